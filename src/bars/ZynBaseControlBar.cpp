@@ -36,17 +36,17 @@ CZynBaseControlBar::~CZynBaseControlBar()
 
 void CZynBaseControlBar::DestroyThemedIcons()
 {
-    for (HICON* pIcon : {&m_hThemedIcon, &m_hThemedLargeIcon}) {
-        if (*pIcon)
-            DestroyIcon(*pIcon);
-        *pIcon = nullptr;
+    for (HICON* icon : {&m_hThemedIcon, &m_hThemedLargeIcon}) {
+        if (*icon)
+            DestroyIcon(*icon);
+        *icon = nullptr;
     }
 }
 
 BOOL CZynBaseControlBar::IsParentDialog() const
 {
-    CWnd* pParent = GetSafeHwnd() ? GetParent() : nullptr;
-    return pParent && pParent->IsKindOf(RUNTIME_CLASS(CDialog));
+    CWnd* parent = GetSafeHwnd() ? GetParent() : nullptr;
+    return parent && parent->IsKindOf(RUNTIME_CLASS(CDialog));
 }
 
 BOOL CZynBaseControlBar::IsHorizontal() const
@@ -56,8 +56,8 @@ BOOL CZynBaseControlBar::IsHorizontal() const
 
 BOOL CZynBaseControlBar::IsDocked() const
 {
-    CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame();
-    return !pMiniFrame || pMiniFrame->GetControlBarCount() != 1;
+    CZynMiniFrameWnd* miniFrame = GetParentMiniFrame();
+    return !miniFrame || miniFrame->GetControlBarCount() != 1;
 }
 
 BOOL CZynBaseControlBar::IsTabbed() const
@@ -72,19 +72,19 @@ BOOL CZynBaseControlBar::IsVisible() const
     if (!IsTabbed())
         return CZynDockManager::IsRestoringLayout() ? m_bRecentVisible : (GetStyle() & WS_VISIBLE) != 0;
     HWND hwndTab;
-    CZynBaseTabWnd* pTabWnd = GetParentTabWnd(hwndTab);
-    if (!pTabWnd || !pTabWnd->IsWindowVisible())
+    CZynBaseTabWnd* tabWnd = GetParentTabWnd(hwndTab);
+    if (!tabWnd || !tabWnd->IsWindowVisible())
         return FALSE;
-    int nTab = pTabWnd->GetTabFromHwnd(hwndTab);
-    return nTab >= 0 && pTabWnd->IsTabVisible(nTab);
+    int tab = tabWnd->GetTabFromHwnd(hwndTab);
+    return tab >= 0 && tabWnd->IsTabVisible(tab);
 }
 
 CFrameWnd* CZynBaseControlBar::GetDockSiteFrameWnd() const
 {
     if (!m_pDockSite && GetSafeHwnd()) {
-        CWnd* pParent = GetParent();
-        if (pParent && (pParent->IsKindOf(RUNTIME_CLASS(CDialog)) || IsOfClass(pParent, "CZynAppBarWnd")) &&
-            pParent == AfxGetMainWnd())
+        CWnd* parent = GetParent();
+        if (parent && (parent->IsKindOf(RUNTIME_CLASS(CDialog)) || IsOfClass(parent, "CZynAppBarWnd")) &&
+            parent == AfxGetMainWnd())
             CZynCommonTools::m_bDialogApp = TRUE;
     }
     return m_pDockSite;
@@ -95,64 +95,64 @@ int CZynBaseControlBar::GetDockingMode() const
     return m_nDockingMode ? m_nDockingMode : m_nDefaultDockingMode;
 }
 
-HICON CZynBaseControlBar::GetBarIcon(BOOL bLarge)
+HICON CZynBaseControlBar::GetBarIcon(BOOL large)
 {
-    HICON hIcon = GetSafeHwnd() ? GetIcon(bLarge) : nullptr;
-    if (!hIcon || !CZynVisualManager::GetInstance()->UseThemedIcons())
-        return hIcon;
-    HICON& hThemed = bLarge ? m_hThemedLargeIcon : m_hThemedIcon;
-    if (!hThemed)
-        hThemed = CZynCommonTools::CreateGrayIcon(hIcon);
-    return hThemed ? hThemed : hIcon;
+    HICON icon = GetSafeHwnd() ? GetIcon(large) : nullptr;
+    if (!icon || !CZynVisualManager::GetInstance()->UseThemedIcons())
+        return icon;
+    HICON& themed = large ? m_hThemedLargeIcon : m_hThemedIcon;
+    if (!themed)
+        themed = CZynCommonTools::CreateGrayIcon(icon);
+    return themed ? themed : icon;
 }
 
 BOOL CZynBaseControlBar::CanFloat() const
 {
     if (IsTabbed()) {
         HWND hwndTab;
-        CZynBaseTabWnd* pTabWnd = GetParentTabWnd(hwndTab);
-        int nTab = pTabWnd ? pTabWnd->GetTabFromHwnd(hwndTab) : -1;
-        if (nTab >= 0)
-            return pTabWnd->IsTabDetachable(nTab);
+        CZynBaseTabWnd* tabWnd = GetParentTabWnd(hwndTab);
+        int tab = tabWnd ? tabWnd->GetTabFromHwnd(hwndTab) : -1;
+        if (tab >= 0)
+            return tabWnd->IsTabDetachable(tab);
     }
     return (m_dwControlBarStyle & ZYN_BAR_FLOAT) != 0;
 }
 
-void CZynBaseControlBar::SetBarAlignment(DWORD dwAlignment)
+void CZynBaseControlBar::SetBarAlignment(DWORD alignment)
 {
-    m_dwBarStyle = (m_dwBarStyle & ~DWORD(CBRS_ALIGN_ANY)) | dwAlignment;
+    m_dwBarStyle = (m_dwBarStyle & ~DWORD(CBRS_ALIGN_ANY)) | alignment;
 }
 
-void CZynBaseControlBar::ShowControlBar(BOOL bShow, BOOL bDelay, BOOL bActivate)
+void CZynBaseControlBar::ShowControlBar(BOOL show, BOOL delay, BOOL activate)
 {
     if (!GetSafeHwnd())
         return;
     HWND hwnd = m_hWnd;
-    int nCmdShow = bShow ? SW_SHOWNOACTIVATE : SW_HIDE;
-    CZynBaseTabbedBar* pTabbedBar = GetParentTabbedBar();
+    int cmdShow = show ? SW_SHOWNOACTIVATE : SW_HIDE;
+    CZynBaseTabbedBar* tabbedBar = GetParentTabbedBar();
     HWND hwndTab;
     if (IsFloating() && !IsTabbed()) {
-        CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame();
-        HWND hwndFrame = AfxGetSafeHwnd(pMiniFrame);
-        ShowWindow(nCmdShow);
+        CZynMiniFrameWnd* miniFrame = GetParentMiniFrame();
+        HWND hwndFrame = AfxGetSafeHwnd(miniFrame);
+        ShowWindow(cmdShow);
         if (::IsWindow(hwndFrame)) {
-            ::ShowWindow(hwndFrame, nCmdShow);
+            ::ShowWindow(hwndFrame, cmdShow);
             PostMessageW(hwndFrame, ZYNMSG_CHECKEMPTYMINIFRAME, 0, 0);
         }
     } else if (m_pParentDockBar) {
-        m_pParentDockBar->ShowBarInRow(this, bShow, bDelay, bActivate);
-    } else if (pTabbedBar) {
-        BOOL bOnlyTab = bShow && !pTabbedBar->IsWindowVisible() && pTabbedBar->GetTabsNum() > 1;
-        pTabbedBar->ShowTab(this, bShow, bDelay, bActivate);
-        if (bOnlyTab || !::IsWindow(hwnd))
+        m_pParentDockBar->ShowBarInRow(this, show, delay, activate);
+    } else if (tabbedBar) {
+        BOOL onlyTab = show && !tabbedBar->IsWindowVisible() && tabbedBar->GetTabsNum() > 1;
+        tabbedBar->ShowTab(this, show, delay, activate);
+        if (onlyTab || !::IsWindow(hwnd))
             return;
-        if (pTabbedBar->GetVisibleTabsNum() == 0)
-            pTabbedBar->ShowControlBar(bShow, bDelay, bActivate);
-    } else if (CZynBaseTabWnd* pTabWnd = GetParentTabWnd(hwndTab)) {
-        pTabWnd->ShowTab(pTabWnd->GetTabFromHwnd(hwndTab), bShow, !bDelay, FALSE);
+        if (tabbedBar->GetVisibleTabsNum() == 0)
+            tabbedBar->ShowControlBar(show, delay, activate);
+    } else if (CZynBaseTabWnd* tabWnd = GetParentTabWnd(hwndTab)) {
+        tabWnd->ShowTab(tabWnd->GetTabFromHwnd(hwndTab), show, !delay, FALSE);
     } else {
-        ShowWindow(nCmdShow);
-        if (!bDelay && ::IsWindow(hwnd))
+        ShowWindow(cmdShow);
+        if (!delay && ::IsWindow(hwnd))
             AdjustDockingLayout();
     }
     if (::IsWindow(hwnd) && m_pDockBarRow)
@@ -161,29 +161,28 @@ void CZynBaseControlBar::ShowControlBar(BOOL bShow, BOOL bDelay, BOOL bActivate)
 
 CZynMiniFrameWnd* CZynBaseControlBar::GetParentMiniFrame(BOOL) const
 {
-    for (CWnd* pWnd = GetSafeHwnd() ? GetParent() : nullptr; pWnd; pWnd = pWnd->GetParent())
-        if (auto* pMiniFrame = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, pWnd))
-            return pMiniFrame;
+    for (CWnd* window = GetSafeHwnd() ? GetParent() : nullptr; window; window = window->GetParent())
+        if (auto* miniFrame = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, window))
+            return miniFrame;
     return nullptr;
 }
 
-CString CZynBaseControlBar::GetStateKey(LPCTSTR lpszSection, LPCTSTR lpszKeyName, LPCTSTR lpszProfileName, int nIndex,
-                                        UINT uiID) const
+CString CZynBaseControlBar::GetStateKey(LPCTSTR section, LPCTSTR keyName, LPCTSTR profileName, int index, UINT id) const
 {
-    CString strKey;
-    if (nIndex == -1)
-        nIndex = GetSafeHwnd() ? GetDlgCtrlID() : -1;
-    strKey.Format(u"%s%s-%d", LPCTSTR(GetRegistryPath(lpszSection, lpszProfileName)), lpszKeyName, nIndex);
-    if (uiID != UINT(-1))
-        strKey.AppendFormat(u"%x", uiID);
-    return strKey;
+    CString key;
+    if (index == -1)
+        index = GetSafeHwnd() ? GetDlgCtrlID() : -1;
+    key.Format(u"%s%s-%d", LPCTSTR(GetRegistryPath(section, profileName)), keyName, index);
+    if (id != UINT(-1))
+        key.AppendFormat(u"%x", id);
+    return key;
 }
 
-BOOL CZynBaseControlBar::LoadState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
+BOOL CZynBaseControlBar::LoadState(LPCTSTR profileName, int index, UINT id)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
-    if (!registry.Open(GetStateKey(u"ZynBaseControlBars", u"ZynBaseControlBar", lpszProfileName, nIndex, uiID)))
+    if (!registry.Open(GetStateKey(u"ZynBaseControlBars", u"ZynBaseControlBar", profileName, index, id)))
         return FALSE;
     registry.Read(u"IsVisible", m_bRecentVisible);
     m_bRestoredFromRegistry = TRUE;
@@ -191,132 +190,131 @@ BOOL CZynBaseControlBar::LoadState(LPCTSTR lpszProfileName, int nIndex, UINT uiI
     return TRUE;
 }
 
-BOOL CZynBaseControlBar::SaveState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
+BOOL CZynBaseControlBar::SaveState(LPCTSTR profileName, int index, UINT id)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry();
-    return registry.CreateKey(
-               GetStateKey(u"ZynBaseControlBars", u"ZynBaseControlBar", lpszProfileName, nIndex, uiID)) &&
+    return registry.CreateKey(GetStateKey(u"ZynBaseControlBars", u"ZynBaseControlBar", profileName, index, id)) &&
            registry.Write(u"IsVisible", IsVisible());
 }
 
-HDWP CZynBaseControlBar::MoveWindow(CRect rect, BOOL bRepaint, HDWP hdwp)
+HDWP CZynBaseControlBar::MoveWindow(CRect rect, BOOL repaint, HDWP hdwp)
 {
-    CWnd* pReference = GetParentMiniFrame();
-    if (!pReference)
-        pReference = GetParent();
-    CRect rectNow;
-    GetWindowRect(rectNow);
-    if (pReference)
-        pReference->ScreenToClient(rectNow);
-    if (rect == rectNow)
+    CWnd* reference = GetParentMiniFrame();
+    if (!reference)
+        reference = GetParent();
+    CRect nowRect;
+    GetWindowRect(nowRect);
+    if (reference)
+        reference->ScreenToClient(nowRect);
+    if (rect == nowRect)
         return hdwp;
     if (!hdwp) {
-        CWnd::MoveWindow(rect, bRepaint);
+        CWnd::MoveWindow(rect, repaint);
         return nullptr;
     }
     return DeferWindowPos(hdwp, m_hWnd, nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
                           SWP_NOACTIVATE | SWP_NOZORDER);
 }
 
-HDWP CZynBaseControlBar::SetWindowPos(const CWnd* pInsertAfter, int x, int y, int cx, int cy, UINT nFlags, HDWP hdwp)
+HDWP CZynBaseControlBar::SetWindowPos(const CWnd* insertAfter, int x, int y, int cx, int cy, UINT flags, HDWP hdwp)
 {
     if (!hdwp) {
-        CWnd::SetWindowPos(pInsertAfter, x, y, cx, cy, nFlags);
+        CWnd::SetWindowPos(insertAfter, x, y, cx, cy, flags);
         return nullptr;
     }
-    HDWP hNew = DeferWindowPos(hdwp, m_hWnd, AfxGetSafeHwnd(pInsertAfter), x, y, cx, cy, nFlags);
-    if (hNew)
-        return hNew;
-    SetWindowPos(pInsertAfter, x, y, cx, cy, nFlags, nullptr);
+    HDWP fresh = DeferWindowPos(hdwp, m_hWnd, AfxGetSafeHwnd(insertAfter), x, y, cx, cy, flags);
+    if (fresh)
+        return fresh;
+    SetWindowPos(insertAfter, x, y, cx, cy, flags, nullptr);
     return hdwp;
 }
 
-void CZynBaseControlBar::CopyState(CZynBaseControlBar* pBar)
+void CZynBaseControlBar::CopyState(CZynBaseControlBar* bar)
 {
-    m_dwEnabledAlignment = pBar->m_dwEnabledAlignment;
-    m_bRecentVisible = pBar->m_bRecentVisible;
-    m_bRestoredFromRegistry = pBar->m_bRestoredFromRegistry;
-    m_pDockSite = pBar->m_pDockSite;
-    m_rectBar = pBar->m_rectBar;
-    m_dwBarStyle = pBar->m_dwBarStyle;
-    m_dwControlBarStyle = pBar->m_dwControlBarStyle;
-    m_bInDialog = pBar->UsesDialogColors();
+    m_dwEnabledAlignment = bar->m_dwEnabledAlignment;
+    m_bRecentVisible = bar->m_bRecentVisible;
+    m_bRestoredFromRegistry = bar->m_bRestoredFromRegistry;
+    m_pDockSite = bar->m_pDockSite;
+    m_rectBar = bar->m_rectBar;
+    m_dwBarStyle = bar->m_dwBarStyle;
+    m_dwControlBarStyle = bar->m_dwControlBarStyle;
+    m_bInDialog = bar->UsesDialogColors();
 }
 
-BOOL CZynBaseControlBar::OnShowControlBarMenu(CWnd* pFrame, CPoint point)
+BOOL CZynBaseControlBar::OnShowControlBarMenu(CWnd* frame, CPoint point)
 {
-    if (!AfxGetSafeHwnd(pFrame) ||
-        !pFrame->SendMessage(ZYLTOOLBAR_POPUPMENU, WPARAM(AfxGetSafeHwnd(this)), MAKELPARAM(point.x, point.y)))
+    if (!AfxGetSafeHwnd(frame) ||
+        !frame->SendMessage(ZYLTOOLBAR_POPUPMENU, WPARAM(AfxGetSafeHwnd(this)), MAKELPARAM(point.x, point.y)))
         return FALSE;
-    CZynDockManager* pDockManager = CZynCommonTools::GetDockManager(GetParentFrame());
-    return pDockManager && pDockManager->ShowBarsMenu(point);
+    CZynDockManager* dockManager = CZynCommonTools::GetDockManager(GetParentFrame());
+    return dockManager && dockManager->ShowBarsMenu(point);
 }
 
-BOOL CZynBaseControlBar::CreateBarWindow(DWORD dwExStyle, LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwStyle,
-                                         const RECT& rect, CWnd* pParentWnd, UINT nID, DWORD dwOptions,
-                                         CCreateContext* pContext)
+BOOL CZynBaseControlBar::CreateBarWindow(DWORD exStyle, LPCTSTR className, LPCTSTR windowName, DWORD style,
+                                         const RECT& rect, CWnd* parentWnd, UINT id, DWORD options,
+                                         CCreateContext* context)
 {
-    m_bInDialog = pParentWnd && pParentWnd->IsKindOf(RUNTIME_CLASS(CDialog));
-    m_dwBarStyle |= dwStyle;
-    m_dwControlBarStyle = dwOptions;
+    m_bInDialog = parentWnd && parentWnd->IsKindOf(RUNTIME_CLASS(CDialog));
+    m_dwBarStyle |= style;
+    m_dwControlBarStyle = options;
     if (m_lpszTemplate) {
         CREATESTRUCT create{};
-        create.lpszName = lpszWindowName;
-        create.style = dwStyle | WS_CHILD;
-        create.hMenu = HMENU(UINT_PTR(nID));
+        create.lpszName = windowName;
+        create.style = style | WS_CHILD;
+        create.hMenu = HMENU(UINT_PTR(id));
         create.hInstance = AfxGetInstanceHandle();
-        create.hwndParent = AfxGetSafeHwnd(pParentWnd);
-        if (!PreCreateWindow(create) || !CreateDlg(m_lpszTemplate, pParentWnd))
+        create.hwndParent = AfxGetSafeHwnd(parentWnd);
+        if (!PreCreateWindow(create) || !CreateDlg(m_lpszTemplate, parentWnd))
             return FALSE;
         SetClassLongPtrW(m_hWnd, GCLP_HBRBACKGROUND, LONG_PTR(GetSysColorBrush(COLOR_BTNFACE)));
-        SetDlgCtrlID(nID);
-        CRect rectWindow;
-        GetWindowRect(rectWindow);
-        m_sizeTemplate = rectWindow.Size();
-    } else if (!CWnd::CreateEx(dwExStyle, lpszClassName, lpszWindowName, dwStyle, rect, pParentWnd, nID, pContext)) {
+        SetDlgCtrlID(id);
+        CRect windowRect;
+        GetWindowRect(windowRect);
+        m_sizeTemplate = windowRect.Size();
+    } else if (!CWnd::CreateEx(exStyle, className, windowName, style, rect, parentWnd, id, context)) {
         return FALSE;
     }
-    m_pDockSite = pParentWnd && pParentWnd->IsFrameWnd() ? static_cast<CFrameWnd*>(pParentWnd)
-                                                         : CZynSystemInfo::FindParentFrame(pParentWnd);
+    m_pDockSite = parentWnd && parentWnd->IsFrameWnd() ? static_cast<CFrameWnd*>(parentWnd)
+                                                       : CZynSystemInfo::FindParentFrame(parentWnd);
     m_bInDialog = IsParentDialog();
     return TRUE;
 }
 
-CSize CZynBaseControlBar::CalcFixedLayout(BOOL bStretch, BOOL bHorz)
+CSize CZynBaseControlBar::CalcFixedLayout(BOOL stretch, BOOL horz)
 {
-    return CSize(bStretch && bHorz ? 32767 : 0, bStretch && !bHorz ? 32767 : 0);
+    return CSize(stretch && horz ? 32767 : 0, stretch && !horz ? 32767 : 0);
 }
 
-void CZynBaseControlBar::DoPaint(CDC* pDC)
+void CZynBaseControlBar::DoPaint(CDC* dc)
 {
-    CRect rectClient, rectClip;
-    GetClientRect(rectClient);
-    pDC->GetClipBox(rectClip);
-    CZynVisualManager::GetInstance()->DrawBarBackground(pDC, this, rectClient, rectClip, FALSE);
+    CRect clientRect, clipRect;
+    GetClientRect(clientRect);
+    dc->GetClipBox(clipRect);
+    CZynVisualManager::GetInstance()->DrawBarBackground(dc, this, clientRect, clipRect, FALSE);
 }
 
 BOOL CZynBaseControlBar::AdjustDockingLayout(HDWP hdwp)
 {
-    if (CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame())
-        pMiniFrame->RecalcLayout();
-    else if (CZynLibraryFrame* pFrame = CZynLibraryFrame::Of(GetDockSiteFrameWnd());
-             pFrame && !CZynCommonTools::m_bDialogApp)
-        pFrame->AdjustDockingLayout(hdwp);
+    if (CZynMiniFrameWnd* miniFrame = GetParentMiniFrame())
+        miniFrame->RecalcLayout();
+    else if (CZynLibraryFrame* frame = CZynLibraryFrame::Of(GetDockSiteFrameWnd());
+             frame && !CZynCommonTools::m_bDialogApp)
+        frame->AdjustDockingLayout(hdwp);
     return TRUE;
 }
 
-CFont* CZynBaseControlBar::SelectDefaultFont(CDC* pDC)
+CFont* CZynBaseControlBar::SelectDefaultFont(CDC* dc)
 {
     if (m_hFont && GetObjectType(m_hFont) == OBJ_FONT)
-        return static_cast<CFont*>(pDC->SelectObject(CFont::FromHandle(m_hFont)));
-    return pDC->SelectObject(m_bInDialog ? CZynCommonTools::GetDefaultGuiFont(this)
-                                         : CZynCommonTools::GetRegularFont(this));
+        return static_cast<CFont*>(dc->SelectObject(CFont::FromHandle(m_hFont)));
+    return dc->SelectObject(m_bInDialog ? CZynCommonTools::GetDefaultGuiFont(this)
+                                        : CZynCommonTools::GetRegularFont(this));
 }
 
-void CZynBaseControlBar::OnDrawCaptionText(CDC* pDC, const CString& strText, CRect rect)
+void CZynBaseControlBar::OnDrawCaptionText(CDC* dc, const CString& text, CRect rect)
 {
-    pDC->DrawText(strText, rect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
+    dc->DrawText(text, rect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
 }
 
 // --- Neighbours
@@ -324,14 +322,14 @@ void CZynBaseControlBar::OnDrawCaptionText(CDC* pDC, const CString& strText, CRe
 CZynBaseTabWnd* CZynBaseControlBar::GetParentTabWnd(HWND& hwndTab) const
 {
     hwndTab = m_hWnd;
-    CWnd* pParent = GetSafeHwnd() ? GetParent() : nullptr;
-    if (DYNAMIC_DOWNCAST(CZynDockingCBWrapper, pParent)) {
-        hwndTab = pParent->m_hWnd;
-        pParent = pParent->GetParent();
+    CWnd* parent = GetSafeHwnd() ? GetParent() : nullptr;
+    if (DYNAMIC_DOWNCAST(CZynDockingCBWrapper, parent)) {
+        hwndTab = parent->m_hWnd;
+        parent = parent->GetParent();
     }
-    if (auto* pTabbedBar = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, pParent))
-        return pTabbedBar->GetTabWnd();
-    return DYNAMIC_DOWNCAST(CZynBaseTabWnd, pParent);
+    if (auto* tabbedBar = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, parent))
+        return tabbedBar->GetTabWnd();
+    return DYNAMIC_DOWNCAST(CZynBaseTabWnd, parent);
 }
 
 CZynBaseTabWnd* CZynBaseControlBar::GetParentTabWnd() const
@@ -342,55 +340,55 @@ CZynBaseTabWnd* CZynBaseControlBar::GetParentTabWnd() const
 
 CZynBaseTabbedBar* CZynBaseControlBar::GetParentTabbedBar() const
 {
-    CZynBaseTabWnd* pTabWnd = GetParentTabWnd();
-    return pTabWnd ? DYNAMIC_DOWNCAST(CZynBaseTabbedBar, pTabWnd->GetParent()) : nullptr;
+    CZynBaseTabWnd* tabWnd = GetParentTabWnd();
+    return tabWnd ? DYNAMIC_DOWNCAST(CZynBaseTabbedBar, tabWnd->GetParent()) : nullptr;
 }
 
 CZynDockManager* CZynBaseControlBar::GetDockSiteManager() const
 {
-    CZynLibraryFrame* pFrame = CZynLibraryFrame::Of(GetDockSiteFrameWnd());
-    return pFrame && !CZynCommonTools::m_bDialogApp ? pFrame->GetDockManager() : nullptr;
+    CZynLibraryFrame* frame = CZynLibraryFrame::Of(GetDockSiteFrameWnd());
+    return frame && !CZynCommonTools::m_bDialogApp ? frame->GetDockManager() : nullptr;
 }
 
-void CZynBaseControlBar::AddToDockSite(CZynBaseControlBar* pBar, BOOL bAtTail)
+void CZynBaseControlBar::AddToDockSite(CZynBaseControlBar* bar, BOOL atTail)
 {
-    if (CZynDockManager* pManager = GetDockSiteManager())
-        pManager->AddControlBar(pBar, bAtTail);
+    if (CZynDockManager* manager = GetDockSiteManager())
+        manager->AddControlBar(bar, atTail);
 }
 
-void CZynBaseControlBar::TakeOutOfDockManager(CZynBaseControlBar* pBar, BOOL bDestroy, BOOL bAdjustLayout,
-                                              BOOL bAutoHide, CZynBaseControlBar* pReplacement)
+void CZynBaseControlBar::TakeOutOfDockManager(CZynBaseControlBar* bar, BOOL destroy, BOOL adjustLayout, BOOL autoHide,
+                                              CZynBaseControlBar* replacement)
 {
-    if (CZynDockManager* pManager = GetDockSiteManager())
-        pManager->RemoveControlBar(pBar, bDestroy, bAdjustLayout, bAutoHide, pReplacement);
+    if (CZynDockManager* manager = GetDockSiteManager())
+        manager->RemoveControlBar(bar, destroy, adjustLayout, autoHide, replacement);
 }
 
-BOOL CZynBaseControlBar::IsPointNearDockSite(CPoint point, DWORD& dwAlignment, BOOL& bOuterEdge) const
+BOOL CZynBaseControlBar::IsPointNearDockSite(CPoint point, DWORD& alignment, BOOL& outerEdge) const
 {
-    dwAlignment = 0;
-    bOuterEdge = FALSE;
-    CZynDockManager* pManager = GetDockSiteManager();
-    return !pManager || pManager->IsPointNearDockSite(point, dwAlignment, bOuterEdge);
+    alignment = 0;
+    outerEdge = FALSE;
+    CZynDockManager* manager = GetDockSiteManager();
+    return !manager || manager->IsPointNearDockSite(point, alignment, outerEdge);
 }
 
-CZynBaseControlBar* CZynBaseControlBar::ControlBarFromPoint(CPoint point, int nSensitivity, BOOL bExact,
-                                                            CRuntimeClass* pClass) const
+CZynBaseControlBar* CZynBaseControlBar::ControlBarFromPoint(CPoint point, int sensitivity, BOOL exact,
+                                                            CRuntimeClass* runtimeClass) const
 {
-    CZynDockManager* pManager = GetDockSiteManager();
-    return pManager ? pManager->BarFromPoint(point, nSensitivity, bExact, pClass) : nullptr;
+    CZynDockManager* manager = GetDockSiteManager();
+    return manager ? manager->BarFromPoint(point, sensitivity, exact, runtimeClass) : nullptr;
 }
 
-BOOL CZynBaseControlBar::InsertIntoDockSite(CZynBaseControlBar* pBar, CZynBaseControlBar* pTarget, BOOL bAfter)
+BOOL CZynBaseControlBar::InsertIntoDockSite(CZynBaseControlBar* bar, CZynBaseControlBar* target, BOOL after)
 {
-    CZynDockManager* pManager = GetDockSiteManager();
-    return !pManager || pManager->InsertControlBar(pBar, pTarget, bAfter);
+    CZynDockManager* manager = GetDockSiteManager();
+    return !manager || manager->InsertControlBar(bar, target, after);
 }
 
-void CZynBaseControlBar::DockAtDockSite(CZynBaseControlBar* pBar, BOOL bUseDockSite)
+void CZynBaseControlBar::DockAtDockSite(CZynBaseControlBar* bar, BOOL useDockSite)
 {
-    CFrameWnd* pFrame = bUseDockSite ? GetDockSiteFrameWnd() : CZynSystemInfo::FindParentFrame(this);
-    if (CZynLibraryFrame* pLibraryFrame = CZynLibraryFrame::Of(pFrame))
-        pLibraryFrame->GetDockManager()->DockControlBar(pBar);
+    CFrameWnd* frame = useDockSite ? GetDockSiteFrameWnd() : CZynSystemInfo::FindParentFrame(this);
+    if (CZynLibraryFrame* libraryFrame = CZynLibraryFrame::Of(frame))
+        libraryFrame->GetDockManager()->DockControlBar(bar);
 }
 
 // --- Messages
@@ -400,40 +398,40 @@ void CZynBaseControlBar::Serialize(CArchive& ar)
     if (ar.IsStoring()) {
         ar << GetCurrentAlignment() << IsVisible();
     } else {
-        DWORD dwAlignment = 0;
-        ar >> dwAlignment >> m_bRecentVisible;
-        m_dwBarStyle |= dwAlignment;
+        DWORD alignment = 0;
+        ar >> alignment >> m_bRecentVisible;
+        m_dwBarStyle |= alignment;
     }
 }
 
-BOOL CZynBaseControlBar::PreTranslateMessage(MSG* pMsg)
+BOOL CZynBaseControlBar::PreTranslateMessage(MSG* msg)
 {
-    if (CZynWnd::PreTranslateMessage(pMsg))
+    if (CZynWnd::PreTranslateMessage(msg))
         return TRUE;
-    CFrameWnd* pTop = GetTopLevelFrame();
-    if (pTop && pTop->m_bHelpMode)
+    CFrameWnd* top = GetTopLevelFrame();
+    if (top && top->m_bHelpMode)
         return FALSE;
-    CWnd* pOwner = GetOwner();
-    CFrameWnd* pFrame = pOwner && pOwner->IsFrameWnd() ? static_cast<CFrameWnd*>(pOwner)
-                                                       : CZynSystemInfo::FindParentFrame(pOwner ? pOwner : GetParent());
-    while (pFrame) {
-        HWND hwndFrame = pFrame->GetSafeHwnd();
-        if (pFrame->PreTranslateMessage(pMsg))
+    CWnd* owner = GetOwner();
+    CFrameWnd* frame = owner && owner->IsFrameWnd() ? static_cast<CFrameWnd*>(owner)
+                                                    : CZynSystemInfo::FindParentFrame(owner ? owner : GetParent());
+    while (frame) {
+        HWND hwndFrame = frame->GetSafeHwnd();
+        if (frame->PreTranslateMessage(msg))
             return TRUE;
         if (!::IsWindow(hwndFrame))
             break;
-        pFrame = pFrame->GetParentFrame();
+        frame = frame->GetParentFrame();
     }
-    return ::IsWindow(m_hWnd) && PreTranslateInput(pMsg);
+    return ::IsWindow(m_hWnd) && PreTranslateInput(msg);
 }
 
 // A tooltip's question that nobody answered.
-static BOOL LacksTipText(const NMHDR* pNMHDR)
+static BOOL LacksTipText(const NMHDR* nmhdr)
 {
-    if (int(pNMHDR->code) != int(TTN_NEEDTEXTW))
+    if (int(nmhdr->code) != int(TTN_NEEDTEXTW))
         return FALSE;
-    auto* pText = reinterpret_cast<const NMTTDISPINFO*>(pNMHDR);
-    return !pText->hinst && (!pText->lpszText || !*pText->lpszText);
+    auto* text = reinterpret_cast<const NMTTDISPINFO*>(nmhdr);
+    return !text->hinst && (!text->lpszText || !*text->lpszText);
 }
 
 LRESULT CZynBaseControlBar::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
@@ -451,10 +449,10 @@ LRESULT CZynBaseControlBar::WindowProc(UINT message, WPARAM wParam, LPARAM lPara
         LRESULT lResult = 0;
         if (OnWndMsg(message, wParam, lParam, &lResult))
             return lResult;
-        CWnd* pOwner = GetSafeHwnd() ? GetOwner() : nullptr;
-        if (!pOwner)
+        CWnd* owner = GetSafeHwnd() ? GetOwner() : nullptr;
+        if (!owner)
             break;
-        lResult = pOwner->SendMessage(message, wParam, lParam);
+        lResult = owner->SendMessage(message, wParam, lParam);
         if (message != WM_NOTIFY || !LacksTipText(reinterpret_cast<NMHDR*>(lParam)))
             return lResult;
         break;
@@ -490,30 +488,30 @@ void CZynBaseControlBar::OnPaint()
         DoPaint(&dc);
 }
 
-void CZynBaseControlBar::OnSettingChange(UINT uFlags, LPCTSTR lpszSection)
+void CZynBaseControlBar::OnSettingChange(UINT flags, LPCTSTR section)
 {
-    CZynWnd::OnSettingChange(uFlags, lpszSection);
+    CZynWnd::OnSettingChange(flags, section);
 }
 
 LRESULT CZynBaseControlBar::OnIdleUpdateCmdUI(WPARAM wParam, LPARAM)
 {
     if (!IsWindowVisible() || (m_pParentDockBar && !m_pParentDockBar->IsWindowVisible()))
         return 0;
-    CWnd* pOwner = GetOwner();
-    CFrameWnd* pTarget =
-        pOwner && pOwner->IsFrameWnd() ? static_cast<CFrameWnd*>(pOwner) : CZynSystemInfo::FindParentFrame(this);
-    if (pTarget)
-        OnUpdateCmdUI(pTarget, BOOL(wParam));
+    CWnd* owner = GetOwner();
+    CFrameWnd* target =
+        owner && owner->IsFrameWnd() ? static_cast<CFrameWnd*>(owner) : CZynSystemInfo::FindParentFrame(this);
+    if (target)
+        OnUpdateCmdUI(target, BOOL(wParam));
     return 0;
 }
 
 LRESULT CZynBaseControlBar::OnHelpHitTest(WPARAM, LPARAM lParam)
 {
-    INT_PTR nTool = OnToolHitTest(CPoint(DWORD(lParam)), nullptr);
-    if (nTool != -1)
-        return 0x10000 + nTool;
-    WORD wID = LOWORD(GetDlgCtrlID());
-    return wID ? 0x50000 + wID : 0;
+    INT_PTR tool = OnToolHitTest(CPoint(DWORD(lParam)), nullptr);
+    if (tool != -1)
+        return 0x10000 + tool;
+    WORD id = LOWORD(GetDlgCtrlID());
+    return id ? 0x50000 + id : 0;
 }
 
 LRESULT CZynBaseControlBar::OnInitDialogMessage(WPARAM, LPARAM)
@@ -526,26 +524,26 @@ LRESULT CZynBaseControlBar::OnInitDialogMessage(WPARAM, LPARAM)
 
 LRESULT CZynBaseControlBar::OnSetIcon(WPARAM, LPARAM)
 {
-    CSize sizeOld = CZynCommonTools::GetIconSize(GetIcon(FALSE));
+    CSize oldSize = CZynCommonTools::GetIconSize(GetIcon(FALSE));
     LRESULT lResult = Default();
     DestroyThemedIcons();
-    HICON hIcon = GetIcon(FALSE);
-    BOOL bSizeChanged = CZynCommonTools::GetIconSize(hIcon) != sizeOld;
+    HICON icon = GetIcon(FALSE);
+    BOOL sizeChanged = CZynCommonTools::GetIconSize(icon) != oldSize;
     HWND hwndTab;
-    if (CZynBaseTabWnd* pTabWnd = GetParentTabWnd(hwndTab)) {
-        int nTab = pTabWnd->GetTabFromHwnd(hwndTab);
-        pTabWnd->SetTabHicon(nTab, hIcon);
-        CRect rectTab;
-        if (bSizeChanged) {
-            pTabWnd->RecalcTabsHeight();
-            pTabWnd->RecalcLayout();
-            pTabWnd->RedrawWindow();
-        } else if (pTabWnd->GetTabRect(nTab, rectTab)) {
-            pTabWnd->RedrawWindow(rectTab, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
+    if (CZynBaseTabWnd* tabWnd = GetParentTabWnd(hwndTab)) {
+        int tab = tabWnd->GetTabFromHwnd(hwndTab);
+        tabWnd->SetTabHicon(tab, icon);
+        CRect tabRect;
+        if (sizeChanged) {
+            tabWnd->RecalcTabsHeight();
+            tabWnd->RecalcLayout();
+            tabWnd->RedrawWindow();
+        } else if (tabWnd->GetTabRect(tab, tabRect)) {
+            tabWnd->RedrawWindow(tabRect, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
         }
     }
     if (IsAutoHideMode())
-        OnAutoHideStateChanged(bSizeChanged);
+        OnAutoHideStateChanged(sizeChanged);
     return lResult;
 }
 

@@ -56,8 +56,8 @@ public:
     virtual BOOL IsResizable() const { return TRUE; }
     virtual BOOL IsVisible() const; // as it will be once a layout under way is finished
     virtual BOOL AllowsOuterInsert() const { return CanFloat(); }
-    virtual BOOL CanAcceptBar(CZynBaseControlBar* pBar) const { return FALSE; }
-    virtual BOOL CanDockTo(CZynBaseControlBar* pDockBar) const { return FALSE; }
+    virtual BOOL CanAcceptBar(CZynBaseControlBar* bar) const { return FALSE; }
+    virtual BOOL CanDockTo(CZynBaseControlBar* dockBar) const { return FALSE; }
     virtual BOOL CanBeAttached() const { return FALSE; } // as a tab of another pane
     virtual CWnd* GetMDITabHost() { return nullptr; }
     virtual DWORD GetCurrentAlignment() const { return m_dwBarStyle & CBRS_ALIGN_ANY; }
@@ -68,9 +68,9 @@ public:
     virtual BOOL IsInMultiMiniFrame() const { return FALSE; }
     virtual BOOL GetRecentVisibleState() const { return m_bRecentVisible; }
     virtual BOOL IsRestoredFromRegistry() const { return m_bRestoredFromRegistry; }
-    virtual void SetRestoredFromRegistry(BOOL bRestored) { m_bRestoredFromRegistry = bRestored; }
+    virtual void SetRestoredFromRegistry(BOOL restored) { m_bRestoredFromRegistry = restored; }
     virtual int GetDockingMode() const; // CZynDockingMode
-    virtual HICON GetBarIcon(BOOL bLarge);
+    virtual HICON GetBarIcon(BOOL large);
 
     // --- Its style, and what the user may do
 
@@ -84,69 +84,68 @@ public:
     virtual BOOL IsAutoHideMode() const { return FALSE; }
     virtual BOOL IsDockingPane() const { return FALSE; }
     virtual DWORD GetCurrentBarStyle() const { return m_dwBarStyle; }
-    virtual void SetBarStyle(DWORD dwStyle) { m_dwBarStyle = dwStyle; }
-    virtual void SetBarAlignment(DWORD dwAlignment);
-    virtual void SetCurrentBarStyle(DWORD dwStyle) { m_dwBarStyle = dwStyle; }
-    virtual void SetControlBarStyle(DWORD dwOptions) { m_dwControlBarStyle = dwOptions; }
-    virtual void EnableDocking(DWORD dwAlignment) { m_dwEnabledAlignment = dwAlignment; }
-    virtual void EnableGripper(BOOL bEnable) {}
+    virtual void SetBarStyle(DWORD style) { m_dwBarStyle = style; }
+    virtual void SetBarAlignment(DWORD alignment);
+    virtual void SetCurrentBarStyle(DWORD style) { m_dwBarStyle = style; }
+    virtual void SetControlBarStyle(DWORD options) { m_dwControlBarStyle = options; }
+    virtual void EnableDocking(DWORD alignment) { m_dwEnabledAlignment = alignment; }
+    virtual void EnableGripper(BOOL enable) {}
     virtual void OnBarStyleChanged() {}
 
     // --- Moving it
 
-    virtual BOOL DockToWindow(CZynBaseControlBar* pTarget, LPCRECT lpRect, int nMethod) { return FALSE; }
-    virtual BOOL FloatControlBar(CRect rect, int nMethod, BOOL bShow = TRUE) { return FALSE; }
-    virtual BOOL DockToFrameWindow(DWORD dwAlignment, LPCRECT lpRect = nullptr, DWORD dwFlags = 1,
-                                   CZynBaseControlBar* pRelativeBar = nullptr, int nRelativeIndex = -1,
-                                   BOOL bOuterEdge = FALSE)
+    virtual BOOL DockToWindow(CZynBaseControlBar* target, LPCRECT rect, int method) { return FALSE; }
+    virtual BOOL FloatControlBar(CRect rect, int method, BOOL show = TRUE) { return FALSE; }
+    virtual BOOL DockToFrameWindow(DWORD alignment, LPCRECT rect = nullptr, DWORD flags = 1,
+                                   CZynBaseControlBar* relativeBar = nullptr, int relativeIndex = -1,
+                                   BOOL outerEdge = FALSE)
     {
         return FALSE;
     }
     virtual void OnDockSiteChanged() {}
-    virtual CSize CalcSize(BOOL bVertical) { return CSize(0, 0); }
-    virtual void AdjustSizeImmediate(BOOL bRecalc = TRUE) {}
+    virtual CSize CalcSize(BOOL vertical) { return CSize(0, 0); }
+    virtual void AdjustSizeImmediate(BOOL recalc = TRUE) {}
     virtual void AdjustLayout() {}
     virtual CZynMiniFrameWnd* CreateDefaultMiniFrame(CRect rect) { return nullptr; }
     virtual void OnMiniFrameCreated() {}
-    virtual void OnBeforeChangeParent(CWnd* pNewParent, BOOL bDelay = FALSE) {}
-    virtual void OnAfterChangeParent(CWnd* pOldParent) {}
-    virtual void ShowControlBar(BOOL bShow, BOOL bDelay, BOOL bActivate);
-    virtual CZynMiniFrameWnd* GetParentMiniFrame(BOOL bNoAssert = FALSE) const;
+    virtual void OnBeforeChangeParent(CWnd* newParent, BOOL delay = FALSE) {}
+    virtual void OnAfterChangeParent(CWnd* oldParent) {}
+    virtual void ShowControlBar(BOOL show, BOOL delay, BOOL activate);
+    virtual CZynMiniFrameWnd* GetParentMiniFrame(BOOL noAssert = FALSE) const;
 
-    virtual BOOL LoadState(LPCTSTR lpszProfileName = nullptr, int nIndex = -1, UINT uiID = UINT(-1));
-    virtual BOOL SaveState(LPCTSTR lpszProfileName = nullptr, int nIndex = -1, UINT uiID = UINT(-1));
+    virtual BOOL LoadState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1));
+    virtual BOOL SaveState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1));
 
     // Rectangles in the coordinates of the mini-frame or the dock bar that holds it. With a deferred batch the bar
     // joins it, and the answer is the batch to go on with.
     using CWnd::MoveWindow;
     using CWnd::SetWindowPos;
-    virtual HDWP MoveWindow(CRect rect, BOOL bRepaint, HDWP hdwp);
-    virtual HDWP SetWindowPos(const CWnd* pInsertAfter, int x, int y, int cx, int cy, UINT nFlags, HDWP hdwp);
+    virtual HDWP MoveWindow(CRect rect, BOOL repaint, HDWP hdwp);
+    virtual HDWP SetWindowPos(const CWnd* insertAfter, int x, int y, int cx, int cy, UINT flags, HDWP hdwp);
 
-    virtual void CopyState(CZynBaseControlBar* pBar);
-    virtual void UndockControlBar(BOOL bDelay = FALSE) {}
-    virtual void OnUpdateCmdUI(CFrameWnd* pTarget, BOOL bDisableIfNoHndler) {}
-    virtual BOOL OnShowControlBarMenu(CWnd* pFrame, CPoint point);
+    virtual void CopyState(CZynBaseControlBar* bar);
+    virtual void UndockControlBar(BOOL delay = FALSE) {}
+    virtual void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHndler) {}
+    virtual BOOL OnShowControlBarMenu(CWnd* frame, CPoint point);
     virtual BOOL HideWithFrameBars() const { return TRUE; } // in full screen and print preview
     virtual BOOL IsLayoutEnabled() const { return TRUE; }
-    virtual void OnAutoHideStateChanged(BOOL bSizeChanged = FALSE) {}
+    virtual void OnAutoHideStateChanged(BOOL sizeChanged = FALSE) {}
 
-    virtual BOOL CreateBarWindow(DWORD dwExStyle, LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwStyle,
-                                 const RECT& rect, CWnd* pParentWnd, UINT nID, DWORD dwOptions,
-                                 CCreateContext* pContext = nullptr);
-    virtual CSize CalcFixedLayout(BOOL bStretch, BOOL bHorz);
-    virtual void DoPaint(CDC* pDC);
-    virtual void DoNcPaint(CDC* pDC) {}
+    virtual BOOL CreateBarWindow(DWORD exStyle, LPCTSTR className, LPCTSTR windowName, DWORD style, const RECT& rect,
+                                 CWnd* parentWnd, UINT id, DWORD options, CCreateContext* context = nullptr);
+    virtual CSize CalcFixedLayout(BOOL stretch, BOOL horz);
+    virtual void DoPaint(CDC* dc);
+    virtual void DoNcPaint(CDC* dc) {}
     virtual BOOL AdjustDockingLayout(HDWP hdwp = nullptr);
-    virtual CFont* SelectDefaultFont(CDC* pDC);
+    virtual CFont* SelectDefaultFont(CDC* dc);
 
     // --- What the themes ask
 
     // A bar in a dialog takes the colours of buttons, unless it draws through the visual manager.
     BOOL UsesDialogColors() const { return m_bInDialog && !m_bVisualManagerStyle; }
-    virtual BOOL OnDrawBorder(CDC* pDC, CRect& rect) { return FALSE; } // TRUE: it drew its own
+    virtual BOOL OnDrawBorder(CDC* dc, CRect& rect) { return FALSE; } // TRUE: it drew its own
     virtual BOOL HasFlatBorder() const { return TRUE; }
-    virtual void OnDrawCaptionText(CDC* pDC, const CString& strText, CRect rect);
+    virtual void OnDrawCaptionText(CDC* dc, const CString& text, CRect rect);
 
     // --- Its neighbours
 
@@ -156,24 +155,24 @@ public:
     CZynBaseTabbedBar* GetParentTabbedBar() const;
 
     CZynDockBarRow* GetDockBarRow() const { return m_pDockBarRow; }
-    void SetDockBarRow(CZynDockBarRow* pRow) { m_pDockBarRow = pRow; }
-    void SetParentDockBar(CZynDockBar* pDockBar) { m_pParentDockBar = pDockBar; }
-    void SetDockSite(CFrameWnd* pFrame) { m_pDockSite = pFrame; }
-    void SetMDITabbed(BOOL bTabbed) { m_bMDITabbed = bTabbed; }
+    void SetDockBarRow(CZynDockBarRow* row) { m_pDockBarRow = row; }
+    void SetParentDockBar(CZynDockBar* dockBar) { m_pParentDockBar = dockBar; }
+    void SetDockSite(CFrameWnd* frame) { m_pDockSite = frame; }
+    void SetMDITabbed(BOOL tabbed) { m_bMDITabbed = tabbed; }
 
     // The dock manager of the dock site; null without a frame, and in a dialog.
     CZynDockManager* GetDockSiteManager() const;
-    void AddToDockSite(CZynBaseControlBar* pBar, BOOL bAtTail = TRUE);
-    void TakeOutOfDockManager(CZynBaseControlBar* pBar, BOOL bDestroy, BOOL bAdjustLayout, BOOL bAutoHide = FALSE,
-                              CZynBaseControlBar* pReplacement = nullptr);
-    BOOL IsPointNearDockSite(CPoint point, DWORD& dwAlignment, BOOL& bOuterEdge) const;
-    CZynBaseControlBar* ControlBarFromPoint(CPoint point, int nSensitivity, BOOL bExact,
-                                            CRuntimeClass* pClass = nullptr) const;
-    BOOL InsertIntoDockSite(CZynBaseControlBar* pBar, CZynBaseControlBar* pTarget, BOOL bAfter = TRUE);
-    void DockAtDockSite(CZynBaseControlBar* pBar, BOOL bUseDockSite = TRUE);
+    void AddToDockSite(CZynBaseControlBar* bar, BOOL atTail = TRUE);
+    void TakeOutOfDockManager(CZynBaseControlBar* bar, BOOL destroy, BOOL adjustLayout, BOOL autoHide = FALSE,
+                              CZynBaseControlBar* replacement = nullptr);
+    BOOL IsPointNearDockSite(CPoint point, DWORD& alignment, BOOL& outerEdge) const;
+    CZynBaseControlBar* ControlBarFromPoint(CPoint point, int sensitivity, BOOL exact,
+                                            CRuntimeClass* runtimeClass = nullptr) const;
+    BOOL InsertIntoDockSite(CZynBaseControlBar* bar, CZynBaseControlBar* target, BOOL after = TRUE);
+    void DockAtDockSite(CZynBaseControlBar* bar, BOOL useDockSite = TRUE);
 
     void Serialize(CArchive& ar) override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
     DWORD m_dwBarStyle = 0;        // CBRS_ bits
     DWORD m_dwControlBarStyle = 0; // CZynBarOptions
@@ -183,7 +182,7 @@ public:
     BOOL m_bRecentVisible = FALSE; // as restored; counts while a layout is put back
 
     // The window is made from this dialog template when there is one.
-    void SetDialogTemplate(LPCTSTR lpszTemplate) { m_lpszTemplate = lpszTemplate; }
+    void SetDialogTemplate(LPCTSTR docTemplate) { m_lpszTemplate = docTemplate; }
     CSize GetTemplateSize() const { return m_sizeTemplate; }
 
     // What all bars share; an application sets it before it makes one.
@@ -194,8 +193,8 @@ protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
     afx_msg void OnPaint();
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
-    afx_msg void OnSettingChange(UINT uFlags, LPCTSTR lpszSection);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
+    afx_msg void OnSettingChange(UINT flags, LPCTSTR section);
     afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnHelpHitTest(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnInitDialogMessage(WPARAM wParam, LPARAM lParam);
@@ -216,7 +215,7 @@ protected:
         BOOL m_bLocked;
     };
 
-    CString GetStateKey(LPCTSTR lpszSection, LPCTSTR lpszKeyName, LPCTSTR lpszProfileName, int nIndex, UINT uiID) const;
+    CString GetStateKey(LPCTSTR section, LPCTSTR keyName, LPCTSTR profileName, int index, UINT id) const;
 
     DWORD m_dwEnabledAlignment = 0;
     int m_nDockingMode = 0; // 0: as all bars

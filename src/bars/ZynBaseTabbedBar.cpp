@@ -22,7 +22,7 @@ ON_WM_ERASEBKGND()
 ON_REGISTERED_MESSAGE(ZYLM_ONCHANGE_ACTIVE_TAB, &CZynBaseTabbedBar::OnChangeActiveTab)
 END_MESSAGE_MAP()
 
-CZynBaseTabbedBar::CZynBaseTabbedBar(BOOL bAutoDestroy) : m_bAutoDestroy(bAutoDestroy)
+CZynBaseTabbedBar::CZynBaseTabbedBar(BOOL autoDestroy) : m_bAutoDestroy(autoDestroy)
 {
     EnableDocking(CBRS_ALIGN_ANY);
 }
@@ -41,117 +41,117 @@ int CZynBaseTabbedBar::GetVisibleTabsNum() const
     return m_pTabWnd ? m_pTabWnd->GetVisibleTabsNum() : 0;
 }
 
-CWnd* CZynBaseTabbedBar::GetTabBar(int nTab, BOOL bUnwrap) const
+CWnd* CZynBaseTabbedBar::GetTabBar(int tab, BOOL unwrap) const
 {
     if (!m_pTabWnd)
         return nullptr;
-    return bUnwrap ? m_pTabWnd->GetTabWnd(nTab) : m_pTabWnd->GetTabWndRaw(nTab);
+    return unwrap ? m_pTabWnd->GetTabWnd(tab) : m_pTabWnd->GetTabWndRaw(tab);
 }
 
-CWnd* CZynBaseTabbedBar::GetFirstVisibleTab(int& nTab) const
+CWnd* CZynBaseTabbedBar::GetFirstVisibleTab(int& tab) const
 {
-    nTab = -1;
-    return m_pTabWnd ? m_pTabWnd->GetFirstVisibleTab(nTab) : nullptr;
+    tab = -1;
+    return m_pTabWnd ? m_pTabWnd->GetFirstVisibleTab(tab) : nullptr;
 }
 
-CWnd* CZynBaseTabbedBar::FindTabBarById(UINT nID) const
+CWnd* CZynBaseTabbedBar::FindTabBarById(UINT id) const
 {
-    CZynTabRecord* pTab = nullptr;
+    CZynTabRecord* tab = nullptr;
     if (m_pTabWnd)
-        m_pTabWnd->GetTabByCtrlID(int(nID), pTab);
-    return pTab ? pTab->GetWnd() : nullptr;
+        m_pTabWnd->GetTabByCtrlID(int(id), tab);
+    return tab ? tab->GetWnd() : nullptr;
 }
 
-void CZynBaseTabbedBar::GetPaneList(CObList& lstPanes, const CRuntimeClass* pClass) const
+void CZynBaseTabbedBar::GetPaneList(CObList& panes, const CRuntimeClass* runtimeClass) const
 {
     for (int i = 0; i < GetTabsNum(); i++) {
-        auto* pPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, GetTabBar(i, FALSE));
-        if (pPane && (!pClass || pPane->GetRuntimeClass() == pClass))
-            lstPanes.AddTail(pPane);
+        auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, GetTabBar(i, FALSE));
+        if (pane && (!runtimeClass || pane->GetRuntimeClass() == runtimeClass))
+            panes.AddTail(pane);
     }
 }
 
-BOOL CZynBaseTabbedBar::AddTab(CWnd* pBar, BOOL bVisible, BOOL bSetActive, BOOL bDetachable)
+BOOL CZynBaseTabbedBar::AddTab(CWnd* bar, BOOL visible, BOOL setActive, BOOL detachable)
 {
-    if (!m_pTabWnd || !AfxGetSafeHwnd(pBar))
+    if (!m_pTabWnd || !AfxGetSafeHwnd(bar))
         return FALSE;
-    if (auto* pTabbed = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, pBar)) {
-        TakeTabsOf(*pTabbed);
+    if (auto* tabbed = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, bar)) {
+        TakeTabsOf(*tabbed);
         return FALSE;
     }
 
-    auto* pPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, pBar);
-    if (auto* pControlBar = DYNAMIC_DOWNCAST(CZynControlBar, pBar)) {
-        CWnd* pOldParent = pControlBar->GetParent();
-        pControlBar->OnBeforeChangeParent(m_pTabWnd);
-        pControlBar->SetParent(m_pTabWnd);
-        pControlBar->OnAfterChangeParent(pOldParent);
-        if (pPane)
-            pPane->EnableGripper(FALSE);
+    auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, bar);
+    if (auto* controlBar = DYNAMIC_DOWNCAST(CZynControlBar, bar)) {
+        CWnd* oldParent = controlBar->GetParent();
+        controlBar->OnBeforeChangeParent(m_pTabWnd);
+        controlBar->SetParent(m_pTabWnd);
+        controlBar->OnAfterChangeParent(oldParent);
+        if (pane)
+            pane->EnableGripper(FALSE);
     }
 
-    CString strLabel, strToolTip;
-    HICON hIcon = nullptr;
-    BOOL bDestroyIcon = FALSE;
-    if (pPane) {
-        pPane->GetTabCaption(strLabel, strToolTip, hIcon, bDestroyIcon);
-        if (bDestroyIcon)
-            ::DestroyIcon(hIcon);
+    CString label, toolTip;
+    HICON icon = nullptr;
+    BOOL destroyIcon = FALSE;
+    if (pane) {
+        pane->GetTabCaption(label, toolTip, icon, destroyIcon);
+        if (destroyIcon)
+            ::DestroyIcon(icon);
     } else {
-        pBar->GetWindowText(strLabel);
+        bar->GetWindowText(label);
     }
-    int nTab;
+    int tab;
     {
-        CZynValueScope keepHidden(m_pTabWnd->m_bKeepHidden, bVisible && bSetActive ? FALSE : m_pTabWnd->m_bKeepHidden);
-        nTab = m_pTabWnd->AddTab(pBar, LPCTSTR(strLabel), -1, bDetachable);
+        CZynValueScope keepHidden(m_pTabWnd->m_bKeepHidden, visible && setActive ? FALSE : m_pTabWnd->m_bKeepHidden);
+        tab = m_pTabWnd->AddTab(bar, LPCTSTR(label), -1, detachable);
     }
-    if (nTab == -1)
+    if (tab == -1)
         return FALSE;
-    if (auto hSmall = HICON(pBar->SendMessage(WM_GETICON, ICON_SMALL)))
-        m_pTabWnd->SetTabHicon(nTab, hSmall);
-    m_pTabWnd->EnableTabDetach(nTab, bDetachable);
-    if (!bVisible)
-        ShowTab(pBar, FALSE, FALSE, FALSE);
-    else if (bSetActive)
-        m_pTabWnd->SetActiveTab(nTab);
+    if (auto small = HICON(bar->SendMessage(WM_GETICON, ICON_SMALL)))
+        m_pTabWnd->SetTabHicon(tab, small);
+    m_pTabWnd->EnableTabDetach(tab, detachable);
+    if (!visible)
+        ShowTab(bar, FALSE, FALSE, FALSE);
+    else if (setActive)
+        m_pTabWnd->SetActiveTab(tab);
     return TRUE;
 }
 
 void CZynBaseTabbedBar::TakeTabsOf(CZynBaseTabbedBar& source)
 {
-    CZynBaseTabWnd* pTabs = source.GetTabWnd();
-    if (&source == this || !pTabs)
+    CZynBaseTabWnd* tabs = source.GetTabWnd();
+    if (&source == this || !tabs)
         return;
-    for (int i = 0; i < pTabs->GetTabsNum(); i++) {
-        CWnd* pBar = pTabs->GetTabWndRaw(i);
-        if (!pBar || pTabs->IsNewTabPseudo(i))
+    for (int i = 0; i < tabs->GetTabsNum(); i++) {
+        CWnd* bar = tabs->GetTabWndRaw(i);
+        if (!bar || tabs->IsNewTabPseudo(i))
             continue;
-        BOOL bVisible = pTabs->IsTabVisible(i);
-        auto* pPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, pBar);
-        if (pPane)
-            pPane->EnableGripper(FALSE);
-        AddTab(pBar, bVisible, bVisible, pTabs->IsTabDetachable(i));
-        if (pPane)
-            pPane->m_recentDockInfo.CopySideFrom(!source.IsFloating(), source.m_recentDockInfo);
+        BOOL visible = tabs->IsTabVisible(i);
+        auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, bar);
+        if (pane)
+            pane->EnableGripper(FALSE);
+        AddTab(bar, visible, visible, tabs->IsTabDetachable(i));
+        if (pane)
+            pane->m_recentDockInfo.CopySideFrom(!source.IsFloating(), source.m_recentDockInfo);
     }
     {
         // Their windows are here now.
-        CZynValueScope keep(pTabs->m_bDestroyTabWnd, FALSE);
-        pTabs->RemoveAllTabs();
+        CZynValueScope keep(tabs->m_bDestroyTabWnd, FALSE);
+        tabs->RemoveAllTabs();
     }
     source.DestroyWindow();
 }
 
-BOOL CZynBaseTabbedBar::RemoveControlBar(CWnd* pBar)
+BOOL CZynBaseTabbedBar::RemoveControlBar(CWnd* bar)
 {
-    int nTab = m_pTabWnd ? m_pTabWnd->GetTabFromHwnd(AfxGetSafeHwnd(pBar)) : -1;
-    if (nTab == -1)
+    int tab = m_pTabWnd ? m_pTabWnd->GetTabFromHwnd(AfxGetSafeHwnd(bar)) : -1;
+    if (tab == -1)
         return FALSE;
-    HWND hWnd = m_hWnd;
+    HWND window = m_hWnd;
     {
         CZynValueScope keep(m_pTabWnd->m_bDestroyTabWnd, FALSE); // the bar goes on elsewhere
-        m_pTabWnd->RemoveTab(nTab, TRUE);
-        if (!::IsWindow(hWnd))
+        m_pTabWnd->RemoveTab(tab, TRUE);
+        if (!::IsWindow(window))
             return FALSE;
     }
     if (m_pTabWnd->GetRealTabsNum() > 0)
@@ -162,96 +162,96 @@ BOOL CZynBaseTabbedBar::RemoveControlBar(CWnd* pBar)
     }
     if (!IsFloating())
         UndockControlBar(FALSE);
-    else if (CZynMiniFrameWnd* pFrame = GetParentMiniFrame(TRUE))
-        pFrame->RemoveControlBar(this);
-    if (::IsWindow(hWnd))
+    else if (CZynMiniFrameWnd* frame = GetParentMiniFrame(TRUE))
+        frame->RemoveControlBar(this);
+    if (::IsWindow(window))
         DestroyWindow();
     return FALSE;
 }
 
-BOOL CZynBaseTabbedBar::ShowTab(CWnd* pBar, BOOL bShow, BOOL bDelay, BOOL bActivate)
+BOOL CZynBaseTabbedBar::ShowTab(CWnd* bar, BOOL show, BOOL delay, BOOL activate)
 {
-    int nTab = m_pTabWnd ? m_pTabWnd->GetTabFromHwnd(AfxGetSafeHwnd(pBar)) : -1;
-    if (nTab == -1)
+    int tab = m_pTabWnd ? m_pTabWnd->GetTabFromHwnd(AfxGetSafeHwnd(bar)) : -1;
+    if (tab == -1)
         return FALSE;
-    m_pTabWnd->ShowTab(nTab, bShow, !bDelay, bActivate);
-    BOOL bAnyVisible = GetVisibleTabsNum() > 0;
-    if (bAnyVisible && !(m_pTabWnd->GetStyle() & WS_VISIBLE))
+    m_pTabWnd->ShowTab(tab, show, !delay, activate);
+    BOOL anyVisible = GetVisibleTabsNum() > 0;
+    if (anyVisible && !(m_pTabWnd->GetStyle() & WS_VISIBLE))
         m_pTabWnd->ShowWindow(SW_SHOW);
     if (!m_bShowingTab) {
         CZynValueScope showing(m_bShowingTab, TRUE);
-        ShowControlBar(bAnyVisible, bDelay, bActivate);
+        ShowControlBar(anyVisible, delay, activate);
     }
     return TRUE;
 }
 
-BOOL CZynBaseTabbedBar::FloatTab(CWnd* pBar, int)
+BOOL CZynBaseTabbedBar::FloatTab(CWnd* bar, int)
 {
-    int nTab = m_pTabWnd ? m_pTabWnd->GetTabFromHwnd(AfxGetSafeHwnd(pBar)) : -1;
-    return nTab != -1 && m_pTabWnd->DetachTab(CZynBaseTabWnd::ByDoubleClick, nTab);
+    int tab = m_pTabWnd ? m_pTabWnd->GetTabFromHwnd(AfxGetSafeHwnd(bar)) : -1;
+    return tab != -1 && m_pTabWnd->DetachTab(CZynBaseTabWnd::ByDoubleClick, tab);
 }
 
-BOOL CZynBaseTabbedBar::DetachControlBar(CWnd* pBar, int nTab, int nMethod, BOOL bHide)
+BOOL CZynBaseTabbedBar::DetachControlBar(CWnd* bar, int tab, int method, BOOL hide)
 {
-    if (!m_pTabWnd || !m_pTabWnd->GetTab(nTab))
+    if (!m_pTabWnd || !m_pTabWnd->GetTab(tab))
         return FALSE;
-    CString strText;
-    pBar->GetWindowText(strText);
-    if (strText.IsEmpty())
-        pBar->SetWindowText(m_pTabWnd->GetTabLabel(nTab));
+    CString text;
+    bar->GetWindowText(text);
+    if (text.IsEmpty())
+        bar->SetWindowText(m_pTabWnd->GetTabLabel(tab));
 
-    CRect rectTabs;
-    m_pTabWnd->GetWindowRect(rectTabs);
-    HWND hWnd = m_hWnd, hBar = pBar->m_hWnd;
+    CRect tabsRect;
+    m_pTabWnd->GetWindowRect(tabsRect);
+    HWND window = m_hWnd, hBar = bar->m_hWnd;
     {
         CZynValueScope keep(m_pTabWnd->m_bDestroyTabWnd, FALSE);
-        m_pTabWnd->RemoveTab(nTab, TRUE);
-        if (!::IsWindow(hWnd) || !::IsWindow(hBar))
+        m_pTabWnd->RemoveTab(tab, TRUE);
+        if (!::IsWindow(window) || !::IsWindow(hBar))
             return FALSE;
     }
-    if (nMethod == ZYN_DOCK_DRAG)
+    if (method == ZYN_DOCK_DRAG)
         m_pTabWnd->SendMessage(WM_LBUTTONUP); // its drag is over; the bar's own begins
 
-    auto* pPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, pBar);
-    if (pPane)
-        pPane->StoreRecentTabInfo();
-    auto* pControlBar = DYNAMIC_DOWNCAST(CZynControlBar, pBar);
-    if (!pControlBar)
+    auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, bar);
+    if (pane)
+        pane->StoreRecentTabInfo();
+    auto* controlBar = DYNAMIC_DOWNCAST(CZynControlBar, bar);
+    if (!controlBar)
         return FALSE;
     // On the tab window, but no tab, it would count as hidden, and what is hidden doesn't float.
-    if (CFrameWnd* pDockSite = pControlBar->GetDockSiteFrameWnd())
-        pControlBar->SetParent(pDockSite);
-    pControlBar->ShowWindow(SW_SHOWNOACTIVATE);
-    CRect rect = pControlBar->m_recentDockInfo.m_rectRecentFloat;
-    if (nMethod == ZYN_DOCK_DRAG && m_bFloatAtTabSize) {
-        rect = rectTabs;
-        CZynMiniFrameWnd::AdjustRectForFrame(rect, pControlBar);
+    if (CFrameWnd* dockSite = controlBar->GetDockSiteFrameWnd())
+        controlBar->SetParent(dockSite);
+    controlBar->ShowWindow(SW_SHOWNOACTIVATE);
+    CRect rect = controlBar->m_recentDockInfo.m_rectRecentFloat;
+    if (method == ZYN_DOCK_DRAG && m_bFloatAtTabSize) {
+        rect = tabsRect;
+        CZynMiniFrameWnd::AdjustRectForFrame(rect, controlBar);
         CZynCommonTools::AdjustRectToWorkArea(rect, TRUE);
     }
-    pControlBar->ShowWindow(SW_SHOWNA); // hidden bars don't float
-    pControlBar->FloatControlBar(rect, nMethod, !bHide);
+    controlBar->ShowWindow(SW_SHOWNA); // hidden bars don't float
+    controlBar->FloatControlBar(rect, method, !hide);
     return TRUE;
 }
 
 // --- As a pane
 
-HICON CZynBaseTabbedBar::GetBarIcon(BOOL bLarge)
+HICON CZynBaseTabbedBar::GetBarIcon(BOOL large)
 {
-    if (HICON hIcon = CZynDockingControlBar::GetBarIcon(bLarge))
-        return hIcon;
-    auto* pActive = m_pTabWnd ? DYNAMIC_DOWNCAST(CZynBaseControlBar, m_pTabWnd->GetActiveWnd()) : nullptr;
-    return pActive ? pActive->GetBarIcon(bLarge) : nullptr;
+    if (HICON icon = CZynDockingControlBar::GetBarIcon(large))
+        return icon;
+    auto* active = m_pTabWnd ? DYNAMIC_DOWNCAST(CZynBaseControlBar, m_pTabWnd->GetActiveWnd()) : nullptr;
+    return active ? active->GetBarIcon(large) : nullptr;
 }
 
-BOOL CZynBaseTabbedBar::FloatControlBar(CRect rect, int nMethod, BOOL bShow)
+BOOL CZynBaseTabbedBar::FloatControlBar(CRect rect, int method, BOOL show)
 {
-    BOOL bFloated = CZynDockingControlBar::FloatControlBar(rect, nMethod, bShow);
-    CWnd* pActive = m_pTabWnd ? m_pTabWnd->GetActiveWnd() : nullptr;
-    CZynMiniFrameWnd* pFrame = bFloated ? GetParentMiniFrame(TRUE) : nullptr;
-    if (AfxGetSafeHwnd(pActive) && pFrame)
-        if (LRESULT hIcon = pActive->SendMessage(WM_GETICON, ICON_SMALL))
-            pFrame->SendMessage(WM_SETICON, ICON_SMALL, hIcon);
-    return bFloated;
+    BOOL floated = CZynDockingControlBar::FloatControlBar(rect, method, show);
+    CWnd* active = m_pTabWnd ? m_pTabWnd->GetActiveWnd() : nullptr;
+    CZynMiniFrameWnd* frame = floated ? GetParentMiniFrame(TRUE) : nullptr;
+    if (AfxGetSafeHwnd(active) && frame)
+        if (LRESULT hIcon = active->SendMessage(WM_GETICON, ICON_SMALL))
+            frame->SendMessage(WM_SETICON, ICON_SMALL, hIcon);
+    return floated;
 }
 
 void CZynBaseTabbedBar::AdjustLayout()
@@ -263,36 +263,36 @@ void CZynBaseTabbedBar::AdjustLayout()
 
 void CZynBaseTabbedBar::GetMinSize(CSize& size) const
 {
-    auto* pActive =
+    auto* active =
         m_bSizeFollowsTab && m_pTabWnd ? DYNAMIC_DOWNCAST(CZynControlBar, m_pTabWnd->GetActiveWnd()) : nullptr;
-    if (pActive)
-        pActive->GetMinSize(size);
+    if (active)
+        active->GetMinSize(size);
     else
         CZynDockingControlBar::GetMinSize(size);
 }
 
 void CZynBaseTabbedBar::StoreRecentDockInfo()
 {
-    CObList lstPanes;
-    GetPaneList(lstPanes);
-    for (POSITION pos = lstPanes.GetHeadPosition(); pos;)
-        static_cast<CZynDockingControlBar*>(lstPanes.GetNext(pos))->StoreRecentTabInfo();
+    CObList panes;
+    GetPaneList(panes);
+    for (POSITION pos = panes.GetHeadPosition(); pos;)
+        static_cast<CZynDockingControlBar*>(panes.GetNext(pos))->StoreRecentTabInfo();
     CZynDockingControlBar::StoreRecentDockInfo();
 }
 
 BOOL CZynBaseTabbedBar::AdjustPaneLayout()
 {
-    BOOL bBorder = CZynDockingControlBar::AdjustPaneLayout();
+    BOOL border = CZynDockingControlBar::AdjustPaneLayout();
     if (AfxGetSafeHwnd(m_pTabWnd))
         m_pTabWnd->RedrawWindow();
-    return bBorder;
+    return border;
 }
 
 void CZynBaseTabbedBar::ActivateVisibleTab()
 {
-    int nTab = -1;
-    if (m_pTabWnd->GetActiveTab() == -1 && m_pTabWnd->GetFirstVisibleTab(nTab))
-        m_pTabWnd->SetActiveTab(nTab);
+    int tab = -1;
+    if (m_pTabWnd->GetActiveTab() == -1 && m_pTabWnd->GetFirstVisibleTab(tab))
+        m_pTabWnd->SetActiveTab(tab);
     m_pTabWnd->RecalcLayout();
     ShowControlBar(TRUE, FALSE, FALSE);
 }
@@ -303,35 +303,35 @@ std::vector<CZynDockingControlBar*> CZynBaseTabbedBar::ReleaseDetachableTabs()
     std::vector<CZynDockingControlBar*> panes;
     for (int i = 0; i < GetTabsNum(); i++)
         if (m_pTabWnd->IsTabVisible(i) && m_pTabWnd->IsTabDetachable(i))
-            if (auto* pPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, GetTabBar(i, FALSE)))
-                panes.push_back(pPane);
+            if (auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, GetTabBar(i, FALSE)))
+                panes.push_back(pane);
     CZynValueScope keep(m_pTabWnd->m_bDestroyTabWnd, FALSE);
-    for (CZynDockingControlBar* pPane : panes) {
-        pPane->StoreRecentTabInfo();
-        m_pTabWnd->RemoveTab(m_pTabWnd->GetTabFromHwnd(pPane->m_hWnd), FALSE);
-        pPane->EnableGripper(TRUE);
+    for (CZynDockingControlBar* pane : panes) {
+        pane->StoreRecentTabInfo();
+        m_pTabWnd->RemoveTab(m_pTabWnd->GetTabFromHwnd(pane->m_hWnd), FALSE);
+        pane->EnableGripper(TRUE);
     }
     return panes;
 }
 
-BOOL CZynBaseTabbedBar::PerformDock(CZynBaseControlBar* pTarget, LPCRECT lpRect, int nMethod)
+BOOL CZynBaseTabbedBar::PerformDock(CZynBaseControlBar* target, LPCRECT rect, int method)
 {
-    if (nMethod != ZYN_DOCK_RECENT || !m_pTabWnd || !IsFloating() || m_recentDockInfo.GetRecentContainer(TRUE))
-        return CZynDockingControlBar::PerformDock(pTarget, lpRect, nMethod);
+    if (method != ZYN_DOCK_RECENT || !m_pTabWnd || !IsFloating() || m_recentDockInfo.GetRecentContainer(TRUE))
+        return CZynDockingControlBar::PerformDock(target, rect, method);
 
-    CObList lstPanes;
-    GetPaneList(lstPanes);
-    for (POSITION pos = lstPanes.GetHeadPosition(); pos;) {
-        auto* pPane = static_cast<CZynDockingControlBar*>(lstPanes.GetNext(pos));
-        if (m_pTabWnd->IsTabDetachable(m_pTabWnd->GetTabFromHwnd(pPane->m_hWnd)) &&
-            !pPane->m_recentDockInfo.GetRecentContainer(TRUE))
-            return CZynDockingControlBar::PerformDock(pTarget, lpRect, nMethod);
+    CObList panes;
+    GetPaneList(panes);
+    for (POSITION pos = panes.GetHeadPosition(); pos;) {
+        auto* pane = static_cast<CZynDockingControlBar*>(panes.GetNext(pos));
+        if (m_pTabWnd->IsTabDetachable(m_pTabWnd->GetTabFromHwnd(pane->m_hWnd)) &&
+            !pane->m_recentDockInfo.GetRecentContainer(TRUE))
+            return CZynDockingControlBar::PerformDock(target, rect, method);
     }
     // Each pane knows where it was, this one doesn't: it fell together while it floated.
-    HWND hWnd = m_hWnd;
-    for (CZynDockingControlBar* pPane : ReleaseDetachableTabs())
-        pPane->PerformDock(nullptr, nullptr, ZYN_DOCK_RECENT);
-    if (!::IsWindow(hWnd))
+    HWND window = m_hWnd;
+    for (CZynDockingControlBar* pane : ReleaseDetachableTabs())
+        pane->PerformDock(nullptr, nullptr, ZYN_DOCK_RECENT);
+    if (!::IsWindow(window))
         return FALSE;
     if (GetTabsNum() == 0) {
         DestroyWindow();
@@ -340,58 +340,58 @@ BOOL CZynBaseTabbedBar::PerformDock(CZynBaseControlBar* pTarget, LPCRECT lpRect,
     if (GetVisibleTabsNum() == 0)
         return FALSE;
     ActivateVisibleTab();
-    return CZynDockingControlBar::PerformDock(pTarget, lpRect, nMethod);
+    return CZynDockingControlBar::PerformDock(target, rect, method);
 }
 
-CZynAutoHideToolBar* CZynBaseTabbedBar::SetAutoHideMode(BOOL bMode, DWORD dwAlignment, CZynAutoHideToolBar* pToolBar,
-                                                        BOOL bUseTimer)
+CZynAutoHideToolBar* CZynBaseTabbedBar::SetAutoHideMode(BOOL mode, DWORD alignment, CZynAutoHideToolBar* toolBar,
+                                                        BOOL useTimer)
 {
-    CFrameWnd* pDockSite = GetDockSiteFrameWnd();
-    if (!bMode || IsAutoHideMode() || !m_pTabWnd || !pDockSite)
-        return CZynDockingControlBar::SetAutoHideMode(bMode, dwAlignment, pToolBar, bUseTimer);
+    CFrameWnd* dockSite = GetDockSiteFrameWnd();
+    if (!mode || IsAutoHideMode() || !m_pTabWnd || !dockSite)
+        return CZynDockingControlBar::SetAutoHideMode(mode, alignment, toolBar, useTimer);
 
     // Each pane gets a button of its own, and the strip remembers that they belong together.
     CZynValueScope keepSize(m_bSizeFollowsTab, FALSE);
-    const HWND hWnd = m_hWnd, hActive = AfxGetSafeHwnd(m_pTabWnd->GetActiveWnd());
+    const HWND window = m_hWnd, active = AfxGetSafeHwnd(m_pTabWnd->GetActiveWnd());
     CRect rect;
     GetWindowRect(rect);
-    pDockSite->ScreenToClient(rect);
+    dockSite->ScreenToClient(rect);
     ShowControlBar(FALSE, FALSE, FALSE);
     const std::vector<CZynDockingControlBar*> panes = ReleaseDetachableTabs();
-    const BOOL bActiveLeft = std::ranges::any_of(panes, [&](auto* pPane) { return pPane->m_hWnd == hActive; });
-    for (CZynDockingControlBar* pPane : panes) {
-        pPane->SetParent(pDockSite);
-        pPane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
-                            nullptr);
-        const BOOL bActive = bActiveLeft ? pPane->m_hWnd == hActive : pPane == panes.back();
-        pToolBar = pPane->SetAutoHideMode(TRUE, dwAlignment, nullptr, bUseTimer && bActive);
-        if (!pToolBar)
+    const BOOL activeLeft = std::ranges::any_of(panes, [&](auto* pane) { return pane->m_hWnd == active; });
+    for (CZynDockingControlBar* pane : panes) {
+        pane->SetParent(dockSite);
+        pane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
+                           nullptr);
+        const BOOL bActive = activeLeft ? pane->m_hWnd == active : pane == panes.back();
+        toolBar = pane->SetAutoHideMode(TRUE, alignment, nullptr, useTimer && bActive);
+        if (!toolBar)
             continue;
-        pToolBar->m_bGroupStart = pPane == panes.front();
-        pToolBar->m_bGroupEnd = pPane == panes.back();
-        pToolBar->m_bGroupActive = bActive;
+        toolBar->m_bGroupStart = pane == panes.front();
+        toolBar->m_bGroupEnd = pane == panes.back();
+        toolBar->m_bGroupActive = bActive;
     }
-    if (CZynDockBar* pDockBar = pToolBar ? pToolBar->GetParentDockBar() : nullptr)
-        pDockBar->RepositionBars(CRect(0, 0, 0, 0));
-    if (::IsWindow(hWnd) && GetVisibleTabsNum() > 0) {
+    if (CZynDockBar* dockBar = toolBar ? toolBar->GetParentDockBar() : nullptr)
+        dockBar->RepositionBars(CRect(0, 0, 0, 0));
+    if (::IsWindow(window) && GetVisibleTabsNum() > 0) {
         ActivateVisibleTab();
-        return CZynDockingControlBar::SetAutoHideMode(bMode, dwAlignment, nullptr, bUseTimer);
+        return CZynDockingControlBar::SetAutoHideMode(mode, alignment, nullptr, useTimer);
     }
-    return pToolBar;
+    return toolBar;
 }
 
 // The active tab becomes a document, or each one that is seen.
-void CZynBaseTabbedBar::OnMDITabbedChange(BOOL bTabbed)
+void CZynBaseTabbedBar::OnMDITabbedChange(BOOL tabbed)
 {
     std::vector<HWND> panes;
     for (int i = 0; i < GetTabsNum(); i++)
-        if (bTabbed ? i == m_pTabWnd->GetActiveTab() : m_pTabWnd->IsTabVisible(i))
+        if (tabbed ? i == m_pTabWnd->GetActiveTab() : m_pTabWnd->IsTabVisible(i))
             panes.push_back(AfxGetSafeHwnd(GetTabBar(i, FALSE)));
-    HWND hWnd = m_hWnd;
-    for (HWND hPane : panes)
-        if (auto* pPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, CWnd::FromHandlePermanent(hPane)))
-            pPane->OnMDITabbedChange(bTabbed);
-    if (::IsWindow(hWnd) && GetTabsNum() > 0 && GetVisibleTabsNum() == 0)
+    HWND window = m_hWnd;
+    for (HWND pane : panes)
+        if (auto* pPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, CWnd::FromHandlePermanent(pane)))
+            pPane->OnMDITabbedChange(tabbed);
+    if (::IsWindow(window) && GetTabsNum() > 0 && GetVisibleTabsNum() == 0)
         ShowControlBar(FALSE, FALSE, FALSE);
 }
 
@@ -412,10 +412,10 @@ void CZynBaseTabbedBar::SerializeTabWnd(CArchive& ar)
         m_pTabWnd->Serialize(ar);
 }
 
-void CZynBaseTabbedBar::ApplyRestoredTabInfo(BOOL bUseIds)
+void CZynBaseTabbedBar::ApplyRestoredTabInfo(BOOL useIds)
 {
     if (m_pTabWnd)
-        m_pTabWnd->ApplyRestoredState(bUseIds);
+        m_pTabWnd->ApplyRestoredState(useIds);
 }
 
 void CZynBaseTabbedBar::SaveTabInfo(CArchive& ar)
@@ -424,50 +424,50 @@ void CZynBaseTabbedBar::SaveTabInfo(CArchive& ar)
         return;
     ar << GetTabsNum();
     for (int i = 0; i < GetTabsNum(); i++) {
-        CWnd* pBar = GetTabBar(i, FALSE);
-        ar << int(AfxGetSafeHwnd(pBar) ? pBar->GetDlgCtrlID() : -1);
+        CWnd* bar = GetTabBar(i, FALSE);
+        ar << int(AfxGetSafeHwnd(bar) ? bar->GetDlgCtrlID() : -1);
     }
 }
 
-void CZynBaseTabbedBar::LoadTabInfo(CArchive& ar, CList<UINT, UINT>& lstIds)
+void CZynBaseTabbedBar::LoadTabInfo(CArchive& ar, CList<UINT, UINT>& ids)
 {
-    int nCount = 0, nId = 0;
-    for (ar >> nCount; nCount > 0; nCount--) {
-        ar >> nId;
-        lstIds.AddTail(UINT(nId));
+    int count = 0, id = 0;
+    for (ar >> count; count > 0; count--) {
+        ar >> id;
+        ids.AddTail(UINT(id));
     }
 }
 
-BOOL CZynBaseTabbedBar::LoadState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
+BOOL CZynBaseTabbedBar::LoadState(LPCTSTR profileName, int index, UINT id)
 {
     m_arTabIds.RemoveAll();
     for (int i = 0; i < GetTabsNum(); i++)
-        if (CWnd* pBar = GetTabBar(i, FALSE))
-            m_arTabIds.Add(UINT(pBar->GetDlgCtrlID()));
-    CZynDockingControlBar::LoadState(lpszProfileName, nIndex, uiID);
+        if (CWnd* bar = GetTabBar(i, FALSE))
+            m_arTabIds.Add(UINT(bar->GetDlgCtrlID()));
+    CZynDockingControlBar::LoadState(profileName, index, id);
     if (LoadsTabStates())
         for (int i = 0; i < GetTabsNum(); i++)
-            if (auto* pBar = DYNAMIC_DOWNCAST(CZynBaseControlBar, GetTabBar(i, FALSE)))
-                pBar->LoadState(lpszProfileName);
+            if (auto* bar = DYNAMIC_DOWNCAST(CZynBaseControlBar, GetTabBar(i, FALSE)))
+                bar->LoadState(profileName);
     return TRUE;
 }
 
-BOOL CZynBaseTabbedBar::SaveState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
+BOOL CZynBaseTabbedBar::SaveState(LPCTSTR profileName, int index, UINT id)
 {
-    if (!CZynDockingControlBar::SaveState(lpszProfileName, nIndex, uiID))
+    if (!CZynDockingControlBar::SaveState(profileName, index, id))
         return FALSE;
     for (int i = 0; i < GetTabsNum(); i++)
-        if (auto* pBar = DYNAMIC_DOWNCAST(CZynBaseControlBar, GetTabBar(i, FALSE)))
-            if (!pBar->SaveState(lpszProfileName))
+        if (auto* bar = DYNAMIC_DOWNCAST(CZynBaseControlBar, GetTabBar(i, FALSE)))
+            if (!bar->SaveState(profileName))
                 return FALSE;
     return TRUE;
 }
 
 // --- Messages
 
-void CZynBaseTabbedBar::OnSize(UINT nType, int cx, int cy)
+void CZynBaseTabbedBar::OnSize(UINT type, int cx, int cy)
 {
-    CZynDockingControlBar::OnSize(nType, cx, cy);
+    CZynDockingControlBar::OnSize(type, cx, cy);
     if (AfxGetSafeHwnd(m_pTabWnd))
         m_pTabWnd->SetWindowPos(nullptr, 0, 0, cx, cy, SWP_NOACTIVATE | SWP_NOREDRAW | SWP_NOZORDER);
 }
@@ -475,34 +475,34 @@ void CZynBaseTabbedBar::OnSize(UINT nType, int cx, int cy)
 void CZynBaseTabbedBar::OnNcDestroy()
 {
     delete std::exchange(m_pTabWnd, nullptr);
-    BOOL bDelete = m_bAutoDestroy;
+    BOOL isDelete = m_bAutoDestroy;
     CZynDockingControlBar::OnNcDestroy();
-    if (bDelete)
+    if (isDelete)
         delete this;
 }
 
-void CZynBaseTabbedBar::OnSetFocus(CWnd* pOldWnd)
+void CZynBaseTabbedBar::OnSetFocus(CWnd* oldWnd)
 {
-    CZynDockingControlBar::OnSetFocus(pOldWnd);
+    CZynDockingControlBar::OnSetFocus(oldWnd);
     if (AfxGetSafeHwnd(m_pTabWnd))
         m_pTabWnd->SetFocus();
 }
 
 LRESULT CZynBaseTabbedBar::OnChangeActiveTab(WPARAM wParam, LPARAM)
 {
-    int nTab = int(wParam);
-    CString strLabel = m_pTabWnd ? m_pTabWnd->GetTabLabel(nTab) : CString();
-    if (m_bCaptionFollowsTab && !strLabel.IsEmpty()) {
-        auto* pPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, GetTabBar(nTab, FALSE));
-        if (pPane && !pPane->GetTabLabel().IsEmpty())
-            pPane->GetWindowText(strLabel); // the label is only for the tab
-        SetWindowText(strLabel);
+    int tab = int(wParam);
+    CString label = m_pTabWnd ? m_pTabWnd->GetTabLabel(tab) : CString();
+    if (m_bCaptionFollowsTab && !label.IsEmpty()) {
+        auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, GetTabBar(tab, FALSE));
+        if (pane && !pane->GetTabLabel().IsEmpty())
+            pane->GetWindowText(label); // the label is only for the tab
+        SetWindowText(label);
     }
-    HWND hWnd = m_hWnd;
-    OnActiveTabChanged(nTab);
-    if (m_bSizeFollowsTab && ::IsWindow(hWnd)) {
-        if (CZynMiniFrameWnd* pFrame = GetParentMiniFrame(TRUE))
-            pFrame->AdjustLayout();
+    HWND window = m_hWnd;
+    OnActiveTabChanged(tab);
+    if (m_bSizeFollowsTab && ::IsWindow(window)) {
+        if (CZynMiniFrameWnd* frame = GetParentMiniFrame(TRUE))
+            frame->AdjustLayout();
         else
             CZynCommonTools::RecalcFrameLayout(GetDockSiteManager());
     }

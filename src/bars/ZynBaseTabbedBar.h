@@ -12,7 +12,7 @@ class CZynBaseTabbedBar : public CZynDockingControlBar
 
 public:
     // With auto-destroy the object goes with its window.
-    explicit CZynBaseTabbedBar(BOOL bAutoDestroy = FALSE);
+    explicit CZynBaseTabbedBar(BOOL autoDestroy = FALSE);
     ~CZynBaseTabbedBar() override;
 
     virtual CZynBaseTabWnd* GetTabWnd() const { return m_pTabWnd; }
@@ -23,39 +23,39 @@ public:
     virtual BOOL RestoresTabLabels() const { return TRUE; }
 
     // FALSE for a tabbed pane: its tabs came over, and it is gone.
-    virtual BOOL AddTab(CWnd* pBar, BOOL bVisible = TRUE, BOOL bSetActive = TRUE, BOOL bDetachable = TRUE);
+    virtual BOOL AddTab(CWnd* bar, BOOL visible = TRUE, BOOL setActive = TRUE, BOOL detachable = TRUE);
     // The tab becomes a bar of its own, which floats or follows the mouse.
-    virtual BOOL DetachControlBar(CWnd* pBar, int nTab, int nMethod, BOOL bHide = FALSE);
-    virtual BOOL FloatTab(CWnd* pBar, int nTab);
+    virtual BOOL DetachControlBar(CWnd* bar, int tab, int method, BOOL hide = FALSE);
+    virtual BOOL FloatTab(CWnd* bar, int tab);
     // FALSE: there is no such tab, or it was the last and the pane is gone.
-    virtual BOOL RemoveControlBar(CWnd* pBar);
-    virtual BOOL ShowTab(CWnd* pBar, BOOL bShow, BOOL bDelay, BOOL bActivate);
-    virtual CWnd* FindTabBarById(UINT nID) const;
-    virtual CWnd* GetTabBar(int nTab, BOOL bUnwrap = TRUE) const;
-    virtual CWnd* GetFirstVisibleTab(int& nTab) const;
-    virtual void ApplyRestoredTabInfo(BOOL bUseIds = FALSE);
+    virtual BOOL RemoveControlBar(CWnd* bar);
+    virtual BOOL ShowTab(CWnd* bar, BOOL show, BOOL delay, BOOL activate);
+    virtual CWnd* FindTabBarById(UINT id) const;
+    virtual CWnd* GetTabBar(int tab, BOOL unwrap = TRUE) const;
+    virtual CWnd* GetFirstVisibleTab(int& tab) const;
+    virtual void ApplyRestoredTabInfo(BOOL useIds = FALSE);
     virtual void SerializeTabWnd(CArchive& ar);
     virtual void SaveTabInfo(CArchive& ar);
-    static void LoadTabInfo(CArchive& ar, CList<UINT, UINT>& lstIds);
-    virtual void SetCaptionFollowsTab(BOOL bFollow) { m_bCaptionFollowsTab = bFollow; }
+    static void LoadTabInfo(CArchive& ar, CList<UINT, UINT>& ids);
+    virtual void SetCaptionFollowsTab(BOOL follow) { m_bCaptionFollowsTab = follow; }
     virtual BOOL GetCaptionFollowsTab() const { return m_bCaptionFollowsTab; }
-    virtual void GetPaneList(CObList& lstPanes, const CRuntimeClass* pClass = nullptr) const;
-    virtual void OnActiveTabChanged(int nTab) {}
+    virtual void GetPaneList(CObList& panes, const CRuntimeClass* runtimeClass = nullptr) const;
+    virtual void OnActiveTabChanged(int tab) {}
     BOOL IsAutoDestroy() const { return m_bAutoDestroy; }
-    void SetAutoDestroy(BOOL bAutoDestroy = TRUE) { m_bAutoDestroy = bAutoDestroy; }
+    void SetAutoDestroy(BOOL autoDestroy = TRUE) { m_bAutoDestroy = autoDestroy; }
     const CArray<UINT, UINT>& GetTabIds() const { return m_arTabIds; }
 
-    HICON GetBarIcon(BOOL bLarge) override;
-    BOOL FloatControlBar(CRect rect, int nMethod, BOOL bShow = TRUE) override;
+    HICON GetBarIcon(BOOL large) override;
+    BOOL FloatControlBar(CRect rect, int method, BOOL show = TRUE) override;
     void AdjustLayout() override;
-    BOOL LoadState(LPCTSTR lpszProfileName = nullptr, int nIndex = -1, UINT uiID = UINT(-1)) override;
-    BOOL SaveState(LPCTSTR lpszProfileName = nullptr, int nIndex = -1, UINT uiID = UINT(-1)) override;
+    BOOL LoadState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1)) override;
+    BOOL SaveState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1)) override;
     void GetMinSize(CSize& size) const override;
-    void OnMDITabbedChange(BOOL bTabbed) override;
-    BOOL PerformDock(CZynBaseControlBar* pTarget, LPCRECT lpRect, int nMethod) override;
+    void OnMDITabbedChange(BOOL tabbed) override;
+    BOOL PerformDock(CZynBaseControlBar* target, LPCRECT rect, int method) override;
     void StoreRecentDockInfo() override;
-    CZynAutoHideToolBar* SetAutoHideMode(BOOL bMode, DWORD dwAlignment, CZynAutoHideToolBar* pToolBar = nullptr,
-                                         BOOL bUseTimer = TRUE) override;
+    CZynAutoHideToolBar* SetAutoHideMode(BOOL mode, DWORD alignment, CZynAutoHideToolBar* toolBar = nullptr,
+                                         BOOL useTimer = TRUE) override;
     BOOL AdjustPaneLayout() override;
     void Serialize(CArchive& ar) override;
 
@@ -63,9 +63,9 @@ public:
     static inline BOOL m_bFloatAtTabSize = TRUE; // a tab dragged out keeps the size of its pane
 
 protected:
-    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnNcDestroy();
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
     afx_msg LRESULT OnChangeActiveTab(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()

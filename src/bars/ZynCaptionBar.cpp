@@ -56,25 +56,25 @@ CZynCaptionBar::~CZynCaptionBar()
         DeleteObject(m_hBitmap);
 }
 
-BOOL CZynCaptionBar::Create(DWORD dwStyle, CWnd* pParentWnd, UINT uID, int nHeight, BOOL bIsMessageBarMode)
+BOOL CZynCaptionBar::Create(DWORD style, CWnd* parentWnd, UINT id, int height, BOOL isMessageBarMode)
 {
-    m_nFixedHeight = nHeight;
-    m_bMessageBarMode = bIsMessageBarMode;
-    SetBarAlignment(dwStyle & CBRS_ALIGN_ANY);
-    dwStyle |= CBRS_TOP;
-    const DWORD dwOptions = bIsMessageBarMode ? DWORD(ZYN_BAR_CLOSE) : 0;
-    if (!CZynControlBar::Create(dwStyle, CRect(0, 0, 0, 0), pParentWnd, uID, dwOptions))
+    m_nFixedHeight = height;
+    m_bMessageBarMode = isMessageBarMode;
+    SetBarAlignment(style & CBRS_ALIGN_ANY);
+    style |= CBRS_TOP;
+    const DWORD options = isMessageBarMode ? DWORD(ZYN_BAR_CLOSE) : 0;
+    if (!CZynControlBar::Create(style, CRect(0, 0, 0, 0), parentWnd, id, options))
         return FALSE;
-    if (auto* pFrame = CZynLibraryFrame::Of(pParentWnd))
-        pFrame->AddControlBar(this, TRUE);
-    else if (pParentWnd->IsKindOf(RUNTIME_CLASS(CDialog)) && pParentWnd == AfxGetMainWnd())
+    if (auto* frame = CZynLibraryFrame::Of(parentWnd))
+        frame->AddControlBar(this, TRUE);
+    else if (parentWnd->IsKindOf(RUNTIME_CLASS(CDialog)) && parentWnd == AfxGetMainWnd())
         CZynCommonTools::m_bDialogApp = TRUE;
     return TRUE;
 }
 
-int CZynCaptionBar::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynCaptionBar::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynControlBar::OnCreate(lpCreateStruct) == -1)
+    if (CZynControlBar::OnCreate(createStruct) == -1)
         return -1;
     UpdateMetrics();
     CreateToolTip();
@@ -88,9 +88,9 @@ void CZynCaptionBar::OnDestroy()
     CZynControlBar::OnDestroy();
 }
 
-int CZynCaptionBar::Scale(int nValue) const
+int CZynCaptionBar::Scale(int value) const
 {
-    return CZynCommonTools::ScaleByDpi(nValue, this);
+    return CZynCommonTools::ScaleByDpi(value, this);
 }
 
 void CZynCaptionBar::UpdateMetrics()
@@ -100,11 +100,11 @@ void CZynCaptionBar::UpdateMetrics()
 
 // --- Content
 
-void CZynCaptionBar::SetText(const CString& strText, int nAlignment)
+void CZynCaptionBar::SetText(const CString& text, int alignment)
 {
-    const BOOL bHadText = !m_strText.IsEmpty();
-    m_strText = strText;
-    m_nTextAlignment = nAlignment;
+    const BOOL hadText = !m_strText.IsEmpty();
+    m_strText = text;
+    m_nTextAlignment = alignment;
 
     m_arRuns.clear();
     Run run;
@@ -113,8 +113,8 @@ void CZynCaptionBar::SetText(const CString& strText, int nAlignment)
             m_arRuns.push_back(run);
         run = Run{CString(), next};
     };
-    for (int i = 0; i < strText.GetLength(); ++i) {
-        const TCHAR ch = strText[i];
+    for (int i = 0; i < text.GetLength(); ++i) {
+        const TCHAR ch = text[i];
         if (ch != LinkMark && ch != BoldMark)
             run.m_strText += ch;
         else if (run.m_kind != PlainRun)
@@ -126,7 +126,7 @@ void CZynCaptionBar::SetText(const CString& strText, int nAlignment)
 
     if (!GetSafeHwnd())
         return;
-    if (m_nHeight > 0 && bHadText) {
+    if (m_nHeight > 0 && hadText) {
         AdjustLayout();
         RedrawWindow(nullptr, nullptr, RedrawNow);
     } else {
@@ -136,41 +136,41 @@ void CZynCaptionBar::SetText(const CString& strText, int nAlignment)
 
 CString CZynCaptionBar::GetPlainText() const
 {
-    CString strText;
+    CString text;
     for (const Run& run : m_arRuns)
-        strText += run.m_strText;
-    return strText;
+        text += run.m_strText;
+    return text;
 }
 
-CString CZynCaptionBar::GetLinkText(int nLink) const
+CString CZynCaptionBar::GetLinkText(int link) const
 {
     for (const Run& run : m_arRuns)
-        if (run.m_kind == LinkRun && nLink-- == 0)
+        if (run.m_kind == LinkRun && link-- == 0)
             return run.m_strText;
     return CString();
 }
 
-void CZynCaptionBar::SetImage(UINT uiImage, int nIndex, CSize sizeImage, int nAlignment)
+void CZynCaptionBar::SetImage(UINT image, int index, CSize imageSize, int alignment)
 {
     RemoveImage();
-    m_nImageIndex = nIndex;
-    m_nImageAlignment = nAlignment;
-    if (sizeImage != CSize(0, 0)) {
-        m_Images.m_sizeImage = sizeImage;
-        m_Images.Load(uiImage);
-    } else if (m_Images.Load(uiImage)) {
+    m_nImageIndex = index;
+    m_nImageAlignment = alignment;
+    if (imageSize != CSize(0, 0)) {
+        m_Images.m_sizeImage = imageSize;
+        m_Images.Load(image);
+    } else if (m_Images.Load(image)) {
         m_Images.SetSingleImage();
     }
     CZynCommonTools::GetScaledImageSize(m_Images, this);
     AdjustSizeImmediate();
 }
 
-void CZynCaptionBar::SetBitmap(HBITMAP hBitmap, BOOL bStretch, int nAlignment)
+void CZynCaptionBar::SetBitmap(HBITMAP bitmap, BOOL stretch, int alignment)
 {
     RemoveImage();
-    m_hBitmap = hBitmap;
-    m_bStretchImage = bStretch;
-    m_nImageAlignment = nAlignment;
+    m_hBitmap = bitmap;
+    m_bStretchImage = stretch;
+    m_nImageAlignment = alignment;
     AdjustSizeImmediate();
 }
 
@@ -183,34 +183,34 @@ void CZynCaptionBar::RemoveImage()
     m_bStretchImage = FALSE;
 }
 
-void CZynCaptionBar::SetImageToolTip(const CString& strToolTip, const CString& strDescription)
+void CZynCaptionBar::SetImageToolTip(const CString& toolTip, const CString& description)
 {
-    m_strImageToolTip = strToolTip;
-    m_strImageDescription = strDescription;
+    m_strImageToolTip = toolTip;
+    m_strImageDescription = description;
     UpdateToolTipRects();
 }
 
-void CZynCaptionBar::SetButton(const CString& strText, UINT uiCmd, int nAlignment, BOOL bDropDown)
+void CZynCaptionBar::SetButton(const CString& text, UINT cmd, int alignment, BOOL dropDown)
 {
-    m_strButton = strText;
-    m_uiBtnCmd = uiCmd;
-    m_nButtonAlignment = nAlignment;
-    m_bButtonDropDown = bDropDown;
+    m_strButton = text;
+    m_uiBtnCmd = cmd;
+    m_nButtonAlignment = alignment;
+    m_bButtonDropDown = dropDown;
     AdjustSizeImmediate();
 }
 
-void CZynCaptionBar::SetButtonToolTip(const CString& strToolTip, const CString& strDescription)
+void CZynCaptionBar::SetButtonToolTip(const CString& toolTip, const CString& description)
 {
-    m_strButtonToolTip = strToolTip;
-    m_strButtonDescription = strDescription;
+    m_strButtonToolTip = toolTip;
+    m_strButtonDescription = description;
     UpdateToolTipRects();
 }
 
-void CZynCaptionBar::EnableButton(BOOL bEnable)
+void CZynCaptionBar::EnableButton(BOOL enable)
 {
-    if (m_bButtonEnabled == bEnable)
+    if (m_bButtonEnabled == enable)
         return;
-    m_bButtonEnabled = bEnable;
+    m_bButtonEnabled = enable;
     AdjustLayout();
     if (GetSafeHwnd())
         Invalidate();
@@ -221,9 +221,9 @@ void CZynCaptionBar::RemoveButton()
     SetButton(CString(), 0);
 }
 
-void CZynCaptionBar::SetMargin(int nMargin)
+void CZynCaptionBar::SetMargin(int margin)
 {
-    m_nMargin = nMargin;
+    m_nMargin = margin;
     AdjustSizeImmediate();
 }
 
@@ -239,8 +239,8 @@ CSize CZynCaptionBar::GetImageSize() const
 
 CWnd* CZynCaptionBar::GetCommandTarget()
 {
-    CWnd* pOwner = GetOwner();
-    return pOwner ? pOwner : GetParent();
+    CWnd* owner = GetOwner();
+    return owner ? owner : GetParent();
 }
 
 // --- Layout
@@ -249,8 +249,8 @@ void CZynCaptionBar::AdjustSizeImmediate(BOOL)
 {
     if (!GetSafeHwnd())
         return;
-    if (CFrameWnd* pFrame = GetTopLevelFrame())
-        pFrame->RecalcLayout(TRUE);
+    if (CFrameWnd* frame = GetTopLevelFrame())
+        frame->RecalcLayout(TRUE);
     AdjustLayout();
     Invalidate();
 }
@@ -261,10 +261,10 @@ CSize CZynCaptionBar::CalcFixedLayout(BOOL, BOOL)
     return CSize(32767, m_nHeight);
 }
 
-CFont* CZynCaptionBar::SelectBarFont(CDC* pDC)
+CFont* CZynCaptionBar::SelectBarFont(CDC* dc)
 {
-    return m_hFont ? pDC->SelectObject(CFont::FromHandle(m_hFont))
-                   : pDC->SelectObject(CZynCommonTools::GetRegularFont(this));
+    return m_hFont ? dc->SelectObject(CFont::FromHandle(m_hFont))
+                   : dc->SelectObject(CZynCommonTools::GetRegularFont(this));
 }
 
 CFont* CZynCaptionBar::GetRunFont(const Run& run)
@@ -276,17 +276,17 @@ CFont* CZynCaptionBar::GetRunFont(const Run& run)
     return m_hFont ? CFont::FromHandle(m_hFont) : CZynCommonTools::GetRegularFont(this);
 }
 
-CSize CZynCaptionBar::GetTextSize(CDC* pDC, const CString& strText)
+CSize CZynCaptionBar::GetTextSize(CDC* dc, const CString& text)
 {
     if (m_arRuns.size() < 2 && (m_arRuns.empty() || m_arRuns.front().m_kind == PlainRun))
-        return strText.IsEmpty() ? CSize(0, 0) : pDC->GetTextExtent(strText);
+        return text.IsEmpty() ? CSize(0, 0) : dc->GetTextExtent(text);
     CSize size(0, 0);
     for (const Run& run : m_arRuns) {
-        CFont* pOldFont = pDC->SelectObject(GetRunFont(run));
-        const CSize sizeRun = pDC->GetTextExtent(run.m_strText);
-        pDC->SelectObject(pOldFont);
-        size.cx += sizeRun.cx;
-        size.cy = std::max(size.cy, sizeRun.cy);
+        CFont* oldFont = dc->SelectObject(GetRunFont(run));
+        const CSize runSize = dc->GetTextExtent(run.m_strText);
+        dc->SelectObject(oldFont);
+        size.cx += runSize.cx;
+        size.cy = std::max(size.cy, runSize.cy);
     }
     return size;
 }
@@ -299,27 +299,27 @@ struct CZynCaptionBar::Room {
     int nSpacing;
     std::vector<CRect*> arCentered = {};
 
-    void Place(CRect& rect, int nWidth, int nAlignment)
+    void Place(CRect& rect, int width, int alignment)
     {
         rect.left = nLeft;
-        if (nAlignment == ALIGN_LEFT)
-            nLeft += nWidth + nSpacing;
-        else if (nAlignment == ALIGN_RIGHT)
-            rect.left = nRight - nWidth, nRight = rect.left - nSpacing;
+        if (alignment == ALIGN_LEFT)
+            nLeft += width + nSpacing;
+        else if (alignment == ALIGN_RIGHT)
+            rect.left = nRight - width, nRight = rect.left - nSpacing;
         else
             arCentered.push_back(&rect);
-        rect.right = rect.left + nWidth;
+        rect.right = rect.left + width;
     }
 
     void PlaceCentered()
     {
-        int nWidth = -nSpacing;
-        for (const CRect* pRect : arCentered)
-            nWidth += pRect->Width() + nSpacing;
-        int x = std::max(nLeft, int(rectArea.left + rectArea.right - nWidth) / 2);
-        for (CRect* pRect : arCentered) {
-            pRect->MoveToX(x);
-            x = pRect->right + nSpacing;
+        int width = -nSpacing;
+        for (const CRect* rect : arCentered)
+            width += rect->Width() + nSpacing;
+        int x = std::max(nLeft, int(rectArea.left + rectArea.right - width) / 2);
+        for (CRect* rect : arCentered) {
+            rect->MoveToX(x);
+            x = rect->right + nSpacing;
         }
     }
 };
@@ -332,50 +332,50 @@ void CZynCaptionBar::AdjustLayout()
     m_nHotLink = m_nPressedLink = -1;
 
     CClientDC dc(nullptr);
-    CFont* pOldFont = SelectBarFont(&dc);
+    CFont* oldFont = SelectBarFont(&dc);
     TEXTMETRIC metrics;
     dc.GetTextMetrics(&metrics);
-    const CSize sizeText = GetTextSize(&dc, GetPlainText());
-    int nButtonWidth = 0;
+    const CSize textSize = GetTextSize(&dc, GetPlainText());
+    int buttonWidth = 0;
     if (!m_strButton.IsEmpty()) {
-        nButtonWidth = dc.GetTextExtent(m_strButton).cx + 2 * m_nSpacing;
+        buttonWidth = dc.GetTextExtent(m_strButton).cx + 2 * m_nSpacing;
         if (m_bMessageBarMode)
-            nButtonWidth += 2 * Scale(ArrowRoom);
+            buttonWidth += 2 * Scale(ArrowRoom);
         if (IsButtonDropDown())
-            nButtonWidth += Scale(ArrowRoom);
+            buttonWidth += Scale(ArrowRoom);
     }
-    dc.SelectObject(pOldFont);
+    dc.SelectObject(oldFont);
 
-    const CSize sizeImage = GetImageSize();
-    const int nMessageMargin = m_bMessageBarMode ? Scale(CZynVisualManager::GetInstance()->GetCaptionBarMargin()) : 0;
+    const CSize imageSize = GetImageSize();
+    const int messageMargin = m_bMessageBarMode ? Scale(CZynVisualManager::GetInstance()->GetCaptionBarMargin()) : 0;
     if (m_nFixedHeight != -1) {
         m_nHeight = m_nFixedHeight;
     } else {
-        const int nLine = metrics.tmHeight + Scale(2) + (m_strButton.IsEmpty() ? 0 : 2 * nMessageMargin);
-        m_nHeight = std::max(int(sizeImage.cy), nLine) + 2 * m_nMargin + (m_bMessageBarMode ? 0 : m_nBorderSize);
+        const int line = metrics.tmHeight + Scale(2) + (m_strButton.IsEmpty() ? 0 : 2 * messageMargin);
+        m_nHeight = std::max(int(imageSize.cy), line) + 2 * m_nMargin + (m_bMessageBarMode ? 0 : m_nBorderSize);
     }
-    m_nHeight += 2 * nMessageMargin;
+    m_nHeight += 2 * messageMargin;
 
-    CRect rectArea;
-    GetClientRect(rectArea);
-    PlaceCloseButton(rectArea);
+    CRect areaRect;
+    GetClientRect(areaRect);
+    PlaceCloseButton(areaRect);
 
-    Room room{rectArea, int(rectArea.left) + m_nMargin, int(rectArea.right) - m_nMargin, m_nSpacing};
-    for (CRect* pRect : {&m_rectImage, &m_rectText, &m_rectButton})
-        pRect->SetRectEmpty();
+    Room room{areaRect, int(areaRect.left) + m_nMargin, int(areaRect.right) - m_nMargin, m_nSpacing};
+    for (CRect* rect : {&m_rectImage, &m_rectText, &m_rectButton})
+        rect->SetRectEmpty();
 
     // What stands left of a centred image would be torn from it.
-    const BOOL bImageCentered = HasImage() && m_nImageAlignment == ALIGN_CENTER;
-    const auto alignmentOf = [&](int nAlignment) {
-        return bImageCentered && nAlignment == ALIGN_LEFT ? int(ALIGN_CENTER) : nAlignment;
+    const BOOL imageCentered = HasImage() && m_nImageAlignment == ALIGN_CENTER;
+    const auto alignmentOf = [&](int alignment) {
+        return imageCentered && alignment == ALIGN_LEFT ? int(ALIGN_CENTER) : alignment;
     };
-    const auto placeText = [&] { room.Place(m_rectText, sizeText.cx, alignmentOf(m_nTextAlignment)); };
+    const auto placeText = [&] { room.Place(m_rectText, textSize.cx, alignmentOf(m_nTextAlignment)); };
     const auto placeButton = [&] {
-        if (nButtonWidth > 0)
-            room.Place(m_rectButton, nButtonWidth, alignmentOf(m_nButtonAlignment));
+        if (buttonWidth > 0)
+            room.Place(m_rectButton, buttonWidth, alignmentOf(m_nButtonAlignment));
     };
     if (HasImage())
-        room.Place(m_rectImage, sizeImage.cx, m_nImageAlignment);
+        room.Place(m_rectImage, imageSize.cx, m_nImageAlignment);
     if (m_bMessageBarMode && m_nTextAlignment != ALIGN_RIGHT && m_nButtonAlignment != ALIGN_RIGHT) {
         placeText();
         placeButton();
@@ -386,54 +386,54 @@ void CZynCaptionBar::AdjustLayout()
     room.PlaceCentered();
 
     if (HasImage()) {
-        const int nFree = rectArea.Height() - int(sizeImage.cy);
-        m_rectImage.top = rectArea.top + (nFree < 0 || m_bMessageBarMode ? nFree / 2 : m_nMargin);
-        m_rectImage.bottom = m_bStretchImage ? rectArea.bottom - m_nMargin : m_rectImage.top + sizeImage.cy;
+        const int free = areaRect.Height() - int(imageSize.cy);
+        m_rectImage.top = areaRect.top + (free < 0 || m_bMessageBarMode ? free / 2 : m_nMargin);
+        m_rectImage.bottom = m_bStretchImage ? areaRect.bottom - m_nMargin : m_rectImage.top + imageSize.cy;
     }
-    if (nButtonWidth > 0) {
-        m_rectButton.top = rectArea.top;
-        m_rectButton.bottom = rectArea.bottom;
-        m_rectButton.DeflateRect(0, nMessageMargin / 2);
+    if (buttonWidth > 0) {
+        m_rectButton.top = areaRect.top;
+        m_rectButton.bottom = areaRect.bottom;
+        m_rectButton.DeflateRect(0, messageMargin / 2);
     }
-    m_rectText.top = rectArea.top + (rectArea.Height() - sizeText.cy) / 2;
-    m_rectText.bottom = m_rectText.top + sizeText.cy;
-    FitElements(rectArea);
+    m_rectText.top = areaRect.top + (areaRect.Height() - textSize.cy) / 2;
+    m_rectText.bottom = m_rectText.top + textSize.cy;
+    FitElements(areaRect);
 
-    m_bTextTruncated = m_rectText.Width() < sizeText.cx;
+    m_bTextTruncated = m_rectText.Width() < textSize.cx;
     UpdateToolTipRects();
 }
 
-void CZynCaptionBar::PlaceCloseButton(CRect& rectArea)
+void CZynCaptionBar::PlaceCloseButton(CRect& areaRect)
 {
     m_rectClose.SetRectEmpty();
     if (!m_bMessageBarMode)
         return;
-    const int nSpace = Scale(DefaultSpace);
-    const CSize size = CZynGlyphImages::GetSize() + CSize(2 * nSpace, 2 * nSpace);
-    const BOOL bFramed = CZynVisualManager::GetInstance()->IsCaptionBarMessageFramed();
-    m_rectClose.right = rectArea.right - nSpace - (bFramed ? 0 : nSpace);
+    const int space = Scale(DefaultSpace);
+    const CSize size = CZynGlyphImages::GetSize() + CSize(2 * space, 2 * space);
+    const BOOL framed = CZynVisualManager::GetInstance()->IsCaptionBarMessageFramed();
+    m_rectClose.right = areaRect.right - space - (framed ? 0 : space);
     m_rectClose.left = m_rectClose.right - size.cx;
-    m_rectClose.top = rectArea.top + (bFramed ? nSpace : (rectArea.Height() - int(size.cy)) / 2);
+    m_rectClose.top = areaRect.top + (framed ? space : (areaRect.Height() - int(size.cy)) / 2);
     m_rectClose.bottom = m_rectClose.top + size.cy;
-    rectArea.right = m_rectClose.left;
-    rectArea.DeflateRect(nSpace, nSpace);
+    areaRect.right = m_rectClose.left;
+    areaRect.DeflateRect(space, space);
 }
 
 // Where there is too little room the text gives way first, then the button, then the image.
-void CZynCaptionBar::FitElements(const CRect& rectArea)
+void CZynCaptionBar::FitElements(const CRect& areaRect)
 {
-    const CRect rectInner(rectArea.left + m_nMargin, rectArea.top, rectArea.right - m_nMargin, rectArea.bottom);
-    if (m_rectImage.left < rectInner.left || m_rectImage.right > rectInner.right)
+    const CRect innerRect(areaRect.left + m_nMargin, areaRect.top, areaRect.right - m_nMargin, areaRect.bottom);
+    if (m_rectImage.left < innerRect.left || m_rectImage.right > innerRect.right)
         m_rectImage.SetRectEmpty();
 
-    if (m_rectButton.right > rectInner.right)
-        m_rectButton.MoveToX(rectInner.right - m_rectButton.Width());
-    CRect rectOverlap;
-    if (m_rectButton.left < rectInner.left || rectOverlap.IntersectRect(m_rectButton, m_rectImage))
+    if (m_rectButton.right > innerRect.right)
+        m_rectButton.MoveToX(innerRect.right - m_rectButton.Width());
+    CRect overlapRect;
+    if (m_rectButton.left < innerRect.left || overlapRect.IntersectRect(m_rectButton, m_rectImage))
         m_rectButton.SetRectEmpty();
 
-    m_rectText.left = std::max(m_rectText.left, rectInner.left);
-    m_rectText.right = std::min(m_rectText.right, rectInner.right);
+    m_rectText.left = std::max(m_rectText.left, innerRect.left);
+    m_rectText.right = std::min(m_rectText.right, innerRect.right);
     for (const CRect& rect : {m_rectImage, m_rectButton}) {
         if (rect.IsRectEmpty() || rect.right <= m_rectText.left || rect.left >= m_rectText.right)
             continue;
@@ -453,9 +453,9 @@ void CZynCaptionBar::OnNcCalcSize(BOOL, NCCALCSIZE_PARAMS* lpncsp)
     lpncsp->rgrc[0].bottom -= m_nBorderSize;
 }
 
-void CZynCaptionBar::OnSize(UINT nType, int cx, int cy)
+void CZynCaptionBar::OnSize(UINT type, int cx, int cy)
 {
-    CZynControlBar::OnSize(nType, cx, cy);
+    CZynControlBar::OnSize(type, cx, cy);
     AdjustLayout();
     Invalidate();
 }
@@ -513,147 +513,146 @@ COLORREF CZynCaptionBar::GetTextColor()
 
 COLORREF CZynCaptionBar::GetLinkColor()
 {
-    const COLORREF clrText = GetTextColor();
+    const COLORREF textColor = GetTextColor();
     if (m_clrLink == COLORREF(-1))
-        return clrText;
+        return textColor;
     if (m_clrLink != 0xFF000000)
         return m_clrLink;
-    const COLORREF clrLink = CZynVisualManager::GetInstance()->GetUrlLinkColor(this, FALSE);
+    const COLORREF linkColor = CZynVisualManager::GetInstance()->GetUrlLinkColor(this, FALSE);
     // Light text stands on a dark ground, where the usual blue is hard to read.
-    return CZynGdiPainter::IsLightColor(clrText) ? CZynGdiPainter::LighterColor(clrLink, 0.85) : clrLink;
+    return CZynGdiPainter::IsLightColor(textColor) ? CZynGdiPainter::LighterColor(linkColor, 0.85) : linkColor;
 }
 
-void CZynCaptionBar::DoPaint(CDC* pDCPaint)
+void CZynCaptionBar::DoPaint(CDC* dcPaint)
 {
-    CZynMemoryDC dcMemory(*pDCPaint, this);
-    CDC* pDC = &dcMemory.GetDC();
-    CRect rectClient;
-    GetClientRect(rectClient);
-    OnDrawBackground(pDC, rectClient);
+    CZynMemoryDC memoryDC(*dcPaint, this);
+    CDC* dc = &memoryDC.GetDC();
+    CRect clientRect;
+    GetClientRect(clientRect);
+    OnDrawBackground(dc, clientRect);
 
-    CFont* pOldFont = SelectBarFont(pDC);
-    pDC->SetBkMode(TRANSPARENT);
-    pDC->SetTextColor(GetTextColor());
+    CFont* oldFont = SelectBarFont(dc);
+    dc->SetBkMode(TRANSPARENT);
+    dc->SetTextColor(GetTextColor());
     if (!m_rectButton.IsRectEmpty()) {
-        CRect rectInside = rectClient, rectButton;
-        rectInside.DeflateRect(0, 1);
-        if (rectButton.IntersectRect(m_rectButton, rectInside))
-            OnDrawButton(pDC, rectButton, m_strButton, m_bButtonEnabled);
+        CRect insideRect = clientRect, buttonRect;
+        insideRect.DeflateRect(0, 1);
+        if (buttonRect.IntersectRect(m_rectButton, insideRect))
+            OnDrawButton(dc, buttonRect, m_strButton, m_bButtonEnabled);
     }
-    pDC->SetTextColor(GetTextColor());
+    dc->SetTextColor(GetTextColor());
     m_arLinkRects.clear();
     if (!m_rectText.IsRectEmpty())
-        OnDrawText(pDC, m_rectText, GetPlainText());
+        OnDrawText(dc, m_rectText, GetPlainText());
     if (!m_rectImage.IsRectEmpty())
-        OnDrawImage(pDC, m_rectImage);
+        OnDrawImage(dc, m_rectImage);
 
     if (!m_rectClose.IsRectEmpty()) {
-        CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-        const BOOL bPressed = m_pressed == ClosePart, bHot = m_hot == ClosePart;
-        COLORREF clrGlyph = GetTextColor();
-        if (pManager->IsCaptionBarMessageFramed() || bHot || bPressed)
-            clrGlyph =
-                pManager->DrawCaptionBarMessageButton(pDC, this, m_rectClose, bPressed, bHot, FALSE, FALSE, FALSE);
-        if (clrGlyph == COLORREF(-1))
-            clrGlyph = GetTextColor();
-        pManager->DrawCaptionBarCloseGlyph(pDC, this, m_rectClose, bPressed, bHot, clrGlyph);
-        pManager->DrawCaptionBarMessageButtonBorder(pDC, this, m_rectClose, bPressed, bHot, FALSE, FALSE, FALSE);
+        CZynVisualManager* manager = CZynVisualManager::GetInstance();
+        const BOOL pressed = m_pressed == ClosePart, hot = m_hot == ClosePart;
+        COLORREF glyphColor = GetTextColor();
+        if (manager->IsCaptionBarMessageFramed() || hot || pressed)
+            glyphColor = manager->DrawCaptionBarMessageButton(dc, this, m_rectClose, pressed, hot, FALSE, FALSE, FALSE);
+        if (glyphColor == COLORREF(-1))
+            glyphColor = GetTextColor();
+        manager->DrawCaptionBarCloseGlyph(dc, this, m_rectClose, pressed, hot, glyphColor);
+        manager->DrawCaptionBarMessageButtonBorder(dc, this, m_rectClose, pressed, hot, FALSE, FALSE, FALSE);
     }
-    pDC->SelectObject(pOldFont);
+    dc->SelectObject(oldFont);
 }
 
-void CZynCaptionBar::OnDrawBackground(CDC* pDC, CRect rect)
+void CZynCaptionBar::OnDrawBackground(CDC* dc, CRect rect)
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    pManager->DrawBarBackground(pDC, this, rect, rect);
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    manager->DrawBarBackground(dc, this, rect, rect);
     if (!m_bMessageBarMode)
         return;
-    const int nMargin = Scale(pManager->GetCaptionBarMargin());
-    rect.DeflateRect(nMargin, nMargin);
-    if (pManager->IsCaptionBarMessageFramed())
+    const int margin = Scale(manager->GetCaptionBarMargin());
+    rect.DeflateRect(margin, margin);
+    if (manager->IsCaptionBarMessageFramed())
         rect.right = m_rectClose.left - Scale(DefaultSpace);
-    pManager->DrawCaptionBarMessageArea(pDC, this, rect);
+    manager->DrawCaptionBarMessageArea(dc, this, rect);
 }
 
-void CZynCaptionBar::OnDrawText(CDC* pDC, CRect rect, const CString& strText)
+void CZynCaptionBar::OnDrawText(CDC* dc, CRect rect, const CString& text)
 {
-    constexpr UINT nFormat = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS;
+    constexpr UINT format = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS;
     if (m_arRuns.size() < 2 && (m_arRuns.empty() || m_arRuns.front().m_kind == PlainRun)) {
-        pDC->DrawText(strText, rect, nFormat);
+        dc->DrawText(text, rect, format);
         return;
     }
-    const COLORREF clrText = pDC->GetTextColor();
-    CRect rectRun = rect;
+    const COLORREF textColor = dc->GetTextColor();
+    CRect runRect = rect;
     for (const Run& run : m_arRuns) {
-        const BOOL bLink = run.m_kind == LinkRun;
-        const BOOL bHot = bLink && m_hot == LinkPart && m_nHotLink == int(m_arLinkRects.size());
-        CFont* pOldFont = pDC->SelectObject(GetRunFont(run));
-        rectRun.right = std::min(rectRun.left + pDC->GetTextExtent(run.m_strText).cx, rect.right);
-        if (bHot) // its underline goes
-            SelectBarFont(pDC);
-        pDC->SetTextColor(bLink ? GetLinkColor() : clrText);
-        if (rectRun.left < rect.right)
-            pDC->DrawText(run.m_strText, rectRun, nFormat);
-        pDC->SelectObject(pOldFont);
-        if (bLink)
-            m_arLinkRects.push_back(rectRun.left < rect.right ? rectRun : CRect(0, 0, 0, 0));
-        rectRun.left = rectRun.right;
+        const BOOL link = run.m_kind == LinkRun;
+        const BOOL hot = link && m_hot == LinkPart && m_nHotLink == int(m_arLinkRects.size());
+        CFont* oldFont = dc->SelectObject(GetRunFont(run));
+        runRect.right = std::min(runRect.left + dc->GetTextExtent(run.m_strText).cx, rect.right);
+        if (hot) // its underline goes
+            SelectBarFont(dc);
+        dc->SetTextColor(link ? GetLinkColor() : textColor);
+        if (runRect.left < rect.right)
+            dc->DrawText(run.m_strText, runRect, format);
+        dc->SelectObject(oldFont);
+        if (link)
+            m_arLinkRects.push_back(runRect.left < rect.right ? runRect : CRect(0, 0, 0, 0));
+        runRect.left = runRect.right;
     }
-    pDC->SetTextColor(clrText);
+    dc->SetTextColor(textColor);
 }
 
-void CZynCaptionBar::OnDrawImage(CDC* pDC, CRect rect)
+void CZynCaptionBar::OnDrawImage(CDC* dc, CRect rect)
 {
     if (m_hBitmap) {
-        CDC dcSource;
-        dcSource.CreateCompatibleDC(pDC);
+        CDC sourceDC;
+        sourceDC.CreateCompatibleDC(dc);
         const CSize size = GetImageSize();
-        HGDIOBJ hOld = ::SelectObject(dcSource, m_hBitmap);
-        const int nOldMode = pDC->SetStretchBltMode(HALFTONE);
-        pDC->StretchBlt(rect.left, rect.top, rect.Width(), rect.Height(), &dcSource, 0, 0, size.cx, size.cy, SRCCOPY);
-        pDC->SetStretchBltMode(nOldMode);
-        ::SelectObject(dcSource, hOld);
+        HGDIOBJ old = ::SelectObject(sourceDC, m_hBitmap);
+        const int oldMode = dc->SetStretchBltMode(HALFTONE);
+        dc->StretchBlt(rect.left, rect.top, rect.Width(), rect.Height(), &sourceDC, 0, 0, size.cx, size.cy, SRCCOPY);
+        dc->SetStretchBltMode(oldMode);
+        ::SelectObject(sourceDC, old);
         return;
     }
-    const int nAlign = m_bStretchImage ? CZynImageStrip::AlignStretch : CZynImageStrip::AlignNear;
-    m_Images.DrawEx(pDC, rect, std::max(0, m_nImageIndex), nAlign, nAlign);
+    const int align = m_bStretchImage ? CZynImageStrip::AlignStretch : CZynImageStrip::AlignNear;
+    m_Images.DrawEx(dc, rect, std::max(0, m_nImageIndex), align, align);
 }
 
-void CZynCaptionBar::OnDrawButton(CDC* pDC, CRect rect, const CString& strButton, BOOL bEnabled)
+void CZynCaptionBar::OnDrawButton(CDC* dc, CRect rect, const CString& button, BOOL enabled)
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    const BOOL bPressed = m_pressed == ButtonPart, bHot = m_hot == ButtonPart;
-    const COLORREF clrOld = pDC->GetTextColor();
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    const BOOL pressed = m_pressed == ButtonPart, hot = m_hot == ButtonPart;
+    const COLORREF oldColor = dc->GetTextColor();
     COLORREF clr =
-        pManager->DrawCaptionBarMessageButton(pDC, this, rect, bPressed, bHot, !bEnabled, m_bButtonDropDown, FALSE);
+        manager->DrawCaptionBarMessageButton(dc, this, rect, pressed, hot, !enabled, m_bButtonDropDown, FALSE);
     if (clr == COLORREF(-1))
-        clr = bEnabled ? clrOld : SystemInfo().m_clrGrayText;
-    pDC->SetTextColor(clr);
+        clr = enabled ? oldColor : SystemInfo().m_clrGrayText;
+    dc->SetTextColor(clr);
 
-    CRect rectText = rect;
-    rectText.DeflateRect(m_nSpacing + (m_bMessageBarMode ? Scale(ArrowRoom) : 0), 0);
+    CRect textRect = rect;
+    textRect.DeflateRect(m_nSpacing + (m_bMessageBarMode ? Scale(ArrowRoom) : 0), 0);
     if (IsButtonDropDown())
-        rectText.right -= Scale(ArrowRoom);
-    pDC->DrawText(strButton, rectText, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
+        textRect.right -= Scale(ArrowRoom);
+    dc->DrawText(button, textRect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
 
     if (IsButtonDropDown()) {
-        const CRect rectArrow(rectText.right, rect.top, rectText.right + Scale(ArrowRoom), rect.bottom);
-        const int nHalf = std::max(2, Scale(ArrowRoom) / 4);
-        const CPoint ptMiddle = rectArrow.CenterPoint();
-        const POINT points[] = {{ptMiddle.x - nHalf, ptMiddle.y - nHalf / 2},
-                                {ptMiddle.x + nHalf, ptMiddle.y - nHalf / 2},
-                                {ptMiddle.x, ptMiddle.y - nHalf / 2 + nHalf}};
+        const CRect arrowRect(textRect.right, rect.top, textRect.right + Scale(ArrowRoom), rect.bottom);
+        const int half = std::max(2, Scale(ArrowRoom) / 4);
+        const CPoint middlePoint = arrowRect.CenterPoint();
+        const POINT points[] = {{middlePoint.x - half, middlePoint.y - half / 2},
+                                {middlePoint.x + half, middlePoint.y - half / 2},
+                                {middlePoint.x, middlePoint.y - half / 2 + half}};
         CBrush brush(SystemInfo().IsHighContrastMode() ? SystemInfo().m_clrWindowText : clr);
         CPen pen(PS_SOLID, 1, SystemInfo().IsHighContrastMode() ? SystemInfo().m_clrWindowText : clr);
-        CBrush* pOldBrush = pDC->SelectObject(&brush);
-        CPen* pOldPen = pDC->SelectObject(&pen);
-        pDC->Polygon(points, 3);
-        pDC->SelectObject(pOldPen);
-        pDC->SelectObject(pOldBrush);
+        CBrush* oldBrush = dc->SelectObject(&brush);
+        CPen* oldPen = dc->SelectObject(&pen);
+        dc->Polygon(points, 3);
+        dc->SelectObject(oldPen);
+        dc->SelectObject(oldBrush);
     }
-    if (bEnabled && m_uiBtnCmd != 0)
-        pManager->DrawCaptionBarMessageButtonBorder(pDC, this, rect, bPressed, bHot, FALSE, m_bButtonDropDown, FALSE);
-    pDC->SetTextColor(clrOld);
+    if (enabled && m_uiBtnCmd != 0)
+        manager->DrawCaptionBarMessageButtonBorder(dc, this, rect, pressed, hot, FALSE, m_bButtonDropDown, FALSE);
+    dc->SetTextColor(oldColor);
 }
 
 void CZynCaptionBar::OnNcPaint()
@@ -662,32 +661,32 @@ void CZynCaptionBar::OnNcPaint()
     DoNcPaint(&dc);
 }
 
-void CZynCaptionBar::DoNcPaint(CDC* pDC)
+void CZynCaptionBar::DoNcPaint(CDC* dc)
 {
     if (m_bMessageBarMode)
         return;
-    CRect rectWindow;
-    GetWindowRect(rectWindow);
-    rectWindow.OffsetRect(-rectWindow.TopLeft());
-    CRect rectTop = rectWindow, rectBottom = rectWindow;
-    rectTop.bottom = rectTop.top + m_nBorderSize;
-    rectBottom.top = rectBottom.bottom - m_nBorderSize;
-    OnDrawBorder(pDC, rectBottom);
-    OnDrawBorder(pDC, rectTop);
+    CRect windowRect;
+    GetWindowRect(windowRect);
+    windowRect.OffsetRect(-windowRect.TopLeft());
+    CRect topRect = windowRect, bottomRect = windowRect;
+    topRect.bottom = topRect.top + m_nBorderSize;
+    bottomRect.top = bottomRect.bottom - m_nBorderSize;
+    OnDrawBorder(dc, bottomRect);
+    OnDrawBorder(dc, topRect);
 }
 
-void CZynCaptionBar::OnDrawBorder(CDC* pDC, CRect rect)
+void CZynCaptionBar::OnDrawBorder(CDC* dc, CRect rect)
 {
     rect.InflateRect(2, 0);
-    CZynVisualManager::GetInstance()->DrawCaptionBarButton(pDC, this, rect, m_clrBorder, m_bFlatBorder);
+    CZynVisualManager::GetInstance()->DrawCaptionBarButton(dc, this, rect, m_clrBorder, m_bFlatBorder);
 }
 
 // --- Mouse
 
-CZynCaptionBar::Part CZynCaptionBar::HitTest(CPoint point, int* pnLink) const
+CZynCaptionBar::Part CZynCaptionBar::HitTest(CPoint point, int* link) const
 {
-    if (pnLink)
-        *pnLink = -1;
+    if (link)
+        *link = -1;
     if (HasButton() && m_rectButton.PtInRect(point))
         return ButtonPart;
     if (m_rectClose.PtInRect(point))
@@ -695,39 +694,39 @@ CZynCaptionBar::Part CZynCaptionBar::HitTest(CPoint point, int* pnLink) const
     for (size_t i = 0; i < m_arLinkRects.size(); ++i) {
         if (!m_arLinkRects[i].PtInRect(point))
             continue;
-        if (pnLink)
-            *pnLink = int(i);
+        if (link)
+            *link = int(i);
         return LinkPart;
     }
     return NoPart;
 }
 
-void CZynCaptionBar::RedrawPart(Part part, int nLink)
+void CZynCaptionBar::RedrawPart(Part part, int link)
 {
     if (part == ButtonPart)
         RedrawWindow(m_rectButton, nullptr, RedrawNow);
     else if (part == ClosePart)
         RedrawWindow(m_rectClose, nullptr, RedrawNow);
-    else if (part == LinkPart && nLink >= 0 && nLink < int(m_arLinkRects.size()))
-        RedrawWindow(CRect(m_arLinkRects[size_t(nLink)]), nullptr, RedrawNow);
+    else if (part == LinkPart && link >= 0 && link < int(m_arLinkRects.size()))
+        RedrawWindow(CRect(m_arLinkRects[size_t(link)]), nullptr, RedrawNow);
 }
 
-void CZynCaptionBar::SetHot(Part part, int nLink)
+void CZynCaptionBar::SetHot(Part part, int link)
 {
     if (part == ButtonPart && !m_bButtonEnabled)
         part = NoPart;
-    if (part == m_hot && nLink == m_nHotLink)
+    if (part == m_hot && link == m_nHotLink)
         return;
     const Part before = std::exchange(m_hot, part);
-    const int nLinkBefore = std::exchange(m_nHotLink, nLink);
-    RedrawPart(before, nLinkBefore);
+    const int linkBefore = std::exchange(m_nHotLink, link);
+    RedrawPart(before, linkBefore);
     RedrawPart(m_hot, m_nHotLink);
 }
 
-void CZynCaptionBar::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynCaptionBar::OnLButtonDown(UINT flags, CPoint point)
 {
     HWND hwnd = m_hWnd;
-    CZynControlBar::OnLButtonDown(nFlags, point);
+    CZynControlBar::OnLButtonDown(flags, point);
     if (!::IsWindow(hwnd))
         return;
     m_pressed = HitTest(point, &m_nPressedLink);
@@ -743,25 +742,25 @@ void CZynCaptionBar::OnLButtonDown(UINT nFlags, CPoint point)
     }
 }
 
-void CZynCaptionBar::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynCaptionBar::OnLButtonUp(UINT flags, CPoint point)
 {
     HWND hwnd = m_hWnd;
-    CZynControlBar::OnLButtonUp(nFlags, point);
+    CZynControlBar::OnLButtonUp(flags, point);
     if (!::IsWindow(hwnd))
         return;
-    int nLink = -1;
-    const Part part = HitTest(point, &nLink);
+    int link = -1;
+    const Part part = HitTest(point, &link);
     const Part pressed = std::exchange(m_pressed, NoPart);
-    const int nPressedLink = std::exchange(m_nPressedLink, -1);
-    RedrawPart(pressed, nPressedLink);
-    if (part != pressed || nLink != nPressedLink)
+    const int pressedLink = std::exchange(m_nPressedLink, -1);
+    RedrawPart(pressed, pressedLink);
+    if (part != pressed || link != pressedLink)
         return;
     if (pressed == ButtonPart)
         PressButton();
     else if (pressed == ClosePart)
         PressClose();
     else if (pressed == LinkPart)
-        PressLink(nLink);
+        PressLink(link);
 }
 
 void CZynCaptionBar::PressButton()
@@ -776,56 +775,56 @@ void CZynCaptionBar::PressClose()
         ShowControlBar(FALSE, FALSE, FALSE);
 }
 
-void CZynCaptionBar::PressLink(int nLink)
+void CZynCaptionBar::PressLink(int link)
 {
-    GetCommandTarget()->SendMessage(ZYLM_ON_CLICK_CAPTIONBAR_HYPERLINK, WPARAM(nLink), LPARAM(this));
+    GetCommandTarget()->SendMessage(ZYLM_ON_CLICK_CAPTIONBAR_HYPERLINK, WPARAM(link), LPARAM(this));
 }
 
-void CZynCaptionBar::OnMouseMove(UINT nFlags, CPoint point)
+void CZynCaptionBar::OnMouseMove(UINT flags, CPoint point)
 {
-    CZynControlBar::OnMouseMove(nFlags, point);
+    CZynControlBar::OnMouseMove(flags, point);
     if (!m_bTracked)
         m_bTracked = CZynCommonTools::TrackMouseLeave(this);
-    int nLink = -1;
-    const Part part = HitTest(point, &nLink);
-    SetHot(part, nLink);
+    int link = -1;
+    const Part part = HitTest(point, &link);
+    SetHot(part, link);
 }
 
 void CZynCaptionBar::OnMouseLeave()
 {
     m_bTracked = FALSE;
     const Part pressed = std::exchange(m_pressed, NoPart);
-    const int nLink = std::exchange(m_nPressedLink, -1);
-    RedrawPart(pressed, nLink);
+    const int link = std::exchange(m_nPressedLink, -1);
+    RedrawPart(pressed, link);
     SetHot(NoPart, -1);
 }
 
-void CZynCaptionBar::OnRButtonUp(UINT nFlags, CPoint point)
+void CZynCaptionBar::OnRButtonUp(UINT flags, CPoint point)
 {
     if (CZynToolBar::m_bCustomizeMode) {
-        CZynControlBar::OnRButtonUp(nFlags, point);
+        CZynControlBar::OnRButtonUp(flags, point);
         return;
     }
     ClientToScreen(&point);
     OnShowControlBarMenu(GetCommandTarget(), point);
 }
 
-BOOL CZynCaptionBar::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CZynCaptionBar::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
     CPoint point;
     ::GetCursorPos(&point);
     ScreenToClient(&point);
     if (HitTest(point) != LinkPart)
-        return CZynControlBar::OnSetCursor(pWnd, nHitTest, message);
+        return CZynControlBar::OnSetCursor(window, hitTest, message);
     ::SetCursor(::LoadCursorW(nullptr, IDC_HAND));
     return TRUE;
 }
 
-BOOL CZynCaptionBar::PreTranslateMessage(MSG* pMsg)
+BOOL CZynCaptionBar::PreTranslateMessage(MSG* msg)
 {
     if (AfxGetSafeHwnd(m_pToolTip))
-        m_pToolTip->RelayEvent(pMsg);
-    return CZynControlBar::PreTranslateMessage(pMsg);
+        m_pToolTip->RelayEvent(msg);
+    return CZynControlBar::PreTranslateMessage(msg);
 }
 
 // --- Tooltips
@@ -834,8 +833,8 @@ void CZynCaptionBar::CreateToolTip()
 {
     if (!CZynTooltipFactory::CreateToolTip(m_pToolTip, this, CZynTooltipFactory::CaptionBars))
         return;
-    for (UINT_PTR nTool : {CloseTool, TextTool, ImageTool, ButtonTool})
-        m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, CRect(0, 0, 0, 0), nTool);
+    for (UINT_PTR tool : {CloseTool, TextTool, ImageTool, ButtonTool})
+        m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, CRect(0, 0, 0, 0), tool);
     m_pToolTip->SetMaxTipWidth(Scale(ToolTipWidth));
     UpdateToolTipRects();
 }
@@ -844,11 +843,11 @@ void CZynCaptionBar::UpdateToolTipRects()
 {
     if (!m_pToolTip || !m_pToolTip->GetSafeHwnd())
         return;
-    const CRect rectNone(0, 0, 0, 0);
+    const CRect noneRect(0, 0, 0, 0);
     m_pToolTip->SetToolRect(this, CloseTool, m_rectClose);
-    m_pToolTip->SetToolRect(this, TextTool, m_bTextTruncated ? m_rectText : rectNone);
-    m_pToolTip->SetToolRect(this, ImageTool, m_strImageToolTip.IsEmpty() ? rectNone : m_rectImage);
-    m_pToolTip->SetToolRect(this, ButtonTool, m_strButtonToolTip.IsEmpty() ? rectNone : m_rectButton);
+    m_pToolTip->SetToolRect(this, TextTool, m_bTextTruncated ? m_rectText : noneRect);
+    m_pToolTip->SetToolRect(this, ImageTool, m_strImageToolTip.IsEmpty() ? noneRect : m_rectImage);
+    m_pToolTip->SetToolRect(this, ButtonTool, m_strButtonToolTip.IsEmpty() ? noneRect : m_rectButton);
 }
 
 LRESULT CZynCaptionBar::OnUpdateToolTips(WPARAM wParam, LPARAM)
@@ -858,58 +857,58 @@ LRESULT CZynCaptionBar::OnUpdateToolTips(WPARAM wParam, LPARAM)
     return 0;
 }
 
-BOOL CZynCaptionBar::OnNeedTipText(UINT, NMHDR* pNMHDR, LRESULT* pResult)
+BOOL CZynCaptionBar::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT* result)
 {
     static CString strTip; // the tooltip reads it after this call
-    CString strDescription;
-    switch (pNMHDR->idFrom) {
+    CString description;
+    switch (nmhdr->idFrom) {
     case CloseTool: GetUILanguageManager()->LoadString(16032, strTip, u"Close"); break;
     case TextTool: strTip = GetPlainText(); break;
     case ImageTool:
         strTip = m_strImageToolTip;
-        strDescription = m_strImageDescription;
+        description = m_strImageDescription;
         break;
     case ButtonTool:
         strTip = m_strButtonToolTip;
-        strDescription = m_strButtonDescription;
+        description = m_strButtonDescription;
         break;
     default: return FALSE;
     }
-    if (auto* pTip = DYNAMIC_DOWNCAST(CZynToolTipCtrl, m_pToolTip); pTip && !strDescription.IsEmpty())
-        pTip->SetDescription(strDescription);
-    reinterpret_cast<NMTTDISPINFO*>(pNMHDR)->lpszText = strTip.GetBuffer();
-    *pResult = 0;
+    if (auto* tip = DYNAMIC_DOWNCAST(CZynToolTipCtrl, m_pToolTip); tip && !description.IsEmpty())
+        tip->SetDescription(description);
+    reinterpret_cast<NMTTDISPINFO*>(nmhdr)->lpszText = strTip.GetBuffer();
+    *result = 0;
     return TRUE;
 }
 
 // --- Screen readers: the button, the close button, then each link, as far as they are there
 
-CZynCaptionBar::Part CZynCaptionBar::PartFromChild(long nChild, int* pnLink) const
+CZynCaptionBar::Part CZynCaptionBar::PartFromChild(long child, int* link) const
 {
-    if (HasButton() && !m_rectButton.IsRectEmpty() && --nChild == 0)
+    if (HasButton() && !m_rectButton.IsRectEmpty() && --child == 0)
         return ButtonPart;
-    if (!m_rectClose.IsRectEmpty() && --nChild == 0)
+    if (!m_rectClose.IsRectEmpty() && --child == 0)
         return ClosePart;
-    *pnLink = int(nChild) - 1;
-    return *pnLink >= 0 && *pnLink < int(m_arLinkRects.size()) ? LinkPart : NoPart;
+    *link = int(child) - 1;
+    return *link >= 0 && *link < int(m_arLinkRects.size()) ? LinkPart : NoPart;
 }
 
-HRESULT CZynCaptionBar::get_accChildCount(LONG* pCount)
+HRESULT CZynCaptionBar::get_accChildCount(LONG* count)
 {
-    if (!pCount)
+    if (!count)
         return E_INVALIDARG;
-    *pCount = LONG(m_arLinkRects.size()) + (HasButton() && !m_rectButton.IsRectEmpty() ? 1 : 0) +
-              (m_rectClose.IsRectEmpty() ? 0 : 1);
+    *count = LONG(m_arLinkRects.size()) + (HasButton() && !m_rectButton.IsRectEmpty() ? 1 : 0) +
+             (m_rectClose.IsRectEmpty() ? 0 : 1);
     return S_OK;
 }
 
-BOOL CZynCaptionBar::OnSetAccData(long lVal)
+BOOL CZynCaptionBar::OnSetAccData(long val)
 {
     m_accData = CZynAccessibilityData();
-    int nLink = -1;
-    const Part part = PartFromChild(lVal, &nLink);
-    const BOOL bHot = m_hot == part && m_nHotLink == nLink;
-    const BOOL bPressed = m_pressed == part && m_nPressedLink == nLink;
+    int link = -1;
+    const Part part = PartFromChild(val, &link);
+    const BOOL hot = m_hot == part && m_nHotLink == link;
+    const BOOL pressed = m_pressed == part && m_nPressedLink == link;
     CRect rect;
     switch (part) {
     case NoPart: return FALSE;
@@ -922,7 +921,7 @@ BOOL CZynCaptionBar::OnSetAccData(long lVal)
         m_accData.m_nState = STATE_SYSTEM_FOCUSABLE;
         if (!m_bButtonEnabled)
             m_accData.m_nState |= STATE_SYSTEM_UNAVAILABLE;
-        if (bPressed)
+        if (pressed)
             m_accData.m_nState |= STATE_SYSTEM_PRESSED;
         break;
     case ClosePart:
@@ -933,64 +932,64 @@ BOOL CZynCaptionBar::OnSetAccData(long lVal)
         m_accData.m_nRole = ROLE_SYSTEM_PUSHBUTTON;
         break;
     case LinkPart:
-        rect = m_arLinkRects[size_t(nLink)];
-        m_accData.m_strName = GetLinkText(nLink);
+        rect = m_arLinkRects[size_t(link)];
+        m_accData.m_strName = GetLinkText(link);
         m_accData.m_strDefaultAction = u"Jump";
         m_accData.m_nRole = ROLE_SYSTEM_LINK;
         break;
     }
-    if (bHot)
+    if (hot)
         m_accData.m_nState |= STATE_SYSTEM_HOTTRACKED;
-    if (bPressed)
+    if (pressed)
         m_accData.m_nState |= STATE_SYSTEM_FOCUSED;
     ClientToScreen(rect);
     m_accData.m_rect = rect;
     return TRUE;
 }
 
-HRESULT CZynCaptionBar::get_accName(VARIANT child, BSTR* pName)
+HRESULT CZynCaptionBar::get_accName(VARIANT child, BSTR* name)
 {
-    return child.vt == VT_I4 && child.lVal == CHILDID_SELF ? Answer(pName, u"Caption Bar")
-                                                           : CZynControlBar::get_accName(child, pName);
+    return child.vt == VT_I4 && child.lVal == CHILDID_SELF ? Answer(name, u"Caption Bar")
+                                                           : CZynControlBar::get_accName(child, name);
 }
 
-HRESULT CZynCaptionBar::get_accValue(VARIANT child, BSTR* pValue)
+HRESULT CZynCaptionBar::get_accValue(VARIANT child, BSTR* value)
 {
-    return child.vt == VT_I4 && child.lVal == CHILDID_SELF ? Answer(pValue, GetPlainText())
-                                                           : CZynControlBar::get_accValue(child, pValue);
+    return child.vt == VT_I4 && child.lVal == CHILDID_SELF ? Answer(value, GetPlainText())
+                                                           : CZynControlBar::get_accValue(child, value);
 }
 
-HRESULT CZynCaptionBar::get_accRole(VARIANT child, VARIANT* pRole)
+HRESULT CZynCaptionBar::get_accRole(VARIANT child, VARIANT* role)
 {
-    return pRole && child.vt == VT_I4 && child.lVal == CHILDID_SELF ? Answer(pRole, ROLE_SYSTEM_CLIENT)
-                                                                    : CZynControlBar::get_accRole(child, pRole);
+    return role && child.vt == VT_I4 && child.lVal == CHILDID_SELF ? Answer(role, ROLE_SYSTEM_CLIENT)
+                                                                   : CZynControlBar::get_accRole(child, role);
 }
 
-HRESULT CZynCaptionBar::accHitTest(LONG x, LONG y, VARIANT* pChild)
+HRESULT CZynCaptionBar::accHitTest(LONG x, LONG y, VARIANT* child)
 {
-    if (!pChild)
+    if (!child)
         return E_INVALIDARG;
     CPoint point(x, y);
     ScreenToClient(&point);
-    int nLink = -1;
-    const Part part = HitTest(point, &nLink);
-    LONG nCount = 0;
-    get_accChildCount(&nCount);
-    for (LONG nChild = 1; part != NoPart && nChild <= nCount; ++nChild) {
-        int nChildLink = -1;
-        if (PartFromChild(nChild, &nChildLink) == part && nChildLink == nLink)
-            return Answer(pChild, nChild);
+    int link = -1;
+    const Part part = HitTest(point, &link);
+    LONG count = 0;
+    get_accChildCount(&count);
+    for (LONG nChild = 1; part != NoPart && nChild <= count; ++nChild) {
+        int childLink = -1;
+        if (PartFromChild(nChild, &childLink) == part && childLink == link)
+            return Answer(child, nChild);
     }
-    return Answer(pChild, CHILDID_SELF);
+    return Answer(child, CHILDID_SELF);
 }
 
 HRESULT CZynCaptionBar::accDoDefaultAction(VARIANT child)
 {
-    int nLink = -1;
-    switch (child.vt == VT_I4 ? PartFromChild(child.lVal, &nLink) : NoPart) {
+    int link = -1;
+    switch (child.vt == VT_I4 ? PartFromChild(child.lVal, &link) : NoPart) {
     case ButtonPart: PressButton(); return S_OK;
     case ClosePart: PressClose(); return S_OK;
-    case LinkPart: PressLink(nLink); return S_OK;
+    case LinkPart: PressLink(link); return S_OK;
     default: return S_FALSE;
     }
 }

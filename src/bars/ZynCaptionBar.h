@@ -18,52 +18,52 @@ public:
     CZynCaptionBar() = default;
     ~CZynCaptionBar() override;
 
-    BOOL Create(DWORD dwStyle, CWnd* pParentWnd, UINT uID, int nHeight = -1, BOOL bIsMessageBarMode = FALSE);
+    BOOL Create(DWORD style, CWnd* parentWnd, UINT id, int height = -1, BOOL isMessageBarMode = FALSE);
 
     // Between two BEL characters (7) stands a link, between two BS (8) what is bold.
-    void SetText(const CString& strText, int nAlignment = ALIGN_LEFT);
+    void SetText(const CString& text, int alignment = ALIGN_LEFT);
     const CString& GetText() const { return m_strText; }
     CString GetPlainText() const;
-    CString GetLinkText(int nLink) const;
+    CString GetLinkText(int link) const;
 
-    void SetImage(UINT uiImage, int nIndex = -1, CSize sizeImage = CSize(0, 0), int nAlignment = ALIGN_LEFT);
-    void SetImageIndex(int nIndex) { m_nImageIndex = nIndex; }
-    void SetBitmap(HBITMAP hBitmap, BOOL bStretch = FALSE, int nAlignment = ALIGN_LEFT); // takes the bitmap over
-    void SetImageToolTip(const CString& strToolTip, const CString& strDescription = CString());
+    void SetImage(UINT image, int index = -1, CSize imageSize = CSize(0, 0), int alignment = ALIGN_LEFT);
+    void SetImageIndex(int index) { m_nImageIndex = index; }
+    void SetBitmap(HBITMAP bitmap, BOOL stretch = FALSE, int alignment = ALIGN_LEFT); // takes the bitmap over
+    void SetImageToolTip(const CString& toolTip, const CString& description = CString());
     void RemoveImage();
 
-    void SetButton(const CString& strText, UINT uiCmd, int nAlignment = ALIGN_LEFT, BOOL bDropDown = TRUE);
-    void SetButtonToolTip(const CString& strToolTip, const CString& strDescription = CString());
-    void EnableButton(BOOL bEnable = TRUE);
+    void SetButton(const CString& text, UINT cmd, int alignment = ALIGN_LEFT, BOOL dropDown = TRUE);
+    void SetButtonToolTip(const CString& toolTip, const CString& description = CString());
+    void EnableButton(BOOL enable = TRUE);
     void RemoveButton();
 
-    void SetHeight(int nHeight) { m_nFixedHeight = nHeight; } // -1: as the content needs it
-    void SetMargin(int nMargin);
+    void SetHeight(int height) { m_nFixedHeight = height; } // -1: as the content needs it
+    void SetMargin(int margin);
     BOOL IsMessageBarMode() const { return m_bMessageBarMode; }
 
-    virtual void OnDrawBackground(CDC* pDC, CRect rect);
-    virtual void OnDrawBorder(CDC* pDC, CRect rect);
-    virtual void OnDrawText(CDC* pDC, CRect rect, const CString& strText);
-    virtual void OnDrawImage(CDC* pDC, CRect rect);
-    virtual void OnDrawButton(CDC* pDC, CRect rect, const CString& strButton, BOOL bEnabled);
-    virtual CSize GetTextSize(CDC* pDC, const CString& strText);
+    virtual void OnDrawBackground(CDC* dc, CRect rect);
+    virtual void OnDrawBorder(CDC* dc, CRect rect);
+    virtual void OnDrawText(CDC* dc, CRect rect, const CString& text);
+    virtual void OnDrawImage(CDC* dc, CRect rect);
+    virtual void OnDrawButton(CDC* dc, CRect rect, const CString& button, BOOL enabled);
+    virtual CSize GetTextSize(CDC* dc, const CString& text);
     virtual BOOL CanHideOnClose() { return TRUE; }
 
-    BOOL OnSetAccData(long lVal) override;
-    HRESULT get_accChildCount(LONG* pCount) override;
-    HRESULT get_accName(VARIANT child, BSTR* pName) override;
-    HRESULT get_accValue(VARIANT child, BSTR* pValue) override;
-    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override;
+    BOOL OnSetAccData(long val) override;
+    HRESULT get_accChildCount(LONG* count) override;
+    HRESULT get_accName(VARIANT child, BSTR* name) override;
+    HRESULT get_accValue(VARIANT child, BSTR* value) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* role) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     HRESULT accDoDefaultAction(VARIANT child) override;
 
     BOOL AllowsOuterInsert() const override { return FALSE; }
-    void AdjustSizeImmediate(BOOL bRecalc = TRUE) override;
+    void AdjustSizeImmediate(BOOL recalc = TRUE) override;
     void AdjustLayout() override;
     void OnUpdateCmdUI(CFrameWnd*, BOOL) override {}
-    CSize CalcFixedLayout(BOOL bStretch, BOOL bHorz) override;
-    void DoPaint(CDC* pDC) override;
-    void DoNcPaint(CDC* pDC) override;
+    CSize CalcFixedLayout(BOOL stretch, BOOL horz) override;
+    void DoPaint(CDC* dc) override;
+    void DoNcPaint(CDC* dc) override;
     BOOL ShowDockingContextMenu(CPoint) override { return FALSE; }
 
     // -1: the theme's, or that of the text; 0xFF000000 for links: the colour that the theme has for them.
@@ -76,27 +76,27 @@ public:
     BOOL m_bMessageBarMode = FALSE;
 
 protected:
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
-    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnSysColorChange();
-    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
+    afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp);
     afx_msg void OnNcPaint();
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnMouseLeave();
-    afx_msg void OnRButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnRButtonUp(UINT flags, CPoint point);
     afx_msg void OnDestroy();
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
-    afx_msg BOOL OnNeedTipText(UINT id, NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg BOOL OnNeedTipText(UINT id, NMHDR* nmhdr, LRESULT* result);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -112,9 +112,9 @@ private:
     BOOL HasImage() const { return m_Images.GetCount() > 0 || m_hBitmap != nullptr; }
     BOOL HasButton() const { return m_uiBtnCmd != 0 && !m_strButton.IsEmpty(); }
     BOOL IsButtonDropDown() const { return m_bButtonDropDown && m_bButtonEnabled && m_uiBtnCmd != 0; }
-    int Scale(int nValue) const;
+    int Scale(int value) const;
     CSize GetImageSize() const;
-    CFont* SelectBarFont(CDC* pDC);
+    CFont* SelectBarFont(CDC* dc);
     CFont* GetRunFont(const Run& run);
     COLORREF GetTextColor();
     COLORREF GetLinkColor();
@@ -122,16 +122,16 @@ private:
     void CreateToolTip();
     void UpdateToolTipRects();
     void ReloadImages();
-    void PlaceCloseButton(CRect& rectArea);
-    void FitElements(const CRect& rectArea);
-    Part HitTest(CPoint point, int* pnLink = nullptr) const;
-    void SetHot(Part part, int nLink);
-    void RedrawPart(Part part, int nLink = -1);
+    void PlaceCloseButton(CRect& areaRect);
+    void FitElements(const CRect& areaRect);
+    Part HitTest(CPoint point, int* link = nullptr) const;
+    void SetHot(Part part, int link);
+    void RedrawPart(Part part, int link = -1);
     void PressButton();
     void PressClose();
-    void PressLink(int nLink);
+    void PressLink(int link);
     CWnd* GetCommandTarget();
-    Part PartFromChild(long nChild, int* pnLink) const;
+    Part PartFromChild(long child, int* link) const;
 
     CToolTipCtrl* m_pToolTip = nullptr;
     HBITMAP m_hBitmap = nullptr;

@@ -11,17 +11,17 @@ IMPLEMENT_DYNAMIC(CZynFrameCaptionButton, CZynCaptionButton)
 IMPLEMENT_DYNAMIC(CZynPaneScrollButton, CZynCaptionButton)
 IMPLEMENT_DYNAMIC(CZynCustomCaptionButton, CZynFrameCaptionButton)
 
-CZynCaptionButton::CZynCaptionButton(UINT nHit, CWnd* pWndParent, int nValue, BOOL bLeft)
-    : m_nHit(nHit), m_nValue(nValue), m_pWndParent(pWndParent), m_bLeft(bLeft)
+CZynCaptionButton::CZynCaptionButton(UINT hit, CWnd* wndParent, int value, BOOL left)
+    : m_nHit(hit), m_nValue(value), m_pWndParent(wndParent), m_bLeft(left)
 {
-    m_nHorzMargin = m_nVertMargin = CZynCommonTools::ScaleByDpi(4, pWndParent);
+    m_nHorzMargin = m_nVertMargin = CZynCommonTools::ScaleByDpi(4, wndParent);
 }
 
-CSize CZynCaptionButton::GetSize(const CWnd* pWndParent) const
+CSize CZynCaptionButton::GetSize(const CWnd* wndParent) const
 {
     if (m_bHidden)
         return CSize(0, 0);
-    CZynDpiContextScope scope(pWndParent);
+    CZynDpiContextScope scope(wndParent);
     return CZynVisualManager::GetInstance()->GetBarCaptionPadding() + CZynGlyphImages::GetSize() +
            CSize(2 * m_nHorzMargin, 2 * m_nVertMargin);
 }
@@ -31,31 +31,31 @@ CRect CZynCaptionButton::GetRect() const
     return m_bHidden ? CRect(0, 0, 0, 0) : CRect(m_point, GetSize(m_pWndParent));
 }
 
-void CZynCaptionButton::OnDraw(CDC* pDC, BOOL bActive, BOOL bHorz, BOOL bMaximized, BOOL bDisabled)
+void CZynCaptionButton::OnDraw(CDC* dc, BOOL active, BOOL horz, BOOL maximized, BOOL disabled)
 {
     if (m_bHidden)
         return;
-    OnDrawBackground(pDC);
+    OnDrawBackground(dc);
     if (!IsCustom())
-        CZynVisualManager::GetInstance()->DrawBarCaptionButton(pDC, this, bActive, bHorz, bMaximized,
-                                                               bDisabled || !m_bEnabled);
-    OnDrawIcon(pDC);
+        CZynVisualManager::GetInstance()->DrawBarCaptionButton(dc, this, active, horz, maximized,
+                                                               disabled || !m_bEnabled);
+    OnDrawIcon(dc);
 }
 
-int CZynCaptionButton::GetIconID(BOOL bHorz, BOOL bMaximized) const
+int CZynCaptionButton::GetIconID(BOOL horz, BOOL maximized) const
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
     switch (m_nHit) {
     case HitPin:
-        if (bHorz)
-            return bMaximized ? CZynGlyphImages::Left : CZynGlyphImages::Right;
-        if (!bMaximized)
+        if (horz)
+            return maximized ? CZynGlyphImages::Left : CZynGlyphImages::Right;
+        if (!maximized)
             return CZynGlyphImages::Up;
         [[fallthrough]];
-    case HitMenu: return pManager->GetDropArrowGlyph(TRUE);
-    case HitMaximizePane: return pManager->GetMaximizeButtonGlyph(!bMaximized);
+    case HitMenu: return manager->GetDropArrowGlyph(TRUE);
+    case HitMaximizePane: return manager->GetMaximizeButtonGlyph(!maximized);
     case HitClose:
-    case HitClosePane: return pManager->GetCloseButtonGlyph();
+    case HitClosePane: return manager->GetCloseButtonGlyph();
     case HitBack: return CZynGlyphImages::PaneBack;
     case HitForward: return CZynGlyphImages::PaneForward;
     case HitMaximize: return CZynGlyphImages::Maximize;
@@ -84,15 +84,15 @@ BOOL CZynCaptionButton::GetAccessibleData(CWnd*, CZynAccessibilityData& data) co
     return TRUE;
 }
 
-BOOL CZynCaptionButton::GetAccessibleName(CString& strName) const
+BOOL CZynCaptionButton::GetAccessibleName(CString& name) const
 {
-    strName.Empty();
+    name.Empty();
     return FALSE;
 }
 
-BOOL CZynCaptionButton::GetAccessibleDescription(CString& strDescription) const
+BOOL CZynCaptionButton::GetAccessibleDescription(CString& description) const
 {
-    strDescription.Empty();
+    description.Empty();
     return FALSE;
 }
 
@@ -125,33 +125,33 @@ const FrameButtonTexts* TextsOf(UINT hit, CWnd* frame)
 
 }
 
-BOOL CZynFrameCaptionButton::GetAccessibleName(CString& strName) const
+BOOL CZynFrameCaptionButton::GetAccessibleName(CString& name) const
 {
-    strName.Empty();
-    const FrameButtonTexts* pTexts = AfxGetSafeHwnd(m_pWndParent) ? TextsOf(m_nHit, m_pWndParent) : nullptr;
-    if (!pTexts)
+    name.Empty();
+    const FrameButtonTexts* texts = AfxGetSafeHwnd(m_pWndParent) ? TextsOf(m_nHit, m_pWndParent) : nullptr;
+    if (!texts)
         return FALSE;
-    if (CMenu* pMenu = m_pWndParent->GetSystemMenu(FALSE))
-        pMenu->GetMenuString(pTexts->command, strName, MF_BYCOMMAND);
-    if (int nTab = strName.Find(u'\t'); nTab >= 0)
-        strName = strName.Left(nTab);
-    strName.Remove(u'&');
-    if (strName.IsEmpty())
-        GetUILanguageManager()->LoadString(pTexts->nameId, strName, pTexts->name);
+    if (CMenu* menu = m_pWndParent->GetSystemMenu(FALSE))
+        menu->GetMenuString(texts->command, name, MF_BYCOMMAND);
+    if (int tab = name.Find(u'\t'); tab >= 0)
+        name = name.Left(tab);
+    name.Remove(u'&');
+    if (name.IsEmpty())
+        GetUILanguageManager()->LoadString(texts->nameId, name, texts->name);
     return TRUE;
 }
 
-BOOL CZynFrameCaptionButton::GetAccessibleDescription(CString& strDescription) const
+BOOL CZynFrameCaptionButton::GetAccessibleDescription(CString& description) const
 {
-    const FrameButtonTexts* pTexts = AfxGetSafeHwnd(m_pWndParent) ? TextsOf(m_nHit, m_pWndParent) : nullptr;
-    strDescription = pTexts ? pTexts->description : u"";
-    return pTexts != nullptr;
+    const FrameButtonTexts* texts = AfxGetSafeHwnd(m_pWndParent) ? TextsOf(m_nHit, m_pWndParent) : nullptr;
+    description = texts ? texts->description : u"";
+    return texts != nullptr;
 }
 
-void CZynPaneScrollButton::OnDraw(CDC* pDC, BOOL, BOOL, BOOL, BOOL)
+void CZynPaneScrollButton::OnDraw(CDC* dc, BOOL, BOOL, BOOL, BOOL)
 {
     if (!GetRect().IsRectEmpty())
-        CZynVisualManager::GetInstance()->DrawSmallCaptionButton(pDC, this);
+        CZynVisualManager::GetInstance()->DrawSmallCaptionButton(dc, this);
 }
 
 int CZynPaneScrollButton::GetIconID(BOOL, BOOL) const
@@ -165,10 +165,8 @@ int CZynPaneScrollButton::GetIconID(BOOL, BOOL) const
     }
 }
 
-CZynCustomCaptionButton::CZynCustomCaptionButton(int nIndex, CWnd* pWndParent, UINT nStringId, HICON hIcon,
-                                                 BOOL bOwnsIcon)
-    : CZynFrameCaptionButton(HitCustom + nIndex, pWndParent), m_nStringId(nStringId), m_hIcon(hIcon),
-      m_bOwnsIcon(bOwnsIcon)
+CZynCustomCaptionButton::CZynCustomCaptionButton(int index, CWnd* wndParent, UINT stringId, HICON icon, BOOL ownsIcon)
+    : CZynFrameCaptionButton(HitCustom + index, wndParent), m_nStringId(stringId), m_hIcon(icon), m_bOwnsIcon(ownsIcon)
 {
 }
 
@@ -178,26 +176,26 @@ CZynCustomCaptionButton::~CZynCustomCaptionButton()
         DestroyIcon(m_hIcon);
 }
 
-void CZynCustomCaptionButton::OnDrawIcon(CDC* pDC)
+void CZynCustomCaptionButton::OnDrawIcon(CDC* dc)
 {
     CRect rect = GetRect();
     rect.DeflateRect(6, 6);
     if (m_hIcon)
-        CZynCommonTools::DrawIconAligned(pDC, m_hIcon, rect, CZynCommonTools::AlignCenter, CZynCommonTools::AlignCenter,
+        CZynCommonTools::DrawIconAligned(dc, m_hIcon, rect, CZynCommonTools::AlignCenter, CZynCommonTools::AlignCenter,
                                          m_pWndParent, !m_bEnabled);
 }
 
-BOOL CZynCustomCaptionButton::GetAccessibleName(CString& strName) const
+BOOL CZynCustomCaptionButton::GetAccessibleName(CString& name) const
 {
-    strName = CZynCommonTools::LoadTooltipText(m_nStringId);
-    return !strName.IsEmpty();
+    name = CZynCommonTools::LoadTooltipText(m_nStringId);
+    return !name.IsEmpty();
 }
 
-BOOL CZynCustomCaptionButton::GetAccessibleDescription(CString& strDescription) const
+BOOL CZynCustomCaptionButton::GetAccessibleDescription(CString& description) const
 {
-    strDescription.Empty();
-    if (m_nStringId && strDescription.LoadString(m_nStringId))
-        if (int nEnd = strDescription.Find(u'\n'); nEnd >= 0)
-            strDescription = strDescription.Left(nEnd);
-    return !strDescription.IsEmpty();
+    description.Empty();
+    if (m_nStringId && description.LoadString(m_nStringId))
+        if (int end = description.Find(u'\n'); end >= 0)
+            description = description.Left(end);
+    return !description.IsEmpty();
 }

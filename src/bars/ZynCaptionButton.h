@@ -30,22 +30,22 @@ public:
         HitPages = 38,  // the menu of a tasks pane
     };
 
-    explicit CZynCaptionButton(UINT nHit = HTNOWHERE, CWnd* pWndParent = nullptr, int nValue = 0, BOOL bLeft = FALSE);
+    explicit CZynCaptionButton(UINT hit = HTNOWHERE, CWnd* wndParent = nullptr, int value = 0, BOOL left = FALSE);
 
-    CSize GetSize(const CWnd* pWndParent) const;
+    CSize GetSize(const CWnd* wndParent) const;
     int GetWidth() const { return GetSize(m_pWndParent).cx; }
     BOOL IsPressed() const { return (m_bPushed && m_bHighlighted) || m_bFocused; }
 
     virtual CRect GetRect() const;
-    virtual void OnDraw(CDC* pDC, BOOL bActive, BOOL bHorz = TRUE, BOOL bMaximized = FALSE, BOOL bDisabled = FALSE);
-    virtual int GetIconID(BOOL bHorz, BOOL bMaximized) const; // -1: none
-    virtual void OnDrawBackground(CDC* pDC) {}
-    virtual void OnDrawIcon(CDC* pDC) {}
-    virtual BOOL GetAccessibleData(CWnd* pWnd, CZynAccessibilityData& data) const;
+    virtual void OnDraw(CDC* dc, BOOL active, BOOL horz = TRUE, BOOL maximized = FALSE, BOOL disabled = FALSE);
+    virtual int GetIconID(BOOL horz, BOOL maximized) const; // -1: none
+    virtual void OnDrawBackground(CDC* dc) {}
+    virtual void OnDrawIcon(CDC* dc) {}
+    virtual BOOL GetAccessibleData(CWnd* window, CZynAccessibilityData& data) const;
     virtual BOOL IsCustom() const { return FALSE; }
     // What screen readers tell of it; FALSE where it has no words of its own.
-    virtual BOOL GetAccessibleName(CString& strName) const;
-    virtual BOOL GetAccessibleDescription(CString& strDescription) const;
+    virtual BOOL GetAccessibleName(CString& name) const;
+    virtual BOOL GetAccessibleDescription(CString& description) const;
 
     BOOL m_bPushed = FALSE;
     BOOL m_bHighlighted = FALSE;
@@ -74,8 +74,8 @@ public:
     using CZynCaptionButton::CZynCaptionButton;
 
     CRect GetRect() const override { return m_bHidden ? CRect(0, 0, 0, 0) : m_rect; }
-    BOOL GetAccessibleName(CString& strName) const override;
-    BOOL GetAccessibleDescription(CString& strDescription) const override;
+    BOOL GetAccessibleName(CString& name) const override;
+    BOOL GetAccessibleDescription(CString& description) const override;
 
     CRect m_rect = CRect(0, 0, 0, 0);
 };
@@ -89,8 +89,8 @@ public:
     using CZynCaptionButton::CZynCaptionButton;
 
     CRect GetRect() const override { return m_bHidden ? CRect(0, 0, 0, 0) : CRect(m_point, m_size); }
-    void OnDraw(CDC* pDC, BOOL bActive, BOOL bHorz = TRUE, BOOL bMaximized = FALSE, BOOL bDisabled = FALSE) override;
-    int GetIconID(BOOL bHorz, BOOL bMaximized) const override;
+    void OnDraw(CDC* dc, BOOL active, BOOL horz = TRUE, BOOL maximized = FALSE, BOOL disabled = FALSE) override;
+    int GetIconID(BOOL horz, BOOL maximized) const override;
 
     CSize m_size = CSize(0, 0);
 };
@@ -102,15 +102,15 @@ class CZynCustomCaptionButton : public CZynFrameCaptionButton
     DECLARE_DYNAMIC(CZynCustomCaptionButton)
 
 public:
-    explicit CZynCustomCaptionButton(int nIndex = 0, CWnd* pWndParent = nullptr, UINT nStringId = 0,
-                                     HICON hIcon = nullptr, BOOL bOwnsIcon = FALSE);
+    explicit CZynCustomCaptionButton(int index = 0, CWnd* wndParent = nullptr, UINT stringId = 0, HICON icon = nullptr,
+                                     BOOL ownsIcon = FALSE);
     ~CZynCustomCaptionButton() override;
 
     int GetIconID(BOOL, BOOL) const override { return -1; }
-    void OnDrawIcon(CDC* pDC) override;
+    void OnDrawIcon(CDC* dc) override;
     BOOL IsCustom() const override { return TRUE; }
-    BOOL GetAccessibleName(CString& strName) const override;
-    BOOL GetAccessibleDescription(CString& strDescription) const override;
+    BOOL GetAccessibleName(CString& name) const override;
+    BOOL GetAccessibleDescription(CString& description) const override;
 
 private:
     UINT m_nStringId;

@@ -44,15 +44,15 @@ void CZynCaptionButtonRow::Build()
         m_lstButtons.AddTail(own.pButton.get());
 }
 
-BOOL CZynCaptionButtonRow::AddCustom(UINT nCommand, HICON hIcon, UINT nStringId, BOOL bOwnsIcon)
+BOOL CZynCaptionButtonRow::AddCustom(UINT command, HICON icon, UINT stringId, BOOL ownsIcon)
 {
     constexpr size_t limit = 5; // hit codes are free from HitCustom on
     if (m_arCustom.size() == limit)
         return FALSE;
     auto button = std::make_unique<CZynCustomCaptionButton>(int(m_arCustom.size()), m_pWnd,
-                                                            nStringId ? nStringId : nCommand, hIcon, bOwnsIcon);
+                                                            stringId ? stringId : command, icon, ownsIcon);
     button->m_nHit = CZynCaptionButton::HitCustom + UINT(m_arCustom.size());
-    m_arCustom.push_back({std::move(button), nCommand});
+    m_arCustom.push_back({std::move(button), command});
     Drop();
     return TRUE;
 }
@@ -63,21 +63,21 @@ void CZynCaptionButtonRow::RemoveCustom()
     m_arCustom.clear();
 }
 
-void CZynCaptionButtonRow::LayOut(const CRect& rectCaption)
+void CZynCaptionButtonRow::LayOut(const CRect& captionRect)
 {
     CZynVisualManager* theme = CZynVisualManager::GetInstance();
     CSize size = theme->GetCaptionButtonSize();
     if (size == CSize(0, 0))
         size = CZynCommonTools::GetCaptionButtonSize(m_pWnd, SC_CLOSE);
-    size.cy = std::min(size.cy, LONG(rectCaption.Height() - 2));
+    size.cy = std::min(size.cy, LONG(captionRect.Height() - 2));
     if (m_pWnd->IsIconic())
         size.cx = std::min(size.cx, size.cy);
     const CSize correction = theme->GetFrameBorderCorrection();
 
-    int right = rectCaption.right + correction.cx;
-    int top = rectCaption.top + correction.cy;
+    int right = captionRect.right + correction.cx;
+    int top = captionRect.top + correction.cy;
     if (!m_pWnd->IsZoomed())
-        top += std::max<int>(0, (rectCaption.Height() - size.cy) / 2);
+        top += std::max<int>(0, (captionRect.Height() - size.cy) / 2);
     for (POSITION position = m_lstButtons.GetHeadPosition(); position;) {
         auto* button = static_cast<CZynFrameCaptionButton*>(m_lstButtons.GetNext(position));
         button->m_rect = CRect(right - size.cx, top, right, top + size.cy);
@@ -127,19 +127,19 @@ void CZynCaptionButtonRow::CreateToolTip()
     }
 }
 
-void CZynCaptionButtonRow::RelayToolTip(MSG* pMsg)
+void CZynCaptionButtonRow::RelayToolTip(MSG* msg)
 {
     if (AfxGetSafeHwnd(m_pToolTip) && CZynVisualManager::GetInstance()->IsWindowActiveCached(m_pWnd))
-        m_pToolTip->RelayEvent(pMsg);
+        m_pToolTip->RelayEvent(msg);
 }
 
 // --- Mouse
 
-CZynFrameCaptionButton* CZynCaptionButtonRow::FromPoint(CPoint ptScreen) const
+CZynFrameCaptionButton* CZynCaptionButtonRow::FromPoint(CPoint screenPoint) const
 {
     CRect window;
     m_pWnd->GetWindowRect(window);
-    const CPoint point(ptScreen.x - window.left, ptScreen.y - window.top);
+    const CPoint point(screenPoint.x - window.left, screenPoint.y - window.top);
     for (POSITION position = m_lstButtons.GetHeadPosition(); position;) {
         auto* button = static_cast<CZynFrameCaptionButton*>(m_lstButtons.GetNext(position));
         if (button->GetRect().PtInRect(point))
@@ -148,37 +148,37 @@ CZynFrameCaptionButton* CZynCaptionButtonRow::FromPoint(CPoint ptScreen) const
     return nullptr;
 }
 
-void CZynCaptionButtonRow::Redraw(const CZynFrameCaptionButton* pButton)
+void CZynCaptionButtonRow::Redraw(const CZynFrameCaptionButton* button)
 {
-    if (!pButton || !m_pWnd->GetSafeHwnd())
+    if (!button || !m_pWnd->GetSafeHwnd())
         return;
-    m_rectRedraw = pButton->m_rect;
+    m_rectRedraw = button->m_rect;
     m_pWnd->SendMessage(WM_NCPAINT);
     m_rectRedraw.SetRectEmpty();
     m_pWnd->UpdateWindow();
 }
 
-void CZynCaptionButtonRow::Set(CZynFrameCaptionButton*& pSlot, CZynFrameCaptionButton* pButton,
-                               BOOL CZynCaptionButton::*pFlag)
+void CZynCaptionButtonRow::Set(CZynFrameCaptionButton*& slot, CZynFrameCaptionButton* button,
+                               BOOL CZynCaptionButton::*flag)
 {
-    if (pSlot == pButton)
+    if (slot == button)
         return;
-    CZynFrameCaptionButton* old = std::exchange(pSlot, pButton);
+    CZynFrameCaptionButton* old = std::exchange(slot, button);
     if (old)
-        old->*pFlag = FALSE;
-    if (pButton)
-        pButton->*pFlag = TRUE;
+        old->*flag = FALSE;
+    if (button)
+        button->*flag = TRUE;
     Redraw(old);
-    Redraw(pButton);
+    Redraw(button);
 }
 
-void CZynCaptionButtonRow::Track(CPoint ptScreen)
+void CZynCaptionButtonRow::Track(CPoint screenPoint)
 {
     if (CZynPopupMenu::GetActiveMenu())
         return;
-    CZynFrameCaptionButton* button = FromPoint(ptScreen);
+    CZynFrameCaptionButton* button = FromPoint(screenPoint);
     const bool isChild = m_pWnd->GetStyle() & WS_CHILD;
-    if (button && (!button->m_bEnabled || (isChild && ::WindowFromPoint(ptScreen) != m_pWnd->m_hWnd)))
+    if (button && (!button->m_bEnabled || (isChild && ::WindowFromPoint(screenPoint) != m_pWnd->m_hWnd)))
         button = nullptr;
     Set(m_pHot, button, &CZynCaptionButton::m_bHighlighted);
     if (m_pHot && !m_pPushed && !m_bTracking) {
@@ -187,18 +187,18 @@ void CZynCaptionButtonRow::Track(CPoint ptScreen)
     }
 }
 
-BOOL CZynCaptionButtonRow::Press(CPoint ptScreen)
+BOOL CZynCaptionButtonRow::Press(CPoint screenPoint)
 {
-    Track(ptScreen); // a press may come without a move before it
+    Track(screenPoint); // a press may come without a move before it
     Set(m_pPushed, m_pHot, &CZynCaptionButton::m_bPushed);
     return m_pPushed != nullptr;
 }
 
-BOOL CZynCaptionButtonRow::Release(CPoint ptScreen)
+BOOL CZynCaptionButtonRow::Release(CPoint screenPoint)
 {
     if (!m_pPushed)
         return FALSE;
-    Track(ptScreen);
+    Track(screenPoint);
     const UINT hit = m_pPushed == m_pHot ? m_pPushed->m_nHit : UINT(HTNOWHERE);
     Set(m_pPushed, nullptr, &CZynCaptionButton::m_bPushed);
     Set(m_pHot, nullptr, &CZynCaptionButton::m_bHighlighted);
@@ -206,10 +206,10 @@ BOOL CZynCaptionButtonRow::Release(CPoint ptScreen)
     return TRUE;
 }
 
-void CZynCaptionButtonRow::Fire(UINT nHit)
+void CZynCaptionButtonRow::Fire(UINT hit)
 {
     const HWND window = m_pWnd->m_hWnd;
-    switch (nHit) {
+    switch (hit) {
     case HTNOWHERE: break;
     case CZynCaptionButton::HitMaximize:
         ::PostMessageW(window, WM_SYSCOMMAND, m_pWnd->IsZoomed() ? SC_RESTORE : SC_MAXIMIZE, 0);
@@ -223,8 +223,8 @@ void CZynCaptionButtonRow::Fire(UINT nHit)
         ::PostMessageW(window, WM_SYSCOMMAND, SC_CLOSE, 0);
         break;
     default:
-        if (nHit >= CZynCaptionButton::HitCustom && nHit - CZynCaptionButton::HitCustom < m_arCustom.size())
-            ::SendMessageW(window, WM_COMMAND, m_arCustom[nHit - CZynCaptionButton::HitCustom].nCommand, 0);
+        if (hit >= CZynCaptionButton::HitCustom && hit - CZynCaptionButton::HitCustom < m_arCustom.size())
+            ::SendMessageW(window, WM_COMMAND, m_arCustom[hit - CZynCaptionButton::HitCustom].nCommand, 0);
     }
 }
 

@@ -10,7 +10,7 @@
 class CZynCaptionButtonRow
 {
 public:
-    explicit CZynCaptionButtonRow(CWnd* pWnd) : m_pWnd(pWnd) {}
+    explicit CZynCaptionButtonRow(CWnd* window) : m_pWnd(window) {}
     ~CZynCaptionButtonRow();
     CZynCaptionButtonRow(const CZynCaptionButtonRow&) = delete;
 
@@ -19,19 +19,19 @@ public:
     void Drop(); // the system's; Build makes them anew
     void Build();
     // Up to five; each sends its command. Without a string its texts are the command's.
-    BOOL AddCustom(UINT nCommand, HICON hIcon, UINT nStringId = 0, BOOL bOwnsIcon = FALSE);
+    BOOL AddCustom(UINT command, HICON icon, UINT stringId = 0, BOOL ownsIcon = FALSE);
     void RemoveCustom();
 
-    void LayOut(const CRect& rectCaption);
+    void LayOut(const CRect& captionRect);
     void UpdateStates(); // by the system menu
     void CreateToolTip();
     void DeleteToolTip();
-    void RelayToolTip(MSG* pMsg);
+    void RelayToolTip(MSG* msg);
 
-    CZynFrameCaptionButton* FromPoint(CPoint ptScreen) const;
-    void Track(CPoint ptScreen);   // the mouse is here
-    BOOL Press(CPoint ptScreen);   // TRUE: on a button
-    BOOL Release(CPoint ptScreen); // TRUE: a button was held; it has done what it does
+    CZynFrameCaptionButton* FromPoint(CPoint screenPoint) const;
+    void Track(CPoint screenPoint);   // the mouse is here
+    BOOL Press(CPoint screenPoint);   // TRUE: on a button
+    BOOL Release(CPoint screenPoint); // TRUE: a button was held; it has done what it does
     void Leave();
     BOOL IsPressed() const { return m_pPushed != nullptr; }
     // While one button is painted anew, the others are left alone.
@@ -43,9 +43,9 @@ private:
         UINT nCommand;
     };
 
-    void Set(CZynFrameCaptionButton*& pSlot, CZynFrameCaptionButton* pButton, BOOL CZynCaptionButton::*pFlag);
-    void Redraw(const CZynFrameCaptionButton* pButton);
-    void Fire(UINT nHit);
+    void Set(CZynFrameCaptionButton*& slot, CZynFrameCaptionButton* button, BOOL CZynCaptionButton::*flag);
+    void Redraw(const CZynFrameCaptionButton* button);
+    void Fire(UINT hit);
 
     CWnd* m_pWnd;
     CObList m_lstButtons;

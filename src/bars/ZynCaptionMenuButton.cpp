@@ -5,31 +5,31 @@
 
 IMPLEMENT_DYNAMIC(CZynCaptionMenuButton, CZynCaptionButton)
 
-void CZynCaptionMenuButton::OnDraw(CDC* pDC, BOOL bActive, BOOL bHorz, BOOL bMaximized, BOOL bDisabled)
+void CZynCaptionMenuButton::OnDraw(CDC* dc, BOOL active, BOOL horz, BOOL maximized, BOOL disabled)
 {
     if (!m_bHidden)
-        CZynVisualManager::GetInstance()->DrawBarCaptionButton(pDC, this, bActive, bHorz, bMaximized, bDisabled);
+        CZynVisualManager::GetInstance()->DrawBarCaptionButton(dc, this, active, horz, maximized, disabled);
 }
 
-void CZynCaptionMenuButton::ShowMenu(HMENU hMenu, CWnd* pOwner)
+void CZynCaptionMenuButton::ShowMenu(HMENU menu, CWnd* owner)
 {
     m_nChosenCommand = 0;
-    if (!AfxGetSafeHwnd(pOwner))
+    if (!AfxGetSafeHwnd(owner))
         return;
-    const HWND hwnd = pOwner->m_hWnd;
+    const HWND hwnd = owner->m_hWnd;
     CRect window;
-    pOwner->GetWindowRect(window);
+    owner->GetWindowRect(window);
     const CPoint corner = window.TopLeft() + m_point + GetSize(nullptr);
-    auto show = [this, hwnd, pOwner](BOOL bOpen) {
-        m_bDroppedDown = m_bPushed = m_bHighlighted = bOpen;
-        pOwner->InvalidateRect(GetRect());
+    auto show = [this, hwnd, owner](BOOL open) {
+        m_bDroppedDown = m_bPushed = m_bHighlighted = open;
+        owner->InvalidateRect(GetRect());
         ::SendMessageW(hwnd, WM_NCPAINT, 0, 0);
     };
     show(TRUE);
     CZynContextMenuManager* menus = m_bSystemMenu ? nullptr : GetContextMenuManager();
     const UINT command =
-        menus ? menus->TrackPopupMenu(hMenu, corner.x, corner.y, pOwner, TRUE)
-              : UINT(::TrackPopupMenu(hMenu, TPM_RETURNCMD | TPM_NONOTIFY, corner.x, corner.y, 0, hwnd, nullptr));
+        menus ? menus->TrackPopupMenu(menu, corner.x, corner.y, owner, TRUE)
+              : UINT(::TrackPopupMenu(menu, TPM_RETURNCMD | TPM_NONOTIFY, corner.x, corner.y, 0, hwnd, nullptr));
     if (!::IsWindow(hwnd))
         return; // and this button may be gone with it
     m_nChosenCommand = command;

@@ -8,11 +8,11 @@ class CZynCaptionMenuButton : public CZynCaptionButton
     DECLARE_DYNAMIC(CZynCaptionMenuButton)
 
 public:
-    explicit CZynCaptionMenuButton(CWnd* pMiniFrame) : CZynCaptionButton(HitMenu, pMiniFrame) {}
-    CZynCaptionMenuButton(UINT nHit, int nValue, CWnd* pPane) : CZynCaptionButton(nHit, pPane, nValue) {}
+    explicit CZynCaptionMenuButton(CWnd* miniFrame) : CZynCaptionButton(HitMenu, miniFrame) {}
+    CZynCaptionMenuButton(UINT hit, int value, CWnd* pane) : CZynCaptionButton(hit, pane, value) {}
 
-    void OnDraw(CDC* pDC, BOOL bActive, BOOL bHorz = TRUE, BOOL bMaximized = FALSE, BOOL bDisabled = FALSE) override;
-    void ShowMenu(HMENU hMenu, CWnd* pOwner);
+    void OnDraw(CDC* dc, BOOL active, BOOL horz = TRUE, BOOL maximized = FALSE, BOOL disabled = FALSE) override;
+    void ShowMenu(HMENU menu, CWnd* owner);
 
     UINT m_nChosenCommand = 0; // in the last menu; 0: none
     BOOL m_bSystemMenu = TRUE; // else the library's, where there are context menus

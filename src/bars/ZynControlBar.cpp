@@ -38,48 +38,48 @@ CZynControlBar::CZynControlBar()
 
 CZynControlBar::~CZynControlBar() = default;
 
-BOOL CZynControlBar::Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID, DWORD dwOptions,
-                            CCreateContext* pContext)
+BOOL CZynControlBar::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id, DWORD options,
+                            CCreateContext* context)
 {
-    return CreateEx(0, nullptr, dwStyle, rect, pParentWnd, nID, dwOptions, pContext);
+    return CreateEx(0, nullptr, style, rect, parentWnd, id, options, context);
 }
 
-BOOL CZynControlBar::CreateEx(DWORD dwExStyle, LPCTSTR lpszClassName, DWORD dwStyle, const RECT& rect, CWnd* pParentWnd,
-                              UINT nID, DWORD dwOptions, CCreateContext* pContext)
+BOOL CZynControlBar::CreateEx(DWORD exStyle, LPCTSTR className, DWORD style, const RECT& rect, CWnd* parentWnd, UINT id,
+                              DWORD options, CCreateContext* context)
 {
-    CString strClass = lpszClassName ? CString(lpszClassName) : SystemInfo().RegisterWindowClass(u"ZynControlBar");
-    m_nControlID = nID;
-    if (!CreateBarWindow(dwExStyle, strClass, nullptr, dwStyle | WS_CLIPSIBLINGS | WS_CLIPCHILDREN, rect, pParentWnd,
-                         nID, dwOptions, pContext))
+    CString runtimeClass = className ? CString(className) : SystemInfo().RegisterWindowClass(u"ZynControlBar");
+    m_nControlID = id;
+    if (!CreateBarWindow(exStyle, runtimeClass, nullptr, style | WS_CLIPSIBLINGS | WS_CLIPCHILDREN, rect, parentWnd, id,
+                         options, context))
         return FALSE;
 
-    CRect rectScreen = rect;
-    if (pParentWnd)
-        pParentWnd->ClientToScreen(rectScreen);
+    CRect screenRect = rect;
+    if (parentWnd)
+        parentWnd->ClientToScreen(screenRect);
     CZynRecentDockInfo& recent = m_recentDockInfo;
-    for (BOOL bDocked : {FALSE, TRUE})
-        if (recent.GetRecentRect(bDocked) == CRect(0, 0, 30, 30) || recent.GetRecentRect(bDocked).IsRectEmpty())
-            recent.GetSide(bDocked).m_rect = rectScreen;
-    if (!rectScreen.IsRectEmpty())
-        recent.m_rectRecentFloat = rectScreen;
+    for (BOOL docked : {FALSE, TRUE})
+        if (recent.GetRecentRect(docked) == CRect(0, 0, 30, 30) || recent.GetRecentRect(docked).IsRectEmpty())
+            recent.GetSide(docked).m_rect = screenRect;
+    if (!screenRect.IsRectEmpty())
+        recent.m_rectRecentFloat = screenRect;
 
-    SetOwner(pParentWnd);
+    SetOwner(parentWnd);
     RefreshBarRect();
     if (CanFloat())
         m_pDragFrame->Init(this);
     return TRUE;
 }
 
-BOOL CZynControlBar::AllocElements(int nCount, int nElementSize)
+BOOL CZynControlBar::AllocElements(int count, int elementSize)
 {
     std::vector<BYTE> elements;
     try {
-        elements.resize(size_t(std::max(nCount, 0)) * std::max(nElementSize, 0));
+        elements.resize(size_t(std::max(count, 0)) * std::max(elementSize, 0));
     } catch (const std::bad_alloc&) {
         return FALSE;
     }
     m_elements.swap(elements);
-    m_nElements = nCount;
+    m_nElements = count;
     return TRUE;
 }
 
@@ -96,73 +96,73 @@ int CZynControlBar::GetAvailableShrinkLength() const
 {
     CRect rect;
     GetWindowRect(rect);
-    CSize sizeMin;
-    GetMinSize(sizeMin);
-    return IsHorizontal() ? rect.Width() - sizeMin.cx : rect.Height() - sizeMin.cy;
+    CSize minSize;
+    GetMinSize(minSize);
+    return IsHorizontal() ? rect.Width() - minSize.cx : rect.Height() - minSize.cy;
 }
 
-CSize CZynControlBar::AdjustBarRect(CRect rect, BOOL bForce)
+CSize CZynControlBar::AdjustBarRect(CRect rect, BOOL force)
 {
-    CWnd* pParent = GetSafeHwnd() ? GetParent() : nullptr;
-    if (!AfxGetSafeHwnd(pParent))
+    CWnd* parent = GetSafeHwnd() ? GetParent() : nullptr;
+    if (!AfxGetSafeHwnd(parent))
         return CSize(0, 0);
-    CRect rectNow;
-    GetWindowRect(rectNow);
-    if (!bForce) {
-        CSize sizeMin;
-        GetMinSize(sizeMin);
+    CRect nowRect;
+    GetWindowRect(nowRect);
+    if (!force) {
+        CSize minSize;
+        GetMinSize(minSize);
         // The edge that stays keeps its place.
-        if (rect.Width() < sizeMin.cx) {
-            if (rect.left == rectNow.left || rect.right != rectNow.right)
-                rect.right = rect.left + sizeMin.cx;
+        if (rect.Width() < minSize.cx) {
+            if (rect.left == nowRect.left || rect.right != nowRect.right)
+                rect.right = rect.left + minSize.cx;
             else
-                rect.left = rect.right - sizeMin.cx;
+                rect.left = rect.right - minSize.cx;
         }
-        if (rect.Height() < sizeMin.cy) {
-            if (rect.top == rectNow.top || rect.bottom != rectNow.bottom)
-                rect.bottom = rect.top + sizeMin.cy;
+        if (rect.Height() < minSize.cy) {
+            if (rect.top == nowRect.top || rect.bottom != nowRect.bottom)
+                rect.bottom = rect.top + minSize.cy;
             else
-                rect.top = rect.bottom - sizeMin.cy;
+                rect.top = rect.bottom - minSize.cy;
         }
     }
-    CSize sizeChange = rect.Size() - rectNow.Size();
-    pParent->ScreenToClient(rect);
+    CSize changeSize = rect.Size() - nowRect.Size();
+    parent->ScreenToClient(rect);
     MoveWindow(rect, TRUE, nullptr);
-    return sizeChange;
+    return changeSize;
 }
 
-int CZynControlBar::StretchBar(int nDelta, HDWP& hdwp)
+int CZynControlBar::StretchBar(int delta, HDWP& hdwp)
 {
-    if (nDelta > 0)
-        nDelta = std::min(nDelta, GetAvailableExpandLength());
+    if (delta > 0)
+        delta = std::min(delta, GetAvailableExpandLength());
     else
-        nDelta = std::max(nDelta, -std::max(0, GetAvailableShrinkLength()));
-    if (nDelta == 0)
+        delta = std::max(delta, -std::max(0, GetAvailableShrinkLength()));
+    if (delta == 0)
         return 0;
     CRect rect;
     GetWindowRect(rect);
-    OnBeforeStretch(nDelta);
-    if (nDelta == 0)
+    OnBeforeStretch(delta);
+    if (delta == 0)
         return 0;
-    (IsHorizontal() ? rect.right : rect.bottom) += nDelta;
-    if (CWnd* pParent = GetParent())
-        pParent->ScreenToClient(rect);
+    (IsHorizontal() ? rect.right : rect.bottom) += delta;
+    if (CWnd* parent = GetParent())
+        parent->ScreenToClient(rect);
     hdwp = MoveWindow(rect, TRUE, hdwp);
-    OnAfterStretch(nDelta);
-    return nDelta;
+    OnAfterStretch(delta);
+    return delta;
 }
 
 CSize CZynControlBar::CalcSizeChange(CRect rect) const
 {
-    CRect rectNow;
-    GetClientRect(rectNow);
-    CSize sizeMin;
-    GetMinSize(sizeMin);
-    return CSize(std::max<int>(rect.Width(), sizeMin.cx) - rectNow.Width(),
-                 std::max<int>(rect.Height(), sizeMin.cy) - rectNow.Height());
+    CRect nowRect;
+    GetClientRect(nowRect);
+    CSize minSize;
+    GetMinSize(minSize);
+    return CSize(std::max<int>(rect.Width(), minSize.cx) - nowRect.Width(),
+                 std::max<int>(rect.Height(), minSize.cy) - nowRect.Height());
 }
 
-void CZynControlBar::FitToFixedLayout(BOOL bRecalc)
+void CZynControlBar::FitToFixedLayout(BOOL recalc)
 {
     if (!GetSafeHwnd() || DYNAMIC_DOWNCAST(CZynBaseTabWnd, GetParent()))
         return;
@@ -174,45 +174,45 @@ void CZynControlBar::FitToFixedLayout(BOOL bRecalc)
     if (!m_pParentDockBar)
         return;
     RefreshBarRect();
-    if (!bRecalc)
+    if (!recalc)
         return;
     if (m_pDockBarRow)
         m_pDockBarRow->FixLayout(this);
-    if (CFrameWnd* pFrame = CZynSystemInfo::FindParentFrame(this))
-        pFrame->RecalcLayout();
+    if (CFrameWnd* frame = CZynSystemInfo::FindParentFrame(this))
+        frame->RecalcLayout();
 }
 
-void CZynControlBar::SetBorders(int nLeft, int nTop, int nRight, int nBottom, int nGap)
+void CZynControlBar::SetBorders(int left, int top, int right, int bottom, int gap)
 {
-    m_nLeftBorder = nLeft;
-    m_nTopBorder = nTop;
-    m_nRightBorder = nRight;
-    m_nBottomBorder = nBottom;
-    m_nGap = nGap;
+    m_nLeftBorder = left;
+    m_nTopBorder = top;
+    m_nRightBorder = right;
+    m_nBottomBorder = bottom;
+    m_nGap = gap;
 }
 
-void CZynControlBar::SetBorders(const CRect& rect, int nGap)
+void CZynControlBar::SetBorders(const CRect& rect, int gap)
 {
-    SetBorders(rect.left, rect.top, rect.right, rect.bottom, nGap);
+    SetBorders(rect.left, rect.top, rect.right, rect.bottom, gap);
 }
 
-void CZynControlBar::CalcInsideRect(CRect& rect, BOOL bHorz) const
+void CZynControlBar::CalcInsideRect(CRect& rect, BOOL horz) const
 {
-    DWORD dwStyle = GetBarStyle();
-    BOOL bFloating = IsFloating();
-    if (!bFloating && !IsTabbed()) {
-        rect.left += (dwStyle & CBRS_BORDER_LEFT) != 0;
-        rect.top += (dwStyle & CBRS_BORDER_TOP) != 0;
-        rect.right -= (dwStyle & CBRS_BORDER_RIGHT) != 0;
-        rect.bottom -= (dwStyle & CBRS_BORDER_BOTTOM) != 0;
+    DWORD style = GetBarStyle();
+    BOOL floating = IsFloating();
+    if (!floating && !IsTabbed()) {
+        rect.left += (style & CBRS_BORDER_LEFT) != 0;
+        rect.top += (style & CBRS_BORDER_TOP) != 0;
+        rect.right -= (style & CBRS_BORDER_RIGHT) != 0;
+        rect.bottom -= (style & CBRS_BORDER_BOTTOM) != 0;
     }
-    if (bHorz)
+    if (horz)
         rect.DeflateRect(m_nLeftBorder, m_nTopBorder, m_nRightBorder, m_nBottomBorder);
     else
         rect.DeflateRect(m_nTopBorder, m_nLeftBorder, m_nBottomBorder, m_nRightBorder);
-    if (!(dwStyle & CBRS_GRIPPER) || bFloating)
+    if (!(style & CBRS_GRIPPER) || floating)
         return;
-    if (!bHorz)
+    if (!horz)
         rect.top += GripperSize;
     else if (GetSafeHwnd() && (GetExStyle() & WS_EX_LAYOUTRTL))
         rect.right -= GripperSize;
@@ -227,56 +227,56 @@ void CZynControlBar::RefreshBarRect()
     CRect rect;
     GetWindowRect(rect);
     m_rectBar = CRect(rect.TopLeft(), CalcFixedLayout(FALSE, IsHorizontal()));
-    if (CWnd* pParent = GetParent())
-        pParent->ScreenToClient(m_rectBar);
+    if (CWnd* parent = GetParent())
+        parent->ScreenToClient(m_rectBar);
 }
 
 void CZynControlBar::OffsetBarRect(int dx, int dy)
 {
-    CWnd* pParent = GetSafeHwnd() ? GetParent() : nullptr;
-    if (pParent && IsHorizontal() && (pParent->GetExStyle() & WS_EX_LAYOUTRTL))
+    CWnd* parent = GetSafeHwnd() ? GetParent() : nullptr;
+    if (parent && IsHorizontal() && (parent->GetExStyle() & WS_EX_LAYOUTRTL))
         dx = -dx;
     m_rectBar.OffsetRect(dx, dy);
 }
 
 // --- What it is
 
-void CZynControlBar::CopyControlBarState(CZynControlBar* pBar)
+void CZynControlBar::CopyControlBarState(CZynControlBar* bar)
 {
-    CopyState(pBar);
-    m_bGroupStart = pBar->m_bGroupStart;
-    m_bGroupEnd = pBar->m_bGroupEnd;
-    m_bGroupActive = pBar->m_bGroupActive;
-    pBar->GetMinSize(m_sizeMin);
-    m_recentDockInfo.CopyFrom(pBar->m_recentDockInfo);
-    SetBorders(pBar->GetBorders(), pBar->m_nGap);
+    CopyState(bar);
+    m_bGroupStart = bar->m_bGroupStart;
+    m_bGroupEnd = bar->m_bGroupEnd;
+    m_bGroupActive = bar->m_bGroupActive;
+    bar->GetMinSize(m_sizeMin);
+    m_recentDockInfo.CopyFrom(bar->m_recentDockInfo);
+    SetBorders(bar->GetBorders(), bar->m_nGap);
 }
 
-void CZynControlBar::GetBarName(CString& strName) const
+void CZynControlBar::GetBarName(CString& name) const
 {
-    GetWindowText(strName);
+    GetWindowText(name);
 }
 
 BOOL CZynControlBar::IsTabbed() const
 {
-    CWnd* pParent = GetSafeHwnd() ? GetParent() : nullptr;
-    if (!pParent)
+    CWnd* parent = GetSafeHwnd() ? GetParent() : nullptr;
+    if (!parent)
         return FALSE;
-    if (DYNAMIC_DOWNCAST(CZynBaseTabWnd, pParent))
-        return DYNAMIC_DOWNCAST(CZynBaseTabbedBar, pParent->GetParent()) != nullptr;
-    return DYNAMIC_DOWNCAST(CZynDockingCBWrapper, pParent) && DYNAMIC_DOWNCAST(CZynBaseTabWnd, pParent->GetParent());
+    if (DYNAMIC_DOWNCAST(CZynBaseTabWnd, parent))
+        return DYNAMIC_DOWNCAST(CZynBaseTabbedBar, parent->GetParent()) != nullptr;
+    return DYNAMIC_DOWNCAST(CZynDockingCBWrapper, parent) && DYNAMIC_DOWNCAST(CZynBaseTabWnd, parent->GetParent());
 }
 
-void CZynControlBar::OnChangeRTL(BOOL bRTL)
+void CZynControlBar::OnChangeRTL(BOOL rtl)
 {
-    CZynBaseControlBar::OnChangeRTL(bRTL);
-    SystemInfo().m_bRTL = bRTL;
+    CZynBaseControlBar::OnChangeRTL(rtl);
+    SystemInfo().m_bRTL = rtl;
     if (m_pParentDockBar && IsHorizontal())
         SetWindowPos(nullptr, m_rectBar.left, m_rectBar.top, m_rectBar.Width(), m_rectBar.Height(), SWP_NOZORDER,
                      nullptr);
 }
 
-BOOL CZynControlBar::OnSetAccData(long lVal)
+BOOL CZynControlBar::OnSetAccData(long val)
 {
     if (!GetSafeHwnd())
         return FALSE;
@@ -290,43 +290,43 @@ BOOL CZynControlBar::OnSetAccData(long lVal)
 
 // Calls fn(name, member) for each value, in their order.
 template <class Function>
-static void ForEachStateValue(CZynControlBar& bar, BOOL& bFloating, Function fn)
+static void ForEachStateValue(CZynControlBar& bar, BOOL& floating, Function fn)
 {
     CZynRecentDockInfo& recent = bar.m_recentDockInfo;
     fn(u"RectRecentFloat", recent.m_rectRecentFloat);
     fn(u"RectRecentDocked", recent.m_docked.m_rect);
     fn(u"RecentFrameAlignment", recent.m_dwRecentAlignment);
     fn(u"RecentRowIndex", recent.m_nRecentRowIndex);
-    fn(u"IsFloating", bFloating);
+    fn(u"IsFloating", floating);
     fn(u"MRUWidth", bar.m_nMRUWidth);
     fn(u"PinState", bar.m_nPinState);
     fn(u"IsMaximized", bar.m_bMaximized);
 }
 
-BOOL CZynControlBar::LoadState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
+BOOL CZynControlBar::LoadState(LPCTSTR profileName, int index, UINT id)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
-    if (!registry.Open(GetStateKey(ZYN_CONTROL_BARS_SECTION, u"ZynControlBar", lpszProfileName, nIndex, uiID)))
+    if (!registry.Open(GetStateKey(ZYN_CONTROL_BARS_SECTION, u"ZynControlBar", profileName, index, id)))
         return FALSE;
     int nID = int(m_nControlID);
     if (registry.Read(u"ID", nID))
         m_nControlID = UINT(nID);
-    ForEachStateValue(*this, m_bWasFloating, [&](LPCTSTR lpszName, auto& value) {
+    ForEachStateValue(*this, m_bWasFloating, [&](LPCTSTR name, auto& value) {
         auto read = value;
-        if (registry.Read(lpszName, read))
+        if (registry.Read(name, read))
             value = read;
     });
     m_rectRecentDockedRead = m_recentDockInfo.GetRecentRect(TRUE);
-    return CZynBaseControlBar::LoadState(lpszProfileName, nIndex, uiID);
+    return CZynBaseControlBar::LoadState(profileName, index, id);
 }
 
-BOOL CZynControlBar::SaveState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
+BOOL CZynControlBar::SaveState(LPCTSTR profileName, int index, UINT id)
 {
-    CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame();
-    BOOL bFloating = IsFloating();
-    if (bFloating && pMiniFrame) {
-        pMiniFrame->GetWindowRect(m_recentDockInfo.m_rectRecentFloat);
+    CZynMiniFrameWnd* miniFrame = GetParentMiniFrame();
+    BOOL floating = IsFloating();
+    if (floating && miniFrame) {
+        miniFrame->GetWindowRect(m_recentDockInfo.m_rectRecentFloat);
     } else if (GetSafeHwnd()) {
         RefreshRecentDockedRect();
         if (m_pParentDockBar) {
@@ -334,18 +334,17 @@ BOOL CZynControlBar::SaveState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
             m_recentDockInfo.m_nRecentRowIndex = m_pParentDockBar->GetRowIndex(m_pDockBarRow);
         }
     }
-    m_bMaximized = pMiniFrame && pMiniFrame->IsMaximized();
+    m_bMaximized = miniFrame && miniFrame->IsMaximized();
 
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry();
-    BOOL bSaved =
-        registry.CreateKey(GetStateKey(ZYN_CONTROL_BARS_SECTION, u"ZynControlBar", lpszProfileName, nIndex, uiID));
-    if (bSaved) {
-        bSaved = registry.Write(u"ID", int(m_nControlID));
-        ForEachStateValue(*this, bFloating,
-                          [&](LPCTSTR lpszName, auto& value) { bSaved = registry.Write(lpszName, value) && bSaved; });
+    BOOL saved = registry.CreateKey(GetStateKey(ZYN_CONTROL_BARS_SECTION, u"ZynControlBar", profileName, index, id));
+    if (saved) {
+        saved = registry.Write(u"ID", int(m_nControlID));
+        ForEachStateValue(*this, floating,
+                          [&](LPCTSTR name, auto& value) { saved = registry.Write(name, value) && saved; });
     }
-    return CZynBaseControlBar::SaveState(lpszProfileName, nIndex, uiID) && bSaved;
+    return CZynBaseControlBar::SaveState(profileName, index, id) && saved;
 }
 
 // --- Window messages
@@ -357,17 +356,17 @@ void CZynControlBar::OnContextMenu(CWnd*, CPoint point)
     HWND hwnd = m_hWnd;
     if (ShowDockingContextMenu(point) || !::IsWindow(hwnd))
         return;
-    CWnd* pFrame = GetDockSiteFrameWnd();
-    if (!pFrame)
-        pFrame = SystemInfo().m_pActiveFrame;
-    OnShowControlBarMenu(pFrame ? pFrame : GetTopLevelFrame(), point);
+    CWnd* frame = GetDockSiteFrameWnd();
+    if (!frame)
+        frame = SystemInfo().m_pActiveFrame;
+    OnShowControlBarMenu(frame ? frame : GetTopLevelFrame(), point);
 }
 
 void CZynControlBar::OnDestroy()
 {
     HWND hwnd = m_hWnd;
-    if (CZynBaseTabbedBar* pTabbedBar = GetParentTabbedBar()) {
-        pTabbedBar->RemoveControlBar(this);
+    if (CZynBaseTabbedBar* tabbedBar = GetParentTabbedBar()) {
+        tabbedBar->RemoveControlBar(this);
         if (!::IsWindow(hwnd))
             return;
     }
@@ -376,11 +375,11 @@ void CZynControlBar::OnDestroy()
 
 void CZynControlBar::OnNcDestroy()
 {
-    if (CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame()) {
-        HWND hwndFrame = pMiniFrame->m_hWnd;
-        pMiniFrame->RemoveControlBar(this);
+    if (CZynMiniFrameWnd* miniFrame = GetParentMiniFrame()) {
+        HWND hwndFrame = miniFrame->m_hWnd;
+        miniFrame->RemoveControlBar(this);
         if (::IsWindow(hwndFrame))
-            pMiniFrame->RemoveNonValidBars();
+            miniFrame->RemoveNonValidBars();
     }
     CZynBaseControlBar::OnNcDestroy();
 }

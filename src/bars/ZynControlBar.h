@@ -27,10 +27,10 @@ public:
 
     using CWnd::Create;
     using CWnd::CreateEx;
-    virtual BOOL Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID, DWORD dwOptions = 0,
-                        CCreateContext* pContext = nullptr);
-    virtual BOOL CreateEx(DWORD dwExStyle, LPCTSTR lpszClassName, DWORD dwStyle, const RECT& rect, CWnd* pParentWnd,
-                          UINT nID, DWORD dwOptions = 0, CCreateContext* pContext = nullptr);
+    virtual BOOL Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id, DWORD options = 0,
+                        CCreateContext* context = nullptr);
+    virtual BOOL CreateEx(DWORD exStyle, LPCTSTR className, DWORD style, const RECT& rect, CWnd* parentWnd, UINT id,
+                          DWORD options = 0, CCreateContext* context = nullptr);
 
     // --- Size
 
@@ -40,21 +40,21 @@ public:
     virtual int GetLengthLimit() const { return -1; } // none
     virtual int GetAvailableExpandLength() const;
     virtual int GetAvailableShrinkLength() const;
-    virtual CSize GetPopupBarSize(BOOL bVertical) { return CSize(0, 0); } // of its contents
-    virtual CSize AdjustBarRect(CRect rect, BOOL bForce = FALSE); // on the screen; answers the change
-    virtual int StretchBar(int nDelta, HDWP& hdwp);               // answers the change
+    virtual CSize GetPopupBarSize(BOOL vertical) { return CSize(0, 0); } // of its contents
+    virtual CSize AdjustBarRect(CRect rect, BOOL force = FALSE);         // on the screen; answers the change
+    virtual int StretchBar(int delta, HDWP& hdwp);                       // answers the change
     virtual CSize CalcSizeChange(CRect rect) const;
-    virtual void FitToFixedLayout(BOOL bRecalc = TRUE);
+    virtual void FitToFixedLayout(BOOL recalc = TRUE);
     // Space around the bar in its row. The mode tells where the bar stands in it: 1 at its end, 2 in its middle.
-    virtual CSize GetExtraBorderSize(int& nMode) const
+    virtual CSize GetExtraBorderSize(int& mode) const
     {
-        nMode = 0;
+        mode = 0;
         return CSize(0, 0);
     }
-    void SetBorders(int nLeft = 0, int nTop = 0, int nRight = 0, int nBottom = 0, int nGap = 0);
-    void SetBorders(const CRect& rect, int nGap = 0);
+    void SetBorders(int left = 0, int top = 0, int right = 0, int bottom = 0, int gap = 0);
+    void SetBorders(const CRect& rect, int gap = 0);
     CRect GetBorders() const { return CRect(m_nLeftBorder, m_nTopBorder, m_nRightBorder, m_nBottomBorder); }
-    void CalcInsideRect(CRect& rect, BOOL bHorz) const;
+    void CalcInsideRect(CRect& rect, BOOL horz) const;
 
     // The place that the bar wants in its parent; neighbours may hold its window elsewhere.
     const CRect& GetBarRect() const { return m_rectBar; }
@@ -66,11 +66,11 @@ public:
 
     virtual BOOL IsInDragMode() const { return m_bInDrag; }
     virtual BOOL AllowsSharedRow() const { return !m_bExclusiveRow; }
-    virtual void CopyControlBarState(CZynControlBar* pBar);
+    virtual void CopyControlBarState(CZynControlBar* bar);
     virtual BOOL AllowShowOnBarMenu() const { return TRUE; }
-    virtual void GetBarName(CString& strName) const;
-    virtual void SetGroupFlag(BOOL bActive) { m_bGroupActive = bActive; }
-    virtual void SetExclusiveRow(BOOL bExclusive = TRUE) { m_bExclusiveRow = bExclusive; }
+    virtual void GetBarName(CString& name) const;
+    virtual void SetGroupFlag(BOOL active) { m_bGroupActive = active; }
+    virtual void SetExclusiveRow(BOOL exclusive = TRUE) { m_bExclusiveRow = exclusive; }
     virtual BOOL IsExclusiveRow() const { return m_bExclusiveRow; }
     virtual BOOL IsInternal() const { return FALSE; }
     UINT GetControlID() const { return m_nControlID; }
@@ -79,57 +79,57 @@ public:
 
     // --- Docking and floating
 
-    virtual void AttachToDockBar(CZynDockBar* pDockBar, int nMethod);
-    virtual BOOL DockControlBarAt(CZynBaseControlBar* pTarget);
-    virtual CZynBaseControlBar* FindDockTarget(BOOL& bDone);
-    virtual BOOL DockTargetHitTest(int nSensitivity, CZynBaseControlBar*& pTarget);
-    virtual BOOL DockToRecentPos(CZynDockManager* pDockManager);
+    virtual void AttachToDockBar(CZynDockBar* dockBar, int method);
+    virtual BOOL DockControlBarAt(CZynBaseControlBar* target);
+    virtual CZynBaseControlBar* FindDockTarget(BOOL& done);
+    virtual BOOL DockTargetHitTest(int sensitivity, CZynBaseControlBar*& target);
+    virtual BOOL DockToRecentPos(CZynDockManager* dockManager);
     virtual void OnBeforeToggleDocking();
-    virtual BOOL CanChangeState(CRect rect, int nMethod) { return TRUE; }
+    virtual BOOL CanChangeState(CRect rect, int method) { return TRUE; }
     virtual void OnAfterFloat();
     virtual void ToggleAutoHide() {}
     virtual void OnPressCloseButton();
-    virtual void OnMDITabbedChange(BOOL bTabbed) {}
+    virtual void OnMDITabbedChange(BOOL tabbed) {}
     virtual BOOL ShowDockingContextMenu(CPoint point);
-    void OnDockingMenuCommand(int nCommand); // DockingCommand
+    void OnDockingMenuCommand(int command); // DockingCommand
     virtual BOOL OnBeforeShowDockingMenu(CMenu& menu) { return TRUE; }
-    virtual BOOL OnBeforeDockingMenuCommand(int nCommand) { return TRUE; }
-    virtual void GetCaptionText(UINT nStringID, CString& strText) const;
+    virtual BOOL OnBeforeDockingMenuCommand(int command) { return TRUE; }
+    virtual void GetCaptionText(UINT stringID, CString& text) const;
     virtual void StartDragAtCurrentPoint() { EnterDragMode(FALSE); }
-    virtual void DrawDragRect(const CRect& rect, const CRect& rectLast) {}
-    virtual BOOL OnBeforeDock(CZynBaseControlBar* pTarget, LPCRECT lpRect, int nMethod);
-    virtual void OnAfterDock(CZynBaseControlBar* pTarget, LPCRECT lpRect, int nMethod) {}
-    virtual void OnBeforeStretch(int& nDelta) {}
-    virtual void OnAfterStretch(int nDelta) {}
-    virtual void MoveToParent(CWnd* pNewParent, int nMethod);
-    virtual void SetDragMode(BOOL bDrag) { m_bInDrag = bDrag; }
-    virtual BOOL PerformDock(CZynBaseControlBar* pTarget, LPCRECT lpRect, int nMethod);
-    virtual BOOL EnterDragMode(BOOL bSetStartPoint);
+    virtual void DrawDragRect(const CRect& rect, const CRect& lastRect) {}
+    virtual BOOL OnBeforeDock(CZynBaseControlBar* target, LPCRECT rect, int method);
+    virtual void OnAfterDock(CZynBaseControlBar* target, LPCRECT rect, int method) {}
+    virtual void OnBeforeStretch(int& delta) {}
+    virtual void OnAfterStretch(int delta) {}
+    virtual void MoveToParent(CWnd* newParent, int method);
+    virtual void SetDragMode(BOOL drag) { m_bInDrag = drag; }
+    virtual BOOL PerformDock(CZynBaseControlBar* target, LPCRECT lpRect, int method);
+    virtual BOOL EnterDragMode(BOOL setStartPoint);
     virtual void StoreRecentDockInfo();
 
-    void MoveAcrossDockBar(int nDelta);
+    void MoveAcrossDockBar(int delta);
     BOOL IsPointBefore(CPoint point) const; // of the dock bar's client area
 
     // --- As other bars do
 
     BOOL IsTabbed() const override;
     BOOL IsResizable() const override { return FALSE; }
-    BOOL CanDockTo(CZynBaseControlBar* pDockBar) const override;
+    BOOL CanDockTo(CZynBaseControlBar* dockBar) const override;
     CWnd* GetMDITabHost() override;
-    BOOL DockToWindow(CZynBaseControlBar* pTarget, LPCRECT lpRect, int nMethod) override;
-    BOOL FloatControlBar(CRect rect, int nMethod, BOOL bShow = TRUE) override;
+    BOOL DockToWindow(CZynBaseControlBar* target, LPCRECT rect, int method) override;
+    BOOL FloatControlBar(CRect rect, int method, BOOL show = TRUE) override;
     void AdjustLayout() override;
     CZynMiniFrameWnd* CreateDefaultMiniFrame(CRect rect) override;
-    void OnBeforeChangeParent(CWnd* pNewParent, BOOL bDelay = FALSE) override;
-    void OnAfterChangeParent(CWnd* pOldParent) override;
-    BOOL LoadState(LPCTSTR lpszProfileName = nullptr, int nIndex = -1, UINT uiID = UINT(-1)) override;
-    BOOL SaveState(LPCTSTR lpszProfileName = nullptr, int nIndex = -1, UINT uiID = UINT(-1)) override;
-    void UndockControlBar(BOOL bDelay = FALSE) override;
-    void OnChangeRTL(BOOL bRTL) override;
-    BOOL OnSetAccData(long lVal) override;
+    void OnBeforeChangeParent(CWnd* newParent, BOOL delay = FALSE) override;
+    void OnAfterChangeParent(CWnd* oldParent) override;
+    BOOL LoadState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1)) override;
+    BOOL SaveState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1)) override;
+    void UndockControlBar(BOOL delay = FALSE) override;
+    void OnChangeRTL(BOOL rtl) override;
+    BOOL OnSetAccData(long val) override;
 
     // Equal elements of a bar without windows of their own, zeroed. FALSE: the old ones stay.
-    BOOL AllocElements(int nCount, int nElementSize);
+    BOOL AllocElements(int count, int elementSize);
 
     // Docked panes that were hidden together keep their strips together.
     BOOL m_bGroupStart = TRUE;
@@ -148,13 +148,13 @@ public:
     static inline BOOL m_bDeleteInapplicableItems = FALSE; // from the docking menu, where they are greyed otherwise
 
 protected:
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
-    afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnContextMenu(CWnd* window, CPoint point);
     afx_msg void OnCancelMode();
-    afx_msg void OnChar(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnChar(UINT character, UINT repCnt, UINT flags);
     afx_msg void OnDestroy();
     afx_msg void OnNcDestroy();
     DECLARE_MESSAGE_MAP()

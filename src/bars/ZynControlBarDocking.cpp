@@ -40,13 +40,13 @@ void CZynControlBar::DestroyLeftMiniFrame()
         ::DestroyWindow(hwnd);
 }
 
-BOOL CZynControlBar::EnterDragMode(BOOL bSetStartPoint)
+BOOL CZynControlBar::EnterDragMode(BOOL setStartPoint)
 {
     RefreshBarRect();
-    CPoint ptCursor;
-    GetCursorPos(&ptCursor);
-    if (bSetStartPoint) {
-        m_ptDragStart = ptCursor;
+    CPoint cursorPoint;
+    GetCursorPos(&cursorPoint);
+    if (setStartPoint) {
+        m_ptDragStart = cursorPoint;
         ScreenToClient(&m_ptDragStart);
     }
     if (m_bCaptured)
@@ -54,24 +54,24 @@ BOOL CZynControlBar::EnterDragMode(BOOL bSetStartPoint)
     if (!IsDocked())
         return FALSE;
     SetCapture();
-    m_pDragFrame->m_ptLast = ptCursor;
+    m_pDragFrame->m_ptLast = cursorPoint;
     m_bCaptured = TRUE;
     SetDragMode(TRUE);
     GetWindowRect(m_rectDrag);
     return TRUE;
 }
 
-void CZynControlBar::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynControlBar::OnLButtonDown(UINT flags, CPoint point)
 {
     if (!m_bCaptured && CanFloat()) {
-        CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame();
-        if (pMiniFrame || (GetDockingMode() & ZYN_DOCKING_IMMEDIATE)) {
+        CZynMiniFrameWnd* miniFrame = GetParentMiniFrame();
+        if (miniFrame || (GetDockingMode() & ZYN_DOCKING_IMMEDIATE)) {
             StoreRecentDockInfo();
-            if (pMiniFrame && pMiniFrame->GetControlBarCount() == 1) {
+            if (miniFrame && miniFrame->GetControlBarCount() == 1) {
                 // The bar moves with its frame.
                 m_bDragFromFloat = TRUE;
-                MapWindowPoints(pMiniFrame, &point, 1);
-                pMiniFrame->SendMessage(WM_LBUTTONDOWN, nFlags, MAKELPARAM(point.x, point.y));
+                MapWindowPoints(miniFrame, &point, 1);
+                miniFrame->SendMessage(WM_LBUTTONDOWN, flags, MAKELPARAM(point.x, point.y));
                 return;
             }
             m_bDragFromFloat = FALSE;
@@ -80,66 +80,66 @@ void CZynControlBar::OnLButtonDown(UINT nFlags, CPoint point)
             EnterDragMode(TRUE);
         }
     }
-    CZynBaseControlBar::OnLButtonDown(nFlags, point);
+    CZynBaseControlBar::OnLButtonDown(flags, point);
 }
 
-void CZynControlBar::OnMouseMove(UINT nFlags, CPoint point)
+void CZynControlBar::OnMouseMove(UINT flags, CPoint point)
 {
     if (!m_bCaptured) {
-        CZynBaseControlBar::OnMouseMove(nFlags, point);
+        CZynBaseControlBar::OnMouseMove(flags, point);
         return;
     }
     if (!(GetDockingMode() & ZYN_DOCKING_IMMEDIATE)) {
         m_pDragFrame->MoveDragFrame();
         return;
     }
-    CPoint ptCursor;
-    GetCursorPos(&ptCursor);
-    CSize offset = ptCursor - m_pDragFrame->m_ptLast;
+    CPoint cursorPoint;
+    GetCursorPos(&cursorPoint);
+    CSize offset = cursorPoint - m_pDragFrame->m_ptLast;
     if (offset == CSize(0, 0))
         return;
-    m_pDragFrame->m_ptLast = ptCursor;
+    m_pDragFrame->m_ptLast = cursorPoint;
     m_rectDrag.OffsetRect(offset);
     OffsetBarRect(offset.cx, offset.cy);
     if (!m_pParentDockBar)
         return;
     HWND hwnd = m_hWnd;
-    m_pParentDockBar->MoveControlBar(this, nFlags, offset.cx, offset.cy);
+    m_pParentDockBar->MoveControlBar(this, flags, offset.cx, offset.cy);
     if (::IsWindow(hwnd))
         RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
 }
 
-void CZynControlBar::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynControlBar::OnLButtonUp(UINT flags, CPoint point)
 {
-    CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame();
+    CZynMiniFrameWnd* miniFrame = GetParentMiniFrame();
     if (m_bCaptured) {
         EndDrag();
-        if (nFlags != ButtonUpByCode)
+        if (flags != ButtonUpByCode)
             DestroyLeftMiniFrame();
-        if (CZynDockManager* pDockManager = CZynCommonTools::GetDockManager(GetParent()))
-            pDockManager->StopSmartDocking();
+        if (CZynDockManager* dockManager = CZynCommonTools::GetDockManager(GetParent()))
+            dockManager->StopSmartDocking();
         if ((GetDockingMode() & ZYN_DOCKING_OUTLINE) &&
             (m_pDragFrame->m_bFrameShown || m_pDragFrame->m_nInsertedTabID != -1)) {
-            CRect rectFinal = m_pDragFrame->m_rectDrag;
+            CRect finalRect = m_pDragFrame->m_rectDrag;
             m_pDragFrame->EndDrawDragFrame();
             StoreRecentDockInfo();
-            BOOL bDone = FALSE;
-            CZynBaseControlBar* pTarget = FindDockTarget(bDone);
-            if (!bDone && pTarget != this && !rectFinal.IsRectEmpty())
-                FloatControlBar(rectFinal, ZYN_DOCK_DROP, TRUE);
+            BOOL done = FALSE;
+            CZynBaseControlBar* target = FindDockTarget(done);
+            if (!done && target != this && !finalRect.IsRectEmpty())
+                FloatControlBar(finalRect, ZYN_DOCK_DROP, TRUE);
             return;
         }
-    } else if (pMiniFrame && !m_bToggled) {
-        if (pMiniFrame->IsWindowVisible()) {
-            MapWindowPoints(pMiniFrame, &point, 1);
-            pMiniFrame->SendMessage(WM_LBUTTONUP, nFlags, MAKELPARAM(point.x, point.y));
+    } else if (miniFrame && !m_bToggled) {
+        if (miniFrame->IsWindowVisible()) {
+            MapWindowPoints(miniFrame, &point, 1);
+            miniFrame->SendMessage(WM_LBUTTONUP, flags, MAKELPARAM(point.x, point.y));
             return;
         }
     }
     m_bToggled = FALSE;
     if (m_pDockBarRow)
         m_pDockBarRow->FixLayout(this);
-    CZynBaseControlBar::OnLButtonUp(nFlags, point);
+    CZynBaseControlBar::OnLButtonUp(flags, point);
 }
 
 void CZynControlBar::OnCancelMode()
@@ -153,11 +153,11 @@ void CZynControlBar::OnCancelMode()
     DestroyLeftMiniFrame();
 }
 
-void CZynControlBar::OnChar(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynControlBar::OnChar(UINT character, UINT repCnt, UINT flags)
 {
-    if (nChar == VK_ESCAPE)
+    if (character == VK_ESCAPE)
         OnCancelMode();
-    CZynBaseControlBar::OnChar(nChar, nRepCnt, nFlags);
+    CZynBaseControlBar::OnChar(character, repCnt, flags);
 }
 
 void CZynControlBar::OnBeforeToggleDocking()
@@ -170,7 +170,7 @@ void CZynControlBar::OnBeforeToggleDocking()
     }
 }
 
-void CZynControlBar::OnLButtonDblClk(UINT nFlags, CPoint point)
+void CZynControlBar::OnLButtonDblClk(UINT flags, CPoint point)
 {
     OnBeforeToggleDocking();
     if (!CanFloat())
@@ -178,97 +178,97 @@ void CZynControlBar::OnLButtonDblClk(UINT nFlags, CPoint point)
     HWND hwnd = m_hWnd;
     FloatControlBar(m_recentDockInfo.m_rectRecentFloat, ZYN_DOCK_RECENT, TRUE);
     if (::IsWindow(hwnd))
-        CZynBaseControlBar::OnLButtonDblClk(nFlags, point);
+        CZynBaseControlBar::OnLButtonDblClk(flags, point);
 }
 
 // --- Docking
 
-BOOL CZynControlBar::CanDockTo(CZynBaseControlBar* pDockBar) const
+BOOL CZynControlBar::CanDockTo(CZynBaseControlBar* dockBar) const
 {
-    return pDockBar && (pDockBar->GetCurrentAlignment() & GetEnabledAlignment()) != 0;
+    return dockBar && (dockBar->GetCurrentAlignment() & GetEnabledAlignment()) != 0;
 }
 
-BOOL CZynControlBar::DockToWindow(CZynBaseControlBar* pTarget, LPCRECT lpRect, int nMethod)
+BOOL CZynControlBar::DockToWindow(CZynBaseControlBar* target, LPCRECT rect, int method)
 {
-    if (!OnBeforeDock(pTarget, lpRect, nMethod) || !PerformDock(pTarget, lpRect, nMethod))
+    if (!OnBeforeDock(target, rect, method) || !PerformDock(target, rect, method))
         return FALSE;
-    OnAfterDock(pTarget, lpRect, nMethod);
+    OnAfterDock(target, rect, method);
     return TRUE;
 }
 
-BOOL CZynControlBar::DockControlBarAt(CZynBaseControlBar* pTarget)
+BOOL CZynControlBar::DockControlBarAt(CZynBaseControlBar* target)
 {
-    return DockToWindow(pTarget, nullptr, ZYN_DOCK_DRAG);
+    return DockToWindow(target, nullptr, ZYN_DOCK_DRAG);
 }
 
 BOOL CZynControlBar::OnBeforeDock(CZynBaseControlBar*, LPCRECT, int)
 {
-    if (CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame())
-        m_nPinState = pMiniFrame->IsPinned();
+    if (CZynMiniFrameWnd* miniFrame = GetParentMiniFrame())
+        m_nPinState = miniFrame->IsPinned();
     return TRUE;
 }
 
-BOOL CZynControlBar::PerformDock(CZynBaseControlBar* pTarget, LPCRECT lpRect, int nMethod)
+BOOL CZynControlBar::PerformDock(CZynBaseControlBar* target, LPCRECT lpRect, int method)
 {
-    auto* pDockBar = DYNAMIC_DOWNCAST(CZynDockBar, pTarget);
-    if (nMethod == ZYN_DOCK_RECENT) {
-        pDockBar = DYNAMIC_DOWNCAST(CZynDockBar, CWnd::FromHandlePermanent(m_recentDockInfo.m_hwndRecentDockBar));
-        if (!pDockBar) {
+    auto* dockBar = DYNAMIC_DOWNCAST(CZynDockBar, target);
+    if (method == ZYN_DOCK_RECENT) {
+        dockBar = DYNAMIC_DOWNCAST(CZynDockBar, CWnd::FromHandlePermanent(m_recentDockInfo.m_hwndRecentDockBar));
+        if (!dockBar) {
             DockAtDockSite(this);
             return TRUE;
         }
     }
-    if (!pDockBar || !CanDockTo(pDockBar) || !pDockBar->CanAcceptBar(this))
+    if (!dockBar || !CanDockTo(dockBar) || !dockBar->CanAcceptBar(this))
         return FALSE;
 
     CRect rect;
     GetWindowRect(rect);
-    CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame();
-    BOOL bGoOnDragging = !pMiniFrame || pMiniFrame->IsInDrag();
-    HWND hwndDockBar = pDockBar->m_hWnd;
-    pDockBar->SetRedraw(FALSE);
-    AttachToDockBar(pDockBar, nMethod);
-    if (nMethod == ZYN_DOCK_DRAG) {
-        pDockBar->DockControlBar(this, nMethod, rect);
-        if (bGoOnDragging)
+    CZynMiniFrameWnd* miniFrame = GetParentMiniFrame();
+    BOOL goOnDragging = !miniFrame || miniFrame->IsInDrag();
+    HWND hwndDockBar = dockBar->m_hWnd;
+    dockBar->SetRedraw(FALSE);
+    AttachToDockBar(dockBar, method);
+    if (method == ZYN_DOCK_DRAG) {
+        dockBar->DockControlBar(this, method, rect);
+        if (goOnDragging)
             StartDragAtCurrentPoint();
     } else {
-        pDockBar->DockControlBar(this, nMethod, lpRect);
+        dockBar->DockControlBar(this, method, lpRect);
     }
     if (::IsWindow(hwndDockBar)) {
-        pDockBar->SetRedraw(TRUE);
-        pDockBar->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_ALLCHILDREN | RDW_INVALIDATE | RDW_ERASE);
+        dockBar->SetRedraw(TRUE);
+        dockBar->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_ALLCHILDREN | RDW_INVALIDATE | RDW_ERASE);
     }
     return TRUE;
 }
 
-void CZynControlBar::AttachToDockBar(CZynDockBar* pDockBar, int nMethod)
+void CZynControlBar::AttachToDockBar(CZynDockBar* dockBar, int method)
 {
-    if (!pDockBar)
+    if (!dockBar)
         return;
-    MoveToParent(pDockBar, nMethod);
-    m_pParentDockBar = pDockBar;
+    MoveToParent(dockBar, method);
+    m_pParentDockBar = dockBar;
     SetCurrentBarStyle((GetCurrentBarStyle() & ~DWORD(CBRS_FLOATING)) | CBRS_BORDER_ANY);
-    SetBarAlignment(pDockBar->GetCurrentAlignment());
+    SetBarAlignment(dockBar->GetCurrentAlignment());
 }
 
-void CZynControlBar::MoveToParent(CWnd* pNewParent, int nMethod)
+void CZynControlBar::MoveToParent(CWnd* newParent, int method)
 {
-    OnBeforeChangeParent(pNewParent, FALSE);
-    CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame();
-    if (pMiniFrame && pMiniFrame != pNewParent) {
-        HWND hwndFrame = pMiniFrame->m_hWnd;
+    OnBeforeChangeParent(newParent, FALSE);
+    CZynMiniFrameWnd* miniFrame = GetParentMiniFrame();
+    if (miniFrame && miniFrame != newParent) {
+        HWND hwndFrame = miniFrame->m_hWnd;
         // The frame that the mouse holds must outlive the drag: the rest of it comes through there.
-        BOOL bKeep = nMethod == ZYN_DOCK_DRAG && !m_hwndLeftMiniFrame;
-        pMiniFrame->RemoveControlBar(this, FALSE, bKeep);
-        if (bKeep && ::IsWindow(hwndFrame)) {
+        BOOL keep = method == ZYN_DOCK_DRAG && !m_hwndLeftMiniFrame;
+        miniFrame->RemoveControlBar(this, FALSE, keep);
+        if (keep && ::IsWindow(hwndFrame)) {
             m_hwndLeftMiniFrame = hwndFrame;
             SendMessageW(hwndFrame, WM_LBUTTONUP, ButtonUpByCode, 0);
         }
     }
-    CWnd* pOldParent = GetParent();
-    SetParent(pNewParent);
-    OnAfterChangeParent(pOldParent);
+    CWnd* oldParent = GetParent();
+    SetParent(newParent);
+    OnAfterChangeParent(oldParent);
 }
 
 void CZynControlBar::OnBeforeChangeParent(CWnd*, BOOL)
@@ -286,11 +286,11 @@ void CZynControlBar::OnAfterChangeParent(CWnd*)
     m_pDockBarRow = nullptr;
 }
 
-void CZynControlBar::UndockControlBar(BOOL bDelay)
+void CZynControlBar::UndockControlBar(BOOL delay)
 {
     if (m_pParentDockBar)
         m_pParentDockBar->RemoveControlBar(this);
-    if (!bDelay)
+    if (!delay)
         AdjustDockingLayout();
 }
 
@@ -300,16 +300,16 @@ void CZynControlBar::AdjustLayout()
         RefreshBarRect();
         return;
     }
-    CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame();
-    if (pMiniFrame && !DYNAMIC_DOWNCAST(CZynBaseTabWnd, GetParent()))
-        pMiniFrame->AdjustLayout();
+    CZynMiniFrameWnd* miniFrame = GetParentMiniFrame();
+    if (miniFrame && !DYNAMIC_DOWNCAST(CZynBaseTabWnd, GetParent()))
+        miniFrame->AdjustLayout();
 }
 
-void CZynControlBar::MoveAcrossDockBar(int nDelta)
+void CZynControlBar::MoveAcrossDockBar(int delta)
 {
-    if (!m_pParentDockBar || !nDelta)
+    if (!m_pParentDockBar || !delta)
         return;
-    CPoint offset = m_pParentDockBar->IsHorizontal() ? CPoint(0, nDelta) : CPoint(nDelta, 0);
+    CPoint offset = m_pParentDockBar->IsHorizontal() ? CPoint(0, delta) : CPoint(delta, 0);
     CRect rect;
     GetWindowRect(rect);
     m_pParentDockBar->ScreenToClient(rect);
@@ -328,179 +328,179 @@ BOOL CZynControlBar::IsPointBefore(CPoint point) const
     return m_pParentDockBar->IsHorizontal() ? point.x < rect.left : point.y < rect.top;
 }
 
-CZynBaseControlBar* CZynControlBar::FindDockTarget(BOOL& bDone)
+CZynBaseControlBar* CZynControlBar::FindDockTarget(BOOL& done)
 {
-    bDone = FALSE;
-    CPoint ptCursor;
-    GetCursorPos(&ptCursor);
-    CZynBaseControlBar* pDockBar =
-        ControlBarFromPoint(ptCursor, CZynDockManager::m_nSensitivity, FALSE, RUNTIME_CLASS(CZynDockBar));
-    if (!pDockBar || !CanDockTo(pDockBar))
+    done = FALSE;
+    CPoint cursorPoint;
+    GetCursorPos(&cursorPoint);
+    CZynBaseControlBar* dockBar =
+        ControlBarFromPoint(cursorPoint, CZynDockManager::m_nSensitivity, FALSE, RUNTIME_CLASS(CZynDockBar));
+    if (!dockBar || !CanDockTo(dockBar))
         return nullptr;
     CRect rect = m_pDragFrame->m_rectDrag;
-    bDone = DockToWindow(pDockBar, rect, ZYN_DOCK_RECT);
-    return pDockBar;
+    done = DockToWindow(dockBar, rect, ZYN_DOCK_RECT);
+    return dockBar;
 }
 
-BOOL CZynControlBar::DockTargetHitTest(int nSensitivity, CZynBaseControlBar*& pTarget)
+BOOL CZynControlBar::DockTargetHitTest(int sensitivity, CZynBaseControlBar*& target)
 {
     CPoint pt;
     GetCursorPos(&pt);
-    pTarget = ControlBarFromPoint(pt, nSensitivity, FALSE, RUNTIME_CLASS(CZynDockBar));
-    CRect rectDockBar, rect;
+    target = ControlBarFromPoint(pt, sensitivity, FALSE, RUNTIME_CLASS(CZynDockBar));
+    CRect dockBarRect, rect;
     if (m_pParentDockBar) {
-        m_pParentDockBar->GetWindowRect(rectDockBar);
+        m_pParentDockBar->GetWindowRect(dockBarRect);
         rect = m_rectBar;
         m_pParentDockBar->ClientToScreen(rect);
-        if (!CRect().IntersectRect(rect, rectDockBar))
+        if (!CRect().IntersectRect(rect, dockBarRect))
             return TRUE;
-        BOOL bSticksOut =
+        BOOL sticksOut =
             m_pParentDockBar->IsHorizontal()
-                ? rectDockBar.left - rect.left > 2 * nSensitivity || rect.right - rectDockBar.right > 2 * nSensitivity
-                : rectDockBar.top - rect.top > 2 * nSensitivity || rect.bottom - rectDockBar.bottom > 2 * nSensitivity;
-        return bSticksOut && !rectDockBar.PtInRect(pt);
+                ? dockBarRect.left - rect.left > 2 * sensitivity || rect.right - dockBarRect.right > 2 * sensitivity
+                : dockBarRect.top - rect.top > 2 * sensitivity || rect.bottom - dockBarRect.bottom > 2 * sensitivity;
+        return sticksOut && !dockBarRect.PtInRect(pt);
     }
 
-    if (!pTarget || !CanDockTo(pTarget))
+    if (!target || !CanDockTo(target))
         return FALSE;
-    pTarget->GetWindowRect(rectDockBar);
-    if (rectDockBar.PtInRect(pt))
+    target->GetWindowRect(dockBarRect);
+    if (dockBarRect.PtInRect(pt))
         return TRUE;
     GetWindowRect(rect);
     // The more of the bar lies beyond the mouse, the sooner it docks.
-    double dWidth = std::max(1, rect.Width()), dHeight = std::max(1, rect.Height());
-    int nDistance;
-    double dShare;
-    if (pt.x < rectDockBar.left) {
-        nDistance = rectDockBar.left - pt.x;
-        dShare = (rect.right - pt.x) / dWidth;
-    } else if (pt.x > rectDockBar.right) {
-        nDistance = pt.x - rectDockBar.right;
-        dShare = (pt.x - rect.left) / dWidth;
-    } else if (pt.y < rectDockBar.top) {
-        nDistance = rectDockBar.top - pt.y;
-        dShare = (rect.bottom - pt.y) / dHeight;
+    double width = std::max(1, rect.Width()), height = std::max(1, rect.Height());
+    int distance;
+    double share;
+    if (pt.x < dockBarRect.left) {
+        distance = dockBarRect.left - pt.x;
+        share = (rect.right - pt.x) / width;
+    } else if (pt.x > dockBarRect.right) {
+        distance = pt.x - dockBarRect.right;
+        share = (pt.x - rect.left) / width;
+    } else if (pt.y < dockBarRect.top) {
+        distance = dockBarRect.top - pt.y;
+        share = (rect.bottom - pt.y) / height;
     } else {
-        nDistance = pt.y - rectDockBar.bottom;
-        dShare = (pt.y - rect.top) / dHeight;
+        distance = pt.y - dockBarRect.bottom;
+        share = (pt.y - rect.top) / height;
     }
-    return nDistance <= nSensitivity * dShare;
+    return distance <= sensitivity * share;
 }
 
 // --- Floating
 
 CZynMiniFrameWnd* CZynControlBar::CreateDefaultMiniFrame(CRect rect)
 {
-    auto* pMiniFrame = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, m_pMiniFrameClass->CreateObject());
-    if (!pMiniFrame)
+    auto* miniFrame = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, m_pMiniFrameClass->CreateObject());
+    if (!miniFrame)
         return nullptr;
-    CFrameWnd* pDockSite = GetDockSiteFrameWnd();
-    pMiniFrame->SetDockManager(GetDockSiteManager());
-    CFrameWnd* pFrame = CZynSystemInfo::FindParentFrame(this);
-    if (!pMiniFrame->Create(u"", WS_POPUP, rect, pFrame ? pFrame : pDockSite)) {
-        delete pMiniFrame;
+    CFrameWnd* dockSite = GetDockSiteFrameWnd();
+    miniFrame->SetDockManager(GetDockSiteManager());
+    CFrameWnd* frame = CZynSystemInfo::FindParentFrame(this);
+    if (!miniFrame->Create(u"", WS_POPUP, rect, frame ? frame : dockSite)) {
+        delete miniFrame;
         return nullptr;
     }
-    return pMiniFrame;
+    return miniFrame;
 }
 
-BOOL CZynControlBar::FloatControlBar(CRect rect, int nMethod, BOOL bShow)
+BOOL CZynControlBar::FloatControlBar(CRect rect, int method, BOOL show)
 {
     // A tab that is just leaving has no visibility of its own.
-    const BOOL bTabbed = IsTabbed();
-    if (!CanFloat() || (!bTabbed && (IsFloating() || !IsVisible())))
+    const BOOL tabbed = IsTabbed();
+    if (!CanFloat() || (!tabbed && (IsFloating() || !IsVisible())))
         return TRUE;
-    if (!CanChangeState(rect, nMethod))
+    if (!CanChangeState(rect, method))
         return TRUE;
 
     HWND hwnd = m_hWnd;
-    CFrameWnd* pDockSite = GetDockSiteFrameWnd();
-    CRect rectOld;
-    GetWindowRect(rectOld);
-    if (pDockSite)
-        pDockSite->ScreenToClient(rectOld);
-    CPoint ptCursor, ptDragStart = m_ptDragStart;
-    GetCursorPos(&ptCursor);
-    ClientToScreen(&ptDragStart);
-    const CRect rectMargins(16, 16, 16, 16);
-    CZynCommonTools::ClampRectToMonitor(rect, rectMargins);
+    CFrameWnd* dockSite = GetDockSiteFrameWnd();
+    CRect oldRect;
+    GetWindowRect(oldRect);
+    if (dockSite)
+        dockSite->ScreenToClient(oldRect);
+    CPoint cursorPoint, dragStartPoint = m_ptDragStart;
+    GetCursorPos(&cursorPoint);
+    ClientToScreen(&dragStartPoint);
+    const CRect marginsRect(16, 16, 16, 16);
+    CZynCommonTools::ClampRectToMonitor(rect, marginsRect);
 
-    CZynMiniFrameWnd* pMiniFrame = CreateDefaultMiniFrame(rect);
-    if (!pMiniFrame)
+    CZynMiniFrameWnd* miniFrame = CreateDefaultMiniFrame(rect);
+    if (!miniFrame)
         return FALSE;
-    HWND hwndFrame = pMiniFrame->m_hWnd;
-    if (nMethod != ZYN_DOCK_DRAG && !CZynDockManager::IsRestoringLayout())
+    HWND hwndFrame = miniFrame->m_hWnd;
+    if (method != ZYN_DOCK_DRAG && !CZynDockManager::IsRestoringLayout())
         StoreRecentDockInfo();
-    pMiniFrame->SetRecentFloatRect(m_recentDockInfo.m_rectRecentFloat);
-    CZynDockBar* pOldDockBar = m_pParentDockBar;
-    OnBeforeChangeParent(pMiniFrame, FALSE);
+    miniFrame->SetRecentFloatRect(m_recentDockInfo.m_rectRecentFloat);
+    CZynDockBar* oldDockBar = m_pParentDockBar;
+    OnBeforeChangeParent(miniFrame, FALSE);
 
-    if (nMethod == ZYN_DOCK_DRAG) {
-        CPoint point = ptCursor;
+    if (method == ZYN_DOCK_DRAG) {
+        CPoint point = cursorPoint;
         ScreenToClient(&point);
         SendMessage(WM_LBUTTONUP, ButtonUpByCode, MAKELPARAM(point.x, point.y));
-        CZynMiniFrameWnd* pOldFrame = GetParentMiniFrame();
-        if (pOldFrame && IsTabbed())
-            pOldFrame->SendMessage(WM_LBUTTONUP, ButtonUpByCode, 0);
+        CZynMiniFrameWnd* oldFrame = GetParentMiniFrame();
+        if (oldFrame && IsTabbed())
+            oldFrame->SendMessage(WM_LBUTTONUP, ButtonUpByCode, 0);
     }
 
-    CWnd* pOldParent = pOldDockBar ? pOldDockBar : GetParent();
+    CWnd* oldParent = oldDockBar ? oldDockBar : GetParent();
     const HWND hwndTabbedBar = AfxGetSafeHwnd(GetParentTabbedBar());
-    SetParent(pMiniFrame);
-    OnAfterChangeParent(pOldParent);
+    SetParent(miniFrame);
+    OnAfterChangeParent(oldParent);
     m_pParentDockBar = nullptr;
-    if (bTabbed && bShow)
+    if (tabbed && show)
         ShowWindow(SW_SHOWNOACTIVATE);
-    if (auto* pTabbedBar = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, CWnd::FromHandlePermanent(hwndTabbedBar)))
-        pTabbedBar->RemoveControlBar(this); // unless its tab went before it
-    pMiniFrame->AddControlBar(this);
+    if (auto* tabbedBar = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, CWnd::FromHandlePermanent(hwndTabbedBar)))
+        tabbedBar->RemoveControlBar(this); // unless its tab went before it
+    miniFrame->AddControlBar(this);
     if (IsResizable())
-        pMiniFrame->RecalcLayout(); // it fills the frame, which has the size that the user saw
+        miniFrame->RecalcLayout(); // it fills the frame, which has the size that the user saw
     else
-        pMiniFrame->SizeToControlBar();
+        miniFrame->SizeToControlBar();
     SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE, nullptr);
-    if (nMethod == ZYN_DOCK_DRAG && (GetDockingMode() & ZYN_DOCKING_IMMEDIATE)) {
-        pMiniFrame->EnterDragMode();
-        pMiniFrame->SkipNextMouseMove();
+    if (method == ZYN_DOCK_DRAG && (GetDockingMode() & ZYN_DOCKING_IMMEDIATE)) {
+        miniFrame->EnterDragMode();
+        miniFrame->SkipNextMouseMove();
     }
     OnAfterFloat();
     SetCurrentBarStyle(GetCurrentBarStyle() | CBRS_FLOATING);
     AdjustLayout();
-    if (bShow)
-        pMiniFrame->OnShowControlBar(this, TRUE);
+    if (show)
+        miniFrame->OnShowControlBar(this, TRUE);
 
-    if (nMethod == ZYN_DOCK_DRAG) {
+    if (method == ZYN_DOCK_DRAG) {
         // The mouse must not leave the frame that it drags.
-        CRect rectFrame;
-        pMiniFrame->GetWindowRect(rectFrame);
-        if (ptDragStart.x < rectFrame.left || ptDragStart.x >= rectFrame.right)
-            ptDragStart.x = rectFrame.CenterPoint().x;
-        if (ptDragStart.y < rectFrame.top || ptDragStart.y >= rectFrame.bottom)
-            ptDragStart.y = rectFrame.top + pMiniFrame->GetCaptionHeight() / 2;
-        rectFrame.OffsetRect(ptCursor - ptDragStart);
-        pMiniFrame->SetWindowPos(nullptr, rectFrame.left, rectFrame.top, 0, 0,
-                                 SWP_NOSIZE | SWP_NOACTIVATE | SWP_NOZORDER);
-        pMiniFrame->m_ptDragStart = ptCursor;
+        CRect frameRect;
+        miniFrame->GetWindowRect(frameRect);
+        if (dragStartPoint.x < frameRect.left || dragStartPoint.x >= frameRect.right)
+            dragStartPoint.x = frameRect.CenterPoint().x;
+        if (dragStartPoint.y < frameRect.top || dragStartPoint.y >= frameRect.bottom)
+            dragStartPoint.y = frameRect.top + miniFrame->GetCaptionHeight() / 2;
+        frameRect.OffsetRect(cursorPoint - dragStartPoint);
+        miniFrame->SetWindowPos(nullptr, frameRect.left, frameRect.top, 0, 0,
+                                SWP_NOSIZE | SWP_NOACTIVATE | SWP_NOZORDER);
+        miniFrame->m_ptDragStart = cursorPoint;
     }
-    if (!bShow)
+    if (!show)
         return TRUE;
-    pMiniFrame->ShowWindow(SW_SHOWNA);
-    if (AfxGetSafeHwnd(pDockSite))
-        pDockSite->RedrawWindow(rectOld, nullptr,
-                                RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_NOERASE | RDW_NOINTERNALPAINT |
-                                    RDW_INVALIDATE);
+    miniFrame->ShowWindow(SW_SHOWNA);
+    if (AfxGetSafeHwnd(dockSite))
+        dockSite->RedrawWindow(oldRect, nullptr,
+                               RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_NOERASE | RDW_NOINTERNALPAINT |
+                                   RDW_INVALIDATE);
     if (::IsWindow(hwnd) && ::IsWindow(hwndFrame) && CanFocus())
-        pMiniFrame->SetFocus();
+        miniFrame->SetFocus();
     return TRUE;
 }
 
 void CZynControlBar::OnAfterFloat()
 {
     SetBarAlignment(CBRS_ALIGN_TOP);
-    if (CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame()) {
-        pMiniFrame->SetPinned(m_nPinState);
-        pMiniFrame->SetWindowPos(nullptr, 0, 0, 0, 0,
-                                 SWP_FRAMECHANGED | SWP_NOACTIVATE | SWP_NOZORDER | SWP_NOMOVE | SWP_NOSIZE);
+    if (CZynMiniFrameWnd* miniFrame = GetParentMiniFrame()) {
+        miniFrame->SetPinned(m_nPinState);
+        miniFrame->SetWindowPos(nullptr, 0, 0, 0, 0,
+                                SWP_FRAMECHANGED | SWP_NOACTIVATE | SWP_NOZORDER | SWP_NOMOVE | SWP_NOSIZE);
     }
     if (m_bRemoveRegionOnFloat)
         SetWindowRgn(nullptr, FALSE);
@@ -512,8 +512,8 @@ void CZynControlBar::RefreshRecentDockedRect()
 {
     CRect& rect = m_recentDockInfo.m_docked.m_rect;
     GetWindowRect(rect);
-    if (CWnd* pReference = m_pParentDockBar ? static_cast<CWnd*>(m_pParentDockBar) : GetDockSiteFrameWnd())
-        pReference->ScreenToClient(rect);
+    if (CWnd* reference = m_pParentDockBar ? static_cast<CWnd*>(m_pParentDockBar) : GetDockSiteFrameWnd())
+        reference->ScreenToClient(rect);
 }
 
 void CZynControlBar::StoreRecentDockInfo()
@@ -524,16 +524,16 @@ void CZynControlBar::StoreRecentDockInfo()
     RefreshRecentDockedRect();
 }
 
-BOOL CZynControlBar::DockToRecentPos(CZynDockManager* pDockManager)
+BOOL CZynControlBar::DockToRecentPos(CZynDockManager* dockManager)
 {
     if (m_bWasFloating) {
         ShowControlBar(GetRecentVisibleState(), TRUE, FALSE);
         return TRUE;
     }
-    CZynDockBar* pDockBar = pDockManager->FindDockBarByAlignment(m_recentDockInfo.m_dwRecentAlignment);
-    if (!pDockBar)
+    CZynDockBar* dockBar = dockManager->FindDockBarByAlignment(m_recentDockInfo.m_dwRecentAlignment);
+    if (!dockBar)
         return FALSE;
-    pDockManager->DockControlBar(this, pDockBar->GetDockBarID(), m_recentDockInfo.GetRecentRect(TRUE));
+    dockManager->DockControlBar(this, dockBar->GetDockBarID(), m_recentDockInfo.GetRecentRect(TRUE));
     if (m_pParentDockBar)
         m_pParentDockBar->ShowBarInRow(this, GetRecentVisibleState(), TRUE);
     if (m_pDockBarRow)
@@ -543,98 +543,98 @@ BOOL CZynControlBar::DockToRecentPos(CZynDockManager* pDockManager)
 
 CWnd* CZynControlBar::GetMDITabHost()
 {
-    auto* pFrame = dynamic_cast<CZynMDIFrameWnd*>(m_pDockSite);
-    if (IsAutoHideMode() || !pFrame || !pFrame->AreMDITabs() || !pFrame->CanConvertPanesToTabbedDocuments())
+    auto* frame = dynamic_cast<CZynMDIFrameWnd*>(m_pDockSite);
+    if (IsAutoHideMode() || !frame || !frame->AreMDITabs() || !frame->CanConvertPanesToTabbedDocuments())
         return nullptr;
-    return &pFrame->GetClientArea();
+    return &frame->GetClientArea();
 }
 
 void CZynControlBar::OnPressCloseButton()
 {
-    CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame();
-    if (IsFloating() && pMiniFrame && pMiniFrame->CanClose())
-        pMiniFrame->CloseMiniFrame();
+    CZynMiniFrameWnd* miniFrame = GetParentMiniFrame();
+    if (IsFloating() && miniFrame && miniFrame->CanClose())
+        miniFrame->CloseMiniFrame();
 }
 
 // --- The docking menu
 
-void CZynControlBar::GetCaptionText(UINT nStringID, CString& strText) const
+void CZynControlBar::GetCaptionText(UINT stringID, CString& text) const
 {
     // A tabbed pane speaks for the tab that the user sees.
-    auto* pTabbedBar = dynamic_cast<const CZynBaseTabbedBar*>(this);
-    CZynBaseTabWnd* pTabWnd = pTabbedBar ? pTabbedBar->GetTabWnd() : nullptr;
-    if (auto* pBar = DYNAMIC_DOWNCAST(CZynControlBar, pTabWnd ? pTabWnd->GetActiveWnd() : nullptr))
-        pBar->GetCaptionText(nStringID, strText);
-    else if (!strText.LoadString(nStringID))
-        strText.Empty();
+    auto* tabbedBar = dynamic_cast<const CZynBaseTabbedBar*>(this);
+    CZynBaseTabWnd* tabWnd = tabbedBar ? tabbedBar->GetTabWnd() : nullptr;
+    if (auto* bar = DYNAMIC_DOWNCAST(CZynControlBar, tabWnd ? tabWnd->GetActiveWnd() : nullptr))
+        bar->GetCaptionText(stringID, text);
+    else if (!text.LoadString(stringID))
+        text.Empty();
 }
 
 BOOL CZynControlBar::ShowDockingContextMenu(CPoint point)
 {
-    CZynContextMenuManager* pManager = GetContextMenuManager();
-    const BOOL bCanAutoHide = CanAutoHide() && !GetParentMiniFrame();
-    if (!pManager || (!GetEnabledAlignment() && !CanFloat() && !bCanAutoHide))
+    CZynContextMenuManager* manager = GetContextMenuManager();
+    const BOOL canAutoHide = CanAutoHide() && !GetParentMiniFrame();
+    if (!manager || (!GetEnabledAlignment() && !CanFloat() && !canAutoHide))
         return FALSE;
 
-    const BOOL bHidden = IsAutoHideMode(), bDocument = IsMDITabbed(), bFloating = IsFloating();
-    const BOOL bElsewhere = bHidden || bDocument;
+    const BOOL hidden = IsAutoHideMode(), document = IsMDITabbed(), floating = IsFloating();
+    const BOOL elsewhere = hidden || document;
     const struct {
         DockingCommand nCommand;
         UINT nTextID;
         BOOL bApplies;
         BOOL bChecked;
-    } arItems[] = {
-        {CommandFloating, IDS_ZYN_DOCKING_FLOATING, CanFloat() && !bElsewhere, bFloating},
-        {CommandDocking, IDS_ZYN_DOCKING_DOCKING, GetEnabledAlignment() && !bElsewhere, !bFloating && !bElsewhere},
-        {CommandTabbedDocument, IDS_ZYN_DOCKING_TABBED, bDocument || GetMDITabHost(), bDocument},
-        {CommandAutoHide, IDS_ZYN_DOCKING_AUTOHIDE, bCanAutoHide, bHidden},
-        {CommandHide, IDS_ZYN_DOCKING_HIDE, CanBeClosed() && !bHidden, FALSE},
+    } items[] = {
+        {CommandFloating, IDS_ZYN_DOCKING_FLOATING, CanFloat() && !elsewhere, floating},
+        {CommandDocking, IDS_ZYN_DOCKING_DOCKING, GetEnabledAlignment() && !elsewhere, !floating && !elsewhere},
+        {CommandTabbedDocument, IDS_ZYN_DOCKING_TABBED, document || GetMDITabHost(), document},
+        {CommandAutoHide, IDS_ZYN_DOCKING_AUTOHIDE, canAutoHide, hidden},
+        {CommandHide, IDS_ZYN_DOCKING_HIDE, CanBeClosed() && !hidden, FALSE},
     };
     CMenu menu;
     menu.CreatePopupMenu();
     {
         CZynResourceScope resources;
-        for (const auto& item : arItems) {
+        for (const auto& item : items) {
             if (!item.bApplies && m_bDeleteInapplicableItems)
                 continue;
-            CString strText;
-            GetCaptionText(item.nTextID, strText);
+            CString text;
+            GetCaptionText(item.nTextID, text);
             menu.AppendMenu(MF_STRING | (item.bApplies ? MF_ENABLED : MF_GRAYED) |
                                 (item.bChecked ? MF_CHECKED : MF_UNCHECKED),
-                            UINT(item.nCommand), strText);
+                            UINT(item.nCommand), text);
         }
     }
     if (!OnBeforeShowDockingMenu(menu))
         return FALSE;
     HWND hwnd = m_hWnd;
-    const int nCommand = int(pManager->TrackPopupMenu(menu, point.x, point.y, this));
-    if (nCommand && ::IsWindow(hwnd) && OnBeforeDockingMenuCommand(nCommand))
-        OnDockingMenuCommand(nCommand);
+    const int command = int(manager->TrackPopupMenu(menu, point.x, point.y, this));
+    if (command && ::IsWindow(hwnd) && OnBeforeDockingMenuCommand(command))
+        OnDockingMenuCommand(command);
     return TRUE;
 }
 
-void CZynControlBar::OnDockingMenuCommand(int nCommand)
+void CZynControlBar::OnDockingMenuCommand(int command)
 {
-    switch (nCommand) {
+    switch (command) {
     case CommandTabbedDocument: OnMDITabbedChange(!IsMDITabbed()); break;
     case CommandHide: OnPressCloseButton(); break;
     case CommandAutoHide: ToggleAutoHide(); break;
     case CommandDocking:
-        if (CZynMiniFrameWnd* pMiniFrame = IsFloating() ? GetParentMiniFrame() : nullptr)
-            pMiniFrame->DockToRecentPos();
+        if (CZynMiniFrameWnd* miniFrame = IsFloating() ? GetParentMiniFrame() : nullptr)
+            miniFrame->DockToRecentPos();
         break;
     case CommandFloating: {
         HWND hwndTab;
-        CZynBaseTabbedBar* pTabbedBar = GetParentTabbedBar();
-        if (!pTabbedBar) {
+        CZynBaseTabbedBar* tabbedBar = GetParentTabbedBar();
+        if (!tabbedBar) {
             FloatControlBar(m_recentDockInfo.m_rectRecentFloat, ZYN_DOCK_UNKNOWN, TRUE);
             break;
         }
-        HWND hwndTabbedBar = pTabbedBar->m_hWnd;
-        const int nTab = GetParentTabWnd(hwndTab)->GetTabFromHwnd(hwndTab);
-        if (pTabbedBar->FloatTab(this, nTab) && ::IsWindow(hwndTabbedBar) && pTabbedBar->GetTabsNum() > 0 &&
-            pTabbedBar->GetVisibleTabsNum() == 0)
-            pTabbedBar->ShowControlBar(FALSE, FALSE, FALSE);
+        HWND hwndTabbedBar = tabbedBar->m_hWnd;
+        const int tab = GetParentTabWnd(hwndTab)->GetTabFromHwnd(hwndTab);
+        if (tabbedBar->FloatTab(this, tab) && ::IsWindow(hwndTabbedBar) && tabbedBar->GetTabsNum() > 0 &&
+            tabbedBar->GetVisibleTabsNum() == 0)
+            tabbedBar->ShowControlBar(FALSE, FALSE, FALSE);
         break;
     }
     default: break;

@@ -31,28 +31,28 @@ namespace
 constexpr CSize LineStep(5, 5);
 }
 
-BOOL CZynDialogBar::Create(LPCTSTR lpszCaption, CWnd* pParentWnd, BOOL bHasGripper, LPCTSTR lpszTemplate, DWORD dwStyle,
-                           UINT nID, DWORD dwTabbedStyle, DWORD dwOptions)
+BOOL CZynDialogBar::Create(LPCTSTR caption, CWnd* parentWnd, BOOL hasGripper, LPCTSTR docTemplate, DWORD style, UINT id,
+                           DWORD tabbedStyle, DWORD options)
 {
-    if (!IS_INTRESOURCE(lpszTemplate)) {
-        m_strTemplate = lpszTemplate;
-        lpszTemplate = m_strTemplate;
+    if (!IS_INTRESOURCE(docTemplate)) {
+        m_strTemplate = docTemplate;
+        docTemplate = m_strTemplate;
     }
-    SetDialogTemplate(lpszTemplate);
-    if (!CZynDockingControlBar::Create(lpszCaption, pParentWnd, CRect(0, 0, 0, 0), bHasGripper, nID, dwStyle,
-                                       dwTabbedStyle, dwOptions))
+    SetDialogTemplate(docTemplate);
+    if (!CZynDockingControlBar::Create(caption, parentWnd, CRect(0, 0, 0, 0), hasGripper, id, style, tabbedStyle,
+                                       options))
         return FALSE;
-    if (lpszCaption)
-        SetWindowText(lpszCaption);
+    if (caption)
+        SetWindowText(caption);
     // A template says nothing of the pane that it is shown in.
     constexpr DWORD own = WS_CLIPCHILDREN | WS_CLIPSIBLINGS | WS_VISIBLE | WS_DISABLED;
-    ModifyStyle(0, dwStyle & own);
+    ModifyStyle(0, style & own);
     return TRUE;
 }
 
-int CZynDialogBar::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynDialogBar::OnCreate(LPCREATESTRUCT createStruct)
 {
-    return CZynDockingControlBar::OnCreate(lpCreateStruct) == -1 ? -1 : m_Support.OnCreate();
+    return CZynDockingControlBar::OnCreate(createStruct) == -1 ? -1 : m_Support.OnCreate();
 }
 
 LRESULT CZynDialogBar::OnInitDialogMessage(WPARAM wParam, LPARAM lParam)
@@ -74,9 +74,9 @@ LRESULT CZynDialogBar::OnInitDialogMessage(WPARAM wParam, LPARAM lParam)
     return OnInitDialog();
 }
 
-void CZynDialogBar::SetThemedLook(BOOL bOn, const CList<int, int>* pExcludedIds)
+void CZynDialogBar::SetThemedLook(BOOL on, const CList<int, int>* excludedIds)
 {
-    m_Support.SetThemedLook(bOn, FALSE, pExcludedIds);
+    m_Support.SetThemedLook(on, FALSE, excludedIds);
 }
 
 // --- Messages that the support knows how to answer
@@ -99,12 +99,12 @@ BOOL CZynDialogBar::OnCommand(WPARAM wParam, LPARAM lParam)
     return m_Support.OnCommand(wParam, lParam) || CZynDockingControlBar::OnCommand(wParam, lParam);
 }
 
-BOOL CZynDialogBar::PreTranslateMessage(MSG* pMsg)
+BOOL CZynDialogBar::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message == WM_SYSKEYDOWN && IsActive())
+    if (msg->message == WM_SYSKEYDOWN && IsActive())
         m_Support.BroadcastUnderlineChange(TRUE, TRUE);
-    return (pMsg->message == WM_KEYDOWN && m_Support.ProcessEditKey(UINT(pMsg->wParam))) ||
-           CZynDockingControlBar::PreTranslateMessage(pMsg);
+    return (msg->message == WM_KEYDOWN && m_Support.ProcessEditKey(UINT(msg->wParam))) ||
+           CZynDockingControlBar::PreTranslateMessage(msg);
 }
 
 BOOL CZynDialogBar::AdjustPaneLayout()
@@ -116,68 +116,68 @@ BOOL CZynDialogBar::AdjustPaneLayout()
 }
 
 // The dialog's own place begins below the caption, whose clicks are the pane's.
-BOOL CZynDialogBar::IsOnCaption(CPoint point, BOOL bDblClk) const
+BOOL CZynDialogBar::IsOnCaption(CPoint point, BOOL dblClk) const
 {
     ClientToScreen(&point);
     const auto hit = UINT(HitTest(point, TRUE));
     if (hit == UINT(HTCAPTION) || (hit >= CZynCaptionButton::HitScrollUp && hit <= CZynCaptionButton::HitScrollRight))
         return TRUE;
-    return !bDblClk && (hit == CZynCaptionButton::HitPin || hit == CZynCaptionButton::HitMaximizePane ||
-                        hit == CZynCaptionButton::HitClose);
+    return !dblClk && (hit == CZynCaptionButton::HitPin || hit == CZynCaptionButton::HitMaximizePane ||
+                       hit == CZynCaptionButton::HitClose);
 }
 
-void CZynDialogBar::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynDialogBar::OnLButtonDown(UINT flags, CPoint point)
 {
     if (IsOnCaption(point, FALSE))
-        CZynDockingControlBar::OnLButtonDown(nFlags, point);
+        CZynDockingControlBar::OnLButtonDown(flags, point);
     else
         Default();
 }
 
-void CZynDialogBar::OnLButtonDblClk(UINT nFlags, CPoint point)
+void CZynDialogBar::OnLButtonDblClk(UINT flags, CPoint point)
 {
     if (IsOnCaption(point, TRUE))
-        CZynDockingControlBar::OnLButtonDblClk(nFlags, point);
+        CZynDockingControlBar::OnLButtonDblClk(flags, point);
     else
         Default();
 }
 
 // --- Background
 
-void CZynDialogBar::FillBackground(CDC* pDC, CRect rect)
+void CZynDialogBar::FillBackground(CDC* dc, CRect rect)
 {
-    if (!m_Support.IsThemedLook() || !CZynVisualManager::GetInstance()->FillDialogBackground(pDC, this, rect))
-        CZynDockingControlBar::FillBackground(pDC, rect);
+    if (!m_Support.IsThemedLook() || !CZynVisualManager::GetInstance()->FillDialogBackground(dc, this, rect))
+        CZynDockingControlBar::FillBackground(dc, rect);
 }
 
-BOOL CZynDialogBar::EraseThemed(CDC* pDC, const CRect& rect)
+BOOL CZynDialogBar::EraseThemed(CDC* dc, const CRect& rect)
 {
-    return m_Support.IsThemedLook() && CZynVisualManager::GetInstance()->FillDialogBackground(pDC, this, rect);
+    return m_Support.IsThemedLook() && CZynVisualManager::GetInstance()->FillDialogBackground(dc, this, rect);
 }
 
-BOOL CZynDialogBar::OnEraseBkgnd(CDC* pDC)
+BOOL CZynDialogBar::OnEraseBkgnd(CDC* dc)
 {
     CZynDpiContextScope dpi(this);
     CRect client;
     GetClientRect(client);
-    if (!EraseThemed(pDC, client))
-        pDC->FillRect(client, &SystemInfo().m_brBtnFace);
-    m_Support.DrawGroupBoxes(pDC);
-    m_Support.DrawInfoTipMarkers(pDC);
+    if (!EraseThemed(dc, client))
+        dc->FillRect(client, &SystemInfo().m_brBtnFace);
+    m_Support.DrawGroupBoxes(dc);
+    m_Support.DrawInfoTipMarkers(dc);
     return TRUE;
 }
 
-HBRUSH CZynDialogBar::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
+HBRUSH CZynDialogBar::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
 {
-    HBRUSH brush = m_Support.IsThemedLook() ? m_Support.OnCtlColor(pDC, pWnd, nCtlColor) : nullptr;
-    return brush ? brush : CZynDockingControlBar::OnCtlColor(pDC, pWnd, nCtlColor);
+    HBRUSH brush = m_Support.IsThemedLook() ? m_Support.OnCtlColor(dc, window, ctlColor) : nullptr;
+    return brush ? brush : CZynDockingControlBar::OnCtlColor(dc, window, ctlColor);
 }
 
 // --- Size
 
-void CZynDialogBar::OnSize(UINT nType, int cx, int cy)
+void CZynDialogBar::OnSize(UINT type, int cx, int cy)
 {
-    CZynDockingControlBar::OnSize(nType, cx, cy);
+    CZynDockingControlBar::OnSize(type, cx, cy);
     CZynValueScope sizing(m_Support.m_bInLayout, TRUE);
     UpdateSizeGrip();
     m_Support.UpdateInfoTipToolRect();
@@ -208,16 +208,16 @@ int CZynDialogBar::GetScrollButtonSize() const
     return CZynGlyphImages::GetSize().cx + CZynCommonTools::ScaleByDpi(4, this);
 }
 
-BOOL CZynDialogBar::CanScrollHorizontally(BOOL bLeft) const
+BOOL CZynDialogBar::CanScrollHorizontally(BOOL left) const
 {
     if (m_sizeScrollRange.cx <= 0 || !m_hWnd || (GetExStyle() & WS_EX_LAYOUTRTL))
         return FALSE;
-    return bLeft ? m_sizeScroll.cx > 0 : m_sizeScroll.cx < m_sizeScrollRange.cx;
+    return left ? m_sizeScroll.cx > 0 : m_sizeScroll.cx < m_sizeScrollRange.cx;
 }
 
-BOOL CZynDialogBar::CanScrollVertically(BOOL bUp) const
+BOOL CZynDialogBar::CanScrollVertically(BOOL up) const
 {
-    return m_sizeScrollRange.cy > 0 && (bUp ? m_sizeScroll.cy > 0 : m_sizeScroll.cy < m_sizeScrollRange.cy);
+    return m_sizeScrollRange.cy > 0 && (up ? m_sizeScroll.cy > 0 : m_sizeScroll.cy < m_sizeScrollRange.cy);
 }
 
 UINT CZynDialogBar::GetScrollDirections() const
@@ -308,18 +308,18 @@ void CZynDialogBar::ScrollBy(int dx, int dy)
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW);
 }
 
-BOOL CZynDialogBar::OnGesturePan(const CPoint& ptFrom, const CPoint& ptTo, CSize& sizeOverPan)
+BOOL CZynDialogBar::OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize)
 {
     if (m_sizeContent == CSize(0, 0))
         return FALSE;
-    const bool isVertical = ptFrom.x == ptTo.x;
-    const bool isBack = isVertical ? ptTo.y > ptFrom.y : ptTo.x > ptFrom.x;
+    const bool isVertical = fromPoint.x == toPoint.x;
+    const bool isBack = isVertical ? toPoint.y > fromPoint.y : toPoint.x > fromPoint.x;
     if (isVertical ? CanScrollVertically(isBack) : CanScrollHorizontally(isBack)) {
         const WORD code = isBack ? SB_LINEUP : SB_LINEDOWN;
         ScrollContent(isVertical ? WORD(code << 8 | 0xFF) : WORD(0xFF00 | code));
         RefreshFrame();
     } else {
-        (isVertical ? sizeOverPan.cy : sizeOverPan.cx) = isVertical ? LineStep.cy : LineStep.cx;
+        (isVertical ? overPanSize.cy : overPanSize.cx) = isVertical ? LineStep.cy : LineStep.cx;
     }
     return TRUE;
 }

@@ -13,20 +13,19 @@ public:
     CZynDialogBar() : m_Support(this) {}
 
     using CZynDockingControlBar::Create;
-    virtual BOOL Create(LPCTSTR lpszCaption, CWnd* pParentWnd, BOOL bHasGripper, LPCTSTR lpszTemplate, DWORD dwStyle,
-                        UINT nID, DWORD dwTabbedStyle = ZYN_TABS_REGULAR, DWORD dwOptions = ZYN_BAR_ALL);
-    BOOL Create(LPCTSTR lpszCaption, CWnd* pParentWnd, BOOL bHasGripper, UINT nIDTemplate, DWORD dwStyle, UINT nID,
-                DWORD dwTabbedStyle = ZYN_TABS_REGULAR, DWORD dwOptions = ZYN_BAR_ALL)
+    virtual BOOL Create(LPCTSTR caption, CWnd* parentWnd, BOOL hasGripper, LPCTSTR docTemplate, DWORD style, UINT id,
+                        DWORD tabbedStyle = ZYN_TABS_REGULAR, DWORD options = ZYN_BAR_ALL);
+    BOOL Create(LPCTSTR caption, CWnd* parentWnd, BOOL hasGripper, UINT idTemplate, DWORD style, UINT id,
+                DWORD tabbedStyle = ZYN_TABS_REGULAR, DWORD options = ZYN_BAR_ALL)
     {
-        return Create(lpszCaption, pParentWnd, bHasGripper, MAKEINTRESOURCEW(nIDTemplate), dwStyle, nID, dwTabbedStyle,
-                      dwOptions);
+        return Create(caption, parentWnd, hasGripper, MAKEINTRESOURCEW(idTemplate), style, id, tabbedStyle, options);
     }
 
-    void SetThemedLook(BOOL bOn = TRUE, const CList<int, int>* pExcludedIds = nullptr);
-    void EnableScrolling(BOOL bEnable = TRUE) { m_bScrolling = bEnable; } // before it is made
-    void EnableControlsLayout(BOOL bEnable = TRUE, CRuntimeClass* pLayoutClass = nullptr)
+    void SetThemedLook(BOOL on = TRUE, const CList<int, int>* excludedIds = nullptr);
+    void EnableScrolling(BOOL enable = TRUE) { m_bScrolling = enable; } // before it is made
+    void EnableControlsLayout(BOOL enable = TRUE, CRuntimeClass* layoutClass = nullptr)
     {
-        m_Support.EnableControlsLayout(bEnable, pLayoutClass, FALSE);
+        m_Support.EnableControlsLayout(enable, layoutClass, FALSE);
     }
     CSize GetContentSize() const { return m_sizeContent; }
     CSize GetScrollRange() const { return m_sizeScrollRange; }
@@ -34,32 +33,32 @@ public:
     virtual void UpdateSizeGrip() { m_Support.UpdateSizeGrip(); }
 
     CZynDialogSupport* GetDialogSupport() override { return &m_Support; }
-    CFont* GetHostFont(int nKind, const CString& strFace) override { return m_Support.GetDerivedFont(nKind, strFace); }
+    CFont* GetHostFont(int kind, const CString& face) override { return m_Support.GetDerivedFont(kind, face); }
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     BOOL AdjustPaneLayout() override;
-    void FillBackground(CDC* pDC, CRect rect) override;
-    void DoPaint(CDC* pDC) override { OnEraseBkgnd(pDC); } // labels rely on a fresh ground, with or without an erase
+    void FillBackground(CDC* dc, CRect rect) override;
+    void DoPaint(CDC* dc) override { OnEraseBkgnd(dc); } // labels rely on a fresh ground, with or without an erase
     void UpdateScrollBars() override;
-    BOOL CanScrollHorizontally(BOOL bLeft) const override;
-    BOOL CanScrollVertically(BOOL bUp) const override;
+    BOOL CanScrollHorizontally(BOOL left) const override;
+    BOOL CanScrollVertically(BOOL up) const override;
     void ScrollContent(WORD wCode) override;
     CSize GetScrollOffset() const override { return m_sizeScroll; }
-    BOOL OnGesturePan(const CPoint& ptFrom, const CPoint& ptTo, CSize& sizeOverPan) override;
+    BOOL OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize) override;
 
 protected:
     virtual BOOL OnInitDialog() { return TRUE; }
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg LRESULT OnInitDialogMessage(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
-    afx_msg HBRUSH OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg HBRUSH OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor);
     afx_msg void OnWindowPosChanging(WINDOWPOS* lpwndpos);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
     afx_msg LRESULT OnDpiChangedBeforeParent(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
@@ -67,11 +66,11 @@ protected:
     CZynDialogSupport m_Support;
 
 private:
-    BOOL IsOnCaption(CPoint point, BOOL bScrollButtonsOnly) const;
+    BOOL IsOnCaption(CPoint point, BOOL scrollButtonsOnly) const;
     int GetScrollButtonSize() const;
     UINT GetScrollDirections() const;
     void RefreshFrame();
-    BOOL EraseThemed(CDC* pDC, const CRect& rect);
+    BOOL EraseThemed(CDC* dc, const CRect& rect);
 
     CString m_strTemplate;
     BOOL m_bScrolling = TRUE;

@@ -8,53 +8,53 @@ BEGIN_MESSAGE_MAP(CZynDockingCBWrapper, CZynDockingControlBar)
 ON_WM_SIZE()
 END_MESSAGE_MAP()
 
-BOOL CZynDockingCBWrapper::SetWrappedWindow(CWnd* pWnd)
+BOOL CZynDockingCBWrapper::SetWrappedWindow(CWnd* window)
 {
-    pWnd->SetParent(this);
-    m_pWrappedWnd = pWnd;
-    auto* pBar = DYNAMIC_DOWNCAST(CZynBaseControlBar, pWnd);
-    EnableDocking(pBar ? pBar->GetEnabledAlignment() : m_dwEnabledAlignmentInitial);
-    if (pBar) {
-        m_bRecentVisible = pBar->GetRecentVisibleState();
-        SetRestoredFromRegistry(pBar->IsRestoredFromRegistry());
+    window->SetParent(this);
+    m_pWrappedWnd = window;
+    auto* bar = DYNAMIC_DOWNCAST(CZynBaseControlBar, window);
+    EnableDocking(bar ? bar->GetEnabledAlignment() : m_dwEnabledAlignmentInitial);
+    if (bar) {
+        m_bRecentVisible = bar->GetRecentVisibleState();
+        SetRestoredFromRegistry(bar->IsRestoredFromRegistry());
     }
-    if (auto* pControlBar = DYNAMIC_DOWNCAST(CZynControlBar, pWnd))
-        m_recentDockInfo.m_docked.m_rect = pControlBar->m_recentDockInfo.GetRecentRect(TRUE);
+    if (auto* controlBar = DYNAMIC_DOWNCAST(CZynControlBar, window))
+        m_recentDockInfo.m_docked.m_rect = controlBar->m_recentDockInfo.GetRecentRect(TRUE);
     CRect rect;
     GetClientRect(rect);
     OnSize(SIZE_RESTORED, rect.Width(), rect.Height());
     return TRUE;
 }
 
-void CZynDockingCBWrapper::OnSize(UINT nType, int cx, int cy)
+void CZynDockingCBWrapper::OnSize(UINT type, int cx, int cy)
 {
-    CZynDockingControlBar::OnSize(nType, cx, cy);
+    CZynDockingControlBar::OnSize(type, cx, cy);
     if (AfxGetSafeHwnd(m_pWrappedWnd))
         m_pWrappedWnd->SetWindowPos(nullptr, 0, 0, cx, cy, SWP_NOACTIVATE | SWP_NOZORDER);
 }
 
-BOOL CZynDockingCBWrapper::LoadState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
+BOOL CZynDockingCBWrapper::LoadState(LPCTSTR profileName, int index, UINT id)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
-    if (!registry.Open(GetStateKey(ZYN_CONTROL_BARS_SECTION, u"ZynDockingCBWrapper", lpszProfileName, nIndex, uiID)))
+    if (!registry.Open(GetStateKey(ZYN_CONTROL_BARS_SECTION, u"ZynDockingCBWrapper", profileName, index, id)))
         return FALSE;
-    CString strName;
-    if (registry.Read(u"BarName", strName) && !strName.IsEmpty())
-        SetWindowText(strName);
-    return CZynDockingControlBar::LoadState(lpszProfileName, nIndex, uiID);
+    CString name;
+    if (registry.Read(u"BarName", name) && !name.IsEmpty())
+        SetWindowText(name);
+    return CZynDockingControlBar::LoadState(profileName, index, id);
 }
 
-BOOL CZynDockingCBWrapper::SaveState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
+BOOL CZynDockingCBWrapper::SaveState(LPCTSTR profileName, int index, UINT id)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry();
-    CString strName;
-    GetWindowText(strName);
-    BOOL bSaved = registry.CreateKey(
-                      GetStateKey(ZYN_CONTROL_BARS_SECTION, u"ZynDockingCBWrapper", lpszProfileName, nIndex, uiID)) &&
-                  registry.Write(u"BarName", LPCTSTR(strName));
-    return CZynDockingControlBar::SaveState(lpszProfileName, nIndex, uiID) && bSaved;
+    CString name;
+    GetWindowText(name);
+    BOOL saved =
+        registry.CreateKey(GetStateKey(ZYN_CONTROL_BARS_SECTION, u"ZynDockingCBWrapper", profileName, index, id)) &&
+        registry.Write(u"BarName", LPCTSTR(name));
+    return CZynDockingControlBar::SaveState(profileName, index, id) && saved;
 }
 
 void CZynDockingCBWrapper::PostNcDestroy()

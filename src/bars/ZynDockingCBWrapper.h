@@ -8,16 +8,16 @@ class CZynDockingCBWrapper : public CZynDockingControlBar
 
 public:
     // The window becomes the pane's child and fills it; its object stays the caller's.
-    virtual BOOL SetWrappedWindow(CWnd* pWnd);
+    virtual BOOL SetWrappedWindow(CWnd* window);
     CWnd* GetWrappedWindow() const { return m_pWrappedWnd; }
 
     BOOL m_bAutoDelete = FALSE; // the object goes with its window
 
-    BOOL LoadState(LPCTSTR lpszProfileName = nullptr, int nIndex = -1, UINT uiID = UINT(-1)) override;
-    BOOL SaveState(LPCTSTR lpszProfileName = nullptr, int nIndex = -1, UINT uiID = UINT(-1)) override;
+    BOOL LoadState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1)) override;
+    BOOL SaveState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1)) override;
 
 protected:
-    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnSize(UINT type, int cx, int cy);
     void PostNcDestroy() override;
     DECLARE_MESSAGE_MAP()
 

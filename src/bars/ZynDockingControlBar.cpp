@@ -85,59 +85,57 @@ CZynDockingControlBar::~CZynDockingControlBar()
 
 // --- Creation
 
-BOOL CZynDockingControlBar::CreateWithSize(LPCTSTR lpszCaption, CWnd* pParentWnd, int cx, int cy, BOOL bHasGripper,
-                                           UINT nID, DWORD dwStyle, DWORD dwTabbedStyle, DWORD dwOptions)
+BOOL CZynDockingControlBar::CreateWithSize(LPCTSTR caption, CWnd* parentWnd, int cx, int cy, BOOL hasGripper, UINT id,
+                                           DWORD style, DWORD tabbedStyle, DWORD options)
 {
-    return CreateEx(0, lpszCaption, pParentWnd, CRect(0, 0, cx, cy), bHasGripper, nID, dwStyle, dwTabbedStyle,
-                    dwOptions);
+    return CreateEx(0, caption, parentWnd, CRect(0, 0, cx, cy), hasGripper, id, style, tabbedStyle, options);
 }
 
-BOOL CZynDockingControlBar::Create(LPCTSTR lpszCaption, CWnd* pParentWnd, const RECT& rect, BOOL bHasGripper, UINT nID,
-                                   DWORD dwStyle, DWORD dwTabbedStyle, DWORD dwOptions, CCreateContext* pContext)
+BOOL CZynDockingControlBar::Create(LPCTSTR caption, CWnd* parentWnd, const RECT& rect, BOOL hasGripper, UINT id,
+                                   DWORD style, DWORD tabbedStyle, DWORD options, CCreateContext* context)
 {
-    return CreateEx(0, lpszCaption, pParentWnd, rect, bHasGripper, nID, dwStyle, dwTabbedStyle, dwOptions, pContext);
+    return CreateEx(0, caption, parentWnd, rect, hasGripper, id, style, tabbedStyle, options, context);
 }
 
-BOOL CZynDockingControlBar::CreateEx(DWORD dwExStyle, LPCTSTR lpszCaption, CWnd* pParentWnd, const RECT& rect,
-                                     BOOL bHasGripper, UINT nID, DWORD dwStyle, DWORD dwTabbedStyle, DWORD dwOptions,
-                                     CCreateContext* pContext)
+BOOL CZynDockingControlBar::CreateEx(DWORD exStyle, LPCTSTR caption, CWnd* parentWnd, const RECT& rect, BOOL hasGripper,
+                                     UINT id, DWORD style, DWORD tabbedStyle, DWORD options, CCreateContext* context)
 {
-    if (dwStyle & CBRS_FLOAT_MULTI)
+    if (style & CBRS_FLOAT_MULTI)
         m_pMiniFrameClass = RUNTIME_CLASS(CZynMultiMiniFrameWnd);
     // These classes may not be linked into every program: they are looked up by their names.
-    LPCSTR lpszTabbedClass = dwTabbedStyle & ZYN_TABS_OUTLOOK   ? "CZynOutlookBar"
-                             : dwTabbedStyle & ZYN_TABS_REGULAR ? "CZynTabbedControlBar"
-                                                                : nullptr;
-    if (lpszTabbedClass)
-        m_pTabbedBarClass = CZynCommonTools::FindRuntimeClass(lpszTabbedClass);
+    LPCSTR tabbedClass = tabbedStyle & ZYN_TABS_OUTLOOK   ? "CZynOutlookBar"
+                         : tabbedStyle & ZYN_TABS_REGULAR ? "CZynTabbedControlBar"
+                                                          : nullptr;
+    if (tabbedClass)
+        m_pTabbedBarClass = CZynCommonTools::FindRuntimeClass(tabbedClass);
     // WS_CAPTION would be the system's caption, above ours.
-    m_bHasGripper = bHasGripper || (dwStyle & WS_CAPTION) == WS_CAPTION;
-    if ((dwStyle & WS_CAPTION) == WS_CAPTION)
-        dwStyle &= ~DWORD(WS_CAPTION);
+    m_bHasGripper = hasGripper || (style & WS_CAPTION) == WS_CAPTION;
+    if ((style & WS_CAPTION) == WS_CAPTION)
+        style &= ~DWORD(WS_CAPTION);
 
-    if (!CZynControlBar::CreateEx(dwExStyle, nullptr, dwStyle, rect, pParentWnd, nID, dwOptions, pContext))
+    if (!CZynControlBar::CreateEx(exStyle, nullptr, style, rect, parentWnd, id, options, context))
         return FALSE;
     m_rectCreated = rect;
-    SetBarAlignment(dwStyle & CBRS_ALIGN_ANY);
+    SetBarAlignment(style & CBRS_ALIGN_ANY);
     EnableGripper(m_bHasGripper);
     if (m_lpszTemplate && m_sizeTemplate != CSize(0, 0)) {
         m_sizeTemplate.cy += GetCaptionHeight();
         m_rectCreated = CRect(m_rectCreated.TopLeft(), m_sizeTemplate);
     }
-    if (lpszCaption)
-        SetWindowText(lpszCaption);
+    if (caption)
+        SetWindowText(caption);
     return TRUE;
 }
 
-int CZynDockingControlBar::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynDockingControlBar::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynControlBar::OnCreate(lpCreateStruct) == -1)
+    if (CZynControlBar::OnCreate(createStruct) == -1)
         return -1;
     SetCaptionButtons();
     OnUpdateToolTips(CZynTooltipFactory::DockingPanes, 0);
     if (m_nIconIndex >= 0)
-        if (CZynFrameSupport* pSupport = CZynFrameSupport::Of(GetTopLevelFrame()))
-            pSupport->SetBarIcon(int(CZynCommonTools::GetDpiForWindow(this)), this);
+        if (CZynFrameSupport* support = CZynFrameSupport::Of(GetTopLevelFrame()))
+            support->SetBarIcon(int(CZynCommonTools::GetDpiForWindow(this)), this);
     return 0;
 }
 
@@ -149,12 +147,12 @@ void CZynDockingControlBar::OnClose()
 void CZynDockingControlBar::OnPressCloseButton()
 {
     HWND hwnd = m_hWnd;
-    CFrameWnd* pFrame = CZynSystemInfo::FindParentFrame(this);
-    if ((pFrame && pFrame->SendMessage(ZYLM_ON_PRESS_CLOSE_BUTTON, 0, LPARAM(this))) || !::IsWindow(hwnd))
+    CFrameWnd* frame = CZynSystemInfo::FindParentFrame(this);
+    if ((frame && frame->SendMessage(ZYLM_ON_PRESS_CLOSE_BUTTON, 0, LPARAM(this))) || !::IsWindow(hwnd))
         return;
     if (m_bAutoHideMode) {
-        CZynSlider* pSlider = GetDefaultSlider();
-        SetAutoHideMode(FALSE, pSlider ? pSlider->GetCurrentAlignment() : GetCurrentAlignment(), nullptr, TRUE);
+        CZynSlider* slider = GetDefaultSlider();
+        SetAutoHideMode(FALSE, slider ? slider->GetCurrentAlignment() : GetCurrentAlignment(), nullptr, TRUE);
     }
     if (!::IsWindow(hwnd))
         return;
@@ -166,12 +164,12 @@ void CZynDockingControlBar::OnPressCloseButton()
 void CZynDockingControlBar::OnDestroy()
 {
     DeleteAll(m_arrButtons);
-    CZynDockManager* pDockManager = GetDockSiteManager();
+    CZynDockManager* dockManager = GetDockSiteManager();
     UndockControlBar(TRUE);
-    if (m_bMDITabbed && pDockManager) {
-        pDockManager->RemoveMDITabbedPane(this);
-        if (CFrameWnd* pDocumentFrame = GetParentFrame(); pDocumentFrame && pDocumentFrame != GetDockSiteFrameWnd())
-            pDocumentFrame->PostMessage(WM_CLOSE);
+    if (m_bMDITabbed && dockManager) {
+        dockManager->RemoveMDITabbedPane(this);
+        if (CFrameWnd* documentFrame = GetParentFrame(); documentFrame && documentFrame != GetDockSiteFrameWnd())
+            documentFrame->PostMessage(WM_CLOSE);
     }
     CZynTooltipFactory::DeleteToolTip(m_pToolTip);
     CZynControlBar::OnDestroy();
@@ -183,19 +181,19 @@ int CZynDockingControlBar::CalcCaptionHeight() const
 {
     if (!m_bHasGripper)
         return 0;
-    int nText = CZynVisualManager::GetInstance()->UseLargeCaptionFont() ? CZynCommonTools::GetMediumTextHeight(this)
-                                                                        : CZynCommonTools::GetTextHeight(this);
+    int text = CZynVisualManager::GetInstance()->UseLargeCaptionFont() ? CZynCommonTools::GetMediumTextHeight(this)
+                                                                       : CZynCommonTools::GetTextHeight(this);
     CZynCaptionButton button(HitClose, const_cast<CZynDockingControlBar*>(this));
-    return std::max<int>(nText + 2 * m_nCaptionVertMargin - CZynCommonTools::GetTextMargin(this) + 3,
+    return std::max<int>(text + 2 * m_nCaptionVertMargin - CZynCommonTools::GetTextMargin(this) + 3,
                          button.GetSize(this).cy);
 }
 
-void CZynDockingControlBar::EnableGripper(BOOL bEnable)
+void CZynDockingControlBar::EnableGripper(BOOL enable)
 {
-    int nHeight = bEnable ? CalcCaptionHeight() : 0;
-    if (nHeight == m_nCaptionHeight)
+    int height = enable ? CalcCaptionHeight() : 0;
+    if (height == m_nCaptionHeight)
         return;
-    m_nCaptionHeight = nHeight;
+    m_nCaptionHeight = height;
     RefreshFrame();
 }
 
@@ -203,8 +201,8 @@ int CZynDockingControlBar::GetCaptionHeight() const
 {
     if (!m_nCaptionHeight || IsFloating() || IsMDITabbed())
         return 0;
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    return pManager->GetBarCaptionExtraHeight() + pManager->GetBarCaptionPadding().cy + m_nCaptionHeight;
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    return manager->GetBarCaptionExtraHeight() + manager->GetBarCaptionPadding().cy + m_nCaptionHeight;
 }
 
 COLORREF CZynDockingControlBar::GetCaptionVisualState(int) const
@@ -216,26 +214,26 @@ COLORREF CZynDockingControlBar::GetBorderColor() const
 {
     if (m_bNoBorder || IsTabbed() || IsFloating() || IsMDITabbed())
         return COLORREF(-1);
-    COLORREF clrActive = GetCaptionVisualState(CaptionActive), clrInactive = GetCaptionVisualState(CaptionInactive);
-    if (clrActive == COLORREF(-1) && clrInactive == COLORREF(-1))
+    COLORREF activeColor = GetCaptionVisualState(CaptionActive), inactiveColor = GetCaptionVisualState(CaptionInactive);
+    if (activeColor == COLORREF(-1) && inactiveColor == COLORREF(-1))
         return COLORREF(-1);
-    COLORREF clr = m_bActive && clrActive != COLORREF(-1) ? clrActive : clrInactive;
+    COLORREF clr = m_bActive && activeColor != COLORREF(-1) ? activeColor : inactiveColor;
     return clr == COLORREF(-1) ? SystemInfo().m_clrBarShadow : clr;
 }
 
 BOOL CZynDockingControlBar::AdjustPaneLayout()
 {
-    BOOL bBorder = GetBorderColor() != COLORREF(-1);
-    if (bBorder && GetSafeHwnd())
+    BOOL border = GetBorderColor() != COLORREF(-1);
+    if (border && GetSafeHwnd())
         RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_INVALIDATE);
-    return bBorder;
+    return border;
 }
 
-void CZynDockingControlBar::RefreshFrame(UINT nFlags)
+void CZynDockingControlBar::RefreshFrame(UINT flags)
 {
     if (GetSafeHwnd())
         CWnd::SetWindowPos(nullptr, 0, 0, 0, 0,
-                           nFlags | SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+                           flags | SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
 }
 
 CRect CZynDockingControlBar::GetWindowBox() const
@@ -256,94 +254,94 @@ CPoint CZynDockingControlBar::ScreenToWindow(CPoint point) const
 CRect CZynDockingControlBar::GetCaptionRect() const
 {
     CRect rect = GetWindowBox();
-    int nBorder = GetBorderColor() != COLORREF(-1);
-    rect.DeflateRect(nBorder, nBorder);
+    int border = GetBorderColor() != COLORREF(-1);
+    rect.DeflateRect(border, border);
     rect.bottom = rect.top + GetCaptionHeight();
     return rect;
 }
 
-void CZynDockingControlBar::OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp)
+void CZynDockingControlBar::OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp)
 {
-    CZynControlBar::OnNcCalcSize(bCalcValidRects, lpncsp);
-    CRect rectClient(lpncsp->rgrc[0]);
-    const CPoint ptWindow = rectClient.TopLeft();
-    rectClient.OffsetRect(-ptWindow);
-    CRect rectCaption = rectClient;
+    CZynControlBar::OnNcCalcSize(calcValidRects, lpncsp);
+    CRect clientRect(lpncsp->rgrc[0]);
+    const CPoint windowPoint = clientRect.TopLeft();
+    clientRect.OffsetRect(-windowPoint);
+    CRect captionRect = clientRect;
     if (IsFloating()) {
-        rectCaption.bottom = rectCaption.top; // the frame has the caption
+        captionRect.bottom = captionRect.top; // the frame has the caption
     } else {
         if (GetBorderColor() != COLORREF(-1))
-            rectClient.DeflateRect(1, 1);
-        rectCaption = rectClient;
-        rectCaption.bottom = rectCaption.top + GetCaptionHeight();
-        rectClient.top = rectCaption.bottom;
+            clientRect.DeflateRect(1, 1);
+        captionRect = clientRect;
+        captionRect.bottom = captionRect.top + GetCaptionHeight();
+        clientRect.top = captionRect.bottom;
     }
-    LayoutCaptionButtons(rectCaption);
-    rectClient.right = std::max(rectClient.left, rectClient.right);
-    rectClient.bottom = std::max(rectClient.top, rectClient.bottom);
-    LayoutScrollButtons(rectClient);
-    TakeScrollButtons(rectClient);
+    LayoutCaptionButtons(captionRect);
+    clientRect.right = std::max(clientRect.left, clientRect.right);
+    clientRect.bottom = std::max(clientRect.top, clientRect.bottom);
+    LayoutScrollButtons(clientRect);
+    TakeScrollButtons(clientRect);
     UpdateToolTipRects();
-    rectClient.OffsetRect(ptWindow);
-    lpncsp->rgrc[0] = rectClient;
+    clientRect.OffsetRect(windowPoint);
+    lpncsp->rgrc[0] = clientRect;
 }
 
 void CZynDockingControlBar::SetCaptionButtons()
 {
     DeleteAll(m_arrButtons);
-    for (UINT nHit : {HitClose, HitPin, HitMenu})
-        m_arrButtons.Add(new CZynCaptionButton(nHit, this));
+    for (UINT hit : {HitClose, HitPin, HitMenu})
+        m_arrButtons.Add(new CZynCaptionButton(hit, this));
 }
 
-void CZynDockingControlBar::LayoutCaptionButtons(const CRect& rectCaption)
+void CZynDockingControlBar::LayoutCaptionButtons(const CRect& captionRect)
 {
-    int nLeft = rectCaption.left + m_nCaptionButtonMargin;
-    int nRight = rectCaption.right - m_nCaptionButtonMargin;
+    int left = captionRect.left + m_nCaptionButtonMargin;
+    int right = captionRect.right - m_nCaptionButtonMargin;
     std::vector<CZynCaptionButton*> leftButtons;
     for (INT_PTR i = 0; i < m_arrButtons.GetSize(); ++i) {
-        auto* pButton = static_cast<CZynCaptionButton*>(m_arrButtons[i]);
-        BOOL bApplies = pButton->m_nHit == HitPin ? CanAutoHide() : pButton->m_nHit == HitClose ? CanBeClosed() : TRUE;
-        pButton->m_bEnabled = bApplies;
-        pButton->m_bHidden = rectCaption.Height() <= 0 || (!bApplies && m_bHideInapplicableButtons) ||
-                             (pButton->m_nHit == HitMenu && !m_bCaptionMenuButton);
-        if (pButton->m_bHidden)
+        auto* button = static_cast<CZynCaptionButton*>(m_arrButtons[i]);
+        BOOL applies = button->m_nHit == HitPin ? CanAutoHide() : button->m_nHit == HitClose ? CanBeClosed() : TRUE;
+        button->m_bEnabled = applies;
+        button->m_bHidden = captionRect.Height() <= 0 || (!applies && m_bHideInapplicableButtons) ||
+                            (button->m_nHit == HitMenu && !m_bCaptionMenuButton);
+        if (button->m_bHidden)
             continue;
-        CSize size = pButton->GetSize(this);
-        int y = rectCaption.top + (rectCaption.Height() - size.cy) / 2;
-        if (pButton->m_bLeft) {
-            pButton->m_point = CPoint(nLeft, y);
-            nLeft += size.cx + m_nCaptionButtonMargin;
-            leftButtons.push_back(pButton);
+        CSize size = button->GetSize(this);
+        int y = captionRect.top + (captionRect.Height() - size.cy) / 2;
+        if (button->m_bLeft) {
+            button->m_point = CPoint(left, y);
+            left += size.cx + m_nCaptionButtonMargin;
+            leftButtons.push_back(button);
         } else {
-            nRight -= size.cx;
-            pButton->m_point = CPoint(nRight, y);
-            nRight -= m_nCaptionButtonMargin;
+            right -= size.cx;
+            button->m_point = CPoint(right, y);
+            right -= m_nCaptionButtonMargin;
         }
     }
-    for (CZynCaptionButton* pButton : leftButtons)
-        if (pButton->GetRect().right > nRight)
-            pButton->m_bHidden = TRUE;
+    for (CZynCaptionButton* button : leftButtons)
+        if (button->GetRect().right > right)
+            button->m_bHidden = TRUE;
 }
 
 void CZynDockingControlBar::LayoutScrollButtons(const CRect& rect)
 {
     CZynDpiContextScope scope(this);
-    const int nSide = CZynGlyphImages::GetSize().cx + CZynCommonTools::ScaleByDpi(4, this);
-    const BOOL bRoom = rect.Width() >= 3 * nSide && rect.Height() >= 3 * nSide;
-    const BOOL arShown[] = {bRoom && CanScrollVertically(TRUE), bRoom && CanScrollVertically(FALSE),
-                            bRoom && CanScrollHorizontally(TRUE), bRoom && CanScrollHorizontally(FALSE)};
+    const int side = CZynGlyphImages::GetSize().cx + CZynCommonTools::ScaleByDpi(4, this);
+    const BOOL room = rect.Width() >= 3 * side && rect.Height() >= 3 * side;
+    const BOOL shown[] = {room && CanScrollVertically(TRUE), room && CanScrollVertically(FALSE),
+                          room && CanScrollHorizontally(TRUE), room && CanScrollHorizontally(FALSE)};
     // Those at the sides stand between the upper and the lower one.
-    CRect rectBetween = rect;
-    rectBetween.top += arShown[ScrollUp] ? nSide : 0;
-    rectBetween.bottom -= arShown[ScrollDown] ? nSide : 0;
-    const CRect arPlaces[] = {CRect(rect.left, rect.top, rect.right, rect.top + nSide),
-                              CRect(rect.left, rect.bottom - nSide, rect.right, rect.bottom),
-                              CRect(rect.left, rectBetween.top, rect.left + nSide, rectBetween.bottom),
-                              CRect(rect.right - nSide, rectBetween.top, rect.right, rectBetween.bottom)};
+    CRect betweenRect = rect;
+    betweenRect.top += shown[ScrollUp] ? side : 0;
+    betweenRect.bottom -= shown[ScrollDown] ? side : 0;
+    const CRect places[] = {CRect(rect.left, rect.top, rect.right, rect.top + side),
+                            CRect(rect.left, rect.bottom - side, rect.right, rect.bottom),
+                            CRect(rect.left, betweenRect.top, rect.left + side, betweenRect.bottom),
+                            CRect(rect.right - side, betweenRect.top, rect.right, betweenRect.bottom)};
     for (int i = ScrollUp; i <= ScrollRight; ++i) {
-        m_scrollButtons[i].m_bHidden = !arShown[i];
-        m_scrollButtons[i].m_point = arPlaces[i].TopLeft();
-        m_scrollButtons[i].m_size = arPlaces[i].Size();
+        m_scrollButtons[i].m_bHidden = !shown[i];
+        m_scrollButtons[i].m_point = places[i].TopLeft();
+        m_scrollButtons[i].m_size = places[i].Size();
     }
 }
 
@@ -357,10 +355,10 @@ void CZynDockingControlBar::TakeScrollButtons(CRect& rect) const
 
 UINT CZynDockingControlBar::ScrollButtonsState() const
 {
-    UINT nState = 0;
+    UINT state = 0;
     for (size_t i = 0; i < m_scrollButtons.size(); ++i)
-        nState |= m_scrollButtons[i].m_bHidden ? 0 : 1u << i;
-    return nState;
+        state |= m_scrollButtons[i].m_bHidden ? 0 : 1u << i;
+    return state;
 }
 
 // --- Painting
@@ -372,114 +370,114 @@ void CZynDockingControlBar::OnNcPaint()
     DoNcPaint(&dc);
 }
 
-void CZynDockingControlBar::DoNcPaint(CDC* pDC)
+void CZynDockingControlBar::DoNcPaint(CDC* dc)
 {
-    const CRect rectWindow = GetWindowBox();
-    CRect rectClient, rectScreen;
-    GetClientRect(rectClient);
-    ClientToScreen(rectClient);
-    GetWindowRect(rectScreen);
-    rectClient.OffsetRect(-rectScreen.TopLeft());
-    const int nSaved = pDC->SaveDC();
-    pDC->ExcludeClipRect(rectClient);
+    const CRect windowRect = GetWindowBox();
+    CRect clientRect, screenRect;
+    GetClientRect(clientRect);
+    ClientToScreen(clientRect);
+    GetWindowRect(screenRect);
+    clientRect.OffsetRect(-screenRect.TopLeft());
+    const int saved = dc->SaveDC();
+    dc->ExcludeClipRect(clientRect);
     // Mostly there is but the caption, a small part of the window.
-    CRect rectPaint = rectWindow;
-    if (rectClient.left == 0 && rectClient.right == rectWindow.right && rectClient.bottom == rectWindow.bottom)
-        rectPaint.bottom = rectClient.top;
+    CRect paintRect = windowRect;
+    if (clientRect.left == 0 && clientRect.right == windowRect.right && clientRect.bottom == windowRect.bottom)
+        paintRect.bottom = clientRect.top;
     if (!m_rectPartialPaint.IsRectEmpty())
-        rectPaint.IntersectRect(rectPaint, m_rectPartialPaint);
-    if (!rectPaint.IsRectEmpty()) {
-        pDC->IntersectClipRect(rectPaint);
-        CZynMemoryDC dcMemory(*pDC, rectPaint);
-        CDC* pMemory = &dcMemory.GetDC();
-        FillBackground(pMemory, rectWindow);
+        paintRect.IntersectRect(paintRect, m_rectPartialPaint);
+    if (!paintRect.IsRectEmpty()) {
+        dc->IntersectClipRect(paintRect);
+        CZynMemoryDC memoryDC(*dc, paintRect);
+        CDC* memory = &memoryDC.GetDC();
+        FillBackground(memory, windowRect);
 
-        CRect rectCaption = GetCaptionRect();
-        if (rectCaption.Height() > 0) {
-            rectCaption.bottom -= CZynVisualManager::GetInstance()->IsBarCaptionFilled() ? 2 : 1;
-            DrawCaption(pMemory, rectCaption);
+        CRect captionRect = GetCaptionRect();
+        if (captionRect.Height() > 0) {
+            captionRect.bottom -= CZynVisualManager::GetInstance()->IsBarCaptionFilled() ? 2 : 1;
+            DrawCaption(memory, captionRect);
             for (INT_PTR i = 0; i < m_arrButtons.GetSize(); ++i) {
                 auto* pButton = static_cast<CZynCaptionButton*>(m_arrButtons[i]);
-                BOOL bMenu = pButton->m_nHit == HitMenu;
-                pButton->OnDraw(pMemory, m_bActive, !bMenu && IsHorizontal(),
-                                bMenu || (pButton->m_nHit == HitPin && IsAutoHideMode()));
+                BOOL menu = pButton->m_nHit == HitMenu;
+                pButton->OnDraw(memory, m_bActive, !menu && IsHorizontal(),
+                                menu || (pButton->m_nHit == HitPin && IsAutoHideMode()));
                 pButton->m_clrForeground = COLORREF(-1);
             }
         }
-        for (BOOL bHighlighted : {FALSE, TRUE})
+        for (BOOL highlighted : {FALSE, TRUE})
             for (CZynPaneScrollButton& button : m_scrollButtons)
-                if (button.m_bHighlighted == bHighlighted)
-                    button.OnDraw(pMemory, m_bActive);
+                if (button.m_bHighlighted == highlighted)
+                    button.OnDraw(memory, m_bActive);
 
-        COLORREF clrBorder = GetBorderColor();
-        if (clrBorder != COLORREF(-1))
-            DrawBorder(pMemory, rectWindow, clrBorder);
+        COLORREF borderColor = GetBorderColor();
+        if (borderColor != COLORREF(-1))
+            DrawBorder(memory, windowRect, borderColor);
     }
-    pDC->RestoreDC(nSaved);
+    dc->RestoreDC(saved);
 }
 
-void CZynDockingControlBar::DrawBorder(CDC* pDC, CRect rect, COLORREF clrBorder) const
+void CZynDockingControlBar::DrawBorder(CDC* dc, CRect rect, COLORREF borderColor) const
 {
-    CRect rectTop, rectBottom;
-    GetTabArea(rectTop, rectBottom);
+    CRect topRect, bottomRect;
+    GetTabArea(topRect, bottomRect);
     if (!CZynVisualManager::GetInstance()->UseFlatTabbedBarLayout() ||
-        (rectTop.IsRectEmpty() && rectBottom.IsRectEmpty())) {
-        pDC->Draw3dRect(rect, clrBorder, clrBorder);
+        (topRect.IsRectEmpty() && bottomRect.IsRectEmpty())) {
+        dc->Draw3dRect(rect, borderColor, borderColor);
         return;
     }
     // Flat tabs hang on the page, with nothing around them.
-    if (!rectBottom.IsRectEmpty()) {
-        rect.bottom = ScreenToWindow(rectBottom.TopLeft()).y;
-        pDC->FillSolidRect(rect.left, rect.top, rect.Width(), 1, clrBorder);
+    if (!bottomRect.IsRectEmpty()) {
+        rect.bottom = ScreenToWindow(bottomRect.TopLeft()).y;
+        dc->FillSolidRect(rect.left, rect.top, rect.Width(), 1, borderColor);
     } else {
-        rect.top = ScreenToWindow(rectTop.BottomRight()).y;
-        pDC->FillSolidRect(rect.left, rect.bottom - 1, rect.Width(), 1, clrBorder);
+        rect.top = ScreenToWindow(topRect.BottomRight()).y;
+        dc->FillSolidRect(rect.left, rect.bottom - 1, rect.Width(), 1, borderColor);
     }
-    pDC->FillSolidRect(rect.left, rect.top, 1, rect.Height(), clrBorder);
-    pDC->FillSolidRect(rect.right - 1, rect.top, 1, rect.Height(), clrBorder);
+    dc->FillSolidRect(rect.left, rect.top, 1, rect.Height(), borderColor);
+    dc->FillSolidRect(rect.right - 1, rect.top, 1, rect.Height(), borderColor);
 }
 
-void CZynDockingControlBar::FillBackground(CDC* pDC, CRect rect)
+void CZynDockingControlBar::FillBackground(CDC* dc, CRect rect)
 {
-    CZynVisualManager::GetInstance()->DrawBarBackground(pDC, this, rect, rect, TRUE);
+    CZynVisualManager::GetInstance()->DrawBarBackground(dc, this, rect, rect, TRUE);
 }
 
-void CZynDockingControlBar::DrawCaption(CDC* pDC, CRect rectCaption)
+void CZynDockingControlBar::DrawCaption(CDC* dc, CRect captionRect)
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    CRect rectText = rectCaption, rectButtons(0, 0, 0, 0);
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    CRect textRect = captionRect, buttonsRect(0, 0, 0, 0);
     for (INT_PTR i = 0; i < m_arrButtons.GetSize(); ++i) {
-        auto* pButton = static_cast<CZynCaptionButton*>(m_arrButtons[i]);
-        if (pButton->m_bHidden)
+        auto* button = static_cast<CZynCaptionButton*>(m_arrButtons[i]);
+        if (button->m_bHidden)
             continue;
-        CRect rect = pButton->GetRect();
-        if (pButton->m_bLeft) {
-            rectText.left = std::max(rectText.left, rect.right);
+        CRect rect = button->GetRect();
+        if (button->m_bLeft) {
+            textRect.left = std::max(textRect.left, rect.right);
         } else {
-            rectText.right = std::min(rectText.right, rect.left);
-            rectButtons = rect;
+            textRect.right = std::min(textRect.right, rect.left);
+            buttonsRect = rect;
         }
     }
-    COLORREF clrText = pManager->DrawBarCaption(pDC, this, m_bActive, rectCaption, rectButtons);
+    COLORREF textColor = manager->DrawBarCaption(dc, this, m_bActive, captionRect, buttonsRect);
     for (INT_PTR i = 0; i < m_arrButtons.GetSize(); ++i)
-        static_cast<CZynCaptionButton*>(m_arrButtons[i])->m_clrForeground = clrText;
+        static_cast<CZynCaptionButton*>(m_arrButtons[i])->m_clrForeground = textColor;
 
-    CString strText;
-    GetWindowTextEx(strText, 0);
-    GetUILanguageManager()->TranslateString(strText, CZynUILanguageManager::ControlBar, this);
-    if (pManager->IsCaptionTextUpperCase())
-        strText.MakeUpper();
-    CFont* pOldFont = pDC->SelectObject(pManager->UseLargeCaptionFont() ? CZynCommonTools::GetMediumFont(this)
-                                                                        : CZynCommonTools::GetRegularFont(this));
-    int nOldMode = pDC->SetBkMode(TRANSPARENT);
-    COLORREF clrOld = pDC->SetTextColor(clrText);
-    rectText.OffsetRect(0, 1);
-    rectText.DeflateRect(2 * m_nCaptionButtonMargin, 0);
-    if (rectText.Width() > 0)
-        pManager->DrawBarCaptionText(pDC, this, m_bActive, strText, rectText);
-    pDC->SetTextColor(clrOld);
-    pDC->SetBkMode(nOldMode);
-    pDC->SelectObject(pOldFont);
+    CString text;
+    GetWindowTextEx(text, 0);
+    GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::ControlBar, this);
+    if (manager->IsCaptionTextUpperCase())
+        text.MakeUpper();
+    CFont* oldFont = dc->SelectObject(manager->UseLargeCaptionFont() ? CZynCommonTools::GetMediumFont(this)
+                                                                     : CZynCommonTools::GetRegularFont(this));
+    int oldMode = dc->SetBkMode(TRANSPARENT);
+    COLORREF oldColor = dc->SetTextColor(textColor);
+    textRect.OffsetRect(0, 1);
+    textRect.DeflateRect(2 * m_nCaptionButtonMargin, 0);
+    if (textRect.Width() > 0)
+        manager->DrawBarCaptionText(dc, this, m_bActive, text, textRect);
+    dc->SetTextColor(oldColor);
+    dc->SetBkMode(oldMode);
+    dc->SelectObject(oldFont);
 }
 
 LRESULT CZynDockingControlBar::OnRedrawFrame(WPARAM, LPARAM)
@@ -490,35 +488,35 @@ LRESULT CZynDockingControlBar::OnRedrawFrame(WPARAM, LPARAM)
 
 // --- Texts
 
-void CZynDockingControlBar::GetTabArea(CRect& rectTop, CRect& rectBottom) const
+void CZynDockingControlBar::GetTabArea(CRect& topRect, CRect& bottomRect) const
 {
-    rectTop.SetRectEmpty();
-    rectBottom.SetRectEmpty();
+    topRect.SetRectEmpty();
+    bottomRect.SetRectEmpty();
 }
 
-void CZynDockingControlBar::GetWindowTextEx(CString& strText, int) const
+void CZynDockingControlBar::GetWindowTextEx(CString& text, int) const
 {
-    GetWindowText(strText);
+    GetWindowText(text);
 }
 
-void CZynDockingControlBar::GetTabCaption(CString& strLabel, CString& strToolTip, HICON& hIcon, BOOL& bDestroyIcon)
+void CZynDockingControlBar::GetTabCaption(CString& label, CString& toolTip, HICON& icon, BOOL& destroyIcon)
 {
-    GetWindowTextEx(strLabel, 4);
-    GetUILanguageManager()->TranslateString(strLabel, CZynUILanguageManager::ControlBar, this);
-    strToolTip.Empty();
-    hIcon = GetBarIcon(FALSE);
-    bDestroyIcon = FALSE;
+    GetWindowTextEx(label, 4);
+    GetUILanguageManager()->TranslateString(label, CZynUILanguageManager::ControlBar, this);
+    toolTip.Empty();
+    icon = GetBarIcon(FALSE);
+    destroyIcon = FALSE;
 }
 
-void CZynDockingControlBar::SetTabLabel(LPCTSTR lpszLabel, BOOL bSetWindowText)
+void CZynDockingControlBar::SetTabLabel(LPCTSTR label, BOOL setWindowText)
 {
-    m_strTabLabel = lpszLabel;
-    if (bSetWindowText)
-        SetWindowText(lpszLabel);
+    m_strTabLabel = label;
+    if (setWindowText)
+        SetWindowText(label);
     HWND hwndTab;
-    if (CZynBaseTabWnd* pTabWnd = GetParentTabWnd(hwndTab)) {
-        pTabWnd->SetTabLabel(pTabWnd->GetTabFromHwnd(hwndTab), m_strTabLabel);
-        pTabWnd->RecalcLayout();
+    if (CZynBaseTabWnd* tabWnd = GetParentTabWnd(hwndTab)) {
+        tabWnd->SetTabLabel(tabWnd->GetTabFromHwnd(hwndTab), m_strTabLabel);
+        tabWnd->RecalcLayout();
     }
 }
 
@@ -529,15 +527,15 @@ LRESULT CZynDockingControlBar::OnSetText(WPARAM, LPARAM)
         return lResult;
     HWND hwndTab;
     if (GetParentTabbedBar()) {
-        CZynBaseTabWnd* pTabWnd = GetParentTabWnd(hwndTab);
-        int nTab = pTabWnd->GetTabFromHwnd(hwndTab);
-        CString strText;
-        GetWindowTextEx(strText, 2);
-        if (m_strTabLabel.IsEmpty() && !strText.IsEmpty() && pTabWnd->GetTabLabel(nTab) != strText)
-            pTabWnd->SetTabLabel(nTab, strText);
-    } else if (CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame()) {
-        pMiniFrame->SetWindowPos(nullptr, 0, 0, 0, 0,
-                                 SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+        CZynBaseTabWnd* tabWnd = GetParentTabWnd(hwndTab);
+        int tab = tabWnd->GetTabFromHwnd(hwndTab);
+        CString text;
+        GetWindowTextEx(text, 2);
+        if (m_strTabLabel.IsEmpty() && !text.IsEmpty() && tabWnd->GetTabLabel(tab) != text)
+            tabWnd->SetTabLabel(tab, text);
+    } else if (CZynMiniFrameWnd* miniFrame = GetParentMiniFrame()) {
+        miniFrame->SetWindowPos(nullptr, 0, 0, 0, 0,
+                                SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
     } else {
         if (IsAutoHideMode())
             OnAutoHideStateChanged(TRUE);
@@ -566,56 +564,56 @@ void CZynDockingControlBar::UpdateToolTipRects()
 {
     if (!AfxGetSafeHwnd(m_pToolTip))
         return;
-    CRect rectWindow;
-    GetWindowRect(rectWindow);
-    CPoint ptClient(0, 0);
-    ClientToScreen(&ptClient);
+    CRect windowRect;
+    GetWindowRect(windowRect);
+    CPoint clientPoint(0, 0);
+    ClientToScreen(&clientPoint);
     for (UINT i = 0; i < std::size(CaptionTips); ++i) {
-        CZynCaptionButton* pButton = FindCaptionButton(CaptionTips[i].nHit);
-        CRect rect = pButton ? pButton->GetRect() : CRect(0, 0, 0, 0);
+        CZynCaptionButton* button = FindCaptionButton(CaptionTips[i].nHit);
+        CRect rect = button ? button->GetRect() : CRect(0, 0, 0, 0);
         if (!rect.IsRectEmpty())
-            rect.OffsetRect(rectWindow.TopLeft() - ptClient);
+            rect.OffsetRect(windowRect.TopLeft() - clientPoint);
         m_pToolTip->SetToolRect(this, i + 1, rect);
     }
 }
 
-BOOL CZynDockingControlBar::OnNeedTipText(UINT, NMHDR* pNMHDR, LRESULT*)
+BOOL CZynDockingControlBar::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT*)
 {
-    if (!AfxGetSafeHwnd(m_pToolTip) || pNMHDR->hwndFrom != m_pToolTip->m_hWnd || pNMHDR->idFrom < 1 ||
-        pNMHDR->idFrom > std::size(CaptionTips))
+    if (!AfxGetSafeHwnd(m_pToolTip) || nmhdr->hwndFrom != m_pToolTip->m_hWnd || nmhdr->idFrom < 1 ||
+        nmhdr->idFrom > std::size(CaptionTips))
         return FALSE;
-    const auto& tip = CaptionTips[pNMHDR->idFrom - 1];
-    CZynCaptionButton* pButton = FindCaptionButton(tip.nHit);
-    BOOL bAll = tip.nHit == HitPin && m_bAutoHideAll && GetKeyState(VK_CONTROL) < 0;
+    const auto& tip = CaptionTips[nmhdr->idFrom - 1];
+    CZynCaptionButton* button = FindCaptionButton(tip.nHit);
+    BOOL all = tip.nHit == HitPin && m_bAutoHideAll && GetKeyState(VK_CONTROL) < 0;
     static CString strText; // the tooltip reads it after this call
-    if (!pButton || !pButton->GetAccessibleName(strText) || strText.IsEmpty() || bAll || tip.nHit != HitClose)
-        strText.LoadString(bAll ? IDS_ZYN_AUTOHIDE_ALL : tip.nTextID);
-    reinterpret_cast<NMTTDISPINFO*>(pNMHDR)->lpszText = const_cast<LPTSTR>(LPCTSTR(strText));
+    if (!button || !button->GetAccessibleName(strText) || strText.IsEmpty() || all || tip.nHit != HitClose)
+        strText.LoadString(all ? IDS_ZYN_AUTOHIDE_ALL : tip.nTextID);
+    reinterpret_cast<NMTTDISPINFO*>(nmhdr)->lpszText = const_cast<LPTSTR>(LPCTSTR(strText));
     return TRUE;
 }
 
 // --- Focus, size and settings
 
-void CZynDockingControlBar::OnUpdateCmdUI(CFrameWnd* pTarget, BOOL bDisableIfNoHndler)
+void CZynDockingControlBar::OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHndler)
 {
     HWND hwnd = m_hWnd;
-    UpdateDialogControls(pTarget, bDisableIfNoHndler);
+    UpdateDialogControls(target, disableIfNoHndler);
     if (!::IsWindow(hwnd))
         return;
     HWND hwndFocus = ::GetFocus();
-    BOOL bActive = hwndFocus == hwnd || ::IsChild(hwnd, hwndFocus);
-    if (bActive == m_bActive)
+    BOOL active = hwndFocus == hwnd || ::IsChild(hwnd, hwndFocus);
+    if (active == m_bActive)
         return;
-    m_bActive = bActive;
+    m_bActive = active;
     AdjustPaneLayout();
     SendMessage(WM_NCPAINT);
 }
 
-void CZynDockingControlBar::OnSetFocus(CWnd* pOldWnd)
+void CZynDockingControlBar::OnSetFocus(CWnd* oldWnd)
 {
-    CZynControlBar::OnSetFocus(pOldWnd);
-    if (auto* pMiniFrame = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, GetParentMiniFrame()))
-        pMiniFrame->SetLastActivePane(this);
+    CZynControlBar::OnSetFocus(oldWnd);
+    if (auto* miniFrame = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, GetParentMiniFrame()))
+        miniFrame->SetLastActivePane(this);
     if (AfxGetSafeHwnd(m_pFocusChild))
         m_pFocusChild->SetFocus();
 }
@@ -625,20 +623,20 @@ void CZynDockingControlBar::GetPaneClientRect(CRect& rect) const
     GetClientRect(rect);
 }
 
-void CZynDockingControlBar::OnSize(UINT nType, int cx, int cy)
+void CZynDockingControlBar::OnSize(UINT type, int cx, int cy)
 {
-    CZynControlBar::OnSize(nType, cx, cy);
-    const UINT nOldButtons = ScrollButtonsState();
+    CZynControlBar::OnSize(type, cx, cy);
+    const UINT oldButtons = ScrollButtonsState();
     CRect rect = GetWindowBox();
     if (!IsFloating()) {
-        int nBorder = GetBorderColor() != COLORREF(-1);
-        rect.DeflateRect(nBorder, nBorder);
+        int border = GetBorderColor() != COLORREF(-1);
+        rect.DeflateRect(border, border);
         rect.top += GetCaptionHeight();
     }
     LayoutScrollButtons(rect);
     UpdateScrollBars();
-    const UINT nButtons = ScrollButtonsState();
-    if (nButtons != nOldButtons)
+    const UINT buttons = ScrollButtonsState();
+    if (buttons != oldButtons)
         RefreshFrame();
     if (AfxGetSafeHwnd(m_pFocusChild) && !m_bSlidingIn) {
         GetPaneClientRect(rect);
@@ -646,13 +644,13 @@ void CZynDockingControlBar::OnSize(UINT nType, int cx, int cy)
                                     SWP_NOACTIVATE | SWP_NOZORDER);
         m_pFocusChild->RedrawWindow();
     }
-    if (nButtons || nOldButtons)
+    if (buttons || oldButtons)
         PostMessage(WM_REDRAW_FRAME);
 }
 
-void CZynDockingControlBar::OnSettingChange(UINT uFlags, LPCTSTR lpszSection)
+void CZynDockingControlBar::OnSettingChange(UINT flags, LPCTSTR section)
 {
-    CZynControlBar::OnSettingChange(uFlags, lpszSection);
+    CZynControlBar::OnSettingChange(flags, section);
     OnChangeVisualManager(0, 0);
 }
 
@@ -670,15 +668,15 @@ LRESULT CZynDockingControlBar::OnDpiChangedAfterParent(WPARAM, LPARAM)
     Default();
     if (m_nCaptionHeight)
         m_nCaptionHeight = CalcCaptionHeight();
-    CFrameWnd* pFrame = CZynSystemInfo::FindParentFrame(this);
-    if (!pFrame)
+    CFrameWnd* frame = CZynSystemInfo::FindParentFrame(this);
+    if (!frame)
         return 0;
-    const WPARAM nDpi = CZynCommonTools::GetDpiForWindow(this);
-    CZynBaseTabWnd* pTabWnd = GetParentTabWnd();
-    for (int i = 0; pTabWnd && i < pTabWnd->GetTabsNum(); ++i)
-        if (CWnd* pPane = pTabWnd->GetTabWndRaw(i); DYNAMIC_DOWNCAST(CZynDockingControlBar, pPane))
-            pFrame->SendMessage(ZYLM_ON_CONTROLBAR_DPI_CHANGED, nDpi, LPARAM(pPane));
-    if (!pTabWnd)
-        pFrame->SendMessage(ZYLM_ON_CONTROLBAR_DPI_CHANGED, nDpi, LPARAM(this));
+    const WPARAM dpi = CZynCommonTools::GetDpiForWindow(this);
+    CZynBaseTabWnd* tabWnd = GetParentTabWnd();
+    for (int i = 0; tabWnd && i < tabWnd->GetTabsNum(); ++i)
+        if (CWnd* pane = tabWnd->GetTabWndRaw(i); DYNAMIC_DOWNCAST(CZynDockingControlBar, pane))
+            frame->SendMessage(ZYLM_ON_CONTROLBAR_DPI_CHANGED, dpi, LPARAM(pane));
+    if (!tabWnd)
+        frame->SendMessage(ZYLM_ON_CONTROLBAR_DPI_CHANGED, dpi, LPARAM(this));
     return 0;
 }

@@ -27,131 +27,131 @@ public:
 
     using CZynControlBar::Create;
     using CZynControlBar::CreateEx;
-    virtual BOOL CreateWithSize(LPCTSTR lpszCaption, CWnd* pParentWnd, int cx, int cy, BOOL bHasGripper, UINT nID,
-                                DWORD dwStyle, DWORD dwTabbedStyle = ZYN_TABS_REGULAR, DWORD dwOptions = ZYN_BAR_ALL);
-    virtual BOOL Create(LPCTSTR lpszCaption, CWnd* pParentWnd, const RECT& rect, BOOL bHasGripper, UINT nID,
-                        DWORD dwStyle, DWORD dwTabbedStyle = ZYN_TABS_REGULAR, DWORD dwOptions = ZYN_BAR_ALL,
-                        CCreateContext* pContext = nullptr);
-    virtual BOOL CreateEx(DWORD dwExStyle, LPCTSTR lpszCaption, CWnd* pParentWnd, const RECT& rect, BOOL bHasGripper,
-                          UINT nID, DWORD dwStyle, DWORD dwTabbedStyle = ZYN_TABS_REGULAR,
-                          DWORD dwOptions = ZYN_BAR_ALL, CCreateContext* pContext = nullptr);
+    virtual BOOL CreateWithSize(LPCTSTR caption, CWnd* parentWnd, int cx, int cy, BOOL hasGripper, UINT id, DWORD style,
+                                DWORD tabbedStyle = ZYN_TABS_REGULAR, DWORD options = ZYN_BAR_ALL);
+    virtual BOOL Create(LPCTSTR caption, CWnd* parentWnd, const RECT& rect, BOOL hasGripper, UINT id, DWORD style,
+                        DWORD tabbedStyle = ZYN_TABS_REGULAR, DWORD options = ZYN_BAR_ALL,
+                        CCreateContext* context = nullptr);
+    virtual BOOL CreateEx(DWORD exStyle, LPCTSTR caption, CWnd* parentWnd, const RECT& rect, BOOL hasGripper, UINT id,
+                          DWORD style, DWORD tabbedStyle = ZYN_TABS_REGULAR, DWORD options = ZYN_BAR_ALL,
+                          CCreateContext* context = nullptr);
 
     // --- Caption, buttons and content
 
-    virtual void GetTabArea(CRect& rectTop, CRect& rectBottom) const; // on the screen
+    virtual void GetTabArea(CRect& topRect, CRect& bottomRect) const; // on the screen
     virtual BOOL IsChangeStateAllowed() const { return TRUE; }
     enum CaptionState { CaptionInactive, CaptionActive, CaptionAsIs };
-    virtual COLORREF GetCaptionVisualState(int nState) const; // the border's colour; -1 none
-    virtual int HitTest(CPoint point, BOOL bDetectCaption = FALSE) const;
-    virtual void OnUpdatePane(CObject* pObject) {}
-    virtual void GetTabCaption(CString& strLabel, CString& strToolTip, HICON& hIcon, BOOL& bDestroyIcon);
-    virtual void GetWindowTextEx(CString& strText, int nReason) const;
+    virtual COLORREF GetCaptionVisualState(int state) const; // the border's colour; -1 none
+    virtual int HitTest(CPoint point, BOOL detectCaption = FALSE) const;
+    virtual void OnUpdatePane(CObject* object) {}
+    virtual void GetTabCaption(CString& label, CString& toolTip, HICON& icon, BOOL& destroyIcon);
+    virtual void GetWindowTextEx(CString& text, int reason) const;
     virtual void GetPaneClientRect(CRect& rect) const;
     virtual BOOL AdjustPaneLayout();
-    virtual void OnPressButton(UINT nHit) {}
-    virtual void FillBackground(CDC* pDC, CRect rect);
-    virtual void DrawCaption(CDC* pDC, CRect rectCaption);
+    virtual void OnPressButton(UINT hit) {}
+    virtual void FillBackground(CDC* dc, CRect rect);
+    virtual void DrawCaption(CDC* dc, CRect captionRect);
     virtual CZynCaptionButton* HitTestCaptionButton(CPoint point); // on the screen; makes it hot
     virtual void ReleaseCaptionButton();
     virtual void SetCaptionButtons();
     virtual void UpdateScrollBars() {}
-    virtual BOOL CanScrollHorizontally(BOOL bLeft) const { return FALSE; }
-    virtual BOOL CanScrollVertically(BOOL bUp) const { return FALSE; }
+    virtual BOOL CanScrollHorizontally(BOOL left) const { return FALSE; }
+    virtual BOOL CanScrollVertically(BOOL up) const { return FALSE; }
     // The high byte tells how to scroll up and down, the low one left and right, as SB_ codes; 0xFF not at all.
-    virtual void ScrollContent(WORD wCode) {}
+    virtual void ScrollContent(WORD code) {}
     virtual CSize GetScrollOffset() const { return CSize(0, 0); }
     BOOL IsActive() const { return m_bActive; }
     BOOL HasGripper() const { return m_bHasGripper; }
-    int GetGripperHeight() const { return m_nCaptionHeight; } // also while somebody else shows its caption
-    void SetFocusChild(CWnd* pWnd) { m_pFocusChild = pWnd; }  // fills the pane
-    void SetTabLabel(LPCTSTR lpszLabel, BOOL bSetWindowText = FALSE);
+    int GetGripperHeight() const { return m_nCaptionHeight; }    // also while somebody else shows its caption
+    void SetFocusChild(CWnd* window) { m_pFocusChild = window; } // fills the pane
+    void SetTabLabel(LPCTSTR label, BOOL setWindowText = FALSE);
     CString GetTabLabel() const { return m_strTabLabel; }
 
     // --- Docking, floating, tabs
 
     virtual BOOL CanBeDockedAsTab() const { return TRUE; }
     enum SmartHit { SmartHitNone = 0, SmartHitSide = 2, SmartHitTab = 3 };
-    virtual int SmartDockingHitTest(CPoint point, int nSensitivity);
+    virtual int SmartDockingHitTest(CPoint point, int sensitivity);
     // Answers this pane, or the tabbed pane when the tab could not be added; null when nothing has moved.
-    virtual CZynDockingControlBar* AttachToTabWnd(CZynDockingControlBar* pTarget, int nMethod, BOOL bActivate = TRUE,
-                                                  CZynDockingControlBar** ppTabbedBar = nullptr);
+    virtual CZynDockingControlBar* AttachToTabWnd(CZynDockingControlBar* target, int method, BOOL activate = TRUE,
+                                                  CZynDockingControlBar** tabbedBar = nullptr);
     virtual CZynDockingControlBar* CreateTabbedControlBar();
-    virtual BOOL DockToControlBar(CZynDockingControlBar* pTarget, DWORD dwAlignment, LPCRECT lpRect = nullptr);
-    virtual BOOL DockContainer(CZynBarContainerManager& manager, DWORD dwAlignment, int nMethod);
+    virtual BOOL DockToControlBar(CZynDockingControlBar* target, DWORD alignment, LPCRECT rect = nullptr);
+    virtual BOOL DockContainer(CZynBarContainerManager& manager, DWORD alignment, int method);
     virtual void OnAfterDockDefault() { OnAfterDock(nullptr, nullptr, ZYN_DOCK_UNKNOWN); }
     virtual BOOL DockToRecentPosDefault() { return PerformDock(nullptr, nullptr, ZYN_DOCK_RECENT_PANE); }
-    virtual void CopyDockingState(CZynDockingControlBar* pBar);
+    virtual void CopyDockingState(CZynDockingControlBar* bar);
     virtual CZynMDIChildWnd* CreateTabbedDocumentFrame();
     virtual BOOL AllowsMDITabbing() const { return TRUE; }
     virtual void ActivateInTabWnd();
     void StoreRecentTabInfo(); // a tab remembers whom it belonged to
-    virtual void FitToSliderRect(CZynSlider* pSlider);
+    virtual void FitToSliderRect(CZynSlider* slider);
     CZynSlider* GetDefaultSlider() const; // null once its window is gone
     HWND GetDefaultSliderWnd() const { return m_hwndDefaultSlider; }
     void SetDefaultSlider(HWND hwndSlider); // the old one lets the pane go
-    static CZynSlider* CreateDefaultSlider(DWORD dwAlignment, CWnd* pDockSite, CRuntimeClass* pSliderClass = nullptr);
+    static CZynSlider* CreateDefaultSlider(DWORD alignment, CWnd* dockSite, CRuntimeClass* sliderClass = nullptr);
 
     // --- Auto-hide
 
     virtual BOOL GetAutoHideValue() const { return m_bAutoHideAll; }
-    virtual BOOL Slide(BOOL bSlideOut, BOOL bUseTimer = TRUE);
-    virtual BOOL CancelAutoHideMode(CZynDockingControlBar* pTarget = nullptr);
-    virtual CZynAutoHideToolBar* SetAutoHideMode(BOOL bMode, DWORD dwAlignment, CZynAutoHideToolBar* pToolBar = nullptr,
-                                                 BOOL bUseTimer = TRUE);
+    virtual BOOL Slide(BOOL slideOut, BOOL useTimer = TRUE);
+    virtual BOOL CancelAutoHideMode(CZynDockingControlBar* target = nullptr);
+    virtual CZynAutoHideToolBar* SetAutoHideMode(BOOL mode, DWORD alignment, CZynAutoHideToolBar* toolBar = nullptr,
+                                                 BOOL useTimer = TRUE);
     virtual BOOL IsAutoHideAllowedGlobally() const { return m_bAutoHideVisibility; }
     virtual BOOL IsAutoHideClosed() const { return !m_bSlidingIn; }
     enum SlideMode { SlideMove = 1, SlideStretch = 2 };
     virtual int GetSlideState() const { return m_nSlideMode; }
     virtual BOOL CheckAutoHideCondition();
-    virtual BOOL CheckStopSlideCondition(BOOL bSlideOut);
-    virtual void OnSlide(BOOL bSlideOut);
-    void SetAutoHideButton(CZynAutoHideButton* pButton, CZynAutoHideToolBar* pToolBar);
+    virtual BOOL CheckStopSlideCondition(BOOL slideOut);
+    virtual void OnSlide(BOOL slideOut);
+    void SetAutoHideButton(CZynAutoHideButton* button, CZynAutoHideToolBar* toolBar);
     CZynAutoHideButton* GetAutoHideButton() const { return m_pAutoHideButton; }
     CZynAutoHideToolBar* GetAutoHideToolBar() const { return m_pAutoHideToolBar; }
-    void SetKeepSlidOut(BOOL bKeep) { m_bKeepSlidOut = bKeep; }
+    void SetKeepSlidOut(BOOL keep) { m_bKeepSlidOut = keep; }
     BOOL IsKeptSlidOut() const { return m_bKeepSlidOut; }
     BOOL IsSliding() const { return m_bSliding; }
-    void EnableAutoHideAll(BOOL bEnable = TRUE) { m_bAutoHideAll = bEnable; }
-    void SetSlideMode(int nMode) { m_nSlideMode = nMode; }
+    void EnableAutoHideAll(BOOL enable = TRUE) { m_bAutoHideAll = enable; }
+    void SetSlideMode(int mode) { m_nSlideMode = mode; }
 
     // --- As other bars do
 
     BOOL IsDocked() const override;
     BOOL IsResizable() const override { return TRUE; }
     BOOL IsVisible() const override;
-    BOOL CanAcceptBar(CZynBaseControlBar* pBar) const override;
+    BOOL CanAcceptBar(CZynBaseControlBar* bar) const override;
     BOOL CanBeAttached() const override { return TRUE; }
     int GetCaptionHeight() const override;
     BOOL IsInMultiMiniFrame() const override;
     BOOL CanAutoHide() const override;
     BOOL IsAutoHideMode() const override { return m_bAutoHideMode; }
     BOOL IsDockingPane() const override { return TRUE; }
-    void EnableGripper(BOOL bEnable) override;
-    BOOL DockToFrameWindow(DWORD dwAlignment, LPCRECT lpRect = nullptr, DWORD dwFlags = 1,
-                           CZynBaseControlBar* pRelativeBar = nullptr, int nRelativeIndex = -1,
-                           BOOL bOuterEdge = FALSE) override;
-    void OnBeforeChangeParent(CWnd* pNewParent, BOOL bDelay = FALSE) override;
-    void OnAfterChangeParent(CWnd* pOldParent) override;
-    void ShowControlBar(BOOL bShow, BOOL bDelay, BOOL bActivate) override;
-    void UndockControlBar(BOOL bDelay = FALSE) override;
-    void OnUpdateCmdUI(CFrameWnd* pTarget, BOOL bDisableIfNoHndler) override;
-    void OnAutoHideStateChanged(BOOL bSizeChanged = FALSE) override;
-    CSize CalcFixedLayout(BOOL bStretch, BOOL bHorz) override;
-    void DoNcPaint(CDC* pDC) override;
-    CZynBaseControlBar* FindDockTarget(BOOL& bDone) override;
-    BOOL DockTargetHitTest(int nSensitivity, CZynBaseControlBar*& pTarget) override;
-    BOOL CanChangeState(CRect rect, int nMethod) override;
+    void EnableGripper(BOOL enable) override;
+    BOOL DockToFrameWindow(DWORD alignment, LPCRECT lpRect = nullptr, DWORD flags = 1,
+                           CZynBaseControlBar* relativeBar = nullptr, int relativeIndex = -1,
+                           BOOL outerEdge = FALSE) override;
+    void OnBeforeChangeParent(CWnd* newParent, BOOL delay = FALSE) override;
+    void OnAfterChangeParent(CWnd* oldParent) override;
+    void ShowControlBar(BOOL show, BOOL delay, BOOL activate) override;
+    void UndockControlBar(BOOL delay = FALSE) override;
+    void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHndler) override;
+    void OnAutoHideStateChanged(BOOL sizeChanged = FALSE) override;
+    CSize CalcFixedLayout(BOOL stretch, BOOL horz) override;
+    void DoNcPaint(CDC* dc) override;
+    CZynBaseControlBar* FindDockTarget(BOOL& done) override;
+    BOOL DockTargetHitTest(int sensitivity, CZynBaseControlBar*& target) override;
+    BOOL CanChangeState(CRect rect, int method) override;
     void ToggleAutoHide() override;
     void OnPressCloseButton() override;
-    void OnMDITabbedChange(BOOL bTabbed) override;
+    void OnMDITabbedChange(BOOL tabbed) override;
     void StartDragAtCurrentPoint() override {}
-    void DrawDragRect(const CRect& rect, const CRect& rectLast) override;
-    void OnAfterDock(CZynBaseControlBar* pTarget, LPCRECT lpRect, int nMethod) override;
-    BOOL PerformDock(CZynBaseControlBar* pTarget, LPCRECT lpRect, int nMethod) override;
-    BOOL EnterDragMode(BOOL bSetStartPoint) override;
+    void DrawDragRect(const CRect& rect, const CRect& lastRect) override;
+    void OnAfterDock(CZynBaseControlBar* target, LPCRECT rect, int method) override;
+    BOOL PerformDock(CZynBaseControlBar* target, LPCRECT rect, int method) override;
+    BOOL EnterDragMode(BOOL setStartPoint) override;
     void StoreRecentDockInfo() override;
     void Serialize(CArchive& ar) override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
     CRuntimeClass* m_pTabbedBarClass = nullptr; // null: CZynTabbedControlBar
     int m_nDockPercent = 50;                    // of the container that it shares with other panes
@@ -174,32 +174,32 @@ public:
     static inline BOOL m_bRestoreSliderSize = FALSE;
 
 protected:
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
     afx_msg void OnClose();
-    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
+    afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp);
     afx_msg void OnNcPaint();
     afx_msg LRESULT OnNcHitTest(CPoint point);
-    afx_msg void OnNcMouseMove(UINT nHitTest, CPoint point);
-    afx_msg void OnNcLButtonDown(UINT nHitTest, CPoint point);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
-    afx_msg void OnRButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnNcMouseMove(UINT hitTest, CPoint point);
+    afx_msg void OnNcLButtonDown(UINT hitTest, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
+    afx_msg void OnRButtonDown(UINT flags, CPoint point);
     afx_msg void OnCancelMode();
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
-    afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint pt);
-    afx_msg void OnSettingChange(UINT uFlags, LPCTSTR lpszSection);
+    afx_msg void OnTimer(UINT_PTR idEvent);
+    afx_msg void OnContextMenu(CWnd* window, CPoint point);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint pt);
+    afx_msg void OnSettingChange(UINT flags, LPCTSTR section);
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnRedrawFrame(WPARAM wParam, LPARAM lParam);
-    afx_msg BOOL OnNeedTipText(UINT nID, NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg BOOL OnNeedTipText(UINT id, NMHDR* nmhdr, LRESULT* result);
     DECLARE_MESSAGE_MAP()
 
     CObArray m_arrButtons; // CZynCaptionButton, owned
@@ -212,34 +212,34 @@ private:
 
     int CalcCaptionHeight() const;
     COLORREF GetBorderColor() const; // -1: there is none
-    void RefreshFrame(UINT nFlags = 0);
-    void DrawBorder(CDC* pDC, CRect rect, COLORREF clrBorder) const;
+    void RefreshFrame(UINT flags = 0);
+    void DrawBorder(CDC* dc, CRect rect, COLORREF borderColor) const;
     CRect GetWindowBox() const; // the window's rectangle in its own coordinates
     CRect GetCaptionRect() const;
     CPoint ScreenToWindow(CPoint point) const;
-    void LayoutCaptionButtons(const CRect& rectCaption);
+    void LayoutCaptionButtons(const CRect& captionRect);
     void LayoutScrollButtons(const CRect& rect);
     void TakeScrollButtons(CRect& rect) const;
     UINT ScrollButtonsState() const;
     void UpdateToolTipRects();
-    CZynCaptionButton* FindCaptionButton(UINT nHit) const; // scroll buttons too
+    CZynCaptionButton* FindCaptionButton(UINT hit) const; // scroll buttons too
     CZynCaptionButton* CaptionButtonFromPoint(CPoint point) const;
-    void RedrawCaptionButton(CZynCaptionButton* pButton);
-    void OnClickCaptionButton(CZynCaptionButton* pButton);
+    void RedrawCaptionButton(CZynCaptionButton* button);
+    void OnClickCaptionButton(CZynCaptionButton* button);
     void OnClickPin();
-    void ScrollByButton(UINT nHit, BOOL bToEnd);
-    void ApplyScrolling(WORD wCode);
+    void ScrollByButton(UINT hit, BOOL toEnd);
+    void ApplyScrolling(WORD code);
     CZynDockingControlBar* GetTabOwner() const; // the pane that holds this one's tab, or the pane itself
-    void DragImmediately(UINT nFlags, CPoint point);
-    BOOL DockToRecentPlace(LPCRECT lpRect);
+    void DragImmediately(UINT flags, CPoint point);
+    BOOL DockToRecentPlace(LPCRECT rect);
     CFrameWnd* GetDockFrame() const;
     struct SlideAxis;
     SlideAxis GetSlideAxis() const;
-    void PrepareSlideOut(CZynSlider* pSlider);
-    void PlaceSliding(const CRect& rect, const CRect& rectSlider); // in the frame
+    void PrepareSlideOut(CZynSlider* slider);
+    void PlaceSliding(const CRect& rect, const CRect& sliderRect); // in the frame
     BOOL IsAutoHideButtonVisible() const;
-    void ShowAutoHidden(BOOL bShow, BOOL bDelay, BOOL bActivate);
-    void StopTimer(UINT_PTR& nTimer);
+    void ShowAutoHidden(BOOL show, BOOL delay, BOOL activate);
+    void StopTimer(UINT_PTR& timer);
 
     std::array<CZynPaneScrollButton, 4> m_scrollButtons;
     BOOL m_bCaptionDrag = FALSE;

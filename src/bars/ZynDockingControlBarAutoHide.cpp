@@ -15,133 +15,133 @@
 
 constexpr UINT RedrawAll = RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE;
 
-static CZynAutoHideDockBar* DockBarOf(CZynAutoHideToolBar* pToolBar)
+static CZynAutoHideDockBar* DockBarOf(CZynAutoHideToolBar* toolBar)
 {
-    return pToolBar ? DYNAMIC_DOWNCAST(CZynAutoHideDockBar, pToolBar->GetParentDockBar()) : nullptr;
+    return toolBar ? DYNAMIC_DOWNCAST(CZynAutoHideDockBar, toolBar->GetParentDockBar()) : nullptr;
 }
 
 BOOL CZynDockingControlBar::CanAutoHide() const
 {
-    CZynSlider* pSlider = GetDefaultSlider();
-    CZynDockManager* pDockManager = GetDockSiteManager();
-    return CZynControlBar::CanAutoHide() && pSlider && pDockManager &&
-           (pDockManager->m_dwEnabledPaneAlignments & pSlider->GetCurrentAlignment()) != 0;
+    CZynSlider* slider = GetDefaultSlider();
+    CZynDockManager* dockManager = GetDockSiteManager();
+    return CZynControlBar::CanAutoHide() && slider && dockManager &&
+           (dockManager->m_dwEnabledPaneAlignments & slider->GetCurrentAlignment()) != 0;
 }
 
-void CZynDockingControlBar::SetAutoHideButton(CZynAutoHideButton* pButton, CZynAutoHideToolBar* pToolBar)
+void CZynDockingControlBar::SetAutoHideButton(CZynAutoHideButton* button, CZynAutoHideToolBar* toolBar)
 {
-    m_pAutoHideButton = pButton;
-    m_pAutoHideToolBar = pToolBar;
+    m_pAutoHideButton = button;
+    m_pAutoHideToolBar = toolBar;
 }
 
-void CZynDockingControlBar::StopTimer(UINT_PTR& nTimer)
+void CZynDockingControlBar::StopTimer(UINT_PTR& timer)
 {
-    if (nTimer)
-        KillTimer(nTimer);
-    nTimer = 0;
+    if (timer)
+        KillTimer(timer);
+    timer = 0;
 }
 
 // --- In and out of the mode
 
 void CZynDockingControlBar::ToggleAutoHide()
 {
-    CZynSlider* pSlider = GetDefaultSlider();
-    if (CanAutoHide() && pSlider)
-        SetAutoHideMode(!m_bAutoHideMode, pSlider->GetCurrentAlignment(), nullptr, TRUE);
+    CZynSlider* slider = GetDefaultSlider();
+    if (CanAutoHide() && slider)
+        SetAutoHideMode(!m_bAutoHideMode, slider->GetCurrentAlignment(), nullptr, TRUE);
 }
 
 void CZynDockingControlBar::OnClickPin()
 {
-    CZynSlider* pSlider = GetDefaultSlider();
-    if (!pSlider)
+    CZynSlider* slider = GetDefaultSlider();
+    if (!slider)
         return;
-    const DWORD dwAlignment = pSlider->GetCurrentAlignment();
+    const DWORD alignment = slider->GetCurrentAlignment();
     if (!m_bAutoHideAll || GetKeyState(VK_CONTROL) >= 0) {
-        CZynDockManager* pDockManager = GetDockSiteManager();
-        if (pDockManager && (pDockManager->m_dwEnabledPaneAlignments & dwAlignment))
-            SetAutoHideMode(!m_bAutoHideMode, dwAlignment, nullptr, TRUE);
+        CZynDockManager* dockManager = GetDockSiteManager();
+        if (dockManager && (dockManager->m_dwEnabledPaneAlignments & alignment))
+            SetAutoHideMode(!m_bAutoHideMode, alignment, nullptr, TRUE);
         return;
     }
 
-    CFrameWnd* pDockSite = GetDockSiteFrameWnd();
-    if (!pDockSite)
+    CFrameWnd* dockSite = GetDockSiteFrameWnd();
+    if (!dockSite)
         return;
-    HWND hwndSite = pDockSite->m_hWnd;
-    pDockSite->SetRedraw(FALSE);
+    HWND hwndSite = dockSite->m_hWnd;
+    dockSite->SetRedraw(FALSE);
     if (m_bAutoHideMode) {
-        if (CZynAutoHideDockBar* pDockBar = DockBarOf(m_pAutoHideToolBar))
-            pDockBar->UnpinGroup(nullptr);
-    } else if (CZynBarContainerManager* pManager = pSlider->GetManager()) {
+        if (CZynAutoHideDockBar* dockBar = DockBarOf(m_pAutoHideToolBar))
+            dockBar->UnpinGroup(nullptr);
+    } else if (CZynBarContainerManager* manager = slider->GetManager()) {
         std::vector<HWND> panes;
-        for (POSITION pos = pManager->GetPanes().GetHeadPosition(); pos;)
-            panes.push_back(static_cast<CWnd*>(pManager->GetPanes().GetNext(pos))->m_hWnd);
+        for (POSITION pos = manager->GetPanes().GetHeadPosition(); pos;)
+            panes.push_back(static_cast<CWnd*>(manager->GetPanes().GetNext(pos))->m_hWnd);
         for (HWND hwnd : panes)
-            if (auto* pPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, CWnd::FromHandlePermanent(hwnd));
-                pPane && pPane->GetAutoHideValue() && pPane->CanAutoHide())
-                pPane->SetAutoHideMode(TRUE, dwAlignment, nullptr, FALSE);
+            if (auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, CWnd::FromHandlePermanent(hwnd));
+                pane && pane->GetAutoHideValue() && pane->CanAutoHide())
+                pane->SetAutoHideMode(TRUE, alignment, nullptr, FALSE);
     }
     if (!::IsWindow(hwndSite))
         return;
-    pDockSite->SetRedraw(TRUE);
-    pDockSite->RecalcLayout();
-    pDockSite->RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_INVALIDATE);
+    dockSite->SetRedraw(TRUE);
+    dockSite->RecalcLayout();
+    dockSite->RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_INVALIDATE);
 }
 
-CZynAutoHideToolBar* CZynDockingControlBar::SetAutoHideMode(BOOL bMode, DWORD dwAlignment,
-                                                            CZynAutoHideToolBar* pToolBar, BOOL bUseTimer)
+CZynAutoHideToolBar* CZynDockingControlBar::SetAutoHideMode(BOOL mode, DWORD alignment, CZynAutoHideToolBar* toolBar,
+                                                            BOOL useTimer)
 {
-    if (bMode == m_bAutoHideMode)
-        return pToolBar;
-    if (!bMode) {
-        if (CZynAutoHideDockBar* pDockBar = DockBarOf(m_pAutoHideToolBar))
-            pDockBar->UnpinGroup(m_pAutoHideToolBar);
-        return pToolBar;
+    if (mode == m_bAutoHideMode)
+        return toolBar;
+    if (!mode) {
+        if (CZynAutoHideDockBar* dockBar = DockBarOf(m_pAutoHideToolBar))
+            dockBar->UnpinGroup(m_pAutoHideToolBar);
+        return toolBar;
     }
 
-    CFrameWnd* pDockSite = GetDockFrame();
-    CZynDockManager* pDockManager = GetDockSiteManager();
-    if (!pDockSite || !pDockManager)
+    CFrameWnd* dockSite = GetDockFrame();
+    CZynDockManager* dockManager = GetDockSiteManager();
+    if (!dockSite || !dockManager)
         return nullptr;
     HWND hwnd = m_hWnd;
-    const BOOL bVisible = (GetStyle() & WS_VISIBLE) != 0;
-    CRect rectOld;
-    GetWindowRect(rectOld);
-    pDockSite->ScreenToClient(rectOld);
+    const BOOL visible = (GetStyle() & WS_VISIBLE) != 0;
+    CRect oldRect;
+    GetWindowRect(oldRect);
+    dockSite->ScreenToClient(oldRect);
     StoreRecentDockInfo();
     UndockControlBar(FALSE);
-    CZynSlider* pSlider = CreateDefaultSlider(dwAlignment, pDockSite);
-    if (!pSlider) {
+    CZynSlider* slider = CreateDefaultSlider(alignment, dockSite);
+    if (!slider) {
         DockToWindow(this, nullptr, ZYN_DOCK_RECENT);
         return nullptr;
     }
     m_bAutoHideMode = TRUE;
-    pSlider->SetAutoHideMode(TRUE);
-    m_hwndDefaultSlider = pSlider->m_hWnd;
-    pSlider->AddPane(this);
-    SetBarAlignment(dwAlignment);
-    pToolBar = pDockManager->AutoHideControlBar(this, pToolBar);
+    slider->SetAutoHideMode(TRUE);
+    m_hwndDefaultSlider = slider->m_hWnd;
+    slider->AddPane(this);
+    SetBarAlignment(alignment);
+    toolBar = dockManager->AutoHideControlBar(this, toolBar);
     if (!::IsWindow(hwnd))
-        return pToolBar;
+        return toolBar;
 
-    if (bVisible) {
-        pSlider->RedrawWindow(nullptr, nullptr, RedrawAll);
+    if (visible) {
+        slider->RedrawWindow(nullptr, nullptr, RedrawAll);
         RedrawWindow(nullptr, nullptr, RedrawAll);
-        pDockSite->RedrawWindow(rectOld, nullptr, RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_INVALIDATE);
+        dockSite->RedrawWindow(oldRect, nullptr, RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_INVALIDATE);
     } else {
         ShowWindow(SW_SHOWNOACTIVATE);
     }
-    if (bUseTimer) {
+    if (useTimer) {
         m_nCheckTimer = SetTimer(TimerCheckAutoHide, m_nAutoHideCheckInterval, nullptr);
         Slide(FALSE, TRUE);
-        pDockSite->SetFocus();
+        dockSite->SetFocus();
     } else {
         Slide(FALSE, FALSE);
     }
     RefreshFrame(SWP_NOREDRAW);
-    return pToolBar;
+    return toolBar;
 }
 
-BOOL CZynDockingControlBar::CancelAutoHideMode(CZynDockingControlBar* pTarget)
+BOOL CZynDockingControlBar::CancelAutoHideMode(CZynDockingControlBar* target)
 {
     if (!m_bAutoHideMode)
         return FALSE;
@@ -150,19 +150,19 @@ BOOL CZynDockingControlBar::CancelAutoHideMode(CZynDockingControlBar* pTarget)
     StopTimer(m_nCheckTimer);
     StopTimer(m_nSlideTimer);
     m_bSliding = m_bSlidingIn = FALSE;
-    const BOOL bWasActive = m_pAutoHideToolBar && m_pAutoHideToolBar->m_bGroupActive;
-    if (CZynAutoHideToolBar* pToolBar = std::exchange(m_pAutoHideToolBar, nullptr))
-        pToolBar->RemoveAutoHideButton(this);
+    const BOOL wasActive = m_pAutoHideToolBar && m_pAutoHideToolBar->m_bGroupActive;
+    if (CZynAutoHideToolBar* toolBar = std::exchange(m_pAutoHideToolBar, nullptr))
+        toolBar->RemoveAutoHideButton(this);
     m_pAutoHideButton = nullptr;
     SetDefaultSlider(nullptr);
-    if (pTarget)
-        AttachToTabWnd(pTarget, ZYN_DOCK_RECENT_PANE, bWasActive);
+    if (target)
+        AttachToTabWnd(target, ZYN_DOCK_RECENT_PANE, wasActive);
     else if (!DockToWindow(this, nullptr, ZYN_DOCK_RECENT))
         return FALSE;
     if (!::IsWindow(hwnd))
         return FALSE;
     CZynValueScope keepSize(m_bRestoreSliderSize, FALSE);
-    ShowControlBar(TRUE, FALSE, bWasActive);
+    ShowControlBar(TRUE, FALSE, wasActive);
     return AdjustDockingLayout();
 }
 
@@ -173,17 +173,17 @@ BOOL CZynDockingControlBar::IsAutoHideButtonVisible() const
     return m_pAutoHideToolBar && m_pAutoHideToolBar->IsVisible();
 }
 
-void CZynDockingControlBar::ShowAutoHidden(BOOL bShow, BOOL, BOOL bActivate)
+void CZynDockingControlBar::ShowAutoHidden(BOOL show, BOOL, BOOL activate)
 {
     if (!m_pAutoHideToolBar)
         return;
     HWND hwnd = m_hWnd;
     if (m_bAutoHideVisibility) {
-        m_pAutoHideToolBar->ShowAutoHideButton(this, bShow);
+        m_pAutoHideToolBar->ShowAutoHideButton(this, show);
         return;
     }
     m_pAutoHideToolBar->ShowAutoHideButton(this, TRUE);
-    if (!bShow || !bActivate || !::IsWindow(hwnd))
+    if (!show || !activate || !::IsWindow(hwnd))
         return;
     if (!(GetStyle() & WS_VISIBLE) || m_bSlidingIn)
         Slide(TRUE, TRUE);
@@ -194,12 +194,12 @@ void CZynDockingControlBar::ShowAutoHidden(BOOL bShow, BOOL, BOOL bActivate)
     }
 }
 
-void CZynDockingControlBar::OnAutoHideStateChanged(BOOL bSizeChanged)
+void CZynDockingControlBar::OnAutoHideStateChanged(BOOL sizeChanged)
 {
     if (!AfxGetSafeHwnd(m_pAutoHideToolBar) || !m_pAutoHideToolBar->IsWindowVisible())
         return;
-    if (CZynAutoHideDockBar* pDockBar = bSizeChanged ? DockBarOf(m_pAutoHideToolBar) : nullptr)
-        pDockBar->RepositionBars(CRect(0, 0, 0, 0));
+    if (CZynAutoHideDockBar* dockBar = sizeChanged ? DockBarOf(m_pAutoHideToolBar) : nullptr)
+        dockBar->RepositionBars(CRect(0, 0, 0, 0));
     m_pAutoHideToolBar->RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
 }
 
@@ -230,149 +230,149 @@ struct CZynDockingControlBar::SlideAxis {
 
 CZynDockingControlBar::SlideAxis CZynDockingControlBar::GetSlideAxis() const
 {
-    const DWORD dwAlignment = GetCurrentAlignment();
-    return {(dwAlignment & CBRS_ORIENT_VERT) != 0, (dwAlignment & (CBRS_ALIGN_RIGHT | CBRS_ALIGN_BOTTOM)) != 0};
+    const DWORD alignment = GetCurrentAlignment();
+    return {(alignment & CBRS_ORIENT_VERT) != 0, (alignment & (CBRS_ALIGN_RIGHT | CBRS_ALIGN_BOTTOM)) != 0};
 }
 
-static CRect RectIn(const CWnd* pWnd, CWnd* pReference)
+static CRect RectIn(const CWnd* window, CWnd* reference)
 {
     CRect rect;
-    pWnd->GetWindowRect(rect);
-    if (pReference)
-        pReference->ScreenToClient(rect);
+    window->GetWindowRect(rect);
+    if (reference)
+        reference->ScreenToClient(rect);
     return rect;
 }
 
-BOOL CZynDockingControlBar::Slide(BOOL bSlideOut, BOOL bUseTimer)
+BOOL CZynDockingControlBar::Slide(BOOL slideOut, BOOL useTimer)
 {
-    CZynSlider* pSlider = GetDefaultSlider();
-    if (!m_bAutoHideMode || !pSlider)
+    CZynSlider* slider = GetDefaultSlider();
+    if (!m_bAutoHideMode || !slider)
         return FALSE;
     StopTimer(m_nSlideTimer);
     StopTimer(m_nCheckTimer);
-    CFrameWnd* pDockSite = GetDockSiteFrameWnd();
+    CFrameWnd* dockSite = GetDockSiteFrameWnd();
     const SlideAxis axis = GetSlideAxis();
-    const CRect rectNow = RectIn(this, pDockSite);
-    if (!bUseTimer) {
+    const CRect nowRect = RectIn(this, dockSite);
+    if (!useTimer) {
         if (m_bSliding && !m_rectSlidOut.IsRectEmpty()) // only half of it may be out
             SetWindowPos(nullptr, m_rectSlidOut.left, m_rectSlidOut.top, m_rectSlidOut.Width(), m_rectSlidOut.Height(),
                          SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOREDRAW, nullptr);
         else
-            m_rectSlidOut = rectNow;
+            m_rectSlidOut = nowRect;
         m_bSliding = m_bSlidingIn = FALSE;
         ShowWindow(SW_HIDE);
-        pSlider->ShowWindow(SW_HIDE);
+        slider->ShowWindow(SW_HIDE);
         return TRUE;
     }
 
-    CZynDockManager* pDockManager = GetDockSiteManager();
-    const BOOL bTurnsBack = m_bSliding; // it goes on from where it is
-    if (bSlideOut) {
-        if (pDockManager) {
-            pDockManager->HideAutoHideBars(this, FALSE);
-            if (!bTurnsBack)
-                pDockManager->AlignAutoHideBar(pSlider, TRUE);
+    CZynDockManager* dockManager = GetDockSiteManager();
+    const BOOL turnsBack = m_bSliding; // it goes on from where it is
+    if (slideOut) {
+        if (dockManager) {
+            dockManager->HideAutoHideBars(this, FALSE);
+            if (!turnsBack)
+                dockManager->AlignAutoHideBar(slider, TRUE);
         }
-        if (!bTurnsBack)
-            PrepareSlideOut(pSlider);
+        if (!turnsBack)
+            PrepareSlideOut(slider);
         ShowWindow(SW_SHOWNOACTIVATE);
-        pSlider->ShowWindow(SW_SHOWNOACTIVATE);
-    } else if (!bTurnsBack) {
-        m_rectSlidOut = rectNow;
+        slider->ShowWindow(SW_SHOWNOACTIVATE);
+    } else if (!turnsBack) {
+        m_rectSlidOut = nowRect;
     }
     SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE, nullptr);
-    pSlider->SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE, nullptr);
-    if (m_nSlideMode == SlideMove && pDockManager)
-        pDockManager->BringBarsToTop(0, TRUE);
+    slider->SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE, nullptr);
+    if (m_nSlideMode == SlideMove && dockManager)
+        dockManager->BringBarsToTop(0, TRUE);
 
-    const int nLength = axis.Along(m_rectSlidOut.IsRectEmpty() ? rectNow : m_rectSlidOut);
-    const BOOL bOneStep = m_bNoSlideAnimation || SystemInfo().m_bRemoteSession;
-    m_nSlideStep = bOneStep ? std::max(1, nLength) : std::max(1, nLength / std::max(1, m_nSlideSteps));
+    const int length = axis.Along(m_rectSlidOut.IsRectEmpty() ? nowRect : m_rectSlidOut);
+    const BOOL oneStep = m_bNoSlideAnimation || SystemInfo().m_bRemoteSession;
+    m_nSlideStep = oneStep ? std::max(1, length) : std::max(1, length / std::max(1, m_nSlideSteps));
     m_bSliding = TRUE;
-    m_bSlidingIn = !bSlideOut;
+    m_bSlidingIn = !slideOut;
     m_nSlideTicks = 0;
-    m_nSlideTimer = SetTimer(bSlideOut ? TimerSlideOut : TimerSlideIn, m_nSlideInterval, nullptr);
+    m_nSlideTimer = SetTimer(slideOut ? TimerSlideOut : TimerSlideIn, m_nSlideInterval, nullptr);
     return TRUE;
 }
 
 // Finds the place where the pane will stand, and puts it to where it comes from.
-void CZynDockingControlBar::PrepareSlideOut(CZynSlider* pSlider)
+void CZynDockingControlBar::PrepareSlideOut(CZynSlider* slider)
 {
-    CFrameWnd* pDockSite = GetDockSiteFrameWnd();
+    CFrameWnd* dockSite = GetDockSiteFrameWnd();
     const SlideAxis axis = GetSlideAxis();
-    m_rectSlidOut = RectIn(this, pDockSite);
-    CRect rect = m_rectSlidOut, rectSlider = RectIn(pSlider, pDockSite);
-    const int nLength = axis.Along(rect);
-    axis.Offset(rectSlider, -nLength);
+    m_rectSlidOut = RectIn(this, dockSite);
+    CRect rect = m_rectSlidOut, sliderRect = RectIn(slider, dockSite);
+    const int length = axis.Along(rect);
+    axis.Offset(sliderRect, -length);
     if (m_nSlideMode == SlideMove)
-        axis.Offset(rect, -nLength);
+        axis.Offset(rect, -length);
     else
         axis.SetInner(rect, axis.Outer(rect));
-    PlaceSliding(rect, rectSlider);
+    PlaceSliding(rect, sliderRect);
 }
 
-void CZynDockingControlBar::PlaceSliding(const CRect& rect, const CRect& rectSlider)
+void CZynDockingControlBar::PlaceSliding(const CRect& rect, const CRect& sliderRect)
 {
     SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
-    if (CZynSlider* pSlider = GetDefaultSlider())
-        pSlider->SetWindowPos(nullptr, rectSlider.left, rectSlider.top, rectSlider.Width(), rectSlider.Height(),
-                              SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
+    if (CZynSlider* slider = GetDefaultSlider())
+        slider->SetWindowPos(nullptr, sliderRect.left, sliderRect.top, sliderRect.Width(), sliderRect.Height(),
+                             SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
 }
 
-void CZynDockingControlBar::OnSlide(BOOL bSlideOut)
+void CZynDockingControlBar::OnSlide(BOOL slideOut)
 {
-    CZynSlider* pSlider = GetDefaultSlider();
-    if (!m_bAutoHideMode || !pSlider)
+    CZynSlider* slider = GetDefaultSlider();
+    if (!m_bAutoHideMode || !slider)
         return;
     ++m_nSlideTicks;
-    CFrameWnd* pDockSite = GetDockSiteFrameWnd();
+    CFrameWnd* dockSite = GetDockSiteFrameWnd();
     const SlideAxis axis = GetSlideAxis();
-    CRect rect = RectIn(this, pDockSite), rectSlider = RectIn(pSlider, pDockSite);
-    const int nInner = axis.Inner(rect);
-    const int nNew = bSlideOut ? std::min(nInner + m_nSlideStep, axis.Inner(m_rectSlidOut))
-                               : std::max(nInner - m_nSlideStep, axis.Outer(m_rectSlidOut));
+    CRect rect = RectIn(this, dockSite), sliderRect = RectIn(slider, dockSite);
+    const int inner = axis.Inner(rect);
+    const int fresh = slideOut ? std::min(inner + m_nSlideStep, axis.Inner(m_rectSlidOut))
+                               : std::max(inner - m_nSlideStep, axis.Outer(m_rectSlidOut));
     if (m_nSlideMode == SlideMove)
-        axis.Offset(rect, nNew - nInner);
+        axis.Offset(rect, fresh - inner);
     else
-        axis.SetInner(rect, nNew);
-    axis.Offset(rectSlider, nNew - nInner);
-    PlaceSliding(rect, rectSlider);
+        axis.SetInner(rect, fresh);
+    axis.Offset(sliderRect, fresh - inner);
+    PlaceSliding(rect, sliderRect);
 }
 
-BOOL CZynDockingControlBar::CheckStopSlideCondition(BOOL bSlideOut)
+BOOL CZynDockingControlBar::CheckStopSlideCondition(BOOL slideOut)
 {
     if (!m_bAutoHideMode)
         return TRUE;
     const SlideAxis axis = GetSlideAxis();
-    const int nInner = axis.Inner(RectIn(this, GetDockSiteFrameWnd()));
-    return bSlideOut ? nInner >= axis.Inner(m_rectSlidOut) : nInner <= axis.Outer(m_rectSlidOut);
+    const int inner = axis.Inner(RectIn(this, GetDockSiteFrameWnd()));
+    return slideOut ? inner >= axis.Inner(m_rectSlidOut) : inner <= axis.Outer(m_rectSlidOut);
 }
 
-void CZynDockingControlBar::OnTimer(UINT_PTR nIDEvent)
+void CZynDockingControlBar::OnTimer(UINT_PTR idEvent)
 {
     HWND hwnd = m_hWnd;
-    switch (nIDEvent) {
+    switch (idEvent) {
     case TimerSlideIn:
     case TimerSlideOut: {
-        const BOOL bSlideOut = nIDEvent == TimerSlideOut;
-        m_bSlidingIn = !bSlideOut;
-        OnSlide(bSlideOut);
-        if (!::IsWindow(hwnd) || !CheckStopSlideCondition(bSlideOut))
+        const BOOL slideOut = idEvent == TimerSlideOut;
+        m_bSlidingIn = !slideOut;
+        OnSlide(slideOut);
+        if (!::IsWindow(hwnd) || !CheckStopSlideCondition(slideOut))
             return;
         StopTimer(m_nSlideTimer);
         m_bSliding = m_bSlidingIn = FALSE;
         m_nSlideTicks = 0;
-        CZynSlider* pSlider = GetDefaultSlider();
-        if (bSlideOut) {
+        CZynSlider* slider = GetDefaultSlider();
+        if (slideOut) {
             RedrawWindow(nullptr, nullptr, RedrawAll);
-            if (pSlider)
-                pSlider->Invalidate();
+            if (slider)
+                slider->Invalidate();
             m_nCheckTimer = SetTimer(TimerCheckAutoHide, m_nAutoHideCheckInterval, nullptr);
         } else {
             ReleaseCaptionButton(); // the mouse may rest on one
             ShowWindow(SW_HIDE);
-            if (pSlider)
-                pSlider->ShowWindow(SW_HIDE);
+            if (slider)
+                slider->ShowWindow(SW_HIDE);
             // Its place is measured from its size the next time.
             SetWindowPos(nullptr, m_rectSlidOut.left, m_rectSlidOut.top, m_rectSlidOut.Width(), m_rectSlidOut.Height(),
                          SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOREDRAW, nullptr);
@@ -389,7 +389,7 @@ void CZynDockingControlBar::OnTimer(UINT_PTR nIDEvent)
         else if (m_nPressedButton == m_nHotButton)
             ScrollByButton(m_nPressedButton, FALSE);
         break;
-    default: CZynControlBar::OnTimer(nIDEvent);
+    default: CZynControlBar::OnTimer(idEvent);
     }
 }
 
@@ -399,29 +399,29 @@ BOOL CZynDockingControlBar::CheckAutoHideCondition()
     if (!m_bAutoHideMode || m_bKeepSlidOut || IsMenuOpen() || hwndFocus == m_hWnd || ::IsChild(m_hWnd, hwndFocus) ||
         (AfxGetSafeHwnd(m_pToolTip) && m_pToolTip->IsWindowVisible()))
         return FALSE;
-    CPoint ptCursor;
-    GetCursorPos(&ptCursor);
-    CZynSlider* pSlider = GetDefaultSlider();
-    CWnd* pWndAtCursor = CWnd::WindowFromPoint(ptCursor);
-    if (IsOfClass(pWndAtCursor, "CZynInplaceToolTipCtrl"))
+    CPoint cursorPoint;
+    GetCursorPos(&cursorPoint);
+    CZynSlider* slider = GetDefaultSlider();
+    CWnd* wndAtCursor = CWnd::WindowFromPoint(cursorPoint);
+    if (IsOfClass(wndAtCursor, "CZynInplaceToolTipCtrl"))
         return FALSE;
-    HWND hwndAtCursor = AfxGetSafeHwnd(pWndAtCursor);
-    for (HWND hwnd : {m_hWnd, AfxGetSafeHwnd(pSlider)})
+    HWND hwndAtCursor = AfxGetSafeHwnd(wndAtCursor);
+    for (HWND hwnd : {m_hWnd, AfxGetSafeHwnd(slider)})
         if (hwnd && (hwnd == hwndAtCursor || ::IsChild(hwnd, hwndAtCursor)))
             return FALSE;
     CRect rect;
     GetWindowRect(rect);
-    if (pSlider) {
-        CRect rectSlider;
-        pSlider->GetWindowRect(rectSlider);
-        rect.UnionRect(rect, rectSlider);
+    if (slider) {
+        CRect sliderRect;
+        slider->GetWindowRect(sliderRect);
+        rect.UnionRect(rect, sliderRect);
     }
-    if (rect.PtInRect(ptCursor))
+    if (rect.PtInRect(cursorPoint))
         return FALSE;
     if (m_pAutoHideButton && AfxGetSafeHwnd(m_pAutoHideToolBar)) {
-        CRect rectButton = m_pAutoHideButton->m_rect;
-        m_pAutoHideToolBar->ClientToScreen(rectButton);
-        if (rectButton.PtInRect(ptCursor))
+        CRect buttonRect = m_pAutoHideButton->m_rect;
+        m_pAutoHideToolBar->ClientToScreen(buttonRect);
+        if (buttonRect.PtInRect(cursorPoint))
             return FALSE;
     }
     Slide(FALSE, TRUE);

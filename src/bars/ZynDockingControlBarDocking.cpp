@@ -18,18 +18,18 @@
 
 CFrameWnd* CZynDockingControlBar::GetDockFrame() const
 {
-    CFrameWnd* pFrame = GetDockSiteFrameWnd();
-    return pFrame ? pFrame : CZynSystemInfo::FindParentFrame(const_cast<CZynDockingControlBar*>(this));
+    CFrameWnd* frame = GetDockSiteFrameWnd();
+    return frame ? frame : CZynSystemInfo::FindParentFrame(const_cast<CZynDockingControlBar*>(this));
 }
 
 // --- Where it is
 
 BOOL CZynDockingControlBar::IsDocked() const
 {
-    CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame();
-    if (!pMiniFrame)
+    CZynMiniFrameWnd* miniFrame = GetParentMiniFrame();
+    if (!miniFrame)
         return TRUE;
-    return (IsInMultiMiniFrame() ? pMiniFrame->GetVisibleBarCount() : pMiniFrame->GetControlBarCount()) != 1;
+    return (IsInMultiMiniFrame() ? miniFrame->GetVisibleBarCount() : miniFrame->GetControlBarCount()) != 1;
 }
 
 BOOL CZynDockingControlBar::IsInMultiMiniFrame() const
@@ -37,9 +37,9 @@ BOOL CZynDockingControlBar::IsInMultiMiniFrame() const
     return DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, GetParentMiniFrame()) != nullptr;
 }
 
-BOOL CZynDockingControlBar::CanAcceptBar(CZynBaseControlBar* pBar) const
+BOOL CZynDockingControlBar::CanAcceptBar(CZynBaseControlBar* bar) const
 {
-    return DYNAMIC_DOWNCAST(CZynDockingControlBar, pBar) && (IsDocked() || IsInMultiMiniFrame());
+    return DYNAMIC_DOWNCAST(CZynDockingControlBar, bar) && (IsDocked() || IsInMultiMiniFrame());
 }
 
 CSize CZynDockingControlBar::CalcFixedLayout(BOOL, BOOL)
@@ -56,187 +56,187 @@ void CZynDockingControlBar::SetDefaultSlider(HWND hwndSlider)
 {
     if (hwndSlider == m_hwndDefaultSlider)
         return;
-    CZynSlider* pOldSlider = GetDefaultSlider();
+    CZynSlider* oldSlider = GetDefaultSlider();
     m_hwndDefaultSlider = hwndSlider;
-    if (pOldSlider)
-        pOldSlider->RemovePane(this);
+    if (oldSlider)
+        oldSlider->RemovePane(this);
 }
 
-CZynSlider* CZynDockingControlBar::CreateDefaultSlider(DWORD dwAlignment, CWnd* pDockSite, CRuntimeClass* pSliderClass)
+CZynSlider* CZynDockingControlBar::CreateDefaultSlider(DWORD alignment, CWnd* dockSite, CRuntimeClass* sliderClass)
 {
-    CZynSlider* pSlider = CZynSlider::CreateSliderObject(TRUE, pDockSite, pSliderClass);
-    if (!pSlider)
+    CZynSlider* slider = CZynSlider::CreateSliderObject(TRUE, dockSite, sliderClass);
+    if (!slider)
         return nullptr;
-    const BOOL bVertical = (dwAlignment & (CBRS_ALIGN_LEFT | CBRS_ALIGN_RIGHT)) != 0;
-    const int nThickness = CZynBarContainerManager::m_nSliderThickness;
-    if (!pSlider->Create(WS_VISIBLE | (bVertical ? ZYN_SLIDER_VERTICAL : ZYN_SLIDER_HORIZONTAL),
-                         CRect(0, 0, nThickness, nThickness), pDockSite, UINT(-1))) {
-        delete pSlider;
+    const BOOL vertical = (alignment & (CBRS_ALIGN_LEFT | CBRS_ALIGN_RIGHT)) != 0;
+    const int thickness = CZynBarContainerManager::m_nSliderThickness;
+    if (!slider->Create(WS_VISIBLE | (vertical ? ZYN_SLIDER_VERTICAL : ZYN_SLIDER_HORIZONTAL),
+                        CRect(0, 0, thickness, thickness), dockSite, UINT(-1))) {
+        delete slider;
         return nullptr;
     }
-    pSlider->SetBarAlignment(dwAlignment);
-    return pSlider;
+    slider->SetBarAlignment(alignment);
+    return slider;
 }
 
-void CZynDockingControlBar::CopyDockingState(CZynDockingControlBar* pBar)
+void CZynDockingControlBar::CopyDockingState(CZynDockingControlBar* bar)
 {
-    CopyControlBarState(pBar);
-    m_rectSlidOut = pBar->m_rectSlidOut;
-    m_nSlideMode = pBar->GetSlideState();
-    m_bAutoHideAll = pBar->GetAutoHideValue();
+    CopyControlBarState(bar);
+    m_rectSlidOut = bar->m_rectSlidOut;
+    m_nSlideMode = bar->GetSlideState();
+    m_bAutoHideAll = bar->GetAutoHideValue();
 }
 
 void CZynDockingControlBar::StoreRecentDockInfo()
 {
-    CZynDockingControlBar* pOwner = GetTabOwner();
-    if (CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame())
-        pMiniFrame->StoreRecentDockInfo(pOwner);
-    else if (CZynSlider* pSlider = pOwner->GetDefaultSlider())
-        pSlider->StoreRecentContainerOf(pOwner);
+    CZynDockingControlBar* owner = GetTabOwner();
+    if (CZynMiniFrameWnd* miniFrame = GetParentMiniFrame())
+        miniFrame->StoreRecentDockInfo(owner);
+    else if (CZynSlider* slider = owner->GetDefaultSlider())
+        slider->StoreRecentContainerOf(owner);
 }
 
-void CZynDockingControlBar::FitToSliderRect(CZynSlider* pSlider)
+void CZynDockingControlBar::FitToSliderRect(CZynSlider* slider)
 {
-    CWnd* pParent = GetSafeHwnd() ? GetParent() : nullptr;
-    if (!pSlider || !pParent)
+    CWnd* parent = GetSafeHwnd() ? GetParent() : nullptr;
+    if (!slider || !parent)
         return;
-    CRect rectSlider;
+    CRect sliderRect;
     {
         CZynValueScope exclude(m_bExcludedFromLayout, m_bRestoreSliderSize);
-        pSlider->GetRootRect(rectSlider);
+        slider->GetRootRect(sliderRect);
     }
-    if (rectSlider.IsRectEmpty() && m_bRestoreSliderSize)
-        pSlider->GetRootRect(rectSlider);
-    if (rectSlider.IsRectEmpty())
+    if (sliderRect.IsRectEmpty() && m_bRestoreSliderSize)
+        slider->GetRootRect(sliderRect);
+    if (sliderRect.IsRectEmpty())
         return;
     CRect rect;
     GetWindowRect(rect);
-    if (rect.left >= rectSlider.left && rect.top >= rectSlider.top && rect.right <= rectSlider.right &&
-        rect.bottom <= rectSlider.bottom)
+    if (rect.left >= sliderRect.left && rect.top >= sliderRect.top && rect.right <= sliderRect.right &&
+        rect.bottom <= sliderRect.bottom)
         return;
-    pParent->ScreenToClient(rectSlider);
-    SetWindowPos(nullptr, rectSlider.left, rectSlider.top, rectSlider.Width(), rectSlider.Height(),
+    parent->ScreenToClient(sliderRect);
+    SetWindowPos(nullptr, sliderRect.left, sliderRect.top, sliderRect.Width(), sliderRect.Height(),
                  SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
 }
 
 // --- Between two parents
 
-void CZynDockingControlBar::OnBeforeChangeParent(CWnd* pNewParent, BOOL bDelay)
+void CZynDockingControlBar::OnBeforeChangeParent(CWnd* newParent, BOOL delay)
 {
-    const BOOL bDocument = IsOfClass(pNewParent, "CZynMDIChildWnd");
-    if (bDocument)
+    const BOOL document = IsOfClass(newParent, "CZynMDIChildWnd");
+    if (document)
         StoreRecentDockInfo();
-    if (bDocument || DYNAMIC_DOWNCAST(CZynMiniFrameWnd, pNewParent) || DYNAMIC_DOWNCAST(CZynBaseTabWnd, pNewParent) ||
-        DYNAMIC_DOWNCAST(CZynBaseTabbedBar, pNewParent))
-        UndockControlBar(bDelay);
-    CZynControlBar::OnBeforeChangeParent(pNewParent, bDelay);
+    if (document || DYNAMIC_DOWNCAST(CZynMiniFrameWnd, newParent) || DYNAMIC_DOWNCAST(CZynBaseTabWnd, newParent) ||
+        DYNAMIC_DOWNCAST(CZynBaseTabbedBar, newParent))
+        UndockControlBar(delay);
+    CZynControlBar::OnBeforeChangeParent(newParent, delay);
 }
 
-void CZynDockingControlBar::OnAfterChangeParent(CWnd* pOldParent)
+void CZynDockingControlBar::OnAfterChangeParent(CWnd* oldParent)
 {
-    CZynControlBar::OnAfterChangeParent(pOldParent);
-    auto* pOldFrame = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, pOldParent);
-    if (pOldFrame && AfxGetSafeHwnd(pOldFrame) && pOldFrame->GetControlBarCount() == 1) {
-        pOldFrame->CheckGrippers();
-        pOldFrame->RecalcLayout();
+    CZynControlBar::OnAfterChangeParent(oldParent);
+    auto* oldFrame = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, oldParent);
+    if (oldFrame && AfxGetSafeHwnd(oldFrame) && oldFrame->GetControlBarCount() == 1) {
+        oldFrame->CheckGrippers();
+        oldFrame->RecalcLayout();
     }
     if (GetParentMiniFrame())
         CZynMiniFrameWnd::UpdateFloatingRegister(this, TRUE);
 }
 
-void CZynDockingControlBar::UndockControlBar(BOOL bDelay)
+void CZynDockingControlBar::UndockControlBar(BOOL delay)
 {
-    if (CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame()) {
+    if (CZynMiniFrameWnd* miniFrame = GetParentMiniFrame()) {
         if (!IsTabbed())
-            pMiniFrame->RemoveControlBar(this);
+            miniFrame->RemoveControlBar(this);
         return;
     }
     SetDefaultSlider(nullptr);
-    TakeOutOfDockManager(this, FALSE, !bDelay);
-    if (!bDelay && !IsFloating())
+    TakeOutOfDockManager(this, FALSE, !delay);
+    if (!delay && !IsFloating())
         AdjustDockingLayout();
 }
 
 // --- Docking
 
-BOOL CZynDockingControlBar::PerformDock(CZynBaseControlBar* pTarget, LPCRECT lpRect, int nMethod)
+BOOL CZynDockingControlBar::PerformDock(CZynBaseControlBar* target, LPCRECT rect, int method)
 {
-    if ((pTarget && pTarget != this && !pTarget->CanAcceptBar(this)) || (nMethod == ZYN_DOCK_RECT && !lpRect))
+    if ((target && target != this && !target->CanAcceptBar(this)) || (method == ZYN_DOCK_RECT && !rect))
         return FALSE;
     m_bPrepareToFloat = FALSE;
-    auto* pTargetPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, pTarget);
-    switch (nMethod) {
+    auto* targetPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, target);
+    switch (method) {
     case ZYN_DOCK_RECENT:
-    case ZYN_DOCK_RECENT_PANE: return DockToRecentPlace(lpRect);
+    case ZYN_DOCK_RECENT_PANE: return DockToRecentPlace(rect);
     case ZYN_DOCK_DRAG:
     case ZYN_DOCK_DROP: {
-        DWORD dwAlignment = 0;
-        if (!pTargetPane) {
-            BOOL bOuterEdge = FALSE;
-            CPoint ptCursor;
-            GetCursorPos(&ptCursor);
-            IsPointNearDockSite(ptCursor, dwAlignment, bOuterEdge);
-            return dwAlignment && DockToFrameWindow(dwAlignment, nullptr, 1, nullptr, -1, bOuterEdge);
+        DWORD alignment = 0;
+        if (!targetPane) {
+            BOOL outerEdge = FALSE;
+            CPoint cursorPoint;
+            GetCursorPos(&cursorPoint);
+            IsPointNearDockSite(cursorPoint, alignment, outerEdge);
+            return alignment && DockToFrameWindow(alignment, nullptr, 1, nullptr, -1, outerEdge);
         }
-        CPoint ptCursor;
-        GetCursorPos(&ptCursor);
-        CZynCommonTools::GetDockAlignment(ptCursor, pTargetPane, CZynDockManager::m_nSensitivity, nullptr, FALSE,
-                                          dwAlignment);
-        return DockToControlBar(pTargetPane, dwAlignment);
+        CPoint cursorPoint;
+        GetCursorPos(&cursorPoint);
+        CZynCommonTools::GetDockAlignment(cursorPoint, targetPane, CZynDockManager::m_nSensitivity, nullptr, FALSE,
+                                          alignment);
+        return DockToControlBar(targetPane, alignment);
     }
     default:
-        if (pTargetPane && pTargetPane != this)
-            return DockToControlBar(pTargetPane, 0, lpRect);
-        return lpRect && DockToFrameWindow(GetCurrentAlignment(), lpRect);
+        if (targetPane && targetPane != this)
+            return DockToControlBar(targetPane, 0, rect);
+        return rect && DockToFrameWindow(GetCurrentAlignment(), rect);
     }
 }
 
-BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT lpRect)
+BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT rect)
 {
     HWND hwnd = m_hWnd;
-    const BOOL bWasFloating = IsInMultiMiniFrame();
+    const BOOL wasFloating = IsInMultiMiniFrame();
     CZynBarContainerRef keepDocked(m_recentDockInfo.GetRecentContainer(TRUE));
-    CZynDockingControlBar* pTabTarget = m_recentDockInfo.GetRecentTabTarget(TRUE);
-    if (!pTabTarget && bWasFloating)
-        pTabTarget = m_recentDockInfo.GetRecentTabTarget(FALSE);
-    const CRect rectRecent = lpRect ? CRect(lpRect) : m_recentDockInfo.GetRecentRect(TRUE);
+    CZynDockingControlBar* tabTarget = m_recentDockInfo.GetRecentTabTarget(TRUE);
+    if (!tabTarget && wasFloating)
+        tabTarget = m_recentDockInfo.GetRecentTabTarget(FALSE);
+    const CRect recentRect = rect ? CRect(rect) : m_recentDockInfo.GetRecentRect(TRUE);
 
     ShowWindow(SW_HIDE);
     MoveToParent(GetDockFrame(), ZYN_DOCK_RECENT);
     SetBarAlignment(m_recentDockInfo.m_dwRecentAlignment);
-    if (pTabTarget && AfxGetSafeHwnd(pTabTarget)) {
-        const BOOL bAttached = AttachToTabWnd(pTabTarget, ZYN_DOCK_RECENT, TRUE) == this;
-        if (bAttached)
+    if (tabTarget && AfxGetSafeHwnd(tabTarget)) {
+        const BOOL attached = AttachToTabWnd(tabTarget, ZYN_DOCK_RECENT, TRUE) == this;
+        if (attached)
             ShowControlBar(TRUE, FALSE, TRUE);
         AdjustDockingLayout();
-        if (bAttached)
+        if (attached)
             return TRUE;
     }
 
     // Others may have taken its place in the group while it remembers none: then it makes a group of its own.
-    CZynSlider* pSlider = CZynRecentDockInfo::GetSliderFromHandle(m_recentDockInfo.m_hwndRecentSlider);
-    const BOOL bRemembered = m_recentDockInfo.GetRecentContainer(TRUE) || m_recentDockInfo.GetRecentTabContainer(TRUE);
-    if (!pSlider || pSlider->IsAutoHideMode() || (!bRemembered && pSlider->GetFirstPane())) {
-        const BOOL bDocked = DockToFrameWindow(m_recentDockInfo.m_dwRecentAlignment, rectRecent);
+    CZynSlider* slider = CZynRecentDockInfo::GetSliderFromHandle(m_recentDockInfo.m_hwndRecentSlider);
+    const BOOL remembered = m_recentDockInfo.GetRecentContainer(TRUE) || m_recentDockInfo.GetRecentTabContainer(TRUE);
+    if (!slider || slider->IsAutoHideMode() || (!remembered && slider->GetFirstPane())) {
+        const BOOL docked = DockToFrameWindow(m_recentDockInfo.m_dwRecentAlignment, recentRect);
         if (::IsWindow(hwnd) && !(GetStyle() & WS_VISIBLE))
             ShowControlBar(TRUE, FALSE, TRUE);
-        return bDocked;
+        return docked;
     }
-    SetDefaultSlider(pSlider->m_hWnd);
+    SetDefaultSlider(slider->m_hWnd);
     EnableGripper(TRUE);
-    FitToSliderRect(pSlider);
-    if (!InsertIntoDockSite(this, pSlider, TRUE))
+    FitToSliderRect(slider);
+    if (!InsertIntoDockSite(this, slider, TRUE))
         AddToDockSite(this);
     ShowWindow(SW_SHOWNOACTIVATE);
-    CZynDockingControlBar* pStanding = pSlider->AddRecentPane(this);
-    if (!pStanding && pSlider->GetFirstPane()) {
+    CZynDockingControlBar* standing = slider->AddRecentPane(this);
+    if (!standing && slider->GetFirstPane()) {
         SetDefaultSlider(nullptr);
-        return DockToFrameWindow(m_recentDockInfo.m_dwRecentAlignment, rectRecent);
+        return DockToFrameWindow(m_recentDockInfo.m_dwRecentAlignment, recentRect);
     }
-    if (!pStanding)
-        pSlider->AddPane(this);
-    if (pStanding && pStanding != this) {
-        pStanding->AdjustDockingLayout();
+    if (!standing)
+        slider->AddPane(this);
+    if (standing && standing != this) {
+        standing->AdjustDockingLayout();
         return FALSE;
     }
     AdjustDockingLayout();
@@ -248,7 +248,7 @@ BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT lpRect)
 class PaintingPause
 {
 public:
-    explicit PaintingPause(CWnd* pWnd) : m_bLocked(pWnd->LockWindowUpdate()) {}
+    explicit PaintingPause(CWnd* window) : m_bLocked(window->LockWindowUpdate()) {}
     ~PaintingPause()
     {
         if (m_bLocked)
@@ -259,99 +259,99 @@ private:
     BOOL m_bLocked;
 };
 
-BOOL CZynDockingControlBar::DockToFrameWindow(DWORD dwAlignment, LPCRECT lpRect, DWORD, CZynBaseControlBar*, int,
-                                              BOOL bOuterEdge)
+BOOL CZynDockingControlBar::DockToFrameWindow(DWORD alignment, LPCRECT lpRect, DWORD, CZynBaseControlBar*, int,
+                                              BOOL outerEdge)
 {
-    CFrameWnd* pFrame = GetDockFrame();
-    if (!pFrame)
+    CFrameWnd* frame = GetDockFrame();
+    if (!frame)
         return FALSE;
     {
         PaintingPause pause(this);
-        const BOOL bVisible = (GetStyle() & WS_VISIBLE) != 0;
-        MoveToParent(pFrame, ZYN_DOCK_UNKNOWN);
+        const BOOL visible = (GetStyle() & WS_VISIBLE) != 0;
+        MoveToParent(frame, ZYN_DOCK_UNKNOWN);
         if (GetDefaultSlider())
             UndockControlBar(FALSE);
-        m_pDockSite = pFrame;
+        m_pDockSite = frame;
 
-        CZynSlider* pSlider = CreateDefaultSlider(dwAlignment, pFrame);
-        if (!pSlider) {
+        CZynSlider* slider = CreateDefaultSlider(alignment, frame);
+        if (!slider) {
             ShowWindow(SW_SHOW);
             return FALSE;
         }
-        CSize sizeMin;
-        GetMinSize(sizeMin);
-        CRect rectNow;
-        GetWindowRect(rectNow);
-        pFrame->ScreenToClient(rectNow);
-        CRect rect = lpRect ? CRect(lpRect) : rectNow;
-        rect.right = std::max(rect.right, rect.left + sizeMin.cx);
-        rect.bottom = std::max(rect.bottom, rect.top + sizeMin.cy);
-        CZynDockManager* pDockManager = GetDockSiteManager();
-        if (pDockManager)
-            pDockManager->ClampDockRect(rect, dwAlignment);
-        if (rect != rectNow)
+        CSize minSize;
+        GetMinSize(minSize);
+        CRect nowRect;
+        GetWindowRect(nowRect);
+        frame->ScreenToClient(nowRect);
+        CRect rect = lpRect ? CRect(lpRect) : nowRect;
+        rect.right = std::max(rect.right, rect.left + minSize.cx);
+        rect.bottom = std::max(rect.bottom, rect.top + minSize.cy);
+        CZynDockManager* dockManager = GetDockSiteManager();
+        if (dockManager)
+            dockManager->ClampDockRect(rect, alignment);
+        if (rect != nowRect)
             SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
                          nullptr);
-        SetBarAlignment(dwAlignment);
-        m_recentDockInfo.m_dwRecentAlignment = dwAlignment;
-        m_hwndDefaultSlider = pSlider->m_hWnd;
-        pSlider->AddPane(this);
-        if (bOuterEdge && pDockManager)
-            pDockManager->AddControlBar(pSlider, FALSE, FALSE, TRUE);
+        SetBarAlignment(alignment);
+        m_recentDockInfo.m_dwRecentAlignment = alignment;
+        m_hwndDefaultSlider = slider->m_hWnd;
+        slider->AddPane(this);
+        if (outerEdge && dockManager)
+            dockManager->AddControlBar(slider, FALSE, FALSE, TRUE);
         else
-            AddToDockSite(pSlider);
-        if (pDockManager)
-            pDockManager->InsertControlBar(this, pSlider, TRUE);
+            AddToDockSite(slider);
+        if (dockManager)
+            dockManager->InsertControlBar(this, slider, TRUE);
         EnableGripper(TRUE);
-        if (!bVisible)
-            pSlider->CheckVisibility();
+        if (!visible)
+            slider->CheckVisibility();
     }
     AdjustDockingLayout();
     OnAfterDock(this, lpRect, ZYN_DOCK_UNKNOWN);
     return TRUE;
 }
 
-BOOL CZynDockingControlBar::DockToControlBar(CZynDockingControlBar* pTarget, DWORD dwAlignment, LPCRECT lpRect)
+BOOL CZynDockingControlBar::DockToControlBar(CZynDockingControlBar* target, DWORD alignment, LPCRECT rect)
 {
-    CZynSlider* pSlider = pTarget ? pTarget->GetDefaultSlider() : nullptr;
-    if (!pSlider) {
+    CZynSlider* slider = target ? target->GetDefaultSlider() : nullptr;
+    if (!slider) {
         ShowWindow(SW_SHOW);
         return FALSE;
     }
     if (GetDefaultSlider())
         UndockControlBar(FALSE);
-    MoveToParent(pTarget->GetDockFrame(), ZYN_DOCK_UNKNOWN);
-    m_pDockSite = pTarget->m_pDockSite;
-    if (!pSlider->InsertPane(this, pTarget, dwAlignment, lpRect)) {
+    MoveToParent(target->GetDockFrame(), ZYN_DOCK_UNKNOWN);
+    m_pDockSite = target->m_pDockSite;
+    if (!slider->InsertPane(this, target, alignment, rect)) {
         // It has left its place already, and must not hang in the frame outside of every group.
         DockToFrameWindow(m_recentDockInfo.m_dwRecentAlignment, m_recentDockInfo.GetRecentRect(TRUE));
         return FALSE;
     }
-    InsertIntoDockSite(this, pTarget, TRUE);
-    SetBarAlignment(pSlider->GetCurrentAlignment());
-    m_hwndDefaultSlider = pSlider->m_hWnd;
+    InsertIntoDockSite(this, target, TRUE);
+    SetBarAlignment(slider->GetCurrentAlignment());
+    m_hwndDefaultSlider = slider->m_hWnd;
     EnableGripper(TRUE);
     RefreshFrame();
     AdjustDockingLayout();
-    OnAfterDock(pTarget, lpRect, ZYN_DOCK_UNKNOWN);
+    OnAfterDock(target, rect, ZYN_DOCK_UNKNOWN);
     return TRUE;
 }
 
-BOOL CZynDockingControlBar::DockContainer(CZynBarContainerManager& manager, DWORD dwAlignment, int)
+BOOL CZynDockingControlBar::DockContainer(CZynBarContainerManager& manager, DWORD alignment, int)
 {
-    CZynSlider* pSlider = GetDefaultSlider();
-    if (!pSlider)
+    CZynSlider* slider = GetDefaultSlider();
+    if (!slider)
         return FALSE;
     const CObList& panes = manager.GetPanes();
     for (POSITION pos = panes.GetHeadPosition(); pos;) {
-        auto* pPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, panes.GetNext(pos));
-        if (!pPane)
+        auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, panes.GetNext(pos));
+        if (!pane)
             continue;
-        InsertIntoDockSite(pPane, this, TRUE);
-        pPane->m_hwndDefaultSlider = m_hwndDefaultSlider;
-        pPane->SetBarAlignment(GetCurrentAlignment());
+        InsertIntoDockSite(pane, this, TRUE);
+        pane->m_hwndDefaultSlider = m_hwndDefaultSlider;
+        pane->SetBarAlignment(GetCurrentAlignment());
     }
-    return pSlider->AddManagerBeside(this, manager, dwAlignment);
+    return slider->AddManagerBeside(this, manager, alignment);
 }
 
 void CZynDockingControlBar::OnAfterDock(CZynBaseControlBar*, LPCRECT, int)
@@ -370,186 +370,186 @@ void CZynDockingControlBar::OnAfterDock(CZynBaseControlBar*, LPCRECT, int)
 
 // --- Dropping
 
-int CZynDockingControlBar::SmartDockingHitTest(CPoint point, int nSensitivity)
+int CZynDockingControlBar::SmartDockingHitTest(CPoint point, int sensitivity)
 {
-    CZynDockManager* pDockManager = GetDockSiteManager();
-    CZynSmartDockingManager* pSmart = pDockManager ? pDockManager->GetActiveSmartDocking() : nullptr;
-    const int nMarker = pSmart ? pSmart->m_nHighlighted : CZynSmartDockingManager::None;
-    CRect rectTop, rectBottom;
-    GetTabArea(rectTop, rectBottom);
-    if (HitTest(point, TRUE) == HTCAPTION || rectTop.PtInRect(point) || rectBottom.PtInRect(point) ||
-        nMarker == CZynSmartDockingManager::PaneTab)
+    CZynDockManager* dockManager = GetDockSiteManager();
+    CZynSmartDockingManager* smart = dockManager ? dockManager->GetActiveSmartDocking() : nullptr;
+    const int marker = smart ? smart->m_nHighlighted : CZynSmartDockingManager::None;
+    CRect topRect, bottomRect;
+    GetTabArea(topRect, bottomRect);
+    if (HitTest(point, TRUE) == HTCAPTION || topRect.PtInRect(point) || bottomRect.PtInRect(point) ||
+        marker == CZynSmartDockingManager::PaneTab)
         return SmartHitTab;
     CRect rect;
     GetWindowRect(rect);
-    if (nSensitivity == -1)
+    if (sensitivity == -1)
         return rect.PtInRect(point) ? SmartHitSide : SmartHitNone;
-    rect.DeflateRect(nSensitivity, nSensitivity);
+    rect.DeflateRect(sensitivity, sensitivity);
     return rect.PtInRect(point) ? SmartHitNone : SmartHitSide;
 }
 
-BOOL CZynDockingControlBar::DockTargetHitTest(int nSensitivity, CZynBaseControlBar*& pTarget)
+BOOL CZynDockingControlBar::DockTargetHitTest(int sensitivity, CZynBaseControlBar*& target)
 {
-    pTarget = nullptr;
-    CZynDockManager* pDockManager = GetDockSiteManager();
-    if (CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame())
-        pDockManager = pMiniFrame->GetDockManager();
-    if (!pDockManager)
+    target = nullptr;
+    CZynDockManager* dockManager = GetDockSiteManager();
+    if (CZynMiniFrameWnd* miniFrame = GetParentMiniFrame())
+        dockManager = miniFrame->GetDockManager();
+    if (!dockManager)
         return SmartHitNone;
-    CPoint ptCursor;
-    GetCursorPos(&ptCursor);
-    return pDockManager->HitTestDockTarget(ptCursor, nSensitivity, GetEnabledAlignment(), pTarget, this, this);
+    CPoint cursorPoint;
+    GetCursorPos(&cursorPoint);
+    return dockManager->HitTestDockTarget(cursorPoint, sensitivity, GetEnabledAlignment(), target, this, this);
 }
 
-CZynBaseControlBar* CZynDockingControlBar::FindDockTarget(BOOL& bDone)
+CZynBaseControlBar* CZynDockingControlBar::FindDockTarget(BOOL& done)
 {
-    bDone = FALSE;
-    CZynBaseControlBar* pTarget = nullptr;
-    const int nHit =
-        DockTargetHitTest(GetDockingMode() & ZYN_DOCKING_SMART ? -1 : CZynDockManager::m_nSensitivity, pTarget);
-    if (pTarget == this || nHit == SmartHitNone || GetKeyState(VK_CONTROL) < 0)
+    done = FALSE;
+    CZynBaseControlBar* target = nullptr;
+    const int hit =
+        DockTargetHitTest(GetDockingMode() & ZYN_DOCKING_SMART ? -1 : CZynDockManager::m_nSensitivity, target);
+    if (target == this || hit == SmartHitNone || GetKeyState(VK_CONTROL) < 0)
         return nullptr;
-    auto* pPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, pTarget);
-    if (nHit == SmartHitTab && pPane) {
-        if (!pPane->CanAcceptBar(this) || !CanBeAttached())
+    auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, target);
+    if (hit == SmartHitTab && pane) {
+        if (!pane->CanAcceptBar(this) || !CanBeAttached())
             return nullptr;
-        CZynDockingControlBar* pTabbedBar = nullptr;
+        CZynDockingControlBar* tabbedBar = nullptr;
         CRect rect;
         (GetParentMiniFrame() ? static_cast<CWnd*>(GetParentMiniFrame()) : this)->GetWindowRect(rect);
         UndockControlBar(FALSE);
-        AttachToTabWnd(pPane, ZYN_DOCK_DROP, TRUE, &pTabbedBar);
-        bDone = pTabbedBar != nullptr;
-        if (!bDone) // it has left its place
+        AttachToTabWnd(pane, ZYN_DOCK_DROP, TRUE, &tabbedBar);
+        done = tabbedBar != nullptr;
+        if (!done) // it has left its place
             FloatControlBar(rect, ZYN_DOCK_UNKNOWN, TRUE);
-        return pTabbedBar;
+        return tabbedBar;
     }
-    if (auto* pMiniFrame = pTarget ? DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, pTarget->GetParentMiniFrame()) : nullptr)
-        bDone = (GetBarStyle() & CBRS_FLOAT_MULTI) && !pMiniFrame->AddControlBarAtCursor(this);
+    if (auto* miniFrame = target ? DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, target->GetParentMiniFrame()) : nullptr)
+        done = (GetBarStyle() & CBRS_FLOAT_MULTI) && !miniFrame->AddControlBarAtCursor(this);
     else
-        bDone = DockToWindow(pTarget, nullptr, ZYN_DOCK_DROP);
-    return pTarget;
+        done = DockToWindow(target, nullptr, ZYN_DOCK_DROP);
+    return target;
 }
 
-void CZynDockingControlBar::DrawDragRect(const CRect& rect, const CRect& rectLast)
+void CZynDockingControlBar::DrawDragRect(const CRect& rect, const CRect& lastRect)
 {
     CWindowDC dc(CWnd::GetDesktopWindow());
-    dc.DrawDragRect(rect, CSize(1, 1), rectLast, CSize(1, 1));
+    dc.DrawDragRect(rect, CSize(1, 1), lastRect, CSize(1, 1));
 }
 
 // --- Tabs
 
 CZynDockingControlBar* CZynDockingControlBar::CreateTabbedControlBar()
 {
-    auto* pTabbedBar =
+    auto* tabbedBar =
         DYNAMIC_DOWNCAST(CZynBaseTabbedBar, m_pTabbedBarClass ? m_pTabbedBarClass->CreateObject() : nullptr);
-    if (!pTabbedBar)
+    if (!tabbedBar)
         return nullptr;
-    pTabbedBar->SetAutoDestroy(TRUE);
-    CWnd* pParent = GetParent();
+    tabbedBar->SetAutoDestroy(TRUE);
+    CWnd* parent = GetParent();
     CRect rect;
     GetWindowRect(rect);
-    if (pParent)
-        pParent->ScreenToClient(rect);
-    if (!pTabbedBar->Create(u"", pParent, rect, TRUE, UINT(-1), GetStyle() | CBRS_FLOAT_MULTI, ZYN_TABS_REGULAR,
-                            ZYN_BAR_ALL)) {
-        delete pTabbedBar;
+    if (parent)
+        parent->ScreenToClient(rect);
+    if (!tabbedBar->Create(u"", parent, rect, TRUE, UINT(-1), GetStyle() | CBRS_FLOAT_MULTI, ZYN_TABS_REGULAR,
+                           ZYN_BAR_ALL)) {
+        delete tabbedBar;
         return nullptr;
     }
-    CZynRecentDockInfo& recent = pTabbedBar->m_recentDockInfo;
+    CZynRecentDockInfo& recent = tabbedBar->m_recentDockInfo;
     recent.m_rectRecentFloat = m_recentDockInfo.m_rectRecentFloat;
     recent.m_docked.m_rect = m_recentDockInfo.m_docked.m_rect;
     recent.m_floating.m_rect = m_recentDockInfo.m_floating.m_rect;
-    return pTabbedBar;
+    return tabbedBar;
 }
 
-CZynDockingControlBar* CZynDockingControlBar::AttachToTabWnd(CZynDockingControlBar* pTarget, int nMethod,
-                                                             BOOL bActivate, CZynDockingControlBar** ppTabbedBar)
+CZynDockingControlBar* CZynDockingControlBar::AttachToTabWnd(CZynDockingControlBar* target, int method, BOOL activate,
+                                                             CZynDockingControlBar** tabbedBar)
 {
-    if (ppTabbedBar)
-        *ppTabbedBar = nullptr;
-    if (!pTarget || pTarget == this || !pTarget->CanBeAttached() || !CanBeAttached() || !pTarget->CanAcceptBar(this))
+    if (tabbedBar)
+        *tabbedBar = nullptr;
+    if (!target || target == this || !target->CanBeAttached() || !CanBeAttached() || !target->CanAcceptBar(this))
         return nullptr;
 
-    auto* pTabbedBar = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, pTarget);
+    auto* pTabbedBar = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, target);
     if (!pTabbedBar)
-        pTabbedBar = pTarget->GetParentTabbedBar();
-    const BOOL bNew = !pTabbedBar;
-    CRect rectTarget;
-    if (bNew) {
-        CWnd* pParent = pTarget->GetParent();
-        pTarget->GetWindowRect(rectTarget);
-        if (pParent)
-            pParent->ScreenToClient(rectTarget);
-        pTarget->StoreRecentDockInfo();
-        pTabbedBar = static_cast<CZynBaseTabbedBar*>(pTarget->CreateTabbedControlBar());
+        pTabbedBar = target->GetParentTabbedBar();
+    const BOOL isNew = !pTabbedBar;
+    CRect targetRect;
+    if (isNew) {
+        CWnd* parent = target->GetParent();
+        target->GetWindowRect(targetRect);
+        if (parent)
+            parent->ScreenToClient(targetRect);
+        target->StoreRecentDockInfo();
+        pTabbedBar = static_cast<CZynBaseTabbedBar*>(target->CreateTabbedControlBar());
         if (!pTabbedBar)
             return nullptr;
-        pTabbedBar->EnableDocking(pTarget->GetEnabledAlignment());
-        pTabbedBar->SetBarAlignment(pTarget->GetCurrentAlignment());
-        if (CZynMiniFrameWnd* pMiniFrame = pTarget->GetParentMiniFrame()) {
-            pMiniFrame->ReplaceControlBar(pTarget, pTabbedBar);
-            pTarget->SetDefaultSlider(nullptr);
+        pTabbedBar->EnableDocking(target->GetEnabledAlignment());
+        pTabbedBar->SetBarAlignment(target->GetCurrentAlignment());
+        if (CZynMiniFrameWnd* miniFrame = target->GetParentMiniFrame()) {
+            miniFrame->ReplaceControlBar(target, pTabbedBar);
+            target->SetDefaultSlider(nullptr);
         } else {
-            pTarget->InsertIntoDockSite(pTabbedBar, pTarget, TRUE);
-            CZynSlider* pSlider = pTarget->GetDefaultSlider();
-            if (!pSlider || !pSlider->ReplacePane(pTarget, pTabbedBar)) {
+            target->InsertIntoDockSite(pTabbedBar, target, TRUE);
+            CZynSlider* slider = target->GetDefaultSlider();
+            if (!slider || !slider->ReplacePane(target, pTabbedBar)) {
                 TakeOutOfDockManager(pTabbedBar, FALSE, FALSE);
                 pTabbedBar->DestroyWindow();
                 return nullptr;
             }
-            pTabbedBar->m_hwndDefaultSlider = pSlider->m_hWnd;
+            pTabbedBar->m_hwndDefaultSlider = slider->m_hWnd;
             // Its group knows the tabbed pane in its place now.
-            pTarget->m_hwndDefaultSlider = nullptr;
-            TakeOutOfDockManager(pTarget, FALSE, FALSE);
+            target->m_hwndDefaultSlider = nullptr;
+            TakeOutOfDockManager(target, FALSE, FALSE);
         }
-        pTabbedBar->AddTab(pTarget, TRUE, TRUE, TRUE);
-        pTarget->EnableGripper(FALSE);
+        pTabbedBar->AddTab(target, TRUE, TRUE, TRUE);
+        target->EnableGripper(FALSE);
     }
-    if (ppTabbedBar)
-        *ppTabbedBar = pTabbedBar;
+    if (tabbedBar)
+        *tabbedBar = pTabbedBar;
 
     HWND hwnd = m_hWnd;
     EnableGripper(FALSE);
-    OnBeforeDock(pTabbedBar, nullptr, nMethod);
-    CWnd* pOldParent = GetParent();
+    OnBeforeDock(pTabbedBar, nullptr, method);
+    CWnd* oldParent = GetParent();
     OnBeforeChangeParent(pTabbedBar);
-    MoveToParent(pTabbedBar, nMethod);
-    const BOOL bAdded = pTabbedBar->AddTab(this, TRUE, bActivate, TRUE);
-    if (bAdded) {
-        OnAfterChangeParent(pOldParent);
-        OnAfterDock(pTabbedBar, nullptr, nMethod);
+    MoveToParent(pTabbedBar, method);
+    const BOOL added = pTabbedBar->AddTab(this, TRUE, activate, TRUE);
+    if (added) {
+        OnAfterChangeParent(oldParent);
+        OnAfterDock(pTabbedBar, nullptr, method);
     }
-    if (bNew) {
-        pTabbedBar->SetWindowPos(nullptr, rectTarget.left, rectTarget.top, rectTarget.Width(), rectTarget.Height(),
+    if (isNew) {
+        pTabbedBar->SetWindowPos(nullptr, targetRect.left, targetRect.top, targetRect.Width(), targetRect.Height(),
                                  SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
-        if (bAdded)
+        if (added)
             pTabbedBar->AdjustDockingLayout();
     }
     pTabbedBar->AdjustLayout();
-    return bAdded && ::IsWindow(hwnd) ? this : pTabbedBar;
+    return added && ::IsWindow(hwnd) ? this : pTabbedBar;
 }
 
 void CZynDockingControlBar::StoreRecentTabInfo()
 {
-    CZynBaseTabbedBar* pTabbedBar = GetParentTabbedBar();
-    if (!pTabbedBar)
+    CZynBaseTabbedBar* tabbedBar = GetParentTabbedBar();
+    if (!tabbedBar)
         return;
-    CZynBarContainerManager* pManager = nullptr;
-    if (auto* pMiniFrame = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, GetParentMiniFrame()))
-        pManager = &pMiniFrame->GetContainerManager();
-    else if (CZynSlider* pSlider = pTabbedBar->GetDefaultSlider())
-        pManager = pSlider->GetManager();
-    BOOL bFirst = FALSE;
-    m_recentDockInfo.StoreDockInfo(pManager ? pManager->FindContainer(pTabbedBar, bFirst) : nullptr, pTabbedBar);
+    CZynBarContainerManager* manager = nullptr;
+    if (auto* miniFrame = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, GetParentMiniFrame()))
+        manager = &miniFrame->GetContainerManager();
+    else if (CZynSlider* slider = tabbedBar->GetDefaultSlider())
+        manager = slider->GetManager();
+    BOOL first = FALSE;
+    m_recentDockInfo.StoreDockInfo(manager ? manager->FindContainer(tabbedBar, first) : nullptr, tabbedBar);
 }
 
 void CZynDockingControlBar::ActivateInTabWnd()
 {
     HWND hwndTab;
-    CZynBaseTabWnd* pTabWnd = GetParentTabWnd(hwndTab);
-    const int nTab = pTabWnd ? pTabWnd->GetTabFromHwnd(hwndTab) : -1;
-    if (nTab >= 0)
-        pTabWnd->SetActiveTab(nTab);
+    CZynBaseTabWnd* tabWnd = GetParentTabWnd(hwndTab);
+    const int tab = tabWnd ? tabWnd->GetTabFromHwnd(hwndTab) : -1;
+    if (tab >= 0)
+        tabWnd->SetActiveTab(tab);
 }
 
 CZynMDIChildWnd* CZynDockingControlBar::CreateTabbedDocumentFrame()
@@ -559,18 +559,18 @@ CZynMDIChildWnd* CZynDockingControlBar::CreateTabbedDocumentFrame()
 
 void CZynDockingControlBar::OnMDITabbedChange(BOOL)
 {
-    auto* pFrame = dynamic_cast<CZynMDIFrameWnd*>(m_pDockSite);
-    if (IsAutoHideMode() || !pFrame)
+    auto* frame = dynamic_cast<CZynMDIFrameWnd*>(m_pDockSite);
+    if (IsAutoHideMode() || !frame)
         return;
-    if (auto* pDocument = dynamic_cast<CZynMDIChildWnd*>(GetParent())) {
-        pFrame->TabbedDocumentToControlBar(pDocument);
+    if (auto* document = dynamic_cast<CZynMDIChildWnd*>(GetParent())) {
+        frame->TabbedDocumentToControlBar(document);
         return;
     }
-    if (CZynBaseTabbedBar* pTabbedBar = GetParentTabbedBar()) {
+    if (CZynBaseTabbedBar* tabbedBar = GetParentTabbedBar()) {
         StoreRecentTabInfo();
-        pTabbedBar->RemoveControlBar(this);
+        tabbedBar->RemoveControlBar(this);
     }
-    pFrame->CreateTabbedDocumentChild(this);
+    frame->CreateTabbedDocumentChild(this);
 }
 
 // --- Showing
@@ -582,46 +582,46 @@ BOOL CZynDockingControlBar::IsVisible() const
     return m_bAutoHideVisibility && IsAutoHideButtonVisible();
 }
 
-void CZynDockingControlBar::ShowControlBar(BOOL bShow, BOOL bDelay, BOOL bActivate)
+void CZynDockingControlBar::ShowControlBar(BOOL show, BOOL delay, BOOL activate)
 {
     if (!GetSafeHwnd())
         return;
     HWND hwnd = m_hWnd;
     if (m_bAutoHideMode) {
-        ShowAutoHidden(bShow, bDelay, bActivate);
+        ShowAutoHidden(show, delay, activate);
         return;
     }
-    CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame();
-    HWND hwndFrame = AfxGetSafeHwnd(pMiniFrame);
+    CZynMiniFrameWnd* miniFrame = GetParentMiniFrame();
+    HWND hwndFrame = AfxGetSafeHwnd(miniFrame);
     if (IsFloating() || IsTabbed()) {
-        CZynControlBar::ShowControlBar(bShow, bDelay, bActivate);
+        CZynControlBar::ShowControlBar(show, delay, activate);
         if (::IsWindow(hwndFrame))
-            pMiniFrame->OnShowControlBar(this, bShow);
+            miniFrame->OnShowControlBar(this, show);
         if (!::IsWindow(hwnd))
             return;
-        if (CZynBaseTabbedBar* pTabbedBar = bDelay ? GetParentTabbedBar() : nullptr)
-            pTabbedBar->AdjustLayout();
+        if (CZynBaseTabbedBar* tabbedBar = delay ? GetParentTabbedBar() : nullptr)
+            tabbedBar->AdjustLayout();
     } else if (IsMDITabbed()) {
-        if (!bShow)
+        if (!show)
             GetParentFrame()->PostMessage(WM_CLOSE);
         else if (!IsWindowVisible())
             OnMDITabbedChange(TRUE);
         else
             ShowWindow(SW_SHOW);
-    } else if (bShow != ((GetStyle() & WS_VISIBLE) != 0)) {
-        ShowWindow(bShow ? SW_SHOWNOACTIVATE : SW_HIDE);
-        CZynSlider* pSlider = GetDefaultSlider();
-        if (bShow && pSlider)
-            FitToSliderRect(pSlider);
-        if (pMiniFrame) {
-            pMiniFrame->OnShowControlBar(this, bShow);
-        } else if (pSlider) {
-            pSlider->OnShowPane(this, bShow);
-            if (!bDelay)
+    } else if (show != ((GetStyle() & WS_VISIBLE) != 0)) {
+        ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE);
+        CZynSlider* slider = GetDefaultSlider();
+        if (show && slider)
+            FitToSliderRect(slider);
+        if (miniFrame) {
+            miniFrame->OnShowControlBar(this, show);
+        } else if (slider) {
+            slider->OnShowPane(this, show);
+            if (!delay)
                 AdjustDockingLayout();
         }
     }
-    if (::IsWindow(hwnd) && bShow && bActivate && IsTabbed())
+    if (::IsWindow(hwnd) && show && activate && IsTabbed())
         ActivateInTabWnd();
 }
 
@@ -631,8 +631,8 @@ void CZynDockingControlBar::Serialize(CArchive& ar)
 {
     CZynControlBar::Serialize(ar);
     if (ar.IsStoring()) {
-        if (CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame())
-            pMiniFrame->GetWindowRect(m_recentDockInfo.m_rectRecentFloat);
+        if (CZynMiniFrameWnd* miniFrame = GetParentMiniFrame())
+            miniFrame->GetWindowRect(m_recentDockInfo.m_rectRecentFloat);
         else if (GetSafeHwnd())
             RefreshRecentDockedRect();
         ar << m_recentDockInfo.m_rectRecentFloat << m_recentDockInfo.m_docked.m_rect << m_bWasFloating;

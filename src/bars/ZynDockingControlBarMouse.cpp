@@ -17,18 +17,18 @@ constexpr UINT HitMenu = CZynCaptionButton::HitPin; // in panes this number is t
 constexpr UINT HitPin = CZynCaptionButton::HitMaximizePane;
 constexpr UINT HitClose = CZynCaptionButton::HitClose;
 
-static BOOL IsScrollButton(UINT nHit)
+static BOOL IsScrollButton(UINT hit)
 {
-    return nHit >= CZynCaptionButton::HitScrollUp && nHit <= CZynCaptionButton::HitScrollRight;
+    return hit >= CZynCaptionButton::HitScrollUp && hit <= CZynCaptionButton::HitScrollRight;
 }
 
-CZynCaptionButton* CZynDockingControlBar::FindCaptionButton(UINT nHit) const
+CZynCaptionButton* CZynDockingControlBar::FindCaptionButton(UINT hit) const
 {
     for (INT_PTR i = 0; i < m_arrButtons.GetSize(); ++i)
-        if (auto* pButton = static_cast<CZynCaptionButton*>(m_arrButtons[i]); pButton->m_nHit == nHit)
+        if (auto* pButton = static_cast<CZynCaptionButton*>(m_arrButtons[i]); pButton->m_nHit == hit)
             return pButton;
     for (const CZynPaneScrollButton& button : m_scrollButtons)
-        if (button.m_nHit == nHit)
+        if (button.m_nHit == hit)
             return const_cast<CZynPaneScrollButton*>(&button);
     return nullptr;
 }
@@ -48,45 +48,45 @@ CZynCaptionButton* CZynDockingControlBar::CaptionButtonFromPoint(CPoint point) c
 
 // --- Hit tests
 
-int CZynDockingControlBar::HitTest(CPoint point, BOOL bDetectCaption) const
+int CZynDockingControlBar::HitTest(CPoint point, BOOL detectCaption) const
 {
     constexpr int ByDefault = -2;
     CRect rect;
     GetWindowRect(rect);
     if (!rect.PtInRect(point))
         return HTNOWHERE;
-    CZynDockManager* pDockManager = GetDockSiteManager();
-    if (!pDockManager || !pDockManager->IsUpdateLocked())
-        if (CZynCaptionButton* pButton = CaptionButtonFromPoint(point))
-            return int(pButton->m_nHit);
-    CRect rectClient;
-    GetClientRect(rectClient);
-    ClientToScreen(rectClient);
-    if (rectClient.PtInRect(point))
+    CZynDockManager* dockManager = GetDockSiteManager();
+    if (!dockManager || !dockManager->IsUpdateLocked())
+        if (CZynCaptionButton* button = CaptionButtonFromPoint(point))
+            return int(button->m_nHit);
+    CRect clientRect;
+    GetClientRect(clientRect);
+    ClientToScreen(clientRect);
+    if (clientRect.PtInRect(point))
         return HTCLIENT;
     if (!IsDocked())
         return ByDefault;
-    CRect rectCaption = GetCaptionRect();
-    rectCaption.bottom += m_scrollButtons[ScrollUp].GetRect().Height();
-    if (rectCaption.PtInRect(ScreenToWindow(point)))
-        return bDetectCaption ? HTCAPTION : HTCLIENT;
+    CRect captionRect = GetCaptionRect();
+    captionRect.bottom += m_scrollButtons[ScrollUp].GetRect().Height();
+    if (captionRect.PtInRect(ScreenToWindow(point)))
+        return detectCaption ? HTCAPTION : HTCLIENT;
     return ByDefault;
 }
 
 LRESULT CZynDockingControlBar::OnNcHitTest(CPoint point)
 {
     // The caption answers as client area, so that a drag goes on in client messages.
-    int nHit = HitTest(point, FALSE);
-    return nHit == -2 ? CZynControlBar::OnNcHitTest(point) : nHit;
+    int hit = HitTest(point, FALSE);
+    return hit == -2 ? CZynControlBar::OnNcHitTest(point) : hit;
 }
 
 // --- Hot and pressed buttons
 
-void CZynDockingControlBar::RedrawCaptionButton(CZynCaptionButton* pButton)
+void CZynDockingControlBar::RedrawCaptionButton(CZynCaptionButton* button)
 {
-    if (!pButton || !GetSafeHwnd())
+    if (!button || !GetSafeHwnd())
         return;
-    m_rectPartialPaint = pButton->GetRect();
+    m_rectPartialPaint = button->GetRect();
     if (!m_rectPartialPaint.IsRectEmpty())
         SendMessage(WM_NCPAINT);
     m_rectPartialPaint.SetRectEmpty();
@@ -96,36 +96,36 @@ CZynCaptionButton* CZynDockingControlBar::HitTestCaptionButton(CPoint point)
 {
     if (IsMenuOpen())
         return nullptr;
-    CZynCaptionButton* pButton = CaptionButtonFromPoint(point);
-    const UINT nHit = pButton ? pButton->m_nHit : 0;
-    if (nHit != m_nHotButton) {
-        CZynCaptionButton* pOld = FindCaptionButton(m_nHotButton);
-        m_nHotButton = nHit;
-        if (pOld) {
-            pOld->m_bHighlighted = FALSE;
-            RedrawCaptionButton(pOld);
+    CZynCaptionButton* button = CaptionButtonFromPoint(point);
+    const UINT hit = button ? button->m_nHit : 0;
+    if (hit != m_nHotButton) {
+        CZynCaptionButton* old = FindCaptionButton(m_nHotButton);
+        m_nHotButton = hit;
+        if (old) {
+            old->m_bHighlighted = FALSE;
+            RedrawCaptionButton(old);
         }
-        if (pButton) {
-            pButton->m_bHighlighted = !m_nPressedButton || m_nPressedButton == nHit;
-            RedrawCaptionButton(pButton);
+        if (button) {
+            button->m_bHighlighted = !m_nPressedButton || m_nPressedButton == hit;
+            RedrawCaptionButton(button);
         }
     }
     // Only a captured mouse tells when it leaves the button, and brings the click as a client message.
-    if (pButton && !m_bButtonCapture) {
+    if (button && !m_bButtonCapture) {
         SetCapture();
         m_bButtonCapture = TRUE;
-    } else if (!pButton && m_bButtonCapture && !m_nPressedButton) {
+    } else if (!button && m_bButtonCapture && !m_nPressedButton) {
         m_bButtonCapture = FALSE;
         if (GetCapture() == this)
             ReleaseCapture();
     }
-    return pButton;
+    return button;
 }
 
 void CZynDockingControlBar::ReleaseCaptionButton()
 {
-    CZynCaptionButton* pPressed = FindCaptionButton(m_nPressedButton);
-    CZynCaptionButton* pHot = FindCaptionButton(m_nHotButton);
+    CZynCaptionButton* pressed = FindCaptionButton(m_nPressedButton);
+    CZynCaptionButton* hot = FindCaptionButton(m_nHotButton);
     m_nPressedButton = m_nHotButton = 0;
     KillTimer(TimerScroll);
     if (m_bButtonCapture) {
@@ -133,20 +133,20 @@ void CZynDockingControlBar::ReleaseCaptionButton()
         if (GetCapture() == this)
             ReleaseCapture();
     }
-    for (CZynCaptionButton* pButton : {pPressed, pHot})
-        if (pButton) {
-            pButton->m_bPushed = pButton->m_bHighlighted = FALSE;
-            RedrawCaptionButton(pButton);
+    for (CZynCaptionButton* button : {pressed, hot})
+        if (button) {
+            button->m_bPushed = button->m_bHighlighted = FALSE;
+            RedrawCaptionButton(button);
         }
 }
 
-void CZynDockingControlBar::OnNcMouseMove(UINT nHitTest, CPoint point)
+void CZynDockingControlBar::OnNcMouseMove(UINT hitTest, CPoint point)
 {
     HitTestCaptionButton(point);
-    CZynControlBar::OnNcMouseMove(nHitTest, point);
+    CZynControlBar::OnNcMouseMove(hitTest, point);
 }
 
-void CZynDockingControlBar::OnNcLButtonDown(UINT nHitTest, CPoint point)
+void CZynDockingControlBar::OnNcLButtonDown(UINT hitTest, CPoint point)
 {
     // A press can come without a move before it, from a finger or when another window had the mouse.
     if (HitTestCaptionButton(point)) {
@@ -155,19 +155,19 @@ void CZynDockingControlBar::OnNcLButtonDown(UINT nHitTest, CPoint point)
         return;
     }
     if (!IsDocked())
-        CZynControlBar::OnNcLButtonDown(nHitTest, point);
+        CZynControlBar::OnNcLButtonDown(hitTest, point);
 }
 
-void CZynDockingControlBar::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynDockingControlBar::OnLButtonDown(UINT flags, CPoint point)
 {
     HWND hwnd = m_hWnd;
-    if (CZynCaptionButton* pButton = FindCaptionButton(m_nHotButton)) {
+    if (CZynCaptionButton* button = FindCaptionButton(m_nHotButton)) {
         SetFocus();
         if (!::IsWindow(hwnd))
             return;
-        m_nPressedButton = pButton->m_nHit;
-        pButton->m_bPushed = pButton->m_bHighlighted = TRUE;
-        RedrawCaptionButton(pButton);
+        m_nPressedButton = button->m_nHit;
+        button->m_bPushed = button->m_bHighlighted = TRUE;
+        RedrawCaptionButton(button);
         if (IsScrollButton(m_nPressedButton)) {
             SetTimer(TimerScroll, m_nScrollRepeatInterval, nullptr);
             ScrollByButton(m_nPressedButton, FALSE);
@@ -175,77 +175,77 @@ void CZynDockingControlBar::OnLButtonDown(UINT nFlags, CPoint point)
         return;
     }
     SetFocus();
-    CWnd* pChild = ::IsWindow(hwnd) ? GetWindow(GW_CHILD) : nullptr;
-    if (pChild && !pChild->GetNextWindow() && GetFocus() == this)
-        pChild->SetFocus();
+    CWnd* child = ::IsWindow(hwnd) ? GetWindow(GW_CHILD) : nullptr;
+    if (child && !child->GetNextWindow() && GetFocus() == this)
+        child->SetFocus();
     if (!::IsWindow(hwnd) || IsAutoHideMode() || IsTabbed())
         return;
     m_bPrepareToFloat = CanFloat();
     m_bEntered = FALSE;
-    CZynControlBar::OnLButtonDown(nFlags, point);
+    CZynControlBar::OnLButtonDown(flags, point);
 }
 
-void CZynDockingControlBar::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynDockingControlBar::OnLButtonUp(UINT flags, CPoint point)
 {
     if (!m_nPressedButton) {
         m_bPrepareToFloat = FALSE;
-        CZynControlBar::OnLButtonUp(nFlags, point);
+        CZynControlBar::OnLButtonUp(flags, point);
         return;
     }
     HWND hwnd = m_hWnd;
-    const UINT nPressed = m_nPressedButton;
-    CPoint ptScreen = point;
-    ClientToScreen(&ptScreen);
+    const UINT pressed = m_nPressedButton;
+    CPoint screenPoint = point;
+    ClientToScreen(&screenPoint);
     ReleaseCaptionButton();
-    CZynCaptionButton* pButton = CaptionButtonFromPoint(ptScreen);
-    if (pButton && pButton->m_nHit == nPressed)
-        OnClickCaptionButton(pButton);
+    CZynCaptionButton* button = CaptionButtonFromPoint(screenPoint);
+    if (button && button->m_nHit == pressed)
+        OnClickCaptionButton(button);
     if (::IsWindow(hwnd))
         Default();
 }
 
-void CZynDockingControlBar::OnClickCaptionButton(CZynCaptionButton* pButton)
+void CZynDockingControlBar::OnClickCaptionButton(CZynCaptionButton* button)
 {
-    const UINT nHit = pButton->m_nHit;
-    if (nHit == HitMenu) {
+    const UINT hit = button->m_nHit;
+    if (hit == HitMenu) {
         if (!m_bCaptionMenuButton)
             return;
         HWND hwnd = m_hWnd;
-        CRect rect = pButton->GetRect(), rectWindow;
-        GetWindowRect(rectWindow);
-        rect.OffsetRect(rectWindow.TopLeft());
-        BOOL bRTL = (GetExStyle() & WS_EX_LAYOUTRTL) != 0;
-        pButton->m_bPushed = pButton->m_bHighlighted = TRUE;
-        RedrawCaptionButton(pButton);
-        ShowDockingContextMenu(CPoint(bRTL ? rect.right : rect.left, rect.bottom + 1));
+        CRect rect = button->GetRect(), windowRect;
+        GetWindowRect(windowRect);
+        rect.OffsetRect(windowRect.TopLeft());
+        BOOL rtl = (GetExStyle() & WS_EX_LAYOUTRTL) != 0;
+        button->m_bPushed = button->m_bHighlighted = TRUE;
+        RedrawCaptionButton(button);
+        ShowDockingContextMenu(CPoint(rtl ? rect.right : rect.left, rect.bottom + 1));
         if (!::IsWindow(hwnd))
             return;
-        pButton = FindCaptionButton(nHit);
-        pButton->m_bPushed = pButton->m_bHighlighted = FALSE;
-        RedrawCaptionButton(pButton);
-    } else if (nHit == HitPin) {
+        button = FindCaptionButton(hit);
+        button->m_bPushed = button->m_bHighlighted = FALSE;
+        RedrawCaptionButton(button);
+    } else if (hit == HitPin) {
         OnClickPin();
-    } else if (nHit == HitClose) {
-        CZynLibraryFrame* pFrame = CZynLibraryFrame::Of(GetTopLevelFrame());
-        if (!pFrame || pFrame->OnCloseControlBar(this))
+    } else if (hit == HitClose) {
+        CZynLibraryFrame* frame = CZynLibraryFrame::Of(GetTopLevelFrame());
+        if (!frame || frame->OnCloseControlBar(this))
             OnPressCloseButton();
-    } else if (!IsScrollButton(nHit)) {
-        OnPressButton(nHit);
+    } else if (!IsScrollButton(hit)) {
+        OnPressButton(hit);
     }
 }
 
-void CZynDockingControlBar::OnRButtonDown(UINT nFlags, CPoint point)
+void CZynDockingControlBar::OnRButtonDown(UINT flags, CPoint point)
 {
     HWND hwnd = m_hWnd;
     SetFocus();
     if (::IsWindow(hwnd))
-        CZynControlBar::OnRButtonDown(nFlags, point);
+        CZynControlBar::OnRButtonDown(flags, point);
 }
 
-void CZynDockingControlBar::OnContextMenu(CWnd* pWnd, CPoint point)
+void CZynDockingControlBar::OnContextMenu(CWnd* window, CPoint point)
 {
     ReleaseCaptionButton();
-    CZynControlBar::OnContextMenu(pWnd, point);
+    CZynControlBar::OnContextMenu(window, point);
 }
 
 void CZynDockingControlBar::OnCancelMode()
@@ -257,39 +257,39 @@ void CZynDockingControlBar::OnCancelMode()
 
 // --- Scrolling
 
-void CZynDockingControlBar::ApplyScrolling(WORD wCode)
+void CZynDockingControlBar::ApplyScrolling(WORD code)
 {
     HWND hwnd = m_hWnd;
-    const UINT nOldButtons = ScrollButtonsState();
-    ScrollContent(wCode);
+    const UINT oldButtons = ScrollButtonsState();
+    ScrollContent(code);
     if (!::IsWindow(hwnd))
         return;
-    const UINT nCan = (CanScrollVertically(TRUE) ? 1u : 0) | (CanScrollVertically(FALSE) ? 2u : 0) |
-                      (CanScrollHorizontally(TRUE) ? 4u : 0) | (CanScrollHorizontally(FALSE) ? 8u : 0);
-    if (nCan != nOldButtons)
+    const UINT can = (CanScrollVertically(TRUE) ? 1u : 0) | (CanScrollVertically(FALSE) ? 2u : 0) |
+                     (CanScrollHorizontally(TRUE) ? 4u : 0) | (CanScrollHorizontally(FALSE) ? 8u : 0);
+    if (can != oldButtons)
         RefreshFrame();
 }
 
-void CZynDockingControlBar::ScrollByButton(UINT nHit, BOOL bToEnd)
+void CZynDockingControlBar::ScrollByButton(UINT hit, BOOL toEnd)
 {
-    const WORD wLine = nHit == CZynCaptionButton::HitScrollDown || nHit == CZynCaptionButton::HitScrollRight;
-    const WORD wCode = bToEnd ? (wLine ? SB_BOTTOM : SB_TOP) : (wLine ? SB_LINEDOWN : SB_LINEUP);
-    const BOOL bVertical = nHit == CZynCaptionButton::HitScrollUp || nHit == CZynCaptionButton::HitScrollDown;
-    ApplyScrolling(bVertical ? WORD(wCode << 8 | 0xFF) : WORD(0xFF00 | wCode));
+    const WORD line = hit == CZynCaptionButton::HitScrollDown || hit == CZynCaptionButton::HitScrollRight;
+    const WORD code = toEnd ? (line ? SB_BOTTOM : SB_TOP) : (line ? SB_LINEDOWN : SB_LINEUP);
+    const BOOL vertical = hit == CZynCaptionButton::HitScrollUp || hit == CZynCaptionButton::HitScrollDown;
+    ApplyScrolling(vertical ? WORD(code << 8 | 0xFF) : WORD(0xFF00 | code));
 }
 
-BOOL CZynDockingControlBar::OnMouseWheel(UINT nFlags, short zDelta, CPoint pt)
+BOOL CZynDockingControlBar::OnMouseWheel(UINT flags, short zDelta, CPoint pt)
 {
     if (IsMenuOpen())
         return TRUE;
-    if (nFlags & (MK_SHIFT | MK_CONTROL))
+    if (flags & (MK_SHIFT | MK_CONTROL))
         return FALSE;
-    const BOOL bUp = CanScrollVertically(TRUE), bDown = CanScrollVertically(FALSE);
-    if (!bUp && !bDown)
-        return CZynControlBar::OnMouseWheel(nFlags, zDelta, pt);
-    if (zDelta > 0 ? !bUp : !bDown) {
-        CZynWorkspace* pWorkspace = GetWorkspace();
-        return pWorkspace && pWorkspace->m_bWheelUnderCursor ? TRUE : CZynControlBar::OnMouseWheel(nFlags, zDelta, pt);
+    const BOOL up = CanScrollVertically(TRUE), down = CanScrollVertically(FALSE);
+    if (!up && !down)
+        return CZynControlBar::OnMouseWheel(flags, zDelta, pt);
+    if (zDelta > 0 ? !up : !down) {
+        CZynWorkspace* workspace = GetWorkspace();
+        return workspace && workspace->m_bWheelUnderCursor ? TRUE : CZynControlBar::OnMouseWheel(flags, zDelta, pt);
     }
     ScrollByButton(zDelta > 0 ? CZynCaptionButton::HitScrollUp : CZynCaptionButton::HitScrollDown, FALSE);
     return TRUE;
@@ -297,25 +297,25 @@ BOOL CZynDockingControlBar::OnMouseWheel(UINT nFlags, short zDelta, CPoint pt)
 
 // --- Dragging
 
-BOOL CZynDockingControlBar::EnterDragMode(BOOL bSetStartPoint)
+BOOL CZynDockingControlBar::EnterDragMode(BOOL setStartPoint)
 {
     m_bCaptionDrag = TRUE;
-    return CZynControlBar::EnterDragMode(bSetStartPoint);
+    return CZynControlBar::EnterDragMode(setStartPoint);
 }
 
-BOOL CZynDockingControlBar::CanChangeState(CRect rect, int nMethod)
+BOOL CZynDockingControlBar::CanChangeState(CRect rect, int method)
 {
-    if (nMethod == ZYN_DOCK_DRAG)
+    if (method == ZYN_DOCK_DRAG)
         m_bCaptionDrag = FALSE;
-    return CZynControlBar::CanChangeState(rect, nMethod);
+    return CZynControlBar::CanChangeState(rect, method);
 }
 
-void CZynDockingControlBar::OnMouseMove(UINT nFlags, CPoint point)
+void CZynDockingControlBar::OnMouseMove(UINT flags, CPoint point)
 {
     if (GetDockingMode() & ZYN_DOCKING_IMMEDIATE) {
-        DragImmediately(nFlags, point);
+        DragImmediately(flags, point);
     } else if (m_bPrepareToFloat) {
-        CZynControlBar::OnMouseMove(nFlags, point);
+        CZynControlBar::OnMouseMove(flags, point);
     } else {
         ClientToScreen(&point);
         HitTestCaptionButton(point);
@@ -324,113 +324,113 @@ void CZynDockingControlBar::OnMouseMove(UINT nFlags, CPoint point)
 
 void CZynDockingControlBar::DragImmediately(UINT, CPoint)
 {
-    CPoint ptCursor;
-    GetCursorPos(&ptCursor);
-    const BOOL bHolds = GetCapture() == this;
-    if (!m_bButtonCapture && (m_bCaptured != bHolds || !CZynCommonTools::IsPrimaryMouseButtonDown())) {
-        if (bHolds)
+    CPoint cursorPoint;
+    GetCursorPos(&cursorPoint);
+    const BOOL holds = GetCapture() == this;
+    if (!m_bButtonCapture && (m_bCaptured != holds || !CZynCommonTools::IsPrimaryMouseButtonDown())) {
+        if (holds)
             ReleaseCapture();
         m_bCaptured = m_bPrepareToFloat = FALSE;
         SetDragMode(FALSE);
         KillTimer(TimerScroll);
     }
     if (!m_bPrepareToFloat) {
-        HitTestCaptionButton(ptCursor);
+        HitTestCaptionButton(cursorPoint);
         return;
     }
 
     CRect rect;
     GetWindowRect(rect);
-    m_bEntered = m_bEntered || rect.PtInRect(ptCursor);
-    CSize offset = ptCursor - m_pDragFrame->m_ptLast;
-    m_pDragFrame->m_ptLast = ptCursor;
+    m_bEntered = m_bEntered || rect.PtInRect(cursorPoint);
+    CSize offset = cursorPoint - m_pDragFrame->m_ptLast;
+    m_pDragFrame->m_ptLast = cursorPoint;
     OffsetBarRect(offset.cx, offset.cy);
-    CPoint ptStart = m_ptDragStart;
-    ClientToScreen(&ptStart);
-    if (!m_bEntered || !CZynCommonTools::IsDragDistanceExceeded(ptStart, ptCursor))
+    CPoint startPoint = m_ptDragStart;
+    ClientToScreen(&startPoint);
+    if (!m_bEntered || !CZynCommonTools::IsDragDistanceExceeded(startPoint, cursorPoint))
         return;
 
     m_bPrepareToFloat = m_bEntered = FALSE;
     HWND hwnd = m_hWnd;
-    CZynDockManager* pDockManager = GetDockSiteManager();
-    if (CZynBaseTabWnd* pTabWnd = IsTabbed() ? GetParentTabWnd() : nullptr) {
-        pTabWnd->DetachTab(CZynBaseTabWnd::ByDrag);
+    CZynDockManager* dockManager = GetDockSiteManager();
+    if (CZynBaseTabWnd* tabWnd = IsTabbed() ? GetParentTabWnd() : nullptr) {
+        tabWnd->DetachTab(CZynBaseTabWnd::ByDrag);
     } else {
-        CRect rectFloat = m_recentDockInfo.m_rectRecentFloat;
+        CRect floatRect = m_recentDockInfo.m_rectRecentFloat;
         if (m_bFloatAtWindowSize) {
-            rectFloat = rect;
-            rectFloat.InflateRect(m_nCaptionOffset, m_nCaptionOffset);
-            CZynMiniFrameWnd::AdjustRectForFrame(rectFloat, this);
+            floatRect = rect;
+            floatRect.InflateRect(m_nCaptionOffset, m_nCaptionOffset);
+            CZynMiniFrameWnd::AdjustRectForFrame(floatRect, this);
         }
-        FloatControlBar(rectFloat, ZYN_DOCK_DRAG, TRUE);
+        FloatControlBar(floatRect, ZYN_DOCK_DRAG, TRUE);
     }
     if (::IsWindow(hwnd))
-        CZynCommonTools::RecalcFrameLayout(pDockManager);
+        CZynCommonTools::RecalcFrameLayout(dockManager);
 }
 
 CZynDockingControlBar* CZynDockingControlBar::GetTabOwner() const
 {
-    CZynDockingControlBar* pOwner = IsTabbed() ? GetParentTabbedBar() : nullptr;
-    return pOwner ? pOwner : const_cast<CZynDockingControlBar*>(this);
+    CZynDockingControlBar* owner = IsTabbed() ? GetParentTabbedBar() : nullptr;
+    return owner ? owner : const_cast<CZynDockingControlBar*>(this);
 }
 
-void CZynDockingControlBar::OnLButtonDblClk(UINT nFlags, CPoint point)
+void CZynDockingControlBar::OnLButtonDblClk(UINT flags, CPoint point)
 {
     if (m_nHotButton) {
         if (IsScrollButton(m_nHotButton))
             ScrollByButton(m_nHotButton, TRUE);
         else
-            OnLButtonDown(nFlags, point); // two quick clicks on a button are two clicks
+            OnLButtonDown(flags, point); // two quick clicks on a button are two clicks
         return;
     }
     if (IsAutoHideMode()) {
         Default();
         return;
     }
-    CZynDockingControlBar* pSubject = GetTabOwner();
-    if (auto* pMiniFrame = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, GetParentMiniFrame())) {
+    CZynDockingControlBar* subject = GetTabOwner();
+    if (auto* miniFrame = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, GetParentMiniFrame())) {
         OnBeforeToggleDocking();
-        pMiniFrame->DockControlBarToRecentPos(pSubject);
+        miniFrame->DockControlBarToRecentPos(subject);
         return;
     }
-    if (!::IsWindow(pSubject->GetDefaultSliderWnd())) {
+    if (!::IsWindow(subject->GetDefaultSliderWnd())) {
         OnBeforeToggleDocking();
         return;
     }
-    auto* pRecentFrame = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, pSubject->m_recentDockInfo.GetRecentMiniFrame());
-    if (pRecentFrame && pSubject->m_recentDockInfo.GetRecentContainer(FALSE)) {
+    auto* recentFrame = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, subject->m_recentDockInfo.GetRecentMiniFrame());
+    if (recentFrame && subject->m_recentDockInfo.GetRecentContainer(FALSE)) {
         if (!CanChangeState(m_recentDockInfo.m_rectRecentFloat, ZYN_DOCK_RECENT))
             return;
-        HWND hwnd = pSubject->m_hWnd, hwndFrame = pRecentFrame->m_hWnd;
-        pSubject->OnBeforeToggleDocking();
-        pSubject->UndockControlBar(FALSE);
-        pRecentFrame->AddRecentControlBar(pSubject);
+        HWND hwnd = subject->m_hWnd, hwndFrame = recentFrame->m_hWnd;
+        subject->OnBeforeToggleDocking();
+        subject->UndockControlBar(FALSE);
+        recentFrame->AddRecentControlBar(subject);
         if (::IsWindow(hwnd))
-            pSubject->OnAfterFloat();
-        if (::IsWindow(hwnd) && ::IsWindow(hwndFrame) && pSubject->CanFocus())
-            pRecentFrame->SetFocus();
+            subject->OnAfterFloat();
+        if (::IsWindow(hwnd) && ::IsWindow(hwndFrame) && subject->CanFocus())
+            recentFrame->SetFocus();
         return;
     }
-    pSubject->CZynControlBar::OnLButtonDblClk(nFlags, point);
+    subject->CZynControlBar::OnLButtonDblClk(flags, point);
 }
 
-BOOL CZynDockingControlBar::PreTranslateMessage(MSG* pMsg)
+BOOL CZynDockingControlBar::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message == WM_KEYDOWN && pMsg->wParam == VK_ESCAPE) {
-        CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame();
-        CWnd* pDragged = nullptr;
+    if (msg->message == WM_KEYDOWN && msg->wParam == VK_ESCAPE) {
+        CZynMiniFrameWnd* miniFrame = GetParentMiniFrame();
+        CWnd* dragged = nullptr;
         if (m_bCaptionDrag && m_bCaptured)
-            pDragged = this;
-        else if (pMiniFrame && pMiniFrame->IsInDrag())
-            pDragged = pMiniFrame;
-        else if (CZynBaseTabbedBar* pTabbedBar = GetParentTabbedBar(); pTabbedBar && pTabbedBar->IsInDragMode())
-            pDragged = pTabbedBar;
-        if (pDragged) {
-            pDragged->PostMessage(WM_CANCELMODE);
+            dragged = this;
+        else if (miniFrame && miniFrame->IsInDrag())
+            dragged = miniFrame;
+        else if (CZynBaseTabbedBar* tabbedBar = GetParentTabbedBar(); tabbedBar && tabbedBar->IsInDragMode())
+            dragged = tabbedBar;
+        if (dragged) {
+            dragged->PostMessage(WM_CANCELMODE);
             return TRUE;
         }
     }
     if (AfxGetSafeHwnd(m_pToolTip))
-        m_pToolTip->RelayEvent(pMsg);
-    return CZynControlBar::PreTranslateMessage(pMsg);
+        m_pToolTip->RelayEvent(msg);
+    return CZynControlBar::PreTranslateMessage(msg);
 }

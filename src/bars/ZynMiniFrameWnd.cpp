@@ -98,36 +98,35 @@ BOOL CZynMiniFrameWnd::PreCreateWindow(CREATESTRUCT& cs)
     return CWnd::PreCreateWindow(cs);
 }
 
-BOOL CZynMiniFrameWnd::Create(LPCTSTR lpszTitle, DWORD dwStyle, const RECT& rect, CWnd* pParentWnd,
-                              CCreateContext* pContext)
+BOOL CZynMiniFrameWnd::Create(LPCTSTR title, DWORD style, const RECT& rect, CWnd* parentWnd, CCreateContext* context)
 {
-    return CreateEx(0, lpszTitle, dwStyle, rect, pParentWnd, pContext);
+    return CreateEx(0, title, style, rect, parentWnd, context);
 }
 
-BOOL CZynMiniFrameWnd::CreateEx(DWORD dwExStyle, LPCTSTR lpszTitle, DWORD dwStyle, const RECT& rect, CWnd* pParentWnd,
-                                CCreateContext* pContext)
+BOOL CZynMiniFrameWnd::CreateEx(DWORD exStyle, LPCTSTR title, DWORD style, const RECT& rect, CWnd* parentWnd,
+                                CCreateContext* context)
 {
-    if (CZynCommonTools::IsWindowRTL(pParentWnd))
-        dwExStyle |= WS_EX_LAYOUTRTL;
-    m_hwndDockSite = AfxGetSafeHwnd(pParentWnd);
-    if (!CWnd::CreateEx(dwExStyle, SystemInfo().RegisterWindowClass(u"ZynMiniFrame"), lpszTitle, dwStyle | WS_POPUP,
-                        rect, pParentWnd, 0, pContext))
+    if (CZynCommonTools::IsWindowRTL(parentWnd))
+        exStyle |= WS_EX_LAYOUTRTL;
+    m_hwndDockSite = AfxGetSafeHwnd(parentWnd);
+    if (!CWnd::CreateEx(exStyle, SystemInfo().RegisterWindowClass(u"ZynMiniFrame"), title, style | WS_POPUP, rect,
+                        parentWnd, 0, context))
         return FALSE;
-    if (pParentWnd) {
-        CZynDockManager* pDockManager = GetDockManager();
-        if (!dynamic_cast<CFrameWnd*>(pParentWnd) || !pDockManager) {
+    if (parentWnd) {
+        CZynDockManager* dockManager = GetDockManager();
+        if (!dynamic_cast<CFrameWnd*>(parentWnd) || !dockManager) {
             DestroyWindow();
             return FALSE;
         }
-        pDockManager->AddMiniFrame(this);
+        dockManager->AddMiniFrame(this);
     }
     m_dragFrame.Init(this);
     return TRUE;
 }
 
-int CZynMiniFrameWnd::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynMiniFrameWnd::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CWnd::OnCreate(lpCreateStruct) == -1)
+    if (CWnd::OnCreate(createStruct) == -1)
         return -1;
     if (UsesNativeFrame())
         ModifyStyle(0, WS_CAPTION);
@@ -143,8 +142,8 @@ void CZynMiniFrameWnd::OnDestroy()
     KillDockingTimer();
     if (m_nRollUpTimer)
         KillTimer(std::exchange(m_nRollUpTimer, 0));
-    if (CZynDockManager* pDockManager = GetDockManager())
-        pDockManager->RemoveMiniFrame(this);
+    if (CZynDockManager* dockManager = GetDockManager())
+        dockManager->RemoveMiniFrame(this);
     std::erase(MiniFrames(), m_hWnd);
     CZynTooltipFactory::DeleteToolTip(m_pToolTip);
     m_pShadow.reset();
@@ -176,24 +175,24 @@ BOOL CZynMiniFrameWnd::UsesNativeFrame() const
 }
 
 // It looks active as long as its owner does.
-BOOL CZynMiniFrameWnd::OnNcCreate(LPCREATESTRUCT lpCreateStruct)
+BOOL CZynMiniFrameWnd::OnNcCreate(LPCREATESTRUCT createStruct)
 {
-    if (!CWnd::OnNcCreate(lpCreateStruct))
+    if (!CWnd::OnNcCreate(createStruct))
         return FALSE;
     if (GetStyle() & MFS_SYNCACTIVE) {
-        CWnd* pTopLevel = GetTopLevelParent();
-        CWnd* pForeground = GetForegroundWindow();
-        const BOOL bActive =
-            pTopLevel && (pTopLevel == pForeground || (pForeground == pTopLevel->GetLastActivePopup() &&
-                                                       pForeground->SendMessage(WM_FLOATSTATUS, FS_SYNCACTIVE)));
-        SendMessage(WM_FLOATSTATUS, bActive ? FS_ACTIVATE : FS_DEACTIVATE);
+        CWnd* topLevel = GetTopLevelParent();
+        CWnd* foreground = GetForegroundWindow();
+        const BOOL active =
+            topLevel && (topLevel == foreground || (foreground == topLevel->GetLastActivePopup() &&
+                                                    foreground->SendMessage(WM_FLOATSTATUS, FS_SYNCACTIVE)));
+        SendMessage(WM_FLOATSTATUS, active ? FS_ACTIVATE : FS_DEACTIVATE);
     }
     return TRUE;
 }
 
 LRESULT CZynMiniFrameWnd::OnFloatStatus(WPARAM wParam, LPARAM)
 {
-    const BOOL bSync = (GetStyle() & MFS_SYNCACTIVE) && (wParam & FS_SYNCACTIVE);
+    const BOOL sync = (GetStyle() & MFS_SYNCACTIVE) && (wParam & FS_SYNCACTIVE);
     if (wParam & (FS_SHOW | FS_HIDE))
         SetWindowPos(nullptr, 0, 0, 0, 0, KeepPlace | (wParam & FS_SHOW ? SWP_SHOWWINDOW : SWP_HIDEWINDOW));
     if (wParam & (FS_ENABLE | FS_DISABLE))
@@ -203,7 +202,7 @@ LRESULT CZynMiniFrameWnd::OnFloatStatus(WPARAM wParam, LPARAM)
         SendMessage(WM_NCACTIVATE, (wParam & FS_ACTIVATE) != 0);
         ModifyStyle(0, MFS_SYNCACTIVE);
     }
-    return bSync;
+    return sync;
 }
 
 // --- The hosted bar
@@ -228,50 +227,50 @@ CZynBaseControlBar* CZynMiniFrameWnd::GetFirstBar() const
     return dynamic_cast<CZynBaseControlBar*>(GetControlBar());
 }
 
-void CZynMiniFrameWnd::AddControlBar(CWnd* pBar)
+void CZynMiniFrameWnd::AddControlBar(CWnd* bar)
 {
-    auto* pToolBar = dynamic_cast<CZynToolBar*>(pBar);
-    m_bHostsToolbar = pToolBar != nullptr;
-    if (!AfxGetSafeHwnd(pBar) || m_hwndBar == pBar->m_hWnd)
+    auto* toolBar = dynamic_cast<CZynToolBar*>(bar);
+    m_bHostsToolbar = toolBar != nullptr;
+    if (!AfxGetSafeHwnd(bar) || m_hwndBar == bar->m_hWnd)
         return;
-    m_hwndBar = pBar->m_hWnd;
+    m_hwndBar = bar->m_hWnd;
     SetWindowText(GetCaptionText());
-    SetIcon(pBar->GetIcon(FALSE), FALSE);
-    SetIcon(pBar->GetIcon(TRUE), TRUE);
-    UpdateFloatingRegister(pBar, TRUE);
+    SetIcon(bar->GetIcon(FALSE), FALSE);
+    SetIcon(bar->GetIcon(TRUE), TRUE);
+    UpdateFloatingRegister(bar, TRUE);
 
-    auto* pControlBar = dynamic_cast<CZynBaseControlBar*>(pBar);
-    if (pControlBar && pControlBar->CanBeClosed())
-        SetCaptionButtons(CloseButton | (pToolBar && pToolBar->HasVisibleCustomizeButton() ? DWORD(MenuButton) : 0));
+    auto* controlBar = dynamic_cast<CZynBaseControlBar*>(bar);
+    if (controlBar && controlBar->CanBeClosed())
+        SetCaptionButtons(CloseButton | (toolBar && toolBar->HasVisibleCustomizeButton() ? DWORD(MenuButton) : 0));
     else if (!m_bHostsToolbar)
         SetCaptionButtons(m_dwCaptionButtons);
-    else if (IsOfClass(pBar, "CZynMenuBar") && pToolBar->HasVisibleCustomizeButton())
+    else if (IsOfClass(bar, "CZynMenuBar") && toolBar->HasVisibleCustomizeButton())
         SetCaptionButtons(MenuButton);
     StartRollUpTimer();
 }
 
-BOOL CZynMiniFrameWnd::RemoveControlBar(CWnd* pBar, BOOL bDestroy, BOOL bHideWhenEmpty)
+BOOL CZynMiniFrameWnd::RemoveControlBar(CWnd* bar, BOOL destroy, BOOL hideWhenEmpty)
 {
-    m_bHideWhenEmpty = bHideWhenEmpty;
-    UpdateFloatingRegister(pBar, FALSE);
-    if (m_hwndBar == AfxGetSafeHwnd(pBar))
+    m_bHideWhenEmpty = hideWhenEmpty;
+    UpdateFloatingRegister(bar, FALSE);
+    if (m_hwndBar == AfxGetSafeHwnd(bar))
         m_hwndBar = nullptr;
     StopRollUpTimer();
-    if (const int nCount = GetControlBarCount())
-        return nCount;
-    if (bDestroy)
+    if (const int count = GetControlBarCount())
+        return count;
+    if (destroy)
         DestroyWindow();
     else
         PostMessage(ZYNMSG_CHECKEMPTYMINIFRAME);
     return FALSE;
 }
 
-void CZynMiniFrameWnd::ReplaceControlBar(CWnd* pOldBar, CWnd* pNewBar)
+void CZynMiniFrameWnd::ReplaceControlBar(CWnd* oldBar, CWnd* newBar)
 {
-    UpdateFloatingRegister(pOldBar, FALSE);
-    if (m_hwndBar == AfxGetSafeHwnd(pOldBar))
-        m_hwndBar = AfxGetSafeHwnd(pNewBar);
-    UpdateFloatingRegister(pNewBar, TRUE);
+    UpdateFloatingRegister(oldBar, FALSE);
+    if (m_hwndBar == AfxGetSafeHwnd(oldBar))
+        m_hwndBar = AfxGetSafeHwnd(newBar);
+    UpdateFloatingRegister(newBar, TRUE);
     StartRollUpTimer();
 }
 
@@ -306,119 +305,119 @@ CWnd* CZynMiniFrameWnd::GetFirstVisibleBar() const
     return GetVisibleBarCount() == 1 ? CZynMiniFrameWnd::GetControlBar() : nullptr;
 }
 
-CZynBaseControlBar* CZynMiniFrameWnd::ControlBarFromPoint(CPoint point, int, BOOL bCheckVisible) const
+CZynBaseControlBar* CZynMiniFrameWnd::ControlBarFromPoint(CPoint point, int, BOOL checkVisible) const
 {
-    CZynBaseControlBar* pBar = GetFirstBar();
-    if (!pBar || (bCheckVisible && !pBar->IsVisible()))
+    CZynBaseControlBar* bar = GetFirstBar();
+    if (!bar || (checkVisible && !bar->IsVisible()))
         return nullptr;
     CRect rect;
-    pBar->GetWindowRect(rect);
-    return rect.PtInRect(point) ? pBar : nullptr;
+    bar->GetWindowRect(rect);
+    return rect.PtInRect(point) ? bar : nullptr;
 }
 
 void CZynMiniFrameWnd::RemoveNonValidBars()
 {
-    CWnd* pBar = CWnd::FromHandlePermanent(m_hwndBar);
-    auto* pTabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pBar);
-    if (!pBar || (pBar->GetDlgCtrlID() == -1 && (!pTabbedBar || pTabbedBar->GetTabsNum() == 0)))
+    CWnd* bar = CWnd::FromHandlePermanent(m_hwndBar);
+    auto* tabbedBar = dynamic_cast<CZynBaseTabbedBar*>(bar);
+    if (!bar || (bar->GetDlgCtrlID() == -1 && (!tabbedBar || tabbedBar->GetTabsNum() == 0)))
         m_hwndBar = nullptr;
 }
 
 CString CZynMiniFrameWnd::GetCaptionText() const
 {
-    CString strText;
-    CWnd* pBar = CWnd::FromHandlePermanent(m_hwndBar);
-    if (auto* pPane = dynamic_cast<CZynDockingControlBar*>(pBar))
-        pPane->GetWindowTextEx(strText, 0);
-    else if (pBar)
-        pBar->GetWindowText(strText);
-    return strText;
+    CString text;
+    CWnd* bar = CWnd::FromHandlePermanent(m_hwndBar);
+    if (auto* pane = dynamic_cast<CZynDockingControlBar*>(bar))
+        pane->GetWindowTextEx(text, 0);
+    else if (bar)
+        bar->GetWindowText(text);
+    return text;
 }
 
 int CZynMiniFrameWnd::GetDockingMode() const
 {
-    const CZynBaseControlBar* pBar = GetFirstBar();
-    return pBar ? pBar->GetDockingMode() : CZynBaseControlBar::m_nDefaultDockingMode;
+    const CZynBaseControlBar* bar = GetFirstBar();
+    return bar ? bar->GetDockingMode() : CZynBaseControlBar::m_nDefaultDockingMode;
 }
 
 BOOL CZynMiniFrameWnd::CanBeAttached() const
 {
-    const CZynControlBar* pBar = GetHostedBar();
-    return pBar && pBar->CanBeAttached();
+    const CZynControlBar* bar = GetHostedBar();
+    return bar && bar->CanBeAttached();
 }
 
-BOOL CZynMiniFrameWnd::CanBeDockedTo(CZynBaseControlBar* pTarget) const
+BOOL CZynMiniFrameWnd::CanBeDockedTo(CZynBaseControlBar* target) const
 {
-    CZynControlBar* pBar = GetHostedBar();
-    return pBar && pTarget && pTarget->CanAcceptBar(pBar);
+    CZynControlBar* bar = GetHostedBar();
+    return bar && target && target->CanAcceptBar(bar);
 }
 
 // --- All floating bars
 
-void CZynMiniFrameWnd::UpdateFloatingRegister(CWnd* pBar, BOOL bAdd)
+void CZynMiniFrameWnd::UpdateFloatingRegister(CWnd* bar, BOOL add)
 {
-    if (!AfxGetSafeHwnd(pBar))
+    if (!AfxGetSafeHwnd(bar))
         return;
-    const auto update = [bAdd](CWnd* pWnd) {
-        const UINT nID = UINT(pWnd->GetDlgCtrlID());
-        if (nID == UINT(-1))
+    const auto update = [add](CWnd* window) {
+        const UINT id = UINT(window->GetDlgCtrlID());
+        if (id == UINT(-1))
             return;
-        if (bAdd)
-            FloatingBars()[nID] = pWnd->m_hWnd;
+        if (add)
+            FloatingBars()[id] = window->m_hWnd;
         else
-            FloatingBars().erase(nID);
+            FloatingBars().erase(id);
     };
-    auto* pTabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pBar);
-    if (pBar->GetDlgCtrlID() != -1 || !pTabbedBar) {
-        update(pBar);
+    auto* tabbedBar = dynamic_cast<CZynBaseTabbedBar*>(bar);
+    if (bar->GetDlgCtrlID() != -1 || !tabbedBar) {
+        update(bar);
         return;
     }
-    for (int nTab = 0; nTab < pTabbedBar->GetTabsNum(); ++nTab)
-        if (CWnd* pTab = pTabbedBar->GetTabBar(nTab, FALSE); AfxGetSafeHwnd(pTab))
+    for (int tab = 0; tab < tabbedBar->GetTabsNum(); ++tab)
+        if (CWnd* pTab = tabbedBar->GetTabBar(tab, FALSE); AfxGetSafeHwnd(pTab))
             update(pTab);
 }
 
-CZynBaseControlBar* CZynMiniFrameWnd::FindFloatingBar(UINT nID)
+CZynBaseControlBar* CZynMiniFrameWnd::FindFloatingBar(UINT id)
 {
-    const auto entry = FloatingBars().find(nID);
+    const auto entry = FloatingBars().find(id);
     return entry != FloatingBars().end() ? WindowOf<CZynBaseControlBar>(entry->second) : nullptr;
 }
 
-void CZynMiniFrameWnd::GetFloatingBars(CObList& lstBars, const CRuntimeClass* pClass, BOOL bWithTabs)
+void CZynMiniFrameWnd::GetFloatingBars(CObList& bars, const CRuntimeClass* runtimeClass, BOOL withTabs)
 {
     for (const auto& [nID, hwnd] : FloatingBars()) {
-        auto* pBar = WindowOf<CZynBaseControlBar>(hwnd);
-        if (auto* pTabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pBar); pTabbedBar && bWithTabs)
-            pTabbedBar->GetPaneList(lstBars, pClass);
-        else if (pBar && (!pClass || pBar->GetRuntimeClass() == pClass))
-            lstBars.AddTail(pBar);
+        auto* bar = WindowOf<CZynBaseControlBar>(hwnd);
+        if (auto* tabbedBar = dynamic_cast<CZynBaseTabbedBar*>(bar); tabbedBar && withTabs)
+            tabbedBar->GetPaneList(bars, runtimeClass);
+        else if (bar && (!runtimeClass || bar->GetRuntimeClass() == runtimeClass))
+            bars.AddTail(bar);
     }
 }
 
-void CZynMiniFrameWnd::RedrawAll(UINT nFlags)
+void CZynMiniFrameWnd::RedrawAll(UINT flags)
 {
     for (HWND hwnd : std::vector(MiniFrames()))
         if (::IsWindow(hwnd))
             ::RedrawWindow(hwnd, nullptr, nullptr,
-                           RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE | nFlags);
+                           RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE | flags);
 }
 
-void CZynMiniFrameWnd::AdjustRectForFrame(CRect& rect, CWnd* pBar)
+void CZynMiniFrameWnd::AdjustRectForFrame(CRect& rect, CWnd* bar)
 {
-    CRect rectFrame(0, 0, 0, 0);
-    CZynSystemInfo::AdjustWindowRectForDpi(rectFrame, WS_POPUP | WS_VISIBLE | WS_CAPTION, FALSE, WS_EX_WINDOWEDGE,
-                                           CZynCommonTools::GetDpiForWindow(pBar));
-    const int nOwnBorder = dynamic_cast<CZynToolBar*>(pBar) ? 3 : 4;
-    rect.InflateRect(std::min(-rectFrame.left, rectFrame.right) - nOwnBorder,
-                     std::min(-rectFrame.top, rectFrame.bottom) - nOwnBorder - 1);
+    CRect frameRect(0, 0, 0, 0);
+    CZynSystemInfo::AdjustWindowRectForDpi(frameRect, WS_POPUP | WS_VISIBLE | WS_CAPTION, FALSE, WS_EX_WINDOWEDGE,
+                                           CZynCommonTools::GetDpiForWindow(bar));
+    const int ownBorder = dynamic_cast<CZynToolBar*>(bar) ? 3 : 4;
+    rect.InflateRect(std::min(-frameRect.left, frameRect.right) - ownBorder,
+                     std::min(-frameRect.top, frameRect.bottom) - ownBorder - 1);
 }
 
 // --- Size
 
 CRect CZynMiniFrameWnd::GetBorderSize() const
 {
-    const int nWidth = m_bHostsToolbar ? 3 : 4;
-    return CRect(nWidth, nWidth, nWidth, nWidth);
+    const int width = m_bHostsToolbar ? 3 : 4;
+    return CRect(width, width, width, width);
 }
 
 CRect CZynMiniFrameWnd::GetFrameBorder() const
@@ -429,65 +428,65 @@ CRect CZynMiniFrameWnd::GetFrameBorder() const
 // With WS_CAPTION the system would take its own frame away as well; the client area is the same in both cases.
 void CZynMiniFrameWnd::OnNcCalcSize(BOOL, NCCALCSIZE_PARAMS* lpncsp)
 {
-    const CRect rectBorder = GetFrameBorder();
+    const CRect borderRect = GetFrameBorder();
     RECT& rect = lpncsp->rgrc[0];
-    rect.left += rectBorder.left;
-    rect.top += rectBorder.top + m_nCaptionHeight;
-    rect.right = std::max(rect.left, rect.right - rectBorder.right);
-    rect.bottom = std::max(rect.top, rect.bottom - rectBorder.bottom);
+    rect.left += borderRect.left;
+    rect.top += borderRect.top + m_nCaptionHeight;
+    rect.right = std::max(rect.left, rect.right - borderRect.right);
+    rect.bottom = std::max(rect.top, rect.bottom - borderRect.bottom);
 }
 
 void CZynMiniFrameWnd::RecalcCaptionHeight()
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    m_nCaptionHeight = pManager->UseLargeCaptionFont()
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    m_nCaptionHeight = manager->UseLargeCaptionFont()
                            ? CZynCommonTools::GetMediumTextHeight(this)
                            : CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYSMCAPTION);
-    m_nCaptionHeight += pManager->GetBarCaptionPadding().cy;
+    m_nCaptionHeight += manager->GetBarCaptionPadding().cy;
     m_nCaptionHeight = std::max<int>(m_nCaptionHeight, CZynCaptionButton(HitClose, this).GetSize(this).cy);
     m_sizeMinTrack = CSize(m_nCaptionHeight + 15, m_nCaptionHeight + 15);
 }
 
 void CZynMiniFrameWnd::SizeToControlBar()
 {
-    CZynControlBar* pBar = GetHostedBar();
-    if (!pBar)
+    CZynControlBar* bar = GetHostedBar();
+    if (!bar)
         return;
-    const CSize size = pBar->CalcFixedLayout(FALSE, TRUE);
+    const CSize size = bar->CalcFixedLayout(FALSE, TRUE);
     RecalcCaptionHeight();
-    const CRect rectBorder = GetFrameBorder();
-    SetWindowPos(nullptr, 0, 0, size.cx + rectBorder.left + rectBorder.right,
-                 size.cy + rectBorder.top + rectBorder.bottom + m_nCaptionHeight,
+    const CRect borderRect = GetFrameBorder();
+    SetWindowPos(nullptr, 0, 0, size.cx + borderRect.left + borderRect.right,
+                 size.cy + borderRect.top + borderRect.bottom + m_nCaptionHeight,
                  SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
 void CZynMiniFrameWnd::RecalcLayout()
 {
-    CZynControlBar* pBar = GetHostedBar();
-    if (!pBar)
+    CZynControlBar* bar = GetHostedBar();
+    if (!bar)
         return;
     CRect rect;
     GetClientRect(rect);
-    BOOL bTooSmall = FALSE;
+    BOOL tooSmall = FALSE;
     if (m_bMinSizes) {
-        CSize sizeMin;
-        pBar->GetMinSize(sizeMin);
-        bTooSmall = sizeMin.cx > rect.Width() || sizeMin.cy > rect.Height();
-        rect.right = std::max<int>(rect.right, sizeMin.cx);
-        rect.bottom = std::max<int>(rect.bottom, sizeMin.cy);
+        CSize minSize;
+        bar->GetMinSize(minSize);
+        tooSmall = minSize.cx > rect.Width() || minSize.cy > rect.Height();
+        rect.right = std::max<int>(rect.right, minSize.cx);
+        rect.bottom = std::max<int>(rect.bottom, minSize.cy);
     }
-    pBar->SetWindowPos(nullptr, 0, 0, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED,
-                       nullptr);
-    pBar->RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
-    if (bTooSmall)
+    bar->SetWindowPos(nullptr, 0, 0, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED,
+                      nullptr);
+    bar->RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
+    if (tooSmall)
         SizeToControlBar();
 }
 
 void CZynMiniFrameWnd::AdjustLayout()
 {
-    if (CZynControlBar* pBar = GetHostedBar()) {
-        if (dynamic_cast<CZynDockingControlBar*>(pBar))
-            static_cast<CZynDockingControlBar*>(pBar)->AdjustPaneLayout();
+    if (CZynControlBar* bar = GetHostedBar()) {
+        if (dynamic_cast<CZynDockingControlBar*>(bar))
+            static_cast<CZynDockingControlBar*>(bar)->AdjustPaneLayout();
         SizeToControlBar();
     }
 }
@@ -500,56 +499,56 @@ void CZynMiniFrameWnd::MoveFrameBy(int dx, int dy)
     MoveWindow(rect, TRUE);
 }
 
-void CZynMiniFrameWnd::OnSize(UINT nType, int cx, int cy)
+void CZynMiniFrameWnd::OnSize(UINT type, int cx, int cy)
 {
-    CWnd::OnSize(nType, cx, cy);
-    CZynControlBar* pBar = GetHostedBar();
-    if (pBar && !m_bRolledUp)
+    CWnd::OnSize(type, cx, cy);
+    CZynControlBar* bar = GetHostedBar();
+    if (bar && !m_bRolledUp)
         RecalcLayout();
     RepositionCaptionButtons();
     RedrawFrame();
 }
 
-void CZynMiniFrameWnd::OnSizing(UINT nSide, LPRECT lpRect)
+void CZynMiniFrameWnd::OnSizing(UINT side, LPRECT lpRect)
 {
-    CWnd::OnSizing(nSide, lpRect);
+    CWnd::OnSizing(side, lpRect);
     if (m_bRolledUp || !GetHostedToolBar())
         return;
     CRect rect(lpRect);
-    SizeToolbar(nSide, rect);
+    SizeToolbar(side, rect);
     *lpRect = rect;
 }
 
 // A toolbar takes the sizes that its buttons allow: the frame follows them, not the mouse.
-void CZynMiniFrameWnd::SizeToolbar(UINT nSide, CRect& rect)
+void CZynMiniFrameWnd::SizeToolbar(UINT side, CRect& rect)
 {
-    CRect rectOld;
-    GetWindowRect(rectOld);
-    CZynToolBar* pToolBar = GetHostedToolBar();
-    const BOOL bAlongX = nSide == WMSZ_LEFT || nSide == WMSZ_RIGHT;
-    if (IsOfClass(pToolBar, "CZynTabbedToolbar")) {
-        rect = rectOld;
+    CRect oldRect;
+    GetWindowRect(oldRect);
+    CZynToolBar* toolBar = GetHostedToolBar();
+    const BOOL alongX = side == WMSZ_LEFT || side == WMSZ_RIGHT;
+    if (IsOfClass(toolBar, "CZynTabbedToolbar")) {
+        rect = oldRect;
         return;
     }
-    if (bAlongX ? rect.Width() == rectOld.Width() : rect.Height() == rectOld.Height())
+    if (alongX ? rect.Width() == oldRect.Width() : rect.Height() == oldRect.Height())
         return;
 
-    const CRect rectBorder = GetFrameBorder();
-    CRect rectBar;
-    pToolBar->GetWindowRect(rectBar);
-    const CSize sizeNew =
-        bAlongX ? pToolBar->CalcSize(rect.Width() - rectBorder.left - rectBorder.right, FALSE)
-                : pToolBar->CalcSize(rect.Height() - m_nCaptionHeight - rectBorder.top - rectBorder.bottom, TRUE);
-    const CSize change = sizeNew - rectBar.Size();
-    rect = rectOld;
+    const CRect borderRect = GetFrameBorder();
+    CRect barRect;
+    toolBar->GetWindowRect(barRect);
+    const CSize newSize =
+        alongX ? toolBar->CalcSize(rect.Width() - borderRect.left - borderRect.right, FALSE)
+               : toolBar->CalcSize(rect.Height() - m_nCaptionHeight - borderRect.top - borderRect.bottom, TRUE);
+    const CSize change = newSize - barRect.Size();
+    rect = oldRect;
     if (change == CSize(0, 0))
         return;
-    if (nSide == WMSZ_RIGHT || nSide == WMSZ_TOPRIGHT || nSide == WMSZ_BOTTOMRIGHT)
+    if (side == WMSZ_RIGHT || side == WMSZ_TOPRIGHT || side == WMSZ_BOTTOMRIGHT)
         rect.right += change.cx;
     else
         rect.left -= change.cx;
-    if (nSide == WMSZ_LEFT || nSide == WMSZ_RIGHT || nSide == WMSZ_BOTTOM || nSide == WMSZ_BOTTOMLEFT ||
-        nSide == WMSZ_BOTTOMRIGHT)
+    if (side == WMSZ_LEFT || side == WMSZ_RIGHT || side == WMSZ_BOTTOM || side == WMSZ_BOTTOMLEFT ||
+        side == WMSZ_BOTTOMRIGHT)
         rect.bottom += change.cy;
     else
         rect.top -= change.cy;
@@ -561,32 +560,32 @@ LRESULT CZynMiniFrameWnd::OnExitSizeMove(WPARAM, LPARAM)
         ::SetFocus(hwnd);
     CRect rect;
     GetClientRect(rect);
-    CZynToolBar* pToolBar = GetHostedToolBar();
-    const CZynControlBar* pBar = GetHostedBar();
-    if (pToolBar && pBar && std::abs(pBar->m_nMRUWidth - rect.Width()) > 2) {
-        pToolBar->SizeToolBar(rect.Width());
-        pToolBar->AdjustSizeImmediate();
+    CZynToolBar* toolBar = GetHostedToolBar();
+    const CZynControlBar* bar = GetHostedBar();
+    if (toolBar && bar && std::abs(bar->m_nMRUWidth - rect.Width()) > 2) {
+        toolBar->SizeToolBar(rect.Width());
+        toolBar->AdjustSizeImmediate();
     }
     return 0;
 }
 
-void CZynMiniFrameWnd::ApplyMinTrackSize(CSize sizeMinBar, MINMAXINFO* pInfo) const
+void CZynMiniFrameWnd::ApplyMinTrackSize(CSize minBarSize, MINMAXINFO* info) const
 {
-    const CRect rectBorder = GetFrameBorder();
-    const int nWidth = std::max<int>(sizeMinBar.cx, GetCaptionButtonsWidth()) + rectBorder.left + rectBorder.right;
-    const int nHeight = sizeMinBar.cy + m_nCaptionHeight + rectBorder.top + rectBorder.bottom;
-    pInfo->ptMinTrackSize.x = std::max<int>(m_sizeMinTrack.cx, nWidth);
-    pInfo->ptMinTrackSize.y = std::max<int>(m_sizeMinTrack.cy, nHeight);
+    const CRect borderRect = GetFrameBorder();
+    const int width = std::max<int>(minBarSize.cx, GetCaptionButtonsWidth()) + borderRect.left + borderRect.right;
+    const int height = minBarSize.cy + m_nCaptionHeight + borderRect.top + borderRect.bottom;
+    info->ptMinTrackSize.x = std::max<int>(m_sizeMinTrack.cx, width);
+    info->ptMinTrackSize.y = std::max<int>(m_sizeMinTrack.cy, height);
 }
 
-void CZynMiniFrameWnd::OnGetMinMaxInfo(MINMAXINFO* lpMMI)
+void CZynMiniFrameWnd::OnGetMinMaxInfo(MINMAXINFO* mmi)
 {
-    if (const CZynControlBar* pBar = GetHostedBar(); pBar && !m_bRolledUp) {
-        CSize sizeMin;
-        pBar->GetMinSize(sizeMin);
-        ApplyMinTrackSize(sizeMin, lpMMI);
+    if (const CZynControlBar* bar = GetHostedBar(); bar && !m_bRolledUp) {
+        CSize minSize;
+        bar->GetMinSize(minSize);
+        ApplyMinTrackSize(minSize, mmi);
     }
-    CWnd::OnGetMinMaxInfo(lpMMI);
+    CWnd::OnGetMinMaxInfo(mmi);
 }
 
 void CZynMiniFrameWnd::OnWindowPosChanging(WINDOWPOS* lpwndpos)
@@ -618,8 +617,8 @@ void CZynMiniFrameWnd::Maximize()
         return;
     GetWindowRect(m_rectRestore);
     const CRect rect = CZynCommonTools::GetMonitorRectFromPoint(m_rectRestore.TopLeft());
-    if (CZynCaptionButton* pButton = FindCaptionButton(HitMaximize))
-        pButton->m_nHit = HitRestore;
+    if (CZynCaptionButton* button = FindCaptionButton(HitMaximize))
+        button->m_nHit = HitRestore;
     SetWindowPos(&wndTop, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE | SWP_FRAMECHANGED);
 }
 
@@ -627,8 +626,8 @@ void CZynMiniFrameWnd::Restore()
 {
     if (m_rectRestore.IsRectEmpty())
         return;
-    if (CZynCaptionButton* pButton = FindCaptionButton(HitRestore))
-        pButton->m_nHit = HitMaximize;
+    if (CZynCaptionButton* button = FindCaptionButton(HitRestore))
+        button->m_nHit = HitMaximize;
     const CRect rect = std::exchange(m_rectRestore, CRect(0, 0, 0, 0));
     SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
                  SWP_NOACTIVATE | SWP_NOZORDER | SWP_FRAMECHANGED);
@@ -666,15 +665,15 @@ BOOL CZynMiniFrameWnd::IsCursorOutside() const
     ::GetCursorPos(&point);
     CRect rect;
     GetWindowRect(rect);
-    const int nMargin = CZynCommonTools::ScaleByDpi(2, this);
-    rect.InflateRect(nMargin, nMargin);
+    const int margin = CZynCommonTools::ScaleByDpi(2, this);
+    rect.InflateRect(margin, margin);
     return !rect.PtInRect(point);
 }
 
 BOOL CZynMiniFrameWnd::HasRollUpBar() const
 {
-    const CZynControlBar* pBar = GetHostedBar();
-    return pBar && (pBar->GetControlBarStyle() & ZYN_BAR_ROLLUP);
+    const CZynControlBar* bar = GetHostedBar();
+    return bar && (bar->GetControlBarStyle() & ZYN_BAR_ROLLUP);
 }
 
 void CZynMiniFrameWnd::StartRollUpTimer()
@@ -695,44 +694,44 @@ void CZynMiniFrameWnd::StopRollUpTimer()
 
 void CZynMiniFrameWnd::CheckRollState()
 {
-    const CZynDockManager* pDockManager = GetDockManager();
-    if (pDockManager && pDockManager->IsUpdateLocked())
+    const CZynDockManager* dockManager = GetDockManager();
+    if (dockManager && dockManager->IsUpdateLocked())
         return;
-    CRect rect, rectClient;
+    CRect rect, clientRect;
     GetWindowRect(rect);
-    GetClientRect(rectClient);
-    constexpr UINT nFlags = SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE;
+    GetClientRect(clientRect);
+    constexpr UINT flags = SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE;
     if (m_bRolledUp && IsCursorInside()) {
         m_bRolledUp = FALSE;
-        SetWindowPos(nullptr, 0, 0, rect.Width(), m_nUnrolledHeight, nFlags);
+        SetWindowPos(nullptr, 0, 0, rect.Width(), m_nUnrolledHeight, flags);
     } else if (!m_bRolledUp && IsCursorOutside()) {
         m_bRolledUp = TRUE;
         m_nUnrolledHeight = rect.Height();
-        SetWindowPos(nullptr, 0, 0, rect.Width(), rect.Height() - rectClient.Height(), nFlags);
+        SetWindowPos(nullptr, 0, 0, rect.Width(), rect.Height() - clientRect.Height(), flags);
     }
 }
 
 // --- Look
 
-BOOL CZynMiniFrameWnd::UpdateFrameShadow(BOOL bShow)
+BOOL CZynMiniFrameWnd::UpdateFrameShadow(BOOL show)
 {
     CZynSystemInfo& info = SystemInfo();
-    const int nCorner = info.IsHighContrastMode() ? 1 : info.m_nMiniFrameCornerType;
-    const BOOL bSystemCorners = info.SetWindowCornerType(m_hWnd, nCorner);
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    pManager->ApplyDwmFrameColors(this, IsCaptionActive());
-    if (bSystemCorners)
+    const int corner = info.IsHighContrastMode() ? 1 : info.m_nMiniFrameCornerType;
+    const BOOL systemCorners = info.SetWindowCornerType(m_hWnd, corner);
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    manager->ApplyDwmFrameColors(this, IsCaptionActive());
+    if (systemCorners)
         return FALSE;
-    if (pManager->IsFrameSkinned() && !m_pShadow && info.m_bFrameShadows) {
-        const int nSize = CZynCommonTools::ScaleByDpi(m_bHostsToolbar ? 4 : 6, this);
+    if (manager->IsFrameSkinned() && !m_pShadow && info.m_bFrameShadows) {
+        const int size = CZynCommonTools::ScaleByDpi(m_bHostsToolbar ? 4 : 6, this);
         m_pShadow = std::make_unique<CZynFrameShadow>(this, FALSE);
-        if (!m_pShadow->Create(CSize(nSize, nSize), 0, m_bHostsToolbar ? 75 : 100, 2.0, m_bHostsToolbar ? 0 : 0.65)) {
+        if (!m_pShadow->Create(CSize(size, size), 0, m_bHostsToolbar ? 75 : 100, 2.0, m_bHostsToolbar ? 0 : 0.65)) {
             m_pShadow.reset();
             return FALSE;
         }
         UpdateShadowColor();
     }
-    if (m_pShadow && bShow) {
+    if (m_pShadow && show) {
         m_pShadow->Reposition();
         m_pShadow->Show(TRUE);
     }
@@ -746,18 +745,18 @@ void CZynMiniFrameWnd::UpdateShadowColor()
     CZynVisualManager::GetInstance()->ApplyDwmFrameColors(this, IsCaptionActive());
 }
 
-void CZynMiniFrameWnd::OnShowWindow(BOOL bShow, UINT nStatus)
+void CZynMiniFrameWnd::OnShowWindow(BOOL show, UINT status)
 {
-    CWnd::OnShowWindow(bShow, nStatus);
-    if (bShow)
+    CWnd::OnShowWindow(show, status);
+    if (show)
         UpdateFrameShadow(TRUE);
     else
         m_pShadow.reset();
 }
 
-void CZynMiniFrameWnd::OnSettingChange(UINT uFlags, LPCTSTR lpszSection)
+void CZynMiniFrameWnd::OnSettingChange(UINT flags, LPCTSTR section)
 {
-    CWnd::OnSettingChange(uFlags, lpszSection);
+    CWnd::OnSettingChange(flags, section);
     RecalcCaptionHeight();
 }
 
@@ -803,83 +802,83 @@ void CZynMiniFrameWnd::Serialize(CArchive& ar)
             rect = m_rectRestore;
         if (m_bRolledUp)
             rect.bottom = rect.top + m_nUnrolledHeight;
-        CWnd* pBar = GetControlBar();
+        CWnd* bar = GetControlBar();
         ar << (UsesNativeFrame() ? GetStyle() & ~DWORD(WS_CAPTION) : GetStyle());
-        ar << rect << IsWindowVisible() << (pBar ? UINT(pBar->GetDlgCtrlID()) : 0u) << m_dwCaptionButtons << m_bPinned;
+        ar << rect << IsWindowVisible() << (bar ? UINT(bar->GetDlgCtrlID()) : 0u) << m_dwCaptionButtons << m_bPinned;
         return;
     }
 
-    DWORD dwStyle, dwCaptionButtons;
+    DWORD style, captionButtons;
     CRect rect;
-    BOOL bVisible;
-    ar >> dwStyle >> rect >> bVisible >> m_nLoadedBarID >> dwCaptionButtons >> m_bPinned;
-    CFrameWnd* pFrame = CZynDockManager::GetLoadingFrame();
-    if (!Create(u"", dwStyle & ~DWORD(WS_CHILD | WS_VISIBLE), rect, pFrame))
+    BOOL visible;
+    ar >> style >> rect >> visible >> m_nLoadedBarID >> captionButtons >> m_bPinned;
+    CFrameWnd* frame = CZynDockManager::GetLoadingFrame();
+    if (!Create(u"", style & ~DWORD(WS_CHILD | WS_VISIBLE), rect, frame))
         AfxThrowArchiveException(CArchiveException::none);
-    m_dwCaptionButtons = dwCaptionButtons;
+    m_dwCaptionButtons = captionButtons;
     if (!CRect().IntersectRect(rect, CZynCommonTools::GetMonitorRectFromPoint(rect.TopLeft()))) {
         CZynCommonTools::AdjustRectToWorkArea(rect, TRUE);
         SetWindowPos(nullptr, rect.left, rect.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
     }
-    if (bVisible)
+    if (visible)
         ShowWindow(SW_SHOWNOACTIVATE);
 }
 
-void CZynMiniFrameWnd::RestoreLoadedBars(CZynDockManager* pDockManager)
+void CZynMiniFrameWnd::RestoreLoadedBars(CZynDockManager* dockManager)
 {
-    CWnd* pDockSite = GetDockSite();
-    auto* pBar =
-        m_nLoadedBarID ? dynamic_cast<CZynControlBar*>(pDockManager->FindBarById(m_nLoadedBarID, TRUE)) : nullptr;
-    if (!pBar || !pBar->CanFloat() || !AfxGetSafeHwnd(pBar) || !pDockSite) {
+    CWnd* dockSite = GetDockSite();
+    auto* bar =
+        m_nLoadedBarID ? dynamic_cast<CZynControlBar*>(dockManager->FindBarById(m_nLoadedBarID, TRUE)) : nullptr;
+    if (!bar || !bar->CanFloat() || !AfxGetSafeHwnd(bar) || !dockSite) {
         DestroyWindow();
         return;
     }
-    auto* pPane = dynamic_cast<CZynDockingControlBar*>(pBar);
-    if (pBar->IsTabbed()) {
-        CZynBaseTabbedBar* pTabbedBar = pBar->GetParentTabbedBar();
-        pBar->SetParent(pDockSite);
-        if (pTabbedBar)
-            pTabbedBar->RemoveControlBar(pBar);
-        if (pPane)
-            pPane->EnableGripper(TRUE);
-        pBar->ShowWindow(SW_SHOWNOACTIVATE);
+    auto* pane = dynamic_cast<CZynDockingControlBar*>(bar);
+    if (bar->IsTabbed()) {
+        CZynBaseTabbedBar* tabbedBar = bar->GetParentTabbedBar();
+        bar->SetParent(dockSite);
+        if (tabbedBar)
+            tabbedBar->RemoveControlBar(bar);
+        if (pane)
+            pane->EnableGripper(TRUE);
+        bar->ShowWindow(SW_SHOWNOACTIVATE);
     }
-    if (pPane && pPane->IsAutoHideMode())
-        pPane->SetAutoHideMode(FALSE, CBRS_ALIGN_ANY, nullptr, TRUE);
-    const DWORD dwCaptionButtons = m_dwCaptionButtons;
-    if (CZynMiniFrameWnd* pOldFrame = pBar->GetParentMiniFrame(TRUE))
-        pOldFrame->RemoveControlBar(pBar, FALSE, FALSE);
+    if (pane && pane->IsAutoHideMode())
+        pane->SetAutoHideMode(FALSE, CBRS_ALIGN_ANY, nullptr, TRUE);
+    const DWORD captionButtons = m_dwCaptionButtons;
+    if (CZynMiniFrameWnd* oldFrame = bar->GetParentMiniFrame(TRUE))
+        oldFrame->RemoveControlBar(bar, FALSE, FALSE);
     else
-        pBar->UndockControlBar(TRUE);
-    CWnd* pOldParent = pBar->GetParent();
-    pBar->SetParent(this);
-    pBar->SetParentDockBar(nullptr);
-    pBar->OnAfterChangeParent(pOldParent);
-    pBar->SetCurrentBarStyle(pBar->GetCurrentBarStyle() | CBRS_FLOATING);
-    AddControlBar(pBar);
+        bar->UndockControlBar(TRUE);
+    CWnd* oldParent = bar->GetParent();
+    bar->SetParent(this);
+    bar->SetParentDockBar(nullptr);
+    bar->OnAfterChangeParent(oldParent);
+    bar->SetCurrentBarStyle(bar->GetCurrentBarStyle() | CBRS_FLOATING);
+    AddControlBar(bar);
 
     CRect rect;
     GetClientRect(rect);
-    pBar->SetWindowPos(&wndTop, 0, 0, rect.Width(), rect.Height(), SWP_NOACTIVATE, nullptr);
-    if (CZynToolBar* pToolBar = GetHostedToolBar()) {
-        pToolBar->SizeToolBar(rect.Width());
+    bar->SetWindowPos(&wndTop, 0, 0, rect.Width(), rect.Height(), SWP_NOACTIVATE, nullptr);
+    if (CZynToolBar* toolBar = GetHostedToolBar()) {
+        toolBar->SizeToolBar(rect.Width());
         SizeToControlBar();
     }
     SetWindowPos(nullptr, 0, 0, 0, 0, KeepPlace | SWP_FRAMECHANGED);
-    pBar->ShowControlBar(pBar->GetRecentVisibleState(), FALSE, FALSE);
-    SetCaptionButtons(dwCaptionButtons);
+    bar->ShowControlBar(bar->GetRecentVisibleState(), FALSE, FALSE);
+    SetCaptionButtons(captionButtons);
     RecalcLayout();
 }
 
-BOOL CZynMiniFrameWnd::SaveState(LPCTSTR lpszProfileName, UINT)
+BOOL CZynMiniFrameWnd::SaveState(LPCTSTR profileName, UINT)
 {
     Restore();
-    CZynControlBar* pBar = GetHostedBar();
-    return !pBar || pBar->SaveState(lpszProfileName);
+    CZynControlBar* bar = GetHostedBar();
+    return !bar || bar->SaveState(profileName);
 }
 
-BOOL CZynMiniFrameWnd::LoadState(LPCTSTR lpszProfileName, UINT)
+BOOL CZynMiniFrameWnd::LoadState(LPCTSTR profileName, UINT)
 {
-    CZynControlBar* pBar = GetHostedBar();
-    return !pBar || pBar->LoadState(lpszProfileName);
+    CZynControlBar* bar = GetHostedBar();
+    return !bar || bar->LoadState(profileName);
 }

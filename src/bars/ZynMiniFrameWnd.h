@@ -48,23 +48,23 @@ public:
 
     using CWnd::Create;
     using CWnd::CreateEx;
-    virtual BOOL Create(LPCTSTR lpszTitle, DWORD dwStyle, const RECT& rect, CWnd* pParentWnd,
-                        CCreateContext* pContext = nullptr);
-    virtual BOOL CreateEx(DWORD dwExStyle, LPCTSTR lpszTitle, DWORD dwStyle, const RECT& rect, CWnd* pParentWnd,
-                          CCreateContext* pContext = nullptr);
+    virtual BOOL Create(LPCTSTR title, DWORD style, const RECT& rect, CWnd* parentWnd,
+                        CCreateContext* context = nullptr);
+    virtual BOOL CreateEx(DWORD exStyle, LPCTSTR title, DWORD style, const RECT& rect, CWnd* parentWnd,
+                          CCreateContext* context = nullptr);
 
     // --- The hosted bar
 
-    virtual void AddControlBar(CWnd* pBar);
+    virtual void AddControlBar(CWnd* bar);
     // Answers whether bars are left. The empty frame goes at once or soon after; or it hides and waits for the bar.
-    virtual BOOL RemoveControlBar(CWnd* pBar, BOOL bDestroy = FALSE, BOOL bHideWhenEmpty = FALSE);
-    virtual void ReplaceControlBar(CWnd* pOldBar, CWnd* pNewBar);
+    virtual BOOL RemoveControlBar(CWnd* bar, BOOL destroy = FALSE, BOOL hideWhenEmpty = FALSE);
+    virtual void ReplaceControlBar(CWnd* oldBar, CWnd* newBar);
     virtual int GetControlBarCount() const;
     virtual int GetVisibleBarCount() const;
     virtual CWnd* GetControlBar() const;
     virtual CWnd* GetFirstVisibleBar() const;
-    virtual CZynBaseControlBar* ControlBarFromPoint(CPoint point, int nSensitivity, BOOL bCheckVisible) const;
-    virtual void OnShowControlBar(CWnd* pBar, BOOL bShow) {}
+    virtual CZynBaseControlBar* ControlBarFromPoint(CPoint point, int sensitivity, BOOL checkVisible) const;
+    virtual void OnShowControlBar(CWnd* bar, BOOL show) {}
     virtual void RemoveNonValidBars();
     virtual void CheckGrippers() {}
     virtual void RefreshBarFrames() {}
@@ -78,17 +78,17 @@ public:
     virtual int GetCaptionHeight() const { return m_nCaptionHeight; }
     virtual CRect GetBorderSize() const;  // the widths of the four sides
     virtual CRect GetCaptionRect() const; // in the window's coordinates
-    virtual UINT HitTest(CPoint point, BOOL bDetectCaption) const;
+    virtual UINT HitTest(CPoint point, BOOL detectCaption) const;
     virtual void SizeToControlBar();
     virtual void RecalcLayout();
     virtual void AdjustLayout();
     virtual void MoveFrameBy(int dx, int dy);
     virtual BOOL UsesNativeFrame() const;
     virtual void RecalcCaptionHeight();
-    virtual void ApplyMinTrackSize(CSize sizeMinBar, MINMAXINFO* pInfo) const;
-    virtual BOOL UpdateFrameShadow(BOOL bShow);
-    virtual void DrawBorders(CDC* pDC);
-    virtual void DrawCaptionButtons(CDC* pDC);
+    virtual void ApplyMinTrackSize(CSize minBarSize, MINMAXINFO* info) const;
+    virtual BOOL UpdateFrameShadow(BOOL show);
+    virtual void DrawBorders(CDC* dc);
+    virtual void DrawCaptionButtons(CDC* dc);
     void UpdateShadowColor();
     CString GetDrawnCaptionText() const;
 
@@ -102,53 +102,53 @@ public:
     virtual void StopRollUpTimer();
     virtual void CheckRollState();
     BOOL IsPinned() const { return m_bPinned; }
-    void SetPinned(BOOL bPinned) { m_bPinned = bPinned; }
+    void SetPinned(BOOL pinned) { m_bPinned = pinned; }
     BOOL IsRolledUp() const { return m_bRolledUp; }
 
     // --- Caption buttons
 
-    virtual void SetCaptionButtons(DWORD dwFlags); // CaptionButtonFlags
-    virtual POSITION AddCaptionButton(UINT nHit);
+    virtual void SetCaptionButtons(DWORD flags); // CaptionButtonFlags
+    virtual POSITION AddCaptionButton(UINT hit);
     virtual void OnTrackCaptionButtons(CPoint point);
     virtual void StopCaptionButtonsTracking();
-    virtual void OnPressCaptionButton(UINT nHit); // one that the frame itself has no use for
+    virtual void OnPressCaptionButton(UINT hit); // one that the frame itself has no use for
     DWORD GetCaptionButtons() const { return m_dwCaptionButtons; }
-    CZynCaptionButton* FindCaptionButton(UINT nHit) const;
+    CZynCaptionButton* FindCaptionButton(UINT hit) const;
     CZynCaptionButton* CaptionButtonFromPoint(CPoint point) const;
     void RemoveAllCaptionButtons();
     void RepositionCaptionButtons();
-    void RedrawCaptionButton(CZynCaptionButton* pButton);
-    void UpdateTooltips(BOOL bForce);
+    void RedrawCaptionButton(CZynCaptionButton* button);
+    void UpdateTooltips(BOOL force);
     void UpdateTooltipRects();
     int GetCaptionButtonsWidth() const;
     BOOL IsCustomizeLocked() const;
 
     // --- Dragging and docking
 
-    virtual void EnterDragMode(CWnd* pCaptureOwner = nullptr);
-    virtual void OnCapture(BOOL bCaptured);
+    virtual void EnterDragMode(CWnd* captureOwner = nullptr);
+    virtual void OnCapture(BOOL captured);
     virtual void StoreRecentFloatingState();
-    virtual BOOL CanBeDockedTo(CZynBaseControlBar* pTarget) const;
+    virtual BOOL CanBeDockedTo(CZynBaseControlBar* target) const;
     virtual BOOL CanBeAttached() const;
     virtual BOOL IsDockingPossible();
-    virtual void CalcExpectedDockedRect(CPoint point, CRect& rect, BOOL& bTab, CWnd* pDragged,
-                                        CZynDockingControlBar*& pTarget);
+    virtual void CalcExpectedDockedRect(CPoint point, CRect& rect, BOOL& tab, CWnd* dragged,
+                                        CZynDockingControlBar*& target);
     // Docks the dragged bar where the mouse is. Answers the pane it went into, or the bar itself.
-    virtual CZynDockingControlBar* DockControlBarOnDrop(BOOL& bDocked);
-    virtual CZynDockingControlBar* DockAtCursor(BOOL& bDocked);
+    virtual CZynDockingControlBar* DockControlBarOnDrop(BOOL& docked);
+    virtual CZynDockingControlBar* DockAtCursor(BOOL& docked);
     // The dock manager's verdict on a drag. TRUE: it keeps floating.
-    virtual BOOL DockFrameToTarget(int nKind, CZynBaseControlBar* pTarget, int nMethod);
+    virtual BOOL DockFrameToTarget(int kind, CZynBaseControlBar* target, int method);
     virtual void DockToRecentPos();
     virtual void ConvertToTabbedDocument();
-    virtual void StoreRecentDockInfo(CWnd* pBar) {}
-    virtual void StoreRecentContainer(CZynRecentDockInfo& info, CWnd* pBar) {}
+    virtual void StoreRecentDockInfo(CWnd* bar) {}
+    virtual void StoreRecentContainer(CZynRecentDockInfo& info, CWnd* bar) {}
     BOOL CanMoveWithCursor(); // the dock site may hold it back
     void CancelDrag();
-    void SetDockingTimer(UINT nInterval);
+    void SetDockingTimer(UINT interval);
     void KillDockingTimer();
     BOOL IsInDrag() const { return m_bInDrag; }
     void SkipNextMouseMove() { m_bSkipMouseMove = TRUE; }
-    BOOL StartTearOff(CZynPopupMenu* pMenu); // FALSE: the user let it be
+    BOOL StartTearOff(CZynPopupMenu* menu); // FALSE: the user let it be
 
     virtual BOOL CanClose();
     virtual void CloseMiniFrame();
@@ -156,22 +156,22 @@ public:
     // --- Saved state
 
     void Serialize(CArchive& ar) override;
-    virtual void RestoreLoadedBars(CZynDockManager* pDockManager);
-    virtual BOOL SaveState(LPCTSTR lpszProfileName = nullptr, UINT nIndex = UINT(-1));
-    virtual BOOL LoadState(LPCTSTR lpszProfileName = nullptr, UINT nIndex = UINT(-1));
+    virtual void RestoreLoadedBars(CZynDockManager* dockManager);
+    virtual BOOL SaveState(LPCTSTR profileName = nullptr, UINT index = UINT(-1));
+    virtual BOOL LoadState(LPCTSTR profileName = nullptr, UINT index = UINT(-1));
 
     // --- All floating bars, by their ids
 
-    static void UpdateFloatingRegister(CWnd* pBar, BOOL bAdd);
-    static CZynBaseControlBar* FindFloatingBar(UINT nID);
-    static void GetFloatingBars(CObList& lstBars, const CRuntimeClass* pClass = nullptr, BOOL bWithTabs = FALSE);
-    static void RedrawAll(UINT nFlags = 0);
+    static void UpdateFloatingRegister(CWnd* bar, BOOL add);
+    static CZynBaseControlBar* FindFloatingBar(UINT id);
+    static void GetFloatingBars(CObList& bars, const CRuntimeClass* runtimeClass = nullptr, BOOL withTabs = FALSE);
+    static void RedrawAll(UINT flags = 0);
     // Enlarges the rectangle of a docked bar by the frame it gets when it floats.
-    static void AdjustRectForFrame(CRect& rect, CWnd* pBar);
+    static void AdjustRectForFrame(CRect& rect, CWnd* bar);
 
     CZynDockManager* GetDockManager() const;                              // of the frame that it belongs to
     CZynDockManager* GetOwnDockManager() const { return m_pDockManager; } // null: as its frame's
-    void SetDockManager(CZynDockManager* pDockManager) { m_pDockManager = pDockManager; }
+    void SetDockManager(CZynDockManager* dockManager) { m_pDockManager = dockManager; }
     CWnd* GetDockSite() const { return CWnd::FromHandlePermanent(m_hwndDockSite); }
 
     DockKind GetPendingDock() const { return m_pendingDock; }
@@ -188,40 +188,40 @@ public:
 
 protected:
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
-    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
     afx_msg void OnNcDestroy();
-    afx_msg BOOL OnNcCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
+    afx_msg BOOL OnNcCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp);
     afx_msg void OnNcPaint();
     afx_msg LRESULT OnNcHitTest(CPoint point);
-    afx_msg BOOL OnNcActivate(BOOL bActive);
-    afx_msg void OnNcMouseMove(UINT nHitTest, CPoint point);
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
-    afx_msg int OnMouseActivate(CWnd* pDesktopWnd, UINT nHitTest, UINT message);
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnSettingChange(UINT uFlags, LPCTSTR lpszSection);
-    afx_msg void OnShowWindow(BOOL bShow, UINT nStatus);
+    afx_msg BOOL OnNcActivate(BOOL active);
+    afx_msg void OnNcMouseMove(UINT hitTest, CPoint point);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
+    afx_msg int OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnSettingChange(UINT flags, LPCTSTR section);
+    afx_msg void OnShowWindow(BOOL show, UINT status);
     afx_msg void OnWindowPosChanging(WINDOWPOS* lpwndpos);
     afx_msg void OnWindowPosChanged(WINDOWPOS* lpwndpos);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnSizing(UINT nSide, LPRECT lpRect);
-    afx_msg void OnMoving(UINT nSide, LPRECT lpRect);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnSizing(UINT side, LPRECT lpRect);
+    afx_msg void OnMoving(UINT side, LPRECT rect);
     afx_msg LRESULT OnExitSizeMove(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnGetMinMaxInfo(MINMAXINFO* lpMMI);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
-    afx_msg void OnChar(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnGetMinMaxInfo(MINMAXINFO* mmi);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
+    afx_msg void OnChar(UINT character, UINT repCnt, UINT flags);
     afx_msg void OnCancelMode();
-    afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
+    afx_msg void OnContextMenu(CWnd* window, CPoint point);
     afx_msg void OnClose();
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
+    afx_msg void OnTimer(UINT_PTR idEvent);
     afx_msg LRESULT OnCheckEmptyMiniFrame(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnFloatStatus(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam);
@@ -237,7 +237,7 @@ protected:
     CZynToolBar* GetHostedToolBar() const;
     CZynDockingControlBar* GetFirstPane() const;
     BOOL IsCaptionActive() const { return m_bCaptionActive && !m_bHostsToolbar; }
-    void SetCaptionActive(BOOL bActive);
+    void SetCaptionActive(BOOL active);
     void RedrawFrame(); // caption and border
     void ToggleMaximize();
     void EndDrag();
@@ -263,14 +263,14 @@ private:
 
     CRect GetFrameBorder() const; // none while it is maximized
     CRect GetCaptionTextRect() const;
-    void PaintFrame(CDC* pDC);
+    void PaintFrame(CDC* dc);
     void DragTo(CPoint point);
-    BOOL ShowSmartPlaces(CPoint point, CZynDockManager* pDockManager);
+    BOOL ShowSmartPlaces(CPoint point, CZynDockManager* dockManager);
     void MoveWithCursor(CPoint point);
     BOOL DropOnButton(CPoint point);
     BOOL DropAsTabbedDocument();
-    CString GetTooltipText(CZynCaptionButton* pButton) const;
-    void SizeToolbar(UINT nSide, CRect& rect);
+    CString GetTooltipText(CZynCaptionButton* button) const;
+    void SizeToolbar(UINT side, CRect& rect);
 
     BOOL m_bInDestructor = FALSE;
     int m_nCaptionHeight = 0;

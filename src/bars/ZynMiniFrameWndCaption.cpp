@@ -30,54 +30,54 @@ constexpr int ButtonGap = 4;
 
 // --- Buttons
 
-void CZynMiniFrameWnd::SetCaptionButtons(DWORD dwFlags)
+void CZynMiniFrameWnd::SetCaptionButtons(DWORD flags)
 {
-    const BOOL bMaximized = IsMaximized();
+    const BOOL maximized = IsMaximized();
     RemoveAllCaptionButtons();
-    const CZynDockManager* pDockManager = GetDockManager();
-    const auto follow = [&dwFlags](DWORD dwFlag, BOOL bOn) { dwFlags = bOn ? dwFlags | dwFlag : dwFlags & ~dwFlag; };
-    follow(MaximizeButton, !m_bHostsToolbar && pDockManager && pDockManager->m_bMaximizeFloating);
+    const CZynDockManager* dockManager = GetDockManager();
+    const auto follow = [&flags](DWORD flag, BOOL on) { flags = on ? flags | flag : flags & ~flag; };
+    follow(MaximizeButton, !m_bHostsToolbar && dockManager && dockManager->m_bMaximizeFloating);
     if (!m_bHostsToolbar)
-        follow(MenuButton, pDockManager && pDockManager->m_bWindowPositionMenu);
+        follow(MenuButton, dockManager && dockManager->m_bWindowPositionMenu);
 
-    const CZynBaseControlBar* pBar = GetFirstBar();
-    if ((dwFlags & CloseButton) && pBar && pBar->CanBeClosed())
+    const CZynBaseControlBar* bar = GetFirstBar();
+    if ((flags & CloseButton) && bar && bar->CanBeClosed())
         AddCaptionButton(HitClose);
-    if (dwFlags & MaximizeButton)
-        AddCaptionButton(bMaximized ? HitRestore : HitMaximize);
-    if (dwFlags & PinButton)
+    if (flags & MaximizeButton)
+        AddCaptionButton(maximized ? HitRestore : HitMaximize);
+    if (flags & PinButton)
         AddCaptionButton(HitPin);
-    if (dwFlags & AutoHideButton)
+    if (flags & AutoHideButton)
         AddCaptionButton(HitAutoHide);
-    if (dwFlags & MenuButton)
+    if (flags & MenuButton)
         AddCaptionButton(HitMenu);
-    m_dwCaptionButtons = dwFlags;
+    m_dwCaptionButtons = flags;
     UpdateTooltips(FALSE);
     RepositionCaptionButtons();
     RedrawFrame();
 }
 
-POSITION CZynMiniFrameWnd::AddCaptionButton(UINT nHit)
+POSITION CZynMiniFrameWnd::AddCaptionButton(UINT hit)
 {
-    if (CZynCaptionButton* pButton = FindCaptionButton(nHit))
-        return m_lstCaptionButtons.Find(pButton);
-    return m_lstCaptionButtons.AddHead(nHit == HitMenu ? new CZynCaptionMenuButton(this)
-                                                       : new CZynCaptionButton(nHit, this));
+    if (CZynCaptionButton* button = FindCaptionButton(hit))
+        return m_lstCaptionButtons.Find(button);
+    return m_lstCaptionButtons.AddHead(hit == HitMenu ? new CZynCaptionMenuButton(this)
+                                                      : new CZynCaptionButton(hit, this));
 }
 
 void CZynMiniFrameWnd::RemoveAllCaptionButtons()
 {
-    for (auto* pButton : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons))
-        delete pButton;
+    for (auto* button : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons))
+        delete button;
     m_lstCaptionButtons.RemoveAll();
     m_dwCaptionButtons = 0;
 }
 
-CZynCaptionButton* CZynMiniFrameWnd::FindCaptionButton(UINT nHit) const
+CZynCaptionButton* CZynMiniFrameWnd::FindCaptionButton(UINT hit) const
 {
-    for (auto* pButton : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons))
-        if (pButton->m_nHit == nHit)
-            return pButton;
+    for (auto* button : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons))
+        if (button->m_nHit == hit)
+            return button;
     return nullptr;
 }
 
@@ -86,47 +86,47 @@ CZynCaptionButton* CZynMiniFrameWnd::CaptionButtonFromPoint(CPoint point) const
     CRect rect;
     GetWindowRect(rect);
     point -= rect.TopLeft();
-    for (auto* pButton : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons))
-        if (pButton->GetRect().PtInRect(point))
-            return pButton;
+    for (auto* button : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons))
+        if (button->GetRect().PtInRect(point))
+            return button;
     return nullptr;
 }
 
 int CZynMiniFrameWnd::GetCaptionButtonsWidth() const
 {
-    int nWidth = 0;
-    for (auto* pButton : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons))
-        nWidth += pButton->GetRect().Width();
-    return nWidth;
+    int width = 0;
+    for (auto* button : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons))
+        width += button->GetRect().Width();
+    return width;
 }
 
 void CZynMiniFrameWnd::RepositionCaptionButtons()
 {
     if (!m_hWnd)
         return;
-    const CRect rectCaption = GetCaptionRect();
-    int nLeft = rectCaption.left, nRight = rectCaption.right;
-    for (auto* pButton : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons)) {
-        if (pButton->m_bHidden)
+    const CRect captionRect = GetCaptionRect();
+    int left = captionRect.left, right = captionRect.right;
+    for (auto* button : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons)) {
+        if (button->m_bHidden)
             continue;
-        const CSize size = pButton->GetSize(this);
-        pButton->m_point.y = rectCaption.top + (rectCaption.Height() - size.cy) / 2;
-        if (pButton->m_bLeft) {
-            pButton->m_point.x = nLeft;
-            nLeft += size.cx + ButtonGap;
+        const CSize size = button->GetSize(this);
+        button->m_point.y = captionRect.top + (captionRect.Height() - size.cy) / 2;
+        if (button->m_bLeft) {
+            button->m_point.x = left;
+            left += size.cx + ButtonGap;
         } else {
-            pButton->m_point.x = std::max<int>(rectCaption.left, nRight - size.cx);
-            nRight = pButton->m_point.x - ButtonGap;
+            button->m_point.x = std::max<int>(captionRect.left, right - size.cx);
+            right = button->m_point.x - ButtonGap;
         }
     }
     UpdateTooltipRects();
 }
 
-void CZynMiniFrameWnd::RedrawCaptionButton(CZynCaptionButton* pButton)
+void CZynMiniFrameWnd::RedrawCaptionButton(CZynCaptionButton* button)
 {
-    if (!pButton || !m_hWnd)
+    if (!button || !m_hWnd)
         return;
-    m_rectRedraw = pButton->GetRect();
+    m_rectRedraw = button->GetRect();
     SendMessage(WM_NCPAINT);
     m_rectRedraw.SetRectEmpty();
     UpdateWindow();
@@ -141,16 +141,16 @@ void CZynMiniFrameWnd::OnTrackCaptionButtons(CPoint point)
         GetWindowRect(rect);
         point.x = rect.left + rect.right - point.x;
     }
-    CZynCaptionButton* pButton = CaptionButtonFromPoint(point);
-    const UINT nHot = pButton && pButton->m_bEnabled ? pButton->m_nHit : 0;
-    if (nHot != m_nHotButton) {
-        CZynCaptionButton* pOld = FindCaptionButton(std::exchange(m_nHotButton, nHot));
-        if (pOld)
-            pOld->m_bHighlighted = FALSE;
-        if (nHot)
-            pButton->m_bHighlighted = TRUE;
-        RedrawCaptionButton(nHot ? pButton : nullptr);
-        RedrawCaptionButton(pOld);
+    CZynCaptionButton* button = CaptionButtonFromPoint(point);
+    const UINT hot = button && button->m_bEnabled ? button->m_nHit : 0;
+    if (hot != m_nHotButton) {
+        CZynCaptionButton* old = FindCaptionButton(std::exchange(m_nHotButton, hot));
+        if (old)
+            old->m_bHighlighted = FALSE;
+        if (hot)
+            button->m_bHighlighted = TRUE;
+        RedrawCaptionButton(hot ? button : nullptr);
+        RedrawCaptionButton(old);
     }
     if (m_nPressedButton)
         return;
@@ -163,56 +163,56 @@ void CZynMiniFrameWnd::OnTrackCaptionButtons(CPoint point)
 
 void CZynMiniFrameWnd::StopCaptionButtonsTracking()
 {
-    for (UINT* pHit : {&m_nPressedButton, &m_nHotButton}) {
-        if (!*pHit)
+    for (UINT* hit : {&m_nPressedButton, &m_nHotButton}) {
+        if (!*hit)
             continue;
-        CZynCaptionButton* pButton = FindCaptionButton(std::exchange(*pHit, 0));
+        CZynCaptionButton* button = FindCaptionButton(std::exchange(*hit, 0));
         if (GetCapture() == this)
             ReleaseCapture();
-        if (!pButton)
+        if (!button)
             continue;
-        pButton->m_bPushed = pButton->m_bHighlighted = FALSE;
-        RedrawCaptionButton(pButton);
+        button->m_bPushed = button->m_bHighlighted = FALSE;
+        RedrawCaptionButton(button);
     }
 }
 
-void CZynMiniFrameWnd::OnNcMouseMove(UINT nHitTest, CPoint point)
+void CZynMiniFrameWnd::OnNcMouseMove(UINT hitTest, CPoint point)
 {
     if (!m_bSkipMouseMove && !m_bInDrag)
         OnTrackCaptionButtons(point);
-    CWnd::OnNcMouseMove(nHitTest, point);
+    CWnd::OnNcMouseMove(hitTest, point);
 }
 
 // A floating toolbar's options are those of its last button.
-void CZynMiniFrameWnd::OnPressCaptionButton(UINT nHit)
+void CZynMiniFrameWnd::OnPressCaptionButton(UINT hit)
 {
-    CZynToolBar* pToolBar = GetHostedToolBar();
-    const CZynCaptionButton* pButton = FindCaptionButton(nHit);
-    if (nHit != HitMenu || !pButton || !pToolBar || pToolBar->GetCount() == 0 || CZynToolBar::m_bCustomizeMode)
+    CZynToolBar* toolBar = GetHostedToolBar();
+    const CZynCaptionButton* button = FindCaptionButton(hit);
+    if (hit != HitMenu || !button || !toolBar || toolBar->GetCount() == 0 || CZynToolBar::m_bCustomizeMode)
         return;
-    auto* pCustomize = dynamic_cast<CCustomizeButton*>(pToolBar->GetButton(pToolBar->GetCount() - 1));
-    CZynPopupMenu* pMenu = pCustomize ? pCustomize->CreatePopupMenu() : nullptr;
-    if (!pMenu)
+    auto* customize = dynamic_cast<CCustomizeButton*>(toolBar->GetButton(toolBar->GetCount() - 1));
+    CZynPopupMenu* menu = customize ? customize->CreatePopupMenu() : nullptr;
+    if (!menu)
         return;
     CRect rect;
     GetWindowRect(rect);
-    rect = pButton->GetRect() + rect.TopLeft();
-    pMenu->Create(this, rect.right, rect.bottom, nullptr);
+    rect = button->GetRect() + rect.TopLeft();
+    menu->Create(this, rect.right, rect.bottom, nullptr);
 }
 
 // --- Tooltips
 
-void CZynMiniFrameWnd::UpdateTooltips(BOOL bForce)
+void CZynMiniFrameWnd::UpdateTooltips(BOOL force)
 {
     if (!AfxGetSafeHwnd(m_pToolTip))
         return;
-    const int nButtons = int(m_lstCaptionButtons.GetCount());
-    if (!bForce && m_pToolTip->GetToolCount() == nButtons)
+    const int buttons = int(m_lstCaptionButtons.GetCount());
+    if (!force && m_pToolTip->GetToolCount() == buttons)
         return;
-    for (int nTool = m_pToolTip->GetToolCount(); nTool > 0; --nTool)
-        m_pToolTip->DelTool(this, UINT_PTR(nTool));
-    for (int nTool = 1; nTool <= nButtons; ++nTool)
-        m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, CRect(0, 0, 0, 0), UINT_PTR(nTool));
+    for (int tool = m_pToolTip->GetToolCount(); tool > 0; --tool)
+        m_pToolTip->DelTool(this, UINT_PTR(tool));
+    for (int tool = 1; tool <= buttons; ++tool)
+        m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, CRect(0, 0, 0, 0), UINT_PTR(tool));
 }
 
 void CZynMiniFrameWnd::UpdateTooltipRects()
@@ -222,12 +222,12 @@ void CZynMiniFrameWnd::UpdateTooltipRects()
     CRect rect;
     GetWindowRect(rect);
     ScreenToClient(rect);
-    int nTool = 0;
-    for (auto* pButton : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons)) {
-        if (++nTool > m_pToolTip->GetToolCount())
+    int tool = 0;
+    for (auto* button : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons)) {
+        if (++tool > m_pToolTip->GetToolCount())
             break;
-        const CRect rectButton = pButton->m_bHidden ? CRect(0, 0, 0, 0) : pButton->GetRect() + rect.TopLeft();
-        m_pToolTip->SetToolRect(this, UINT_PTR(nTool), rectButton);
+        const CRect buttonRect = button->m_bHidden ? CRect(0, 0, 0, 0) : button->GetRect() + rect.TopLeft();
+        m_pToolTip->SetToolRect(this, UINT_PTR(tool), buttonRect);
     }
 }
 
@@ -241,30 +241,30 @@ LRESULT CZynMiniFrameWnd::OnUpdateTooltips(WPARAM wParam, LPARAM)
     return 0;
 }
 
-CString CZynMiniFrameWnd::GetTooltipText(CZynCaptionButton* pButton) const
+CString CZynMiniFrameWnd::GetTooltipText(CZynCaptionButton* button) const
 {
-    CString strText;
-    if (pButton->GetAccessibleName(strText) && !strText.IsEmpty())
-        return strText;
+    CString text;
+    if (button->GetAccessibleName(text) && !text.IsEmpty())
+        return text;
     CZynResourceScope resources;
-    switch (pButton->m_nHit) {
+    switch (button->m_nHit) {
     case HitAutoHide:
-    case HitPin: strText.LoadString(IDS_ZYN_AUTOHIDE); break;
-    case HitClose: strText.LoadString(IDS_ZYN_PANE_CLOSE); break;
-    case HitMenu: strText.LoadString(m_bHostsToolbar ? IDS_ZYN_TOOLBAR_OPTIONS : IDS_ZYN_WINDOW_POSITION); break;
-    case HitMaximize: strText = u"Maximize"; break;
-    case HitRestore: strText = u"Restore Down"; break;
+    case HitPin: text.LoadString(IDS_ZYN_AUTOHIDE); break;
+    case HitClose: text.LoadString(IDS_ZYN_PANE_CLOSE); break;
+    case HitMenu: text.LoadString(m_bHostsToolbar ? IDS_ZYN_TOOLBAR_OPTIONS : IDS_ZYN_WINDOW_POSITION); break;
+    case HitMaximize: text = u"Maximize"; break;
+    case HitRestore: text = u"Restore Down"; break;
     }
-    return strText;
+    return text;
 }
 
-BOOL CZynMiniFrameWnd::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CZynMiniFrameWnd::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
-    auto* pHeader = reinterpret_cast<NMHDR*>(lParam);
-    if (pHeader->code != UINT(TTN_NEEDTEXTW) || pHeader->hwndFrom != AfxGetSafeHwnd(m_pToolTip) ||
+    auto* header = reinterpret_cast<NMHDR*>(lParam);
+    if (header->code != UINT(TTN_NEEDTEXTW) || header->hwndFrom != AfxGetSafeHwnd(m_pToolTip) ||
         CZynPopupMenu::GetActiveMenu())
-        return CWnd::OnNotify(wParam, lParam, pResult);
-    const POSITION pos = pHeader->idFrom > 0 ? m_lstCaptionButtons.FindIndex(INT_PTR(pHeader->idFrom) - 1) : nullptr;
+        return CWnd::OnNotify(wParam, lParam, result);
+    const POSITION pos = header->idFrom > 0 ? m_lstCaptionButtons.FindIndex(INT_PTR(header->idFrom) - 1) : nullptr;
     if (!pos)
         return FALSE;
     static CString strText; // the tooltip reads it after this has returned
@@ -272,20 +272,20 @@ BOOL CZynMiniFrameWnd::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
     if (strText.IsEmpty())
         return FALSE;
     reinterpret_cast<NMTTDISPINFO*>(lParam)->lpszText = const_cast<LPWSTR>(LPCWSTR(strText));
-    if (pResult)
-        *pResult = 0;
+    if (result)
+        *result = 0;
     return TRUE;
 }
 
-BOOL CZynMiniFrameWnd::PreTranslateMessage(MSG* pMsg)
+BOOL CZynMiniFrameWnd::PreTranslateMessage(MSG* msg)
 {
     if (AfxGetSafeHwnd(m_pToolTip))
-        m_pToolTip->RelayEvent(pMsg);
-    if (m_bInDrag && pMsg->message == WM_KEYDOWN && pMsg->wParam == VK_ESCAPE) {
+        m_pToolTip->RelayEvent(msg);
+    if (m_bInDrag && msg->message == WM_KEYDOWN && msg->wParam == VK_ESCAPE) {
         SendMessage(WM_CHAR, VK_ESCAPE); // the pane has the focus
         return TRUE;
     }
-    return CWnd::PreTranslateMessage(pMsg);
+    return CWnd::PreTranslateMessage(msg);
 }
 
 // --- Painting
@@ -294,8 +294,8 @@ CRect CZynMiniFrameWnd::GetCaptionRect() const
 {
     CRect rect;
     GetWindowRect(rect);
-    const CRect rectBorder = GetFrameBorder();
-    return CRect(rectBorder.left, rectBorder.top, rect.Width() - rectBorder.right, rectBorder.top + m_nCaptionHeight);
+    const CRect borderRect = GetFrameBorder();
+    return CRect(borderRect.left, borderRect.top, rect.Width() - borderRect.right, borderRect.top + m_nCaptionHeight);
 }
 
 void CZynMiniFrameWnd::RedrawFrame()
@@ -306,8 +306,8 @@ void CZynMiniFrameWnd::RedrawFrame()
 
 void CZynMiniFrameWnd::OnNcPaint()
 {
-    const CZynDockManager* pDockManager = GetDockManager();
-    if (!pDockManager || pDockManager->IsUpdateLocked() || !IsWindowVisible())
+    const CZynDockManager* dockManager = GetDockManager();
+    if (!dockManager || dockManager->IsUpdateLocked() || !IsWindowVisible())
         return;
     CZynWindowDC dc(this);
     const CRect rect = CZynCommonTools::GetNonClientPaintRect(this, &dc);
@@ -317,36 +317,36 @@ void CZynMiniFrameWnd::OnNcPaint()
     PaintFrame(&memory.GetDC());
 }
 
-void CZynMiniFrameWnd::PaintFrame(CDC* pDC)
+void CZynMiniFrameWnd::PaintFrame(CDC* dc)
 {
-    DrawBorders(pDC);
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    const COLORREF clrText = pManager->DrawMiniFrameCaption(pDC, GetCaptionRect(), this, IsCaptionActive());
-    for (auto* pButton : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons))
-        pButton->m_clrForeground = clrText;
+    DrawBorders(dc);
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    const COLORREF textColor = manager->DrawMiniFrameCaption(dc, GetCaptionRect(), this, IsCaptionActive());
+    for (auto* button : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons))
+        button->m_clrForeground = textColor;
 
-    CFont* pFont = pManager->UseLargeCaptionFont()      ? CZynCommonTools::GetMediumFont(this)
-                   : pManager->IsMiniFrameCaptionBold() ? CZynCommonTools::GetBoldFont(this)
-                                                        : CZynCommonTools::GetRegularFont(this);
-    CFont* pOldFont = pDC->SelectObject(pFont);
-    pDC->SetBkMode(TRANSPARENT);
-    pDC->SetTextColor(clrText);
-    pManager->DrawBarCaptionText(pDC, GetFirstPane(), IsCaptionActive(), GetDrawnCaptionText(), GetCaptionTextRect());
-    pDC->SelectObject(pOldFont);
-    DrawCaptionButtons(pDC);
+    CFont* font = manager->UseLargeCaptionFont()      ? CZynCommonTools::GetMediumFont(this)
+                  : manager->IsMiniFrameCaptionBold() ? CZynCommonTools::GetBoldFont(this)
+                                                      : CZynCommonTools::GetRegularFont(this);
+    CFont* oldFont = dc->SelectObject(font);
+    dc->SetBkMode(TRANSPARENT);
+    dc->SetTextColor(textColor);
+    manager->DrawBarCaptionText(dc, GetFirstPane(), IsCaptionActive(), GetDrawnCaptionText(), GetCaptionTextRect());
+    dc->SelectObject(oldFont);
+    DrawCaptionButtons(dc);
 }
 
-void CZynMiniFrameWnd::DrawBorders(CDC* pDC)
+void CZynMiniFrameWnd::DrawBorders(CDC* dc)
 {
     CRect rect;
     GetWindowRect(rect);
     rect.OffsetRect(-rect.TopLeft());
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    if (auto* pToolBar = GetHostedToolBar()) {
-        pDC->FillRect(rect, &SystemInfo().m_brBtnFace);
-        pManager->DrawToolbarFrameBorder(pDC, pToolBar, rect, GetFrameBorder());
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    if (auto* toolBar = GetHostedToolBar()) {
+        dc->FillRect(rect, &SystemInfo().m_brBtnFace);
+        manager->DrawToolbarFrameBorder(dc, toolBar, rect, GetFrameBorder());
     } else {
-        pManager->DrawMiniFrameBorder(pDC, this, rect, GetFrameBorder());
+        manager->DrawMiniFrameBorder(dc, this, rect, GetFrameBorder());
     }
 }
 
@@ -354,14 +354,14 @@ void CZynMiniFrameWnd::DrawBorders(CDC* pDC)
 CRect CZynMiniFrameWnd::GetCaptionTextRect() const
 {
     CRect rect = GetCaptionRect();
-    for (auto* pButton : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons)) {
-        if (pButton->m_bHidden)
+    for (auto* button : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons)) {
+        if (button->m_bHidden)
             continue;
-        const CRect rectButton = pButton->GetRect();
-        if (pButton->m_bLeft)
-            rect.left = std::max<int>(rect.left, rectButton.right + 2);
+        const CRect buttonRect = button->GetRect();
+        if (button->m_bLeft)
+            rect.left = std::max<int>(rect.left, buttonRect.right + 2);
         else
-            rect.right = std::min(rect.right, rectButton.left);
+            rect.right = std::min(rect.right, buttonRect.left);
     }
     rect.DeflateRect(2, 0);
     return rect;
@@ -369,30 +369,30 @@ CRect CZynMiniFrameWnd::GetCaptionTextRect() const
 
 CString CZynMiniFrameWnd::GetDrawnCaptionText() const
 {
-    CString strText = GetCaptionText();
-    if (CWnd* pBar = GetControlBar())
-        GetUILanguageManager()->TranslateString(strText, CZynUILanguageManager::ControlBar,
-                                                reinterpret_cast<void*>(INT_PTR(pBar->GetDlgCtrlID())));
+    CString text = GetCaptionText();
+    if (CWnd* bar = GetControlBar())
+        GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::ControlBar,
+                                                reinterpret_cast<void*>(INT_PTR(bar->GetDlgCtrlID())));
     if (CZynVisualManager::GetInstance()->IsCaptionTextUpperCase())
-        strText.MakeUpper();
-    return strText;
+        text.MakeUpper();
+    return text;
 }
 
-void CZynMiniFrameWnd::DrawCaptionButtons(CDC* pDC)
+void CZynMiniFrameWnd::DrawCaptionButtons(CDC* dc)
 {
-    for (auto* pButton : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons)) {
+    for (auto* button : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons)) {
         if (CZynToolBar::m_bCustomizeMode)
-            pButton->m_bEnabled = TRUE;
-        pButton->OnDraw(pDC, IsCaptionActive(), TRUE, pButton->m_nHit != HitPin || !m_bPinned);
-        pButton->m_clrForeground = COLORREF(-1);
+            button->m_bEnabled = TRUE;
+        button->OnDraw(dc, IsCaptionActive(), TRUE, button->m_nHit != HitPin || !m_bPinned);
+        button->m_clrForeground = COLORREF(-1);
     }
 }
 
-void CZynMiniFrameWnd::SetCaptionActive(BOOL bActive)
+void CZynMiniFrameWnd::SetCaptionActive(BOOL active)
 {
-    if (m_bCaptionActive == bActive)
+    if (m_bCaptionActive == active)
         return;
-    m_bCaptionActive = bActive;
+    m_bCaptionActive = active;
     RedrawFrame();
     UpdateShadowColor();
 }
@@ -406,8 +406,8 @@ BOOL CZynMiniFrameWnd::OnNcActivate(BOOL)
 
 LRESULT CZynMiniFrameWnd::OnIdleUpdateCmdUI(WPARAM, LPARAM)
 {
-    const CWnd* pFocus = GetFocus();
-    SetCaptionActive(pFocus && (pFocus == this || IsChild(pFocus)));
+    const CWnd* focus = GetFocus();
+    SetCaptionActive(focus && (focus == this || IsChild(focus)));
     SendMessageToDescendants(WM_IDLEUPDATECMDUI, TRUE, 0, TRUE, TRUE);
     return 0;
 }
@@ -419,44 +419,44 @@ BOOL CZynMiniFrameWnd::IsCustomizeLocked() const
     return CZynToolBar::m_bCustomizeMode && !GetHostedToolBar();
 }
 
-UINT CZynMiniFrameWnd::HitTest(CPoint point, BOOL bDetectCaption) const
+UINT CZynMiniFrameWnd::HitTest(CPoint point, BOOL detectCaption) const
 {
-    CRect rect, rectClient;
+    CRect rect, clientRect;
     GetWindowRect(rect);
     if (IsCustomizeLocked() || !rect.PtInRect(point))
         return HTNOWHERE;
-    GetClientRect(rectClient);
-    ClientToScreen(rectClient);
-    if (rectClient.PtInRect(point))
+    GetClientRect(clientRect);
+    ClientToScreen(clientRect);
+    if (clientRect.PtInRect(point))
         return HTCLIENT;
     if ((GetCaptionRect() + rect.TopLeft()).PtInRect(point)) {
-        if (bDetectCaption)
+        if (detectCaption)
             return HTCAPTION;
-        const CZynCaptionButton* pButton = CaptionButtonFromPoint(point);
-        return pButton ? pButton->m_nHit : UINT(HTCLIENT); // a press there begins a drag
+        const CZynCaptionButton* button = CaptionButtonFromPoint(point);
+        return button ? button->m_nHit : UINT(HTCLIENT); // a press there begins a drag
     }
 
-    const CRect rectBorder = GetFrameBorder();
-    if (rectBorder == CRect(0, 0, 0, 0))
+    const CRect borderRect = GetFrameBorder();
+    if (borderRect == CRect(0, 0, 0, 0))
         return HTNOWHERE;
-    const bool bTop = point.y < rect.top + rectBorder.top, bBottom = point.y >= rect.bottom - rectBorder.bottom;
-    const bool bLeft = point.x < rect.left + rectBorder.left, bRight = point.x >= rect.right - rectBorder.right;
+    const bool top = point.y < rect.top + borderRect.top, bottom = point.y >= rect.bottom - borderRect.bottom;
+    const bool left = point.x < rect.left + borderRect.left, right = point.x >= rect.right - borderRect.right;
     if (m_bHostsToolbar)
-        return bTop ? HTTOP : bLeft ? HTLEFT : bBottom ? HTBOTTOM : bRight ? HTRIGHT : HTNOWHERE;
+        return top ? HTTOP : left ? HTLEFT : bottom ? HTBOTTOM : right ? HTRIGHT : HTNOWHERE;
 
-    const int nCornerWidth = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXCURSOR) / 2;
-    const int nCornerHeight = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYCURSOR) / 2;
-    const bool bNearTop = point.y < rect.top + nCornerHeight, bNearBottom = point.y >= rect.bottom - nCornerHeight;
-    const bool bNearLeft = point.x < rect.left + nCornerWidth, bNearRight = point.x >= rect.right - nCornerWidth;
-    if (bNearTop && bNearLeft)
+    const int cornerWidth = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXCURSOR) / 2;
+    const int cornerHeight = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYCURSOR) / 2;
+    const bool nearTop = point.y < rect.top + cornerHeight, nearBottom = point.y >= rect.bottom - cornerHeight;
+    const bool nearLeft = point.x < rect.left + cornerWidth, nearRight = point.x >= rect.right - cornerWidth;
+    if (nearTop && nearLeft)
         return HTTOPLEFT;
-    if (bNearTop && bNearRight)
+    if (nearTop && nearRight)
         return HTTOPRIGHT;
-    if (bNearBottom && bNearRight)
+    if (nearBottom && nearRight)
         return HTBOTTOMRIGHT;
-    if (bNearBottom && bNearLeft)
+    if (nearBottom && nearLeft)
         return HTBOTTOMLEFT;
-    return bTop ? HTTOP : bRight ? HTRIGHT : bBottom ? HTBOTTOM : bLeft ? HTLEFT : HTNOWHERE;
+    return top ? HTTOP : right ? HTRIGHT : bottom ? HTBOTTOM : left ? HTLEFT : HTNOWHERE;
 }
 
 LRESULT CZynMiniFrameWnd::OnNcHitTest(CPoint point)
@@ -464,42 +464,42 @@ LRESULT CZynMiniFrameWnd::OnNcHitTest(CPoint point)
     return HitTest(point, FALSE);
 }
 
-BOOL CZynMiniFrameWnd::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CZynMiniFrameWnd::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
-    LPCWSTR lpszCursor = nullptr;
-    switch (nHitTest) {
+    LPCWSTR cursor = nullptr;
+    switch (hitTest) {
     case HTLEFT:
-    case HTRIGHT: lpszCursor = IDC_SIZEWE; break;
+    case HTRIGHT: cursor = IDC_SIZEWE; break;
     case HTTOP:
-    case HTBOTTOM: lpszCursor = IDC_SIZENS; break;
+    case HTBOTTOM: cursor = IDC_SIZENS; break;
     case HTTOPLEFT:
-    case HTBOTTOMRIGHT: lpszCursor = IDC_SIZENWSE; break;
+    case HTBOTTOMRIGHT: cursor = IDC_SIZENWSE; break;
     case HTTOPRIGHT:
-    case HTBOTTOMLEFT: lpszCursor = IDC_SIZENESW; break;
-    default: return CWnd::OnSetCursor(pWnd, nHitTest, message);
+    case HTBOTTOMLEFT: cursor = IDC_SIZENESW; break;
+    default: return CWnd::OnSetCursor(window, hitTest, message);
     }
-    ::SetCursor(::LoadCursorW(nullptr, lpszCursor));
+    ::SetCursor(::LoadCursorW(nullptr, cursor));
     return TRUE;
 }
 
-int CZynMiniFrameWnd::OnMouseActivate(CWnd* pDesktopWnd, UINT nHitTest, UINT message)
+int CZynMiniFrameWnd::OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message)
 {
     CPoint point;
     ::GetCursorPos(&point);
     if (!GetHostedToolBar() || HitTest(point, TRUE) == HTCLIENT)
-        return CWnd::OnMouseActivate(pDesktopWnd, nHitTest, message);
+        return CWnd::OnMouseActivate(desktopWnd, hitTest, message);
     SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     return MA_NOACTIVATE;
 }
 
-void CZynMiniFrameWnd::OnSetFocus(CWnd* pOldWnd)
+void CZynMiniFrameWnd::OnSetFocus(CWnd* oldWnd)
 {
-    CWnd::OnSetFocus(pOldWnd);
+    CWnd::OnSetFocus(oldWnd);
     if (GetHostedToolBar())
-        m_hwndRestoreFocus = AfxGetSafeHwnd(pOldWnd);
-    auto* pBar = dynamic_cast<CZynBaseControlBar*>(GetFirstVisibleBar());
-    if (pBar && pBar->CanFocus())
-        pBar->SetFocus();
-    if (CFrameWnd* pFrame = GetParentFrame())
-        pFrame->SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+        m_hwndRestoreFocus = AfxGetSafeHwnd(oldWnd);
+    auto* bar = dynamic_cast<CZynBaseControlBar*>(GetFirstVisibleBar());
+    if (bar && bar->CanFocus())
+        bar->SetFocus();
+    if (CFrameWnd* frame = GetParentFrame())
+        frame->SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
 }

@@ -32,47 +32,47 @@ bool IsDockingHeldBack()
 
 // --- The mouse
 
-void CZynMiniFrameWnd::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynMiniFrameWnd::OnLButtonDown(UINT flags, CPoint point)
 {
-    if (CZynPopupMenu* pMenu = CZynPopupMenu::GetActiveMenu())
-        pMenu->SendMessage(WM_CLOSE);
+    if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu())
+        menu->SendMessage(WM_CLOSE);
     m_bMoved = FALSE;
-    if (CZynCaptionButton* pButton = FindCaptionButton(m_nHotButton)) {
+    if (CZynCaptionButton* button = FindCaptionButton(m_nHotButton)) {
         m_nPressedButton = m_nHotButton;
-        pButton->m_bPushed = TRUE;
-        RedrawCaptionButton(pButton);
-        CWnd::OnLButtonDown(nFlags, point);
+        button->m_bPushed = TRUE;
+        RedrawCaptionButton(button);
+        CWnd::OnLButtonDown(flags, point);
         return;
     }
     EnterDragMode(nullptr);
     StoreRecentFloatingState();
     if (!GetHostedToolBar())
         SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE);
-    CWnd::OnLButtonDown(nFlags, point);
+    CWnd::OnLButtonDown(flags, point);
 }
 
-void CZynMiniFrameWnd::EnterDragMode(CWnd* pCaptureOwner)
+void CZynMiniFrameWnd::EnterDragMode(CWnd* captureOwner)
 {
     if (m_bInDrag)
         return;
     SetCapture();
     if (!m_hwndCaptureOwner)
-        m_hwndCaptureOwner = AfxGetSafeHwnd(pCaptureOwner);
+        m_hwndCaptureOwner = AfxGetSafeHwnd(captureOwner);
     m_bInDrag = TRUE;
     OnCapture(TRUE);
     m_dragFrame.ResetState();
     m_ptDragStart = m_ptLast = m_dragFrame.m_ptLast = CursorPos();
     if ((GetDockingMode() & (ZYN_DOCKING_IMMEDIATE | ZYN_DOCKING_SMART)) == ZYN_DOCKING_IMMEDIATE)
         ::SetCursor(CZynCommonTools::GetSizeAllCursor(this));
-    if (CZynDockManager* pDockManager = GetDockManager())
-        pDockManager->SortMiniFramesByZOrder();
+    if (CZynDockManager* dockManager = GetDockManager())
+        dockManager->SortMiniFramesByZOrder();
 }
 
-void CZynMiniFrameWnd::OnCapture(BOOL bCaptured)
+void CZynMiniFrameWnd::OnCapture(BOOL captured)
 {
-    if (CZynControlBar* pBar = GetHostedBar())
-        pBar->SetDragMode(bCaptured);
-    if (bCaptured)
+    if (CZynControlBar* bar = GetHostedBar())
+        bar->SetDragMode(captured);
+    if (captured)
         return;
     if (HWND hwnd = std::exchange(m_hwndCaptureOwner, nullptr); ::IsWindow(hwnd))
         ::DestroyWindow(hwnd);
@@ -94,133 +94,133 @@ void CZynMiniFrameWnd::StoreRecentFloatingState()
         m_rectRecentFloat = m_rectRestore;
     else
         GetWindowRect(m_rectRecentFloat);
-    if (CZynControlBar* pBar = GetHostedBar())
-        pBar->m_recentDockInfo.m_rectRecentFloat = m_rectRecentFloat;
+    if (CZynControlBar* bar = GetHostedBar())
+        bar->m_recentDockInfo.m_rectRecentFloat = m_rectRecentFloat;
 }
 
-void CZynMiniFrameWnd::OnMouseMove(UINT nFlags, CPoint point)
+void CZynMiniFrameWnd::OnMouseMove(UINT flags, CPoint point)
 {
     if (std::exchange(m_bSkipMouseMove, FALSE) && CursorPos() == m_ptLast)
         return; // the frame came under the mouse, not the mouse over it
     if (!m_bInDrag) {
         OnTrackCaptionButtons(CursorPos());
-        CWnd::OnMouseMove(nFlags, point);
+        CWnd::OnMouseMove(flags, point);
         return;
     }
-    const CPoint ptCursor = CursorPos();
-    const BOOL bMoved = ptCursor != m_ptLast;
-    if (bMoved && IsMaximized()) {
+    const CPoint cursorPoint = CursorPos();
+    const BOOL moved = cursorPoint != m_ptLast;
+    if (moved && IsMaximized()) {
         Restore();
-        m_ptLast = ptCursor;
+        m_ptLast = cursorPoint;
         return;
     }
     if (!m_bMoved) {
-        if (!bMoved)
+        if (!moved)
             return;
         m_bMoved = TRUE;
-        CZynDockManager* pDockManager = GetDockManager();
-        const CZynDockingControlBar* pPane = GetFirstPane();
-        if (pDockManager && pPane && pPane->GetEnabledAlignment() && (GetDockingMode() & ZYN_DOCKING_SMART)) {
-            if (CZynSmartDockingManager* pSmartDocking = pDockManager->GetSmartDockingManager()) {
-                pSmartDocking->OnPosChange(pDockManager->GetInnerBounds());
-                pSmartDocking->Start(this);
+        CZynDockManager* dockManager = GetDockManager();
+        const CZynDockingControlBar* pane = GetFirstPane();
+        if (dockManager && pane && pane->GetEnabledAlignment() && (GetDockingMode() & ZYN_DOCKING_SMART)) {
+            if (CZynSmartDockingManager* smartDocking = dockManager->GetSmartDockingManager()) {
+                smartDocking->OnPosChange(dockManager->GetInnerBounds());
+                smartDocking->Start(this);
             }
         }
     }
     CZynValueScope hint(m_bSmartDockingHint, TRUE);
-    DragTo(ptCursor);
+    DragTo(cursorPoint);
 }
 
 void CZynMiniFrameWnd::DragTo(CPoint point)
 {
     const HWND hwnd = m_hWnd;
-    const int nMode = GetDockingMode();
-    CZynDockManager* pDockManager = GetDockManager();
-    CZynSmartDockingManager* pSmartDocking = pDockManager ? pDockManager->GetActiveSmartDocking() : nullptr;
-    if (pSmartDocking)
-        pSmartDocking->OnMouseMove(point);
-    if (!(nMode & ZYN_DOCKING_IMMEDIATE)) {
+    const int mode = GetDockingMode();
+    CZynDockManager* dockManager = GetDockManager();
+    CZynSmartDockingManager* smartDocking = dockManager ? dockManager->GetActiveSmartDocking() : nullptr;
+    if (smartDocking)
+        smartDocking->OnMouseMove(point);
+    if (!(mode & ZYN_DOCKING_IMMEDIATE)) {
         m_dragFrame.MoveDragFrame();
         return;
     }
 
-    BOOL bTabShown = FALSE;
-    if (pSmartDocking && !IsDockingHeldBack()) {
-        bTabShown = ShowSmartPlaces(point, pDockManager);
-        pSmartDocking->OnMouseMove(point); // the markers may have come under the mouse
-        if (pSmartDocking->m_nHighlighted != CZynSmartDockingManager::None) {
+    BOOL tabShown = FALSE;
+    if (smartDocking && !IsDockingHeldBack()) {
+        tabShown = ShowSmartPlaces(point, dockManager);
+        smartDocking->OnMouseMove(point); // the markers may have come under the mouse
+        if (smartDocking->m_nHighlighted != CZynSmartDockingManager::None) {
             // The marker under the mouse tells where the pane goes; the frame waits.
-            const CPoint ptStart = m_ptDragStart;
+            const CPoint startPoint = m_ptDragStart;
             m_dragFrame.MoveDragFrame();
-            m_ptDragStart = ptStart;
+            m_ptDragStart = startPoint;
             return;
         }
     }
-    if (bTabShown)
+    if (tabShown)
         return;
     m_dragFrame.RemoveTabPreDocking(m_dragFrame.m_pTargetBar);
-    if (pSmartDocking)
-        pSmartDocking->HidePlace();
+    if (smartDocking)
+        smartDocking->HidePlace();
     MoveWithCursor(point);
-    if (::IsWindow(hwnd) && !(nMode & ZYN_DOCKING_SMART))
+    if (::IsWindow(hwnd) && !(mode & ZYN_DOCKING_SMART))
         ::SetCursor(CZynCommonTools::GetSizeAllCursor(this));
 }
 
 // Places the markers over the pane under the mouse. TRUE: a drop would make tabs, and the target shows that.
-BOOL CZynMiniFrameWnd::ShowSmartPlaces(CPoint point, CZynDockManager* pDockManager)
+BOOL CZynMiniFrameWnd::ShowSmartPlaces(CPoint point, CZynDockManager* dockManager)
 {
-    CZynSmartDockingManager* pSmartDocking = pDockManager->GetActiveSmartDocking();
-    CZynDockingControlBar* pPane = GetFirstPane();
-    if (!pPane)
+    CZynSmartDockingManager* smartDocking = dockManager->GetActiveSmartDocking();
+    CZynDockingControlBar* pane = GetFirstPane();
+    if (!pane)
         return FALSE;
-    const DWORD dwAlignments = pPane->GetEnabledAlignment();
-    const BOOL bFloatMulti = CZynCommonTools::IsFloatMulti(this);
-    const auto matches = [&](CZynDockingControlBar* pTarget) {
-        return pTarget && pTarget != pPane && pTarget->CanBeAttached() && CanBeAttached() &&
-               pTarget->GetEnabledAlignment() == dwAlignments && CanBeDockedTo(pTarget);
+    const DWORD alignments = pane->GetEnabledAlignment();
+    const BOOL floatMulti = CZynCommonTools::IsFloatMulti(this);
+    const auto matches = [&](CZynDockingControlBar* target) {
+        return target && target != pane && target->CanBeAttached() && CanBeAttached() &&
+               target->GetEnabledAlignment() == alignments && CanBeDockedTo(target);
     };
 
-    CZynMiniFrameWnd* pOther = pDockManager->MiniFrameFromPoint(point, this);
-    if (pOther && pOther->GetVisibleBarCount() == 1 && bFloatMulti && matches(pOther->GetFirstPane()) &&
-        pOther->HitTest(point, TRUE) == HTCAPTION) {
-        pSmartDocking->ShowCentralGroup(FALSE);
-        m_dragFrame.SetTarget(pOther->GetFirstPane());
+    CZynMiniFrameWnd* other = dockManager->MiniFrameFromPoint(point, this);
+    if (other && other->GetVisibleBarCount() == 1 && floatMulti && matches(other->GetFirstPane()) &&
+        other->HitTest(point, TRUE) == HTCAPTION) {
+        smartDocking->ShowCentralGroup(FALSE);
+        m_dragFrame.SetTarget(other->GetFirstPane());
         return TRUE;
     }
 
-    auto* pTarget = static_cast<CZynDockingControlBar*>(pDockManager->BarFromPoint(
-        point, CZynDockManager::m_nSensitivity, TRUE, RUNTIME_CLASS(CZynDockingControlBar), TRUE, pPane));
-    const BOOL bTargetFloats = pTarget && pTarget->GetParentMiniFrame(TRUE);
-    if (bTargetFloats && !bFloatMulti)
-        pTarget = nullptr;
-    if (matches(pTarget)) {
-        CRect rectTop, rectBottom;
-        pTarget->GetTabArea(rectTop, rectBottom);
-        if (pTarget->HitTest(point, TRUE) == HTCAPTION || rectTop.PtInRect(point) || rectBottom.PtInRect(point)) {
-            pSmartDocking->ShowCentralGroup(FALSE);
-            m_dragFrame.SetTarget(pTarget);
+    auto* target = static_cast<CZynDockingControlBar*>(dockManager->BarFromPoint(
+        point, CZynDockManager::m_nSensitivity, TRUE, RUNTIME_CLASS(CZynDockingControlBar), TRUE, pane));
+    const BOOL targetFloats = target && target->GetParentMiniFrame(TRUE);
+    if (targetFloats && !floatMulti)
+        target = nullptr;
+    if (matches(target)) {
+        CRect topRect, bottomRect;
+        target->GetTabArea(topRect, bottomRect);
+        if (target->HitTest(point, TRUE) == HTCAPTION || topRect.PtInRect(point) || bottomRect.PtInRect(point)) {
+            smartDocking->ShowCentralGroup(FALSE);
+            m_dragFrame.SetTarget(target);
             return TRUE;
         }
     }
 
-    pSmartDocking->ShowCentralGroup(TRUE, dwAlignments);
-    if (pTarget && CanBeDockedTo(pTarget) && (bTargetFloats || (pTarget->GetCurrentAlignment() & dwAlignments))) {
+    smartDocking->ShowCentralGroup(TRUE, alignments);
+    if (target && CanBeDockedTo(target) && (targetFloats || (target->GetCurrentAlignment() & alignments))) {
         CRect rect;
-        pTarget->GetWindowRect(rect);
-        pSmartDocking->MoveCentralGroup(rect, matches(pTarget), dwAlignments);
+        target->GetWindowRect(rect);
+        smartDocking->MoveCentralGroup(rect, matches(target), alignments);
         return FALSE;
     }
-    CRect rect = pDockManager->GetClientBounds();
-    pDockManager->GetDockSite()->ClientToScreen(rect);
+    CRect rect = dockManager->GetClientBounds();
+    dockManager->GetDockSite()->ClientToScreen(rect);
     if (rect.PtInRect(point))
-        pSmartDocking->MoveCentralGroup(rect, FALSE, dwAlignments);
+        smartDocking->MoveCentralGroup(rect, FALSE, alignments);
     return FALSE;
 }
 
 BOOL CZynMiniFrameWnd::CanMoveWithCursor()
 {
-    CZynLibraryFrame* pFrame = CZynLibraryFrame::Of(GetDockSite());
-    return pFrame && pFrame->OnMoveMiniFrame(this);
+    CZynLibraryFrame* frame = CZynLibraryFrame::Of(GetDockSite());
+    return frame && frame->OnMoveMiniFrame(this);
 }
 
 void CZynMiniFrameWnd::MoveWithCursor(CPoint point)
@@ -236,16 +236,16 @@ void CZynMiniFrameWnd::MoveWithCursor(CPoint point)
     SetWindowPos(nullptr, rect.left, rect.top, 0, 0, SWP_SHOWWINDOW | SWP_NOZORDER | SWP_NOSIZE | SWP_NOACTIVATE);
 }
 
-void CZynMiniFrameWnd::OnMoving(UINT nSide, LPRECT lpRect)
+void CZynMiniFrameWnd::OnMoving(UINT side, LPRECT rect)
 {
-    CWnd::OnMoving(nSide, lpRect);
+    CWnd::OnMoving(side, rect);
     CanMoveWithCursor();
 }
 
-void CZynMiniFrameWnd::SetDockingTimer(UINT nInterval)
+void CZynMiniFrameWnd::SetDockingTimer(UINT interval)
 {
     KillDockingTimer();
-    m_nDockingTimer = SetTimer(DockingTimer, nInterval, nullptr);
+    m_nDockingTimer = SetTimer(DockingTimer, interval, nullptr);
 }
 
 void CZynMiniFrameWnd::KillDockingTimer()
@@ -254,63 +254,63 @@ void CZynMiniFrameWnd::KillDockingTimer()
         KillTimer(std::exchange(m_nDockingTimer, 0));
 }
 
-void CZynMiniFrameWnd::OnTimer(UINT_PTR nIDEvent)
+void CZynMiniFrameWnd::OnTimer(UINT_PTR idEvent)
 {
-    if (nIDEvent == DockingTimer) {
-        CZynDockManager* pDockManager = GetDockManager();
-        if (m_bInDrag && pDockManager)
-            pDockManager->OnDragMiniFrame(this);
+    if (idEvent == DockingTimer) {
+        CZynDockManager* dockManager = GetDockManager();
+        if (m_bInDrag && dockManager)
+            dockManager->OnDragMiniFrame(this);
         else
             KillDockingTimer();
         return;
     }
-    if (nIDEvent == RollUpTimer)
+    if (idEvent == RollUpTimer)
         CheckRollState();
-    CWnd::OnTimer(nIDEvent);
+    CWnd::OnTimer(idEvent);
 }
 
-void CZynMiniFrameWnd::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynMiniFrameWnd::OnLButtonUp(UINT flags, CPoint point)
 {
     const HWND hwnd = m_hWnd;
-    const BOOL bMoved = std::exchange(m_bMoved, FALSE);
+    const BOOL moved = std::exchange(m_bMoved, FALSE);
     if (m_nPressedButton && !m_bInDrag) {
         if (DropOnButton(CursorPos()) && ::IsWindow(hwnd))
-            CWnd::OnLButtonUp(nFlags, point);
+            CWnd::OnLButtonUp(flags, point);
         return;
     }
     if (m_bInDrag) {
         EndDrag();
         KillDockingTimer();
-        if (bMoved) {
+        if (moved) {
             if (DropAsTabbedDocument())
                 return;
-            BOOL bDocked = FALSE;
-            CZynDockManager* pDockManager = GetDockManager();
-            const CZynDockingControlBar* pDockedInto = DockControlBarOnDrop(bDocked);
-            if (bDocked)
-                CZynCommonTools::RecalcFrameLayout(pDockManager);
-            if (pDockedInto || bDocked || !::IsWindow(hwnd))
+            BOOL docked = FALSE;
+            CZynDockManager* dockManager = GetDockManager();
+            const CZynDockingControlBar* dockedInto = DockControlBarOnDrop(docked);
+            if (docked)
+                CZynCommonTools::RecalcFrameLayout(dockManager);
+            if (dockedInto || docked || !::IsWindow(hwnd))
                 return;
         }
         m_dragFrame.EndDrawDragFrame();
     }
-    CWnd::OnLButtonUp(nFlags, point);
+    CWnd::OnLButtonUp(flags, point);
     if (!::IsWindow(hwnd))
         return;
-    CZynToolBar* pToolBar = GetHostedToolBar();
-    if (std::exchange(m_bToolbarNeedsResize, FALSE) && pToolBar)
-        pToolBar->AdjustSizeImmediate();
+    CZynToolBar* toolBar = GetHostedToolBar();
+    if (std::exchange(m_bToolbarNeedsResize, FALSE) && toolBar)
+        toolBar->AdjustSizeImmediate();
 }
 
 // The mouse was released with a caption button pressed. FALSE: the message is done with.
 BOOL CZynMiniFrameWnd::DropOnButton(CPoint point)
 {
-    const UINT nPressed = m_nPressedButton;
+    const UINT pressed = m_nPressedButton;
     StopCaptionButtonsTracking();
-    const CZynCaptionButton* pButton = CaptionButtonFromPoint(point);
-    if (!pButton || pButton->m_nHit != nPressed)
+    const CZynCaptionButton* button = CaptionButtonFromPoint(point);
+    if (!button || button->m_nHit != pressed)
         return TRUE;
-    switch (nPressed) {
+    switch (pressed) {
     case HitPin:
         m_bPinned = !m_bPinned;
         RedrawFrame();
@@ -325,7 +325,7 @@ BOOL CZynMiniFrameWnd::DropOnButton(CPoint point)
         if (!GetHostedToolBar()) {
             CRect rect;
             GetWindowRect(rect);
-            rect = pButton->GetRect() + rect.TopLeft();
+            rect = button->GetRect() + rect.TopLeft();
             SetFocus();
             OnContextMenu(this, CPoint(rect.left, rect.bottom));
             break;
@@ -333,7 +333,7 @@ BOOL CZynMiniFrameWnd::DropOnButton(CPoint point)
         [[fallthrough]];
     default:
         if (!CZynToolBar::m_bCustomizeMode)
-            OnPressCaptionButton(nPressed);
+            OnPressCaptionButton(pressed);
     }
     return TRUE;
 }
@@ -341,141 +341,141 @@ BOOL CZynMiniFrameWnd::DropOnButton(CPoint point)
 // The central marker of a frame with tabbed documents takes the pane in as one.
 BOOL CZynMiniFrameWnd::DropAsTabbedDocument()
 {
-    CZynDockManager* pDockManager = GetDockManager();
-    CZynSmartDockingManager* pSmartDocking = pDockManager ? pDockManager->GetActiveSmartDocking() : nullptr;
-    CZynDockingControlBar* pPane = GetFirstPane();
-    if (!pSmartDocking || pSmartDocking->m_nHighlighted != CZynSmartDockingManager::PaneTab || !pPane ||
-        IsDockingHeldBack() || !pPane->GetMDITabHost())
+    CZynDockManager* dockManager = GetDockManager();
+    CZynSmartDockingManager* smartDocking = dockManager ? dockManager->GetActiveSmartDocking() : nullptr;
+    CZynDockingControlBar* pane = GetFirstPane();
+    if (!smartDocking || smartDocking->m_nHighlighted != CZynSmartDockingManager::PaneTab || !pane ||
+        IsDockingHeldBack() || !pane->GetMDITabHost())
         return FALSE;
     const CPoint point = CursorPos();
-    if (pDockManager->MiniFrameFromPoint(point, this) ||
-        pDockManager->BarFromPoint(point, 0, TRUE, RUNTIME_CLASS(CZynDockingControlBar), TRUE, pPane))
+    if (dockManager->MiniFrameFromPoint(point, this) ||
+        dockManager->BarFromPoint(point, 0, TRUE, RUNTIME_CLASS(CZynDockingControlBar), TRUE, pane))
         return FALSE;
     m_dragFrame.EndDrawDragFrame();
-    pDockManager->StopSmartDocking();
+    dockManager->StopSmartDocking();
     ConvertToTabbedDocument();
     return TRUE;
 }
 
 void CZynMiniFrameWnd::ConvertToTabbedDocument()
 {
-    if (CZynDockingControlBar* pPane = GetFirstPane()) {
-        pPane->OnMDITabbedChange(FALSE);
+    if (CZynDockingControlBar* pane = GetFirstPane()) {
+        pane->OnMDITabbedChange(FALSE);
         PostMessage(ZYNMSG_CHECKEMPTYMINIFRAME);
     }
 }
 
 // --- Docking
 
-CZynDockingControlBar* CZynMiniFrameWnd::DockControlBarOnDrop(BOOL& bDocked)
+CZynDockingControlBar* CZynMiniFrameWnd::DockControlBarOnDrop(BOOL& docked)
 {
-    bDocked = FALSE;
-    CZynDockManager* pDockManager = GetDockManager();
-    if (!pDockManager)
+    docked = FALSE;
+    CZynDockManager* dockManager = GetDockManager();
+    if (!dockManager)
         return nullptr;
     const HWND hwnd = m_hWnd;
-    if ((GetDockingMode() & ZYN_DOCKING_IMMEDIATE) && !pDockManager->GetActiveSmartDocking()) {
-        auto* pPane = dynamic_cast<CZynDockingControlBar*>(GetFirstBar());
+    if ((GetDockingMode() & ZYN_DOCKING_IMMEDIATE) && !dockManager->GetActiveSmartDocking()) {
+        auto* pane = dynamic_cast<CZynDockingControlBar*>(GetFirstBar());
         const DockKind kind = std::exchange(m_pendingDock, DockNone);
-        CZynDockingControlBar* pTarget = std::exchange(m_pPendingTarget, nullptr);
-        if (!pPane || kind == DockNone)
+        CZynDockingControlBar* target = std::exchange(m_pPendingTarget, nullptr);
+        if (!pane || kind == DockNone)
             return nullptr;
-        if (kind == DockAsTab && pTarget) {
-            bDocked = TRUE;
-            return pPane->AttachToTabWnd(pTarget, ZYN_DOCK_DRAG, TRUE);
+        if (kind == DockAsTab && target) {
+            docked = TRUE;
+            return pane->AttachToTabWnd(target, ZYN_DOCK_DRAG, TRUE);
         }
-        bDocked = pPane->DockControlBarAt(pTarget);
-        return bDocked ? pPane : nullptr;
+        docked = pane->DockControlBarAt(target);
+        return docked ? pane : nullptr;
     }
 
     const CRect rect = m_dragFrame.m_rectDrag;
-    const BOOL bOutline = m_dragFrame.m_bFrameShown;
+    const BOOL outline = m_dragFrame.m_bFrameShown;
     m_dragFrame.EndDrawDragFrame();
-    CZynDockingControlBar* pDockedInto;
+    CZynDockingControlBar* dockedInto;
     {
         CZynValueScope inDocking(m_bInDocking, TRUE);
-        pDockedInto = DockAtCursor(bDocked);
+        dockedInto = DockAtCursor(docked);
     }
-    pDockManager->StopSmartDocking();
-    if (bDocked || !::IsWindow(hwnd)) {
-        bDocked = TRUE;
-        pDockManager->AdjustDockingLayout();
-        return pDockedInto;
+    dockManager->StopSmartDocking();
+    if (docked || !::IsWindow(hwnd)) {
+        docked = TRUE;
+        dockManager->AdjustDockingLayout();
+        return dockedInto;
     }
     // It was dropped beside every place: the frame goes where its outline was.
-    if (bOutline && !rect.IsRectEmpty())
+    if (outline && !rect.IsRectEmpty())
         SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
                      SWP_NOCOPYBITS | SWP_NOZORDER | SWP_NOACTIVATE | (GetVisibleBarCount() > 0 ? SWP_SHOWWINDOW : 0));
     return nullptr;
 }
 
-CZynDockingControlBar* CZynMiniFrameWnd::DockAtCursor(BOOL& bDocked)
+CZynDockingControlBar* CZynMiniFrameWnd::DockAtCursor(BOOL& docked)
 {
-    bDocked = FALSE;
-    auto* pPane = dynamic_cast<CZynDockingControlBar*>(GetFirstBar());
-    if (!pPane || !IsDockingPossible())
+    docked = FALSE;
+    auto* pane = dynamic_cast<CZynDockingControlBar*>(GetFirstBar());
+    if (!pane || !IsDockingPossible())
         return nullptr;
-    if (!pPane->IsVisible() && !(GetDockingMode() & ZYN_DOCKING_IMMEDIATE))
-        pPane->ShowWindow(SW_SHOWNOACTIVATE);
-    return dynamic_cast<CZynDockingControlBar*>(pPane->FindDockTarget(bDocked));
+    if (!pane->IsVisible() && !(GetDockingMode() & ZYN_DOCKING_IMMEDIATE))
+        pane->ShowWindow(SW_SHOWNOACTIVATE);
+    return dynamic_cast<CZynDockingControlBar*>(pane->FindDockTarget(docked));
 }
 
 BOOL CZynMiniFrameWnd::IsDockingPossible()
 {
     if (IsDockingHeldBack())
         return FALSE;
-    CZynDockManager* pDockManager = GetDockManager();
-    if (!pDockManager)
+    CZynDockManager* dockManager = GetDockManager();
+    if (!dockManager)
         return TRUE;
     CRect rect;
-    BOOL bTab;
-    CZynDockingControlBar* pTarget;
-    pDockManager->CalcDockingRect(this, CursorPos(), rect, bTab, pTarget);
-    return bTab || !rect.IsRectEmpty();
+    BOOL tab;
+    CZynDockingControlBar* target;
+    dockManager->CalcDockingRect(this, CursorPos(), rect, tab, target);
+    return tab || !rect.IsRectEmpty();
 }
 
-void CZynMiniFrameWnd::CalcExpectedDockedRect(CPoint, CRect& rect, BOOL& bTab, CWnd*, CZynDockingControlBar*& pTarget)
+void CZynMiniFrameWnd::CalcExpectedDockedRect(CPoint, CRect& rect, BOOL& tab, CWnd*, CZynDockingControlBar*& target)
 {
     rect.SetRectEmpty();
-    bTab = FALSE;
-    pTarget = nullptr;
+    tab = FALSE;
+    target = nullptr;
 }
 
-BOOL CZynMiniFrameWnd::DockFrameToTarget(int nKind, CZynBaseControlBar* pTarget, int)
+BOOL CZynMiniFrameWnd::DockFrameToTarget(int kind, CZynBaseControlBar* target, int)
 {
-    if (nKind == DockNone)
+    if (kind == DockNone)
         return TRUE;
-    if (nKind == DockAsTab && (!pTarget || !pTarget->CanBeAttached() || pTarget->GetParentMiniFrame(TRUE)))
+    if (kind == DockAsTab && (!target || !target->CanBeAttached() || target->GetParentMiniFrame(TRUE)))
         return TRUE;
-    CZynBaseControlBar* pBar = GetFirstBar();
-    if (!pBar || (pTarget && !pTarget->CanAcceptBar(pBar)))
+    CZynBaseControlBar* bar = GetFirstBar();
+    if (!bar || (target && !target->CanAcceptBar(bar)))
         return TRUE;
 
-    const BOOL bWasInDrag = m_bInDrag;
+    const BOOL wasInDrag = m_bInDrag;
     EndDrag();
-    m_pendingDock = DockKind(nKind);
-    m_pPendingTarget = dynamic_cast<CZynDockingControlBar*>(pTarget);
-    BOOL bDocked;
-    CZynDockingControlBar* pPane = DockControlBarOnDrop(bDocked);
-    if (!pPane)
-        return !bDocked;
-    const HWND hwndPane = pPane->m_hWnd;
-    pPane->AdjustDockingLayout();
-    if (bWasInDrag && ::IsWindow(hwndPane))
-        pPane->EnterDragMode(FALSE); // the mouse may carry it on
+    m_pendingDock = DockKind(kind);
+    m_pPendingTarget = dynamic_cast<CZynDockingControlBar*>(target);
+    BOOL docked;
+    CZynDockingControlBar* pane = DockControlBarOnDrop(docked);
+    if (!pane)
+        return !docked;
+    const HWND hwndPane = pane->m_hWnd;
+    pane->AdjustDockingLayout();
+    if (wasInDrag && ::IsWindow(hwndPane))
+        pane->EnterDragMode(FALSE); // the mouse may carry it on
     return FALSE;
 }
 
 void CZynMiniFrameWnd::DockToRecentPos()
 {
     Restore();
-    CZynControlBar* pBar = GetHostedBar();
-    if (!pBar || !pBar->GetEnabledAlignment())
+    CZynControlBar* bar = GetHostedBar();
+    if (!bar || !bar->GetEnabledAlignment())
         return;
     StoreRecentFloatingState();
-    CZynDockManager* pDockManager = GetDockManager();
-    if (pBar->DockToWindow(nullptr, nullptr, ZYN_DOCK_RECENT))
-        CZynCommonTools::RecalcFrameLayout(pDockManager);
+    CZynDockManager* dockManager = GetDockManager();
+    if (bar->DockToWindow(nullptr, nullptr, ZYN_DOCK_RECENT))
+        CZynCommonTools::RecalcFrameLayout(dockManager);
 }
 
 void CZynMiniFrameWnd::MoveToRecentFloatRect()
@@ -486,22 +486,22 @@ void CZynMiniFrameWnd::MoveToRecentFloatRect()
 
 // --- Letting go
 
-void CZynMiniFrameWnd::OnChar(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynMiniFrameWnd::OnChar(UINT character, UINT repCnt, UINT flags)
 {
-    if (nChar == VK_ESCAPE && m_bInDrag) {
-        CZynControlBar* pBar = GetHostedBar();
-        if (!(GetDockingMode() & ZYN_DOCKING_IMMEDIATE) || !pBar || !pBar->GetEnabledAlignment()) {
+    if (character == VK_ESCAPE && m_bInDrag) {
+        CZynControlBar* bar = GetHostedBar();
+        if (!(GetDockingMode() & ZYN_DOCKING_IMMEDIATE) || !bar || !bar->GetEnabledAlignment()) {
             CancelDrag();
         } else {
             const HWND hwnd = m_hWnd;
             EndDrag();
             KillDockingTimer();
-            pBar->m_recentDockInfo.m_rectRecentFloat = m_rectRecentFloat;
-            if (!pBar->DockToWindow(nullptr, nullptr, ZYN_DOCK_RECENT) || !::IsWindow(hwnd))
+            bar->m_recentDockInfo.m_rectRecentFloat = m_rectRecentFloat;
+            if (!bar->DockToWindow(nullptr, nullptr, ZYN_DOCK_RECENT) || !::IsWindow(hwnd))
                 return;
         }
     }
-    CWnd::OnChar(nChar, nRepCnt, nFlags);
+    CWnd::OnChar(character, repCnt, flags);
 }
 
 void CZynMiniFrameWnd::OnCancelMode()
@@ -516,37 +516,36 @@ void CZynMiniFrameWnd::CancelDrag()
     StopCaptionButtonsTracking();
     if (!m_bInDrag)
         return;
-    CZynDockManager* pDockManager = GetDockManager();
+    CZynDockManager* dockManager = GetDockManager();
     m_dragFrame.EndDrawDragFrame();
-    if (pDockManager)
-        pDockManager->StopSmartDocking();
+    if (dockManager)
+        dockManager->StopSmartDocking();
     EndDrag();
     KillDockingTimer();
 
     // A pane that had only just left its place goes back there.
-    CZynControlBar* pBar = GetHostedBar();
-    if (IsWindowVisible() || !pBar || pBar->GetParent() != this)
+    CZynControlBar* bar = GetHostedBar();
+    if (IsWindowVisible() || !bar || bar->GetParent() != this)
         return;
-    const HWND hwndBar = pBar->m_hWnd;
-    if (!pBar->DockToWindow(nullptr, nullptr, ZYN_DOCK_RECENT) && ::IsWindow(hwndBar))
-        pBar->ShowControlBar(TRUE, FALSE, TRUE);
+    const HWND hwndBar = bar->m_hWnd;
+    if (!bar->DockToWindow(nullptr, nullptr, ZYN_DOCK_RECENT) && ::IsWindow(hwndBar))
+        bar->ShowControlBar(TRUE, FALSE, TRUE);
 }
 
-void CZynMiniFrameWnd::OnLButtonDblClk(UINT nFlags, CPoint point)
+void CZynMiniFrameWnd::OnLButtonDblClk(UINT flags, CPoint point)
 {
     if (CaptionButtonFromPoint(CursorPos())) {
-        OnLButtonDown(nFlags, point);
+        OnLButtonDown(flags, point);
         return;
     }
     const HWND hwnd = m_hWnd;
-    const CZynDockManager* pDockManager = GetDockManager();
-    if (GetHostedToolBar() || !pDockManager || !pDockManager->m_bMaximizeFloating ||
-        !pDockManager->m_bMaximizeOnDblClick)
+    const CZynDockManager* dockManager = GetDockManager();
+    if (GetHostedToolBar() || !dockManager || !dockManager->m_bMaximizeFloating || !dockManager->m_bMaximizeOnDblClick)
         DockToRecentPos();
     else
         ToggleMaximize();
     if (::IsWindow(hwnd))
-        CWnd::OnLButtonDblClk(nFlags, point);
+        CWnd::OnLButtonDblClk(flags, point);
 }
 
 void CZynMiniFrameWnd::OnContextMenu(CWnd*, CPoint point)
@@ -555,21 +554,21 @@ void CZynMiniFrameWnd::OnContextMenu(CWnd*, CPoint point)
         return;
     StopCaptionButtonsTracking();
     const HWND hwnd = m_hWnd;
-    auto* pBar = dynamic_cast<CZynControlBar*>(GetFirstVisibleBar());
-    if (!pBar || pBar->ShowDockingContextMenu(point) || !::IsWindow(hwnd))
+    auto* bar = dynamic_cast<CZynControlBar*>(GetFirstVisibleBar());
+    if (!bar || bar->ShowDockingContextMenu(point) || !::IsWindow(hwnd))
         return;
     CRect rect;
     GetWindowRect(rect);
-    if (CWnd* pDockSite = GetDockSite(); pDockSite && (GetCaptionRect() + rect.TopLeft()).PtInRect(point))
-        pBar->OnShowControlBarMenu(pDockSite, point);
+    if (CWnd* dockSite = GetDockSite(); dockSite && (GetCaptionRect() + rect.TopLeft()).PtInRect(point))
+        bar->OnShowControlBarMenu(dockSite, point);
 }
 
 BOOL CZynMiniFrameWnd::CanClose()
 {
-    CZynLibraryFrame* pFrame = CZynLibraryFrame::GetActive();
-    if (!pFrame)
-        pFrame = CZynLibraryFrame::Of(GetTopLevelFrame());
-    return !pFrame || pFrame->OnCloseMiniFrame(this);
+    CZynLibraryFrame* frame = CZynLibraryFrame::GetActive();
+    if (!frame)
+        frame = CZynLibraryFrame::Of(GetTopLevelFrame());
+    return !frame || frame->OnCloseMiniFrame(this);
 }
 
 void CZynMiniFrameWnd::CloseMiniFrame()
@@ -588,12 +587,12 @@ void CZynMiniFrameWnd::OnClose()
 
 // --- A menu that was torn off becomes a floating bar
 
-BOOL CZynMiniFrameWnd::StartTearOff(CZynPopupMenu* pMenu)
+BOOL CZynMiniFrameWnd::StartTearOff(CZynPopupMenu* menu)
 {
-    const HWND hwndMenu = AfxGetSafeHwnd(pMenu);
+    const HWND hwndMenu = AfxGetSafeHwnd(menu);
     ::ShowWindow(hwndMenu, SW_HIDE);
-    CZynBaseControlBar* pBar = GetFirstBar();
-    if (!pBar || GetCapture())
+    CZynBaseControlBar* bar = GetFirstBar();
+    if (!bar || GetCapture())
         return FALSE;
     MSG msg;
     while (::PeekMessageW(&msg, nullptr, WM_PAINT, WM_PAINT, PM_NOREMOVE)) {
@@ -604,45 +603,44 @@ BOOL CZynMiniFrameWnd::StartTearOff(CZynPopupMenu* pMenu)
         ::DispatchMessageW(&msg);
     }
 
-    constexpr int nGrip = 5; // below the frame's top
+    constexpr int grip = 5; // below the frame's top
     CRect rect;
     GetWindowRect(rect);
-    const int nOffset = rect.Width() / 2;
-    pBar->SetCapture();
-    ::SetCursorPos(rect.left + nOffset, rect.top + nGrip);
-    const HWND hwndBar = pBar->m_hWnd;
-    BOOL bKept = FALSE;
+    const int offset = rect.Width() / 2;
+    bar->SetCapture();
+    ::SetCursorPos(rect.left + offset, rect.top + grip);
+    const HWND hwndBar = bar->m_hWnd;
+    BOOL kept = FALSE;
     while (::GetCapture() == hwndBar) {
         if (!::GetMessageW(&msg, nullptr, 0, 0)) {
             ::PostQuitMessage(int(msg.wParam));
             break;
         }
         if (msg.message == WM_LBUTTONUP) {
-            bKept = TRUE;
+            kept = TRUE;
             break;
         }
         if (msg.message == WM_RBUTTONDOWN || (msg.message == WM_KEYDOWN && msg.wParam == VK_ESCAPE))
             break;
         if (msg.message == WM_MOUSEMOVE)
-            SetWindowPos(nullptr, msg.pt.x - nOffset, msg.pt.y - nGrip, 0, 0,
-                         SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+            SetWindowPos(nullptr, msg.pt.x - offset, msg.pt.y - grip, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
         else if (msg.message != WM_KEYDOWN)
             ::DispatchMessageW(&msg);
     }
     if (::GetCapture() == hwndBar)
         ::ReleaseCapture();
-    if (bKept) {
+    if (kept) {
         if (::IsWindow(hwndMenu))
             ::SendMessageW(hwndMenu, WM_CLOSE, 0, 0);
-        if (CZynLibraryFrame* pFrame = CZynLibraryFrame::GetActive())
-            pFrame->GetFrameWnd()->SetFocus();
+        if (CZynLibraryFrame* frame = CZynLibraryFrame::GetActive())
+            frame->GetFrameWnd()->SetFocus();
         return TRUE;
     }
     if (::IsWindow(hwndMenu))
         ::ShowWindow(hwndMenu, SW_SHOWNOACTIVATE);
-    if (CWnd* pTornOff = CWnd::FromHandlePermanent(hwndBar)) {
-        pTornOff->DestroyWindow();
-        delete pTornOff;
+    if (CWnd* tornOff = CWnd::FromHandlePermanent(hwndBar)) {
+        tornOff->DestroyWindow();
+        delete tornOff;
     }
     return FALSE;
 }

@@ -34,9 +34,9 @@ CZynMultiMiniFrameWnd::~CZynMultiMiniFrameWnd()
     DestroyOwnWindow();
 }
 
-int CZynMultiMiniFrameWnd::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynMultiMiniFrameWnd::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynMiniFrameWnd::OnCreate(lpCreateStruct) == -1)
+    if (CZynMiniFrameWnd::OnCreate(createStruct) == -1)
         return -1;
     m_pContainers->Create(this, nullptr);
     return 0;
@@ -49,32 +49,32 @@ std::vector<CZynDockingControlBar*> CZynMultiMiniFrameWnd::GetPanes() const
 
 // --- The panes
 
-void CZynMultiMiniFrameWnd::AddControlBar(CWnd* pPane)
+void CZynMultiMiniFrameWnd::AddControlBar(CWnd* pane)
 {
     if (m_pContainers->IsEmpty()) {
-        m_pContainers->AddPane(dynamic_cast<CZynDockingControlBar*>(pPane));
-        CZynMiniFrameWnd::AddControlBar(pPane);
+        m_pContainers->AddPane(dynamic_cast<CZynDockingControlBar*>(pane));
+        CZynMiniFrameWnd::AddControlBar(pane);
     }
     StartRollUpTimer();
 }
 
-BOOL CZynMultiMiniFrameWnd::RemoveControlBar(CWnd* pPane, BOOL bDestroy, BOOL)
+BOOL CZynMultiMiniFrameWnd::RemoveControlBar(CWnd* pane, BOOL destroy, BOOL)
 {
-    auto* pDockingPane = dynamic_cast<CZynDockingControlBar*>(pPane);
-    if (pDockingPane)
-        m_pContainers->RemovePane(pDockingPane);
+    auto* dockingPane = dynamic_cast<CZynDockingControlBar*>(pane);
+    if (dockingPane)
+        m_pContainers->RemovePane(dockingPane);
     if (m_pContainers->IsEmpty()) {
-        CZynMiniFrameWnd::RemoveControlBar(pPane, FALSE, FALSE);
-    } else if (m_hwndBar == AfxGetSafeHwnd(pPane)) {
-        CZynMiniFrameWnd::ReplaceControlBar(pPane, m_pContainers->GetFirstPane());
+        CZynMiniFrameWnd::RemoveControlBar(pane, FALSE, FALSE);
+    } else if (m_hwndBar == AfxGetSafeHwnd(pane)) {
+        CZynMiniFrameWnd::ReplaceControlBar(pane, m_pContainers->GetFirstPane());
     } else {
-        UpdateFloatingRegister(pPane, FALSE);
+        UpdateFloatingRegister(pane, FALSE);
     }
-    if (bDestroy && m_pContainers->IsEmpty()) {
+    if (destroy && m_pContainers->IsEmpty()) {
         PostMessage(ZYNMSG_CHECKEMPTYMINIFRAME);
     } else {
-        if (pDockingPane && AfxGetSafeHwnd(pDockingPane))
-            pDockingPane->EnableGripper(TRUE);
+        if (dockingPane && AfxGetSafeHwnd(dockingPane))
+            dockingPane->EnableGripper(TRUE);
         CheckGrippers();
         RecalcLayout();
         RedrawFrame();
@@ -83,14 +83,14 @@ BOOL CZynMultiMiniFrameWnd::RemoveControlBar(CWnd* pPane, BOOL bDestroy, BOOL)
     return !m_pContainers->IsEmpty();
 }
 
-void CZynMultiMiniFrameWnd::ReplaceControlBar(CWnd* pOldBar, CWnd* pNewBar)
+void CZynMultiMiniFrameWnd::ReplaceControlBar(CWnd* oldBar, CWnd* newBar)
 {
-    auto* pOldPane = dynamic_cast<CZynDockingControlBar*>(pOldBar);
-    auto* pNewPane = dynamic_cast<CZynDockingControlBar*>(pNewBar);
-    if (pOldPane && pNewPane)
-        m_pContainers->ReplacePane(pOldPane, pNewPane);
-    if (m_hwndBar == AfxGetSafeHwnd(pOldBar))
-        m_hwndBar = AfxGetSafeHwnd(pNewBar);
+    auto* oldPane = dynamic_cast<CZynDockingControlBar*>(oldBar);
+    auto* newPane = dynamic_cast<CZynDockingControlBar*>(newBar);
+    if (oldPane && newPane)
+        m_pContainers->ReplacePane(oldPane, newPane);
+    if (m_hwndBar == AfxGetSafeHwnd(oldBar))
+        m_hwndBar = AfxGetSafeHwnd(newBar);
     StartRollUpTimer();
 }
 
@@ -106,10 +106,10 @@ int CZynMultiMiniFrameWnd::GetVisibleBarCount() const
 
 CWnd* CZynMultiMiniFrameWnd::GetControlBar() const
 {
-    if (CWnd* pActive = CWnd::FromHandlePermanent(m_hwndBar))
-        return pActive;
-    CWnd* pVisible = m_pContainers->GetFirstVisiblePane();
-    return pVisible ? pVisible : m_pContainers->GetFirstPane();
+    if (CWnd* active = CWnd::FromHandlePermanent(m_hwndBar))
+        return active;
+    CWnd* visible = m_pContainers->GetFirstVisiblePane();
+    return visible ? visible : m_pContainers->GetFirstPane();
 }
 
 CWnd* CZynMultiMiniFrameWnd::GetFirstVisibleBar() const
@@ -117,23 +117,23 @@ CWnd* CZynMultiMiniFrameWnd::GetFirstVisibleBar() const
     return m_pContainers->GetFirstVisiblePane();
 }
 
-CZynBaseControlBar* CZynMultiMiniFrameWnd::ControlBarFromPoint(CPoint point, int nSensitivity, BOOL bCheckVisible) const
+CZynBaseControlBar* CZynMultiMiniFrameWnd::ControlBarFromPoint(CPoint point, int sensitivity, BOOL checkVisible) const
 {
-    if (bCheckVisible && !IsWindowVisible())
+    if (checkVisible && !IsWindowVisible())
         return nullptr;
-    BOOL bTabArea = FALSE, bCaption = FALSE;
-    return m_pContainers->PaneFromPoint(point, nSensitivity, FALSE, bTabArea, bCaption);
+    BOOL tabArea = FALSE, caption = FALSE;
+    return m_pContainers->PaneFromPoint(point, sensitivity, FALSE, tabArea, caption);
 }
 
 CString CZynMultiMiniFrameWnd::GetCaptionText() const
 {
-    CString strText;
-    auto* pPane = m_pContainers->GetVisiblePaneCount() == 1 ? m_pContainers->GetFirstVisiblePane() : nullptr;
-    if (pPane)
-        pPane->GetWindowTextEx(strText, 0);
-    else if (const CWinApp* pApp = AfxGetApp())
-        strText = pApp->m_pszAppName;
-    return strText;
+    CString text;
+    auto* pane = m_pContainers->GetVisiblePaneCount() == 1 ? m_pContainers->GetFirstVisiblePane() : nullptr;
+    if (pane)
+        pane->GetWindowTextEx(text, 0);
+    else if (const CWinApp* app = AfxGetApp())
+        text = app->m_pszAppName;
+    return text;
 }
 
 // A pane alone leaves its caption to the frame.
@@ -148,10 +148,10 @@ void CZynMultiMiniFrameWnd::CheckGrippers()
     RefreshBarFrames(); // those that had no caption while they were alone measure themselves anew
 }
 
-void CZynMultiMiniFrameWnd::OnShowControlBar(CWnd*, BOOL bShow)
+void CZynMultiMiniFrameWnd::OnShowControlBar(CWnd*, BOOL show)
 {
     m_pContainers->UpdateVisibility();
-    if (bShow) {
+    if (show) {
         ShowWindow(SW_SHOWNOACTIVATE);
         StartRollUpTimer();
     } else if (m_pContainers->GetVisiblePaneCount() == 0) {
@@ -168,24 +168,24 @@ void CZynMultiMiniFrameWnd::RemoveNonValidBars()
     m_pContainers->DropInvalidPanes();
 }
 
-BOOL CZynMultiMiniFrameWnd::RegisterControlBar(CWnd* pPane)
+BOOL CZynMultiMiniFrameWnd::RegisterControlBar(CWnd* pane)
 {
-    UpdateFloatingRegister(pPane, TRUE);
+    UpdateFloatingRegister(pane, TRUE);
     return TRUE;
 }
 
 BOOL CZynMultiMiniFrameWnd::ClearMaximizedBars()
 {
-    BOOL bAny = FALSE;
-    for (CZynDockingControlBar* pPane : GetPanes()) {
-        CObList lstTabs;
-        if (auto* pTabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pPane))
-            pTabbedBar->GetPaneList(lstTabs);
-        lstTabs.AddTail(pPane);
-        for (auto* pBar : ObjectsOf<CZynControlBar>(lstTabs))
-            bAny |= std::exchange(pBar->m_bMaximized, FALSE);
+    BOOL any = FALSE;
+    for (CZynDockingControlBar* pane : GetPanes()) {
+        CObList tabs;
+        if (auto* tabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pane))
+            tabbedBar->GetPaneList(tabs);
+        tabs.AddTail(pane);
+        for (auto* bar : ObjectsOf<CZynControlBar>(tabs))
+            any |= std::exchange(bar->m_bMaximized, FALSE);
     }
-    return bAny;
+    return any;
 }
 
 // --- Size
@@ -202,9 +202,9 @@ void CZynMultiMiniFrameWnd::RecalcLayout()
         ::EndDeferWindowPos(hdwp);
     if (!m_bMinSizes)
         return;
-    CSize sizeMin;
-    m_pContainers->GetMinSize(sizeMin);
-    const CSize missing(std::max<int>(sizeMin.cx - rect.Width(), 0), std::max<int>(sizeMin.cy - rect.Height(), 0));
+    CSize minSize;
+    m_pContainers->GetMinSize(minSize);
+    const CSize missing(std::max<int>(minSize.cx - rect.Width(), 0), std::max<int>(minSize.cy - rect.Height(), 0));
     if (missing == CSize(0, 0))
         return;
     GetWindowRect(rect);
@@ -217,51 +217,50 @@ void CZynMultiMiniFrameWnd::AdjustLayout()
     RecalcLayout();
 }
 
-void CZynMultiMiniFrameWnd::OnSize(UINT nType, int cx, int cy)
+void CZynMultiMiniFrameWnd::OnSize(UINT type, int cx, int cy)
 {
-    CWnd::OnSize(nType, cx, cy);
+    CWnd::OnSize(type, cx, cy);
     RecalcLayout();
     RepositionCaptionButtons();
     RedrawFrame();
 }
 
-void CZynMultiMiniFrameWnd::OnSizing(UINT nSide, LPRECT lpRect)
+void CZynMultiMiniFrameWnd::OnSizing(UINT side, LPRECT rect)
 {
-    CWnd::OnSizing(nSide, lpRect);
+    CWnd::OnSizing(side, rect);
 }
 
-void CZynMultiMiniFrameWnd::OnGetMinMaxInfo(MINMAXINFO* lpMMI)
+void CZynMultiMiniFrameWnd::OnGetMinMaxInfo(MINMAXINFO* mmi)
 {
     if (!m_bRolledUp) {
-        CSize sizeMin(0, 0);
-        m_pContainers->GetMinSize(sizeMin);
-        ApplyMinTrackSize(sizeMin, lpMMI);
+        CSize minSize(0, 0);
+        m_pContainers->GetMinSize(minSize);
+        ApplyMinTrackSize(minSize, mmi);
     }
-    CWnd::OnGetMinMaxInfo(lpMMI);
+    CWnd::OnGetMinMaxInfo(mmi);
 }
 
 void CZynMultiMiniFrameWnd::RefreshBarFrames()
 {
-    for (CZynDockingControlBar* pPane : GetPanes())
-        pPane->SetWindowPos(nullptr, 0, 0, 0, 0,
-                            SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED, nullptr);
+    for (CZynDockingControlBar* pane : GetPanes())
+        pane->SetWindowPos(nullptr, 0, 0, 0, 0,
+                           SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED, nullptr);
 }
 
 BOOL CZynMultiMiniFrameWnd::HasRollUpBar() const
 {
-    const std::vector<CZynDockingControlBar*> arPanes = GetPanes();
-    return std::any_of(arPanes.begin(), arPanes.end(),
-                       [](auto* pPane) { return (pPane->GetControlBarStyle() & ZYN_BAR_ROLLUP) != 0; });
+    const std::vector<CZynDockingControlBar*> panes = GetPanes();
+    return std::any_of(panes.begin(), panes.end(),
+                       [](auto* pane) { return (pane->GetControlBarStyle() & ZYN_BAR_ROLLUP) != 0; });
 }
 
 // --- What others ask
 
-BOOL CZynMultiMiniFrameWnd::CanBeDockedTo(CZynBaseControlBar* pTarget) const
+BOOL CZynMultiMiniFrameWnd::CanBeDockedTo(CZynBaseControlBar* target) const
 {
-    const std::vector<CZynDockingControlBar*> arPanes = GetPanes();
-    return pTarget && std::any_of(arPanes.begin(), arPanes.end(), [&](auto* pPane) {
-               return pTarget->CanAcceptBar(pPane) && pPane->CanAcceptBar(pTarget);
-           });
+    const std::vector<CZynDockingControlBar*> panes = GetPanes();
+    return target && std::any_of(panes.begin(), panes.end(),
+                                 [&](auto* pane) { return target->CanAcceptBar(pane) && pane->CanAcceptBar(target); });
 }
 
 BOOL CZynMultiMiniFrameWnd::CanBeAttached() const
@@ -269,35 +268,35 @@ BOOL CZynMultiMiniFrameWnd::CanBeAttached() const
     return m_pContainers->CanAllBeAttached();
 }
 
-void CZynMultiMiniFrameWnd::CalcExpectedDockedRect(CPoint point, CRect& rect, BOOL& bTab, CWnd* pDragged,
-                                                   CZynDockingControlBar*& pTarget)
+void CZynMultiMiniFrameWnd::CalcExpectedDockedRect(CPoint point, CRect& rect, BOOL& tab, CWnd* dragged,
+                                                   CZynDockingControlBar*& target)
 {
-    CZynMiniFrameWnd::CalcExpectedDockedRect(point, rect, bTab, pDragged, pTarget);
+    CZynMiniFrameWnd::CalcExpectedDockedRect(point, rect, tab, dragged, target);
     if (!m_bRolledUp)
-        CZynCommonTools::CalcContainerDockRect(*m_pContainers, pDragged, point, rect, bTab, pTarget);
+        CZynCommonTools::CalcContainerDockRect(*m_pContainers, dragged, point, rect, tab, target);
 }
 
-void CZynMultiMiniFrameWnd::StoreRecentDockInfo(CWnd* pPane)
+void CZynMultiMiniFrameWnd::StoreRecentDockInfo(CWnd* pane)
 {
-    BOOL bFirst;
-    auto* pDockingPane = dynamic_cast<CZynDockingControlBar*>(pPane);
-    if (CZynBarContainer* pContainer = pDockingPane ? m_pContainers->FindContainer(pDockingPane, bFirst) : nullptr)
-        pDockingPane->m_recentDockInfo.StoreDockInfo(pContainer);
+    BOOL first;
+    auto* dockingPane = dynamic_cast<CZynDockingControlBar*>(pane);
+    if (CZynBarContainer* container = dockingPane ? m_pContainers->FindContainer(dockingPane, first) : nullptr)
+        dockingPane->m_recentDockInfo.StoreDockInfo(container);
 }
 
-void CZynMultiMiniFrameWnd::StoreRecentContainer(CZynRecentDockInfo& info, CWnd* pPane)
+void CZynMultiMiniFrameWnd::StoreRecentContainer(CZynRecentDockInfo& info, CWnd* pane)
 {
-    BOOL bFirst;
-    auto* pDockingPane = dynamic_cast<CZynDockingControlBar*>(pPane);
-    if (CZynBarContainer* pContainer = pDockingPane ? m_pContainers->FindContainer(pDockingPane, bFirst) : nullptr)
-        info.StoreDockInfo(pContainer, pDockingPane);
+    BOOL first;
+    auto* dockingPane = dynamic_cast<CZynDockingControlBar*>(pane);
+    if (CZynBarContainer* container = dockingPane ? m_pContainers->FindContainer(dockingPane, first) : nullptr)
+        info.StoreDockInfo(container, dockingPane);
 }
 
 void CZynMultiMiniFrameWnd::StoreRecentFloatingState()
 {
     CZynMiniFrameWnd::StoreRecentFloatingState();
-    for (CZynDockingControlBar* pPane : GetPanes())
-        pPane->m_recentDockInfo.m_rectRecentFloat = m_rectRecentFloat;
+    for (CZynDockingControlBar* pane : GetPanes())
+        pane->m_recentDockInfo.m_rectRecentFloat = m_rectRecentFloat;
 }
 
 // --- Docking
@@ -310,8 +309,8 @@ void CZynMultiMiniFrameWnd::CheckEmpty()
 LRESULT CZynMultiMiniFrameWnd::OnCheckEmptyMiniFrame(WPARAM, LPARAM)
 {
     // A pane that remembers its place here will look for this frame.
-    const BOOL bRemembered = m_pContainers->GetTotalRefCount() > 0;
-    if (m_pContainers->IsEmpty() && !bRemembered) {
+    const BOOL remembered = m_pContainers->GetTotalRefCount() > 0;
+    if (m_pContainers->IsEmpty() && !remembered) {
         CancelDrag();
         DestroyWindow();
     } else if (m_pContainers->GetVisiblePaneCount() == 0) {
@@ -321,141 +320,141 @@ LRESULT CZynMultiMiniFrameWnd::OnCheckEmptyMiniFrame(WPARAM, LPARAM)
     return 0;
 }
 
-BOOL CZynMultiMiniFrameWnd::AddControlBarAtCursor(CWnd* pWnd)
+BOOL CZynMultiMiniFrameWnd::AddControlBarAtCursor(CWnd* window)
 {
-    auto* pPane = dynamic_cast<CZynDockingControlBar*>(pWnd);
+    auto* pane = dynamic_cast<CZynDockingControlBar*>(window);
     CPoint point;
     ::GetCursorPos(&point);
-    CZynDockingControlBar* pTarget;
-    DWORD dwAlignment;
-    BOOL bTab;
-    if (!pPane || !CZynCommonTools::FindContainerPlace(*m_pContainers, point, pTarget, dwAlignment, bTab) || bTab)
+    CZynDockingControlBar* target;
+    DWORD alignment;
+    BOOL tab;
+    if (!pane || !CZynCommonTools::FindContainerPlace(*m_pContainers, point, target, alignment, tab) || tab)
         return TRUE;
-    pPane->StoreRecentDockInfo();
-    pPane->UndockControlBar(FALSE);
-    pPane->SetParent(this);
-    if (!m_pContainers->InsertPane(pPane, pTarget, dwAlignment)) {
-        pPane->DockToWindow(nullptr, nullptr, ZYN_DOCK_RECENT);
+    pane->StoreRecentDockInfo();
+    pane->UndockControlBar(FALSE);
+    pane->SetParent(this);
+    if (!m_pContainers->InsertPane(pane, target, alignment)) {
+        pane->DockToWindow(nullptr, nullptr, ZYN_DOCK_RECENT);
         return TRUE;
     }
-    UpdateFloatingRegister(pPane, TRUE);
+    UpdateFloatingRegister(pane, TRUE);
     CheckGrippers();
     RecalcLayout();
     RedrawFrame();
     StartRollUpTimer();
-    if (pPane->CanFocus())
-        pPane->SetFocus();
+    if (pane->CanFocus())
+        pane->SetFocus();
     return FALSE;
 }
 
-BOOL CZynMultiMiniFrameWnd::AddRecentControlBar(CWnd* pWnd)
+BOOL CZynMultiMiniFrameWnd::AddRecentControlBar(CWnd* window)
 {
-    auto* pPane = dynamic_cast<CZynDockingControlBar*>(pWnd);
-    if (!pPane)
+    auto* pane = dynamic_cast<CZynDockingControlBar*>(window);
+    if (!pane)
         return FALSE;
-    const CZynRecentDockInfo& info = pPane->m_recentDockInfo;
-    CZynBarContainer* pContainer = info.GetRecentContainer(FALSE);
-    CZynBarContainer* pTabContainer = info.GetRecentTabContainer(FALSE);
-    if (!pContainer && !pTabContainer)
+    const CZynRecentDockInfo& info = pane->m_recentDockInfo;
+    CZynBarContainer* container = info.GetRecentContainer(FALSE);
+    CZynBarContainer* tabContainer = info.GetRecentTabContainer(FALSE);
+    if (!container && !tabContainer)
         return FALSE;
-    pPane->SetParent(this);
-    UpdateFloatingRegister(pPane, TRUE);
-    if (pContainer) {
-        CZynDockingControlBar* pInserted = m_pContainers->AddPaneToRecentContainer(pPane, pContainer);
+    pane->SetParent(this);
+    UpdateFloatingRegister(pane, TRUE);
+    if (container) {
+        CZynDockingControlBar* inserted = m_pContainers->AddPaneToRecentContainer(pane, container);
         if (!::IsWindow(m_hwndBar))
-            m_hwndBar = AfxGetSafeHwnd(pInserted);
-        if (m_pContainers->GetVisiblePaneCount() == 1 && m_pContainers->GetFirstVisiblePane() == pPane)
+            m_hwndBar = AfxGetSafeHwnd(inserted);
+        if (m_pContainers->GetVisiblePaneCount() == 1 && m_pContainers->GetFirstVisiblePane() == pane)
             MoveToRecentFloatRect();
-        if (pInserted)
-            OnShowControlBar(pPane, TRUE);
-    } else if (CZynDockingControlBar* pNeighbour =
-                   info.IsRecentLeftBar(FALSE) ? pTabContainer->m_pFirstPane : pTabContainer->m_pSecondPane) {
-        pPane->AttachToTabWnd(pNeighbour, ZYN_DOCK_RECENT, TRUE);
-        pPane->ShowControlBar(TRUE, FALSE, TRUE);
+        if (inserted)
+            OnShowControlBar(pane, TRUE);
+    } else if (CZynDockingControlBar* neighbour =
+                   info.IsRecentLeftBar(FALSE) ? tabContainer->m_pFirstPane : tabContainer->m_pSecondPane) {
+        pane->AttachToTabWnd(neighbour, ZYN_DOCK_RECENT, TRUE);
+        pane->ShowControlBar(TRUE, FALSE, TRUE);
         RecalcLayout();
     } else {
-        m_pContainers->AddPaneToRecentContainer(pPane, pTabContainer);
-        OnShowControlBar(pPane, TRUE);
+        m_pContainers->AddPaneToRecentContainer(pane, tabContainer);
+        OnShowControlBar(pane, TRUE);
     }
     StartRollUpTimer();
     return TRUE;
 }
 
-BOOL CZynMultiMiniFrameWnd::DockMiniFrame(CZynMiniFrameWnd* pOtherFrame, int nMethod)
+BOOL CZynMultiMiniFrameWnd::DockMiniFrame(CZynMiniFrameWnd* otherFrame, int method)
 {
-    auto* pOther = dynamic_cast<CZynMultiMiniFrameWnd*>(pOtherFrame);
-    auto* pFirst = pOther ? dynamic_cast<CZynBaseControlBar*>(pOther->GetFirstVisibleBar()) : nullptr;
-    if (!pFirst || !pFirst->GetEnabledAlignment())
+    auto* other = dynamic_cast<CZynMultiMiniFrameWnd*>(otherFrame);
+    auto* first = other ? dynamic_cast<CZynBaseControlBar*>(other->GetFirstVisibleBar()) : nullptr;
+    if (!first || !first->GetEnabledAlignment())
         return TRUE;
     CPoint point;
     ::GetCursorPos(&point);
-    CZynDockingControlBar* pTarget;
-    DWORD dwAlignment;
-    BOOL bTab;
-    if (!CZynCommonTools::FindContainerPlace(*m_pContainers, point, pTarget, dwAlignment, bTab))
+    CZynDockingControlBar* target;
+    DWORD alignment;
+    BOOL tab;
+    if (!CZynCommonTools::FindContainerPlace(*m_pContainers, point, target, alignment, tab))
         return TRUE;
 
     // A tabbed pane gives its tabs away, and is gone.
-    std::vector<HWND> arPanes;
-    for (CZynDockingControlBar* pPane : pOther->GetPanes())
-        arPanes.push_back(pPane->m_hWnd);
-    const HWND hwndOther = pOther->m_hWnd, hwndFirst = pFirst->m_hWnd;
-    const BOOL bWasInDrag = pOther->IsInDrag();
-    const BOOL bDone = bTab ? m_pContainers->AttachManagerAsTabs(pTarget, *pOther->m_pContainers)
-                            : m_pContainers->AddManagerBeside(pTarget, dwAlignment, *pOther->m_pContainers, TRUE);
-    if (!bDone)
+    std::vector<HWND> panes;
+    for (CZynDockingControlBar* pane : other->GetPanes())
+        panes.push_back(pane->m_hWnd);
+    const HWND hwndOther = other->m_hWnd, hwndFirst = first->m_hWnd;
+    const BOOL wasInDrag = other->IsInDrag();
+    const BOOL done = tab ? m_pContainers->AttachManagerAsTabs(target, *other->m_pContainers)
+                          : m_pContainers->AddManagerBeside(target, alignment, *other->m_pContainers, TRUE);
+    if (!done)
         return TRUE;
-    if (bWasInDrag && ::IsWindow(hwndOther))
-        pOther->EndDrag();
-    for (HWND hwndPane : arPanes)
-        if (CWnd* pPane = CWnd::FromHandlePermanent(hwndPane))
-            UpdateFloatingRegister(pPane, TRUE);
+    if (wasInDrag && ::IsWindow(hwndOther))
+        other->EndDrag();
+    for (HWND hwndPane : panes)
+        if (CWnd* pane = CWnd::FromHandlePermanent(hwndPane))
+            UpdateFloatingRegister(pane, TRUE);
     if (::IsWindow(hwndOther))
-        pOther->CheckEmpty();
+        other->CheckEmpty();
     if (::IsWindow(hwndOther))
-        pOther->MoveToRecentFloatRect();
+        other->MoveToRecentFloatRect();
     CheckGrippers();
     RecalcLayout();
     RedrawFrame();
-    auto* pDragged = WindowOf<CZynControlBar>(hwndFirst);
-    if (nMethod == ZYN_DOCK_DRAG && bWasInDrag && pDragged)
-        pDragged->EnterDragMode(TRUE);
+    auto* dragged = WindowOf<CZynControlBar>(hwndFirst);
+    if (method == ZYN_DOCK_DRAG && wasInDrag && dragged)
+        dragged->EnterDragMode(TRUE);
     StartRollUpTimer();
     return FALSE;
 }
 
 // All panes go together: beside the target, into its tabs, or to the frame's edge.
-BOOL CZynMultiMiniFrameWnd::DockFrameToTarget(int nKind, CZynBaseControlBar* pTargetBar, int nMethod)
+BOOL CZynMultiMiniFrameWnd::DockFrameToTarget(int kind, CZynBaseControlBar* targetBar, int method)
 {
-    if (nKind == DockNone || !GetDockManager() || m_pContainers->IsEmpty() ||
-        (nKind == DockAsTab && (!pTargetBar || !pTargetBar->CanBeAttached())))
+    if (kind == DockNone || !GetDockManager() || m_pContainers->IsEmpty() ||
+        (kind == DockAsTab && (!targetBar || !targetBar->CanBeAttached())))
         return TRUE;
     const HWND hwnd = m_hWnd;
-    const BOOL bWasInDrag = IsInDrag();
+    const BOOL wasInDrag = IsInDrag();
     const HWND hwndFirst = AfxGetSafeHwnd(m_pContainers->GetFirstVisiblePane());
-    std::vector<HWND> arPanes;
-    for (CZynDockingControlBar* pPane : GetPanes()) {
-        pPane->StoreRecentDockInfo();
-        arPanes.push_back(pPane->m_hWnd);
+    std::vector<HWND> panes;
+    for (CZynDockingControlBar* pane : GetPanes()) {
+        pane->StoreRecentDockInfo();
+        panes.push_back(pane->m_hWnd);
     }
 
-    if (auto* pTarget = dynamic_cast<CZynDockingControlBar*>(pTargetBar)) {
-        CZynDockingControlBar* pOwnFirst = m_pContainers->GetFirstPane();
-        if (!pOwnFirst || !pOwnFirst->CanAcceptBar(pTarget) || !pTarget->CanAcceptBar(pOwnFirst))
+    if (auto* target = dynamic_cast<CZynDockingControlBar*>(targetBar)) {
+        CZynDockingControlBar* ownFirst = m_pContainers->GetFirstPane();
+        if (!ownFirst || !ownFirst->CanAcceptBar(target) || !target->CanAcceptBar(ownFirst))
             return TRUE;
-        if (nKind == DockAsTab) {
-            for (HWND hwndPane : arPanes)
-                if (auto* pPane = WindowOf<CZynDockingControlBar>(hwndPane)) {
-                    UpdateFloatingRegister(pPane, FALSE);
-                    pPane->AttachToTabWnd(pTarget, nMethod, TRUE);
+        if (kind == DockAsTab) {
+            for (HWND hwndPane : panes)
+                if (auto* pane = WindowOf<CZynDockingControlBar>(hwndPane)) {
+                    UpdateFloatingRegister(pane, FALSE);
+                    pane->AttachToTabWnd(target, method, TRUE);
                 }
         } else {
             CPoint point;
             ::GetCursorPos(&point);
-            DWORD dwAlignment;
-            if (!CZynCommonTools::GetDockAlignment(point, pTarget, CZynDockManager::m_nSensitivity, nullptr, FALSE,
-                                                   dwAlignment) ||
-                !pTarget->DockContainer(*m_pContainers, dwAlignment, nMethod))
+            DWORD alignment;
+            if (!CZynCommonTools::GetDockAlignment(point, target, CZynDockManager::m_nSensitivity, nullptr, FALSE,
+                                                   alignment) ||
+                !target->DockContainer(*m_pContainers, alignment, method))
                 return TRUE;
         }
     } else if (!DockToEdge()) {
@@ -470,78 +469,78 @@ BOOL CZynMultiMiniFrameWnd::DockFrameToTarget(int nKind, CZynBaseControlBar* pTa
         MoveToRecentFloatRect();
         StartRollUpTimer();
     }
-    auto* pFirst = WindowOf<CZynDockingControlBar>(hwndFirst);
-    if (nMethod == ZYN_DOCK_DRAG && bWasInDrag && pFirst)
-        pFirst->EnterDragMode(FALSE);
-    FinishDocking(arPanes);
+    auto* first = WindowOf<CZynDockingControlBar>(hwndFirst);
+    if (method == ZYN_DOCK_DRAG && wasInDrag && first)
+        first->EnterDragMode(FALSE);
+    FinishDocking(panes);
     return FALSE;
 }
 
 BOOL CZynMultiMiniFrameWnd::DockToEdge()
 {
-    CZynDockManager* pDockManager = GetDockManager();
+    CZynDockManager* dockManager = GetDockManager();
     CPoint point;
     ::GetCursorPos(&point);
-    DWORD dwAlignment;
-    BOOL bOuter;
-    if (!pDockManager->IsPointNearDockSite(point, dwAlignment, bOuter) ||
-        !(dwAlignment & m_pContainers->GetFirstPane()->GetEnabledAlignment()))
+    DWORD alignment;
+    BOOL outer;
+    if (!dockManager->IsPointNearDockSite(point, alignment, outer) ||
+        !(alignment & m_pContainers->GetFirstPane()->GetEnabledAlignment()))
         return FALSE;
-    CZynSlider* pSlider = CZynDockingControlBar::CreateDefaultSlider(dwAlignment, pDockManager->GetDockSite());
-    if (!pSlider)
+    CZynSlider* slider = CZynDockingControlBar::CreateDefaultSlider(alignment, dockManager->GetDockSite());
+    if (!slider)
         return FALSE;
     CRect rect;
     GetClientRect(rect);
-    if (pDockManager->ClampDockRect(rect, dwAlignment)) {
+    if (dockManager->ClampDockRect(rect, alignment)) {
         HDWP hdwp = nullptr;
         m_pContainers->ResizeTree(rect, hdwp);
     }
-    pDockManager->AddControlBar(pSlider, !bOuter, FALSE, bOuter);
-    if (!pSlider->TakeOverManager(*m_pContainers, bOuter)) {
-        pDockManager->RemoveControlBar(pSlider, TRUE, FALSE);
+    dockManager->AddControlBar(slider, !outer, FALSE, outer);
+    if (!slider->TakeOverManager(*m_pContainers, outer)) {
+        dockManager->RemoveControlBar(slider, TRUE, FALSE);
         return FALSE;
     }
     return TRUE;
 }
 
-void CZynMultiMiniFrameWnd::FinishDocking(const std::vector<HWND>& arPanes)
+void CZynMultiMiniFrameWnd::FinishDocking(const std::vector<HWND>& panes)
 {
-    for (HWND hwnd : arPanes)
-        if (auto* pPane = WindowOf<CZynDockingControlBar>(hwnd)) {
-            UpdateFloatingRegister(pPane, pPane->GetParentMiniFrame(TRUE) != nullptr);
-            pPane->AdjustDockingLayout();
-            pPane->OnAfterDockDefault();
+    for (HWND hwnd : panes)
+        if (auto* pane = WindowOf<CZynDockingControlBar>(hwnd)) {
+            UpdateFloatingRegister(pane, pane->GetParentMiniFrame(TRUE) != nullptr);
+            pane->AdjustDockingLayout();
+            pane->OnAfterDockDefault();
         }
 }
 
-CZynDockingControlBar* CZynMultiMiniFrameWnd::DockAtCursor(BOOL& bDocked)
+CZynDockingControlBar* CZynMultiMiniFrameWnd::DockAtCursor(BOOL& docked)
 {
-    bDocked = FALSE;
-    CZynDockManager* pDockManager = GetDockManager();
-    if (!IsDockingPossible() || !pDockManager)
+    docked = FALSE;
+    CZynDockManager* dockManager = GetDockManager();
+    if (!IsDockingPossible() || !dockManager)
         return nullptr;
     const HWND hwndFocus = ::GetFocus();
     CPoint point;
     ::GetCursorPos(&point);
     CRect rect;
-    BOOL bTab;
-    CZynDockingControlBar* pTarget;
-    pDockManager->CalcDockingRect(this, point, rect, bTab, pTarget);
-    auto* pOther = pTarget ? dynamic_cast<CZynMultiMiniFrameWnd*>(pTarget->GetParentMiniFrame(TRUE)) : nullptr;
-    if (pOther)
-        bDocked = !pOther->DockMiniFrame(this, ZYN_DOCK_DROP);
+    BOOL tab;
+    CZynDockingControlBar* target;
+    dockManager->CalcDockingRect(this, point, rect, tab, target);
+    auto* other = target ? dynamic_cast<CZynMultiMiniFrameWnd*>(target->GetParentMiniFrame(TRUE)) : nullptr;
+    if (other)
+        docked = !other->DockMiniFrame(this, ZYN_DOCK_DROP);
     else
-        bDocked = !DockFrameToTarget(bTab ? DockAsTab : DockAtBar, pTarget, ZYN_DOCK_DROP);
+        docked = !DockFrameToTarget(tab ? DockAsTab : DockAtBar, target, ZYN_DOCK_DROP);
     if (::IsWindow(hwndFocus))
         ::SetFocus(hwndFocus);
     return nullptr;
 }
 
-void CZynMultiMiniFrameWnd::DockControlBarToRecentPos(CWnd* pWnd)
+void CZynMultiMiniFrameWnd::DockControlBarToRecentPos(CWnd* window)
 {
-    if (auto* pPane = dynamic_cast<CZynDockingControlBar*>(pWnd)) {
-        UpdateFloatingRegister(pPane, FALSE);
-        pPane->DockToWindow(nullptr, nullptr, ZYN_DOCK_RECENT);
+    if (auto* pane = dynamic_cast<CZynDockingControlBar*>(window)) {
+        UpdateFloatingRegister(pane, FALSE);
+        pane->DockToWindow(nullptr, nullptr, ZYN_DOCK_RECENT);
     }
 }
 
@@ -549,27 +548,27 @@ void CZynMultiMiniFrameWnd::DockToRecentPos()
 {
     Restore();
     const HWND hwnd = m_hWnd;
-    CZynDockManager* pDockManager = GetDockManager();
-    std::vector<HWND> arPanes;
-    for (CZynDockingControlBar* pPane : GetPanes()) {
-        pPane->StoreRecentDockInfo();
-        arPanes.push_back(pPane->m_hWnd);
+    CZynDockManager* dockManager = GetDockManager();
+    std::vector<HWND> panes;
+    for (CZynDockingControlBar* pane : GetPanes()) {
+        pane->StoreRecentDockInfo();
+        panes.push_back(pane->m_hWnd);
     }
-    for (HWND hwndPane : arPanes)
+    for (HWND hwndPane : panes)
         DockControlBarToRecentPos(CWnd::FromHandlePermanent(hwndPane));
-    CZynCommonTools::RecalcFrameLayout(pDockManager);
+    CZynCommonTools::RecalcFrameLayout(dockManager);
     if (::IsWindow(hwnd))
         CheckEmpty();
 }
 
-void CZynMultiMiniFrameWnd::OnLButtonDblClk(UINT nFlags, CPoint point)
+void CZynMultiMiniFrameWnd::OnLButtonDblClk(UINT flags, CPoint point)
 {
-    CPoint ptCursor;
-    ::GetCursorPos(&ptCursor);
-    const CZynDockManager* pDockManager = GetDockManager();
-    if (CaptionButtonFromPoint(ptCursor))
-        OnLButtonDown(nFlags, point);
-    else if (pDockManager && pDockManager->m_bMaximizeFloating && pDockManager->m_bMaximizeOnDblClick)
+    CPoint cursorPoint;
+    ::GetCursorPos(&cursorPoint);
+    const CZynDockManager* dockManager = GetDockManager();
+    if (CaptionButtonFromPoint(cursorPoint))
+        OnLButtonDown(flags, point);
+    else if (dockManager && dockManager->m_bMaximizeFloating && dockManager->m_bMaximizeOnDblClick)
         ToggleMaximize();
     else
         DockToRecentPos();
@@ -577,8 +576,8 @@ void CZynMultiMiniFrameWnd::OnLButtonDblClk(UINT nFlags, CPoint point)
 
 void CZynMultiMiniFrameWnd::ConvertToTabbedDocument()
 {
-    for (CZynDockingControlBar* pPane : GetPanes())
-        pPane->OnMDITabbedChange(FALSE);
+    for (CZynDockingControlBar* pane : GetPanes())
+        pane->OnMDITabbedChange(FALSE);
     PostMessage(ZYNMSG_CHECKEMPTYMINIFRAME);
 }
 
@@ -592,24 +591,24 @@ void CZynMultiMiniFrameWnd::CloseMiniFrame()
 
 // --- Focus and look
 
-void CZynMultiMiniFrameWnd::OnSetFocus(CWnd* pOldWnd)
+void CZynMultiMiniFrameWnd::OnSetFocus(CWnd* oldWnd)
 {
-    CWnd::OnSetFocus(pOldWnd);
-    auto* pActive = WindowOf<CZynDockingControlBar>(m_hwndBar);
-    if (pActive && m_pContainers->GetPanes().Find(pActive) && pActive->IsWindowVisible())
-        pActive->SetFocus();
-    else if (CZynDockingControlBar* pPane = m_pContainers->GetFirstVisiblePane(); pPane && pPane->CanFocus())
-        pPane->SetFocus();
+    CWnd::OnSetFocus(oldWnd);
+    auto* active = WindowOf<CZynDockingControlBar>(m_hwndBar);
+    if (active && m_pContainers->GetPanes().Find(active) && active->IsWindowVisible())
+        active->SetFocus();
+    else if (CZynDockingControlBar* pane = m_pContainers->GetFirstVisiblePane(); pane && pane->CanFocus())
+        pane->SetFocus();
 }
 
 LRESULT CZynMultiMiniFrameWnd::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
 {
     CZynMiniFrameWnd::OnChangeVisualManager(wParam, lParam);
-    for (CZynDockingControlBar* pPane : GetPanes()) {
-        if (pPane->m_hWnd == m_hwndBar)
+    for (CZynDockingControlBar* pane : GetPanes()) {
+        if (pane->m_hWnd == m_hwndBar)
             continue; // knows already
-        pPane->SendMessage(ZYLM_CHANGEVISUALMANAGER);
-        pPane->SendMessageToDescendants(ZYLM_CHANGEVISUALMANAGER, wParam, lParam, TRUE, TRUE);
+        pane->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+        pane->SendMessageToDescendants(ZYLM_CHANGEVISUALMANAGER, wParam, lParam, TRUE, TRUE);
     }
     return 0;
 }
@@ -622,58 +621,58 @@ void CZynMultiMiniFrameWnd::Serialize(CArchive& ar)
     m_pContainers->Serialize(ar);
 }
 
-BOOL CZynMultiMiniFrameWnd::SaveState(LPCTSTR lpszProfileName, UINT)
+BOOL CZynMultiMiniFrameWnd::SaveState(LPCTSTR profileName, UINT)
 {
-    for (CZynDockingControlBar* pPane : GetPanes())
-        pPane->SaveState(lpszProfileName);
+    for (CZynDockingControlBar* pane : GetPanes())
+        pane->SaveState(profileName);
     return TRUE;
 }
 
-BOOL CZynMultiMiniFrameWnd::LoadState(LPCTSTR lpszProfileName, UINT)
+BOOL CZynMultiMiniFrameWnd::LoadState(LPCTSTR profileName, UINT)
 {
-    for (CZynDockingControlBar* pPane : GetPanes())
-        pPane->LoadState(lpszProfileName);
+    for (CZynDockingControlBar* pane : GetPanes())
+        pane->LoadState(profileName);
     return TRUE;
 }
 
-void CZynMultiMiniFrameWnd::RestoreLoadedBars(CZynDockManager* pDockManager)
+void CZynMultiMiniFrameWnd::RestoreLoadedBars(CZynDockManager* dockManager)
 {
     if (m_pContainers->IsEmpty()) {
         PostMessage(ZYNMSG_CHECKEMPTYMINIFRAME);
         return;
     }
-    const DWORD dwCaptionButtons = m_dwCaptionButtons;
-    std::vector<CZynBaseTabbedBar*> arEmpty;
-    for (CZynDockingControlBar* pPane : GetPanes()) {
-        auto* pTabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pPane);
-        if (!pTabbedBar) {
-            RestorePane(pPane);
+    const DWORD captionButtons = m_dwCaptionButtons;
+    std::vector<CZynBaseTabbedBar*> empty;
+    for (CZynDockingControlBar* pane : GetPanes()) {
+        auto* tabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pane);
+        if (!tabbedBar) {
+            RestorePane(pane);
             continue;
         }
-        RestoreTabs(pTabbedBar, pDockManager);
-        if (pTabbedBar->GetTabsNum() == 0)
-            arEmpty.push_back(pTabbedBar);
+        RestoreTabs(tabbedBar, dockManager);
+        if (tabbedBar->GetTabsNum() == 0)
+            empty.push_back(tabbedBar);
     }
-    for (CZynBaseTabbedBar* pTabbedBar : arEmpty) {
-        RemoveControlBar(pTabbedBar, FALSE, TRUE);
-        pTabbedBar->DestroyWindow();
+    for (CZynBaseTabbedBar* tabbedBar : empty) {
+        RemoveControlBar(tabbedBar, FALSE, TRUE);
+        tabbedBar->DestroyWindow();
     }
     if (m_pContainers->IsEmpty()) {
         CheckEmpty();
         return;
     }
 
-    for (CZynDockingControlBar* pPane : GetPanes()) {
-        pPane->ShowControlBar(pPane->GetRecentVisibleState(), FALSE, FALSE);
-        UpdateFloatingRegister(pPane, TRUE);
+    for (CZynDockingControlBar* pane : GetPanes()) {
+        pane->ShowControlBar(pane->GetRecentVisibleState(), FALSE, FALSE);
+        UpdateFloatingRegister(pane, TRUE);
     }
-    CWnd* pFirst = m_pContainers->GetFirstPane();
-    m_hwndBar = pFirst->m_hWnd;
+    CWnd* first = m_pContainers->GetFirstPane();
+    m_hwndBar = first->m_hWnd;
     SetWindowText(GetCaptionText());
-    SetIcon(pFirst->GetIcon(FALSE), FALSE);
-    SetIcon(pFirst->GetIcon(TRUE), TRUE);
+    SetIcon(first->GetIcon(FALSE), FALSE);
+    SetIcon(first->GetIcon(TRUE), TRUE);
     StartRollUpTimer();
-    SetCaptionButtons(dwCaptionButtons);
+    SetCaptionButtons(captionButtons);
     m_pContainers->UpdateVisibility();
     CheckGrippers();
     CRect rect;
@@ -683,72 +682,72 @@ void CZynMultiMiniFrameWnd::RestoreLoadedBars(CZynDockManager* pDockManager)
 }
 
 // Only the sliders were stored with their places.
-void CZynMultiMiniFrameWnd::PlaceBetweenSliders(CZynBarContainer* pNode, CRect rect)
+void CZynMultiMiniFrameWnd::PlaceBetweenSliders(CZynBarContainer* node, CRect rect)
 {
-    if (!pNode)
+    if (!node)
         return;
-    CRect rectFirst = rect, rectSecond = rect;
-    if (pNode->m_pSlider && !pNode->IsFirstEmpty(TRUE) && !pNode->IsSecondEmpty(TRUE)) {
-        CRect rectSlider;
-        pNode->m_pSlider->GetWindowRect(rectSlider);
-        ScreenToClient(rectSlider);
-        if (pNode->IsHorizontal()) {
-            rectFirst.bottom = rectSlider.top;
-            rectSecond.top = rectSlider.bottom;
+    CRect firstRect = rect, secondRect = rect;
+    if (node->m_pSlider && !node->IsFirstEmpty(TRUE) && !node->IsSecondEmpty(TRUE)) {
+        CRect sliderRect;
+        node->m_pSlider->GetWindowRect(sliderRect);
+        ScreenToClient(sliderRect);
+        if (node->IsHorizontal()) {
+            firstRect.bottom = sliderRect.top;
+            secondRect.top = sliderRect.bottom;
         } else {
-            rectFirst.right = rectSlider.left;
-            rectSecond.left = rectSlider.right;
+            firstRect.right = sliderRect.left;
+            secondRect.left = sliderRect.right;
         }
     }
-    for (auto [pPane, pRect] : {std::pair(pNode->m_pFirstPane, &rectFirst), {pNode->m_pSecondPane, &rectSecond}})
+    for (auto [pPane, pRect] : {std::pair(node->m_pFirstPane, &firstRect), {node->m_pSecondPane, &secondRect}})
         if (pPane)
             pPane->SetWindowPos(nullptr, pRect->left, pRect->top, pRect->Width(), pRect->Height(),
                                 SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
-    PlaceBetweenSliders(pNode->m_pFirstChild, rectFirst);
-    PlaceBetweenSliders(pNode->m_pSecondChild, rectSecond);
+    PlaceBetweenSliders(node->m_pFirstChild, firstRect);
+    PlaceBetweenSliders(node->m_pSecondChild, secondRect);
 }
 
-void CZynMultiMiniFrameWnd::RestoreTabs(CZynBaseTabbedBar* pTabbedBar, CZynDockManager* pDockManager)
+void CZynMultiMiniFrameWnd::RestoreTabs(CZynBaseTabbedBar* tabbedBar, CZynDockManager* dockManager)
 {
-    BOOL bFirst;
-    CZynBarContainer* pContainer = m_pContainers->FindContainer(pTabbedBar, bFirst);
-    const auto* pIds = pContainer ? pContainer->GetTabIdList(pTabbedBar) : nullptr;
-    for (POSITION pos = pIds ? pIds->GetHeadPosition() : nullptr; pos;) {
-        auto* pPane = dynamic_cast<CZynDockingControlBar*>(pDockManager->FindBarById(pIds->GetNext(pos), TRUE));
-        if (!pPane || pPane->GetParentTabbedBar() == pTabbedBar)
+    BOOL first;
+    CZynBarContainer* container = m_pContainers->FindContainer(tabbedBar, first);
+    const auto* ids = container ? container->GetTabIdList(tabbedBar) : nullptr;
+    for (POSITION pos = ids ? ids->GetHeadPosition() : nullptr; pos;) {
+        auto* pane = dynamic_cast<CZynDockingControlBar*>(dockManager->FindBarById(ids->GetNext(pos), TRUE));
+        if (!pane || pane->GetParentTabbedBar() == tabbedBar)
             continue;
-        CZynMiniFrameWnd* pOldFrame = pPane->GetParentMiniFrame(TRUE);
-        const HWND hwndOldFrame = AfxGetSafeHwnd(pOldFrame);
-        RestorePane(pPane);
-        pPane->AttachToTabWnd(pTabbedBar, ZYN_DOCK_UNKNOWN, FALSE);
+        CZynMiniFrameWnd* oldFrame = pane->GetParentMiniFrame(TRUE);
+        const HWND hwndOldFrame = AfxGetSafeHwnd(oldFrame);
+        RestorePane(pane);
+        pane->AttachToTabWnd(tabbedBar, ZYN_DOCK_UNKNOWN, FALSE);
         if (hwndOldFrame && hwndOldFrame != m_hWnd && ::IsWindow(hwndOldFrame))
             ::PostMessageW(hwndOldFrame, ZYNMSG_CHECKEMPTYMINIFRAME, 0, 0);
     }
-    if (pTabbedBar->GetTabsNum() > 0) {
-        pTabbedBar->ApplyRestoredTabInfo(FALSE);
-        pTabbedBar->AdjustLayout();
+    if (tabbedBar->GetTabsNum() > 0) {
+        tabbedBar->ApplyRestoredTabInfo(FALSE);
+        tabbedBar->AdjustLayout();
     }
 }
 
 // Takes a pane out of wherever it is and into this frame.
-void CZynMultiMiniFrameWnd::RestorePane(CZynDockingControlBar* pPane)
+void CZynMultiMiniFrameWnd::RestorePane(CZynDockingControlBar* pane)
 {
-    if (pPane->IsTabbed()) {
-        CZynBaseTabbedBar* pTabbedBar = pPane->GetParentTabbedBar();
-        pPane->SetParent(GetDockSite());
-        if (pTabbedBar)
-            pTabbedBar->RemoveControlBar(pPane);
-        pPane->EnableGripper(TRUE);
-        pPane->ShowWindow(SW_SHOWNOACTIVATE);
+    if (pane->IsTabbed()) {
+        CZynBaseTabbedBar* tabbedBar = pane->GetParentTabbedBar();
+        pane->SetParent(GetDockSite());
+        if (tabbedBar)
+            tabbedBar->RemoveControlBar(pane);
+        pane->EnableGripper(TRUE);
+        pane->ShowWindow(SW_SHOWNOACTIVATE);
     }
-    if (pPane->IsAutoHideMode())
-        pPane->SetAutoHideMode(FALSE, CBRS_ALIGN_ANY, nullptr, TRUE);
-    CZynMiniFrameWnd* pOldFrame = pPane->GetParentMiniFrame(TRUE);
-    if (pOldFrame == this)
+    if (pane->IsAutoHideMode())
+        pane->SetAutoHideMode(FALSE, CBRS_ALIGN_ANY, nullptr, TRUE);
+    CZynMiniFrameWnd* oldFrame = pane->GetParentMiniFrame(TRUE);
+    if (oldFrame == this)
         return;
-    if (pOldFrame)
-        pOldFrame->RemoveControlBar(pPane, FALSE, FALSE);
+    if (oldFrame)
+        oldFrame->RemoveControlBar(pane, FALSE, FALSE);
     else
-        pPane->UndockControlBar(TRUE);
-    pPane->SetParent(this);
+        pane->UndockControlBar(TRUE);
+    pane->SetParent(this);
 }

@@ -6,7 +6,7 @@
 #include "bars/docking/ZynBarContainer.h"
 #include "core/ZynMessages.h"
 
-CZynBarContainerRef::CZynBarContainerRef(CZynBarContainer* pContainer) : m_pContainer(pContainer)
+CZynBarContainerRef::CZynBarContainerRef(CZynBarContainer* container) : m_pContainer(container)
 {
     if (m_pContainer)
         m_pContainer->AddRef();
@@ -25,14 +25,14 @@ CZynBarContainerRef::~CZynBarContainerRef()
     Reset();
 }
 
-void CZynBarContainerRef::Reset(CZynBarContainer* pContainer)
+void CZynBarContainerRef::Reset(CZynBarContainer* container)
 {
     // The new one first: both may be the same, with nobody else to hold it.
-    if (pContainer)
-        pContainer->AddRef();
-    CZynBarContainer* pOld = std::exchange(m_pContainer, pContainer);
-    if (pOld)
-        pOld->Release();
+    if (container)
+        container->AddRef();
+    CZynBarContainer* old = std::exchange(m_pContainer, container);
+    if (old)
+        old->Release();
 }
 
 void CZynRecentDockSiteInfo::Init()
@@ -45,19 +45,19 @@ void CZynRecentDockSiteInfo::Init()
     m_arPanes.clear();
 }
 
-void CZynRecentDockSiteInfo::SetContainer(CZynBarContainer* pContainer, CZynControlBar* pBar,
-                                          CZynDockingControlBar* pTabbedPane)
+void CZynRecentDockSiteInfo::SetContainer(CZynBarContainer* container, CZynControlBar* bar,
+                                          CZynDockingControlBar* tabbedPane)
 {
-    auto* pPane = pTabbedPane ? pTabbedPane : DYNAMIC_DOWNCAST(CZynDockingControlBar, pBar);
-    CZynBarContainerRef keep(pContainer);
-    if (pContainer)
-        m_bLeftBar = pContainer->IsFirstPane(pPane);
+    auto* pane = tabbedPane ? tabbedPane : DYNAMIC_DOWNCAST(CZynDockingControlBar, bar);
+    CZynBarContainerRef keep(container);
+    if (container)
+        m_bLeftBar = container->IsFirstPane(pane);
     m_container.Reset();
     m_tabContainer.Reset();
-    (pTabbedPane ? m_tabContainer : m_container).Reset(pContainer);
-    pBar->GetWindowRect(m_rect);
-    if (pPane)
-        m_nPercent = pPane->m_nDockPercent;
+    (tabbedPane ? m_tabContainer : m_container).Reset(container);
+    bar->GetWindowRect(m_rect);
+    if (pane)
+        m_nPercent = pane->m_nDockPercent;
 }
 
 void CZynRecentDockSiteInfo::CopyFrom(const CZynRecentDockSiteInfo& other)
@@ -82,42 +82,42 @@ void CZynRecentDockInfo::Init()
     m_hwndRecentDockBar = m_hwndRecentSlider = m_hwndRecentMiniFrame = nullptr;
 }
 
-DWORD CZynRecentDockInfo::StoreDockInfo(CZynBarContainer* pContainer, CZynDockingControlBar* pTabbedPane)
+DWORD CZynRecentDockInfo::StoreDockInfo(CZynBarContainer* container, CZynDockingControlBar* tabbedPane)
 {
-    auto* pOwner = DYNAMIC_DOWNCAST(CZynDockingControlBar, m_pBar);
-    if (!pOwner)
+    auto* owner = DYNAMIC_DOWNCAST(CZynDockingControlBar, m_pBar);
+    if (!owner)
         return 0;
-    if (CZynMiniFrameWnd* pMiniFrame = pOwner->GetParentMiniFrame()) {
-        HWND hwndOld = std::exchange(m_hwndRecentMiniFrame, pMiniFrame->m_hWnd);
-        m_floating.SetContainer(pContainer, pOwner, pTabbedPane);
-        pMiniFrame->ScreenToClient(m_floating.m_rect);
-        pMiniFrame->GetWindowRect(m_rectRecentFloat);
+    if (CZynMiniFrameWnd* miniFrame = owner->GetParentMiniFrame()) {
+        HWND hwndOld = std::exchange(m_hwndRecentMiniFrame, miniFrame->m_hWnd);
+        m_floating.SetContainer(container, owner, tabbedPane);
+        miniFrame->ScreenToClient(m_floating.m_rect);
+        miniFrame->GetWindowRect(m_rectRecentFloat);
         if (DYNAMIC_DOWNCAST(CZynMiniFrameWnd, CWnd::FromHandlePermanent(hwndOld)))
             PostMessageW(hwndOld, ZYNMSG_CHECKEMPTYMINIFRAME, 0, 0);
         return 0;
     }
-    if (CZynSlider* pSlider = (pTabbedPane ? pTabbedPane : pOwner)->GetDefaultSlider()) {
-        m_docked.SetContainer(pContainer, pOwner, pTabbedPane);
-        if (CFrameWnd* pDockSite = pOwner->GetDockSiteFrameWnd())
-            pDockSite->ScreenToClient(m_docked.m_rect);
-        m_hwndRecentSlider = pSlider->m_hWnd;
-        return m_dwRecentAlignment = pSlider->GetCurrentAlignment();
+    if (CZynSlider* slider = (tabbedPane ? tabbedPane : owner)->GetDefaultSlider()) {
+        m_docked.SetContainer(container, owner, tabbedPane);
+        if (CFrameWnd* dockSite = owner->GetDockSiteFrameWnd())
+            dockSite->ScreenToClient(m_docked.m_rect);
+        m_hwndRecentSlider = slider->m_hWnd;
+        return m_dwRecentAlignment = slider->GetCurrentAlignment();
     }
     m_hwndRecentMiniFrame = nullptr;
-    m_floating.SetContainer(nullptr, pOwner, pTabbedPane);
+    m_floating.SetContainer(nullptr, owner, tabbedPane);
     return 0;
 }
 
-void CZynRecentDockInfo::CopySideFrom(BOOL bDocked, const CZynRecentDockInfo& other)
+void CZynRecentDockInfo::CopySideFrom(BOOL docked, const CZynRecentDockInfo& other)
 {
-    if (bDocked) {
+    if (docked) {
         m_dwRecentAlignment = other.m_dwRecentAlignment;
         m_hwndRecentSlider = other.m_hwndRecentSlider;
     } else {
         m_rectRecentFloat = other.m_rectRecentFloat;
         m_hwndRecentMiniFrame = other.m_hwndRecentMiniFrame;
     }
-    GetSide(bDocked).CopyFrom(other.GetSide(bDocked));
+    GetSide(docked).CopyFrom(other.GetSide(docked));
 }
 
 void CZynRecentDockInfo::CopyFrom(const CZynRecentDockInfo& other)
@@ -138,12 +138,12 @@ CZynMiniFrameWnd* CZynRecentDockInfo::GetRecentMiniFrame() const
     return DYNAMIC_DOWNCAST(CZynMiniFrameWnd, CWnd::FromHandlePermanent(m_hwndRecentMiniFrame));
 }
 
-CZynDockingControlBar* CZynRecentDockInfo::GetRecentTabTarget(BOOL bDocked) const
+CZynDockingControlBar* CZynRecentDockInfo::GetRecentTabTarget(BOOL docked) const
 {
-    const CZynRecentDockSiteInfo& side = GetSide(bDocked);
-    CZynBarContainer* pContainer = side.m_tabContainer.Get();
-    if (!pContainer)
+    const CZynRecentDockSiteInfo& side = GetSide(docked);
+    CZynBarContainer* container = side.m_tabContainer.Get();
+    if (!container)
         return nullptr;
-    CZynDockingControlBar* pPane = side.m_bLeftBar ? pContainer->m_pFirstPane : pContainer->m_pSecondPane;
-    return pPane != m_pBar ? pPane : nullptr;
+    CZynDockingControlBar* pane = side.m_bLeftBar ? container->m_pFirstPane : container->m_pSecondPane;
+    return pane != m_pBar ? pane : nullptr;
 }

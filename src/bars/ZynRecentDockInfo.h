@@ -14,13 +14,13 @@ class CZynBarContainerRef
 {
 public:
     CZynBarContainerRef() = default;
-    explicit CZynBarContainerRef(CZynBarContainer* pContainer);
+    explicit CZynBarContainerRef(CZynBarContainer* container);
     CZynBarContainerRef(const CZynBarContainerRef& other);
     CZynBarContainerRef& operator=(const CZynBarContainerRef& other);
     ~CZynBarContainerRef();
 
     CZynBarContainer* Get() const { return m_pContainer; }
-    void Reset(CZynBarContainer* pContainer = nullptr);
+    void Reset(CZynBarContainer* container = nullptr);
 
 private:
     CZynBarContainer* m_pContainer = nullptr;
@@ -32,7 +32,7 @@ class CZynRecentDockSiteInfo : public CObject
 public:
     void Init();
     // A pane that was a tab gives the tabbed pane it was in.
-    void SetContainer(CZynBarContainer* pContainer, CZynControlBar* pBar, CZynDockingControlBar* pTabbedPane = nullptr);
+    void SetContainer(CZynBarContainer* container, CZynControlBar* bar, CZynDockingControlBar* tabbedPane = nullptr);
     void CopyFrom(const CZynRecentDockSiteInfo& other);
     void CopyValues(const CZynRecentDockSiteInfo& other) { CopyFrom(other); }
 
@@ -48,27 +48,27 @@ public:
 class CZynRecentDockInfo : public CObject
 {
 public:
-    explicit CZynRecentDockInfo(CZynControlBar* pBar) : m_pBar(pBar) {}
+    explicit CZynRecentDockInfo(CZynControlBar* bar) : m_pBar(bar) {}
 
     void Init();
     // Remembers the present place; the answer is the alignment of the edge the owner is docked to, 0 elsewhere.
-    virtual DWORD StoreDockInfo(CZynBarContainer* pContainer, CZynDockingControlBar* pTabbedPane = nullptr);
+    virtual DWORD StoreDockInfo(CZynBarContainer* container, CZynDockingControlBar* tabbedPane = nullptr);
 
-    CZynRecentDockSiteInfo& GetSide(BOOL bDocked) { return bDocked ? m_docked : m_floating; }
-    const CZynRecentDockSiteInfo& GetSide(BOOL bDocked) const { return bDocked ? m_docked : m_floating; }
-    CZynBarContainer* GetRecentContainer(BOOL bDocked) const { return GetSide(bDocked).m_container.Get(); }
-    CZynBarContainer* GetRecentTabContainer(BOOL bDocked) const { return GetSide(bDocked).m_tabContainer.Get(); }
-    CRect GetRecentRect(BOOL bDocked) const { return GetSide(bDocked).m_rect; }
-    int GetRecentPercent(BOOL bDocked) const { return GetSide(bDocked).m_nPercent; }
-    BOOL IsRecentLeftBar(BOOL bDocked) const { return GetSide(bDocked).m_bLeftBar; }
-    void CopySideFrom(BOOL bDocked, const CZynRecentDockInfo& other);
+    CZynRecentDockSiteInfo& GetSide(BOOL docked) { return docked ? m_docked : m_floating; }
+    const CZynRecentDockSiteInfo& GetSide(BOOL docked) const { return docked ? m_docked : m_floating; }
+    CZynBarContainer* GetRecentContainer(BOOL docked) const { return GetSide(docked).m_container.Get(); }
+    CZynBarContainer* GetRecentTabContainer(BOOL docked) const { return GetSide(docked).m_tabContainer.Get(); }
+    CRect GetRecentRect(BOOL docked) const { return GetSide(docked).m_rect; }
+    int GetRecentPercent(BOOL docked) const { return GetSide(docked).m_nPercent; }
+    BOOL IsRecentLeftBar(BOOL docked) const { return GetSide(docked).m_bLeftBar; }
+    void CopySideFrom(BOOL docked, const CZynRecentDockInfo& other);
     void CopyFrom(const CZynRecentDockInfo& other);
 
     // Null once the window is gone.
     static CZynSlider* GetSliderFromHandle(HWND hwnd);
     CZynMiniFrameWnd* GetRecentMiniFrame() const;
     // The pane whose tabs the owner shared; null when it is gone, or the owner stood alone.
-    CZynDockingControlBar* GetRecentTabTarget(BOOL bDocked) const;
+    CZynDockingControlBar* GetRecentTabTarget(BOOL docked) const;
 
     CRect m_rectRecentFloat{10, 10, 110, 110}; // on the screen
     DWORD m_dwRecentAlignment = CBRS_ALIGN_LEFT;

@@ -26,98 +26,96 @@ END_MESSAGE_MAP()
 
 CZynSlider::CZynSlider() : m_rectDrag(0, 0, 0, 0), m_rectLimit(0, 0, 0, 0) {}
 
-CZynSlider* CZynSlider::CreateSliderObject(BOOL bDefault, CWnd* pOwner, CRuntimeClass* pClass)
+CZynSlider* CZynSlider::CreateSliderObject(BOOL isDefault, CWnd* owner, CRuntimeClass* runtimeClass)
 {
-    if (!pClass)
-        pClass = m_pSliderClass;
-    auto* pSlider = pClass ? static_cast<CZynSlider*>(pClass->CreateObject()) : new CZynSlider;
-    pSlider->Init(bDefault, pOwner);
-    return pSlider;
+    if (!runtimeClass)
+        runtimeClass = m_pSliderClass;
+    auto* slider = runtimeClass ? static_cast<CZynSlider*>(runtimeClass->CreateObject()) : new CZynSlider;
+    slider->Init(isDefault, owner);
+    return slider;
 }
 
-void CZynSlider::Init(BOOL bDefault, CWnd* pOwner)
+void CZynSlider::Init(BOOL isDefault, CWnd* owner)
 {
-    m_bDefault = bDefault;
-    m_pOwner = pOwner;
+    m_bDefault = isDefault;
+    m_pOwner = owner;
 }
 
-BOOL CZynSlider::Create(DWORD dwStyle, const RECT& rect, CWnd* pParent, UINT nID, CCreateContext* pContext)
+BOOL CZynSlider::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id, CCreateContext* context)
 {
-    return CreateEx(0, dwStyle, rect, pParent, nID, pContext);
+    return CreateEx(0, style, rect, parent, id, context);
 }
 
-BOOL CZynSlider::CreateEx(DWORD dwExStyle, DWORD dwStyle, const RECT& rect, CWnd* pParent, UINT nID,
-                          CCreateContext* pContext)
+BOOL CZynSlider::CreateEx(DWORD exStyle, DWORD style, const RECT& rect, CWnd* parent, UINT id, CCreateContext* context)
 {
-    m_nControlId = int(nID);
-    m_dwSliderStyle = dwStyle;
-    m_nThickness = dwStyle & ZYN_SLIDER_VERTICAL ? rect.right - rect.left : rect.bottom - rect.top;
+    m_nControlId = int(id);
+    m_dwSliderStyle = style;
+    m_nThickness = style & ZYN_SLIDER_VERTICAL ? rect.right - rect.left : rect.bottom - rect.top;
     if (m_bDefault && !m_pManager) {
         m_pManager = m_pManagerClass ? static_cast<CZynBarContainerManager*>(m_pManagerClass->CreateObject())
                                      : new CZynBarContainerManager;
-        m_pManager->Create(pParent, this);
+        m_pManager->Create(parent, this);
     }
-    CWnd* pFrame = pParent;
-    while (pFrame && !dynamic_cast<CFrameWnd*>(pFrame))
-        pFrame = pFrame->GetParent();
-    SetDockSite(static_cast<CFrameWnd*>(pFrame));
+    CWnd* frame = parent;
+    while (frame && !dynamic_cast<CFrameWnd*>(frame))
+        frame = frame->GetParent();
+    SetDockSite(static_cast<CFrameWnd*>(frame));
     // The slider's own bits mean nothing to the window.
-    const DWORD dwWindowStyle = (dwStyle & ~DWORD(0xFFFF)) | WS_CHILD | WS_CLIPSIBLINGS | WS_CLIPCHILDREN;
-    return CWnd::CreateEx(dwExStyle, SystemInfo().RegisterWindowClass(u"ZynSlider"), nullptr, dwWindowStyle, rect,
-                          pParent, nID, pContext);
+    const DWORD windowStyle = (style & ~DWORD(0xFFFF)) | WS_CHILD | WS_CLIPSIBLINGS | WS_CLIPCHILDREN;
+    return CWnd::CreateEx(exStyle, SystemInfo().RegisterWindowClass(u"ZynSlider"), nullptr, windowStyle, rect, parent,
+                          id, context);
 }
 
 // --- The group of a default slider
 
-BOOL CZynSlider::AddPane(CZynDockingControlBar* pPane)
+BOOL CZynSlider::AddPane(CZynDockingControlBar* pane)
 {
     if (!m_pManager)
         return FALSE;
-    const BOOL bAdded = m_pManager->AddPane(pPane);
+    const BOOL added = m_pManager->AddPane(pane);
     CheckVisibility();
-    return bAdded;
+    return added;
 }
 
-CZynDockingControlBar* CZynSlider::AddRecentPane(CZynDockingControlBar* pPane)
+CZynDockingControlBar* CZynSlider::AddRecentPane(CZynDockingControlBar* pane)
 {
-    const CZynRecentDockInfo& info = pPane->m_recentDockInfo;
-    CZynBarContainer* pNode = info.GetRecentContainer(TRUE);
-    if (!pNode)
-        pNode = info.GetRecentContainer(FALSE);
-    if (!pNode || !m_pManager)
+    const CZynRecentDockInfo& info = pane->m_recentDockInfo;
+    CZynBarContainer* node = info.GetRecentContainer(TRUE);
+    if (!node)
+        node = info.GetRecentContainer(FALSE);
+    if (!node || !m_pManager)
         return nullptr;
-    CZynDockingControlBar* pResult = m_pManager->AddPaneToRecentContainer(pPane, pNode);
+    CZynDockingControlBar* result = m_pManager->AddPaneToRecentContainer(pane, node);
     CheckVisibility();
-    return pResult;
+    return result;
 }
 
-BOOL CZynSlider::InsertPane(CZynDockingControlBar* pNew, CZynDockingControlBar* pTarget, DWORD dwAlignment, LPCRECT)
+BOOL CZynSlider::InsertPane(CZynDockingControlBar* fresh, CZynDockingControlBar* target, DWORD alignment, LPCRECT)
 {
     if (!m_pManager)
         return FALSE;
-    const BOOL bInserted = m_pManager->InsertPane(pNew, pTarget, dwAlignment);
+    const BOOL inserted = m_pManager->InsertPane(fresh, target, alignment);
     CheckVisibility();
-    return bInserted;
+    return inserted;
 }
 
-BOOL CZynSlider::ReplacePane(CZynDockingControlBar* pOld, CZynDockingControlBar* pNew)
+BOOL CZynSlider::ReplacePane(CZynDockingControlBar* old, CZynDockingControlBar* fresh)
 {
     if (!m_pManager)
         return FALSE;
-    pNew->SetDefaultSlider(m_hWnd);
-    const BOOL bReplaced = m_pManager->ReplacePane(pOld, pNew);
+    fresh->SetDefaultSlider(m_hWnd);
+    const BOOL replaced = m_pManager->ReplacePane(old, fresh);
     CheckVisibility();
-    return bReplaced;
+    return replaced;
 }
 
-void CZynSlider::RemovePane(CZynDockingControlBar* pPane)
+void CZynSlider::RemovePane(CZynDockingControlBar* pane)
 {
     if (!m_pManager)
         return;
-    m_pManager->RemovePane(pPane);
-    TakeOutOfDockManager(pPane, FALSE, FALSE, m_bAutoHide);
-    if (m_pManager->IsEmpty() && pPane->m_recentDockInfo.m_hwndRecentSlider != m_hWnd &&
-        !m_pManager->GetTotalRefCount())
+    m_pManager->RemovePane(pane);
+    TakeOutOfDockManager(pane, FALSE, FALSE, m_bAutoHide);
+    if (m_pManager->IsEmpty() && pane->m_recentDockInfo.m_hwndRecentSlider != m_hWnd && !m_pManager->GetTotalRefCount())
         CheckEmpty();
     else if (!CheckVisibility())
         ShowWindow(SW_HIDE);
@@ -133,42 +131,42 @@ void CZynSlider::CheckEmpty()
         ::DestroyWindow(hwnd);
 }
 
-BOOL CZynSlider::AddManagerBeside(CZynDockingControlBar* pTarget, CZynBarContainerManager& other, DWORD dwAlignment)
+BOOL CZynSlider::AddManagerBeside(CZynDockingControlBar* target, CZynBarContainerManager& other, DWORD alignment)
 {
     if (!m_pManager)
         return FALSE;
-    const BOOL bAdded = m_pManager->AddManagerBeside(pTarget, dwAlignment, other, TRUE);
+    const BOOL added = m_pManager->AddManagerBeside(target, alignment, other, TRUE);
     CheckVisibility();
-    return bAdded;
+    return added;
 }
 
-BOOL CZynSlider::TakeOverManager(CZynBarContainerManager& other, BOOL bOuter)
+BOOL CZynSlider::TakeOverManager(CZynBarContainerManager& other, BOOL outer)
 {
     if (!m_pManager)
         return FALSE;
-    const BOOL bTaken = m_pManager->TakeOverManager(other, bOuter);
+    const BOOL taken = m_pManager->TakeOverManager(other, outer);
     CheckVisibility();
-    return bTaken;
+    return taken;
 }
 
 BOOL CZynSlider::CheckVisibility()
 {
     if (!m_bDefault || m_bAutoHide || !m_pManager)
         return FALSE;
-    const BOOL bVisible = m_pManager->IsTreeVisible();
-    ShowWindow(bVisible ? SW_SHOW : SW_HIDE);
-    return bVisible;
+    const BOOL visible = m_pManager->IsTreeVisible();
+    ShowWindow(visible ? SW_SHOW : SW_HIDE);
+    return visible;
 }
 
-void CZynSlider::OnShowPane(CZynDockingControlBar* pPane, BOOL bShow)
+void CZynSlider::OnShowPane(CZynDockingControlBar* pane, BOOL show)
 {
     if (m_bAutoHide || !m_pManager)
         return;
-    const BOOL bVisible = m_pManager->UpdateVisibility();
-    ShowWindow(bShow || bVisible ? SW_SHOW : SW_HIDE);
-    BOOL bFirst;
-    if (CZynBarContainer* pNode = bShow ? nullptr : m_pManager->FindContainer(pPane, bFirst))
-        pNode->FitRemainingPane(pPane, FALSE);
+    const BOOL visible = m_pManager->UpdateVisibility();
+    ShowWindow(show || visible ? SW_SHOW : SW_HIDE);
+    BOOL first;
+    if (CZynBarContainer* node = show ? nullptr : m_pManager->FindContainer(pane, first))
+        node->FitRemainingPane(pane, FALSE);
 }
 
 BOOL CZynSlider::CanFloatAny()
@@ -181,14 +179,14 @@ BOOL CZynSlider::AllowsOuterInsert() const
     return !m_pManager || m_pManager->AllowsOuterInsertAny();
 }
 
-BOOL CZynSlider::FindDockTarget(CPoint point, CZynDockingControlBar*& pTarget, DWORD& dwAlignment, BOOL& bTab)
+BOOL CZynSlider::FindDockTarget(CPoint point, CZynDockingControlBar*& target, DWORD& alignment, BOOL& tab)
 {
-    return m_pManager && CZynCommonTools::FindContainerPlace(*m_pManager, point, pTarget, dwAlignment, bTab);
+    return m_pManager && CZynCommonTools::FindContainerPlace(*m_pManager, point, target, alignment, tab);
 }
 
-CZynDockingControlBar* CZynSlider::FindPaneByTabId(UINT nID)
+CZynDockingControlBar* CZynSlider::FindPaneByTabId(UINT id)
 {
-    return m_pManager ? m_pManager->FindPaneByTabId(nID) : nullptr;
+    return m_pManager ? m_pManager->FindPaneByTabId(id) : nullptr;
 }
 
 CZynDockingControlBar* CZynSlider::GetFirstPane()
@@ -196,15 +194,15 @@ CZynDockingControlBar* CZynSlider::GetFirstPane()
     return m_pManager ? m_pManager->GetFirstPane() : nullptr;
 }
 
-void CZynSlider::StoreRecentContainerOf(CZynDockingControlBar* pPane)
+void CZynSlider::StoreRecentContainerOf(CZynDockingControlBar* pane)
 {
     if (m_pManager)
-        m_pManager->StoreRecentContainerOf(pPane);
+        m_pManager->StoreRecentContainerOf(pane);
 }
 
-CZynBarContainer* CZynSlider::FindContainer(CZynDockingControlBar* pPane, BOOL& bFirst)
+CZynBarContainer* CZynSlider::FindContainer(CZynDockingControlBar* pane, BOOL& first)
 {
-    return m_pManager ? m_pManager->FindContainer(pPane, bFirst) : nullptr;
+    return m_pManager ? m_pManager->FindContainer(pane, first) : nullptr;
 }
 
 void CZynSlider::CollectVisiblePanes(CObList& panes)
@@ -229,75 +227,75 @@ void CZynSlider::GetRootRect(CRect& rect)
 
 CSize CZynSlider::CalcFixedLayout(BOOL, BOOL)
 {
-    CRect rect, rectTree(0, 0, 0, 0);
+    CRect rect, treeRect(0, 0, 0, 0);
     GetWindowRect(rect);
     if (m_bDefault)
-        GetRootRect(rectTree);
-    return rect.Size() + rectTree.Size();
+        GetRootRect(treeRect);
+    return rect.Size() + treeRect.Size();
 }
 
 void CZynSlider::RepositionInDockSite(CRect rect, HDWP& hdwp)
 {
-    CRect rectSlider = rect, rectTree = rect;
+    CRect sliderRect = rect, treeRect = rect;
     switch (GetCurrentAlignment()) {
-    case CBRS_ALIGN_LEFT: rectSlider.left = rectTree.right = rect.right - m_nThickness; break;
-    case CBRS_ALIGN_TOP: rectSlider.top = rectTree.bottom = rect.bottom - m_nThickness; break;
-    case CBRS_ALIGN_RIGHT: rectSlider.right = rectTree.left = rect.left + m_nThickness; break;
-    case CBRS_ALIGN_BOTTOM: rectSlider.bottom = rectTree.top = rect.top + m_nThickness; break;
+    case CBRS_ALIGN_LEFT: sliderRect.left = treeRect.right = rect.right - m_nThickness; break;
+    case CBRS_ALIGN_TOP: sliderRect.top = treeRect.bottom = rect.bottom - m_nThickness; break;
+    case CBRS_ALIGN_RIGHT: sliderRect.right = treeRect.left = rect.left + m_nThickness; break;
+    case CBRS_ALIGN_BOTTOM: sliderRect.bottom = treeRect.top = rect.top + m_nThickness; break;
     }
-    GetParent()->ScreenToClient(rectSlider);
-    GetParent()->ScreenToClient(rectTree);
-    hdwp = SetWindowPos(nullptr, rectSlider.left, rectSlider.top, rectSlider.Width(), rectSlider.Height(),
+    GetParent()->ScreenToClient(sliderRect);
+    GetParent()->ScreenToClient(treeRect);
+    hdwp = SetWindowPos(nullptr, sliderRect.left, sliderRect.top, sliderRect.Width(), sliderRect.Height(),
                         SWP_NOZORDER | SWP_NOACTIVATE, hdwp);
     if (!m_pManager)
         return;
-    m_pManager->ResizeTree(rectTree, hdwp);
+    m_pManager->ResizeTree(treeRect, hdwp);
     if (CZynBarContainer::m_bKeepMinSizes)
-        ClipPanes(rectTree);
+        ClipPanes(treeRect);
 }
 
 // Panes that keep their minimum size may stand over the edge of their group's place.
 void CZynSlider::ClipPanes(const CRect& rect)
 {
-    CSize sizeMin;
-    m_pManager->GetMinSize(sizeMin);
-    const BOOL bClip = rect.Width() < sizeMin.cx || rect.Height() < sizeMin.cy;
-    if (!bClip && !m_bClipped)
+    CSize minSize;
+    m_pManager->GetMinSize(minSize);
+    const BOOL clip = rect.Width() < minSize.cx || rect.Height() < minSize.cy;
+    if (!clip && !m_bClipped)
         return;
-    m_bClipped = bClip;
+    m_bClipped = clip;
     CObList panes, sliders;
     m_pManager->CollectVisible(&panes, &sliders);
-    for (CWnd* pPane : ObjectsOf<CWnd>(panes)) {
-        CRect rectPane;
-        pPane->GetWindowRect(rectPane);
-        GetParent()->ScreenToClient(rectPane);
-        const CPoint ptOrigin = rectPane.TopLeft();
-        rectPane.IntersectRect(rectPane, rect);
-        rectPane.OffsetRect(-ptOrigin);
-        pPane->SetWindowRgn(bClip ? CreateRectRgnIndirect(rectPane) : nullptr, TRUE);
+    for (CWnd* pane : ObjectsOf<CWnd>(panes)) {
+        CRect paneRect;
+        pane->GetWindowRect(paneRect);
+        GetParent()->ScreenToClient(paneRect);
+        const CPoint originPoint = paneRect.TopLeft();
+        paneRect.IntersectRect(paneRect, rect);
+        paneRect.OffsetRect(-originPoint);
+        pane->SetWindowRgn(clip ? CreateRectRgnIndirect(paneRect) : nullptr, TRUE);
     }
-    for (CWnd* pSlider : ObjectsOf<CWnd>(sliders))
-        if (bClip)
-            pSlider->SetWindowPos(&CWnd::wndBottom, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    for (CWnd* slider : ObjectsOf<CWnd>(sliders))
+        if (clip)
+            slider->SetWindowPos(&CWnd::wndBottom, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
 }
 
-void CZynSlider::MoveSlider(CPoint ptOffset)
+void CZynSlider::MoveSlider(CPoint offsetPoint)
 {
     if (!(m_dwSliderStyle & (ZYN_SLIDER_HORIZONTAL | ZYN_SLIDER_VERTICAL)))
         return;
-    CWnd* pParent = GetParent();
+    CWnd* parent = GetParent();
     CRect rect;
     GetWindowRect(rect);
-    pParent->ScreenToClient(rect);
-    if (pParent->GetExStyle() & WS_EX_LAYOUTRTL)
-        ptOffset.x = -ptOffset.x;
-    const int nDelta = IsHorizontal() ? ptOffset.y : ptOffset.x;
-    if (!nDelta)
+    parent->ScreenToClient(rect);
+    if (parent->GetExStyle() & WS_EX_LAYOUTRTL)
+        offsetPoint.x = -offsetPoint.x;
+    const int delta = IsHorizontal() ? offsetPoint.y : offsetPoint.x;
+    if (!delta)
         return;
-    rect.OffsetRect(IsHorizontal() ? 0 : nDelta, IsHorizontal() ? nDelta : 0);
+    rect.OffsetRect(IsHorizontal() ? 0 : delta, IsHorizontal() ? delta : 0);
     HDWP hdwp = BeginDeferWindowPos(50);
     if (m_pManager)
-        m_pManager->OnSliderMove(this, nDelta, hdwp);
+        m_pManager->OnSliderMove(this, delta, hdwp);
     hdwp = SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE, hdwp);
     if (hdwp)
         EndDeferWindowPos(hdwp);
@@ -306,7 +304,7 @@ void CZynSlider::MoveSlider(CPoint ptOffset)
 
 // --- Dragging
 
-void CZynSlider::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynSlider::OnLButtonDown(UINT flags, CPoint point)
 {
     if (!m_bTracking) {
         m_bTracking = TRUE;
@@ -319,54 +317,54 @@ void CZynSlider::OnLButtonDown(UINT nFlags, CPoint point)
             (IsHorizontal() ? m_rectLimit.bottom : m_rectLimit.right) += m_nDragMax;
             m_pManager->SetKeepSlidOut(TRUE);
         }
-        auto* pDragImage = new CZynDragHighlightWnd;
-        if (pDragImage->Create(m_rectDrag, this, TRUE))
-            m_hwndDragImage = pDragImage->GetSafeHwnd();
+        auto* dragImage = new CZynDragHighlightWnd;
+        if (dragImage->Create(m_rectDrag, this, TRUE))
+            m_hwndDragImage = dragImage->GetSafeHwnd();
     }
-    CZynBaseControlBar::OnLButtonDown(nFlags, point);
+    CZynBaseControlBar::OnLButtonDown(flags, point);
 }
 
-void CZynSlider::OnMouseMove(UINT nFlags, CPoint point)
+void CZynSlider::OnMouseMove(UINT flags, CPoint point)
 {
     if (m_bTracking) {
         ClientToScreen(&point);
-        const int nMargin = std::max(CZynCommonTools::ScaleByDpi(m_nDragMargin, this), 0);
-        const BOOL bHorz = IsHorizontal();
-        const int nMin = (bHorz ? m_rectLimit.top : m_rectLimit.left) + nMargin;
-        const int nMax = (bHorz ? m_rectLimit.bottom : m_rectLimit.right) - nMargin - m_nThickness;
-        if (nMin <= nMax) { // else there is no room to move
-            const int nPos = std::clamp((bHorz ? point.y : point.x) - m_nThickness / 2, nMin, nMax);
-            bHorz ? m_rectDrag.MoveToY(nPos) : m_rectDrag.MoveToX(nPos);
+        const int margin = std::max(CZynCommonTools::ScaleByDpi(m_nDragMargin, this), 0);
+        const BOOL horz = IsHorizontal();
+        const int min = (horz ? m_rectLimit.top : m_rectLimit.left) + margin;
+        const int max = (horz ? m_rectLimit.bottom : m_rectLimit.right) - margin - m_nThickness;
+        if (min <= max) { // else there is no room to move
+            const int pos = std::clamp((horz ? point.y : point.x) - m_nThickness / 2, min, max);
+            horz ? m_rectDrag.MoveToY(pos) : m_rectDrag.MoveToX(pos);
             if (IsWindow(m_hwndDragImage))
                 ::SetWindowPos(m_hwndDragImage, HWND_TOPMOST, m_rectDrag.left, m_rectDrag.top, 0, 0,
                                SWP_NOOWNERZORDER | SWP_NOACTIVATE | SWP_NOSIZE);
         }
     }
-    CZynBaseControlBar::OnMouseMove(nFlags, point);
+    CZynBaseControlBar::OnMouseMove(flags, point);
 }
 
-void CZynSlider::StopTracking(BOOL bApply)
+void CZynSlider::StopTracking(BOOL apply)
 {
     if (!m_bTracking)
         return;
     m_bTracking = FALSE; // releasing the capture comes back here
     CRect rect;
     GetWindowRect(rect);
-    const CPoint ptOffset(m_rectDrag.left - rect.left, m_rectDrag.top - rect.top);
+    const CPoint offsetPoint(m_rectDrag.left - rect.left, m_rectDrag.top - rect.top);
     m_rectDrag.SetRectEmpty();
     if (HWND hwnd = std::exchange(m_hwndDragImage, nullptr); IsWindow(hwnd))
         ::DestroyWindow(hwnd);
     ReleaseCapture();
-    if (bApply)
-        MoveSlider(ptOffset);
+    if (apply)
+        MoveSlider(offsetPoint);
     if (m_pManager)
         m_pManager->SetKeepSlidOut(FALSE);
 }
 
-void CZynSlider::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynSlider::OnLButtonUp(UINT flags, CPoint point)
 {
     StopTracking(TRUE);
-    CZynBaseControlBar::OnLButtonUp(nFlags, point);
+    CZynBaseControlBar::OnLButtonUp(flags, point);
     Invalidate();
     UpdateWindow();
 }
@@ -379,10 +377,10 @@ void CZynSlider::OnCancelMode()
     UpdateWindow();
 }
 
-BOOL CZynSlider::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CZynSlider::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
-    if (nHitTest != HTCLIENT || !(m_dwSliderStyle & (ZYN_SLIDER_HORIZONTAL | ZYN_SLIDER_VERTICAL)))
-        return CZynBaseControlBar::OnSetCursor(pWnd, nHitTest, message);
+    if (hitTest != HTCLIENT || !(m_dwSliderStyle & (ZYN_SLIDER_HORIZONTAL | ZYN_SLIDER_VERTICAL)))
+        return CZynBaseControlBar::OnSetCursor(window, hitTest, message);
     SetCursor(CZynCommonTools::GetSizingCursor(!IsHorizontal(), this));
     return TRUE;
 }
@@ -406,10 +404,10 @@ void CZynSlider::OnDestroy()
 
 void CZynSlider::OnNcDestroy()
 {
-    if (CZynBarContainerManager* pManager = std::exchange(m_pManager, nullptr)) {
-        pManager->RemoveSlider(this);
+    if (CZynBarContainerManager* manager = std::exchange(m_pManager, nullptr)) {
+        manager->RemoveSlider(this);
         if (m_bDefault)
-            delete pManager;
+            delete manager;
     }
     CZynBaseControlBar::OnNcDestroy();
 }
@@ -419,25 +417,25 @@ void CZynSlider::PostNcDestroy()
     delete this;
 }
 
-HRESULT CZynSlider::get_accName(VARIANT child, BSTR* pName)
+HRESULT CZynSlider::get_accName(VARIANT child, BSTR* name)
 {
-    if (!pName || child.vt != VT_I4 || child.lVal != CHILDID_SELF)
+    if (!name || child.vt != VT_I4 || child.lVal != CHILDID_SELF)
         return E_INVALIDARG;
-    return Answer(pName, u"Slider");
+    return Answer(name, u"Slider");
 }
 
-HRESULT CZynSlider::get_accRole(VARIANT child, VARIANT* pRole)
+HRESULT CZynSlider::get_accRole(VARIANT child, VARIANT* role)
 {
-    if (!pRole || child.vt != VT_I4 || child.lVal != CHILDID_SELF)
+    if (!role || child.vt != VT_I4 || child.lVal != CHILDID_SELF)
         return E_INVALIDARG;
-    return Answer(pRole, ROLE_SYSTEM_SLIDER);
+    return Answer(role, ROLE_SYSTEM_SLIDER);
 }
 
-HRESULT CZynSlider::get_accHelp(VARIANT child, BSTR* pHelp)
+HRESULT CZynSlider::get_accHelp(VARIANT child, BSTR* help)
 {
-    if (!pHelp || child.vt != VT_I4 || child.lVal != CHILDID_SELF)
+    if (!help || child.vt != VT_I4 || child.lVal != CHILDID_SELF)
         return E_INVALIDARG;
-    return Answer(pHelp, CString());
+    return Answer(help, CString());
 }
 
 void CZynSlider::Serialize(CArchive& ar)
@@ -455,16 +453,16 @@ void CZynSlider::Serialize(CArchive& ar)
             m_pManager->Serialize(ar);
         return;
     }
-    int nVisible = 0, nStyle = 0, nThickness = 0, nDefault = 0;
+    int visible = 0, style = 0, thickness = 0, fallback = 0;
     ar >> m_nControlId >> m_nLengthLimit;
     if (ar.Read(&rect, sizeof(RECT)) != sizeof(RECT))
         AfxThrowArchiveException(CArchiveException::endOfFile);
-    ar >> nVisible >> nStyle >> nThickness >> nDefault >> m_nDragMin >> m_nDragMax;
-    m_bDefault = nDefault != 0;
-    const DWORD dwStyle = (DWORD(nStyle) & ~DWORD(WS_VISIBLE)) | (nVisible ? DWORD(WS_VISIBLE) : 0);
+    ar >> visible >> style >> thickness >> fallback >> m_nDragMin >> m_nDragMax;
+    m_bDefault = fallback != 0;
+    const DWORD dwStyle = (DWORD(style) & ~DWORD(WS_VISIBLE)) | (visible ? DWORD(WS_VISIBLE) : 0);
     if (!m_pOwner || !CreateEx(0, dwStyle, rect, m_pOwner, UINT(m_nControlId)))
         AfxThrowArchiveException(CArchiveException::genericException);
-    m_nThickness = nThickness;
+    m_nThickness = thickness;
     if (m_bDefault)
         m_pManager->Serialize(ar);
 }

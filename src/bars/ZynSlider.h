@@ -20,66 +20,66 @@ public:
     static inline CRuntimeClass* m_pSliderClass = nullptr; // null: CZynSlider
     static inline CRuntimeClass* m_pManagerClass = nullptr;
     static inline int m_nDragMargin = 25; // at 96 DPI
-    static CZynSlider* CreateSliderObject(BOOL bDefault, CWnd* pOwner, CRuntimeClass* pClass = nullptr);
+    static CZynSlider* CreateSliderObject(BOOL isDefault, CWnd* owner, CRuntimeClass* runtimeClass = nullptr);
 
     CZynSlider();
-    void Init(BOOL bDefault, CWnd* pOwner);
+    void Init(BOOL isDefault, CWnd* owner);
     void Serialize(CArchive& ar) override;
 
-    virtual void MoveSlider(CPoint ptOffset);
-    virtual BOOL AddPane(CZynDockingControlBar* pPane);
-    virtual CZynDockingControlBar* AddRecentPane(CZynDockingControlBar* pPane);
-    virtual BOOL InsertPane(CZynDockingControlBar* pNew, CZynDockingControlBar* pTarget, DWORD dwAlignment,
-                            LPCRECT lpRect = nullptr);
-    virtual BOOL ReplacePane(CZynDockingControlBar* pOld, CZynDockingControlBar* pNew);
-    virtual void RemovePane(CZynDockingControlBar* pPane);
+    virtual void MoveSlider(CPoint offsetPoint);
+    virtual BOOL AddPane(CZynDockingControlBar* pane);
+    virtual CZynDockingControlBar* AddRecentPane(CZynDockingControlBar* pane);
+    virtual BOOL InsertPane(CZynDockingControlBar* fresh, CZynDockingControlBar* target, DWORD alignment,
+                            LPCRECT rect = nullptr);
+    virtual BOOL ReplacePane(CZynDockingControlBar* old, CZynDockingControlBar* fresh);
+    virtual void RemovePane(CZynDockingControlBar* pane);
     virtual void RepositionInDockSite(CRect rect, HDWP& hdwp); // on the screen
-    virtual BOOL AddManagerBeside(CZynDockingControlBar* pTarget, CZynBarContainerManager& other, DWORD dwAlignment);
-    virtual BOOL TakeOverManager(CZynBarContainerManager& other, BOOL bOuter);
+    virtual BOOL AddManagerBeside(CZynDockingControlBar* target, CZynBarContainerManager& other, DWORD alignment);
+    virtual BOOL TakeOverManager(CZynBarContainerManager& other, BOOL outer);
     virtual BOOL CheckVisibility();
-    virtual void OnShowPane(CZynDockingControlBar* pPane, BOOL bShow);
+    virtual void OnShowPane(CZynDockingControlBar* pane, BOOL show);
     virtual BOOL CanFloatAny();
     // Where in the group a pane dropped there would go.
-    virtual BOOL FindDockTarget(CPoint point, CZynDockingControlBar*& pTarget, DWORD& dwAlignment, BOOL& bTab);
+    virtual BOOL FindDockTarget(CPoint point, CZynDockingControlBar*& target, DWORD& alignment, BOOL& tab);
     virtual void CheckEmpty(); // is gone afterwards when nobody needs it
     using CZynBaseControlBar::Create;
     using CZynBaseControlBar::CreateEx;
-    virtual BOOL Create(DWORD dwStyle, const RECT& rect, CWnd* pParent, UINT nID, CCreateContext* pContext = nullptr);
-    virtual BOOL CreateEx(DWORD dwExStyle, DWORD dwStyle, const RECT& rect, CWnd* pParent, UINT nID,
-                          CCreateContext* pContext = nullptr);
-    virtual void StopTracking(BOOL bApply);
+    virtual BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id, CCreateContext* context = nullptr);
+    virtual BOOL CreateEx(DWORD exStyle, DWORD style, const RECT& rect, CWnd* parent, UINT id,
+                          CCreateContext* context = nullptr);
+    virtual void StopTracking(BOOL apply);
 
-    CZynDockingControlBar* FindPaneByTabId(UINT nID);
+    CZynDockingControlBar* FindPaneByTabId(UINT id);
     CZynDockingControlBar* GetFirstPane();
-    void StoreRecentContainerOf(CZynDockingControlBar* pPane);
-    CZynBarContainer* FindContainer(CZynDockingControlBar* pPane, BOOL& bFirst);
+    void StoreRecentContainerOf(CZynDockingControlBar* pane);
+    CZynBarContainer* FindContainer(CZynDockingControlBar* pane, BOOL& first);
     void CollectVisiblePanes(CObList& panes);
     BOOL IsAnyPaneActive();
     void GetRootRect(CRect& rect); // of the panes, on the screen
 
     BOOL IsHorizontal() const override { return (m_dwSliderStyle & ZYN_SLIDER_HORIZONTAL) != 0; }
     BOOL IsAutoHideMode() const override { return m_bAutoHide; }
-    void SetAutoHideMode(BOOL bAutoHide) { m_bAutoHide = bAutoHide; }
+    void SetAutoHideMode(BOOL autoHide) { m_bAutoHide = autoHide; }
     BOOL IsDefaultSlider() const { return m_bDefault; }
     DWORD GetSliderStyle() const { return m_dwSliderStyle; }
     int GetThickness() const { return m_nThickness; }
     CZynBarContainerManager* GetManager() const { return m_pManager; }
-    void SetManager(CZynBarContainerManager* pManager) { m_pManager = pManager; }
+    void SetManager(CZynBarContainerManager* manager) { m_pManager = manager; }
     BOOL AllowsOuterInsert() const override;
-    CSize CalcFixedLayout(BOOL bStretch, BOOL bHorz) override;
+    CSize CalcFixedLayout(BOOL stretch, BOOL horz) override;
     void DoPaint(CDC* pDC) override;
-    HRESULT get_accName(VARIANT child, BSTR* pName) override;
-    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
-    HRESULT get_accHelp(VARIANT child, BSTR* pHelp) override;
+    HRESULT get_accName(VARIANT child, BSTR* name) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* role) override;
+    HRESULT get_accHelp(VARIANT child, BSTR* help) override;
 
     DWORD m_dwSliderStyle = 0;
 
 protected:
     void PostNcDestroy() override;
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnCancelMode();
     afx_msg void OnDestroy();
     afx_msg void OnNcDestroy();

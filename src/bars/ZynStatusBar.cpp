@@ -54,31 +54,31 @@ struct PaneContext {
 class CZynStatusCmdUI : public CCmdUI
 {
 public:
-    explicit CZynStatusCmdUI(CZynStatusBar* pBar) : m_pBar(pBar) {}
+    explicit CZynStatusCmdUI(CZynStatusBar* bar) : m_pBar(bar) {}
 
-    void Enable(BOOL bOn) override
+    void Enable(BOOL on) override
     {
         m_bEnableChanged = TRUE;
-        ChangeStyle(SBPS_DISABLED, !bOn);
+        ChangeStyle(SBPS_DISABLED, !on);
     }
-    void SetCheck(int nCheck) override { ChangeStyle(SBPS_POPOUT, nCheck != 0); }
-    void SetText(LPCTSTR lpszText) override { m_pBar->SetPaneText(int(m_nIndex), lpszText, TRUE); }
+    void SetCheck(int check) override { ChangeStyle(SBPS_POPOUT, check != 0); }
+    void SetText(LPCTSTR text) override { m_pBar->SetPaneText(int(m_nIndex), text, TRUE); }
 
 private:
-    void ChangeStyle(UINT nBit, BOOL bSet)
+    void ChangeStyle(UINT bit, BOOL set)
     {
-        const UINT nStyle = m_pBar->GetPaneStyle(int(m_nIndex));
-        m_pBar->SetPaneStyle(int(m_nIndex), bSet ? nStyle | nBit : nStyle & ~nBit);
+        const UINT style = m_pBar->GetPaneStyle(int(m_nIndex));
+        m_pBar->SetPaneStyle(int(m_nIndex), set ? style | bit : style & ~bit);
     }
 
     CZynStatusBar* m_pBar;
 };
 
 // Where an icon stands: in the middle of its cell, at the top of one that is too low.
-CPoint PlaceIcon(const CRect& rectCell, CSize size)
+CPoint PlaceIcon(const CRect& cellRect, CSize size)
 {
-    return CPoint(rectCell.left + std::max(0, (rectCell.Width() - int(size.cx)) / 2),
-                  rectCell.top + std::max(0, (rectCell.Height() - int(size.cy)) / 2));
+    return CPoint(cellRect.left + std::max(0, (cellRect.Width() - int(size.cx)) / 2),
+                  cellRect.top + std::max(0, (cellRect.Height() - int(size.cy)) / 2));
 }
 
 }
@@ -95,23 +95,23 @@ CZynStatusBar::~CZynStatusBar()
 
 // --- Creation
 
-BOOL CZynStatusBar::Create(CWnd* pParentWnd, DWORD dwStyle, UINT nID)
+BOOL CZynStatusBar::Create(CWnd* parentWnd, DWORD style, UINT id)
 {
-    return CreateEx(pParentWnd, 0, dwStyle, nID);
+    return CreateEx(parentWnd, 0, style, id);
 }
 
-BOOL CZynStatusBar::CreateEx(CWnd* pParentWnd, DWORD, DWORD dwStyle, UINT nID)
+BOOL CZynStatusBar::CreateEx(CWnd* parentWnd, DWORD, DWORD style, UINT id)
 {
-    SetBarStyle(dwStyle & 0x0040FFFF);
+    SetBarStyle(style & 0x0040FFFF);
     SetDockSite(nullptr);
-    if (pParentWnd->GetStyle() & WS_THICKFRAME)
-        dwStyle |= SizeGrip;
-    const CString strClass = SystemInfo().RegisterWindowClass(u"ZynStatusBar");
-    if (!CWnd::Create(strClass, nullptr, dwStyle | WS_CLIPSIBLINGS, CRect(0, 0, 0, 0), pParentWnd, nID))
+    if (parentWnd->GetStyle() & WS_THICKFRAME)
+        style |= SizeGrip;
+    const CString runtimeClass = SystemInfo().RegisterWindowClass(u"ZynStatusBar");
+    if (!CWnd::Create(runtimeClass, nullptr, style | WS_CLIPSIBLINGS, CRect(0, 0, 0, 0), parentWnd, id))
         return FALSE;
-    if (auto* pFrame = CZynLibraryFrame::Of(pParentWnd))
-        pFrame->AddControlBar(this, TRUE);
-    else if (pParentWnd->IsKindOf(RUNTIME_CLASS(CDialog)) && pParentWnd == AfxGetMainWnd())
+    if (auto* frame = CZynLibraryFrame::Of(parentWnd))
+        frame->AddControlBar(this, TRUE);
+    else if (parentWnd->IsKindOf(RUNTIME_CLASS(CDialog)) && parentWnd == AfxGetMainWnd())
         CZynCommonTools::m_bDialogApp = TRUE;
     return TRUE;
 }
@@ -124,19 +124,19 @@ BOOL CZynStatusBar::PreCreateWindow(CREATESTRUCT& cs)
     return CZynControlBar::PreCreateWindow(cs);
 }
 
-BOOL CZynStatusBar::SetIndicators(const UINT* lpIDArray, int nIDCount)
+BOOL CZynStatusBar::SetIndicators(const UINT* idArray, int idCount)
 {
     ClearPanes();
-    m_arPanes.resize(size_t(std::max(0, nIDCount)));
+    m_arPanes.resize(size_t(std::max(0, idCount)));
 
-    BOOL bResult = TRUE;
-    if (lpIDArray) {
+    BOOL result = TRUE;
+    if (idArray) {
         CClientDC dc(nullptr);
-        HGDIOBJ hOldFont = ::SelectObject(dc, GetCurrentFont());
-        for (int i = 0; i < nIDCount; ++i) {
+        HGDIOBJ oldFont = ::SelectObject(dc, GetCurrentFont());
+        for (int i = 0; i < idCount; ++i) {
             CZynStatusPaneRecord& pane = m_arPanes[size_t(i)];
             pane.nDpi = int(CZynCommonTools::GetDpiForWindow(this));
-            pane.nID = lpIDArray[i];
+            pane.nID = idArray[i];
             if (pane.nID == 0) {
                 pane.cxText = GetDefaultPaneWidth();
                 if (i == 0) {
@@ -146,18 +146,18 @@ BOOL CZynStatusBar::SetIndicators(const UINT* lpIDArray, int nIDCount)
                 }
                 continue;
             }
-            CString strText;
-            if (!strText.LoadString(pane.nID)) {
-                bResult = FALSE;
+            CString text;
+            if (!text.LoadString(pane.nID)) {
+                result = FALSE;
                 break;
             }
-            pane.cxText = dc.GetTextExtent(strText).cx;
-            SetPaneText(i, strText, FALSE);
+            pane.cxText = dc.GetTextExtent(text).cx;
+            SetPaneText(i, text, FALSE);
         }
-        ::SelectObject(dc, hOldFont);
+        ::SelectObject(dc, oldFont);
     }
     AdjustLayout();
-    return bResult;
+    return result;
 }
 
 int CZynStatusBar::GetDefaultPaneWidth()
@@ -165,9 +165,9 @@ int CZynStatusBar::GetDefaultPaneWidth()
     return CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXSCREEN) / 4;
 }
 
-int CZynStatusBar::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynStatusBar::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynControlBar::OnCreate(lpCreateStruct) == -1)
+    if (CZynControlBar::OnCreate(createStruct) == -1)
         return -1;
     CZynTooltipFactory::CreateToolTip(m_pToolTip, this, CZynTooltipFactory::Controls);
     return 0;
@@ -182,13 +182,13 @@ void CZynStatusBar::OnDestroy()
 
 // --- Panes
 
-CZynStatusPaneRecord* CZynStatusBar::GetPane(int nIndex) const
+CZynStatusPaneRecord* CZynStatusBar::GetPane(int index) const
 {
-    if (nIndex == StretchPane && GetCount() <= StretchPane) {
+    if (index == StretchPane && GetCount() <= StretchPane) {
         const auto it = std::ranges::find_if(m_arPanes, [](auto& pane) { return (pane.nStyle & SBPS_STRETCH) != 0; });
         return it == m_arPanes.end() ? nullptr : &*it;
     }
-    return nIndex >= 0 && nIndex < GetCount() ? &m_arPanes[size_t(nIndex)] : nullptr;
+    return index >= 0 && index < GetCount() ? &m_arPanes[size_t(index)] : nullptr;
 }
 
 void CZynStatusBar::DestroyImages(CZynStatusPaneRecord& pane)
@@ -208,194 +208,193 @@ void CZynStatusBar::ClearPanes()
     m_arPanes.clear();
 }
 
-int CZynStatusBar::CommandToIndex(UINT nID) const
+int CZynStatusBar::CommandToIndex(UINT id) const
 {
-    const auto it = std::ranges::find(m_arPanes, nID, &CZynStatusPaneRecord::nID);
+    const auto it = std::ranges::find(m_arPanes, id, &CZynStatusPaneRecord::nID);
     return it == m_arPanes.end() ? -1 : int(it - m_arPanes.begin());
 }
 
-void CZynStatusBar::GetItemRect(int nIndex, LPRECT lpRect) const
+void CZynStatusBar::GetItemRect(int index, LPRECT rect) const
 {
-    if (const auto* pPane = GetPane(nIndex))
-        *lpRect = pPane->rect;
+    if (const auto* pane = GetPane(index))
+        *rect = pane->rect;
 }
 
-UINT CZynStatusBar::GetPaneStyle(int nIndex) const
+UINT CZynStatusBar::GetPaneStyle(int index) const
 {
-    const auto* pPane = GetPane(nIndex);
-    return pPane ? pPane->nStyle : 0;
+    const auto* pane = GetPane(index);
+    return pane ? pane->nStyle : 0;
 }
 
-void CZynStatusBar::SetPaneStyle(int nIndex, UINT nStyle)
+void CZynStatusBar::SetPaneStyle(int index, UINT style)
 {
-    auto* pPane = GetPane(nIndex);
-    if (!pPane || pPane->nStyle == nStyle)
+    auto* pane = GetPane(index);
+    if (!pane || pane->nStyle == style)
         return;
-    pPane->nStyle = nStyle;
+    pane->nStyle = style;
     if (GetSafeHwnd()) {
-        InvalidateRect(pPane->rect, FALSE);
+        InvalidateRect(pane->rect, FALSE);
         UpdateWindow();
     }
 }
 
-void CZynStatusBar::SetPaneWidth(int nIndex, int cx)
+void CZynStatusBar::SetPaneWidth(int index, int cx)
 {
-    auto* pPane = GetPane(nIndex);
-    if (!pPane)
+    auto* pane = GetPane(index);
+    if (!pane)
         return;
-    pPane->cxText = cx;
-    pPane->nDpi = int(CZynCommonTools::GetDpiForWindow(this));
+    pane->cxText = cx;
+    pane->nDpi = int(CZynCommonTools::GetDpiForWindow(this));
     AdjustLayout();
     if (GetSafeHwnd())
         RedrawWindow(nullptr, nullptr, RedrawNow);
 }
 
-CString CZynStatusBar::GetPaneText(int nIndex) const
+CString CZynStatusBar::GetPaneText(int index) const
 {
-    const auto* pPane = GetPane(nIndex);
-    return pPane ? pPane->lpszText : CString();
+    const auto* pane = GetPane(index);
+    return pane ? pane->lpszText : CString();
 }
 
-CString CZynStatusBar::GetTipText(int nIndex) const
+CString CZynStatusBar::GetTipText(int index) const
 {
-    const auto* pPane = GetPane(nIndex);
-    return pPane ? pPane->lpszToolTip : CString();
+    const auto* pane = GetPane(index);
+    return pane ? pane->lpszToolTip : CString();
 }
 
-BOOL CZynStatusBar::SetPaneText(int nIndex, LPCTSTR lpszNewText, BOOL bUpdate)
+BOOL CZynStatusBar::SetPaneText(int index, LPCTSTR newText, BOOL update)
 {
-    auto* pPane = GetPane(nIndex);
-    if (!pPane)
+    auto* pane = GetPane(index);
+    if (!pane)
         return FALSE;
-    const CString strText(lpszNewText);
-    if (pPane->lpszText == strText)
+    const CString text(newText);
+    if (pane->lpszText == text)
         return TRUE;
-    pPane->lpszText = strText;
-    if (bUpdate)
-        InvalidatePaneContent(nIndex);
+    pane->lpszText = text;
+    if (update)
+        InvalidatePaneContent(index);
     return TRUE;
 }
 
-void CZynStatusBar::SetTipText(int nIndex, LPCTSTR lpszText)
+void CZynStatusBar::SetTipText(int index, LPCTSTR text)
 {
-    auto* pPane = GetPane(nIndex);
-    const CString strText(lpszText);
-    if (!pPane || pPane->lpszToolTip == strText)
+    auto* pane = GetPane(index);
+    const CString strText(text);
+    if (!pane || pane->lpszToolTip == strText)
         return;
-    pPane->lpszToolTip = strText;
+    pane->lpszToolTip = strText;
     SetBarStyle(GetBarStyle() | CBRS_TOOLTIPS);
     UpdateTooltips();
 }
 
-void CZynStatusBar::SetTipDescription(int nIndex, LPCTSTR lpszText)
+void CZynStatusBar::SetTipDescription(int index, LPCTSTR text)
 {
-    if (auto* pPane = GetPane(nIndex))
-        pPane->lpszDescription = lpszText;
+    if (auto* pane = GetPane(index))
+        pane->lpszDescription = text;
 }
 
-void CZynStatusBar::SetPaneIcon(int nIndex, HICON hIcon, BOOL bUpdate, BOOL bAlphaBlend, BOOL bCenter)
+void CZynStatusBar::SetPaneIcon(int index, HICON icon, BOOL update, BOOL alphaBlend, BOOL center)
 {
-    auto* pPane = GetPane(nIndex);
-    if (!pPane)
+    auto* pane = GetPane(index);
+    if (!pane)
         return;
-    if (pPane->nFrameCount > 0 || !hIcon)
-        DestroyImages(*pPane);
-    if (hIcon) {
-        if (pPane->hImageList) {
-            ImageList_ReplaceIcon(pPane->hImageList, 0, hIcon);
+    if (pane->nFrameCount > 0 || !icon)
+        DestroyImages(*pane);
+    if (icon) {
+        if (pane->hImageList) {
+            ImageList_ReplaceIcon(pane->hImageList, 0, icon);
         } else {
-            const CSize size = CZynCommonTools::GetIconSize(hIcon);
-            pPane->cxIcon = size.cx;
-            pPane->cyIcon = size.cy;
-            pPane->bCenterIcon = bCenter;
-            pPane->hImageList = ImageList_Create(size.cx, size.cy, bAlphaBlend ? UINT(ILC_COLOR32) : 0xFFu, 1, 0);
-            ImageList_AddIcon(pPane->hImageList, hIcon);
+            const CSize size = CZynCommonTools::GetIconSize(icon);
+            pane->cxIcon = size.cx;
+            pane->cyIcon = size.cy;
+            pane->bCenterIcon = center;
+            pane->hImageList = ImageList_Create(size.cx, size.cy, alphaBlend ? UINT(ILC_COLOR32) : 0xFFu, 1, 0);
+            ImageList_AddIcon(pane->hImageList, icon);
             AdjustLayout();
         }
     }
-    if (bUpdate)
-        InvalidatePaneContent(nIndex);
+    if (update)
+        InvalidatePaneContent(index);
 }
 
-void CZynStatusBar::SetPaneAnimation(int nIndex, HIMAGELIST hImageList, UINT nFrameRate, BOOL bUpdate, BOOL bAlphaBlend)
+void CZynStatusBar::SetPaneAnimation(int index, HIMAGELIST imageList, UINT frameRate, BOOL update, BOOL alphaBlend)
 {
-    auto* pPane = GetPane(nIndex);
-    if (!pPane)
+    auto* pane = GetPane(index);
+    if (!pane)
         return;
-    DestroyImages(*pPane);
-    const int nFrames = hImageList ? ImageList_GetImageCount(hImageList) : 0;
-    if (nFrames > 0) {
-        ImageList_GetIconSize(hImageList, &pPane->cxIcon, &pPane->cyIcon);
-        pPane->hImageList =
-            ImageList_Create(pPane->cxIcon, pPane->cyIcon, bAlphaBlend ? UINT(ILC_COLOR32) : 0xFFu, 1, 1);
-        for (int i = 0; i < nFrames; ++i) {
-            HICON hIcon = ImageList_GetIcon(hImageList, i, ILD_TRANSPARENT);
-            ImageList_AddIcon(pPane->hImageList, hIcon);
-            DestroyIcon(hIcon);
+    DestroyImages(*pane);
+    const int frames = imageList ? ImageList_GetImageCount(imageList) : 0;
+    if (frames > 0) {
+        ImageList_GetIconSize(imageList, &pane->cxIcon, &pane->cyIcon);
+        pane->hImageList = ImageList_Create(pane->cxIcon, pane->cyIcon, alphaBlend ? UINT(ILC_COLOR32) : 0xFFu, 1, 1);
+        for (int i = 0; i < frames; ++i) {
+            HICON icon = ImageList_GetIcon(imageList, i, ILD_TRANSPARENT);
+            ImageList_AddIcon(pane->hImageList, icon);
+            DestroyIcon(icon);
         }
-        pPane->nFrameCount = nFrames;
+        pane->nFrameCount = frames;
         AdjustLayout();
         if (GetSafeHwnd())
-            SetTimer(pPane->nID, nFrameRate, nullptr);
+            SetTimer(pane->nID, frameRate, nullptr);
     }
-    if (bUpdate)
-        InvalidatePaneContent(nIndex);
+    if (update)
+        InvalidatePaneContent(index);
 }
 
-void CZynStatusBar::SetPaneTextColor(int nIndex, COLORREF clr, BOOL bUpdate)
+void CZynStatusBar::SetPaneTextColor(int index, COLORREF clr, BOOL update)
 {
-    auto* pPane = GetPane(nIndex);
-    if (!pPane || pPane->clrText == clr)
+    auto* pane = GetPane(index);
+    if (!pane || pane->clrText == clr)
         return;
-    pPane->clrText = clr;
-    if (bUpdate)
-        InvalidatePaneContent(nIndex);
+    pane->clrText = clr;
+    if (update)
+        InvalidatePaneContent(index);
 }
 
-void CZynStatusBar::SetPaneBackgroundColor(int nIndex, COLORREF clr, BOOL bUpdate)
+void CZynStatusBar::SetPaneBackgroundColor(int index, COLORREF clr, BOOL update)
 {
-    auto* pPane = GetPane(nIndex);
-    if (!pPane || pPane->clrBackground == clr)
+    auto* pane = GetPane(index);
+    if (!pane || pane->clrBackground == clr)
         return;
-    pPane->clrBackground = clr;
-    if (bUpdate)
-        InvalidatePaneContent(nIndex);
+    pane->clrBackground = clr;
+    if (update)
+        InvalidatePaneContent(index);
 }
 
-void CZynStatusBar::EnablePaneProgressBar(int nIndex, int nTotal, BOOL bText, COLORREF clrBar, COLORREF clrBarDest,
-                                          COLORREF clrText)
+void CZynStatusBar::EnablePaneProgressBar(int index, int total, BOOL text, COLORREF barColor, COLORREF barDestColor,
+                                          COLORREF textColor)
 {
-    auto* pPane = GetPane(nIndex);
-    if (!pPane)
+    auto* pane = GetPane(index);
+    if (!pane)
         return;
-    pPane->nProgressTotal = nTotal > 0 ? nTotal : -1;
-    pPane->nProgressCurr = 0;
-    pPane->bProgressText = bText;
-    pPane->clrProgressBar = clrBar;
-    pPane->clrProgressBarDest = clrBarDest;
-    pPane->clrProgressText = clrText;
-    InvalidatePaneContent(nIndex);
+    pane->nProgressTotal = total > 0 ? total : -1;
+    pane->nProgressCurr = 0;
+    pane->bProgressText = text;
+    pane->clrProgressBar = barColor;
+    pane->clrProgressBarDest = barDestColor;
+    pane->clrProgressText = textColor;
+    InvalidatePaneContent(index);
 }
 
-void CZynStatusBar::SetPaneProgress(int nIndex, int nPosition, BOOL bUpdate)
+void CZynStatusBar::SetPaneProgress(int index, int position, BOOL update)
 {
-    auto* pPane = GetPane(nIndex);
-    if (!pPane || pPane->nProgressTotal <= 0)
+    auto* pane = GetPane(index);
+    if (!pane || pane->nProgressTotal <= 0)
         return;
-    nPosition = std::clamp(nPosition, 0, pPane->nProgressTotal);
-    if (pPane->nProgressCurr == nPosition)
+    position = std::clamp(position, 0, pane->nProgressTotal);
+    if (pane->nProgressCurr == position)
         return;
-    pPane->nProgressCurr = nPosition;
-    if (bUpdate)
-        InvalidatePaneContent(nIndex);
+    pane->nProgressCurr = position;
+    if (update)
+        InvalidatePaneContent(index);
 }
 
-void CZynStatusBar::InvalidatePaneContent(int nIndex)
+void CZynStatusBar::InvalidatePaneContent(int index)
 {
-    const auto* pPane = GetPane(nIndex);
-    if (!pPane || !GetSafeHwnd())
+    const auto* pane = GetPane(index);
+    if (!pane || !GetSafeHwnd())
         return;
-    CRect rect = pPane->rect;
+    CRect rect = pane->rect;
     rect.InflateRect(1, 1);
     RedrawWindow(rect, nullptr, RedrawNow);
 }
@@ -427,275 +426,275 @@ HFONT CZynStatusBar::GetCurrentFont()
 
 // --- Layout
 
-CSize CZynStatusBar::CalcFixedLayout(BOOL, BOOL bHorz)
+CSize CZynStatusBar::CalcFixedLayout(BOOL, BOOL horz)
 {
     CClientDC dc(nullptr);
-    HGDIOBJ hOldFont = ::SelectObject(dc, GetCurrentFont());
+    HGDIOBJ oldFont = ::SelectObject(dc, GetCurrentFont());
     TEXTMETRIC metrics;
     dc.GetTextMetrics(&metrics);
-    ::SelectObject(dc, hOldFont);
+    ::SelectObject(dc, oldFont);
 
-    int nHeight = metrics.tmHeight;
+    int height = metrics.tmHeight;
     for (const CZynStatusPaneRecord& pane : m_arPanes)
-        nHeight = std::max(nHeight, pane.cyIcon);
-    CRect rectInside(0, 0, 0, 0);
-    CalcInsideRect(rectInside, bHorz);
-    return CSize(32767, nHeight + Padding + rectInside.top - rectInside.bottom);
+        height = std::max(height, pane.cyIcon);
+    CRect insideRect(0, 0, 0, 0);
+    CalcInsideRect(insideRect, horz);
+    return CSize(32767, height + Padding + insideRect.top - insideRect.bottom);
 }
 
-int CZynStatusBar::GetSizeBoxWidth(int nInsideHeight)
+int CZynStatusBar::GetSizeBoxWidth(int insideHeight)
 {
     if (!(GetStyle() & SizeGrip))
         return 0;
-    const CFrameWnd* pFrame = CZynSystemInfo::FindParentFrame(this);
-    if (pFrame && (pFrame->IsZoomed() || !(pFrame->GetStyle() & WS_THICKFRAME)))
+    const CFrameWnd* frame = CZynSystemInfo::FindParentFrame(this);
+    if (frame && (frame->IsZoomed() || !(frame->GetStyle() & WS_THICKFRAME)))
         return 0;
-    return std::min(CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL) + 1, nInsideHeight);
+    return std::min(CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL) + 1, insideHeight);
 }
 
-int CZynStatusBar::GetPaneWidth(const CZynStatusPaneRecord& pane, UINT nDpi) const
+int CZynStatusBar::GetPaneWidth(const CZynStatusPaneRecord& pane, UINT dpi) const
 {
-    return CZynCommonTools::ScaleByDpiRatio(pane.cxText, UINT(pane.nDpi ? pane.nDpi : int(nDpi)), nDpi);
+    return CZynCommonTools::ScaleByDpiRatio(pane.cxText, UINT(pane.nDpi ? pane.nDpi : int(dpi)), dpi);
 }
 
 void CZynStatusBar::AdjustLayout()
 {
     if (!GetSafeHwnd())
         return;
-    CRect rectInside;
-    GetClientRect(rectInside);
-    CalcInsideRect(rectInside, TRUE);
-    m_cxSizeBox = GetSizeBoxWidth(rectInside.Height());
-    rectInside.right -= m_cxSizeBox;
+    CRect insideRect;
+    GetClientRect(insideRect);
+    CalcInsideRect(insideRect, TRUE);
+    m_cxSizeBox = GetSizeBoxWidth(insideRect.Height());
+    insideRect.right -= m_cxSizeBox;
 
-    std::vector<CRect> arOldRects;
+    std::vector<CRect> oldRects;
     for (const CZynStatusPaneRecord& pane : m_arPanes)
-        arOldRects.push_back(pane.rect);
-    PlacePanes(rectInside);
+        oldRects.push_back(pane.rect);
+    PlacePanes(insideRect);
     if (m_bFitStretchPane)
-        FitStretchPane(rectInside, CZynCommonTools::GetDpiForWindow(this));
-    for (size_t i = 0; i < arOldRects.size() && i < m_arPanes.size(); ++i)
-        if (m_arPanes[i].rect != arOldRects[i])
-            OnPaneRectChanged(int(i), arOldRects[i]);
+        FitStretchPane(insideRect, CZynCommonTools::GetDpiForWindow(this));
+    for (size_t i = 0; i < oldRects.size() && i < m_arPanes.size(); ++i)
+        if (m_arPanes[i].rect != oldRects[i])
+            OnPaneRectChanged(int(i), oldRects[i]);
 
     m_rectSizeBox.SetRectEmpty();
     if (m_cxSizeBox > 0) {
-        m_rectSizeBox = rectInside;
-        m_rectSizeBox.left = rectInside.right;
-        m_rectSizeBox.right = m_rectSizeBox.left + std::min(m_cxSizeBox, rectInside.Height() + m_nTopBorder);
+        m_rectSizeBox = insideRect;
+        m_rectSizeBox.left = insideRect.right;
+        m_rectSizeBox.right = m_rectSizeBox.left + std::min(m_cxSizeBox, insideRect.Height() + m_nTopBorder);
     }
     UpdateTooltips();
 }
 
-void CZynStatusBar::PlacePanes(CRect rectInside)
+void CZynStatusBar::PlacePanes(CRect insideRect)
 {
-    const int nLimit = m_cxSizeBox > 0 ? int(rectInside.right) : int(rectInside.right) + m_nRightBorder + 1;
-    const UINT nDpi = CZynCommonTools::GetDpiForWindow(this);
+    const int limit = m_cxSizeBox > 0 ? int(insideRect.right) : int(insideRect.right) + m_nRightBorder + 1;
+    const UINT dpi = CZynCommonTools::GetDpiForWindow(this);
     const auto widthOf = [&](const CZynStatusPaneRecord& pane) {
-        const int cxText = GetPaneWidth(pane, nDpi);
-        return cxText + pane.cxIcon + Padding + (cxText > 0 && pane.cxIcon > 0 ? Padding : 0);
+        const int textWidth = GetPaneWidth(pane, dpi);
+        return textWidth + pane.cxIcon + Padding + (textWidth > 0 && pane.cxIcon > 0 ? Padding : 0);
     };
 
-    int nSpare = rectInside.Width() + Gap;
+    int spare = insideRect.Width() + Gap;
     for (const CZynStatusPaneRecord& pane : m_arPanes)
-        nSpare -= widthOf(pane) + Gap;
+        spare -= widthOf(pane) + Gap;
 
-    int x = rectInside.left;
+    int x = insideRect.left;
     for (CZynStatusPaneRecord& pane : m_arPanes) {
-        if (x >= nLimit) {
+        if (x >= limit) {
             pane.rect.SetRectEmpty();
             continue;
         }
-        int nWidth = widthOf(pane);
-        if ((pane.nStyle & SBPS_STRETCH) && nSpare > 0) {
-            nWidth += nSpare;
-            nSpare = 0;
+        int width = widthOf(pane);
+        if ((pane.nStyle & SBPS_STRETCH) && spare > 0) {
+            width += spare;
+            spare = 0;
         }
-        pane.rect = CRect(x, rectInside.top, std::min(x + nWidth, nLimit), rectInside.bottom);
+        pane.rect = CRect(x, insideRect.top, std::min(x + width, limit), insideRect.bottom);
         x = pane.rect.right + Gap;
     }
 }
 
-void CZynStatusBar::FitStretchPane(CRect rectInside, UINT nDpi)
+void CZynStatusBar::FitStretchPane(CRect insideRect, UINT dpi)
 {
     const auto it = std::ranges::find_if(m_arPanes, [&](const CZynStatusPaneRecord& pane) {
-        return (pane.nStyle & SBPS_STRETCH) && GetPaneWidth(pane, nDpi) == 0;
+        return (pane.nStyle & SBPS_STRETCH) && GetPaneWidth(pane, dpi) == 0;
     });
     if (it == m_arPanes.end())
         return;
-    int nLeft = rectInside.left, nRight = rectInside.right;
+    int left = insideRect.left, right = insideRect.right;
     for (auto before = m_arPanes.begin(); before != it; ++before)
-        nLeft = std::max(nLeft, int(before->rect.right) + Gap);
+        left = std::max(left, int(before->rect.right) + Gap);
     for (auto after = it + 1; after != m_arPanes.end(); ++after)
         if (after->rect.right != 0)
-            nRight = std::min(nRight, int(after->rect.left) - Gap);
-    if (nRight > nLeft) {
-        it->rect.left = nLeft;
-        it->rect.right = nRight;
+            right = std::min(right, int(after->rect.left) - Gap);
+    if (right > left) {
+        it->rect.left = left;
+        it->rect.right = right;
     }
 }
 
-void CZynStatusBar::OnSize(UINT nType, int cx, int cy)
+void CZynStatusBar::OnSize(UINT type, int cx, int cy)
 {
-    CZynControlBar::OnSize(nType, cx, cy);
+    CZynControlBar::OnSize(type, cx, cy);
     AdjustLayout();
     RedrawWindow(nullptr, nullptr, RedrawNow);
 }
 
-void CZynStatusBar::OnSettingChange(UINT uFlags, LPCTSTR lpszSection)
+void CZynStatusBar::OnSettingChange(UINT flags, LPCTSTR section)
 {
-    CZynControlBar::OnSettingChange(uFlags, lpszSection);
+    CZynControlBar::OnSettingChange(flags, section);
     AdjustLayout();
 }
 
 LRESULT CZynStatusBar::OnStyleChanged(WPARAM wParam, LPARAM lParam)
 {
     Default();
-    const auto* pStyles = reinterpret_cast<const STYLESTRUCT*>(lParam);
-    if (int(wParam) == GWL_STYLE && (pStyles->styleNew & ~pStyles->styleOld & SizeGrip))
+    const auto* styles = reinterpret_cast<const STYLESTRUCT*>(lParam);
+    if (int(wParam) == GWL_STYLE && (styles->styleNew & ~styles->styleOld & SizeGrip))
         AdjustLayout();
     return 0;
 }
 
 // --- Painting
 
-void CZynStatusBar::DoPaint(CDC* pDCPaint)
+void CZynStatusBar::DoPaint(CDC* dcPaint)
 {
-    CZynMemoryDC dcMemory(*pDCPaint, this);
-    CDC* pDC = &dcMemory.GetDC();
-    CZynControlBar::DoPaint(pDC);
+    CZynMemoryDC memoryDC(*dcPaint, this);
+    CDC* dc = &memoryDC.GetDC();
+    CZynControlBar::DoPaint(dc);
 
     const CZynSystemInfo& info = SystemInfo();
-    HGDIOBJ hOldFont = ::SelectObject(*pDC, GetCurrentFont());
-    const int nOldMode = pDC->SetBkMode(TRANSPARENT);
-    const COLORREF clrOldText = pDC->SetTextColor(info.m_clrBtnText);
-    const COLORREF clrOldBack = pDC->SetBkColor(info.m_clrBtnFace);
+    HGDIOBJ oldFont = ::SelectObject(*dc, GetCurrentFont());
+    const int oldMode = dc->SetBkMode(TRANSPARENT);
+    const COLORREF oldTextColor = dc->SetTextColor(info.m_clrBtnText);
+    const COLORREF oldBackColor = dc->SetBkColor(info.m_clrBtnFace);
     for (CZynStatusPaneRecord& pane : m_arPanes) {
-        DrawPane(pDC, &pane);
-        DrawPaneBadge(pDC, &pane);
+        DrawPane(dc, &pane);
+        DrawPaneBadge(dc, &pane);
     }
-    ::SelectObject(*pDC, hOldFont);
+    ::SelectObject(*dc, oldFont);
     if (!m_rectSizeBox.IsRectEmpty())
-        CZynVisualManager::GetInstance()->DrawStatusBarSizeBox(pDC, this, m_rectSizeBox);
-    pDC->SetTextColor(clrOldText);
-    pDC->SetBkColor(clrOldBack);
-    pDC->SetBkMode(nOldMode);
+        CZynVisualManager::GetInstance()->DrawStatusBarSizeBox(dc, this, m_rectSizeBox);
+    dc->SetTextColor(oldTextColor);
+    dc->SetBkColor(oldBackColor);
+    dc->SetBkMode(oldMode);
 }
 
-void CZynStatusBar::DrawPane(CDC* pDC, CZynStatusPaneRecord* pPane)
+void CZynStatusBar::DrawPane(CDC* dc, CZynStatusPaneRecord* pane)
 {
-    CRect rect = pPane->rect;
-    if (rect.IsRectEmpty() || !pDC->RectVisible(rect))
+    CRect rect = pane->rect;
+    if (rect.IsRectEmpty() || !dc->RectVisible(rect))
         return;
-    CString strText = pPane->lpszText;
-    strText.Trim();
+    CString text = pane->lpszText;
+    text.Trim();
 
-    if (pPane->clrBackground != COLORREF(-1)) {
-        CBrush brush(pPane->clrBackground);
-        pDC->FillRect(CRect(rect.left, rect.top, rect.right - 1, rect.bottom), &brush);
+    if (pane->clrBackground != COLORREF(-1)) {
+        CBrush brush(pane->clrBackground);
+        dc->FillRect(CRect(rect.left, rect.top, rect.right - 1, rect.bottom), &brush);
     }
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    pManager->DrawStatusBarPaneBorder(pDC, this, rect, int(pPane->nID), pPane->nStyle);
-    if (!(pPane->nStyle & SBPS_NOBORDERS))
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    manager->DrawStatusBarPaneBorder(dc, this, rect, int(pane->nID), pane->nStyle);
+    if (!(pane->nStyle & SBPS_NOBORDERS))
         rect.DeflateRect(2, 1);
 
-    if (pPane->hImageList && pPane->cxIcon > 0)
-        PaintIcon(pDC, *pPane, rect, strText.IsEmpty() && pPane->bCenterIcon);
+    if (pane->hImageList && pane->cxIcon > 0)
+        PaintIcon(dc, *pane, rect, text.IsEmpty() && pane->bCenterIcon);
 
-    if (pPane->cxIcon > 0)
-        rect.left += pPane->cxIcon + Padding;
-    if (pPane->nProgressTotal > 0) {
+    if (pane->cxIcon > 0)
+        rect.left += pane->cxIcon + Padding;
+    if (pane->nProgressTotal > 0) {
         rect.DeflateRect(1, 1);
-        const COLORREF clrBar =
-            pPane->clrProgressBar == COLORREF(-1) ? SystemInfo().m_clrHilite : pPane->clrProgressBar;
-        pManager->DrawStatusBarProgress(pDC, this, rect, pPane->nProgressTotal, pPane->nProgressCurr, clrBar,
-                                        pPane->clrProgressBarDest, pPane->clrProgressText, pPane->bProgressText);
-    } else if (!strText.IsEmpty()) {
-        PaintText(pDC, pPane, rect, strText);
+        const COLORREF barColor =
+            pane->clrProgressBar == COLORREF(-1) ? SystemInfo().m_clrHilite : pane->clrProgressBar;
+        manager->DrawStatusBarProgress(dc, this, rect, pane->nProgressTotal, pane->nProgressCurr, barColor,
+                                       pane->clrProgressBarDest, pane->clrProgressText, pane->bProgressText);
+    } else if (!text.IsEmpty()) {
+        PaintText(dc, pane, rect, text);
     }
 }
 
-void CZynStatusBar::PaintIcon(CDC* pDC, const CZynStatusPaneRecord& pane, CRect rect, BOOL bWhole) const
+void CZynStatusBar::PaintIcon(CDC* dc, const CZynStatusPaneRecord& pane, CRect rect, BOOL whole) const
 {
-    if (!bWhole)
+    if (!whole)
         rect.right = rect.left + pane.cxIcon;
     const CPoint point = PlaceIcon(rect, CSize(pane.cxIcon, pane.cyIcon));
-    ImageList_DrawEx(pane.hImageList, pane.nCurrFrame, *pDC, point.x, point.y, 0, 0, CLR_NONE, 0, ILD_NORMAL);
+    ImageList_DrawEx(pane.hImageList, pane.nCurrFrame, *dc, point.x, point.y, 0, 0, CLR_NONE, 0, ILD_NORMAL);
 }
 
-void CZynStatusBar::PaintText(CDC* pDC, CZynStatusPaneRecord* pPane, CRect rect, CString strText)
+void CZynStatusBar::PaintText(CDC* dc, CZynStatusPaneRecord* pane, CRect rect, CString text)
 {
-    UINT nFormat = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX;
-    if (pPane->cxText < 1) {
-        if (!m_bFitStretchPane || !(pPane->nStyle & SBPS_STRETCH) || rect.Height() / 4 >= rect.Width())
+    UINT format = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX;
+    if (pane->cxText < 1) {
+        if (!m_bFitStretchPane || !(pane->nStyle & SBPS_STRETCH) || rect.Height() / 4 >= rect.Width())
             return;
-        nFormat |= DT_END_ELLIPSIS;
+        format |= DT_END_ELLIPSIS;
     }
-    const COLORREF clrOld = pDC->SetTextColor(CZynVisualManager::GetInstance()->GetStatusBarPaneTextColor(this, pPane));
-    TranslatePaneText(strText, pPane, FALSE);
-    pDC->DrawText(strText, rect, nFormat);
-    pDC->SetTextColor(clrOld);
+    const COLORREF oldColor = dc->SetTextColor(CZynVisualManager::GetInstance()->GetStatusBarPaneTextColor(this, pane));
+    TranslatePaneText(text, pane, FALSE);
+    dc->DrawText(text, rect, format);
+    dc->SetTextColor(oldColor);
 }
 
-BOOL CZynStatusBar::TranslatePaneText(CString& strText, CZynStatusPaneRecord* pPane, BOOL bOnlyWhenActive)
+BOOL CZynStatusBar::TranslatePaneText(CString& text, CZynStatusPaneRecord* pane, BOOL onlyWhenActive)
 {
-    PaneContext context{pPane->nID, pPane, -1};
-    return GetUILanguageManager()->TranslateString(strText, PaneText, &context, bOnlyWhenActive);
+    PaneContext context{pane->nID, pane, -1};
+    return GetUILanguageManager()->TranslateString(text, PaneText, &context, onlyWhenActive);
 }
 
-CSize CZynStatusBar::GetPaneBadgeSize(CZynStatusPaneRecord* pPane)
+CSize CZynStatusBar::GetPaneBadgeSize(CZynStatusPaneRecord* pane)
 {
     const CZynCommandManager& commands = *GetCommandManager();
-    int nValue = 0;
-    if (commands.m_mapGlyphs.Lookup(pPane->nID, nValue) && nValue > 0)
-        return CZynVisualManager::GetInstance()->GetBadgeSize(pPane->rect.Size());
-    if (!commands.m_mapCustomDraw.Lookup(pPane->nID, nValue) || nValue == 0)
+    int value = 0;
+    if (commands.m_mapGlyphs.Lookup(pane->nID, value) && value > 0)
+        return CZynVisualManager::GetInstance()->GetBadgeSize(pane->rect.Size());
+    if (!commands.m_mapCustomDraw.Lookup(pane->nID, value) || value == 0)
         return CSize(0, 0);
-    auto* pFrame = CZynLibraryFrame::Of(CZynSystemInfo::FindParentFrame(this));
-    if (!pFrame)
+    auto* frame = CZynLibraryFrame::Of(CZynSystemInfo::FindParentFrame(this));
+    if (!frame)
         return CSize(0, 0);
-    const CSize size = pFrame->GetStatusBadgeSize(pPane->nID, nValue, this);
-    return size == CSize(-1, -1) ? CZynVisualManager::GetInstance()->GetBadgeSize(pPane->rect.Size()) : size;
+    const CSize size = frame->GetStatusBadgeSize(pane->nID, value, this);
+    return size == CSize(-1, -1) ? CZynVisualManager::GetInstance()->GetBadgeSize(pane->rect.Size()) : size;
 }
 
-void CZynStatusBar::DrawPaneBadge(CDC* pDC, CZynStatusPaneRecord* pPane)
+void CZynStatusBar::DrawPaneBadge(CDC* dc, CZynStatusPaneRecord* pane)
 {
-    const CSize size = GetPaneBadgeSize(pPane);
-    if (size.cx <= 0 || size.cy <= 0 || (size.cx >= pPane->rect.Width() && size.cy >= pPane->rect.Height()))
+    const CSize size = GetPaneBadgeSize(pane);
+    if (size.cx <= 0 || size.cy <= 0 || (size.cx >= pane->rect.Width() && size.cy >= pane->rect.Height()))
         return;
     CRect rect =
-        CZynCommonTools::AlignRect(pPane->rect, size, CZynCommonTools::AlignRight, CZynCommonTools::AlignBottom);
+        CZynCommonTools::AlignRect(pane->rect, size, CZynCommonTools::AlignRight, CZynCommonTools::AlignBottom);
     rect.OffsetRect(-1, -1);
 
     const CZynCommandManager& commands = *GetCommandManager();
-    int nValue = 0;
-    if (commands.m_mapGlyphs.Lookup(pPane->nID, nValue) && nValue > 0) {
+    int value = 0;
+    if (commands.m_mapGlyphs.Lookup(pane->nID, value) && value > 0) {
         COLORREF clr = 0xFF000000;
-        commands.m_mapGlyphColors.Lookup(pPane->nID, clr);
-        CZynVisualManager::GetInstance()->DrawBadge(pDC, rect, nValue, clr);
-    } else if (auto* pFrame = CZynLibraryFrame::Of(CZynSystemInfo::FindParentFrame(this));
-               pFrame && commands.m_mapCustomDraw.Lookup(pPane->nID, nValue)) {
-        pFrame->DrawStatusBadge(pDC, rect, pPane->nID, nValue, this);
+        commands.m_mapGlyphColors.Lookup(pane->nID, clr);
+        CZynVisualManager::GetInstance()->DrawBadge(dc, rect, value, clr);
+    } else if (auto* frame = CZynLibraryFrame::Of(CZynSystemInfo::FindParentFrame(this));
+               frame && commands.m_mapCustomDraw.Lookup(pane->nID, value)) {
+        frame->DrawStatusBadge(dc, rect, pane->nID, value, this);
     }
 }
 
-void CZynStatusBar::OnTimer(UINT_PTR nIDEvent)
+void CZynStatusBar::OnTimer(UINT_PTR idEvent)
 {
-    CZynControlBar::OnTimer(nIDEvent);
-    auto* pPane = GetPane(CommandToIndex(UINT(nIDEvent)));
-    if (!pPane || pPane->nFrameCount == 0)
+    CZynControlBar::OnTimer(idEvent);
+    auto* pane = GetPane(CommandToIndex(UINT(idEvent)));
+    if (!pane || pane->nFrameCount == 0)
         return;
-    pPane->nCurrFrame = (pPane->nCurrFrame + 1) % pPane->nFrameCount;
+    pane->nCurrFrame = (pane->nCurrFrame + 1) % pane->nFrameCount;
 
-    CRect rect = pPane->rect;
-    if (pPane->nStyle & SBPS_NOBORDERS)
+    CRect rect = pane->rect;
+    if (pane->nStyle & SBPS_NOBORDERS)
         --rect.top;
     else
         rect.DeflateRect(1, 1);
-    rect.right = rect.left + pPane->cxIcon;
+    rect.right = rect.left + pane->cxIcon;
     InvalidateRect(rect, FALSE);
     UpdateWindow();
-    if (CZynPopupMenu* pMenu = CZynPopupMenu::GetActiveMenu(); pMenu && ::IsWindow(pMenu->m_hWnd)) {
+    if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu(); menu && ::IsWindow(menu->m_hWnd)) {
         ClientToScreen(rect);
         CZynPopupMenu::UpdateAllShadows(rect);
     }
@@ -703,16 +702,16 @@ void CZynStatusBar::OnTimer(UINT_PTR nIDEvent)
 
 // --- Commands, text and font of the window
 
-void CZynStatusBar::OnUpdateCmdUI(CFrameWnd* pTarget, BOOL bDisableIfNoHndler)
+void CZynStatusBar::OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHndler)
 {
     CZynStatusCmdUI state(this);
     state.m_pOther = this;
     state.m_nIndexMax = UINT(GetCount());
     for (state.m_nIndex = 0; state.m_nIndex < UINT(GetCount()); ++state.m_nIndex) {
         state.m_nID = m_arPanes[state.m_nIndex].nID;
-        state.DoUpdate(pTarget, bDisableIfNoHndler);
+        state.DoUpdate(target, disableIfNoHndler);
     }
-    UpdateDialogControls(pTarget, bDisableIfNoHndler);
+    UpdateDialogControls(target, disableIfNoHndler);
 }
 
 LRESULT CZynStatusBar::OnSetFont(WPARAM wParam, LPARAM lParam)
@@ -731,21 +730,21 @@ LRESULT CZynStatusBar::OnGetFont(WPARAM, LPARAM)
 
 LRESULT CZynStatusBar::OnSetText(WPARAM, LPARAM lParam)
 {
-    const int nIndex = CommandToIndex(0);
-    return nIndex != -1 && SetPaneText(nIndex, LPCTSTR(lParam), TRUE) ? 0 : -1;
+    const int index = CommandToIndex(0);
+    return index != -1 && SetPaneText(index, LPCTSTR(lParam), TRUE) ? 0 : -1;
 }
 
 LRESULT CZynStatusBar::OnGetText(WPARAM wParam, LPARAM lParam)
 {
-    const int nSize = int(std::min<WPARAM>(wParam, 0x7FFFFFFF));
-    auto* pBuffer = LPTSTR(lParam);
-    if (nSize == 0 || !pBuffer)
+    const int size = int(std::min<WPARAM>(wParam, 0x7FFFFFFF));
+    auto* buffer = LPTSTR(lParam);
+    if (size == 0 || !buffer)
         return 0;
-    const CString strText = GetPaneText(CommandToIndex(0));
-    const int nCopied = std::min(nSize - 1, int(strText.GetLength()));
-    std::copy_n(LPCTSTR(strText), nCopied, pBuffer);
-    pBuffer[nCopied] = 0;
-    return nCopied + 1; // with the zero, as callers of this bar expect it
+    const CString text = GetPaneText(CommandToIndex(0));
+    const int copied = std::min(size - 1, int(text.GetLength()));
+    std::copy_n(LPCTSTR(text), copied, buffer);
+    buffer[copied] = 0;
+    return copied + 1; // with the zero, as callers of this bar expect it
 }
 
 LRESULT CZynStatusBar::OnGetTextLength(WPARAM, LPARAM)
@@ -755,13 +754,13 @@ LRESULT CZynStatusBar::OnGetTextLength(WPARAM, LPARAM)
 
 // --- Mouse
 
-void CZynStatusBar::OnLButtonDblClk(UINT nFlags, CPoint point)
+void CZynStatusBar::OnLButtonDblClk(UINT flags, CPoint point)
 {
-    if (const auto* pPane = HitTestPane(point)) {
-        CWnd* pOwner = GetOwner();
-        (pOwner ? pOwner : GetParent())->PostMessage(WM_COMMAND, pPane->nID);
+    if (const auto* pane = HitTestPane(point)) {
+        CWnd* owner = GetOwner();
+        (owner ? owner : GetParent())->PostMessage(WM_COMMAND, pane->nID);
     }
-    CZynControlBar::OnLButtonDblClk(nFlags, point);
+    CZynControlBar::OnLButtonDblClk(flags, point);
 }
 
 LRESULT CZynStatusBar::OnNcHitTest(CPoint point)
@@ -778,29 +777,29 @@ LRESULT CZynStatusBar::OnNcHitTest(CPoint point)
     return CZynControlBar::OnNcHitTest(point);
 }
 
-void CZynStatusBar::OnSysCommand(UINT nID, LPARAM lParam)
+void CZynStatusBar::OnSysCommand(UINT id, LPARAM lParam)
 {
-    CFrameWnd* pFrame = m_cxSizeBox != 0 && (nID & 0xFFF0) == SC_SIZE ? CZynSystemInfo::FindParentFrame(this) : nullptr;
-    if (pFrame)
-        pFrame->SendMessage(WM_SYSCOMMAND, nID, lParam);
+    CFrameWnd* frame = m_cxSizeBox != 0 && (id & 0xFFF0) == SC_SIZE ? CZynSystemInfo::FindParentFrame(this) : nullptr;
+    if (frame)
+        frame->SendMessage(WM_SYSCOMMAND, id, lParam);
     else
-        CZynControlBar::OnSysCommand(nID, lParam);
+        CZynControlBar::OnSysCommand(id, lParam);
 }
 
-void CZynStatusBar::OnShowWindow(BOOL bShow, UINT nStatus)
+void CZynStatusBar::OnShowWindow(BOOL show, UINT status)
 {
-    CZynControlBar::OnShowWindow(bShow, nStatus);
+    CZynControlBar::OnShowWindow(show, status);
     if (m_bNoFrameNotifyOnShow || !CZynVisualManager::GetInstance()->IsFrameLinkedToStatusBar())
         return;
-    if (CFrameWnd* pFrame = CZynSystemInfo::FindParentFrame(this))
-        pFrame->PostMessage(ZYLM_CHANGEVISUALMANAGER);
+    if (CFrameWnd* frame = CZynSystemInfo::FindParentFrame(this))
+        frame->PostMessage(ZYLM_CHANGEVISUALMANAGER);
 }
 
-BOOL CZynStatusBar::PreTranslateMessage(MSG* pMsg)
+BOOL CZynStatusBar::PreTranslateMessage(MSG* msg)
 {
     if (AfxGetSafeHwnd(m_pToolTip))
-        m_pToolTip->RelayEvent(pMsg);
-    return CZynControlBar::PreTranslateMessage(pMsg);
+        m_pToolTip->RelayEvent(msg);
+    return CZynControlBar::PreTranslateMessage(msg);
 }
 
 // --- Tooltips
@@ -821,22 +820,22 @@ void CZynStatusBar::UpdateTooltips()
             m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, m_arPanes[size_t(i)].rect, UINT_PTR(i) + 1);
 }
 
-BOOL CZynStatusBar::OnNeedTipText(UINT, NMHDR* pNMHDR, LRESULT* pResult)
+BOOL CZynStatusBar::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT* result)
 {
-    auto* pPane = GetPane(int(pNMHDR->idFrom) - 1);
-    if (!pPane || pPane->lpszToolTip.IsEmpty())
+    auto* pane = GetPane(int(nmhdr->idFrom) - 1);
+    if (!pane || pane->lpszToolTip.IsEmpty())
         return FALSE;
     static CString strTip; // the tooltip reads it after this call
-    strTip = pPane->lpszToolTip;
-    TranslatePaneText(strTip, pPane, FALSE);
-    if (auto* pTip = DYNAMIC_DOWNCAST(CZynToolTipCtrl, m_pToolTip); pTip && !pPane->lpszDescription.IsEmpty()) {
-        CString strDescription = pPane->lpszDescription;
-        PaneContext context{pPane->nID, pPane, -1};
-        GetUILanguageManager()->TranslateString(strDescription, CZynUILanguageManager::MessageString, &context);
-        pTip->SetDescription(strDescription);
+    strTip = pane->lpszToolTip;
+    TranslatePaneText(strTip, pane, FALSE);
+    if (auto* tip = DYNAMIC_DOWNCAST(CZynToolTipCtrl, m_pToolTip); tip && !pane->lpszDescription.IsEmpty()) {
+        CString description = pane->lpszDescription;
+        PaneContext context{pane->nID, pane, -1};
+        GetUILanguageManager()->TranslateString(description, CZynUILanguageManager::MessageString, &context);
+        tip->SetDescription(description);
     }
-    reinterpret_cast<NMTTDISPINFO*>(pNMHDR)->lpszText = strTip.GetBuffer();
-    *pResult = 0;
+    reinterpret_cast<NMTTDISPINFO*>(nmhdr)->lpszText = strTip.GetBuffer();
+    *result = 0;
     return TRUE;
 }
 
@@ -851,11 +850,11 @@ LRESULT CZynStatusBar::OnUpdateToolTips(WPARAM wParam, LPARAM)
 
 // --- Screen readers: child n is pane n - 1
 
-HRESULT CZynStatusBar::get_accChildCount(LONG* pCount)
+HRESULT CZynStatusBar::get_accChildCount(LONG* count)
 {
-    if (!pCount)
+    if (!count)
         return E_INVALIDARG;
-    *pCount = GetCount();
+    *count = GetCount();
     return S_OK;
 }
 
@@ -869,83 +868,83 @@ HRESULT CZynStatusBar::get_accValue(VARIANT, BSTR*)
     return S_FALSE;
 }
 
-HRESULT CZynStatusBar::get_accName(VARIANT child, BSTR* pName)
+HRESULT CZynStatusBar::get_accName(VARIANT child, BSTR* name)
 {
-    if (!pName)
+    if (!name)
         return E_INVALIDARG;
     if (child.vt == VT_I4 && child.lVal == CHILDID_SELF) {
         CString strName = GetPaneText(CommandToIndex(0));
-        return Answer(pName, strName.IsEmpty() ? CString(u"StatusBar") : strName);
+        return Answer(name, strName.IsEmpty() ? CString(u"StatusBar") : strName);
     }
-    auto* pPane = child.vt == VT_I4 ? GetPane(child.lVal - 1) : nullptr;
-    if (!pPane || !OnSetAccData(child.lVal))
+    auto* pane = child.vt == VT_I4 ? GetPane(child.lVal - 1) : nullptr;
+    if (!pane || !OnSetAccData(child.lVal))
         return S_FALSE;
-    CString strName = pPane->lpszText;
-    TranslatePaneText(strName, pPane, TRUE);
-    return Answer(pName, strName);
+    CString strName = pane->lpszText;
+    TranslatePaneText(strName, pane, TRUE);
+    return Answer(name, strName);
 }
 
-HRESULT CZynStatusBar::get_accDescription(VARIANT child, BSTR* pDescription)
+HRESULT CZynStatusBar::get_accDescription(VARIANT child, BSTR* description)
 {
-    if (!pDescription || child.vt != VT_I4)
+    if (!description || child.vt != VT_I4)
         return E_INVALIDARG;
     if (child.lVal == CHILDID_SELF)
-        return Answer(pDescription, u"StatusBar");
-    const auto* pPane = GetPane(child.lVal - 1);
-    return pPane && OnSetAccData(child.lVal) ? Answer(pDescription, pPane->lpszToolTip) : S_FALSE;
+        return Answer(description, u"StatusBar");
+    const auto* pane = GetPane(child.lVal - 1);
+    return pane && OnSetAccData(child.lVal) ? Answer(description, pane->lpszToolTip) : S_FALSE;
 }
 
-HRESULT CZynStatusBar::get_accRole(VARIANT child, VARIANT* pRole)
+HRESULT CZynStatusBar::get_accRole(VARIANT child, VARIANT* role)
 {
-    if (!pRole || child.vt != VT_I4)
+    if (!role || child.vt != VT_I4)
         return E_INVALIDARG;
-    return Answer(pRole, child.lVal == CHILDID_SELF ? ROLE_SYSTEM_STATUSBAR : ROLE_SYSTEM_STATICTEXT);
+    return Answer(role, child.lVal == CHILDID_SELF ? ROLE_SYSTEM_STATUSBAR : ROLE_SYSTEM_STATICTEXT);
 }
 
-HRESULT CZynStatusBar::get_accState(VARIANT child, VARIANT* pState)
+HRESULT CZynStatusBar::get_accState(VARIANT child, VARIANT* state)
 {
-    if (!pState || child.vt != VT_I4)
+    if (!state || child.vt != VT_I4)
         return E_INVALIDARG;
     LONG nState = 0;
     if (child.lVal != CHILDID_SELF) {
-        const auto* pPane = GetPane(child.lVal - 1);
-        if (!pPane || !OnSetAccData(child.lVal))
+        const auto* pane = GetPane(child.lVal - 1);
+        if (!pane || !OnSetAccData(child.lVal))
             return S_FALSE;
-        CRect rectClient, rectVisible;
-        GetClientRect(rectClient);
-        if (!rectVisible.IntersectRect(pPane->rect, rectClient))
+        CRect clientRect, visibleRect;
+        GetClientRect(clientRect);
+        if (!visibleRect.IntersectRect(pane->rect, clientRect))
             nState = STATE_SYSTEM_INVISIBLE | STATE_SYSTEM_OFFSCREEN;
     }
-    return Answer(pState, nState);
+    return Answer(state, nState);
 }
 
-HRESULT CZynStatusBar::accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child)
+HRESULT CZynStatusBar::accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child)
 {
-    if (!pLeft || !pTop || !pWidth || !pHeight)
+    if (!left || !top || !width || !height)
         return E_INVALIDARG;
     CRect rect;
     if (child.vt == VT_I4 && child.lVal != CHILDID_SELF) {
-        const auto* pPane = GetPane(child.lVal - 1);
-        if (!pPane || !OnSetAccData(child.lVal))
+        const auto* pane = GetPane(child.lVal - 1);
+        if (!pane || !OnSetAccData(child.lVal))
             return S_FALSE;
-        rect = pPane->rect;
+        rect = pane->rect;
         ClientToScreen(rect);
     } else {
         GetWindowRect(rect);
     }
-    *pLeft = rect.left;
-    *pTop = rect.top;
-    *pWidth = rect.Width();
-    *pHeight = rect.Height();
+    *left = rect.left;
+    *top = rect.top;
+    *width = rect.Width();
+    *height = rect.Height();
     return S_OK;
 }
 
-HRESULT CZynStatusBar::accHitTest(LONG x, LONG y, VARIANT* pChild)
+HRESULT CZynStatusBar::accHitTest(LONG x, LONG y, VARIANT* child)
 {
-    if (!pChild)
+    if (!child)
         return E_INVALIDARG;
     CPoint point(x, y);
     ScreenToClient(&point);
-    const auto* pPane = HitTestPane(point);
-    return Answer(pChild, pPane ? IndexOf(pPane) + 1 : CHILDID_SELF);
+    const auto* pane = HitTestPane(point);
+    return Answer(child, pane ? IndexOf(pane) + 1 : CHILDID_SELF);
 }

@@ -9,7 +9,7 @@ struct CZynStatusPaneRecord {
     CRect rect = CRect(0, 0, 0, 0); // set by the layout
     UINT nID = 0;                   // 0: the message pane
     UINT nStyle = 0;                // SBPS_ bits
-    int cxText = 0;                 // as measured at nDpi
+    int cxText = 0;                 // as measured at dpi
     COLORREF clrText = COLORREF(-1);
     COLORREF clrTextDisabled = COLORREF(-1);
     COLORREF clrBackground = COLORREF(-1);
@@ -43,40 +43,41 @@ public:
     CZynStatusBar();
     ~CZynStatusBar() override;
 
-    virtual BOOL Create(CWnd* pParentWnd, DWORD dwStyle = WS_CHILD | WS_VISIBLE | CBRS_BOTTOM,
-                        UINT nID = AFX_IDW_STATUS_BAR);
-    virtual BOOL CreateEx(CWnd* pParentWnd, DWORD dwCtrlStyle = 0, DWORD dwStyle = WS_CHILD | WS_VISIBLE | CBRS_BOTTOM,
-                          UINT nID = AFX_IDW_STATUS_BAR);
+    virtual BOOL Create(CWnd* parentWnd, DWORD style = WS_CHILD | WS_VISIBLE | CBRS_BOTTOM,
+                        UINT id = AFX_IDW_STATUS_BAR);
+    virtual BOOL CreateEx(CWnd* parentWnd, DWORD ctrlStyle = 0, DWORD style = WS_CHILD | WS_VISIBLE | CBRS_BOTTOM,
+                          UINT id = AFX_IDW_STATUS_BAR);
     // Each number is a command and the string that the pane shows; 0 makes the message pane.
-    BOOL SetIndicators(const UINT* lpIDArray, int nIDCount);
+    BOOL SetIndicators(const UINT* idArray, int idCount);
 
-    virtual BOOL SetPaneText(int nIndex, LPCTSTR lpszNewText, BOOL bUpdate = TRUE);
+    virtual BOOL SetPaneText(int index, LPCTSTR newText, BOOL update = TRUE);
     virtual BOOL GetExtendedArea(CRect& rect); // right of the stretching pane
-    virtual void DrawPane(CDC* pDC, CZynStatusPaneRecord* pPane);
-    virtual void DrawPaneBadge(CDC* pDC, CZynStatusPaneRecord* pPane);
-    virtual void OnPaneRectChanged(int nIndex, const CRect& rectOld) {}
-    virtual CSize GetPaneBadgeSize(CZynStatusPaneRecord* pPane);
+    virtual void DrawPane(CDC* dc, CZynStatusPaneRecord* pane);
+    virtual void DrawPaneBadge(CDC* dc, CZynStatusPaneRecord* pane);
+    virtual void OnPaneRectChanged(int index, const CRect& oldRect) {}
+    virtual CSize GetPaneBadgeSize(CZynStatusPaneRecord* pane);
     virtual int GetDefaultPaneWidth();
 
     int GetCount() const { return int(m_arPanes.size()); }
-    int CommandToIndex(UINT nID) const;
-    void GetItemRect(int nIndex, LPRECT lpRect) const;
-    UINT GetPaneStyle(int nIndex) const;
-    void SetPaneStyle(int nIndex, UINT nStyle);
-    void SetPaneWidth(int nIndex, int cx);
-    CString GetPaneText(int nIndex) const;
-    CString GetTipText(int nIndex) const;
-    void SetTipText(int nIndex, LPCTSTR lpszText);
-    void SetTipDescription(int nIndex, LPCTSTR lpszText);
-    void SetPaneIcon(int nIndex, HICON hIcon, BOOL bUpdate = TRUE, BOOL bAlphaBlend = FALSE, BOOL bCenter = FALSE);
-    void SetPaneAnimation(int nIndex, HIMAGELIST hImageList, UINT nFrameRate = 500, BOOL bUpdate = TRUE,
-                          BOOL bAlphaBlend = FALSE); // copies the images
-    void SetPaneTextColor(int nIndex, COLORREF clr = COLORREF(-1), BOOL bUpdate = TRUE);
-    void SetPaneBackgroundColor(int nIndex, COLORREF clr = COLORREF(-1), BOOL bUpdate = TRUE);
-    void EnablePaneProgressBar(int nIndex, int nTotal = 100, BOOL bText = FALSE, COLORREF clrBar = COLORREF(-1),
-                               COLORREF clrBarDest = COLORREF(-1), COLORREF clrText = COLORREF(-1)); // below 1: none
-    void SetPaneProgress(int nIndex, int nPosition, BOOL bUpdate = TRUE);
-    void InvalidatePaneContent(int nIndex);
+    int CommandToIndex(UINT id) const;
+    void GetItemRect(int index, LPRECT rect) const;
+    UINT GetPaneStyle(int index) const;
+    void SetPaneStyle(int index, UINT style);
+    void SetPaneWidth(int index, int cx);
+    CString GetPaneText(int index) const;
+    CString GetTipText(int index) const;
+    void SetTipText(int index, LPCTSTR text);
+    void SetTipDescription(int index, LPCTSTR text);
+    void SetPaneIcon(int index, HICON icon, BOOL update = TRUE, BOOL alphaBlend = FALSE, BOOL center = FALSE);
+    void SetPaneAnimation(int index, HIMAGELIST imageList, UINT frameRate = 500, BOOL update = TRUE,
+                          BOOL alphaBlend = FALSE); // copies the images
+    void SetPaneTextColor(int index, COLORREF clr = COLORREF(-1), BOOL update = TRUE);
+    void SetPaneBackgroundColor(int index, COLORREF clr = COLORREF(-1), BOOL update = TRUE);
+    void EnablePaneProgressBar(int index, int total = 100, BOOL text = FALSE, COLORREF barColor = COLORREF(-1),
+                               COLORREF barDestColor = COLORREF(-1),
+                               COLORREF textColor = COLORREF(-1)); // below 1: none
+    void SetPaneProgress(int index, int position, BOOL update = TRUE);
+    void InvalidatePaneContent(int index);
     CZynStatusPaneRecord* HitTestPane(CPoint point);
     HFONT GetCurrentFont();
     CRect GetSizeBoxRect() const { return m_rectSizeBox; } // empty without one
@@ -86,37 +87,37 @@ public:
     BOOL m_bNoFrameNotifyOnShow = FALSE;
     BOOL m_bFitStretchPane = FALSE; // the message pane shortens its text instead of pushing the others
 
-    HRESULT get_accChildCount(LONG* pCount) override;
+    HRESULT get_accChildCount(LONG* count) override;
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
-    HRESULT get_accName(VARIANT child, BSTR* pName) override;
-    HRESULT get_accValue(VARIANT child, BSTR* pValue) override;
-    HRESULT get_accDescription(VARIANT child, BSTR* pDescription) override;
-    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
-    HRESULT get_accState(VARIANT child, VARIANT* pState) override;
-    HRESULT accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override;
+    HRESULT get_accName(VARIANT child, BSTR* name) override;
+    HRESULT get_accValue(VARIANT child, BSTR* value) override;
+    HRESULT get_accDescription(VARIANT child, BSTR* description) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* role) override;
+    HRESULT get_accState(VARIANT child, VARIANT* state) override;
+    HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
 
     BOOL AllowsOuterInsert() const override { return FALSE; }
     void AdjustLayout() override;
-    void OnUpdateCmdUI(CFrameWnd* pTarget, BOOL bDisableIfNoHndler) override;
+    void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHndler) override;
     BOOL HideWithFrameBars() const override { return FALSE; }
-    CSize CalcFixedLayout(BOOL bStretch, BOOL bHorz) override;
-    void DoPaint(CDC* pDC) override;
+    CSize CalcFixedLayout(BOOL stretch, BOOL horz) override;
+    void DoPaint(CDC* dc) override;
     BOOL AllowShowOnBarMenu() const override { return FALSE; }
 
 protected:
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
-    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg LRESULT OnNcHitTest(CPoint point);
-    afx_msg void OnSysCommand(UINT nID, LPARAM lParam);
-    afx_msg void OnSettingChange(UINT uFlags, LPCTSTR lpszSection);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
-    afx_msg void OnShowWindow(BOOL bShow, UINT nStatus);
+    afx_msg void OnSysCommand(UINT id, LPARAM lParam);
+    afx_msg void OnSettingChange(UINT flags, LPCTSTR section);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnTimer(UINT_PTR idEvent);
+    afx_msg void OnShowWindow(BOOL show, UINT status);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
@@ -124,21 +125,21 @@ protected:
     afx_msg LRESULT OnGetTextLength(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnStyleChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
-    afx_msg BOOL OnNeedTipText(UINT id, NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg BOOL OnNeedTipText(UINT id, NMHDR* nmhdr, LRESULT* result);
     DECLARE_MESSAGE_MAP()
 
 private:
-    CZynStatusPaneRecord* GetPane(int nIndex) const;
-    int IndexOf(const CZynStatusPaneRecord* pPane) const { return int(pPane - m_arPanes.data()); }
+    CZynStatusPaneRecord* GetPane(int index) const;
+    int IndexOf(const CZynStatusPaneRecord* pane) const { return int(pane - m_arPanes.data()); }
     void ClearPanes();
     void DestroyImages(CZynStatusPaneRecord& pane);
-    BOOL TranslatePaneText(CString& strText, CZynStatusPaneRecord* pPane, BOOL bOnlyWhenActive);
-    int GetSizeBoxWidth(int nInsideHeight);
-    int GetPaneWidth(const CZynStatusPaneRecord& pane, UINT nDpi) const; // of its text
-    void PlacePanes(CRect rectInside);
-    void FitStretchPane(CRect rectInside, UINT nDpi);
-    void PaintText(CDC* pDC, CZynStatusPaneRecord* pPane, CRect rect, CString strText);
-    void PaintIcon(CDC* pDC, const CZynStatusPaneRecord& pane, CRect rect, BOOL bWhole) const;
+    BOOL TranslatePaneText(CString& text, CZynStatusPaneRecord* pane, BOOL onlyWhenActive);
+    int GetSizeBoxWidth(int insideHeight);
+    int GetPaneWidth(const CZynStatusPaneRecord& pane, UINT dpi) const; // of its text
+    void PlacePanes(CRect insideRect);
+    void FitStretchPane(CRect insideRect, UINT dpi);
+    void PaintText(CDC* dc, CZynStatusPaneRecord* pane, CRect rect, CString text);
+    void PaintIcon(CDC* dc, const CZynStatusPaneRecord& pane, CRect rect, BOOL whole) const;
 
     mutable std::vector<CZynStatusPaneRecord> m_arPanes;
     HFONT m_hFont = nullptr; // null: that of all bars

@@ -13,28 +13,28 @@ ON_WM_CREATE()
 ON_WM_DESTROY()
 END_MESSAGE_MAP()
 
-int CZynTabbedControlBar::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynTabbedControlBar::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynBaseTabbedBar::OnCreate(lpCreateStruct) == -1)
+    if (CZynBaseTabbedBar::OnCreate(createStruct) == -1)
         return -1;
-    CObject* pObject = (m_pTabWndClass ? m_pTabWndClass : RUNTIME_CLASS(CZynTabWnd))->CreateObject();
-    auto* pTabWnd = DYNAMIC_DOWNCAST(CZynTabWnd, pObject);
-    if (!pTabWnd) {
-        delete pObject;
+    CObject* object = (m_pTabWndClass ? m_pTabWndClass : RUNTIME_CLASS(CZynTabWnd))->CreateObject();
+    auto* tabWnd = DYNAMIC_DOWNCAST(CZynTabWnd, object);
+    if (!tabWnd) {
+        delete object;
         return -1;
     }
     if (!m_bTabsAlwaysTop)
-        pTabWnd->SetExtendLastTab(CZynTabWnd::ExtendAsThemed);
-    if (!pTabWnd->Create(CZynTabWnd::Style(m_nDefaultTabStyle), CRect(0, 0, lpCreateStruct->cx, lpCreateStruct->cy),
-                         this, 101, m_bTabsAlwaysTop ? CZynBaseTabWnd::Top : CZynBaseTabWnd::Bottom)) {
-        delete pTabWnd;
+        tabWnd->SetExtendLastTab(CZynTabWnd::ExtendAsThemed);
+    if (!tabWnd->Create(CZynTabWnd::Style(m_nDefaultTabStyle), CRect(0, 0, createStruct->cx, createStruct->cy), this,
+                        101, m_bTabsAlwaysTop ? CZynBaseTabWnd::Top : CZynBaseTabWnd::Bottom)) {
+        delete tabWnd;
         return -1;
     }
-    m_pTabWnd = pTabWnd;
-    pTabWnd->m_bActivateOnRightButton = TRUE;
-    pTabWnd->m_bDestroyTabWnd = TRUE;
-    pTabWnd->ClearImageList();
-    pTabWnd->SetSingleTabHidden(TRUE);
+    m_pTabWnd = tabWnd;
+    tabWnd->m_bActivateOnRightButton = TRUE;
+    tabWnd->m_bDestroyTabWnd = TRUE;
+    tabWnd->ClearImageList();
+    tabWnd->SetSingleTabHidden(TRUE);
     ApplyTabSettings();
     m_arLiving.push_back(m_hWnd);
     return 0;
@@ -48,25 +48,25 @@ void CZynTabbedControlBar::OnDestroy()
 
 void CZynTabbedControlBar::ApplyTabSettings()
 {
-    auto* pTabWnd = DYNAMIC_DOWNCAST(CZynTabWnd, m_pTabWnd);
-    if (!AfxGetSafeHwnd(pTabWnd))
+    auto* tabWnd = DYNAMIC_DOWNCAST(CZynTabWnd, m_pTabWnd);
+    if (!AfxGetSafeHwnd(tabWnd))
         return;
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    const int nThemeStyle = pManager->GetTabbedBarTabStyle();
-    pTabWnd->ModifyTabStyle(CZynTabWnd::Style(nThemeStyle == -1 ? m_nDefaultTabStyle : nThemeStyle));
-    pTabWnd->SetDrawFrame(pManager->GetTabbedBarFlag());
-    pTabWnd->SetLabelsUpperCase(pManager->IsCaptionTextUpperCase());
-    pTabWnd->EnableAutoColor(m_bTabsAutoColor);
-    pTabWnd->SetAutoColors(m_bTabsAutoColor ? m_arTabAutoColors : std::vector<COLORREF>());
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    const int themeStyle = manager->GetTabbedBarTabStyle();
+    tabWnd->ModifyTabStyle(CZynTabWnd::Style(themeStyle == -1 ? m_nDefaultTabStyle : themeStyle));
+    tabWnd->SetDrawFrame(manager->GetTabbedBarFlag());
+    tabWnd->SetLabelsUpperCase(manager->IsCaptionTextUpperCase());
+    tabWnd->EnableAutoColor(m_bTabsAutoColor);
+    tabWnd->SetAutoColors(m_bTabsAutoColor ? m_arTabAutoColors : std::vector<COLORREF>());
 }
 
 void CZynTabbedControlBar::ResetTabs()
 {
-    const std::vector<HWND> arLiving = m_arLiving;
-    for (HWND hwnd : arLiving)
-        if (auto* pBar = DYNAMIC_DOWNCAST(CZynTabbedControlBar, CWnd::FromHandlePermanent(hwnd))) {
-            pBar->ApplyTabSettings();
-            pBar->m_pTabWnd->RecalcLayout();
+    const std::vector<HWND> living = m_arLiving;
+    for (HWND hwnd : living)
+        if (auto* bar = DYNAMIC_DOWNCAST(CZynTabbedControlBar, CWnd::FromHandlePermanent(hwnd))) {
+            bar->ApplyTabSettings();
+            bar->m_pTabWnd->RecalcLayout();
         }
 }
 
@@ -75,24 +75,24 @@ BOOL CZynTabbedControlBar::AreTabsAtBottom() const
     return m_pTabWnd && m_pTabWnd->m_location == CZynBaseTabWnd::Bottom;
 }
 
-void CZynTabbedControlBar::GetTabArea(CRect& rectTop, CRect& rectBottom) const
+void CZynTabbedControlBar::GetTabArea(CRect& topRect, CRect& bottomRect) const
 {
-    CZynBaseTabbedBar::GetTabArea(rectTop, rectBottom);
+    CZynBaseTabbedBar::GetTabArea(topRect, bottomRect);
     if (!AfxGetSafeHwnd(m_pTabWnd))
         return;
-    CRect& rect = AreTabsAtBottom() ? rectBottom : rectTop;
+    CRect& rect = AreTabsAtBottom() ? bottomRect : topRect;
     rect = m_pTabWnd->GetTabsRect();
     m_pTabWnd->ClientToScreen(rect);
 }
 
-BOOL CZynTabbedControlBar::DetachControlBar(CWnd* pBar, int nTab, int nMethod, BOOL bHide)
+BOOL CZynTabbedControlBar::DetachControlBar(CWnd* bar, int tab, int method, BOOL hide)
 {
-    return GetTabsNum() > 1 && CZynBaseTabbedBar::DetachControlBar(pBar, nTab, nMethod, bHide);
+    return GetTabsNum() > 1 && CZynBaseTabbedBar::DetachControlBar(bar, tab, method, hide);
 }
 
-BOOL CZynTabbedControlBar::FloatTab(CWnd* pBar, int nTab)
+BOOL CZynTabbedControlBar::FloatTab(CWnd* bar, int tab)
 {
-    return GetTabsNum() > 0 && CZynBaseTabbedBar::FloatTab(pBar, nTab);
+    return GetTabsNum() > 0 && CZynBaseTabbedBar::FloatTab(bar, tab);
 }
 
 void CZynTabbedControlBar::OnPressCloseButton()
@@ -100,8 +100,8 @@ void CZynTabbedControlBar::OnPressCloseButton()
     if (!m_pTabWnd)
         return;
     HWND hwnd = m_hWnd;
-    CFrameWnd* pFrame = GetTopLevelFrame();
-    if ((pFrame && pFrame->SendMessage(ZYLM_ON_PRESS_CLOSE_BUTTON, 0, LPARAM(m_pTabWnd->GetActiveWnd()))) ||
+    CFrameWnd* frame = GetTopLevelFrame();
+    if ((frame && frame->SendMessage(ZYLM_ON_PRESS_CLOSE_BUTTON, 0, LPARAM(m_pTabWnd->GetActiveWnd()))) ||
         !::IsWindow(hwnd))
         return;
     if (GetVisibleTabsNum() == 1)

@@ -9,14 +9,14 @@ class CZynTabbedControlBar : public CZynBaseTabbedBar
     DECLARE_SERIAL(CZynTabbedControlBar)
 
 public:
-    explicit CZynTabbedControlBar(BOOL bAutoDestroy = FALSE) : CZynBaseTabbedBar(bAutoDestroy) {}
+    explicit CZynTabbedControlBar(BOOL autoDestroy = FALSE) : CZynBaseTabbedBar(autoDestroy) {}
 
     BOOL AreTabsAtBottom() const;
 
     void OnPressCloseButton() override; // closes the active tab
-    void GetTabArea(CRect& rectTop, CRect& rectBottom) const override;
-    BOOL DetachControlBar(CWnd* pBar, int nTab, int nMethod, BOOL bHide = FALSE) override;
-    BOOL FloatTab(CWnd* pBar, int nTab) override;
+    void GetTabArea(CRect& topRect, CRect& bottomRect) const override;
+    BOOL DetachControlBar(CWnd* bar, int tab, int method, BOOL hide = FALSE) override;
+    BOOL FloatTab(CWnd* bar, int tab) override;
 
     // After a change of theme, and of these settings.
     static void ResetTabs();
@@ -28,7 +28,7 @@ public:
     static inline std::vector<COLORREF> m_arTabAutoColors; // empty: the usual ones
 
 protected:
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
     DECLARE_MESSAGE_MAP()
 

@@ -3,10 +3,10 @@
 
 // The bold form of a font that a control was given. It is made once and kept in `bold`, whose owner deletes it when the
 // control gets another font.
-inline CFont* GetBoldForm(HFONT hFont, CFont& bold)
+inline CFont* GetBoldForm(HFONT font, CFont& bold)
 {
     LOGFONT logFont{};
-    if (!bold.GetSafeHandle() && ::GetObjectW(hFont, sizeof logFont, &logFont)) {
+    if (!bold.GetSafeHandle() && ::GetObjectW(font, sizeof logFont, &logFont)) {
         logFont.lfWeight = FW_BOLD;
         bold.CreateFontIndirect(&logFont);
     }

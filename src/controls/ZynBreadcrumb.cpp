@@ -16,38 +16,38 @@ namespace
 constexpr UINT EditId = 4097;
 
 // In quotes where it could be taken for several.
-CString Quoted(CString strText, TCHAR chSeparator)
+CString Quoted(CString text, TCHAR chSeparator)
 {
-    if (!strText.IsEmpty() && strText.Find(chSeparator) < 0 && strText.Find(u'"') < 0)
-        return strText;
-    strText.Replace(u"\"", u"\"\"");
-    return u"\"" + strText + u"\"";
+    if (!text.IsEmpty() && text.Find(chSeparator) < 0 && text.Find(u'"') < 0)
+        return text;
+    text.Replace(u"\"", u"\"\"");
+    return u"\"" + text + u"\"";
 }
 
 // The next name of the path; FALSE at its end.
 BOOL NextName(std::u16string_view& path, TCHAR chSeparator, CString& strName)
 {
     std::u16string name;
-    BOOL bQuoted = FALSE, bAny = FALSE;
+    BOOL quoted = FALSE, any = FALSE;
     while (!path.empty()) {
         char16_t ch = path.front();
         path.remove_prefix(1);
         if (ch == u'"') {
-            bAny = TRUE;
-            if (bQuoted && !path.empty() && path.front() == u'"') {
+            any = TRUE;
+            if (quoted && !path.empty() && path.front() == u'"') {
                 name += ch;
                 path.remove_prefix(1);
             } else {
-                bQuoted = !bQuoted;
+                quoted = !quoted;
             }
-        } else if (ch == chSeparator && !bQuoted) {
+        } else if (ch == chSeparator && !quoted) {
             break;
         } else {
             name += ch;
         }
     }
     strName = name.c_str();
-    return bAny || !name.empty();
+    return any || !name.empty();
 }
 
 }
@@ -81,15 +81,15 @@ CZynBreadcrumb::~CZynBreadcrumb()
 
 // --- Window
 
-BOOL CZynBreadcrumb::Create(const RECT& rect, CWnd* pParentWnd, UINT nID, DWORD dwStyle, DWORD dwExStyle)
+BOOL CZynBreadcrumb::Create(const RECT& rect, CWnd* parentWnd, UINT id, DWORD style, DWORD exStyle)
 {
     m_bCreating = TRUE;
-    BOOL bCreated = CreateEx(dwExStyle, SystemInfo().RegisterWindowClass(u"ZynBreadcrumb"), nullptr, dwStyle, rect,
-                             pParentWnd, nID);
+    BOOL created =
+        CreateEx(exStyle, SystemInfo().RegisterWindowClass(u"ZynBreadcrumb"), nullptr, style, rect, parentWnd, id);
     m_bCreating = FALSE;
-    if (bCreated)
+    if (created)
         UpdateToolTip();
-    return bCreated;
+    return created;
 }
 
 void CZynBreadcrumb::PreSubclassWindow()
@@ -99,9 +99,9 @@ void CZynBreadcrumb::PreSubclassWindow()
         return;
     CZynCommonTools::GetParentDialogFont(m_hWnd, m_hDialogFont, FALSE);
     constexpr DWORD kept = WS_CHILD | WS_VISIBLE | WS_DISABLED | WS_BORDER | WS_GROUP | WS_TABSTOP;
-    DWORD dwEdit = GetStyle(), dwStyle = dwEdit & kept;
-    dwStyle |= (dwEdit & ES_WANTRETURN ? BRCS_WANTALLKEYS : 0) | (dwEdit & ES_READONLY ? 0 : BRCS_EDITABLE);
-    ::SetWindowLongPtrW(m_hWnd, GWL_STYLE, LONG_PTR(dwStyle));
+    DWORD edit = GetStyle(), style = edit & kept;
+    style |= (edit & ES_WANTRETURN ? BRCS_WANTALLKEYS : 0) | (edit & ES_READONLY ? 0 : BRCS_EDITABLE);
+    ::SetWindowLongPtrW(m_hWnd, GWL_STYLE, LONG_PTR(style));
     SetWindowPos(nullptr, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
@@ -113,9 +113,9 @@ LRESULT CZynBreadcrumb::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
         if (message < BRCM_SETITEM || message > BRCM_ISMENUOPEN)
             return CWnd::WindowProc(message, wParam, lParam);
     }
-    BOOL bHandled = FALSE;
-    LRESULT result = m_pImpl ? m_pImpl->HandleMessage(message, wParam, lParam, bHandled) : 0;
-    if (bHandled)
+    BOOL handled = FALSE;
+    LRESULT result = m_pImpl ? m_pImpl->HandleMessage(message, wParam, lParam, handled) : 0;
+    if (handled)
         return result;
     if (message == UINT(WM_NCDESTROY))
         m_pImpl.reset();
@@ -135,10 +135,10 @@ void CZynBreadcrumb::OnDestroy()
     CEdit::OnDestroy();
 }
 
-BOOL CZynBreadcrumb::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CZynBreadcrumb::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
     if (m_pEdit)
-        return CEdit::OnSetCursor(pWnd, nHitTest, message);
+        return CEdit::OnSetCursor(window, hitTest, message);
     ::SetCursor(::LoadCursorW(nullptr, IDC_ARROW));
     return TRUE;
 }
@@ -182,73 +182,72 @@ LRESULT CZynBreadcrumb::OnUpdateToolTips(WPARAM wParam, LPARAM)
 
 // --- Items
 
-HBREADCRUMBITEM CZynBreadcrumb::InsertItem(LPCTSTR lpszText, HBREADCRUMBITEM hParent, int nImage, LPARAM lParam,
-                                           BOOL bDynamic)
+HBREADCRUMBITEM CZynBreadcrumb::InsertItem(LPCTSTR text, HBREADCRUMBITEM parent, int image, LPARAM lParam, BOOL dynamic)
 {
     BRCITEMINFO info{};
-    info.hParent = hParent;
-    info.pszText = const_cast<LPTSTR>(lpszText);
-    info.iImage = nImage;
+    info.hParent = parent;
+    info.pszText = const_cast<LPTSTR>(text);
+    info.iImage = image;
     info.lParam = lParam;
-    info.bDynamicChildren = bDynamic;
+    info.bDynamicChildren = dynamic;
     return HBREADCRUMBITEM(SendMessage(BRCM_INSERTITEM, 0, LPARAM(&info)));
 }
 
-CString CZynBreadcrumb::GetItemText(HBREADCRUMBITEM hItem)
+CString CZynBreadcrumb::GetItemText(HBREADCRUMBITEM item)
 {
     BRCITEMINFO info{};
     info.mask = BRCIF_TEXT;
-    if (!SendMessage(BRCM_GETITEM, WPARAM(hItem), LPARAM(&info)))
+    if (!SendMessage(BRCM_GETITEM, WPARAM(item), LPARAM(&info)))
         return CString();
     std::u16string text(size_t(info.cchTextMax), 0);
     info.pszText = text.data();
-    SendMessage(BRCM_GETITEM, WPARAM(hItem), LPARAM(&info));
+    SendMessage(BRCM_GETITEM, WPARAM(item), LPARAM(&info));
     return text.c_str();
 }
 
-void CZynBreadcrumb::SetItemText(HBREADCRUMBITEM hItem, LPCTSTR lpszText)
+void CZynBreadcrumb::SetItemText(HBREADCRUMBITEM item, LPCTSTR text)
 {
     BRCITEMINFO info{};
     info.mask = BRCIF_TEXT;
-    info.pszText = const_cast<LPTSTR>(lpszText);
-    SendMessage(BRCM_SETITEM, WPARAM(hItem), LPARAM(&info));
+    info.pszText = const_cast<LPTSTR>(text);
+    SendMessage(BRCM_SETITEM, WPARAM(item), LPARAM(&info));
 }
 
-LPARAM CZynBreadcrumb::GetItemData(HBREADCRUMBITEM hItem) const
+LPARAM CZynBreadcrumb::GetItemData(HBREADCRUMBITEM item) const
 {
     BRCITEMINFO info{};
     info.mask = BRCIF_PARAM;
-    SendMessage(BRCM_GETITEM, WPARAM(hItem), LPARAM(&info));
+    SendMessage(BRCM_GETITEM, WPARAM(item), LPARAM(&info));
     return info.lParam;
 }
 
-HBREADCRUMBITEM CZynBreadcrumb::GetParentItem(HBREADCRUMBITEM hItem) const
+HBREADCRUMBITEM CZynBreadcrumb::GetParentItem(HBREADCRUMBITEM item) const
 {
     BRCITEMINFO info{};
     info.mask = BRCIF_PARENT;
-    SendMessage(BRCM_GETITEM, WPARAM(hItem), LPARAM(&info));
+    SendMessage(BRCM_GETITEM, WPARAM(item), LPARAM(&info));
     return info.hParent;
 }
 
-HBREADCRUMBITEM CZynBreadcrumb::FindChild(HBREADCRUMBITEM hItem, const CString& strText) const
+HBREADCRUMBITEM CZynBreadcrumb::FindChild(HBREADCRUMBITEM item, const CString& text) const
 {
-    for (int i = 0, nCount = GetChildCount(hItem); i < nCount; i++) {
-        HBREADCRUMBITEM hChild = GetChild(hItem, i);
-        if (hChild && hChild->m_strText.CompareNoCase(strText) == 0)
-            return hChild;
+    for (int i = 0, count = GetChildCount(item); i < count; i++) {
+        HBREADCRUMBITEM child = GetChild(item, i);
+        if (child && child->m_strText.CompareNoCase(text) == 0)
+            return child;
     }
     return nullptr;
 }
 
-BOOL CZynBreadcrumb::ReloadItem(HBREADCRUMBITEM hItem)
+BOOL CZynBreadcrumb::ReloadItem(HBREADCRUMBITEM item)
 {
     BRCITEMINFO info{};
     info.mask = BRCIF_DYNAMIC;
-    if (!SendMessage(BRCM_GETITEM, WPARAM(hItem), LPARAM(&info)) || !info.bDynamicChildren)
+    if (!SendMessage(BRCM_GETITEM, WPARAM(item), LPARAM(&info)) || !info.bDynamicChildren)
         return FALSE;
-    while (HBREADCRUMBITEM hChild = GetChild(hItem, 0))
-        DeleteItem(hChild);
-    OnGetChildren(hItem);
+    while (HBREADCRUMBITEM child = GetChild(item, 0))
+        DeleteItem(child);
+    OnGetChildren(item);
     return TRUE;
 }
 
@@ -259,62 +258,62 @@ CString CZynBreadcrumb::GetSelectedPath(TCHAR chSeparator)
     return GetItemPath(GetSelectedItem(), chSeparator);
 }
 
-CString CZynBreadcrumb::GetItemPath(HBREADCRUMBITEM hItem, TCHAR chSeparator)
+CString CZynBreadcrumb::GetItemPath(HBREADCRUMBITEM item, TCHAR chSeparator)
 {
-    CString strPath;
-    for (BOOL bFirst = TRUE; hItem; hItem = GetParentItem(hItem)) {
-        CString strText = GetItemText(hItem);
-        if (!GetParentItem(hItem) && strText.IsEmpty())
+    CString path;
+    for (BOOL first = TRUE; item; item = GetParentItem(item)) {
+        CString text = GetItemText(item);
+        if (!GetParentItem(item) && text.IsEmpty())
             break;
-        strPath = bFirst ? Quoted(strText, chSeparator) : Quoted(strText, chSeparator) + chSeparator + strPath;
-        bFirst = FALSE;
+        path = first ? Quoted(text, chSeparator) : Quoted(text, chSeparator) + chSeparator + path;
+        first = FALSE;
     }
-    return strPath;
+    return path;
 }
 
 BOOL CZynBreadcrumb::SelectPath(const CString& strPath, TCHAR chSeparator)
 {
     std::u16string path = LPCTSTR(strPath);
     std::u16string_view rest = path;
-    HBREADCRUMBITEM hRoot = GetRootItem(), hItem = hRoot;
-    CString strName;
-    if (!NextName(rest, chSeparator, strName))
+    HBREADCRUMBITEM root = GetRootItem(), item = root;
+    CString name;
+    if (!NextName(rest, chSeparator, name))
         return FALSE;
-    if (strName != GetItemText(hRoot) && !(hItem = FindChild(hRoot, strName)))
+    if (name != GetItemText(root) && !(item = FindChild(root, name)))
         return FALSE;
-    while (NextName(rest, chSeparator, strName)) {
-        HBREADCRUMBITEM hChild = FindChild(hItem, strName);
-        if (!hChild && !m_bPartialPath)
+    while (NextName(rest, chSeparator, name)) {
+        HBREADCRUMBITEM child = FindChild(item, name);
+        if (!child && !m_bPartialPath)
             return FALSE;
-        if (!hChild)
+        if (!child)
             break;
-        hItem = hChild;
+        item = child;
     }
-    SelectItem(hItem);
+    SelectItem(item);
     return TRUE;
 }
 
 // --- Typing
 
-BOOL CZynBreadcrumb::DrawMenuItemImage(CDC* pDC, UINT nCommand, const CRect& rect)
+BOOL CZynBreadcrumb::DrawMenuItemImage(CDC* dc, UINT command, const CRect& rect)
 {
-    BRCDRAWIMAGE image{pDC->GetSafeHdc(), int(nCommand) - 1, rect};
+    BRCDRAWIMAGE image{dc->GetSafeHdc(), int(command) - 1, rect};
     return BOOL(SendMessage(BRCM_DRAWMENUIMAGE, 0, LPARAM(&image)));
 }
 
-CZynEdit* CZynBreadcrumb::CreateInPlaceEdit(CWnd* pParent, const RECT& rect, UINT nID)
+CZynEdit* CZynBreadcrumb::CreateInPlaceEdit(CWnd* parent, const RECT& rect, UINT id)
 {
-    auto* pEdit = new CZynEdit;
-    pEdit->m_bVisualManagerStyle = m_bVisualManagerStyle;
-    if (pEdit->Create(WS_CHILD | ES_WANTRETURN | ES_AUTOHSCROLL, rect, pParent, nID))
-        return pEdit;
-    delete pEdit;
+    auto* edit = new CZynEdit;
+    edit->m_bVisualManagerStyle = m_bVisualManagerStyle;
+    if (edit->Create(WS_CHILD | ES_WANTRETURN | ES_AUTOHSCROLL, rect, parent, id))
+        return edit;
+    delete edit;
     return nullptr;
 }
 
-void CZynBreadcrumb::DestroyInPlaceEdit(CZynEdit* pEdit)
+void CZynBreadcrumb::DestroyInPlaceEdit(CZynEdit* edit)
 {
-    delete pEdit;
+    delete edit;
 }
 
 void CZynBreadcrumb::BeginEdit()
@@ -323,19 +322,19 @@ void CZynBreadcrumb::BeginEdit()
         return;
     CRect rect;
     SendMessage(BRCM_GETEDITRECT, 0, LPARAM(LPRECT(rect)));
-    CFont* pFont = GetFont() ? GetFont() : GetOwnFont();
+    CFont* font = GetFont() ? GetFont() : GetOwnFont();
     CClientDC dc(this);
-    CFont* pOldFont = dc.SelectObject(pFont);
+    CFont* oldFont = dc.SelectObject(font);
     TEXTMETRIC metrics{};
     dc.GetTextMetrics(&metrics);
-    dc.SelectObject(pOldFont);
-    int nFree = rect.Height() - int(metrics.tmHeight);
-    if (nFree > 1)
-        rect.DeflateRect(0, nFree / 2, 0, nFree - nFree / 2);
+    dc.SelectObject(oldFont);
+    int free = rect.Height() - int(metrics.tmHeight);
+    if (free > 1)
+        rect.DeflateRect(0, free / 2, 0, free - free / 2);
     m_pEdit = CreateInPlaceEdit(this, rect, EditId);
     if (!m_pEdit)
         return;
-    m_pEdit->SetFont(pFont);
+    m_pEdit->SetFont(font);
     m_pEdit->SetWindowText(GetSelectedPath());
     m_pEdit->SetSel(0, -1);
     m_pEdit->ShowWindow(SW_SHOW);
@@ -345,95 +344,95 @@ void CZynBreadcrumb::BeginEdit()
 
 void CZynBreadcrumb::EndEdit()
 {
-    CZynEdit* pEdit = std::exchange(m_pEdit, nullptr);
-    if (!pEdit)
+    CZynEdit* edit = std::exchange(m_pEdit, nullptr);
+    if (!edit)
         return;
-    if (pEdit->m_hWnd)
-        pEdit->DestroyWindow();
-    DestroyInPlaceEdit(pEdit);
+    if (edit->m_hWnd)
+        edit->DestroyWindow();
+    DestroyInPlaceEdit(edit);
     if (m_hWnd)
         Invalidate();
 }
 
-BOOL CZynBreadcrumb::PreTranslateMessage(MSG* pMsg)
+BOOL CZynBreadcrumb::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message != UINT(WM_KEYDOWN))
-        return CEdit::PreTranslateMessage(pMsg);
+    if (msg->message != UINT(WM_KEYDOWN))
+        return CEdit::PreTranslateMessage(msg);
     if (!m_pEdit) {
-        if (pMsg->hwnd != m_hWnd || pMsg->wParam != VK_SPACE)
-            return CEdit::PreTranslateMessage(pMsg);
-        WindowProc(pMsg->message, pMsg->wParam, pMsg->lParam); // no button of the dialog is meant
+        if (msg->hwnd != m_hWnd || msg->wParam != VK_SPACE)
+            return CEdit::PreTranslateMessage(msg);
+        WindowProc(msg->message, msg->wParam, msg->lParam); // no button of the dialog is meant
         return TRUE;
     }
-    if (pMsg->hwnd != m_pEdit->m_hWnd)
-        return CEdit::PreTranslateMessage(pMsg);
-    if (pMsg->wParam == VK_ESCAPE) {
+    if (msg->hwnd != m_pEdit->m_hWnd)
+        return CEdit::PreTranslateMessage(msg);
+    if (msg->wParam == VK_ESCAPE) {
         EndEdit();
         SetFocus();
         return TRUE;
     }
-    if (pMsg->wParam == VK_RETURN) {
-        CString strText;
-        m_pEdit->GetWindowText(strText);
-        if (IsPathTextValid(strText) && ValidatePath(strText)) {
+    if (msg->wParam == VK_RETURN) {
+        CString text;
+        m_pEdit->GetWindowText(text);
+        if (IsPathTextValid(text) && ValidatePath(text)) {
             EndEdit();
             SetFocus();
-            SelectPath(strText);
+            SelectPath(text);
         }
         return TRUE;
     }
-    return CZynCommonTools::ProcessEditKey(m_pEdit, UINT(pMsg->wParam), TRUE) || CEdit::PreTranslateMessage(pMsg);
+    return CZynCommonTools::ProcessEditKey(m_pEdit, UINT(msg->wParam), TRUE) || CEdit::PreTranslateMessage(msg);
 }
 
 // --- What the crumbs tell
 
-void CZynBreadcrumb::OnInitialize(NMHDR*, LRESULT* pResult)
+void CZynBreadcrumb::OnInitialize(NMHDR*, LRESULT* result)
 {
     InitializeRoot();
-    *pResult = 0;
+    *result = 0;
 }
 
-BOOL CZynBreadcrumb::OnKeyDownNotify(NMHDR* pNMHDR, LRESULT* pResult)
+BOOL CZynBreadcrumb::OnKeyDownNotify(NMHDR* nmhdr, LRESULT* result)
 {
-    auto* pKey = reinterpret_cast<NMKEY*>(pNMHDR);
-    *pResult = OnKeyDown(pKey->nVKey, pKey->uFlags);
-    return *pResult != 0;
+    auto* key = reinterpret_cast<NMKEY*>(nmhdr);
+    *result = OnKeyDown(key->nVKey, key->uFlags);
+    return *result != 0;
 }
 
-void CZynBreadcrumb::OnReturnNotify(NMHDR*, LRESULT* pResult)
+void CZynBreadcrumb::OnReturnNotify(NMHDR*, LRESULT* result)
 {
     OnReturn();
-    *pResult = 0;
+    *result = 0;
 }
 
-void CZynBreadcrumb::OnSelChangedNotify(NMHDR*, LRESULT* pResult)
+void CZynBreadcrumb::OnSelChangedNotify(NMHDR*, LRESULT* result)
 {
     OnSelectionChanged(GetSelectedItem());
-    *pResult = 0;
+    *result = 0;
 }
 
-void CZynBreadcrumb::OnClickNotify(NMHDR* pNMHDR, LRESULT* pResult)
+void CZynBreadcrumb::OnClickNotify(NMHDR* nmhdr, LRESULT* result)
 {
-    auto* pMouse = reinterpret_cast<NMBRCMOUSE*>(pNMHDR);
-    OnClick(pMouse->pt.x, pMouse->pt.y, pMouse->part, pMouse->hItem);
-    *pResult = 0;
+    auto* mouse = reinterpret_cast<NMBRCMOUSE*>(nmhdr);
+    OnClick(mouse->pt.x, mouse->pt.y, mouse->part, mouse->hItem);
+    *result = 0;
 }
 
-void CZynBreadcrumb::OnRightClickNotify(NMHDR* pNMHDR, LRESULT* pResult)
+void CZynBreadcrumb::OnRightClickNotify(NMHDR* nmhdr, LRESULT* result)
 {
-    auto* pMouse = reinterpret_cast<NMBRCMOUSE*>(pNMHDR);
-    OnRightClick(pMouse->pt.x, pMouse->pt.y, pMouse->part, pMouse->hItem);
-    *pResult = 0;
+    auto* mouse = reinterpret_cast<NMBRCMOUSE*>(nmhdr);
+    OnRightClick(mouse->pt.x, mouse->pt.y, mouse->part, mouse->hItem);
+    *result = 0;
 }
 
-void CZynBreadcrumb::OnBeginEditNotify(NMHDR*, LRESULT* pResult)
+void CZynBreadcrumb::OnBeginEditNotify(NMHDR*, LRESULT* result)
 {
     BeginEdit();
-    *pResult = 0;
+    *result = 0;
 }
 
-void CZynBreadcrumb::OnGetChildrenNotify(NMHDR* pNMHDR, LRESULT* pResult)
+void CZynBreadcrumb::OnGetChildrenNotify(NMHDR* nmhdr, LRESULT* result)
 {
-    OnGetChildren(reinterpret_cast<NMBRCITEM*>(pNMHDR)->hItem);
-    *pResult = 1;
+    OnGetChildren(reinterpret_cast<NMBRCITEM*>(nmhdr)->hItem);
+    *result = 1;
 }

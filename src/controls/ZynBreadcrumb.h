@@ -18,41 +18,41 @@ public:
     CZynBreadcrumb();
     ~CZynBreadcrumb() override;
 
-    virtual BOOL Create(const RECT& rect, CWnd* pParentWnd, UINT nID, DWORD dwStyle, DWORD dwExStyle = 0);
+    virtual BOOL Create(const RECT& rect, CWnd* parentWnd, UINT id, DWORD style, DWORD exStyle = 0);
     // Names that hold the separator stand in quotes.
     virtual BOOL SelectPath(const CString& strPath, TCHAR chSeparator = Separator);
-    virtual CString GetItemPath(HBREADCRUMBITEM hItem, TCHAR chSeparator = Separator);
-    virtual CString GetItemText(HBREADCRUMBITEM hItem);
-    virtual BOOL DrawMenuItemImage(CDC* pDC, UINT nCommand, const CRect& rect); // of a crumb's menu
+    virtual CString GetItemPath(HBREADCRUMBITEM item, TCHAR chSeparator = Separator);
+    virtual CString GetItemText(HBREADCRUMBITEM item);
+    virtual BOOL DrawMenuItemImage(CDC* dc, UINT command, const CRect& rect); // of a crumb's menu
     virtual void BeginEdit();
-    virtual void InitializeRoot() {}                                 // once, before anything else is asked of it
-    virtual BOOL OnKeyDown(UINT nKey, UINT nFlags) { return FALSE; } // TRUE swallows the key
+    virtual void InitializeRoot() {}                               // once, before anything else is asked of it
+    virtual BOOL OnKeyDown(UINT key, UINT flags) { return FALSE; } // TRUE swallows the key
     virtual void OnReturn() {}
-    virtual void OnClick(int x, int y, int nPart, HBREADCRUMBITEM hItem) {}
-    virtual void OnRightClick(int x, int y, int nPart, HBREADCRUMBITEM hItem) {}
-    virtual void OnSelectionChanged(HBREADCRUMBITEM hItem) {}
-    virtual void OnGetChildren(HBREADCRUMBITEM hItem) {} // inserts them
-    virtual CZynEdit* CreateInPlaceEdit(CWnd* pParent, const RECT& rect, UINT nID);
-    virtual void DestroyInPlaceEdit(CZynEdit* pEdit);
-    virtual BOOL IsPathTextValid(const CString& strText) { return !strText.IsEmpty(); }
-    virtual BOOL ValidatePath(CString& strText) { return TRUE; } // may complete it
+    virtual void OnClick(int x, int y, int part, HBREADCRUMBITEM item) {}
+    virtual void OnRightClick(int x, int y, int part, HBREADCRUMBITEM item) {}
+    virtual void OnSelectionChanged(HBREADCRUMBITEM item) {}
+    virtual void OnGetChildren(HBREADCRUMBITEM item) {} // inserts them
+    virtual CZynEdit* CreateInPlaceEdit(CWnd* parent, const RECT& rect, UINT id);
+    virtual void DestroyInPlaceEdit(CZynEdit* edit);
+    virtual BOOL IsPathTextValid(const CString& text) { return !text.IsEmpty(); }
+    virtual BOOL ValidatePath(CString& text) { return TRUE; } // may complete it
 
     HBREADCRUMBITEM GetRootItem() const { return HBREADCRUMBITEM(SendMessage(BRCM_GETROOT)); }
     HBREADCRUMBITEM GetSelectedItem() const { return HBREADCRUMBITEM(SendMessage(BRCM_GETSELECTED)); }
-    void SelectItem(HBREADCRUMBITEM hItem) { SendMessage(BRCM_SELECTITEM, 0, LPARAM(hItem)); }
-    HBREADCRUMBITEM InsertItem(LPCTSTR lpszText, HBREADCRUMBITEM hParent = nullptr, int nImage = -1, LPARAM lParam = 0,
-                               BOOL bDynamic = FALSE);
-    BOOL DeleteItem(HBREADCRUMBITEM hItem) { return BOOL(SendMessage(BRCM_DELETEITEM, 0, LPARAM(hItem))); }
-    int GetChildCount(HBREADCRUMBITEM hItem) const { return int(SendMessage(BRCM_GETCHILDCOUNT, 0, LPARAM(hItem))); }
-    HBREADCRUMBITEM GetChild(HBREADCRUMBITEM hItem, int nIndex) const
+    void SelectItem(HBREADCRUMBITEM item) { SendMessage(BRCM_SELECTITEM, 0, LPARAM(item)); }
+    HBREADCRUMBITEM InsertItem(LPCTSTR text, HBREADCRUMBITEM parent = nullptr, int image = -1, LPARAM lParam = 0,
+                               BOOL dynamic = FALSE);
+    BOOL DeleteItem(HBREADCRUMBITEM item) { return BOOL(SendMessage(BRCM_DELETEITEM, 0, LPARAM(item))); }
+    int GetChildCount(HBREADCRUMBITEM item) const { return int(SendMessage(BRCM_GETCHILDCOUNT, 0, LPARAM(item))); }
+    HBREADCRUMBITEM GetChild(HBREADCRUMBITEM item, int index) const
     {
-        return HBREADCRUMBITEM(SendMessage(BRCM_GETCHILD, WPARAM(nIndex), LPARAM(hItem)));
+        return HBREADCRUMBITEM(SendMessage(BRCM_GETCHILD, WPARAM(index), LPARAM(item)));
     }
-    void SetItemText(HBREADCRUMBITEM hItem, LPCTSTR lpszText);
-    LPARAM GetItemData(HBREADCRUMBITEM hItem) const;
-    HBREADCRUMBITEM GetParentItem(HBREADCRUMBITEM hItem) const;
-    HBREADCRUMBITEM FindChild(HBREADCRUMBITEM hItem, const CString& strText) const;
-    BOOL ReloadItem(HBREADCRUMBITEM hItem); // only where children come when they are wanted
+    void SetItemText(HBREADCRUMBITEM item, LPCTSTR text);
+    LPARAM GetItemData(HBREADCRUMBITEM item) const;
+    HBREADCRUMBITEM GetParentItem(HBREADCRUMBITEM item) const;
+    HBREADCRUMBITEM FindChild(HBREADCRUMBITEM item, const CString& text) const;
+    BOOL ReloadItem(HBREADCRUMBITEM item); // only where children come when they are wanted
     CString GetSelectedPath(TCHAR chSeparator = Separator);
     CFont* GetOwnFont(); // as long as nobody sets one
     BOOL IsEditing() const { return m_pEdit != nullptr; }
@@ -64,21 +64,21 @@ public:
 
 protected:
     void PreSubclassWindow() override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     void EndEdit();
     void UpdateToolTip();
 
-    afx_msg void OnInitialize(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg BOOL OnKeyDownNotify(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg void OnReturnNotify(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg void OnSelChangedNotify(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg void OnClickNotify(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg void OnRightClickNotify(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg void OnBeginEditNotify(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg void OnGetChildrenNotify(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg void OnInitialize(NMHDR* nmhdr, LRESULT* result);
+    afx_msg BOOL OnKeyDownNotify(NMHDR* nmhdr, LRESULT* result);
+    afx_msg void OnReturnNotify(NMHDR* nmhdr, LRESULT* result);
+    afx_msg void OnSelChangedNotify(NMHDR* nmhdr, LRESULT* result);
+    afx_msg void OnClickNotify(NMHDR* nmhdr, LRESULT* result);
+    afx_msg void OnRightClickNotify(NMHDR* nmhdr, LRESULT* result);
+    afx_msg void OnBeginEditNotify(NMHDR* nmhdr, LRESULT* result);
+    afx_msg void OnGetChildrenNotify(NMHDR* nmhdr, LRESULT* result);
     afx_msg void OnKillEditFocus() { EndEdit(); }
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
     afx_msg void OnDestroy();
     afx_msg void OnContextMenu(CWnd*, CPoint) {} // not that of an edit
     afx_msg LRESULT OnSetControlVMMode(WPARAM wParam, LPARAM lParam);

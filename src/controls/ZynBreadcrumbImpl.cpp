@@ -11,26 +11,26 @@ namespace
 
 constexpr DWORD InvalidParameter = 87, InvalidIndex = 1413;
 
-void CopyOut(const CString& str, LPWSTR pszBuffer, int& cchMax)
+void CopyOut(const CString& str, LPWSTR buffer, int& cchMax)
 {
-    if (pszBuffer)
-        ::lstrcpynW(pszBuffer, str, cchMax);
+    if (buffer)
+        ::lstrcpynW(buffer, str, cchMax);
     else
         cchMax = str.GetLength() + 1;
 }
 
 }
 
-CZynBreadcrumbImpl::CZynBreadcrumbImpl(CZynBreadcrumb* pOwner) : m_pOwner(pOwner)
+CZynBreadcrumbImpl::CZynBreadcrumbImpl(CZynBreadcrumb* owner) : m_pOwner(owner)
 {
     m_pSelected = GetRoot();
 }
 
-LRESULT CZynBreadcrumbImpl::HandleMessage(UINT message, WPARAM wParam, LPARAM lParam, BOOL& bHandled)
+LRESULT CZynBreadcrumbImpl::HandleMessage(UINT message, WPARAM wParam, LPARAM lParam, BOOL& handled)
 {
-    bHandled = TRUE;
+    handled = TRUE;
     if (message >= BRCM_SETITEM && message <= BRCM_ISMENUOPEN)
-        return HandleItems(message, wParam, lParam, bHandled);
+        return HandleItems(message, wParam, lParam, handled);
     switch (message) {
     case WM_GETTEXTLENGTH: return m_pOwner->GetSelectedPath().GetLength();
     case WM_GETTEXT:
@@ -42,13 +42,13 @@ LRESULT CZynBreadcrumbImpl::HandleMessage(UINT message, WPARAM wParam, LPARAM lP
     case WM_DESTROY:
         RemoveTools();
         DeleteAll();
-        bHandled = FALSE;
+        handled = FALSE;
         return 0;
-    default: return HandleInput(message, wParam, lParam, bHandled);
+    default: return HandleInput(message, wParam, lParam, handled);
     }
 }
 
-LRESULT CZynBreadcrumbImpl::HandleItems(UINT message, WPARAM wParam, LPARAM lParam, BOOL& bHandled)
+LRESULT CZynBreadcrumbImpl::HandleItems(UINT message, WPARAM wParam, LPARAM lParam, BOOL& handled)
 {
     auto exchange = [this](auto& value, auto newValue) {
         auto old = std::exchange(value, newValue);
@@ -57,30 +57,30 @@ LRESULT CZynBreadcrumbImpl::HandleItems(UINT message, WPARAM wParam, LPARAM lPar
     };
     switch (message) {
     case BRCM_SETITEM: {
-        CZynBreadcrumbItem* pItem = Find(LPARAM(wParam));
-        return pItem && SetItem(*pItem, *reinterpret_cast<const BRCITEMINFO*>(lParam));
+        CZynBreadcrumbItem* item = Find(LPARAM(wParam));
+        return item && SetItem(*item, *reinterpret_cast<const BRCITEMINFO*>(lParam));
     }
     case BRCM_GETITEM: {
-        CZynBreadcrumbItem* pItem = Find(LPARAM(wParam));
-        return pItem && GetItem(*pItem, *reinterpret_cast<BRCITEMINFO*>(lParam));
+        CZynBreadcrumbItem* item = Find(LPARAM(wParam));
+        return item && GetItem(*item, *reinterpret_cast<BRCITEMINFO*>(lParam));
     }
     case BRCM_INSERTITEM: return LRESULT(InsertItem(*reinterpret_cast<const BRCITEMINFO*>(lParam)));
     case BRCM_DELETEITEM: {
-        CZynBreadcrumbItem* pItem = Find(lParam);
-        return pItem && DeleteItem(pItem);
+        CZynBreadcrumbItem* item = Find(lParam);
+        return item && DeleteItem(item);
     }
     case BRCM_GETCHILDCOUNT: {
-        CZynBreadcrumbItem* pItem = Find(lParam);
-        if (!pItem)
+        CZynBreadcrumbItem* item = Find(lParam);
+        if (!item)
             return 0;
-        RequestChildren(pItem);
-        return LRESULT(ChildrenOf(pItem).size());
+        RequestChildren(item);
+        return LRESULT(ChildrenOf(item).size());
     }
     case BRCM_GETCHILD: {
-        CZynBreadcrumbItem* pItem = Find(lParam);
-        if (!pItem)
+        CZynBreadcrumbItem* item = Find(lParam);
+        if (!item)
             return 0;
-        std::vector<CZynBreadcrumbItem*> children = ChildrenOf(pItem);
+        std::vector<CZynBreadcrumbItem*> children = ChildrenOf(item);
         if (wParam < children.size())
             return LRESULT(children[wParam]);
         ::SetLastError(InvalidIndex);
@@ -92,10 +92,10 @@ LRESULT CZynBreadcrumbImpl::HandleItems(UINT message, WPARAM wParam, LPARAM lPar
         LayOutLater();
         return 1;
     case BRCM_SELECTITEM: {
-        CZynBreadcrumbItem *pItem = Find(lParam), *pOld = m_pSelected;
-        if (pItem)
-            SelectItem(pItem);
-        return pItem ? LRESULT(pOld) : 0;
+        CZynBreadcrumbItem *item = Find(lParam), *pOld = m_pSelected;
+        if (item)
+            SelectItem(item);
+        return item ? LRESULT(pOld) : 0;
     }
     case BRCM_GETSELECTED: ValidateSelection(); return LRESULT(m_pSelected);
     case BRCM_SETTEXTCOLOR: return exchange(m_clrText, COLORREF(lParam));
@@ -147,19 +147,19 @@ LRESULT CZynBreadcrumbImpl::HandleItems(UINT message, WPARAM wParam, LPARAM lPar
                                 rect.top + std::max(0, (rect.Height() - int(size.cy)) / 2), ILD_TRANSPARENT);
     }
     case BRCM_ISMENUOPEN: return m_bMenuOpen;
-    default: bHandled = FALSE; return 0;
+    default: handled = FALSE; return 0;
     }
 }
 
 // --- Notifications
 
-LRESULT CZynBreadcrumbImpl::Notify(NMHDR& header, int nCode)
+LRESULT CZynBreadcrumbImpl::Notify(NMHDR& header, int code)
 {
-    CWnd* pParent = m_pOwner->GetParent();
-    if (!AfxGetSafeHwnd(pParent))
+    CWnd* parent = m_pOwner->GetParent();
+    if (!AfxGetSafeHwnd(parent))
         return 0;
-    header = {m_pOwner->m_hWnd, UINT_PTR(m_pOwner->GetDlgCtrlID()), UINT(nCode)};
-    return pParent->SendMessage(WM_NOTIFY, header.idFrom, LPARAM(&header));
+    header = {m_pOwner->m_hWnd, UINT_PTR(m_pOwner->GetDlgCtrlID()), UINT(code)};
+    return parent->SendMessage(WM_NOTIFY, header.idFrom, LPARAM(&header));
 }
 
 void CZynBreadcrumbImpl::NotifySelection()
@@ -203,12 +203,12 @@ std::vector<CZynBreadcrumbItem*> CZynBreadcrumbImpl::ChildrenOf(const CZynBreadc
     return children;
 }
 
-BOOL CZynBreadcrumbImpl::IsOnPath(const CZynBreadcrumbItem* pItem) const
+BOOL CZynBreadcrumbImpl::IsOnPath(const CZynBreadcrumbItem* item) const
 {
-    const CZynBreadcrumbItem* pStep = m_pSelected;
-    while (pStep && pStep != pItem)
-        pStep = pStep->m_pParent;
-    return pStep != nullptr;
+    const CZynBreadcrumbItem* step = m_pSelected;
+    while (step && step != item)
+        step = step->m_pParent;
+    return step != nullptr;
 }
 
 BOOL CZynBreadcrumbImpl::GetItem(CZynBreadcrumbItem& item, BRCITEMINFO& info) const
@@ -255,10 +255,10 @@ BOOL CZynBreadcrumbImpl::SetItem(CZynBreadcrumbItem& item, const BRCITEMINFO& in
 
 CZynBreadcrumbItem* CZynBreadcrumbImpl::InsertItem(const BRCITEMINFO& info)
 {
-    CZynBreadcrumbItem *pRoot = GetRoot(), *pParent = info.hParent ? Find(LPARAM(info.hParent)) : nullptr;
+    CZynBreadcrumbItem *root = GetRoot(), *parent = info.hParent ? Find(LPARAM(info.hParent)) : nullptr;
     CZynBreadcrumbItem& item = m_items.emplace_back();
     item.m_pOwner = m_pOwner;
-    item.m_pParent = pParent ? pParent : pRoot;
+    item.m_pParent = parent ? parent : root;
     item.m_strText = info.pszText;
     item.m_strToolTip = info.pszToolTip;
     item.m_nImage = info.iImage;
@@ -268,11 +268,11 @@ CZynBreadcrumbItem* CZynBreadcrumbImpl::InsertItem(const BRCITEMINFO& info)
     return &item;
 }
 
-void CZynBreadcrumbImpl::MarkDeleted(CZynBreadcrumbItem* pItem)
+void CZynBreadcrumbImpl::MarkDeleted(CZynBreadcrumbItem* item)
 {
-    pItem->m_bDeleted = TRUE;
-    for (CZynBreadcrumbItem* pChild : ChildrenOf(pItem))
-        MarkDeleted(pChild);
+    item->m_bDeleted = TRUE;
+    for (CZynBreadcrumbItem* child : ChildrenOf(item))
+        MarkDeleted(child);
 }
 
 // The owner of their data is told.
@@ -291,27 +291,27 @@ void CZynBreadcrumbImpl::RemoveDeleted()
     if (isGone(m_pPressed))
         m_pPressed = nullptr;
     for (const CZynBreadcrumbItem& item : gone) {
-        CWnd* pParent = m_pOwner->GetParent();
-        if (!item.m_lParam || !AfxGetSafeHwnd(pParent))
+        CWnd* parent = m_pOwner->GetParent();
+        if (!item.m_lParam || !AfxGetSafeHwnd(parent))
             continue;
         DELETEITEMSTRUCT deleted{};
         deleted.CtlID = UINT(m_pOwner->GetDlgCtrlID());
         deleted.itemID = UINT(-1);
         deleted.hwndItem = m_pOwner->m_hWnd;
         deleted.itemData = ULONG_PTR(item.m_lParam);
-        pParent->SendMessage(WM_DELETEITEM, deleted.CtlID, LPARAM(&deleted));
+        parent->SendMessage(WM_DELETEITEM, deleted.CtlID, LPARAM(&deleted));
     }
 }
 
-BOOL CZynBreadcrumbImpl::DeleteItem(CZynBreadcrumbItem* pItem)
+BOOL CZynBreadcrumbImpl::DeleteItem(CZynBreadcrumbItem* item)
 {
-    BOOL bOnPath = IsOnPath(pItem);
-    MarkDeleted(pItem);
-    BOOL bSelected = ValidateSelection();
+    BOOL onPath = IsOnPath(item);
+    MarkDeleted(item);
+    BOOL selected = ValidateSelection();
     RemoveDeleted();
-    if (!bSelected)
+    if (!selected)
         m_pSelected = GetRoot();
-    if (bOnPath || !bSelected) {
+    if (onPath || !selected) {
         LayOutLater();
         NotifySelection();
     }
@@ -340,12 +340,12 @@ BOOL CZynBreadcrumbImpl::ValidateSelection()
     return FALSE;
 }
 
-void CZynBreadcrumbImpl::SelectItem(CZynBreadcrumbItem* pItem)
+void CZynBreadcrumbImpl::SelectItem(CZynBreadcrumbItem* item)
 {
-    if (pItem == m_pSelected)
+    if (item == m_pSelected)
         return;
-    m_pSelected = pItem;
-    CollapseSiblings(pItem);
+    m_pSelected = item;
+    CollapseSiblings(item);
     RemoveDeleted();
     ValidateSelection();
     LayOutLater();
@@ -353,43 +353,43 @@ void CZynBreadcrumbImpl::SelectItem(CZynBreadcrumbItem* pItem)
 }
 
 // What isn't seen any more is read anew when it is wanted again.
-void CZynBreadcrumbImpl::CollapseSiblings(CZynBreadcrumbItem* pItem)
+void CZynBreadcrumbImpl::CollapseSiblings(CZynBreadcrumbItem* item)
 {
-    for (CZynBreadcrumbItem* pSibling : ChildrenOf(pItem->m_pParent ? pItem->m_pParent : GetRoot())) {
-        if (!IsOnPath(pSibling))
-            CollapseItem(pSibling);
+    for (CZynBreadcrumbItem* sibling : ChildrenOf(item->m_pParent ? item->m_pParent : GetRoot())) {
+        if (!IsOnPath(sibling))
+            CollapseItem(sibling);
     }
 }
 
-BOOL CZynBreadcrumbImpl::CollapseItem(CZynBreadcrumbItem* pItem)
+BOOL CZynBreadcrumbImpl::CollapseItem(CZynBreadcrumbItem* item)
 {
-    std::vector<CZynBreadcrumbItem*> children = ChildrenOf(pItem);
-    BOOL bAll = TRUE;
-    for (CZynBreadcrumbItem* pChild : children)
-        bAll = CollapseItem(pChild) && bAll;
+    std::vector<CZynBreadcrumbItem*> children = ChildrenOf(item);
+    BOOL all = TRUE;
+    for (CZynBreadcrumbItem* child : children)
+        all = CollapseItem(child) && all;
     if (children.empty())
-        pItem->m_bLoaded = FALSE;
-    if (!bAll || children.empty())
-        return bAll;
-    if (!pItem->m_bDynamic || !pItem->m_bLoaded)
+        item->m_bLoaded = FALSE;
+    if (!all || children.empty())
+        return all;
+    if (!item->m_bDynamic || !item->m_bLoaded)
         return FALSE;
-    pItem->m_bLoaded = FALSE;
-    for (CZynBreadcrumbItem* pChild : children)
-        MarkDeleted(pChild);
+    item->m_bLoaded = FALSE;
+    for (CZynBreadcrumbItem* child : children)
+        MarkDeleted(child);
     return TRUE;
 }
 
-void CZynBreadcrumbImpl::RequestChildren(CZynBreadcrumbItem* pItem)
+void CZynBreadcrumbImpl::RequestChildren(CZynBreadcrumbItem* item)
 {
-    if (!pItem->m_bDynamic || pItem->m_bLoaded || m_bRequesting)
+    if (!item->m_bDynamic || item->m_bLoaded || m_bRequesting)
         return;
     CZynValueScope requesting(m_bRequesting, TRUE);
     NMBRCITEM note{};
-    note.hItem = pItem;
-    BOOL bAnswered = Notify(note.hdr, BRCN_GETCHILDREN) != 0;
-    if (!Find(LPARAM(pItem)))
+    note.hItem = item;
+    BOOL answered = Notify(note.hdr, BRCN_GETCHILDREN) != 0;
+    if (!Find(LPARAM(item)))
         return;
-    pItem->m_bLoaded = TRUE;
-    if (bAnswered && IsOnPath(pItem) && !m_bInLayout)
+    item->m_bLoaded = TRUE;
+    if (answered && IsOnPath(item) && !m_bInLayout)
         LayOutLater();
 }

@@ -123,11 +123,11 @@ struct BRCDRAWIMAGE {
 class CZynBreadcrumbImpl
 {
 public:
-    explicit CZynBreadcrumbImpl(CZynBreadcrumb* pOwner);
+    explicit CZynBreadcrumbImpl(CZynBreadcrumb* owner);
     virtual ~CZynBreadcrumbImpl() = default;
     CZynBreadcrumbImpl(const CZynBreadcrumbImpl&) = delete;
 
-    virtual LRESULT HandleMessage(UINT message, WPARAM wParam, LPARAM lParam, BOOL& bHandled);
+    virtual LRESULT HandleMessage(UINT message, WPARAM wParam, LPARAM lParam, BOOL& handled);
 
 private:
     // One step of the path, as it stands on the screen.
@@ -138,54 +138,54 @@ private:
     enum HotIndex { HotNone = -2, HotOverflow = -1 };
 
     // --- Items (ZynBreadcrumbImpl.cpp)
-    LRESULT HandleItems(UINT message, WPARAM wParam, LPARAM lParam, BOOL& bHandled);
+    LRESULT HandleItems(UINT message, WPARAM wParam, LPARAM lParam, BOOL& handled);
     CZynBreadcrumbItem* Find(LPARAM handle); // null, with an error, for what is no item
     CZynBreadcrumbItem* GetRoot();
     std::vector<CZynBreadcrumbItem*> ChildrenOf(const CZynBreadcrumbItem* pItem);
-    BOOL IsOnPath(const CZynBreadcrumbItem* pItem) const;
+    BOOL IsOnPath(const CZynBreadcrumbItem* item) const;
     BOOL GetItem(CZynBreadcrumbItem& item, BRCITEMINFO& info) const;
     BOOL SetItem(CZynBreadcrumbItem& item, const BRCITEMINFO& info);
     CZynBreadcrumbItem* InsertItem(const BRCITEMINFO& info);
-    BOOL DeleteItem(CZynBreadcrumbItem* pItem);
+    BOOL DeleteItem(CZynBreadcrumbItem* item);
     void DeleteAll();
-    void MarkDeleted(CZynBreadcrumbItem* pItem);
+    void MarkDeleted(CZynBreadcrumbItem* item);
     void RemoveDeleted();
-    void SelectItem(CZynBreadcrumbItem* pItem);
-    void CollapseSiblings(CZynBreadcrumbItem* pItem);
-    BOOL CollapseItem(CZynBreadcrumbItem* pItem);
+    void SelectItem(CZynBreadcrumbItem* item);
+    void CollapseSiblings(CZynBreadcrumbItem* item);
+    BOOL CollapseItem(CZynBreadcrumbItem* item);
     BOOL ValidateSelection(); // FALSE: only the root is left
-    void RequestChildren(CZynBreadcrumbItem* pItem);
-    LRESULT Notify(NMHDR& header, int nCode);
+    void RequestChildren(CZynBreadcrumbItem* item);
+    LRESULT Notify(NMHDR& header, int code);
     void NotifySelection();
 
     // --- Crumbs (ZynBreadcrumbImplLook.cpp)
     void LayOutLater();
     void RecalcLayout();
-    void PlaceCrumbs(CRect rect, int nSpace);
+    void PlaceCrumbs(CRect rect, int space);
     void AddTools();
     void RemoveTools();
     CFont* GetFont();
     int GetRightMargin() const;
     CSize GetImageSize() const;
-    int HitTest(CPoint point, int& nIndex) const;
-    void Draw(CDC* pDC);
-    void DrawCrumb(CDC* pDC, int nIndex);
-    void DrawBorder(CDC* pDC);
-    void InvalidateIndex(int nIndex);
+    int HitTest(CPoint point, int& index) const;
+    void Draw(CDC* dc);
+    void DrawCrumb(CDC* dc, int index);
+    void DrawBorder(CDC* dc);
+    void InvalidateIndex(int index);
 
     // --- Mouse, keys and menus (ZynBreadcrumbImplInput.cpp)
-    LRESULT HandleInput(UINT message, WPARAM wParam, LPARAM lParam, BOOL& bHandled);
+    LRESULT HandleInput(UINT message, WPARAM wParam, LPARAM lParam, BOOL& handled);
     NMBRCMOUSE DescribePoint(CPoint point) const;
-    void SetHot(int nIndex, int nPart);
+    void SetHot(int index, int part);
     void UpdateHot();
     void OnPress(CPoint point);
     void OnRelease(CPoint point);
     BOOL OnKey(UINT nKey, LPARAM lParam);
     void SetFirstHot();
     void ShowOverflowMenu();
-    void ShowItemMenu(CZynBreadcrumbItem* pItem);
-    void AppendToMenu(CMenu& menu, CZynBreadcrumbItem* pItem, BOOL bDefault);
-    void AppendChildrenToMenu(CMenu& menu, CZynBreadcrumbItem* pItem);
+    void ShowItemMenu(CZynBreadcrumbItem* item);
+    void AppendToMenu(CMenu& menu, CZynBreadcrumbItem* item, BOOL isDefault);
+    void AppendChildrenToMenu(CMenu& menu, CZynBreadcrumbItem* item);
     void ShowMenu(CMenu& menu, int x);
     void ReopenMenu();
     void CancelMenu();

@@ -17,14 +17,14 @@ constexpr UINT_PTR MenuTimer = 1; // while a menu is open: the mouse may go on t
 constexpr UINT MenuInterval = 50;
 constexpr int MostHiddenItems = 19;
 
-BOOL IsCrumbPart(int nPart)
+BOOL IsCrumbPart(int part)
 {
-    return nPart == BRCHT_ITEMTEXT || nPart == BRCHT_ITEMARROW;
+    return part == BRCHT_ITEMTEXT || part == BRCHT_ITEMARROW;
 }
 
 }
 
-LRESULT CZynBreadcrumbImpl::HandleInput(UINT message, WPARAM wParam, LPARAM lParam, BOOL& bHandled)
+LRESULT CZynBreadcrumbImpl::HandleInput(UINT message, WPARAM wParam, LPARAM lParam, BOOL& handled)
 {
     CPoint point(GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam));
     NMHDR header{};
@@ -86,7 +86,7 @@ LRESULT CZynBreadcrumbImpl::HandleInput(UINT message, WPARAM wParam, LPARAM lPar
         else
             ReopenMenu();
         return 0;
-    case WM_KEYDOWN: bHandled = OnKey(UINT(wParam), lParam); return 0;
+    case WM_KEYDOWN: handled = OnKey(UINT(wParam), lParam); return 0;
     case WM_SETFOCUS:
         Notify(header, NM_SETFOCUS);
         if (!IsCrumbPart(m_nHotPart))
@@ -100,14 +100,14 @@ LRESULT CZynBreadcrumbImpl::HandleInput(UINT message, WPARAM wParam, LPARAM lPar
         return 0;
     case WM_COMMAND:
         if (!lParam && wParam >= 1 && wParam <= m_menuItems.size()) {
-            CZynBreadcrumbItem* pItem = m_menuItems[wParam - 1];
+            CZynBreadcrumbItem* item = m_menuItems[wParam - 1];
             m_menuItems.clear();
-            SelectItem(pItem);
+            SelectItem(item);
             return 0;
         }
         break;
     }
-    bHandled = FALSE;
+    handled = FALSE;
     return 0;
 }
 
@@ -116,35 +116,35 @@ LRESULT CZynBreadcrumbImpl::HandleInput(UINT message, WPARAM wParam, LPARAM lPar
 NMBRCMOUSE CZynBreadcrumbImpl::DescribePoint(CPoint point) const
 {
     NMBRCMOUSE mouse{};
-    int nIndex = HotNone;
+    int index = HotNone;
     mouse.hdr = {m_pOwner->m_hWnd, UINT_PTR(m_pOwner->GetDlgCtrlID()), 0};
-    mouse.part = HitTest(point, nIndex);
-    if (nIndex >= 0) {
-        mouse.hItem = m_crumbs[size_t(nIndex)].m_pItem;
+    mouse.part = HitTest(point, index);
+    if (index >= 0) {
+        mouse.hItem = m_crumbs[size_t(index)].m_pItem;
         mouse.lParam = mouse.hItem->m_lParam;
     }
     mouse.pt = point;
     return mouse;
 }
 
-void CZynBreadcrumbImpl::SetHot(int nIndex, int nPart)
+void CZynBreadcrumbImpl::SetHot(int index, int part)
 {
-    BOOL bValid = nIndex >= HotOverflow && nIndex < int(m_crumbs.size());
+    BOOL valid = index >= HotOverflow && index < int(m_crumbs.size());
     if (m_bMenuOpen) {
-        if (!bValid || nIndex == m_nHot)
+        if (!valid || index == m_nHot)
             return;
         m_bReopenMenu = TRUE;
         CancelMenu();
     }
-    if (!bValid && IsCrumbPart(nPart))
-        nPart = BRCHT_CLIENT;
-    if (nIndex == m_nHot && nPart == m_nHotPart)
+    if (!valid && IsCrumbPart(part))
+        part = BRCHT_CLIENT;
+    if (index == m_nHot && part == m_nHotPart)
         return;
     InvalidateIndex(m_nHot);
-    m_nHot = nIndex;
-    m_nHotPart = nPart;
-    InvalidateIndex(nIndex);
-    if (!bValid && ::IsWindow(m_hwndToolTips))
+    m_nHot = index;
+    m_nHotPart = part;
+    InvalidateIndex(index);
+    if (!valid && ::IsWindow(m_hwndToolTips))
         ::SendMessageW(m_hwndToolTips, TTM_POP, 0, 0);
 }
 
@@ -157,17 +157,17 @@ void CZynBreadcrumbImpl::UpdateHot()
     if (m_bMenuOpen && ::WindowFromPoint(point) != m_pOwner->m_hWnd)
         return;
     m_pOwner->ScreenToClient(&point);
-    int nIndex = HotNone, nPart = HitTest(point, nIndex);
-    BOOL bOverPressed = nIndex >= 0 && m_crumbs[size_t(nIndex)].m_pItem == m_pPressed;
-    if (m_pPressed && !m_bMenuOpen && !bOverPressed) {
+    int index = HotNone, part = HitTest(point, index);
+    BOOL overPressed = index >= 0 && m_crumbs[size_t(index)].m_pItem == m_pPressed;
+    if (m_pPressed && !m_bMenuOpen && !overPressed) {
         SetHot(HotNone, BRCHT_CLIENT);
         return;
     }
     // The keyboard's place stays while the mouse is beside the crumbs.
-    BOOL bBeside = nPart == BRCHT_CLIENT || nPart == BRCHT_IMAGE || nPart == BRCHT_EDITAREA || nPart == BRCHT_NOWHERE;
-    if (bBeside && ::GetFocus() == m_pOwner->m_hWnd && IsCrumbPart(m_nHotPart))
+    BOOL beside = part == BRCHT_CLIENT || part == BRCHT_IMAGE || part == BRCHT_EDITAREA || part == BRCHT_NOWHERE;
+    if (beside && ::GetFocus() == m_pOwner->m_hWnd && IsCrumbPart(m_nHotPart))
         return;
-    SetHot(nIndex, nPart);
+    SetHot(index, part);
 }
 
 void CZynBreadcrumbImpl::OnPress(CPoint point)
@@ -195,7 +195,7 @@ void CZynBreadcrumbImpl::OnRelease(CPoint point)
     HWND hwnd = m_pOwner->m_hWnd;
     if (::GetCapture() == hwnd)
         ::ReleaseCapture();
-    CZynBreadcrumbItem* pPressed = std::exchange(m_pPressed, nullptr);
+    CZynBreadcrumbItem* pressed = std::exchange(m_pPressed, nullptr);
     m_bOverflowPressed = FALSE;
     m_pOwner->Invalidate();
     if (m_bMenuOpen)
@@ -204,8 +204,8 @@ void CZynBreadcrumbImpl::OnRelease(CPoint point)
     if (Notify(mouse.hdr, NM_CLICK) || !::IsWindow(hwnd))
         return;
     NMHDR header{};
-    if (mouse.part == BRCHT_ITEMTEXT && mouse.hItem == pPressed) {
-        SelectItem(pPressed);
+    if (mouse.part == BRCHT_ITEMTEXT && mouse.hItem == pressed) {
+        SelectItem(pressed);
     } else if (mouse.part == BRCHT_EDITAREA && !m_bMenuWasOpen) {
         SetHot(HotNone, BRCHT_CLIENT);
         Notify(header, BRCN_BEGINEDIT);
@@ -234,24 +234,23 @@ BOOL CZynBreadcrumbImpl::OnKey(UINT nKey, LPARAM lParam)
     NMHDR header{};
     if (Notify(key.hdr, NM_KEYDOWN) || !::IsWindow(hwnd))
         return TRUE;
-    CZynBreadcrumbItem* pHot =
-        m_nHot >= 0 && m_nHot < int(m_crumbs.size()) ? m_crumbs[size_t(m_nHot)].m_pItem : nullptr;
+    CZynBreadcrumbItem* hot = m_nHot >= 0 && m_nHot < int(m_crumbs.size()) ? m_crumbs[size_t(m_nHot)].m_pItem : nullptr;
     switch (nKey) {
     case VK_RETURN:
         Notify(header, NM_RETURN);
         if (!::IsWindow(hwnd))
             return TRUE;
-        if (pHot && pHot == m_pSelected)
-            ShowItemMenu(pHot);
+        if (hot && hot == m_pSelected)
+            ShowItemMenu(hot);
         else
-            SelectItem(pHot ? pHot : GetRoot());
+            SelectItem(hot ? hot : GetRoot());
         return TRUE;
     case VK_UP:
     case VK_DOWN:
         if (m_nHot == HotOverflow)
             ShowOverflowMenu();
-        else if (pHot)
-            ShowItemMenu(pHot);
+        else if (hot)
+            ShowItemMenu(hot);
         return TRUE;
     case VK_SPACE:
     case VK_F2:
@@ -280,28 +279,28 @@ BOOL CZynBreadcrumbImpl::OnKey(UINT nKey, LPARAM lParam)
 
 BOOL CZynBreadcrumbImpl::IsRootShown()
 {
-    CZynBreadcrumbItem* pRoot = GetRoot();
-    return !pRoot->m_strText.IsEmpty() && (m_pSelected == pRoot || m_pOwner->GetStyle() & BRCS_SHOWROOTALWAYS);
+    CZynBreadcrumbItem* root = GetRoot();
+    return !root->m_strText.IsEmpty() && (m_pSelected == root || m_pOwner->GetStyle() & BRCS_SHOWROOTALWAYS);
 }
 
-void CZynBreadcrumbImpl::AppendToMenu(CMenu& menu, CZynBreadcrumbItem* pItem, BOOL bDefault)
+void CZynBreadcrumbImpl::AppendToMenu(CMenu& menu, CZynBreadcrumbItem* item, BOOL isDefault)
 {
-    m_menuItems.push_back(pItem);
-    CString strText = pItem->m_strText;
-    strText.Replace(u"&", u"&&");
-    menu.AppendMenu(MF_STRING, m_menuItems.size(), strText);
-    if (bDefault)
+    m_menuItems.push_back(item);
+    CString text = item->m_strText;
+    text.Replace(u"&", u"&&");
+    menu.AppendMenu(MF_STRING, m_menuItems.size(), text);
+    if (isDefault)
         ::SetMenuDefaultItem(menu.m_hMenu, UINT(m_menuItems.size()), FALSE);
 }
 
-void CZynBreadcrumbImpl::AppendChildrenToMenu(CMenu& menu, CZynBreadcrumbItem* pItem)
+void CZynBreadcrumbImpl::AppendChildrenToMenu(CMenu& menu, CZynBreadcrumbItem* item)
 {
-    RequestChildren(pItem);
-    std::vector<CZynBreadcrumbItem*> children = ChildrenOf(pItem);
+    RequestChildren(item);
+    std::vector<CZynBreadcrumbItem*> children = ChildrenOf(item);
     if (!children.empty() && menu.GetMenuItemCount())
         menu.AppendMenu(MF_SEPARATOR);
-    for (CZynBreadcrumbItem* pChild : children)
-        AppendToMenu(menu, pChild, IsOnPath(pChild));
+    for (CZynBreadcrumbItem* child : children)
+        AppendToMenu(menu, child, IsOnPath(child));
 }
 
 // The items that found no room, the nearest first, and what is under the root.
@@ -310,13 +309,12 @@ void CZynBreadcrumbImpl::ShowOverflowMenu()
     CMenu menu;
     menu.CreatePopupMenu();
     m_menuItems.clear();
-    int nLeft = MostHiddenItems;
-    for (CZynBreadcrumbItem* pItem = m_pSelected; pItem && nLeft-- > 0; pItem = pItem->m_pParent) {
-        BOOL bShown = std::ranges::any_of(m_crumbs, [pItem](const Crumb& crumb) {
-            return crumb.m_pItem == pItem && !crumb.m_rectText.IsRectEmpty();
-        });
-        if (!bShown && !pItem->m_strText.IsEmpty())
-            AppendToMenu(menu, pItem, FALSE);
+    int left = MostHiddenItems;
+    for (CZynBreadcrumbItem* item = m_pSelected; item && left-- > 0; item = item->m_pParent) {
+        BOOL shown = std::ranges::any_of(
+            m_crumbs, [item](const Crumb& crumb) { return crumb.m_pItem == item && !crumb.m_rectText.IsRectEmpty(); });
+        if (!shown && !item->m_strText.IsEmpty())
+            AppendToMenu(menu, item, FALSE);
     }
     AppendChildrenToMenu(menu, GetRoot());
     m_bOverflowPressed = TRUE;
@@ -326,18 +324,17 @@ void CZynBreadcrumbImpl::ShowOverflowMenu()
         m_bOverflowPressed = FALSE;
 }
 
-void CZynBreadcrumbImpl::ShowItemMenu(CZynBreadcrumbItem* pItem)
+void CZynBreadcrumbImpl::ShowItemMenu(CZynBreadcrumbItem* item)
 {
-    auto crumb = std::ranges::find(m_crumbs, pItem, &Crumb::m_pItem);
+    auto crumb = std::ranges::find(m_crumbs, item, &Crumb::m_pItem);
     int x = crumb == m_crumbs.end() ? 0 : crumb->m_rectArrow.left - CZynCommonTools::ScaleByDpi(18, m_pOwner);
     CMenu menu;
     menu.CreatePopupMenu();
     m_menuItems.clear();
-    if (!pItem->m_pParent && (crumb == m_crumbs.end() || crumb->m_rectText.IsRectEmpty()) &&
-        !pItem->m_strText.IsEmpty())
-        AppendToMenu(menu, pItem, FALSE);
-    AppendChildrenToMenu(menu, pItem);
-    m_pPressed = pItem;
+    if (!item->m_pParent && (crumb == m_crumbs.end() || crumb->m_rectText.IsRectEmpty()) && !item->m_strText.IsEmpty())
+        AppendToMenu(menu, item, FALSE);
+    AppendChildrenToMenu(menu, item);
+    m_pPressed = item;
     HWND hwnd = m_pOwner->m_hWnd;
     ShowMenu(menu, x);
     if (::IsWindow(hwnd))
@@ -347,25 +344,25 @@ void CZynBreadcrumbImpl::ShowItemMenu(CZynBreadcrumbItem* pItem)
 void CZynBreadcrumbImpl::ShowMenu(CMenu& menu, int x)
 {
     HWND hwnd = m_pOwner->m_hWnd;
-    CRect rectWindow;
-    m_pOwner->GetWindowRect(rectWindow);
+    CRect windowRect;
+    m_pOwner->GetWindowRect(windowRect);
     CPoint point(x, 0);
     m_pOwner->ClientToScreen(&point);
-    point.y = rectWindow.bottom + 1;
+    point.y = windowRect.bottom + 1;
     RemoveTools();
     m_bMenuOpen = TRUE;
     m_pOwner->RedrawWindow();
     NMBRCMENU note{};
     note.hMenu = menu.m_hMenu;
     note.pt = point;
-    UINT nCommand = 0;
+    UINT command = 0;
     if (!Notify(note.hdr, BRCN_DROPDOWN) && ::IsWindow(hwnd) && menu.GetMenuItemCount()) {
         m_pOwner->SetTimer(MenuTimer, MenuInterval, nullptr);
-        if (CZynContextMenuManager* pMenus = GetContextMenuManager()) {
-            CZynValueScope escape(pMenus->m_bCloseOnEscape, TRUE);
-            nCommand = pMenus->TrackPopupMenu(menu.m_hMenu, point.x, point.y, m_pOwner);
+        if (CZynContextMenuManager* menus = GetContextMenuManager()) {
+            CZynValueScope escape(menus->m_bCloseOnEscape, TRUE);
+            command = menus->TrackPopupMenu(menu.m_hMenu, point.x, point.y, m_pOwner);
         } else {
-            nCommand = UINT(menu.TrackPopupMenu(TPM_LEFTBUTTON | TPM_RETURNCMD, point.x, point.y, m_pOwner));
+            command = UINT(menu.TrackPopupMenu(TPM_LEFTBUTTON | TPM_RETURNCMD, point.x, point.y, m_pOwner));
         }
         if (!::IsWindow(hwnd))
             return;
@@ -377,8 +374,8 @@ void CZynBreadcrumbImpl::ShowMenu(CMenu& menu, int x)
     m_bMenuOpen = FALSE;
     AddTools();
     m_pOwner->Invalidate();
-    if (nCommand)
-        m_pOwner->SendMessage(WM_COMMAND, nCommand);
+    if (command)
+        m_pOwner->SendMessage(WM_COMMAND, command);
     else if (m_bReopenMenu)
         m_pOwner->SetTimer(MenuTimer, MenuInterval, nullptr);
 }
@@ -403,6 +400,6 @@ void CZynBreadcrumbImpl::CancelMenu()
     m_pOwner->SendMessage(WM_CANCELMODE);
     if (GetContextMenuManager())
         GetContextMenuManager()->CancelTracking();
-    if (CZynPopupMenu* pMenu = CZynPopupMenu::GetActiveMenu())
-        pMenu->CloseMenu();
+    if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu())
+        menu->CloseMenu();
 }

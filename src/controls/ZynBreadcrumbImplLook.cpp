@@ -43,8 +43,8 @@ int CZynBreadcrumbImpl::GetRightMargin() const
 {
     CRect rect;
     m_pOwner->GetClientRect(rect);
-    int nNeeded = CZynCommonTools::ScaleByDpi(RoomForText, m_pOwner) + (m_hImages ? int(GetImageSize().cx) + 2 : 0);
-    return std::clamp(m_nRightMargin, 0, std::max(0, rect.Width() - nNeeded));
+    int needed = CZynCommonTools::ScaleByDpi(RoomForText, m_pOwner) + (m_hImages ? int(GetImageSize().cx) + 2 : 0);
+    return std::clamp(m_nRightMargin, 0, std::max(0, rect.Width() - needed));
 }
 
 void CZynBreadcrumbImpl::RecalcLayout()
@@ -72,10 +72,9 @@ void CZynBreadcrumbImpl::RecalcLayout()
         return;
     if (m_hImages) {
         CSize size = GetImageSize();
-        int nSpace = CZynCommonTools::ScaleByDpi(IconSpace, m_pOwner);
-        m_rectIcon =
-            CRect(CPoint(rect.left + nSpace, rect.top + std::max(0, (rect.Height() - int(size.cy)) / 2)), size);
-        rect.left = m_rectIcon.right + nSpace;
+        int space = CZynCommonTools::ScaleByDpi(IconSpace, m_pOwner);
+        m_rectIcon = CRect(CPoint(rect.left + space, rect.top + std::max(0, (rect.Height() - int(size.cy)) / 2)), size);
+        rect.left = m_rectIcon.right + space;
     }
     if (!ValidateSelection())
         NotifySelection();
@@ -84,42 +83,42 @@ void CZynBreadcrumbImpl::RecalcLayout()
 }
 
 // From the selected item up, as long as there is room: the first items give way.
-void CZynBreadcrumbImpl::PlaceCrumbs(CRect rect, int nSpace)
+void CZynBreadcrumbImpl::PlaceCrumbs(CRect rect, int space)
 {
-    auto scaled = [this](int nValue) { return CZynCommonTools::ScaleByDpi(nValue, m_pOwner); };
+    auto scaled = [this](int value) { return CZynCommonTools::ScaleByDpi(value, m_pOwner); };
     CClientDC dc(m_pOwner);
-    CFont* pOldFont = dc.SelectObject(GetFont());
-    CZynBreadcrumbItem* pItem = m_pSelected;
-    for (; pItem && nSpace > 0; pItem = pItem->m_pParent) {
-        Crumb crumb{pItem, CRect(0, 0, 0, 0), CRect(0, 0, 0, 0)};
-        if ((pItem->m_pParent || IsRootShown()) && !pItem->m_strText.IsEmpty())
-            crumb.m_rectText.right = dc.GetTextExtent(pItem->m_strText).cx + scaled(TextSpace);
-        RequestChildren(pItem);
-        if (!ChildrenOf(pItem).empty())
+    CFont* oldFont = dc.SelectObject(GetFont());
+    CZynBreadcrumbItem* item = m_pSelected;
+    for (; item && space > 0; item = item->m_pParent) {
+        Crumb crumb{item, CRect(0, 0, 0, 0), CRect(0, 0, 0, 0)};
+        if ((item->m_pParent || IsRootShown()) && !item->m_strText.IsEmpty())
+            crumb.m_rectText.right = dc.GetTextExtent(item->m_strText).cx + scaled(TextSpace);
+        RequestChildren(item);
+        if (!ChildrenOf(item).empty())
             crumb.m_rectArrow.right = scaled(ArrowWidth);
-        int nWidth = crumb.m_rectText.right + crumb.m_rectArrow.right;
-        if (!nWidth)
+        int width = crumb.m_rectText.right + crumb.m_rectArrow.right;
+        if (!width)
             continue;
-        nSpace -= nWidth;
-        if (nSpace < 0 && !m_crumbs.empty())
+        space -= width;
+        if (space < 0 && !m_crumbs.empty())
             break;
         m_crumbs.insert(m_crumbs.begin(), crumb);
     }
-    dc.SelectObject(pOldFont);
+    dc.SelectObject(oldFont);
     int x = rect.left;
     if (!m_crumbs.empty() && m_crumbs.front().m_pItem->m_pParent) {
         m_rectOverflow = CRect(x, rect.top, x + scaled(OverflowWidth), rect.bottom);
         x = m_rectOverflow.right;
     }
     for (Crumb& crumb : m_crumbs) {
-        int nText = crumb.m_rectText.right, nArrow = crumb.m_rectArrow.right;
-        if (nText && x + nText + nArrow > rect.right)
-            nText = std::max(int(rect.right) - x - nArrow, scaled(SmallestText));
-        BOOL bFits = x < rect.right;
-        crumb.m_rectText = bFits && nText ? CRect(x, rect.top, x + nText, rect.bottom) : CRect(0, 0, 0, 0);
-        x += nText;
-        crumb.m_rectArrow = bFits && nArrow ? CRect(x, rect.top, x + nArrow, rect.bottom) : CRect(0, 0, 0, 0);
-        x += nArrow;
+        int text = crumb.m_rectText.right, arrow = crumb.m_rectArrow.right;
+        if (text && x + text + arrow > rect.right)
+            text = std::max(int(rect.right) - x - arrow, scaled(SmallestText));
+        BOOL fits = x < rect.right;
+        crumb.m_rectText = fits && text ? CRect(x, rect.top, x + text, rect.bottom) : CRect(0, 0, 0, 0);
+        x += text;
+        crumb.m_rectArrow = fits && arrow ? CRect(x, rect.top, x + arrow, rect.bottom) : CRect(0, 0, 0, 0);
+        x += arrow;
     }
 }
 
@@ -127,8 +126,8 @@ void CZynBreadcrumbImpl::AddTools()
 {
     for (size_t i = 0; ::IsWindow(m_hwndToolTips) && i < m_crumbs.size(); i++) {
         const Crumb& crumb = m_crumbs[i];
-        CString strText = crumb.m_pItem->m_strToolTip;
-        if (strText.IsEmpty())
+        CString text = crumb.m_pItem->m_strToolTip;
+        if (text.IsEmpty())
             continue;
         TOOLINFO tool{};
         tool.cbSize = sizeof tool;
@@ -137,7 +136,7 @@ void CZynBreadcrumbImpl::AddTools()
         tool.uId = i + 1;
         tool.rect = crumb.m_rectText;
         tool.rect.right = std::max(crumb.m_rectText.right, crumb.m_rectArrow.right);
-        tool.lpszText = strText.GetBuffer();
+        tool.lpszText = text.GetBuffer();
         ::SendMessageW(m_hwndToolTips, TTM_ADDTOOLW, 0, LPARAM(&tool));
     }
 }
@@ -153,35 +152,35 @@ void CZynBreadcrumbImpl::RemoveTools()
     }
 }
 
-int CZynBreadcrumbImpl::HitTest(CPoint point, int& nIndex) const
+int CZynBreadcrumbImpl::HitTest(CPoint point, int& index) const
 {
-    nIndex = HotNone;
+    index = HotNone;
     CRect rect;
     m_pOwner->GetClientRect(rect);
     if (!rect.PtInRect(point))
         return BRCHT_NOWHERE;
-    CWnd* pChild = m_pOwner->GetWindow(GW_CHILD);
-    if (pChild && pChild->IsWindowVisible())
+    CWnd* child = m_pOwner->GetWindow(GW_CHILD);
+    if (child && child->IsWindowVisible())
         return BRCHT_CLIENT;
     if (m_rectIcon.PtInRect(point))
         return BRCHT_IMAGE;
     if (m_rectOverflow.PtInRect(point)) {
-        nIndex = HotOverflow;
+        index = HotOverflow;
         return BRCHT_OVERFLOW;
     }
     for (size_t i = 0; i < m_crumbs.size(); i++) {
-        BOOL bText = m_crumbs[i].m_rectText.PtInRect(point);
-        if (!bText && !m_crumbs[i].m_rectArrow.PtInRect(point))
+        BOOL text = m_crumbs[i].m_rectText.PtInRect(point);
+        if (!text && !m_crumbs[i].m_rectArrow.PtInRect(point))
             continue;
-        nIndex = int(i);
-        return bText ? BRCHT_ITEMTEXT : BRCHT_ITEMARROW;
+        index = int(i);
+        return text ? BRCHT_ITEMTEXT : BRCHT_ITEMARROW;
     }
     return m_pOwner->GetStyle() & BRCS_EDITABLE ? BRCHT_EDITAREA : BRCHT_CLIENT;
 }
 
 // --- Painting
 
-void CZynBreadcrumbImpl::Draw(CDC* pDCPaint)
+void CZynBreadcrumbImpl::Draw(CDC* dcPaint)
 {
     RecalcLayout();
     CZynDpiContextScope dpi(m_pOwner);
@@ -189,58 +188,58 @@ void CZynBreadcrumbImpl::Draw(CDC* pDCPaint)
     m_pOwner->GetClientRect(rect);
     if (rect.IsRectEmpty())
         return;
-    CZynMemoryDC dcMemory(*pDCPaint, m_pOwner);
-    CDC* pDC = &dcMemory.GetDC();
-    CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
-    m_clrTheme = pTheme->FillBreadcrumbBackground(pDC, m_pOwner, rect);
+    CZynMemoryDC memoryDC(*dcPaint, m_pOwner);
+    CDC* dc = &memoryDC.GetDC();
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    m_clrTheme = theme->FillBreadcrumbBackground(dc, m_pOwner, rect);
     if (m_nProgress > 0) {
-        CRect rectProgress = rect;
-        rectProgress.right = rect.left + rect.Width() * std::min(m_nProgress, 100) / 100;
-        pTheme->DrawBreadcrumbEditBack(pDC, m_pOwner, rectProgress, 1);
+        CRect progressRect = rect;
+        progressRect.right = rect.left + rect.Width() * std::min(m_nProgress, 100) / 100;
+        theme->DrawBreadcrumbEditBack(dc, m_pOwner, progressRect, 1);
     }
     if (!m_rectIcon.IsRectEmpty() && m_pSelected)
-        ::ImageList_Draw(m_hImages, m_pSelected->m_nImage, pDC->GetSafeHdc(), m_rectIcon.left, m_rectIcon.top,
+        ::ImageList_Draw(m_hImages, m_pSelected->m_nImage, dc->GetSafeHdc(), m_rectIcon.left, m_rectIcon.top,
                          ILD_TRANSPARENT);
     if (!m_rectOverflow.IsRectEmpty()) {
-        UINT nState = m_bOverflowPressed ? 1 : m_nHotPart == BRCHT_OVERFLOW ? 64 : 32;
-        pTheme->DrawBreadcrumbButtonBack(pDC, GetRoot(), m_rectOverflow, nState, m_clrHighlight);
-        pTheme->DrawBreadcrumbButtonGlyph(pDC, GetRoot(), m_rectOverflow, nState);
+        UINT state = m_bOverflowPressed ? 1 : m_nHotPart == BRCHT_OVERFLOW ? 64 : 32;
+        theme->DrawBreadcrumbButtonBack(dc, GetRoot(), m_rectOverflow, state, m_clrHighlight);
+        theme->DrawBreadcrumbButtonGlyph(dc, GetRoot(), m_rectOverflow, state);
     }
-    CFont* pOldFont = pDC->SelectObject(GetFont());
-    pDC->SetBkMode(TRANSPARENT);
+    CFont* oldFont = dc->SelectObject(GetFont());
+    dc->SetBkMode(TRANSPARENT);
     for (int i = 0; i < int(m_crumbs.size()); i++)
-        DrawCrumb(pDC, i);
-    pDC->SelectObject(pOldFont);
+        DrawCrumb(dc, i);
+    dc->SelectObject(oldFont);
 }
 
-void CZynBreadcrumbImpl::DrawCrumb(CDC* pDC, int nIndex)
+void CZynBreadcrumbImpl::DrawCrumb(CDC* dc, int index)
 {
     constexpr UINT Normal = 32, Pressed = 1, Hot = 64, Near = 2048;
-    const Crumb& crumb = m_crumbs[size_t(nIndex)];
-    UINT nText = Normal, nArrow = Normal;
-    if (crumb.m_pItem == m_pPressed && (m_bMenuOpen || nIndex == m_nHot)) {
-        nText = nArrow = Pressed;
-    } else if (nIndex == m_nHot) {
-        BOOL bOnArrow = m_nHotPart == BRCHT_ITEMARROW || crumb.m_rectText.IsRectEmpty();
-        nText = bOnArrow ? Near : Hot;
-        nArrow = bOnArrow ? Hot : Near;
+    const Crumb& crumb = m_crumbs[size_t(index)];
+    UINT text = Normal, arrow = Normal;
+    if (crumb.m_pItem == m_pPressed && (m_bMenuOpen || index == m_nHot)) {
+        text = arrow = Pressed;
+    } else if (index == m_nHot) {
+        BOOL onArrow = m_nHotPart == BRCHT_ITEMARROW || crumb.m_rectText.IsRectEmpty();
+        text = onArrow ? Near : Hot;
+        arrow = onArrow ? Hot : Near;
     }
-    CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
     if (!crumb.m_rectText.IsRectEmpty()) {
-        COLORREF clr = nText != Normal ? m_clrHighlightText : m_clrText != COLORREF(-1) ? m_clrText : m_clrTheme;
-        pTheme->DrawBreadcrumbItemBack(pDC, crumb.m_pItem, crumb.m_rectText, nText, m_clrHighlight);
-        pTheme->DrawBreadcrumbItemText(pDC, m_pOwner, crumb.m_pItem->m_strText, crumb.m_rectText, nText, clr);
+        COLORREF clr = text != Normal ? m_clrHighlightText : m_clrText != COLORREF(-1) ? m_clrText : m_clrTheme;
+        theme->DrawBreadcrumbItemBack(dc, crumb.m_pItem, crumb.m_rectText, text, m_clrHighlight);
+        theme->DrawBreadcrumbItemText(dc, m_pOwner, crumb.m_pItem->m_strText, crumb.m_rectText, text, clr);
     }
     if (!crumb.m_rectArrow.IsRectEmpty()) {
         CRect rect = crumb.m_rectArrow;
         if (!crumb.m_rectText.IsRectEmpty())
             rect.left--; // the two frames share a line
-        pTheme->DrawBreadcrumbArrowBack(pDC, crumb.m_pItem, rect, nArrow, m_clrHighlight);
-        pTheme->DrawBreadcrumbArrowGlyph(pDC, crumb.m_pItem, rect, nArrow);
+        theme->DrawBreadcrumbArrowBack(dc, crumb.m_pItem, rect, arrow, m_clrHighlight);
+        theme->DrawBreadcrumbArrowGlyph(dc, crumb.m_pItem, rect, arrow);
     }
 }
 
-void CZynBreadcrumbImpl::DrawBorder(CDC* pDC)
+void CZynBreadcrumbImpl::DrawBorder(CDC* dc)
 {
     if (CZynCommonTools::GetBorderType(m_pOwner) <= 0)
         return;
@@ -248,17 +247,17 @@ void CZynBreadcrumbImpl::DrawBorder(CDC* pDC)
     m_pOwner->GetWindowRect(rect);
     rect.OffsetRect(-rect.TopLeft());
     if (m_pOwner->m_bVisualManagerStyle)
-        CZynVisualManager::GetInstance()->DrawControlBorder(pDC, rect, m_pOwner, m_pOwner->m_bOnGlass);
+        CZynVisualManager::GetInstance()->DrawControlBorder(dc, rect, m_pOwner, m_pOwner->m_bOnGlass);
     else
-        CZynVisualManager::GetInstance()->DrawThemedControlBorder(pDC, rect, m_pOwner, m_pOwner->m_bOnGlass);
+        CZynVisualManager::GetInstance()->DrawThemedControlBorder(dc, rect, m_pOwner, m_pOwner->m_bOnGlass);
 }
 
-void CZynBreadcrumbImpl::InvalidateIndex(int nIndex)
+void CZynBreadcrumbImpl::InvalidateIndex(int index)
 {
     CRect rect = m_rectOverflow;
-    if (nIndex >= 0 && nIndex < int(m_crumbs.size()))
-        rect.UnionRect(m_crumbs[size_t(nIndex)].m_rectText, m_crumbs[size_t(nIndex)].m_rectArrow);
-    else if (nIndex != HotOverflow)
+    if (index >= 0 && index < int(m_crumbs.size()))
+        rect.UnionRect(m_crumbs[size_t(index)].m_rectText, m_crumbs[size_t(index)].m_rectArrow);
+    else if (index != HotOverflow)
         return;
     rect.InflateRect(1, 1);
     m_pOwner->InvalidateRect(rect);

@@ -110,9 +110,9 @@ void CZynButton::PreSubclassWindow()
     CButton::PreSubclassWindow();
 }
 
-BOOL CZynButton::DecodeButtonStyle(DWORD dwStyle)
+BOOL CZynButton::DecodeButtonStyle(DWORD style)
 {
-    const DWORD type = dwStyle & BS_TYPEMASK;
+    const DWORD type = style & BS_TYPEMASK;
     isCheckBox = type == BS_CHECKBOX || type == BS_AUTOCHECKBOX || type == BS_3STATE || type == BS_AUTO3STATE;
     isThreeState = type == BS_3STATE || type == BS_AUTO3STATE;
     isRadio = type == BS_RADIOBUTTON || type == BS_AUTORADIOBUTTON;
@@ -130,9 +130,9 @@ BOOL CZynButton::DecodeButtonStyle(DWORD dwStyle)
         }
         UpdateCommandLinkGlyph();
     }
-    if (!IsPushButton() && !(dwStyle & BS_PUSHLIKE)) {
-        textOnLeft = (dwStyle & BS_LEFTTEXT) != 0;
-        const DWORD align = dwStyle & BS_CENTER;
+    if (!IsPushButton() && !(style & BS_PUSHLIKE)) {
+        textOnLeft = (style & BS_LEFTTEXT) != 0;
+        const DWORD align = style & BS_CENTER;
         textAlign = align == BS_RIGHT ? int(AlignRight) : align == BS_CENTER ? AlignCenter : AlignLeft;
     }
     return TRUE;
@@ -166,71 +166,71 @@ void CZynButton::FinishImages(Images& images)
         m_sizeImage = images.normal.GetImageSize();
 }
 
-void CZynButton::SetImage(HICON hNormal, BOOL bAutoDestroy, HICON hHot, BOOL bChecked, HICON hDisabled, BOOL bAlpha,
-                          HICON hPressed)
+void CZynButton::SetImage(HICON normal, BOOL autoDestroy, HICON hot, BOOL checked, HICON disabled, BOOL alpha,
+                          HICON pressed)
 {
-    Images& images = m_images[bChecked ? 1 : 0];
+    Images& images = m_images[checked ? 1 : 0];
     ClearImages(images);
     m_nGlyph = m_nGlyphDisabled = -1;
-    if (!bChecked)
+    if (!checked)
         m_sizeImage = CSize(0, 0);
     const std::pair<CZynImageStrip*, HICON> all[] = {
-        {&images.normal, hNormal}, {&images.hot, hHot}, {&images.disabled, hDisabled}, {&images.pressed, hPressed}};
+        {&images.normal, normal}, {&images.hot, hot}, {&images.disabled, disabled}, {&images.pressed, pressed}};
     for (auto [strip, icon] : all) {
-        if (icon && hNormal) {
+        if (icon && normal) {
             strip->m_sizeImage = CZynCommonTools::GetIconSize(icon);
-            strip->m_clrTransparent = bAlpha ? COLORREF(-1) : SystemInfo().m_clrBtnFace;
-            strip->AddIcon(icon, bAlpha);
+            strip->m_clrTransparent = alpha ? COLORREF(-1) : SystemInfo().m_clrBtnFace;
+            strip->AddIcon(icon, alpha);
             strip->SetSingleImage(TRUE);
         }
     }
-    if (bAutoDestroy)
+    if (autoDestroy)
         for (auto [strip, icon] : all)
             if (icon)
                 ::DestroyIcon(icon);
     if (isCommandLink)
-        m_bUserCommandLinkImage = hNormal != nullptr;
+        m_bUserCommandLinkImage = normal != nullptr;
     FinishImages(images);
 }
 
-void CZynButton::SetImage(HBITMAP hNormal, BOOL bAutoDestroy, HBITMAP hHot, BOOL bMapColors, BOOL bChecked,
-                          HBITMAP hDisabled, HBITMAP hPressed)
+void CZynButton::SetImage(HBITMAP normal, BOOL autoDestroy, HBITMAP hot, BOOL mapColors, BOOL checked, HBITMAP disabled,
+                          HBITMAP pressed)
 {
-    Images& images = m_images[bChecked ? 1 : 0];
+    Images& images = m_images[checked ? 1 : 0];
     ClearImages(images);
     m_nGlyph = m_nGlyphDisabled = -1;
-    if (!bChecked)
+    if (!checked)
         m_sizeImage = CSize(0, 0);
     const std::pair<CZynImageStrip*, HBITMAP> all[] = {
-        {&images.normal, hNormal}, {&images.hot, hHot}, {&images.disabled, hDisabled}, {&images.pressed, hPressed}};
+        {&images.normal, normal}, {&images.hot, hot}, {&images.disabled, disabled}, {&images.pressed, pressed}};
     for (auto [strip, bitmap] : all) {
         BITMAP info{};
-        if (!bitmap || !hNormal || !::GetObjectW(bitmap, sizeof info, &info))
+        if (!bitmap || !normal || !::GetObjectW(bitmap, sizeof info, &info))
             continue;
-        const bool hasAlpha = info.bmBitsPixel == 32 && SystemInfo().m_bAlphaSupported && !bMapColors;
+        const bool hasAlpha = info.bmBitsPixel == 32 && SystemInfo().m_bAlphaSupported && !mapColors;
         strip->m_sizeImage = CSize(info.bmWidth, std::abs(info.bmHeight));
         strip->m_clrTransparent = hasAlpha ? COLORREF(-1)
-                                  : bMapColors || (info.bmBitsPixel > 8 && info.bmBitsPixel < 32)
+                                  : mapColors || (info.bmBitsPixel > 8 && info.bmBitsPixel < 32)
                                       ? RGB(192, 192, 192)
                                       : SystemInfo().m_clrBtnFace;
         strip->AddImage(bitmap, TRUE, FALSE, hasAlpha);
         strip->SetSingleImage(TRUE);
     }
-    if (bAutoDestroy)
+    if (autoDestroy)
         for (auto [strip, bitmap] : all)
             if (bitmap)
                 ::DeleteObject(bitmap);
     if (isCommandLink)
-        m_bUserCommandLinkImage = hNormal != nullptr;
+        m_bUserCommandLinkImage = normal != nullptr;
     FinishImages(images);
 }
 
 // Loads SVG, PNG and bitmap resources alike; on a dark look they are inverted as other images of controls are.
-BOOL CZynButton::LoadImages(Images& images, const UINT* pIds)
+BOOL CZynButton::LoadImages(Images& images, const UINT* ids)
 {
     int i = 0;
     for (CZynImageStrip* strip : {&images.normal, &images.hot, &images.disabled, &images.pressed}) {
-        const UINT id = pIds[i++];
+        const UINT id = ids[i++];
         if (id == 0)
             continue;
         if (adaptImages || adaptImagesReload)
@@ -242,47 +242,47 @@ BOOL CZynButton::LoadImages(Images& images, const UINT* pIds)
     return TRUE;
 }
 
-void CZynButton::SetImage(UINT nNormalId, UINT nHotId, BOOL bChecked, UINT nDisabledId, UINT nPressedId)
+void CZynButton::SetImage(UINT normalId, UINT hotId, BOOL checked, UINT disabledId, UINT pressedId)
 {
-    Images& images = m_images[bChecked ? 1 : 0];
+    Images& images = m_images[checked ? 1 : 0];
     ClearImages(images);
     m_nGlyph = m_nGlyphDisabled = -1;
-    const UINT ids[] = {nNormalId, nHotId, nDisabledId, nPressedId};
+    const UINT ids[] = {normalId, hotId, disabledId, pressedId};
     if (!LoadImages(images, ids))
         ClearImages(images);
     if (isCommandLink) {
-        m_bNoCommandLinkGlyph = nNormalId == 0;
-        m_bUserCommandLinkImage = nNormalId != 0;
+        m_bNoCommandLinkGlyph = normalId == 0;
+        m_bUserCommandLinkImage = normalId != 0;
     }
-    if (!bChecked)
+    if (!checked)
         m_sizeImage = CSize(0, 0);
     FinishImages(images);
 }
 
-void CZynButton::SetImage(UINT nNormalId, UINT nHotId, UINT nDisabledId, UINT nPressedId)
+void CZynButton::SetImage(UINT normalId, UINT hotId, UINT disabledId, UINT pressedId)
 {
-    SetImage(nNormalId, nHotId, FALSE, nDisabledId, nPressedId);
+    SetImage(normalId, hotId, FALSE, disabledId, pressedId);
 }
 
-void CZynButton::SetStdImage(int nGlyph, int nVariant, int nGlyphDisabled, int nVariantDisabled, int nVariantHot,
-                             int nVariantPressed)
+void CZynButton::SetStdImage(int glyph, int variant, int glyphDisabled, int variantDisabled, int variantHot,
+                             int variantPressed)
 {
     CleanUp();
-    m_nGlyph = nGlyph;
-    m_nVariant = nVariant;
-    m_nGlyphDisabled = nGlyphDisabled;
-    m_nVariantDisabled = nVariantDisabled;
-    m_nVariantHot = nVariantHot;
-    m_nVariantPressed = nVariantPressed;
+    m_nGlyph = glyph;
+    m_nVariant = variant;
+    m_nGlyphDisabled = glyphDisabled;
+    m_nVariantDisabled = variantDisabled;
+    m_nVariantHot = variantHot;
+    m_nVariantPressed = variantPressed;
     CZynDpiContextScope dpi(this);
     m_sizeImage = CZynGlyphImages::GetSize();
 }
 
-void CZynButton::SetStandardIcon(int nKind, BOOL bLarge)
+void CZynButton::SetStandardIcon(int kind, BOOL large)
 {
     CleanUp();
-    m_nStandardIcon = nKind;
-    m_bStandardIconLarge = bLarge;
+    m_nStandardIcon = kind;
+    m_bStandardIconLarge = large;
     UpdateStandardIcon();
 }
 
@@ -350,10 +350,10 @@ void CZynButton::UpdateCommandLinkGlyph()
 
 // --- Texts and size
 
-void CZynButton::SetShowText(BOOL bShow, BOOL bRedraw)
+void CZynButton::SetShowText(BOOL show, BOOL redraw)
 {
-    showText = bShow;
-    if (bRedraw && m_hWnd)
+    showText = show;
+    if (redraw && m_hWnd)
         RedrawWindow();
 }
 
@@ -393,7 +393,7 @@ HFONT CZynButton::SelectFont(CDC* dc)
     return HFONT(::SelectObject(dc->GetSafeHdc(), font ? font : HFONT(*CZynCommonTools::GetWindowFont(this))));
 }
 
-CSize CZynButton::SizeToContent(BOOL bCalcOnly)
+CSize CZynButton::SizeToContent(BOOL calcOnly)
 {
     if (!m_hWnd)
         return CSize(0, 0);
@@ -442,7 +442,7 @@ CSize CZynButton::SizeToContent(BOOL bCalcOnly)
         size.cx += box.cx + H;
         size.cy = std::max(size.cy, box.cy);
     }
-    if (!bCalcOnly)
+    if (!calcOnly)
         SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
     return size;
 }
@@ -464,9 +464,9 @@ int CZynButton::GetContentHeight()
 
 // --- Changes around it
 
-int CZynButton::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynButton::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CButton::OnCreate(lpCreateStruct) == -1)
+    if (CButton::OnCreate(createStruct) == -1)
         return -1;
     if (isCommandLink)
         UpdateCommandLinkGlyph();

@@ -25,38 +25,38 @@ public:
     static BOOL HasVisualStylesManifest();
 
     // --- Images. Each call replaces the images of its set; the caller's icons and bitmaps are copied.
-    void SetImage(HICON hNormal, BOOL bAutoDestroy = TRUE, HICON hHot = nullptr, BOOL bChecked = FALSE,
-                  HICON hDisabled = nullptr, BOOL bAlpha = TRUE, HICON hPressed = nullptr);
-    void SetImage(HBITMAP hNormal, BOOL bAutoDestroy = TRUE, HBITMAP hHot = nullptr, BOOL bMapColors = TRUE,
-                  BOOL bChecked = FALSE, HBITMAP hDisabled = nullptr, HBITMAP hPressed = nullptr);
-    void SetImage(UINT nNormalId, UINT nHotId, BOOL bChecked, UINT nDisabledId, UINT nPressedId);
-    void SetImage(UINT nNormalId, UINT nHotId = 0, UINT nDisabledId = 0, UINT nPressedId = 0);
-    void SetStdImage(int nGlyph, int nVariant = 0, int nGlyphDisabled = -1, int nVariantDisabled = -1,
-                     int nVariantHot = -1, int nVariantPressed = -1); // of CZynGlyphImages
-    void SetStandardIcon(int nKind, BOOL bLarge = FALSE);
+    void SetImage(HICON normal, BOOL autoDestroy = TRUE, HICON hot = nullptr, BOOL checked = FALSE,
+                  HICON disabled = nullptr, BOOL alpha = TRUE, HICON pressed = nullptr);
+    void SetImage(HBITMAP normal, BOOL autoDestroy = TRUE, HBITMAP hot = nullptr, BOOL mapColors = TRUE,
+                  BOOL checked = FALSE, HBITMAP disabled = nullptr, HBITMAP pressed = nullptr);
+    void SetImage(UINT normalId, UINT hotId, BOOL checked, UINT disabledId, UINT pressedId);
+    void SetImage(UINT normalId, UINT hotId = 0, UINT disabledId = 0, UINT pressedId = 0);
+    void SetStdImage(int glyph, int variant = 0, int glyphDisabled = -1, int variantDisabled = -1, int variantHot = -1,
+                     int variantPressed = -1); // of CZynGlyphImages
+    void SetStandardIcon(int kind, BOOL large = FALSE);
     void EnableImageAutoScale();
     virtual CSize GetImageSize();
     virtual void CleanUp(); // drops all images
 
     // --- Texts
-    void SetShowText(BOOL bShow = TRUE, BOOL bRedraw = TRUE);
+    void SetShowText(BOOL show = TRUE, BOOL redraw = TRUE);
     void SetNote(LPCTSTR lpszNote);
-    void SetTooltip(LPCTSTR lpszText, LPCTSTR lpszDescription = nullptr, BOOL bShowImage = FALSE);
+    void SetTooltip(LPCTSTR text, LPCTSTR description = nullptr, BOOL showImage = FALSE);
 
     void SetMouseCursor(HCURSOR hCursor);
     void SetMouseCursorHand();
     // While it is held down, the button sends its command again and again; the delay shrinks by the step.
-    void SetAutoRepeatMode(int nDelay = 500, int nStep = 0);
+    void SetAutoRepeatMode(int delay = 500, int step = 0);
     // Greys the button for some seconds; the format shows those that are left.
-    void DisableTemporarily(int nSeconds, LPCTSTR lpszFormat = nullptr, BOOL bCountdownAfterText = TRUE,
-                            BOOL bHideWhileDisabled = FALSE);
-    BOOL EnableWindow(BOOL bEnable = TRUE);
+    void DisableTemporarily(int seconds, LPCTSTR format = nullptr, BOOL countdownAfterText = TRUE,
+                            BOOL hideWhileDisabled = FALSE);
+    BOOL EnableWindow(BOOL enable = TRUE);
 
-    virtual CSize SizeToContent(BOOL bCalcOnly = FALSE);
+    virtual CSize SizeToContent(BOOL calcOnly = FALSE);
     int GetContentHeight();
 
     // --- State
-    virtual BOOL IsDefaultButton(BOOL bConsiderFocus = FALSE);
+    virtual BOOL IsDefaultButton(BOOL considerFocus = FALSE);
     virtual void SetDefaultButton(BOOL bDefault = TRUE);
     virtual BOOL IsPushButton() const { return !isCheckBox && !isRadio; }
     virtual BOOL IsCompactCommandLink() const { return s_bCompactCommandLinks; }
@@ -66,7 +66,7 @@ public:
     virtual BOOL GetExtraOption() { return FALSE; }
 
     // --- Drawing, step by step; classes derived from this one replace single steps
-    void DrawItem(LPDRAWITEMSTRUCT pDraw) override;
+    void DrawItem(LPDRAWITEMSTRUCT draw) override;
     virtual void OnDraw(CDC* dc, CRect rect, UINT state); // state: ODS_ bits
     virtual void OnDrawParentBackground(CDC* dc, CRect rect);
     virtual void OnFillBackground(CDC* dc, CRect rect);
@@ -139,7 +139,7 @@ public:
     int contentBottom = -1;
     COLORREF currentTextColor = COLORREF(-1); // while painting
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
 protected:
     struct Images {
@@ -148,29 +148,29 @@ protected:
 
     void PreSubclassWindow() override;
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
-    virtual BOOL DecodeButtonStyle(DWORD dwStyle);
+    virtual BOOL DecodeButtonStyle(DWORD style);
     virtual void ReleaseMouseCapture();
     virtual BOOL CanResetStateOnLeave() { return TRUE; }
     void SendClick();
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
     afx_msg void OnPaint();
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
+    afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnMouseLeave();
     afx_msg void OnCancelMode();
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnKillFocus(CWnd* pNewWnd);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
+    afx_msg void OnTimer(UINT_PTR idEvent);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnKillFocus(CWnd* newWnd);
     afx_msg UINT OnGetDlgCode();
-    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg void OnEnable(BOOL enable);
     afx_msg void OnSysColorChange();
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetFont(WPARAM, LPARAM) { return LRESULT(font); }
@@ -211,12 +211,12 @@ private:
 
     void FinishImages(Images& images);
     void ClearImages(Images& images);
-    BOOL LoadImages(Images& images, const UINT* pIds);
+    BOOL LoadImages(Images& images, const UINT* ids);
     void UpdateCommandLinkGlyph();
     void UpdateStandardIcon();
 
     CRect DrawCheckOrRadio(CDC* dc, CRect rect);
-    void TintThemedFace(CDC* dc, CRect rect, BOOL bActive);
+    void TintThemedFace(CDC* dc, CRect rect, BOOL active);
     CSize GetCheckSize();
     CRect PlaceImage(CRect area, CRect& text, BOOL bText);
     CRect GetCheckTextRect(CDC* dc, CRect rect);
@@ -224,14 +224,14 @@ private:
 
     void StartTracking();
     void ToggleCheck();
-    void SetChecked(int nState, BOOL bIndeterminate);
+    void SetChecked(int state, BOOL bIndeterminate);
     void UncheckGroup();
-    BOOL MoveInGroup(BOOL bPrevious);
+    BOOL MoveInGroup(BOOL previous);
     void RedrawDefaultButton();
     void StopAutoRepeat();
     void StartTemporaryDisabling();
-    void EndTemporaryDisabling(BOOL bEnable);
-    void UpdateTooltip(BOOL bText);
+    void EndTemporaryDisabling(BOOL enable);
+    void UpdateTooltip(BOOL text);
 
     BOOL m_bPendingClick = FALSE; // a command is due when the button goes up
     BOOL m_bCaptured = FALSE;

@@ -65,9 +65,9 @@ LRESULT CZynButton::OnPrintClient(WPARAM wParam, LPARAM lParam)
     return 0;
 }
 
-void CZynButton::DrawItem(LPDRAWITEMSTRUCT pDraw)
+void CZynButton::DrawItem(LPDRAWITEMSTRUCT draw)
 {
-    OnDraw(CDC::FromHandle(pDraw->hDC), pDraw->rcItem, pDraw->itemState);
+    OnDraw(CDC::FromHandle(draw->hDC), draw->rcItem, draw->itemState);
 }
 
 // --- The whole button
@@ -177,7 +177,7 @@ CRect CZynButton::DrawCheckOrRadio(CDC* dc, CRect rect)
     return rect;
 }
 
-void CZynButton::TintThemedFace(CDC* dc, CRect rect, BOOL bActive)
+void CZynButton::TintThemedFace(CDC* dc, CRect rect, BOOL active)
 {
     CZynVisualManager* vm = CZynVisualManager::GetInstance();
     CRgn face;
@@ -187,12 +187,12 @@ void CZynButton::TintThemedFace(CDC* dc, CRect rect, BOOL bActive)
     }
     CZynGdiPainter painter(*dc);
     if (tintFace) {
-        const int margin = bActive ? 2 : onGlass ? 1 : 0;
+        const int margin = active ? 2 : onGlass ? 1 : 0;
         rect.DeflateRect(margin, margin);
-        painter.HighlightRect(rect, bActive ? 20 : 50, COLORREF(-1), 0, faceColor);
+        painter.HighlightRect(rect, active ? 20 : 50, COLORREF(-1), 0, faceColor);
     } else {
         COLORREF fill = faceColor;
-        if (bActive && !IsPressed())
+        if (active && !IsPressed())
             fill = CZynGdiPainter::IsVeryLightColor(fill) ? CZynGdiPainter::DarkerColor(fill, 0.1)
                                                           : CZynGdiPainter::LighterColor(fill, 0.3);
         rect.DeflateRect(2, 2);
@@ -588,8 +588,8 @@ void CZynButton::OnDrawFocusRect(CDC* dc, CRect rect)
     dc->DrawFocusRect(rect);
 }
 
-void CZynButton::OnSize(UINT nType, int cx, int cy)
+void CZynButton::OnSize(UINT type, int cx, int cy)
 {
     m_bFullTextTooltipPending = fullTextTooltip;
-    CButton::OnSize(nType, cx, cy);
+    CButton::OnSize(type, cx, cy);
 }

@@ -56,7 +56,7 @@ void CZynButton::ReleaseMouseCapture()
         tooltip->Pop();
 }
 
-void CZynButton::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynButton::OnLButtonDown(UINT flags, CPoint point)
 {
     const HWND self = m_hWnd;
     SetFocus();
@@ -73,15 +73,15 @@ void CZynButton::OnLButtonDown(UINT nFlags, CPoint point)
         m_nRepeatCount = 0;
         SetTimer(RepeatTimer, UINT(m_nRepeatDelay), nullptr);
     }
-    CButton::OnLButtonDown(nFlags, point);
+    CButton::OnLButtonDown(flags, point);
 }
 
-void CZynButton::OnMouseMove(UINT nFlags, CPoint point)
+void CZynButton::OnMouseMove(UINT flags, CPoint point)
 {
     m_bMouseInside = FALSE;
-    const bool isDown = nFlags & MK_LBUTTON;
+    const bool isDown = flags & MK_LBUTTON;
     if (!isDown && !IsHotTracked()) {
-        CButton::OnMouseMove(nFlags, point);
+        CButton::OnMouseMove(flags, point);
         return;
     }
     CRect client;
@@ -107,7 +107,7 @@ void CZynButton::OnMouseMove(UINT nFlags, CPoint point)
         if (m_bCaptured && !isDown)
             ReleaseMouseCapture();
     }
-    CButton::OnMouseMove(nFlags, point);
+    CButton::OnMouseMove(flags, point);
 }
 
 void CZynButton::OnMouseLeave()
@@ -126,7 +126,7 @@ void CZynButton::OnMouseLeave()
     Default();
 }
 
-void CZynButton::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynButton::OnLButtonUp(UINT flags, CPoint point)
 {
     const bool isClick = pushed && armed && hot;
     pushed = armed = hot = FALSE;
@@ -139,7 +139,7 @@ void CZynButton::OnLButtonUp(UINT nFlags, CPoint point)
             return;
     }
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
-    CButton::OnLButtonUp(nFlags, point); // sends the click
+    CButton::OnLButtonUp(flags, point); // sends the click
     if (!::IsWindow(self))
         return;
     ReleaseMouseCapture();
@@ -147,11 +147,11 @@ void CZynButton::OnLButtonUp(UINT nFlags, CPoint point)
     UpdateTooltip(TRUE);
 }
 
-void CZynButton::OnLButtonDblClk(UINT nFlags, CPoint point)
+void CZynButton::OnLButtonDblClk(UINT flags, CPoint point)
 {
     pushed = armed = hot = TRUE;
     RedrawWindow();
-    CButton::OnLButtonDblClk(nFlags, point);
+    CButton::OnLButtonDblClk(flags, point);
     if (!m_bCaptured)
         StartTracking();
     m_bPendingClick = dblClickIsClick;
@@ -168,13 +168,13 @@ void CZynButton::OnCancelMode()
     StopAutoRepeat();
 }
 
-BOOL CZynButton::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CZynButton::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
-    if (cursor && nHitTest == HTCLIENT) {
+    if (cursor && hitTest == HTCLIENT) {
         ::SetCursor(cursor);
         return TRUE;
     }
-    return CButton::OnSetCursor(pWnd, nHitTest, message);
+    return CButton::OnSetCursor(window, hitTest, message);
 }
 
 void CZynButton::SetMouseCursor(HCURSOR hCursor)
@@ -187,10 +187,10 @@ void CZynButton::SetMouseCursorHand()
     SetMouseCursor(SystemInfo().m_hcurHand ? SystemInfo().m_hcurHand : ::LoadCursorW(nullptr, IDC_HAND));
 }
 
-void CZynButton::SetAutoRepeatMode(int nDelay, int nStep)
+void CZynButton::SetAutoRepeatMode(int delay, int step)
 {
-    m_nRepeatDelay = std::max(nDelay, 0);
-    m_nRepeatStep = nStep;
+    m_nRepeatDelay = std::max(delay, 0);
+    m_nRepeatStep = step;
 }
 
 void CZynButton::StopAutoRepeat()
@@ -199,10 +199,10 @@ void CZynButton::StopAutoRepeat()
         KillTimer(RepeatTimer);
 }
 
-void CZynButton::OnTimer(UINT_PTR nIDEvent)
+void CZynButton::OnTimer(UINT_PTR idEvent)
 {
     const HWND self = m_hWnd;
-    if (nIDEvent == RepeatTimer) {
+    if (idEvent == RepeatTimer) {
         if (IsPressed()) {
             SendClick();
             if (!::IsWindow(self) || !armed)
@@ -214,28 +214,28 @@ void CZynButton::OnTimer(UINT_PTR nIDEvent)
         } else {
             m_nRepeatCount = 0;
         }
-    } else if (nIDEvent == EnableTimer) {
+    } else if (idEvent == EnableTimer) {
         if (--m_nDisabledSeconds <= 0)
             EndTemporaryDisabling(TRUE);
         else if (!m_strCountdown.IsEmpty())
             RedrawWindow();
         return;
     }
-    CButton::OnTimer(nIDEvent);
+    CButton::OnTimer(idEvent);
 }
 
 // --- Keyboard
 
-BOOL CZynButton::PreTranslateMessage(MSG* pMsg)
+BOOL CZynButton::PreTranslateMessage(MSG* msg)
 {
     if (tooltip && tooltip->GetSafeHwnd() &&
-        (pMsg->message == WM_MOUSEMOVE || pMsg->message == WM_LBUTTONDOWN || pMsg->message == WM_LBUTTONUP)) {
-        tooltip->RelayEvent(pMsg);
+        (msg->message == WM_MOUSEMOVE || msg->message == WM_LBUTTONDOWN || msg->message == WM_LBUTTONUP)) {
+        tooltip->RelayEvent(msg);
         if (!tooltipDescription.IsEmpty())
             UpdateTooltip(FALSE);
     }
-    if (pMsg->message == WM_KEYDOWN) {
-        const UINT key = UINT(pMsg->wParam);
+    if (msg->message == WM_KEYDOWN) {
+        const UINT key = UINT(msg->wParam);
         if (key == VK_RETURN && IsPushButton() && !IsInForeignMenu(this)) {
             SendClick();
             return TRUE;
@@ -255,7 +255,7 @@ BOOL CZynButton::PreTranslateMessage(MSG* pMsg)
                 return TRUE;
         }
     }
-    return CButton::PreTranslateMessage(pMsg);
+    return CButton::PreTranslateMessage(msg);
 }
 
 UINT CZynButton::OnGetDlgCode()
@@ -264,31 +264,31 @@ UINT CZynButton::OnGetDlgCode()
     return isRadio ? code | DLGC_RADIOBUTTON : code;
 }
 
-void CZynButton::OnSetFocus(CWnd* pOldWnd)
+void CZynButton::OnSetFocus(CWnd* oldWnd)
 {
-    CButton::OnSetFocus(pOldWnd);
+    CButton::OnSetFocus(oldWnd);
     if (!isDefault)
         RedrawDefaultButton();
     RedrawWindow();
 }
 
-void CZynButton::OnKillFocus(CWnd* pNewWnd)
+void CZynButton::OnKillFocus(CWnd* newWnd)
 {
-    CButton::OnKillFocus(pNewWnd);
+    CButton::OnKillFocus(newWnd);
     ReleaseMouseCapture();
     StopAutoRepeat();
     pushed = armed = hot = m_bMouseInside = FALSE;
     RedrawWindow();
     if (IsPushButton() && !isDefault) {
-        CZynButton* next = AsButton(pNewWnd);
+        CZynButton* next = AsButton(newWnd);
         if (!next || (next->IsPushButton() && !next->isDefault))
             RedrawDefaultButton();
     }
 }
 
-BOOL CZynButton::IsDefaultButton(BOOL bConsiderFocus)
+BOOL CZynButton::IsDefaultButton(BOOL considerFocus)
 {
-    if (isDefault && bConsiderFocus) {
+    if (isDefault && considerFocus) {
         CZynButton* focused = AsButton(CWnd::FromHandlePermanent(::GetFocus()));
         if (focused && focused != this && focused->IsPushButton())
             return FALSE;
@@ -321,11 +321,11 @@ void CZynButton::RedrawDefaultButton()
 
 // --- Check marks
 
-void CZynButton::SetChecked(int nState, BOOL bIndeterminate)
+void CZynButton::SetChecked(int state, BOOL bIndeterminate)
 {
-    checkState = nState;
+    checkState = state;
     indeterminate = bIndeterminate;
-    if (isRadio && nState != BST_UNCHECKED)
+    if (isRadio && state != BST_UNCHECKED)
         UncheckGroup();
 }
 
@@ -371,14 +371,14 @@ void CZynButton::UncheckGroup()
         ModifyStyle(0, WS_TABSTOP);
 }
 
-BOOL CZynButton::MoveInGroup(BOOL bPrevious)
+BOOL CZynButton::MoveInGroup(BOOL previous)
 {
     if (!isRadio || IsInForeignMenu(this))
         return FALSE;
     CWnd* parent = GetParent();
-    CWnd* other = parent->GetNextDlgGroupItem(this, bPrevious);
+    CWnd* other = parent->GetNextDlgGroupItem(this, previous);
     for (HWND first = nullptr; other && other->m_hWnd != m_hWnd && other->m_hWnd != first;
-         other = parent->GetNextDlgGroupItem(other, bPrevious)) {
+         other = parent->GetNextDlgGroupItem(other, previous)) {
         if (!first)
             first = other->m_hWnd;
         CZynButton* button = AsButton(other);
@@ -414,9 +414,9 @@ LRESULT CZynButton::OnSetCheck(WPARAM wParam, LPARAM)
 
 // --- Enabling
 
-BOOL CZynButton::EnableWindow(BOOL bEnable)
+BOOL CZynButton::EnableWindow(BOOL enable)
 {
-    if (!bEnable && ::GetFocus() == m_hWnd) {
+    if (!enable && ::GetFocus() == m_hWnd) {
         if (CWnd* parent = GetParent()) {
             CWnd* next = parent->GetNextDlgTabItem(this);
             if (!next || next->m_hWnd == m_hWnd)
@@ -425,12 +425,12 @@ BOOL CZynButton::EnableWindow(BOOL bEnable)
                 next->SetFocus();
         }
     }
-    return CButton::EnableWindow(bEnable);
+    return CButton::EnableWindow(enable);
 }
 
-void CZynButton::OnEnable(BOOL bEnable)
+void CZynButton::OnEnable(BOOL enable)
 {
-    if (bEnable) {
+    if (enable) {
         if (m_nDisabledSeconds > 0)
             EndTemporaryDisabling(FALSE);
     } else {
@@ -440,19 +440,19 @@ void CZynButton::OnEnable(BOOL bEnable)
     }
     if (!shield)
         UpdateCommandLinkGlyph();
-    CButton::OnEnable(bEnable);
+    CButton::OnEnable(enable);
     RedrawWindow();
 }
 
-void CZynButton::DisableTemporarily(int nSeconds, LPCTSTR lpszFormat, BOOL bCountdownAfterText, BOOL bHideWhileDisabled)
+void CZynButton::DisableTemporarily(int seconds, LPCTSTR format, BOOL countdownAfterText, BOOL hideWhileDisabled)
 {
-    if (nSeconds <= 0 || (m_hWnd && !IsWindowEnabled()))
+    if (seconds <= 0 || (m_hWnd && !IsWindowEnabled()))
         return;
-    m_nDisabledSeconds = nSeconds;
-    m_bHideWhileDisabled = bHideWhileDisabled;
-    if (lpszFormat) {
-        m_strCountdown = lpszFormat;
-        m_bCountdownAfterText = bCountdownAfterText;
+    m_nDisabledSeconds = seconds;
+    m_bHideWhileDisabled = hideWhileDisabled;
+    if (format) {
+        m_strCountdown = format;
+        m_bCountdownAfterText = countdownAfterText;
     }
     if (m_hWnd)
         StartTemporaryDisabling();
@@ -466,12 +466,12 @@ void CZynButton::StartTemporaryDisabling()
     SetTimer(EnableTimer, 1000, nullptr);
 }
 
-void CZynButton::EndTemporaryDisabling(BOOL bEnable)
+void CZynButton::EndTemporaryDisabling(BOOL enable)
 {
     m_nDisabledSeconds = 0;
     m_strCountdown.Empty();
     KillTimer(EnableTimer);
-    if (bEnable)
+    if (enable)
         EnableWindow(TRUE);
     if (std::exchange(m_bRefocus, FALSE))
         SetFocus();
@@ -481,19 +481,19 @@ void CZynButton::EndTemporaryDisabling(BOOL bEnable)
 
 // --- Tips
 
-void CZynButton::SetTooltip(LPCTSTR lpszText, LPCTSTR lpszDescription, BOOL bShowImage)
+void CZynButton::SetTooltip(LPCTSTR text, LPCTSTR description, BOOL showImage)
 {
     tooltipDescription.Empty();
-    if (!lpszText) {
+    if (!text) {
         tooltipText.Empty();
         if (tooltip && tooltip->GetSafeHwnd())
             tooltip->Activate(FALSE);
         return;
     }
-    tooltipText = lpszText;
-    tooltipShowsImage = bShowImage;
-    if (lpszDescription)
-        tooltipDescription = lpszDescription;
+    tooltipText = text;
+    tooltipShowsImage = showImage;
+    if (description)
+        tooltipDescription = description;
     if (!m_hWnd)
         return;
     if (tooltip && tooltip->GetSafeHwnd()) {
@@ -506,11 +506,11 @@ void CZynButton::SetTooltip(LPCTSTR lpszText, LPCTSTR lpszDescription, BOOL bSho
         tooltip->Activate(TRUE);
 }
 
-void CZynButton::UpdateTooltip(BOOL bText)
+void CZynButton::UpdateTooltip(BOOL text)
 {
     if (!tooltip || !tooltip->GetSafeHwnd())
         return;
-    if (bText) {
+    if (text) {
         tooltip->Pop();
         tooltip->UpdateTipText(tooltipText, this);
     }

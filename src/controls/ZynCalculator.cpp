@@ -101,30 +101,30 @@ class EditOwner : public CZynCalculatorOwner
 public:
     explicit EditOwner(CZynEdit& edit) : m_hwnd(edit.m_hWnd) {}
 
-    void TakeResult(const CString& strResult) override
+    void TakeResult(const CString& result) override
     {
-        CZynEdit* pEdit = Find();
-        CString strOld;
-        if (!pEdit)
+        CZynEdit* edit = Find();
+        CString old;
+        if (!edit)
             return;
-        pEdit->GetWindowText(strOld);
-        if (strOld == strResult)
+        edit->GetWindowText(old);
+        if (old == result)
             return;
-        pEdit->SetWindowText(strResult);
-        if ((pEdit = Find())) {
-            pEdit->SetModify();
-            pEdit->OnAfterUpdate();
+        edit->SetWindowText(result);
+        if ((edit = Find())) {
+            edit->SetModify();
+            edit->OnAfterUpdate();
         }
     }
-    void OnUserCommand(CZynCalculator* pCalculator, UINT nCommand) override
+    void OnUserCommand(CZynCalculator* calculator, UINT command) override
     {
-        if (CZynEdit* pEdit = Find())
-            pEdit->OnCalculatorUserCommand(pCalculator, nCommand);
+        if (CZynEdit* edit = Find())
+            edit->OnCalculatorUserCommand(calculator, command);
     }
     void OnClosed() override
     {
-        if (CZynEdit* pEdit = Find())
-            pEdit->OnCalculatorClosed();
+        if (CZynEdit* edit = Find())
+            edit->OnCalculatorClosed();
     }
 
 private:
@@ -155,28 +155,28 @@ void CCalculatorButton::CopyFrom(const CZynToolbarButton& other)
     m_pCalculator = key.m_pCalculator;
 }
 
-BOOL CCalculatorButton::Matches(UINT nKey, BOOL bVirtualKey, BOOL bCtrl) const
+BOOL CCalculatorButton::Matches(UINT key, BOOL virtualKey, BOOL ctrl) const
 {
-    if (!nKey || (m_bCtrl && !bCtrl))
+    if (!key || (m_bCtrl && !ctrl))
         return FALSE;
-    auto matches = [&](UINT nOwn, UINT nKind) { return nOwn == nKey && !(m_nKeyKinds & nKind) == !bVirtualKey; };
+    auto matches = [&](UINT own, UINT kind) { return own == key && !(m_nKeyKinds & kind) == !virtualKey; };
     return matches(m_nKey1, FirstIsVirtual) || matches(m_nKey2, SecondIsVirtual);
 }
 
 void CCalculatorButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL, BOOL customize, BOOL highlight, BOOL,
                                BOOL)
 {
-    const int nState = customize ? Normal : IsPressed() || IsChecked() ? Marked : highlight ? Hot : Normal;
-    if (!m_pCalculator || !m_pCalculator->OnDrawButton(dc, rect, this, nState, m_nCommand))
+    const int state = customize ? Normal : IsPressed() || IsChecked() ? Marked : highlight ? Hot : Normal;
+    if (!m_pCalculator || !m_pCalculator->OnDrawButton(dc, rect, this, state, m_nCommand))
         return;
-    const COLORREF clrOld = dc->SetTextColor(
+    const COLORREF oldColor = dc->SetTextColor(
         CZynVisualManager::GetInstance()->GetCalculatorButtonTextColor(m_bUserCommand, int(m_nCommand)));
-    CRect rectText = rect;
-    if (nState == Marked)
-        rectText.OffsetRect(1, 1);
-    const UINT nFormat = DT_CENTER | DT_VCENTER | DT_SINGLELINE | (m_bUserCommand ? 0u : UINT(DT_NOPREFIX));
-    dc->DrawText(m_strFace.IsEmpty() ? m_strText : m_strFace, rectText, nFormat);
-    dc->SetTextColor(clrOld);
+    CRect textRect = rect;
+    if (state == Marked)
+        textRect.OffsetRect(1, 1);
+    const UINT format = DT_CENTER | DT_VCENTER | DT_SINGLELINE | (m_bUserCommand ? 0u : UINT(DT_NOPREFIX));
+    dc->DrawText(m_strFace.IsEmpty() ? m_strText : m_strFace, textRect, format);
+    dc->SetTextColor(oldColor);
 }
 
 BOOL CCalculatorButton::FillAccessibilityData(CWnd* window, CZynAccessibilityData& data)
@@ -201,15 +201,15 @@ void CCalculatorDisplay::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOO
     if (!m_pCalculator || !m_pCalculator->OnDrawDisplay(dc, rect, m_strText, m_bMemory))
         return;
     const COLORREF clr = CZynVisualManager::GetInstance()->GetCalculatorDisplayTextColor();
-    const COLORREF clrOld = dc->SetTextColor(clr == COLORREF(-1) ? SystemInfo().m_clrWindowText : clr);
-    CRect rectText = rect;
-    rectText.DeflateRect(CZynCommonTools::ScaleByDpi(4, m_pCalculator), CZynCommonTools::ScaleByDpi(2, m_pCalculator));
+    const COLORREF oldColor = dc->SetTextColor(clr == COLORREF(-1) ? SystemInfo().m_clrWindowText : clr);
+    CRect textRect = rect;
+    textRect.DeflateRect(CZynCommonTools::ScaleByDpi(4, m_pCalculator), CZynCommonTools::ScaleByDpi(2, m_pCalculator));
     if (m_bMemory) {
-        dc->DrawText(u"M", rectText, DT_LEFT | DT_VCENTER | DT_SINGLELINE);
-        rectText.left += dc->GetTextExtent(u"M").cx;
+        dc->DrawText(u"M", textRect, DT_LEFT | DT_VCENTER | DT_SINGLELINE);
+        textRect.left += dc->GetTextExtent(u"M").cx;
     }
-    dc->DrawText(m_strText, rectText, DT_RIGHT | DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX);
-    dc->SetTextColor(clrOld);
+    dc->DrawText(m_strText, textRect, DT_RIGHT | DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX);
+    dc->SetTextColor(oldColor);
 }
 
 BOOL CCalculatorDisplay::FillAccessibilityData(CWnd* window, CZynAccessibilityData& data)
@@ -226,42 +226,42 @@ BOOL CCalculatorDisplay::FillAccessibilityData(CWnd* window, CZynAccessibilityDa
 
 // --- The calculator
 
-CZynCalculator::CZynCalculator(double dValue, UINT nCommandId) : m_nCommandId(nCommandId)
+CZynCalculator::CZynCalculator(double value, UINT commandId) : m_nCommandId(commandId)
 {
     m_bLocked = TRUE; // nobody rearranges its keys
     m_bNoImageColumn = TRUE;
-    if (dValue)
-        SetValue(dValue);
+    if (value)
+        SetValue(value);
 }
 
-CZynCalculator::CZynCalculator(double dValue, UINT nCommandId, CZynEdit* pEdit) : CZynCalculator(dValue, nCommandId)
+CZynCalculator::CZynCalculator(double value, UINT commandId, CZynEdit* edit) : CZynCalculator(value, commandId)
 {
-    if (pEdit)
-        m_pOwner = std::make_unique<EditOwner>(*pEdit);
+    if (edit)
+        m_pOwner = std::make_unique<EditOwner>(*edit);
 }
 
-CZynCalculator::CZynCalculator(double dValue, UINT nCommandId, std::unique_ptr<CZynCalculatorOwner> pOwner)
-    : CZynCalculator(dValue, nCommandId)
+CZynCalculator::CZynCalculator(double value, UINT commandId, std::unique_ptr<CZynCalculatorOwner> owner)
+    : CZynCalculator(value, commandId)
 {
-    m_pOwner = std::move(pOwner);
+    m_pOwner = std::move(owner);
 }
 
 CZynCalculator::~CZynCalculator() = default;
 
-BOOL CZynCalculator::Create(CWnd* pParent, const RECT& rect, UINT nID)
+BOOL CZynCalculator::Create(CWnd* parent, const RECT& rect, UINT id)
 {
-    if (!CZynPopupMenuBar::Create(pParent, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_TOP, nID))
+    if (!CZynPopupMenuBar::Create(parent, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_TOP, id))
         return FALSE;
     SetBarStyle(GetBarStyle() & ~(CBRS_GRIPPER | CBRS_BORDER_ANY));
-    SetOwner(pParent);
-    m_nCommandId = nID;
+    SetOwner(parent);
+    m_nCommandId = id;
     SetWindowPos(&wndTop, rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top, SWP_NOACTIVATE);
     return TRUE;
 }
 
-int CZynCalculator::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynCalculator::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynPopupMenuBar::OnCreate(lpCreateStruct) == -1)
+    if (CZynPopupMenuBar::OnCreate(createStruct) == -1)
         return -1;
     Rebuild();
     return 0;
@@ -270,10 +270,10 @@ int CZynCalculator::OnCreate(LPCREATESTRUCT lpCreateStruct)
 void CZynCalculator::OnDestroy()
 {
     KillTimer(TimerPressed);
-    std::unique_ptr<CZynCalculatorOwner> pOwner = std::move(m_pOwner);
+    std::unique_ptr<CZynCalculatorOwner> owner = std::move(m_pOwner);
     CZynPopupMenuBar::OnDestroy();
-    if (pOwner)
-        pOwner->OnClosed();
+    if (owner)
+        owner->OnClosed();
 }
 
 void CZynCalculator::Rebuild()
@@ -283,28 +283,28 @@ void CZynCalculator::Rebuild()
     RemoveAllButtons();
     m_nPressedKey = m_nHighlighted = m_nHot = -1;
 
-    auto* pDisplay = new CCalculatorDisplay;
-    pDisplay->m_pCalculator = this;
-    InsertButtonObject(pDisplay);
+    auto* display = new CCalculatorDisplay;
+    display->m_pCalculator = this;
+    InsertButtonObject(display);
 
-    auto add = [this](UINT nCommand, int nDigit, const CString& strText) {
+    auto add = [this](UINT command, int digit, const CString& text) {
         auto* pKey = new CCalculatorButton;
         pKey->m_pCalculator = this;
-        pKey->m_nDigit = nDigit;
-        pKey->m_nCommand = nCommand;
-        pKey->m_bUserCommand = nCommand >= FirstUserCommand;
-        pKey->m_strText = strText;
-        if (nDigit >= 0) {
-            pKey->m_strText = CString(TCHAR(u'0' + nDigit), 1);
-            pKey->m_nKey1 = UINT('0' + nDigit);
+        pKey->m_nDigit = digit;
+        pKey->m_nCommand = command;
+        pKey->m_bUserCommand = command >= FirstUserCommand;
+        pKey->m_strText = text;
+        if (digit >= 0) {
+            pKey->m_strText = CString(TCHAR(u'0' + digit), 1);
+            pKey->m_nKey1 = UINT('0' + digit);
         } else if (pKey->m_bUserCommand) {
-            const int nMnemonic = strText.Find(u'&') + 1;
-            if (nMnemonic > 0 && nMnemonic < strText.GetLength())
-                pKey->m_nKey1 = UINT(CString(strText[nMnemonic], 1).MakeLower()[0]);
-        } else if (auto* p = std::ranges::find(Keys, nCommand, &KeyDefinition::command); p != std::end(Keys)) {
+            const int mnemonic = text.Find(u'&') + 1;
+            if (mnemonic > 0 && mnemonic < text.GetLength())
+                pKey->m_nKey1 = UINT(CString(text[mnemonic], 1).MakeLower()[0]);
+        } else if (auto* p = std::ranges::find(Keys, command, &KeyDefinition::command); p != std::end(Keys)) {
             pKey->m_strText = p->name;
             pKey->m_strFace = p->face ? p->face : u"";
-            if (nCommand == Point)
+            if (command == Point)
                 pKey->m_strFace = CString(CZynCommonTools::GetDecimalSeparator(), 1);
             pKey->m_nKey1 = p->key1;
             pKey->m_nKey2 = p->key2;
@@ -317,11 +317,11 @@ void CZynCalculator::Rebuild()
     for (const GridKey& key : Grid)
         add(key.command, key.digit, CString());
     for (POSITION pos = m_lstExtendedCommands.GetHeadPosition(); pos;)
-        if (const UINT nCommand = m_lstExtendedCommands.GetNext(pos); nCommand >= Sine && nCommand <= Pi)
-            add(nCommand, -1, CString());
-    UINT nUserCommand = FirstUserCommand;
+        if (const UINT command = m_lstExtendedCommands.GetNext(pos); command >= Sine && command <= Pi)
+            add(command, -1, CString());
+    UINT userCommand = FirstUserCommand;
     for (POSITION pos = m_lstUserCommands.GetHeadPosition(); pos;)
-        add(nUserCommand++, -1, m_lstUserCommands.GetNext(pos));
+        add(userCommand++, -1, m_lstUserCommands.GetNext(pos));
 
     m_nRows = (GetCount() - 2 + Columns - 1) / Columns;
     RedrawDisplay();
@@ -336,19 +336,19 @@ void CZynCalculator::OnKeysChanged()
     Invalidate();
 }
 
-void CZynCalculator::SetUserCommands(const CStringList& lstLabels)
+void CZynCalculator::SetUserCommands(const CStringList& labels)
 {
     m_lstUserCommands.RemoveAll();
-    for (POSITION pos = lstLabels.GetHeadPosition(); pos;)
-        m_lstUserCommands.AddTail(lstLabels.GetNext(pos));
+    for (POSITION pos = labels.GetHeadPosition(); pos;)
+        m_lstUserCommands.AddTail(labels.GetNext(pos));
     OnKeysChanged();
 }
 
-void CZynCalculator::SetExtendedCommands(const CList<UINT, UINT>& lstCommands)
+void CZynCalculator::SetExtendedCommands(const CList<UINT, UINT>& commands)
 {
     m_lstExtendedCommands.RemoveAll();
-    for (POSITION pos = lstCommands.GetHeadPosition(); pos;)
-        m_lstExtendedCommands.AddTail(lstCommands.GetNext(pos));
+    for (POSITION pos = commands.GetHeadPosition(); pos;)
+        m_lstExtendedCommands.AddTail(commands.GetNext(pos));
     OnKeysChanged();
 }
 
@@ -370,52 +370,52 @@ void CZynCalculator::LayoutButtons()
     GetClientRect(client);
     const int m = scale(std::min(client.Width(), client.Height()) < scale(150) ? 1 : 3);
     client.DeflateRect(m, m);
-    const int nWidth = std::max(scale(MinKeySize), client.Width() / Columns);
-    CRect rectDisplay = client;
-    rectDisplay.bottom = rectDisplay.top + CZynCommonTools::GetTextHeight(this) + 4 * m + scale(2);
-    const int nHeight = std::max(scale(MinKeySize), (client.bottom - rectDisplay.bottom) / std::max(m_nRows, 1));
+    const int width = std::max(scale(MinKeySize), client.Width() / Columns);
+    CRect displayRect = client;
+    displayRect.bottom = displayRect.top + CZynCommonTools::GetTextHeight(this) + 4 * m + scale(2);
+    const int height = std::max(scale(MinKeySize), (client.bottom - displayRect.bottom) / std::max(m_nRows, 1));
 
-    CPoint pt(client.left, rectDisplay.bottom);
+    CPoint pt(client.left, displayRect.bottom);
     for (int i = 2; i < GetCount(); ++i) {
-        CRect rect(pt, CSize(nWidth, nHeight));
+        CRect rect(pt, CSize(width, height));
         rect.DeflateRect(m, m);
         GetButton(i)->SetRect(rect);
-        pt.x += nWidth;
+        pt.x += width;
         if ((i - 1) % Columns == 0)
-            pt = CPoint(client.left, pt.y + nHeight);
+            pt = CPoint(client.left, pt.y + height);
     }
     // Above the last column
-    rectDisplay.DeflateRect(m, m);
-    CRect rectBack = rectDisplay;
-    rectBack.left = client.left + (Columns - 1) * nWidth + m;
-    rectBack.right = client.left + Columns * nWidth - m;
-    GetButton(1)->SetRect(rectBack);
-    rectDisplay.right = rectBack.left - 2 * m;
-    GetButton(0)->SetRect(rectDisplay);
+    displayRect.DeflateRect(m, m);
+    CRect backRect = displayRect;
+    backRect.left = client.left + (Columns - 1) * width + m;
+    backRect.right = client.left + Columns * width - m;
+    GetButton(1)->SetRect(backRect);
+    displayRect.right = backRect.left - 2 * m;
+    GetButton(0)->SetRect(displayRect);
 }
 
 CSize CZynCalculator::GetPopupBarSize(BOOL)
 {
-    const int m = CZynCommonTools::ScaleByDpi(3, this), nMin = CZynCommonTools::ScaleByDpi(MinKeySize, this);
-    const int nPadding = 2 * m + CZynCommonTools::ScaleByDpi(8, this);
-    CSize cell(nMin + 2 * m, nMin + 2 * m);
+    const int m = CZynCommonTools::ScaleByDpi(3, this), min = CZynCommonTools::ScaleByDpi(MinKeySize, this);
+    const int padding = 2 * m + CZynCommonTools::ScaleByDpi(8, this);
+    CSize cell(min + 2 * m, min + 2 * m);
     CClientDC dc(this);
-    CFont* pOldFont = SelectDefaultFont(&dc);
+    CFont* oldFont = SelectDefaultFont(&dc);
     for (int i = 1; i < GetCount(); ++i) {
-        const auto* pKey = static_cast<CCalculatorButton*>(GetButton(i));
-        CString strFace = pKey->m_strFace.IsEmpty() ? pKey->m_strText : pKey->m_strFace;
-        if (pKey->m_bUserCommand)
-            strFace.Remove(u'&');
-        const CSize size = dc.GetTextExtent(strFace);
-        cell = CSize(std::max(cell.cx, size.cx + nPadding), std::max(cell.cy, size.cy + nPadding));
+        const auto* key = static_cast<CCalculatorButton*>(GetButton(i));
+        CString face = key->m_strFace.IsEmpty() ? key->m_strText : key->m_strFace;
+        if (key->m_bUserCommand)
+            face.Remove(u'&');
+        const CSize size = dc.GetTextExtent(face);
+        cell = CSize(std::max(cell.cx, size.cx + padding), std::max(cell.cy, size.cy + padding));
     }
-    dc.SelectObject(pOldFont);
+    dc.SelectObject(oldFont);
     return CSize(cell.cx * Columns + 2 * m, CZynCommonTools::GetTextHeight(this) + m_nRows * cell.cy + 6 * m);
 }
 
-void CZynCalculator::OnSize(UINT nType, int cx, int cy)
+void CZynCalculator::OnSize(UINT type, int cx, int cy)
 {
-    CZynPopupMenuBar::OnSize(nType, cx, cy);
+    CZynPopupMenuBar::OnSize(type, cx, cy);
     LayoutButtons();
     Invalidate();
 }
@@ -430,37 +430,37 @@ int CZynCalculator::HitTest(CPoint point) const
 
 // --- Look
 
-void CZynCalculator::DoPaint(CDC* pDC)
+void CZynCalculator::DoPaint(CDC* dc)
 {
-    CZynPopupMenuBar::DoPaint(pDC);
+    CZynPopupMenuBar::DoPaint(dc);
     CRect client;
     GetClientRect(client);
     if (m_bBorder)
-        CZynVisualManager::GetInstance()->DrawControlBorder(pDC, client, this, FALSE);
+        CZynVisualManager::GetInstance()->DrawControlBorder(dc, client, this, FALSE);
     if (m_bShowFocus && ::GetFocus() == m_hWnd) {
         client.DeflateRect(1, 1);
-        pDC->DrawFocusRect(client);
+        dc->DrawFocusRect(client);
     }
 }
 
-BOOL CZynCalculator::OnDrawButton(CDC* pDC, CRect rect, CCalculatorButton* pButton, int nState, UINT nCommand)
+BOOL CZynCalculator::OnDrawButton(CDC* dc, CRect rect, CCalculatorButton* button, int state, UINT command)
 {
-    return CZynVisualManager::GetInstance()->DrawCalculatorButton(pDC, rect, pButton, nState, int(nCommand));
+    return CZynVisualManager::GetInstance()->DrawCalculatorButton(dc, rect, button, state, int(command));
 }
 
-BOOL CZynCalculator::OnDrawDisplay(CDC* pDC, CRect rect, const CString& strText, BOOL bMemory)
+BOOL CZynCalculator::OnDrawDisplay(CDC* dc, CRect rect, const CString& text, BOOL memory)
 {
-    return CZynVisualManager::GetInstance()->DrawCalculatorDisplay(pDC, rect, strText, bMemory);
+    return CZynVisualManager::GetInstance()->DrawCalculatorDisplay(dc, rect, text, memory);
 }
 
 void CZynCalculator::RedrawDisplay()
 {
-    auto* pDisplay = DYNAMIC_DOWNCAST(CCalculatorDisplay, GetButton(0));
-    if (!pDisplay)
+    auto* display = DYNAMIC_DOWNCAST(CCalculatorDisplay, GetButton(0));
+    if (!display)
         return;
-    pDisplay->m_strText = GetShownText();
-    pDisplay->m_bMemory = HasMemory();
-    InvalidateRect(pDisplay->GetRect());
+    display->m_strText = GetShownText();
+    display->m_bMemory = HasMemory();
+    InvalidateRect(display->GetRect());
 }
 
 LRESULT CZynCalculator::OnChangeVisualManager(WPARAM, LPARAM)
@@ -469,26 +469,26 @@ LRESULT CZynCalculator::OnChangeVisualManager(WPARAM, LPARAM)
     return 0;
 }
 
-void CZynCalculator::ShowCommandMessageString(UINT nID)
+void CZynCalculator::ShowCommandMessageString(UINT id)
 {
-    if (CWnd* pOwner = GetOwner())
-        pOwner->SendMessage(WM_SETMESSAGESTRING,
-                            nID == UINT(-1) || !m_nCommandId ? UINT(AFX_IDS_IDLEMESSAGE) : m_nCommandId);
+    if (CWnd* owner = GetOwner())
+        owner->SendMessage(WM_SETMESSAGESTRING,
+                           id == UINT(-1) || !m_nCommandId ? UINT(AFX_IDS_IDLEMESSAGE) : m_nCommandId);
 }
 
 // --- Mouse
 
-void CZynCalculator::ShowPressed(int nIndex)
+void CZynCalculator::ShowPressed(int index)
 {
-    if (nIndex == m_nPressedKey)
+    if (index == m_nPressedKey)
         return;
-    for (int i : {std::exchange(m_nPressedKey, nIndex), nIndex}) {
-        CZynToolbarButton* pKey = GetButton(i);
-        if (!pKey)
+    for (int i : {std::exchange(m_nPressedKey, index), index}) {
+        CZynToolbarButton* key = GetButton(i);
+        if (!key)
             continue;
-        pKey->m_nStyle = i == nIndex ? pKey->m_nStyle | CZynToolbarButton::Pressed
-                                     : pKey->m_nStyle & ~UINT(CZynToolbarButton::Pressed);
-        InvalidateRect(pKey->GetRect());
+        key->m_nStyle =
+            i == index ? key->m_nStyle | CZynToolbarButton::Pressed : key->m_nStyle & ~UINT(CZynToolbarButton::Pressed);
+        InvalidateRect(key->GetRect());
     }
 }
 
@@ -497,11 +497,11 @@ void CZynCalculator::OnLButtonDown(UINT, CPoint point)
     const HWND hwnd = m_hWnd;
     if (!GetPopupMenu()) // an open popup leaves the focus where it is
         SetFocus();
-    const int nHit = ::IsWindow(hwnd) ? HitTest(point) : -1;
-    if (nHit < 0)
+    const int hit = ::IsWindow(hwnd) ? HitTest(point) : -1;
+    if (hit < 0)
         return;
     KillTimer(TimerPressed);
-    ShowPressed(nHit);
+    ShowPressed(hit);
     m_bMousePressed = TRUE;
     SetCapture();
 }
@@ -510,12 +510,12 @@ void CZynCalculator::OnLButtonUp(UINT, CPoint point)
 {
     if (!std::exchange(m_bMousePressed, FALSE))
         return;
-    const int nPressed = m_nPressedKey;
+    const int pressed = m_nPressedKey;
     if (GetCapture() == this)
         ReleaseCapture();
     ShowPressed(-1);
-    if (nPressed >= 0 && HitTest(point) == nPressed)
-        OnButtonClicked(GetButton(nPressed));
+    if (pressed >= 0 && HitTest(point) == pressed)
+        OnButtonClicked(GetButton(pressed));
 }
 
 void CZynCalculator::OnCancelMode()
@@ -525,66 +525,66 @@ void CZynCalculator::OnCancelMode()
     CZynPopupMenuBar::OnCancelMode();
 }
 
-BOOL CZynCalculator::OnButtonClicked(CZynToolbarButton* pButton)
+BOOL CZynCalculator::OnButtonClicked(CZynToolbarButton* button)
 {
-    if (auto* pKey = DYNAMIC_DOWNCAST(CCalculatorButton, pButton))
-        PressKey(pKey->m_nCommand, pKey->m_nDigit);
+    if (auto* key = DYNAMIC_DOWNCAST(CCalculatorButton, button))
+        PressKey(key->m_nCommand, key->m_nDigit);
     return TRUE;
 }
 
 // --- Keyboard
 
-BOOL CZynCalculator::ProcessKey(UINT nKey, BOOL bVirtualKey)
+BOOL CZynCalculator::ProcessKey(UINT key, BOOL virtualKey)
 {
-    const BOOL bCtrl = ::GetKeyState(VK_CONTROL) < 0;
-    if (bCtrl && (::GetKeyState(VK_MENU) < 0 || ::GetKeyState(VK_SHIFT) < 0))
+    const BOOL ctrl = ::GetKeyState(VK_CONTROL) < 0;
+    if (ctrl && (::GetKeyState(VK_MENU) < 0 || ::GetKeyState(VK_SHIFT) < 0))
         return FALSE;
     for (int i = 1; i < GetCount(); ++i) {
         auto* pKey = DYNAMIC_DOWNCAST(CCalculatorButton, GetButton(i));
-        if (!pKey || !pKey->Matches(nKey, bVirtualKey, bCtrl))
+        if (!pKey || !pKey->Matches(key, virtualKey, ctrl))
             continue;
         CZynPopupMenu::KeepAlive keep(GetPopupMenu());
         ShowPressed(i);
         SetTimer(TimerPressed, 100, nullptr);
-        CZynValueScope keepOpen(m_bKeepOpen, BOOL(nKey == '=' && !bVirtualKey));
+        CZynValueScope keepOpen(m_bKeepOpen, BOOL(key == '=' && !virtualKey));
         OnButtonClicked(pKey);
         return TRUE;
     }
     return FALSE;
 }
 
-BOOL CZynCalculator::TranslateKey(MSG* pMsg)
+BOOL CZynCalculator::TranslateKey(MSG* msg)
 {
-    const UINT nKey = UINT(pMsg->wParam);
-    if (pMsg->message == WM_CHAR) {
-        ProcessKey(nKey, FALSE);
+    const UINT key = UINT(msg->wParam);
+    if (msg->message == WM_CHAR) {
+        ProcessKey(key, FALSE);
         return TRUE;
     }
-    if (pMsg->message != WM_KEYDOWN)
+    if (msg->message != WM_KEYDOWN)
         return FALSE;
-    CZynPopupMenu* pPopup = GetPopupMenu();
-    if (pPopup && (nKey == VK_ESCAPE || nKey == VK_TAB)) {
-        pPopup->SendMessage(WM_CLOSE);
-        return nKey == VK_ESCAPE;
+    CZynPopupMenu* popup = GetPopupMenu();
+    if (popup && (key == VK_ESCAPE || key == VK_TAB)) {
+        popup->SendMessage(WM_CLOSE);
+        return key == VK_ESCAPE;
     }
-    if (!ProcessKey(nKey, TRUE))
-        ::TranslateMessage(pMsg); // the character comes next
+    if (!ProcessKey(key, TRUE))
+        ::TranslateMessage(msg); // the character comes next
     return TRUE;
 }
 
-BOOL CZynCalculator::PreTranslateMessage(MSG* pMsg)
+BOOL CZynCalculator::PreTranslateMessage(MSG* msg)
 {
-    if (GetPopupMenu() ? TranslateKey(pMsg)
-                       : (pMsg->message == WM_CHAR || pMsg->message == WM_KEYDOWN) &&
-                             ProcessKey(UINT(pMsg->wParam), pMsg->message == WM_KEYDOWN))
+    if (GetPopupMenu() ? TranslateKey(msg)
+                       : (msg->message == WM_CHAR || msg->message == WM_KEYDOWN) &&
+                             ProcessKey(UINT(msg->wParam), msg->message == WM_KEYDOWN))
         return TRUE;
-    return CZynPopupMenuBar::PreTranslateMessage(pMsg);
+    return CZynPopupMenuBar::PreTranslateMessage(msg);
 }
 
-void CZynCalculator::OnTimer(UINT_PTR nIDEvent)
+void CZynCalculator::OnTimer(UINT_PTR idEvent)
 {
-    if (nIDEvent != TimerPressed) {
-        CZynPopupMenuBar::OnTimer(nIDEvent);
+    if (idEvent != TimerPressed) {
+        CZynPopupMenuBar::OnTimer(idEvent);
         return;
     }
     KillTimer(TimerPressed);
@@ -606,38 +606,38 @@ void CZynCalculator::OnKillFocus(CWnd*)
 
 // --- Screen readers
 
-HRESULT CZynCalculator::get_accName(VARIANT child, BSTR* pName)
+HRESULT CZynCalculator::get_accName(VARIANT child, BSTR* name)
 {
-    if (!pName || child.vt != VT_I4)
+    if (!name || child.vt != VT_I4)
         return E_INVALIDARG;
     if (child.lVal != CHILDID_SELF)
-        return CZynToolBar::get_accName(child, pName);
+        return CZynToolBar::get_accName(child, name);
     CString strName;
     GetWindowText(strName);
-    return Answer(pName, strName.IsEmpty() ? CString(u"Calculator") : strName);
+    return Answer(name, strName.IsEmpty() ? CString(u"Calculator") : strName);
 }
 
-HRESULT CZynCalculator::get_accValue(VARIANT child, BSTR* pValue)
+HRESULT CZynCalculator::get_accValue(VARIANT child, BSTR* value)
 {
-    if (!pValue || child.vt != VT_I4)
+    if (!value || child.vt != VT_I4)
         return E_INVALIDARG;
-    return child.lVal == CHILDID_SELF ? Answer(pValue, GetShownText()) : CZynToolBar::get_accValue(child, pValue);
+    return child.lVal == CHILDID_SELF ? Answer(value, GetShownText()) : CZynToolBar::get_accValue(child, value);
 }
 
-HRESULT CZynCalculator::get_accState(VARIANT child, VARIANT* pState)
+HRESULT CZynCalculator::get_accState(VARIANT child, VARIANT* state)
 {
-    if (!pState || child.vt != VT_I4)
+    if (!state || child.vt != VT_I4)
         return E_INVALIDARG;
     if (child.lVal != CHILDID_SELF)
-        return CZynToolBar::get_accState(child, pState);
-    pState->vt = VT_I4;
-    pState->lVal = STATE_SYSTEM_FOCUSABLE | STATE_SYSTEM_DEFAULT | (::GetFocus() == m_hWnd ? STATE_SYSTEM_FOCUSED : 0);
+        return CZynToolBar::get_accState(child, state);
+    state->vt = VT_I4;
+    state->lVal = STATE_SYSTEM_FOCUSABLE | STATE_SYSTEM_DEFAULT | (::GetFocus() == m_hWnd ? STATE_SYSTEM_FOCUSED : 0);
     return S_OK;
 }
 
-HRESULT CZynCalculator::get_accHelp(VARIANT child, BSTR* pHelp)
+HRESULT CZynCalculator::get_accHelp(VARIANT child, BSTR* help)
 {
-    if (!pHelp || child.vt != VT_I4)
+    if (!help || child.vt != VT_I4)
         return E_INVALIDARG;
-    return child.lVal == CHILDID_SELF ? Answer(pHelp, CString(u"Calculator")) : CZynToolBar::get_accHelp(child, pHelp);
+    return child.lVal == CHILDID_SELF ? Answer(help, CString(u"Calculator")) : CZynToolBar::get_accHelp(child, help);
 }

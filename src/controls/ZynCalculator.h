@@ -13,8 +13,8 @@ class CZynCalculatorOwner
 {
 public:
     virtual ~CZynCalculatorOwner() = default;
-    virtual void TakeResult(const CString& strResult) = 0;
-    virtual void OnUserCommand(CZynCalculator* pCalculator, UINT nCommand) {}
+    virtual void TakeResult(const CString& result) = 0;
+    virtual void OnUserCommand(CZynCalculator* calculator, UINT command) {}
     virtual void OnClosed() {} // the popup is gone
 };
 
@@ -27,7 +27,7 @@ public:
     void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customize = FALSE,
                 BOOL highlight = FALSE, BOOL border = TRUE, BOOL grayDisabled = TRUE) override;
     BOOL FillAccessibilityData(CWnd* window, CZynAccessibilityData& data) override;
-    BOOL Matches(UINT nKey, BOOL bVirtualKey, BOOL bCtrl) const;
+    BOOL Matches(UINT key, BOOL virtualKey, BOOL ctrl) const;
 
     enum KeyKind : UINT { FirstIsVirtual = 1, SecondIsVirtual = 2 }; // the others are characters
 
@@ -92,67 +92,67 @@ public:
         FirstUserCommand = 100,
     };
 
-    CZynCalculator(double dValue = 0, UINT nCommandId = 0);
-    CZynCalculator(double dValue, UINT nCommandId, CZynEdit* pEdit);
-    CZynCalculator(double dValue, UINT nCommandId, std::unique_ptr<CZynCalculatorOwner> pOwner);
+    CZynCalculator(double value = 0, UINT commandId = 0);
+    CZynCalculator(double value, UINT commandId, CZynEdit* edit);
+    CZynCalculator(double value, UINT commandId, std::unique_ptr<CZynCalculatorOwner> owner);
     ~CZynCalculator() override;
 
     using CZynPopupMenuBar::Create;
-    virtual BOOL Create(CWnd* pParent, const RECT& rect, UINT nID); // as a control
+    virtual BOOL Create(CWnd* parent, const RECT& rect, UINT id); // as a control
 
-    virtual void OnUserCommand(UINT nCommand) {} // of a calculator without owner
-    virtual BOOL OnDrawButton(CDC* pDC, CRect rect, CCalculatorButton* pButton, int nState, UINT nCommand);
-    virtual BOOL OnDrawDisplay(CDC* pDC, CRect rect, const CString& strText, BOOL bMemory);
+    virtual void OnUserCommand(UINT command) {} // of a calculator without owner
+    virtual BOOL OnDrawButton(CDC* dc, CRect rect, CCalculatorButton* button, int state, UINT command);
+    virtual BOOL OnDrawDisplay(CDC* dc, CRect rect, const CString& text, BOOL memory);
     virtual void Rebuild();
-    virtual void AddDigit(int nDigit);
-    virtual BOOL ProcessKey(UINT nKey, BOOL bVirtualKey); // TRUE: a key of the calculator
+    virtual void AddDigit(int digit);
+    virtual BOOL ProcessKey(UINT key, BOOL virtualKey); // TRUE: a key of the calculator
 
-    void SetValue(double dValue);
+    void SetValue(double value);
     double GetValue() const { return m_dValue; }
     const CString& GetDisplay() const { return m_strDisplay; } // without the error text
     CString GetShownText() const { return m_bError ? CString(u"Error") : m_strDisplay; }
     BOOL HasMemory() const { return m_dMemory != 0; }
-    void SetUserCommands(const CStringList& lstLabels); // their commands count from FirstUserCommand
-    void SetExtendedCommands(const CList<UINT, UINT>& lstCommands);
-    void SetFormat(LPCTSTR lpszFormat); // of printf, with one conversion of a double; any other counts as "%lf"
+    void SetUserCommands(const CStringList& labels); // their commands count from FirstUserCommand
+    void SetExtendedCommands(const CList<UINT, UINT>& commands);
+    void SetFormat(LPCTSTR format); // of printf, with one conversion of a double; any other counts as "%lf"
     void CopyStateFrom(const CZynCalculator& other);
-    static double ParseValue(CString strText); // with a point or a comma, whatever the language
+    static double ParseValue(CString text); // with a point or a comma, whatever the language
 
-    BOOL PressKey(UINT nCommand, int nDigit = -1); // FALSE: an error lets it wait
-    BOOL TranslateKey(MSG* pMsg);                  // of the window that has the focus while this popup is open
+    BOOL PressKey(UINT command, int digit = -1); // FALSE: an error lets it wait
+    BOOL TranslateKey(MSG* msg);                 // of the window that has the focus while this popup is open
 
-    CSize GetPopupBarSize(BOOL bVertical) override;
+    CSize GetPopupBarSize(BOOL vertical) override;
     CSize CalcLayout(DWORD, int) override { return GetPopupBarSize(FALSE); }
     void LayoutButtons() override;
-    void DoPaint(CDC* pDC) override;
+    void DoPaint(CDC* dc) override;
     void Serialize(CArchive& archive) override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
-    BOOL OnButtonClicked(CZynToolbarButton* pButton) override;
-    void ShowCommandMessageString(UINT nID) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
+    BOOL OnButtonClicked(CZynToolbarButton* button) override;
+    void ShowCommandMessageString(UINT id) override;
     void OnUpdateCmdUI(CFrameWnd*, BOOL) override {} // its keys are no commands of the application
     void OnFillBackground(CDC*) override {}
     BOOL HasImageGutter() const override { return FALSE; }
     int HitTest(CPoint point) const override;
     INT_PTR OnToolHitTest(CPoint, TOOLINFO*) const override { return -1; }
 
-    HRESULT get_accName(VARIANT child, BSTR* pName) override;
-    HRESULT get_accValue(VARIANT child, BSTR* pValue) override;
-    HRESULT get_accState(VARIANT child, VARIANT* pState) override;
-    HRESULT get_accHelp(VARIANT child, BSTR* pHelp) override;
+    HRESULT get_accName(VARIANT child, BSTR* name) override;
+    HRESULT get_accValue(VARIANT child, BSTR* value) override;
+    HRESULT get_accState(VARIANT child, VARIANT* state) override;
+    HRESULT get_accHelp(VARIANT child, BSTR* help) override;
 
     BOOL m_bShowFocus = FALSE;
     BOOL m_bBorder = FALSE;
 
 protected:
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnKillFocus(CWnd* pNewWnd);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point) { OnLButtonDown(nFlags, point); }
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnTimer(UINT_PTR idEvent);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnKillFocus(CWnd* newWnd);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point) { OnLButtonDown(flags, point); }
     afx_msg void OnCancelMode();
     afx_msg UINT OnGetDlgCode() { return DLGC_WANTCHARS; }
     afx_msg LRESULT OnChangeVisualManager(WPARAM, LPARAM);
@@ -162,15 +162,15 @@ protected:
 private:
     enum Timer : UINT_PTR { TimerPressed = 2100 };
 
-    CString Format(double dValue) const;
+    CString Format(double value) const;
     void ShowValue();
     void RedrawDisplay();
     void ApplyPending();
     void SetError();
-    void TakeOperand(double dValue); // what a key has made of the value
+    void TakeOperand(double value); // what a key has made of the value
     void PressEquals();
-    void RunUserCommand(UINT nCommand);
-    void ShowPressed(int nIndex); // -1: none
+    void RunUserCommand(UINT command);
+    void ShowPressed(int index); // -1: none
     void OnKeysChanged();
 
     double m_dValue = 0;

@@ -23,74 +23,74 @@ double Parse(const CString& strText)
 
 }
 
-double CZynCalculator::ParseValue(CString strText)
+double CZynCalculator::ParseValue(CString text)
 {
-    const TCHAR cPoint = CZynCommonTools::GetDecimalSeparator();
-    strText.Replace(u',', cPoint);
-    strText.Replace(u'.', cPoint);
-    return Parse(strText);
+    const TCHAR point = CZynCommonTools::GetDecimalSeparator();
+    text.Replace(u',', point);
+    text.Replace(u'.', point);
+    return Parse(text);
 }
 
 // The format comes from the application and perhaps from its translators, so no more than one number is read.
-void CZynCalculator::SetFormat(LPCTSTR lpszFormat)
+void CZynCalculator::SetFormat(LPCTSTR format)
 {
-    CString strFormat(lpszFormat), strPrefix, strConversion, strSuffix;
-    bool bValid = true;
-    for (int i = 0; i < strFormat.GetLength() && bValid; ++i) {
-        CString& strText = strConversion.IsEmpty() ? strPrefix : strSuffix;
+    CString strFormat(format), prefix, conversion, suffix;
+    bool valid = true;
+    for (int i = 0; i < strFormat.GetLength() && valid; ++i) {
+        CString& text = conversion.IsEmpty() ? prefix : suffix;
         if (strFormat[i] != u'%') {
-            strText += strFormat[i];
+            text += strFormat[i];
         } else if (i + 1 < strFormat.GetLength() && strFormat[i + 1] == u'%') {
-            strText += strFormat[++i];
+            text += strFormat[++i];
         } else {
-            bValid = strConversion.IsEmpty();
-            strConversion = u"%";
+            valid = conversion.IsEmpty();
+            conversion = u"%";
             auto take = [&](const char16_t* characters, int maximum) {
                 while (maximum-- > 0 && i + 1 < strFormat.GetLength() &&
                        CString(characters).Find(strFormat[i + 1]) >= 0)
-                    strConversion += strFormat[++i];
+                    conversion += strFormat[++i];
             };
             take(u"-+ #0", 5);
             take(u"123456789", 1);
             take(u"0123456789", 1);
             take(u".", 1);
-            if (strConversion.Right(1) == u".")
+            if (conversion.Right(1) == u".")
                 take(u"0123456789", 2);
             take(u"l", 1);
-            const int nLength = strConversion.GetLength();
+            const int length = conversion.GetLength();
             take(u"fFeEgG", 1);
-            bValid = bValid && strConversion.GetLength() > nLength;
+            valid = valid && conversion.GetLength() > length;
         }
     }
-    if (!bValid || strConversion.IsEmpty()) {
-        strPrefix.Empty(), strSuffix.Empty();
-        strConversion = u"%lf";
+    if (!valid || conversion.IsEmpty()) {
+        prefix.Empty(), suffix.Empty();
+        conversion = u"%lf";
     }
-    m_strPrefix = strPrefix;
-    m_strSuffix = strSuffix;
-    for (int i = 0; i <= strConversion.GetLength(); ++i)
-        m_szConversion[i] = i < strConversion.GetLength() ? char(strConversion[i]) : '\0';
+    m_strPrefix = prefix;
+    m_strSuffix = suffix;
+    for (int i = 0; i <= conversion.GetLength(); ++i)
+        m_szConversion[i] = i < conversion.GetLength() ? char(conversion[i]) : '\0';
     ShowValue();
 }
 
-CString CZynCalculator::Format(double dValue) const
+CString CZynCalculator::Format(double value) const
 {
     char text[512];
-    const bool bLarge = std::abs(dValue) > 1e22;
-    std::snprintf(text, sizeof text, bLarge ? "%le" : m_szConversion, dValue);
-    CString strNumber;
+    const bool large = std::abs(value) > 1e22;
+    std::snprintf(text, sizeof text, large ? "%le" : m_szConversion, value);
+    CString number;
     for (const char* c = text; *c; ++c)
-        strNumber += TCHAR(*c);
+        number += TCHAR(*c);
     // Zeros at the end say nothing behind a point; elsewhere they are a part of the number.
-    const int nPoint = strNumber.Find(CZynCommonTools::GetDecimalSeparator());
-    if (nPoint >= 0 && m_strSuffix.IsEmpty() && strNumber.FindOneOf(u"eE") < 0) {
-        strNumber.TrimRight(u'0');
-        if (strNumber.GetLength() == nPoint + 1)
-            strNumber = strNumber.Left(nPoint);
-        if (strNumber == u"-0")
-            strNumber = u"0";
+    const int point = number.Find(CZynCommonTools::GetDecimalSeparator());
+    if (point >= 0 && m_strSuffix.IsEmpty() && number.FindOneOf(u"eE") < 0) {
+        number.TrimRight(u'0');
+        if (number.GetLength() == point + 1)
+            number = number.Left(point);
+        if (number == u"-0")
+            number = u"0";
     }
-    return m_strPrefix + strNumber + m_strSuffix;
+    return m_strPrefix + number + m_strSuffix;
 }
 
 void CZynCalculator::ShowValue()
@@ -102,10 +102,10 @@ void CZynCalculator::ShowValue()
     RedrawDisplay();
 }
 
-void CZynCalculator::SetValue(double dValue)
+void CZynCalculator::SetValue(double value)
 {
     m_bError = FALSE;
-    TakeOperand(dValue);
+    TakeOperand(value);
     ShowValue();
 }
 
@@ -116,13 +116,13 @@ void CZynCalculator::SetError()
     m_strDisplay = u"0";
 }
 
-void CZynCalculator::TakeOperand(double dValue)
+void CZynCalculator::TakeOperand(double value)
 {
-    m_dValue = dValue;
+    m_dValue = value;
     m_bNewNumber = m_bHasOperand = TRUE;
 }
 
-void CZynCalculator::AddDigit(int nDigit)
+void CZynCalculator::AddDigit(int digit)
 {
     if (m_bError)
         return;
@@ -130,7 +130,7 @@ void CZynCalculator::AddDigit(int nDigit)
         m_strDisplay = u"0";
     m_bNewNumber = FALSE;
     m_bHasOperand = TRUE;
-    const CString strDigit(TCHAR(u'0' + nDigit), 1);
+    const CString strDigit(TCHAR(u'0' + digit), 1);
     m_strDisplay = m_strDisplay == u"0" ? strDigit : m_strDisplay + strDigit;
     m_dValue = Parse(m_strDisplay);
     RedrawDisplay();
@@ -139,18 +139,18 @@ void CZynCalculator::AddDigit(int nDigit)
 // "=" again repeats the last operation, for which the operands have changed their places.
 void CZynCalculator::ApplyPending()
 {
-    double dLeft = m_dOperand, dRight = m_dValue;
+    double left = m_dOperand, right = m_dValue;
     if (m_bAfterEquals)
-        std::swap(dLeft, dRight);
+        std::swap(left, right);
     switch (m_nPending) {
-    case Add: m_dValue = dLeft + dRight; break;
-    case Subtract: m_dValue = dLeft - dRight; break;
-    case Multiply: m_dValue = dLeft * dRight; break;
+    case Add: m_dValue = left + right; break;
+    case Subtract: m_dValue = left - right; break;
+    case Multiply: m_dValue = left * right; break;
     case Divide:
-        if (dRight == 0)
+        if (right == 0)
             SetError();
         else
-            m_dValue = dLeft / dRight;
+            m_dValue = left / right;
         break;
     default: return;
     }
@@ -158,31 +158,31 @@ void CZynCalculator::ApplyPending()
         SetError();
 }
 
-BOOL CZynCalculator::PressKey(UINT nCommand, int nDigit)
+BOOL CZynCalculator::PressKey(UINT command, int digit)
 {
-    if (m_bError && nCommand != ClearEntry && nCommand != Clear)
+    if (m_bError && command != ClearEntry && command != Clear)
         return FALSE;
-    if (nCommand >= FirstUserCommand) {
-        RunUserCommand(nCommand);
+    if (command >= FirstUserCommand) {
+        RunUserCommand(command);
         return TRUE;
     }
-    if (nCommand == Equals) {
+    if (command == Equals) {
         PressEquals();
         return TRUE;
     }
-    const BOOL bAfterEquals = m_bAfterEquals;
-    if (bAfterEquals) { // what was to be repeated is over
+    const BOOL afterEquals = m_bAfterEquals;
+    if (afterEquals) { // what was to be repeated is over
         m_bAfterEquals = FALSE;
         m_nPending = 0;
         m_dOperand = 0;
     }
-    if (nDigit >= 0) {
-        AddDigit(nDigit);
+    if (digit >= 0) {
+        AddDigit(digit);
         return TRUE;
     }
 
     const double x = m_dValue;
-    switch (nCommand) {
+    switch (command) {
     case Clear:
         m_nPending = 0;
         m_dOperand = 0;
@@ -212,21 +212,21 @@ BOOL CZynCalculator::PressKey(UINT nCommand, int nDigit)
         if (m_bHasOperand)
             ApplyPending();
         m_dOperand = m_dValue;
-        m_nPending = m_bError ? 0 : nCommand;
+        m_nPending = m_bError ? 0 : command;
         m_bNewNumber = TRUE;
         m_bHasOperand = FALSE;
         break;
     case ChangeSign: TakeOperand(x == 0 ? 0 : -x); break;
     case Point: {
-        const TCHAR cPoint = CZynCommonTools::GetDecimalSeparator();
+        const TCHAR point = CZynCommonTools::GetDecimalSeparator();
         if (m_bNewNumber) {
             m_strDisplay = u"0";
             m_dValue = 0;
             m_bNewNumber = FALSE;
             m_bHasOperand = TRUE;
         }
-        if (m_strDisplay.Find(cPoint) < 0)
-            m_strDisplay += cPoint;
+        if (m_strDisplay.Find(point) < 0)
+            m_strDisplay += point;
         RedrawDisplay();
         return TRUE;
     }
@@ -258,10 +258,10 @@ BOOL CZynCalculator::PressKey(UINT nCommand, int nDigit)
 
 void CZynCalculator::PressEquals()
 {
-    const double dSecond = m_dValue;
+    const double second = m_dValue;
     ApplyPending();
     if (m_bHasOperand && !m_bAfterEquals)
-        m_dOperand = dSecond;
+        m_dOperand = second;
     m_bNewNumber = m_bAfterEquals = TRUE;
     m_bHasOperand = FALSE;
     ShowValue();
@@ -273,7 +273,7 @@ void CZynCalculator::PressEquals()
         ::PostMessageW(hwndPopup, WM_CLOSE, 0, 0);
 }
 
-void CZynCalculator::RunUserCommand(UINT nCommand)
+void CZynCalculator::RunUserCommand(UINT command)
 {
     if (!m_bAfterEquals) {
         if (m_bHasOperand)
@@ -284,9 +284,9 @@ void CZynCalculator::RunUserCommand(UINT nCommand)
         TakeOperand(m_dValue);
     ShowValue();
     if (m_pOwner)
-        m_pOwner->OnUserCommand(this, nCommand);
+        m_pOwner->OnUserCommand(this, command);
     else
-        OnUserCommand(nCommand);
+        OnUserCommand(command);
 }
 
 void CZynCalculator::CopyStateFrom(const CZynCalculator& other)

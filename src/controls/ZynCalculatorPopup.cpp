@@ -6,34 +6,33 @@ BEGIN_MESSAGE_MAP(CZynCalculatorPopup, CZynPopupMenu)
 ON_WM_KEYDOWN()
 END_MESSAGE_MAP()
 
-CZynCalculatorPopup::CZynCalculatorPopup(CZynEdit* pEdit, double dValue) : m_Calculator(dValue, 0, pEdit) {}
+CZynCalculatorPopup::CZynCalculatorPopup(CZynEdit* edit, double value) : m_Calculator(value, 0, edit) {}
 
-CZynCalculatorPopup::CZynCalculatorPopup(std::unique_ptr<CZynCalculatorOwner> pOwner, double dValue)
-    : m_Calculator(dValue, 0, std::move(pOwner))
+CZynCalculatorPopup::CZynCalculatorPopup(std::unique_ptr<CZynCalculatorOwner> owner, double value)
+    : m_Calculator(value, 0, std::move(owner))
 {
 }
 
 // Frames hand over the keys alone; the characters follow to the calculator.
-void CZynCalculatorPopup::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynCalculatorPopup::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
     MSG msg{};
     msg.hwnd = m_Calculator.m_hWnd;
     msg.message = WM_KEYDOWN;
-    msg.wParam = nChar;
-    msg.lParam = MAKELPARAM(nRepCnt, nFlags);
+    msg.wParam = character;
+    msg.lParam = MAKELPARAM(repCnt, flags);
     m_Calculator.TranslateKey(&msg);
 }
 
-CZynToolBar* CZynCalculatorPopup::CreateTearOffBar(CFrameWnd* pFrame, UINT nID, LPCTSTR lpszTitle)
+CZynToolBar* CZynCalculatorPopup::CreateTearOffBar(CFrameWnd* frame, UINT id, LPCTSTR title)
 {
-    auto pBar = std::make_unique<CZynCalculator>();
-    pBar->CopyStateFrom(m_Calculator);
-    if (!pBar->CZynToolBar::Create(
-            pFrame, WS_CHILD | WS_VISIBLE | CBRS_GRIPPER | CBRS_ALIGN_TOP | CBRS_BORDER_BOTTOM | CBRS_HIDE_INPLACE,
-            nID))
+    auto bar = std::make_unique<CZynCalculator>();
+    bar->CopyStateFrom(m_Calculator);
+    if (!bar->CZynToolBar::Create(
+            frame, WS_CHILD | WS_VISIBLE | CBRS_GRIPPER | CBRS_ALIGN_TOP | CBRS_BORDER_BOTTOM | CBRS_HIDE_INPLACE, id))
         return nullptr;
-    pBar->SetWindowText(lpszTitle);
-    pBar->SetBarStyle(pBar->GetBarStyle() | CBRS_TOOLTIPS | CBRS_FLYBY);
-    pBar->EnableDocking(0);
-    return pBar.release();
+    bar->SetWindowText(title);
+    bar->SetBarStyle(bar->GetBarStyle() | CBRS_TOOLTIPS | CBRS_FLYBY);
+    bar->EnableDocking(0);
+    return bar.release();
 }

@@ -9,15 +9,15 @@ class CZynCalculatorPopup : public CZynPopupMenu
     DECLARE_DYNAMIC(CZynCalculatorPopup)
 
 public:
-    CZynCalculatorPopup(CZynEdit* pEdit, double dValue);
-    CZynCalculatorPopup(std::unique_ptr<CZynCalculatorOwner> pOwner, double dValue);
+    CZynCalculatorPopup(CZynEdit* edit, double value);
+    CZynCalculatorPopup(std::unique_ptr<CZynCalculatorOwner> owner, double value);
 
     CZynPopupMenuBar* GetMenuBar() override { return &m_Calculator; }
     CZynCalculator& GetCalculator() { return m_Calculator; }
-    CZynToolBar* CreateTearOffBar(CFrameWnd* pFrame, UINT nID, LPCTSTR lpszTitle) override;
+    CZynToolBar* CreateTearOffBar(CFrameWnd* frame, UINT id, LPCTSTR title) override;
 
 protected:
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
     DECLARE_MESSAGE_MAP()
 
 private:

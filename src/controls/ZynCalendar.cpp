@@ -81,157 +81,157 @@ int CZynCalendar::DayOf(const COleDateTime& date)
     return date.GetStatus() == COleDateTime::valid ? int(std::trunc(date.m_dt)) : 0;
 }
 
-int CZynCalendar::MonthOf(int nDay)
+int CZynCalendar::MonthOf(int day)
 {
-    const COleDateTime date = ToDate(nDay);
+    const COleDateTime date = ToDate(day);
     return date.GetYear() * 12 + date.GetMonth() - 1;
 }
 
-int CZynCalendar::FirstDayOf(int nMonth)
+int CZynCalendar::FirstDayOf(int month)
 {
-    return DayOf(COleDateTime(nMonth / 12, nMonth % 12 + 1, 1, 0, 0, 0));
+    return DayOf(COleDateTime(month / 12, month % 12 + 1, 1, 0, 0, 0));
 }
 
-int CZynCalendar::GetDaysInMonth(int nMonth, int nYear)
+int CZynCalendar::GetDaysInMonth(int month, int year)
 {
-    return CZynCommonTools::GetDaysInMonth(nMonth, nYear);
+    return CZynCommonTools::GetDaysInMonth(month, year);
 }
 
-int CZynCalendar::StartOfWeek(int nDay) const
+int CZynCalendar::StartOfWeek(int day) const
 {
-    const int nDayOfWeek = ToDate(nDay).GetDayOfWeek() - 1;
-    return nDay - (nDayOfWeek - m_nFirstDayOfWeek + 7) % 7;
+    const int dayOfWeek = ToDate(day).GetDayOfWeek() - 1;
+    return day - (dayOfWeek - m_nFirstDayOfWeek + 7) % 7;
 }
 
-BOOL CZynCalendar::IsShown(int nMonth) const
+BOOL CZynCalendar::IsShown(int month) const
 {
-    return nMonth >= m_nFirstMonth && nMonth < m_nFirstMonth + m_nPanels;
+    return month >= m_nFirstMonth && month < m_nFirstMonth + m_nPanels;
 }
 
 // --- Selection
 
-void CZynCalendar::SetFocusDay(int nDay)
+void CZynCalendar::SetFocusDay(int day)
 {
-    const int nOld = std::exchange(m_nFocusDay, nDay);
-    if (nOld != nDay) {
-        RedrawDate(nOld);
-        RedrawDate(nDay);
+    const int old = std::exchange(m_nFocusDay, day);
+    if (old != day) {
+        RedrawDate(old);
+        RedrawDate(day);
     }
 }
 
-BOOL CZynCalendar::SelectDate(const COleDateTime& date, BOOL bAdd, BOOL bNotify, BOOL bRedraw)
+BOOL CZynCalendar::SelectDate(const COleDateTime& date, BOOL add, BOOL notify, BOOL redraw)
 {
-    const int nDay = DayOf(date);
-    if (!nDay || nDay < m_nMinDay || nDay > m_nMaxDay)
+    const int day = DayOf(date);
+    if (!day || day < m_nMinDay || day > m_nMaxDay)
         return FALSE;
-    if (!m_nFocusDay || !m_bMultiple || !bAdd) // the keyboard goes on from there
-        SetFocusDay(nDay);
-    if (IsSelected(nDay) && (m_Selected.size() == 1 || (m_bMultiple && bAdd)))
+    if (!m_nFocusDay || !m_bMultiple || !add) // the keyboard goes on from there
+        SetFocusDay(day);
+    if (IsSelected(day) && (m_Selected.size() == 1 || (m_bMultiple && add)))
         return TRUE;
-    std::set<int> changed{nDay};
-    if (!m_bMultiple || !bAdd) {
+    std::set<int> changed{day};
+    if (!m_bMultiple || !add) {
         changed.insert(m_Selected.begin(), m_Selected.end());
         m_Selected.clear();
     }
     if (m_bMultiple && m_nMaxDays > 0 && int(m_Selected.size()) >= m_nMaxDays)
         return FALSE;
-    m_Selected.insert(nDay);
+    m_Selected.insert(day);
     m_bSelectionChanged = TRUE;
-    if (!IsShown(MonthOf(nDay))) {
-        m_nFirstMonth = MonthOf(nDay);
+    if (!IsShown(MonthOf(day))) {
+        m_nFirstMonth = MonthOf(day);
         RecalcLayout();
-    } else if (bRedraw && m_hWnd) {
+    } else if (redraw && m_hWnd) {
         if (changed.size() > 2)
             InvalidateRect(m_rectMonths);
         else
             for (int nChanged : changed)
                 RedrawDate(nChanged);
     }
-    if (bNotify)
+    if (notify)
         NotifySelChanged();
     return TRUE;
 }
 
-BOOL CZynCalendar::UnselectDate(const COleDateTime& date, BOOL bNotify, BOOL bRedraw)
+BOOL CZynCalendar::UnselectDate(const COleDateTime& date, BOOL notify, BOOL redraw)
 {
-    const int nDay = DayOf(date);
-    if (!m_Selected.erase(nDay))
+    const int day = DayOf(date);
+    if (!m_Selected.erase(day))
         return FALSE;
     m_bSelectionChanged = TRUE;
-    if (bRedraw)
-        RedrawDate(nDay);
-    if (bNotify)
+    if (redraw)
+        RedrawDate(day);
+    if (notify)
         NotifySelChanged();
     return TRUE;
 }
 
-BOOL CZynCalendar::SelectRange(const COleDateTime& dateFrom, const COleDateTime& dateTo, BOOL bNotify, BOOL bRedraw)
+BOOL CZynCalendar::SelectRange(const COleDateTime& dateFrom, const COleDateTime& dateTo, BOOL notify, BOOL redraw)
 {
     const auto [nFrom, nTo] = std::minmax({DayOf(dateFrom), DayOf(dateTo)});
-    CList<DATE, DATE> lstDates;
-    for (int nDay = nFrom; nDay <= nTo; ++nDay)
-        lstDates.AddTail(nDay);
-    return SetSelectedDates(lstDates, bNotify, bRedraw);
+    CList<DATE, DATE> dates;
+    for (int day = nFrom; day <= nTo; ++day)
+        dates.AddTail(day);
+    return SetSelectedDates(dates, notify, redraw);
 }
 
-std::set<int> CZynCalendar::DaysOf(const CList<DATE, DATE>& lstDates)
+std::set<int> CZynCalendar::DaysOf(const CList<DATE, DATE>& dates)
 {
     std::set<int> days;
-    for (POSITION pos = lstDates.GetHeadPosition(); pos;)
-        days.insert(DayOf(COleDateTime(lstDates.GetNext(pos))));
+    for (POSITION pos = dates.GetHeadPosition(); pos;)
+        days.insert(DayOf(COleDateTime(dates.GetNext(pos))));
     return days;
 }
 
-BOOL CZynCalendar::SetSelectedDates(const CList<DATE, DATE>& lstDates, BOOL bNotify, BOOL bRedraw)
+BOOL CZynCalendar::SetSelectedDates(const CList<DATE, DATE>& dates, BOOL notify, BOOL redraw)
 {
-    if (!m_bMultiple || (m_nMaxDays > 0 && lstDates.GetCount() > m_nMaxDays))
+    if (!m_bMultiple || (m_nMaxDays > 0 && dates.GetCount() > m_nMaxDays))
         return FALSE;
     m_Selected.clear();
     // What can't be selected by hand can't be selected here.
-    for (int nDay : DaysOf(lstDates))
-        if (nDay && nDay >= m_nMinDay && nDay <= m_nMaxDay)
-            m_Selected.insert(nDay);
+    for (int day : DaysOf(dates))
+        if (day && day >= m_nMinDay && day <= m_nMaxDay)
+            m_Selected.insert(day);
     m_bSelectionChanged = TRUE;
-    BOOL bScrolled = FALSE;
-    if (const int nFirst = lstDates.IsEmpty() ? 0 : DayOf(COleDateTime(lstDates.GetHead())); IsSelected(nFirst)) {
-        SetFocusDay(nFirst);
-        if (!IsShown(MonthOf(nFirst))) {
-            m_nFirstMonth = MonthOf(nFirst);
-            bScrolled = TRUE;
+    BOOL scrolled = FALSE;
+    if (const int first = dates.IsEmpty() ? 0 : DayOf(COleDateTime(dates.GetHead())); IsSelected(first)) {
+        SetFocusDay(first);
+        if (!IsShown(MonthOf(first))) {
+            m_nFirstMonth = MonthOf(first);
+            scrolled = TRUE;
         }
     }
-    if (bScrolled)
+    if (scrolled)
         RecalcLayout();
-    else if (bRedraw && m_hWnd)
+    else if (redraw && m_hWnd)
         InvalidateRect(m_rectMonths);
-    if (bNotify)
+    if (notify)
         NotifySelChanged();
     return TRUE;
 }
 
-void CZynCalendar::GetSelectedDates(CList<DATE, DATE>& lstDates, BOOL) const
+void CZynCalendar::GetSelectedDates(CList<DATE, DATE>& dates, BOOL) const
 {
-    for (int nDay : m_Selected)
-        lstDates.AddTail(nDay);
+    for (int day : m_Selected)
+        dates.AddTail(day);
 }
 
-void CZynCalendar::ClearSelectedDates(BOOL bNotify, BOOL bRedraw)
+void CZynCalendar::ClearSelectedDates(BOOL notify, BOOL redraw)
 {
     if (m_Selected.empty())
         return;
     m_Selected.clear();
     m_bSelectionChanged = TRUE;
-    if (bRedraw && m_hWnd)
+    if (redraw && m_hWnd)
         InvalidateRect(m_rectMonths);
-    if (bNotify)
+    if (notify)
         NotifySelChanged();
 }
 
-COleDateTime CZynCalendar::GetSelectionBound(BOOL bFirst) const
+COleDateTime CZynCalendar::GetSelectionBound(BOOL first) const
 {
     if (m_Selected.empty())
         return CZynCommonTools::GetNullDate();
-    return ToDate(bFirst ? *m_Selected.begin() : *m_Selected.rbegin());
+    return ToDate(first ? *m_Selected.begin() : *m_Selected.rbegin());
 }
 
 BOOL CZynCalendar::IsDateSelected(const COleDateTime& date) const
@@ -239,24 +239,24 @@ BOOL CZynCalendar::IsDateSelected(const COleDateTime& date) const
     return IsSelected(DayOf(date)) && date == ToDate(DayOf(date));
 }
 
-void CZynCalendar::EnableMultipleSelection(BOOL bEnable, int nMaxDays, BOOL bWeekSelection)
+void CZynCalendar::EnableMultipleSelection(BOOL enable, int maxDays, BOOL weekSelection)
 {
-    m_bMultiple = bEnable;
-    m_nMaxDays = nMaxDays;
-    m_bWeekSelection = bWeekSelection;
-    if (bEnable || m_Selected.size() < 2)
+    m_bMultiple = enable;
+    m_nMaxDays = maxDays;
+    m_bWeekSelection = weekSelection;
+    if (enable || m_Selected.size() < 2)
         return;
     m_Selected.clear();
     if (m_hWnd)
         Invalidate();
 }
 
-void CZynCalendar::NotifyOwner(UINT nMessage)
+void CZynCalendar::NotifyOwner(UINT message)
 {
     if (!m_hWnd)
         return;
-    if (CWnd* pOwner = GetOwner())
-        pOwner->SendMessage(nMessage, WPARAM(GetDlgCtrlID()), LPARAM(m_hWnd));
+    if (CWnd* owner = GetOwner())
+        owner->SendMessage(message, WPARAM(GetDlgCtrlID()), LPARAM(m_hWnd));
 }
 
 void CZynCalendar::NotifySelChanged()
@@ -273,14 +273,14 @@ void CZynCalendar::OnDatePicked(const COleDateTime& date)
 
 // --- Scrolling
 
-void CZynCalendar::ScrollTo(int nMonth, BOOL bMoveSelection)
+void CZynCalendar::ScrollTo(int month, BOOL moveSelection)
 {
-    nMonth = std::clamp(nMonth, GetMinMonth(), GetMaxMonth());
-    if (nMonth == m_nFirstMonth)
+    month = std::clamp(month, GetMinMonth(), GetMaxMonth());
+    if (month == m_nFirstMonth)
         return;
-    m_nFirstMonth = nMonth;
+    m_nFirstMonth = month;
     const HWND hwnd = m_hWnd;
-    if (bMoveSelection && !m_Selected.empty())
+    if (moveSelection && !m_Selected.empty())
         SelectionFollowsScroll();
     if (!hwnd || ::IsWindow(hwnd))
         RecalcLayout();
@@ -289,58 +289,58 @@ void CZynCalendar::ScrollTo(int nMonth, BOOL bMoveSelection)
 // The days that were selected keep their place in the month when they scroll out of sight; weeks stay weeks.
 void CZynCalendar::SelectionFollowsScroll()
 {
-    const int nLastMonth = m_nFirstMonth + m_nPanels - 1;
-    const int nFirstShown = std::max(FirstDayOf(m_nFirstMonth), m_nMinDay);
-    const int nLastShown = std::min(LastDayOf(nLastMonth), m_nMaxDay);
-    const int nFirst = *m_Selected.begin();
-    const int nLast = *m_Selected.rbegin();
-    const int nSpan = nLast - nFirst;
-    const BOOL bWeeks = m_bMultiple && m_bWeekSelection && (nSpan == 4 || nSpan >= 6) && StartOfWeek(nFirst) == nFirst;
-    const BOOL bBefore = nFirst < nFirstShown;
-    if (!bBefore && nFirst <= nLastShown && !(bWeeks && nLast > nLastShown))
+    const int lastMonth = m_nFirstMonth + m_nPanels - 1;
+    const int firstShown = std::max(FirstDayOf(m_nFirstMonth), m_nMinDay);
+    const int lastShown = std::min(LastDayOf(lastMonth), m_nMaxDay);
+    const int first = *m_Selected.begin();
+    const int last = *m_Selected.rbegin();
+    const int span = last - first;
+    const BOOL weeks = m_bMultiple && m_bWeekSelection && (span == 4 || span >= 6) && StartOfWeek(first) == first;
+    const BOOL before = first < firstShown;
+    if (!before && first <= lastShown && !(weeks && last > lastShown))
         return;
 
-    int nFrom = nFirst;
-    int nTo;
-    if (bWeeks) {
-        if (nSpan == 4 || nSpan == 6)
-            nFrom = StartOfWeek(FirstDayOf(MonthOf(nFirst)));
-        nTo = StartOfWeek(bBefore ? nFirstShown : FirstDayOf(nLastMonth));
+    int from = first;
+    int to;
+    if (weeks) {
+        if (span == 4 || span == 6)
+            from = StartOfWeek(FirstDayOf(MonthOf(first)));
+        to = StartOfWeek(before ? firstShown : FirstDayOf(lastMonth));
     } else {
-        const int nMonth = bBefore ? m_nFirstMonth : nLastMonth;
-        const int nDayOfMonth = nFirst - FirstDayOf(MonthOf(nFirst));
-        nTo = std::clamp(std::min(FirstDayOf(nMonth) + nDayOfMonth, LastDayOf(nMonth)), nFirstShown, nLastShown);
+        const int month = before ? m_nFirstMonth : lastMonth;
+        const int dayOfMonth = first - FirstDayOf(MonthOf(first));
+        to = std::clamp(std::min(FirstDayOf(month) + dayOfMonth, LastDayOf(month)), firstShown, lastShown);
     }
     if (m_bShiftSelectionOnScroll)
-        ShiftSelection(nTo - nFrom);
+        ShiftSelection(to - from);
 }
 
-void CZynCalendar::ShiftSelection(int nDays)
+void CZynCalendar::ShiftSelection(int days)
 {
-    const BOOL bFocus = IsSelected(m_nFocusDay);
+    const BOOL focus = IsSelected(m_nFocusDay);
     std::set<int> shifted;
-    for (int nDay : m_Selected)
-        if (nDay + nDays >= m_nMinDay && nDay + nDays <= m_nMaxDay)
-            shifted.insert(nDay + nDays);
+    for (int day : m_Selected)
+        if (day + days >= m_nMinDay && day + days <= m_nMaxDay)
+            shifted.insert(day + days);
     m_Selected = std::move(shifted);
-    if (bFocus)
-        m_nFocusDay = std::clamp(m_nFocusDay + nDays, m_nMinDay, m_nMaxDay);
+    if (focus)
+        m_nFocusDay = std::clamp(m_nFocusDay + days, m_nMinDay, m_nMaxDay);
     m_bSelectionChanged = TRUE;
     NotifySelChanged();
 }
 
 // --- What it shows
 
-void CZynCalendar::SetFirstDayOfWeek(int nDay)
+void CZynCalendar::SetFirstDayOfWeek(int day)
 {
     // The locale's week begins with Monday as 0.
-    m_nFirstDayOfWeek = nDay < 0 ? (GetLocaleDigit(LOCALE_IFIRSTDAYOFWEEK) + 1) % 7 : nDay % 7;
+    m_nFirstDayOfWeek = day < 0 ? (GetLocaleDigit(LOCALE_IFIRSTDAYOFWEEK) + 1) % 7 : day % 7;
     RecalcLayout();
 }
 
-void CZynCalendar::SetFirstWeekOfYear(int nRule)
+void CZynCalendar::SetFirstWeekOfYear(int rule)
 {
-    m_nFirstWeekOfYear = nRule < 0 ? GetLocaleDigit(LOCALE_IFIRSTWEEKOFYEAR) : nRule;
+    m_nFirstWeekOfYear = rule < 0 ? GetLocaleDigit(LOCALE_IFIRSTWEEKOFYEAR) : rule;
     RecalcLayout();
 }
 
@@ -362,34 +362,34 @@ void CZynCalendar::SetMaxDate(const COleDateTime& date)
         Invalidate();
 }
 
-BOOL CZynCalendar::EnsureVisible(const COleDateTime& date, BOOL bRecalcLayout)
+BOOL CZynCalendar::EnsureVisible(const COleDateTime& date, BOOL recalcLayout)
 {
-    const int nDay = DayOf(date);
-    if (!nDay || nDay < m_nMinDay || nDay > m_nMaxDay)
+    const int day = DayOf(date);
+    if (!day || day < m_nMinDay || day > m_nMaxDay)
         return FALSE;
-    if (!IsShown(MonthOf(nDay))) {
-        m_nFirstMonth = MonthOf(nDay);
-        if (bRecalcLayout)
+    if (!IsShown(MonthOf(day))) {
+        m_nFirstMonth = MonthOf(day);
+        if (recalcLayout)
             RecalcLayout();
     }
     return TRUE;
 }
 
-void CZynCalendar::EnableTodayButton(BOOL bShow)
+void CZynCalendar::EnableTodayButton(BOOL show)
 {
-    m_bTodayButton = bShow;
+    m_bTodayButton = show;
     RecalcLayout();
 }
 
-void CZynCalendar::EnableWeekNumbers(BOOL bShow)
+void CZynCalendar::EnableWeekNumbers(BOOL show)
 {
-    m_bWeekNumbers = bShow;
+    m_bWeekNumbers = show;
     RecalcLayout();
 }
 
-void CZynCalendar::SetThemeMode(BOOL bOn)
+void CZynCalendar::SetThemeMode(BOOL on)
 {
-    m_bVisualManagerStyle = m_btnToday.useTheme = bOn;
+    m_bVisualManagerStyle = m_btnToday.useTheme = on;
     if (m_hWnd)
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME | RDW_ALLCHILDREN);
 }
@@ -400,26 +400,26 @@ LRESULT CZynCalendar::OnSetControlVisualManagerMode(WPARAM wParam, LPARAM)
     return 0;
 }
 
-void CZynCalendar::SetMarkedDates(const CArray<DATE, DATE>& arDates, BOOL bRedraw)
+void CZynCalendar::SetMarkedDates(const CArray<DATE, DATE>& dates, BOOL redraw)
 {
     m_Marked.clear();
-    for (INT_PTR i = 0; i < arDates.GetSize(); ++i) {
-        const int nDay = DayOf(COleDateTime(arDates[i]));
-        if (nDay && IsShown(MonthOf(nDay)))
-            m_Marked.insert(nDay);
+    for (INT_PTR i = 0; i < dates.GetSize(); ++i) {
+        const int day = DayOf(COleDateTime(dates[i]));
+        if (day && IsShown(MonthOf(day)))
+            m_Marked.insert(day);
     }
-    if (bRedraw && m_hWnd)
+    if (redraw && m_hWnd)
         InvalidateRect(m_rectMonths);
 }
 
 void CZynCalendar::SetDateColor(const COleDateTime& date, COLORREF clr)
 {
-    const int nDay = DayOf(date);
+    const int day = DayOf(date);
     if (clr == COLORREF(-1))
-        m_DayColors.erase(nDay);
+        m_DayColors.erase(day);
     else
-        m_DayColors[nDay] = clr;
-    RedrawDate(nDay);
+        m_DayColors[day] = clr;
+    RedrawDate(day);
 }
 
 BOOL CZynCalendar::IsDateMarked(const COleDateTime& date) const
@@ -427,9 +427,9 @@ BOOL CZynCalendar::IsDateMarked(const COleDateTime& date) const
     return m_Marked.count(DayOf(date)) != 0;
 }
 
-BOOL CZynCalendar::IsDateMarked(int nYear, int nMonth, int nDay) const
+BOOL CZynCalendar::IsDateMarked(int year, int month, int day) const
 {
-    return IsDateMarked(COleDateTime(nYear, nMonth, nDay, 0, 0, 0));
+    return IsDateMarked(COleDateTime(year, month, day, 0, 0, 0));
 }
 
 COLORREF CZynCalendar::GetDateColor(const COleDateTime& date) const
@@ -438,38 +438,38 @@ COLORREF CZynCalendar::GetDateColor(const COleDateTime& date) const
     return found == m_DayColors.end() ? COLORREF(-1) : found->second;
 }
 
-CString CZynCalendar::GetDayName(int nColumn) const
+CString CZynCalendar::GetDayName(int column) const
 {
-    const int nSunday = 1; // 31 December 1899
-    return ToDate(nSunday + (nColumn + m_nFirstDayOfWeek) % 7).Format(u"%a").Left(m_nDayNameLetters);
+    const int sunday = 1; // 31 December 1899
+    return ToDate(sunday + (column + m_nFirstDayOfWeek) % 7).Format(u"%a").Left(m_nDayNameLetters);
 }
 
 // --- For screen readers: it has no parts of its own
 
-HRESULT CZynCalendar::get_accName(VARIANT, BSTR* pName)
+HRESULT CZynCalendar::get_accName(VARIANT, BSTR* name)
 {
     CString strName;
     GetWindowText(strName);
-    return Answer(pName, strName.IsEmpty() ? CString(u"CalendarCtrl") : strName);
+    return Answer(name, strName.IsEmpty() ? CString(u"CalendarCtrl") : strName);
 }
 
-HRESULT CZynCalendar::get_accValue(VARIANT, BSTR* pValue)
+HRESULT CZynCalendar::get_accValue(VARIANT, BSTR* value)
 {
-    const auto format = [](int nDay) { return ToDate(nDay).Format(u"%d.%m.%Y"); };
+    const auto format = [](int day) { return ToDate(day).Format(u"%d.%m.%Y"); };
     CString strValue;
     if (!m_Selected.empty())
         strValue = format(*m_Selected.begin());
     if (m_Selected.size() > 1)
         strValue += (m_Selected.size() == 2 ? u", " : u" - ") + format(*m_Selected.rbegin());
-    return AnswerUnlessEmpty(pValue, strValue);
+    return AnswerUnlessEmpty(value, strValue);
 }
 
-HRESULT CZynCalendar::get_accRole(VARIANT, VARIANT* pRole)
+HRESULT CZynCalendar::get_accRole(VARIANT, VARIANT* role)
 {
-    return pRole ? Answer(pRole, ROLE_SYSTEM_CLIENT) : E_INVALIDARG;
+    return role ? Answer(role, ROLE_SYSTEM_CLIENT) : E_INVALIDARG;
 }
 
-HRESULT CZynCalendar::get_accHelp(VARIANT, BSTR* pHelp)
+HRESULT CZynCalendar::get_accHelp(VARIANT, BSTR* help)
 {
-    return Answer(pHelp, u"ZynCalendar");
+    return Answer(help, u"ZynCalendar");
 }

@@ -18,10 +18,10 @@ class CZynDropShadowWnd;
 class CZynCalendarHost
 {
 public:
-    virtual BOOL OnCalendarSelectionChanged() { return FALSE; }         // FALSE: the window's owner is told
-    virtual void OnCalendarDatePicked(const COleDateTime& date) = 0;    // 0: the user cancelled
-    virtual CRect GetCalendarAnchor() { return CRect(0, 0, 0, 0); }     // on the screen: it opens below, at the right
-    virtual HFONT GetCalendarFont(BOOL& bNeverBold) { return nullptr; } // of a calendar that pops up
+    virtual BOOL OnCalendarSelectionChanged() { return FALSE; }        // FALSE: the window's owner is told
+    virtual void OnCalendarDatePicked(const COleDateTime& date) = 0;   // 0: the user cancelled
+    virtual CRect GetCalendarAnchor() { return CRect(0, 0, 0, 0); }    // on the screen: it opens below, at the right
+    virtual HFONT GetCalendarFont(BOOL& neverBold) { return nullptr; } // of a calendar that pops up
 };
 
 class CZynCalendar : public CZynWnd
@@ -33,68 +33,68 @@ public:
     ~CZynCalendar() override;
 
     // With WS_POPUP it sizes and places itself, takes the focus, and deletes itself when it is closed.
-    virtual BOOL Create(DWORD dwStyle, const RECT& rect, CWnd* pParent, UINT nID);
+    virtual BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);
 
     // --- Selection
     BOOL SetDate(const COleDateTime& date) { return SelectDate(date, FALSE, TRUE, TRUE); }
-    BOOL SelectDate(const COleDateTime& date, BOOL bAdd, BOOL bNotify, BOOL bRedraw); // FALSE: it can't be selected
-    BOOL UnselectDate(const COleDateTime& date, BOOL bNotify, BOOL bRedraw);
-    BOOL SelectRange(const COleDateTime& dateFrom, const COleDateTime& dateTo, BOOL bNotify, BOOL bRedraw);
-    BOOL SetSelectedDates(const CList<DATE, DATE>& lstDates, BOOL bNotify, BOOL bRedraw);
-    void GetSelectedDates(CList<DATE, DATE>& lstDates, BOOL bSorted = TRUE) const; // appends
-    void ClearSelectedDates(BOOL bNotify, BOOL bRedraw);
+    BOOL SelectDate(const COleDateTime& date, BOOL add, BOOL notify, BOOL redraw); // FALSE: it can't be selected
+    BOOL UnselectDate(const COleDateTime& date, BOOL notify, BOOL redraw);
+    BOOL SelectRange(const COleDateTime& dateFrom, const COleDateTime& dateTo, BOOL notify, BOOL redraw);
+    BOOL SetSelectedDates(const CList<DATE, DATE>& dates, BOOL notify, BOOL redraw);
+    void GetSelectedDates(CList<DATE, DATE>& dates, BOOL sorted = TRUE) const; // appends
+    void ClearSelectedDates(BOOL notify, BOOL redraw);
     COleDateTime GetDate() const { return GetSelectionBound(TRUE); }
-    COleDateTime GetSelectionBound(BOOL bFirst) const;
+    COleDateTime GetSelectionBound(BOOL first) const;
     BOOL IsDateSelected(const COleDateTime& date) const;
     // Below 1 there is no maximum. With week selection what spans more than a week grows to whole weeks.
-    void EnableMultipleSelection(BOOL bEnable, int nMaxDays = -1, BOOL bWeekSelection = FALSE);
+    void EnableMultipleSelection(BOOL enable, int maxDays = -1, BOOL weekSelection = FALSE);
 
     // --- What it shows
-    void SetFirstDayOfWeek(int nDay);   // 0 is Sunday; below 0: the user's
-    void SetFirstWeekOfYear(int nRule); // as the locale counts them; below 0: the user's
+    void SetFirstDayOfWeek(int day);   // 0 is Sunday; below 0: the user's
+    void SetFirstWeekOfYear(int rule); // as the locale counts them; below 0: the user's
     void SetMinDate(const COleDateTime& date);
     void SetMaxDate(const COleDateTime& date);
-    BOOL EnsureVisible(const COleDateTime& date, BOOL bRecalcLayout = TRUE);
-    void EnableTodayButton(BOOL bShow = TRUE);
-    void EnableWeekNumbers(BOOL bShow = TRUE);
-    void SetThemeMode(BOOL bOn = TRUE);
-    void SetMarkedDates(const CArray<DATE, DATE>& arDates, BOOL bRedraw); // those in sight are drawn bold
-    void SetDateColor(const COleDateTime& date, COLORREF clr);            // -1: as the others
-    static int GetDaysInMonth(int nMonth, int nYear);
+    BOOL EnsureVisible(const COleDateTime& date, BOOL recalcLayout = TRUE);
+    void EnableTodayButton(BOOL show = TRUE);
+    void EnableWeekNumbers(BOOL show = TRUE);
+    void SetThemeMode(BOOL on = TRUE);
+    void SetMarkedDates(const CArray<DATE, DATE>& dates, BOOL redraw); // those in sight are drawn bold
+    void SetDateColor(const COleDateTime& date, COLORREF clr);         // -1: as the others
+    static int GetDaysInMonth(int month, int year);
     void AdjustMargins();
-    void RecalcLayout(BOOL bRedraw = TRUE);
+    void RecalcLayout(BOOL redraw = TRUE);
     CSize GetPanelSize() const { return m_sizePanel; } // of one month
     CRect GetDateRect(const COleDateTime& date) const; // empty: it isn't shown
     CSize GetIdealSize();                              // of the client area, for one month
 
     virtual BOOL IsDateMarked(const COleDateTime& date) const;
-    virtual BOOL IsDateMarked(int nYear, int nMonth, int nDay) const;
+    virtual BOOL IsDateMarked(int year, int month, int day) const;
     virtual COLORREF GetDateColor(const COleDateTime& date) const;
-    virtual CString GetDayName(int nColumn) const;
-    virtual void OnDraw(CDC* pDC);
+    virtual CString GetDayName(int column) const;
+    virtual void OnDraw(CDC* dc);
     virtual void OnDatePicked(const COleDateTime& date); // the user is done; 0: and wants nothing
     virtual void OnToday();
-    virtual void DrawMonth(CDC* pDC, CRect rect, int nPanel);
+    virtual void DrawMonth(CDC* dc, CRect rect, int panel);
     virtual void NotifySelChanged();
 
-    HRESULT get_accName(VARIANT child, BSTR* pName) override;
-    HRESULT get_accValue(VARIANT child, BSTR* pValue) override;
-    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
-    HRESULT get_accHelp(VARIANT child, BSTR* pHelp) override;
+    HRESULT get_accName(VARIANT child, BSTR* name) override;
+    HRESULT get_accValue(VARIANT child, BSTR* value) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* role) override;
+    HRESULT get_accHelp(VARIANT child, BSTR* help) override;
     HRESULT get_accSelection(VARIANT*) override { return S_FALSE; }
 
     // --- Months and days by number: a month counts from the year 0, a day from 30 December 1899; 0 is none.
-    static int MonthOf(int nDay);
+    static int MonthOf(int day);
     static int DayOf(const COleDateTime& date);
-    static int FirstDayOf(int nMonth);
-    static int LastDayOf(int nMonth) { return FirstDayOf(nMonth + 1) - 1; }
-    static COleDateTime ToDate(int nDay) { return COleDateTime(DATE(nDay)); }
+    static int FirstDayOf(int month);
+    static int LastDayOf(int month) { return FirstDayOf(month + 1) - 1; }
+    static COleDateTime ToDate(int day) { return COleDateTime(DATE(day)); }
     int GetFirstMonth() const { return m_nFirstMonth; }
     int GetMinMonth() const { return MonthOf(m_nMinDay); }
     int GetMaxMonth() const { return MonthOf(m_nMaxDay); }
     void ScrollPrev() { ScrollByUser(-1); } // by a month, and tells of it
     void ScrollNext() { ScrollByUser(1); }
-    void ScrollTo(int nMonth, BOOL bMoveSelection = TRUE); // the first that is shown
+    void ScrollTo(int month, BOOL moveSelection = TRUE); // the first that is shown
     CZynCalendarColors GetColors();
 
     // Options; lay it out again after a change.
@@ -110,16 +110,16 @@ public:
     HWND m_hwndMonthPicker = nullptr; // while it is open
 
 protected:
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     void PostNcDestroy() override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnEnable(BOOL enable);
     afx_msg void OnPaint();
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
-    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
+    afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp);
     afx_msg void OnNcPaint();
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
@@ -127,18 +127,18 @@ protected:
     afx_msg LRESULT OnGetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetBorderColor(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point) { OnLButtonDown(nFlags, point); }
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point) { OnLButtonDown(flags, point); }
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint point);
+    afx_msg void OnTimer(UINT_PTR idEvent);
     afx_msg void OnCancelMode();
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
     afx_msg UINT OnGetDlgCode();
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnKillFocus(CWnd* pNewWnd);
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnKillFocus(CWnd* newWnd);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -152,39 +152,39 @@ private:
     };
 
     // Selection
-    static std::set<int> DaysOf(const CList<DATE, DATE>& lstDates);
-    BOOL IsSelected(int nDay) const { return m_Selected.count(nDay) != 0; }
-    BOOL IsShown(int nMonth) const;
-    void SetFocusDay(int nDay);
+    static std::set<int> DaysOf(const CList<DATE, DATE>& dates);
+    BOOL IsSelected(int day) const { return m_Selected.count(day) != 0; }
+    BOOL IsShown(int month) const;
+    void SetFocusDay(int day);
     void SelectionFollowsScroll();
-    void ShiftSelection(int nDays);
-    void NotifyOwner(UINT nMessage);
-    int StartOfWeek(int nDay) const;
+    void ShiftSelection(int days);
+    void NotifyOwner(UINT message);
+    int StartOfWeek(int day) const;
 
     // Layout
     void PopUp();
-    void UpdateTodayButton(CDC& dc, int nHorzMargin, int nVertMargin);
-    BOOL GetMonthRect(int nPanel, CRect& rect) const;
-    CRect GetDayRect(const CRect& rectPanel, int nCell) const;
-    int GetFirstColumn(int nMonth) const; // where the month's first day stands
-    DayHit GetCell(int nPanel, int nCell) const;
-    CFont* GetCurrentFont(BOOL bBold);
-    void RedrawDate(int nDay);
+    void UpdateTodayButton(CDC& dc, int horzMargin, int vertMargin);
+    BOOL GetMonthRect(int panel, CRect& rect) const;
+    CRect GetDayRect(const CRect& panelRect, int cell) const;
+    int GetFirstColumn(int month) const; // where the month's first day stands
+    DayHit GetCell(int panel, int cell) const;
+    CFont* GetCurrentFont(BOOL bold);
+    void RedrawDate(int day);
 
     // Painting
-    void DrawDays(CDC* pDC, const CRect& rect, int nPanel, const CZynCalendarColors& colors);
-    void DrawWeekNumbers(CDC* pDC, const CRect& rect, int nPanel, int nRows, const CZynCalendarColors& colors);
-    BOOL IsDrawnSelected(int nDay) const;
+    void DrawDays(CDC* dc, const CRect& rect, int panel, const CZynCalendarColors& colors);
+    void DrawWeekNumbers(CDC* dc, const CRect& rect, int panel, int rows, const CZynCalendarColors& colors);
+    BOOL IsDrawnSelected(int day) const;
 
     // Input
     DayHit HitTestDay(CPoint point) const;
     int HitTestMonthDay(CPoint point) const;
-    int HitTestWeek(CPoint point, BOOL bWeekColumn) const; // its first day
-    int HitTestCaption(CPoint point, CRect& rect) const;   // -1: none
-    BOOL GetDragRange(int& nFrom, int& nTo) const;         // TRUE: of whole weeks
+    int HitTestWeek(CPoint point, BOOL weekColumn) const; // its first day
+    int HitTestCaption(CPoint point, CRect& rect) const;  // -1: none
+    BOOL GetDragRange(int& from, int& to) const;          // TRUE: of whole weeks
     void EndDrag() { m_nDragAnchor = m_nDragEnd = 0; }
-    void ScrollByUser(int nMonths, BOOL bMoveSelection = TRUE);
-    void ExtendSelection(int nDays);
+    void ScrollByUser(int months, BOOL moveSelection = TRUE);
+    void ExtendSelection(int days);
     void StopArrow();
 
     std::set<int> m_Selected;

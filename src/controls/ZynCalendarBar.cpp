@@ -24,49 +24,49 @@ CZynCalendarBar::CZynCalendarBar()
     m_Calendar.m_pHost = this;
 }
 
-CZynCalendarBar::CZynCalendarBar(const COleDateTime& date, UINT nCommandId) : CZynCalendarBar()
+CZynCalendarBar::CZynCalendarBar(const COleDateTime& date, UINT commandId) : CZynCalendarBar()
 {
-    m_nCommandId = nCommandId;
+    m_nCommandId = commandId;
     m_bNotify = FALSE;
     m_Calendar.SelectDate(date, FALSE, FALSE, FALSE);
 }
 
-CZynCalendarBar::CZynCalendarBar(const CZynCalendarBar& source, UINT nCommandId, BOOL bMultiple) : CZynCalendarBar()
+CZynCalendarBar::CZynCalendarBar(const CZynCalendarBar& source, UINT commandId, BOOL multiple) : CZynCalendarBar()
 {
-    m_nCommandId = nCommandId;
-    m_dwStyle = bMultiple ? m_dwStyle | MultipleSelection : m_dwStyle & ~DWORD(MultipleSelection);
+    m_nCommandId = commandId;
+    m_dwStyle = multiple ? m_dwStyle | MultipleSelection : m_dwStyle & ~DWORD(MultipleSelection);
     m_Calendar.SelectDate(source.m_Calendar.GetDate(), FALSE, FALSE, FALSE);
 }
 
-LRESULT CZynCalendarBar::Calendar::WindowProc(UINT nMessage, WPARAM wParam, LPARAM lParam)
+LRESULT CZynCalendarBar::Calendar::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    CWnd* pBar = m_hWnd ? GetParent() : nullptr;
-    CZynPopupMenu::KeepAlive keep(pBar ? DYNAMIC_DOWNCAST(CZynPopupMenu, pBar->GetParent()) : nullptr);
-    return CZynCalendar::WindowProc(nMessage, wParam, lParam);
+    CWnd* bar = m_hWnd ? GetParent() : nullptr;
+    CZynPopupMenu::KeepAlive keep(bar ? DYNAMIC_DOWNCAST(CZynPopupMenu, bar->GetParent()) : nullptr);
+    return CZynCalendar::WindowProc(message, wParam, lParam);
 }
 
-BOOL CZynCalendarBar::Create(CWnd* pParent, DWORD dwStyle, UINT nID, BOOL bMultiple)
+BOOL CZynCalendarBar::Create(CWnd* parent, DWORD style, UINT id, BOOL multiple)
 {
-    m_dwStyle = bMultiple ? m_dwStyle | MultipleSelection : m_dwStyle & ~DWORD(MultipleSelection);
-    return CZynPopupMenuBar::Create(pParent, dwStyle, nID);
+    m_dwStyle = multiple ? m_dwStyle | MultipleSelection : m_dwStyle & ~DWORD(MultipleSelection);
+    return CZynPopupMenuBar::Create(parent, style, id);
 }
 
-BOOL CZynCalendarBar::CreateControl(CWnd* pParent, const RECT& rect, UINT nID, BOOL bMultiple, DWORD dwStyle)
+BOOL CZynCalendarBar::CreateControl(CWnd* parent, const RECT& rect, UINT id, BOOL multiple, DWORD style)
 {
     m_bBorder = TRUE;
-    if (!Create(pParent, dwStyle | CBRS_ALIGN_TOP, nID, bMultiple))
+    if (!Create(parent, style | CBRS_ALIGN_TOP, id, multiple))
         return FALSE;
     SetBarStyle(GetBarStyle() & ~(CBRS_BORDER_ANY | CBRS_GRIPPER));
-    SetOwner(pParent);
-    m_nCommandId = nID;
+    SetOwner(parent);
+    m_nCommandId = id;
     MoveWindow(&rect);
-    m_Calendar.InheritParentLook(pParent);
+    m_Calendar.InheritParentLook(parent);
     return TRUE;
 }
 
-int CZynCalendarBar::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynCalendarBar::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynPopupMenuBar::OnCreate(lpCreateStruct) == -1)
+    if (CZynPopupMenuBar::OnCreate(createStruct) == -1)
         return -1;
     m_Calendar.EnableMultipleSelection((m_dwStyle & MultipleSelection) != 0);
     m_Calendar.EnableWeekNumbers((m_dwStyle & WeekNumbers) != 0);
@@ -76,20 +76,20 @@ int CZynCalendarBar::OnCreate(LPCREATESTRUCT lpCreateStruct)
     return 0;
 }
 
-void CZynCalendarBar::OnSize(UINT nType, int cx, int cy)
+void CZynCalendarBar::OnSize(UINT type, int cx, int cy)
 {
-    CZynPopupMenuBar::OnSize(nType, cx, cy);
+    CZynPopupMenuBar::OnSize(type, cx, cy);
     if (m_Calendar.m_hWnd)
         m_Calendar.SetWindowPos(nullptr, 0, 0, cx, cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
-void CZynCalendarBar::SetCalendarStyle(DWORD dwStyle, DWORD dwMask)
+void CZynCalendarBar::SetCalendarStyle(DWORD style, DWORD mask)
 {
-    m_dwStyle = (m_dwStyle & ~dwMask) | (dwStyle & dwMask);
-    const BOOL bMultiple = (m_dwStyle & MultipleSelection) != 0;
-    if (!bMultiple)
+    m_dwStyle = (m_dwStyle & ~mask) | (style & mask);
+    const BOOL multiple = (m_dwStyle & MultipleSelection) != 0;
+    if (!multiple)
         m_Calendar.ClearSelectedDates(TRUE, TRUE);
-    m_Calendar.EnableMultipleSelection(bMultiple);
+    m_Calendar.EnableMultipleSelection(multiple);
     m_Calendar.EnableWeekNumbers((m_dwStyle & WeekNumbers) != 0);
     m_Calendar.RecalcLayout();
 }
@@ -112,14 +112,14 @@ void CZynCalendarBar::Serialize(CArchive& archive)
 
 void CZynCalendarBar::ShowCommandMessageString(UINT)
 {
-    if (CWnd* pOwner = GetOwner())
-        pOwner->SendMessage(WM_SETMESSAGESTRING, m_nCommandId == UINT(-1) ? UINT(AFX_IDS_IDLEMESSAGE) : m_nCommandId);
+    if (CWnd* owner = GetOwner())
+        owner->SendMessage(WM_SETMESSAGESTRING, m_nCommandId == UINT(-1) ? UINT(AFX_IDS_IDLEMESSAGE) : m_nCommandId);
 }
 
 // The popup hands its keys over.
-BOOL CZynCalendarBar::OnKey(UINT nKey)
+BOOL CZynCalendarBar::OnKey(UINT key)
 {
-    m_Calendar.SendMessage(WM_KEYDOWN, nKey);
+    m_Calendar.SendMessage(WM_KEYDOWN, key);
     return TRUE;
 }
 
@@ -133,33 +133,33 @@ BOOL CZynCalendarBar::OnCalendarSelectionChanged()
 
 void CZynCalendarBar::OnSelectionChanged()
 {
-    if (CWnd* pOwner = m_bNotify && m_hWnd ? GetOwner() : nullptr)
-        pOwner->SendMessage(ZYLM_CALENDAR_ON_SELCHANGED, WPARAM(GetDlgCtrlID()), LPARAM(m_hWnd));
+    if (CWnd* owner = m_bNotify && m_hWnd ? GetOwner() : nullptr)
+        owner->SendMessage(ZYLM_CALENDAR_ON_SELCHANGED, WPARAM(GetDlgCtrlID()), LPARAM(m_hWnd));
 }
 
 void CZynCalendarBar::OnCalendarDatePicked(const COleDateTime& date)
 {
     if (date.m_dt != 0)
         OnDatePicked(date);
-    else if (CZynPopupMenu* pMenu = GetPopupMenu())
-        pMenu->SendMessage(WM_CLOSE);
+    else if (CZynPopupMenu* menu = GetPopupMenu())
+        menu->SendMessage(WM_CLOSE);
 }
 
 BOOL CZynCalendarBar::OnDatePicked(const COleDateTime& date)
 {
-    CZynPopupMenu* pMenu = GetPopupMenu();
-    if (auto* pButton = pMenu ? DYNAMIC_DOWNCAST(CZynCalendarMenuButton, pMenu->m_pParentButton) : nullptr) {
-        pButton->SetDate(date, TRUE);
-        CZynPopupMenuBar::InvokeCommand(pButton->m_nID, pButton);
+    CZynPopupMenu* menu = GetPopupMenu();
+    if (auto* button = menu ? DYNAMIC_DOWNCAST(CZynCalendarMenuButton, menu->m_pParentButton) : nullptr) {
+        button->SetDate(date, TRUE);
+        CZynPopupMenuBar::InvokeCommand(button->m_nID, button);
         return TRUE;
     }
-    CObList lstButtons;
-    CZynToolBar::GetCommandButtons(m_nCommandId, lstButtons);
-    for (POSITION pos = lstButtons.GetHeadPosition(); pos;)
-        if (auto* pButton = DYNAMIC_DOWNCAST(CZynCalendarMenuButton, lstButtons.GetNext(pos)))
-            pButton->SetDate(date, FALSE);
+    CObList buttons;
+    CZynToolBar::GetCommandButtons(m_nCommandId, buttons);
+    for (POSITION pos = buttons.GetHeadPosition(); pos;)
+        if (auto* button = DYNAMIC_DOWNCAST(CZynCalendarMenuButton, buttons.GetNext(pos)))
+            button->SetDate(date, FALSE);
     CZynCalendarMenuButton::StoreCommandDate(m_nCommandId, date);
-    if (CWnd* pOwner = GetOwner())
-        pOwner->SendMessage(WM_COMMAND, m_nCommandId);
+    if (CWnd* owner = GetOwner())
+        owner->SendMessage(WM_COMMAND, m_nCommandId);
     return TRUE;
 }

@@ -13,41 +13,41 @@ public:
     enum Style : DWORD { WeekNumbers = 2, MultipleSelection = 4, DefaultStyle = 27 };
 
     CZynCalendarBar();
-    CZynCalendarBar(const COleDateTime& date, UINT nCommandId); // in a popup: the selection alone tells nobody
-    CZynCalendarBar(const CZynCalendarBar& source, UINT nCommandId, BOOL bMultiple);
+    CZynCalendarBar(const COleDateTime& date, UINT commandId); // in a popup: the selection alone tells nobody
+    CZynCalendarBar(const CZynCalendarBar& source, UINT commandId, BOOL multiple);
 
     using CZynPopupMenuBar::Create;
-    virtual BOOL Create(CWnd* pParent, DWORD dwStyle, UINT nID, BOOL bMultiple);
-    virtual BOOL CreateControl(CWnd* pParent, const RECT& rect, UINT nID, BOOL bMultiple = FALSE,
-                               DWORD dwStyle = WS_CHILD | WS_VISIBLE);
+    virtual BOOL Create(CWnd* parent, DWORD style, UINT id, BOOL multiple);
+    virtual BOOL CreateControl(CWnd* parent, const RECT& rect, UINT id, BOOL multiple = FALSE,
+                               DWORD style = WS_CHILD | WS_VISIBLE);
     virtual void OnSelectionChanged();
     virtual BOOL OnDatePicked(const COleDateTime& date);
 
-    void SetCalendarStyle(DWORD dwStyle, DWORD dwMask);
+    void SetCalendarStyle(DWORD style, DWORD mask);
     CZynCalendar& GetCalendar() { return m_Calendar; }
     UINT GetCommandId() const { return m_nCommandId; }
     BOOL IsNotifying() const { return m_bNotify; }
 
-    CSize GetPopupBarSize(BOOL bVertical) override;
+    CSize GetPopupBarSize(BOOL vertical) override;
     CSize CalcLayout(DWORD, int) override { return GetPopupBarSize(FALSE); }
     void Serialize(CArchive& archive) override;
-    void ShowCommandMessageString(UINT nID) override;
+    void ShowCommandMessageString(UINT id) override;
     BOOL HasImageGutter() const override { return FALSE; }
-    BOOL OnKey(UINT nKey) override;
+    BOOL OnKey(UINT key) override;
 
 protected:
     BOOL OnCalendarSelectionChanged() override;
     void OnCalendarDatePicked(const COleDateTime& date) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnSize(UINT type, int cx, int cy);
     DECLARE_MESSAGE_MAP()
 
 private:
     // A day chosen in a popup ends it, and the calendar with it.
     class Calendar : public CZynCalendar
     {
-        LRESULT WindowProc(UINT nMessage, WPARAM wParam, LPARAM lParam) override;
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     };
 
     Calendar m_Calendar;

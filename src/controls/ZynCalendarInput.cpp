@@ -13,9 +13,9 @@ constexpr int SlowTicks = 10; // before a held arrow goes faster
 constexpr UINT SlowArrow = 300, FastArrow = 100;
 constexpr int DaysInWeek = 7, WeeksInPanel = 6;
 
-BOOL IsDown(int nKey)
+BOOL IsDown(int key)
 {
-    return ::GetAsyncKeyState(nKey) < 0;
+    return ::GetAsyncKeyState(key) < 0;
 }
 
 }
@@ -24,12 +24,12 @@ BOOL IsDown(int nKey)
 
 CZynCalendar::DayHit CZynCalendar::HitTestDay(CPoint point) const
 {
-    for (int nPanel = 0; nPanel < m_nPanels; ++nPanel) {
+    for (int panel = 0; panel < m_nPanels; ++panel) {
         CRect rect;
-        if (!GetMonthRect(nPanel, rect) || !rect.PtInRect(point))
+        if (!GetMonthRect(panel, rect) || !rect.PtInRect(point))
             continue;
         for (int i = 0; i < DaysInWeek * WeeksInPanel; ++i)
-            if (const DayHit cell = GetCell(nPanel, i); cell.nDay && cell.rect.PtInRect(point))
+            if (const DayHit cell = GetCell(panel, i); cell.nDay && cell.rect.PtInRect(point))
                 return cell;
     }
     return {};
@@ -41,60 +41,60 @@ int CZynCalendar::HitTestMonthDay(CPoint point) const
     return hit.side == OwnMonth ? hit.nDay : 0;
 }
 
-int CZynCalendar::HitTestWeek(CPoint point, BOOL bWeekColumn) const
+int CZynCalendar::HitTestWeek(CPoint point, BOOL weekColumn) const
 {
-    for (int nPanel = 0; nPanel < m_nPanels; ++nPanel) {
+    for (int panel = 0; panel < m_nPanels; ++panel) {
         CRect rect;
-        if (!GetMonthRect(nPanel, rect) || !rect.PtInRect(point))
+        if (!GetMonthRect(panel, rect) || !rect.PtInRect(point))
             continue;
-        const CRect rectFirst = GetDayRect(rect, 0);
-        if (point.y < rectFirst.top || (bWeekColumn && point.x >= rectFirst.left))
+        const CRect firstRect = GetDayRect(rect, 0);
+        if (point.y < firstRect.top || (weekColumn && point.x >= firstRect.left))
             return 0;
-        const int nRow = (point.y - rectFirst.top) / m_sizeCell.cy;
-        const int nMonth = m_nFirstMonth + nPanel;
-        const int nDay = StartOfWeek(FirstDayOf(nMonth)) + nRow * DaysInWeek;
-        return nRow < WeeksInPanel && nDay <= LastDayOf(nMonth) ? nDay : 0;
+        const int row = (point.y - firstRect.top) / m_sizeCell.cy;
+        const int month = m_nFirstMonth + panel;
+        const int day = StartOfWeek(FirstDayOf(month)) + row * DaysInWeek;
+        return row < WeeksInPanel && day <= LastDayOf(month) ? day : 0;
     }
     return 0;
 }
 
 int CZynCalendar::HitTestCaption(CPoint point, CRect& rect) const
 {
-    for (int nPanel = 0; nPanel < m_nPanels; ++nPanel) {
-        if (!GetMonthRect(nPanel, rect))
+    for (int panel = 0; panel < m_nPanels; ++panel) {
+        if (!GetMonthRect(panel, rect))
             continue;
         rect.bottom = rect.top + m_nVertMargin + m_sizeCell.cy;
         rect.DeflateRect(m_nVertMargin + m_sizeCell.cx, 0);
         if (rect.PtInRect(point))
-            return nPanel;
+            return panel;
     }
     return -1;
 }
 
-BOOL CZynCalendar::GetDragRange(int& nFrom, int& nTo) const
+BOOL CZynCalendar::GetDragRange(int& from, int& to) const
 {
-    std::tie(nFrom, nTo) = std::minmax({m_nDragAnchor, m_nDragEnd});
-    if (!m_bWeekDrag && !(m_bMultiple && m_bWeekSelection && nTo - nFrom >= DaysInWeek))
+    std::tie(from, to) = std::minmax({m_nDragAnchor, m_nDragEnd});
+    if (!m_bWeekDrag && !(m_bMultiple && m_bWeekSelection && to - from >= DaysInWeek))
         return FALSE;
-    nFrom = StartOfWeek(nFrom);
-    nTo = StartOfWeek(nTo) + DaysInWeek - 1;
+    from = StartOfWeek(from);
+    to = StartOfWeek(to) + DaysInWeek - 1;
     return TRUE;
 }
 
 // --- Mouse
 
-void CZynCalendar::ScrollByUser(int nMonths, BOOL bMoveSelection)
+void CZynCalendar::ScrollByUser(int months, BOOL moveSelection)
 {
     const HWND hwnd = m_hWnd;
-    ScrollTo(m_nFirstMonth + nMonths, bMoveSelection);
+    ScrollTo(m_nFirstMonth + months, moveSelection);
     if (::IsWindow(hwnd))
         NotifyOwner(ZYLM_CALENDAR_ON_MONTHCHANGED);
 }
 
-void CZynCalendar::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynCalendar::OnLButtonDown(UINT flags, CPoint point)
 {
     const HWND hwnd = m_hWnd;
-    CZynWnd::OnLButtonDown(nFlags, point);
+    CZynWnd::OnLButtonDown(flags, point);
     m_bSelectionChanged = FALSE;
     SetFocus();
     if (!::IsWindow(hwnd))
@@ -108,22 +108,22 @@ void CZynCalendar::OnLButtonDown(UINT nFlags, CPoint point)
             arrow == NextArrow ? ScrollNext() : ScrollPrev();
             return;
         }
-    CRect rectCaption;
-    if (const int nPanel = HitTestCaption(point, rectCaption); nPanel != -1) {
-        ClientToScreen(rectCaption);
-        const CPoint center = rectCaption.CenterPoint();
-        auto* pPicker = new CZynMonthPickerWnd(this, nPanel); // deletes itself
-        if (!pPicker->Create(center.x, center.y))
-            delete pPicker;
+    CRect captionRect;
+    if (const int panel = HitTestCaption(point, captionRect); panel != -1) {
+        ClientToScreen(captionRect);
+        const CPoint center = captionRect.CenterPoint();
+        auto* picker = new CZynMonthPickerWnd(this, panel); // deletes itself
+        if (!picker->Create(center.x, center.y))
+            delete picker;
         return;
     }
 
     m_bWeekDrag = FALSE;
     if (m_bWeekNumbers && m_bMultiple) {
-        if (const int nWeek = HitTestWeek(point, TRUE)) {
+        if (const int week = HitTestWeek(point, TRUE)) {
             m_bWeekDrag = TRUE;
-            m_nDragAnchor = m_nDragEnd = nWeek;
-            if (!(nFlags & MK_CONTROL))
+            m_nDragAnchor = m_nDragEnd = week;
+            if (!(flags & MK_CONTROL))
                 ClearSelectedDates(FALSE, TRUE);
             InvalidateRect(m_rectMonths);
             return;
@@ -134,7 +134,7 @@ void CZynCalendar::OnLButtonDown(UINT nFlags, CPoint point)
     if (!hit.nDay)
         return;
     if (m_bMultiple && hit.side == OwnMonth) {
-        if (!(nFlags & MK_CONTROL))
+        if (!(flags & MK_CONTROL))
             ClearSelectedDates(FALSE, TRUE);
         m_bSelectionChanged = TRUE;
         InvalidateRect(m_rectMonths);
@@ -150,15 +150,15 @@ void CZynCalendar::OnLButtonDown(UINT nFlags, CPoint point)
     SelectDate(ToDate(hit.nDay), FALSE, TRUE, TRUE);
 }
 
-void CZynCalendar::OnMouseMove(UINT nFlags, CPoint point)
+void CZynCalendar::OnMouseMove(UINT flags, CPoint point)
 {
-    CZynWnd::OnMouseMove(nFlags, point);
-    if (!(nFlags & MK_LBUTTON) || !m_nDragAnchor || !m_bMultiple)
+    CZynWnd::OnMouseMove(flags, point);
+    if (!(flags & MK_LBUTTON) || !m_nDragAnchor || !m_bMultiple)
         return;
-    const int nDay = m_bWeekDrag ? HitTestWeek(point, FALSE) : HitTestMonthDay(point);
-    if (!nDay || nDay == m_nDragEnd)
+    const int day = m_bWeekDrag ? HitTestWeek(point, FALSE) : HitTestMonthDay(point);
+    if (!day || day == m_nDragEnd)
         return;
-    m_nDragEnd = nDay;
+    m_nDragEnd = day;
     RedrawWindow(m_rectMonths, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
 }
 
@@ -168,29 +168,29 @@ void CZynCalendar::StopArrow()
     KillTimer(ArrowTimer);
 }
 
-void CZynCalendar::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynCalendar::OnLButtonUp(UINT flags, CPoint point)
 {
     const HWND hwnd = m_hWnd;
-    CZynWnd::OnLButtonUp(nFlags, point);
+    CZynWnd::OnLButtonUp(flags, point);
     if (::GetCapture() == hwnd)
         ReleaseCapture();
     StopArrow();
     if (!m_nDragAnchor)
         return;
 
-    const int nReleased = HitTestMonthDay(point);
+    const int released = HitTestMonthDay(point);
     if (m_bMultiple) {
-        int nFrom = 0, nTo = 0;
-        GetDragRange(nFrom, nTo);
-        for (int nDay = nFrom; nDay <= nTo; ++nDay)
-            if ((nFlags & MK_CONTROL) && IsSelected(nDay))
-                UnselectDate(ToDate(nDay), FALSE, FALSE);
+        int from = 0, to = 0;
+        GetDragRange(from, to);
+        for (int day = from; day <= to; ++day)
+            if ((flags & MK_CONTROL) && IsSelected(day))
+                UnselectDate(ToDate(day), FALSE, FALSE);
             else
-                SelectDate(ToDate(nDay), TRUE, FALSE, FALSE);
+                SelectDate(ToDate(day), TRUE, FALSE, FALSE);
         m_bSelectionChanged = TRUE;
     }
-    SetFocusDay(nReleased ? nReleased : m_Selected.empty() ? 0 : *m_Selected.begin());
-    const int nClicked = m_nDragAnchor == m_nDragEnd && !m_bWeekDrag ? m_nDragAnchor : 0;
+    SetFocusDay(released ? released : m_Selected.empty() ? 0 : *m_Selected.begin());
+    const int clicked = m_nDragAnchor == m_nDragEnd && !m_bWeekDrag ? m_nDragAnchor : 0;
     EndDrag();
     m_bWeekDrag = FALSE;
     InvalidateRect(m_rectMonths);
@@ -199,16 +199,16 @@ void CZynCalendar::OnLButtonUp(UINT nFlags, CPoint point)
         if (!::IsWindow(hwnd))
             return;
     }
-    if (nClicked)
-        OnDatePicked(ToDate(nClicked));
-    else if (m_bPopup && m_Selected.size() > 1 && nReleased)
+    if (clicked)
+        OnDatePicked(ToDate(clicked));
+    else if (m_bPopup && m_Selected.size() > 1 && released)
         OnDatePicked(GetDate());
 }
 
-void CZynCalendar::OnTimer(UINT_PTR nIDEvent)
+void CZynCalendar::OnTimer(UINT_PTR idEvent)
 {
-    if (nIDEvent != ArrowTimer) {
-        CZynWnd::OnTimer(nIDEvent);
+    if (idEvent != ArrowTimer) {
+        CZynWnd::OnTimer(idEvent);
         return;
     }
     CPoint point;
@@ -242,9 +242,9 @@ BOOL CZynCalendar::OnMouseWheel(UINT, short zDelta, CPoint)
     return TRUE;
 }
 
-BOOL CZynCalendar::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CZynCalendar::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
-    if (m_bWeekNumbers && m_bMultiple && nHitTest == HTCLIENT) {
+    if (m_bWeekNumbers && m_bMultiple && hitTest == HTCLIENT) {
         CPoint point;
         ::GetCursorPos(&point);
         ScreenToClient(&point);
@@ -253,67 +253,67 @@ BOOL CZynCalendar::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
             return TRUE;
         }
     }
-    return CZynWnd::OnSetCursor(pWnd, nHitTest, message);
+    return CZynWnd::OnSetCursor(window, hitTest, message);
 }
 
 // --- Keyboard
 
-void CZynCalendar::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynCalendar::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    const int nStart = m_nFocusDay ? m_nFocusDay : DayOf(GetDate());
-    if (m_hwndMonthPicker || nChar < VK_PRIOR || nChar > VK_DOWN) {
-        CZynWnd::OnKeyDown(nChar, nRepCnt, nFlags);
+    const int start = m_nFocusDay ? m_nFocusDay : DayOf(GetDate());
+    if (m_hwndMonthPicker || character < VK_PRIOR || character > VK_DOWN) {
+        CZynWnd::OnKeyDown(character, repCnt, flags);
         return;
     }
-    if (!nStart) {
+    if (!start) {
         SetDate(ToDate(std::clamp(FirstDayOf(m_nFirstMonth), m_nMinDay, m_nMaxDay)));
         return;
     }
-    if (CZynCommonTools::IsWindowRTL(this) && (nChar == VK_LEFT || nChar == VK_RIGHT))
-        nChar = VK_LEFT + VK_RIGHT - nChar;
-    const BOOL bCtrl = IsDown(VK_CONTROL);
-    if (nChar == VK_PRIOR || nChar == VK_NEXT || (bCtrl && (nChar == VK_LEFT || nChar == VK_RIGHT))) {
-        nChar == VK_PRIOR || nChar == VK_LEFT ? ScrollPrev() : ScrollNext();
+    if (CZynCommonTools::IsWindowRTL(this) && (character == VK_LEFT || character == VK_RIGHT))
+        character = VK_LEFT + VK_RIGHT - character;
+    const BOOL ctrl = IsDown(VK_CONTROL);
+    if (character == VK_PRIOR || character == VK_NEXT || (ctrl && (character == VK_LEFT || character == VK_RIGHT))) {
+        character == VK_PRIOR || character == VK_LEFT ? ScrollPrev() : ScrollNext();
         return;
     }
-    const int nMonth = MonthOf(nStart);
-    int nDays = 0;
-    switch (nChar) {
-    case VK_LEFT: nDays = -1; break;
-    case VK_RIGHT: nDays = 1; break;
-    case VK_UP: nDays = -DaysInWeek; break;
-    case VK_DOWN: nDays = DaysInWeek; break;
-    case VK_HOME: nDays = FirstDayOf(nMonth) - nStart; break;
-    case VK_END: nDays = LastDayOf(nMonth) - nStart; break;
+    const int month = MonthOf(start);
+    int days = 0;
+    switch (character) {
+    case VK_LEFT: days = -1; break;
+    case VK_RIGHT: days = 1; break;
+    case VK_UP: days = -DaysInWeek; break;
+    case VK_DOWN: days = DaysInWeek; break;
+    case VK_HOME: days = FirstDayOf(month) - start; break;
+    case VK_END: days = LastDayOf(month) - start; break;
     }
-    if (!nDays)
+    if (!days)
         return;
     if (m_bMultiple && IsDown(VK_SHIFT)) {
-        ExtendSelection(nDays);
+        ExtendSelection(days);
         return;
     }
-    const int nDay = nStart + nDays;
-    if (nDay < m_nMinDay || nDay > m_nMaxDay)
+    const int day = start + days;
+    if (day < m_nMinDay || day > m_nMaxDay)
         return;
-    SetDate(ToDate(nDay));
+    SetDate(ToDate(day));
 }
 
 // From the focus: a selection that ends there grows or shrinks.
-void CZynCalendar::ExtendSelection(int nDays)
+void CZynCalendar::ExtendSelection(int days)
 {
     if (!m_nFocusDay || m_Selected.empty())
         return;
-    const int nStep = nDays > 0 ? 1 : -1;
-    int nFocus = m_nFocusDay;
-    for (int nLeft = std::abs(nDays); nLeft > 0; --nLeft) {
-        const int nEnd = nStep > 0 ? *m_Selected.begin() : *m_Selected.rbegin();
-        if (m_Selected.size() > 1 && nFocus == nEnd)
-            m_Selected.erase(nFocus);
-        else if (!SelectDate(ToDate(nFocus + nStep), TRUE, FALSE, FALSE))
+    const int step = days > 0 ? 1 : -1;
+    int focus = m_nFocusDay;
+    for (int left = std::abs(days); left > 0; --left) {
+        const int end = step > 0 ? *m_Selected.begin() : *m_Selected.rbegin();
+        if (m_Selected.size() > 1 && focus == end)
+            m_Selected.erase(focus);
+        else if (!SelectDate(ToDate(focus + step), TRUE, FALSE, FALSE))
             break;
-        nFocus += nStep;
+        focus += step;
     }
-    m_nFocusDay = nFocus;
+    m_nFocusDay = focus;
     Invalidate();
     NotifySelChanged();
 }
@@ -323,17 +323,17 @@ UINT CZynCalendar::OnGetDlgCode()
     return DLGC_WANTARROWS;
 }
 
-void CZynCalendar::OnSetFocus(CWnd* pOldWnd)
+void CZynCalendar::OnSetFocus(CWnd* oldWnd)
 {
-    CZynWnd::OnSetFocus(pOldWnd);
+    CZynWnd::OnSetFocus(oldWnd);
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
 }
 
-void CZynCalendar::OnKillFocus(CWnd* pNewWnd)
+void CZynCalendar::OnKillFocus(CWnd* newWnd)
 {
-    CZynWnd::OnKillFocus(pNewWnd);
+    CZynWnd::OnKillFocus(newWnd);
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
-    if (m_bPopup && !m_hwndMonthPicker && (!pNewWnd || pNewWnd->m_hWnd != m_btnToday.m_hWnd))
+    if (m_bPopup && !m_hwndMonthPicker && (!newWnd || newWnd->m_hWnd != m_btnToday.m_hWnd))
         OnDatePicked(CZynCommonTools::GetNullDate());
 }
 
@@ -347,20 +347,20 @@ void CZynCalendar::OnToday()
     OnDatePicked(dateToday);
 }
 
-BOOL CZynCalendar::PreTranslateMessage(MSG* pMsg)
+BOOL CZynCalendar::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message == WM_KEYDOWN) {
+    if (msg->message == WM_KEYDOWN) {
         if (m_hwndMonthPicker) {
-            if (pMsg->wParam == VK_ESCAPE)
+            if (msg->wParam == VK_ESCAPE)
                 ::SendMessageW(m_hwndMonthPicker, WM_CANCELMODE, 0, 0);
             return TRUE;
         }
-        if (m_bPopup && (pMsg->wParam == VK_ESCAPE || pMsg->wParam == VK_RETURN)) {
-            OnDatePicked(pMsg->wParam == VK_RETURN ? GetDate() : CZynCommonTools::GetNullDate());
+        if (m_bPopup && (msg->wParam == VK_ESCAPE || msg->wParam == VK_RETURN)) {
+            OnDatePicked(msg->wParam == VK_RETURN ? GetDate() : CZynCommonTools::GetNullDate());
             return TRUE;
         }
     }
-    if (pMsg->message == WM_LBUTTONUP && pMsg->hwnd == m_btnToday.m_hWnd) {
+    if (msg->message == WM_LBUTTONUP && msg->hwnd == m_btnToday.m_hWnd) {
         // Whoever leaves the button before letting go goes on with the days.
         CRect rect;
         m_btnToday.GetWindowRect(rect);
@@ -369,5 +369,5 @@ BOOL CZynCalendar::PreTranslateMessage(MSG* pMsg)
         if (!rect.PtInRect(point))
             SetFocus();
     }
-    return CZynWnd::PreTranslateMessage(pMsg);
+    return CZynWnd::PreTranslateMessage(msg);
 }

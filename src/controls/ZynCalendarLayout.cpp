@@ -22,59 +22,59 @@ constexpr int Spacing = 2; // around the month in a popup
 constexpr int DaysInWeek = 7, WeeksInPanel = 6;
 
 // A theme that leaves a colour open means another one.
-COLORREF Choose(COLORREF clr, COLORREF clrDefault)
+COLORREF Choose(COLORREF clr, COLORREF defaultColor)
 {
-    return clr == COLORREF(-1) ? clrDefault : clr;
+    return clr == COLORREF(-1) ? defaultColor : clr;
 }
 
-void DrawFrame(CDC* pDC, const CRect& rect, COLORREF clr)
+void DrawFrame(CDC* dc, const CRect& rect, COLORREF clr)
 {
     CBrush brush(clr);
-    pDC->FrameRect(rect, &brush);
+    dc->FrameRect(rect, &brush);
 }
 
 }
 
 // --- Birth and end
 
-BOOL CZynCalendar::Create(DWORD dwStyle, const RECT& rect, CWnd* pParent, UINT nID)
+BOOL CZynCalendar::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id)
 {
-    const CString strClass = SystemInfo().RegisterWindowClass(u"ZynCalendar");
-    m_bPopup = (dwStyle & WS_POPUP) != 0;
+    const CString runtimeClass = SystemInfo().RegisterWindowClass(u"ZynCalendar");
+    m_bPopup = (style & WS_POPUP) != 0;
     if (!m_bPopup)
-        return CZynWnd::Create(strClass, u"", dwStyle, rect, pParent, nID);
-    const DWORD dwMirrored = CZynCommonTools::IsWindowRTL(pParent) ? WS_EX_LAYOUTRTL : 0;
-    return CZynWnd::CreateEx(WS_EX_PALETTEWINDOW | dwMirrored, strClass, u"", dwStyle | WS_BORDER, rect, nullptr, 0);
+        return CZynWnd::Create(runtimeClass, u"", style, rect, parent, id);
+    const DWORD mirrored = CZynCommonTools::IsWindowRTL(parent) ? WS_EX_LAYOUTRTL : 0;
+    return CZynWnd::CreateEx(WS_EX_PALETTEWINDOW | mirrored, runtimeClass, u"", style | WS_BORDER, rect, nullptr, 0);
 }
 
-int CZynCalendar::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynCalendar::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynWnd::OnCreate(lpCreateStruct) == -1)
+    if (CZynWnd::OnCreate(createStruct) == -1)
         return -1;
-    CString strToday;
+    CString today;
     {
         CZynResourceScope resources;
-        strToday.LoadString(IDS_TODAY);
+        today.LoadString(IDS_TODAY);
     }
-    m_btnToday.Create(strToday, WS_CHILD | WS_TABSTOP, CRect(0, 0, 0, 0), this, TodayButtonId);
+    m_btnToday.Create(today, WS_CHILD | WS_TABSTOP, CRect(0, 0, 0, 0), this, TodayButtonId);
     m_btnToday.useTheme = m_bVisualManagerStyle;
 
-    BOOL bNeverBold = FALSE;
-    if (HFONT hFont = m_bPopup && m_pHost ? m_pHost->GetCalendarFont(bNeverBold) : nullptr) {
+    BOOL neverBold = FALSE;
+    if (HFONT font = m_bPopup && m_pHost ? m_pHost->GetCalendarFont(neverBold) : nullptr) {
         LOGFONT lf{};
-        if (bNeverBold && ::GetObjectW(hFont, sizeof lf, &lf) && lf.lfWeight == FW_BOLD) {
+        if (neverBold && ::GetObjectW(font, sizeof lf, &lf) && lf.lfWeight == FW_BOLD) {
             lf.lfWeight = FW_NORMAL;
             m_fontNormal.CreateFontIndirect(&lf);
-            hFont = HFONT(m_fontNormal.GetSafeHandle());
+            font = HFONT(m_fontNormal.GetSafeHandle());
         }
-        SendMessage(WM_SETFONT, WPARAM(hFont), FALSE);
+        SendMessage(WM_SETFONT, WPARAM(font), FALSE);
     }
     if (m_bPopup) {
         PopUp();
         return 0;
     }
-    if (HFONT hFont = nullptr; CZynCommonTools::GetParentDialogFont(m_hWnd, hFont, TRUE))
-        SendMessage(WM_SETFONT, WPARAM(hFont), FALSE);
+    if (HFONT font = nullptr; CZynCommonTools::GetParentDialogFont(m_hWnd, font, TRUE))
+        SendMessage(WM_SETFONT, WPARAM(font), FALSE);
     return 0;
 }
 
@@ -90,18 +90,18 @@ void CZynCalendar::PopUp()
     RecalcLayout(FALSE);
     CRect rect;
     GetWindowRect(rect);
-    CRect rectClient;
-    GetClientRect(rectClient);
-    const CSize sizeClient = GetIdealSize() + CSize(2 * Spacing, 2 * Spacing);
-    const CSize size(sizeClient.cx + rect.Width() - rectClient.Width(),
-                     sizeClient.cy + rect.Height() - rectClient.Height());
-    if (const CRect rectAnchor = m_pHost ? m_pHost->GetCalendarAnchor() : CRect(0, 0, 0, 0); !rectAnchor.IsRectNull())
-        rect.SetRect(rectAnchor.right - size.cx, rectAnchor.bottom, rectAnchor.right, rectAnchor.bottom + size.cy);
+    CRect clientRect;
+    GetClientRect(clientRect);
+    const CSize clientSize = GetIdealSize() + CSize(2 * Spacing, 2 * Spacing);
+    const CSize size(clientSize.cx + rect.Width() - clientRect.Width(),
+                     clientSize.cy + rect.Height() - clientRect.Height());
+    if (const CRect anchorRect = m_pHost ? m_pHost->GetCalendarAnchor() : CRect(0, 0, 0, 0); !anchorRect.IsRectNull())
+        rect.SetRect(anchorRect.right - size.cx, anchorRect.bottom, anchorRect.right, anchorRect.bottom + size.cy);
     else
         rect.SetRect(rect.left, rect.top, rect.left + size.cx, rect.top + size.cy);
-    const CRect rectScreen = CZynCommonTools::GetMonitorRectFromPoint(rect.CenterPoint());
-    rect.OffsetRect(std::max(std::min(0, int(rectScreen.right - rect.right)), int(rectScreen.left - rect.left)),
-                    std::max(std::min(0, int(rectScreen.bottom - rect.bottom)), int(rectScreen.top - rect.top)));
+    const CRect screenRect = CZynCommonTools::GetMonitorRectFromPoint(rect.CenterPoint());
+    rect.OffsetRect(std::max(std::min(0, int(screenRect.right - rect.right)), int(screenRect.left - rect.left)),
+                    std::max(std::min(0, int(screenRect.bottom - rect.bottom)), int(screenRect.top - rect.top)));
 
     if (!SystemInfo().SetWindowCornerType(m_hWnd, SystemInfo().m_nMenuCornerType)) {
         m_pShadowWnd = std::make_unique<CZynDropShadowWnd>(this);
@@ -131,28 +131,28 @@ void CZynCalendar::PostNcDestroy()
         delete this;
 }
 
-void CZynCalendar::OnSize(UINT nType, int cx, int cy)
+void CZynCalendar::OnSize(UINT type, int cx, int cy)
 {
-    CZynWnd::OnSize(nType, cx, cy);
+    CZynWnd::OnSize(type, cx, cy);
     RecalcLayout();
     if (m_pShadowWnd && m_pShadowWnd->m_hWnd)
         m_pShadowWnd->Reposition();
 }
 
-void CZynCalendar::OnEnable(BOOL bEnable)
+void CZynCalendar::OnEnable(BOOL enable)
 {
-    CZynWnd::OnEnable(bEnable);
+    CZynWnd::OnEnable(enable);
     RecalcLayout();
 }
 
 // --- Fonts
 
-CFont* CZynCalendar::GetCurrentFont(BOOL bBold)
+CFont* CZynCalendar::GetCurrentFont(BOOL bold)
 {
     CZynCommonTools::ValidateFont(m_hFont);
     if (!m_hFont)
-        return bBold ? CZynCommonTools::GetBoldFont(this) : CZynCommonTools::GetRegularFont(this);
-    return bBold ? GetBoldForm(m_hFont, m_fontBold) : CFont::FromHandle(m_hFont);
+        return bold ? CZynCommonTools::GetBoldFont(this) : CZynCommonTools::GetRegularFont(this);
+    return bold ? GetBoldForm(m_hFont, m_fontBold) : CFont::FromHandle(m_hFont);
 }
 
 LRESULT CZynCalendar::OnSetFont(WPARAM wParam, LPARAM lParam)
@@ -183,11 +183,11 @@ void CZynCalendar::AdjustMargins()
 
 // --- Layout
 
-void CZynCalendar::UpdateTodayButton(CDC& dc, int nHorzMargin, int nVertMargin)
+void CZynCalendar::UpdateTodayButton(CDC& dc, int horzMargin, int vertMargin)
 {
-    CRect rectClient;
-    GetClientRect(rectClient);
-    m_rectMonths = rectClient;
+    CRect clientRect;
+    GetClientRect(clientRect);
+    m_rectMonths = clientRect;
     m_nTodayHeight = 0;
     if (!m_btnToday.m_hWnd)
         return;
@@ -197,20 +197,20 @@ void CZynCalendar::UpdateTodayButton(CDC& dc, int nHorzMargin, int nVertMargin)
         return;
     }
     const auto scale = [this](int n) { return CZynCommonTools::ScaleByDpi(n, this); };
-    CString strText;
-    m_btnToday.GetWindowText(strText);
-    const CSize sizeText = dc.GetTextExtent(strText);
-    const CSize size(2 * nHorzMargin + sizeText.cx + scale(8), scale(8) + sizeText.cy);
+    CString text;
+    m_btnToday.GetWindowText(text);
+    const CSize textSize = dc.GetTextExtent(text);
+    const CSize size(2 * horzMargin + textSize.cx + scale(8), scale(8) + textSize.cy);
     m_nTodayHeight = size.cy + scale(8);
     m_rectMonths.bottom -= m_nTodayHeight;
     m_btnToday.SendMessage(WM_SETFONT, WPARAM(GetCurrentFont(FALSE)->GetSafeHandle()));
-    m_btnToday.SetWindowPos(&wndTop, (rectClient.Width() - size.cx) / 2, rectClient.bottom - size.cy - scale(4),
+    m_btnToday.SetWindowPos(&wndTop, (clientRect.Width() - size.cx) / 2, clientRect.bottom - size.cy - scale(4),
                             size.cx, size.cy, SWP_SHOWWINDOW | SWP_NOACTIVATE);
-    const int nToday = DayOf(COleDateTime::GetCurrentTime());
-    m_btnToday.EnableWindow(IsWindowEnabled() && nToday >= m_nMinDay && nToday <= m_nMaxDay);
+    const int today = DayOf(COleDateTime::GetCurrentTime());
+    m_btnToday.EnableWindow(IsWindowEnabled() && today >= m_nMinDay && today <= m_nMaxDay);
 }
 
-void CZynCalendar::RecalcLayout(BOOL bRedraw)
+void CZynCalendar::RecalcLayout(BOOL redraw)
 {
     if (!m_hWnd)
         return;
@@ -224,13 +224,13 @@ void CZynCalendar::RecalcLayout(BOOL bRedraw)
     CZynFontSelector font(dc, GetCurrentFont(FALSE));
     UpdateTodayButton(dc, m_nHorzMargin, m_nVertMargin);
 
-    CSize sizeDigit;
+    CSize digitSize;
     for (WCHAR c = u'0'; c <= u'9'; ++c) {
         const CSize size = dc.GetTextExtent(&c, 1);
-        sizeDigit = CSize(std::max(sizeDigit.cx, size.cx), std::max(sizeDigit.cy, size.cy));
+        digitSize = CSize(std::max(digitSize.cx, size.cx), std::max(digitSize.cy, size.cy));
     }
-    m_nExtraWidth = 2 * sizeDigit.cx + 2;
-    m_sizeCell = CSize(m_nHorzMargin + 2 * sizeDigit.cx, m_nVertMargin + sizeDigit.cy);
+    m_nExtraWidth = 2 * digitSize.cx + 2;
+    m_sizeCell = CSize(m_nHorzMargin + 2 * digitSize.cx, m_nVertMargin + digitSize.cy);
     {
         CZynCalendarLocaleScope names(m_bKeepRunTimeLocale);
         for (int i = 0; i < DaysInWeek; ++i) {
@@ -242,88 +242,88 @@ void CZynCalendar::RecalcLayout(BOOL bRedraw)
     }
     {
         CZynFontSelector small(dc, CZynCommonTools::GetSmallFont(this));
-        m_nWeekWidth = sizeDigit.cx + dc.GetTextExtent(u"99", 2).cx;
+        m_nWeekWidth = digitSize.cx + dc.GetTextExtent(u"99", 2).cx;
     }
 
-    CRect rectClient;
-    GetClientRect(rectClient);
+    CRect clientRect;
+    GetClientRect(clientRect);
     if (m_bStretch) {
-        const int nRoom = rectClient.Width() - 2 * Spacing - m_nExtraWidth - m_nWeekWidth;
-        m_sizeCell.cx = std::max(std::min(int(m_sizeCell.cx) * 3 / 2, nRoom / DaysInWeek), 1);
+        const int room = clientRect.Width() - 2 * Spacing - m_nExtraWidth - m_nWeekWidth;
+        m_sizeCell.cx = std::max(std::min(int(m_sizeCell.cx) * 3 / 2, room / DaysInWeek), 1);
         m_sizeCell.cy = std::max(std::min(int(m_sizeCell.cy) * 3 / 2, (m_rectMonths.Height() - 2 * Spacing) / 8), 1);
     }
     m_sizePanel = CSize(DaysInWeek * m_sizeCell.cx + m_nExtraWidth + m_nWeekWidth,
                         3 * m_nVertMargin + (WeeksInPanel + 2) * m_sizeCell.cy);
-    m_nColumns = m_bStretch ? 1 : std::max(rectClient.Width() / int(m_sizePanel.cx), 1);
+    m_nColumns = m_bStretch ? 1 : std::max(clientRect.Width() / int(m_sizePanel.cx), 1);
     m_nPanels = m_nColumns * (m_bStretch ? 1 : std::max(m_rectMonths.Height() / int(m_sizePanel.cy), 1));
 
-    CRect rectPanel;
-    GetMonthRect(0, rectPanel);
-    const int nCaption = m_nVertMargin + m_sizeCell.cy;
-    m_rectArrows[PreviousArrow] = CRect(rectPanel.TopLeft(), CSize(m_sizeCell.cx, nCaption));
+    CRect panelRect;
+    GetMonthRect(0, panelRect);
+    const int caption = m_nVertMargin + m_sizeCell.cy;
+    m_rectArrows[PreviousArrow] = CRect(panelRect.TopLeft(), CSize(m_sizeCell.cx, caption));
     m_rectArrows[NextArrow] = m_rectArrows[PreviousArrow];
     m_rectArrows[NextArrow].OffsetRect(m_nColumns * m_sizePanel.cx - m_sizeCell.cx, 0);
-    if (bRedraw)
+    if (redraw)
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
 }
 
-BOOL CZynCalendar::GetMonthRect(int nPanel, CRect& rect) const
+BOOL CZynCalendar::GetMonthRect(int panel, CRect& rect) const
 {
     rect.SetRectEmpty();
-    if (nPanel < 0 || nPanel >= m_nPanels || m_nFirstMonth + nPanel > GetMaxMonth())
+    if (panel < 0 || panel >= m_nPanels || m_nFirstMonth + panel > GetMaxMonth())
         return FALSE;
-    CRect rectClient;
-    GetClientRect(rectClient);
-    const CPoint point(std::max((rectClient.Width() - m_nColumns * int(m_sizePanel.cx)) / 2, 0) +
-                           m_sizePanel.cx * (nPanel % m_nColumns),
-                       m_sizePanel.cy * (nPanel / m_nColumns));
+    CRect clientRect;
+    GetClientRect(clientRect);
+    const CPoint point(std::max((clientRect.Width() - m_nColumns * int(m_sizePanel.cx)) / 2, 0) +
+                           m_sizePanel.cx * (panel % m_nColumns),
+                       m_sizePanel.cy * (panel / m_nColumns));
     rect = CRect(point, m_sizePanel);
     return TRUE;
 }
 
-CRect CZynCalendar::GetDayRect(const CRect& rectPanel, int nCell) const
+CRect CZynCalendar::GetDayRect(const CRect& panelRect, int cell) const
 {
-    const CPoint point(rectPanel.left + m_nWeekWidth + nCell % DaysInWeek * m_sizeCell.cx,
-                       rectPanel.top + 2 * (m_nVertMargin + m_sizeCell.cy) + nCell / DaysInWeek * m_sizeCell.cy);
+    const CPoint point(panelRect.left + m_nWeekWidth + cell % DaysInWeek * m_sizeCell.cx,
+                       panelRect.top + 2 * (m_nVertMargin + m_sizeCell.cy) + cell / DaysInWeek * m_sizeCell.cy);
     return CRect(point, m_sizeCell);
 }
 
-int CZynCalendar::GetFirstColumn(int nMonth) const
+int CZynCalendar::GetFirstColumn(int month) const
 {
-    const int nFirst = FirstDayOf(nMonth);
-    return nFirst - StartOfWeek(nFirst);
+    const int first = FirstDayOf(month);
+    return first - StartOfWeek(first);
 }
 
 // Days of neighbouring months stand only before the first month and after the last.
-CZynCalendar::DayHit CZynCalendar::GetCell(int nPanel, int nCell) const
+CZynCalendar::DayHit CZynCalendar::GetCell(int panel, int cell) const
 {
-    const int nMonth = m_nFirstMonth + nPanel;
-    const int nDay = FirstDayOf(nMonth) + nCell - GetFirstColumn(nMonth);
+    const int month = m_nFirstMonth + panel;
+    const int day = FirstDayOf(month) + cell - GetFirstColumn(month);
     DayHit hit;
-    hit.side = nDay < FirstDayOf(nMonth) ? PreviousMonth : nDay > LastDayOf(nMonth) ? NextMonth : OwnMonth;
-    if ((hit.side == PreviousMonth && nPanel != 0) || (hit.side == NextMonth && nPanel != m_nPanels - 1) ||
-        nDay < m_nMinDay || nDay > m_nMaxDay)
+    hit.side = day < FirstDayOf(month) ? PreviousMonth : day > LastDayOf(month) ? NextMonth : OwnMonth;
+    if ((hit.side == PreviousMonth && panel != 0) || (hit.side == NextMonth && panel != m_nPanels - 1) ||
+        day < m_nMinDay || day > m_nMaxDay)
         return hit;
-    CRect rectPanel;
-    if (GetMonthRect(nPanel, rectPanel)) {
-        hit.nDay = nDay;
-        hit.rect = GetDayRect(rectPanel, nCell);
+    CRect panelRect;
+    if (GetMonthRect(panel, panelRect)) {
+        hit.nDay = day;
+        hit.rect = GetDayRect(panelRect, cell);
     }
     return hit;
 }
 
 CRect CZynCalendar::GetDateRect(const COleDateTime& date) const
 {
-    const int nDay = DayOf(date);
-    const int nMonth = nDay ? MonthOf(nDay) : 0;
-    if (!m_hWnd || !IsShown(nMonth))
+    const int day = DayOf(date);
+    const int month = day ? MonthOf(day) : 0;
+    if (!m_hWnd || !IsShown(month))
         return CRect(0, 0, 0, 0);
-    return GetCell(nMonth - m_nFirstMonth, nDay - FirstDayOf(nMonth) + GetFirstColumn(nMonth)).rect;
+    return GetCell(month - m_nFirstMonth, day - FirstDayOf(month) + GetFirstColumn(month)).rect;
 }
 
-void CZynCalendar::RedrawDate(int nDay)
+void CZynCalendar::RedrawDate(int day)
 {
-    CRect rect = GetDateRect(ToDate(nDay));
+    CRect rect = GetDateRect(ToDate(day));
     if (rect.IsRectEmpty())
         return;
     rect.InflateRect(3, 3);
@@ -334,9 +334,9 @@ void CZynCalendar::RedrawDate(int nDay)
 
 void CZynCalendar::OnPaint()
 {
-    CZynPaintDC dcPaint(this);
-    CZynMemoryDC dcMemory(dcPaint, this);
-    OnDraw(&dcMemory.GetDC());
+    CZynPaintDC paintDC(this);
+    CZynMemoryDC memoryDC(paintDC, this);
+    OnDraw(&memoryDC.GetDC());
 }
 
 LRESULT CZynCalendar::OnPrintClient(WPARAM wParam, LPARAM lParam)
@@ -370,159 +370,158 @@ CZynCalendarColors CZynCalendar::GetColors()
     return colors;
 }
 
-void CZynCalendar::OnDraw(CDC* pDC)
+void CZynCalendar::OnDraw(CDC* dc)
 {
     const CZynCalendarColors colors = GetColors();
-    CRect rectClient;
-    GetClientRect(rectClient);
-    pDC->FillSolidRect(rectClient, colors.clrBackground);
-    CZynFontSelector font(*pDC, GetCurrentFont(FALSE), colors.clrText);
+    CRect clientRect;
+    GetClientRect(clientRect);
+    dc->FillSolidRect(clientRect, colors.clrBackground);
+    CZynFontSelector font(*dc, GetCurrentFont(FALSE), colors.clrText);
     {
         CZynCalendarLocaleScope names(m_bKeepRunTimeLocale);
         for (int i = 0; i < m_nPanels; ++i)
-            if (CRect rect; GetMonthRect(i, rect) && pDC->RectVisible(rect))
-                DrawMonth(pDC, rect, i);
+            if (CRect rect; GetMonthRect(i, rect) && dc->RectVisible(rect))
+                DrawMonth(dc, rect, i);
     }
-    if (const CRect rectFocus = GetDateRect(ToDate(m_nFocusDay)); !rectFocus.IsRectEmpty() && ::GetFocus() == m_hWnd) {
-        CZynTextColorSelector inverting(*pDC, RGB(0, 0, 0), RGB(255, 255, 255));
-        pDC->DrawFocusRect(rectFocus);
+    if (const CRect focusRect = GetDateRect(ToDate(m_nFocusDay)); !focusRect.IsRectEmpty() && ::GetFocus() == m_hWnd) {
+        CZynTextColorSelector inverting(*dc, RGB(0, 0, 0), RGB(255, 255, 255));
+        dc->DrawFocusRect(focusRect);
     }
     CZynVisualManager& theme = *CZynVisualManager::GetInstance();
-    const int nGlyphs[] = {theme.GetCollapseArrowGlyph(), theme.GetExpandArrowGlyph()};
-    const int nVariant = IsWindowEnabled() ? CZynGlyphImages::VariantForBackground(colors.clrCaptionText, TRUE)
-                         : SystemInfo().IsHighContrastMode() ? CZynGlyphImages::Gray
-                                                             : CZynGlyphImages::LightGray;
+    const int glyphs[] = {theme.GetCollapseArrowGlyph(), theme.GetExpandArrowGlyph()};
+    const int variant = IsWindowEnabled() ? CZynGlyphImages::VariantForBackground(colors.clrCaptionText, TRUE)
+                        : SystemInfo().IsHighContrastMode() ? CZynGlyphImages::Gray
+                                                            : CZynGlyphImages::LightGray;
     for (Arrow arrow : {PreviousArrow, NextArrow})
-        CZynGlyphImages::DrawCentered(pDC, nGlyphs[arrow], m_rectArrows[arrow], nVariant);
+        CZynGlyphImages::DrawCentered(dc, glyphs[arrow], m_rectArrows[arrow], variant);
 }
 
-void CZynCalendar::DrawMonth(CDC* pDC, CRect rect, int nPanel)
+void CZynCalendar::DrawMonth(CDC* dc, CRect rect, int panel)
 {
     const CZynCalendarColors colors = GetColors();
-    const COleDateTime dateFirst = ToDate(FirstDayOf(m_nFirstMonth + nPanel));
-    const int nCaption = m_nVertMargin + m_sizeCell.cy;
+    const COleDateTime dateFirst = ToDate(FirstDayOf(m_nFirstMonth + panel));
+    const int caption = m_nVertMargin + m_sizeCell.cy;
 
-    CRect rectCaption(rect.left + 1, rect.top + 1, rect.right - 1, rect.top + nCaption);
+    CRect captionRect(rect.left + 1, rect.top + 1, rect.right - 1, rect.top + caption);
     if (m_bStretch) {
-        GetClientRect(rectCaption);
-        rectCaption.SetRect(rectCaption.left + Spacing, rect.top + Spacing, rectCaption.right - Spacing,
-                            rect.top + nCaption);
+        GetClientRect(captionRect);
+        captionRect.SetRect(captionRect.left + Spacing, rect.top + Spacing, captionRect.right - Spacing,
+                            rect.top + caption);
     }
     if (colors.clrCaption != COLORREF(-1)) {
         if (m_bGradientCaptions) {
             const COLORREF clr = colors.clrCaption;
-            const BOOL bLight = GetRValue(clr) >= 193 && GetGValue(clr) >= 193 && GetBValue(clr) >= 193;
-            const COLORREF clrOther = CZynGdiPainter::ScaleColorPercent(clr, bLight ? 80 : 120);
-            CZynGdiPainter(*pDC).FillGradient(rectCaption, bLight ? clrOther : clr, bLight ? clr : clrOther);
+            const BOOL light = GetRValue(clr) >= 193 && GetGValue(clr) >= 193 && GetBValue(clr) >= 193;
+            const COLORREF otherColor = CZynGdiPainter::ScaleColorPercent(clr, light ? 80 : 120);
+            CZynGdiPainter(*dc).FillGradient(captionRect, light ? otherColor : clr, light ? clr : otherColor);
         } else {
-            pDC->FillSolidRect(rectCaption, colors.clrCaption);
+            dc->FillSolidRect(captionRect, colors.clrCaption);
         }
-        pDC->SetBkMode(TRANSPARENT);
+        dc->SetBkMode(TRANSPARENT);
     }
-    pDC->SetTextColor(colors.clrCaptionText);
-    CString strYear;
-    strYear.Format(u" %04d", dateFirst.GetYear());
-    pDC->DrawText(dateFirst.Format(u"%B") + strYear, rectCaption, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
+    dc->SetTextColor(colors.clrCaptionText);
+    CString year;
+    year.Format(u" %04d", dateFirst.GetYear());
+    dc->DrawText(dateFirst.Format(u"%B") + year, captionRect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
 
     // The names of the days, over a line.
-    const CRect rectFirst = GetDayRect(rect, 0);
-    const int nLine = rectFirst.top - m_nVertMargin - 1;
-    const int nRight = rectFirst.left + DaysInWeek * m_sizeCell.cx + 2;
-    pDC->SetTextColor(colors.clrInactiveText);
-    const UINT nAlign = m_bStretch || m_nDayNameLetters >= 2 ? DT_CENTER : DT_RIGHT;
+    const CRect firstRect = GetDayRect(rect, 0);
+    const int line = firstRect.top - m_nVertMargin - 1;
+    const int right = firstRect.left + DaysInWeek * m_sizeCell.cx + 2;
+    dc->SetTextColor(colors.clrInactiveText);
+    const UINT align = m_bStretch || m_nDayNameLetters >= 2 ? DT_CENTER : DT_RIGHT;
     for (int i = 0; i < DaysInWeek; ++i) {
-        CRect rectName(CPoint(rectFirst.left + i * m_sizeCell.cx, rect.top + nCaption), m_sizeCell);
-        pDC->DrawText(m_strDayNames[i], rectName, nAlign | DT_VCENTER | DT_SINGLELINE);
+        CRect nameRect(CPoint(firstRect.left + i * m_sizeCell.cx, rect.top + caption), m_sizeCell);
+        dc->DrawText(m_strDayNames[i], nameRect, align | DT_VCENTER | DT_SINGLELINE);
     }
-    pDC->FillSolidRect(rectFirst.left, nLine, nRight - rectFirst.left, 1, colors.clrSeparator);
-    pDC->SetBkMode(TRANSPARENT);
+    dc->FillSolidRect(firstRect.left, line, right - firstRect.left, 1, colors.clrSeparator);
+    dc->SetBkMode(TRANSPARENT);
 
-    DrawDays(pDC, rect, nPanel, colors);
+    DrawDays(dc, rect, panel, colors);
 
-    int nRows = WeeksInPanel;
-    while (nRows > 0 && !GetCell(nPanel, (nRows - 1) * DaysInWeek).nDay &&
-           !GetCell(nPanel, nRows * DaysInWeek - 1).nDay)
-        --nRows;
+    int rows = WeeksInPanel;
+    while (rows > 0 && !GetCell(panel, (rows - 1) * DaysInWeek).nDay && !GetCell(panel, rows * DaysInWeek - 1).nDay)
+        --rows;
     if (m_bWeekNumbers)
-        DrawWeekNumbers(pDC, rect, nPanel, nRows, colors);
+        DrawWeekNumbers(dc, rect, panel, rows, colors);
     if (m_bTodayButton && (m_bStretch || m_bPopup))
-        pDC->FillSolidRect(rectFirst.left, rectFirst.top + WeeksInPanel * m_sizeCell.cy, nRight - rectFirst.left, 1,
-                           colors.clrSeparator);
-    pDC->SetBkMode(TRANSPARENT);
+        dc->FillSolidRect(firstRect.left, firstRect.top + WeeksInPanel * m_sizeCell.cy, right - firstRect.left, 1,
+                          colors.clrSeparator);
+    dc->SetBkMode(TRANSPARENT);
 }
 
-BOOL CZynCalendar::IsDrawnSelected(int nDay) const
+BOOL CZynCalendar::IsDrawnSelected(int day) const
 {
-    const BOOL bSelected = IsSelected(nDay);
+    const BOOL selected = IsSelected(day);
     if (!m_nDragAnchor)
-        return bSelected;
-    int nFrom = 0, nTo = 0;
-    GetDragRange(nFrom, nTo);
-    if (nDay < nFrom || nDay > nTo)
-        return bSelected;
-    return !(bSelected && m_bMultiple && ::GetAsyncKeyState(VK_CONTROL) < 0);
+        return selected;
+    int from = 0, to = 0;
+    GetDragRange(from, to);
+    if (day < from || day > to)
+        return selected;
+    return !(selected && m_bMultiple && ::GetAsyncKeyState(VK_CONTROL) < 0);
 }
 
-void CZynCalendar::DrawDays(CDC* pDC, const CRect& rect, int nPanel, const CZynCalendarColors& colors)
+void CZynCalendar::DrawDays(CDC* dc, const CRect& rect, int panel, const CZynCalendarColors& colors)
 {
-    const int nToday = DayOf(COleDateTime::GetCurrentTime());
+    const int today = DayOf(COleDateTime::GetCurrentTime());
     for (int i = 0; i < DaysInWeek * WeeksInPanel; ++i) {
-        const DayHit cell = GetCell(nPanel, i);
-        if (!cell.nDay || !pDC->RectVisible(cell.rect))
+        const DayHit cell = GetCell(panel, i);
+        if (!cell.nDay || !dc->RectVisible(cell.rect))
             continue;
         const COleDateTime date = ToDate(cell.nDay);
-        const BOOL bOwn = cell.side == OwnMonth;
-        COLORREF clrText = bOwn ? Choose(GetDateColor(date), colors.clrText) : colors.clrInactiveText;
-        if (bOwn && IsDrawnSelected(cell.nDay)) {
-            pDC->FillSolidRect(cell.rect, colors.clrSelected);
-            clrText = colors.clrSelectedText;
+        const BOOL own = cell.side == OwnMonth;
+        COLORREF textColor = own ? Choose(GetDateColor(date), colors.clrText) : colors.clrInactiveText;
+        if (own && IsDrawnSelected(cell.nDay)) {
+            dc->FillSolidRect(cell.rect, colors.clrSelected);
+            textColor = colors.clrSelectedText;
         }
-        CZynFontSelector font(*pDC, GetCurrentFont(bOwn && IsDateMarked(date)), clrText);
-        CString strDay;
-        strDay.Format(u"%d", date.GetDay());
-        CRect rectText = cell.rect;
+        CZynFontSelector font(*dc, GetCurrentFont(own && IsDateMarked(date)), textColor);
+        CString day;
+        day.Format(u"%d", date.GetDay());
+        CRect textRect = cell.rect;
         if (!m_bStretch)
-            rectText.OffsetRect(-1, 0);
-        rectText.DeflateRect(m_nHorzMargin / 2, 0);
-        pDC->DrawText(strDay, rectText, (m_bStretch ? DT_CENTER : DT_RIGHT) | DT_VCENTER | DT_SINGLELINE | DT_NOCLIP);
-        if (bOwn && cell.nDay == nToday)
-            DrawFrame(pDC, cell.rect, colors.clrTodayBorder);
+            textRect.OffsetRect(-1, 0);
+        textRect.DeflateRect(m_nHorzMargin / 2, 0);
+        dc->DrawText(day, textRect, (m_bStretch ? DT_CENTER : DT_RIGHT) | DT_VCENTER | DT_SINGLELINE | DT_NOCLIP);
+        if (own && cell.nDay == today)
+            DrawFrame(dc, cell.rect, colors.clrTodayBorder);
     }
 }
 
-void CZynCalendar::DrawWeekNumbers(CDC* pDC, const CRect& rect, int nPanel, int nRows, const CZynCalendarColors& colors)
+void CZynCalendar::DrawWeekNumbers(CDC* dc, const CRect& rect, int panel, int rows, const CZynCalendarColors& colors)
 {
-    CZynFontSelector font(*pDC, CZynCommonTools::GetSmallFont(this), colors.clrInactiveText);
-    const int nMonthOfYear = (m_nFirstMonth + nPanel) % 12 + 1;
-    int nWeek = 0;
-    for (int nRow = 0; nRow < nRows; ++nRow) {
-        int nDay = 0;
-        for (int i = 0; i < DaysInWeek && !nDay; ++i)
-            nDay = GetCell(nPanel, nRow * DaysInWeek + i).nDay;
-        if (!nDay)
+    CZynFontSelector font(*dc, CZynCommonTools::GetSmallFont(this), colors.clrInactiveText);
+    const int monthOfYear = (m_nFirstMonth + panel) % 12 + 1;
+    int week = 0;
+    for (int row = 0; row < rows; ++row) {
+        int day = 0;
+        for (int i = 0; i < DaysInWeek && !day; ++i)
+            day = GetCell(panel, row * DaysInWeek + i).nDay;
+        if (!day)
             continue;
         // Numbers begin anew only around the turn of the year.
-        nWeek = nWeek && nMonthOfYear != 1 && nMonthOfYear != 12
-                    ? nWeek + 1
-                    : CZynCommonTools::GetWeekNumber(ToDate(nDay), m_nFirstDayOfWeek, m_nFirstWeekOfYear);
+        week = week && monthOfYear != 1 && monthOfYear != 12
+                   ? week + 1
+                   : CZynCommonTools::GetWeekNumber(ToDate(day), m_nFirstDayOfWeek, m_nFirstWeekOfYear);
         CString strWeek;
-        strWeek.Format(u"%d", nWeek);
-        const CRect rectFirst = GetDayRect(rect, nRow * DaysInWeek);
-        CRect rectText(rect.left, rectFirst.top, rectFirst.left - (m_bStretch ? 0 : 4), rectFirst.bottom);
-        pDC->DrawText(strWeek, rectText, (m_bStretch ? DT_CENTER : DT_RIGHT) | DT_VCENTER | DT_SINGLELINE | DT_NOCLIP);
+        strWeek.Format(u"%d", week);
+        const CRect firstRect = GetDayRect(rect, row * DaysInWeek);
+        CRect textRect(rect.left, firstRect.top, firstRect.left - (m_bStretch ? 0 : 4), firstRect.bottom);
+        dc->DrawText(strWeek, textRect, (m_bStretch ? DT_CENTER : DT_RIGHT) | DT_VCENTER | DT_SINGLELINE | DT_NOCLIP);
         if (!m_bStretch) {
-            const int nTop = nRow ? rectFirst.top : rectFirst.top - m_nVertMargin - 1;
-            pDC->FillSolidRect(rectFirst.left - 1, nTop, 1, rectFirst.bottom - nTop, colors.clrSeparator);
-            pDC->SetBkMode(TRANSPARENT);
+            const int top = row ? firstRect.top : firstRect.top - m_nVertMargin - 1;
+            dc->FillSolidRect(firstRect.left - 1, top, 1, firstRect.bottom - top, colors.clrSeparator);
+            dc->SetBkMode(TRANSPARENT);
         }
     }
 }
 
 // --- Border
 
-void CZynCalendar::OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp)
+void CZynCalendar::OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp)
 {
-    CZynWnd::OnNcCalcSize(bCalcValidRects, lpncsp);
+    CZynWnd::OnNcCalcSize(calcValidRects, lpncsp);
     if ((GetStyle() & WS_BORDER) && !(GetExStyle() & WS_EX_CLIENTEDGE))
         ::InflateRect(&lpncsp->rgrc[0], -1, -1);
 }
@@ -531,11 +530,11 @@ void CZynCalendar::OnNcPaint()
 {
     if (!(GetStyle() & WS_BORDER))
         return;
-    CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
     if (m_bVisualManagerStyle)
-        pTheme->DrawControlNcBorder(this);
+        theme->DrawControlNcBorder(this);
     else
-        pTheme->DrawThemedControlNcBorder(this);
+        theme->DrawThemedControlNcBorder(this);
 }
 
 LRESULT CZynCalendar::OnPrint(WPARAM wParam, LPARAM lParam)
@@ -544,12 +543,12 @@ LRESULT CZynCalendar::OnPrint(WPARAM wParam, LPARAM lParam)
         CRect rect;
         GetWindowRect(rect);
         rect.OffsetRect(-rect.TopLeft());
-        CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
-        CDC* pDC = CDC::FromHandle(HDC(wParam));
+        CZynVisualManager* theme = CZynVisualManager::GetInstance();
+        CDC* dc = CDC::FromHandle(HDC(wParam));
         if (m_bVisualManagerStyle)
-            pTheme->DrawControlBorder(pDC, rect, this, FALSE);
+            theme->DrawControlBorder(dc, rect, this, FALSE);
         else
-            pTheme->DrawThemedControlBorder(pDC, rect, this, FALSE);
+            theme->DrawThemedControlBorder(dc, rect, this, FALSE);
     }
     return Default();
 }

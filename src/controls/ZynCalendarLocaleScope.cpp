@@ -14,9 +14,9 @@ CString ReadLocale(LCTYPE type)
 
 }
 
-CZynCalendarLocaleScope::CZynCalendarLocaleScope(BOOL bKeepRunTimeLocale)
+CZynCalendarLocaleScope::CZynCalendarLocaleScope(BOOL keepRunTimeLocale)
 {
-    if (bKeepRunTimeLocale)
+    if (keepRunTimeLocale)
         return;
     m_strSaved = _wsetlocale(LC_ALL, nullptr);
     _wsetlocale(LC_ALL, ReadLocale(LOCALE_SENGLANGUAGE) + u"_" + ReadLocale(LOCALE_SENGCOUNTRY));

@@ -5,7 +5,7 @@
 class CZynCalendarLocaleScope
 {
 public:
-    explicit CZynCalendarLocaleScope(BOOL bKeepRunTimeLocale = FALSE); // TRUE: does nothing
+    explicit CZynCalendarLocaleScope(BOOL keepRunTimeLocale = FALSE); // TRUE: does nothing
     ~CZynCalendarLocaleScope();
     CZynCalendarLocaleScope(const CZynCalendarLocaleScope&) = delete;
 

@@ -13,31 +13,30 @@ CZynCalendarMenuButton::CZynCalendarMenuButton() : m_Date(COleDateTime::GetCurre
     m_bMenuOnly = TRUE;
 }
 
-CZynCalendarMenuButton::CZynCalendarMenuButton(UINT nID, int nImage, LPCTSTR lpszText)
-    : CZynToolbarMenuButton(nID, nullptr, nImage, lpszText), m_Date(COleDateTime::GetCurrentTime())
+CZynCalendarMenuButton::CZynCalendarMenuButton(UINT id, int image, LPCTSTR text)
+    : CZynToolbarMenuButton(id, nullptr, image, text), m_Date(COleDateTime::GetCurrentTime())
 {
     m_bMenuOnly = TRUE;
 }
 
-COleDateTime CZynCalendarMenuButton::GetCommandDate(UINT nCommand)
+COleDateTime CZynCalendarMenuButton::GetCommandDate(UINT command)
 {
-    const auto found = m_mapDates.find(nCommand);
+    const auto found = m_mapDates.find(command);
     return found == m_mapDates.end() ? COleDateTime(DATE(0)) : found->second;
 }
 
-void CZynCalendarMenuButton::SetDate(const COleDateTime& date, BOOL bNotify)
+void CZynCalendarMenuButton::SetDate(const COleDateTime& date, BOOL notify)
 {
     m_Date = date;
     StoreCommandDate(m_nID, date);
     Redraw();
-    if (!bNotify)
+    if (!notify)
         return;
-    CObList lstButtons;
-    CZynToolBar::GetCommandButtons(m_nID, lstButtons);
-    for (POSITION pos = lstButtons.GetHeadPosition(); pos;)
-        if (auto* pButton = DYNAMIC_DOWNCAST(CZynCalendarMenuButton, lstButtons.GetNext(pos));
-            pButton && pButton != this)
-            pButton->SetDate(date, FALSE);
+    CObList buttons;
+    CZynToolBar::GetCommandButtons(m_nID, buttons);
+    for (POSITION pos = buttons.GetHeadPosition(); pos;)
+        if (auto* button = DYNAMIC_DOWNCAST(CZynCalendarMenuButton, buttons.GetNext(pos)); button && button != this)
+            button->SetDate(date, FALSE);
     CZynToolBar::ForEachToolBar([date, nCommand = m_nID](CZynToolBar& bar) {
         if (auto* pBar = DYNAMIC_DOWNCAST(CZynCalendarBar, &bar); pBar && pBar->GetCommandId() == nCommand)
             pBar->GetCalendar().SetDate(date);
@@ -47,27 +46,26 @@ void CZynCalendarMenuButton::SetDate(const COleDateTime& date, BOOL bNotify)
 void CZynCalendarMenuButton::Serialize(CArchive& archive)
 {
     CZynToolbarMenuButton::Serialize(archive);
-    for (int& nValue : m_nReserved)
-        archive.IsStoring() ? archive << nValue : archive >> nValue;
+    for (int& value : m_nReserved)
+        archive.IsStoring() ? archive << value : archive >> value;
     if (archive.IsStoring())
         return;
-    CObList lstButtons;
-    CZynToolBar::GetCommandButtons(m_nID, lstButtons);
-    for (POSITION pos = lstButtons.GetHeadPosition(); pos;)
-        if (auto* pButton = DYNAMIC_DOWNCAST(CZynCalendarMenuButton, lstButtons.GetNext(pos));
-            pButton && pButton != this)
-            m_Date = pButton->m_Date;
+    CObList buttons;
+    CZynToolBar::GetCommandButtons(m_nID, buttons);
+    for (POSITION pos = buttons.GetHeadPosition(); pos;)
+        if (auto* button = DYNAMIC_DOWNCAST(CZynCalendarMenuButton, buttons.GetNext(pos)); button && button != this)
+            m_Date = button->m_Date;
 }
 
 void CZynCalendarMenuButton::CopyFrom(const CZynToolbarButton& other)
 {
     CZynToolbarMenuButton::CopyFrom(other);
-    auto* pSource = DYNAMIC_DOWNCAST(CZynCalendarMenuButton, &other);
-    if (!pSource)
+    auto* source = DYNAMIC_DOWNCAST(CZynCalendarMenuButton, &other);
+    if (!source)
         return;
-    m_Date = pSource->m_Date;
+    m_Date = source->m_Date;
     StoreCommandDate(m_nID, m_Date);
-    std::copy(std::begin(pSource->m_nReserved), std::end(pSource->m_nReserved), m_nReserved);
+    std::copy(std::begin(source->m_nReserved), std::end(source->m_nReserved), m_nReserved);
 }
 
 void CZynCalendarMenuButton::OnChangeParentWnd(CWnd* parent)
@@ -83,7 +81,7 @@ CZynPopupMenu* CZynCalendarMenuButton::CreatePopupMenu(CZynPopupMenu*)
 
 // --- The popup
 
-int CCalendarPopup::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CCalendarPopup::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CZynToolBar::m_bCustomizeMode && !m_bInCustomizeMode)
         return -1;
@@ -91,32 +89,32 @@ int CCalendarPopup::OnCreate(LPCREATESTRUCT lpCreateStruct)
     const COleDateTime date = calendar.GetDate();
     calendar.SetThemeMode();
     m_Bar.SetCalendarStyle(0x18, DWORD(-1)); // a single day, without the weeks' numbers
-    if (CZynPopupMenu::OnCreate(lpCreateStruct) == -1)
+    if (CZynPopupMenu::OnCreate(createStruct) == -1)
         return -1;
     calendar.SetDate(date);
     return 0;
 }
 
-void CCalendarPopup::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CCalendarPopup::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    if (nChar == VK_ESCAPE)
-        CZynPopupMenu::OnKeyDown(nChar, nRepCnt, nFlags);
+    if (character == VK_ESCAPE)
+        CZynPopupMenu::OnKeyDown(character, repCnt, flags);
     else
-        m_Bar.OnKey(nChar);
+        m_Bar.OnKey(character);
 }
 
-CZynToolBar* CCalendarPopup::CreateTearOffBar(CFrameWnd* pFrame, UINT nID, LPCTSTR lpszTitle)
+CZynToolBar* CCalendarPopup::CreateTearOffBar(CFrameWnd* frame, UINT id, LPCTSTR title)
 {
-    auto* pButton = DYNAMIC_DOWNCAST(CZynCalendarMenuButton, m_pParentButton);
-    if (!pButton)
+    auto* button = DYNAMIC_DOWNCAST(CZynCalendarMenuButton, m_pParentButton);
+    if (!button)
         return nullptr;
-    auto pBar = std::make_unique<CZynCalendarBar>(m_Bar, pButton->m_nID, FALSE);
-    if (!pBar->Create(pFrame,
-                      WS_CHILD | WS_VISIBLE | CBRS_GRIPPER | CBRS_ALIGN_TOP | CBRS_BORDER_BOTTOM | CBRS_HIDE_INPLACE,
-                      nID, FALSE))
+    auto bar = std::make_unique<CZynCalendarBar>(m_Bar, button->m_nID, FALSE);
+    if (!bar->Create(frame,
+                     WS_CHILD | WS_VISIBLE | CBRS_GRIPPER | CBRS_ALIGN_TOP | CBRS_BORDER_BOTTOM | CBRS_HIDE_INPLACE, id,
+                     FALSE))
         return nullptr;
-    pBar->SetWindowText(lpszTitle);
-    pBar->SetBarStyle(pBar->GetBarStyle() | CBRS_TOOLTIPS | CBRS_FLYBY);
-    pBar->EnableDocking(CBRS_ALIGN_ANY);
-    return pBar.release();
+    bar->SetWindowText(title);
+    bar->SetBarStyle(bar->GetBarStyle() | CBRS_TOOLTIPS | CBRS_FLYBY);
+    bar->EnableDocking(CBRS_ALIGN_ANY);
+    return bar.release();
 }

@@ -13,21 +13,21 @@ class CZynCalendarMenuButton : public CZynToolbarMenuButton
 
 public:
     CZynCalendarMenuButton();
-    CZynCalendarMenuButton(UINT nID, int nImage, LPCTSTR lpszText = nullptr);
+    CZynCalendarMenuButton(UINT id, int image, LPCTSTR text = nullptr);
 
     const COleDateTime& GetDate() const { return m_Date; }
     virtual void SetDate(const COleDateTime& date,
-                         BOOL bNotify = TRUE); // with bNotify all that show the command's date
+                         BOOL notify = TRUE); // with notify all that show the command's date
 
     // What was last chosen for a command, whichever button or bar it was; 0: nothing.
-    static COleDateTime GetCommandDate(UINT nCommand);
-    static void StoreCommandDate(UINT nCommand, const COleDateTime& date) { m_mapDates[nCommand] = date; }
+    static COleDateTime GetCommandDate(UINT command);
+    static void StoreCommandDate(UINT command, const COleDateTime& date) { m_mapDates[command] = date; }
 
     void Serialize(CArchive& archive) override;
     void CopyFrom(const CZynToolbarButton& other) override;
     void OnChangeParentWnd(CWnd* parent) override;
     BOOL HasBadge() const override { return FALSE; }
-    CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* pParentMenu = nullptr) override;
+    CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* parentMenu = nullptr) override;
     BOOL IsEmptyMenuAllowed() const override { return TRUE; }
 
 private:
@@ -42,17 +42,17 @@ class CCalendarPopup : public CZynPopupMenu
     DECLARE_DYNAMIC(CCalendarPopup)
 
 public:
-    CCalendarPopup(const COleDateTime& date, UINT nCommandId) : m_Bar(date, nCommandId) {}
+    CCalendarPopup(const COleDateTime& date, UINT commandId) : m_Bar(date, commandId) {}
 
     CZynPopupMenuBar* GetMenuBar() override { return &m_Bar; }
     CZynCalendarBar& GetCalendarBar() { return m_Bar; }
-    CZynToolBar* CreateTearOffBar(CFrameWnd* pFrame, UINT nID, LPCTSTR lpszTitle) override;
+    CZynToolBar* CreateTearOffBar(CFrameWnd* frame, UINT id, LPCTSTR title) override;
 
     BOOL m_bInCustomizeMode = FALSE; // may open then, too
 
 protected:
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
     DECLARE_MESSAGE_MAP()
 
 private:

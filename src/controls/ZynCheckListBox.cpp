@@ -9,131 +9,131 @@ ON_WM_LBUTTONDOWN()
 ON_WM_KEYDOWN()
 END_MESSAGE_MAP()
 
-int CZynCheckListBox::GetCheck(int nIndex)
+int CZynCheckListBox::GetCheck(int index)
 {
-    const auto* pRecord = GetRecord(nIndex);
-    return pRecord ? pRecord->m_nCheck : 0;
+    const auto* record = GetRecord(index);
+    return record ? record->m_nCheck : 0;
 }
 
-BOOL CZynCheckListBox::IsCheckEnabled(int nIndex)
+BOOL CZynCheckListBox::IsCheckEnabled(int index)
 {
-    const auto* pRecord = GetRecord(nIndex);
-    return !pRecord || pRecord->m_bIsCheckEnabled;
+    const auto* record = GetRecord(index);
+    return !record || record->m_bIsCheckEnabled;
 }
 
-BOOL CZynCheckListBox::IsRadioItem(int nIndex)
+BOOL CZynCheckListBox::IsRadioItem(int index)
 {
-    const auto* pRecord = GetRecord(nIndex);
-    return pRecord && pRecord->m_bIsRadio;
+    const auto* record = GetRecord(index);
+    return record && record->m_bIsRadio;
 }
 
-void CZynCheckListBox::SetRadioItem(int nIndex, BOOL bRadio)
+void CZynCheckListBox::SetRadioItem(int index, BOOL radio)
 {
-    if (auto* pRecord = EnsureRecord(nIndex))
-        pRecord->m_bIsRadio = bRadio;
+    if (auto* record = EnsureRecord(index))
+        record->m_bIsRadio = radio;
 }
 
-void CZynCheckListBox::EnableCheck(int nIndex, BOOL bEnable, BOOL bRedraw)
+void CZynCheckListBox::EnableCheck(int index, BOOL enable, BOOL redraw)
 {
-    if (auto* pRecord = EnsureRecord(nIndex))
-        pRecord->m_bIsCheckEnabled = bEnable;
-    if (bRedraw)
-        RedrawItem(nIndex);
+    if (auto* record = EnsureRecord(index))
+        record->m_bIsCheckEnabled = enable;
+    if (redraw)
+        RedrawItem(index);
 }
 
 int CZynCheckListBox::GetCheckCount()
 {
-    int nCount = 0;
+    int count = 0;
     for (int i = 0; i < GetCount(); ++i)
-        nCount += GetCheck(i) != 0;
-    return nCount;
+        count += GetCheck(i) != 0;
+    return count;
 }
 
-void CZynCheckListBox::SetCheck(int nIndex, int nCheck, BOOL bRedraw)
+void CZynCheckListBox::SetCheck(int index, int check, BOOL redraw)
 {
-    auto* pRecord = EnsureRecord(nIndex);
-    if (!pRecord)
+    auto* record = EnsureRecord(index);
+    if (!record)
         return;
-    if (pRecord->m_bIsRadio) {
-        if ((pRecord->m_nCheck != 0) == (nCheck != 0))
+    if (record->m_bIsRadio) {
+        if ((record->m_nCheck != 0) == (check != 0))
             return;
-        if (nCheck != 0 && !m_bUpdatingRadioGroup) {
+        if (check != 0 && !m_bUpdatingRadioGroup) {
             const CZynValueScope updating(m_bUpdatingRadioGroup, TRUE);
-            for (int i = nIndex - 1; i >= 0 && IsRadioItem(i); --i)
-                SetCheck(i, 0, bRedraw);
-            for (int i = nIndex + 1; i < GetCount() && IsRadioItem(i); ++i)
-                SetCheck(i, 0, bRedraw);
+            for (int i = index - 1; i >= 0 && IsRadioItem(i); --i)
+                SetCheck(i, 0, redraw);
+            for (int i = index + 1; i < GetCount() && IsRadioItem(i); ++i)
+                SetCheck(i, 0, redraw);
         }
     }
-    pRecord->m_nCheck = nCheck;
-    if (bRedraw)
-        RedrawItem(nIndex);
+    record->m_nCheck = check;
+    if (redraw)
+        RedrawItem(index);
 }
 
-void CZynCheckListBox::SetCheckForSelection(int nCheck)
+void CZynCheckListBox::SetCheckForSelection(int check)
 {
     if (!IsSelectionMultiple())
         return;
     for (int i = 0; i < GetCount(); ++i)
         if (GetSel(i) > 0 && IsItemEnabled(i))
-            SetCheck(i, nCheck);
+            SetCheck(i, check);
 }
 
-int CZynCheckListBox::GetNextCheck(int nIndex, BOOL bRadioRule)
+int CZynCheckListBox::GetNextCheck(int index, BOOL radioRule)
 {
-    if (bRadioRule && IsRadioItem(nIndex))
+    if (radioRule && IsRadioItem(index))
         return 1;
-    return (GetCheck(nIndex) + 1) % (m_nCheckStyle == BS_AUTO3STATE ? 3 : 2);
+    return (GetCheck(index) + 1) % (m_nCheckStyle == BS_AUTO3STATE ? 3 : 2);
 }
 
-void CZynCheckListBox::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynCheckListBox::OnLButtonDown(UINT flags, CPoint point)
 {
     SetFocus();
-    BOOL bOnCheckBox = FALSE;
-    const int nItem = HitTest(point.x, point.y, nullptr, &bOnCheckBox);
-    if (nItem >= 0 && !IsItemEnabled(nItem))
+    BOOL onCheckBox = FALSE;
+    const int item = HitTest(point.x, point.y, nullptr, &onCheckBox);
+    if (item >= 0 && !IsItemEnabled(item))
         return;
-    if (nItem < 0 || !bOnCheckBox || !IsAutomatic() || !IsCheckEnabled(nItem)) {
-        CZynListBox::OnLButtonDown(nFlags, point);
+    if (item < 0 || !onCheckBox || !IsAutomatic() || !IsCheckEnabled(item)) {
+        CZynListBox::OnLButtonDown(flags, point);
         return;
     }
-    const int nCheck = GetNextCheck(nItem);
-    SetCheck(nItem, nCheck);
+    const int check = GetNextCheck(item);
+    SetCheck(item, check);
     HWND hwnd = m_hWnd;
-    if (IsSelectionMultiple() && GetSel(nItem) > 0)
-        SetCheckForSelection(nCheck);
+    if (IsSelectionMultiple() && GetSel(item) > 0)
+        SetCheckForSelection(check);
     else
-        CZynListBox::OnLButtonDown(nFlags, point);
+        CZynListBox::OnLButtonDown(flags, point);
     if (::IsWindow(hwnd))
         NotifyParent(CLBN_CHKCHANGE);
 }
 
-void CZynCheckListBox::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynCheckListBox::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    const int nItem = nChar == VK_SPACE && IsAutomatic() ? GetCaretIndex() : -1;
-    if (nItem < 0) {
-        CZynListBox::OnKeyDown(nChar, nRepCnt, nFlags);
+    const int item = character == VK_SPACE && IsAutomatic() ? GetCaretIndex() : -1;
+    if (item < 0) {
+        CZynListBox::OnKeyDown(character, repCnt, flags);
         return;
     }
-    const BOOL bEnabled = IsItemEnabled(nItem) && IsCheckEnabled(nItem);
+    const BOOL enabled = IsItemEnabled(item) && IsCheckEnabled(item);
     if (GetStyle() & LBS_MULTIPLESEL) {
-        const BOOL bSelected = GetSel(nItem) > 0;
+        const BOOL selected = GetSel(item) > 0;
         HWND hwnd = m_hWnd;
-        if (bEnabled && bSelected) {
-            SetCheck(nItem, GetNextCheck(nItem, FALSE));
+        if (enabled && selected) {
+            SetCheck(item, GetNextCheck(item, FALSE));
             NotifyParent(CLBN_CHKCHANGE);
         }
         if (::IsWindow(hwnd))
-            SetSel(nItem, !bSelected);
+            SetSel(item, !selected);
         return;
     }
-    if (!bEnabled)
+    if (!enabled)
         return;
-    const int nCheck = GetNextCheck(nItem);
-    SetCheck(nItem, nCheck);
+    const int check = GetNextCheck(item);
+    SetCheck(item, check);
     if (GetStyle() & LBS_EXTENDEDSEL)
-        SetCheckForSelection(nCheck);
+        SetCheckForSelection(check);
     else if (GetCurSel() < 0)
-        SetCurSel(nItem);
+        SetCurSel(item);
     NotifyParent(CLBN_CHKCHANGE);
 }

@@ -10,26 +10,26 @@ class CZynCheckListBox : public CZynListBox
 public:
     CZynCheckListBox() { m_bHasCheckBoxes = TRUE; }
 
-    int GetCheck(int nIndex) override;
-    BOOL IsCheckEnabled(int nIndex) override;
-    BOOL IsRadioItem(int nIndex) override;
-    virtual void SetCheck(int nIndex, int nCheck, BOOL bRedraw = TRUE);
+    int GetCheck(int index) override;
+    BOOL IsCheckEnabled(int index) override;
+    BOOL IsRadioItem(int index) override;
+    virtual void SetCheck(int index, int check, BOOL redraw = TRUE);
 
-    void SetCheckStyle(UINT nStyle) { m_nCheckStyle = int(nStyle); } // BS_CHECKBOX and its kin
+    void SetCheckStyle(UINT style) { m_nCheckStyle = int(style); } // BS_CHECKBOX and its kin
     UINT GetCheckStyle() const { return UINT(m_nCheckStyle); }
-    void EnableCheck(int nIndex, BOOL bEnable = TRUE, BOOL bRedraw = TRUE);
-    void SetRadioItem(int nIndex, BOOL bRadio = TRUE);
+    void EnableCheck(int index, BOOL enable = TRUE, BOOL redraw = TRUE);
+    void SetRadioItem(int index, BOOL radio = TRUE);
     int GetCheckCount();
-    void SetCheckForSelection(int nCheck);
+    void SetCheckForSelection(int check);
 
 protected:
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
     DECLARE_MESSAGE_MAP()
 
 private:
     BOOL IsAutomatic() const { return m_nCheckStyle == BS_AUTOCHECKBOX || m_nCheckStyle == BS_AUTO3STATE; }
-    int GetNextCheck(int nIndex, BOOL bRadioRule = TRUE);
+    int GetNextCheck(int index, BOOL radioRule = TRUE);
 
     int m_nCheckStyle = BS_AUTOCHECKBOX;
     BOOL m_bUpdatingRadioGroup = FALSE;

@@ -29,15 +29,15 @@ int CZynColorBar::InitColors(CPalette* pPalette, std::vector<COLORREF>& colors)
     return int(colors.size());
 }
 
-BOOL CZynColorBar::CreateControl(CWnd* pParent, const CRect& rect, UINT nId, int nColumns, CPalette* pPalette)
+BOOL CZynColorBar::CreateControl(CWnd* parent, const CRect& rect, UINT id, int columns, CPalette* palette)
 {
-    InitColors(pPalette, m_Colors);
-    m_nColumns = nColumns;
-    if (!CreateEx(pParent, TBSTYLE_FLAT | TBSTYLE_TRANSPARENT,
-                  WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | CBRS_ALIGN_TOP | CBRS_TOOLTIPS, CRect(0, 0, 0, 0), nId))
+    InitColors(palette, m_Colors);
+    m_nColumns = columns;
+    if (!CreateEx(parent, TBSTYLE_FLAT | TBSTYLE_TRANSPARENT,
+                  WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | CBRS_ALIGN_TOP | CBRS_TOOLTIPS, CRect(0, 0, 0, 0), id))
         return FALSE;
     SetBarStyle(GetBarStyle() & ~DWORD(CBRS_GRIPPER | CBRS_BORDER_ANY));
-    SetOwner(pParent);
+    SetOwner(parent);
     const int cell = CZynCommonTools::ScaleByDpi(18, this); // where the rectangle doesn't tell
     m_sizeCell = CSize(cell, cell);
     Rebuild();
@@ -46,34 +46,34 @@ BOOL CZynColorBar::CreateControl(CWnd* pParent, const CRect& rect, UINT nId, int
     return TRUE;
 }
 
-void CZynColorBar::EnableAutomaticButton(LPCTSTR lpszText, COLORREF clrAutomatic, BOOL bEnable)
+void CZynColorBar::EnableAutomaticButton(LPCTSTR text, COLORREF automaticColor, BOOL enable)
 {
-    m_strAutomatic = bEnable ? lpszText : u"";
-    m_clrAutomatic = clrAutomatic;
+    m_strAutomatic = enable ? text : u"";
+    m_clrAutomatic = automaticColor;
     Rebuild();
 }
 
-void CZynColorBar::EnableOtherButton(LPCTSTR lpszText, BOOL bEnable)
+void CZynColorBar::EnableOtherButton(LPCTSTR text, BOOL enable)
 {
-    m_strOther = bEnable ? lpszText : u"";
+    m_strOther = enable ? text : u"";
     Rebuild();
 }
 
-void CZynColorBar::SetDocumentColors(LPCTSTR lpszLabel, const std::vector<COLORREF>& colors)
+void CZynColorBar::SetDocumentColors(LPCTSTR label, const std::vector<COLORREF>& colors)
 {
-    m_strDocument = lpszLabel;
+    m_strDocument = label;
     m_DocumentColors = colors;
     Rebuild();
 }
 
-void CZynColorBar::AddCell(int nKind, COLORREF clr, LPCTSTR lpszText)
+void CZynColorBar::AddCell(int kind, COLORREF clr, LPCTSTR text)
 {
     auto* cell = new Cell;
-    cell->m_nKind = nKind;
+    cell->m_nKind = kind;
     cell->m_clr = clr;
-    cell->m_nID = nKind == Cell::Label ? UINT(CZynToolbarMenuButton::GroupCaption) : UINT(GetDlgCtrlID());
-    cell->m_strText = lpszText ? lpszText : u"";
-    cell->m_bText = lpszText != nullptr;
+    cell->m_nID = kind == Cell::Label ? UINT(CZynToolbarMenuButton::GroupCaption) : UINT(GetDlgCtrlID());
+    cell->m_strText = text ? text : u"";
+    cell->m_bText = text != nullptr;
     cell->m_bLocked = TRUE;
     if (InsertButtonObject(cell) < 0)
         delete cell;
@@ -197,9 +197,9 @@ void CZynColorBar::SetColor(COLORREF clr)
         Invalidate();
 }
 
-void CZynColorBar::ChooseCell(const CZynToolbarButton* pButton)
+void CZynColorBar::ChooseCell(const CZynToolbarButton* button)
 {
-    const auto* cell = static_cast<const Cell*>(pButton);
+    const auto* cell = static_cast<const Cell*>(button);
     COLORREF color = cell->m_nKind == Cell::Automatic ? COLORREF(-1) : cell->m_clr;
     const HWND hwnd = m_hWnd;
     if (cell->m_nKind == Cell::Other &&
@@ -208,19 +208,19 @@ void CZynColorBar::ChooseCell(const CZynToolbarButton* pButton)
     SetColor(color);
 }
 
-BOOL CZynColorBar::OpenColorDialog(COLORREF clrInitial, COLORREF& clr)
+BOOL CZynColorBar::OpenColorDialog(COLORREF initialColor, COLORREF& clr)
 {
-    CColorDialog dialog(clrInitial == COLORREF(-1) ? 0 : clrInitial, CC_FULLOPEN | CC_ANYCOLOR, GetCommandTarget());
+    CColorDialog dialog(initialColor == COLORREF(-1) ? 0 : initialColor, CC_FULLOPEN | CC_ANYCOLOR, GetCommandTarget());
     if (dialog.DoModal() != IDOK)
         return FALSE;
     clr = dialog.GetColor();
     return TRUE;
 }
 
-BOOL CZynColorBar::OnKey(UINT nKey)
+BOOL CZynColorBar::OnKey(UINT key)
 {
-    if (nKey != VK_RETURN || !GetButton(m_nHighlighted))
-        return CZynPopupMenuBar::OnKey(nKey);
+    if (key != VK_RETURN || !GetButton(m_nHighlighted))
+        return CZynPopupMenuBar::OnKey(key);
     ChooseCell(GetButton(m_nHighlighted));
     return SendButtonCommand(UINT(GetDlgCtrlID()), TRUE);
 }

@@ -15,32 +15,31 @@ public:
 
     // Fills the rectangle with cells as large as it allows. Without a palette, the colours of the system's default one;
     // columns below 1 are chosen to fit.
-    virtual BOOL CreateControl(CWnd* pParent, const CRect& rect, UINT nId, int nColumns = -1,
-                               CPalette* pPalette = nullptr);
+    virtual BOOL CreateControl(CWnd* parent, const CRect& rect, UINT id, int columns = -1, CPalette* palette = nullptr);
 
     void SetColor(COLORREF clr); // -1: automatic
     COLORREF GetColor() const { return m_clrSelected; }
-    void EnableAutomaticButton(LPCTSTR lpszText, COLORREF clrAutomatic, BOOL bEnable = TRUE); // -1: no box beside it
-    void EnableOtherButton(LPCTSTR lpszText, BOOL bEnable = TRUE); // for colours that have no cell
+    void EnableAutomaticButton(LPCTSTR text, COLORREF automaticColor, BOOL enable = TRUE); // -1: no box beside it
+    void EnableOtherButton(LPCTSTR text, BOOL enable = TRUE); // for colours that have no cell
     // A group of its own, for those that a document uses already. Without any it doesn't show.
-    void SetDocumentColors(LPCTSTR lpszLabel, const std::vector<COLORREF>& colors);
-    virtual BOOL OpenColorDialog(COLORREF clrInitial, COLORREF& clr);
+    void SetDocumentColors(LPCTSTR label, const std::vector<COLORREF>& colors);
+    virtual BOOL OpenColorDialog(COLORREF initialColor, COLORREF& clr);
 
     static int InitColors(CPalette* pPalette, std::vector<COLORREF>& colors); // how many
 
     void LayoutButtons() override;
-    CSize GetPopupBarSize(BOOL bVertical) override;
+    CSize GetPopupBarSize(BOOL vertical) override;
     BOOL HasImageGutter() const override { return FALSE; }
-    BOOL OnKey(UINT nKey) override;
+    BOOL OnKey(UINT key) override;
 
 private:
     friend class CZynToolBarColorButton;
 
     void Rebuild();
-    void AddCell(int nKind, COLORREF clr, LPCTSTR lpszText = nullptr);
+    void AddCell(int kind, COLORREF clr, LPCTSTR text = nullptr);
     void AdjustCellSize();
     int GetColumns() const;
-    void ChooseCell(const CZynToolbarButton* pButton);
+    void ChooseCell(const CZynToolbarButton* button);
 
     std::vector<COLORREF> m_Colors;
     int m_nColumns = 0;

@@ -53,16 +53,16 @@ constexpr LPCTSTR PaletteNames[] = {u"Blue",   u"Brown", u"Green",  u"Lime", u"M
 
 }
 
-CString CZynColorComboBox::GetSystemColorName(int nIndex)
+CString CZynColorComboBox::GetSystemColorName(int index)
 {
-    return nIndex >= 0 && nIndex < int(std::size(SystemNames)) ? CString(SystemNames[nIndex]) : CString();
+    return index >= 0 && index < int(std::size(SystemNames)) ? CString(SystemNames[index]) : CString();
 }
 
-CString CZynColorComboBox::GetPaletteColorName(int nIndex)
+CString CZynColorComboBox::GetPaletteColorName(int index)
 {
-    if (nIndex == -1)
+    if (index == -1)
         return u"Default";
-    return nIndex >= 0 && nIndex < int(std::size(PaletteNames)) ? CString(PaletteNames[nIndex]) : CString();
+    return index >= 0 && index < int(std::size(PaletteNames)) ? CString(PaletteNames[index]) : CString();
 }
 
 void CZynColorComboBox::PreSubclassWindow()
@@ -74,8 +74,8 @@ void CZynColorComboBox::PreSubclassWindow()
 
 CSize CZynColorComboBox::GetImageSize()
 {
-    const int nHeight = GetSafeHwnd() && !m_bMeasuringText ? CComboBox::GetItemHeight(-1) : 0;
-    return CSize(nHeight, nHeight);
+    const int height = GetSafeHwnd() && !m_bMeasuringText ? CComboBox::GetItemHeight(-1) : 0;
+    return CSize(height, height);
 }
 
 void CZynColorComboBox::UpdateMetrics()
@@ -85,56 +85,56 @@ void CZynColorComboBox::UpdateMetrics()
     CZynComboBox::UpdateMetrics();
 }
 
-void CZynColorComboBox::DrawItem(LPDRAWITEMSTRUCT lpDraw)
+void CZynColorComboBox::DrawItem(LPDRAWITEMSTRUCT draw)
 {
-    CDC* pDC = CDC::FromHandle(lpDraw->hDC);
-    const int nSaved = pDC->SaveDC();
-    const int nIndex = int(lpDraw->itemID);
-    const BOOL bOnFace = (lpDraw->itemState & ODS_COMBOBOXEDIT) != 0;
-    const BOOL bDisabled = !IsWindowEnabled() || (lpDraw->itemState & ODS_DISABLED);
-    COLORREF clrText = pDC->GetTextColor();
+    CDC* dc = CDC::FromHandle(draw->hDC);
+    const int saved = dc->SaveDC();
+    const int index = int(draw->itemID);
+    const BOOL onFace = (draw->itemState & ODS_COMBOBOXEDIT) != 0;
+    const BOOL disabled = !IsWindowEnabled() || (draw->itemState & ODS_DISABLED);
+    COLORREF textColor = dc->GetTextColor();
     if (!m_bOnToolBarFace)
-        clrText = DrawItemBackground(pDC, nIndex, CRect(lpDraw->rcItem), (lpDraw->itemState & ODS_SELECTED) != 0, FALSE);
-    else if (bDisabled)
-        clrText = CZynVisualManager::GetInstance()->GetDisabledTextColor();
-    if (nIndex >= 0 && !(bOnFace && GetKind() == CBS_DROPDOWN)) {
-        pDC->SetBkMode(TRANSPARENT);
-        pDC->SetTextColor(clrText);
-        CString strText;
-        GetLBText(nIndex, strText);
-        TranslateItemText(nIndex, strText);
-        DrawColorItem(pDC, lpDraw->rcItem, GetFont(), COLORREF(CComboBox::GetItemData(nIndex)), strText, bDisabled,
+        textColor = DrawItemBackground(dc, index, CRect(draw->rcItem), (draw->itemState & ODS_SELECTED) != 0, FALSE);
+    else if (disabled)
+        textColor = CZynVisualManager::GetInstance()->GetDisabledTextColor();
+    if (index >= 0 && !(onFace && GetKind() == CBS_DROPDOWN)) {
+        dc->SetBkMode(TRANSPARENT);
+        dc->SetTextColor(textColor);
+        CString text;
+        GetLBText(index, text);
+        TranslateItemText(index, text);
+        DrawColorItem(dc, draw->rcItem, GetFont(), COLORREF(CComboBox::GetItemData(index)), text, disabled,
                       m_clrDefault, this);
-        if (!bOnFace)
-            DrawItemSeparator(pDC, lpDraw->rcItem, nIndex);
+        if (!onFace)
+            DrawItemSeparator(dc, draw->rcItem, index);
     }
-    pDC->RestoreDC(nSaved);
+    dc->RestoreDC(saved);
 }
 
-BOOL CZynColorComboBox::DrawColorItem(CDC* pDC, const RECT& rectItem, CFont* pFont, COLORREF clr,
-                                      const CString& strName, BOOL bDisabled, COLORREF clrDefault, CWnd* pWnd)
+BOOL CZynColorComboBox::DrawColorItem(CDC* dc, const RECT& itemRect, CFont* font, COLORREF clr, const CString& name,
+                                      BOOL disabled, COLORREF defaultColor, CWnd* window)
 {
-    const int nInset = CZynCommonTools::ScaleByDpi(2, pWnd);
-    CRect rectSquare = rectItem;
-    rectSquare.right = rectSquare.left + rectSquare.Height();
-    rectSquare.DeflateRect(nInset, nInset);
-    if (clrDefault == DefaultColor)
-        clrDefault = CZynVisualManager::GetInstance()->GetAccentColor();
+    const int inset = CZynCommonTools::ScaleByDpi(2, window);
+    CRect squareRect = itemRect;
+    squareRect.right = squareRect.left + squareRect.Height();
+    squareRect.DeflateRect(inset, inset);
+    if (defaultColor == DefaultColor)
+        defaultColor = CZynVisualManager::GetInstance()->GetAccentColor();
 
     const CZynSystemInfo& info = SystemInfo();
-    CZynGdiPainter painter(*pDC);
-    if (!bDisabled && clr == NoColor)
-        painter.DrawLine(rectSquare.right - 1, rectSquare.top, rectSquare.left - 1, rectSquare.bottom, RGB(255, 0, 0));
-    else if (!bDisabled)
-        painter.DrawRect(rectSquare, clr == DefaultColor ? clrDefault : clr, NoColor);
-    const COLORREF clrFrame = bDisabled ? info.m_clrGrayText : info.m_clrBtnText;
-    pDC->Draw3dRect(rectSquare, clrFrame, clrFrame);
+    CZynGdiPainter painter(*dc);
+    if (!disabled && clr == NoColor)
+        painter.DrawLine(squareRect.right - 1, squareRect.top, squareRect.left - 1, squareRect.bottom, RGB(255, 0, 0));
+    else if (!disabled)
+        painter.DrawRect(squareRect, clr == DefaultColor ? defaultColor : clr, NoColor);
+    const COLORREF frameColor = disabled ? info.m_clrGrayText : info.m_clrBtnText;
+    dc->Draw3dRect(squareRect, frameColor, frameColor);
 
-    CFont* pOldFont = pDC->SelectObject(pFont ? pFont : CZynCommonTools::GetRegularFont(pWnd));
-    CRect rectText = rectItem;
-    rectText.left = rectSquare.right + 2 * nInset;
-    pDC->DrawText(strName, rectText, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
-    const BOOL bFits = pDC->GetTextExtent(strName).cx <= rectText.Width();
-    pDC->SelectObject(pOldFont);
-    return bFits;
+    CFont* oldFont = dc->SelectObject(font ? font : CZynCommonTools::GetRegularFont(window));
+    CRect textRect = itemRect;
+    textRect.left = squareRect.right + 2 * inset;
+    dc->DrawText(name, textRect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
+    const BOOL fits = dc->GetTextExtent(name).cx <= textRect.Width();
+    dc->SelectObject(oldFont);
+    return fits;
 }

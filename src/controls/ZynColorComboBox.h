@@ -11,13 +11,13 @@ public:
     void SetDefaultColor(COLORREF clr) { m_clrDefault = clr; } // 0xFF000000: the theme's accent colour
 
     // TRUE when the name found room. Without a font it is the window's regular one.
-    static BOOL DrawColorItem(CDC* pDC, const RECT& rectItem, CFont* pFont, COLORREF clr, const CString& strName,
-                              BOOL bDisabled, COLORREF clrDefault, CWnd* pWnd);
+    static BOOL DrawColorItem(CDC* dc, const RECT& itemRect, CFont* font, COLORREF clr, const CString& name,
+                              BOOL disabled, COLORREF defaultColor, CWnd* window);
 
-    static CString GetSystemColorName(int nIndex);  // empty where there is no such colour
-    static CString GetPaletteColorName(int nIndex); // -1: the default
+    static CString GetSystemColorName(int index);  // empty where there is no such colour
+    static CString GetPaletteColorName(int index); // -1: the default
 
-    void DrawItem(LPDRAWITEMSTRUCT lpDraw) override;
+    void DrawItem(LPDRAWITEMSTRUCT draw) override;
     CSize GetImageSize() override;
     BOOL IsThemedDropDown() override { return FALSE; }
     void UpdateMetrics() override;

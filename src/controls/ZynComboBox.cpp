@@ -21,9 +21,9 @@ enum RedrawMode : WPARAM { RedrawOutside, RedrawAll, RedrawList };
 
 constexpr int CenteredText = 6;
 
-int Scale(int nValue, const CWnd* pWnd)
+int Scale(int value, const CWnd* window)
 {
-    return CZynCommonTools::ScaleByDpi(nValue, pWnd);
+    return CZynCommonTools::ScaleByDpi(value, window);
 }
 
 }
@@ -74,9 +74,9 @@ CZynComboBox::~CZynComboBox() = default;
 
 // --- Its parts
 
-int CZynComboBox::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynComboBox::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CComboBox::OnCreate(lpCreateStruct) == -1)
+    if (CComboBox::OnCreate(createStruct) == -1)
         return -1;
     Initialize();
     return 0;
@@ -107,8 +107,8 @@ void CZynComboBox::Initialize()
 
 void CZynComboBox::SubclassEdit()
 {
-    const BOOL bNeeded = m_bVisualManagerStyle || m_bOnGlass || HasPrompt() || m_bCheckMode;
-    if (!GetSafeHwnd() || !bNeeded || GetKind() == CBS_DROPDOWNLIST)
+    const BOOL needed = m_bVisualManagerStyle || m_bOnGlass || HasPrompt() || m_bCheckMode;
+    if (!GetSafeHwnd() || !needed || GetKind() == CBS_DROPDOWNLIST)
         return;
     if (!m_wndEdit.GetSafeHwnd()) {
         for (HWND hwnd = ::GetWindow(m_hWnd, GW_CHILD); hwnd; hwnd = ::GetWindow(hwnd, GW_HWNDNEXT)) {
@@ -153,8 +153,8 @@ BOOL CZynComboBox::OwnsDropDownList()
 
 BOOL CZynComboBox::IsThemedDropDown()
 {
-    const int nMode = m_nThemedDropDown == AsLibrary ? m_nThemedDropDownDefault : m_nThemedDropDown;
-    return nMode == AsLibrary ? CZynVisualManager::GetInstance()->UseThemedComboDropDown(this) : nMode == On;
+    const int mode = m_nThemedDropDown == AsLibrary ? m_nThemedDropDownDefault : m_nThemedDropDown;
+    return mode == AsLibrary ? CZynVisualManager::GetInstance()->UseThemedComboDropDown(this) : mode == On;
 }
 
 BOOL CZynComboBox::IsAutoDroppedWidth() const
@@ -166,8 +166,8 @@ BOOL CZynComboBox::IsAutoDroppedWidth() const
 
 CFont* CZynComboBox::GetFaceFont() const
 {
-    CFont* pFont = GetFont();
-    return pFont ? pFont : CZynCommonTools::GetRegularFont(this);
+    CFont* font = GetFont();
+    return font ? font : CZynCommonTools::GetRegularFont(this);
 }
 
 CSize CZynComboBox::GetImageSize()
@@ -177,21 +177,21 @@ CSize CZynComboBox::GetImageSize()
 
 int CZynComboBox::GetItemHeight()
 {
-    const BOOL bOnToolBar = GetSafeHwnd() && GetParent() && GetParent()->IsKindOf(RUNTIME_CLASS(CZynToolBar));
-    return m_nItemHeight - (bOnToolBar ? Scale(1, this) : 0);
+    const BOOL onToolBar = GetSafeHwnd() && GetParent() && GetParent()->IsKindOf(RUNTIME_CLASS(CZynToolBar));
+    return m_nItemHeight - (onToolBar ? Scale(1, this) : 0);
 }
 
 void CZynComboBox::UpdateMetrics()
 {
     const CZynDpiContextScope scope(this);
     m_nTextMargin = Scale(2, this);
-    CFont* pFont = GetFont();
-    if (pFont && pFont->GetSafeHandle() != CZynCommonTools::GetRegularFont(this)->GetSafeHandle()) {
+    CFont* font = GetFont();
+    if (font && font->GetSafeHandle() != CZynCommonTools::GetRegularFont(this)->GetSafeHandle()) {
         CClientDC dc(this);
-        CFont* pOldFont = dc.SelectObject(pFont);
+        CFont* oldFont = dc.SelectObject(font);
         TEXTMETRIC metrics;
         dc.GetTextMetrics(&metrics);
-        dc.SelectObject(pOldFont);
+        dc.SelectObject(oldFont);
         m_nItemHeight = metrics.tmHeight + Scale(4, this);
     } else {
         m_nItemHeight = CZynCommonTools::GetTextHeight(this);
@@ -212,39 +212,39 @@ void CZynComboBox::UpdateItemHeight()
     measure.CtlType = ODT_COMBOBOX;
     measure.CtlID = UINT(GetDlgCtrlID());
     MeasureItem(&measure);
-    const int nHeight = std::max(int(measure.itemHeight), GetItemHeight());
+    const int height = std::max(int(measure.itemHeight), GetItemHeight());
     if (m_wndList.GetSafeHwnd())
-        m_wndList.SetItemHeight(-1, UINT(nHeight));
+        m_wndList.SetItemHeight(-1, UINT(height));
     else
-        SetItemHeight(0, UINT(nHeight));
+        SetItemHeight(0, UINT(height));
     if (!GetParent() || !GetParent()->IsKindOf(RUNTIME_CLASS(CZynToolBar)))
-        SetItemHeight(-1, UINT(nHeight));
+        SetItemHeight(-1, UINT(height));
 }
 
 void CZynComboBox::AdjustDroppedWidth()
 {
-    int nWidth = GetMaxItemWidth() + 2 * Scale(2, this) + (IsThemedDropDown() ? Scale(6, this) : 0);
-    nWidth = std::min(nWidth, CZynCommonTools::GetMonitorRectFromWindow(this).Width());
+    int width = GetMaxItemWidth() + 2 * Scale(2, this) + (IsThemedDropDown() ? Scale(6, this) : 0);
+    width = std::min(width, CZynCommonTools::GetMonitorRectFromWindow(this).Width());
     CRect rect;
     GetWindowRect(rect);
-    if (rect.Width() < nWidth)
-        SetDroppedWidth(UINT(nWidth));
+    if (rect.Width() < width)
+        SetDroppedWidth(UINT(width));
 }
 
 int CZynComboBox::GetMaxItemWidth()
 {
     if (m_nWidestItem != -1)
         return m_nWidestItem;
-    int nWidest = 0;
+    int widest = 0;
     CClientDC dc(this);
-    CFont* pOldFont = dc.SelectObject(GetFaceFont());
+    CFont* oldFont = dc.SelectObject(GetFaceFont());
     for (int i = 0; i < GetCount(); ++i)
-        nWidest = std::max(nWidest, int(MeasureItemWidth(&dc, i).cx));
-    dc.SelectObject(pOldFont);
-    if (nWidest > 0)
-        nWidest += 2 * CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXEDGE) +
-                   CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
-    return m_nWidestItem = nWidest;
+        widest = std::max(widest, int(MeasureItemWidth(&dc, i).cx));
+    dc.SelectObject(oldFont);
+    if (widest > 0)
+        widest += 2 * CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXEDGE) +
+                  CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
+    return m_nWidestItem = widest;
 }
 
 void CZynComboBox::ResetWidest()
@@ -254,16 +254,16 @@ void CZynComboBox::ResetWidest()
 
 // --- What items have besides their text
 
-CZynComboBox::ItemRecord* CZynComboBox::EnsureItemRecord(int nIndex)
+CZynComboBox::ItemRecord* CZynComboBox::EnsureItemRecord(int index)
 {
-    if (nIndex < 0)
+    if (index < 0)
         return nullptr;
-    if (size_t(nIndex) >= m_arRecords.size())
-        m_arRecords.resize(size_t(nIndex) + 1);
-    auto& pRecord = m_arRecords[size_t(nIndex)];
-    if (!pRecord)
-        pRecord = std::make_unique<ItemRecord>();
-    return pRecord.get();
+    if (size_t(index) >= m_arRecords.size())
+        m_arRecords.resize(size_t(index) + 1);
+    auto& record = m_arRecords[size_t(index)];
+    if (!record)
+        record = std::make_unique<ItemRecord>();
+    return record.get();
 }
 
 void CZynComboBox::DeleteItemRecords()
@@ -272,52 +272,52 @@ void CZynComboBox::DeleteItemRecords()
     m_nWidestItem = -1;
 }
 
-int CZynComboBox::GetItemImage(int nIndex) const
+int CZynComboBox::GetItemImage(int index) const
 {
-    return nIndex >= 0 && size_t(nIndex) < m_arRecords.size() && m_arRecords[size_t(nIndex)]
-               ? m_arRecords[size_t(nIndex)]->m_nImage
+    return index >= 0 && size_t(index) < m_arRecords.size() && m_arRecords[size_t(index)]
+               ? m_arRecords[size_t(index)]->m_nImage
                : -1;
 }
 
-void CZynComboBox::SetItemImage(int nIndex, int nImage)
+void CZynComboBox::SetItemImage(int index, int image)
 {
-    if (auto* pRecord = EnsureItemRecord(nIndex))
-        pRecord->m_nImage = nImage;
+    if (auto* record = EnsureItemRecord(index))
+        record->m_nImage = image;
 }
 
-int CZynComboBox::GetItemIndent(int nIndex) const
+int CZynComboBox::GetItemIndent(int index) const
 {
-    if (nIndex < 0 || size_t(nIndex) >= m_arRecords.size())
+    if (index < 0 || size_t(index) >= m_arRecords.size())
         return -1;
-    return m_arRecords[size_t(nIndex)] ? m_arRecords[size_t(nIndex)]->m_nIndent : 0;
+    return m_arRecords[size_t(index)] ? m_arRecords[size_t(index)]->m_nIndent : 0;
 }
 
-void CZynComboBox::SetItemIndent(int nIndex, int nIndent)
+void CZynComboBox::SetItemIndent(int index, int indent)
 {
-    if (auto* pRecord = EnsureItemRecord(nIndex))
-        pRecord->m_nIndent = nIndent;
+    if (auto* record = EnsureItemRecord(index))
+        record->m_nIndent = indent;
     m_nWidestItem = -1;
 }
 
-BOOL CZynComboBox::HasItemSeparator(int nIndex) const
+BOOL CZynComboBox::HasItemSeparator(int index) const
 {
-    return nIndex >= 0 && size_t(nIndex) < m_arRecords.size() && m_arRecords[size_t(nIndex)] &&
-           m_arRecords[size_t(nIndex)]->m_bSeparator;
+    return index >= 0 && size_t(index) < m_arRecords.size() && m_arRecords[size_t(index)] &&
+           m_arRecords[size_t(index)]->m_bSeparator;
 }
 
-void CZynComboBox::SetItemSeparator(int nIndex, BOOL bSeparator)
+void CZynComboBox::SetItemSeparator(int index, BOOL separator)
 {
-    if (auto* pRecord = EnsureItemRecord(nIndex))
-        pRecord->m_bSeparator = bSeparator;
+    if (auto* record = EnsureItemRecord(index))
+        record->m_bSeparator = separator;
 }
 
 LRESULT CZynComboBox::OnAddItem(WPARAM, LPARAM)
 {
-    const LRESULT nIndex = Default();
-    if (nIndex >= 0 && size_t(nIndex) < m_arRecords.size())
-        m_arRecords.emplace(m_arRecords.begin() + nIndex);
+    const LRESULT index = Default();
+    if (index >= 0 && size_t(index) < m_arRecords.size())
+        m_arRecords.emplace(m_arRecords.begin() + index);
     ResetWidest();
-    return nIndex;
+    return index;
 }
 
 LRESULT CZynComboBox::OnDeleteString(WPARAM wParam, LPARAM)
@@ -336,7 +336,7 @@ LRESULT CZynComboBox::OnResetContent(WPARAM, LPARAM)
     return lResult;
 }
 
-BOOL CZynComboBox::TranslateItemText(int nIndex, CString& strText)
+BOOL CZynComboBox::TranslateItemText(int index, CString& text)
 {
     if (!m_bTranslate || (GetStyle() & CBS_SORT))
         return FALSE;
@@ -344,31 +344,31 @@ BOOL CZynComboBox::TranslateItemText(int nIndex, CString& strText)
         int nControl;
         CZynComboBox* pCombo;
         int nItem;
-    } context{GetDlgCtrlID(), this, nIndex};
-    return GetUILanguageManager()->TranslateString(strText, CZynUILanguageManager::ControlValue, &context);
+    } context{GetDlgCtrlID(), this, index};
+    return GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::ControlValue, &context);
 }
 
 // --- Prompts
 
-void CZynComboBox::SetCueBanner(const CString& strText, COLORREF clr, BOOL bRedraw)
+void CZynComboBox::SetCueBanner(const CString& text, COLORREF clr, BOOL redraw)
 {
-    const BOOL bChanged = m_strCueBanner != strText || m_clrCueBanner != clr;
-    m_strCueBanner = strText;
+    const BOOL changed = m_strCueBanner != text || m_clrCueBanner != clr;
+    m_strCueBanner = text;
     m_clrCueBanner = clr;
     SubclassEdit();
-    m_wndEdit.SetPrompt(strText, clr, bRedraw);
-    if (bRedraw && bChanged)
+    m_wndEdit.SetPrompt(text, clr, redraw);
+    if (redraw && changed)
         RedrawFrame(0);
 }
 
-void CZynComboBox::SetSecondPrompt(const CString& strText, COLORREF clr, BOOL bRedraw)
+void CZynComboBox::SetSecondPrompt(const CString& text, COLORREF clr, BOOL redraw)
 {
-    const BOOL bChanged = m_strSecondPrompt != strText || m_clrSecondPrompt != clr;
-    m_strSecondPrompt = strText;
+    const BOOL changed = m_strSecondPrompt != text || m_clrSecondPrompt != clr;
+    m_strSecondPrompt = text;
     m_clrSecondPrompt = clr;
     SubclassEdit();
-    m_wndEdit.SetErrorMessage(strText, clr, bRedraw);
-    if (bRedraw && bChanged)
+    m_wndEdit.SetErrorMessage(text, clr, redraw);
+    if (redraw && changed)
         RedrawFrame(0);
 }
 
@@ -380,12 +380,12 @@ void CZynComboBox::RemoveSecondPrompt()
 
 BOOL CZynComboBox::IsTextEmpty()
 {
-    CString strText;
+    CString text;
     if (m_bCheckMode)
-        GetCheckedText(strText);
+        GetCheckedText(text);
     else
-        GetWindowText(strText);
-    return strText.IsEmpty();
+        GetWindowText(text);
+    return text.IsEmpty();
 }
 
 BOOL CZynComboBox::DrawsPrompt()
@@ -427,16 +427,16 @@ LRESULT CZynComboBox::OnSelectString(WPARAM, LPARAM)
     return lResult;
 }
 
-int CZynComboBox::FindAutoCompleteItem(const CString& strPrefix, CString& strText)
+int CZynComboBox::FindAutoCompleteItem(const CString& prefix, CString& text)
 {
-    const int nIndex = strPrefix.IsEmpty() ? -1 : FindString(-1, strPrefix);
-    strText.Empty();
-    if (nIndex >= 0) {
-        GetLBText(nIndex, strText);
+    const int index = prefix.IsEmpty() ? -1 : FindString(-1, prefix);
+    text.Empty();
+    if (index >= 0) {
+        GetLBText(index, text);
         if (!m_bDropped)
-            SetCurSel(nIndex);
+            SetCurSel(index);
     }
-    return nIndex;
+    return index;
 }
 
 BOOL CZynComboBox::OnDropDown()
@@ -456,10 +456,10 @@ BOOL CZynComboBox::OnCloseUp()
 {
     m_bDropped = m_bHighlighted = FALSE;
     if (m_bSelectExactOnClose && GetCurSel() < 0) {
-        CString strText;
-        GetWindowText(strText);
-        if (const int nIndex = FindStringExact(-1, strText); nIndex >= 0)
-            SetCurSel(nIndex);
+        CString text;
+        GetWindowText(text);
+        if (const int index = FindStringExact(-1, text); index >= 0)
+            SetCurSel(index);
     }
     RedrawFrame();
     return FALSE;
@@ -508,85 +508,85 @@ LRESULT CZynComboBox::OnPostedText(WPARAM, LPARAM)
 
 // --- Keyboard and mouse
 
-BOOL CZynComboBox::PreTranslateMessage(MSG* pMsg)
+BOOL CZynComboBox::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message == WM_CONTEXTMENU && m_bDropped)
+    if (msg->message == WM_CONTEXTMENU && m_bDropped)
         return TRUE;
-    if (pMsg->message == WM_KEYDOWN && m_bCheckMode && (m_bDropped || GetKind() == CBS_SIMPLE)) {
-        const BOOL bCtrl = ::GetKeyState(VK_CONTROL) < 0;
-        const int nItem = m_wndList.GetSafeHwnd() ? m_wndList.GetCurSel() : -1;
-        if (nItem >= 0 && ((pMsg->wParam == VK_RETURN && bCtrl) ||
-                           (pMsg->wParam == VK_SPACE && (bCtrl || !m_wndEdit.GetSafeHwnd())))) {
-            m_wndList.ToggleCheck(nItem);
+    if (msg->message == WM_KEYDOWN && m_bCheckMode && (m_bDropped || GetKind() == CBS_SIMPLE)) {
+        const BOOL ctrl = ::GetKeyState(VK_CONTROL) < 0;
+        const int item = m_wndList.GetSafeHwnd() ? m_wndList.GetCurSel() : -1;
+        if (item >= 0 &&
+            ((msg->wParam == VK_RETURN && ctrl) || (msg->wParam == VK_SPACE && (ctrl || !m_wndEdit.GetSafeHwnd())))) {
+            m_wndList.ToggleCheck(item);
             return TRUE;
         }
     }
-    return CComboBox::PreTranslateMessage(pMsg);
+    return CComboBox::PreTranslateMessage(msg);
 }
 
-void CZynComboBox::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynComboBox::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    if (!SelectByTranslatedKey(nChar))
-        CComboBox::OnKeyDown(nChar, nRepCnt, nFlags);
+    if (!SelectByTranslatedKey(character))
+        CComboBox::OnKeyDown(character, repCnt, flags);
 }
 
 // The system looks for a typed letter among the texts as they were before their translation.
-BOOL CZynComboBox::SelectByTranslatedKey(UINT nChar)
+BOOL CZynComboBox::SelectByTranslatedKey(UINT character)
 {
-    const int nCount = GetCount();
-    if (!m_bTextsTranslated || nCount < 2 || !(GetStyle() & CBS_HASSTRINGS))
+    const int count = GetCount();
+    if (!m_bTextsTranslated || count < 2 || !(GetStyle() & CBS_HASSTRINGS))
         return FALSE;
-    const TCHAR chKey = TCHAR(::MapVirtualKeyW(nChar, MAPVK_VK_TO_CHAR));
+    const TCHAR chKey = TCHAR(::MapVirtualKeyW(character, MAPVK_VK_TO_CHAR));
     if (chKey < u' ')
         return FALSE;
-    CString strKey(chKey);
-    strKey.MakeUpper();
-    const int nCurrent = GetCurSel();
-    for (int i = 1; i <= nCount; ++i) {
-        const int nItem = (nCurrent + i) % nCount;
-        CString strText;
-        GetLBText(nItem, strText);
-        TranslateItemText(nItem, strText);
-        if (strText.Left(1).MakeUpper() != strKey)
+    CString key(chKey);
+    key.MakeUpper();
+    const int current = GetCurSel();
+    for (int i = 1; i <= count; ++i) {
+        const int item = (current + i) % count;
+        CString text;
+        GetLBText(item, text);
+        TranslateItemText(item, text);
+        if (text.Left(1).MakeUpper() != key)
             continue;
-        SetCurSel(nItem);
-        const int nCode = m_bDropped ? CBN_SELCHANGE : CBN_SELENDOK;
-        GetParent()->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), nCode), LPARAM(m_hWnd));
+        SetCurSel(item);
+        const int code = m_bDropped ? CBN_SELCHANGE : CBN_SELENDOK;
+        GetParent()->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), code), LPARAM(m_hWnd));
         return TRUE;
     }
     return FALSE;
 }
 
-void CZynComboBox::SetHighlighted(BOOL bHighlighted)
+void CZynComboBox::SetHighlighted(BOOL highlighted)
 {
-    if (m_bHighlighted == bHighlighted)
+    if (m_bHighlighted == highlighted)
         return;
-    m_bHighlighted = bHighlighted;
+    m_bHighlighted = highlighted;
     RedrawWindow(m_rectButton, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
 }
 
-void CZynComboBox::OnMouseMove(UINT nFlags, CPoint point)
+void CZynComboBox::OnMouseMove(UINT flags, CPoint point)
 {
-    if (!(nFlags & (MK_LBUTTON | MK_MBUTTON | MK_RBUTTON)) && !m_bDropped) {
-        const BOOL bOver = m_rectButton.PtInRect(point);
-        if (bOver && !m_bCaptured)
+    if (!(flags & (MK_LBUTTON | MK_MBUTTON | MK_RBUTTON)) && !m_bDropped) {
+        const BOOL over = m_rectButton.PtInRect(point);
+        if (over && !m_bCaptured)
             SetCapture();
-        else if (!bOver && m_bCaptured)
+        else if (!over && m_bCaptured)
             ReleaseCapture();
-        m_bCaptured = bOver;
-        SetHighlighted(bOver);
+        m_bCaptured = over;
+        SetHighlighted(over);
     }
-    CComboBox::OnMouseMove(nFlags, point);
+    CComboBox::OnMouseMove(flags, point);
 }
 
-void CZynComboBox::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynComboBox::OnLButtonDown(UINT flags, CPoint point)
 {
     if (std::exchange(m_bCaptured, FALSE)) {
         ReleaseCapture();
         m_bHighlighted = FALSE;
         RedrawFrame();
     }
-    CComboBox::OnLButtonDown(nFlags, point);
+    CComboBox::OnLButtonDown(flags, point);
 }
 
 void CZynComboBox::OnCancelMode()
@@ -599,18 +599,18 @@ void CZynComboBox::OnCancelMode()
     }
 }
 
-void CZynComboBox::OnSetFocus(CWnd* pOldWnd)
+void CZynComboBox::OnSetFocus(CWnd* oldWnd)
 {
-    CComboBox::OnSetFocus(pOldWnd);
+    CComboBox::OnSetFocus(oldWnd);
     if (!m_strSecondPrompt.IsEmpty() || (!m_strCueBanner.IsEmpty() && IsTextEmpty()))
         m_bHighlighted = TRUE;
     RedrawFrame();
 }
 
-void CZynComboBox::OnKillFocus(CWnd* pNewWnd)
+void CZynComboBox::OnKillFocus(CWnd* newWnd)
 {
     HWND hwnd = m_hWnd;
-    CComboBox::OnKillFocus(pNewWnd);
+    CComboBox::OnKillFocus(newWnd);
     if (!::IsWindow(hwnd))
         return;
     if (HasPrompt())
@@ -621,10 +621,10 @@ void CZynComboBox::OnKillFocus(CWnd* pNewWnd)
 
 // --- Look
 
-void CZynComboBox::RedrawFrame(UINT nFlags)
+void CZynComboBox::RedrawFrame(UINT flags)
 {
     if (GetSafeHwnd())
-        RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_UPDATENOW | nFlags);
+        RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_UPDATENOW | flags);
 }
 
 LRESULT CZynComboBox::OnPostedRedraw(WPARAM wParam, LPARAM)
@@ -638,9 +638,9 @@ LRESULT CZynComboBox::OnPostedRedraw(WPARAM wParam, LPARAM)
     }
     CRect rect;
     GetWindowRect(rect);
-    if (CWnd* pParent = GetParent()) {
-        pParent->ScreenToClient(rect);
-        pParent->RedrawWindow(rect);
+    if (CWnd* parent = GetParent()) {
+        parent->ScreenToClient(rect);
+        parent->RedrawWindow(rect);
     }
     if (wParam != RedrawOutside)
         RedrawFrame();
@@ -723,25 +723,25 @@ LRESULT CZynComboBox::OnIsControlActive(WPARAM, LPARAM)
 
 // --- Another window in its place
 
-void CZynComboBox::CopyTo(CZynComboBox& other, UINT nFlags)
+void CZynComboBox::CopyTo(CZynComboBox& other, UINT flags)
 {
-    if (nFlags & CZynListBox::CopyItems) {
+    if (flags & CZynListBox::CopyItems) {
         for (int i = 0; i < GetCount(); ++i) {
-            CString strText;
-            GetLBText(i, strText);
-            const int nNew = other.AddString(strText);
-            if (nFlags & CZynListBox::CopyItemData)
-                other.SetItemData(nNew, GetItemData(i));
-            other.SetItemHeight(nNew, UINT(CComboBox::GetItemHeight(i)));
+            CString text;
+            GetLBText(i, text);
+            const int fresh = other.AddString(text);
+            if (flags & CZynListBox::CopyItemData)
+                other.SetItemData(fresh, GetItemData(i));
+            other.SetItemHeight(fresh, UINT(CComboBox::GetItemHeight(i)));
         }
     }
-    if (nFlags & CZynListBox::CopySelection) {
-        CString strText;
-        GetWindowText(strText);
+    if (flags & CZynListBox::CopySelection) {
+        CString text;
+        GetWindowText(text);
         if (GetCurSel() >= 0)
             other.SetCurSel(GetCurSel());
         else
-            other.SetWindowText(strText);
+            other.SetWindowText(text);
     }
     other.SendMessage(CB_SETLOCALE, WPARAM(SendMessage(CB_GETLOCALE)));
     other.SetTopIndex(GetTopIndex());
@@ -751,50 +751,50 @@ void CZynComboBox::CopyTo(CZynComboBox& other, UINT nFlags)
         other.SetDroppedWidth(UINT(GetDroppedWidth()));
 }
 
-BOOL CZynComboBox::RecreateWithStyle(DWORD dwRemove, DWORD dwAdd, UINT nFlags)
+BOOL CZynComboBox::RecreateWithStyle(DWORD remove, DWORD add, UINT flags)
 {
-    DWORD dwStyle = dwAdd | (GetStyle() & ~dwRemove);
-    if (dwStyle == GetStyle())
+    DWORD style = add | (GetStyle() & ~remove);
+    if (style == GetStyle())
         return FALSE;
-    dwStyle |= WS_VSCROLL;
-    if ((dwStyle & 3) == CBS_SIMPLE)
-        dwStyle |= CBS_NOINTEGRALHEIGHT;
+    style |= WS_VSCROLL;
+    if ((style & 3) == CBS_SIMPLE)
+        style |= CBS_NOINTEGRALHEIGHT;
 
-    CWnd* pParent = GetParent();
-    CWnd* pPrevious = GetWindow(GW_HWNDPREV);
-    const BOOL bHadFocus = ::GetFocus() == m_hWnd || ::IsChild(m_hWnd, ::GetFocus());
+    CWnd* parent = GetParent();
+    CWnd* previous = GetWindow(GW_HWNDPREV);
+    const BOOL hadFocus = ::GetFocus() == m_hWnd || ::IsChild(m_hWnd, ::GetFocus());
     CRect rect;
     GetDroppedControlRect(rect);
-    pParent->ScreenToClient(rect);
-    pParent->SetRedraw(FALSE);
+    parent->ScreenToClient(rect);
+    parent->SetRedraw(FALSE);
 
-    BOOL bCreated;
+    BOOL created;
     {
         CZynComboBox other;
         other.m_bVisualManagerStyle = FALSE;
-        bCreated = other.CreateEx(GetExStyle(), u"COMBOBOX", nullptr, dwStyle, rect, pParent, UINT(GetDlgCtrlID()));
-        if (bCreated) {
+        created = other.CreateEx(GetExStyle(), u"COMBOBOX", nullptr, style, rect, parent, UINT(GetDlgCtrlID()));
+        if (created) {
             other.SetFont(GetFont(), FALSE);
-            CopyTo(other, nFlags);
-            std::vector<std::unique_ptr<ItemRecord>> arRecords;
-            if (nFlags & CZynListBox::CopyItems)
-                arRecords = std::move(m_arRecords);
+            CopyTo(other, flags);
+            std::vector<std::unique_ptr<ItemRecord>> records;
+            if (flags & CZynListBox::CopyItems)
+                records = std::move(m_arRecords);
             m_wndEdit.UnsubclassWindow();
             m_wndList.UnsubclassWindow();
             DestroyWindow();
             other.m_wndEdit.UnsubclassWindow();
             other.m_wndList.UnsubclassWindow();
             SubclassWindow(other.UnsubclassWindow());
-            m_arRecords = std::move(arRecords);
+            m_arRecords = std::move(records);
         }
     }
-    if (bCreated) {
-        SetWindowPos(pPrevious ? pPrevious : &wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
-        if (bHadFocus && (nFlags & CZynListBox::KeepFocus))
+    if (created) {
+        SetWindowPos(previous ? previous : &wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+        if (hadFocus && (flags & CZynListBox::KeepFocus))
             SetFocus();
         OnRecreated();
     }
-    pParent->SetRedraw(TRUE);
-    pParent->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW | RDW_ALLCHILDREN);
-    return bCreated;
+    parent->SetRedraw(TRUE);
+    parent->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW | RDW_ALLCHILDREN);
+    return created;
 }

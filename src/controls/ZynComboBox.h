@@ -26,49 +26,49 @@ public:
     CZynComboBox();
     ~CZynComboBox() override;
 
-    void DrawItem(LPDRAWITEMSTRUCT lpDraw) override;
-    void MeasureItem(LPMEASUREITEMSTRUCT lpMeasure) override;
+    void DrawItem(LPDRAWITEMSTRUCT draw) override;
+    void MeasureItem(LPMEASUREITEMSTRUCT measure) override;
 
     virtual BOOL OwnsDropDownList();
     virtual int GetItemHeight();
-    virtual BOOL RecreateWithStyle(DWORD dwRemove, DWORD dwAdd, UINT nFlags); // CZynListBox::RecreateFlags
-    virtual void SetCheck(int nIndex, int nCheck) {}
-    virtual int GetCheck(int nIndex) { return 0; }
-    virtual void GetCheckedText(CString& strText) {}
+    virtual BOOL RecreateWithStyle(DWORD remove, DWORD add, UINT flags); // CZynListBox::RecreateFlags
+    virtual void SetCheck(int index, int check) {}
+    virtual int GetCheck(int index) { return 0; }
+    virtual void GetCheckedText(CString& text) {}
     virtual void OnEditTextChanged() {}
-    virtual void DoPaint(CDC* pDC, BOOL bPrompt);
-    virtual COLORREF DrawItemBackground(CDC* pDC, int nIndex, CRect rect, BOOL bSelected, BOOL bHighlighted);
-    virtual void DrawItemContent(CDC* pDC, CRect rect, int nIndex, COLORREF clrText, BOOL bSelected, BOOL bDisabled);
-    virtual void DrawItemImage(CDC* pDC, CRect rect, int nIndex, BOOL bDisabled);
-    virtual int FindAutoCompleteItem(const CString& strPrefix, CString& strText);
-    virtual CSize MeasureItemWidth(CDC* pDC, int nIndex);
+    virtual void DoPaint(CDC* dc, BOOL prompt);
+    virtual COLORREF DrawItemBackground(CDC* dc, int index, CRect rect, BOOL selected, BOOL highlighted);
+    virtual void DrawItemContent(CDC* dc, CRect rect, int index, COLORREF textColor, BOOL selected, BOOL disabled);
+    virtual void DrawItemImage(CDC* dc, CRect rect, int index, BOOL disabled);
+    virtual int FindAutoCompleteItem(const CString& prefix, CString& text);
+    virtual CSize MeasureItemWidth(CDC* dc, int index);
     virtual int GetMaxItemWidth();
-    virtual DWORD_PTR GetItemData(int nIndex) { return CComboBox::GetItemData(nIndex); }
+    virtual DWORD_PTR GetItemData(int index) { return CComboBox::GetItemData(index); }
     virtual void OnRecreated() {}
-    virtual BOOL OnDropDownContextMenu(int nIndex, CPoint point) { return FALSE; }
+    virtual BOOL OnDropDownContextMenu(int index, CPoint point) { return FALSE; }
     virtual CEdit* GetEditCtrl() { return &m_wndEdit; }
     virtual void UpdateItemHeight();
     virtual void UpdateMetrics();
-    virtual ItemRecord* EnsureItemRecord(int nIndex);
+    virtual ItemRecord* EnsureItemRecord(int index);
     virtual void DeleteItemRecords();
     virtual CSize GetImageSize();
     virtual void OnItemCheckChanged() {}
     virtual BOOL IsThemedDropDown();
 
-    void SetAutoDroppedWidth(int nMode) { m_nAutoDroppedWidth = nMode; }
+    void SetAutoDroppedWidth(int mode) { m_nAutoDroppedWidth = mode; }
     void EnableAutoDroppedWidth() { SetAutoDroppedWidth(On); }
     BOOL IsAutoDroppedWidth() const;
     void AdjustDroppedWidth();
-    void SetThemedDropDown(int nMode) { m_nThemedDropDown = nMode; }
-    int GetItemImage(int nIndex) const;
-    void SetItemImage(int nIndex, int nImage);
-    int GetItemIndent(int nIndex) const;
-    void SetItemIndent(int nIndex, int nIndent);
-    BOOL HasItemSeparator(int nIndex) const;
-    void SetItemSeparator(int nIndex, BOOL bSeparator = TRUE);
-    void SetCueBanner(const CString& strText, COLORREF clr = COLORREF(-1), BOOL bRedraw = TRUE);
-    void SetSecondPrompt(const CString& strText, COLORREF clr = COLORREF(-1), BOOL bRedraw = TRUE);
-    BOOL TranslateItemText(int nIndex, CString& strText);
+    void SetThemedDropDown(int mode) { m_nThemedDropDown = mode; }
+    int GetItemImage(int index) const;
+    void SetItemImage(int index, int image);
+    int GetItemIndent(int index) const;
+    void SetItemIndent(int index, int indent);
+    BOOL HasItemSeparator(int index) const;
+    void SetItemSeparator(int index, BOOL separator = TRUE);
+    void SetCueBanner(const CString& text, COLORREF clr = COLORREF(-1), BOOL redraw = TRUE);
+    void SetSecondPrompt(const CString& text, COLORREF clr = COLORREF(-1), BOOL redraw = TRUE);
+    BOOL TranslateItemText(int index, CString& text);
     CRect GetDropButtonRect() const { return m_rectButton; }
 
     // Defaults of all combo boxes.
@@ -99,31 +99,31 @@ public:
 
 protected:
     void PreSubclassWindow() override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
-    void DrawItemText(CDC* pDC, CRect rect, const CString& strText, COLORREF clrText, BOOL bEllipsis = FALSE);
-    void DrawItemSeparator(CDC* pDC, CRect rect, int nIndex);
+    void DrawItemText(CDC* dc, CRect rect, const CString& text, COLORREF textColor, BOOL ellipsis = FALSE);
+    void DrawItemSeparator(CDC* dc, CRect rect, int index);
     CFont* GetFaceFont() const;
-    void RaiseItemHeight(int nLeast, int nExtra)
+    void RaiseItemHeight(int least, int extra)
     {
-        m_nItemHeight = (m_nItemHeight + nExtra > nLeast) ? m_nItemHeight + nExtra : nLeast;
+        m_nItemHeight = (m_nItemHeight + extra > least) ? m_nItemHeight + extra : least;
     }
     BOOL IsPrinting() const { return m_bPrinting; }
     BOOL IsOwnerDraw() const { return (GetStyle() & (CBS_OWNERDRAWFIXED | CBS_OWNERDRAWVARIABLE)) != 0; }
     DWORD GetKind() const { return GetStyle() & 3; } // CBS_SIMPLE, CBS_DROPDOWN, CBS_DROPDOWNLIST
-    void RedrawFrame(UINT nFlags = RDW_ALLCHILDREN);
+    void RedrawFrame(UINT flags = RDW_ALLCHILDREN);
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnPaint();
     afx_msg void OnNcPaint();
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnKillFocus(CWnd* pNewWnd);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnKillFocus(CWnd* newWnd);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
     afx_msg void OnCancelMode();
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
     afx_msg BOOL OnDropDown();
     afx_msg BOOL OnCloseUp();
     afx_msg BOOL OnSelEndCancel();
@@ -162,15 +162,15 @@ private:
     BOOL DrawsPrompt(); // itself, for want of an edit
     void RemoveSecondPrompt();
     void ResetWidest();
-    void SetHighlighted(BOOL bHighlighted);
-    BOOL SelectByTranslatedKey(UINT nChar);
-    void PaintBackground(CDC* pDC, const Face& face);
-    void PaintPrompt(CDC* pDC, const Face& face);
-    BOOL PaintContent(CDC* pDC, const Face& face);
-    void PaintBorder(CDC* pDC, const Face& face, BOOL bDrawn);
-    void PrintSelectedItem(CDC* pDC);
-    void DrawFaceText(CDC* pDC, const CString& strText, CRect rect, COLORREF clr, BOOL bRTL);
-    void CopyTo(CZynComboBox& other, UINT nFlags);
+    void SetHighlighted(BOOL highlighted);
+    BOOL SelectByTranslatedKey(UINT character);
+    void PaintBackground(CDC* dc, const Face& face);
+    void PaintPrompt(CDC* dc, const Face& face);
+    BOOL PaintContent(CDC* dc, const Face& face);
+    void PaintBorder(CDC* dc, const Face& face, BOOL drawn);
+    void PrintSelectedItem(CDC* dc);
+    void DrawFaceText(CDC* dc, const CString& text, CRect rect, COLORREF clr, BOOL rtl);
+    void CopyTo(CZynComboBox& other, UINT flags);
 
     CZynEdit m_wndEdit; // subclasses the combo's own
     CZynDropDownListBox m_wndList;

@@ -19,15 +19,15 @@ constexpr COLORREF None = COLORREF(-1);
 constexpr int Margin = 4;
 constexpr int ThemedListInset = 6; // beside the mark of the current item
 
-int Scale(int nValue, const CWnd* pWnd)
+int Scale(int value, const CWnd* window)
 {
-    return CZynCommonTools::ScaleByDpi(nValue, pWnd);
+    return CZynCommonTools::ScaleByDpi(value, window);
 }
 
 class SavedDC
 {
 public:
-    explicit SavedDC(CDC* pDC) : m_pDC(pDC), m_nSaved(pDC->SaveDC()) {}
+    explicit SavedDC(CDC* dc) : m_pDC(dc), m_nSaved(dc->SaveDC()) {}
     ~SavedDC() { m_pDC->RestoreDC(m_nSaved); }
     SavedDC(const SavedDC&) = delete;
 
@@ -53,55 +53,55 @@ struct CZynComboBox::Face {
 
 void CZynComboBox::OnNcPaint()
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
     if (SystemInfo().m_bNoComboPainting || (!m_bVisualManagerStyle && !m_bOnGlass)) {
         Default();
         return;
     }
-    if (pManager->GetNcBorderWidth(this) < 0)
+    if (manager->GetNcBorderWidth(this) < 0)
         return;
     CRect rect;
     GetWindowRect(rect);
     rect.OffsetRect(-rect.TopLeft());
     CWindowDC dc(this);
-    pManager->DrawControlBorder(&dc, rect, this, m_bOnGlass);
+    manager->DrawControlBorder(&dc, rect, this, m_bOnGlass);
 }
 
-BOOL CZynComboBox::OnEraseBkgnd(CDC* pDC)
+BOOL CZynComboBox::OnEraseBkgnd(CDC* dc)
 {
-    return m_bVisualManagerStyle || CComboBox::OnEraseBkgnd(pDC);
+    return m_bVisualManagerStyle || CComboBox::OnEraseBkgnd(dc);
 }
 
 void CZynComboBox::OnPaint()
 {
-    const BOOL bPrompt = DrawsPrompt();
-    if (SystemInfo().m_bNoComboPainting || (!m_bVisualManagerStyle && !m_bOnGlass && !bPrompt)) {
+    const BOOL prompt = DrawsPrompt();
+    if (SystemInfo().m_bNoComboPainting || (!m_bVisualManagerStyle && !m_bOnGlass && !prompt)) {
         Default();
         return;
     }
     CZynPaintDC dc(this);
-    DoPaint(&dc, bPrompt);
+    DoPaint(&dc, prompt);
 }
 
 LRESULT CZynComboBox::OnPrintClient(WPARAM wParam, LPARAM lParam)
 {
     if (!(lParam & PRF_CLIENT))
         return 0;
-    CDC* pDC = CDC::FromHandle(HDC(wParam));
+    CDC* dc = CDC::FromHandle(HDC(wParam));
     if (m_bPrinting) {
         if (!IsOwnerDraw())
             return Default();
-        PrintSelectedItem(pDC);
+        PrintSelectedItem(dc);
         return 0;
     }
-    const BOOL bPrompt = DrawsPrompt();
-    if (GetKind() == CBS_SIMPLE || (!m_bVisualManagerStyle && !bPrompt))
+    const BOOL prompt = DrawsPrompt();
+    if (GetKind() == CBS_SIMPLE || (!m_bVisualManagerStyle && !prompt))
         return Default();
-    DoPaint(pDC, bPrompt);
+    DoPaint(dc, prompt);
     return 0;
 }
 
-void CZynComboBox::PrintSelectedItem(CDC* pDC)
+void CZynComboBox::PrintSelectedItem(CDC* dc)
 {
     DRAWITEMSTRUCT draw = {};
     draw.CtlType = ODT_COMBOBOX;
@@ -115,356 +115,356 @@ void CZynComboBox::PrintSelectedItem(CDC* pDC)
     if (!IsWindowEnabled())
         draw.itemState |= ODS_DISABLED;
     draw.hwndItem = m_hWnd;
-    draw.hDC = *pDC;
+    draw.hDC = *dc;
     CRect rect;
     GetClientRect(rect);
     rect.DeflateRect(2, 2);
-    const int nButton = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
+    const int button = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
     if (GetExStyle() & (WS_EX_RIGHT | WS_EX_LEFTSCROLLBAR))
-        rect.left += nButton;
+        rect.left += button;
     else
-        rect.right -= nButton;
+        rect.right -= button;
     draw.rcItem = rect;
-    CFont* pOldFont = pDC->SelectObject(GetFaceFont());
+    CFont* oldFont = dc->SelectObject(GetFaceFont());
     DrawItem(&draw);
-    pDC->SelectObject(pOldFont);
+    dc->SelectObject(oldFont);
 }
 
-void CZynComboBox::DoPaint(CDC* pDCPaint, BOOL bPrompt)
+void CZynComboBox::DoPaint(CDC* dcPaint, BOOL prompt)
 {
     const CZynDpiContextScope scope(this);
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
     const CZynSystemInfo& info = SystemInfo();
 
     Face face;
     GetClientRect(face.rect);
     face.bRTL = (GetExStyle() & (WS_EX_RIGHT | WS_EX_LEFTSCROLLBAR)) != 0;
     face.bThemed = m_bVisualManagerStyle && !info.IsHighContrastMode();
-    if (const CSize size = pManager->GetRoundedCornerSize();
+    if (const CSize size = manager->GetRoundedCornerSize();
         size != CSize(0, 0) && SendMessage(ZYLM_ROUNDED_CORNERS_ALLOWED))
         face.sizeCorner = size;
-    face.clrOuter = face.bThemed ? pManager->GetComboBorderColor(this, FALSE) : info.m_clrBtnShadow;
-    face.clrInner = face.bThemed ? pManager->GetComboInnerBorderColor(this) : info.m_clrWindow;
+    face.clrOuter = face.bThemed ? manager->GetComboBorderColor(this, FALSE) : info.m_clrBtnShadow;
+    face.clrInner = face.bThemed ? manager->GetComboInnerBorderColor(this) : info.m_clrWindow;
 
-    CZynMemoryDC dcMemory(*pDCPaint, this, m_bOnGlass ? 255 : 0);
-    CDC* pDC = &dcMemory.GetDC();
-    PaintBackground(pDC, face);
-    if (bPrompt)
-        PaintPrompt(pDC, face);
-    const BOOL bDrawn = !bPrompt && PaintContent(pDC, face);
-    if (!bDrawn && !bPrompt && GetKind() != CBS_SIMPLE) {
+    CZynMemoryDC memoryDC(*dcPaint, this, m_bOnGlass ? 255 : 0);
+    CDC* dc = &memoryDC.GetDC();
+    PaintBackground(dc, face);
+    if (prompt)
+        PaintPrompt(dc, face);
+    const BOOL drawn = !prompt && PaintContent(dc, face);
+    if (!drawn && !prompt && GetKind() != CBS_SIMPLE) {
         const CZynValueScope printing(m_bPrinting, TRUE);
-        SendMessage(WM_PRINTCLIENT, WPARAM(pDC->GetSafeHdc()), PRF_CLIENT);
+        SendMessage(WM_PRINTCLIENT, WPARAM(dc->GetSafeHdc()), PRF_CLIENT);
         if (IsOwnerDraw())
-            pDC->SelectClipRgn(nullptr);
+            dc->SelectClipRgn(nullptr);
     }
-    PaintBorder(pDC, face, bDrawn || bPrompt);
+    PaintBorder(dc, face, drawn || prompt);
 }
 
-void CZynComboBox::PaintBackground(CDC* pDC, const Face& face)
+void CZynComboBox::PaintBackground(CDC* dc, const Face& face)
 {
-    CZynGdiPainter painter(*pDC);
+    CZynGdiPainter painter(*dc);
     if (GetKind() == CBS_SIMPLE) {
-        CZynCommonTools::DrawParentBackground(this, pDC, face.rect);
-        CRect rectEdit = face.rect;
+        CZynCommonTools::DrawParentBackground(this, dc, face.rect);
+        CRect editRect = face.rect;
         if (m_wndList.GetSafeHwnd()) {
-            CRect rectList;
-            m_wndList.GetWindowRect(rectList);
-            ScreenToClient(rectList);
-            rectEdit.bottom = rectList.top;
+            CRect listRect;
+            m_wndList.GetWindowRect(listRect);
+            ScreenToClient(listRect);
+            editRect.bottom = listRect.top;
         }
-        ::FillRect(*pDC, rectEdit, CZynVisualManager::GetInstance()->GetEditBackBrush(&m_wndEdit));
+        ::FillRect(*dc, editRect, CZynVisualManager::GetInstance()->GetEditBackBrush(&m_wndEdit));
     } else if (!face.IsRounded()) {
         painter.DrawRect(face.rect, face.clrInner, None);
     } else {
-        CZynCommonTools::DrawParentBackground(this, pDC, face.rect);
+        CZynCommonTools::DrawParentBackground(this, dc, face.rect);
         CRect rect = face.rect;
         rect.DeflateRect(1, 1);
         painter.DrawRoundRect(rect, face.sizeCorner - CSize(1, 1), face.clrInner, None);
     }
 }
 
-void CZynComboBox::PaintPrompt(CDC* pDC, const Face& face)
+void CZynComboBox::PaintPrompt(CDC* dc, const Face& face)
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
     const CZynSystemInfo& info = SystemInfo();
-    const BOOL bSecond = !m_strSecondPrompt.IsEmpty();
-    COLORREF clr = bSecond ? m_clrSecondPrompt : m_clrCueBanner;
+    const BOOL second = !m_strSecondPrompt.IsEmpty();
+    COLORREF clr = second ? m_clrSecondPrompt : m_clrCueBanner;
     if (clr == None)
-        clr = m_bVisualManagerStyle ? pManager->GetPromptTextColor() : info.m_clrPrompt;
+        clr = m_bVisualManagerStyle ? manager->GetPromptTextColor() : info.m_clrPrompt;
     if (info.IsHighContrastMode() && !CZynGdiPainter::ColorsDiffer(clr, face.clrInner, 0.25))
         clr = CZynGdiPainter::ContrastingGray(face.clrInner);
 
     CRect rect = face.rect;
     (face.bRTL ? rect.right : rect.left) += (face.bRTL ? -1 : 1) * Scale(Margin, this);
-    const int nButton = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
-    (face.bRTL ? rect.left : rect.right) += (face.bRTL ? 1 : -1) * nButton;
-    DrawFaceText(pDC, bSecond ? m_strSecondPrompt : m_strCueBanner, rect, clr, face.bRTL);
+    const int button = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
+    (face.bRTL ? rect.left : rect.right) += (face.bRTL ? 1 : -1) * button;
+    DrawFaceText(dc, second ? m_strSecondPrompt : m_strCueBanner, rect, clr, face.bRTL);
 }
 
-void CZynComboBox::DrawFaceText(CDC* pDC, const CString& strText, CRect rect, COLORREF clr, BOOL bRTL)
+void CZynComboBox::DrawFaceText(CDC* dc, const CString& text, CRect rect, COLORREF clr, BOOL rtl)
 {
-    const SavedDC saved(pDC);
-    const UINT nFormat = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | (bRTL ? UINT(DT_RIGHT) : 0);
-    pDC->SelectObject(GetFaceFont());
-    pDC->SetBkMode(TRANSPARENT);
-    pDC->SetTextColor(clr);
+    const SavedDC saved(dc);
+    const UINT format = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | (rtl ? UINT(DT_RIGHT) : 0);
+    dc->SelectObject(GetFaceFont());
+    dc->SetBkMode(TRANSPARENT);
+    dc->SetTextColor(clr);
     if (m_bOnGlass)
-        CZynVisualManager::GetInstance()->DrawControlText(pDC, strText, rect, nFormat, 0, clr);
+        CZynVisualManager::GetInstance()->DrawControlText(dc, text, rect, format, 0, clr);
     else
-        pDC->DrawText(strText, rect, nFormat);
+        dc->DrawText(text, rect, format);
 }
 
 // FALSE: the system draws it.
-BOOL CZynComboBox::PaintContent(CDC* pDC, const Face& face)
+BOOL CZynComboBox::PaintContent(CDC* dc, const Face& face)
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
     if (IsOwnerDraw())
         return FALSE;
-    if (pManager->DrawComboBoxThemed(pDC, this, face.rect, !IsWindowEnabled(), m_bDropped, m_bHighlighted))
+    if (manager->DrawComboBoxThemed(dc, this, face.rect, !IsWindowEnabled(), m_bDropped, m_bHighlighted))
         return TRUE;
     if (!m_bVisualManagerStyle)
         return FALSE;
     if (GetKind() != CBS_DROPDOWNLIST)
         return TRUE; // its edit shows the text
 
-    const BOOL bFocused = ::GetFocus() == m_hWnd && !m_bDropped;
-    COLORREF clr = pManager->DrawDropDownListItem(pDC, this, GetCurSel(), face.rect, FALSE, bFocused);
+    const BOOL focused = ::GetFocus() == m_hWnd && !m_bDropped;
+    COLORREF clr = manager->DrawDropDownListItem(dc, this, GetCurSel(), face.rect, FALSE, focused);
     if (!IsWindowEnabled())
-        clr = pManager->GetDisabledTextColor();
-    CString strText;
-    GetWindowText(strText);
-    TranslateItemText(GetCurSel(), strText);
-    const int nButton = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
+        clr = manager->GetDisabledTextColor();
+    CString text;
+    GetWindowText(text);
+    TranslateItemText(GetCurSel(), text);
+    const int button = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
     CRect rect = face.rect;
-    rect.left += face.bRTL ? nButton : Scale(Margin, this);
-    rect.right -= face.bRTL ? Scale(Margin, this) : nButton;
-    DrawFaceText(pDC, strText, rect, clr, face.bRTL);
+    rect.left += face.bRTL ? button : Scale(Margin, this);
+    rect.right -= face.bRTL ? Scale(Margin, this) : button;
+    DrawFaceText(dc, text, rect, clr, face.bRTL);
     return TRUE;
 }
 
-void CZynComboBox::PaintBorder(CDC* pDC, const Face& face, BOOL bDrawn)
+void CZynComboBox::PaintBorder(CDC* dc, const Face& face, BOOL drawn)
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
     const CZynSystemInfo& info = SystemInfo();
-    CZynGdiPainter painter(*pDC);
+    CZynGdiPainter painter(*dc);
     CRect rect = face.rect;
     if (GetKind() == CBS_SIMPLE) {
         if (m_wndList.GetSafeHwnd()) {
-            CRect rectList;
-            m_wndList.GetWindowRect(rectList);
-            ScreenToClient(rectList);
-            rect.bottom = rectList.top;
+            CRect listRect;
+            m_wndList.GetWindowRect(listRect);
+            ScreenToClient(listRect);
+            rect.bottom = listRect.top;
         }
-        pManager->DrawControlBorder(pDC, rect, this, m_bOnGlass);
+        manager->DrawControlBorder(dc, rect, this, m_bOnGlass);
         painter.DrawRect(rect, None, face.clrOuter);
         return;
     }
 
     m_rectButton = face.rect;
-    const int nWidth = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL) + Scale(Margin, this);
-    CRect rectEdit(0, 0, 0, 0);
+    const int width = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL) + Scale(Margin, this);
+    CRect editRect(0, 0, 0, 0);
     if (m_wndEdit.GetSafeHwnd()) {
-        m_wndEdit.GetWindowRect(rectEdit);
-        ScreenToClient(rectEdit);
+        m_wndEdit.GetWindowRect(editRect);
+        ScreenToClient(editRect);
     }
     if (face.bRTL) {
-        m_rectButton.right = m_rectButton.left + nWidth;
-        if (!rectEdit.IsRectEmpty())
-            m_rectButton.right = std::min(m_rectButton.right, rectEdit.left + 1);
+        m_rectButton.right = m_rectButton.left + width;
+        if (!editRect.IsRectEmpty())
+            m_rectButton.right = std::min(m_rectButton.right, editRect.left + 1);
     } else {
-        m_rectButton.left = m_rectButton.right - nWidth;
-        if (!rectEdit.IsRectEmpty())
-            m_rectButton.left = std::max(m_rectButton.left, rectEdit.right - 1);
+        m_rectButton.left = m_rectButton.right - width;
+        if (!editRect.IsRectEmpty())
+            m_rectButton.left = std::max(m_rectButton.left, editRect.right - 1);
     }
     m_rectButton.DeflateRect(2, 2);
     {
         const CZynValueScope alpha(CZynGdiPainter::m_bAlphaCorrect, m_bOnGlass);
-        pManager->DrawComboDropButton(pDC, m_rectButton, !IsWindowEnabled(), m_bDropped, m_bHighlighted, nullptr);
+        manager->DrawComboDropButton(dc, m_rectButton, !IsWindowEnabled(), m_bDropped, m_bHighlighted, nullptr);
     }
-    if (bDrawn || face.IsRounded() || GetKind() == CBS_DROPDOWN)
-        pManager->DrawControlBorder(pDC, rect, this, m_bOnGlass);
+    if (drawn || face.IsRounded() || GetKind() == CBS_DROPDOWN)
+        manager->DrawControlBorder(dc, rect, this, m_bOnGlass);
     else
         painter.DrawRect(rect, None, face.clrOuter);
 
-    const COLORREF clrHot = face.bThemed ? pManager->GetComboBorderColor(this, TRUE) : info.m_clrWindow;
+    const COLORREF hotColor = face.bThemed ? manager->GetComboBorderColor(this, TRUE) : info.m_clrWindow;
     rect.DeflateRect(1, 1);
     if (!face.IsRounded())
-        painter.DrawRect(rect, None, clrHot);
+        painter.DrawRect(rect, None, hotColor);
     else if (!info.IsHighContrastMode())
-        painter.DrawRoundRect(rect, face.sizeCorner, None, clrHot);
+        painter.DrawRoundRect(rect, face.sizeCorner, None, hotColor);
 }
 
 // --- Items
 
-void CZynComboBox::DrawItem(LPDRAWITEMSTRUCT lpDraw)
+void CZynComboBox::DrawItem(LPDRAWITEMSTRUCT draw)
 {
     const CZynDpiContextScope scope(this);
-    CDC* pDC = CDC::FromHandle(lpDraw->hDC);
-    const SavedDC saved(pDC);
-    const int nIndex = int(lpDraw->itemID);
-    const BOOL bOnFace = (lpDraw->itemState & ODS_COMBOBOXEDIT) != 0;
-    const BOOL bInList = !bOnFace && (m_bDrawingInList || !m_wndList.GetSafeHwnd());
-    CRect rect = lpDraw->rcItem;
-    if (bOnFace && GetKind() == CBS_DROPDOWN && m_wndEdit.GetSafeHwnd()) {
-        CRect rectEdit;
-        m_wndEdit.GetWindowRect(rectEdit);
-        ScreenToClient(rectEdit);
-        pDC->ExcludeClipRect(rectEdit);
+    CDC* dc = CDC::FromHandle(draw->hDC);
+    const SavedDC saved(dc);
+    const int index = int(draw->itemID);
+    const BOOL onFace = (draw->itemState & ODS_COMBOBOXEDIT) != 0;
+    const BOOL inList = !onFace && (m_bDrawingInList || !m_wndList.GetSafeHwnd());
+    CRect rect = draw->rcItem;
+    if (onFace && GetKind() == CBS_DROPDOWN && m_wndEdit.GetSafeHwnd()) {
+        CRect editRect;
+        m_wndEdit.GetWindowRect(editRect);
+        ScreenToClient(editRect);
+        dc->ExcludeClipRect(editRect);
     }
 
-    const CZynValueScope glass(m_bOnGlass, m_bOnGlass && bOnFace);
-    const BOOL bSelected = (lpDraw->itemState & ODS_SELECTED) != 0;
-    const BOOL bDisabled = (lpDraw->itemState & ODS_DISABLED) != 0;
-    COLORREF clrText = SystemInfo().m_clrGrayText;
+    const CZynValueScope glass(m_bOnGlass, m_bOnGlass && onFace);
+    const BOOL selected = (draw->itemState & ODS_SELECTED) != 0;
+    const BOOL disabled = (draw->itemState & ODS_DISABLED) != 0;
+    COLORREF textColor = SystemInfo().m_clrGrayText;
     if (m_bOnToolBarFace) // which is painted already
-        clrText = bDisabled ? CZynVisualManager::GetInstance()->GetDisabledTextColor() : pDC->GetTextColor();
-    else if (bInList || !bDisabled)
-        clrText = DrawItemBackground(pDC, nIndex, rect, bSelected, FALSE);
-    if (bInList && IsThemedDropDown())
+        textColor = disabled ? CZynVisualManager::GetInstance()->GetDisabledTextColor() : dc->GetTextColor();
+    else if (inList || !disabled)
+        textColor = DrawItemBackground(dc, index, rect, selected, FALSE);
+    if (inList && IsThemedDropDown())
         rect.left += Scale(ThemedListInset, this);
 
-    pDC->SetBkMode(TRANSPARENT);
-    if (m_bCheckMode && bOnFace) {
-        CString strText;
-        GetCheckedText(strText);
-        TranslateItemText(-1, strText);
-        DrawItemText(pDC, rect, strText, clrText, TRUE);
-    } else if (nIndex >= 0) {
-        DrawItemContent(pDC, rect, nIndex, clrText, bSelected, bDisabled);
-        if (!bOnFace)
-            DrawItemSeparator(pDC, lpDraw->rcItem, nIndex);
+    dc->SetBkMode(TRANSPARENT);
+    if (m_bCheckMode && onFace) {
+        CString text;
+        GetCheckedText(text);
+        TranslateItemText(-1, text);
+        DrawItemText(dc, rect, text, textColor, TRUE);
+    } else if (index >= 0) {
+        DrawItemContent(dc, rect, index, textColor, selected, disabled);
+        if (!onFace)
+            DrawItemSeparator(dc, draw->rcItem, index);
     }
 }
 
-COLORREF CZynComboBox::DrawItemBackground(CDC* pDC, int nIndex, CRect rect, BOOL bSelected, BOOL bHighlighted)
+COLORREF CZynComboBox::DrawItemBackground(CDC* dc, int index, CRect rect, BOOL selected, BOOL highlighted)
 {
     CZynSystemInfo& info = SystemInfo();
     if (m_bOnGlass) {
-        CZynGdiPainter(*pDC).DrawRect(rect, info.m_clrWindow, None);
+        CZynGdiPainter(*dc).DrawRect(rect, info.m_clrWindow, None);
         return IsWindowEnabled() ? info.m_clrWindowText : info.m_clrGrayText;
     }
     if (m_bVisualManagerStyle) {
-        CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-        const COLORREF clr = pManager->DrawDropDownListItem(pDC, this, nIndex, rect, bHighlighted, bSelected);
+        CZynVisualManager* manager = CZynVisualManager::GetInstance();
+        const COLORREF clr = manager->DrawDropDownListItem(dc, this, index, rect, highlighted, selected);
         if (!IsWindowEnabled())
             return info.m_clrGrayText;
-        if (m_bDrawingInList && nIndex >= 0 && nIndex == m_nSelectionAtDrop && IsThemedDropDown())
-            pManager->DrawComboItemSeparator(pDC, this, nIndex, rect);
+        if (m_bDrawingInList && index >= 0 && index == m_nSelectionAtDrop && IsThemedDropDown())
+            manager->DrawComboItemSeparator(dc, this, index, rect);
         return clr;
     }
-    ::FillRect(*pDC, rect, ::GetSysColorBrush(bSelected ? COLOR_HIGHLIGHT : COLOR_WINDOW));
+    ::FillRect(*dc, rect, ::GetSysColorBrush(selected ? COLOR_HIGHLIGHT : COLOR_WINDOW));
     if (!IsWindowEnabled())
         return ::GetSysColor(COLOR_GRAYTEXT);
-    return ::GetSysColor(bSelected ? COLOR_HIGHLIGHTTEXT : COLOR_WINDOWTEXT);
+    return ::GetSysColor(selected ? COLOR_HIGHLIGHTTEXT : COLOR_WINDOWTEXT);
 }
 
-void CZynComboBox::DrawItemContent(CDC* pDC, CRect rect, int nIndex, COLORREF clrText, BOOL bSelected, BOOL bDisabled)
+void CZynComboBox::DrawItemContent(CDC* dc, CRect rect, int index, COLORREF textColor, BOOL selected, BOOL disabled)
 {
     if (m_pParentButton && m_pParentButton->m_bOwnerDraw) {
-        const SavedDC saved(pDC);
-        pDC->SetTextColor(clrText);
-        if (m_pParentButton->OnDrawDropDownItem(pDC, rect, nIndex, bSelected, bDisabled, m_pButtonData))
+        const SavedDC saved(dc);
+        dc->SetTextColor(textColor);
+        if (m_pParentButton->OnDrawDropDownItem(dc, rect, index, selected, disabled, m_pButtonData))
             return;
     }
-    const BOOL bRight = (GetExStyle() & WS_EX_RIGHT) != 0;
-    const int nIndent = m_bPrinting ? 0 : std::max(0, GetItemIndent(nIndex));
-    (bRight ? rect.right : rect.left) += bRight ? -nIndent : nIndent;
+    const BOOL right = (GetExStyle() & WS_EX_RIGHT) != 0;
+    const int indent = m_bPrinting ? 0 : std::max(0, GetItemIndent(index));
+    (right ? rect.right : rect.left) += right ? -indent : indent;
 
     if (m_bCheckMode) {
-        CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-        CRect rectCheck = rect;
-        rectCheck.left += Scale(Margin, this) / 2;
-        rectCheck.right = std::min(rectCheck.left + pManager->GetCheckBoxSize().cx, rect.right);
-        pManager->DrawCheckBox(pDC, rectCheck, GetCheck(nIndex), FALSE, FALSE, TRUE);
-        rect.left = rectCheck.right;
+        CZynVisualManager* manager = CZynVisualManager::GetInstance();
+        CRect checkRect = rect;
+        checkRect.left += Scale(Margin, this) / 2;
+        checkRect.right = std::min(checkRect.left + manager->GetCheckBoxSize().cx, rect.right);
+        manager->DrawCheckBox(dc, checkRect, GetCheck(index), FALSE, FALSE, TRUE);
+        rect.left = checkRect.right;
     }
     if (const CSize size = GetImageSize(); size.cx > 0) {
-        CRect rectImage = rect;
-        rectImage.left = bRight ? rect.right - m_nTextMargin - size.cx : rect.left + m_nTextMargin;
-        rectImage.right = rectImage.left + size.cx;
-        DrawItemImage(pDC, rectImage, nIndex, bDisabled);
-        if (bRight)
-            rect.right = rectImage.left - 2;
+        CRect imageRect = rect;
+        imageRect.left = right ? rect.right - m_nTextMargin - size.cx : rect.left + m_nTextMargin;
+        imageRect.right = imageRect.left + size.cx;
+        DrawItemImage(dc, imageRect, index, disabled);
+        if (right)
+            rect.right = imageRect.left - 2;
         else
-            rect.left = rectImage.right + 2;
+            rect.left = imageRect.right + 2;
     }
-    CString strText;
-    GetLBText(nIndex, strText);
-    m_bTextsTranslated |= TranslateItemText(nIndex, strText);
-    DrawItemText(pDC, rect, strText, clrText);
+    CString text;
+    GetLBText(index, text);
+    m_bTextsTranslated |= TranslateItemText(index, text);
+    DrawItemText(dc, rect, text, textColor);
 }
 
-void CZynComboBox::DrawItemImage(CDC* pDC, CRect rect, int nIndex, BOOL bDisabled)
+void CZynComboBox::DrawItemImage(CDC* dc, CRect rect, int index, BOOL disabled)
 {
-    const int nImage = GetItemImage(nIndex);
-    if (nImage < 0)
+    const int image = GetItemImage(index);
+    if (image < 0)
         return;
     const int y = rect.top + (rect.Height() - int(GetImageSize().cy)) / 2;
     if (m_hImageList)
-        ImageList_Draw(m_hImageList, nImage, *pDC, rect.left, y, ILD_TRANSPARENT);
+        ImageList_Draw(m_hImageList, image, *dc, rect.left, y, ILD_TRANSPARENT);
     else if (m_Images.GetCount() > 0)
-        m_Images.DrawEx(pDC, rect, nImage, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter, CRect(0, 0, 0, 0),
-                        bDisabled ? 127 : 255);
+        m_Images.DrawEx(dc, rect, image, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter, CRect(0, 0, 0, 0),
+                        disabled ? 127 : 255);
 }
 
-void CZynComboBox::DrawItemText(CDC* pDC, CRect rect, const CString& strText, COLORREF clrText, BOOL bEllipsis)
+void CZynComboBox::DrawItemText(CDC* dc, CRect rect, const CString& text, COLORREF textColor, BOOL ellipsis)
 {
     rect.DeflateRect(m_nTextMargin, 0);
-    const UINT nFormat = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | (GetExStyle() & WS_EX_RIGHT ? UINT(DT_RIGHT) : 0) |
-                         (bEllipsis ? UINT(DT_END_ELLIPSIS) : 0);
-    pDC->SetTextColor(clrText);
+    const UINT format = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | (GetExStyle() & WS_EX_RIGHT ? UINT(DT_RIGHT) : 0) |
+                        (ellipsis ? UINT(DT_END_ELLIPSIS) : 0);
+    dc->SetTextColor(textColor);
     if (m_bOnGlass)
-        CZynVisualManager::GetInstance()->DrawControlText(pDC, strText, rect, nFormat, 0, clrText);
+        CZynVisualManager::GetInstance()->DrawControlText(dc, text, rect, format, 0, textColor);
     else
-        pDC->DrawText(strText, rect, nFormat);
+        dc->DrawText(text, rect, format);
 }
 
-void CZynComboBox::DrawItemSeparator(CDC* pDC, CRect rect, int nIndex)
+void CZynComboBox::DrawItemSeparator(CDC* dc, CRect rect, int index)
 {
-    if (!HasItemSeparator(nIndex))
+    if (!HasItemSeparator(index))
         return;
     const COLORREF clr = m_bVisualManagerStyle ? SystemInfo().m_clrBarShadow : ::GetSysColor(COLOR_BTNSHADOW);
-    CZynGdiPainter(*pDC).DrawLine(rect.left, rect.top, rect.right, rect.top, clr);
+    CZynGdiPainter(*dc).DrawLine(rect.left, rect.top, rect.right, rect.top, clr);
 }
 
-void CZynComboBox::MeasureItem(LPMEASUREITEMSTRUCT lpMeasure)
+void CZynComboBox::MeasureItem(LPMEASUREITEMSTRUCT measure)
 {
     if (!GetSafeHwnd())
         return;
     CRect rect;
     GetWindowRect(rect);
-    lpMeasure->itemWidth = UINT(rect.Width());
-    lpMeasure->itemHeight = UINT(std::max(int(lpMeasure->itemHeight), GetItemHeight()));
+    measure->itemWidth = UINT(rect.Width());
+    measure->itemHeight = UINT(std::max(int(measure->itemHeight), GetItemHeight()));
     if (!m_bMeasuring || !m_pParentButton || !m_pParentButton->m_bOwnerDraw)
         return;
     CClientDC dc(this);
-    CFont* pOldFont = dc.SelectObject(GetFaceFont());
-    CSize size(int(lpMeasure->itemWidth), int(lpMeasure->itemHeight));
-    if (m_pParentButton->OnMeasureDropDownItem(&dc, int(lpMeasure->itemID), size, m_pButtonData)) {
-        lpMeasure->itemHeight = UINT(size.cy);
-        if (size.cx > int(lpMeasure->itemWidth))
+    CFont* oldFont = dc.SelectObject(GetFaceFont());
+    CSize size(int(measure->itemWidth), int(measure->itemHeight));
+    if (m_pParentButton->OnMeasureDropDownItem(&dc, int(measure->itemID), size, m_pButtonData)) {
+        measure->itemHeight = UINT(size.cy);
+        if (size.cx > int(measure->itemWidth))
             SetDroppedWidth(UINT(size.cx));
     }
-    dc.SelectObject(pOldFont);
+    dc.SelectObject(oldFont);
 }
 
-CSize CZynComboBox::MeasureItemWidth(CDC* pDC, int nIndex)
+CSize CZynComboBox::MeasureItemWidth(CDC* dc, int index)
 {
     CSize size(0, 0);
     if (m_pParentButton && m_pParentButton->m_bOwnerDraw &&
-        m_pParentButton->OnMeasureDropDownItem(pDC, nIndex, size, m_pButtonData))
+        m_pParentButton->OnMeasureDropDownItem(dc, index, size, m_pButtonData))
         return size;
-    CString strText;
-    GetLBText(nIndex, strText);
-    TranslateItemText(nIndex, strText);
+    CString text;
+    GetLBText(index, text);
+    TranslateItemText(index, text);
     TEXTMETRIC metrics;
-    pDC->GetTextMetrics(&metrics);
-    size = pDC->GetTextExtent(strText);
-    size.cx += std::max(0, GetItemIndent(nIndex)) + 2 * m_nTextMargin + metrics.tmAveCharWidth;
-    if (const CSize sizeImage = GetImageSize(); sizeImage.cx > 0) {
-        size.cx += sizeImage.cx + 2;
-        size.cy = std::max(size.cy, sizeImage.cy);
+    dc->GetTextMetrics(&metrics);
+    size = dc->GetTextExtent(text);
+    size.cx += std::max(0, GetItemIndent(index)) + 2 * m_nTextMargin + metrics.tmAveCharWidth;
+    if (const CSize imageSize = GetImageSize(); imageSize.cx > 0) {
+        size.cx += imageSize.cx + 2;
+        size.cy = std::max(size.cy, imageSize.cy);
     }
     return size;
 }

@@ -35,9 +35,9 @@ BOOL IsTimePart(CZynDateTimeCtrl::Kind kind)
            kind == CZynDateTimeCtrl::SecondPart;
 }
 
-int Wrap(int nValue, int nFirst, int nLast)
+int Wrap(int value, int first, int last)
 {
-    return nValue < nFirst ? nLast : nValue > nLast ? nFirst : nValue;
+    return value < first ? last : value > last ? first : value;
 }
 
 }
@@ -50,25 +50,25 @@ CZynDateTimeCtrl::CZynDateTimeCtrl()
 
 // --- Options
 
-void CZynDateTimeCtrl::SetState(WORD nOptions, WORD nMask)
+void CZynDateTimeCtrl::SetState(WORD options, WORD mask)
 {
-    if (!(nOptions & (ShowDate | ShowTime)))
-        nOptions |= ShowDate | ShowTime;
-    m_nOptions = WORD((m_nOptions & ~nMask) | (nOptions & nMask));
-    if (nOptions & nMask & ListDropDown)
+    if (!(options & (ShowDate | ShowTime)))
+        options |= ShowDate | ShowTime;
+    m_nOptions = WORD((m_nOptions & ~mask) | (options & mask));
+    if (options & mask & ListDropDown)
         m_nOptions |= DropButton;
     RecalcLayout();
 }
 
-void CZynDateTimeCtrl::SetListMode(BOOL bOn)
+void CZynDateTimeCtrl::SetListMode(BOOL on)
 {
-    m_bListMode = bOn;
+    m_bListMode = on;
     RecalcLayout();
 }
 
-void CZynDateTimeCtrl::SetAutoResize(BOOL bOn)
+void CZynDateTimeCtrl::SetAutoResize(BOOL on)
 {
-    m_bAutoResize = bOn;
+    m_bAutoResize = on;
     RecalcLayout();
 }
 
@@ -86,10 +86,10 @@ void CZynDateTimeCtrl::BuildParts()
     m_strDateSeparator = ReadLocale(LOCALE_SDATE);
     m_strTimeSeparator = ReadLocale(LOCALE_STIME);
     if (Has(ShowDate)) {
-        const CString strOrder = ReadLocale(LOCALE_IDATE);
+        const CString order = ReadLocale(LOCALE_IDATE);
         const int nOrder = m_nDateOrder != OrderFromLocale ? m_nDateOrder
-                           : strOrder.IsEmpty()            ? MonthDayYear
-                                                           : strOrder[0] - u'0';
+                           : order.IsEmpty()               ? MonthDayYear
+                                                           : order[0] - u'0';
         if (nOrder == DayMonthYear)
             add({DayPart, MonthPart, YearPart});
         else if (nOrder == YearMonthDay)
@@ -116,31 +116,31 @@ void CZynDateTimeCtrl::BuildParts()
 
 CString CZynDateTimeCtrl::GetPartText(Kind kind, const COleDateTime& date) const
 {
-    CString strText;
+    CString text;
     switch (kind) {
     case DayPart: return date.Format(u"%d");
     case MonthPart:
         return date.Format(m_nMonthFormat == LongMonth ? u"%B" : m_nMonthFormat == MonthNumber ? u"%m" : u"%b");
-    case YearPart: strText.Format(u"%04d", date.GetYear()); break;
+    case YearPart: text.Format(u"%04d", date.GetYear()); break;
     case HourPart: return date.Format(Has(Clock24) ? u"%H" : u"%I");
     case MinutePart: return date.Format(u"%M");
     case SecondPart: return date.Format(u"%S");
     case AmPmPart:
-        strText = date.Format(u"%p");
-        if (strText.IsEmpty())
-            strText = date.GetHour() > 11 ? m_strPm : m_strAm;
+        text = date.Format(u"%p");
+        if (text.IsEmpty())
+            text = date.GetHour() > 11 ? m_strPm : m_strAm;
         break;
     default: break;
     }
-    return strText;
+    return text;
 }
 
-CString CZynDateTimeCtrl::GetSeparator(size_t nPart) const
+CString CZynDateTimeCtrl::GetSeparator(size_t part) const
 {
-    if (nPart + 1 >= m_Parts.size())
+    if (part + 1 >= m_Parts.size())
         return {};
-    const Kind kind = m_Parts[nPart].kind;
-    const Kind next = m_Parts[nPart + 1].kind;
+    const Kind kind = m_Parts[part].kind;
+    const Kind next = m_Parts[part + 1].kind;
     if (IsDatePart(kind) && IsDatePart(next))
         return m_strDateSeparator;
     return IsTimePart(kind) && IsTimePart(next) ? m_strTimeSeparator : CString(u" ");
@@ -148,10 +148,10 @@ CString CZynDateTimeCtrl::GetSeparator(size_t nPart) const
 
 CString CZynDateTimeCtrl::GetText() const
 {
-    CString strText;
+    CString text;
     for (size_t i = HasCheckBox(); i < m_Parts.size(); ++i)
-        strText += GetPartText(m_Parts[i].kind, m_Date) + GetSeparator(i);
-    return strText;
+        text += GetPartText(m_Parts[i].kind, m_Date) + GetSeparator(i);
+    return text;
 }
 
 // --- The value
@@ -251,43 +251,43 @@ void CZynDateTimeCtrl::OnDateChanged()
 {
     if (!m_hWnd)
         return;
-    if (CWnd* pParent = GetParent())
-        pParent->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), 0), LPARAM(m_hWnd));
+    if (CWnd* parent = GetParent())
+        parent->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), 0), LPARAM(m_hWnd));
 }
 
 // --- Typing
 
-void CZynDateTimeCtrl::EnterDigit(int nDigit)
+void CZynDateTimeCtrl::EnterDigit(int digit)
 {
-    const BOOL bFirst = m_nPendingDigit == -1;
-    const int nNumber = bFirst ? nDigit : m_nPendingDigit * 10 + nDigit;
-    if (bFirst)
+    const BOOL first = m_nPendingDigit == -1;
+    const int number = first ? digit : m_nPendingDigit * 10 + digit;
+    if (first)
         m_nYearDigits = 0;
     const Kind kind = GetCurrentKind();
     Fields fields = Split(m_Date);
-    BOOL bWaits = TRUE; // a second digit may follow
-    BOOL bComplete = !bFirst;
+    BOOL waits = TRUE; // a second digit may follow
+    BOOL complete = !first;
     switch (kind) {
-    case DayPart: fields.day = nNumber; break;
+    case DayPart: fields.day = number; break;
     case MonthPart:
-        if (m_nMonthFormat == MonthNumber && nNumber >= 1 && nNumber <= 12) {
-            fields.month = nNumber;
+        if (m_nMonthFormat == MonthNumber && number >= 1 && number <= 12) {
+            fields.month = number;
             fields.KeepDayInMonth();
-            bComplete |= nDigit > 1; // no month begins with it
+            complete |= digit > 1; // no month begins with it
         }
         break;
     case YearPart:
         if (m_bTwoDigitYear) {
-            const int nLatest = m_nMaxTwoDigitYear;
-            fields.year = nNumber + fields.year / 100 * 100;
-            if (fields.year < nLatest - 99)
-                fields.year = nNumber + nLatest / 100 * 100;
-            else if (fields.year > nLatest)
-                fields.year = nNumber + (nLatest - 100) / 100 * 100;
+            const int latest = m_nMaxTwoDigitYear;
+            fields.year = number + fields.year / 100 * 100;
+            if (fields.year < latest - 99)
+                fields.year = number + latest / 100 * 100;
+            else if (fields.year > latest)
+                fields.year = number + (latest - 100) / 100 * 100;
         } else {
-            const int nPlace[] = {1000, 100, 10, 1};
-            const int nUnit = nPlace[std::min(m_nYearDigits, 3)];
-            fields.year += (nDigit - fields.year / nUnit % 10) * nUnit;
+            const int place[] = {1000, 100, 10, 1};
+            const int unit = place[std::min(m_nYearDigits, 3)];
+            fields.year += (digit - fields.year / unit % 10) * unit;
             fields.year = std::min(fields.year, LastYear);
         }
         ++m_nYearDigits;
@@ -295,63 +295,63 @@ void CZynDateTimeCtrl::EnterDigit(int nDigit)
         break;
     case HourPart:
         if (Has(Clock24)) {
-            fields.hour = nNumber;
+            fields.hour = number;
         } else {
-            fields.hour = (nNumber > 12 ? nDigit : nNumber) % 12 + (fields.hour >= 12 ? 12 : 0);
-            bWaits = nDigit == 1;
+            fields.hour = (number > 12 ? digit : number) % 12 + (fields.hour >= 12 ? 12 : 0);
+            waits = digit == 1;
         }
         break;
-    case MinutePart: fields.minute = nNumber; break;
-    case SecondPart: fields.second = nNumber; break;
+    case MinutePart: fields.minute = number; break;
+    case SecondPart: fields.second = number; break;
     default: return;
     }
     const HWND hwnd = m_hWnd;
-    const BOOL bTaken = TakeFields(fields);
+    const BOOL taken = TakeFields(fields);
     if (!::IsWindow(hwnd))
         return;
-    if (!bComplete) {
-        m_nPendingDigit = bWaits ? nDigit : -1;
+    if (!complete) {
+        m_nPendingDigit = waits ? digit : -1;
         return;
     }
-    const BOOL bYearDone = kind == YearPart && m_nYearDigits >= (m_bTwoDigitYear ? 2 : 4);
-    if (bTaken && m_nCurrent + 1 < int(m_Parts.size())) {
-        if (kind == YearPart && !bYearDone)
+    const BOOL yearDone = kind == YearPart && m_nYearDigits >= (m_bTwoDigitYear ? 2 : 4);
+    if (taken && m_nCurrent + 1 < int(m_Parts.size())) {
+        if (kind == YearPart && !yearDone)
             return;
         m_nPendingDigit = -1;
         MoveBy(1);
-    } else if (bYearDone) {
+    } else if (yearDone) {
         m_nPendingDigit = -1;
         m_nYearDigits = 0;
     }
 }
 
-void CZynDateTimeCtrl::SetMonth(Fields& fields, int nMonth) const
+void CZynDateTimeCtrl::SetMonth(Fields& fields, int month) const
 {
-    const BOOL bLastDay = fields.day == CZynCommonTools::GetDaysInMonth(fields.month, fields.year);
-    fields.month = nMonth;
-    if (bLastDay) // stays the last one
+    const BOOL lastDay = fields.day == CZynCommonTools::GetDaysInMonth(fields.month, fields.year);
+    fields.month = month;
+    if (lastDay) // stays the last one
         fields.day = 31;
     fields.KeepDayInMonth();
 }
 
-void CZynDateTimeCtrl::EnterLetter(WCHAR cLetter)
+void CZynDateTimeCtrl::EnterLetter(WCHAR letter)
 {
     Fields fields = Split(m_Date);
     if (GetCurrentKind() == MonthPart && m_nMonthFormat != MonthNumber) {
         CZynCalendarLocaleScope names(m_bKeepRunTimeLocale);
         for (int i = 1; i < 12; ++i) {
-            const int nMonth = (fields.month - 1 + i) % 12 + 1;
-            const CString strName = GetPartText(MonthPart, COleDateTime(fields.year, nMonth, 1, 0, 0, 0));
-            if (strName.GetLength() > 1 && CString(strName).MakeUpper()[0] == cLetter) {
-                SetMonth(fields, nMonth);
+            const int month = (fields.month - 1 + i) % 12 + 1;
+            const CString name = GetPartText(MonthPart, COleDateTime(fields.year, month, 1, 0, 0, 0));
+            if (name.GetLength() > 1 && CString(name).MakeUpper()[0] == letter) {
+                SetMonth(fields, month);
                 TakeFields(fields);
                 return;
             }
         }
     } else if (GetCurrentKind() == AmPmPart) {
-        if (cLetter == m_strPm[0] && fields.hour < 12)
+        if (letter == m_strPm[0] && fields.hour < 12)
             fields.hour += 12;
-        else if (cLetter == m_strAm[0] && fields.hour >= 12)
+        else if (letter == m_strAm[0] && fields.hour >= 12)
             fields.hour -= 12;
         else
             return;
@@ -359,66 +359,66 @@ void CZynDateTimeCtrl::EnterLetter(WCHAR cLetter)
     }
 }
 
-void CZynDateTimeCtrl::Step(int nStep)
+void CZynDateTimeCtrl::Step(int step)
 {
     if (!IsOn())
         return;
     Fields fields = Split(m_Date);
     switch (GetCurrentKind()) {
     case DayPart:
-        fields.day = Wrap(fields.day + nStep, 1, CZynCommonTools::GetDaysInMonth(fields.month, fields.year));
+        fields.day = Wrap(fields.day + step, 1, CZynCommonTools::GetDaysInMonth(fields.month, fields.year));
         break;
-    case MonthPart: SetMonth(fields, Wrap(fields.month + nStep, 1, 12)); break;
+    case MonthPart: SetMonth(fields, Wrap(fields.month + step, 1, 12)); break;
     case YearPart:
-        fields.year = std::clamp(fields.year + nStep, FirstYear, LastYear);
+        fields.year = std::clamp(fields.year + step, FirstYear, LastYear);
         fields.KeepDayInMonth();
         break;
-    case HourPart: fields.hour = Wrap(fields.hour + nStep, 0, 23); break;
-    case MinutePart: fields.minute = Wrap(fields.minute + nStep, 0, 59); break;
-    case SecondPart: fields.second = Wrap(fields.second + nStep, 0, 59); break;
+    case HourPart: fields.hour = Wrap(fields.hour + step, 0, 23); break;
+    case MinutePart: fields.minute = Wrap(fields.minute + step, 0, 59); break;
+    case SecondPart: fields.second = Wrap(fields.second + step, 0, 59); break;
     case AmPmPart: fields.hour = (fields.hour + 12) % 24; break;
     default: return;
     }
     COleDateTime date(fields.year, fields.month, fields.day, fields.hour, fields.minute, fields.second);
-    if (nStep > 0 && !IsNull(m_DateMax) && date > m_DateMax)
+    if (step > 0 && !IsNull(m_DateMax) && date > m_DateMax)
         date = m_DateMax;
-    else if (nStep < 0 && date < m_DateMin)
+    else if (step < 0 && date < m_DateMin)
         date = m_DateMin;
     TakeIfNew(date);
 }
 
-void CZynDateTimeCtrl::GoToBound(BOOL bLast)
+void CZynDateTimeCtrl::GoToBound(BOOL last)
 {
     Fields fields = Split(m_Date);
     switch (GetCurrentKind()) {
-    case DayPart: fields.day = bLast ? CZynCommonTools::GetDaysInMonth(fields.month, fields.year) : 1; break;
+    case DayPart: fields.day = last ? CZynCommonTools::GetDaysInMonth(fields.month, fields.year) : 1; break;
     case MonthPart:
-        fields.month = bLast ? 12 : 1;
+        fields.month = last ? 12 : 1;
         fields.KeepDayInMonth();
         break;
-    case HourPart: fields.hour = bLast ? 23 : 0; break;
-    case MinutePart: fields.minute = bLast ? 59 : 0; break;
-    case SecondPart: fields.second = bLast ? 59 : 0; break;
+    case HourPart: fields.hour = last ? 23 : 0; break;
+    case MinutePart: fields.minute = last ? 59 : 0; break;
+    case SecondPart: fields.second = last ? 59 : 0; break;
     default: return;
     }
     TakeIfNew(COleDateTime(fields.year, fields.month, fields.day, fields.hour, fields.minute, fields.second));
 }
 
-void CZynDateTimeCtrl::MoveToPart(int nPart)
+void CZynDateTimeCtrl::MoveToPart(int part)
 {
     InvalidatePart(m_nCurrent);
-    m_nCurrent = nPart;
+    m_nCurrent = part;
     InvalidatePart(m_nCurrent);
 }
 
-void CZynDateTimeCtrl::MoveBy(int nParts)
+void CZynDateTimeCtrl::MoveBy(int parts)
 {
     if (!IsOn() || m_Parts.empty())
         return;
-    const int nCount = int(m_Parts.size());
+    const int count = int(m_Parts.size());
     // After a click beside all parts the keys begin at an end.
-    const int nFrom = m_nCurrent >= 0 ? m_nCurrent : nParts > 0 ? -1 : nCount;
-    MoveToPart((nFrom + nParts + nCount) % nCount);
+    const int from = m_nCurrent >= 0 ? m_nCurrent : parts > 0 ? -1 : count;
+    MoveToPart((from + parts + count) % count);
 }
 
 void CZynDateTimeCtrl::ToggleCheckBox()
@@ -432,40 +432,40 @@ void CZynDateTimeCtrl::ToggleCheckBox()
     OnDateChanged();
 }
 
-void CZynDateTimeCtrl::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynDateTimeCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
     if (!IsWindowEnabled() || m_pAttachedCalendar)
         return;
     if (::IsWindow(m_hwndListPopup)) {
-        ::SendMessageW(m_hwndListPopup, WM_KEYDOWN, nChar, 0);
+        ::SendMessageW(m_hwndListPopup, WM_KEYDOWN, character, 0);
         return;
     }
     if (!IsOn()) {
-        if (nChar == VK_SPACE)
+        if (character == VK_SPACE)
             ToggleCheckBox();
         return;
     }
     if (m_bListMode) {
-        if (nChar == VK_SPACE && HasCheckBox())
+        if (character == VK_SPACE && HasCheckBox())
             ToggleCheckBox();
-        else if (nChar == VK_SPACE || nChar == VK_UP || nChar == VK_DOWN)
+        else if (character == VK_SPACE || character == VK_UP || character == VK_DOWN)
             DropDownList(FALSE);
         return;
     }
-    if (nChar >= u'0' && nChar <= u'9') {
-        EnterDigit(int(nChar - u'0'));
+    if (character >= u'0' && character <= u'9') {
+        EnterDigit(int(character - u'0'));
         return;
     }
-    if (nChar >= VK_NUMPAD0 && nChar <= VK_NUMPAD9) {
-        EnterDigit(int(nChar - VK_NUMPAD0));
+    if (character >= VK_NUMPAD0 && character <= VK_NUMPAD9) {
+        EnterDigit(int(character - VK_NUMPAD0));
         return;
     }
-    if (nChar >= u'A' && nChar <= u'Z') {
-        EnterLetter(WCHAR(nChar));
+    if (character >= u'A' && character <= u'Z') {
+        EnterLetter(WCHAR(character));
         return;
     }
     m_nPendingDigit = -1;
-    switch (nChar) {
+    switch (character) {
     case VK_SPACE: // not for the button below
         if (GetCurrentKind() == CheckPart)
             ToggleCheckBox();
@@ -473,11 +473,11 @@ void CZynDateTimeCtrl::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
             Step(1);
         return;
     case VK_HOME:
-    case VK_END: GoToBound(nChar == VK_END); return;
+    case VK_END: GoToBound(character == VK_END); return;
     case VK_LEFT:
-    case VK_RIGHT: MoveBy(nChar == VK_RIGHT ? 1 : -1); return;
+    case VK_RIGHT: MoveBy(character == VK_RIGHT ? 1 : -1); return;
     case VK_UP:
-    case VK_DOWN: Step(nChar == VK_UP ? 1 : -1); return;
+    case VK_DOWN: Step(character == VK_UP ? 1 : -1); return;
     }
-    CButton::OnKeyDown(nChar, nRepCnt, nFlags);
+    CButton::OnKeyDown(character, repCnt, flags);
 }

@@ -33,7 +33,7 @@ public:
     CZynDateTimeCtrl();
 
     WORD GetState() const { return m_nOptions; }
-    void SetState(WORD nOptions, WORD nMask); // neither date nor time means both
+    void SetState(WORD options, WORD mask); // neither date nor time means both
 
     // Whatever is set is taken; 0 switches a check box off.
     void SetDateTime(const COleDateTime& date);
@@ -41,27 +41,27 @@ public:
     void SetMinDate(DATE date);
     void SetMaxDate(DATE date); // a midnight excludes its day
 
-    void SetListMode(BOOL bOn = TRUE); // the parts open the list instead of being edited
-    void SetAutoResize(BOOL bOn = TRUE);
+    void SetListMode(BOOL on = TRUE); // the parts open the list instead of being edited
+    void SetAutoResize(BOOL on = TRUE);
     void SetDropDownOffset(const POINT& offset) { m_ptDropDown = offset; }
-    void SetSpinBorderless(BOOL bOn = TRUE);
-    void SetTextColor(COLORREF clr, BOOL bRedraw = TRUE);
-    void SetBackgroundColor(COLORREF clr, BOOL bRedraw = TRUE);
-    void SetThemedLook(BOOL bOn = TRUE);
-    void SetEmptyText(const CString& strText, BOOL bRedraw = TRUE); // while the check box is off
+    void SetSpinBorderless(BOOL on = TRUE);
+    void SetTextColor(COLORREF clr, BOOL redraw = TRUE);
+    void SetBackgroundColor(COLORREF clr, BOOL redraw = TRUE);
+    void SetThemedLook(BOOL on = TRUE);
+    void SetEmptyText(const CString& text, BOOL redraw = TRUE); // while the check box is off
     CZynDateTimeCtrl* GetLinkedControl();
 
     virtual CString GetText() const;
     virtual void ReleaseDropButton();
     virtual CZynCalendar* DropDownCalendar();
-    virtual BOOL OnBeforeDropDownList(int x, int y, CZynDateTimeListParams* pParams) { return TRUE; }
-    virtual void DropDownList(BOOL bTimePage);
-    virtual BOOL OnDropButton(BOOL bMouse);
+    virtual BOOL OnBeforeDropDownList(int x, int y, CZynDateTimeListParams* params) { return TRUE; }
+    virtual void DropDownList(BOOL timePage);
+    virtual BOOL OnDropButton(BOOL mouse);
     virtual void OnDateChanged();
     virtual void OnCalendarClosed(const COleDateTime& date); // 0: nothing was chosen
     virtual void OnListClosed() {}
     virtual void BuildParts();
-    void DrawItem(LPDRAWITEMSTRUCT lpDraw) override;
+    void DrawItem(LPDRAWITEMSTRUCT draw) override;
 
     // To be set before the window is made, or before a change that lays it out.
     BOOL m_bTextOnly = FALSE;
@@ -84,31 +84,31 @@ public:
 protected:
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
     void PreSubclassWindow() override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
-    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnEnable(BOOL bEnable);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point) { OnLButtonDown(nFlags, point); }
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnRButtonDown(UINT nFlags, CPoint point) {}
-    afx_msg void OnRButtonUp(UINT nFlags, CPoint point) {}
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnEnable(BOOL enable);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point) { OnLButtonDown(flags, point); }
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnRButtonDown(UINT flags, CPoint point) {}
+    afx_msg void OnRButtonUp(UINT flags, CPoint point) {}
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnMouseLeave();
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint point);
     afx_msg void OnCancelMode();
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
     afx_msg UINT OnGetDlgCode() { return DLGC_WANTARROWS | DLGC_WANTCHARS; }
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnKillFocus(CWnd* pNewWnd);
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
-    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnKillFocus(CWnd* newWnd);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
+    afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp);
     afx_msg void OnNcPaint();
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
-    afx_msg void OnSettingChange(UINT uFlags, LPCTSTR lpszSection);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
+    afx_msg void OnSettingChange(UINT flags, LPCTSTR section);
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetFont(WPARAM wParam, LPARAM lParam) { return LRESULT(m_hFont); }
@@ -134,10 +134,10 @@ private:
     // CZynCalendarHost
     void OnCalendarDatePicked(const COleDateTime& date) override { OnCalendarClosed(date); }
     CRect GetCalendarAnchor() override;
-    HFONT GetCalendarFont(BOOL& bNeverBold) override;
+    HFONT GetCalendarFont(BOOL& neverBold) override;
 
     BOOL Has(Option option) const { return (m_nOptions & option) != 0; }
-    void Set(Option option, BOOL bOn) { m_nOptions = WORD(bOn ? m_nOptions | option : m_nOptions & ~option); }
+    void Set(Option option, BOOL on) { m_nOptions = WORD(on ? m_nOptions | option : m_nOptions & ~option); }
     BOOL HasCheckBox() const { return !m_Parts.empty() && m_Parts[0].kind == CheckPart; }
     BOOL HasSpin() const { return Has(SpinButton) && !m_pAttachedCalendar && !m_bListMode; }
     BOOL HasDropButton() const;
@@ -150,28 +150,28 @@ private:
     void Take(const COleDateTime& date); // and tells of it
     void TakeIfNew(const COleDateTime& date);
     BOOL TakeFields(const Fields& fields); // FALSE: there is no such date, or it lies outside the limits
-    void SetMonth(Fields& fields, int nMonth) const;
+    void SetMonth(Fields& fields, int month) const;
 
     // Editing
-    void EnterDigit(int nDigit);
-    void EnterLetter(WCHAR cLetter);
-    void Step(int nStep);
-    void GoToBound(BOOL bLast);
-    void MoveToPart(int nPart);
-    void MoveBy(int nParts);
+    void EnterDigit(int digit);
+    void EnterLetter(WCHAR letter);
+    void Step(int step);
+    void GoToBound(BOOL last);
+    void MoveToPart(int part);
+    void MoveBy(int parts);
     void ToggleCheckBox();
 
     // Look
     void RecalcLayout();
     CFont* GetCurrentFont() const;
     CString GetPartText(Kind kind, const COleDateTime& date) const;
-    CString GetSeparator(size_t nPart) const; // after the part
+    CString GetSeparator(size_t part) const; // after the part
     COleDateTime GetWidestDate(CDC& dc) const;
     void UpdateSpin(const CRect& rect);
-    void DrawParts(CDC* pDC, COLORREF clrText, BOOL bEnabled);
-    void InvalidatePart(int nPart);
+    void DrawParts(CDC* dc, COLORREF textColor, BOOL enabled);
+    void InvalidatePart(int part);
     void InvalidateButton();
-    void SetHot(BOOL bDropButton, BOOL bCheckBox);
+    void SetHot(BOOL dropButton, BOOL checkBox);
     BOOL IsInGrid() const;
 
     WORD m_nOptions = SpinButton | ShowDate | ShowTime | ShowCheckBox | DropButton | Checked | ClockFromLocale;

@@ -89,9 +89,9 @@ LRESULT CZynDateTimeCtrl::OnPostedLayout(WPARAM, LPARAM)
     return 0;
 }
 
-int CZynDateTimeCtrl::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynDateTimeCtrl::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CButton::OnCreate(lpCreateStruct) == -1)
+    if (CButton::OnCreate(createStruct) == -1)
         return -1;
     RecalcLayout();
     return !HasSpin() || m_wndSpin.m_hWnd ? 0 : -1;
@@ -111,49 +111,49 @@ BOOL CZynDateTimeCtrl::IsInGrid() const
 
 // --- Look
 
-void CZynDateTimeCtrl::SetSpinBorderless(BOOL bOn)
+void CZynDateTimeCtrl::SetSpinBorderless(BOOL on)
 {
-    m_bSpinBorderless = bOn;
+    m_bSpinBorderless = on;
     if (m_wndSpin.m_hWnd) {
-        m_wndSpin.insideEdit = bOn;
+        m_wndSpin.insideEdit = on;
         m_wndSpin.Invalidate();
     }
     InvalidateButton();
 }
 
-void CZynDateTimeCtrl::SetTextColor(COLORREF clr, BOOL bRedraw)
+void CZynDateTimeCtrl::SetTextColor(COLORREF clr, BOOL redraw)
 {
     m_clrText = clr;
-    if (bRedraw && m_hWnd)
+    if (redraw && m_hWnd)
         Invalidate();
 }
 
-void CZynDateTimeCtrl::SetBackgroundColor(COLORREF clr, BOOL bRedraw)
+void CZynDateTimeCtrl::SetBackgroundColor(COLORREF clr, BOOL redraw)
 {
     m_clrBackground = m_wndSpin.backColor = clr;
-    if (bRedraw && m_hWnd)
+    if (redraw && m_hWnd)
         Invalidate();
 }
 
-void CZynDateTimeCtrl::SetThemedLook(BOOL bOn)
+void CZynDateTimeCtrl::SetThemedLook(BOOL on)
 {
-    m_bThemedLook = m_wndSpin.useTheme = bOn;
+    m_bThemedLook = m_wndSpin.useTheme = on;
     if (m_hWnd)
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME | RDW_ALLCHILDREN);
 }
 
-void CZynDateTimeCtrl::SetEmptyText(const CString& strText, BOOL bRedraw)
+void CZynDateTimeCtrl::SetEmptyText(const CString& text, BOOL redraw)
 {
-    m_strEmptyText = strText;
-    if (bRedraw && m_hWnd)
+    m_strEmptyText = text;
+    if (redraw && m_hWnd)
         Invalidate();
 }
 
 CFont* CZynDateTimeCtrl::GetCurrentFont() const
 {
-    HFONT hFont = m_hFont;
-    CZynCommonTools::ValidateFont(hFont);
-    return hFont ? CFont::FromHandle(hFont) : CZynCommonTools::GetWindowFont(this);
+    HFONT font = m_hFont;
+    CZynCommonTools::ValidateFont(font);
+    return font ? CFont::FromHandle(font) : CZynCommonTools::GetWindowFont(this);
 }
 
 LRESULT CZynDateTimeCtrl::OnSetFont(WPARAM wParam, LPARAM lParam)
@@ -173,16 +173,16 @@ BOOL CZynDateTimeCtrl::HasDropButton() const
 // The texts of this date give the parts their widths, so that they stand still while the date changes.
 COleDateTime CZynDateTimeCtrl::GetWidestDate(CDC& dc) const
 {
-    int nWidest = 9;
-    int nWidth = 0;
-    for (int nMonth = 1; nMonth <= 12 && m_nMonthFormat != MonthNumber; ++nMonth) {
-        const CSize size = dc.GetTextExtent(GetPartText(MonthPart, COleDateTime(1998, nMonth, 1, 0, 0, 0)));
-        if (size.cx > nWidth) {
-            nWidth = size.cx;
-            nWidest = nMonth;
+    int widest = 9;
+    int width = 0;
+    for (int month = 1; month <= 12 && m_nMonthFormat != MonthNumber; ++month) {
+        const CSize size = dc.GetTextExtent(GetPartText(MonthPart, COleDateTime(1998, month, 1, 0, 0, 0)));
+        if (size.cx > width) {
+            width = size.cx;
+            widest = month;
         }
     }
-    return COleDateTime(2000, nWidest, 20, 0, 0, 0);
+    return COleDateTime(2000, widest, 20, 0, 0, 0);
 }
 
 void CZynDateTimeCtrl::RecalcLayout()
@@ -190,10 +190,8 @@ void CZynDateTimeCtrl::RecalcLayout()
     if (m_nMonthFormat == MonthFromLocale) {
         WCHAR text[100] = {};
         GetLocaleInfoW(LOCALE_USER_DEFAULT, LOCALE_SSHORTDATE, text, 100);
-        const CString strFormat = CString(text).MakeUpper();
-        m_nMonthFormat = strFormat.Find(u"MMMM") >= 0  ? LongMonth
-                         : strFormat.Find(u"MMM") >= 0 ? ShortMonth
-                                                       : MonthNumber;
+        const CString format = CString(text).MakeUpper();
+        m_nMonthFormat = format.Find(u"MMMM") >= 0 ? LongMonth : format.Find(u"MMM") >= 0 ? ShortMonth : MonthNumber;
     }
     if (!m_hWnd || m_bInLayout)
         return;
@@ -202,45 +200,45 @@ void CZynDateTimeCtrl::RecalcLayout()
     m_nCurrent = HasCheckBox();
 
     // The frame may be new to the window, and so change the client area.
-    constexpr UINT nFlags = SWP_FRAMECHANGED | SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE;
-    SetWindowPos(nullptr, 0, 0, 0, 0, nFlags | SWP_NOSIZE);
-    CRect rectWindow, rectClient;
-    GetWindowRect(rectWindow);
-    GetClientRect(rectClient);
-    const int nMargin = CZynCommonTools::ScaleByDpi(2, this);
+    constexpr UINT flags = SWP_FRAMECHANGED | SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE;
+    SetWindowPos(nullptr, 0, 0, 0, 0, flags | SWP_NOSIZE);
+    CRect windowRect, clientRect;
+    GetWindowRect(windowRect);
+    GetClientRect(clientRect);
+    const int margin = CZynCommonTools::ScaleByDpi(2, this);
 
     CZynClientDC dc(this);
     CZynFontSelector font(dc, GetCurrentFont());
     CZynCalendarLocaleScope names(m_bKeepRunTimeLocale);
     const COleDateTime dateWidest = GetWidestDate(dc);
-    const int nHeight = m_bAutoResize ? dc.GetTextExtent(u"0", 1).cy + 3 * nMargin : rectClient.Height();
-    int x = nMargin;
+    const int height = m_bAutoResize ? dc.GetTextExtent(u"0", 1).cy + 3 * margin : clientRect.Height();
+    int x = margin;
     for (size_t i = 0; i < m_Parts.size(); ++i) {
         Part& part = m_Parts[i];
         if (part.kind == CheckPart) {
             CSize size = Theme().GetCheckBoxSize();
-            if (m_bCheckBoxFillsHeight || size.cy > nHeight)
-                size = CSize(nHeight, nHeight);
-            part.rect = CRect(CPoint(x, (nHeight - size.cy) / 2), size);
-            x = part.rect.right + nMargin;
+            if (m_bCheckBoxFillsHeight || size.cy > height)
+                size = CSize(height, height);
+            part.rect = CRect(CPoint(x, (height - size.cy) / 2), size);
+            x = part.rect.right + margin;
             continue;
         }
         const CString strText = GetPartText(part.kind, part.kind == YearPart ? m_Date : dateWidest);
-        part.rect.SetRect(x, 0, x + dc.GetTextExtent(strText).cx, nHeight);
+        part.rect.SetRect(x, 0, x + dc.GetTextExtent(strText).cx, height);
         x = part.rect.right + dc.GetTextExtent(GetSeparator(i)).cx;
     }
-    x += nMargin;
+    x += margin;
 
-    const int nSpin = HasSpin() ? nHeight - 2 * nMargin : 0;
-    const int nButton = HasDropButton() ? nHeight - nMargin : 0;
-    const int nRight = m_bAutoResize ? x + nMargin + nSpin + nButton : rectClient.Width();
-    m_rectDropButton.SetRect(nRight - nSpin - nButton, 0, nRight - nSpin, nHeight);
-    const int nPartsLeft = HasCheckBox() ? m_Parts[0].rect.right + nMargin : nMargin;
-    m_rectParts.SetRect(nPartsLeft, 0, std::min(x, int(m_rectDropButton.left) - 1), nHeight);
+    const int spin = HasSpin() ? height - 2 * margin : 0;
+    const int button = HasDropButton() ? height - margin : 0;
+    const int right = m_bAutoResize ? x + margin + spin + button : clientRect.Width();
+    m_rectDropButton.SetRect(right - spin - button, 0, right - spin, height);
+    const int partsLeft = HasCheckBox() ? m_Parts[0].rect.right + margin : margin;
+    m_rectParts.SetRect(partsLeft, 0, std::min(x, int(m_rectDropButton.left) - 1), height);
     if (m_bAutoResize)
-        SetWindowPos(nullptr, 0, 0, nRight + rectWindow.Width() - rectClient.Width(),
-                     nHeight + rectWindow.Height() - rectClient.Height(), nFlags);
-    UpdateSpin(CRect(nRight - nSpin, 0, nRight, nHeight));
+        SetWindowPos(nullptr, 0, 0, right + windowRect.Width() - clientRect.Width(),
+                     height + windowRect.Height() - clientRect.Height(), flags);
+    UpdateSpin(CRect(right - spin, 0, right, height));
     Invalidate();
 }
 
@@ -263,11 +261,11 @@ void CZynDateTimeCtrl::UpdateSpin(const CRect& rect)
     m_wndSpin.EnableWindow(IsWindowEnabled() && IsOn());
 }
 
-void CZynDateTimeCtrl::InvalidatePart(int nPart)
+void CZynDateTimeCtrl::InvalidatePart(int part)
 {
-    if (!m_hWnd || nPart < 0 || nPart >= int(m_Parts.size()))
+    if (!m_hWnd || part < 0 || part >= int(m_Parts.size()))
         return;
-    CRect rect = m_Parts[nPart].rect;
+    CRect rect = m_Parts[part].rect;
     rect.InflateRect(2, 2);
     InvalidateRect(rect);
 }
@@ -281,93 +279,93 @@ void CZynDateTimeCtrl::InvalidateButton()
     InvalidateRect(rect);
 }
 
-void CZynDateTimeCtrl::DrawItem(LPDRAWITEMSTRUCT lpDraw)
+void CZynDateTimeCtrl::DrawItem(LPDRAWITEMSTRUCT draw)
 {
-    CDC* pOuterDC = CDC::FromHandle(lpDraw->hDC);
-    CZynMemoryDC dcMemory(*pOuterDC, this);
-    CDC* pDC = &dcMemory.GetDC();
+    CDC* outerDC = CDC::FromHandle(draw->hDC);
+    CZynMemoryDC memoryDC(*outerDC, this);
+    CDC* dc = &memoryDC.GetDC();
     CZynCalendarLocaleScope names(m_bKeepRunTimeLocale);
-    const BOOL bEnabled = !(lpDraw->itemState & ODS_DISABLED);
-    const BOOL bOn = IsOn();
+    const BOOL enabled = !(draw->itemState & ODS_DISABLED);
+    const BOOL on = IsOn();
     const CZynSystemInfo& system = SystemInfo();
 
-    CRect rectClient;
-    GetClientRect(rectClient);
+    CRect clientRect;
+    GetClientRect(clientRect);
     if (m_clrBackground != COLORREF(-1))
-        pDC->FillSolidRect(rectClient, m_clrBackground);
+        dc->FillSolidRect(clientRect, m_clrBackground);
     else
-        ::FillRect(pDC->GetSafeHdc(), rectClient,
+        ::FillRect(dc->GetSafeHdc(), clientRect,
                    m_bThemedLook ? Theme().GetEditBackBrush(this)
-                                 : HBRUSH((bEnabled ? system.m_brWindow : system.m_brBtnFace).GetSafeHandle()));
-    const COLORREF clrDisabled = m_bThemedLook ? Theme().GetDisabledTextColor() : system.m_clrGrayText;
-    COLORREF clrText = m_clrText;
-    if (clrText == COLORREF(-1))
-        clrText = m_bThemedLook ? Theme().GetEditTextColor(this) : system.m_clrWindowText;
-    CZynFontSelector font(*pDC, GetCurrentFont(), clrText);
+                                 : HBRUSH((enabled ? system.m_brWindow : system.m_brBtnFace).GetSafeHandle()));
+    const COLORREF disabledColor = m_bThemedLook ? Theme().GetDisabledTextColor() : system.m_clrGrayText;
+    COLORREF textColor = m_clrText;
+    if (textColor == COLORREF(-1))
+        textColor = m_bThemedLook ? Theme().GetEditTextColor(this) : system.m_clrWindowText;
+    CZynFontSelector font(*dc, GetCurrentFont(), textColor);
 
-    const BOOL bWhole = !m_bTextOnly && !m_pAttachedCalendar;
-    if (bWhole && HasCheckBox()) {
-        const BOOL bHot = m_bCheckBoxHot || (::GetFocus() == m_hWnd && GetCurrentKind() == CheckPart);
+    const BOOL whole = !m_bTextOnly && !m_pAttachedCalendar;
+    if (whole && HasCheckBox()) {
+        const BOOL hot = m_bCheckBoxHot || (::GetFocus() == m_hWnd && GetCurrentKind() == CheckPart);
         if (m_bThemedLook)
-            Theme().DrawControlCheckBox(pDC, m_Parts[0].rect, Has(Checked), bHot, FALSE, bEnabled);
+            Theme().DrawControlCheckBox(dc, m_Parts[0].rect, Has(Checked), hot, FALSE, enabled);
         else
-            Theme().CZynVisualManager::DrawCheckBox(pDC, m_Parts[0].rect, Has(Checked), bHot, FALSE, bEnabled);
+            Theme().CZynVisualManager::DrawCheckBox(dc, m_Parts[0].rect, Has(Checked), hot, FALSE, enabled);
     }
-    if (bWhole && !bOn && !m_strEmptyText.IsEmpty()) {
-        pDC->SetTextColor(clrDisabled);
-        const BOOL bFits = pDC->GetTextExtent(m_strEmptyText).cx <= m_rectParts.Width();
-        pDC->DrawText(m_strEmptyText, m_rectParts, DT_SINGLELINE | DT_VCENTER | (bFits ? DT_CENTER : DT_END_ELLIPSIS));
+    if (whole && !on && !m_strEmptyText.IsEmpty()) {
+        dc->SetTextColor(disabledColor);
+        const BOOL fits = dc->GetTextExtent(m_strEmptyText).cx <= m_rectParts.Width();
+        dc->DrawText(m_strEmptyText, m_rectParts, DT_SINGLELINE | DT_VCENTER | (fits ? DT_CENTER : DT_END_ELLIPSIS));
     } else {
-        DrawParts(pDC, bOn && bEnabled ? clrText : clrDisabled, bEnabled);
+        DrawParts(dc, on && enabled ? textColor : disabledColor, enabled);
     }
-    if (bWhole && HasDropButton()) {
-        const BOOL bDisabled = !bEnabled || !bOn;
-        Theme().DrawDateTimeDropButton(pDC, m_rectDropButton, bDisabled, m_bDropButtonPressed && !bDisabled,
-                                       m_bDropButtonHot && !bDisabled, this);
+    if (whole && HasDropButton()) {
+        const BOOL disabled = !enabled || !on;
+        Theme().DrawDateTimeDropButton(dc, m_rectDropButton, disabled, m_bDropButtonPressed && !disabled,
+                                       m_bDropButtonHot && !disabled, this);
     }
 }
 
-void CZynDateTimeCtrl::DrawParts(CDC* pDC, COLORREF clrText, BOOL bEnabled)
+void CZynDateTimeCtrl::DrawParts(CDC* dc, COLORREF textColor, BOOL enabled)
 {
     CZynCalendarColors colors;
     if (m_bThemedLook)
         Theme().GetCalendarColors(this, colors);
-    const COLORREF clrSelected = colors.clrSelected == COLORREF(-1) ? SystemInfo().m_clrHilite : colors.clrSelected;
-    const COLORREF clrSelectedText =
+    const COLORREF selectedColor = colors.clrSelected == COLORREF(-1) ? SystemInfo().m_clrHilite : colors.clrSelected;
+    const COLORREF selectedTextColor =
         colors.clrSelectedText == COLORREF(-1) ? SystemInfo().m_clrTextHilite : colors.clrSelectedText;
-    const BOOL bShowsCurrent = ::GetFocus() == m_hWnd && IsOn() && bEnabled && !m_pAttachedCalendar && !m_bListMode;
-    const int nEnd = m_rectParts.right + 1; // what is left for texts
+    const BOOL showsCurrent = ::GetFocus() == m_hWnd && IsOn() && enabled && !m_pAttachedCalendar && !m_bListMode;
+    const int end = m_rectParts.right + 1; // what is left for texts
     for (size_t i = HasCheckBox(); i < m_Parts.size(); ++i) {
         CRect rect = m_Parts[i].rect;
-        if (rect.left >= nEnd)
+        if (rect.left >= end)
             break;
-        const CString strText = GetPartText(m_Parts[i].kind, m_Date);
-        const CSize size = pDC->GetTextExtent(strText);
-        const BOOL bCurrent = bShowsCurrent && int(i) == m_nCurrent;
-        if (bCurrent) {
-            CRect rectMark =
+        const CString text = GetPartText(m_Parts[i].kind, m_Date);
+        const CSize size = dc->GetTextExtent(text);
+        const BOOL current = showsCurrent && int(i) == m_nCurrent;
+        if (current) {
+            CRect markRect =
                 CZynCommonTools::AlignRect(rect, size, CZynCommonTools::AlignCenter, CZynCommonTools::AlignCenter);
-            rectMark.right = std::min(int(rectMark.right), nEnd);
-            pDC->FillSolidRect(rectMark, clrSelected);
-            pDC->SetBkMode(TRANSPARENT);
+            markRect.right = std::min(int(markRect.right), end);
+            dc->FillSolidRect(markRect, selectedColor);
+            dc->SetBkMode(TRANSPARENT);
         }
-        pDC->SetTextColor(bCurrent ? clrSelectedText : clrText);
-        const BOOL bCut = rect.right > nEnd;
-        rect.right = std::min(int(rect.right), nEnd);
-        pDC->DrawText(strText, rect, DT_SINGLELINE | DT_VCENTER | (bCut ? DT_LEFT : DT_CENTER | DT_NOCLIP));
-        if (bCut || i + 1 == m_Parts.size())
+        dc->SetTextColor(current ? selectedTextColor : textColor);
+        const BOOL cut = rect.right > end;
+        rect.right = std::min(int(rect.right), end);
+        dc->DrawText(text, rect, DT_SINGLELINE | DT_VCENTER | (cut ? DT_LEFT : DT_CENTER | DT_NOCLIP));
+        if (cut || i + 1 == m_Parts.size())
             continue;
-        CRect rectSeparator(rect.right, rect.top, std::min(int(m_Parts[i + 1].rect.left), nEnd), rect.bottom);
-        pDC->SetTextColor(clrText);
-        pDC->DrawText(GetSeparator(i), rectSeparator, DT_SINGLELINE | DT_VCENTER);
+        CRect separatorRect(rect.right, rect.top, std::min(int(m_Parts[i + 1].rect.left), end), rect.bottom);
+        dc->SetTextColor(textColor);
+        dc->DrawText(GetSeparator(i), separatorRect, DT_SINGLELINE | DT_VCENTER);
     }
 }
 
 // --- Border
 
-void CZynDateTimeCtrl::OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp)
+void CZynDateTimeCtrl::OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp)
 {
-    CButton::OnNcCalcSize(bCalcValidRects, lpncsp);
+    CButton::OnNcCalcSize(calcValidRects, lpncsp);
     if (CZynCommonTools::GetBorderType(this) > 0)
         ::InflateRect(&lpncsp->rgrc[0], -1, -1);
 }
@@ -389,36 +387,36 @@ LRESULT CZynDateTimeCtrl::OnPrint(WPARAM wParam, LPARAM lParam)
         CRect rect;
         GetWindowRect(rect);
         rect.OffsetRect(-rect.TopLeft());
-        CDC* pDC = CDC::FromHandle(HDC(wParam));
+        CDC* dc = CDC::FromHandle(HDC(wParam));
         if (m_bThemedLook)
-            Theme().DrawControlBorder(pDC, rect, this, FALSE);
+            Theme().DrawControlBorder(dc, rect, this, FALSE);
         else
-            Theme().DrawThemedControlBorder(pDC, rect, this, FALSE);
+            Theme().DrawThemedControlBorder(dc, rect, this, FALSE);
     }
     return result;
 }
 
 // --- Messages about the window
 
-void CZynDateTimeCtrl::OnSize(UINT nType, int cx, int cy)
+void CZynDateTimeCtrl::OnSize(UINT type, int cx, int cy)
 {
-    CButton::OnSize(nType, cx, cy);
+    CButton::OnSize(type, cx, cy);
     RecalcLayout();
 }
 
-void CZynDateTimeCtrl::OnEnable(BOOL bEnable)
+void CZynDateTimeCtrl::OnEnable(BOOL enable)
 {
-    CButton::OnEnable(bEnable);
+    CButton::OnEnable(enable);
     if (m_wndSpin.m_hWnd)
-        m_wndSpin.EnableWindow(bEnable && IsOn());
+        m_wndSpin.EnableWindow(enable && IsOn());
     Invalidate();
 }
 
-void CZynDateTimeCtrl::OnSettingChange(UINT uFlags, LPCTSTR lpszSection)
+void CZynDateTimeCtrl::OnSettingChange(UINT flags, LPCTSTR section)
 {
-    if (m_bHosted && lpszSection && CString(lpszSection).CompareNoCase(u"ImmersiveColorSet") == 0)
+    if (m_bHosted && section && CString(section).CompareNoCase(u"ImmersiveColorSet") == 0)
         return;
-    CButton::OnSettingChange(uFlags, lpszSection);
+    CButton::OnSettingChange(flags, section);
     RecalcLayout();
 }
 
@@ -426,12 +424,12 @@ LRESULT CZynDateTimeCtrl::OnGetText(WPARAM wParam, LPARAM lParam)
 {
     if (!wParam || !lParam)
         return 0;
-    const CString strText = GetText();
-    const int nCount = int(std::min(wParam - 1, WPARAM(strText.GetLength())));
-    LPTSTR lpszBuffer = reinterpret_cast<LPTSTR>(lParam);
-    std::copy_n(LPCTSTR(strText), nCount, lpszBuffer);
-    lpszBuffer[nCount] = 0;
-    return nCount;
+    const CString text = GetText();
+    const int count = int(std::min(wParam - 1, WPARAM(text.GetLength())));
+    LPTSTR buffer = reinterpret_cast<LPTSTR>(lParam);
+    std::copy_n(LPCTSTR(text), count, buffer);
+    buffer[count] = 0;
+    return count;
 }
 
 LRESULT CZynDateTimeCtrl::OnSetControlVisualManagerMode(WPARAM wParam, LPARAM)
@@ -457,19 +455,19 @@ LRESULT CZynDateTimeCtrl::OnEnableTranslation(WPARAM wParam, LPARAM)
     return 0;
 }
 
-void CZynDateTimeCtrl::OnSetFocus(CWnd* pOldWnd)
+void CZynDateTimeCtrl::OnSetFocus(CWnd* oldWnd)
 {
-    CButton::OnSetFocus(pOldWnd);
+    CButton::OnSetFocus(oldWnd);
     if (!IsOn())
         m_nCurrent = 0;
     Invalidate();
 }
 
-void CZynDateTimeCtrl::OnKillFocus(CWnd* pNewWnd)
+void CZynDateTimeCtrl::OnKillFocus(CWnd* newWnd)
 {
     m_nPendingDigit = -1;
     const HWND hwnd = m_hWnd;
-    CButton::OnKillFocus(pNewWnd);
+    CButton::OnKillFocus(newWnd);
     if (::IsWindow(hwnd))
         Invalidate();
 }
@@ -485,15 +483,15 @@ void CZynDateTimeCtrl::OnLButtonDown(UINT, CPoint point)
     SetFocus();
     if (!::IsWindow(hwnd) || m_pAttachedCalendar)
         return;
-    const BOOL bOnCheckBox = HasCheckBox() && m_Parts[0].rect.PtInRect(point);
-    if (m_bListMode && !bOnCheckBox) {
+    const BOOL onCheckBox = HasCheckBox() && m_Parts[0].rect.PtInRect(point);
+    if (m_bListMode && !onCheckBox) {
         if (IsOn())
             DropDownList(FALSE);
         return;
     }
     if (HasDropButton() && m_rectDropButton.PtInRect(point) && OnDropButton(TRUE))
         return;
-    if (bOnCheckBox) {
+    if (onCheckBox) {
         MoveToPart(0);
         ToggleCheckBox();
         return;
@@ -501,12 +499,12 @@ void CZynDateTimeCtrl::OnLButtonDown(UINT, CPoint point)
     if (!IsOn())
         return;
     // A press on a separator means what follows it.
-    int nPart = -1;
+    int part = -1;
     if (m_rectParts.PtInRect(point))
-        for (size_t i = HasCheckBox(); i < m_Parts.size() && nPart == -1; ++i)
+        for (size_t i = HasCheckBox(); i < m_Parts.size() && part == -1; ++i)
             if (point.x < m_Parts[i].rect.right)
-                nPart = int(i);
-    MoveToPart(nPart);
+                part = int(i);
+    MoveToPart(part);
 }
 
 void CZynDateTimeCtrl::OnLButtonUp(UINT, CPoint)
@@ -527,17 +525,17 @@ void CZynDateTimeCtrl::ReleaseDropButton()
     InvalidateButton();
 }
 
-void CZynDateTimeCtrl::SetHot(BOOL bDropButton, BOOL bCheckBox)
+void CZynDateTimeCtrl::SetHot(BOOL dropButton, BOOL checkBox)
 {
-    if (std::exchange(m_bDropButtonHot, bDropButton) != bDropButton)
+    if (std::exchange(m_bDropButtonHot, dropButton) != dropButton)
         InvalidateButton();
-    if (std::exchange(m_bCheckBoxHot, bCheckBox) != bCheckBox)
+    if (std::exchange(m_bCheckBoxHot, checkBox) != checkBox)
         InvalidatePart(0);
 }
 
-void CZynDateTimeCtrl::OnMouseMove(UINT nFlags, CPoint point)
+void CZynDateTimeCtrl::OnMouseMove(UINT flags, CPoint point)
 {
-    CButton::OnMouseMove(nFlags, point);
+    CButton::OnMouseMove(flags, point);
     if (!IsWindowEnabled() || m_pAttachedCalendar)
         return;
     SetHot(HasDropButton() && m_rectDropButton.PtInRect(point), HasCheckBox() && m_Parts[0].rect.PtInRect(point));
@@ -559,27 +557,27 @@ void CZynDateTimeCtrl::OnCancelMode()
     OnMouseLeave();
 }
 
-BOOL CZynDateTimeCtrl::OnMouseWheel(UINT nFlags, short zDelta, CPoint point)
+BOOL CZynDateTimeCtrl::OnMouseWheel(UINT flags, short zDelta, CPoint point)
 {
     if (!IsWindowEnabled() || m_pAttachedCalendar)
         return FALSE;
     const HWND hwndOpen = m_pCalendar ? m_pCalendar->m_hWnd : m_hwndListPopup;
     if (::IsWindow(hwndOpen)) {
-        ::SendMessageW(hwndOpen, WM_MOUSEWHEEL, MAKEWPARAM(nFlags, zDelta), MAKELPARAM(point.x, point.y));
+        ::SendMessageW(hwndOpen, WM_MOUSEWHEEL, MAKEWPARAM(flags, zDelta), MAKELPARAM(point.x, point.y));
         return TRUE;
     }
     if (m_bListMode)
         return FALSE;
     const HWND hwnd = m_hWnd;
-    const int nNotches = CZynCommonTools::NormalizeWheelDelta(zDelta, TRUE);
-    for (int i = std::abs(nNotches); i > 0 && ::IsWindow(hwnd); --i)
-        Step(nNotches > 0 ? -1 : 1);
+    const int notches = CZynCommonTools::NormalizeWheelDelta(zDelta, TRUE);
+    for (int i = std::abs(notches); i > 0 && ::IsWindow(hwnd); --i)
+        Step(notches > 0 ? -1 : 1);
     return TRUE;
 }
 
-BOOL CZynDateTimeCtrl::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CZynDateTimeCtrl::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
-    if (pWnd == this && IsOn() && !m_pAttachedCalendar && !m_bListMode && !m_pCalendar &&
+    if (window == this && IsOn() && !m_pAttachedCalendar && !m_bListMode && !m_pCalendar &&
         !::IsWindow(m_hwndListPopup)) {
         CPoint point;
         ::GetCursorPos(&point);
@@ -589,39 +587,39 @@ BOOL CZynDateTimeCtrl::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
             return TRUE;
         }
     }
-    return CButton::OnSetCursor(pWnd, nHitTest, message);
+    return CButton::OnSetCursor(window, hitTest, message);
 }
 
-BOOL CZynDateTimeCtrl::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CZynDateTimeCtrl::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
-    const auto* pHeader = reinterpret_cast<const NMHDR*>(lParam);
-    if (m_wndSpin.m_hWnd && pHeader->hwndFrom == m_wndSpin.m_hWnd) {
+    const auto* header = reinterpret_cast<const NMHDR*>(lParam);
+    if (m_wndSpin.m_hWnd && header->hwndFrom == m_wndSpin.m_hWnd) {
         const HWND hwnd = m_hWnd;
         SetFocus();
-        if (::IsWindow(hwnd) && pHeader->code == UINT(UDN_DELTAPOS)) {
+        if (::IsWindow(hwnd) && header->code == UINT(UDN_DELTAPOS)) {
             Step(reinterpret_cast<const NMUPDOWN*>(lParam)->iDelta < 0 ? 1 : -1);
-            *pResult = TRUE; // it has no position of its own
+            *result = TRUE; // it has no position of its own
             return TRUE;
         }
     }
-    return CButton::OnNotify(wParam, lParam, pResult);
+    return CButton::OnNotify(wParam, lParam, result);
 }
 
-BOOL CZynDateTimeCtrl::PreTranslateMessage(MSG* pMsg)
+BOOL CZynDateTimeCtrl::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message == WM_SYSKEYDOWN && ::GetFocus() == m_hWnd) {
+    if (msg->message == WM_SYSKEYDOWN && ::GetFocus() == m_hWnd) {
         if (::IsWindow(m_hwndListPopup))
             ::SendMessageW(m_hwndListPopup, WM_CLOSE, 0, 0);
-        else if (pMsg->wParam == VK_DOWN)
+        else if (msg->wParam == VK_DOWN)
             OnDropButton(FALSE);
         return TRUE;
     }
-    return CButton::PreTranslateMessage(pMsg);
+    return CButton::PreTranslateMessage(msg);
 }
 
 // --- The calendar
 
-BOOL CZynDateTimeCtrl::OnDropButton(BOOL bMouse)
+BOOL CZynDateTimeCtrl::OnDropButton(BOOL mouse)
 {
     if (!IsWindowEnabled() || m_pAttachedCalendar || m_pCalendar || ::IsWindow(m_hwndListPopup) || !IsOn() ||
         !Has(DropButton) || !(Has(ShowDate) || Has(ListDropDown)))
@@ -630,7 +628,7 @@ BOOL CZynDateTimeCtrl::OnDropButton(BOOL bMouse)
         DropDownList(GetCurrentKind() >= HourPart);
         return TRUE;
     }
-    m_bDropButtonPressed = bMouse;
+    m_bDropButtonPressed = mouse;
     InvalidateButton();
     DropDownCalendar();
     return TRUE;
@@ -651,9 +649,9 @@ CRect CZynDateTimeCtrl::GetCalendarAnchor()
     return rect;
 }
 
-HFONT CZynDateTimeCtrl::GetCalendarFont(BOOL& bNeverBold)
+HFONT CZynDateTimeCtrl::GetCalendarFont(BOOL& neverBold)
 {
-    bNeverBold = m_bHosted;
+    neverBold = m_bHosted;
     return HFONT(GetCurrentFont()->GetSafeHandle());
 }
 
@@ -667,27 +665,27 @@ CZynCalendar* CZynDateTimeCtrl::DropDownCalendar()
         OnCalendarClosed(CZynCommonTools::GetNullDate());
         return nullptr;
     }
-    auto* pCalendar = new CZynCalendar;
-    pCalendar->m_pHost = this;
-    pCalendar->m_bKeepRunTimeLocale = m_bKeepRunTimeLocale;
-    pCalendar->m_nDayNameLetters = m_nDayNameLetters;
-    pCalendar->SetFirstDayOfWeek(m_nFirstDayOfWeek - 1);
-    pCalendar->EnableTodayButton(m_bShowToday);
-    pCalendar->SetThemeMode(m_bThemedLook);
-    pCalendar->SetMinDate(m_DateMin);
-    pCalendar->SetMaxDate(m_DateMax);
-    pCalendar->SelectDate(m_Date, FALSE, FALSE, FALSE);
+    auto* calendar = new CZynCalendar;
+    calendar->m_pHost = this;
+    calendar->m_bKeepRunTimeLocale = m_bKeepRunTimeLocale;
+    calendar->m_nDayNameLetters = m_nDayNameLetters;
+    calendar->SetFirstDayOfWeek(m_nFirstDayOfWeek - 1);
+    calendar->EnableTodayButton(m_bShowToday);
+    calendar->SetThemeMode(m_bThemedLook);
+    calendar->SetMinDate(m_DateMin);
+    calendar->SetMaxDate(m_DateMax);
+    calendar->SelectDate(m_Date, FALSE, FALSE, FALSE);
     m_bRangeShown = FALSE;
-    if (CZynDateTimeCtrl* pLinked = GetLinkedControl())
-        if (std::abs(CZynCalendar::DayOf(m_Date) - CZynCalendar::DayOf(pLinked->m_Date)) < LongestShownRange) {
-            pCalendar->EnableMultipleSelection(TRUE);
-            pCalendar->SelectRange(m_Date, pLinked->m_Date, FALSE, FALSE);
-            pCalendar->EnsureVisible(m_Date);
+    if (CZynDateTimeCtrl* linked = GetLinkedControl())
+        if (std::abs(CZynCalendar::DayOf(m_Date) - CZynCalendar::DayOf(linked->m_Date)) < LongestShownRange) {
+            calendar->EnableMultipleSelection(TRUE);
+            calendar->SelectRange(m_Date, linked->m_Date, FALSE, FALSE);
+            calendar->EnsureVisible(m_Date);
             m_bRangeShown = TRUE;
         }
     // Set first: it may close while it opens.
-    m_pCalendar = pCalendar;
-    if (!pCalendar->Create(WS_POPUP, CRect(0, 0, 0, 0), this, 0)) {
+    m_pCalendar = calendar;
+    if (!calendar->Create(WS_POPUP, CRect(0, 0, 0, 0), this, 0)) {
         m_pCalendar = nullptr;
         return nullptr;
     }
@@ -699,27 +697,27 @@ CZynCalendar* CZynDateTimeCtrl::DropDownCalendar()
 
 void CZynDateTimeCtrl::OnCalendarClosed(const COleDateTime& date)
 {
-    CZynCalendar* pCalendar = std::exchange(m_pCalendar, nullptr);
-    if (!pCalendar)
+    CZynCalendar* calendar = std::exchange(m_pCalendar, nullptr);
+    if (!calendar)
         return;
     ReleaseDropButton();
     const HWND hwnd = m_hWnd;
-    const HWND hwndCalendar = pCalendar->m_hWnd;
-    BOOL bChanged = FALSE;
+    const HWND hwndCalendar = calendar->m_hWnd;
+    BOOL changed = FALSE;
     if (!(date == CZynCommonTools::GetNullDate())) {
         COleDateTime dateNew = date;
-        if (CZynDateTimeCtrl* pLinked = m_bRangeShown ? GetLinkedControl() : nullptr) {
-            const COleDateTime dateFirst = pCalendar->GetSelectionBound(TRUE);
-            const COleDateTime dateLast = pCalendar->GetSelectionBound(FALSE);
+        if (CZynDateTimeCtrl* linked = m_bRangeShown ? GetLinkedControl() : nullptr) {
+            const COleDateTime dateFirst = calendar->GetSelectionBound(TRUE);
+            const COleDateTime dateLast = calendar->GetSelectionBound(FALSE);
             dateNew = m_bRangeStart ? dateFirst : dateLast;
             if (!(dateFirst == dateLast))
-                pLinked->SetDateTime(m_bRangeStart ? dateLast : dateFirst);
+                linked->SetDateTime(m_bRangeStart ? dateLast : dateFirst);
         }
         if (CZynCalendar::DayOf(dateNew) != CZynCalendar::DayOf(COleDateTime(GetDateTime()))) {
             const Fields time = Split(m_Date);
             SetDateTime(COleDateTime(dateNew.GetYear(), dateNew.GetMonth(), dateNew.GetDay(), time.hour, time.minute,
                                      time.second));
-            bChanged = TRUE;
+            changed = TRUE;
         }
     }
     if (CZynCommonTools::IsPrimaryMouseButtonDown()) {
@@ -737,13 +735,13 @@ void CZynDateTimeCtrl::OnCalendarClosed(const COleDateTime& date)
         return;
     if (const HWND hwndFrame = ::GetAncestor(hwnd, GA_ROOT); ::GetActiveWindow() != hwndFrame)
         ::SendMessageW(hwndFrame, WM_NCACTIVATE, FALSE, 0);
-    if (bChanged)
+    if (changed)
         OnDateChanged();
 }
 
 // --- The list
 
-void CZynDateTimeCtrl::DropDownList(BOOL bTimePage)
+void CZynDateTimeCtrl::DropDownList(BOOL timePage)
 {
     CZynDateTimeListParams params;
     params.bThemedLook = m_bThemedLook;
@@ -755,7 +753,7 @@ void CZynDateTimeCtrl::DropDownList(BOOL bTimePage)
     params.nMonthFormat = m_nMonthFormat;
     params.nDateOrder = m_nDateOrder;
     params.n12HourClock = !Has(Clock24);
-    params.bTimePage = bTimePage;
+    params.bTimePage = timePage;
     params.nFirstYear = m_DateMin.GetYear();
     params.nLastYear = m_DateMax.GetYear();
     if (m_bHosted)
@@ -769,8 +767,8 @@ void CZynDateTimeCtrl::DropDownList(BOOL bTimePage)
     GetWindowRect(rect);
     if (!OnBeforeDropDownList(rect.left, rect.bottom, &params))
         return;
-    const BOOL bMirrored = (GetExStyle() & WS_EX_LAYOUTRTL) != 0;
-    const int x = bMirrored ? rect.right - m_ptDropDown.x : rect.left + m_ptDropDown.x;
+    const BOOL mirrored = (GetExStyle() & WS_EX_LAYOUTRTL) != 0;
+    const int x = mirrored ? rect.right - m_ptDropDown.x : rect.left + m_ptDropDown.x;
     const DATE date =
         CZynDateTimeListPopup::RunDateTimeListPopup(this, &m_Date, x, rect.bottom + m_ptDropDown.y, &params);
     if (date != 0 && CWnd::FromHandlePermanent(hwnd) == this)

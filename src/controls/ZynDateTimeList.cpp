@@ -50,10 +50,10 @@ CZynVisualManager& Theme()
     return *CZynVisualManager::GetInstance();
 }
 
-int WrapInto(int nValue, int nFirst, int nLast)
+int WrapInto(int value, int first, int last)
 {
-    const int nCount = nLast - nFirst + 1;
-    return nFirst + ((nValue - nFirst) % nCount + nCount) % nCount;
+    const int count = last - first + 1;
+    return first + ((value - first) % count + count) % count;
 }
 
 }
@@ -63,96 +63,95 @@ CZynDateTimeList::CZynDateTimeList() : m_Value(COleDateTime::GetCurrentTime())
     Rebuild(FALSE);
 }
 
-BOOL CZynDateTimeList::CreateControl(CWnd* pParent, const RECT& rect, UINT nID)
+BOOL CZynDateTimeList::CreateControl(CWnd* parent, const RECT& rect, UINT id)
 {
     SetHasImages(FALSE);
-    if (!Create(pParent, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_TOP, nID))
+    if (!Create(parent, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_TOP, id))
         return FALSE;
     SetBarStyle(GetBarStyle() & ~(CBRS_BORDER_ANY | CBRS_GRIPPER));
-    SetOwner(pParent);
-    InheritParentLook(pParent);
-    if (HFONT hFont = nullptr; CZynCommonTools::GetParentDialogFont(m_hWnd, hFont, TRUE))
-        SendMessage(WM_SETFONT, WPARAM(hFont), FALSE);
+    SetOwner(parent);
+    InheritParentLook(parent);
+    if (HFONT font = nullptr; CZynCommonTools::GetParentDialogFont(m_hWnd, font, TRUE))
+        SendMessage(WM_SETFONT, WPARAM(font), FALSE);
     SetWindowPos(&wndTop, rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top, SWP_NOACTIVATE);
     return TRUE;
 }
 
 // --- Settings
 
-void CZynDateTimeList::SetValue(const COleDateTime& date, BOOL bRedraw)
+void CZynDateTimeList::SetValue(const COleDateTime& date, BOOL redraw)
 {
     m_Value = date;
-    if (bRedraw && m_hWnd)
+    if (redraw && m_hWnd)
         Invalidate();
 }
 
-void CZynDateTimeList::SetPages(int nPages, BOOL bRedraw, int nPage)
+void CZynDateTimeList::SetPages(int pages, BOOL redraw, int page)
 {
-    m_nPages = nPages;
-    m_nPage = nPage;
-    Rebuild(bRedraw);
+    m_nPages = pages;
+    m_nPage = page;
+    Rebuild(redraw);
 }
 
-void CZynDateTimeList::SetWholeDateColumn(BOOL bOn, BOOL bRedraw)
+void CZynDateTimeList::SetWholeDateColumn(BOOL on, BOOL redraw)
 {
-    m_bWholeDate = bOn;
-    Rebuild(bRedraw);
+    m_bWholeDate = on;
+    Rebuild(redraw);
 }
 
-void CZynDateTimeList::SetWholeTimeColumn(BOOL bOn, BOOL bRedraw)
+void CZynDateTimeList::SetWholeTimeColumn(BOOL on, BOOL redraw)
 {
-    m_bWholeTime = bOn;
-    Rebuild(bRedraw);
+    m_bWholeTime = on;
+    Rebuild(redraw);
 }
 
-void CZynDateTimeList::SetMonthFormat(int nFormat, BOOL bRedraw)
+void CZynDateTimeList::SetMonthFormat(int format, BOOL redraw)
 {
-    if (nFormat == -1) {
+    if (format == -1) {
         const CString strFormat = ReadLocale(LOCALE_SSHORTDATE).MakeUpper();
-        nFormat = strFormat.Find(u"MMMM") >= 0 ? LongMonth : strFormat.Find(u"MMM") >= 0 ? ShortMonth : MonthNumber;
+        format = strFormat.Find(u"MMMM") >= 0 ? LongMonth : strFormat.Find(u"MMM") >= 0 ? ShortMonth : MonthNumber;
     }
-    m_nMonthFormat = nFormat;
+    m_nMonthFormat = format;
     m_arMonthNames.RemoveAll();
     m_nRowHeight = 0;
-    Rebuild(bRedraw);
+    Rebuild(redraw);
 }
 
-void CZynDateTimeList::SetDateOrder(int nOrder, BOOL bRedraw)
+void CZynDateTimeList::SetDateOrder(int order, BOOL redraw)
 {
-    m_nDateOrder = nOrder;
-    Rebuild(bRedraw);
+    m_nDateOrder = order;
+    Rebuild(redraw);
 }
 
-void CZynDateTimeList::Set12HourClock(int nOn, BOOL bRedraw)
+void CZynDateTimeList::Set12HourClock(int on, BOOL redraw)
 {
-    m_n12Hours = nOn;
-    Rebuild(bRedraw);
+    m_n12Hours = on;
+    Rebuild(redraw);
 }
 
-void CZynDateTimeList::SetYearRange(int nFirst, int nLast)
+void CZynDateTimeList::SetYearRange(int first, int last)
 {
-    nFirst = std::max(nFirst, 100);
-    nLast = nLast < 0 ? 9998 : std::min(nLast, 9998);
-    if (nLast < nFirst)
+    first = std::max(first, 100);
+    last = last < 0 ? 9998 : std::min(last, 9998);
+    if (last < first)
         return;
-    m_nFirstYear = nFirst;
-    m_nLastYear = nLast;
-    const int nYear = std::clamp(m_Value.GetYear(), nFirst, nLast);
-    if (nYear == m_Value.GetYear())
+    m_nFirstYear = first;
+    m_nLastYear = last;
+    const int year = std::clamp(m_Value.GetYear(), first, last);
+    if (year == m_Value.GetYear())
         return;
-    const int nDay = std::min(m_Value.GetDay(), CZynCommonTools::GetDaysInMonth(m_Value.GetMonth(), nYear));
-    SetValue(
-        COleDateTime(nYear, m_Value.GetMonth(), nDay, m_Value.GetHour(), m_Value.GetMinute(), m_Value.GetSecond()));
+    const int day = std::min(m_Value.GetDay(), CZynCommonTools::GetDaysInMonth(m_Value.GetMonth(), year));
+    SetValue(COleDateTime(year, m_Value.GetMonth(), day, m_Value.GetHour(), m_Value.GetMinute(), m_Value.GetSecond()));
     OnValueChanged();
 }
 
-void CZynDateTimeList::Rebuild(BOOL bRedraw)
+void CZynDateTimeList::Rebuild(BOOL redraw)
 {
     m_strDateSeparator = ReadLocale(LOCALE_SDATE);
     m_strTimeSeparator = ReadLocale(LOCALE_STIME);
     if (m_nDateOrder == -1) {
-        const CString strOrder = ReadLocale(LOCALE_IDATE);
-        m_nDateOrder = strOrder == u"1" ? 1 : strOrder == u"2" ? 2 : 0;
+        const CString order = ReadLocale(LOCALE_IDATE);
+        m_nDateOrder = order == u"1" ? 1 : order == u"2" ? 2 : 0;
     }
     if (m_n12Hours == -1)
         m_n12Hours = ReadLocale(LOCALE_ITIME).Left(1) != u"1";
@@ -187,83 +186,83 @@ void CZynDateTimeList::Rebuild(BOOL bRedraw)
     }
     m_nCurrent = 0;
     m_nDragged = -1;
-    if (bRedraw && m_hWnd)
+    if (redraw && m_hWnd)
         Invalidate();
 }
 
 // --- Values
 
-int CZynDateTimeList::GetColumnValue(Kind kind, int nOffset) const
+int CZynDateTimeList::GetColumnValue(Kind kind, int offset) const
 {
     switch (kind) {
     case Day:
-        return WrapInto(m_Value.GetDay() + nOffset, 1,
+        return WrapInto(m_Value.GetDay() + offset, 1,
                         CZynCommonTools::GetDaysInMonth(m_Value.GetMonth(), m_Value.GetYear()));
-    case Month: return WrapInto(m_Value.GetMonth() + nOffset, 1, 12);
+    case Month: return WrapInto(m_Value.GetMonth() + offset, 1, 12);
     case Year: {
-        const int nYear = m_Value.GetYear() + nOffset;
-        return nYear < m_nFirstYear || nYear > m_nLastYear ? -1 : nYear;
+        const int year = m_Value.GetYear() + offset;
+        return year < m_nFirstYear || year > m_nLastYear ? -1 : year;
     }
     case Hour:
-        return m_n12Hours ? WrapInto(m_Value.GetHour() % 12 + nOffset, 1, 12)
-                          : WrapInto(m_Value.GetHour() + nOffset, 0, 23);
-    case Minute: return WrapInto(m_Value.GetMinute() + nOffset, 0, 59);
-    default: return nOffset;
+        return m_n12Hours ? WrapInto(m_Value.GetHour() % 12 + offset, 1, 12)
+                          : WrapInto(m_Value.GetHour() + offset, 0, 23);
+    case Minute: return WrapInto(m_Value.GetMinute() + offset, 0, 59);
+    default: return offset;
     }
 }
 
-CString CZynDateTimeList::GetRowText(Kind kind, int nOffset)
+CString CZynDateTimeList::GetRowText(Kind kind, int offset)
 {
-    CString strText;
-    const int nValue = GetColumnValue(kind, nOffset);
+    CString text;
+    const int value = GetColumnValue(kind, offset);
     switch (kind) {
-    case Month: GetMonthName(nValue, strText); break;
+    case Month: GetMonthName(value, text); break;
     case Year:
-        if (nValue == -1)
+        if (value == -1)
             break;
         [[fallthrough]];
     case Day:
     case Hour:
-    case Minute: strText.Format(u"%02d", nValue); break;
-    case WholeDate: FormatDate(m_Value + COleDateTimeSpan(nOffset, 0, 0, 0), strText); break;
-    case WholeTime: FormatTime(m_Value + COleDateTimeSpan(0, 0, nOffset, 0), strText); break;
+    case Minute: text.Format(u"%02d", value); break;
+    case WholeDate: FormatDate(m_Value + COleDateTimeSpan(offset, 0, 0, 0), text); break;
+    case WholeTime: FormatTime(m_Value + COleDateTimeSpan(0, 0, offset, 0), text); break;
     case AmPm: {
         // Two values only: the other one stands above or below.
-        const int nHalf = (m_Value.GetHour() > 11) + nOffset;
-        if (nHalf == 0 || nHalf == 1)
-            strText = nHalf ? m_strPm : m_strAm;
+        const int half = (m_Value.GetHour() > 11) + offset;
+        if (half == 0 || half == 1)
+            text = half ? m_strPm : m_strAm;
         break;
     }
     }
-    return strText;
+    return text;
 }
 
-BOOL CZynDateTimeList::Step(int nColumn, int nRows)
+BOOL CZynDateTimeList::Step(int column, int rows)
 {
-    if (nColumn < 0 || nColumn >= int(m_Columns.size()) || !nRows)
+    if (column < 0 || column >= int(m_Columns.size()) || !rows)
         return FALSE;
-    const Kind kind = m_Columns[nColumn];
-    int nYear = m_Value.GetYear(), nMonth = m_Value.GetMonth(), nDay = m_Value.GetDay();
-    int nHour = m_Value.GetHour(), nMinute = m_Value.GetMinute();
-    const int nValue = GetColumnValue(kind, -nRows);
+    const Kind kind = m_Columns[column];
+    int year = m_Value.GetYear(), month = m_Value.GetMonth(), day = m_Value.GetDay();
+    int hour = m_Value.GetHour(), minute = m_Value.GetMinute();
+    const int value = GetColumnValue(kind, -rows);
     COleDateTime date;
     switch (kind) {
-    case WholeDate: date = m_Value - COleDateTimeSpan(nRows, 0, 0, 0); break;
-    case WholeTime: date = m_Value - COleDateTimeSpan(0, 0, nRows, 0); break;
+    case WholeDate: date = m_Value - COleDateTimeSpan(rows, 0, 0, 0); break;
+    case WholeTime: date = m_Value - COleDateTimeSpan(0, 0, rows, 0); break;
     case Year:
-        if (nValue == -1)
+        if (value == -1)
             return FALSE;
-        nYear = nValue;
+        year = value;
         break;
-    case Month: nMonth = nValue; break;
-    case Day: nDay = nValue; break;
-    case Hour: nHour = m_n12Hours ? nValue % 12 + (nHour > 11 ? 12 : 0) : nValue; break;
-    case Minute: nMinute = nValue; break;
-    case AmPm: nHour = nHour % 12 + (nRows > 0 ? 0 : 12); break;
+    case Month: month = value; break;
+    case Day: day = value; break;
+    case Hour: hour = m_n12Hours ? value % 12 + (hour > 11 ? 12 : 0) : value; break;
+    case Minute: minute = value; break;
+    case AmPm: hour = hour % 12 + (rows > 0 ? 0 : 12); break;
     }
     if (kind != WholeDate && kind != WholeTime)
-        date = COleDateTime(nYear, nMonth, std::min(nDay, CZynCommonTools::GetDaysInMonth(nMonth, nYear)), nHour,
-                            nMinute, m_Value.GetSecond());
+        date = COleDateTime(year, month, std::min(day, CZynCommonTools::GetDaysInMonth(month, year)), hour, minute,
+                            m_Value.GetSecond());
     if (date.GetStatus() != COleDateTime::valid || date == m_Value || date.GetYear() < m_nFirstYear ||
         date.GetYear() > m_nLastYear)
         return FALSE;
@@ -275,8 +274,8 @@ BOOL CZynDateTimeList::Step(int nColumn, int nRows)
 void CZynDateTimeList::OnValueChanged()
 {
     if (m_hWnd && !IsInPopup())
-        if (CWnd* pParent = GetParent())
-            pParent->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), 0), LPARAM(m_hWnd));
+        if (CWnd* parent = GetParent())
+            parent->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), 0), LPARAM(m_hWnd));
 }
 
 void CZynDateTimeList::AcceptValue()
@@ -284,47 +283,47 @@ void CZynDateTimeList::AcceptValue()
     CZynDateTimeListPopup::m_Result = m_Value;
 }
 
-void CZynDateTimeList::GetMonthName(int nMonth, CString& strName)
+void CZynDateTimeList::GetMonthName(int month, CString& name)
 {
     if (m_arMonthNames.IsEmpty()) {
         CZynCalendarLocaleScope names(m_bKeepRunTimeLocale);
-        const LPCTSTR lpszFormat = m_nMonthFormat == LongMonth ? u"%B" : m_nMonthFormat == MonthNumber ? u"%m" : u"%b";
+        const LPCTSTR format = m_nMonthFormat == LongMonth ? u"%B" : m_nMonthFormat == MonthNumber ? u"%m" : u"%b";
         for (int i = 1; i <= 12; ++i)
-            m_arMonthNames.Add(COleDateTime(2000, i, 1, 0, 0, 0).Format(lpszFormat));
+            m_arMonthNames.Add(COleDateTime(2000, i, 1, 0, 0, 0).Format(format));
     }
-    strName = m_arMonthNames[nMonth - 1];
+    name = m_arMonthNames[month - 1];
 }
 
-void CZynDateTimeList::FormatDate(const COleDateTime& date, CString& strText)
+void CZynDateTimeList::FormatDate(const COleDateTime& date, CString& text)
 {
-    CString strMonth, strDay, strYear;
-    GetMonthName(date.GetMonth(), strMonth);
-    strDay.Format(u"%02d", date.GetDay());
-    strYear.Format(u"%04d", date.GetYear());
+    CString month, day, year;
+    GetMonthName(date.GetMonth(), month);
+    day.Format(u"%02d", date.GetDay());
+    year.Format(u"%04d", date.GetYear());
     const CString& s = m_strDateSeparator;
-    strText = m_nDateOrder == 1   ? strDay + s + strMonth + s + strYear
-              : m_nDateOrder == 2 ? strYear + s + strMonth + s + strDay
-                                  : strMonth + s + strDay + s + strYear;
+    text = m_nDateOrder == 1   ? day + s + month + s + year
+           : m_nDateOrder == 2 ? year + s + month + s + day
+                               : month + s + day + s + year;
 }
 
-void CZynDateTimeList::FormatTime(const COleDateTime& date, CString& strText)
+void CZynDateTimeList::FormatTime(const COleDateTime& date, CString& text)
 {
-    const int nHour = date.GetHour();
+    const int hour = date.GetHour();
     if (m_n12Hours)
-        strText.Format(u"%02d%s%02d %s", WrapInto(nHour, 1, 12), LPCTSTR(m_strTimeSeparator), date.GetMinute(),
-                       LPCTSTR(nHour > 11 ? m_strPm : m_strAm));
+        text.Format(u"%02d%s%02d %s", WrapInto(hour, 1, 12), LPCTSTR(m_strTimeSeparator), date.GetMinute(),
+                    LPCTSTR(hour > 11 ? m_strPm : m_strAm));
     else
-        strText.Format(u"%02d%s%02d", nHour, LPCTSTR(m_strTimeSeparator), date.GetMinute());
+        text.Format(u"%02d%s%02d", hour, LPCTSTR(m_strTimeSeparator), date.GetMinute());
 }
 
 // --- Measures
 
-CFont* CZynDateTimeList::GetListFont(BOOL bBold)
+CFont* CZynDateTimeList::GetListFont(BOOL bold)
 {
     CZynCommonTools::ValidateFont(m_hFont);
     if (!m_hFont)
-        return bBold ? CZynCommonTools::GetBoldFont(this) : CZynCommonTools::GetRegularFont(this);
-    return bBold ? GetBoldForm(m_hFont, m_fontBold) : CFont::FromHandle(m_hFont);
+        return bold ? CZynCommonTools::GetBoldFont(this) : CZynCommonTools::GetRegularFont(this);
+    return bold ? GetBoldForm(m_hFont, m_fontBold) : CFont::FromHandle(m_hFont);
 }
 
 LRESULT CZynDateTimeList::OnSetFont(WPARAM wParam, LPARAM lParam)
@@ -337,10 +336,10 @@ LRESULT CZynDateTimeList::OnSetFont(WPARAM wParam, LPARAM lParam)
     return 0;
 }
 
-int CZynDateTimeList::CalcRowHeight(CDC* pDC)
+int CZynDateTimeList::CalcRowHeight(CDC* dc)
 {
     TEXTMETRIC tm{};
-    pDC->GetTextMetrics(&tm);
+    dc->GetTextMetrics(&tm);
     return (tm.tmHeight + tm.tmExternalLeading) * 3 / 2;
 }
 
@@ -348,15 +347,15 @@ int CZynDateTimeList::GetMonthWidth(CDC& dc)
 {
     if (m_nMonthFormat == MonthNumber)
         return 0;
-    int nWidest = 0;
+    int widest = 0;
     for (int i = 1; i <= 12; ++i) {
-        CString strName;
-        GetMonthName(i, strName);
-        nWidest = std::max(nWidest, int(dc.GetTextExtent(strName).cx));
+        CString name;
+        GetMonthName(i, name);
+        widest = std::max(widest, int(dc.GetTextExtent(name).cx));
     }
     TEXTMETRIC tm{};
     dc.GetTextMetrics(&tm);
-    return nWidest + 4 * tm.tmAveCharWidth;
+    return widest + 4 * tm.tmAveCharWidth;
 }
 
 void CZynDateTimeList::MeasureRows()
@@ -378,23 +377,23 @@ CSize CZynDateTimeList::GetPopupBarSize(BOOL)
     CZynFontSelector font(dc, GetListFont(TRUE));
     TEXTMETRIC tm{};
     dc.GetTextMetrics(&tm);
-    const int nCharacters = (m_nPages == DateAndTime ? 10 : 6) - (m_nPages != TimeOnly);
-    const int nMargin = CZynCommonTools::ScaleByDpi(10, this);
-    const auto width = [&](CString strText) {
-        CZynCommonTools::RemoveAmpersands(strText);
-        return int(dc.GetTextExtent(strText).cx) + 2 * nMargin;
+    const int characters = (m_nPages == DateAndTime ? 10 : 6) - (m_nPages != TimeOnly);
+    const int margin = CZynCommonTools::ScaleByDpi(10, this);
+    const auto width = [&](CString text) {
+        CZynCommonTools::RemoveAmpersands(text);
+        return int(dc.GetTextExtent(text).cx) + 2 * margin;
     };
-    int nWidth = (m_nPages == TimeOnly ? 0 : m_nMonthWidth) + 4 * tm.tmAveCharWidth * nCharacters;
+    int nWidth = (m_nPages == TimeOnly ? 0 : m_nMonthWidth) + 4 * tm.tmAveCharWidth * characters;
     // The buttons are equally wide.
-    int nButton = std::max(width(m_strOk), width(m_strCancel));
+    int button = std::max(width(m_strOk), width(m_strCancel));
     if (m_bShowToday)
-        nButton = std::max(nButton, width(m_strToday));
-    nWidth = std::max(nWidth, nButton * (m_bShowToday ? 3 : 2));
+        button = std::max(button, width(m_strToday));
+    nWidth = std::max(nWidth, button * (m_bShowToday ? 3 : 2));
     if (m_nPages == DateOrTime) {
-        CString strDate, strTime;
-        FormatDate(m_Value, strDate);
-        FormatTime(m_Value, strTime);
-        nWidth = std::max(nWidth, 2 * std::max(width(strDate), width(strTime)));
+        CString date, time;
+        FormatDate(m_Value, date);
+        FormatTime(m_Value, time);
+        nWidth = std::max(nWidth, 2 * std::max(width(date), width(time)));
     }
     return CSize(nWidth, m_nRowHeight * (m_nPages == DateOrTime ? RowsInPopup + 1 : RowsInPopup));
 }
@@ -424,30 +423,30 @@ int CZynDateTimeList::GetRowsInSight() const
 }
 
 // Months and whole values need more room than numbers.
-std::vector<CRect> CZynDateTimeList::GetColumnRects(const CRect& rectContent) const
+std::vector<CRect> CZynDateTimeList::GetColumnRects(const CRect& contentRect) const
 {
     std::vector<int> widths(m_Columns.size(), 0);
-    int nLeft = rectContent.Width();
-    int nNarrow = 0;
-    const int nEqual = rectContent.Width() / std::max(int(m_Columns.size()), 1);
+    int left = contentRect.Width();
+    int narrow = 0;
+    const int equal = contentRect.Width() / std::max(int(m_Columns.size()), 1);
     for (size_t i = 0; i < m_Columns.size(); ++i) {
-        if (m_Columns[i] == Month && m_nMonthWidth > nEqual)
+        if (m_Columns[i] == Month && m_nMonthWidth > equal)
             widths[i] = m_nMonthWidth;
         else if (m_nPages == DateAndTime && (m_Columns[i] == WholeDate || m_Columns[i] == WholeTime))
-            widths[i] = rectContent.Width() / 2;
+            widths[i] = contentRect.Width() / 2;
         else
-            ++nNarrow;
-        nLeft -= widths[i];
+            ++narrow;
+        left -= widths[i];
     }
     std::vector<CRect> rects;
-    int x = rectContent.left;
-    for (int nWidth : widths) {
-        if (!nWidth) { // what is left, without a gap at the end
-            nWidth = nLeft / nNarrow--;
-            nLeft -= nWidth;
+    int x = contentRect.left;
+    for (int width : widths) {
+        if (!width) { // what is left, without a gap at the end
+            width = left / narrow--;
+            left -= width;
         }
-        rects.emplace_back(x, rectContent.top, x + nWidth, rectContent.bottom);
-        x += nWidth;
+        rects.emplace_back(x, contentRect.top, x + width, contentRect.bottom);
+        x += width;
     }
     return rects;
 }
@@ -455,11 +454,11 @@ std::vector<CRect> CZynDateTimeList::GetColumnRects(const CRect& rectContent) co
 CRect CZynDateTimeList::GetButtonRect(Button button) const
 {
     CRect rect = GetAreas().buttons;
-    const int nCount = m_bShowToday ? 3 : 2;
-    const int nWidth = rect.Width() / nCount;
-    rect.left += nWidth * button;
-    if (button + 1 < nCount)
-        rect.right = rect.left + nWidth;
+    const int count = m_bShowToday ? 3 : 2;
+    const int width = rect.Width() / count;
+    rect.left += width * button;
+    if (button + 1 < count)
+        rect.right = rect.left + width;
     return rect;
 }
 
@@ -483,11 +482,11 @@ CZynDateTimeList::Button CZynDateTimeList::HitTestButton(CPoint point) const
 
 // --- Painting
 
-COLORREF CZynDateTimeList::GetTextColor(BOOL bEnabled) const
+COLORREF CZynDateTimeList::GetTextColor(BOOL enabled) const
 {
     if (m_bVisualManagerStyle)
-        return bEnabled ? Theme().GetWindowTextColor() : Theme().GetDisabledTextColor();
-    return bEnabled ? SystemInfo().m_clrWindowText : SystemInfo().m_clrGrayText;
+        return enabled ? Theme().GetWindowTextColor() : Theme().GetDisabledTextColor();
+    return enabled ? SystemInfo().m_clrWindowText : SystemInfo().m_clrGrayText;
 }
 
 COLORREF CZynDateTimeList::GetLineColor() const
@@ -495,162 +494,162 @@ COLORREF CZynDateTimeList::GetLineColor() const
     return m_bVisualManagerStyle ? SystemInfo().m_clrBarShadow : SystemInfo().m_clrBtnShadow;
 }
 
-void CZynDateTimeList::DoPaint(CDC* pOuterDC)
+void CZynDateTimeList::DoPaint(CDC* outerDC)
 {
     MeasureRows();
-    CZynMemoryDC dcMemory(*pOuterDC, this);
-    CDC* pDC = &dcMemory.GetDC();
-    CRect rectClient;
-    GetClientRect(rectClient);
-    const COLORREF clrBack = m_bVisualManagerStyle ? Theme().GetWindowBackColor() : SystemInfo().m_clrWindow;
-    pDC->FillSolidRect(rectClient, clrBack);
+    CZynMemoryDC memoryDC(*outerDC, this);
+    CDC* dc = &memoryDC.GetDC();
+    CRect clientRect;
+    GetClientRect(clientRect);
+    const COLORREF backColor = m_bVisualManagerStyle ? Theme().GetWindowBackColor() : SystemInfo().m_clrWindow;
+    dc->FillSolidRect(clientRect, backColor);
 
-    const BOOL bEnabled = IsWindowEnabled();
-    const COLORREF clrText = GetTextColor(bEnabled);
-    const COLORREF clrDimmed = !bEnabled                              ? clrText
-                               : CZynGdiPainter::IsDarkColor(clrText) ? CZynGdiPainter::LighterColor(clrText, 0.5)
-                                                                      : CZynGdiPainter::DarkerColor(clrText, 0.5);
-    CZynFontSelector font(*pDC, GetListFont(FALSE), clrText);
+    const BOOL enabled = IsWindowEnabled();
+    const COLORREF textColor = GetTextColor(enabled);
+    const COLORREF dimmedColor = !enabled                                 ? textColor
+                                 : CZynGdiPainter::IsDarkColor(textColor) ? CZynGdiPainter::LighterColor(textColor, 0.5)
+                                                                          : CZynGdiPainter::DarkerColor(textColor, 0.5);
+    CZynFontSelector font(*dc, GetListFont(FALSE), textColor);
     const Areas areas = GetAreas();
-    const int nInset = CZynCommonTools::ScaleByDpi(10, this);
+    const int inset = CZynCommonTools::ScaleByDpi(10, this);
     for (int y : {int(areas.band.top), int(areas.band.bottom) - 1})
-        pDC->FillSolidRect(areas.band.left + nInset, y, areas.band.Width() - 2 * nInset, 1, GetLineColor());
-    pDC->SetBkMode(TRANSPARENT);
+        dc->FillSolidRect(areas.band.left + inset, y, areas.band.Width() - 2 * inset, 1, GetLineColor());
+    dc->SetBkMode(TRANSPARENT);
 
     const std::vector<CRect> rects = GetColumnRects(areas.content);
-    pDC->SaveDC();
-    pDC->IntersectClipRect(areas.content);
+    dc->SaveDC();
+    dc->IntersectClipRect(areas.content);
     for (size_t i = 0; i < rects.size(); ++i) {
-        DrawColumn(pDC, int(i), rects[i], areas.band, clrText, clrDimmed);
+        DrawColumn(dc, int(i), rects[i], areas.band, textColor, dimmedColor);
         if (i + 1 == rects.size())
             continue;
         const Kind kind = m_Columns[i], next = m_Columns[i + 1];
-        const BOOL bDate = kind <= WholeDate && next <= WholeDate;
-        const BOOL bTime = kind >= Hour && (next == Minute || next == WholeTime);
-        CRect rectSeparator(rects[i].right - nInset, areas.band.top, rects[i].right + nInset, areas.band.bottom);
-        pDC->SetTextColor(clrText);
-        if (bDate || bTime)
-            pDC->DrawText(bDate ? m_strDateSeparator : m_strTimeSeparator, rectSeparator,
-                          DT_CENTER | DT_VCENTER | DT_SINGLELINE | DT_NOCLIP);
+        const BOOL date = kind <= WholeDate && next <= WholeDate;
+        const BOOL time = kind >= Hour && (next == Minute || next == WholeTime);
+        CRect separatorRect(rects[i].right - inset, areas.band.top, rects[i].right + inset, areas.band.bottom);
+        dc->SetTextColor(textColor);
+        if (date || time)
+            dc->DrawText(date ? m_strDateSeparator : m_strTimeSeparator, separatorRect,
+                         DT_CENTER | DT_VCENTER | DT_SINGLELINE | DT_NOCLIP);
     }
-    pDC->RestoreDC(-1);
+    dc->RestoreDC(-1);
     if (m_nPages == DateOrTime)
-        DrawHeader(pDC, areas, clrText);
+        DrawHeader(dc, areas, textColor);
     if (IsInPopup())
-        DrawButtons(pDC, areas.buttons);
+        DrawButtons(dc, areas.buttons);
     else
-        DrawBorder(pDC);
+        DrawBorder(dc);
 }
 
-void CZynDateTimeList::DrawColumn(CDC* pDC, int nColumn, const CRect& rect, const CRect& rectBand, COLORREF clrText,
-                                  COLORREF clrDimmed)
+void CZynDateTimeList::DrawColumn(CDC* dc, int column, const CRect& rect, const CRect& bandRect, COLORREF textColor,
+                                  COLORREF dimmedColor)
 {
-    const Kind kind = m_Columns[nColumn];
-    int nOffset = nColumn == m_nDragged ? int(std::lround(m_dDragOffset)) : 0;
+    const Kind kind = m_Columns[column];
+    int offset = column == m_nDragged ? int(std::lround(m_dDragOffset)) : 0;
     if (kind == AmPm) { // no farther than to the other half of the day
-        const BOOL bPm = m_Value.GetHour() > 11;
-        nOffset = std::clamp(nOffset, bPm ? 0 : -m_nRowHeight, bPm ? m_nRowHeight : 0);
+        const BOOL pm = m_Value.GetHour() > 11;
+        offset = std::clamp(offset, pm ? 0 : -m_nRowHeight, pm ? m_nRowHeight : 0);
     }
-    const int nRows = rect.Height() / m_nRowHeight / 2 + 1 + std::abs(nOffset) / m_nRowHeight;
-    for (int i = -nRows; i <= nRows; ++i) {
-        const int nAway = i * m_nRowHeight + nOffset;
-        CRect rectRow(rect.left, rectBand.top + nAway, rect.right, rectBand.bottom + nAway);
-        const int nMiddle = rectRow.CenterPoint().y;
-        if (nMiddle < rect.top || nMiddle > rect.bottom)
+    const int rows = rect.Height() / m_nRowHeight / 2 + 1 + std::abs(offset) / m_nRowHeight;
+    for (int i = -rows; i <= rows; ++i) {
+        const int away = i * m_nRowHeight + offset;
+        CRect rowRect(rect.left, bandRect.top + away, rect.right, bandRect.bottom + away);
+        const int middle = rowRect.CenterPoint().y;
+        if (middle < rect.top || middle > rect.bottom)
             continue;
-        const CString strText = GetRowText(kind, i);
-        const BOOL bInMiddle = 2 * std::abs(nAway) < m_nRowHeight;
-        CZynFontSelector font(*pDC, GetListFont(bInMiddle), bInMiddle ? clrText : clrDimmed);
-        pDC->DrawText(strText, rectRow, DT_CENTER | DT_VCENTER | DT_SINGLELINE | DT_NOCLIP);
-        if (bInMiddle && m_bKeyboard && nColumn == m_nCurrent && (IsInPopup() || ::GetFocus() == m_hWnd)) {
-            CRect rectFocus = rectRow;
-            const int nMargin = CZynCommonTools::ScaleByDpi(6, this);
-            const int nWidth = std::min(int(pDC->GetTextExtent(strText).cx) + 2 * nMargin, rectRow.Width());
-            rectFocus.left += (rectRow.Width() - nWidth) / 2;
-            rectFocus.right = rectFocus.left + nWidth;
-            rectFocus.DeflateRect(0, 2);
-            CZynTextColorSelector inverting(*pDC, RGB(0, 0, 0), RGB(255, 255, 255));
-            pDC->DrawFocusRect(rectFocus);
+        const CString text = GetRowText(kind, i);
+        const BOOL inMiddle = 2 * std::abs(away) < m_nRowHeight;
+        CZynFontSelector font(*dc, GetListFont(inMiddle), inMiddle ? textColor : dimmedColor);
+        dc->DrawText(text, rowRect, DT_CENTER | DT_VCENTER | DT_SINGLELINE | DT_NOCLIP);
+        if (inMiddle && m_bKeyboard && column == m_nCurrent && (IsInPopup() || ::GetFocus() == m_hWnd)) {
+            CRect focusRect = rowRect;
+            const int margin = CZynCommonTools::ScaleByDpi(6, this);
+            const int width = std::min(int(dc->GetTextExtent(text).cx) + 2 * margin, rowRect.Width());
+            focusRect.left += (rowRect.Width() - width) / 2;
+            focusRect.right = focusRect.left + width;
+            focusRect.DeflateRect(0, 2);
+            CZynTextColorSelector inverting(*dc, RGB(0, 0, 0), RGB(255, 255, 255));
+            dc->DrawFocusRect(focusRect);
         }
     }
 }
 
-void CZynDateTimeList::DrawHeader(CDC* pDC, const Areas& areas, COLORREF clrText)
+void CZynDateTimeList::DrawHeader(CDC* dc, const Areas& areas, COLORREF textColor)
 {
-    COLORREF clrInactive = clrText, clrActive = clrText, clrMark = clrText;
+    COLORREF inactiveColor = textColor, activeColor = textColor, markColor = textColor;
     if (m_bVisualManagerStyle) {
-        Theme().GetDateTimeListColors(pDC, areas.header, this, clrInactive, clrActive, clrMark);
+        Theme().GetDateTimeListColors(dc, areas.header, this, inactiveColor, activeColor, markColor);
     } else {
-        pDC->FillSolidRect(areas.header, SystemInfo().m_clrBtnFace);
+        dc->FillSolidRect(areas.header, SystemInfo().m_clrBtnFace);
         if (IsWindowEnabled())
-            clrActive = clrMark = SystemInfo().GetSystemAccentColor();
+            activeColor = markColor = SystemInfo().GetSystemAccentColor();
     }
-    pDC->SetBkMode(TRANSPARENT);
-    CString strTexts[2];
-    FormatDate(m_Value, strTexts[DatePage]);
-    FormatTime(m_Value, strTexts[TimePage]);
-    const int nHalf = areas.header.Width() / 2;
-    for (int nPage : {DatePage, TimePage}) {
+    dc->SetBkMode(TRANSPARENT);
+    CString texts[2];
+    FormatDate(m_Value, texts[DatePage]);
+    FormatTime(m_Value, texts[TimePage]);
+    const int half = areas.header.Width() / 2;
+    for (int page : {DatePage, TimePage}) {
         CRect rect = areas.header;
-        (nPage == DatePage ? rect.right : rect.left) = areas.header.left + nHalf;
-        pDC->SetTextColor(nPage == m_nPage ? clrActive : clrInactive);
-        pDC->DrawText(strTexts[nPage], rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
+        (page == DatePage ? rect.right : rect.left) = areas.header.left + half;
+        dc->SetTextColor(page == m_nPage ? activeColor : inactiveColor);
+        dc->DrawText(texts[page], rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
     }
-    pDC->FillSolidRect(areas.header.left, areas.header.bottom - 1, areas.header.Width(), 1, GetLineColor());
-    const int nThickness = CZynCommonTools::ScaleByDpi(4, this);
-    const int nLeft = areas.header.left + (m_nPage == TimePage ? nHalf : 0) + int(std::lround(m_dSwitchOffset));
-    pDC->FillSolidRect(nLeft, areas.header.bottom - nThickness / 2, nHalf, nThickness, clrMark);
-    pDC->SetBkMode(TRANSPARENT);
+    dc->FillSolidRect(areas.header.left, areas.header.bottom - 1, areas.header.Width(), 1, GetLineColor());
+    const int thickness = CZynCommonTools::ScaleByDpi(4, this);
+    const int left = areas.header.left + (m_nPage == TimePage ? half : 0) + int(std::lround(m_dSwitchOffset));
+    dc->FillSolidRect(left, areas.header.bottom - thickness / 2, half, thickness, markColor);
+    dc->SetBkMode(TRANSPARENT);
 }
 
-void CZynDateTimeList::DrawButtons(CDC* pDC, const CRect& rect)
+void CZynDateTimeList::DrawButtons(CDC* dc, const CRect& rect)
 {
-    const CString* pTexts[] = {&m_strOk, &m_strCancel, &m_strToday};
+    const CString* texts[] = {&m_strOk, &m_strCancel, &m_strToday};
     for (Button button : {OkButton, CancelButton, TodayButton}) {
         if (button == TodayButton && !m_bShowToday)
             continue;
-        CRect rectButton = GetButtonRect(button);
-        const BOOL bPressed = m_pressed == button && m_hot == button;
-        const BOOL bHot = m_pressed == button || (m_hot == button && m_pressed == NoButton);
-        COLORREF clrText;
+        CRect buttonRect = GetButtonRect(button);
+        const BOOL pressed = m_pressed == button && m_hot == button;
+        const BOOL hot = m_pressed == button || (m_hot == button && m_pressed == NoButton);
+        COLORREF textColor;
         if (m_bVisualManagerStyle) {
-            clrText = Theme().DrawDateTimeListItem(pDC, rectButton, this, bPressed ? 1 : bHot ? 2 : 9);
+            textColor = Theme().DrawDateTimeListItem(dc, buttonRect, this, pressed ? 1 : hot ? 2 : 9);
         } else {
-            pDC->FillSolidRect(rectButton, bHot ? SystemInfo().m_clrHilite : SystemInfo().m_clrBtnFace);
-            clrText = bHot ? SystemInfo().m_clrTextHilite : SystemInfo().m_clrBtnText;
+            dc->FillSolidRect(buttonRect, hot ? SystemInfo().m_clrHilite : SystemInfo().m_clrBtnFace);
+            textColor = hot ? SystemInfo().m_clrTextHilite : SystemInfo().m_clrBtnText;
         }
-        CString strText = *pTexts[button];
+        CString text = *texts[button];
         if (m_bTranslate)
-            GetUILanguageManager()->TranslateString(strText, CZynUILanguageManager::MessageString, this);
-        pDC->SetBkMode(TRANSPARENT);
-        pDC->SetTextColor(clrText);
-        pDC->DrawText(strText, rectButton, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
+            GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::MessageString, this);
+        dc->SetBkMode(TRANSPARENT);
+        dc->SetTextColor(textColor);
+        dc->DrawText(text, buttonRect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
     }
-    pDC->FillSolidRect(rect.left, rect.top, rect.Width(), 1, GetLineColor());
+    dc->FillSolidRect(rect.left, rect.top, rect.Width(), 1, GetLineColor());
 }
 
-void CZynDateTimeList::DrawBorder(CDC* pDC)
+void CZynDateTimeList::DrawBorder(CDC* dc)
 {
     CRect rect;
     GetClientRect(rect);
     CBrush brush(GetLineColor());
-    pDC->FrameRect(rect, &brush);
+    dc->FrameRect(rect, &brush);
 }
 
 // --- Mouse
 
 void CZynDateTimeList::SwitchPage()
 {
-    const int nHalf = GetAreas().header.Width() / 2;
+    const int half = GetAreas().header.Width() / 2;
     m_nPage = m_nPage == DatePage ? TimePage : DatePage;
     Rebuild(TRUE);
     m_dGlideEnd = 0;
-    m_Glide.Start(m_nPage == TimePage ? -nHalf : nHalf, 0, SwitchGlide, CZynAnimationController::SmoothStop);
+    m_Glide.Start(m_nPage == TimePage ? -half : half, 0, SwitchGlide, CZynAnimationController::SmoothStop);
 }
 
-void CZynDateTimeList::OnGlide(double dValue)
+void CZynDateTimeList::OnGlide(double value)
 {
-    (m_nDragged == -1 ? m_dSwitchOffset : m_dDragOffset) = dValue;
+    (m_nDragged == -1 ? m_dSwitchOffset : m_dDragOffset) = value;
     if (m_hWnd)
         Invalidate();
 }
@@ -673,12 +672,12 @@ void CZynDateTimeList::FinishGlide()
 
 void CZynDateTimeList::EndDrag()
 {
-    const int nColumn = std::exchange(m_nDragged, -1);
-    const int nRows = int(std::floor(m_dDragOffset / std::max(m_nRowHeight, 1) + 0.5));
+    const int column = std::exchange(m_nDragged, -1);
+    const int rows = int(std::floor(m_dDragOffset / std::max(m_nRowHeight, 1) + 0.5));
     m_dDragOffset = 0;
     if (m_hWnd)
         Invalidate();
-    Step(nColumn, nRows);
+    Step(column, rows);
 }
 
 void CZynDateTimeList::OnLButtonDown(UINT, CPoint point)
@@ -740,8 +739,8 @@ void CZynDateTimeList::PressButton(Button button)
     }
     if (button == OkButton)
         AcceptValue();
-    if (CZynPopupMenu* pPopup = GetPopupMenu())
-        pPopup->SendMessage(WM_CLOSE);
+    if (CZynPopupMenu* popup = GetPopupMenu())
+        popup->SendMessage(WM_CLOSE);
 }
 
 void CZynDateTimeList::OnLButtonUp(UINT, CPoint point)
@@ -762,11 +761,11 @@ void CZynDateTimeList::OnLButtonUp(UINT, CPoint point)
         return;
     }
     // The clicked value moves to the middle.
-    const CRect rectBand = GetAreas().band;
-    const int nRows = int(std::floor(double(point.y - rectBand.top) / m_nRowHeight));
+    const CRect bandRect = GetAreas().band;
+    const int rows = int(std::floor(double(point.y - bandRect.top) / m_nRowHeight));
     m_dDragOffset = 0;
-    m_dGlideEnd = -nRows * m_nRowHeight;
-    if (!nRows || !m_Glide.Start(0, m_dGlideEnd, ClickGlide, CZynAnimationController::SmoothStop))
+    m_dGlideEnd = -rows * m_nRowHeight;
+    if (!rows || !m_Glide.Start(0, m_dGlideEnd, ClickGlide, CZynAnimationController::SmoothStop))
         m_nDragged = -1;
     Invalidate();
 }
@@ -791,30 +790,30 @@ void CZynDateTimeList::OnCancelMode()
 
 // --- Keyboard
 
-BOOL CZynDateTimeList::OnKey(UINT nKey)
+BOOL CZynDateTimeList::OnKey(UINT key)
 {
     if (m_Columns.empty())
         return FALSE;
     FinishGlide();
-    const int nCount = int(m_Columns.size());
-    if (m_nTodayKey && nKey == m_nTodayKey) {
+    const int count = int(m_Columns.size());
+    if (m_nTodayKey && key == m_nTodayKey) {
         SetValue(COleDateTime::GetCurrentTime());
         return TRUE;
     }
-    switch (nKey) {
+    switch (key) {
     case VK_TAB:
         if (m_nPages != DateOrTime || !(IsInPopup() || ::GetKeyState(VK_CONTROL) < 0))
             return FALSE;
         SwitchPage();
         break;
     case VK_PRIOR:
-    case VK_NEXT: Step(m_nCurrent, nKey == VK_NEXT ? -GetRowsInSight() : GetRowsInSight()); break;
+    case VK_NEXT: Step(m_nCurrent, key == VK_NEXT ? -GetRowsInSight() : GetRowsInSight()); break;
     case VK_HOME: m_nCurrent = 0; break;
-    case VK_END: m_nCurrent = nCount - 1; break;
+    case VK_END: m_nCurrent = count - 1; break;
     case VK_LEFT:
-    case VK_RIGHT: m_nCurrent = (m_nCurrent + (nKey == VK_RIGHT ? 1 : nCount - 1)) % nCount; break;
+    case VK_RIGHT: m_nCurrent = (m_nCurrent + (key == VK_RIGHT ? 1 : count - 1)) % count; break;
     case VK_UP:
-    case VK_DOWN: Step(m_nCurrent, nKey == VK_UP ? 1 : -1); break;
+    case VK_DOWN: Step(m_nCurrent, key == VK_UP ? 1 : -1); break;
     default: return FALSE;
     }
     m_bKeyboard = TRUE;
@@ -823,20 +822,20 @@ BOOL CZynDateTimeList::OnKey(UINT nKey)
     return TRUE;
 }
 
-void CZynDateTimeList::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynDateTimeList::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    if (!OnKey(nChar))
-        CZynPopupMenuBar::OnKeyDown(nChar, nRepCnt, nFlags);
+    if (!OnKey(character))
+        CZynPopupMenuBar::OnKeyDown(character, repCnt, flags);
 }
 
-void CZynDateTimeList::OnSetFocus(CWnd* pOldWnd)
+void CZynDateTimeList::OnSetFocus(CWnd* oldWnd)
 {
-    CZynPopupMenuBar::OnSetFocus(pOldWnd);
+    CZynPopupMenuBar::OnSetFocus(oldWnd);
     Invalidate();
 }
 
-void CZynDateTimeList::OnKillFocus(CWnd* pNewWnd)
+void CZynDateTimeList::OnKillFocus(CWnd* newWnd)
 {
-    CZynPopupMenuBar::OnKillFocus(pNewWnd);
+    CZynPopupMenuBar::OnKillFocus(newWnd);
     Invalidate();
 }

@@ -17,41 +17,41 @@ public:
 
     CZynDateTimeList();
 
-    virtual BOOL CreateControl(CWnd* pParent, const RECT& rect, UINT nID); // its parent hears of changes: WM_COMMAND
+    virtual BOOL CreateControl(CWnd* parent, const RECT& rect, UINT id); // its parent hears of changes: WM_COMMAND
     const COleDateTime& GetValue() const { return m_Value; }
-    void SetValue(const COleDateTime& date, BOOL bRedraw = TRUE);
-    void SetPages(int nPages, BOOL bRedraw = TRUE, int nPage = DatePage);
-    void SetWholeDateColumn(BOOL bOn, BOOL bRedraw = TRUE); // one wheel of dates
-    void SetWholeTimeColumn(BOOL bOn, BOOL bRedraw = TRUE);
-    void SetMonthFormat(int nFormat, BOOL bRedraw = TRUE); // as the date picker's; so is the order
-    void SetDateOrder(int nOrder, BOOL bRedraw = TRUE);
-    void Set12HourClock(int nOn, BOOL bRedraw = TRUE); // -1: as the user has it
-    void SetYearRange(int nFirst, int nLast);          // below 0: all
+    void SetValue(const COleDateTime& date, BOOL redraw = TRUE);
+    void SetPages(int pages, BOOL redraw = TRUE, int page = DatePage);
+    void SetWholeDateColumn(BOOL on, BOOL redraw = TRUE); // one wheel of dates
+    void SetWholeTimeColumn(BOOL on, BOOL redraw = TRUE);
+    void SetMonthFormat(int format, BOOL redraw = TRUE); // as the date picker's; so is the order
+    void SetDateOrder(int order, BOOL redraw = TRUE);
+    void Set12HourClock(int on, BOOL redraw = TRUE); // -1: as the user has it
+    void SetYearRange(int first, int last);          // below 0: all
 
     virtual void OnValueChanged();
-    virtual void DrawBorder(CDC* pDC);
-    virtual void FormatDate(const COleDateTime& date, CString& strText);
-    virtual void FormatTime(const COleDateTime& date, CString& strText);
-    virtual void GetMonthName(int nMonth, CString& strName);
+    virtual void DrawBorder(CDC* dc);
+    virtual void FormatDate(const COleDateTime& date, CString& text);
+    virtual void FormatTime(const COleDateTime& date, CString& text);
+    virtual void GetMonthName(int month, CString& name);
     virtual void AcceptValue(); // as what the popup gives
-    virtual int CalcRowHeight(CDC* pDC);
+    virtual int CalcRowHeight(CDC* dc);
 
-    CSize GetPopupBarSize(BOOL bVertical) override;
-    void DoPaint(CDC* pDC) override;
-    BOOL OnKey(UINT nKey) override;
+    CSize GetPopupBarSize(BOOL vertical) override;
+    void DoPaint(CDC* dc) override;
+    BOOL OnKey(UINT key) override;
     BOOL HasImageGutter() const override { return FALSE; }
     int HitTest(CPoint point) const override { return -1; }
 
-    HRESULT get_accChildCount(LONG* pCount) override;
+    HRESULT get_accChildCount(LONG* count) override;
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
-    HRESULT get_accName(VARIANT child, BSTR* pName) override;
-    HRESULT get_accValue(VARIANT child, BSTR* pValue) override;
-    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
-    HRESULT get_accState(VARIANT child, VARIANT* pState) override;
-    HRESULT get_accHelp(VARIANT child, BSTR* pHelp) override;
-    HRESULT get_accDefaultAction(VARIANT child, BSTR* pAction) override;
-    HRESULT accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override;
+    HRESULT get_accName(VARIANT child, BSTR* name) override;
+    HRESULT get_accValue(VARIANT child, BSTR* value) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* role) override;
+    HRESULT get_accState(VARIANT child, VARIANT* state) override;
+    HRESULT get_accHelp(VARIANT child, BSTR* help) override;
+    HRESULT get_accDefaultAction(VARIANT child, BSTR* action) override;
+    HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
 
     CString m_strOk = u"OK";
     CString m_strCancel = u"Cancel";
@@ -62,19 +62,19 @@ public:
     BOOL m_bKeepRunTimeLocale = FALSE;
 
 protected:
-    BOOL OnSetAccData(long lVal) override;
+    BOOL OnSetAccData(long val) override;
 
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point) { OnLButtonDown(nFlags, point); }
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point) { OnLButtonDown(flags, point); }
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg LRESULT OnMouseLeave(WPARAM wParam, LPARAM lParam);
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint point);
     afx_msg void OnCancelMode();
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
     afx_msg UINT OnGetDlgCode() { return DLGC_WANTARROWS; }
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnKillFocus(CWnd* pNewWnd);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnKillFocus(CWnd* newWnd);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
@@ -87,7 +87,7 @@ private:
     {
     public:
         explicit Glide(CZynDateTimeList& list) : m_List(list) {}
-        void OnAnimationValueChanged(double, double dValue) override { m_List.OnGlide(dValue); }
+        void OnAnimationValueChanged(double, double value) override { m_List.OnGlide(value); }
         void OnAnimationFinished() override { m_List.OnGlideEnd(); }
 
     private:
@@ -102,34 +102,34 @@ private:
     int GetTabCount() const { return m_nPages == DateOrTime ? 2 : 0; }
     int GetButtonCount() const { return !IsInPopup() ? 0 : m_bShowToday ? 3 : 2; }
 
-    void Rebuild(BOOL bRedraw);
+    void Rebuild(BOOL redraw);
     void MeasureRows();
     int GetMonthWidth(CDC& dc); // 0: numbers
     BOOL IsInPopup() const { return GetPopupMenu() != nullptr; }
     Areas GetAreas() const;
-    std::vector<CRect> GetColumnRects(const CRect& rectContent) const;
+    std::vector<CRect> GetColumnRects(const CRect& contentRect) const;
     CRect GetButtonRect(Button button) const;
     int HitTestColumn(CPoint point) const;
     Button HitTestButton(CPoint point) const;
     int GetRowsInSight() const;
 
-    int GetColumnValue(Kind kind, int nOffset) const; // -1: there is none
-    CString GetRowText(Kind kind, int nOffset);
-    BOOL Step(int nColumn, int nRows); // positive: what stands above comes to the middle
+    int GetColumnValue(Kind kind, int offset) const; // -1: there is none
+    CString GetRowText(Kind kind, int offset);
+    BOOL Step(int column, int rows); // positive: what stands above comes to the middle
     void SwitchPage();
-    void OnGlide(double dValue);
+    void OnGlide(double value);
     void OnGlideEnd();
     void FinishGlide(); // at once: the user goes on
     void EndDrag();
     void PressButton(Button button);
 
-    COLORREF GetTextColor(BOOL bEnabled) const;
+    COLORREF GetTextColor(BOOL enabled) const;
     COLORREF GetLineColor() const;
-    CFont* GetListFont(BOOL bBold);
-    void DrawHeader(CDC* pDC, const Areas& areas, COLORREF clrText);
-    void DrawColumn(CDC* pDC, int nColumn, const CRect& rect, const CRect& rectBand, COLORREF clrText,
-                    COLORREF clrDimmed);
-    void DrawButtons(CDC* pDC, const CRect& rect);
+    CFont* GetListFont(BOOL bold);
+    void DrawHeader(CDC* dc, const Areas& areas, COLORREF textColor);
+    void DrawColumn(CDC* dc, int column, const CRect& rect, const CRect& bandRect, COLORREF textColor,
+                    COLORREF dimmedColor);
+    void DrawButtons(CDC* dc, const CRect& rect);
 
     COleDateTime m_Value;
     int m_nPages = DateAndTime;

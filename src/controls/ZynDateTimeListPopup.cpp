@@ -10,16 +10,16 @@ ON_WM_KEYDOWN()
 ON_WM_MOUSEWHEEL()
 END_MESSAGE_MAP()
 
-CZynDateTimeListPopup::CZynDateTimeListPopup(const COleDateTime* pValue, const CZynDateTimeListParams* pParams,
-                                             HFONT hFont)
-    : m_hFont(hFont)
+CZynDateTimeListPopup::CZynDateTimeListPopup(const COleDateTime* value, const CZynDateTimeListParams* pParams,
+                                             HFONT font)
+    : m_hFont(font)
 {
     const CZynDateTimeListParams params = pParams ? *pParams : CZynDateTimeListParams();
     m_List.m_bVisualManagerStyle = params.bThemedLook;
     m_List.m_bKeepRunTimeLocale = params.bKeepRunTimeLocale;
     m_List.m_bTranslate = params.bTranslate;
-    if (pValue)
-        m_List.SetValue(*pValue);
+    if (value)
+        m_List.SetValue(*value);
     m_List.SetPages(params.nPages, FALSE, params.bTimePage ? CZynDateTimeList::TimePage : CZynDateTimeList::DatePage);
     m_List.SetMonthFormat(params.nMonthFormat, FALSE);
     m_List.SetDateOrder(params.nDateOrder, FALSE);
@@ -48,84 +48,84 @@ void CZynDateTimeListPopup::Accept()
     SendMessage(WM_CLOSE);
 }
 
-void CZynDateTimeListPopup::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynDateTimeListPopup::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    if (nChar == VK_RETURN)
+    if (character == VK_RETURN)
         Accept();
-    else if (!m_List.OnKey(nChar))
-        CZynPopupMenu::OnKeyDown(nChar, nRepCnt, nFlags);
+    else if (!m_List.OnKey(character))
+        CZynPopupMenu::OnKeyDown(character, repCnt, flags);
 }
 
-BOOL CZynDateTimeListPopup::OnMouseWheel(UINT nFlags, short zDelta, CPoint point)
+BOOL CZynDateTimeListPopup::OnMouseWheel(UINT flags, short zDelta, CPoint point)
 {
-    return BOOL(m_List.SendMessage(WM_MOUSEWHEEL, MAKEWPARAM(nFlags, zDelta), MAKELPARAM(point.x, point.y)));
+    return BOOL(m_List.SendMessage(WM_MOUSEWHEEL, MAKEWPARAM(flags, zDelta), MAKELPARAM(point.x, point.y)));
 }
 
-DATE CZynDateTimeListPopup::RunDateTimeListPopup(CWnd* pOwner, const COleDateTime* pValue, int x, int y,
-                                                 const CZynDateTimeListParams* pParams)
+DATE CZynDateTimeListPopup::RunDateTimeListPopup(CWnd* owner, const COleDateTime* value, int x, int y,
+                                                 const CZynDateTimeListParams* params)
 {
     m_Result = COleDateTime();
-    CWinThread* pThread = AfxGetThread();
-    if (!pThread || !AfxGetSafeHwnd(pOwner))
+    CWinThread* thread = AfxGetThread();
+    if (!thread || !AfxGetSafeHwnd(owner))
         return 0;
-    const HWND hwndOwner = pOwner->m_hWnd;
+    const HWND hwndOwner = owner->m_hWnd;
 
     CFont fontNormal;
-    HFONT hFont = nullptr;
-    const int fontKind = pParams ? pParams->fontKind : int(CZynDateTimeListParams::OwnerFont);
-    if (pParams && pParams->bLargeFont) {
-        hFont = HFONT(CZynCommonTools::GetLargeFont(pOwner)->GetSafeHandle());
+    HFONT font = nullptr;
+    const int fontKind = params ? params->fontKind : int(CZynDateTimeListParams::OwnerFont);
+    if (params && params->bLargeFont) {
+        font = HFONT(CZynCommonTools::GetLargeFont(owner)->GetSafeHandle());
     } else if (fontKind != CZynDateTimeListParams::DefaultFont) {
-        hFont = HFONT(pOwner->SendMessage(WM_GETFONT));
+        font = HFONT(owner->SendMessage(WM_GETFONT));
         LOGFONT lf{};
-        if (fontKind == CZynDateTimeListParams::OwnerFontNotBold && ::GetObjectW(hFont, sizeof lf, &lf) &&
+        if (fontKind == CZynDateTimeListParams::OwnerFontNotBold && ::GetObjectW(font, sizeof lf, &lf) &&
             lf.lfWeight == FW_BOLD) {
             lf.lfWeight = FW_NORMAL;
             fontNormal.CreateFontIndirect(&lf);
-            hFont = HFONT(fontNormal.GetSafeHandle());
+            font = HFONT(fontNormal.GetSafeHandle());
         }
     }
 
-    auto* pPopup = new CZynDateTimeListPopup(pValue, pParams, hFont); // deletes itself
-    if (!pPopup->Create(pOwner, x, y, nullptr))
+    auto* popup = new CZynDateTimeListPopup(value, params, font); // deletes itself
+    if (!popup->Create(owner, x, y, nullptr))
         return 0;
-    const HWND hwndPopup = pPopup->m_hWnd;
+    const HWND hwndPopup = popup->m_hWnd;
     // The owner's object may go while its popup is open.
     const auto findPicker = [hwndOwner] {
         return ::IsWindow(hwndOwner) ? DYNAMIC_DOWNCAST(CZynDateTimeCtrl, CWnd::FromHandlePermanent(hwndOwner))
                                      : nullptr;
     };
-    if (CZynDateTimeCtrl* pPicker = findPicker())
-        pPicker->m_hwndListPopup = hwndPopup;
+    if (CZynDateTimeCtrl* picker = findPicker())
+        picker->m_hwndListPopup = hwndPopup;
 
-    LONG nIdle = 0;
-    BOOL bQuit = FALSE;
+    LONG idle = 0;
+    BOOL quit = FALSE;
     while (::IsWindow(hwndPopup)) {
         MSG msg;
-        if (!::PeekMessageW(&msg, nullptr, 0, 0, PM_NOREMOVE) && nIdle >= 0) {
-            nIdle = pThread->OnIdle(nIdle) ? nIdle + 1 : -1;
+        if (!::PeekMessageW(&msg, nullptr, 0, 0, PM_NOREMOVE) && idle >= 0) {
+            idle = thread->OnIdle(idle) ? idle + 1 : -1;
             continue;
         }
         if (!::GetMessageW(&msg, nullptr, 0, 0)) {
             ::PostQuitMessage(int(msg.wParam));
-            bQuit = TRUE;
+            quit = TRUE;
             break;
         }
         if (!::IsWindow(hwndOwner)) {
             ::DestroyWindow(hwndPopup);
             return 0;
         }
-        if (!TranslateInput(msg) && !pThread->PreTranslateMessage(&msg)) {
+        if (!TranslateInput(msg) && !thread->PreTranslateMessage(&msg)) {
             ::TranslateMessage(&msg);
             ::DispatchMessageW(&msg);
         }
-        if (pThread->IsIdleMessage(&msg))
-            nIdle = 0;
+        if (thread->IsIdleMessage(&msg))
+            idle = 0;
     }
-    const DATE result = bQuit ? 0 : m_Result.m_dt;
-    if (CZynDateTimeCtrl* pPicker = findPicker()) {
-        pPicker->m_hwndListPopup = nullptr;
-        pPicker->OnListClosed();
+    const DATE result = quit ? 0 : m_Result.m_dt;
+    if (CZynDateTimeCtrl* picker = findPicker()) {
+        picker->m_hwndListPopup = nullptr;
+        picker->OnListClosed();
     }
     return result;
 }

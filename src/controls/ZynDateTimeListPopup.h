@@ -32,11 +32,11 @@ class CZynDateTimeListPopup : public CZynPopupMenu
     DECLARE_DYNAMIC(CZynDateTimeListPopup)
 
 public:
-    CZynDateTimeListPopup(const COleDateTime* pValue, const CZynDateTimeListParams* pParams, HFONT hFont);
+    CZynDateTimeListPopup(const COleDateTime* value, const CZynDateTimeListParams* pParams, HFONT font);
 
     // At a point of the screen; gives what was chosen, or 0.
-    static DATE RunDateTimeListPopup(CWnd* pOwner, const COleDateTime* pValue, int x, int y,
-                                     const CZynDateTimeListParams* pParams = nullptr);
+    static DATE RunDateTimeListPopup(CWnd* owner, const COleDateTime* value, int x, int y,
+                                     const CZynDateTimeListParams* params = nullptr);
 
     CZynPopupMenuBar* GetMenuBar() override { return &m_List; }
     void Accept(); // and close
@@ -45,8 +45,8 @@ public:
 
 protected:
     BOOL InitMenuBar() override;
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint point);
     DECLARE_MESSAGE_MAP()
 
 private:

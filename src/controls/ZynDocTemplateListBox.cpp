@@ -8,28 +8,28 @@ BEGIN_MESSAGE_MAP(CZynDocTemplateListBox, CZynListBox)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynDocTemplateListBox::OnDpiChanged)
 END_MESSAGE_MAP()
 
-void CZynDocTemplateListBox::Fill(BOOL bSelectFirst)
+void CZynDocTemplateListBox::Fill(BOOL selectFirst)
 {
     const CSize size(CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXICON),
                      CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYICON));
     ResetContent();
     SetItemHeight(-1, UINT(size.cy + CZynCommonTools::ScaleByDpi(8, this)));
-    CWinApp* pApp = AfxGetApp();
-    for (POSITION pos = pApp->GetFirstDocTemplatePosition(); pos;) {
-        auto* pTemplate = DYNAMIC_DOWNCAST(CMultiDocTemplate, pApp->GetNextDocTemplate(pos));
-        CString strName;
-        if (!pTemplate || !pTemplate->GetDocString(strName, CDocTemplate::fileNewName) || strName.IsEmpty())
+    CWinApp* app = AfxGetApp();
+    for (POSITION pos = app->GetFirstDocTemplatePosition(); pos;) {
+        auto* docTemplate = DYNAMIC_DOWNCAST(CMultiDocTemplate, app->GetNextDocTemplate(pos));
+        CString name;
+        if (!docTemplate || !docTemplate->GetDocString(name, CDocTemplate::fileNewName) || name.IsEmpty())
             continue;
-        const int nIndex = AddString(strName);
-        SetItemData(nIndex, DWORD_PTR(pTemplate));
-        HANDLE hIcon = nullptr;
-        for (UINT nId : {pTemplate->m_nIDResource, UINT(UINT_PTR(IDI_APPLICATION))})
-            if (!hIcon)
-                hIcon = ::LoadImageW(AfxGetResourceHandle(), MAKEINTRESOURCEW(nId), IMAGE_ICON, size.cx, size.cy,
-                                     LR_SHARED);
-        SetItemIcon(nIndex, HICON(hIcon));
+        const int index = AddString(name);
+        SetItemData(index, DWORD_PTR(docTemplate));
+        HANDLE icon = nullptr;
+        for (UINT id : {docTemplate->m_nIDResource, UINT(UINT_PTR(IDI_APPLICATION))})
+            if (!icon)
+                icon =
+                    ::LoadImageW(AfxGetResourceHandle(), MAKEINTRESOURCEW(id), IMAGE_ICON, size.cx, size.cy, LR_SHARED);
+        SetItemIcon(index, HICON(icon));
     }
-    if (bSelectFirst && GetCount() > 0)
+    if (selectFirst && GetCount() > 0)
         SetCurSel(0);
 }
 
@@ -40,9 +40,9 @@ CDocTemplate* CZynDocTemplateListBox::GetSelectedTemplate()
 
 LRESULT CZynDocTemplateListBox::OnDpiChanged(WPARAM wParam, LPARAM lParam)
 {
-    const int nSelected = std::max(0, GetCurSel());
+    const int selected = std::max(0, GetCurSel());
     const LRESULT lResult = CZynListBox::OnDpiChanged(wParam, lParam);
     Fill(FALSE);
-    SetCurSel(nSelected);
+    SetCurSel(selected);
     return lResult;
 }

@@ -6,7 +6,7 @@
 class CZynDocTemplateListBox : public CZynListBox
 {
 public:
-    void Fill(BOOL bSelectFirst = TRUE);
+    void Fill(BOOL selectFirst = TRUE);
     CDocTemplate* GetSelectedTemplate();
 
 protected:

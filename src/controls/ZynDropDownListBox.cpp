@@ -23,21 +23,21 @@ ON_WM_CONTEXTMENU()
 ON_MESSAGE(WM_PRINTCLIENT, &CZynDropDownListBox::OnPrintClient)
 END_MESSAGE_MAP()
 
-void CZynDropDownListBox::DrawItem(LPDRAWITEMSTRUCT lpDraw)
+void CZynDropDownListBox::DrawItem(LPDRAWITEMSTRUCT draw)
 {
     if (!m_pCombo)
         return;
     const CZynValueScope drawing(m_pCombo->m_bDrawingInList, TRUE);
-    lpDraw->CtlType = ODT_COMBOBOX;
-    m_pCombo->DrawItem(lpDraw);
+    draw->CtlType = ODT_COMBOBOX;
+    m_pCombo->DrawItem(draw);
 }
 
-void CZynDropDownListBox::MeasureItem(LPMEASUREITEMSTRUCT lpMeasure)
+void CZynDropDownListBox::MeasureItem(LPMEASUREITEMSTRUCT measure)
 {
     if (!m_pCombo)
         return;
-    lpMeasure->CtlType = ODT_COMBOBOX;
-    m_pCombo->MeasureItem(lpMeasure);
+    measure->CtlType = ODT_COMBOBOX;
+    m_pCombo->MeasureItem(measure);
 }
 
 // --- Scroll bars of the theme
@@ -50,9 +50,9 @@ void CZynDropDownListBox::PreSubclassWindow()
 
 LRESULT CZynDropDownListBox::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    BOOL bHandled = FALSE;
-    const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &bHandled);
-    return bHandled ? result : CListBox::WindowProc(message, wParam, lParam);
+    BOOL handled = FALSE;
+    const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
+    return handled ? result : CListBox::WindowProc(message, wParam, lParam);
 }
 
 LRESULT CZynDropDownListBox::ScrollBars::OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam)
@@ -66,18 +66,18 @@ BOOL CZynDropDownListBox::ScrollBars::IsEnabled()
            m_List.m_pCombo->m_bVisualManagerStyle;
 }
 
-BOOL CZynDropDownListBox::ScrollBars::OnThumbTrack(int nBar, int nPos)
+BOOL CZynDropDownListBox::ScrollBars::OnThumbTrack(int bar, int pos)
 {
-    if (nBar == SB_VERT)
-        m_List.SetTopIndex(nPos);
-    return nBar == SB_VERT;
+    if (bar == SB_VERT)
+        m_List.SetTopIndex(pos);
+    return bar == SB_VERT;
 }
 
-BOOL CZynDropDownListBox::ScrollBars::OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL, COLORREF* pclrThumb)
+BOOL CZynDropDownListBox::ScrollBars::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL, COLORREF* thumb)
 {
     if (!m_List.IsOwnerDraw())
         return FALSE;
-    m_List.FillBackground(pDC, rect);
+    m_List.FillBackground(dc, rect);
     return TRUE;
 }
 
@@ -88,23 +88,23 @@ BOOL CZynDropDownListBox::IsThemedAndEmpty() const
     return m_pCombo && m_pCombo->m_bVisualManagerStyle && GetCount() == 0;
 }
 
-void CZynDropDownListBox::FillBackground(CDC* pDC, CRect rect)
+void CZynDropDownListBox::FillBackground(CDC* dc, CRect rect)
 {
     if (!m_pCombo->m_bVisualManagerStyle && !m_pCombo->m_bOnGlass) {
-        ::FillRect(*pDC, rect, ::GetSysColorBrush(COLOR_WINDOW));
+        ::FillRect(*dc, rect, ::GetSysColorBrush(COLOR_WINDOW));
         return;
     }
     const CZynValueScope drawing(m_pCombo->m_bDrawingInList, TRUE);
-    CZynVisualManager::GetInstance()->DrawDropDownListItem(pDC, m_pCombo, -1, rect, FALSE, FALSE);
+    CZynVisualManager::GetInstance()->DrawDropDownListItem(dc, m_pCombo, -1, rect, FALSE, FALSE);
 }
 
-BOOL CZynDropDownListBox::OnEraseBkgnd(CDC* pDC)
+BOOL CZynDropDownListBox::OnEraseBkgnd(CDC* dc)
 {
     if (!m_pCombo || !IsOwnerDraw())
-        return CListBox::OnEraseBkgnd(pDC);
+        return CListBox::OnEraseBkgnd(dc);
     CRect rect;
     GetClientRect(rect);
-    FillBackground(pDC, rect);
+    FillBackground(dc, rect);
     return TRUE;
 }
 
@@ -139,24 +139,24 @@ void CZynDropDownListBox::OnNcPaint()
     CRect rect;
     GetWindowRect(rect);
     rect.OffsetRect(-rect.TopLeft());
-    CRect rectInside = rect;
-    rectInside.DeflateRect(1, 1);
+    CRect insideRect = rect;
+    insideRect.DeflateRect(1, 1);
     CWindowDC dc(this);
     if ((m_pCombo->GetStyle() & 3) != CBS_SIMPLE)
-        dc.ExcludeClipRect(rectInside);
+        dc.ExcludeClipRect(insideRect);
     CZynVisualManager::GetInstance()->DrawControlBorder(&dc, rect, m_pCombo, m_pCombo->m_bOnGlass);
 }
 
-void CZynDropDownListBox::OnWindowPosChanging(WINDOWPOS* pPos)
+void CZynDropDownListBox::OnWindowPosChanging(WINDOWPOS* pos)
 {
-    CListBox::OnWindowPosChanging(pPos);
+    CListBox::OnWindowPosChanging(pos);
     if (m_pCombo && m_pCombo->GetSafeHwnd() && m_pCombo->m_nItemMargin > 0)
-        pPos->cy = std::min(pPos->cy, CZynCommonTools::GetMonitorRectFromWindow(this).Height());
+        pos->cy = std::min(pos->cy, CZynCommonTools::GetMonitorRectFromWindow(this).Height());
 }
 
-void CZynDropDownListBox::OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar)
+void CZynDropDownListBox::OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
 {
-    CListBox::OnHScroll(nSBCode, nPos, pScrollBar);
+    CListBox::OnHScroll(sbCode, pos, scrollBar);
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
 }
 
@@ -164,12 +164,12 @@ void CZynDropDownListBox::OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScroll
 
 int CZynDropDownListBox::ItemFromPoint(CPoint point) const
 {
-    CRect rectClient;
-    GetClientRect(rectClient);
+    CRect clientRect;
+    GetClientRect(clientRect);
     for (int i = std::max(0, GetTopIndex() - 1); i < GetCount(); ++i) {
         CRect rect;
         GetItemRect(i, rect);
-        if (rect.top > rectClient.bottom)
+        if (rect.top > clientRect.bottom)
             break;
         if (rect.PtInRect(point))
             return i;
@@ -177,39 +177,39 @@ int CZynDropDownListBox::ItemFromPoint(CPoint point) const
     return -1;
 }
 
-void CZynDropDownListBox::ToggleCheck(int nIndex)
+void CZynDropDownListBox::ToggleCheck(int index)
 {
-    m_pCombo->SetCheck(nIndex, !m_pCombo->GetCheck(nIndex));
+    m_pCombo->SetCheck(index, !m_pCombo->GetCheck(index));
     m_pCombo->OnItemCheckChanged();
 }
 
-void CZynDropDownListBox::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynDropDownListBox::OnLButtonDown(UINT flags, CPoint point)
 {
     if (!m_pCombo || !m_pCombo->m_bCheckMode || ItemFromPoint(point) < 0)
-        CListBox::OnLButtonDown(nFlags, point);
+        CListBox::OnLButtonDown(flags, point);
 }
 
-void CZynDropDownListBox::OnLButtonDblClk(UINT nFlags, CPoint point)
+void CZynDropDownListBox::OnLButtonDblClk(UINT flags, CPoint point)
 {
     if (!m_pCombo || !m_pCombo->m_bCheckMode || ItemFromPoint(point) < 0)
-        CListBox::OnLButtonDblClk(nFlags, point);
+        CListBox::OnLButtonDblClk(flags, point);
 }
 
-void CZynDropDownListBox::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynDropDownListBox::OnLButtonUp(UINT flags, CPoint point)
 {
-    const int nItem = m_pCombo && m_pCombo->m_bCheckMode ? ItemFromPoint(point) : -1;
-    if (nItem >= 0) {
-        ToggleCheck(nItem);
+    const int item = m_pCombo && m_pCombo->m_bCheckMode ? ItemFromPoint(point) : -1;
+    if (item >= 0) {
+        ToggleCheck(item);
         if ((m_pCombo->GetStyle() & 3) != CBS_SIMPLE)
             return;
     }
-    CListBox::OnLButtonUp(nFlags, point);
+    CListBox::OnLButtonUp(flags, point);
 }
 
-void CZynDropDownListBox::OnContextMenu(CWnd* pWnd, CPoint point)
+void CZynDropDownListBox::OnContextMenu(CWnd* window, CPoint point)
 {
-    CPoint ptClient = point;
-    ScreenToClient(&ptClient);
-    if (!m_pCombo || !m_pCombo->OnDropDownContextMenu(ItemFromPoint(ptClient), point))
-        CListBox::OnContextMenu(pWnd, point);
+    CPoint clientPoint = point;
+    ScreenToClient(&clientPoint);
+    if (!m_pCombo || !m_pCombo->OnDropDownContextMenu(ItemFromPoint(clientPoint), point))
+        CListBox::OnContextMenu(window, point);
 }

@@ -11,10 +11,10 @@ class CZynDropDownListBox : public CListBox
 public:
     CZynDropDownListBox() : m_ScrollBars(*this) {}
 
-    void DrawItem(LPDRAWITEMSTRUCT lpDraw) override;
-    void MeasureItem(LPMEASUREITEMSTRUCT lpMeasure) override;
+    void DrawItem(LPDRAWITEMSTRUCT draw) override;
+    void MeasureItem(LPMEASUREITEMSTRUCT measure) override;
 
-    void ToggleCheck(int nIndex); // of a check combo's item
+    void ToggleCheck(int index); // of a check combo's item
 
     CZynComboBox* m_pCombo = nullptr;
 
@@ -22,15 +22,15 @@ protected:
     void PreSubclassWindow() override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg void OnPaint();
     afx_msg void OnNcPaint();
-    afx_msg void OnWindowPosChanging(WINDOWPOS* pPos);
-    afx_msg void OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
+    afx_msg void OnWindowPosChanging(WINDOWPOS* pos);
+    afx_msg void OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnContextMenu(CWnd* window, CPoint point);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
@@ -41,8 +41,8 @@ private:
         explicit ScrollBars(CZynDropDownListBox& list) : CZynNcScrollBars(&list), m_List(list) {}
         LRESULT OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
         BOOL IsEnabled() override;
-        BOOL OnThumbTrack(int nBar, int nPos) override;
-        BOOL OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL bHorz, COLORREF* pclrThumb) override;
+        BOOL OnThumbTrack(int bar, int pos) override;
+        BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) override;
 
     private:
         CZynDropDownListBox& m_List;
@@ -50,7 +50,7 @@ private:
 
     BOOL IsOwnerDraw() const { return (GetStyle() & (LBS_OWNERDRAWFIXED | LBS_OWNERDRAWVARIABLE)) != 0; }
     BOOL IsThemedAndEmpty() const;
-    void FillBackground(CDC* pDC, CRect rect);
+    void FillBackground(CDC* dc, CRect rect);
     int ItemFromPoint(CPoint point) const; // -1: none
 
     ScrollBars m_ScrollBars;

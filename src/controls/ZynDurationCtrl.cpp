@@ -54,32 +54,32 @@ CZynDurationCtrl::CZynDurationCtrl()
 {
 }
 
-BOOL CZynDurationCtrl::Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID)
+BOOL CZynDurationCtrl::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
 {
-    return CButton::Create(nullptr, dwStyle | BS_OWNERDRAW, rect, pParentWnd, nID);
+    return CButton::Create(nullptr, style | BS_OWNERDRAW, rect, parentWnd, id);
 }
 
 void CZynDurationCtrl::OnValueChanged()
 {
-    if (CWnd* pParent = GetParent())
-        pParent->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), EN_CHANGE), LPARAM(m_hWnd));
+    if (CWnd* parent = GetParent())
+        parent->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), EN_CHANGE), LPARAM(m_hWnd));
 }
 
 // --- Value and fields
 
-void CZynDurationCtrl::SetValue(int nDays, int nHours, int nMinutes, int nSeconds, BOOL bRedraw)
+void CZynDurationCtrl::SetValue(int days, int hours, int minutes, int seconds, BOOL redraw)
 {
-    const int values[] = {nDays, nHours, nMinutes, nSeconds};
+    const int values[] = {days, hours, minutes, seconds};
     for (int i = 0; i < 4; ++i)
         m_Values[i] = std::clamp(values[i], 0, Limits[i] - 1);
     m_nTyped = -1;
-    if (m_hWnd && bRedraw)
+    if (m_hWnd && redraw)
         Invalidate();
 }
 
-void CZynDurationCtrl::SetValue(const COleDateTimeSpan& span, BOOL bRedraw)
+void CZynDurationCtrl::SetValue(const COleDateTimeSpan& span, BOOL redraw)
 {
-    SetValue(int(span.GetDays()), int(span.GetHours()), int(span.GetMinutes()), int(span.GetSeconds()), bRedraw);
+    SetValue(int(span.GetDays()), int(span.GetHours()), int(span.GetMinutes()), int(span.GetSeconds()), redraw);
 }
 
 COleDateTimeSpan CZynDurationCtrl::GetValue() const
@@ -87,27 +87,27 @@ COleDateTimeSpan CZynDurationCtrl::GetValue() const
     return COleDateTimeSpan(m_Values[0], m_Values[1], m_Values[2], m_Values[3]);
 }
 
-void CZynDurationCtrl::SetFields(BOOL bDays, BOOL bHoursAndMinutes, BOOL bSeconds)
+void CZynDurationCtrl::SetFields(BOOL days, BOOL hoursAndMinutes, BOOL seconds)
 {
-    m_bDays = bDays || (!bHoursAndMinutes && !bSeconds);
-    m_bHoursAndMinutes = bHoursAndMinutes;
-    m_bSeconds = bSeconds;
+    m_bDays = days || (!hoursAndMinutes && !seconds);
+    m_bHoursAndMinutes = hoursAndMinutes;
+    m_bSeconds = seconds;
     m_nTyped = -1;
     if (!IsShown(m_nCurrent))
         m_nCurrent = NoPart;
     RecalcLayout();
 }
 
-void CZynDurationCtrl::SetLabels(LPCTSTR lpszDays, LPCTSTR lpszHours, LPCTSTR lpszMinutes, LPCTSTR lpszSeconds)
+void CZynDurationCtrl::SetLabels(LPCTSTR days, LPCTSTR hours, LPCTSTR minutes, LPCTSTR seconds)
 {
-    m_Labels = {lpszDays, lpszHours, lpszMinutes, lpszSeconds};
+    m_Labels = {days, hours, minutes, seconds};
     RecalcLayout();
 }
 
-BOOL CZynDurationCtrl::IsShown(int nPart) const
+BOOL CZynDurationCtrl::IsShown(int part) const
 {
-    switch (nPart / 2) {
-    case 0: return nPart >= 0 && m_bDays;
+    switch (part / 2) {
+    case 0: return part >= 0 && m_bDays;
     case 3: return m_bSeconds;
     default: return m_bHoursAndMinutes;
     }
@@ -123,51 +123,51 @@ int CZynDurationCtrl::GetLastPart() const
     return m_bSeconds ? Seconds : m_bHoursAndMinutes ? Minutes : Days;
 }
 
-void CZynDurationCtrl::SetCurrentPart(int nPart)
+void CZynDurationCtrl::SetCurrentPart(int part)
 {
-    if (nPart < 0)
+    if (part < 0)
         return;
-    nPart -= nPart % 2;
-    if (nPart == m_nCurrent || !IsShown(nPart))
+    part -= part % 2;
+    if (part == m_nCurrent || !IsShown(part))
         return;
-    const int nOld = std::exchange(m_nCurrent, nPart);
-    RedrawPart(nOld);
-    RedrawPart(nPart);
+    const int old = std::exchange(m_nCurrent, part);
+    RedrawPart(old);
+    RedrawPart(part);
 }
 
 void CZynDurationCtrl::NextPart()
 {
-    int nPart = m_nCurrent;
+    int part = m_nCurrent;
     do
-        nPart = nPart < 0 || nPart >= GetLastPart() ? GetFirstPart() : nPart + 2;
-    while (!IsShown(nPart));
-    SetCurrentPart(nPart);
+        part = part < 0 || part >= GetLastPart() ? GetFirstPart() : part + 2;
+    while (!IsShown(part));
+    SetCurrentPart(part);
 }
 
 void CZynDurationCtrl::PrevPart()
 {
-    int nPart = m_nCurrent;
+    int part = m_nCurrent;
     do
-        nPart = nPart <= GetFirstPart() ? GetLastPart() : nPart - 2;
-    while (!IsShown(nPart));
-    SetCurrentPart(nPart);
+        part = part <= GetFirstPart() ? GetLastPart() : part - 2;
+    while (!IsShown(part));
+    SetCurrentPart(part);
 }
 
 // Two digits fill a field, three the days; typing goes on in the next one.
-void CZynDurationCtrl::TypeDigit(int nDigit)
+void CZynDurationCtrl::TypeDigit(int digit)
 {
     if (!IsValue(m_nCurrent))
         return;
-    int& nValue = m_Values[m_nCurrent / 2];
-    const bool bDays = m_nCurrent == Days;
-    const int nNew = m_nTyped < 0 ? nDigit : (bDays ? nValue : m_nTyped) * 10 + nDigit;
-    if (nNew >= Limits[m_nCurrent / 2])
+    int& value = m_Values[m_nCurrent / 2];
+    const bool days = m_nCurrent == Days;
+    const int fresh = m_nTyped < 0 ? digit : (days ? value : m_nTyped) * 10 + digit;
+    if (fresh >= Limits[m_nCurrent / 2])
         return;
-    nValue = nNew;
+    value = fresh;
     RedrawPart(m_nCurrent);
     if (m_nTyped < 0) {
-        m_nTyped = nDigit;
-    } else if (!bDays || nValue >= 100) {
+        m_nTyped = digit;
+    } else if (!days || value >= 100) {
         m_nTyped = -1;
         if (m_nCurrent != GetLastPart())
             NextPart();
@@ -175,34 +175,34 @@ void CZynDurationCtrl::TypeDigit(int nDigit)
     OnValueChanged();
 }
 
-BOOL CZynDurationCtrl::CanBorrow(int nField) const
+BOOL CZynDurationCtrl::CanBorrow(int field) const
 {
     if (!m_bHoursAndMinutes)
         return FALSE;
-    for (int i = m_bDays ? 0 : 1; i < nField; ++i)
+    for (int i = m_bDays ? 0 : 1; i < field; ++i)
         if (m_Values[i] > 0)
             return TRUE;
     return FALSE;
 }
 
-void CZynDurationCtrl::AddToCurrentPart(int nStep)
+void CZynDurationCtrl::AddToCurrentPart(int step)
 {
     if (!IsValue(m_nCurrent))
         return;
     const std::array<int, 4> before = m_Values;
-    const int nCurrent = m_nCurrent / 2;
-    if (nCurrent == 0 && (m_Values[0] + nStep < 0 || m_Values[0] + nStep >= Limits[0]))
+    const int current = m_nCurrent / 2;
+    if (current == 0 && (m_Values[0] + step < 0 || m_Values[0] + step >= Limits[0]))
         return;
-    m_Values[nCurrent] += nStep;
-    for (int i = nCurrent; i > 0; --i) {
-        int& nValue = m_Values[i];
-        if (nValue < 0) {
-            const BOOL bBorrow = !m_bIndependentFields && CanBorrow(i);
-            nValue = bBorrow || m_bIndependentFields ? Limits[i] - 1 : 0;
-            if (bBorrow)
+    m_Values[current] += step;
+    for (int i = current; i > 0; --i) {
+        int& value = m_Values[i];
+        if (value < 0) {
+            const BOOL borrow = !m_bIndependentFields && CanBorrow(i);
+            value = borrow || m_bIndependentFields ? Limits[i] - 1 : 0;
+            if (borrow)
                 --m_Values[i - 1];
-        } else if (nValue >= Limits[i]) {
-            nValue = 0;
+        } else if (value >= Limits[i]) {
+            value = 0;
             if (!m_bIndependentFields && m_bHoursAndMinutes && (i > 1 || (m_bDays && m_Values[0] < Limits[0] - 1)))
                 ++m_Values[i - 1];
         }
@@ -222,26 +222,26 @@ CFont* CZynDurationCtrl::GetControlFont() const
     return m_hFont ? CFont::FromHandle(m_hFont) : CZynCommonTools::GetWindowFont(this);
 }
 
-int CZynDurationCtrl::MeasureText(CDC& dc, const CString& strText) const
+int CZynDurationCtrl::MeasureText(CDC& dc, const CString& text) const
 {
-    if (strText.IsEmpty())
+    if (text.IsEmpty())
         return 0;
     CRect rect(0, 0, 0, 0);
-    dc.DrawText(strText, rect, DT_CALCRECT | DT_SINGLELINE | DT_VCENTER);
+    dc.DrawText(text, rect, DT_CALCRECT | DT_SINGLELINE | DT_VCENTER);
     return rect.Width();
 }
 
-CString CZynDurationCtrl::GetPartText(int nPart, BOOL bToMeasure) const
+CString CZynDurationCtrl::GetPartText(int part, BOOL toMeasure) const
 {
-    if (!IsShown(nPart))
+    if (!IsShown(part))
         return CString();
-    if (!IsValue(nPart))
-        return m_Labels[nPart / 2];
-    if (bToMeasure)
-        return nPart == Days ? u"000" : u"00";
-    CString strText;
-    strText.Format(nPart == Days ? u"%d" : u"%02d", m_Values[nPart / 2]);
-    return strText;
+    if (!IsValue(part))
+        return m_Labels[part / 2];
+    if (toMeasure)
+        return part == Days ? u"000" : u"00";
+    CString text;
+    text.Format(part == Days ? u"%d" : u"%02d", m_Values[part / 2]);
+    return text;
 }
 
 void CZynDurationCtrl::RecalcLayout()
@@ -253,36 +253,35 @@ void CZynDurationCtrl::RecalcLayout()
     RecalcLayout(rect);
 }
 
-void CZynDurationCtrl::RecalcLayout(CRect rect, BOOL bRedraw)
+void CZynDurationCtrl::RecalcLayout(CRect rect, BOOL redraw)
 {
     if (!m_hWnd || m_bInLayout)
         return;
     CZynValueScope inLayout(m_bInLayout, TRUE);
-    const int nGap = CZynCommonTools::ScaleByDpi(2, this), nMargin = CZynCommonTools::ScaleByDpi(1, this);
+    const int gap = CZynCommonTools::ScaleByDpi(2, this), margin = CZynCommonTools::ScaleByDpi(1, this);
     CClientDC dc(this);
-    CFont* pOldFont = dc.SelectObject(GetControlFont());
-    int nHeight = m_bAutoSize ? int(dc.GetTextExtent(u"0").cy) + CZynCommonTools::ScaleByDpi(6, this) : rect.Height();
-    const int nSpin = m_bSpin ? std::max(nHeight - 2 * nGap, 0) : 0;
+    CFont* oldFont = dc.SelectObject(GetControlFont());
+    int height = m_bAutoSize ? int(dc.GetTextExtent(u"0").cy) + CZynCommonTools::ScaleByDpi(6, this) : rect.Height();
+    const int spin = m_bSpin ? std::max(height - 2 * gap, 0) : 0;
 
-    int x = rect.left + nGap, nRight = x;
+    int x = rect.left + gap, right = x;
     for (int i = 0; i < Parts; ++i) {
-        const int nWidth = MeasureText(dc, GetPartText(i, TRUE));
-        m_Rects[i] = CRect(x, rect.top + nMargin, x + nWidth, rect.top + nHeight - nMargin);
-        if (nWidth > 0) {
-            nRight = x + nWidth;
-            x = nRight + nGap;
+        const int width = MeasureText(dc, GetPartText(i, TRUE));
+        m_Rects[i] = CRect(x, rect.top + margin, x + width, rect.top + height - margin);
+        if (width > 0) {
+            right = x + width;
+            x = right + gap;
         }
     }
-    dc.SelectObject(pOldFont);
+    dc.SelectObject(oldFont);
 
-    int nWidth = rect.Width();
+    int width = rect.Width();
     if (m_bAutoSize) {
-        nWidth = nRight - rect.left + nGap + nSpin;
-        CRect window(0, 0, nWidth, nHeight), client;
+        width = right - rect.left + gap + spin;
+        CRect window(0, 0, width, height), client;
         GetWindowRect(window);
         GetClientRect(client);
-        SetWindowPos(nullptr, 0, 0, nWidth + window.Width() - client.Width(),
-                     nHeight + window.Height() - client.Height(),
+        SetWindowPos(nullptr, 0, 0, width + window.Width() - client.Width(), height + window.Height() - client.Height(),
                      SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
     }
 
@@ -296,26 +295,26 @@ void CZynDurationCtrl::RecalcLayout(CRect rect, BOOL bRedraw)
         }
     }
     if (m_wndSpin.m_hWnd) {
-        m_wndSpin.SetWindowPos(nullptr, rect.left + nWidth - nSpin, rect.top, nSpin, m_bSpin ? nHeight : 0,
+        m_wndSpin.SetWindowPos(nullptr, rect.left + width - spin, rect.top, spin, m_bSpin ? height : 0,
                                SWP_NOZORDER | SWP_NOACTIVATE | (m_bSpin ? SWP_SHOWWINDOW : SWP_HIDEWINDOW));
         m_wndSpin.EnableWindow(IsWindowEnabled());
     }
-    if (bRedraw)
+    if (redraw)
         Invalidate();
 }
 
-void CZynDurationCtrl::OnSize(UINT nType, int cx, int cy)
+void CZynDurationCtrl::OnSize(UINT type, int cx, int cy)
 {
-    CButton::OnSize(nType, cx, cy);
+    CButton::OnSize(type, cx, cy);
     RecalcLayout();
 }
 
 // --- Look
 
-void CZynDurationCtrl::RedrawPart(int nPart)
+void CZynDurationCtrl::RedrawPart(int part)
 {
-    if (m_hWnd && nPart >= 0)
-        InvalidateRect(m_Rects[nPart]);
+    if (m_hWnd && part >= 0)
+        InvalidateRect(m_Rects[part]);
 }
 
 void CZynDurationCtrl::RedrawFrame()
@@ -323,9 +322,9 @@ void CZynDurationCtrl::RedrawFrame()
     RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE);
 }
 
-void CZynDurationCtrl::DrawItem(LPDRAWITEMSTRUCT lpDrawItemStruct)
+void CZynDurationCtrl::DrawItem(LPDRAWITEMSTRUCT drawItemStruct)
 {
-    Draw(CDC::FromHandle(lpDrawItemStruct->hDC));
+    Draw(CDC::FromHandle(drawItemStruct->hDC));
 }
 
 void CZynDurationCtrl::OnPaint()
@@ -335,46 +334,46 @@ void CZynDurationCtrl::OnPaint()
     Draw(&memory.GetDC());
 }
 
-void CZynDurationCtrl::Draw(CDC* pDC)
+void CZynDurationCtrl::Draw(CDC* dc)
 {
     CZynVisualManager& theme = *CZynVisualManager::GetInstance();
-    const BOOL bEnabled = IsWindowEnabled();
+    const BOOL enabled = IsWindowEnabled();
     const CZynSystemInfo& info = SystemInfo();
     CRect client;
     GetClientRect(client);
-    HBRUSH hBrush = bEnabled ? ::GetSysColorBrush(COLOR_WINDOW) : ::GetSysColorBrush(COLOR_BTNFACE);
-    COLORREF clrText = info.m_clrWindowText;
-    if (m_bThemeMode && bEnabled) {
+    HBRUSH brush = enabled ? ::GetSysColorBrush(COLOR_WINDOW) : ::GetSysColorBrush(COLOR_BTNFACE);
+    COLORREF textColor = info.m_clrWindowText;
+    if (m_bThemeMode && enabled) {
         if (HBRUSH hTheme = theme.GetEditBackBrush(this))
-            hBrush = hTheme;
+            brush = hTheme;
         if (const COLORREF clr = theme.GetEditTextColor(this); clr != COLORREF(-1))
-            clrText = clr;
+            textColor = clr;
     }
-    if (!bEnabled)
-        clrText = ::GetSysColor(COLOR_GRAYTEXT);
-    ::FillRect(pDC->m_hDC, client, hBrush);
+    if (!enabled)
+        textColor = ::GetSysColor(COLOR_GRAYTEXT);
+    ::FillRect(dc->m_hDC, client, brush);
 
-    CFont* pOldFont = pDC->SelectObject(GetControlFont());
-    const int nOldMode = pDC->SetBkMode(TRANSPARENT);
-    const BOOL bFocused = ::GetFocus() == m_hWnd;
+    CFont* oldFont = dc->SelectObject(GetControlFont());
+    const int oldMode = dc->SetBkMode(TRANSPARENT);
+    const BOOL focused = ::GetFocus() == m_hWnd;
     for (int i = 0; i < Parts; ++i) {
-        const BOOL bMarked = bFocused && i == m_nCurrent;
-        if (bMarked)
-            ::FillRect(pDC->m_hDC, m_Rects[i], ::GetSysColorBrush(COLOR_HIGHLIGHT));
-        pDC->SetTextColor(bMarked ? ::GetSysColor(COLOR_HIGHLIGHTTEXT) : clrText);
+        const BOOL marked = focused && i == m_nCurrent;
+        if (marked)
+            ::FillRect(dc->m_hDC, m_Rects[i], ::GetSysColorBrush(COLOR_HIGHLIGHT));
+        dc->SetTextColor(marked ? ::GetSysColor(COLOR_HIGHLIGHTTEXT) : textColor);
         CRect rect = m_Rects[i];
-        pDC->DrawText(GetPartText(i, FALSE), rect,
-                      (IsValue(i) ? DT_RIGHT : DT_LEFT) | DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
+        dc->DrawText(GetPartText(i, FALSE), rect,
+                     (IsValue(i) ? DT_RIGHT : DT_LEFT) | DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
     }
-    pDC->SetBkMode(nOldMode);
-    pDC->SelectObject(pOldFont);
+    dc->SetBkMode(oldMode);
+    dc->SelectObject(oldFont);
 }
 
-void CZynDurationCtrl::OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp)
+void CZynDurationCtrl::OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp)
 {
     if ((GetStyle() & WS_BORDER) && !(GetExStyle() & WS_EX_CLIENTEDGE))
         ::InflateRect(&lpncsp->rgrc[0], -1, -1);
-    CButton::OnNcCalcSize(bCalcValidRects, lpncsp);
+    CButton::OnNcCalcSize(calcValidRects, lpncsp);
 }
 
 void CZynDurationCtrl::OnNcPaint()
@@ -390,14 +389,14 @@ void CZynDurationCtrl::OnNcPaint()
 LRESULT CZynDurationCtrl::OnPrint(WPARAM wParam, LPARAM lParam)
 {
     if ((lParam & PRF_NONCLIENT) && (GetStyle() & WS_BORDER)) {
-        CDC* pDC = CDC::FromHandle(HDC(wParam));
+        CDC* dc = CDC::FromHandle(HDC(wParam));
         CRect rect;
         GetWindowRect(rect);
         rect.OffsetRect(-rect.TopLeft());
         if (m_bThemeMode)
-            CZynVisualManager::GetInstance()->DrawControlBorder(pDC, rect, this, FALSE);
+            CZynVisualManager::GetInstance()->DrawControlBorder(dc, rect, this, FALSE);
         else
-            CZynVisualManager::GetInstance()->DrawThemedControlBorder(pDC, rect, this, FALSE);
+            CZynVisualManager::GetInstance()->DrawThemedControlBorder(dc, rect, this, FALSE);
     }
     return Default();
 }
@@ -408,11 +407,11 @@ LRESULT CZynDurationCtrl::OnPrintClient(WPARAM wParam, LPARAM)
     return 0;
 }
 
-void CZynDurationCtrl::SetThemeMode(BOOL bThemeMode)
+void CZynDurationCtrl::SetThemeMode(BOOL themeMode)
 {
-    m_bThemeMode = bThemeMode;
+    m_bThemeMode = themeMode;
     if (m_wndSpin.m_hWnd)
-        m_wndSpin.SendMessage(ZYLM_ONSETCONTROLVMMODE, WPARAM(bThemeMode));
+        m_wndSpin.SendMessage(ZYLM_ONSETCONTROLVMMODE, WPARAM(themeMode));
     if (m_hWnd)
         RedrawFrame();
 }
@@ -438,11 +437,11 @@ void CZynDurationCtrl::OnDestroy()
     CButton::OnDestroy();
 }
 
-void CZynDurationCtrl::OnEnable(BOOL bEnable)
+void CZynDurationCtrl::OnEnable(BOOL enable)
 {
-    CButton::OnEnable(bEnable);
+    CButton::OnEnable(enable);
     if (m_wndSpin.m_hWnd)
-        m_wndSpin.EnableWindow(bEnable);
+        m_wndSpin.EnableWindow(enable);
     Invalidate();
 }
 
@@ -456,19 +455,19 @@ int CZynDurationCtrl::HitTest(CPoint point) const
     return NoPart;
 }
 
-void CZynDurationCtrl::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynDurationCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    if (nChar >= '0' && nChar <= '9') {
-        TypeDigit(int(nChar - '0'));
+    if (character >= '0' && character <= '9') {
+        TypeDigit(int(character - '0'));
         return;
     }
-    if (nChar >= VK_NUMPAD0 && nChar <= VK_NUMPAD9) {
-        TypeDigit(int(nChar - VK_NUMPAD0));
+    if (character >= VK_NUMPAD0 && character <= VK_NUMPAD9) {
+        TypeDigit(int(character - VK_NUMPAD0));
         return;
     }
     const HWND hwnd = m_hWnd;
     m_nTyped = -1;
-    switch (nChar) {
+    switch (character) {
     case VK_HOME: SetCurrentPart(GetFirstPart()); break;
     case VK_END: SetCurrentPart(GetLastPart()); break;
     case VK_LEFT: PrevPart(); break;
@@ -477,13 +476,13 @@ void CZynDurationCtrl::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
     case VK_DOWN: AddToCurrentPart(-1); break;
     }
     if (::IsWindow(hwnd))
-        CButton::OnKeyDown(nChar, nRepCnt, nFlags);
+        CButton::OnKeyDown(character, repCnt, flags);
 }
 
-void CZynDurationCtrl::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynDurationCtrl::OnLButtonDown(UINT flags, CPoint point)
 {
     const HWND hwnd = m_hWnd;
-    CButton::OnLButtonDown(nFlags, point);
+    CButton::OnLButtonDown(flags, point);
     if (!::IsWindow(hwnd))
         return;
     m_nTyped = -1;
@@ -494,53 +493,53 @@ void CZynDurationCtrl::OnLButtonDown(UINT nFlags, CPoint point)
     Invalidate();
 }
 
-void CZynDurationCtrl::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynDurationCtrl::OnLButtonUp(UINT flags, CPoint point)
 {
     const HWND hwnd = m_hWnd;
-    CButton::OnLButtonUp(nFlags, point);
+    CButton::OnLButtonUp(flags, point);
     if (::IsWindow(hwnd))
         Invalidate();
 }
 
 BOOL CZynDurationCtrl::OnMouseWheel(UINT, short zDelta, CPoint)
 {
-    const int nNotches = CZynCommonTools::NormalizeWheelDelta(int(zDelta), TRUE);
+    const int notches = CZynCommonTools::NormalizeWheelDelta(int(zDelta), TRUE);
     if (m_nCurrent < 0)
         SetCurrentPart(GetFirstPart());
     const HWND hwnd = m_hWnd;
-    for (int i = 0; i < std::abs(nNotches) && ::IsWindow(hwnd); ++i)
-        AddToCurrentPart(nNotches < 0 ? 1 : -1); // towards the user counts up
+    for (int i = 0; i < std::abs(notches) && ::IsWindow(hwnd); ++i)
+        AddToCurrentPart(notches < 0 ? 1 : -1); // towards the user counts up
     return TRUE;
 }
 
-void CZynDurationCtrl::OnSpin(NMHDR* pNMHDR, LRESULT* pResult)
+void CZynDurationCtrl::OnSpin(NMHDR* nmhdr, LRESULT* result)
 {
-    *pResult = TRUE; // its own position stays
+    *result = TRUE; // its own position stays
     const HWND hwnd = m_hWnd;
-    const int nDelta = reinterpret_cast<const NMUPDOWN*>(pNMHDR)->iDelta;
+    const int delta = reinterpret_cast<const NMUPDOWN*>(nmhdr)->iDelta;
     m_nTyped = -1;
     SetFocus();
     if (!::IsWindow(hwnd))
         return;
     if (m_nCurrent < 0)
         SetCurrentPart(GetFirstPart());
-    AddToCurrentPart(nDelta > 0 ? 1 : -1);
+    AddToCurrentPart(delta > 0 ? 1 : -1);
 }
 
-BOOL CZynDurationCtrl::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CZynDurationCtrl::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
     CPoint point;
     ::GetCursorPos(&point);
     ScreenToClient(&point);
-    if (nHitTest != HTCLIENT || pWnd != this || !IsValue(HitTest(point)))
-        return CButton::OnSetCursor(pWnd, nHitTest, message);
+    if (hitTest != HTCLIENT || window != this || !IsValue(HitTest(point)))
+        return CButton::OnSetCursor(window, hitTest, message);
     ::SetCursor(::LoadCursorW(nullptr, IDC_IBEAM));
     return TRUE;
 }
 
-void CZynDurationCtrl::OnSetFocus(CWnd* pOldWnd)
+void CZynDurationCtrl::OnSetFocus(CWnd* oldWnd)
 {
-    CButton::OnSetFocus(pOldWnd);
+    CButton::OnSetFocus(oldWnd);
     if (m_nCurrent < 0)
         SetCurrentPart(GetFirstPart());
     else
@@ -549,9 +548,9 @@ void CZynDurationCtrl::OnSetFocus(CWnd* pOldWnd)
         RedrawFrame();
 }
 
-void CZynDurationCtrl::OnKillFocus(CWnd* pNewWnd)
+void CZynDurationCtrl::OnKillFocus(CWnd* newWnd)
 {
-    CButton::OnKillFocus(pNewWnd);
+    CButton::OnKillFocus(newWnd);
     m_nTyped = -1;
     if (m_bThemeMode)
         RedrawFrame();

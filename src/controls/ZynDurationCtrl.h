@@ -21,51 +21,51 @@ public:
     virtual void OnValueChanged();
 
     using CButton::Create;
-    BOOL Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID);
+    BOOL Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id);
 
-    void SetValue(int nDays, int nHours, int nMinutes, int nSeconds, BOOL bRedraw = TRUE); // each kept in its range
-    void SetValue(const COleDateTimeSpan& span, BOOL bRedraw = TRUE);
+    void SetValue(int days, int hours, int minutes, int seconds, BOOL redraw = TRUE); // each kept in its range
+    void SetValue(const COleDateTimeSpan& span, BOOL redraw = TRUE);
     COleDateTimeSpan GetValue() const;
     int GetField(Part part) const { return m_Values[part / 2]; }
-    void SetFields(BOOL bDays, BOOL bHoursAndMinutes, BOOL bSeconds); // one at least
-    void SetLabels(LPCTSTR lpszDays, LPCTSTR lpszHours, LPCTSTR lpszMinutes, LPCTSTR lpszSeconds);
+    void SetFields(BOOL days, BOOL hoursAndMinutes, BOOL seconds); // one at least
+    void SetLabels(LPCTSTR days, LPCTSTR hours, LPCTSTR minutes, LPCTSTR seconds);
     int GetCurrentPart() const { return m_nCurrent; }
     CRect GetPartRect(Part part) const { return m_Rects[part]; }
 
-    void RecalcLayout(CRect rect, BOOL bRedraw = TRUE);
+    void RecalcLayout(CRect rect, BOOL redraw = TRUE);
     void RecalcLayout();
-    void SetCurrentPart(int nPart);
+    void SetCurrentPart(int part);
     void NextPart();
     void PrevPart();
-    void TypeDigit(int nDigit);
-    void AddToCurrentPart(int nStep);
-    void SetThemeMode(BOOL bThemeMode);
+    void TypeDigit(int digit);
+    void AddToCurrentPart(int step);
+    void SetThemeMode(BOOL themeMode);
 
     BOOL m_bSpin = TRUE;
     BOOL m_bIndependentFields = FALSE; // steps wrap and leave the neighbours alone
     BOOL m_bAutoSize = FALSE;          // takes the size of its content
 
 protected:
-    void DrawItem(LPDRAWITEMSTRUCT lpDrawItemStruct) override;
+    void DrawItem(LPDRAWITEMSTRUCT drawItemStruct) override;
 
     afx_msg void OnPaint();
     afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp);
     afx_msg void OnNcPaint();
     afx_msg UINT OnGetDlgCode() { return DLGC_WANTARROWS | DLGC_WANTCHARS; }
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point) { OnLButtonDown(nFlags, point); }
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnKillFocus(CWnd* pNewWnd);
-    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point) { OnLButtonDown(flags, point); }
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint point);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnKillFocus(CWnd* newWnd);
+    afx_msg void OnEnable(BOOL enable);
     afx_msg void OnDestroy();
-    afx_msg void OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar) {} // OnSpin has heard of it
-    afx_msg void OnSpin(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg void OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar) {} // OnSpin has heard of it
+    afx_msg void OnSpin(NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetFont(WPARAM, LPARAM) { return LRESULT(m_hFont); }
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
@@ -75,17 +75,17 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
-    BOOL IsShown(int nPart) const;
+    BOOL IsShown(int part) const;
     int GetFirstPart() const;
     int GetLastPart() const;
     int HitTest(CPoint point) const; // Part
-    CString GetPartText(int nPart, BOOL bToMeasure) const;
+    CString GetPartText(int part, BOOL toMeasure) const;
     CFont* GetControlFont() const;
-    int MeasureText(CDC& dc, const CString& strText) const;
-    void RedrawPart(int nPart);
+    int MeasureText(CDC& dc, const CString& text) const;
+    void RedrawPart(int part);
     void RedrawFrame();
-    void Draw(CDC* pDC);
-    BOOL CanBorrow(int nField) const; // from the fields above it
+    void Draw(CDC* dc);
+    BOOL CanBorrow(int field) const; // from the fields above it
 
     std::array<int, 4> m_Values{}; // days, hours, minutes, seconds
     std::array<CString, 4> m_Labels;

@@ -98,9 +98,9 @@ void CZynEdit::PreSubclassWindow()
         PostMessage(PostedLayout);
 }
 
-int CZynEdit::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynEdit::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CEdit::OnCreate(lpCreateStruct) == -1)
+    if (CEdit::OnCreate(createStruct) == -1)
         return -1;
     Initialize();
     if (m_bLayoutPending)
@@ -120,57 +120,57 @@ void CZynEdit::OnDestroy()
     CEdit::OnDestroy();
 }
 
-void CZynEdit::RedrawFrame(BOOL bNow)
+void CZynEdit::RedrawFrame(BOOL now)
 {
     if (m_hWnd)
-        RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_ERASE | RDW_INVALIDATE | (bNow ? RDW_UPDATENOW : 0));
+        RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_ERASE | RDW_INVALIDATE | (now ? RDW_UPDATENOW : 0));
 }
 
 CWnd* CZynEdit::GetOwnerOrParent() const
 {
-    CWnd* pOwner = m_hWnd ? GetOwner() : nullptr;
-    return AfxGetSafeHwnd(pOwner) ? pOwner : m_hWnd ? GetParent() : nullptr;
+    CWnd* owner = m_hWnd ? GetOwner() : nullptr;
+    return AfxGetSafeHwnd(owner) ? owner : m_hWnd ? GetParent() : nullptr;
 }
 
 CString CZynEdit::GetText() const
 {
-    CString strText;
+    CString text;
     if (m_hWnd)
-        GetWindowText(strText);
-    return strText;
+        GetWindowText(text);
+    return text;
 }
 
 // --- Prompt and error text
 
 BOOL CZynEdit::CheckTextEmpty()
 {
-    const BOOL bEmpty = !m_hWnd || GetWindowTextLength() == 0;
-    return std::exchange(m_bTextEmpty, bEmpty) != bEmpty;
+    const BOOL empty = !m_hWnd || GetWindowTextLength() == 0;
+    return std::exchange(m_bTextEmpty, empty) != empty;
 }
 
-void CZynEdit::StorePrompt(CString& strStored, COLORREF& clrStored, LPCTSTR lpszText, COLORREF clr, BOOL bRedraw,
-                           BOOL bShowWhenFocused)
+void CZynEdit::StorePrompt(CString& stored, COLORREF& storedColor, LPCTSTR text, COLORREF clr, BOOL redraw,
+                           BOOL showWhenFocused)
 {
-    const CString strText(lpszText);
-    BOOL bChanged = strText != strStored || clr != clrStored;
-    strStored = strText;
-    clrStored = clr;
-    m_bPromptWithFocus = bShowWhenFocused;
+    const CString strText(text);
+    BOOL changed = strText != stored || clr != storedColor;
+    stored = strText;
+    storedColor = clr;
+    m_bPromptWithFocus = showWhenFocused;
     if (!m_hWnd)
         return;
-    bChanged |= CheckTextEmpty();
-    if (bChanged && bRedraw)
+    changed |= CheckTextEmpty();
+    if (changed && redraw)
         RedrawFrame();
 }
 
-void CZynEdit::SetPrompt(LPCTSTR lpszPrompt, COLORREF clr, BOOL bRedraw, BOOL bShowWhenFocused)
+void CZynEdit::SetPrompt(LPCTSTR prompt, COLORREF clr, BOOL redraw, BOOL showWhenFocused)
 {
-    StorePrompt(m_strPrompt, m_clrPrompt, lpszPrompt, clr, bRedraw, bShowWhenFocused);
+    StorePrompt(m_strPrompt, m_clrPrompt, prompt, clr, redraw, showWhenFocused);
 }
 
-void CZynEdit::SetErrorMessage(LPCTSTR lpszText, COLORREF clr, BOOL bRedraw, BOOL bShowWhenFocused)
+void CZynEdit::SetErrorMessage(LPCTSTR text, COLORREF clr, BOOL redraw, BOOL showWhenFocused)
 {
-    StorePrompt(m_strError, m_clrError, lpszText, clr, bRedraw, bShowWhenFocused);
+    StorePrompt(m_strError, m_clrError, text, clr, redraw, showWhenFocused);
 }
 
 BOOL CZynEdit::IsPromptVisible()
@@ -182,9 +182,9 @@ BOOL CZynEdit::IsPromptVisible()
 
 CString CZynEdit::GetShownPrompt() const
 {
-    CString strText = m_strError.IsEmpty() ? m_strPrompt : m_strError;
-    GetUILanguageManager()->TranslateString(strText, CZynUILanguageManager::MessageString, const_cast<CZynEdit*>(this));
-    return strText;
+    CString text = m_strError.IsEmpty() ? m_strPrompt : m_strError;
+    GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::MessageString, const_cast<CZynEdit*>(this));
+    return text;
 }
 
 BOOL CZynEdit::OnTextChange()
@@ -197,10 +197,10 @@ BOOL CZynEdit::OnTextChange()
     if (!::IsWindow(hwnd))
         return TRUE;
     if (HasPrompt() || m_bSearchMode) {
-        const BOOL bChanged = CheckTextEmpty();
+        const BOOL changed = CheckTextEmpty();
         if (!m_strError.IsEmpty())
             SetErrorMessage(nullptr, m_clrError, TRUE, m_bPromptWithFocus);
-        else if (bChanged)
+        else if (changed)
             RedrawFrame();
     }
     return FALSE; // the parent hears of it, too
@@ -218,8 +218,8 @@ LRESULT CZynEdit::OnSetText(WPARAM, LPARAM)
         return result;
     // Edits with several lines don't tell of it by themselves.
     if (IsMultiLine())
-        if (CWnd* pOwner = GetOwnerOrParent())
-            pOwner->PostMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), EN_CHANGE), LPARAM(m_hWnd));
+        if (CWnd* owner = GetOwnerOrParent())
+            owner->PostMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), EN_CHANGE), LPARAM(m_hWnd));
     if (CheckTextEmpty())
         RedrawFrame(FALSE);
     return result;
@@ -233,11 +233,11 @@ LRESULT CZynEdit::OnSetCueBanner(WPARAM wParam, LPARAM lParam)
 
 LRESULT CZynEdit::OnGetCueBanner(WPARAM wParam, LPARAM lParam)
 {
-    CString strPrompt = m_strPrompt;
-    GetUILanguageManager()->TranslateString(strPrompt, CZynUILanguageManager::MessageString, this);
-    if (!wParam || lParam <= 0 || strPrompt.IsEmpty())
+    CString prompt = m_strPrompt;
+    GetUILanguageManager()->TranslateString(prompt, CZynUILanguageManager::MessageString, this);
+    if (!wParam || lParam <= 0 || prompt.IsEmpty())
         return FALSE;
-    CZynCommonTools::CopyString(LPWSTR(wParam), int(lParam), strPrompt);
+    CZynCommonTools::CopyString(LPWSTR(wParam), int(lParam), prompt);
     return TRUE;
 }
 
@@ -251,38 +251,38 @@ LRESULT CZynEdit::OnShowBalloonTip(WPARAM, LPARAM lParam)
         return result;
     }
     HideBalloon();
-    const auto* pTip = reinterpret_cast<const EDITBALLOONTIP*>(lParam);
-    if (!pTip)
+    const auto* tip = reinterpret_cast<const EDITBALLOONTIP*>(lParam);
+    if (!tip)
         return TRUE;
     const HWND hwnd = m_hWnd;
     SetFocus();
     if (!::IsWindow(hwnd))
         return FALSE;
     CZynPopupWindowParams params;
-    params.strHeader = pTip->pszTitle;
-    params.strText = pTip->pszText;
+    params.strHeader = tip->pszTitle;
+    params.strText = tip->pszText;
     const UINT_PTR icons[] = {UINT_PTR(IDI_INFORMATION), UINT_PTR(IDI_WARNING), UINT_PTR(IDI_ERROR)};
-    if (pTip->ttiIcon >= int(TTI_INFO) && pTip->ttiIcon <= int(TTI_ERROR) + 3)
+    if (tip->ttiIcon >= int(TTI_INFO) && tip->ttiIcon <= int(TTI_ERROR) + 3)
         params.hIcon =
-            SystemInfo().GetStandardIcon(icons[(pTip->ttiIcon - TTI_INFO) % 3], pTip->ttiIcon > int(TTI_ERROR));
+            SystemInfo().GetStandardIcon(icons[(tip->ttiIcon - TTI_INFO) % 3], tip->ttiIcon > int(TTI_ERROR));
 
     CPoint point = GetCaretPos();
     ClientToScreen(&point);
     CClientDC dc(this);
-    CFont* pOldFont = dc.SelectObject(GetFont());
+    CFont* oldFont = dc.SelectObject(GetFont());
     TEXTMETRIC tm;
     dc.GetTextMetrics(&tm);
-    dc.SelectObject(pOldFont);
-    auto* pBalloon = new CZynPopupWindow; // deletes itself
-    pBalloon->SetVisualStyle(CZynPopupWindow::ToolTipStyle);
-    pBalloon->SetPointer(CZynPopupWindow::PointerTopLeft);
-    pBalloon->m_nAnimation = CZynPopupWindow::Fade;
-    pBalloon->m_bCloseButton = pBalloon->m_bGrip = FALSE;
-    pBalloon->m_nAutoCloseTime = 8000;
-    if (!pBalloon->Create(this, params, nullptr, point.x + CZynCommonTools::ScaleByDpi(2, this),
-                          point.y + tm.tmHeight + 1))
+    dc.SelectObject(oldFont);
+    auto* balloon = new CZynPopupWindow; // deletes itself
+    balloon->SetVisualStyle(CZynPopupWindow::ToolTipStyle);
+    balloon->SetPointer(CZynPopupWindow::PointerTopLeft);
+    balloon->m_nAnimation = CZynPopupWindow::Fade;
+    balloon->m_bCloseButton = balloon->m_bGrip = FALSE;
+    balloon->m_nAutoCloseTime = 8000;
+    if (!balloon->Create(this, params, nullptr, point.x + CZynCommonTools::ScaleByDpi(2, this),
+                         point.y + tm.tmHeight + 1))
         return FALSE;
-    m_hwndBalloon = pBalloon->m_hWnd;
+    m_hwndBalloon = balloon->m_hWnd;
     return TRUE;
 }
 
@@ -296,39 +296,39 @@ void CZynEdit::HideBalloon()
 
 // --- Layout. The button, the image and the bands that align the text lie outside the client area.
 
-void CZynEdit::SetVerticalAlignment(int nAlignment)
+void CZynEdit::SetVerticalAlignment(int alignment)
 {
-    if (std::exchange(m_nVertAlignment, nAlignment) != nAlignment)
+    if (std::exchange(m_nVertAlignment, alignment) != alignment)
         OnChangeLayout();
 }
 
-BOOL CZynEdit::SetLeftImage(UINT nImageId)
+BOOL CZynEdit::SetLeftImage(UINT imageId)
 {
     m_LeftImage.Clear();
     m_LeftImage.m_sizeImage = CSize(16, 16);
-    BOOL bLoaded = TRUE;
-    if (nImageId) {
-        bLoaded = m_LeftImage.Load(nImageId);
+    BOOL loaded = TRUE;
+    if (imageId) {
+        loaded = m_LeftImage.Load(imageId);
         m_LeftImage.SetSingleImage();
         CZynCommonTools::GetScaledImageSize(m_LeftImage, this);
     }
     OnChangeLayout();
-    return bLoaded;
+    return loaded;
 }
 
-void CZynEdit::SetLeftImage(HICON hIcon)
+void CZynEdit::SetLeftImage(HICON icon)
 {
     m_LeftImage.Clear();
-    if (hIcon) {
-        m_LeftImage.m_sizeImage = CZynCommonTools::GetIconSize(hIcon);
-        m_LeftImage.AddIcon(hIcon, TRUE);
+    if (icon) {
+        m_LeftImage.m_sizeImage = CZynCommonTools::GetIconSize(icon);
+        m_LeftImage.AddIcon(icon, TRUE);
     }
     OnChangeLayout();
 }
 
-void CZynEdit::SetBuddySpin(CWnd* pSpin)
+void CZynEdit::SetBuddySpin(CWnd* spin)
 {
-    m_hwndBuddySpin = AfxGetSafeHwnd(pSpin);
+    m_hwndBuddySpin = AfxGetSafeHwnd(spin);
     OnChangeLayout();
 }
 
@@ -336,12 +336,12 @@ int CZynEdit::GetSpinSide() const
 {
     if (!::IsWindow(m_hwndBuddySpin) || m_browseMode != NoBrowse)
         return NoButton;
-    const LONG_PTR nStyle = GetWindowLongPtrW(m_hwndBuddySpin, GWL_STYLE);
-    const BOOL bMirrored = (GetExStyle() & WS_EX_RTLREADING) != 0;
-    if (nStyle & SpinAlignRight)
-        return bMirrored ? Left : Right;
-    if (nStyle & SpinAlignLeft)
-        return bMirrored ? Right : Left;
+    const LONG_PTR style = GetWindowLongPtrW(m_hwndBuddySpin, GWL_STYLE);
+    const BOOL mirrored = (GetExStyle() & WS_EX_RTLREADING) != 0;
+    if (style & SpinAlignRight)
+        return mirrored ? Left : Right;
+    if (style & SpinAlignLeft)
+        return mirrored ? Right : Left;
     return NoButton;
 }
 
@@ -352,18 +352,18 @@ int CZynEdit::GetImageAreaWidth() const
                : m_LeftImage.GetImageSize().cx + 2 * CZynCommonTools::ScaleByDpi(ImageMargin, this);
 }
 
-void CZynEdit::OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp)
+void CZynEdit::OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp)
 {
-    const CRect rectWindow = lpncsp->rgrc[0];
-    CEdit::OnNcCalcSize(bCalcValidRects, lpncsp);
+    const CRect windowRect = lpncsp->rgrc[0];
+    CEdit::OnNcCalcSize(calcValidRects, lpncsp);
     CRect rect = lpncsp->rgrc[0];
-    m_nLeftBorder = std::max<int>(rect.left - rectWindow.left, 0);
-    m_nTopBorder = std::max<int>(rect.top - rectWindow.top, 0);
+    m_nLeftBorder = std::max<int>(rect.left - windowRect.left, 0);
+    m_nTopBorder = std::max<int>(rect.top - windowRect.top, 0);
     if (m_browseMode != NoBrowse)
         rect.right -= m_nButtonWidth;
-    else if (const int nSide = GetSpinSide(); nSide == Right)
+    else if (const int side = GetSpinSide(); side == Right)
         rect.right -= SpinOverlap;
-    else if (nSide == Left)
+    else if (side == Left)
         rect.left += SpinOverlap;
     rect.left += GetImageAreaWidth();
     rect.right = std::max(rect.left, rect.right);
@@ -371,17 +371,17 @@ void CZynEdit::OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp)
     m_nTopOffset = m_nBottomOffset = 0;
     if (m_nVertAlignment && !IsMultiLine()) {
         CClientDC dc(this);
-        CFont* pOldFont = dc.SelectObject(GetFont());
+        CFont* oldFont = dc.SelectObject(GetFont());
         TEXTMETRIC metrics{};
         dc.GetTextMetrics(&metrics);
-        if (pOldFont)
-            dc.SelectObject(pOldFont);
-        const int nSpare =
-            std::max<int>(rectWindow.Height() - 2 * m_nTopBorder - metrics.tmHeight - metrics.tmInternalLeading, 0);
+        if (oldFont)
+            dc.SelectObject(oldFont);
+        const int spare =
+            std::max<int>(windowRect.Height() - 2 * m_nTopBorder - metrics.tmHeight - metrics.tmInternalLeading, 0);
         if (m_nVertAlignment == CZynCommonTools::AlignCenter)
-            m_nTopOffset = m_nBottomOffset = nSpare / 2;
+            m_nTopOffset = m_nBottomOffset = spare / 2;
         else
-            m_nTopOffset = nSpare;
+            m_nTopOffset = spare;
         rect.top += m_nTopOffset;
         rect.bottom = std::max<int>(rect.bottom - m_nBottomOffset, rect.top);
     }
@@ -392,11 +392,11 @@ CRect CZynEdit::GetButtonRect()
 {
     if (m_browseMode == NoBrowse || !m_hWnd)
         return CRect(0, 0, 0, 0);
-    CRect rectWindow, rect;
-    GetWindowRect(rectWindow);
+    CRect windowRect, rect;
+    GetWindowRect(windowRect);
     GetClientRect(rect);
     ClientToScreen(rect);
-    rect.OffsetRect(-rectWindow.left, -rectWindow.top);
+    rect.OffsetRect(-windowRect.left, -windowRect.top);
     rect.top -= m_nTopOffset;
     rect.bottom += m_nBottomOffset;
     rect.left = rect.right;
@@ -410,10 +410,10 @@ CRect CZynEdit::GetButtonRect()
 
 CRect CZynEdit::GetMouseRect()
 {
-    CRect rectWindow;
-    GetWindowRect(rectWindow);
-    CRect rect = m_bWholeControlIsButton ? CRect(CPoint(0, 0), rectWindow.Size()) : GetButtonRect();
-    rect.OffsetRect(rectWindow.TopLeft());
+    CRect windowRect;
+    GetWindowRect(windowRect);
+    CRect rect = m_bWholeControlIsButton ? CRect(CPoint(0, 0), windowRect.Size()) : GetButtonRect();
+    rect.OffsetRect(windowRect.TopLeft());
     ScreenToClient(rect);
     return rect;
 }
@@ -428,9 +428,9 @@ void CZynEdit::OnChangeLayout()
         return;
     CZynValueScope layout(m_bInLayout, TRUE);
     m_bLayoutPending = FALSE;
-    const int nImageWidth = m_ButtonImages.plain.GetCount() ? m_ButtonImages.plain.GetImageSize().cx : 0;
+    const int imageWidth = m_ButtonImages.plain.GetCount() ? m_ButtonImages.plain.GetImageSize().cx : 0;
     m_nButtonWidth = std::max(CZynCommonTools::ScaleByDpi(MinButtonWidth, this),
-                              CZynCommonTools::ScaleByDpi(ButtonPadding, this) + nImageWidth);
+                              CZynCommonTools::ScaleByDpi(ButtonPadding, this) + imageWidth);
     SetWindowPos(nullptr, 0, 0, 0, 0, FrameChanged);
     UpdateToolTip();
 }
@@ -441,9 +441,9 @@ LRESULT CZynEdit::OnPostedLayout(WPARAM, LPARAM)
     return 0;
 }
 
-void CZynEdit::OnSize(UINT nType, int cx, int cy)
+void CZynEdit::OnSize(UINT type, int cx, int cy)
 {
-    CEdit::OnSize(nType, cx, cy);
+    CEdit::OnSize(type, cx, cy);
     OnChangeLayout();
     HideBalloon();
 }
@@ -459,12 +459,12 @@ LRESULT CZynEdit::OnDpiChanged(WPARAM, LPARAM)
 
 // --- Tooltip: the whole prompt where it is cut off, and what the button does
 
-void CZynEdit::AddTool(UINT_PTR nTool, const CRect& rect)
+void CZynEdit::AddTool(UINT_PTR tool, const CRect& rect)
 {
     if (!m_pToolTip && !CZynTooltipFactory::CreateToolTip(m_pToolTip, this, CZynTooltipFactory::Controls))
         return;
-    m_pToolTip->DelTool(this, nTool);
-    m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, rect, nTool);
+    m_pToolTip->DelTool(this, tool);
+    m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, rect, tool);
 }
 
 void CZynEdit::UpdateToolTip()
@@ -475,30 +475,30 @@ void CZynEdit::UpdateToolTip()
         m_pToolTip->DelTool(this, ButtonTool);
 }
 
-void CZynEdit::SetBrowseButtonToolTip(LPCTSTR lpszText, LPCTSTR lpszDescription)
+void CZynEdit::SetBrowseButtonToolTip(LPCTSTR text, LPCTSTR description)
 {
-    m_strButtonTip = lpszText;
-    m_strButtonDescription = lpszDescription;
+    m_strButtonTip = text;
+    m_strButtonDescription = description;
     if (m_hWnd)
         UpdateToolTip();
 }
 
-BOOL CZynEdit::OnNeedTipText(UINT, NMHDR* pNMHDR, LRESULT* pResult)
+BOOL CZynEdit::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT* result)
 {
-    if (pNMHDR->hwndFrom != AfxGetSafeHwnd(m_pToolTip))
+    if (nmhdr->hwndFrom != AfxGetSafeHwnd(m_pToolTip))
         return FALSE;
     static CString strTip; // the tooltip reads it after this call
-    if (pNMHDR->idFrom == PromptTool) {
+    if (nmhdr->idFrom == PromptTool) {
         if (!m_bPromptCutOff)
             return FALSE;
         strTip = GetShownPrompt();
     } else {
         strTip = m_strButtonTip;
-        if (auto* pTip = DYNAMIC_DOWNCAST(CZynToolTipCtrl, m_pToolTip))
-            pTip->SetDescription(m_strButtonDescription);
+        if (auto* tip = DYNAMIC_DOWNCAST(CZynToolTipCtrl, m_pToolTip))
+            tip->SetDescription(m_strButtonDescription);
     }
-    reinterpret_cast<NMTTDISPINFO*>(pNMHDR)->lpszText = strTip.GetBuffer();
-    *pResult = 0;
+    reinterpret_cast<NMTTDISPINFO*>(nmhdr)->lpszText = strTip.GetBuffer();
+    *result = 0;
     return TRUE;
 }
 
@@ -547,14 +547,14 @@ LRESULT CZynEdit::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     const HWND hwnd = m_hWnd;
     // On glass the system's own painting of the selection would leave holes.
-    const BOOL bMaySelect = m_bOnGlass && (message == EM_SETSEL || (message >= WM_KEYFIRST && message <= WM_KEYLAST) ||
-                                           (message >= WM_MOUSEFIRST && message <= WM_MBUTTONDBLCLK));
-    const DWORD dwSelection = bMaySelect ? GetSel() : 0;
-    BOOL bHandled = FALSE;
-    LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &bHandled);
-    if (!bHandled)
+    const BOOL maySelect = m_bOnGlass && (message == EM_SETSEL || (message >= WM_KEYFIRST && message <= WM_KEYLAST) ||
+                                          (message >= WM_MOUSEFIRST && message <= WM_MBUTTONDBLCLK));
+    const DWORD selection = maySelect ? GetSel() : 0;
+    BOOL handled = FALSE;
+    LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
+    if (!handled)
         result = CEdit::WindowProc(message, wParam, lParam);
-    if (bMaySelect && ::IsWindow(hwnd) && dwSelection != GetSel())
+    if (maySelect && ::IsWindow(hwnd) && selection != GetSel())
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
     return result;
 }
@@ -571,18 +571,18 @@ BOOL CZynEdit::ScrollBars::IsEnabled()
 }
 
 // The message has room for 65536 lines only.
-BOOL CZynEdit::ScrollBars::OnThumbTrack(int nBar, int nPos)
+BOOL CZynEdit::ScrollBars::OnThumbTrack(int bar, int pos)
 {
-    if (nBar != SB_VERT)
+    if (bar != SB_VERT)
         return FALSE;
-    m_Edit.LineScroll(nPos - m_Edit.GetFirstVisibleLine());
+    m_Edit.LineScroll(pos - m_Edit.GetFirstVisibleLine());
     return TRUE;
 }
 
-BOOL CZynEdit::ScrollBars::OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL, COLORREF* pclrThumb)
+BOOL CZynEdit::ScrollBars::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL, COLORREF* thumb)
 {
-    m_Edit.OnFillBackground(pDC, rect);
+    m_Edit.OnFillBackground(dc, rect);
     if (m_Edit.m_Colors.clrText != COLORREF(-1))
-        *pclrThumb = m_Edit.m_Colors.clrText;
+        *thumb = m_Edit.m_Colors.clrText;
     return TRUE;
 }

@@ -35,71 +35,71 @@ public:
 
     // --- Texts in place of the text. The prompt shows while there is none; the error text covers any, until the user
     // changes it.
-    void SetPrompt(LPCTSTR lpszPrompt, COLORREF clr = COLORREF(-1), BOOL bRedraw = TRUE, BOOL bShowWhenFocused = FALSE);
-    void SetErrorMessage(LPCTSTR lpszText, COLORREF clr = COLORREF(-1), BOOL bRedraw = TRUE,
-                         BOOL bShowWhenFocused = FALSE);
+    void SetPrompt(LPCTSTR prompt, COLORREF clr = COLORREF(-1), BOOL redraw = TRUE, BOOL showWhenFocused = FALSE);
+    void SetErrorMessage(LPCTSTR text, COLORREF clr = COLORREF(-1), BOOL redraw = TRUE, BOOL showWhenFocused = FALSE);
     const CString& GetPrompt() const { return m_strPrompt; }
 
     // --- Look
-    void SetColorTheme(const CZynEditColorTheme& colors, BOOL bRedraw = TRUE);
-    virtual void SetVerticalAlignment(int nAlignment); // of a single line: 0 at the top, 6 centred, else at the bottom
-    void SetRecolorImages(BOOL bRecolor = TRUE);       // the button's images take the prompt's colour
-    BOOL SetLeftImage(UINT nImageId);                  // 0: none
-    void SetLeftImage(HICON hIcon);                    // the caller's
+    void SetColorTheme(const CZynEditColorTheme& colors, BOOL redraw = TRUE);
+    virtual void SetVerticalAlignment(int alignment); // of a single line: 0 at the top, 6 centred, else at the bottom
+    void SetRecolorImages(BOOL recolor = TRUE);       // the button's images take the prompt's colour
+    BOOL SetLeftImage(UINT imageId);                  // 0: none
+    void SetLeftImage(HICON icon);                    // the caller's
     // Draws its border together with an up-down control beside it.
-    void SetBuddySpin(CWnd* pSpin);
+    void SetBuddySpin(CWnd* spin);
 
     // --- The button
-    void EnableBrowseButton(BOOL bEnable = TRUE, LPCTSTR lpszLabel = u"..."); // OnBrowse is the owner's
-    void EnableSearchMode(BOOL bEnable = TRUE, LPCTSTR lpszPrompt = nullptr, COLORREF clrPrompt = COLORREF(-1),
-                          BOOL bRedraw = TRUE, BOOL bShowWhenFocused = TRUE);
-    void EnableFileButton(BOOL bOpen = TRUE, LPCTSTR lpszDefaultExtension = nullptr, LPCTSTR lpszFilter = nullptr,
-                          LPCTSTR lpszFolder = nullptr);
+    void EnableBrowseButton(BOOL enable = TRUE, LPCTSTR label = u"..."); // OnBrowse is the owner's
+    void EnableSearchMode(BOOL enable = TRUE, LPCTSTR prompt = nullptr, COLORREF promptColor = COLORREF(-1),
+                          BOOL redraw = TRUE, BOOL showWhenFocused = TRUE);
+    void EnableFileButton(BOOL open = TRUE, LPCTSTR defaultExtension = nullptr, LPCTSTR filter = nullptr,
+                          LPCTSTR folder = nullptr);
     // The kind is that of CZynShellServices::BrowseForFolder.
-    void EnableFolderButton(LPCTSTR lpszTitle = nullptr, LPCTSTR lpszFolder = nullptr, UINT nFlags = 1, int nKind = 0);
-    void EnablePasswordPeek(BOOL bEnable = TRUE); // the text can be read as long as the button is pressed
-    void EnableCalculatorButton(const CStringList* pAdditionalCommands = nullptr,
-                                const CList<UINT, UINT>* pUserCommands = nullptr, LPCTSTR lpszFormat = nullptr);
+    void EnableFolderButton(LPCTSTR title = nullptr, LPCTSTR folder = nullptr, UINT flags = 1, int kind = 0);
+    void EnablePasswordPeek(BOOL enable = TRUE); // the text can be read as long as the button is pressed
+    void EnableCalculatorButton(const CStringList* additionalCommands = nullptr,
+                                const CList<UINT, UINT>* userCommands = nullptr, LPCTSTR format = nullptr);
     // The dialog's class is derived from CZynDialog; CZynPopupDlg knows how to give its result back.
-    void EnablePopupDialogButton(CRuntimeClass* pDialogClass, UINT nDialogId, LPARAM lUserValue = 0,
-                                 BOOL bResizable = FALSE, BOOL bRightAlign = FALSE);
-    void SetBrowseButtonToolTip(LPCTSTR lpszText, LPCTSTR lpszDescription = nullptr);
-    void SetWholeControlIsButton(BOOL bSet = TRUE); // every point of it; there is no caret
+    void EnablePopupDialogButton(CRuntimeClass* dialogClass, UINT dialogId, LPARAM userValue = 0,
+                                 BOOL resizable = FALSE, BOOL rightAlign = FALSE);
+    void SetBrowseButtonToolTip(LPCTSTR text, LPCTSTR description = nullptr);
+    void SetWholeControlIsButton(BOOL set = TRUE); // every point of it; there is no caret
     BrowseMode GetBrowseMode() const { return m_browseMode; }
     CZynCalculatorPopup* GetCalculatorPopup() const { return m_pCalculatorPopup; } // null while there is none
     void OnCalculatorClosed();
     BOOL LoadDefaultImages();
 
     // --- Completion, in a list below the edit. Without files the owner fills it (ZYLM_EDIT_ON_FILL_AUTOCOMPLETE_LIST).
-    void EnableFileSystemAutoComplete(BOOL bFoldersOnly, LPCTSTR lpszBaseFolder = nullptr,
-                                      LPCTSTR lpszFilter = nullptr);   // patterns between ";" or "|"
-    void SetAutoCompleteHighlight(COLORREF clrBack, COLORREF clrText); // of what was typed; 0xFF000000 is the theme's
-    void CreateAutoCompleteList(const CStringList& lstTexts);
+    void EnableFileSystemAutoComplete(BOOL foldersOnly, LPCTSTR baseFolder = nullptr,
+                                      LPCTSTR filter = nullptr); // patterns between ";" or "|"
+    void SetAutoCompleteHighlight(COLORREF backColor,
+                                  COLORREF textColor); // of what was typed; 0xFF000000 is the theme's
+    void CreateAutoCompleteList(const CStringList& texts);
     void CloseAutoCompleteList();
     BOOL UpdateAutoCompleteHighlight();
     BOOL IsAutoCompleteListOpen() const;
     // Completes in the text itself: gets what was typed and fills in the whole text; negative: there is none.
-    std::function<int(const CString& strText, CString& strCompletion)> m_fnCompleteInline;
+    std::function<int(const CString& text, CString& completion)> m_fnCompleteInline;
 
     // --- For derived edits, in their order
     virtual BOOL HasOwnerControl() { return FALSE; } // it belongs to a toolbar's button or a date picker
     virtual void OnBrowse();
-    virtual void OnDrawBrowseButton(CDC* pDC, CRect rect, BOOL bPressed, BOOL bHot);
-    virtual void OnDrawImage(CDC* pDC, CRect rect);
+    virtual void OnDrawBrowseButton(CDC* dc, CRect rect, BOOL pressed, BOOL hot);
+    virtual void OnDrawImage(CDC* dc, CRect rect);
     virtual void OnChangeLayout();
     virtual void OnAfterUpdate(); // the button has changed the text
-    virtual BOOL IsCalculatorChar(UINT nChar);
-    virtual void OnCalculatorUserCommand(CZynCalculator* pCalculator, UINT nCommand) {}
-    virtual BOOL OnIllegalFileName(CString& strName); // TRUE: the dialog opens with what is left in it
-    virtual void OnBeforeShowPopupDlg(CZynDialog* pDialog) {}
-    virtual void ClosePopupDlg(BOOL bOK, LPARAM lParam);
+    virtual BOOL IsCalculatorChar(UINT character);
+    virtual void OnCalculatorUserCommand(CZynCalculator* calculator, UINT command) {}
+    virtual BOOL OnIllegalFileName(CString& name); // TRUE: the dialog opens with what is left in it
+    virtual void OnBeforeShowPopupDlg(CZynDialog* dialog) {}
+    virtual void ClosePopupDlg(BOOL ok, LPARAM lParam);
     virtual BOOL IsPromptVisible();
-    virtual void OnDrawPrompt(CDC* pDC, BOOL bPrompt, BOOL bPrinting);
-    virtual void OnDrawNonClientParts(CDC* pDC, BOOL bPrinting);
-    virtual void OnFillBrowseButtonBack(CDC* pDC, CRect rect);
-    virtual BOOL OnGetAutoCompleteList(const CString& strText, CStringList& lstTexts);
+    virtual void OnDrawPrompt(CDC* dc, BOOL prompt, BOOL printing);
+    virtual void OnDrawNonClientParts(CDC* dc, BOOL printing);
+    virtual void OnFillBrowseButtonBack(CDC* dc, CRect rect);
+    virtual BOOL OnGetAutoCompleteList(const CString& text, CStringList& texts);
     virtual BOOL IsBrowseButtonEnabled();
-    virtual void OnFillBackground(CDC* pDC, CRect rect);
+    virtual void OnFillBackground(CDC* dc, CRect rect);
 
     BOOL m_bVisualManagerStyle;
     BOOL m_bOnGlass = FALSE;
@@ -116,34 +116,34 @@ public:
 
 protected:
     void PreSubclassWindow() override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp);
     afx_msg void OnNcPaint();
     afx_msg LRESULT OnNcHitTest(CPoint point);
-    afx_msg void OnNcMouseMove(UINT nHitTest, CPoint point);
-    afx_msg void OnNcLButtonDown(UINT nHitTest, CPoint point);
-    afx_msg void OnNcLButtonDblClk(UINT nHitTest, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnNcMouseMove(UINT hitTest, CPoint point);
+    afx_msg void OnNcLButtonDown(UINT hitTest, CPoint point);
+    afx_msg void OnNcLButtonDblClk(UINT hitTest, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
     afx_msg void OnCancelMode();
-    afx_msg void OnCaptureChanged(CWnd* pWnd);
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
+    afx_msg void OnCaptureChanged(CWnd* window);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
     afx_msg void OnPaint();
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnKillFocus(CWnd* pNewWnd);
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
-    afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
-    afx_msg void OnEnable(BOOL bEnable);
-    afx_msg HBRUSH CtlColor(CDC* pDC, UINT nCtlColor);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnKillFocus(CWnd* newWnd);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
+    afx_msg void OnContextMenu(CWnd* window, CPoint point);
+    afx_msg void OnEnable(BOOL enable);
+    afx_msg HBRUSH CtlColor(CDC* dc, UINT ctlColor);
     afx_msg BOOL OnTextChange();
-    afx_msg BOOL OnNeedTipText(UINT nID, NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg BOOL OnNeedTipText(UINT id, NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
@@ -168,8 +168,8 @@ private:
         explicit ScrollBars(CZynEdit& edit) : CZynNcScrollBars(&edit), m_Edit(edit) {}
         LRESULT OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
         BOOL IsEnabled() override;
-        BOOL OnThumbTrack(int nBar, int nPos) override;
-        BOOL OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL bHorz, COLORREF* pclrThumb) override;
+        BOOL OnThumbTrack(int bar, int pos) override;
+        BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) override;
 
     private:
         CZynEdit& m_Edit;
@@ -183,22 +183,22 @@ private:
         CZynImageStrip normal; // recoloured
         CZynImageStrip hot;
         void Clear();
-        void Recolor(COLORREF clrFrom, COLORREF clrNormal, COLORREF clrHot); // the last two strips
+        void Recolor(COLORREF fromColor, COLORREF normalColor, COLORREF hotColor); // the last two strips
     };
 
     void Initialize();
     BOOL IsMultiLine() const { return (GetStyle() & ES_MULTILINE) != 0; }
     BOOL IsEditable() const { return IsWindowEnabled() && !(GetStyle() & ES_READONLY); }
-    void RedrawFrame(BOOL bNow = TRUE);
+    void RedrawFrame(BOOL now = TRUE);
     CWnd* GetOwnerOrParent() const;
     CString GetText() const;
-    void ReplaceText(const CString& strText); // without asking for completions
+    void ReplaceText(const CString& text); // without asking for completions
 
     // Prompt
     BOOL HasPrompt() const { return !m_strPrompt.IsEmpty() || !m_strError.IsEmpty(); }
     BOOL CheckTextEmpty(); // TRUE: it was otherwise
-    void StorePrompt(CString& strStored, COLORREF& clrStored, LPCTSTR lpszText, COLORREF clr, BOOL bRedraw,
-                     BOOL bShowWhenFocused);
+    void StorePrompt(CString& stored, COLORREF& storedColor, LPCTSTR text, COLORREF clr, BOOL redraw,
+                     BOOL showWhenFocused);
     CString GetShownPrompt() const; // translated
     UINT GetPromptFormat() const;
     COLORREF GetPromptColor();
@@ -211,38 +211,38 @@ private:
     int GetSpinSide() const; // ButtonSide
     void SetBrowseMode(BrowseMode mode);
     void UpdateToolTip();
-    void AddTool(UINT_PTR nTool, const CRect& rect);
-    BOOL GetImageColors(COLORREF& clrImage, COLORREF& clrHot, COLORREF& clrFrom, BOOL bSearch);
-    void PrepareRecoloredImages(BOOL bForce);
-    void PrepareClearImages(BOOL bForce);
+    void AddTool(UINT_PTR tool, const CRect& rect);
+    BOOL GetImageColors(COLORREF& imageColor, COLORREF& hotColor, COLORREF& fromColor, BOOL search);
+    void PrepareRecoloredImages(BOOL force);
+    void PrepareClearImages(BOOL force);
     void PrepareImages();
     HBRUSH GetBackBrush();
     COLORREF GetHighlightColor(COLORREF clr) const;
     BOOL DrawsRecoloredImages() const;
-    void DrawBorder(CDC* pDC, CRect rect);
-    void DrawStripImage(CDC* pDC, CRect rect, CZynImageStrip& strip, int nImage, BOOL bPressed, BOOL bEnabled);
+    void DrawBorder(CDC* dc, CRect rect);
+    void DrawStripImage(CDC* dc, CRect rect, CZynImageStrip& strip, int image, BOOL pressed, BOOL enabled);
 
     // Input
-    BOOL TranslateListKey(MSG* pMsg);
+    BOOL TranslateListKey(MSG* msg);
     void PressButton();
     void ReleaseButton();
     void StartPeek();
     void EndPeek();
-    void SetFrameAccelerators(BOOL bOn);
+    void SetFrameAccelerators(BOOL on);
     void AfterFocusChange();
     void HideBalloon();
 
     // Completion
     BOOL CompleteInline();
     void UpdateAutoComplete();
-    BOOL FindFiles(const CString& strText, CStringList& lstTexts) const;
-    void TakeListItem(int nIndex);
+    BOOL FindFiles(const CString& strText, CStringList& texts) const;
+    void TakeListItem(int index);
 
     void BrowseForFile();
     void BrowseForFolder();
     void ShowPopupDlg();
     void ShowCalculator();
-    void TakeBrowsedPath(const CString& strPath);
+    void TakeBrowsedPath(const CString& path);
 
     ScrollBars m_ScrollBars;
     CZynEditColorTheme m_Colors;

@@ -16,33 +16,33 @@ namespace paths = platform::paths;
 static constexpr int ListHeight = 15; // lines, at most
 static constexpr int MinListHeight = 2;
 
-void CZynEdit::EnableFileSystemAutoComplete(BOOL bFoldersOnly, LPCTSTR lpszBaseFolder, LPCTSTR lpszFilter)
+void CZynEdit::EnableFileSystemAutoComplete(BOOL foldersOnly, LPCTSTR baseFolder, LPCTSTR filter)
 {
-    m_nFileCompletion = bFoldersOnly ? 1 : 2;
-    m_strBaseFolder = lpszBaseFolder;
+    m_nFileCompletion = foldersOnly ? 1 : 2;
+    m_strBaseFolder = baseFolder;
     m_lstFilePatterns.RemoveAll();
-    if (lpszFilter)
-        CZynCommonTools::SplitString(lpszFilter, u";|", m_lstFilePatterns);
+    if (filter)
+        CZynCommonTools::SplitString(filter, u";|", m_lstFilePatterns);
 }
 
-void CZynEdit::SetAutoCompleteHighlight(COLORREF clrBack, COLORREF clrText)
+void CZynEdit::SetAutoCompleteHighlight(COLORREF backColor, COLORREF textColor)
 {
-    m_clrHighlightBack = clrBack;
-    m_clrHighlightText = clrText;
+    m_clrHighlightBack = backColor;
+    m_clrHighlightText = textColor;
 }
 
 // --- What there is to offer
 
-BOOL CZynEdit::OnGetAutoCompleteList(const CString& strText, CStringList& lstTexts)
+BOOL CZynEdit::OnGetAutoCompleteList(const CString& text, CStringList& texts)
 {
     if (m_nFileCompletion)
-        return FindFiles(strText, lstTexts);
-    if (CWnd* pOwner = GetOwnerOrParent())
-        pOwner->SendMessage(ZYLM_EDIT_ON_FILL_AUTOCOMPLETE_LIST, WPARAM(GetDlgCtrlID()), LPARAM(&lstTexts));
-    return !lstTexts.IsEmpty();
+        return FindFiles(text, texts);
+    if (CWnd* owner = GetOwnerOrParent())
+        owner->SendMessage(ZYLM_EDIT_ON_FILL_AUTOCOMPLETE_LIST, WPARAM(GetDlgCtrlID()), LPARAM(&texts));
+    return !texts.IsEmpty();
 }
 
-BOOL CZynEdit::FindFiles(const CString& strText, CStringList& lstTexts) const
+BOOL CZynEdit::FindFiles(const CString& strText, CStringList& texts) const
 {
     constexpr int MinLength = 3; // of a relative path; fewer letters would match half of the folder
     const std::u16string_view text(strText.GetString(), size_t(strText.GetLength()));
@@ -51,14 +51,14 @@ BOOL CZynEdit::FindFiles(const CString& strText, CStringList& lstTexts) const
 
     std::u16string path(text);
     if (!paths::IsAbsolute(text)) {
-        WCHAR szCurrent[MAX_PATH] = {};
+        WCHAR current[MAX_PATH] = {};
         std::u16string folder = m_strBaseFolder.GetString();
-        if (folder.empty() && ::GetCurrentDirectoryW(MAX_PATH, szCurrent) < MAX_PATH)
-            folder = szCurrent;
+        if (folder.empty() && ::GetCurrentDirectoryW(MAX_PATH, current) < MAX_PATH)
+            folder = current;
         path = paths::Join(folder, text);
     }
-    const size_t nName = path.rfind(paths::Separator) + 1;
-    const CString strFolder(path.substr(0, nName).c_str()), strStart(path.substr(nName).c_str());
+    const size_t name = path.rfind(paths::Separator) + 1;
+    const CString strFolder(path.substr(0, name).c_str()), start(path.substr(name).c_str());
 
     struct Entry {
         CString strName;
@@ -71,9 +71,9 @@ BOOL CZynEdit::FindFiles(const CString& strText, CStringList& lstTexts) const
         std::error_code unknown; // a link that leads nowhere is a file
         const CString strName(paths::FromNative(iterator->path().filename().native()).c_str());
         const bool isFolder = iterator->is_directory(unknown);
-        if (strName.Left(strStart.GetLength()).CompareNoCase(strStart) != 0)
+        if (strName.Left(start.GetLength()).CompareNoCase(start) != 0)
             continue;
-        if (strStart.IsEmpty() && strName[0] == u'.') // hidden, until asked for
+        if (start.IsEmpty() && strName[0] == u'.') // hidden, until asked for
             continue;
         bool isWanted = isFolder || (m_nFileCompletion == 2 && m_lstFilePatterns.IsEmpty());
         if (!isWanted && m_nFileCompletion == 2)
@@ -86,55 +86,55 @@ BOOL CZynEdit::FindFiles(const CString& strText, CStringList& lstTexts) const
         return a.isFolder != b.isFolder ? a.isFolder : a.strName.CompareNoCase(b.strName) < 0;
     });
     for (const Entry& entry : entries)
-        lstTexts.AddTail(strFolder + entry.strName);
-    return !lstTexts.IsEmpty();
+        texts.AddTail(strFolder + entry.strName);
+    return !texts.IsEmpty();
 }
 
 // --- After each change of the text
 
 BOOL CZynEdit::CompleteInline()
 {
-    const CString strText = GetText();
-    CString strCompletion;
-    if (m_fnCompleteInline(strText, strCompletion) < 0)
+    const CString text = GetText();
+    CString completion;
+    if (m_fnCompleteInline(text, completion) < 0)
         return FALSE;
-    ReplaceText(strCompletion);
-    SetSel(strText.GetLength(), -1);
+    ReplaceText(completion);
+    SetSel(text.GetLength(), -1);
     return TRUE;
 }
 
 void CZynEdit::UpdateAutoComplete()
 {
-    const BOOL bTyped = std::exchange(m_bTypedPrintable, FALSE);
+    const BOOL typed = std::exchange(m_bTypedPrintable, FALSE);
     if (m_bInSetText || m_bNoAutoComplete)
         return;
-    if (m_fnCompleteInline && bTyped)
+    if (m_fnCompleteInline && typed)
         CompleteInline();
     if (!(m_bKeyMessage && m_nFileCompletion)) {
-        const BOOL bOwnValues = m_browseMode >= Calculator && (m_browseMode != PopupDialog || m_bWholeControlIsButton);
-        if (bOwnValues)
+        const BOOL ownValues = m_browseMode >= Calculator && (m_browseMode != PopupDialog || m_bWholeControlIsButton);
+        if (ownValues)
             return;
     }
-    CStringList lstTexts;
-    const CString strText = GetText();
-    if (strText.IsEmpty() || IsMultiLine() || !OnGetAutoCompleteList(strText, lstTexts)) {
+    CStringList texts;
+    const CString text = GetText();
+    if (text.IsEmpty() || IsMultiLine() || !OnGetAutoCompleteList(text, texts)) {
         CloseAutoCompleteList();
-    } else if (!IsAutoCompleteListOpen() || !m_pDropDown->IsSameList(lstTexts)) {
-        CreateAutoCompleteList(lstTexts);
+    } else if (!IsAutoCompleteListOpen() || !m_pDropDown->IsSameList(texts)) {
+        CreateAutoCompleteList(texts);
     } else if (UpdateAutoCompleteHighlight()) {
         m_pDropDown->RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE);
     }
 }
 
-void CZynEdit::ReplaceText(const CString& strText)
+void CZynEdit::ReplaceText(const CString& text)
 {
     const HWND hwnd = m_hWnd;
     m_bNoAutoComplete = TRUE;
-    SetWindowText(strText);
+    SetWindowText(text);
     if (!::IsWindow(hwnd))
         return;
     SetModify();
-    SetSel(strText.GetLength(), strText.GetLength());
+    SetSel(text.GetLength(), text.GetLength());
     m_bNoAutoComplete = FALSE;
 }
 
@@ -145,59 +145,59 @@ BOOL CZynEdit::IsAutoCompleteListOpen() const
     return m_pDropDown && m_pDropDown->m_hWnd;
 }
 
-void CZynEdit::TakeListItem(int nIndex)
+void CZynEdit::TakeListItem(int index)
 {
-    if (nIndex < 0 || !m_pDropDown)
+    if (index < 0 || !m_pDropDown)
         return;
-    CString strText;
-    m_pDropDown->GetItemText(nIndex, strText);
-    ReplaceText(strText);
+    CString text;
+    m_pDropDown->GetItemText(index, text);
+    ReplaceText(text);
 }
 
-void CZynEdit::CreateAutoCompleteList(const CStringList& lstTexts)
+void CZynEdit::CreateAutoCompleteList(const CStringList& texts)
 {
     CloseAutoCompleteList();
-    auto* pList = new CZynEditDropDownList(this);
-    CZynPopupMenu::KeepAlive keep(pList);
-    m_pDropDown = pList;
+    auto* list = new CZynEditDropDownList(this);
+    CZynPopupMenu::KeepAlive keep(list);
+    m_pDropDown = list;
     UpdateAutoCompleteHighlight();
-    for (POSITION pos = lstTexts.GetHeadPosition(); pos;)
-        pList->AddString(lstTexts.GetNext(pos));
+    for (POSITION pos = texts.GetHeadPosition(); pos;)
+        list->AddString(texts.GetNext(pos));
 
     CRect rect;
     GetWindowRect(rect);
-    const int nLine = CZynCommonTools::GetTextHeight(this);
-    int nWidth = rect.Width(); // at least
-    pList->SetMaxHeight(ListHeight * nLine);
-    if (int(lstTexts.GetCount()) * pList->GetMenuItemHeight() > ListHeight * nLine) {
-        pList->EnableVertResize(MinListHeight * nLine);
-        nWidth -= CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
+    const int line = CZynCommonTools::GetTextHeight(this);
+    int width = rect.Width(); // at least
+    list->SetMaxHeight(ListHeight * line);
+    if (int(texts.GetCount()) * list->GetMenuItemHeight() > ListHeight * line) {
+        list->EnableVertResize(MinListHeight * line);
+        width -= CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
     }
-    pList->SetWidth(nWidth);
-    const BOOL bMirrored = (GetExStyle() & WS_EX_RTLREADING) != 0;
-    pList->Track(CPoint(bMirrored ? rect.right : rect.left, rect.bottom), GetOwnerOrParent());
+    list->SetWidth(width);
+    const BOOL mirrored = (GetExStyle() & WS_EX_RTLREADING) != 0;
+    list->Track(CPoint(mirrored ? rect.right : rect.left, rect.bottom), GetOwnerOrParent());
 }
 
 void CZynEdit::CloseAutoCompleteList()
 {
-    CZynEditDropDownList* pList = std::exchange(m_pDropDown, nullptr);
-    if (!pList)
+    CZynEditDropDownList* list = std::exchange(m_pDropDown, nullptr);
+    if (!list)
         return;
-    pList->Detach();
-    if (pList->m_hWnd)
-        pList->DestroyWindow();
+    list->Detach();
+    if (list->m_hWnd)
+        list->DestroyWindow();
 }
 
 BOOL CZynEdit::UpdateAutoCompleteHighlight()
 {
     if (!m_pDropDown || (m_clrHighlightBack == COLORREF(-1) && m_clrHighlightText == COLORREF(-1)))
         return FALSE;
-    CStringArray arWords;
-    if (const CString strText = GetText().Trim(); !strText.IsEmpty())
-        arWords.Add(strText);
-    auto resolve = [](COLORREF clr, BOOL bBack) {
-        return clr == 0xFF000000 ? CZynVisualManager::GetInstance()->GetFindHighlightColor(bBack) : clr;
+    CStringArray words;
+    if (const CString text = GetText().Trim(); !text.IsEmpty())
+        words.Add(text);
+    auto resolve = [](COLORREF clr, BOOL back) {
+        return clr == 0xFF000000 ? CZynVisualManager::GetInstance()->GetFindHighlightColor(back) : clr;
     };
-    m_pDropDown->SetHighlightWords(arWords, resolve(m_clrHighlightText, FALSE), resolve(m_clrHighlightBack, TRUE));
+    m_pDropDown->SetHighlightWords(words, resolve(m_clrHighlightText, FALSE), resolve(m_clrHighlightBack, TRUE));
     return TRUE;
 }

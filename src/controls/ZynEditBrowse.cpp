@@ -25,74 +25,73 @@ void CZynEdit::SetBrowseMode(BrowseMode mode)
     RedrawFrame(FALSE);
 }
 
-void CZynEdit::EnableBrowseButton(BOOL bEnable, LPCTSTR lpszLabel)
+void CZynEdit::EnableBrowseButton(BOOL enable, LPCTSTR label)
 {
-    m_strButtonLabel = lpszLabel;
-    SetBrowseMode(bEnable ? Custom : NoBrowse);
+    m_strButtonLabel = label;
+    SetBrowseMode(enable ? Custom : NoBrowse);
 }
 
-void CZynEdit::EnableSearchMode(BOOL bEnable, LPCTSTR lpszPrompt, COLORREF clrPrompt, BOOL bRedraw,
-                                BOOL bShowWhenFocused)
+void CZynEdit::EnableSearchMode(BOOL enable, LPCTSTR prompt, COLORREF promptColor, BOOL redraw, BOOL showWhenFocused)
 {
-    m_bSearchMode = bEnable;
-    if (bEnable) {
-        SetPrompt(lpszPrompt, clrPrompt, FALSE, bShowWhenFocused);
+    m_bSearchMode = enable;
+    if (enable) {
+        SetPrompt(prompt, promptColor, FALSE, showWhenFocused);
         CheckTextEmpty();
         PrepareClearImages(FALSE);
     } else {
         m_ClearImages.Clear();
     }
-    EnableBrowseButton(bEnable);
-    if (bRedraw)
+    EnableBrowseButton(enable);
+    if (redraw)
         RedrawFrame();
 }
 
-void CZynEdit::EnableFileButton(BOOL bOpen, LPCTSTR lpszDefaultExtension, LPCTSTR lpszFilter, LPCTSTR lpszFolder)
+void CZynEdit::EnableFileButton(BOOL open, LPCTSTR defaultExtension, LPCTSTR filter, LPCTSTR folder)
 {
-    m_bOpenDialog = bOpen;
-    m_strDefaultExtension = lpszDefaultExtension;
-    m_strFileFilter = lpszFilter;
-    m_strDefaultFolder = lpszFolder;
+    m_bOpenDialog = open;
+    m_strDefaultExtension = defaultExtension;
+    m_strFileFilter = filter;
+    m_strDefaultFolder = folder;
     SetBrowseMode(File);
 }
 
-void CZynEdit::EnableFolderButton(LPCTSTR lpszTitle, LPCTSTR lpszFolder, UINT nFlags, int nKind)
+void CZynEdit::EnableFolderButton(LPCTSTR title, LPCTSTR folder, UINT flags, int kind)
 {
-    m_strFolderTitle = lpszTitle;
-    m_strDefaultFolder = lpszFolder;
-    m_nFolderFlags = nFlags;
-    m_nFolderDialogKind = nKind;
+    m_strFolderTitle = title;
+    m_strDefaultFolder = folder;
+    m_nFolderFlags = flags;
+    m_nFolderDialogKind = kind;
     SetBrowseMode(Folder);
 }
 
-void CZynEdit::EnablePasswordPeek(BOOL bEnable)
+void CZynEdit::EnablePasswordPeek(BOOL enable)
 {
-    SetBrowseMode(bEnable ? PasswordPeek : NoBrowse);
+    SetBrowseMode(enable ? PasswordPeek : NoBrowse);
 }
 
-void CZynEdit::EnableCalculatorButton(const CStringList* pAdditionalCommands, const CList<UINT, UINT>* pUserCommands,
-                                      LPCTSTR lpszFormat)
+void CZynEdit::EnableCalculatorButton(const CStringList* additionalCommands, const CList<UINT, UINT>* userCommands,
+                                      LPCTSTR format)
 {
-    auto copy = [](auto& to, const auto* pFrom) {
+    auto copy = [](auto& to, const auto* from) {
         to.RemoveAll();
-        for (POSITION pos = pFrom ? pFrom->GetHeadPosition() : nullptr; pos;)
-            to.AddTail(pFrom->GetNext(pos));
+        for (POSITION pos = from ? from->GetHeadPosition() : nullptr; pos;)
+            to.AddTail(from->GetNext(pos));
     };
-    copy(m_lstAdditionalCommands, pAdditionalCommands);
-    copy(m_lstUserCommands, pUserCommands);
-    if (lpszFormat)
-        m_strDisplayFormat = lpszFormat;
+    copy(m_lstAdditionalCommands, additionalCommands);
+    copy(m_lstUserCommands, userCommands);
+    if (format)
+        m_strDisplayFormat = format;
     SetBrowseMode(Calculator);
 }
 
-void CZynEdit::EnablePopupDialogButton(CRuntimeClass* pDialogClass, UINT nDialogId, LPARAM lUserValue, BOOL bResizable,
-                                       BOOL bRightAlign)
+void CZynEdit::EnablePopupDialogButton(CRuntimeClass* dialogClass, UINT dialogId, LPARAM userValue, BOOL resizable,
+                                       BOOL rightAlign)
 {
-    m_pPopupDlgClass = pDialogClass;
-    m_nPopupDlgTemplate = nDialogId;
-    m_lPopupDlgValue = lUserValue;
-    m_bPopupDlgResizable = bResizable;
-    m_bPopupDlgRightAlign = bRightAlign;
+    m_pPopupDlgClass = dialogClass;
+    m_nPopupDlgTemplate = dialogId;
+    m_lPopupDlgValue = userValue;
+    m_bPopupDlgResizable = resizable;
+    m_bPopupDlgRightAlign = rightAlign;
     if (m_strButtonLabel.IsEmpty())
         m_strButtonLabel = u"...";
     SetBrowseMode(PopupDialog);
@@ -131,21 +130,21 @@ void CZynEdit::ShowPopupDlg()
         return;
     }
     const HWND hwnd = m_hWnd;
-    if (CZynPopupMenu* pActive = CZynPopupMenu::GetActiveMenu())
-        pActive->SendMessage(WM_CLOSE);
+    if (CZynPopupMenu* active = CZynPopupMenu::GetActiveMenu())
+        active->SendMessage(WM_CLOSE);
     if (!::IsWindow(hwnd))
         return;
-    auto* pMenu = new CZynDlgPopupMenu(this, m_pPopupDlgClass, m_nPopupDlgTemplate);
-    pMenu->m_bResizable = m_bPopupDlgResizable;
-    pMenu->SetRightAlign(m_bPopupDlgRightAlign);
-    m_pPopupDlg = pMenu->GetDialog();
-    if (auto* pPopupDlg = DYNAMIC_DOWNCAST(CZynPopupDlg, m_pPopupDlg))
-        pPopupDlg->m_lUserValue = m_lPopupDlgValue;
+    auto* menu = new CZynDlgPopupMenu(this, m_pPopupDlgClass, m_nPopupDlgTemplate);
+    menu->m_bResizable = m_bPopupDlgResizable;
+    menu->SetRightAlign(m_bPopupDlgRightAlign);
+    m_pPopupDlg = menu->GetDialog();
+    if (auto* popupDlg = DYNAMIC_DOWNCAST(CZynPopupDlg, m_pPopupDlg))
+        popupDlg->m_lUserValue = m_lPopupDlgValue;
     if (m_pPopupDlg)
         OnBeforeShowPopupDlg(m_pPopupDlg);
     CRect rect;
     GetWindowRect(rect);
-    if (!pMenu->Create(this, m_bPopupDlgRightAlign ? rect.right : rect.left - 1, rect.bottom, nullptr) &&
+    if (!menu->Create(this, m_bPopupDlgRightAlign ? rect.right : rect.left - 1, rect.bottom, nullptr) &&
         ::IsWindow(hwnd))
         m_pPopupDlg = nullptr;
     if (::IsWindow(hwnd))
@@ -154,9 +153,9 @@ void CZynEdit::ShowPopupDlg()
 
 void CZynEdit::ClosePopupDlg(BOOL, LPARAM)
 {
-    CZynDialog* pDialog = std::exchange(m_pPopupDlg, nullptr);
-    if (pDialog && pDialog->m_hWnd)
-        pDialog->GetParent()->PostMessage(WM_CLOSE);
+    CZynDialog* dialog = std::exchange(m_pPopupDlg, nullptr);
+    if (dialog && dialog->m_hWnd)
+        dialog->GetParent()->PostMessage(WM_CLOSE);
     RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
 }
 
@@ -167,22 +166,22 @@ void CZynEdit::ShowCalculator()
         return;
     }
     const HWND hwnd = m_hWnd;
-    if (CZynPopupMenu* pActive = CZynPopupMenu::GetActiveMenu())
-        pActive->SendMessage(WM_CLOSE);
+    if (CZynPopupMenu* active = CZynPopupMenu::GetActiveMenu())
+        active->SendMessage(WM_CLOSE);
     if (!::IsWindow(hwnd))
         return;
     SetFocus(); // keys reach the calculator through the edit
-    auto* pPopup = new CZynCalculatorPopup(this, CZynCalculator::ParseValue(GetText())); // deletes itself
-    CZynCalculator& calculator = pPopup->GetCalculator();
+    auto* popup = new CZynCalculatorPopup(this, CZynCalculator::ParseValue(GetText())); // deletes itself
+    CZynCalculator& calculator = popup->GetCalculator();
     if (!m_strDisplayFormat.IsEmpty())
         calculator.SetFormat(m_strDisplayFormat);
     calculator.SetUserCommands(m_lstAdditionalCommands);
     calculator.SetExtendedCommands(m_lstUserCommands);
-    m_pCalculatorPopup = pPopup;
+    m_pCalculatorPopup = popup;
     CRect rect;
     GetWindowRect(rect);
-    const BOOL bRTL = (GetExStyle() & WS_EX_RTLREADING) != 0;
-    if (!pPopup->Create(this, bRTL ? rect.right : rect.left, rect.bottom, nullptr) && ::IsWindow(hwnd))
+    const BOOL rtl = (GetExStyle() & WS_EX_RTLREADING) != 0;
+    if (!popup->Create(this, rtl ? rect.right : rect.left, rect.bottom, nullptr) && ::IsWindow(hwnd))
         m_pCalculatorPopup = nullptr;
     if (::IsWindow(hwnd))
         RedrawFrame();
@@ -197,52 +196,52 @@ void CZynEdit::OnCalculatorClosed()
 void CZynEdit::BrowseForFile()
 {
     const HWND hwnd = m_hWnd;
-    const CString strOld = GetText();
-    CString strText = strOld;
+    const CString old = GetText();
+    CString text = old;
     // Such names may exist here; others are rather patterns or typing errors.
-    const BOOL bExists = ::GetFileAttributesW(strText) != INVALID_FILE_ATTRIBUTES;
-    if (strText.FindOneOf(u"*?<>|") >= 0 && !bExists && !OnIllegalFileName(strText)) {
+    const BOOL exists = ::GetFileAttributesW(text) != INVALID_FILE_ATTRIBUTES;
+    if (text.FindOneOf(u"*?<>|") >= 0 && !exists && !OnIllegalFileName(text)) {
         if (::IsWindow(hwnd))
             SetFocus();
         return;
     }
 
-    CString strFolder, strName;
-    const DWORD dwAttributes = strText.IsEmpty() ? INVALID_FILE_ATTRIBUTES : ::GetFileAttributesW(strText);
-    if (dwAttributes != INVALID_FILE_ATTRIBUTES && dwAttributes & FILE_ATTRIBUTE_DIRECTORY) {
-        strFolder = strText;
-    } else if (const int nName = strText.ReverseFind(paths::Separator); nName >= 0) {
-        strFolder = strText.Left(std::max(nName, 1));
-        strName = strText.Mid(nName + 1);
+    CString folder, name;
+    const DWORD attributes = text.IsEmpty() ? INVALID_FILE_ATTRIBUTES : ::GetFileAttributesW(text);
+    if (attributes != INVALID_FILE_ATTRIBUTES && attributes & FILE_ATTRIBUTE_DIRECTORY) {
+        folder = text;
+    } else if (const int nName = text.ReverseFind(paths::Separator); nName >= 0) {
+        folder = text.Left(std::max(nName, 1));
+        name = text.Mid(nName + 1);
     } else {
-        strName = strText;
+        name = text;
     }
-    if (strFolder.IsEmpty())
-        strFolder = m_strDefaultFolder;
+    if (folder.IsEmpty())
+        folder = m_strDefaultFolder;
 
     auto orNone = [](const CString& str) { return str.IsEmpty() ? nullptr : str.GetString(); };
     auto ask = [&](auto&& dialog) {
-        dialog.m_ofn.lpstrInitialDir = orNone(strFolder);
+        dialog.m_ofn.lpstrInitialDir = orNone(folder);
         return dialog.DoModal() == IDOK ? dialog.GetPathName() : CString();
     };
-    constexpr DWORD dwFlags = OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT;
-    const CString strPath = m_bLibraryFileDialog
-                                ? ask(CZynFileDialogEx(m_bOpenDialog, orNone(m_strDefaultExtension), orNone(strName),
-                                                       dwFlags, orNone(m_strFileFilter), GetParent()))
-                                : ask(CFileDialog(m_bOpenDialog, orNone(m_strDefaultExtension), orNone(strName),
-                                                  dwFlags, orNone(m_strFileFilter), GetParent()));
-    if (::IsWindow(hwnd) && !strPath.IsEmpty() && strPath != strOld)
-        TakeBrowsedPath(strPath);
+    constexpr DWORD flags = OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT;
+    const CString path = m_bLibraryFileDialog
+                             ? ask(CZynFileDialogEx(m_bOpenDialog, orNone(m_strDefaultExtension), orNone(name), flags,
+                                                    orNone(m_strFileFilter), GetParent()))
+                             : ask(CFileDialog(m_bOpenDialog, orNone(m_strDefaultExtension), orNone(name), flags,
+                                               orNone(m_strFileFilter), GetParent()));
+    if (::IsWindow(hwnd) && !path.IsEmpty() && path != old)
+        TakeBrowsedPath(path);
     if (!::IsWindow(hwnd))
         return;
-    if (CWnd* pParent = GetParent())
-        pParent->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_ALLCHILDREN | RDW_INVALIDATE);
+    if (CWnd* parent = GetParent())
+        parent->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_ALLCHILDREN | RDW_INVALIDATE);
     SetFocus();
 }
 
-void CZynEdit::TakeBrowsedPath(const CString& strPath)
+void CZynEdit::TakeBrowsedPath(const CString& path)
 {
-    SetWindowText(strPath);
+    SetWindowText(path);
     SetModify();
     OnAfterUpdate();
 }
@@ -250,58 +249,58 @@ void CZynEdit::TakeBrowsedPath(const CString& strPath)
 void CZynEdit::BrowseForFolder()
 {
     const HWND hwnd = m_hWnd;
-    CString strOld = GetText(), strFolder;
-    if (strOld.IsEmpty())
-        strOld = m_strDefaultFolder;
-    CZynShellServices* pServices = GetShellServices();
-    const BOOL bChosen =
-        pServices && pServices->BrowseForFolder(strFolder, this, strOld,
-                                                m_strFolderTitle.IsEmpty() ? nullptr : m_strFolderTitle.GetString(),
-                                                m_nFolderFlags, nullptr, m_nFolderDialogKind);
+    CString old = GetText(), folder;
+    if (old.IsEmpty())
+        old = m_strDefaultFolder;
+    CZynShellServices* services = GetShellServices();
+    const BOOL chosen =
+        services && services->BrowseForFolder(folder, this, old,
+                                              m_strFolderTitle.IsEmpty() ? nullptr : m_strFolderTitle.GetString(),
+                                              m_nFolderFlags, nullptr, m_nFolderDialogKind);
     if (!::IsWindow(hwnd))
         return;
-    if (bChosen && !strFolder.IsEmpty() && strFolder != GetText())
-        TakeBrowsedPath(strFolder);
+    if (chosen && !folder.IsEmpty() && folder != GetText())
+        TakeBrowsedPath(folder);
     if (::IsWindow(hwnd))
         SetFocus();
 }
 
-BOOL CZynEdit::OnIllegalFileName(CString& strName)
+BOOL CZynEdit::OnIllegalFileName(CString& name)
 {
-    CString strTitle;
-    if (!strTitle.LoadString(AFX_IDP_INVALID_FILENAME))
+    CString title;
+    if (!title.LoadString(AFX_IDP_INVALID_FILENAME))
         return FALSE;
-    const EDITBALLOONTIP tip{sizeof(EDITBALLOONTIP), strTitle, strName, TTI_ERROR};
+    const EDITBALLOONTIP tip{sizeof(EDITBALLOONTIP), title, name, TTI_ERROR};
     if (SendMessage(EM_SHOWBALLOONTIP, 0, LPARAM(&tip)))
         return FALSE;
-    const CString strText = strName + u"\r\n" + strTitle;
+    const CString text = name + u"\r\n" + title;
     if (m_bVisualManagerStyle)
-        ShowMessageBox(m_hWnd, strText, nullptr, MB_ICONEXCLAMATION);
+        ShowMessageBox(m_hWnd, text, nullptr, MB_ICONEXCLAMATION);
     else
-        MessageBox(strText, nullptr, MB_ICONWARNING);
+        MessageBox(text, nullptr, MB_ICONWARNING);
     return FALSE;
 }
 
 void CZynEdit::OnAfterUpdate()
 {
-    CWnd* pOwner = GetOwnerOrParent();
-    if (!AfxGetSafeHwnd(pOwner))
+    CWnd* owner = GetOwnerOrParent();
+    if (!AfxGetSafeHwnd(owner))
         return;
-    for (int nCode : {EN_CHANGE, EN_UPDATE})
-        pOwner->PostMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), nCode), LPARAM(m_hWnd));
+    for (int code : {EN_CHANGE, EN_UPDATE})
+        owner->PostMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), code), LPARAM(m_hWnd));
 }
 
 // --- Only what makes a number
 
-BOOL CZynEdit::IsCalculatorChar(UINT nChar)
+BOOL CZynEdit::IsCalculatorChar(UINT character)
 {
-    const auto c = TCHAR(nChar);
+    const auto c = TCHAR(character);
     if (c < u' ' || c == 0x7F || (c >= u'0' && c <= u'9'))
         return TRUE;
-    const CString strText = GetText();
+    const CString text = GetText();
     if (c == u'.' || c == u',')
-        return strText.FindOneOf(u".,") < 0;
-    int nStart = 0, nEnd = 0;
-    GetSel(nStart, nEnd);
-    return c == u'-' && nStart == 0 && (nEnd == strText.GetLength() || strText.Find(u'-') < 0);
+        return text.FindOneOf(u".,") < 0;
+    int start = 0, end = 0;
+    GetSel(start, end);
+    return c == u'-' && start == 0 && (end == text.GetLength() || text.Find(u'-') < 0);
 }

@@ -32,10 +32,10 @@ COLORREF BrushColor(HBRUSH hBrush)
 class ClipScope
 {
 public:
-    ClipScope(CDC* pDC, const CRect& rect, BOOL bOn) : m_pDC(pDC), m_nSaved(bOn ? pDC->SaveDC() : 0)
+    ClipScope(CDC* dc, const CRect& rect, BOOL on) : m_pDC(dc), m_nSaved(on ? dc->SaveDC() : 0)
     {
-        if (bOn)
-            pDC->IntersectClipRect(rect);
+        if (on)
+            dc->IntersectClipRect(rect);
     }
     ~ClipScope()
     {
@@ -60,16 +60,16 @@ void CZynEdit::ButtonImages::Clear()
     hot.Clear();
 }
 
-void CZynEdit::ButtonImages::Recolor(COLORREF clrFrom, COLORREF clrNormal, COLORREF clrHot)
+void CZynEdit::ButtonImages::Recolor(COLORREF fromColor, COLORREF normalColor, COLORREF hotColor)
 {
-    auto change = [clrFrom](CZynImageStrip& strip, COLORREF clr) {
+    auto change = [fromColor](CZynImageStrip& strip, COLORREF clr) {
         for (int i = 0; i < strip.GetCount(); ++i)
-            if (CZynSVGImage* pPicture = strip.GetSVG(i))
-                pPicture->ReplaceColor(clrFrom, clr);
-        strip.MapTo3DColors(FALSE, clrFrom, clr); // where it has pixels
+            if (CZynSVGImage* picture = strip.GetSVG(i))
+                picture->ReplaceColor(fromColor, clr);
+        strip.MapTo3DColors(FALSE, fromColor, clr); // where it has pixels
     };
-    change(normal, clrNormal);
-    change(hot, clrHot);
+    change(normal, normalColor);
+    change(hot, hotColor);
 }
 
 BOOL CZynEdit::LoadDefaultImages()
@@ -83,38 +83,38 @@ BOOL CZynEdit::LoadDefaultImages()
     return m_bDefaultImages;
 }
 
-BOOL CZynEdit::GetImageColors(COLORREF& clrImage, COLORREF& clrHot, COLORREF& clrFrom, BOOL bSearch)
+BOOL CZynEdit::GetImageColors(COLORREF& imageColor, COLORREF& hotColor, COLORREF& fromColor, BOOL search)
 {
-    clrImage = SystemInfo().m_clrPrompt;
-    clrHot = CZynGdiPainter::DarkerColor(clrImage, 0.2);
-    clrFrom = RGB(0, 0, 0);
+    imageColor = SystemInfo().m_clrPrompt;
+    hotColor = CZynGdiPainter::DarkerColor(imageColor, 0.2);
+    fromColor = RGB(0, 0, 0);
     if (m_bVisualManagerStyle)
-        Theme().GetEditPromptAndLinkColors(clrImage, clrHot);
-    const BOOL bOwnColors = m_Colors.clrPrompt != NoColor || m_Colors.clrImageHot != NoColor;
-    if (!m_bVisualManagerStyle && !m_brBackground.GetSafeHandle() && !bOwnColors)
+        Theme().GetEditPromptAndLinkColors(imageColor, hotColor);
+    const BOOL ownColors = m_Colors.clrPrompt != NoColor || m_Colors.clrImageHot != NoColor;
+    if (!m_bVisualManagerStyle && !m_brBackground.GetSafeHandle() && !ownColors)
         return FALSE;
 
-    COLORREF clrBack = SystemInfo().m_clrWindow;
+    COLORREF backColor = SystemInfo().m_clrWindow;
     if (m_Colors.clrBackground != NoColor) {
-        clrBack = m_Colors.clrBackground;
-        clrImage = CZynGdiPainter::ContrastingGray(clrBack, NoColor, 0.7);
+        backColor = m_Colors.clrBackground;
+        imageColor = CZynGdiPainter::ContrastingGray(backColor, NoColor, 0.7);
     } else if (m_bVisualManagerStyle) {
-        clrBack = BrushColor(Theme().GetEditBackBrush(m_hWnd ? this : nullptr));
+        backColor = BrushColor(Theme().GetEditBackBrush(m_hWnd ? this : nullptr));
     }
     if (m_Colors.clrPrompt != NoColor)
-        clrImage = m_Colors.clrPrompt;
+        imageColor = m_Colors.clrPrompt;
     if (m_Colors.clrImageHot != NoColor)
-        clrHot = m_Colors.clrImageHot;
-    if (bSearch || !CZynGdiPainter::IsDarkColor(clrBack))
+        hotColor = m_Colors.clrImageHot;
+    if (search || !CZynGdiPainter::IsDarkColor(backColor))
         return FALSE;
-    clrFrom = RGB(255, 255, 255);
+    fromColor = RGB(255, 255, 255);
     return TRUE;
 }
 
-void CZynEdit::PrepareRecoloredImages(BOOL bForce)
+void CZynEdit::PrepareRecoloredImages(BOOL force)
 {
     ButtonImages& images = m_ButtonImages;
-    if (!bForce && images.normal.GetCount())
+    if (!force && images.normal.GetCount())
         return;
     images.normal.Clear();
     images.hot.Clear();
@@ -127,17 +127,17 @@ void CZynEdit::PrepareRecoloredImages(BOOL bForce)
     } else {
         images.plain.CopyTo(images.normal);
     }
-    COLORREF clrImage, clrHot, clrFrom;
-    if (GetImageColors(clrImage, clrHot, clrFrom, FALSE))
+    COLORREF imageColor, hotColor, fromColor;
+    if (GetImageColors(imageColor, hotColor, fromColor, FALSE))
         images.normal.InvertColors();
     images.normal.CopyTo(images.hot);
-    images.Recolor(clrFrom, clrImage, clrHot);
+    images.Recolor(fromColor, imageColor, hotColor);
 }
 
-void CZynEdit::PrepareClearImages(BOOL bForce)
+void CZynEdit::PrepareClearImages(BOOL force)
 {
     ButtonImages& images = m_ClearImages;
-    if (!m_bSearchMode || (!bForce && images.plain.GetCount()))
+    if (!m_bSearchMode || (!force && images.plain.GetCount()))
         return;
     images.Clear();
     images.plain.m_sizeImage = CSize(16, 16);
@@ -148,9 +148,9 @@ void CZynEdit::PrepareClearImages(BOOL bForce)
     images.plain.CopyTo(images.hot);
     if (m_bVisualManagerStyle && CZynGdiPainter::IsLightColor(SystemInfo().m_clrBarText) && images.plain.GetSVG(0))
         images.plain.GetSVG(0)->ReplaceColor(ClearImageColor, Theme().GetPromptTextColor());
-    COLORREF clrImage, clrHot, clrFrom;
-    GetImageColors(clrImage, clrHot, clrFrom, TRUE);
-    images.Recolor(ClearImageColor, clrImage, clrHot);
+    COLORREF imageColor, hotColor, fromColor;
+    GetImageColors(imageColor, hotColor, fromColor, TRUE);
+    images.Recolor(ClearImageColor, imageColor, hotColor);
 }
 
 void CZynEdit::PrepareImages()
@@ -159,9 +159,9 @@ void CZynEdit::PrepareImages()
     PrepareClearImages(TRUE);
 }
 
-void CZynEdit::SetRecolorImages(BOOL bRecolor)
+void CZynEdit::SetRecolorImages(BOOL recolor)
 {
-    m_bRecolorImages = bRecolor;
+    m_bRecolorImages = recolor;
     PrepareRecoloredImages(TRUE);
     RedrawFrame(FALSE);
 }
@@ -173,21 +173,21 @@ BOOL CZynEdit::DrawsRecoloredImages() const
 
 // --- Colours and grounds
 
-void CZynEdit::SetColorTheme(const CZynEditColorTheme& colors, BOOL bRedraw)
+void CZynEdit::SetColorTheme(const CZynEditColorTheme& colors, BOOL redraw)
 {
     m_Colors = colors;
     m_brBackground.DeleteObject();
     if (colors.clrBackground != NoColor)
         m_brBackground.CreateSolidBrush(colors.clrBackground);
     PrepareImages();
-    if (bRedraw)
+    if (redraw)
         RedrawFrame();
 }
 
 HBRUSH CZynEdit::GetBackBrush()
 {
-    const auto hOwn = HBRUSH(m_brBackground.GetSafeHandle());
-    return hOwn ? hOwn : Theme().GetEditBackBrush(this);
+    const auto own = HBRUSH(m_brBackground.GetSafeHandle());
+    return own ? own : Theme().GetEditBackBrush(this);
 }
 
 COLORREF CZynEdit::GetHighlightColor(COLORREF clr) const
@@ -196,191 +196,191 @@ COLORREF CZynEdit::GetHighlightColor(COLORREF clr) const
                                             : CZynGdiPainter::DarkerColor(clr, 0.1);
 }
 
-void CZynEdit::OnFillBackground(CDC* pDC, CRect rect)
+void CZynEdit::OnFillBackground(CDC* dc, CRect rect)
 {
     if (rect.IsRectEmpty())
         return;
     CZynSystemInfo& info = SystemInfo();
     if (m_brBackground.GetSafeHandle())
-        pDC->FillRect(rect, &m_brBackground);
+        dc->FillRect(rect, &m_brBackground);
     else if (m_bVisualManagerStyle)
-        ::FillRect(*pDC, rect, GetBackBrush());
+        ::FillRect(*dc, rect, GetBackBrush());
     else
-        pDC->FillRect(rect, IsEditable() ? &info.m_brWindow : &info.m_brBtnFace);
+        dc->FillRect(rect, IsEditable() ? &info.m_brWindow : &info.m_brBtnFace);
 }
 
-HBRUSH CZynEdit::CtlColor(CDC* pDC, UINT)
+HBRUSH CZynEdit::CtlColor(CDC* dc, UINT)
 {
     if (!m_bVisualManagerStyle && m_Colors.clrText == NoColor && !m_brBackground.GetSafeHandle())
         return nullptr;
-    const HBRUSH hBrush = GetBackBrush();
-    COLORREF clrText = Theme().GetEditTextColor(this);
+    const HBRUSH brush = GetBackBrush();
+    COLORREF textColor = Theme().GetEditTextColor(this);
     if (IsEditable() && m_Colors.clrText != NoColor)
-        clrText = m_Colors.clrText;
+        textColor = m_Colors.clrText;
     else if (IsWindowEnabled() && !IsEditable())
-        clrText = SystemInfo().m_clrBarText;
-    pDC->SetBkColor(BrushColor(hBrush));
-    pDC->SetTextColor(clrText);
-    return hBrush;
+        textColor = SystemInfo().m_clrBarText;
+    dc->SetBkColor(BrushColor(brush));
+    dc->SetTextColor(textColor);
+    return brush;
 }
 
-void CZynEdit::OnEnable(BOOL bEnable)
+void CZynEdit::OnEnable(BOOL enable)
 {
-    CEdit::OnEnable(bEnable);
+    CEdit::OnEnable(enable);
     RedrawFrame(FALSE);
 }
 
 // --- The frame
 
-void CZynEdit::DrawBorder(CDC* pDC, CRect rect)
+void CZynEdit::DrawBorder(CDC* dc, CRect rect)
 {
-    COLORREF clrBorder = m_Colors.clrBorder;
+    COLORREF borderColor = m_Colors.clrBorder;
     if (::GetFocus() == m_hWnd && m_Colors.clrBorderFocused != NoColor)
-        clrBorder = m_Colors.clrBorderFocused;
-    if (CZynCommonTools::GetBorderType(this) == 0 || !(m_bVisualManagerStyle || m_bOnGlass || clrBorder != NoColor))
+        borderColor = m_Colors.clrBorderFocused;
+    if (CZynCommonTools::GetBorderType(this) == 0 || !(m_bVisualManagerStyle || m_bOnGlass || borderColor != NoColor))
         return;
-    const int nSpinSide = GetSpinSide();
-    if (clrBorder == NoColor) {
-        CZynValueScope joined(m_buttonSide, SystemInfo().m_bEditWithSpin ? ButtonSide(nSpinSide) : NoButton);
-        Theme().DrawControlBorder(pDC, rect, this, m_bOnGlass);
+    const int spinSide = GetSpinSide();
+    if (borderColor == NoColor) {
+        CZynValueScope joined(m_buttonSide, SystemInfo().m_bEditWithSpin ? ButtonSide(spinSide) : NoButton);
+        Theme().DrawControlBorder(dc, rect, this, m_bOnGlass);
         return;
     }
-    rect.DeflateRect(nSpinSide == Left ? 2 : 0, 0, nSpinSide == Right ? 2 : 0, 0);
-    COLORREF clrInner = m_Colors.clrBackground;
-    if (clrInner == NoColor)
-        clrInner = m_bVisualManagerStyle ? SystemInfo().m_clrBarFace : SystemInfo().m_clrWindow;
-    CZynGdiPainter painter(*pDC);
-    painter.DrawRect(rect, NoColor, clrBorder);
-    for (int nLines = Theme().GetNcBorderWidth(this); nLines > 0; --nLines) {
+    rect.DeflateRect(spinSide == Left ? 2 : 0, 0, spinSide == Right ? 2 : 0, 0);
+    COLORREF innerColor = m_Colors.clrBackground;
+    if (innerColor == NoColor)
+        innerColor = m_bVisualManagerStyle ? SystemInfo().m_clrBarFace : SystemInfo().m_clrWindow;
+    CZynGdiPainter painter(*dc);
+    painter.DrawRect(rect, NoColor, borderColor);
+    for (int lines = Theme().GetNcBorderWidth(this); lines > 0; --lines) {
         rect.DeflateRect(1, 1);
-        painter.DrawRect(rect, NoColor, clrInner);
+        painter.DrawRect(rect, NoColor, innerColor);
     }
 }
 
 void CZynEdit::OnNcPaint()
 {
-    const BOOL bOwnBorder =
+    const BOOL ownBorder =
         m_bVisualManagerStyle || m_bOnGlass || m_Colors.clrBorder != NoColor || m_Colors.clrBorderFocused != NoColor;
-    if (!bOwnBorder || GetStyle() & (WS_HSCROLL | WS_VSCROLL))
+    if (!ownBorder || GetStyle() & (WS_HSCROLL | WS_VSCROLL))
         CEdit::OnNcPaint();
     CZynWindowDC dc(this);
     CRect rect;
     GetWindowRect(rect);
-    CRect rectClient;
-    GetClientRect(rectClient);
-    ClientToScreen(rectClient);
-    dc.ExcludeClipRect(rectClient - rect.TopLeft());
+    CRect clientRect;
+    GetClientRect(clientRect);
+    ClientToScreen(clientRect);
+    dc.ExcludeClipRect(clientRect - rect.TopLeft());
     DrawBorder(&dc, CRect(CPoint(0, 0), rect.Size()));
     if (m_browseMode != NoBrowse || m_nTopOffset || m_nBottomOffset || m_LeftImage.GetCount())
         OnDrawNonClientParts(&dc, FALSE);
 }
 
-void CZynEdit::OnDrawNonClientParts(CDC* pDC, BOOL bPrinting)
+void CZynEdit::OnDrawNonClientParts(CDC* dc, BOOL printing)
 {
-    CRect rectWindow, rectClient;
-    GetWindowRect(rectWindow);
-    GetClientRect(rectClient);
-    ClientToScreen(rectClient);
-    rectClient.OffsetRect(-rectWindow.left, -rectWindow.top);
-    const int nRight = rectWindow.Width() - m_nLeftBorder;
-    const int nTop = rectClient.top - m_nTopOffset, nBottom = rectClient.bottom + m_nBottomOffset;
-    OnFillBackground(pDC, CRect(m_nLeftBorder, nTop, nRight, rectClient.top));
-    OnFillBackground(pDC, CRect(m_nLeftBorder, rectClient.bottom, nRight, nBottom));
+    CRect windowRect, clientRect;
+    GetWindowRect(windowRect);
+    GetClientRect(clientRect);
+    ClientToScreen(clientRect);
+    clientRect.OffsetRect(-windowRect.left, -windowRect.top);
+    const int right = windowRect.Width() - m_nLeftBorder;
+    const int top = clientRect.top - m_nTopOffset, bottom = clientRect.bottom + m_nBottomOffset;
+    OnFillBackground(dc, CRect(m_nLeftBorder, top, right, clientRect.top));
+    OnFillBackground(dc, CRect(m_nLeftBorder, clientRect.bottom, right, bottom));
 
-    if (const int nWidth = GetImageAreaWidth()) {
-        const CRect rect(rectClient.left - nWidth, nTop, rectClient.left, nBottom);
-        ClipScope clip(pDC, rect, !bPrinting);
-        OnFillBackground(pDC, rect);
-        OnDrawImage(pDC, rect);
+    if (const int width = GetImageAreaWidth()) {
+        const CRect rect(clientRect.left - width, top, clientRect.left, bottom);
+        ClipScope clip(dc, rect, !printing);
+        OnFillBackground(dc, rect);
+        OnDrawImage(dc, rect);
     }
-    const CRect rectButton = GetButtonRect();
-    if (rectButton.IsRectEmpty())
+    const CRect buttonRect = GetButtonRect();
+    if (buttonRect.IsRectEmpty())
         return;
     if (IsMultiLine()) // the button has only the upper end of its column
         OnFillBackground(
-            pDC, CRect(rectButton.left, rectButton.bottom, rectButton.right, rectWindow.Height() - m_nTopBorder));
-    ClipScope clip(pDC, rectButton, !bPrinting);
-    OnDrawBrowseButton(pDC, rectButton, m_bButtonPressed || m_pPopupDlg || m_pCalculatorPopup, m_bButtonHot);
+            dc, CRect(buttonRect.left, buttonRect.bottom, buttonRect.right, windowRect.Height() - m_nTopBorder));
+    ClipScope clip(dc, buttonRect, !printing);
+    OnDrawBrowseButton(dc, buttonRect, m_bButtonPressed || m_pPopupDlg || m_pCalculatorPopup, m_bButtonHot);
 }
 
-void CZynEdit::OnDrawImage(CDC* pDC, CRect rect)
+void CZynEdit::OnDrawImage(CDC* dc, CRect rect)
 {
-    m_LeftImage.DrawEx(pDC, rect, 0, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
+    m_LeftImage.DrawEx(dc, rect, 0, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
 }
 
 // --- The button
 
-void CZynEdit::OnFillBrowseButtonBack(CDC* pDC, CRect rect)
+void CZynEdit::OnFillBrowseButtonBack(CDC* dc, CRect rect)
 {
-    const BOOL bEnabled = IsBrowseButtonEnabled();
-    const BOOL bHighlighted = m_bRecolorImages && m_bButtonPressed && bEnabled && !(m_bSearchMode && m_bTextEmpty) &&
-                              m_browseMode != PasswordPeek;
-    if (!bHighlighted) {
-        OnFillBackground(pDC, rect);
+    const BOOL enabled = IsBrowseButtonEnabled();
+    const BOOL highlighted = m_bRecolorImages && m_bButtonPressed && enabled && !(m_bSearchMode && m_bTextEmpty) &&
+                             m_browseMode != PasswordPeek;
+    if (!highlighted) {
+        OnFillBackground(dc, rect);
         return;
     }
     COLORREF clr = Theme().GetSliderChannelColor(FALSE);
     if (m_brBackground.GetSafeHandle() || m_bVisualManagerStyle)
         clr = GetHighlightColor(BrushColor(GetBackBrush()));
-    CZynGdiPainter(*pDC).DrawRect(rect, clr, NoColor);
+    CZynGdiPainter(*dc).DrawRect(rect, clr, NoColor);
 }
 
-void CZynEdit::OnDrawBrowseButton(CDC* pDC, CRect rect, BOOL bPressed, BOOL bHot)
+void CZynEdit::OnDrawBrowseButton(CDC* dc, CRect rect, BOOL pressed, BOOL hot)
 {
-    OnFillBrowseButtonBack(pDC, rect);
+    OnFillBrowseButtonBack(dc, rect);
     if (m_bSearchMode && m_bTextEmpty) {
-        CZynCommonTools::DrawSearchIcon(pDC, rect.left, rect.top, rect.right, rect.bottom, IsWindowEnabled(), this,
-                                        TRUE, m_bVisualManagerStyle);
+        CZynCommonTools::DrawSearchIcon(dc, rect.left, rect.top, rect.right, rect.bottom, IsWindowEnabled(), this, TRUE,
+                                        m_bVisualManagerStyle);
         return;
     }
-    const BOOL bEnabled = IsBrowseButtonEnabled();
-    const BOOL bHighContrast = SystemInfo().IsHighContrastMode();
-    COLORREF clrText = m_bVisualManagerStyle ? SystemInfo().m_clrBarText : SystemInfo().m_clrBtnText;
-    if (!bEnabled && !bHighContrast)
-        clrText = SystemInfo().m_clrGrayText;
-    const COLORREF clrOldText = pDC->SetTextColor(clrText);
+    const BOOL enabled = IsBrowseButtonEnabled();
+    const BOOL highContrast = SystemInfo().IsHighContrastMode();
+    COLORREF textColor = m_bVisualManagerStyle ? SystemInfo().m_clrBarText : SystemInfo().m_clrBtnText;
+    if (!enabled && !highContrast)
+        textColor = SystemInfo().m_clrGrayText;
+    const COLORREF oldTextColor = dc->SetTextColor(textColor);
     // Recoloured images and the clear button lie flat in the edit.
-    const BOOL bFace = bHighContrast || (m_browseMode != PasswordPeek && !m_bSearchMode && !DrawsRecoloredImages());
-    if (bFace && !Theme().DrawEditBrowseButton(pDC, rect, this, !bEnabled ? 0 : bPressed ? 1 : bHot ? 2 : 0)) {
-        pDC->SetTextColor(clrOldText);
+    const BOOL face = highContrast || (m_browseMode != PasswordPeek && !m_bSearchMode && !DrawsRecoloredImages());
+    if (face && !Theme().DrawEditBrowseButton(dc, rect, this, !enabled ? 0 : pressed ? 1 : hot ? 2 : 0)) {
+        dc->SetTextColor(oldTextColor);
         return;
     }
 
     ButtonImages& images = m_bSearchMode ? m_ClearImages : m_ButtonImages;
-    const BOOL bRecolored = m_bSearchMode || DrawsRecoloredImages();
-    CZynImageStrip& strip = !bRecolored ? images.plain : bHot || bPressed ? images.hot : images.normal;
+    const BOOL recolored = m_bSearchMode || DrawsRecoloredImages();
+    CZynImageStrip& strip = !recolored ? images.plain : hot || pressed ? images.hot : images.normal;
     if (strip.GetCount()) {
-        int nImage = 0;
+        int image = 0;
         if (!m_bSearchMode && m_bDefaultImages)
-            nImage = m_browseMode == File           ? EditButtonFile
-                     : m_browseMode == Calculator   ? EditButtonCalculator
-                     : m_browseMode == PasswordPeek ? EditButtonPeek
-                                                    : EditButtonFolder;
-        DrawStripImage(pDC, rect, strip, nImage, bPressed, bEnabled);
+            image = m_browseMode == File           ? EditButtonFile
+                    : m_browseMode == Calculator   ? EditButtonCalculator
+                    : m_browseMode == PasswordPeek ? EditButtonPeek
+                                                   : EditButtonFolder;
+        DrawStripImage(dc, rect, strip, image, pressed, enabled);
     } else if (!m_strButtonLabel.IsEmpty()) {
-        CFont* pOldFont = pDC->SelectObject(GetFont());
-        const int nOldMode = pDC->SetBkMode(TRANSPARENT);
-        CRect rectText = rect;
-        rectText.DeflateRect(1, 2);
-        rectText.OffsetRect(0, -2);
-        pDC->DrawText(m_strButtonLabel, rectText, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
-        pDC->SetBkMode(nOldMode);
-        if (pOldFont)
-            pDC->SelectObject(pOldFont);
+        CFont* oldFont = dc->SelectObject(GetFont());
+        const int oldMode = dc->SetBkMode(TRANSPARENT);
+        CRect textRect = rect;
+        textRect.DeflateRect(1, 2);
+        textRect.OffsetRect(0, -2);
+        dc->DrawText(m_strButtonLabel, textRect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
+        dc->SetBkMode(oldMode);
+        if (oldFont)
+            dc->SelectObject(oldFont);
     }
-    pDC->SetTextColor(clrOldText);
+    dc->SetTextColor(oldTextColor);
 }
 
-void CZynEdit::DrawStripImage(CDC* pDC, CRect rect, CZynImageStrip& strip, int nImage, BOOL bPressed, BOOL bEnabled)
+void CZynEdit::DrawStripImage(CDC* dc, CRect rect, CZynImageStrip& strip, int image, BOOL pressed, BOOL enabled)
 {
-    if (bPressed && Theme().ShiftPressedButtonContent())
+    if (pressed && Theme().ShiftPressedButtonContent())
         rect.OffsetRect(1, 1);
-    const CRect rectImage = CZynCommonTools::AlignRect(rect, strip.GetImageSize(), CZynCommonTools::AlignCenter,
+    const CRect imageRect = CZynCommonTools::AlignRect(rect, strip.GetImageSize(), CZynCommonTools::AlignCenter,
                                                        CZynCommonTools::AlignCenter);
     CZynImageDrawState state;
     if (!strip.PrepareDraw(state))
         return;
-    strip.Draw(pDC, rectImage.left, rectImage.top, nImage, FALSE, !bEnabled);
+    strip.Draw(dc, imageRect.left, imageRect.top, image, FALSE, !enabled);
     strip.EndDraw(state);
 }
 
@@ -389,14 +389,14 @@ void CZynEdit::DrawStripImage(CDC* pDC, CRect rect, CZynImageStrip& strip, int n
 void CZynEdit::OnPaint()
 {
     m_bPromptCutOff = FALSE;
-    const BOOL bPrompt = IsPromptVisible();
-    if (!bPrompt && !m_bOnGlass && !(m_bPeeking && !m_cPassword)) {
+    const BOOL prompt = IsPromptVisible();
+    if (!prompt && !m_bOnGlass && !(m_bPeeking && !m_cPassword)) {
         CEdit::OnPaint();
         return;
     }
-    CZynPaintDC dcPaint(this);
-    CZynMemoryDC dcMemory(dcPaint, this);
-    OnDrawPrompt(&dcMemory.GetDC(), bPrompt, FALSE);
+    CZynPaintDC paintDC(this);
+    CZynMemoryDC memoryDC(paintDC, this);
+    OnDrawPrompt(&memoryDC.GetDC(), prompt, FALSE);
 }
 
 COLORREF CZynEdit::GetPromptColor()
@@ -411,56 +411,56 @@ COLORREF CZynEdit::GetPromptColor()
 
 UINT CZynEdit::GetPromptFormat() const
 {
-    const DWORD dwStyle = GetStyle();
-    UINT nFormat = DT_NOPREFIX | (dwStyle & ES_MULTILINE ? DT_WORDBREAK : DT_SINGLELINE | DT_END_ELLIPSIS);
-    if (dwStyle & ES_RIGHT || GetExStyle() & WS_EX_RIGHT)
-        nFormat |= DT_RIGHT;
-    else if (dwStyle & ES_CENTER)
-        nFormat |= DT_CENTER;
-    return nFormat;
+    const DWORD style = GetStyle();
+    UINT format = DT_NOPREFIX | (style & ES_MULTILINE ? DT_WORDBREAK : DT_SINGLELINE | DT_END_ELLIPSIS);
+    if (style & ES_RIGHT || GetExStyle() & WS_EX_RIGHT)
+        format |= DT_RIGHT;
+    else if (style & ES_CENTER)
+        format |= DT_CENTER;
+    return format;
 }
 
-void CZynEdit::OnDrawPrompt(CDC* pDC, BOOL bPrompt, BOOL)
+void CZynEdit::OnDrawPrompt(CDC* dc, BOOL prompt, BOOL)
 {
-    const BOOL bShowsSecret = m_bPeeking && !m_cPassword;
+    const BOOL showsSecret = m_bPeeking && !m_cPassword;
     {
         // The edit's own ground, and its text where there is one to see.
         CZynValueScope printing(m_bPrintingSelf, TRUE);
-        SendMessage(WM_PRINTCLIENT, WPARAM(pDC->GetSafeHdc()), PRF_CLIENT);
+        SendMessage(WM_PRINTCLIENT, WPARAM(dc->GetSafeHdc()), PRF_CLIENT);
     }
-    if (!bPrompt && !bShowsSecret)
+    if (!prompt && !showsSecret)
         return;
-    CRect rectClient;
-    GetClientRect(rectClient);
+    CRect clientRect;
+    GetClientRect(clientRect);
     if (GetWindowTextLength() > 0)
-        OnFillBackground(pDC, rectClient);
+        OnFillBackground(dc, clientRect);
 
-    CString strText = bPrompt ? GetShownPrompt() : GetText();
-    COLORREF clrText = GetPromptColor();
-    if (bShowsSecret) {
-        strText = GetText();
-        clrText = m_Colors.clrText != NoColor ? m_Colors.clrText
-                  : m_bVisualManagerStyle     ? Theme().GetEditTextColor(this)
-                                              : SystemInfo().m_clrWindowText;
+    CString text = prompt ? GetShownPrompt() : GetText();
+    COLORREF textColor = GetPromptColor();
+    if (showsSecret) {
+        text = GetText();
+        textColor = m_Colors.clrText != NoColor ? m_Colors.clrText
+                    : m_bVisualManagerStyle     ? Theme().GetEditTextColor(this)
+                                                : SystemInfo().m_clrWindowText;
     }
-    CFont* pOldFont = pDC->SelectObject(GetFont());
-    const int nOldMode = pDC->SetBkMode(TRANSPARENT);
-    const COLORREF clrOld = pDC->SetTextColor(clrText);
+    CFont* oldFont = dc->SelectObject(GetFont());
+    const int oldMode = dc->SetBkMode(TRANSPARENT);
+    const COLORREF oldColor = dc->SetTextColor(textColor);
     CRect rect; // where the text would stand
     GetRect(rect);
-    if (!IsMultiLine() && pDC->GetTextExtent(strText).cx > rect.Width()) {
-        m_bPromptCutOff = !bShowsSecret;
+    if (!IsMultiLine() && dc->GetTextExtent(text).cx > rect.Width()) {
+        m_bPromptCutOff = !showsSecret;
         if (m_bPromptCutOff)
             AddTool(PromptTool, rect);
     }
     if (m_bOnGlass)
-        Theme().DrawControlText(pDC, strText, rect, GetPromptFormat(), 0, clrText);
+        Theme().DrawControlText(dc, text, rect, GetPromptFormat(), 0, textColor);
     else
-        pDC->DrawText(strText, rect, GetPromptFormat());
-    pDC->SetTextColor(clrOld);
-    pDC->SetBkMode(nOldMode);
-    if (pOldFont)
-        pDC->SelectObject(pOldFont);
+        dc->DrawText(text, rect, GetPromptFormat());
+    dc->SetTextColor(oldColor);
+    dc->SetBkMode(oldMode);
+    if (oldFont)
+        dc->SelectObject(oldFont);
 }
 
 LRESULT CZynEdit::OnPrintClient(WPARAM wParam, LPARAM lParam)
@@ -475,12 +475,12 @@ LRESULT CZynEdit::OnPrint(WPARAM wParam, LPARAM lParam)
 {
     const LRESULT result = Default();
     if (lParam & PRF_NONCLIENT) {
-        CDC* pDC = CDC::FromHandle(HDC(wParam));
+        CDC* dc = CDC::FromHandle(HDC(wParam));
         CRect rect;
         GetWindowRect(rect);
-        DrawBorder(pDC, CRect(CPoint(0, 0), rect.Size()));
+        DrawBorder(dc, CRect(CPoint(0, 0), rect.Size()));
         if (m_browseMode != NoBrowse || m_nVertAlignment || m_LeftImage.GetCount())
-            OnDrawNonClientParts(pDC, TRUE);
+            OnDrawNonClientParts(dc, TRUE);
     }
     return result;
 }

@@ -5,7 +5,7 @@
 
 IMPLEMENT_DYNAMIC(CZynEditDropDownList, CZynDropDownList)
 
-CZynEditDropDownList::CZynEditDropDownList(CZynEdit* pEdit) : CZynDropDownList(pEdit), m_pEdit(pEdit) {}
+CZynEditDropDownList::CZynEditDropDownList(CZynEdit* edit) : CZynDropDownList(edit), m_pEdit(edit) {}
 
 CZynEditDropDownList::~CZynEditDropDownList()
 {
@@ -13,15 +13,15 @@ CZynEditDropDownList::~CZynEditDropDownList()
         m_pEdit->m_pDropDown = nullptr;
 }
 
-BOOL CZynEditDropDownList::IsSameList(const CStringList& lstTexts) const
+BOOL CZynEditDropDownList::IsSameList(const CStringList& texts) const
 {
-    if (GetCount() != int(lstTexts.GetCount()))
+    if (GetCount() != int(texts.GetCount()))
         return FALSE;
-    int nIndex = 0;
-    CString strText;
-    for (POSITION pos = lstTexts.GetHeadPosition(); pos; ++nIndex) {
-        GetItemText(nIndex, strText);
-        if (strText != lstTexts.GetNext(pos))
+    int index = 0;
+    CString text;
+    for (POSITION pos = texts.GetHeadPosition(); pos; ++index) {
+        GetItemText(index, text);
+        if (text != texts.GetNext(pos))
             return FALSE;
     }
     return TRUE;
@@ -39,18 +39,18 @@ int CZynEditDropDownList::GetKeySel() const
     return m_nKeySel >= 0 && m_nKeySel == GetCurSel() ? m_nKeySel : -1;
 }
 
-void CZynEditDropDownList::OnChooseItem(UINT nCommand)
+void CZynEditDropDownList::OnChooseItem(UINT command)
 {
-    CZynDropDownList::OnChooseItem(nCommand);
+    CZynDropDownList::OnChooseItem(command);
     if (m_pEdit && m_pEdit->m_hWnd)
-        m_pEdit->TakeListItem(CommandToIndex(nCommand));
+        m_pEdit->TakeListItem(CommandToIndex(command));
 }
 
 // Keys that walk along paths write them into the edit. The mouse only passes over them; the list may even have opened
 // below it.
-void CZynEditDropDownList::OnChangeHot(int nHot)
+void CZynEditDropDownList::OnChangeHot(int hot)
 {
-    CZynDropDownList::OnChangeHot(nHot);
+    CZynDropDownList::OnChangeHot(hot);
     if (!m_bInKey)
         return;
     m_nKeySel = GetCurSel();

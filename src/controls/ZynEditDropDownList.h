@@ -9,16 +9,16 @@ class CZynEditDropDownList : public CZynDropDownList
     DECLARE_DYNAMIC(CZynEditDropDownList)
 
 public:
-    explicit CZynEditDropDownList(CZynEdit* pEdit);
+    explicit CZynEditDropDownList(CZynEdit* edit);
     ~CZynEditDropDownList() override;
 
-    virtual BOOL IsSameList(const CStringList& lstTexts) const;
+    virtual BOOL IsSameList(const CStringList& texts) const;
     void Detach() { m_pEdit = nullptr; } // the edit has forgotten it
     void SendKey(UINT nKey);             // of those that move in the list
     int GetKeySel() const;               // the text that keys have led to, not the mouse; -1: none
 
-    void OnChooseItem(UINT nCommand) override;
-    void OnChangeHot(int nHot) override;
+    void OnChooseItem(UINT command) override;
+    void OnChangeHot(int hot) override;
     CFont* GetMenuFont() const override;
 
 private:

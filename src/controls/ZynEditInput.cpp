@@ -18,87 +18,87 @@ BOOL CZynEdit::IsBrowseButtonEnabled()
     return !m_hWnd || (IsWindowEnabled() && !(m_bReadOnlyDisablesButton && GetStyle() & ES_READONLY));
 }
 
-void CZynEdit::SetWholeControlIsButton(BOOL bSet)
+void CZynEdit::SetWholeControlIsButton(BOOL set)
 {
-    m_bWholeControlIsButton = bSet;
+    m_bWholeControlIsButton = set;
     OnChangeLayout();
 }
 
 LRESULT CZynEdit::OnNcHitTest(CPoint point)
 {
-    if (CPoint ptClient = point; m_browseMode != NoBrowse) {
-        CRect rectWindow;
-        GetWindowRect(rectWindow);
-        if ((GetButtonRect() + rectWindow.TopLeft()).PtInRect(ptClient))
+    if (CPoint clientPoint = point; m_browseMode != NoBrowse) {
+        CRect windowRect;
+        GetWindowRect(windowRect);
+        if ((GetButtonRect() + windowRect.TopLeft()).PtInRect(clientPoint))
             return HTBORDER;
     }
     return CEdit::OnNcHitTest(point);
 }
 
-void CZynEdit::OnNcMouseMove(UINT nHitTest, CPoint point)
+void CZynEdit::OnNcMouseMove(UINT hitTest, CPoint point)
 {
-    CPoint ptClient = point;
-    ScreenToClient(&ptClient);
-    if (!m_bButtonCaptured && !m_bButtonHot && IsOnButton(ptClient) && IsBrowseButtonEnabled() && !::GetCapture()) {
+    CPoint clientPoint = point;
+    ScreenToClient(&clientPoint);
+    if (!m_bButtonCaptured && !m_bButtonHot && IsOnButton(clientPoint) && IsBrowseButtonEnabled() && !::GetCapture()) {
         m_bButtonHot = TRUE;
         SetCapture();
         RedrawFrame();
     }
-    CEdit::OnNcMouseMove(nHitTest, point);
+    CEdit::OnNcMouseMove(hitTest, point);
 }
 
-void CZynEdit::OnNcLButtonDown(UINT nHitTest, CPoint point)
+void CZynEdit::OnNcLButtonDown(UINT hitTest, CPoint point)
 {
-    CPoint ptClient = point;
-    ScreenToClient(&ptClient);
-    if (IsOnButton(ptClient))
-        OnLButtonDown(MK_LBUTTON, ptClient);
+    CPoint clientPoint = point;
+    ScreenToClient(&clientPoint);
+    if (IsOnButton(clientPoint))
+        OnLButtonDown(MK_LBUTTON, clientPoint);
     else
-        CEdit::OnNcLButtonDown(nHitTest, point);
+        CEdit::OnNcLButtonDown(hitTest, point);
 }
 
-void CZynEdit::OnNcLButtonDblClk(UINT nHitTest, CPoint point)
+void CZynEdit::OnNcLButtonDblClk(UINT hitTest, CPoint point)
 {
-    OnNcLButtonDown(nHitTest, point);
+    OnNcLButtonDown(hitTest, point);
 }
 
-void CZynEdit::OnMouseMove(UINT nFlags, CPoint point)
+void CZynEdit::OnMouseMove(UINT flags, CPoint point)
 {
-    const BOOL bOnButton = IsOnButton(point);
+    const BOOL onButton = IsOnButton(point);
     if (m_bButtonCaptured) {
-        if (m_bButtonPressed != bOnButton) {
-            m_bButtonPressed = bOnButton;
+        if (m_bButtonPressed != onButton) {
+            m_bButtonPressed = onButton;
             RedrawFrame();
         }
     } else if (m_bButtonHot) {
-        if (!bOnButton) {
+        if (!onButton) {
             m_bButtonHot = FALSE;
             ::ReleaseCapture();
             RedrawFrame();
         }
-    } else if (m_bWholeControlIsButton && bOnButton && IsBrowseButtonEnabled() && !::GetCapture()) {
+    } else if (m_bWholeControlIsButton && onButton && IsBrowseButtonEnabled() && !::GetCapture()) {
         m_bButtonHot = TRUE;
         SetCapture();
         RedrawFrame();
     }
     if (m_hWnd && !m_bButtonHot && !m_bButtonCaptured)
-        CEdit::OnMouseMove(nFlags, point);
+        CEdit::OnMouseMove(flags, point);
 }
 
-void CZynEdit::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynEdit::OnLButtonDown(UINT flags, CPoint point)
 {
     if (IsOnButton(point) && IsBrowseButtonEnabled())
         PressButton();
     else if (!IsOnButton(point) || !m_bWholeControlIsButton)
-        CEdit::OnLButtonDown(nFlags, point);
+        CEdit::OnLButtonDown(flags, point);
 }
 
-void CZynEdit::OnLButtonDblClk(UINT nFlags, CPoint point)
+void CZynEdit::OnLButtonDblClk(UINT flags, CPoint point)
 {
     if (IsOnButton(point))
-        OnLButtonDown(nFlags, point);
+        OnLButtonDown(flags, point);
     else
-        CEdit::OnLButtonDblClk(nFlags, point);
+        CEdit::OnLButtonDblClk(flags, point);
 }
 
 void CZynEdit::PressButton()
@@ -117,25 +117,25 @@ void CZynEdit::PressButton()
 // Every way in which a press ends; what it was for comes after.
 void CZynEdit::ReleaseButton()
 {
-    const BOOL bWasActive = m_bButtonCaptured || m_bButtonHot;
+    const BOOL wasActive = m_bButtonCaptured || m_bButtonHot;
     m_bButtonPressed = m_bButtonCaptured = m_bButtonHot = FALSE;
-    if (bWasActive && ::GetCapture() == m_hWnd)
+    if (wasActive && ::GetCapture() == m_hWnd)
         ::ReleaseCapture();
     EndPeek();
-    if (bWasActive)
+    if (wasActive)
         RedrawFrame();
 }
 
-void CZynEdit::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynEdit::OnLButtonUp(UINT flags, CPoint point)
 {
     if (!m_bButtonCaptured) {
-        CEdit::OnLButtonUp(nFlags, point);
+        CEdit::OnLButtonUp(flags, point);
         return;
     }
     const HWND hwnd = m_hWnd;
-    const BOOL bBrowse = IsOnButton(point) && !m_bInContextMenu;
+    const BOOL browse = IsOnButton(point) && !m_bInContextMenu;
     ReleaseButton();
-    if (bBrowse && ::IsWindow(hwnd))
+    if (browse && ::IsWindow(hwnd))
         OnBrowse();
 }
 
@@ -146,17 +146,17 @@ void CZynEdit::OnCancelMode()
     ReleaseButton();
 }
 
-void CZynEdit::OnCaptureChanged(CWnd* pWnd)
+void CZynEdit::OnCaptureChanged(CWnd* window)
 {
-    CEdit::OnCaptureChanged(pWnd);
-    if (pWnd != this)
+    CEdit::OnCaptureChanged(window);
+    if (window != this)
         ReleaseButton();
 }
 
-BOOL CZynEdit::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CZynEdit::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
     if (!m_bWholeControlIsButton && !m_bButtonHot && !m_bButtonCaptured)
-        return CEdit::OnSetCursor(pWnd, nHitTest, message);
+        return CEdit::OnSetCursor(window, hitTest, message);
     ::SetCursor(::LoadCursorW(nullptr, IDC_ARROW));
     return TRUE;
 }
@@ -178,8 +178,8 @@ void CZynEdit::EndPeek()
 {
     if (!std::exchange(m_bPeeking, FALSE) || !m_hWnd)
         return;
-    if (const TCHAR cPassword = std::exchange(m_cPassword, TCHAR(0)))
-        SetPasswordChar(cPassword);
+    if (const TCHAR password = std::exchange(m_cPassword, TCHAR(0)))
+        SetPasswordChar(password);
     else
         ShowCaret();
     Invalidate();
@@ -187,120 +187,120 @@ void CZynEdit::EndPeek()
 
 // --- Keyboard
 
-BOOL CZynEdit::PreTranslateMessage(MSG* pMsg)
+BOOL CZynEdit::PreTranslateMessage(MSG* msg)
 {
-    const UINT message = pMsg->message;
+    const UINT message = msg->message;
     CZynValueScope key(m_bKeyMessage, BOOL(message >= UINT(WM_KEYFIRST) && message <= UINT(WM_KEYLAST)));
     if (m_pToolTip && ((message >= UINT(WM_MOUSEFIRST) && message <= UINT(WM_MBUTTONDBLCLK)) ||
                        (message >= UINT(WM_NCMOUSEMOVE) && message <= UINT(WM_NCMBUTTONDBLCLK))))
-        m_pToolTip->RelayEvent(pMsg);
+        m_pToolTip->RelayEvent(msg);
 
     if (message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN)
         CloseAutoCompleteList();
-    if (message == WM_KEYDOWN && IsAutoCompleteListOpen() && TranslateListKey(pMsg))
+    if (message == WM_KEYDOWN && IsAutoCompleteListOpen() && TranslateListKey(msg))
         return TRUE;
-    if (m_pCalculatorPopup && m_pCalculatorPopup->GetCalculator().TranslateKey(pMsg))
+    if (m_pCalculatorPopup && m_pCalculatorPopup->GetCalculator().TranslateKey(msg))
         return TRUE;
-    if (message == WM_CHAR && m_browseMode == Calculator && !IsCalculatorChar(UINT(pMsg->wParam)))
+    if (message == WM_CHAR && m_browseMode == Calculator && !IsCalculatorChar(UINT(msg->wParam)))
         return TRUE;
-    if (message == WM_SYSKEYDOWN && (pMsg->wParam == VK_DOWN || pMsg->wParam == VK_RIGHT) && m_browseMode != NoBrowse &&
+    if (message == WM_SYSKEYDOWN && (msg->wParam == VK_DOWN || msg->wParam == VK_RIGHT) && m_browseMode != NoBrowse &&
         m_browseMode != PasswordPeek && !m_bInContextMenu && IsBrowseButtonEnabled()) {
         ::SetCursor(::LoadCursorW(nullptr, IDC_ARROW));
         OnBrowse();
         return TRUE;
     }
-    return CEdit::PreTranslateMessage(pMsg);
+    return CEdit::PreTranslateMessage(msg);
 }
 
 // Frames and dialogs hand all keys to an open menu, but who types goes on typing.
-BOOL CZynEdit::TranslateListKey(MSG* pMsg)
+BOOL CZynEdit::TranslateListKey(MSG* msg)
 {
-    switch (pMsg->wParam) {
+    switch (msg->wParam) {
     case VK_UP:
     case VK_DOWN:
     case VK_PRIOR:
-    case VK_NEXT: m_pDropDown->SendKey(UINT(pMsg->wParam)); return TRUE;
+    case VK_NEXT: m_pDropDown->SendKey(UINT(msg->wParam)); return TRUE;
     case VK_ESCAPE: CloseAutoCompleteList(); return TRUE;
     case VK_RETURN: {
-        const int nIndex = m_pDropDown->GetCurSel();
-        if (nIndex >= 0)
-            TakeListItem(nIndex);
+        const int index = m_pDropDown->GetCurSel();
+        if (index >= 0)
+            TakeListItem(index);
         CloseAutoCompleteList();
-        return nIndex >= 0;
+        return index >= 0;
     }
     case VK_TAB: return FALSE; // leaving the edit takes the item
     }
-    ::TranslateMessage(pMsg);
-    ::DispatchMessageW(pMsg);
+    ::TranslateMessage(msg);
+    ::DispatchMessageW(msg);
     return TRUE;
 }
 
-void CZynEdit::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynEdit::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
     const HWND hwnd = m_hWnd;
     if (IsAutoCompleteListOpen()) {
-        if (nChar == VK_UP || nChar == VK_DOWN)
+        if (character == VK_UP || character == VK_DOWN)
             return;
-    } else if (nChar == VK_DOWN && !IsMultiLine()) {
-        if (CStringList lstTexts; OnGetAutoCompleteList(GetText(), lstTexts)) {
-            CreateAutoCompleteList(lstTexts);
+    } else if (character == VK_DOWN && !IsMultiLine()) {
+        if (CStringList texts; OnGetAutoCompleteList(GetText(), texts)) {
+            CreateAutoCompleteList(texts);
             return;
         }
     }
-    const DWORD dwSelection = GetSel();
-    m_bTypedPrintable = nChar != VK_TAB && CZynKeyboardManager::TranslateKeyToChar(nChar) >= u' ';
-    CEdit::OnKeyDown(nChar, nRepCnt, nFlags);
-    if (::IsWindow(hwnd) && dwSelection != GetSel())
+    const DWORD selection = GetSel();
+    m_bTypedPrintable = character != VK_TAB && CZynKeyboardManager::TranslateKeyToChar(character) >= u' ';
+    CEdit::OnKeyDown(character, repCnt, flags);
+    if (::IsWindow(hwnd) && selection != GetSel())
         HideBalloon();
 }
 
-void CZynEdit::OnContextMenu(CWnd* pWnd, CPoint point)
+void CZynEdit::OnContextMenu(CWnd* window, CPoint point)
 {
     const HWND hwnd = m_hWnd;
     m_bInContextMenu = TRUE;
-    CZynWorkspace* pWorkspace = GetWorkspace();
-    if (!pWorkspace || !pWorkspace->OnShowEditContextMenu(this, point))
-        CEdit::OnContextMenu(pWnd, point);
+    CZynWorkspace* workspace = GetWorkspace();
+    if (!workspace || !workspace->OnShowEditContextMenu(this, point))
+        CEdit::OnContextMenu(window, point);
     if (::IsWindow(hwnd))
         m_bInContextMenu = FALSE;
 }
 
 // --- Focus
 
-void CZynEdit::SetFrameAccelerators(BOOL bOn)
+void CZynEdit::SetFrameAccelerators(BOOL on)
 {
-    if (bOn) {
-        auto* pFrame = DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(std::exchange(m_hwndAccelFrame, nullptr)));
-        if (pFrame && !pFrame->m_hAccelTable)
-            pFrame->m_hAccelTable = m_hSavedAccel;
+    if (on) {
+        auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(std::exchange(m_hwndAccelFrame, nullptr)));
+        if (frame && !frame->m_hAccelTable)
+            frame->m_hAccelTable = m_hSavedAccel;
         m_hSavedAccel = nullptr;
         return;
     }
-    CFrameWnd* pFrame = GetTopLevelFrame();
-    if (!pFrame || !pFrame->m_hAccelTable)
+    CFrameWnd* frame = GetTopLevelFrame();
+    if (!frame || !frame->m_hAccelTable)
         return;
-    m_hwndAccelFrame = pFrame->m_hWnd;
-    m_hSavedAccel = std::exchange(pFrame->m_hAccelTable, nullptr);
+    m_hwndAccelFrame = frame->m_hWnd;
+    m_hSavedAccel = std::exchange(frame->m_hAccelTable, nullptr);
 }
 
 void CZynEdit::AfterFocusChange()
 {
-    CWnd* pParent = GetParent();
-    if (IsOfClass(pParent, "CZynIPAddressCtrl")) // its frame is theirs together
-        pParent->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE);
-    const BOOL bFrame = m_bVisualManagerStyle || m_Colors.clrBorderFocused != COLORREF(-1) || GetSpinSide() != NoButton;
+    CWnd* parent = GetParent();
+    if (IsOfClass(parent, "CZynIPAddressCtrl")) // its frame is theirs together
+        parent->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE);
+    const BOOL frame = m_bVisualManagerStyle || m_Colors.clrBorderFocused != COLORREF(-1) || GetSpinSide() != NoButton;
     if (HasPrompt())
         RedrawFrame(FALSE);
-    else if (bFrame)
+    else if (frame)
         PostMessage(WM_NCPAINT, 1); // the whole frame
     if (::IsWindow(m_hwndBuddySpin) && SystemInfo().m_bEditWithSpin)
         ::InvalidateRect(m_hwndBuddySpin, nullptr, FALSE);
 }
 
-void CZynEdit::OnSetFocus(CWnd* pOldWnd)
+void CZynEdit::OnSetFocus(CWnd* oldWnd)
 {
     const HWND hwnd = m_hWnd;
-    CEdit::OnSetFocus(pOldWnd);
+    CEdit::OnSetFocus(oldWnd);
     if (!::IsWindow(hwnd))
         return;
     if (m_bNoFrameAccelerators && !(GetStyle() & ES_READONLY))
@@ -310,22 +310,22 @@ void CZynEdit::OnSetFocus(CWnd* pOldWnd)
     AfterFocusChange();
 }
 
-void CZynEdit::OnKillFocus(CWnd* pNewWnd)
+void CZynEdit::OnKillFocus(CWnd* newWnd)
 {
     const HWND hwnd = m_hWnd;
     SetFrameAccelerators(TRUE);
     HideBalloon();
     EndPeek();
     if (IsAutoCompleteListOpen())
-        if (const int nIndex = m_pDropDown->GetKeySel(); nIndex >= 0)
-            TakeListItem(nIndex);
+        if (const int index = m_pDropDown->GetKeySel(); index >= 0)
+            TakeListItem(index);
     if (!::IsWindow(hwnd))
         return;
     CloseAutoCompleteList();
-    CEdit::OnKillFocus(pNewWnd);
+    CEdit::OnKillFocus(newWnd);
     if (!::IsWindow(hwnd))
         return;
     AfterFocusChange();
-    if (CWnd* pParent = GetParent(); m_LeftImage.GetCount() && IsOfClass(pParent, "CZynComboBox"))
-        pParent->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ALLCHILDREN);
+    if (CWnd* parent = GetParent(); m_LeftImage.GetCount() && IsOfClass(parent, "CZynComboBox"))
+        parent->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ALLCHILDREN);
 }

@@ -32,9 +32,9 @@ void CZynEditListEdit::OnBrowse()
 
 // --- Life
 
-int CZynEditListBase::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynEditListBase::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CStatic::OnCreate(lpCreateStruct) == -1)
+    if (CStatic::OnCreate(createStruct) == -1)
         return -1;
     CreateList();
     RecalcLayout();
@@ -52,39 +52,39 @@ void CZynEditListBase::PreSubclassWindow()
     RecalcLayout();
 }
 
-void CZynEditListBase::SetStandardButtons(UINT nButtons)
+void CZynEditListBase::SetStandardButtons(UINT buttons)
 {
-    if (nButtons & New)
+    if (buttons & New)
         AddButton(-1, u"New", VK_INSERT, 0, NewCommand, u"+");
-    if (nButtons & Delete)
+    if (buttons & Delete)
         AddButton(CZynGlyphImages::Close, u"Delete", VK_DELETE, 0, DeleteCommand);
-    if (nButtons & Up)
+    if (buttons & Up)
         AddButton(CZynGlyphImages::LargeUp, u"Move Item Up", VK_UP, FALT, UpCommand, u"Up");
-    if (nButtons & Down)
+    if (buttons & Down)
         AddButton(CZynGlyphImages::LargeDown, u"Move Item Down", VK_DOWN, FALT, DownCommand, u"Down");
 }
 
-CZynButton* CZynEditListBase::AddButton(int nGlyph, LPCTSTR lpszToolTip, UINT nKey, BYTE nModifiers, int nCommand,
-                                        LPCTSTR lpszText)
+CZynButton* CZynEditListBase::AddButton(int glyph, LPCTSTR toolTip, UINT nKey, BYTE modifiers, int command,
+                                        LPCTSTR text)
 {
     auto button = std::make_unique<CZynButton>();
-    button->Create(lpszText ? lpszText : lpszToolTip, WS_CHILD | WS_VISIBLE | BS_OWNERDRAW, CRect(0, 0, 0, 0), this,
+    button->Create(text ? text : toolTip, WS_CHILD | WS_VISIBLE | BS_OWNERDRAW, CRect(0, 0, 0, 0), this,
                    UINT(m_Buttons.size()) + 2);
     button->borderStyle = CZynButton::BorderSemiFlat;
     button->useTheme = m_bVisualManagerStyle;
-    if (nGlyph >= 0) {
+    if (glyph >= 0) {
         button->SetShowText(FALSE, FALSE);
-        button->SetStdImage(nGlyph);
+        button->SetStdImage(glyph);
     }
-    CString tip = lpszToolTip;
+    CString tip = toolTip;
     if (nKey) {
-        const ACCEL accelerator{BYTE(FVIRTKEY | nModifiers), WORD(nKey), 0};
+        const ACCEL accelerator{BYTE(FVIRTKEY | modifiers), WORD(nKey), 0};
         CString key;
         CZynKeyHelper(&accelerator).Format(key);
         tip += u" (" + key + u")";
     }
     button->SetTooltip(tip);
-    m_Buttons.push_back({std::move(button), nKey, nModifiers, nCommand});
+    m_Buttons.push_back({std::move(button), nKey, modifiers, command});
     RecalcLayout();
     return m_Buttons.back().window.get();
 }
@@ -139,10 +139,10 @@ BOOL CZynEditListBase::OnCommand(WPARAM wParam, LPARAM lParam)
     return TRUE;
 }
 
-void CZynEditListBase::OnClickButton(int nButton)
+void CZynEditListBase::OnClickButton(int button)
 {
     const int selected = GetSelItem();
-    switch (m_Buttons[size_t(nButton)].command) {
+    switch (m_Buttons[size_t(button)].command) {
     case NewCommand: CreateNewItem(); break;
     case DeleteCommand:
         if (selected >= 0 && OnBeforeRemoveItem(selected))
@@ -153,9 +153,9 @@ void CZynEditListBase::OnClickButton(int nButton)
     }
 }
 
-void CZynEditListBase::MoveItem(int nStep)
+void CZynEditListBase::MoveItem(int step)
 {
-    const int from = GetSelItem(), to = from + nStep;
+    const int from = GetSelItem(), to = from + step;
     if (from < 0 || to < 0 || to >= GetCount())
         return;
     ::SendMessageW(GetListWnd(), WM_SETREDRAW, FALSE, 0);
@@ -169,7 +169,7 @@ void CZynEditListBase::MoveItem(int nStep)
     }
     ::SendMessageW(GetListWnd(), WM_SETREDRAW, TRUE, 0);
     ::InvalidateRect(GetListWnd(), nullptr, TRUE);
-    if (nStep < 0)
+    if (step < 0)
         OnAfterMoveItemUp(to);
     else
         OnAfterMoveItemDown(to);
@@ -185,14 +185,14 @@ BOOL CZynEditListBase::CreateNewItem()
     return EditItem(item);
 }
 
-void CZynEditListBase::OnEndEditLabel(LPCTSTR lpszText)
+void CZynEditListBase::OnEndEditLabel(LPCTSTR text)
 {
     const int item = GetSelItem();
     const BOOL isNew = std::exchange(m_bNewItem, FALSE);
     if (item < 0)
         return;
-    if (lpszText && *lpszText) {
-        SetItemText(item, lpszText);
+    if (text && *text) {
+        SetItemText(item, text);
         if (isNew)
             OnAfterAddItem(item);
         else
@@ -202,13 +202,13 @@ void CZynEditListBase::OnEndEditLabel(LPCTSTR lpszText)
     }
 }
 
-void CZynEditListBase::OnKey(UINT nKey, BYTE nModifiers)
+void CZynEditListBase::OnKey(UINT key, BYTE modifiers)
 {
-    if (nModifiers == 0 && (nKey == VK_SPACE || nKey == VK_F2) && GetSelItem() >= 0)
+    if (modifiers == 0 && (key == VK_SPACE || key == VK_F2) && GetSelItem() >= 0)
         EditItem(GetSelItem());
 }
 
-BOOL CZynEditListBase::TranslateKey(UINT nKey)
+BOOL CZynEditListBase::TranslateKey(UINT key)
 {
     BYTE modifiers = 0;
     if (::GetKeyState(VK_CONTROL) < 0)
@@ -218,42 +218,42 @@ BOOL CZynEditListBase::TranslateKey(UINT nKey)
     if (::GetKeyState(VK_SHIFT) < 0)
         modifiers |= FSHIFT;
     for (size_t i = 0; i < m_Buttons.size(); i++)
-        if (m_Buttons[i].key == nKey && m_Buttons[i].modifiers == modifiers && m_Buttons[i].window->IsWindowEnabled()) {
+        if (m_Buttons[i].key == key && m_Buttons[i].modifiers == modifiers && m_Buttons[i].window->IsWindowEnabled()) {
             OnClickButton(int(i));
             return TRUE;
         }
-    OnKey(nKey, modifiers);
+    OnKey(key, modifiers);
     return FALSE;
 }
 
-void CZynEditListBase::EnableButtons(BOOL bEnable)
+void CZynEditListBase::EnableButtons(BOOL enable)
 {
     for (const Button& button : m_Buttons)
-        button.window->EnableWindow(bEnable);
+        button.window->EnableWindow(enable);
 }
 
 // --- Look
 
-void CZynEditListBase::OnDrawCaption(CDC* pDC)
+void CZynEditListBase::OnDrawCaption(CDC* dc)
 {
     COLORREF color = SystemInfo().m_clrBtnText;
     CRect rect = m_rectCaption;
     if (m_bVisualManagerStyle) {
-        color = CZynVisualManager::GetInstance()->DrawListBoxCaption(pDC, this, rect);
+        color = CZynVisualManager::GetInstance()->DrawListBoxCaption(dc, this, rect);
     } else {
-        pDC->FillRect(rect, &SystemInfo().m_brBtnFace);
-        pDC->Draw3dRect(rect, SystemInfo().m_clrBtnHilite, SystemInfo().m_clrBtnShadow);
+        dc->FillRect(rect, &SystemInfo().m_brBtnFace);
+        dc->Draw3dRect(rect, SystemInfo().m_clrBtnHilite, SystemInfo().m_clrBtnShadow);
     }
     CString text;
     GetWindowText(text);
     rect.DeflateRect(CZynCommonTools::ScaleByDpi(5, this), 0);
     CFont* font = GetCaptionFont();
-    CFont* old = font ? pDC->SelectObject(font) : nullptr;
-    pDC->SetBkMode(TRANSPARENT);
-    pDC->SetTextColor(IsWindowEnabled() ? color : SystemInfo().m_clrGrayText);
-    pDC->DrawText(text, rect, DT_SINGLELINE | DT_VCENTER | DT_HIDEPREFIX);
+    CFont* old = font ? dc->SelectObject(font) : nullptr;
+    dc->SetBkMode(TRANSPARENT);
+    dc->SetTextColor(IsWindowEnabled() ? color : SystemInfo().m_clrGrayText);
+    dc->DrawText(text, rect, DT_SINGLELINE | DT_VCENTER | DT_HIDEPREFIX);
     if (old)
-        pDC->SelectObject(old);
+        dc->SelectObject(old);
 }
 
 void CZynEditListBase::OnPaint()
@@ -263,15 +263,15 @@ void CZynEditListBase::OnPaint()
 }
 
 // The buttons ask for what is under them.
-BOOL CZynEditListBase::OnEraseBkgnd(CDC* pDC)
+BOOL CZynEditListBase::OnEraseBkgnd(CDC* dc)
 {
-    OnDrawCaption(pDC);
+    OnDrawCaption(dc);
     return TRUE;
 }
 
-void CZynEditListBase::OnSize(UINT nType, int cx, int cy)
+void CZynEditListBase::OnSize(UINT type, int cx, int cy)
 {
-    CStatic::OnSize(nType, cx, cy);
+    CStatic::OnSize(type, cx, cy);
     RecalcLayout();
 }
 
@@ -280,11 +280,11 @@ void CZynEditListBase::OnSetFocus(CWnd*)
     ::SetFocus(GetListWnd());
 }
 
-void CZynEditListBase::OnEnable(BOOL bEnable)
+void CZynEditListBase::OnEnable(BOOL enable)
 {
-    CStatic::OnEnable(bEnable);
-    EnableButtons(bEnable);
-    ::EnableWindow(GetListWnd(), bEnable);
+    CStatic::OnEnable(enable);
+    EnableButtons(enable);
+    ::EnableWindow(GetListWnd(), enable);
     Invalidate();
 }
 
@@ -340,37 +340,37 @@ void CZynEditListBox::OnSizeList()
     m_wndList.SetColumnWidth(0, client.Width() - 2 * CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXEDGE));
 }
 
-int CZynEditListBox::AddItem(LPCTSTR lpszText, DWORD_PTR dwData, int nIndex)
+int CZynEditListBox::AddItem(LPCTSTR text, DWORD_PTR data, int index)
 {
-    const int item = m_wndList.InsertItem(nIndex < 0 ? GetCount() : nIndex, lpszText, -1);
-    m_wndList.SetItemData(item, dwData);
+    const int item = m_wndList.InsertItem(index < 0 ? GetCount() : index, text, -1);
+    m_wndList.SetItemData(item, data);
     if (item == 0 && !m_bMoving)
         SelectItem(0);
     return item;
 }
 
-BOOL CZynEditListBox::RemoveItem(int nIndex)
+BOOL CZynEditListBox::RemoveItem(int index)
 {
-    const BOOL wasSelected = nIndex == GetSelItem();
-    if (!m_wndList.DeleteItem(nIndex))
+    const BOOL wasSelected = index == GetSelItem();
+    if (!m_wndList.DeleteItem(index))
         return FALSE;
     if (wasSelected && GetCount() > 0)
-        SelectItem(std::min(nIndex, GetCount() - 1));
+        SelectItem(std::min(index, GetCount() - 1));
     return TRUE;
 }
 
-BOOL CZynEditListBox::SelectItem(int nIndex)
+BOOL CZynEditListBox::SelectItem(int index)
 {
     constexpr UINT state = LVIS_SELECTED | LVIS_FOCUSED;
-    return m_wndList.SetItemState(nIndex, state, state) && m_wndList.EnsureVisible(nIndex, FALSE);
+    return m_wndList.SetItemState(index, state, state) && m_wndList.EnsureVisible(index, FALSE);
 }
 
-BOOL CZynEditListBox::EditItem(int nIndex)
+BOOL CZynEditListBox::EditItem(int index)
 {
     if (m_wndEdit.GetSafeHwnd())
         m_wndEdit.UnsubclassWindow();
     m_wndList.SetFocus();
-    const CEdit* field = m_wndList.EditLabel(nIndex);
+    const CEdit* field = m_wndList.EditLabel(index);
     if (!AfxGetSafeHwnd(field))
         return FALSE;
     m_wndEdit.m_pOwner = this;
@@ -380,11 +380,11 @@ BOOL CZynEditListBox::EditItem(int nIndex)
     return TRUE;
 }
 
-BOOL CZynEditListBox::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CZynEditListBox::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
     const auto* header = reinterpret_cast<const NMHDR*>(lParam);
     if (header->hwndFrom != m_wndList.GetSafeHwnd())
-        return CZynEditListBase::OnNotify(wParam, lParam, pResult);
+        return CZynEditListBase::OnNotify(wParam, lParam, result);
     switch (int(header->code)) {
     case NM_DBLCLK:
         if (GetSelItem() >= 0)
@@ -404,24 +404,24 @@ BOOL CZynEditListBox::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
             m_wndEdit.UnsubclassWindow();
         EnableButtons(TRUE);
         OnEndEditLabel(text.IsEmpty() ? nullptr : LPCTSTR(text));
-        *pResult = FALSE; // the text is set already
+        *result = FALSE; // the text is set already
         return TRUE;
     }
     }
-    return CZynEditListBase::OnNotify(wParam, lParam, pResult);
+    return CZynEditListBase::OnNotify(wParam, lParam, result);
 }
 
-BOOL CZynEditListBox::PreTranslateMessage(MSG* pMsg)
+BOOL CZynEditListBox::PreTranslateMessage(MSG* msg)
 {
     const BOOL isEditing = m_wndEdit.GetSafeHwnd() != nullptr;
-    if (!isEditing && pMsg->hwnd == m_wndList.GetSafeHwnd() && ::GetFocus() == pMsg->hwnd) {
-        const CPoint point(pMsg->lParam);
+    if (!isEditing && msg->hwnd == m_wndList.GetSafeHwnd() && ::GetFocus() == msg->hwnd) {
+        const CPoint point(msg->lParam);
         LVHITTESTINFO hit{};
         hit.pt = point;
-        switch (pMsg->message) {
+        switch (msg->message) {
         case WM_KEYDOWN:
         case WM_SYSKEYDOWN:
-            if (TranslateKey(UINT(pMsg->wParam)))
+            if (TranslateKey(UINT(msg->wParam)))
                 return TRUE;
             break;
         // A slow second click on the selected item renames it.
@@ -437,5 +437,5 @@ BOOL CZynEditListBox::PreTranslateMessage(MSG* pMsg)
             break;
         }
     }
-    return CZynEditListBase::PreTranslateMessage(pMsg);
+    return CZynEditListBase::PreTranslateMessage(msg);
 }

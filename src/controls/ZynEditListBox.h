@@ -26,39 +26,39 @@ public:
     enum StandardButton { New = 1, Delete = 2, Up = 4, Down = 8 };
     enum Command { NoCommand = 0, NewCommand = -11, DeleteCommand = -12, UpCommand = -13, DownCommand = -14 };
 
-    void SetStandardButtons(UINT nButtons = New | Delete | Up | Down);
+    void SetStandardButtons(UINT buttons = New | Delete | Up | Down);
     // Without a glyph (-1) it shows its text. The key works while the list has the focus; modifiers are those of
     // accelerators.
-    CZynButton* AddButton(int nGlyph, LPCTSTR lpszToolTip, UINT nKey = 0, BYTE nModifiers = 0, int nCommand = NoCommand,
-                          LPCTSTR lpszText = nullptr);
+    CZynButton* AddButton(int glyph, LPCTSTR toolTip, UINT nKey = 0, BYTE modifiers = 0, int command = NoCommand,
+                          LPCTSTR text = nullptr);
 
-    virtual int AddItem(LPCTSTR lpszText, DWORD_PTR dwData = 0, int nIndex = -1) = 0;
-    virtual BOOL RemoveItem(int nIndex) = 0;
+    virtual int AddItem(LPCTSTR text, DWORD_PTR data = 0, int index = -1) = 0;
+    virtual BOOL RemoveItem(int index) = 0;
     virtual int GetCount() const = 0;
     virtual void RemoveAllItems() {}
     virtual int GetSelItem() const = 0;
-    virtual BOOL SelectItem(int nIndex) = 0;
-    virtual CString GetItemText(int nIndex) const = 0;
-    virtual void SetItemText(int nIndex, LPCTSTR lpszText) = 0;
-    virtual DWORD_PTR GetItemData(int nIndex) const = 0;
-    virtual void SetItemData(int nIndex, DWORD_PTR dwData) = 0;
-    virtual BOOL EditItem(int nIndex) = 0;
+    virtual BOOL SelectItem(int index) = 0;
+    virtual CString GetItemText(int index) const = 0;
+    virtual void SetItemText(int index, LPCTSTR text) = 0;
+    virtual DWORD_PTR GetItemData(int index) const = 0;
+    virtual void SetItemData(int index, DWORD_PTR data) = 0;
+    virtual BOOL EditItem(int index) = 0;
 
-    virtual void OnClickButton(int nButton);
-    virtual void OnKey(UINT nKey, BYTE nModifiers);
-    virtual void OnEndEditLabel(LPCTSTR lpszText); // null: given up
+    virtual void OnClickButton(int button);
+    virtual void OnKey(UINT key, BYTE modifiers);
+    virtual void OnEndEditLabel(LPCTSTR text); // null: given up
     virtual void OnSelectionChanged() {}
-    virtual BOOL OnBeforeRemoveItem(int nIndex) { return TRUE; } // FALSE: it stays
-    virtual void OnAfterAddItem(int nIndex) {}
-    virtual void OnAfterRenameItem(int nIndex) {}
-    virtual void OnAfterMoveItemUp(int nIndex) {}
-    virtual void OnAfterMoveItemDown(int nIndex) {}
+    virtual BOOL OnBeforeRemoveItem(int index) { return TRUE; } // FALSE: it stays
+    virtual void OnAfterAddItem(int index) {}
+    virtual void OnAfterRenameItem(int index) {}
+    virtual void OnAfterMoveItemUp(int index) {}
+    virtual void OnAfterMoveItemDown(int index) {}
     virtual void OnBrowse() {} // while an item is renamed
     virtual BOOL CreateNewItem();
     virtual HWND GetListWnd() const = 0;
     virtual CWnd* CreateList() = 0;
     virtual void OnSizeList() = 0;
-    virtual void OnDrawCaption(CDC* pDC);
+    virtual void OnDrawCaption(CDC* dc);
 
     BOOL m_bBrowse = FALSE; // the field of an item has a button
     BOOL m_bVisualManagerStyle = FALSE;
@@ -66,16 +66,16 @@ public:
 protected:
     void PreSubclassWindow() override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
-    BOOL TranslateKey(UINT nKey); // TRUE: a button has it
-    void EnableButtons(BOOL bEnable);
+    BOOL TranslateKey(UINT key); // TRUE: a button has it
+    void EnableButtons(BOOL enable);
     void RecalcLayout();
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnPaint();
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnEnable(BOOL enable);
     afx_msg UINT OnGetDlgCode();
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetControlVMMode(WPARAM wParam, LPARAM lParam);
@@ -91,7 +91,7 @@ private:
         BYTE modifiers;
         int command;
     };
-    void MoveItem(int nStep);
+    void MoveItem(int step);
     CFont* GetCaptionFont();
 
     std::vector<Button> m_Buttons;
@@ -102,24 +102,24 @@ private:
 class CZynEditListBox : public CZynEditListBase
 {
 public:
-    int AddItem(LPCTSTR lpszText, DWORD_PTR dwData = 0, int nIndex = -1) override;
-    BOOL RemoveItem(int nIndex) override;
+    int AddItem(LPCTSTR text, DWORD_PTR data = 0, int index = -1) override;
+    BOOL RemoveItem(int index) override;
     int GetCount() const override { return m_wndList.GetSafeHwnd() ? m_wndList.GetItemCount() : -1; }
     void RemoveAllItems() override { m_wndList.DeleteAllItems(); }
     int GetSelItem() const override { return m_wndList.GetNextItem(-1, LVNI_SELECTED); }
-    BOOL SelectItem(int nIndex) override;
-    CString GetItemText(int nIndex) const override { return m_wndList.GetItemText(nIndex, 0); }
-    void SetItemText(int nIndex, LPCTSTR lpszText) override { m_wndList.SetItemText(nIndex, 0, lpszText); }
-    DWORD_PTR GetItemData(int nIndex) const override { return m_wndList.GetItemData(nIndex); }
-    void SetItemData(int nIndex, DWORD_PTR dwData) override { m_wndList.SetItemData(nIndex, dwData); }
-    BOOL EditItem(int nIndex) override;
+    BOOL SelectItem(int index) override;
+    CString GetItemText(int index) const override { return m_wndList.GetItemText(index, 0); }
+    void SetItemText(int index, LPCTSTR text) override { m_wndList.SetItemText(index, 0, text); }
+    DWORD_PTR GetItemData(int index) const override { return m_wndList.GetItemData(index); }
+    void SetItemData(int index, DWORD_PTR data) override { m_wndList.SetItemData(index, data); }
+    BOOL EditItem(int index) override;
     HWND GetListWnd() const override { return m_wndList.GetSafeHwnd(); }
     CWnd* CreateList() override;
     void OnSizeList() override;
 
 protected:
-    BOOL PreTranslateMessage(MSG* pMsg) override;
-    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
 
 private:
     CZynListCtrl m_wndList;

@@ -32,30 +32,30 @@ int GetKindImage(const CZynFontDescription& font)
                                                                      : 1;
 }
 
-int CALLBACK AddFont(const LOGFONT* pLogFont, const TEXTMETRIC* pMetrics, DWORD dwType, LPARAM lParam)
+int CALLBACK AddFont(const LOGFONT* logFont, const TEXTMETRIC* metrics, DWORD type, LPARAM lParam)
 {
     auto& enumeration = *reinterpret_cast<Enumeration*>(lParam);
-    const auto* pFont = reinterpret_cast<const ENUMLOGFONTEX*>(pLogFont);
-    const DWORD dwFlags = reinterpret_cast<const NEWTEXTMETRICEX*>(pMetrics)->ntmTm.ntmFlags;
-    auto pNew = std::make_unique<CZynFontDescription>();
-    pNew->m_strName = pLogFont->lfFaceName;
-    pNew->m_strScript = pFont->elfScript;
-    pNew->m_nCharSet = pLogFont->lfCharSet;
-    pNew->m_nPitchAndFamily = pLogFont->lfPitchAndFamily;
-    pNew->m_nType = int(dwType) & 7;
-    if (dwFlags & (NTM_PS_OPENTYPE | NTM_TT_OPENTYPE | NTM_TYPE1))
-        pNew->m_nType = TRUETYPE_FONTTYPE;
-    pNew->m_nOutline = (dwFlags & NTM_PS_OPENTYPE ? CZynFontDescription::PostScriptOpenType : 0) |
-                       (dwFlags & NTM_TT_OPENTYPE ? CZynFontDescription::TrueTypeOpenType : 0) |
-                       (dwFlags & NTM_TYPE1 ? CZynFontDescription::Type1 : 0);
+    const auto* font = reinterpret_cast<const ENUMLOGFONTEX*>(logFont);
+    const DWORD flags = reinterpret_cast<const NEWTEXTMETRICEX*>(metrics)->ntmTm.ntmFlags;
+    auto fresh = std::make_unique<CZynFontDescription>();
+    fresh->m_strName = logFont->lfFaceName;
+    fresh->m_strScript = font->elfScript;
+    fresh->m_nCharSet = logFont->lfCharSet;
+    fresh->m_nPitchAndFamily = logFont->lfPitchAndFamily;
+    fresh->m_nType = int(type) & 7;
+    if (flags & (NTM_PS_OPENTYPE | NTM_TT_OPENTYPE | NTM_TYPE1))
+        fresh->m_nType = TRUETYPE_FONTTYPE;
+    fresh->m_nOutline = (flags & NTM_PS_OPENTYPE ? CZynFontDescription::PostScriptOpenType : 0) |
+                        (flags & NTM_TT_OPENTYPE ? CZynFontDescription::TrueTypeOpenType : 0) |
+                        (flags & NTM_TYPE1 ? CZynFontDescription::Type1 : 0);
 
-    const BOOL bVertical = pLogFont->lfFaceName[0] == u'@'; // for texts from top to bottom
-    const BOOL bWanted =
-        (pNew->m_nType & enumeration.nFontTypes) && pLogFont->lfCharSet != MAC_CHARSET &&
-        (enumeration.nPitchAndFamily == 0 || (pLogFont->lfPitchAndFamily & enumeration.nPitchAndFamily)) &&
-        !(bVertical && ::GetSystemMetrics(SM_DBCSENABLED));
-    if (bWanted)
-        enumeration.fonts.push_back(std::move(pNew));
+    const BOOL vertical = logFont->lfFaceName[0] == u'@'; // for texts from top to bottom
+    const BOOL wanted =
+        (fresh->m_nType & enumeration.nFontTypes) && logFont->lfCharSet != MAC_CHARSET &&
+        (enumeration.nPitchAndFamily == 0 || (logFont->lfPitchAndFamily & enumeration.nPitchAndFamily)) &&
+        !(vertical && ::GetSystemMetrics(SM_DBCSENABLED));
+    if (wanted)
+        enumeration.fonts.push_back(std::move(fresh));
     return 1;
 }
 
@@ -67,12 +67,12 @@ CZynFontDescription::CZynFontDescription(const CZynFontDescription& other)
 {
 }
 
-std::vector<std::unique_ptr<CZynFontDescription>> CZynFontDescription::Enumerate(int nFontTypes, BYTE nCharSet,
-                                                                                 BYTE nPitchAndFamily)
+std::vector<std::unique_ptr<CZynFontDescription>> CZynFontDescription::Enumerate(int fontTypes, BYTE charSet,
+                                                                                 BYTE pitchAndFamily)
 {
-    Enumeration enumeration{{}, nFontTypes, nPitchAndFamily};
+    Enumeration enumeration{{}, fontTypes, pitchAndFamily};
     LOGFONT logFont = {};
-    logFont.lfCharSet = nCharSet;
+    logFont.lfCharSet = charSet;
     CClientDC dc(nullptr);
     ::EnumFontFamiliesExW(dc, &logFont, &AddFont, LPARAM(&enumeration), 0);
 
@@ -95,9 +95,9 @@ ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynFontComboBox::OnDpiChanged)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynFontComboBox::OnChangeVisualManager)
 END_MESSAGE_MAP()
 
-int CZynFontComboBox::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynFontComboBox::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynComboBox::OnCreate(lpCreateStruct) == -1)
+    if (CZynComboBox::OnCreate(createStruct) == -1)
         return -1;
     FillOwnList();
     return 0;
@@ -118,13 +118,13 @@ void CZynFontComboBox::OnDestroy()
     CZynComboBox::OnDestroy();
 }
 
-BOOL CZynFontComboBox::Setup(int nFontTypes, BYTE nCharSet, BYTE nPitchAndFamily)
+BOOL CZynFontComboBox::Setup(int fontTypes, BYTE charSet, BYTE pitchAndFamily)
 {
     if (m_bOnToolBar || m_bExternalList)
         return FALSE;
-    m_nFontTypes = nFontTypes;
-    m_nCharSet = nCharSet;
-    m_nPitchAndFamily = nPitchAndFamily;
+    m_nFontTypes = fontTypes;
+    m_nCharSet = charSet;
+    m_nPitchAndFamily = pitchAndFamily;
     if (GetSafeHwnd())
         FillOwnList();
     return TRUE;
@@ -136,11 +136,11 @@ void CZynFontComboBox::FillOwnList()
     if (m_bOnToolBar || m_bExternalList)
         return;
     FreeItems();
-    for (auto& pFont : CZynFontDescription::Enumerate(m_nFontTypes, m_nCharSet, m_nPitchAndFamily)) {
-        if (FindStringExact(-1, pFont->m_strName) != CB_ERR)
+    for (auto& font : CZynFontDescription::Enumerate(m_nFontTypes, m_nCharSet, m_nPitchAndFamily)) {
+        if (FindStringExact(-1, font->m_strName) != CB_ERR)
             continue;
-        if (const int nIndex = AddString(pFont->m_strName); nIndex >= 0)
-            SetItemData(nIndex, DWORD_PTR(pFont.release()));
+        if (const int index = AddString(font->m_strName); index >= 0)
+            SetItemData(index, DWORD_PTR(font.release()));
     }
 }
 
@@ -153,11 +153,11 @@ void CZynFontComboBox::FreeItems()
     ResetContent();
 }
 
-const CZynFontDescription* CZynFontComboBox::GetDescription(int nIndex) const
+const CZynFontDescription* CZynFontComboBox::GetDescription(int index) const
 {
-    if (nIndex < 0 || nIndex >= GetCount())
+    if (index < 0 || index >= GetCount())
         return nullptr;
-    return reinterpret_cast<const CZynFontDescription*>(CComboBox::GetItemData(nIndex));
+    return reinterpret_cast<const CZynFontDescription*>(CComboBox::GetItemData(index));
 }
 
 const CZynFontDescription* CZynFontComboBox::GetSelectedFont() const
@@ -165,23 +165,23 @@ const CZynFontDescription* CZynFontComboBox::GetSelectedFont() const
     return GetDescription(GetCurSel());
 }
 
-BOOL CZynFontComboBox::SelectFont(LPCTSTR lpszName)
+BOOL CZynFontComboBox::SelectFont(LPCTSTR name)
 {
-    const int nIndex = FindStringExact(-1, lpszName);
-    return nIndex != CB_ERR && SetCurSel(nIndex) != CB_ERR;
+    const int index = FindStringExact(-1, name);
+    return index != CB_ERR && SetCurSel(index) != CB_ERR;
 }
 
-DWORD_PTR CZynFontComboBox::GetItemData(int nIndex)
+DWORD_PTR CZynFontComboBox::GetItemData(int index)
 {
-    const auto* pFont = GetDescription(nIndex);
-    return pFont ? DWORD_PTR(new CZynFontDescription(*pFont)) : 0;
+    const auto* font = GetDescription(index);
+    return font ? DWORD_PTR(new CZynFontDescription(*font)) : 0;
 }
 
-int CZynFontComboBox::CompareItem(LPCOMPAREITEMSTRUCT lpCompare)
+int CZynFontComboBox::CompareItem(LPCOMPAREITEMSTRUCT compare)
 {
-    const auto* pFirst = reinterpret_cast<const CZynFontDescription*>(lpCompare->itemData1);
-    const auto* pSecond = reinterpret_cast<const CZynFontDescription*>(lpCompare->itemData2);
-    return pFirst && pSecond ? pFirst->m_strName.Collate(pSecond->m_strName) : 0;
+    const auto* first = reinterpret_cast<const CZynFontDescription*>(compare->itemData1);
+    const auto* second = reinterpret_cast<const CZynFontDescription*>(compare->itemData2);
+    return first && second ? first->m_strName.Collate(second->m_strName) : 0;
 }
 
 // --- Look
@@ -215,47 +215,47 @@ BOOL CZynFontComboBox::CreateItemFont(const CZynFontDescription& description, CF
     return font.CreateFontIndirect(&logFont);
 }
 
-void CZynFontComboBox::DrawItem(LPDRAWITEMSTRUCT lpDraw)
+void CZynFontComboBox::DrawItem(LPDRAWITEMSTRUCT draw)
 {
     if (m_KindImages.GetCount() == 0)
         LoadImages();
-    CDC* pDC = CDC::FromHandle(lpDraw->hDC);
-    const int nSaved = pDC->SaveDC();
-    const int nIndex = int(lpDraw->itemID);
-    CRect rect = lpDraw->rcItem;
-    COLORREF clrText = pDC->GetTextColor();
+    CDC* dc = CDC::FromHandle(draw->hDC);
+    const int saved = dc->SaveDC();
+    const int index = int(draw->itemID);
+    CRect rect = draw->rcItem;
+    COLORREF textColor = dc->GetTextColor();
     if (!m_bOnToolBarFace)
-        clrText = DrawItemBackground(pDC, nIndex, rect, (lpDraw->itemState & ODS_SELECTED) != 0, FALSE);
+        textColor = DrawItemBackground(dc, index, rect, (draw->itemState & ODS_SELECTED) != 0, FALSE);
     if (m_bDrawingInList && IsThemedDropDown())
         rect.left += CZynCommonTools::ScaleByDpi(6, this);
-    if (const auto* pFont = GetDescription(nIndex)) {
-        pDC->SetBkMode(TRANSPARENT);
-        const int nWidth = CZynCommonTools::ScaleByDpi(KindSize.cx, this);
-        if (const int nImage = GetKindImage(*pFont); nImage >= 0)
-            m_KindImages.DrawEx(pDC, CRect(rect.left, rect.top, rect.left + nWidth, rect.bottom), nImage,
+    if (const auto* pFont = GetDescription(index)) {
+        dc->SetBkMode(TRANSPARENT);
+        const int width = CZynCommonTools::ScaleByDpi(KindSize.cx, this);
+        if (const int image = GetKindImage(*pFont); image >= 0)
+            m_KindImages.DrawEx(dc, CRect(rect.left, rect.top, rect.left + width, rect.bottom), image,
                                 CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter, CRect(0, 0, 0, 0),
-                                lpDraw->itemState & ODS_DISABLED ? 127 : 255);
-        rect.left += nWidth + CZynCommonTools::ScaleByDpi(2, this);
+                                draw->itemState & ODS_DISABLED ? 127 : 255);
+        rect.left += width + CZynCommonTools::ScaleByDpi(2, this);
         CFont font;
         if (CreateItemFont(*pFont, font))
-            pDC->SelectObject(&font);
-        pDC->SetTextColor(clrText);
-        pDC->DrawText(pFont->m_strName, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
-        DrawItemSeparator(pDC, lpDraw->rcItem, nIndex);
-        pDC->RestoreDC(nSaved); // before the font goes
+            dc->SelectObject(&font);
+        dc->SetTextColor(textColor);
+        dc->DrawText(pFont->m_strName, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
+        DrawItemSeparator(dc, draw->rcItem, index);
+        dc->RestoreDC(saved); // before the font goes
         return;
     }
-    pDC->RestoreDC(nSaved);
+    dc->RestoreDC(saved);
 }
 
-CSize CZynFontComboBox::MeasureItemWidth(CDC* pDC, int nIndex)
+CSize CZynFontComboBox::MeasureItemWidth(CDC* dc, int index)
 {
-    const auto* pFont = GetDescription(nIndex);
+    const auto* pFont = GetDescription(index);
     CFont font;
-    CFont* pOldFont = pFont && CreateItemFont(*pFont, font) ? pDC->SelectObject(&font) : nullptr;
-    CSize size = CZynComboBox::MeasureItemWidth(pDC, nIndex);
-    if (pOldFont)
-        pDC->SelectObject(pOldFont);
+    CFont* oldFont = pFont && CreateItemFont(*pFont, font) ? dc->SelectObject(&font) : nullptr;
+    CSize size = CZynComboBox::MeasureItemWidth(dc, index);
+    if (oldFont)
+        dc->SelectObject(oldFont);
     size.cx += CZynCommonTools::ScaleByDpi(KindSize.cx + 2, this);
     size.cy = std::max(size.cy, LONG(CZynCommonTools::ScaleByDpi(KindSize.cy, this)));
     return size;

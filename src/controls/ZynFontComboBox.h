@@ -15,8 +15,8 @@ public:
 
     // Those of the wanted kinds (a mask of DEVICE_FONTTYPE and its like), by their names. A pitch and family of 0 takes
     // all.
-    static std::vector<std::unique_ptr<CZynFontDescription>> Enumerate(int nFontTypes, BYTE nCharSet,
-                                                                       BYTE nPitchAndFamily);
+    static std::vector<std::unique_ptr<CZynFontDescription>> Enumerate(int fontTypes, BYTE charSet,
+                                                                       BYTE pitchAndFamily);
 
     CString m_strName;
     CString m_strScript;
@@ -33,15 +33,15 @@ class CZynFontComboBox : public CZynComboBox
 
 public:
     // Fills the list, at once or when the window is made. FALSE where others fill it.
-    BOOL Setup(int nFontTypes = DEVICE_FONTTYPE | RASTER_FONTTYPE | TRUETYPE_FONTTYPE, BYTE nCharSet = DEFAULT_CHARSET,
-               BYTE nPitchAndFamily = DEFAULT_PITCH);
+    BOOL Setup(int fontTypes = DEVICE_FONTTYPE | RASTER_FONTTYPE | TRUETYPE_FONTTYPE, BYTE charSet = DEFAULT_CHARSET,
+               BYTE pitchAndFamily = DEFAULT_PITCH);
     const CZynFontDescription* GetSelectedFont() const;
-    BOOL SelectFont(LPCTSTR lpszName);
+    BOOL SelectFont(LPCTSTR name);
 
-    void DrawItem(LPDRAWITEMSTRUCT lpDraw) override;
-    int CompareItem(LPCOMPAREITEMSTRUCT lpCompare) override;
-    CSize MeasureItemWidth(CDC* pDC, int nIndex) override;
-    DWORD_PTR GetItemData(int nIndex) override; // a copy, the caller's
+    void DrawItem(LPDRAWITEMSTRUCT draw) override;
+    int CompareItem(LPCOMPAREITEMSTRUCT compare) override;
+    CSize MeasureItemWidth(CDC* dc, int index) override;
+    DWORD_PTR GetItemData(int index) override; // a copy, the caller's
     void UpdateMetrics() override;
 
     static inline BOOL m_bDrawUsingFont = FALSE; // each name in its own font
@@ -50,7 +50,7 @@ public:
 protected:
     void PreSubclassWindow() override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
@@ -60,7 +60,7 @@ private:
     void FillOwnList();
     void FreeItems();
     void LoadImages();
-    const CZynFontDescription* GetDescription(int nIndex) const;
+    const CZynFontDescription* GetDescription(int index) const;
     BOOL CreateItemFont(const CZynFontDescription& description, CFont& font) const;
 
     CZynImageStrip m_KindImages;

@@ -332,14 +332,14 @@ void CZynGroup::ReleaseMouse()
         ::ReleaseCapture();
 }
 
-void CZynGroup::OnMouseMove(UINT nFlags, CPoint point)
+void CZynGroup::OnMouseMove(UINT flags, CPoint point)
 {
-    CButton::OnMouseMove(nFlags, point);
+    CButton::OnMouseMove(flags, point);
     const BOOL hot = checkKind != NoCheck && checkRect.PtInRect(point);
     if (hot == checkHot)
         return;
     checkHot = hot;
-    if (captured && !hot && !(nFlags & MK_LBUTTON)) {
+    if (captured && !hot && !(flags & MK_LBUTTON)) {
         captured = FALSE;
         ::ReleaseCapture();
     } else if (!captured && hot) {
@@ -349,16 +349,16 @@ void CZynGroup::OnMouseMove(UINT nFlags, CPoint point)
     RedrawCaption();
 }
 
-void CZynGroup::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynGroup::OnLButtonDown(UINT flags, CPoint point)
 {
-    CButton::OnLButtonDown(nFlags, point);
+    CButton::OnLButtonDown(flags, point);
     if (!captured)
         return;
     checkPressed = checkRect.PtInRect(point);
     RedrawCaption();
 }
 
-void CZynGroup::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynGroup::OnLButtonUp(UINT flags, CPoint point)
 {
     const HWND window = m_hWnd;
     const BOOL clicked = captured && checkHot && checkPressed && (checkKind == CheckBox || checkState == BST_UNCHECKED);
@@ -366,7 +366,7 @@ void CZynGroup::OnLButtonUp(UINT nFlags, CPoint point)
         ReleaseMouse();
         RedrawCaption();
     }
-    CButton::OnLButtonUp(nFlags, point);
+    CButton::OnLButtonUp(flags, point);
     if (clicked && ::IsWindow(window))
         Toggle();
 }
@@ -380,24 +380,24 @@ void CZynGroup::OnCancelMode()
     RedrawCaption();
 }
 
-void CZynGroup::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynGroup::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    if (checkKind == NoCheck || nChar != VK_SPACE)
-        CButton::OnKeyDown(nChar, nRepCnt, nFlags);
+    if (checkKind == NoCheck || character != VK_SPACE)
+        CButton::OnKeyDown(character, repCnt, flags);
     else if (checkKind == CheckBox || checkState == BST_UNCHECKED)
         Toggle();
 }
 
-void CZynGroup::OnSetFocus(CWnd* pOldWnd)
+void CZynGroup::OnSetFocus(CWnd* oldWnd)
 {
-    CButton::OnSetFocus(pOldWnd);
+    CButton::OnSetFocus(oldWnd);
     if (checkKind != NoCheck)
         RedrawCaption();
 }
 
-void CZynGroup::OnKillFocus(CWnd* pNewWnd)
+void CZynGroup::OnKillFocus(CWnd* newWnd)
 {
-    CButton::OnKillFocus(pNewWnd);
+    CButton::OnKillFocus(newWnd);
     if (checkKind != NoCheck)
         RedrawCaption();
 }
@@ -420,9 +420,9 @@ LRESULT CZynGroup::OnNcHitTest(CPoint point)
 
 // --- Other messages
 
-void CZynGroup::OnEnable(BOOL bEnable)
+void CZynGroup::OnEnable(BOOL enable)
 {
-    CButton::OnEnable(bEnable);
+    CButton::OnEnable(enable);
     Redraw();
 }
 

@@ -47,17 +47,17 @@ public:
 protected:
     void PreSubclassWindow() override;
 
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
+    afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
     afx_msg LRESULT OnPaintMessage(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
     afx_msg void OnCancelMode();
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnKillFocus(CWnd* pNewWnd);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnKillFocus(CWnd* newWnd);
     afx_msg UINT OnGetDlgCode();
-    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg void OnEnable(BOOL enable);
     afx_msg void OnDestroy();
     afx_msg LRESULT OnNcHitTest(CPoint point);
     afx_msg LRESULT OnGetCheck(WPARAM, LPARAM) { return checkState; }

@@ -35,12 +35,12 @@ namespace
 
 constexpr COLORREF ThemeColor = 0xFF000000;
 
-BOOL HasDialogAncestor(const CWnd* pWnd)
+BOOL HasDialogAncestor(const CWnd* window)
 {
-    for (CWnd* pParent = pWnd->GetParent(); pParent; pParent = pParent->GetParent()) {
-        if (CZynCommonTools::IsWindowClass(pParent, u"#32770"))
+    for (CWnd* parent = window->GetParent(); parent; parent = parent->GetParent()) {
+        if (CZynCommonTools::IsWindowClass(parent, u"#32770"))
             return TRUE;
-        if (!(pParent->GetStyle() & WS_CHILD))
+        if (!(parent->GetStyle() & WS_CHILD))
             break;
     }
     return FALSE;
@@ -52,55 +52,55 @@ CZynHeaderCtrl::CZynHeaderCtrl() : m_bVisualManagerStyle(SystemInfo().m_bControl
 
 // --- Columns
 
-void CZynHeaderCtrl::SetSortColumn(int nColumn, BOOL bAscending, BOOL bAdd)
+void CZynHeaderCtrl::SetSortColumn(int column, BOOL ascending, BOOL add)
 {
-    if (nColumn < 0 || !bAdd || !m_bMultipleSort)
+    if (column < 0 || !add || !m_bMultipleSort)
         m_SortStates.clear();
-    if (nColumn >= 0)
-        m_SortStates[nColumn] = bAscending ? 1 : -1;
+    if (column >= 0)
+        m_SortStates[column] = ascending ? 1 : -1;
     if (m_hWnd)
         RedrawWindow();
 }
 
-int CZynHeaderCtrl::GetColumnState(int nColumn) const
+int CZynHeaderCtrl::GetColumnState(int column) const
 {
-    auto found = m_SortStates.find(nColumn);
+    auto found = m_SortStates.find(column);
     return found == m_SortStates.end() ? 0 : found->second;
 }
 
-void CZynHeaderCtrl::SetColumnTextColor(int nColumn, COLORREF clr)
+void CZynHeaderCtrl::SetColumnTextColor(int column, COLORREF clr)
 {
-    m_TextColors[nColumn] = clr;
+    m_TextColors[column] = clr;
     if (m_hWnd)
         Invalidate();
 }
 
-COLORREF CZynHeaderCtrl::GetColumnTextColor(int nColumn) const
+COLORREF CZynHeaderCtrl::GetColumnTextColor(int column) const
 {
-    auto found = m_TextColors.find(nColumn);
+    auto found = m_TextColors.find(column);
     return found == m_TextColors.end() ? ThemeColor : found->second;
 }
 
-void CZynHeaderCtrl::SetColumnTopAligned(int nColumn, BOOL bTop)
+void CZynHeaderCtrl::SetColumnTopAligned(int column, BOOL top)
 {
-    if (bTop)
-        m_TopAlignedColumns.insert(nColumn);
+    if (top)
+        m_TopAlignedColumns.insert(column);
     else
-        m_TopAlignedColumns.erase(nColumn);
+        m_TopAlignedColumns.erase(column);
     if (m_hWnd)
         Invalidate();
 }
 
-void CZynHeaderCtrl::SetLineCount(int nLines, BOOL bWordBreak)
+void CZynHeaderCtrl::SetLineCount(int lines, BOOL wordBreak)
 {
-    m_nLineCount = nLines;
-    m_bWordBreak = bWordBreak;
-    CWnd* pParent = m_hWnd ? GetParent() : nullptr;
-    if (!pParent)
+    m_nLineCount = lines;
+    m_bWordBreak = wordBreak;
+    CWnd* parent = m_hWnd ? GetParent() : nullptr;
+    if (!parent)
         return;
     MeasureText();
     CRect rect;
-    pParent->GetClientRect(rect);
+    parent->GetClientRect(rect);
     WINDOWPOS pos{};
     HDLAYOUT layout{rect, &pos};
     SendMessage(HDM_LAYOUT, 0, LPARAM(&layout));
@@ -115,9 +115,9 @@ void CZynHeaderCtrl::Init()
     MeasureText();
 }
 
-int CZynHeaderCtrl::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynHeaderCtrl::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CHeaderCtrl::OnCreate(lpCreateStruct) == -1)
+    if (CHeaderCtrl::OnCreate(createStruct) == -1)
         return -1;
     Init();
     return 0;
@@ -145,10 +145,10 @@ void CZynHeaderCtrl::MeasureText()
     if (m_nLineCount <= 1)
         return;
     CClientDC dc(this);
-    CFont* pOldFont = dc.SelectObject(GetTextFont());
+    CFont* oldFont = dc.SelectObject(GetTextFont());
     TEXTMETRIC metrics{};
     dc.GetTextMetrics(&metrics);
-    dc.SelectObject(pOldFont);
+    dc.SelectObject(oldFont);
     m_nTextHeight = metrics.tmHeight;
 }
 
@@ -167,9 +167,9 @@ LRESULT CZynHeaderCtrl::OnLayout(WPARAM, LPARAM lParam)
 {
     LRESULT result = Default();
     if (IsMultiLine()) {
-        auto* pLayout = reinterpret_cast<HDLAYOUT*>(lParam);
-        pLayout->pwpos->cy += (m_nLineCount - 1) * m_nTextHeight;
-        pLayout->prc->top = pLayout->pwpos->cy;
+        auto* layout = reinterpret_cast<HDLAYOUT*>(lParam);
+        layout->pwpos->cy += (m_nLineCount - 1) * m_nTextHeight;
+        layout->prc->top = layout->pwpos->cy;
     }
     return result;
 }
@@ -188,39 +188,39 @@ LRESULT CZynHeaderCtrl::OnSetControlVMMode(WPARAM wParam, LPARAM)
 
 // --- Mouse
 
-void CZynHeaderCtrl::SetHotItem(int nItem)
+void CZynHeaderCtrl::SetHotItem(int item)
 {
-    if (m_nHotItem == nItem)
+    if (m_nHotItem == item)
         return;
-    m_nHotItem = nItem;
+    m_nHotItem = item;
     RedrawWindow();
 }
 
-void CZynHeaderCtrl::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynHeaderCtrl::OnLButtonDown(UINT flags, CPoint point)
 {
     m_bIsMousePressed = TRUE;
-    CHeaderCtrl::OnLButtonDown(nFlags, point);
+    CHeaderCtrl::OnLButtonDown(flags, point);
 }
 
-void CZynHeaderCtrl::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynHeaderCtrl::OnLButtonUp(UINT flags, CPoint point)
 {
     m_bIsMousePressed = FALSE;
-    CHeaderCtrl::OnLButtonUp(nFlags, point);
+    CHeaderCtrl::OnLButtonUp(flags, point);
 }
 
-void CZynHeaderCtrl::OnMouseMove(UINT nFlags, CPoint point)
+void CZynHeaderCtrl::OnMouseMove(UINT flags, CPoint point)
 {
-    if (!(nFlags & MK_LBUTTON) && m_bHotTracking) {
+    if (!(flags & MK_LBUTTON) && m_bHotTracking) {
         HDHITTESTINFO hit{};
         hit.pt = point;
-        int nItem = HitTest(&hit);
+        int item = HitTest(&hit);
         if (!m_bTracked) {
             TRACKMOUSEEVENT leaving{sizeof(TRACKMOUSEEVENT), TME_LEAVE, m_hWnd, 0};
             m_bTracked = ::TrackMouseEvent(&leaving);
         }
-        SetHotItem(hit.flags & HHT_ONHEADER ? nItem : -1);
+        SetHotItem(hit.flags & HHT_ONHEADER ? item : -1);
     }
-    CHeaderCtrl::OnMouseMove(nFlags, point);
+    CHeaderCtrl::OnMouseMove(flags, point);
 }
 
 LRESULT CZynHeaderCtrl::OnMouseLeave(WPARAM, LPARAM)
@@ -237,17 +237,17 @@ void CZynHeaderCtrl::OnCancelMode()
     SetHotItem(-1);
 }
 
-BOOL CZynHeaderCtrl::OnBeginTrack(NMHDR*, LRESULT* pResult)
+BOOL CZynHeaderCtrl::OnBeginTrack(NMHDR*, LRESULT* result)
 {
     m_bResizing = TRUE;
-    *pResult = 0;
+    *result = 0;
     return FALSE; // the parent hears it, too
 }
 
-BOOL CZynHeaderCtrl::OnEndTrack(NMHDR*, LRESULT* pResult)
+BOOL CZynHeaderCtrl::OnEndTrack(NMHDR*, LRESULT* result)
 {
     m_bResizing = FALSE;
-    *pResult = 0;
+    *result = 0;
     return FALSE;
 }
 
@@ -268,133 +268,133 @@ LRESULT CZynHeaderCtrl::OnPrintClient(WPARAM wParam, LPARAM lParam)
     return 0;
 }
 
-void CZynHeaderCtrl::OnFillBackground(CDC* pDC)
+void CZynHeaderCtrl::OnFillBackground(CDC* dc)
 {
     CRect rect;
     GetClientRect(rect);
-    CZynVisualManager::GetInstance()->FillHeaderBackground(this, pDC, rect);
+    CZynVisualManager::GetInstance()->FillHeaderBackground(this, dc, rect);
 }
 
-void CZynHeaderCtrl::OnDrawSortArrow(CDC* pDC, CRect rectArrow)
+void CZynHeaderCtrl::OnDrawSortArrow(CDC* dc, CRect arrowRect)
 {
-    CZynVisualManager::GetInstance()->DrawHeaderSortArrow(this, pDC, rectArrow, m_bAscending);
+    CZynVisualManager::GetInstance()->DrawHeaderSortArrow(this, dc, arrowRect, m_bAscending);
 }
 
-void CZynHeaderCtrl::OnDraw(CDC* pDCPaint)
+void CZynHeaderCtrl::OnDraw(CDC* dcPaint)
 {
-    CZynMemoryDC dcMemory(*pDCPaint, this);
-    CDC* pDC = &dcMemory.GetDC();
-    OnFillBackground(pDC);
+    CZynMemoryDC memoryDC(*dcPaint, this);
+    CDC* dc = &memoryDC.GetDC();
+    OnFillBackground(dc);
     if (GetStyle() & (HDS_FILTERBAR | HDS_CHECKBOXES)) {
         CZynValueScope printing(m_bSystemPrints, TRUE);
-        SendMessage(WM_PRINTCLIENT, WPARAM(pDC->GetSafeHdc()), PRF_CLIENT);
+        SendMessage(WM_PRINTCLIENT, WPARAM(dc->GetSafeHdc()), PRF_CLIENT);
     }
-    CFont* pOldFont = pDC->SelectObject(GetTextFont());
-    pDC->SetTextColor(SystemInfo().m_clrBtnText);
-    pDC->SetBkMode(TRANSPARENT);
+    CFont* oldFont = dc->SelectObject(GetTextFont());
+    dc->SetTextColor(SystemInfo().m_clrBtnText);
+    dc->SetBkMode(TRANSPARENT);
 
-    CRect rectClient;
-    GetClientRect(rectClient);
+    CRect clientRect;
+    GetClientRect(clientRect);
     HDHITTESTINFO hit{};
     ::GetCursorPos(&hit.pt);
     ScreenToClient(&hit.pt);
-    int nPressed = m_bIsMousePressed ? HitTest(&hit) : -1;
+    int pressed = m_bIsMousePressed ? HitTest(&hit) : -1;
     if (!(hit.flags & HHT_ONHEADER))
-        nPressed = -1;
-    int nRight = rectClient.left;
-    for (int i = 0, nCount = GetItemCount(); i < nCount; i++) {
+        pressed = -1;
+    int right = clientRect.left;
+    for (int i = 0, count = GetItemCount(); i < count; i++) {
         CRect rect;
         GetItemRect(i, rect);
         if (GetStyle() & HDS_FILTERBAR)
             rect.bottom = rect.CenterPoint().y;
-        nRight = std::max(nRight, int(rect.right));
-        int nSaved = pDC->SaveDC();
-        pDC->IntersectClipRect(rect);
-        OnDrawItem(pDC, i, rect, i == nPressed, i == m_nHotItem && m_bHotTracking);
-        pDC->RestoreDC(nSaved);
+        right = std::max(right, int(rect.right));
+        int saved = dc->SaveDC();
+        dc->IntersectClipRect(rect);
+        OnDrawItem(dc, i, rect, i == pressed, i == m_nHotItem && m_bHotTracking);
+        dc->RestoreDC(saved);
     }
-    if (nRight < rectClient.right)
-        OnDrawItem(pDC, -1, CRect(nRight, rectClient.top, rectClient.right + 1, rectClient.bottom), FALSE, FALSE);
-    pDC->SelectObject(pOldFont);
+    if (right < clientRect.right)
+        OnDrawItem(dc, -1, CRect(right, clientRect.top, clientRect.right + 1, clientRect.bottom), FALSE, FALSE);
+    dc->SelectObject(oldFont);
 }
 
-void CZynHeaderCtrl::OnDrawItem(CDC* pDC, int iItem, CRect rect, BOOL bIsPressed, BOOL bIsHot)
+void CZynHeaderCtrl::OnDrawItem(CDC* dc, int iItem, CRect rect, BOOL isPressed, BOOL isHot)
 {
     CZynDpiContextScope dpi(this);
     if (m_bResizing)
-        bIsPressed = bIsHot = FALSE;
-    CZynVisualManager::GetInstance()->DrawHeaderItemBorder(this, pDC, rect, bIsPressed, bIsHot);
+        isPressed = isHot = FALSE;
+    CZynVisualManager::GetInstance()->DrawHeaderItemBorder(this, dc, rect, isPressed, isHot);
     if (iItem < 0)
         return;
     if (GetStyle() & HDS_FLAT)
         rect.DeflateRect(CZynCommonTools::ScaleByDpi(2, this), 0);
     if (GetColumnState(iItem))
-        DrawArrowOf(pDC, iItem, rect, bIsPressed);
+        DrawArrowOf(dc, iItem, rect, isPressed);
 
-    TCHAR szText[256]{};
+    TCHAR text[256]{};
     HDITEM item{};
     item.mask = HDI_TEXT | HDI_FORMAT | HDI_BITMAP | HDI_IMAGE;
-    item.pszText = szText;
+    item.pszText = text;
     item.cchTextMax = 255;
     GetItem(iItem, &item);
-    CString strText = item.fmt & HDF_STRING ? szText : u"";
-    BOOL bTop = IsColumnTopAligned(iItem);
+    CString strText = item.fmt & HDF_STRING ? text : u"";
+    BOOL top = IsColumnTopAligned(iItem);
     if (GetStyle() & HDS_CHECKBOXES && item.fmt & HDF_CHECKBOX)
-        DrawCheckOf(pDC, item, rect, bTop, bIsPressed, bIsHot);
-    DrawPictureOf(pDC, item, rect, strText.IsEmpty() ? 0 : pDC->GetTextExtent(strText).cx, bTop);
+        DrawCheckOf(dc, item, rect, top, isPressed, isHot);
+    DrawPictureOf(dc, item, rect, strText.IsEmpty() ? 0 : dc->GetTextExtent(strText).cx, top);
     if (!strText.IsEmpty())
-        DrawTextOf(pDC, iItem, item, strText, rect, bIsPressed, bIsHot);
+        DrawTextOf(dc, iItem, item, strText, rect, isPressed, isHot);
 }
 
 // A square at the right end, as high as a line of text.
-void CZynHeaderCtrl::DrawArrowOf(CDC* pDC, int nItem, CRect& rect, BOOL bPressed)
+void CZynHeaderCtrl::DrawArrowOf(CDC* dc, int item, CRect& rect, BOOL pressed)
 {
-    CRect rectArrow = rect;
-    rectArrow.DeflateRect(IsMultiLine() ? 2 : 5, 5);
-    rectArrow.left = rectArrow.right - (IsMultiLine() ? m_nTextHeight : rectArrow.Height());
-    if (bPressed) {
-        rectArrow.right++;
-        rectArrow.bottom++;
+    CRect arrowRect = rect;
+    arrowRect.DeflateRect(IsMultiLine() ? 2 : 5, 5);
+    arrowRect.left = arrowRect.right - (IsMultiLine() ? m_nTextHeight : arrowRect.Height());
+    if (pressed) {
+        arrowRect.right++;
+        arrowRect.bottom++;
     }
-    rect.right = rectArrow.left - 1;
-    int nMargin = int(rectArrow.Width() * 0.134);
-    rectArrow.DeflateRect(0, nMargin);
-    m_bAscending = GetColumnState(nItem) > 0;
-    OnDrawSortArrow(pDC, rectArrow);
+    rect.right = arrowRect.left - 1;
+    int margin = int(arrowRect.Width() * 0.134);
+    arrowRect.DeflateRect(0, margin);
+    m_bAscending = GetColumnState(item) > 0;
+    OnDrawSortArrow(dc, arrowRect);
 }
 
-void CZynHeaderCtrl::DrawCheckOf(CDC* pDC, const HDITEM& item, CRect& rect, BOOL bTop, BOOL bPressed, BOOL bHot)
+void CZynHeaderCtrl::DrawCheckOf(CDC* dc, const HDITEM& item, CRect& rect, BOOL top, BOOL pressed, BOOL hot)
 {
-    CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
-    CSize size = pTheme->GetCheckBoxSize();
-    int nState = item.fmt & HDF_CHECKED ? 1 : 0;
-    int y = bTop ? rect.top + 1 : rect.CenterPoint().y - size.cy / 2;
-    CRect rectCheck(CPoint(rect.left + CZynCommonTools::ScaleByDpi(2, this), y), size);
-    rect.left = rectCheck.right;
-    if (!pTheme->DrawThemedCheckBox(pDC, rectCheck, !bHot, nState, IsWindowEnabled(), !bPressed))
-        pTheme->DrawCheckBox(pDC, rectCheck, nState, FALSE, FALSE, IsWindowEnabled());
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    CSize size = theme->GetCheckBoxSize();
+    int state = item.fmt & HDF_CHECKED ? 1 : 0;
+    int y = top ? rect.top + 1 : rect.CenterPoint().y - size.cy / 2;
+    CRect checkRect(CPoint(rect.left + CZynCommonTools::ScaleByDpi(2, this), y), size);
+    rect.left = checkRect.right;
+    if (!theme->DrawThemedCheckBox(dc, checkRect, !hot, state, IsWindowEnabled(), !pressed))
+        theme->DrawCheckBox(dc, checkRect, state, FALSE, FALSE, IsWindowEnabled());
 }
 
-void CZynHeaderCtrl::DrawPictureOf(CDC* pDC, const HDITEM& item, CRect& rect, int nTextWidth, BOOL bTop)
+void CZynHeaderCtrl::DrawPictureOf(CDC* dc, const HDITEM& item, CRect& rect, int textWidth, BOOL top)
 {
-    int nMargin = CZynCommonTools::ScaleByDpi(4, this);
+    int margin = CZynCommonTools::ScaleByDpi(4, this);
     // Picture and text stand together where the column's alignment wants them.
-    auto fit = [&](int nWidth) {
-        int nFree = rect.Width() - 2 * nMargin - nWidth - nTextWidth, nAlign = item.fmt & HDF_JUSTIFYMASK;
-        if (nFree <= 0)
+    auto fit = [&](int width) {
+        int free = rect.Width() - 2 * margin - width - textWidth, align = item.fmt & HDF_JUSTIFYMASK;
+        if (free <= 0)
             return;
-        if (nAlign != HDF_RIGHT)
-            rect.right -= nAlign == HDF_CENTER ? nFree / 2 : nFree;
-        if (nAlign != HDF_LEFT)
-            rect.left += nAlign == HDF_CENTER ? nFree / 2 : nFree;
+        if (align != HDF_RIGHT)
+            rect.right -= align == HDF_CENTER ? free / 2 : free;
+        if (align != HDF_LEFT)
+            rect.left += align == HDF_CENTER ? free / 2 : free;
     };
-    auto topOf = [&](int nHeight) { return bTop ? rect.top + 1 : rect.CenterPoint().y - nHeight / 2; };
-    CImageList* pImages = item.fmt & HDF_IMAGE && item.iImage >= 0 ? GetImageList() : nullptr;
-    if (pImages) {
+    auto topOf = [&](int height) { return top ? rect.top + 1 : rect.CenterPoint().y - height / 2; };
+    CImageList* images = item.fmt & HDF_IMAGE && item.iImage >= 0 ? GetImageList() : nullptr;
+    if (images) {
         int cx = 0, cy = 0;
-        ::ImageList_GetIconSize(pImages->GetSafeHandle(), &cx, &cy);
+        ::ImageList_GetIconSize(images->GetSafeHandle(), &cx, &cy);
         fit(cx);
-        pImages->Draw(pDC, item.iImage, CPoint(rect.left + 1, topOf(cy)), ILD_NORMAL);
+        images->Draw(dc, item.iImage, CPoint(rect.left + 1, topOf(cy)), ILD_NORMAL);
         rect.left += 1 + cx;
     }
     if (item.fmt & (HDF_BITMAP | HDF_BITMAP_ON_RIGHT) && item.hbm) {
@@ -402,39 +402,39 @@ void CZynHeaderCtrl::DrawPictureOf(CDC* pDC, const HDITEM& item, CRect& rect, in
         ::GetObjectW(item.hbm, sizeof bitmap, &bitmap);
         CSize size(bitmap.bmWidth, bitmap.bmHeight);
         fit(size.cx);
-        BOOL bRight = item.fmt & HDF_BITMAP_ON_RIGHT;
-        CPoint point(bRight ? rect.right - size.cx - 1 : rect.left + 1, topOf(size.cy));
-        pDC->DrawState(point, size, item.hbm, DST_BITMAP | DSS_NORMAL);
-        if (bRight)
+        BOOL right = item.fmt & HDF_BITMAP_ON_RIGHT;
+        CPoint point(right ? rect.right - size.cx - 1 : rect.left + 1, topOf(size.cy));
+        dc->DrawState(point, size, item.hbm, DST_BITMAP | DSS_NORMAL);
+        if (right)
             rect.right = point.x;
         else
             rect.left = point.x + size.cx;
     }
 }
 
-void CZynHeaderCtrl::DrawTextOf(CDC* pDC, int nItem, const HDITEM& item, const CString& strText, CRect rect,
-                                BOOL bPressed, BOOL bHot)
+void CZynHeaderCtrl::DrawTextOf(CDC* dc, int nItem, const HDITEM& item, const CString& text, CRect rect, BOOL pressed,
+                                BOOL hot)
 {
-    COLORREF clr = CZynVisualManager::GetInstance()->GetHeaderTextColor(this, bPressed, bHot);
+    COLORREF clr = CZynVisualManager::GetInstance()->GetHeaderTextColor(this, pressed, hot);
     if (GetColumnTextColor(nItem) != ThemeColor)
         clr = GetColumnTextColor(nItem);
-    COLORREF clrOld = clr == COLORREF(-1) ? COLORREF(-1) : pDC->SetTextColor(clr);
+    COLORREF oldColor = clr == COLORREF(-1) ? COLORREF(-1) : dc->SetTextColor(clr);
     rect.DeflateRect(CZynCommonTools::ScaleByDpi(4, this), 0);
-    UINT nFormat = DT_END_ELLIPSIS | DT_NOPREFIX;
-    int nAlign = item.fmt & HDF_JUSTIFYMASK;
-    nFormat |= nAlign == HDF_CENTER ? DT_CENTER : nAlign == HDF_RIGHT ? DT_RIGHT : DT_LEFT;
+    UINT format = DT_END_ELLIPSIS | DT_NOPREFIX;
+    int align = item.fmt & HDF_JUSTIFYMASK;
+    format |= align == HDF_CENTER ? DT_CENTER : align == HDF_RIGHT ? DT_RIGHT : DT_LEFT;
     if (m_nLineCount > 1) {
-        nFormat |= m_bWordBreak ? UINT(DT_WORDBREAK) : 0;
+        format |= m_bWordBreak ? UINT(DT_WORDBREAK) : 0;
         if (!IsColumnTopAligned(nItem)) {
-            CRect rectText = rect;
-            int nHeight = pDC->DrawText(strText, rectText, nFormat | DT_CALCRECT);
-            rect.top += std::max(0, (rect.Height() - nHeight) / 2);
+            CRect textRect = rect;
+            int height = dc->DrawText(text, textRect, format | DT_CALCRECT);
+            rect.top += std::max(0, (rect.Height() - height) / 2);
         }
     } else {
-        nFormat |= DT_SINGLELINE | (IsColumnTopAligned(nItem) ? DT_TOP : DT_VCENTER);
+        format |= DT_SINGLELINE | (IsColumnTopAligned(nItem) ? DT_TOP : DT_VCENTER);
     }
     if (rect.Width() > 0)
-        pDC->DrawText(strText, rect, nFormat);
-    if (clrOld != COLORREF(-1))
-        pDC->SetTextColor(clrOld);
+        dc->DrawText(text, rect, format);
+    if (oldColor != COLORREF(-1))
+        dc->SetTextColor(oldColor);
 }

@@ -14,17 +14,17 @@ class CZynHeaderCtrl : public CHeaderCtrl
 public:
     CZynHeaderCtrl();
 
-    // A negative column clears all. Several columns stay sorted only where that is allowed and bAdd asks for it.
-    void SetSortColumn(int nColumn, BOOL bAscending = TRUE, BOOL bAdd = FALSE);
-    int GetColumnState(int nColumn) const; // 1 ascending, -1 descending, 0 not sorted
-    void EnableMultipleSort(BOOL bEnable = TRUE) { m_bMultipleSort = bEnable; }
+    // A negative column clears all. Several columns stay sorted only where that is allowed and add asks for it.
+    void SetSortColumn(int column, BOOL ascending = TRUE, BOOL add = FALSE);
+    int GetColumnState(int column) const; // 1 ascending, -1 descending, 0 not sorted
+    void EnableMultipleSort(BOOL enable = TRUE) { m_bMultipleSort = enable; }
     BOOL IsMultipleSort() const { return m_bMultipleSort; }
 
-    void SetColumnTextColor(int nColumn, COLORREF clr);
-    COLORREF GetColumnTextColor(int nColumn) const; // 0xFF000000: the theme's
-    void SetColumnTopAligned(int nColumn, BOOL bTop = TRUE);
-    BOOL IsColumnTopAligned(int nColumn) const { return m_TopAlignedColumns.contains(nColumn); }
-    void SetLineCount(int nLines, BOOL bWordBreak = TRUE);
+    void SetColumnTextColor(int column, COLORREF clr);
+    COLORREF GetColumnTextColor(int column) const; // 0xFF000000: the theme's
+    void SetColumnTopAligned(int column, BOOL top = TRUE);
+    BOOL IsColumnTopAligned(int column) const { return m_TopAlignedColumns.contains(column); }
+    void SetLineCount(int lines, BOOL wordBreak = TRUE);
     int GetLineCount() const { return m_nLineCount; }
 
     // The colours of buttons instead of those of bars.
@@ -34,40 +34,39 @@ public:
     BOOL m_bHotTracking = TRUE;
 
 protected:
-    virtual void OnDrawItem(CDC* pDC, int iItem, CRect rect, BOOL bIsPressed, BOOL bIsHot); // -1: behind the last one
-    virtual void OnFillBackground(CDC* pDC);
-    virtual void OnDrawSortArrow(CDC* pDC, CRect rectArrow);
-    virtual void OnDraw(CDC* pDC);
+    virtual void OnDrawItem(CDC* dc, int iItem, CRect rect, BOOL isPressed, BOOL isHot); // -1: behind the last one
+    virtual void OnFillBackground(CDC* dc);
+    virtual void OnDrawSortArrow(CDC* dc, CRect arrowRect);
+    virtual void OnDraw(CDC* dc);
     void PreSubclassWindow() override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
     afx_msg void OnPaint();
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg LRESULT OnMouseLeave(WPARAM wParam, LPARAM lParam);
     afx_msg void OnCancelMode();
     afx_msg void OnDestroy();
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnLayout(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetControlVMMode(WPARAM wParam, LPARAM lParam);
-    afx_msg BOOL OnBeginTrack(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg BOOL OnEndTrack(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg BOOL OnBeginTrack(NMHDR* nmhdr, LRESULT* result);
+    afx_msg BOOL OnEndTrack(NMHDR* nmhdr, LRESULT* result);
     DECLARE_MESSAGE_MAP()
 
 private:
     void Init();
     CFont* GetTextFont();
     void MeasureText();
-    void SetHotItem(int nItem);
+    void SetHotItem(int item);
     BOOL IsMultiLine() const { return m_nLineCount > 1 && m_nTextHeight > 0; }
-    void DrawArrowOf(CDC* pDC, int nItem, CRect& rect, BOOL bPressed);
-    void DrawCheckOf(CDC* pDC, const HDITEM& item, CRect& rect, BOOL bTop, BOOL bPressed, BOOL bHot);
-    void DrawPictureOf(CDC* pDC, const HDITEM& item, CRect& rect, int nTextWidth, BOOL bTop);
-    void DrawTextOf(CDC* pDC, int nItem, const HDITEM& item, const CString& strText, CRect rect, BOOL bPressed,
-                    BOOL bHot);
+    void DrawArrowOf(CDC* dc, int item, CRect& rect, BOOL pressed);
+    void DrawCheckOf(CDC* dc, const HDITEM& item, CRect& rect, BOOL top, BOOL pressed, BOOL hot);
+    void DrawPictureOf(CDC* dc, const HDITEM& item, CRect& rect, int textWidth, BOOL top);
+    void DrawTextOf(CDC* dc, int nItem, const HDITEM& item, const CString& text, CRect rect, BOOL pressed, BOOL hot);
 
     std::map<int, int> m_SortStates;
     std::map<int, COLORREF> m_TextColors;

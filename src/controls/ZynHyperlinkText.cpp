@@ -44,42 +44,42 @@ CString Escaped(CString text)
 
 // --- Text
 
-void CZynHyperlinkText::AddRun(CString strText, const CString& strTag)
+void CZynHyperlinkText::AddRun(CString text, const CString& tag)
 {
-    strText.Remove(u'\r');
+    text.Remove(u'\r');
     CZynHyperlinkRun& run = m_arRuns.emplace_back();
-    run.m_strText = strText;
-    run.m_strTag = strTag;
-    if (IsLinkTag(strTag)) {
+    run.m_strText = text;
+    run.m_strTag = tag;
+    if (IsLinkTag(tag)) {
         run.m_nLink = m_nLinks++;
-        run.m_strHref = FindHref(strTag);
+        run.m_strHref = FindHref(tag);
     }
 }
 
-void CZynHyperlinkText::SetText(const CString& strText)
+void CZynHyperlinkText::SetText(const CString& text)
 {
     m_arRuns.clear();
     m_nLinks = m_nVisibleLinkWords = 0;
-    if (strText.IsEmpty())
+    if (text.IsEmpty())
         return;
     m_bActive = TRUE;
-    if (strText.Find(u'<') < 0 || strText.Find(u'>') < 0) {
-        AddRun(strText, CString());
+    if (text.Find(u'<') < 0 || text.Find(u'>') < 0) {
+        AddRun(text, CString());
         return;
     }
     CString tag; // any tag ends the one before it
-    for (int pos = 0; pos < strText.GetLength();) {
-        const int open = strText.Find(u'<', pos);
+    for (int pos = 0; pos < text.GetLength();) {
+        const int open = text.Find(u'<', pos);
         if (open < 0) {
-            AddRun(strText.Mid(pos), CString());
+            AddRun(text.Mid(pos), CString());
             return;
         }
         if (open > pos || open == 0)
-            AddRun(strText.Mid(pos, open - pos), tag);
-        const int close = strText.Find(u'>', open);
+            AddRun(text.Mid(pos, open - pos), tag);
+        const int close = text.Find(u'>', open);
         if (close < 0)
             return;
-        tag = tag.IsEmpty() ? strText.Mid(open + 1, close - open - 1) : CString();
+        tag = tag.IsEmpty() ? text.Mid(open + 1, close - open - 1) : CString();
         pos = close + 1;
     }
 }
@@ -98,24 +98,24 @@ void CZynHyperlinkText::CopyFrom(const CZynHyperlinkText& other)
     m_nVisibleLinkWords = 0;
 }
 
-void CZynHyperlinkText::SetOptions(const Options* pOptions)
+void CZynHyperlinkText::SetOptions(const Options* options)
 {
-    if (pOptions)
-        m_Options = *pOptions;
+    if (options)
+        m_Options = *options;
 }
 
-void CZynHyperlinkText::SetActive(BOOL bActive)
+void CZynHyperlinkText::SetActive(BOOL active)
 {
-    m_bActive = bActive;
-    if (!bActive)
+    m_bActive = active;
+    if (!active)
         SetText(CString());
 }
 
-void CZynHyperlinkText::SetHighlight(const CString& strText, COLORREF clrText, COLORREF clrBack)
+void CZynHyperlinkText::SetHighlight(const CString& text, COLORREF textColor, COLORREF backColor)
 {
-    m_strHighlight = strText;
-    m_clrHighlightText = clrText;
-    m_clrHighlightBack = clrBack;
+    m_strHighlight = text;
+    m_clrHighlightText = textColor;
+    m_clrHighlightBack = backColor;
 }
 
 CString CZynHyperlinkText::GetPlainText() const
@@ -143,111 +143,111 @@ CString CZynHyperlinkText::ExportToHTML() const
 
 // --- Links
 
-const CZynHyperlinkRun* CZynHyperlinkText::FindLink(int nLink) const
+const CZynHyperlinkRun* CZynHyperlinkText::FindLink(int link) const
 {
-    if (nLink < 0)
+    if (link < 0)
         return nullptr;
     auto found = std::find_if(m_arRuns.begin(), m_arRuns.end(),
-                              [&](const CZynHyperlinkRun& run) { return run.m_nLink == nLink; });
+                              [&](const CZynHyperlinkRun& run) { return run.m_nLink == link; });
     return found == m_arRuns.end() ? nullptr : &*found;
 }
 
-int CZynHyperlinkText::HitTest(POINT point, BOOL bEnabledOnly) const
+int CZynHyperlinkText::HitTest(POINT point, BOOL enabledOnly) const
 {
     for (const CZynHyperlinkRun& run : m_arRuns)
         for (const CRect& rect : run.m_arRects)
             if (rect.PtInRect(point))
-                return bEnabledOnly && !run.m_bEnabled ? -1 : run.m_nLink;
+                return enabledOnly && !run.m_bEnabled ? -1 : run.m_nLink;
     return -1;
 }
 
-CRect CZynHyperlinkText::GetLinkRect(int nLink, int nLine) const
+CRect CZynHyperlinkText::GetLinkRect(int link, int line) const
 {
     CRect result(0, 0, 0, 0);
-    const CZynHyperlinkRun* run = FindLink(nLink);
+    const CZynHyperlinkRun* run = FindLink(link);
     if (!run)
         return result;
-    if (nLine >= 0)
-        return nLine < int(run->m_arRects.size()) ? run->m_arRects[size_t(nLine)] : result;
+    if (line >= 0)
+        return line < int(run->m_arRects.size()) ? run->m_arRects[size_t(line)] : result;
     for (const CRect& rect : run->m_arRects)
         result.UnionRect(result, rect);
     return result;
 }
 
-BOOL CZynHyperlinkText::IsLinkVisible(int nLink) const
+BOOL CZynHyperlinkText::IsLinkVisible(int link) const
 {
-    const CZynHyperlinkRun* run = FindLink(nLink);
+    const CZynHyperlinkRun* run = FindLink(link);
     return run && run->m_bVisible;
 }
 
-BOOL CZynHyperlinkText::IsLinkEnabled(int nLink) const
+BOOL CZynHyperlinkText::IsLinkEnabled(int link) const
 {
-    const CZynHyperlinkRun* run = FindLink(nLink);
+    const CZynHyperlinkRun* run = FindLink(link);
     return run && run->m_bEnabled;
 }
 
-BOOL CZynHyperlinkText::GetLinkText(int nLink, CString& strText) const
+BOOL CZynHyperlinkText::GetLinkText(int link, CString& text) const
 {
-    const CZynHyperlinkRun* run = FindLink(nLink);
+    const CZynHyperlinkRun* run = FindLink(link);
     if (run)
-        strText = run->m_strText;
+        text = run->m_strText;
     return run != nullptr;
 }
 
-BOOL CZynHyperlinkText::GetLinkHref(int nLink, CString& strHref) const
+BOOL CZynHyperlinkText::GetLinkHref(int link, CString& href) const
 {
-    const CZynHyperlinkRun* run = FindLink(nLink);
+    const CZynHyperlinkRun* run = FindLink(link);
     if (run)
-        strHref = run->m_strHref;
+        href = run->m_strHref;
     return run != nullptr;
 }
 
 // --- Focus
 
-BOOL CZynHyperlinkText::RedrawLink(int nLink) const
+BOOL CZynHyperlinkText::RedrawLink(int link) const
 {
-    CRect rect = GetLinkRect(nLink);
+    CRect rect = GetLinkRect(link);
     if (!AfxGetSafeHwnd(m_pOwner) || rect.IsRectEmpty())
         return FALSE;
     rect.InflateRect(2, 2);
     return m_pOwner->RedrawWindow(rect, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
 }
 
-BOOL CZynHyperlinkText::SetFocusedLink(int nLink)
+BOOL CZynHyperlinkText::SetFocusedLink(int link)
 {
-    const int old = std::exchange(m_nFocusedLink, nLink);
-    if (old == nLink)
+    const int old = std::exchange(m_nFocusedLink, link);
+    if (old == link)
         return FALSE;
     if (m_bFocusShown) {
         RedrawLink(old);
-        RedrawLink(nLink);
+        RedrawLink(link);
     }
     return TRUE;
 }
 
-BOOL CZynHyperlinkText::ShowFocus(BOOL bShow)
+BOOL CZynHyperlinkText::ShowFocus(BOOL show)
 {
-    m_bFocusShown = bShow;
-    if (bShow && m_nFocusedLink < 0 && m_nLinks > 0)
+    m_bFocusShown = show;
+    if (show && m_nFocusedLink < 0 && m_nLinks > 0)
         m_nFocusedLink = 0;
     return RedrawLink(m_nFocusedLink);
 }
 
-BOOL CZynHyperlinkText::ProcessKey(UINT nKey, BOOL bWrap)
+BOOL CZynHyperlinkText::ProcessKey(UINT key, BOOL wrap)
 {
-    if (nKey == VK_TAB) { // after the last link it goes on to the next control
-        nKey = ::GetAsyncKeyState(VK_SHIFT) & 0x8000 ? VK_LEFT : VK_RIGHT;
-        bWrap = FALSE;
+    if (key == VK_TAB) { // after the last link it goes on to the next control
+        key = ::GetAsyncKeyState(VK_SHIFT) & 0x8000 ? VK_LEFT : VK_RIGHT;
+        wrap = FALSE;
     }
     const int last = m_nLinks - 1;
     int target = m_nFocusedLink;
-    switch (nKey) {
+    switch (key) {
     case VK_HOME: target = 0; break;
     case VK_END: target = last; break;
     case VK_LEFT:
-    case VK_UP: target = target > 0 ? target - 1 : bWrap ? last : target; break;
+    case VK_UP: target = target > 0 ? target - 1 : wrap ? last : target; break;
     case VK_RIGHT:
-    case VK_DOWN: target = target < last ? target + 1 : bWrap ? 0 : target; break;
+    case VK_DOWN: target = target < last ? target + 1 : wrap ? 0 : target; break;
     }
     return target != m_nFocusedLink && IsLinkVisible(target) && SetFocusedLink(target);
 }
@@ -277,10 +277,10 @@ struct CZynHyperlinkText::Pen {
     }
 };
 
-void CZynHyperlinkText::UpdateLinkFont(CDC* pDC)
+void CZynHyperlinkText::UpdateLinkFont(CDC* dc)
 {
     LOGFONT wanted{}, present{};
-    CFont* current = m_Options.m_bUnderline ? pDC->GetCurrentFont() : nullptr;
+    CFont* current = m_Options.m_bUnderline ? dc->GetCurrentFont() : nullptr;
     if (!current || !current->GetLogFont(&wanted)) {
         m_fontLink.DeleteObject();
         return;
@@ -293,20 +293,20 @@ void CZynHyperlinkText::UpdateLinkFont(CDC* pDC)
     m_fontLink.CreateFontIndirect(&wanted);
 }
 
-void CZynHyperlinkText::GetLinkColors(CDC* pDC, COLORREF& clrLink, COLORREF& clrHot, COLORREF& clrDisabled) const
+void CZynHyperlinkText::GetLinkColors(CDC* dc, COLORREF& linkColor, COLORREF& hotColor, COLORREF& disabledColor) const
 {
     const CZynSystemInfo& info = SystemInfo();
-    clrHot = m_Options.m_clrLinkHot == Default ? m_Options.m_clrLink : m_Options.m_clrLinkHot;
-    clrDisabled = m_Options.m_clrLinkDisabled == Default ? info.m_clrGrayText : m_Options.m_clrLinkDisabled;
-    clrLink = !m_bEnabled ? Default : m_Options.m_clrLink == Default ? info.m_clrHotLinkText : m_Options.m_clrLink;
-    const COLORREF text = pDC->GetTextColor();
-    if (!m_bAdjustContrast || clrLink == Default || text == Default || text == COLORREF(-1))
+    hotColor = m_Options.m_clrLinkHot == Default ? m_Options.m_clrLink : m_Options.m_clrLinkHot;
+    disabledColor = m_Options.m_clrLinkDisabled == Default ? info.m_clrGrayText : m_Options.m_clrLinkDisabled;
+    linkColor = !m_bEnabled ? Default : m_Options.m_clrLink == Default ? info.m_clrHotLinkText : m_Options.m_clrLink;
+    const COLORREF text = dc->GetTextColor();
+    if (!m_bAdjustContrast || linkColor == Default || text == Default || text == COLORREF(-1))
         return;
     if (CZynGdiPainter::IsDarkColor(text)) {
-        if (CZynGdiPainter::IsLightColor(clrLink))
-            clrLink = CZynGdiPainter::SetColorLightness(clrLink, 0.11);
-    } else if (CZynGdiPainter::IsDarkColor(clrLink)) {
-        clrLink = CZynGdiPainter::SetColorLightness(clrLink, 0.89);
+        if (CZynGdiPainter::IsLightColor(linkColor))
+            linkColor = CZynGdiPainter::SetColorLightness(linkColor, 0.11);
+    } else if (CZynGdiPainter::IsDarkColor(linkColor)) {
+        linkColor = CZynGdiPainter::SetColorLightness(linkColor, 0.89);
     }
 }
 
@@ -323,7 +323,7 @@ void CZynHyperlinkText::DrawFocus(Pen& pen) const
     pen.m_pDC->DrawFocusRect(rect);
 }
 
-void CZynHyperlinkText::PlaceWord(CZynHyperlinkRun& run, const CString& strWord, BOOL bLineEnd, Pen& pen)
+void CZynHyperlinkText::PlaceWord(CZynHyperlinkRun& run, const CString& strWord, BOOL lineEnd, Pen& pen)
 {
     const int width = strWord.IsEmpty() ? 0 : pen.m_pDC->GetTextExtent(strWord).cx;
     if (pen.x + width > pen.m_rect.right && !m_bSingleLine) {
@@ -363,8 +363,8 @@ void CZynHyperlinkText::PlaceWord(CZynHyperlinkRun& run, const CString& strWord,
     }
     pen.m_size.cx = std::max<LONG>(pen.m_size.cx, word.right - pen.m_rect.left);
     pen.m_size.cy = m_bSingleLine ? pen.m_nLineHeight : word.bottom - pen.m_rect.top;
-    pen.x = word.right + (bLineEnd ? 0 : pen.m_nBlank);
-    pen.m_bGap = !bLineEnd;
+    pen.x = word.right + (lineEnd ? 0 : pen.m_nBlank);
+    pen.m_bGap = !lineEnd;
 }
 
 void CZynHyperlinkText::DrawRun(CZynHyperlinkRun& run, Pen& pen)
@@ -395,56 +395,56 @@ void CZynHyperlinkText::DrawRun(CZynHyperlinkRun& run, Pen& pen)
     }
 }
 
-CSize CZynHyperlinkText::Draw(CDC* pDC, const RECT& rect, BOOL bCalcOnly, BOOL bDottedFocus)
+CSize CZynHyperlinkText::Draw(CDC* dc, const RECT& rect, BOOL calcOnly, BOOL dottedFocus)
 {
     m_nVisibleLinkWords = 0;
-    Pen pen{pDC, rect, bCalcOnly, bDottedFocus};
+    Pen pen{dc, rect, calcOnly, dottedFocus};
     TEXTMETRIC metrics;
-    pDC->GetTextMetrics(&metrics);
+    dc->GetTextMetrics(&metrics);
     pen.m_nLineHeight = metrics.tmHeight + metrics.tmExternalLeading;
-    pen.m_nBlank = pDC->GetTextExtent(u" ", 1).cx;
+    pen.m_nBlank = dc->GetTextExtent(u" ", 1).cx;
     pen.x = pen.m_rect.left;
     pen.y = pen.m_rect.top;
 
     int saved = 0;
     COLORREF link = Default, hot = Default, disabled = Default;
-    if (!bCalcOnly) {
+    if (!calcOnly) {
         if (m_nVertAlign != AlignTop) {
-            const int height = m_bSingleLine ? pen.m_nLineHeight : Draw(pDC, rect, TRUE).cy;
+            const int height = m_bSingleLine ? pen.m_nLineHeight : Draw(dc, rect, TRUE).cy;
             m_nVisibleLinkWords = 0;
             if (height < pen.m_rect.Height() && m_nVertAlign == AlignCenter)
                 pen.y = (pen.m_rect.bottom + pen.m_rect.top) / 2 - height / 2;
             else if (height < pen.m_rect.Height() && m_nVertAlign == AlignBottom)
                 pen.y = pen.m_rect.bottom - height;
         }
-        UpdateLinkFont(pDC);
-        GetLinkColors(pDC, link, hot, disabled);
-        saved = pDC->SaveDC();
-        pDC->IntersectClipRect(&rect);
+        UpdateLinkFont(dc);
+        GetLinkColors(dc, link, hot, disabled);
+        saved = dc->SaveDC();
+        dc->IntersectClipRect(&rect);
     }
-    const COLORREF plain = pDC->GetTextColor();
-    CFont* font = pDC->GetCurrentFont();
+    const COLORREF plain = dc->GetTextColor();
+    CFont* font = dc->GetCurrentFont();
     for (CZynHyperlinkRun& run : m_arRuns) {
         run.m_arRects.clear();
         run.m_bVisible = FALSE;
-        if (run.m_nLink >= 0 && !bCalcOnly) {
+        if (run.m_nLink >= 0 && !calcOnly) {
             const COLORREF color = !run.m_bEnabled ? disabled : run.m_bHot ? hot : link;
-            pDC->SetTextColor(color == Default || color == COLORREF(-1) ? plain : color);
+            dc->SetTextColor(color == Default || color == COLORREF(-1) ? plain : color);
             pen.m_bUnderlined = m_fontLink.GetSafeHandle() != nullptr;
             if (pen.m_bUnderlined)
-                pDC->SelectObject(&m_fontLink);
+                dc->SelectObject(&m_fontLink);
             pen.m_bFocused = m_bFocusShown && run.m_nLink == m_nFocusedLink;
         }
         DrawRun(run, pen);
         DrawFocus(pen);
-        if (run.m_nLink >= 0 && !bCalcOnly) {
-            pDC->SetTextColor(plain);
-            pDC->SelectObject(font);
+        if (run.m_nLink >= 0 && !calcOnly) {
+            dc->SetTextColor(plain);
+            dc->SelectObject(font);
             pen.m_bUnderlined = pen.m_bFocused = FALSE;
         }
     }
     if (saved)
-        pDC->RestoreDC(saved);
+        dc->RestoreDC(saved);
     if (!IsLinkVisible(m_nFocusedLink))
         m_nFocusedLink = -1;
     return pen.m_size;

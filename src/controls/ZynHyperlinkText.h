@@ -35,31 +35,31 @@ public:
     CZynHyperlinkText() = default;
     virtual ~CZynHyperlinkText() = default;
 
-    void SetText(const CString& strText);
+    void SetText(const CString& text);
     void CopyFrom(const CZynHyperlinkText& other);
-    void SetOptions(const Options* pOptions);
-    void SetOwner(CWnd* pOwner) { m_pOwner = pOwner; } // who is redrawn when the focus moves
-    void SetActive(BOOL bActive);
-    void SetHighlight(const CString& strText, COLORREF clrText, COLORREF clrBack);
+    void SetOptions(const Options* options);
+    void SetOwner(CWnd* owner) { m_pOwner = owner; } // who is redrawn when the focus moves
+    void SetActive(BOOL active);
+    void SetHighlight(const CString& text, COLORREF textColor, COLORREF backColor);
     void ClearHighlight() { SetHighlight(CString(), COLORREF(-1), COLORREF(-1)); }
 
     // The size that the text takes.
-    CSize Draw(CDC* pDC, const RECT& rect, BOOL bCalcOnly = FALSE, BOOL bDottedFocus = FALSE);
+    CSize Draw(CDC* dc, const RECT& rect, BOOL calcOnly = FALSE, BOOL dottedFocus = FALSE);
 
     CString GetPlainText() const;
     CString ExportToHTML() const;
     int GetRunCount() const { return int(m_arRuns.size()); } // 0: there is no text yet
-    int HitTest(POINT point, BOOL bEnabledOnly = FALSE) const;
-    CRect GetLinkRect(int nLink, int nLine = -1) const; // -1: all lines
-    BOOL IsLinkVisible(int nLink) const;
-    BOOL IsLinkEnabled(int nLink) const;
-    BOOL GetLinkText(int nLink, CString& strText) const;
-    BOOL GetLinkHref(int nLink, CString& strHref) const;
+    int HitTest(POINT point, BOOL enabledOnly = FALSE) const;
+    CRect GetLinkRect(int link, int line = -1) const; // -1: all lines
+    BOOL IsLinkVisible(int link) const;
+    BOOL IsLinkEnabled(int link) const;
+    BOOL GetLinkText(int link, CString& text) const;
+    BOOL GetLinkHref(int link, CString& href) const;
 
-    BOOL SetFocusedLink(int nLink); // -1: none
-    BOOL ShowFocus(BOOL bShow);     // the owner has it, or lost it
-    BOOL ProcessKey(UINT nKey, BOOL bWrap);
-    BOOL RedrawLink(int nLink) const;
+    BOOL SetFocusedLink(int link); // -1: none
+    BOOL ShowFocus(BOOL show);     // the owner has it, or lost it
+    BOOL ProcessKey(UINT key, BOOL wrap);
+    BOOL RedrawLink(int link) const;
 
     Options m_Options;
     BOOL m_bEnabled = TRUE;
@@ -75,12 +75,12 @@ public:
 private:
     struct Pen;
 
-    const CZynHyperlinkRun* FindLink(int nLink) const;
-    void AddRun(CString strText, const CString& strTag);
-    void UpdateLinkFont(CDC* pDC);
-    void GetLinkColors(CDC* pDC, COLORREF& clrLink, COLORREF& clrHot, COLORREF& clrDisabled) const;
+    const CZynHyperlinkRun* FindLink(int link) const;
+    void AddRun(CString text, const CString& tag);
+    void UpdateLinkFont(CDC* dc);
+    void GetLinkColors(CDC* dc, COLORREF& linkColor, COLORREF& hotColor, COLORREF& disabledColor) const;
     void DrawRun(CZynHyperlinkRun& run, Pen& pen);
-    void PlaceWord(CZynHyperlinkRun& run, const CString& strWord, BOOL bLineEnd, Pen& pen);
+    void PlaceWord(CZynHyperlinkRun& run, const CString& strWord, BOOL lineEnd, Pen& pen);
     void DrawFocus(Pen& pen) const;
 
     CWnd* m_pOwner = nullptr;

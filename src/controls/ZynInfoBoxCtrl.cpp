@@ -28,27 +28,27 @@ void CZynInfoBoxCtrl::PreSubclassWindow()
     m_Box.GetHyperlinks().SetOwner(this);
 }
 
-void CZynInfoBoxCtrl::SetCaption(const CString& strCaption, HICON hIcon)
+void CZynInfoBoxCtrl::SetCaption(const CString& caption, HICON icon)
 {
-    m_strCaption = strCaption;
-    m_hIcon = hIcon;
+    m_strCaption = caption;
+    m_hIcon = icon;
     if (GetSafeHwnd())
         Repaint();
 }
 
-void CZynInfoBoxCtrl::SetFullText(const CString& strText)
+void CZynInfoBoxCtrl::SetFullText(const CString& text)
 {
-    m_strFullText = strText;
+    m_strFullText = text;
     if (GetSafeHwnd())
         Repaint();
 }
 
-void CZynInfoBoxCtrl::OnDraw(CDC* pDC)
+void CZynInfoBoxCtrl::OnDraw(CDC* dc)
 {
     CRect client, box;
     GetClientRect(client);
     m_Box.m_bThemeColors = m_bVisualManagerStyle;
-    m_Box.DoDraw(box, pDC, client, GetShownText(), m_strCaption, m_hIcon);
+    m_Box.DoDraw(box, dc, client, GetShownText(), m_strCaption, m_hIcon);
     if (m_Box.GetExpanderRect() != m_rectToolTip)
         PostMessage(ZYLM_UPDATETOOLTIPS, CZynTooltipFactory::Controls);
 }
@@ -71,12 +71,12 @@ BOOL CZynInfoBoxCtrl::NotifyLink()
     return TRUE;
 }
 
-BOOL CZynInfoBoxCtrl::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CZynInfoBoxCtrl::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
-    return m_Box.OnSetCursor() || CZynStatic::OnSetCursor(pWnd, nHitTest, message);
+    return m_Box.OnSetCursor() || CZynStatic::OnSetCursor(window, hitTest, message);
 }
 
-void CZynInfoBoxCtrl::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynInfoBoxCtrl::OnLButtonDown(UINT flags, CPoint point)
 {
     SetFocus();
     if (m_Box.GetLinkRect().PtInRect(point)) {
@@ -87,50 +87,50 @@ void CZynInfoBoxCtrl::OnLButtonDown(UINT nFlags, CPoint point)
     if (link >= 0)
         m_Box.GetHyperlinks().SetFocusedLink(link);
     else
-        CZynStatic::OnLButtonDown(nFlags, point);
+        CZynStatic::OnLButtonDown(flags, point);
 }
 
-void CZynInfoBoxCtrl::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynInfoBoxCtrl::OnLButtonUp(UINT flags, CPoint point)
 {
     CZynHyperlinkText& links = m_Box.GetHyperlinks();
     const int link = links.HitTest(point);
     const BOOL isOnLink = m_Box.GetLinkRect().PtInRect(point) || (link >= 0 && link == links.GetFocusedLink());
     if (!isOnLink || !NotifyLink())
-        CZynStatic::OnLButtonUp(nFlags, point);
+        CZynStatic::OnLButtonUp(flags, point);
 }
 
-void CZynInfoBoxCtrl::ShowFocus(BOOL bFocused)
+void CZynInfoBoxCtrl::ShowFocus(BOOL focused)
 {
-    m_Box.m_bFocused = bFocused;
-    m_Box.GetHyperlinks().ShowFocus(bFocused);
+    m_Box.m_bFocused = focused;
+    m_Box.GetHyperlinks().ShowFocus(focused);
     m_Box.RedrawLink();
 }
 
-void CZynInfoBoxCtrl::OnSetFocus(CWnd* pOldWnd)
+void CZynInfoBoxCtrl::OnSetFocus(CWnd* oldWnd)
 {
-    CZynStatic::OnSetFocus(pOldWnd);
+    CZynStatic::OnSetFocus(oldWnd);
     ShowFocus(TRUE);
 }
 
-void CZynInfoBoxCtrl::OnKillFocus(CWnd* pNewWnd)
+void CZynInfoBoxCtrl::OnKillFocus(CWnd* newWnd)
 {
-    CZynStatic::OnKillFocus(pNewWnd);
+    CZynStatic::OnKillFocus(newWnd);
     ShowFocus(FALSE);
 }
 
-BOOL CZynInfoBoxCtrl::PreTranslateMessage(MSG* pMsg)
+BOOL CZynInfoBoxCtrl::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message == WM_MOUSELEAVE)
+    if (msg->message == WM_MOUSELEAVE)
         m_Box.OnMouseLeave();
-    if (AfxGetSafeHwnd(m_pToolTip) && pMsg->hwnd == m_hWnd)
-        m_pToolTip->RelayEvent(pMsg);
-    if (pMsg->message == WM_KEYDOWN && ::GetFocus() == m_hWnd) {
-        if (pMsg->wParam == VK_RETURN && NotifyLink())
+    if (AfxGetSafeHwnd(m_pToolTip) && msg->hwnd == m_hWnd)
+        m_pToolTip->RelayEvent(msg);
+    if (msg->message == WM_KEYDOWN && ::GetFocus() == m_hWnd) {
+        if (msg->wParam == VK_RETURN && NotifyLink())
             return TRUE;
-        if (m_Box.GetHyperlinks().ProcessKey(UINT(pMsg->wParam), TRUE))
+        if (m_Box.GetHyperlinks().ProcessKey(UINT(msg->wParam), TRUE))
             return TRUE;
     }
-    return CZynStatic::PreTranslateMessage(pMsg);
+    return CZynStatic::PreTranslateMessage(msg);
 }
 
 // --- The whole text
@@ -150,14 +150,14 @@ LRESULT CZynInfoBoxCtrl::OnUpdateToolTips(WPARAM wParam, LPARAM)
     return 0;
 }
 
-BOOL CZynInfoBoxCtrl::OnToolTipText(UINT, NMHDR* pNMHDR, LRESULT* pResult)
+BOOL CZynInfoBoxCtrl::OnToolTipText(UINT, NMHDR* nmhdr, LRESULT* result)
 {
-    if (!AfxGetSafeHwnd(m_pToolTip) || pNMHDR->hwndFrom != m_pToolTip->m_hWnd)
+    if (!AfxGetSafeHwnd(m_pToolTip) || nmhdr->hwndFrom != m_pToolTip->m_hWnd)
         return FALSE;
     static CString text; // the tip reads it after this call
     text = m_Box.m_bHyperlinkBody ? m_Box.GetHyperlinks().GetPlainText() : GetShownText();
-    reinterpret_cast<TOOLTIPTEXT*>(pNMHDR)->lpszText = const_cast<LPWSTR>(text.GetString());
-    *pResult = 0;
+    reinterpret_cast<TOOLTIPTEXT*>(nmhdr)->lpszText = const_cast<LPWSTR>(text.GetString());
+    *result = 0;
     return TRUE;
 }
 

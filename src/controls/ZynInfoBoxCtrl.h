@@ -12,27 +12,27 @@ class CZynInfoBoxCtrl : public CZynStatic
 public:
     CZynInfoBoxCtrl() : m_Box(this) {}
 
-    void SetCaption(const CString& strCaption, HICON hIcon = nullptr); // the icon is the caller's
+    void SetCaption(const CString& caption, HICON icon = nullptr); // the icon is the caller's
     // In place of the window's text, where that is only the first part. Setting the window's text ends it.
-    void SetFullText(const CString& strText);
+    void SetFullText(const CString& text);
 
-    void OnDraw(CDC* pDC) override;
+    void OnDraw(CDC* dc) override;
     BOOL IsCustomDrawn() override { return TRUE; }
 
     CZynInfoBoxImpl m_Box;
 
 protected:
     void PreSubclassWindow() override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
     afx_msg void OnDestroy();
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnKillFocus(CWnd* pNewWnd);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnKillFocus(CWnd* newWnd);
     afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
-    afx_msg BOOL OnToolTipText(UINT nId, NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg BOOL OnToolTipText(UINT id, NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetTextLength(WPARAM wParam, LPARAM lParam);
@@ -41,7 +41,7 @@ protected:
 
 private:
     BOOL NotifyLink();
-    void ShowFocus(BOOL bFocused);
+    void ShowFocus(BOOL focused);
 
     CString m_strCaption;
     HICON m_hIcon = nullptr;

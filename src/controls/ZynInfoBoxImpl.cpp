@@ -41,35 +41,35 @@ void CZynInfoBoxImpl::ResetFonts()
     m_nCaptionHeight = 0;
 }
 
-int CZynInfoBoxImpl::ForPrinter(int nValue, BOOL bVert) const
+int CZynInfoBoxImpl::ForPrinter(int value, BOOL vert) const
 {
-    int screen = bVert ? m_sizeScreenDpi.cy : m_sizeScreenDpi.cx;
-    int printer = bVert ? m_sizePrinterDpi.cy : m_sizePrinterDpi.cx;
-    return m_bPrinting && screen && printer ? int(std::lround(double(nValue) * printer / screen)) : nValue;
+    int screen = vert ? m_sizeScreenDpi.cy : m_sizeScreenDpi.cx;
+    int printer = vert ? m_sizePrinterDpi.cy : m_sizePrinterDpi.cx;
+    return m_bPrinting && screen && printer ? int(std::lround(double(value) * printer / screen)) : value;
 }
 
-void CZynInfoBoxImpl::FollowPrinter(CDC* pDC)
+void CZynInfoBoxImpl::FollowPrinter(CDC* dc)
 {
-    BOOL printing = pDC->IsPrinting();
+    BOOL printing = dc->IsPrinting();
     if (printing == m_bPrinting)
         return;
     ResetFonts();
     m_bPrinting = printing;
     int dpi = printing ? int(CZynCommonTools::GetDpiForWindow(GetWindow())) : 0;
     m_sizeScreenDpi = CSize(dpi, dpi);
-    m_sizePrinterDpi = printing ? CSize(pDC->GetDeviceCaps(LOGPIXELSX), pDC->GetDeviceCaps(LOGPIXELSY)) : CSize(0, 0);
+    m_sizePrinterDpi = printing ? CSize(dc->GetDeviceCaps(LOGPIXELSX), dc->GetDeviceCaps(LOGPIXELSY)) : CSize(0, 0);
 }
 
-CFont* CZynInfoBoxImpl::MakeFont(CFont& font, BOOL bBold, BOOL bUnderline, CFont* pSource)
+CFont* CZynInfoBoxImpl::MakeFont(CFont& font, BOOL bold, BOOL underline, CFont* source)
 {
     LOGFONT data;
-    if (!font.GetSafeHandle() && pSource && pSource->GetLogFont(&data)) {
-        if (bBold)
+    if (!font.GetSafeHandle() && source && source->GetLogFont(&data)) {
+        if (bold)
             data.lfWeight = FW_BOLD;
-        data.lfUnderline = BYTE(bUnderline);
+        data.lfUnderline = BYTE(underline);
         font.CreateFontIndirect(&data);
     }
-    return font.GetSafeHandle() ? &font : pSource;
+    return font.GetSafeHandle() ? &font : source;
 }
 
 CFont* CZynInfoBoxImpl::GetBaseFont()
@@ -109,12 +109,12 @@ UINT CZynInfoBoxImpl::GetTextFlags() const
     return m_nHorzAlign == AlignEnd ? DT_RIGHT : m_nHorzAlign == AlignCenter ? DT_CENTER : DT_LEFT;
 }
 
-CSize CZynInfoBoxImpl::GetImageSize(HICON hIcon)
+CSize CZynInfoBoxImpl::GetImageSize(HICON icon)
 {
     CWnd* window = GetWindow();
     int dpi = int(CZynCommonTools::GetDpiForWindow(window));
     if (m_nImage == -1)
-        return hIcon ? CZynCommonTools::GetIconSize(hIcon) : CSize(0, 0);
+        return icon ? CZynCommonTools::GetIconSize(icon) : CSize(0, 0);
     if (dpi != m_nDpi)
         m_Images.Clear();
     m_nDpi = dpi;
@@ -127,17 +127,17 @@ CSize CZynInfoBoxImpl::GetImageSize(HICON hIcon)
 }
 
 // The link becomes the last one of the text.
-CString CZynInfoBoxImpl::GetMarkup(const CString& strBody) const
+CString CZynInfoBoxImpl::GetMarkup(const CString& body) const
 {
     if (m_strLink.IsEmpty())
-        return strBody;
+        return body;
     const CString tag = m_strLinkURL.IsEmpty() ? CString(u"<a>") : u"<a href=\"" + m_strLinkURL + u"\">";
-    return strBody + u"\r\n\r\n" + tag + m_strLink + u"</a>";
+    return body + u"\r\n\r\n" + tag + m_strLink + u"</a>";
 }
 
 // --- Layout
 
-void CZynInfoBoxImpl::Measure(Layout& layout, CDC* pDC, const CString& strBody, const CString& strCaption, HICON hIcon)
+void CZynInfoBoxImpl::Measure(Layout& layout, CDC* dc, const CString& body, const CString& strCaption, HICON icon)
 {
     CWnd* window = GetWindow();
     auto scale = [&](int value, BOOL vert = FALSE) {
@@ -146,7 +146,7 @@ void CZynInfoBoxImpl::Measure(Layout& layout, CDC* pDC, const CString& strBody, 
     auto margin = [&](int value, BOOL vert) { return scale(value < 0 ? 10 : value, vert); };
     layout.margins = CRect(margin(m_rectMargins.left, FALSE), margin(m_rectMargins.top, TRUE),
                            margin(m_rectMargins.right, FALSE), margin(m_rectMargins.bottom, TRUE));
-    layout.image = GetImageSize(hIcon);
+    layout.image = GetImageSize(icon);
     layout.image = CSize(ForPrinter(layout.image.cx, FALSE), ForPrinter(layout.image.cy, TRUE));
     layout.imageBlock = layout.image.cx < 1 ? 0 : layout.image.cx + scale(10);
     layout.strip = m_clrStrip == COLORREF(-1) || m_nStripWidth < 1 ? 0 : scale(m_nStripWidth);
@@ -155,9 +155,9 @@ void CZynInfoBoxImpl::Measure(Layout& layout, CDC* pDC, const CString& strBody, 
     layout.outer.right -= layout.shadow;
     layout.outer.bottom -= layout.shadow;
 
-    pDC->SelectObject(GetBaseFont());
+    dc->SelectObject(GetBaseFont());
     TEXTMETRIC metrics;
-    pDC->GetTextMetrics(&metrics);
+    dc->GetTextMetrics(&metrics);
     if (m_nCaptionHeight == 0)
         m_nCaptionHeight = metrics.tmHeight + metrics.tmInternalLeading + ForPrinter(1, TRUE);
 
@@ -167,23 +167,23 @@ void CZynInfoBoxImpl::Measure(Layout& layout, CDC* pDC, const CString& strBody, 
     (m_bStripOnLeft ? text.left : text.right) += m_bStripOnLeft ? layout.strip : -layout.strip;
     const CRect available = text;
     if (m_bHyperlinkBody) {
-        m_Hyperlinks.SetText(GetMarkup(strBody));
+        m_Hyperlinks.SetText(GetMarkup(body));
         const int focused = m_Hyperlinks.GetFocusedLink();
-        const CSize size = m_Hyperlinks.Draw(pDC, text, TRUE);
+        const CSize size = m_Hyperlinks.Draw(dc, text, TRUE);
         m_Hyperlinks.SetFocusedLink(focused);
         text.right = text.left + size.cx;
         text.bottom = text.top + size.cy;
     } else {
         m_Hyperlinks.SetText(CString());
-        pDC->DrawText(strBody, text, DT_CALCRECT | DT_NOPREFIX | DT_WORDBREAK | GetTextFlags());
+        dc->DrawText(body, text, DT_CALCRECT | DT_NOPREFIX | DT_WORDBREAK | GetTextFlags());
     }
     text.right = std::min(text.right, available.right);
 
     if (!strCaption.IsEmpty()) {
         CRect caption = available;
-        pDC->SelectObject(GetCaptionFont());
-        pDC->DrawText(strCaption, caption, DT_CALCRECT | DT_SINGLELINE | DT_NOPREFIX);
-        pDC->SelectObject(GetBaseFont());
+        dc->SelectObject(GetCaptionFont());
+        dc->DrawText(strCaption, caption, DT_CALCRECT | DT_SINGLELINE | DT_NOPREFIX);
+        dc->SelectObject(GetBaseFont());
         text.right = std::max(text.right, std::min(available.right, text.left + caption.Width()));
         layout.captionHeight = m_nCaptionFont == LargeFont
                                    ? ForPrinter(CZynCommonTools::GetLargeTextHeight(window), TRUE)
@@ -192,7 +192,7 @@ void CZynInfoBoxImpl::Measure(Layout& layout, CDC* pDC, const CString& strBody, 
     }
     if (!m_strLink.IsEmpty() && !m_bPrinting && !m_bHyperlinkBody) {
         CRect link = text;
-        pDC->DrawText(m_strLink, link, DT_CALCRECT | DT_NOPREFIX | DT_WORDBREAK);
+        dc->DrawText(m_strLink, link, DT_CALCRECT | DT_NOPREFIX | DT_WORDBREAK);
         layout.link = CSize(std::min(link.Width(), text.Width()), link.Height());
         layout.linkGap = m_bLinkGapByMargin ? layout.margins.top : metrics.tmHeight + metrics.tmExternalLeading;
     }
@@ -214,9 +214,9 @@ void CZynInfoBoxImpl::Measure(Layout& layout, CDC* pDC, const CString& strBody, 
 
 // --- Drawing
 
-void CZynInfoBoxImpl::DrawGround(const Layout& layout, CDC* pDC, HICON hIcon)
+void CZynInfoBoxImpl::DrawGround(const Layout& layout, CDC* dc, HICON icon)
 {
-    CZynGdiPainter painter(*pDC);
+    CZynGdiPainter painter(*dc);
     const CRect& box = layout.box;
     const CSize corner(layout.radius, layout.radius);
     BOOL filled = layout.back != COLORREF(-1);
@@ -227,7 +227,7 @@ void CZynInfoBoxImpl::DrawGround(const Layout& layout, CDC* pDC, HICON hIcon)
     if (filled && layout.radius)
         painter.DrawRoundRect(box, corner, layout.back, COLORREF(-1));
     else if (filled)
-        pDC->FillSolidRect(box, layout.back);
+        dc->FillSolidRect(box, layout.back);
 
     if (layout.strip) {
         CRect strip = box;
@@ -238,7 +238,7 @@ void CZynInfoBoxImpl::DrawGround(const Layout& layout, CDC* pDC, HICON hIcon)
             (m_bStripOnLeft ? wide.right : wide.left) += m_bStripOnLeft ? layout.strip : -layout.strip;
             painter.DrawRoundRect(wide, corner, m_clrStrip, COLORREF(-1), &strip);
         } else {
-            pDC->FillSolidRect(strip, m_clrStrip);
+            dc->FillSolidRect(strip, m_clrStrip);
         }
     }
     if (layout.image.cx >= 1) {
@@ -246,10 +246,10 @@ void CZynInfoBoxImpl::DrawGround(const Layout& layout, CDC* pDC, HICON hIcon)
                     layout.image);
         image.OffsetRect(0, std::max(0, int(layout.captionHeight - layout.image.cy) / 2));
         if (m_nImage == -1)
-            ::DrawIconEx(pDC->GetSafeHdc(), image.left, image.top, hIcon, image.Width(), image.Height(), 0, nullptr,
+            ::DrawIconEx(dc->GetSafeHdc(), image.left, image.top, icon, image.Width(), image.Height(), 0, nullptr,
                          CZynCommonTools::GetDrawIconFlags(GetWindow()));
         else
-            m_Images.DrawEx(pDC, image, m_nImage, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch);
+            m_Images.DrawEx(dc, image, m_nImage, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch);
     }
 
     COLORREF border = layout.border == COLORREF(-1) && layout.radius ? layout.back : layout.border;
@@ -257,22 +257,22 @@ void CZynInfoBoxImpl::DrawGround(const Layout& layout, CDC* pDC, HICON hIcon)
         return;
     if (m_bPrinting) {
         CPen pen(PS_SOLID, std::max(1, ForPrinter(1, TRUE)), border);
-        CPen* oldPen = pDC->SelectObject(&pen);
-        auto* oldBrush = static_cast<CBrush*>(pDC->SelectStockObject(NULL_BRUSH));
+        CPen* oldPen = dc->SelectObject(&pen);
+        auto* oldBrush = static_cast<CBrush*>(dc->SelectStockObject(NULL_BRUSH));
         if (layout.radius)
-            pDC->RoundRect(box, CPoint(layout.radius, layout.radius));
+            dc->RoundRect(box, CPoint(layout.radius, layout.radius));
         else
-            pDC->Rectangle(box);
-        pDC->SelectObject(oldPen);
-        pDC->SelectObject(oldBrush);
+            dc->Rectangle(box);
+        dc->SelectObject(oldPen);
+        dc->SelectObject(oldBrush);
     } else if (layout.radius) {
         painter.DrawRoundRect(box, corner, COLORREF(-1), border);
     } else {
-        pDC->Draw3dRect(box, border, border);
+        dc->Draw3dRect(box, border, border);
     }
 }
 
-void CZynInfoBoxImpl::DrawTexts(Layout& layout, CDC* pDC, const CString& strBody, const CString& strCaption)
+void CZynInfoBoxImpl::DrawTexts(Layout& layout, CDC* dc, const CString& strBody, const CString& strCaption)
 {
     CRect text = layout.content;
     text.left += layout.imageBlock + (m_bStripOnLeft ? layout.strip : 0);
@@ -293,22 +293,22 @@ void CZynInfoBoxImpl::DrawTexts(Layout& layout, CDC* pDC, const CString& strBody
         body.bottom = m_rectLink.top - layout.linkGap;
     }
 
-    pDC->SetBkMode(TRANSPARENT);
-    pDC->SetTextColor(layout.text);
-    pDC->SelectObject(GetBaseFont());
+    dc->SetBkMode(TRANSPARENT);
+    dc->SetTextColor(layout.text);
+    dc->SelectObject(GetBaseFont());
     if (m_bHyperlinkBody) {
         m_Hyperlinks.m_Options.m_clrLink = m_clrLink;
-        m_bCutOff = m_Hyperlinks.Draw(pDC, body).cy > body.Height();
+        m_bCutOff = m_Hyperlinks.Draw(dc, body).cy > body.Height();
     } else {
         CRect whole = body;
-        int height = pDC->DrawText(strBody, whole, DT_CALCRECT | DT_NOPREFIX | DT_WORDBREAK);
+        int height = dc->DrawText(strBody, whole, DT_CALCRECT | DT_NOPREFIX | DT_WORDBREAK);
         m_bCutOff = height > body.Height();
-        pDC->DrawText(strBody, body, DT_END_ELLIPSIS | DT_NOPREFIX | DT_WORDBREAK | GetTextFlags());
+        dc->DrawText(strBody, body, DT_END_ELLIPSIS | DT_NOPREFIX | DT_WORDBREAK | GetTextFlags());
     }
     if (!strCaption.IsEmpty()) {
-        pDC->SelectObject(GetCaptionFont());
-        pDC->SetTextColor(m_clrCaption == Themed ? layout.text : m_clrCaption);
-        pDC->DrawText(strCaption, caption, DT_END_ELLIPSIS | DT_SINGLELINE | DT_NOPREFIX | GetTextFlags());
+        dc->SelectObject(GetCaptionFont());
+        dc->SetTextColor(m_clrCaption == Themed ? layout.text : m_clrCaption);
+        dc->DrawText(strCaption, caption, DT_END_ELLIPSIS | DT_SINGLELINE | DT_NOPREFIX | GetTextFlags());
     }
 
     if (m_bExpander && m_bCutOff && !m_bPrinting) {
@@ -322,43 +322,43 @@ void CZynInfoBoxImpl::DrawTexts(Layout& layout, CDC* pDC, const CString& strBody
             CRect(corner.right - glyph.cx - 2 * inset, corner.bottom - glyph.cy - inset, corner.right, corner.bottom);
         int variant = 0;
         if (layout.back != COLORREF(-1)) {
-            pDC->FillSolidRect(m_rectExpander, layout.back);
+            dc->FillSolidRect(m_rectExpander, layout.back);
             variant = CZynGdiPainter::IsDarkColor(layout.back)          ? 3
                       : CZynVisualManager::GetInstance()->IsDarkTheme() ? 5
                                                                         : 0;
         }
-        CZynGlyphImages::DrawCentered(pDC, expanderGlyph, m_rectExpander, variant);
+        CZynGlyphImages::DrawCentered(dc, expanderGlyph, m_rectExpander, variant);
         if (m_nHorzAlign == AlignEnd && !m_rectLink.IsRectEmpty())
             m_rectLink.OffsetRect(-m_rectExpander.Width(), 0);
     }
     if (!m_rectLink.IsRectEmpty()) {
         BOOL underlined = m_bAlwaysUnderlineLink || m_bLinkHot;
-        pDC->SelectObject(underlined ? MakeFont(m_fontLink, FALSE, TRUE, GetBaseFont()) : GetBaseFont());
-        pDC->SetTextColor(layout.linkColor);
-        pDC->DrawText(m_strLink, m_rectLink, DT_NOPREFIX | DT_WORDBREAK);
+        dc->SelectObject(underlined ? MakeFont(m_fontLink, FALSE, TRUE, GetBaseFont()) : GetBaseFont());
+        dc->SetTextColor(layout.linkColor);
+        dc->DrawText(m_strLink, m_rectLink, DT_NOPREFIX | DT_WORDBREAK);
         if (m_bFocused) {
             CRect focus = m_rectLink;
             focus.InflateRect(1, 1);
-            pDC->DrawFocusRect(focus);
+            dc->DrawFocusRect(focus);
         }
     }
 }
 
-void CZynInfoBoxImpl::DoDraw(CRect& rectBox, CDC* pDC, const CRect& rectBounds, const CString& strBody,
-                             const CString& strCaption, HICON hIcon, BOOL bCalcOnly, BOOL bNoClip)
+void CZynInfoBoxImpl::DoDraw(CRect& boxRect, CDC* dc, const CRect& boundsRect, const CString& body,
+                             const CString& strCaption, HICON icon, BOOL calcOnly, BOOL noClip)
 {
     CString caption = strCaption;
     caption.Trim();
     m_bCutOff = FALSE;
     m_rectExpander.SetRectEmpty();
     m_rectLink.SetRectEmpty();
-    FollowPrinter(pDC);
+    FollowPrinter(dc);
 
-    int saved = pDC->SaveDC();
-    if (!bCalcOnly && !bNoClip)
-        pDC->IntersectClipRect(rectBounds);
+    int saved = dc->SaveDC();
+    if (!calcOnly && !noClip)
+        dc->IntersectClipRect(boundsRect);
     Layout layout;
-    layout.outer = rectBounds;
+    layout.outer = boundsRect;
     layout.back = m_clrBack;
     layout.text = m_clrText;
     layout.border = m_clrBorder;
@@ -369,20 +369,20 @@ void CZynInfoBoxImpl::DoDraw(CRect& rectBox, CDC* pDC, const CRect& rectBounds, 
     else
         theme->CZynVisualManager::GetInfoBoxColors(this, layout.back, layout.text, layout.border, layout.linkColor);
 
-    Measure(layout, pDC, strBody, caption, hIcon);
-    if (!bCalcOnly) {
+    Measure(layout, dc, body, caption, icon);
+    if (!calcOnly) {
         layout.box.bottom = std::min(layout.box.bottom, layout.outer.bottom);
         if (m_bFillWidth)
             layout.box.right = layout.outer.right;
         if (m_bFillHeight)
             layout.box.bottom = layout.outer.bottom;
-        DrawGround(layout, pDC, hIcon);
-        DrawTexts(layout, pDC, strBody, caption);
+        DrawGround(layout, dc, icon);
+        DrawTexts(layout, dc, body, caption);
     }
-    pDC->RestoreDC(saved);
-    rectBox = layout.box;
-    rectBox.right += layout.shadow;
-    rectBox.bottom += layout.shadow;
+    dc->RestoreDC(saved);
+    boxRect = layout.box;
+    boxRect.right += layout.shadow;
+    boxRect.bottom += layout.shadow;
 }
 
 // --- The link under the mouse

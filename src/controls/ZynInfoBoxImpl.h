@@ -11,11 +11,11 @@ public:
     enum CaptionFont { BaseFont = 0, BoldFont = 1, LargeFont = 2 };
     enum Align { AlignStart = 0, AlignEnd = 2, AlignCenter = 6 };
 
-    explicit CZynInfoBoxImpl(CWnd* pOwner = nullptr) : m_pOwner(pOwner) {}
+    explicit CZynInfoBoxImpl(CWnd* owner = nullptr) : m_pOwner(owner) {}
 
-    // `rectBox` becomes the place that the note takes, with its shadow.
-    void DoDraw(CRect& rectBox, CDC* pDC, const CRect& rectBounds, const CString& strBody, const CString& strCaption,
-                HICON hIcon = nullptr, BOOL bCalcOnly = FALSE, BOOL bNoClip = FALSE);
+    // `boxRect` becomes the place that the note takes, with its shadow.
+    void DoDraw(CRect& boxRect, CDC* dc, const CRect& boundsRect, const CString& body, const CString& strCaption,
+                HICON icon = nullptr, BOOL calcOnly = FALSE, BOOL noClip = FALSE);
     void ResetFonts();
     BOOL OnSetCursor(); // TRUE: over the link
     void OnMouseLeave();
@@ -58,17 +58,17 @@ private:
     struct Layout;
 
     CWnd* GetWindow() const;
-    int ForPrinter(int nValue, BOOL bVert) const;
-    void FollowPrinter(CDC* pDC);
-    CFont* MakeFont(CFont& font, BOOL bBold, BOOL bUnderline, CFont* pSource);
+    int ForPrinter(int value, BOOL vert) const;
+    void FollowPrinter(CDC* dc);
+    CFont* MakeFont(CFont& font, BOOL bold, BOOL underline, CFont* source);
     CFont* GetBaseFont();
     CFont* GetCaptionFont();
-    CSize GetImageSize(HICON hIcon);
+    CSize GetImageSize(HICON icon);
     UINT GetTextFlags() const;
-    CString GetMarkup(const CString& strBody) const;
-    void Measure(Layout& layout, CDC* pDC, const CString& strBody, const CString& strCaption, HICON hIcon);
-    void DrawGround(const Layout& layout, CDC* pDC, HICON hIcon);
-    void DrawTexts(Layout& layout, CDC* pDC, const CString& strBody, const CString& strCaption);
+    CString GetMarkup(const CString& body) const;
+    void Measure(Layout& layout, CDC* dc, const CString& body, const CString& strCaption, HICON icon);
+    void DrawGround(const Layout& layout, CDC* dc, HICON icon);
+    void DrawTexts(Layout& layout, CDC* dc, const CString& strBody, const CString& strCaption);
 
     CWnd* m_pOwner;
     CZynHyperlinkText m_Hyperlinks;

@@ -19,44 +19,44 @@ CZynInfoBoxView::CZynInfoBoxView() : m_Box(this)
     m_strCaption.LoadString(AFX_IDS_APP_TITLE);
 }
 
-void CZynInfoBoxView::SetHorzMargin(int nMargin, BOOL bRedraw)
+void CZynInfoBoxView::SetHorzMargin(int margin, BOOL redraw)
 {
-    m_nHorzMargin = nMargin;
-    if (bRedraw && GetSafeHwnd())
+    m_nHorzMargin = margin;
+    if (redraw && GetSafeHwnd())
         RedrawWindow();
 }
 
-void CZynInfoBoxView::OnDraw(CDC* pDC)
+void CZynInfoBoxView::OnDraw(CDC* dc)
 {
     CRect client;
     GetClientRect(client);
-    CZynMemoryDC buffer(*pDC, this);
+    CZynMemoryDC buffer(*dc, this);
     OnDrawInfoBox(&buffer.GetDC(), client);
 }
 
-void CZynInfoBoxView::OnDrawInfoBox(CDC* pDC, CRect rect)
+void CZynInfoBoxView::OnDrawInfoBox(CDC* dc, CRect rect)
 {
     constexpr int information = 5;
-    BOOL printing = pDC->IsPrinting();
+    BOOL printing = dc->IsPrinting();
     COLORREF back = printing ? RGB(255, 255, 255)
                     : m_clrBackground == CZynInfoBoxImpl::Themed
                         ? CZynVisualManager::GetInstance()->GetViewBackColor(this)
                         : m_clrBackground;
-    pDC->FillSolidRect(rect, back);
+    dc->FillSolidRect(rect, back);
     m_Box.m_bThemeColors = !printing;
     m_Box.m_nImage = information;
     OnBeforeDrawInfoBox();
     int margin = CZynCommonTools::ScaleByDpi(m_nHorzMargin, this);
     rect.DeflateRect(margin, 0);
     CRect box;
-    m_Box.DoDraw(box, pDC, rect, m_strBody, m_strCaption);
+    m_Box.DoDraw(box, dc, rect, m_strBody, m_strCaption);
 }
 
-BOOL CZynInfoBoxView::PreTranslateMessage(MSG* pMsg)
+BOOL CZynInfoBoxView::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message == WM_MOUSELEAVE)
+    if (msg->message == WM_MOUSELEAVE)
         m_Box.OnMouseLeave();
-    return CView::PreTranslateMessage(pMsg);
+    return CView::PreTranslateMessage(msg);
 }
 
 void CZynInfoBoxView::OnNcPaint()
@@ -66,17 +66,17 @@ void CZynInfoBoxView::OnNcPaint()
         theme->DrawControlNcBorder(this);
 }
 
-BOOL CZynInfoBoxView::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CZynInfoBoxView::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
-    return m_Box.OnSetCursor() || CView::OnSetCursor(pWnd, nHitTest, message);
+    return m_Box.OnSetCursor() || CView::OnSetCursor(window, hitTest, message);
 }
 
-void CZynInfoBoxView::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynInfoBoxView::OnLButtonUp(UINT flags, CPoint point)
 {
     if (m_Box.GetLinkRect().PtInRect(point))
         OnClickLink(point);
     else
-        CView::OnLButtonUp(nFlags, point);
+        CView::OnLButtonUp(flags, point);
 }
 
 LRESULT CZynInfoBoxView::OnDpiChanged(WPARAM, LPARAM)

@@ -12,22 +12,22 @@ public:
 
     virtual void OnBeforeDrawInfoBox() {} // the last moment to change the texts
     virtual void OnClickLink(CPoint point) {}
-    virtual void OnDrawInfoBox(CDC* pDC, CRect rect);
-    void SetHorzMargin(int nMargin, BOOL bRedraw = TRUE); // at 96 DPI
+    virtual void OnDrawInfoBox(CDC* dc, CRect rect);
+    void SetHorzMargin(int margin, BOOL redraw = TRUE); // at 96 DPI
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
     CString m_strCaption; // the application's title at first
     CString m_strBody;
     COLORREF m_clrBackground = CZynInfoBoxImpl::Themed;
 
 protected:
-    void OnDraw(CDC* pDC) override;
+    void OnDraw(CDC* dc) override;
 
     afx_msg void OnNcPaint();
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 

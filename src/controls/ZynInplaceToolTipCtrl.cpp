@@ -16,11 +16,12 @@ ON_WM_MOUSEWHEEL()
 ON_MESSAGE(WM_SETFONT, &CZynInplaceToolTipCtrl::OnSetFont)
 END_MESSAGE_MAP()
 
-BOOL CZynInplaceToolTipCtrl::Create(CWnd* pOwner)
+BOOL CZynInplaceToolTipCtrl::Create(CWnd* owner)
 {
-    m_hwndOwner = AfxGetSafeHwnd(pOwner);
-    LPCTSTR lpszClass = AfxRegisterWndClass(CS_SAVEBITS, ::LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1));
-    return CreateEx(0, lpszClass, u"", WS_POPUP, 0, 0, 0, 0, m_hwndOwner, nullptr);
+    m_hwndOwner = AfxGetSafeHwnd(owner);
+    LPCTSTR runtimeClass =
+        AfxRegisterWndClass(CS_SAVEBITS, ::LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1));
+    return CreateEx(0, runtimeClass, u"", WS_POPUP, 0, 0, 0, 0, m_hwndOwner, nullptr);
 }
 
 CFont* CZynInplaceToolTipCtrl::GetTextFont() const
@@ -28,74 +29,74 @@ CFont* CZynInplaceToolTipCtrl::GetTextFont() const
     return m_hFont ? CFont::FromHandle(m_hFont) : CZynCommonTools::GetDefaultGuiFont(GetOwnerWnd());
 }
 
-UINT CZynInplaceToolTipCtrl::GetDrawTextFormat(BOOL bMeasure) const
+UINT CZynInplaceToolTipCtrl::GetDrawTextFormat(BOOL measure) const
 {
-    UINT nFormat = DT_VCENTER | DT_NOCLIP | DT_NOPREFIX;
+    UINT format = DT_VCENTER | DT_NOCLIP | DT_NOPREFIX;
     if (HasSeveralLines())
-        nFormat |= DT_WORDBREAK | DT_EDITCONTROL | (m_bCentered ? UINT(DT_CENTER) : 0);
+        format |= DT_WORDBREAK | DT_EDITCONTROL | (m_bCentered ? UINT(DT_CENTER) : 0);
     else
-        nFormat |= DT_SINGLELINE | DT_END_ELLIPSIS;
-    return bMeasure ? nFormat | DT_CALCRECT : nFormat;
+        format |= DT_SINGLELINE | DT_END_ELLIPSIS;
+    return measure ? format | DT_CALCRECT : format;
 }
 
 // --- Showing
 
-CSize CZynInplaceToolTipCtrl::CalcSize(const CRect& rectScreen, BOOL& bFits)
+CSize CZynInplaceToolTipCtrl::CalcSize(const CRect& screenRect, BOOL& fits)
 {
     CClientDC dc(this);
-    CFont* pOldFont = dc.SelectObject(GetTextFont());
+    CFont* oldFont = dc.SelectObject(GetTextFont());
     CSize size;
     if (HasSeveralLines()) {
-        CRect rect = m_bCentered ? m_rectItem : rectScreen;
+        CRect rect = m_bCentered ? m_rectItem : screenRect;
         rect.DeflateRect(m_nMargin, 0); // what is painted later has no more room
-        const int nHeight = dc.DrawText(m_strText, rect, GetDrawTextFormat(TRUE));
-        size = CSize(rect.Width() + 2 * m_nMargin, nHeight + 2 * m_nMargin);
-        bFits = nHeight < m_rectItem.Height();
+        const int height = dc.DrawText(m_strText, rect, GetDrawTextFormat(TRUE));
+        size = CSize(rect.Width() + 2 * m_nMargin, height + 2 * m_nMargin);
+        fits = height < m_rectItem.Height();
     } else {
         size = CSize(dc.GetTextExtent(m_strText).cx + 2 * m_nMargin, m_rectItem.Height());
-        CRect rectOwner;
-        GetOwnerWnd()->GetClientRect(rectOwner);
-        bFits = size.cx <= std::min(m_rectItem.Width(), rectOwner.Width());
+        CRect ownerRect;
+        GetOwnerWnd()->GetClientRect(ownerRect);
+        fits = size.cx <= std::min(m_rectItem.Width(), ownerRect.Width());
     }
-    dc.SelectObject(pOldFont);
+    dc.SelectObject(oldFont);
     return size;
 }
 
-BOOL CZynInplaceToolTipCtrl::Show(CRect rectItem, const CString& strText, BOOL bOnlyWhenCutOff)
+BOOL CZynInplaceToolTipCtrl::Show(CRect itemRect, const CString& text, BOOL onlyWhenCutOff)
 {
     if (!m_hWnd)
         return FALSE;
-    if (rectItem == m_rectItem && strText == m_strText)
+    if (itemRect == m_rectItem && text == m_strText)
         return TRUE;
-    CWnd* pOwner = GetOwnerWnd();
-    if (!pOwner || !pOwner->IsWindowVisible())
+    CWnd* owner = GetOwnerWnd();
+    if (!owner || !owner->IsWindowVisible())
         return FALSE;
-    m_rectItem = rectItem;
-    m_strText = strText;
+    m_rectItem = itemRect;
+    m_strText = text;
 
-    const CRect rectScreen = CZynCommonTools::GetMonitorRectFromPoint(rectItem.TopLeft());
-    BOOL bFits = FALSE;
-    const CSize size = CalcSize(rectScreen, bFits);
-    if (bOnlyWhenCutOff && bFits) {
+    const CRect screenRect = CZynCommonTools::GetMonitorRectFromPoint(itemRect.TopLeft());
+    BOOL fits = FALSE;
+    const CSize size = CalcSize(screenRect, fits);
+    if (onlyWhenCutOff && fits) {
         Deactivate();
         return FALSE;
     }
 
-    const int nLeft = CZynCommonTools::IsWindowRTL(pOwner) ? rectItem.right - size.cx : rectItem.left;
-    CRect rect(CPoint(nLeft, rectItem.top), CSize(size.cx, std::max<int>(size.cy, rectItem.Height())));
-    if (rect.Width() > rectScreen.Width()) {
-        rect.left = rectScreen.left;
-        rect.right = rectScreen.right;
+    const int left = CZynCommonTools::IsWindowRTL(owner) ? itemRect.right - size.cx : itemRect.left;
+    CRect rect(CPoint(left, itemRect.top), CSize(size.cx, std::max<int>(size.cy, itemRect.Height())));
+    if (rect.Width() > screenRect.Width()) {
+        rect.left = screenRect.left;
+        rect.right = screenRect.right;
     } else {
-        rect.OffsetRect(std::min<int>(rectScreen.right - rect.right, 0), 0);
-        rect.OffsetRect(std::max<int>(rectScreen.left - rect.left, 0), 0);
+        rect.OffsetRect(std::min<int>(screenRect.right - rect.right, 0), 0);
+        rect.OffsetRect(std::max<int>(screenRect.left - rect.left, 0), 0);
     }
-    if (rect.Height() > rectScreen.Height()) {
-        rect.top = rectScreen.top;
-        rect.bottom = rectScreen.bottom;
+    if (rect.Height() > screenRect.Height()) {
+        rect.top = screenRect.top;
+        rect.bottom = screenRect.bottom;
     } else {
-        rect.OffsetRect(0, std::min<int>(rectScreen.bottom - rect.bottom, 0));
-        rect.OffsetRect(0, std::max<int>(rectScreen.top - rect.top, 0));
+        rect.OffsetRect(0, std::min<int>(screenRect.bottom - rect.bottom, 0));
+        rect.OffsetRect(0, std::max<int>(screenRect.top - rect.top, 0));
     }
     SetWindowPos(&wndTop, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE | SWP_NOOWNERZORDER);
     ShowWindow(SW_SHOWNOACTIVATE);
@@ -119,9 +120,9 @@ void CZynInplaceToolTipCtrl::Hide()
 
 // --- Following the mouse
 
-void CZynInplaceToolTipCtrl::RelayEvent(const MSG* pMsg, const std::function<BOOL(CPoint)>& show)
+void CZynInplaceToolTipCtrl::RelayEvent(const MSG* msg, const std::function<BOOL(CPoint)>& show)
 {
-    switch (pMsg->message) {
+    switch (msg->message) {
     case WM_CANCELMODE: Deactivate(); break;
     case WM_KEYDOWN:
     case WM_SYSKEYDOWN:
@@ -138,7 +139,7 @@ void CZynInplaceToolTipCtrl::RelayEvent(const MSG* pMsg, const std::function<BOO
     case WM_NCRBUTTONUP:
     case WM_NCMBUTTONUP: Hide(); break;
     case WM_MOUSEMOVE:
-        if (m_hWnd && GetOwnerWnd() && !(pMsg->wParam & (MK_LBUTTON | MK_RBUTTON | MK_MBUTTON)))
+        if (m_hWnd && GetOwnerWnd() && !(msg->wParam & (MK_LBUTTON | MK_RBUTTON | MK_MBUTTON)))
             Track(show);
         break;
     }
@@ -146,17 +147,17 @@ void CZynInplaceToolTipCtrl::RelayEvent(const MSG* pMsg, const std::function<BOO
 
 void CZynInplaceToolTipCtrl::Track(const std::function<BOOL(CPoint)>& show)
 {
-    CPoint ptScreen;
-    ::GetCursorPos(&ptScreen);
-    CPoint point = ptScreen;
+    CPoint screenPoint;
+    ::GetCursorPos(&screenPoint);
+    CPoint point = screenPoint;
     GetOwnerWnd()->ScreenToClient(&point);
     if (m_ptShown != CPoint(-1, -1) && !CZynCommonTools::IsDragDistanceExceeded(point, m_ptShown))
         return;
     m_ptShown = CPoint(-1, -1);
-    CRect rectTip(0, 0, 0, 0);
+    CRect tipRect(0, 0, 0, 0);
     if (IsWindowVisible())
-        GetWindowRect(rectTip);
-    if (rectTip.PtInRect(ptScreen))
+        GetWindowRect(tipRect);
+    if (tipRect.PtInRect(screenPoint))
         return;
     if (::GetCapture() == m_hwndOwner)
         ::ReleaseCapture();
@@ -172,43 +173,43 @@ void CZynInplaceToolTipCtrl::Track(const std::function<BOOL(CPoint)>& show)
 
 void CZynInplaceToolTipCtrl::OnPaint()
 {
-    CZynPaintDC dcPaint(this);
-    CZynMemoryDC dcMemory(dcPaint, this);
-    CDC* pDC = &dcMemory.GetDC();
+    CZynPaintDC paintDC(this);
+    CZynMemoryDC memoryDC(paintDC, this);
+    CDC* dc = &memoryDC.GetDC();
     CRect rect;
     GetClientRect(rect);
 
-    CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
     CZynToolTipParams params;
     if (m_bVisualManagerLook)
-        pTheme->GetToolTipParams(params, 0);
+        theme->GetToolTipParams(params, 0);
     auto given = [](COLORREF clr) { return clr == COLORREF(-1) ? ::GetSysColor(COLOR_INFOTEXT) : clr; };
-    COLORREF clrText = given(params.m_clrText), clrBorder = given(params.m_clrBorder);
+    COLORREF textColor = given(params.m_clrText), borderColor = given(params.m_clrBorder);
     if (params.m_clrFill == COLORREF(-1)) {
         CZynToolTipCtrl standIn;
-        CRect rectFill = rect;
-        rectFill.InflateRect(1, 1);
+        CRect fillRect = rect;
+        fillRect.InflateRect(1, 1);
         if (m_bVisualManagerLook)
-            pTheme->FillToolTipBackground(pDC, &standIn, rectFill, clrText, clrBorder);
+            theme->FillToolTipBackground(dc, &standIn, fillRect, textColor, borderColor);
         else
-            pTheme->CZynVisualManager::FillToolTipBackground(pDC, &standIn, rectFill, clrText, clrBorder);
+            theme->CZynVisualManager::FillToolTipBackground(dc, &standIn, fillRect, textColor, borderColor);
     } else if (params.m_clrFillGradient == COLORREF(-1)) {
-        pDC->FillSolidRect(rect, params.m_clrFill);
+        dc->FillSolidRect(rect, params.m_clrFill);
     } else {
-        CZynGdiPainter(*pDC).FillAngleGradient(rect, params.m_clrFillGradient, params.m_clrFill,
-                                               params.m_nGradientAngle == -1 ? 90 : params.m_nGradientAngle);
+        CZynGdiPainter(*dc).FillAngleGradient(rect, params.m_clrFillGradient, params.m_clrFill,
+                                              params.m_nGradientAngle == -1 ? 90 : params.m_nGradientAngle);
     }
-    pDC->Draw3dRect(rect, clrBorder, clrBorder);
+    dc->Draw3dRect(rect, borderColor, borderColor);
 
-    CRect rectText = rect;
-    rectText.DeflateRect(m_nMargin, HasSeveralLines() ? m_nMargin : 0);
-    if (HasSeveralLines() && !m_bMultiLine && rectText.Height() < m_rectItem.Height())
-        rectText.top += (m_rectItem.Height() - rectText.Height()) / 2;
-    CFont* pOldFont = pDC->SelectObject(GetTextFont());
-    pDC->SetBkMode(TRANSPARENT);
-    pDC->SetTextColor(clrText);
-    pDC->DrawText(m_strText, rectText, GetDrawTextFormat(FALSE));
-    pDC->SelectObject(pOldFont);
+    CRect textRect = rect;
+    textRect.DeflateRect(m_nMargin, HasSeveralLines() ? m_nMargin : 0);
+    if (HasSeveralLines() && !m_bMultiLine && textRect.Height() < m_rectItem.Height())
+        textRect.top += (m_rectItem.Height() - textRect.Height()) / 2;
+    CFont* oldFont = dc->SelectObject(GetTextFont());
+    dc->SetBkMode(TRANSPARENT);
+    dc->SetTextColor(textColor);
+    dc->DrawText(m_strText, textRect, GetDrawTextFormat(FALSE));
+    dc->SelectObject(oldFont);
 }
 
 LRESULT CZynInplaceToolTipCtrl::OnSetFont(WPARAM wParam, LPARAM lParam)
@@ -221,25 +222,25 @@ LRESULT CZynInplaceToolTipCtrl::OnSetFont(WPARAM wParam, LPARAM lParam)
 
 // --- The mouse is the owner's
 
-BOOL CZynInplaceToolTipCtrl::OnMouseWheel(UINT nFlags, short zDelta, CPoint point)
+BOOL CZynInplaceToolTipCtrl::OnMouseWheel(UINT flags, short zDelta, CPoint point)
 {
-    if (CWnd* pOwner = GetOwnerWnd()) {
-        pOwner->SendMessage(WM_MOUSEWHEEL, MAKEWPARAM(nFlags, zDelta), MAKELPARAM(point.x, point.y));
+    if (CWnd* owner = GetOwnerWnd()) {
+        owner->SendMessage(WM_MOUSEWHEEL, MAKEWPARAM(flags, zDelta), MAKELPARAM(point.x, point.y));
         return TRUE;
     }
-    return CWnd::OnMouseWheel(nFlags, zDelta, point);
+    return CWnd::OnMouseWheel(flags, zDelta, point);
 }
 
-BOOL CZynInplaceToolTipCtrl::PreTranslateMessage(MSG* pMsg)
+BOOL CZynInplaceToolTipCtrl::PreTranslateMessage(MSG* msg)
 {
-    const BOOL bButton = pMsg->message >= UINT(WM_LBUTTONDOWN) && pMsg->message <= UINT(WM_MBUTTONDBLCLK);
-    if (!bButton && pMsg->message != WM_MOUSEMOVE)
-        return CWnd::PreTranslateMessage(pMsg);
-    CPoint point(pMsg->lParam);
+    const BOOL button = msg->message >= UINT(WM_LBUTTONDOWN) && msg->message <= UINT(WM_MBUTTONDBLCLK);
+    if (!button && msg->message != WM_MOUSEMOVE)
+        return CWnd::PreTranslateMessage(msg);
+    CPoint point(msg->lParam);
     MapWindowPoints(GetOwnerWnd(), &point, 1);
-    if (bButton)
+    if (button)
         Hide();
     if (::IsWindow(m_hwndOwner))
-        ::SendMessageW(m_hwndOwner, pMsg->message, pMsg->wParam, MAKELPARAM(point.x, point.y));
+        ::SendMessageW(m_hwndOwner, msg->message, msg->wParam, MAKELPARAM(point.x, point.y));
     return TRUE;
 }

@@ -12,16 +12,16 @@ class CZynInplaceToolTipCtrl : public CWnd
 
 public:
     using CWnd::Create;
-    virtual BOOL Create(CWnd* pOwner); // once; it stays hidden until there is something to show
+    virtual BOOL Create(CWnd* owner); // once; it stays hidden until there is something to show
 
     // The item stands on the screen. TRUE: the tip is shown.
-    BOOL Show(CRect rectItem, const CString& strText, BOOL bOnlyWhenCutOff = TRUE);
+    BOOL Show(CRect itemRect, const CString& text, BOOL onlyWhenCutOff = TRUE);
     void Deactivate(); // and the next Show begins anew
     void Hide();
 
     // For the owner's PreTranslateMessage: the tip follows the mouse and goes with a click or a key. `show` calls Show
     // for what stands at a point of the owner. While the tip is shown, the owner has the mouse.
-    void RelayEvent(const MSG* pMsg, const std::function<BOOL(CPoint)>& show);
+    void RelayEvent(const MSG* msg, const std::function<BOOL(CPoint)>& show);
 
     BOOL m_bVisualManagerLook = TRUE;
     BOOL m_bMultiLine = FALSE; // also texts without line feeds are broken
@@ -29,11 +29,11 @@ public:
     int m_nMargin = 10;        // beside the text; with several lines above and below it, too
 
 protected:
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
     afx_msg void OnPaint();
     afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint point);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
@@ -42,8 +42,8 @@ private:
     CFont* GetTextFont() const;
     void Track(const std::function<BOOL(CPoint)>& show);
     BOOL HasSeveralLines() const { return m_bMultiLine || m_strText.Find(u'\n') >= 0; }
-    UINT GetDrawTextFormat(BOOL bMeasure) const;
-    CSize CalcSize(const CRect& rectScreen, BOOL& bFits);
+    UINT GetDrawTextFormat(BOOL measure) const;
+    CSize CalcSize(const CRect& screenRect, BOOL& fits);
 
     CString m_strText;
     CRect m_rectItem = CRect(0, 0, 0, 0);

@@ -25,9 +25,9 @@ void CZynLineStyleComboBox::PreSubclassWindow()
         Fill();
 }
 
-int CZynLineStyleComboBox::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynLineStyleComboBox::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynComboBox::OnCreate(lpCreateStruct) == -1)
+    if (CZynComboBox::OnCreate(createStruct) == -1)
         return -1;
     Fill();
     return 0;
@@ -79,23 +79,23 @@ CSize CZynLineStyleComboBox::GetImageSize()
     return CSize(2 * size.cx, size.cy); // two lengths of the pattern
 }
 
-void CZynLineStyleComboBox::DrawItemContent(CDC* pDC, CRect rect, int nIndex, COLORREF clrText, BOOL bSelected,
-                                            BOOL bDisabled)
+void CZynLineStyleComboBox::DrawItemContent(CDC* dc, CRect rect, int index, COLORREF textColor, BOOL bSelected,
+                                            BOOL disabled)
 {
     CZynValueScope selected(m_bDrawingSelected, bSelected);
-    CZynComboBox::DrawItemContent(pDC, rect, nIndex, clrText, bSelected, bDisabled);
+    CZynComboBox::DrawItemContent(dc, rect, index, textColor, bSelected, disabled);
 }
 
-void CZynLineStyleComboBox::DrawItemImage(CDC* pDC, CRect rect, int nIndex, BOOL bDisabled)
+void CZynLineStyleComboBox::DrawItemImage(CDC* dc, CRect rect, int index, BOOL disabled)
 {
-    CZynImageStrip& strip = bDisabled ? m_ImagesDisabled : m_bDrawingSelected ? m_ImagesSelected : m_ImagesNormal;
-    if (nIndex < 0 || nIndex >= strip.GetCount())
+    CZynImageStrip& strip = disabled ? m_ImagesDisabled : m_bDrawingSelected ? m_ImagesSelected : m_ImagesNormal;
+    if (index < 0 || index >= strip.GetCount())
         return;
     CRect half = rect;
     half.right = rect.CenterPoint().x;
-    strip.DrawEx(pDC, half, nIndex, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
+    strip.DrawEx(dc, half, index, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
     half.OffsetRect(half.Width(), 0);
-    strip.DrawEx(pDC, half, nIndex, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
+    strip.DrawEx(dc, half, index, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
 }
 
 void CZynLineStyleComboBox::OnSysColorChange()

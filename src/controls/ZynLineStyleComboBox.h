@@ -8,8 +8,8 @@ class CZynLineStyleComboBox : public CZynComboBox
     DECLARE_DYNCREATE(CZynLineStyleComboBox)
 
 public:
-    void DrawItemContent(CDC* pDC, CRect rect, int nIndex, COLORREF clrText, BOOL bSelected, BOOL bDisabled) override;
-    void DrawItemImage(CDC* pDC, CRect rect, int nIndex, BOOL bDisabled) override;
+    void DrawItemContent(CDC* dc, CRect rect, int index, COLORREF textColor, BOOL bSelected, BOOL disabled) override;
+    void DrawItemImage(CDC* dc, CRect rect, int index, BOOL disabled) override;
     CSize GetImageSize() override;
 
     BOOL m_bDefaultItems = TRUE; // the window is made with the usual styles in it
@@ -17,7 +17,7 @@ public:
 protected:
     void PreSubclassWindow() override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnSysColorChange();
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()

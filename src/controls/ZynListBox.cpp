@@ -55,14 +55,14 @@ END_MESSAGE_MAP()
 namespace
 {
 
-int Scale(int nValue, const CWnd* pWnd)
+int Scale(int value, const CWnd* window)
 {
-    return CZynCommonTools::ScaleByDpi(nValue, pWnd);
+    return CZynCommonTools::ScaleByDpi(value, window);
 }
 
-HICON CopyOf(HICON hIcon)
+HICON CopyOf(HICON icon)
 {
-    return hIcon ? ::CopyIcon(hIcon) : nullptr;
+    return icon ? ::CopyIcon(icon) : nullptr;
 }
 
 }
@@ -87,29 +87,29 @@ CZynListBoxItemData::~CZynListBoxItemData()
 
 void CZynListBoxItemData::DestroyIcons()
 {
-    for (HICON* pIcon : {&m_hIcon, &m_hIconDisabled})
-        if (HICON hIcon = std::exchange(*pIcon, nullptr))
+    for (HICON* icon : {&m_hIcon, &m_hIconDisabled})
+        if (HICON hIcon = std::exchange(*icon, nullptr))
             DestroyIcon(hIcon);
 }
 
 // What the system keeps as the item's data is a pointer to the record, which the list box owns.
-CZynListBoxItemData* CZynListBox::GetRecord(int nIndex) const
+CZynListBoxItemData* CZynListBox::GetRecord(int index) const
 {
-    if (!m_hWnd || !IsOwnerDraw() || nIndex < 0 || nIndex >= GetCount())
+    if (!m_hWnd || !IsOwnerDraw() || index < 0 || index >= GetCount())
         return nullptr;
-    return reinterpret_cast<CZynListBoxItemData*>(const_cast<CZynListBox*>(this)->CallSystem(LB_GETITEMDATA, nIndex));
+    return reinterpret_cast<CZynListBoxItemData*>(const_cast<CZynListBox*>(this)->CallSystem(LB_GETITEMDATA, index));
 }
 
-CZynListBoxItemData* CZynListBox::EnsureRecord(int nIndex)
+CZynListBoxItemData* CZynListBox::EnsureRecord(int index)
 {
-    if (auto* pRecord = GetRecord(nIndex))
-        return pRecord;
-    if (!m_hWnd || !IsOwnerDraw() || nIndex < 0 || nIndex >= GetCount())
+    if (auto* record = GetRecord(index))
+        return record;
+    if (!m_hWnd || !IsOwnerDraw() || index < 0 || index >= GetCount())
         return nullptr;
-    auto pNew = std::make_unique<CZynListBoxItemData>();
-    if (CallSystem(LB_SETITEMDATA, nIndex, LPARAM(pNew.get())) == LB_ERR)
+    auto fresh = std::make_unique<CZynListBoxItemData>();
+    if (CallSystem(LB_SETITEMDATA, index, LPARAM(fresh.get())) == LB_ERR)
         return nullptr;
-    return pNew.release();
+    return fresh.release();
 }
 
 LRESULT CZynListBox::CallSystem(UINT message, WPARAM wParam, LPARAM lParam)
@@ -123,12 +123,12 @@ LRESULT CZynListBox::OnAddItem(WPARAM wParam, LPARAM lParam)
     const UINT message = GetCurrentMessage()->message;
     if (!IsOwnerDraw() || (GetStyle() & LBS_HASSTRINGS))
         return CallSystem(message, wParam, lParam);
-    auto pRecord = std::make_unique<CZynListBoxItemData>();
-    pRecord->m_dwData = DWORD_PTR(lParam);
-    const LRESULT nIndex = CallSystem(message, wParam, LPARAM(pRecord.get()));
-    if (nIndex >= 0)
-        pRecord.release();
-    return nIndex;
+    auto record = std::make_unique<CZynListBoxItemData>();
+    record->m_dwData = DWORD_PTR(lParam);
+    const LRESULT index = CallSystem(message, wParam, LPARAM(record.get()));
+    if (index >= 0)
+        record.release();
+    return index;
 }
 
 LRESULT CZynListBox::OnGetItemData(WPARAM wParam, LPARAM lParam)
@@ -143,41 +143,41 @@ LRESULT CZynListBox::OnSetItemData(WPARAM wParam, LPARAM lParam)
 {
     if (!IsOwnerDraw())
         return CallSystem(LB_SETITEMDATA, wParam, lParam);
-    auto* pRecord = EnsureRecord(int(wParam));
-    if (!pRecord)
+    auto* record = EnsureRecord(int(wParam));
+    if (!record)
         return LB_ERR;
-    pRecord->m_dwData = DWORD_PTR(lParam);
+    record->m_dwData = DWORD_PTR(lParam);
     return 0;
 }
 
-void CZynListBox::DeleteItem(LPDELETEITEMSTRUCT lpDelete)
+void CZynListBox::DeleteItem(LPDELETEITEMSTRUCT remove)
 {
-    const int nIndex = int(lpDelete->itemID);
-    if (nIndex == m_nBoldItem)
+    const int index = int(remove->itemID);
+    if (index == m_nBoldItem)
         m_nBoldItem = -1;
     if (!IsOwnerDraw()) {
-        CListBox::DeleteItem(lpDelete);
+        CListBox::DeleteItem(remove);
         return;
     }
-    const std::unique_ptr<CZynListBoxItemData> pRecord(
-        lpDelete->itemData ? reinterpret_cast<CZynListBoxItemData*>(lpDelete->itemData) : GetRecord(nIndex));
-    if (!pRecord)
+    const std::unique_ptr<CZynListBoxItemData> record(
+        remove->itemData ? reinterpret_cast<CZynListBoxItemData*>(remove->itemData) : GetRecord(index));
+    if (!record)
         return;
-    m_nIcons -= pRecord->m_hIcon ? 1 : 0;
-    m_nCaptions -= pRecord->m_bIsCaption ? 1 : 0;
-    const CZynValueScope data(lpDelete->itemData, ULONG_PTR(pRecord->m_dwData));
-    CListBox::DeleteItem(lpDelete);
+    m_nIcons -= record->m_hIcon ? 1 : 0;
+    m_nCaptions -= record->m_bIsCaption ? 1 : 0;
+    const CZynValueScope data(remove->itemData, ULONG_PTR(record->m_dwData));
+    CListBox::DeleteItem(remove);
 }
 
-BOOL CZynListBox::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pLResult)
+BOOL CZynListBox::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* lResult)
 {
     if (message != WM_COMPAREITEM || !IsOwnerDraw())
-        return CListBox::OnChildNotify(message, wParam, lParam, pLResult);
+        return CListBox::OnChildNotify(message, wParam, lParam, lResult);
     COMPAREITEMSTRUCT compare = *reinterpret_cast<const COMPAREITEMSTRUCT*>(lParam);
-    for (ULONG_PTR* pData : {&compare.itemData1, &compare.itemData2})
-        if (const auto* pRecord = reinterpret_cast<const CZynListBoxItemData*>(*pData))
-            *pData = pRecord->m_dwData;
-    *pLResult = CompareItem(&compare);
+    for (ULONG_PTR* data : {&compare.itemData1, &compare.itemData2})
+        if (const auto* record = reinterpret_cast<const CZynListBoxItemData*>(*data))
+            *data = record->m_dwData;
+    *lResult = CompareItem(&compare);
     return TRUE;
 }
 
@@ -187,9 +187,9 @@ CZynListBox::CZynListBox() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisua
 
 CZynListBox::~CZynListBox() = default;
 
-int CZynListBox::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynListBox::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CListBox::OnCreate(lpCreateStruct) == -1)
+    if (CListBox::OnCreate(createStruct) == -1)
         return -1;
     Initialize();
     return 0;
@@ -199,20 +199,20 @@ void CZynListBox::PreSubclassWindow()
 {
     CListBox::PreSubclassWindow();
     m_ScrollBars.ReadStyles();
-    HFONT hFont = nullptr;
-    CZynCommonTools::GetParentDialogFont(m_hWnd, hFont, FALSE);
+    HFONT font = nullptr;
+    CZynCommonTools::GetParentDialogFont(m_hWnd, font, FALSE);
     Initialize();
-    if (hFont)
-        ApplyFont(hFont);
+    if (font)
+        ApplyFont(font);
 }
 
 // --- Scroll bars of the theme
 
 LRESULT CZynListBox::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    BOOL bHandled = FALSE;
-    const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &bHandled);
-    return bHandled ? result : CListBox::WindowProc(message, wParam, lParam);
+    BOOL handled = FALSE;
+    const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
+    return handled ? result : CListBox::WindowProc(message, wParam, lParam);
 }
 
 LRESULT CZynListBox::ScrollBars::OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam)
@@ -226,19 +226,19 @@ BOOL CZynListBox::ScrollBars::IsEnabled()
 }
 
 // The message has room for 65536 items only.
-BOOL CZynListBox::ScrollBars::OnThumbTrack(int nBar, int nPos)
+BOOL CZynListBox::ScrollBars::OnThumbTrack(int bar, int pos)
 {
-    if (nBar != SB_VERT)
+    if (bar != SB_VERT)
         return FALSE;
-    m_List.SetTopIndex(nPos);
+    m_List.SetTopIndex(pos);
     m_List.RedrawAll();
     return TRUE;
 }
 
-BOOL CZynListBox::ScrollBars::OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL, COLORREF*)
+BOOL CZynListBox::ScrollBars::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL, COLORREF*)
 {
-    COLORREF clrText = COLORREF(-1);
-    m_List.FillBackground(pDC, rect, clrText);
+    COLORREF textColor = COLORREF(-1);
+    m_List.FillBackground(dc, rect, textColor);
     return TRUE;
 }
 
@@ -270,9 +270,9 @@ BOOL CZynListBox::HasVariableHeightStrings() const
     return (GetStyle() & (LBS_OWNERDRAWVARIABLE | LBS_HASSTRINGS)) == (LBS_OWNERDRAWVARIABLE | LBS_HASSTRINGS);
 }
 
-void CZynListBox::ApplyFont(HFONT hFont)
+void CZynListBox::ApplyFont(HFONT font)
 {
-    m_hFont = hFont;
+    m_hFont = font;
     CZynCommonTools::ValidateFont(m_hFont);
     m_fontBold.DeleteObject();
     m_fontCaption.DeleteObject();
@@ -290,10 +290,10 @@ int CZynListBox::GetTextHeight()
     if (!m_hFont)
         return CZynCommonTools::GetTextHeight(this);
     CClientDC dc(this);
-    HGDIOBJ hOldFont = ::SelectObject(dc, m_hFont);
+    HGDIOBJ oldFont = ::SelectObject(dc, m_hFont);
     TEXTMETRIC metrics;
     dc.GetTextMetrics(&metrics);
-    ::SelectObject(dc, hOldFont);
+    ::SelectObject(dc, oldFont);
     return m_nTextHeight = metrics.tmHeight;
 }
 
@@ -314,8 +314,8 @@ CFont* CZynListBox::GetCaptionFont()
     if (!m_fontCaption.GetSafeHandle()) {
         LOGFONT logFont;
         GetItemFont()->GetLogFont(&logFont);
-        const LONG nHeight = LONG((std::abs(logFont.lfHeight) + 2) * 1.25);
-        logFont.lfHeight = logFont.lfHeight < 0 ? -nHeight : nHeight;
+        const LONG height = LONG((std::abs(logFont.lfHeight) + 2) * 1.25);
+        logFont.lfHeight = logFont.lfHeight < 0 ? -height : height;
         m_fontCaption.CreateFontIndirect(&logFont);
     }
     return &m_fontCaption;
@@ -323,39 +323,39 @@ CFont* CZynListBox::GetCaptionFont()
 
 int CZynListBox::CalcItemHeight()
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    const int nText = GetTextHeight();
-    const int nMargin = Scale(m_nDescriptionLines > 0 ? 4 : 1, this);
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    const int text = GetTextHeight();
+    const int margin = Scale(m_nDescriptionLines > 0 ? 4 : 1, this);
 
-    int nHeight = m_bHasCheckBoxes ? int(pManager->GetCheckBoxSize().cy) + 4 : 0;
+    int height = m_bHasCheckBoxes ? int(manager->GetCheckBoxSize().cy) + 4 : 0;
     if (m_sizeImage.cy > 0)
-        nHeight = std::max(nHeight, int(m_sizeImage.cy) + 4);
+        height = std::max(height, int(m_sizeImage.cy) + 4);
     if (m_bHasPins)
-        nHeight = std::max(nHeight, int(pManager->GetMenuImageSize().cy));
+        height = std::max(height, int(manager->GetMenuImageSize().cy));
     if (m_bPropertySheetList)
-        nHeight = std::max(nHeight, nText * 9 / 5);
+        height = std::max(height, text * 9 / 5);
     else if (m_nDescriptionLines > 0 && !m_bAddingCaption)
-        nHeight = std::max(nHeight, (nText + nMargin) * (m_nDescriptionLines + 1));
+        height = std::max(height, (text + margin) * (m_nDescriptionLines + 1));
     else
-        nHeight = std::max(nHeight, nText + nMargin + (HasFixedHeightStrings() ? 0 : 2));
+        height = std::max(height, text + margin + (HasFixedHeightStrings() ? 0 : 2));
 
-    m_nThemeExtraHeight = m_bVisualManagerStyle ? pManager->GetListBoxItemExtraHeight(this) : 0;
-    return nHeight + 2 * m_nExtraMargin + m_nThemeExtraHeight;
+    m_nThemeExtraHeight = m_bVisualManagerStyle ? manager->GetListBoxItemExtraHeight(this) : 0;
+    return height + 2 * m_nExtraMargin + m_nThemeExtraHeight;
 }
 
-void CZynListBox::MeasureItem(LPMEASUREITEMSTRUCT lpMeasure)
+void CZynListBox::MeasureItem(LPMEASUREITEMSTRUCT measure)
 {
-    lpMeasure->itemHeight = UINT(CalcItemHeight());
-    const int nIndex = int(lpMeasure->itemID);
-    if (!HasVariableHeightStrings() || (!m_bAddingCaption && !IsCaptionItem(nIndex)))
+    measure->itemHeight = UINT(CalcItemHeight());
+    const int index = int(measure->itemID);
+    if (!HasVariableHeightStrings() || (!m_bAddingCaption && !IsCaptionItem(index)))
         return;
-    if (m_bAddingSeparator || IsSeparatorItem(nIndex)) {
-        lpMeasure->itemHeight = UINT(Scale(8, this));
+    if (m_bAddingSeparator || IsSeparatorItem(index)) {
+        measure->itemHeight = UINT(Scale(8, this));
         return;
     }
-    const int nText =
+    const int text =
         m_bLargeCaptions ? CZynCommonTools::GetMediumTextHeight(this) : CZynCommonTools::GetTextHeight(this);
-    lpMeasure->itemHeight = UINT(nText + Scale(8, this));
+    measure->itemHeight = UINT(text + Scale(8, this));
 }
 
 int CZynListBox::GetColorBarWidth()
@@ -367,20 +367,20 @@ int CZynListBox::GetColorBarWidth()
 
 // --- Images and texts of items
 
-BOOL CZynListBox::SetImageList(HIMAGELIST hImageList, int nMargin)
+BOOL CZynListBox::SetImageList(HIMAGELIST imageList, int margin)
 {
-    m_hImageList = hImageList;
+    m_hImageList = imageList;
     m_sizeImage = CSize(0, 0);
     m_DisabledImages.Clear();
-    if (!hImageList)
+    if (!imageList)
         return FALSE;
     int cx = 0, cy = 0;
-    ImageList_GetIconSize(hImageList, &cx, &cy);
+    ImageList_GetIconSize(imageList, &cx, &cy);
     m_sizeImage = CSize(cx, cy);
-    m_DisabledImages.CreateFromImageList(*CImageList::FromHandle(hImageList));
+    m_DisabledImages.CreateFromImageList(*CImageList::FromHandle(imageList));
     m_DisabledImages.ConvertToGrayScale();
-    if (m_hWnd && HasFixedHeightStrings() && GetItemHeight(0) < cy + 2 * nMargin)
-        SetItemHeight(-1, UINT(cy + 2 * nMargin));
+    if (m_hWnd && HasFixedHeightStrings() && GetItemHeight(0) < cy + 2 * margin)
+        SetItemHeight(-1, UINT(cy + 2 * margin));
     return TRUE;
 }
 
@@ -389,134 +389,134 @@ CSize CZynListBox::GetImageSize() const
     return m_sizeImage.cx == 0 && m_Images.GetCount() > 0 ? m_Images.GetImageSize() : m_sizeImage;
 }
 
-BOOL CZynListBox::SetItemImage(int nIndex, int nImage)
+BOOL CZynListBox::SetItemImage(int index, int image)
 {
-    auto* pRecord = EnsureRecord(nIndex);
-    if (!pRecord)
+    auto* record = EnsureRecord(index);
+    if (!record)
         return FALSE;
-    pRecord->m_nImageIndex = nImage;
-    RaiseItem(nIndex, pRecord->m_bIsCaption ? int(m_sizeImage.cy) : 0);
+    record->m_nImageIndex = image;
+    RaiseItem(index, record->m_bIsCaption ? int(m_sizeImage.cy) : 0);
     return TRUE;
 }
 
-int CZynListBox::GetItemImage(int nIndex) const
+int CZynListBox::GetItemImage(int index) const
 {
-    const auto* pRecord = GetRecord(nIndex);
-    return pRecord ? pRecord->m_nImageIndex : -1;
+    const auto* record = GetRecord(index);
+    return record ? record->m_nImageIndex : -1;
 }
 
-BOOL CZynListBox::SetItemIcon(int nIndex, HICON hIcon)
+BOOL CZynListBox::SetItemIcon(int index, HICON icon)
 {
-    auto* pRecord = EnsureRecord(nIndex);
-    if (!pRecord)
+    auto* record = EnsureRecord(index);
+    if (!record)
         return FALSE;
-    m_nIcons += (hIcon ? 1 : 0) - (pRecord->m_hIcon ? 1 : 0);
-    pRecord->DestroyIcons();
-    pRecord->m_hIcon = CopyOf(hIcon);
-    if (hIcon && m_sizeImage == CSize(0, 0))
-        m_sizeImage = CZynCommonTools::GetIconSize(hIcon);
-    RaiseItem(nIndex, hIcon ? int(m_sizeImage.cy) : 0);
+    m_nIcons += (icon ? 1 : 0) - (record->m_hIcon ? 1 : 0);
+    record->DestroyIcons();
+    record->m_hIcon = CopyOf(icon);
+    if (icon && m_sizeImage == CSize(0, 0))
+        m_sizeImage = CZynCommonTools::GetIconSize(icon);
+    RaiseItem(index, icon ? int(m_sizeImage.cy) : 0);
     return TRUE;
 }
 
-void CZynListBox::RaiseItem(int nIndex, int nImageHeight)
+void CZynListBox::RaiseItem(int index, int imageHeight)
 {
-    const int nHeight = nImageHeight > 0 ? nImageHeight + Scale(4, this) : 0;
-    if (HasVariableHeightStrings() && GetItemHeight(nIndex) < nHeight)
-        SetItemHeight(nIndex, UINT(nHeight));
+    const int height = imageHeight > 0 ? imageHeight + Scale(4, this) : 0;
+    if (HasVariableHeightStrings() && GetItemHeight(index) < height)
+        SetItemHeight(index, UINT(height));
 }
 
-HICON CZynListBox::GetItemIcon(int nIndex) const
+HICON CZynListBox::GetItemIcon(int index) const
 {
-    const auto* pRecord = GetRecord(nIndex);
-    return pRecord ? pRecord->m_hIcon : nullptr;
+    const auto* record = GetRecord(index);
+    return record ? record->m_hIcon : nullptr;
 }
 
-BOOL CZynListBox::SetItemDescription(int nIndex, const CString& strText)
+BOOL CZynListBox::SetItemDescription(int index, const CString& text)
 {
-    auto* pRecord = EnsureRecord(nIndex);
-    if (pRecord)
-        pRecord->m_strDescription = strText;
-    return pRecord != nullptr;
+    auto* record = EnsureRecord(index);
+    if (record)
+        record->m_strDescription = text;
+    return record != nullptr;
 }
 
-CString CZynListBox::GetItemDescription(int nIndex) const
+CString CZynListBox::GetItemDescription(int index) const
 {
-    const auto* pRecord = GetRecord(nIndex);
-    return pRecord ? pRecord->m_strDescription : CString();
+    const auto* record = GetRecord(index);
+    return record ? record->m_strDescription : CString();
 }
 
-BOOL CZynListBox::SetItemColor(int nIndex, COLORREF clr)
+BOOL CZynListBox::SetItemColor(int index, COLORREF clr)
 {
-    auto* pRecord = EnsureRecord(nIndex);
-    if (pRecord)
-        pRecord->m_clrBar = clr;
-    return pRecord != nullptr;
+    auto* record = EnsureRecord(index);
+    if (record)
+        record->m_clrBar = clr;
+    return record != nullptr;
 }
 
-COLORREF CZynListBox::GetItemColor(int nIndex) const
+COLORREF CZynListBox::GetItemColor(int index) const
 {
-    const auto* pRecord = GetRecord(nIndex);
-    return pRecord ? pRecord->m_clrBar : COLORREF(-1);
+    const auto* record = GetRecord(index);
+    return record ? record->m_clrBar : COLORREF(-1);
 }
 
-void CZynListBox::SetItemIndent(int nIndex, int nIndent)
+void CZynListBox::SetItemIndent(int index, int indent)
 {
-    if (auto* pRecord = EnsureRecord(nIndex))
-        pRecord->m_nIndent = nIndent;
+    if (auto* record = EnsureRecord(index))
+        record->m_nIndent = indent;
 }
 
-int CZynListBox::GetItemIndent(int nIndex) const
+int CZynListBox::GetItemIndent(int index) const
 {
-    const auto* pRecord = GetRecord(nIndex);
-    return pRecord ? pRecord->m_nIndent : 0;
+    const auto* record = GetRecord(index);
+    return record ? record->m_nIndent : 0;
 }
 
-void CZynListBox::SetItemBadge(int nIndex, int nNumber, COLORREF clr, BOOL bRedraw)
+void CZynListBox::SetItemBadge(int index, int number, COLORREF clr, BOOL redraw)
 {
-    auto* pRecord = nNumber < 0 || IsCaptionItem(nIndex) ? nullptr : EnsureRecord(nIndex);
-    if (!pRecord)
+    auto* record = number < 0 || IsCaptionItem(index) ? nullptr : EnsureRecord(index);
+    if (!record)
         return;
-    pRecord->m_nBadgeNumber = nNumber;
-    pRecord->m_clrBadge = clr;
-    if (bRedraw)
-        RedrawItem(nIndex);
+    record->m_nBadgeNumber = number;
+    record->m_clrBadge = clr;
+    if (redraw)
+        RedrawItem(index);
 }
 
-int CZynListBox::GetItemBadgeNumber(int nIndex) const
+int CZynListBox::GetItemBadgeNumber(int index) const
 {
-    const auto* pRecord = GetRecord(nIndex);
-    return pRecord ? pRecord->m_nBadgeNumber : 0;
+    const auto* record = GetRecord(index);
+    return record ? record->m_nBadgeNumber : 0;
 }
 
-COLORREF CZynListBox::GetItemBadgeColor(int nIndex) const
+COLORREF CZynListBox::GetItemBadgeColor(int index) const
 {
-    const auto* pRecord = GetRecord(nIndex);
-    return pRecord ? pRecord->m_clrBadge : 0xFF000000;
+    const auto* record = GetRecord(index);
+    return record ? record->m_clrBadge : 0xFF000000;
 }
 
-COLORREF CZynListBox::GetItemTextColor(int nIndex)
+COLORREF CZynListBox::GetItemTextColor(int index)
 {
-    return CZynVisualManager::GetInstance()->GetCheckListBoxItemColor(this, nIndex);
+    return CZynVisualManager::GetInstance()->GetCheckListBoxItemColor(this, index);
 }
 
 // --- Captions and rows
 
-int CZynListBox::AddCaption(LPCTSTR lpszText)
+int CZynListBox::AddCaption(LPCTSTR text)
 {
     if (IsCaptionsDisabled() || m_bMultiColumn)
         return -1;
-    int nIndex;
+    int index;
     {
         const CZynValueScope caption(m_bAddingCaption, TRUE);
-        const CZynValueScope separator(m_bAddingSeparator, !lpszText || !*lpszText);
-        nIndex = AddString(lpszText ? lpszText : u"");
+        const CZynValueScope separator(m_bAddingSeparator, !text || !*text);
+        index = AddString(text ? text : u"");
     }
-    if (auto* pRecord = EnsureRecord(nIndex)) {
-        pRecord->m_bIsCaption = TRUE;
+    if (auto* record = EnsureRecord(index)) {
+        record->m_bIsCaption = TRUE;
         ++m_nCaptions;
     }
-    return nIndex;
+    return index;
 }
 
 void CZynListBox::ResetContent()
@@ -530,91 +530,91 @@ void CZynListBox::ResetContent()
     CZynTooltipFactory::DeleteToolTip(m_pToolTip);
 }
 
-BOOL CZynListBox::IsCaptionItem(int nIndex) const
+BOOL CZynListBox::IsCaptionItem(int index) const
 {
-    const auto* pRecord = m_nCaptions > 0 ? GetRecord(nIndex) : nullptr;
-    return pRecord && pRecord->m_bIsCaption;
+    const auto* record = m_nCaptions > 0 ? GetRecord(index) : nullptr;
+    return record && record->m_bIsCaption;
 }
 
-BOOL CZynListBox::IsSeparatorItem(int nIndex) const
+BOOL CZynListBox::IsSeparatorItem(int index) const
 {
-    return IsCaptionItem(nIndex) && GetItemText(nIndex).IsEmpty();
+    return IsCaptionItem(index) && GetItemText(index).IsEmpty();
 }
 
-CString CZynListBox::GetItemText(int nIndex) const
+CString CZynListBox::GetItemText(int index) const
 {
-    CString strText;
+    CString text;
     if (GetStyle() & LBS_HASSTRINGS)
-        GetText(nIndex, strText);
-    return strText;
+        GetText(index, text);
+    return text;
 }
 
-BOOL CZynListBox::IsItemEnabled(int nIndex) const
+BOOL CZynListBox::IsItemEnabled(int index) const
 {
-    const auto* pRecord = GetRecord(nIndex);
-    return !pRecord || pRecord->m_bIsEnabled;
+    const auto* record = GetRecord(index);
+    return !record || record->m_bIsEnabled;
 }
 
-BOOL CZynListBox::IsAlternateRow(int nIndex) const
+BOOL CZynListBox::IsAlternateRow(int index) const
 {
-    if (!m_bAlternateRows || nIndex < 0 || nIndex >= GetCount() || IsCaptionItem(nIndex))
+    if (!m_bAlternateRows || index < 0 || index >= GetCount() || IsCaptionItem(index))
         return FALSE;
     if (m_nCaptions == 0)
-        return nIndex % 2 != 0;
-    int nPosition = 0; // among the items of its group
-    for (int i = nIndex - 1; i >= 0; --i) {
+        return index % 2 != 0;
+    int position = 0; // among the items of its group
+    for (int i = index - 1; i >= 0; --i) {
         if (!IsCaptionItem(i))
-            ++nPosition;
+            ++position;
         else if (!IsSeparatorItem(i))
             break;
     }
-    return nPosition % 2 != 0;
+    return position % 2 != 0;
 }
 
 // --- Pins and states
 
-void CZynListBox::EnablePins(BOOL bEnable)
+void CZynListBox::EnablePins(BOOL enable)
 {
-    m_bHasPins = bEnable;
+    m_bHasPins = enable;
     if (GetSafeHwnd())
         RedrawAll();
 }
 
-void CZynListBox::SetItemPinned(int nIndex, BOOL bPinned, BOOL bRedraw)
+void CZynListBox::SetItemPinned(int index, BOOL pinned, BOOL redraw)
 {
-    if (auto* pRecord = EnsureRecord(nIndex)) {
-        pRecord->m_bIsPinned = bPinned;
-        if (bRedraw)
-            RedrawItem(nIndex);
+    if (auto* record = EnsureRecord(index)) {
+        record->m_bIsPinned = pinned;
+        if (redraw)
+            RedrawItem(index);
     }
 }
 
-BOOL CZynListBox::IsItemPinned(int nIndex) const
+BOOL CZynListBox::IsItemPinned(int index) const
 {
-    const auto* pRecord = GetRecord(nIndex);
-    return pRecord && pRecord->m_bIsPinned;
+    const auto* record = GetRecord(index);
+    return record && record->m_bIsPinned;
 }
 
 void CZynListBox::ResetPins()
 {
     for (int i = 0; i < GetCount(); ++i)
-        if (auto* pRecord = GetRecord(i))
-            pRecord->m_bIsPinned = FALSE;
+        if (auto* record = GetRecord(i))
+            record->m_bIsPinned = FALSE;
 }
 
-void CZynListBox::EnableItem(int nIndex, BOOL bEnable, BOOL bRedraw)
+void CZynListBox::EnableItem(int index, BOOL enable, BOOL redraw)
 {
-    if (auto* pRecord = EnsureRecord(nIndex)) {
-        pRecord->m_bIsEnabled = bEnable;
-        if (bRedraw)
-            RedrawItem(nIndex);
+    if (auto* record = EnsureRecord(index)) {
+        record->m_bIsEnabled = enable;
+        if (redraw)
+            RedrawItem(index);
     }
 }
 
-void CZynListBox::RedrawItem(int nIndex)
+void CZynListBox::RedrawItem(int index)
 {
     CRect rect;
-    if (GetSafeHwnd() && nIndex >= 0 && GetItemRect(nIndex, rect) != LB_ERR)
+    if (GetSafeHwnd() && index >= 0 && GetItemRect(index, rect) != LB_ERR)
         RedrawWindow(rect, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
 }
 
@@ -622,14 +622,14 @@ void CZynListBox::RedrawItem(int nIndex)
 
 LRESULT CZynListBox::OnSelectString(WPARAM, LPARAM)
 {
-    const int nBefore = GetCurSel();
+    const int before = GetCurSel();
     const LRESULT lResult = Default();
     if (!IsOwnerDraw())
         return lResult;
     if (IsSelectionMultiple()) {
         RedrawAll();
     } else {
-        RedrawItem(nBefore);
+        RedrawItem(before);
         RedrawItem(GetCurSel());
     }
     return lResult;
@@ -648,9 +648,9 @@ LRESULT CZynListBox::OnSetTabStops(WPARAM wParam, LPARAM lParam)
     m_arTabStops.clear();
     if (m_bMultiColumn)
         return 0;
-    const auto* pStops = reinterpret_cast<const int*>(lParam);
-    if (pStops)
-        m_arTabStops.assign(pStops, pStops + wParam);
+    const auto* stops = reinterpret_cast<const int*>(lParam);
+    if (stops)
+        m_arTabStops.assign(stops, stops + wParam);
     m_bDefaultTabStops = m_arTabStops.empty();
     return Default();
 }
@@ -661,34 +661,34 @@ LRESULT CZynListBox::OnSetFont(WPARAM wParam, LPARAM)
     return Default();
 }
 
-void CZynListBox::OnSize(UINT nType, int cx, int cy)
+void CZynListBox::OnSize(UINT type, int cx, int cy)
 {
-    CListBox::OnSize(nType, cx, cy);
+    CListBox::OnSize(type, cx, cy);
     m_bToolTipsDirty = TRUE;
 }
 
-void CZynListBox::OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar)
+void CZynListBox::OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
 {
     if (AfxGetSafeHwnd(m_pToolTip))
         m_pToolTip->Pop();
-    CListBox::OnVScroll(nSBCode, nPos, pScrollBar);
+    CListBox::OnVScroll(sbCode, pos, scrollBar);
     RedrawAll();
 }
 
-void CZynListBox::OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar)
+void CZynListBox::OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
 {
-    CListBox::OnHScroll(nSBCode, nPos, pScrollBar);
+    CListBox::OnHScroll(sbCode, pos, scrollBar);
     if (m_bMultiColumn && AfxGetSafeHwnd(m_pToolTip))
         UpdateToolTips();
     RedrawAll();
 }
 
-BOOL CZynListBox::OnMouseWheel(UINT nFlags, short zDelta, CPoint pt)
+BOOL CZynListBox::OnMouseWheel(UINT flags, short zDelta, CPoint pt)
 {
-    const BOOL bScrolled = CListBox::OnMouseWheel(nFlags, zDelta, pt);
-    if (bScrolled)
+    const BOOL scrolled = CListBox::OnMouseWheel(flags, zDelta, pt);
+    if (scrolled)
         RedrawAll();
-    return bScrolled;
+    return scrolled;
 }
 
 BOOL CZynListBox::OnSelChange()
@@ -697,10 +697,10 @@ BOOL CZynListBox::OnSelChange()
     return FALSE; // the parent hears of it as well
 }
 
-void CZynListBox::OnSettingChange(UINT uFlags, LPCTSTR lpszSection)
+void CZynListBox::OnSettingChange(UINT flags, LPCTSTR section)
 {
-    CListBox::OnSettingChange(uFlags, lpszSection);
-    if (uFlags != SPI_SETNONCLIENTMETRICS)
+    CListBox::OnSettingChange(flags, section);
+    if (flags != SPI_SETNONCLIENTMETRICS)
         return;
     m_fontBold.DeleteObject();
     m_fontCaption.DeleteObject();
@@ -761,10 +761,10 @@ LRESULT CZynListBox::OnAfterChangeLanguage(WPARAM, LPARAM)
 LRESULT CZynListBox::OnChangeVisualManager(WPARAM, LPARAM)
 {
     if (m_bVisualManagerStyle && HasFixedHeightStrings()) {
-        const int nExtra = CZynVisualManager::GetInstance()->GetListBoxItemExtraHeight(this);
-        if (nExtra != m_nThemeExtraHeight)
-            SetItemHeight(-1, UINT(GetItemHeight(0) + nExtra - m_nThemeExtraHeight));
-        m_nThemeExtraHeight = nExtra;
+        const int extra = CZynVisualManager::GetInstance()->GetListBoxItemExtraHeight(this);
+        if (extra != m_nThemeExtraHeight)
+            SetItemHeight(-1, UINT(GetItemHeight(0) + extra - m_nThemeExtraHeight));
+        m_nThemeExtraHeight = extra;
     }
     return 0;
 }
@@ -776,83 +776,83 @@ LRESULT CZynListBox::OnUpdateToolTips(WPARAM wParam, LPARAM)
     return 0;
 }
 
-void CZynListBox::NotifyParent(int nCode)
+void CZynListBox::NotifyParent(int code)
 {
-    GetParent()->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), nCode), LPARAM(m_hWnd));
+    GetParent()->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), code), LPARAM(m_hWnd));
 }
 
 // --- Another window in its place
 
-BOOL CZynListBox::RecreateWithStyle(DWORD dwRemove, DWORD dwAdd, UINT nFlags)
+BOOL CZynListBox::RecreateWithStyle(DWORD remove, DWORD add, UINT flags)
 {
-    DWORD dwStyle = dwAdd | (GetStyle() & ~dwRemove);
-    if (dwStyle == GetStyle())
+    DWORD style = add | (GetStyle() & ~remove);
+    if (style == GetStyle())
         return FALSE;
-    dwStyle |= WS_VSCROLL | WS_HSCROLL | LBS_NOINTEGRALHEIGHT;
+    style |= WS_VSCROLL | WS_HSCROLL | LBS_NOINTEGRALHEIGHT;
 
-    CWnd* pParent = GetParent();
-    CWnd* pPrevious = GetWindow(GW_HWNDPREV);
-    const BOOL bHadFocus = ::GetFocus() == m_hWnd;
-    const BOOL bLocked = pParent->IsWindowVisible();
-    if (bLocked)
-        pParent->SetRedraw(FALSE);
+    CWnd* parent = GetParent();
+    CWnd* previous = GetWindow(GW_HWNDPREV);
+    const BOOL hadFocus = ::GetFocus() == m_hWnd;
+    const BOOL locked = parent->IsWindowVisible();
+    if (locked)
+        parent->SetRedraw(FALSE);
     CRect rect;
     GetWindowRect(rect);
-    pParent->ScreenToClient(rect);
-    CString strText;
-    GetWindowText(strText);
+    parent->ScreenToClient(rect);
+    CString text;
+    GetWindowText(text);
 
     CZynListBox other;
-    const BOOL bCreated =
-        other.CWnd::CreateEx(GetExStyle(), u"LISTBOX", strText, dwStyle, rect, pParent, UINT(GetDlgCtrlID()));
-    if (bCreated) {
+    const BOOL created =
+        other.CWnd::CreateEx(GetExStyle(), u"LISTBOX", text, style, rect, parent, UINT(GetDlgCtrlID()));
+    if (created) {
         other.SetFont(GetFont(), FALSE);
-        CopyTo(other, nFlags);
+        CopyTo(other, flags);
         DestroyWindow();
         SubclassWindow(other.UnsubclassWindow());
         CountRecords();
         SendMessage(ZYLM_CHANGEVISUALMANAGER);
-        SetWindowPos(pPrevious ? pPrevious : &wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
-        if (bHadFocus && (nFlags & KeepFocus))
+        SetWindowPos(previous ? previous : &wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+        if (hadFocus && (flags & KeepFocus))
             SetFocus();
         OnRecreated();
     }
-    if (bLocked) {
-        pParent->SetRedraw(TRUE);
-        pParent->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW | RDW_ALLCHILDREN);
+    if (locked) {
+        parent->SetRedraw(TRUE);
+        parent->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW | RDW_ALLCHILDREN);
     }
-    return bCreated;
+    return created;
 }
 
 void CZynListBox::CountRecords()
 {
     m_nIcons = m_nCaptions = 0;
     for (int i = 0; i < GetCount(); ++i)
-        if (const auto* pRecord = GetRecord(i)) {
-            m_nIcons += pRecord->m_hIcon ? 1 : 0;
-            m_nCaptions += pRecord->m_bIsCaption ? 1 : 0;
+        if (const auto* record = GetRecord(i)) {
+            m_nIcons += record->m_hIcon ? 1 : 0;
+            m_nCaptions += record->m_bIsCaption ? 1 : 0;
         }
 }
 
-void CZynListBox::CopyTo(CZynListBox& other, UINT nFlags)
+void CZynListBox::CopyTo(CZynListBox& other, UINT flags)
 {
-    if (!(nFlags & CopyItems))
+    if (!(flags & CopyItems))
         return;
     for (int i = 0; i < GetCount(); ++i) {
-        const int nNew = other.AddString(GetItemText(i));
-        const auto* pRecord = GetRecord(i);
-        if (pRecord && other.IsOwnerDraw()) {
-            auto pCopy = std::make_unique<CZynListBoxItemData>(*pRecord);
-            if (!(nFlags & CopyItemData))
-                pCopy->m_dwData = 0;
-            if (other.CallSystem(LB_SETITEMDATA, WPARAM(nNew), LPARAM(pCopy.get())) != LB_ERR)
-                pCopy.release();
-        } else if (nFlags & CopyItemData) {
-            other.SetItemData(nNew, GetItemData(i));
+        const int fresh = other.AddString(GetItemText(i));
+        const auto* record = GetRecord(i);
+        if (record && other.IsOwnerDraw()) {
+            auto copy = std::make_unique<CZynListBoxItemData>(*record);
+            if (!(flags & CopyItemData))
+                copy->m_dwData = 0;
+            if (other.CallSystem(LB_SETITEMDATA, WPARAM(fresh), LPARAM(copy.get())) != LB_ERR)
+                copy.release();
+        } else if (flags & CopyItemData) {
+            other.SetItemData(fresh, GetItemData(i));
         }
-        other.SetItemHeight(nNew, UINT(GetItemHeight(i)));
+        other.SetItemHeight(fresh, UINT(GetItemHeight(i)));
     }
-    if ((nFlags & CopySelection) && !(GetStyle() & LBS_NOSEL)) {
+    if ((flags & CopySelection) && !(GetStyle() & LBS_NOSEL)) {
         if (IsSelectionMultiple() && other.IsSelectionMultiple()) {
             for (int i = 0; i < GetCount(); ++i)
                 if (GetSel(i) > 0)

@@ -49,80 +49,80 @@ public:
     ~CZynListBox() override;
 
     void DrawItem(LPDRAWITEMSTRUCT) override {} // the whole list is painted at once
-    void MeasureItem(LPMEASUREITEMSTRUCT lpMeasure) override;
-    void DeleteItem(LPDELETEITEMSTRUCT lpDelete) override;
+    void MeasureItem(LPMEASUREITEMSTRUCT measure) override;
+    void DeleteItem(LPDELETEITEMSTRUCT remove) override;
 
     virtual BOOL IsBackstageMode() { return m_bBackstageMode && m_bPropertySheetList; }
     virtual BOOL ShowToolTipTextAsIs() { return FALSE; }
-    virtual int GetCheck(int nIndex) { return 0; }
-    virtual BOOL IsCheckEnabled(int nIndex) { return TRUE; }
-    virtual BOOL IsRadioItem(int nIndex) { return FALSE; }
+    virtual int GetCheck(int index) { return 0; }
+    virtual BOOL IsCheckEnabled(int index) { return TRUE; }
+    virtual BOOL IsRadioItem(int index) { return FALSE; }
     virtual int GetColorBarWidth();
     // Changes styles that a list box can't change while it exists, by making another window.
-    virtual BOOL RecreateWithStyle(DWORD dwRemove, DWORD dwAdd, UINT nFlags);
-    virtual void OnClickPin(int nIndex);
-    virtual void OnClickItem(int nIndex) {}
+    virtual BOOL RecreateWithStyle(DWORD remove, DWORD add, UINT flags);
+    virtual void OnClickPin(int index);
+    virtual void OnClickItem(int index) {}
     virtual BOOL OnReturnKey() { return FALSE; } // TRUE swallows the key
     virtual int CalcItemHeight();
-    virtual void FillBackground(CDC* pDC, CRect rect, COLORREF& clrText);
-    virtual COLORREF DrawItemSelection(CDC* pDC, int nIndex, CRect rect, BOOL bHot, BOOL bSelected, BOOL bDisabled,
-                                       BOOL& bFocusDrawn);
-    virtual void FillAlternateRow(CDC* pDC, int nIndex, CRect rect);
+    virtual void FillBackground(CDC* dc, CRect rect, COLORREF& textColor);
+    virtual COLORREF DrawItemSelection(CDC* dc, int index, CRect rect, BOOL hot, BOOL selected, BOOL disabled,
+                                       BOOL& focusDrawn);
+    virtual void FillAlternateRow(CDC* dc, int index, CRect rect);
     // TRUE: it has drawn the whole item.
-    virtual BOOL OnCustomDrawItem(CDC* pDC, int nIndex, CRect rect, CRect rectPin, BOOL bHot, BOOL bSelected,
-                                  BOOL bAlternate)
+    virtual BOOL OnCustomDrawItem(CDC* dc, int index, CRect rect, CRect pinRect, BOOL hot, BOOL selected,
+                                  BOOL alternate)
     {
         return FALSE;
     }
-    virtual void DrawItemContent(CDC* pDC, CRect rect, int nIndex);
-    virtual int DrawItemImage(CDC* pDC, CRect& rect, int nIndex); // its height; the rest is left for the text
-    virtual int DrawItemText(CDC* pDC, CRect rect, int nIndex, const CString& strText, UINT nFormat);
-    virtual int DrawItemDescription(CDC* pDC, CRect rect, int nIndex, const CString& strText, UINT nFormat);
-    virtual void DrawItemColorBar(CDC* pDC, CRect rect, int nIndex, COLORREF clr);
-    virtual void DrawItemBadge(CDC* pDC, CRect rect, int nIndex, int nNumber, COLORREF clr);
-    virtual CSize GetItemBadgeSize(CSize size, int nIndex, int nNumber, CSize sizeAvailable) { return size; }
-    virtual COLORREF GetItemTextColor(int nIndex);
+    virtual void DrawItemContent(CDC* dc, CRect rect, int index);
+    virtual int DrawItemImage(CDC* dc, CRect& rect, int index); // its height; the rest is left for the text
+    virtual int DrawItemText(CDC* dc, CRect rect, int index, const CString& text, UINT format);
+    virtual int DrawItemDescription(CDC* dc, CRect rect, int index, const CString& text, UINT format);
+    virtual void DrawItemColorBar(CDC* dc, CRect rect, int index, COLORREF clr);
+    virtual void DrawItemBadge(CDC* dc, CRect rect, int index, int number, COLORREF clr);
+    virtual CSize GetItemBadgeSize(CSize size, int index, int number, CSize availableSize) { return size; }
+    virtual COLORREF GetItemTextColor(int index);
     virtual BOOL IsCaptionsDisabled() { return FALSE; }
     virtual int GetDragTargetIndex() { return -1; }
-    virtual DWORD_PTR GetItemData(int nIndex) { return CListBox::GetItemData(nIndex); }
+    virtual DWORD_PTR GetItemData(int index) { return CListBox::GetItemData(index); }
     virtual void OnRecreated() {}
-    virtual int HitTest(int x, int y, BOOL* pbOnPin = nullptr, BOOL* pbOnCheckBox = nullptr);
+    virtual int HitTest(int x, int y, BOOL* onPin = nullptr, BOOL* onCheckBox = nullptr);
     virtual void UpdateToolTips();
 
-    BOOL SetImageList(HIMAGELIST hImageList, int nMargin = 0);
-    BOOL SetItemImage(int nIndex, int nImage);
-    int GetItemImage(int nIndex) const;
-    BOOL SetItemIcon(int nIndex, HICON hIcon); // keeps a copy
-    HICON GetItemIcon(int nIndex) const;
-    BOOL SetItemDescription(int nIndex, const CString& strText);
-    CString GetItemDescription(int nIndex) const;
-    BOOL SetItemColor(int nIndex, COLORREF clr);
-    COLORREF GetItemColor(int nIndex) const;
-    BOOL SetItemToolTip(int nIndex, const CString& strLabel, const CString& strDescription = CString());
-    CString GetItemToolTip(int nIndex) const;
-    CString GetItemToolTipDescription(int nIndex) const;
-    int AddCaption(LPCTSTR lpszText);
+    BOOL SetImageList(HIMAGELIST imageList, int margin = 0);
+    BOOL SetItemImage(int index, int image);
+    int GetItemImage(int index) const;
+    BOOL SetItemIcon(int index, HICON icon); // keeps a copy
+    HICON GetItemIcon(int index) const;
+    BOOL SetItemDescription(int index, const CString& text);
+    CString GetItemDescription(int index) const;
+    BOOL SetItemColor(int index, COLORREF clr);
+    COLORREF GetItemColor(int index) const;
+    BOOL SetItemToolTip(int index, const CString& label, const CString& description = CString());
+    CString GetItemToolTip(int index) const;
+    CString GetItemToolTipDescription(int index) const;
+    int AddCaption(LPCTSTR text);
     int AddSeparator() { return AddCaption(u""); }
     void ResetContent();
-    BOOL IsCaptionItem(int nIndex) const;
-    BOOL IsSeparatorItem(int nIndex) const;
-    BOOL IsItemEnabled(int nIndex) const;
-    BOOL IsAlternateRow(int nIndex) const;
-    void SetItemPinned(int nIndex, BOOL bPinned = TRUE, BOOL bRedraw = TRUE);
-    BOOL IsItemPinned(int nIndex) const;
+    BOOL IsCaptionItem(int index) const;
+    BOOL IsSeparatorItem(int index) const;
+    BOOL IsItemEnabled(int index) const;
+    BOOL IsAlternateRow(int index) const;
+    void SetItemPinned(int index, BOOL pinned = TRUE, BOOL redraw = TRUE);
+    BOOL IsItemPinned(int index) const;
     void ResetPins();
-    void EnableItem(int nIndex, BOOL bEnable = TRUE, BOOL bRedraw = TRUE);
-    void SetItemBadge(int nIndex, int nNumber, COLORREF clr = 0xFF000000, BOOL bRedraw = TRUE);
-    int GetItemBadgeNumber(int nIndex) const;
-    COLORREF GetItemBadgeColor(int nIndex) const;
-    void SetItemIndent(int nIndex, int nIndent);
-    int GetItemIndent(int nIndex) const;
-    void EnableHotHighlight(BOOL bEnable = TRUE) { m_bHotHighlight = bEnable && !m_bMultiColumn; }
-    void EnablePins(BOOL bEnable = TRUE);
+    void EnableItem(int index, BOOL enable = TRUE, BOOL redraw = TRUE);
+    void SetItemBadge(int index, int number, COLORREF clr = 0xFF000000, BOOL redraw = TRUE);
+    int GetItemBadgeNumber(int index) const;
+    COLORREF GetItemBadgeColor(int index) const;
+    void SetItemIndent(int index, int indent);
+    int GetItemIndent(int index) const;
+    void EnableHotHighlight(BOOL enable = TRUE) { m_bHotHighlight = enable && !m_bMultiColumn; }
+    void EnablePins(BOOL enable = TRUE);
 
     BOOL IsOwnerDraw() const { return (GetStyle() & (LBS_OWNERDRAWFIXED | LBS_OWNERDRAWVARIABLE)) != 0; }
-    CRect GetCheckBoxRect(const CRect& rectItem);
-    void RedrawItem(int nIndex);
+    CRect GetCheckBoxRect(const CRect& itemRect);
+    void RedrawItem(int index);
 
     // --- Set by the owner
     BOOL m_bVisualManagerStyle; // drawn through the visual manager
@@ -147,38 +147,38 @@ public:
     CZynImageStrip m_Images;  // of the items, where there is no image list
 
 protected:
-    CZynListBoxItemData* GetRecord(int nIndex) const;
-    CZynListBoxItemData* EnsureRecord(int nIndex); // null without an owner-draw style
-    void ApplyFont(HFONT hFont);
+    CZynListBoxItemData* GetRecord(int index) const;
+    CZynListBoxItemData* EnsureRecord(int index); // null without an owner-draw style
+    void ApplyFont(HFONT font);
     BOOL HasFixedHeightStrings() const;
     BOOL HasVariableHeightStrings() const;
     BOOL IsSelectionMultiple() const { return (GetStyle() & (LBS_MULTIPLESEL | LBS_EXTENDEDSEL)) != 0; }
     void RedrawAll() { RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW); }
-    void NotifyParent(int nCode);
+    void NotifyParent(int code);
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     void PreSubclassWindow() override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
-    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pLResult) override;
+    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* lResult) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
     afx_msg void OnPaint();
     afx_msg void OnNcPaint();
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
-    afx_msg void OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint pt);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
+    afx_msg void OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint pt);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnMouseLeave();
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
     afx_msg void OnCancelMode();
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
-    afx_msg void OnSettingChange(UINT uFlags, LPCTSTR lpszSection);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
+    afx_msg void OnSettingChange(UINT flags, LPCTSTR section);
     afx_msg BOOL OnSelChange();
-    afx_msg BOOL OnNeedTipText(UINT id, NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg BOOL OnNeedTipText(UINT id, NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
@@ -207,23 +207,23 @@ private:
         explicit ScrollBars(CZynListBox& list) : CZynNcScrollBars(&list), m_List(list) {}
         LRESULT OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
         BOOL IsEnabled() override;
-        BOOL OnThumbTrack(int nBar, int nPos) override;
-        BOOL OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL bHorz, COLORREF* pclrThumb) override;
+        BOOL OnThumbTrack(int bar, int pos) override;
+        BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) override;
 
     private:
         CZynListBox& m_List;
     };
 
     void Initialize();
-    void DoPaint(CDC* pDC);
-    void PaintItem(CDC* pDC, int nIndex, CRect rect, ListLook& look);
-    void PaintFocus(CDC* pDC, int nIndex, CRect rect, BOOL bHot, ListLook& look);
-    void PaintPin(CDC* pDC, int nIndex, CRect rectPin, COLORREF clrText);
-    void PaintCaption(CDC* pDC, CRect rect, int nIndex, const CString& strText, UINT nFormat);
-    void PaintTexts(CDC* pDC, CRect rect, int nIndex, const CString& strText, UINT nFormat);
-    void PaintCheckBox(CDC* pDC, CRect rect, int nIndex);
-    BOOL IsSelectedNow(int nIndex, const ListLook& look) const;
-    CZynImageStrip* GetStrip(BOOL bDisabled);
+    void DoPaint(CDC* dc);
+    void PaintItem(CDC* dc, int index, CRect rect, ListLook& look);
+    void PaintFocus(CDC* dc, int index, CRect rect, BOOL hot, ListLook& look);
+    void PaintPin(CDC* dc, int index, CRect pinRect, COLORREF textColor);
+    void PaintCaption(CDC* dc, CRect rect, int index, const CString& text, UINT format);
+    void PaintTexts(CDC* dc, CRect rect, int index, const CString& text, UINT format);
+    void PaintCheckBox(CDC* dc, CRect rect, int index);
+    BOOL IsSelectedNow(int index, const ListLook& look) const;
+    CZynImageStrip* GetStrip(BOOL disabled);
     CFont* GetBoldItemFont();
     CFont* GetCaptionFont();
     CFont* GetItemFont() const;
@@ -231,16 +231,16 @@ private:
     int GetPinWidth() const;
     CSize GetImageSize() const;
     BOOL IsHotHighlightOn() { return m_bHotHighlight && m_bVisualManagerStyle && GetDragTargetIndex() < 0; }
-    CString GetItemText(int nIndex) const;
-    CString GetShownText(int nIndex);
-    BOOL IsItemDisabled(int nIndex) const { return !IsWindowEnabled() || !IsItemEnabled(nIndex); }
-    BOOL SelectByTranslatedKey(UINT nChar);
-    BOOL HandlePinKey(UINT nChar);
-    void StepOverCaption(UINT nChar, int nBefore);
-    void SetAutoToolTip(int nIndex, const CString& strText);
+    CString GetItemText(int index) const;
+    CString GetShownText(int index);
+    BOOL IsItemDisabled(int index) const { return !IsWindowEnabled() || !IsItemEnabled(index); }
+    BOOL SelectByTranslatedKey(UINT character);
+    BOOL HandlePinKey(UINT character);
+    void StepOverCaption(UINT character, int before);
+    void SetAutoToolTip(int index, const CString& text);
     void CountRecords();
-    void CopyTo(CZynListBox& other, UINT nFlags);
-    void RaiseItem(int nIndex, int nImageHeight);
+    void CopyTo(CZynListBox& other, UINT flags);
+    void RaiseItem(int index, int imageHeight);
     // Past this class: item data are records there.
     LRESULT CallSystem(UINT message, WPARAM wParam, LPARAM lParam = 0);
 

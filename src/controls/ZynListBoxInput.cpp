@@ -19,139 +19,139 @@ constexpr int Margin = 4;
 
 // --- Where things are
 
-int CZynListBox::HitTest(int x, int y, BOOL* pbOnPin, BOOL* pbOnCheckBox)
+int CZynListBox::HitTest(int x, int y, BOOL* onPin, BOOL* onCheckBox)
 {
-    if (pbOnPin)
-        *pbOnPin = FALSE;
-    if (pbOnCheckBox)
-        *pbOnCheckBox = FALSE;
+    if (onPin)
+        *onPin = FALSE;
+    if (onCheckBox)
+        *onCheckBox = FALSE;
     if (GetStyle() & LBS_NOSEL)
         return -1;
-    CRect rectClient;
-    GetClientRect(rectClient);
+    CRect clientRect;
+    GetClientRect(clientRect);
     for (int i = std::max(0, GetTopIndex() - 1); i < GetCount(); ++i) {
         CRect rect;
         GetItemRect(i, rect);
-        if (!m_bMultiColumn && rect.top > rectClient.bottom)
+        if (!m_bMultiColumn && rect.top > clientRect.bottom)
             break;
         if (!rect.PtInRect(CPoint(x, y)))
             continue;
         if (IsCaptionItem(i))
             return -1;
-        if (pbOnPin && m_bHasPins && IsItemEnabled(i)) {
-            CRect rectPin = rect;
-            rectPin.left = rectPin.right - GetPinWidth();
+        if (onPin && m_bHasPins && IsItemEnabled(i)) {
+            CRect pinRect = rect;
+            pinRect.left = pinRect.right - GetPinWidth();
             if (m_nVertAlign == 0)
-                rectPin.bottom = rectPin.top + rectPin.Width();
-            *pbOnPin = rectPin.PtInRect(CPoint(x + (GetHorizontalExtent() > 0 ? GetScrollPos(SB_HORZ) : 0), y));
+                pinRect.bottom = pinRect.top + pinRect.Width();
+            *onPin = pinRect.PtInRect(CPoint(x + (GetHorizontalExtent() > 0 ? GetScrollPos(SB_HORZ) : 0), y));
         }
-        if (pbOnCheckBox && m_bHasCheckBoxes && IsItemEnabled(i) && IsCheckEnabled(i)) {
-            CRect rectItem = rect;
-            rectItem.DeflateRect(2, 0);
-            rectItem.left += CZynVisualManager::GetInstance()->GetListBoxSelectionInset(this) + GetColorBarWidth() +
+        if (onCheckBox && m_bHasCheckBoxes && IsItemEnabled(i) && IsCheckEnabled(i)) {
+            CRect itemRect = rect;
+            itemRect.DeflateRect(2, 0);
+            itemRect.left += CZynVisualManager::GetInstance()->GetListBoxSelectionInset(this) + GetColorBarWidth() +
                              GetItemIndent(i);
-            CRect rectCheck = GetCheckBoxRect(rectItem);
-            rectCheck.DeflateRect(1, 1);
-            *pbOnCheckBox = rectCheck.PtInRect(CPoint(x, y));
+            CRect checkRect = GetCheckBoxRect(itemRect);
+            checkRect.DeflateRect(1, 1);
+            *onCheckBox = checkRect.PtInRect(CPoint(x, y));
         }
         return i;
     }
     return -1;
 }
 
-CRect CZynListBox::GetCheckBoxRect(const CRect& rectItem)
+CRect CZynListBox::GetCheckBoxRect(const CRect& itemRect)
 {
     const CSize size = CZynVisualManager::GetInstance()->GetCheckBoxSize();
     CRect rect;
     rect.left =
-        rectItem.left + std::max(0, (CZynCommonTools::ScaleByDpi(Margin, this) + int(size.cx)) / 2 - int(size.cx) / 2);
-    rect.right = std::min(rect.left + size.cx, rectItem.right);
-    rect.top = m_nDescriptionLines > 0 ? int(rectItem.top) + GetTextHeight() / 2
-                                       : int(rectItem.top) + std::max(0, (rectItem.Height() - int(size.cy)) / 2);
+        itemRect.left + std::max(0, (CZynCommonTools::ScaleByDpi(Margin, this) + int(size.cx)) / 2 - int(size.cx) / 2);
+    rect.right = std::min(rect.left + size.cx, itemRect.right);
+    rect.top = m_nDescriptionLines > 0 ? int(itemRect.top) + GetTextHeight() / 2
+                                       : int(itemRect.top) + std::max(0, (itemRect.Height() - int(size.cy)) / 2);
     rect.bottom =
-        m_nDescriptionLines > 0 ? int(rect.top + size.cy) : int(std::min(rect.top + size.cy, rectItem.bottom));
+        m_nDescriptionLines > 0 ? int(rect.top + size.cy) : int(std::min(rect.top + size.cy, itemRect.bottom));
     return rect;
 }
 
 // --- Mouse
 
-void CZynListBox::OnMouseMove(UINT nFlags, CPoint point)
+void CZynListBox::OnMouseMove(UINT flags, CPoint point)
 {
-    CListBox::OnMouseMove(nFlags, point);
+    CListBox::OnMouseMove(flags, point);
     if ((GetStyle() & LBS_NOSEL) || GetDragTargetIndex() >= 0)
         return;
-    BOOL bOnPin = FALSE, bOnCheckBox = FALSE;
-    const int nItem = HitTest(point.x, point.y, &bOnPin, &bOnCheckBox);
+    BOOL onPin = FALSE, onCheckBox = FALSE;
+    const int item = HitTest(point.x, point.y, &onPin, &onCheckBox);
     if (!m_bTracked) {
         m_bTracked = CZynCommonTools::TrackMouseLeave(this);
         if (m_bTracked && IsBackstageMode())
             GetTopLevelParent()->SendMessage(ZYLM_ON_CHANGE_BACKSTAGE_PROP_HIGHLIGHTING);
     }
-    if (nItem == m_nHotItem && bOnPin == m_bHotPin && bOnCheckBox == m_bHotCheckBox)
+    if (item == m_nHotItem && onPin == m_bHotPin && onCheckBox == m_bHotCheckBox)
         return;
-    const int nBefore = std::exchange(m_nHotItem, nItem);
-    m_bHotPin = bOnPin;
-    m_bHotCheckBox = bOnCheckBox;
-    if (m_nRangeStart >= 0 && nItem >= 0 && ::GetKeyState(VK_CONTROL) >= 0 && ::GetKeyState(VK_SHIFT) >= 0) {
-        m_nRangeEnd = nItem;
+    const int before = std::exchange(m_nHotItem, item);
+    m_bHotPin = onPin;
+    m_bHotCheckBox = onCheckBox;
+    if (m_nRangeStart >= 0 && item >= 0 && ::GetKeyState(VK_CONTROL) >= 0 && ::GetKeyState(VK_SHIFT) >= 0) {
+        m_nRangeEnd = item;
         RedrawAll();
-    } else if (IsHotHighlightOn() || (nFlags & MK_LBUTTON)) {
-        RedrawItem(nBefore);
-        RedrawItem(nItem);
+    } else if (IsHotHighlightOn() || (flags & MK_LBUTTON)) {
+        RedrawItem(before);
+        RedrawItem(item);
     }
 }
 
 void CZynListBox::OnMouseLeave()
 {
     m_bTracked = m_bHotPin = m_bHotCheckBox = FALSE;
-    const int nBefore = std::exchange(m_nHotItem, -1);
-    if (nBefore >= 0 && IsHotHighlightOn())
-        RedrawItem(nBefore);
+    const int before = std::exchange(m_nHotItem, -1);
+    if (before >= 0 && IsHotHighlightOn())
+        RedrawItem(before);
 }
 
-void CZynListBox::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynListBox::OnLButtonDown(UINT flags, CPoint point)
 {
     if (GetStyle() & LBS_NOSEL) {
-        CListBox::OnLButtonDown(nFlags, point);
+        CListBox::OnLButtonDown(flags, point);
         return;
     }
     m_bPinFocused = FALSE;
-    const int nItem = HitTest(point.x, point.y);
-    if (nItem < 0 && m_nCaptions > 0)
+    const int item = HitTest(point.x, point.y);
+    if (item < 0 && m_nCaptions > 0)
         return;
     HWND hwnd = m_hWnd;
-    CListBox::OnLButtonDown(nFlags, point);
+    CListBox::OnLButtonDown(flags, point);
     if (!::IsWindow(hwnd))
         return;
-    m_nPressedItem = nItem;
+    m_nPressedItem = item;
     if (GetStyle() & LBS_EXTENDEDSEL)
-        m_nRangeStart = m_nRangeEnd = nItem;
+        m_nRangeStart = m_nRangeEnd = item;
     if ((GetStyle() & LBS_EXTENDEDSEL) || !IsHotHighlightOn())
         RedrawAll();
 }
 
-void CZynListBox::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynListBox::OnLButtonUp(UINT flags, CPoint point)
 {
     if (GetStyle() & LBS_NOSEL) {
-        CListBox::OnLButtonUp(nFlags, point);
+        CListBox::OnLButtonUp(flags, point);
         return;
     }
     m_nRangeStart = m_nRangeEnd = -1;
-    const int nPressed = std::exchange(m_nPressedItem, -1);
+    const int pressed = std::exchange(m_nPressedItem, -1);
     HWND hwnd = m_hWnd;
-    CListBox::OnLButtonUp(nFlags, point);
+    CListBox::OnLButtonUp(flags, point);
     if (!::IsWindow(hwnd))
         return;
-    if (nPressed >= 0)
+    if (pressed >= 0)
         RedrawAll();
-    BOOL bOnPin = FALSE;
-    const int nItem = HitTest(point.x, point.y, &bOnPin);
-    if (nItem < 0 || nItem != nPressed)
+    BOOL onPin = FALSE;
+    const int item = HitTest(point.x, point.y, &onPin);
+    if (item < 0 || item != pressed)
         return;
-    if (bOnPin)
-        OnClickPin(nItem);
+    if (onPin)
+        OnClickPin(item);
     else
-        OnClickItem(nItem);
+        OnClickItem(item);
 }
 
 void CZynListBox::OnCancelMode()
@@ -164,132 +164,133 @@ void CZynListBox::OnCancelMode()
     }
 }
 
-void CZynListBox::OnClickPin(int nIndex)
+void CZynListBox::OnClickPin(int index)
 {
-    CWnd* pOwner = GetOwner();
-    (pOwner ? pOwner : GetParent())->SendMessage(ZYLM_ON_CLICK_LISTBOX_PIN, WPARAM(GetDlgCtrlID()), nIndex);
+    CWnd* owner = GetOwner();
+    (owner ? owner : GetParent())->SendMessage(ZYLM_ON_CLICK_LISTBOX_PIN, WPARAM(GetDlgCtrlID()), index);
 }
 
 // --- Keyboard
 
-void CZynListBox::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynListBox::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    if (HandlePinKey(nChar) || SelectByTranslatedKey(nChar))
+    if (HandlePinKey(character) || SelectByTranslatedKey(character))
         return;
-    const int nBefore = GetCurSel();
+    const int before = GetCurSel();
     HWND hwnd = m_hWnd;
-    CListBox::OnKeyDown(nChar, nRepCnt, nFlags);
-    if (!::IsWindow(hwnd) || (GetStyle() & LBS_NOSEL) || GetCurSel() == nBefore)
+    CListBox::OnKeyDown(character, repCnt, flags);
+    if (!::IsWindow(hwnd) || (GetStyle() & LBS_NOSEL) || GetCurSel() == before)
         return;
     if (std::exchange(m_bPinFocused, FALSE))
         RedrawAll();
     if (IsCaptionItem(GetCurSel()))
-        StepOverCaption(nChar, nBefore);
+        StepOverCaption(character, before);
 }
 
-BOOL CZynListBox::HandlePinKey(UINT nChar)
+BOOL CZynListBox::HandlePinKey(UINT character)
 {
-    const int nItem = m_bHasPins && !m_bHasCheckBoxes && !IsSelectionMultiple() ? GetCurSel() : -1;
-    if (nItem < 0 || !IsItemEnabled(nItem))
+    const int item = m_bHasPins && !m_bHasCheckBoxes && !IsSelectionMultiple() ? GetCurSel() : -1;
+    if (item < 0 || !IsItemEnabled(item))
         return FALSE;
-    if (nChar == VK_RIGHT && !m_bPinFocused)
+    if (character == VK_RIGHT && !m_bPinFocused)
         m_bPinFocused = TRUE;
-    else if (nChar == VK_LEFT && m_bPinFocused)
+    else if (character == VK_LEFT && m_bPinFocused)
         m_bPinFocused = FALSE;
-    else if (nChar == VK_SPACE && m_bPinFocused)
-        OnClickPin(nItem);
+    else if (character == VK_SPACE && m_bPinFocused)
+        OnClickPin(item);
     else
         return FALSE;
     if (GetSafeHwnd())
-        RedrawItem(nItem);
+        RedrawItem(item);
     return TRUE;
 }
 
 // The system looks for a typed letter among the texts as they were before their translation.
-BOOL CZynListBox::SelectByTranslatedKey(UINT nChar)
+BOOL CZynListBox::SelectByTranslatedKey(UINT character)
 {
-    const int nCount = GetCount();
-    if (!m_bTextsTranslated || nCount < 2 || !(GetStyle() & LBS_HASSTRINGS))
+    const int count = GetCount();
+    if (!m_bTextsTranslated || count < 2 || !(GetStyle() & LBS_HASSTRINGS))
         return FALSE;
-    const TCHAR chKey = TCHAR(::MapVirtualKeyW(nChar, MAPVK_VK_TO_CHAR));
+    const TCHAR chKey = TCHAR(::MapVirtualKeyW(character, MAPVK_VK_TO_CHAR));
     if (chKey <= u' ')
         return FALSE;
-    CString strKey(chKey);
-    strKey.MakeUpper();
-    const int nCurrent = std::max(GetCurSel(), -1);
-    for (int i = 1; i <= nCount; ++i) {
-        const int nItem = (nCurrent + i) % nCount;
-        if (IsCaptionItem(nItem) || GetShownText(nItem).Left(1).MakeUpper() != strKey)
+    CString key(chKey);
+    key.MakeUpper();
+    const int current = std::max(GetCurSel(), -1);
+    for (int i = 1; i <= count; ++i) {
+        const int item = (current + i) % count;
+        if (IsCaptionItem(item) || GetShownText(item).Left(1).MakeUpper() != key)
             continue;
-        SetCurSel(nItem);
+        SetCurSel(item);
         NotifyParent(LBN_SELCHANGE);
         return TRUE;
     }
     return FALSE;
 }
 
-void CZynListBox::StepOverCaption(UINT nChar, int nBefore)
+void CZynListBox::StepOverCaption(UINT character, int before)
 {
-    const int nStep = nChar == VK_NEXT || nChar == VK_HOME || nChar == VK_RIGHT || nChar == VK_DOWN ? 1 : -1;
-    int nItem = GetCurSel();
-    while (nItem >= 0 && nItem < GetCount() && IsCaptionItem(nItem))
-        nItem += nStep;
-    if (nItem < 0 || nItem >= GetCount())
-        nItem = nBefore;
-    SetCurSel(nItem);
-    if (nItem != nBefore)
+    const int step =
+        character == VK_NEXT || character == VK_HOME || character == VK_RIGHT || character == VK_DOWN ? 1 : -1;
+    int item = GetCurSel();
+    while (item >= 0 && item < GetCount() && IsCaptionItem(item))
+        item += step;
+    if (item < 0 || item >= GetCount())
+        item = before;
+    SetCurSel(item);
+    if (item != before)
         NotifyParent(LBN_SELCHANGE);
 }
 
-BOOL CZynListBox::PreTranslateMessage(MSG* pMsg)
+BOOL CZynListBox::PreTranslateMessage(MSG* msg)
 {
     if (AfxGetSafeHwnd(m_pToolTip))
-        m_pToolTip->RelayEvent(pMsg);
-    if (pMsg->message == WM_KEYDOWN && pMsg->wParam == VK_RETURN && ::GetFocus() == m_hWnd && OnReturnKey())
+        m_pToolTip->RelayEvent(msg);
+    if (msg->message == WM_KEYDOWN && msg->wParam == VK_RETURN && ::GetFocus() == m_hWnd && OnReturnKey())
         return TRUE;
-    return CListBox::PreTranslateMessage(pMsg);
+    return CListBox::PreTranslateMessage(msg);
 }
 
 // --- Tooltips
 
-BOOL CZynListBox::SetItemToolTip(int nIndex, const CString& strLabel, const CString& strDescription)
+BOOL CZynListBox::SetItemToolTip(int index, const CString& label, const CString& description)
 {
-    auto* pRecord = EnsureRecord(nIndex);
-    if (!pRecord)
+    auto* record = EnsureRecord(index);
+    if (!record)
         return FALSE;
-    pRecord->m_strToolTip = strLabel;
-    pRecord->m_strToolTipDescription = strDescription;
-    m_bHasToolTips |= !strLabel.IsEmpty();
+    record->m_strToolTip = label;
+    record->m_strToolTipDescription = description;
+    m_bHasToolTips |= !label.IsEmpty();
     UpdateToolTips();
     return TRUE;
 }
 
-void CZynListBox::SetAutoToolTip(int nIndex, const CString& strText)
+void CZynListBox::SetAutoToolTip(int index, const CString& text)
 {
-    auto* pRecord = GetRecord(nIndex);
-    if (pRecord ? pRecord->m_strAutoToolTip == strText : strText.IsEmpty())
+    auto* record = GetRecord(index);
+    if (record ? record->m_strAutoToolTip == text : text.IsEmpty())
         return;
-    if (!pRecord)
-        pRecord = EnsureRecord(nIndex);
-    if (!pRecord)
+    if (!record)
+        record = EnsureRecord(index);
+    if (!record)
         return;
-    pRecord->m_strAutoToolTip = strText;
-    m_bHasToolTips |= !strText.IsEmpty();
+    record->m_strAutoToolTip = text;
+    m_bHasToolTips |= !text.IsEmpty();
     m_bToolTipsDirty = TRUE; // comes from painting, which is no time to make windows
 }
 
-CString CZynListBox::GetItemToolTip(int nIndex) const
+CString CZynListBox::GetItemToolTip(int index) const
 {
-    const auto* pRecord = GetRecord(nIndex);
-    if (!pRecord)
+    const auto* record = GetRecord(index);
+    if (!record)
         return CString();
-    return pRecord->m_strAutoToolTip.IsEmpty() ? pRecord->m_strToolTip : pRecord->m_strAutoToolTip;
+    return record->m_strAutoToolTip.IsEmpty() ? record->m_strToolTip : record->m_strAutoToolTip;
 }
 
-CString CZynListBox::GetItemToolTipDescription(int nIndex) const
+CString CZynListBox::GetItemToolTipDescription(int index) const
 {
-    const auto* pRecord = GetRecord(nIndex);
-    return pRecord && pRecord->m_strAutoToolTip.IsEmpty() ? pRecord->m_strToolTipDescription : CString();
+    const auto* record = GetRecord(index);
+    return record && record->m_strAutoToolTip.IsEmpty() ? record->m_strToolTipDescription : CString();
 }
 
 void CZynListBox::UpdateToolTips()
@@ -298,12 +299,12 @@ void CZynListBox::UpdateToolTips()
     if (!GetSafeHwnd() || !m_bHasToolTips ||
         !CZynTooltipFactory::CreateToolTip(m_pToolTip, this, CZynTooltipFactory::Grids))
         return;
-    CRect rectClient;
-    GetClientRect(rectClient);
+    CRect clientRect;
+    GetClientRect(clientRect);
     for (int i = std::max(0, GetTopIndex()); i < GetCount(); ++i) {
-        CRect rect, rectVisible;
+        CRect rect, visibleRect;
         GetItemRect(i, rect);
-        if (!rectVisible.IntersectRect(rect, rectClient))
+        if (!visibleRect.IntersectRect(rect, clientRect))
             break;
         if (GetItemToolTip(i).IsEmpty())
             continue;
@@ -311,26 +312,26 @@ void CZynListBox::UpdateToolTips()
             rect.right -= GetPinWidth();
         m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, rect, UINT_PTR(i) + 1);
     }
-    if (auto* pTip = DYNAMIC_DOWNCAST(CZynToolTipCtrl, m_pToolTip))
-        pTip->m_bKeepAmpersands = ShowToolTipTextAsIs();
+    if (auto* tip = DYNAMIC_DOWNCAST(CZynToolTipCtrl, m_pToolTip))
+        tip->m_bKeepAmpersands = ShowToolTipTextAsIs();
 }
 
-BOOL CZynListBox::OnNeedTipText(UINT, NMHDR* pNMHDR, LRESULT* pResult)
+BOOL CZynListBox::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT* result)
 {
     static CString strTip; // the tooltip reads it after this call
-    const int nItem = int(pNMHDR->idFrom) - 1;
-    strTip = GetItemToolTip(nItem);
+    const int item = int(nmhdr->idFrom) - 1;
+    strTip = GetItemToolTip(item);
     if (strTip.IsEmpty() || GetDragTargetIndex() >= 0)
         return FALSE;
     if (m_bTranslate)
         GetUILanguageManager()->TranslateString(strTip, CZynUILanguageManager::ControlValue);
-    if (auto* pTip = DYNAMIC_DOWNCAST(CZynToolTipCtrl, m_pToolTip)) {
-        CString strDescription = GetItemToolTipDescription(nItem);
+    if (auto* tip = DYNAMIC_DOWNCAST(CZynToolTipCtrl, m_pToolTip)) {
+        CString description = GetItemToolTipDescription(item);
         if (m_bTranslate)
-            GetUILanguageManager()->TranslateString(strDescription, CZynUILanguageManager::MessageString);
-        pTip->SetDescription(strDescription);
+            GetUILanguageManager()->TranslateString(description, CZynUILanguageManager::MessageString);
+        tip->SetDescription(description);
     }
-    reinterpret_cast<NMTTDISPINFO*>(pNMHDR)->lpszText = strTip.GetBuffer();
-    *pResult = 0;
+    reinterpret_cast<NMTTDISPINFO*>(nmhdr)->lpszText = strTip.GetBuffer();
+    *result = 0;
     return TRUE;
 }

@@ -21,9 +21,9 @@ constexpr int Margin = 4;
 constexpr int Centered = 6;
 constexpr int PinPadding = 10;
 
-int Scale(int nValue, const CWnd* pWnd)
+int Scale(int value, const CWnd* window)
 {
-    return CZynCommonTools::ScaleByDpi(nValue, pWnd);
+    return CZynCommonTools::ScaleByDpi(value, window);
 }
 
 }
@@ -44,8 +44,8 @@ void CZynListBox::OnPaint()
         return;
     }
     CZynPaintDC dc(this);
-    CZynMemoryDC dcMemory(dc, this);
-    DoPaint(&dcMemory.GetDC());
+    CZynMemoryDC memoryDC(dc, this);
+    DoPaint(&memoryDC.GetDC());
 }
 
 LRESULT CZynListBox::OnPrintClient(WPARAM wParam, LPARAM lParam)
@@ -56,9 +56,9 @@ LRESULT CZynListBox::OnPrintClient(WPARAM wParam, LPARAM lParam)
     return 0;
 }
 
-BOOL CZynListBox::OnEraseBkgnd(CDC* pDC)
+BOOL CZynListBox::OnEraseBkgnd(CDC* dc)
 {
-    return IsOwnerDraw() || CListBox::OnEraseBkgnd(pDC);
+    return IsOwnerDraw() || CListBox::OnEraseBkgnd(dc);
 }
 
 void CZynListBox::OnNcPaint()
@@ -78,7 +78,7 @@ LRESULT CZynListBox::OnPrint(WPARAM wParam, LPARAM lParam)
     return lResult;
 }
 
-void CZynListBox::DoPaint(CDC* pDC)
+void CZynListBox::DoPaint(CDC* dc)
 {
     const CZynDpiContextScope scope(this);
     if (m_bToolTipsDirty || GetScrollPos(SB_VERT) != m_nLastScrollPos) {
@@ -91,46 +91,46 @@ void CZynListBox::DoPaint(CDC* pDC)
     look.clrText = SystemInfo().m_clrWindowText;
     look.bHotHighlight = IsHotHighlightOn();
     look.bFocused = ::GetFocus() == m_hWnd && m_bFocusRect;
-    CRect rectClient;
-    GetClientRect(rectClient);
-    FillBackground(pDC, rectClient, look.clrText);
+    CRect clientRect;
+    GetClientRect(clientRect);
+    FillBackground(dc, clientRect, look.clrText);
 
-    CFont* pOldFont = pDC->SelectObject(GetItemFont());
-    pDC->SetBkMode(TRANSPARENT);
+    CFont* oldFont = dc->SelectObject(GetItemFont());
+    dc->SetBkMode(TRANSPARENT);
     if (GetCount() == 0 && !m_strEmptyPrompt.IsEmpty()) {
-        CRect rectPrompt = rectClient;
-        rectPrompt.DeflateRect(10, 0);
-        rectPrompt.top += std::min(rectClient.Height() / 3, 3 * CalcItemHeight());
-        pDC->SetTextColor(look.clrText);
-        pDC->DrawText(m_strEmptyPrompt, rectPrompt, DT_CENTER | DT_WORDBREAK);
+        CRect promptRect = clientRect;
+        promptRect.DeflateRect(10, 0);
+        promptRect.top += std::min(clientRect.Height() / 3, 3 * CalcItemHeight());
+        dc->SetTextColor(look.clrText);
+        dc->DrawText(m_strEmptyPrompt, promptRect, DT_CENTER | DT_WORDBREAK);
     }
 
     if (!IsSelectionMultiple() || (GetStyle() & LBS_NOSEL)) {
         look.arSelected.push_back(GetCurSel());
-    } else if (const int nSelected = GetSelCount(); nSelected > 0) {
-        look.arSelected.resize(size_t(nSelected));
-        GetSelItems(nSelected, look.arSelected.data());
+    } else if (const int selected = GetSelCount(); selected > 0) {
+        look.arSelected.resize(size_t(selected));
+        GetSelItems(selected, look.arSelected.data());
     }
     for (int i = std::max(0, GetTopIndex()); i < GetCount(); ++i) {
         CRect rect;
         GetItemRect(i, rect);
-        if (m_bMultiColumn ? rect.left > rectClient.right : rect.top > rectClient.bottom)
+        if (m_bMultiColumn ? rect.left > clientRect.right : rect.top > clientRect.bottom)
             break;
         rect.right = std::max(rect.right, rect.left + GetHorizontalExtent());
         if (!m_bMultiColumn && GetHorizontalExtent() > 0)
             rect.OffsetRect(-GetScrollPos(SB_HORZ) - rect.left, 0);
         rect.DeflateRect(2, 0);
-        PaintItem(pDC, i, rect, look);
+        PaintItem(dc, i, rect, look);
     }
-    pDC->SelectObject(pOldFont);
+    dc->SelectObject(oldFont);
 }
 
-BOOL CZynListBox::IsSelectedNow(int nIndex, const ListLook& look) const
+BOOL CZynListBox::IsSelectedNow(int index, const ListLook& look) const
 {
     // The system commits a dragged selection when the mouse is released.
     if (m_nRangeStart >= 0 && ::GetKeyState(VK_CONTROL) >= 0 && ::GetKeyState(VK_SHIFT) >= 0)
-        return nIndex >= std::min(m_nRangeStart, m_nRangeEnd) && nIndex <= std::max(m_nRangeStart, m_nRangeEnd);
-    return std::ranges::find(look.arSelected, nIndex) != look.arSelected.end();
+        return index >= std::min(m_nRangeStart, m_nRangeEnd) && index <= std::max(m_nRangeStart, m_nRangeEnd);
+    return std::ranges::find(look.arSelected, index) != look.arSelected.end();
 }
 
 int CZynListBox::GetPinWidth() const
@@ -138,326 +138,325 @@ int CZynListBox::GetPinWidth() const
     return m_bHasPins ? int(CZynVisualManager::GetInstance()->GetMenuImageSize().cx) + PinPadding : 0;
 }
 
-void CZynListBox::PaintItem(CDC* pDC, int nIndex, CRect rect, ListLook& look)
+void CZynListBox::PaintItem(CDC* dc, int index, CRect rect, ListLook& look)
 {
-    const BOOL bCaption = IsCaptionItem(nIndex);
-    CRect rectPin(0, 0, 0, 0);
-    if (m_bHasPins && !bCaption) {
-        rectPin = rect;
-        rectPin.left = rectPin.right - GetPinWidth();
+    const BOOL caption = IsCaptionItem(index);
+    CRect pinRect(0, 0, 0, 0);
+    if (m_bHasPins && !caption) {
+        pinRect = rect;
+        pinRect.left = pinRect.right - GetPinWidth();
         if (m_nVertAlign == 0)
-            rectPin.bottom = rectPin.top + rectPin.Width();
-        rect.right = rectPin.left;
+            pinRect.bottom = pinRect.top + pinRect.Width();
+        rect.right = pinRect.left;
     }
-    const BOOL bSelected = IsSelectedNow(nIndex, look);
-    const BOOL bHot = nIndex == m_nHotItem || (bSelected && look.bFocused);
-    const BOOL bAlternate = !SystemInfo().IsHighContrastMode() && IsAlternateRow(nIndex);
-    if (OnCustomDrawItem(pDC, nIndex, rect, rectPin, bHot, bSelected, bAlternate))
+    const BOOL selected = IsSelectedNow(index, look);
+    const BOOL hot = index == m_nHotItem || (selected && look.bFocused);
+    const BOOL alternate = !SystemInfo().IsHighContrastMode() && IsAlternateRow(index);
+    if (OnCustomDrawItem(dc, index, rect, pinRect, hot, selected, alternate))
         return;
 
-    COLORREF clrText = None;
-    const BOOL bShowsHot = bHot && look.bHotHighlight && !m_bHotPin;
-    if ((bSelected || bShowsHot) && !bCaption && !(GetStyle() & LBS_NOSEL)) {
-        clrText = DrawItemSelection(pDC, nIndex, rect, bHot, bSelected, IsItemDisabled(nIndex), look.bFocusDrawn);
-        if (bAlternate && !rectPin.IsRectEmpty())
-            FillAlternateRow(pDC, nIndex, rectPin);
-    } else if (bAlternate) {
-        FillAlternateRow(pDC, nIndex, CRect(rect.left, rect.top, std::max(rect.right, rectPin.right), rect.bottom));
+    COLORREF textColor = None;
+    const BOOL showsHot = hot && look.bHotHighlight && !m_bHotPin;
+    if ((selected || showsHot) && !caption && !(GetStyle() & LBS_NOSEL)) {
+        textColor = DrawItemSelection(dc, index, rect, hot, selected, IsItemDisabled(index), look.bFocusDrawn);
+        if (alternate && !pinRect.IsRectEmpty())
+            FillAlternateRow(dc, index, pinRect);
+    } else if (alternate) {
+        FillAlternateRow(dc, index, CRect(rect.left, rect.top, std::max(rect.right, pinRect.right), rect.bottom));
     }
-    if (IsItemDisabled(nIndex))
-        clrText = CZynVisualManager::GetInstance()->GetDisabledTextColor();
-    if (clrText == None || clrText == NotSet)
-        clrText = look.clrText;
-    pDC->SetTextColor(clrText);
+    if (IsItemDisabled(index))
+        textColor = CZynVisualManager::GetInstance()->GetDisabledTextColor();
+    if (textColor == None || textColor == NotSet)
+        textColor = look.clrText;
+    dc->SetTextColor(textColor);
     m_clrDescription = None;
-    DrawItemContent(pDC, rect, nIndex);
-    PaintFocus(pDC, nIndex, rect, bHot, look);
-    if (!rectPin.IsRectEmpty())
-        PaintPin(pDC, nIndex, rectPin, look.clrText);
-    if (nIndex == GetDragTargetIndex())
-        pDC->InvertRect(CRect(rect.left, rect.top, rect.right, rect.top + 2));
+    DrawItemContent(dc, rect, index);
+    PaintFocus(dc, index, rect, hot, look);
+    if (!pinRect.IsRectEmpty())
+        PaintPin(dc, index, pinRect, look.clrText);
+    if (index == GetDragTargetIndex())
+        dc->InvertRect(CRect(rect.left, rect.top, rect.right, rect.top + 2));
 }
 
-void CZynListBox::PaintFocus(CDC* pDC, int nIndex, CRect rect, BOOL, ListLook& look)
+void CZynListBox::PaintFocus(CDC* dc, int index, CRect rect, BOOL, ListLook& look)
 {
-    const DWORD dwStyle = GetStyle();
-    if (!look.bFocused || look.bFocusDrawn || IsCaptionItem(nIndex) || (dwStyle & LBS_NOSEL) ||
-        nIndex != (IsSelectionMultiple() ? GetCaretIndex() : GetCurSel()))
+    const DWORD style = GetStyle();
+    if (!look.bFocused || look.bFocusDrawn || IsCaptionItem(index) || (style & LBS_NOSEL) ||
+        index != (IsSelectionMultiple() ? GetCaretIndex() : GetCurSel()))
         return;
-    if (!(dwStyle & LBS_MULTIPLESEL) && !look.arSelected.empty())
+    if (!(style & LBS_MULTIPLESEL) && !look.arSelected.empty())
         return; // the selection shows where it is
     look.bFocusDrawn = TRUE;
-    const COLORREF clrOldText = pDC->GetTextColor(), clrOldBack = pDC->GetBkColor();
+    const COLORREF oldTextColor = dc->GetTextColor(), oldBackColor = dc->GetBkColor();
     if (m_bVisualManagerStyle && CZynGdiPainter::IsLightColor(look.clrText)) {
-        pDC->SetBkColor(SystemInfo().m_clrBarFace);
-        pDC->SetTextColor(SystemInfo().m_clrBarShadow);
+        dc->SetBkColor(SystemInfo().m_clrBarFace);
+        dc->SetTextColor(SystemInfo().m_clrBarShadow);
     }
-    pDC->DrawFocusRect(rect);
-    pDC->SetTextColor(clrOldText);
-    pDC->SetBkColor(clrOldBack);
+    dc->DrawFocusRect(rect);
+    dc->SetTextColor(oldTextColor);
+    dc->SetBkColor(oldBackColor);
 }
 
-void CZynListBox::PaintPin(CDC* pDC, int nIndex, CRect rectPin, COLORREF clrText)
+void CZynListBox::PaintPin(CDC* dc, int index, CRect pinRect, COLORREF textColor)
 {
-    const BOOL bFocused = m_bPinFocused && nIndex == GetCurSel();
-    const BOOL bHot = ((m_bHotPin && nIndex == m_nHotItem) || bFocused) && GetDragTargetIndex() < 0;
-    if (bHot) {
-        BOOL bFocusDrawn = FALSE;
-        const COLORREF clrHot = DrawItemSelection(pDC, nIndex, rectPin, TRUE, FALSE, FALSE, bFocusDrawn);
-        if (clrHot != None && clrHot != NotSet)
-            clrText = clrHot;
+    const BOOL focused = m_bPinFocused && index == GetCurSel();
+    const BOOL hot = ((m_bHotPin && index == m_nHotItem) || focused) && GetDragTargetIndex() < 0;
+    if (hot) {
+        BOOL focusDrawn = FALSE;
+        const COLORREF hotColor = DrawItemSelection(dc, index, pinRect, TRUE, FALSE, FALSE, focusDrawn);
+        if (hotColor != None && hotColor != NotSet)
+            textColor = hotColor;
     }
-    const BOOL bLight = GetRValue(clrText) > 192 && GetGValue(clrText) > 192 && GetBValue(clrText) > 192;
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    const CRect rect = CZynCommonTools::AlignRect(rectPin, pManager->GetMenuImageSize(), CZynCommonTools::AlignCenter,
+    const BOOL light = GetRValue(textColor) > 192 && GetGValue(textColor) > 192 && GetBValue(textColor) > 192;
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    const CRect rect = CZynCommonTools::AlignRect(pinRect, manager->GetMenuImageSize(), CZynCommonTools::AlignCenter,
                                                   CZynCommonTools::AlignCenter);
-    pManager->DrawPinGlyph(pDC, rect, IsItemPinned(nIndex), !bLight, bHot, FALSE, IsItemDisabled(nIndex));
+    manager->DrawPinGlyph(dc, rect, IsItemPinned(index), !light, hot, FALSE, IsItemDisabled(index));
 }
 
 // --- What derived lists may draw in their own way
 
-void CZynListBox::FillBackground(CDC* pDC, CRect rect, COLORREF& clrText)
+void CZynListBox::FillBackground(CDC* dc, CRect rect, COLORREF& textColor)
 {
     if (m_bVisualManagerStyle)
-        clrText = CZynVisualManager::GetInstance()->FillListBoxBackground(pDC, this, rect);
+        textColor = CZynVisualManager::GetInstance()->FillListBoxBackground(dc, this, rect);
     else
-        ::FillRect(*pDC, rect, ::GetSysColorBrush(COLOR_WINDOW));
+        ::FillRect(*dc, rect, ::GetSysColorBrush(COLOR_WINDOW));
 }
 
-COLORREF CZynListBox::DrawItemSelection(CDC* pDC, int nIndex, CRect rect, BOOL bHot, BOOL bSelected, BOOL,
-                                        BOOL& bFocusDrawn)
+COLORREF CZynListBox::DrawItemSelection(CDC* dc, int index, CRect rect, BOOL hot, BOOL selected, BOOL, BOOL& focusDrawn)
 {
     if (m_bVisualManagerStyle)
-        return CZynVisualManager::GetInstance()->DrawListBoxItemSelection(pDC, this, nIndex, rect, bHot, bSelected);
-    if (bSelected)
-        ::FillRect(*pDC, rect, ::GetSysColorBrush(COLOR_HIGHLIGHT));
-    if (bHot && m_bFocusRect) {
-        pDC->DrawFocusRect(rect);
-        bFocusDrawn = TRUE;
+        return CZynVisualManager::GetInstance()->DrawListBoxItemSelection(dc, this, index, rect, hot, selected);
+    if (selected)
+        ::FillRect(*dc, rect, ::GetSysColorBrush(COLOR_HIGHLIGHT));
+    if (hot && m_bFocusRect) {
+        dc->DrawFocusRect(rect);
+        focusDrawn = TRUE;
     }
-    return bSelected ? ::GetSysColor(COLOR_HIGHLIGHTTEXT) : None;
+    return selected ? ::GetSysColor(COLOR_HIGHLIGHTTEXT) : None;
 }
 
-void CZynListBox::FillAlternateRow(CDC* pDC, int, CRect rect)
+void CZynListBox::FillAlternateRow(CDC* dc, int, CRect rect)
 {
     const COLORREF clr = CZynVisualManager::GetInstance()->GetListBoxItemFillColor(this);
     if (clr != None)
-        CZynGdiPainter(*pDC).DrawRect(rect, clr, None);
+        CZynGdiPainter(*dc).DrawRect(rect, clr, None);
 }
 
-void CZynListBox::DrawItemColorBar(CDC* pDC, CRect rect, int, COLORREF clr)
+void CZynListBox::DrawItemColorBar(CDC* dc, CRect rect, int, COLORREF clr)
 {
-    CZynGdiPainter(*pDC).DrawRect(rect, clr, None);
+    CZynGdiPainter(*dc).DrawRect(rect, clr, None);
 }
 
-void CZynListBox::DrawItemBadge(CDC* pDC, CRect rect, int, int nNumber, COLORREF clr)
+void CZynListBox::DrawItemBadge(CDC* dc, CRect rect, int, int number, COLORREF clr)
 {
-    if (const int nSpare = rect.Height() - rect.Width(); nSpare > 0) // beside several lines
-        rect.DeflateRect(0, nSpare / 2);
-    CZynVisualManager::GetInstance()->DrawBadge(pDC, rect, nNumber, clr);
+    if (const int spare = rect.Height() - rect.Width(); spare > 0) // beside several lines
+        rect.DeflateRect(0, spare / 2);
+    CZynVisualManager::GetInstance()->DrawBadge(dc, rect, number, clr);
 }
 
-void CZynListBox::DrawItemContent(CDC* pDC, CRect rect, int nIndex)
+void CZynListBox::DrawItemContent(CDC* dc, CRect rect, int index)
 {
-    const BOOL bRight = (GetExStyle() & WS_EX_RIGHT) != 0;
+    const BOOL right = (GetExStyle() & WS_EX_RIGHT) != 0;
     rect.left += CZynVisualManager::GetInstance()->GetListBoxSelectionInset(this);
     if (m_bHasColorBars) {
-        CRect rectBar = rect;
-        rectBar.right = rectBar.left + GetColorBarWidth();
-        rect.left = rectBar.right;
-        rectBar.DeflateRect(1, 1);
-        if (const COLORREF clr = GetItemColor(nIndex); clr != None)
-            DrawItemColorBar(pDC, rectBar, nIndex, clr);
+        CRect barRect = rect;
+        barRect.right = barRect.left + GetColorBarWidth();
+        rect.left = barRect.right;
+        barRect.DeflateRect(1, 1);
+        if (const COLORREF clr = GetItemColor(index); clr != None)
+            DrawItemColorBar(dc, barRect, index, clr);
     }
-    (bRight ? rect.right : rect.left) += bRight ? -GetItemIndent(nIndex) : GetItemIndent(nIndex);
+    (right ? rect.right : rect.left) += right ? -GetItemIndent(index) : GetItemIndent(index);
 
-    CRect rectBadge(0, 0, 0, 0);
-    if (const int nNumber = GetItemBadgeNumber(nIndex); nNumber > 0) {
-        const int nSide = 8 + GetTextHeight();
-        CSize size(nSide, m_nVertAlign == Centered ? rect.Height() : nSide);
-        size = GetItemBadgeSize(size, nIndex, nNumber, rect.Size());
+    CRect badgeRect(0, 0, 0, 0);
+    if (const int number = GetItemBadgeNumber(index); number > 0) {
+        const int side = 8 + GetTextHeight();
+        CSize size(side, m_nVertAlign == Centered ? rect.Height() : side);
+        size = GetItemBadgeSize(size, index, number, rect.Size());
         size.cy = std::min(size.cy, LONG(rect.Height()));
-        rectBadge = CRect(CPoint(bRight ? rect.left : rect.right - size.cx, rect.top), size);
-        (bRight ? rect.left : rect.right) = bRight ? rectBadge.right : rectBadge.left;
+        badgeRect = CRect(CPoint(right ? rect.left : rect.right - size.cx, rect.top), size);
+        (right ? rect.left : rect.right) = right ? badgeRect.right : badgeRect.left;
     }
 
-    const CString strText = GetShownText(nIndex);
-    const UINT nFormat =
+    const CString text = GetShownText(index);
+    const UINT format =
         DT_SINGLELINE | DT_NOPREFIX | DT_END_ELLIPSIS | (m_nVertAlign == Centered ? UINT(DT_VCENTER) : 0);
-    if (IsCaptionItem(nIndex)) {
-        PaintCaption(pDC, rect, nIndex, strText, nFormat);
+    if (IsCaptionItem(index)) {
+        PaintCaption(dc, rect, index, text, format);
     } else {
         if (m_bHasCheckBoxes) {
-            const CRect rectCheck = GetCheckBoxRect(rect);
-            PaintCheckBox(pDC, rectCheck, nIndex);
-            rect.left = rectCheck.right;
+            const CRect checkRect = GetCheckBoxRect(rect);
+            PaintCheckBox(dc, checkRect, index);
+            rect.left = checkRect.right;
         }
-        DrawItemImage(pDC, rect, nIndex);
-        PaintTexts(pDC, rect, nIndex, strText, nFormat);
+        DrawItemImage(dc, rect, index);
+        PaintTexts(dc, rect, index, text, format);
     }
-    if (!rectBadge.IsRectEmpty())
-        DrawItemBadge(pDC, rectBadge, nIndex, GetItemBadgeNumber(nIndex), GetItemBadgeColor(nIndex));
+    if (!badgeRect.IsRectEmpty())
+        DrawItemBadge(dc, badgeRect, index, GetItemBadgeNumber(index), GetItemBadgeColor(index));
 }
 
-CString CZynListBox::GetShownText(int nIndex)
+CString CZynListBox::GetShownText(int index)
 {
-    CString strText = GetItemText(nIndex);
+    CString text = GetItemText(index);
     if (m_bTranslate && !(GetStyle() & LBS_SORT)) {
         struct {
             int nControl;
             CZynListBox* pList;
             int nItem;
-        } context{GetDlgCtrlID(), this, nIndex};
+        } context{GetDlgCtrlID(), this, index};
         m_bTextsTranslated |=
-            GetUILanguageManager()->TranslateString(strText, CZynUILanguageManager::ControlValue, &context);
+            GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::ControlValue, &context);
     }
-    return strText;
+    return text;
 }
 
-void CZynListBox::PaintCheckBox(CDC* pDC, CRect rect, int nIndex)
+void CZynListBox::PaintCheckBox(CDC* dc, CRect rect, int index)
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    const BOOL bHot = m_bHotCheckBox && nIndex == m_nHotItem;
-    const BOOL bEnabled = !IsItemDisabled(nIndex) && IsCheckEnabled(nIndex);
-    if (IsRadioItem(nIndex))
-        pManager->DrawRadioButton(pDC, rect, GetCheck(nIndex) != 0, bHot, FALSE, bEnabled);
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    const BOOL hot = m_bHotCheckBox && index == m_nHotItem;
+    const BOOL enabled = !IsItemDisabled(index) && IsCheckEnabled(index);
+    if (IsRadioItem(index))
+        manager->DrawRadioButton(dc, rect, GetCheck(index) != 0, hot, FALSE, enabled);
     else
-        pManager->DrawCheckBox(pDC, rect, GetCheck(nIndex), bHot, FALSE, bEnabled);
+        manager->DrawCheckBox(dc, rect, GetCheck(index), hot, FALSE, enabled);
 }
 
-void CZynListBox::PaintCaption(CDC* pDC, CRect rect, int nIndex, const CString& strText, UINT nFormat)
+void CZynListBox::PaintCaption(CDC* dc, CRect rect, int index, const CString& text, UINT format)
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    CFont* pOldFont = m_bLargeCaptions ? pDC->SelectObject(GetCaptionFont()) : nullptr;
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    CFont* oldFont = m_bLargeCaptions ? dc->SelectObject(GetCaptionFont()) : nullptr;
     TEXTMETRIC metrics;
-    pDC->GetTextMetrics(&metrics);
+    dc->GetTextMetrics(&metrics);
     m_nCaptionTextHeight = metrics.tmHeight;
-    if (pOldFont && rect.Height() < m_nCaptionTextHeight) {
-        pDC->SelectObject(pOldFont);
-        pOldFont = nullptr;
+    if (oldFont && rect.Height() < m_nCaptionTextHeight) {
+        dc->SelectObject(oldFont);
+        oldFont = nullptr;
     }
-    int nHeight = 0;
-    if (!strText.IsEmpty()) {
-        CRect rectText = rect;
-        nHeight = DrawItemImage(pDC, rectText, nIndex);
-        if (const COLORREF clr = GetItemTextColor(nIndex); clr != None)
-            pDC->SetTextColor(clr);
-        nHeight = std::max(nHeight, DrawItemText(pDC, rectText, nIndex, strText, nFormat));
+    int height = 0;
+    if (!text.IsEmpty()) {
+        CRect textRect = rect;
+        height = DrawItemImage(dc, textRect, index);
+        if (const COLORREF clr = GetItemTextColor(index); clr != None)
+            dc->SetTextColor(clr);
+        height = std::max(height, DrawItemText(dc, textRect, index, text, format));
     }
-    if (pOldFont)
-        pDC->SelectObject(pOldFont);
-    const int y = std::min(int(rect.top + rect.bottom + nHeight) / 2, int(rect.bottom) - 1);
-    const CRect rectLine(rect.left, y, rect.right - Scale(Margin, this) - 1, y + 1);
-    if (pManager->UseDefaultSeparatorLook(this) && !SystemInfo().IsHighContrastMode())
-        pManager->DrawControlSeparator(pDC, this, rectLine, TRUE);
+    if (oldFont)
+        dc->SelectObject(oldFont);
+    const int y = std::min(int(rect.top + rect.bottom + height) / 2, int(rect.bottom) - 1);
+    const CRect lineRect(rect.left, y, rect.right - Scale(Margin, this) - 1, y + 1);
+    if (manager->UseDefaultSeparatorLook(this) && !SystemInfo().IsHighContrastMode())
+        manager->DrawControlSeparator(dc, this, lineRect, TRUE);
     else
-        CZynGdiPainter(*pDC).DrawRect(rectLine, SystemInfo().m_clrBtnShadow, None);
+        CZynGdiPainter(*dc).DrawRect(lineRect, SystemInfo().m_clrBtnShadow, None);
 }
 
-void CZynListBox::PaintTexts(CDC* pDC, CRect rect, int nIndex, const CString& strText, UINT nFormat)
+void CZynListBox::PaintTexts(CDC* dc, CRect rect, int index, const CString& text, UINT format)
 {
-    const BOOL bDescribed = m_bHasDescriptions && m_nDescriptionLines > 0;
-    CFont* pOldFont = pDC->SelectObject(bDescribed || nIndex == m_nBoldItem ? GetBoldItemFont() : GetItemFont());
-    if (!bDescribed) {
-        DrawItemText(pDC, rect, nIndex, strText, nFormat);
-        pDC->SelectObject(pOldFont);
+    const BOOL described = m_bHasDescriptions && m_nDescriptionLines > 0;
+    CFont* oldFont = dc->SelectObject(described || index == m_nBoldItem ? GetBoldItemFont() : GetItemFont());
+    if (!described) {
+        DrawItemText(dc, rect, index, text, format);
+        dc->SelectObject(oldFont);
         return;
     }
-    CRect rectLine = rect;
-    rectLine.DeflateRect(0, GetTextHeight() / 3);
-    rectLine.bottom = rectLine.top + rectLine.Height() / (m_nDescriptionLines + 1);
-    const int nTextHeight = DrawItemText(pDC, rectLine, nIndex, strText, nFormat);
-    pDC->SelectObject(pOldFont);
+    CRect lineRect = rect;
+    lineRect.DeflateRect(0, GetTextHeight() / 3);
+    lineRect.bottom = lineRect.top + lineRect.Height() / (m_nDescriptionLines + 1);
+    const int textHeight = DrawItemText(dc, lineRect, index, text, format);
+    dc->SelectObject(oldFont);
 
-    CString strDescription = GetItemDescription(nIndex);
-    if (strDescription.IsEmpty())
+    CString description = GetItemDescription(index);
+    if (description.IsEmpty())
         return;
     if (m_bTranslate)
-        GetUILanguageManager()->TranslateString(strDescription, CZynUILanguageManager::MessageString);
-    CRect rectDescription = rect;
-    rectDescription.top = m_nVertAlign == Centered ? int(rectLine.bottom) : int(rect.top) + 2 + nTextHeight;
-    DrawItemDescription(pDC, rectDescription, nIndex, strDescription, DT_WORDBREAK | DT_NOPREFIX | DT_END_ELLIPSIS);
+        GetUILanguageManager()->TranslateString(description, CZynUILanguageManager::MessageString);
+    CRect descriptionRect = rect;
+    descriptionRect.top = m_nVertAlign == Centered ? int(lineRect.bottom) : int(rect.top) + 2 + textHeight;
+    DrawItemDescription(dc, descriptionRect, index, description, DT_WORDBREAK | DT_NOPREFIX | DT_END_ELLIPSIS);
 }
 
-CZynImageStrip* CZynListBox::GetStrip(BOOL bDisabled)
+CZynImageStrip* CZynListBox::GetStrip(BOOL disabled)
 {
-    return bDisabled && m_DisabledImages.GetCount() > 0 ? &m_DisabledImages
-           : m_Images.GetCount() > 0                    ? &m_Images
-                                                        : nullptr;
+    return disabled && m_DisabledImages.GetCount() > 0 ? &m_DisabledImages
+           : m_Images.GetCount() > 0                   ? &m_Images
+                                                       : nullptr;
 }
 
-int CZynListBox::DrawItemImage(CDC* pDC, CRect& rect, int nIndex)
+int CZynListBox::DrawItemImage(CDC* dc, CRect& rect, int index)
 {
-    const int nMargin = Scale(Margin, this);
-    auto* pRecord = GetRecord(nIndex);
+    const int margin = Scale(Margin, this);
+    auto* record = GetRecord(index);
     const CSize size = GetImageSize();
-    if (!pRecord || (pRecord->m_nImageIndex < 0 && !pRecord->m_hIcon && m_nIcons == 0) || size.cx == 0) {
-        if (!IsCaptionItem(nIndex))
-            rect.DeflateRect(nMargin, 0);
+    if (!record || (record->m_nImageIndex < 0 && !record->m_hIcon && m_nIcons == 0) || size.cx == 0) {
+        if (!IsCaptionItem(index))
+            rect.DeflateRect(margin, 0);
         return 0;
     }
-    const BOOL bDescribed = m_bHasDescriptions && m_nDescriptionLines > 0;
-    CRect rectImage(CPoint(rect.left + nMargin, rect.top + Scale(m_nDescriptionLines > 0 ? 4 : 1, this)), size);
+    const BOOL described = m_bHasDescriptions && m_nDescriptionLines > 0;
+    CRect imageRect(CPoint(rect.left + margin, rect.top + Scale(m_nDescriptionLines > 0 ? 4 : 1, this)), size);
     if (m_nVertAlign == Centered) {
-        const BOOL bFirstLine = bDescribed && size.cy < rect.Height() / 2;
-        const int nHeight = bFirstLine ? rect.Height() / (m_nDescriptionLines + 1) : rect.Height();
-        rectImage.MoveToY(rect.top + std::max(0, (nHeight - int(size.cy)) / 2));
+        const BOOL firstLine = described && size.cy < rect.Height() / 2;
+        const int height = firstLine ? rect.Height() / (m_nDescriptionLines + 1) : rect.Height();
+        imageRect.MoveToY(rect.top + std::max(0, (height - int(size.cy)) / 2));
     }
 
-    const BOOL bDisabled = IsItemDisabled(nIndex);
-    CZynImageStrip* pStrip = GetStrip(bDisabled);
-    if (pRecord->m_hIcon) {
-        if (bDisabled && !pRecord->m_hIconDisabled)
-            pRecord->m_hIconDisabled = CZynCommonTools::CreateGrayIcon(pRecord->m_hIcon);
-        ::DrawIconEx(*pDC, rectImage.left, rectImage.top, bDisabled ? pRecord->m_hIconDisabled : pRecord->m_hIcon,
-                     size.cx, size.cy, 0, nullptr, DI_NORMAL);
-    } else if (pRecord->m_nImageIndex >= 0 && m_hImageList && !(bDisabled && pStrip)) {
-        ImageList_Draw(m_hImageList, pRecord->m_nImageIndex, *pDC, rectImage.left, rectImage.top, ILD_TRANSPARENT);
-    } else if (pRecord->m_nImageIndex >= 0 && pStrip) {
-        pStrip->DrawEx(pDC, rectImage, pRecord->m_nImageIndex);
+    const BOOL disabled = IsItemDisabled(index);
+    CZynImageStrip* strip = GetStrip(disabled);
+    if (record->m_hIcon) {
+        if (disabled && !record->m_hIconDisabled)
+            record->m_hIconDisabled = CZynCommonTools::CreateGrayIcon(record->m_hIcon);
+        ::DrawIconEx(*dc, imageRect.left, imageRect.top, disabled ? record->m_hIconDisabled : record->m_hIcon, size.cx,
+                     size.cy, 0, nullptr, DI_NORMAL);
+    } else if (record->m_nImageIndex >= 0 && m_hImageList && !(disabled && strip)) {
+        ImageList_Draw(m_hImageList, record->m_nImageIndex, *dc, imageRect.left, imageRect.top, ILD_TRANSPARENT);
+    } else if (record->m_nImageIndex >= 0 && strip) {
+        strip->DrawEx(dc, imageRect, record->m_nImageIndex);
     }
-    rect.left = rectImage.right + std::max(int(size.cx) / 3, 2 * nMargin);
-    rect.right -= 2 * nMargin;
+    rect.left = imageRect.right + std::max(int(size.cx) / 3, 2 * margin);
+    rect.right -= 2 * margin;
     return size.cy;
 }
 
-int CZynListBox::DrawItemText(CDC* pDC, CRect rect, int nIndex, const CString& strText, UINT nFormat)
+int CZynListBox::DrawItemText(CDC* dc, CRect rect, int index, const CString& text, UINT format)
 {
-    if (strText.IsEmpty())
+    if (text.IsEmpty())
         return 0;
     if (GetStyle() & LBS_USETABSTOPS) {
         if (m_arTabStops.empty()) {
             TEXTMETRIC metrics;
-            pDC->GetTextMetrics(&metrics);
+            dc->GetTextMetrics(&metrics);
             m_arTabStops.push_back(8 * metrics.tmAveCharWidth);
         }
-        const int nHeight = pDC->GetTextExtent(strText).cy;
-        const int y = m_nVertAlign == Centered ? int(rect.top) + (rect.Height() - nHeight) / 2 : int(rect.top);
-        pDC->TabbedTextOut(rect.left, y, strText, int(m_arTabStops.size()), m_arTabStops.data(), rect.left);
-        return nHeight;
+        const int height = dc->GetTextExtent(text).cy;
+        const int y = m_nVertAlign == Centered ? int(rect.top) + (rect.Height() - height) / 2 : int(rect.top);
+        dc->TabbedTextOut(rect.left, y, text, int(m_arTabStops.size()), m_arTabStops.data(), rect.left);
+        return height;
     }
     if (m_bPropertySheetList || m_bAutoToolTips) {
-        CRect rectClient;
-        GetClientRect(rectClient);
-        const BOOL bCut = pDC->GetTextExtent(strText).cx > std::min(rect.right, rectClient.right) - rect.left;
-        SetAutoToolTip(nIndex, bCut ? strText : CString());
+        CRect clientRect;
+        GetClientRect(clientRect);
+        const BOOL cut = dc->GetTextExtent(text).cx > std::min(rect.right, clientRect.right) - rect.left;
+        SetAutoToolTip(index, cut ? text : CString());
     }
     if (GetExStyle() & WS_EX_RIGHT)
-        nFormat |= DT_RIGHT;
-    return pDC->DrawText(strText, rect, nFormat);
+        format |= DT_RIGHT;
+    return dc->DrawText(text, rect, format);
 }
 
-int CZynListBox::DrawItemDescription(CDC* pDC, CRect rect, int nIndex, const CString& strText, UINT nFormat)
+int CZynListBox::DrawItemDescription(CDC* dc, CRect rect, int index, const CString& text, UINT format)
 {
     COLORREF clr = m_clrDescription;
-    if ((clr == None || clr == NotSet) && !IsItemDisabled(nIndex) && !m_bPlainDescriptions && m_bVisualManagerStyle)
+    if ((clr == None || clr == NotSet) && !IsItemDisabled(index) && !m_bPlainDescriptions && m_bVisualManagerStyle)
         clr = CZynVisualManager::GetInstance()->GetControlAccentColor(this);
-    const COLORREF clrOld = pDC->GetTextColor();
+    const COLORREF oldColor = dc->GetTextColor();
     if (clr != None && clr != NotSet)
-        pDC->SetTextColor(clr);
+        dc->SetTextColor(clr);
     if ((GetExStyle() & WS_EX_RIGHT) && !(GetStyle() & LBS_USETABSTOPS))
-        nFormat |= DT_RIGHT;
-    const int nHeight = pDC->DrawText(strText, rect, nFormat);
-    pDC->SetTextColor(clrOld);
-    return nHeight;
+        format |= DT_RIGHT;
+    const int height = dc->DrawText(text, rect, format);
+    dc->SetTextColor(oldColor);
+    return height;
 }

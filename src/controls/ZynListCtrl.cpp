@@ -43,9 +43,9 @@ CZynVisualManager& Theme()
     return *CZynVisualManager::GetInstance();
 }
 
-void RedrawAtOnce(CWnd* pWnd, UINT nMore = 0)
+void RedrawAtOnce(CWnd* window, UINT more = 0)
 {
-    pWnd->RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE | nMore);
+    window->RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE | more);
 }
 
 }
@@ -56,9 +56,9 @@ CZynListCtrl::~CZynListCtrl() = default;
 
 // --- Set-up
 
-int CZynListCtrl::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynListCtrl::OnCreate(LPCREATESTRUCT createStruct)
 {
-    return CListCtrl::OnCreate(lpCreateStruct) != -1 && InitControl() ? 0 : -1;
+    return CListCtrl::OnCreate(createStruct) != -1 && InitControl() ? 0 : -1;
 }
 
 void CZynListCtrl::PreSubclassWindow()
@@ -99,23 +99,23 @@ CZynHeaderCtrl& CZynListCtrl::GetHeaderWithInit()
     return m_wndHeader;
 }
 
-void CZynListCtrl::OnSetControlVMMode(BOOL bEnable)
+void CZynListCtrl::OnSetControlVMMode(BOOL enable)
 {
-    m_bVisualManagerStyle = bEnable;
+    m_bVisualManagerStyle = enable;
     if (m_wndHeader.m_hWnd)
-        m_wndHeader.SendMessage(ZYLM_ONSETCONTROLVMMODE, WPARAM(bEnable));
-    SetBkColor(bEnable ? GetListBkColor() : ::GetSysColor(COLOR_WINDOW));
+        m_wndHeader.SendMessage(ZYLM_ONSETCONTROLVMMODE, WPARAM(enable));
+    SetBkColor(enable ? GetListBkColor() : ::GetSysColor(COLOR_WINDOW));
 }
 
 void CZynListCtrl::OnChangeVisualManager()
 {
     if (!m_bVisualManagerStyle)
         return;
-    COLORREF clrBack = GetListBkColor();
-    SetBkColor(clrBack);
+    COLORREF backColor = GetListBkColor();
+    SetBkColor(backColor);
     UpdateCheckBoxImages();
     if (m_bNativeThemeByBrightness) {
-        SystemInfo().SetWindowTheme(this, CZynGdiPainter::IsLightColor(clrBack) ? u"explorer" : u"DarkMode_Explorer",
+        SystemInfo().SetWindowTheme(this, CZynGdiPainter::IsLightColor(backColor) ? u"explorer" : u"DarkMode_Explorer",
                                     nullptr);
         RedrawAtOnce(this, RDW_FRAME);
     }
@@ -132,21 +132,21 @@ int CZynListCtrl::GetViewMode()
     return m_nViewMode;
 }
 
-void* CZynListCtrl::GetItemDataPtr(int nItem)
+void* CZynListCtrl::GetItemDataPtr(int item)
 {
-    return m_hWnd ? reinterpret_cast<void*>(GetItemData(nItem)) : nullptr;
+    return m_hWnd ? reinterpret_cast<void*>(GetItemData(item)) : nullptr;
 }
 
-void CZynListCtrl::EnableMarkSortedColumn(BOOL bEnable)
+void CZynListCtrl::EnableMarkSortedColumn(BOOL enable)
 {
-    m_bMarkSortedColumn = bEnable;
+    m_bMarkSortedColumn = enable;
     if (m_hWnd)
         Invalidate();
 }
 
-void CZynListCtrl::EnableNativeThemeByBrightness(BOOL bEnable)
+void CZynListCtrl::EnableNativeThemeByBrightness(BOOL enable)
 {
-    m_bNativeThemeByBrightness = bEnable;
+    m_bNativeThemeByBrightness = enable;
     if (m_hWnd)
         OnChangeVisualManager();
 }
@@ -186,46 +186,46 @@ void CZynListCtrl::OnSysColorChange()
     RedrawAtOnce(this);
 }
 
-BOOL CZynListCtrl::OnEraseBkgnd(CDC* pDC)
+BOOL CZynListCtrl::OnEraseBkgnd(CDC* dc)
 {
     CRect rect;
     GetClientRect(rect);
-    BOOL bResult = TRUE;
+    BOOL result = TRUE;
     if (!m_bVisualManagerStyle || (m_bSelfErase && IsWindowEnabled()))
-        bResult = CListCtrl::OnEraseBkgnd(pDC);
+        result = CListCtrl::OnEraseBkgnd(dc);
     else
-        ::FillRect(pDC->GetSafeHdc(), rect, Theme().GetListCtrlBackBrush(this));
-    CRect rectColumn;
+        ::FillRect(dc->GetSafeHdc(), rect, Theme().GetListCtrlBackBrush(this));
+    CRect columnRect;
     if (m_nSortColumn >= 0 && m_bMarkSortedColumn && m_wndHeader.m_hWnd && GetViewMode() == VIEW_REPORT &&
-        m_wndHeader.GetItemRect(m_nSortColumn, rectColumn)) {
-        m_wndHeader.MapWindowPoints(this, rectColumn);
-        pDC->FillSolidRect(CRect(rectColumn.left, rect.top, rectColumn.right, rect.bottom), GetSortColumnColor());
+        m_wndHeader.GetItemRect(m_nSortColumn, columnRect)) {
+        m_wndHeader.MapWindowPoints(this, columnRect);
+        dc->FillSolidRect(CRect(columnRect.left, rect.top, columnRect.right, rect.bottom), GetSortColumnColor());
     }
-    return bResult;
+    return result;
 }
 
 // --- Custom draw
 
-BOOL CZynListCtrl::OnCustomDraw(NMHDR* pNMHDR, LRESULT* pResult)
+BOOL CZynListCtrl::OnCustomDraw(NMHDR* nmhdr, LRESULT* result)
 {
-    auto& draw = *reinterpret_cast<NMLVCUSTOMDRAW*>(pNMHDR);
+    auto& draw = *reinterpret_cast<NMLVCUSTOMDRAW*>(nmhdr);
     MakeCheckBoxImages();
-    int nItem = int(draw.nmcd.dwItemSpec);
-    *pResult |= CDRF_NOTIFYITEMDRAW;
+    int item = int(draw.nmcd.dwItemSpec);
+    *result |= CDRF_NOTIFYITEMDRAW;
     switch (draw.nmcd.dwDrawStage) {
-    case CDDS_PREPAINT: *pResult = CDRF_NOTIFYITEMDRAW; break;
+    case CDDS_PREPAINT: *result = CDRF_NOTIFYITEMDRAW; break;
     case CDDS_ITEMPREPAINT:
-        OnPrepareItem(nItem);
-        *pResult = GetViewMode() == VIEW_REPORT ? CDRF_NOTIFYSUBITEMDRAW : PrepareCell(draw, FALSE);
+        OnPrepareItem(item);
+        *result = GetViewMode() == VIEW_REPORT ? CDRF_NOTIFYSUBITEMDRAW : PrepareCell(draw, FALSE);
         break;
-    case CDDS_ITEMPREPAINT | CDDS_SUBITEM: *pResult = PrepareCell(draw, TRUE); break;
+    case CDDS_ITEMPREPAINT | CDDS_SUBITEM: *result = PrepareCell(draw, TRUE); break;
     case CDDS_ITEMPOSTPAINT:
-        if (IsCustomDrawnImage(nItem)) {
-            CDC* pDC = CDC::FromHandle(draw.nmcd.hdc);
-            CRect rectIcon;
-            pDC->SelectClipRgn(nullptr);
-            if (GetItemRect(nItem, rectIcon, LVIR_ICON))
-                OnDrawItemImage(pDC, nItem, rectIcon);
+        if (IsCustomDrawnImage(item)) {
+            CDC* dc = CDC::FromHandle(draw.nmcd.hdc);
+            CRect iconRect;
+            dc->SelectClipRgn(nullptr);
+            if (GetItemRect(item, iconRect, LVIR_ICON))
+                OnDrawItemImage(dc, item, iconRect);
         }
         [[fallthrough]];
     case CDDS_ITEMPOSTPAINT | CDDS_SUBITEM:
@@ -236,36 +236,36 @@ BOOL CZynListCtrl::OnCustomDraw(NMHDR* pNMHDR, LRESULT* pResult)
     return TRUE;
 }
 
-DWORD CZynListCtrl::PrepareCell(NMLVCUSTOMDRAW& draw, BOOL bReport)
+DWORD CZynListCtrl::PrepareCell(NMLVCUSTOMDRAW& draw, BOOL report)
 {
-    int nItem = int(draw.nmcd.dwItemSpec), nColumn = bReport ? draw.iSubItem : 0;
-    BOOL bOwnImage = !bReport && IsCustomDrawnImage(nItem);
-    CRect rectIcon;
-    if (bOwnImage && GetItemRect(nItem, rectIcon, LVIR_ICON))
-        ::ExcludeClipRect(draw.nmcd.hdc, rectIcon.left, rectIcon.top, rectIcon.right, rectIcon.bottom);
-    draw.clrTextBk = OnGetCellBkColor(nItem, nColumn);
-    draw.clrText = OnGetCellTextColor(nItem, nColumn);
-    if (m_bVisualManagerStyle && m_bHighlightSelection && GetItemState(nItem, LVIS_SELECTED) &&
-        (!bReport || nColumn == 0 || GetExtendedStyle() & LVS_EX_FULLROWSELECT)) {
-        BOOL bFocused = ::GetFocus() == m_hWnd, bDisabled = !IsWindowEnabled();
-        COLORREF clrBack = NoColor, clrText = NoColor;
-        if (bFocused || GetStyle() & LVS_SHOWSELALWAYS) {
-            clrBack = Theme().GetListCtrlItemBackColor(this, bFocused, bDisabled);
-            clrText = Theme().GetListCtrlItemTextColor(this, bFocused, bDisabled);
+    int item = int(draw.nmcd.dwItemSpec), column = report ? draw.iSubItem : 0;
+    BOOL ownImage = !report && IsCustomDrawnImage(item);
+    CRect iconRect;
+    if (ownImage && GetItemRect(item, iconRect, LVIR_ICON))
+        ::ExcludeClipRect(draw.nmcd.hdc, iconRect.left, iconRect.top, iconRect.right, iconRect.bottom);
+    draw.clrTextBk = OnGetCellBkColor(item, column);
+    draw.clrText = OnGetCellTextColor(item, column);
+    if (m_bVisualManagerStyle && m_bHighlightSelection && GetItemState(item, LVIS_SELECTED) &&
+        (!report || column == 0 || GetExtendedStyle() & LVS_EX_FULLROWSELECT)) {
+        BOOL focused = ::GetFocus() == m_hWnd, disabled = !IsWindowEnabled();
+        COLORREF backColor = NoColor, textColor = NoColor;
+        if (focused || GetStyle() & LVS_SHOWSELALWAYS) {
+            backColor = Theme().GetListCtrlItemBackColor(this, focused, disabled);
+            textColor = Theme().GetListCtrlItemTextColor(this, focused, disabled);
         }
-        if (clrBack != NoColor && clrText != NoColor) {
-            draw.clrTextBk = clrBack;
-            draw.clrText = clrText;
+        if (backColor != NoColor && textColor != NoColor) {
+            draw.clrTextBk = backColor;
+            draw.clrText = textColor;
             draw.nmcd.uItemState &= ~CDIS_SELECTED;
         }
     }
-    if (bReport && nColumn == m_nSortColumn && m_bMarkSortedColumn && draw.clrTextBk == GetListBkColor())
+    if (report && column == m_nSortColumn && m_bMarkSortedColumn && draw.clrTextBk == GetListBkColor())
         draw.clrTextBk = GetSortColumnColor();
-    if (HFONT hFont = OnGetCellFont(nItem, nColumn, draw.nmcd.lItemlParam)) {
-        m_hOldFont = ::SelectObject(draw.nmcd.hdc, hFont);
+    if (HFONT font = OnGetCellFont(item, column, draw.nmcd.lItemlParam)) {
+        m_hOldFont = ::SelectObject(draw.nmcd.hdc, font);
         return CDRF_NEWFONT | CDRF_NOTIFYPOSTPAINT;
     }
-    return bOwnImage ? CDRF_NOTIFYPOSTPAINT : CDRF_DODEFAULT;
+    return ownImage ? CDRF_NOTIFYPOSTPAINT : CDRF_DODEFAULT;
 }
 
 // --- Check boxes
@@ -276,9 +276,9 @@ void CZynListCtrl::MakeCheckBoxImages()
     if (!m_bVisualManagerStyle || m_bAppStateImages || !(GetExtendedStyle() & LVS_EX_CHECKBOXES) ||
         m_CheckImages.GetSafeHandle())
         return;
-    CImageList* pSystem = GetImageList(LVSIL_STATE);
+    CImageList* system = GetImageList(LVSIL_STATE);
     int cx = 0, cy = 0;
-    if (!pSystem || !::ImageList_GetIconSize(pSystem->GetSafeHandle(), &cx, &cy))
+    if (!system || !::ImageList_GetIconSize(system->GetSafeHandle(), &cx, &cy))
         return;
     m_CheckImages.Create(cx, cy, ILC_COLOR32, 2, 0);
     SetImageList(&m_CheckImages, LVSIL_STATE);
@@ -287,24 +287,24 @@ void CZynListCtrl::MakeCheckBoxImages()
 
 void CZynListCtrl::UpdateCheckBoxImages()
 {
-    HIMAGELIST hOwn = m_CheckImages.GetSafeHandle();
-    if (!(GetExtendedStyle() & LVS_EX_CHECKBOXES) || !hOwn ||
-        HIMAGELIST(SendMessage(LVM_GETIMAGELIST, LVSIL_STATE)) != hOwn)
+    HIMAGELIST own = m_CheckImages.GetSafeHandle();
+    if (!(GetExtendedStyle() & LVS_EX_CHECKBOXES) || !own ||
+        HIMAGELIST(SendMessage(LVM_GETIMAGELIST, LVSIL_STATE)) != own)
         return;
-    COLORREF clrBack = GetListBkColor();
-    CArray<int, int> arStates;
-    arStates.Add(0);
-    arStates.Add(1);
+    COLORREF backColor = GetListBkColor();
+    CArray<int, int> states;
+    states.Add(0);
+    states.Add(1);
     CZynDpiContextScope dpi(this);
-    Theme().RebuildCheckImageList(m_CheckImages, clrBack == NoColor ? 0xFF000000 : clrBack, arStates,
+    Theme().RebuildCheckImageList(m_CheckImages, backColor == NoColor ? 0xFF000000 : backColor, states,
                                   !IsWindowEnabled());
 }
 
 void CZynListCtrl::DropStaleCheckBoxImages()
 {
-    HIMAGELIST hOwn = m_CheckImages.GetSafeHandle();
-    if (!m_bVisualManagerStyle || m_bAppStateImages || !(GetExtendedStyle() & LVS_EX_CHECKBOXES) || !hOwn ||
-        HIMAGELIST(SendMessage(LVM_GETIMAGELIST, LVSIL_STATE)) == hOwn)
+    HIMAGELIST own = m_CheckImages.GetSafeHandle();
+    if (!m_bVisualManagerStyle || m_bAppStateImages || !(GetExtendedStyle() & LVS_EX_CHECKBOXES) || !own ||
+        HIMAGELIST(SendMessage(LVM_GETIMAGELIST, LVSIL_STATE)) == own)
         return;
     m_CheckImages.DeleteImageList();
     RedrawWindow();
@@ -327,44 +327,44 @@ LRESULT CZynListCtrl::OnThemeOrDpiChanged(WPARAM, LPARAM)
 
 // --- Sorting
 
-BOOL CZynListCtrl::OnColumnClick(NMHDR* pNMHDR, LRESULT* pResult)
+BOOL CZynListCtrl::OnColumnClick(NMHDR* nmhdr, LRESULT* result)
 {
     if (!m_bSortOnHeaderClick)
         return FALSE;
-    int nColumn = reinterpret_cast<NMLISTVIEW*>(pNMHDR)->iSubItem;
+    int column = reinterpret_cast<NMLISTVIEW*>(nmhdr)->iSubItem;
     CZynHeaderCtrl& header = GetHeaderWithInit();
-    BOOL bAdd = ::GetAsyncKeyState(VK_SHIFT) < 0 && header.IsMultipleSort();
-    Sort(nColumn, header.GetColumnState(nColumn) != 1, bAdd);
-    *pResult = 0;
+    BOOL add = ::GetAsyncKeyState(VK_SHIFT) < 0 && header.IsMultipleSort();
+    Sort(column, header.GetColumnState(column) != 1, add);
+    *result = 0;
     return TRUE;
 }
 
-void CZynListCtrl::Sort(int iColumn, BOOL bAscending, BOOL bAdd)
+void CZynListCtrl::Sort(int column, BOOL ascending, BOOL add)
 {
     CWaitCursor wait;
-    GetHeaderWithInit().SetSortColumn(iColumn, bAscending, bAdd);
-    m_nSortColumn = iColumn;
-    m_bSortAscending = bAscending;
+    GetHeaderWithInit().SetSortColumn(column, ascending, add);
+    m_nSortColumn = column;
+    m_bSortAscending = ascending;
     SendMessage(m_bSortByIndex ? LVM_SORTITEMSEX : LVM_SORTITEMS, WPARAM(this), LPARAM(&CompareProc));
 }
 
-int CALLBACK CZynListCtrl::CompareProc(LPARAM lParam1, LPARAM lParam2, LPARAM lParamSort)
+int CALLBACK CZynListCtrl::CompareProc(LPARAM param1, LPARAM param2, LPARAM paramSort)
 {
-    auto* pList = reinterpret_cast<CZynListCtrl*>(lParamSort);
-    int nOrder = pList->OnCompareItems(lParam1, lParam2, pList->m_nSortColumn);
-    return pList->m_bSortAscending ? nOrder : -nOrder;
+    auto* list = reinterpret_cast<CZynListCtrl*>(paramSort);
+    int order = list->OnCompareItems(param1, param2, list->m_nSortColumn);
+    return list->m_bSortAscending ? order : -order;
 }
 
 // --- In-place tooltips
 
-void CZynListCtrl::EnableInplaceToolTips(BOOL bEnable)
+void CZynListCtrl::EnableInplaceToolTips(BOOL enable)
 {
-    m_bInplaceToolTips = bEnable;
+    m_bInplaceToolTips = enable;
     if (!m_hWnd)
         return;
-    if (bEnable && !m_wndInplaceToolTip.m_hWnd)
+    if (enable && !m_wndInplaceToolTip.m_hWnd)
         EnableInplaceToolTipsInternal();
-    else if (!bEnable && m_wndInplaceToolTip.m_hWnd)
+    else if (!enable && m_wndInplaceToolTip.m_hWnd)
         m_wndInplaceToolTip.DestroyWindow();
 }
 
@@ -374,59 +374,59 @@ void CZynListCtrl::EnableInplaceToolTipsInternal()
     SetExtendedStyle(GetExtendedStyle() & ~(LVS_EX_INFOTIP | LVS_EX_LABELTIP));
 }
 
-BOOL CZynListCtrl::PreTranslateMessage(MSG* pMsg)
+BOOL CZynListCtrl::PreTranslateMessage(MSG* msg)
 {
     if (m_bInplaceToolTips)
-        m_wndInplaceToolTip.RelayEvent(pMsg, [this](CPoint point) { return ShowInplaceToolTip(point); });
-    return CListCtrl::PreTranslateMessage(pMsg);
+        m_wndInplaceToolTip.RelayEvent(msg, [this](CPoint point) { return ShowInplaceToolTip(point); });
+    return CListCtrl::PreTranslateMessage(msg);
 }
 
 BOOL CZynListCtrl::ShowInplaceToolTip(CPoint point)
 {
     if (GetViewMode() == VIEW_TILE || GetExtendedStyle() & (LVS_EX_TRACKSELECT | LVS_EX_HIDELABELS))
         return FALSE;
-    CRect rectClient;
-    GetClientRect(rectClient);
-    CPoint ptScreen = point;
-    ClientToScreen(&ptScreen);
+    CRect clientRect;
+    GetClientRect(clientRect);
+    CPoint screenPoint = point;
+    ClientToScreen(&screenPoint);
     LVHITTESTINFO hit{};
     hit.pt = point;
-    if (::WindowFromPoint(ptScreen) == m_wndHeader.m_hWnd || !rectClient.PtInRect(point) || SubItemHitTest(&hit) < 0 ||
-        !(hit.flags & LVHT_ONITEMLABEL))
+    if (::WindowFromPoint(screenPoint) == m_wndHeader.m_hWnd || !clientRect.PtInRect(point) ||
+        SubItemHitTest(&hit) < 0 || !(hit.flags & LVHT_ONITEMLABEL))
         return FALSE;
-    int nMode = GetViewMode();
+    int mode = GetViewMode();
     CRect rect;
-    if (nMode == VIEW_REPORT ? !GetSubItemRect(hit.iItem, hit.iSubItem, LVIR_LABEL, rect)
-                             : !GetItemRect(hit.iItem, rect, LVIR_LABEL))
+    if (mode == VIEW_REPORT ? !GetSubItemRect(hit.iItem, hit.iSubItem, LVIR_LABEL, rect)
+                            : !GetItemRect(hit.iItem, rect, LVIR_LABEL))
         return FALSE;
-    CString strText = GetItemText(hit.iItem, hit.iSubItem);
-    if (strText.IsEmpty())
+    CString text = GetItemText(hit.iItem, hit.iSubItem);
+    if (text.IsEmpty())
         return FALSE;
-    BOOL bLine = nMode == VIEW_REPORT || nMode == VIEW_LIST || GetStyle() & LVS_NOLABELWRAP;
-    m_wndInplaceToolTip.m_bMultiLine = m_wndInplaceToolTip.m_bCentered = !bLine;
-    m_wndInplaceToolTip.m_nMargin = CZynCommonTools::ScaleByDpi(bLine ? 5 : 2, this);
+    BOOL line = mode == VIEW_REPORT || mode == VIEW_LIST || GetStyle() & LVS_NOLABELWRAP;
+    m_wndInplaceToolTip.m_bMultiLine = m_wndInplaceToolTip.m_bCentered = !line;
+    m_wndInplaceToolTip.m_nMargin = CZynCommonTools::ScaleByDpi(line ? 5 : 2, this);
     m_wndInplaceToolTip.m_bVisualManagerLook = m_bVisualManagerStyle;
     m_wndInplaceToolTip.SetFont(GetFont());
-    if (!bLine)
+    if (!line)
         rect.OffsetRect(-3, 2);
     else if (hit.iSubItem == 0)
         rect.OffsetRect(-4, 0);
     ClientToScreen(rect);
-    return m_wndInplaceToolTip.Show(rect, strText);
+    return m_wndInplaceToolTip.Show(rect, text);
 }
 
 // --- Messages
 
 LRESULT CZynListCtrl::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    BOOL bHandled = FALSE;
-    LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &bHandled);
-    return bHandled ? result : CListCtrl::WindowProc(message, wParam, lParam);
+    BOOL handled = FALSE;
+    LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
+    return handled ? result : CListCtrl::WindowProc(message, wParam, lParam);
 }
 
-void CZynListCtrl::OnSize(UINT nType, int cx, int cy)
+void CZynListCtrl::OnSize(UINT type, int cx, int cy)
 {
-    CListCtrl::OnSize(nType, cx, cy);
+    CListCtrl::OnSize(type, cx, cy);
     if (m_wndHeader.m_hWnd)
         RedrawAtOnce(&m_wndHeader);
 }
@@ -446,9 +446,9 @@ LRESULT CZynListCtrl::OnPrint(WPARAM wParam, LPARAM lParam)
     return result;
 }
 
-void CZynListCtrl::OnEnable(BOOL bEnable)
+void CZynListCtrl::OnEnable(BOOL enable)
 {
-    CListCtrl::OnEnable(bEnable);
+    CListCtrl::OnEnable(enable);
     if (m_bVisualManagerStyle)
         UpdateCheckBoxImages();
 }
@@ -460,17 +460,17 @@ void CZynListCtrl::OnDestroy()
     CListCtrl::OnDestroy();
 }
 
-BOOL CZynListCtrl::OnMouseWheel(UINT nFlags, short zDelta, CPoint point)
+BOOL CZynListCtrl::OnMouseWheel(UINT flags, short zDelta, CPoint point)
 {
     if (m_wndInplaceToolTip.m_hWnd)
         m_wndInplaceToolTip.Hide();
-    return CListCtrl::OnMouseWheel(nFlags, zDelta, point);
+    return CListCtrl::OnMouseWheel(flags, zDelta, point);
 }
 
 LRESULT CZynListCtrl::OnListStyleChanged(WPARAM, LPARAM lParam)
 {
-    auto* pStyles = reinterpret_cast<const STYLESTRUCT*>(lParam);
-    if ((pStyles->styleOld ^ pStyles->styleNew) & LVS_TYPEMASK)
+    auto* styles = reinterpret_cast<const STYLESTRUCT*>(lParam);
+    if ((styles->styleOld ^ styles->styleNew) & LVS_TYPEMASK)
         m_nViewMode = VIEW_UNKNOWN;
     Default();
     return 0;
@@ -501,19 +501,19 @@ BOOL CZynListCtrl::ScrollBars::IsEnabled()
     return SystemInfo().m_dwThemedScrollBarKinds & ListScrollBars && m_list.m_bVisualManagerStyle;
 }
 
-BOOL CZynListCtrl::ScrollBars::OnThumbTrack(int nBar, int nPos)
+BOOL CZynListCtrl::ScrollBars::OnThumbTrack(int bar, int pos)
 {
     SCROLLINFO info{sizeof(SCROLLINFO), SIF_TRACKPOS, 0, 0, 0, 0, 0};
-    m_list.GetScrollInfo(nBar, &info, SIF_TRACKPOS);
-    int nDistance = nPos - info.nTrackPos;
-    CRect rectItem(0, 0, 0, 0);
+    m_list.GetScrollInfo(bar, &info, SIF_TRACKPOS);
+    int distance = pos - info.nTrackPos;
+    CRect itemRect(0, 0, 0, 0);
     if (!(m_list.GetStyle() & LVS_AUTOARRANGE))
-        m_list.GetItemRect(0, rectItem, LVIR_BOUNDS);
-    if (nBar == SB_VERT && m_list.GetViewMode() == VIEW_REPORT && !rectItem.IsRectEmpty())
-        nDistance *= rectItem.Height();
-    else if (nBar == SB_HORZ && m_list.GetViewMode() == VIEW_LIST && !rectItem.IsRectEmpty())
-        nDistance *= rectItem.Width();
-    m_list.Scroll(nBar == SB_VERT ? CSize(0, nDistance) : CSize(nDistance, 0));
+        m_list.GetItemRect(0, itemRect, LVIR_BOUNDS);
+    if (bar == SB_VERT && m_list.GetViewMode() == VIEW_REPORT && !itemRect.IsRectEmpty())
+        distance *= itemRect.Height();
+    else if (bar == SB_HORZ && m_list.GetViewMode() == VIEW_LIST && !itemRect.IsRectEmpty())
+        distance *= itemRect.Width();
+    m_list.Scroll(bar == SB_VERT ? CSize(0, distance) : CSize(distance, 0));
     return FALSE;
 }
 
@@ -524,15 +524,15 @@ BOOL CZynListCtrl::ScrollBars::MayChangeScrollInfo(UINT message, WPARAM, LPARAM)
     return message == UINT(WM_PAINT) || message == UINT(WM_MOUSEWHEEL);
 }
 
-BOOL CZynListCtrl::ScrollBars::OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL bHorz, COLORREF*)
+BOOL CZynListCtrl::ScrollBars::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF*)
 {
-    ::FillRect(pDC->GetSafeHdc(), rect, Theme().GetListCtrlBackBrush(&m_list));
+    ::FillRect(dc->GetSafeHdc(), rect, Theme().GetListCtrlBackBrush(&m_list));
     CZynHeaderCtrl& header = m_list.m_wndHeader;
-    if (!bHorz && m_list.GetViewMode() == VIEW_REPORT && header.m_hWnd && header.IsWindowVisible()) {
-        CRect rectHeader;
-        header.GetWindowRect(rectHeader);
-        CRect rectCorner(rect.left - 4, rect.top, rect.right, rect.top + rectHeader.Height());
-        Theme().DrawHeaderItemBorder(&header, pDC, rectCorner, FALSE);
+    if (!horz && m_list.GetViewMode() == VIEW_REPORT && header.m_hWnd && header.IsWindowVisible()) {
+        CRect headerRect;
+        header.GetWindowRect(headerRect);
+        CRect cornerRect(rect.left - 4, rect.top, rect.right, rect.top + headerRect.Height());
+        Theme().DrawHeaderItemBorder(&header, dc, cornerRect, FALSE);
     }
     return TRUE;
 }
@@ -546,18 +546,18 @@ ON_UPDATE_COMMAND_UI_RANGE(ID_VIEW_SMALLICON, ID_VIEW_BYNAME, &CZynListView::OnU
 ON_COMMAND_RANGE(ID_VIEW_SMALLICON, ID_VIEW_BYNAME, &CZynListView::OnViewCommand)
 END_MESSAGE_MAP()
 
-CWnd* CZynListView::CreateControl(UINT nID)
+CWnd* CZynListView::CreateControl(UINT id)
 {
-    CZynListCtrl* pList = CreateListCtrl();
-    pList->m_bVisualManagerStyle = TRUE;
-    if (!pList->Create(GetListCtrlStyle(), CRect(0, 0, 0, 0), this, nID)) {
-        delete pList;
+    CZynListCtrl* list = CreateListCtrl();
+    list->m_bVisualManagerStyle = TRUE;
+    if (!list->Create(GetListCtrlStyle(), CRect(0, 0, 0, 0), this, id)) {
+        delete list;
         return nullptr;
     }
-    pList->SetExtendedStyle(LVS_EX_DOUBLEBUFFER | LVS_EX_FULLROWSELECT);
-    pList->SetSelfErase();
-    pList->SetHighlightSelection();
-    return pList;
+    list->SetExtendedStyle(LVS_EX_DOUBLEBUFFER | LVS_EX_FULLROWSELECT);
+    list->SetSelfErase();
+    list->SetHighlightSelection();
+    return list;
 }
 
 namespace
@@ -573,32 +573,32 @@ constexpr struct {
 
 }
 
-void CZynListView::OnUpdateViewCommand(CCmdUI* pCmdUI)
+void CZynListView::OnUpdateViewCommand(CCmdUI* cmdUI)
 {
-    CZynListCtrl* pList = GetListCtrl();
-    if (!m_bViewCommands || !AfxGetSafeHwnd(pList)) {
-        pCmdUI->Enable(FALSE);
+    CZynListCtrl* list = GetListCtrl();
+    if (!m_bViewCommands || !AfxGetSafeHwnd(list)) {
+        cmdUI->Enable(FALSE);
         return;
     }
-    DWORD dwType = pList->GetStyle() & LVS_TYPEMASK;
-    pCmdUI->Enable(pCmdUI->m_nID != ID_VIEW_LINEUP || dwType == LVS_ICON || dwType == LVS_SMALLICON);
+    DWORD type = list->GetStyle() & LVS_TYPEMASK;
+    cmdUI->Enable(cmdUI->m_nID != ID_VIEW_LINEUP || type == LVS_ICON || type == LVS_SMALLICON);
     for (const auto& view : viewTypes) {
-        if (view.nCommand == pCmdUI->m_nID)
-            pCmdUI->SetRadio(view.dwType == dwType);
+        if (view.nCommand == cmdUI->m_nID)
+            cmdUI->SetRadio(view.dwType == type);
     }
 }
 
-void CZynListView::OnViewCommand(UINT nID)
+void CZynListView::OnViewCommand(UINT id)
 {
-    CZynListCtrl* pList = GetListCtrl();
-    if (!m_bViewCommands || !AfxGetSafeHwnd(pList))
+    CZynListCtrl* list = GetListCtrl();
+    if (!m_bViewCommands || !AfxGetSafeHwnd(list))
         return;
-    if (nID == ID_VIEW_LINEUP)
-        pList->Arrange(LVA_SNAPTOGRID);
-    if (nID == ID_VIEW_DETAILS && !pList->GetHeaderCtrl()->m_hWnd)
-        pList->InitHeader();
+    if (id == ID_VIEW_LINEUP)
+        list->Arrange(LVA_SNAPTOGRID);
+    if (id == ID_VIEW_DETAILS && !list->GetHeaderCtrl()->m_hWnd)
+        list->InitHeader();
     for (const auto& view : viewTypes) {
-        if (view.nCommand == nID && (pList->GetStyle() & LVS_TYPEMASK) != view.dwType)
-            pList->ModifyStyle(LVS_TYPEMASK, view.dwType);
+        if (view.nCommand == id && (list->GetStyle() & LVS_TYPEMASK) != view.dwType)
+            list->ModifyStyle(LVS_TYPEMASK, view.dwType);
     }
 }

@@ -18,32 +18,32 @@ public:
     ~CZynListCtrl() override;
 
     CZynHeaderCtrl* GetHeaderCtrl() override { return &GetHeaderWithInit(); }
-    virtual void Sort(int iColumn, BOOL bAscending = TRUE, BOOL bAdd = FALSE);
+    virtual void Sort(int column, BOOL ascending = TRUE, BOOL add = FALSE);
     // Gets the items' data, or their indexes with m_bSortByIndex.
-    virtual int OnCompareItems(LPARAM lParam1, LPARAM lParam2, int iColumn) { return 0; }
-    virtual COLORREF OnGetCellTextColor(int nRow, int nColumn);
-    virtual COLORREF OnGetCellBkColor(int nRow, int nColumn) { return GetListBkColor(); }
-    virtual HFONT OnGetCellFont(int nRow, int nColumn, LPARAM lParam) { return nullptr; }
-    virtual BOOL IsCustomDrawnImage(int nItem) { return FALSE; }
-    virtual void OnDrawItemImage(CDC* pDC, int nItem, CRect rect) {}
-    virtual void OnPrepareItem(int nItem) {} // before it is painted
+    virtual int OnCompareItems(LPARAM param1, LPARAM param2, int column) { return 0; }
+    virtual COLORREF OnGetCellTextColor(int row, int column);
+    virtual COLORREF OnGetCellBkColor(int row, int column) { return GetListBkColor(); }
+    virtual HFONT OnGetCellFont(int row, int column, LPARAM lParam) { return nullptr; }
+    virtual BOOL IsCustomDrawnImage(int item) { return FALSE; }
+    virtual void OnDrawItemImage(CDC* dc, int item, CRect rect) {}
+    virtual void OnPrepareItem(int item) {} // before it is painted
     virtual void InitHeader();
     virtual void UpdateCheckBoxImages();
 
     BOOL InitControl();
-    void OnSetControlVMMode(BOOL bEnable);
+    void OnSetControlVMMode(BOOL enable);
     void OnChangeVisualManager();
     int GetViewMode();
     CZynHeaderCtrl& GetHeaderWithInit();
-    void* GetItemDataPtr(int nItem);
+    void* GetItemDataPtr(int item);
     int GetSortColumn() const { return m_nSortColumn; }
     BOOL IsSortAscending() const { return m_bSortAscending; }
 
-    void SetHighlightSelection(BOOL bEnable = TRUE) { m_bHighlightSelection = bEnable; }
-    void SetSelfErase(BOOL bEnable = TRUE) { m_bSelfErase = bEnable; }
-    void EnableMarkSortedColumn(BOOL bEnable = TRUE);
-    void EnableInplaceToolTips(BOOL bEnable = TRUE);
-    void EnableNativeThemeByBrightness(BOOL bEnable = TRUE);
+    void SetHighlightSelection(BOOL enable = TRUE) { m_bHighlightSelection = enable; }
+    void SetSelfErase(BOOL enable = TRUE) { m_bSelfErase = enable; }
+    void EnableMarkSortedColumn(BOOL enable = TRUE);
+    void EnableInplaceToolTips(BOOL enable = TRUE);
+    void EnableNativeThemeByBrightness(BOOL enable = TRUE);
 
     BOOL m_bVisualManagerStyle;
     BOOL m_bSortOnHeaderClick = TRUE;
@@ -51,23 +51,23 @@ public:
 
 protected:
     void PreSubclassWindow() override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
     COLORREF GetListBkColor();
     COLORREF GetSortColumnColor();
     void UpdateSortColumnColor();
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg void OnSysColorChange();
-    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnNcPaint();
-    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg void OnEnable(BOOL enable);
     afx_msg void OnDestroy();
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
-    afx_msg BOOL OnColumnClick(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg BOOL OnCustomDraw(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint point);
+    afx_msg BOOL OnColumnClick(NMHDR* nmhdr, LRESULT* result);
+    afx_msg BOOL OnCustomDraw(NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnListStyleChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetControlVMModeMessage(WPARAM wParam, LPARAM lParam);
@@ -87,18 +87,18 @@ private:
             return m_list.CListCtrl::WindowProc(message, wParam, lParam);
         }
         BOOL IsEnabled() override;
-        BOOL OnThumbTrack(int nBar, int nPos) override;
+        BOOL OnThumbTrack(int bar, int pos) override;
         BOOL MayChangeScrollInfo(UINT message, WPARAM wParam, LPARAM lParam) override;
-        BOOL OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL bHorz, COLORREF* pclrThumb) override;
+        BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) override;
 
     private:
         CZynListCtrl& m_list;
     };
 
-    static int CALLBACK CompareProc(LPARAM lParam1, LPARAM lParam2, LPARAM lParamSort);
+    static int CALLBACK CompareProc(LPARAM param1, LPARAM param2, LPARAM paramSort);
     void MakeCheckBoxImages();
     void DropStaleCheckBoxImages();
-    DWORD PrepareCell(NMLVCUSTOMDRAW& draw, BOOL bReport);
+    DWORD PrepareCell(NMLVCUSTOMDRAW& draw, BOOL report);
     void EnableInplaceToolTipsInternal();
     BOOL ShowInplaceToolTip(CPoint point);
 
@@ -125,7 +125,7 @@ class CZynListView : public CZynControlView
     DECLARE_DYNAMIC(CZynListView)
 
 public:
-    CWnd* CreateControl(UINT nID) override;
+    CWnd* CreateControl(UINT id) override;
     virtual CZynListCtrl* CreateListCtrl() { return new CZynListCtrl; }
     virtual DWORD GetListCtrlStyle() { return WS_CHILD | WS_VISIBLE; }
     CZynListCtrl* GetListCtrl() const { return DYNAMIC_DOWNCAST(CZynListCtrl, GetControl()); }
@@ -133,7 +133,7 @@ public:
     BOOL m_bViewCommands = TRUE;
 
 protected:
-    afx_msg void OnUpdateViewCommand(CCmdUI* pCmdUI);
-    afx_msg void OnViewCommand(UINT nID);
+    afx_msg void OnUpdateViewCommand(CCmdUI* cmdUI);
+    afx_msg void OnViewCommand(UINT id);
     DECLARE_MESSAGE_MAP()
 };

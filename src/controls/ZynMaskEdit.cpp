@@ -23,78 +23,78 @@ END_MESSAGE_MAP()
 
 // --- Mask and value
 
-void CZynMaskEdit::SetMask(LPCTSTR lpszMask, LPCTSTR lpszTemplate, TCHAR cFill, LPCTSTR lpszValidChars)
+void CZynMaskEdit::SetMask(LPCTSTR mask, LPCTSTR docTemplate, TCHAR fill, LPCTSTR validChars)
 {
-    m_strMask = lpszMask;
-    m_strTemplate = m_strMask.IsEmpty() ? CString() : CString(lpszTemplate);
+    m_strMask = mask;
+    m_strTemplate = m_strMask.IsEmpty() ? CString() : CString(docTemplate);
     // Positions without a mask take nothing.
     while (m_strMask.GetLength() < m_strTemplate.GetLength())
         m_strMask += u' ';
     m_strMask = m_strMask.Left(m_strTemplate.GetLength());
-    m_cFill = cFill;
-    m_strValue = lpszTemplate;
-    SetValidChars(lpszValidChars);
+    m_cFill = fill;
+    m_strValue = docTemplate;
+    SetValidChars(validChars);
 }
 
-void CZynMaskEdit::SetValidChars(LPCTSTR lpszValidChars)
+void CZynMaskEdit::SetValidChars(LPCTSTR validChars)
 {
-    m_strValidChars = lpszValidChars;
+    m_strValidChars = validChars;
 }
 
 CString CZynMaskEdit::GetEmptyValue() const
 {
-    CString strValue = m_strTemplate;
-    for (int i = 0; i < strValue.GetLength(); ++i)
+    CString value = m_strTemplate;
+    for (int i = 0; i < value.GetLength(); ++i)
         if (IsInput(i))
-            strValue.SetAt(i, m_cFill);
-    return strValue;
+            value.SetAt(i, m_cFill);
+    return value;
 }
 
-BOOL CZynMaskEdit::SetValue(const CString& strText, BOOL bWithLiterals)
+BOOL CZynMaskEdit::SetValue(const CString& text, BOOL withLiterals)
 {
     const auto isAllowed = [this](TCHAR c) { return m_strValidChars.IsEmpty() || m_strValidChars.Find(c) >= 0; };
     if (!HasMask()) {
-        for (int i = 0; i < strText.GetLength(); ++i)
-            if (!isAllowed(strText[i]))
+        for (int i = 0; i < text.GetLength(); ++i)
+            if (!isAllowed(text[i]))
                 return FALSE;
-        m_strValue = strText;
+        m_strValue = text;
         return TRUE;
     }
-    CString strValue = GetEmptyValue();
-    int nNext = 0;
-    for (int i = 0; i < strValue.GetLength() && nNext < strText.GetLength(); ++i) {
-        const TCHAR c = strText[nNext];
+    CString value = GetEmptyValue();
+    int next = 0;
+    for (int i = 0; i < value.GetLength() && next < text.GetLength(); ++i) {
+        const TCHAR c = text[next];
         if (IsInput(i)) {
             if (c != m_cFill && !(MatchesMaskChar(c, m_strMask[i]) && isAllowed(c)))
                 return FALSE;
-            strValue.SetAt(i, c);
-            ++nNext;
-        } else if (bWithLiterals) {
+            value.SetAt(i, c);
+            ++next;
+        } else if (withLiterals) {
             if (c != m_strTemplate[i])
                 return FALSE;
-            ++nNext;
+            ++next;
         }
     }
-    if (nNext < strText.GetLength())
+    if (next < text.GetLength())
         return FALSE;
-    m_strValue = strValue;
+    m_strValue = value;
     return TRUE;
 }
 
-CString CZynMaskEdit::GetInputValue(BOOL bWithFill) const
+CString CZynMaskEdit::GetInputValue(BOOL withFill) const
 {
     if (!HasMask())
         return m_strValue;
-    CString strInput;
+    CString input;
     for (int i = 0; i < m_strValue.GetLength(); ++i)
-        if (IsInput(i) && (bWithFill || m_strValue[i] != m_cFill))
-            strInput += m_strValue[i];
-    return strInput;
+        if (IsInput(i) && (withFill || m_strValue[i] != m_cFill))
+            input += m_strValue[i];
+    return input;
 }
 
-BOOL CZynMaskEdit::MatchesMaskChar(TCHAR c, TCHAR cMask) const
+BOOL CZynMaskEdit::MatchesMaskChar(TCHAR c, TCHAR mask) const
 {
-    switch (cMask) {
+    switch (mask) {
     case u'*': return std::iswprint(c) != 0;
     case u'+': return c == u'+' || c == u'-' || std::iswspace(c);
     case u'A': return std::iswalnum(c) != 0;
@@ -107,51 +107,51 @@ BOOL CZynMaskEdit::MatchesMaskChar(TCHAR c, TCHAR cMask) const
     return FALSE;
 }
 
-BOOL CZynMaskEdit::IsValidInputChar(TCHAR c, int nPos) const
+BOOL CZynMaskEdit::IsValidInputChar(TCHAR c, int pos) const
 {
     if (HasMask() &&
-        !(nPos >= 0 && nPos < m_strTemplate.GetLength() && IsInput(nPos) && MatchesMaskChar(c, m_strMask[nPos])))
+        !(pos >= 0 && pos < m_strTemplate.GetLength() && IsInput(pos) && MatchesMaskChar(c, m_strMask[pos])))
         return FALSE;
     return m_strValidChars.IsEmpty() || m_strValidChars.Find(c) >= 0;
 }
 
 // --- Groups and selection
 
-void CZynMaskEdit::GetGroupBounds(int& nBegin, int& nEnd, int nStart, BOOL bForward) const
+void CZynMaskEdit::GetGroupBounds(int& begin, int& end, int start, BOOL forward) const
 {
-    const Range group = GetGroup(nStart, bForward);
-    nBegin = group.begin;
-    nEnd = group.end;
+    const Range group = GetGroup(start, forward);
+    begin = group.begin;
+    end = group.end;
 }
 
-CZynMaskEdit::Range CZynMaskEdit::GetGroup(int nStart, BOOL bForward) const
+CZynMaskEdit::Range CZynMaskEdit::GetGroup(int start, BOOL forward) const
 {
     if (!HasMask())
         return {0, m_strValue.GetLength()};
-    const int nLength = m_strTemplate.GetLength();
-    int nPos = std::clamp(nStart, 0, nLength);
-    if (bForward) {
-        while (nPos > 0 && IsInput(nPos - 1)) // at a group's end the caret belongs to it
-            --nPos;
-        while (nPos < nLength && !IsInput(nPos))
-            ++nPos;
-        if (nPos == nLength)
+    const int length = m_strTemplate.GetLength();
+    int pos = std::clamp(start, 0, length);
+    if (forward) {
+        while (pos > 0 && IsInput(pos - 1)) // at a group's end the caret belongs to it
+            --pos;
+        while (pos < length && !IsInput(pos))
+            ++pos;
+        if (pos == length)
             return {-1, 0};
-        int nEnd = nPos;
-        while (nEnd < nLength && IsInput(nEnd))
-            ++nEnd;
-        return {nPos, nEnd};
+        int end = pos;
+        while (end < length && IsInput(end))
+            ++end;
+        return {pos, end};
     }
-    while (nPos < nLength && IsInput(nPos))
-        ++nPos;
-    while (nPos > 0 && !IsInput(nPos - 1))
-        --nPos;
-    if (nPos == 0)
+    while (pos < length && IsInput(pos))
+        ++pos;
+    while (pos > 0 && !IsInput(pos - 1))
+        --pos;
+    if (pos == 0)
         return {-1, 0};
-    int nBegin = nPos;
-    while (nBegin > 0 && IsInput(nBegin - 1))
-        --nBegin;
-    return {nBegin, nPos};
+    int begin = pos;
+    while (begin > 0 && IsInput(begin - 1))
+        --begin;
+    return {begin, pos};
 }
 
 CZynMaskEdit::Range CZynMaskEdit::GetSelection() const
@@ -188,34 +188,34 @@ BOOL CZynMaskEdit::IsPromptVisible()
 
 // --- Editing. Characters move within runs of the same kind only, never across a fixed text.
 
-int CZynMaskEdit::GetRunEnd(int nStart, int nLimit) const
+int CZynMaskEdit::GetRunEnd(int start, int limit) const
 {
-    int nEnd = nStart;
-    while (nEnd < nLimit && m_strMask[nEnd] == m_strMask[nStart])
-        ++nEnd;
-    return nEnd;
+    int end = start;
+    while (end < limit && m_strMask[end] == m_strMask[start])
+        ++end;
+    return end;
 }
 
-void CZynMaskEdit::Rewrite(int nStart, const CString& strText, int nCaret)
+void CZynMaskEdit::Rewrite(int start, const CString& text, int caret)
 {
     // The value goes first: whoever hears of the change reads it.
-    for (int i = 0; i < strText.GetLength(); ++i)
-        m_strValue.SetAt(nStart + i, strText[i]);
+    for (int i = 0; i < text.GetLength(); ++i)
+        m_strValue.SetAt(start + i, text[i]);
     const HWND hwnd = m_hWnd;
-    SetSel(nStart, nStart + strText.GetLength());
-    ReplaceSel(strText, TRUE);
+    SetSel(start, start + text.GetLength());
+    ReplaceSel(text, TRUE);
     if (::IsWindow(hwnd))
-        SetCaret(nCaret);
+        SetCaret(caret);
 }
 
-void CZynMaskEdit::RemoveChars(int nStart, int nCount, int nLimit, int nCaret)
+void CZynMaskEdit::RemoveChars(int start, int count, int limit, int caret)
 {
-    const int nEnd = GetRunEnd(nStart, nLimit);
-    if (nCount > nEnd - nStart) {
-        Refuse({nStart, nEnd});
+    const int end = GetRunEnd(start, limit);
+    if (count > end - start) {
+        Refuse({start, end});
         return;
     }
-    Rewrite(nStart, m_strValue.Mid(nStart + nCount, nEnd - nStart - nCount) + CString(m_cFill, nCount), nCaret);
+    Rewrite(start, m_strValue.Mid(start + count, end - start - count) + CString(m_cFill, count), caret);
 }
 
 // Nobody has given the window a text since the mask was set.
@@ -243,26 +243,26 @@ void CZynMaskEdit::EnterChar(TCHAR c)
         selection = group;
 
     if (selection.IsEmpty()) {
-        int nCaret = selection.begin;
-        int nGroupEnd = group.end;
-        if (nCaret == group.end) {
-            const Range next = nCaret + 1 < m_strValue.GetLength() ? GetGroup(nCaret + 1) : Range{-1, 0};
-            if (next.begin <= nCaret) {
+        int caret = selection.begin;
+        int groupEnd = group.end;
+        if (caret == group.end) {
+            const Range next = caret + 1 < m_strValue.GetLength() ? GetGroup(caret + 1) : Range{-1, 0};
+            if (next.begin <= caret) {
                 Refuse();
                 return;
             }
-            nCaret = next.begin;
-            nGroupEnd = next.end;
+            caret = next.begin;
+            groupEnd = next.end;
         }
-        if (!IsValidInputChar(c, nCaret)) {
+        if (!IsValidInputChar(c, caret)) {
             Refuse();
             return;
         }
-        int nNewCaret = nCaret + 1;
-        if (nNewCaret == nGroupEnd && nNewCaret < m_strValue.GetLength())
-            if (const Range next = GetGroup(nNewCaret + 1); next.begin > nNewCaret)
-                nNewCaret = next.begin;
-        Rewrite(nCaret, CString(c, 1), nNewCaret);
+        int newCaret = caret + 1;
+        if (newCaret == groupEnd && newCaret < m_strValue.GetLength())
+            if (const Range next = GetGroup(newCaret + 1); next.begin > newCaret)
+                newCaret = next.begin;
+        Rewrite(caret, CString(c, 1), newCaret);
         return;
     }
 
@@ -270,18 +270,18 @@ void CZynMaskEdit::EnterChar(TCHAR c)
         Refuse();
         return;
     }
-    const int nEnd = GetRunEnd(selection.begin, group.end);
-    if (selection.end > nEnd) {
-        Refuse({selection.begin, nEnd});
+    const int end = GetRunEnd(selection.begin, group.end);
+    if (selection.end > end) {
+        Refuse({selection.begin, end});
         return;
     }
     Rewrite(selection.begin,
-            CString(c, 1) + m_strValue.Mid(selection.end, nEnd - selection.end) +
+            CString(c, 1) + m_strValue.Mid(selection.end, end - selection.end) +
                 CString(m_cFill, selection.end - selection.begin - 1),
             selection.begin + 1);
 }
 
-void CZynMaskEdit::Remove(BOOL bBack)
+void CZynMaskEdit::Remove(BOOL back)
 {
     ShowMissingText();
     const Range selection = GetSelection();
@@ -306,39 +306,39 @@ void CZynMaskEdit::Remove(BOOL bBack)
         RemoveChars(selection.begin, selection.end - selection.begin, group.end, selection.begin);
         return;
     }
-    const int nCaret = selection.begin;
-    if (!bBack) {
-        if (nCaret == group.end)
+    const int caret = selection.begin;
+    if (!back) {
+        if (caret == group.end)
             Refuse();
         else
-            RemoveChars(nCaret, 1, group.end, nCaret);
+            RemoveChars(caret, 1, group.end, caret);
         return;
     }
-    if (nCaret > group.begin) {
-        RemoveChars(nCaret - 1, 1, group.end, nCaret - 1);
+    if (caret > group.begin) {
+        RemoveChars(caret - 1, 1, group.end, caret - 1);
         return;
     }
-    const Range previous = nCaret > 1 ? GetGroup(nCaret - 1, FALSE) : Range{-1, 0};
-    if (previous.Exists() && previous.end < nCaret)
+    const Range previous = caret > 1 ? GetGroup(caret - 1, FALSE) : Range{-1, 0};
+    if (previous.Exists() && previous.end < caret)
         SetCaret(previous.end);
     else
         Refuse();
 }
 
-void CZynMaskEdit::MoveToEdge(BOOL bEnd, BOOL bShift)
+void CZynMaskEdit::MoveToEdge(BOOL end, BOOL shift)
 {
     const Range selection = GetSelection();
-    if (bEnd) {
+    if (end) {
         Range group = GetGroup(selection.end);
         if (!group.Exists())
             group = GetGroup(m_strValue.GetLength(), FALSE);
-        Select({bShift ? std::clamp(selection.begin, group.begin, group.end) : group.end, group.end});
+        Select({shift ? std::clamp(selection.begin, group.begin, group.end) : group.end, group.end});
         return;
     }
     Range group = GetGroup(selection.begin, FALSE);
     if (!group.Exists())
         group = GetGroup(0);
-    if (!bShift) {
+    if (!shift) {
         SetCaret(group.begin);
         return;
     }
@@ -347,134 +347,136 @@ void CZynMaskEdit::MoveToEdge(BOOL bEnd, BOOL bShift)
         SetCaretPos(PosFromChar(group.begin));
 }
 
-void CZynMaskEdit::MoveCaret(BOOL bForward, BOOL bShift, BOOL bCtrl)
+void CZynMaskEdit::MoveCaret(BOOL forward, BOOL shift, BOOL ctrl)
 {
     const Range selection = GetSelection();
-    const int nLength = m_strValue.GetLength();
-    const int nFrom = bForward ? selection.end : selection.begin;
-    Range group = GetGroup(nFrom, bForward);
+    const int length = m_strValue.GetLength();
+    const int from = forward ? selection.end : selection.begin;
+    Range group = GetGroup(from, forward);
     if (!group.Exists())
-        group = GetGroup(bForward ? nLength : 0, !bForward);
-    const int nTo = std::clamp(bForward ? nFrom + 1 : nFrom - 1, group.begin, group.end);
+        group = GetGroup(forward ? length : 0, !forward);
+    const int to = std::clamp(forward ? from + 1 : from - 1, group.begin, group.end);
 
-    if (bShift) {
-        if (bForward) {
-            Select({std::min(selection.begin, nTo), nTo});
+    if (shift) {
+        if (forward) {
+            Select({std::min(selection.begin, to), to});
         } else {
-            Select({nTo, std::max(selection.end, nTo)});
+            Select({to, std::max(selection.end, to)});
             if (::GetFocus() == m_hWnd)
-                SetCaretPos(PosFromChar(nTo));
+                SetCaretPos(PosFromChar(to));
         }
         return;
     }
-    if (bCtrl) {
-        const Range next = bForward ? GetGroup(nFrom < nLength - 1 ? nFrom + 1 : nFrom)
-                                    : GetGroup(nFrom > 1 ? nFrom - 1 : nFrom, FALSE);
+    if (ctrl) {
+        const Range next =
+            forward ? GetGroup(from < length - 1 ? from + 1 : from) : GetGroup(from > 1 ? from - 1 : from, FALSE);
         if (!next.Exists() || next == selection)
             Refuse();
         else
             Select(next);
         return;
     }
-    if (nFrom != (bForward ? group.end : group.begin)) {
-        SetCaret(nTo);
+    if (from != (forward ? group.end : group.begin)) {
+        SetCaret(to);
         return;
     }
     // At a group's edge it jumps over what is fixed.
-    const Range next = bForward    ? (nFrom < nLength - 1 ? GetGroup(nFrom + 1) : Range{-1, 0})
-                       : nFrom > 1 ? GetGroup(nFrom - 1, FALSE)
-                                   : Range{-1, 0};
-    if (next.Exists() && (bForward ? next.begin > nFrom : next.end < nFrom))
-        SetCaret(bForward ? next.begin : next.end);
+    const Range next = forward    ? (from < length - 1 ? GetGroup(from + 1) : Range{-1, 0})
+                       : from > 1 ? GetGroup(from - 1, FALSE)
+                                  : Range{-1, 0};
+    if (next.Exists() && (forward ? next.begin > from : next.end < from))
+        SetCaret(forward ? next.begin : next.end);
     else
         Refuse();
 }
 
-BOOL CZynMaskEdit::ValidateText(BOOL bRestore, int nSelStart, int nSelEnd)
+BOOL CZynMaskEdit::ValidateText(BOOL restore, int selStart, int selEnd)
 {
     if (m_bRawText || !m_hWnd)
         return FALSE;
     CZynValueScope raw(m_bRawText, TRUE);
-    CString strText;
-    GetWindowText(strText);
-    if (SetValue(strText))
+    CString text;
+    GetWindowText(text);
+    if (SetValue(text))
         return TRUE;
     Refuse();
-    if (bRestore) {
+    if (restore) {
         SetWindowText(m_strValue);
-        if (nSelStart != -1)
-            Select({nSelStart, nSelEnd});
+        if (selStart != -1)
+            Select({selStart, selEnd});
     }
     return FALSE;
 }
 
 // --- Keys and mouse
 
-void CZynMaskEdit::OnChar(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynMaskEdit::OnChar(UINT character, UINT repCnt, UINT flags)
 {
     if (GetStyle() & ES_READONLY) {
-        CZynEdit::OnChar(nChar, nRepCnt, nFlags);
+        CZynEdit::OnChar(character, repCnt, flags);
         return;
     }
     // AltGr counts as Ctrl and Alt, and types characters.
-    const BOOL bCtrl = ::GetKeyState(VK_CONTROL) < 0 && ::GetKeyState(VK_MENU) >= 0;
-    const BOOL bPrintable = !bCtrl && std::iswprint(nChar);
+    const BOOL ctrl = ::GetKeyState(VK_CONTROL) < 0 && ::GetKeyState(VK_MENU) >= 0;
+    const BOOL printable = !ctrl && std::iswprint(character);
     if (HasMask()) {
-        if (bPrintable) {
-            const DWORD dwStyle = GetStyle();
-            EnterChar(TCHAR(dwStyle & ES_UPPERCASE   ? std::towupper(nChar)
-                            : dwStyle & ES_LOWERCASE ? std::towlower(nChar)
-                                                     : nChar));
+        if (printable) {
+            const DWORD style = GetStyle();
+            EnterChar(TCHAR(style & ES_UPPERCASE   ? std::towupper(character)
+                            : style & ES_LOWERCASE ? std::towlower(character)
+                                                   : character));
             return;
         }
-        if (nChar == VK_BACK || nChar == u'.') // a key, and done when it went down
+        if (character == VK_BACK || character == u'.') // a key, and done when it went down
             return;
     }
     const Range selection = GetSelection();
-    if (bPrintable && !IsValidInputChar(TCHAR(nChar), selection.begin)) {
+    if (printable && !IsValidInputChar(TCHAR(character), selection.begin)) {
         Refuse();
         return;
     }
     const HWND hwnd = m_hWnd;
-    CZynEdit::OnChar(nChar, nRepCnt, nFlags);
+    CZynEdit::OnChar(character, repCnt, flags);
     if (::IsWindow(hwnd))
         ValidateText(TRUE, selection.begin, selection.end);
 }
 
-void CZynMaskEdit::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynMaskEdit::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    const BOOL bShift = ::GetKeyState(VK_SHIFT) < 0;
-    const BOOL bCtrl = ::GetKeyState(VK_CONTROL) < 0;
-    const BOOL bReadOnly = (GetStyle() & ES_READONLY) != 0;
+    const BOOL shift = ::GetKeyState(VK_SHIFT) < 0;
+    const BOOL ctrl = ::GetKeyState(VK_CONTROL) < 0;
+    const BOOL readOnly = (GetStyle() & ES_READONLY) != 0;
     if (HasMask()) {
-        const BOOL bHasInput = m_strTemplate.Find(u'_') >= 0;
-        switch (nChar) {
+        const BOOL hasInput = m_strTemplate.Find(u'_') >= 0;
+        switch (character) {
         case VK_BACK:
         case VK_DELETE:
-            if (bReadOnly || (nChar == VK_DELETE && bShift))
+            if (readOnly || (character == VK_DELETE && shift))
                 break;
-            bHasInput ? Remove(nChar == VK_BACK) : Refuse();
+            hasInput ? Remove(character == VK_BACK) : Refuse();
             return;
         case VK_INSERT:
-            if (bReadOnly || bShift || bCtrl)
+            if (readOnly || shift || ctrl)
                 break;
             return;
         case VK_HOME:
-        case VK_END: bHasInput ? MoveToEdge(nChar == VK_END, bShift) : Refuse(); return;
+        case VK_END: hasInput ? MoveToEdge(character == VK_END, shift) : Refuse(); return;
         case VK_LEFT:
         case VK_UP:
         case VK_RIGHT:
-        case VK_DOWN: bHasInput ? MoveCaret(nChar == VK_RIGHT || nChar == VK_DOWN, bShift, bCtrl) : Refuse(); return;
+        case VK_DOWN:
+            hasInput ? MoveCaret(character == VK_RIGHT || character == VK_DOWN, shift, ctrl) : Refuse();
+            return;
         }
     }
     const Range selection = GetSelection();
     const HWND hwnd = m_hWnd;
-    CZynEdit::OnKeyDown(nChar, nRepCnt, nFlags);
-    if (nChar == VK_DELETE && !bReadOnly && ::IsWindow(hwnd))
+    CZynEdit::OnKeyDown(character, repCnt, flags);
+    if (character == VK_DELETE && !readOnly && ::IsWindow(hwnd))
         ValidateText(TRUE, selection.begin, selection.end);
 }
 
-void CZynMaskEdit::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynMaskEdit::OnLButtonUp(UINT flags, CPoint point)
 {
     if (HasMask()) {
         const Range selection = GetSelection();
@@ -488,7 +490,7 @@ void CZynMaskEdit::OnLButtonUp(UINT nFlags, CPoint point)
                 Select(inside);
         }
     }
-    CZynEdit::OnLButtonUp(nFlags, point);
+    CZynEdit::OnLButtonUp(flags, point);
 }
 
 void CZynMaskEdit::OnFocusSet()
@@ -500,9 +502,9 @@ void CZynMaskEdit::OnFocusSet()
 
 // --- Text
 
-int CZynMaskEdit::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynMaskEdit::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynEdit::OnCreate(lpCreateStruct) == -1)
+    if (CZynEdit::OnCreate(createStruct) == -1)
         return -1;
     if (!m_strValue.IsEmpty())
         SetWindowText(m_strValue);
@@ -514,10 +516,10 @@ LRESULT CZynMaskEdit::OnSetText(WPARAM wParam, LPARAM lParam)
     if (m_bRawText || m_bInSetText)
         return CZynEdit::OnSetText(wParam, lParam);
     CZynValueScope setting(m_bInSetText, TRUE);
-    const CString strText(reinterpret_cast<LPCTSTR>(lParam));
-    if (!SetValue(strText, !bSetInputOnly))
+    const CString text(reinterpret_cast<LPCTSTR>(lParam));
+    if (!SetValue(text, !bSetInputOnly))
         return FALSE;
-    if (m_strValue == strText)
+    if (m_strValue == text)
         return CZynEdit::OnSetText(wParam, lParam);
     return SendMessage(WM_SETTEXT, 0, LPARAM(LPCTSTR(m_strValue)));
 }
@@ -528,12 +530,12 @@ LRESULT CZynMaskEdit::OnGetText(WPARAM wParam, LPARAM lParam)
         return Default();
     if (!wParam || !lParam)
         return 0;
-    const CString strText = bGetInputOnly ? GetInputValue() : m_strValue;
-    const int nCount = int(std::min(wParam - 1, WPARAM(strText.GetLength())));
-    LPTSTR lpszBuffer = reinterpret_cast<LPTSTR>(lParam);
-    std::copy_n(LPCTSTR(strText), nCount, lpszBuffer);
-    lpszBuffer[nCount] = 0;
-    return nCount;
+    const CString text = bGetInputOnly ? GetInputValue() : m_strValue;
+    const int count = int(std::min(wParam - 1, WPARAM(text.GetLength())));
+    LPTSTR buffer = reinterpret_cast<LPTSTR>(lParam);
+    std::copy_n(LPCTSTR(text), count, buffer);
+    buffer[count] = 0;
+    return count;
 }
 
 LRESULT CZynMaskEdit::OnGetTextLength(WPARAM, LPARAM)
@@ -545,24 +547,24 @@ LRESULT CZynMaskEdit::OnGetTextLength(WPARAM, LPARAM)
 
 // What was copied from such a field carries its fixed texts; what comes from elsewhere often has the bare characters,
 // which then fill the positions that can be typed at.
-BOOL CZynMaskEdit::ParsePasted(const CString& strPasted, int& nPos, int nReplaced)
+BOOL CZynMaskEdit::ParsePasted(const CString& pasted, int& pos, int replaced)
 {
-    const auto insert = [&](const CString& strBase, int nAt, int nOver) {
-        return strBase.Left(nAt) + strPasted + strBase.Mid(std::min(nAt + nOver, strBase.GetLength()));
+    const auto insert = [&](const CString& base, int at, int over) {
+        return base.Left(at) + pasted + base.Mid(std::min(at + over, base.GetLength()));
     };
     if (!HasMask())
-        return SetValue(insert(m_strValue, nPos, nReplaced));
-    const CString strBefore = m_strTemplate.Left(nPos);
+        return SetValue(insert(m_strValue, pos, replaced));
+    const CString before = m_strTemplate.Left(pos);
     if (!bSetInputOnly) {
-        const BOOL bFromStart = strBefore.Find(u'_') < 0 && strPasted.Left(nPos) == strBefore;
-        const int nAt = bFromStart ? 0 : nPos;
-        if (SetValue(insert(m_strValue, nAt, strPasted.GetLength()))) {
-            nPos = nAt;
+        const BOOL fromStart = before.Find(u'_') < 0 && pasted.Left(pos) == before;
+        const int at = fromStart ? 0 : pos;
+        if (SetValue(insert(m_strValue, at, pasted.GetLength()))) {
+            pos = at;
             return TRUE;
         }
     }
-    const int nInputBefore = int(std::count(LPCTSTR(strBefore), LPCTSTR(strBefore) + strBefore.GetLength(), u'_'));
-    return SetValue(insert(GetInputValue(), nInputBefore, strPasted.GetLength()), FALSE);
+    const int inputBefore = int(std::count(LPCTSTR(before), LPCTSTR(before) + before.GetLength(), u'_'));
+    return SetValue(insert(GetInputValue(), inputBefore, pasted.GetLength()), FALSE);
 }
 
 LRESULT CZynMaskEdit::OnPaste(WPARAM, LPARAM)
@@ -575,25 +577,25 @@ LRESULT CZynMaskEdit::OnPaste(WPARAM, LPARAM)
     const LRESULT result = Default();
     if (!::IsWindow(hwnd))
         return result;
-    CString strText;
-    GetWindowText(strText);
-    const int nEnd = GetSelection().end;
-    const CString strPasted = strText.Mid(selection.begin, std::max(nEnd - selection.begin, 0));
+    CString text;
+    GetWindowText(text);
+    const int end = GetSelection().end;
+    const CString pasted = text.Mid(selection.begin, std::max(end - selection.begin, 0));
 
-    int nPos = selection.begin;
-    const BOOL bTaken = ParsePasted(strPasted, nPos, selection.end - selection.begin);
+    int pos = selection.begin;
+    const BOOL taken = ParsePasted(pasted, pos, selection.end - selection.begin);
     SetWindowText(m_strValue);
     if (!::IsWindow(hwnd))
         return result;
-    if (!bTaken) {
+    if (!taken) {
         Refuse(selection);
         return result;
     }
     if (!HasMask())
-        nPos += strPasted.GetLength();
-    else if (const Range group = GetGroup(nPos); group.Exists())
-        nPos = std::max(nPos, group.begin);
-    SetCaret(nPos);
+        pos += pasted.GetLength();
+    else if (const Range group = GetGroup(pos); group.Exists())
+        pos = std::max(pos, group.begin);
+    SetCaret(pos);
     return result;
 }
 

@@ -14,30 +14,30 @@ public:
     // In the template every "_" can be typed at; the mask says for each of them what it takes:
     //     D digit, C letter, A either; d, c, a: also a space; + a sign or space; * anything that can be printed
     // The window keeps its text until the owner sets one that fits.
-    void SetMask(LPCTSTR lpszMask, LPCTSTR lpszTemplate, TCHAR cFill, LPCTSTR lpszValidChars = nullptr);
-    void SetValidChars(LPCTSTR lpszValidChars = nullptr); // nothing else is taken; none: whatever the mask allows
+    void SetMask(LPCTSTR mask, LPCTSTR docTemplate, TCHAR fill, LPCTSTR validChars = nullptr);
+    void SetValidChars(LPCTSTR validChars = nullptr); // nothing else is taken; none: whatever the mask allows
 
-    BOOL SetValue(const CString& strText, BOOL bWithLiterals = TRUE); // the window is left alone
+    BOOL SetValue(const CString& text, BOOL withLiterals = TRUE); // the window is left alone
     const CString& GetValue() const { return m_strValue; }
-    CString GetInputValue(BOOL bWithFill = TRUE) const; // without what is fixed
+    CString GetInputValue(BOOL withFill = TRUE) const; // without what is fixed
 
     // The positions that can be typed at between two fixed texts, end excluded; -1 and 0 when there are none.
-    void GetGroupBounds(int& nBegin, int& nEnd, int nStart = 0, BOOL bForward = TRUE) const;
+    void GetGroupBounds(int& begin, int& end, int start = 0, BOOL forward = TRUE) const;
     // Takes over what the window shows, or, where that doesn't fit, gives the window its text back.
-    BOOL ValidateText(BOOL bRestore = TRUE, int nSelStart = -1, int nSelEnd = 0);
+    BOOL ValidateText(BOOL restore = TRUE, int selStart = -1, int selEnd = 0);
 
     BOOL IsPromptVisible() override;
-    virtual BOOL MatchesMaskChar(TCHAR c, TCHAR cMask) const;
-    virtual BOOL IsValidInputChar(TCHAR c, int nPos) const;
+    virtual BOOL MatchesMaskChar(TCHAR c, TCHAR mask) const;
+    virtual BOOL IsValidInputChar(TCHAR c, int pos) const;
 
     BOOL bGetInputOnly = TRUE;  // the window's text is read without what is fixed
     BOOL bSetInputOnly = FALSE; // and set so
 
 protected:
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg void OnChar(UINT nChar, UINT nRepCnt, UINT nFlags);
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnChar(UINT character, UINT repCnt, UINT flags);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
     afx_msg void OnFocusSet();
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetText(WPARAM wParam, LPARAM lParam);
@@ -55,25 +55,25 @@ private:
     };
 
     BOOL HasMask() const { return !m_strTemplate.IsEmpty(); }
-    BOOL IsInput(int nPos) const { return m_strTemplate[nPos] == u'_'; }
+    BOOL IsInput(int pos) const { return m_strTemplate[pos] == u'_'; }
     CString GetEmptyValue() const;
-    Range GetGroup(int nStart, BOOL bForward = TRUE) const;
+    Range GetGroup(int start, BOOL forward = TRUE) const;
     Range GetSelection() const;
     void Select(Range range);
-    void SetCaret(int nPos) { Select({nPos, nPos}); }
+    void SetCaret(int pos) { Select({pos, pos}); }
     void Refuse(Range select = {-1, 0});
     void ShowValue();
     void ShowMissingText();
 
-    int GetRunEnd(int nStart, int nLimit) const;
-    void Rewrite(int nStart, const CString& strText, int nCaret);
-    void RemoveChars(int nStart, int nCount, int nLimit, int nCaret);
+    int GetRunEnd(int start, int limit) const;
+    void Rewrite(int start, const CString& text, int caret);
+    void RemoveChars(int start, int count, int limit, int caret);
 
     void EnterChar(TCHAR c);
-    void Remove(BOOL bBack);
-    void MoveToEdge(BOOL bEnd, BOOL bShift);
-    void MoveCaret(BOOL bForward, BOOL bShift, BOOL bCtrl);
-    BOOL ParsePasted(const CString& strPasted, int& nPos, int nReplaced);
+    void Remove(BOOL back);
+    void MoveToEdge(BOOL end, BOOL shift);
+    void MoveCaret(BOOL forward, BOOL shift, BOOL ctrl);
+    BOOL ParsePasted(const CString& pasted, int& pos, int replaced);
 
     CString m_strValue; // what the window shows
     CString m_strMask;

@@ -23,15 +23,15 @@ ON_WM_GETDLGCODE()
 ON_WM_DESTROY()
 END_MESSAGE_MAP()
 
-BOOL CZynMenuButton::SetMenuResource(UINT nMenuId, int nSubMenu, BOOL bSplit, BOOL bLibraryMenus)
+BOOL CZynMenuButton::SetMenuResource(UINT menuId, int subMenu, BOOL split, BOOL libraryMenus)
 {
     menu.DestroyMenu();
     menuHandle = nullptr;
-    if (!menu.LoadMenu(nMenuId))
+    if (!menu.LoadMenu(menuId))
         return FALSE;
-    menuHandle = nSubMenu < 0 ? menu.m_hMenu : ::GetSubMenu(menu.m_hMenu, nSubMenu);
-    splitMode = bSplit;
-    useSystemTracking = !bLibraryMenus;
+    menuHandle = subMenu < 0 ? menu.m_hMenu : ::GetSubMenu(menu.m_hMenu, subMenu);
+    splitMode = split;
+    useSystemTracking = !libraryMenus;
     return menuHandle != nullptr;
 }
 
@@ -134,7 +134,7 @@ void CZynMenuButton::OpenByUser()
 
 // --- Mouse and keyboard
 
-void CZynMenuButton::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynMenuButton::OnLButtonDown(UINT flags, CPoint point)
 {
     if (menuOpen) {
         if (popupDialog)
@@ -146,7 +146,7 @@ void CZynMenuButton::OnLButtonDown(UINT nFlags, CPoint point)
     if (splitMode && !arrowRect.PtInRect(point)) {
         openedByUser = FALSE;
         chosenCommand = 0;
-        CZynButton::OnLButtonDown(nFlags, point);
+        CZynButton::OnLButtonDown(flags, point);
         return;
     }
     const HWND window = m_hWnd;
@@ -155,48 +155,48 @@ void CZynMenuButton::OnLButtonDown(UINT nFlags, CPoint point)
         OpenByUser();
 }
 
-void CZynMenuButton::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynMenuButton::OnLButtonUp(UINT flags, CPoint point)
 {
     if (StaysDown()) {
         armed = FALSE;
         Default();
         ReleaseMouseCapture();
     } else if (!openedByUser) {
-        CZynButton::OnLButtonUp(nFlags, point);
+        CZynButton::OnLButtonUp(flags, point);
     }
 }
 
-void CZynMenuButton::OnLButtonDblClk(UINT nFlags, CPoint point)
+void CZynMenuButton::OnLButtonDblClk(UINT flags, CPoint point)
 {
     if (!splitMode || arrowRect.PtInRect(point)) { // the second press opens it again
-        OnLButtonDown(nFlags, point);
+        OnLButtonDown(flags, point);
         return;
     }
     if (!menuOpen)
-        CZynButton::OnLButtonDblClk(nFlags, point);
+        CZynButton::OnLButtonDblClk(flags, point);
 }
 
-void CZynMenuButton::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynMenuButton::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    if (nChar == VK_SPACE || nChar == VK_DOWN)
+    if (character == VK_SPACE || character == VK_DOWN)
         OpenByUser();
     else
-        CZynButton::OnKeyDown(nChar, nRepCnt, nFlags);
+        CZynButton::OnKeyDown(character, repCnt, flags);
 }
 
-BOOL CZynMenuButton::PreTranslateMessage(MSG* pMsg)
+BOOL CZynMenuButton::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message == WM_KEYDOWN && pMsg->wParam == VK_RETURN && !CZynPopupMenu::GetActiveMenu()) {
+    if (msg->message == WM_KEYDOWN && msg->wParam == VK_RETURN && !CZynPopupMenu::GetActiveMenu()) {
         OpenByUser();
         return TRUE;
     }
-    return CZynButton::PreTranslateMessage(pMsg);
+    return CZynButton::PreTranslateMessage(msg);
 }
 
-void CZynMenuButton::OnKillFocus(CWnd* pNewWnd)
+void CZynMenuButton::OnKillFocus(CWnd* newWnd)
 {
     if (!StaysDown()) {
-        CZynButton::OnKillFocus(pNewWnd);
+        CZynButton::OnKillFocus(newWnd);
         return;
     }
     Default();
@@ -213,11 +213,11 @@ void CZynMenuButton::OnDestroy()
 
 // --- Look
 
-CSize CZynMenuButton::SizeToContent(BOOL bCalcOnly)
+CSize CZynMenuButton::SizeToContent(BOOL calcOnly)
 {
     CSize size = CZynButton::SizeToContent(TRUE);
     size.cx += CZynGlyphImages::GetSize().cx;
-    if (!bCalcOnly && GetSafeHwnd())
+    if (!calcOnly && GetSafeHwnd())
         SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
     return size;
 }

@@ -11,13 +11,13 @@ class CZynMenuButton : public CZynButton
     DECLARE_DYNCREATE(CZynMenuButton)
 
 public:
-    // With nSubMenu below 0 the whole menu. FALSE: there is no such menu.
-    BOOL SetMenuResource(UINT nMenuId, int nSubMenu = 0, BOOL bSplit = FALSE, BOOL bLibraryMenus = TRUE);
+    // With subMenu below 0 the whole menu. FALSE: there is no such menu.
+    BOOL SetMenuResource(UINT menuId, int subMenu = 0, BOOL split = FALSE, BOOL libraryMenus = TRUE);
 
-    CSize SizeToContent(BOOL bCalcOnly = FALSE) override;
+    CSize SizeToContent(BOOL calcOnly = FALSE) override;
     void OnDrawContent(CDC* dc, CRect rect, UINT state) override;
     void OnDrawBadge(CDC* dc, CRect rect, int number, COLORREF color) override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     virtual void OnDrawArrow(CDC* dc, CRect rect, UINT state);
     virtual void OnShowMenu();
     virtual void OnBeforeShowPopupDialog(CWnd* dialog) {}
@@ -43,11 +43,11 @@ public:
 protected:
     BOOL CanResetStateOnLeave() override { return !StaysDown(); }
 
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
-    afx_msg void OnKillFocus(CWnd* pNewWnd);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
+    afx_msg void OnKillFocus(CWnd* newWnd);
     afx_msg UINT OnGetDlgCode() { return DLGC_WANTARROWS; }
     afx_msg void OnDestroy();
     DECLARE_MESSAGE_MAP()

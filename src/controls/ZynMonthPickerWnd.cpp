@@ -36,8 +36,8 @@ constexpr int ScrollPeriod = 200, FastestPeriod = 50;
 
 }
 
-CZynMonthPickerWnd::CZynMonthPickerWnd(CZynCalendar* pCalendar, int nPanel)
-    : m_pCalendar(pCalendar), m_nPanel(nPanel), m_nTopMonth(pCalendar->GetFirstMonth() + nPanel - MiddleRow),
+CZynMonthPickerWnd::CZynMonthPickerWnd(CZynCalendar* calendar, int panel)
+    : m_pCalendar(calendar), m_nPanel(panel), m_nTopMonth(calendar->GetFirstMonth() + panel - MiddleRow),
       m_nSelectedRow(MiddleRow)
 {
 }
@@ -46,14 +46,14 @@ CZynMonthPickerWnd::~CZynMonthPickerWnd() = default;
 
 BOOL CZynMonthPickerWnd::Create(int x, int y)
 {
-    const CString strClass = AfxRegisterWndClass(0, ::LoadCursorW(nullptr, IDC_ARROW));
-    return CreateEx(WS_EX_TOPMOST | WS_EX_TOOLWINDOW | WS_EX_WINDOWEDGE, strClass, u"", WS_POPUP | MFS_SYNCACTIVATE,
+    const CString runtimeClass = AfxRegisterWndClass(0, ::LoadCursorW(nullptr, IDC_ARROW));
+    return CreateEx(WS_EX_TOPMOST | WS_EX_TOOLWINDOW | WS_EX_WINDOWEDGE, runtimeClass, u"", WS_POPUP | MFS_SYNCACTIVATE,
                     CRect(x, y, x, y));
 }
 
-int CZynMonthPickerWnd::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynMonthPickerWnd::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CMiniFrameWnd::OnCreate(lpCreateStruct) == -1)
+    if (CMiniFrameWnd::OnCreate(createStruct) == -1)
         return -1;
     m_pCalendar->m_hwndMonthPicker = m_hWnd;
     SetCapture();
@@ -65,8 +65,8 @@ int CZynMonthPickerWnd::OnCreate(LPCREATESTRUCT lpCreateStruct)
         CZynCalendarLocaleScope names(m_pCalendar->m_bKeepRunTimeLocale);
         for (int i = 0; i < 12; ++i) {
             m_strMonths[i] = COleDateTime(2000, i + 1, 1, 0, 0, 0).Format(u"%B");
-            const CSize sizeName = dc.GetTextExtent(m_strMonths[i]);
-            size = CSize(std::max(size.cx, sizeName.cx), std::max(size.cy, sizeName.cy));
+            const CSize nameSize = dc.GetTextExtent(m_strMonths[i]);
+            size = CSize(std::max(size.cx, nameSize.cx), std::max(size.cy, nameSize.cy));
         }
         size.cx += dc.GetTextExtent(u" WWWW", 5).cx;
     }
@@ -79,42 +79,42 @@ int CZynMonthPickerWnd::OnCreate(LPCREATESTRUCT lpCreateStruct)
         m_pShadowWnd->Create();
         m_pShadowWnd->SetAlpha(CZynDropShadowWnd::MenuAlpha);
     }
-    SetWindowPos(&wndTop, lpCreateStruct->x - size.cx / 2, lpCreateStruct->y - size.cy / 2, size.cx, size.cy,
+    SetWindowPos(&wndTop, createStruct->x - size.cx / 2, createStruct->y - size.cy / 2, size.cx, size.cy,
                  SWP_NOACTIVATE | SWP_SHOWWINDOW);
     SetTimer(ScrollTimer, ScrollPeriod, nullptr);
     return 0;
 }
 
-BOOL CZynMonthPickerWnd::IsRowEnabled(int nRow) const
+BOOL CZynMonthPickerWnd::IsRowEnabled(int row) const
 {
-    const int nMonth = m_nTopMonth + nRow;
-    return nRow >= 0 && nRow < Rows && nMonth >= m_pCalendar->GetMinMonth() && nMonth <= m_pCalendar->GetMaxMonth();
+    const int month = m_nTopMonth + row;
+    return row >= 0 && row < Rows && month >= m_pCalendar->GetMinMonth() && month <= m_pCalendar->GetMaxMonth();
 }
 
 void CZynMonthPickerWnd::OnPaint()
 {
-    CZynPaintDC dcPaint(this);
-    CZynMemoryDC dcMemory(dcPaint, this);
-    CDC* pDC = &dcMemory.GetDC();
+    CZynPaintDC paintDC(this);
+    CZynMemoryDC memoryDC(paintDC, this);
+    CDC* dc = &memoryDC.GetDC();
     const CZynCalendarColors colors = m_pCalendar->GetColors();
     CRect rect;
     GetClientRect(rect);
-    pDC->FillSolidRect(rect, colors.clrBackground);
-    CBrush brFrame(colors.clrSeparator);
-    pDC->FrameRect(rect, &brFrame);
+    dc->FillSolidRect(rect, colors.clrBackground);
+    CBrush frameBrush(colors.clrSeparator);
+    dc->FrameRect(rect, &frameBrush);
     rect.DeflateRect(1, 1);
     rect.bottom = rect.top + m_nRowHeight;
     for (int i = 0; i < Rows; ++i, rect.OffsetRect(0, m_nRowHeight)) {
         if (!IsRowEnabled(i))
             continue;
-        const int nMonth = m_nTopMonth + i;
+        const int month = m_nTopMonth + i;
         if (i == m_nSelectedRow)
-            pDC->FillSolidRect(rect, colors.clrSelected);
-        CZynFontSelector font(*pDC, m_pCalendar->GetFont(),
+            dc->FillSolidRect(rect, colors.clrSelected);
+        CZynFontSelector font(*dc, m_pCalendar->GetFont(),
                               i == m_nSelectedRow ? colors.clrSelectedText : colors.clrText);
-        CString strYear;
-        strYear.Format(u" %04d", nMonth / 12);
-        pDC->DrawText(m_strMonths[nMonth % 12] + strYear, rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
+        CString year;
+        year.Format(u" %04d", month / 12);
+        dc->DrawText(m_strMonths[month % 12] + year, rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
     }
 }
 
@@ -124,28 +124,28 @@ void CZynMonthPickerWnd::OnMouseMove(UINT, CPoint point)
 {
     CRect rect;
     GetClientRect(rect);
-    const int nRow = rect.PtInRect(point) ? std::min((int(point.y) - 1) / m_nRowHeight, Rows - 1) : -1;
-    if (nRow == m_nSelectedRow)
+    const int row = rect.PtInRect(point) ? std::min((int(point.y) - 1) / m_nRowHeight, Rows - 1) : -1;
+    if (row == m_nSelectedRow)
         return;
-    m_nSelectedRow = nRow;
-    if (nRow == -1)
+    m_nSelectedRow = row;
+    if (row == -1)
         SetTimer(ScrollTimer, ScrollPeriod, nullptr);
     else
         KillTimer(ScrollTimer);
     Invalidate();
 }
 
-void CZynMonthPickerWnd::Scroll(int nMonths)
+void CZynMonthPickerWnd::Scroll(int months)
 {
-    m_nTopMonth = std::clamp(m_nTopMonth + nMonths, m_pCalendar->GetMinMonth(),
+    m_nTopMonth = std::clamp(m_nTopMonth + months, m_pCalendar->GetMinMonth(),
                              std::max(m_pCalendar->GetMaxMonth() - Rows + 1, m_pCalendar->GetMinMonth()));
     Invalidate();
 }
 
-void CZynMonthPickerWnd::OnTimer(UINT_PTR nIDEvent)
+void CZynMonthPickerWnd::OnTimer(UINT_PTR idEvent)
 {
-    if (nIDEvent != ScrollTimer) {
-        CMiniFrameWnd::OnTimer(nIDEvent);
+    if (idEvent != ScrollTimer) {
+        CMiniFrameWnd::OnTimer(idEvent);
         return;
     }
     CPoint point;
@@ -153,13 +153,13 @@ void CZynMonthPickerWnd::OnTimer(UINT_PTR nIDEvent)
     ScreenToClient(&point);
     CRect rect;
     GetClientRect(rect);
-    int nPeriod = ScrollPeriod;
+    int period = ScrollPeriod;
     // The farther away, the faster.
-    if (const int nAway = point.y < rect.top ? rect.top - point.y : point.y - rect.bottom; nAway >= 0) {
+    if (const int away = point.y < rect.top ? rect.top - point.y : point.y - rect.bottom; away >= 0) {
         Scroll(point.y < rect.top ? -1 : 1);
-        nPeriod = std::max(ScrollPeriod * m_nRowHeight / std::max(nAway, 1), FastestPeriod);
+        period = std::max(ScrollPeriod * m_nRowHeight / std::max(away, 1), FastestPeriod);
     }
-    SetTimer(ScrollTimer, UINT(nPeriod), nullptr);
+    SetTimer(ScrollTimer, UINT(period), nullptr);
 }
 
 void CZynMonthPickerWnd::Close()
@@ -182,13 +182,13 @@ void CZynMonthPickerWnd::OnLButtonUp(UINT, CPoint)
         Close();
 }
 
-BOOL CZynMonthPickerWnd::PreTranslateMessage(MSG* pMsg)
+BOOL CZynMonthPickerWnd::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message == WM_KEYDOWN && pMsg->wParam == VK_ESCAPE) {
+    if (msg->message == WM_KEYDOWN && msg->wParam == VK_ESCAPE) {
         Close();
         return TRUE;
     }
-    return CMiniFrameWnd::PreTranslateMessage(pMsg);
+    return CMiniFrameWnd::PreTranslateMessage(msg);
 }
 
 void CZynMonthPickerWnd::OnCancelMode()
@@ -201,9 +201,9 @@ int CZynMonthPickerWnd::OnMouseActivate(CWnd*, UINT, UINT)
     return MA_NOACTIVATE;
 }
 
-void CZynMonthPickerWnd::OnSize(UINT nType, int cx, int cy)
+void CZynMonthPickerWnd::OnSize(UINT type, int cx, int cy)
 {
-    CMiniFrameWnd::OnSize(nType, cx, cy);
+    CMiniFrameWnd::OnSize(type, cx, cy);
     if (m_pShadowWnd && m_pShadowWnd->m_hWnd)
         m_pShadowWnd->Reposition();
 }

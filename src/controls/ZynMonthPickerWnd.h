@@ -14,31 +14,31 @@ class CZynMonthPickerWnd : public CMiniFrameWnd
     DECLARE_DYNAMIC(CZynMonthPickerWnd)
 
 public:
-    CZynMonthPickerWnd(CZynCalendar* pCalendar, int nPanel);
+    CZynMonthPickerWnd(CZynCalendar* calendar, int panel);
     ~CZynMonthPickerWnd() override;
 
     using CMiniFrameWnd::Create;
     virtual BOOL Create(int x, int y); // on the screen: where its middle comes to lie
 
 protected:
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnPaint();
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnTimer(UINT_PTR idEvent);
     afx_msg void OnCancelMode();
-    afx_msg int OnMouseActivate(CWnd* pDesktopWnd, UINT nHitTest, UINT message);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg int OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message);
+    afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnNcDestroy();
     afx_msg LRESULT OnGetBorderColor(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
-    BOOL IsRowEnabled(int nRow) const;
-    void Scroll(int nMonths);
+    BOOL IsRowEnabled(int row) const;
+    void Scroll(int months);
     void Close();
 
     CZynCalendar* m_pCalendar;

@@ -42,18 +42,18 @@ int CZynMultiLinkCtrl::GetLinkCount()
     return links.GetLinkCount();
 }
 
-BOOL CZynMultiLinkCtrl::OnLinkNotify(int nCode, int nLink)
+BOOL CZynMultiLinkCtrl::OnLinkNotify(int code, int link)
 {
     CWnd* target = GetOwner() ? GetOwner() : GetParent();
     if (!AfxGetSafeHwnd(target))
         return FALSE;
     NMLINK note{};
-    note.hdr = {m_hWnd, UINT_PTR(GetDlgCtrlID()), UINT(nCode)};
+    note.hdr = {m_hWnd, UINT_PTR(GetDlgCtrlID()), UINT(code)};
     note.item.mask = LIF_ITEMINDEX | LIF_ITEMID | LIF_URL;
-    note.item.iLink = nLink;
+    note.item.iLink = link;
     CString text, address;
-    links.GetLinkText(nLink, text);
-    links.GetLinkHref(nLink, address);
+    links.GetLinkText(link, text);
+    links.GetLinkHref(link, address);
     CZynCommonTools::CopyString(note.item.szID, int(std::size(note.item.szID)), text);
     CZynCommonTools::CopyString(note.item.szUrl, int(std::size(note.item.szUrl)), address);
     return target->SendMessage(WM_NOTIFY, note.hdr.idFrom, LPARAM(&note)) == 0;
@@ -61,12 +61,12 @@ BOOL CZynMultiLinkCtrl::OnLinkNotify(int nCode, int nLink)
 
 // --- Drawing
 
-int CZynMultiLinkCtrl::OnDrawText(CDC* pDC, const CString& strText, RECT& rect, UINT nFormat, BOOL bOnGlass)
+int CZynMultiLinkCtrl::OnDrawText(CDC* dc, const CString& text, RECT& rect, UINT format, BOOL onGlass)
 {
     Parse();
     links.m_bEnabled = IsWindowEnabled();
     if (links.GetRunCount() < 2)
-        return CZynStatic::OnDrawText(pDC, strText, rect, nFormat, bOnGlass);
+        return CZynStatic::OnDrawText(dc, text, rect, format, onGlass);
     CZynVisualManager& theme = *CZynVisualManager::GetInstance();
     CZynHyperlinkText::Options& options = links.m_Options;
     options.m_clrLink = linkColor;
@@ -80,20 +80,20 @@ int CZynMultiLinkCtrl::OnDrawText(CDC* pDC, const CString& strText, RECT& rect, 
                                     ? theme.GetDisabledTextColor()
                                     : linkColorDisabled;
     options.m_bUnderline = underlineLinks;
-    const CSize size = links.Draw(pDC, rect, (nFormat & DT_CALCRECT) != 0, bOnGlass);
+    const CSize size = links.Draw(dc, rect, (format & DT_CALCRECT) != 0, onGlass);
     rect.right = rect.left + size.cx;
     rect.bottom = rect.top + size.cy;
-    if (tooltipsDirty && !(nFormat & DT_CALCRECT))
+    if (tooltipsDirty && !(format & DT_CALCRECT))
         RebuildTooltips();
     return size.cy;
 }
 
 // --- Tooltips
 
-void CZynMultiLinkCtrl::EnableTooltips(BOOL bEnable)
+void CZynMultiLinkCtrl::EnableTooltips(BOOL enable)
 {
-    tooltipsEnabled = bEnable;
-    if (bEnable)
+    tooltipsEnabled = enable;
+    if (enable)
         tooltipsDirty = TRUE;
     else
         CZynTooltipFactory::DeleteToolTip(linkTooltip);
@@ -120,9 +120,9 @@ void CZynMultiLinkCtrl::RebuildTooltips()
     }
 }
 
-void CZynMultiLinkCtrl::OnSize(UINT nType, int cx, int cy)
+void CZynMultiLinkCtrl::OnSize(UINT type, int cx, int cy)
 {
-    CZynStatic::OnSize(nType, cx, cy);
+    CZynStatic::OnSize(type, cx, cy);
     tooltipsDirty = TRUE;
     Invalidate();
 }
@@ -135,65 +135,65 @@ LRESULT CZynMultiLinkCtrl::OnDpiChanged(WPARAM wParam, LPARAM lParam)
 
 // --- Mouse and keyboard
 
-void CZynMultiLinkCtrl::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynMultiLinkCtrl::OnLButtonDown(UINT flags, CPoint point)
 {
     const HWND window = m_hWnd;
     if (const int link = links.HitTest(point); link >= 0)
         links.SetFocusedLink(link);
     else
-        CZynStatic::OnLButtonDown(nFlags, point);
+        CZynStatic::OnLButtonDown(flags, point);
     if (::IsWindow(window))
         SetFocus();
 }
 
-void CZynMultiLinkCtrl::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynMultiLinkCtrl::OnLButtonUp(UINT flags, CPoint point)
 {
     const int link = links.HitTest(point, TRUE);
     if (link >= 0 && link == links.GetFocusedLink())
         OnLinkNotify(NM_CLICK, link);
     else
-        CZynStatic::OnLButtonUp(nFlags, point);
+        CZynStatic::OnLButtonUp(flags, point);
 }
 
-BOOL CZynMultiLinkCtrl::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CZynMultiLinkCtrl::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
     CPoint point;
     ::GetCursorPos(&point);
     ScreenToClient(&point);
     if (links.HitTest(point) < 0)
-        return CZynStatic::OnSetCursor(pWnd, nHitTest, message);
+        return CZynStatic::OnSetCursor(window, hitTest, message);
     ::SetCursor(CZynCommonTools::GetDpiMetrics(this)->GetHandCursor());
     return TRUE;
 }
 
-void CZynMultiLinkCtrl::OnSetFocus(CWnd* pOldWnd)
+void CZynMultiLinkCtrl::OnSetFocus(CWnd* oldWnd)
 {
-    CZynStatic::OnSetFocus(pOldWnd);
+    CZynStatic::OnSetFocus(oldWnd);
     links.ShowFocus(TRUE);
 }
 
-void CZynMultiLinkCtrl::OnKillFocus(CWnd* pNewWnd)
+void CZynMultiLinkCtrl::OnKillFocus(CWnd* newWnd)
 {
-    CZynStatic::OnKillFocus(pNewWnd);
+    CZynStatic::OnKillFocus(newWnd);
     links.ShowFocus(FALSE);
 }
 
-BOOL CZynMultiLinkCtrl::PreTranslateMessage(MSG* pMsg)
+BOOL CZynMultiLinkCtrl::PreTranslateMessage(MSG* msg)
 {
     if (IsWindowEnabled()) {
-        const BOOL isMouse = (pMsg->message >= WM_MOUSEFIRST && pMsg->message <= WM_MOUSELAST) ||
-                             (pMsg->message >= WM_NCMOUSEMOVE && pMsg->message <= WM_NCMBUTTONDBLCLK);
-        if (AfxGetSafeHwnd(linkTooltip) && (isMouse || pMsg->message == WM_SYSKEYDOWN))
-            linkTooltip->RelayEvent(pMsg);
-        if (pMsg->message == WM_KEYDOWN) {
+        const BOOL isMouse = (msg->message >= WM_MOUSEFIRST && msg->message <= WM_MOUSELAST) ||
+                             (msg->message >= WM_NCMOUSEMOVE && msg->message <= WM_NCMBUTTONDBLCLK);
+        if (AfxGetSafeHwnd(linkTooltip) && (isMouse || msg->message == WM_SYSKEYDOWN))
+            linkTooltip->RelayEvent(msg);
+        if (msg->message == WM_KEYDOWN) {
             const int focused = links.GetFocusedLink();
-            if (pMsg->wParam == VK_RETURN && links.IsLinkEnabled(focused) && OnLinkNotify(NM_RETURN, focused))
+            if (msg->wParam == VK_RETURN && links.IsLinkEnabled(focused) && OnLinkNotify(NM_RETURN, focused))
                 return TRUE;
-            if (links.ProcessKey(UINT(pMsg->wParam), TRUE))
+            if (links.ProcessKey(UINT(msg->wParam), TRUE))
                 return TRUE;
         }
     }
-    return CZynStatic::PreTranslateMessage(pMsg);
+    return CZynStatic::PreTranslateMessage(msg);
 }
 
 LRESULT CZynMultiLinkCtrl::OnSetText(WPARAM wParam, LPARAM lParam)

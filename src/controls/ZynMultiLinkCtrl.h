@@ -26,12 +26,12 @@ class CZynMultiLinkCtrl : public CZynStatic
     DECLARE_DYNCREATE(CZynMultiLinkCtrl)
 
 public:
-    void EnableTooltips(BOOL bEnable = TRUE); // each link's address
+    void EnableTooltips(BOOL enable = TRUE); // each link's address
     int GetLinkCount();
-    virtual BOOL OnLinkNotify(int nCode, int nLink); // NM_CLICK or NM_RETURN; TRUE: the receiver took it
+    virtual BOOL OnLinkNotify(int code, int link); // NM_CLICK or NM_RETURN; TRUE: the receiver took it
 
     BOOL IsCustomDrawn() override { return TRUE; }
-    int OnDrawText(CDC* pDC, const CString& strText, RECT& rect, UINT nFormat, BOOL bOnGlass) override;
+    int OnDrawText(CDC* dc, const CString& text, RECT& rect, UINT format, BOOL onGlass) override;
 
     COLORREF linkColor = CZynHyperlinkText::Default;
     COLORREF linkColorHot = CZynHyperlinkText::Default;
@@ -40,15 +40,15 @@ public:
 
 protected:
     void PreSubclassWindow() override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
     afx_msg void OnDestroy();
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnKillFocus(CWnd* pNewWnd);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnKillFocus(CWnd* newWnd);
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()

@@ -23,7 +23,7 @@ BOOL IsSameScrollInfo(const SCROLLINFO& a, const SCROLLINFO& b)
 
 }
 
-CZynNcScrollBars::CZynNcScrollBars(CWnd* pOwner) : m_VertBar(TRUE, FALSE), m_HorzBar(TRUE, TRUE), m_pOwner(pOwner) {}
+CZynNcScrollBars::CZynNcScrollBars(CWnd* owner) : m_VertBar(TRUE, FALSE), m_HorzBar(TRUE, TRUE), m_pOwner(owner) {}
 
 BOOL CZynNcScrollBars::IsActive()
 {
@@ -38,13 +38,13 @@ BOOL CZynNcScrollBars::MayChangeScrollInfo(UINT message, WPARAM, LPARAM)
 
 // --- Places
 
-CPoint CZynNcScrollBars::ToWindow(CPoint ptScreen) const
+CPoint CZynNcScrollBars::ToWindow(CPoint screenPoint) const
 {
     CRect rect;
     m_pOwner->GetWindowRect(rect);
     if (m_pOwner->GetExStyle() & WS_EX_LAYOUTRTL)
-        return CPoint(rect.right - ptScreen.x, ptScreen.y - rect.top);
-    return CPoint(ptScreen.x - rect.left, ptScreen.y - rect.top);
+        return CPoint(rect.right - screenPoint.x, screenPoint.y - rect.top);
+    return CPoint(screenPoint.x - rect.left, screenPoint.y - rect.top);
 }
 
 CRect CZynNcScrollBars::GetClientRect() const
@@ -55,9 +55,9 @@ CRect CZynNcScrollBars::GetClientRect() const
     return rect;
 }
 
-CZynScrollBarImpl* CZynNcScrollBars::BarFromHitTest(WPARAM nHitTest)
+CZynScrollBarImpl* CZynNcScrollBars::BarFromHitTest(WPARAM hitTest)
 {
-    return nHitTest == HTHSCROLL ? &m_HorzBar : nHitTest == HTVSCROLL ? &m_VertBar : nullptr;
+    return hitTest == HTHSCROLL ? &m_HorzBar : hitTest == HTVSCROLL ? &m_VertBar : nullptr;
 }
 
 CZynScrollBarImpl* CZynNcScrollBars::GetPressedBar()
@@ -65,109 +65,109 @@ CZynScrollBarImpl* CZynNcScrollBars::GetPressedBar()
     return m_VertBar.m_nPressedPart ? &m_VertBar : m_HorzBar.m_nPressedPart ? &m_HorzBar : nullptr;
 }
 
-CRect CZynNcScrollBars::GetBarRect(int nBar, const CRect& rectClient) const
+CRect CZynNcScrollBars::GetBarRect(int bar, const CRect& clientRect) const
 {
-    if (!(m_pOwner->GetStyle() & (nBar == SB_HORZ ? WS_HSCROLL : WS_VSCROLL)))
+    if (!(m_pOwner->GetStyle() & (bar == SB_HORZ ? WS_HSCROLL : WS_VSCROLL)))
         return CRect(0, 0, 0, 0);
-    if (nBar == SB_HORZ) {
-        const int nHeight = CZynCommonTools::GetSystemMetricsForWindow(m_pOwner, SM_CYHSCROLL);
-        return CRect(rectClient.left, rectClient.bottom, rectClient.right, rectClient.bottom + nHeight);
+    if (bar == SB_HORZ) {
+        const int height = CZynCommonTools::GetSystemMetricsForWindow(m_pOwner, SM_CYHSCROLL);
+        return CRect(clientRect.left, clientRect.bottom, clientRect.right, clientRect.bottom + height);
     }
-    const int nWidth = CZynCommonTools::GetSystemMetricsForWindow(m_pOwner, SM_CXVSCROLL);
-    const int nLeft = m_pOwner->GetExStyle() & WS_EX_LEFTSCROLLBAR ? rectClient.left - nWidth : rectClient.right;
-    return CRect(nLeft, rectClient.top, nLeft + nWidth, rectClient.bottom);
+    const int width = CZynCommonTools::GetSystemMetricsForWindow(m_pOwner, SM_CXVSCROLL);
+    const int left = m_pOwner->GetExStyle() & WS_EX_LEFTSCROLLBAR ? clientRect.left - width : clientRect.right;
+    return CRect(left, clientRect.top, left + width, clientRect.bottom);
 }
 
 // --- Painting
 
-void CZynNcScrollBars::DrawScrollBars(HRGN hUpdateRgn, int nBar, HDC hDC)
+void CZynNcScrollBars::DrawScrollBars(HRGN updateRgn, int bar, HDC dc)
 {
     if (!AfxGetSafeHwnd(m_pOwner))
         return;
-    CRect rectWindow;
-    m_pOwner->GetWindowRect(rectWindow);
-    CRect rectClient = GetClientRect() - rectWindow.TopLeft();
-    const DWORD dwExStyle = m_pOwner->GetExStyle();
-    if (dwExStyle & WS_EX_LAYOUTRTL && m_pOwner->GetStyle() & WS_VSCROLL) {
-        const int nWidth = CZynCommonTools::GetSystemMetricsForWindow(m_pOwner, SM_CXVSCROLL);
-        rectClient.OffsetRect(dwExStyle & WS_EX_LEFTSCROLLBAR ? nWidth : -nWidth, 0);
+    CRect windowRect;
+    m_pOwner->GetWindowRect(windowRect);
+    CRect clientRect = GetClientRect() - windowRect.TopLeft();
+    const DWORD exStyle = m_pOwner->GetExStyle();
+    if (exStyle & WS_EX_LAYOUTRTL && m_pOwner->GetStyle() & WS_VSCROLL) {
+        const int width = CZynCommonTools::GetSystemMetricsForWindow(m_pOwner, SM_CXVSCROLL);
+        clientRect.OffsetRect(exStyle & WS_EX_LEFTSCROLLBAR ? width : -width, 0);
     }
 
     m_VertBar.m_hWnd = m_HorzBar.m_hWnd = m_pOwner->m_hWnd;
-    if (nBar != SB_VERT)
-        m_HorzBar.m_rectBar = GetBarRect(SB_HORZ, rectClient);
-    if (nBar != SB_HORZ)
-        m_VertBar.m_rectBar = GetBarRect(SB_VERT, rectClient);
-    const CRect rectHorz = nBar == SB_VERT ? CRect(0, 0, 0, 0) : m_HorzBar.m_rectBar;
-    const CRect rectVert = nBar == SB_HORZ ? CRect(0, 0, 0, 0) : m_VertBar.m_rectBar;
-    if (nBar == -1) {
+    if (bar != SB_VERT)
+        m_HorzBar.m_rectBar = GetBarRect(SB_HORZ, clientRect);
+    if (bar != SB_HORZ)
+        m_VertBar.m_rectBar = GetBarRect(SB_VERT, clientRect);
+    const CRect horzRect = bar == SB_VERT ? CRect(0, 0, 0, 0) : m_HorzBar.m_rectBar;
+    const CRect vertRect = bar == SB_HORZ ? CRect(0, 0, 0, 0) : m_VertBar.m_rectBar;
+    if (bar == -1) {
         m_rectSizeBox.SetRectEmpty();
-        if (!rectHorz.IsRectEmpty() && !rectVert.IsRectEmpty())
-            m_rectSizeBox.SetRect(rectVert.left, rectHorz.top, rectVert.right, rectHorz.bottom);
+        if (!horzRect.IsRectEmpty() && !vertRect.IsRectEmpty())
+            m_rectSizeBox.SetRect(vertRect.left, horzRect.top, vertRect.right, horzRect.bottom);
     }
 
     CRgn region;
-    region.CreateRectRgnIndirect(rectHorz);
-    for (const CRect& rect : {rectVert, nBar == -1 ? m_rectSizeBox : CRect(0, 0, 0, 0)}) {
+    region.CreateRectRgnIndirect(horzRect);
+    for (const CRect& rect : {vertRect, bar == -1 ? m_rectSizeBox : CRect(0, 0, 0, 0)}) {
         CRgn part;
         part.CreateRectRgnIndirect(rect);
         region.CombineRgn(&region, &part, RGN_OR);
     }
-    CRect rectAll;
-    if (region.GetRgnBox(rectAll) == NULLREGION)
+    CRect allRect;
+    if (region.GetRgnBox(allRect) == NULLREGION)
         return;
-    if (hUpdateRgn) { // on the screen
-        region.OffsetRgn(rectWindow.TopLeft());
-        const int nKind = region.CombineRgn(&region, CRgn::FromHandle(hUpdateRgn), RGN_AND);
-        if (nKind == NULLREGION || nKind == ERROR)
+    if (updateRgn) { // on the screen
+        region.OffsetRgn(windowRect.TopLeft());
+        const int kind = region.CombineRgn(&region, CRgn::FromHandle(updateRgn), RGN_AND);
+        if (kind == NULLREGION || kind == ERROR)
             return;
-        region.OffsetRgn(-rectWindow.left, -rectWindow.top);
+        region.OffsetRgn(-windowRect.left, -windowRect.top);
     }
 
     const HWND hwnd = m_pOwner->m_hWnd;
-    const HDC hdcWindow = hDC ? nullptr : ::GetWindowDC(hwnd);
-    CDC* pDC = CDC::FromHandle(hDC ? hDC : hdcWindow);
+    const HDC hdcWindow = dc ? nullptr : ::GetWindowDC(hwnd);
+    CDC* pDC = CDC::FromHandle(dc ? dc : hdcWindow);
     if (!pDC)
         return;
     if (hdcWindow)
         pDC->SelectClipRgn(&region);
-    if (!rectHorz.IsRectEmpty())
+    if (!horzRect.IsRectEmpty())
         DrawBar(pDC, m_HorzBar);
-    if (!rectVert.IsRectEmpty())
+    if (!vertRect.IsRectEmpty())
         DrawBar(pDC, m_VertBar);
-    if (nBar == -1 && !m_rectSizeBox.IsRectEmpty()) {
-        COLORREF clrThumb = COLORREF(-1);
-        if (!m_VertBar.IsCompactAllowed() || !OnFillScrollBarArea(pDC, m_rectSizeBox, TRUE, &clrThumb))
+    if (bar == -1 && !m_rectSizeBox.IsRectEmpty()) {
+        COLORREF thumbColor = COLORREF(-1);
+        if (!m_VertBar.IsCompactAllowed() || !OnFillScrollBarArea(pDC, m_rectSizeBox, TRUE, &thumbColor))
             Theme().DrawScrollBarSizeBox(pDC, m_rectSizeBox, FALSE);
     }
     if (hdcWindow) {
         pDC->SelectClipRgn(nullptr);
         ::ReleaseDC(hwnd, hdcWindow);
     } else {
-        pDC->ExcludeClipRect(rectAll);
+        pDC->ExcludeClipRect(allRect);
     }
 }
 
-void CZynNcScrollBars::DrawBar(CDC* pDC, CZynScrollBarImpl& bar)
+void CZynNcScrollBars::DrawBar(CDC* dc, CZynScrollBarImpl& bar)
 {
     const CRect rect = bar.m_rectBar;
     SCROLLINFO si;
     bar.GetScrollInfo(m_pOwner, si);
     m_LastScrollInfo[bar.m_bHorz ? SB_HORZ : SB_VERT] = si;
 
-    CDC dcMemory;
+    CDC memoryDC;
     CBitmap bitmap;
-    if (!dcMemory.CreateCompatibleDC(pDC) || !bitmap.CreateCompatibleBitmap(pDC, rect.Width(), rect.Height()))
+    if (!memoryDC.CreateCompatibleDC(dc) || !bitmap.CreateCompatibleBitmap(dc, rect.Width(), rect.Height()))
         return;
-    CBitmap* pOldBitmap = dcMemory.SelectObject(&bitmap);
-    const BOOL bGround = PrepareCompactGround(&dcMemory, bar, CRect(CPoint(0, 0), rect.Size()));
-    bar.Draw(&dcMemory, m_pOwner->IsWindowEnabled(), si, CPoint(-rect.left, -rect.top), !bGround);
-    pDC->BitBlt(rect.left, rect.top, rect.Width(), rect.Height(), &dcMemory, 0, 0, SRCCOPY);
-    dcMemory.SelectObject(pOldBitmap);
+    CBitmap* oldBitmap = memoryDC.SelectObject(&bitmap);
+    const BOOL ground = PrepareCompactGround(&memoryDC, bar, CRect(CPoint(0, 0), rect.Size()));
+    bar.Draw(&memoryDC, m_pOwner->IsWindowEnabled(), si, CPoint(-rect.left, -rect.top), !ground);
+    dc->BitBlt(rect.left, rect.top, rect.Width(), rect.Height(), &memoryDC, 0, 0, SRCCOPY);
+    memoryDC.SelectObject(oldBitmap);
 }
 
 // TRUE: the owner has painted what is seen behind the thin line.
-BOOL CZynNcScrollBars::PrepareCompactGround(CDC* pDC, CZynScrollBarImpl& bar, CRect rect)
+BOOL CZynNcScrollBars::PrepareCompactGround(CDC* dc, CZynScrollBarImpl& bar, CRect rect)
 {
     bar.SyncAutoHideOption();
     if (!bar.m_bCompact)
@@ -176,36 +176,36 @@ BOOL CZynNcScrollBars::PrepareCompactGround(CDC* pDC, CZynScrollBarImpl& bar, CR
         bar.m_bCompact = FALSE;
         return FALSE;
     }
-    if (OnFillScrollBarArea(pDC, rect, bar.m_bHorz, &bar.m_clrCompactThumb))
+    if (OnFillScrollBarArea(dc, rect, bar.m_bHorz, &bar.m_clrCompactThumb))
         return TRUE;
     bar.GiveUpCompactForm();
     return FALSE;
 }
 
-void CZynNcScrollBars::PrintBars(CDC* pDC)
+void CZynNcScrollBars::PrintBars(CDC* dc)
 {
     if (!m_rectSizeBox.IsRectEmpty()) {
-        COLORREF clrThumb = COLORREF(-1);
-        if (!m_HorzBar.IsCompactAllowed() || !OnFillScrollBarArea(pDC, m_rectSizeBox, TRUE, &clrThumb))
-            ::FillRect(pDC->GetSafeHdc(), m_rectSizeBox, Theme().GetDialogBackBrush(m_pOwner));
+        COLORREF thumbColor = COLORREF(-1);
+        if (!m_HorzBar.IsCompactAllowed() || !OnFillScrollBarArea(dc, m_rectSizeBox, TRUE, &thumbColor))
+            ::FillRect(dc->GetSafeHdc(), m_rectSizeBox, Theme().GetDialogBackBrush(m_pOwner));
     }
-    for (CZynScrollBarImpl* pBar : {&m_HorzBar, &m_VertBar}) {
-        if (pBar->m_rectBar.IsRectEmpty())
+    for (CZynScrollBarImpl* bar : {&m_HorzBar, &m_VertBar}) {
+        if (bar->m_rectBar.IsRectEmpty())
             continue;
         SCROLLINFO si;
-        pBar->GetScrollInfo(m_pOwner, si);
-        const BOOL bGround =
-            pBar->m_bCompact && OnFillScrollBarArea(pDC, pBar->m_rectBar, pBar->m_bHorz, &pBar->m_clrCompactThumb);
-        pBar->Draw(pDC, m_pOwner->IsWindowEnabled(), si, CPoint(0, 0), !bGround);
+        bar->GetScrollInfo(m_pOwner, si);
+        const BOOL ground =
+            bar->m_bCompact && OnFillScrollBarArea(dc, bar->m_rectBar, bar->m_bHorz, &bar->m_clrCompactThumb);
+        bar->Draw(dc, m_pOwner->IsWindowEnabled(), si, CPoint(0, 0), !ground);
     }
 }
 
 BOOL CZynNcScrollBars::RedrawIfScrolled()
 {
-    for (CZynScrollBarImpl* pBar : {&m_HorzBar, &m_VertBar}) {
+    for (CZynScrollBarImpl* bar : {&m_HorzBar, &m_VertBar}) {
         SCROLLINFO si;
-        pBar->GetScrollInfo(m_pOwner, si);
-        SCROLLINFO& last = m_LastScrollInfo[pBar->m_bHorz ? SB_HORZ : SB_VERT];
+        bar->GetScrollInfo(m_pOwner, si);
+        SCROLLINFO& last = m_LastScrollInfo[bar->m_bHorz ? SB_HORZ : SB_VERT];
         if (!IsSameScrollInfo(si, last)) {
             last = si;
             DrawScrollBars();
@@ -225,14 +225,14 @@ void CZynNcScrollBars::ReadStyles()
 
 BOOL CZynNcScrollBars::UpdateStyles()
 {
-    const DWORD dwOld = m_dwScrollStyles;
+    const DWORD old = m_dwScrollStyles;
     ReadStyles();
-    return dwOld != m_dwScrollStyles;
+    return old != m_dwScrollStyles;
 }
 
 void CZynNcScrollBars::OnChangeTheme()
 {
-    const DWORD dwOld = m_dwScrollStyles;
+    const DWORD old = m_dwScrollStyles;
     if (Theme().DrawsOwnScrollBars()) {
         ReadStyles();
     } else {
@@ -242,7 +242,7 @@ void CZynNcScrollBars::OnChangeTheme()
         m_rectSizeBox.SetRectEmpty();
         m_LastScrollInfo[0] = m_LastScrollInfo[1] = SCROLLINFO{};
     }
-    if (dwOld != m_dwScrollStyles)
+    if (old != m_dwScrollStyles)
         m_pOwner->SetWindowPos(nullptr, 0, 0, 0, 0,
                                SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_NOOWNERZORDER | SWP_NOACTIVATE |
                                    SWP_FRAMECHANGED);
@@ -252,19 +252,19 @@ void CZynNcScrollBars::OnChangeTheme()
 LRESULT CZynNcScrollBars::CallWithoutScrollStyles(UINT message, WPARAM wParam, LPARAM lParam)
 {
     const HWND hwnd = m_pOwner->m_hWnd;
-    const LONG_PTR nStyle = GetWindowLongPtrW(hwnd, GWL_STYLE);
+    const LONG_PTR style = GetWindowLongPtrW(hwnd, GWL_STYLE);
     // Lists and trees would otherwise ask for their bars again, edits would break their lines anew.
-    LONG_PTR nExtra = 0;
+    LONG_PTR extra = 0;
     if (CZynCommonTools::IsWindowClass(m_pOwner, u"SysTreeView32", u"SysListView32"))
-        nExtra = 0x2000;
+        extra = 0x2000;
     else if (CZynCommonTools::IsWindowClass(m_pOwner, u"Edit"))
-        nExtra = ES_AUTOVSCROLL | ES_AUTOHSCROLL;
+        extra = ES_AUTOVSCROLL | ES_AUTOHSCROLL;
 
     m_bInDefaultProc = TRUE;
-    SetWindowLongPtrW(hwnd, GWL_STYLE, (nStyle & ~LONG_PTR(scrollStyles)) | nExtra);
+    SetWindowLongPtrW(hwnd, GWL_STYLE, (style & ~LONG_PTR(scrollStyles)) | extra);
     const LRESULT result = OwnerWindowProc(message, wParam, lParam);
     if (::IsWindow(hwnd)) {
-        SetWindowLongPtrW(hwnd, GWL_STYLE, nStyle);
+        SetWindowLongPtrW(hwnd, GWL_STYLE, style);
         m_bInDefaultProc = FALSE;
     }
     return result;
@@ -279,14 +279,14 @@ LRESULT CZynNcScrollBars::CalcClientArea(WPARAM wParam, LPARAM lParam)
     // Without wParam it is a plain rectangle, which stands at the same place.
     RECT& rect = *reinterpret_cast<RECT*>(lParam);
     if (m_dwScrollStyles & WS_VSCROLL) {
-        const int nWidth =
+        const int width =
             std::min<int>(CZynCommonTools::GetSystemMetricsForWindow(m_pOwner, SM_CXVSCROLL), rect.right - rect.left);
-        const BOOL bLeft =
+        const BOOL left =
             ((m_dwScrollExStyles & WS_EX_LEFTSCROLLBAR) != 0) != ((m_dwScrollExStyles & WS_EX_LAYOUTRTL) != 0);
-        if (bLeft)
-            rect.left += nWidth;
+        if (left)
+            rect.left += width;
         else
-            rect.right -= nWidth;
+            rect.right -= width;
     }
     if (m_dwScrollStyles & WS_HSCROLL)
         rect.bottom -=
@@ -297,13 +297,13 @@ LRESULT CZynNcScrollBars::CalcClientArea(WPARAM wParam, LPARAM lParam)
 BOOL CZynNcScrollBars::OnNcPaint(WPARAM wParam, LPARAM lParam, LRESULT& result)
 {
     const HWND hwnd = m_pOwner->m_hWnd;
-    const BOOL bBorder = m_bDrawViewBorder && DYNAMIC_DOWNCAST(CView, m_pOwner) &&
-                         Theme().DrawViewBorder(m_pOwner, 0xFF000000, 0xFF000000);
+    const BOOL border = m_bDrawViewBorder && DYNAMIC_DOWNCAST(CView, m_pOwner) &&
+                        Theme().DrawViewBorder(m_pOwner, 0xFF000000, 0xFF000000);
     if (!m_dwScrollStyles)
-        return bBorder;
+        return border;
     if (!IsNcPaintEnabled())
         return FALSE;
-    if (!bBorder)
+    if (!border)
         result = CallWithoutScrollStyles(WM_NCPAINT, wParam, lParam);
     if (::IsWindow(hwnd))
         DrawScrollBars();
@@ -319,16 +319,16 @@ LRESULT CZynNcScrollBars::HitTest(WPARAM wParam, LPARAM lParam)
     if (result != HTNOWHERE || !::IsWindow(hwnd))
         return result;
     const CPoint point(lParam);
-    const DWORD dwStyle = m_pOwner->GetStyle();
-    CRect rectWindow;
-    m_pOwner->GetWindowRect(rectWindow);
-    const CRect rectClient = GetClientRect();
-    if (dwStyle & WS_HSCROLL && point.y >= rectClient.bottom && point.y < rectWindow.bottom)
+    const DWORD style = m_pOwner->GetStyle();
+    CRect windowRect;
+    m_pOwner->GetWindowRect(windowRect);
+    const CRect clientRect = GetClientRect();
+    if (style & WS_HSCROLL && point.y >= clientRect.bottom && point.y < windowRect.bottom)
         return HTHSCROLL;
-    if (dwStyle & WS_VSCROLL) {
-        if (m_pOwner->GetExStyle() & sideStyles && point.x >= rectWindow.left && point.x < rectClient.left)
+    if (style & WS_VSCROLL) {
+        if (m_pOwner->GetExStyle() & sideStyles && point.x >= windowRect.left && point.x < clientRect.left)
             return HTVSCROLL;
-        if (point.x >= rectClient.right && point.x < rectWindow.right)
+        if (point.x >= clientRect.right && point.x < windowRect.right)
             return HTVSCROLL;
     }
     return HTNOWHERE;
@@ -348,34 +348,34 @@ UINT CZynNcScrollBars::ToFrameMessage(UINT message, WPARAM& wParam, LPARAM& lPar
     }
     CPoint point(lParam);
     m_pOwner->ClientToScreen(&point);
-    CRect rectWindow;
-    m_pOwner->GetWindowRect(rectWindow);
-    if (!rectWindow.PtInRect(point) || GetClientRect().PtInRect(point))
+    CRect windowRect;
+    m_pOwner->GetWindowRect(windowRect);
+    if (!windowRect.PtInRect(point) || GetClientRect().PtInRect(point))
         return message;
-    const CPoint ptWindow(point.x - rectWindow.left, point.y - rectWindow.top);
-    WPARAM nHitTest = HTNOWHERE;
-    if (m_VertBar.HitTest(m_pOwner, ptWindow))
-        nHitTest = HTVSCROLL;
-    else if (m_HorzBar.HitTest(m_pOwner, ptWindow))
-        nHitTest = HTHSCROLL;
+    const CPoint windowPoint(point.x - windowRect.left, point.y - windowRect.top);
+    WPARAM hitTest = HTNOWHERE;
+    if (m_VertBar.HitTest(m_pOwner, windowPoint))
+        hitTest = HTVSCROLL;
+    else if (m_HorzBar.HitTest(m_pOwner, windowPoint))
+        hitTest = HTHSCROLL;
     else
-        nHitTest = WPARAM(m_pOwner->SendMessage(WM_NCHITTEST, 0, MAKELPARAM(point.x, point.y)));
-    if (nHitTest != HTVSCROLL && nHitTest != HTHSCROLL)
+        hitTest = WPARAM(m_pOwner->SendMessage(WM_NCHITTEST, 0, MAKELPARAM(point.x, point.y)));
+    if (hitTest != HTVSCROLL && hitTest != HTHSCROLL)
         return message;
-    wParam = nHitTest;
+    wParam = hitTest;
     lParam = MAKELPARAM(point.x, point.y);
     return message - (WM_LBUTTONDOWN - WM_NCLBUTTONDOWN);
 }
 
 BOOL CZynNcScrollBars::OnFrameButton(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    CZynScrollBarImpl* pBar = BarFromHitTest(wParam);
-    if (!pBar)
+    CZynScrollBarImpl* bar = BarFromHitTest(wParam);
+    if (!bar)
         return FALSE;
     const CPoint point = ToWindow(CPoint(lParam));
     if (message == WM_NCLBUTTONUP)
-        return pBar->OnLButtonUp(m_pOwner, point.x, point.y);
-    return pBar->OnLButtonDown(m_pOwner, point.x, point.y) || message == WM_NCLBUTTONDBLCLK;
+        return bar->OnLButtonUp(m_pOwner, point.x, point.y);
+    return bar->OnLButtonDown(m_pOwner, point.x, point.y) || message == WM_NCLBUTTONDBLCLK;
 }
 
 void CZynNcScrollBars::OnMouseMove(CPoint point)
@@ -383,42 +383,42 @@ void CZynNcScrollBars::OnMouseMove(CPoint point)
     const HWND hwnd = m_pOwner->m_hWnd;
     m_pOwner->ClientToScreen(&point);
     point = ToWindow(point);
-    for (CZynScrollBarImpl* pBar : {&m_VertBar, &m_HorzBar}) {
-        const BOOL bPressed = pBar->m_nPressedPart != CZynScrollBarImpl::NoPart;
-        if (bPressed || pBar->m_rectBar.PtInRect(point))
-            pBar->OnMouseMove(m_pOwner, bPressed, point.x, point.y);
+    for (CZynScrollBarImpl* bar : {&m_VertBar, &m_HorzBar}) {
+        const BOOL pressed = bar->m_nPressedPart != CZynScrollBarImpl::NoPart;
+        if (pressed || bar->m_rectBar.PtInRect(point))
+            bar->OnMouseMove(m_pOwner, pressed, point.x, point.y);
         else
-            pBar->OnMouseLeave(m_pOwner);
+            bar->OnMouseLeave(m_pOwner);
         if (!::IsWindow(hwnd))
             return;
     }
 }
 
-BOOL CZynNcScrollBars::OnTimer(UINT_PTR nId)
+BOOL CZynNcScrollBars::OnTimer(UINT_PTR id)
 {
-    if (nId != CZynScrollBarImpl::FirstDelayTimer && nId != CZynScrollBarImpl::RepeatTimer)
+    if (id != CZynScrollBarImpl::FirstDelayTimer && id != CZynScrollBarImpl::RepeatTimer)
         return FALSE;
     CZynScrollBarImpl& bar = m_HorzBar.HasTimer() ? m_HorzBar : m_VertBar;
     if (!bar.HasTimer())
         return FALSE;
     const HWND hwnd = m_pOwner->m_hWnd;
-    const int nHotPart = bar.m_nHotPart;
+    const int hotPart = bar.m_nHotPart;
     if (bar.IsRepeating()) { // paging ends where the thumb has come to the mouse
         CPoint point;
         ::GetCursorPos(&point);
         bar.m_nHotPart = bar.HitTest(m_pOwner, ToWindow(point));
     }
-    bar.OnTimer(m_pOwner, nId);
-    if (::IsWindow(hwnd) && nHotPart != bar.m_nHotPart)
+    bar.OnTimer(m_pOwner, id);
+    if (::IsWindow(hwnd) && hotPart != bar.m_nHotPart)
         bar.Redraw(m_pOwner);
     return TRUE;
 }
 
 // --- Messages
 
-LRESULT CZynNcScrollBars::ProcessMessage(UINT message, WPARAM wParam, LPARAM lParam, BOOL* pbHandled)
+LRESULT CZynNcScrollBars::ProcessMessage(UINT message, WPARAM wParam, LPARAM lParam, BOOL* handled)
 {
-    BOOL& bHandled = *pbHandled;
+    BOOL& bHandled = *handled;
     bHandled = FALSE;
     if (SystemInfo().m_dwThemedScrollBarKinds == 0 || !AfxGetSafeHwnd(m_pOwner) || !IsEnabled())
         return 0;
@@ -476,18 +476,18 @@ LRESULT CZynNcScrollBars::ProcessMessage(UINT message, WPARAM wParam, LPARAM lPa
     case WM_NCLBUTTONUP:
     case WM_NCLBUTTONDBLCLK: bHandled = OnFrameButton(message, wParam, lParam); return 0;
     case WM_LBUTTONUP:
-        if (CZynScrollBarImpl* pBar = GetPressedBar()) {
+        if (CZynScrollBarImpl* bar = GetPressedBar()) {
             CPoint point(lParam);
             m_pOwner->ClientToScreen(&point);
             point = ToWindow(point);
-            pBar->OnLButtonUp(m_pOwner, point.x, point.y);
+            bar->OnLButtonUp(m_pOwner, point.x, point.y);
             bHandled = TRUE;
         }
         return 0;
     case WM_NCMOUSEMOVE:
-        if (CZynScrollBarImpl* pBar = BarFromHitTest(wParam)) {
+        if (CZynScrollBarImpl* bar = BarFromHitTest(wParam)) {
             const CPoint point = ToWindow(CPoint(lParam));
-            pBar->OnMouseMove(m_pOwner, pBar->m_nPressedPart != CZynScrollBarImpl::NoPart, point.x, point.y);
+            bar->OnMouseMove(m_pOwner, bar->m_nPressedPart != CZynScrollBarImpl::NoPart, point.x, point.y);
             bHandled = TRUE;
         }
         return 0;
@@ -514,11 +514,11 @@ LRESULT CZynNcScrollBars::ProcessMessage(UINT message, WPARAM wParam, LPARAM lPa
     case WM_STYLECHANGING:
     case WM_STYLECHANGED:
         if (!m_bInDefaultProc) {
-            const DWORD dwNew = reinterpret_cast<const STYLESTRUCT*>(lParam)->styleNew;
+            const DWORD fresh = reinterpret_cast<const STYLESTRUCT*>(lParam)->styleNew;
             if (int(wParam) == GWL_STYLE)
-                m_dwScrollStyles = dwNew & scrollStyles;
+                m_dwScrollStyles = fresh & scrollStyles;
             else
-                m_dwScrollExStyles = dwNew & sideStyles;
+                m_dwScrollExStyles = fresh & sideStyles;
         }
         return 0;
     case WM_TIMER: bHandled = OnTimer(wParam); return 0;
@@ -541,8 +541,8 @@ LRESULT CZynNcScrollBars::ProcessMessage(UINT message, WPARAM wParam, LPARAM lPa
     case WM_HSCROLL:
     case WM_VSCROLL:
         if (!lParam && LOWORD(DWORD_PTR(wParam)) == SB_THUMBTRACK) {
-            const BOOL bHorz = message == WM_HSCROLL;
-            bHandled = OnThumbTrack(bHorz ? SB_HORZ : SB_VERT, (bHorz ? m_HorzBar : m_VertBar).m_nTrackPos);
+            const BOOL horz = message == WM_HSCROLL;
+            bHandled = OnThumbTrack(horz ? SB_HORZ : SB_VERT, (horz ? m_HorzBar : m_VertBar).m_nTrackPos);
         }
         return 0;
     case WM_NCRBUTTONDOWN:

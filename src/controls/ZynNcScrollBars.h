@@ -16,7 +16,7 @@
 class CZynNcScrollBars
 {
 public:
-    explicit CZynNcScrollBars(CWnd* pOwner);
+    explicit CZynNcScrollBars(CWnd* owner);
     virtual ~CZynNcScrollBars() = default;
     CZynNcScrollBars(const CZynNcScrollBars&) = delete;
 
@@ -25,14 +25,14 @@ public:
     virtual BOOL IsEnabled() { return TRUE; }
     virtual BOOL IsNcPaintEnabled() { return TRUE; }
     // For owners that can't follow a thumb that isn't the system's; TRUE: they have scrolled by themselves.
-    virtual BOOL OnThumbTrack(int nBar, int nPos) { return FALSE; }
+    virtual BOOL OnThumbTrack(int bar, int pos) { return FALSE; }
     // During this message the bars may come to stand elsewhere.
     virtual BOOL MayChangeScrollInfo(UINT message, WPARAM wParam, LPARAM lParam);
     // Paints what is seen behind a compact bar or in the corner; FALSE where the owner can't.
-    virtual BOOL OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL bHorz, COLORREF* pclrThumb) { return FALSE; }
+    virtual BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) { return FALSE; }
 
-    LRESULT ProcessMessage(UINT message, WPARAM wParam, LPARAM lParam, BOOL* pbHandled);
-    void DrawScrollBars(HRGN hUpdateRgn = nullptr, int nBar = -1, HDC hDC = nullptr); // -1: both and the corner
+    LRESULT ProcessMessage(UINT message, WPARAM wParam, LPARAM lParam, BOOL* handled);
+    void DrawScrollBars(HRGN updateRgn = nullptr, int bar = -1, HDC dc = nullptr); // -1: both and the corner
 
     // The theme draws them now, in this window.
     BOOL IsActive();
@@ -49,14 +49,14 @@ protected:
     CWnd* m_pOwner;
 
 private:
-    CPoint ToWindow(CPoint ptScreen) const;
+    CPoint ToWindow(CPoint screenPoint) const;
     CRect GetClientRect() const; // on the screen
-    CZynScrollBarImpl* BarFromHitTest(WPARAM nHitTest);
+    CZynScrollBarImpl* BarFromHitTest(WPARAM hitTest);
     CZynScrollBarImpl* GetPressedBar();
-    CRect GetBarRect(int nBar, const CRect& rectClient) const; // empty: the window has none
-    void DrawBar(CDC* pDC, CZynScrollBarImpl& bar);
-    BOOL PrepareCompactGround(CDC* pDC, CZynScrollBarImpl& bar, CRect rect);
-    void PrintBars(CDC* pDC);
+    CRect GetBarRect(int bar, const CRect& clientRect) const; // empty: the window has none
+    void DrawBar(CDC* dc, CZynScrollBarImpl& bar);
+    BOOL PrepareCompactGround(CDC* dc, CZynScrollBarImpl& bar, CRect rect);
+    void PrintBars(CDC* dc);
     BOOL UpdateStyles(); // TRUE: they have changed
     void OnChangeTheme();
     BOOL RedrawIfScrolled();
@@ -67,7 +67,7 @@ private:
     BOOL OnNcPaint(WPARAM wParam, LPARAM lParam, LRESULT& result);
     BOOL OnFrameButton(UINT message, WPARAM wParam, LPARAM lParam);
     void OnMouseMove(CPoint point);
-    BOOL OnTimer(UINT_PTR nId);
+    BOOL OnTimer(UINT_PTR id);
 
     DWORD m_dwScrollStyles = 0; // WS_HSCROLL and WS_VSCROLL
     DWORD m_dwScrollExStyles = 0;

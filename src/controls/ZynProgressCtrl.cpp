@@ -262,9 +262,9 @@ void CZynProgressCtrl::DrawShine(CDC* dc, const CRect& chunk)
     dc->RestoreDC(saved);
 }
 
-BOOL CZynProgressCtrl::OnEraseBkgnd(CDC* pDC)
+BOOL CZynProgressCtrl::OnEraseBkgnd(CDC* dc)
 {
-    return PaintsItself() || CProgressCtrl::OnEraseBkgnd(pDC);
+    return PaintsItself() || CProgressCtrl::OnEraseBkgnd(dc);
 }
 
 void CZynProgressCtrl::OnPaint()
@@ -357,10 +357,10 @@ LRESULT CZynProgressCtrl::OnSetPos(WPARAM wParam, LPARAM)
     return Default();
 }
 
-void CZynProgressCtrl::OnTimer(UINT_PTR nIDEvent)
+void CZynProgressCtrl::OnTimer(UINT_PTR idEvent)
 {
-    CProgressCtrl::OnTimer(nIDEvent);
-    switch (nIDEvent) {
+    CProgressCtrl::OnTimer(idEvent);
+    switch (idEvent) {
     case MarqueeTimer: marqueePos = marqueePos >= 100 ? 0 : marqueePos + 1; break;
     case SlideTimer:
         edgeCurrent += edgeStep;
@@ -431,9 +431,9 @@ LRESULT CZynProgressCtrl::OnSetMarquee(WPARAM wParam, LPARAM lParam)
     return PaintsItself() ? TRUE : Default(); // the system's own timer would only paint once more
 }
 
-void CZynProgressCtrl::OnSize(UINT nType, int cx, int cy)
+void CZynProgressCtrl::OnSize(UINT type, int cx, int cy)
 {
-    CProgressCtrl::OnSize(nType, cx, cy);
+    CProgressCtrl::OnSize(type, cx, cy);
     if (marqueeRunning && marqueeLook == MarqueeDots && IsMarquee()) {
         StopDots();
         StartDots();

@@ -35,12 +35,12 @@ public:
     BOOL shine = TRUE;
 
 protected:
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg void OnPaint();
     afx_msg void OnNcPaint();
-    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp) {}
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp) {}
+    afx_msg void OnTimer(UINT_PTR idEvent);
+    afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnDestroy();
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetPos(WPARAM wParam, LPARAM lParam);

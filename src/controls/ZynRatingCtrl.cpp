@@ -46,9 +46,9 @@ void CZynRatingCtrl::PreSubclassWindow()
     UpdateStarImages();
 }
 
-int CZynRatingCtrl::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynRatingCtrl::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CButton::OnCreate(lpCreateStruct) == -1)
+    if (CButton::OnCreate(createStruct) == -1)
         return -1;
     UpdateStarImages();
     return 0;
@@ -56,54 +56,54 @@ int CZynRatingCtrl::OnCreate(LPCREATESTRUCT lpCreateStruct)
 
 // --- Rating
 
-BOOL CZynRatingCtrl::SetRating(int nRating, BOOL bRedraw)
+BOOL CZynRatingCtrl::SetRating(int rating, BOOL redraw)
 {
-    nRating = std::clamp(nRating, std::min(m_nMinRating, m_nStars), m_nStars);
-    if (nRating == m_nRating)
+    rating = std::clamp(rating, std::min(m_nMinRating, m_nStars), m_nStars);
+    if (rating == m_nRating)
         return FALSE;
-    m_nRating = nRating;
-    if (bRedraw && GetSafeHwnd())
+    m_nRating = rating;
+    if (redraw && GetSafeHwnd())
         RedrawWindow();
     return TRUE;
 }
 
-void CZynRatingCtrl::SetReadOnly(BOOL bReadOnly, BOOL bRedraw)
+void CZynRatingCtrl::SetReadOnly(BOOL readOnly, BOOL redraw)
 {
-    m_bReadOnly = bReadOnly;
-    if (bRedraw && GetSafeHwnd())
+    m_bReadOnly = readOnly;
+    if (redraw && GetSafeHwnd())
         RedrawWindow();
 }
 
-BOOL CZynRatingCtrl::SetFractionalRating(double dblRating, BOOL bRedraw)
+BOOL CZynRatingCtrl::SetFractionalRating(double rating, BOOL redraw)
 {
-    if (dblRating == m_dblRating)
+    if (rating == m_dblRating)
         return FALSE;
-    m_dblRating = dblRating;
-    if (m_bReadOnly && bRedraw && GetSafeHwnd())
+    m_dblRating = rating;
+    if (m_bReadOnly && redraw && GetSafeHwnd())
         RedrawWindow();
     return TRUE;
 }
 
-void CZynRatingCtrl::SetAlignment(int nAlignment, BOOL bRedraw)
+void CZynRatingCtrl::SetAlignment(int alignment, BOOL redraw)
 {
-    m_nAlignment = nAlignment;
-    if (bRedraw && GetSafeHwnd())
+    m_nAlignment = alignment;
+    if (redraw && GetSafeHwnd())
         RedrawWindow();
 }
 
-void CZynRatingCtrl::Notify(UINT nWhat, BOOL bRedraw)
+void CZynRatingCtrl::Notify(UINT what, BOOL redraw)
 {
     if (!GetSafeHwnd())
         return;
-    if (bRedraw)
+    if (redraw)
         RedrawWindow();
     const HWND window = m_hWnd;
     CWnd* parent = GetParent();
     if (!parent)
         return;
-    if (nWhat & Clicked)
+    if (what & Clicked)
         parent->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), BN_CLICKED), LPARAM(m_hWnd));
-    if ((nWhat & Highlighted) && ::IsWindow(window))
+    if ((what & Highlighted) && ::IsWindow(window))
         parent->SendMessage(ZYLM_ON_HIGHLIGHTRATING, WPARAM(GetDlgCtrlID()), LPARAM(this));
 }
 
@@ -151,18 +151,18 @@ CRect CZynRatingCtrl::GetClient() const
 }
 
 // The outer stars touch the edges of the control, not the space round them.
-CRect CZynRatingCtrl::GetStarsArea(const CRect& rectClient)
+CRect CZynRatingCtrl::GetStarsArea(const CRect& clientRect)
 {
     const int width = GetStarSize().cx * m_nStars, margin = GetStarMargin();
-    const int left = m_nAlignment == AlignRight    ? rectClient.right + margin - width
-                     : m_nAlignment == AlignCenter ? (rectClient.left + rectClient.right - width) / 2
-                                                   : rectClient.left - margin;
-    return CRect(left, rectClient.top, left + width, rectClient.bottom);
+    const int left = m_nAlignment == AlignRight    ? clientRect.right + margin - width
+                     : m_nAlignment == AlignCenter ? (clientRect.left + clientRect.right - width) / 2
+                                                   : clientRect.left - margin;
+    return CRect(left, clientRect.top, left + width, clientRect.bottom);
 }
 
-int CZynRatingCtrl::HitTestStar(CRect rectClient, POINT point)
+int CZynRatingCtrl::HitTestStar(CRect clientRect, POINT point)
 {
-    const CRect area = GetStarsArea(rectClient);
+    const CRect area = GetStarsArea(clientRect);
     if (!area.PtInRect(point)) {
         const BOOL isBefore = point.x < area.left && point.y >= area.top && point.y < area.bottom;
         return m_bAllowZero && m_bCaptured && isBefore ? 0 : -1;
@@ -170,9 +170,9 @@ int CZynRatingCtrl::HitTestStar(CRect rectClient, POINT point)
     return std::clamp(int(double(point.x - area.left) / area.Width() * m_nStars) + 1, 1, m_nStars);
 }
 
-BOOL CZynRatingCtrl::UpdateHighlight(CRect rectClient, POINT point)
+BOOL CZynRatingCtrl::UpdateHighlight(CRect clientRect, POINT point)
 {
-    const int star = HitTestStar(rectClient, point);
+    const int star = HitTestStar(clientRect, point);
     if (star == m_nHighlighted)
         return FALSE;
     m_nHighlighted = star;
@@ -182,40 +182,40 @@ BOOL CZynRatingCtrl::UpdateHighlight(CRect rectClient, POINT point)
 
 // --- Painting
 
-void CZynRatingCtrl::DrawStar(CDC* pDC, CRect rectCell, BOOL bOn, int, BOOL bDisabled)
+void CZynRatingCtrl::DrawStar(CDC* dc, CRect cellRect, BOOL on, int, BOOL disabled)
 {
-    (bOn ? m_ImagesOn : m_ImagesOff)
-        .DrawEx(pDC, rectCell, 0, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter, CRect(0, 0, 0, 0),
-                bDisabled ? 127 : 255);
+    (on ? m_ImagesOn : m_ImagesOff)
+        .DrawEx(dc, cellRect, 0, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter, CRect(0, 0, 0, 0),
+                disabled ? 127 : 255);
 }
 
-void CZynRatingCtrl::DrawRow(CDC* pDC, const CRect& rectArea, int nOn, BOOL bDisabled)
+void CZynRatingCtrl::DrawRow(CDC* dc, const CRect& areaRect, int on, BOOL disabled)
 {
-    CRect cell = rectArea;
+    CRect cell = areaRect;
     const int width = GetStarSize().cx;
     for (int i = 1; i <= m_nStars; ++i) {
         cell.right = cell.left + width;
-        DrawStar(pDC, cell, nOn >= i, i, bDisabled);
+        DrawStar(dc, cell, on >= i, i, disabled);
         cell.left = cell.right;
     }
 }
 
-void CZynRatingCtrl::DrawStars(CDC* pDC, CRect rectClient, BOOL bDisabled)
+void CZynRatingCtrl::DrawStars(CDC* dc, CRect clientRect, BOOL disabled)
 {
-    const CRect area = GetStarsArea(rectClient);
+    const CRect area = GetStarsArea(clientRect);
     const int margin = GetStarMargin();
     if (m_bReadOnly && m_dblRating > 0) {
-        DrawRow(pDC, area, 0, bDisabled);
+        DrawRow(dc, area, 0, disabled);
         const int whole = int(m_dblRating), width = GetStarSize().cx;
         const int part = int((width - 2 * margin) * (m_dblRating - whole) + 0.5);
         CRect filled = area;
         filled.right = std::min<LONG>(area.right, area.left + whole * width + (part ? margin + part : 0));
-        const int saved = pDC->SaveDC();
-        pDC->IntersectClipRect(filled);
-        DrawRow(pDC, area, m_nStars, bDisabled);
-        pDC->RestoreDC(saved);
+        const int saved = dc->SaveDC();
+        dc->IntersectClipRect(filled);
+        DrawRow(dc, area, m_nStars, disabled);
+        dc->RestoreDC(saved);
     } else {
-        DrawRow(pDC, area, m_nHighlighted >= 0 ? m_nHighlighted : m_nRating, bDisabled);
+        DrawRow(dc, area, m_nHighlighted >= 0 ? m_nHighlighted : m_nRating, disabled);
     }
     m_rectStars = area;
     m_rectStars.DeflateRect(margin, 0);
@@ -303,30 +303,31 @@ void CZynRatingCtrl::OnCancelMode()
         Notify(Highlighted);
 }
 
-BOOL CZynRatingCtrl::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CZynRatingCtrl::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
     CPoint point;
     ::GetCursorPos(&point);
     ScreenToClient(&point);
     if (!m_bHandCursor || m_bReadOnly || HitTestStar(GetClient(), point) <= 0)
-        return CButton::OnSetCursor(pWnd, nHitTest, message);
+        return CButton::OnSetCursor(window, hitTest, message);
     ::SetCursor(CZynCommonTools::GetDpiMetrics(this)->GetHandCursor());
     return TRUE;
 }
 
 // --- Keyboard
 
-BOOL CZynRatingCtrl::HandleKey(UINT nChar)
+BOOL CZynRatingCtrl::HandleKey(UINT character)
 {
     const int lowest = m_bAllowZero ? 0 : 1;
     int rating = m_nRating;
-    switch (nChar) {
+    switch (character) {
     case VK_END: rating = m_nStars; break;
     case VK_HOME: rating = lowest; break;
     case VK_LEFT: rating = m_nRating - 1; break;
     case VK_RIGHT: rating = m_nRating + 1; break;
     default: {
-        const int digit = nChar >= VK_NUMPAD0 && nChar <= VK_NUMPAD9 ? int(nChar - VK_NUMPAD0) : int(nChar) - '0';
+        const int digit =
+            character >= VK_NUMPAD0 && character <= VK_NUMPAD9 ? int(character - VK_NUMPAD0) : int(character) - '0';
         if (digit == 0 && !m_bAllowZero && m_nStars == 10)
             rating = 10;
         else if (digit >= lowest && digit <= std::min(m_nStars, 9))
@@ -343,10 +344,10 @@ BOOL CZynRatingCtrl::HandleKey(UINT nChar)
     return changed;
 }
 
-void CZynRatingCtrl::OnKeyDown(UINT nChar, UINT, UINT)
+void CZynRatingCtrl::OnKeyDown(UINT character, UINT, UINT)
 {
     if (!m_bReadOnly)
-        HandleKey(nChar);
+        HandleKey(character);
 }
 
 UINT CZynRatingCtrl::OnGetDlgCode()
@@ -366,9 +367,9 @@ void CZynRatingCtrl::OnKillFocus(CWnd*)
 
 // --- Other messages
 
-void CZynRatingCtrl::OnEnable(BOOL bEnable)
+void CZynRatingCtrl::OnEnable(BOOL enable)
 {
-    CButton::OnEnable(bEnable);
+    CButton::OnEnable(enable);
     RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_UPDATENOW);
 }
 
@@ -401,13 +402,13 @@ LRESULT CZynRatingCtrl::OnChangeVisualManager(WPARAM, LPARAM)
     return 0;
 }
 
-HRESULT CZynRatingCtrl::GetAccValue(VARIANT varChild, BSTR* pszValue)
+HRESULT CZynRatingCtrl::GetAccValue(VARIANT varChild, BSTR* value)
 {
-    if (!pszValue || varChild.lVal != CHILDID_SELF)
+    if (!value || varChild.lVal != CHILDID_SELF)
         return E_INVALIDARG;
     CString text;
     text.Format(u"%d", m_nRating);
-    *pszValue = text.AllocSysString();
+    *value = text.AllocSysString();
     return S_OK;
 }
 

@@ -14,21 +14,21 @@ public:
 
     CZynRatingCtrl();
 
-    virtual void DrawStars(CDC* pDC, CRect rectClient, BOOL bDisabled);
-    virtual int HitTestStar(CRect rectClient, POINT point); // a rating, 0 for none, -1 beside the stars
-    virtual BOOL UpdateHighlight(CRect rectClient, POINT point);
-    virtual BOOL HandleKey(UINT nChar); // TRUE: there is a new rating
-    virtual HRESULT GetAccValue(VARIANT varChild, BSTR* pszValue);
+    virtual void DrawStars(CDC* dc, CRect clientRect, BOOL disabled);
+    virtual int HitTestStar(CRect clientRect, POINT point); // a rating, 0 for none, -1 beside the stars
+    virtual BOOL UpdateHighlight(CRect clientRect, POINT point);
+    virtual BOOL HandleKey(UINT character); // TRUE: there is a new rating
+    virtual HRESULT GetAccValue(VARIANT varChild, BSTR* value);
     virtual HRESULT GetAccRole(VARIANT varChild, VARIANT* pvarRole);
     virtual void DoPaint(CDC* pDC);
     virtual CSize GetStarSize(); // with the space round it
     virtual int GetStarMargin();
-    virtual void DrawStar(CDC* pDC, CRect rectCell, BOOL bOn, int nIndex, BOOL bDisabled);
+    virtual void DrawStar(CDC* dc, CRect cellRect, BOOL on, int index, BOOL disabled);
 
-    BOOL SetRating(int nRating, BOOL bRedraw = TRUE);
-    void SetReadOnly(BOOL bReadOnly = TRUE, BOOL bRedraw = TRUE);
-    BOOL SetFractionalRating(double dblRating, BOOL bRedraw = TRUE); // shown while it is read-only
-    void SetAlignment(int nAlignment, BOOL bRedraw = TRUE);
+    BOOL SetRating(int rating, BOOL redraw = TRUE);
+    void SetReadOnly(BOOL readOnly = TRUE, BOOL redraw = TRUE);
+    BOOL SetFractionalRating(double rating, BOOL redraw = TRUE); // shown while it is read-only
+    void SetAlignment(int alignment, BOOL redraw = TRUE);
     void UpdateStarImages();
 
     BOOL m_bOnGlass = FALSE;
@@ -50,19 +50,19 @@ public:
 protected:
     void PreSubclassWindow() override;
 
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
+    afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
     afx_msg void OnPaint();
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnCancelMode();
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnMouseLeave();
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnKillFocus(CWnd* pNewWnd);
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
-    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnKillFocus(CWnd* newWnd);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
+    afx_msg void OnEnable(BOOL enable);
     afx_msg UINT OnGetDlgCode();
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
@@ -74,10 +74,10 @@ protected:
 private:
     enum Notification { Clicked = 1, Highlighted = 2 };
 
-    CRect GetStarsArea(const CRect& rectClient);
+    CRect GetStarsArea(const CRect& clientRect);
     CRect GetClient() const;
-    void Notify(UINT nWhat, BOOL bRedraw = TRUE);
-    void DrawRow(CDC* pDC, const CRect& rectArea, int nOn, BOOL bDisabled);
+    void Notify(UINT what, BOOL redraw = TRUE);
+    void DrawRow(CDC* dc, const CRect& areaRect, int on, BOOL disabled);
 
     BOOL m_bTrackingLeave = FALSE;
     BOOL m_bCaptured = FALSE;

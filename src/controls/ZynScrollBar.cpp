@@ -48,9 +48,9 @@ BOOL CZynScrollBar::IsRightToLeft() const
     return m_hWnd ? (GetExStyle() & WS_EX_LAYOUTRTL) != 0 : m_bRTL;
 }
 
-int CZynScrollBar::HitTest(POINT* pPoint)
+int CZynScrollBar::HitTest(POINT* point)
 {
-    return m_Impl.HitTest(this, *pPoint);
+    return m_Impl.HitTest(this, *point);
 }
 
 // --- Painting
@@ -61,9 +61,9 @@ void CZynScrollBar::OnPaint()
         Default();
         return;
     }
-    CZynPaintDC dcPaint(this);
-    CZynMemoryDC dcMemory(dcPaint, this);
-    DoPaint(&dcMemory.GetDC());
+    CZynPaintDC paintDC(this);
+    CZynMemoryDC memoryDC(paintDC, this);
+    DoPaint(&memoryDC.GetDC());
 }
 
 BOOL CZynScrollBar::OnEraseBkgnd(CDC*)
@@ -81,22 +81,22 @@ LRESULT CZynScrollBar::OnPrintClient(WPARAM wParam, LPARAM lParam)
     return 0;
 }
 
-void CZynScrollBar::DoPaint(CDC* pDC)
+void CZynScrollBar::DoPaint(CDC* dc)
 {
     CZynValueScope glass(CZynGdiPainter::m_bAlphaCorrect, m_bOnGlass);
     CRect rect;
     GetClientRect(rect);
     m_Impl.m_hWnd = m_hWnd;
     m_Impl.m_rectBar = rect;
-    const DWORD dwStyle = GetStyle();
-    if (dwStyle & (SBS_SIZEBOX | SBS_SIZEGRIP)) {
-        CZynVisualManager::GetInstance()->DrawScrollBarSizeBox(pDC, rect, TRUE);
+    const DWORD style = GetStyle();
+    if (style & (SBS_SIZEBOX | SBS_SIZEGRIP)) {
+        CZynVisualManager::GetInstance()->DrawScrollBarSizeBox(dc, rect, TRUE);
         return;
     }
-    m_Impl.m_bHorz = !(dwStyle & SBS_VERT);
+    m_Impl.m_bHorz = !(style & SBS_VERT);
     SCROLLINFO si;
     m_Impl.GetScrollInfo(this, si);
-    m_Impl.Draw(pDC, IsWindowEnabled(), si);
+    m_Impl.Draw(dc, IsWindowEnabled(), si);
 }
 
 // --- Input
@@ -121,9 +121,9 @@ void CZynScrollBar::OnLButtonDown(UINT, CPoint point)
         m_Impl.OnLButtonDown(this, point.x, point.y);
 }
 
-void CZynScrollBar::OnLButtonDblClk(UINT nFlags, CPoint point)
+void CZynScrollBar::OnLButtonDblClk(UINT flags, CPoint point)
 {
-    OnLButtonDown(nFlags, point);
+    OnLButtonDown(flags, point);
 }
 
 void CZynScrollBar::OnLButtonUp(UINT, CPoint point)
@@ -140,12 +140,12 @@ void CZynScrollBar::OnRButtonUp(UINT, CPoint)
         Default();
 }
 
-void CZynScrollBar::OnMouseMove(UINT nFlags, CPoint point)
+void CZynScrollBar::OnMouseMove(UINT flags, CPoint point)
 {
     if (UseSystemScrollBar())
         Default();
     else
-        m_Impl.OnMouseMove(this, (nFlags & MK_LBUTTON) != 0, point.x, point.y);
+        m_Impl.OnMouseMove(this, (flags & MK_LBUTTON) != 0, point.x, point.y);
 }
 
 void CZynScrollBar::OnMouseLeave()
@@ -156,50 +156,50 @@ void CZynScrollBar::OnMouseLeave()
         m_Impl.OnMouseLeave(this);
 }
 
-void CZynScrollBar::OnTimer(UINT_PTR nIDEvent)
+void CZynScrollBar::OnTimer(UINT_PTR idEvent)
 {
-    if (UseSystemScrollBar() || !m_Impl.OnTimer(this, nIDEvent))
+    if (UseSystemScrollBar() || !m_Impl.OnTimer(this, idEvent))
         Default();
 }
 
 // During a drag no parent filters the mouse.
-BOOL CZynScrollBar::PreTranslateMessage(MSG* pMsg)
+BOOL CZynScrollBar::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message == WM_MOUSEMOVE && pMsg->hwnd == m_hWnd && m_Impl.m_nPressedPart && !UseSystemScrollBar()) {
-        OnMouseMove(UINT(pMsg->wParam), CPoint(pMsg->lParam));
+    if (msg->message == WM_MOUSEMOVE && msg->hwnd == m_hWnd && m_Impl.m_nPressedPart && !UseSystemScrollBar()) {
+        OnMouseMove(UINT(msg->wParam), CPoint(msg->lParam));
         return TRUE;
     }
-    return CScrollBar::PreTranslateMessage(pMsg);
+    return CScrollBar::PreTranslateMessage(msg);
 }
 
-BOOL CZynScrollBar::DoDrag(POINT ptFrom, POINT ptTo)
+BOOL CZynScrollBar::DoDrag(POINT fromPoint, POINT toPoint)
 {
     const HWND hwnd = m_hWnd;
-    ScreenToClient(&ptFrom);
-    ScreenToClient(&ptTo);
+    ScreenToClient(&fromPoint);
+    ScreenToClient(&toPoint);
     CRect rect;
     GetClientRect(rect);
-    if (!rect.PtInRect(ptFrom))
+    if (!rect.PtInRect(fromPoint))
         return FALSE;
-    const BOOL bHorz = !(GetStyle() & SBS_VERT);
-    if (bHorz ? ptFrom.x == ptTo.x : ptFrom.y == ptTo.y)
+    const BOOL horz = !(GetStyle() & SBS_VERT);
+    if (horz ? fromPoint.x == toPoint.x : fromPoint.y == toPoint.y)
         return TRUE;
 
-    const BOOL bOldHorz = std::exchange(m_Impl.m_bHorz, bHorz);
-    const CRect rectOld = m_Impl.m_rectBar;
-    if (rectOld.IsRectEmpty()) // not painted yet
+    const BOOL oldHorz = std::exchange(m_Impl.m_bHorz, horz);
+    const CRect oldRect = m_Impl.m_rectBar;
+    if (oldRect.IsRectEmpty()) // not painted yet
         m_Impl.m_rectBar = rect;
     m_Impl.m_hWnd = m_hWnd;
-    m_Impl.OnMouseMove(this, FALSE, ptFrom.x, ptFrom.y);
+    m_Impl.OnMouseMove(this, FALSE, fromPoint.x, fromPoint.y);
     if (::IsWindow(hwnd))
-        m_Impl.OnLButtonDown(this, ptFrom.x, ptFrom.y);
+        m_Impl.OnLButtonDown(this, fromPoint.x, fromPoint.y);
     if (::IsWindow(hwnd))
-        m_Impl.OnMouseMove(this, TRUE, ptTo.x, ptTo.y);
+        m_Impl.OnMouseMove(this, TRUE, toPoint.x, toPoint.y);
     if (::IsWindow(hwnd))
-        m_Impl.OnLButtonUp(this, ptTo.x, ptTo.y);
+        m_Impl.OnLButtonUp(this, toPoint.x, toPoint.y);
     if (::IsWindow(hwnd)) {
-        m_Impl.m_bHorz = bOldHorz;
-        m_Impl.m_rectBar = rectOld;
+        m_Impl.m_bHorz = oldHorz;
+        m_Impl.m_rectBar = oldRect;
     }
     return TRUE;
 }
@@ -208,11 +208,11 @@ BOOL CZynScrollBar::DoDrag(POINT ptFrom, POINT ptTo)
 
 BOOL CZynScrollBar::ChangesPicture(const SCROLLINFO& before, const SCROLLINFO& wanted) const
 {
-    const UINT nMask = wanted.fMask;
-    return nMask & SIF_DISABLENOSCROLL || (nMask & SIF_PAGE && wanted.nPage != before.nPage) ||
-           (nMask & SIF_POS && wanted.nPos != before.nPos) ||
-           (nMask & SIF_RANGE && (wanted.nMin != before.nMin || wanted.nMax != before.nMax)) ||
-           (nMask & SIF_TRACKPOS && wanted.nTrackPos != before.nTrackPos);
+    const UINT mask = wanted.fMask;
+    return mask & SIF_DISABLENOSCROLL || (mask & SIF_PAGE && wanted.nPage != before.nPage) ||
+           (mask & SIF_POS && wanted.nPos != before.nPos) ||
+           (mask & SIF_RANGE && (wanted.nMin != before.nMin || wanted.nMax != before.nMax)) ||
+           (mask & SIF_TRACKPOS && wanted.nTrackPos != before.nTrackPos);
 }
 
 LRESULT CZynScrollBar::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
@@ -220,24 +220,24 @@ LRESULT CZynScrollBar::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
     if (message < UINT(SBM_SETPOS) || message > UINT(SBM_GETSCROLLINFO) || UseSystemScrollBar())
         return CScrollBar::WindowProc(message, wParam, lParam);
 
-    const BOOL bDragging = m_Impl.m_nPressedPart == CZynScrollBarImpl::Thumb;
+    const BOOL dragging = m_Impl.m_nPressedPart == CZynScrollBarImpl::Thumb;
     SCROLLINFO before;
-    BOOL bRedraw = FALSE;
+    BOOL redraw = FALSE;
     LRESULT result = 0;
     switch (message) {
     case SBM_SETPOS:
         m_Impl.GetScrollInfo(this, before);
-        bRedraw = lParam && int(wParam) != before.nPos;
+        redraw = lParam && int(wParam) != before.nPos;
         result = CScrollBar::WindowProc(message, wParam, FALSE);
         break;
     case SBM_SETRANGEREDRAW:
         m_Impl.GetScrollInfo(this, before);
-        bRedraw = int(wParam) != before.nMin || int(lParam) != before.nMax;
+        redraw = int(wParam) != before.nMin || int(lParam) != before.nMax;
         result = CScrollBar::WindowProc(SBM_SETRANGE, wParam, lParam);
         break;
     case SBM_SETSCROLLINFO:
         m_Impl.GetScrollInfo(this, before);
-        bRedraw = wParam && lParam && ChangesPicture(before, *reinterpret_cast<const SCROLLINFO*>(lParam));
+        redraw = wParam && lParam && ChangesPicture(before, *reinterpret_cast<const SCROLLINFO*>(lParam));
         result = CScrollBar::WindowProc(message, FALSE, lParam);
         break;
     case SBM_ENABLE_ARROWS:
@@ -249,14 +249,14 @@ LRESULT CZynScrollBar::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
         return result;
     case SBM_GETSCROLLINFO: {
         result = CScrollBar::WindowProc(message, wParam, lParam);
-        auto* pInfo = reinterpret_cast<SCROLLINFO*>(lParam);
-        if (result && bDragging && pInfo->fMask & SIF_TRACKPOS)
-            pInfo->nTrackPos = m_Impl.m_nTrackPos;
+        auto* info = reinterpret_cast<SCROLLINFO*>(lParam);
+        if (result && dragging && info->fMask & SIF_TRACKPOS)
+            info->nTrackPos = m_Impl.m_nTrackPos;
         return result;
     }
     default: return CScrollBar::WindowProc(message, wParam, lParam);
     }
-    if (bRedraw && !bDragging)
+    if (redraw && !dragging)
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
     return result;
 }
@@ -272,129 +272,127 @@ LRESULT CZynScrollBar::OnSetControlAero(WPARAM wParam, LPARAM)
 LRESULT CZynScrollBar::TellOwner(UINT message, CZynScrollBarDrawInfo& info)
 {
     info.pScrollBar = this;
-    CWnd* pOwner = m_hWnd ? GetOwner() : nullptr;
-    return AfxGetSafeHwnd(pOwner) ? pOwner->SendMessage(message, WPARAM(GetDlgCtrlID()), LPARAM(&info)) : 0;
+    CWnd* owner = m_hWnd ? GetOwner() : nullptr;
+    return AfxGetSafeHwnd(owner) ? owner->SendMessage(message, WPARAM(GetDlgCtrlID()), LPARAM(&info)) : 0;
 }
 
-void CZynScrollBar::Bar::DrawThumb(CDC* pDC, CRect rect, BOOL bHorz, BOOL bHighlighted, BOOL bPressed, BOOL bDisabled)
+void CZynScrollBar::Bar::DrawThumb(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL disabled)
 {
     if (m_Wnd.m_nDrawMode == OwnerDraw) {
-        CZynScrollBarDrawInfo info{pDC,      &m_Wnd,   CZynScrollBarDrawInfo::Thumb, rect, FALSE, bHorz, bHighlighted,
-                                   bPressed, bDisabled};
+        CZynScrollBarDrawInfo info{dc,      &m_Wnd,  CZynScrollBarDrawInfo::Thumb, rect, FALSE, horz, highlighted,
+                                   pressed, disabled};
         m_Wnd.TellOwner(ZYLM_ON_DRAW_SCROLLBAR, info);
     } else if (m_Wnd.m_nDrawMode == OwnColors) {
-        m_Wnd.FillCustomPart(pDC, rect, bHorz, bHighlighted, bPressed, bDisabled);
+        m_Wnd.FillCustomPart(dc, rect, horz, highlighted, pressed, disabled);
     } else {
-        CZynScrollBarImpl::DrawThumb(pDC, rect, bHorz, bHighlighted, bPressed, bDisabled);
+        CZynScrollBarImpl::DrawThumb(dc, rect, horz, highlighted, pressed, disabled);
     }
 }
 
-void CZynScrollBar::Bar::DrawCompactThumb(CDC* pDC, CRect rect, BOOL bHorz)
+void CZynScrollBar::Bar::DrawCompactThumb(CDC* dc, CRect rect, BOOL horz)
 {
     if (m_Wnd.m_nDrawMode == OwnerDraw) {
-        CZynScrollBarDrawInfo info{pDC,   &m_Wnd, CZynScrollBarDrawInfo::Thumb, rect, FALSE, bHorz, FALSE, FALSE,
+        CZynScrollBarDrawInfo info{dc,    &m_Wnd, CZynScrollBarDrawInfo::Thumb, rect, FALSE, horz, FALSE, FALSE,
                                    FALSE, TRUE};
         m_Wnd.TellOwner(ZYLM_ON_DRAW_SCROLLBAR, info);
     } else if (m_Wnd.m_nDrawMode == OwnColors) {
-        m_Wnd.FillCustomPart(pDC, rect, bHorz, FALSE, FALSE, FALSE);
+        m_Wnd.FillCustomPart(dc, rect, horz, FALSE, FALSE, FALSE);
     } else {
-        CZynScrollBarImpl::DrawCompactThumb(pDC, rect, bHorz);
+        CZynScrollBarImpl::DrawCompactThumb(dc, rect, horz);
     }
 }
 
-void CZynScrollBar::Bar::DrawArrow(CDC* pDC, CRect rect, BOOL bHorz, BOOL bHighlighted, BOOL bPressed, BOOL bFirst,
-                                   BOOL bDisabled)
+void CZynScrollBar::Bar::DrawArrow(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL first,
+                                   BOOL disabled)
 {
     if (m_Wnd.m_nDrawMode == OwnerDraw) {
-        CZynScrollBarDrawInfo info{pDC,      &m_Wnd,   CZynScrollBarDrawInfo::Arrow, rect, bFirst, bHorz, bHighlighted,
-                                   bPressed, bDisabled};
+        CZynScrollBarDrawInfo info{dc,      &m_Wnd,  CZynScrollBarDrawInfo::Arrow, rect, first, horz, highlighted,
+                                   pressed, disabled};
         m_Wnd.TellOwner(ZYLM_ON_DRAW_SCROLLBAR, info);
     } else if (m_Wnd.m_nDrawMode == OwnColors) {
-        m_Wnd.DrawCustomArrow(pDC, rect, bHorz, bHighlighted, bPressed, bFirst, bDisabled);
+        m_Wnd.DrawCustomArrow(dc, rect, horz, highlighted, pressed, first, disabled);
     } else {
-        CZynScrollBarImpl::DrawArrow(pDC, rect, bHorz, bHighlighted, bPressed, bFirst, bDisabled);
+        CZynScrollBarImpl::DrawArrow(dc, rect, horz, highlighted, pressed, first, disabled);
     }
 }
 
-void CZynScrollBar::Bar::DrawTrack(CDC* pDC, CRect rect, BOOL bHorz, BOOL bHighlighted, BOOL bPressed, BOOL bFirst,
-                                   BOOL bDisabled)
+void CZynScrollBar::Bar::DrawTrack(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL first,
+                                   BOOL disabled)
 {
     if (m_Wnd.m_nDrawMode == OwnerDraw) {
         CZynScrollBarDrawInfo info{
-            pDC,       &m_Wnd,    CZynScrollBarDrawInfo::Track, rect, bFirst, bHorz, bHighlighted, bPressed,
-            bDisabled, m_bCompact};
+            dc, &m_Wnd, CZynScrollBarDrawInfo::Track, rect, first, horz, highlighted, pressed, disabled, m_bCompact};
         m_Wnd.TellOwner(ZYLM_ON_DRAW_SCROLLBAR, info);
         return;
     }
-    if (m_Wnd.m_nDrawMode == OwnColors && m_Wnd.DrawCustomTrack(pDC, rect, bPressed, bDisabled))
+    if (m_Wnd.m_nDrawMode == OwnColors && m_Wnd.DrawCustomTrack(dc, rect, pressed, disabled))
         return;
     if (m_bCompact) {
-        CZynScrollBarDrawInfo info{pDC,       &m_Wnd, CZynScrollBarDrawInfo::Track, rect, FALSE, bHorz, FALSE, FALSE,
-                                   bDisabled, TRUE};
+        CZynScrollBarDrawInfo info{dc,       &m_Wnd, CZynScrollBarDrawInfo::Track, rect, FALSE, horz, FALSE, FALSE,
+                                   disabled, TRUE};
         if (m_Wnd.TellOwner(ZYLM_ON_ERASE_COMPACT_SCROLLBAR, info)) {
             m_clrCompactThumb = info.clrCompactThumb;
             return;
         }
         GiveUpCompactForm();
     }
-    CZynScrollBarImpl::DrawTrack(pDC, rect, bHorz, bHighlighted, bPressed, bFirst, bDisabled);
+    CZynScrollBarImpl::DrawTrack(dc, rect, horz, highlighted, pressed, first, disabled);
 }
 
 // --- Parts in its own colours
 
-COLORREF CZynScrollBar::FillCustomPart(CDC* pDC, CRect rect, BOOL bHorz, BOOL bHighlighted, BOOL bPressed,
-                                       BOOL bDisabled)
+COLORREF CZynScrollBar::FillCustomPart(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL disabled)
 {
     const CZynScrollBarColors& colors = m_Colors;
-    auto first = [](COLORREF clr, COLORREF clrElse) { return clr == NoColor ? clrElse : clr; };
-    COLORREF clrFill = first(bHighlighted ? colors.clrThumbHot : NoColor, colors.clrThumb);
-    COLORREF clrSecond = first(bHighlighted ? colors.clrThumbHotGradient : NoColor, colors.clrThumbGradient);
-    COLORREF clrBorder = colors.clrThumbBorder;
+    auto first = [](COLORREF clr, COLORREF elseColor) { return clr == NoColor ? elseColor : clr; };
+    COLORREF fillColor = first(highlighted ? colors.clrThumbHot : NoColor, colors.clrThumb);
+    COLORREF secondColor = first(highlighted ? colors.clrThumbHotGradient : NoColor, colors.clrThumbGradient);
+    COLORREF borderColor = colors.clrThumbBorder;
     if (m_Impl.m_bCompact) {
-        const COLORREF clrGround = first(colors.clrCompactTrack, colors.clrTrack);
-        clrFill = first(colors.clrCompactThumb, CZynGdiPainter::ContrastingGray(clrGround, NoColor, 0.4));
-        clrSecond = clrBorder = NoColor;
-    } else if (bDisabled) {
-        clrFill = colors.clrTrack;
-        clrSecond = clrBorder = NoColor;
-    } else if (bPressed) {
-        clrFill = first(colors.clrThumbPressed, colors.clrThumb);
-        clrSecond = colors.clrThumbPressedGradient;
-        clrBorder = first(colors.clrThumbPressedBorder, colors.clrThumbBorder);
+        const COLORREF groundColor = first(colors.clrCompactTrack, colors.clrTrack);
+        fillColor = first(colors.clrCompactThumb, CZynGdiPainter::ContrastingGray(groundColor, NoColor, 0.4));
+        secondColor = borderColor = NoColor;
+    } else if (disabled) {
+        fillColor = colors.clrTrack;
+        secondColor = borderColor = NoColor;
+    } else if (pressed) {
+        fillColor = first(colors.clrThumbPressed, colors.clrThumb);
+        secondColor = colors.clrThumbPressedGradient;
+        borderColor = first(colors.clrThumbPressedBorder, colors.clrThumbBorder);
     }
 
-    CZynGdiPainter painter(*pDC);
-    if (clrSecond != NoColor) {
-        painter.FillGradient(rect, bHorz ? clrFill : clrSecond, bHorz ? clrSecond : clrFill, bHorz);
-        painter.DrawRect(rect, NoColor, clrBorder);
+    CZynGdiPainter painter(*dc);
+    if (secondColor != NoColor) {
+        painter.FillGradient(rect, horz ? fillColor : secondColor, horz ? secondColor : fillColor, horz);
+        painter.DrawRect(rect, NoColor, borderColor);
     } else {
-        painter.DrawRect(rect, clrFill, clrBorder);
+        painter.DrawRect(rect, fillColor, borderColor);
     }
-    return clrFill;
+    return fillColor;
 }
 
-void CZynScrollBar::DrawCustomArrow(CDC* pDC, CRect rect, BOOL bHorz, BOOL bHighlighted, BOOL bPressed, BOOL bFirst,
-                                    BOOL bDisabled)
+void CZynScrollBar::DrawCustomArrow(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL first,
+                                    BOOL disabled)
 {
-    const COLORREF clrFill = FillCustomPart(pDC, rect, bHorz, bHighlighted, bPressed, bDisabled);
-    if (bHorz && IsRightToLeft())
-        bFirst = !bFirst;
-    const int nGlyph = bHorz ? (bFirst ? CZynGlyphImages::PreviousTab : CZynGlyphImages::NextTab)
-                             : (bFirst ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown);
-    int nVariant = CZynGlyphImages::VariantForBackground(clrFill);
-    if (bDisabled)
-        nVariant = CZynGdiPainter::IsDarkColor(clrFill) ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray;
-    CZynGlyphImages::DrawCentered(pDC, nGlyph, rect, nVariant);
+    const COLORREF fillColor = FillCustomPart(dc, rect, horz, highlighted, pressed, disabled);
+    if (horz && IsRightToLeft())
+        first = !first;
+    const int glyph = horz ? (first ? CZynGlyphImages::PreviousTab : CZynGlyphImages::NextTab)
+                           : (first ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown);
+    int variant = CZynGlyphImages::VariantForBackground(fillColor);
+    if (disabled)
+        variant = CZynGdiPainter::IsDarkColor(fillColor) ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray;
+    CZynGlyphImages::DrawCentered(dc, glyph, rect, variant);
 }
 
-BOOL CZynScrollBar::DrawCustomTrack(CDC* pDC, CRect rect, BOOL bPressed, BOOL bDisabled)
+BOOL CZynScrollBar::DrawCustomTrack(CDC* dc, CRect rect, BOOL pressed, BOOL disabled)
 {
-    COLORREF clrFill = bPressed && m_Colors.clrTrackPressed != NoColor ? m_Colors.clrTrackPressed : m_Colors.clrTrack;
+    COLORREF fillColor = pressed && m_Colors.clrTrackPressed != NoColor ? m_Colors.clrTrackPressed : m_Colors.clrTrack;
     if (m_Impl.m_bCompact)
-        clrFill = m_Colors.clrCompactTrack;
-    if (clrFill == NoColor)
+        fillColor = m_Colors.clrCompactTrack;
+    if (fillColor == NoColor)
         return FALSE;
-    CZynGdiPainter(*pDC).DrawRect(rect, clrFill, bDisabled ? NoColor : m_Colors.clrTrackBorder);
+    CZynGdiPainter(*dc).DrawRect(rect, fillColor, disabled ? NoColor : m_Colors.clrTrackBorder);
     return TRUE;
 }
 
@@ -413,8 +411,8 @@ void CZynScrollBar::UpdateCustomColors()
             colors.clrThumbHotGradient = CZynGdiPainter::LighterColor(colors.clrThumbHot, 0.5);
     }
     if (colors.bGradient) {
-        const COLORREF clrPressed = colors.clrThumbPressed == NoColor ? colors.clrThumb : colors.clrThumbPressed;
+        const COLORREF pressedColor = colors.clrThumbPressed == NoColor ? colors.clrThumb : colors.clrThumbPressed;
         colors.clrThumbGradient = CZynGdiPainter::LighterColor(colors.clrThumb, 0.5);
-        colors.clrThumbPressedGradient = CZynGdiPainter::LighterColor(clrPressed, 0.5);
+        colors.clrThumbPressedGradient = CZynGdiPainter::LighterColor(pressedColor, 0.5);
     }
 }

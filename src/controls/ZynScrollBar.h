@@ -48,17 +48,17 @@ public:
 
     CZynScrollBar();
 
-    virtual void DoPaint(CDC* pDC);
+    virtual void DoPaint(CDC* dc);
     virtual BOOL SendScrollCommand() { return m_Impl.SendScrollCommand(this); }
-    virtual int HitTest(POINT* pPoint); // on the screen; a part of CZynScrollBarImpl
+    virtual int HitTest(POINT* point); // on the screen; a part of CZynScrollBarImpl
 
     BOOL UseSystemScrollBar() const;
     void UpdateCustomColors();
     // The fill that the part got.
-    COLORREF FillCustomPart(CDC* pDC, CRect rect, BOOL bHorz, BOOL bHighlighted, BOOL bPressed, BOOL bDisabled);
+    COLORREF FillCustomPart(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL disabled);
     BOOL IsRightToLeft() const;
     // As if the user dragged from one point of the screen to the other; FALSE when it doesn't begin on the bar.
-    BOOL DoDrag(POINT ptFrom, POINT ptTo);
+    BOOL DoDrag(POINT fromPoint, POINT toPoint);
 
     CZynScrollBarImpl& GetImpl() { return m_Impl; }
 
@@ -69,20 +69,20 @@ public:
     BOOL m_bRTL = FALSE;          // while there is no window to ask
 
 protected:
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     void PostNcDestroy() override;
 
     afx_msg void OnPaint();
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg void OnCancelMode();
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
-    afx_msg void OnRButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnRButtonUp(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnMouseLeave();
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
+    afx_msg void OnTimer(UINT_PTR idEvent);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetControlAero(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
@@ -93,12 +93,12 @@ private:
     {
     public:
         explicit Bar(CZynScrollBar& wnd) : CZynScrollBarImpl(FALSE), m_Wnd(wnd) {}
-        void DrawThumb(CDC* pDC, CRect rect, BOOL bHorz, BOOL bHighlighted, BOOL bPressed, BOOL bDisabled) override;
-        void DrawCompactThumb(CDC* pDC, CRect rect, BOOL bHorz) override;
-        void DrawArrow(CDC* pDC, CRect rect, BOOL bHorz, BOOL bHighlighted, BOOL bPressed, BOOL bFirst,
-                       BOOL bDisabled) override;
-        void DrawTrack(CDC* pDC, CRect rect, BOOL bHorz, BOOL bHighlighted, BOOL bPressed, BOOL bFirst,
-                       BOOL bDisabled) override;
+        void DrawThumb(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL disabled) override;
+        void DrawCompactThumb(CDC* dc, CRect rect, BOOL horz) override;
+        void DrawArrow(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL first,
+                       BOOL disabled) override;
+        void DrawTrack(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL first,
+                       BOOL disabled) override;
         CZynScrollBar* GetScrollBarCtrl() override { return &m_Wnd; }
 
     private:
@@ -106,9 +106,8 @@ private:
     };
 
     LRESULT TellOwner(UINT message, CZynScrollBarDrawInfo& info);
-    void DrawCustomArrow(CDC* pDC, CRect rect, BOOL bHorz, BOOL bHighlighted, BOOL bPressed, BOOL bFirst,
-                         BOOL bDisabled);
-    BOOL DrawCustomTrack(CDC* pDC, CRect rect, BOOL bPressed, BOOL bDisabled);
+    void DrawCustomArrow(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL first, BOOL disabled);
+    BOOL DrawCustomTrack(CDC* dc, CRect rect, BOOL pressed, BOOL disabled);
     BOOL ChangesPicture(const SCROLLINFO& before, const SCROLLINFO& wanted) const;
 
     Bar m_Impl;

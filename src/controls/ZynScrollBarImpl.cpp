@@ -26,10 +26,10 @@ CompactTimers& GetCompactTimers()
     return *pTimers;
 }
 
-// nValue * nFactor / nDivisor, rounded, whatever the range of the bar is.
-int Share(LONGLONG nValue, LONGLONG nFactor, LONGLONG nDivisor)
+// value * factor / divisor, rounded, whatever the range of the bar is.
+int Share(LONGLONG value, LONGLONG factor, LONGLONG divisor)
 {
-    return nDivisor <= 0 ? 0 : int((nValue * nFactor + nDivisor / 2) / nDivisor);
+    return divisor <= 0 ? 0 : int((value * factor + divisor / 2) / divisor);
 }
 
 LONGLONG LastPosition(const SCROLLINFO& si)
@@ -46,8 +46,8 @@ struct CZynScrollBarImpl::Layout {
     CRect rectThumb;
 };
 
-CZynScrollBarImpl::CZynScrollBarImpl(BOOL bNonClient, BOOL bHorz)
-    : m_bHorz(bHorz), m_bCompact(SystemInfo().m_bAutoHideScrollBars), m_bAutoHide(m_bCompact), m_bNonClient(bNonClient)
+CZynScrollBarImpl::CZynScrollBarImpl(BOOL nonClient, BOOL horz)
+    : m_bHorz(horz), m_bCompact(SystemInfo().m_bAutoHideScrollBars), m_bAutoHide(m_bCompact), m_bNonClient(nonClient)
 {
 }
 
@@ -63,64 +63,64 @@ int CZynScrollBarImpl::GetArrowLength() const
     return CZynCommonTools::GetSystemMetricsForWindow(CWnd::FromHandle(m_hWnd), m_bHorz ? SM_CXHSCROLL : SM_CYVSCROLL);
 }
 
-CRect CZynScrollBarImpl::Slice(const CRect& rect, int nStart, int nEnd) const
+CRect CZynScrollBarImpl::Slice(const CRect& rect, int start, int end) const
 {
-    return m_bHorz ? CRect(nStart, rect.top, nEnd, rect.bottom) : CRect(rect.left, nStart, rect.right, nEnd);
+    return m_bHorz ? CRect(start, rect.top, end, rect.bottom) : CRect(rect.left, start, rect.right, end);
 }
 
-CZynScrollBarImpl::Layout CZynScrollBarImpl::GetLayout(const CRect& rectThumb) const
+CZynScrollBarImpl::Layout CZynScrollBarImpl::GetLayout(const CRect& thumbRect) const
 {
-    const int nStart = StartOf(m_rectBar), nEnd = EndOf(m_rectBar);
-    const int nArrow = std::min(GetArrowLength(), (nEnd - nStart) / 2);
-    Layout layout{Slice(m_rectBar, nStart, nStart + nArrow), Slice(m_rectBar, nEnd - nArrow, nEnd),
-                  Slice(m_rectBar, nStart + nArrow, nEnd - nArrow), rectThumb};
-    if (StartOf(rectThumb) < StartOf(layout.rectTrack) || EndOf(rectThumb) > EndOf(layout.rectTrack))
+    const int start = StartOf(m_rectBar), end = EndOf(m_rectBar);
+    const int arrow = std::min(GetArrowLength(), (end - start) / 2);
+    Layout layout{Slice(m_rectBar, start, start + arrow), Slice(m_rectBar, end - arrow, end),
+                  Slice(m_rectBar, start + arrow, end - arrow), thumbRect};
+    if (StartOf(thumbRect) < StartOf(layout.rectTrack) || EndOf(thumbRect) > EndOf(layout.rectTrack))
         layout.rectThumb.SetRectEmpty();
     return layout;
 }
 
-CRect CZynScrollBarImpl::GetThumbRect(BOOL bEnabled, const SCROLLINFO& si) const
+CRect CZynScrollBarImpl::GetThumbRect(BOOL enabled, const SCROLLINFO& si) const
 {
     if (m_nPressedPart == Thumb)
         return m_rectDragThumb;
-    if (!bEnabled || m_nDisabledArrows == ESB_DISABLE_BOTH)
+    if (!enabled || m_nDisabledArrows == ESB_DISABLE_BOTH)
         return CRect(0, 0, 0, 0);
 
-    const int nArrow = GetArrowLength();
-    const int nRoom = EndOf(m_rectBar) - StartOf(m_rectBar) - 2 * nArrow;
-    const int nMinLength =
-        SystemInfo().m_bIsWindows8OrLater ? nArrow : CZynCommonTools::ScaleByDpi(8, CWnd::FromHandle(m_hWnd));
-    if (nRoom <= nMinLength / 2)
+    const int arrow = GetArrowLength();
+    const int room = EndOf(m_rectBar) - StartOf(m_rectBar) - 2 * arrow;
+    const int minLength =
+        SystemInfo().m_bIsWindows8OrLater ? arrow : CZynCommonTools::ScaleByDpi(8, CWnd::FromHandle(m_hWnd));
+    if (room <= minLength / 2)
         return CRect(0, 0, 0, 0);
 
-    const LONGLONG nRange = LONGLONG(si.nMax) - si.nMin;
-    int nOffset = nRange < LONGLONG(si.nPage) ? 0 : nArrow;
-    int nLength = nOffset;
-    if (nRange >= 0 && si.nPage > 0)
-        nLength = Share(nRoom, si.nPage, nRange + 1);
-    nLength = std::max(nLength, nMinLength);
-    if (nRoom < nLength || nLength == 0)
+    const LONGLONG range = LONGLONG(si.nMax) - si.nMin;
+    int offset = range < LONGLONG(si.nPage) ? 0 : arrow;
+    int length = offset;
+    if (range >= 0 && si.nPage > 0)
+        length = Share(room, si.nPage, range + 1);
+    length = std::max(length, minLength);
+    if (room < length || length == 0)
         return CRect(0, 0, 0, 0);
-    if (const LONGLONG nLast = LastPosition(si); si.nMin < nLast)
-        nOffset += Share(nRoom - nLength, LONGLONG(si.nPos) - si.nMin, nLast - si.nMin);
-    const int nStart = StartOf(m_rectBar) + nOffset;
-    return Slice(m_rectBar, nStart, nStart + nLength);
+    if (const LONGLONG last = LastPosition(si); si.nMin < last)
+        offset += Share(room - length, LONGLONG(si.nPos) - si.nMin, last - si.nMin);
+    const int start = StartOf(m_rectBar) + offset;
+    return Slice(m_rectBar, start, start + length);
 }
 
-CZynScrollBarImpl::Part CZynScrollBarImpl::HitTest(CWnd* pWnd, CPoint point) const
+CZynScrollBarImpl::Part CZynScrollBarImpl::HitTest(CWnd* window, CPoint point) const
 {
     if (!m_bNonClient)
-        pWnd->ScreenToClient(&point);
-    return PartAt(pWnd, point);
+        window->ScreenToClient(&point);
+    return PartAt(window, point);
 }
 
-CZynScrollBarImpl::Part CZynScrollBarImpl::PartAt(CWnd* pWnd, CPoint point) const
+CZynScrollBarImpl::Part CZynScrollBarImpl::PartAt(CWnd* window, CPoint point) const
 {
     if (!m_rectBar.PtInRect(point))
         return NoPart;
     SCROLLINFO si;
-    GetScrollInfo(pWnd, si);
-    const Layout layout = GetLayout(GetThumbRect(pWnd->IsWindowEnabled(), si));
+    GetScrollInfo(window, si);
+    const Layout layout = GetLayout(GetThumbRect(window->IsWindowEnabled(), si));
     if (layout.rectFirst.PtInRect(point))
         return FirstArrow;
     if (layout.rectSecond.PtInRect(point))
@@ -132,20 +132,20 @@ CZynScrollBarImpl::Part CZynScrollBarImpl::PartAt(CWnd* pWnd, CPoint point) cons
     return (m_bHorz ? point.x : point.y) >= StartOf(layout.rectThumb) ? TrackAfter : TrackBefore;
 }
 
-int CZynScrollBarImpl::PosFromThumbOffset(int nOffset, int nMinEdge, int nMaxEdge, const SCROLLINFO& si) const
+int CZynScrollBarImpl::PosFromThumbOffset(int offset, int minEdge, int maxEdge, const SCROLLINFO& si) const
 {
-    const LONGLONG nLast = LastPosition(si);
-    if (nLast < si.nMin)
+    const LONGLONG last = LastPosition(si);
+    if (last < si.nMin)
         return 0;
-    if (nMaxEdge <= nMinEdge) // the thumb fills its track
+    if (maxEdge <= minEdge) // the thumb fills its track
         return si.nPos;
-    const double dShare = double(nOffset) / (nMaxEdge - nMinEdge);
-    return int(std::clamp(LONGLONG(si.nMin + double(nLast - si.nMin) * dShare + 0.5), LONGLONG(si.nMin), nLast));
+    const double share = double(offset) / (maxEdge - minEdge);
+    return int(std::clamp(LONGLONG(si.nMin + double(last - si.nMin) * share + 0.5), LONGLONG(si.nMin), last));
 }
 
 // --- Drawing
 
-void CZynScrollBarImpl::Draw(CDC* pDC, BOOL bEnabled, const SCROLLINFO& si, CPoint ptOffset, BOOL bDrawBackground)
+void CZynScrollBarImpl::Draw(CDC* dc, BOOL enabled, const SCROLLINFO& si, CPoint offsetPoint, BOOL drawBackground)
 {
     if (m_rectBar.IsRectEmpty())
         return;
@@ -158,56 +158,56 @@ void CZynScrollBarImpl::Draw(CDC* pDC, BOOL bEnabled, const SCROLLINFO& si, CPoi
         m_bCompact = TRUE;
     }
 
-    const LONGLONG nRange = LONGLONG(si.nMax) - si.nMin;
-    const BOOL bThumbless =
-        !bEnabled || m_nDisabledArrows == ESB_DISABLE_BOTH || nRange <= 0 || nRange < LONGLONG(si.nPage);
-    const CRect rectThumb = bThumbless ? CRect(0, 0, 0, 0) : GetThumbRect(bEnabled, si);
+    const LONGLONG range = LONGLONG(si.nMax) - si.nMin;
+    const BOOL thumbless =
+        !enabled || m_nDisabledArrows == ESB_DISABLE_BOTH || range <= 0 || range < LONGLONG(si.nPage);
+    const CRect thumbRect = thumbless ? CRect(0, 0, 0, 0) : GetThumbRect(enabled, si);
 
     if (m_bCompact) {
-        if (bDrawBackground)
-            DrawTrack(pDC, m_rectBar + ptOffset, m_bHorz, FALSE, FALSE, TRUE, FALSE);
+        if (drawBackground)
+            DrawTrack(dc, m_rectBar + offsetPoint, m_bHorz, FALSE, FALSE, TRUE, FALSE);
         if (m_bCompact) {
-            if (!rectThumb.IsRectEmpty())
-                DrawCompactThumb(pDC, GetCompactThumbRect(rectThumb) + ptOffset, m_bHorz);
+            if (!thumbRect.IsRectEmpty())
+                DrawCompactThumb(dc, GetCompactThumbRect(thumbRect) + offsetPoint, m_bHorz);
             return;
         }
         // Nobody paints the ground of the thin line: the whole bar is shown from now on.
     }
 
-    const Layout layout = GetLayout(rectThumb);
+    const Layout layout = GetLayout(thumbRect);
     auto isHot = [this](Part part) { return m_nHotPart == part || m_nPressedPart == part; };
     auto isDown = [this](Part part) { return m_nHotPart == part && m_nPressedPart == part; };
     auto drawTrack = [&](const CRect& rect, Part part) {
-        if (bDrawBackground && !rect.IsRectEmpty())
-            DrawTrack(pDC, rect + ptOffset, m_bHorz, isHot(part), isDown(part), part == TrackBefore, FALSE);
+        if (drawBackground && !rect.IsRectEmpty())
+            DrawTrack(dc, rect + offsetPoint, m_bHorz, isHot(part), isDown(part), part == TrackBefore, FALSE);
     };
-    DrawArrow(pDC, layout.rectFirst + ptOffset, m_bHorz, isHot(FirstArrow), isDown(FirstArrow), TRUE,
-              bThumbless || (m_nDisabledArrows & ESB_DISABLE_LTUP));
-    DrawArrow(pDC, layout.rectSecond + ptOffset, m_bHorz, isHot(SecondArrow), isDown(SecondArrow), FALSE,
-              bThumbless || (m_nDisabledArrows & ESB_DISABLE_RTDN));
+    DrawArrow(dc, layout.rectFirst + offsetPoint, m_bHorz, isHot(FirstArrow), isDown(FirstArrow), TRUE,
+              thumbless || (m_nDisabledArrows & ESB_DISABLE_LTUP));
+    DrawArrow(dc, layout.rectSecond + offsetPoint, m_bHorz, isHot(SecondArrow), isDown(SecondArrow), FALSE,
+              thumbless || (m_nDisabledArrows & ESB_DISABLE_RTDN));
     if (layout.rectThumb.IsRectEmpty()) {
-        if (bDrawBackground && !layout.rectTrack.IsRectEmpty())
-            DrawTrack(pDC, layout.rectTrack + ptOffset, m_bHorz, FALSE, FALSE, TRUE, bThumbless);
+        if (drawBackground && !layout.rectTrack.IsRectEmpty())
+            DrawTrack(dc, layout.rectTrack + offsetPoint, m_bHorz, FALSE, FALSE, TRUE, thumbless);
         return;
     }
     // Some thumbs let the track shine through at their corners.
     drawTrack(Slice(m_rectBar, StartOf(layout.rectTrack), StartOf(layout.rectThumb)), TrackBefore);
     drawTrack(Slice(m_rectBar, EndOf(layout.rectThumb), EndOf(layout.rectTrack)), TrackAfter);
-    DrawThumb(pDC, layout.rectThumb + ptOffset, m_bHorz, isHot(Thumb), m_nPressedPart == Thumb, FALSE);
+    DrawThumb(dc, layout.rectThumb + offsetPoint, m_bHorz, isHot(Thumb), m_nPressedPart == Thumb, FALSE);
 }
 
 CRect CZynScrollBarImpl::GetCompactThumbRect(CRect rect) const
 {
-    const int nThickness = (m_bHorz ? rect.Height() : rect.Width()) - 1;
-    const int nLine = std::min(nThickness, CZynCommonTools::ScaleByDpi(2, &CWnd::wndTop));
+    const int thickness = (m_bHorz ? rect.Height() : rect.Width()) - 1;
+    const int line = std::min(thickness, CZynCommonTools::ScaleByDpi(2, &CWnd::wndTop));
     if (m_bHorz) {
-        rect.top = rect.bottom - nLine;
+        rect.top = rect.bottom - line;
         rect.OffsetRect(0, -1);
     } else if (GetWindowLongPtrW(m_hWnd, GWL_EXSTYLE) & WS_EX_LEFTSCROLLBAR) {
-        rect.right = rect.left + nLine;
+        rect.right = rect.left + line;
         rect.OffsetRect(1, 0);
     } else {
-        rect.left = rect.right - nLine;
+        rect.left = rect.right - line;
         rect.OffsetRect(-1, 0);
     }
     return rect;
@@ -215,106 +215,106 @@ CRect CZynScrollBarImpl::GetCompactThumbRect(CRect rect) const
 
 // Themes ask the control whether any part of the bar is hot; a window's own bars have none, so one stands in.
 template <class Call>
-static void DrawWithControl(CZynScrollBar* pBar, int nHotPart, Call call)
+static void DrawWithControl(CZynScrollBar* bar, int hotPart, Call call)
 {
-    if (pBar) {
-        call(pBar);
+    if (bar) {
+        call(bar);
         return;
     }
     CZynScrollBar standIn;
-    standIn.GetImpl().m_nHotPart = nHotPart;
+    standIn.GetImpl().m_nHotPart = hotPart;
     call(&standIn);
 }
 
-void CZynScrollBarImpl::DrawThumb(CDC* pDC, CRect rect, BOOL bHorz, BOOL bHighlighted, BOOL bPressed, BOOL bDisabled)
+void CZynScrollBarImpl::DrawThumb(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL disabled)
 {
-    DrawWithControl(GetScrollBarCtrl(), m_nHotPart ? m_nHotPart : m_nPressedPart, [&](CZynScrollBar* pBar) {
-        CZynVisualManager::GetInstance()->DrawScrollBarThumb(pDC, pBar, rect, bHorz, bHighlighted, bPressed, bDisabled);
+    DrawWithControl(GetScrollBarCtrl(), m_nHotPart ? m_nHotPart : m_nPressedPart, [&](CZynScrollBar* bar) {
+        CZynVisualManager::GetInstance()->DrawScrollBarThumb(dc, bar, rect, horz, highlighted, pressed, disabled);
     });
 }
 
-void CZynScrollBarImpl::DrawCompactThumb(CDC* pDC, CRect rect, BOOL)
+void CZynScrollBarImpl::DrawCompactThumb(CDC* dc, CRect rect, BOOL)
 {
-    DrawWithControl(GetScrollBarCtrl(), m_nPressedPart, [&](CZynScrollBar* pBar) {
-        CZynVisualManager::GetInstance()->DrawScrollBarFrame(pDC, pBar, rect, m_clrCompactThumb);
+    DrawWithControl(GetScrollBarCtrl(), m_nPressedPart, [&](CZynScrollBar* bar) {
+        CZynVisualManager::GetInstance()->DrawScrollBarFrame(dc, bar, rect, m_clrCompactThumb);
     });
 }
 
-void CZynScrollBarImpl::DrawArrow(CDC* pDC, CRect rect, BOOL bHorz, BOOL bHighlighted, BOOL bPressed, BOOL bFirst,
-                                  BOOL bDisabled)
+void CZynScrollBarImpl::DrawArrow(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL first,
+                                  BOOL disabled)
 {
-    DrawWithControl(GetScrollBarCtrl(), m_nHotPart ? m_nHotPart : m_nPressedPart, [&](CZynScrollBar* pBar) {
-        CZynVisualManager::GetInstance()->DrawScrollBarArrow(pDC, pBar, rect, bHorz, bHighlighted, bPressed, bFirst,
-                                                             bDisabled);
+    DrawWithControl(GetScrollBarCtrl(), m_nHotPart ? m_nHotPart : m_nPressedPart, [&](CZynScrollBar* bar) {
+        CZynVisualManager::GetInstance()->DrawScrollBarArrow(dc, bar, rect, horz, highlighted, pressed, first,
+                                                             disabled);
     });
 }
 
-void CZynScrollBarImpl::DrawTrack(CDC* pDC, CRect rect, BOOL bHorz, BOOL bHighlighted, BOOL bPressed, BOOL bFirst,
-                                  BOOL bDisabled)
+void CZynScrollBarImpl::DrawTrack(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL first,
+                                  BOOL disabled)
 {
-    DrawWithControl(GetScrollBarCtrl(), m_nHotPart ? m_nHotPart : m_nPressedPart, [&](CZynScrollBar* pBar) {
-        CZynVisualManager::GetInstance()->DrawScrollBarTrack(pDC, pBar, rect, bHorz, bHighlighted, bPressed, bFirst,
-                                                             bDisabled);
+    DrawWithControl(GetScrollBarCtrl(), m_nHotPart ? m_nHotPart : m_nPressedPart, [&](CZynScrollBar* bar) {
+        CZynVisualManager::GetInstance()->DrawScrollBarTrack(dc, bar, rect, horz, highlighted, pressed, first,
+                                                             disabled);
     });
 }
 
 // --- The window
 
-BOOL CZynScrollBarImpl::GetScrollInfo(CWnd* pWnd, SCROLLINFO& si) const
+BOOL CZynScrollBarImpl::GetScrollInfo(CWnd* window, SCROLLINFO& si) const
 {
     si = SCROLLINFO{};
     si.cbSize = sizeof(si);
     si.fMask = SIF_ALL;
-    return ::GetScrollInfo(AfxGetSafeHwnd(pWnd), GetBar(), &si);
+    return ::GetScrollInfo(AfxGetSafeHwnd(window), GetBar(), &si);
 }
 
-int CZynScrollBarImpl::GetScrollPos(CWnd* pWnd) const
+int CZynScrollBarImpl::GetScrollPos(CWnd* window) const
 {
-    return ::GetScrollPos(AfxGetSafeHwnd(pWnd), GetBar());
+    return ::GetScrollPos(AfxGetSafeHwnd(window), GetBar());
 }
 
-void CZynScrollBarImpl::SetScrollPos(CWnd* pWnd, int nPos, BOOL bRedraw)
+void CZynScrollBarImpl::SetScrollPos(CWnd* window, int pos, BOOL redraw)
 {
-    ::SetScrollPos(AfxGetSafeHwnd(pWnd), GetBar(), nPos, bRedraw);
+    ::SetScrollPos(AfxGetSafeHwnd(window), GetBar(), pos, redraw);
 }
 
-void CZynScrollBarImpl::Redraw(CWnd* pWnd, LPCRECT lpRect)
+void CZynScrollBarImpl::Redraw(CWnd* window, LPCRECT rect)
 {
-    if (!AfxGetSafeHwnd(pWnd))
+    if (!AfxGetSafeHwnd(window))
         return;
     if (m_bNonClient)
-        pWnd->SendMessage(ZYLM_REDRAW_SCROLLBAR, WPARAM(GetBar()));
+        window->SendMessage(ZYLM_REDRAW_SCROLLBAR, WPARAM(GetBar()));
     else
-        pWnd->RedrawWindow(lpRect, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
+        window->RedrawWindow(rect, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
 }
 
-BOOL CZynScrollBarImpl::Notify(CWnd* pWnd, int nCode, int nPos)
+BOOL CZynScrollBarImpl::Notify(CWnd* window, int code, int pos)
 {
-    const HWND hwnd = m_bNonClient ? pWnd->m_hWnd : ::GetParent(pWnd->m_hWnd);
+    const HWND hwnd = m_bNonClient ? window->m_hWnd : ::GetParent(window->m_hWnd);
     if (!::IsWindow(hwnd))
         return FALSE;
-    ::SendMessageW(hwnd, m_bHorz ? WM_HSCROLL : WM_VSCROLL, MAKEWPARAM(nCode, nPos),
-                   m_bNonClient ? 0 : LPARAM(pWnd->m_hWnd));
+    ::SendMessageW(hwnd, m_bHorz ? WM_HSCROLL : WM_VSCROLL, MAKEWPARAM(code, pos),
+                   m_bNonClient ? 0 : LPARAM(window->m_hWnd));
     return TRUE;
 }
 
 // --- Mouse. Whoever is told may destroy the window, and this object with it.
 
-BOOL CZynScrollBarImpl::OnLButtonDown(CWnd* pWnd, int x, int y)
+BOOL CZynScrollBarImpl::OnLButtonDown(CWnd* window, int x, int y)
 {
-    const HWND hwnd = pWnd->m_hWnd;
-    BOOL bRedraw = FALSE;
+    const HWND hwnd = window->m_hWnd;
+    BOOL redraw = FALSE;
     if (m_nCompactTimer) {
         StopCompactTimer();
         if (m_bCompact && IsCompactAllowed()) {
             m_bCompact = FALSE;
-            bRedraw = TRUE;
+            redraw = TRUE;
         }
     }
-    const Part part = PartAt(pWnd, CPoint(x, y));
+    const Part part = PartAt(window, CPoint(x, y));
     if (part == NoPart) {
-        if (bRedraw)
-            Redraw(pWnd);
+        if (redraw)
+            Redraw(window);
         return TRUE;
     }
 
@@ -323,145 +323,145 @@ BOOL CZynScrollBarImpl::OnLButtonDown(CWnd* pWnd, int x, int y)
     m_hwndPrevCapture = m_bCaptured ? ::SetCapture(hwnd) : nullptr;
     if (part == Thumb) {
         SCROLLINFO si;
-        GetScrollInfo(pWnd, si);
+        GetScrollInfo(window, si);
         m_ptDragStart = CPoint(x, y);
-        m_rectDragStartThumb = m_rectDragThumb = GetThumbRect(pWnd->IsWindowEnabled(), si);
+        m_rectDragStartThumb = m_rectDragThumb = GetThumbRect(window->IsWindowEnabled(), si);
         m_nTrackPos = si.nPos;
         m_nHotPart = m_nPressedPart = Thumb;
-        Redraw(pWnd);
+        Redraw(window);
         if (::IsWindow(hwnd))
-            Notify(pWnd, SB_THUMBTRACK, m_nTrackPos);
+            Notify(window, SB_THUMBTRACK, m_nTrackPos);
         return TRUE;
     }
 
     m_nHotPart = m_nPressedPart = part;
-    Redraw(pWnd);
+    Redraw(window);
     if (!::IsWindow(hwnd))
         return TRUE;
-    SendScrollCommand(pWnd);
+    SendScrollCommand(window);
     if (::IsWindow(hwnd) && m_nPressedPart != NoPart && !m_bFirstDelay)
-        m_bFirstDelay = pWnd->SetTimer(FirstDelayTimer, std::max(::GetDoubleClickTime(), 200u), nullptr) != 0;
+        m_bFirstDelay = window->SetTimer(FirstDelayTimer, std::max(::GetDoubleClickTime(), 200u), nullptr) != 0;
     return TRUE;
 }
 
-BOOL CZynScrollBarImpl::SendScrollCommand(CWnd* pWnd)
+BOOL CZynScrollBarImpl::SendScrollCommand(CWnd* window)
 {
     if (m_nHotPart != m_nPressedPart)
         return FALSE;
     switch (m_nPressedPart) {
-    case FirstArrow: return Notify(pWnd, SB_LINEUP);
-    case SecondArrow: return Notify(pWnd, SB_LINEDOWN);
-    case TrackBefore: return Notify(pWnd, SB_PAGEUP);
-    case TrackAfter: return Notify(pWnd, SB_PAGEDOWN);
+    case FirstArrow: return Notify(window, SB_LINEUP);
+    case SecondArrow: return Notify(window, SB_LINEDOWN);
+    case TrackBefore: return Notify(window, SB_PAGEUP);
+    case TrackAfter: return Notify(window, SB_PAGEDOWN);
     default: return FALSE;
     }
 }
 
-BOOL CZynScrollBarImpl::OnTimer(CWnd* pWnd, UINT_PTR nId)
+BOOL CZynScrollBarImpl::OnTimer(CWnd* window, UINT_PTR id)
 {
-    const HWND hwnd = pWnd->m_hWnd;
-    if (nId == FirstDelayTimer && m_bFirstDelay) {
-        pWnd->KillTimer(FirstDelayTimer);
+    const HWND hwnd = window->m_hWnd;
+    if (id == FirstDelayTimer && m_bFirstDelay) {
+        window->KillTimer(FirstDelayTimer);
         m_bFirstDelay = FALSE;
-        SendScrollCommand(pWnd);
+        SendScrollCommand(window);
         if (::IsWindow(hwnd) && m_nPressedPart != NoPart) {
-            const UINT nDoubleClick = ::GetDoubleClickTime();
-            m_bRepeating = pWnd->SetTimer(RepeatTimer, nDoubleClick > 407 ? nDoubleClick / 8 : 50, nullptr) != 0;
+            const UINT doubleClick = ::GetDoubleClickTime();
+            m_bRepeating = window->SetTimer(RepeatTimer, doubleClick > 407 ? doubleClick / 8 : 50, nullptr) != 0;
         }
         return TRUE;
     }
-    if (nId == RepeatTimer && m_bRepeating) {
+    if (id == RepeatTimer && m_bRepeating) {
         // A message box or the like that opened meanwhile may have got the button's release.
         if (CZynCommonTools::IsPrimaryMouseButtonDown())
-            SendScrollCommand(pWnd);
+            SendScrollCommand(window);
         else
-            StopTracking(pWnd, -1, -1);
+            StopTracking(window, -1, -1);
         return TRUE;
     }
     return FALSE;
 }
 
-BOOL CZynScrollBarImpl::OnMouseMove(CWnd* pWnd, BOOL bLButtonDown, int x, int y)
+BOOL CZynScrollBarImpl::OnMouseMove(CWnd* window, BOOL lButtonDown, int x, int y)
 {
-    const HWND hwnd = pWnd->m_hWnd;
-    if (!bLButtonDown && !m_bMouseOver) {
+    const HWND hwnd = window->m_hWnd;
+    if (!lButtonDown && !m_bMouseOver) {
         m_bMouseOver = TRUE;
         if (m_bCompact && IsCompactAllowed())
             StartCompactTimer();
-        const BOOL bFrame = m_bNonClient && m_bNcLeaveTracking;
-        CZynCommonTools::TrackMouseLeave(pWnd, bFrame ? TME_LEAVE | TME_NONCLIENT : TME_LEAVE);
+        const BOOL frame = m_bNonClient && m_bNcLeaveTracking;
+        CZynCommonTools::TrackMouseLeave(window, frame ? TME_LEAVE | TME_NONCLIENT : TME_LEAVE);
     }
-    if (const Part part = PartAt(pWnd, CPoint(x, y)); part != m_nHotPart) {
+    if (const Part part = PartAt(window, CPoint(x, y)); part != m_nHotPart) {
         m_nHotPart = part;
-        Redraw(pWnd);
+        Redraw(window);
     }
-    if (::IsWindow(hwnd) && bLButtonDown && m_nPressedPart == Thumb)
-        DragThumb(pWnd, CPoint(x, y));
+    if (::IsWindow(hwnd) && lButtonDown && m_nPressedPart == Thumb)
+        DragThumb(window, CPoint(x, y));
     return TRUE;
 }
 
-void CZynScrollBarImpl::DragThumb(CWnd* pWnd, CPoint point)
+void CZynScrollBarImpl::DragThumb(CWnd* window, CPoint point)
 {
-    const HWND hwnd = pWnd->m_hWnd;
-    const int nArrow = GetArrowLength();
-    const int nLength = EndOf(m_rectDragThumb) - StartOf(m_rectDragThumb);
-    const int nMinEdge = StartOf(m_rectBar) + nArrow;
-    const int nMaxEdge = std::max(EndOf(m_rectBar) - nArrow - nLength, nMinEdge);
+    const HWND hwnd = window->m_hWnd;
+    const int arrow = GetArrowLength();
+    const int length = EndOf(m_rectDragThumb) - StartOf(m_rectDragThumb);
+    const int minEdge = StartOf(m_rectBar) + arrow;
+    const int maxEdge = std::max(EndOf(m_rectBar) - arrow - length, minEdge);
     const CSize moved = point - m_ptDragStart;
-    int nStart = StartOf(m_rectDragStartThumb);
+    int start = StartOf(m_rectDragStartThumb);
     if (abs(m_bHorz ? moved.cy : moved.cx) < dragTolerance)
-        nStart = std::clamp<int>(nStart + (m_bHorz ? moved.cx : moved.cy), nMinEdge, nMaxEdge);
-    if (nStart == StartOf(m_rectDragThumb))
+        start = std::clamp<int>(start + (m_bHorz ? moved.cx : moved.cy), minEdge, maxEdge);
+    if (start == StartOf(m_rectDragThumb))
         return;
-    m_rectDragThumb = Slice(m_rectBar, nStart, nStart + nLength);
+    m_rectDragThumb = Slice(m_rectBar, start, start + length);
     SCROLLINFO si;
-    GetScrollInfo(pWnd, si);
-    if (const int nPos = PosFromThumbOffset(nStart - nMinEdge, nMinEdge, nMaxEdge, si); nPos != m_nTrackPos) {
-        m_nTrackPos = nPos;
-        Notify(pWnd, SB_THUMBTRACK, nPos);
+    GetScrollInfo(window, si);
+    if (const int pos = PosFromThumbOffset(start - minEdge, minEdge, maxEdge, si); pos != m_nTrackPos) {
+        m_nTrackPos = pos;
+        Notify(window, SB_THUMBTRACK, pos);
     }
     if (::IsWindow(hwnd))
-        Redraw(pWnd);
+        Redraw(window);
 }
 
-BOOL CZynScrollBarImpl::OnLButtonUp(CWnd* pWnd, int x, int y)
+BOOL CZynScrollBarImpl::OnLButtonUp(CWnd* window, int x, int y)
 {
-    const HWND hwnd = pWnd->m_hWnd;
-    const int nPressedPart = m_nPressedPart;
-    int nPos = m_nTrackPos;
+    const HWND hwnd = window->m_hWnd;
+    const int pressedPart = m_nPressedPart;
+    int pos = m_nTrackPos;
     StopCompactTimer();
     if (IsCompactAllowed() && !m_bCompact && m_nHotPart == NoPart) {
         m_bCompact = TRUE;
-        Redraw(pWnd);
+        Redraw(window);
         if (!::IsWindow(hwnd))
             return TRUE;
     }
-    StopTracking(pWnd, x, y);
-    if (nPressedPart == NoPart || !::IsWindow(hwnd))
+    StopTracking(window, x, y);
+    if (pressedPart == NoPart || !::IsWindow(hwnd))
         return TRUE;
-    if (nPressedPart == Thumb) {
-        if (m_bSetPosOnRelease && GetScrollPos(pWnd) != nPos) {
-            SetScrollPos(pWnd, nPos, FALSE);
-            nPos = GetScrollPos(pWnd);
+    if (pressedPart == Thumb) {
+        if (m_bSetPosOnRelease && GetScrollPos(window) != pos) {
+            SetScrollPos(window, pos, FALSE);
+            pos = GetScrollPos(window);
         }
-        Notify(pWnd, SB_THUMBPOSITION, nPos);
+        Notify(window, SB_THUMBPOSITION, pos);
     }
     if (::IsWindow(hwnd))
-        Notify(pWnd, SB_ENDSCROLL);
+        Notify(window, SB_ENDSCROLL);
     return TRUE;
 }
 
-void CZynScrollBarImpl::StopTimers(CWnd* pWnd)
+void CZynScrollBarImpl::StopTimers(CWnd* window)
 {
     if (std::exchange(m_bFirstDelay, FALSE))
-        pWnd->KillTimer(FirstDelayTimer);
+        window->KillTimer(FirstDelayTimer);
     if (std::exchange(m_bRepeating, FALSE))
-        pWnd->KillTimer(RepeatTimer);
+        window->KillTimer(RepeatTimer);
 }
 
-BOOL CZynScrollBarImpl::StopTracking(CWnd* pWnd, int x, int y)
+BOOL CZynScrollBarImpl::StopTracking(CWnd* window, int x, int y)
 {
-    const HWND hwnd = pWnd->m_hWnd;
+    const HWND hwnd = window->m_hWnd;
     const HWND hwndPrevCapture = std::exchange(m_hwndPrevCapture, nullptr);
     if (std::exchange(m_bCaptured, FALSE) && ::GetCapture() == hwnd) {
         ::ReleaseCapture();
@@ -470,45 +470,45 @@ BOOL CZynScrollBarImpl::StopTracking(CWnd* pWnd, int x, int y)
         if (!::IsWindow(hwnd))
             return TRUE;
     }
-    StopTimers(pWnd);
+    StopTimers(window);
     m_ptDragStart = CPoint(0, 0);
-    const int nPressedPart = std::exchange(m_nPressedPart, int(NoPart));
-    const Part part = PartAt(pWnd, CPoint(x, y));
-    if (nPressedPart == NoPart && part == m_nHotPart)
+    const int pressedPart = std::exchange(m_nPressedPart, int(NoPart));
+    const Part part = PartAt(window, CPoint(x, y));
+    if (pressedPart == NoPart && part == m_nHotPart)
         return TRUE;
     m_nHotPart = part;
     if (part == NoPart && IsCompactAllowed())
         m_bCompact = TRUE;
-    Redraw(pWnd);
+    Redraw(window);
     return TRUE;
 }
 
-BOOL CZynScrollBarImpl::OnMouseLeave(CWnd* pWnd)
+BOOL CZynScrollBarImpl::OnMouseLeave(CWnd* window)
 {
     if (!std::exchange(m_bMouseOver, FALSE))
         return TRUE;
     if (IsCompactAllowed() && m_nPressedPart == NoPart && !m_bCompact)
         StartCompactTimer();
     m_nHotPart = NoPart;
-    Redraw(pWnd);
+    Redraw(window);
     return TRUE;
 }
 
 // --- The compact form
 
-void CZynScrollBarImpl::SetAutoHide(BOOL bAutoHide)
+void CZynScrollBarImpl::SetAutoHide(BOOL autoHide)
 {
-    m_bAutoHide = bAutoHide;
+    m_bAutoHide = autoHide;
     m_bCompact = IsCompactAllowed();
     m_bFollowGlobalAutoHide = FALSE;
 }
 
 void CZynScrollBarImpl::SyncAutoHideOption()
 {
-    const BOOL bOption = SystemInfo().m_bAutoHideScrollBars;
-    if (!m_bFollowGlobalAutoHide || bOption == m_bAutoHide)
+    const BOOL option = SystemInfo().m_bAutoHideScrollBars;
+    if (!m_bFollowGlobalAutoHide || option == m_bAutoHide)
         return;
-    m_bCompact = m_bAutoHide = bOption;
+    m_bCompact = m_bAutoHide = option;
     StopCompactTimer();
 }
 
@@ -543,22 +543,22 @@ void CZynScrollBarImpl::StopCompactTimer()
     timers.bars.erase(std::exchange(m_nCompactTimer, 0));
 }
 
-void CALLBACK CZynScrollBarImpl::CompactTimerProc(HWND, UINT, UINT_PTR nId, DWORD)
+void CALLBACK CZynScrollBarImpl::CompactTimerProc(HWND, UINT, UINT_PTR id, DWORD)
 {
-    CZynScrollBarImpl* pBar = nullptr;
+    CZynScrollBarImpl* bar = nullptr;
     {
         CompactTimers& timers = GetCompactTimers();
         std::scoped_lock lock(timers.lock);
-        if (auto found = timers.bars.find(nId); found != timers.bars.end())
-            pBar = found->second;
+        if (auto found = timers.bars.find(id); found != timers.bars.end())
+            bar = found->second;
     }
-    if (!pBar)
+    if (!bar)
         return;
-    pBar->StopCompactTimer();
-    const BOOL bCompact = pBar->m_nHotPart == NoPart;
-    if (pBar->m_bCompact == bCompact)
+    bar->StopCompactTimer();
+    const BOOL compact = bar->m_nHotPart == NoPart;
+    if (bar->m_bCompact == compact)
         return;
-    pBar->m_bCompact = bCompact;
-    if (::IsWindow(pBar->m_hWnd))
-        pBar->Redraw(CWnd::FromHandle(pBar->m_hWnd));
+    bar->m_bCompact = compact;
+    if (::IsWindow(bar->m_hWnd))
+        bar->Redraw(CWnd::FromHandle(bar->m_hWnd));
 }

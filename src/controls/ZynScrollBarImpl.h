@@ -15,44 +15,42 @@ public:
 
     // Non-client: one of the window's own bars, in coordinates of its window rectangle. Else a scroll bar control, in
     // its client coordinates.
-    explicit CZynScrollBarImpl(BOOL bNonClient = TRUE, BOOL bHorz = FALSE);
+    explicit CZynScrollBarImpl(BOOL nonClient = TRUE, BOOL horz = FALSE);
     virtual ~CZynScrollBarImpl();
     CZynScrollBarImpl(const CZynScrollBarImpl&) = delete;
 
-    virtual void DrawThumb(CDC* pDC, CRect rect, BOOL bHorz, BOOL bHighlighted, BOOL bPressed, BOOL bDisabled);
-    virtual void DrawCompactThumb(CDC* pDC, CRect rect, BOOL bHorz);
-    virtual void DrawArrow(CDC* pDC, CRect rect, BOOL bHorz, BOOL bHighlighted, BOOL bPressed, BOOL bFirst,
-                           BOOL bDisabled);
-    virtual void DrawTrack(CDC* pDC, CRect rect, BOOL bHorz, BOOL bHighlighted, BOOL bPressed, BOOL bFirst,
-                           BOOL bDisabled);
+    virtual void DrawThumb(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL disabled);
+    virtual void DrawCompactThumb(CDC* dc, CRect rect, BOOL horz);
+    virtual void DrawArrow(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL first, BOOL disabled);
+    virtual void DrawTrack(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL first, BOOL disabled);
     virtual CZynScrollBar* GetScrollBarCtrl() { return nullptr; } // that embeds this
 
-    void Draw(CDC* pDC, BOOL bEnabled, const SCROLLINFO& si, CPoint ptOffset = CPoint(0, 0),
-              BOOL bDrawBackground = TRUE);
-    CRect GetThumbRect(BOOL bEnabled, const SCROLLINFO& si) const; // empty: there is none
-    Part HitTest(CWnd* pWnd, CPoint point) const;                  // of a control: on the screen
-    int PosFromThumbOffset(int nOffset, int nMinEdge, int nMaxEdge, const SCROLLINFO& si) const;
+    void Draw(CDC* dc, BOOL enabled, const SCROLLINFO& si, CPoint offsetPoint = CPoint(0, 0),
+              BOOL drawBackground = TRUE);
+    CRect GetThumbRect(BOOL enabled, const SCROLLINFO& si) const; // empty: there is none
+    Part HitTest(CWnd* window, CPoint point) const;               // of a control: on the screen
+    int PosFromThumbOffset(int offset, int minEdge, int maxEdge, const SCROLLINFO& si) const;
 
     // --- Mouse and timers. FALSE: the window is to deal with it itself.
-    BOOL OnLButtonDown(CWnd* pWnd, int x, int y);
-    BOOL OnLButtonDblClk(CWnd* pWnd, int x, int y) { return OnLButtonDown(pWnd, x, y); }
-    BOOL OnLButtonUp(CWnd* pWnd, int x, int y);
-    BOOL OnMouseMove(CWnd* pWnd, BOOL bLButtonDown, int x, int y);
-    BOOL OnMouseLeave(CWnd* pWnd);
-    BOOL OnTimer(CWnd* pWnd, UINT_PTR nId);
-    BOOL StopTracking(CWnd* pWnd, int x, int y);
-    BOOL SendScrollCommand(CWnd* pWnd); // of the pressed arrow or track
+    BOOL OnLButtonDown(CWnd* window, int x, int y);
+    BOOL OnLButtonDblClk(CWnd* window, int x, int y) { return OnLButtonDown(window, x, y); }
+    BOOL OnLButtonUp(CWnd* window, int x, int y);
+    BOOL OnMouseMove(CWnd* window, BOOL lButtonDown, int x, int y);
+    BOOL OnMouseLeave(CWnd* window);
+    BOOL OnTimer(CWnd* window, UINT_PTR id);
+    BOOL StopTracking(CWnd* window, int x, int y);
+    BOOL SendScrollCommand(CWnd* window); // of the pressed arrow or track
 
     // --- The compact form: a thin line until the mouse rests on the bar
-    void SetAutoHide(BOOL bAutoHide);
+    void SetAutoHide(BOOL autoHide);
     void SyncAutoHideOption();
     BOOL IsCompactAllowed() const;
     void GiveUpCompactForm(); // for good: nobody paints what would be seen behind it
 
-    BOOL GetScrollInfo(CWnd* pWnd, SCROLLINFO& si) const;
-    int GetScrollPos(CWnd* pWnd) const;
-    void SetScrollPos(CWnd* pWnd, int nPos, BOOL bRedraw);
-    void Redraw(CWnd* pWnd, LPCRECT lpRect = nullptr);
+    BOOL GetScrollInfo(CWnd* window, SCROLLINFO& si) const;
+    int GetScrollPos(CWnd* window) const;
+    void SetScrollPos(CWnd* window, int pos, BOOL redraw);
+    void Redraw(CWnd* window, LPCRECT rect = nullptr);
 
     // --- Set by who embeds it
     HWND m_hWnd = nullptr;
@@ -80,19 +78,19 @@ private:
     int GetArrowLength() const;
     int StartOf(const CRect& rect) const { return m_bHorz ? rect.left : rect.top; }
     int EndOf(const CRect& rect) const { return m_bHorz ? rect.right : rect.bottom; }
-    CRect Slice(const CRect& rect, int nStart, int nEnd) const; // across its whole thickness
-    Layout GetLayout(const CRect& rectThumb) const;
+    CRect Slice(const CRect& rect, int start, int end) const; // across its whole thickness
+    Layout GetLayout(const CRect& thumbRect) const;
     CRect GetCompactThumbRect(CRect rect) const;
-    Part PartAt(CWnd* pWnd, CPoint point) const;
+    Part PartAt(CWnd* window, CPoint point) const;
 
     int GetBar() const { return !m_bNonClient ? SB_CTL : m_bHorz ? SB_HORZ : SB_VERT; }
-    BOOL Notify(CWnd* pWnd, int nCode, int nPos = 0); // FALSE: there is nobody to tell
-    void DragThumb(CWnd* pWnd, CPoint point);
-    void StopTimers(CWnd* pWnd);
+    BOOL Notify(CWnd* window, int code, int pos = 0); // FALSE: there is nobody to tell
+    void DragThumb(CWnd* window, CPoint point);
+    void StopTimers(CWnd* window);
 
     void StartCompactTimer();
     void StopCompactTimer();
-    static void CALLBACK CompactTimerProc(HWND, UINT, UINT_PTR nId, DWORD);
+    static void CALLBACK CompactTimerProc(HWND, UINT, UINT_PTR id, DWORD);
 
     BOOL m_bNonClient;
     CRect m_rectDragThumb = CRect(0, 0, 0, 0);

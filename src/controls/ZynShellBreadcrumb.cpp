@@ -71,9 +71,9 @@ void CZynShellBreadcrumb::OnDestroy()
     CZynBreadcrumb::OnDestroy();
 }
 
-void CZynShellBreadcrumb::DeleteItem(LPDELETEITEMSTRUCT lpDelete)
+void CZynShellBreadcrumb::DeleteItem(LPDELETEITEMSTRUCT remove)
 {
-    delete reinterpret_cast<CZynShellItemInfo*>(lpDelete->itemData);
+    delete reinterpret_cast<CZynShellItemInfo*>(remove->itemData);
 }
 
 // --- Folders
@@ -83,58 +83,58 @@ BOOL CZynShellBreadcrumb::IsExcludedItem(IShellFolder* psf, LPCITEMIDLIST pidl)
     return GetShellServices() && GetShellServices()->IsExcludedFolder(m_nFilter, psf, pidl);
 }
 
-CComPtr<IShellFolder> CZynShellBreadcrumb::BindItem(HBREADCRUMBITEM hItem) const
+CComPtr<IShellFolder> CZynShellBreadcrumb::BindItem(HBREADCRUMBITEM item) const
 {
-    CComPtr<IShellFolder> pFolder;
-    CZynShellItemInfo* pInfo = GetInfo(hItem);
-    if (pInfo && pInfo->m_pParentFolder)
-        pInfo->m_pParentFolder->BindToObject(pInfo->m_pidlRelative.get(), nullptr, IID_IShellFolder,
-                                             reinterpret_cast<void**>(&pFolder));
-    else if (pInfo)
-        ::SHGetDesktopFolder(&pFolder);
-    return pFolder;
+    CComPtr<IShellFolder> folder;
+    CZynShellItemInfo* info = GetInfo(item);
+    if (info && info->m_pParentFolder)
+        info->m_pParentFolder->BindToObject(info->m_pidlRelative.get(), nullptr, IID_IShellFolder,
+                                            reinterpret_cast<void**>(&folder));
+    else if (info)
+        ::SHGetDesktopFolder(&folder);
+    return folder;
 }
 
-void CZynShellBreadcrumb::OnGetChildren(HBREADCRUMBITEM hItem)
+void CZynShellBreadcrumb::OnGetChildren(HBREADCRUMBITEM item)
 {
     CWaitCursor wait;
-    CZynShellItemInfo* pInfo = GetInfo(hItem);
-    CComPtr<IShellFolder> pFolder = GetShellServices() ? BindItem(hItem) : nullptr;
-    CComPtr<IEnumIDList> pItems;
-    if (!pFolder || IsExcludedItem(pInfo->m_pParentFolder, pInfo->m_pidlRelative.get()) ||
-        FAILED(pFolder->EnumObjects(nullptr, m_nEnumFlags, &pItems)))
+    CZynShellItemInfo* info = GetInfo(item);
+    CComPtr<IShellFolder> folder = GetShellServices() ? BindItem(item) : nullptr;
+    CComPtr<IEnumIDList> items;
+    if (!folder || IsExcludedItem(info->m_pParentFolder, info->m_pidlRelative.get()) ||
+        FAILED(folder->EnumObjects(nullptr, m_nEnumFlags, &items)))
         return;
     std::vector<CZynItemPtr> children;
-    for (LPITEMIDLIST pidl = nullptr; pItems->Next(1, &pidl, nullptr) == S_OK;) {
-        CZynItemPtr pChild(pidl);
-        if (!IsExcludedItem(pFolder, pidl))
-            children.emplace_back(GetShellServices()->ConcatenateItem(pInfo->m_pidlAbsolute.get(), pidl));
+    for (LPITEMIDLIST pidl = nullptr; items->Next(1, &pidl, nullptr) == S_OK;) {
+        CZynItemPtr child(pidl);
+        if (!IsExcludedItem(folder, pidl))
+            children.emplace_back(GetShellServices()->ConcatenateItem(info->m_pidlAbsolute.get(), pidl));
     }
     std::ranges::sort(children, [&](const CZynItemPtr& a, const CZynItemPtr& b) {
-        return SHORT(LOWORD(DWORD_PTR(pFolder->CompareIDs(0, ::ILFindLastID(a.get()), ::ILFindLastID(b.get()))))) < 0;
+        return SHORT(LOWORD(DWORD_PTR(folder->CompareIDs(0, ::ILFindLastID(a.get()), ::ILFindLastID(b.get()))))) < 0;
     });
-    for (const CZynItemPtr& pChild : children)
-        InsertChildItem(hItem, pChild.get());
+    for (const CZynItemPtr& child : children)
+        InsertChildItem(item, child.get());
 }
 
-BOOL CZynShellBreadcrumb::InsertChildItem(HBREADCRUMBITEM hParent, LPCITEMIDLIST pidl)
+BOOL CZynShellBreadcrumb::InsertChildItem(HBREADCRUMBITEM parent, LPCITEMIDLIST pidl)
 {
-    auto pInfo = std::make_unique<CZynShellItemInfo>();
-    pInfo->m_pParentFolder = BindItem(hParent);
-    pInfo->m_pidlAbsolute.reset(GetShellServices()->CopyItem(pidl));
-    pInfo->m_pidlRelative.reset(GetShellServices()->CopyItem(pidl, TRUE));
+    auto info = std::make_unique<CZynShellItemInfo>();
+    info->m_pParentFolder = BindItem(parent);
+    info->m_pidlAbsolute.reset(GetShellServices()->CopyItem(pidl));
+    info->m_pidlRelative.reset(GetShellServices()->CopyItem(pidl, TRUE));
     ItemLook look(pidl);
-    if (!InsertItem(look.file.szDisplayName, hParent, look.file.iIcon, LPARAM(pInfo.get()), TRUE))
+    if (!InsertItem(look.file.szDisplayName, parent, look.file.iIcon, LPARAM(info.get()), TRUE))
         return FALSE;
-    pInfo.release(); // until WM_DELETEITEM
+    info.release(); // until WM_DELETEITEM
     return TRUE;
 }
 
-void CZynShellBreadcrumb::SetEnumFlags(SHCONTF nFlags)
+void CZynShellBreadcrumb::SetEnumFlags(SHCONTF flags)
 {
-    if (m_nEnumFlags == nFlags)
+    if (m_nEnumFlags == flags)
         return;
-    m_nEnumFlags = nFlags;
+    m_nEnumFlags = flags;
     if (!m_hWnd)
         return;
     SendMessage(BRCM_DELETEALL);
@@ -143,109 +143,108 @@ void CZynShellBreadcrumb::SetEnumFlags(SHCONTF nFlags)
 
 // --- Paths
 
-CString CZynShellBreadcrumb::GetItemPath(HBREADCRUMBITEM hItem, TCHAR chSeparator)
+CString CZynShellBreadcrumb::GetItemPath(HBREADCRUMBITEM item, TCHAR chSeparator)
 {
-    CZynShellItemInfo* pInfo = GetInfo(hItem);
-    CString strPath =
-        pInfo && GetShellServices() ? GetShellServices()->GetItemPath(pInfo->m_pidlAbsolute.get()) : CString();
-    return strPath.IsEmpty() ? CZynBreadcrumb::GetItemPath(hItem, chSeparator) : strPath;
+    CZynShellItemInfo* info = GetInfo(item);
+    CString path = info && GetShellServices() ? GetShellServices()->GetItemPath(info->m_pidlAbsolute.get()) : CString();
+    return path.IsEmpty() ? CZynBreadcrumb::GetItemPath(item, chSeparator) : path;
 }
 
-BOOL CZynShellBreadcrumb::ValidatePath(CString& strText)
+BOOL CZynShellBreadcrumb::ValidatePath(CString& text)
 {
-    strText.TrimLeft();
-    strText.TrimRight();
+    text.TrimLeft();
+    text.TrimRight();
     // The shell's short form of the home folder is what people type.
-    if (strText == u"~" || strText.Left(2) == u"~/")
-        strText = platform::paths::HomeFolder().c_str() + strText.Mid(1);
-    return CZynShellServices::ResolvePath(strText, GetSelectedPath(), TRUE);
+    if (text == u"~" || text.Left(2) == u"~/")
+        text = platform::paths::HomeFolder().c_str() + text.Mid(1);
+    return CZynShellServices::ResolvePath(text, GetSelectedPath(), TRUE);
 }
 
-CZynEdit* CZynShellBreadcrumb::CreateInPlaceEdit(CWnd* pParent, const RECT& rect, UINT nID)
+CZynEdit* CZynShellBreadcrumb::CreateInPlaceEdit(CWnd* parent, const RECT& rect, UINT id)
 {
-    CZynEdit* pEdit = CZynBreadcrumb::CreateInPlaceEdit(pParent, rect, nID);
-    if (pEdit)
-        pEdit->EnableFileSystemAutoComplete(TRUE, GetSelectedPath());
-    return pEdit;
+    CZynEdit* edit = CZynBreadcrumb::CreateInPlaceEdit(parent, rect, id);
+    if (edit)
+        edit->EnableFileSystemAutoComplete(TRUE, GetSelectedPath());
+    return edit;
 }
 
-HBREADCRUMBITEM CZynShellBreadcrumb::FindItemByPidl(LPCITEMIDLIST pidl, BOOL bExact)
+HBREADCRUMBITEM CZynShellBreadcrumb::FindItemByPidl(LPCITEMIDLIST pidl, BOOL exact)
 {
-    CZynShellServices* pServices = GetShellServices();
-    HBREADCRUMBITEM hItem = GetRootItem();
-    UINT nCount = pServices ? pServices->GetItemCount(pidl) : 0;
-    for (UINT nDepth = 1; nDepth <= nCount; nDepth++) {
-        CZynItemPtr pPart(pServices->CopyItem(pidl));
-        LPITEMIDLIST pEnd = pPart.get();
-        for (UINT i = 0; i < nDepth; i++)
-            pEnd = pServices->GetNextItem(pEnd);
-        pEnd->mkid.cb = 0;
-        HBREADCRUMBITEM hFound = nullptr;
-        for (int i = 0, nChildren = GetChildCount(hItem); i < nChildren && !hFound; i++) {
-            HBREADCRUMBITEM hChild = GetChild(hItem, i);
-            CZynShellItemInfo* pInfo = GetInfo(hChild);
-            if (pInfo && pServices->IsEqual(pInfo->m_pidlAbsolute.get(), pPart.get()))
-                hFound = hChild;
+    CZynShellServices* services = GetShellServices();
+    HBREADCRUMBITEM item = GetRootItem();
+    UINT count = services ? services->GetItemCount(pidl) : 0;
+    for (UINT depth = 1; depth <= count; depth++) {
+        CZynItemPtr part(services->CopyItem(pidl));
+        LPITEMIDLIST end = part.get();
+        for (UINT i = 0; i < depth; i++)
+            end = services->GetNextItem(end);
+        end->mkid.cb = 0;
+        HBREADCRUMBITEM found = nullptr;
+        for (int i = 0, children = GetChildCount(item); i < children && !found; i++) {
+            HBREADCRUMBITEM child = GetChild(item, i);
+            CZynShellItemInfo* info = GetInfo(child);
+            if (info && services->IsEqual(info->m_pidlAbsolute.get(), part.get()))
+                found = child;
         }
         // Folders that aren't listed are there all the same.
-        if (!hFound && pServices->GetItemAttributes(pPart.get()) & SFGAO_FOLDER && InsertChildItem(hItem, pPart.get()))
-            hFound = GetChild(hItem, GetChildCount(hItem) - 1);
-        if (!hFound)
-            return bExact ? nullptr : hItem;
-        hItem = hFound;
+        if (!found && services->GetItemAttributes(part.get()) & SFGAO_FOLDER && InsertChildItem(item, part.get()))
+            found = GetChild(item, GetChildCount(item) - 1);
+        if (!found)
+            return exact ? nullptr : item;
+        item = found;
     }
-    return hItem;
+    return item;
 }
 
-BOOL CZynShellBreadcrumb::SelectItemByPidl(LPCITEMIDLIST pidl, BOOL bExact)
+BOOL CZynShellBreadcrumb::SelectItemByPidl(LPCITEMIDLIST pidl, BOOL exact)
 {
-    HBREADCRUMBITEM hItem = FindItemByPidl(pidl, bExact);
-    if (hItem)
-        SelectItem(hItem);
-    return hItem != nullptr;
+    HBREADCRUMBITEM item = FindItemByPidl(pidl, exact);
+    if (item)
+        SelectItem(item);
+    return item != nullptr;
 }
 
-BOOL CZynShellBreadcrumb::SelectPath(const CString& strPath, TCHAR chSeparator)
+BOOL CZynShellBreadcrumb::SelectPath(const CString& path, TCHAR chSeparator)
 {
-    if (strPath.IsEmpty())
+    if (path.IsEmpty())
         return SelectDesktop();
     LPITEMIDLIST pidl = nullptr;
-    if (!GetShellServices() || FAILED(GetShellServices()->ItemFromPath(strPath, &pidl)) || !pidl)
-        return CZynBreadcrumb::SelectPath(strPath, chSeparator);
-    CZynItemPtr pItem(pidl);
+    if (!GetShellServices() || FAILED(GetShellServices()->ItemFromPath(path, &pidl)) || !pidl)
+        return CZynBreadcrumb::SelectPath(path, chSeparator);
+    CZynItemPtr item(pidl);
     return SelectItemByPidl(pidl);
 }
 
 // --- List
 
-void CZynShellBreadcrumb::SetShellList(CZynShellList* pList, BOOL bFocusFollows)
+void CZynShellBreadcrumb::SetShellList(CZynShellList* list, BOOL focusFollows)
 {
-    m_bFocusFollows = bFocusFollows;
-    if (m_pList == pList)
+    m_bFocusFollows = focusFollows;
+    if (m_pList == list)
         return;
     if (m_pList)
         m_pList->SetRelatedBreadcrumb(nullptr);
-    m_pList = pList;
-    if (!pList)
+    m_pList = list;
+    if (!list)
         return;
-    pList->SetRelatedBreadcrumb(m_hWnd);
-    OnListFolderChanged(pList->GetCurrentItemIdList(), FALSE);
+    list->SetRelatedBreadcrumb(m_hWnd);
+    OnListFolderChanged(list->GetCurrentItemIdList(), FALSE);
 }
 
-void CZynShellBreadcrumb::OnSelectionChanged(HBREADCRUMBITEM hItem)
+void CZynShellBreadcrumb::OnSelectionChanged(HBREADCRUMBITEM item)
 {
     if (m_bFollowing)
         return;
-    CZynShellItemInfo* pInfo = GetInfo(hItem);
+    CZynShellItemInfo* info = GetInfo(item);
     if (!m_pList) {
         if (AfxGetSafeHwnd(GetParent()))
             GetParent()->SendMessage(ZYNM_CHANGE_CURRENT_FOLDER);
         return;
     }
-    if (!pInfo)
+    if (!info)
         return;
     CZynValueScope leading(m_bFollowing, TRUE);
-    m_pList->DisplayFolder(pInfo);
+    m_pList->DisplayFolder(info);
     if (m_bFocusFollows && ::GetFocus() == m_hWnd && m_pList)
         m_pList->SetFocus();
 }
@@ -268,79 +267,79 @@ void CZynShellBreadcrumb::OnListFolderCreated(LPCITEMIDLIST, LPCITEMIDLIST pidlN
 
 // --- Changes
 
-LPITEMIDLIST CZynShellBreadcrumb::Notifier::GetWatchedItem(BOOL& bFree)
+LPITEMIDLIST CZynShellBreadcrumb::Notifier::GetWatchedItem(BOOL& free)
 {
-    bFree = FALSE;
-    CZynShellItemInfo* pInfo = m_breadcrumb.GetInfo(m_breadcrumb.GetSelectedItem());
-    return pInfo ? pInfo->m_pidlAbsolute.get() : nullptr;
+    free = FALSE;
+    CZynShellItemInfo* info = m_breadcrumb.GetInfo(m_breadcrumb.GetSelectedItem());
+    return info ? info->m_pidlAbsolute.get() : nullptr;
 }
 
-BOOL CZynShellBreadcrumb::EnableShellNotifications(LONG lEvents)
+BOOL CZynShellBreadcrumb::EnableShellNotifications(LONG events)
 {
-    m_lEvents = lEvents ? lEvents
-                        : SHCNE_MKDIR | SHCNE_RMDIR | SHCNE_MEDIAINSERTED | SHCNE_MEDIAREMOVED | SHCNE_DRIVEREMOVED |
-                              SHCNE_DRIVEADD | SHCNE_RENAMEFOLDER | SHCNE_UPDATEDIR;
+    m_lEvents = events ? events
+                       : SHCNE_MKDIR | SHCNE_RMDIR | SHCNE_MEDIAINSERTED | SHCNE_MEDIAREMOVED | SHCNE_DRIVEREMOVED |
+                             SHCNE_DRIVEADD | SHCNE_RENAMEFOLDER | SHCNE_UPDATEDIR;
     return m_Notifier.Register(m_hWnd, m_lEvents, FALSE);
 }
 
 // What lies within has the old name in its lists.
-void CZynShellBreadcrumb::RenameChild(HBREADCRUMBITEM hItem, LPCITEMIDLIST pidl)
+void CZynShellBreadcrumb::RenameChild(HBREADCRUMBITEM item, LPCITEMIDLIST pidl)
 {
-    CZynShellServices* pServices = GetShellServices();
-    CZynShellItemInfo* pInfo = GetInfo(hItem);
-    HBREADCRUMBITEM hInner = GetSelectedItem();
-    while (hInner && hInner != hItem)
-        hInner = GetParentItem(hInner);
-    CZynItemPtr pSelected;
-    if (hInner && hItem != GetSelectedItem()) {
+    CZynShellServices* services = GetShellServices();
+    CZynShellItemInfo* info = GetInfo(item);
+    HBREADCRUMBITEM inner = GetSelectedItem();
+    while (inner && inner != item)
+        inner = GetParentItem(inner);
+    CZynItemPtr selected;
+    if (inner && item != GetSelectedItem()) {
         LPCITEMIDLIST pidlRest = GetInfo(GetSelectedItem())->m_pidlAbsolute.get();
-        for (UINT i = pServices->GetItemCount(pInfo->m_pidlAbsolute.get()); i > 0; i--)
-            pidlRest = pServices->GetNextItem(pidlRest);
-        pSelected.reset(pServices->ConcatenateItem(pidl, pidlRest));
+        for (UINT i = services->GetItemCount(info->m_pidlAbsolute.get()); i > 0; i--)
+            pidlRest = services->GetNextItem(pidlRest);
+        selected.reset(services->ConcatenateItem(pidl, pidlRest));
     }
-    pInfo->m_pidlAbsolute.reset(pServices->CopyItem(pidl));
-    pInfo->m_pidlRelative.reset(pServices->CopyItem(pidl, TRUE));
-    SetItemText(hItem, pServices->GetItemName(pidl));
-    if (hItem->m_bLoaded) {
+    info->m_pidlAbsolute.reset(services->CopyItem(pidl));
+    info->m_pidlRelative.reset(services->CopyItem(pidl, TRUE));
+    SetItemText(item, services->GetItemName(pidl));
+    if (item->m_bLoaded) {
         CZynValueScope following(m_bFollowing, TRUE);
-        ReloadItem(hItem);
+        ReloadItem(item);
     }
-    if (pSelected)
-        SelectItemByPidl(pSelected.get(), FALSE);
+    if (selected)
+        SelectItemByPidl(selected.get(), FALSE);
 }
 
 // Only of items that are there already: nothing is read because of news.
-void CZynShellBreadcrumb::OnShellChange(LONG lEvent, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2)
+void CZynShellBreadcrumb::OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2)
 {
-    CZynShellServices* pServices = GetShellServices();
+    CZynShellServices* services = GetShellServices();
     LPITEMIDLIST pidl = nullptr;
-    if (!pServices || pServices->GetParentItem(pidl1, &pidl) < 0)
+    if (!services || services->GetParentItem(pidl1, &pidl) < 0)
         return;
-    CZynItemPtr pParent(pidl);
-    HBREADCRUMBITEM hParent = GetSelectedItem(), hItem = nullptr;
-    while (hParent && !pServices->IsEqual(GetInfo(hParent)->m_pidlAbsolute.get(), pidl))
+    CZynItemPtr parent(pidl);
+    HBREADCRUMBITEM hParent = GetSelectedItem(), item = nullptr;
+    while (hParent && !services->IsEqual(GetInfo(hParent)->m_pidlAbsolute.get(), pidl))
         hParent = GetParentItem(hParent);
     if (!hParent || !hParent->m_bLoaded)
         return;
-    for (int i = 0, nCount = GetChildCount(hParent); i < nCount && !hItem; i++) {
-        HBREADCRUMBITEM hChild = GetChild(hParent, i);
-        if (pServices->IsEqual(GetInfo(hChild)->m_pidlAbsolute.get(), pidl1))
-            hItem = hChild;
+    for (int i = 0, count = GetChildCount(hParent); i < count && !item; i++) {
+        HBREADCRUMBITEM child = GetChild(hParent, i);
+        if (services->IsEqual(GetInfo(child)->m_pidlAbsolute.get(), pidl1))
+            item = child;
     }
-    switch (lEvent) {
+    switch (event) {
     case SHCNE_MKDIR:
     case SHCNE_DRIVEADD:
-        if (!hItem)
+        if (!item)
             InsertChildItem(hParent, pidl1);
         break;
     case SHCNE_RMDIR:
     case SHCNE_DRIVEREMOVED:
-        if (hItem)
-            CZynBreadcrumb::DeleteItem(hItem);
+        if (item)
+            CZynBreadcrumb::DeleteItem(item);
         break;
     case SHCNE_RENAMEFOLDER:
-        if (hItem && pidl2)
-            RenameChild(hItem, pidl2);
+        if (item && pidl2)
+            RenameChild(item, pidl2);
         break;
     }
 }

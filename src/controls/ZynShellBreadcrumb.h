@@ -13,25 +13,25 @@ public:
     CZynShellBreadcrumb();
     ~CZynShellBreadcrumb() override;
 
-    BOOL SelectPath(const CString& strPath, TCHAR chSeparator = Separator) override;
-    CString GetItemPath(HBREADCRUMBITEM hItem, TCHAR chSeparator = Separator) override;
+    BOOL SelectPath(const CString& path, TCHAR chSeparator = Separator) override;
+    CString GetItemPath(HBREADCRUMBITEM item, TCHAR chSeparator = Separator) override;
     void InitializeRoot() override;
-    void OnSelectionChanged(HBREADCRUMBITEM hItem) override;
-    void OnGetChildren(HBREADCRUMBITEM hItem) override;
-    BOOL ValidatePath(CString& strText) override;
-    CZynEdit* CreateInPlaceEdit(CWnd* pParent, const RECT& rect, UINT nID) override; // completes folders
+    void OnSelectionChanged(HBREADCRUMBITEM item) override;
+    void OnGetChildren(HBREADCRUMBITEM item) override;
+    BOOL ValidatePath(CString& text) override;
+    CZynEdit* CreateInPlaceEdit(CWnd* parent, const RECT& rect, UINT id) override; // completes folders
 
     virtual BOOL SelectDesktop() { return SelectItemByPidl(nullptr); }
     virtual BOOL IsExcludedItem(IShellFolder* psf, LPCITEMIDLIST pidl);
 
-    // With bFocusFollows the list takes the focus when the breadcrumb led it to a folder.
-    void SetShellList(CZynShellList* pList, BOOL bFocusFollows = FALSE);
-    BOOL EnableShellNotifications(LONG lEvents = 0); // 0: all that change folders
-    void SetEnumFlags(SHCONTF nFlags);
-    BOOL SelectItemByPidl(LPCITEMIDLIST pidl, BOOL bExact = TRUE);
-    HBREADCRUMBITEM FindItemByPidl(LPCITEMIDLIST pidl, BOOL bExact = TRUE);
+    // With focusFollows the list takes the focus when the breadcrumb led it to a folder.
+    void SetShellList(CZynShellList* list, BOOL focusFollows = FALSE);
+    BOOL EnableShellNotifications(LONG events = 0); // 0: all that change folders
+    void SetEnumFlags(SHCONTF flags);
+    BOOL SelectItemByPidl(LPCITEMIDLIST pidl, BOOL exact = TRUE);
+    HBREADCRUMBITEM FindItemByPidl(LPCITEMIDLIST pidl, BOOL exact = TRUE);
 
-    void OnListFolderChanged(LPCITEMIDLIST pidlFolder, BOOL bExpand) override;
+    void OnListFolderChanged(LPCITEMIDLIST pidlFolder, BOOL expand) override;
     void OnListItemRenamed(LPCITEMIDLIST pidlOld, LPCITEMIDLIST pidlNew) override;
     void OnListFolderCreated(LPCITEMIDLIST pidlParent, LPCITEMIDLIST pidlNew) override;
     BOOL IsRegisteredForChanges() const override { return m_Notifier.IsRegistered(); }
@@ -43,7 +43,7 @@ protected:
     afx_msg void OnDestroy();
     afx_msg LRESULT OnShellNotify(WPARAM wParam, LPARAM lParam) { return m_Notifier.OnShellNotify(wParam, lParam); }
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
-    afx_msg void DeleteItem(LPDELETEITEMSTRUCT lpDelete);
+    afx_msg void DeleteItem(LPDELETEITEMSTRUCT remove);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -51,24 +51,24 @@ private:
     {
     public:
         explicit Notifier(CZynShellBreadcrumb& breadcrumb) : m_breadcrumb(breadcrumb) {}
-        LPITEMIDLIST GetWatchedItem(BOOL& bFree) override;
-        void OnChangeNotify(LONG lEvent, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2) override
+        LPITEMIDLIST GetWatchedItem(BOOL& free) override;
+        void OnChangeNotify(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2) override
         {
-            m_breadcrumb.OnShellChange(lEvent, pidl1, pidl2);
+            m_breadcrumb.OnShellChange(event, pidl1, pidl2);
         }
 
     private:
         CZynShellBreadcrumb& m_breadcrumb;
     };
 
-    CZynShellItemInfo* GetInfo(HBREADCRUMBITEM hItem) const
+    CZynShellItemInfo* GetInfo(HBREADCRUMBITEM item) const
     {
-        return reinterpret_cast<CZynShellItemInfo*>(GetItemData(hItem));
+        return reinterpret_cast<CZynShellItemInfo*>(GetItemData(item));
     }
-    CComPtr<IShellFolder> BindItem(HBREADCRUMBITEM hItem) const;
-    void RenameChild(HBREADCRUMBITEM hItem, LPCITEMIDLIST pidl);
-    BOOL InsertChildItem(HBREADCRUMBITEM hParent, LPCITEMIDLIST pidl);
-    void OnShellChange(LONG lEvent, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2);
+    CComPtr<IShellFolder> BindItem(HBREADCRUMBITEM item) const;
+    void RenameChild(HBREADCRUMBITEM item, LPCITEMIDLIST pidl);
+    BOOL InsertChildItem(HBREADCRUMBITEM parent, LPCITEMIDLIST pidl);
+    void OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2);
 
     Notifier m_Notifier;
     LONG m_lEvents = 0;

@@ -41,9 +41,9 @@ IContextMenu2* openMenu = nullptr;
 
 CComPtr<IShellFolder> DesktopFolder()
 {
-    CComPtr<IShellFolder> pDesktop;
-    ::SHGetDesktopFolder(&pDesktop);
-    return pDesktop;
+    CComPtr<IShellFolder> desktop;
+    ::SHGetDesktopFolder(&desktop);
+    return desktop;
 }
 
 CString NameOf(LPCITEMIDLIST pidl)
@@ -67,9 +67,9 @@ CZynShellList::~CZynShellList()
 
 // --- Set-up
 
-int CZynShellList::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynShellList::OnCreate(LPCREATESTRUCT createStruct)
 {
-    return CZynListCtrl::OnCreate(lpCreateStruct) != -1 && InitShellList() ? 0 : -1;
+    return CZynListCtrl::OnCreate(createStruct) != -1 && InitShellList() ? 0 : -1;
 }
 
 void CZynShellList::PreSubclassWindow()
@@ -81,8 +81,8 @@ void CZynShellList::PreSubclassWindow()
 
 BOOL CZynShellList::InitShellList()
 {
-    CZynShellServices* pServices = GetShellServices();
-    if (!pServices)
+    CZynShellServices* services = GetShellServices();
+    if (!services)
         return FALSE;
     ModifyStyle(0, LVS_SHAREIMAGELISTS);
     SetImageLists();
@@ -99,11 +99,11 @@ BOOL CZynShellList::InitShellList()
 
 void CZynShellList::SetImageLists()
 {
-    for (int nList : {LVSIL_NORMAL, LVSIL_SMALL}) {
-        HIMAGELIST hImages = SystemInfo().GetShellImageList(this, nList == LVSIL_NORMAL);
-        SendMessage(LVM_SETIMAGELIST, WPARAM(nList), LPARAM(hImages));
+    for (int list : {LVSIL_NORMAL, LVSIL_SMALL}) {
+        HIMAGELIST images = SystemInfo().GetShellImageList(this, list == LVSIL_NORMAL);
+        SendMessage(LVM_SETIMAGELIST, WPARAM(list), LPARAM(images));
         int cx = 0, cy = 0;
-        if (nList == LVSIL_NORMAL && ::ImageList_GetIconSize(hImages, &cx, &cy))
+        if (list == LVSIL_NORMAL && ::ImageList_GetIconSize(images, &cx, &cy))
             m_sizeThumbnail = CSize(cx, cy);
     }
 }
@@ -126,9 +126,9 @@ void CZynShellList::InitColumns()
                    {IDS_SHELL_TYPE, 100, LVCFMT_LEFT},
                    {IDS_SHELL_MODIFIED, 150, LVCFMT_LEFT}};
     for (int i = 0; i < int(std::size(columns)); i++) {
-        CString strTitle;
-        strTitle.LoadString(columns[i].nText);
-        InsertColumn(i, strTitle, columns[i].nFormat, CZynCommonTools::ScaleByDpi(columns[i].nWidth, this), i);
+        CString title;
+        title.LoadString(columns[i].nText);
+        InsertColumn(i, title, columns[i].nFormat, CZynCommonTools::ScaleByDpi(columns[i].nWidth, this), i);
     }
     InitHeader();
 }
@@ -139,8 +139,8 @@ void CZynShellList::OnDestroy()
     m_Notifier.Unregister();
     DeleteAllItems();
     for (HWND hwnd : {std::exchange(m_hwndRelatedTree, nullptr), std::exchange(m_hwndRelatedBreadcrumb, nullptr)}) {
-        if (CZynShellListPartner* pPartner = GetPartner(hwnd))
-            pPartner->OnListDestroyed();
+        if (CZynShellListPartner* partner = GetPartner(hwnd))
+            partner->OnListDestroyed();
     }
     ReleaseCurrentFolder();
     CZynListCtrl::OnDestroy();
@@ -161,37 +161,37 @@ void CZynShellList::ReleaseCurrentFolder()
 
 HRESULT CZynShellList::BindFolder(const CZynShellItemInfo& info)
 {
-    CComPtr<IShellFolder> pFolder;
+    CComPtr<IShellFolder> folder;
     HRESULT hr = S_OK;
     if (!info.m_pParentFolder)
-        pFolder = DesktopFolder();
+        folder = DesktopFolder();
     else
         hr = info.m_pParentFolder->BindToObject(info.m_pidlRelative.get(), nullptr, IID_IShellFolder,
-                                                reinterpret_cast<void**>(&pFolder));
+                                                reinterpret_cast<void**>(&folder));
     // The record may belong to an item that is about to go.
     CZynItemPtr pidl(GetShellServices()->CopyItem(info.m_pidlAbsolute.get()));
-    BOOL bIsDesktop = !info.m_pParentFolder;
+    BOOL isDesktop = !info.m_pParentFolder;
     ReleaseCurrentFolder();
     if (FAILED(hr))
         return hr;
-    m_pCurrentFolder = pFolder;
+    m_pCurrentFolder = folder;
     m_pidlCurrent = std::move(pidl);
-    m_bIsDesktop = bIsDesktop;
+    m_bIsDesktop = isDesktop;
     if (m_Notifier.IsRegistered())
         m_Notifier.Register(m_hWnd, GetNotificationEvents(), FALSE);
     return S_OK;
 }
 
-HRESULT CZynShellList::DisplayFolder(const CZynShellItemInfo* pInfo)
+HRESULT CZynShellList::DisplayFolder(const CZynShellItemInfo* info)
 {
-    CZynShellServices* pServices = GetShellServices();
-    if (!pServices)
+    CZynShellServices* services = GetShellServices();
+    if (!services)
         return E_FAIL;
     HRESULT hr = S_OK;
-    if (pInfo) {
-        if (m_bSkipSameFolder && m_pidlCurrent && pServices->IsEqual(pInfo->m_pidlAbsolute.get(), m_pidlCurrent.get()))
+    if (info) {
+        if (m_bSkipSameFolder && m_pidlCurrent && services->IsEqual(info->m_pidlAbsolute.get(), m_pidlCurrent.get()))
             return S_OK;
-        hr = BindFolder(*pInfo);
+        hr = BindFolder(*info);
     }
     if (SUCCEEDED(hr) || !m_pCurrentFolder) {
         DeleteAllItems();
@@ -199,7 +199,7 @@ HRESULT CZynShellList::DisplayFolder(const CZynShellItemInfo* pInfo)
     }
     if (m_pCurrentFolder)
         FillList();
-    if (pInfo && SUCCEEDED(hr))
+    if (info && SUCCEEDED(hr))
         TellNewFolder();
     return hr;
 }
@@ -207,15 +207,15 @@ HRESULT CZynShellList::DisplayFolder(const CZynShellItemInfo* pInfo)
 void CZynShellList::FillList()
 {
     CWaitCursor wait;
-    BOOL bVisible = IsWindowVisible();
-    if (bVisible)
+    BOOL visible = IsWindowVisible();
+    if (visible)
         SetRedraw(FALSE);
     EnumObjects(m_pCurrentFolder, m_pidlCurrent.get());
     if (GetViewMode() == VIEW_REPORT)
         Sort(std::max(GetSortColumn(), 0), IsSortAscending());
     else if (m_bSortAfterFill)
         Sort(ColumnName);
-    if (bVisible) {
+    if (visible) {
         SetRedraw(TRUE);
         RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
     }
@@ -224,63 +224,63 @@ void CZynShellList::FillList()
 void CZynShellList::TellNewFolder()
 {
     HWND hwnd = m_hWnd;
-    if (CZynShellListPartner* pTree = m_bIsSynchronising ? nullptr : GetPartner(m_hwndRelatedTree))
-        pTree->OnListFolderChanged(m_pidlCurrent.get(), m_bExpandInTree);
-    if (CZynShellListPartner* pBreadcrumb = ::IsWindow(hwnd) ? GetPartner(m_hwndRelatedBreadcrumb) : nullptr)
-        pBreadcrumb->OnListFolderChanged(m_pidlCurrent.get(), FALSE);
+    if (CZynShellListPartner* tree = m_bIsSynchronising ? nullptr : GetPartner(m_hwndRelatedTree))
+        tree->OnListFolderChanged(m_pidlCurrent.get(), m_bExpandInTree);
+    if (CZynShellListPartner* breadcrumb = ::IsWindow(hwnd) ? GetPartner(m_hwndRelatedBreadcrumb) : nullptr)
+        breadcrumb->OnListFolderChanged(m_pidlCurrent.get(), FALSE);
     if (!::IsWindow(hwnd))
         return;
-    CWnd* pParent = GetParent();
-    if (!AfxGetSafeHwnd(pParent))
+    CWnd* parent = GetParent();
+    if (!AfxGetSafeHwnd(parent))
         return;
-    pParent->SendMessage(ZYNM_CHANGE_CURRENT_FOLDER);
+    parent->SendMessage(ZYNM_CHANGE_CURRENT_FOLDER);
     if (!::IsWindow(hwnd))
         return;
-    if (auto* pView = DYNAMIC_DOWNCAST(CZynShellView, GetParent())) {
-        if (!GetCurrentFolderPath(pView->m_strFolder))
-            GetCurrentFolderDisplayName(pView->m_strFolder);
-        pView->OnCurrentFolderChanged(pView->m_strFolder);
+    if (auto* view = DYNAMIC_DOWNCAST(CZynShellView, GetParent())) {
+        if (!GetCurrentFolderPath(view->m_strFolder))
+            GetCurrentFolderDisplayName(view->m_strFolder);
+        view->OnCurrentFolderChanged(view->m_strFolder);
     }
 }
 
-HRESULT CZynShellList::DisplayFolder(LPCTSTR lpszPath)
+HRESULT CZynShellList::DisplayFolder(LPCTSTR path)
 {
-    CZynShellServices* pServices = GetShellServices();
-    if (!pServices)
+    CZynShellServices* services = GetShellServices();
+    if (!services)
         return E_FAIL;
     LPITEMIDLIST pidl = nullptr;
-    HRESULT hr = pServices->ItemFromPath(lpszPath, &pidl);
+    HRESULT hr = services->ItemFromPath(path, &pidl);
     if (FAILED(hr) || !pidl)
         return FAILED(hr) ? hr : E_INVALIDARG;
     CZynShellItemInfo info;
     info.m_pParentFolder = DesktopFolder();
     info.m_pidlAbsolute.reset(pidl);
-    info.m_pidlRelative.reset(pServices->CopyItem(pidl));
+    info.m_pidlRelative.reset(services->CopyItem(pidl));
     return DisplayFolder(&info);
 }
 
 HRESULT CZynShellList::DisplayParentFolder()
 {
-    CZynShellServices* pServices = GetShellServices();
-    if (!pServices || !m_pidlCurrent)
+    CZynShellServices* services = GetShellServices();
+    if (!services || !m_pidlCurrent)
         return E_FAIL;
     LPITEMIDLIST pidl = nullptr;
-    int nLeft = pServices->GetParentItem(m_pidlCurrent.get(), &pidl);
-    if (nLeft < 0)
+    int left = services->GetParentItem(m_pidlCurrent.get(), &pidl);
+    if (left < 0)
         return E_FAIL;
     CZynShellItemInfo info;
     info.m_pidlAbsolute.reset(pidl);
-    if (nLeft > 0) {
+    if (left > 0) {
         info.m_pParentFolder = DesktopFolder();
-        info.m_pidlRelative.reset(pServices->CopyItem(pidl));
+        info.m_pidlRelative.reset(services->CopyItem(pidl));
     }
     return DisplayFolder(&info);
 }
 
 HRESULT CZynShellList::SyncWithItem(const CZynShellItemInfo& info)
 {
-    CString strPath = info.m_strPath.IsEmpty() ? PathOf(info.m_pidlAbsolute.get()) : info.m_strPath, strCurrent;
-    if (GetCurrentFolderPath(strCurrent) && CZynShellServices::IsSamePath(strCurrent, strPath))
+    CString path = info.m_strPath.IsEmpty() ? PathOf(info.m_pidlAbsolute.get()) : info.m_strPath, current;
+    if (GetCurrentFolderPath(current) && CZynShellServices::IsSamePath(current, path))
         return S_OK;
     return info.m_strPath.IsEmpty() ? DisplayFolder(&info) : DisplayFolder(LPCTSTR(info.m_strPath));
 }
@@ -291,43 +291,43 @@ void CZynShellList::Refresh()
     std::set<std::u16string> selected;
     std::u16string focused;
     for (int i = 0; i < GetItemCount(); i++) {
-        UINT nState = GetItemState(i, LVIS_SELECTED | LVIS_FOCUSED);
-        if (nState & LVIS_SELECTED)
+        UINT state = GetItemState(i, LVIS_SELECTED | LVIS_FOCUSED);
+        if (state & LVIS_SELECTED)
             selected.insert(LPCTSTR(GetItemText(i, 0)));
-        if (nState & LVIS_FOCUSED)
+        if (state & LVIS_FOCUSED)
             focused = LPCTSTR(GetItemText(i, 0));
     }
-    int nTop = GetTopIndex();
+    int top = GetTopIndex();
     DisplayFolder(static_cast<const CZynShellItemInfo*>(nullptr));
     for (int i = 0; i < GetItemCount() && (!selected.empty() || !focused.empty()); i++) {
         std::u16string name = LPCTSTR(GetItemText(i, 0));
-        UINT nState = (selected.contains(name) ? LVIS_SELECTED : 0) | (name == focused ? LVIS_FOCUSED : 0);
-        if (nState)
-            SetItemState(i, nState, nState);
+        UINT state = (selected.contains(name) ? LVIS_SELECTED : 0) | (name == focused ? LVIS_FOCUSED : 0);
+        if (state)
+            SetItemState(i, state, state);
     }
-    if (nTop > 0 && nTop < GetItemCount()) {
+    if (top > 0 && top < GetItemCount()) {
         EnsureVisible(GetItemCount() - 1, FALSE);
-        EnsureVisible(nTop, FALSE);
+        EnsureVisible(top, FALSE);
     }
 }
 
-BOOL CZynShellList::GetCurrentFolderPath(CString& strPath) const
+BOOL CZynShellList::GetCurrentFolderPath(CString& path) const
 {
-    strPath = PathOf(m_pidlCurrent.get());
-    return !strPath.IsEmpty();
+    path = PathOf(m_pidlCurrent.get());
+    return !path.IsEmpty();
 }
 
-BOOL CZynShellList::GetCurrentFolderDisplayName(CString& strName) const
+BOOL CZynShellList::GetCurrentFolderDisplayName(CString& name) const
 {
-    strName = NameOf(m_pidlCurrent.get());
-    return !strName.IsEmpty();
+    name = NameOf(m_pidlCurrent.get());
+    return !name.IsEmpty();
 }
 
-void CZynShellList::SetEnumFlags(SHCONTF nFlags)
+void CZynShellList::SetEnumFlags(SHCONTF flags)
 {
-    if (m_nEnumFlags == nFlags)
+    if (m_nEnumFlags == flags)
         return;
-    m_nEnumFlags = nFlags;
+    m_nEnumFlags = flags;
     if (m_hWnd)
         Refresh();
 }
@@ -336,13 +336,13 @@ void CZynShellList::SetEnumFlags(SHCONTF nFlags)
 
 HRESULT CZynShellList::EnumObjects(IShellFolder* psf, LPCITEMIDLIST pidlFolder)
 {
-    CComPtr<IEnumIDList> pItems;
-    HRESULT hr = psf->EnumObjects(m_bOwnerForEnum ? m_hWnd : nullptr, m_nEnumFlags, &pItems);
-    if (FAILED(hr) || !pItems)
+    CComPtr<IEnumIDList> items;
+    HRESULT hr = psf->EnumObjects(m_bOwnerForEnum ? m_hWnd : nullptr, m_nEnumFlags, &items);
+    if (FAILED(hr) || !items)
         return hr;
     LPITEMIDLIST pidl = nullptr;
-    for (int nCount = 0; nCount < m_nMaxItems && pItems->Next(1, &pidl, nullptr) == S_OK; nCount++) {
-        CZynItemPtr pItem(pidl);
+    for (int count = 0; count < m_nMaxItems && items->Next(1, &pidl, nullptr) == S_OK; count++) {
+        CZynItemPtr item(pidl);
         AddItem(psf, pidlFolder, pidl);
     }
     return S_OK;
@@ -350,37 +350,37 @@ HRESULT CZynShellList::EnumObjects(IShellFolder* psf, LPCITEMIDLIST pidlFolder)
 
 int CZynShellList::AddItem(IShellFolder* psf, LPCITEMIDLIST pidlFolder, LPCITEMIDLIST pidlRelative)
 {
-    CZynShellServices* pServices = GetShellServices();
-    auto pInfo = std::make_unique<CZynShellItemInfo>();
-    pInfo->m_pParentFolder = psf;
-    pInfo->m_pidlRelative.reset(pServices->CopyItem(pidlRelative));
-    pInfo->m_pidlAbsolute.reset(pServices->ConcatenateItem(pidlFolder, pidlRelative));
-    if (!IncludeItem(pInfo.get()))
+    CZynShellServices* services = GetShellServices();
+    auto info = std::make_unique<CZynShellItemInfo>();
+    info->m_pParentFolder = psf;
+    info->m_pidlRelative.reset(services->CopyItem(pidlRelative));
+    info->m_pidlAbsolute.reset(services->ConcatenateItem(pidlFolder, pidlRelative));
+    if (!IncludeItem(info.get()))
         return -1;
-    CString strName = NameOf(pInfo->m_pidlAbsolute.get());
+    CString name = NameOf(info->m_pidlAbsolute.get());
     LVITEM item{};
     item.mask = LVIF_TEXT | LVIF_IMAGE | LVIF_PARAM;
-    item.pszText = const_cast<LPTSTR>(LPCTSTR(strName));
+    item.pszText = const_cast<LPTSTR>(LPCTSTR(name));
     item.iImage = I_IMAGECALLBACK;
-    item.lParam = LPARAM(pInfo.get());
+    item.lParam = LPARAM(info.get());
     int nItem = InsertItem(&item);
     if (nItem >= 0)
-        pInfo.release(); // until LVN_DELETEITEM
+        info.release(); // until LVN_DELETEITEM
     return nItem;
 }
 
-void CZynShellList::OnDeleteItem(NMHDR* pNMHDR, LRESULT* pResult)
+void CZynShellList::OnDeleteItem(NMHDR* nmhdr, LRESULT* result)
 {
-    *pResult = 0;
-    int nItem = reinterpret_cast<NMLISTVIEW*>(pNMHDR)->iItem;
-    if (auto found = m_Thumbnails.find(nItem); found != m_Thumbnails.end()) {
+    *result = 0;
+    int item = reinterpret_cast<NMLISTVIEW*>(nmhdr)->iItem;
+    if (auto found = m_Thumbnails.find(item); found != m_Thumbnails.end()) {
         if (found->second.m_hBitmap)
             ::DeleteObject(found->second.m_hBitmap);
         m_Thumbnails.erase(found);
     }
-    std::unique_ptr<CZynShellItemInfo> pInfo(GetItemInfo(nItem));
-    if (pInfo)
-        SetItemData(nItem, 0);
+    std::unique_ptr<CZynShellItemInfo> info(GetItemInfo(item));
+    if (info)
+        SetItemData(item, 0);
 }
 
 // Also after a change of the name: the old lists go.
@@ -401,21 +401,21 @@ ULONG CZynShellList::GetItemAttributes(LPCITEMIDLIST pidl, IShellFolder* psf)
 
 void CZynShellList::OnPrepareItem(int nItem)
 {
-    CZynShellItemInfo* pInfo = nItem >= 0 && nItem < GetItemCount() ? GetItemInfo(nItem) : nullptr;
-    if (!pInfo || pInfo->m_bHasDetails || !pInfo->m_pidlAbsolute)
+    CZynShellItemInfo* info = nItem >= 0 && nItem < GetItemCount() ? GetItemInfo(nItem) : nullptr;
+    if (!info || info->m_bHasDetails || !info->m_pidlAbsolute)
         return;
-    pInfo->m_bHasDetails = TRUE; // what follows may paint
-    pInfo->m_ulAttributes = GetItemAttributes(pInfo->m_pidlAbsolute.get(), pInfo->m_pParentFolder);
+    info->m_bHasDetails = TRUE; // what follows may paint
+    info->m_ulAttributes = GetItemAttributes(info->m_pidlAbsolute.get(), info->m_pParentFolder);
     LVITEM item{};
     item.mask = LVIF_IMAGE | LVIF_STATE;
     item.iItem = nItem;
-    item.iImage = OnGetItemIcon(nItem, pInfo);
-    UINT nOverlay = (pInfo->m_ulAttributes & SFGAO_SHARE ? 1 : 0) | (pInfo->m_ulAttributes & SFGAO_LINK ? 2 : 0);
-    if (nOverlay) {
+    item.iImage = OnGetItemIcon(nItem, info);
+    UINT overlay = (info->m_ulAttributes & SFGAO_SHARE ? 1 : 0) | (info->m_ulAttributes & SFGAO_LINK ? 2 : 0);
+    if (overlay) {
         item.stateMask |= LVIS_OVERLAYMASK;
-        item.state |= INDEXTOOVERLAYMASK(nOverlay);
+        item.state |= INDEXTOOVERLAYMASK(overlay);
     }
-    if (pInfo->m_ulAttributes & SFGAO_GHOSTED) {
+    if (info->m_ulAttributes & SFGAO_GHOSTED) {
         item.stateMask |= LVIS_CUT;
         item.state |= LVIS_CUT;
     }
@@ -423,14 +423,14 @@ void CZynShellList::OnPrepareItem(int nItem)
     SetItemSubTexts(nItem, FALSE);
 }
 
-BOOL CZynShellList::SetItemSubTexts(int nItem, BOOL bFromFirst, BOOL bOnlyEmpty)
+BOOL CZynShellList::SetItemSubTexts(int item, BOOL fromFirst, BOOL onlyEmpty)
 {
-    CZynShellItemInfo* pInfo = GetItemInfo(nItem);
-    int nColumns = GetViewMode() == VIEW_REPORT ? GetHeaderWithInit().GetItemCount() : 1;
-    for (int i = bFromFirst ? 0 : 1; pInfo && i < nColumns; i++) {
-        if (bOnlyEmpty && !GetItemText(nItem, i).IsEmpty())
+    CZynShellItemInfo* info = GetItemInfo(item);
+    int columns = GetViewMode() == VIEW_REPORT ? GetHeaderWithInit().GetItemCount() : 1;
+    for (int i = fromFirst ? 0 : 1; info && i < columns; i++) {
+        if (onlyEmpty && !GetItemText(item, i).IsEmpty())
             return FALSE;
-        SetItemText(nItem, i, OnGetItemText(nItem, i, pInfo));
+        SetItemText(item, i, OnGetItemText(item, i, info));
     }
     return TRUE;
 }
@@ -441,8 +441,8 @@ int CZynShellList::OnGetItemIcon(int, CZynShellItemInfo* pInfo)
     if (!::SHGetFileInfoW(LPCWSTR(pInfo->m_pidlAbsolute.get()), 0, &info, sizeof info,
                           SHGFI_PIDL | SHGFI_SYSICONINDEX | SHGFI_SMALLICON | SHGFI_LINKOVERLAY))
         return I_IMAGENONE;
-    auto hImages = HIMAGELIST(SendMessage(LVM_GETIMAGELIST, LVSIL_SMALL));
-    if (SystemInfo().m_bValidateIconIndexes && info.iIcon >= ::ImageList_GetImageCount(hImages))
+    auto images = HIMAGELIST(SendMessage(LVM_GETIMAGELIST, LVSIL_SMALL));
+    if (SystemInfo().m_bValidateIconIndexes && info.iIcon >= ::ImageList_GetImageCount(images))
         return I_IMAGENONE;
     return info.iIcon;
 }
@@ -450,8 +450,8 @@ int CZynShellList::OnGetItemIcon(int, CZynShellItemInfo* pInfo)
 BOOL CZynShellList::ReadStatus(CZynShellItemInfo& info)
 {
     if (info.m_nStatus < 0) {
-        CString strPath = PathOf(info.m_pidlAbsolute.get());
-        info.m_nStatus = !strPath.IsEmpty() && platform::GetFileStatus(LPCTSTR(strPath), info.m_Status);
+        CString path = PathOf(info.m_pidlAbsolute.get());
+        info.m_nStatus = !path.IsEmpty() && platform::GetFileStatus(LPCTSTR(path), info.m_Status);
     }
     return info.m_nStatus;
 }
@@ -465,37 +465,37 @@ const CString& CZynShellList::ReadTypeName(CZynShellItemInfo& info)
     return info.m_strTypeName;
 }
 
-CString CZynShellList::OnGetItemText(int, int nColumn, CZynShellItemInfo* pInfo)
+CString CZynShellList::OnGetItemText(int, int column, CZynShellItemInfo* info)
 {
-    CString strText;
-    switch (nColumn) {
-    case ColumnName: return NameOf(pInfo->m_pidlAbsolute.get());
-    case ColumnType: return ReadTypeName(*pInfo);
+    CString text;
+    switch (column) {
+    case ColumnName: return NameOf(info->m_pidlAbsolute.get());
+    case ColumnType: return ReadTypeName(*info);
     case ColumnSize:
-        if (ReadStatus(*pInfo) && !pInfo->m_Status.isFolder)
-            OnFormatFileSize(pInfo->m_Status.size, strText);
+        if (ReadStatus(*info) && !info->m_Status.isFolder)
+            OnFormatFileSize(info->m_Status.size, text);
         break;
     case ColumnModified:
-        if (ReadStatus(*pInfo))
-            OnFormatFileDate(pInfo->m_Status.modified, strText);
+        if (ReadStatus(*info))
+            OnFormatFileDate(info->m_Status.modified, text);
         break;
     }
-    return strText;
+    return text;
 }
 
-void CZynShellList::OnFormatFileSize(ULONGLONG nSize, CString& str)
+void CZynShellList::OnFormatFileSize(ULONGLONG size, CString& str)
 {
-    OnPreFormatFileSize(nSize, str);
+    OnPreFormatFileSize(size, str);
     if (!str.IsEmpty())
         return;
     constexpr DWORD UserLocale = 0x400;
-    std::string number = nSize ? std::to_string((nSize >> 10) + 1) : "0";
+    std::string number = size ? std::to_string((size >> 10) + 1) : "0";
     CString strNumber(std::u16string(number.begin(), number.end()).c_str());
-    TCHAR szText[64]{}, szDecimal[8]{};
-    if (::GetNumberFormatW(UserLocale, LOCALE_NOUSEROVERRIDE, strNumber, nullptr, szText, 64) &&
-        ::GetLocaleInfoW(UserLocale, LOCALE_SDECIMAL, szDecimal, 8)) {
-        std::u16string whole = szText;
-        str = whole.substr(0, whole.rfind(szDecimal)).c_str();
+    TCHAR text[64]{}, decimal[8]{};
+    if (::GetNumberFormatW(UserLocale, LOCALE_NOUSEROVERRIDE, strNumber, nullptr, text, 64) &&
+        ::GetLocaleInfoW(UserLocale, LOCALE_SDECIMAL, decimal, 8)) {
+        std::u16string whole = text;
+        str = whole.substr(0, whole.rfind(decimal)).c_str();
     } else {
         str = strNumber;
     }
@@ -507,38 +507,38 @@ void CZynShellList::OnFormatFileDate(std::time_t time, CString& str)
     str = COleDateTime(time).Format();
 }
 
-int CZynShellList::OnCompareItems(LPARAM lParam1, LPARAM lParam2, int iColumn)
+int CZynShellList::OnCompareItems(LPARAM param1, LPARAM param2, int column)
 {
-    auto* pInfo1 = reinterpret_cast<CZynShellItemInfo*>(lParam1);
-    auto* pInfo2 = reinterpret_cast<CZynShellItemInfo*>(lParam2);
-    if (!pInfo1 || !pInfo2)
+    auto* info1 = reinterpret_cast<CZynShellItemInfo*>(param1);
+    auto* info2 = reinterpret_cast<CZynShellItemInfo*>(param2);
+    if (!info1 || !info2)
         return 0;
-    if (iColumn == ColumnName) {
-        HRESULT hr = pInfo1->m_pParentFolder->CompareIDs(0, pInfo1->m_pidlRelative.get(), pInfo2->m_pidlRelative.get());
+    if (column == ColumnName) {
+        HRESULT hr = info1->m_pParentFolder->CompareIDs(0, info1->m_pidlRelative.get(), info2->m_pidlRelative.get());
         return FAILED(hr) ? 0 : SHORT(LOWORD(DWORD_PTR(hr)));
     }
-    if (iColumn == ColumnType) {
-        const CString &strType1 = ReadTypeName(*pInfo1), &strType2 = ReadTypeName(*pInfo2);
-        return strType1.IsEmpty() || strType2.IsEmpty() ? 0 : ::lstrcmpiW(strType1, strType2);
+    if (column == ColumnType) {
+        const CString &type1 = ReadTypeName(*info1), &type2 = ReadTypeName(*info2);
+        return type1.IsEmpty() || type2.IsEmpty() ? 0 : ::lstrcmpiW(type1, type2);
     }
-    if (iColumn != ColumnSize && iColumn != ColumnModified)
+    if (column != ColumnSize && column != ColumnModified)
         return 0;
-    BOOL bFirst = ReadStatus(*pInfo1), bSecond = ReadStatus(*pInfo2);
-    if (!bFirst || !bSecond)
-        return bFirst - bSecond; // those that nobody knows anything of come first
-    const platform::FileStatus &status1 = pInfo1->m_Status, &status2 = pInfo2->m_Status;
+    BOOL first = ReadStatus(*info1), second = ReadStatus(*info2);
+    if (!first || !second)
+        return first - second; // those that nobody knows anything of come first
+    const platform::FileStatus &status1 = info1->m_Status, &status2 = info2->m_Status;
     if (status1.isFolder != status2.isFolder) // sizes: folders first; times: after all files
-        return status1.isFolder == (iColumn == ColumnSize) ? -1 : 1;
-    if (iColumn == ColumnSize)
+        return status1.isFolder == (column == ColumnSize) ? -1 : 1;
+    if (column == ColumnSize)
         return status1.isFolder ? 0 : int(status1.size > status2.size) - int(status1.size < status2.size);
     return int(status1.modified > status2.modified) - int(status1.modified < status2.modified);
 }
 
-BOOL CZynShellList::GetItemPath(int nItem, CString& strPath)
+BOOL CZynShellList::GetItemPath(int item, CString& path)
 {
-    CZynShellItemInfo* pInfo = GetItemInfo(nItem);
-    strPath = pInfo ? PathOf(pInfo->m_pidlAbsolute.get()) : CString();
-    return !strPath.IsEmpty();
+    CZynShellItemInfo* info = GetItemInfo(item);
+    path = info ? PathOf(info->m_pidlAbsolute.get()) : CString();
+    return !path.IsEmpty();
 }
 
 int CZynShellList::GetSingleSelectedItem()
@@ -549,8 +549,8 @@ int CZynShellList::GetSingleSelectedItem()
 int CZynShellList::FindItemByPidl(LPCITEMIDLIST pidl)
 {
     for (int i = 0; pidl && i < GetItemCount(); i++) {
-        CZynShellItemInfo* pInfo = GetItemInfo(i);
-        if (pInfo && GetShellServices()->IsEqual(pInfo->m_pidlAbsolute.get(), pidl))
+        CZynShellItemInfo* info = GetItemInfo(i);
+        if (info && GetShellServices()->IsEqual(info->m_pidlAbsolute.get(), pidl))
             return i;
     }
     return -1;
@@ -558,50 +558,50 @@ int CZynShellList::FindItemByPidl(LPCITEMIDLIST pidl)
 
 // --- Commands
 
-int CZynShellList::DoDefaultAction(int nItem)
+int CZynShellList::DoDefaultAction(int item)
 {
-    CZynShellServices* pServices = GetShellServices();
-    CZynShellItemInfo* pInfo = GetItemInfo(nItem);
-    if (!pServices || !pInfo)
+    CZynShellServices* services = GetShellServices();
+    CZynShellItemInfo* info = GetItemInfo(item);
+    if (!services || !info)
         return CZynShellServices::CommandFailed;
-    int nResult = pServices->InvokeShellCommand(this, pInfo->m_pParentFolder, pInfo->m_pidlRelative.get());
-    if (nResult == CZynShellServices::CommandOpenFolder)
-        DisplayFolder(pInfo);
-    return nResult;
+    int result = services->InvokeShellCommand(this, info->m_pParentFolder, info->m_pidlRelative.get());
+    if (result == CZynShellServices::CommandOpenFolder)
+        DisplayFolder(info);
+    return result;
 }
 
-void CZynShellList::OnDoubleClick(NMHDR*, LRESULT* pResult)
+void CZynShellList::OnDoubleClick(NMHDR*, LRESULT* result)
 {
-    *pResult = 0;
-    int nItem = GetNextItem(-1, LVNI_SELECTED);
-    if (nItem >= 0)
-        DoDefaultAction(nItem);
+    *result = 0;
+    int item = GetNextItem(-1, LVNI_SELECTED);
+    if (item >= 0)
+        DoDefaultAction(item);
 }
 
-void CZynShellList::OnReturn(NMHDR*, LRESULT* pResult)
+void CZynShellList::OnReturn(NMHDR*, LRESULT* result)
 {
-    *pResult = 0;
-    int nItem = GetNextItem(-1, LVNI_FOCUSED);
-    if (nItem >= 0)
-        DoDefaultAction(nItem);
+    *result = 0;
+    int item = GetNextItem(-1, LVNI_FOCUSED);
+    if (item >= 0)
+        DoDefaultAction(item);
 }
 
-void CZynShellList::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynShellList::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    if (nChar == VK_BACK)
+    if (character == VK_BACK)
         DisplayParentFolder();
-    else if (nChar == VK_F5)
+    else if (character == VK_F5)
         Refresh();
     else
-        CZynListCtrl::OnKeyDown(nChar, nRepCnt, nFlags);
+        CZynListCtrl::OnKeyDown(character, repCnt, flags);
 }
 
-BOOL CZynShellList::RunCommand(int nCommand)
+BOOL CZynShellList::RunCommand(int command)
 {
-    CZynShellItemInfo* pInfo = GetItemInfo(GetSingleSelectedItem());
-    return pInfo && GetShellServices() &&
-           GetShellServices()->InvokeShellCommand(this, pInfo->m_pParentFolder, pInfo->m_pidlRelative.get(),
-                                                  nCommand) == CZynShellServices::CommandDone;
+    CZynShellItemInfo* info = GetItemInfo(GetSingleSelectedItem());
+    return info && GetShellServices() &&
+           GetShellServices()->InvokeShellCommand(this, info->m_pParentFolder, info->m_pidlRelative.get(), command) ==
+               CZynShellServices::CommandDone;
 }
 
 BOOL CZynShellList::CopySelection()
@@ -616,90 +616,89 @@ BOOL CZynShellList::CutSelection()
 
 BOOL CZynShellList::PasteIntoFolder()
 {
-    CString strPath;
+    CString path;
     LPITEMIDLIST pidl = nullptr;
-    if (GetSelectedCount() || !GetCurrentFolderPath(strPath) || !GetShellServices() ||
-        FAILED(GetShellServices()->ItemFromPath(strPath, &pidl)))
+    if (GetSelectedCount() || !GetCurrentFolderPath(path) || !GetShellServices() ||
+        FAILED(GetShellServices()->ItemFromPath(path, &pidl)))
         return FALSE;
-    CZynItemPtr pFolder(pidl);
+    CZynItemPtr folder(pidl);
     return GetShellServices()->InvokeShellCommand(this, DesktopFolder(), pidl, CZynShellServices::CommandPaste) ==
            CZynShellServices::CommandDone;
 }
 
-BOOL CZynShellList::DeleteItemFile(int nItem, BOOL bPermanent, BOOL bConfirm)
+BOOL CZynShellList::DeleteItemFile(int item, BOOL permanent, BOOL confirm)
 {
-    CString strPath;
-    if (!GetItemPath(nItem, strPath))
+    CString path;
+    if (!GetItemPath(item, path))
         return FALSE;
-    std::u16string paths = LPCTSTR(strPath);
+    std::u16string paths = LPCTSTR(path);
     paths += u'\0'; // the end of the list
     SHFILEOPSTRUCT operation{};
     operation.hwnd = m_hWnd;
     operation.wFunc = FO_DELETE;
     operation.pFrom = paths.c_str();
-    operation.fFlags = WORD(FOF_SILENT | (bPermanent ? 0 : FOF_ALLOWUNDO) | (bConfirm ? 0 : FOF_NOCONFIRMATION));
+    operation.fFlags = WORD(FOF_SILENT | (permanent ? 0 : FOF_ALLOWUNDO) | (confirm ? 0 : FOF_NOCONFIRMATION));
     return ::SHFileOperationW(&operation) == 0 && !operation.fAnyOperationsAborted;
 }
 
-void CZynShellList::OnEndLabelEdit(NMHDR* pNMHDR, LRESULT* pResult)
+void CZynShellList::OnEndLabelEdit(NMHDR* nmhdr, LRESULT* result)
 {
-    *pResult = 0; // the list sets the text itself
-    const LVITEM& item = reinterpret_cast<NMLVDISPINFO*>(pNMHDR)->item;
+    *result = 0; // the list sets the text itself
+    const LVITEM& item = reinterpret_cast<NMLVDISPINFO*>(nmhdr)->item;
     if (item.pszText)
         RenameItem(item.iItem, item.pszText);
 }
 
-BOOL CZynShellList::RenameItem(int nItem, CString strName)
+BOOL CZynShellList::RenameItem(int item, CString name)
 {
-    strName.TrimLeft();
-    strName.TrimRight();
-    CString strFolder, strOld;
-    CZynShellItemInfo* pInfo = GetItemInfo(nItem);
-    if (!pInfo || !CZynShellServices::IsValidFileName(strName) || !GetCurrentFolderPath(strFolder) ||
-        !GetItemPath(nItem, strOld))
+    name.TrimLeft();
+    name.TrimRight();
+    CString folder, old;
+    CZynShellItemInfo* info = GetItemInfo(item);
+    if (!info || !CZynShellServices::IsValidFileName(name) || !GetCurrentFolderPath(folder) || !GetItemPath(item, old))
         return FALSE;
-    CString strNew = platform::paths::Join(LPCTSTR(strFolder), LPCTSTR(strName)).c_str();
-    if (strNew == strOld || !::MoveFileW(strOld, strNew))
+    CString fresh = platform::paths::Join(LPCTSTR(folder), LPCTSTR(name)).c_str();
+    if (fresh == old || !::MoveFileW(old, fresh))
         return FALSE;
     LPITEMIDLIST pidl = nullptr;
-    if (FAILED(GetShellServices()->ItemFromPath(strNew, &pidl)) || !pidl) {
-        DeleteItem(nItem);
+    if (FAILED(GetShellServices()->ItemFromPath(fresh, &pidl)) || !pidl) {
+        DeleteItem(item);
         return FALSE;
     }
-    CZynItemPtr pNew(pidl), pOld(GetShellServices()->CopyItem(pInfo->m_pidlAbsolute.get()));
-    SetItemIds(*pInfo, pidl);
-    SetItemSubTexts(nItem, TRUE);
+    CZynItemPtr pNew(pidl), pOld(GetShellServices()->CopyItem(info->m_pidlAbsolute.get()));
+    SetItemIds(*info, pidl);
+    SetItemSubTexts(item, TRUE);
     for (HWND hwnd : {m_hwndRelatedTree, m_hwndRelatedBreadcrumb}) {
-        CZynShellListPartner* pPartner = GetPartner(hwnd);
-        if (pPartner && !pPartner->IsRegisteredForChanges())
-            pPartner->OnListItemRenamed(pOld.get(), pidl);
+        CZynShellListPartner* partner = GetPartner(hwnd);
+        if (partner && !partner->IsRegisteredForChanges())
+            partner->OnListItemRenamed(pOld.get(), pidl);
     }
-    OnAfterRename(nItem);
+    OnAfterRename(item);
     return TRUE;
 }
 
-BOOL CZynShellList::CreateNewFolder(const CString& strName, void* pSecurity, BOOL bSelect)
+BOOL CZynShellList::CreateNewFolder(const CString& name, void* security, BOOL select)
 {
-    CString strFolder;
-    if (!m_pCurrentFolder || !CZynShellServices::IsValidFileName(strName) || !GetCurrentFolderPath(strFolder))
+    CString folder;
+    if (!m_pCurrentFolder || !CZynShellServices::IsValidFileName(name) || !GetCurrentFolderPath(folder))
         return FALSE;
-    CString strPath = platform::paths::Join(LPCTSTR(strFolder), LPCTSTR(strName)).c_str();
+    CString path = platform::paths::Join(LPCTSTR(folder), LPCTSTR(name)).c_str();
     LPITEMIDLIST pidl = nullptr;
-    if (!::CreateDirectoryW(strPath, pSecurity) || FAILED(GetShellServices()->ItemFromPath(strPath, &pidl)) || !pidl)
+    if (!::CreateDirectoryW(path, security) || FAILED(GetShellServices()->ItemFromPath(path, &pidl)) || !pidl)
         return FALSE;
-    CZynItemPtr pNew(pidl);
+    CZynItemPtr fresh(pidl);
     ClearThumbnails();
-    int nItem = AddItem(m_pCurrentFolder, m_pidlCurrent.get(), ::ILFindLastID(pidl));
-    if (nItem < 0)
+    int item = AddItem(m_pCurrentFolder, m_pidlCurrent.get(), ::ILFindLastID(pidl));
+    if (item < 0)
         return FALSE;
-    if (bSelect) {
-        EnsureVisible(nItem, FALSE);
-        SetItemState(nItem, LVIS_SELECTED, LVIS_SELECTED);
+    if (select) {
+        EnsureVisible(item, FALSE);
+        SetItemState(item, LVIS_SELECTED, LVIS_SELECTED);
     }
     for (HWND hwnd : {m_hwndRelatedTree, m_hwndRelatedBreadcrumb}) {
-        CZynShellListPartner* pPartner = GetPartner(hwnd);
-        if (pPartner && !pPartner->IsRegisteredForChanges())
-            pPartner->OnListFolderCreated(m_pidlCurrent.get(), pidl);
+        CZynShellListPartner* partner = GetPartner(hwnd);
+        if (partner && !partner->IsRegisteredForChanges())
+            partner->OnListFolderCreated(m_pidlCurrent.get(), pidl);
     }
     return TRUE;
 }
@@ -716,23 +715,23 @@ LRESULT CZynShellList::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
     return CZynListCtrl::WindowProc(message, wParam, lParam);
 }
 
-void CZynShellList::OnContextMenu(CWnd* pWnd, CPoint point)
+void CZynShellList::OnContextMenu(CWnd* window, CPoint point)
 {
     if (openMenu)
         return;
     if (!m_bShellContextMenu) {
-        CZynListCtrl::OnContextMenu(pWnd, point);
+        CZynListCtrl::OnContextMenu(window, point);
         return;
     }
     if (!m_pCurrentFolder)
         return;
-    int nClicked = -1;
+    int clicked = -1;
     if (point == CPoint(-1, -1)) { // from the keyboard: under the last selected item
-        int nLast = -1;
+        int last = -1;
         for (int i = GetNextItem(-1, LVNI_SELECTED); i >= 0; i = GetNextItem(i, LVNI_SELECTED))
-            nLast = i;
+            last = i;
         CRect rect;
-        if (nLast < 0 || !GetItemRect(nLast, rect, LVIR_BOUNDS))
+        if (last < 0 || !GetItemRect(last, rect, LVIR_BOUNDS))
             return;
         point = CPoint(rect.left, rect.bottom + 1);
         ClientToScreen(&point);
@@ -741,65 +740,65 @@ void CZynShellList::OnContextMenu(CWnd* pWnd, CPoint point)
         hit.pt = point;
         ScreenToClient(&hit.pt);
         if (HitTest(&hit) >= 0 && hit.flags & LVHT_ONITEM)
-            nClicked = hit.iItem;
-        if (nClicked < 0)
+            clicked = hit.iItem;
+        if (clicked < 0)
             return;
     }
-    ShowContextMenu(point, nClicked);
+    ShowContextMenu(point, clicked);
 }
 
 // For all that is selected; the clicked item comes first.
-void CZynShellList::ShowContextMenu(CPoint point, int nClicked)
+void CZynShellList::ShowContextMenu(CPoint point, int clicked)
 {
     std::vector<int> items;
-    if (nClicked >= 0)
-        items.push_back(nClicked);
+    if (clicked >= 0)
+        items.push_back(clicked);
     for (int i = GetNextItem(-1, LVNI_SELECTED); i >= 0; i = GetNextItem(i, LVNI_SELECTED)) {
-        if (i != nClicked)
+        if (i != clicked)
             items.push_back(i);
     }
     std::vector<CZynItemPtr> copies; // the list may change while the menu is open
     std::vector<LPCITEMIDLIST> pidls;
-    for (int nItem : items) {
-        if (CZynShellItemInfo* pInfo = GetItemInfo(nItem)) {
+    for (int item : items) {
+        if (CZynShellItemInfo* pInfo = GetItemInfo(item)) {
             copies.emplace_back(GetShellServices()->CopyItem(pInfo->m_pidlRelative.get()));
             pidls.push_back(copies.back().get());
         }
     }
-    CComPtr<IShellFolder> pFolder = m_pCurrentFolder;
-    CComPtr<IContextMenu> pContextMenu;
-    if (pidls.empty() || FAILED(pFolder->GetUIObjectOf(m_hWnd, UINT(pidls.size()), pidls.data(), IID_IContextMenu,
-                                                       nullptr, reinterpret_cast<void**>(&pContextMenu))))
+    CComPtr<IShellFolder> folder = m_pCurrentFolder;
+    CComPtr<IContextMenu> contextMenu;
+    if (pidls.empty() || FAILED(folder->GetUIObjectOf(m_hWnd, UINT(pidls.size()), pidls.data(), IID_IContextMenu,
+                                                      nullptr, reinterpret_cast<void**>(&contextMenu))))
         return;
-    CComQIPtr<IContextMenu2> pContextMenu2(pContextMenu);
+    CComQIPtr<IContextMenu2> contextMenu2(contextMenu);
     CMenu menu;
     menu.CreatePopupMenu();
-    pContextMenu->QueryContextMenu(menu.m_hMenu, 0, FirstCommand, LastCommand, CMF_EXPLORE);
+    contextMenu->QueryContextMenu(menu.m_hMenu, 0, FirstCommand, LastCommand, CMF_EXPLORE);
     HWND hwnd = m_hWnd, hwndParent = ::GetParent(hwnd);
-    UINT nDefault = ::GetMenuDefaultItem(menu.m_hMenu, FALSE, 0);
-    openMenu = pContextMenu2;
-    auto nCommand = UINT(menu.TrackPopupMenu(TPM_RETURNCMD | TPM_RIGHTBUTTON, point.x, point.y, this));
+    UINT fallback = ::GetMenuDefaultItem(menu.m_hMenu, FALSE, 0);
+    openMenu = contextMenu2;
+    auto command = UINT(menu.TrackPopupMenu(TPM_RETURNCMD | TPM_RIGHTBUTTON, point.x, point.y, this));
     openMenu = nullptr;
-    if (!nCommand || !::IsWindow(hwnd))
+    if (!command || !::IsWindow(hwnd))
         return;
     ULONG ulAttributes = SFGAO_FOLDER;
-    int nItem = GetSingleSelectedItem();
-    if (nItem >= 0 && nCommand == nDefault && SUCCEEDED(pFolder->GetAttributesOf(1, pidls.data(), &ulAttributes)) &&
+    int item = GetSingleSelectedItem();
+    if (item >= 0 && command == fallback && SUCCEEDED(folder->GetAttributesOf(1, pidls.data(), &ulAttributes)) &&
         ulAttributes & SFGAO_FOLDER) {
-        DisplayFolder(GetItemInfo(nItem));
+        DisplayFolder(GetItemInfo(item));
         return;
     }
     CMINVOKECOMMANDINFO info{};
     info.cbSize = sizeof info;
     info.hwnd = hwndParent;
-    info.lpVerb = reinterpret_cast<LPCSTR>(ULONG_PTR(nCommand - FirstCommand));
+    info.lpVerb = reinterpret_cast<LPCSTR>(ULONG_PTR(command - FirstCommand));
     info.nShow = SW_SHOWNORMAL;
-    if (FAILED(pContextMenu->InvokeCommand(&info)))
+    if (FAILED(contextMenu->InvokeCommand(&info)))
         return;
     if (::IsWindow(hwndParent))
-        ::SendMessageW(hwndParent, ZYNM_ON_AFTER_SHELL_COMMAND, nCommand, LPARAM(hwnd));
+        ::SendMessageW(hwndParent, ZYNM_ON_AFTER_SHELL_COMMAND, command, LPARAM(hwnd));
     // Without news of changes the list looks for itself.
-    if (::IsWindow(hwnd) && !m_Notifier.IsRegistered() && nCommand != nDefault)
+    if (::IsWindow(hwnd) && !m_Notifier.IsRegistered() && command != fallback)
         Refresh();
 }
 
@@ -815,29 +814,29 @@ LONG CZynShellList::GetNotificationEvents() const
            (m_nEnumFlags & SHCONTF_NONFOLDERS ? SHCNE_RENAMEITEM | SHCNE_CREATE | SHCNE_DELETE : 0);
 }
 
-BOOL CZynShellList::RegisterNotifications(LONG lEvents)
+BOOL CZynShellList::RegisterNotifications(LONG events)
 {
-    m_lNotificationEvents = lEvents;
+    m_lNotificationEvents = events;
     return m_Notifier.Register(m_hWnd, GetNotificationEvents(), FALSE);
 }
 
-void CZynShellList::OnShellChange(LONG lEvent, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2)
+void CZynShellList::OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2)
 {
-    int nItem = FindItemByPidl(pidl1);
-    switch (lEvent) {
+    int item = FindItemByPidl(pidl1);
+    switch (event) {
     case SHCNE_RENAMEITEM:
     case SHCNE_RENAMEFOLDER:
-        if (nItem >= 0 && pidl2) {
-            if (CZynShellItemInfo* pInfo = GetItemInfo(nItem)) {
-                SetItemIds(*pInfo, pidl2);
-                SetItemSubTexts(nItem, TRUE);
+        if (item >= 0 && pidl2) {
+            if (CZynShellItemInfo* info = GetItemInfo(item)) {
+                SetItemIds(*info, pidl2);
+                SetItemSubTexts(item, TRUE);
             }
         } else if (GetShellServices()->IsEqual(pidl1, m_pidlCurrent.get())) {
-            CZynItemPtr pNew(GetShellServices()->CopyItem(pidl2));
+            CZynItemPtr fresh(GetShellServices()->CopyItem(pidl2));
             DisplayParentFolder();
-            nItem = FindItemByPidl(pNew.get());
-            if (nItem >= 0)
-                DoDefaultAction(nItem);
+            item = FindItemByPidl(fresh.get());
+            if (item >= 0)
+                DoDefaultAction(item);
         }
         break;
     case SHCNE_CREATE:
@@ -848,8 +847,8 @@ void CZynShellList::OnShellChange(LONG lEvent, LPCITEMIDLIST pidl1, LPCITEMIDLIS
     case SHCNE_DELETE:
     case SHCNE_RMDIR:
     case SHCNE_DRIVEREMOVED:
-        if (nItem >= 0) {
-            DeleteItem(nItem);
+        if (item >= 0) {
+            DeleteItem(item);
             ClearThumbnails();
         }
         break;
@@ -861,16 +860,16 @@ void CZynShellList::OnShellChange(LONG lEvent, LPCITEMIDLIST pidl1, LPCITEMIDLIS
 LRESULT CZynShellList::OnShellStyleChanged(WPARAM wParam, LPARAM lParam)
 {
     LRESULT result = OnListStyleChanged(wParam, lParam);
-    auto* pStyles = reinterpret_cast<const STYLESTRUCT*>(lParam);
-    DWORD dwChanged = pStyles->styleOld ^ pStyles->styleNew;
-    if (wParam != WPARAM(GWL_STYLE) || !(dwChanged & (LVS_TYPEMASK | (LVS_AUTOARRANGE & pStyles->styleNew))))
+    auto* styles = reinterpret_cast<const STYLESTRUCT*>(lParam);
+    DWORD changed = styles->styleOld ^ styles->styleNew;
+    if (wParam != WPARAM(GWL_STYLE) || !(changed & (LVS_TYPEMASK | (LVS_AUTOARRANGE & styles->styleNew))))
         return result;
     ClearThumbnails();
-    if (dwChanged & LVS_TYPEMASK && (pStyles->styleNew & LVS_TYPEMASK) == LVS_REPORT) {
+    if (changed & LVS_TYPEMASK && (styles->styleNew & LVS_TYPEMASK) == LVS_REPORT) {
         // Those that were painted in another view have their details, but for the texts of the columns.
         for (int i = 0; i < GetItemCount(); i++) {
-            CZynShellItemInfo* pInfo = GetItemInfo(i);
-            if (pInfo && pInfo->m_bHasDetails)
+            CZynShellItemInfo* info = GetItemInfo(i);
+            if (info && info->m_bHasDetails)
                 SetItemSubTexts(i, FALSE);
         }
     }

@@ -31,7 +31,7 @@ class CZynShellListPartner
 {
 public:
     virtual ~CZynShellListPartner() = default;
-    virtual void OnListFolderChanged(LPCITEMIDLIST pidlFolder, BOOL bExpand) = 0;
+    virtual void OnListFolderChanged(LPCITEMIDLIST pidlFolder, BOOL expand) = 0;
     // These come only while the partner doesn't hear of changes by itself.
     virtual void OnListItemRenamed(LPCITEMIDLIST pidlOld, LPCITEMIDLIST pidlNew) {}
     virtual void OnListFolderCreated(LPCITEMIDLIST pidlParent, LPCITEMIDLIST pidlNew) {}
@@ -50,54 +50,54 @@ public:
     ~CZynShellList() override;
 
     // --- Folders
-    virtual void Refresh();                                        // what was selected stays so
-    virtual HRESULT DisplayFolder(const CZynShellItemInfo* pInfo); // null: reads the present one again
-    virtual HRESULT DisplayFolder(LPCTSTR lpszPath);
+    virtual void Refresh();                                       // what was selected stays so
+    virtual HRESULT DisplayFolder(const CZynShellItemInfo* info); // null: reads the present one again
+    virtual HRESULT DisplayFolder(LPCTSTR path);
     virtual HRESULT DisplayParentFolder();
     HRESULT SyncWithItem(const CZynShellItemInfo& info); // does nothing when it is shown already
-    BOOL GetCurrentFolderPath(CString& strPath) const;   // FALSE outside of the file system
-    BOOL GetCurrentFolderDisplayName(CString& strName) const;
+    BOOL GetCurrentFolderPath(CString& path) const;      // FALSE outside of the file system
+    BOOL GetCurrentFolderDisplayName(CString& name) const;
     LPCITEMIDLIST GetCurrentItemIdList() const { return m_pidlCurrent.get(); }
     IShellFolder* GetCurrentShellFolder() const { return m_pCurrentFolder; }
     BOOL IsDesktop() const { return m_bIsDesktop; }
 
     // --- Items
-    BOOL GetItemPath(int nItem, CString& strPath);
-    CZynShellItemInfo* GetItemInfo(int nItem) { return static_cast<CZynShellItemInfo*>(GetItemDataPtr(nItem)); }
+    BOOL GetItemPath(int item, CString& path);
+    CZynShellItemInfo* GetItemInfo(int item) { return static_cast<CZynShellItemInfo*>(GetItemDataPtr(item)); }
     int GetSingleSelectedItem(); // -1: none, or several
     int FindItemByPidl(LPCITEMIDLIST pidl);
-    BOOL RenameItem(int nItem, CString strName);
-    BOOL DeleteItemFile(int nItem, BOOL bPermanent = FALSE, BOOL bConfirm = TRUE);
-    BOOL CreateNewFolder(const CString& strName, void* pSecurity = nullptr, BOOL bSelect = TRUE);
+    BOOL RenameItem(int item, CString name);
+    BOOL DeleteItemFile(int item, BOOL permanent = FALSE, BOOL confirm = TRUE);
+    BOOL CreateNewFolder(const CString& name, void* security = nullptr, BOOL select = TRUE);
     virtual BOOL CopySelection();
     virtual BOOL CutSelection();
     virtual BOOL PasteIntoFolder();
-    virtual int DoDefaultAction(int nItem); // a CZynShellServices::CommandResult
+    virtual int DoDefaultAction(int item); // a CZynShellServices::CommandResult
 
     // --- For derived lists
     virtual void InitColumns();
-    virtual CString OnGetItemText(int nItem, int nColumn, CZynShellItemInfo* pInfo);
-    virtual int OnGetItemIcon(int nItem, CZynShellItemInfo* pInfo);
-    virtual void OnFormatFileSize(ULONGLONG nSize, CString& str);
+    virtual CString OnGetItemText(int item, int column, CZynShellItemInfo* info);
+    virtual int OnGetItemIcon(int item, CZynShellItemInfo* pInfo);
+    virtual void OnFormatFileSize(ULONGLONG size, CString& str);
     virtual void OnFormatFileDate(std::time_t time, CString& str);
-    virtual void OnPreFormatFileSize(ULONGLONG nSize, CString& str) {} // what it writes is taken
-    virtual BOOL IncludeItem(const CZynShellItemInfo* pInfo) { return TRUE; }
+    virtual void OnPreFormatFileSize(ULONGLONG size, CString& str) {} // what it writes is taken
+    virtual BOOL IncludeItem(const CZynShellItemInfo* info) { return TRUE; }
     virtual ULONG GetItemAttributes(LPCITEMIDLIST pidl, IShellFolder* psf);
     virtual HRESULT EnumObjects(IShellFolder* psf, LPCITEMIDLIST pidlFolder);
-    virtual void OnAfterRename(int nItem) {}
-    int OnCompareItems(LPARAM lParam1, LPARAM lParam2, int iColumn) override;
+    virtual void OnAfterRename(int item) {}
+    int OnCompareItems(LPARAM param1, LPARAM param2, int column) override;
     void OnPrepareItem(int nItem) override;
-    BOOL IsCustomDrawnImage(int nItem) override;
-    void OnDrawItemImage(CDC* pDC, int nItem, CRect rect) override;
+    BOOL IsCustomDrawnImage(int item) override;
+    void OnDrawItemImage(CDC* dc, int item, CRect rect) override;
 
     // --- Options
-    void SetEnumFlags(SHCONTF nFlags);
+    void SetEnumFlags(SHCONTF flags);
     SHCONTF GetEnumFlags() const { return m_nEnumFlags; }
-    void SetSortAfterFill(BOOL bSort = TRUE) { m_bSortAfterFill = bSort; }
-    void SetMaxItems(int nMax) { m_nMaxItems = nMax; }
-    void EnableThumbnails(BOOL bEnable = TRUE);
+    void SetSortAfterFill(BOOL sort = TRUE) { m_bSortAfterFill = sort; }
+    void SetMaxItems(int max) { m_nMaxItems = max; }
+    void EnableThumbnails(BOOL enable = TRUE);
     void ClearThumbnails();
-    BOOL RegisterNotifications(LONG lEvents = 0); // 0: all that change what is shown
+    BOOL RegisterNotifications(LONG events = 0); // 0: all that change what is shown
     void SetRelatedShellTree(HWND hwnd) { m_hwndRelatedTree = hwnd; }
     void SetRelatedBreadcrumb(HWND hwnd) { m_hwndRelatedBreadcrumb = hwnd; }
 
@@ -111,14 +111,14 @@ protected:
     void PreSubclassWindow() override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
-    afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
-    afx_msg void OnDeleteItem(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg void OnDoubleClick(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg void OnReturn(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg void OnEndLabelEdit(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg void OnContextMenu(CWnd* window, CPoint point);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
+    afx_msg void OnDeleteItem(NMHDR* nmhdr, LRESULT* result);
+    afx_msg void OnDoubleClick(NMHDR* nmhdr, LRESULT* result);
+    afx_msg void OnReturn(NMHDR* nmhdr, LRESULT* result);
+    afx_msg void OnEndLabelEdit(NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnShellNotify(WPARAM wParam, LPARAM lParam) { return m_Notifier.OnShellNotify(wParam, lParam); }
     afx_msg LRESULT OnPrepareThumbnail(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnShellStyleChanged(WPARAM wParam, LPARAM lParam);
@@ -130,14 +130,14 @@ private:
     {
     public:
         explicit Notifier(CZynShellList& list) : m_list(list) {}
-        LPITEMIDLIST GetWatchedItem(BOOL& bFree) override
+        LPITEMIDLIST GetWatchedItem(BOOL& free) override
         {
-            bFree = FALSE;
+            free = FALSE;
             return m_list.m_pidlCurrent.get();
         }
-        void OnChangeNotify(LONG lEvent, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2) override
+        void OnChangeNotify(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2) override
         {
-            m_list.OnShellChange(lEvent, pidl1, pidl2);
+            m_list.OnShellChange(event, pidl1, pidl2);
         }
 
     private:
@@ -157,16 +157,16 @@ private:
     void TellNewFolder();
     int AddItem(IShellFolder* psf, LPCITEMIDLIST pidlFolder, LPCITEMIDLIST pidlRelative);
     void SetItemIds(CZynShellItemInfo& info, LPCITEMIDLIST pidl);
-    BOOL SetItemSubTexts(int nItem, BOOL bFromFirst, BOOL bOnlyEmpty = FALSE);
+    BOOL SetItemSubTexts(int item, BOOL fromFirst, BOOL onlyEmpty = FALSE);
     BOOL ReadStatus(CZynShellItemInfo& info);
     const CString& ReadTypeName(CZynShellItemInfo& info);
-    BOOL RunCommand(int nCommand);
+    BOOL RunCommand(int command);
     CZynShellListPartner* GetPartner(HWND hwnd) const;
-    void OnShellChange(LONG lEvent, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2);
+    void OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2);
     LONG GetNotificationEvents() const;
-    void ShowContextMenu(CPoint point, int nClicked);
-    void RequestThumbnail(int nItem, LPCITEMIDLIST pidl);
-    static void ThumbnailWorker(void* pParameter);
+    void ShowContextMenu(CPoint point, int clicked);
+    void RequestThumbnail(int item, LPCITEMIDLIST pidl);
+    static void ThumbnailWorker(void* parameter);
 
     Notifier m_Notifier;
     CComPtr<IShellFolder> m_pCurrentFolder;

@@ -26,9 +26,9 @@ struct CZynShellList::ThumbnailRequest {
     decltype(&::SHCreateItemFromIDList) m_pfnCreateItem;
 };
 
-void CZynShellList::EnableThumbnails(BOOL bEnable)
+void CZynShellList::EnableThumbnails(BOOL enable)
 {
-    m_bThumbnails = bEnable;
+    m_bThumbnails = enable;
     if (!m_hWnd)
         return;
     ClearThumbnails();
@@ -46,64 +46,64 @@ void CZynShellList::ClearThumbnails()
     m_Thumbnails.clear();
 }
 
-BOOL CZynShellList::IsCustomDrawnImage(int nItem)
+BOOL CZynShellList::IsCustomDrawnImage(int item)
 {
     if (!m_bThumbnails || (GetStyle() & (LVS_TYPEMASK | LVS_AUTOARRANGE)) != (LVS_ICON | LVS_AUTOARRANGE) ||
         !GetShellServices() || !GetShellServices()->m_pfnCreateItemFromIDList)
         return FALSE;
-    if (auto found = m_Thumbnails.find(nItem); found != m_Thumbnails.end())
+    if (auto found = m_Thumbnails.find(item); found != m_Thumbnails.end())
         return found->second.m_hBitmap != nullptr;
-    if (m_PendingThumbnails.contains(nItem))
+    if (m_PendingThumbnails.contains(item))
         return FALSE;
-    CRect rectClient, rectItem;
-    GetClientRect(rectClient);
-    CZynShellItemInfo* pInfo = GetItemInfo(nItem);
-    if (pInfo && pInfo->m_pidlAbsolute && GetItemRect(nItem, rectItem, LVIR_BOUNDS) &&
-        rectItem.bottom > rectClient.top && rectItem.top < rectClient.bottom)
-        RequestThumbnail(nItem, pInfo->m_pidlAbsolute.get());
+    CRect clientRect, itemRect;
+    GetClientRect(clientRect);
+    CZynShellItemInfo* info = GetItemInfo(item);
+    if (info && info->m_pidlAbsolute && GetItemRect(item, itemRect, LVIR_BOUNDS) && itemRect.bottom > clientRect.top &&
+        itemRect.top < clientRect.bottom)
+        RequestThumbnail(item, info->m_pidlAbsolute.get());
     return FALSE;
 }
 
-void CZynShellList::RequestThumbnail(int nItem, LPCITEMIDLIST pidl)
+void CZynShellList::RequestThumbnail(int item, LPCITEMIDLIST pidl)
 {
-    CZynShellServices* pServices = GetShellServices();
+    CZynShellServices* services = GetShellServices();
     if (m_bWorkerRuns) {
-        m_PendingThumbnails[nItem].reset(pServices->CopyItem(pidl));
+        m_PendingThumbnails[item].reset(services->CopyItem(pidl));
         return;
     }
     if (isWorkerRunning.exchange(true))
         return; // another list's: the item asks again when it is next painted
-    auto* pRequest = new ThumbnailRequest{m_hWnd,        m_sizeThumbnail, CZynItemPtr(pServices->CopyItem(pidl)), nItem,
-                                          m_nGeneration, nullptr,         pServices->m_pfnCreateItemFromIDList};
-    m_PendingThumbnails[nItem]; // it isn't asked for twice
-    m_bWorkerRuns = ::_beginthread(&ThumbnailWorker, 0, pRequest) != UINT_PTR(-1);
+    auto* request = new ThumbnailRequest{m_hWnd,        m_sizeThumbnail, CZynItemPtr(services->CopyItem(pidl)), item,
+                                         m_nGeneration, nullptr,         services->m_pfnCreateItemFromIDList};
+    m_PendingThumbnails[item]; // it isn't asked for twice
+    m_bWorkerRuns = ::_beginthread(&ThumbnailWorker, 0, request) != UINT_PTR(-1);
     if (!m_bWorkerRuns) {
-        delete pRequest;
-        m_PendingThumbnails.erase(nItem);
+        delete request;
+        m_PendingThumbnails.erase(item);
         isWorkerRunning = false;
     }
 }
 
-void CZynShellList::ThumbnailWorker(void* pParameter)
+void CZynShellList::ThumbnailWorker(void* parameter)
 {
-    std::unique_ptr<ThumbnailRequest> pRequest(static_cast<ThumbnailRequest*>(pParameter));
-    HWND hwnd = pRequest->m_hwnd;
-    BOOL bInitialized = SUCCEEDED(::CoInitialize(nullptr));
-    while (bInitialized && pRequest->m_size.cx > 0 && pRequest->m_pidl && ::IsWindow(hwnd)) {
-        CComPtr<IShellItemImageFactory> pFactory;
-        pRequest->m_hBitmap = nullptr;
-        if (SUCCEEDED(pRequest->m_pfnCreateItem(pRequest->m_pidl.get(), IID_IShellItemImageFactory,
-                                                reinterpret_cast<void**>(&pFactory))))
-            pFactory->GetImage(pRequest->m_size, SIIGBF_THUMBNAILONLY, &pRequest->m_hBitmap);
-        LRESULT lStop = ::IsWindow(hwnd) ? ::SendMessageW(hwnd, ZYNM_PREPARE_THUMBNAIL, WPARAM(pRequest->m_nItem),
-                                                          LPARAM(pRequest.get()))
+    std::unique_ptr<ThumbnailRequest> request(static_cast<ThumbnailRequest*>(parameter));
+    HWND hwnd = request->m_hwnd;
+    BOOL initialized = SUCCEEDED(::CoInitialize(nullptr));
+    while (initialized && request->m_size.cx > 0 && request->m_pidl && ::IsWindow(hwnd)) {
+        CComPtr<IShellItemImageFactory> factory;
+        request->m_hBitmap = nullptr;
+        if (SUCCEEDED(request->m_pfnCreateItem(request->m_pidl.get(), IID_IShellItemImageFactory,
+                                               reinterpret_cast<void**>(&factory))))
+            factory->GetImage(request->m_size, SIIGBF_THUMBNAILONLY, &request->m_hBitmap);
+        LRESULT lStop = ::IsWindow(hwnd) ? ::SendMessageW(hwnd, ZYNM_PREPARE_THUMBNAIL, WPARAM(request->m_nItem),
+                                                          LPARAM(request.get()))
                                          : 1;
-        if (pRequest->m_hBitmap) // nobody took it
-            ::DeleteObject(std::exchange(pRequest->m_hBitmap, nullptr));
+        if (request->m_hBitmap) // nobody took it
+            ::DeleteObject(std::exchange(request->m_hBitmap, nullptr));
         if (lStop)
             break;
     }
-    if (bInitialized)
+    if (initialized)
         ::CoUninitialize();
     isWorkerRunning = false;
     if (::IsWindow(hwnd))
@@ -112,8 +112,8 @@ void CZynShellList::ThumbnailWorker(void* pParameter)
 
 LRESULT CZynShellList::OnPrepareThumbnail(WPARAM wParam, LPARAM lParam)
 {
-    auto* pRequest = reinterpret_cast<ThumbnailRequest*>(lParam);
-    if (!pRequest) {
+    auto* request = reinterpret_cast<ThumbnailRequest*>(lParam);
+    if (!request) {
         m_bWorkerRuns = FALSE;
         if (!m_PendingThumbnails.empty()) { // they came while it was ending: they ask again
             m_PendingThumbnails.clear();
@@ -121,22 +121,22 @@ LRESULT CZynShellList::OnPrepareThumbnail(WPARAM wParam, LPARAM lParam)
         }
         return 0;
     }
-    int nItem = int(wParam);
-    if (pRequest->m_nGeneration == m_nGeneration) {
-        m_PendingThumbnails.erase(nItem);
-        Thumbnail& thumbnail = m_Thumbnails[nItem];
-        thumbnail.m_hBitmap = std::exchange(pRequest->m_hBitmap, nullptr);
+    int item = int(wParam);
+    if (request->m_nGeneration == m_nGeneration) {
+        m_PendingThumbnails.erase(item);
+        Thumbnail& thumbnail = m_Thumbnails[item];
+        thumbnail.m_hBitmap = std::exchange(request->m_hBitmap, nullptr);
         BITMAP bitmap{};
         if (thumbnail.m_hBitmap && ::GetObjectW(thumbnail.m_hBitmap, sizeof bitmap, &bitmap)) {
             thumbnail.m_size = CSize(bitmap.bmWidth, std::abs(bitmap.bmHeight));
-            auto* pPixels = static_cast<DWORD*>(bitmap.bmBits);
-            for (int i = 0; pPixels && i < thumbnail.m_size.cx * thumbnail.m_size.cy; i++) {
-                DWORD dwPixel = pPixels[i], dwAlpha = dwPixel >> 24;
-                pPixels[i] = dwAlpha << 24 | (dwPixel >> 16 & 255) * dwAlpha / 255 << 16 |
-                             (dwPixel >> 8 & 255) * dwAlpha / 255 << 8 | (dwPixel & 255) * dwAlpha / 255;
+            auto* pixels = static_cast<DWORD*>(bitmap.bmBits);
+            for (int i = 0; pixels && i < thumbnail.m_size.cx * thumbnail.m_size.cy; i++) {
+                DWORD pixel = pixels[i], alpha = pixel >> 24;
+                pixels[i] = alpha << 24 | (pixel >> 16 & 255) * alpha / 255 << 16 |
+                            (pixel >> 8 & 255) * alpha / 255 << 8 | (pixel & 255) * alpha / 255;
             }
             CRect rect;
-            if (GetItemRect(nItem, rect, LVIR_BOUNDS))
+            if (GetItemRect(item, rect, LVIR_BOUNDS))
                 RedrawWindow(rect, nullptr, RDW_ERASE | RDW_INVALIDATE);
         }
     }
@@ -145,29 +145,29 @@ LRESULT CZynShellList::OnPrepareThumbnail(WPARAM wParam, LPARAM lParam)
     if (m_PendingThumbnails.empty())
         return 1;
     auto next = m_PendingThumbnails.begin();
-    pRequest->m_nItem = next->first;
-    pRequest->m_pidl = std::move(next->second);
-    pRequest->m_nGeneration = m_nGeneration;
+    request->m_nItem = next->first;
+    request->m_pidl = std::move(next->second);
+    request->m_nGeneration = m_nGeneration;
     next->second.reset();
     return 0;
 }
 
-void CZynShellList::OnDrawItemImage(CDC* pDC, int nItem, CRect rect)
+void CZynShellList::OnDrawItemImage(CDC* dc, int item, CRect rect)
 {
-    HBRUSH hBrush = m_bVisualManagerStyle ? CZynVisualManager::GetInstance()->GetListCtrlBackBrush(this)
-                                          : HBRUSH(SystemInfo().m_brWindow.GetSafeHandle());
-    ::FillRect(pDC->GetSafeHdc(), rect, hBrush);
-    auto found = m_Thumbnails.find(nItem);
+    HBRUSH brush = m_bVisualManagerStyle ? CZynVisualManager::GetInstance()->GetListCtrlBackBrush(this)
+                                         : HBRUSH(SystemInfo().m_brWindow.GetSafeHandle());
+    ::FillRect(dc->GetSafeHdc(), rect, brush);
+    auto found = m_Thumbnails.find(item);
     if (found == m_Thumbnails.end() || !found->second.m_hBitmap)
         return;
     CSize size = found->second.m_size;
-    CDC dcPicture;
-    dcPicture.CreateCompatibleDC(pDC);
-    HGDIOBJ hOld = ::SelectObject(dcPicture.GetSafeHdc(), found->second.m_hBitmap);
-    CZynShellItemInfo* pInfo = GetItemInfo(nItem);
-    BOOL bGhosted = m_nEnumFlags & SHCONTF_INCLUDEHIDDEN && pInfo && pInfo->m_ulAttributes & SFGAO_GHOSTED;
-    BLENDFUNCTION blend{AC_SRC_OVER, 0, BYTE(bGhosted ? 127 : 255), AC_SRC_ALPHA};
-    pDC->AlphaBlend(rect.left + (rect.Width() - size.cx) / 2, rect.top + (rect.Height() - size.cy) / 2, size.cx,
-                    size.cy, &dcPicture, 0, 0, size.cx, size.cy, blend);
-    ::SelectObject(dcPicture.GetSafeHdc(), hOld);
+    CDC pictureDC;
+    pictureDC.CreateCompatibleDC(dc);
+    HGDIOBJ old = ::SelectObject(pictureDC.GetSafeHdc(), found->second.m_hBitmap);
+    CZynShellItemInfo* info = GetItemInfo(item);
+    BOOL ghosted = m_nEnumFlags & SHCONTF_INCLUDEHIDDEN && info && info->m_ulAttributes & SFGAO_GHOSTED;
+    BLENDFUNCTION blend{AC_SRC_OVER, 0, BYTE(ghosted ? 127 : 255), AC_SRC_ALPHA};
+    dc->AlphaBlend(rect.left + (rect.Width() - size.cx) / 2, rect.top + (rect.Height() - size.cy) / 2, size.cx, size.cy,
+                   &pictureDC, 0, 0, size.cx, size.cy, blend);
+    ::SelectObject(pictureDC.GetSafeHdc(), old);
 }

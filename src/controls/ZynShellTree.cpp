@@ -29,18 +29,18 @@ namespace
 
 CComPtr<IShellFolder> DesktopFolder()
 {
-    CComPtr<IShellFolder> pDesktop;
-    ::SHGetDesktopFolder(&pDesktop);
-    return pDesktop;
+    CComPtr<IShellFolder> desktop;
+    ::SHGetDesktopFolder(&desktop);
+    return desktop;
 }
 
 // The list of the folder above; null for the desktop.
 CZynItemPtr ParentOf(LPCITEMIDLIST pidl)
 {
     LPITEMIDLIST pidlParent = nullptr;
-    int nLeft = GetShellServices()->GetParentItem(pidl, &pidlParent);
-    CZynItemPtr pParent(pidlParent);
-    return nLeft < 0 ? nullptr : std::move(pParent);
+    int left = GetShellServices()->GetParentItem(pidl, &pidlParent);
+    CZynItemPtr parent(pidlParent);
+    return left < 0 ? nullptr : std::move(parent);
 }
 
 }
@@ -57,9 +57,9 @@ CZynShellTree::~CZynShellTree()
 
 // --- Set-up
 
-int CZynShellTree::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynShellTree::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynTreeCtrl::OnCreate(lpCreateStruct) == -1 || !GetShellServices())
+    if (CZynTreeCtrl::OnCreate(createStruct) == -1 || !GetShellServices())
         return -1;
     UpdateImageList();
     FillRoots();
@@ -88,12 +88,12 @@ void CZynShellTree::UpdateItemHeight()
     int cx = 0, cy = 0;
     ::ImageList_GetIconSize(HIMAGELIST(SendMessage(TVM_GETIMAGELIST, TVSIL_NORMAL)), &cx, &cy);
     CClientDC dc(this);
-    CFont* pOldFont = dc.SelectObject(GetFont() ? GetFont() : CZynCommonTools::GetWindowFont(this));
+    CFont* oldFont = dc.SelectObject(GetFont() ? GetFont() : CZynCommonTools::GetWindowFont(this));
     TEXTMETRIC metrics{};
     dc.GetTextMetrics(&metrics);
-    dc.SelectObject(pOldFont);
-    int nHeight = std::max(cy, int(metrics.tmHeight + metrics.tmExternalLeading));
-    SetItemHeight(SHORT(nHeight + CZynCommonTools::ScaleByDpi(m_nExtraItemHeight, this)));
+    dc.SelectObject(oldFont);
+    int height = std::max(cy, int(metrics.tmHeight + metrics.tmExternalLeading));
+    SetItemHeight(SHORT(height + CZynCommonTools::ScaleByDpi(m_nExtraItemHeight, this)));
 }
 
 LRESULT CZynShellTree::OnSetFont(WPARAM, LPARAM)
@@ -122,10 +122,10 @@ void CZynShellTree::OnDestroy()
     CZynTreeCtrl::OnDestroy();
 }
 
-void CZynShellTree::SetEnumFlags(SHCONTF nFlags, BOOL bRefresh)
+void CZynShellTree::SetEnumFlags(SHCONTF flags, BOOL refresh)
 {
-    m_nEnumFlags = nFlags;
-    if (bRefresh && m_hWnd)
+    m_nEnumFlags = flags;
+    if (refresh && m_hWnd)
         Refresh();
 }
 
@@ -133,99 +133,99 @@ void CZynShellTree::SetEnumFlags(SHCONTF nFlags, BOOL bRefresh)
 
 void CZynShellTree::Refresh()
 {
-    CZynItemPtr pSelected;
-    if (CZynShellItemInfo* pInfo = GetItemInfo(GetSelectedItem()))
-        pSelected.reset(GetShellServices()->CopyItem(pInfo->m_pidlAbsolute.get()));
+    CZynItemPtr selected;
+    if (CZynShellItemInfo* info = GetItemInfo(GetSelectedItem()))
+        selected.reset(GetShellServices()->CopyItem(info->m_pidlAbsolute.get()));
     CZynValueScope selecting(m_bSelecting, TRUE);
     DeleteAllItems();
     m_hDesktop = nullptr;
     FillRoots();
-    if (pSelected)
-        SelectPidl(pSelected.get());
+    if (selected)
+        SelectPidl(selected.get());
 }
 
 void CZynShellTree::FillRoots()
 {
-    CZynShellServices* pServices = GetShellServices();
-    for (int i = 0; m_bShowGroups && i < pServices->GetFolderGroupCount(); i++)
-        FillGroup(pServices->GetFolderGroup(i));
-    auto pInfo = std::make_unique<CZynShellItemInfo>();
+    CZynShellServices* services = GetShellServices();
+    for (int i = 0; m_bShowGroups && i < services->GetFolderGroupCount(); i++)
+        FillGroup(services->GetFolderGroup(i));
+    auto info = std::make_unique<CZynShellItemInfo>();
     LPITEMIDLIST pidl = nullptr;
     ::SHGetSpecialFolderLocation(m_hWnd, CSIDL_DESKTOP, &pidl);
-    pInfo->m_pidlAbsolute.reset(pidl);
-    pInfo->m_pidlRelative.reset(pServices->CopyItem(pidl));
-    pInfo->m_ulAttributes = GetItemAttributes(pidl) | SFGAO_HASSUBFOLDER;
-    CString strText = GetItemText(*pInfo);
-    m_hDesktop = InsertInfo(TVI_ROOT, std::move(pInfo), strText);
+    info->m_pidlAbsolute.reset(pidl);
+    info->m_pidlRelative.reset(services->CopyItem(pidl));
+    info->m_ulAttributes = GetItemAttributes(pidl) | SFGAO_HASSUBFOLDER;
+    CString text = GetItemText(*info);
+    m_hDesktop = InsertInfo(TVI_ROOT, std::move(info), text);
     Expand(m_hDesktop, TVE_EXPAND);
 }
 
 void CZynShellTree::FillGroup(const CZynFolderGroup& group)
 {
-    CStringArray arFolders;
-    group.GetFolders(arFolders);
+    CStringArray folders;
+    group.GetFolders(folders);
     HTREEITEM hGroup = nullptr;
     std::set<std::u16string> known;
-    for (int i = 0; i < arFolders.GetSize(); i++) {
-        if (!known.insert(LPCTSTR(arFolders[i])).second)
+    for (int i = 0; i < folders.GetSize(); i++) {
+        if (!known.insert(LPCTSTR(folders[i])).second)
             continue;
-        auto pInfo = std::make_unique<CZynShellItemInfo>();
-        pInfo->m_strPath = arFolders[i];
+        auto info = std::make_unique<CZynShellItemInfo>();
+        info->m_strPath = folders[i];
         LPITEMIDLIST pidl = nullptr;
-        if (FAILED(GetShellServices()->ItemFromPath(arFolders[i], &pidl)) || !pidl)
+        if (FAILED(GetShellServices()->ItemFromPath(folders[i], &pidl)) || !pidl)
             continue;
-        pInfo->m_ulAttributes = GetItemAttributes(CZynItemPtr(pidl).get()) & ~SFGAO_HASSUBFOLDER;
-        CString strText = GetItemText(*pInfo);
-        if (strText.IsEmpty())
+        info->m_ulAttributes = GetItemAttributes(CZynItemPtr(pidl).get()) & ~SFGAO_HASSUBFOLDER;
+        CString text = GetItemText(*info);
+        if (text.IsEmpty())
             continue;
         if (!hGroup) {
-            int nImage = group.m_nImage >= 0 ? group.m_nImage : GetItemIcon(*pInfo);
-            hGroup = InsertItem(group.m_strName, nImage, nImage);
+            int image = group.m_nImage >= 0 ? group.m_nImage : GetItemIcon(*info);
+            hGroup = InsertItem(group.m_strName, image, image);
         }
-        InsertInfo(hGroup, std::move(pInfo), strText);
+        InsertInfo(hGroup, std::move(info), text);
     }
     if (hGroup && group.m_nExpanded)
         Expand(hGroup, TVE_EXPAND);
 }
 
-HTREEITEM CZynShellTree::InsertInfo(HTREEITEM hParent, std::unique_ptr<CZynShellItemInfo> pInfo, const CString& strText)
+HTREEITEM CZynShellTree::InsertInfo(HTREEITEM parent, std::unique_ptr<CZynShellItemInfo> info, const CString& text)
 {
     TVINSERTSTRUCT insert{};
-    insert.hParent = hParent;
+    insert.hParent = parent;
     insert.hInsertAfter = TVI_LAST;
     insert.item.mask = TVIF_TEXT | TVIF_IMAGE | TVIF_SELECTEDIMAGE | TVIF_PARAM | TVIF_CHILDREN | TVIF_STATE;
-    insert.item.pszText = const_cast<LPTSTR>(LPCTSTR(strText));
-    insert.item.iImage = insert.item.iSelectedImage = GetItemIcon(*pInfo);
-    insert.item.cChildren = HasChildren(*pInfo);
+    insert.item.pszText = const_cast<LPTSTR>(LPCTSTR(text));
+    insert.item.iImage = insert.item.iSelectedImage = GetItemIcon(*info);
+    insert.item.cChildren = HasChildren(*info);
     insert.item.stateMask = TVIS_OVERLAYMASK | TVIS_CUT;
-    insert.item.state = (pInfo->m_ulAttributes & SFGAO_SHARE ? INDEXTOOVERLAYMASK(1) : 0) |
-                        (pInfo->m_ulAttributes & SFGAO_GHOSTED ? TVIS_CUT : 0);
-    insert.item.lParam = LPARAM(pInfo.get());
-    HTREEITEM hItem = InsertItem(&insert);
-    if (hItem)
-        pInfo.release(); // until TVN_DELETEITEM
-    return hItem;
+    insert.item.state = (info->m_ulAttributes & SFGAO_SHARE ? INDEXTOOVERLAYMASK(1) : 0) |
+                        (info->m_ulAttributes & SFGAO_GHOSTED ? TVIS_CUT : 0);
+    insert.item.lParam = LPARAM(info.get());
+    HTREEITEM item = InsertItem(&insert);
+    if (item)
+        info.release(); // until TVN_DELETEITEM
+    return item;
 }
 
-HTREEITEM CZynShellTree::InsertShellItem(HTREEITEM hParent, IShellFolder* psf, LPCITEMIDLIST pidlFolder,
+HTREEITEM CZynShellTree::InsertShellItem(HTREEITEM parent, IShellFolder* psf, LPCITEMIDLIST pidlFolder,
                                          LPCITEMIDLIST pidl)
 {
     if (IsExcludedItem(psf, pidl))
         return nullptr;
-    CZynShellServices* pServices = GetShellServices();
-    auto pInfo = std::make_unique<CZynShellItemInfo>();
-    pInfo->m_pParentFolder = psf;
-    pInfo->m_pidlRelative.reset(pServices->CopyItem(pidl));
-    pInfo->m_pidlAbsolute.reset(pServices->ConcatenateItem(pidlFolder, pidl));
-    pInfo->m_ulAttributes = GetItemAttributes(pInfo->m_pidlAbsolute.get());
-    CString strText = GetItemText(*pInfo);
-    return InsertInfo(hParent, std::move(pInfo), strText);
+    CZynShellServices* services = GetShellServices();
+    auto info = std::make_unique<CZynShellItemInfo>();
+    info->m_pParentFolder = psf;
+    info->m_pidlRelative.reset(services->CopyItem(pidl));
+    info->m_pidlAbsolute.reset(services->ConcatenateItem(pidlFolder, pidl));
+    info->m_ulAttributes = GetItemAttributes(info->m_pidlAbsolute.get());
+    CString text = GetItemText(*info);
+    return InsertInfo(parent, std::move(info), text);
 }
 
-void CZynShellTree::OnDeleteItem(NMHDR* pNMHDR, LRESULT* pResult)
+void CZynShellTree::OnDeleteItem(NMHDR* nmhdr, LRESULT* result)
 {
-    *pResult = 0;
-    delete reinterpret_cast<CZynShellItemInfo*>(reinterpret_cast<NMTREEVIEW*>(pNMHDR)->itemOld.lParam);
+    *result = 0;
+    delete reinterpret_cast<CZynShellItemInfo*>(reinterpret_cast<NMTREEVIEW*>(nmhdr)->itemOld.lParam);
 }
 
 CString CZynShellTree::GetItemText(const CZynShellItemInfo& info)
@@ -241,15 +241,15 @@ int CZynShellTree::GetItemIcon(const CZynShellItemInfo& info)
 {
     SHFILEINFO file{};
     constexpr UINT flags = SHGFI_SYSICONINDEX | SHGFI_SMALLICON;
-    BOOL bPath = !info.m_strPath.IsEmpty();
-    auto lpszItem = bPath ? LPCWSTR(info.m_strPath) : LPCWSTR(info.m_pidlAbsolute.get());
-    return ::SHGetFileInfoW(lpszItem, 0, &file, sizeof file, flags | (bPath ? 0 : SHGFI_PIDL)) ? file.iIcon : -1;
+    BOOL path = !info.m_strPath.IsEmpty();
+    auto item = path ? LPCWSTR(info.m_strPath) : LPCWSTR(info.m_pidlAbsolute.get());
+    return ::SHGetFileInfoW(item, 0, &file, sizeof file, flags | (path ? 0 : SHGFI_PIDL)) ? file.iIcon : -1;
 }
 
 BOOL CZynShellTree::IsExcludedItem(IShellFolder* psf, LPCITEMIDLIST pidlRelative)
 {
-    UINT nArchives = m_nEnumFlags & SHCONTF_NONFOLDERS ? 1 : 0;
-    return GetShellServices()->IsExcludedFolder(m_nFilter | nArchives, psf, pidlRelative);
+    UINT archives = m_nEnumFlags & SHCONTF_NONFOLDERS ? 1 : 0;
+    return GetShellServices()->IsExcludedFolder(m_nFilter | archives, psf, pidlRelative);
 }
 
 ULONG CZynShellTree::GetItemAttributes(LPCITEMIDLIST pidl)
@@ -265,32 +265,32 @@ BOOL CZynShellTree::HasChildren(const CZynShellItemInfo& info)
 
 // --- Opening folders
 
-CComPtr<IShellFolder> CZynShellTree::BindItem(HTREEITEM hItem)
+CComPtr<IShellFolder> CZynShellTree::BindItem(HTREEITEM item)
 {
-    CComPtr<IShellFolder> pFolder;
-    CZynShellItemInfo* pInfo = GetItemInfo(hItem);
-    if (!pInfo || !pInfo->m_pidlAbsolute)
-        return pFolder;
-    if (!GetShellServices()->GetItemCount(pInfo->m_pidlAbsolute.get()))
+    CComPtr<IShellFolder> folder;
+    CZynShellItemInfo* info = GetItemInfo(item);
+    if (!info || !info->m_pidlAbsolute)
+        return folder;
+    if (!GetShellServices()->GetItemCount(info->m_pidlAbsolute.get()))
         return DesktopFolder();
-    DesktopFolder()->BindToObject(pInfo->m_pidlAbsolute.get(), nullptr, IID_IShellFolder,
-                                  reinterpret_cast<void**>(&pFolder));
-    return pFolder;
+    DesktopFolder()->BindToObject(info->m_pidlAbsolute.get(), nullptr, IID_IShellFolder,
+                                  reinterpret_cast<void**>(&folder));
+    return folder;
 }
 
-void CZynShellTree::FillItem(HTREEITEM hItem)
+void CZynShellTree::FillItem(HTREEITEM item)
 {
-    CZynShellItemInfo* pInfo = GetItemInfo(hItem);
-    if (!pInfo || GetChildItem(hItem))
+    CZynShellItemInfo* info = GetItemInfo(item);
+    if (!info || GetChildItem(item))
         return;
     CWaitCursor wait;
-    if (CComPtr<IShellFolder> pFolder = BindItem(hItem))
-        EnumerateChildren(hItem, pFolder, pInfo->m_pidlAbsolute.get());
-    if (!GetChildItem(hItem))
-        ShowButton(hItem, FALSE);
+    if (CComPtr<IShellFolder> folder = BindItem(item))
+        EnumerateChildren(item, folder, info->m_pidlAbsolute.get());
+    if (!GetChildItem(item))
+        ShowButton(item, FALSE);
 }
 
-void CZynShellTree::EnumerateChildren(HTREEITEM hItem, IShellFolder* psf, LPCITEMIDLIST pidlFolder)
+void CZynShellTree::EnumerateChildren(HTREEITEM item, IShellFolder* psf, LPCITEMIDLIST pidlFolder)
 {
     CComPtr<IEnumIDList> pItems;
     if (FAILED(psf->EnumObjects(m_bOwnerForEnum ? m_hWnd : nullptr, m_nEnumFlags, &pItems)) || !pItems)
@@ -304,146 +304,145 @@ void CZynShellTree::EnumerateChildren(HTREEITEM hItem, IShellFolder* psf, LPCITE
     });
     SetRedraw(FALSE);
     for (const CZynItemPtr& pItem : items)
-        InsertShellItem(hItem, psf, pidlFolder, pItem.get());
+        InsertShellItem(item, psf, pidlFolder, pItem.get());
     SetRedraw(TRUE);
 }
 
 // What was closed is read again when it opens.
-void CZynShellTree::OnItemExpanding(NMHDR* pNMHDR, LRESULT* pResult)
+void CZynShellTree::OnItemExpanding(NMHDR* nmhdr, LRESULT* result)
 {
-    *pResult = 0;
-    const auto& note = *reinterpret_cast<NMTREEVIEW*>(pNMHDR);
-    HTREEITEM hItem = note.itemNew.hItem;
+    *result = 0;
+    const auto& note = *reinterpret_cast<NMTREEVIEW*>(nmhdr);
+    HTREEITEM item = note.itemNew.hItem;
     if (note.action == TVE_EXPAND) {
-        FillItem(hItem);
-    } else if (GetItemInfo(hItem) && !m_bResetting) {
+        FillItem(item);
+    } else if (GetItemInfo(item) && !m_bResetting) {
         CZynValueScope resetting(m_bResetting, TRUE);
-        Expand(hItem, TVE_COLLAPSE | TVE_COLLAPSERESET);
+        Expand(item, TVE_COLLAPSE | TVE_COLLAPSERESET);
     }
 }
 
-void CZynShellTree::ShowButton(HTREEITEM hItem, BOOL bShow)
+void CZynShellTree::ShowButton(HTREEITEM hItem, BOOL show)
 {
     TVITEM item{};
     item.mask = TVIF_CHILDREN;
     item.hItem = hItem;
-    item.cChildren = bShow;
+    item.cChildren = show;
     SetItem(&item);
 }
 
-void CZynShellTree::ReadAgain(HTREEITEM hItem)
+void CZynShellTree::ReadAgain(HTREEITEM item)
 {
     // The selection may lie within, and goes back there.
-    CZynItemPtr pSelected;
-    if (CZynShellItemInfo* pInfo = GetItemInfo(GetSelectedItem()))
-        pSelected.reset(GetShellServices()->CopyItem(pInfo->m_pidlAbsolute.get()));
-    BOOL bOpen = GetItemState(hItem, TVIS_EXPANDED) & TVIS_EXPANDED;
+    CZynItemPtr selected;
+    if (CZynShellItemInfo* info = GetItemInfo(GetSelectedItem()))
+        selected.reset(GetShellServices()->CopyItem(info->m_pidlAbsolute.get()));
+    BOOL open = GetItemState(item, TVIS_EXPANDED) & TVIS_EXPANDED;
     CZynValueScope selecting(m_bSelecting, TRUE);
-    Expand(hItem, TVE_COLLAPSE | TVE_COLLAPSERESET);
-    ShowButton(hItem, TRUE);
-    if (bOpen)
-        Expand(hItem, TVE_EXPAND);
-    if (pSelected && !SelectPidl(pSelected.get()))
-        SelectPidl(pSelected.get(), FALSE);
+    Expand(item, TVE_COLLAPSE | TVE_COLLAPSERESET);
+    ShowButton(item, TRUE);
+    if (open)
+        Expand(item, TVE_EXPAND);
+    if (selected && !SelectPidl(selected.get()))
+        SelectPidl(selected.get(), FALSE);
 }
 
 // --- Finding and selecting
 
-HTREEITEM CZynShellTree::FindItem(LPCITEMIDLIST pidl, BOOL bExpand)
+HTREEITEM CZynShellTree::FindItem(LPCITEMIDLIST pidl, BOOL expand)
 {
-    CZynShellServices* pServices = GetShellServices();
-    HTREEITEM hItem = m_hDesktop;
-    for (UINT nDepth = 1, nCount = pServices->GetItemCount(pidl); hItem && nDepth <= nCount; nDepth++) {
-        CZynItemPtr pPart(pServices->CopyItem(pidl));
-        LPITEMIDLIST pidlEnd = pPart.get();
-        for (UINT i = 0; i < nDepth; i++)
-            pidlEnd = pServices->GetNextItem(pidlEnd);
+    CZynShellServices* services = GetShellServices();
+    HTREEITEM item = m_hDesktop;
+    for (UINT depth = 1, count = services->GetItemCount(pidl); item && depth <= count; depth++) {
+        CZynItemPtr part(services->CopyItem(pidl));
+        LPITEMIDLIST pidlEnd = part.get();
+        for (UINT i = 0; i < depth; i++)
+            pidlEnd = services->GetNextItem(pidlEnd);
         pidlEnd->mkid.cb = 0;
-        if (bExpand)
-            FillItem(hItem);
-        HTREEITEM hChild = GetChildItem(hItem);
-        while (hChild &&
-               !(GetItemInfo(hChild) && pServices->IsEqual(GetItemInfo(hChild)->m_pidlAbsolute.get(), pPart.get())))
-            hChild = GetNextSiblingItem(hChild);
-        hItem = hChild;
+        if (expand)
+            FillItem(item);
+        HTREEITEM child = GetChildItem(item);
+        while (child &&
+               !(GetItemInfo(child) && services->IsEqual(GetItemInfo(child)->m_pidlAbsolute.get(), part.get())))
+            child = GetNextSiblingItem(child);
+        item = child;
     }
-    return hItem;
+    return item;
 }
 
-BOOL CZynShellTree::SelectPidl(LPCITEMIDLIST pidl, BOOL bExpand)
+BOOL CZynShellTree::SelectPidl(LPCITEMIDLIST pidl, BOOL expand)
 {
     if (!GetShellServices() || !m_hWnd)
         return FALSE;
-    HTREEITEM hItem = FindItem(pidl, bExpand);
-    for (CZynItemPtr pParent = ParentOf(pidl); !hItem && !bExpand && pParent; pParent = ParentOf(pParent.get()))
-        hItem = FindItem(pParent.get());
-    if (!hItem)
+    HTREEITEM item = FindItem(pidl, expand);
+    for (CZynItemPtr parent = ParentOf(pidl); !item && !expand && parent; parent = ParentOf(parent.get()))
+        item = FindItem(parent.get());
+    if (!item)
         return FALSE;
     CZynValueScope selecting(m_bSelecting, TRUE);
-    SelectItem(hItem);
-    EnsureVisible(hItem);
+    SelectItem(item);
+    EnsureVisible(item);
     return TRUE;
 }
 
-BOOL CZynShellTree::SelectPath(LPCTSTR lpszPath, BOOL bExpand)
+BOOL CZynShellTree::SelectPath(LPCTSTR path, BOOL expand)
 {
     LPITEMIDLIST pidl = nullptr;
-    if (!GetShellServices() || FAILED(GetShellServices()->ItemFromPath(lpszPath, &pidl)) || !pidl)
+    if (!GetShellServices() || FAILED(GetShellServices()->ItemFromPath(path, &pidl)) || !pidl)
         return FALSE;
-    return SelectPidl(CZynItemPtr(pidl).get(), bExpand);
+    return SelectPidl(CZynItemPtr(pidl).get(), expand);
 }
 
-BOOL CZynShellTree::GetItemPath(HTREEITEM hItem, CString& strPath)
+BOOL CZynShellTree::GetItemPath(HTREEITEM item, CString& path)
 {
-    CZynShellItemInfo* pInfo = GetItemInfo(hItem ? hItem : GetSelectedItem());
-    if (!pInfo)
+    CZynShellItemInfo* info = GetItemInfo(item ? item : GetSelectedItem());
+    if (!info)
         return FALSE;
-    strPath =
-        pInfo->m_strPath.IsEmpty() ? GetShellServices()->GetItemPath(pInfo->m_pidlAbsolute.get()) : pInfo->m_strPath;
-    return !strPath.IsEmpty();
+    path = info->m_strPath.IsEmpty() ? GetShellServices()->GetItemPath(info->m_pidlAbsolute.get()) : info->m_strPath;
+    return !path.IsEmpty();
 }
 
 HTREEITEM CZynShellTree::FindComputerItem()
 {
     FillItem(m_hDesktop);
-    for (HTREEITEM hItem = GetChildItem(m_hDesktop); hItem; hItem = GetNextSiblingItem(hItem)) {
-        CZynShellItemInfo* pInfo = GetItemInfo(hItem);
-        if (pInfo && GetShellServices()->IsComputer(pInfo->m_pParentFolder, pInfo->m_pidlRelative.get()))
-            return hItem;
+    for (HTREEITEM item = GetChildItem(m_hDesktop); item; item = GetNextSiblingItem(item)) {
+        CZynShellItemInfo* info = GetItemInfo(item);
+        if (info && GetShellServices()->IsComputer(info->m_pParentFolder, info->m_pidlRelative.get()))
+            return item;
     }
     return nullptr;
 }
 
-HTREEITEM CZynShellTree::InsertChildByPath(HTREEITEM hParent, LPCTSTR lpszPath)
+HTREEITEM CZynShellTree::InsertChildByPath(HTREEITEM parent, LPCTSTR path)
 {
-    CZynShellItemInfo* pInfo = GetItemInfo(hParent);
-    CComPtr<IShellFolder> pFolder = BindItem(hParent);
+    CZynShellItemInfo* info = GetItemInfo(parent);
+    CComPtr<IShellFolder> folder = BindItem(parent);
     LPITEMIDLIST pidl = nullptr;
-    if (!pFolder || FAILED(GetShellServices()->ItemFromPath(lpszPath, &pidl)) || !pidl)
+    if (!folder || FAILED(GetShellServices()->ItemFromPath(path, &pidl)) || !pidl)
         return nullptr;
-    return InsertShellItem(hParent, pFolder, pInfo->m_pidlAbsolute.get(), ::ILFindLastID(CZynItemPtr(pidl).get()));
+    return InsertShellItem(parent, folder, info->m_pidlAbsolute.get(), ::ILFindLastID(CZynItemPtr(pidl).get()));
 }
 
 // --- With a list
 
-void CZynShellTree::SetShellList(CZynShellList* pList, BOOL bDeferKeyboard, BOOL bClickShows)
+void CZynShellTree::SetShellList(CZynShellList* list, BOOL deferKeyboard, BOOL clickShows)
 {
-    if (m_pList && m_pList != pList)
+    if (m_pList && m_pList != list)
         m_pList->SetRelatedShellTree(nullptr);
-    m_pList = pList;
-    m_bDeferKeyboard = bDeferKeyboard;
-    m_bClickShows = bClickShows;
-    if (pList)
-        pList->SetRelatedShellTree(m_hWnd);
+    m_pList = list;
+    m_bDeferKeyboard = deferKeyboard;
+    m_bClickShows = clickShows;
+    if (list)
+        list->SetRelatedShellTree(m_hWnd);
 }
 
-BOOL CZynShellTree::OnSelectionChanged(NMHDR* pNMHDR, LRESULT* pResult)
+BOOL CZynShellTree::OnSelectionChanged(NMHDR* nmhdr, LRESULT* result)
 {
-    *pResult = 0;
+    *result = 0;
     m_bListUpdatePending = FALSE;
     if (m_bSelecting)
         return FALSE;
-    if (m_pList && m_bDeferKeyboard && reinterpret_cast<NMTREEVIEW*>(pNMHDR)->action == TVC_BYKEYBOARD) {
+    if (m_pList && m_bDeferKeyboard && reinterpret_cast<NMTREEVIEW*>(nmhdr)->action == TVC_BYKEYBOARD) {
         m_bListUpdatePending = TRUE;
         return TRUE;
     }
@@ -454,32 +453,32 @@ BOOL CZynShellTree::OnSelectionChanged(NMHDR* pNMHDR, LRESULT* pResult)
 void CZynShellTree::UpdateShellList()
 {
     m_bListUpdatePending = FALSE;
-    const CZynShellItemInfo* pInfo = GetItemInfo(GetSelectedItem());
-    if (!m_pList || !pInfo)
+    const CZynShellItemInfo* info = GetItemInfo(GetSelectedItem());
+    if (!m_pList || !info)
         return;
     CWaitCursor wait;
     HWND hwndList = m_pList->m_hWnd;
-    CZynShellList* pList = m_pList;
-    pList->m_bIsSynchronising = TRUE;
-    if (pInfo->m_strPath.IsEmpty())
-        pList->DisplayFolder(pInfo);
+    CZynShellList* list = m_pList;
+    list->m_bIsSynchronising = TRUE;
+    if (info->m_strPath.IsEmpty())
+        list->DisplayFolder(info);
     else
-        pList->DisplayFolder(LPCTSTR(pInfo->m_strPath));
+        list->DisplayFolder(LPCTSTR(info->m_strPath));
     if (::IsWindow(hwndList))
-        pList->m_bIsSynchronising = FALSE;
+        list->m_bIsSynchronising = FALSE;
 }
 
-void CZynShellTree::OnListFolderChanged(LPCITEMIDLIST pidlFolder, BOOL bExpand)
+void CZynShellTree::OnListFolderChanged(LPCITEMIDLIST pidlFolder, BOOL expand)
 {
     m_bListUpdatePending = FALSE;
-    if (!SelectPidl(pidlFolder, bExpand))
+    if (!SelectPidl(pidlFolder, expand))
         SelectPidl(pidlFolder, FALSE);
 }
 
 void CZynShellTree::OnListItemRenamed(LPCITEMIDLIST pidlOld, LPCITEMIDLIST pidlNew)
 {
-    if (HTREEITEM hItem = FindItem(pidlOld))
-        SetItemIds(hItem, pidlNew);
+    if (HTREEITEM item = FindItem(pidlOld))
+        SetItemIds(item, pidlNew);
 }
 
 void CZynShellTree::OnListFolderCreated(LPCITEMIDLIST, LPCITEMIDLIST pidlNew)
@@ -487,118 +486,118 @@ void CZynShellTree::OnListFolderCreated(LPCITEMIDLIST, LPCITEMIDLIST pidlNew)
     AddFolder(pidlNew);
 }
 
-void CZynShellTree::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynShellTree::OnLButtonDown(UINT flags, CPoint point)
 {
     HWND hwnd = m_hWnd;
-    UINT nHit = 0;
-    HTREEITEM hItem = HitTest(point, &nHit);
-    UINT nOnItem = TVHT_ONITEMICON | TVHT_ONITEMLABEL | (GetStyle() & TVS_FULLROWSELECT ? TVHT_ONITEMRIGHT : 0);
-    if (m_pList && m_bClickShows && hItem && hItem == GetSelectedItem() && nHit & nOnItem)
+    UINT hit = 0;
+    HTREEITEM item = HitTest(point, &hit);
+    UINT onItem = TVHT_ONITEMICON | TVHT_ONITEMLABEL | (GetStyle() & TVS_FULLROWSELECT ? TVHT_ONITEMRIGHT : 0);
+    if (m_pList && m_bClickShows && item && item == GetSelectedItem() && hit & onItem)
         UpdateShellList();
     if (::IsWindow(hwnd))
-        CZynTreeCtrl::OnLButtonDown(nFlags, point);
+        CZynTreeCtrl::OnLButtonDown(flags, point);
 }
 
 void CZynShellTree::OnRButtonDown(UINT, CPoint point)
 {
     SetFocus();
-    if (HTREEITEM hItem = HitTest(point))
-        SelectItem(hItem);
+    if (HTREEITEM item = HitTest(point))
+        SelectItem(item);
 }
 
 // --- Context menu
 
-void CZynShellTree::OnContextMenu(CWnd* pWnd, CPoint point)
+void CZynShellTree::OnContextMenu(CWnd* window, CPoint point)
 {
     if (!m_bShellContextMenu) {
-        CZynTreeCtrl::OnContextMenu(pWnd, point);
+        CZynTreeCtrl::OnContextMenu(window, point);
         return;
     }
-    HTREEITEM hItem = nullptr;
+    HTREEITEM item = nullptr;
     if (point == CPoint(-1, -1)) { // from the keyboard: under the selected item
-        hItem = GetSelectedItem();
+        item = GetSelectedItem();
         CRect rect;
-        if (!hItem || !GetItemRect(hItem, rect, TRUE))
+        if (!item || !GetItemRect(item, rect, TRUE))
             return;
         point = CPoint(rect.left, rect.bottom + 1);
         ClientToScreen(&point);
     } else {
-        CPoint ptClient = point;
-        ScreenToClient(&ptClient);
-        hItem = HitTest(ptClient);
+        CPoint clientPoint = point;
+        ScreenToClient(&clientPoint);
+        item = HitTest(clientPoint);
     }
-    if (hItem && !m_bMenuOpen)
-        ShowContextMenu(hItem, point);
+    if (item && !m_bMenuOpen)
+        ShowContextMenu(item, point);
 }
 
-void CZynShellTree::ShowContextMenu(HTREEITEM hItem, CPoint point)
+void CZynShellTree::ShowContextMenu(HTREEITEM item, CPoint point)
 {
     constexpr UINT FirstCommand = 1, LastCommand = 0x7FFF;
-    CZynShellItemInfo* pInfo = GetItemInfo(hItem);
+    CZynShellItemInfo* pInfo = GetItemInfo(item);
     if (!pInfo || !pInfo->m_pidlRelative)
         return;
     CZynItemPtr pItem(GetShellServices()->CopyItem(pInfo->m_pidlRelative.get())); // the tree may change meanwhile
     LPCITEMIDLIST pidl = pItem.get();
-    CComPtr<IShellFolder> pFolder = pInfo->m_pParentFolder ? pInfo->m_pParentFolder : DesktopFolder();
-    CComPtr<IContextMenu> pContextMenu;
-    if (FAILED(pFolder->GetUIObjectOf(m_hWnd, 1, &pidl, IID_IContextMenu, nullptr,
-                                      reinterpret_cast<void**>(&pContextMenu))) ||
-        !pContextMenu)
+    CComPtr<IShellFolder> folder = pInfo->m_pParentFolder ? pInfo->m_pParentFolder : DesktopFolder();
+    CComPtr<IContextMenu> contextMenu;
+    if (FAILED(folder->GetUIObjectOf(m_hWnd, 1, &pidl, IID_IContextMenu, nullptr,
+                                     reinterpret_cast<void**>(&contextMenu))) ||
+        !contextMenu)
         return;
     CMenu menu;
     menu.CreatePopupMenu();
-    pContextMenu->QueryContextMenu(menu.m_hMenu, 0, FirstCommand, LastCommand, CMF_EXPLORE);
+    contextMenu->QueryContextMenu(menu.m_hMenu, 0, FirstCommand, LastCommand, CMF_EXPLORE);
     HWND hwnd = m_hWnd, hwndParent = ::GetParent(hwnd);
     m_bMenuOpen = TRUE;
-    auto nCommand = UINT(menu.TrackPopupMenu(TPM_RETURNCMD | TPM_RIGHTBUTTON, point.x, point.y, this));
+    auto command = UINT(menu.TrackPopupMenu(TPM_RETURNCMD | TPM_RIGHTBUTTON, point.x, point.y, this));
     if (!::IsWindow(hwnd))
         return;
     m_bMenuOpen = FALSE;
-    if (!nCommand)
+    if (!command)
         return;
     CWaitCursor wait;
     CMINVOKECOMMANDINFO info{};
     info.cbSize = sizeof info;
     info.hwnd = hwndParent;
-    info.lpVerb = reinterpret_cast<LPCSTR>(ULONG_PTR(nCommand - FirstCommand));
+    info.lpVerb = reinterpret_cast<LPCSTR>(ULONG_PTR(command - FirstCommand));
     info.nShow = SW_SHOWNORMAL;
-    if (SUCCEEDED(pContextMenu->InvokeCommand(&info)) && ::IsWindow(hwndParent))
-        ::SendMessageW(hwndParent, ZYNM_ON_AFTER_SHELL_COMMAND, nCommand, LPARAM(hwnd));
+    if (SUCCEEDED(contextMenu->InvokeCommand(&info)) && ::IsWindow(hwndParent))
+        ::SendMessageW(hwndParent, ZYNM_ON_AFTER_SHELL_COMMAND, command, LPARAM(hwnd));
     if (::IsWindow(hwnd))
         SetFocus();
 }
 
 // --- New names
 
-void CZynShellTree::SetItemIds(HTREEITEM hItem, LPCITEMIDLIST pidl)
+void CZynShellTree::SetItemIds(HTREEITEM item, LPCITEMIDLIST pidl)
 {
-    CZynShellItemInfo* pInfo = GetItemInfo(hItem);
-    if (!pInfo)
+    CZynShellItemInfo* info = GetItemInfo(item);
+    if (!info)
         return;
     CZynValueScope selecting(m_bSelecting, TRUE);
     // What lies below has the old name in its lists.
-    Expand(hItem, TVE_COLLAPSE | TVE_COLLAPSERESET);
-    pInfo->m_pidlAbsolute.reset(GetShellServices()->CopyItem(pidl));
-    pInfo->m_pidlRelative.reset(GetShellServices()->CopyItem(pidl, TRUE));
-    SetItemText(hItem, GetItemText(*pInfo));
+    Expand(item, TVE_COLLAPSE | TVE_COLLAPSERESET);
+    info->m_pidlAbsolute.reset(GetShellServices()->CopyItem(pidl));
+    info->m_pidlRelative.reset(GetShellServices()->CopyItem(pidl, TRUE));
+    SetItemText(item, GetItemText(*info));
 }
 
-void CZynShellTree::OnEndLabelEdit(NMHDR* pNMHDR, LRESULT* pResult)
+void CZynShellTree::OnEndLabelEdit(NMHDR* nmhdr, LRESULT* result)
 {
-    *pResult = 0; // the tree sets the text itself
-    const TVITEM& item = reinterpret_cast<NMTVDISPINFO*>(pNMHDR)->item;
-    CZynShellItemInfo* pInfo = GetItemInfo(item.hItem);
-    CString strName = item.pszText, strOld;
-    strName.Trim();
-    if (!item.pszText || !pInfo || !pInfo->m_pidlAbsolute || !CZynShellServices::IsValidFileName(strName) ||
-        !GetItemPath(item.hItem, strOld))
+    *result = 0; // the tree sets the text itself
+    const TVITEM& item = reinterpret_cast<NMTVDISPINFO*>(nmhdr)->item;
+    CZynShellItemInfo* info = GetItemInfo(item.hItem);
+    CString name = item.pszText, old;
+    name.Trim();
+    if (!item.pszText || !info || !info->m_pidlAbsolute || !CZynShellServices::IsValidFileName(name) ||
+        !GetItemPath(item.hItem, old))
         return;
     namespace paths = platform::paths;
-    CString strNew = paths::Join(paths::FolderOf(LPCTSTR(strOld)), LPCTSTR(strName)).c_str();
-    if (strNew == strOld || !::MoveFileW(strOld, strNew))
+    CString fresh = paths::Join(paths::FolderOf(LPCTSTR(old)), LPCTSTR(name)).c_str();
+    if (fresh == old || !::MoveFileW(old, fresh))
         return;
     LPITEMIDLIST pidl = nullptr;
-    if (FAILED(GetShellServices()->ItemFromPath(strNew, &pidl)) || !pidl) {
+    if (FAILED(GetShellServices()->ItemFromPath(fresh, &pidl)) || !pidl) {
         DeleteItem(item.hItem);
         return;
     }
@@ -610,29 +609,29 @@ void CZynShellTree::OnEndLabelEdit(NMHDR* pNMHDR, LRESULT* pResult)
 
 // --- Changes
 
-LPITEMIDLIST CZynShellTree::Notifier::GetWatchedItem(BOOL& bFree)
+LPITEMIDLIST CZynShellTree::Notifier::GetWatchedItem(BOOL& free)
 {
-    bFree = TRUE;
+    free = TRUE;
     LPITEMIDLIST pidl = nullptr;
     ::SHGetSpecialFolderLocation(m_tree.m_hWnd, CSIDL_DESKTOP, &pidl);
     return pidl;
 }
 
-BOOL CZynShellTree::EnableShellNotifications(LONG lEvents)
+BOOL CZynShellTree::EnableShellNotifications(LONG events)
 {
     constexpr LONG ofFolders = SHCNE_MKDIR | SHCNE_RMDIR | SHCNE_MEDIAINSERTED | SHCNE_MEDIAREMOVED |
                                SHCNE_DRIVEREMOVED | SHCNE_DRIVEADD | SHCNE_UPDATEDIR | SHCNE_UPDATEITEM |
                                SHCNE_RENAMEFOLDER;
     constexpr LONG ofFiles = SHCNE_RENAMEITEM | SHCNE_CREATE | SHCNE_DELETE;
-    if (!lEvents)
-        lEvents = ofFolders | (m_nEnumFlags & SHCONTF_NONFOLDERS ? ofFiles : 0);
-    return m_Notifier.Register(m_hWnd, lEvents, TRUE);
+    if (!events)
+        events = ofFolders | (m_nEnumFlags & SHCONTF_NONFOLDERS ? ofFiles : 0);
+    return m_Notifier.Register(m_hWnd, events, TRUE);
 }
 
 void CZynShellTree::AddFolder(LPCITEMIDLIST pidl)
 {
-    CZynItemPtr pParent = ParentOf(pidl);
-    HTREEITEM hParent = pParent ? FindItem(pParent.get()) : nullptr;
+    CZynItemPtr parent = ParentOf(pidl);
+    HTREEITEM hParent = parent ? FindItem(parent.get()) : nullptr;
     if (!hParent || FindItem(pidl))
         return;
     if (GetItemState(hParent, TVIS_EXPANDED) & TVIS_EXPANDED)
@@ -641,27 +640,27 @@ void CZynShellTree::AddFolder(LPCITEMIDLIST pidl)
         ShowButton(hParent, TRUE);
 }
 
-void CZynShellTree::RemoveFolder(HTREEITEM hItem)
+void CZynShellTree::RemoveFolder(HTREEITEM item)
 {
-    HTREEITEM hParent = GetParentItem(hItem);
-    DeleteItem(hItem);
-    if (hParent && !GetChildItem(hParent)) {
-        Expand(hParent, TVE_COLLAPSE | TVE_COLLAPSERESET);
-        ShowButton(hParent, FALSE);
+    HTREEITEM parent = GetParentItem(item);
+    DeleteItem(item);
+    if (parent && !GetChildItem(parent)) {
+        Expand(parent, TVE_COLLAPSE | TVE_COLLAPSERESET);
+        ShowButton(parent, FALSE);
     }
 }
 
-void CZynShellTree::OnShellChange(LONG lEvent, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2)
+void CZynShellTree::OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2)
 {
-    HTREEITEM hItem = pidl1 ? FindItem(pidl1) : nullptr;
-    switch (lEvent) {
+    HTREEITEM item = pidl1 ? FindItem(pidl1) : nullptr;
+    switch (event) {
     case SHCNE_RENAMEITEM:
     case SHCNE_RENAMEFOLDER:
-        if (hItem && pidl2 && GetShellServices()->IsEqual(ParentOf(pidl1).get(), ParentOf(pidl2).get())) {
-            SetItemIds(hItem, pidl2);
+        if (item && pidl2 && GetShellServices()->IsEqual(ParentOf(pidl1).get(), ParentOf(pidl2).get())) {
+            SetItemIds(item, pidl2);
         } else { // it went elsewhere
-            if (hItem)
-                RemoveFolder(hItem);
+            if (item)
+                RemoveFolder(item);
             if (pidl2)
                 AddFolder(pidl2);
         }
@@ -670,18 +669,18 @@ void CZynShellTree::OnShellChange(LONG lEvent, LPCITEMIDLIST pidl1, LPCITEMIDLIS
     case SHCNE_MKDIR: AddFolder(pidl1); break;
     case SHCNE_UPDATEDIR:
     case SHCNE_UPDATEITEM:
-        if (hItem && GetItemState(hItem, TVIS_EXPANDED) & TVIS_EXPANDED)
-            ReadAgain(hItem);
+        if (item && GetItemState(item, TVIS_EXPANDED) & TVIS_EXPANDED)
+            ReadAgain(item);
         break;
     case SHCNE_DELETE:
     case SHCNE_RMDIR:
     case SHCNE_DRIVEREMOVED:
-        if (hItem && hItem != m_hDesktop)
-            RemoveFolder(hItem);
+        if (item && item != m_hDesktop)
+            RemoveFolder(item);
         break;
     case SHCNE_MEDIAREMOVED:
-        if (hItem)
-            Expand(hItem, TVE_COLLAPSE | TVE_COLLAPSERESET);
+        if (item)
+            Expand(item, TVE_COLLAPSE | TVE_COLLAPSERESET);
         break;
     case SHCNE_DRIVEADD: Refresh(); break;
     }

@@ -18,30 +18,30 @@ public:
     virtual BOOL IsExcludedItem(IShellFolder* psf, LPCITEMIDLIST pidlRelative);
     virtual ULONG GetItemAttributes(LPCITEMIDLIST pidl);
     virtual BOOL HasChildren(const CZynShellItemInfo& info);
-    virtual void EnumerateChildren(HTREEITEM hItem, IShellFolder* psf, LPCITEMIDLIST pidlFolder);
+    virtual void EnumerateChildren(HTREEITEM item, IShellFolder* psf, LPCITEMIDLIST pidlFolder);
     using CZynTreeCtrl::GetItemText;
 
     void Refresh();
-    // With bExpand folders open on the way; what can't be found gives way to the nearest folder above it.
-    BOOL SelectPath(LPCTSTR lpszPath, BOOL bExpand = TRUE);
-    BOOL SelectPidl(LPCITEMIDLIST pidl, BOOL bExpand = TRUE);
-    BOOL GetItemPath(HTREEITEM hItem, CString& strPath); // null: of the selected one
-    CZynShellItemInfo* GetItemInfo(HTREEITEM hItem) { return static_cast<CZynShellItemInfo*>(GetItemDataPtr(hItem)); }
-    HTREEITEM FindItem(LPCITEMIDLIST pidl, BOOL bExpand = FALSE);
+    // With expand folders open on the way; what can't be found gives way to the nearest folder above it.
+    BOOL SelectPath(LPCTSTR path, BOOL expand = TRUE);
+    BOOL SelectPidl(LPCITEMIDLIST pidl, BOOL expand = TRUE);
+    BOOL GetItemPath(HTREEITEM item, CString& path); // null: of the selected one
+    CZynShellItemInfo* GetItemInfo(HTREEITEM item) { return static_cast<CZynShellItemInfo*>(GetItemDataPtr(item)); }
+    HTREEITEM FindItem(LPCITEMIDLIST pidl, BOOL expand = FALSE);
     HTREEITEM FindComputerItem();
     HTREEITEM GetDesktopItem() const { return m_hDesktop; }
-    HTREEITEM InsertChildByPath(HTREEITEM hParent, LPCTSTR lpszPath);
+    HTREEITEM InsertChildByPath(HTREEITEM parent, LPCTSTR path);
 
-    // With bDeferKeyboard the list stays while the user moves through the tree by keys: UpdateShellList shows the
-    // folder then. A click on the selected folder shows it again, if bClickShows.
-    void SetShellList(CZynShellList* pList, BOOL bDeferKeyboard = FALSE, BOOL bClickShows = TRUE);
+    // With deferKeyboard the list stays while the user moves through the tree by keys: UpdateShellList shows the
+    // folder then. A click on the selected folder shows it again, if clickShows.
+    void SetShellList(CZynShellList* list, BOOL deferKeyboard = FALSE, BOOL clickShows = TRUE);
     BOOL IsListUpdatePending() const { return m_bListUpdatePending; }
     void UpdateShellList();
-    void SetEnumFlags(SHCONTF nFlags, BOOL bRefresh = TRUE);
+    void SetEnumFlags(SHCONTF flags, BOOL refresh = TRUE);
     SHCONTF GetEnumFlags() const { return m_nEnumFlags; }
-    BOOL EnableShellNotifications(LONG lEvents = 0); // 0: all that change what is shown
+    BOOL EnableShellNotifications(LONG events = 0); // 0: all that change what is shown
 
-    void OnListFolderChanged(LPCITEMIDLIST pidlFolder, BOOL bExpand) override;
+    void OnListFolderChanged(LPCITEMIDLIST pidlFolder, BOOL expand) override;
     void OnListItemRenamed(LPCITEMIDLIST pidlOld, LPCITEMIDLIST pidlNew) override;
     void OnListFolderCreated(LPCITEMIDLIST pidlParent, LPCITEMIDLIST pidlNew) override;
     BOOL IsRegisteredForChanges() const override { return m_Notifier.IsRegistered(); }
@@ -56,15 +56,15 @@ public:
 protected:
     void PreSubclassWindow() override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
-    afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
-    afx_msg void OnRButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnItemExpanding(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg void OnDeleteItem(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg void OnEndLabelEdit(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg BOOL OnSelectionChanged(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg void OnContextMenu(CWnd* window, CPoint point);
+    afx_msg void OnRButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnItemExpanding(NMHDR* nmhdr, LRESULT* result);
+    afx_msg void OnDeleteItem(NMHDR* nmhdr, LRESULT* result);
+    afx_msg void OnEndLabelEdit(NMHDR* nmhdr, LRESULT* result);
+    afx_msg BOOL OnSelectionChanged(NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnShellNotify(WPARAM wParam, LPARAM lParam) { return m_Notifier.OnShellNotify(wParam, lParam); }
@@ -75,10 +75,10 @@ private:
     {
     public:
         explicit Notifier(CZynShellTree& tree) : m_tree(tree) {}
-        LPITEMIDLIST GetWatchedItem(BOOL& bFree) override;
-        void OnChangeNotify(LONG lEvent, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2) override
+        LPITEMIDLIST GetWatchedItem(BOOL& free) override;
+        void OnChangeNotify(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2) override
         {
-            m_tree.OnShellChange(lEvent, pidl1, pidl2);
+            m_tree.OnShellChange(event, pidl1, pidl2);
         }
 
     private:
@@ -89,17 +89,17 @@ private:
     void UpdateItemHeight();
     void FillRoots();
     void FillGroup(const CZynFolderGroup& group);
-    HTREEITEM InsertInfo(HTREEITEM hParent, std::unique_ptr<CZynShellItemInfo> pInfo, const CString& strText);
-    HTREEITEM InsertShellItem(HTREEITEM hParent, IShellFolder* psf, LPCITEMIDLIST pidlFolder, LPCITEMIDLIST pidl);
-    CComPtr<IShellFolder> BindItem(HTREEITEM hItem);
-    void FillItem(HTREEITEM hItem);
-    void ReadAgain(HTREEITEM hItem);
-    void SetItemIds(HTREEITEM hItem, LPCITEMIDLIST pidl);
-    void ShowButton(HTREEITEM hItem, BOOL bShow);
+    HTREEITEM InsertInfo(HTREEITEM parent, std::unique_ptr<CZynShellItemInfo> info, const CString& text);
+    HTREEITEM InsertShellItem(HTREEITEM parent, IShellFolder* psf, LPCITEMIDLIST pidlFolder, LPCITEMIDLIST pidl);
+    CComPtr<IShellFolder> BindItem(HTREEITEM item);
+    void FillItem(HTREEITEM item);
+    void ReadAgain(HTREEITEM item);
+    void SetItemIds(HTREEITEM item, LPCITEMIDLIST pidl);
+    void ShowButton(HTREEITEM hItem, BOOL show);
     void AddFolder(LPCITEMIDLIST pidl);
-    void RemoveFolder(HTREEITEM hItem);
-    void OnShellChange(LONG lEvent, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2);
-    void ShowContextMenu(HTREEITEM hItem, CPoint point);
+    void RemoveFolder(HTREEITEM item);
+    void OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2);
+    void ShowContextMenu(HTREEITEM item, CPoint point);
 
     Notifier m_Notifier;
     CZynShellList* m_pList = nullptr;

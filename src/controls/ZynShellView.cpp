@@ -28,60 +28,60 @@ DWORD CZynShellView::GetListCtrlStyle()
     return WS_CHILD | WS_VISIBLE | LVS_REPORT | LVS_SHOWSELALWAYS | (m_bMultipleSelection ? 0 : LVS_SINGLESEL);
 }
 
-CWnd* CZynShellView::CreateControl(UINT nID)
+CWnd* CZynShellView::CreateControl(UINT id)
 {
-    CWnd* pControl = CZynListView::CreateControl(nID);
-    auto* pList = DYNAMIC_DOWNCAST(CZynShellList, pControl);
-    if (!AfxGetSafeHwnd(pList))
-        return pControl;
-    pList->SetSortAfterFill();
-    pList->m_bOwnerForEnum = m_bOwnerForEnum;
+    CWnd* control = CZynListView::CreateControl(id);
+    auto* list = DYNAMIC_DOWNCAST(CZynShellList, control);
+    if (!AfxGetSafeHwnd(list))
+        return control;
+    list->SetSortAfterFill();
+    list->m_bOwnerForEnum = m_bOwnerForEnum;
     if (m_bChangeNotifications)
-        pList->RegisterNotifications();
+        list->RegisterNotifications();
     if (m_nHiddenItems == Yes ||
         (m_nHiddenItems == AsTheUserLikes && CZynShellServices::GetExplorerSetting(CZynShellServices::SettingHidden)))
-        pList->SetEnumFlags(pList->GetEnumFlags() | SHCONTF_INCLUDEHIDDEN);
+        list->SetEnumFlags(list->GetEnumFlags() | SHCONTF_INCLUDEHIDDEN);
     if (m_nThumbnails == Yes || (m_nThumbnails == AsTheUserLikes &&
                                  !CZynShellServices::GetExplorerSetting(CZynShellServices::SettingIconsOnly)))
-        pList->EnableThumbnails();
-    return pControl;
+        list->EnableThumbnails();
+    return control;
 }
 
-CWnd* CZynShellView::CreateTopControl(UINT nID, int& nHeight)
+CWnd* CZynShellView::CreateTopControl(UINT id, int& height)
 {
     if (!m_bBreadcrumb)
-        return CZynListView::CreateTopControl(nID, nHeight);
-    auto* pBreadcrumb = new CZynShellBreadcrumb;
-    pBreadcrumb->m_bVisualManagerStyle = TRUE;
-    if (!pBreadcrumb->Create(CRect(0, 0, 0, 0), this, nID,
-                             WS_CHILD | WS_VISIBLE | WS_BORDER | WS_TABSTOP | BRCS_EDITABLE)) {
-        delete pBreadcrumb;
+        return CZynListView::CreateTopControl(id, height);
+    auto* breadcrumb = new CZynShellBreadcrumb;
+    breadcrumb->m_bVisualManagerStyle = TRUE;
+    if (!breadcrumb->Create(CRect(0, 0, 0, 0), this, id,
+                            WS_CHILD | WS_VISIBLE | WS_BORDER | WS_TABSTOP | BRCS_EDITABLE)) {
+        delete breadcrumb;
         return nullptr;
     }
-    pBreadcrumb->SetShellList(GetShellList(), TRUE);
+    breadcrumb->SetShellList(GetShellList(), TRUE);
     if (m_bChangeNotifications)
-        pBreadcrumb->EnableShellNotifications();
+        breadcrumb->EnableShellNotifications();
     constexpr int SmallestText = 16;
-    double dblScale = CZynCommonTools::GetDpiScale(this);
-    int nText = int(CZynCommonTools::GetTextHeight(this) / dblScale + 0.5);
-    nHeight = std::max(nText, SmallestText) * 3 / 2;
-    return pBreadcrumb;
+    double scale = CZynCommonTools::GetDpiScale(this);
+    int text = int(CZynCommonTools::GetTextHeight(this) / scale + 0.5);
+    height = std::max(text, SmallestText) * 3 / 2;
+    return breadcrumb;
 }
 
 void CZynShellView::OnInitialUpdate()
 {
     CZynListView::OnInitialUpdate();
     // The folder that the breadcrumb was sent to before there was a document.
-    if (auto* pBreadcrumb = DYNAMIC_DOWNCAST(CZynShellBreadcrumb, GetTopControl()))
-        pBreadcrumb->SelectItem(pBreadcrumb->GetSelectedItem());
+    if (auto* breadcrumb = DYNAMIC_DOWNCAST(CZynShellBreadcrumb, GetTopControl()))
+        breadcrumb->SelectItem(breadcrumb->GetSelectedItem());
 }
 
-BOOL CZynShellView::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CZynShellView::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
-    auto* pNote = reinterpret_cast<NMLISTVIEW*>(lParam);
-    CZynShellList* pList = GetShellList();
-    if (AfxGetSafeHwnd(pList) && pNote->hdr.hwndFrom == pList->m_hWnd && int(pNote->hdr.code) == LVN_ITEMCHANGED &&
-        pNote->uChanged & LVIF_STATE && (pNote->uNewState | pNote->uOldState) & LVIS_SELECTED)
+    auto* note = reinterpret_cast<NMLISTVIEW*>(lParam);
+    CZynShellList* list = GetShellList();
+    if (AfxGetSafeHwnd(list) && note->hdr.hwndFrom == list->m_hWnd && int(note->hdr.code) == LVN_ITEMCHANGED &&
+        note->uChanged & LVIF_STATE && (note->uNewState | note->uOldState) & LVIS_SELECTED)
         OnSelectionChanged();
-    return CZynListView::OnNotify(wParam, lParam, pResult);
+    return CZynListView::OnNotify(wParam, lParam, result);
 }

@@ -15,12 +15,12 @@ public:
 
     CZynShellView();
 
-    CWnd* CreateControl(UINT nID) override;
-    CWnd* CreateTopControl(UINT nID, int& nHeight) override;
+    CWnd* CreateControl(UINT id) override;
+    CWnd* CreateTopControl(UINT id, int& height) override;
     CZynListCtrl* CreateListCtrl() override;
     DWORD GetListCtrlStyle() override;
     virtual void OnSelectionChanged() {}
-    virtual void OnCurrentFolderChanged(const CString& strFolder) {}
+    virtual void OnCurrentFolderChanged(const CString& folder) {}
     CZynShellList* GetShellList() const;
 
     CString m_strFolder; // its path, or its name where it has none
@@ -34,5 +34,5 @@ public:
 
 protected:
     void OnInitialUpdate() override;
-    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult) override;
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
 };

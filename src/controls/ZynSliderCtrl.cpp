@@ -87,9 +87,9 @@ void CZynSliderCtrl::PreSubclassWindow()
     Initialize();
 }
 
-int CZynSliderCtrl::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynSliderCtrl::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CSliderCtrl::OnCreate(lpCreateStruct) == -1)
+    if (CSliderCtrl::OnCreate(createStruct) == -1)
         return -1;
     Initialize();
     return 0;
@@ -112,48 +112,48 @@ BOOL CZynSliderCtrl::HasSelectionRange() const
     return m_bFillMode || (GetSafeHwnd() && (GetStyle() & TBS_ENABLESELRANGE));
 }
 
-void CZynSliderCtrl::UpdateFrame(BOOL bRedraw)
+void CZynSliderCtrl::UpdateFrame(BOOL redraw)
 {
     if (!GetSafeHwnd()) {
         m_bFrameRecalcPending = TRUE;
         return;
     }
     SetWindowPos(nullptr, 0, 0, 0, 0, SWP_FRAMECHANGED | SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
-    if (bRedraw)
+    if (redraw)
         RedrawAll();
 }
 
-void CZynSliderCtrl::SetZoomButtons(BOOL bShow, UINT nRepeatDelay, int nStep, BOOL bRedraw)
+void CZynSliderCtrl::SetZoomButtons(BOOL show, UINT repeatDelay, int step, BOOL redraw)
 {
-    m_bZoomButtons = bShow;
+    m_bZoomButtons = show;
     m_rectZoom[Minus].SetRectEmpty();
     m_rectZoom[Plus].SetRectEmpty();
-    m_nZoomRepeatDelay = nRepeatDelay;
-    m_nZoomStep = nStep;
-    UpdateFrame(bRedraw);
+    m_nZoomRepeatDelay = repeatDelay;
+    m_nZoomStep = step;
+    UpdateFrame(redraw);
 }
 
-void CZynSliderCtrl::SetLabel(LPCTSTR lpszFormat, BOOL bAfter)
+void CZynSliderCtrl::SetLabel(LPCTSTR lpszFormat, BOOL after)
 {
     const CString format(lpszFormat);
     m_strLabelFormat = HasOneNumber(format) ? format : CString();
-    m_bLabelAfter = bAfter;
+    m_bLabelAfter = after;
     UpdateFrame(TRUE);
 }
 
-void CZynSliderCtrl::SetFillMode(BOOL bFill, COLORREF clrFill, BOOL bRedraw)
+void CZynSliderCtrl::SetFillMode(BOOL fill, COLORREF fillColor, BOOL redraw)
 {
-    m_bFillMode = bFill;
-    if (bFill)
-        m_clrFill = clrFill;
-    if (bRedraw && GetSafeHwnd())
+    m_bFillMode = fill;
+    if (fill)
+        m_clrFill = fillColor;
+    if (redraw && GetSafeHwnd())
         RedrawAll();
 }
 
-void CZynSliderCtrl::SetReversed(UINT nFlags, BOOL bRedraw)
+void CZynSliderCtrl::SetReversed(UINT flags, BOOL redraw)
 {
-    m_nReversed = nFlags;
-    if (bRedraw && GetSafeHwnd())
+    m_nReversed = flags;
+    if (redraw && GetSafeHwnd())
         RedrawAll();
 }
 
@@ -290,11 +290,11 @@ void CZynSliderCtrl::DoPaint(CDC* pDC)
         dc->DrawFocusRect(client);
 }
 
-void CZynSliderCtrl::DrawTicks(CDC* pDC, const CRect& rectThumb)
+void CZynSliderCtrl::DrawTicks(CDC* dc, const CRect& thumbRect)
 {
     const DWORD style = GetStyle();
     const BOOL isVertical = IsVertical(), isReversed = IsReversed();
-    const int length = std::max((isVertical ? rectThumb.Height() : rectThumb.Width()) / 3, 3);
+    const int length = std::max((isVertical ? thumbRect.Height() : thumbRect.Width()) / 3, 3);
     const std::vector<int> places = GetTickPlaces();
     CZynVisualManager& theme = *CZynVisualManager::GetInstance();
     for (int place : places) {
@@ -303,22 +303,22 @@ void CZynSliderCtrl::DrawTicks(CDC* pDC, const CRect& rectThumb)
                 continue;
             CRect tick;
             if (isVertical) {
-                const int x = isFirstSide ? rectThumb.left - length - 1 : rectThumb.right + 1;
+                const int x = isFirstSide ? thumbRect.left - length - 1 : thumbRect.right + 1;
                 tick = CRect(x, place, x + length, place + 1);
             } else {
-                const int y = isFirstSide ? rectThumb.top - length - 1 : rectThumb.bottom + 1;
+                const int y = isFirstSide ? thumbRect.top - length - 1 : thumbRect.bottom + 1;
                 tick = CRect(place, y, place + 1, y + length);
             }
             if (isReversed)
                 Mirror(tick);
-            theme.DrawSliderTicks(pDC, this, tick, isVertical, isFirstSide, m_bOnGlass);
+            theme.DrawSliderTicks(dc, this, tick, isVertical, isFirstSide, m_bOnGlass);
         }
     }
     if (places.size() > 1 && !m_bFillMode)
-        DrawSelectionMarks(pDC, rectThumb, length);
+        DrawSelectionMarks(dc, thumbRect, length);
 }
 
-void CZynSliderCtrl::DrawSelectionMarks(CDC* pDC, const CRect& rectThumb, int nLength)
+void CZynSliderCtrl::DrawSelectionMarks(CDC* dc, const CRect& thumbRect, int length)
 {
     CRect selection;
     GetSelectionRect(selection);
@@ -332,37 +332,37 @@ void CZynSliderCtrl::DrawSelectionMarks(CDC* pDC, const CRect& rectThumb, int nL
         for (BOOL isStart : {TRUE, FALSE}) {
             CRect mark;
             if (isVertical) {
-                const int x = isFirstSide ? rectThumb.left - nLength - 1 : rectThumb.right + 1;
+                const int x = isFirstSide ? thumbRect.left - length - 1 : thumbRect.right + 1;
                 const int y = isStart ? selection.top : selection.bottom;
-                mark = CRect(x, y, x + nLength, y + 1);
+                mark = CRect(x, y, x + length, y + 1);
             } else {
                 const int x = isStart ? selection.left : selection.right;
-                const int y = isFirstSide ? rectThumb.top - nLength - 1 : rectThumb.bottom + 1;
-                mark = CRect(x - nLength / 2 - 2, y, x + nLength / 2 - 1, y + nLength);
+                const int y = isFirstSide ? thumbRect.top - length - 1 : thumbRect.bottom + 1;
+                mark = CRect(x - length / 2 - 2, y, x + length / 2 - 1, y + length);
                 if (!isStart)
-                    mark.OffsetRect(nLength, 0);
+                    mark.OffsetRect(length, 0);
             }
-            CZynVisualManager::GetInstance()->DrawSliderMarks(pDC, this, mark, isStart, isVertical, isFirstSide,
+            CZynVisualManager::GetInstance()->DrawSliderMarks(dc, this, mark, isStart, isVertical, isFirstSide,
                                                               m_bOnGlass);
         }
     }
 }
 
-void CZynSliderCtrl::DrawChannel(CDC* pDC, BOOL bVert, CRect rect, BOOL bOnGlass)
+void CZynSliderCtrl::DrawChannel(CDC* dc, BOOL vert, CRect rect, BOOL onGlass)
 {
-    CZynVisualManager::GetInstance()->DrawSliderChannel(pDC, this, bVert, rect, bOnGlass);
+    CZynVisualManager::GetInstance()->DrawSliderChannel(dc, this, vert, rect, onGlass);
 }
 
-void CZynSliderCtrl::DrawThumb(CDC* pDC, CRect rect, BOOL bHighlighted, BOOL bPressed, BOOL bDisabled, BOOL bVert,
-                               BOOL bTicksLeftTop, BOOL bTicksRightBottom, BOOL)
+void CZynSliderCtrl::DrawThumb(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, BOOL disabled, BOOL vert,
+                               BOOL ticksLeftTop, BOOL ticksRightBottom, BOOL)
 {
-    CZynVisualManager::GetInstance()->DrawSliderCtrlThumb(pDC, this, rect, bHighlighted, bPressed, bDisabled, bVert,
-                                                          bTicksLeftTop, bTicksRightBottom);
+    CZynVisualManager::GetInstance()->DrawSliderCtrlThumb(dc, this, rect, highlighted, pressed, disabled, vert,
+                                                          ticksLeftTop, ticksRightBottom);
 }
 
-BOOL CZynSliderCtrl::OnEraseBkgnd(CDC* pDC)
+BOOL CZynSliderCtrl::OnEraseBkgnd(CDC* dc)
 {
-    return IsCustomDrawn() || CSliderCtrl::OnEraseBkgnd(pDC);
+    return IsCustomDrawn() || CSliderCtrl::OnEraseBkgnd(dc);
 }
 
 void CZynSliderCtrl::OnPaint()
@@ -393,14 +393,14 @@ CFont* CZynSliderCtrl::GetLabelFont()
                                                                      : CZynCommonTools::GetRegularFont(this);
 }
 
-void CZynSliderCtrl::FormatLabel(int nValue, CString& str)
+void CZynSliderCtrl::FormatLabel(int value, CString& str)
 {
     str.Empty();
     if (HasLabel())
-        str.Format(m_strLabelFormat, nValue);
+        str.Format(m_strLabelFormat, value);
 }
 
-CSize CZynSliderCtrl::GetLabelSize(CDC* pDC)
+CSize CZynSliderCtrl::GetLabelSize(CDC* dc)
 {
     CString text, other;
     FormatLabel(GetRangeMin(), text);
@@ -410,7 +410,7 @@ CSize CZynSliderCtrl::GetLabelSize(CDC* pDC)
     if (text.IsEmpty())
         return CSize(0, 0);
     const int margin = CZynCommonTools::ScaleByDpi(4, this);
-    return pDC->GetTextExtent(text) + CSize(margin, margin);
+    return dc->GetTextExtent(text) + CSize(margin, margin);
 }
 
 COLORREF CZynSliderCtrl::GetLabelTextColor()
@@ -421,7 +421,7 @@ COLORREF CZynSliderCtrl::GetLabelTextColor()
                                  : SystemInfo().m_clrBtnText;
 }
 
-void CZynSliderCtrl::DrawLabel(CDC* pDC, CRect rect)
+void CZynSliderCtrl::DrawLabel(CDC* dc, CRect rect)
 {
     CString text;
     FormatLabel(GetPos(), text);
@@ -429,28 +429,28 @@ void CZynSliderCtrl::DrawLabel(CDC* pDC, CRect rect)
                         (IsVertical()    ? DT_CENTER
                          : m_bLabelAfter ? DT_RIGHT
                                          : DT_LEFT);
-    CZynFontSelector font(*pDC, GetLabelFont(), GetLabelTextColor());
+    CZynFontSelector font(*dc, GetLabelFont(), GetLabelTextColor());
     if (m_bOnGlass)
-        CZynVisualManager::GetInstance()->DrawControlText(pDC, text, rect, format, 6, GetLabelTextColor());
+        CZynVisualManager::GetInstance()->DrawControlText(dc, text, rect, format, 6, GetLabelTextColor());
     else
-        pDC->DrawText(text, rect, format);
+        dc->DrawText(text, rect, format);
 }
 
-void CZynSliderCtrl::DrawZoomButton(CDC* pDC, CRect rect, BOOL bMinus, BOOL bPressed, BOOL bHighlighted)
+void CZynSliderCtrl::DrawZoomButton(CDC* dc, CRect rect, BOOL minus, BOOL pressed, BOOL highlighted)
 {
     CZynVisualManager& theme = *CZynVisualManager::GetInstance();
     const int inset = CZynCommonTools::ScaleByDpi(2, this);
     rect.DeflateRect(inset, inset);
     if (m_bVisualManagerStyle)
-        theme.DrawRibbonSliderZoomButton(pDC, nullptr, rect, !bMinus, bHighlighted, bPressed, IsDisabled());
+        theme.DrawRibbonSliderZoomButton(dc, nullptr, rect, !minus, highlighted, pressed, IsDisabled());
     else
-        theme.CZynVisualManager::DrawRibbonSliderZoomButton(pDC, nullptr, rect, !bMinus, bHighlighted, bPressed,
+        theme.CZynVisualManager::DrawRibbonSliderZoomButton(dc, nullptr, rect, !minus, highlighted, pressed,
                                                             IsDisabled());
 }
 
-void CZynSliderCtrl::OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp)
+void CZynSliderCtrl::OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp)
 {
-    CSliderCtrl::OnNcCalcSize(bCalcValidRects, lpncsp);
+    CSliderCtrl::OnNcCalcSize(calcValidRects, lpncsp);
     RECT& client = lpncsp->rgrc[0];
     const BOOL isVertical = IsVertical();
     LONG &start = isVertical ? client.top : client.left, &end = isVertical ? client.bottom : client.right;
@@ -470,7 +470,7 @@ void CZynSliderCtrl::OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncs
 }
 
 // All in client coordinates, so outside of the client area.
-void CZynSliderCtrl::PlaceNcParts(CRect& rectLabel)
+void CZynSliderCtrl::PlaceNcParts(CRect& labelRect)
 {
     CRect client;
     GetClientRect(client);
@@ -490,11 +490,11 @@ void CZynSliderCtrl::PlaceNcParts(CRect& rectLabel)
     const int beyond = m_bZoomButtons ? m_nZoomButtonSize : 0;
     if (isVertical) {
         const int top = m_bLabelAfter ? client.bottom + beyond : -beyond - m_sizeLabel.cy;
-        rectLabel = CRect(client.left, top, client.right, top + m_sizeLabel.cy);
+        labelRect = CRect(client.left, top, client.right, top + m_sizeLabel.cy);
     } else {
         const int left = m_bLabelAfter ? client.right + beyond : -beyond - m_sizeLabel.cx;
         const int top = int((channel.top + channel.bottom) / 2.0 + 0.5 - m_sizeLabel.cy / 2.0);
-        rectLabel = CRect(left, top, left + m_sizeLabel.cx, top + m_sizeLabel.cy);
+        labelRect = CRect(left, top, left + m_sizeLabel.cx, top + m_sizeLabel.cy);
     }
 }
 
@@ -559,48 +559,48 @@ LRESULT CZynSliderCtrl::OnPrint(WPARAM wParam, LPARAM lParam)
 
 // --- Positions
 
-void CZynSliderCtrl::CheckFill(int nPos)
+void CZynSliderCtrl::CheckFill(int pos)
 {
-    if (!m_bFillMode || m_bPainting || nPos == m_nLastFillPos)
+    if (!m_bFillMode || m_bPainting || pos == m_nLastFillPos)
         return;
-    m_nLastFillPos = nPos;
+    m_nLastFillPos = pos;
     Invalidate(FALSE);
 }
 
-void CZynSliderCtrl::CheckPos(int nOldPos)
+void CZynSliderCtrl::CheckPos(int oldPos)
 {
     const int pos = GetPos();
-    if (pos == nOldPos)
+    if (pos == oldPos)
         return;
     const HWND window = m_hWnd;
-    OnPosChanged(nOldPos, pos);
+    OnPosChanged(oldPos, pos);
     if (::IsWindow(window) && HasLabel())
         RedrawFrame();
 }
 
 // Posted, since the owner may do anything with the slider.
-void CZynSliderCtrl::NotifyScroll(int nPos, int nCode)
+void CZynSliderCtrl::NotifyScroll(int pos, int code)
 {
     CWnd* target = GetOwner() ? GetOwner() : GetParent();
     if (AfxGetSafeHwnd(target))
-        target->PostMessage(IsVertical() ? WM_VSCROLL : WM_HSCROLL, MAKEWPARAM(nCode, nPos), LPARAM(m_hWnd));
+        target->PostMessage(IsVertical() ? WM_VSCROLL : WM_HSCROLL, MAKEWPARAM(code, pos), LPARAM(m_hWnd));
 }
 
-BOOL CZynSliderCtrl::MoveTo(int nPos, int nCode)
+BOOL CZynSliderCtrl::MoveTo(int pos, int code)
 {
     const int old = GetPos();
-    nPos = std::clamp(nPos, GetRangeMin(), std::max(GetRangeMin(), GetRangeMax()));
-    if (nPos == old)
+    pos = std::clamp(pos, GetRangeMin(), std::max(GetRangeMin(), GetRangeMax()));
+    if (pos == old)
         return FALSE;
-    SetPos(nPos);
+    SetPos(pos);
     const HWND window = m_hWnd;
     CheckPos(old);
     if (::IsWindow(window))
-        NotifyScroll(nPos, nCode);
+        NotifyScroll(pos, code);
     return TRUE;
 }
 
-BOOL CZynSliderCtrl::Track(CPoint point, BOOL bFinal)
+BOOL CZynSliderCtrl::Track(CPoint point, BOOL isFinal)
 {
     const CRect channel = GetChannel();
     CRect thumb;
@@ -618,7 +618,7 @@ BOOL CZynSliderCtrl::Track(CPoint point, BOOL bFinal)
     const LONGLONG range = LONGLONG(GetRangeMax()) - GetRangeMin(), length = end - start;
     const LONGLONG offset = std::clamp<LONGLONG>(place - start, 0, length);
     return MoveTo(int(GetRangeMin() + (offset * range + length / 2) / length),
-                  bFinal ? TB_THUMBPOSITION : TB_THUMBTRACK);
+                  isFinal ? TB_THUMBPOSITION : TB_THUMBTRACK);
 }
 
 LRESULT CZynSliderCtrl::OnSetTicFreq(WPARAM wParam, LPARAM)
@@ -656,12 +656,12 @@ CZynSliderCtrl::Button CZynSliderCtrl::HitTestZoom(CPoint point) const
     return NoButton;
 }
 
-void CZynSliderCtrl::OnZoomButton(BOOL bMinus)
+void CZynSliderCtrl::OnZoomButton(BOOL minus)
 {
     if (!IsVertical() && CZynCommonTools::IsWindowRTL(this))
-        bMinus = !bMinus;
+        minus = !minus;
     const int step = std::max(m_nZoomStep > 0 ? m_nZoomStep : GetPageSize(), 1);
-    if (MoveTo(GetPos() + (bMinus ? -step : step), TB_THUMBPOSITION) && GetSafeHwnd())
+    if (MoveTo(GetPos() + (minus ? -step : step), TB_THUMBPOSITION) && GetSafeHwnd())
         RedrawFrame();
 }
 
@@ -682,7 +682,7 @@ void CZynSliderCtrl::EndZoomPress()
         ::ReleaseCapture();
 }
 
-void CZynSliderCtrl::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynSliderCtrl::OnLButtonDown(UINT flags, CPoint point)
 {
     m_bDragging = FALSE;
     m_nPageDir = 0;
@@ -714,7 +714,7 @@ void CZynSliderCtrl::OnLButtonDown(UINT nFlags, CPoint point)
         SetTimer(PageTimer, 500, nullptr);
         ProcessReversedKey(isAfter ? VK_NEXT : VK_PRIOR);
     } else {
-        CSliderCtrl::OnLButtonDown(nFlags, point);
+        CSliderCtrl::OnLButtonDown(flags, point);
     }
     if (!::IsWindow(window))
         return;
@@ -722,7 +722,7 @@ void CZynSliderCtrl::OnLButtonDown(UINT nFlags, CPoint point)
     CheckPos(old);
 }
 
-void CZynSliderCtrl::OnMouseMove(UINT nFlags, CPoint point)
+void CZynSliderCtrl::OnMouseMove(UINT flags, CPoint point)
 {
     const Button button = HitTestZoom(point);
     if (m_nZoomPressed != NoButton) {
@@ -747,7 +747,7 @@ void CZynSliderCtrl::OnMouseMove(UINT nFlags, CPoint point)
     if (!::IsWindow(window))
         return;
     if (!m_bDragging && !IsReversed())
-        CSliderCtrl::OnMouseMove(nFlags, point);
+        CSliderCtrl::OnMouseMove(flags, point);
     if (!::IsWindow(window))
         return;
     CheckPos(old);
@@ -765,7 +765,7 @@ void CZynSliderCtrl::OnMouseLeave()
     Default();
 }
 
-void CZynSliderCtrl::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynSliderCtrl::OnLButtonUp(UINT flags, CPoint point)
 {
     const HWND window = m_hWnd;
     if (m_nZoomPressed != NoButton) {
@@ -787,7 +787,7 @@ void CZynSliderCtrl::OnLButtonUp(UINT nFlags, CPoint point)
         if (!Track(point, TRUE))
             NotifyScroll(GetPos(), TB_THUMBPOSITION);
     } else {
-        CSliderCtrl::OnLButtonUp(nFlags, point);
+        CSliderCtrl::OnLButtonUp(flags, point);
     }
     if (::IsWindow(window))
         CheckPos(old);
@@ -803,7 +803,7 @@ void CZynSliderCtrl::OnCancelMode()
     RedrawAll();
 }
 
-BOOL CZynSliderCtrl::OnMouseWheel(UINT nFlags, short zDelta, CPoint point)
+BOOL CZynSliderCtrl::OnMouseWheel(UINT flags, short zDelta, CPoint point)
 {
     const HWND window = m_hWnd;
     const int old = GetPos();
@@ -812,22 +812,22 @@ BOOL CZynSliderCtrl::OnMouseWheel(UINT nFlags, short zDelta, CPoint point)
         MoveTo(old + step * CZynCommonTools::NormalizeWheelDelta(int(zDelta), TRUE), TB_THUMBPOSITION);
         return TRUE;
     }
-    const BOOL result = CSliderCtrl::OnMouseWheel(nFlags, zDelta, point);
+    const BOOL result = CSliderCtrl::OnMouseWheel(flags, zDelta, point);
     if (::IsWindow(window))
         CheckPos(old);
     return result;
 }
 
-void CZynSliderCtrl::OnTimer(UINT_PTR nIDEvent)
+void CZynSliderCtrl::OnTimer(UINT_PTR idEvent)
 {
-    if (nIDEvent == ZoomTimer && m_nZoomPressed != NoButton) {
+    if (idEvent == ZoomTimer && m_nZoomPressed != NoButton) {
         if (m_nZoomPressedHot == m_nZoomPressed) {
             m_bZoomRepeated = TRUE;
             OnZoomButton(m_nZoomPressed == Minus);
         }
         return;
     }
-    if (nIDEvent == PageTimer && m_nPageDir) {
+    if (idEvent == PageTimer && m_nPageDir) {
         CPoint point;
         CRect client;
         ::GetCursorPos(&point);
@@ -843,7 +843,7 @@ void CZynSliderCtrl::OnTimer(UINT_PTR nIDEvent)
     }
     const HWND window = m_hWnd;
     const int old = GetPos();
-    CSliderCtrl::OnTimer(nIDEvent);
+    CSliderCtrl::OnTimer(idEvent);
     if (::IsWindow(window))
         CheckPos(old);
 }
@@ -855,7 +855,7 @@ LRESULT CZynSliderCtrl::OnNcHitTest(CPoint point)
     return HitTestZoom(client) != NoButton ? HTBORDER : CSliderCtrl::OnNcHitTest(point);
 }
 
-void CZynSliderCtrl::OnNcMouseMove(UINT nHitTest, CPoint point)
+void CZynSliderCtrl::OnNcMouseMove(UINT hitTest, CPoint point)
 {
     CPoint client(point);
     ScreenToClient(&client);
@@ -865,28 +865,28 @@ void CZynSliderCtrl::OnNcMouseMove(UINT nHitTest, CPoint point)
         SetCapture(); // so that it hears when the mouse leaves the button
         RedrawFrame();
     }
-    CSliderCtrl::OnNcMouseMove(nHitTest, point);
+    CSliderCtrl::OnNcMouseMove(hitTest, point);
 }
 
-void CZynSliderCtrl::OnNcLButtonDown(UINT nHitTest, CPoint point)
+void CZynSliderCtrl::OnNcLButtonDown(UINT hitTest, CPoint point)
 {
     CPoint client(point);
     ScreenToClient(&client);
     if (HitTestZoom(client) != NoButton)
         OnLButtonDown(MK_LBUTTON, client);
     else
-        CSliderCtrl::OnNcLButtonDown(nHitTest, point);
+        CSliderCtrl::OnNcLButtonDown(hitTest, point);
 }
 
 // --- Keyboard
 
 // Up means more here.
-BOOL CZynSliderCtrl::ProcessReversedKey(UINT nKey)
+BOOL CZynSliderCtrl::ProcessReversedKey(UINT key)
 {
     const int pos = GetPos();
     const int page = std::max(int(0.2 * (double(GetRangeMax()) - GetRangeMin()) + 0.5), 1);
     int target = pos;
-    switch (nKey) {
+    switch (key) {
     case VK_PRIOR: target = pos + page; break;
     case VK_NEXT: target = pos - page; break;
     case VK_END: target = GetRangeMax(); break;
@@ -902,20 +902,20 @@ BOOL CZynSliderCtrl::ProcessReversedKey(UINT nKey)
 }
 
 // All but the last line is moved at once; the system's trackbar does that one and tells its owner.
-void CZynSliderCtrl::StepByKey(BOOL bMinus)
+void CZynSliderCtrl::StepByKey(BOOL minus)
 {
     if (!IsVertical() && CZynCommonTools::IsWindowRTL(this))
-        bMinus = !bMinus;
+        minus = !minus;
     const int old = GetPos(), step = std::max(m_nZoomStep > 0 ? m_nZoomStep : GetPageSize(), 1);
     const HWND window = m_hWnd;
-    if (bMinus && old - step > GetRangeMin()) {
+    if (minus && old - step > GetRangeMin()) {
         SetPos(old - step + 1);
         SendMessage(WM_KEYDOWN, VK_LEFT);
-    } else if (!bMinus && old + step < GetRangeMax()) {
+    } else if (!minus && old + step < GetRangeMax()) {
         SetPos(old + step - 1);
         SendMessage(WM_KEYDOWN, VK_RIGHT);
     } else {
-        SendMessage(WM_KEYDOWN, bMinus ? VK_HOME : VK_END);
+        SendMessage(WM_KEYDOWN, minus ? VK_HOME : VK_END);
     }
     if (!::IsWindow(window))
         return;
@@ -924,10 +924,10 @@ void CZynSliderCtrl::StepByKey(BOOL bMinus)
         RedrawAll();
 }
 
-BOOL CZynSliderCtrl::PreTranslateMessage(MSG* pMsg)
+BOOL CZynSliderCtrl::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message == WM_KEYDOWN && ::GetFocus() == m_hWnd) {
-        const UINT key = UINT(pMsg->wParam);
+    if (msg->message == WM_KEYDOWN && ::GetFocus() == m_hWnd) {
+        const UINT key = UINT(msg->wParam);
         if (m_bZoomButtons && (key == VK_ADD || key == VK_SUBTRACT)) {
             StepByKey(key == VK_SUBTRACT);
             return TRUE;
@@ -935,23 +935,23 @@ BOOL CZynSliderCtrl::PreTranslateMessage(MSG* pMsg)
         if (IsReversed() && ProcessReversedKey(key))
             return TRUE;
     }
-    return CSliderCtrl::PreTranslateMessage(pMsg);
+    return CSliderCtrl::PreTranslateMessage(msg);
 }
 
-void CZynSliderCtrl::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynSliderCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
     const HWND window = m_hWnd;
     const int old = GetPos();
-    CSliderCtrl::OnKeyDown(nChar, nRepCnt, nFlags);
+    CSliderCtrl::OnKeyDown(character, repCnt, flags);
     if (::IsWindow(window))
         CheckPos(old);
 }
 
 // --- Other messages
 
-void CZynSliderCtrl::OnEnable(BOOL bEnable)
+void CZynSliderCtrl::OnEnable(BOOL enable)
 {
-    CSliderCtrl::OnEnable(bEnable);
+    CSliderCtrl::OnEnable(enable);
     RedrawAll();
 }
 

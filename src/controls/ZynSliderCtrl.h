@@ -5,7 +5,6 @@
 
 #include <vector>
 
-
 class CZynSliderCtrl : public CSliderCtrl
 {
     DECLARE_DYNCREATE(CZynSliderCtrl)
@@ -22,22 +21,22 @@ public:
     virtual BOOL ForwardsPosChange() { return FALSE; }
     virtual void DoPaint(CDC* pDC);
     virtual void DrawNcArea(CDC* pDC);
-    virtual void OnPosChanged(int nOldPos, int nNewPos) {}
-    virtual void DrawChannel(CDC* pDC, BOOL bVert, CRect rect, BOOL bOnGlass);
-    virtual void DrawThumb(CDC* pDC, CRect rect, BOOL bHighlighted, BOOL bPressed, BOOL bDisabled, BOOL bVert,
-                           BOOL bTicksLeftTop, BOOL bTicksRightBottom, BOOL bOnGlass);
-    virtual void DrawZoomButton(CDC* pDC, CRect rect, BOOL bMinus, BOOL bPressed, BOOL bHighlighted);
-    virtual void OnZoomButton(BOOL bMinus);
-    virtual void FormatLabel(int nValue, CString& str);
-    virtual CSize GetLabelSize(CDC* pDC);
+    virtual void OnPosChanged(int oldPos, int newPos) {}
+    virtual void DrawChannel(CDC* dc, BOOL vert, CRect rect, BOOL onGlass);
+    virtual void DrawThumb(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, BOOL disabled, BOOL vert,
+                           BOOL ticksLeftTop, BOOL ticksRightBottom, BOOL onGlass);
+    virtual void DrawZoomButton(CDC* dc, CRect rect, BOOL minus, BOOL pressed, BOOL highlighted);
+    virtual void OnZoomButton(BOOL minus);
+    virtual void FormatLabel(int value, CString& str);
+    virtual CSize GetLabelSize(CDC* dc);
     virtual COLORREF GetLabelTextColor();
-    virtual void DrawLabel(CDC* pDC, CRect rect);
+    virtual void DrawLabel(CDC* dc, CRect rect);
 
-    void SetZoomButtons(BOOL bShow = TRUE, UINT nRepeatDelay = 200, int nStep = 0, BOOL bRedraw = TRUE);
+    void SetZoomButtons(BOOL show = TRUE, UINT repeatDelay = 200, int step = 0, BOOL redraw = TRUE);
     // The format has one place for the number, such as "%d %%"; others are not taken. Null: no label.
-    void SetLabel(LPCTSTR lpszFormat, BOOL bAfter = TRUE);
-    void SetFillMode(BOOL bFill = TRUE, COLORREF clrFill = COLORREF(-1), BOOL bRedraw = TRUE);
-    void SetReversed(UINT nFlags, BOOL bRedraw = TRUE);
+    void SetLabel(LPCTSTR lpszFormat, BOOL after = TRUE);
+    void SetFillMode(BOOL fill = TRUE, COLORREF fillColor = COLORREF(-1), BOOL redraw = TRUE);
+    void SetReversed(UINT flags, BOOL redraw = TRUE);
     BOOL HasSelectionRange() const;
 
     BOOL m_bOnGlass = FALSE;
@@ -50,26 +49,26 @@ public:
 
 protected:
     void PreSubclassWindow() override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg void OnPaint();
     afx_msg void OnCancelMode();
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnMouseLeave();
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
-    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnTimer(UINT_PTR idEvent);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint point);
+    afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp);
     afx_msg LRESULT OnNcHitTest(CPoint point);
-    afx_msg void OnNcMouseMove(UINT nHitTest, CPoint point);
-    afx_msg void OnNcLButtonDown(UINT nHitTest, CPoint point);
+    afx_msg void OnNcMouseMove(UINT hitTest, CPoint point);
+    afx_msg void OnNcLButtonDown(UINT hitTest, CPoint point);
     afx_msg void OnNcPaint();
-    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg void OnEnable(BOOL enable);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetTicFreq(WPARAM wParam, LPARAM lParam);
@@ -89,26 +88,26 @@ private:
     BOOL IsCustomDrawn() const;
     BOOL HasNcParts() { return m_bZoomButtons || HasLabel(); }
     void Initialize();
-    void UpdateFrame(BOOL bRedraw);
+    void UpdateFrame(BOOL redraw);
     void RedrawAll() { RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW); }
     void RedrawFrame() { RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_UPDATENOW); }
 
     CRect GetChannel() const; // in client coordinates, also of vertical sliders
     void Mirror(CRect& rect) const;
     std::vector<int> GetTickPlaces();
-    void DrawTicks(CDC* pDC, const CRect& rectThumb);
-    void DrawSelectionMarks(CDC* pDC, const CRect& rectThumb, int nTicks);
-    void PlaceNcParts(CRect& rectLabel);
+    void DrawTicks(CDC* dc, const CRect& thumbRect);
+    void DrawSelectionMarks(CDC* dc, const CRect& thumbRect, int ticks);
+    void PlaceNcParts(CRect& labelRect);
     CFont* GetLabelFont();
 
     Button HitTestZoom(CPoint point) const;
-    void CheckFill(int nPos);
-    void CheckPos(int nOldPos);
-    void NotifyScroll(int nPos, int nCode);
-    BOOL MoveTo(int nPos, int nCode);
-    BOOL Track(CPoint point, BOOL bFinal);
-    BOOL ProcessReversedKey(UINT nKey);
-    void StepByKey(BOOL bMinus);
+    void CheckFill(int pos);
+    void CheckPos(int oldPos);
+    void NotifyScroll(int pos, int code);
+    BOOL MoveTo(int pos, int code);
+    BOOL Track(CPoint point, BOOL isFinal);
+    BOOL ProcessReversedKey(UINT key);
+    void StepByKey(BOOL minus);
     void StopPaging();
     void EndZoomPress();
 

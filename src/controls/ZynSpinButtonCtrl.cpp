@@ -135,46 +135,46 @@ void CZynSpinButtonCtrl::JoinBuddy()
     edit->SetWindowPos(nullptr, 0, 0, 0, 0, SWP_FRAMECHANGED | SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
-BOOL CZynSpinButtonCtrl::OnEraseBkgnd(CDC* pDC)
+BOOL CZynSpinButtonCtrl::OnEraseBkgnd(CDC* dc)
 {
     if (!useTheme)
-        return CSpinButtonCtrl::OnEraseBkgnd(pDC);
+        return CSpinButtonCtrl::OnEraseBkgnd(dc);
     JoinBuddy();
     return TRUE;
 }
 
 // --- Mouse
 
-void CZynSpinButtonCtrl::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynSpinButtonCtrl::OnLButtonDown(UINT flags, CPoint point)
 {
     const HWND window = m_hWnd;
     if (useTheme)
         pressedHalf = HitTest(point);
-    CSpinButtonCtrl::OnLButtonDown(nFlags, point);
+    CSpinButtonCtrl::OnLButtonDown(flags, point);
     if (useTheme && ::IsWindow(window))
         Invalidate(FALSE);
 }
 
-void CZynSpinButtonCtrl::OnMouseMove(UINT nFlags, CPoint point)
+void CZynSpinButtonCtrl::OnMouseMove(UINT flags, CPoint point)
 {
     const Half half = HitTest(point);
     const BOOL changed = useTheme && half != hotHalf;
     if (useTheme) {
         hotHalf = half;
-        if (nFlags & MK_LBUTTON)
+        if (flags & MK_LBUTTON)
             pressedHalf = half;
     }
-    CSpinButtonCtrl::OnMouseMove(nFlags, point);
+    CSpinButtonCtrl::OnMouseMove(flags, point);
     if (changed)
         Invalidate(FALSE);
     if (useTheme && !trackingLeave)
         trackingLeave = CZynCommonTools::TrackMouseLeave(this);
 }
 
-void CZynSpinButtonCtrl::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynSpinButtonCtrl::OnLButtonUp(UINT flags, CPoint point)
 {
     const HWND window = m_hWnd;
-    CSpinButtonCtrl::OnLButtonUp(nFlags, point);
+    CSpinButtonCtrl::OnLButtonUp(flags, point);
     if (!useTheme || !::IsWindow(window))
         return;
     ResetHalves();
@@ -200,12 +200,12 @@ void CZynSpinButtonCtrl::OnMouseLeave()
 
 // --- Other messages
 
-void CZynSpinButtonCtrl::OnSettingChange(UINT uFlags, LPCTSTR lpszSection)
+void CZynSpinButtonCtrl::OnSettingChange(UINT flags, LPCTSTR section)
 {
-    if (followImmersiveColors && lpszSection && CString(lpszSection) == u"ImmersiveColorSet")
+    if (followImmersiveColors && section && CString(section) == u"ImmersiveColorSet")
         Invalidate();
     else
-        CSpinButtonCtrl::OnSettingChange(uFlags, lpszSection);
+        CSpinButtonCtrl::OnSettingChange(flags, section);
 }
 
 LRESULT CZynSpinButtonCtrl::OnSetControlAero(WPARAM wParam, LPARAM)

@@ -78,7 +78,7 @@ BOOL CZynStatic::IsCustomDrawn()
            m_Image.GetCount() > 0 || m_bLargeFont || m_bMediumFont;
 }
 
-UINT CZynStatic::GetTextFormat(const CString& strText) const
+UINT CZynStatic::GetTextFormat(const CString& text) const
 {
     const DWORD style = GetStyle(), type = GetType(), ellipsis = style & SS_ELLIPSISMASK;
     UINT format = 0;
@@ -98,7 +98,7 @@ UINT CZynStatic::GetTextFormat(const CString& strText) const
                                                 : DT_WORD_ELLIPSIS;
     else if ((style & SS_LEFTNOWORDWRAP) != SS_LEFTNOWORDWRAP)
         format |= DT_WORDBREAK;
-    if (strText.Find(u'\t') >= 0)
+    if (text.Find(u'\t') >= 0)
         format |= DT_EXPANDTABS | DT_TABSTOP;
     return format;
 }
@@ -153,13 +153,13 @@ void CZynStatic::OnPaint()
         Default();
         return;
     }
-    CPaintDC dcPaint(this);
-    CZynMemoryDC dcMemory(dcPaint, this);
-    CZynCommonTools::DrawParentBackground(this, &dcMemory.GetDC());
-    OnDraw(&dcMemory.GetDC());
+    CPaintDC paintDC(this);
+    CZynMemoryDC memoryDC(paintDC, this);
+    CZynCommonTools::DrawParentBackground(this, &memoryDC.GetDC());
+    OnDraw(&memoryDC.GetDC());
 }
 
-void CZynStatic::OnDraw(CDC* pDC)
+void CZynStatic::OnDraw(CDC* dc)
 {
     CRect rect;
     GetClientRect(rect);
@@ -168,16 +168,16 @@ void CZynStatic::OnDraw(CDC* pDC)
         rect.OffsetRect(-border.cx, -border.cy);
     }
     if (m_Image.GetCount() > 0)
-        DrawImage(pDC, rect);
+        DrawImage(dc, rect);
     else if (IsEtchedFrame())
-        Theme().DrawStaticFrame(pDC, this, rect, m_bOnGlass);
+        Theme().DrawStaticFrame(dc, this, rect, m_bOnGlass);
     else if (GetType() == SS_ICON)
-        DrawIcon(pDC, rect);
+        DrawIcon(dc, rect);
     else
-        DrawLabel(pDC, rect);
+        DrawLabel(dc, rect);
 }
 
-void CZynStatic::DrawImage(CDC* pDC, CRect rect)
+void CZynStatic::DrawImage(CDC* dc, CRect rect)
 {
     const CSize size = GetImageSize();
     if (size.cx <= 0 || size.cy <= 0)
@@ -185,19 +185,19 @@ void CZynStatic::DrawImage(CDC* pDC, CRect rect)
     const double scale = std::min({1.0, double(rect.Width()) / size.cx, double(rect.Height()) / size.cy});
     if (scale >= 1) {
         const int align = GetStyle() & SS_CENTERIMAGE ? CZynImageStrip::AlignCenter : CZynImageStrip::AlignNear;
-        m_Image.DrawEx(pDC, rect, 0, align, align);
+        m_Image.DrawEx(dc, rect, 0, align, align);
         return;
     }
     const CSize shrunk(int(size.cx * scale), int(size.cy * scale));
     if (shrunk.cx <= 1 || shrunk.cy <= 1)
         return;
-    const int oldMode = pDC->SetStretchBltMode(HALFTONE);
+    const int oldMode = dc->SetStretchBltMode(HALFTONE);
     const CPoint corner((rect.left + rect.right) / 2 - shrunk.cx / 2, (rect.top + rect.bottom) / 2 - shrunk.cy / 2);
-    m_Image.DrawEx(pDC, CRect(corner, shrunk), 0, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch);
-    pDC->SetStretchBltMode(oldMode);
+    m_Image.DrawEx(dc, CRect(corner, shrunk), 0, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch);
+    dc->SetStretchBltMode(oldMode);
 }
 
-void CZynStatic::DrawIcon(CDC* pDC, CRect rect)
+void CZynStatic::DrawIcon(CDC* dc, CRect rect)
 {
     HICON icon = GetIcon();
     if (!icon)
@@ -213,40 +213,40 @@ void CZynStatic::DrawIcon(CDC* pDC, CRect rect)
         rect = CZynCommonTools::AlignRect(rect, size, align, align);
     }
     if (m_bOnGlass)
-        Theme().DrawIconScaled(pDC, icon, rect);
+        Theme().DrawIconScaled(dc, icon, rect);
     else
-        ::DrawIconEx(pDC->GetSafeHdc(), rect.left, rect.top, icon, rect.Width(), rect.Height(), 0, nullptr,
+        ::DrawIconEx(dc->GetSafeHdc(), rect.left, rect.top, icon, rect.Width(), rect.Height(), 0, nullptr,
                      CZynCommonTools::GetDrawIconFlags(GetParent()));
 }
 
-void CZynStatic::DrawLabel(CDC* pDC, CRect rect)
+void CZynStatic::DrawLabel(CDC* dc, CRect rect)
 {
     const CString text = GetShownText();
-    OnFillBackground(pDC, rect);
-    CZynFontSelector font(*pDC, GetFont(), m_bOnGlass ? None : GetTextColor());
-    OnDrawText(pDC, text, rect, GetTextFormat(text), m_bOnGlass);
+    OnFillBackground(dc, rect);
+    CZynFontSelector font(*dc, GetFont(), m_bOnGlass ? None : GetTextColor());
+    OnDrawText(dc, text, rect, GetTextFormat(text), m_bOnGlass);
 }
 
-void CZynStatic::OnFillBackground(CDC* pDC, const RECT& rect)
+void CZynStatic::OnFillBackground(CDC* dc, const RECT& rect)
 {
     if (m_clrBack == None)
         return;
     if (m_bOnGlass)
-        CZynGdiPainter(*pDC).DrawRect(rect, m_clrBack, None);
+        CZynGdiPainter(*dc).DrawRect(rect, m_clrBack, None);
     else
-        pDC->FillSolidRect(&rect, m_clrBack);
+        dc->FillSolidRect(&rect, m_clrBack);
 }
 
-int CZynStatic::OnDrawText(CDC* pDC, const CString& strText, RECT& rect, UINT nFormat, BOOL bOnGlass)
+int CZynStatic::OnDrawText(CDC* dc, const CString& text, RECT& rect, UINT format, BOOL onGlass)
 {
-    if (!bOnGlass || (nFormat & DT_CALCRECT))
-        return pDC->DrawText(strText, &rect, nFormat);
+    if (!onGlass || (format & DT_CALCRECT))
+        return dc->DrawText(text, &rect, format);
     constexpr int glow = 6;
-    return Theme().DrawControlText(pDC, strText, rect, nFormat, glow,
+    return Theme().DrawControlText(dc, text, rect, format, glow,
                                    IsWindowEnabled() ? m_clrText : SystemInfo().m_clrGrayText);
 }
 
-BOOL CZynStatic::OnDrawNonClient(CDC* pDC)
+BOOL CZynStatic::OnDrawNonClient(CDC* dc)
 {
     if (!m_bVisualManagerStyle)
         return FALSE;
@@ -259,12 +259,12 @@ BOOL CZynStatic::OnDrawNonClient(CDC* pDC)
     GetWindowRect(rect);
     rect.OffsetRect(-rect.left, -rect.top);
     if (!isSeparator) {
-        Theme().DrawStaticFrame(pDC, this, rect, m_bOnGlass);
+        Theme().DrawStaticFrame(dc, this, rect, m_bOnGlass);
         return TRUE;
     }
     if ((isHorizontal ? rect.Height() : rect.Width()) > 2)
-        ::FillRect(pDC->GetSafeHdc(), rect, Theme().GetDialogBackBrush(GetParent()));
-    Theme().DrawControlSeparator(pDC, this, rect, isHorizontal);
+        ::FillRect(dc->GetSafeHdc(), rect, Theme().GetDialogBackBrush(GetParent()));
+    Theme().DrawControlSeparator(dc, this, rect, isHorizontal);
     return TRUE;
 }
 
@@ -275,9 +275,9 @@ void CZynStatic::OnNcPaint()
         Default();
 }
 
-BOOL CZynStatic::OnEraseBkgnd(CDC* pDC)
+BOOL CZynStatic::OnEraseBkgnd(CDC* dc)
 {
-    return m_bOnGlass || CStatic::OnEraseBkgnd(pDC);
+    return m_bOnGlass || CStatic::OnEraseBkgnd(dc);
 }
 
 LRESULT CZynStatic::OnPrint(WPARAM wParam, LPARAM lParam)
@@ -317,7 +317,7 @@ void CZynStatic::ResizeTo(CSize size)
     SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
-void CZynStatic::SizeToContent(int nMode)
+void CZynStatic::SizeToContent(int mode)
 {
     if (!GetSafeHwnd())
         return;
@@ -345,7 +345,7 @@ void CZynStatic::SizeToContent(int nMode)
         CZynFontSelector font(dc, GetFont());
         TEXTMETRIC metrics;
         dc.GetTextMetrics(&metrics);
-        const BOOL isSingle = nMode == AutoLines ? rect.Height() < 2 * metrics.tmHeight : nMode != MultiLine;
+        const BOOL isSingle = mode == AutoLines ? rect.Height() < 2 * metrics.tmHeight : mode != MultiLine;
         UINT format = GetTextFormat(text);
         if (isSingle) {
             format &= ~UINT(DT_WORDBREAK);
@@ -369,26 +369,26 @@ void CZynStatic::SizeToContent(int nMode)
     SetWindowPos(nullptr, left, window.top, size.cx, size.cy, SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
-void CZynStatic::SetLargeFont(BOOL bOn, BOOL bResize)
+void CZynStatic::SetLargeFont(BOOL on, BOOL resize)
 {
-    m_bLargeFont = bOn;
+    m_bLargeFont = on;
     m_bMediumFont = FALSE;
-    m_bShowMnemonics = !bOn && SystemInfo().m_bShowMnemonics;
+    m_bShowMnemonics = !on && SystemInfo().m_bShowMnemonics;
     if (!GetSafeHwnd())
         return;
-    if (bResize)
+    if (resize)
         SizeToContent(SingleLine);
     Repaint();
 }
 
-void CZynStatic::SetMediumFont(BOOL bOn, BOOL bResize)
+void CZynStatic::SetMediumFont(BOOL on, BOOL resize)
 {
-    m_bMediumFont = bOn;
+    m_bMediumFont = on;
     m_bLargeFont = FALSE;
     m_bShowMnemonics = SystemInfo().m_bShowMnemonics;
     if (!GetSafeHwnd())
         return;
-    if (bResize)
+    if (resize)
         SizeToContent(SingleLine);
     Repaint();
 }
@@ -400,39 +400,38 @@ CSize CZynStatic::GetImageSize()
     return m_Image.GetCount() > 0 ? m_Image.GetImageSize(TRUE, this) : CSize(0, 0);
 }
 
-BOOL CZynStatic::SetImage(UINT nId, BOOL bScaleForDpi, int nResizeMode, HINSTANCE hInstance, BOOL bKeepColors,
-                          BOOL bCircular)
+BOOL CZynStatic::SetImage(UINT id, BOOL scaleForDpi, int resizeMode, HINSTANCE instance, BOOL keepColors, BOOL circular)
 {
     m_Image.Clear();
     m_Image.EnableAutoScale(FALSE);
     BOOL loaded = TRUE;
-    if (nId) {
-        if (bScaleForDpi && CZynSystemInfo::IsPerMonitorDpiAwareV2()) {
+    if (id) {
+        if (scaleForDpi && CZynSystemInfo::IsPerMonitorDpiAwareV2()) {
             m_Image.EnableAutoScale();
-            bScaleForDpi = FALSE;
+            scaleForDpi = FALSE;
         }
-        m_Image.m_bMapTo3DColors = !bKeepColors;
-        loaded = m_Image.Load(nId, hInstance, m_bReloadImage);
+        m_Image.m_bMapTo3DColors = !keepColors;
+        loaded = m_Image.Load(id, instance, m_bReloadImage);
         if (loaded) {
             m_Image.SetSingleImage();
-            if (bScaleForDpi)
+            if (scaleForDpi)
                 CZynCommonTools::GetScaledImageSize(m_Image, this);
         }
     }
     if (GetSafeHwnd()) {
-        if (loaded && (nResizeMode != KeepSize || bCircular))
-            FitImage(nResizeMode, bCircular);
+        if (loaded && (resizeMode != KeepSize || circular))
+            FitImage(resizeMode, circular);
         Repaint();
     }
     return loaded;
 }
 
-void CZynStatic::FitImage(int nResizeMode, BOOL bCircular)
+void CZynStatic::FitImage(int resizeMode, BOOL circular)
 {
     CSize size = GetImageSize();
     if (size.cx <= 0 || size.cy <= 0)
         return;
-    if (bCircular) {
+    if (circular) {
         if (HBITMAP round = CZynGdiPainter::CreateRoundImage(m_Image.m_hbmImageWell)) {
             m_Image.Clear();
             m_Image.SetBitmap(round);
@@ -440,7 +439,7 @@ void CZynStatic::FitImage(int nResizeMode, BOOL bCircular)
             size = GetImageSize();
         }
     }
-    if (nResizeMode != ShrinkImage) {
+    if (resizeMode != ShrinkImage) {
         ResizeTo(size);
         return;
     }
@@ -452,10 +451,10 @@ void CZynStatic::FitImage(int nResizeMode, BOOL bCircular)
 
 // --- Messages
 
-void CZynStatic::SetText(LPCTSTR lpszText, BOOL bRedraw)
+void CZynStatic::SetText(LPCTSTR text, BOOL redraw)
 {
-    CZynValueScope noRedraw(m_bNoRedraw, !bRedraw);
-    SetWindowText(lpszText);
+    CZynValueScope noRedraw(m_bNoRedraw, !redraw);
+    SetWindowText(text);
 }
 
 // What shows through changes too.
@@ -490,9 +489,9 @@ LRESULT CZynStatic::OnSetText(WPARAM, LPARAM)
     return result;
 }
 
-void CZynStatic::OnEnable(BOOL bEnable)
+void CZynStatic::OnEnable(BOOL enable)
 {
-    CStatic::OnEnable(bEnable);
+    CStatic::OnEnable(enable);
     RedrawParent();
 }
 

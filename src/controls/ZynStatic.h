@@ -14,20 +14,20 @@ public:
 
     CZynStatic();
 
-    virtual void SizeToContent(int nMode = AutoLines);
-    virtual void OnDraw(CDC* pDC);
-    virtual BOOL OnDrawNonClient(CDC* pDC); // FALSE: as usual
+    virtual void SizeToContent(int mode = AutoLines);
+    virtual void OnDraw(CDC* dc);
+    virtual BOOL OnDrawNonClient(CDC* dc); // FALSE: as usual
     virtual BOOL IsCustomDrawn();
-    virtual void OnFillBackground(CDC* pDC, const RECT& rect);
-    virtual int OnDrawText(CDC* pDC, const CString& strText, RECT& rect, UINT nFormat, BOOL bOnGlass);
+    virtual void OnFillBackground(CDC* dc, const RECT& rect);
+    virtual int OnDrawText(CDC* dc, const CString& text, RECT& rect, UINT format, BOOL onGlass);
 
-    void SetText(LPCTSTR lpszText, BOOL bRedraw = TRUE);
+    void SetText(LPCTSTR text, BOOL redraw = TRUE);
     // In place of the text; 0 removes it. FALSE: there is no such image.
-    BOOL SetImage(UINT nId, BOOL bScaleForDpi = FALSE, int nResizeMode = KeepSize, HINSTANCE hInstance = nullptr,
-                  BOOL bKeepColors = FALSE, BOOL bCircular = FALSE);
+    BOOL SetImage(UINT id, BOOL scaleForDpi = FALSE, int resizeMode = KeepSize, HINSTANCE instance = nullptr,
+                  BOOL keepColors = FALSE, BOOL circular = FALSE);
     CSize GetImageSize();
-    void SetLargeFont(BOOL bOn = TRUE, BOOL bResize = TRUE);
-    void SetMediumFont(BOOL bOn = TRUE, BOOL bResize = TRUE);
+    void SetLargeFont(BOOL on = TRUE, BOOL resize = TRUE);
+    void SetMediumFont(BOOL on = TRUE, BOOL resize = TRUE);
     COLORREF GetTextColor();
     CFont* GetFont();
     BOOL IsEtchedFrame() const { return GetType() == SS_ETCHEDFRAME; }
@@ -50,10 +50,10 @@ protected:
     void Repaint() { RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW); }
     CString GetShownText();
 
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg void OnPaint();
     afx_msg void OnNcPaint();
-    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg void OnEnable(BOOL enable);
     afx_msg void OnDestroy();
     afx_msg void OnSysColorChange();
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
@@ -73,13 +73,13 @@ private:
     DWORD GetType() const { return GetSafeHwnd() ? GetStyle() & SS_TYPEMASK : 0; }
     BOOL HasFrame() const;
     BOOL ShowsTextOrIcon() const;
-    UINT GetTextFormat(const CString& strText) const;
+    UINT GetTextFormat(const CString& text) const;
     CSize GetBorderSize() const; // outside of the client area, on one side
-    void DrawImage(CDC* pDC, CRect rect);
-    void DrawIcon(CDC* pDC, CRect rect);
-    void DrawLabel(CDC* pDC, CRect rect);
+    void DrawImage(CDC* dc, CRect rect);
+    void DrawIcon(CDC* dc, CRect rect);
+    void DrawLabel(CDC* dc, CRect rect);
     void ResizeTo(CSize size);
-    void FitImage(int nResizeMode, BOOL bCircular);
+    void FitImage(int resizeMode, BOOL circular);
     void RedrawParent();
 
     HFONT m_hFont = nullptr; // the dialog's

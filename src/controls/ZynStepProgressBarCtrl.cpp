@@ -21,9 +21,9 @@ void CZynStepProgressBarCtrl::PreSubclassWindow()
     ReadSteps();
 }
 
-int CZynStepProgressBarCtrl::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynStepProgressBarCtrl::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynStatic::OnCreate(lpCreateStruct) == -1)
+    if (CZynStatic::OnCreate(createStruct) == -1)
         return -1;
     ReadSteps();
     return 0;
@@ -39,10 +39,10 @@ void CZynStepProgressBarCtrl::ReadSteps()
     m_nStep = std::min(m_nStep, GetStepCount());
 }
 
-void CZynStepProgressBarCtrl::SetCurrentStep(int nStep)
+void CZynStepProgressBarCtrl::SetCurrentStep(int step)
 {
-    nStep = std::clamp(nStep, 0, GetStepCount());
-    if (std::exchange(m_nStep, nStep) != nStep && GetSafeHwnd())
+    step = std::clamp(step, 0, GetStepCount());
+    if (std::exchange(m_nStep, step) != step && GetSafeHwnd())
         Repaint();
 }
 
@@ -54,7 +54,7 @@ LRESULT CZynStepProgressBarCtrl::OnSetText(WPARAM wParam, LPARAM lParam)
     return result;
 }
 
-void CZynStepProgressBarCtrl::OnDraw(CDC* pDC)
+void CZynStepProgressBarCtrl::OnDraw(CDC* dc)
 {
     const int count = GetStepCount();
     if (count == 0)
@@ -67,12 +67,12 @@ void CZynStepProgressBarCtrl::OnDraw(CDC* pDC)
     const int size = scale(16), line = scale(2), top = client.top + scale(2), middle = top + size / 2;
     auto center = [&](int step) { return client.left + client.Width() * (2 * step + 1) / (2 * count); };
 
-    CZynGdiPainter painter(*pDC);
-    CZynFontSelector font(*pDC, GetFont(), GetTextColor());
+    CZynGdiPainter painter(*dc);
+    CZynFontSelector font(*dc, GetFont(), GetTextColor());
     for (int i = 1; i < count; ++i) {
         const CRect way(center(i - 1) + size / 2 + line, middle - line / 2, center(i) - size / 2 - line,
                         middle - line / 2 + line);
-        pDC->FillSolidRect(way, i <= m_nStep ? done : left);
+        dc->FillSolidRect(way, i <= m_nStep ? done : left);
     }
     for (int i = 0; i < count; ++i) {
         const CRect mark(CPoint(center(i) - size / 2, top), CSize(size, size));
@@ -86,6 +86,6 @@ void CZynStepProgressBarCtrl::OnDraw(CDC* pDC)
             painter.DrawEllipse(inside, done, COLORREF(-1));
         CRect text(client.left + client.Width() * i / count, mark.bottom + scale(4),
                    client.left + client.Width() * (i + 1) / count, client.bottom);
-        pDC->DrawText(m_arSteps[i], text, DT_CENTER | DT_WORDBREAK | DT_NOPREFIX | DT_END_ELLIPSIS);
+        dc->DrawText(m_arSteps[i], text, DT_CENTER | DT_WORDBREAK | DT_NOPREFIX | DT_END_ELLIPSIS);
     }
 }

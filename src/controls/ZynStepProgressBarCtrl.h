@@ -11,15 +11,15 @@ class CZynStepProgressBarCtrl : public CZynStatic
 public:
     int GetStepCount() const { return int(m_arSteps.GetSize()); }
     int GetCurrentStep() const { return m_nStep; } // all before it are done; the count: everything is
-    void SetCurrentStep(int nStep);
+    void SetCurrentStep(int step);
 
-    void OnDraw(CDC* pDC) override;
+    void OnDraw(CDC* dc) override;
     BOOL IsCustomDrawn() override { return TRUE; }
 
 protected:
     void PreSubclassWindow() override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 

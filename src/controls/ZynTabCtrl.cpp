@@ -92,28 +92,28 @@ CRect CZynTabCtrl::GetBody(CRect rect) const
     return rect;
 }
 
-void CZynTabCtrl::DrawTabs(CDC* pDC, CRect rect, BOOL bPrinting)
+void CZynTabCtrl::DrawTabs(CDC* dc, CRect rect, BOOL printing)
 {
-    CZynCommonTools::DrawParentBackground(this, pDC, rect);
+    CZynCommonTools::DrawParentBackground(this, dc, rect);
     const CRect body = GetBody(rect);
     m_rectTabs.SubtractRect(rect, body);
     const COLORREF border = Theme().GetTabCtrlBorderColor(this);
     const DWORD style = GetStyle();
     if (!(style & TCS_BUTTONS)) {
         if (!m_bParentBackground)
-            pDC->FillSolidRect(body, Theme().GetTabCtrlBackColor(this));
-        pDC->Draw3dRect(body, border, border);
+            dc->FillSolidRect(body, Theme().GetTabCtrlBackColor(this));
+        dc->Draw3dRect(body, border, border);
     }
     const COLORREF text = Theme().GetTabCtrlTextColor(this, FALSE, FALSE, FALSE);
-    CZynPenSelector pen(*pDC, border);
+    CZynPenSelector pen(*dc, border);
     CFont* own = GetFont();
-    CZynFontSelector font(*pDC, own ? own : CZynCommonTools::GetRegularFont(this), text);
+    CZynFontSelector font(*dc, own ? own : CZynCommonTools::GetRegularFont(this), text);
 
-    const int saved = pDC->SaveDC();
+    const int saved = dc->SaveDC();
     if (!(style & (TCS_VERTICAL | TCS_MULTILINE)) && !m_rectArrows.IsRectEmpty()) {
         CRect room = rect;
         room.right = m_rectArrows.left - CZynCommonTools::ScaleByDpi(4, this);
-        pDC->IntersectClipRect(room);
+        dc->IntersectClipRect(room);
     }
     const int selected = GetCurSel();
     for (int pass = 0; pass < 2; ++pass) { // the selected tab lies over its neighbours
@@ -121,33 +121,33 @@ void CZynTabCtrl::DrawTabs(CDC* pDC, CRect rect, BOOL bPrinting)
             CRect tab;
             if ((i == selected) != (pass == 1) || !GetItemRect(i, tab))
                 continue;
-            if (bPrinting && tab.right > rect.right)
+            if (printing && tab.right > rect.right)
                 break;
             if (tab.left >= rect.left && tab.top >= rect.top && tab.left <= rect.right && tab.bottom <= rect.bottom)
-                DrawTab(pDC, i, tab);
+                DrawTab(dc, i, tab);
         }
     }
-    pDC->RestoreDC(saved);
+    dc->RestoreDC(saved);
 }
 
-void CZynTabCtrl::DrawTab(CDC* pDC, int nTab, CRect rect)
+void CZynTabCtrl::DrawTab(CDC* dc, int tab, CRect rect)
 {
     const DWORD style = GetStyle();
-    const BOOL isButton = (style & TCS_BUTTONS) != 0, isSelected = nTab == GetCurSel(), isHot = nTab == m_nHotTab;
+    const BOOL isButton = (style & TCS_BUTTONS) != 0, isSelected = tab == GetCurSel(), isHot = tab == m_nHotTab;
     WCHAR text[256] = {};
     TCITEM item{};
     item.mask = TCIF_TEXT | TCIF_IMAGE | TCIF_STATE;
     item.dwStateMask = TCIS_BUTTONPRESSED | TCIS_HIGHLIGHTED;
     item.pszText = text;
     item.cchTextMax = int(std::size(text));
-    GetItem(nTab, &item);
+    GetItem(tab, &item);
     const BOOL isPressed = isButton && (item.dwState & TCIS_BUTTONPRESSED);
     const BOOL isFlat = isButton && (style & TCS_FLATBUTTONS) && !(style & TCS_VERTICAL) &&
                         (GetExtendedStyle() & TCS_EX_FLATSEPARATORS);
     const BOOL isSeparator = isFlat && !isSelected && !isHot && !isPressed;
-    const int saved = pDC->SaveDC();
+    const int saved = dc->SaveDC();
     if (isButton) {
-        Theme().DrawTabCtrlTab(pDC, this, rect, nTab, isSelected, isPressed, isHot, isSeparator);
+        Theme().DrawTabCtrlTab(dc, this, rect, tab, isSelected, isPressed, isHot, isSeparator);
     } else {
         const BOOL isFarSide = IsFarSide();
         if (IsVertical())
@@ -156,49 +156,49 @@ void CZynTabCtrl::DrawTab(CDC* pDC, int nTab, CRect rect)
         else
             rect.DeflateRect(0, isSelected ? (isFarSide ? -1 : 0) : (isFarSide ? 0 : 1), 0,
                              isSelected ? (isFarSide ? 0 : -1) : (isFarSide ? 1 : 0));
-        Theme().FillTabCtrlItem(pDC, this, rect, nTab, isSelected, isHot, isPressed);
+        Theme().FillTabCtrlItem(dc, this, rect, tab, isSelected, isHot, isPressed);
     }
-    DrawTabContent(pDC, nTab, rect, text, item.iImage, (style & TCS_OWNERDRAWFIXED) != 0, isSelected, isHot, isPressed,
+    DrawTabContent(dc, tab, rect, text, item.iImage, (style & TCS_OWNERDRAWFIXED) != 0, isSelected, isHot, isPressed,
                    (item.dwState & TCIS_HIGHLIGHTED) != 0, isSeparator);
     if (!isButton)
-        Theme().DrawTabCtrlBorder(pDC, this, rect, nTab, isSelected, isHot, isPressed, (style & TCS_MULTILINE) != 0);
-    pDC->RestoreDC(saved);
+        Theme().DrawTabCtrlBorder(dc, this, rect, tab, isSelected, isHot, isPressed, (style & TCS_MULTILINE) != 0);
+    dc->RestoreDC(saved);
 }
 
-void CZynTabCtrl::DrawTabContent(CDC* pDC, int nTab, CRect rect, const CString& strText, int nImage, BOOL bOwnerDraw,
-                                 BOOL bSelected, BOOL bHot, BOOL bPressed, BOOL bHighlighted, BOOL bSeparator)
+void CZynTabCtrl::DrawTabContent(CDC* dc, int tab, CRect rect, const CString& text, int image, BOOL ownerDraw,
+                                 BOOL selected, BOOL hot, BOOL pressed, BOOL highlighted, BOOL separator)
 {
-    if (bOwnerDraw) {
+    if (ownerDraw) {
         DRAWITEMSTRUCT item{};
         item.CtlType = ODT_TAB;
         item.CtlID = UINT(GetDlgCtrlID());
-        item.itemID = UINT(nTab);
+        item.itemID = UINT(tab);
         item.itemAction = ODA_DRAWENTIRE;
-        item.itemState = (IsWindowEnabled() ? 0u : UINT(ODS_DISABLED)) | (bHot ? UINT(ODS_HOTLIGHT) : 0u) |
+        item.itemState = (IsWindowEnabled() ? 0u : UINT(ODS_DISABLED)) | (hot ? UINT(ODS_HOTLIGHT) : 0u) |
                          (m_bShowFocusRect ? 0u : UINT(ODS_NOFOCUSRECT));
         item.hwndItem = m_hWnd;
-        item.hDC = pDC->GetSafeHdc();
+        item.hDC = dc->GetSafeHdc();
         item.rcItem = rect;
         DrawItem(&item);
         return;
     }
     const int gap = CZynCommonTools::ScaleByDpi(6, this);
     const CRect whole = rect;
-    const int length = pDC->GetTextExtent(strText).cx;
-    CImageList* images = nImage >= 0 ? GetImageList() : nullptr;
+    const int length = dc->GetTextExtent(text).cx;
+    CImageList* images = image >= 0 ? GetImageList() : nullptr;
     IMAGEINFO info{};
-    if (images && images->GetImageInfo(nImage, &info)) {
+    if (images && images->GetImageInfo(image, &info)) {
         const CSize size = CRect(info.rcImage).Size();
-        const UINT look = bHighlighted ? ILD_BLEND50 : ILD_NORMAL;
+        const UINT look = highlighted ? ILD_BLEND50 : ILD_NORMAL;
         if (IsVertical()) {
             rect.DeflateRect(0, std::max<int>((rect.Height() - size.cy - length - gap) / 2, 0));
             const int x = (rect.left + rect.right - size.cx) / 2;
-            images->Draw(pDC, nImage, CPoint(x, IsFarSide() ? rect.top : rect.bottom - size.cy), look);
+            images->Draw(dc, image, CPoint(x, IsFarSide() ? rect.top : rect.bottom - size.cy), look);
             (IsFarSide() ? rect.top : rect.bottom) += IsFarSide() ? size.cy + gap : -size.cy - gap;
         } else {
-            const int needed = size.cx + (strText.IsEmpty() ? 0 : length + gap);
+            const int needed = size.cx + (text.IsEmpty() ? 0 : length + gap);
             rect.left += std::max<int>((rect.Width() - needed + 1) / 2, 3);
-            images->Draw(pDC, nImage, CPoint(rect.left, (rect.top + rect.bottom - size.cy) / 2), look);
+            images->Draw(dc, image, CPoint(rect.left, (rect.top + rect.bottom - size.cy) / 2), look);
             rect.left += size.cx + gap;
         }
     } else if (IsVertical()) {
@@ -206,44 +206,44 @@ void CZynTabCtrl::DrawTabContent(CDC* pDC, int nTab, CRect rect, const CString& 
     } else {
         rect.left += gap;
     }
-    const COLORREF color = bSelected || bHot || bPressed || bSeparator
-                               ? Theme().GetTabCtrlTextColor(this, bHot, bPressed, bSelected, bSeparator)
+    const COLORREF color = selected || hot || pressed || separator
+                               ? Theme().GetTabCtrlTextColor(this, hot, pressed, selected, separator)
                                : COLORREF(-1);
     {
-        CZynTextColorSelector selector(*pDC, IsWindowEnabled() ? color : Theme().GetDisabledTextColor());
-        DrawTabText(pDC, rect, strText);
+        CZynTextColorSelector selector(*dc, IsWindowEnabled() ? color : Theme().GetDisabledTextColor());
+        DrawTabText(dc, rect, text);
     }
-    if (m_bShowFocusRect && bSelected && ::GetFocus() == m_hWnd) {
+    if (m_bShowFocusRect && selected && ::GetFocus() == m_hWnd) {
         const int inset = CZynCommonTools::ScaleByDpi(2, this);
         CRect focus = whole;
         focus.DeflateRect(inset, inset, inset, 0);
-        pDC->DrawFocusRect(focus);
+        dc->DrawFocusRect(focus);
     }
 }
 
-void CZynTabCtrl::DrawTabText(CDC* pDC, CRect rect, const CString& strText)
+void CZynTabCtrl::DrawTabText(CDC* dc, CRect rect, const CString& text)
 {
     if (!IsVertical()) {
-        pDC->DrawText(strText, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
+        dc->DrawText(text, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
         return;
     }
     LOGFONT turned{};
     CFont font;
-    pDC->GetCurrentFont()->GetLogFont(&turned);
+    dc->GetCurrentFont()->GetLogFont(&turned);
     turned.lfEscapement = turned.lfOrientation = IsFarSide() ? 2700 : 900;
     font.CreateFontIndirect(&turned);
     TEXTMETRIC metrics;
-    pDC->GetTextMetrics(&metrics);
+    dc->GetTextMetrics(&metrics);
     const int side = (rect.Width() - metrics.tmHeight) / 2;
-    CFont* old = pDC->SelectObject(&font);
+    CFont* old = dc->SelectObject(&font);
     const CPoint start = IsFarSide() ? CPoint(rect.right - side, rect.top) : CPoint(rect.left + side, rect.bottom);
-    pDC->ExtTextOut(start.x, start.y, ETO_CLIPPED, rect, strText, nullptr);
-    pDC->SelectObject(old);
+    dc->ExtTextOut(start.x, start.y, ETO_CLIPPED, rect, text, nullptr);
+    dc->SelectObject(old);
 }
 
-BOOL CZynTabCtrl::OnEraseBkgnd(CDC* pDC)
+BOOL CZynTabCtrl::OnEraseBkgnd(CDC* dc)
 {
-    return m_bVisualManagerStyle || CTabCtrl::OnEraseBkgnd(pDC);
+    return m_bVisualManagerStyle || CTabCtrl::OnEraseBkgnd(dc);
 }
 
 void CZynTabCtrl::OnNcPaint()
@@ -282,10 +282,10 @@ int CZynTabCtrl::HitTestTab(CPoint point) const
     return HitTest(&hit);
 }
 
-void CZynTabCtrl::RedrawTab(int nTab)
+void CZynTabCtrl::RedrawTab(int tab)
 {
     CRect rect;
-    if (nTab < 0 || !GetItemRect(nTab, rect))
+    if (tab < 0 || !GetItemRect(tab, rect))
         return;
     rect.InflateRect(2, 2);
     InvalidateRect(rect, FALSE);
@@ -299,9 +299,9 @@ void CZynTabCtrl::ClearHotTab()
     UpdateWindow();
 }
 
-void CZynTabCtrl::OnMouseMove(UINT nFlags, CPoint point)
+void CZynTabCtrl::OnMouseMove(UINT flags, CPoint point)
 {
-    CTabCtrl::OnMouseMove(nFlags, point);
+    CTabCtrl::OnMouseMove(flags, point);
     const int secondary = ::GetSystemMetrics(SM_SWAPBUTTON) ? VK_LBUTTON : VK_RBUTTON;
     if (!m_bVisualManagerStyle || (::GetAsyncKeyState(secondary) & 0x8000))
         return;
@@ -322,9 +322,9 @@ void CZynTabCtrl::OnMouseLeave()
         ClearHotTab();
 }
 
-void CZynTabCtrl::OnRButtonDown(UINT nFlags, CPoint point)
+void CZynTabCtrl::OnRButtonDown(UINT flags, CPoint point)
 {
-    CTabCtrl::OnRButtonDown(nFlags, point);
+    CTabCtrl::OnRButtonDown(flags, point);
     ClearHotTab();
 }
 
@@ -334,10 +334,10 @@ void CZynTabCtrl::OnCancelMode()
     ClearHotTab();
 }
 
-void CZynTabCtrl::OnScrollTabs(NMHDR*, LRESULT* pResult)
+void CZynTabCtrl::OnScrollTabs(NMHDR*, LRESULT* result)
 {
     m_nHotTab = -1;
-    *pResult = 0;
+    *result = 0;
     PostMessage(RedrawArrows); // when the tabs have moved
 }
 

@@ -11,9 +11,9 @@ class CZynTabCtrl : public CTabCtrl
 public:
     CZynTabCtrl();
 
-    virtual void DrawTabs(CDC* pDC, CRect rect, BOOL bPrinting);
-    virtual void DrawTabContent(CDC* pDC, int nTab, CRect rect, const CString& strText, int nImage, BOOL bOwnerDraw,
-                                BOOL bSelected, BOOL bHot, BOOL bPressed, BOOL bHighlighted, BOOL bSeparator);
+    virtual void DrawTabs(CDC* dc, CRect rect, BOOL printing);
+    virtual void DrawTabContent(CDC* dc, int tab, CRect rect, const CString& text, int image, BOOL ownerDraw,
+                                BOOL selected, BOOL hot, BOOL pressed, BOOL highlighted, BOOL separator);
     void ClearHotTab();
 
     BOOL m_bVisualManagerStyle;
@@ -21,14 +21,14 @@ public:
     BOOL m_bParentBackground = FALSE; // the page is framed only
 
 protected:
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg void OnPaint();
     afx_msg void OnNcPaint();
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnMouseLeave();
-    afx_msg void OnRButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnRButtonDown(UINT flags, CPoint point);
     afx_msg void OnCancelMode();
-    afx_msg void OnScrollTabs(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg void OnScrollTabs(NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnRedrawArrows(WPARAM wParam, LPARAM lParam);
@@ -40,10 +40,10 @@ private:
     BOOL IsVertical() const { return (GetStyle() & TCS_VERTICAL) != 0; }
     BOOL IsFarSide() const { return (GetStyle() & TCS_BOTTOM) != 0; }
     CRect GetBody(CRect rect) const; // and m_rectTabs is what it leaves
-    void DrawTab(CDC* pDC, int nTab, CRect rect);
-    void DrawTabText(CDC* pDC, CRect rect, const CString& strText);
+    void DrawTab(CDC* dc, int tab, CRect rect);
+    void DrawTabText(CDC* dc, CRect rect, const CString& text);
     int HitTestTab(CPoint point) const;
-    void RedrawTab(int nTab);
+    void RedrawTab(int tab);
     void RedrawFrame() { RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW); }
 
     CZynSpinButtonCtrl m_wndArrows;

@@ -53,9 +53,9 @@ void CZynThemeSelectorComboBox::PreSubclassWindow()
         Register();
 }
 
-int CZynThemeSelectorComboBox::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynThemeSelectorComboBox::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynComboBox::OnCreate(lpCreateStruct) == -1)
+    if (CZynComboBox::OnCreate(createStruct) == -1)
         return -1;
     Register();
     return 0;
@@ -69,10 +69,10 @@ void CZynThemeSelectorComboBox::OnDestroy()
 
 // --- Themes
 
-BOOL CZynThemeSelectorComboBox::AddThemeRange(int nFirst, int nLast)
+BOOL CZynThemeSelectorComboBox::AddThemeRange(int first, int last)
 {
     CZynWinApp* app = Application();
-    for (int theme = nFirst; app && theme <= nLast; ++theme) {
+    for (int theme = first; app && theme <= last; ++theme) {
         CString name = app->GetThemeMenuText(theme);
         CZynCommonTools::RemoveAmpersands(name);
         if (name.IsEmpty())
@@ -84,17 +84,17 @@ BOOL CZynThemeSelectorComboBox::AddThemeRange(int nFirst, int nLast)
     return TRUE;
 }
 
-int CZynThemeSelectorComboBox::FindThemeItem(int nTheme) const
+int CZynThemeSelectorComboBox::FindThemeItem(int theme) const
 {
     for (int i = 0; i < GetCount(); ++i)
-        if (int(CComboBox::GetItemData(i)) == nTheme)
+        if (int(CComboBox::GetItemData(i)) == theme)
             return i;
     return -1;
 }
 
-BOOL CZynThemeSelectorComboBox::SelectTheme(int nTheme)
+BOOL CZynThemeSelectorComboBox::SelectTheme(int theme)
 {
-    const int item = FindThemeItem(nTheme);
+    const int item = FindThemeItem(theme);
     if (item < 0)
         return FALSE;
     if (item != GetCurSel())

@@ -9,11 +9,11 @@ class CZynThemeSelectorComboBox : public CZynComboBox, public CZynThemeList
     DECLARE_DYNCREATE(CZynThemeSelectorComboBox)
 
 public:
-    int FindThemeItem(int nTheme) const; // -1: it isn't offered
-    BOOL SelectTheme(int nTheme);
+    int FindThemeItem(int theme) const; // -1: it isn't offered
+    BOOL SelectTheme(int theme);
     int GetSelectedTheme() const; // -1: none
 
-    BOOL AddThemeRange(int nFirst, int nLast) override;
+    BOOL AddThemeRange(int first, int last) override;
     void ClearThemes() override { ResetContent(); }
 
     static void SyncThemeSelectors(const CZynWinApp& app);
@@ -21,7 +21,7 @@ public:
     BOOL m_bApplyOnSelection = TRUE;
 
 protected:
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
     afx_msg BOOL OnSelEndOk();
     DECLARE_MESSAGE_MAP()

@@ -32,23 +32,23 @@ constexpr COLORREF NoColor = COLORREF(-1);
 constexpr COLORREF SystemColor = 0xFF000000;
 
 // How the theme is asked: for a selected item or for the tree itself, with the focus or without, disabled or not.
-COLORREF BackColor(CWnd* pTree, BOOL bSelected = FALSE, BOOL bFocused = FALSE, BOOL bDisabled = FALSE)
+COLORREF BackColor(CWnd* tree, BOOL selected = FALSE, BOOL focused = FALSE, BOOL disabled = FALSE)
 {
-    return CZynVisualManager::GetInstance()->GetTreeCtrlItemBackColor(pTree, HANDLE(INT_PTR(bSelected)), bFocused,
-                                                                      bDisabled);
+    return CZynVisualManager::GetInstance()->GetTreeCtrlItemBackColor(tree, HANDLE(INT_PTR(selected)), focused,
+                                                                      disabled);
 }
 
-COLORREF TextColor(CWnd* pTree, BOOL bSelected = FALSE, BOOL bFocused = FALSE, BOOL bDisabled = FALSE)
+COLORREF TextColor(CWnd* tree, BOOL selected = FALSE, BOOL focused = FALSE, BOOL disabled = FALSE)
 {
-    return CZynVisualManager::GetInstance()->GetTreeCtrlItemTextColor(pTree, HANDLE(INT_PTR(bSelected)), bFocused,
-                                                                      bDisabled);
+    return CZynVisualManager::GetInstance()->GetTreeCtrlItemTextColor(tree, HANDLE(INT_PTR(selected)), focused,
+                                                                      disabled);
 }
 
-void SetNativeTheme(CWnd* pTree, COLORREF clrBack)
+void SetNativeTheme(CWnd* tree, COLORREF backColor)
 {
-    if (clrBack == NoColor)
-        clrBack = ::GetSysColor(COLOR_WINDOW);
-    SystemInfo().SetWindowTheme(pTree, CZynGdiPainter::IsLightColor(clrBack) ? u"explorer" : u"DarkMode_Explorer",
+    if (backColor == NoColor)
+        backColor = ::GetSysColor(COLOR_WINDOW);
+    SystemInfo().SetWindowTheme(tree, CZynGdiPainter::IsLightColor(backColor) ? u"explorer" : u"DarkMode_Explorer",
                                 nullptr);
 }
 
@@ -58,9 +58,9 @@ CZynTreeCtrl::CZynTreeCtrl() : m_bVisualManagerStyle(SystemInfo().m_bControlsVis
 
 CZynTreeCtrl::~CZynTreeCtrl() = default;
 
-int CZynTreeCtrl::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynTreeCtrl::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CTreeCtrl::OnCreate(lpCreateStruct) == -1)
+    if (CTreeCtrl::OnCreate(createStruct) == -1)
         return -1;
     if (m_bVisualManagerStyle)
         OnChangeVisualManager();
@@ -79,36 +79,36 @@ void CZynTreeCtrl::PreSubclassWindow()
         OnChangeVisualManager();
 }
 
-void* CZynTreeCtrl::GetItemDataPtr(HTREEITEM hItem)
+void* CZynTreeCtrl::GetItemDataPtr(HTREEITEM item)
 {
-    return m_hWnd && hItem ? reinterpret_cast<void*>(GetItemData(hItem)) : nullptr;
+    return m_hWnd && item ? reinterpret_cast<void*>(GetItemData(item)) : nullptr;
 }
 
 // --- Colours
 
 void CZynTreeCtrl::OnChangeVisualManager()
 {
-    COLORREF clrBack = NoColor, clrText = NoColor, clrLine = SystemColor;
+    COLORREF backColor = NoColor, textColor = NoColor, lineColor = SystemColor;
     if (m_bVisualManagerStyle) {
-        clrBack = BackColor(this);
-        clrText = TextColor(this);
-        clrLine = CZynVisualManager::GetInstance()->GetTreeCtrlLineColor(this);
+        backColor = BackColor(this);
+        textColor = TextColor(this);
+        lineColor = CZynVisualManager::GetInstance()->GetTreeCtrlLineColor(this);
         UpdateCheckBoxImages();
     }
-    SetBkColor(clrBack);
-    SetTextColor(clrText);
-    SetLineColor(clrLine);
+    SetBkColor(backColor);
+    SetTextColor(textColor);
+    SetLineColor(lineColor);
     if (m_bNativeThemeByBrightness && m_bVisualManagerStyle)
-        SetNativeTheme(this, clrBack);
+        SetNativeTheme(this, backColor);
     RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
 }
 
-void CZynTreeCtrl::EnableNativeThemeByBrightness(BOOL bEnable)
+void CZynTreeCtrl::EnableNativeThemeByBrightness(BOOL enable)
 {
-    m_bNativeThemeByBrightness = bEnable;
+    m_bNativeThemeByBrightness = enable;
     if (!m_hWnd)
         return;
-    if (bEnable && m_bVisualManagerStyle) {
+    if (enable && m_bVisualManagerStyle) {
         OnChangeVisualManager();
         return;
     }
@@ -116,26 +116,26 @@ void CZynTreeCtrl::EnableNativeThemeByBrightness(BOOL bEnable)
     RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW);
 }
 
-BOOL CZynTreeCtrl::OnCustomDraw(NMHDR* pNMHDR, LRESULT* pResult)
+BOOL CZynTreeCtrl::OnCustomDraw(NMHDR* nmhdr, LRESULT* result)
 {
     MakeCheckBoxImages();
-    *pResult = CDRF_DODEFAULT;
+    *result = CDRF_DODEFAULT;
     if (!m_bVisualManagerStyle)
         return TRUE;
-    auto& draw = *reinterpret_cast<NMTVCUSTOMDRAW*>(pNMHDR);
+    auto& draw = *reinterpret_cast<NMTVCUSTOMDRAW*>(nmhdr);
     if (draw.nmcd.dwDrawStage == CDDS_PREPAINT)
-        *pResult = CDRF_NOTIFYITEMDRAW | CDRF_NOTIFYPOSTPAINT;
+        *result = CDRF_NOTIFYITEMDRAW | CDRF_NOTIFYPOSTPAINT;
     if (draw.nmcd.dwDrawStage != CDDS_ITEMPREPAINT)
         return TRUE;
-    BOOL bSelected = FALSE, bFocused = FALSE, bDisabled = !IsWindowEnabled();
-    UINT nState = bDisabled ? 0 : GetItemState(HTREEITEM(draw.nmcd.dwItemSpec), TVIS_SELECTED | TVIS_DROPHILITED);
-    if (nState) {
-        bFocused = ::GetFocus() == m_hWnd || nState & TVIS_DROPHILITED;
-        bSelected = bFocused || GetStyle() & TVS_SHOWSELALWAYS;
+    BOOL selected = FALSE, focused = FALSE, disabled = !IsWindowEnabled();
+    UINT state = disabled ? 0 : GetItemState(HTREEITEM(draw.nmcd.dwItemSpec), TVIS_SELECTED | TVIS_DROPHILITED);
+    if (state) {
+        focused = ::GetFocus() == m_hWnd || state & TVIS_DROPHILITED;
+        selected = focused || GetStyle() & TVS_SHOWSELALWAYS;
     }
-    if (COLORREF clr = BackColor(this, bSelected, bFocused, bDisabled); clr != NoColor)
+    if (COLORREF clr = BackColor(this, selected, focused, disabled); clr != NoColor)
         draw.clrTextBk = clr;
-    if (COLORREF clr = TextColor(this, bSelected, bFocused, bDisabled); clr != NoColor)
+    if (COLORREF clr = TextColor(this, selected, focused, disabled); clr != NoColor)
         draw.clrText = clr;
     return TRUE;
 }
@@ -146,9 +146,9 @@ void CZynTreeCtrl::MakeCheckBoxImages()
 {
     if (!m_bVisualManagerStyle || m_bAppStateImages || !(GetStyle() & TVS_CHECKBOXES) || m_CheckImages.GetSafeHandle())
         return;
-    CImageList* pSystem = GetImageList(TVSIL_STATE);
+    CImageList* system = GetImageList(TVSIL_STATE);
     int cx = 0, cy = 0;
-    if (!pSystem || !::ImageList_GetIconSize(pSystem->GetSafeHandle(), &cx, &cy))
+    if (!system || !::ImageList_GetIconSize(system->GetSafeHandle(), &cx, &cy))
         return;
     m_CheckImages.Create(cx, cy, ILC_COLOR32, 2, 0);
     SetImageList(&m_CheckImages, TVSIL_STATE);
@@ -157,16 +157,16 @@ void CZynTreeCtrl::MakeCheckBoxImages()
 
 void CZynTreeCtrl::UpdateCheckBoxImages()
 {
-    HIMAGELIST hOwn = m_CheckImages.GetSafeHandle();
-    if (!(GetStyle() & TVS_CHECKBOXES) || !hOwn || HIMAGELIST(SendMessage(TVM_GETIMAGELIST, TVSIL_STATE)) != hOwn)
+    HIMAGELIST own = m_CheckImages.GetSafeHandle();
+    if (!(GetStyle() & TVS_CHECKBOXES) || !own || HIMAGELIST(SendMessage(TVM_GETIMAGELIST, TVSIL_STATE)) != own)
         return;
-    COLORREF clrBack = BackColor(this, FALSE, FALSE, !IsWindowEnabled());
-    CArray<int, int> arStates; // the first image is never shown
-    for (int nState : {2, 0, 1})
-        arStates.Add(nState);
+    COLORREF backColor = BackColor(this, FALSE, FALSE, !IsWindowEnabled());
+    CArray<int, int> states; // the first image is never shown
+    for (int state : {2, 0, 1})
+        states.Add(state);
     CZynDpiContextScope dpi(this);
-    CZynVisualManager::GetInstance()->RebuildCheckImageList(m_CheckImages, clrBack == NoColor ? SystemColor : clrBack,
-                                                            arStates, !IsWindowEnabled());
+    CZynVisualManager::GetInstance()->RebuildCheckImageList(
+        m_CheckImages, backColor == NoColor ? SystemColor : backColor, states, !IsWindowEnabled());
 }
 
 LRESULT CZynTreeCtrl::OnSetImageList(WPARAM wParam, LPARAM lParam)
@@ -179,10 +179,10 @@ LRESULT CZynTreeCtrl::OnSetImageList(WPARAM wParam, LPARAM lParam)
 
 // --- In-place tooltips
 
-void CZynTreeCtrl::ActivateOwnToolTips(BOOL bActivate)
+void CZynTreeCtrl::ActivateOwnToolTips(BOOL activate)
 {
     if (auto hwndTips = HWND(SendMessage(TVM_GETTOOLTIPS)))
-        ::SendMessageW(hwndTips, TTM_ACTIVATE, WPARAM(bActivate), 0);
+        ::SendMessageW(hwndTips, TTM_ACTIVATE, WPARAM(activate), 0);
 }
 
 BOOL CZynTreeCtrl::CreateInplaceToolTip()
@@ -191,51 +191,51 @@ BOOL CZynTreeCtrl::CreateInplaceToolTip()
     return m_wndInplaceToolTip.m_hWnd || m_wndInplaceToolTip.Create(this);
 }
 
-void CZynTreeCtrl::EnableInplaceToolTips(BOOL bEnable)
+void CZynTreeCtrl::EnableInplaceToolTips(BOOL enable)
 {
-    m_bInplaceToolTips = bEnable;
+    m_bInplaceToolTips = enable;
     if (!m_hWnd)
         return;
-    if (bEnable)
+    if (enable)
         CreateInplaceToolTip();
     else if (m_wndInplaceToolTip.m_hWnd)
         m_wndInplaceToolTip.DestroyWindow();
 }
 
-BOOL CZynTreeCtrl::PreTranslateMessage(MSG* pMsg)
+BOOL CZynTreeCtrl::PreTranslateMessage(MSG* msg)
 {
-    if (m_bInplaceToolTips && (pMsg->message != WM_MOUSEMOVE || CreateInplaceToolTip()))
-        m_wndInplaceToolTip.RelayEvent(pMsg, [this](CPoint point) { return ShowInplaceToolTip(point); });
-    return CTreeCtrl::PreTranslateMessage(pMsg);
+    if (m_bInplaceToolTips && (msg->message != WM_MOUSEMOVE || CreateInplaceToolTip()))
+        m_wndInplaceToolTip.RelayEvent(msg, [this](CPoint point) { return ShowInplaceToolTip(point); });
+    return CTreeCtrl::PreTranslateMessage(msg);
 }
 
 BOOL CZynTreeCtrl::ShowInplaceToolTip(CPoint point)
 {
-    CRect rectClient, rect;
-    GetClientRect(rectClient);
-    UINT nFlags = 0;
-    HTREEITEM hItem = rectClient.PtInRect(point) ? HitTest(point, &nFlags) : nullptr;
-    if (!hItem || nFlags != TVHT_ONITEMLABEL || !GetItemRect(hItem, rect, TRUE))
+    CRect clientRect, rect;
+    GetClientRect(clientRect);
+    UINT flags = 0;
+    HTREEITEM item = clientRect.PtInRect(point) ? HitTest(point, &flags) : nullptr;
+    if (!item || flags != TVHT_ONITEMLABEL || !GetItemRect(item, rect, TRUE))
         return FALSE;
-    CString strText = GetItemText(hItem);
-    if (strText.IsEmpty())
+    CString text = GetItemText(item);
+    if (text.IsEmpty())
         return FALSE;
-    rect.right = std::min(rect.right, rectClient.right);
+    rect.right = std::min(rect.right, clientRect.right);
     ClientToScreen(rect);
     m_wndInplaceToolTip.m_bMultiLine = m_wndInplaceToolTip.m_bCentered = FALSE;
     m_wndInplaceToolTip.m_nMargin = 2;
     m_wndInplaceToolTip.m_bVisualManagerLook = m_bVisualManagerStyle;
     m_wndInplaceToolTip.SetFont(GetFont());
-    return m_wndInplaceToolTip.Show(rect, strText);
+    return m_wndInplaceToolTip.Show(rect, text);
 }
 
 // --- Messages
 
 LRESULT CZynTreeCtrl::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    BOOL bHandled = FALSE;
-    LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &bHandled);
-    return bHandled ? result : CTreeCtrl::WindowProc(message, wParam, lParam);
+    BOOL handled = FALSE;
+    LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
+    return handled ? result : CTreeCtrl::WindowProc(message, wParam, lParam);
 }
 
 void CZynTreeCtrl::OnNcPaint()
@@ -253,9 +253,9 @@ LRESULT CZynTreeCtrl::OnPrint(WPARAM wParam, LPARAM lParam)
     return result;
 }
 
-void CZynTreeCtrl::OnEnable(BOOL bEnable)
+void CZynTreeCtrl::OnEnable(BOOL enable)
 {
-    CTreeCtrl::OnEnable(bEnable);
+    CTreeCtrl::OnEnable(enable);
     if (m_bVisualManagerStyle)
         UpdateCheckBoxImages();
 }
@@ -267,13 +267,13 @@ void CZynTreeCtrl::OnDestroy()
     CTreeCtrl::OnDestroy();
 }
 
-BOOL CZynTreeCtrl::OnMouseWheel(UINT nFlags, short zDelta, CPoint point)
+BOOL CZynTreeCtrl::OnMouseWheel(UINT flags, short zDelta, CPoint point)
 {
     if (m_wndInplaceToolTip.m_hWnd) {
         ActivateOwnToolTips(FALSE);
         m_wndInplaceToolTip.Hide();
     }
-    return CTreeCtrl::OnMouseWheel(nFlags, zDelta, point);
+    return CTreeCtrl::OnMouseWheel(flags, zDelta, point);
 }
 
 LRESULT CZynTreeCtrl::OnSetControlVMMode(WPARAM wParam, LPARAM)
@@ -296,10 +296,10 @@ BOOL CZynTreeCtrl::ScrollBars::IsEnabled()
     return SystemInfo().m_dwThemedScrollBarKinds & TreeScrollBars && m_tree.m_bVisualManagerStyle;
 }
 
-BOOL CZynTreeCtrl::ScrollBars::OnThumbTrack(int nBar, int nPos)
+BOOL CZynTreeCtrl::ScrollBars::OnThumbTrack(int bar, int pos)
 {
-    if (nBar == SB_VERT)
-        m_tree.SetScrollPos(SB_VERT, nPos);
+    if (bar == SB_VERT)
+        m_tree.SetScrollPos(SB_VERT, pos);
     return FALSE; // the tree scrolls by the same message
 }
 
@@ -310,12 +310,12 @@ BOOL CZynTreeCtrl::ScrollBars::MayChangeScrollInfo(UINT message, WPARAM, LPARAM)
     return message == UINT(WM_PAINT) || message == UINT(WM_MOUSEWHEEL);
 }
 
-BOOL CZynTreeCtrl::ScrollBars::OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL, COLORREF*)
+BOOL CZynTreeCtrl::ScrollBars::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL, COLORREF*)
 {
-    COLORREF clrBack = m_tree.m_bVisualManagerStyle ? BackColor(&m_tree) : NoColor;
-    if (clrBack == NoColor)
+    COLORREF backColor = m_tree.m_bVisualManagerStyle ? BackColor(&m_tree) : NoColor;
+    if (backColor == NoColor)
         return FALSE;
-    pDC->FillSolidRect(rect, clrBack);
+    dc->FillSolidRect(rect, backColor);
     return TRUE;
 }
 
@@ -332,13 +332,13 @@ DWORD CZynTreeView::GetTreeCtrlStyle()
     return WS_CHILD | WS_VISIBLE | TVS_HASBUTTONS | TVS_HASLINES | TVS_LINESATROOT | TVS_SHOWSELALWAYS;
 }
 
-CWnd* CZynTreeView::CreateControl(UINT nID)
+CWnd* CZynTreeView::CreateControl(UINT id)
 {
-    CZynTreeCtrl* pTree = CreateTreeCtrl();
-    pTree->m_bVisualManagerStyle = TRUE;
-    if (pTree->Create(GetTreeCtrlStyle(), CRect(0, 0, 0, 0), this, nID))
-        return pTree;
-    delete pTree;
+    CZynTreeCtrl* tree = CreateTreeCtrl();
+    tree->m_bVisualManagerStyle = TRUE;
+    if (tree->Create(GetTreeCtrlStyle(), CRect(0, 0, 0, 0), this, id))
+        return tree;
+    delete tree;
     return nullptr;
 }
 

@@ -17,23 +17,23 @@ public:
     virtual void UpdateCheckBoxImages();
 
     void OnChangeVisualManager();
-    void EnableNativeThemeByBrightness(BOOL bEnable = TRUE);
-    void EnableInplaceToolTips(BOOL bEnable = TRUE);
-    void* GetItemDataPtr(HTREEITEM hItem);
+    void EnableNativeThemeByBrightness(BOOL enable = TRUE);
+    void EnableInplaceToolTips(BOOL enable = TRUE);
+    void* GetItemDataPtr(HTREEITEM item);
 
     BOOL m_bVisualManagerStyle;
 
 protected:
     void PreSubclassWindow() override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnNcPaint();
-    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg void OnEnable(BOOL enable);
     afx_msg void OnDestroy();
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
-    afx_msg BOOL OnCustomDraw(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint point);
+    afx_msg BOOL OnCustomDraw(NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetControlVMMode(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManagerMessage(WPARAM wParam, LPARAM lParam);
@@ -50,9 +50,9 @@ private:
             return m_tree.CTreeCtrl::WindowProc(message, wParam, lParam);
         }
         BOOL IsEnabled() override;
-        BOOL OnThumbTrack(int nBar, int nPos) override;
+        BOOL OnThumbTrack(int bar, int pos) override;
         BOOL MayChangeScrollInfo(UINT message, WPARAM wParam, LPARAM lParam) override;
-        BOOL OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL bHorz, COLORREF* pclrThumb) override;
+        BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) override;
 
     private:
         CZynTreeCtrl& m_tree;
@@ -60,7 +60,7 @@ private:
 
     void MakeCheckBoxImages();
     BOOL CreateInplaceToolTip();
-    void ActivateOwnToolTips(BOOL bActivate);
+    void ActivateOwnToolTips(BOOL activate);
     BOOL ShowInplaceToolTip(CPoint point);
 
     ScrollBars m_ScrollBars;
@@ -77,7 +77,7 @@ class CZynTreeView : public CZynControlView
     DECLARE_DYNCREATE(CZynTreeView)
 
 public:
-    CWnd* CreateControl(UINT nID) override;
+    CWnd* CreateControl(UINT id) override;
     virtual CZynTreeCtrl* CreateTreeCtrl() { return new CZynTreeCtrl; }
     virtual DWORD GetTreeCtrlStyle();
     CZynTreeCtrl* GetTreeCtrl() const { return DYNAMIC_DOWNCAST(CZynTreeCtrl, GetControl()); }

@@ -23,10 +23,10 @@ CZynURLLinkButton::CZynURLLinkButton()
     SetMouseCursorHand();
 }
 
-void CZynURLLinkButton::SetColors(COLORREF clrNormal, COLORREF clrHot)
+void CZynURLLinkButton::SetColors(COLORREF normalColor, COLORREF hotColor)
 {
-    linkColor = clrNormal;
-    linkColorHot = clrHot;
+    linkColor = normalColor;
+    linkColorHot = hotColor;
 }
 
 CString CZynURLLinkButton::GetCaptionText()
@@ -75,12 +75,12 @@ BOOL CZynURLLinkButton::OnClicked()
     return !noNavigation;
 }
 
-BOOL CZynURLLinkButton::PreTranslateMessage(MSG* pMsg)
+BOOL CZynURLLinkButton::PreTranslateMessage(MSG* msg)
 {
-    const BOOL isKey = pMsg->message == WM_KEYDOWN || pMsg->message == WM_KEYUP;
-    if (noNavigation || !isKey || (pMsg->wParam != VK_SPACE && pMsg->wParam != VK_RETURN))
-        return CZynButton::PreTranslateMessage(pMsg);
-    if (pMsg->message == WM_KEYUP && pMsg->wParam == VK_RETURN)
+    const BOOL isKey = msg->message == WM_KEYDOWN || msg->message == WM_KEYUP;
+    if (noNavigation || !isKey || (msg->wParam != VK_SPACE && msg->wParam != VK_RETURN))
+        return CZynButton::PreTranslateMessage(msg);
+    if (msg->message == WM_KEYUP && msg->wParam == VK_RETURN)
         OnClicked();
     return TRUE;
 }
@@ -148,10 +148,10 @@ void CZynURLLinkButton::OnDrawFocusRect(CDC* dc, CRect rect)
         dc->DrawFocusRect(rect);
 }
 
-CSize CZynURLLinkButton::SizeToText(BOOL bKeepVerticalCentre, BOOL bKeepHorizontalCentre)
+CSize CZynURLLinkButton::SizeToText(BOOL keepVerticalCentre, BOOL keepHorizontalCentre)
 {
     autoSizeFlags =
-        Sized | (bKeepVerticalCentre ? KeepVerticalCentre : 0) | (bKeepHorizontalCentre ? KeepHorizontalCentre : 0);
+        Sized | (keepVerticalCentre ? KeepVerticalCentre : 0) | (keepHorizontalCentre ? KeepHorizontalCentre : 0);
     if (GetImageSize() != CSize(0, 0))
         return SizeToContent();
     CRect text(0, 0, 0, 0), window;
@@ -166,9 +166,9 @@ CSize CZynURLLinkButton::SizeToText(BOOL bKeepVerticalCentre, BOOL bKeepHorizont
     GetWindowRect(window);
     if (CWnd* parent = GetParent())
         parent->ScreenToClient(window);
-    if (bKeepHorizontalCentre)
+    if (keepHorizontalCentre)
         window.left += (window.Width() - text.Width()) / 2;
-    if (bKeepVerticalCentre)
+    if (keepVerticalCentre)
         window.top += (window.Height() - text.Height()) / 2;
     SetWindowPos(nullptr, window.left, window.top, text.Width(), text.Height(), SWP_NOZORDER | SWP_NOACTIVATE);
     return text.Size();

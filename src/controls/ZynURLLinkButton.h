@@ -11,9 +11,9 @@ public:
     CZynURLLinkButton();
 
     void SetURL(LPCTSTR lpszURL) { url = lpszURL; } // null: the button's text
-    void SetURLPrefix(LPCTSTR lpszPrefix) { urlPrefix = lpszPrefix; }
-    void SetColors(COLORREF clrNormal, COLORREF clrHot);
-    virtual CSize SizeToText(BOOL bKeepVerticalCentre = FALSE, BOOL bKeepHorizontalCentre = FALSE);
+    void SetURLPrefix(LPCTSTR prefix) { urlPrefix = prefix; }
+    void SetColors(COLORREF normalColor, COLORREF hotColor);
+    virtual CSize SizeToText(BOOL keepVerticalCentre = FALSE, BOOL keepHorizontalCentre = FALSE);
 
     // What a click would open; empty for anything but web and mail addresses.
     CString GetAddress();
@@ -21,7 +21,7 @@ public:
     void OnDrawFocusRect(CDC* dc, CRect rect) override;
     void OnDrawContent(CDC* dc, CRect rect, UINT state) override;
     void OnFontChanged() override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
     BOOL multiLine = FALSE;
     BOOL alwaysUnderline = TRUE;

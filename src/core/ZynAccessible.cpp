@@ -1,30 +1,30 @@
 #include "core/ZynAccessible.h"
 
-HRESULT CZynAccessibleAnswers::Answer(BSTR* pText, const CString& strText)
+HRESULT CZynAccessibleAnswers::Answer(BSTR* text, const CString& strText)
 {
-    if (!pText)
+    if (!text)
         return E_INVALIDARG;
-    *pText = strText.AllocSysString();
+    *text = strText.AllocSysString();
     return S_OK;
 }
 
-HRESULT CZynAccessibleAnswers::AnswerUnlessEmpty(BSTR* pText, const CString& strText)
+HRESULT CZynAccessibleAnswers::AnswerUnlessEmpty(BSTR* text, const CString& strText)
 {
-    return strText.IsEmpty() ? S_FALSE : Answer(pText, strText);
+    return strText.IsEmpty() ? S_FALSE : Answer(text, strText);
 }
 
-HRESULT CZynAccessibleAnswers::Answer(VARIANT* pNumber, LONG nNumber)
+HRESULT CZynAccessibleAnswers::Answer(VARIANT* number, LONG nNumber)
 {
-    if (!pNumber)
+    if (!number)
         return E_INVALIDARG;
-    pNumber->vt = VT_I4;
-    pNumber->lVal = nNumber;
+    number->vt = VT_I4;
+    number->lVal = nNumber;
     return S_OK;
 }
 
-HRESULT CZynAccessiblePart::QueryInterface(REFIID iid, void** ppObject)
+HRESULT CZynAccessiblePart::QueryInterface(REFIID iid, void** object)
 {
-    return HRESULT(m_owner.ExternalQueryInterface(&iid, ppObject));
+    return HRESULT(m_owner.ExternalQueryInterface(&iid, object));
 }
 
 ULONG CZynAccessiblePart::AddRef()
@@ -37,28 +37,28 @@ ULONG CZynAccessiblePart::Release()
     return m_owner.ExternalRelease();
 }
 
-HRESULT CZynAccessiblePart::GetTypeInfoCount(UINT* pCount)
+HRESULT CZynAccessiblePart::GetTypeInfoCount(UINT* count)
 {
-    IDispatch* pDispatch = m_owner.GetIDispatch(FALSE);
-    return pDispatch ? pDispatch->GetTypeInfoCount(pCount) : E_NOTIMPL;
+    IDispatch* dispatch = m_owner.GetIDispatch(FALSE);
+    return dispatch ? dispatch->GetTypeInfoCount(count) : E_NOTIMPL;
 }
 
-HRESULT CZynAccessiblePart::GetTypeInfo(UINT nIndex, LCID locale, ITypeInfo** ppInfo)
+HRESULT CZynAccessiblePart::GetTypeInfo(UINT index, LCID locale, ITypeInfo** info)
 {
-    IDispatch* pDispatch = m_owner.GetIDispatch(FALSE);
-    return pDispatch ? pDispatch->GetTypeInfo(nIndex, locale, ppInfo) : E_NOTIMPL;
+    IDispatch* dispatch = m_owner.GetIDispatch(FALSE);
+    return dispatch ? dispatch->GetTypeInfo(index, locale, info) : E_NOTIMPL;
 }
 
-HRESULT CZynAccessiblePart::GetIDsOfNames(REFIID iid, LPOLESTR* pNames, UINT nCount, LCID locale, DISPID* pIds)
+HRESULT CZynAccessiblePart::GetIDsOfNames(REFIID iid, LPOLESTR* names, UINT count, LCID locale, DISPID* ids)
 {
-    IDispatch* pDispatch = m_owner.GetIDispatch(FALSE);
-    return pDispatch ? pDispatch->GetIDsOfNames(iid, pNames, nCount, locale, pIds) : E_NOTIMPL;
+    IDispatch* dispatch = m_owner.GetIDispatch(FALSE);
+    return dispatch ? dispatch->GetIDsOfNames(iid, names, count, locale, ids) : E_NOTIMPL;
 }
 
-HRESULT CZynAccessiblePart::Invoke(DISPID nMember, REFIID iid, LCID locale, WORD wFlags, DISPPARAMS* pParameters,
-                                   VARIANT* pResult, EXCEPINFO* pException, UINT* pBadArgument)
+HRESULT CZynAccessiblePart::Invoke(DISPID member, REFIID iid, LCID locale, WORD flags, DISPPARAMS* parameters,
+                                   VARIANT* result, EXCEPINFO* exception, UINT* badArgument)
 {
-    IDispatch* pDispatch = m_owner.GetIDispatch(FALSE);
-    return pDispatch ? pDispatch->Invoke(nMember, iid, locale, wFlags, pParameters, pResult, pException, pBadArgument)
-                     : E_NOTIMPL;
+    IDispatch* dispatch = m_owner.GetIDispatch(FALSE);
+    return dispatch ? dispatch->Invoke(member, iid, locale, flags, parameters, result, exception, badArgument)
+                    : E_NOTIMPL;
 }

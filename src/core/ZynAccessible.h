@@ -22,24 +22,24 @@ struct CZynAccessibilityData {
 class CZynAccessibleAnswers
 {
 public:
-    virtual HRESULT get_accParent(IDispatch** ppParent) = 0;
-    virtual HRESULT get_accChildCount(LONG* pCount) = 0;
+    virtual HRESULT get_accParent(IDispatch** parent) = 0;
+    virtual HRESULT get_accChildCount(LONG* count) = 0;
     virtual HRESULT get_accChild(VARIANT child, IDispatch** ppChild) = 0;
-    virtual HRESULT get_accName(VARIANT child, BSTR* pName) = 0;
-    virtual HRESULT get_accValue(VARIANT child, BSTR* pValue) = 0;
-    virtual HRESULT get_accDescription(VARIANT child, BSTR* pDescription) = 0;
-    virtual HRESULT get_accRole(VARIANT child, VARIANT* pRole) = 0;
-    virtual HRESULT get_accState(VARIANT child, VARIANT* pState) = 0;
-    virtual HRESULT get_accHelp(VARIANT child, BSTR* pHelp) = 0;
-    virtual HRESULT get_accHelpTopic(BSTR* pFile, VARIANT child, LONG* pTopic) = 0;
-    virtual HRESULT get_accKeyboardShortcut(VARIANT child, BSTR* pShortcut) = 0;
-    virtual HRESULT get_accFocus(VARIANT* pChild) = 0;
-    virtual HRESULT get_accSelection(VARIANT* pChildren) = 0;
-    virtual HRESULT get_accDefaultAction(VARIANT child, BSTR* pAction) = 0;
-    virtual HRESULT accSelect(LONG nFlags, VARIANT child) = 0;
-    virtual HRESULT accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child) = 0;
-    virtual HRESULT accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd) = 0;
-    virtual HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) = 0;
+    virtual HRESULT get_accName(VARIANT child, BSTR* name) = 0;
+    virtual HRESULT get_accValue(VARIANT child, BSTR* value) = 0;
+    virtual HRESULT get_accDescription(VARIANT child, BSTR* description) = 0;
+    virtual HRESULT get_accRole(VARIANT child, VARIANT* role) = 0;
+    virtual HRESULT get_accState(VARIANT child, VARIANT* state) = 0;
+    virtual HRESULT get_accHelp(VARIANT child, BSTR* help) = 0;
+    virtual HRESULT get_accHelpTopic(BSTR* file, VARIANT child, LONG* topic) = 0;
+    virtual HRESULT get_accKeyboardShortcut(VARIANT child, BSTR* shortcut) = 0;
+    virtual HRESULT get_accFocus(VARIANT* child) = 0;
+    virtual HRESULT get_accSelection(VARIANT* children) = 0;
+    virtual HRESULT get_accDefaultAction(VARIANT child, BSTR* action) = 0;
+    virtual HRESULT accSelect(LONG flags, VARIANT child) = 0;
+    virtual HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) = 0;
+    virtual HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) = 0;
+    virtual HRESULT accHitTest(LONG x, LONG y, VARIANT* child) = 0;
     virtual HRESULT accDoDefaultAction(VARIANT child) = 0;
     virtual HRESULT put_accName(VARIANT child, BSTR name) = 0;
     virtual HRESULT put_accValue(VARIANT child, BSTR value) = 0;
@@ -47,9 +47,9 @@ public:
 protected:
     ~CZynAccessibleAnswers() = default;
 
-    static HRESULT Answer(BSTR* pText, const CString& strText); // S_OK
-    static HRESULT AnswerUnlessEmpty(BSTR* pText, const CString& strText);
-    static HRESULT Answer(VARIANT* pNumber, LONG nNumber); // S_OK
+    static HRESULT Answer(BSTR* text, const CString& strText); // S_OK
+    static HRESULT AnswerUnlessEmpty(BSTR* text, const CString& strText);
+    static HRESULT Answer(VARIANT* number, LONG nNumber); // S_OK
 };
 
 // The interface of an object of the class library; a member of it, named m_xAccessible.
@@ -58,51 +58,48 @@ class CZynAccessiblePart final : public IAccessible
 public:
     CZynAccessiblePart(CCmdTarget& owner, CZynAccessibleAnswers& answers) : m_owner(owner), m_answers(answers) {}
 
-    HRESULT QueryInterface(REFIID iid, void** ppObject) override;
+    HRESULT QueryInterface(REFIID iid, void** object) override;
     ULONG AddRef() override;
     ULONG Release() override;
-    HRESULT GetTypeInfoCount(UINT* pCount) override;
-    HRESULT GetTypeInfo(UINT nIndex, LCID locale, ITypeInfo** ppInfo) override;
-    HRESULT GetIDsOfNames(REFIID iid, LPOLESTR* pNames, UINT nCount, LCID locale, DISPID* pIds) override;
-    HRESULT Invoke(DISPID nMember, REFIID iid, LCID locale, WORD wFlags, DISPPARAMS* pParameters, VARIANT* pResult,
-                   EXCEPINFO* pException, UINT* pBadArgument) override;
+    HRESULT GetTypeInfoCount(UINT* count) override;
+    HRESULT GetTypeInfo(UINT index, LCID locale, ITypeInfo** info) override;
+    HRESULT GetIDsOfNames(REFIID iid, LPOLESTR* names, UINT count, LCID locale, DISPID* ids) override;
+    HRESULT Invoke(DISPID member, REFIID iid, LCID locale, WORD flags, DISPPARAMS* parameters, VARIANT* result,
+                   EXCEPINFO* exception, UINT* badArgument) override;
 
-    HRESULT get_accParent(IDispatch** ppParent) override { return m_answers.get_accParent(ppParent); }
-    HRESULT get_accChildCount(LONG* pCount) override { return m_answers.get_accChildCount(pCount); }
+    HRESULT get_accParent(IDispatch** parent) override { return m_answers.get_accParent(parent); }
+    HRESULT get_accChildCount(LONG* count) override { return m_answers.get_accChildCount(count); }
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override { return m_answers.get_accChild(child, ppChild); }
-    HRESULT get_accName(VARIANT child, BSTR* pName) override { return m_answers.get_accName(child, pName); }
-    HRESULT get_accValue(VARIANT child, BSTR* pValue) override { return m_answers.get_accValue(child, pValue); }
-    HRESULT get_accDescription(VARIANT child, BSTR* pText) override
+    HRESULT get_accName(VARIANT child, BSTR* name) override { return m_answers.get_accName(child, name); }
+    HRESULT get_accValue(VARIANT child, BSTR* value) override { return m_answers.get_accValue(child, value); }
+    HRESULT get_accDescription(VARIANT child, BSTR* text) override { return m_answers.get_accDescription(child, text); }
+    HRESULT get_accRole(VARIANT child, VARIANT* role) override { return m_answers.get_accRole(child, role); }
+    HRESULT get_accState(VARIANT child, VARIANT* state) override { return m_answers.get_accState(child, state); }
+    HRESULT get_accHelp(VARIANT child, BSTR* help) override { return m_answers.get_accHelp(child, help); }
+    HRESULT get_accHelpTopic(BSTR* file, VARIANT child, LONG* topic) override
     {
-        return m_answers.get_accDescription(child, pText);
+        return m_answers.get_accHelpTopic(file, child, topic);
     }
-    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override { return m_answers.get_accRole(child, pRole); }
-    HRESULT get_accState(VARIANT child, VARIANT* pState) override { return m_answers.get_accState(child, pState); }
-    HRESULT get_accHelp(VARIANT child, BSTR* pHelp) override { return m_answers.get_accHelp(child, pHelp); }
-    HRESULT get_accHelpTopic(BSTR* pFile, VARIANT child, LONG* pTopic) override
+    HRESULT get_accKeyboardShortcut(VARIANT child, BSTR* text) override
     {
-        return m_answers.get_accHelpTopic(pFile, child, pTopic);
+        return m_answers.get_accKeyboardShortcut(child, text);
     }
-    HRESULT get_accKeyboardShortcut(VARIANT child, BSTR* pText) override
+    HRESULT get_accFocus(VARIANT* child) override { return m_answers.get_accFocus(child); }
+    HRESULT get_accSelection(VARIANT* children) override { return m_answers.get_accSelection(children); }
+    HRESULT get_accDefaultAction(VARIANT child, BSTR* action) override
     {
-        return m_answers.get_accKeyboardShortcut(child, pText);
+        return m_answers.get_accDefaultAction(child, action);
     }
-    HRESULT get_accFocus(VARIANT* pChild) override { return m_answers.get_accFocus(pChild); }
-    HRESULT get_accSelection(VARIANT* pChildren) override { return m_answers.get_accSelection(pChildren); }
-    HRESULT get_accDefaultAction(VARIANT child, BSTR* pAction) override
+    HRESULT accSelect(LONG flags, VARIANT child) override { return m_answers.accSelect(flags, child); }
+    HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override
     {
-        return m_answers.get_accDefaultAction(child, pAction);
+        return m_answers.accLocation(left, top, width, height, child);
     }
-    HRESULT accSelect(LONG nFlags, VARIANT child) override { return m_answers.accSelect(nFlags, child); }
-    HRESULT accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child) override
+    HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override
     {
-        return m_answers.accLocation(pLeft, pTop, pWidth, pHeight, child);
+        return m_answers.accNavigate(direction, start, end);
     }
-    HRESULT accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd) override
-    {
-        return m_answers.accNavigate(nDirection, start, pEnd);
-    }
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override { return m_answers.accHitTest(x, y, pChild); }
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override { return m_answers.accHitTest(x, y, child); }
     HRESULT accDoDefaultAction(VARIANT child) override { return m_answers.accDoDefaultAction(child); }
     HRESULT put_accName(VARIANT child, BSTR name) override { return m_answers.put_accName(child, name); }
     HRESULT put_accValue(VARIANT child, BSTR value) override { return m_answers.put_accValue(child, value); }

@@ -6,17 +6,17 @@ namespace
 class CZynAccessibleProxy final : public IZynAccessibleProxy, public IAccessible, public IOleWindow
 {
 public:
-    HRESULT QueryInterface(REFIID iid, void** ppObject) override
+    HRESULT QueryInterface(REFIID iid, void** object) override
     {
-        if (!ppObject)
+        if (!object)
             return E_POINTER;
-        *ppObject = nullptr;
+        *object = nullptr;
         if (iid == IID_IZynAccessibleProxy || iid == IID_IUnknown)
-            *ppObject = static_cast<IZynAccessibleProxy*>(this);
+            *object = static_cast<IZynAccessibleProxy*>(this);
         else if (iid == IID_IAccessible || iid == IID_IDispatch)
-            *ppObject = static_cast<IAccessible*>(this);
+            *object = static_cast<IAccessible*>(this);
         else if (iid == IID_IOleWindow)
-            *ppObject = static_cast<IOleWindow*>(this);
+            *object = static_cast<IOleWindow*>(this);
         else
             return E_NOINTERFACE;
         AddRef();
@@ -25,8 +25,8 @@ public:
     ULONG AddRef() override { return ++m_nReferences; }
     ULONG Release() override
     {
-        if (const ULONG nLeft = --m_nReferences)
-            return nLeft;
+        if (const ULONG left = --m_nReferences)
+            return left;
         m_nReferences = 1; // whoever is told of the end may take and release it once more
         if (m_pSite)
             m_pSite->SetAccDataProvider(nullptr);
@@ -34,81 +34,81 @@ public:
         return 0;
     }
 
-    HRESULT Attach(IAccessible* pAccessible, CZynAccessibleSite* pSite) override
+    HRESULT Attach(IAccessible* accessible, CZynAccessibleSite* site) override
     {
-        m_pAccessible = pAccessible;
-        m_pSite = pSite;
+        m_pAccessible = accessible;
+        m_pSite = site;
         return S_OK;
     }
 
-    HRESULT GetWindow(HWND* pHwnd) override
+    HRESULT GetWindow(HWND* hwnd) override
     {
-        if (!pHwnd)
+        if (!hwnd)
             return E_POINTER;
-        *pHwnd = m_pSite ? m_pSite->GetAccessibleHwnd() : nullptr;
+        *hwnd = m_pSite ? m_pSite->GetAccessibleHwnd() : nullptr;
         return m_pSite ? S_OK : RPC_E_DISCONNECTED;
     }
     HRESULT ContextSensitiveHelp(BOOL) override { return E_NOTIMPL; }
 
-    HRESULT GetTypeInfoCount(UINT* pCount) override { return Forward(&IAccessible::GetTypeInfoCount, pCount); }
-    HRESULT GetTypeInfo(UINT nIndex, LCID locale, ITypeInfo** ppInfo) override
+    HRESULT GetTypeInfoCount(UINT* count) override { return Forward(&IAccessible::GetTypeInfoCount, count); }
+    HRESULT GetTypeInfo(UINT index, LCID locale, ITypeInfo** info) override
     {
-        return Forward(&IAccessible::GetTypeInfo, nIndex, locale, ppInfo);
+        return Forward(&IAccessible::GetTypeInfo, index, locale, info);
     }
-    HRESULT GetIDsOfNames(REFIID iid, LPOLESTR* pNames, UINT nCount, LCID locale, DISPID* pIds) override
+    HRESULT GetIDsOfNames(REFIID iid, LPOLESTR* names, UINT count, LCID locale, DISPID* ids) override
     {
-        return m_pAccessible ? m_pAccessible->GetIDsOfNames(iid, pNames, nCount, locale, pIds) : RPC_E_DISCONNECTED;
+        return m_pAccessible ? m_pAccessible->GetIDsOfNames(iid, names, count, locale, ids) : RPC_E_DISCONNECTED;
     }
-    HRESULT Invoke(DISPID nMember, REFIID iid, LCID locale, WORD wFlags, DISPPARAMS* pParameters, VARIANT* pResult,
-                   EXCEPINFO* pException, UINT* pBadArgument) override
+    HRESULT Invoke(DISPID member, REFIID iid, LCID locale, WORD flags, DISPPARAMS* parameters, VARIANT* result,
+                   EXCEPINFO* exception, UINT* badArgument) override
     {
         return m_pAccessible
-                   ? m_pAccessible->Invoke(nMember, iid, locale, wFlags, pParameters, pResult, pException, pBadArgument)
+                   ? m_pAccessible->Invoke(member, iid, locale, flags, parameters, result, exception, badArgument)
                    : RPC_E_DISCONNECTED;
     }
 
-    HRESULT get_accParent(IDispatch** ppParent) override { return Ask(&IAccessible::get_accParent, ppParent); }
-    HRESULT get_accChildCount(LONG* pCount) override { return Ask(&IAccessible::get_accChildCount, pCount); }
+    HRESULT get_accParent(IDispatch** parent) override { return Ask(&IAccessible::get_accParent, parent); }
+    HRESULT get_accChildCount(LONG* count) override { return Ask(&IAccessible::get_accChildCount, count); }
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override
     {
         return Ask(&IAccessible::get_accChild, child, ppChild);
     }
-    HRESULT get_accName(VARIANT child, BSTR* pText) override { return Ask(&IAccessible::get_accName, child, pText); }
-    HRESULT get_accValue(VARIANT child, BSTR* pText) override { return Ask(&IAccessible::get_accValue, child, pText); }
-    HRESULT get_accDescription(VARIANT child, BSTR* pText) override
+    HRESULT get_accName(VARIANT child, BSTR* text) override { return Ask(&IAccessible::get_accName, child, text); }
+    HRESULT get_accValue(VARIANT child, BSTR* text) override { return Ask(&IAccessible::get_accValue, child, text); }
+    HRESULT get_accDescription(VARIANT child, BSTR* text) override
     {
-        return Ask(&IAccessible::get_accDescription, child, pText);
+        return Ask(&IAccessible::get_accDescription, child, text);
     }
-    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override { return Ask(&IAccessible::get_accRole, child, pRole); }
-    HRESULT get_accState(VARIANT child, VARIANT* pState) override
+    HRESULT get_accRole(VARIANT child, VARIANT* role) override { return Ask(&IAccessible::get_accRole, child, role); }
+    HRESULT get_accState(VARIANT child, VARIANT* state) override
     {
-        return Ask(&IAccessible::get_accState, child, pState);
+        return Ask(&IAccessible::get_accState, child, state);
     }
-    HRESULT get_accHelp(VARIANT child, BSTR* pText) override { return Ask(&IAccessible::get_accHelp, child, pText); }
-    HRESULT get_accHelpTopic(BSTR* pFile, VARIANT child, LONG* pTopic) override
+    HRESULT get_accHelp(VARIANT child, BSTR* text) override { return Ask(&IAccessible::get_accHelp, child, text); }
+    HRESULT get_accHelpTopic(BSTR* file, VARIANT child, LONG* topic) override
     {
-        return Ask(&IAccessible::get_accHelpTopic, pFile, child, pTopic);
+        return Ask(&IAccessible::get_accHelpTopic, file, child, topic);
     }
-    HRESULT get_accKeyboardShortcut(VARIANT child, BSTR* pText) override
+    HRESULT get_accKeyboardShortcut(VARIANT child, BSTR* text) override
     {
-        return Ask(&IAccessible::get_accKeyboardShortcut, child, pText);
+        return Ask(&IAccessible::get_accKeyboardShortcut, child, text);
     }
-    HRESULT get_accFocus(VARIANT* pChild) override { return Ask(&IAccessible::get_accFocus, pChild); }
-    HRESULT get_accSelection(VARIANT* pChildren) override { return Ask(&IAccessible::get_accSelection, pChildren); }
-    HRESULT get_accDefaultAction(VARIANT child, BSTR* pText) override
+    HRESULT get_accFocus(VARIANT* child) override { return Ask(&IAccessible::get_accFocus, child); }
+    HRESULT get_accSelection(VARIANT* children) override { return Ask(&IAccessible::get_accSelection, children); }
+    HRESULT get_accDefaultAction(VARIANT child, BSTR* text) override
     {
-        return Ask(&IAccessible::get_accDefaultAction, child, pText);
+        return Ask(&IAccessible::get_accDefaultAction, child, text);
     }
-    HRESULT accSelect(LONG nFlags, VARIANT child) override { return Forward(&IAccessible::accSelect, nFlags, child); }
-    HRESULT accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child) override
+    HRESULT accSelect(LONG flags, VARIANT child) override { return Forward(&IAccessible::accSelect, flags, child); }
+    HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override
     {
-        return Ask(&IAccessible::accLocation, pLeft, pTop, pWidth, pHeight, child);
+        return Ask(&IAccessible::accLocation, left, top, width, height, child);
     }
-    HRESULT accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd) override
+    HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override
     {
-        return Ask(&IAccessible::accNavigate, nDirection, start, pEnd);
+        return Ask(&IAccessible::accNavigate, direction, start, end);
     }
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override { return Ask(&IAccessible::accHitTest, x, y, pChild); }
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override { return Ask(&IAccessible::accHitTest, x, y, child); }
     HRESULT accDoDefaultAction(VARIANT child) override { return Forward(&IAccessible::accDoDefaultAction, child); }
     HRESULT put_accName(VARIANT, BSTR) override { return m_pAccessible ? E_NOTIMPL : RPC_E_DISCONNECTED; }
     HRESULT put_accValue(VARIANT, BSTR) override { return m_pAccessible ? E_NOTIMPL : RPC_E_DISCONNECTED; }
@@ -147,9 +147,9 @@ private:
 
 }
 
-HRESULT CreateAccessibleProxy(IZynAccessibleProxy** ppProxy)
+HRESULT CreateAccessibleProxy(IZynAccessibleProxy** proxy)
 {
-    if (!ppProxy)
+    if (!proxy)
         return E_POINTER;
-    return (new CZynAccessibleProxy)->QueryInterface(IID_IZynAccessibleProxy, reinterpret_cast<void**>(ppProxy));
+    return (new CZynAccessibleProxy)->QueryInterface(IID_IZynAccessibleProxy, reinterpret_cast<void**>(proxy));
 }

@@ -20,32 +20,32 @@ CZynBaseAccessibleObject::~CZynBaseAccessibleObject()
         ExternalDisconnect();
 }
 
-void CZynBaseAccessibleObject::ReleaseAccessibleObject(CZynBaseAccessibleObject* pObject)
+void CZynBaseAccessibleObject::ReleaseAccessibleObject(CZynBaseAccessibleObject* object)
 {
-    if (!pObject)
+    if (!object)
         return;
     if (SystemInfo().m_bAccessibilitySupport)
-        pObject->ExternalRelease();
+        object->ExternalRelease();
     else
-        delete pObject;
+        delete object;
 }
 
-LRESULT CZynBaseAccessibleObject::Serve(CZynBaseAccessibleObject* pObject, WPARAM wParam)
+LRESULT CZynBaseAccessibleObject::Serve(CZynBaseAccessibleObject* object, WPARAM wParam)
 {
-    if (!SystemInfo().m_bAccessibilitySupport || !pObject || !pObject->HasAccessibility())
+    if (!SystemInfo().m_bAccessibilitySupport || !object || !object->HasAccessibility())
         return 0;
-    IUnknown* pAccessible = pObject->GetInterface(&IID_IAccessible);
-    if (!pAccessible)
+    IUnknown* accessible = object->GetInterface(&IID_IAccessible);
+    if (!accessible)
         return 0;
-    pObject->SetAccessibleInterface(pAccessible);
-    return LresultFromObject(IID_IAccessible, wParam, pAccessible);
+    object->SetAccessibleInterface(accessible);
+    return LresultFromObject(IID_IAccessible, wParam, accessible);
 }
 
-BOOL CZynBaseAccessibleObject::GetAccTestingName(CString& strName)
+BOOL CZynBaseAccessibleObject::GetAccTestingName(CString& name)
 {
     if ((SystemInfo().m_nAccTestingNames & 1) == 0 || m_strAccTestingName.IsEmpty())
         return FALSE;
-    strName = m_strAccTestingName;
+    name = m_strAccTestingName;
     return TRUE;
 }
 
@@ -63,26 +63,26 @@ CZynBaseAccessibleObject::Subject CZynBaseAccessibleObject::Fill(const VARIANT& 
         OnSetAccData(child.lVal);
         return Child;
     }
-    CWnd* pParent = GetParentWnd();
-    if (!IsWindow(AfxGetSafeHwnd(pParent)))
+    CWnd* parent = GetParentWnd();
+    if (!IsWindow(AfxGetSafeHwnd(parent)))
         return Nobody;
-    SetAccData(pParent, m_accData);
+    SetAccData(parent, m_accData);
     return Self;
 }
 
-HRESULT CZynBaseAccessibleObject::get_accParent(IDispatch** ppParent)
+HRESULT CZynBaseAccessibleObject::get_accParent(IDispatch** parent)
 {
-    if (!ppParent)
+    if (!parent)
         return E_INVALIDARG;
-    *ppParent = nullptr;
+    *parent = nullptr;
     return S_OK;
 }
 
-HRESULT CZynBaseAccessibleObject::get_accChildCount(LONG* pCount)
+HRESULT CZynBaseAccessibleObject::get_accChildCount(LONG* count)
 {
-    if (!pCount)
+    if (!count)
         return E_INVALIDARG;
-    *pCount = 0;
+    *count = 0;
     return S_OK;
 }
 
@@ -94,65 +94,65 @@ HRESULT CZynBaseAccessibleObject::get_accChild(VARIANT child, IDispatch** ppChil
     return S_FALSE;
 }
 
-HRESULT CZynBaseAccessibleObject::get_accName(VARIANT child, BSTR* pName)
+HRESULT CZynBaseAccessibleObject::get_accName(VARIANT child, BSTR* name)
 {
     switch (Fill(child)) {
-    case Self: return Answer(pName, m_accData.m_strName);
-    case Child: return AnswerUnlessEmpty(pName, m_accData.m_strName);
+    case Self: return Answer(name, m_accData.m_strName);
+    case Child: return AnswerUnlessEmpty(name, m_accData.m_strName);
     default: return S_OK;
     }
 }
 
-HRESULT CZynBaseAccessibleObject::get_accValue(VARIANT child, BSTR* pValue)
+HRESULT CZynBaseAccessibleObject::get_accValue(VARIANT child, BSTR* value)
 {
-    return Fill(child) == Nobody ? S_FALSE : AnswerUnlessEmpty(pValue, m_accData.m_strValue);
+    return Fill(child) == Nobody ? S_FALSE : AnswerUnlessEmpty(value, m_accData.m_strValue);
 }
 
-HRESULT CZynBaseAccessibleObject::get_accDescription(VARIANT child, BSTR* pDescription)
+HRESULT CZynBaseAccessibleObject::get_accDescription(VARIANT child, BSTR* description)
 {
     switch (Fill(child)) {
-    case Self: return Answer(pDescription, m_accData.m_strDescription);
-    case Child: return AnswerUnlessEmpty(pDescription, m_accData.m_strDescription);
+    case Self: return Answer(description, m_accData.m_strDescription);
+    case Child: return AnswerUnlessEmpty(description, m_accData.m_strDescription);
     default: return S_FALSE;
     }
 }
 
-HRESULT CZynBaseAccessibleObject::get_accRole(VARIANT child, VARIANT* pRole)
+HRESULT CZynBaseAccessibleObject::get_accRole(VARIANT child, VARIANT* role)
 {
-    if (!pRole || (child.vt != VT_I4 && child.lVal != 0))
+    if (!role || (child.vt != VT_I4 && child.lVal != 0))
         return E_INVALIDARG;
-    return Fill(child) == Nobody ? S_OK : Answer(pRole, m_accData.m_nRole);
+    return Fill(child) == Nobody ? S_OK : Answer(role, m_accData.m_nRole);
 }
 
-HRESULT CZynBaseAccessibleObject::get_accState(VARIANT child, VARIANT* pState)
+HRESULT CZynBaseAccessibleObject::get_accState(VARIANT child, VARIANT* state)
 {
-    return Fill(child) == Nobody ? E_INVALIDARG : Answer(pState, m_accData.m_nState);
+    return Fill(child) == Nobody ? E_INVALIDARG : Answer(state, m_accData.m_nState);
 }
 
-HRESULT CZynBaseAccessibleObject::get_accHelp(VARIANT child, BSTR* pHelp)
+HRESULT CZynBaseAccessibleObject::get_accHelp(VARIANT child, BSTR* help)
 {
-    if (!pHelp || child.vt != VT_I4 || child.lVal < 0)
+    if (!help || child.vt != VT_I4 || child.lVal < 0)
         return E_INVALIDARG;
     if (child.lVal == CHILDID_SELF)
         return S_FALSE;
     OnSetAccData(child.lVal);
-    return Answer(pHelp, m_accData.m_strHelp);
+    return Answer(help, m_accData.m_strHelp);
 }
 
-HRESULT CZynBaseAccessibleObject::get_accKeyboardShortcut(VARIANT child, BSTR* pShortcut)
+HRESULT CZynBaseAccessibleObject::get_accKeyboardShortcut(VARIANT child, BSTR* shortcut)
 {
     if (child.vt != VT_I4 && child.lVal != 0)
         return E_INVALIDARG;
-    return Fill(child) == Nobody ? S_FALSE : Answer(pShortcut, m_accData.m_strKeyboardShortcut);
+    return Fill(child) == Nobody ? S_FALSE : Answer(shortcut, m_accData.m_strKeyboardShortcut);
 }
 
-HRESULT CZynBaseAccessibleObject::get_accDefaultAction(VARIANT child, BSTR* pAction)
+HRESULT CZynBaseAccessibleObject::get_accDefaultAction(VARIANT child, BSTR* action)
 {
     if (child.vt != VT_I4 && child.lVal != 0)
         return E_INVALIDARG;
     if (Fill(child) == Self)
-        return Answer(pAction, m_accData.m_strDefaultAction);
+        return Answer(action, m_accData.m_strDefaultAction);
     if (child.vt != VT_I4 || child.lVal <= 0)
         OnSetAccData(child.lVal);
-    return AnswerUnlessEmpty(pAction, m_accData.m_strDefaultAction);
+    return AnswerUnlessEmpty(action, m_accData.m_strDefaultAction);
 }

@@ -11,28 +11,28 @@ public:
     CZynBaseAccessibleObject();
     ~CZynBaseAccessibleObject() override;
 
-    static void ReleaseAccessibleObject(CZynBaseAccessibleObject* pObject);
+    static void ReleaseAccessibleObject(CZynBaseAccessibleObject* object);
     // The host's answer to WM_GETOBJECT; 0 where there is nothing to hand out.
-    static LRESULT Serve(CZynBaseAccessibleObject* pObject, WPARAM wParam);
+    static LRESULT Serve(CZynBaseAccessibleObject* object, WPARAM wParam);
 
     // Names for automatic tests, which the application switches on.
-    virtual BOOL GetAccTestingName(CString& strName);
-    virtual void SetAccTestingName(const CString& strName) { m_strAccTestingName = strName; }
+    virtual BOOL GetAccTestingName(CString& name);
+    virtual void SetAccTestingName(const CString& name) { m_strAccTestingName = name; }
 
-    HRESULT get_accParent(IDispatch** ppParent) override;
-    HRESULT get_accChildCount(LONG* pCount) override;
+    HRESULT get_accParent(IDispatch** parent) override;
+    HRESULT get_accChildCount(LONG* count) override;
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
-    HRESULT get_accName(VARIANT child, BSTR* pName) override;
-    HRESULT get_accValue(VARIANT child, BSTR* pValue) override;
-    HRESULT get_accDescription(VARIANT child, BSTR* pDescription) override;
-    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
-    HRESULT get_accState(VARIANT child, VARIANT* pState) override;
-    HRESULT get_accHelp(VARIANT child, BSTR* pHelp) override;
+    HRESULT get_accName(VARIANT child, BSTR* name) override;
+    HRESULT get_accValue(VARIANT child, BSTR* value) override;
+    HRESULT get_accDescription(VARIANT child, BSTR* description) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* role) override;
+    HRESULT get_accState(VARIANT child, VARIANT* state) override;
+    HRESULT get_accHelp(VARIANT child, BSTR* help) override;
     HRESULT get_accHelpTopic(BSTR*, VARIANT, LONG*) override { return E_NOTIMPL; }
-    HRESULT get_accKeyboardShortcut(VARIANT child, BSTR* pShortcut) override;
-    HRESULT get_accFocus(VARIANT* pChild) override { return pChild ? E_NOTIMPL : E_INVALIDARG; }
-    HRESULT get_accSelection(VARIANT* pChildren) override { return pChildren ? E_NOTIMPL : E_INVALIDARG; }
-    HRESULT get_accDefaultAction(VARIANT child, BSTR* pAction) override;
+    HRESULT get_accKeyboardShortcut(VARIANT child, BSTR* shortcut) override;
+    HRESULT get_accFocus(VARIANT* child) override { return child ? E_NOTIMPL : E_INVALIDARG; }
+    HRESULT get_accSelection(VARIANT* children) override { return children ? E_NOTIMPL : E_INVALIDARG; }
+    HRESULT get_accDefaultAction(VARIANT child, BSTR* action) override;
     HRESULT accSelect(LONG, VARIANT) override { return S_FALSE; }
     HRESULT accLocation(LONG*, LONG*, LONG*, LONG*, VARIANT) override { return S_FALSE; }
     HRESULT accNavigate(LONG, VARIANT, VARIANT*) override { return S_FALSE; }
@@ -42,10 +42,10 @@ public:
     HRESULT put_accValue(VARIANT, BSTR) override { return S_FALSE; }
 
     virtual CWnd* GetParentWnd() const { return nullptr; } // the host
-    virtual BOOL OnSetAccData(LONG nChild) { return FALSE; }
-    virtual BOOL SetAccData(CWnd* pParent, CZynAccessibilityData& data) { return FALSE; } // of the object itself
+    virtual BOOL OnSetAccData(LONG child) { return FALSE; }
+    virtual BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) { return FALSE; } // of the object itself
     virtual BOOL HasAccessibility() const { return TRUE; }
-    virtual void SetAccessibleInterface(IUnknown* pAccessible) {} // about to be handed out
+    virtual void SetAccessibleInterface(IUnknown* accessible) {} // about to be handed out
 
     void OnFinalRelease() override;
 

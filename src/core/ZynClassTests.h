@@ -6,18 +6,19 @@
 
 #include "platform/platform.h"
 
-inline bool IsOfClass(const CObject* pObject, std::initializer_list<std::string_view> names)
+inline bool IsOfClass(const CObject* object, std::initializer_list<std::string_view> names)
 {
-    if (!pObject)
+    if (!object)
         return false;
-    for (const CRuntimeClass* pClass = pObject->GetRuntimeClass(); pClass; pClass = pClass->m_pBaseClass)
+    for (const CRuntimeClass* runtimeClass = object->GetRuntimeClass(); runtimeClass;
+         runtimeClass = runtimeClass->m_pBaseClass)
         for (std::string_view name : names)
-            if (name == pClass->m_lpszClassName)
+            if (name == runtimeClass->m_lpszClassName)
                 return true;
     return false;
 }
 
-inline bool IsOfClass(const CObject* pObject, std::string_view name)
+inline bool IsOfClass(const CObject* object, std::string_view name)
 {
-    return IsOfClass(pObject, {name});
+    return IsOfClass(object, {name});
 }

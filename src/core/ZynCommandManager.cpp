@@ -32,21 +32,21 @@ CZynCommandManager* GetCommandManager()
     return &manager;
 }
 
-int GetCmdImage(UINT cmd, BOOL bUserImage)
+int GetCmdImage(UINT cmd, BOOL userImage)
 {
-    return GetCommandManager()->GetCmdImage(cmd, bUserImage);
+    return GetCommandManager()->GetCmdImage(cmd, userImage);
 }
 
-int CZynCommandManager::GetCmdImage(UINT cmd, BOOL bUserImage) const
+int CZynCommandManager::GetCmdImage(UINT cmd, BOOL userImage) const
 {
-    return LookUp(bUserImage ? m_mapUserImages : m_mapDefaultImages, cmd);
+    return LookUp(userImage ? m_mapUserImages : m_mapDefaultImages, cmd);
 }
 
-void CZynCommandManager::SetCmdImage(UINT cmd, int image, BOOL bUserImage)
+void CZynCommandManager::SetCmdImage(UINT cmd, int image, BOOL userImage)
 {
-    if (cmd == 0 || cmd == UINT(-1) || GetCmdImage(cmd, !bUserImage) != -1)
+    if (cmd == 0 || cmd == UINT(-1) || GetCmdImage(cmd, !userImage) != -1)
         return;
-    (bUserImage ? m_mapUserImages : m_mapDefaultImages).SetAt(cmd, image);
+    (userImage ? m_mapUserImages : m_mapDefaultImages).SetAt(cmd, image);
 }
 
 void CZynCommandManager::ClearAllCmdImages()
@@ -57,10 +57,10 @@ void CZynCommandManager::ClearAllCmdImages()
     m_mapMenuUserImages.RemoveAll();
 }
 
-void CZynCommandManager::EnableMenuItemImage(UINT cmd, BOOL bEnable, int userImage)
+void CZynCommandManager::EnableMenuItemImage(UINT cmd, BOOL enable, int userImage)
 {
     POSITION pos = m_lstWithoutImages.Find(cmd);
-    if (!bEnable) {
+    if (!enable) {
         m_mapMenuUserImages.RemoveKey(cmd);
         if (!pos)
             m_lstWithoutImages.AddTail(cmd);
@@ -79,17 +79,17 @@ int CZynCommandManager::GetMenuUserImage(UINT cmd) const
     return LookUp(m_mapMenuUserImages, cmd);
 }
 
-CString CZynCommandManager::GetKey(LPCTSTR lpszProfileName) const
+CString CZynCommandManager::GetKey(LPCTSTR profileName) const
 {
-    CString path = GetRegistryPath(u"ZylToolBars", lpszProfileName);
+    CString path = GetRegistryPath(u"ZylToolBars", profileName);
     return path.IsEmpty() ? path : path + u"ZylCommandManager";
 }
 
-BOOL CZynCommandManager::LoadState(LPCTSTR lpszProfileName)
+BOOL CZynCommandManager::LoadState(LPCTSTR profileName)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
-    if (!registry.Open(GetKey(lpszProfileName)))
+    if (!registry.Open(GetKey(profileName)))
         return FALSE;
     m_lstWithoutImages.RemoveAll();
     Stored list(m_lstWithoutImages);
@@ -97,17 +97,17 @@ BOOL CZynCommandManager::LoadState(LPCTSTR lpszProfileName)
     return registry.Read(u"CommandsWithoutImages", list) && registry.Read(u"MenuUserImages", images);
 }
 
-BOOL CZynCommandManager::SaveState(LPCTSTR lpszProfileName)
+BOOL CZynCommandManager::SaveState(LPCTSTR profileName)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
     Stored list(m_lstWithoutImages);
     Stored images(m_mapMenuUserImages);
-    return registry.CreateKey(GetKey(lpszProfileName)) && registry.Write(u"CommandsWithoutImages", list) &&
+    return registry.CreateKey(GetKey(profileName)) && registry.Write(u"CommandsWithoutImages", list) &&
            registry.Write(u"MenuUserImages", images);
 }
 
-BOOL IsReservedCommand(UINT nCmdID)
+BOOL IsReservedCommand(UINT cmdID)
 {
     constexpr struct {
         UINT nFirst, nLast;
@@ -118,9 +118,9 @@ BOOL IsReservedCommand(UINT nCmdID)
         {0xFF00, 0x7FFFFFFF}, // the library's own
     };
     for (const auto& range : Ranges) {
-        if (nCmdID >= range.nFirst && nCmdID <= range.nLast)
+        if (cmdID >= range.nFirst && cmdID <= range.nLast)
             return TRUE;
     }
-    const UINT nUserTools = SystemInfo().m_nUserToolsEntryCmd;
-    return nUserTools && nCmdID == nUserTools;
+    const UINT userTools = SystemInfo().m_nUserToolsEntryCmd;
+    return userTools && cmdID == userTools;
 }

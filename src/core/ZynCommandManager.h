@@ -8,19 +8,19 @@ class CZynCommandManager
 public:
     virtual ~CZynCommandManager() = default;
 
-    int GetCmdImage(UINT cmd, BOOL bUserImage = FALSE) const; // -1: none
+    int GetCmdImage(UINT cmd, BOOL userImage = FALSE) const; // -1: none
     // A command has an image of its own or one that the user chose, never both: the first to come stays.
-    void SetCmdImage(UINT cmd, int image, BOOL bUserImage);
+    void SetCmdImage(UINT cmd, int image, BOOL userImage);
     void ClearUserCmdImage(UINT cmd) { m_mapUserImages.RemoveKey(cmd); }
     void ClearAllCmdImages();
 
     // How a command's menu items are shown: with the text alone, or with a chosen image (negative: the usual one).
-    void EnableMenuItemImage(UINT cmd, BOOL bEnable, int userImage = -1);
+    void EnableMenuItemImage(UINT cmd, BOOL enable, int userImage = -1);
     BOOL IsMenuItemWithoutImage(UINT cmd) const { return m_lstWithoutImages.Find(cmd) != nullptr; }
     int GetMenuUserImage(UINT cmd) const;
 
-    BOOL LoadState(LPCTSTR lpszProfileName = nullptr);
-    BOOL SaveState(LPCTSTR lpszProfileName = nullptr);
+    BOOL LoadState(LPCTSTR profileName = nullptr);
+    BOOL SaveState(LPCTSTR profileName = nullptr);
 
     // Commands drawn as numbered glyphs, or by the frame itself.
     CMap<UINT, UINT, int, int> m_mapGlyphs;
@@ -29,7 +29,7 @@ public:
     int m_nHighestBadge = 99;
 
 private:
-    CString GetKey(LPCTSTR lpszProfileName) const;
+    CString GetKey(LPCTSTR profileName) const;
 
     CMap<UINT, UINT, int, int> m_mapDefaultImages;
     CMap<UINT, UINT, int, int> m_mapUserImages;
@@ -38,7 +38,7 @@ private:
 };
 
 CZynCommandManager* GetCommandManager(); // never null
-int GetCmdImage(UINT cmd, BOOL bUserImage = FALSE);
+int GetCmdImage(UINT cmd, BOOL userImage = FALSE);
 
 // Commands whose meaning the framework fixes. Users can't place them elsewhere, change them or give them keys.
-BOOL IsReservedCommand(UINT nCmdID);
+BOOL IsReservedCommand(UINT cmdID);

@@ -18,7 +18,7 @@ struct OPENFILENAME;
 class CZynDpiContextScope
 {
 public:
-    explicit CZynDpiContextScope(const CWnd* pWnd);
+    explicit CZynDpiContextScope(const CWnd* window);
     virtual ~CZynDpiContextScope();
     CZynDpiContextScope(const CZynDpiContextScope&) = delete;
 
@@ -41,110 +41,110 @@ public:
 
     static HWND GetDpiContextHwnd();
     static CWnd* GetDpiContextWnd();
-    static double GetDpiScale(const CWnd* pWnd);
-    static UINT GetDpiForWindow(const CWnd* pWnd);
+    static double GetDpiScale(const CWnd* window);
+    static UINT GetDpiForWindow(const CWnd* window);
     static UINT GetSystemDpi();
-    static CZynDpiMetrics* GetDpiMetrics(const CWnd* pWnd); // never null
-    static int GetSystemMetricsForDpi(int nIndex, UINT nDpi);
-    static int GetSystemMetricsForWindow(const CWnd* pWnd, int nIndex);
+    static CZynDpiMetrics* GetDpiMetrics(const CWnd* window); // never null
+    static int GetSystemMetricsForDpi(int index, UINT dpi);
+    static int GetSystemMetricsForWindow(const CWnd* window, int index);
 
     // From pixels at 96 DPI to the window's; halves are rounded away from zero.
-    static int ScaleByDpi(int nValue, const CWnd* pWnd);
-    static CPoint ScalePointByDpi(int x, int y, const CWnd* pWnd);
-    static CRect ScaleRectByDpi(CRect rect, const CWnd* pWnd, BOOL bAroundCenter = FALSE);
-    static double ScaleDoubleByDpi(double dValue, const CWnd* pWnd);
-    static float ScaleFloatByDpi(float fValue, const CWnd* pWnd);
-    static CZynPoint ScalePointFByDpi(const CZynPoint& point, const CWnd* pWnd);
-    static CZynSize ScalePointFByDpi(const CZynSize& size, const CWnd* pWnd);
-    static CZynRect ScaleRectFByDpi(const CZynRect& rect, const CWnd* pWnd, BOOL bAroundCenter = FALSE);
-    static CSize GetScaledImageSize(CZynImageStrip& strip, const CWnd* pWnd); // scales a strip once
-    static void ScaleVisualContainerByDpi(CZynVisualContainer* pContainer, int nObjectOption, const CWnd* pWnd);
+    static int ScaleByDpi(int value, const CWnd* window);
+    static CPoint ScalePointByDpi(int x, int y, const CWnd* window);
+    static CRect ScaleRectByDpi(CRect rect, const CWnd* window, BOOL aroundCenter = FALSE);
+    static double ScaleDoubleByDpi(double value, const CWnd* window);
+    static float ScaleFloatByDpi(float value, const CWnd* window);
+    static CZynPoint ScalePointFByDpi(const CZynPoint& point, const CWnd* window);
+    static CZynSize ScalePointFByDpi(const CZynSize& size, const CWnd* window);
+    static CZynRect ScaleRectFByDpi(const CZynRect& rect, const CWnd* window, BOOL aroundCenter = FALSE);
+    static CSize GetScaledImageSize(CZynImageStrip& strip, const CWnd* window); // scales a strip once
+    static void ScaleVisualContainerByDpi(CZynVisualContainer* container, int objectOption, const CWnd* window);
 
-    static int ScaleByDpiRatio(int nValue, UINT nDpiFrom, UINT nDpiTo);
-    static CPoint ScalePointByDpiRatio(int x, int y, UINT nDpiFrom, UINT nDpiTo);
-    static double ScaleDoubleByDpiRatio(double dValue, UINT nDpiFrom, UINT nDpiTo);
-    static int PointsToPixels(int nPoints, const CWnd* pWnd = nullptr);
-    static int PixelsToPoints(int nPixels, const CWnd* pWnd = nullptr);
+    static int ScaleByDpiRatio(int value, UINT dpiFrom, UINT dpiTo);
+    static CPoint ScalePointByDpiRatio(int x, int y, UINT dpiFrom, UINT dpiTo);
+    static double ScaleDoubleByDpiRatio(double value, UINT dpiFrom, UINT dpiTo);
+    static int PointsToPixels(int points, const CWnd* window = nullptr);
+    static int PixelsToPoints(int pixels, const CWnd* window = nullptr);
 
     // --- Fonts. They belong to the record or to the hosting dialog; use them and forget them.
 
-    static CFont* GetRegularFont(const CWnd* pWnd, BOOL bDialogFont = FALSE);
-    static CFont* GetBoldFont(const CWnd* pWnd, BOOL bDialogFont = FALSE);
-    static CFont* GetUnderlineFont(const CWnd* pWnd, BOOL bDialogFont = FALSE);
-    static CFont* GetSmallFont(const CWnd* pWnd, BOOL bDialogFont = FALSE);
-    static CFont* GetLargeFont(const CWnd* pWnd, BOOL bDialogFont = FALSE);
-    static CFont* GetLightFont(const CWnd* pWnd, BOOL bDialogFont = FALSE);
-    static CFont* GetMediumFont(const CWnd* pWnd, BOOL bDialogFont = FALSE);
-    static CFont* GetDefaultGuiFont(const CWnd* pWnd, BOOL bDialogFont = FALSE);
-    static CFont* GetDefaultGuiUnderlineFont(const CWnd* pWnd, BOOL bDialogFont = FALSE);
-    static CFont* GetDefaultGuiBoldFont(const CWnd* pWnd, BOOL bDialogFont = FALSE);
-    static CFont* GetTooltipFont(const CWnd* pWnd);
-    static CFont* GetVertFont(const CWnd* pWnd);
-    static CFont* GetVertUpFont(const CWnd* pWnd);
-    static CFont* GetEnlargedFont(const CWnd* pWnd);
-    static CFont* GetEnlargedBoldFont(const CWnd* pWnd);
-    static CFont* GetMarlettFont(const CWnd* pWnd);
+    static CFont* GetRegularFont(const CWnd* window, BOOL dialogFont = FALSE);
+    static CFont* GetBoldFont(const CWnd* window, BOOL dialogFont = FALSE);
+    static CFont* GetUnderlineFont(const CWnd* window, BOOL dialogFont = FALSE);
+    static CFont* GetSmallFont(const CWnd* window, BOOL dialogFont = FALSE);
+    static CFont* GetLargeFont(const CWnd* window, BOOL dialogFont = FALSE);
+    static CFont* GetLightFont(const CWnd* window, BOOL dialogFont = FALSE);
+    static CFont* GetMediumFont(const CWnd* window, BOOL dialogFont = FALSE);
+    static CFont* GetDefaultGuiFont(const CWnd* window, BOOL dialogFont = FALSE);
+    static CFont* GetDefaultGuiUnderlineFont(const CWnd* window, BOOL dialogFont = FALSE);
+    static CFont* GetDefaultGuiBoldFont(const CWnd* window, BOOL dialogFont = FALSE);
+    static CFont* GetTooltipFont(const CWnd* window);
+    static CFont* GetVertFont(const CWnd* window);
+    static CFont* GetVertUpFont(const CWnd* window);
+    static CFont* GetEnlargedFont(const CWnd* window);
+    static CFont* GetEnlargedBoldFont(const CWnd* window);
+    static CFont* GetMarlettFont(const CWnd* window);
 
-    static CFont* GetHostDialogFont(const CWnd* pWnd, int nKind); // null without a hosting dialog of the library
-    static CZynDialogSupport* GetDialogSupport(CWnd* pWnd);
-    static BOOL GetParentDialogFont(HWND hwnd, HFONT& hFont, BOOL bTwoLevels);
-    static BOOL ValidateFont(HFONT& hFont); // a dead font becomes null
-    static CFont* GetWindowFont(const CWnd* pWnd, BOOL bRegular = TRUE);
+    static CFont* GetHostDialogFont(const CWnd* window, int kind); // null without a hosting dialog of the library
+    static CZynDialogSupport* GetDialogSupport(CWnd* window);
+    static BOOL GetParentDialogFont(HWND hwnd, HFONT& font, BOOL twoLevels);
+    static BOOL ValidateFont(HFONT& font); // a dead font becomes null
+    static CFont* GetWindowFont(const CWnd* window, BOOL regular = TRUE);
 
-    static int GetTextHeight(const CWnd* pWnd, BOOL bHorz = TRUE);
-    static int GetTextMargin(const CWnd* pWnd, BOOL bHorz = TRUE);
-    static int GetTextWidth(const CWnd* pWnd, BOOL bHorz = TRUE);
-    static int GetLargeTextHeight(const CWnd* pWnd, BOOL bDialogFont = FALSE);
-    static int GetMediumTextHeight(const CWnd* pWnd, BOOL bDialogFont = FALSE);
-    static CString GetGlyphFontName(const CString& strFace);
+    static int GetTextHeight(const CWnd* window, BOOL horz = TRUE);
+    static int GetTextMargin(const CWnd* window, BOOL horz = TRUE);
+    static int GetTextWidth(const CWnd* window, BOOL horz = TRUE);
+    static int GetLargeTextHeight(const CWnd* window, BOOL dialogFont = FALSE);
+    static int GetMediumTextHeight(const CWnd* window, BOOL dialogFont = FALSE);
+    static CString GetGlyphFontName(const CString& face);
 
     // --- Cursors and icons. What a Get returns stays in the cache; what a Create or Load returns is the caller's.
 
-    static HCURSOR GetSizingCursor(BOOL bHorz, const CWnd* pWnd);
-    static HCURSOR GetSizeAllCursor(const CWnd* pWnd);
-    static HCURSOR GetTabDragCursor(const CWnd* pWnd);
-    static HCURSOR GetTabDragOutsideCursor(const CWnd* pWnd);
-    static HCURSOR GetMarginCursor(const CWnd* pWnd);
-    static HCURSOR GetMagnifyCursor(const CWnd* pWnd);
-    static HCURSOR LoadCursorForDpi(UINT nId, const CWnd* pWnd);
+    static HCURSOR GetSizingCursor(BOOL horz, const CWnd* window);
+    static HCURSOR GetSizeAllCursor(const CWnd* window);
+    static HCURSOR GetTabDragCursor(const CWnd* window);
+    static HCURSOR GetTabDragOutsideCursor(const CWnd* window);
+    static HCURSOR GetMarginCursor(const CWnd* window);
+    static HCURSOR GetMagnifyCursor(const CWnd* window);
+    static HCURSOR LoadCursorForDpi(UINT id, const CWnd* window);
 
-    static CSize GetSmallIconSize(const CWnd* pWnd);
-    static CSize GetLargeIconSize(const CWnd* pWnd);
-    static HICON GetStandardIcon(const CWnd* pWnd, UINT_PTR nId, BOOL bLarge);
-    static CSize GetIconSize(HICON hIcon);
-    static UINT GetDrawIconFlags(const CWnd* pWnd);
-    static HICON GetWindowSmallIcon(CWnd* pWnd, BOOL& bDestroy, BOOL bNoDefault = FALSE);
-    static HICON CreateGrayIcon(HICON hIcon);
-    static HICON CreateInvertedIcon(HICON hIcon);
-    static CRect DrawIconAligned(CDC* pDC, HICON hIcon, CRect rect, int nHorzAlign, int nVertAlign, const CWnd* pWnd,
-                                 BOOL bGray = FALSE);
-    static int ValidateImageListIndex(HIMAGELIST hList, int nIndex);
-    static BOOL CreateSearchIcons(HICON& hEnabled, HICON& hDisabled, const CWnd* pWnd, BOOL bThemed);
-    static BOOL DrawSearchIcon(CDC* pDC, int left, int top, int right, int bottom, BOOL bEnabled, const CWnd* pWnd,
-                               BOOL bFit, BOOL bThemed);
+    static CSize GetSmallIconSize(const CWnd* window);
+    static CSize GetLargeIconSize(const CWnd* window);
+    static HICON GetStandardIcon(const CWnd* window, UINT_PTR id, BOOL large);
+    static CSize GetIconSize(HICON icon);
+    static UINT GetDrawIconFlags(const CWnd* window);
+    static HICON GetWindowSmallIcon(CWnd* window, BOOL& destroy, BOOL noDefault = FALSE);
+    static HICON CreateGrayIcon(HICON icon);
+    static HICON CreateInvertedIcon(HICON icon);
+    static CRect DrawIconAligned(CDC* dc, HICON icon, CRect rect, int horzAlign, int vertAlign, const CWnd* window,
+                                 BOOL gray = FALSE);
+    static int ValidateImageListIndex(HIMAGELIST list, int index);
+    static BOOL CreateSearchIcons(HICON& enabled, HICON& disabled, const CWnd* window, BOOL themed);
+    static BOOL DrawSearchIcon(CDC* dc, int left, int top, int right, int bottom, BOOL enabled, const CWnd* window,
+                               BOOL fit, BOOL themed);
 
     // --- Windows, frames and monitors
 
-    static CSize GetFrameBorderSize(const CWnd* pWnd);
-    static CSize CalcFrameBorderSize(DWORD dwStyle, UINT nDpi);
-    static CSize GetCaptionButtonSize(const CWnd* pWnd, UINT nSysCommand);
-    static CSize GetFrameCaptionButtonSize(const CWnd* pWnd);
-    static CRect GetMonitorRectFromWindow(const CWnd* pWnd, BOOL bWorkArea = TRUE);
-    static CRect GetMonitorRectFromPoint(POINT point, BOOL bWorkArea = TRUE);
-    static CRect GetMonitorRectFromRect(const RECT& rect, BOOL bWorkArea = TRUE);
-    static void AdjustRectToWorkArea(CRect& rect, BOOL bFromScreen);
-    static BOOL IsWindowRTL(const CWnd* pWnd);
-    static int GetBorderType(const CWnd* pWnd); // 0 none, 1 static edge, 2 border or client edge
-    static BOOL IsWindowClass(const CWnd* pWnd, LPCWSTR lpszClass, LPCWSTR lpszOtherClass = nullptr);
-    static BOOL IsFocusCueVisible(const CWnd* pWnd);
-    static BOOL IsInActivePopupMenu(const CWnd* pWnd);
-    static BOOL IsFocusedViewHighlighted(const CWnd* pWnd, BOOL* pbActive = nullptr);
-    static BOOL RedrawWindowTree(CWnd* pWnd, UINT nFlags, BOOL bChildren);
-    static void SetDropShadow(CWnd* pWnd, BOOL bOn);
-    static void RemoveSizingCommands(CWnd* pWnd);
-    static BOOL ShowFrameSystemMenu(CWnd* pBar, int x, int y, BOOL bLibraryMenu);
-    static BOOL UpdateClassBackground(CWnd* pWnd);
-    static BOOL EnableMainWindow(CWnd* pWnd, BOOL bEnable, CWnd* pKeepEnabled = nullptr);
+    static CSize GetFrameBorderSize(const CWnd* window);
+    static CSize CalcFrameBorderSize(DWORD style, UINT dpi);
+    static CSize GetCaptionButtonSize(const CWnd* window, UINT sysCommand);
+    static CSize GetFrameCaptionButtonSize(const CWnd* window);
+    static CRect GetMonitorRectFromWindow(const CWnd* window, BOOL workArea = TRUE);
+    static CRect GetMonitorRectFromPoint(POINT point, BOOL workArea = TRUE);
+    static CRect GetMonitorRectFromRect(const RECT& rect, BOOL workArea = TRUE);
+    static void AdjustRectToWorkArea(CRect& rect, BOOL fromScreen);
+    static BOOL IsWindowRTL(const CWnd* window);
+    static int GetBorderType(const CWnd* window); // 0 none, 1 static edge, 2 border or client edge
+    static BOOL IsWindowClass(const CWnd* window, LPCWSTR runtimeClass, LPCWSTR otherClass = nullptr);
+    static BOOL IsFocusCueVisible(const CWnd* window);
+    static BOOL IsInActivePopupMenu(const CWnd* window);
+    static BOOL IsFocusedViewHighlighted(const CWnd* window, BOOL* active = nullptr);
+    static BOOL RedrawWindowTree(CWnd* window, UINT flags, BOOL children);
+    static void SetDropShadow(CWnd* window, BOOL on);
+    static void RemoveSizingCommands(CWnd* window);
+    static BOOL ShowFrameSystemMenu(CWnd* bar, int x, int y, BOOL libraryMenu);
+    static BOOL UpdateClassBackground(CWnd* window);
+    static BOOL EnableMainWindow(CWnd* window, BOOL enable, CWnd* keepEnabled = nullptr);
 
     // --- Docking
 
@@ -156,109 +156,107 @@ public:
         BOOL bDock = FALSE;      // out
         CWnd* pTarget = nullptr; // out
     };
-    static CZynDockManager* GetDockManager(CWnd* pWnd);
+    static CZynDockManager* GetDockManager(CWnd* window);
     // The edge at which the point asks for docking: of the pane, or of the rectangle where no pane is given.
-    static BOOL GetDockAlignment(CPoint point, CWnd* pPane, int nSensitivity, CZynDockManager* pDockManager,
-                                 BOOL bOuter, DWORD& dwAlignment, DWORD dwAllowed = CBRS_ALIGN_ANY,
-                                 const RECT* pRect = nullptr);
-    static BOOL FindDockTarget(CZynDockManager* pDockManager, CPoint point, CWnd*& pTarget, DWORD& dwAlignment,
-                               BOOL& bOuter, BOOL& bTabArea);
+    static BOOL GetDockAlignment(CPoint point, CWnd* pane, int sensitivity, CZynDockManager* dockManager, BOOL outer,
+                                 DWORD& alignment, DWORD allowed = CBRS_ALIGN_ANY, const RECT* pRect = nullptr);
+    static BOOL FindDockTarget(CZynDockManager* dockManager, CPoint point, CWnd*& target, DWORD& alignment, BOOL& outer,
+                               BOOL& tabArea);
     static void CalcDockTarget(DockDrag& drag);
     // The same among the panes of one group.
-    static BOOL FindContainerPlace(CZynBarContainerManager& manager, CPoint point, CZynDockingControlBar*& pTarget,
-                                   DWORD& dwAlignment, BOOL& bTab);
-    static void CalcContainerDockRect(CZynBarContainerManager& manager, CWnd* pDragged, CPoint point, CRect& rect,
-                                      BOOL& bTab, CZynDockingControlBar*& pTarget);
-    static BOOL CanBeAttached(CWnd* pWnd);
-    static BOOL IsFloatMulti(CWnd* pWnd); // it may float together with other panes
-    static void ReparentBars(const CObList& lstBars, CWnd* pNewParent, BOOL bVisibleOnly);
-    static void ClampRectToMonitor(CRect& rect, const RECT* pMargins = nullptr);
-    static void RecalcFrameLayout(CZynDockManager* pDockManager, BOOL bForce = FALSE, BOOL bHidden = FALSE,
-                                  BOOL bFrameChanged = FALSE);
+    static BOOL FindContainerPlace(CZynBarContainerManager& manager, CPoint point, CZynDockingControlBar*& target,
+                                   DWORD& alignment, BOOL& tab);
+    static void CalcContainerDockRect(CZynBarContainerManager& manager, CWnd* dragged, CPoint point, CRect& rect,
+                                      BOOL& tab, CZynDockingControlBar*& target);
+    static BOOL CanBeAttached(CWnd* window);
+    static BOOL IsFloatMulti(CWnd* window); // it may float together with other panes
+    static void ReparentBars(const CObList& bars, CWnd* newParent, BOOL visibleOnly);
+    static void ClampRectToMonitor(CRect& rect, const RECT* margins = nullptr);
+    static void RecalcFrameLayout(CZynDockManager* dockManager, BOOL force = FALSE, BOOL hidden = FALSE,
+                                  BOOL frameChanged = FALSE);
 
     // --- Rectangles and drawing
 
     enum { AlignNear = 0, AlignRight = 2, AlignCenter = 6, AlignBottom = 8 };
-    static CRect AlignRect(CRect rect, CSize size, int nHorz, int nVert, BOOL bRoundUp = FALSE);
-    static CZynRect AlignRectF(const CZynRect& rect, const CZynSize& size, int nHorz, int nVert);
-    static CRect& RotateRect(CRect& rect, int nAngle);
-    static CRect InterpolateRect(const CRect& rectStart, const CRect& rectEnd, double dProgress);
-    static CRect CalcProgressRect(CRect rect, int nMin, int nMax, int nPos, BOOL bVert, int nMarquee = 0);
-    static CRect GetNonClientPaintRect(CWnd* pWnd, CDC* pDC = nullptr); // keeps the client area from being painted
-    static int DrawTextWithHighlight(CDC* pDC, const CString& strText, CRect rect, UINT nFormat, int nStart,
-                                     int nLength, COLORREF clrBack, COLORREF clrText);
-    static BOOL DrawParentBackground(CWnd* pWnd, CDC* pDC, const RECT* pRect = nullptr);
-    static BOOL CaptureWindowBitmap(CBitmap& bitmap, CWnd* pWnd = nullptr);
+    static CRect AlignRect(CRect rect, CSize size, int horz, int vert, BOOL roundUp = FALSE);
+    static CZynRect AlignRectF(const CZynRect& rect, const CZynSize& size, int horz, int vert);
+    static CRect& RotateRect(CRect& rect, int angle);
+    static CRect InterpolateRect(const CRect& startRect, const CRect& endRect, double progress);
+    static CRect CalcProgressRect(CRect rect, int min, int max, int pos, BOOL vert, int marquee = 0);
+    static CRect GetNonClientPaintRect(CWnd* window, CDC* dc = nullptr); // keeps the client area from being painted
+    static int DrawTextWithHighlight(CDC* dc, const CString& text, CRect rect, UINT format, int start, int length,
+                                     COLORREF backColor, COLORREF textColor);
+    static BOOL DrawParentBackground(CWnd* window, CDC* dc, const RECT* rect = nullptr);
+    static BOOL CaptureWindowBitmap(CBitmap& bitmap, CWnd* window = nullptr);
 
     // --- Texts, paths and resources
 
-    static void RemoveAmpersands(CString& strText, BOOL bDoubledAsSingle = TRUE);
-    static TCHAR GetMnemonicChar(const CString& strText); // 0 without one
-    static BOOL AppendBackslash(CString& strPath, BOOL bSlashCounts = FALSE);
-    static void SplitPath(LPCWSTR lpszPath, LPWSTR lpszDrive, LPWSTR lpszDir, LPWSTR lpszName, LPWSTR lpszExt);
-    static void MakePath(LPWSTR lpszPath, LPCWSTR lpszDrive, LPCWSTR lpszDir, LPCWSTR lpszName, LPCWSTR lpszExt);
-    static CString GetFileExtension(const CString& strPath); // with its dot
-    static BOOL UnquoteAndExpand(CString& strText);
-    static BOOL MapUncPathToDrive(CString& strPath);
+    static void RemoveAmpersands(CString& text, BOOL doubledAsSingle = TRUE);
+    static TCHAR GetMnemonicChar(const CString& text); // 0 without one
+    static BOOL AppendBackslash(CString& path, BOOL slashCounts = FALSE);
+    static void SplitPath(LPCWSTR path, LPWSTR drive, LPWSTR dir, LPWSTR name, LPWSTR ext);
+    static void MakePath(LPWSTR path, LPCWSTR drive, LPCWSTR dir, LPCWSTR name, LPCWSTR ext);
+    static CString GetFileExtension(const CString& path); // with its dot
+    static BOOL UnquoteAndExpand(CString& text);
+    static BOOL MapUncPathToDrive(CString& path);
 
-    static int SplitString(const CString& strText, LPCWSTR lpszDelimiters, CStringArray& arParts, int nCase = 0,
-                           BOOL bKeepEmpty = FALSE);
-    static int SplitString(const CString& strText, LPCWSTR lpszDelimiters, CStringList& lstParts, int nCase = 0,
-                           BOOL bKeepEmpty = FALSE);
-    static void AddQuotedItem(CString& strList, const CString& strItem, BOOL bPrepend = FALSE, TCHAR cDelimiter = u',',
-                              TCHAR cQuote = u'"');
-    static CString GetNextToken(const CString& strText, int& nPos, LPCWSTR lpszDelimiters, TCHAR cQuote = u'"');
-    static void CopyString(LPWSTR lpszBuffer, int nSize, LPCWSTR lpszText); // cut to the buffer
-    static int CopyStringToBuffer(const CString& strText, LPWSTR lpszBuffer, int nSize);
+    static int SplitString(const CString& text, LPCWSTR delimiters, CStringArray& parts, int letterCase = 0,
+                           BOOL keepEmpty = FALSE);
+    static int SplitString(const CString& text, LPCWSTR delimiters, CStringList& parts, int letterCase = 0,
+                           BOOL keepEmpty = FALSE);
+    static void AddQuotedItem(CString& list, const CString& item, BOOL prepend = FALSE, TCHAR delimiter = u',',
+                              TCHAR quote = u'"');
+    static CString GetNextToken(const CString& text, int& pos, LPCWSTR delimiters, TCHAR quote = u'"');
+    static void CopyString(LPWSTR buffer, int size, LPCWSTR text); // cut to the buffer
+    static int CopyStringToBuffer(const CString& text, LPWSTR buffer, int size);
 
-    static void AppendFilterSuffix(CString& strFilter, OPENFILENAME& ofn, CDocTemplate* pTemplate,
-                                   CString* pstrDefaultExt);
-    static void AppendAllFilesFilter(CString& strFilter);
-    static void GetUrlPrefixes(CStringList& lstPrefixes);
-    static BOOL IsUrl(CString strText);
+    static void AppendFilterSuffix(CString& filter, OPENFILENAME& ofn, CDocTemplate* docTemplate, CString* defaultExt);
+    static void AppendAllFilesFilter(CString& filter);
+    static void GetUrlPrefixes(CStringList& prefixes);
+    static BOOL IsUrl(CString text);
 
-    static int LoadStringForLanguage(HINSTANCE hInstance, UINT nId, LPWSTR lpszBuffer, int nSize, WORD wLanguage);
-    static CString LoadTooltipText(UINT nId);
-    static BOOL FillComboFromResource(CWnd* pDialog, UINT nControlId, TCHAR cDelimiter, UINT nStringId = 0);
-    static HMODULE LoadDll(LPCWSTR lpszName); // the application is asked first
+    static int LoadStringForLanguage(HINSTANCE instance, UINT id, LPWSTR buffer, int size, WORD language);
+    static CString LoadTooltipText(UINT id);
+    static BOOL FillComboFromResource(CWnd* dialog, UINT controlId, TCHAR delimiter, UINT stringId = 0);
+    static HMODULE LoadDll(LPCWSTR name); // the application is asked first
     static TCHAR GetDecimalSeparator();
-    static CRuntimeClass* FindRuntimeClass(LPCSTR lpszName);
-    static CRuntimeClass* FindRuntimeClass(LPCWSTR lpszName);
+    static CRuntimeClass* FindRuntimeClass(LPCSTR name);
+    static CRuntimeClass* FindRuntimeClass(LPCWSTR name);
     static BOOL IsWorkspaceLoadingState();
 
     // --- Colours, numbers and dates
 
     static CString ColorToString(COLORREF clr);
-    static COLORREF StringToColor(CString strText, BOOL bStrict = FALSE, COLORREF clrDefault = COLORREF(-1));
-    static CString ColorToHexString(COLORREF clr, BOOL bUpperCase = FALSE);
-    static double ParseNumber(CString strText, VARTYPE* pType = nullptr, LPCWSTR lpszPoints = u".");
-    static BOOL StringToDouble(const CString& strText, double& dValue);
-    static BOOL CurrencyToString(CString& strText, const CY& currency);
-    static BOOL DecimalToString(CString& strText, const DECIMAL& decimal);
-    static BOOL StringToCurrency(CY& currency, LPCWSTR lpszText);
-    static BOOL StringToDecimal(DECIMAL& decimal, LPCWSTR lpszText);
-    static void VariantFromString(VARIANT& variant, CString strText, VARTYPE type, LPCWSTR lpszFormat = nullptr);
-    static void VariantFromInt(VARIANT& variant, int nValue, VARTYPE type);
+    static COLORREF StringToColor(CString text, BOOL strict = FALSE, COLORREF defaultColor = COLORREF(-1));
+    static CString ColorToHexString(COLORREF clr, BOOL upperCase = FALSE);
+    static double ParseNumber(CString text, VARTYPE* pType = nullptr, LPCWSTR points = u".");
+    static BOOL StringToDouble(const CString& text, double& value);
+    static BOOL CurrencyToString(CString& text, const CY& currency);
+    static BOOL DecimalToString(CString& text, const DECIMAL& decimal);
+    static BOOL StringToCurrency(CY& currency, LPCWSTR text);
+    static BOOL StringToDecimal(DECIMAL& decimal, LPCWSTR text);
+    static void VariantFromString(VARIANT& variant, CString text, VARTYPE type, LPCWSTR format = nullptr);
+    static void VariantFromInt(VARIANT& variant, int value, VARTYPE type);
 
-    static BOOL IsLeapYear(int nYear);
-    static int GetDaysInMonth(int nMonth, int nYear);
+    static BOOL IsLeapYear(int year);
+    static int GetDaysInMonth(int month, int year);
     // The first day of a week counts from 0, which is Sunday; the rule is the locale's for the first week of a year.
-    static void GetWeekStart(COleDateTime& dateStart, const COleDateTime& date, int nFirstDay);
-    static int GetWeekNumber(const COleDateTime& date, int nFirstDay, int nRule);
+    static void GetWeekStart(COleDateTime& dateStart, const COleDateTime& date, int firstDay);
+    static int GetWeekNumber(const COleDateTime& date, int firstDay, int rule);
 
     // --- Keyboard, mouse and editing
 
-    static BOOL ProcessEditKey(CWnd* pWnd, UINT nKey, BOOL bCanEdit, BOOL* pbChanged = nullptr);
-    static void NotifyReleasedCapture(CWnd* pControl);
-    static BOOL SetupAutoComplete(HWND hwndEdit, BOOL bFoldersOnly, LPCWSTR lpszFolder = nullptr, int nMode = 2,
-                                  int nEditOption = 0);
+    static BOOL ProcessEditKey(CWnd* window, UINT key, BOOL canEdit, BOOL* changed = nullptr);
+    static void NotifyReleasedCapture(CWnd* control);
+    static BOOL SetupAutoComplete(HWND hwndEdit, BOOL foldersOnly, LPCWSTR folder = nullptr, int mode = 2,
+                                  int editOption = 0);
     static BOOL RouteMouseWheel(WPARAM wParam, LPARAM lParam);
-    static BOOL TrackMouseLeave(CWnd* pWnd, DWORD dwFlags = TME_LEAVE, DWORD dwHoverTime = 0, BOOL bSystem = TRUE);
+    static BOOL TrackMouseLeave(CWnd* window, DWORD flags = TME_LEAVE, DWORD hoverTime = 0, BOOL system = TRUE);
     static BOOL IsDragDistanceExceeded(CPoint point1, CPoint point2);
     static BOOL IsPrimaryMouseButtonDown();
-    static int GetWheelScrollAmount(BOOL bLines = TRUE, int nDefault = 3);
+    static int GetWheelScrollAmount(BOOL lines = TRUE, int fallback = 3);
     // A part of a notch counts as a whole one.
-    static int NormalizeWheelDelta(int nDelta, BOOL bNotches = FALSE);
-    static float NormalizeWheelDelta(float fDelta, BOOL bNotches = FALSE);
-    static double NormalizeWheelDelta(double dDelta, BOOL bNotches = FALSE);
+    static int NormalizeWheelDelta(int delta, BOOL notches = FALSE);
+    static float NormalizeWheelDelta(float delta, BOOL notches = FALSE);
+    static double NormalizeWheelDelta(double delta, BOOL notches = FALSE);
 };

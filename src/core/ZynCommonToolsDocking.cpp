@@ -15,246 +15,246 @@ namespace
 {
 
 // The pane that a dragged window stands for.
-CZynBaseControlBar* GetDraggedBar(CWnd* pWnd)
+CZynBaseControlBar* GetDraggedBar(CWnd* window)
 {
-    auto* pMiniFrame = dynamic_cast<CZynMiniFrameWnd*>(pWnd);
-    return pMiniFrame ? pMiniFrame->GetFirstBar() : dynamic_cast<CZynBaseControlBar*>(pWnd);
+    auto* miniFrame = dynamic_cast<CZynMiniFrameWnd*>(window);
+    return miniFrame ? miniFrame->GetFirstBar() : dynamic_cast<CZynBaseControlBar*>(window);
 }
 
 } // namespace
 
-CZynDockManager* CZynCommonTools::GetDockManager(CWnd* pWnd)
+CZynDockManager* CZynCommonTools::GetDockManager(CWnd* window)
 {
-    for (int nDepth = 0; pWnd && nDepth < 32; ++nDepth) {
-        if (CZynLibraryFrame* pFrame = CZynLibraryFrame::Of(pWnd))
-            return pFrame->GetDockManager();
-        if (dynamic_cast<CDialog*>(pWnd)) {
-            if (pWnd == AfxGetMainWnd())
+    for (int depth = 0; window && depth < 32; ++depth) {
+        if (CZynLibraryFrame* frame = CZynLibraryFrame::Of(window))
+            return frame->GetDockManager();
+        if (dynamic_cast<CDialog*>(window)) {
+            if (window == AfxGetMainWnd())
                 m_bDialogApp = TRUE;
             return nullptr;
         }
-        auto* pMiniFrame = dynamic_cast<CZynMiniFrameWnd*>(pWnd);
-        if (!pMiniFrame)
+        auto* miniFrame = dynamic_cast<CZynMiniFrameWnd*>(window);
+        if (!miniFrame)
             return nullptr;
-        if (CZynDockManager* pDockManager = pMiniFrame->GetOwnDockManager())
-            return pDockManager;
-        pWnd = m_bFollowOwner ? pMiniFrame->GetDockSite() : pMiniFrame->GetParent();
+        if (CZynDockManager* dockManager = miniFrame->GetOwnDockManager())
+            return dockManager;
+        window = m_bFollowOwner ? miniFrame->GetDockSite() : miniFrame->GetParent();
     }
     return nullptr;
 }
 
-BOOL CZynCommonTools::GetDockAlignment(CPoint point, CWnd* pPane, int nSensitivity, CZynDockManager* pDockManager,
-                                       BOOL bOuter, DWORD& dwAlignment, DWORD dwAllowed, const RECT* pRect)
+BOOL CZynCommonTools::GetDockAlignment(CPoint point, CWnd* pane, int sensitivity, CZynDockManager* dockManager,
+                                       BOOL outer, DWORD& alignment, DWORD allowed, const RECT* pRect)
 {
     static constexpr DWORD MarkerSides[] = {CBRS_ALIGN_LEFT, CBRS_ALIGN_RIGHT, CBRS_ALIGN_TOP, CBRS_ALIGN_BOTTOM};
-    if (!pDockManager && pPane)
-        pDockManager = GetDockManager(pPane->GetParent());
-    if (CZynSmartDockingManager* pSmartDocking = pDockManager ? pDockManager->GetActiveSmartDocking() : nullptr) {
-        const int nSide = pSmartDocking->m_nHighlighted -
-                          int(bOuter ? CZynSmartDockingManager::FrameLeft : CZynSmartDockingManager::PaneLeft);
-        if (nSide < 0 || nSide > 3)
+    if (!dockManager && pane)
+        dockManager = GetDockManager(pane->GetParent());
+    if (CZynSmartDockingManager* smartDocking = dockManager ? dockManager->GetActiveSmartDocking() : nullptr) {
+        const int side = smartDocking->m_nHighlighted -
+                         int(outer ? CZynSmartDockingManager::FrameLeft : CZynSmartDockingManager::PaneLeft);
+        if (side < 0 || side > 3)
             return FALSE;
-        dwAlignment = MarkerSides[nSide];
+        alignment = MarkerSides[side];
         return TRUE;
     }
 
     CRect rect;
-    if (pPane && AfxGetSafeHwnd(pPane))
-        pPane->GetWindowRect(rect);
+    if (pane && AfxGetSafeHwnd(pane))
+        pane->GetWindowRect(rect);
     else if (pRect)
         rect = *pRect;
     else
         return FALSE;
-    CRect rectOuter = rect, rectInner = rect;
-    if (bOuter) {
-        rectOuter.InflateRect(nSensitivity, nSensitivity);
+    CRect outerRect = rect, innerRect = rect;
+    if (outer) {
+        outerRect.InflateRect(sensitivity, sensitivity);
     } else {
         // A drop on the caption asks for something else.
-        if (auto* pDockingPane = dynamic_cast<CZynDockingControlBar*>(pPane))
-            rectOuter.top = rectInner.top += pDockingPane->GetCaptionHeight();
-        rectInner.DeflateRect(nSensitivity, nSensitivity);
+        if (auto* dockingPane = dynamic_cast<CZynDockingControlBar*>(pane))
+            outerRect.top = innerRect.top += dockingPane->GetCaptionHeight();
+        innerRect.DeflateRect(sensitivity, sensitivity);
     }
-    if (!rectOuter.PtInRect(point))
+    if (!outerRect.PtInRect(point))
         return FALSE;
     const struct {
         DWORD dwSide;
         bool bHit;
     } strips[] = {
-        {CBRS_ALIGN_TOP, point.y < rectInner.top},
-        {CBRS_ALIGN_LEFT, point.x < rectInner.left},
-        {CBRS_ALIGN_BOTTOM, point.y >= rectInner.bottom},
-        {CBRS_ALIGN_RIGHT, point.x >= rectInner.right},
+        {CBRS_ALIGN_TOP, point.y < innerRect.top},
+        {CBRS_ALIGN_LEFT, point.x < innerRect.left},
+        {CBRS_ALIGN_BOTTOM, point.y >= innerRect.bottom},
+        {CBRS_ALIGN_RIGHT, point.x >= innerRect.right},
     };
     for (const auto& strip : strips) {
-        if (strip.bHit && (strip.dwSide & dwAllowed)) {
-            dwAlignment = strip.dwSide;
+        if (strip.bHit && (strip.dwSide & allowed)) {
+            alignment = strip.dwSide;
             return TRUE;
         }
     }
     return FALSE;
 }
 
-BOOL CZynCommonTools::FindDockTarget(CZynDockManager* pDockManager, CPoint point, CWnd*& pTarget, DWORD& dwAlignment,
-                                     BOOL& bOuter, BOOL& bTabArea)
+BOOL CZynCommonTools::FindDockTarget(CZynDockManager* dockManager, CPoint point, CWnd*& target, DWORD& alignment,
+                                     BOOL& outer, BOOL& tabArea)
 {
-    pTarget = nullptr;
-    dwAlignment = 0;
-    bOuter = bTabArea = FALSE;
-    if (!pDockManager)
+    target = nullptr;
+    alignment = 0;
+    outer = tabArea = FALSE;
+    if (!dockManager)
         return FALSE;
-    const int nSensitivity = CZynDockManager::m_nSensitivity;
-    auto* pPane = static_cast<CZynDockingControlBar*>(
-        pDockManager->BarFromPoint(point, nSensitivity, TRUE, RUNTIME_CLASS(CZynDockingControlBar), TRUE));
-    if (!pPane)
-        return pDockManager->IsPointNearDockSite(point, dwAlignment, bOuter);
-    if (pPane->SmartDockingHitTest(point, nSensitivity) == CZynDockingControlBar::SmartHitTab) {
-        bTabArea = TRUE;
-        pTarget = pPane;
+    const int sensitivity = CZynDockManager::m_nSensitivity;
+    auto* pane = static_cast<CZynDockingControlBar*>(
+        dockManager->BarFromPoint(point, sensitivity, TRUE, RUNTIME_CLASS(CZynDockingControlBar), TRUE));
+    if (!pane)
+        return dockManager->IsPointNearDockSite(point, alignment, outer);
+    if (pane->SmartDockingHitTest(point, sensitivity) == CZynDockingControlBar::SmartHitTab) {
+        tabArea = TRUE;
+        target = pane;
         return TRUE;
     }
-    if (GetDockAlignment(point, pPane, nSensitivity, pDockManager, FALSE, dwAlignment))
-        pTarget = pPane;
-    return pTarget != nullptr;
+    if (GetDockAlignment(point, pane, sensitivity, dockManager, FALSE, alignment))
+        target = pane;
+    return target != nullptr;
 }
 
 void CZynCommonTools::CalcDockTarget(DockDrag& drag)
 {
-    BOOL bTab = FALSE;
-    CZynDockingControlBar* pTarget = nullptr;
+    BOOL tab = FALSE;
+    CZynDockingControlBar* target = nullptr;
     drag.rect.SetRectEmpty();
     if (drag.pDockManager)
-        drag.pDockManager->CalcDockingRect(drag.pWnd, drag.point, drag.rect, bTab, pTarget);
-    drag.bDock = bTab || !drag.rect.IsRectEmpty();
-    drag.pTarget = pTarget;
+        drag.pDockManager->CalcDockingRect(drag.pWnd, drag.point, drag.rect, tab, target);
+    drag.bDock = tab || !drag.rect.IsRectEmpty();
+    drag.pTarget = target;
 }
 
-BOOL CZynCommonTools::FindContainerPlace(CZynBarContainerManager& manager, CPoint point,
-                                         CZynDockingControlBar*& pTarget, DWORD& dwAlignment, BOOL& bTab)
+BOOL CZynCommonTools::FindContainerPlace(CZynBarContainerManager& manager, CPoint point, CZynDockingControlBar*& target,
+                                         DWORD& alignment, BOOL& tab)
 {
-    const int nSensitivity = CZynDockManager::m_nSensitivity;
-    dwAlignment = 0;
-    bTab = FALSE;
-    pTarget = nullptr;
-    if (manager.CaptionHitTest(point, pTarget)) {
-        bTab = TRUE;
+    const int sensitivity = CZynDockManager::m_nSensitivity;
+    alignment = 0;
+    tab = FALSE;
+    target = nullptr;
+    if (manager.CaptionHitTest(point, target)) {
+        tab = TRUE;
         return TRUE;
     }
-    BOOL bTabArea = FALSE, bCaption = FALSE;
-    pTarget = manager.PaneFromPoint(point, nSensitivity, TRUE, bTabArea, bCaption);
-    if (!pTarget)
+    BOOL tabArea = FALSE, caption = FALSE;
+    target = manager.PaneFromPoint(point, sensitivity, TRUE, tabArea, caption);
+    if (!target)
         return FALSE;
-    bTab = bTabArea || bCaption;
-    return bTab || GetDockAlignment(point, pTarget, nSensitivity, nullptr, FALSE, dwAlignment);
+    tab = tabArea || caption;
+    return tab || GetDockAlignment(point, target, sensitivity, nullptr, FALSE, alignment);
 }
 
-void CZynCommonTools::CalcContainerDockRect(CZynBarContainerManager& manager, CWnd* pDragged, CPoint point, CRect& rect,
-                                            BOOL& bTab, CZynDockingControlBar*& pTarget)
+void CZynCommonTools::CalcContainerDockRect(CZynBarContainerManager& manager, CWnd* dragged, CPoint point, CRect& rect,
+                                            BOOL& tab, CZynDockingControlBar*& target)
 {
     rect.SetRectEmpty();
-    bTab = FALSE;
-    pTarget = nullptr;
-    CZynBaseControlBar* pBar = GetDraggedBar(pDragged);
-    DWORD dwAlignment;
-    if (::GetKeyState(VK_CONTROL) < 0 || !pBar || !FindContainerPlace(manager, point, pTarget, dwAlignment, bTab))
+    tab = FALSE;
+    target = nullptr;
+    CZynBaseControlBar* bar = GetDraggedBar(dragged);
+    DWORD alignment;
+    if (::GetKeyState(VK_CONTROL) < 0 || !bar || !FindContainerPlace(manager, point, target, alignment, tab))
         return;
 
-    const BOOL bSameEdges = pTarget->GetEnabledAlignment() == pBar->GetEnabledAlignment();
-    BOOL bAllowed = pTarget != pBar && (pTarget->GetEnabledAlignment() & pBar->GetEnabledAlignment()) &&
-                    pTarget->CanAcceptBar(pBar) && (!pTarget->GetParentMiniFrame(TRUE) || IsFloatMulti(pDragged));
-    if (bTab)
-        bAllowed = bAllowed && bSameEdges && pTarget->CanBeAttached() && CanBeAttached(pDragged);
-    if (!bAllowed) {
-        bTab = FALSE;
-        pTarget = nullptr;
+    const BOOL sameEdges = target->GetEnabledAlignment() == bar->GetEnabledAlignment();
+    BOOL allowed = target != bar && (target->GetEnabledAlignment() & bar->GetEnabledAlignment()) &&
+                   target->CanAcceptBar(bar) && (!target->GetParentMiniFrame(TRUE) || IsFloatMulti(dragged));
+    if (tab)
+        allowed = allowed && sameEdges && target->CanBeAttached() && CanBeAttached(dragged);
+    if (!allowed) {
+        tab = FALSE;
+        target = nullptr;
         return;
     }
-    pTarget->GetWindowRect(rect);
-    if (bTab)
+    target->GetWindowRect(rect);
+    if (tab)
         return;
     // As the pane will stand: its own size, but no more than half of the target's.
-    CRect rectBar;
-    pBar->GetWindowRect(rectBar);
-    const int nWidth = std::min(rectBar.Width(), rect.Width() / 2);
-    const int nHeight = std::min(rectBar.Height(), rect.Height() / 2);
-    if (dwAlignment & CBRS_ALIGN_LEFT)
-        rect.right = rect.left + nWidth;
-    else if (dwAlignment & CBRS_ALIGN_RIGHT)
-        rect.left = rect.right - nWidth;
-    else if (dwAlignment & CBRS_ALIGN_TOP)
-        rect.bottom = rect.top + nHeight;
+    CRect barRect;
+    bar->GetWindowRect(barRect);
+    const int width = std::min(barRect.Width(), rect.Width() / 2);
+    const int height = std::min(barRect.Height(), rect.Height() / 2);
+    if (alignment & CBRS_ALIGN_LEFT)
+        rect.right = rect.left + width;
+    else if (alignment & CBRS_ALIGN_RIGHT)
+        rect.left = rect.right - width;
+    else if (alignment & CBRS_ALIGN_TOP)
+        rect.bottom = rect.top + height;
     else
-        rect.top = rect.bottom - nHeight;
+        rect.top = rect.bottom - height;
 }
 
-BOOL CZynCommonTools::CanBeAttached(CWnd* pWnd)
+BOOL CZynCommonTools::CanBeAttached(CWnd* window)
 {
-    if (auto* pMiniFrame = dynamic_cast<CZynMiniFrameWnd*>(pWnd))
-        return pMiniFrame->CanBeAttached();
-    auto* pBar = dynamic_cast<CZynControlBar*>(pWnd);
-    return pBar && pBar->CanBeAttached();
+    if (auto* miniFrame = dynamic_cast<CZynMiniFrameWnd*>(window))
+        return miniFrame->CanBeAttached();
+    auto* bar = dynamic_cast<CZynControlBar*>(window);
+    return bar && bar->CanBeAttached();
 }
 
-BOOL CZynCommonTools::IsFloatMulti(CWnd* pWnd)
+BOOL CZynCommonTools::IsFloatMulti(CWnd* window)
 {
-    auto* pBar = dynamic_cast<CZynControlBar*>(GetDraggedBar(pWnd));
-    return pBar && (pBar->IsInMultiMiniFrame() || (pBar->GetBarStyle() & CBRS_FLOAT_MULTI));
+    auto* bar = dynamic_cast<CZynControlBar*>(GetDraggedBar(window));
+    return bar && (bar->IsInMultiMiniFrame() || (bar->GetBarStyle() & CBRS_FLOAT_MULTI));
 }
 
-void CZynCommonTools::ReparentBars(const CObList& lstBars, CWnd* pNewParent, BOOL bVisibleOnly)
+void CZynCommonTools::ReparentBars(const CObList& bars, CWnd* newParent, BOOL visibleOnly)
 {
-    for (auto* pBar : ObjectsOf<CWnd>(lstBars)) {
-        if (!AfxGetSafeHwnd(pBar) || (bVisibleOnly && !(pBar->GetStyle() & WS_VISIBLE)))
+    for (auto* bar : ObjectsOf<CWnd>(bars)) {
+        if (!AfxGetSafeHwnd(bar) || (visibleOnly && !(bar->GetStyle() & WS_VISIBLE)))
             continue;
-        if (dynamic_cast<CZynSlider*>(pBar)) {
-            pBar->SetParent(pNewParent);
+        if (dynamic_cast<CZynSlider*>(bar)) {
+            bar->SetParent(newParent);
             continue;
         }
         CRect rect;
-        pBar->GetWindowRect(rect);
-        pBar->ShowWindow(SW_HIDE);
-        pBar->SetParent(pNewParent);
-        pNewParent->ScreenToClient(rect);
-        pBar->SetWindowPos(nullptr, rect.left, rect.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
-        pBar->ShowWindow(SW_SHOWNOACTIVATE);
+        bar->GetWindowRect(rect);
+        bar->ShowWindow(SW_HIDE);
+        bar->SetParent(newParent);
+        newParent->ScreenToClient(rect);
+        bar->SetWindowPos(nullptr, rect.left, rect.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+        bar->ShowWindow(SW_SHOWNOACTIVATE);
     }
 }
 
-void CZynCommonTools::ClampRectToMonitor(CRect& rect, const RECT* pMargins)
+void CZynCommonTools::ClampRectToMonitor(CRect& rect, const RECT* margins)
 {
     CPoint point = rect.TopLeft();
     if (m_bClampAtCursor)
         ::GetCursorPos(&point);
-    CRect rectWork = GetMonitorRectFromPoint(point);
-    if (pMargins)
-        rectWork.DeflateRect(pMargins);
-    if (rect.right <= rectWork.left)
-        rect.OffsetRect(rectWork.left - rect.right, 0);
-    if (rect.left >= rectWork.right)
-        rect.OffsetRect(rectWork.right - rect.left, 0);
-    if (rect.top >= rectWork.bottom)
-        rect.OffsetRect(0, rectWork.bottom - rect.top);
-    if (rect.bottom < rectWork.top)
-        rect.OffsetRect(0, rectWork.top - rect.bottom);
+    CRect workRect = GetMonitorRectFromPoint(point);
+    if (margins)
+        workRect.DeflateRect(margins);
+    if (rect.right <= workRect.left)
+        rect.OffsetRect(workRect.left - rect.right, 0);
+    if (rect.left >= workRect.right)
+        rect.OffsetRect(workRect.right - rect.left, 0);
+    if (rect.top >= workRect.bottom)
+        rect.OffsetRect(0, workRect.bottom - rect.top);
+    if (rect.bottom < workRect.top)
+        rect.OffsetRect(0, workRect.top - rect.bottom);
 }
 
-void CZynCommonTools::RecalcFrameLayout(CZynDockManager* pDockManager, BOOL bForce, BOOL bHidden, BOOL bFrameChanged)
+void CZynCommonTools::RecalcFrameLayout(CZynDockManager* dockManager, BOOL force, BOOL hidden, BOOL frameChanged)
 {
-    CFrameWnd* pFrame = pDockManager ? pDockManager->GetDockSite() : nullptr;
-    if (!AfxGetSafeHwnd(pFrame) || (!bForce && !CZynDockManager::m_bFrameLayouts) ||
-        (!bHidden && !pFrame->IsWindowVisible()))
+    CFrameWnd* frame = dockManager ? dockManager->GetDockSite() : nullptr;
+    if (!AfxGetSafeHwnd(frame) || (!force && !CZynDockManager::m_bFrameLayouts) ||
+        (!hidden && !frame->IsWindowVisible()))
         return;
     {
         // A frame lays itself out when its size changes.
-        CZynValueScope maximized(m_bFrameMaximized, pFrame->IsZoomed());
+        CZynValueScope maximized(m_bFrameMaximized, frame->IsZoomed());
         CRect rect;
-        pFrame->GetWindowRect(rect);
-        constexpr UINT nFlags = SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE;
-        pFrame->SetRedraw(FALSE);
-        pFrame->SetWindowPos(nullptr, 0, 0, rect.Width() + 1, rect.Height() + 1, nFlags);
-        pFrame->SetWindowPos(nullptr, 0, 0, rect.Width(), rect.Height(), nFlags);
-        pFrame->SetRedraw(TRUE);
-        if (bFrameChanged)
-            pFrame->SetWindowPos(nullptr, 0, 0, 0, 0, nFlags | SWP_NOSIZE | SWP_FRAMECHANGED);
+        frame->GetWindowRect(rect);
+        constexpr UINT flags = SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE;
+        frame->SetRedraw(FALSE);
+        frame->SetWindowPos(nullptr, 0, 0, rect.Width() + 1, rect.Height() + 1, flags);
+        frame->SetWindowPos(nullptr, 0, 0, rect.Width(), rect.Height(), flags);
+        frame->SetRedraw(TRUE);
+        if (frameChanged)
+            frame->SetWindowPos(nullptr, 0, 0, 0, 0, flags | SWP_NOSIZE | SWP_FRAMECHANGED);
     }
-    pFrame->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW);
+    frame->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW);
 }

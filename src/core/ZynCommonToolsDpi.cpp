@@ -5,30 +5,30 @@ namespace
 {
 
 // Halves away from zero. A scale of exactly 1 costs nothing: nearly every layout and paint asks.
-int Scale(int nValue, double dScale)
+int Scale(int value, double scale)
 {
-    return dScale == 1.0 ? nValue : int(dScale * nValue + (nValue < 0 ? -0.5 : 0.5));
+    return scale == 1.0 ? value : int(scale * value + (value < 0 ? -0.5 : 0.5));
 }
 
-double Ratio(UINT nDpiFrom, UINT nDpiTo)
+double Ratio(UINT dpiFrom, UINT dpiTo)
 {
-    return nDpiFrom && nDpiTo ? double(nDpiTo) / nDpiFrom : 1.0;
+    return dpiFrom && dpiTo ? double(dpiTo) / dpiFrom : 1.0;
 }
 
-HWND HandleOf(const CWnd* pWnd)
+HWND HandleOf(const CWnd* window)
 {
-    return pWnd == &CWnd::wndTop ? SystemInfo().GetDpiContext() : AfxGetSafeHwnd(pWnd);
+    return window == &CWnd::wndTop ? SystemInfo().GetDpiContext() : AfxGetSafeHwnd(window);
 }
 
-UINT DpiForPoints(const CWnd* pWnd)
+UINT DpiForPoints(const CWnd* window)
 {
-    HWND hwnd = HandleOf(pWnd);
+    HWND hwnd = HandleOf(window);
     return hwnd ? SystemInfo().GetDpiForWindow(hwnd) : 96;
 }
 
 }
 
-CZynDpiContextScope::CZynDpiContextScope(const CWnd* pWnd) : m_hwnd(AfxGetSafeHwnd(pWnd))
+CZynDpiContextScope::CZynDpiContextScope(const CWnd* window) : m_hwnd(AfxGetSafeHwnd(window))
 {
     SystemInfo().PushDpiContext(m_hwnd);
 }
@@ -55,19 +55,19 @@ CWnd* CZynCommonTools::GetDpiContextWnd()
     return CWnd::FromHandle(SystemInfo().GetDpiContext());
 }
 
-CZynDpiMetrics* CZynCommonTools::GetDpiMetrics(const CWnd* pWnd)
+CZynDpiMetrics* CZynCommonTools::GetDpiMetrics(const CWnd* window)
 {
-    return SystemInfo().GetDpiMetrics(HandleOf(pWnd));
+    return SystemInfo().GetDpiMetrics(HandleOf(window));
 }
 
-double CZynCommonTools::GetDpiScale(const CWnd* pWnd)
+double CZynCommonTools::GetDpiScale(const CWnd* window)
 {
-    return GetDpiMetrics(pWnd)->m_dScale;
+    return GetDpiMetrics(window)->m_dScale;
 }
 
-UINT CZynCommonTools::GetDpiForWindow(const CWnd* pWnd)
+UINT CZynCommonTools::GetDpiForWindow(const CWnd* window)
 {
-    return SystemInfo().GetDpiForWindow(HandleOf(pWnd));
+    return SystemInfo().GetDpiForWindow(HandleOf(window));
 }
 
 UINT CZynCommonTools::GetSystemDpi()
@@ -75,101 +75,101 @@ UINT CZynCommonTools::GetSystemDpi()
     return UINT(SystemInfo().m_nSystemDpi);
 }
 
-int CZynCommonTools::GetSystemMetricsForDpi(int nIndex, UINT nDpi)
+int CZynCommonTools::GetSystemMetricsForDpi(int index, UINT dpi)
 {
-    return CZynSystemInfo::GetSystemMetricsForDpi(nIndex, nDpi);
+    return CZynSystemInfo::GetSystemMetricsForDpi(index, dpi);
 }
 
-int CZynCommonTools::GetSystemMetricsForWindow(const CWnd* pWnd, int nIndex)
+int CZynCommonTools::GetSystemMetricsForWindow(const CWnd* window, int index)
 {
-    return GetSystemMetricsForDpi(nIndex, GetDpiForWindow(pWnd ? pWnd : &CWnd::wndTop));
+    return GetSystemMetricsForDpi(index, GetDpiForWindow(window ? window : &CWnd::wndTop));
 }
 
-int CZynCommonTools::ScaleByDpi(int nValue, const CWnd* pWnd)
+int CZynCommonTools::ScaleByDpi(int value, const CWnd* window)
 {
-    return Scale(nValue, GetDpiScale(pWnd));
+    return Scale(value, GetDpiScale(window));
 }
 
-CPoint CZynCommonTools::ScalePointByDpi(int x, int y, const CWnd* pWnd)
+CPoint CZynCommonTools::ScalePointByDpi(int x, int y, const CWnd* window)
 {
-    double dScale = GetDpiScale(pWnd);
-    return CPoint(Scale(x, dScale), Scale(y, dScale));
+    double scale = GetDpiScale(window);
+    return CPoint(Scale(x, scale), Scale(y, scale));
 }
 
-CRect CZynCommonTools::ScaleRectByDpi(CRect rect, const CWnd* pWnd, BOOL bAroundCenter)
+CRect CZynCommonTools::ScaleRectByDpi(CRect rect, const CWnd* window, BOOL aroundCenter)
 {
-    double dScale = GetDpiScale(pWnd);
-    if (dScale == 1.0)
+    double scale = GetDpiScale(window);
+    if (scale == 1.0)
         return rect;
-    if (!bAroundCenter)
-        return CRect(Scale(rect.left, dScale), Scale(rect.top, dScale), Scale(rect.right, dScale),
-                     Scale(rect.bottom, dScale));
+    if (!aroundCenter)
+        return CRect(Scale(rect.left, scale), Scale(rect.top, scale), Scale(rect.right, scale),
+                     Scale(rect.bottom, scale));
     int x = (rect.left + rect.right) / 2, y = (rect.top + rect.bottom) / 2;
-    int halfWidth = int((rect.Width() * dScale + 1) * 0.5), halfHeight = int((rect.Height() * dScale + 1) * 0.5);
+    int halfWidth = int((rect.Width() * scale + 1) * 0.5), halfHeight = int((rect.Height() * scale + 1) * 0.5);
     return CRect(x - halfWidth, y - halfHeight, x + halfWidth, y + halfHeight);
 }
 
-double CZynCommonTools::ScaleDoubleByDpi(double dValue, const CWnd* pWnd)
+double CZynCommonTools::ScaleDoubleByDpi(double value, const CWnd* window)
 {
-    return dValue * GetDpiScale(pWnd);
+    return value * GetDpiScale(window);
 }
 
-float CZynCommonTools::ScaleFloatByDpi(float fValue, const CWnd* pWnd)
+float CZynCommonTools::ScaleFloatByDpi(float value, const CWnd* window)
 {
-    return float(fValue * GetDpiScale(pWnd));
+    return float(value * GetDpiScale(window));
 }
 
-CZynPoint CZynCommonTools::ScalePointFByDpi(const CZynPoint& point, const CWnd* pWnd)
+CZynPoint CZynCommonTools::ScalePointFByDpi(const CZynPoint& point, const CWnd* window)
 {
-    double dScale = GetDpiScale(pWnd);
-    return CZynPoint(point.x * dScale, point.y * dScale, point.z);
+    double scale = GetDpiScale(window);
+    return CZynPoint(point.x * scale, point.y * scale, point.z);
 }
 
-CZynSize CZynCommonTools::ScalePointFByDpi(const CZynSize& size, const CWnd* pWnd)
+CZynSize CZynCommonTools::ScalePointFByDpi(const CZynSize& size, const CWnd* window)
 {
-    double dScale = GetDpiScale(pWnd);
-    return CZynSize(size.cx * dScale, size.cy * dScale);
+    double scale = GetDpiScale(window);
+    return CZynSize(size.cx * scale, size.cy * scale);
 }
 
-CZynRect CZynCommonTools::ScaleRectFByDpi(const CZynRect& rect, const CWnd* pWnd, BOOL bAroundCenter)
+CZynRect CZynCommonTools::ScaleRectFByDpi(const CZynRect& rect, const CWnd* window, BOOL aroundCenter)
 {
-    double dScale = GetDpiScale(pWnd);
-    if (!bAroundCenter || dScale == 1.0)
-        return CZynRect(rect.left * dScale, rect.right * dScale, rect.top * dScale, rect.bottom * dScale);
+    double scale = GetDpiScale(window);
+    if (!aroundCenter || scale == 1.0)
+        return CZynRect(rect.left * scale, rect.right * scale, rect.top * scale, rect.bottom * scale);
     CZynPoint center = rect.CenterPoint();
-    double halfWidth = rect.Width() * dScale * 0.5, halfHeight = rect.Height() * dScale * 0.5;
+    double halfWidth = rect.Width() * scale * 0.5, halfHeight = rect.Height() * scale * 0.5;
     return CZynRect(center.x - halfWidth, center.x + halfWidth, center.y - halfHeight, center.y + halfHeight);
 }
 
-CSize CZynCommonTools::GetScaledImageSize(CZynImageStrip& strip, const CWnd* pWnd)
+CSize CZynCommonTools::GetScaledImageSize(CZynImageStrip& strip, const CWnd* window)
 {
-    const double dScale = GetDpiScale(pWnd);
-    if (dScale != 1.0 && strip.m_dScale == 1.0)
-        strip.Scale(dScale);
+    const double scale = GetDpiScale(window);
+    if (scale != 1.0 && strip.m_dScale == 1.0)
+        strip.Scale(scale);
     return strip.GetImageSize();
 }
 
-int CZynCommonTools::ScaleByDpiRatio(int nValue, UINT nDpiFrom, UINT nDpiTo)
+int CZynCommonTools::ScaleByDpiRatio(int value, UINT dpiFrom, UINT dpiTo)
 {
-    return Scale(nValue, Ratio(nDpiFrom, nDpiTo));
+    return Scale(value, Ratio(dpiFrom, dpiTo));
 }
 
-CPoint CZynCommonTools::ScalePointByDpiRatio(int x, int y, UINT nDpiFrom, UINT nDpiTo)
+CPoint CZynCommonTools::ScalePointByDpiRatio(int x, int y, UINT dpiFrom, UINT dpiTo)
 {
-    return CPoint(ScaleByDpiRatio(x, nDpiFrom, nDpiTo), ScaleByDpiRatio(y, nDpiFrom, nDpiTo));
+    return CPoint(ScaleByDpiRatio(x, dpiFrom, dpiTo), ScaleByDpiRatio(y, dpiFrom, dpiTo));
 }
 
-double CZynCommonTools::ScaleDoubleByDpiRatio(double dValue, UINT nDpiFrom, UINT nDpiTo)
+double CZynCommonTools::ScaleDoubleByDpiRatio(double value, UINT dpiFrom, UINT dpiTo)
 {
-    return dValue * Ratio(nDpiFrom, nDpiTo);
+    return value * Ratio(dpiFrom, dpiTo);
 }
 
-int CZynCommonTools::PointsToPixels(int nPoints, const CWnd* pWnd)
+int CZynCommonTools::PointsToPixels(int points, const CWnd* window)
 {
-    return int(double(DpiForPoints(pWnd)) * nPoints / 72 + (nPoints < 0 ? -0.5 : 0.5));
+    return int(double(DpiForPoints(window)) * points / 72 + (points < 0 ? -0.5 : 0.5));
 }
 
-int CZynCommonTools::PixelsToPoints(int nPixels, const CWnd* pWnd)
+int CZynCommonTools::PixelsToPoints(int pixels, const CWnd* window)
 {
-    return int(nPixels * 72.0 / DpiForPoints(pWnd) + (nPixels < 0 ? -0.5 : 0.5));
+    return int(pixels * 72.0 / DpiForPoints(window) + (pixels < 0 ? -0.5 : 0.5));
 }

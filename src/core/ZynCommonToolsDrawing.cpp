@@ -8,28 +8,28 @@
 namespace
 {
 
-int HalfRoundedUp(int nValue)
+int HalfRoundedUp(int value)
 {
-    return int((nValue + 1) * 0.5);
+    return int((value + 1) * 0.5);
 }
 
-int Interpolate(int nStart, int nEnd, double dProgress)
+int Interpolate(int start, int end, double progress)
 {
-    return nStart + int(dProgress * (nEnd - nStart) + 0.5);
+    return start + int(progress * (end - start) + 0.5);
 }
 
 // Colours for a highlighted part of a text; the old ones come back at its end.
 class HighlightColors
 {
 public:
-    HighlightColors(CDC& dc, COLORREF clrBack, COLORREF clrText)
+    HighlightColors(CDC& dc, COLORREF backColor, COLORREF textColor)
         : m_dc(dc), m_clrOldBack(dc.GetBkColor()), m_clrOldText(dc.GetTextColor()),
-          m_nOldMode(dc.SetBkMode(clrBack == COLORREF(-1) ? TRANSPARENT : OPAQUE))
+          m_nOldMode(dc.SetBkMode(backColor == COLORREF(-1) ? TRANSPARENT : OPAQUE))
     {
-        if (clrBack != COLORREF(-1))
-            dc.SetBkColor(clrBack);
-        if (clrText != COLORREF(-1))
-            dc.SetTextColor(clrText);
+        if (backColor != COLORREF(-1))
+            dc.SetBkColor(backColor);
+        if (textColor != COLORREF(-1))
+            dc.SetTextColor(textColor);
     }
     ~HighlightColors()
     {
@@ -46,87 +46,87 @@ private:
     int m_nOldMode;
 };
 
-// How many characters stand on the line that begins at nStart, with the blank or line feed that ends it.
-int GetLineLength(CDC& dc, const CString& strText, int nStart, int nWidth)
+// How many characters stand on the line that begins at start, with the blank or line feed that ends it.
+int GetLineLength(CDC& dc, const CString& text, int start, int width)
 {
-    int nRest = strText.GetLength() - nStart;
-    if (int nFeed = strText.Find(u'\n', nStart); nFeed >= 0)
-        nRest = nFeed - nStart + 1;
-    int nFit = 0;
+    int rest = text.GetLength() - start;
+    if (int feed = text.Find(u'\n', start); feed >= 0)
+        rest = feed - start + 1;
+    int fit = 0;
     CSize size;
-    LPCWSTR lpszLine = strText.GetString() + nStart;
-    GetTextExtentExPointW(dc.m_hDC, lpszLine, nRest, nWidth, &nFit, nullptr, &size);
-    if (nFit >= nRest)
-        return nRest;
-    for (int i = nFit; i > 0; --i)
-        if (lpszLine[i] == u' ' || lpszLine[i] == u'\n')
+    LPCWSTR line = text.GetString() + start;
+    GetTextExtentExPointW(dc.m_hDC, line, rest, width, &fit, nullptr, &size);
+    if (fit >= rest)
+        return rest;
+    for (int i = fit; i > 0; --i)
+        if (line[i] == u' ' || line[i] == u'\n')
             return i + 1;
-    return std::max(nFit, 1);
+    return std::max(fit, 1);
 }
 
-int DrawHighlightedLines(CDC& dc, const CString& strText, const CRect& rect, int nStart, int nLength, COLORREF clrBack,
-                         COLORREF clrText)
+int DrawHighlightedLines(CDC& dc, const CString& text, const CRect& rect, int start, int length, COLORREF backColor,
+                         COLORREF textColor)
 {
     TEXTMETRIC tm{};
     dc.GetTextMetrics(&tm);
     int y = rect.top;
-    for (int nLine = 0, nLineLength; nLine < strText.GetLength(); nLine += nLineLength, y += tm.tmHeight) {
-        nLineLength = GetLineLength(dc, strText, nLine, rect.Width());
-        const CString strLine = strText.Mid(nLine, nLineLength).TrimRight(u"\r\n");
-        int nFrom = std::clamp(nStart - nLine, 0, strLine.GetLength());
-        int nTo = std::clamp(nStart + nLength - nLine, 0, strLine.GetLength());
-        if (nFrom >= nTo) {
+    for (int line = 0, lineLength; line < text.GetLength(); line += lineLength, y += tm.tmHeight) {
+        lineLength = GetLineLength(dc, text, line, rect.Width());
+        const CString strLine = text.Mid(line, lineLength).TrimRight(u"\r\n");
+        int from = std::clamp(start - line, 0, strLine.GetLength());
+        int to = std::clamp(start + length - line, 0, strLine.GetLength());
+        if (from >= to) {
             dc.TextOut(rect.left, y, strLine);
             continue;
         }
         // The parts stand where the whole line would have them.
-        dc.TextOut(rect.left, y, strLine.Left(nFrom));
-        dc.TextOut(rect.left + dc.GetTextExtent(strLine.Left(nTo)).cx, y, strLine.Mid(nTo));
-        HighlightColors colors(dc, clrBack, clrText);
-        dc.TextOut(rect.left + dc.GetTextExtent(strLine.Left(nFrom)).cx, y, strLine.Mid(nFrom, nTo - nFrom));
+        dc.TextOut(rect.left, y, strLine.Left(from));
+        dc.TextOut(rect.left + dc.GetTextExtent(strLine.Left(to)).cx, y, strLine.Mid(to));
+        HighlightColors colors(dc, backColor, textColor);
+        dc.TextOut(rect.left + dc.GetTextExtent(strLine.Left(from)).cx, y, strLine.Mid(from, to - from));
     }
     return y - rect.top;
 }
 
 }
 
-CRect CZynCommonTools::AlignRect(CRect rect, CSize size, int nHorz, int nVert, BOOL bRoundUp)
+CRect CZynCommonTools::AlignRect(CRect rect, CSize size, int horz, int vert, BOOL roundUp)
 {
-    const auto align = [bRoundUp](LONG& nFrom, LONG& nTo, int nSize, bool bCenter, bool bFar) {
-        if (nTo - nFrom == nSize)
+    const auto align = [roundUp](LONG& from, LONG& to, int nSize, bool center, bool far) {
+        if (to - from == nSize)
             return;
-        if (bCenter)
-            nFrom = bRoundUp ? int((nTo - nSize + nFrom + 1) * 0.5) : (nFrom + nTo) / 2 - HalfRoundedUp(nSize);
-        else if (bFar)
-            nFrom = nTo - nSize;
-        nTo = nFrom + nSize;
+        if (center)
+            from = roundUp ? int((to - nSize + from + 1) * 0.5) : (from + to) / 2 - HalfRoundedUp(nSize);
+        else if (far)
+            from = to - nSize;
+        to = from + nSize;
     };
-    align(rect.left, rect.right, size.cx, nHorz == AlignCenter, nHorz == AlignRight);
-    align(rect.top, rect.bottom, size.cy, nVert == AlignCenter, nVert == AlignBottom);
+    align(rect.left, rect.right, size.cx, horz == AlignCenter, horz == AlignRight);
+    align(rect.top, rect.bottom, size.cy, vert == AlignCenter, vert == AlignBottom);
     return rect;
 }
 
-CZynRect CZynCommonTools::AlignRectF(const CZynRect& rect, const CZynSize& size, int nHorz, int nVert)
+CZynRect CZynCommonTools::AlignRectF(const CZynRect& rect, const CZynSize& size, int horz, int vert)
 {
-    CZynRect rectResult(rect);
-    const auto align = [](double& dFrom, double& dTo, double dSize, bool bCenter, bool bFar) {
-        if (dTo - dFrom == dSize)
+    CZynRect resultRect(rect);
+    const auto align = [](double& from, double& to, double dSize, bool center, bool far) {
+        if (to - from == dSize)
             return;
-        if (bCenter)
-            dFrom = (dFrom + dTo) * 0.5 - dSize * 0.5;
-        else if (bFar)
-            dFrom = dTo - dSize;
-        dTo = dFrom + dSize;
+        if (center)
+            from = (from + to) * 0.5 - dSize * 0.5;
+        else if (far)
+            from = to - dSize;
+        to = from + dSize;
     };
-    align(rectResult.left, rectResult.right, size.cx, nHorz == AlignCenter, nHorz == AlignRight);
-    align(rectResult.top, rectResult.bottom, size.cy, nVert == AlignCenter, nVert == AlignBottom);
-    return rectResult;
+    align(resultRect.left, resultRect.right, size.cx, horz == AlignCenter, horz == AlignRight);
+    align(resultRect.top, resultRect.bottom, size.cy, vert == AlignCenter, vert == AlignBottom);
+    return resultRect;
 }
 
-CRect& CZynCommonTools::RotateRect(CRect& rect, int nAngle)
+CRect& CZynCommonTools::RotateRect(CRect& rect, int angle)
 {
     const CRect old(rect);
-    switch (nAngle) {
+    switch (angle) {
     case 90: rect.SetRect(old.bottom, old.left, old.top, old.right); break;
     case 180: std::swap(rect.top, rect.bottom); break;
     case 270:
@@ -135,140 +135,140 @@ CRect& CZynCommonTools::RotateRect(CRect& rect, int nAngle)
     return rect;
 }
 
-CRect CZynCommonTools::InterpolateRect(const CRect& rectStart, const CRect& rectEnd, double dProgress)
+CRect CZynCommonTools::InterpolateRect(const CRect& startRect, const CRect& endRect, double progress)
 {
-    const CSize size(Interpolate(rectStart.Width(), rectEnd.Width(), dProgress),
-                     Interpolate(rectStart.Height(), rectEnd.Height(), dProgress));
-    const CPoint ptStart = rectStart.CenterPoint(), ptEnd = rectEnd.CenterPoint();
+    const CSize size(Interpolate(startRect.Width(), endRect.Width(), progress),
+                     Interpolate(startRect.Height(), endRect.Height(), progress));
+    const CPoint startPoint = startRect.CenterPoint(), endPoint = endRect.CenterPoint();
     // An edge that both rectangles share stays where it is.
-    CPoint ptCorner = rectStart.TopLeft();
-    if (rectStart.left != rectEnd.left)
-        ptCorner.x = Interpolate(ptStart.x, ptEnd.x, dProgress) - HalfRoundedUp(size.cx);
-    if (rectStart.top != rectEnd.top)
-        ptCorner.y = Interpolate(ptStart.y, ptEnd.y, dProgress) - HalfRoundedUp(size.cy);
-    return CRect(ptCorner, size);
+    CPoint cornerPoint = startRect.TopLeft();
+    if (startRect.left != endRect.left)
+        cornerPoint.x = Interpolate(startPoint.x, endPoint.x, progress) - HalfRoundedUp(size.cx);
+    if (startRect.top != endRect.top)
+        cornerPoint.y = Interpolate(startPoint.y, endPoint.y, progress) - HalfRoundedUp(size.cy);
+    return CRect(cornerPoint, size);
 }
 
-CRect CZynCommonTools::CalcProgressRect(CRect rect, int nMin, int nMax, int nPos, BOOL bVert, int nMarquee)
+CRect CZynCommonTools::CalcProgressRect(CRect rect, int min, int max, int pos, BOOL vert, int marquee)
 {
-    if (nMin >= nMax || rect.IsRectEmpty() || nPos <= nMin)
+    if (min >= max || rect.IsRectEmpty() || pos <= min)
         return CRect(0, 0, 0, 0);
-    const int nTrack = bVert ? rect.Height() : rect.Width();
-    const LONGLONG nDone = LONGLONG(nPos) - nMin, nRange = LONGLONG(nMax) - nMin;
-    int nFrom = 0, nTo;
-    if (nMarquee == 0) {
-        nTo = int(std::min<LONGLONG>(nDone * nTrack / nRange, nTrack));
+    const int track = vert ? rect.Height() : rect.Width();
+    const LONGLONG done = LONGLONG(pos) - min, range = LONGLONG(max) - min;
+    int from = 0, to;
+    if (marquee == 0) {
+        to = int(std::min<LONGLONG>(done * track / range, track));
     } else {
-        const int nThickness = bVert ? rect.Width() : rect.Height();
-        const int nSegment = std::max(nMarquee == 1 ? nTrack / 6 : nTrack * 2 / 3, 3 * nThickness);
-        nFrom = int(double(nTrack + nSegment) * double(nDone) / double(nRange) + 0.5) - nSegment;
-        nTo = std::clamp(nFrom + nSegment, 0, nTrack);
-        nFrom = std::clamp(nFrom, 0, nTrack);
+        const int thickness = vert ? rect.Width() : rect.Height();
+        const int segment = std::max(marquee == 1 ? track / 6 : track * 2 / 3, 3 * thickness);
+        from = int(double(track + segment) * double(done) / double(range) + 0.5) - segment;
+        to = std::clamp(from + segment, 0, track);
+        from = std::clamp(from, 0, track);
     }
-    return bVert ? CRect(rect.left, rect.bottom - nTo, rect.right, rect.bottom - nFrom)
-                 : CRect(rect.left + nFrom, rect.top, rect.left + nTo, rect.bottom);
+    return vert ? CRect(rect.left, rect.bottom - to, rect.right, rect.bottom - from)
+                : CRect(rect.left + from, rect.top, rect.left + to, rect.bottom);
 }
 
-CRect CZynCommonTools::GetNonClientPaintRect(CWnd* pWnd, CDC* pDC)
+CRect CZynCommonTools::GetNonClientPaintRect(CWnd* window, CDC* dc)
 {
-    if (!IsWindow(AfxGetSafeHwnd(pWnd)))
+    if (!IsWindow(AfxGetSafeHwnd(window)))
         return CRect(0, 0, 0, 0);
     CRect rect;
-    pWnd->GetWindowRect(rect);
-    if (pDC) {
-        CRect rectClient;
-        pWnd->GetClientRect(rectClient);
-        pWnd->ClientToScreen(rectClient);
-        rectClient.OffsetRect(-rect.left, -rect.top);
-        pDC->ExcludeClipRect(rectClient);
+    window->GetWindowRect(rect);
+    if (dc) {
+        CRect clientRect;
+        window->GetClientRect(clientRect);
+        window->ClientToScreen(clientRect);
+        clientRect.OffsetRect(-rect.left, -rect.top);
+        dc->ExcludeClipRect(clientRect);
     }
     return CRect(CPoint(0, 0), rect.Size());
 }
 
-int CZynCommonTools::DrawTextWithHighlight(CDC* pDC, const CString& strText, CRect rect, UINT nFormat, int nStart,
-                                           int nLength, COLORREF clrBack, COLORREF clrText)
+int CZynCommonTools::DrawTextWithHighlight(CDC* dc, const CString& text, CRect rect, UINT format, int start, int length,
+                                           COLORREF backColor, COLORREF textColor)
 {
-    if (nStart < 0 || nLength < 1 || (clrBack == COLORREF(-1) && clrText == COLORREF(-1)) || strText.IsEmpty())
-        return pDC->DrawText(strText, rect, nFormat);
+    if (start < 0 || length < 1 || (backColor == COLORREF(-1) && textColor == COLORREF(-1)) || text.IsEmpty())
+        return dc->DrawText(text, rect, format);
 
-    CString strShown(strText);
-    if ((nFormat & DT_NOPREFIX) == 0)
-        RemoveAmpersands(strShown);
-    nStart = std::min(nStart, std::max(strShown.GetLength() - 1, 0));
-    nLength = std::min(nLength, strShown.GetLength() - nStart);
-    const int nWidth = pDC->GetTextExtent(strShown).cx;
+    CString shown(text);
+    if ((format & DT_NOPREFIX) == 0)
+        RemoveAmpersands(shown);
+    start = std::min(start, std::max(shown.GetLength() - 1, 0));
+    length = std::min(length, shown.GetLength() - start);
+    const int width = dc->GetTextExtent(shown).cx;
 
-    if ((nFormat & DT_WORDBREAK) && nWidth >= rect.Width()) {
-        const int nSaved = pDC->SaveDC();
-        if ((nFormat & DT_NOCLIP) == 0)
-            pDC->IntersectClipRect(rect);
-        pDC->SetTextAlign(TA_LEFT | TA_TOP);
-        const int nHeight = DrawHighlightedLines(*pDC, strShown, rect, nStart, nLength, clrBack, clrText);
-        pDC->RestoreDC(nSaved);
-        return nHeight;
+    if ((format & DT_WORDBREAK) && width >= rect.Width()) {
+        const int saved = dc->SaveDC();
+        if ((format & DT_NOCLIP) == 0)
+            dc->IntersectClipRect(rect);
+        dc->SetTextAlign(TA_LEFT | TA_TOP);
+        const int height = DrawHighlightedLines(*dc, shown, rect, start, length, backColor, textColor);
+        dc->RestoreDC(saved);
+        return height;
     }
 
-    const int nHeight = pDC->DrawText(strText, rect, nFormat);
-    CRect rectPart(rect);
-    if (nFormat & DT_RIGHT)
-        rectPart.left = rect.right - nWidth;
-    else if (nFormat & DT_CENTER)
-        rectPart.left += (rect.Width() - nWidth) / 2;
-    rectPart.left += pDC->GetTextExtent(strShown.Left(nStart)).cx - int(ScaleDoubleByDpi(0.5, &CWnd::wndTop) + 0.25);
-    const CString strPart = strShown.Mid(nStart, nLength);
-    rectPart.right = std::min(rectPart.left + pDC->GetTextExtent(strPart).cx, rect.right);
-    if (rectPart.left < rectPart.right) {
-        HighlightColors colors(*pDC, clrBack, clrText);
-        pDC->DrawText(strPart, rectPart, (nFormat & ~(DT_RIGHT | DT_CENTER)) | DT_NOPREFIX);
+    const int height = dc->DrawText(text, rect, format);
+    CRect partRect(rect);
+    if (format & DT_RIGHT)
+        partRect.left = rect.right - width;
+    else if (format & DT_CENTER)
+        partRect.left += (rect.Width() - width) / 2;
+    partRect.left += dc->GetTextExtent(shown.Left(start)).cx - int(ScaleDoubleByDpi(0.5, &CWnd::wndTop) + 0.25);
+    const CString part = shown.Mid(start, length);
+    partRect.right = std::min(partRect.left + dc->GetTextExtent(part).cx, rect.right);
+    if (partRect.left < partRect.right) {
+        HighlightColors colors(*dc, backColor, textColor);
+        dc->DrawText(part, partRect, (format & ~(DT_RIGHT | DT_CENTER)) | DT_NOPREFIX);
     }
-    return nHeight;
+    return height;
 }
 
-BOOL CZynCommonTools::DrawParentBackground(CWnd* pWnd, CDC* pDC, const RECT* pRect)
+BOOL CZynCommonTools::DrawParentBackground(CWnd* window, CDC* dc, const RECT* rect)
 {
-    return SystemInfo().EraseChildBackground(pWnd, pDC, pRect);
+    return SystemInfo().EraseChildBackground(window, dc, rect);
 }
 
-BOOL CZynCommonTools::CaptureWindowBitmap(CBitmap& bitmap, CWnd* pWnd)
+BOOL CZynCommonTools::CaptureWindowBitmap(CBitmap& bitmap, CWnd* window)
 {
     bitmap.DeleteObject();
-    HWND hwnd = AfxGetSafeHwnd(pWnd ? pWnd : AfxGetMainWnd());
+    HWND hwnd = AfxGetSafeHwnd(window ? window : AfxGetMainWnd());
     if (!IsWindow(hwnd))
         return FALSE;
     CRect rect;
     GetWindowRect(hwnd, &rect);
     const CSize size = rect.Size();
-    void* pBits = nullptr;
-    HBITMAP hBitmap = CZynGdiPainter::CreateDIB32(size, &pBits);
+    void* bits = nullptr;
+    HBITMAP hBitmap = CZynGdiPainter::CreateDIB32(size, &bits);
     if (!hBitmap)
         return FALSE;
 
-    const bool bChild = (GetWindowLongPtrW(hwnd, GWL_STYLE) & WS_CHILD) != 0;
+    const bool child = (GetWindowLongPtrW(hwnd, GWL_STYLE) & WS_CHILD) != 0;
     {
         CDC dc;
         dc.CreateCompatibleDC(nullptr);
-        HGDIOBJ hOldBitmap = SelectObject(dc.m_hDC, hBitmap);
+        HGDIOBJ oldBitmap = SelectObject(dc.m_hDC, hBitmap);
         dc.FillRect(CRect(CPoint(0, 0), size), &SystemInfo().m_brBtnFace);
         constexpr UINT RenderFullContent = 2;
-        if (bChild || !SystemInfo().PrintWindow(hwnd, dc.m_hDC, RenderFullContent))
+        if (child || !SystemInfo().PrintWindow(hwnd, dc.m_hDC, RenderFullContent))
             SendMessageW(hwnd, WM_PRINT, WPARAM(dc.m_hDC), PRF_CLIENT | PRF_NONCLIENT | PRF_CHILDREN | PRF_ERASEBKGND);
-        SelectObject(dc.m_hDC, hOldBitmap);
+        SelectObject(dc.m_hDC, oldBitmap);
     }
 
     // Where a frame is drawn by the window manager its picture has black holes.
-    CRect rectClient(CPoint(0, 0), size);
-    const bool bFillHoles = !bChild && SystemInfo().m_bIsWindows8OrLater && IsWindow(hwnd);
-    if (bFillHoles) {
-        GetClientRect(hwnd, &rectClient);
-        MapWindowPoints(hwnd, nullptr, reinterpret_cast<POINT*>(&rectClient), 2);
-        rectClient.OffsetRect(-rect.left, -rect.top);
+    CRect clientRect(CPoint(0, 0), size);
+    const bool fillHoles = !child && SystemInfo().m_bIsWindows8OrLater && IsWindow(hwnd);
+    if (fillHoles) {
+        GetClientRect(hwnd, &clientRect);
+        MapWindowPoints(hwnd, nullptr, reinterpret_cast<POINT*>(&clientRect), 2);
+        clientRect.OffsetRect(-rect.left, -rect.top);
     }
-    DWORD* pPixel = static_cast<DWORD*>(pBits);
+    DWORD* pixel = static_cast<DWORD*>(bits);
     for (int y = size.cy - 1; y >= 0; --y)
-        for (int x = 0; x < size.cx; ++x, ++pPixel)
-            if (bFillHoles && *pPixel == 0xFF000000 && !rectClient.PtInRect(CPoint(x, y)))
-                *pPixel = 0xFFFFFFFF;
+        for (int x = 0; x < size.cx; ++x, ++pixel)
+            if (fillHoles && *pixel == 0xFF000000 && !clientRect.PtInRect(CPoint(x, y)))
+                *pixel = 0xFFFFFFFF;
             else
-                *pPixel |= 0xFF000000;
+                *pixel |= 0xFF000000;
     return bitmap.Attach(hBitmap);
 }

@@ -6,204 +6,204 @@
 namespace
 {
 
-CFont* FontOfKind(const CWnd* pWnd, int nKind, BOOL bDialogFont)
+CFont* FontOfKind(const CWnd* window, int kind, BOOL dialogFont)
 {
-    if (bDialogFont)
-        if (CFont* pFont = CZynCommonTools::GetHostDialogFont(pWnd, nKind); pFont && pFont->m_hObject)
-            return pFont;
-    return CZynCommonTools::GetDpiMetrics(pWnd)->GetFont(nKind);
+    if (dialogFont)
+        if (CFont* font = CZynCommonTools::GetHostDialogFont(window, kind); font && font->m_hObject)
+            return font;
+    return CZynCommonTools::GetDpiMetrics(window)->GetFont(kind);
 }
 
-int DialogTextHeight(const CWnd* pWnd, int nKind, BOOL bDialogFont, int nHeight)
+int DialogTextHeight(const CWnd* window, int kind, BOOL dialogFont, int height)
 {
-    CFont* pFont = bDialogFont ? CZynCommonTools::GetHostDialogFont(pWnd, nKind) : nullptr;
-    if (!pFont || !pFont->m_hObject)
-        return nHeight;
+    CFont* font = dialogFont ? CZynCommonTools::GetHostDialogFont(window, kind) : nullptr;
+    if (!font || !font->m_hObject)
+        return height;
     CWindowDC dc(nullptr);
-    CFont* pOldFont = dc.SelectObject(pFont);
+    CFont* oldFont = dc.SelectObject(font);
     TEXTMETRIC tm{};
     dc.GetTextMetrics(&tm);
-    dc.SelectObject(pOldFont);
+    dc.SelectObject(oldFont);
     return tm.tmHeight + (tm.tmHeight < 15 ? 2 : 5);
 }
 
 }
 
-CFont* CZynCommonTools::GetRegularFont(const CWnd* pWnd, BOOL bDialogFont)
+CFont* CZynCommonTools::GetRegularFont(const CWnd* window, BOOL dialogFont)
 {
-    return FontOfKind(pWnd, CZynDpiMetrics::Regular, bDialogFont);
+    return FontOfKind(window, CZynDpiMetrics::Regular, dialogFont);
 }
 
-CFont* CZynCommonTools::GetBoldFont(const CWnd* pWnd, BOOL bDialogFont)
+CFont* CZynCommonTools::GetBoldFont(const CWnd* window, BOOL dialogFont)
 {
-    return FontOfKind(pWnd, CZynDpiMetrics::Bold, bDialogFont);
+    return FontOfKind(window, CZynDpiMetrics::Bold, dialogFont);
 }
 
-CFont* CZynCommonTools::GetUnderlineFont(const CWnd* pWnd, BOOL bDialogFont)
+CFont* CZynCommonTools::GetUnderlineFont(const CWnd* window, BOOL dialogFont)
 {
-    return FontOfKind(pWnd, CZynDpiMetrics::Underline, bDialogFont);
+    return FontOfKind(window, CZynDpiMetrics::Underline, dialogFont);
 }
 
-CFont* CZynCommonTools::GetSmallFont(const CWnd* pWnd, BOOL bDialogFont)
+CFont* CZynCommonTools::GetSmallFont(const CWnd* window, BOOL dialogFont)
 {
-    return FontOfKind(pWnd, CZynDpiMetrics::SmallFont, bDialogFont);
+    return FontOfKind(window, CZynDpiMetrics::SmallFont, dialogFont);
 }
 
-CFont* CZynCommonTools::GetLargeFont(const CWnd* pWnd, BOOL bDialogFont)
+CFont* CZynCommonTools::GetLargeFont(const CWnd* window, BOOL dialogFont)
 {
-    return FontOfKind(pWnd, CZynDpiMetrics::LargeFont, bDialogFont);
+    return FontOfKind(window, CZynDpiMetrics::LargeFont, dialogFont);
 }
 
-CFont* CZynCommonTools::GetLightFont(const CWnd* pWnd, BOOL bDialogFont)
+CFont* CZynCommonTools::GetLightFont(const CWnd* window, BOOL dialogFont)
 {
-    return FontOfKind(pWnd, CZynDpiMetrics::Light, bDialogFont);
+    return FontOfKind(window, CZynDpiMetrics::Light, dialogFont);
 }
 
-CFont* CZynCommonTools::GetMediumFont(const CWnd* pWnd, BOOL bDialogFont)
+CFont* CZynCommonTools::GetMediumFont(const CWnd* window, BOOL dialogFont)
 {
-    return FontOfKind(pWnd, CZynDpiMetrics::MediumFont, bDialogFont);
+    return FontOfKind(window, CZynDpiMetrics::MediumFont, dialogFont);
 }
 
-CFont* CZynCommonTools::GetDefaultGuiFont(const CWnd* pWnd, BOOL bDialogFont)
+CFont* CZynCommonTools::GetDefaultGuiFont(const CWnd* window, BOOL dialogFont)
 {
-    return FontOfKind(pWnd, CZynDpiMetrics::DefaultGui, bDialogFont);
+    return FontOfKind(window, CZynDpiMetrics::DefaultGui, dialogFont);
 }
 
-CFont* CZynCommonTools::GetDefaultGuiUnderlineFont(const CWnd* pWnd, BOOL bDialogFont)
+CFont* CZynCommonTools::GetDefaultGuiUnderlineFont(const CWnd* window, BOOL dialogFont)
 {
-    return FontOfKind(pWnd, CZynDpiMetrics::DefaultGuiUnderline, bDialogFont);
+    return FontOfKind(window, CZynDpiMetrics::DefaultGuiUnderline, dialogFont);
 }
 
-CFont* CZynCommonTools::GetDefaultGuiBoldFont(const CWnd* pWnd, BOOL bDialogFont)
+CFont* CZynCommonTools::GetDefaultGuiBoldFont(const CWnd* window, BOOL dialogFont)
 {
-    return FontOfKind(pWnd, CZynDpiMetrics::DefaultGuiBold, bDialogFont);
+    return FontOfKind(window, CZynDpiMetrics::DefaultGuiBold, dialogFont);
 }
 
-CFont* CZynCommonTools::GetTooltipFont(const CWnd* pWnd)
+CFont* CZynCommonTools::GetTooltipFont(const CWnd* window)
 {
-    return &GetDpiMetrics(pWnd)->m_fontTooltip;
+    return &GetDpiMetrics(window)->m_fontTooltip;
 }
 
-CFont* CZynCommonTools::GetVertFont(const CWnd* pWnd)
+CFont* CZynCommonTools::GetVertFont(const CWnd* window)
 {
-    return &GetDpiMetrics(pWnd)->m_fontVert;
+    return &GetDpiMetrics(window)->m_fontVert;
 }
 
-CFont* CZynCommonTools::GetVertUpFont(const CWnd* pWnd)
+CFont* CZynCommonTools::GetVertUpFont(const CWnd* window)
 {
-    return &GetDpiMetrics(pWnd)->m_fontVertUp;
+    return &GetDpiMetrics(window)->m_fontVertUp;
 }
 
-CFont* CZynCommonTools::GetEnlargedFont(const CWnd* pWnd)
+CFont* CZynCommonTools::GetEnlargedFont(const CWnd* window)
 {
-    return &GetDpiMetrics(pWnd)->m_fontEnlarged;
+    return &GetDpiMetrics(window)->m_fontEnlarged;
 }
 
-CFont* CZynCommonTools::GetEnlargedBoldFont(const CWnd* pWnd)
+CFont* CZynCommonTools::GetEnlargedBoldFont(const CWnd* window)
 {
-    return &GetDpiMetrics(pWnd)->m_fontEnlargedBold;
+    return &GetDpiMetrics(window)->m_fontEnlargedBold;
 }
 
-CFont* CZynCommonTools::GetMarlettFont(const CWnd* pWnd)
+CFont* CZynCommonTools::GetMarlettFont(const CWnd* window)
 {
-    return &GetDpiMetrics(pWnd)->m_fontMarlett;
+    return &GetDpiMetrics(window)->m_fontMarlett;
 }
 
-CZynDialogSupport* CZynCommonTools::GetDialogSupport(CWnd* pWnd)
+CZynDialogSupport* CZynCommonTools::GetDialogSupport(CWnd* window)
 {
-    auto* pHost = dynamic_cast<CZynDialogHost*>(pWnd);
-    return pHost ? pHost->GetDialogSupport() : nullptr;
+    auto* host = dynamic_cast<CZynDialogHost*>(window);
+    return host ? host->GetDialogSupport() : nullptr;
 }
 
-CFont* CZynCommonTools::GetHostDialogFont(const CWnd* pWnd, int nKind)
+CFont* CZynCommonTools::GetHostDialogFont(const CWnd* window, int kind)
 {
-    HWND hwnd = pWnd == &CWnd::wndTop ? SystemInfo().GetDpiContext() : AfxGetSafeHwnd(pWnd);
-    CFont* pRosterFont = SystemInfo().GetFont(nKind);
-    if (!hwnd || !pRosterFont)
+    HWND hwnd = window == &CWnd::wndTop ? SystemInfo().GetDpiContext() : AfxGetSafeHwnd(window);
+    CFont* rosterFont = SystemInfo().GetFont(kind);
+    if (!hwnd || !rosterFont)
         return nullptr;
     LOGFONT lf{};
-    pRosterFont->GetLogFont(&lf);
+    rosterFont->GetLogFont(&lf);
     // The window itself, then the one it lies on.
     for (HWND hwndHost : {hwnd, GetWindowLongPtrW(hwnd, GWL_STYLE) & WS_CHILD ? ::GetParent(hwnd) : nullptr}) {
-        auto* pHost = hwndHost ? dynamic_cast<CZynDialogHost*>(CWnd::FromHandlePermanent(hwndHost)) : nullptr;
-        if (CFont* pFont = pHost ? pHost->GetHostFont(nKind, lf.lfFaceName) : nullptr)
-            return pFont;
+        auto* host = hwndHost ? dynamic_cast<CZynDialogHost*>(CWnd::FromHandlePermanent(hwndHost)) : nullptr;
+        if (CFont* font = host ? host->GetHostFont(kind, lf.lfFaceName) : nullptr)
+            return font;
     }
     return nullptr;
 }
 
-BOOL CZynCommonTools::GetParentDialogFont(HWND hwnd, HFONT& hFont, BOOL bTwoLevels)
+BOOL CZynCommonTools::GetParentDialogFont(HWND hwnd, HFONT& font, BOOL twoLevels)
 {
     if (!SystemInfo().m_bUseDialogFont)
         return FALSE;
-    if (GetObjectType(hFont) == OBJ_FONT)
+    if (GetObjectType(font) == OBJ_FONT)
         return FALSE;
-    hFont = nullptr;
+    font = nullptr;
     if (!IsWindow(hwnd))
         return FALSE;
-    for (int nLevel = 0; nLevel < (bTwoLevels ? 2 : 1); ++nLevel) {
+    for (int level = 0; level < (twoLevels ? 2 : 1); ++level) {
         hwnd = ::GetParent(hwnd);
         if (!hwnd)
             return FALSE;
         if (IsOfClass(CWnd::FromHandle(hwnd),
                       {"CDialog", "CPropertyPage", "CPropertySheet", "CFormView", "CZynFormView", "CZynDialogBar"})) {
-            hFont = HFONT(SendMessageW(hwnd, WM_GETFONT, 0, 0));
-            return hFont != nullptr;
+            font = HFONT(SendMessageW(hwnd, WM_GETFONT, 0, 0));
+            return font != nullptr;
         }
     }
     return FALSE;
 }
 
-BOOL CZynCommonTools::ValidateFont(HFONT& hFont)
+BOOL CZynCommonTools::ValidateFont(HFONT& font)
 {
-    if (!hFont || GetObjectType(hFont) == OBJ_FONT)
+    if (!font || GetObjectType(font) == OBJ_FONT)
         return TRUE;
-    hFont = nullptr;
+    font = nullptr;
     return FALSE;
 }
 
-CFont* CZynCommonTools::GetWindowFont(const CWnd* pWnd, BOOL bRegular)
+CFont* CZynCommonTools::GetWindowFont(const CWnd* window, BOOL regular)
 {
     if (CZynSystemInfo::IsPerMonitorDpiAwareV2()) {
         CZynValueScope useDialogFont(SystemInfo().m_bUseDialogFont, TRUE);
-        HFONT hFont = nullptr;
-        if (GetParentDialogFont(AfxGetSafeHwnd(pWnd), hFont, TRUE))
-            return CFont::FromHandle(hFont);
+        HFONT font = nullptr;
+        if (GetParentDialogFont(AfxGetSafeHwnd(window), font, TRUE))
+            return CFont::FromHandle(font);
     }
-    return bRegular ? GetRegularFont(pWnd, TRUE) : GetDefaultGuiFont(pWnd, TRUE);
+    return regular ? GetRegularFont(window, TRUE) : GetDefaultGuiFont(window, TRUE);
 }
 
-int CZynCommonTools::GetTextHeight(const CWnd* pWnd, BOOL bHorz)
+int CZynCommonTools::GetTextHeight(const CWnd* window, BOOL horz)
 {
-    const CZynDpiMetrics* pMetrics = GetDpiMetrics(pWnd);
-    return bHorz ? pMetrics->m_nTextHeight : pMetrics->m_nVertTextHeight;
+    const CZynDpiMetrics* metrics = GetDpiMetrics(window);
+    return horz ? metrics->m_nTextHeight : metrics->m_nVertTextHeight;
 }
 
-int CZynCommonTools::GetTextMargin(const CWnd* pWnd, BOOL bHorz)
+int CZynCommonTools::GetTextMargin(const CWnd* window, BOOL horz)
 {
-    const CZynDpiMetrics* pMetrics = GetDpiMetrics(pWnd);
-    return bHorz ? pMetrics->m_nTextMargin : pMetrics->m_nVertTextMargin;
+    const CZynDpiMetrics* metrics = GetDpiMetrics(window);
+    return horz ? metrics->m_nTextMargin : metrics->m_nVertTextMargin;
 }
 
-int CZynCommonTools::GetTextWidth(const CWnd* pWnd, BOOL bHorz)
+int CZynCommonTools::GetTextWidth(const CWnd* window, BOOL horz)
 {
-    const CZynDpiMetrics* pMetrics = GetDpiMetrics(pWnd);
-    return bHorz ? pMetrics->m_nTextWidth : pMetrics->m_nVertTextWidth;
+    const CZynDpiMetrics* metrics = GetDpiMetrics(window);
+    return horz ? metrics->m_nTextWidth : metrics->m_nVertTextWidth;
 }
 
-int CZynCommonTools::GetLargeTextHeight(const CWnd* pWnd, BOOL bDialogFont)
+int CZynCommonTools::GetLargeTextHeight(const CWnd* window, BOOL dialogFont)
 {
-    return DialogTextHeight(pWnd, CZynDpiMetrics::LargeFont, bDialogFont, GetDpiMetrics(pWnd)->m_nLargeTextHeight);
+    return DialogTextHeight(window, CZynDpiMetrics::LargeFont, dialogFont, GetDpiMetrics(window)->m_nLargeTextHeight);
 }
 
-int CZynCommonTools::GetMediumTextHeight(const CWnd* pWnd, BOOL bDialogFont)
+int CZynCommonTools::GetMediumTextHeight(const CWnd* window, BOOL dialogFont)
 {
-    return DialogTextHeight(pWnd, CZynDpiMetrics::MediumFont, bDialogFont, GetDpiMetrics(pWnd)->m_nMediumTextHeight);
+    return DialogTextHeight(window, CZynDpiMetrics::MediumFont, dialogFont, GetDpiMetrics(window)->m_nMediumTextHeight);
 }
 
-CString CZynCommonTools::GetGlyphFontName(const CString& strFace)
+CString CZynCommonTools::GetGlyphFontName(const CString& face)
 {
     constexpr LPCWSTR Assets = u"Segoe MDL2 Assets", Fluent = u"Segoe Fluent Icons";
-    BOOL bFluent = SystemInfo().m_bIsWindows11OrLater;
-    return strFace.CompareNoCase(bFluent ? Assets : Fluent) == 0 ? CString(bFluent ? Fluent : Assets) : strFace;
+    BOOL fluent = SystemInfo().m_bIsWindows11OrLater;
+    return face.CompareNoCase(fluent ? Assets : Fluent) == 0 ? CString(fluent ? Fluent : Assets) : face;
 }

@@ -13,99 +13,99 @@ namespace
 {
 
 // A strip with the icon as its one image.
-bool TakeIcon(CZynImageStrip& strip, HICON hIcon)
+bool TakeIcon(CZynImageStrip& strip, HICON icon)
 {
-    HBITMAP hBitmap = IconToBitmap32(hIcon);
+    HBITMAP hBitmap = IconToBitmap32(icon);
     if (!hBitmap)
         return false;
     BITMAP bitmap{};
     GetObjectW(hBitmap, sizeof bitmap, &bitmap);
     strip.m_sizeImage = CSize(bitmap.bmWidth, std::abs(bitmap.bmHeight));
-    const bool bTaken = strip.AddImage(hBitmap, TRUE) >= 0;
+    const bool taken = strip.AddImage(hBitmap, TRUE) >= 0;
     DeleteObject(hBitmap);
-    return bTaken;
+    return taken;
 }
 
-HCURSOR KeepCursor(HCURSOR& hCached, UINT nId, const CWnd* pWnd)
+HCURSOR KeepCursor(HCURSOR& cached, UINT id, const CWnd* window)
 {
-    if (!hCached)
-        hCached = CZynCommonTools::LoadCursorForDpi(nId, pWnd);
-    return hCached;
+    if (!cached)
+        cached = CZynCommonTools::LoadCursorForDpi(id, window);
+    return cached;
 }
 
 }
 
-HCURSOR CZynCommonTools::LoadCursorForDpi(UINT nId, const CWnd* pWnd)
+HCURSOR CZynCommonTools::LoadCursorForDpi(UINT id, const CWnd* window)
 {
     CSize size(0, 0);
     if (SystemInfo().m_bScaleCursors)
-        size = CSize(GetSystemMetricsForWindow(pWnd, SM_CXCURSOR), GetSystemMetricsForWindow(pWnd, SM_CYCURSOR));
-    LPCWSTR lpszName = MAKEINTRESOURCEW(nId);
-    return HCURSOR(LoadImageW(AfxFindResourceHandle(lpszName, RT_GROUP_CURSOR), lpszName, IMAGE_CURSOR, size.cx,
-                              size.cy, size.cx && size.cy ? 0u : UINT(LR_DEFAULTSIZE)));
+        size = CSize(GetSystemMetricsForWindow(window, SM_CXCURSOR), GetSystemMetricsForWindow(window, SM_CYCURSOR));
+    LPCWSTR name = MAKEINTRESOURCEW(id);
+    return HCURSOR(LoadImageW(AfxFindResourceHandle(name, RT_GROUP_CURSOR), name, IMAGE_CURSOR, size.cx, size.cy,
+                              size.cx && size.cy ? 0u : UINT(LR_DEFAULTSIZE)));
 }
 
-HCURSOR CZynCommonTools::GetSizingCursor(BOOL bHorz, const CWnd* pWnd)
+HCURSOR CZynCommonTools::GetSizingCursor(BOOL horz, const CWnd* window)
 {
-    CZynDpiMetrics& metrics = *GetDpiMetrics(pWnd);
-    HCURSOR& hCursor = bHorz ? metrics.m_hcurSizingHorz : metrics.m_hcurSizingVert;
-    if (hCursor)
-        return hCursor;
+    CZynDpiMetrics& metrics = *GetDpiMetrics(window);
+    HCURSOR& cursor = horz ? metrics.m_hcurSizingHorz : metrics.m_hcurSizingVert;
+    if (cursor)
+        return cursor;
     metrics.m_bSystemSizingCursors = FALSE;
-    if (!KeepCursor(hCursor, bHorz ? IDC_SIZE_HORZ : IDC_SIZE_VERT, pWnd)) {
-        hCursor = LoadCursorW(nullptr, bHorz ? IDC_SIZEWE : IDC_SIZENS);
+    if (!KeepCursor(cursor, horz ? IDC_SIZE_HORZ : IDC_SIZE_VERT, window)) {
+        cursor = LoadCursorW(nullptr, horz ? IDC_SIZEWE : IDC_SIZENS);
         metrics.m_bSystemSizingCursors = TRUE;
     }
-    return hCursor;
+    return cursor;
 }
 
-HCURSOR CZynCommonTools::GetSizeAllCursor(const CWnd* pWnd)
+HCURSOR CZynCommonTools::GetSizeAllCursor(const CWnd* window)
 {
-    HCURSOR& hCursor = GetDpiMetrics(pWnd)->m_hcurSizeAll;
-    if (!hCursor)
-        hCursor = LoadCursorW(nullptr, IDC_SIZEALL);
-    return hCursor;
+    HCURSOR& cursor = GetDpiMetrics(window)->m_hcurSizeAll;
+    if (!cursor)
+        cursor = LoadCursorW(nullptr, IDC_SIZEALL);
+    return cursor;
 }
 
-HCURSOR CZynCommonTools::GetTabDragCursor(const CWnd* pWnd)
+HCURSOR CZynCommonTools::GetTabDragCursor(const CWnd* window)
 {
-    return KeepCursor(GetDpiMetrics(pWnd)->m_hcurTabDrag, IDC_TAB_INSIDE, pWnd);
+    return KeepCursor(GetDpiMetrics(window)->m_hcurTabDrag, IDC_TAB_INSIDE, window);
 }
 
-HCURSOR CZynCommonTools::GetTabDragOutsideCursor(const CWnd* pWnd)
+HCURSOR CZynCommonTools::GetTabDragOutsideCursor(const CWnd* window)
 {
-    return KeepCursor(GetDpiMetrics(pWnd)->m_hcurTabDragOutside, IDC_TAB_OUTSIDE, pWnd);
+    return KeepCursor(GetDpiMetrics(window)->m_hcurTabDragOutside, IDC_TAB_OUTSIDE, window);
 }
 
-HCURSOR CZynCommonTools::GetMarginCursor(const CWnd* pWnd)
+HCURSOR CZynCommonTools::GetMarginCursor(const CWnd* window)
 {
-    return KeepCursor(GetDpiMetrics(pWnd)->m_hcurMargin, IDC_EDITOR_MARGIN, pWnd);
+    return KeepCursor(GetDpiMetrics(window)->m_hcurMargin, IDC_EDITOR_MARGIN, window);
 }
 
-HCURSOR CZynCommonTools::GetMagnifyCursor(const CWnd* pWnd)
+HCURSOR CZynCommonTools::GetMagnifyCursor(const CWnd* window)
 {
-    return KeepCursor(GetDpiMetrics(pWnd)->m_hcurMagnify, IDC_MAGNIFY, pWnd);
+    return KeepCursor(GetDpiMetrics(window)->m_hcurMagnify, IDC_MAGNIFY, window);
 }
 
-CSize CZynCommonTools::GetSmallIconSize(const CWnd* pWnd)
+CSize CZynCommonTools::GetSmallIconSize(const CWnd* window)
 {
-    return GetDpiMetrics(pWnd)->m_sizeSmallIcon;
+    return GetDpiMetrics(window)->m_sizeSmallIcon;
 }
 
-CSize CZynCommonTools::GetLargeIconSize(const CWnd* pWnd)
+CSize CZynCommonTools::GetLargeIconSize(const CWnd* window)
 {
-    return GetDpiMetrics(pWnd)->m_sizeLargeIcon;
+    return GetDpiMetrics(window)->m_sizeLargeIcon;
 }
 
-HICON CZynCommonTools::GetStandardIcon(const CWnd* pWnd, UINT_PTR nId, BOOL bLarge)
+HICON CZynCommonTools::GetStandardIcon(const CWnd* window, UINT_PTR id, BOOL large)
 {
-    return GetDpiMetrics(pWnd)->GetStandardIcon(nId, bLarge);
+    return GetDpiMetrics(window)->GetStandardIcon(id, large);
 }
 
-CSize CZynCommonTools::GetIconSize(HICON hIcon)
+CSize CZynCommonTools::GetIconSize(HICON icon)
 {
     ICONINFO info{};
-    if (!hIcon || !GetIconInfo(hIcon, &info))
+    if (!icon || !GetIconInfo(icon, &info))
         return CSize(0, 0);
     BITMAP bitmap{};
     if (info.hbmColor)
@@ -115,119 +115,119 @@ CSize CZynCommonTools::GetIconSize(HICON hIcon)
     return CSize(bitmap.bmWidth, bitmap.bmHeight);
 }
 
-UINT CZynCommonTools::GetDrawIconFlags(const CWnd* pWnd)
+UINT CZynCommonTools::GetDrawIconFlags(const CWnd* window)
 {
-    return IsWindowRTL(AfxGetSafeHwnd(pWnd) ? pWnd : AfxGetMainWnd()) ? DI_NORMAL | DI_NOMIRROR : DI_NORMAL;
+    return IsWindowRTL(AfxGetSafeHwnd(window) ? window : AfxGetMainWnd()) ? DI_NORMAL | DI_NOMIRROR : DI_NORMAL;
 }
 
-HICON CZynCommonTools::GetWindowSmallIcon(CWnd* pWnd, BOOL& bDestroy, BOOL bNoDefault)
+HICON CZynCommonTools::GetWindowSmallIcon(CWnd* window, BOOL& destroy, BOOL noDefault)
 {
-    bDestroy = FALSE;
-    HWND hwnd = AfxGetSafeHwnd(pWnd);
+    destroy = FALSE;
+    HWND hwnd = AfxGetSafeHwnd(window);
     if (!IsWindow(hwnd))
         return nullptr;
-    if (HICON hIcon = HICON(SendMessageW(hwnd, WM_GETICON, ICON_SMALL, 0)))
-        return hIcon;
-    if (HICON hIcon = HICON(SendMessageW(hwnd, WM_GETICON, ICON_BIG, 0))) {
+    if (HICON icon = HICON(SendMessageW(hwnd, WM_GETICON, ICON_SMALL, 0)))
+        return icon;
+    if (HICON icon = HICON(SendMessageW(hwnd, WM_GETICON, ICON_BIG, 0))) {
         CImageList list;
-        const CSize size = GetSmallIconSize(pWnd);
+        const CSize size = GetSmallIconSize(window);
         list.Create(size.cx, size.cy, ILC_COLOR32 | ILC_MASK, 1, 1);
-        list.Add(hIcon);
-        HICON hSmall = list.GetImageCount() == 1 ? list.ExtractIcon(0) : nullptr;
-        bDestroy = hSmall != nullptr;
-        return hSmall ? hSmall : hIcon;
+        list.Add(icon);
+        HICON small = list.GetImageCount() == 1 ? list.ExtractIcon(0) : nullptr;
+        destroy = small != nullptr;
+        return small ? small : icon;
     }
-    if (HICON hIcon = HICON(GetClassLongPtrW(hwnd, GCLP_HICONSM)))
-        return hIcon;
-    HICON hIcon = HICON(GetClassLongPtrW(hwnd, GCLP_HICON));
-    if (hIcon || bNoDefault || IsOfClass(pWnd, {"CDialog", "CPropertySheet"}))
-        return hIcon;
+    if (HICON icon = HICON(GetClassLongPtrW(hwnd, GCLP_HICONSM)))
+        return icon;
+    HICON icon = HICON(GetClassLongPtrW(hwnd, GCLP_HICON));
+    if (icon || noDefault || IsOfClass(window, {"CDialog", "CPropertySheet"}))
+        return icon;
     return SystemInfo().m_hApplicationIcon;
 }
 
-HICON CZynCommonTools::CreateGrayIcon(HICON hIcon)
+HICON CZynCommonTools::CreateGrayIcon(HICON icon)
 {
     CZynImageStrip strip;
-    return hIcon && TakeIcon(strip, hIcon) && strip.ConvertToGrayScale() ? strip.ExtractIcon(0) : nullptr;
+    return icon && TakeIcon(strip, icon) && strip.ConvertToGrayScale() ? strip.ExtractIcon(0) : nullptr;
 }
 
-HICON CZynCommonTools::CreateInvertedIcon(HICON hIcon)
+HICON CZynCommonTools::CreateInvertedIcon(HICON icon)
 {
     CZynImageStrip strip;
-    return hIcon && TakeIcon(strip, hIcon) && strip.InvertLightness() ? strip.ExtractIcon(0) : nullptr;
+    return icon && TakeIcon(strip, icon) && strip.InvertLightness() ? strip.ExtractIcon(0) : nullptr;
 }
 
-CRect CZynCommonTools::DrawIconAligned(CDC* pDC, HICON hIcon, CRect rect, int nHorzAlign, int nVertAlign,
-                                       const CWnd* pWnd, BOOL bGray)
+CRect CZynCommonTools::DrawIconAligned(CDC* dc, HICON icon, CRect rect, int horzAlign, int vertAlign,
+                                       const CWnd* window, BOOL gray)
 {
-    CSize size = GetIconSize(hIcon);
+    CSize size = GetIconSize(icon);
     if (rect.IsRectEmpty() || size == CSize(0, 0))
         return CRect(rect.TopLeft(), CSize(0, 0));
     size.cx = std::min<LONG>(size.cx, rect.Width());
     size.cy = std::min<LONG>(size.cy, rect.Height());
-    rect = AlignRect(rect, size, nHorzAlign, nVertAlign);
-    HICON hGray = bGray ? CreateGrayIcon(hIcon) : nullptr;
-    DrawIconEx(pDC->m_hDC, rect.left, rect.top, hGray ? hGray : hIcon, size.cx, size.cy, 0, nullptr,
-               GetDrawIconFlags(pWnd));
+    rect = AlignRect(rect, size, horzAlign, vertAlign);
+    HICON hGray = gray ? CreateGrayIcon(icon) : nullptr;
+    DrawIconEx(dc->m_hDC, rect.left, rect.top, hGray ? hGray : icon, size.cx, size.cy, 0, nullptr,
+               GetDrawIconFlags(window));
     if (hGray)
         DestroyIcon(hGray);
     return rect;
 }
 
-int CZynCommonTools::ValidateImageListIndex(HIMAGELIST hList, int nIndex)
+int CZynCommonTools::ValidateImageListIndex(HIMAGELIST list, int index)
 {
-    HICON hIcon = ImageList_GetIcon(hList, nIndex, ILD_NORMAL);
-    if (!hIcon)
+    HICON icon = ImageList_GetIcon(list, index, ILD_NORMAL);
+    if (!icon)
         return 0;
-    DestroyIcon(hIcon);
-    return nIndex;
+    DestroyIcon(icon);
+    return index;
 }
 
-BOOL CZynCommonTools::CreateSearchIcons(HICON& hEnabled, HICON& hDisabled, const CWnd* pWnd, BOOL bThemed)
+BOOL CZynCommonTools::CreateSearchIcons(HICON& enabled, HICON& disabled, const CWnd* window, BOOL themed)
 {
     CZynImageStrip strip;
     strip.m_sizeImage = CSize(16, 16);
     if (!strip.Load(IDR_SEARCH) || !strip.GetSVG(0))
         return FALSE;
-    GetScaledImageSize(strip, pWnd);
+    GetScaledImageSize(strip, window);
 
     constexpr COLORREF BaseColor = RGB(89, 115, 157);
-    COLORREF clrEnabled = BaseColor;
-    CZynVisualManager* pVisualManager = CZynVisualManager::GetInstance();
+    COLORREF enabledColor = BaseColor;
+    CZynVisualManager* visualManager = CZynVisualManager::GetInstance();
     if (SystemInfo().IsHighContrastMode() && CZynGdiPainter::IsDarkColor(SystemInfo().m_clrWindow)) {
-        clrEnabled = RGB(200, 200, 200);
-    } else if (bThemed && IsOfClass(pVisualManager, "CZynVisualManagerVS2012")) {
-        COLORREF clrPrompt = COLORREF(-1), clrLink = COLORREF(-1);
-        pVisualManager->GetEditPromptAndLinkColors(clrPrompt, clrLink);
-        if (clrLink != COLORREF(-1))
-            clrEnabled = clrLink;
+        enabledColor = RGB(200, 200, 200);
+    } else if (themed && IsOfClass(visualManager, "CZynVisualManagerVS2012")) {
+        COLORREF promptColor = COLORREF(-1), linkColor = COLORREF(-1);
+        visualManager->GetEditPromptAndLinkColors(promptColor, linkColor);
+        if (linkColor != COLORREF(-1))
+            enabledColor = linkColor;
     }
-    strip.GetSVG(0)->ReplaceColor(BaseColor, clrEnabled);
-    HICON hNewEnabled = strip.ExtractIcon(0);
-    strip.GetSVG(0)->ReplaceColor(clrEnabled, pVisualManager->GetDisabledTextColor());
-    HICON hNewDisabled = strip.ExtractIcon(0);
-    if (!hNewEnabled || !hNewDisabled) {
-        DestroyIcon(hNewEnabled ? hNewEnabled : hNewDisabled);
+    strip.GetSVG(0)->ReplaceColor(BaseColor, enabledColor);
+    HICON newEnabled = strip.ExtractIcon(0);
+    strip.GetSVG(0)->ReplaceColor(enabledColor, visualManager->GetDisabledTextColor());
+    HICON newDisabled = strip.ExtractIcon(0);
+    if (!newEnabled || !newDisabled) {
+        DestroyIcon(newEnabled ? newEnabled : newDisabled);
         return FALSE;
     }
-    hEnabled = hNewEnabled;
-    hDisabled = hNewDisabled;
+    enabled = newEnabled;
+    disabled = newDisabled;
     return TRUE;
 }
 
-BOOL CZynCommonTools::DrawSearchIcon(CDC* pDC, int left, int top, int right, int bottom, BOOL bEnabled,
-                                     const CWnd* pWnd, BOOL bFit, BOOL bThemed)
+BOOL CZynCommonTools::DrawSearchIcon(CDC* dc, int left, int top, int right, int bottom, BOOL enabled,
+                                     const CWnd* window, BOOL fit, BOOL themed)
 {
-    CZynDpiMetrics& metrics = *GetDpiMetrics(pWnd);
-    CZynDpiMetrics::IconPair& icons = bThemed ? metrics.m_iconsSearchThemed : metrics.m_iconsSearch;
-    if (!icons.enabled && !CreateSearchIcons(icons.enabled, icons.disabled, pWnd, bThemed))
+    CZynDpiMetrics& metrics = *GetDpiMetrics(window);
+    CZynDpiMetrics::IconPair& icons = themed ? metrics.m_iconsSearchThemed : metrics.m_iconsSearch;
+    if (!icons.enabled && !CreateSearchIcons(icons.enabled, icons.disabled, window, themed))
         return FALSE;
-    HICON hIcon = bEnabled ? icons.enabled : icons.disabled;
+    HICON icon = enabled ? icons.enabled : icons.disabled;
     const CRect rect(left, top, right, bottom);
-    CSize size = GetIconSize(hIcon);
-    if (bFit && (size.cx > rect.Width() || size.cy > rect.Height()))
+    CSize size = GetIconSize(icon);
+    if (fit && (size.cx > rect.Width() || size.cy > rect.Height()))
         size.cx = size.cy = std::min(rect.Width(), rect.Height());
-    const int nRight = int((rect.Width() - size.cx + 1) * 0.5), nDown = int((rect.Height() - size.cy + 1) * 0.5);
-    return DrawIconEx(pDC->m_hDC, left + std::max(nRight, 0), top + std::max(nDown, 0), hIcon, size.cx, size.cy, 0,
+    const int nRight = int((rect.Width() - size.cx + 1) * 0.5), down = int((rect.Height() - size.cy + 1) * 0.5);
+    return DrawIconEx(dc->m_hDC, left + std::max(nRight, 0), top + std::max(down, 0), icon, size.cx, size.cy, 0,
                       nullptr, DI_NORMAL);
 }

@@ -9,87 +9,87 @@
 namespace
 {
 
-bool IsDown(int nKey)
+bool IsDown(int key)
 {
-    return GetAsyncKeyState(nKey) < 0;
+    return GetAsyncKeyState(key) < 0;
 }
 
 }
 
-BOOL CZynCommonTools::ProcessEditKey(CWnd* pWnd, UINT nKey, BOOL bCanEdit, BOOL* pbChanged)
+BOOL CZynCommonTools::ProcessEditKey(CWnd* window, UINT key, BOOL canEdit, BOOL* changed)
 {
-    HWND hwnd = AfxGetSafeHwnd(pWnd);
+    HWND hwnd = AfxGetSafeHwnd(window);
     if (!IsWindow(hwnd))
         return FALSE;
     // The right Alt key comes with Control where it makes further characters.
-    const bool bAlt = IsDown(VK_MENU);
-    const bool bControl = IsDown(VK_CONTROL) && !IsDown(VK_RMENU);
-    const bool bShift = IsDown(VK_SHIFT) && !bAlt && !bControl;
-    const bool bControlOnly = bControl && !bAlt && !IsDown(VK_SHIFT);
-    const auto send = [&](UINT nMessage, WPARAM wParam = 0, LPARAM lParam = 0) {
-        SendMessageW(hwnd, nMessage, wParam, lParam);
+    const bool alt = IsDown(VK_MENU);
+    const bool control = IsDown(VK_CONTROL) && !IsDown(VK_RMENU);
+    const bool shift = IsDown(VK_SHIFT) && !alt && !control;
+    const bool controlOnly = control && !alt && !IsDown(VK_SHIFT);
+    const auto send = [&](UINT message, WPARAM wParam = 0, LPARAM lParam = 0) {
+        SendMessageW(hwnd, message, wParam, lParam);
         return TRUE;
     };
-    const LRESULT nWants = SendMessageW(hwnd, WM_GETDLGCODE, 0, 0);
+    const LRESULT wants = SendMessageW(hwnd, WM_GETDLGCODE, 0, 0);
 
-    if (bControlOnly) {
-        if (nKey == VK_INSERT || nKey == 'C')
+    if (controlOnly) {
+        if (key == VK_INSERT || key == 'C')
             return send(WM_COPY);
-        if (nKey == 'A')
-            return (nWants & DLGC_HASSETSEL) && send(EM_SETSEL, 0, -1);
+        if (key == 'A')
+            return (wants & DLGC_HASSETSEL) && send(EM_SETSEL, 0, -1);
     }
-    if (bControl || bShift || (nWants & DLGC_WANTARROWS)) {
-        const bool bMultiLine = (pWnd->GetStyle() & ES_MULTILINE) != 0;
-        if (nKey == VK_END || nKey == VK_HOME || nKey == VK_LEFT || nKey == VK_RIGHT ||
-            (bMultiLine && (nKey == VK_UP || nKey == VK_DOWN)))
-            return send(WM_KEYDOWN, nKey);
+    if (control || shift || (wants & DLGC_WANTARROWS)) {
+        const bool multiLine = (window->GetStyle() & ES_MULTILINE) != 0;
+        if (key == VK_END || key == VK_HOME || key == VK_LEFT || key == VK_RIGHT ||
+            (multiLine && (key == VK_UP || key == VK_DOWN)))
+            return send(WM_KEYDOWN, key);
     }
-    if (!bCanEdit)
+    if (!canEdit)
         return FALSE;
 
-    const auto change = [&](UINT nMessage, WPARAM wParam = 0) {
-        if (pbChanged)
-            *pbChanged = TRUE;
-        return send(nMessage, wParam);
+    const auto change = [&](UINT message, WPARAM wParam = 0) {
+        if (changed)
+            *changed = TRUE;
+        return send(message, wParam);
     };
-    if ((bControlOnly && nKey == 'V') || (bShift && nKey == VK_INSERT))
+    if ((controlOnly && key == 'V') || (shift && key == VK_INSERT))
         return change(WM_PASTE);
-    if ((bControlOnly && nKey == 'X') || (bShift && nKey == VK_DELETE))
+    if ((controlOnly && key == 'X') || (shift && key == VK_DELETE))
         return change(WM_CUT);
-    if (nKey == VK_DELETE)
-        return change(WM_KEYDOWN, nKey);
-    if (bControlOnly && nKey == 'Z')
+    if (key == VK_DELETE)
+        return change(WM_KEYDOWN, key);
+    if (controlOnly && key == 'Z')
         return change(WM_UNDO);
     return FALSE;
 }
 
-void CZynCommonTools::NotifyReleasedCapture(CWnd* pControl)
+void CZynCommonTools::NotifyReleasedCapture(CWnd* control)
 {
-    if (!IsWindow(AfxGetSafeHwnd(pControl)))
+    if (!IsWindow(AfxGetSafeHwnd(control)))
         return;
     constexpr UINT ReleasedCapture = UINT(-16); // as the system's controls say it
     NMHDR header{};
-    header.hwndFrom = pControl->m_hWnd;
-    header.idFrom = UINT_PTR(pControl->GetDlgCtrlID());
+    header.hwndFrom = control->m_hWnd;
+    header.idFrom = UINT_PTR(control->GetDlgCtrlID());
     header.code = ReleasedCapture;
-    if (HWND hwndParent = GetParent(pControl->m_hWnd))
+    if (HWND hwndParent = GetParent(control->m_hWnd))
         SendMessageW(hwndParent, WM_NOTIFY, header.idFrom, LPARAM(&header));
 }
 
-BOOL CZynCommonTools::SetupAutoComplete(HWND hwndEdit, BOOL bFoldersOnly, LPCWSTR lpszFolder, int nMode, int)
+BOOL CZynCommonTools::SetupAutoComplete(HWND hwndEdit, BOOL foldersOnly, LPCWSTR folder, int mode, int)
 {
-    if (nMode == 2)
-        nMode = SystemInfo().m_nAutoComplete;
-    if (auto* pEdit = DYNAMIC_DOWNCAST(CZynEdit, CWnd::FromHandlePermanent(hwndEdit)); pEdit && nMode) {
-        pEdit->EnableFileSystemAutoComplete(bFoldersOnly, lpszFolder);
+    if (mode == 2)
+        mode = SystemInfo().m_nAutoComplete;
+    if (auto* edit = DYNAMIC_DOWNCAST(CZynEdit, CWnd::FromHandlePermanent(hwndEdit)); edit && mode) {
+        edit->EnableFileSystemAutoComplete(foldersOnly, folder);
         return TRUE;
     }
     constexpr DWORD ForceOn = 0x10000000, UseTab = 8, FilesAndFolders = 0x10, Folders = 0x20;
-    HMODULE hModule = LoadDll(u"shlwapi.dll");
-    FARPROC pfn = hModule ? GetProcAddress(hModule, "SHAutoComplete") : nullptr;
+    HMODULE module = LoadDll(u"shlwapi.dll");
+    FARPROC pfn = module ? GetProcAddress(module, "SHAutoComplete") : nullptr;
     return IsWindow(hwndEdit) && pfn &&
            SUCCEEDED(reinterpret_cast<HRESULT (*)(HWND, DWORD)>(pfn)(
-               hwndEdit, ForceOn | UseTab | (bFoldersOnly ? Folders : FilesAndFolders)));
+               hwndEdit, ForceOn | UseTab | (foldersOnly ? Folders : FilesAndFolders)));
 }
 
 BOOL CZynCommonTools::RouteMouseWheel(WPARAM wParam, LPARAM lParam)
@@ -98,25 +98,25 @@ BOOL CZynCommonTools::RouteMouseWheel(WPARAM wParam, LPARAM lParam)
     static BOOL bRouting = FALSE;
     if (bRouting)
         return TRUE;
-    CPoint ptCursor;
-    GetCursorPos(&ptCursor);
-    CWnd* pTarget = CWnd::FromHandlePermanent(WindowFromPoint(ptCursor));
-    if (!AfxGetSafeHwnd(pTarget))
+    CPoint cursorPoint;
+    GetCursorPos(&cursorPoint);
+    CWnd* target = CWnd::FromHandlePermanent(WindowFromPoint(cursorPoint));
+    if (!AfxGetSafeHwnd(target))
         return FALSE;
-    CWnd* pFocus = CWnd::GetFocus();
-    if (IsWindowClass(pFocus, u"COMBOBOX", u"ComboBoxEx32") && pFocus->SendMessage(CB_GETDROPPEDSTATE))
-        pTarget = pFocus;
-    else if (IsOfClass(pTarget->GetParent(), "CZynRibbonBar"))
+    CWnd* focus = CWnd::GetFocus();
+    if (IsWindowClass(focus, u"COMBOBOX", u"ComboBoxEx32") && focus->SendMessage(CB_GETDROPPEDSTATE))
+        target = focus;
+    else if (IsOfClass(target->GetParent(), "CZynRibbonBar"))
         return FALSE;
     CZynValueScope routing(bRouting, TRUE);
-    pTarget->SendMessage(WM_MOUSEWHEEL, wParam, lParam);
+    target->SendMessage(WM_MOUSEWHEEL, wParam, lParam);
     return TRUE;
 }
 
-BOOL CZynCommonTools::TrackMouseLeave(CWnd* pWnd, DWORD dwFlags, DWORD dwHoverTime, BOOL bSystem)
+BOOL CZynCommonTools::TrackMouseLeave(CWnd* window, DWORD flags, DWORD hoverTime, BOOL system)
 {
-    TRACKMOUSEEVENT request{sizeof(TRACKMOUSEEVENT), dwFlags, AfxGetSafeHwnd(pWnd), dwHoverTime};
-    if (bSystem && SystemInfo().m_bIsWindows10OrLater && SystemInfo().TrackMouseEvent(&request))
+    TRACKMOUSEEVENT request{sizeof(TRACKMOUSEEVENT), flags, AfxGetSafeHwnd(window), hoverTime};
+    if (system && SystemInfo().m_bIsWindows10OrLater && SystemInfo().TrackMouseEvent(&request))
         return TRUE;
     return TrackMouseByTimer(&request);
 }
@@ -132,29 +132,28 @@ BOOL CZynCommonTools::IsPrimaryMouseButtonDown()
     return IsDown(GetSystemMetrics(SM_SWAPBUTTON) ? VK_RBUTTON : VK_LBUTTON);
 }
 
-int CZynCommonTools::GetWheelScrollAmount(BOOL bLines, int nDefault)
+int CZynCommonTools::GetWheelScrollAmount(BOOL lines, int fallback)
 {
-    UINT nAmount = 0;
-    return SystemParametersInfoW(bLines ? SPI_GETWHEELSCROLLLINES : SPI_GETWHEELSCROLLCHARS, 0, &nAmount, 0)
-               ? int(nAmount)
-               : nDefault;
+    UINT amount = 0;
+    return SystemParametersInfoW(lines ? SPI_GETWHEELSCROLLLINES : SPI_GETWHEELSCROLLCHARS, 0, &amount, 0) ? int(amount)
+                                                                                                           : fallback;
 }
 
-int CZynCommonTools::NormalizeWheelDelta(int nDelta, BOOL bNotches)
+int CZynCommonTools::NormalizeWheelDelta(int delta, BOOL notches)
 {
-    if (std::abs(nDelta) < WHEEL_DELTA)
-        nDelta = nDelta < 0 ? -WHEEL_DELTA : WHEEL_DELTA;
-    return bNotches ? nDelta / WHEEL_DELTA : nDelta;
+    if (std::abs(delta) < WHEEL_DELTA)
+        delta = delta < 0 ? -WHEEL_DELTA : WHEEL_DELTA;
+    return notches ? delta / WHEEL_DELTA : delta;
 }
 
-double CZynCommonTools::NormalizeWheelDelta(double dDelta, BOOL bNotches)
+double CZynCommonTools::NormalizeWheelDelta(double delta, BOOL notches)
 {
-    if (std::abs(dDelta) < WHEEL_DELTA)
-        dDelta = dDelta < 0 ? -WHEEL_DELTA : WHEEL_DELTA;
-    return bNotches ? dDelta / WHEEL_DELTA : dDelta;
+    if (std::abs(delta) < WHEEL_DELTA)
+        delta = delta < 0 ? -WHEEL_DELTA : WHEEL_DELTA;
+    return notches ? delta / WHEEL_DELTA : delta;
 }
 
-float CZynCommonTools::NormalizeWheelDelta(float fDelta, BOOL bNotches)
+float CZynCommonTools::NormalizeWheelDelta(float delta, BOOL notches)
 {
-    return float(NormalizeWheelDelta(double(fDelta), bNotches));
+    return float(NormalizeWheelDelta(double(delta), notches));
 }

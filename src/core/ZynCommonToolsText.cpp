@@ -7,96 +7,96 @@
 namespace
 {
 
-bool IsOneOf(TCHAR character, LPCWSTR lpszSet)
+bool IsOneOf(TCHAR character, LPCWSTR set)
 {
-    for (; *lpszSet; ++lpszSet)
-        if (*lpszSet == character)
+    for (; *set; ++set)
+        if (*set == character)
             return true;
     return false;
 }
 
 template <class Add>
-void ForEachPart(const CString& strText, LPCWSTR lpszDelimiters, int nCase, BOOL bKeepEmpty, Add add)
+void ForEachPart(const CString& text, LPCWSTR delimiters, int letterCase, BOOL keepEmpty, Add add)
 {
-    if (!lpszDelimiters || !*lpszDelimiters)
+    if (!delimiters || !*delimiters)
         return;
-    for (int nStart = 0, nEnd; nStart <= strText.GetLength(); nStart = nEnd + 1) {
-        nEnd = nStart;
-        while (nEnd < strText.GetLength() && !IsOneOf(strText[nEnd], lpszDelimiters))
-            ++nEnd;
-        CString strPart = strText.Mid(nStart, nEnd - nStart);
-        if (strPart.IsEmpty() && !bKeepEmpty)
+    for (int start = 0, end; start <= text.GetLength(); start = end + 1) {
+        end = start;
+        while (end < text.GetLength() && !IsOneOf(text[end], delimiters))
+            ++end;
+        CString part = text.Mid(start, end - start);
+        if (part.IsEmpty() && !keepEmpty)
             continue;
-        if (nCase > 0)
-            strPart.MakeUpper();
-        else if (nCase < 0)
-            strPart.MakeLower();
-        add(strPart);
+        if (letterCase > 0)
+            part.MakeUpper();
+        else if (letterCase < 0)
+            part.MakeLower();
+        add(part);
     }
 }
 
 }
 
-void CZynCommonTools::RemoveAmpersands(CString& strText, BOOL bDoubledAsSingle)
+void CZynCommonTools::RemoveAmpersands(CString& text, BOOL doubledAsSingle)
 {
     if (!m_bStripMnemonics)
         return;
     constexpr LPCWSTR Placeholder = u"\1\1";
-    strText.Replace(u"&&", Placeholder);
-    strText.Remove(u'&');
-    strText.Replace(Placeholder, bDoubledAsSingle ? u"&" : u"&&");
+    text.Replace(u"&&", Placeholder);
+    text.Remove(u'&');
+    text.Replace(Placeholder, doubledAsSingle ? u"&" : u"&&");
 }
 
-TCHAR CZynCommonTools::GetMnemonicChar(const CString& strText)
+TCHAR CZynCommonTools::GetMnemonicChar(const CString& text)
 {
-    if (strText.GetLength() <= 1)
+    if (text.GetLength() <= 1)
         return 0;
-    CString strKeys(strText);
-    strKeys.Replace(u"&&", u"");
-    const int nSign = strKeys.Find(u'&');
-    return nSign >= 0 && nSign + 1 < strKeys.GetLength() ? strKeys.Mid(nSign + 1, 1).MakeUpper()[0] : 0;
+    CString keys(text);
+    keys.Replace(u"&&", u"");
+    const int sign = keys.Find(u'&');
+    return sign >= 0 && sign + 1 < keys.GetLength() ? keys.Mid(sign + 1, 1).MakeUpper()[0] : 0;
 }
 
-BOOL CZynCommonTools::AppendBackslash(CString& strPath, BOOL)
+BOOL CZynCommonTools::AppendBackslash(CString& path, BOOL)
 {
-    if (strPath.IsEmpty() || strPath[strPath.GetLength() - 1] == platform::paths::Separator)
+    if (path.IsEmpty() || path[path.GetLength() - 1] == platform::paths::Separator)
         return FALSE;
-    strPath += platform::paths::Separator;
+    path += platform::paths::Separator;
     return TRUE;
 }
 
-void CZynCommonTools::SplitPath(LPCWSTR lpszPath, LPWSTR lpszDrive, LPWSTR lpszDir, LPWSTR lpszName, LPWSTR lpszExt)
+void CZynCommonTools::SplitPath(LPCWSTR path, LPWSTR drive, LPWSTR dir, LPWSTR name, LPWSTR ext)
 {
-    if (lpszPath)
-        _wsplitpath(lpszPath, lpszDrive, lpszDir, lpszName, lpszExt);
+    if (path)
+        _wsplitpath(path, drive, dir, name, ext);
 }
 
-void CZynCommonTools::MakePath(LPWSTR lpszPath, LPCWSTR lpszDrive, LPCWSTR lpszDir, LPCWSTR lpszName, LPCWSTR lpszExt)
+void CZynCommonTools::MakePath(LPWSTR path, LPCWSTR drive, LPCWSTR dir, LPCWSTR name, LPCWSTR ext)
 {
-    if (lpszPath)
-        _wmakepath(lpszPath, lpszDrive, lpszDir, lpszName, lpszExt);
+    if (path)
+        _wmakepath(path, drive, dir, name, ext);
 }
 
-CString CZynCommonTools::GetFileExtension(const CString& strPath)
+CString CZynCommonTools::GetFileExtension(const CString& path)
 {
-    const int nDot = strPath.ReverseFind(u'.');
-    return nDot > strPath.ReverseFind(platform::paths::Separator) ? strPath.Mid(nDot) : CString();
+    const int dot = path.ReverseFind(u'.');
+    return dot > path.ReverseFind(platform::paths::Separator) ? path.Mid(dot) : CString();
 }
 
-BOOL CZynCommonTools::UnquoteAndExpand(CString& strText)
+BOOL CZynCommonTools::UnquoteAndExpand(CString& text)
 {
-    const CString strOld(strText);
-    strText.Trim();
-    const int nLength = strText.GetLength();
-    if (nLength >= 3 && strText[0] == u'"' && strText[nLength - 1] == u'"')
-        strText = strText.Mid(1, nLength - 2);
-    if (strText.Find(u'%') >= 0) {
-        TCHAR szExpanded[MAX_PATH] = {};
-        const DWORD dwSize = ExpandEnvironmentStringsW(strText, szExpanded, MAX_PATH);
-        if (dwSize > 0 && dwSize <= MAX_PATH)
-            strText = szExpanded;
+    const CString old(text);
+    text.Trim();
+    const int length = text.GetLength();
+    if (length >= 3 && text[0] == u'"' && text[length - 1] == u'"')
+        text = text.Mid(1, length - 2);
+    if (text.Find(u'%') >= 0) {
+        TCHAR expanded[MAX_PATH] = {};
+        const DWORD size = ExpandEnvironmentStringsW(text, expanded, MAX_PATH);
+        if (size > 0 && size <= MAX_PATH)
+            text = expanded;
     }
-    return strText != strOld;
+    return text != old;
 }
 
 // No share hangs on a drive's letter here: its path stays as it is.
@@ -105,210 +105,209 @@ BOOL CZynCommonTools::MapUncPathToDrive(CString&)
     return FALSE;
 }
 
-int CZynCommonTools::SplitString(const CString& strText, LPCWSTR lpszDelimiters, CStringArray& arParts, int nCase,
-                                 BOOL bKeepEmpty)
+int CZynCommonTools::SplitString(const CString& text, LPCWSTR delimiters, CStringArray& parts, int letterCase,
+                                 BOOL keepEmpty)
 {
-    arParts.RemoveAll();
-    ForEachPart(strText, lpszDelimiters, nCase, bKeepEmpty, [&](const CString& strPart) { arParts.Add(strPart); });
-    return int(arParts.GetSize());
+    parts.RemoveAll();
+    ForEachPart(text, delimiters, letterCase, keepEmpty, [&](const CString& part) { parts.Add(part); });
+    return int(parts.GetSize());
 }
 
-int CZynCommonTools::SplitString(const CString& strText, LPCWSTR lpszDelimiters, CStringList& lstParts, int nCase,
-                                 BOOL bKeepEmpty)
+int CZynCommonTools::SplitString(const CString& text, LPCWSTR delimiters, CStringList& parts, int letterCase,
+                                 BOOL keepEmpty)
 {
-    lstParts.RemoveAll();
-    ForEachPart(strText, lpszDelimiters, nCase, bKeepEmpty, [&](const CString& strPart) { lstParts.AddTail(strPart); });
-    return int(lstParts.GetCount());
+    parts.RemoveAll();
+    ForEachPart(text, delimiters, letterCase, keepEmpty, [&](const CString& part) { parts.AddTail(part); });
+    return int(parts.GetCount());
 }
 
-void CZynCommonTools::AddQuotedItem(CString& strList, const CString& strItem, BOOL bPrepend, TCHAR cDelimiter,
-                                    TCHAR cQuote)
+void CZynCommonTools::AddQuotedItem(CString& list, const CString& item, BOOL prepend, TCHAR delimiter, TCHAR quote)
 {
-    CString strQuoted(strItem);
-    if (strItem.IsEmpty() || strItem.Find(cDelimiter) >= 0 || strItem.Find(cQuote) >= 0) {
-        const CString strQuote(cQuote);
-        strQuoted.Replace(strQuote, strQuote + strQuote);
-        strQuoted = strQuote + strQuoted + strQuote;
+    CString quoted(item);
+    if (item.IsEmpty() || item.Find(delimiter) >= 0 || item.Find(quote) >= 0) {
+        const CString strQuote(quote);
+        quoted.Replace(strQuote, strQuote + strQuote);
+        quoted = strQuote + quoted + strQuote;
     }
-    if (strList.IsEmpty())
-        strList = strQuoted;
+    if (list.IsEmpty())
+        list = quoted;
     else
-        strList = bPrepend ? strQuoted + cDelimiter + strList : strList + cDelimiter + strQuoted;
+        list = prepend ? quoted + delimiter + list : list + delimiter + quoted;
 }
 
-CString CZynCommonTools::GetNextToken(const CString& strText, int& nPos, LPCWSTR lpszDelimiters, TCHAR cQuote)
+CString CZynCommonTools::GetNextToken(const CString& text, int& pos, LPCWSTR delimiters, TCHAR quote)
 {
-    const int nLength = strText.GetLength();
-    if (nPos < 0 || nPos >= nLength)
+    const int length = text.GetLength();
+    if (pos < 0 || pos >= length)
         return CString();
-    const int nStart = nPos;
-    if (!lpszDelimiters || !*lpszDelimiters) {
-        nPos = nLength;
-        return strText.Mid(nStart);
+    const int start = pos;
+    if (!delimiters || !*delimiters) {
+        pos = length;
+        return text.Mid(start);
     }
-    const auto isEnd = [&](int nIndex) { return nIndex >= nLength || IsOneOf(strText[nIndex], lpszDelimiters); };
+    const auto isEnd = [&](int index) { return index >= length || IsOneOf(text[index], delimiters); };
 
-    if (strText[nStart] == cQuote)
-        for (int i = nStart + 1; i < nLength; ++i) {
-            if (strText[i] != cQuote)
+    if (text[start] == quote)
+        for (int i = start + 1; i < length; ++i) {
+            if (text[i] != quote)
                 continue;
             if (isEnd(i + 1)) {
-                nPos = std::min(i + 2, nLength);
-                CString strToken = strText.Mid(nStart + 1, i - nStart - 1);
-                strToken.Replace(CString(cQuote) + cQuote, CString(cQuote));
-                return strToken;
+                pos = std::min(i + 2, length);
+                CString token = text.Mid(start + 1, i - start - 1);
+                token.Replace(CString(quote) + quote, CString(quote));
+                return token;
             }
-            if (strText[i + 1] == cQuote)
+            if (text[i + 1] == quote)
                 ++i; // one quote of the item, written twice
         }
 
-    int nEnd = nStart;
-    while (!isEnd(nEnd))
-        ++nEnd;
-    nPos = std::min(nEnd + 1, nLength);
-    return strText.Mid(nStart, nEnd - nStart);
+    int end = start;
+    while (!isEnd(end))
+        ++end;
+    pos = std::min(end + 1, length);
+    return text.Mid(start, end - start);
 }
 
-void CZynCommonTools::CopyString(LPWSTR lpszBuffer, int nSize, LPCWSTR lpszText)
+void CZynCommonTools::CopyString(LPWSTR buffer, int size, LPCWSTR text)
 {
-    CopyStringToBuffer(lpszText, lpszBuffer, nSize);
+    CopyStringToBuffer(text, buffer, size);
 }
 
-int CZynCommonTools::CopyStringToBuffer(const CString& strText, LPWSTR lpszBuffer, int nSize)
+int CZynCommonTools::CopyStringToBuffer(const CString& text, LPWSTR buffer, int size)
 {
-    if (!lpszBuffer || nSize <= 0)
+    if (!buffer || size <= 0)
         return 0;
-    const int nLength = std::min(strText.GetLength(), nSize - 1);
-    std::copy_n(strText.GetString(), nLength, lpszBuffer);
-    lpszBuffer[nLength] = 0;
-    return nLength;
+    const int length = std::min(text.GetLength(), size - 1);
+    std::copy_n(text.GetString(), length, buffer);
+    buffer[length] = 0;
+    return length;
 }
 
-void CZynCommonTools::AppendFilterSuffix(CString& strFilter, OPENFILENAME& ofn, CDocTemplate* pTemplate,
-                                         CString* pstrDefaultExt)
+void CZynCommonTools::AppendFilterSuffix(CString& filter, OPENFILENAME& ofn, CDocTemplate* docTemplate,
+                                         CString* defaultExt)
 {
-    CString strName, strExtensions;
-    if (!pTemplate || !pTemplate->GetDocString(strName, CDocTemplate::filterName) || strName.IsEmpty() ||
-        !pTemplate->GetDocString(strExtensions, CDocTemplate::filterExt) || strExtensions.IsEmpty())
+    CString name, extensions;
+    if (!docTemplate || !docTemplate->GetDocString(name, CDocTemplate::filterName) || name.IsEmpty() ||
+        !docTemplate->GetDocString(extensions, CDocTemplate::filterExt) || extensions.IsEmpty())
         return;
-    CString strPatterns;
-    ForEachPart(strExtensions, u";", 0, FALSE, [&](const CString& strExtension) {
-        if (pstrDefaultExt && pstrDefaultExt->IsEmpty()) {
-            *pstrDefaultExt = strExtension.Mid(1);
-            ofn.lpstrDefExt = *pstrDefaultExt;
+    CString patterns;
+    ForEachPart(extensions, u";", 0, FALSE, [&](const CString& extension) {
+        if (defaultExt && defaultExt->IsEmpty()) {
+            *defaultExt = extension.Mid(1);
+            ofn.lpstrDefExt = *defaultExt;
             ofn.nFilterIndex = ofn.nMaxCustFilter + 1;
         }
-        strPatterns += (strPatterns.IsEmpty() ? u"*" : u";*") + strExtension;
+        patterns += (patterns.IsEmpty() ? u"*" : u";*") + extension;
     });
-    strFilter += strName;
-    strFilter.AppendChar(0);
-    strFilter += strPatterns;
-    strFilter.AppendChar(0);
+    filter += name;
+    filter.AppendChar(0);
+    filter += patterns;
+    filter.AppendChar(0);
     ++ofn.nMaxCustFilter;
 }
 
-void CZynCommonTools::AppendAllFilesFilter(CString& strFilter)
+void CZynCommonTools::AppendAllFilesFilter(CString& filter)
 {
-    CString strName;
-    strName.LoadString(AFX_IDS_ALLFILTER);
-    strFilter += strName;
-    strFilter.AppendChar(0);
-    strFilter += u"*.*";
-    strFilter.AppendChar(0);
+    CString name;
+    name.LoadString(AFX_IDS_ALLFILTER);
+    filter += name;
+    filter.AppendChar(0);
+    filter += u"*.*";
+    filter.AppendChar(0);
 }
 
-void CZynCommonTools::GetUrlPrefixes(CStringList& lstPrefixes)
+void CZynCommonTools::GetUrlPrefixes(CStringList& prefixes)
 {
-    lstPrefixes.RemoveAll();
-    for (LPCWSTR lpszPrefix : {u"http://", u"https://", u"ftp://", u"mailto:"})
-        lstPrefixes.AddTail(lpszPrefix);
+    prefixes.RemoveAll();
+    for (LPCWSTR prefix : {u"http://", u"https://", u"ftp://", u"mailto:"})
+        prefixes.AddTail(prefix);
 }
 
-BOOL CZynCommonTools::IsUrl(CString strText)
+BOOL CZynCommonTools::IsUrl(CString text)
 {
-    strText.Trim().MakeLower();
-    CStringList lstPrefixes;
-    GetUrlPrefixes(lstPrefixes);
-    for (POSITION pos = lstPrefixes.GetHeadPosition(); pos;)
-        if (strText.Find(lstPrefixes.GetNext(pos)) == 0)
+    text.Trim().MakeLower();
+    CStringList prefixes;
+    GetUrlPrefixes(prefixes);
+    for (POSITION pos = prefixes.GetHeadPosition(); pos;)
+        if (text.Find(prefixes.GetNext(pos)) == 0)
             return TRUE;
     return FALSE;
 }
 
-int CZynCommonTools::LoadStringForLanguage(HINSTANCE hInstance, UINT nId, LPWSTR lpszBuffer, int nSize, WORD wLanguage)
+int CZynCommonTools::LoadStringForLanguage(HINSTANCE instance, UINT id, LPWSTR buffer, int size, WORD language)
 {
-    if (!lpszBuffer || nSize <= 0)
+    if (!buffer || size <= 0)
         return 0;
-    lpszBuffer[0] = 0;
-    if (SystemInfo().m_bThreadLocaleStrings && wLanguage == 0)
-        wLanguage = MAKELANGID(PRIMARYLANGID(LANGIDFROMLCID(GetThreadLocale())), 1);
+    buffer[0] = 0;
+    if (SystemInfo().m_bThreadLocaleStrings && language == 0)
+        language = MAKELANGID(PRIMARYLANGID(LANGIDFROMLCID(GetThreadLocale())), 1);
 
     // Strings come in blocks of 16, each behind its length.
-    LPCWSTR lpszBlock = MAKEINTRESOURCEW(nId / 16 + 1);
-    HRSRC hBlock = FindResourceExW(hInstance, RT_STRING, lpszBlock, wLanguage);
+    LPCWSTR block = MAKEINTRESOURCEW(id / 16 + 1);
+    HRSRC hBlock = FindResourceExW(instance, RT_STRING, block, language);
     if (!hBlock)
-        hBlock = FindResourceExW(hInstance, RT_STRING, lpszBlock, 0);
+        hBlock = FindResourceExW(instance, RT_STRING, block, 0);
     if (!hBlock)
         return 0;
-    auto* pEntry = static_cast<const WCHAR*>(LockResource(LoadResource(hInstance, hBlock)));
-    const WCHAR* pEnd = pEntry + SizeofResource(hInstance, hBlock) / sizeof(WCHAR);
-    for (UINT nSkip = nId % 16; nSkip && pEntry < pEnd; --nSkip)
-        pEntry += 1 + *pEntry;
-    if (pEntry >= pEnd || *pEntry >= pEnd - pEntry)
+    auto* entry = static_cast<const WCHAR*>(LockResource(LoadResource(instance, hBlock)));
+    const WCHAR* end = entry + SizeofResource(instance, hBlock) / sizeof(WCHAR);
+    for (UINT skip = id % 16; skip && entry < end; --skip)
+        entry += 1 + *entry;
+    if (entry >= end || *entry >= end - entry)
         return 0;
-    return CopyStringToBuffer(CString(pEntry + 1, *pEntry), lpszBuffer, nSize);
+    return CopyStringToBuffer(CString(entry + 1, *entry), buffer, size);
 }
 
-CString CZynCommonTools::LoadTooltipText(UINT nId)
+CString CZynCommonTools::LoadTooltipText(UINT id)
 {
-    CString strText;
-    if (nId == 0 || nId == UINT(-1) || !strText.LoadString(nId))
+    CString text;
+    if (id == 0 || id == UINT(-1) || !text.LoadString(id))
         return CString();
-    const int nFeed = strText.Find(u'\n');
-    return nFeed < 0 ? CString() : strText.Mid(nFeed + 1);
+    const int feed = text.Find(u'\n');
+    return feed < 0 ? CString() : text.Mid(feed + 1);
 }
 
-BOOL CZynCommonTools::FillComboFromResource(CWnd* pDialog, UINT nControlId, TCHAR cDelimiter, UINT nStringId)
+BOOL CZynCommonTools::FillComboFromResource(CWnd* dialog, UINT controlId, TCHAR delimiter, UINT stringId)
 {
-    CWnd* pCombo = AfxGetSafeHwnd(pDialog) ? pDialog->GetDlgItem(int(nControlId)) : nullptr;
-    CString strItems;
+    CWnd* combo = AfxGetSafeHwnd(dialog) ? dialog->GetDlgItem(int(controlId)) : nullptr;
+    CString items;
     CStringArray arItems;
-    if (!IsWindowClass(pCombo, u"ComboBox") || !strItems.LoadString(nStringId ? nStringId : nControlId) ||
-        !CZynTagParser::ParseStringArray(strItems, CString(cDelimiter), arItems, FALSE, FALSE) || arItems.IsEmpty())
+    if (!IsWindowClass(combo, u"ComboBox") || !items.LoadString(stringId ? stringId : controlId) ||
+        !CZynTagParser::ParseStringArray(items, CString(delimiter), arItems, FALSE, FALSE) || arItems.IsEmpty())
         return FALSE;
-    const LRESULT nSelected = pCombo->SendMessage(CB_GETCURSEL);
-    pCombo->SendMessage(CB_RESETCONTENT);
+    const LRESULT selected = combo->SendMessage(CB_GETCURSEL);
+    combo->SendMessage(CB_RESETCONTENT);
     for (INT_PTR i = 0; i < arItems.GetSize(); ++i)
-        pCombo->SendMessage(CB_ADDSTRING, 0, LPARAM(arItems[i].GetString()));
-    if (nSelected != CB_ERR)
-        pCombo->SendMessage(CB_SETCURSEL, WPARAM(nSelected));
+        combo->SendMessage(CB_ADDSTRING, 0, LPARAM(arItems[i].GetString()));
+    if (selected != CB_ERR)
+        combo->SendMessage(CB_SETCURSEL, WPARAM(selected));
     return TRUE;
 }
 
-HMODULE CZynCommonTools::LoadDll(LPCWSTR lpszName)
+HMODULE CZynCommonTools::LoadDll(LPCWSTR name)
 {
-    if (!lpszName)
+    if (!name)
         return nullptr;
-    auto* pApp = dynamic_cast<CZynWinApp*>(AfxGetApp());
-    HMODULE hModule = pApp ? pApp->OnAppHook(lpszName) : nullptr;
-    return hModule ? hModule : LoadLibraryW(lpszName);
+    auto* app = dynamic_cast<CZynWinApp*>(AfxGetApp());
+    HMODULE module = app ? app->OnAppHook(name) : nullptr;
+    return module ? module : LoadLibraryW(name);
 }
 
 TCHAR CZynCommonTools::GetDecimalSeparator()
 {
-    CString strText;
-    strText.Format(u"%.1f", 0.1);
-    return strText.GetLength() < 2 ? u'.' : strText[1];
+    CString text;
+    text.Format(u"%.1f", 0.1);
+    return text.GetLength() < 2 ? u'.' : text[1];
 }
 
-CRuntimeClass* CZynCommonTools::FindRuntimeClass(LPCSTR lpszName)
+CRuntimeClass* CZynCommonTools::FindRuntimeClass(LPCSTR name)
 {
-    return lpszName && *lpszName ? CRuntimeClass::FromName(lpszName) : nullptr;
+    return name && *name ? CRuntimeClass::FromName(name) : nullptr;
 }
 
-CRuntimeClass* CZynCommonTools::FindRuntimeClass(LPCWSTR lpszName)
+CRuntimeClass* CZynCommonTools::FindRuntimeClass(LPCWSTR name)
 {
-    return lpszName && *lpszName ? CRuntimeClass::FromName(lpszName) : nullptr;
+    return name && *name ? CRuntimeClass::FromName(name) : nullptr;
 }
 
 BOOL CZynCommonTools::IsWorkspaceLoadingState()

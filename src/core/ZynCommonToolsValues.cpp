@@ -19,23 +19,23 @@ BOOL ChangeType(VARIANT& variant, VARTYPE type)
     return SUCCEEDED(VariantChangeType(&variant, &variant, 0, type));
 }
 
-BOOL VariantToText(CString& strText, COleVariant variant)
+BOOL VariantToText(CString& text, COleVariant variant)
 {
     if (!ChangeType(variant, VT_BSTR))
         return FALSE;
-    strText = variant.bstrVal;
+    text = variant.bstrVal;
     return TRUE;
 }
 
-COleDateTime FirstOfJanuary(int nYear)
+COleDateTime FirstOfJanuary(int year)
 {
-    return COleDateTime(nYear, 1, 1, 0, 0, 0);
+    return COleDateTime(year, 1, 1, 0, 0, 0);
 }
 
-COleDateTime StartOfWeek(const COleDateTime& date, int nFirstDay)
+COleDateTime StartOfWeek(const COleDateTime& date, int firstDay)
 {
     COleDateTime dateStart;
-    CZynCommonTools::GetWeekStart(dateStart, date, nFirstDay);
+    CZynCommonTools::GetWeekStart(dateStart, date, firstDay);
     return dateStart;
 }
 
@@ -43,51 +43,51 @@ COleDateTime StartOfWeek(const COleDateTime& date, int nFirstDay)
 
 CString CZynCommonTools::ColorToString(COLORREF clr)
 {
-    CString strText;
+    CString text;
     const auto& names = CZynColor::GetColorNames();
     if (auto name = names.find(clr); name != names.end())
-        strText = name->second;
-    if (CWnd* pMainWnd = AfxGetMainWnd(); IsWindow(AfxGetSafeHwnd(pMainWnd))) {
-        CString strAnswer(strText);
-        if (pMainWnd->SendMessage(ZYLM_GETCOLORTOOLTIP, clr, LPARAM(&strAnswer)))
-            return strAnswer;
+        text = name->second;
+    if (CWnd* mainWnd = AfxGetMainWnd(); IsWindow(AfxGetSafeHwnd(mainWnd))) {
+        CString answer(text);
+        if (mainWnd->SendMessage(ZYLM_GETCOLORTOOLTIP, clr, LPARAM(&answer)))
+            return answer;
     }
-    if (strText.IsEmpty())
-        strText.Format(u"Hex={%02X,%02X,%02X}", GetRValue(clr), GetGValue(clr), GetBValue(clr));
-    return strText;
+    if (text.IsEmpty())
+        text.Format(u"Hex={%02X,%02X,%02X}", GetRValue(clr), GetGValue(clr), GetBValue(clr));
+    return text;
 }
 
-COLORREF CZynCommonTools::StringToColor(CString strText, BOOL bStrict, COLORREF clrDefault)
+COLORREF CZynCommonTools::StringToColor(CString text, BOOL strict, COLORREF defaultColor)
 {
-    strText.Trim();
-    if (bStrict) {
-        if (strText.GetLength() == 3) {
-            CString strDoubled;
+    text.Trim();
+    if (strict) {
+        if (text.GetLength() == 3) {
+            CString doubled;
             for (int i = 0; i < 3; ++i)
-                strDoubled += CString(strText[i], 2);
-            strText = strDoubled;
+                doubled += CString(text[i], 2);
+            text = doubled;
         }
-        if (strText.GetLength() != 6)
-            return clrDefault;
+        if (text.GetLength() != 6)
+            return defaultColor;
     }
-    UINT nRed = 0, nGreen = 0, nBlue = 0;
-    const int nRead = swscanf(strText, u"%2x%2x%2x", &nRed, &nGreen, &nBlue);
-    return bStrict && nRead != 3 ? clrDefault : RGB(nRed, nGreen, nBlue);
+    UINT red = 0, green = 0, blue = 0;
+    const int read = swscanf(text, u"%2x%2x%2x", &red, &green, &blue);
+    return strict && read != 3 ? defaultColor : RGB(red, green, blue);
 }
 
-CString CZynCommonTools::ColorToHexString(COLORREF clr, BOOL bUpperCase)
+CString CZynCommonTools::ColorToHexString(COLORREF clr, BOOL upperCase)
 {
-    CString strText;
-    strText.Format(u"%02x%02x%02x", GetRValue(clr), GetGValue(clr), GetBValue(clr));
-    return bUpperCase ? strText.MakeUpper() : strText;
+    CString text;
+    text.Format(u"%02x%02x%02x", GetRValue(clr), GetGValue(clr), GetBValue(clr));
+    return upperCase ? text.MakeUpper() : text;
 }
 
-double CZynCommonTools::ParseNumber(CString strText, VARTYPE* pType, LPCWSTR lpszPoints)
+double CZynCommonTools::ParseNumber(CString text, VARTYPE* pType, LPCWSTR points)
 {
-    strText.MakeLower().Trim();
+    text.MakeLower().Trim();
     VARTYPE type = VT_I4;
-    if (pType && !strText.IsEmpty()) {
-        const TCHAR cSuffix = strText[strText.GetLength() - 1];
+    if (pType && !text.IsEmpty()) {
+        const TCHAR cSuffix = text[text.GetLength() - 1];
         const struct {
             TCHAR cSuffix;
             VARTYPE type;
@@ -95,176 +95,176 @@ double CZynCommonTools::ParseNumber(CString strText, VARTYPE* pType, LPCWSTR lps
         for (auto& suffix : suffixes)
             if (suffix.cSuffix == cSuffix) {
                 type = suffix.type;
-                strText.Truncate(strText.GetLength() - 1);
+                text.Truncate(text.GetLength() - 1);
                 break;
             }
     }
 
-    double dValue = 0, dFraction = 0, dFractionUnit = 1, dExponent = 0;
-    bool bNegative = false, bNegativeExponent = false, bError = false;
-    bool bPoint = false, bExponent = false, bSignAllowed = true;
-    for (int i = 0; i < strText.GetLength(); ++i) {
-        const TCHAR c = strText[i];
+    double value = 0, fraction = 0, fractionUnit = 1, exponent = 0;
+    bool negative = false, negativeExponent = false, error = false;
+    bool point = false, bExponent = false, signAllowed = true;
+    for (int i = 0; i < text.GetLength(); ++i) {
+        const TCHAR c = text[i];
         if (IsDigit(c)) {
-            const int nDigit = c - u'0';
+            const int digit = c - u'0';
             if (bExponent)
-                dExponent = dExponent * 10 + nDigit;
-            else if (bPoint)
-                dFraction = dFraction * 10 + nDigit, dFractionUnit *= 10;
+                exponent = exponent * 10 + digit;
+            else if (point)
+                fraction = fraction * 10 + digit, fractionUnit *= 10;
             else
-                dValue = dValue * 10 + nDigit;
+                value = value * 10 + digit;
         } else if (c == u'-' || c == u'+') {
-            if (!bSignAllowed)
-                bError = true;
+            if (!signAllowed)
+                error = true;
             else if (c == u'-')
-                (bExponent ? bNegativeExponent : bNegative) = true;
+                (bExponent ? negativeExponent : negative) = true;
         } else if (c == u'e' && !bExponent) {
-            bExponent = bSignAllowed = true;
+            bExponent = signAllowed = true;
             type = VT_R8;
             continue;
-        } else if (!bPoint && !bExponent && CString(lpszPoints).Find(c) >= 0) {
-            bPoint = true;
+        } else if (!point && !bExponent && CString(points).Find(c) >= 0) {
+            point = true;
         } else {
-            bError = true;
+            error = true;
             break;
         }
-        bSignAllowed = false;
+        signAllowed = false;
     }
-    dValue += dFraction / dFractionUnit;
-    if (dExponent != 0)
-        dValue = bNegativeExponent ? dValue / std::pow(10.0, dExponent) : dValue * std::pow(10.0, dExponent);
+    value += fraction / fractionUnit;
+    if (exponent != 0)
+        value = negativeExponent ? value / std::pow(10.0, exponent) : value * std::pow(10.0, exponent);
     if (pType)
-        *pType = bError ? VARTYPE(VT_ERROR) : bPoint && type != VT_R4 ? VARTYPE(VT_R8) : type;
-    return bNegative ? -dValue : dValue;
+        *pType = error ? VARTYPE(VT_ERROR) : point && type != VT_R4 ? VARTYPE(VT_R8) : type;
+    return negative ? -value : value;
 }
 
-BOOL CZynCommonTools::StringToDouble(const CString& strText, double& dValue)
+BOOL CZynCommonTools::StringToDouble(const CString& text, double& value)
 {
-    if (strText.IsEmpty())
+    if (text.IsEmpty())
         return FALSE;
-    dValue = _wtof(strText);
+    value = _wtof(text);
     return TRUE;
 }
 
-BOOL CZynCommonTools::CurrencyToString(CString& strText, const CY& currency)
+BOOL CZynCommonTools::CurrencyToString(CString& text, const CY& currency)
 {
     COleVariant variant;
     variant.vt = VT_CY;
     variant.cyVal = currency;
-    return VariantToText(strText, variant);
+    return VariantToText(text, variant);
 }
 
-BOOL CZynCommonTools::DecimalToString(CString& strText, const DECIMAL& decimal)
+BOOL CZynCommonTools::DecimalToString(CString& text, const DECIMAL& decimal)
 {
     COleVariant variant;
     variant.decVal = decimal; // lies over the type
     variant.vt = VT_DECIMAL;
-    return VariantToText(strText, variant);
+    return VariantToText(text, variant);
 }
 
-BOOL CZynCommonTools::StringToCurrency(CY& currency, LPCWSTR lpszText)
+BOOL CZynCommonTools::StringToCurrency(CY& currency, LPCWSTR text)
 {
-    COleVariant variant(lpszText && *lpszText ? lpszText : u"0");
+    COleVariant variant(text && *text ? text : u"0");
     if (!ChangeType(variant, VT_CY))
         return FALSE;
     currency = variant.cyVal;
     return TRUE;
 }
 
-BOOL CZynCommonTools::StringToDecimal(DECIMAL& decimal, LPCWSTR lpszText)
+BOOL CZynCommonTools::StringToDecimal(DECIMAL& decimal, LPCWSTR text)
 {
-    COleVariant variant(lpszText && *lpszText ? lpszText : u"0");
+    COleVariant variant(text && *text ? text : u"0");
     if (!ChangeType(variant, VT_DECIMAL))
         return FALSE;
     decimal = variant.decVal;
     return TRUE;
 }
 
-void CZynCommonTools::VariantFromString(VARIANT& variant, CString strText, VARTYPE type, LPCWSTR lpszFormat)
+void CZynCommonTools::VariantFromString(VARIANT& variant, CString text, VARTYPE type, LPCWSTR format)
 {
     if (HRESULT hr = VariantClear(&variant); FAILED(hr))
         _com_raise_error(hr);
     if (type != VT_BSTR)
-        strText.Trim();
-    const TCHAR cFirst = strText.IsEmpty() ? 0 : strText[0];
+        text.Trim();
+    const TCHAR first = text.IsEmpty() ? 0 : text[0];
     switch (type) {
     case VT_I2:
-    case VT_UI2: variant.iVal = SHORT(_wtoi(strText)); break;
-    case VT_INT: variant.intVal = _wtoi(strText); break;
-    case VT_I4: variant.lVal = _wtol(strText); break;
+    case VT_UI2: variant.iVal = SHORT(_wtoi(text)); break;
+    case VT_INT: variant.intVal = _wtoi(text); break;
+    case VT_I4: variant.lVal = _wtol(text); break;
     case VT_UI4:
-    case VT_UINT: variant.ulVal = wcstoul(strText, nullptr, 10); break;
+    case VT_UINT: variant.ulVal = wcstoul(text, nullptr, 10); break;
     case VT_R4:
         variant.fltVal = 0;
-        swscanf(strText, lpszFormat ? lpszFormat : u"%f", &variant.fltVal);
+        swscanf(text, format ? format : u"%f", &variant.fltVal);
         break;
     case VT_R8:
         variant.dblVal = 0;
-        swscanf(strText, lpszFormat ? lpszFormat : u"%lf", &variant.dblVal);
+        swscanf(text, format ? format : u"%lf", &variant.dblVal);
         break;
-    case VT_BSTR: variant.bstrVal = strText.AllocSysString(); break;
+    case VT_BSTR: variant.bstrVal = text.AllocSysString(); break;
     case VT_BOOL:
-        variant.boolVal = (lpszFormat && strText.CompareNoCase(lpszFormat) == 0) || strText.CompareNoCase(u"true") == 0
+        variant.boolVal = (format && text.CompareNoCase(format) == 0) || text.CompareNoCase(u"true") == 0
                               ? VARIANT_TRUE
                               : VARIANT_FALSE;
         break;
     case VT_I1:
-    case VT_UI1: variant.bVal = BYTE(cFirst); break;
+    case VT_UI1: variant.bVal = BYTE(first); break;
     default: return;
     }
     variant.vt = type;
 }
 
-void CZynCommonTools::VariantFromInt(VARIANT& variant, int nValue, VARTYPE type)
+void CZynCommonTools::VariantFromInt(VARIANT& variant, int value, VARTYPE type)
 {
     if (HRESULT hr = VariantClear(&variant); FAILED(hr))
         _com_raise_error(hr);
     switch (type) {
     case VT_I2:
-    case VT_UI2: variant.iVal = SHORT(nValue); break;
+    case VT_UI2: variant.iVal = SHORT(value); break;
     case VT_UNKNOWN: type = VT_I4; [[fallthrough]];
     case VT_I4:
     case VT_UI4:
     case VT_INT:
-    case VT_UINT: variant.lVal = nValue; break;
+    case VT_UINT: variant.lVal = value; break;
     default: return;
     }
     variant.vt = type;
 }
 
-BOOL CZynCommonTools::IsLeapYear(int nYear)
+BOOL CZynCommonTools::IsLeapYear(int year)
 {
-    return nYear % 4 == 0 && (nYear % 100 != 0 || nYear % 400 == 0);
+    return year % 4 == 0 && (year % 100 != 0 || year % 400 == 0);
 }
 
-int CZynCommonTools::GetDaysInMonth(int nMonth, int nYear)
+int CZynCommonTools::GetDaysInMonth(int month, int year)
 {
     constexpr int Days[] = {31, 28, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
-    if (nMonth < 1 || nMonth > 12)
+    if (month < 1 || month > 12)
         return 0;
-    return nMonth == 2 && IsLeapYear(nYear) ? 29 : Days[nMonth - 1];
+    return month == 2 && IsLeapYear(year) ? 29 : Days[month - 1];
 }
 
-void CZynCommonTools::GetWeekStart(COleDateTime& dateStart, const COleDateTime& date, int nFirstDay)
+void CZynCommonTools::GetWeekStart(COleDateTime& dateStart, const COleDateTime& date, int firstDay)
 {
-    dateStart = date - COleDateTimeSpan((date.GetDayOfWeek() - 1 - nFirstDay + 7) % 7, 0, 0, 0);
+    dateStart = date - COleDateTimeSpan((date.GetDayOfWeek() - 1 - firstDay + 7) % 7, 0, 0, 0);
 }
 
-int CZynCommonTools::GetWeekNumber(const COleDateTime& date, int nFirstDay, int nRule)
+int CZynCommonTools::GetWeekNumber(const COleDateTime& date, int firstDay, int rule)
 {
     enum { FirstDayOfYear, FirstFullWeek, FirstFourDays };
     const COleDateTime dateDay(date.GetYear(), date.GetMonth(), date.GetDay(), 0, 0, 0);
-    const COleDateTime dateStart = StartOfWeek(dateDay, nFirstDay);
+    const COleDateTime dateStart = StartOfWeek(dateDay, firstDay);
     const COleDateTime dateEnd = dateStart + COleDateTimeSpan(6, 0, 0, 0);
-    int nYear = dateStart.GetYear();
-    if (dateEnd.GetYear() != nYear && (nRule == FirstDayOfYear || (nRule == FirstFourDays && dateEnd.GetDay() >= 4)))
-        nYear = dateEnd.GetYear();
+    int year = dateStart.GetYear();
+    if (dateEnd.GetYear() != year && (rule == FirstDayOfYear || (rule == FirstFourDays && dateEnd.GetDay() >= 4)))
+        year = dateEnd.GetYear();
 
-    const COleDateTime dateJanuary = FirstOfJanuary(nYear);
-    COleDateTime dateFirst = StartOfWeek(dateJanuary, nFirstDay);
-    const int nDaysBefore = int(std::lround(dateJanuary.m_dt - dateFirst.m_dt)); // of the old year in that week
-    if ((nRule == FirstFullWeek && nDaysBefore > 0) || (nRule == FirstFourDays && nDaysBefore > 3))
+    const COleDateTime dateJanuary = FirstOfJanuary(year);
+    COleDateTime dateFirst = StartOfWeek(dateJanuary, firstDay);
+    const int daysBefore = int(std::lround(dateJanuary.m_dt - dateFirst.m_dt)); // of the old year in that week
+    if ((rule == FirstFullWeek && daysBefore > 0) || (rule == FirstFourDays && daysBefore > 3))
         dateFirst += COleDateTimeSpan(7, 0, 0, 0);
-    const int nWeek = int(std::lround(dateStart.m_dt - dateFirst.m_dt)) / 7 + 1;
-    return nWeek == 54 ? 1 : nWeek;
+    const int week = int(std::lround(dateStart.m_dt - dateFirst.m_dt)) / 7 + 1;
+    return week == 54 ? 1 : week;
 }

@@ -10,13 +10,13 @@
 namespace
 {
 
-CRect RectOfMonitor(HMONITOR hMonitor, BOOL bWorkArea)
+CRect RectOfMonitor(HMONITOR monitor, BOOL workArea)
 {
     MONITORINFO info{};
     info.cbSize = sizeof info;
-    if (GetMonitorInfoW(hMonitor, &info))
-        return bWorkArea ? info.rcWork : info.rcMonitor;
-    if (!bWorkArea)
+    if (GetMonitorInfoW(monitor, &info))
+        return workArea ? info.rcWork : info.rcMonitor;
+    if (!workArea)
         return CRect(0, 0, GetSystemMetrics(SM_CXFULLSCREEN), GetSystemMetrics(SM_CYFULLSCREEN));
     CRect rect;
     SystemParametersInfoW(SPI_GETWORKAREA, 0, &rect, 0);
@@ -30,67 +30,67 @@ CRect GetPrimaryWorkArea()
     return rect;
 }
 
-void EnableSystemCommand(CMenu& menu, UINT nCommand, bool bEnable)
+void EnableSystemCommand(CMenu& menu, UINT command, bool enable)
 {
-    menu.EnableMenuItem(nCommand, MF_BYCOMMAND | (bEnable ? MF_ENABLED : MF_DISABLED | MF_GRAYED));
+    menu.EnableMenuItem(command, MF_BYCOMMAND | (enable ? MF_ENABLED : MF_DISABLED | MF_GRAYED));
 }
 
-void RedrawTree(HWND hwnd, UINT nFlags)
+void RedrawTree(HWND hwnd, UINT flags)
 {
     if (!IsWindowVisible(hwnd))
         return;
-    RedrawWindow(hwnd, nullptr, nullptr, nFlags);
+    RedrawWindow(hwnd, nullptr, nullptr, flags);
     // Painting may destroy windows, so the children are gathered before.
     std::vector<HWND> children;
     for (HWND hwndChild = GetWindow(hwnd, GW_CHILD); hwndChild; hwndChild = GetWindow(hwndChild, GW_HWNDNEXT))
         children.push_back(hwndChild);
     for (HWND hwndChild : children)
         if (IsWindow(hwndChild))
-            RedrawTree(hwndChild, nFlags);
+            RedrawTree(hwndChild, flags);
 }
 
 }
 
-CSize CZynCommonTools::GetFrameBorderSize(const CWnd* pWnd)
+CSize CZynCommonTools::GetFrameBorderSize(const CWnd* window)
 {
-    if (!IsWindow(AfxGetSafeHwnd(pWnd)))
+    if (!IsWindow(AfxGetSafeHwnd(window)))
         return CSize(0, 0);
-    DWORD dwStyle = pWnd->GetStyle();
+    DWORD style = window->GetStyle();
     // A dialog that draws its caption itself has given up WS_CAPTION, not its frame.
-    if (CZynDialogSupport* pSupport = GetDialogSupport(const_cast<CWnd*>(pWnd));
-        pSupport && IsOfClass(pWnd, {"CZynDialog", "CZynPropertySheet"}) && (dwStyle & WS_CHILD) == 0)
-        dwStyle |= WS_CAPTION;
-    if (IsOfClass(pWnd, "CZynMDIChildWnd"))
-        dwStyle &= ~WS_CHILD;
-    return CalcFrameBorderSize(dwStyle, GetDpiForWindow(pWnd));
+    if (CZynDialogSupport* support = GetDialogSupport(const_cast<CWnd*>(window));
+        support && IsOfClass(window, {"CZynDialog", "CZynPropertySheet"}) && (style & WS_CHILD) == 0)
+        style |= WS_CAPTION;
+    if (IsOfClass(window, "CZynMDIChildWnd"))
+        style &= ~WS_CHILD;
+    return CalcFrameBorderSize(style, GetDpiForWindow(window));
 }
 
-CSize CZynCommonTools::CalcFrameBorderSize(DWORD dwStyle, UINT nDpi)
+CSize CZynCommonTools::CalcFrameBorderSize(DWORD style, UINT dpi)
 {
-    const auto metric = [nDpi](int nIndex) { return GetSystemMetricsForDpi(nIndex, nDpi); };
-    const CSize sizeDialogFrame(metric(SM_CXDLGFRAME), metric(SM_CYDLGFRAME));
-    const bool bCaption = (dwStyle & WS_CAPTION) != 0;
-    if ((dwStyle & WS_THICKFRAME) == 0)
-        return bCaption || (dwStyle & (WS_BORDER | DS_MODALFRAME)) ? sizeDialogFrame : CSize(0, 0);
-    if (dwStyle & (WS_CHILD | WS_MINIMIZE))
-        return sizeDialogFrame;
+    const auto metric = [dpi](int index) { return GetSystemMetricsForDpi(index, dpi); };
+    const CSize dialogFrameSize(metric(SM_CXDLGFRAME), metric(SM_CYDLGFRAME));
+    const bool caption = (style & WS_CAPTION) != 0;
+    if ((style & WS_THICKFRAME) == 0)
+        return caption || (style & (WS_BORDER | DS_MODALFRAME)) ? dialogFrameSize : CSize(0, 0);
+    if (style & (WS_CHILD | WS_MINIMIZE))
+        return dialogFrameSize;
 
     CSize size(metric(SM_CXFRAME), metric(SM_CYFRAME));
-    if (!bCaption)
+    if (!caption)
         size -= CSize(metric(SM_CXBORDER), metric(SM_CYBORDER));
     if (size.cx != 0 && size.cy != 0) {
-        int nPadding = metric(SM_CXPADDEDBORDER);
-        size += CSize(nPadding, nPadding);
+        int padding = metric(SM_CXPADDEDBORDER);
+        size += CSize(padding, padding);
     }
     return size;
 }
 
-CSize CZynCommonTools::GetCaptionButtonSize(const CWnd* pWnd, UINT nSysCommand)
+CSize CZynCommonTools::GetCaptionButtonSize(const CWnd* window, UINT sysCommand)
 {
     NONCLIENTMETRICS ncm;
-    GetDpiMetrics(pWnd)->GetNonClientMetrics(ncm);
+    GetDpiMetrics(window)->GetNonClientMetrics(ncm);
     CSize size(ncm.iCaptionWidth, ncm.iCaptionHeight);
-    HWND hwnd = AfxGetSafeHwnd(pWnd);
+    HWND hwnd = AfxGetSafeHwnd(window);
     if (!SystemInfo().m_bVistaOrLater || !IsWindow(hwnd))
         return size;
 
@@ -98,204 +98,204 @@ CSize CZynCommonTools::GetCaptionButtonSize(const CWnd* pWnd, UINT nSysCommand)
     TITLEBARINFOEX info{};
     info.cbSize = sizeof info;
     SendMessageW(hwnd, WM_GETTITLEBARINFOEX, 0, LPARAM(&info));
-    CRect rectButton(info.rgrect[nSysCommand == SC_MINIMIZE   ? MinimizeButton
-                                 : nSysCommand == SC_MAXIMIZE ? MaximizeButton
-                                                              : CloseButton]);
-    if (!rectButton.IsRectEmpty())
-        size = rectButton.Size();
+    CRect buttonRect(info.rgrect[sysCommand == SC_MINIMIZE   ? MinimizeButton
+                                 : sysCommand == SC_MAXIMIZE ? MaximizeButton
+                                                             : CloseButton]);
+    if (!buttonRect.IsRectEmpty())
+        size = buttonRect.Size();
 
     // The window manager may draw the buttons smaller than the title bar tells.
     constexpr DWORD NcRenderingEnabled = 1, CaptionButtonBounds = 5;
-    BOOL bRendering = FALSE;
+    BOOL rendering = FALSE;
     if (SystemInfo().m_bIsWindows10OrLater && CZynVisualManager::GetInstance()->IsDwmCompositionUsed() &&
-        SystemInfo().DwmGetWindowAttribute(hwnd, NcRenderingEnabled, &bRendering, sizeof bRendering) && bRendering) {
-        CRect rectBounds;
-        if (SystemInfo().DwmGetWindowAttribute(hwnd, CaptionButtonBounds, &rectBounds, sizeof rectBounds)) {
-            if (rectBounds.Width() > 0)
-                size.cx = std::min<LONG>(size.cx, rectBounds.Width());
-            if (rectBounds.Height() > 0)
-                size.cy = std::min<LONG>(size.cy, rectBounds.Height());
+        SystemInfo().DwmGetWindowAttribute(hwnd, NcRenderingEnabled, &rendering, sizeof rendering) && rendering) {
+        CRect boundsRect;
+        if (SystemInfo().DwmGetWindowAttribute(hwnd, CaptionButtonBounds, &boundsRect, sizeof boundsRect)) {
+            if (boundsRect.Width() > 0)
+                size.cx = std::min<LONG>(size.cx, boundsRect.Width());
+            if (boundsRect.Height() > 0)
+                size.cy = std::min<LONG>(size.cy, boundsRect.Height());
         }
     }
     return size;
 }
 
-CSize CZynCommonTools::GetFrameCaptionButtonSize(const CWnd* pWnd)
+CSize CZynCommonTools::GetFrameCaptionButtonSize(const CWnd* window)
 {
     const CZynSystemInfo& info = SystemInfo();
     NONCLIENTMETRICS ncm;
-    if (!info.IsHighContrastMode() && info.m_bIsWindows8OrLater && GetDpiMetrics(pWnd)->GetNonClientMetrics(ncm) &&
+    if (!info.IsHighContrastMode() && info.m_bIsWindows8OrLater && GetDpiMetrics(window)->GetNonClientMetrics(ncm) &&
         ncm.iCaptionWidth > 0 && ncm.iCaptionHeight > 0)
-        return CSize(info.m_bIsWindows10OrLater ? ScaleByDpi(47, pWnd) : ncm.iCaptionWidth, ncm.iCaptionHeight);
-    return CSize(GetSystemMetricsForWindow(pWnd, SM_CXMENUSIZE) + ScaleByDpi(8, pWnd),
-                 GetSystemMetricsForWindow(pWnd, SM_CYMENUSIZE));
+        return CSize(info.m_bIsWindows10OrLater ? ScaleByDpi(47, window) : ncm.iCaptionWidth, ncm.iCaptionHeight);
+    return CSize(GetSystemMetricsForWindow(window, SM_CXMENUSIZE) + ScaleByDpi(8, window),
+                 GetSystemMetricsForWindow(window, SM_CYMENUSIZE));
 }
 
-CRect CZynCommonTools::GetMonitorRectFromWindow(const CWnd* pWnd, BOOL bWorkArea)
+CRect CZynCommonTools::GetMonitorRectFromWindow(const CWnd* window, BOOL workArea)
 {
-    return RectOfMonitor(MonitorFromWindow(AfxGetSafeHwnd(pWnd), MONITOR_DEFAULTTONEAREST), bWorkArea);
+    return RectOfMonitor(MonitorFromWindow(AfxGetSafeHwnd(window), MONITOR_DEFAULTTONEAREST), workArea);
 }
 
-CRect CZynCommonTools::GetMonitorRectFromPoint(POINT point, BOOL bWorkArea)
+CRect CZynCommonTools::GetMonitorRectFromPoint(POINT point, BOOL workArea)
 {
-    return RectOfMonitor(MonitorFromPoint(point, MONITOR_DEFAULTTONEAREST), bWorkArea);
+    return RectOfMonitor(MonitorFromPoint(point, MONITOR_DEFAULTTONEAREST), workArea);
 }
 
-CRect CZynCommonTools::GetMonitorRectFromRect(const RECT& rect, BOOL bWorkArea)
+CRect CZynCommonTools::GetMonitorRectFromRect(const RECT& rect, BOOL workArea)
 {
-    return RectOfMonitor(MonitorFromRect(&rect, MONITOR_DEFAULTTONEAREST), bWorkArea);
+    return RectOfMonitor(MonitorFromRect(&rect, MONITOR_DEFAULTTONEAREST), workArea);
 }
 
 // Window placements count from the work area's corner, rectangles of windows from the screen's.
-void CZynCommonTools::AdjustRectToWorkArea(CRect& rect, BOOL bFromScreen)
+void CZynCommonTools::AdjustRectToWorkArea(CRect& rect, BOOL fromScreen)
 {
-    const CPoint ptWorkArea = GetPrimaryWorkArea().TopLeft();
-    if (!bFromScreen) {
-        rect.OffsetRect(ptWorkArea);
+    const CPoint workAreaPoint = GetPrimaryWorkArea().TopLeft();
+    if (!fromScreen) {
+        rect.OffsetRect(workAreaPoint);
         return;
     }
-    rect.OffsetRect(-ptWorkArea.x, -ptWorkArea.y);
-    const CRect rectMonitor = GetMonitorRectFromRect(rect);
-    if (!CRect().IntersectRect(rect, rectMonitor))
-        rect.MoveToXY(rectMonitor.TopLeft());
+    rect.OffsetRect(-workAreaPoint.x, -workAreaPoint.y);
+    const CRect monitorRect = GetMonitorRectFromRect(rect);
+    if (!CRect().IntersectRect(rect, monitorRect))
+        rect.MoveToXY(monitorRect.TopLeft());
 }
 
-BOOL CZynCommonTools::IsWindowRTL(const CWnd* pWnd)
+BOOL CZynCommonTools::IsWindowRTL(const CWnd* window)
 {
-    return IsWindow(AfxGetSafeHwnd(pWnd)) && (pWnd->GetExStyle() & (WS_EX_LAYOUTRTL | WS_EX_RTLREADING)) != 0;
+    return IsWindow(AfxGetSafeHwnd(window)) && (window->GetExStyle() & (WS_EX_LAYOUTRTL | WS_EX_RTLREADING)) != 0;
 }
 
-int CZynCommonTools::GetBorderType(const CWnd* pWnd)
+int CZynCommonTools::GetBorderType(const CWnd* window)
 {
-    if (!IsWindow(AfxGetSafeHwnd(pWnd)))
+    if (!IsWindow(AfxGetSafeHwnd(window)))
         return 0;
-    if (pWnd->GetExStyle() & WS_EX_STATICEDGE)
+    if (window->GetExStyle() & WS_EX_STATICEDGE)
         return 1;
-    return (pWnd->GetExStyle() & WS_EX_CLIENTEDGE) || (pWnd->GetStyle() & WS_BORDER) ? 2 : 0;
+    return (window->GetExStyle() & WS_EX_CLIENTEDGE) || (window->GetStyle() & WS_BORDER) ? 2 : 0;
 }
 
-BOOL CZynCommonTools::IsWindowClass(const CWnd* pWnd, LPCWSTR lpszClass, LPCWSTR lpszOtherClass)
+BOOL CZynCommonTools::IsWindowClass(const CWnd* window, LPCWSTR runtimeClass, LPCWSTR otherClass)
 {
     WCHAR szClass[256] = {};
-    if (!GetClassNameW(AfxGetSafeHwnd(pWnd), szClass, 256))
+    if (!GetClassNameW(AfxGetSafeHwnd(window), szClass, 256))
         return FALSE;
     CString strClass(szClass);
-    return (lpszClass && strClass.CompareNoCase(lpszClass) == 0) ||
-           (lpszOtherClass && strClass.CompareNoCase(lpszOtherClass) == 0);
+    return (runtimeClass && strClass.CompareNoCase(runtimeClass) == 0) ||
+           (otherClass && strClass.CompareNoCase(otherClass) == 0);
 }
 
-BOOL CZynCommonTools::IsFocusCueVisible(const CWnd* pWnd)
+BOOL CZynCommonTools::IsFocusCueVisible(const CWnd* window)
 {
-    HWND hwnd = AfxGetSafeHwnd(pWnd);
+    HWND hwnd = AfxGetSafeHwnd(window);
     if (!hwnd || GetFocus() != hwnd)
         return FALSE;
     return !SystemInfo().m_bIsWindows10OrLater || (SendMessageW(hwnd, WM_QUERYUISTATE, 0, 0) & UISF_HIDEFOCUS) == 0;
 }
 
-BOOL CZynCommonTools::RedrawWindowTree(CWnd* pWnd, UINT nFlags, BOOL bChildren)
+BOOL CZynCommonTools::RedrawWindowTree(CWnd* window, UINT flags, BOOL children)
 {
-    HWND hwnd = AfxGetSafeHwnd(pWnd);
+    HWND hwnd = AfxGetSafeHwnd(window);
     if (!hwnd || !IsWindowVisible(hwnd))
         return FALSE;
-    if (!bChildren)
-        return RedrawWindow(hwnd, nullptr, nullptr, nFlags);
-    RedrawTree(hwnd, nFlags);
+    if (!children)
+        return RedrawWindow(hwnd, nullptr, nullptr, flags);
+    RedrawTree(hwnd, flags);
     return FALSE;
 }
 
-void CZynCommonTools::SetDropShadow(CWnd* pWnd, BOOL bOn)
+void CZynCommonTools::SetDropShadow(CWnd* window, BOOL on)
 {
-    HWND hwnd = AfxGetSafeHwnd(pWnd);
+    HWND hwnd = AfxGetSafeHwnd(window);
     if (!SystemInfo().m_bVistaOrLater || !IsWindow(hwnd))
         return;
-    const ULONG_PTR nStyle = GetClassLongPtrW(hwnd, GCL_STYLE);
-    if (((nStyle & CS_DROPSHADOW) != 0) == (bOn != FALSE))
+    const ULONG_PTR style = GetClassLongPtrW(hwnd, GCL_STYLE);
+    if (((style & CS_DROPSHADOW) != 0) == (on != FALSE))
         return;
-    SetClassLongPtrW(hwnd, GCL_STYLE, LONG_PTR(nStyle ^ CS_DROPSHADOW));
+    SetClassLongPtrW(hwnd, GCL_STYLE, LONG_PTR(style ^ CS_DROPSHADOW));
     if (!IsWindowVisible(hwnd))
         return;
 
     // The shadow comes and goes only when the window is shown.
-    const int nShow = IsZoomed(hwnd) ? SW_SHOWMAXIMIZED : IsIconic(hwnd) ? SW_SHOWMINIMIZED : SW_SHOW;
+    const int show = IsZoomed(hwnd) ? SW_SHOWMAXIMIZED : IsIconic(hwnd) ? SW_SHOWMINIMIZED : SW_SHOW;
     ShowWindow(hwnd, SW_HIDE);
-    ShowWindow(hwnd, nShow);
+    ShowWindow(hwnd, show);
     SetWindowPos(hwnd, nullptr, 0, 0, 0, 0, SWP_FRAMECHANGED | SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
     if (hwnd == AfxGetSafeHwnd(AfxGetMainWnd()))
         BringWindowToTop(hwnd);
 }
 
-void CZynCommonTools::RemoveSizingCommands(CWnd* pWnd)
+void CZynCommonTools::RemoveSizingCommands(CWnd* window)
 {
-    if (!IsWindow(AfxGetSafeHwnd(pWnd)))
+    if (!IsWindow(AfxGetSafeHwnd(window)))
         return;
-    pWnd->ModifyStyle(WS_MAXIMIZEBOX | WS_MINIMIZEBOX, 0);
-    CMenu* pMenu = pWnd->GetSystemMenu(FALSE);
-    if (!pMenu)
+    window->ModifyStyle(WS_MAXIMIZEBOX | WS_MINIMIZEBOX, 0);
+    CMenu* menu = window->GetSystemMenu(FALSE);
+    if (!menu)
         return;
-    for (UINT nCommand : {SC_SIZE, SC_MINIMIZE, SC_MAXIMIZE, SC_RESTORE})
-        pMenu->DeleteMenu(nCommand, MF_BYCOMMAND);
-    if (pMenu->GetMenuItemCount() > 1 && (pMenu->GetMenuState(1, MF_BYPOSITION) & MF_SEPARATOR))
-        pMenu->DeleteMenu(1, MF_BYPOSITION);
+    for (UINT command : {SC_SIZE, SC_MINIMIZE, SC_MAXIMIZE, SC_RESTORE})
+        menu->DeleteMenu(command, MF_BYCOMMAND);
+    if (menu->GetMenuItemCount() > 1 && (menu->GetMenuState(1, MF_BYPOSITION) & MF_SEPARATOR))
+        menu->DeleteMenu(1, MF_BYPOSITION);
 }
 
-BOOL CZynCommonTools::ShowFrameSystemMenu(CWnd* pBar, int x, int y, BOOL bLibraryMenu)
+BOOL CZynCommonTools::ShowFrameSystemMenu(CWnd* bar, int x, int y, BOOL libraryMenu)
 {
-    CWnd* pFrame = IsWindow(AfxGetSafeHwnd(pBar)) ? pBar->GetParent() : nullptr;
-    CMenu* pMenu = pFrame ? pFrame->GetSystemMenu(FALSE) : nullptr;
-    if (!pMenu)
+    CWnd* frame = IsWindow(AfxGetSafeHwnd(bar)) ? bar->GetParent() : nullptr;
+    CMenu* menu = frame ? frame->GetSystemMenu(FALSE) : nullptr;
+    if (!menu)
         return FALSE;
-    pMenu->SetDefaultItem(SC_CLOSE);
-    const bool bZoomed = pFrame->IsZoomed();
-    const DWORD dwStyle = pFrame->GetStyle();
-    EnableSystemCommand(*pMenu, SC_RESTORE, bZoomed);
-    EnableSystemCommand(*pMenu, SC_MOVE, !bZoomed);
-    EnableSystemCommand(*pMenu, SC_MAXIMIZE, !bZoomed);
-    EnableSystemCommand(*pMenu, SC_SIZE, !bZoomed && (dwStyle & WS_THICKFRAME) != 0);
-    if ((dwStyle & WS_MAXIMIZEBOX) == 0) {
-        pMenu->DeleteMenu(SC_RESTORE, MF_BYCOMMAND);
-        pMenu->DeleteMenu(SC_MAXIMIZE, MF_BYCOMMAND);
+    menu->SetDefaultItem(SC_CLOSE);
+    const bool zoomed = frame->IsZoomed();
+    const DWORD style = frame->GetStyle();
+    EnableSystemCommand(*menu, SC_RESTORE, zoomed);
+    EnableSystemCommand(*menu, SC_MOVE, !zoomed);
+    EnableSystemCommand(*menu, SC_MAXIMIZE, !zoomed);
+    EnableSystemCommand(*menu, SC_SIZE, !zoomed && (style & WS_THICKFRAME) != 0);
+    if ((style & WS_MAXIMIZEBOX) == 0) {
+        menu->DeleteMenu(SC_RESTORE, MF_BYCOMMAND);
+        menu->DeleteMenu(SC_MAXIMIZE, MF_BYCOMMAND);
     }
-    if ((dwStyle & WS_MINIMIZEBOX) == 0)
-        pMenu->DeleteMenu(SC_MINIMIZE, MF_BYCOMMAND);
+    if ((style & WS_MINIMIZEBOX) == 0)
+        menu->DeleteMenu(SC_MINIMIZE, MF_BYCOMMAND);
 
-    HWND hwndFrame = pFrame->m_hWnd;
-    CZynContextMenuManager* pMenus = bLibraryMenu ? GetContextMenuManager() : nullptr;
-    const UINT nCommand = pMenus ? pMenus->TrackPopupMenu(pMenu->m_hMenu, x, y, pBar)
-                                 : UINT(pMenu->TrackPopupMenu(TPM_RETURNCMD, x, y, pBar));
-    if (nCommand && IsWindow(hwndFrame))
-        SendMessageW(hwndFrame, WM_SYSCOMMAND, nCommand, 0);
+    HWND hwndFrame = frame->m_hWnd;
+    CZynContextMenuManager* menus = libraryMenu ? GetContextMenuManager() : nullptr;
+    const UINT command =
+        menus ? menus->TrackPopupMenu(menu->m_hMenu, x, y, bar) : UINT(menu->TrackPopupMenu(TPM_RETURNCMD, x, y, bar));
+    if (command && IsWindow(hwndFrame))
+        SendMessageW(hwndFrame, WM_SYSCOMMAND, command, 0);
     return TRUE;
 }
 
-BOOL CZynCommonTools::UpdateClassBackground(CWnd* pWnd)
+BOOL CZynCommonTools::UpdateClassBackground(CWnd* window)
 {
-    HWND hwnd = AfxGetSafeHwnd(pWnd);
+    HWND hwnd = AfxGetSafeHwnd(window);
     if (!SystemInfo().m_bDarkClassBackground || !IsWindow(hwnd) || !GetClassLongPtrW(hwnd, GCLP_HBRBACKGROUND))
         return FALSE;
-    const int nBrush = CZynGdiPainter::IsDarkColor(SystemInfo().m_clrBtnFace) ? BLACK_BRUSH : WHITE_BRUSH;
-    SetClassLongPtrW(hwnd, GCLP_HBRBACKGROUND, LONG_PTR(GetStockObject(nBrush)));
+    const int brush = CZynGdiPainter::IsDarkColor(SystemInfo().m_clrBtnFace) ? BLACK_BRUSH : WHITE_BRUSH;
+    SetClassLongPtrW(hwnd, GCLP_HBRBACKGROUND, LONG_PTR(GetStockObject(brush)));
     return TRUE;
 }
 
-BOOL CZynCommonTools::EnableMainWindow(CWnd* pWnd, BOOL bEnable, CWnd* pKeepEnabled)
+BOOL CZynCommonTools::EnableMainWindow(CWnd* window, BOOL enable, CWnd* keepEnabled)
 {
-    CWnd* pMainWnd = AfxGetMainWnd();
-    CWnd* pParent = IsWindow(AfxGetSafeHwnd(pWnd)) ? pWnd->GetParent() : nullptr;
-    if (!IsWindow(AfxGetSafeHwnd(pMainWnd)) || (pParent && pParent->IsKindOf(RUNTIME_CLASS(CDialog))))
+    CWnd* mainWnd = AfxGetMainWnd();
+    CWnd* parent = IsWindow(AfxGetSafeHwnd(window)) ? window->GetParent() : nullptr;
+    if (!IsWindow(AfxGetSafeHwnd(mainWnd)) || (parent && parent->IsKindOf(RUNTIME_CLASS(CDialog))))
         return FALSE;
-    pMainWnd->EnableWindow(bEnable);
-    if (!bEnable && IsWindow(AfxGetSafeHwnd(pKeepEnabled)))
-        pKeepEnabled->EnableWindow(TRUE);
+    mainWnd->EnableWindow(enable);
+    if (!enable && IsWindow(AfxGetSafeHwnd(keepEnabled)))
+        keepEnabled->EnableWindow(TRUE);
     return TRUE;
 }
 
-BOOL CZynCommonTools::IsInActivePopupMenu(const CWnd* pWnd)
+BOOL CZynCommonTools::IsInActivePopupMenu(const CWnd* window)
 {
-    CZynPopupMenu* pActive = CZynPopupMenu::GetActiveMenu();
-    if (!pActive || !IsWindow(AfxGetSafeHwnd(pWnd)))
+    CZynPopupMenu* active = CZynPopupMenu::GetActiveMenu();
+    if (!active || !IsWindow(AfxGetSafeHwnd(window)))
         return FALSE;
-    for (HWND hwnd = GetParent(pWnd->m_hWnd); hwnd; hwnd = GetParent(hwnd))
-        if (hwnd == pActive->m_hWnd)
+    for (HWND hwnd = GetParent(window->m_hWnd); hwnd; hwnd = GetParent(hwnd))
+        if (hwnd == active->m_hWnd)
             return TRUE;
     return FALSE;
 }

@@ -42,30 +42,30 @@ CZynContextMenuManager::~CZynContextMenuManager()
         theManager = nullptr;
 }
 
-void CZynContextMenuManager::DeleteButtons(CObList& lstButtons)
+void CZynContextMenuManager::DeleteButtons(CObList& buttons)
 {
-    while (!lstButtons.IsEmpty())
-        delete lstButtons.RemoveHead();
+    while (!buttons.IsEmpty())
+        delete buttons.RemoveHead();
 }
 
-BOOL CZynContextMenuManager::AddMenu(LPCTSTR lpszName, UINT uiMenuResId)
+BOOL CZynContextMenuManager::AddMenu(LPCTSTR name, UINT menuResId)
 {
     CMenu menu;
-    return menu.LoadMenu(uiMenuResId) && AddMenu(lpszName, uiMenuResId, menu.Detach());
+    return menu.LoadMenu(menuResId) && AddMenu(name, menuResId, menu.Detach());
 }
 
-BOOL CZynContextMenuManager::AddMenu(LPCTSTR lpszName, UINT uiMenuResId, HMENU hMenu)
+BOOL CZynContextMenuManager::AddMenu(LPCTSTR name, UINT menuResId, HMENU menu)
 {
-    if (!IsMenu(hMenu))
+    if (!IsMenu(menu))
         return FALSE;
-    HMENU& hOld = m_Menus[uiMenuResId];
-    if (hOld && hOld != hMenu) {
-        std::erase_if(m_MenuNames, [&](auto& entry) { return entry.second == hOld; });
-        GetMenuCache().RemoveMenuBar(GetSubMenu(hOld, 0));
-        DestroyMenu(hOld);
+    HMENU& old = m_Menus[menuResId];
+    if (old && old != menu) {
+        std::erase_if(m_MenuNames, [&](auto& entry) { return entry.second == old; });
+        GetMenuCache().RemoveMenuBar(GetSubMenu(old, 0));
+        DestroyMenu(old);
     }
-    hOld = hMenu;
-    m_MenuNames[lpszName] = hMenu;
+    old = menu;
+    m_MenuNames[name] = menu;
     return TRUE;
 }
 
@@ -76,9 +76,9 @@ void CZynContextMenuManager::GetMenuNames(CStringList& listOfNames) const
         listOfNames.AddTail(name);
 }
 
-HMENU CZynContextMenuManager::GetMenuByName(LPCTSTR lpszName, UINT* puiOrigResID) const
+HMENU CZynContextMenuManager::GetMenuByName(LPCTSTR name, UINT* puiOrigResID) const
 {
-    auto found = m_MenuNames.find(lpszName);
+    auto found = m_MenuNames.find(name);
     if (found == m_MenuNames.end())
         return nullptr;
     if (puiOrigResID) {
@@ -92,99 +92,99 @@ HMENU CZynContextMenuManager::GetMenuByName(LPCTSTR lpszName, UINT* puiOrigResID
 
 // --- Showing them
 
-CZynPopupMenu* CZynContextMenuManager::ShowPopupMenu(HMENU hmenuPopup, int x, int y, CWnd* pWndOwner, BOOL bOwnMessage,
-                                                     BOOL bAutoDestroy, BOOL bRightAlign)
+CZynPopupMenu* CZynContextMenuManager::ShowPopupMenu(HMENU hmenuPopup, int x, int y, CWnd* wndOwner, BOOL ownMessage,
+                                                     BOOL autoDestroy, BOOL rightAlign)
 {
-    if (!bOwnMessage && IsDialogWithMenus(pWndOwner))
+    if (!ownMessage && IsDialogWithMenus(wndOwner))
         return nullptr;
-    if (CZynTearOffIds* pIds = GetTearOffIds())
-        pIds->SetupMenu(hmenuPopup);
+    if (CZynTearOffIds* ids = GetTearOffIds())
+        ids->SetupMenu(hmenuPopup);
     if (m_bTrackMode)
-        bOwnMessage = TRUE;
-    if (!bOwnMessage)
-        while (pWndOwner && (pWndOwner->GetStyle() & WS_CHILD))
-            pWndOwner = pWndOwner->GetParent();
+        ownMessage = TRUE;
+    if (!ownMessage)
+        while (wndOwner && (wndOwner->GetStyle() & WS_CHILD))
+            wndOwner = wndOwner->GetParent();
 
-    CZynPopupMenu* pMenu = nullptr;
+    CZynPopupMenu* menu = nullptr;
     if (m_pMenuClass) {
-        CObject* pObject = m_pMenuClass->CreateObject();
-        pMenu = DYNAMIC_DOWNCAST(CZynPopupMenu, pObject);
-        if (!pMenu)
-            delete pObject;
+        CObject* object = m_pMenuClass->CreateObject();
+        menu = DYNAMIC_DOWNCAST(CZynPopupMenu, object);
+        if (!menu)
+            delete object;
     }
-    if (!pMenu)
-        pMenu = new CZynPopupMenu;
-    pMenu->m_bOwnsMenu = FALSE;
-    pMenu->m_hwndRequester = AfxGetSafeHwnd(pWndOwner);
-    pMenu->SetRightAlign(bRightAlign);
-    pMenu->m_bTracking = m_bTrackMode;
+    if (!menu)
+        menu = new CZynPopupMenu;
+    menu->m_bOwnsMenu = FALSE;
+    menu->m_hwndRequester = AfxGetSafeHwnd(wndOwner);
+    menu->SetRightAlign(rightAlign);
+    menu->m_bTracking = m_bTrackMode;
     if (!m_bKeepActivePopup)
         CZynPopupMenu::CloseAllMenus();
-    return pMenu->Create(pWndOwner, x, y, hmenuPopup, FALSE, bOwnMessage) ? pMenu : nullptr;
+    return menu->Create(wndOwner, x, y, hmenuPopup, FALSE, ownMessage) ? menu : nullptr;
 }
 
-BOOL CZynContextMenuManager::ShowPopupMenu(UINT uiMenuResId, int x, int y, CWnd* pWndOwner, BOOL bOwnMessage,
-                                           BOOL bRightAlign)
+BOOL CZynContextMenuManager::ShowPopupMenu(UINT menuResId, int x, int y, CWnd* wndOwner, BOOL ownMessage,
+                                           BOOL rightAlign)
 {
-    auto found = m_Menus.find(uiMenuResId);
-    HMENU hPopup = found == m_Menus.end() ? nullptr : GetSubMenu(found->second, 0);
-    if (!hPopup)
+    auto found = m_Menus.find(menuResId);
+    HMENU popup = found == m_Menus.end() ? nullptr : GetSubMenu(found->second, 0);
+    if (!popup)
         return FALSE;
-    if (x == -1 && y == -1 && AfxGetSafeHwnd(pWndOwner)) {
+    if (x == -1 && y == -1 && AfxGetSafeHwnd(wndOwner)) {
         CPoint point(5, 5);
-        pWndOwner->ClientToScreen(&point);
+        wndOwner->ClientToScreen(&point);
         x = point.x, y = point.y;
     }
-    return ShowPopupMenu(hPopup, x, y, pWndOwner, bOwnMessage, TRUE, bRightAlign) != nullptr;
+    return ShowPopupMenu(popup, x, y, wndOwner, ownMessage, TRUE, rightAlign) != nullptr;
 }
 
-UINT CZynContextMenuManager::TrackPopupMenu(HMENU hmenuPopup, int x, int y, CWnd* pWndOwner, BOOL bRightAlign)
+UINT CZynContextMenuManager::TrackPopupMenu(HMENU hmenuPopup, int x, int y, CWnd* wndOwner, BOOL rightAlign)
 {
     m_nLastCommand = 0;
-    CWinThread* pThread = AfxGetThread();
-    if (!pThread)
+    CWinThread* thread = AfxGetThread();
+    if (!thread)
         return 0;
-    const HWND hwndOwner = AfxGetSafeHwnd(pWndOwner);
+    const HWND hwndOwner = AfxGetSafeHwnd(wndOwner);
     HWND hwndMenu = nullptr;
     CZynValueScope tracking(m_bTracking, TRUE);
     m_bCancelTracking = FALSE;
     {
         CZynValueScope trackMode(m_bTrackMode, TRUE);
-        hwndMenu = AfxGetSafeHwnd(ShowPopupMenu(hmenuPopup, x, y, pWndOwner, TRUE, TRUE, bRightAlign));
+        hwndMenu = AfxGetSafeHwnd(ShowPopupMenu(hmenuPopup, x, y, wndOwner, TRUE, TRUE, rightAlign));
     }
     // Without a frame of the library nobody hands the menus their input.
-    const bool bOwnInput = !CZynLibraryFrame::Around(pWndOwner);
-    const MSG* pEnd = nullptr;
+    const bool ownInput = !CZynLibraryFrame::Around(wndOwner);
+    const MSG* end = nullptr;
     MSG msg{};
-    LONG nIdle = 0;
-    while (IsWindow(hwndMenu) && !pEnd) {
-        while (IsWindow(hwndMenu) && !pEnd && PeekMessageW(&msg, nullptr, 0, 0, PM_REMOVE)) {
+    LONG idle = 0;
+    while (IsWindow(hwndMenu) && !end) {
+        while (IsWindow(hwndMenu) && !end && PeekMessageW(&msg, nullptr, 0, 0, PM_REMOVE)) {
             if (msg.message == WM_QUIT) {
                 PostQuitMessage(int(msg.wParam));
                 ::DestroyWindow(hwndMenu);
                 return 0;
             }
             if (EndsTracking(msg)) {
-                pEnd = &msg;
-            } else if (!(bOwnInput && CZynPopupMenu::TranslateInput(msg)) && !pThread->PreTranslateMessage(&msg)) {
+                end = &msg;
+            } else if (!(ownInput && CZynPopupMenu::TranslateInput(msg)) && !thread->PreTranslateMessage(&msg)) {
                 TranslateMessage(&msg);
                 DispatchMessageW(&msg);
             }
-            if (pThread->IsIdleMessage(&msg))
-                nIdle = 0;
+            if (thread->IsIdleMessage(&msg))
+                idle = 0;
         }
-        if (pEnd || !IsWindow(hwndMenu))
+        if (end || !IsWindow(hwndMenu))
             break;
         if (m_bCancelTracking || (m_bWatchOwner && hwndOwner && !IsWindow(hwndOwner))) {
             m_nLastCommand = 0;
             ::DestroyWindow(hwndMenu);
             break;
         }
-        if (!pThread->OnIdle(nIdle++))
+        if (!thread->OnIdle(idle++))
             WaitMessage();
     }
     m_bCancelTracking = FALSE;
-    if (!pEnd)
+    if (!end)
         return m_nLastCommand;
     ::DestroyWindow(hwndMenu);
     if (msg.message != UINT(WM_KEYDOWN)) // Escape was the menu's, and would close a dialog next
@@ -201,42 +201,42 @@ BOOL CZynContextMenuManager::EndsTracking(const MSG& msg) const
 
 // --- What users made of them
 
-void CZynContextMenuManager::CopyButtons(const CObList& lstFrom, CObList& lstTo)
+void CZynContextMenuManager::CopyButtons(const CObList& from, CObList& to)
 {
-    for (POSITION pos = lstFrom.GetHeadPosition(); pos;) {
-        auto* pButton = static_cast<CZynToolbarButton*>(lstFrom.GetNext(pos));
-        auto* pCopy = static_cast<CZynToolbarButton*>(pButton->GetRuntimeClass()->CreateObject());
-        pCopy->CopyFrom(*pButton);
-        lstTo.AddTail(pCopy);
+    for (POSITION pos = from.GetHeadPosition(); pos;) {
+        auto* button = static_cast<CZynToolbarButton*>(from.GetNext(pos));
+        auto* copy = static_cast<CZynToolbarButton*>(button->GetRuntimeClass()->CreateObject());
+        copy->CopyFrom(*button);
+        to.AddTail(copy);
     }
 }
 
-BOOL CZynContextMenuManager::SaveState(LPCTSTR lpszProfileName)
+BOOL CZynContextMenuManager::SaveState(LPCTSTR profileName)
 {
-    const CString strSection = GetRegistryPath(u"ZylContextMenuManager", lpszProfileName);
+    const CString section = GetRegistryPath(u"ZylContextMenuManager", profileName);
     for (auto& [id, menu] : m_Menus) {
-        HMENU hPopup = GetSubMenu(menu, 0);
+        HMENU popup = GetSubMenu(menu, 0);
         CZynPopupMenuBar bar; // which needs no window to read and write items
-        if (!GetMenuCache().LoadMenuBar(hPopup, bar) && !bar.ImportFromMenu(hPopup, TRUE))
+        if (!GetMenuCache().LoadMenuBar(popup, bar) && !bar.ImportFromMenu(popup, TRUE))
             return FALSE;
         bar.BuildDefaultItems(id);
-        bar.SaveState(strSection, 0, id);
-        CObList& lstItems = m_MenuDefaultItems[id];
-        DeleteButtons(lstItems);
-        CopyButtons(bar.m_OrigButtons, lstItems);
+        bar.SaveState(section, 0, id);
+        CObList& items = m_MenuDefaultItems[id];
+        DeleteButtons(items);
+        CopyButtons(bar.m_OrigButtons, items);
     }
     return TRUE;
 }
 
-BOOL CZynContextMenuManager::LoadState(LPCTSTR lpszProfileName)
+BOOL CZynContextMenuManager::LoadState(LPCTSTR profileName)
 {
-    const CString strSection = GetRegistryPath(u"ZylContextMenuManager", lpszProfileName);
+    const CString section = GetRegistryPath(u"ZylContextMenuManager", profileName);
     for (auto& [id, menu] : m_Menus) {
-        HMENU hPopup = GetSubMenu(menu, 0);
+        HMENU popup = GetSubMenu(menu, 0);
         CZynPopupMenuBar bar;
         CopyButtons(m_MenuDefaultItems[id], bar.m_OrigButtons);
-        if (bar.LoadState(strSection, 0, id))
-            GetMenuCache().SaveMenuBar(hPopup, bar);
+        if (bar.LoadState(section, 0, id))
+            GetMenuCache().SaveMenuBar(popup, bar);
     }
     return TRUE;
 }

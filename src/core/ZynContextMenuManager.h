@@ -15,25 +15,25 @@ public:
     ~CZynContextMenuManager() override;
 
     // Loads the menu of a resource, whose first submenu is the context menu. The name is what users see of it.
-    BOOL AddMenu(LPCTSTR lpszName, UINT uiMenuResId);
-    BOOL AddMenu(LPCTSTR lpszName, UINT uiMenuResId, HMENU hMenu); // which the manager owns from now on
+    BOOL AddMenu(LPCTSTR name, UINT menuResId);
+    BOOL AddMenu(LPCTSTR name, UINT menuResId, HMENU menu); // which the manager owns from now on
     void GetMenuNames(CStringList& listOfNames) const;
-    HMENU GetMenuByName(LPCTSTR lpszName, UINT* puiOrigResID = nullptr) const;
+    HMENU GetMenuByName(LPCTSTR name, UINT* puiOrigResID = nullptr) const;
 
-    // With bOwnMessage the owner gets the commands, else its frame. Null: there is no menu, or a dialog was to be
+    // With ownMessage the owner gets the commands, else its frame. Null: there is no menu, or a dialog was to be
     // asked for the commands of its own frame.
-    virtual CZynPopupMenu* ShowPopupMenu(HMENU hmenuPopup, int x, int y, CWnd* pWndOwner, BOOL bOwnMessage = FALSE,
-                                         BOOL bAutoDestroy = TRUE, BOOL bRightAlign = FALSE);
-    virtual BOOL ShowPopupMenu(UINT uiMenuResId, int x, int y, CWnd* pWndOwner, BOOL bOwnMessage = FALSE,
-                               BOOL bRightAlign = FALSE);
+    virtual CZynPopupMenu* ShowPopupMenu(HMENU hmenuPopup, int x, int y, CWnd* wndOwner, BOOL ownMessage = FALSE,
+                                         BOOL autoDestroy = TRUE, BOOL rightAlign = FALSE);
+    virtual BOOL ShowPopupMenu(UINT menuResId, int x, int y, CWnd* wndOwner, BOOL ownMessage = FALSE,
+                               BOOL rightAlign = FALSE);
     // Returns when the menu is gone: the chosen command, or 0.
-    virtual UINT TrackPopupMenu(HMENU hmenuPopup, int x, int y, CWnd* pWndOwner, BOOL bRightAlign = FALSE);
+    virtual UINT TrackPopupMenu(HMENU hmenuPopup, int x, int y, CWnd* wndOwner, BOOL rightAlign = FALSE);
     void CancelTracking() { m_bCancelTracking = m_bTracking; }
     BOOL IsTracking() const { return m_bTracking; }
-    void SetLastCommand(UINT nCommand) { m_nLastCommand = nCommand; }
+    void SetLastCommand(UINT command) { m_nLastCommand = command; }
 
-    virtual BOOL SaveState(LPCTSTR lpszProfileName = nullptr);
-    virtual BOOL LoadState(LPCTSTR lpszProfileName = nullptr);
+    virtual BOOL SaveState(LPCTSTR profileName = nullptr);
+    virtual BOOL LoadState(LPCTSTR profileName = nullptr);
     virtual BOOL ResetState();
 
     BOOL m_bKeepActivePopup = FALSE;    // an open menu stays when another is shown
@@ -43,8 +43,8 @@ public:
     CRuntimeClass* m_pMenuClass = nullptr; // null: CZynPopupMenu
 
 private:
-    static void DeleteButtons(CObList& lstButtons);
-    static void CopyButtons(const CObList& lstFrom, CObList& lstTo);
+    static void DeleteButtons(CObList& buttons);
+    static void CopyButtons(const CObList& from, CObList& to);
     BOOL EndsTracking(const MSG& msg) const;
 
     std::map<UINT, HMENU> m_Menus;

@@ -7,9 +7,9 @@ class CZynCreatableControl
 public:
     virtual ~CZynCreatableControl() = default;
 
-    virtual CWnd* CreateControl(CWnd* pParent, UINT nId, DWORD dwStyle, const RECT& rect, DWORD_PTR dwExtra) = 0;
+    virtual CWnd* CreateControl(CWnd* parent, UINT id, DWORD style, const RECT& rect, DWORD_PTR extra) = 0;
 
     // With an id of 0 the new control takes that of the old one, which is destroyed or stays hidden.
-    BOOL ReplaceDialogControl(CWnd* pDialog, UINT nPlaceholderId, UINT nNewId, DWORD dwStyle, BOOL bDestroyPlaceholder,
-                              DWORD_PTR dwExtra = 0);
+    BOOL ReplaceDialogControl(CWnd* dialog, UINT placeholderId, UINT newId, DWORD style, BOOL destroyPlaceholder,
+                              DWORD_PTR extra = 0);
 };

@@ -13,7 +13,7 @@ public:
 
     virtual CZynDialogSupport* GetDialogSupport() = 0;
     // A font of that kind (CZynDpiMetrics::FontKind) as high as the dialog's own; null when the dialog has none.
-    virtual CFont* GetHostFont(int nKind, const CString& strFace) = 0;
+    virtual CFont* GetHostFont(int kind, const CString& face) = 0;
 
     virtual BOOL GetLookOption() { return FALSE; }  // combo and list boxes are drawn by the theme too
     virtual BOOL GetFrameOption() { return FALSE; } // the window keeps its caption style while the theme draws it
@@ -21,5 +21,5 @@ public:
     // The client area becomes that in which controls are laid out: without headers, with what is scrolled away.
     virtual void AdjustLayoutRect(CRect& rect) {}
     // Puts the window where it was the last time; FALSE leaves it where it is.
-    virtual BOOL RestorePlacement(const WINDOWPLACEMENT* pPlacement);
+    virtual BOOL RestorePlacement(const WINDOWPLACEMENT* placement);
 };

@@ -6,21 +6,21 @@
 #include "core/ZynWinApp.h"
 #include "dialogs/ZynFileDialogEx.h"
 
-BOOL CZynDocManager::DoPromptFileName(CString& fileName, UINT nIDSTitle, DWORD lFlags, BOOL bOpenFileDialog,
-                                      CDocTemplate* pTemplate)
+BOOL CZynDocManager::DoPromptFileName(CString& fileName, UINT idsTitle, DWORD lFlags, BOOL openFileDialog,
+                                      CDocTemplate* docTemplate)
 {
     auto* app = DYNAMIC_DOWNCAST(CZynWinApp, AfxGetApp());
     std::unique_ptr<CZynFileDialogEx> dialog(
         app && app->m_bLibraryFileDialog
-            ? app->CreateFileDialog(bOpenFileDialog, OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT, nullptr)
+            ? app->CreateFileDialog(openFileDialog, OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT, nullptr)
             : nullptr);
     if (!dialog)
-        return CDocManager::DoPromptFileName(fileName, nIDSTitle, lFlags, bOpenFileDialog, pTemplate);
+        return CDocManager::DoPromptFileName(fileName, idsTitle, lFlags, openFileDialog, docTemplate);
 
     CString title, filters, defaultExtension;
-    title.LoadString(nIDSTitle);
+    title.LoadString(idsTitle);
     GetUILanguageManager()->TranslateString(title, CZynUILanguageManager::DialogCaption);
-    GetFilters_(pTemplate, filters, defaultExtension);
+    GetFilters_(docTemplate, filters, defaultExtension);
     filters.Replace(u'|', u'\0');
 
     // The dialog may write a name of any length that the system has.

@@ -5,6 +5,6 @@
 class CZynDocManager : public CDocManager
 {
 public:
-    BOOL DoPromptFileName(CString& fileName, UINT nIDSTitle, DWORD lFlags, BOOL bOpenFileDialog,
-                          CDocTemplate* pTemplate) override;
+    BOOL DoPromptFileName(CString& fileName, UINT idsTitle, DWORD lFlags, BOOL openFileDialog,
+                          CDocTemplate* docTemplate) override;
 };

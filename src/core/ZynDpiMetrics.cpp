@@ -29,15 +29,15 @@ void SetFace(LOGFONT& lf, LPCWSTR lpszFace)
 }
 
 // Asks for the one family: a list of all would read every font file at the program's start.
-bool IsInstalled(HDC hdc, LPCWSTR lpszFace)
+bool IsInstalled(HDC hdc, LPCWSTR face)
 {
-    bool bFound = false;
+    bool found = false;
     auto stop = [](const LOGFONT*, const TEXTMETRIC*, DWORD, LPARAM lParam) {
         *reinterpret_cast<bool*>(lParam) = true;
         return 0;
     };
-    EnumFontFamiliesW(hdc, lpszFace, stop, LPARAM(&bFound));
-    return bFound;
+    EnumFontFamiliesW(hdc, face, stop, LPARAM(&found));
+    return found;
 }
 
 void Create(CFont& font, LOGFONT lf)
@@ -47,15 +47,15 @@ void Create(CFont& font, LOGFONT lf)
 }
 
 // The font at another height, which keeps its sign.
-LOGFONT WithHeight(LOGFONT lf, double dHeight)
+LOGFONT WithHeight(LOGFONT lf, double height)
 {
-    lf.lfHeight = lf.lfHeight < 0 ? -LONG(dHeight) : LONG(dHeight);
+    lf.lfHeight = lf.lfHeight < 0 ? -LONG(height) : LONG(height);
     return lf;
 }
 
-LOGFONT WithWeight(LOGFONT lf, int nWeight)
+LOGFONT WithWeight(LOGFONT lf, int weight)
 {
-    lf.lfWeight = nWeight;
+    lf.lfWeight = weight;
     return lf;
 }
 
@@ -67,7 +67,7 @@ LOGFONT Underlined(LOGFONT lf)
 
 }
 
-CZynDpiMetrics::CZynDpiMetrics(int nDpi) : m_nDpi(nDpi)
+CZynDpiMetrics::CZynDpiMetrics(int dpi) : m_nDpi(dpi)
 {
     CZynDpiMetrics::UpdateFonts();
     CZynDpiMetrics::UpdateIconSizes();
@@ -87,10 +87,9 @@ BOOL CZynDpiMetrics::GetNonClientMetrics(NONCLIENTMETRICS& ncm) const
         return FALSE;
     if (m_nDpi == m_nSystemDpi || m_nDpi == 0 || m_nSystemDpi == 0)
         return TRUE;
-    for (int* pnSize :
-         {&ncm.iBorderWidth, &ncm.iScrollWidth, &ncm.iScrollHeight, &ncm.iCaptionWidth, &ncm.iCaptionHeight,
-          &ncm.iSmCaptionWidth, &ncm.iSmCaptionHeight, &ncm.iMenuWidth, &ncm.iMenuHeight})
-        *pnSize = MulDiv(*pnSize, m_nDpi, m_nSystemDpi);
+    for (int* size : {&ncm.iBorderWidth, &ncm.iScrollWidth, &ncm.iScrollHeight, &ncm.iCaptionWidth, &ncm.iCaptionHeight,
+                      &ncm.iSmCaptionWidth, &ncm.iSmCaptionHeight, &ncm.iMenuWidth, &ncm.iMenuHeight})
+        *size = MulDiv(*size, m_nDpi, m_nSystemDpi);
     for (LOGFONT* plf :
          {&ncm.lfCaptionFont, &ncm.lfSmCaptionFont, &ncm.lfMenuFont, &ncm.lfStatusFont, &ncm.lfMessageFont}) {
         plf->lfHeight = MulDiv(plf->lfHeight, m_nDpi, m_nSystemDpi);
@@ -99,11 +98,11 @@ BOOL CZynDpiMetrics::GetNonClientMetrics(NONCLIENTMETRICS& ncm) const
     return TRUE;
 }
 
-void CZynDpiMetrics::TellMainWindow(UINT nMessage, LPARAM lParam)
+void CZynDpiMetrics::TellMainWindow(UINT message, LPARAM lParam)
 {
-    const CWinThread* pThread = m_bTellWindows ? AfxGetThread() : nullptr;
-    if (HWND hwnd = pThread ? AfxGetSafeHwnd(pThread->m_pMainWnd) : nullptr)
-        SendMessageW(hwnd, nMessage, 0, lParam);
+    const CWinThread* thread = m_bTellWindows ? AfxGetThread() : nullptr;
+    if (HWND hwnd = thread ? AfxGetSafeHwnd(thread->m_pMainWnd) : nullptr)
+        SendMessageW(hwnd, message, 0, lParam);
 }
 
 void CZynDpiMetrics::UpdateFonts()
@@ -131,8 +130,8 @@ void CZynDpiMetrics::UpdateFonts()
     SetFace(lf, lfMenu.lfFaceName);
     constexpr int SymbolCharset = 2; // below it the Western ones
     if (!CZynSystemInfo::IsChineseLocale() && lfMenu.lfCharSet <= SymbolCharset) {
-        int nHeight = std::abs(lfMenu.lfHeight);
-        lf = WithHeight(lf, nHeight > 12 ? nHeight - 1 : 11);
+        int height = std::abs(lfMenu.lfHeight);
+        lf = WithHeight(lf, height > 12 ? height - 1 : 11);
         if (IsInstalled(dc, u"Segoe UI")) {
             SetFace(lf, u"Segoe UI");
             lf.lfQuality = CLEARTYPE_QUALITY;
@@ -141,17 +140,17 @@ void CZynDpiMetrics::UpdateFonts()
         }
     }
 
-    int nHeight = std::abs(lf.lfHeight);
+    int height = std::abs(lf.lfHeight);
     Create(m_fontRegular, lf);
-    Create(m_fontSmall, WithHeight(lf, (nHeight + 1) * 2 / 3));
-    Create(m_fontLarge, WithHeight(lf, (nHeight + 2) * 1.5));
-    Create(m_fontMedium, WithHeight(lf, (nHeight + 2) * 1.25));
-    LOGFONT lfLight = WithHeight(lf, (nHeight + 2) * 3);
+    Create(m_fontSmall, WithHeight(lf, (height + 1) * 2 / 3));
+    Create(m_fontLarge, WithHeight(lf, (height + 2) * 1.5));
+    Create(m_fontMedium, WithHeight(lf, (height + 2) * 1.25));
+    LOGFONT lfLight = WithHeight(lf, (height + 2) * 3);
     if (IsInstalled(dc, u"Segoe UI Light"))
         SetFace(lfLight, u"Segoe UI Light");
     Create(m_fontLight, lfLight);
-    Create(m_fontEnlarged, WithHeight(lf, nHeight * 5 / 4));
-    Create(m_fontEnlargedBold, WithWeight(WithHeight(lf, nHeight * 5 / 4), BoldWeight));
+    Create(m_fontEnlarged, WithHeight(lf, height * 5 / 4));
+    Create(m_fontEnlargedBold, WithWeight(WithHeight(lf, height * 5 / 4), BoldWeight));
     LOGFONT lfTooltip = WithWeight(lf, ncm.lfStatusFont.lfWeight);
     lfTooltip.lfItalic = ncm.lfStatusFont.lfItalic;
     Create(m_fontTooltip, lfTooltip);
@@ -193,9 +192,9 @@ void CZynDpiMetrics::UpdateTextMetrics()
     ScreenDC dc;
     auto measure = [&](CFont& font) {
         TEXTMETRIC tm{};
-        HGDIOBJ hOld = SelectObject(dc, font);
+        HGDIOBJ old = SelectObject(dc, font);
         GetTextMetricsW(dc, &tm);
-        SelectObject(dc, hOld);
+        SelectObject(dc, old);
         return tm;
     };
     auto margin = [](const TEXTMETRIC& tm) { return tm.tmHeight < 15 ? 2 : 5; };
@@ -213,17 +212,17 @@ void CZynDpiMetrics::UpdateTextMetrics()
     m_nMediumTextWidth = tmMedium.tmMaxCharWidth + m_nTextMargin;
 }
 
-CFont* CZynDpiMetrics::GetFont(int nKind)
+CFont* CZynDpiMetrics::GetFont(int kind)
 {
     CFont* const fonts[] = {
         &m_fontRegular, &m_fontBold,       &m_fontUnderline,           &m_fontSmall,         &m_fontLarge, &m_fontLight,
         &m_fontMedium,  &m_fontDefaultGui, &m_fontDefaultGuiUnderline, &m_fontDefaultGuiBold};
-    return nKind >= 0 && nKind < int(std::size(fonts)) ? fonts[nKind] : nullptr;
+    return kind >= 0 && kind < int(std::size(fonts)) ? fonts[kind] : nullptr;
 }
 
 void CZynDpiMetrics::UpdateIconSizes()
 {
-    auto metric = [this](int nIndex) { return CZynSystemInfo::GetSystemMetricsForDpi(nIndex, UINT(m_nDpi)); };
+    auto metric = [this](int index) { return CZynSystemInfo::GetSystemMetricsForDpi(index, UINT(m_nDpi)); };
     m_sizeSmallIcon = CSize(metric(SM_CXSMICON), metric(SM_CYSMICON));
     m_sizeLargeIcon = CSize(metric(SM_CXICON), metric(SM_CYICON));
     m_sizeMediumIcon = CSize(int(m_sizeSmallIcon.cx * 1.25), int(m_sizeSmallIcon.cy * 1.25));

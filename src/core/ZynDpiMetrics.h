@@ -11,7 +11,7 @@ class CZynDpiMetrics
 public:
     enum IconSize { Small, Large, Medium }; // Medium is 1.25 times the small size
 
-    explicit CZynDpiMetrics(int nDpi = 0); // 0 is the system's DPI
+    explicit CZynDpiMetrics(int dpi = 0); // 0 is the system's DPI
     virtual ~CZynDpiMetrics();
     CZynDpiMetrics(const CZynDpiMetrics&) = delete;
 
@@ -22,11 +22,11 @@ public:
     BOOL GetNonClientMetrics(NONCLIENTMETRICS& ncm) const; // for this object's DPI
     // Cursors and icons stay here; nobody else destroys them.
     HCURSOR GetHandCursor();
-    HICON GetLinkIcon(int nSize = Small);
-    HICON GetUserIcon(int nSize = Small);
-    HICON GetToolIcon(int nSize = Small);
-    HICON GetStandardIcon(UINT_PTR nId, BOOL bLarge = FALSE); // IDI_ERROR, QUESTION, WARNING, INFORMATION, SHIELD
-    void ReleaseIcons(BOOL bKeepSearchIcons = FALSE);
+    HICON GetLinkIcon(int size = Small);
+    HICON GetUserIcon(int size = Small);
+    HICON GetToolIcon(int size = Small);
+    HICON GetStandardIcon(UINT_PTR id, BOOL large = FALSE); // IDI_ERROR, QUESTION, WARNING, INFORMATION, SHIELD
+    void ReleaseIcons(BOOL keepSearchIcons = FALSE);
 
     int m_nSystemDpi = 96;
     int m_nDpi = 0;
@@ -63,7 +63,7 @@ public:
     CFont m_fontMarlett;
     CFont m_fontWingdings;
     CFont m_fontCaption;
-    CFont* GetFont(int nKind); // of the kinds above; null for others
+    CFont* GetFont(int kind); // of the kinds above; null for others
 
     // Heights and widths hold the margin.
     int m_nTextMargin = 2;
@@ -105,8 +105,8 @@ protected:
     static inline BOOL m_bTellWindows = FALSE;
 
 private:
-    static void TellMainWindow(UINT nMessage, LPARAM lParam);
-    HICON GetBuiltInIcon(std::array<HICON, 3>& icons, UINT nLargeId, UINT nSmallId, int nSize);
+    static void TellMainWindow(UINT message, LPARAM lParam);
+    HICON GetBuiltInIcon(std::array<HICON, 3>& icons, UINT largeId, UINT smallId, int size);
 
     std::array<HICON, 3> m_iconsLink{};
     std::array<HICON, 3> m_iconsUser{};

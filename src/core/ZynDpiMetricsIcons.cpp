@@ -9,11 +9,11 @@
 namespace
 {
 
-void Destroy(HICON& hIcon)
+void Destroy(HICON& icon)
 {
-    if (hIcon)
-        DestroyIcon(hIcon);
-    hIcon = nullptr;
+    if (icon)
+        DestroyIcon(icon);
+    icon = nullptr;
 }
 
 }
@@ -29,69 +29,69 @@ HCURSOR CZynDpiMetrics::GetHandCursor()
     return m_hcurHand;
 }
 
-HICON CZynDpiMetrics::GetBuiltInIcon(std::array<HICON, 3>& icons, UINT nLargeId, UINT nSmallId, int nSize)
+HICON CZynDpiMetrics::GetBuiltInIcon(std::array<HICON, 3>& icons, UINT largeId, UINT smallId, int size)
 {
-    if (nSize < Small || nSize > Medium)
+    if (size < Small || size > Medium)
         return nullptr;
     const CSize sizes[] = {m_sizeSmallIcon, m_sizeLargeIcon, m_sizeMediumIcon};
-    HICON& hIcon = icons[size_t(nSize)];
+    HICON& icon = icons[size_t(size)];
     CZynSVGImage picture;
-    if (!hIcon && picture.LoadById(nSize == Small ? nSmallId : nLargeId)) {
+    if (!icon && picture.LoadById(size == Small ? smallId : largeId)) {
         picture.ReplaceColor(RGB(0, 0, 0), CZynVisualManager::GetInstance()->GetBarTextColor());
-        hIcon = picture.ExtractIcon(sizes[nSize]);
+        icon = picture.ExtractIcon(sizes[size]);
     }
-    return hIcon;
+    return icon;
 }
 
-HICON CZynDpiMetrics::GetLinkIcon(int nSize)
+HICON CZynDpiMetrics::GetLinkIcon(int size)
 {
-    return GetBuiltInIcon(m_iconsLink, IDR_LINK, IDR_LINK_SMALL, nSize);
+    return GetBuiltInIcon(m_iconsLink, IDR_LINK, IDR_LINK_SMALL, size);
 }
 
-HICON CZynDpiMetrics::GetUserIcon(int nSize)
+HICON CZynDpiMetrics::GetUserIcon(int size)
 {
-    return GetBuiltInIcon(m_iconsUser, IDR_USER, IDR_USER_SMALL, nSize);
+    return GetBuiltInIcon(m_iconsUser, IDR_USER, IDR_USER_SMALL, size);
 }
 
-HICON CZynDpiMetrics::GetToolIcon(int nSize)
+HICON CZynDpiMetrics::GetToolIcon(int size)
 {
-    return GetBuiltInIcon(m_iconsTool, IDR_TOOL, IDR_TOOL_SMALL, nSize);
+    return GetBuiltInIcon(m_iconsTool, IDR_TOOL, IDR_TOOL_SMALL, size);
 }
 
-HICON CZynDpiMetrics::GetStandardIcon(UINT_PTR nId, BOOL bLarge)
+HICON CZynDpiMetrics::GetStandardIcon(UINT_PTR id, BOOL large)
 {
     constexpr struct {
         UINT_PTR nId;
         int nImage;
     } Icons[] = {{32513, 1}, {32514, 6}, {32515, 4}, {32516, 5}, {32518, 2}};
     for (size_t i = 0; i < std::size(Icons); ++i) {
-        if (Icons[i].nId != nId)
+        if (Icons[i].nId != id)
             continue;
-        HICON& hIcon = m_iconsStandard[bLarge ? 1 : 0][i];
-        if (!hIcon) {
+        HICON& icon = m_iconsStandard[large ? 1 : 0][i];
+        if (!icon) {
             CZynImageStrip strip;
-            strip.m_sizeImage = bLarge ? m_sizeLargeIcon : m_sizeSmallIcon;
+            strip.m_sizeImage = large ? m_sizeLargeIcon : m_sizeSmallIcon;
             strip.Load(IDR_STANDARD_ICONS);
-            hIcon = strip.ExtractIcon(Icons[i].nImage);
+            icon = strip.ExtractIcon(Icons[i].nImage);
         }
-        return hIcon;
+        return icon;
     }
     return nullptr;
 }
 
-void CZynDpiMetrics::ReleaseIcons(BOOL bKeepSearchIcons)
+void CZynDpiMetrics::ReleaseIcons(BOOL keepSearchIcons)
 {
     for (auto* pIcons : {&m_iconsLink, &m_iconsUser, &m_iconsTool})
-        for (HICON& hIcon : *pIcons)
-            Destroy(hIcon);
+        for (HICON& icon : *pIcons)
+            Destroy(icon);
     for (auto& icons : m_iconsStandard)
-        for (HICON& hIcon : icons)
-            Destroy(hIcon);
-    for (IconPair* pPair : {&m_iconsSearch, &m_iconsSearchThemed}) {
-        if (bKeepSearchIcons && pPair == &m_iconsSearch)
+        for (HICON& icon : icons)
+            Destroy(icon);
+    for (IconPair* pair : {&m_iconsSearch, &m_iconsSearchThemed}) {
+        if (keepSearchIcons && pair == &m_iconsSearch)
             continue;
-        Destroy(pPair->enabled);
-        Destroy(pPair->disabled);
+        Destroy(pair->enabled);
+        Destroy(pair->disabled);
     }
 }
 
@@ -101,8 +101,8 @@ void CZynDpiMetrics::ReleaseCursors()
         DestroyCursor(m_hcurSizingHorz);
         DestroyCursor(m_hcurSizingVert);
     }
-    for (HCURSOR hCursor : {m_hcurTabDrag, m_hcurTabDragOutside, m_hcurMargin, m_hcurMagnify})
-        DestroyCursor(hCursor);
+    for (HCURSOR cursor : {m_hcurTabDrag, m_hcurTabDragOutside, m_hcurMargin, m_hcurMagnify})
+        DestroyCursor(cursor);
     m_hcurSizingHorz = m_hcurSizingVert = m_hcurHand = m_hcurSizeAll = nullptr;
     m_hcurTabDrag = m_hcurTabDragOutside = m_hcurMargin = m_hcurMagnify = nullptr;
     m_bSystemSizingCursors = FALSE;

@@ -12,23 +12,23 @@ CZynGestureConfig::CZynGestureConfig()
     EnablePan(TRUE, GC_PAN_WITH_SINGLE_FINGER_VERTICALLY | GC_PAN_WITH_GUTTER | GC_PAN_WITH_INERTIA);
 }
 
-BOOL CZynGestureConfig::Modify(DWORD dwId, DWORD dwWanted, DWORD dwBlocked)
+BOOL CZynGestureConfig::Modify(DWORD id, DWORD wanted, DWORD blocked)
 {
     for (Entry& entry : m_entries)
-        if (entry.dwID == dwId) {
-            entry.dwWant = (entry.dwWant | dwWanted) & ~dwBlocked;
-            entry.dwBlock = (entry.dwBlock | dwBlocked) & ~dwWanted;
+        if (entry.dwID == id) {
+            entry.dwWant = (entry.dwWant | wanted) & ~blocked;
+            entry.dwBlock = (entry.dwBlock | blocked) & ~wanted;
             return TRUE;
         }
     return FALSE;
 }
 
-BOOL CZynGestureConfig::EnablePan(BOOL bEnable, DWORD dwOptions)
+BOOL CZynGestureConfig::EnablePan(BOOL enable, DWORD options)
 {
     constexpr DWORD All = GC_PAN_WITH_SINGLE_FINGER_VERTICALLY | GC_PAN_WITH_SINGLE_FINGER_HORIZONTALLY |
                           GC_PAN_WITH_GUTTER | GC_PAN_WITH_INERTIA;
-    const DWORD dwWanted = !bEnable ? 0 : (dwOptions & GC_PAN) ? All : dwOptions & All;
-    return Modify(GID_PAN, dwWanted, All & ~dwWanted);
+    const DWORD wanted = !enable ? 0 : (options & GC_PAN) ? All : options & All;
+    return Modify(GID_PAN, wanted, All & ~wanted);
 }
 
 // --- The system's functions
@@ -40,107 +40,107 @@ constexpr LPCWSTR LegacyProperty = u"ZykGestureLegacy";
 
 // Calls a function of a system library; 0 where it is missing.
 template <class... Arguments>
-LONG_PTR Call(LPCWSTR lpszLibrary, LPCSTR lpszFunction, Arguments... arguments)
+LONG_PTR Call(LPCWSTR library, LPCSTR function, Arguments... arguments)
 {
-    HMODULE hLibrary = CZynCommonTools::LoadDll(lpszLibrary);
-    FARPROC pfn = hLibrary ? GetProcAddress(hLibrary, lpszFunction) : nullptr;
+    HMODULE hLibrary = CZynCommonTools::LoadDll(library);
+    FARPROC pfn = hLibrary ? GetProcAddress(hLibrary, function) : nullptr;
     return pfn ? reinterpret_cast<BOOL (*)(Arguments...)>(pfn)(arguments...) : 0;
 }
 
 }
 
-BOOL CZynGestureApi::GetGestureInfo(HGESTUREINFO hGesture, GESTUREINFO* pInfo)
+BOOL CZynGestureApi::GetGestureInfo(HGESTUREINFO gesture, GESTUREINFO* info)
 {
-    return Call(u"user32.dll", "GetGestureInfo", hGesture, pInfo) != 0;
+    return Call(u"user32.dll", "GetGestureInfo", gesture, info) != 0;
 }
 
-void CZynGestureApi::CloseGestureInfoHandle(HGESTUREINFO hGesture)
+void CZynGestureApi::CloseGestureInfoHandle(HGESTUREINFO gesture)
 {
-    Call(u"user32.dll", "CloseGestureInfoHandle", hGesture);
+    Call(u"user32.dll", "CloseGestureInfoHandle", gesture);
 }
 
-BOOL CZynGestureApi::SetGestureConfig(HWND hWnd, const CZynGestureConfig& config, BOOL bLegacy)
+BOOL CZynGestureApi::SetGestureConfig(HWND window, const CZynGestureConfig& config, BOOL legacy)
 {
     const auto& entries = config.GetEntries();
-    if (!Call(u"user32.dll", "SetGestureConfig", hWnd, DWORD(0), UINT(entries.size()), entries.data(),
+    if (!Call(u"user32.dll", "SetGestureConfig", window, DWORD(0), UINT(entries.size()), entries.data(),
               UINT(sizeof entries[0])))
         return FALSE;
-    return ::SetPropW(hWnd, LegacyProperty, HANDLE(UINT_PTR(bLegacy ? 1 : 0)));
+    return ::SetPropW(window, LegacyProperty, HANDLE(UINT_PTR(legacy ? 1 : 0)));
 }
 
-BOOL CZynGestureApi::IsLegacyGestureWindow(HWND hWnd)
+BOOL CZynGestureApi::IsLegacyGestureWindow(HWND window)
 {
-    return ::GetPropW(hWnd, LegacyProperty) != nullptr;
+    return ::GetPropW(window, LegacyProperty) != nullptr;
 }
 
-void CZynGestureApi::BeginPanningFeedback(HWND hWnd)
+void CZynGestureApi::BeginPanningFeedback(HWND window)
 {
-    Call(u"uxtheme.dll", "BeginPanningFeedback", hWnd);
+    Call(u"uxtheme.dll", "BeginPanningFeedback", window);
 }
 
-void CZynGestureApi::EndPanningFeedback(HWND hWnd)
+void CZynGestureApi::EndPanningFeedback(HWND window)
 {
-    Call(u"uxtheme.dll", "EndPanningFeedback", hWnd, BOOL(TRUE));
+    Call(u"uxtheme.dll", "EndPanningFeedback", window, BOOL(TRUE));
 }
 
-void CZynGestureApi::UpdatePanningFeedback(HWND hWnd, int x, int y, BOOL bInertia)
+void CZynGestureApi::UpdatePanningFeedback(HWND window, int x, int y, BOOL inertia)
 {
-    Call(u"uxtheme.dll", "UpdatePanningFeedback", hWnd, LONG(x), LONG(y), bInertia);
+    Call(u"uxtheme.dll", "UpdatePanningFeedback", window, LONG(x), LONG(y), inertia);
 }
 
 // --- What a window does with them
 
-BOOL CZynGestureHandler::ProcessGestureEvent(CWnd* pWnd, WPARAM, LPARAM lParam)
+BOOL CZynGestureHandler::ProcessGestureEvent(CWnd* window, WPARAM, LPARAM lParam)
 {
-    const auto hGesture = reinterpret_cast<HGESTUREINFO>(lParam);
+    const auto gesture = reinterpret_cast<HGESTUREINFO>(lParam);
     GESTUREINFO info{};
     info.cbSize = sizeof info;
-    if (CZynGestureApi::IsLegacyGestureWindow(pWnd->m_hWnd) || !CZynGestureApi::GetGestureInfo(hGesture, &info))
+    if (CZynGestureApi::IsLegacyGestureWindow(window->m_hWnd) || !CZynGestureApi::GetGestureInfo(gesture, &info))
         return TRUE;
     CPoint point(info.ptsLocation.x, info.ptsLocation.y);
-    pWnd->ScreenToClient(&point);
+    window->ScreenToClient(&point);
     if (info.dwID == GID_END) {
         m_ptGesture = CPoint(-1, -1);
         m_ullArgument = 0;
         OnGestureEnd();
         return TRUE;
     }
-    const HWND hWnd = pWnd->m_hWnd;
-    const BOOL bHandled = info.dwID != GID_BEGIN && Handle(pWnd, info, point);
-    if (bHandled)
-        CZynGestureApi::CloseGestureInfoHandle(hGesture);
+    const HWND hWnd = window->m_hWnd;
+    const BOOL handled = info.dwID != GID_BEGIN && Handle(window, info, point);
+    if (handled)
+        CZynGestureApi::CloseGestureInfoHandle(gesture);
     if (!::IsWindow(hWnd)) // its handler closed it
-        return !bHandled;
+        return !handled;
     m_ptGesture = point;
     m_ullArgument = info.ullArguments;
     if (info.dwID == GID_BEGIN)
         OnGestureBegin();
-    return !bHandled;
+    return !handled;
 }
 
-BOOL CZynGestureHandler::Handle(CWnd* pWnd, const GESTUREINFO& info, const CPoint& point)
+BOOL CZynGestureHandler::Handle(CWnd* window, const GESTUREINFO& info, const CPoint& point)
 {
-    const DWORD dwArgument = DWORD(info.ullArguments), dwLast = DWORD(m_ullArgument);
+    const DWORD argument = DWORD(info.ullArguments), last = DWORD(m_ullArgument);
     switch (info.dwID) {
-    case GID_ZOOM: return dwLast && OnGestureZoom(point, double(dwArgument) / dwLast);
+    case GID_ZOOM: return last && OnGestureZoom(point, double(argument) / last);
     case GID_PAN: {
-        const HWND hWnd = pWnd->m_hWnd;
+        const HWND hWnd = window->m_hWnd;
         if (info.dwFlags & GF_BEGIN)
             CZynGestureApi::BeginPanningFeedback(hWnd);
         else if (info.dwFlags & GF_END)
             CZynGestureApi::EndPanningFeedback(hWnd);
-        CSize sizeOverPan(0, 0);
-        const BOOL bHandled = OnGesturePan(m_ptGesture, point, sizeOverPan);
-        if (sizeOverPan != CSize(0, 0))
-            CZynGestureApi::UpdatePanningFeedback(hWnd, sizeOverPan.cx, sizeOverPan.cy,
+        CSize overPanSize(0, 0);
+        const BOOL handled = OnGesturePan(m_ptGesture, point, overPanSize);
+        if (overPanSize != CSize(0, 0))
+            CZynGestureApi::UpdatePanningFeedback(hWnd, overPanSize.cx, overPanSize.cy,
                                                   (info.dwFlags & GF_INERTIA) != 0);
-        return bHandled;
+        return handled;
     }
     case GID_ROTATE:
         return !(info.dwFlags & GF_BEGIN) &&
-               OnGestureRotate(point, (WORD(dwLast - dwArgument) / 65535.0 * 4 - 2) * std::numbers::pi);
+               OnGestureRotate(point, (WORD(last - argument) / 65535.0 * 4 - 2) * std::numbers::pi);
     case GID_TWOFINGERTAP: return OnGestureTwoFingerTap(point);
-    case GID_PRESSANDTAP: return OnGesturePressAndTap(point, long(dwArgument));
+    case GID_PRESSANDTAP: return OnGesturePressAndTap(point, long(argument));
     default: return FALSE;
     }
 }

@@ -49,12 +49,12 @@ class CZynGestureConfig : public CObject
 public:
     CZynGestureConfig();
 
-    BOOL Modify(DWORD dwId, DWORD dwWanted, DWORD dwBlocked);
-    BOOL EnableZoom(BOOL bEnable) { return Modify(GID_ZOOM, bEnable ? 1 : 0, bEnable ? 0 : 1); }
-    BOOL EnableRotate(BOOL bEnable) { return Modify(GID_ROTATE, bEnable ? 1 : 0, bEnable ? 0 : 1); }
-    BOOL EnableTwoFingerTap(BOOL bEnable) { return Modify(GID_TWOFINGERTAP, bEnable ? 1 : 0, bEnable ? 0 : 1); }
-    BOOL EnablePressAndTap(BOOL bEnable) { return Modify(GID_PRESSANDTAP, bEnable ? 1 : 0, bEnable ? 0 : 1); }
-    BOOL EnablePan(BOOL bEnable, DWORD dwOptions = GC_PAN);
+    BOOL Modify(DWORD id, DWORD wanted, DWORD blocked);
+    BOOL EnableZoom(BOOL enable) { return Modify(GID_ZOOM, enable ? 1 : 0, enable ? 0 : 1); }
+    BOOL EnableRotate(BOOL enable) { return Modify(GID_ROTATE, enable ? 1 : 0, enable ? 0 : 1); }
+    BOOL EnableTwoFingerTap(BOOL enable) { return Modify(GID_TWOFINGERTAP, enable ? 1 : 0, enable ? 0 : 1); }
+    BOOL EnablePressAndTap(BOOL enable) { return Modify(GID_PRESSANDTAP, enable ? 1 : 0, enable ? 0 : 1); }
+    BOOL EnablePan(BOOL enable, DWORD options = GC_PAN);
 
     struct Entry {
         DWORD dwID;
@@ -71,14 +71,14 @@ private:
 class CZynGestureApi
 {
 public:
-    static BOOL GetGestureInfo(HGESTUREINFO hGesture, GESTUREINFO* pInfo);
-    static void CloseGestureInfoHandle(HGESTUREINFO hGesture);
+    static BOOL GetGestureInfo(HGESTUREINFO gesture, GESTUREINFO* info);
+    static void CloseGestureInfoHandle(HGESTUREINFO gesture);
     // Gestures of a legacy window are left to the system, which turns them into mouse messages.
-    static BOOL SetGestureConfig(HWND hWnd, const CZynGestureConfig& config, BOOL bLegacy = FALSE);
-    static BOOL IsLegacyGestureWindow(HWND hWnd);
-    static void BeginPanningFeedback(HWND hWnd);
-    static void EndPanningFeedback(HWND hWnd);
-    static void UpdatePanningFeedback(HWND hWnd, int x, int y, BOOL bInertia);
+    static BOOL SetGestureConfig(HWND window, const CZynGestureConfig& config, BOOL legacy = FALSE);
+    static BOOL IsLegacyGestureWindow(HWND window);
+    static void BeginPanningFeedback(HWND window);
+    static void EndPanningFeedback(HWND window);
+    static void UpdatePanningFeedback(HWND window, int x, int y, BOOL inertia);
 };
 
 // What a window does with gestures. TRUE means that it was handled. Points are in client coordinates.
@@ -89,17 +89,17 @@ public:
 
     virtual void OnGestureBegin() {}
     virtual void OnGestureEnd() {}
-    virtual BOOL OnGestureZoom(const CPoint& pt, double dblZoomFactor) { return FALSE; }
-    virtual BOOL OnGesturePan(const CPoint& ptFrom, const CPoint& ptTo, CSize& sizeOverPan) { return FALSE; }
-    virtual BOOL OnGestureRotate(const CPoint& pt, double dblAngle) { return FALSE; }
+    virtual BOOL OnGestureZoom(const CPoint& pt, double zoomFactor) { return FALSE; }
+    virtual BOOL OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize) { return FALSE; }
+    virtual BOOL OnGestureRotate(const CPoint& pt, double angle) { return FALSE; }
     virtual BOOL OnGestureTwoFingerTap(const CPoint& pt) { return FALSE; }
-    virtual BOOL OnGesturePressAndTap(const CPoint& pt, long lDelta) { return FALSE; }
+    virtual BOOL OnGesturePressAndTap(const CPoint& pt, long delta) { return FALSE; }
 
     // Decodes WM_GESTURE; TRUE when the message is to go on to the system.
-    BOOL ProcessGestureEvent(CWnd* pWnd, WPARAM wParam, LPARAM lParam);
+    BOOL ProcessGestureEvent(CWnd* window, WPARAM wParam, LPARAM lParam);
 
 private:
-    BOOL Handle(CWnd* pWnd, const GESTUREINFO& info, const CPoint& point);
+    BOOL Handle(CWnd* window, const GESTUREINFO& info, const CPoint& point);
 
     // Of the last message of a gesture.
     CPoint m_ptGesture = CPoint(-1, -1);

@@ -2,39 +2,39 @@
 
 #include "core/ZynResourceData.h"
 
-BOOL CZynInfoXmlReader::ReadFromResource(LPCWSTR lpszName, LPCWSTR lpszType, HINSTANCE hModule)
+BOOL CZynInfoXmlReader::ReadFromResource(LPCWSTR name, LPCWSTR type, HINSTANCE module)
 {
-    if (!lpszType)
-        lpszType = m_lpszResourceType;
-    if (!lpszName || !lpszType)
+    if (!type)
+        type = m_lpszResourceType;
+    if (!name || !type)
         return FALSE;
-    CZynResourceData data(lpszName, lpszType, hModule);
+    CZynResourceData data(name, type, module);
     m_hResourceModule = data.GetModule();
     return data.GetData() && ReadFromUtf8({reinterpret_cast<const char*>(data.GetData()), data.GetSize()});
 }
 
-BOOL CZynInfoXmlReader::ReadFromResource(UINT nId, LPCWSTR lpszType, HINSTANCE hModule)
+BOOL CZynInfoXmlReader::ReadFromResource(UINT id, LPCWSTR type, HINSTANCE module)
 {
-    return ReadFromResource(MAKEINTRESOURCEW(nId), lpszType, hModule);
+    return ReadFromResource(MAKEINTRESOURCEW(id), type, module);
 }
 
-BOOL CZynInfoXmlReader::ReadFromFile(LPCWSTR lpszPath)
+BOOL CZynInfoXmlReader::ReadFromFile(LPCWSTR path)
 {
-    if (!lpszPath)
+    if (!path)
         return FALSE;
     std::string text;
     try {
-        text = platform::ReadWholeFile(lpszPath);
-    } catch (CException* pException) {
-        pException->Delete();
+        text = platform::ReadWholeFile(path);
+    } catch (CException* exception) {
+        exception->Delete();
         return FALSE;
     }
     return ReadFromUtf8(text);
 }
 
-BOOL CZynInfoXmlReader::ReadFromBuffer(LPCWSTR lpszText)
+BOOL CZynInfoXmlReader::ReadFromBuffer(LPCWSTR text)
 {
-    return lpszText && m_pInfo->FromTag(lpszText);
+    return text && m_pInfo->FromTag(text);
 }
 
 BOOL CZynInfoXmlReader::ReadFromUtf8(std::string_view text)

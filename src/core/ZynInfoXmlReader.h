@@ -7,16 +7,16 @@ class CZynInfoXmlReader
 {
 public:
     // The model takes over the flags.
-    CZynInfoXmlReader(CZynXmlInfoBase* pInfo, LPCWSTR lpszResourceType, DWORD dwFlags)
-        : m_pInfo(pInfo), m_lpszResourceType(lpszResourceType)
+    CZynInfoXmlReader(CZynXmlInfoBase* info, LPCWSTR resourceType, DWORD flags)
+        : m_pInfo(info), m_lpszResourceType(resourceType)
     {
-        pInfo->m_dwFlags = dwFlags;
+        info->m_dwFlags = flags;
     }
 
-    virtual BOOL ReadFromResource(LPCWSTR lpszName, LPCWSTR lpszType = nullptr, HINSTANCE hModule = nullptr);
-    virtual BOOL ReadFromResource(UINT nId, LPCWSTR lpszType = nullptr, HINSTANCE hModule = nullptr);
-    virtual BOOL ReadFromFile(LPCWSTR lpszPath);
-    virtual BOOL ReadFromBuffer(LPCWSTR lpszText);
+    virtual BOOL ReadFromResource(LPCWSTR name, LPCWSTR type = nullptr, HINSTANCE module = nullptr);
+    virtual BOOL ReadFromResource(UINT id, LPCWSTR type = nullptr, HINSTANCE module = nullptr);
+    virtual BOOL ReadFromFile(LPCWSTR path);
+    virtual BOOL ReadFromBuffer(LPCWSTR text);
     virtual ~CZynInfoXmlReader() = default;
 
 protected:

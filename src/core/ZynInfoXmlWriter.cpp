@@ -2,49 +2,49 @@
 
 BOOL CZynInfoXmlWriter::CheckReadOnlyFiles(const CStringArray& paths)
 {
-    for (const CString& strPath : paths) {
-        DWORD dwAttributes = GetFileAttributesW(strPath);
-        if (dwAttributes != INVALID_FILE_ATTRIBUTES && (dwAttributes & FILE_ATTRIBUTE_READONLY)) {
-            OnReadOnlyFile(strPath);
+    for (const CString& path : paths) {
+        DWORD attributes = GetFileAttributesW(path);
+        if (attributes != INVALID_FILE_ATTRIBUTES && (attributes & FILE_ATTRIBUTE_READONLY)) {
+            OnReadOnlyFile(path);
             return FALSE;
         }
     }
     return TRUE;
 }
 
-BOOL CZynInfoXmlWriter::WriteTextFile(LPCWSTR lpszPath, const CStringArray& lines)
+BOOL CZynInfoXmlWriter::WriteTextFile(LPCWSTR path, const CStringArray& lines)
 {
     std::string text;
-    for (const CString& strLine : lines) {
-        if (&strLine != lines.GetData())
+    for (const CString& line : lines) {
+        if (&line != lines.GetData())
             text += "\r\n";
-        text += platform::ToUtf8({strLine.GetString(), size_t(strLine.GetLength())});
+        text += platform::ToUtf8({line.GetString(), size_t(line.GetLength())});
     }
-    return WriteBinaryFile(lpszPath, text.data(), UINT(text.size()));
+    return WriteBinaryFile(path, text.data(), UINT(text.size()));
 }
 
-BOOL CZynInfoXmlWriter::WriteBinaryFile(LPCWSTR lpszPath, const void* pData, UINT nSize)
+BOOL CZynInfoXmlWriter::WriteBinaryFile(LPCWSTR path, const void* data, UINT size)
 {
     CStringArray paths;
-    paths.Add(lpszPath);
+    paths.Add(path);
     if (!CheckReadOnlyFiles(paths))
         return FALSE;
     CWaitCursor wait;
     try {
-        platform::ReplaceFile(lpszPath, {static_cast<const char*>(pData), nSize});
+        platform::ReplaceFile(path, {static_cast<const char*>(data), size});
         return TRUE;
-    } catch (CException* pException) {
-        pException->Delete();
+    } catch (CException* exception) {
+        exception->Delete();
         return FALSE;
     }
 }
 
-BOOL CZynInfoXmlWriter::Save(LPCWSTR lpszPath)
+BOOL CZynInfoXmlWriter::Save(LPCWSTR path)
 {
-    if (!lpszPath || !*lpszPath)
+    if (!path || !*path)
         return FALSE;
     CString strText = u"<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\"?>";
     m_pInfo->ToTag(strText);
     std::string text = platform::ToUtf8({strText.GetString(), size_t(strText.GetLength())});
-    return WriteBinaryFile(lpszPath, text.data(), UINT(text.size()));
+    return WriteBinaryFile(path, text.data(), UINT(text.size()));
 }

@@ -6,15 +6,15 @@
 class CZynInfoXmlWriter
 {
 public:
-    explicit CZynInfoXmlWriter(CZynXmlInfoBase* pInfo) : m_pInfo(pInfo) {}
+    explicit CZynInfoXmlWriter(CZynXmlInfoBase* info) : m_pInfo(info) {}
 
     // FALSE at the first file that is there and must not be written.
     virtual BOOL CheckReadOnlyFiles(const CStringArray& paths);
     virtual void OnWriteEvent(LPARAM lParam) {}
-    virtual void OnReadOnlyFile(LPCWSTR lpszPath) {}
-    virtual BOOL WriteTextFile(LPCWSTR lpszPath, const CStringArray& lines);
-    virtual BOOL WriteBinaryFile(LPCWSTR lpszPath, const void* pData, UINT nSize);
-    virtual BOOL Save(LPCWSTR lpszPath);
+    virtual void OnReadOnlyFile(LPCWSTR path) {}
+    virtual BOOL WriteTextFile(LPCWSTR path, const CStringArray& lines);
+    virtual BOOL WriteBinaryFile(LPCWSTR path, const void* data, UINT size);
+    virtual BOOL Save(LPCWSTR path);
     virtual ~CZynInfoXmlWriter() = default;
 
 protected:

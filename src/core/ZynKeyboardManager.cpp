@@ -33,9 +33,9 @@ std::vector<CMultiDocTemplate*> TemplatesWithKeys()
     CWinApp* app = AfxGetApp();
     CDocManager* manager = app ? app->m_pDocManager : nullptr;
     for (POSITION pos = manager ? manager->GetFirstDocTemplatePosition() : nullptr; pos;) {
-        auto* pTemplate = DYNAMIC_DOWNCAST(CMultiDocTemplate, manager->GetNextDocTemplate(pos));
-        if (pTemplate && pTemplate->m_hAccelTable)
-            templates.push_back(pTemplate);
+        auto* docTemplate = DYNAMIC_DOWNCAST(CMultiDocTemplate, manager->GetNextDocTemplate(pos));
+        if (docTemplate && docTemplate->m_hAccelTable)
+            templates.push_back(docTemplate);
     }
     return templates;
 }
@@ -102,40 +102,40 @@ CZynKeyboardManager::~CZynKeyboardManager()
         theManager = nullptr;
 }
 
-BOOL CZynKeyboardManager::SetAccelTable(CMultiDocTemplate* pTemplate, HACCEL hNew, CFrameWnd* pFrame)
+BOOL CZynKeyboardManager::SetAccelTable(CMultiDocTemplate* docTemplate, HACCEL fresh, CFrameWnd* pFrame)
 {
     HACCEL old = nullptr;
-    if (pTemplate) {
-        old = std::exchange(pTemplate->m_hAccelTable, hNew);
-        for (POSITION doc = pTemplate->GetFirstDocPosition(); doc;) {
-            CDocument* document = pTemplate->GetNextDoc(doc);
+    if (docTemplate) {
+        old = std::exchange(docTemplate->m_hAccelTable, fresh);
+        for (POSITION doc = docTemplate->GetFirstDocPosition(); doc;) {
+            CDocument* document = docTemplate->GetNextDoc(doc);
             for (POSITION pos = document->GetFirstViewPosition(); pos;) {
                 CFrameWnd* frame = document->GetNextView(pos)->GetParentFrame();
                 if (frame && frame->m_hAccelTable == old)
-                    frame->m_hAccelTable = hNew;
+                    frame->m_hAccelTable = fresh;
             }
         }
     } else if (!pFrame && GetWorkspace() && GetWorkspace()->m_nMultiFrameCommand) {
-        SetForAllFrames(hNew);
+        SetForAllFrames(fresh);
         return TRUE;
     } else {
         pFrame = FrameOrMain(pFrame);
         if (!pFrame)
             return FALSE;
-        old = std::exchange(pFrame->m_hAccelTable, hNew);
+        old = std::exchange(pFrame->m_hAccelTable, fresh);
     }
-    if (old && old != hNew)
+    if (old && old != fresh)
         ::DestroyAcceleratorTable(old);
     return TRUE;
 }
 
-BOOL CZynKeyboardManager::UpdateAcceleratorTable(CMultiDocTemplate* pTemplate, const ACCEL* pEntries, int nCount,
-                                                 CFrameWnd* pFrame)
+BOOL CZynKeyboardManager::UpdateAcceleratorTable(CMultiDocTemplate* docTemplate, const ACCEL* entries, int count,
+                                                 CFrameWnd* frame)
 {
-    HACCEL table = ::CreateAcceleratorTableW(const_cast<ACCEL*>(pEntries), nCount);
+    HACCEL table = ::CreateAcceleratorTableW(const_cast<ACCEL*>(entries), count);
     if (!table)
         return FALSE;
-    if (SetAccelTable(pTemplate, table, pFrame))
+    if (SetAccelTable(docTemplate, table, frame))
         return TRUE;
     ::DestroyAcceleratorTable(table);
     return FALSE;
@@ -147,9 +147,9 @@ void CZynKeyboardManager::UpdateAccelerators()
         LPCTSTR name = MAKEINTRESOURCEW(id);
         return ::LoadAcceleratorsW(AfxFindResourceHandle(name, RT_ACCELERATOR), name);
     };
-    for (CMultiDocTemplate* pTemplate : TemplatesWithKeys()) {
-        if (HACCEL table = load(pTemplate->m_nIDResource))
-            SetAccelTable(pTemplate, table);
+    for (CMultiDocTemplate* docTemplate : TemplatesWithKeys()) {
+        if (HACCEL table = load(docTemplate->m_nIDResource))
+            SetAccelTable(docTemplate, table);
     }
     CFrameWnd* frame = FrameOrMain(nullptr);
     HACCEL table = frame && frame->m_hAccelTable ? load(frame->m_nIDHelp) : nullptr;
@@ -157,22 +157,22 @@ void CZynKeyboardManager::UpdateAccelerators()
         SetAccelTable(nullptr, table);
 }
 
-BOOL CZynKeyboardManager::LoadState(LPCTSTR lpszProfileName, CFrameWnd* pFrame)
+BOOL CZynKeyboardManager::LoadState(LPCTSTR profileName, CFrameWnd* pFrame)
 {
-    const auto load = [&](int owner, CMultiDocTemplate* pTemplate, CFrameWnd* frame) {
-        std::vector<ACCEL> entries = Read(KeyOf(lpszProfileName, owner));
+    const auto load = [&](int owner, CMultiDocTemplate* docTemplate, CFrameWnd* frame) {
+        std::vector<ACCEL> entries = Read(KeyOf(profileName, owner));
         if (!entries.empty())
-            UpdateAcceleratorTable(pTemplate, entries.data(), int(entries.size()), frame);
+            UpdateAcceleratorTable(docTemplate, entries.data(), int(entries.size()), frame);
     };
-    for (CMultiDocTemplate* pTemplate : TemplatesWithKeys())
-        load(int(pTemplate->m_nIDResource), pTemplate, nullptr);
+    for (CMultiDocTemplate* docTemplate : TemplatesWithKeys())
+        load(int(docTemplate->m_nIDResource), docTemplate, nullptr);
     pFrame = FrameOrMain(pFrame);
     if (pFrame && pFrame->m_hAccelTable)
         load(0, nullptr, pFrame);
     return TRUE;
 }
 
-BOOL CZynKeyboardManager::SaveState(LPCTSTR lpszProfileName, CFrameWnd* pFrame)
+BOOL CZynKeyboardManager::SaveState(LPCTSTR profileName, CFrameWnd* pFrame)
 {
     const auto save = [&](int owner, HACCEL table) {
         std::vector<ACCEL> entries = EntriesOf(table);
@@ -182,23 +182,23 @@ BOOL CZynKeyboardManager::SaveState(LPCTSTR lpszProfileName, CFrameWnd* pFrame)
         for (const ACCEL& entry : entries)
             bytes.insert(bytes.end(),
                          {entry.fVirt, 0, LOBYTE(entry.key), HIBYTE(entry.key), LOBYTE(entry.cmd), HIBYTE(entry.cmd)});
-        if (!bytes.empty() && registry.CreateKey(KeyOf(lpszProfileName, owner)))
+        if (!bytes.empty() && registry.CreateKey(KeyOf(profileName, owner)))
             registry.Write(u"Accelerators", bytes.data(), UINT(bytes.size()));
     };
-    for (CMultiDocTemplate* pTemplate : TemplatesWithKeys())
-        save(int(pTemplate->m_nIDResource), pTemplate->m_hAccelTable);
+    for (CMultiDocTemplate* docTemplate : TemplatesWithKeys())
+        save(int(docTemplate->m_nIDResource), docTemplate->m_hAccelTable);
     if (CFrameWnd* frame = FrameOrMain(pFrame))
         save(0, frame->m_hAccelTable);
     return TRUE;
 }
 
-BOOL CZynKeyboardManager::FindDefaultAccelerator(UINT cmd, CString& text, CFrameWnd* pFrame, ACCEL* pFound)
+BOOL CZynKeyboardManager::FindDefaultAccelerator(UINT cmd, CString& text, CFrameWnd* frame, ACCEL* found)
 {
     text.Empty();
-    for (const ACCEL& entry : EntriesOf(pFrame ? pFrame->GetDefaultAccelerator() : nullptr)) {
+    for (const ACCEL& entry : EntriesOf(frame ? frame->GetDefaultAccelerator() : nullptr)) {
         if (entry.cmd == cmd) {
-            if (pFound)
-                *pFound = entry;
+            if (found)
+                *found = entry;
             CZynKeyHelper(&entry).Format(text);
             return TRUE;
         }
@@ -206,9 +206,9 @@ BOOL CZynKeyboardManager::FindDefaultAccelerator(UINT cmd, CString& text, CFrame
     return FALSE;
 }
 
-UINT CZynKeyboardManager::FindCommandByKey(WORD key, BYTE fVirt, CFrameWnd* pFrame)
+UINT CZynKeyboardManager::FindCommandByKey(WORD key, BYTE fVirt, CFrameWnd* frame)
 {
-    for (const ACCEL& entry : EntriesOf(pFrame ? pFrame->GetDefaultAccelerator() : nullptr)) {
+    for (const ACCEL& entry : EntriesOf(frame ? frame->GetDefaultAccelerator() : nullptr)) {
         if (entry.key == key && entry.fVirt == fVirt)
             return entry.cmd;
     }
@@ -233,10 +233,10 @@ UINT CZynKeyboardManager::TranslateKeyToChar(UINT vk, int mode)
     return vk - 'a' + 'A';
 }
 
-BOOL CZynKeyboardManager::KeyToText(UINT vk, CString& text, BOOL bRejectEnterEsc)
+BOOL CZynKeyboardManager::KeyToText(UINT vk, CString& text, BOOL rejectEnterEsc)
 {
     text.Empty();
-    if (bRejectEnterEsc && (vk == VK_RETURN || vk == VK_ESCAPE))
+    if (rejectEnterEsc && (vk == VK_RETURN || vk == VK_ESCAPE))
         return FALSE;
     BYTE state[256] = {};
     WCHAR buffer[3] = {};
@@ -247,10 +247,10 @@ BOOL CZynKeyboardManager::KeyToText(UINT vk, CString& text, BOOL bRejectEnterEsc
     return !text.IsEmpty();
 }
 
-BOOL CZynKeyboardManager::IsCharacterKey(UINT vk, BOOL bRejectEnterEsc)
+BOOL CZynKeyboardManager::IsCharacterKey(UINT vk, BOOL rejectEnterEsc)
 {
     CString text;
-    return KeyToText(vk, text, bRejectEnterEsc);
+    return KeyToText(vk, text, rejectEnterEsc);
 }
 
 CString CZynKeyHelper::GetVirtKeyName(UINT vk)

@@ -15,18 +15,18 @@ public:
 
     // For a template and its open frames, or for a frame; with neither, for the main frame or all main frames there
     // are. The table belongs to them from then on, the one they had is destroyed.
-    BOOL SetAccelTable(CMultiDocTemplate* pTemplate, HACCEL hNew, CFrameWnd* pFrame = nullptr);
-    BOOL UpdateAcceleratorTable(CMultiDocTemplate* pTemplate, const ACCEL* pEntries, int nCount,
-                                CFrameWnd* pFrame = nullptr);
-    BOOL LoadState(LPCTSTR lpszProfileName = nullptr, CFrameWnd* pFrame = nullptr);
-    BOOL SaveState(LPCTSTR lpszProfileName = nullptr, CFrameWnd* pFrame = nullptr);
+    BOOL SetAccelTable(CMultiDocTemplate* docTemplate, HACCEL fresh, CFrameWnd* pFrame = nullptr);
+    BOOL UpdateAcceleratorTable(CMultiDocTemplate* docTemplate, const ACCEL* entries, int count,
+                                CFrameWnd* frame = nullptr);
+    BOOL LoadState(LPCTSTR profileName = nullptr, CFrameWnd* pFrame = nullptr);
+    BOOL SaveState(LPCTSTR profileName = nullptr, CFrameWnd* pFrame = nullptr);
 
     // The text of the first key that runs the command.
-    static BOOL FindDefaultAccelerator(UINT cmd, CString& text, CFrameWnd* pFrame, ACCEL* pFound = nullptr);
-    static UINT FindCommandByKey(WORD key, BYTE fVirt, CFrameWnd* pFrame); // 0: none
+    static BOOL FindDefaultAccelerator(UINT cmd, CString& text, CFrameWnd* frame, ACCEL* found = nullptr);
+    static UINT FindCommandByKey(WORD key, BYTE fVirt, CFrameWnd* frame); // 0: none
     static UINT TranslateKeyToChar(UINT vk, int mode = 2);
-    static BOOL KeyToText(UINT vk, CString& text, BOOL bRejectEnterEsc = FALSE);
-    static BOOL IsCharacterKey(UINT vk, BOOL bRejectEnterEsc = FALSE);
+    static BOOL KeyToText(UINT vk, CString& text, BOOL rejectEnterEsc = FALSE);
+    static BOOL IsCharacterKey(UINT vk, BOOL rejectEnterEsc = FALSE);
 
     static inline BOOL m_bUseKeyboardLayout = FALSE; // TranslateKeyToChar asks the user's layout
     // What users may choose: keys of other commands, and letters without Ctrl or Alt.
@@ -42,7 +42,7 @@ CZynKeyboardManager* GetKeyboardManager(); // null while there is none
 class CZynKeyHelper
 {
 public:
-    explicit CZynKeyHelper(const ACCEL* pAccel = nullptr) : m_pAccel(pAccel) {}
+    explicit CZynKeyHelper(const ACCEL* accel = nullptr) : m_pAccel(accel) {}
 
     void Format(CString& text) const;
 

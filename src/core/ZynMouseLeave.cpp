@@ -1,24 +1,24 @@
 #include "core/ZynMouseLeave.h"
 
-BOOL TrackMouseByTimer(TRACKMOUSEEVENT* pRequest)
+BOOL TrackMouseByTimer(TRACKMOUSEEVENT* request)
 {
     // Windows number their own timers from 1: this one must not take the place of theirs.
     constexpr UINT_PTR TimerId = 0x5A594C02;
     constexpr UINT Interval = 100;
-    if (!pRequest || pRequest->cbSize < sizeof(TRACKMOUSEEVENT) || !IsWindow(pRequest->hwndTrack) ||
-        (pRequest->dwFlags & TME_LEAVE) == 0)
+    if (!request || request->cbSize < sizeof(TRACKMOUSEEVENT) || !IsWindow(request->hwndTrack) ||
+        (request->dwFlags & TME_LEAVE) == 0)
         return FALSE;
-    return SetTimer(pRequest->hwndTrack, TimerId, Interval, TrackMouseTimerProc) != 0;
+    return SetTimer(request->hwndTrack, TimerId, Interval, TrackMouseTimerProc) != 0;
 }
 
-void CALLBACK TrackMouseTimerProc(HWND hwnd, UINT, UINT_PTR nId, DWORD)
+void CALLBACK TrackMouseTimerProc(HWND hwnd, UINT, UINT_PTR id, DWORD)
 {
     CRect rect;
-    CPoint ptCursor;
+    CPoint cursorPoint;
     GetWindowRect(hwnd, &rect);
-    GetCursorPos(&ptCursor);
-    if (rect.PtInRect(ptCursor) && WindowFromPoint(ptCursor) == hwnd)
+    GetCursorPos(&cursorPoint);
+    if (rect.PtInRect(cursorPoint) && WindowFromPoint(cursorPoint) == hwnd)
         return;
-    KillTimer(hwnd, nId);
+    KillTimer(hwnd, id);
     PostMessageW(hwnd, WM_MOUSELEAVE, 0, 0);
 }

@@ -3,5 +3,5 @@
 
 // For systems and windows without the message WM_MOUSELEAVE: a timer watches the mouse, and posts the message once it
 // is no longer over the window itself. Only TME_LEAVE is known.
-BOOL TrackMouseByTimer(TRACKMOUSEEVENT* pRequest);
-void CALLBACK TrackMouseTimerProc(HWND hwnd, UINT nMessage, UINT_PTR nId, DWORD dwTime);
+BOOL TrackMouseByTimer(TRACKMOUSEEVENT* request);
+void CALLBACK TrackMouseTimerProc(HWND hwnd, UINT message, UINT_PTR id, DWORD time);

@@ -22,10 +22,10 @@ CZynMouseManager::~CZynMouseManager()
         theManager = nullptr;
 }
 
-void CZynMouseManager::AddView(int iViewId, LPCTSTR lpszName, UINT uiIconId)
+void CZynMouseManager::AddView(int viewId, LPCTSTR name, UINT iconId)
 {
-    m_ViewsNames.SetAt(lpszName, iViewId);
-    m_ViewsToIcons.SetAt(iViewId, uiIconId);
+    m_ViewsNames.SetAt(name, viewId);
+    m_ViewsToIcons.SetAt(viewId, iconId);
 }
 
 void CZynMouseManager::GetViewNames(CStringList& listOfNames) const
@@ -39,30 +39,30 @@ void CZynMouseManager::GetViewNames(CStringList& listOfNames) const
     }
 }
 
-int CZynMouseManager::GetViewIdByName(LPCTSTR lpszName) const
+int CZynMouseManager::GetViewIdByName(LPCTSTR name) const
 {
     int view = -1;
-    return m_ViewsNames.Lookup(lpszName, view) ? view : -1;
+    return m_ViewsNames.Lookup(name, view) ? view : -1;
 }
 
-UINT CZynMouseManager::GetViewIconId(int iViewId) const
+UINT CZynMouseManager::GetViewIconId(int viewId) const
 {
     UINT icon = 0;
-    return m_ViewsToIcons.Lookup(iViewId, icon) ? icon : 0;
+    return m_ViewsToIcons.Lookup(viewId, icon) ? icon : 0;
 }
 
-UINT CZynMouseManager::GetViewDblClickCommand(int iViewId) const
+UINT CZynMouseManager::GetViewDblClickCommand(int viewId) const
 {
     UINT command = 0;
-    return m_ViewsToCommands.Lookup(iViewId, command) ? command : 0;
+    return m_ViewsToCommands.Lookup(viewId, command) ? command : 0;
 }
 
-void CZynMouseManager::SetCommandForDblClick(int iViewId, UINT uiCmd)
+void CZynMouseManager::SetCommandForDblClick(int viewId, UINT cmd)
 {
-    if (uiCmd == 0)
-        m_ViewsToCommands.RemoveKey(iViewId);
+    if (cmd == 0)
+        m_ViewsToCommands.RemoveKey(viewId);
     else
-        m_ViewsToCommands.SetAt(iViewId, uiCmd);
+        m_ViewsToCommands.SetAt(viewId, cmd);
 }
 
 void CZynMouseManager::Serialize(CArchive& ar)
@@ -88,16 +88,16 @@ void CZynMouseManager::Serialize(CArchive& ar)
     }
 }
 
-BOOL CZynMouseManager::LoadState(LPCTSTR lpszProfileName)
+BOOL CZynMouseManager::LoadState(LPCTSTR profileName)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
-    return registry.Open(GetRegistryPath(u"ZylMouseManager", lpszProfileName)) && registry.Read(u"Mouse", *this);
+    return registry.Open(GetRegistryPath(u"ZylMouseManager", profileName)) && registry.Read(u"Mouse", *this);
 }
 
-BOOL CZynMouseManager::SaveState(LPCTSTR lpszProfileName)
+BOOL CZynMouseManager::SaveState(LPCTSTR profileName)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
-    return registry.CreateKey(GetRegistryPath(u"ZylMouseManager", lpszProfileName)) && registry.Write(u"Mouse", *this);
+    return registry.CreateKey(GetRegistryPath(u"ZylMouseManager", profileName)) && registry.Write(u"Mouse", *this);
 }

@@ -12,15 +12,15 @@ public:
     ~CZynMouseManager() override;
 
     // The application tells which views there are, with an icon for the list in which the user chooses.
-    void AddView(int iViewId, LPCTSTR lpszName, UINT uiIconId = 0);
+    void AddView(int viewId, LPCTSTR name, UINT iconId = 0);
     void GetViewNames(CStringList& listOfNames) const;
-    int GetViewIdByName(LPCTSTR lpszName) const; // -1: none
-    UINT GetViewIconId(int iViewId) const;
-    UINT GetViewDblClickCommand(int iViewId) const; // 0: none
-    void SetCommandForDblClick(int iViewId, UINT uiCmd);
+    int GetViewIdByName(LPCTSTR name) const; // -1: none
+    UINT GetViewIconId(int viewId) const;
+    UINT GetViewDblClickCommand(int viewId) const; // 0: none
+    void SetCommandForDblClick(int viewId, UINT cmd);
 
-    BOOL LoadState(LPCTSTR lpszProfileName = nullptr);
-    BOOL SaveState(LPCTSTR lpszProfileName = nullptr);
+    BOOL LoadState(LPCTSTR profileName = nullptr);
+    BOOL SaveState(LPCTSTR profileName = nullptr);
     void Serialize(CArchive& ar) override;
 
 private:

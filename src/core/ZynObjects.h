@@ -12,8 +12,8 @@ std::vector<Class*> ObjectsOf(const CObList& lst)
     std::vector<Class*> objects;
     objects.reserve(size_t(lst.GetCount()));
     for (POSITION pos = lst.GetHeadPosition(); pos;)
-        if (auto* pObject = dynamic_cast<Class*>(lst.GetNext(pos)))
-            objects.push_back(pObject);
+        if (auto* object = dynamic_cast<Class*>(lst.GetNext(pos)))
+            objects.push_back(object);
     return objects;
 }
 

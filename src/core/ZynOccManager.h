@@ -7,9 +7,9 @@
 class CZynOccManager : public COccManager
 {
 public:
-    explicit CZynOccManager(LPCTSTR lpszFaceName) : m_strFaceName(lpszFaceName) { m_strFaceName.Trim(); }
+    explicit CZynOccManager(LPCTSTR faceName) : m_strFaceName(faceName) { m_strFaceName.Trim(); }
 
-    const DLGTEMPLATE* PreCreateDialog(AFX_OCCDIALOGINFO* pOccDialogInfo, const DLGTEMPLATE* lpOrigTemplate) override;
+    const DLGTEMPLATE* PreCreateDialog(AFX_OCCDIALOGINFO* occDialogInfo, const DLGTEMPLATE* origTemplate) override;
 
 private:
     CString m_strFaceName;

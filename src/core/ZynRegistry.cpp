@@ -10,17 +10,17 @@ namespace
 
 enum WrittenType : DWORD { WrittenText = 1, WrittenPoint, WrittenBinary, WrittenNumber };
 
-CString WithoutLastBackslash(LPCTSTR lpszPath)
+CString WithoutLastBackslash(LPCTSTR path)
 {
-    CString strPath(lpszPath);
+    CString strPath(path);
     if (!strPath.IsEmpty() && strPath[strPath.GetLength() - 1] == u'\\')
         strPath = strPath.Left(strPath.GetLength() - 1);
     return strPath;
 }
 
-bool NamesNothing(LPCTSTR lpszPath)
+bool NamesNothing(LPCTSTR path)
 {
-    return !lpszPath || std::u16string_view(lpszPath).find_first_not_of(u'\\') == std::u16string_view::npos;
+    return !path || std::u16string_view(path).find_first_not_of(u'\\') == std::u16string_view::npos;
 }
 
 void StoreWords(CArchive& ar, const CWordArray& array)
@@ -59,49 +59,49 @@ REGSAM CZynRegistry::AccessRights() const
     return m_bReadOnly ? KEY_QUERY_VALUE | KEY_ENUMERATE_SUB_KEYS | KEY_NOTIFY : KEY_ALL_ACCESS;
 }
 
-BOOL CZynRegistry::Succeeded(LONG lResult)
+BOOL CZynRegistry::Succeeded(LONG result)
 {
-    m_lLastError = lResult;
-    return lResult == ERROR_SUCCESS;
+    m_lLastError = result;
+    return result == ERROR_SUCCESS;
 }
 
-void CZynRegistry::SetKey(HKEY hKey)
+void CZynRegistry::SetKey(HKEY key)
 {
     Close();
-    m_hKey = hKey;
+    m_hKey = key;
 }
 
-BOOL CZynRegistry::KeyExists(LPCTSTR lpszPath)
+BOOL CZynRegistry::KeyExists(LPCTSTR path)
 {
-    HKEY hKey = nullptr;
-    if (!Succeeded(RegOpenKeyExW(GetKey(), WithoutLastBackslash(lpszPath), 0, AccessRights(), &hKey)))
+    HKEY key = nullptr;
+    if (!Succeeded(RegOpenKeyExW(GetKey(), WithoutLastBackslash(path), 0, AccessRights(), &key)))
         return FALSE;
-    RegCloseKey(hKey);
+    RegCloseKey(key);
     return TRUE;
 }
 
-BOOL CZynRegistry::ValueExists(LPCTSTR lpszName)
+BOOL CZynRegistry::ValueExists(LPCTSTR name)
 {
-    return Succeeded(RegQueryValueExW(GetKey(), lpszName, nullptr, nullptr, nullptr, nullptr));
+    return Succeeded(RegQueryValueExW(GetKey(), name, nullptr, nullptr, nullptr, nullptr));
 }
 
-BOOL CZynRegistry::CreateKey(LPCTSTR lpszPath)
+BOOL CZynRegistry::CreateKey(LPCTSTR path)
 {
-    HKEY hKey = nullptr;
-    if (m_bReadOnly || !Succeeded(RegCreateKeyExW(GetKey(), WithoutLastBackslash(lpszPath), 0, nullptr,
-                                                  REG_OPTION_NON_VOLATILE, KEY_ALL_ACCESS, nullptr, &hKey, nullptr)))
+    HKEY key = nullptr;
+    if (m_bReadOnly || !Succeeded(RegCreateKeyExW(GetKey(), WithoutLastBackslash(path), 0, nullptr,
+                                                  REG_OPTION_NON_VOLATILE, KEY_ALL_ACCESS, nullptr, &key, nullptr)))
         return FALSE;
-    SetKey(hKey);
+    SetKey(key);
     return TRUE;
 }
 
-BOOL CZynRegistry::Open(LPCTSTR lpszPath)
+BOOL CZynRegistry::Open(LPCTSTR path)
 {
-    m_strKeyPath = lpszPath;
-    HKEY hKey = nullptr;
-    if (!Succeeded(RegOpenKeyExW(GetKey(), WithoutLastBackslash(lpszPath), 0, AccessRights(), &hKey)))
+    m_strKeyPath = path;
+    HKEY key = nullptr;
+    if (!Succeeded(RegOpenKeyExW(GetKey(), WithoutLastBackslash(path), 0, AccessRights(), &key)))
         return FALSE;
-    SetKey(hKey);
+    SetKey(key);
     return TRUE;
 }
 
@@ -119,76 +119,76 @@ void CZynRegistry::Close()
     m_hKey = nullptr;
 }
 
-BOOL CZynRegistry::DeleteValue(LPCTSTR lpszName)
+BOOL CZynRegistry::DeleteValue(LPCTSTR name)
 {
-    return Succeeded(RegDeleteValueW(GetKey(), lpszName));
+    return Succeeded(RegDeleteValueW(GetKey(), name));
 }
 
-BOOL CZynRegistry::DeleteKey(LPCTSTR lpszPath, BOOL bAdmin)
+BOOL CZynRegistry::DeleteKey(LPCTSTR path, BOOL admin)
 {
     // An application without a key of its own has an empty path; what lies below the root isn't its own.
-    if (m_bReadOnly || NamesNothing(lpszPath))
+    if (m_bReadOnly || NamesNothing(path))
         return FALSE;
-    CString strPath = WithoutLastBackslash(lpszPath);
-    HKEY hRoot = bAdmin ? HKEY_LOCAL_MACHINE : HKEY_CURRENT_USER;
-    HKEY hKey = nullptr;
-    if (!Succeeded(RegOpenKeyExW(hRoot, strPath, 0, KEY_ALL_ACCESS, &hKey)))
+    CString strPath = WithoutLastBackslash(path);
+    HKEY root = admin ? HKEY_LOCAL_MACHINE : HKEY_CURRENT_USER;
+    HKEY key = nullptr;
+    if (!Succeeded(RegOpenKeyExW(root, strPath, 0, KEY_ALL_ACCESS, &key)))
         return FALSE;
-    BOOL bDeleted = TRUE;
+    BOOL deleted = TRUE;
     for (;;) {
-        DWORD dwKeys = 0, dwLongest = 0;
-        bDeleted = Succeeded(RegQueryInfoKeyW(hKey, nullptr, nullptr, nullptr, &dwKeys, &dwLongest, nullptr, nullptr,
-                                              nullptr, nullptr, nullptr, nullptr));
-        if (!bDeleted || dwKeys == 0)
+        DWORD keys = 0, longest = 0;
+        deleted = Succeeded(RegQueryInfoKeyW(key, nullptr, nullptr, nullptr, &keys, &longest, nullptr, nullptr, nullptr,
+                                             nullptr, nullptr, nullptr));
+        if (!deleted || keys == 0)
             break;
-        std::u16string name(dwLongest + 1, u'\0');
-        DWORD dwLength = DWORD(name.size());
-        bDeleted = Succeeded(RegEnumKeyExW(hKey, 0, name.data(), &dwLength, nullptr, nullptr, nullptr, nullptr)) &&
-                   DeleteKey(strPath + u"\\" + name.c_str(), bAdmin);
-        if (!bDeleted)
+        std::u16string name(longest + 1, u'\0');
+        DWORD length = DWORD(name.size());
+        deleted = Succeeded(RegEnumKeyExW(key, 0, name.data(), &length, nullptr, nullptr, nullptr, nullptr)) &&
+                  DeleteKey(strPath + u"\\" + name.c_str(), admin);
+        if (!deleted)
             break;
     }
-    RegCloseKey(hKey);
-    return bDeleted && Succeeded(RegDeleteKeyW(hRoot, strPath));
+    RegCloseKey(key);
+    return deleted && Succeeded(RegDeleteKeyW(root, strPath));
 }
 
-BOOL CZynRegistry::GetNames(CStringArray& arNames, bool bKeys)
+BOOL CZynRegistry::GetNames(CStringArray& names, bool keys)
 {
     constexpr DWORD LongestName = 1024;
-    char16_t szName[LongestName];
-    for (DWORD dwIndex = 0;; ++dwIndex) {
-        DWORD dwLength = LongestName;
-        m_lLastError = bKeys ? RegEnumKeyExW(GetKey(), dwIndex, szName, &dwLength, nullptr, nullptr, nullptr, nullptr)
-                             : RegEnumValueW(GetKey(), dwIndex, szName, &dwLength, nullptr, nullptr, nullptr, nullptr);
+    char16_t name[LongestName];
+    for (DWORD index = 0;; ++index) {
+        DWORD length = LongestName;
+        m_lLastError = keys ? RegEnumKeyExW(GetKey(), index, name, &length, nullptr, nullptr, nullptr, nullptr)
+                            : RegEnumValueW(GetKey(), index, name, &length, nullptr, nullptr, nullptr, nullptr);
         if (m_lLastError != ERROR_SUCCESS)
-            return dwIndex > 0 || (bKeys && m_lLastError != ERROR_NO_MORE_ITEMS);
-        arNames.Add(szName);
+            return index > 0 || (keys && m_lLastError != ERROR_NO_MORE_ITEMS);
+        names.Add(name);
     }
 }
 
-BOOL CZynRegistry::GetValueNames(CStringArray& arNames)
+BOOL CZynRegistry::GetValueNames(CStringArray& names)
 {
-    return GetNames(arNames, false);
+    return GetNames(names, false);
 }
 
-BOOL CZynRegistry::GetSubKeyNames(CStringArray& arNames)
+BOOL CZynRegistry::GetSubKeyNames(CStringArray& names)
 {
-    return GetNames(arNames, true);
+    return GetNames(names, true);
 }
 
 // --- Writing
 
-BOOL CZynRegistry::SetData(LPCTSTR lpszName, DWORD dwType, const void* pData, size_t nSize)
+BOOL CZynRegistry::SetData(LPCTSTR name, DWORD type, const void* data, size_t size)
 {
     if (m_bReadOnly)
         return FALSE;
-    if (nSize > std::numeric_limits<DWORD>::max())
+    if (size > std::numeric_limits<DWORD>::max())
         return Succeeded(ERROR_NOT_ENOUGH_MEMORY);
-    m_dwLastSize = DWORD(nSize);
-    return Succeeded(RegSetValueExW(GetKey(), lpszName, 0, dwType, static_cast<const BYTE*>(pData), DWORD(nSize)));
+    m_dwLastSize = DWORD(size);
+    return Succeeded(RegSetValueExW(GetKey(), name, 0, type, static_cast<const BYTE*>(data), DWORD(size)));
 }
 
-BOOL CZynRegistry::WriteArchive(LPCTSTR lpszName, const std::function<void(CArchive&)>& store)
+BOOL CZynRegistry::WriteArchive(LPCTSTR name, const std::function<void(CArchive&)>& store)
 {
     if (m_bReadOnly)
         return FALSE;
@@ -197,293 +197,293 @@ BOOL CZynRegistry::WriteArchive(LPCTSTR lpszName, const std::function<void(CArch
         CArchive ar(&file, CArchive::store);
         store(ar);
         ar.Close();
-        size_t nSize = size_t(file.GetLength());
+        size_t size = size_t(file.GetLength());
         std::unique_ptr<BYTE, decltype(&std::free)> data(file.Detach(), &std::free);
         m_dwLastType = WrittenBinary;
-        return SetData(lpszName, REG_BINARY, data.get(), nSize);
-    } catch (CException* pException) {
-        pException->Delete();
+        return SetData(name, REG_BINARY, data.get(), size);
+    } catch (CException* exception) {
+        exception->Delete();
         return FALSE;
     }
 }
 
-BOOL CZynRegistry::Write(LPCTSTR lpszName, CObject* pObject)
+BOOL CZynRegistry::Write(LPCTSTR name, CObject* object)
 {
-    return WriteArchive(lpszName, [&](CArchive& ar) { ar.WriteObject(pObject); });
+    return WriteArchive(name, [&](CArchive& ar) { ar.WriteObject(object); });
 }
 
-BOOL CZynRegistry::Write(LPCTSTR lpszName, CObject& object)
+BOOL CZynRegistry::Write(LPCTSTR name, CObject& object)
 {
-    return WriteArchive(lpszName, [&](CArchive& ar) { object.Serialize(ar); });
+    return WriteArchive(name, [&](CArchive& ar) { object.Serialize(ar); });
 }
 
-BOOL CZynRegistry::Write(LPCTSTR lpszName, CObList& list)
+BOOL CZynRegistry::Write(LPCTSTR name, CObList& list)
 {
-    return WriteArchive(lpszName, [&](CArchive& ar) { list.Serialize(ar); });
+    return WriteArchive(name, [&](CArchive& ar) { list.Serialize(ar); });
 }
 
-BOOL CZynRegistry::Write(LPCTSTR lpszName, LPBYTE pData, UINT nBytes)
+BOOL CZynRegistry::Write(LPCTSTR name, LPBYTE data, UINT bytes)
 {
     m_dwLastType = WrittenBinary;
-    return SetData(lpszName, REG_BINARY, pData, nBytes);
+    return SetData(name, REG_BINARY, data, bytes);
 }
 
-BOOL CZynRegistry::Write(LPCTSTR lpszName, CPoint& point)
+BOOL CZynRegistry::Write(LPCTSTR name, CPoint& point)
 {
     CDWordArray array;
     array.Add(DWORD(point.x));
     array.Add(DWORD(point.y));
-    BOOL bWritten = Write(lpszName, array);
+    BOOL written = Write(name, array);
     m_dwLastType = WrittenPoint;
-    return bWritten;
+    return written;
 }
 
-BOOL CZynRegistry::Write(LPCTSTR lpszName, CRect& rect)
+BOOL CZynRegistry::Write(LPCTSTR name, CRect& rect)
 {
-    return WriteArchive(lpszName, [&](CArchive& ar) { ar << rect; });
+    return WriteArchive(name, [&](CArchive& ar) { ar << rect; });
 }
 
-BOOL CZynRegistry::Write(LPCTSTR lpszName, CWordArray& array)
+BOOL CZynRegistry::Write(LPCTSTR name, CWordArray& array)
 {
-    return WriteArchive(lpszName, [&](CArchive& ar) { StoreWords(ar, array); });
+    return WriteArchive(name, [&](CArchive& ar) { StoreWords(ar, array); });
 }
 
-BOOL CZynRegistry::Write(LPCTSTR lpszName, CByteArray& array)
+BOOL CZynRegistry::Write(LPCTSTR name, CByteArray& array)
 {
-    return WriteArchive(lpszName, [&](CArchive& ar) { array.Serialize(ar); });
+    return WriteArchive(name, [&](CArchive& ar) { array.Serialize(ar); });
 }
 
-BOOL CZynRegistry::Write(LPCTSTR lpszName, CDWordArray& array)
+BOOL CZynRegistry::Write(LPCTSTR name, CDWordArray& array)
 {
-    return WriteArchive(lpszName, [&](CArchive& ar) { array.Serialize(ar); });
+    return WriteArchive(name, [&](CArchive& ar) { array.Serialize(ar); });
 }
 
-BOOL CZynRegistry::Write(LPCTSTR lpszName, CStringArray& array)
+BOOL CZynRegistry::Write(LPCTSTR name, CStringArray& array)
 {
-    return WriteArchive(lpszName, [&](CArchive& ar) { array.Serialize(ar); });
+    return WriteArchive(name, [&](CArchive& ar) { array.Serialize(ar); });
 }
 
-BOOL CZynRegistry::Write(LPCTSTR lpszName, CStringList& list)
+BOOL CZynRegistry::Write(LPCTSTR name, CStringList& list)
 {
-    return WriteArchive(lpszName, [&](CArchive& ar) { list.Serialize(ar); });
+    return WriteArchive(name, [&](CArchive& ar) { list.Serialize(ar); });
 }
 
-BOOL CZynRegistry::Write(LPCTSTR lpszName, LPCTSTR lpszValue)
+BOOL CZynRegistry::Write(LPCTSTR name, LPCTSTR value)
 {
-    std::u16string_view text = lpszValue ? lpszValue : u"";
+    std::u16string_view text = value ? value : u"";
     m_dwLastType = WrittenText;
-    BOOL bWritten = SetData(lpszName, REG_SZ, text.data(), (text.size() + 1) * sizeof(TCHAR));
+    BOOL written = SetData(name, REG_SZ, text.data(), (text.size() + 1) * sizeof(TCHAR));
     m_dwLastSize = DWORD(text.size() + 1);
-    return bWritten;
+    return written;
 }
 
-BOOL CZynRegistry::Write(LPCTSTR lpszName, CSize& size)
+BOOL CZynRegistry::Write(LPCTSTR name, CSize& size)
 {
-    return SetData(lpszName, REG_BINARY, static_cast<SIZE*>(&size), sizeof(SIZE));
+    return SetData(name, REG_BINARY, static_cast<SIZE*>(&size), sizeof(SIZE));
 }
 
-BOOL CZynRegistry::Write(LPCTSTR lpszName, DWORD dwValue)
+BOOL CZynRegistry::Write(LPCTSTR name, DWORD value)
 {
     m_dwLastType = WrittenNumber;
-    return SetData(lpszName, REG_DWORD, &dwValue, sizeof dwValue);
+    return SetData(name, REG_DWORD, &value, sizeof value);
 }
 
-BOOL CZynRegistry::Write(LPCTSTR lpszName, int nValue)
+BOOL CZynRegistry::Write(LPCTSTR name, int value)
 {
-    return Write(lpszName, DWORD(nValue));
+    return Write(name, DWORD(value));
 }
 
 // --- Reading
 
-BOOL CZynRegistry::GetFixedData(LPCTSTR lpszName, void* pData, DWORD dwSize)
+BOOL CZynRegistry::GetFixedData(LPCTSTR name, void* pData, DWORD size)
 {
     BYTE data[16] = {};
-    DWORD dwRead = dwSize;
-    if (!Succeeded(RegQueryValueExW(GetKey(), lpszName, nullptr, &m_dwLastType, data, &dwRead)))
+    DWORD read = size;
+    if (!Succeeded(RegQueryValueExW(GetKey(), name, nullptr, &m_dwLastType, data, &read)))
         return FALSE;
-    m_dwLastSize = dwRead;
-    std::copy_n(data, dwSize, static_cast<BYTE*>(pData));
+    m_dwLastSize = read;
+    std::copy_n(data, size, static_cast<BYTE*>(pData));
     return TRUE;
 }
 
-BOOL CZynRegistry::GetData(LPCTSTR lpszName, std::vector<BYTE>& arData)
+BOOL CZynRegistry::GetData(LPCTSTR name, std::vector<BYTE>& data)
 {
     // Another process may write between the two calls; then the size is another one.
     do {
-        DWORD dwSize = 0;
-        if (!Succeeded(RegQueryValueExW(GetKey(), lpszName, nullptr, &m_dwLastType, nullptr, &dwSize)))
+        DWORD size = 0;
+        if (!Succeeded(RegQueryValueExW(GetKey(), name, nullptr, &m_dwLastType, nullptr, &size)))
             return FALSE;
-        arData.resize(dwSize);
-        m_lLastError = RegQueryValueExW(GetKey(), lpszName, nullptr, &m_dwLastType, arData.data(), &dwSize);
-        m_dwLastSize = dwSize;
+        data.resize(size);
+        m_lLastError = RegQueryValueExW(GetKey(), name, nullptr, &m_dwLastType, data.data(), &size);
+        m_dwLastSize = size;
         if (m_lLastError == ERROR_SUCCESS)
-            arData.resize(dwSize);
+            data.resize(size);
     } while (m_lLastError == ERROR_MORE_DATA);
     return m_lLastError == ERROR_SUCCESS;
 }
 
-BOOL CZynRegistry::ReadArchive(LPCTSTR lpszName, const std::function<void(CArchive&)>& load)
+BOOL CZynRegistry::ReadArchive(LPCTSTR name, const std::function<void(CArchive&)>& load)
 {
-    std::vector<BYTE> arData;
-    if (!GetData(lpszName, arData))
+    std::vector<BYTE> data;
+    if (!GetData(name, data))
         return FALSE;
     if (m_dwLastType != REG_BINARY)
         return Succeeded(ERROR_DATATYPE_MISMATCH);
     try {
-        CMemFile file(arData.data(), UINT(arData.size()));
+        CMemFile file(data.data(), UINT(data.size()));
         CArchive ar(&file, CArchive::load);
         load(ar);
         return TRUE;
-    } catch (CException* pException) {
-        pException->Delete();
+    } catch (CException* exception) {
+        exception->Delete();
         return FALSE;
     }
 }
 
-BOOL CZynRegistry::Read(LPCTSTR lpszName, CObject*& pObject, const CRuntimeClass* pExpected)
+BOOL CZynRegistry::Read(LPCTSTR name, CObject*& object, const CRuntimeClass* expected)
 {
-    return ReadArchive(lpszName, [&](CArchive& ar) { pObject = ar.ReadObject(pExpected); });
+    return ReadArchive(name, [&](CArchive& ar) { object = ar.ReadObject(expected); });
 }
 
-BOOL CZynRegistry::Read(LPCTSTR lpszName, CObject& object)
+BOOL CZynRegistry::Read(LPCTSTR name, CObject& object)
 {
-    return ReadArchive(lpszName, [&](CArchive& ar) { object.Serialize(ar); });
+    return ReadArchive(name, [&](CArchive& ar) { object.Serialize(ar); });
 }
 
-BOOL CZynRegistry::Read(LPCTSTR lpszName, CObList& list, const CRuntimeClass* pExpected)
+BOOL CZynRegistry::Read(LPCTSTR name, CObList& list, const CRuntimeClass* expected)
 {
     Empty(list);
-    return ReadArchive(lpszName, [&](CArchive& ar) {
-        for (DWORD_PTR nLeft = ar.ReadCount(sizeof(WORD)); nLeft; --nLeft)
-            list.AddTail(ar.ReadObject(pExpected));
+    return ReadArchive(name, [&](CArchive& ar) {
+        for (DWORD_PTR left = ar.ReadCount(sizeof(WORD)); left; --left)
+            list.AddTail(ar.ReadObject(expected));
     });
 }
 
-BOOL CZynRegistry::Read(LPCTSTR lpszName, BYTE** ppData, UINT* pBytes)
+BOOL CZynRegistry::Read(LPCTSTR name, BYTE** data, UINT* bytes)
 {
-    *ppData = nullptr;
-    *pBytes = 0;
+    *data = nullptr;
+    *bytes = 0;
     std::vector<BYTE> arData;
-    if (!GetData(lpszName, arData))
+    if (!GetData(name, arData))
         return FALSE;
     if (m_dwLastType != REG_BINARY)
         return Succeeded(ERROR_DATATYPE_MISMATCH);
-    *ppData = new BYTE[arData.size()];
-    *pBytes = UINT(arData.size());
-    std::copy(arData.begin(), arData.end(), *ppData);
+    *data = new BYTE[arData.size()];
+    *bytes = UINT(arData.size());
+    std::copy(arData.begin(), arData.end(), *data);
     return TRUE;
 }
 
-BOOL CZynRegistry::Read(LPCTSTR lpszName, CRect& rect)
+BOOL CZynRegistry::Read(LPCTSTR name, CRect& rect)
 {
-    return ReadArchive(lpszName, [&](CArchive& ar) {
-        CRect rectRead;
-        ar >> rectRead;
-        rect = rectRead;
+    return ReadArchive(name, [&](CArchive& ar) {
+        CRect readRect;
+        ar >> readRect;
+        rect = readRect;
     });
 }
 
-BOOL CZynRegistry::Read(LPCTSTR lpszName, CPoint& point)
+BOOL CZynRegistry::Read(LPCTSTR name, CPoint& point)
 {
     CDWordArray array;
-    if (!Read(lpszName, array) || array.GetSize() != 2)
+    if (!Read(name, array) || array.GetSize() != 2)
         return FALSE;
     point = CPoint(int(array[0]), int(array[1]));
     return TRUE;
 }
 
-BOOL CZynRegistry::Read(LPCTSTR lpszName, CByteArray& array)
+BOOL CZynRegistry::Read(LPCTSTR name, CByteArray& array)
 {
     array.RemoveAll();
-    return ReadArchive(lpszName, [&](CArchive& ar) { array.Serialize(ar); });
+    return ReadArchive(name, [&](CArchive& ar) { array.Serialize(ar); });
 }
 
-BOOL CZynRegistry::Read(LPCTSTR lpszName, CWordArray& array)
+BOOL CZynRegistry::Read(LPCTSTR name, CWordArray& array)
 {
     array.RemoveAll();
-    return ReadArchive(lpszName, [&](CArchive& ar) { LoadWords(ar, array); });
+    return ReadArchive(name, [&](CArchive& ar) { LoadWords(ar, array); });
 }
 
-BOOL CZynRegistry::Read(LPCTSTR lpszName, CDWordArray& array)
+BOOL CZynRegistry::Read(LPCTSTR name, CDWordArray& array)
 {
     array.RemoveAll();
-    return ReadArchive(lpszName, [&](CArchive& ar) { array.Serialize(ar); });
+    return ReadArchive(name, [&](CArchive& ar) { array.Serialize(ar); });
 }
 
-BOOL CZynRegistry::Read(LPCTSTR lpszName, CStringArray& array)
+BOOL CZynRegistry::Read(LPCTSTR name, CStringArray& array)
 {
     array.RemoveAll();
-    return ReadArchive(lpszName, [&](CArchive& ar) { array.Serialize(ar); });
+    return ReadArchive(name, [&](CArchive& ar) { array.Serialize(ar); });
 }
 
-BOOL CZynRegistry::Read(LPCTSTR lpszName, CStringList& list)
+BOOL CZynRegistry::Read(LPCTSTR name, CStringList& list)
 {
     list.RemoveAll();
-    return ReadArchive(lpszName, [&](CArchive& ar) { list.Serialize(ar); });
+    return ReadArchive(name, [&](CArchive& ar) { list.Serialize(ar); });
 }
 
-BOOL CZynRegistry::Read(LPCTSTR lpszName, CString& strValue)
+BOOL CZynRegistry::Read(LPCTSTR name, CString& value)
 {
-    strValue.Empty();
-    std::vector<BYTE> arData;
-    if (!GetData(lpszName, arData))
+    value.Empty();
+    std::vector<BYTE> data;
+    if (!GetData(name, data))
         return FALSE;
     if (m_dwLastType != REG_SZ && m_dwLastType != REG_EXPAND_SZ)
         return Succeeded(ERROR_DATATYPE_MISMATCH);
     // Whoever wrote it may have left out the ending 0.
-    std::u16string text(arData.size() / sizeof(TCHAR), u'\0');
-    std::copy_n(arData.begin(), text.size() * sizeof(TCHAR), reinterpret_cast<BYTE*>(text.data()));
-    strValue = text.c_str();
+    std::u16string text(data.size() / sizeof(TCHAR), u'\0');
+    std::copy_n(data.begin(), text.size() * sizeof(TCHAR), reinterpret_cast<BYTE*>(text.data()));
+    value = text.c_str();
     return TRUE;
 }
 
-BOOL CZynRegistry::Read(LPCTSTR lpszName, CSize& size)
+BOOL CZynRegistry::Read(LPCTSTR name, CSize& size)
 {
-    return GetFixedData(lpszName, static_cast<SIZE*>(&size), sizeof(SIZE));
+    return GetFixedData(name, static_cast<SIZE*>(&size), sizeof(SIZE));
 }
 
-BOOL CZynRegistry::Read(LPCTSTR lpszName, DWORD& dwValue)
+BOOL CZynRegistry::Read(LPCTSTR name, DWORD& value)
 {
-    return GetFixedData(lpszName, &dwValue, sizeof dwValue);
+    return GetFixedData(name, &value, sizeof value);
 }
 
-BOOL CZynRegistry::Read(LPCTSTR lpszName, int& nValue)
+BOOL CZynRegistry::Read(LPCTSTR name, int& value)
 {
-    return GetFixedData(lpszName, &nValue, sizeof nValue);
+    return GetFixedData(name, &value, sizeof value);
 }
 
 // --- The holder and the application's path
 
-CZynRegistry& CZynRegistryHolder::GetRegistry(BOOL bAdmin, BOOL bReadOnly, BOOL bPlainClass)
+CZynRegistry& CZynRegistryHolder::GetRegistry(BOOL admin, BOOL readOnly, BOOL plainClass)
 {
     if (m_pRegistry)
         return *m_pRegistry;
-    if (m_pRegistryClass && !bPlainClass) {
-        CObject* pObject = m_pRegistryClass->CreateObject();
-        m_pRegistry.reset(DYNAMIC_DOWNCAST(CZynRegistry, pObject));
+    if (m_pRegistryClass && !plainClass) {
+        CObject* object = m_pRegistryClass->CreateObject();
+        m_pRegistry.reset(DYNAMIC_DOWNCAST(CZynRegistry, object));
         if (!m_pRegistry)
-            delete pObject;
+            delete object;
     }
     if (!m_pRegistry)
         m_pRegistry = std::make_unique<CZynRegistry>();
-    m_pRegistry->m_bReadOnly = bReadOnly;
-    m_pRegistry->m_bAdmin = bAdmin;
-    m_pRegistry->m_hKey = bAdmin ? HKEY_LOCAL_MACHINE : HKEY_CURRENT_USER;
+    m_pRegistry->m_bReadOnly = readOnly;
+    m_pRegistry->m_bAdmin = admin;
+    m_pRegistry->m_hKey = admin ? HKEY_LOCAL_MACHINE : HKEY_CURRENT_USER;
     return *m_pRegistry;
 }
 
-CString GetRegistryPath(LPCTSTR lpszSection, LPCTSTR lpszPath)
+CString GetRegistryPath(LPCTSTR section, LPCTSTR path)
 {
-    if (lpszPath && *lpszPath)
-        return lpszPath;
-    const CWinApp* pApp = AfxGetApp();
-    if (!pApp || !pApp->m_pszRegistryKey || !pApp->m_pszProfileName)
+    if (path && *path)
+        return path;
+    const CWinApp* app = AfxGetApp();
+    if (!app || !app->m_pszRegistryKey || !app->m_pszProfileName)
         return CString();
     CString strPath(u"SOFTWARE\\");
-    if (*pApp->m_pszRegistryKey)
-        strPath += CString(pApp->m_pszRegistryKey) + u"\\";
-    strPath += CString(pApp->m_pszProfileName) + u"\\";
-    if (lpszSection)
-        strPath += lpszSection;
+    if (*app->m_pszRegistryKey)
+        strPath += CString(app->m_pszRegistryKey) + u"\\";
+    strPath += CString(app->m_pszProfileName) + u"\\";
+    if (section)
+        strPath += section;
     return strPath + u"\\";
 }

@@ -15,49 +15,49 @@ class CZynRegistry : public CObject
 public:
     ~CZynRegistry() override;
 
-    virtual BOOL GetValueNames(CStringArray& arNames);
-    virtual BOOL KeyExists(LPCTSTR lpszPath);
-    virtual BOOL ValueExists(LPCTSTR lpszName);
-    virtual BOOL CreateKey(LPCTSTR lpszPath);
-    virtual BOOL Open(LPCTSTR lpszPath); // from the present key, the root at first
+    virtual BOOL GetValueNames(CStringArray& names);
+    virtual BOOL KeyExists(LPCTSTR path);
+    virtual BOOL ValueExists(LPCTSTR name);
+    virtual BOOL CreateKey(LPCTSTR path);
+    virtual BOOL Open(LPCTSTR path); // from the present key, the root at first
     virtual HKEY GetKey();
     virtual void Close();
-    virtual BOOL DeleteValue(LPCTSTR lpszName);
-    virtual BOOL DeleteKey(LPCTSTR lpszPath, BOOL bAdmin = FALSE); // from the root, with all below it
+    virtual BOOL DeleteValue(LPCTSTR name);
+    virtual BOOL DeleteKey(LPCTSTR path, BOOL admin = FALSE); // from the root, with all below it
 
-    virtual BOOL Write(LPCTSTR lpszName, CObject* pObject);
-    virtual BOOL Write(LPCTSTR lpszName, CObject& object);
-    virtual BOOL Write(LPCTSTR lpszName, CObList& list);
-    virtual BOOL Write(LPCTSTR lpszName, LPBYTE pData, UINT nBytes);
-    virtual BOOL Write(LPCTSTR lpszName, CPoint& point);
-    virtual BOOL Write(LPCTSTR lpszName, CRect& rect);
-    virtual BOOL Write(LPCTSTR lpszName, CWordArray& array);
-    virtual BOOL Write(LPCTSTR lpszName, CByteArray& array);
-    virtual BOOL Write(LPCTSTR lpszName, CDWordArray& array);
-    virtual BOOL Write(LPCTSTR lpszName, CStringArray& array);
-    virtual BOOL Write(LPCTSTR lpszName, CStringList& list);
-    virtual BOOL Write(LPCTSTR lpszName, LPCTSTR lpszValue);
-    virtual BOOL Write(LPCTSTR lpszName, CSize& size);
-    virtual BOOL Write(LPCTSTR lpszName, DWORD dwValue);
-    virtual BOOL Write(LPCTSTR lpszName, int nValue);
+    virtual BOOL Write(LPCTSTR name, CObject* object);
+    virtual BOOL Write(LPCTSTR name, CObject& object);
+    virtual BOOL Write(LPCTSTR name, CObList& list);
+    virtual BOOL Write(LPCTSTR name, LPBYTE data, UINT bytes);
+    virtual BOOL Write(LPCTSTR name, CPoint& point);
+    virtual BOOL Write(LPCTSTR name, CRect& rect);
+    virtual BOOL Write(LPCTSTR name, CWordArray& array);
+    virtual BOOL Write(LPCTSTR name, CByteArray& array);
+    virtual BOOL Write(LPCTSTR name, CDWordArray& array);
+    virtual BOOL Write(LPCTSTR name, CStringArray& array);
+    virtual BOOL Write(LPCTSTR name, CStringList& list);
+    virtual BOOL Write(LPCTSTR name, LPCTSTR value);
+    virtual BOOL Write(LPCTSTR name, CSize& size);
+    virtual BOOL Write(LPCTSTR name, DWORD value);
+    virtual BOOL Write(LPCTSTR name, int value);
 
-    // What is made here becomes the caller's. Stored data name classes: only those derived from pExpected are made.
-    virtual BOOL Read(LPCTSTR lpszName, CObject*& pObject, const CRuntimeClass* pExpected);
-    virtual BOOL Read(LPCTSTR lpszName, CObject& object);
-    virtual BOOL Read(LPCTSTR lpszName, CObList& list, const CRuntimeClass* pExpected);
-    virtual BOOL Read(LPCTSTR lpszName, BYTE** ppData, UINT* pBytes); // the caller deletes the array
-    virtual BOOL Read(LPCTSTR lpszName, CRect& rect);
-    virtual BOOL Read(LPCTSTR lpszName, CPoint& point);
-    virtual BOOL Read(LPCTSTR lpszName, CByteArray& array);
-    virtual BOOL Read(LPCTSTR lpszName, CWordArray& array);
-    virtual BOOL Read(LPCTSTR lpszName, CDWordArray& array);
-    virtual BOOL Read(LPCTSTR lpszName, CStringArray& array);
-    virtual BOOL Read(LPCTSTR lpszName, CStringList& list);
-    virtual BOOL Read(LPCTSTR lpszName, CString& strValue);
-    virtual BOOL Read(LPCTSTR lpszName, CSize& size);
-    virtual BOOL Read(LPCTSTR lpszName, DWORD& dwValue);
-    virtual BOOL Read(LPCTSTR lpszName, int& nValue);
-    virtual BOOL GetSubKeyNames(CStringArray& arNames);
+    // What is made here becomes the caller's. Stored data name classes: only those derived from expected are made.
+    virtual BOOL Read(LPCTSTR name, CObject*& object, const CRuntimeClass* expected);
+    virtual BOOL Read(LPCTSTR name, CObject& object);
+    virtual BOOL Read(LPCTSTR name, CObList& list, const CRuntimeClass* expected);
+    virtual BOOL Read(LPCTSTR name, BYTE** data, UINT* bytes); // the caller deletes the array
+    virtual BOOL Read(LPCTSTR name, CRect& rect);
+    virtual BOOL Read(LPCTSTR name, CPoint& point);
+    virtual BOOL Read(LPCTSTR name, CByteArray& array);
+    virtual BOOL Read(LPCTSTR name, CWordArray& array);
+    virtual BOOL Read(LPCTSTR name, CDWordArray& array);
+    virtual BOOL Read(LPCTSTR name, CStringArray& array);
+    virtual BOOL Read(LPCTSTR name, CStringList& list);
+    virtual BOOL Read(LPCTSTR name, CString& value);
+    virtual BOOL Read(LPCTSTR name, CSize& size);
+    virtual BOOL Read(LPCTSTR name, DWORD& value);
+    virtual BOOL Read(LPCTSTR name, int& value);
+    virtual BOOL GetSubKeyNames(CStringArray& names);
 
     LONG m_lLastError = ERROR_SUCCESS;
     DWORD m_dwLastType = 0; // read: the registry's type; written: 1 text, 2 point, 3 binary, 4 number
@@ -70,14 +70,14 @@ public:
 private:
     HKEY Root() const { return m_bAdmin ? HKEY_LOCAL_MACHINE : HKEY_CURRENT_USER; }
     REGSAM AccessRights() const;
-    BOOL Succeeded(LONG lResult);
-    void SetKey(HKEY hKey);
-    BOOL SetData(LPCTSTR lpszName, DWORD dwType, const void* pData, size_t nSize);
-    BOOL GetData(LPCTSTR lpszName, std::vector<BYTE>& arData);
-    BOOL GetFixedData(LPCTSTR lpszName, void* pData, DWORD dwSize);
-    BOOL GetNames(CStringArray& arNames, bool bKeys);
-    BOOL WriteArchive(LPCTSTR lpszName, const std::function<void(CArchive&)>& store);
-    BOOL ReadArchive(LPCTSTR lpszName, const std::function<void(CArchive&)>& load);
+    BOOL Succeeded(LONG result);
+    void SetKey(HKEY key);
+    BOOL SetData(LPCTSTR name, DWORD type, const void* data, size_t size);
+    BOOL GetData(LPCTSTR name, std::vector<BYTE>& data);
+    BOOL GetFixedData(LPCTSTR name, void* pData, DWORD size);
+    BOOL GetNames(CStringArray& names, bool keys);
+    BOOL WriteArchive(LPCTSTR name, const std::function<void(CArchive&)>& store);
+    BOOL ReadArchive(LPCTSTR name, const std::function<void(CArchive&)>& load);
 };
 
 // Makes the registry object at the first need and deletes it at the end of the scope:
@@ -86,7 +86,7 @@ private:
 class CZynRegistryHolder
 {
 public:
-    CZynRegistry& GetRegistry(BOOL bAdmin = FALSE, BOOL bReadOnly = FALSE, BOOL bPlainClass = FALSE);
+    CZynRegistry& GetRegistry(BOOL admin = FALSE, BOOL readOnly = FALSE, BOOL plainClass = FALSE);
 
     static inline CRuntimeClass* m_pRegistryClass = nullptr; // the application's own subclass
 
@@ -98,4 +98,4 @@ constexpr LPCTSTR ZYN_CONTROL_BARS_SECTION = u"ZylControlBars";
 
 // The key of a section under the application's own, ended by a backslash; a given path comes back as it is. Empty
 // when the application has no key.
-CString GetRegistryPath(LPCTSTR lpszSection, LPCTSTR lpszPath = nullptr);
+CString GetRegistryPath(LPCTSTR section, LPCTSTR path = nullptr);

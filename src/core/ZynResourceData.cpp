@@ -2,16 +2,16 @@
 
 #include <string.h>
 
-BOOL CZynResourceData::Load(LPCWSTR lpszName, LPCWSTR lpszType, HINSTANCE hModule)
+BOOL CZynResourceData::Load(LPCWSTR name, LPCWSTR type, HINSTANCE module)
 {
     Free();
     m_nSize = 0;
-    m_hModule = hModule ? hModule : AfxFindResourceHandle(lpszName, lpszType);
-    HRSRC hResource = FindResourceW(m_hModule, lpszName, lpszType);
-    m_nSize = hResource ? SizeofResource(m_hModule, hResource) : 0;
+    m_hModule = module ? module : AfxFindResourceHandle(name, type);
+    HRSRC resource = FindResourceW(m_hModule, name, type);
+    m_nSize = resource ? SizeofResource(m_hModule, resource) : 0;
     if (!m_nSize)
         return FALSE;
-    m_hData = LoadResource(m_hModule, hResource);
+    m_hData = LoadResource(m_hModule, resource);
     m_pData = static_cast<const BYTE*>(LockResource(m_hData));
     return m_pData != nullptr;
 }

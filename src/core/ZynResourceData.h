@@ -7,17 +7,14 @@ class CZynResourceData
 {
 public:
     CZynResourceData() = default;
-    CZynResourceData(LPCWSTR lpszName, LPCWSTR lpszType, HINSTANCE hModule = nullptr)
-    {
-        Load(lpszName, lpszType, hModule);
-    }
-    CZynResourceData(UINT nId, LPCWSTR lpszType, HINSTANCE hModule = nullptr)
-        : CZynResourceData(MAKEINTRESOURCEW(nId), lpszType, hModule)
+    CZynResourceData(LPCWSTR name, LPCWSTR type, HINSTANCE module = nullptr) { Load(name, type, module); }
+    CZynResourceData(UINT id, LPCWSTR type, HINSTANCE module = nullptr)
+        : CZynResourceData(MAKEINTRESOURCEW(id), type, module)
     {
     }
 
     // Without a module, the one that has the resource.
-    BOOL Load(LPCWSTR lpszName, LPCWSTR lpszType, HINSTANCE hModule = nullptr);
+    BOOL Load(LPCWSTR name, LPCWSTR type, HINSTANCE module = nullptr);
     void Free();
 
     const BYTE* GetData() const { return m_pData; }

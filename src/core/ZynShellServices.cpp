@@ -27,9 +27,9 @@ CZynShellServices* GetShellServices()
 
 void CZynFreeItem::operator()(LPITEMIDLIST pidl) const
 {
-    CComPtr<IMalloc> pMalloc;
-    if (SUCCEEDED(::SHGetMalloc(&pMalloc)))
-        pMalloc->Free(pidl);
+    CComPtr<IMalloc> malloc;
+    if (SUCCEEDED(::SHGetMalloc(&malloc)))
+        malloc->Free(pidl);
 }
 
 CZynShellServices::CZynShellServices()
@@ -54,8 +54,8 @@ BOOL CZynShellServices::BindShellEntryPoints()
     m_hShell32 = ::LoadLibraryW(u"Shell32.DLL");
     if (!m_hShell32)
         return FALSE;
-    auto bind = [this](auto& pfn, LPCSTR lpszName) {
-        pfn = reinterpret_cast<std::remove_reference_t<decltype(pfn)>>(::GetProcAddress(m_hShell32, lpszName));
+    auto bind = [this](auto& pfn, LPCSTR name) {
+        pfn = reinterpret_cast<std::remove_reference_t<decltype(pfn)>>(::GetProcAddress(m_hShell32, name));
     };
     bind(m_pfnILFindLastID, "ILFindLastID");
     bind(m_pfnILIsEqual, "ILIsEqual");
@@ -73,14 +73,14 @@ LPITEMIDLIST CZynShellServices::GetNextItem(LPCITEMIDLIST pidl) const
 {
     if (!pidl)
         return nullptr;
-    auto* pNext = reinterpret_cast<const BYTE*>(pidl) + pidl->mkid.cb;
-    return reinterpret_cast<LPITEMIDLIST>(const_cast<BYTE*>(pNext));
+    auto* next = reinterpret_cast<const BYTE*>(pidl) + pidl->mkid.cb;
+    return reinterpret_cast<LPITEMIDLIST>(const_cast<BYTE*>(next));
 }
 
 LPITEMIDLIST CZynShellServices::CreateItem(UINT cbSize) const
 {
-    void* pMemory = m_pMalloc ? m_pMalloc->Alloc(cbSize) : nullptr;
-    return static_cast<LPITEMIDLIST>(pMemory ? std::memset(pMemory, 0, cbSize) : nullptr);
+    void* memory = m_pMalloc ? m_pMalloc->Alloc(cbSize) : nullptr;
+    return static_cast<LPITEMIDLIST>(memory ? std::memset(memory, 0, cbSize) : nullptr);
 }
 
 void CZynShellServices::FreeItem(LPITEMIDLIST pidl) const
@@ -91,10 +91,10 @@ void CZynShellServices::FreeItem(LPITEMIDLIST pidl) const
 
 UINT CZynShellServices::GetItemCount(LPCITEMIDLIST pidl) const
 {
-    UINT nCount = 0;
+    UINT count = 0;
     for (; pidl && pidl->mkid.cb; pidl = GetNextItem(pidl))
-        nCount++;
-    return nCount;
+        count++;
+    return count;
 }
 
 UINT CZynShellServices::GetItemSize(LPCITEMIDLIST pidl) const
@@ -118,9 +118,9 @@ LPITEMIDLIST CZynShellServices::ConcatenateItem(LPCITEMIDLIST pidl1, LPCITEMIDLI
     return pidl;
 }
 
-LPITEMIDLIST CZynShellServices::CopyItem(LPCITEMIDLIST pidl, BOOL bLastOnly) const
+LPITEMIDLIST CZynShellServices::CopyItem(LPCITEMIDLIST pidl, BOOL lastOnly) const
 {
-    if (bLastOnly)
+    if (lastOnly)
         pidl = pidl && m_pfnILFindLastID ? m_pfnILFindLastID(pidl) : nullptr;
     return pidl ? ConcatenateItem(nullptr, pidl) : nullptr;
 }
@@ -130,35 +130,35 @@ BOOL CZynShellServices::IsEqual(LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2)
     return pidl1 && pidl2 && m_pfnILIsEqual && m_pfnILIsEqual(pidl1, pidl2);
 }
 
-HRESULT CZynShellServices::ItemFromPath(LPCTSTR lpszPath, LPITEMIDLIST* ppidl) const
+HRESULT CZynShellServices::ItemFromPath(LPCTSTR path, LPITEMIDLIST* ppidl) const
 {
     *ppidl = nullptr;
-    CString strPath(lpszPath);
-    if (!lpszPath || strPath.GetLength() >= MAX_PATH)
+    CString strPath(path);
+    if (!path || strPath.GetLength() >= MAX_PATH)
         return S_FALSE;
-    CComPtr<IShellFolder> pDesktop;
-    HRESULT hr = ::SHGetDesktopFolder(&pDesktop);
-    return FAILED(hr) ? hr : pDesktop->ParseDisplayName(nullptr, nullptr, strPath.GetBuffer(), nullptr, ppidl, nullptr);
+    CComPtr<IShellFolder> desktop;
+    HRESULT hr = ::SHGetDesktopFolder(&desktop);
+    return FAILED(hr) ? hr : desktop->ParseDisplayName(nullptr, nullptr, strPath.GetBuffer(), nullptr, ppidl, nullptr);
 }
 
 int CZynShellServices::GetParentItem(LPCITEMIDLIST pidl, LPITEMIDLIST* ppidlParent) const
 {
     *ppidlParent = nullptr;
-    int nCount = int(GetItemCount(pidl)) - 1;
-    if (nCount < 0)
+    int count = int(GetItemCount(pidl)) - 1;
+    if (count < 0)
         return -1;
-    if (nCount == 0) {
+    if (count == 0) {
         ::SHGetSpecialFolderLocation(nullptr, CSIDL_DESKTOP, ppidlParent);
         return 0;
     }
-    LPCITEMIDLIST pLast = pidl;
-    for (int i = 0; i < nCount; i++)
-        pLast = GetNextItem(pLast);
-    auto cbSize = UINT(reinterpret_cast<const BYTE*>(pLast) - reinterpret_cast<const BYTE*>(pidl));
+    LPCITEMIDLIST last = pidl;
+    for (int i = 0; i < count; i++)
+        last = GetNextItem(last);
+    auto cbSize = UINT(reinterpret_cast<const BYTE*>(last) - reinterpret_cast<const BYTE*>(pidl));
     *ppidlParent = CreateItem(cbSize + sizeof(USHORT));
     if (*ppidlParent)
         std::memcpy(*ppidlParent, pidl, cbSize);
-    return nCount;
+    return count;
 }
 
 ULONG CZynShellServices::GetItemAttributes(LPCITEMIDLIST pidl) const
@@ -171,15 +171,15 @@ ULONG CZynShellServices::GetItemAttributes(LPCITEMIDLIST pidl) const
 
 CString CZynShellServices::GetItemPath(LPCITEMIDLIST pidl) const
 {
-    TCHAR szPath[MAX_PATH]{};
-    return pidl && ::SHGetPathFromIDListW(pidl, szPath) ? CString(szPath) : CString();
+    TCHAR path[MAX_PATH]{};
+    return pidl && ::SHGetPathFromIDListW(pidl, path) ? CString(path) : CString();
 }
 
 CString CZynShellServices::GetItemName(LPCITEMIDLIST pidl) const
 {
     SHFILEINFO info{};
-    BOOL bFound = pidl && ::SHGetFileInfoW(LPCWSTR(pidl), 0, &info, sizeof info, SHGFI_DISPLAYNAME | SHGFI_PIDL);
-    return bFound ? CString(info.szDisplayName) : CString();
+    BOOL found = pidl && ::SHGetFileInfoW(LPCWSTR(pidl), 0, &info, sizeof info, SHGFI_DISPLAYNAME | SHGFI_PIDL);
+    return found ? CString(info.szDisplayName) : CString();
 }
 
 // --- Special folders
@@ -226,163 +226,162 @@ BOOL CZynShellServices::IsLibraries(IShellFolder* psf, LPCITEMIDLIST pidl) const
                        platform::MakeGuid("a302545d-deff-464b-abe8-61c8648d939b")});
 }
 
-BOOL CZynShellServices::IsExcludedFolder(UINT nFlags, IShellFolder* psf, LPCITEMIDLIST pidl) const
+BOOL CZynShellServices::IsExcludedFolder(UINT flags, IShellFolder* psf, LPCITEMIDLIST pidl) const
 {
-    return nFlags != 0xFFFF &&
-           ((!(nFlags & 1) && IsCompressedFolder(psf, pidl)) || (!(nFlags & 2) && IsControlPanel(psf, pidl)) ||
-            (!(nFlags & 4) && IsRecycleBin(psf, pidl)) || (!(nFlags & 8) && IsLibraries(psf, pidl)));
+    return flags != 0xFFFF &&
+           ((!(flags & 1) && IsCompressedFolder(psf, pidl)) || (!(flags & 2) && IsControlPanel(psf, pidl)) ||
+            (!(flags & 4) && IsRecycleBin(psf, pidl)) || (!(flags & 8) && IsLibraries(psf, pidl)));
 }
 
 // --- Paths and names
 
-BOOL CZynShellServices::IsValidFileName(const CString& strName)
+BOOL CZynShellServices::IsValidFileName(const CString& name)
 {
-    if (strName.IsEmpty() || strName == u"." || strName == u".." || strName.FindOneOf(u"<>:\"/\\|?*") >= 0)
+    if (name.IsEmpty() || name == u"." || name == u".." || name.FindOneOf(u"<>:\"/\\|?*") >= 0)
         return FALSE;
-    for (int i = 0; i < strName.GetLength(); i++) {
-        if (strName[i] < u' ')
+    for (int i = 0; i < name.GetLength(); i++) {
+        if (name[i] < u' ')
             return FALSE;
     }
-    CString strUpper = strName;
-    strUpper.MakeUpper();
-    for (LPCTSTR lpszDevice : {u"CON", u"PRN", u"AUX", u"NUL"}) {
-        if (strUpper == lpszDevice)
+    CString upper = name;
+    upper.MakeUpper();
+    for (LPCTSTR device : {u"CON", u"PRN", u"AUX", u"NUL"}) {
+        if (upper == device)
             return FALSE;
     }
-    CString strPort = strUpper.Left(3);
-    return !(strUpper.GetLength() == 4 && (strPort == u"COM" || strPort == u"LPT") && strUpper[3] >= u'1' &&
-             strUpper[3] <= u'9');
+    CString port = upper.Left(3);
+    return !(upper.GetLength() == 4 && (port == u"COM" || port == u"LPT") && upper[3] >= u'1' && upper[3] <= u'9');
 }
 
-BOOL CZynShellServices::IsSamePath(const CString& strPath1, const CString& strPath2)
+BOOL CZynShellServices::IsSamePath(const CString& path1, const CString& path2)
 {
-    return platform::paths::IsSame(LPCTSTR(strPath1), LPCTSTR(strPath2));
+    return platform::paths::IsSame(LPCTSTR(path1), LPCTSTR(path2));
 }
 
-BOOL CZynShellServices::ResolvePath(CString& strPath, const CString& strBase, BOOL bMustExist)
+BOOL CZynShellServices::ResolvePath(CString& strPath, const CString& base, BOOL mustExist)
 {
     if (strPath.IsEmpty())
         return FALSE;
     std::u16string path = LPCTSTR(strPath);
     if (!platform::paths::IsAbsolute(path))
-        path = platform::paths::Join(LPCTSTR(strBase), path);
-    TCHAR szFull[MAX_PATH];
-    DWORD dwLength = ::GetFullPathNameW(path.c_str(), MAX_PATH, szFull, nullptr);
-    if (!dwLength || dwLength >= DWORD(MAX_PATH) || (bMustExist && ::_waccess(szFull, 0)))
+        path = platform::paths::Join(LPCTSTR(base), path);
+    TCHAR full[MAX_PATH];
+    DWORD length = ::GetFullPathNameW(path.c_str(), MAX_PATH, full, nullptr);
+    if (!length || length >= DWORD(MAX_PATH) || (mustExist && ::_waccess(full, 0)))
         return FALSE;
-    strPath = szFull;
+    strPath = full;
     return TRUE;
 }
 
-BOOL CZynShellServices::ResolveShortcut(const CString& strLink, CString& strTarget)
+BOOL CZynShellServices::ResolveShortcut(const CString& link, CString& target)
 {
-    strTarget = strLink.GetLength() < MAX_PATH ? platform::TargetOfLink(LPCTSTR(strLink)).c_str() : u"";
-    return !strTarget.IsEmpty();
+    target = link.GetLength() < MAX_PATH ? platform::TargetOfLink(LPCTSTR(link)).c_str() : u"";
+    return !target.IsEmpty();
 }
 
-BOOL CZynShellServices::GetExplorerSetting(int nKind)
+BOOL CZynShellServices::GetExplorerSetting(int kind)
 {
     constexpr LPCTSTR names[] = {u"IconsOnly", u"NavPaneExpandToCurrentFolder", u"NavPaneShowAllFolders", u"Hidden"};
     constexpr DWORD HiddenOff = 2;
-    HKEY hKey = nullptr;
-    if (nKind < 0 || nKind >= int(std::size(names)) ||
+    HKEY key = nullptr;
+    if (kind < 0 || kind >= int(std::size(names)) ||
         ::RegOpenKeyExW(HKEY_CURRENT_USER, u"Software\\Microsoft\\Windows\\CurrentVersion\\Explorer\\Advanced", 0,
-                        KEY_READ, &hKey) != ERROR_SUCCESS)
+                        KEY_READ, &key) != ERROR_SUCCESS)
         return FALSE;
-    DWORD dwValue = 0, dwSize = sizeof dwValue;
-    LONG lResult = ::RegQueryValueExW(hKey, names[nKind], nullptr, nullptr, reinterpret_cast<BYTE*>(&dwValue), &dwSize);
-    ::RegCloseKey(hKey);
-    return lResult == ERROR_SUCCESS && dwValue && !(nKind == SettingHidden && dwValue == HiddenOff);
+    DWORD value = 0, size = sizeof value;
+    LONG result = ::RegQueryValueExW(key, names[kind], nullptr, nullptr, reinterpret_cast<BYTE*>(&value), &size);
+    ::RegCloseKey(key);
+    return result == ERROR_SUCCESS && value && !(kind == SettingHidden && value == HiddenOff);
 }
 
 // "/home/ann/Desktop/Plans" is "/Desktop/Plans", "/home/ann/Music" is "/ann/Music".
-BOOL CZynShellServices::GetDesktopRelativePath(const CString& strPath, CString& strOut)
+BOOL CZynShellServices::GetDesktopRelativePath(const CString& path, CString& out)
 {
     constexpr LPCTSTR Desktop = u"/Desktop";
-    strOut.Empty();
-    TCHAR szDesktop[MAX_PATH];
+    out.Empty();
+    TCHAR desktop[MAX_PATH];
     LPITEMIDLIST pidl = nullptr;
     if (FAILED(::SHGetSpecialFolderLocation(nullptr, CSIDL_DESKTOP, &pidl)))
         return FALSE;
-    BOOL bFound = ::SHGetPathFromIDListW(pidl, szDesktop);
+    BOOL found = ::SHGetPathFromIDListW(pidl, desktop);
     if (GetShellServices())
         GetShellServices()->FreeItem(pidl);
-    CString strDesktop(bFound ? szDesktop : u"");
-    int nHome = strDesktop.GetLength() - CString(Desktop).GetLength();
-    if (nHome <= 0 || strDesktop.Mid(nHome) != Desktop)
+    CString strDesktop(found ? desktop : u"");
+    int home = strDesktop.GetLength() - CString(Desktop).GetLength();
+    if (home <= 0 || strDesktop.Mid(home) != Desktop)
         return FALSE;
-    CString strHome = strDesktop.Left(nHome), strRest = strPath.Mid(nHome);
-    if (strPath.Left(nHome) != strHome || (!strRest.IsEmpty() && strRest[0] != platform::paths::Separator))
+    CString strHome = strDesktop.Left(home), rest = path.Mid(home);
+    if (path.Left(home) != strHome || (!rest.IsEmpty() && rest[0] != platform::paths::Separator))
         return FALSE;
-    strOut = strRest;
-    if (strRest.Left(CString(Desktop).GetLength()) != Desktop)
-        strOut = strHome.Mid(strHome.ReverseFind(platform::paths::Separator)) + strRest;
-    if (strOut.GetLength() <= 1)
-        strOut.Empty();
+    out = rest;
+    if (rest.Left(CString(Desktop).GetLength()) != Desktop)
+        out = strHome.Mid(strHome.ReverseFind(platform::paths::Separator)) + rest;
+    if (out.GetLength() <= 1)
+        out.Empty();
     return TRUE;
 }
 
 // --- Commands
 
-int CZynShellServices::InvokeShellCommand(CWnd* pWndControl, IShellFolder* psf, LPCITEMIDLIST pidl, int nCommand)
+int CZynShellServices::InvokeShellCommand(CWnd* wndControl, IShellFolder* psf, LPCITEMIDLIST pidl, int command)
 {
-    if (!AfxGetSafeHwnd(pWndControl) || !psf || !pidl)
+    if (!AfxGetSafeHwnd(wndControl) || !psf || !pidl)
         return CommandFailed;
     ULONG ulAttributes = SFGAO_FOLDER;
     if (FAILED(psf->GetAttributesOf(1, &pidl, &ulAttributes)))
         return CommandFailed;
-    if (nCommand == CommandDefault && ulAttributes & SFGAO_FOLDER)
+    if (command == CommandDefault && ulAttributes & SFGAO_FOLDER)
         return CommandOpenFolder;
-    CComPtr<IContextMenu> pContextMenu;
-    HWND hwndControl = pWndControl->m_hWnd, hwndParent = ::GetParent(hwndControl);
+    CComPtr<IContextMenu> contextMenu;
+    HWND hwndControl = wndControl->m_hWnd, hwndParent = ::GetParent(hwndControl);
     if (FAILED(psf->GetUIObjectOf(hwndControl, 1, &pidl, IID_IContextMenu, nullptr,
-                                  reinterpret_cast<void**>(&pContextMenu))))
+                                  reinterpret_cast<void**>(&contextMenu))))
         return CommandFailed;
     CMenu menu;
     menu.CreatePopupMenu();
     if (FAILED(
-            pContextMenu->QueryContextMenu(menu.m_hMenu, 0, FirstCommand, LastCommand, CMF_DEFAULTONLY | CMF_EXPLORE)))
+            contextMenu->QueryContextMenu(menu.m_hMenu, 0, FirstCommand, LastCommand, CMF_DEFAULTONLY | CMF_EXPLORE)))
         return CommandFailed;
     constexpr LPCSTR verbs[] = {nullptr, "copy", "cut", "paste"};
     CMINVOKECOMMANDINFO info{};
     info.cbSize = sizeof info;
     info.hwnd = hwndParent;
     info.nShow = SW_SHOWNORMAL;
-    UINT nDefault = 0;
-    if (nCommand == CommandDefault) {
-        nDefault = ::GetMenuDefaultItem(menu.m_hMenu, FALSE, 0);
-        if (nDefault == UINT(-1))
+    UINT fallback = 0;
+    if (command == CommandDefault) {
+        fallback = ::GetMenuDefaultItem(menu.m_hMenu, FALSE, 0);
+        if (fallback == UINT(-1))
             return CommandFailed;
-        info.lpVerb = reinterpret_cast<LPCSTR>(ULONG_PTR(nDefault - FirstCommand));
+        info.lpVerb = reinterpret_cast<LPCSTR>(ULONG_PTR(fallback - FirstCommand));
     } else {
-        info.lpVerb = verbs[std::clamp(nCommand, 1, 3)];
+        info.lpVerb = verbs[std::clamp(command, 1, 3)];
     }
-    if (FAILED(pContextMenu->InvokeCommand(&info)))
+    if (FAILED(contextMenu->InvokeCommand(&info)))
         return CommandFailed;
-    if (nCommand == CommandDefault && ::IsWindow(hwndParent))
-        ::SendMessageW(hwndParent, ZYNM_ON_AFTER_SHELL_COMMAND, nDefault, LPARAM(hwndControl));
+    if (command == CommandDefault && ::IsWindow(hwndParent))
+        ::SendMessageW(hwndParent, ZYNM_ON_AFTER_SHELL_COMMAND, fallback, LPARAM(hwndControl));
     return CommandDone;
 }
 
-BOOL CZynShellServices::BrowseForFolder(CString& strOutFolder, CWnd* pWndParent, LPCTSTR lplszInitialFolder,
-                                        LPCTSTR lpszTitle, UINT ulFlags, int* piFolderImage, int nStyle)
+BOOL CZynShellServices::BrowseForFolder(CString& outFolder, CWnd* wndParent, LPCTSTR lplszInitialFolder, LPCTSTR title,
+                                        UINT ulFlags, int* piFolderImage, int style)
 {
-    if (nStyle == 2) {
+    if (style == 2) {
         CZynFileDialogOptions options;
-        options.m_strCaption = lpszTitle;
-        CZynFolderPickerDialog dlg(lplszInitialFolder, 0, pWndParent, options);
+        options.m_strCaption = title;
+        CZynFolderPickerDialog dlg(lplszInitialFolder, 0, wndParent, options);
         if (dlg.DoModal() != IDOK)
             return FALSE;
-        strOutFolder = dlg.GetPathName();
+        outFolder = dlg.GetPathName();
         if (piFolderImage)
             *piFolderImage = dlg.GetImageIndex();
         return TRUE;
     }
     // The system has no dialog of its own for this: the other styles are the library's.
-    CZynFolderBrowseDialog dlg(pWndParent, lplszInitialFolder, lpszTitle, ulFlags);
+    CZynFolderBrowseDialog dlg(wndParent, lplszInitialFolder, title, ulFlags);
     if (dlg.DoModal() != IDOK)
         return FALSE;
-    strOutFolder = dlg.GetPath();
+    outFolder = dlg.GetPath();
     if (piFolderImage)
         *piFolderImage = dlg.GetImageIndex();
     return TRUE;
@@ -390,45 +389,45 @@ BOOL CZynShellServices::BrowseForFolder(CString& strOutFolder, CWnd* pWndParent,
 
 // --- Changes
 
-BOOL CZynShellChangeNotifier::Register(HWND hWnd, LONG lEvents, BOOL bRecursive)
+BOOL CZynShellChangeNotifier::Register(HWND window, LONG events, BOOL recursive)
 {
-    CZynShellServices* pServices = GetShellServices();
-    if (!pServices || !pServices->m_pfnChangeNotifyRegister)
+    CZynShellServices* services = GetShellServices();
+    if (!services || !services->m_pfnChangeNotifyRegister)
         return FALSE;
     Unregister();
-    BOOL bFree = FALSE;
-    LPITEMIDLIST pidl = GetWatchedItem(bFree);
+    BOOL free = FALSE;
+    LPITEMIDLIST pidl = GetWatchedItem(free);
     if (!pidl)
         return FALSE;
-    SHChangeNotifyEntry entry{pidl, bRecursive};
-    m_ulId = pServices->m_pfnChangeNotifyRegister(hWnd, SHCNRF_InterruptLevel | SHCNRF_ShellLevel | SHCNRF_NewDelivery,
-                                                  lEvents, ZYNM_ON_SHELL_NOTIFY, 1, &entry);
-    if (bFree)
-        pServices->FreeItem(pidl);
+    SHChangeNotifyEntry entry{pidl, recursive};
+    m_ulId = services->m_pfnChangeNotifyRegister(window, SHCNRF_InterruptLevel | SHCNRF_ShellLevel | SHCNRF_NewDelivery,
+                                                 events, ZYNM_ON_SHELL_NOTIFY, 1, &entry);
+    if (free)
+        services->FreeItem(pidl);
     return m_ulId != 0;
 }
 
 void CZynShellChangeNotifier::Unregister()
 {
-    CZynShellServices* pServices = GetShellServices();
-    if (m_ulId && pServices && pServices->m_pfnChangeNotifyDeregister)
-        pServices->m_pfnChangeNotifyDeregister(m_ulId);
+    CZynShellServices* services = GetShellServices();
+    if (m_ulId && services && services->m_pfnChangeNotifyDeregister)
+        services->m_pfnChangeNotifyDeregister(m_ulId);
     m_ulId = 0;
 }
 
 LRESULT CZynShellChangeNotifier::OnShellNotify(WPARAM wParam, LPARAM lParam)
 {
-    CZynShellServices* pServices = GetShellServices();
-    if (!pServices || !pServices->m_pfnChangeNotificationLock)
+    CZynShellServices* services = GetShellServices();
+    if (!services || !services->m_pfnChangeNotificationLock)
         return 0;
     LPITEMIDLIST* ppidl = nullptr;
-    LONG lEvent = 0;
-    auto pfnUnlock = pServices->m_pfnChangeNotificationUnlock;
-    HANDLE hLock = pServices->m_pfnChangeNotificationLock(HANDLE(wParam), DWORD(lParam), &ppidl, &lEvent);
-    if (!hLock)
+    LONG event = 0;
+    auto unlock = services->m_pfnChangeNotificationUnlock;
+    HANDLE lock = services->m_pfnChangeNotificationLock(HANDLE(wParam), DWORD(lParam), &ppidl, &event);
+    if (!lock)
         return 0;
-    OnChangeNotify(lEvent, ppidl[0], ppidl[1]);
-    pfnUnlock(hLock);
+    OnChangeNotify(event, ppidl[0], ppidl[1]);
+    unlock(lock);
     return 0;
 }
 
@@ -445,28 +444,28 @@ CZynFolderGroup& CZynFolderGroup::operator=(const CZynFolderGroup& other)
     return *this;
 }
 
-void CZynFolderGroup::GetFolders(CStringArray& arFolders) const
+void CZynFolderGroup::GetFolders(CStringArray& folders) const
 {
-    arFolders.Copy(m_arFolders);
+    folders.Copy(m_arFolders);
     if (!m_bAddRecent)
         return;
-    auto add = [&](const CString& strFolder) {
-        for (INT_PTR i = 0; i < arFolders.GetSize(); i++) {
-            if (CZynShellServices::IsSamePath(arFolders[i], strFolder))
+    auto add = [&](const CString& folder) {
+        for (INT_PTR i = 0; i < folders.GetSize(); i++) {
+            if (CZynShellServices::IsSamePath(folders[i], folder))
                 return;
         }
-        arFolders.Add(strFolder);
+        folders.Add(folder);
     };
     if (m_bAddPinned && GetWorkspace()) {
-        const CStringArray& arPinned = GetWorkspace()->GetPinnedPaths(FALSE);
-        for (INT_PTR i = 0; i < arPinned.GetSize(); i++)
-            add(arPinned[i]);
+        const CStringArray& pinned = GetWorkspace()->GetPinnedPaths(FALSE);
+        for (INT_PTR i = 0; i < pinned.GetSize(); i++)
+            add(pinned[i]);
     }
-    CWinApp* pApp = AfxGetApp();
-    CRecentFileList* pRecent = pApp ? pApp->m_pRecentFileList : nullptr;
-    for (int i = 0; pRecent && i < pRecent->GetSize(); i++) {
-        if (!(*pRecent)[i].IsEmpty())
-            add(platform::paths::FolderOf(LPCTSTR((*pRecent)[i])).c_str());
+    CWinApp* app = AfxGetApp();
+    CRecentFileList* recent = app ? app->m_pRecentFileList : nullptr;
+    for (int i = 0; recent && i < recent->GetSize(); i++) {
+        if (!(*recent)[i].IsEmpty())
+            add(platform::paths::FolderOf(LPCTSTR((*recent)[i])).c_str());
     }
 }
 

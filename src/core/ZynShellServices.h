@@ -22,7 +22,7 @@ using CZynItemPtr = std::unique_ptr<ITEMIDLIST, CZynFreeItem>;
 // Folders that stand together at the top of a shell tree.
 struct CZynFolderGroup {
     // Duplicates are left out.
-    void GetFolders(CStringArray& arFolders) const;
+    void GetFolders(CStringArray& folders) const;
     void Serialize(CArchive& ar);
 
     int m_nImage = -1;
@@ -44,10 +44,10 @@ public:
     virtual ~CZynShellChangeNotifier() { Unregister(); }
 
     // The folder, and whether the notifier is to free the list afterwards.
-    virtual LPITEMIDLIST GetWatchedItem(BOOL& bFree) = 0;
-    virtual void OnChangeNotify(LONG lEvent, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2) = 0;
+    virtual LPITEMIDLIST GetWatchedItem(BOOL& free) = 0;
+    virtual void OnChangeNotify(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2) = 0;
 
-    BOOL Register(HWND hWnd, LONG lEvents, BOOL bRecursive);
+    BOOL Register(HWND window, LONG events, BOOL recursive);
     void Unregister();
     BOOL IsRegistered() const { return m_ulId != 0; }
     LRESULT OnShellNotify(WPARAM wParam, LPARAM lParam); // the window's handler of ZYNM_ON_SHELL_NOTIFY
@@ -72,10 +72,10 @@ public:
     UINT GetItemCount(LPCITEMIDLIST pidl) const;
     UINT GetItemSize(LPCITEMIDLIST pidl) const; // with its end
     LPITEMIDLIST ConcatenateItem(LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2) const;
-    LPITEMIDLIST CopyItem(LPCITEMIDLIST pidl, BOOL bLastOnly = FALSE) const;
+    LPITEMIDLIST CopyItem(LPCITEMIDLIST pidl, BOOL lastOnly = FALSE) const;
     BOOL IsEqual(LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2);
     void FreeItem(LPITEMIDLIST pidl) const;
-    HRESULT ItemFromPath(LPCTSTR lpszPath, LPITEMIDLIST* ppidl) const;
+    HRESULT ItemFromPath(LPCTSTR path, LPITEMIDLIST* ppidl) const;
     // The number of items left: 0 for the desktop, -1 when there is no parent.
     int GetParentItem(LPCITEMIDLIST pidl, LPITEMIDLIST* ppidlParent) const;
     ULONG GetItemAttributes(LPCITEMIDLIST pidl) const; // SFGAO_
@@ -87,27 +87,27 @@ public:
     BOOL IsRecycleBin(IShellFolder* psf, LPCITEMIDLIST pidl) const;
     BOOL IsComputer(IShellFolder* psf, LPCITEMIDLIST pidl) const;
     BOOL IsLibraries(IShellFolder* psf, LPCITEMIDLIST pidl) const;
-    // Bits of nFlags let in: 1 archives, 2 the control panel, 4 the trash, 8 libraries; 0xFFFF all.
-    BOOL IsExcludedFolder(UINT nFlags, IShellFolder* psf, LPCITEMIDLIST pidl) const;
+    // Bits of flags let in: 1 archives, 2 the control panel, 4 the trash, 8 libraries; 0xFFFF all.
+    BOOL IsExcludedFolder(UINT flags, IShellFolder* psf, LPCITEMIDLIST pidl) const;
 
     // --- Paths and names
-    static BOOL IsValidFileName(const CString& strName); // also on other systems
-    static BOOL IsSamePath(const CString& strPath1, const CString& strPath2);
-    static BOOL ResolvePath(CString& strPath, const CString& strBase, BOOL bMustExist = FALSE);
-    static BOOL ResolveShortcut(const CString& strLink, CString& strTarget);
-    static BOOL GetExplorerSetting(int nKind);
-    static BOOL GetDesktopRelativePath(const CString& strPath, CString& strOut);
+    static BOOL IsValidFileName(const CString& name); // also on other systems
+    static BOOL IsSamePath(const CString& path1, const CString& path2);
+    static BOOL ResolvePath(CString& strPath, const CString& base, BOOL mustExist = FALSE);
+    static BOOL ResolveShortcut(const CString& link, CString& target);
+    static BOOL GetExplorerSetting(int kind);
+    static BOOL GetDesktopRelativePath(const CString& path, CString& out);
 
     // --- Commands of an item. A default command that ran is told to the control's parent.
-    int InvokeShellCommand(CWnd* pWndControl, IShellFolder* psf, LPCITEMIDLIST pidl, int nCommand = CommandDefault);
+    int InvokeShellCommand(CWnd* wndControl, IShellFolder* psf, LPCITEMIDLIST pidl, int command = CommandDefault);
 
     // --- Choice of a folder
-    BOOL BrowseForFolder(CString& strOutFolder, CWnd* pWndParent = nullptr, LPCTSTR lplszInitialFolder = nullptr,
-                         LPCTSTR lpszTitle = nullptr, UINT ulFlags = BIF_RETURNONLYFSDIRS, int* piFolderImage = nullptr,
-                         int nStyle = 1);
+    BOOL BrowseForFolder(CString& outFolder, CWnd* wndParent = nullptr, LPCTSTR lplszInitialFolder = nullptr,
+                         LPCTSTR title = nullptr, UINT ulFlags = BIF_RETURNONLYFSDIRS, int* piFolderImage = nullptr,
+                         int style = 1);
 
     int GetFolderGroupCount() const { return int(m_arrFolderGroups.size()); }
-    CZynFolderGroup GetFolderGroup(int nIndex) const { return m_arrFolderGroups[size_t(nIndex)]; }
+    CZynFolderGroup GetFolderGroup(int index) const { return m_arrFolderGroups[size_t(index)]; }
     std::vector<CZynFolderGroup> m_arrFolderGroups;
 
     // Functions that a system may lack; null then.

@@ -28,10 +28,10 @@ OSVERSIONINFOW SystemVersion()
     return info;
 }
 
-BOOL CALLBACK AddWorkArea(HMONITOR hMonitor, HDC, RECT*, LPARAM lParam)
+BOOL CALLBACK AddWorkArea(HMONITOR monitor, HDC, RECT*, LPARAM lParam)
 {
     MONITORINFO info{sizeof info};
-    if (GetMonitorInfoW(hMonitor, &info)) {
+    if (GetMonitorInfoW(monitor, &info)) {
         CRect& rect = *reinterpret_cast<CRect*>(lParam);
         rect.UnionRect(rect, &info.rcWork);
     }
@@ -39,31 +39,31 @@ BOOL CALLBACK AddWorkArea(HMONITOR hMonitor, HDC, RECT*, LPARAM lParam)
 }
 
 // The pattern of a chess board, for screens that have no colour half-way between two.
-void CreateCheckerBrush(CBrush& brush, COLORREF clrFirst, COLORREF clrSecond)
+void CreateCheckerBrush(CBrush& brush, COLORREF firstColor, COLORREF secondColor)
 {
     struct {
         BITMAPINFOHEADER header{sizeof(BITMAPINFOHEADER), 8, 8, 1, 1, BI_RGB};
         RGBQUAD colors[2];
     } dib;
-    dib.colors[0] = {GetBValue(clrFirst), GetGValue(clrFirst), GetRValue(clrFirst), 0};
-    dib.colors[1] = {GetBValue(clrSecond), GetGValue(clrSecond), GetRValue(clrSecond), 0};
-    void* pBits = nullptr;
+    dib.colors[0] = {GetBValue(firstColor), GetGValue(firstColor), GetRValue(firstColor), 0};
+    dib.colors[1] = {GetBValue(secondColor), GetGValue(secondColor), GetRValue(secondColor), 0};
+    void* bits = nullptr;
     CBitmap bitmap;
-    bitmap.Attach(CreateDIBSection(nullptr, reinterpret_cast<BITMAPINFO*>(&dib), DIB_RGB_COLORS, &pBits, nullptr, 0));
-    if (!pBits)
+    bitmap.Attach(CreateDIBSection(nullptr, reinterpret_cast<BITMAPINFO*>(&dib), DIB_RGB_COLORS, &bits, nullptr, 0));
+    if (!bits)
         return;
     for (int i = 0; i < 8; ++i)
-        static_cast<DWORD*>(pBits)[i] = i % 2 ? 0x55 : 0xAA;
+        static_cast<DWORD*>(bits)[i] = i % 2 ? 0x55 : 0xAA;
     brush.CreatePatternBrush(&bitmap);
 }
 
 }
 
-CZynRecordListener::CZynRecordListener(Event event, void (*pfnCall)(), int nOrder)
+CZynRecordListener::CZynRecordListener(Event event, void (*call)(), int order)
 {
     auto& listeners = Listeners();
-    auto place = std::find_if(listeners.begin(), listeners.end(), [&](auto& other) { return other.nOrder > nOrder; });
-    listeners.insert(place, {event, pfnCall, nOrder});
+    auto place = std::find_if(listeners.begin(), listeners.end(), [&](auto& other) { return other.nOrder > order; });
+    listeners.insert(place, {event, call, order});
 }
 
 void CZynRecordListener::Notify(Event event)
@@ -127,9 +127,9 @@ BOOL CZynSystemInfo::IsChineseLocale()
 
 // --- Colours
 
-COLORREF CZynSystemInfo::GetSysColor(int nIndex) const
+COLORREF CZynSystemInfo::GetSysColor(int index) const
 {
-    switch (nIndex) {
+    switch (index) {
     case COLOR_ACTIVECAPTION: return m_clrActiveCaption;
     case COLOR_INACTIVECAPTION: return m_clrInactiveCaption;
     case COLOR_WINDOW: return m_clrWindow;
@@ -149,7 +149,7 @@ COLORREF CZynSystemInfo::GetSysColor(int nIndex) const
     case COLOR_INACTIVECAPTIONTEXT: return m_clrInactiveCaptionText;
     case COLOR_3DDKSHADOW: return m_clrBtnDkShadow;
     case COLOR_3DLIGHT: return m_clrBtnLight;
-    default: return ::GetSysColor(nIndex);
+    default: return ::GetSysColor(index);
     }
 }
 
@@ -165,9 +165,9 @@ void CZynSystemInfo::UpdateHighContrast()
         return;
     }
     constexpr COLORREF White = 0xFFFFFF, Black = 0;
-    COLORREF clrFace = ::GetSysColor(COLOR_BTNFACE);
-    m_bHighContrast = ::GetSysColor(COLOR_3DLIGHT) == White && clrFace == Black;
-    m_bHighContrastLight = ::GetSysColor(COLOR_3DDKSHADOW) == Black && clrFace == White;
+    COLORREF faceColor = ::GetSysColor(COLOR_BTNFACE);
+    m_bHighContrast = ::GetSysColor(COLOR_3DLIGHT) == White && faceColor == Black;
+    m_bHighContrastLight = ::GetSysColor(COLOR_3DDKSHADOW) == Black && faceColor == White;
 }
 
 void CZynSystemInfo::UpdateSysColors()
@@ -288,11 +288,11 @@ void CZynSystemInfo::UpdateIconSizes()
     m_bRefreshingSettings = FALSE;
 }
 
-void CZynSystemInfo::UpdateIconSizesAll(BOOL bKeepSearchIcons)
+void CZynSystemInfo::UpdateIconSizesAll(BOOL keepSearchIcons)
 {
-    ReleaseIcons(bKeepSearchIcons);
+    ReleaseIcons(keepSearchIcons);
     for (auto& [dpi, pMetrics] : m_mapDpi)
-        pMetrics->ReleaseIcons(bKeepSearchIcons);
+        pMetrics->ReleaseIcons(keepSearchIcons);
 }
 
 // --- Resolution
@@ -303,40 +303,40 @@ BOOL CZynSystemInfo::IsPerMonitorDpiAwareV2()
            AreDpiAwarenessContextsEqual(GetThreadDpiAwarenessContext(), DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
 }
 
-CZynDpiMetrics* CZynSystemInfo::GetDpiMetrics(CWnd* pWnd)
+CZynDpiMetrics* CZynSystemInfo::GetDpiMetrics(CWnd* window)
 {
-    return GetDpiMetrics(pWnd == &CWnd::wndTop ? GetDpiContext() : AfxGetSafeHwnd(pWnd));
+    return GetDpiMetrics(window == &CWnd::wndTop ? GetDpiContext() : AfxGetSafeHwnd(window));
 }
 
 CZynDpiMetrics* CZynSystemInfo::GetDpiMetrics(HWND hwnd)
 {
-    UINT nDpi = hwnd ? ::GetDpiForWindow(hwnd) : 0;
-    EnsureDpiMetrics(nDpi);
-    auto found = m_mapDpi.find(nDpi);
+    UINT dpi = hwnd ? ::GetDpiForWindow(hwnd) : 0;
+    EnsureDpiMetrics(dpi);
+    auto found = m_mapDpi.find(dpi);
     return found != m_mapDpi.end() && IsPerMonitorDpiAwareV2() ? found->second.get() : this;
 }
 
-void CZynSystemInfo::EnsureDpiMetrics(UINT nDpi)
+void CZynSystemInfo::EnsureDpiMetrics(UINT dpi)
 {
-    if (nDpi && int(nDpi) != m_nSystemDpi && !m_mapDpi.contains(nDpi) && IsPerMonitorDpiAwareV2())
-        m_mapDpi[nDpi] = std::make_unique<CZynDpiMetrics>(int(nDpi));
+    if (dpi && int(dpi) != m_nSystemDpi && !m_mapDpi.contains(dpi) && IsPerMonitorDpiAwareV2())
+        m_mapDpi[dpi] = std::make_unique<CZynDpiMetrics>(int(dpi));
 }
 
 UINT CZynSystemInfo::GetDpiForWindow(HWND hwnd) const
 {
-    UINT nDpi = ::GetDpiForWindow(hwnd);
-    return nDpi ? nDpi : UINT(m_nSystemDpi);
+    UINT dpi = ::GetDpiForWindow(hwnd);
+    return dpi ? dpi : UINT(m_nSystemDpi);
 }
 
-int CZynSystemInfo::GetSystemMetricsForDpi(int nIndex, UINT nDpi)
+int CZynSystemInfo::GetSystemMetricsForDpi(int index, UINT dpi)
 {
-    return nDpi ? ::GetSystemMetricsForDpi(nIndex, nDpi) : GetSystemMetrics(nIndex);
+    return dpi ? ::GetSystemMetricsForDpi(index, dpi) : GetSystemMetrics(index);
 }
 
-BOOL CZynSystemInfo::AdjustWindowRectForDpi(RECT* pRect, DWORD dwStyle, BOOL bMenu, DWORD dwExStyle, UINT nDpi)
+BOOL CZynSystemInfo::AdjustWindowRectForDpi(RECT* rect, DWORD style, BOOL menu, DWORD exStyle, UINT dpi)
 {
-    return nDpi ? AdjustWindowRectExForDpi(pRect, dwStyle, bMenu, dwExStyle, nDpi)
-                : AdjustWindowRectEx(pRect, dwStyle, bMenu, dwExStyle);
+    return dpi ? AdjustWindowRectExForDpi(rect, style, menu, exStyle, dpi)
+               : AdjustWindowRectEx(rect, style, menu, exStyle);
 }
 
 BOOL CZynSystemInfo::SetDPIAware()

@@ -18,7 +18,7 @@ class CZynRecordListener
 {
 public:
     enum Event { ColorsChanged, FontsChanged, Resumed, CleanUp };
-    CZynRecordListener(Event event, void (*pfnCall)(), int nOrder = 0); // lower orders come first
+    CZynRecordListener(Event event, void (*call)(), int order = 0); // lower orders come first
     static void Notify(Event event);
 };
 
@@ -30,11 +30,11 @@ public:
     // --- Colours and drawing state
 
     BOOL IsHighContrastMode() const { return m_nBitsPerPixel <= 8 || m_bHighContrast || m_bHighContrastLight; }
-    COLORREF GetSysColor(int nIndex) const; // as kept here, where it is
+    COLORREF GetSysColor(int index) const; // as kept here, where it is
     void UpdateSysColors();
     void UpdateFonts() override;
     void UpdateIconSizes() override; // and all settings of the system
-    void UpdateIconSizesAll(BOOL bKeepSearchIcons);
+    void UpdateIconSizesAll(BOOL keepSearchIcons);
 
     COLORREF m_clrBtnFace = 0;
     COLORREF m_clrBtnShadow = 0;
@@ -119,14 +119,14 @@ public:
 
     // --- Resolution. A window may be null, or &CWnd::wndTop for the window whose drawing is under way.
 
-    CZynDpiMetrics* GetDpiMetrics(CWnd* pWnd); // never null
+    CZynDpiMetrics* GetDpiMetrics(CWnd* window); // never null
     CZynDpiMetrics* GetDpiMetrics(HWND hwnd);
-    void EnsureDpiMetrics(UINT nDpi);
-    double GetDpiScale(CWnd* pWnd) { return GetDpiMetrics(pWnd)->m_dScale; }
+    void EnsureDpiMetrics(UINT dpi);
+    double GetDpiScale(CWnd* window) { return GetDpiMetrics(window)->m_dScale; }
     double GetDpiScale(HWND hwnd) { return GetDpiMetrics(hwnd)->m_dScale; }
     UINT GetDpiForWindow(HWND hwnd) const;
-    static int GetSystemMetricsForDpi(int nIndex, UINT nDpi);
-    static BOOL AdjustWindowRectForDpi(RECT* pRect, DWORD dwStyle, BOOL bMenu, DWORD dwExStyle, UINT nDpi);
+    static int GetSystemMetricsForDpi(int index, UINT dpi);
+    static BOOL AdjustWindowRectForDpi(RECT* rect, DWORD style, BOOL menu, DWORD exStyle, UINT dpi);
     static BOOL IsPerMonitorDpiAwareV2();
     BOOL SetDPIAware();
 
@@ -137,70 +137,70 @@ public:
     // --- Window manager, accent colour, dark look
 
     BOOL IsDwmCompositionEnabled() const;
-    BOOL ExtendFrameIntoClientArea(HWND hwnd, const RECT& rectMargins, int nBackdrop = 0);
+    BOOL ExtendFrameIntoClientArea(HWND hwnd, const RECT& marginsRect, int backdrop = 0);
     // Types as in m_nFrameCornerType. FALSE: the corners stay square, and the caller draws its own shadow.
-    BOOL SetWindowCornerType(HWND hwnd, int nType);
+    BOOL SetWindowCornerType(HWND hwnd, int type);
     BOOL SetWindowBorderColor(HWND hwnd, COLORREF clr);
     int GetWindowCornerType(HWND hwnd) const;
-    BOOL SetNcRenderingPolicy(HWND hwnd, BOOL bEnable);
-    BOOL DwmSetWindowAttribute(HWND hwnd, DWORD dwAttribute, const void* pData, DWORD dwSize) const;
-    BOOL DwmGetWindowAttribute(HWND hwnd, DWORD dwAttribute, void* pData, DWORD dwSize) const;
+    BOOL SetNcRenderingPolicy(HWND hwnd, BOOL enable);
+    BOOL DwmSetWindowAttribute(HWND hwnd, DWORD attribute, const void* data, DWORD size) const;
+    BOOL DwmGetWindowAttribute(HWND hwnd, DWORD attribute, void* data, DWORD size) const;
     LRESULT DwmDefWindowProc(HWND hwnd, UINT message, WPARAM wParam, LPARAM lParam) const; // -1: not handled
 
-    COLORREF GetCaptionAccentColor(BOOL bActive, BOOL bMaximized);
-    COLORREF GetCaptionTextColor(BOOL bActive, BOOL bMaximized, int& nGlowSize, BOOL bSpecial);
+    COLORREF GetCaptionAccentColor(BOOL active, BOOL maximized);
+    COLORREF GetCaptionTextColor(BOOL active, BOOL maximized, int& glowSize, BOOL special);
     BOOL IsAccentColorOnTitleBars() const;
     COLORREF GetSystemAccentColor();
     void ResetAccentColors();
     BOOL IsDarkAppMode() const { return m_bDarkAppMode; }
     // For WM_SETTINGCHANGE of main windows: follows a change between light and dark, and of the accent colour.
-    void OnSettingChange(LPCWSTR lpszSection, CWnd* pWnd = nullptr);
+    void OnSettingChange(LPCWSTR section, CWnd* window = nullptr);
 
     // --- Other services of the system; each answers FALSE, 0 or null where the system lacks it
 
-    void EnableAccessibilitySupport(BOOL bEnable);
-    BOOL NotifyWinEvent(DWORD dwEvent, HWND hwnd, LONG nObject, LONG nChild) const;
-    BOOL SetLayeredWindowAttributes(HWND hwnd, COLORREF clrKey, BYTE alpha, DWORD dwFlags) const;
-    BOOL UpdateLayeredWindow(HWND hwnd, HDC hdcDest, POINT* pptDest, SIZE* pSize, HDC hdcSource, POINT* pptSource,
-                             COLORREF clrKey, BLENDFUNCTION* pBlend, DWORD dwFlags) const;
+    void EnableAccessibilitySupport(BOOL enable);
+    BOOL NotifyWinEvent(DWORD event, HWND hwnd, LONG object, LONG child) const;
+    BOOL SetLayeredWindowAttributes(HWND hwnd, COLORREF keyColor, BYTE alpha, DWORD flags) const;
+    BOOL UpdateLayeredWindow(HWND hwnd, HDC hdcDest, POINT* pptDest, SIZE* size, HDC hdcSource, POINT* pptSource,
+                             COLORREF keyColor, BLENDFUNCTION* blend, DWORD flags) const;
     BOOL IsLayeredWindowSupported() const;
-    BOOL DrawThemeParentBackground(HWND hwnd, HDC hdc, const RECT* pRect) const;
-    BOOL DrawThemeTextEx(HTHEME hTheme, CDC* pDC, int nPart, int nState, const CString& strText, CRect rect,
-                         DWORD dwFormat, int nGlowSize = 0, COLORREF clrText = COLORREF(-1)) const;
-    BOOL DrawThemeIcon(HTHEME hTheme, CDC* pDC, CRect rect, HICON hIcon) const;
-    BOOL SetWindowTheme(CWnd* pWnd, LPCWSTR lpszApp, LPCWSTR lpszIds) const;
-    BOOL PrintWindow(HWND hwnd, HDC hdc, UINT nFlags) const;
-    BOOL GetComboBoxInfo(HWND hwnd, COMBOBOXINFO* pInfo) const;
-    BOOL TrackMouseEvent(TRACKMOUSEEVENT* pTrack) const;
-    IStream* SHCreateMemStream(const BYTE* pData, UINT nSize) const; // the caller releases it
-    BOOL PathMatchSpec(LPCWSTR lpszFile, LPCWSTR lpszSpec) const;    // TRUE where the system can't tell
-    BOOL PathStripToRoot(CString& strPath) const;
-    DWORD GetNetworkPath(CString strPath, CString& strResult) const;
+    BOOL DrawThemeParentBackground(HWND hwnd, HDC hdc, const RECT* rect) const;
+    BOOL DrawThemeTextEx(HTHEME theme, CDC* dc, int part, int state, const CString& text, CRect rect, DWORD format,
+                         int glowSize = 0, COLORREF textColor = COLORREF(-1)) const;
+    BOOL DrawThemeIcon(HTHEME theme, CDC* dc, CRect rect, HICON icon) const;
+    BOOL SetWindowTheme(CWnd* window, LPCWSTR app, LPCWSTR ids) const;
+    BOOL PrintWindow(HWND hwnd, HDC hdc, UINT flags) const;
+    BOOL GetComboBoxInfo(HWND hwnd, COMBOBOXINFO* info) const;
+    BOOL TrackMouseEvent(TRACKMOUSEEVENT* track) const;
+    IStream* SHCreateMemStream(const BYTE* data, UINT size) const; // the caller releases it
+    BOOL PathMatchSpec(LPCWSTR file, LPCWSTR spec) const;          // TRUE where the system can't tell
+    BOOL PathStripToRoot(CString& path) const;
+    DWORD GetNetworkPath(CString path, CString& result) const;
     BOOL InitCOM();
     void UninitCOM();
     int UpdateAutoHideTaskbars();
     DWORD GetCommonControlsVersion(); // major in the high word
-    HIMAGELIST GetShellImageList(CWnd* pWnd, BOOL bLarge);
+    HIMAGELIST GetShellImageList(CWnd* window, BOOL large);
 
     // Tabs of the task bar.
     BOOL RegisterTab(HWND hwndTab, HWND hwndFrame);
     BOOL UnregisterTab(HWND hwndTab);
     BOOL SetTabOrder(HWND hwndTab, HWND hwndBefore);
     BOOL SetTabActive(HWND hwndTab, HWND hwndFrame);
-    BOOL SetThumbnailClip(HWND hwnd, const RECT* pRect);
-    BOOL SetTabProperties(HWND hwndTab, int nFlags);
+    BOOL SetThumbnailClip(HWND hwnd, const RECT* rect);
+    BOOL SetTabProperties(HWND hwndTab, int flags);
 
     // --- Services of the record itself
 
     // A class for double clicks, with the arrow and the button's face, registered once for each prefix.
-    CString RegisterWindowClass(LPCWSTR lpszPrefix);
-    static CFrameWnd* FindParentFrame(CWnd* pWnd, BOOL bChildOnly = FALSE);
+    CString RegisterWindowClass(LPCWSTR prefix);
+    static CFrameWnd* FindParentFrame(CWnd* window, BOOL childOnly = FALSE);
     // Lets the parent paint what lies behind a control.
-    BOOL EraseChildBackground(CWnd* pControl, CDC* pDC, const RECT* pRect = nullptr);
-    BOOL (*m_pfnEraseChildBackground)(CWnd* pControl, CDC* pDC, const RECT& rect) = nullptr;
+    BOOL EraseChildBackground(CWnd* control, CDC* dc, const RECT* pRect = nullptr);
+    BOOL (*m_pfnEraseChildBackground)(CWnd* control, CDC* dc, const RECT& rect) = nullptr;
     // Takes the first <tag>...</tag> out of the buffer and gives its trimmed content.
-    static BOOL ExtractTag(CString& strBuffer, LPCWSTR lpszTag, CString& strValue, BOOL bUnescape = FALSE);
-    CString LookupString(const CString& strKey) const;
+    static BOOL ExtractTag(CString& buffer, LPCWSTR tag, CString& value, BOOL unescape = FALSE);
+    CString LookupString(const CString& key) const;
     CMapStringToString m_mapStrings;
     UINT m_nUserToolsEntryCmd = 0; // the command that stands for the list of user tools; set by the application
     static UINT GetStructSize() { return 80; } // of the band records that toolbars and rebars exchange
@@ -246,8 +246,8 @@ private:
 CZynSystemInfo& SystemInfo();
 
 // For windows that have no other business with the record.
-inline BOOL ExtendWindowFrame(HWND hwnd, const MARGINS* pMargins, int nBackdrop)
+inline BOOL ExtendWindowFrame(HWND hwnd, const MARGINS* margins, int backdrop)
 {
-    const CRect rect(pMargins->cxLeftWidth, pMargins->cyTopHeight, pMargins->cxRightWidth, pMargins->cyBottomHeight);
-    return SystemInfo().ExtendFrameIntoClientArea(hwnd, rect, nBackdrop);
+    const CRect rect(margins->cxLeftWidth, margins->cyTopHeight, margins->cxRightWidth, margins->cyBottomHeight);
+    return SystemInfo().ExtendFrameIntoClientArea(hwnd, rect, backdrop);
 }

@@ -16,22 +16,22 @@ constexpr LPCWSTR PersonalizeKey = u"SOFTWARE\\Microsoft\\Windows\\CurrentVersio
 
 // A function of the window manager; null on desktops that draw no frames for others.
 template <class Function>
-Function* FromWindowManager(LPCSTR lpszName)
+Function* FromWindowManager(LPCSTR name)
 {
-    HMODULE hModule = LoadLibraryW(u"dwmapi.dll");
-    return hModule ? reinterpret_cast<Function*>(GetProcAddress(hModule, lpszName)) : nullptr;
+    HMODULE module = LoadLibraryW(u"dwmapi.dll");
+    return module ? reinterpret_cast<Function*>(GetProcAddress(module, name)) : nullptr;
 }
 
-BOOL ReadUserValue(LPCWSTR lpszKey, LPCWSTR lpszName, DWORD& dwValue)
+BOOL ReadUserValue(LPCWSTR key, LPCWSTR name, DWORD& value)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
-    return registry.Open(lpszKey) && registry.Read(lpszName, dwValue);
+    return registry.Open(key) && registry.Read(name, value);
 }
 
-COLORREF FromArgb(DWORD dwColor)
+COLORREF FromArgb(DWORD color)
 {
-    return RGB(BYTE(dwColor >> 16), BYTE(dwColor >> 8), BYTE(dwColor));
+    return RGB(BYTE(color >> 16), BYTE(color >> 8), BYTE(color));
 }
 
 enum CornerType { Square = 1 };
@@ -41,21 +41,21 @@ constexpr DWORD AttributeRenderingPolicy = 2, AttributeCorners = 33, AttributeBo
 
 BOOL CZynSystemInfo::IsDwmCompositionEnabled() const
 {
-    BOOL bEnabled = FALSE;
+    BOOL enabled = FALSE;
     auto* pfn = m_bNoDwmComposition ? nullptr : FromWindowManager<HRESULT(BOOL*)>("DwmIsCompositionEnabled");
-    return pfn && SUCCEEDED(pfn(&bEnabled)) && bEnabled;
+    return pfn && SUCCEEDED(pfn(&enabled)) && enabled;
 }
 
-BOOL CZynSystemInfo::DwmSetWindowAttribute(HWND hwnd, DWORD dwAttribute, const void* pData, DWORD dwSize) const
+BOOL CZynSystemInfo::DwmSetWindowAttribute(HWND hwnd, DWORD attribute, const void* data, DWORD size) const
 {
     auto* pfn = FromWindowManager<HRESULT(HWND, DWORD, const void*, DWORD)>("DwmSetWindowAttribute");
-    return pfn && pfn(hwnd, dwAttribute, pData, dwSize) == S_OK;
+    return pfn && pfn(hwnd, attribute, data, size) == S_OK;
 }
 
-BOOL CZynSystemInfo::DwmGetWindowAttribute(HWND hwnd, DWORD dwAttribute, void* pData, DWORD dwSize) const
+BOOL CZynSystemInfo::DwmGetWindowAttribute(HWND hwnd, DWORD attribute, void* data, DWORD size) const
 {
     auto* pfn = FromWindowManager<HRESULT(HWND, DWORD, void*, DWORD)>("DwmGetWindowAttribute");
-    return pfn && pfn(hwnd, dwAttribute, pData, dwSize) == S_OK;
+    return pfn && pfn(hwnd, attribute, data, size) == S_OK;
 }
 
 LRESULT CZynSystemInfo::DwmDefWindowProc(HWND hwnd, UINT message, WPARAM wParam, LPARAM lParam) const
@@ -65,38 +65,38 @@ LRESULT CZynSystemInfo::DwmDefWindowProc(HWND hwnd, UINT message, WPARAM wParam,
     return pfn && pfn(hwnd, message, wParam, lParam, &lResult) ? lResult : -1;
 }
 
-BOOL CZynSystemInfo::ExtendFrameIntoClientArea(HWND hwnd, const RECT& rectMargins, int nBackdrop)
+BOOL CZynSystemInfo::ExtendFrameIntoClientArea(HWND hwnd, const RECT& marginsRect, int backdrop)
 {
     struct Margins {
         int left, right, top, bottom;
     };
     auto* pfn = FromWindowManager<HRESULT(HWND, const Margins*)>("DwmExtendFrameIntoClientArea");
-    Margins margins{rectMargins.left, rectMargins.right, rectMargins.top, rectMargins.bottom};
+    Margins margins{marginsRect.left, marginsRect.right, marginsRect.top, marginsRect.bottom};
     if (!pfn || FAILED(pfn(hwnd, &margins)))
         return FALSE;
-    if (nBackdrop && m_bIsWindows11OrLater && (nBackdrop == -1 || margins.top > 0)) {
-        DWORD dwType = nBackdrop == -1 ? 0 : 2;
-        DwmSetWindowAttribute(hwnd, AttributeBackdrop, &dwType, sizeof dwType);
+    if (backdrop && m_bIsWindows11OrLater && (backdrop == -1 || margins.top > 0)) {
+        DWORD type = backdrop == -1 ? 0 : 2;
+        DwmSetWindowAttribute(hwnd, AttributeBackdrop, &type, sizeof type);
     }
     return TRUE;
 }
 
-BOOL CZynSystemInfo::SetWindowCornerType(HWND hwnd, int nType)
+BOOL CZynSystemInfo::SetWindowCornerType(HWND hwnd, int type)
 {
     if (!m_bIsWindows11OrLater || !IsWindow(hwnd))
         return FALSE;
-    LRESULT lAnswer = SendMessageW(hwnd, ZYLM_GETWINDOWCORNERTYPE, WPARAM(nType), 0);
+    LRESULT lAnswer = SendMessageW(hwnd, ZYLM_GETWINDOWCORNERTYPE, WPARAM(type), 0);
     if (lAnswer < 0 || lAnswer > 3)
         return FALSE;
     if (lAnswer)
-        nType = int(lAnswer);
-    else if (nType == 0)
-        nType = CZynVisualManager::GetInstance()->GetWindowCornerPreference(CWnd::FromHandle(hwnd));
-    if (!DwmSetWindowAttribute(hwnd, AttributeCorners, &nType, sizeof nType) || nType == Square)
+        type = int(lAnswer);
+    else if (type == 0)
+        type = CZynVisualManager::GetInstance()->GetWindowCornerPreference(CWnd::FromHandle(hwnd));
+    if (!DwmSetWindowAttribute(hwnd, AttributeCorners, &type, sizeof type) || type == Square)
         return FALSE;
-    COLORREF clrBorder = NoColor;
-    if (SendMessageW(hwnd, ZYLM_GET_ROUNDED_CORNERS_BORDER_COLOR, 0, LPARAM(&clrBorder)))
-        SetWindowBorderColor(hwnd, clrBorder);
+    COLORREF borderColor = NoColor;
+    if (SendMessageW(hwnd, ZYLM_GET_ROUNDED_CORNERS_BORDER_COLOR, 0, LPARAM(&borderColor)))
+        SetWindowBorderColor(hwnd, borderColor);
     return TRUE;
 }
 
@@ -111,42 +111,41 @@ BOOL CZynSystemInfo::SetWindowBorderColor(HWND hwnd, COLORREF clr)
 
 int CZynSystemInfo::GetWindowCornerType(HWND hwnd) const
 {
-    int nType = Square;
-    return m_bIsWindows11OrLater && IsWindow(hwnd) &&
-                   DwmGetWindowAttribute(hwnd, AttributeCorners, &nType, sizeof nType)
-               ? nType
+    int type = Square;
+    return m_bIsWindows11OrLater && IsWindow(hwnd) && DwmGetWindowAttribute(hwnd, AttributeCorners, &type, sizeof type)
+               ? type
                : int(Square);
 }
 
-BOOL CZynSystemInfo::SetNcRenderingPolicy(HWND hwnd, BOOL bEnable)
+BOOL CZynSystemInfo::SetNcRenderingPolicy(HWND hwnd, BOOL enable)
 {
-    int nPolicy = bEnable ? 2 : 1;
-    return DwmSetWindowAttribute(hwnd, AttributeRenderingPolicy, &nPolicy, sizeof nPolicy);
+    int policy = enable ? 2 : 1;
+    return DwmSetWindowAttribute(hwnd, AttributeRenderingPolicy, &policy, sizeof policy);
 }
 
 // --- Accent colour
 
 BOOL CZynSystemInfo::IsAccentColorOnTitleBars() const
 {
-    DWORD dwOn = 0;
+    DWORD on = 0;
     return m_bIsWindows10OrLater &&
-           (ReadUserValue(WindowManagerKey, u"ColorPrevalence", dwOn) ||
-            ReadUserValue(PersonalizeKey, u"ColorPrevalence", dwOn)) &&
-           dwOn;
+           (ReadUserValue(WindowManagerKey, u"ColorPrevalence", on) ||
+            ReadUserValue(PersonalizeKey, u"ColorPrevalence", on)) &&
+           on;
 }
 
 COLORREF CZynSystemInfo::ReadAccentColor() const
 {
     COLORREF clr = NoColor;
-    DWORD dwValue = 0;
-    BOOL bOpaque = FALSE;
-    if (ReadUserValue(WindowManagerKey, u"AccentColor", dwValue)) {
-        clr = dwValue & 0xFFFFFF;
-    } else if (ReadUserValue(WindowManagerKey, u"ColorizationColor", dwValue)) {
-        clr = FromArgb(dwValue);
+    DWORD value = 0;
+    BOOL opaque = FALSE;
+    if (ReadUserValue(WindowManagerKey, u"AccentColor", value)) {
+        clr = value & 0xFFFFFF;
+    } else if (ReadUserValue(WindowManagerKey, u"ColorizationColor", value)) {
+        clr = FromArgb(value);
     } else if (auto* pfn = FromWindowManager<HRESULT(DWORD*, BOOL*)>("DwmGetColorizationColor");
-               pfn && pfn(&dwValue, &bOpaque) == S_OK) {
-        clr = FromArgb(dwValue);
+               pfn && pfn(&value, &opaque) == S_OK) {
+        clr = FromArgb(value);
     } else {
         clr = CZynGdiPainter::ColorsDiffer(m_clrHilite, 0, 0.25) ? m_clrHilite : RGB(0, 122, 204);
     }
@@ -179,23 +178,23 @@ void CZynSystemInfo::UpdateCaptionColors()
     m_clrCaptionAccentText = CZynGdiPainter::IsDarkColor(m_clrCaptionAccent) ? White : NearlyBlack;
 }
 
-COLORREF CZynSystemInfo::GetCaptionAccentColor(BOOL bActive, BOOL bMaximized)
+COLORREF CZynSystemInfo::GetCaptionAccentColor(BOOL active, BOOL maximized)
 {
-    if (bMaximized && !m_bIsWindows7OrLater)
+    if (maximized && !m_bIsWindows7OrLater)
         return 0;
     UpdateCaptionColors();
-    return bActive ? m_clrCaptionAccent : NoColor;
+    return active ? m_clrCaptionAccent : NoColor;
 }
 
-COLORREF CZynSystemInfo::GetCaptionTextColor(BOOL bActive, BOOL bMaximized, int& nGlowSize, BOOL bSpecial)
+COLORREF CZynSystemInfo::GetCaptionTextColor(BOOL active, BOOL maximized, int& glowSize, BOOL special)
 {
-    nGlowSize = 0;
-    if (bSpecial)
+    glowSize = 0;
+    if (special)
         return 0xABABAB;
-    if (bMaximized && !m_bIsWindows7OrLater)
+    if (maximized && !m_bIsWindows7OrLater)
         return 0xFFFFFF;
-    nGlowSize = 10;
-    if (!bActive)
+    glowSize = 10;
+    if (!active)
         return m_bIsWindows10OrLater ? m_clrGrayText : NoColor;
     UpdateCaptionColors();
     return m_clrCaptionAccentText;
@@ -205,36 +204,36 @@ COLORREF CZynSystemInfo::GetCaptionTextColor(BOOL bActive, BOOL bMaximized, int&
 
 BOOL CZynSystemInfo::ReadDarkAppMode() const
 {
-    DWORD dwLight = 1;
-    return ReadUserValue(PersonalizeKey, u"AppsUseLightTheme", dwLight) && dwLight == 0;
+    DWORD light = 1;
+    return ReadUserValue(PersonalizeKey, u"AppsUseLightTheme", light) && light == 0;
 }
 
-void CZynSystemInfo::OnSettingChange(LPCWSTR lpszSection, CWnd* pWnd)
+void CZynSystemInfo::OnSettingChange(LPCWSTR section, CWnd* window)
 {
-    if (!lpszSection || _wcsicmp(lpszSection, u"ImmersiveColorSet") != 0)
+    if (!section || _wcsicmp(section, u"ImmersiveColorSet") != 0)
         return;
-    BOOL bOldDark = m_bDarkAppMode;
-    COLORREF clrOldAccent = m_clrAccent;
+    BOOL oldDark = m_bDarkAppMode;
+    COLORREF oldAccentColor = m_clrAccent;
     m_bDarkAppMode = ReadDarkAppMode();
     m_clrAccent = ReadAccentColor();
-    BOOL bModeChanged = m_bDarkAppMode != bOldDark;
-    if (!bModeChanged && m_clrAccent == clrOldAccent)
+    BOOL modeChanged = m_bDarkAppMode != oldDark;
+    if (!modeChanged && m_clrAccent == oldAccentColor)
         return;
 
-    CZynValueScope accentOnly(m_bAccentOnlyChanged, !bModeChanged);
-    HWND hwnd = AfxGetSafeHwnd(pWnd ? pWnd : AfxGetMainWnd());
+    CZynValueScope accentOnly(m_bAccentOnlyChanged, !modeChanged);
+    HWND hwnd = AfxGetSafeHwnd(window ? window : AfxGetMainWnd());
     ResetAccentColors();
-    BOOL bThemeApplied = FALSE, bHandled = FALSE;
-    if (bModeChanged && hwnd) {
-        bThemeApplied = m_pfnReapplySystemTheme && m_pfnReapplySystemTheme();
-        bHandled = SendMessageW(hwnd, ZYLM_ONWINDOWSAPPMODECHANGED, WPARAM(m_bDarkAppMode), 0) || bThemeApplied;
+    BOOL themeApplied = FALSE, handled = FALSE;
+    if (modeChanged && hwnd) {
+        themeApplied = m_pfnReapplySystemTheme && m_pfnReapplySystemTheme();
+        handled = SendMessageW(hwnd, ZYLM_ONWINDOWSAPPMODECHANGED, WPARAM(m_bDarkAppMode), 0) || themeApplied;
     }
-    if (!bThemeApplied && CZynVisualManager::GetInstance()->IsSystemAccentColorUsed()) {
+    if (!themeApplied && CZynVisualManager::GetInstance()->IsSystemAccentColorUsed()) {
         CZynVisualManager::GetInstance()->SetupColors();
-        bHandled = TRUE;
+        handled = TRUE;
     }
-    if (bHandled) {
+    if (handled) {
         CWaitCursor wait;
-        CZynVisualManager::BroadcastSysColorChange(!bThemeApplied);
+        CZynVisualManager::BroadcastSysColorChange(!themeApplied);
     }
 }

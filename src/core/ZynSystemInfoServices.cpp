@@ -9,26 +9,26 @@ namespace
 {
 
 template <class Function>
-Function* Find(LPCWSTR lpszModule, LPCSTR lpszName)
+Function* Find(LPCWSTR module, LPCSTR name)
 {
-    HMODULE hModule = LoadLibraryW(lpszModule);
-    return hModule ? reinterpret_cast<Function*>(GetProcAddress(hModule, lpszName)) : nullptr;
+    HMODULE hModule = LoadLibraryW(module);
+    return hModule ? reinterpret_cast<Function*>(GetProcAddress(hModule, name)) : nullptr;
 }
 
 }
 
-void CZynSystemInfo::EnableAccessibilitySupport(BOOL bEnable)
+void CZynSystemInfo::EnableAccessibilitySupport(BOOL enable)
 {
-    m_bAccessibilitySupport = bEnable && m_bIsWindows2000OrLater;
+    m_bAccessibilitySupport = enable && m_bIsWindows2000OrLater;
 }
 
-BOOL CZynSystemInfo::NotifyWinEvent(DWORD dwEvent, HWND hwnd, LONG nObject, LONG nChild) const
+BOOL CZynSystemInfo::NotifyWinEvent(DWORD event, HWND hwnd, LONG object, LONG child) const
 {
     auto* pfn =
         m_bAccessibilitySupport ? Find<void(DWORD, HWND, LONG, LONG)>(u"user32.dll", "NotifyWinEvent") : nullptr;
     if (!pfn)
         return FALSE;
-    pfn(dwEvent, hwnd, nObject, nChild);
+    pfn(event, hwnd, object, child);
     return TRUE;
 }
 
@@ -37,96 +37,96 @@ BOOL CZynSystemInfo::IsLayeredWindowSupported() const
     return m_bAlphaSupported && Find<void()>(u"user32.dll", "SetLayeredWindowAttributes");
 }
 
-BOOL CZynSystemInfo::SetLayeredWindowAttributes(HWND hwnd, COLORREF clrKey, BYTE alpha, DWORD dwFlags) const
+BOOL CZynSystemInfo::SetLayeredWindowAttributes(HWND hwnd, COLORREF keyColor, BYTE alpha, DWORD flags) const
 {
-    return IsLayeredWindowSupported() && ::SetLayeredWindowAttributes(hwnd, clrKey, alpha, dwFlags);
+    return IsLayeredWindowSupported() && ::SetLayeredWindowAttributes(hwnd, keyColor, alpha, flags);
 }
 
-BOOL CZynSystemInfo::UpdateLayeredWindow(HWND hwnd, HDC hdcDest, POINT* pptDest, SIZE* pSize, HDC hdcSource,
-                                         POINT* pptSource, COLORREF clrKey, BLENDFUNCTION* pBlend, DWORD dwFlags) const
+BOOL CZynSystemInfo::UpdateLayeredWindow(HWND hwnd, HDC hdcDest, POINT* pptDest, SIZE* size, HDC hdcSource,
+                                         POINT* pptSource, COLORREF keyColor, BLENDFUNCTION* blend, DWORD flags) const
 {
     return IsLayeredWindowSupported() &&
-           ::UpdateLayeredWindow(hwnd, hdcDest, pptDest, pSize, hdcSource, pptSource, clrKey, pBlend, dwFlags);
+           ::UpdateLayeredWindow(hwnd, hdcDest, pptDest, size, hdcSource, pptSource, keyColor, blend, flags);
 }
 
-BOOL CZynSystemInfo::DrawThemeParentBackground(HWND hwnd, HDC hdc, const RECT* pRect) const
+BOOL CZynSystemInfo::DrawThemeParentBackground(HWND hwnd, HDC hdc, const RECT* rect) const
 {
     auto* pfn = Find<HRESULT(HWND, HDC, const RECT*)>(u"UxTheme.dll", "DrawThemeParentBackground");
-    return pfn && SUCCEEDED(pfn(hwnd, hdc, pRect));
+    return pfn && SUCCEEDED(pfn(hwnd, hdc, rect));
 }
 
 // Glass, on which texts need a glow, is a matter of composition; without it text is plain text.
-BOOL CZynSystemInfo::DrawThemeTextEx(HTHEME, CDC* pDC, int, int, const CString& strText, CRect rect, DWORD dwFormat,
-                                     int, COLORREF) const
+BOOL CZynSystemInfo::DrawThemeTextEx(HTHEME, CDC* dc, int, int, const CString& text, CRect rect, DWORD format, int,
+                                     COLORREF) const
 {
-    pDC->DrawText(strText, rect, dwFormat);
+    dc->DrawText(text, rect, format);
     return FALSE;
 }
 
-BOOL CZynSystemInfo::DrawThemeIcon(HTHEME hTheme, CDC* pDC, CRect rect, HICON hIcon) const
+BOOL CZynSystemInfo::DrawThemeIcon(HTHEME theme, CDC* dc, CRect rect, HICON icon) const
 {
     auto* pfn =
-        hTheme ? Find<HRESULT(HTHEME, HDC, int, int, const RECT*, HIMAGELIST, int)>(u"UxTheme.dll", "DrawThemeIcon")
-               : nullptr;
+        theme ? Find<HRESULT(HTHEME, HDC, int, int, const RECT*, HIMAGELIST, int)>(u"UxTheme.dll", "DrawThemeIcon")
+              : nullptr;
     CImageList images;
-    if (!pfn || !images.Create(rect.Width(), rect.Height(), ILC_COLOR32 | ILC_MASK, 1, 0) || images.Add(hIcon) < 0) {
-        pDC->DrawState(rect.TopLeft(), rect.Size(), hIcon, DST_ICON);
+    if (!pfn || !images.Create(rect.Width(), rect.Height(), ILC_COLOR32 | ILC_MASK, 1, 0) || images.Add(icon) < 0) {
+        dc->DrawState(rect.TopLeft(), rect.Size(), icon, DST_ICON);
         return FALSE;
     }
-    pfn(hTheme, pDC->GetSafeHdc(), 0, 0, rect, images.GetSafeHandle(), 0);
+    pfn(theme, dc->GetSafeHdc(), 0, 0, rect, images.GetSafeHandle(), 0);
     return TRUE;
 }
 
-BOOL CZynSystemInfo::SetWindowTheme(CWnd* pWnd, LPCWSTR lpszApp, LPCWSTR lpszIds) const
+BOOL CZynSystemInfo::SetWindowTheme(CWnd* window, LPCWSTR app, LPCWSTR ids) const
 {
     auto* pfn = Find<HRESULT(HWND, LPCWSTR, LPCWSTR)>(u"UxTheme.dll", "SetWindowTheme");
-    return pfn && AfxGetSafeHwnd(pWnd) && SUCCEEDED(pfn(pWnd->m_hWnd, lpszApp, lpszIds));
+    return pfn && AfxGetSafeHwnd(window) && SUCCEEDED(pfn(window->m_hWnd, app, ids));
 }
 
-BOOL CZynSystemInfo::PrintWindow(HWND hwnd, HDC hdc, UINT nFlags) const
+BOOL CZynSystemInfo::PrintWindow(HWND hwnd, HDC hdc, UINT flags) const
 {
     auto* pfn = Find<BOOL(HWND, HDC, UINT)>(u"user32.dll", "PrintWindow");
-    return pfn && pfn(hwnd, hdc, nFlags);
+    return pfn && pfn(hwnd, hdc, flags);
 }
 
-BOOL CZynSystemInfo::GetComboBoxInfo(HWND hwnd, COMBOBOXINFO* pInfo) const
+BOOL CZynSystemInfo::GetComboBoxInfo(HWND hwnd, COMBOBOXINFO* info) const
 {
-    return ::GetComboBoxInfo(hwnd, pInfo);
+    return ::GetComboBoxInfo(hwnd, info);
 }
 
-BOOL CZynSystemInfo::TrackMouseEvent(TRACKMOUSEEVENT* pTrack) const
+BOOL CZynSystemInfo::TrackMouseEvent(TRACKMOUSEEVENT* track) const
 {
-    return ::TrackMouseEvent(pTrack);
+    return ::TrackMouseEvent(track);
 }
 
-IStream* CZynSystemInfo::SHCreateMemStream(const BYTE* pData, UINT nSize) const
+IStream* CZynSystemInfo::SHCreateMemStream(const BYTE* data, UINT size) const
 {
-    return ::SHCreateMemStream(pData, nSize);
+    return ::SHCreateMemStream(data, size);
 }
 
-BOOL CZynSystemInfo::PathMatchSpec(LPCWSTR lpszFile, LPCWSTR lpszSpec) const
+BOOL CZynSystemInfo::PathMatchSpec(LPCWSTR file, LPCWSTR spec) const
 {
-    return ::PathMatchSpecW(lpszFile, lpszSpec);
+    return ::PathMatchSpecW(file, spec);
 }
 
-BOOL CZynSystemInfo::PathStripToRoot(CString& strPath) const
+BOOL CZynSystemInfo::PathStripToRoot(CString& path) const
 {
-    BOOL bStripped = ::PathStripToRootW(strPath.GetBuffer());
-    strPath.ReleaseBuffer();
-    return bStripped;
+    BOOL stripped = ::PathStripToRootW(path.GetBuffer());
+    path.ReleaseBuffer();
+    return stripped;
 }
 
-DWORD CZynSystemInfo::GetNetworkPath(CString strPath, CString& strResult) const
+DWORD CZynSystemInfo::GetNetworkPath(CString path, CString& result) const
 {
-    if (strPath.Right(1) == u"\\" || strPath.Right(1) == u"/")
-        strPath = strPath.Left(strPath.GetLength() - 1);
+    if (path.Right(1) == u"\\" || path.Right(1) == u"/")
+        path = path.Left(path.GetLength() - 1);
     auto* pfn = Find<DWORD(LPCWSTR, LPWSTR, DWORD*)>(u"Mpr.dll", "WNetGetConnectionW");
     if (!pfn)
         return TRUE;
     char16_t szPath[MAX_PATH] = u"";
-    DWORD dwLength = MAX_PATH;
-    DWORD dwResult = pfn(strPath, szPath, &dwLength);
-    strResult = szPath;
+    DWORD length = MAX_PATH;
+    DWORD dwResult = pfn(path, szPath, &length);
+    result = szPath;
     return dwResult;
 }
 
@@ -169,11 +169,11 @@ int CZynSystemInfo::UpdateAutoHideTaskbars()
     };
     auto* pfn = Find<UINT_PTR(DWORD, AppBarData*)>(u"shell32.dll", "SHAppBarMessage");
     m_nAutoHideTaskbars = 0;
-    for (UINT nEdge = 0; pfn && nEdge < 4; ++nEdge) {
+    for (UINT edge = 0; pfn && edge < 4; ++edge) {
         constexpr int Bits[] = {TaskbarLeft, TaskbarTop, TaskbarRight, TaskbarBottom}; // in the order of ABE_ numbers
-        AppBarData data{sizeof data, nullptr, 0, nEdge, {}, 0};
+        AppBarData data{sizeof data, nullptr, 0, edge, {}, 0};
         if (pfn(GetAutoHideBar, &data))
-            m_nAutoHideTaskbars |= Bits[nEdge];
+            m_nAutoHideTaskbars |= Bits[edge];
     }
     return m_nAutoHideTaskbars;
 }
@@ -215,18 +215,18 @@ void CZynSystemInfo::CollectShellImageLists()
     auto* pfn = Find<HRESULT(int, REFIID, void**)>(u"shell32.dll", "SHGetImageList");
     constexpr GUID ImageListId{0x46EB5926, 0x582E, 0x4017, {0x9F, 0xDF, 0xE8, 0x99, 0x8D, 0xAA, 0x09, 0x50}};
     constexpr int SmallSystemList = 3;
-    for (int nIndex = 0; pfn && nIndex <= SmallSystemList; ++nIndex) {
-        void* pList = nullptr;
-        if (FAILED(pfn(nIndex, ImageListId, &pList)) || !pList)
+    for (int index = 0; pfn && index <= SmallSystemList; ++index) {
+        void* list = nullptr;
+        if (FAILED(pfn(index, ImageListId, &list)) || !list)
             continue;
-        auto hList = static_cast<HIMAGELIST>(pList);
+        auto hList = static_cast<HIMAGELIST>(list);
         int cx = 0, cy = 0;
         if (ImageList_GetIconSize(hList, &cx, &cy) && cx > 0)
-            m_mapShellLists[nIndex == SmallSystemList ? 16 : cx] = hList;
+            m_mapShellLists[index == SmallSystemList ? 16 : cx] = hList;
     }
 }
 
-HIMAGELIST CZynSystemInfo::GetShellImageList(CWnd* pWnd, BOOL bLarge)
+HIMAGELIST CZynSystemInfo::GetShellImageList(CWnd* window, BOOL large)
 {
     if (m_bIsWindows10OrLater && !m_bShellListsKnown)
         CollectShellImageLists();
@@ -241,96 +241,96 @@ HIMAGELIST CZynSystemInfo::GetShellImageList(CWnd* pWnd, BOOL bLarge)
         constexpr UINT SystemIconIndex = 0x4000, SmallIcon = 1;
         auto* pfn = Find<DWORD_PTR(LPCWSTR, DWORD, FileInfo*, UINT, UINT)>(u"shell32.dll", "SHGetFileInfoW");
         return pfn ? reinterpret_cast<HIMAGELIST>(
-                         pfn(u"/", 0, &info, sizeof info, SystemIconIndex | (bLarge ? 0 : SmallIcon)))
+                         pfn(u"/", 0, &info, sizeof info, SystemIconIndex | (large ? 0 : SmallIcon)))
                    : nullptr;
     }
-    const CZynDpiMetrics* pMetrics = GetDpiMetrics(pWnd);
-    int nWidth = !bLarge                ? pMetrics->m_sizeSmallIcon.cx
-                 : m_bLargeShellIcons48 ? int(48 * pMetrics->m_dScale + 0.5)
-                                        : pMetrics->m_sizeLargeIcon.cx;
+    const CZynDpiMetrics* metrics = GetDpiMetrics(window);
+    int width = !large                 ? metrics->m_sizeSmallIcon.cx
+                : m_bLargeShellIcons48 ? int(48 * metrics->m_dScale + 0.5)
+                                       : metrics->m_sizeLargeIcon.cx;
     // The list of this width; without one, the largest below it.
-    auto found = m_mapShellLists.upper_bound(nWidth);
+    auto found = m_mapShellLists.upper_bound(width);
     return found == m_mapShellLists.begin() ? found->second : std::prev(found)->second;
 }
 
-CString CZynSystemInfo::RegisterWindowClass(LPCWSTR lpszPrefix)
+CString CZynSystemInfo::RegisterWindowClass(LPCWSTR prefix)
 {
-    HINSTANCE hInstance = AfxGetInstanceHandle();
-    HCURSOR hCursor = LoadCursorW(nullptr, IDC_ARROW);
+    HINSTANCE instance = AfxGetInstanceHandle();
+    HCURSOR cursor = LoadCursorW(nullptr, IDC_ARROW);
     constexpr UINT Brush = COLOR_BTNFACE + 1;
-    CString strName;
-    strName.Format(u"%s:%x:%x:%x:%x", lpszPrefix, UINT_PTR(hInstance), CS_DBLCLKS, UINT_PTR(hCursor), Brush);
+    CString name;
+    name.Format(u"%s:%x:%x:%x:%x", prefix, UINT_PTR(instance), CS_DBLCLKS, UINT_PTR(cursor), Brush);
     WNDCLASS wndClass{};
-    if (GetClassInfoW(hInstance, strName, &wndClass))
-        return strName;
+    if (GetClassInfoW(instance, name, &wndClass))
+        return name;
     wndClass = {};
     wndClass.style = CS_DBLCLKS;
     wndClass.lpfnWndProc = DefWindowProcW;
-    wndClass.hInstance = hInstance;
-    wndClass.hCursor = hCursor;
+    wndClass.hInstance = instance;
+    wndClass.hCursor = cursor;
     wndClass.hbrBackground = reinterpret_cast<HBRUSH>(UINT_PTR(Brush));
-    wndClass.lpszClassName = strName;
+    wndClass.lpszClassName = name;
     if (!AfxRegisterClass(&wndClass))
         AfxThrowResourceException();
-    return strName;
+    return name;
 }
 
-CFrameWnd* CZynSystemInfo::FindParentFrame(CWnd* pWnd, BOOL bChildOnly)
+CFrameWnd* CZynSystemInfo::FindParentFrame(CWnd* window, BOOL childOnly)
 {
-    while (AfxGetSafeHwnd(pWnd)) {
-        if (IsOfClass(pWnd, "CZynMiniFrameWnd")) {
-            pWnd = pWnd->GetOwner();
+    while (AfxGetSafeHwnd(window)) {
+        if (IsOfClass(window, "CZynMiniFrameWnd")) {
+            window = window->GetOwner();
         } else {
-            if (bChildOnly && !(pWnd->GetStyle() & WS_CHILD))
+            if (childOnly && !(window->GetStyle() & WS_CHILD))
                 return nullptr;
-            pWnd = pWnd->GetParent();
+            window = window->GetParent();
         }
-        if (pWnd && pWnd->IsFrameWnd())
-            return static_cast<CFrameWnd*>(pWnd);
+        if (window && window->IsFrameWnd())
+            return static_cast<CFrameWnd*>(window);
     }
     return nullptr;
 }
 
-BOOL CZynSystemInfo::EraseChildBackground(CWnd* pControl, CDC* pDC, const RECT* pRect)
+BOOL CZynSystemInfo::EraseChildBackground(CWnd* control, CDC* dc, const RECT* pRect)
 {
-    if (!AfxGetSafeHwnd(pControl))
+    if (!AfxGetSafeHwnd(control))
         return FALSE;
-    CWnd* pParent = pControl->GetParent();
-    if (!AfxGetSafeHwnd(pParent))
+    CWnd* parent = control->GetParent();
+    if (!AfxGetSafeHwnd(parent))
         return FALSE;
-    HDC hdc = pDC->GetSafeHdc();
-    int nSaved = SaveDC(hdc);
+    HDC hdc = dc->GetSafeHdc();
+    int saved = SaveDC(hdc);
     if (pRect) {
         CRgn rgn;
         CRect rect(*pRect);
-        pDC->LPtoDP(rect);
+        dc->LPtoDP(rect);
         rgn.CreateRectRgnIndirect(rect);
-        pDC->SelectClipRgn(&rgn);
+        dc->SelectClipRgn(&rgn);
     }
-    BOOL bErased =
-        SendMessageW(pParent->m_hWnd, ZYLM_ONERASECHILDCONTROLBACKGROUND, WPARAM(hdc), LPARAM(pControl->m_hWnd)) != 0;
-    if (!bErased && IsWindow(pControl->m_hWnd) && !IsOfClass(pParent, "CZynDialogBar") && m_pfnEraseChildBackground &&
+    BOOL erased =
+        SendMessageW(parent->m_hWnd, ZYLM_ONERASECHILDCONTROLBACKGROUND, WPARAM(hdc), LPARAM(control->m_hWnd)) != 0;
+    if (!erased && IsWindow(control->m_hWnd) && !IsOfClass(parent, "CZynDialogBar") && m_pfnEraseChildBackground &&
         !m_bErasingChild) {
         CZynValueScope erasing(m_bErasingChild, TRUE);
-        CRect rectClient;
-        pControl->GetClientRect(rectClient);
-        bErased = !m_pfnEraseChildBackground(pControl, pDC, pRect ? *pRect : rectClient);
+        CRect clientRect;
+        control->GetClientRect(clientRect);
+        erased = !m_pfnEraseChildBackground(control, dc, pRect ? *pRect : clientRect);
     }
-    if (!bErased && IsWindow(pControl->m_hWnd)) {
+    if (!erased && IsWindow(control->m_hWnd)) {
         // The parent paints its own picture, of which the control's part falls into the control.
-        CPoint ptOffset(0, 0);
-        pControl->MapWindowPoints(pParent, &ptOffset, 1);
-        ptOffset = pDC->OffsetWindowOrg(ptOffset.x, ptOffset.y);
-        bErased = SendMessageW(pParent->m_hWnd, WM_ERASEBKGND, WPARAM(hdc), 0) != 0;
-        pDC->SetWindowOrg(ptOffset);
+        CPoint offsetPoint(0, 0);
+        control->MapWindowPoints(parent, &offsetPoint, 1);
+        offsetPoint = dc->OffsetWindowOrg(offsetPoint.x, offsetPoint.y);
+        erased = SendMessageW(parent->m_hWnd, WM_ERASEBKGND, WPARAM(hdc), 0) != 0;
+        dc->SetWindowOrg(offsetPoint);
     }
-    RestoreDC(hdc, nSaved);
-    return bErased;
+    RestoreDC(hdc, saved);
+    return erased;
 }
 
-CString CZynSystemInfo::LookupString(const CString& strKey) const
+CString CZynSystemInfo::LookupString(const CString& key) const
 {
-    CString strValue;
-    m_mapStrings.Lookup(strKey, strValue);
-    return strValue;
+    CString value;
+    m_mapStrings.Lookup(key, value);
+    return value;
 }

@@ -36,21 +36,21 @@ bool IsWordCharacter(WCHAR c)
 
 }
 
-BOOL CZynSystemInfo::ExtractTag(CString& strBuffer, LPCWSTR lpszTag, CString& strValue, BOOL bUnescape)
+BOOL CZynSystemInfo::ExtractTag(CString& buffer, LPCWSTR tag, CString& value, BOOL unescape)
 {
-    if (!CZynTagParser::ExtractTag(strBuffer, lpszTag, strValue))
+    if (!CZynTagParser::ExtractTag(buffer, tag, value))
         return FALSE;
-    if (!bUnescape)
+    if (!unescape)
         return TRUE;
-    int nLength = strValue.GetLength();
-    if (nLength > 1 && strValue[0] == u'"' && strValue[nLength - 1] == u'"')
-        strValue = strValue.Mid(1, nLength - 2);
-    strValue.Replace(u"\\t", u"\t");
-    strValue.Replace(u"\\n", u"\n");
-    strValue.Replace(u"\\r", u"\r");
-    strValue.Replace(u"\\b", u"\b");
+    int length = value.GetLength();
+    if (length > 1 && value[0] == u'"' && value[length - 1] == u'"')
+        value = value.Mid(1, length - 2);
+    value.Replace(u"\\t", u"\t");
+    value.Replace(u"\\n", u"\n");
+    value.Replace(u"\\r", u"\r");
+    value.Replace(u"\\b", u"\b");
 
-    std::u16string_view rest(strValue.GetString(), size_t(strValue.GetLength()));
+    std::u16string_view rest(value.GetString(), size_t(value.GetLength()));
     std::u16string text;
     while (!rest.empty()) {
         auto end = std::find_if_not(rest.begin(), rest.end(), IsWordCharacter);
@@ -61,6 +61,6 @@ BOOL CZynSystemInfo::ExtractTag(CString& strBuffer, LPCWSTR lpszTag, CString& st
             rest.remove_prefix(1);
         }
     }
-    strValue = CString(text);
+    value = CString(text);
     return TRUE;
 }

@@ -117,13 +117,13 @@ private:
     bool m_hasLooseSign = false;
 };
 
-CZynTagParser::CZynTagParser(LPCWSTR lpszText) : m_strBuffer(lpszText) {}
+CZynTagParser::CZynTagParser(LPCWSTR text) : m_strBuffer(text) {}
 
 CZynTagParser::~CZynTagParser() = default;
 
-void CZynTagParser::SetBuffer(LPCWSTR lpszText)
+void CZynTagParser::SetBuffer(LPCWSTR text)
 {
-    CString strText(lpszText); // may be a part of the old buffer
+    CString strText(text); // may be a part of the old buffer
     m_index = nullptr;
     m_strBuffer = std::move(strText);
 }
@@ -131,42 +131,42 @@ void CZynTagParser::SetBuffer(LPCWSTR lpszText)
 const CString& CZynTagParser::GetBuffer() const
 {
     if (m_index && m_index->IsChanged()) {
-        CString strLeft(m_index->Left());
+        CString left(m_index->Left());
         m_index = nullptr;
-        m_strBuffer = std::move(strLeft);
+        m_strBuffer = std::move(left);
     }
     return m_strBuffer;
 }
 
-BOOL CZynTagParser::LoadFromResource(LPCWSTR lpszName, LPCWSTR lpszType)
+BOOL CZynTagParser::LoadFromResource(LPCWSTR name, LPCWSTR type)
 {
-    CString strText;
-    if (!CZynResourceData(lpszName, lpszType).GetAsString(strText))
+    CString text;
+    if (!CZynResourceData(name, type).GetAsString(text))
         return FALSE;
-    SetBuffer(strText);
+    SetBuffer(text);
     return TRUE;
 }
 
-BOOL CZynTagParser::ExtractTag(LPCWSTR lpszName, CString& strContent)
+BOOL CZynTagParser::ExtractTag(LPCWSTR name, CString& content)
 {
-    if (!lpszName || !*lpszName)
+    if (!name || !*name)
         return FALSE;
     if (!m_index && m_strBuffer.GetLength() > LongText)
         m_index = std::make_unique<Index>(m_strBuffer);
-    if (m_index && m_index->CanFind(lpszName))
-        return m_index->Extract(lpszName, strContent);
+    if (m_index && m_index->CanFind(name))
+        return m_index->Extract(name, content);
     GetBuffer();
-    if (!ExtractTag(m_strBuffer, lpszName, strContent))
+    if (!ExtractTag(m_strBuffer, name, content))
         return FALSE;
     m_index = nullptr;
     return TRUE;
 }
 
-BOOL CZynTagParser::ExtractTag(CString& strText, LPCWSTR lpszName, CString& strContent)
+BOOL CZynTagParser::ExtractTag(CString& strText, LPCWSTR name, CString& strContent)
 {
-    if (!lpszName || !*lpszName)
+    if (!name || !*name)
         return FALSE;
-    std::u16string opening = u'<' + std::u16string(lpszName) + u'>', closing = u"</" + opening.substr(1);
+    std::u16string opening = u'<' + std::u16string(name) + u'>', closing = u"</" + opening.substr(1);
     View text = ViewOf(strText);
     size_t start = text.find(opening);
     if (start == View::npos)
@@ -180,9 +180,9 @@ BOOL CZynTagParser::ExtractTag(CString& strText, LPCWSTR lpszName, CString& strC
             skip = opening.size();
         } else if (text.substr(next).starts_with(closing)) {
             if (--depth == 0) {
-                CString strFound(Trimmed(text.substr(content, next - content)));
+                CString found(Trimmed(text.substr(content, next - content)));
                 strText.Delete(int(start), int(next + closing.size() - start));
-                strContent = std::move(strFound);
+                strContent = std::move(found);
                 return TRUE;
             }
             skip = closing.size();

@@ -28,122 +28,119 @@ public:
     static inline COLORREF m_clrBase = COLORREF(-1);
     static inline COLORREF m_clrTone = COLORREF(-1);
 
-    explicit CZynTagParser(LPCWSTR lpszText = nullptr);
+    explicit CZynTagParser(LPCWSTR text = nullptr);
     ~CZynTagParser() override;
-    void SetBuffer(LPCWSTR lpszText);
+    void SetBuffer(LPCWSTR text);
     // What no read has taken yet.
     const CString& GetBuffer() const;
     // 8-bit text. FALSE leaves the buffer.
-    BOOL LoadFromResource(LPCWSTR lpszName, LPCWSTR lpszType);
+    BOOL LoadFromResource(LPCWSTR name, LPCWSTR type);
 
     // Takes the first element of that name out of the buffer, however deep it stands; its content comes trimmed.
-    BOOL ExtractTag(LPCWSTR lpszName, CString& strContent);
-    static BOOL ExtractTag(CString& strText, LPCWSTR lpszName, CString& strContent);
+    BOOL ExtractTag(LPCWSTR name, CString& content);
+    static BOOL ExtractTag(CString& strText, LPCWSTR name, CString& strContent);
 
     // Each takes its element out of the buffer. FALSE, for a missing element or one that makes no sense, leaves the
     // value as it was.
-    BOOL ReadString(LPCWSTR lpszName, CString& strValue) { return ExtractTag(lpszName, strValue); }
-    BOOL ReadUnescapedString(LPCWSTR lpszName, CString& strValue);
-    BOOL ReadBool(LPCWSTR lpszName, BOOL& bValue) { return Read(lpszName, bValue, ParseBool); }
-    BOOL ReadInt(LPCWSTR lpszName, int& nValue) { return Read(lpszName, nValue, ParseInt); }
-    BOOL ReadUInt(LPCWSTR lpszName, UINT& nValue) { return Read(lpszName, nValue, ParseUInt); }
-    BOOL ReadDword(LPCWSTR lpszName, DWORD& dwValue) { return Read(lpszName, dwValue, ParseDword); }
-    BOOL ReadDouble(LPCWSTR lpszName, double& dValue) { return Read(lpszName, dValue, ParseDouble); }
-    BOOL ReadPoint(LPCWSTR lpszName, CPoint& point) { return Read(lpszName, point, ParsePoint); }
-    BOOL ReadPoint3D(LPCWSTR lpszName, CZynPoint& point) { return Read(lpszName, point, ParsePoint3D); }
-    BOOL ReadSize(LPCWSTR lpszName, CSize& size) { return Read(lpszName, size, ParseSize); }
-    BOOL ReadSizeF(LPCWSTR lpszName, CZynSize& size) { return Read(lpszName, size, ParseSizeF); }
-    BOOL ReadRect(LPCWSTR lpszName, CRect& rect) { return Read(lpszName, rect, ParseRect); }
-    BOOL ReadColor(LPCWSTR lpszName, COLORREF& color) { return Read(lpszName, color, ParseColor); }
-    BOOL ReadColorF(LPCWSTR lpszName, CZynColor& color) { return Read(lpszName, color, ParseColorF); }
+    BOOL ReadString(LPCWSTR name, CString& value) { return ExtractTag(name, value); }
+    BOOL ReadUnescapedString(LPCWSTR name, CString& value);
+    BOOL ReadBool(LPCWSTR name, BOOL& value) { return Read(name, value, ParseBool); }
+    BOOL ReadInt(LPCWSTR name, int& value) { return Read(name, value, ParseInt); }
+    BOOL ReadUInt(LPCWSTR name, UINT& value) { return Read(name, value, ParseUInt); }
+    BOOL ReadDword(LPCWSTR name, DWORD& value) { return Read(name, value, ParseDword); }
+    BOOL ReadDouble(LPCWSTR name, double& value) { return Read(name, value, ParseDouble); }
+    BOOL ReadPoint(LPCWSTR name, CPoint& point) { return Read(name, point, ParsePoint); }
+    BOOL ReadPoint3D(LPCWSTR name, CZynPoint& point) { return Read(name, point, ParsePoint3D); }
+    BOOL ReadSize(LPCWSTR name, CSize& size) { return Read(name, size, ParseSize); }
+    BOOL ReadSizeF(LPCWSTR name, CZynSize& size) { return Read(name, size, ParseSizeF); }
+    BOOL ReadRect(LPCWSTR name, CRect& rect) { return Read(name, rect, ParseRect); }
+    BOOL ReadColor(LPCWSTR name, COLORREF& color) { return Read(name, color, ParseColor); }
+    BOOL ReadColorF(LPCWSTR name, CZynColor& color) { return Read(name, color, ParseColorF); }
 
-    static BOOL ParseBool(const CString& strText, BOOL& bValue); // "TRUE" in any case, else FALSE
-    static BOOL ParseInt(const CString& strText, int& nValue);
-    static BOOL ParseUInt(const CString& strText, UINT& nValue);
-    static BOOL ParseDword(const CString& strText, DWORD& dwValue) { return ParseUInt(strText, dwValue); }
-    static BOOL ParseDouble(const CString& strText, double& dValue);
-    static BOOL ParsePoint(const CString& strText, CPoint& point);
-    static BOOL ParsePoint3D(const CString& strText, CZynPoint& point);
-    static BOOL ParseSize(const CString& strText, CSize& size);
-    static BOOL ParseSizeF(const CString& strText, CZynSize& size);
-    static BOOL ParseRect(const CString& strText, CRect& rect);
-    static BOOL ParseColor(const CString& strText, COLORREF& color);
-    static BOOL ParseColorF(const CString& strText, CZynColor& color);
-    static BOOL ParseHexColor(const CString& strText, COLORREF& color); // the last six characters, RRGGBB
-    static BOOL ParseColorArray(const CString& strText, CArray<COLORREF, COLORREF>& colors);
+    static BOOL ParseBool(const CString& text, BOOL& value); // "TRUE" in any case, else FALSE
+    static BOOL ParseInt(const CString& text, int& value);
+    static BOOL ParseUInt(const CString& text, UINT& value);
+    static BOOL ParseDword(const CString& text, DWORD& value) { return ParseUInt(text, value); }
+    static BOOL ParseDouble(const CString& text, double& value);
+    static BOOL ParsePoint(const CString& text, CPoint& point);
+    static BOOL ParsePoint3D(const CString& text, CZynPoint& point);
+    static BOOL ParseSize(const CString& text, CSize& size);
+    static BOOL ParseSizeF(const CString& text, CZynSize& size);
+    static BOOL ParseRect(const CString& text, CRect& rect);
+    static BOOL ParseColor(const CString& text, COLORREF& color);
+    static BOOL ParseColorF(const CString& text, CZynColor& color);
+    static BOOL ParseHexColor(const CString& text, COLORREF& color); // the last six characters, RRGGBB
+    static BOOL ParseColorArray(const CString& text, CArray<COLORREF, COLORREF>& colors);
     // A text without the separator is one item.
-    static BOOL ParseStringArray(const CString& strText, const CString& strSeparator, CStringArray& items, BOOL bTrim,
-                                 BOOL bKeepEmpty);
+    static BOOL ParseStringArray(const CString& text, const CString& separator, CStringArray& items, BOOL trim,
+                                 BOOL keepEmpty);
     static COLORREF ApplyColorTheme(COLORREF color);
 
     // Each gives the text of one element; an empty one for a value equal to the default.
-    static CString WriteTag(LPCWSTR lpszName, const CString& strValue, const CString& strDefault = CString(),
-                            BOOL bForce = FALSE); // left out when empty and not forced; the default changes nothing
-    static CString WriteString(LPCWSTR lpszName, const CString& strValue, const CString& strDefault = CString(),
-                               BOOL bForce = FALSE); // the same with entities
-    static CString WriteBool(LPCWSTR lpszName, BOOL bValue, BOOL bDefault);
-    static CString WriteInt(LPCWSTR lpszName, int nValue, int nDefault);
-    static CString WriteUInt(LPCWSTR lpszName, UINT nValue, UINT nDefault);
-    static CString WriteDword(LPCWSTR lpszName, DWORD dwValue, DWORD dwDefault)
-    {
-        return WriteUInt(lpszName, dwValue, dwDefault);
-    }
-    static CString WriteDouble(LPCWSTR lpszName, double dValue, double dDefault);
-    static CString WritePoint(LPCWSTR lpszName, const CPoint& point, const CPoint& pointDefault);
-    static CString WritePoint3D(LPCWSTR lpszName, const CZynPoint& point, const CZynPoint& pointDefault);
-    static CString WriteSize(LPCWSTR lpszName, const CSize& size, const CSize& sizeDefault);
-    static CString WriteSizeF(LPCWSTR lpszName, const CZynSize& size, const CZynSize& sizeDefault);
-    static CString WriteRect(LPCWSTR lpszName, const CRect& rect, const CRect& rectDefault);
-    static CString WriteColor(LPCWSTR lpszName, COLORREF color);
-    static CString WriteColor(LPCWSTR lpszName, COLORREF color, COLORREF colorDefault);
-    static CString WriteColorF(LPCWSTR lpszName, const CZynColor& color);
-    static CString WriteColorF(LPCWSTR lpszName, const CZynColor& color, const CZynColor& colorDefault);
+    static CString WriteTag(LPCWSTR name, const CString& value, const CString& fallback = CString(),
+                            BOOL force = FALSE); // left out when empty and not forced; the default changes nothing
+    static CString WriteString(LPCWSTR name, const CString& value, const CString& fallback = CString(),
+                               BOOL force = FALSE); // the same with entities
+    static CString WriteBool(LPCWSTR name, BOOL value, BOOL isDefault);
+    static CString WriteInt(LPCWSTR name, int value, int fallback);
+    static CString WriteUInt(LPCWSTR name, UINT value, UINT fallback);
+    static CString WriteDword(LPCWSTR name, DWORD value, DWORD fallback) { return WriteUInt(name, value, fallback); }
+    static CString WriteDouble(LPCWSTR name, double value, double fallback);
+    static CString WritePoint(LPCWSTR name, const CPoint& point, const CPoint& pointDefault);
+    static CString WritePoint3D(LPCWSTR name, const CZynPoint& point, const CZynPoint& pointDefault);
+    static CString WriteSize(LPCWSTR name, const CSize& size, const CSize& defaultSize);
+    static CString WriteSizeF(LPCWSTR name, const CZynSize& size, const CZynSize& defaultSize);
+    static CString WriteRect(LPCWSTR name, const CRect& rect, const CRect& defaultRect);
+    static CString WriteColor(LPCWSTR name, COLORREF color);
+    static CString WriteColor(LPCWSTR name, COLORREF color, COLORREF colorDefault);
+    static CString WriteColorF(LPCWSTR name, const CZynColor& color);
+    static CString WriteColorF(LPCWSTR name, const CZynColor& color, const CZynColor& colorDefault);
     static CString WriteColorArray(const CArray<COLORREF, COLORREF>& colors);
 
-    static void AppendTag(CString& strOutput, const CString& strElement);
+    static void AppendTag(CString& output, const CString& element);
     // Wraps a block of elements into one of the given name.
-    static void AppendTagIndented(CString& strOutput, LPCWSTR lpszName, CString strBlock, BOOL bForce = FALSE);
+    static void AppendTagIndented(CString& output, LPCWSTR name, CString block, BOOL force = FALSE);
 
     // "&#10;" stands for CR and "&#13;" for LF: the other way round than in XML, and so in every stored text.
-    static CString Escape(LPCWSTR lpszText);
-    static void Unescape(CString& strText);
+    static CString Escape(LPCWSTR text);
+    static void Unescape(CString& text);
 
     // Images, brushes, texts, strokes and the looks of controls.
-    BOOL ReadImageStrip(LPCWSTR lpszName, CZynImageStrip& strip, UINT nResourceId);
-    BOOL ReadRendererParams(LPCWSTR lpszName, CZynRendererSpec& spec);
-    BOOL ReadRenderer(LPCWSTR lpszName, CZynControlRenderer& renderer, UINT nResourceId);
-    BOOL ReadToolTipParams(LPCWSTR lpszName, CZynToolTipParams& params);
-    BOOL ReadBrush(LPCWSTR lpszName, CZynBrush& brush);
-    BOOL ReadTextFormat(LPCWSTR lpszName, CZynTextFormat& format);
-    BOOL ReadStrokeStyle(LPCWSTR lpszName, CZynStrokeStyle& style);
-    BOOL ReadGridColorData(LPCWSTR lpszName, CZynGridColorData& colors);
-    BOOL ReadGridColors(LPCWSTR lpszName, CZynGridColors& colors);
-    static BOOL ParseImageStrip(const CString& strText, CZynImageStrip& strip, UINT nResourceId);
-    static BOOL ParseRendererParams(const CString& strText, CZynRendererSpec& spec);
-    static BOOL ParseRenderer(const CString& strText, CZynControlRenderer& renderer, UINT nResourceId);
-    static BOOL ParseToolTipParams(const CString& strText, CZynToolTipParams& params);
-    static BOOL ParseImage(const CString& strText, CZynImage& image, UINT nResourceId = UINT(-1));
-    static BOOL ParseBrush(const CString& strText, CZynBrush& brush);
-    static BOOL ParseTextFormat(const CString& strText, CZynTextFormat& format);
-    static BOOL ParseStrokeStyle(const CString& strText, CZynStrokeStyle& style);
-    static BOOL ParseGridColorData(const CString& strText, CZynGridColorData& colors);
-    static BOOL ParseGridColors(const CString& strText, CZynGridColors& colors);
-    static CString FormatImage(const CZynImage& image, BOOL bForce, BOOL bWithResourceID);
-    static CString FormatBrush(const CZynBrush& brush, BOOL bForce);
+    BOOL ReadImageStrip(LPCWSTR name, CZynImageStrip& strip, UINT resourceId);
+    BOOL ReadRendererParams(LPCWSTR name, CZynRendererSpec& spec);
+    BOOL ReadRenderer(LPCWSTR name, CZynControlRenderer& renderer, UINT resourceId);
+    BOOL ReadToolTipParams(LPCWSTR name, CZynToolTipParams& params);
+    BOOL ReadBrush(LPCWSTR name, CZynBrush& brush);
+    BOOL ReadTextFormat(LPCWSTR name, CZynTextFormat& format);
+    BOOL ReadStrokeStyle(LPCWSTR name, CZynStrokeStyle& style);
+    BOOL ReadGridColorData(LPCWSTR name, CZynGridColorData& colors);
+    BOOL ReadGridColors(LPCWSTR name, CZynGridColors& colors);
+    static BOOL ParseImageStrip(const CString& text, CZynImageStrip& strip, UINT resourceId);
+    static BOOL ParseRendererParams(const CString& text, CZynRendererSpec& spec);
+    static BOOL ParseRenderer(const CString& text, CZynControlRenderer& renderer, UINT resourceId);
+    static BOOL ParseToolTipParams(const CString& text, CZynToolTipParams& params);
+    static BOOL ParseImage(const CString& text, CZynImage& image, UINT resourceId = UINT(-1));
+    static BOOL ParseBrush(const CString& text, CZynBrush& brush);
+    static BOOL ParseTextFormat(const CString& text, CZynTextFormat& format);
+    static BOOL ParseStrokeStyle(const CString& text, CZynStrokeStyle& style);
+    static BOOL ParseGridColorData(const CString& text, CZynGridColorData& colors);
+    static BOOL ParseGridColors(const CString& text, CZynGridColors& colors);
+    static CString FormatImage(const CZynImage& image, BOOL force, BOOL withResourceID);
+    static CString FormatBrush(const CZynBrush& brush, BOOL force);
     static CString FormatTextFormat(const CZynTextFormat& format);
     static CString FormatStrokeStyle(const CZynStrokeStyle& style);
-    static CString WriteBrush(LPCWSTR lpszName, const CZynBrush& brush);
-    static CString WriteTextFormat(LPCWSTR lpszName, const CZynTextFormat& format);
-    static CString WriteStrokeStyle(LPCWSTR lpszName, const CZynStrokeStyle& style);
+    static CString WriteBrush(LPCWSTR name, const CZynBrush& brush);
+    static CString WriteTextFormat(LPCWSTR name, const CZynTextFormat& format);
+    static CString WriteStrokeStyle(LPCWSTR name, const CZynStrokeStyle& style);
 
 private:
     class Index;
 
     template <class Value>
-    BOOL Read(LPCWSTR lpszName, Value& value, BOOL (*parse)(const CString&, Value&))
+    BOOL Read(LPCWSTR name, Value& value, BOOL (*parse)(const CString&, Value&))
     {
-        CString strContent;
-        return ExtractTag(lpszName, strContent) && parse(strContent, value);
+        CString content;
+        return ExtractTag(name, content) && parse(content, value);
     }
 
     mutable CString m_strBuffer;

@@ -18,33 +18,33 @@ namespace
 
 constexpr COLORREF None = COLORREF(-1);
 
-int ReadInt(CZynTagParser& parser, LPCWSTR lpszName, int nDefault)
+int ReadInt(CZynTagParser& parser, LPCWSTR name, int fallback)
 {
-    parser.ReadInt(lpszName, nDefault);
-    return nDefault;
+    parser.ReadInt(name, fallback);
+    return fallback;
 }
 
-int ReadInt(CZynTagParser& parser, LPCWSTR lpszName, int nDefault, int nMost)
+int ReadInt(CZynTagParser& parser, LPCWSTR name, int fallback, int most)
 {
-    return std::clamp(ReadInt(parser, lpszName, nDefault), 0, nMost);
+    return std::clamp(ReadInt(parser, name, fallback), 0, most);
 }
 
-BOOL ReadBool(CZynTagParser& parser, LPCWSTR lpszName, BOOL bDefault)
+BOOL ReadBool(CZynTagParser& parser, LPCWSTR name, BOOL isDefault)
 {
-    parser.ReadBool(lpszName, bDefault);
-    return bDefault;
+    parser.ReadBool(name, isDefault);
+    return isDefault;
 }
 
-double ReadDouble(CZynTagParser& parser, LPCWSTR lpszName, double dDefault)
+double ReadDouble(CZynTagParser& parser, LPCWSTR name, double fallback)
 {
-    parser.ReadDouble(lpszName, dDefault);
-    return dDefault;
+    parser.ReadDouble(name, fallback);
+    return fallback;
 }
 
-COLORREF ReadColor(CZynTagParser& parser, LPCWSTR lpszName)
+COLORREF ReadColor(CZynTagParser& parser, LPCWSTR name)
 {
     COLORREF color = None;
-    parser.ReadColor(lpszName, color);
+    parser.ReadColor(name, color);
     return color;
 }
 
@@ -58,101 +58,101 @@ void SetTransparentColor(CZynImageStrip& strip, COLORREF color)
 }
 
 // Images only point to the names of their types.
-LPCTSTR KeepTypeName(const CString& strType)
+LPCTSTR KeepTypeName(const CString& type)
 {
     static auto* pNames = new std::set<std::u16string>; // as long as the program
-    return pNames->emplace(strType.GetString()).first->c_str();
+    return pNames->emplace(type.GetString()).first->c_str();
 }
 
 // Hands the content of an element to the parser of its kind.
 template <class Value, class... More>
-BOOL ReadValue(CZynTagParser& parser, LPCWSTR lpszName, BOOL (*parse)(const CString&, Value&, More...), Value& value,
+BOOL ReadValue(CZynTagParser& parser, LPCWSTR name, BOOL (*parse)(const CString&, Value&, More...), Value& value,
                More... more)
 {
-    CString strContent;
-    return parser.ExtractTag(lpszName, strContent) && parse(strContent, value, more...);
+    CString content;
+    return parser.ExtractTag(name, content) && parse(content, value, more...);
 }
 
 }
 
-BOOL CZynTagParser::ReadImageStrip(LPCWSTR lpszName, CZynImageStrip& strip, UINT nResourceId)
+BOOL CZynTagParser::ReadImageStrip(LPCWSTR name, CZynImageStrip& strip, UINT resourceId)
 {
-    return ReadValue(*this, lpszName, ParseImageStrip, strip, nResourceId);
+    return ReadValue(*this, name, ParseImageStrip, strip, resourceId);
 }
 
-BOOL CZynTagParser::ReadRendererParams(LPCWSTR lpszName, CZynRendererSpec& spec)
+BOOL CZynTagParser::ReadRendererParams(LPCWSTR name, CZynRendererSpec& spec)
 {
-    return ReadValue(*this, lpszName, ParseRendererParams, spec);
+    return ReadValue(*this, name, ParseRendererParams, spec);
 }
 
-BOOL CZynTagParser::ReadRenderer(LPCWSTR lpszName, CZynControlRenderer& renderer, UINT nResourceId)
+BOOL CZynTagParser::ReadRenderer(LPCWSTR name, CZynControlRenderer& renderer, UINT resourceId)
 {
-    return ReadValue(*this, lpszName, ParseRenderer, renderer, nResourceId);
+    return ReadValue(*this, name, ParseRenderer, renderer, resourceId);
 }
 
-BOOL CZynTagParser::ReadToolTipParams(LPCWSTR lpszName, CZynToolTipParams& params)
+BOOL CZynTagParser::ReadToolTipParams(LPCWSTR name, CZynToolTipParams& params)
 {
-    return ReadValue(*this, lpszName, ParseToolTipParams, params);
+    return ReadValue(*this, name, ParseToolTipParams, params);
 }
 
-BOOL CZynTagParser::ReadBrush(LPCWSTR lpszName, CZynBrush& brush)
+BOOL CZynTagParser::ReadBrush(LPCWSTR name, CZynBrush& brush)
 {
-    return ReadValue(*this, lpszName, ParseBrush, brush);
+    return ReadValue(*this, name, ParseBrush, brush);
 }
 
-BOOL CZynTagParser::ReadTextFormat(LPCWSTR lpszName, CZynTextFormat& format)
+BOOL CZynTagParser::ReadTextFormat(LPCWSTR name, CZynTextFormat& format)
 {
-    return ReadValue(*this, lpszName, ParseTextFormat, format);
+    return ReadValue(*this, name, ParseTextFormat, format);
 }
 
-BOOL CZynTagParser::ReadStrokeStyle(LPCWSTR lpszName, CZynStrokeStyle& style)
+BOOL CZynTagParser::ReadStrokeStyle(LPCWSTR name, CZynStrokeStyle& style)
 {
-    return ReadValue(*this, lpszName, ParseStrokeStyle, style);
+    return ReadValue(*this, name, ParseStrokeStyle, style);
 }
 
-BOOL CZynTagParser::ReadGridColorData(LPCWSTR lpszName, CZynGridColorData& colors)
+BOOL CZynTagParser::ReadGridColorData(LPCWSTR name, CZynGridColorData& colors)
 {
-    return ReadValue(*this, lpszName, ParseGridColorData, colors);
+    return ReadValue(*this, name, ParseGridColorData, colors);
 }
 
-BOOL CZynTagParser::ReadGridColors(LPCWSTR lpszName, CZynGridColors& colors)
+BOOL CZynTagParser::ReadGridColors(LPCWSTR name, CZynGridColors& colors)
 {
-    return ReadValue(*this, lpszName, ParseGridColors, colors);
+    return ReadValue(*this, name, ParseGridColors, colors);
 }
 
 // --- Strips, skins, tooltips
 
-BOOL CZynTagParser::ParseImageStrip(const CString& strText, CZynImageStrip& strip, UINT nResourceId)
+BOOL CZynTagParser::ParseImageStrip(const CString& text, CZynImageStrip& strip, UINT resourceId)
 {
     CSize size = strip.m_sizeImage;
     strip.Clear();
     SetTransparentColor(strip, None);
 
-    CZynTagParser parser(strText);
+    CZynTagParser parser(text);
     parser.ReadSize(u"SIZE", size);
     strip.m_bCheckPreMultiplied = ::ReadBool(parser, u"PREMLTCHECK", TRUE);
     strip.m_bMapTo3DColors = ::ReadBool(parser, u"MAPTO3D", TRUE);
     if (size != CSize(0, 0))
         strip.m_sizeImage = size;
-    if (!strip.Load(nResourceId))
+    if (!strip.Load(resourceId))
         return FALSE;
     if (size == CSize(0, 0))
         strip.SetSingleImage();
 
-    COLORREF clrTransparent = None;
-    const BOOL bKeyed = parser.ReadColor(u"TRANSPARENT", clrTransparent);
-    if (bKeyed)
-        SetTransparentColor(strip, clrTransparent);
+    COLORREF transparentColor = None;
+    const BOOL keyed = parser.ReadColor(u"TRANSPARENT", transparentColor);
+    if (keyed)
+        SetTransparentColor(strip, transparentColor);
     if (m_clrBase != None && m_clrTone != None)
         strip.AdaptColors(m_clrBase, m_clrTone, TRUE);
-    if (CZynImageStrip::IsRTL() && !bKeyed && strip.m_nBitsPerPixel >= 32)
+    if (CZynImageStrip::IsRTL() && !keyed && strip.m_nBitsPerPixel >= 32)
         strip.Mirror();
     return TRUE;
 }
 
-BOOL CZynTagParser::ParseRendererParams(const CString& strText, CZynRendererSpec& spec)
+BOOL CZynTagParser::ParseRendererParams(const CString& text, CZynRendererSpec& spec)
 {
-    CZynTagParser parser(strText);
+    CZynTagParser parser(text);
     CZynRendererSpec fresh;
     fresh.SetResourceID(spec.GetResourceID());
     fresh.SetColorAdaptation(m_clrBase, m_clrTone);
@@ -171,16 +171,16 @@ BOOL CZynTagParser::ParseRendererParams(const CString& strText, CZynRendererSpec
     return TRUE;
 }
 
-BOOL CZynTagParser::ParseRenderer(const CString& strText, CZynControlRenderer& renderer, UINT nResourceId)
+BOOL CZynTagParser::ParseRenderer(const CString& text, CZynControlRenderer& renderer, UINT resourceId)
 {
     renderer.CleanUp();
-    CZynRendererSpec spec(nResourceId, CRect(0, 0, 0, 0), CRect(0, 0, 0, 0));
-    return ParseRendererParams(strText, spec) && renderer.Create(spec);
+    CZynRendererSpec spec(resourceId, CRect(0, 0, 0, 0), CRect(0, 0, 0, 0));
+    return ParseRendererParams(text, spec) && renderer.Create(spec);
 }
 
-BOOL CZynTagParser::ParseToolTipParams(const CString& strText, CZynToolTipParams& params)
+BOOL CZynTagParser::ParseToolTipParams(const CString& text, CZynToolTipParams& params)
 {
-    CZynTagParser parser(strText);
+    CZynTagParser parser(text);
     params = CZynToolTipParams();
     parser.ReadBool(u"BALLON", params.m_bBalloonTooltip);
     parser.ReadBool(u"DRAW_ICON", params.m_bDrawIcon);
@@ -199,9 +199,9 @@ BOOL CZynTagParser::ParseToolTipParams(const CString& strText, CZynToolTipParams
 
 // --- Colours of grids
 
-BOOL CZynTagParser::ParseGridColorData(const CString& strText, CZynGridColorData& colors)
+BOOL CZynTagParser::ParseGridColorData(const CString& text, CZynGridColorData& colors)
 {
-    CZynTagParser parser(strText);
+    CZynTagParser parser(text);
     colors = CZynGridColorData();
     colors.m_clrBack = ::ReadColor(parser, u"COLOR_FILL");
     colors.m_clrText = ::ReadColor(parser, u"COLOR_TEXT");
@@ -211,9 +211,9 @@ BOOL CZynTagParser::ParseGridColorData(const CString& strText, CZynGridColorData
     return TRUE;
 }
 
-BOOL CZynTagParser::ParseGridColors(const CString& strText, CZynGridColors& colors)
+BOOL CZynTagParser::ParseGridColors(const CString& text, CZynGridColors& colors)
 {
-    CZynTagParser parser(strText);
+    CZynTagParser parser(text);
     colors = CZynGridColors();
     colors.m_clrBackground = ::ReadColor(parser, u"COLOR_BACKGROUND");
     colors.m_clrText = ::ReadColor(parser, u"COLOR_TEXT");
@@ -234,31 +234,31 @@ BOOL CZynTagParser::ParseGridColors(const CString& strText, CZynGridColors& colo
 
 // --- Images
 
-BOOL CZynTagParser::ParseImage(const CString& strText, CZynImage& image, UINT nResourceId)
+BOOL CZynTagParser::ParseImage(const CString& text, CZynImage& image, UINT resourceId)
 {
-    CZynTagParser parser(strText);
-    if (nResourceId == UINT(-1)) {
-        nResourceId = 0;
-        parser.ReadUInt(u"RESOURCE_ID", nResourceId);
+    CZynTagParser parser(text);
+    if (resourceId == UINT(-1)) {
+        resourceId = 0;
+        parser.ReadUInt(u"RESOURCE_ID", resourceId);
     }
-    CString strType, strPath;
-    parser.ReadString(u"RESOURCE_TYPE", strType);
-    parser.ReadUnescapedString(u"PATH", strPath);
-    if (nResourceId)
-        image.SetResource(nResourceId, strType.IsEmpty() ? nullptr : KeepTypeName(strType));
-    else if (!strPath.IsEmpty())
-        image.SetPath(strPath);
+    CString type, path;
+    parser.ReadString(u"RESOURCE_TYPE", type);
+    parser.ReadUnescapedString(u"PATH", path);
+    if (resourceId)
+        image.SetResource(resourceId, type.IsEmpty() ? nullptr : KeepTypeName(type));
+    else if (!path.IsEmpty())
+        image.SetPath(path);
     else
         return FALSE;
 
     image.SetMapTo3DColors(::ReadBool(parser, u"MAPTO3D", image.IsMappedTo3DColors()));
-    const double dRatio = ::ReadDouble(parser, u"LIGHT_RATIO", 0);
-    if (dRatio > 2)
-        image.SetLuminance(dRatio - 2);
-    else if (dRatio > 1)
-        image.MakeLighter(dRatio - 1);
-    else if (dRatio > 0 && dRatio < 1)
-        image.MakeDarker(dRatio);
+    const double ratio = ::ReadDouble(parser, u"LIGHT_RATIO", 0);
+    if (ratio > 2)
+        image.SetLuminance(ratio - 2);
+    else if (ratio > 1)
+        image.MakeLighter(ratio - 1);
+    else if (ratio > 0 && ratio < 1)
+        image.MakeDarker(ratio);
     CZynColor theme;
     if (parser.ReadColorF(u"COLOR_THEME", theme) && !theme.IsEmpty())
         image.SetColorTheme(theme);
@@ -268,36 +268,36 @@ BOOL CZynTagParser::ParseImage(const CString& strText, CZynImage& image, UINT nR
     return TRUE;
 }
 
-CString CZynTagParser::FormatImage(const CZynImage& image, BOOL bForce, BOOL bWithResourceID)
+CString CZynTagParser::FormatImage(const CZynImage& image, BOOL force, BOOL withResourceID)
 {
-    CString strText;
-    if (image.IsEmpty() && !bForce)
-        return strText;
-    if (bWithResourceID)
-        AppendTag(strText, WriteUInt(u"RESOURCE_ID", image.GetResourceId(), 0));
-    AppendTag(strText, WriteTag(u"RESOURCE_TYPE", image.GetResourceType()));
-    AppendTag(strText, WriteString(u"PATH", image.GetPath()));
-    AppendTag(strText, WriteBool(u"MAPTO3D", image.IsMappedTo3DColors(), FALSE));
-    AppendTag(strText, WriteDouble(u"LIGHT_RATIO", image.GetLightRatio(), 1.0));
-    AppendTag(strText, WriteColorF(u"COLOR_THEME", image.GetColorTheme(), CZynColor()));
-    AppendTag(strText, WriteSizeF(u"SIZE_DEST", image.GetRequestedSize(), CZynSize()));
-    return strText;
+    CString text;
+    if (image.IsEmpty() && !force)
+        return text;
+    if (withResourceID)
+        AppendTag(text, WriteUInt(u"RESOURCE_ID", image.GetResourceId(), 0));
+    AppendTag(text, WriteTag(u"RESOURCE_TYPE", image.GetResourceType()));
+    AppendTag(text, WriteString(u"PATH", image.GetPath()));
+    AppendTag(text, WriteBool(u"MAPTO3D", image.IsMappedTo3DColors(), FALSE));
+    AppendTag(text, WriteDouble(u"LIGHT_RATIO", image.GetLightRatio(), 1.0));
+    AppendTag(text, WriteColorF(u"COLOR_THEME", image.GetColorTheme(), CZynColor()));
+    AppendTag(text, WriteSizeF(u"SIZE_DEST", image.GetRequestedSize(), CZynSize()));
+    return text;
 }
 
 // --- Brushes
 
-BOOL CZynTagParser::ParseBrush(const CString& strText, CZynBrush& brush)
+BOOL CZynTagParser::ParseBrush(const CString& text, CZynBrush& brush)
 {
-    CZynTagParser parser(strText);
+    CZynTagParser parser(text);
     // Taken out first: a texture has a colour element of its own.
     CString strTexture, strColors;
     const BOOL bTexture = parser.ExtractTag(u"TEXTURE", strTexture);
-    const int nType = ::ReadInt(parser, u"TYPE", 0, ZynGradientPipeVertical);
-    const double dOpacity = ::ReadInt(parser, u"OPACITY", 255, 255) / 255.0;
-    if (nType == ZynGradientNone) {
+    const int type = ::ReadInt(parser, u"TYPE", 0, ZynGradientPipeVertical);
+    const double opacity = ::ReadInt(parser, u"OPACITY", 255, 255) / 255.0;
+    if (type == ZynGradientNone) {
         CZynColor color;
         parser.ReadColorF(u"COLOR", color);
-        brush.SetColor(color, dOpacity);
+        brush.SetColor(color, opacity);
     } else {
         CZynColor color1 = brush.GetColor(), color2 = brush.GetColor2();
         if (parser.ExtractTag(u"COLORS", strColors)) {
@@ -305,54 +305,54 @@ BOOL CZynTagParser::ParseBrush(const CString& strText, CZynBrush& brush)
             colors.ReadColorF(u"COLOR", color1);
             colors.ReadColorF(u"COLOR", color2);
         }
-        brush.SetColors(color1, color2, nType, dOpacity);
+        brush.SetColors(color1, color2, type, opacity);
     }
     if (bTexture) {
         CZynTagParser texture(strTexture);
-        const BOOL bWatermark = ::ReadBool(texture, u"WATERMARK", FALSE);
+        const BOOL watermark = ::ReadBool(texture, u"WATERMARK", FALSE);
         CZynImage image;
         if (ParseImage(texture.GetBuffer(), image))
-            brush.SetImage(image, brush.GetColor(), bWatermark);
+            brush.SetImage(image, brush.GetColor(), watermark);
     }
     return TRUE;
 }
 
-CString CZynTagParser::FormatBrush(const CZynBrush& brush, BOOL bForce)
+CString CZynTagParser::FormatBrush(const CZynBrush& brush, BOOL force)
 {
-    CString strText;
-    if (brush.IsFullyEmpty() && brush.GetGradientType() == ZynGradientNone && !bForce)
-        return strText;
-    AppendTag(strText, WriteInt(u"TYPE", brush.GetGradientType(), 0));
+    CString text;
+    if (brush.IsFullyEmpty() && brush.GetGradientType() == ZynGradientNone && !force)
+        return text;
+    AppendTag(text, WriteInt(u"TYPE", brush.GetGradientType(), 0));
     if (brush.GetGradientType() == ZynGradientNone) {
-        AppendTag(strText, WriteColorF(u"COLOR", brush.GetColor()));
+        AppendTag(text, WriteColorF(u"COLOR", brush.GetColor()));
     } else {
-        CString strColors;
-        AppendTag(strColors, WriteColorF(u"COLOR", brush.GetColor()));
-        AppendTag(strColors, WriteColorF(u"COLOR", brush.GetColor2()));
-        AppendTagIndented(strText, u"COLORS", strColors);
+        CString colors;
+        AppendTag(colors, WriteColorF(u"COLOR", brush.GetColor()));
+        AppendTag(colors, WriteColorF(u"COLOR", brush.GetColor2()));
+        AppendTagIndented(text, u"COLORS", colors);
     }
-    const int nOpacity = std::clamp(int(std::floor(brush.GetOpacity() * 255 + 0.5)), 0, 255);
-    AppendTag(strText, WriteInt(u"OPACITY", nOpacity, 255));
-    if (const CZynImage* pImage = brush.GetImage(); pImage && !pImage->IsEmpty()) {
-        CString strTexture = FormatImage(*pImage, FALSE, TRUE);
-        AppendTag(strTexture, WriteBool(u"WATERMARK", brush.IsImageAlignedToSurface(), FALSE));
-        AppendTagIndented(strText, u"TEXTURE", strTexture);
+    const int opacity = std::clamp(int(std::floor(brush.GetOpacity() * 255 + 0.5)), 0, 255);
+    AppendTag(text, WriteInt(u"OPACITY", opacity, 255));
+    if (const CZynImage* image = brush.GetImage(); image && !image->IsEmpty()) {
+        CString texture = FormatImage(*image, FALSE, TRUE);
+        AppendTag(texture, WriteBool(u"WATERMARK", brush.IsImageAlignedToSurface(), FALSE));
+        AppendTagIndented(text, u"TEXTURE", texture);
     }
-    return strText;
+    return text;
 }
 
 // --- Texts and strokes
 
-BOOL CZynTagParser::ParseTextFormat(const CString& strText, CZynTextFormat& format)
+BOOL CZynTagParser::ParseTextFormat(const CString& text, CZynTextFormat& format)
 {
-    CZynTagParser parser(strText);
-    CString strFamily, strLocale;
-    double dSize = 0;
-    if (!parser.ReadString(u"FAMILY", strFamily) || !parser.ReadDouble(u"SIZE", dSize) || dSize == 0)
+    CZynTagParser parser(text);
+    CString family, locale;
+    double size = 0;
+    if (!parser.ReadString(u"FAMILY", family) || !parser.ReadDouble(u"SIZE", size) || size == 0)
         return FALSE;
-    parser.ReadString(u"LOCALE", strLocale);
-    const int nWeight = std::clamp(::ReadInt(parser, u"WEIGHT", 0), 100, 900);
-    CZynTextFormat fresh(strFamily, float(dSize), nWeight, ::ReadInt(parser, u"STYLE", 0, 2), strLocale);
+    parser.ReadString(u"LOCALE", locale);
+    const int weight = std::clamp(::ReadInt(parser, u"WEIGHT", 0), 100, 900);
+    CZynTextFormat fresh(family, float(size), weight, ::ReadInt(parser, u"STYLE", 0, 2), locale);
     fresh.SetTextAlignment(::ReadInt(parser, u"ALIGN_HORZ", 0, 2));
     fresh.SetParagraphAlignment(::ReadInt(parser, u"ALIGN_VERT", 0, 2));
     fresh.SetUnderline(::ReadBool(parser, u"UNDERLINE", FALSE));
@@ -366,65 +366,65 @@ BOOL CZynTagParser::ParseTextFormat(const CString& strText, CZynTextFormat& form
 
 CString CZynTagParser::FormatTextFormat(const CZynTextFormat& format)
 {
-    CString strText;
+    CString text;
     if (format.GetFontFamily().IsEmpty() || format.GetFontSize() == 0)
-        return strText;
-    AppendTag(strText, WriteTag(u"FAMILY", format.GetFontFamily()));
-    AppendTag(strText, WriteDouble(u"SIZE", format.GetFontSize(), 0));
-    AppendTag(strText, WriteInt(u"WEIGHT", format.GetFontWeight(), 0));
-    AppendTag(strText, WriteInt(u"STYLE", format.GetFontStyle(), 0));
-    AppendTag(strText, WriteTag(u"LOCALE", format.GetFontLocale()));
-    AppendTag(strText, WriteInt(u"ALIGN_HORZ", format.GetTextAlignment(), 0));
-    AppendTag(strText, WriteInt(u"ALIGN_VERT", format.GetParagraphAlignment(), 0));
-    AppendTag(strText, WriteBool(u"UNDERLINE", format.IsUnderline(), FALSE));
-    AppendTag(strText, WriteBool(u"STRIKETHROUGH", format.IsStrikethrough(), FALSE));
-    AppendTag(strText, WriteBool(u"WORD_WRAP", format.IsWordWrap(), FALSE));
-    AppendTag(strText, WriteBool(u"CLIPPING", format.IsClip(), FALSE));
-    AppendTag(strText, WriteDouble(u"ANGLE", format.GetDrawingAngle(), 0));
-    return strText;
+        return text;
+    AppendTag(text, WriteTag(u"FAMILY", format.GetFontFamily()));
+    AppendTag(text, WriteDouble(u"SIZE", format.GetFontSize(), 0));
+    AppendTag(text, WriteInt(u"WEIGHT", format.GetFontWeight(), 0));
+    AppendTag(text, WriteInt(u"STYLE", format.GetFontStyle(), 0));
+    AppendTag(text, WriteTag(u"LOCALE", format.GetFontLocale()));
+    AppendTag(text, WriteInt(u"ALIGN_HORZ", format.GetTextAlignment(), 0));
+    AppendTag(text, WriteInt(u"ALIGN_VERT", format.GetParagraphAlignment(), 0));
+    AppendTag(text, WriteBool(u"UNDERLINE", format.IsUnderline(), FALSE));
+    AppendTag(text, WriteBool(u"STRIKETHROUGH", format.IsStrikethrough(), FALSE));
+    AppendTag(text, WriteBool(u"WORD_WRAP", format.IsWordWrap(), FALSE));
+    AppendTag(text, WriteBool(u"CLIPPING", format.IsClip(), FALSE));
+    AppendTag(text, WriteDouble(u"ANGLE", format.GetDrawingAngle(), 0));
+    return text;
 }
 
-BOOL CZynTagParser::ParseStrokeStyle(const CString& strText, CZynStrokeStyle& style)
+BOOL CZynTagParser::ParseStrokeStyle(const CString& text, CZynStrokeStyle& style)
 {
-    CZynTagParser parser(strText);
-    const auto read = [&](LPCWSTR lpszName) { return ::ReadInt(parser, lpszName, 0); };
-    const int nStartCap = read(u"STARTCAP"), nEndCap = read(u"ENDCAP"), nDashCap = read(u"DASHCAP"),
-              nJoin = read(u"LINEJOIN"), nDash = read(u"DASHSTYLE");
-    style = CZynStrokeStyle(nStartCap, nEndCap, nDashCap, nJoin, float(::ReadDouble(parser, u"MITERLIMIT", 10)), nDash,
+    CZynTagParser parser(text);
+    const auto read = [&](LPCWSTR name) { return ::ReadInt(parser, name, 0); };
+    const int startCap = read(u"STARTCAP"), endCap = read(u"ENDCAP"), dashCap = read(u"DASHCAP"),
+              join = read(u"LINEJOIN"), dash = read(u"DASHSTYLE");
+    style = CZynStrokeStyle(startCap, endCap, dashCap, join, float(::ReadDouble(parser, u"MITERLIMIT", 10)), dash,
                             float(::ReadDouble(parser, u"DASHOFFSET", 0)));
     return TRUE;
 }
 
 CString CZynTagParser::FormatStrokeStyle(const CZynStrokeStyle& style)
 {
-    CString strText;
-    AppendTag(strText, WriteInt(u"STARTCAP", style.GetStartCap(), 0));
-    AppendTag(strText, WriteInt(u"ENDCAP", style.GetEndCap(), 0));
-    AppendTag(strText, WriteInt(u"DASHCAP", style.GetDashCap(), 0));
-    AppendTag(strText, WriteInt(u"LINEJOIN", style.GetLineJoin(), 0));
-    AppendTag(strText, WriteInt(u"DASHSTYLE", style.GetDashStyle(), 0));
-    AppendTag(strText, WriteDouble(u"MITERLIMIT", style.GetMiterLimit(), 10));
-    AppendTag(strText, WriteDouble(u"DASHOFFSET", style.GetDashOffset(), 0));
-    return strText;
+    CString text;
+    AppendTag(text, WriteInt(u"STARTCAP", style.GetStartCap(), 0));
+    AppendTag(text, WriteInt(u"ENDCAP", style.GetEndCap(), 0));
+    AppendTag(text, WriteInt(u"DASHCAP", style.GetDashCap(), 0));
+    AppendTag(text, WriteInt(u"LINEJOIN", style.GetLineJoin(), 0));
+    AppendTag(text, WriteInt(u"DASHSTYLE", style.GetDashStyle(), 0));
+    AppendTag(text, WriteDouble(u"MITERLIMIT", style.GetMiterLimit(), 10));
+    AppendTag(text, WriteDouble(u"DASHOFFSET", style.GetDashOffset(), 0));
+    return text;
 }
 
-CString CZynTagParser::WriteBrush(LPCWSTR lpszName, const CZynBrush& brush)
+CString CZynTagParser::WriteBrush(LPCWSTR name, const CZynBrush& brush)
 {
-    CString strText;
-    AppendTagIndented(strText, lpszName, FormatBrush(brush, FALSE));
-    return strText;
+    CString text;
+    AppendTagIndented(text, name, FormatBrush(brush, FALSE));
+    return text;
 }
 
-CString CZynTagParser::WriteTextFormat(LPCWSTR lpszName, const CZynTextFormat& format)
+CString CZynTagParser::WriteTextFormat(LPCWSTR name, const CZynTextFormat& format)
 {
-    CString strText;
-    AppendTagIndented(strText, lpszName, FormatTextFormat(format));
-    return strText;
+    CString text;
+    AppendTagIndented(text, name, FormatTextFormat(format));
+    return text;
 }
 
-CString CZynTagParser::WriteStrokeStyle(LPCWSTR lpszName, const CZynStrokeStyle& style)
+CString CZynTagParser::WriteStrokeStyle(LPCWSTR name, const CZynStrokeStyle& style)
 {
-    CString strText;
-    AppendTagIndented(strText, lpszName, FormatStrokeStyle(style));
-    return strText;
+    CString text;
+    AppendTagIndented(text, name, FormatStrokeStyle(style));
+    return text;
 }

@@ -24,14 +24,14 @@ constexpr struct {
 };
 
 // The texts of the named elements when all are there, else what a list in the rest of the text holds.
-BOOL GetItems(const CString& strText, std::initializer_list<LPCWSTR> names, CStringArray& items)
+BOOL GetItems(const CString& text, std::initializer_list<LPCWSTR> names, CStringArray& items)
 {
-    CZynTagParser parser(strText);
-    if (strText.Find(u'<') >= 0) {
-        for (LPCWSTR lpszName : names) {
-            CString strItem;
-            if (parser.ExtractTag(lpszName, strItem) && !strItem.IsEmpty())
-                items.Add(strItem);
+    CZynTagParser parser(text);
+    if (text.Find(u'<') >= 0) {
+        for (LPCWSTR name : names) {
+            CString item;
+            if (parser.ExtractTag(name, item) && !item.IsEmpty())
+                items.Add(item);
         }
         if (items.GetSize() == INT_PTR(names.size()))
             return TRUE;
@@ -41,23 +41,23 @@ BOOL GetItems(const CString& strText, std::initializer_list<LPCWSTR> names, CStr
 }
 
 // Red, green, blue and perhaps the opacity, or one number; from elements or from a list.
-void GetColorItems(const CString& strText, CStringArray& items)
+void GetColorItems(const CString& text, CStringArray& items)
 {
-    CString strAlpha, strRed, strGreen, strBlue;
-    CZynTagParser parser(strText);
-    if (strText.Find(u'<') >= 0) {
-        parser.ExtractTag(u"A", strAlpha);
-        parser.ExtractTag(u"R", strRed);
-        parser.ExtractTag(u"G", strGreen);
-        parser.ExtractTag(u"B", strBlue);
+    CString alpha, red, green, blue;
+    CZynTagParser parser(text);
+    if (text.Find(u'<') >= 0) {
+        parser.ExtractTag(u"A", alpha);
+        parser.ExtractTag(u"R", red);
+        parser.ExtractTag(u"G", green);
+        parser.ExtractTag(u"B", blue);
     }
-    if (!strRed.IsEmpty() && !strGreen.IsEmpty() && !strBlue.IsEmpty()) {
-        items.Add(strRed);
-        items.Add(strGreen);
-        items.Add(strBlue);
-        if (!strAlpha.IsEmpty())
-            items.Add(strAlpha);
-    } else if (strText.Find(u',') < 0 || !CZynTagParser::ParseStringArray(strText, u",", items, TRUE, FALSE)) {
+    if (!red.IsEmpty() && !green.IsEmpty() && !blue.IsEmpty()) {
+        items.Add(red);
+        items.Add(green);
+        items.Add(blue);
+        if (!alpha.IsEmpty())
+            items.Add(alpha);
+    } else if (text.Find(u',') < 0 || !CZynTagParser::ParseStringArray(text, u",", items, TRUE, FALSE)) {
         items.RemoveAll();
         items.Add(CString(parser.GetBuffer()).Trim());
     }
@@ -69,120 +69,120 @@ int Channel(double value)
 }
 
 template <class... Arguments>
-CString Element(LPCWSTR lpszName, LPCWSTR lpszFormat, Arguments... arguments)
+CString Element(LPCWSTR name, LPCWSTR format, Arguments... arguments)
 {
-    CString strValue;
-    strValue.Format(lpszFormat, arguments...);
-    return CZynTagParser::WriteTag(lpszName, strValue);
+    CString value;
+    value.Format(format, arguments...);
+    return CZynTagParser::WriteTag(name, value);
 }
 
 }
 
-BOOL CZynTagParser::ReadUnescapedString(LPCWSTR lpszName, CString& strValue)
+BOOL CZynTagParser::ReadUnescapedString(LPCWSTR name, CString& value)
 {
-    if (!ExtractTag(lpszName, strValue))
+    if (!ExtractTag(name, value))
         return FALSE;
-    Unescape(strValue);
+    Unescape(value);
     return TRUE;
 }
 
-BOOL CZynTagParser::ParseBool(const CString& strText, BOOL& bValue)
+BOOL CZynTagParser::ParseBool(const CString& text, BOOL& value)
 {
-    CString strTrimmed = CString(strText).Trim();
-    if (strTrimmed.IsEmpty())
+    CString trimmed = CString(text).Trim();
+    if (trimmed.IsEmpty())
         return FALSE;
-    bValue = strTrimmed.CompareNoCase(u"TRUE") == 0;
+    value = trimmed.CompareNoCase(u"TRUE") == 0;
     return TRUE;
 }
 
-BOOL CZynTagParser::ParseInt(const CString& strText, int& nValue)
+BOOL CZynTagParser::ParseInt(const CString& text, int& value)
 {
-    if (CString(strText).Trim().IsEmpty())
+    if (CString(text).Trim().IsEmpty())
         return FALSE;
-    nValue = int(_wtol(strText));
+    value = int(_wtol(text));
     return TRUE;
 }
 
-BOOL CZynTagParser::ParseUInt(const CString& strText, UINT& nValue)
+BOOL CZynTagParser::ParseUInt(const CString& text, UINT& value)
 {
-    if (CString(strText).Trim().IsEmpty())
+    if (CString(text).Trim().IsEmpty())
         return FALSE;
-    nValue = UINT(_wtoi64(strText));
+    value = UINT(_wtoi64(text));
     return TRUE;
 }
 
-BOOL CZynTagParser::ParseDouble(const CString& strText, double& dValue)
+BOOL CZynTagParser::ParseDouble(const CString& text, double& value)
 {
-    if (CString(strText).Trim().IsEmpty())
+    if (CString(text).Trim().IsEmpty())
         return FALSE;
-    dValue = _wtof(strText);
+    value = _wtof(text);
     return TRUE;
 }
 
-BOOL CZynTagParser::ParsePoint(const CString& strText, CPoint& point)
+BOOL CZynTagParser::ParsePoint(const CString& text, CPoint& point)
 {
     CStringArray items;
-    if (!GetItems(strText, {u"X", u"Y"}, items))
+    if (!GetItems(text, {u"X", u"Y"}, items))
         return FALSE;
     point = CPoint(_wtol(items[0]), _wtol(items[1]));
     return TRUE;
 }
 
-BOOL CZynTagParser::ParsePoint3D(const CString& strText, CZynPoint& point)
+BOOL CZynTagParser::ParsePoint3D(const CString& text, CZynPoint& point)
 {
     CStringArray items;
-    if (!GetItems(strText, {u"X", u"Y", u"Z"}, items))
+    if (!GetItems(text, {u"X", u"Y", u"Z"}, items))
         return FALSE;
     point = CZynPoint(_wtof(items[0]), _wtof(items[1]), _wtof(items[2]));
     return TRUE;
 }
 
-BOOL CZynTagParser::ParseSize(const CString& strText, CSize& size)
+BOOL CZynTagParser::ParseSize(const CString& text, CSize& size)
 {
     CStringArray items;
-    if (!GetItems(strText, {u"WIDTH", u"HEIGHT"}, items))
+    if (!GetItems(text, {u"WIDTH", u"HEIGHT"}, items))
         return FALSE;
     size = CSize(_wtol(items[0]), _wtol(items[1]));
     return TRUE;
 }
 
-BOOL CZynTagParser::ParseSizeF(const CString& strText, CZynSize& size)
+BOOL CZynTagParser::ParseSizeF(const CString& text, CZynSize& size)
 {
     CStringArray items;
-    if (!GetItems(strText, {u"WIDTH", u"HEIGHT"}, items))
+    if (!GetItems(text, {u"WIDTH", u"HEIGHT"}, items))
         return FALSE;
     size = CZynSize(_wtof(items[0]), _wtof(items[1]));
     return TRUE;
 }
 
-BOOL CZynTagParser::ParseRect(const CString& strText, CRect& rect)
+BOOL CZynTagParser::ParseRect(const CString& text, CRect& rect)
 {
-    if (strText.Find(u'<') >= 0) {
-        CZynTagParser parser(strText);
+    if (text.Find(u'<') >= 0) {
+        CZynTagParser parser(text);
         CPoint offset, rightBottom;
         CSize size;
         if (parser.ReadPoint(u"OFFSET", offset) && parser.ReadSize(u"SIZE", size)) {
             rect = CRect(offset, size);
             return TRUE;
         }
-        parser.SetBuffer(strText);
+        parser.SetBuffer(text);
         if (parser.ReadPoint(u"LEFTTOP", offset) && parser.ReadPoint(u"RIGHTBOTTOM", rightBottom)) {
             rect = CRect(offset, rightBottom);
             return TRUE;
         }
     }
     CStringArray items;
-    if (!GetItems(strText, {u"LEFT", u"TOP", u"RIGHT", u"BOTTOM"}, items))
+    if (!GetItems(text, {u"LEFT", u"TOP", u"RIGHT", u"BOTTOM"}, items))
         return FALSE;
     rect = CRect(_wtol(items[0]), _wtol(items[1]), _wtol(items[2]), _wtol(items[3]));
     return TRUE;
 }
 
-BOOL CZynTagParser::ParseColor(const CString& strText, COLORREF& color)
+BOOL CZynTagParser::ParseColor(const CString& text, COLORREF& color)
 {
     CStringArray items;
-    GetColorItems(strText, items);
-    auto channel = [&items](int nIndex) { return BYTE(_wtol(items[nIndex])); };
+    GetColorItems(text, items);
+    auto channel = [&items](int index) { return BYTE(_wtol(items[index])); };
     switch (items.GetSize()) {
     case 1: color = COLORREF(_wtol(items[0])); return TRUE;
     case 3: color = ApplyColorTheme(RGB(channel(0), channel(1), channel(2))); return TRUE;
@@ -191,58 +191,58 @@ BOOL CZynTagParser::ParseColor(const CString& strText, COLORREF& color)
     }
 }
 
-BOOL CZynTagParser::ParseColorF(const CString& strText, CZynColor& color)
+BOOL CZynTagParser::ParseColorF(const CString& text, CZynColor& color)
 {
     CStringArray items;
-    GetColorItems(strText, items);
+    GetColorItems(text, items);
     if (items.GetSize() < 3)
         return FALSE;
-    auto channel = [&items](int nIndex) { return std::clamp(_wtol(items[nIndex]) / 255.0, 0.0, 1.0); };
+    auto channel = [&items](int index) { return std::clamp(_wtol(items[index]) / 255.0, 0.0, 1.0); };
     color = CZynColor(channel(0), channel(1), channel(2), items.GetSize() > 3 ? channel(3) : 1.0);
     return TRUE;
 }
 
-BOOL CZynTagParser::ParseHexColor(const CString& strText, COLORREF& color)
+BOOL CZynTagParser::ParseHexColor(const CString& text, COLORREF& color)
 {
-    CString strDigits = CString(strText).Trim().Right(6);
-    if (strDigits.GetLength() < 6 || strDigits.SpanIncluding(u"0123456789abcdefABCDEF") != strDigits)
+    CString digits = CString(text).Trim().Right(6);
+    if (digits.GetLength() < 6 || digits.SpanIncluding(u"0123456789abcdefABCDEF") != digits)
         return FALSE;
-    ULONG value = wcstoul(strDigits, nullptr, 16);
+    ULONG value = wcstoul(digits, nullptr, 16);
     color = ApplyColorTheme(RGB(int(value >> 16), int(value >> 8), int(value)));
     return TRUE;
 }
 
-BOOL CZynTagParser::ParseColorArray(const CString& strText, CArray<COLORREF, COLORREF>& colors)
+BOOL CZynTagParser::ParseColorArray(const CString& text, CArray<COLORREF, COLORREF>& colors)
 {
     colors.RemoveAll();
     CStringArray items;
-    ParseStringArray(strText, u";", items, TRUE, FALSE);
-    for (const CString& strItem : items) {
-        if (COLORREF color; ParseHexColor(strItem, color))
+    ParseStringArray(text, u";", items, TRUE, FALSE);
+    for (const CString& item : items) {
+        if (COLORREF color; ParseHexColor(item, color))
             colors.Add(color);
     }
     return !colors.IsEmpty();
 }
 
-BOOL CZynTagParser::ParseStringArray(const CString& strText, const CString& strSeparator, CStringArray& items,
-                                     BOOL bTrim, BOOL bKeepEmpty)
+BOOL CZynTagParser::ParseStringArray(const CString& text, const CString& separator, CStringArray& items, BOOL trim,
+                                     BOOL keepEmpty)
 {
-    CString strRest = strText; // may be one of the items
+    CString rest = text; // may be one of the items
     items.RemoveAll();
-    if (bTrim)
-        strRest.Trim();
-    if (strRest.IsEmpty() || strSeparator.IsEmpty())
+    if (trim)
+        rest.Trim();
+    if (rest.IsEmpty() || separator.IsEmpty())
         return FALSE;
-    for (int nStart = 0; nStart <= strRest.GetLength();) {
-        int nEnd = strRest.Find(strSeparator, nStart);
-        if (nEnd < 0)
-            nEnd = strRest.GetLength();
-        CString strItem = strRest.Mid(nStart, nEnd - nStart);
-        if (bTrim)
-            strItem.Trim();
-        if (bKeepEmpty || !strItem.IsEmpty())
-            items.Add(strItem);
-        nStart = nEnd + strSeparator.GetLength();
+    for (int start = 0; start <= rest.GetLength();) {
+        int end = rest.Find(separator, start);
+        if (end < 0)
+            end = rest.GetLength();
+        CString item = rest.Mid(start, end - start);
+        if (trim)
+            item.Trim();
+        if (keepEmpty || !item.IsEmpty())
+            items.Add(item);
+        start = end + separator.GetLength();
     }
     return !items.IsEmpty();
 }
@@ -262,86 +262,86 @@ COLORREF CZynTagParser::ApplyColorTheme(COLORREF color)
     return CZynGdiPainter::HLSToRGB(moved(own.h, from.h, to.h), lightness, moved(own.s, from.s, to.s));
 }
 
-CString CZynTagParser::WriteTag(LPCWSTR lpszName, const CString& strValue, const CString&, BOOL bForce)
+CString CZynTagParser::WriteTag(LPCWSTR name, const CString& value, const CString&, BOOL force)
 {
-    if (strValue.IsEmpty() && !bForce)
+    if (value.IsEmpty() && !force)
         return {};
-    return u'<' + CString(lpszName) + u'>' + strValue + u"</" + lpszName + u'>';
+    return u'<' + CString(name) + u'>' + value + u"</" + name + u'>';
 }
 
-CString CZynTagParser::WriteString(LPCWSTR lpszName, const CString& strValue, const CString& strDefault, BOOL bForce)
+CString CZynTagParser::WriteString(LPCWSTR name, const CString& value, const CString& fallback, BOOL force)
 {
-    return WriteTag(lpszName, Escape(strValue), Escape(strDefault), bForce);
+    return WriteTag(name, Escape(value), Escape(fallback), force);
 }
 
-CString CZynTagParser::WriteBool(LPCWSTR lpszName, BOOL bValue, BOOL bDefault)
+CString CZynTagParser::WriteBool(LPCWSTR name, BOOL value, BOOL isDefault)
 {
-    return !bValue == !bDefault ? CString() : WriteTag(lpszName, bValue ? u"TRUE" : u"FALSE");
+    return !value == !isDefault ? CString() : WriteTag(name, value ? u"TRUE" : u"FALSE");
 }
 
-CString CZynTagParser::WriteInt(LPCWSTR lpszName, int nValue, int nDefault)
+CString CZynTagParser::WriteInt(LPCWSTR name, int value, int fallback)
 {
-    return nValue == nDefault ? CString() : Element(lpszName, u"%d", nValue);
+    return value == fallback ? CString() : Element(name, u"%d", value);
 }
 
-CString CZynTagParser::WriteUInt(LPCWSTR lpszName, UINT nValue, UINT nDefault)
+CString CZynTagParser::WriteUInt(LPCWSTR name, UINT value, UINT fallback)
 {
-    return nValue == nDefault ? CString() : Element(lpszName, u"%u", nValue);
+    return value == fallback ? CString() : Element(name, u"%u", value);
 }
 
-CString CZynTagParser::WriteDouble(LPCWSTR lpszName, double dValue, double dDefault)
+CString CZynTagParser::WriteDouble(LPCWSTR name, double value, double fallback)
 {
-    return dValue == dDefault ? CString() : Element(lpszName, u"%f", dValue);
+    return value == fallback ? CString() : Element(name, u"%f", value);
 }
 
-CString CZynTagParser::WritePoint(LPCWSTR lpszName, const CPoint& point, const CPoint& pointDefault)
+CString CZynTagParser::WritePoint(LPCWSTR name, const CPoint& point, const CPoint& pointDefault)
 {
-    return point == pointDefault ? CString() : Element(lpszName, u"%d, %d", point.x, point.y);
+    return point == pointDefault ? CString() : Element(name, u"%d, %d", point.x, point.y);
 }
 
-CString CZynTagParser::WritePoint3D(LPCWSTR lpszName, const CZynPoint& point, const CZynPoint& pointDefault)
+CString CZynTagParser::WritePoint3D(LPCWSTR name, const CZynPoint& point, const CZynPoint& pointDefault)
 {
-    return point == pointDefault ? CString() : Element(lpszName, u"%f, %f, %f", point.x, point.y, point.z);
+    return point == pointDefault ? CString() : Element(name, u"%f, %f, %f", point.x, point.y, point.z);
 }
 
-CString CZynTagParser::WriteSize(LPCWSTR lpszName, const CSize& size, const CSize& sizeDefault)
+CString CZynTagParser::WriteSize(LPCWSTR name, const CSize& size, const CSize& defaultSize)
 {
-    return size == sizeDefault ? CString() : Element(lpszName, u"%d, %d", size.cx, size.cy);
+    return size == defaultSize ? CString() : Element(name, u"%d, %d", size.cx, size.cy);
 }
 
-CString CZynTagParser::WriteSizeF(LPCWSTR lpszName, const CZynSize& size, const CZynSize& sizeDefault)
+CString CZynTagParser::WriteSizeF(LPCWSTR name, const CZynSize& size, const CZynSize& defaultSize)
 {
-    return size == sizeDefault ? CString() : Element(lpszName, u"%f, %f", size.cx, size.cy);
+    return size == defaultSize ? CString() : Element(name, u"%f, %f", size.cx, size.cy);
 }
 
-CString CZynTagParser::WriteRect(LPCWSTR lpszName, const CRect& rect, const CRect& rectDefault)
+CString CZynTagParser::WriteRect(LPCWSTR name, const CRect& rect, const CRect& defaultRect)
 {
-    return rect == rectDefault ? CString()
-                               : Element(lpszName, u"%d, %d, %d, %d", rect.left, rect.top, rect.right, rect.bottom);
+    return rect == defaultRect ? CString()
+                               : Element(name, u"%d, %d, %d, %d", rect.left, rect.top, rect.right, rect.bottom);
 }
 
-CString CZynTagParser::WriteColor(LPCWSTR lpszName, COLORREF color)
+CString CZynTagParser::WriteColor(LPCWSTR name, COLORREF color)
 {
-    return Element(lpszName, u"%d, %d, %d", int(GetRValue(color)), int(GetGValue(color)), int(GetBValue(color)));
+    return Element(name, u"%d, %d, %d", int(GetRValue(color)), int(GetGValue(color)), int(GetBValue(color)));
 }
 
-CString CZynTagParser::WriteColor(LPCWSTR lpszName, COLORREF color, COLORREF colorDefault)
+CString CZynTagParser::WriteColor(LPCWSTR name, COLORREF color, COLORREF colorDefault)
 {
-    return color == colorDefault ? CString() : WriteColor(lpszName, color);
+    return color == colorDefault ? CString() : WriteColor(name, color);
 }
 
-CString CZynTagParser::WriteColorF(LPCWSTR lpszName, const CZynColor& color)
+CString CZynTagParser::WriteColorF(LPCWSTR name, const CZynColor& color)
 {
     if (color.a == 1.0)
-        return WriteColor(lpszName, color.ToCOLORREF());
+        return WriteColor(name, color.ToCOLORREF());
     COLORREF opaque = color.ToCOLORREF();
-    return Element(lpszName, u"%d, %d, %d, %d", int(GetRValue(opaque)), int(GetGValue(opaque)), int(GetBValue(opaque)),
+    return Element(name, u"%d, %d, %d, %d", int(GetRValue(opaque)), int(GetGValue(opaque)), int(GetBValue(opaque)),
                    Channel(color.a));
 }
 
-CString CZynTagParser::WriteColorF(LPCWSTR lpszName, const CZynColor& color, const CZynColor& colorDefault)
+CString CZynTagParser::WriteColorF(LPCWSTR name, const CZynColor& color, const CZynColor& colorDefault)
 {
-    return color == colorDefault ? CString() : WriteColorF(lpszName, color);
+    return color == colorDefault ? CString() : WriteColorF(name, color);
 }
 
 CString CZynTagParser::WriteColorArray(const CArray<COLORREF, COLORREF>& colors)
@@ -355,44 +355,44 @@ CString CZynTagParser::WriteColorArray(const CArray<COLORREF, COLORREF>& colors)
     return strColors;
 }
 
-void CZynTagParser::AppendTag(CString& strOutput, const CString& strElement)
+void CZynTagParser::AppendTag(CString& output, const CString& element)
 {
-    if (strElement.IsEmpty())
+    if (element.IsEmpty())
         return;
-    if (m_bFormatTags && !strOutput.IsEmpty())
-        strOutput += u"\r\n";
-    strOutput += strElement;
+    if (m_bFormatTags && !output.IsEmpty())
+        output += u"\r\n";
+    output += element;
 }
 
-void CZynTagParser::AppendTagIndented(CString& strOutput, LPCWSTR lpszName, CString strBlock, BOOL bForce)
+void CZynTagParser::AppendTagIndented(CString& output, LPCWSTR name, CString block, BOOL force)
 {
-    if (strBlock.IsEmpty() && !bForce)
+    if (block.IsEmpty() && !force)
         return;
-    if (m_bFormatTags && !strBlock.IsEmpty()) {
-        strBlock = u"\r\n" + strBlock;
-        strBlock.Replace(u"\r\n", u"\r\n\t");
-        strBlock += u"\r\n";
+    if (m_bFormatTags && !block.IsEmpty()) {
+        block = u"\r\n" + block;
+        block.Replace(u"\r\n", u"\r\n\t");
+        block += u"\r\n";
     }
-    AppendTag(strOutput, WriteTag(lpszName, strBlock, CString(), TRUE));
+    AppendTag(output, WriteTag(name, block, CString(), TRUE));
 }
 
-CString CZynTagParser::Escape(LPCWSTR lpszText)
+CString CZynTagParser::Escape(LPCWSTR text)
 {
-    CString strEscaped(lpszText);
+    CString escaped(text);
     for (const auto& [entity, character] : Entities) {
-        if (strEscaped.Find(character) >= 0)
-            strEscaped.Replace(CString(character), entity);
+        if (escaped.Find(character) >= 0)
+            escaped.Replace(CString(character), entity);
     }
-    return strEscaped;
+    return escaped;
 }
 
-void CZynTagParser::Unescape(CString& strText)
+void CZynTagParser::Unescape(CString& text)
 {
-    if (strText.Find(u'&') < 0)
+    if (text.Find(u'&') < 0)
         return;
     for (const auto& [entity, character] : Entities) {
         if (character != u'&')
-            strText.Replace(entity, CString(character));
+            text.Replace(entity, CString(character));
     }
-    strText.Replace(u"&amp;", u"&");
+    text.Replace(u"&amp;", u"&");
 }

@@ -33,7 +33,7 @@ public:
     };
 
     virtual ~CZynThemeList() = default;
-    virtual BOOL AddThemeRange(int nFirst, int nLast) = 0;
+    virtual BOOL AddThemeRange(int first, int last) = 0;
     virtual void ClearThemes() = 0;
 
     void FillThemeList(); // with the groups that are wanted

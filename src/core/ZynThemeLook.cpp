@@ -2,7 +2,7 @@
 
 #include "core/ZynSystemInfo.h"
 
-CZynThemeLook CZynThemeLook::Of(int nTheme)
+CZynThemeLook CZynThemeLook::Of(int theme)
 {
     // Where the application button says "File".
     enum Ribbon { Round, Tab, TabWithFile };
@@ -22,7 +22,7 @@ CZynThemeLook CZynThemeLook::Of(int nTheme)
     };
     CZynThemeLook result;
     for (const auto& look : looks) {
-        if (nTheme < look.nFirst || nTheme > look.nLast)
+        if (theme < look.nFirst || theme > look.nLast)
             continue;
         result.m_nMDITabStyle = look.nTabStyle;
         result.m_nMDITabValue1 = look.nValue1;
@@ -35,7 +35,7 @@ CZynThemeLook CZynThemeLook::Of(int nTheme)
             result.m_strMainButtonLabel = u"File";
         }
     }
-    result.m_bRibbonMinimizeOnCategory = (nTheme >= 19 && nTheme <= 21) || (nTheme >= 25 && nTheme <= 28) ||
-                                         (nTheme >= 32 && nTheme <= 39) || (nTheme >= 43 && nTheme <= 56);
+    result.m_bRibbonMinimizeOnCategory = (theme >= 19 && theme <= 21) || (theme >= 25 && theme <= 28) ||
+                                         (theme >= 32 && theme <= 39) || (theme >= 43 && theme <= 56);
     return result;
 }

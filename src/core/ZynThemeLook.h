@@ -3,7 +3,7 @@
 
 // What a theme wants of the frames that wear it: their ribbon and the tabs of their documents.
 struct CZynThemeLook {
-    static CZynThemeLook Of(int nTheme);
+    static CZynThemeLook Of(int theme);
 
     BOOL m_bRibbonMainButtonTab = FALSE; // the application button is a tab
     BOOL m_bRibbonMinimizeButton = FALSE;

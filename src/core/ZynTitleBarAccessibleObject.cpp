@@ -3,16 +3,15 @@
 #include "bars/ZynCaptionButton.h"
 #include "core/ZynCommonTools.h"
 
-CZynTitleBarAccessibleObject::CZynTitleBarAccessibleObject(CWnd* pHost, const CObList& lstButtons,
-                                                           const CRect& rectCaption)
-    : m_pHost(pHost), m_lstButtons(lstButtons), m_rectCaption(rectCaption)
+CZynTitleBarAccessibleObject::CZynTitleBarAccessibleObject(CWnd* host, const CObList& buttons, const CRect& captionRect)
+    : m_pHost(host), m_lstButtons(buttons), m_rectCaption(captionRect)
 {
     EnableAutomation();
 }
 
-const CZynCaptionButton* CZynTitleBarAccessibleObject::GetButton(LONG nChild) const
+const CZynCaptionButton* CZynTitleBarAccessibleObject::GetButton(LONG child) const
 {
-    POSITION pos = nChild > 0 ? m_lstButtons.FindIndex(nChild - 1) : nullptr;
+    POSITION pos = child > 0 ? m_lstButtons.FindIndex(child - 1) : nullptr;
     return pos ? static_cast<const CZynCaptionButton*>(m_lstButtons.GetAt(pos)) : nullptr;
 }
 
@@ -21,125 +20,124 @@ bool CZynTitleBarAccessibleObject::IsKnown(const VARIANT& child) const
     return child.vt == VT_I4 && (child.lVal == CHILDID_SELF || GetButton(child.lVal));
 }
 
-CRect CZynTitleBarAccessibleObject::GetScreenRect(const CZynCaptionButton* pButton) const
+CRect CZynTitleBarAccessibleObject::GetScreenRect(const CZynCaptionButton* button) const
 {
-    CRect rect = pButton ? pButton->GetRect() : m_rectCaption;
-    if (pButton && CZynCommonTools::IsWindowRTL(m_pHost)) {
+    CRect rect = button ? button->GetRect() : m_rectCaption;
+    if (button && CZynCommonTools::IsWindowRTL(m_pHost)) {
         m_pHost->ClientToScreen(rect);
         rect.OffsetRect(CZynCommonTools::GetFrameBorderSize(m_pHost).cx / 2, -m_rectCaption.Height());
     } else {
-        CRect rectWindow;
-        m_pHost->GetWindowRect(rectWindow);
-        rect.OffsetRect(rectWindow.TopLeft());
+        CRect windowRect;
+        m_pHost->GetWindowRect(windowRect);
+        rect.OffsetRect(windowRect.TopLeft());
     }
     return rect;
 }
 
-HRESULT CZynTitleBarAccessibleObject::get_accParent(IDispatch** ppParent)
+HRESULT CZynTitleBarAccessibleObject::get_accParent(IDispatch** parent)
 {
-    if (!ppParent)
+    if (!parent)
         return E_INVALIDARG;
-    *ppParent = nullptr;
+    *parent = nullptr;
     if (!HasWindow())
         return E_FAIL;
-    IAccessible* pClient = nullptr;
+    IAccessible* client = nullptr;
     HRESULT result = AccessibleObjectFromWindow(m_pHost->m_hWnd, DWORD(OBJID_CLIENT), IID_IAccessible,
-                                                reinterpret_cast<void**>(&pClient));
-    *ppParent = SUCCEEDED(result) ? pClient : nullptr;
+                                                reinterpret_cast<void**>(&client));
+    *parent = SUCCEEDED(result) ? client : nullptr;
     return result == E_FAIL || result == E_NOINTERFACE ? S_FALSE : result;
 }
 
-HRESULT CZynTitleBarAccessibleObject::get_accChildCount(LONG* pCount)
+HRESULT CZynTitleBarAccessibleObject::get_accChildCount(LONG* count)
 {
-    if (!pCount)
+    if (!count)
         return E_INVALIDARG;
-    *pCount = LONG(m_lstButtons.GetCount());
+    *count = LONG(m_lstButtons.GetCount());
     return S_OK;
 }
 
-HRESULT CZynTitleBarAccessibleObject::get_accName(VARIANT child, BSTR* pName)
+HRESULT CZynTitleBarAccessibleObject::get_accName(VARIANT child, BSTR* name)
 {
-    if (!pName || !IsKnown(child))
+    if (!name || !IsKnown(child))
         return E_INVALIDARG;
     CString strName = u"Title bar";
-    if (const CZynCaptionButton* pButton = GetButton(child.lVal); pButton && !pButton->GetAccessibleName(strName))
+    if (const CZynCaptionButton* button = GetButton(child.lVal); button && !button->GetAccessibleName(strName))
         strName = u"Caption button";
-    return Answer(pName, strName);
+    return Answer(name, strName);
 }
 
-HRESULT CZynTitleBarAccessibleObject::get_accValue(VARIANT child, BSTR* pValue)
+HRESULT CZynTitleBarAccessibleObject::get_accValue(VARIANT child, BSTR* value)
 {
-    if (!pValue)
+    if (!value)
         return E_INVALIDARG;
-    CString strText;
+    CString text;
     if (child.vt == VT_I4 && child.lVal == CHILDID_SELF && HasWindow())
-        m_pHost->GetWindowText(strText);
-    return Answer(pValue, strText);
+        m_pHost->GetWindowText(text);
+    return Answer(value, text);
 }
 
-HRESULT CZynTitleBarAccessibleObject::get_accDescription(VARIANT child, BSTR* pDescription)
+HRESULT CZynTitleBarAccessibleObject::get_accDescription(VARIANT child, BSTR* description)
 {
-    if (!pDescription || !IsKnown(child))
+    if (!description || !IsKnown(child))
         return E_INVALIDARG;
-    CString strText = u"Window title bar";
-    if (const CZynCaptionButton* pButton = GetButton(child.lVal);
-        pButton && !pButton->GetAccessibleDescription(strText))
-        strText = u"Window caption button";
-    return Answer(pDescription, strText);
+    CString text = u"Window title bar";
+    if (const CZynCaptionButton* button = GetButton(child.lVal); button && !button->GetAccessibleDescription(text))
+        text = u"Window caption button";
+    return Answer(description, text);
 }
 
-HRESULT CZynTitleBarAccessibleObject::get_accRole(VARIANT child, VARIANT* pRole)
+HRESULT CZynTitleBarAccessibleObject::get_accRole(VARIANT child, VARIANT* role)
 {
-    if (!pRole || child.vt != VT_I4)
+    if (!role || child.vt != VT_I4)
         return E_INVALIDARG;
-    return Answer(pRole, child.lVal == CHILDID_SELF ? ROLE_SYSTEM_TITLEBAR : ROLE_SYSTEM_PUSHBUTTON);
+    return Answer(role, child.lVal == CHILDID_SELF ? ROLE_SYSTEM_TITLEBAR : ROLE_SYSTEM_PUSHBUTTON);
 }
 
-HRESULT CZynTitleBarAccessibleObject::get_accState(VARIANT child, VARIANT* pState)
+HRESULT CZynTitleBarAccessibleObject::get_accState(VARIANT child, VARIANT* state)
 {
-    if (!pState || child.vt != VT_I4)
+    if (!state || child.vt != VT_I4)
         return E_INVALIDARG;
     if (!HasWindow())
         return E_FAIL;
     if (!IsKnown(child))
         return E_INVALIDARG;
     LONG nState = m_pHost->IsWindowEnabled() ? 0 : STATE_SYSTEM_UNAVAILABLE;
-    if (const CZynCaptionButton* pButton = GetButton(child.lVal)) {
-        CRect rectWindow, rect = GetScreenRect(pButton);
-        m_pHost->GetWindowRect(rectWindow);
-        if (!pButton->m_bEnabled)
+    if (const CZynCaptionButton* button = GetButton(child.lVal)) {
+        CRect windowRect, rect = GetScreenRect(button);
+        m_pHost->GetWindowRect(windowRect);
+        if (!button->m_bEnabled)
             nState |= STATE_SYSTEM_UNAVAILABLE;
-        if (pButton->m_bHidden || (!rectWindow.PtInRect(rect.TopLeft()) && !rectWindow.PtInRect(rect.BottomRight())))
+        if (button->m_bHidden || (!windowRect.PtInRect(rect.TopLeft()) && !windowRect.PtInRect(rect.BottomRight())))
             nState |= STATE_SYSTEM_INVISIBLE;
-        if (pButton->m_bPushed)
+        if (button->m_bPushed)
             nState |= STATE_SYSTEM_PRESSED;
     }
-    return Answer(pState, nState);
+    return Answer(state, nState);
 }
 
-HRESULT CZynTitleBarAccessibleObject::get_accDefaultAction(VARIANT child, BSTR* pAction)
+HRESULT CZynTitleBarAccessibleObject::get_accDefaultAction(VARIANT child, BSTR* action)
 {
-    if (!pAction)
+    if (!action)
         return E_INVALIDARG;
-    *pAction = nullptr;
-    return child.vt == VT_I4 && child.lVal == CHILDID_SELF ? S_FALSE : Answer(pAction, u"Press");
+    *action = nullptr;
+    return child.vt == VT_I4 && child.lVal == CHILDID_SELF ? S_FALSE : Answer(action, u"Press");
 }
 
-HRESULT CZynTitleBarAccessibleObject::accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child)
+HRESULT CZynTitleBarAccessibleObject::accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child)
 {
-    if (!pLeft || !pTop || !pWidth || !pHeight || !IsKnown(child) || !HasWindow())
+    if (!left || !top || !width || !height || !IsKnown(child) || !HasWindow())
         return E_INVALIDARG;
     CRect rect = GetScreenRect(GetButton(child.lVal));
-    *pLeft = rect.left;
-    *pTop = rect.top;
-    *pWidth = rect.Width();
-    *pHeight = rect.Height();
+    *left = rect.left;
+    *top = rect.top;
+    *width = rect.Width();
+    *height = rect.Height();
     return S_OK;
 }
 
-HRESULT CZynTitleBarAccessibleObject::accHitTest(LONG x, LONG y, VARIANT* pChild)
+HRESULT CZynTitleBarAccessibleObject::accHitTest(LONG x, LONG y, VARIANT* child)
 {
-    if (!pChild)
+    if (!child)
         return E_INVALIDARG;
     if (!HasWindow())
         return E_FAIL;
@@ -147,12 +145,12 @@ HRESULT CZynTitleBarAccessibleObject::accHitTest(LONG x, LONG y, VARIANT* pChild
     LONG nChild = 0;
     for (POSITION pos = m_lstButtons.GetHeadPosition(); pos;) {
         ++nChild;
-        auto* pButton = static_cast<const CZynCaptionButton*>(m_lstButtons.GetNext(pos));
-        if (!pButton->m_bHidden && GetScreenRect(pButton).PtInRect(point))
-            return Answer(pChild, nChild);
+        auto* button = static_cast<const CZynCaptionButton*>(m_lstButtons.GetNext(pos));
+        if (!button->m_bHidden && GetScreenRect(button).PtInRect(point))
+            return Answer(child, nChild);
     }
     if (GetScreenRect(nullptr).PtInRect(point))
-        return Answer(pChild, CHILDID_SELF);
-    pChild->vt = VT_EMPTY;
+        return Answer(child, CHILDID_SELF);
+    child->vt = VT_EMPTY;
     return S_FALSE;
 }

@@ -8,26 +8,26 @@ class CZynCaptionButton;
 class CZynTitleBarAccessibleObject : public CZynBaseAccessibleObject
 {
 public:
-    CZynTitleBarAccessibleObject(CWnd* pHost, const CObList& lstButtons, const CRect& rectCaption);
+    CZynTitleBarAccessibleObject(CWnd* host, const CObList& buttons, const CRect& captionRect);
 
     CWnd* GetParentWnd() const override { return m_pHost; }
 
-    HRESULT get_accParent(IDispatch** ppParent) override;
-    HRESULT get_accChildCount(LONG* pCount) override;
-    HRESULT get_accName(VARIANT child, BSTR* pName) override;
-    HRESULT get_accValue(VARIANT child, BSTR* pValue) override;
-    HRESULT get_accDescription(VARIANT child, BSTR* pDescription) override;
-    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
-    HRESULT get_accState(VARIANT child, VARIANT* pState) override;
-    HRESULT get_accDefaultAction(VARIANT child, BSTR* pAction) override;
-    HRESULT accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override;
+    HRESULT get_accParent(IDispatch** parent) override;
+    HRESULT get_accChildCount(LONG* count) override;
+    HRESULT get_accName(VARIANT child, BSTR* name) override;
+    HRESULT get_accValue(VARIANT child, BSTR* value) override;
+    HRESULT get_accDescription(VARIANT child, BSTR* description) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* role) override;
+    HRESULT get_accState(VARIANT child, VARIANT* state) override;
+    HRESULT get_accDefaultAction(VARIANT child, BSTR* action) override;
+    HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
 
 private:
     bool HasWindow() const { return IsWindow(AfxGetSafeHwnd(m_pHost)); }
-    const CZynCaptionButton* GetButton(LONG nChild) const; // null where there is none
+    const CZynCaptionButton* GetButton(LONG child) const; // null where there is none
     bool IsKnown(const VARIANT& child) const;
-    CRect GetScreenRect(const CZynCaptionButton* pButton) const; // null: of the caption
+    CRect GetScreenRect(const CZynCaptionButton* button) const; // null: of the caption
 
     CWnd* m_pHost;
     const CObList& m_lstButtons;

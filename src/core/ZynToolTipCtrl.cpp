@@ -16,9 +16,9 @@ ON_NOTIFY_REFLECT(TTN_SHOW, &CZynToolTipCtrl::OnShow)
 ON_NOTIFY_REFLECT(TTN_POP, &CZynToolTipCtrl::OnPop)
 END_MESSAGE_MAP()
 
-CZynToolTipCtrl::CZynToolTipCtrl(const CZynToolTipParams* pParams)
+CZynToolTipCtrl::CZynToolTipCtrl(const CZynToolTipParams* params)
 {
-    SetParams(pParams);
+    SetParams(params);
 }
 
 void CZynToolTipCtrl::SetParams(const CZynToolTipParams* pParams)
@@ -37,10 +37,10 @@ void CZynToolTipCtrl::SetParams(const CZynToolTipParams* pParams)
     ApplyDelays();
 }
 
-void CZynToolTipCtrl::SetFixedWidth(int nWidthRegular, int nWidthLargeImage)
+void CZynToolTipCtrl::SetFixedWidth(int widthRegular, int widthLargeImage)
 {
-    m_nFixedWidthRegular = nWidthRegular;
-    m_nFixedWidthLargeImage = nWidthLargeImage;
+    m_nFixedWidthRegular = widthRegular;
+    m_nFixedWidthLargeImage = widthLargeImage;
 }
 
 void CZynToolTipCtrl::ApplyDelays()
@@ -61,27 +61,27 @@ void CZynToolTipCtrl::ApplyDelays()
             SetDelayTime(nKind, nDelay);
 }
 
-int CZynToolTipCtrl::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynToolTipCtrl::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CToolTipCtrl::OnCreate(lpCreateStruct) == -1)
+    if (CToolTipCtrl::OnCreate(createStruct) == -1)
         return -1;
-    m_hHost = lpCreateStruct->hwndParent;
+    m_hHost = createStruct->hwndParent;
     ModifyStyle(WS_BORDER, m_Params.m_bBalloonTooltip ? TTS_BALLOON : 0u);
     ApplyDelays();
     return 0;
 }
 
-void CZynToolTipCtrl::SetDescription(CString strDescription)
+void CZynToolTipCtrl::SetDescription(CString description)
 {
-    strDescription.Replace(u"\t", u"    ");
-    m_strDescription = strDescription;
+    description.Replace(u"\t", u"    ");
+    m_strDescription = description;
 }
 
 CString CZynToolTipCtrl::GetLabel()
 {
-    CString strLabel;
-    GetWindowText(strLabel);
-    return strLabel;
+    CString label;
+    GetWindowText(label);
+    return label;
 }
 
 BOOL CZynToolTipCtrl::IsDescriptionShown()
@@ -97,31 +97,31 @@ BOOL CZynToolTipCtrl::IsImageSmall() const
 
 int CZynToolTipCtrl::GetFixedWidth() const
 {
-    const int nWidth = IsImageSmall() ? m_nFixedWidthRegular : m_nFixedWidthLargeImage;
-    return m_Params.m_bScaleByDpi ? CZynCommonTools::ScaleByDpi(nWidth, this) : nWidth;
+    const int width = IsImageSmall() ? m_nFixedWidthRegular : m_nFixedWidthLargeImage;
+    return m_Params.m_bScaleByDpi ? CZynCommonTools::ScaleByDpi(width, this) : width;
 }
 
-CString CZynToolTipCtrl::PrepareText(CString strText) const
+CString CZynToolTipCtrl::PrepareText(CString text) const
 {
-    strText.Replace(u"\t", u"    ");
+    text.Replace(u"\t", u"    ");
     if (CZynCommonTools::m_bStripMnemonics && !m_bKeepAmpersands)
-        strText.Replace(u"&&", u"&");
-    return strText;
+        text.Replace(u"&&", u"&");
+    return text;
 }
 
 CSize CZynToolTipCtrl::GetIconSize()
 {
-    CWnd* pHost = GetHost();
+    CWnd* host = GetHost();
     CSize size(0, 0);
-    m_bOwnerDrawsImage = pHost && pHost->SendMessage(ZYLM_GET_TOOLTIP_IMAGE_SIZE, 0, LPARAM(&size));
+    m_bOwnerDrawsImage = host && host->SendMessage(ZYLM_GET_TOOLTIP_IMAGE_SIZE, 0, LPARAM(&size));
     return m_bOwnerDrawsImage ? size : CSize(0, 0);
 }
 
-BOOL CZynToolTipCtrl::OnDrawIcon(CDC* pDC, CRect rect)
+BOOL CZynToolTipCtrl::OnDrawIcon(CDC* dc, CRect rect)
 {
-    CWnd* pHost = GetHost();
-    return m_bOwnerDrawsImage && pHost &&
-           pHost->SendMessage(ZYLM_ON_DRAW_TOOLTIP_IMAGE, WPARAM(pDC->GetSafeHdc()), LPARAM(&rect)) != 0;
+    CWnd* host = GetHost();
+    return m_bOwnerDrawsImage && host &&
+           host->SendMessage(ZYLM_ON_DRAW_TOOLTIP_IMAGE, WPARAM(dc->GetSafeHdc()), LPARAM(&rect)) != 0;
 }
 
 // --- Showing
@@ -130,37 +130,37 @@ CSize CZynToolTipCtrl::CalcSize()
 {
     CRect rect;
     GetClientRect(rect);
-    const int nFixedWidth = GetFixedWidth();
-    rect.right = std::max(rect.right, rect.left + nFixedWidth);
+    const int fixedWidth = GetFixedWidth();
+    rect.right = std::max(rect.right, rect.left + fixedWidth);
     CClientDC dc(this);
     CSize size = OnDrawLabel(&dc, rect, TRUE);
-    const bool bDescription = IsDescriptionShown();
-    if (bDescription) {
-        const CSize sizeDescription = OnDrawDescription(&dc, rect, TRUE);
-        size.cx = std::max(size.cx, sizeDescription.cx);
-        size.cy += sizeDescription.cy + 2 * m_sizePadding.cy;
+    const bool description = IsDescriptionShown();
+    if (description) {
+        const CSize descriptionSize = OnDrawDescription(&dc, rect, TRUE);
+        size.cx = std::max(size.cx, descriptionSize.cx);
+        size.cy += descriptionSize.cy + 2 * m_sizePadding.cy;
     }
     size.cy = std::max(size.cy, m_sizeImage.cy);
-    if (const CSize sizeFooter = OnDrawFooter(&dc, rect, TRUE); sizeFooter != CSize(0, 0)) {
-        size.cx = std::max(size.cx, sizeFooter.cx);
-        size.cy += sizeFooter.cy + 2 * m_sizePadding.cy;
+    if (const CSize footerSize = OnDrawFooter(&dc, rect, TRUE); footerSize != CSize(0, 0)) {
+        size.cx = std::max(size.cx, footerSize.cx);
+        size.cy += footerSize.cy + 2 * m_sizePadding.cy;
     }
     if (m_sizeImage.cx > 0)
         size.cx += m_sizeImage.cx + m_sizePadding.cx;
     size += CSize(2 * m_sizePadding.cx, 2 * m_sizePadding.cy);
-    if (bDescription)
-        size.cx = std::max<LONG>(size.cx, nFixedWidth);
+    if (description)
+        size.cx = std::max<LONG>(size.cx, fixedWidth);
     return size;
 }
 
-void CZynToolTipCtrl::OnShow(NMHDR*, LRESULT* pResult)
+void CZynToolTipCtrl::OnShow(NMHDR*, LRESULT* result)
 {
-    *pResult = 0;
+    *result = 0;
     m_bOwnerDrawsImage = FALSE;
-    CZynVisualManager* pVisualManager = CZynVisualManager::GetInstance();
+    CZynVisualManager* visualManager = CZynVisualManager::GetInstance();
     if (m_Params.m_bVisualManagerLook) {
         CZynToolTipParams params;
-        pVisualManager->GetToolTipParams(params, -1);
+        visualManager->GetToolTipParams(params, -1);
         params.m_bHideRepeatedDescription = m_Params.m_bHideRepeatedDescription;
         params.m_bScaleByDpi = m_Params.m_bScaleByDpi;
         params.m_bVisualManagerLook = TRUE;
@@ -169,52 +169,52 @@ void CZynToolTipCtrl::OnShow(NMHDR*, LRESULT* pResult)
     if (m_Params.m_bBalloonTooltip)
         return;
 
-    CPoint ptCursor;
-    GetCursorPos(&ptCursor);
+    CPoint cursorPoint;
+    GetCursorPos(&cursorPoint);
     m_sizeImage = m_Params.m_bDrawIcon ? GetIconSize() : CSize(0, 0);
     m_sizePadding = CSize(CZynCommonTools::ScalePointByDpi(6, 4, this)) +
                     CSize(m_Params.m_nExtraHorzPadding, m_Params.m_nExtraVertPadding);
     const CSize size = CalcSize();
 
-    CRect rectWindow;
-    GetWindowRect(rectWindow);
-    CPoint ptPlace = rectWindow.TopLeft();
-    bool bMoves = m_ptLocation != CPoint(-1, -1);
-    if (bMoves)
-        ptPlace = m_ptLocation;
-    const CRect rectMonitor = CZynCommonTools::GetMonitorRectFromPoint(ptPlace);
-    const int nBelowCursor = ptCursor.y + CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYCURSOR) + size.cy;
-    if (rectMonitor.bottom < std::max<int>(ptPlace.y + size.cy + 2, nBelowCursor)) {
-        ptPlace.y = ptCursor.y - size.cy - 1;
-        bMoves = true;
+    CRect windowRect;
+    GetWindowRect(windowRect);
+    CPoint placePoint = windowRect.TopLeft();
+    bool moves = m_ptLocation != CPoint(-1, -1);
+    if (moves)
+        placePoint = m_ptLocation;
+    const CRect monitorRect = CZynCommonTools::GetMonitorRectFromPoint(placePoint);
+    const int belowCursor = cursorPoint.y + CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYCURSOR) + size.cy;
+    if (monitorRect.bottom < std::max<int>(placePoint.y + size.cy + 2, belowCursor)) {
+        placePoint.y = cursorPoint.y - size.cy - 1;
+        moves = true;
     }
-    if (rectMonitor.right < ptPlace.x + size.cx + 2) {
-        ptPlace.x = (bMoves ? ptCursor.x : rectMonitor.right) - size.cx - 1;
-        bMoves = true;
+    if (monitorRect.right < placePoint.x + size.cx + 2) {
+        placePoint.x = (moves ? cursorPoint.x : monitorRect.right) - size.cx - 1;
+        moves = true;
     }
-    ptPlace.x = std::max<int>(ptPlace.x, rectMonitor.left);
-    ptPlace.y = std::max<int>(ptPlace.y, rectMonitor.top);
-    SetWindowPos(nullptr, ptPlace.x, ptPlace.y, size.cx, size.cy,
-                 SWP_NOACTIVATE | SWP_NOZORDER | (bMoves ? 0 : SWP_NOMOVE));
-    *pResult = bMoves;
-    m_sizeBorder = pVisualManager->GetToolTipBorderSize(this);
+    placePoint.x = std::max<int>(placePoint.x, monitorRect.left);
+    placePoint.y = std::max<int>(placePoint.y, monitorRect.top);
+    SetWindowPos(nullptr, placePoint.x, placePoint.y, size.cx, size.cy,
+                 SWP_NOACTIVATE | SWP_NOZORDER | (moves ? 0 : SWP_NOMOVE));
+    *result = moves;
+    m_sizeBorder = visualManager->GetToolTipBorderSize(this);
     PlaceInZOrder();
 }
 
 void CZynToolTipCtrl::PlaceInZOrder()
 {
-    CWnd* pActive = GetActiveWindow();
-    if (pActive && pActive->GetTopLevelFrame() != AfxGetMainWnd())
+    CWnd* active = GetActiveWindow();
+    if (active && active->GetTopLevelFrame() != AfxGetMainWnd())
         return;
     SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_FRAMECHANGED | SWP_NOACTIVATE | SWP_NOMOVE | SWP_NOSIZE);
 }
 
-void CZynToolTipCtrl::OnPop(NMHDR*, LRESULT* pResult)
+void CZynToolTipCtrl::OnPop(NMHDR*, LRESULT* result)
 {
     m_strFooter.Empty();
     m_strDescription.Empty();
     m_ptLocation = CPoint(-1, -1);
-    *pResult = 0;
+    *result = 0;
 }
 
 // --- Drawing
@@ -225,76 +225,76 @@ void CZynToolTipCtrl::OnPaint()
         Default();
         return;
     }
-    CPaintDC dcPaint(this);
-    CZynMemoryDC memDC(dcPaint, this);
-    CDC* pDC = &memDC.GetDC();
+    CPaintDC paintDC(this);
+    CZynMemoryDC memDC(paintDC, this);
+    CDC* dc = &memDC.GetDC();
 
-    CRect rect, rectMargin;
+    CRect rect, marginRect;
     GetClientRect(rect);
-    GetMargin(rectMargin);
-    CRect rectInner(rect);
-    rectInner.DeflateRect(rectMargin);
-    rectInner.DeflateRect(m_sizePadding);
+    GetMargin(marginRect);
+    CRect innerRect(rect);
+    innerRect.DeflateRect(marginRect);
+    innerRect.DeflateRect(m_sizePadding);
 
     const auto orSystem = [](COLORREF clr) { return clr == COLORREF(-1) ? ::GetSysColor(COLOR_INFOTEXT) : clr; };
-    COLORREF clrText = orSystem(m_Params.m_clrText), clrBorder = orSystem(m_Params.m_clrBorder);
-    OnFillBackground(pDC, rect, clrText, clrBorder);
-    CPen pen(PS_SOLID, 1, clrBorder);
-    CPen* pOldPen = pDC->SelectObject(&pen);
-    OnDrawBorder(pDC, rect, clrBorder);
+    COLORREF textColor = orSystem(m_Params.m_clrText), borderColor = orSystem(m_Params.m_clrBorder);
+    OnFillBackground(dc, rect, textColor, borderColor);
+    CPen pen(PS_SOLID, 1, borderColor);
+    CPen* oldPen = dc->SelectObject(&pen);
+    OnDrawBorder(dc, rect, borderColor);
 
-    int nImageBottom = 0;
+    int imageBottom = 0;
     if (m_sizeImage != CSize(0, 0) && m_Params.m_bDrawIcon) {
-        OnDrawIcon(pDC, CRect(rectInner.TopLeft(), m_sizeImage));
-        nImageBottom = rectInner.top + m_sizeImage.cy + m_sizePadding.cy;
-        rectInner.left += m_sizeImage.cx + m_sizePadding.cx;
+        OnDrawIcon(dc, CRect(innerRect.TopLeft(), m_sizeImage));
+        imageBottom = innerRect.top + m_sizeImage.cy + m_sizePadding.cy;
+        innerRect.left += m_sizeImage.cx + m_sizePadding.cx;
     }
-    pDC->SetBkMode(TRANSPARENT);
-    pDC->SetTextColor(clrText);
-    int y = rectInner.top + OnDrawLabel(pDC, rectInner, FALSE).cy + 3 * m_sizePadding.cy / 2;
+    dc->SetBkMode(TRANSPARENT);
+    dc->SetTextColor(textColor);
+    int y = innerRect.top + OnDrawLabel(dc, innerRect, FALSE).cy + 3 * m_sizePadding.cy / 2;
     if (IsDescriptionShown()) {
         if (m_Params.m_bDrawSeparator)
-            OnDrawSeparator(pDC, rectInner.left, rectInner.right, y - m_sizePadding.cy / 2);
-        const CRect rectDescription(rectInner.left, y, rectInner.right, rectInner.bottom);
-        y += m_sizePadding.cy + OnDrawDescription(pDC, rectDescription, FALSE).cy;
+            OnDrawSeparator(dc, innerRect.left, innerRect.right, y - m_sizePadding.cy / 2);
+        const CRect descriptionRect(innerRect.left, y, innerRect.right, innerRect.bottom);
+        y += m_sizePadding.cy + OnDrawDescription(dc, descriptionRect, FALSE).cy;
     }
     if (!m_strFooter.IsEmpty()) {
-        y = std::max(y, nImageBottom);
-        const int nInset = CZynCommonTools::ScaleByDpi(5, this);
-        CZynGdiPainter(*pDC).DrawLineAlpha(rect.left + nInset, y, rect.right - nInset, y,
-                                           m_Params.m_clrBorder == COLORREF(-1)
-                                               ? CZynVisualManager::GetInstance()->GetSeparatorColor()
-                                               : m_Params.m_clrBorder);
-        OnDrawFooter(pDC, CRect(rect.left + m_sizePadding.cx, y, rect.right - m_sizePadding.cx, rect.bottom), FALSE);
+        y = std::max(y, imageBottom);
+        const int inset = CZynCommonTools::ScaleByDpi(5, this);
+        CZynGdiPainter(*dc).DrawLineAlpha(rect.left + inset, y, rect.right - inset, y,
+                                          m_Params.m_clrBorder == COLORREF(-1)
+                                              ? CZynVisualManager::GetInstance()->GetSeparatorColor()
+                                              : m_Params.m_clrBorder);
+        OnDrawFooter(dc, CRect(rect.left + m_sizePadding.cx, y, rect.right - m_sizePadding.cx, rect.bottom), FALSE);
     }
-    pDC->SelectObject(pOldPen);
+    dc->SelectObject(oldPen);
 }
 
-BOOL CZynToolTipCtrl::OnEraseBkgnd(CDC* pDC)
+BOOL CZynToolTipCtrl::OnEraseBkgnd(CDC* dc)
 {
     CRect rect;
     GetClientRect(rect);
-    COLORREF clrText = COLORREF(-1), clrBorder = COLORREF(-1);
-    OnFillBackground(pDC, rect, clrText, clrBorder);
+    COLORREF textColor = COLORREF(-1), borderColor = COLORREF(-1);
+    OnFillBackground(dc, rect, textColor, borderColor);
     return TRUE;
 }
 
-void CZynToolTipCtrl::OnFillBackground(CDC* pDC, CRect rect, COLORREF& clrText, COLORREF& clrBorder)
+void CZynToolTipCtrl::OnFillBackground(CDC* dc, CRect rect, COLORREF& textColor, COLORREF& borderColor)
 {
     if (m_Params.m_clrFill == COLORREF(-1))
-        CZynVisualManager::GetInstance()->FillToolTipBackground(pDC, this, rect, clrText, clrBorder);
+        CZynVisualManager::GetInstance()->FillToolTipBackground(dc, this, rect, textColor, borderColor);
     else if (m_Params.m_clrFillGradient == COLORREF(-1))
-        pDC->FillSolidRect(rect, m_Params.m_clrFill);
+        dc->FillSolidRect(rect, m_Params.m_clrFill);
     else
-        CZynGdiPainter(*pDC).FillAngleGradient(rect, m_Params.m_clrFillGradient, m_Params.m_clrFill,
-                                               m_Params.m_nGradientAngle == -1 ? 90 : m_Params.m_nGradientAngle);
+        CZynGdiPainter(*dc).FillAngleGradient(rect, m_Params.m_clrFillGradient, m_Params.m_clrFill,
+                                              m_Params.m_nGradientAngle == -1 ? 90 : m_Params.m_nGradientAngle);
 }
 
-void CZynToolTipCtrl::OnDrawBorder(CDC* pDC, CRect rect, COLORREF clrBorder)
+void CZynToolTipCtrl::OnDrawBorder(CDC* dc, CRect rect, COLORREF borderColor)
 {
     const int bx = m_sizeBorder.cx / 2, by = m_sizeBorder.cy / 2;
     if (SystemInfo().m_bIsWindows8OrLater || bx == 0 || by == 0) {
-        pDC->Draw3dRect(rect, clrBorder, clrBorder);
+        dc->Draw3dRect(rect, borderColor, borderColor);
         return;
     }
     const POINT points[] = {{rect.left + bx, rect.top},
@@ -306,80 +306,80 @@ void CZynToolTipCtrl::OnDrawBorder(CDC* pDC, CRect rect, COLORREF clrBorder)
                             {rect.left, rect.bottom - by - 1},
                             {rect.left, rect.top + by},
                             {rect.left + bx, rect.top}};
-    pDC->Polyline(points, int(std::size(points)));
+    dc->Polyline(points, int(std::size(points)));
 }
 
-CSize CZynToolTipCtrl::OnDrawLabel(CDC* pDC, CRect rect, BOOL bCalcOnly)
+CSize CZynToolTipCtrl::OnDrawLabel(CDC* dc, CRect rect, BOOL calcOnly)
 {
-    const CString strLabel = PrepareText(GetLabel());
-    const bool bDescription = IsDescriptionShown();
-    CFont* pOldFont = pDC->SelectObject(m_Params.m_bBoldLabel && bDescription ? CZynCommonTools::GetBoldFont(this, TRUE)
-                                                                              : CZynCommonTools::GetTooltipFont(this));
+    const CString label = PrepareText(GetLabel());
+    const bool description = IsDescriptionShown();
+    CFont* oldFont = dc->SelectObject(m_Params.m_bBoldLabel && description ? CZynCommonTools::GetBoldFont(this, TRUE)
+                                                                           : CZynCommonTools::GetTooltipFont(this));
     CSize size(0, 0);
-    if (strLabel.Find(u'\n') >= 0) {
-        const int nHeight = pDC->DrawText(strLabel, rect, DT_NOPREFIX | (bCalcOnly ? DT_CALCRECT : 0u));
-        size = CSize(rect.Width(), nHeight);
-    } else if (bCalcOnly) {
-        size = pDC->GetTextExtent(strLabel);
+    if (label.Find(u'\n') >= 0) {
+        const int height = dc->DrawText(label, rect, DT_NOPREFIX | (calcOnly ? DT_CALCRECT : 0u));
+        size = CSize(rect.Width(), height);
+    } else if (calcOnly) {
+        size = dc->GetTextExtent(label);
     } else {
-        UINT nFormat = DT_SINGLELINE | DT_NOCLIP | (m_bKeepAmpersands ? DT_NOPREFIX : 0u);
-        if (!bDescription && m_strFooter.IsEmpty())
-            nFormat |= DT_VCENTER;
-        const int nHeight = pDC->DrawText(strLabel, rect, nFormat);
-        size = CSize(rect.Width(), nHeight);
+        UINT format = DT_SINGLELINE | DT_NOCLIP | (m_bKeepAmpersands ? DT_NOPREFIX : 0u);
+        if (!description && m_strFooter.IsEmpty())
+            format |= DT_VCENTER;
+        const int height = dc->DrawText(label, rect, format);
+        size = CSize(rect.Width(), height);
     }
-    pDC->SelectObject(pOldFont);
+    dc->SelectObject(oldFont);
     return size;
 }
 
-CSize CZynToolTipCtrl::OnDrawDescription(CDC* pDC, CRect rect, BOOL bCalcOnly)
+CSize CZynToolTipCtrl::OnDrawDescription(CDC* dc, CRect rect, BOOL calcOnly)
 {
     if (!m_Params.m_bDrawDescription)
         return CSize(0, 0);
-    const int nFixedWidth = GetFixedWidth();
-    int nWidth = m_Params.m_bScaleByDpi ? CZynCommonTools::ScaleByDpi(m_Params.m_nMaxDescrWidth, this)
-                                        : m_Params.m_nMaxDescrWidth;
-    if (nFixedWidth > 0 && IsImageSmall())
-        nWidth = nFixedWidth - (m_sizeImage.cx > 0 ? m_sizeImage.cx + m_sizePadding.cx : 0);
-    rect.right = std::max(rect.right, rect.left + nWidth);
+    const int fixedWidth = GetFixedWidth();
+    int width = m_Params.m_bScaleByDpi ? CZynCommonTools::ScaleByDpi(m_Params.m_nMaxDescrWidth, this)
+                                       : m_Params.m_nMaxDescrWidth;
+    if (fixedWidth > 0 && IsImageSmall())
+        width = fixedWidth - (m_sizeImage.cx > 0 ? m_sizeImage.cx + m_sizePadding.cx : 0);
+    rect.right = std::max(rect.right, rect.left + width);
 
-    const COLORREF clrOld = pDC->GetTextColor();
+    const COLORREF oldColor = dc->GetTextColor();
     if (m_Params.m_bVisualManagerLook) {
-        const COLORREF clrAccent = CZynVisualManager::GetInstance()->GetControlAccentColor(this);
-        if (clrAccent != 0xFF000000) // the theme has one
-            pDC->SetTextColor(clrAccent);
+        const COLORREF accentColor = CZynVisualManager::GetInstance()->GetControlAccentColor(this);
+        if (accentColor != 0xFF000000) // the theme has one
+            dc->SetTextColor(accentColor);
     }
-    CFont* pOldFont = pDC->SelectObject(CZynCommonTools::GetTooltipFont(this));
-    const int nHeight = pDC->DrawText(PrepareText(m_strDescription), rect,
-                                      DT_WORDBREAK | DT_NOCLIP | DT_NOPREFIX | (bCalcOnly ? DT_CALCRECT : 0u));
-    pDC->SelectObject(pOldFont);
-    pDC->SetTextColor(clrOld);
-    return CSize(rect.Width(), nHeight);
+    CFont* oldFont = dc->SelectObject(CZynCommonTools::GetTooltipFont(this));
+    const int height = dc->DrawText(PrepareText(m_strDescription), rect,
+                                    DT_WORDBREAK | DT_NOCLIP | DT_NOPREFIX | (calcOnly ? DT_CALCRECT : 0u));
+    dc->SelectObject(oldFont);
+    dc->SetTextColor(oldColor);
+    return CSize(rect.Width(), height);
 }
 
-void CZynToolTipCtrl::OnDrawSeparator(CDC* pDC, int x1, int x2, int y)
+void CZynToolTipCtrl::OnDrawSeparator(CDC* dc, int x1, int x2, int y)
 {
-    pDC->MoveTo(x1, y);
-    pDC->LineTo(x2, y);
+    dc->MoveTo(x1, y);
+    dc->LineTo(x2, y);
 }
 
-CSize CZynToolTipCtrl::OnDrawFooter(CDC* pDC, CRect rect, BOOL bCalcOnly)
+CSize CZynToolTipCtrl::OnDrawFooter(CDC* dc, CRect rect, BOOL calcOnly)
 {
     if (m_strFooter.IsEmpty())
         return CSize(0, 0);
-    int nOffset = 0;
-    if (HICON hIcon = m_Params.m_hFooterIcon) {
-        nOffset = CZynCommonTools::GetSmallIconSize(this).cx + 2 * m_sizePadding.cx;
-        if (!bCalcOnly) {
-            CRect rectIcon(rect);
-            rectIcon.right = rectIcon.left + nOffset;
-            CZynCommonTools::DrawIconAligned(pDC, hIcon, rectIcon, CZynCommonTools::AlignCenter,
+    int offset = 0;
+    if (HICON icon = m_Params.m_hFooterIcon) {
+        offset = CZynCommonTools::GetSmallIconSize(this).cx + 2 * m_sizePadding.cx;
+        if (!calcOnly) {
+            CRect iconRect(rect);
+            iconRect.right = iconRect.left + offset;
+            CZynCommonTools::DrawIconAligned(dc, icon, iconRect, CZynCommonTools::AlignCenter,
                                              CZynCommonTools::AlignCenter, this);
         }
-        rect.left += nOffset;
+        rect.left += offset;
     }
-    CFont* pOldFont = pDC->SelectObject(CZynCommonTools::GetTooltipFont(this));
-    const int nHeight = pDC->DrawText(m_strFooter, rect, DT_SINGLELINE | DT_VCENTER | (bCalcOnly ? DT_CALCRECT : 0u));
-    pDC->SelectObject(pOldFont);
-    return CSize(rect.Width() + nOffset, nHeight);
+    CFont* oldFont = dc->SelectObject(CZynCommonTools::GetTooltipFont(this));
+    const int height = dc->DrawText(m_strFooter, rect, DT_SINGLELINE | DT_VCENTER | (calcOnly ? DT_CALCRECT : 0u));
+    dc->SelectObject(oldFont);
+    return CSize(rect.Width() + offset, height);
 }

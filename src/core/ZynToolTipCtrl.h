@@ -10,33 +10,33 @@ class CZynToolTipCtrl : public CToolTipCtrl
     DECLARE_DYNCREATE(CZynToolTipCtrl)
 
 public:
-    explicit CZynToolTipCtrl(const CZynToolTipParams* pParams = nullptr);
+    explicit CZynToolTipCtrl(const CZynToolTipParams* params = nullptr);
 
     void SetParams(const CZynToolTipParams* pParams); // null: the defaults
     const CZynToolTipParams& GetParams() const { return m_Params; }
-    void SetFooter(const CString& strText) { m_strFooter = strText; } // until the tip hides
-    void SetLocation(CPoint point) { m_ptLocation = point; }          // the same, on the screen
-    void SetFixedWidth(int nWidthRegular, int nWidthLargeImage);      // 0: as wide as needed
+    void SetFooter(const CString& text) { m_strFooter = text; } // until the tip hides
+    void SetLocation(CPoint point) { m_ptLocation = point; }    // the same, on the screen
+    void SetFixedWidth(int widthRegular, int widthLargeImage);  // 0: as wide as needed
 
-    virtual void SetDescription(CString strDescription); // the same
+    virtual void SetDescription(CString description); // the same
     virtual CSize GetIconSize();
-    virtual void OnFillBackground(CDC* pDC, CRect rect, COLORREF& clrText, COLORREF& clrBorder);
+    virtual void OnFillBackground(CDC* dc, CRect rect, COLORREF& textColor, COLORREF& borderColor);
     virtual CString GetLabel();
-    virtual void OnDrawBorder(CDC* pDC, CRect rect, COLORREF clrBorder);
-    virtual BOOL OnDrawIcon(CDC* pDC, CRect rect);
-    virtual CSize OnDrawLabel(CDC* pDC, CRect rect, BOOL bCalcOnly);
-    virtual CSize OnDrawDescription(CDC* pDC, CRect rect, BOOL bCalcOnly);
-    virtual void OnDrawSeparator(CDC* pDC, int x1, int x2, int y);
-    virtual CSize OnDrawFooter(CDC* pDC, CRect rect, BOOL bCalcOnly);
+    virtual void OnDrawBorder(CDC* dc, CRect rect, COLORREF borderColor);
+    virtual BOOL OnDrawIcon(CDC* dc, CRect rect);
+    virtual CSize OnDrawLabel(CDC* dc, CRect rect, BOOL calcOnly);
+    virtual CSize OnDrawDescription(CDC* dc, CRect rect, BOOL calcOnly);
+    virtual void OnDrawSeparator(CDC* dc, int x1, int x2, int y);
+    virtual CSize OnDrawFooter(CDC* dc, CRect rect, BOOL calcOnly);
 
     BOOL m_bKeepAmpersands = FALSE;
 
 protected:
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnPaint();
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
-    afx_msg void OnShow(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg void OnPop(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg void OnShow(NMHDR* nmhdr, LRESULT* result);
+    afx_msg void OnPop(NMHDR* nmhdr, LRESULT* result);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -46,7 +46,7 @@ private:
     BOOL IsImageSmall() const;
     int GetFixedWidth() const;
     CSize CalcSize();
-    CString PrepareText(CString strText) const;
+    CString PrepareText(CString text) const;
     void PlaceInZOrder();
 
     HWND m_hHost = nullptr; // the window it was made for; its owner is that one's frame

@@ -58,30 +58,30 @@ CToolTipCtrl* CZynTooltipFactory::New(int nKind) const
     return tip;
 }
 
-BOOL CZynTooltipFactory::CreateToolTip(CToolTipCtrl*& pToolTip, CWnd* pWnd, UINT nKind)
+BOOL CZynTooltipFactory::CreateToolTip(CToolTipCtrl*& toolTip, CWnd* window, UINT nKind)
 {
     int kind = IndexOf(nKind);
-    if (kind == -1 || !AfxGetSafeHwnd(pWnd))
+    if (kind == -1 || !AfxGetSafeHwnd(window))
         return FALSE;
-    DeleteToolTip(pToolTip);
-    pToolTip = theFactory ? theFactory->New(kind) : new CToolTipCtrl;
-    if (!pToolTip || !pToolTip->Create(pWnd, TTS_ALWAYSTIP | TTS_NOPREFIX)) {
-        delete std::exchange(pToolTip, nullptr);
+    DeleteToolTip(toolTip);
+    toolTip = theFactory ? theFactory->New(kind) : new CToolTipCtrl;
+    if (!toolTip || !toolTip->Create(window, TTS_ALWAYSTIP | TTS_NOPREFIX)) {
+        delete std::exchange(toolTip, nullptr);
         return FALSE;
     }
-    if (pWnd->GetExStyle() & WS_EX_LAYOUTRTL)
-        pToolTip->ModifyStyleEx(0, WS_EX_LAYOUTRTL);
-    pToolTip->Activate(TRUE);
+    if (window->GetExStyle() & WS_EX_LAYOUTRTL)
+        toolTip->ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    toolTip->Activate(TRUE);
     if (SystemInfo().m_nToolTipMaxWidth != -1)
-        pToolTip->SetMaxTipWidth(SystemInfo().m_nToolTipMaxWidth);
+        toolTip->SetMaxTipWidth(SystemInfo().m_nToolTipMaxWidth);
     if (theFactory)
-        theFactory->m_mapOwners[pToolTip->GetSafeHwnd()] = pWnd->GetSafeHwnd();
+        theFactory->m_mapOwners[toolTip->GetSafeHwnd()] = window->GetSafeHwnd();
     return TRUE;
 }
 
-void CZynTooltipFactory::DeleteToolTip(CToolTipCtrl*& pToolTip)
+void CZynTooltipFactory::DeleteToolTip(CToolTipCtrl*& toolTip)
 {
-    CToolTipCtrl* tip = std::exchange(pToolTip, nullptr);
+    CToolTipCtrl* tip = std::exchange(toolTip, nullptr);
     if (!tip)
         return;
     if (theFactory)
@@ -91,35 +91,35 @@ void CZynTooltipFactory::DeleteToolTip(CToolTipCtrl*& pToolTip)
     delete tip;
 }
 
-void CZynTooltipFactory::SetTooltipText(TOOLINFO* pTI, CToolTipCtrl* pToolTip, UINT nKind, const CString& strText,
+void CZynTooltipFactory::SetTooltipText(TOOLINFO* ti, CToolTipCtrl* toolTip, UINT nKind, const CString& strText,
                                         LPCTSTR lpszDescription)
 {
     int kind = IndexOf(nKind);
-    if (kind == -1 || !pTI)
+    if (kind == -1 || !ti)
         return;
     CString text(strText), description(lpszDescription);
-    if (theFactory && theFactory->m_Kinds[size_t(kind)].m_Params.m_bBalloonTooltip && AfxGetSafeHwnd(pToolTip)) {
-        pToolTip->SetTitle(description.IsEmpty() ? TTI_NONE : TTI_INFO, description.IsEmpty() ? u"" : LPCTSTR(text));
+    if (theFactory && theFactory->m_Kinds[size_t(kind)].m_Params.m_bBalloonTooltip && AfxGetSafeHwnd(toolTip)) {
+        toolTip->SetTitle(description.IsEmpty() ? TTI_NONE : TTI_INFO, description.IsEmpty() ? u"" : LPCTSTR(text));
         if (!description.IsEmpty())
             text = description;
     }
-    pTI->lpszText = Copy(text);
-    if (auto* own = DYNAMIC_DOWNCAST(CZynToolTipCtrl, pToolTip))
+    ti->lpszText = Copy(text);
+    if (auto* own = DYNAMIC_DOWNCAST(CZynToolTipCtrl, toolTip))
         own->SetDescription(description);
 }
 
-void CZynTooltipFactory::SetTooltipParams(UINT nKinds, CRuntimeClass* pClass, const CZynToolTipParams* pParams)
+void CZynTooltipFactory::SetTooltipParams(UINT kinds, CRuntimeClass* runtimeClass, const CZynToolTipParams* params)
 {
-    if (!pClass || !pClass->IsDerivedFrom(RUNTIME_CLASS(CZynToolTipCtrl)))
-        pParams = nullptr;
+    if (!runtimeClass || !runtimeClass->IsDerivedFrom(RUNTIME_CLASS(CZynToolTipCtrl)))
+        params = nullptr;
     for (int i = 0; i < KindCount; i++) {
-        if (nKinds & (1u << i))
-            m_Kinds[size_t(i)] = {pClass, pParams ? *pParams : CZynToolTipParams()};
+        if (kinds & (1u << i))
+            m_Kinds[size_t(i)] = {runtimeClass, params ? *params : CZynToolTipParams()};
     }
-    UpdateTooltips(nKinds);
+    UpdateTooltips(kinds);
 }
 
-void CZynTooltipFactory::UpdateTooltips(UINT nKinds)
+void CZynTooltipFactory::UpdateTooltips(UINT kinds)
 {
     std::erase_if(m_mapOwners, [](const auto& entry) { return !::IsWindow(entry.first); });
     std::set<HWND> owners; // a copy: they make their tooltips anew while they are told
@@ -127,6 +127,6 @@ void CZynTooltipFactory::UpdateTooltips(UINT nKinds)
         owners.insert(owner);
     for (HWND owner : owners) {
         if (::IsWindow(owner))
-            ::SendMessageW(owner, ZYLM_UPDATETOOLTIPS, nKinds, 0);
+            ::SendMessageW(owner, ZYLM_UPDATETOOLTIPS, kinds, 0);
     }
 }

@@ -30,16 +30,16 @@ public:
     ~CZynTooltipFactory() override;
 
     // A kind is one bit. A tooltip that is there already is replaced.
-    static BOOL CreateToolTip(CToolTipCtrl*& pToolTip, CWnd* pWnd, UINT nKind);
-    static void DeleteToolTip(CToolTipCtrl*& pToolTip);
-    // For OnToolHitTest and the like: the text in pTI is a copy of its own, to be released with free().
-    static void SetTooltipText(TOOLINFO* pTI, CToolTipCtrl* pToolTip, UINT nKind, const CString& strText,
+    static BOOL CreateToolTip(CToolTipCtrl*& toolTip, CWnd* window, UINT nKind);
+    static void DeleteToolTip(CToolTipCtrl*& toolTip);
+    // For OnToolHitTest and the like: the text in ti is a copy of its own, to be released with free().
+    static void SetTooltipText(TOOLINFO* ti, CToolTipCtrl* toolTip, UINT nKind, const CString& strText,
                                LPCTSTR lpszDescription = nullptr);
 
     // Without a class the tooltips are plain ones; the look is for classes derived from CZynToolTipCtrl.
-    void SetTooltipParams(UINT nKinds, CRuntimeClass* pClass, const CZynToolTipParams* pParams = nullptr);
+    void SetTooltipParams(UINT kinds, CRuntimeClass* runtimeClass, const CZynToolTipParams* params = nullptr);
     // Lets the windows make their tooltips anew (ZYLM_UPDATETOOLTIPS).
-    void UpdateTooltips(UINT nKinds = AllKinds);
+    void UpdateTooltips(UINT kinds = AllKinds);
 
 private:
     struct Kind {

@@ -58,18 +58,18 @@ CMapStringToString* CZynUILanguageManager::GetCategoryMap(int category)
     return nullptr;
 }
 
-CMapStringToString* CZynUILanguageManager::GetCategoryMap(LPCTSTR lpszName)
+CMapStringToString* CZynUILanguageManager::GetCategoryMap(LPCTSTR name)
 {
     for (size_t i = 0; i < std::size(Tables); i++) {
-        if (CString(Tables[i].name) == lpszName)
+        if (CString(Tables[i].name) == name)
             return &m_maps[i];
     }
     return nullptr;
 }
 
-BOOL CZynUILanguageManager::TranslateString(CString& text, int category, void* context, BOOL bOnlyWhenActive)
+BOOL CZynUILanguageManager::TranslateString(CString& text, int category, void* context, BOOL onlyWhenActive)
 {
-    if ((bOnlyWhenActive && !m_bActive) || text.IsEmpty())
+    if ((onlyWhenActive && !m_bActive) || text.IsEmpty())
         return FALSE;
     CMapStringToString* map = GetCategoryMap(category);
     CString translation;
@@ -80,7 +80,7 @@ BOOL CZynUILanguageManager::TranslateString(CString& text, int category, void* c
     if (!m_translator)
         return FALSE;
     BOOL store = TRUE;
-    LPCTSTR answer = m_translator(text, category, context, bOnlyWhenActive, &store);
+    LPCTSTR answer = m_translator(text, category, context, onlyWhenActive, &store);
     if (!answer)
         return FALSE;
     translation = answer;

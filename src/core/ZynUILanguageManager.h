@@ -35,13 +35,13 @@ public:
     virtual ~CZynUILanguageManager() = default;
 
     CMapStringToString* GetCategoryMap(int category); // null for numbers without a table
-    CMapStringToString* GetCategoryMap(LPCTSTR lpszName);
-    BOOL TranslateString(CString& text, int category, void* context = nullptr, BOOL bOnlyWhenActive = FALSE);
+    CMapStringToString* GetCategoryMap(LPCTSTR name);
+    BOOL TranslateString(CString& text, int category, void* context = nullptr, BOOL onlyWhenActive = FALSE);
     // The library's own text in the language in force, else the given one.
     void LoadString(UINT id, CString& out, const CString& defaultText);
 
     BOOL IsActive() const { return m_bActive; }
-    void SetActive(BOOL bActive) { m_bActive = bActive; }
+    void SetActive(BOOL active) { m_bActive = active; }
     void SetTranslator(Translator translator) { m_translator = translator; }
 
 private:

@@ -14,10 +14,10 @@ namespace
 
 constexpr UINT InternalErrorText = 16008;
 
-void Destroy(HICON& hIcon)
+void Destroy(HICON& icon)
 {
-    if (HICON hOld = std::exchange(hIcon, nullptr))
-        ::DestroyIcon(hOld);
+    if (HICON old = std::exchange(icon, nullptr))
+        ::DestroyIcon(old);
 }
 
 }
@@ -34,9 +34,9 @@ void CZynUserTool::Serialize(CArchive& ar)
         ar << m_strLabel << m_strCommand << m_strArguments << m_strInitialDirectory << m_uiCmdId;
         return;
     }
-    CString strCommand;
-    ar >> m_strLabel >> strCommand >> m_strArguments >> m_strInitialDirectory >> m_uiCmdId;
-    SetCommand(strCommand);
+    CString command;
+    ar >> m_strLabel >> command >> m_strArguments >> m_strInitialDirectory >> m_uiCmdId;
+    SetCommand(command);
 }
 
 void CZynUserTool::CopyFrom(const CZynUserTool& src)
@@ -59,16 +59,16 @@ CString CZynUserTool::FindCommand() const
 {
     if (m_strCommand.FindOneOf(u"\\/:") >= 0)
         return m_strCommand;
-    TCHAR szPath[MAX_PATH];
-    DWORD dwLength = ::SearchPathW(nullptr, m_strCommand, nullptr, MAX_PATH, szPath, nullptr);
-    return dwLength && dwLength < DWORD(MAX_PATH) ? CString(szPath) : CString();
+    TCHAR path[MAX_PATH];
+    DWORD length = ::SearchPathW(nullptr, m_strCommand, nullptr, MAX_PATH, path, nullptr);
+    return length && length < DWORD(MAX_PATH) ? CString(path) : CString();
 }
 
-void CZynUserTool::SetCommand(LPCTSTR lpszCommand)
+void CZynUserTool::SetCommand(LPCTSTR command)
 {
-    if (m_strCommand == lpszCommand)
+    if (m_strCommand == command)
         return;
-    m_strCommand = lpszCommand;
+    m_strCommand = command;
     DestroyIcons();
     m_hIcon = LoadSmallIcon();
     m_hIconLarge = LoadLargeIcon();
@@ -79,8 +79,8 @@ BOOL CZynUserTool::Invoke()
 {
     if (m_strCommand.IsEmpty())
         return FALSE;
-    CString strProgram = FindCommand();
-    if (!strProgram.IsEmpty() && platform::StartProgram(strProgram, m_strArguments, m_strInitialDirectory))
+    CString program = FindCommand();
+    if (!program.IsEmpty() && platform::StartProgram(program, m_strArguments, m_strInitialDirectory))
         return TRUE;
     constexpr INT_PTR LastError = 32;
     return INT_PTR(::ShellExecuteW(AfxGetSafeHwnd(AfxGetMainWnd()), nullptr, m_strCommand, m_strArguments,
@@ -95,87 +95,87 @@ void CZynUserTool::DestroyIcons()
         m_hIcon = nullptr;
     if (m_bDefaultIconLarge)
         m_hIconLarge = nullptr;
-    for (HICON* pIcon : {&m_hIcon, &m_hIconLarge, &m_hIconThemed, &m_hIconThemedLarge})
-        Destroy(*pIcon);
+    for (HICON* icon : {&m_hIcon, &m_hIconLarge, &m_hIconThemed, &m_hIconThemedLarge})
+        Destroy(*icon);
 }
 
-HICON CZynUserTool::LoadIcon(BOOL bLarge)
+HICON CZynUserTool::LoadIcon(BOOL large)
 {
-    m_bLastLoadLarge = bLarge;
-    BOOL& bDefault = bLarge ? m_bDefaultIconLarge : m_bDefaultIcon;
-    bDefault = TRUE;
-    CString strPath = FindCommand();
+    m_bLastLoadLarge = large;
+    BOOL& isDefault = large ? m_bDefaultIconLarge : m_bDefaultIcon;
+    isDefault = TRUE;
+    CString path = FindCommand();
     SHFILEINFO info{};
-    if (strPath.IsEmpty() || !::SHGetFileInfoW(strPath, 0, &info, sizeof info,
-                                               SHGFI_ICON | SHGFI_SHELLICONSIZE | (bLarge ? 0 : SHGFI_SMALLICON)))
+    if (path.IsEmpty() || !::SHGetFileInfoW(path, 0, &info, sizeof info,
+                                            SHGFI_ICON | SHGFI_SHELLICONSIZE | (large ? 0 : SHGFI_SMALLICON)))
         return nullptr;
-    bDefault = FALSE;
+    isDefault = FALSE;
     return info.hIcon;
 }
 
-HICON CZynUserTool::GetDefaultIcon(CWnd* pWnd, BOOL bLarge)
+HICON CZynUserTool::GetDefaultIcon(CWnd* window, BOOL large)
 {
-    CString strCommand = m_strCommand;
-    strCommand.MakeLower();
-    CZynDpiMetrics* pMetrics = CZynCommonTools::GetDpiMetrics(pWnd);
-    int nSize = bLarge ? CZynDpiMetrics::Large : CZynDpiMetrics::Small;
-    for (LPCTSTR lpszScheme : {u"http://", u"https://", u"ftp://", u"mailto:"}) {
-        if (strCommand.Find(lpszScheme) == 0)
-            return pMetrics->GetLinkIcon(nSize);
+    CString command = m_strCommand;
+    command.MakeLower();
+    CZynDpiMetrics* metrics = CZynCommonTools::GetDpiMetrics(window);
+    int size = large ? CZynDpiMetrics::Large : CZynDpiMetrics::Small;
+    for (LPCTSTR scheme : {u"http://", u"https://", u"ftp://", u"mailto:"}) {
+        if (command.Find(scheme) == 0)
+            return metrics->GetLinkIcon(size);
     }
-    return pMetrics->GetToolIcon(nSize);
+    return metrics->GetToolIcon(size);
 }
 
-void CZynUserTool::DrawToolIcon(CDC* pDC, const CRect& rectImage, BOOL bInvertDefault)
+void CZynUserTool::DrawToolIcon(CDC* dc, const CRect& imageRect, BOOL invertDefault)
 {
-    CWnd* pWnd = CZynCommonTools::GetDpiContextWnd();
-    CSize size = CZynCommonTools::GetLargeIconSize(pWnd);
-    BOOL bLarge = rectImage.Width() >= size.cx && rectImage.Height() >= size.cy;
-    if (!bLarge)
-        size = CZynCommonTools::GetSmallIconSize(pWnd);
-    HICON hIcon = bLarge ? m_hIconLarge : m_hIcon;
+    CWnd* window = CZynCommonTools::GetDpiContextWnd();
+    CSize size = CZynCommonTools::GetLargeIconSize(window);
+    BOOL large = imageRect.Width() >= size.cx && imageRect.Height() >= size.cy;
+    if (!large)
+        size = CZynCommonTools::GetSmallIconSize(window);
+    HICON icon = large ? m_hIconLarge : m_hIcon;
     if (CZynVisualManager::GetInstance()->UseThemedIcons()) {
-        HICON& hThemed = bLarge ? m_hIconThemedLarge : m_hIconThemed;
-        if (!hThemed && hIcon)
-            hThemed = CZynCommonTools::CreateGrayIcon(hIcon);
-        hIcon = hThemed ? hThemed : m_hIcon;
+        HICON& themed = large ? m_hIconThemedLarge : m_hIconThemed;
+        if (!themed && icon)
+            themed = CZynCommonTools::CreateGrayIcon(icon);
+        icon = themed ? themed : m_hIcon;
     }
-    if (!hIcon)
-        hIcon = GetDefaultIcon(pWnd, bLarge);
-    HICON hInverted = nullptr;
-    if (bInvertDefault && (bLarge ? m_bDefaultIconLarge : m_bDefaultIcon))
-        hInverted = CZynCommonTools::CreateInvertedIcon(hIcon);
+    if (!icon)
+        icon = GetDefaultIcon(window, large);
+    HICON inverted = nullptr;
+    if (invertDefault && (large ? m_bDefaultIconLarge : m_bDefaultIcon))
+        inverted = CZynCommonTools::CreateInvertedIcon(icon);
     if (!SystemInfo().m_bScaleImages) // then it keeps the size that it was made in
-        size = CZynCommonTools::GetIconSize(hIcon);
-    CRect rect = rectImage;
+        size = CZynCommonTools::GetIconSize(icon);
+    CRect rect = imageRect;
     if (rect.Width() >= size.cx && rect.Height() >= size.cy)
         rect = CRect(CPoint(rect.left + (rect.Width() - size.cx) / 2, rect.top + (rect.Height() - size.cy) / 2), size);
-    ::DrawIconEx(pDC->GetSafeHdc(), rect.left, rect.top, hInverted ? hInverted : hIcon, rect.Width(), rect.Height(), 0,
-                 nullptr, CZynCommonTools::GetDrawIconFlags(pWnd));
-    Destroy(hInverted);
+    ::DrawIconEx(dc->GetSafeHdc(), rect.left, rect.top, inverted ? inverted : icon, rect.Width(), rect.Height(), 0,
+                 nullptr, CZynCommonTools::GetDrawIconFlags(window));
+    Destroy(inverted);
 }
 
 BOOL CZynUserTool::CopyIconToClipboard()
 {
-    CWnd* pMainWnd = AfxGetMainWnd();
+    CWnd* mainWnd = AfxGetMainWnd();
     CRect rect(CPoint(0, 0), CZynCommonTools::GetSmallIconSize(nullptr));
-    CClientDC dcScreen(nullptr);
+    CClientDC screenDC(nullptr);
     CDC dc;
     CBitmap bitmap;
-    BOOL bCopied = FALSE;
-    if (dc.CreateCompatibleDC(&dcScreen) && bitmap.CreateCompatibleBitmap(&dcScreen, rect.Width(), rect.Height())) {
-        CBitmap* pOldBitmap = dc.SelectObject(&bitmap);
+    BOOL copied = FALSE;
+    if (dc.CreateCompatibleDC(&screenDC) && bitmap.CreateCompatibleBitmap(&screenDC, rect.Width(), rect.Height())) {
+        CBitmap* oldBitmap = dc.SelectObject(&bitmap);
         dc.FillRect(rect, &SystemInfo().m_brBarFace);
         DrawToolIcon(&dc, rect);
-        dc.SelectObject(pOldBitmap);
-        if (::OpenClipboard(AfxGetSafeHwnd(pMainWnd))) {
-            bCopied = ::EmptyClipboard() && ::SetClipboardData(CF_BITMAP, bitmap.GetSafeHandle());
-            if (bCopied)
+        dc.SelectObject(oldBitmap);
+        if (::OpenClipboard(AfxGetSafeHwnd(mainWnd))) {
+            copied = ::EmptyClipboard() && ::SetClipboardData(CF_BITMAP, bitmap.GetSafeHandle());
+            if (copied)
                 bitmap.Detach(); // the clipboard owns it now
             ::CloseClipboard();
         }
     }
-    if (!bCopied)
+    if (!copied)
         AfxMessageBox(InternalErrorText);
-    return bCopied;
+    return copied;
 }

@@ -17,14 +17,14 @@ public:
     virtual HICON LoadSmallIcon() { return LoadIcon(FALSE); }
     virtual HICON LoadLargeIcon() { return LoadIcon(TRUE); }
     virtual void CopyFrom(const CZynUserTool& src);
-    virtual HICON GetDefaultIcon(CWnd* pWnd, BOOL bLarge); // stays its owner's
+    virtual HICON GetDefaultIcon(CWnd* window, BOOL large); // stays its owner's
     virtual HICON GetDefaultIconForMenu() { return GetDefaultIcon(nullptr, FALSE); }
     virtual void DestroyIcons();
 
-    void SetCommand(LPCTSTR lpszCommand);
+    void SetCommand(LPCTSTR command);
     const CString& GetCommand() const { return m_strCommand; }
-    HICON LoadIcon(BOOL bLarge); // the caller's
-    void DrawToolIcon(CDC* pDC, const CRect& rectImage, BOOL bInvertDefault = FALSE);
+    HICON LoadIcon(BOOL large); // the caller's
+    void DrawToolIcon(CDC* dc, const CRect& imageRect, BOOL invertDefault = FALSE);
     BOOL CopyIconToClipboard();
 
     CString m_strLabel;

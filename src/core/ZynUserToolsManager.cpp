@@ -20,12 +20,11 @@ CZynUserToolsManager* GetUserToolsManager()
     return theManager;
 }
 
-CZynUserToolsManager::CZynUserToolsManager(UINT uiCmdToolsEntry, UINT uiCmdFirst, UINT uiCmdLast,
-                                           CRuntimeClass* pToolRTC, UINT uiArgumentsMenuId, UINT uiInitialDirMenuId,
-                                           LPCTSTR lpszFilter, LPCTSTR lpszDefExt)
-    : m_uiCmdToolsEntry(uiCmdToolsEntry), m_uiCmdFirst(uiCmdFirst), m_uiCmdLast(uiCmdLast), m_pToolRTC(pToolRTC),
-      m_strFilter(lpszFilter), m_strDefExt(lpszDefExt), m_uiInitialDirMenuId(uiInitialDirMenuId),
-      m_uiArgumentsMenuId(uiArgumentsMenuId), m_bIsCopy(FALSE)
+CZynUserToolsManager::CZynUserToolsManager(UINT cmdToolsEntry, UINT cmdFirst, UINT cmdLast, CRuntimeClass* toolRTC,
+                                           UINT argumentsMenuId, UINT initialDirMenuId, LPCTSTR filter, LPCTSTR defExt)
+    : m_uiCmdToolsEntry(cmdToolsEntry), m_uiCmdFirst(cmdFirst), m_uiCmdLast(cmdLast), m_pToolRTC(toolRTC),
+      m_strFilter(filter), m_strDefExt(defExt), m_uiInitialDirMenuId(initialDirMenuId),
+      m_uiArgumentsMenuId(argumentsMenuId), m_bIsCopy(FALSE)
 {
     theManager = this;
 }
@@ -51,23 +50,23 @@ void CZynUserToolsManager::DeleteTools()
         delete m_lstUserTools.RemoveHead();
 }
 
-BOOL CZynUserToolsManager::LoadState(LPCTSTR lpszProfileName)
+BOOL CZynUserToolsManager::LoadState(LPCTSTR profileName)
 {
     DeleteTools();
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
-    if (registry.Open(GetRegistryPath(Section, lpszProfileName)) &&
+    if (registry.Open(GetRegistryPath(Section, profileName)) &&
         registry.Read(u"Tools", m_lstUserTools, RUNTIME_CLASS(CZynUserTool)))
         return TRUE;
     DeleteTools();
     return FALSE;
 }
 
-BOOL CZynUserToolsManager::SaveState(LPCTSTR lpszProfileName)
+BOOL CZynUserToolsManager::SaveState(LPCTSTR profileName)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
-    return registry.CreateKey(GetRegistryPath(Section, lpszProfileName)) && registry.Write(u"Tools", m_lstUserTools);
+    return registry.CreateKey(GetRegistryPath(Section, profileName)) && registry.Write(u"Tools", m_lstUserTools);
 }
 
 CZynUserTool* CZynUserToolsManager::MakeTool() const
@@ -78,82 +77,82 @@ CZynUserTool* CZynUserToolsManager::MakeTool() const
 CZynUserTool* CZynUserToolsManager::CreateNewTool()
 {
     std::set<UINT> used;
-    for (CZynUserTool* pTool : ObjectsOf<CZynUserTool>(m_lstUserTools))
-        used.insert(pTool->m_uiCmdId);
-    UINT uiCmdId = m_uiCmdFirst;
-    while (used.contains(uiCmdId))
-        uiCmdId++;
-    if (uiCmdId > m_uiCmdLast)
+    for (CZynUserTool* tool : ObjectsOf<CZynUserTool>(m_lstUserTools))
+        used.insert(tool->m_uiCmdId);
+    UINT cmdId = m_uiCmdFirst;
+    while (used.contains(cmdId))
+        cmdId++;
+    if (cmdId > m_uiCmdLast)
         return nullptr;
-    CZynUserTool* pTool = MakeTool();
-    if (!pTool)
+    CZynUserTool* tool = MakeTool();
+    if (!tool)
         return nullptr;
-    pTool->m_uiCmdId = uiCmdId;
-    m_lstUserTools.AddTail(pTool);
-    return pTool;
+    tool->m_uiCmdId = cmdId;
+    m_lstUserTools.AddTail(tool);
+    return tool;
 }
 
-BOOL CZynUserToolsManager::RemoveTool(CZynUserTool* pTool)
+BOOL CZynUserToolsManager::RemoveTool(CZynUserTool* tool)
 {
-    POSITION pos = m_lstUserTools.Find(pTool);
+    POSITION pos = m_lstUserTools.Find(tool);
     if (!pos)
         return FALSE;
-    UINT uiCmdId = pTool->m_uiCmdId;
+    UINT cmdId = tool->m_uiCmdId;
     m_lstUserTools.RemoveAt(pos);
-    delete pTool;
+    delete tool;
     if (m_bIsCopy)
         return TRUE;
-    for (CZynToolBar* pBar : ObjectsOf<CZynToolBar>(CZynToolBar::GetAllToolbars())) {
-        BOOL bRemoved = FALSE;
-        for (int nIndex = pBar->CommandToIndex(uiCmdId); nIndex >= 0; nIndex = pBar->CommandToIndex(uiCmdId)) {
-            if (!pBar->RemoveButton(nIndex))
+    for (CZynToolBar* bar : ObjectsOf<CZynToolBar>(CZynToolBar::GetAllToolbars())) {
+        BOOL removed = FALSE;
+        for (int index = bar->CommandToIndex(cmdId); index >= 0; index = bar->CommandToIndex(cmdId)) {
+            if (!bar->RemoveButton(index))
                 break;
-            bRemoved = TRUE;
+            removed = TRUE;
         }
-        if (bRemoved)
-            pBar->AdjustLayout();
+        if (removed)
+            bar->AdjustLayout();
     }
     return TRUE;
 }
 
-BOOL CZynUserToolsManager::MoveTool(CZynUserTool* pTool, BOOL bUp)
+BOOL CZynUserToolsManager::MoveTool(CZynUserTool* tool, BOOL up)
 {
-    POSITION pos = m_lstUserTools.Find(pTool), posOther = pos;
+    POSITION pos = m_lstUserTools.Find(tool), posOther = pos;
     if (!pos)
         return FALSE;
-    bUp ? m_lstUserTools.GetPrev(posOther) : m_lstUserTools.GetNext(posOther);
+    up ? m_lstUserTools.GetPrev(posOther) : m_lstUserTools.GetNext(posOther);
     if (!posOther)
         return FALSE;
     m_lstUserTools.RemoveAt(pos);
-    bUp ? m_lstUserTools.InsertBefore(posOther, pTool) : m_lstUserTools.InsertAfter(posOther, pTool);
+    up ? m_lstUserTools.InsertBefore(posOther, tool) : m_lstUserTools.InsertAfter(posOther, tool);
     return TRUE;
 }
 
-CZynUserTool* CZynUserToolsManager::FindTool(UINT uiCmdId) const
+CZynUserTool* CZynUserToolsManager::FindTool(UINT cmdId) const
 {
-    if (uiCmdId < m_uiCmdFirst || uiCmdId > m_uiCmdLast)
+    if (cmdId < m_uiCmdFirst || cmdId > m_uiCmdLast)
         return nullptr;
-    for (CZynUserTool* pTool : ObjectsOf<CZynUserTool>(m_lstUserTools)) {
-        if (pTool->m_uiCmdId == uiCmdId)
-            return pTool;
+    for (CZynUserTool* tool : ObjectsOf<CZynUserTool>(m_lstUserTools)) {
+        if (tool->m_uiCmdId == cmdId)
+            return tool;
     }
     return nullptr;
 }
 
-BOOL CZynUserToolsManager::InvokeTool(UINT uiCmdId)
+BOOL CZynUserToolsManager::InvokeTool(UINT cmdId)
 {
-    CZynUserTool* pTool = FindTool(uiCmdId);
-    return pTool && pTool->Invoke();
+    CZynUserTool* tool = FindTool(cmdId);
+    return tool && tool->Invoke();
 }
 
-void CZynUserToolsManager::SetUserTools(const CObList& lstTools)
+void CZynUserToolsManager::SetUserTools(const CObList& tools)
 {
     // The new ones may be among the old ones' copies.
     CObList lstNew;
-    for (CZynUserTool* pSource : ObjectsOf<CZynUserTool>(lstTools)) {
-        if (CZynUserTool* pTool = MakeTool()) {
-            pTool->CopyFrom(*pSource);
-            lstNew.AddTail(pTool);
+    for (CZynUserTool* source : ObjectsOf<CZynUserTool>(tools)) {
+        if (CZynUserTool* tool = MakeTool()) {
+            tool->CopyFrom(*source);
+            lstNew.AddTail(tool);
         }
     }
     DeleteTools();

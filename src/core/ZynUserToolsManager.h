@@ -9,23 +9,23 @@ class CZynUserToolsManager : public CObject
 public:
     // The class is that of new tools. Filter and extension are for the dialog that looks for a command, the menus for
     // the buttons beside its fields: 0 hides a button.
-    CZynUserToolsManager(UINT uiCmdToolsEntry, UINT uiCmdFirst, UINT uiCmdLast, CRuntimeClass* pToolRTC = nullptr,
-                         UINT uiArgumentsMenuId = 0, UINT uiInitialDirMenuId = 0, LPCTSTR lpszFilter = nullptr,
-                         LPCTSTR lpszDefExt = nullptr);
+    CZynUserToolsManager(UINT cmdToolsEntry, UINT cmdFirst, UINT cmdLast, CRuntimeClass* toolRTC = nullptr,
+                         UINT argumentsMenuId = 0, UINT initialDirMenuId = 0, LPCTSTR filter = nullptr,
+                         LPCTSTR defExt = nullptr);
     CZynUserToolsManager(const CZynUserToolsManager& src);
     ~CZynUserToolsManager() override;
 
-    BOOL LoadState(LPCTSTR lpszProfileName = nullptr);
-    BOOL SaveState(LPCTSTR lpszProfileName = nullptr);
+    BOOL LoadState(LPCTSTR profileName = nullptr);
+    BOOL SaveState(LPCTSTR profileName = nullptr);
 
     CZynUserTool* CreateNewTool(); // null when every command of the range is in use
-    BOOL RemoveTool(CZynUserTool* pTool);
-    BOOL MoveToolUp(CZynUserTool* pTool) { return MoveTool(pTool, TRUE); }
-    BOOL MoveToolDown(CZynUserTool* pTool) { return MoveTool(pTool, FALSE); }
-    BOOL InvokeTool(UINT uiCmdId);
-    CZynUserTool* FindTool(UINT uiCmdId) const;
+    BOOL RemoveTool(CZynUserTool* tool);
+    BOOL MoveToolUp(CZynUserTool* tool) { return MoveTool(tool, TRUE); }
+    BOOL MoveToolDown(CZynUserTool* tool) { return MoveTool(tool, FALSE); }
+    BOOL InvokeTool(UINT cmdId);
+    CZynUserTool* FindTool(UINT cmdId) const;
     const CObList& GetUserTools() const { return m_lstUserTools; }
-    void SetUserTools(const CObList& lstTools); // copies
+    void SetUserTools(const CObList& tools); // copies
 
     const UINT m_uiCmdToolsEntry;
     const UINT m_uiCmdFirst;
@@ -38,7 +38,7 @@ public:
 
 private:
     CZynUserTool* MakeTool() const;
-    BOOL MoveTool(CZynUserTool* pTool, BOOL bUp);
+    BOOL MoveTool(CZynUserTool* tool, BOOL up);
     void DeleteTools();
 
     CObList m_lstUserTools;

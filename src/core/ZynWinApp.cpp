@@ -98,33 +98,33 @@ std::vector<HWND> CZynWinApp::GetThemeFrames() const
     return frames;
 }
 
-void CZynWinApp::SetVisualTheme(int nTheme, CRuntimeClass* pClass)
+void CZynWinApp::SetVisualTheme(int theme, CRuntimeClass* runtimeClass)
 {
-    m_nVisualTheme = nTheme;
+    m_nVisualTheme = theme;
     if (!m_bStarted) {
-        m_pFirstThemeClass = pClass;
+        m_pFirstThemeClass = runtimeClass;
         return;
     }
     CWaitCursor wait;
-    if (nTheme == SystemModeTheme) {
-        nTheme = GetSystemModeTheme();
-        pClass = SystemInfo().IsDarkAppMode() ? m_pDarkThemeClass : m_pLightThemeClass;
+    if (theme == SystemModeTheme) {
+        theme = GetSystemModeTheme();
+        runtimeClass = SystemInfo().IsDarkAppMode() ? m_pDarkThemeClass : m_pLightThemeClass;
     }
     std::vector<HWND> frames = GetThemeFrames();
     for (HWND frame : frames)
         ::LockWindowUpdate(frame);
 
-    if (!pClass) {
-        auto own = m_mapClasses.find(nTheme);
-        pClass = own == m_mapClasses.end() ? nullptr : own->second;
+    if (!runtimeClass) {
+        auto own = m_mapClasses.find(theme);
+        runtimeClass = own == m_mapClasses.end() ? nullptr : own->second;
     }
-    CRuntimeClass* builtIn = ThemeRegistry::Prepare(nTheme);
-    if (!pClass)
-        pClass = builtIn ? builtIn : ThemeRegistry::Best();
-    if (pClass && (builtIn || IsTheme(nTheme))) // an unknown number only refreshes the frames
-        CZynVisualManager::SetManagerClass(pClass);
+    CRuntimeClass* builtIn = ThemeRegistry::Prepare(theme);
+    if (!runtimeClass)
+        runtimeClass = builtIn ? builtIn : ThemeRegistry::Best();
+    if (runtimeClass && (builtIn || IsTheme(theme))) // an unknown number only refreshes the frames
+        CZynVisualManager::SetManagerClass(runtimeClass);
 
-    const CZynThemeLook themeLook = CZynThemeLook::Of(nTheme);
+    const CZynThemeLook themeLook = CZynThemeLook::Of(theme);
     for (HWND handle : frames) {
         if (auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(handle))) {
             CZynThemeLook look = themeLook;
@@ -149,15 +149,15 @@ void CZynWinApp::SetVisualTheme(int nTheme, CRuntimeClass* pClass)
     CZynThemeSelectorComboBox::SyncThemeSelectors(*this);
 }
 
-void CZynWinApp::SetSystemModeThemes(int nLight, int nDark, CRuntimeClass* pLightClass, CRuntimeClass* pDarkClass)
+void CZynWinApp::SetSystemModeThemes(int light, int dark, CRuntimeClass* lightClass, CRuntimeClass* darkClass)
 {
-    if (nLight == m_nLightTheme && nDark == m_nDarkTheme && pLightClass == m_pLightThemeClass &&
-        pDarkClass == m_pDarkThemeClass)
+    if (light == m_nLightTheme && dark == m_nDarkTheme && lightClass == m_pLightThemeClass &&
+        darkClass == m_pDarkThemeClass)
         return;
-    m_nLightTheme = nLight;
-    m_nDarkTheme = nDark;
-    m_pLightThemeClass = pLightClass;
-    m_pDarkThemeClass = pDarkClass;
+    m_nLightTheme = light;
+    m_nDarkTheme = dark;
+    m_pLightThemeClass = lightClass;
+    m_pDarkThemeClass = darkClass;
     if (m_nVisualTheme == SystemModeTheme)
         SetVisualTheme(SystemModeTheme);
 }
@@ -172,9 +172,9 @@ class CZynWinApp::ThemeCommands : public CZynThemeList
 public:
     explicit ThemeCommands(CZynWinApp& app) : m_app(app) {}
 
-    BOOL AddThemeRange(int nFirst, int nLast) override
+    BOOL AddThemeRange(int first, int last) override
     {
-        for (int theme = nFirst; theme <= nLast; ++theme)
+        for (int theme = first; theme <= last; ++theme)
             if (m_app.m_mapNames.contains(theme))
                 m_app.SetThemeCommand(m_app.m_nThemeSelectorCmd + UINT(++m_app.m_nThemeSelectorItems), theme);
         return TRUE;
@@ -189,19 +189,19 @@ private:
     CZynWinApp& m_app;
 };
 
-void CZynWinApp::SetThemeSelector(UINT nCommand, DWORD dwGroups)
+void CZynWinApp::SetThemeSelector(UINT command, DWORD groups)
 {
     ThemeCommands commands(*this);
     commands.ClearThemes(); // those of the command before
-    m_nThemeSelectorCmd = nCommand;
-    commands.m_dwThemeGroups = nCommand ? dwGroups : 0;
+    m_nThemeSelectorCmd = command;
+    commands.m_dwThemeGroups = command ? groups : 0;
     commands.FillThemeList();
 }
 
-BOOL CZynWinApp::IsThemeSelectorCommand(UINT nCommand) const
+BOOL CZynWinApp::IsThemeSelectorCommand(UINT command) const
 {
-    return m_nThemeSelectorCmd && nCommand >= m_nThemeSelectorCmd &&
-           nCommand <= m_nThemeSelectorCmd + UINT(m_nThemeSelectorItems);
+    return m_nThemeSelectorCmd && command >= m_nThemeSelectorCmd &&
+           command <= m_nThemeSelectorCmd + UINT(m_nThemeSelectorItems);
 }
 
 void CZynWinApp::BuildThemeMenu(CMenu& menu) const
@@ -210,52 +210,52 @@ void CZynWinApp::BuildThemeMenu(CMenu& menu) const
         menu.AppendMenu(MF_STRING | (theme == m_nVisualTheme ? UINT(MF_CHECKED) : 0), command, GetThemeMenuText(theme));
 }
 
-int CZynWinApp::GetThemeFromCommand(UINT nCommand) const
+int CZynWinApp::GetThemeFromCommand(UINT command) const
 {
-    auto found = m_mapCommands.find(nCommand);
+    auto found = m_mapCommands.find(command);
     return found == m_mapCommands.end() ? -1 : found->second;
 }
 
-BOOL CZynWinApp::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+BOOL CZynWinApp::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
-    int theme = nID == 0 || pHandlerInfo ? -1 : GetThemeFromCommand(nID);
-    if (theme != -1 && nCode == CN_UPDATE_COMMAND_UI) {
-        auto* ui = static_cast<CCmdUI*>(pExtra);
+    int theme = id == 0 || handlerInfo ? -1 : GetThemeFromCommand(id);
+    if (theme != -1 && code == CN_UPDATE_COMMAND_UI) {
+        auto* ui = static_cast<CCmdUI*>(extra);
         ui->Enable(TRUE);
         ui->SetRadio(theme == m_nVisualTheme);
         return TRUE;
     }
-    if (nID != 0 && nID == m_FrameOptions.m_nCustomizeCommand && !pHandlerInfo) {
+    if (id != 0 && id == m_FrameOptions.m_nCustomizeCommand && !handlerInfo) {
         const CZynFrameSupport* frame = CZynFrameSupport::Of(AfxGetMainWnd());
         const BOOL isFullScreen = frame && frame->IsFullScreen();
-        if (nCode == CN_UPDATE_COMMAND_UI) {
-            static_cast<CCmdUI*>(pExtra)->Enable(!isFullScreen);
+        if (code == CN_UPDATE_COMMAND_UI) {
+            static_cast<CCmdUI*>(extra)->Enable(!isFullScreen);
             return TRUE;
         }
-        if (nCode == CN_COMMAND) {
+        if (code == CN_COMMAND) {
             ShowCustomizeDialog();
             return TRUE;
         }
     }
-    if (theme != -1 && nCode == CN_COMMAND) {
+    if (theme != -1 && code == CN_COMMAND) {
         SetVisualTheme(theme);
         return TRUE;
     }
-    return CWinApp::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo);
+    return CWinApp::OnCmdMsg(id, code, extra, handlerInfo);
 }
 
 // Names of themes
 
-void CZynWinApp::SetThemeName(int nTheme, LPCTSTR lpszText)
+void CZynWinApp::SetThemeName(int theme, LPCTSTR text)
 {
-    m_mapNames[nTheme] = lpszText;
+    m_mapNames[theme] = text;
 }
 
-void CZynWinApp::LoadThemeName(int nTheme, UINT nStringId)
+void CZynWinApp::LoadThemeName(int theme, UINT stringId)
 {
     CString text;
-    if (text.LoadString(nStringId))
-        m_mapNames[nTheme] = text;
+    if (text.LoadString(stringId))
+        m_mapNames[theme] = text;
 }
 
 void CZynWinApp::LoadDefaultThemeNames()
@@ -273,59 +273,59 @@ void CZynWinApp::LoadDefaultThemeNames()
     }
 }
 
-BOOL CZynWinApp::IsTheme(int nTheme) const
+BOOL CZynWinApp::IsTheme(int theme) const
 {
-    return (nTheme >= NativeTheme && nTheme <= LastTheme) || nTheme == SystemModeTheme || m_mapClasses.contains(nTheme);
+    return (theme >= NativeTheme && theme <= LastTheme) || theme == SystemModeTheme || m_mapClasses.contains(theme);
 }
 
-CString CZynWinApp::GetThemeName(int nTheme) const
+CString CZynWinApp::GetThemeName(int theme) const
 {
-    auto found = m_mapNames.find(nTheme);
+    auto found = m_mapNames.find(theme);
     return found == m_mapNames.end() ? CString() : found->second;
 }
 
-CString CZynWinApp::GetThemeMenuText(int nTheme) const
+CString CZynWinApp::GetThemeMenuText(int theme) const
 {
-    CString name = GetThemeName(nTheme);
+    CString name = GetThemeName(theme);
     return name.Mid(name.Find(u'\n') + 1);
 }
 
-CString CZynWinApp::GetThemeDescription(int nTheme) const
+CString CZynWinApp::GetThemeDescription(int theme) const
 {
-    CString name = GetThemeName(nTheme);
+    CString name = GetThemeName(theme);
     return name.Left(std::max(name.Find(u'\n'), 0));
 }
 
 // Messages
 
-int CZynWinApp::ShowMessageBox(HWND hWndOwner, LPCTSTR lpszPrompt, UINT nType)
+int CZynWinApp::ShowMessageBox(HWND wndOwner, LPCTSTR prompt, UINT type)
 {
-    return m_bLibraryMessageBox ? ::ShowMessageBox(hWndOwner, lpszPrompt, AfxGetAppName(), nType)
-                                : CWinApp::ShowMessageBox(hWndOwner, lpszPrompt, nType);
+    return m_bLibraryMessageBox ? ::ShowMessageBox(wndOwner, prompt, AfxGetAppName(), type)
+                                : CWinApp::ShowMessageBox(wndOwner, prompt, type);
 }
 
 // State
 
-BOOL CZynWinApp::LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl)
+BOOL CZynWinApp::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
 {
-    if (lpszProfileName)
-        SetRegistryBase(lpszProfileName);
+    if (profileName)
+        SetRegistryBase(profileName);
     if (!m_bReloadingFullScreen && RemembersTheme()) {
         const int theme = GetInt(m_strThemeValueName, m_nVisualTheme);
         if (theme != m_nVisualTheme && IsTheme(theme))
             SetVisualTheme(theme);
     }
     const CZynFrameOptions& options = m_FrameOptions;
-    if (pFrameImpl && options.m_nUserToolbarFirst && options.m_nUserToolbarLast)
-        pFrameImpl->InitUserToolbars(lpszProfileName, options.m_nUserToolbarFirst, options.m_nUserToolbarLast);
+    if (frameImpl && options.m_nUserToolbarFirst && options.m_nUserToolbarLast)
+        frameImpl->InitUserToolbars(profileName, options.m_nUserToolbarFirst, options.m_nUserToolbarLast);
     if (!options.m_strUserImages.IsEmpty())
         LoadUserImages();
-    if (pFrameImpl && options.m_bApply)
-        ApplyFrameOptions(*pFrameImpl); // first, so that stored bars find the button
-    if (!CZynWorkspace::LoadState(lpszProfileName, pFrameImpl))
+    if (frameImpl && options.m_bApply)
+        ApplyFrameOptions(*frameImpl); // first, so that stored bars find the button
+    if (!CZynWorkspace::LoadState(profileName, frameImpl))
         return FALSE;
-    if (pFrameImpl && m_nThemeSelectorCmd)
-        pFrameImpl->SetThemeMenu(m_nThemeSelectorCmd);
+    if (frameImpl && m_nThemeSelectorCmd)
+        frameImpl->SetThemeMenu(m_nThemeSelectorCmd);
     return TRUE;
 }
 
@@ -381,9 +381,9 @@ void CZynWinApp::PreSaveState()
 
 // Files
 
-CZynFileDialogEx* CZynWinApp::CreateFileDialog(BOOL bOpenFileDialog, DWORD dwFlags, CWnd* pParentWnd)
+CZynFileDialogEx* CZynWinApp::CreateFileDialog(BOOL openFileDialog, DWORD flags, CWnd* parentWnd)
 {
-    return new CZynFileDialogEx(bOpenFileDialog, nullptr, nullptr, dwFlags, nullptr, pParentWnd);
+    return new CZynFileDialogEx(openFileDialog, nullptr, nullptr, flags, nullptr, parentWnd);
 }
 
 int CZynWinApp::GetMRUCount() const
@@ -391,15 +391,14 @@ int CZynWinApp::GetMRUCount() const
     return m_pRecentFileList ? m_pRecentFileList->GetSize() : 0;
 }
 
-CString CZynWinApp::GetMRUFileName(int nIndex) const
+CString CZynWinApp::GetMRUFileName(int index) const
 {
-    return nIndex >= 0 && nIndex < GetMRUCount() ? (*m_pRecentFileList)[nIndex] : CString();
+    return index >= 0 && index < GetMRUCount() ? (*m_pRecentFileList)[index] : CString();
 }
 
-BOOL CZynWinApp::GetMRUDisplayName(CString& strName, int nIndex, LPCTSTR lpszCurDir, int nCurDir,
-                                   BOOL bAtLeastName) const
+BOOL CZynWinApp::GetMRUDisplayName(CString& name, int index, LPCTSTR curDir, int nCurDir, BOOL atLeastName) const
 {
-    return m_pRecentFileList && m_pRecentFileList->GetDisplayName(strName, nIndex, lpszCurDir, nCurDir, bAtLeastName);
+    return m_pRecentFileList && m_pRecentFileList->GetDisplayName(name, index, curDir, nCurDir, atLeastName);
 }
 
 int GetRecentFileCount()
@@ -410,19 +409,19 @@ int GetRecentFileCount()
     return app && app->m_pRecentFileList ? app->m_pRecentFileList->GetSize() : 0;
 }
 
-CString GetRecentFileName(int nIndex)
+CString GetRecentFileName(int index)
 {
     CWinApp* app = AfxGetApp();
     if (auto* own = DYNAMIC_DOWNCAST(CZynWinApp, app))
-        return own->GetMRUFileName(nIndex);
-    return nIndex >= 0 && nIndex < GetRecentFileCount() ? (*app->m_pRecentFileList)[nIndex] : CString();
+        return own->GetMRUFileName(index);
+    return index >= 0 && index < GetRecentFileCount() ? (*app->m_pRecentFileList)[index] : CString();
 }
 
-BOOL GetRecentFileDisplayName(CString& strName, int nIndex, LPCTSTR lpszCurDir, int nCurDir, BOOL bAtLeastName)
+BOOL GetRecentFileDisplayName(CString& name, int index, LPCTSTR curDir, int nCurDir, BOOL atLeastName)
 {
     CWinApp* app = AfxGetApp();
     if (auto* own = DYNAMIC_DOWNCAST(CZynWinApp, app))
-        return own->GetMRUDisplayName(strName, nIndex, lpszCurDir, nCurDir, bAtLeastName);
+        return own->GetMRUDisplayName(name, index, curDir, nCurDir, atLeastName);
     return app && app->m_pRecentFileList &&
-           app->m_pRecentFileList->GetDisplayName(strName, nIndex, lpszCurDir, nCurDir, bAtLeastName);
+           app->m_pRecentFileList->GetDisplayName(name, index, curDir, nCurDir, atLeastName);
 }

@@ -36,45 +36,45 @@ public:
     explicit CZynWinApp(BOOL resourceSmartUpdate = FALSE);
     ~CZynWinApp() override;
 
-    BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
     BOOL InitApplication() override;
     BOOL InitInstance() override;
     int ExitInstance() override;
-    int ShowMessageBox(HWND hWndOwner, LPCTSTR lpszPrompt, UINT nType) override;
+    int ShowMessageBox(HWND wndOwner, LPCTSTR prompt, UINT type) override;
 
     virtual int GetMRUCount() const;
-    virtual CString GetMRUFileName(int nIndex) const;
-    virtual BOOL GetMRUDisplayName(CString& strName, int nIndex, LPCTSTR lpszCurDir, int nCurDir,
-                                   BOOL bAtLeastName = TRUE) const;
-    virtual HMODULE OnAppHook(LPCTSTR lpszLibrary) { return nullptr; } // may load a library its own way
+    virtual CString GetMRUFileName(int index) const;
+    virtual BOOL GetMRUDisplayName(CString& name, int index, LPCTSTR curDir, int nCurDir,
+                                   BOOL atLeastName = TRUE) const;
+    virtual HMODULE OnAppHook(LPCTSTR library) { return nullptr; } // may load a library its own way
     // For files to open and to save, when m_bLibraryFileDialog is on; null: the usual dialog.
-    virtual CZynFileDialogEx* CreateFileDialog(BOOL bOpenFileDialog, DWORD dwFlags, CWnd* pParentWnd);
+    virtual CZynFileDialogEx* CreateFileDialog(BOOL openFileDialog, DWORD flags, CWnd* parentWnd);
     // May change what the theme wants of the frame, before the frame gets it.
-    virtual void OnApplyThemeLook(CZynThemeLook& look, CFrameWnd* pFrame) {}
-    virtual void OnThemeFrameRefreshed(CFrameWnd* pFrame) {}
+    virtual void OnApplyThemeLook(CZynThemeLook& look, CFrameWnd* frame) {}
+    virtual void OnThemeFrameRefreshed(CFrameWnd* frame) {}
 
     // A class given here takes the place of the theme's own. Before InitInstance the choice is only noted.
-    void SetVisualTheme(int nTheme, CRuntimeClass* pClass = nullptr);
+    void SetVisualTheme(int theme, CRuntimeClass* runtimeClass = nullptr);
     // The pair between which SystemModeTheme chooses.
-    void SetSystemModeThemes(int nLight, int nDark, CRuntimeClass* pLightClass = nullptr,
-                             CRuntimeClass* pDarkClass = nullptr);
+    void SetSystemModeThemes(int light, int dark, CRuntimeClass* lightClass = nullptr,
+                             CRuntimeClass* darkClass = nullptr);
     int GetSystemModeTheme() const;
-    void SetThemeName(int nTheme, LPCTSTR lpszText); // description, a line feed, the text in menus
-    void LoadThemeName(int nTheme, UINT nStringId);
+    void SetThemeName(int theme, LPCTSTR text); // description, a line feed, the text in menus
+    void LoadThemeName(int theme, UINT stringId);
     void LoadDefaultThemeNames();
-    CString GetThemeMenuText(int nTheme) const;
-    CString GetThemeDescription(int nTheme) const;
-    int GetThemeFromCommand(UINT nCommand) const; // -1: no theme's command
-    void SetThemeCommand(UINT nCommand, int nTheme) { m_mapCommands[nCommand] = nTheme; }
+    CString GetThemeMenuText(int theme) const;
+    CString GetThemeDescription(int theme) const;
+    int GetThemeFromCommand(UINT command) const; // -1: no theme's command
+    void SetThemeCommand(UINT command, int theme) { m_mapCommands[command] = theme; }
     // Menus show a list of themes in the place of this command; the items have the commands after it.
-    void SetThemeSelector(UINT nCommand, DWORD dwGroups = CZynThemeList::AllThemes);
-    BOOL IsThemeSelectorCommand(UINT nCommand) const;
+    void SetThemeSelector(UINT command, DWORD groups = CZynThemeList::AllThemes);
+    BOOL IsThemeSelectorCommand(UINT command) const;
     void BuildThemeMenu(CMenu& menu) const; // an item for each theme that has a command
     virtual BOOL ShowCustomizeDialog();     // FALSE: there is no frame to arrange
-    virtual void OnPreShowCustomizeDialog(CZynToolbarCustomize* pDialog) {}
-    void SetThemeClass(int nTheme, CRuntimeClass* pClass) { m_mapClasses[nTheme] = pClass; }
+    virtual void OnPreShowCustomizeDialog(CZynToolbarCustomize* dialog) {}
+    void SetThemeClass(int theme, CRuntimeClass* runtimeClass) { m_mapClasses[theme] = runtimeClass; }
 
-    BOOL LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl = nullptr) override;
+    BOOL LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl = nullptr) override;
     void PreSaveState() override;
 
     BOOL m_bDPIAware = TRUE;
@@ -93,8 +93,8 @@ public:
     CZynFrameOptions m_FrameOptions;
 
 private:
-    CString GetThemeName(int nTheme) const;
-    BOOL IsTheme(int nTheme) const;
+    CString GetThemeName(int theme) const;
+    BOOL IsTheme(int theme) const;
     BOOL RemembersTheme() const { return m_bRememberTheme && m_mapCommands.size() > 1; } // the user can choose
     std::vector<HWND> GetThemeFrames() const;
     void LoadUserImages();
@@ -117,5 +117,5 @@ private:
 
 // For controls that show recent files, whatever the application is derived from.
 int GetRecentFileCount();
-CString GetRecentFileName(int nIndex);
-BOOL GetRecentFileDisplayName(CString& strName, int nIndex, LPCTSTR lpszCurDir, int nCurDir, BOOL bAtLeastName = TRUE);
+CString GetRecentFileName(int index);
+BOOL GetRecentFileDisplayName(CString& name, int index, LPCTSTR curDir, int nCurDir, BOOL atLeastName = TRUE);

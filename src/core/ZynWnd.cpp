@@ -56,19 +56,19 @@ CZynWnd::~CZynWnd()
 
 void CZynWnd::ReleaseAccessibility()
 {
-    if (IZynAccessibleProxy* pProxy = std::exchange(m_pAccProxy, nullptr))
-        pProxy->Attach(nullptr, nullptr);
-    if (IAccessible* pObject = std::exchange(m_pStdObject, nullptr))
-        pObject->Release();
+    if (IZynAccessibleProxy* proxy = std::exchange(m_pAccProxy, nullptr))
+        proxy->Attach(nullptr, nullptr);
+    if (IAccessible* object = std::exchange(m_pStdObject, nullptr))
+        object->Release();
 }
 
-void CZynWnd::InheritParentLook(CWnd* pHost)
+void CZynWnd::InheritParentLook(CWnd* host)
 {
-    if (!AfxGetSafeHwnd(pHost) ||
-        !IsOfClass(pHost, {"CZynDialog", "CZynPropertyPage", "CZynPropertySheet", "CZynDialogBar", "CZynFormView"}))
+    if (!AfxGetSafeHwnd(host) ||
+        !IsOfClass(host, {"CZynDialog", "CZynPropertyPage", "CZynPropertySheet", "CZynDialogBar", "CZynFormView"}))
         return;
-    if (auto* pLook = dynamic_cast<CZynWnd*>(pHost))
-        m_bVisualManagerStyle = pLook->m_bVisualManagerStyle;
+    if (auto* look = dynamic_cast<CZynWnd*>(host))
+        m_bVisualManagerStyle = look->m_bVisualManagerStyle;
 }
 
 void CZynWnd::OnDestroy()
@@ -77,19 +77,19 @@ void CZynWnd::OnDestroy()
     CWnd::OnDestroy();
 }
 
-void CZynWnd::OnStyleChanged(int nStyleType, LPSTYLESTRUCT lpStyleStruct)
+void CZynWnd::OnStyleChanged(int styleType, LPSTYLESTRUCT styleStruct)
 {
-    CWnd::OnStyleChanged(nStyleType, lpStyleStruct);
-    if (nStyleType == GWL_EXSTYLE && ((lpStyleStruct->styleOld ^ lpStyleStruct->styleNew) & WS_EX_LAYOUTRTL))
-        OnChangeRTL((lpStyleStruct->styleNew & WS_EX_LAYOUTRTL) != 0);
+    CWnd::OnStyleChanged(styleType, styleStruct);
+    if (styleType == GWL_EXSTYLE && ((styleStruct->styleOld ^ styleStruct->styleNew) & WS_EX_LAYOUTRTL))
+        OnChangeRTL((styleStruct->styleNew & WS_EX_LAYOUTRTL) != 0);
 }
 
 LRESULT CZynWnd::OnGetObject(WPARAM wParam, LPARAM lParam)
 {
-    LRESULT nResult = 0;
+    LRESULT result = 0;
     if (SystemInfo().m_bAccessibilitySupport && HasAccessibility() &&
-        SUCCEEDED(GetAccessibleObject(wParam, lParam, &nResult)))
-        return nResult;
+        SUCCEEDED(GetAccessibleObject(wParam, lParam, &result)))
+        return result;
     return Default();
 }
 
@@ -136,50 +136,50 @@ HRESULT CZynWnd::CreateStdAccessibleObject()
     return ::CreateStdAccessibleObject(m_hWnd, OBJID_CLIENT, IID_IAccessible, reinterpret_cast<void**>(&m_pStdObject));
 }
 
-HRESULT CZynWnd::GetAccessibleObject(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+HRESULT CZynWnd::GetAccessibleObject(WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
-    *pResult = 0;
+    *result = 0;
     if (LONG(lParam) != OBJID_CLIENT)
         return E_FAIL;
     if (!m_pStdObject)
         if (HRESULT hr = CreateStdAccessibleObject(); FAILED(hr))
             return hr;
     // The reference of this call keeps a new proxy until its first reader has one.
-    CComPtr<IZynAccessibleProxy> pProxy;
+    CComPtr<IZynAccessibleProxy> proxy;
     if (m_pAccProxy) {
-        pProxy = m_pAccProxy;
-    } else if (SUCCEEDED(CreateAccessibleProxy(&pProxy))) {
-        m_pAccProxy = pProxy;
-        pProxy->Attach(&m_xAccessible, this);
+        proxy = m_pAccProxy;
+    } else if (SUCCEEDED(CreateAccessibleProxy(&proxy))) {
+        m_pAccProxy = proxy;
+        proxy->Attach(&m_xAccessible, this);
     }
-    if (pProxy)
-        *pResult = LresultFromObject(IID_IAccessible, wParam, pProxy);
+    if (proxy)
+        *result = LresultFromObject(IID_IAccessible, wParam, proxy);
     return S_OK;
 }
 
-HRESULT CZynWnd::AnswerOfChild(const VARIANT& child, BSTR* pText, CString CZynAccessibilityData::*pMember)
+HRESULT CZynWnd::AnswerOfChild(const VARIANT& child, BSTR* text, CString CZynAccessibilityData::*member)
 {
     if (!IsChildId(child))
         return S_FALSE;
     OnSetAccData(child.lVal);
-    return AnswerUnlessEmpty(pText, m_accData.*pMember);
+    return AnswerUnlessEmpty(text, m_accData.*member);
 }
 
-HRESULT CZynWnd::get_accParent(IDispatch** ppParent)
+HRESULT CZynWnd::get_accParent(IDispatch** parent)
 {
     HWND hwndParent = IsWindow(m_hWnd) ? ::GetParent(m_hWnd) : nullptr;
-    if (!ppParent || !hwndParent)
+    if (!parent || !hwndParent)
         return E_INVALIDARG;
-    *ppParent = nullptr;
-    AccessibleObjectFromWindow(hwndParent, DWORD(OBJID_CLIENT), IID_IAccessible, reinterpret_cast<void**>(ppParent));
-    return *ppParent ? S_OK : S_FALSE;
+    *parent = nullptr;
+    AccessibleObjectFromWindow(hwndParent, DWORD(OBJID_CLIENT), IID_IAccessible, reinterpret_cast<void**>(parent));
+    return *parent ? S_OK : S_FALSE;
 }
 
-HRESULT CZynWnd::get_accChildCount(LONG* pCount)
+HRESULT CZynWnd::get_accChildCount(LONG* count)
 {
-    if (!pCount)
+    if (!count)
         return E_INVALIDARG;
-    *pCount = 0;
+    *count = 0;
     return S_OK;
 }
 
@@ -192,79 +192,78 @@ HRESULT CZynWnd::get_accChild(VARIANT child, IDispatch** ppChild)
     return S_OK;
 }
 
-HRESULT CZynWnd::get_accName(VARIANT child, BSTR* pName)
+HRESULT CZynWnd::get_accName(VARIANT child, BSTR* name)
 {
     if (IsChildId(child))
-        return AnswerOfChild(child, pName, &CZynAccessibilityData::m_strName);
+        return AnswerOfChild(child, name, &CZynAccessibilityData::m_strName);
     if (!IsSelf(child))
         return S_OK;
-    CString strText;
-    GetWindowText(strText);
-    return Answer(pName, strText);
+    CString text;
+    GetWindowText(text);
+    return Answer(name, text);
 }
 
-HRESULT CZynWnd::get_accValue(VARIANT child, BSTR* pValue)
+HRESULT CZynWnd::get_accValue(VARIANT child, BSTR* value)
 {
-    return AnswerOfChild(child, pValue, &CZynAccessibilityData::m_strValue);
+    return AnswerOfChild(child, value, &CZynAccessibilityData::m_strValue);
 }
 
-HRESULT CZynWnd::get_accDescription(VARIANT child, BSTR* pDescription)
+HRESULT CZynWnd::get_accDescription(VARIANT child, BSTR* description)
 {
     if (!IsSelf(child))
-        return AnswerOfChild(child, pDescription, &CZynAccessibilityData::m_strDescription);
-    CString strText;
-    GetWindowText(strText);
-    GetUILanguageManager()->TranslateString(strText, CZynUILanguageManager::ControlBar,
+        return AnswerOfChild(child, description, &CZynAccessibilityData::m_strDescription);
+    CString text;
+    GetWindowText(text);
+    GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::ControlBar,
                                             reinterpret_cast<void*>(INT_PTR(GetDlgCtrlID())));
-    return Answer(pDescription, strText);
+    return Answer(description, text);
 }
 
-HRESULT CZynWnd::get_accRole(VARIANT child, VARIANT* pRole)
+HRESULT CZynWnd::get_accRole(VARIANT child, VARIANT* role)
 {
-    if (!pRole || IsForeign(child))
+    if (!role || IsForeign(child))
         return E_INVALIDARG;
     if (IsSelf(child))
-        return Answer(pRole, ROLE_SYSTEM_TOOLBAR);
+        return Answer(role, ROLE_SYSTEM_TOOLBAR);
     if (!IsChildId(child))
-        return Answer(pRole, ROLE_SYSTEM_PUSHBUTTON);
+        return Answer(role, ROLE_SYSTEM_PUSHBUTTON);
     OnSetAccData(child.lVal);
-    return Answer(pRole, m_accData.m_nRole);
+    return Answer(role, m_accData.m_nRole);
 }
 
-HRESULT CZynWnd::get_accState(VARIANT child, VARIANT* pState)
+HRESULT CZynWnd::get_accState(VARIANT child, VARIANT* state)
 {
     if (IsSelf(child))
-        return Answer(pState, STATE_SYSTEM_HOTTRACKED);
+        return Answer(state, STATE_SYSTEM_HOTTRACKED);
     if (!IsChildId(child))
         return E_INVALIDARG;
     OnSetAccData(child.lVal);
-    return Answer(pState, m_accData.m_nState);
+    return Answer(state, m_accData.m_nState);
 }
 
-HRESULT CZynWnd::get_accHelp(VARIANT child, BSTR* pHelp)
+HRESULT CZynWnd::get_accHelp(VARIANT child, BSTR* help)
 {
     if (IsForeign(child))
         return E_INVALIDARG;
-    return IsSelf(child) ? Answer(pHelp, u"ControlPane")
-                         : AnswerOfChild(child, pHelp, &CZynAccessibilityData::m_strHelp);
+    return IsSelf(child) ? Answer(help, u"ControlPane") : AnswerOfChild(child, help, &CZynAccessibilityData::m_strHelp);
 }
 
-HRESULT CZynWnd::get_accKeyboardShortcut(VARIANT child, BSTR* pShortcut)
+HRESULT CZynWnd::get_accKeyboardShortcut(VARIANT child, BSTR* shortcut)
 {
     if (IsForeign(child))
         return E_INVALIDARG;
-    return IsSelf(child) ? Answer(pShortcut, CString())
-                         : AnswerOfChild(child, pShortcut, &CZynAccessibilityData::m_strKeyboardShortcut);
+    return IsSelf(child) ? Answer(shortcut, CString())
+                         : AnswerOfChild(child, shortcut, &CZynAccessibilityData::m_strKeyboardShortcut);
 }
 
-HRESULT CZynWnd::get_accDefaultAction(VARIANT child, BSTR* pAction)
+HRESULT CZynWnd::get_accDefaultAction(VARIANT child, BSTR* action)
 {
-    return IsForeign(child) ? E_INVALIDARG : AnswerOfChild(child, pAction, &CZynAccessibilityData::m_strDefaultAction);
+    return IsForeign(child) ? E_INVALIDARG : AnswerOfChild(child, action, &CZynAccessibilityData::m_strDefaultAction);
 }
 
-HRESULT CZynWnd::accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child)
+HRESULT CZynWnd::accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child)
 {
-    if (!pLeft || !pTop || !pWidth || !pHeight)
+    if (!left || !top || !width || !height)
         return E_INVALIDARG;
     CRect rect;
     if (IsSelf(child)) {
@@ -275,19 +274,19 @@ HRESULT CZynWnd::accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeigh
     } else {
         return S_OK;
     }
-    *pLeft = rect.left;
-    *pTop = rect.top;
-    *pWidth = rect.Width();
-    *pHeight = rect.Height();
+    *left = rect.left;
+    *top = rect.top;
+    *width = rect.Width();
+    *height = rect.Height();
     return S_OK;
 }
 
-HRESULT CZynWnd::accHitTest(LONG x, LONG y, VARIANT* pChild)
+HRESULT CZynWnd::accHitTest(LONG x, LONG y, VARIANT* child)
 {
-    if (!pChild)
+    if (!child)
         return E_INVALIDARG;
-    const LONG nPoint = LONG(MAKELONG(x, y));
+    const LONG point = LONG(MAKELONG(x, y));
     m_accData.m_bHit = FALSE;
-    OnSetAccData(nPoint);
-    return Answer(pChild, m_accData.m_bHit ? nPoint : CHILDID_SELF);
+    OnSetAccData(point);
+    return Answer(child, m_accData.m_bHit ? point : CHILDID_SELF);
 }

@@ -13,45 +13,45 @@ public:
     CZynWnd();
     ~CZynWnd() override;
 
-    void InheritParentLook(CWnd* pHost); // of a dialog, page, sheet, dialog bar or form view
+    void InheritParentLook(CWnd* host); // of a dialog, page, sheet, dialog bar or form view
 
     // Fills the data for a child, or for a point on the screen while a hit is tested.
-    virtual BOOL OnSetAccData(long lVal) { return TRUE; }
+    virtual BOOL OnSetAccData(long val) { return TRUE; }
     virtual BOOL HasAccessibility() { return TRUE; }
-    virtual void OnChangeRTL(BOOL bRTL) {}
+    virtual void OnChangeRTL(BOOL rtl) {}
 
-    HRESULT get_accParent(IDispatch** ppParent) override;
-    HRESULT get_accChildCount(LONG* pCount) override;
+    HRESULT get_accParent(IDispatch** parent) override;
+    HRESULT get_accChildCount(LONG* count) override;
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
-    HRESULT get_accName(VARIANT child, BSTR* pName) override;
-    HRESULT get_accValue(VARIANT child, BSTR* pValue) override;
-    HRESULT get_accDescription(VARIANT child, BSTR* pDescription) override;
-    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
-    HRESULT get_accState(VARIANT child, VARIANT* pState) override;
-    HRESULT get_accHelp(VARIANT child, BSTR* pHelp) override;
+    HRESULT get_accName(VARIANT child, BSTR* name) override;
+    HRESULT get_accValue(VARIANT child, BSTR* value) override;
+    HRESULT get_accDescription(VARIANT child, BSTR* description) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* role) override;
+    HRESULT get_accState(VARIANT child, VARIANT* state) override;
+    HRESULT get_accHelp(VARIANT child, BSTR* help) override;
     HRESULT get_accHelpTopic(BSTR*, VARIANT, LONG*) override { return S_FALSE; }
-    HRESULT get_accKeyboardShortcut(VARIANT child, BSTR* pShortcut) override;
-    HRESULT get_accFocus(VARIANT* pChild) override { return pChild ? DISP_E_MEMBERNOTFOUND : E_INVALIDARG; }
-    HRESULT get_accSelection(VARIANT* pChildren) override { return pChildren ? DISP_E_MEMBERNOTFOUND : E_INVALIDARG; }
-    HRESULT get_accDefaultAction(VARIANT child, BSTR* pAction) override;
+    HRESULT get_accKeyboardShortcut(VARIANT child, BSTR* shortcut) override;
+    HRESULT get_accFocus(VARIANT* child) override { return child ? DISP_E_MEMBERNOTFOUND : E_INVALIDARG; }
+    HRESULT get_accSelection(VARIANT* children) override { return children ? DISP_E_MEMBERNOTFOUND : E_INVALIDARG; }
+    HRESULT get_accDefaultAction(VARIANT child, BSTR* action) override;
     HRESULT accSelect(LONG, VARIANT) override { return E_FAIL; }
-    HRESULT accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child) override;
+    HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
     HRESULT accNavigate(LONG, VARIANT, VARIANT*) override { return S_FALSE; }
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     HRESULT accDoDefaultAction(VARIANT) override { return S_FALSE; }
     HRESULT put_accName(VARIANT, BSTR) override { return S_FALSE; }
     HRESULT put_accValue(VARIANT, BSTR) override { return S_FALSE; }
 
     virtual HRESULT CreateStdAccessibleObject();
-    void SetAccDataProvider(IZynAccessibleProxy* pProxy) override { m_pAccProxy = pProxy; }
-    virtual HRESULT GetAccessibleObject(WPARAM wParam, LPARAM lParam, LRESULT* pResult);
+    void SetAccDataProvider(IZynAccessibleProxy* proxy) override { m_pAccProxy = proxy; }
+    virtual HRESULT GetAccessibleObject(WPARAM wParam, LPARAM lParam, LRESULT* result);
 
     BOOL m_bVisualManagerStyle; // drawn through the visual manager
     BOOL m_bOnGlass = FALSE;    // on a translucent frame
 
 protected:
     afx_msg void OnDestroy();
-    afx_msg void OnStyleChanged(int nStyleType, LPSTYLESTRUCT lpStyleStruct);
+    afx_msg void OnStyleChanged(int styleType, LPSTYLESTRUCT styleStruct);
     afx_msg LRESULT OnGetObject(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetControlAero(WPARAM wParam, LPARAM lParam);
@@ -67,7 +67,7 @@ protected:
 private:
     HWND GetAccessibleHwnd() const override { return m_hWnd; }
     void ReleaseAccessibility();
-    HRESULT AnswerOfChild(const VARIANT& child, BSTR* pText, CString CZynAccessibilityData::*pMember);
+    HRESULT AnswerOfChild(const VARIANT& child, BSTR* text, CString CZynAccessibilityData::*member);
 
     IAccessible* m_pStdObject = nullptr;
     IZynAccessibleProxy* m_pAccProxy = nullptr; // lives as long as its readers

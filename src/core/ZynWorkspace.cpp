@@ -51,16 +51,16 @@ CZynWorkspace::~CZynWorkspace()
         theWorkspace = nullptr;
 }
 
-CString CZynWorkspace::SetRegistryBase(LPCTSTR lpszSection)
+CString CZynWorkspace::SetRegistryBase(LPCTSTR section)
 {
-    return m_strRegistryBase = lpszSection ? lpszSection : u"";
+    return m_strRegistryBase = section ? section : u"";
 }
 
-CString CZynWorkspace::GetRegSectionPath(LPCTSTR lpszSection)
+CString CZynWorkspace::GetRegSectionPath(LPCTSTR section)
 {
     CString path = GetRegistryPath(m_strRegistryBase);
-    if (!path.IsEmpty() && lpszSection && *lpszSection)
-        path += CString(lpszSection) + u"\\";
+    if (!path.IsEmpty() && section && *section)
+        path += CString(section) + u"\\";
     return path;
 }
 
@@ -73,13 +73,13 @@ int CZynWorkspace::GetDataVersion() const
     return m_nVersionMajor << 16 | (m_nVersionMinor / 10) << 8 | (m_nVersionMinor % 10) << 4;
 }
 
-BOOL CZynWorkspace::LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl)
+BOOL CZynWorkspace::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
 {
     CZynValueScope<BOOL> loading(m_bLoading, TRUE);
-    if (lpszProfileName)
-        m_strRegistryBase = lpszProfileName;
+    if (profileName)
+        m_strRegistryBase = profileName;
     PreLoadState();
-    CFrameWnd* frame = pFrameImpl ? pFrameImpl->GetFrame() : nullptr;
+    CFrameWnd* frame = frameImpl ? frameImpl->GetFrame() : nullptr;
     if (frame && m_bReloadPlacementBeforeLoad)
         ReloadWindowPlacement(frame);
 
@@ -107,8 +107,8 @@ BOOL CZynWorkspace::LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameI
     // The managers get the workspace's own path, so that all of it can be found and cleaned in one place.
     CString path = GetRegSectionPath();
     GetCommandManager()->LoadState(path);
-    if (pFrameImpl)
-        pFrameImpl->LoadBars(lpszProfileName);
+    if (frameImpl)
+        frameImpl->LoadBars(profileName);
     if (frame && m_bReloadPlacementAfterLoad)
         ReloadWindowPlacement(frame);
     if (GetMouseManager())
@@ -127,12 +127,12 @@ BOOL CZynWorkspace::LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameI
     return TRUE;
 }
 
-BOOL CZynWorkspace::SaveState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl)
+BOOL CZynWorkspace::SaveState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
 {
     if (!m_bSaveEnabled)
         return FALSE;
-    if (lpszProfileName)
-        m_strRegistryBase = lpszProfileName;
+    if (profileName)
+        m_strRegistryBase = profileName;
     PreSaveState();
 
     BOOL saved = TRUE;
@@ -153,16 +153,16 @@ BOOL CZynWorkspace::SaveState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameI
     });
     CString path = GetRegSectionPath();
     GetCommandManager()->SaveState(path);
-    if (pFrameImpl) {
-        pFrameImpl->SaveBars(lpszProfileName);
-        pFrameImpl->StoreWindowPlacement();
+    if (frameImpl) {
+        frameImpl->SaveBars(profileName);
+        frameImpl->StoreWindowPlacement();
     }
     if (GetMouseManager())
         GetMouseManager()->SaveState(path);
     if (GetContextMenuManager())
         GetContextMenuManager()->SaveState(path);
     if (GetKeyboardManager())
-        GetKeyboardManager()->SaveState(path, pFrameImpl ? pFrameImpl->GetFrame() : nullptr);
+        GetKeyboardManager()->SaveState(path, frameImpl ? frameImpl->GetFrame() : nullptr);
     if (GetUserToolsManager())
         GetUserToolsManager()->SaveState(path);
     // Toolbars just stored which of them they show.
@@ -173,10 +173,10 @@ BOOL CZynWorkspace::SaveState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameI
     return saved;
 }
 
-BOOL CZynWorkspace::CleanState(LPCTSTR lpszProfileName)
+BOOL CZynWorkspace::CleanState(LPCTSTR profileName)
 {
-    if (lpszProfileName)
-        m_strRegistryBase = lpszProfileName;
+    if (profileName)
+        m_strRegistryBase = profileName;
     CString path = GetRegSectionPath();
     // Before the application has a key there is no path, and nothing of its own to delete.
     if (path.IsEmpty())
@@ -185,10 +185,10 @@ BOOL CZynWorkspace::CleanState(LPCTSTR lpszProfileName)
     return holder.GetRegistry(FALSE, FALSE).DeleteKey(path);
 }
 
-void CZynWorkspace::OnAppContextHelp(CWnd* pWnd, const DWORD dwHelpIDArray[])
+void CZynWorkspace::OnAppContextHelp(CWnd* window, const DWORD helpIDArray[])
 {
     if (CWinApp* app = AfxGetApp())
-        app->WinHelp(DWORD_PTR(dwHelpIDArray), HELP_CONTEXTMENU);
+        app->WinHelp(DWORD_PTR(helpIDArray), HELP_CONTEXTMENU);
 }
 
 BOOL CZynWorkspace::InitKeyboardManager()
@@ -231,25 +231,25 @@ BOOL CZynWorkspace::InitShellServices()
     return TRUE;
 }
 
-BOOL CZynWorkspace::InitUserToolsManager(UINT uiCmdToolsEntry, UINT uiCmdFirst, UINT uiCmdLast, CRuntimeClass* pToolRTC)
+BOOL CZynWorkspace::InitUserToolsManager(UINT cmdToolsEntry, UINT cmdFirst, UINT cmdLast, CRuntimeClass* toolRTC)
 {
     if (GetUserToolsManager())
         return FALSE;
-    m_pUserToolsManager = std::make_unique<CZynUserToolsManager>(uiCmdToolsEntry, uiCmdFirst, uiCmdLast, pToolRTC);
-    SystemInfo().m_nUserToolsEntryCmd = uiCmdToolsEntry;
+    m_pUserToolsManager = std::make_unique<CZynUserToolsManager>(cmdToolsEntry, cmdFirst, cmdLast, toolRTC);
+    SystemInfo().m_nUserToolsEntryCmd = cmdToolsEntry;
     return TRUE;
 }
 
-BOOL CZynWorkspace::ShowPopupMenu(UINT uiMenuResId, const CPoint& point, CWnd* pWnd)
+BOOL CZynWorkspace::ShowPopupMenu(UINT menuResId, const CPoint& point, CWnd* window)
 {
     CZynContextMenuManager* menus = GetContextMenuManager();
-    return menus && menus->ShowPopupMenu(uiMenuResId, point.x, point.y, pWnd);
+    return menus && menus->ShowPopupMenu(menuResId, point.x, point.y, window);
 }
 
-BOOL CZynWorkspace::OnViewDoubleClick(CWnd* pWnd, int nViewId)
+BOOL CZynWorkspace::OnViewDoubleClick(CWnd* window, int viewId)
 {
     CZynMouseManager* mouse = GetMouseManager();
-    UINT command = mouse ? mouse->GetViewDblClickCommand(nViewId) : 0;
+    UINT command = mouse ? mouse->GetViewDblClickCommand(viewId) : 0;
     if (!mouse)
         return FALSE;
     if (command == 0 || command == UINT(-1)) {
@@ -258,7 +258,7 @@ BOOL CZynWorkspace::OnViewDoubleClick(CWnd* pWnd, int nViewId)
     }
     if (GetUserToolsManager() && GetUserToolsManager()->InvokeTool(command))
         return TRUE;
-    CWnd* frame = pWnd ? pWnd->GetTopLevelFrame() : AfxGetMainWnd();
+    CWnd* frame = window ? window->GetTopLevelFrame() : AfxGetMainWnd();
     if (!frame)
         return FALSE;
     frame->SendMessage(WM_COMMAND, command);
@@ -282,13 +282,13 @@ BOOL CZynWorkspace::StoreWindowPlacement(const CRect& rect, int flags, int showC
            registry.Write(u"Flags", flags) && registry.Write(u"ShowCmd", showCmd);
 }
 
-BOOL CZynWorkspace::ReloadWindowPlacement(CFrameWnd* pFrame)
+BOOL CZynWorkspace::ReloadWindowPlacement(CFrameWnd* frame)
 {
     CRect rect;
     int flags = 0, showCmd = SW_SHOWNORMAL;
     WINDOWPLACEMENT placement{};
     placement.length = sizeof(placement);
-    if (!LoadWindowPlacement(rect, flags, showCmd) || !pFrame->GetWindowPlacement(&placement))
+    if (!LoadWindowPlacement(rect, flags, showCmd) || !frame->GetWindowPlacement(&placement))
         return FALSE;
     // A monitor may be gone since: the window comes back where it can be seen.
     CRect workArea = CZynCommonTools::GetMonitorRectFromRect(rect), common;
@@ -297,37 +297,37 @@ BOOL CZynWorkspace::ReloadWindowPlacement(CFrameWnd* pFrame)
     CZynCommonTools::AdjustRectToWorkArea(rect, TRUE);
     placement.showCmd = UINT(showCmd);
     placement.rcNormalPosition = rect;
-    return pFrame->SetWindowPlacement(&placement);
+    return frame->SetWindowPlacement(&placement);
 }
 
-BOOL CZynWorkspace::IsPinned(BOOL bFiles, LPCTSTR lpszPath)
+BOOL CZynWorkspace::IsPinned(BOOL files, LPCTSTR path)
 {
-    return lpszPath && Find(GetPinnedPaths(bFiles), lpszPath) >= 0;
+    return path && Find(GetPinnedPaths(files), path) >= 0;
 }
 
-void CZynWorkspace::SetPinned(BOOL bFiles, LPCTSTR lpszPath, BOOL bPin)
+void CZynWorkspace::SetPinned(BOOL files, LPCTSTR path, BOOL pin)
 {
-    if (!lpszPath || !*lpszPath)
+    if (!path || !*path)
         return;
-    CStringArray& paths = GetPinnedPaths(bFiles);
-    int index = Find(paths, lpszPath);
-    if (bPin && index < 0)
-        paths.Add(lpszPath);
-    else if (!bPin && index >= 0)
+    CStringArray& paths = GetPinnedPaths(files);
+    int index = Find(paths, path);
+    if (pin && index < 0)
+        paths.Add(path);
+    else if (!pin && index >= 0)
         paths.RemoveAt(index);
 }
 
-int CZynWorkspace::GetInt(LPCTSTR lpszName, int nDefault)
+int CZynWorkspace::GetInt(LPCTSTR name, int fallback)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
-    int value = nDefault;
-    return registry.Open(GetRegSectionPath()) && registry.Read(lpszName, value) ? value : nDefault;
+    int value = fallback;
+    return registry.Open(GetRegSectionPath()) && registry.Read(name, value) ? value : fallback;
 }
 
-BOOL CZynWorkspace::WriteInt(LPCTSTR lpszName, int nValue)
+BOOL CZynWorkspace::WriteInt(LPCTSTR name, int value)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
-    return registry.CreateKey(GetRegSectionPath()) && registry.Write(lpszName, nValue);
+    return registry.CreateKey(GetRegSectionPath()) && registry.Write(name, value);
 }

@@ -23,34 +23,34 @@ public:
 
     virtual void OnWorkspaceHook(int) {}
     // A given profile name becomes the section of all state.
-    virtual BOOL LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl = nullptr);
-    virtual BOOL CleanState(LPCTSTR lpszProfileName = nullptr);
-    virtual BOOL SaveState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl = nullptr);
-    virtual CString GetRegSectionPath(LPCTSTR lpszSection = u"");
+    virtual BOOL LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl = nullptr);
+    virtual BOOL CleanState(LPCTSTR profileName = nullptr);
+    virtual BOOL SaveState(LPCTSTR profileName, CZynFrameSupport* frameImpl = nullptr);
+    virtual CString GetRegSectionPath(LPCTSTR section = u"");
     // Runs the command that the user bound to a double click in the view; beeps when there is none.
-    virtual BOOL OnViewDoubleClick(CWnd* pWnd, int nViewId);
+    virtual BOOL OnViewDoubleClick(CWnd* window, int viewId);
     // One of the application's context menus; FALSE when there is none of that id.
-    virtual BOOL ShowPopupMenu(UINT uiMenuResId, const CPoint& point, CWnd* pWnd);
-    virtual BOOL OnShowEditContextMenu(CWnd* pEdit, CPoint ptScreen) { return FALSE; } // TRUE: instead of its own
-    virtual void OnAppContextHelp(CWnd* pWnd, const DWORD dwHelpIDArray[]);
-    virtual BOOL OnClosingMainFrame(CZynFrameSupport* pFrameImpl) { return SaveState(nullptr, pFrameImpl); }
+    virtual BOOL ShowPopupMenu(UINT menuResId, const CPoint& point, CWnd* window);
+    virtual BOOL OnShowEditContextMenu(CWnd* edit, CPoint screenPoint) { return FALSE; } // TRUE: instead of its own
+    virtual void OnAppContextHelp(CWnd* window, const DWORD helpIDArray[]);
+    virtual BOOL OnClosingMainFrame(CZynFrameSupport* frameImpl) { return SaveState(nullptr, frameImpl); }
     virtual void PreLoadState() {}
     virtual void LoadCustomState() {}
     virtual void PreSaveState() {}
     virtual void SaveCustomState() {}
     virtual BOOL LoadWindowPlacement(CRect& rect, int& flags, int& showCmd);
     virtual BOOL StoreWindowPlacement(const CRect& rect, int flags, int showCmd);
-    virtual BOOL ReloadWindowPlacement(CFrameWnd* pFrame);
+    virtual BOOL ReloadWindowPlacement(CFrameWnd* frame);
 
-    CString SetRegistryBase(LPCTSTR lpszSection);
+    CString SetRegistryBase(LPCTSTR section);
     const CString& GetRegistryBase() const { return m_strRegistryBase; }
     // Of the state that was loaded, as serializers compare it: 37.70 is 0x250700; -1 unknown.
     int GetDataVersion() const;
-    CStringArray& GetPinnedPaths(BOOL bFiles) { return bFiles ? m_arPinnedFiles : m_arPinnedFolders; }
-    BOOL IsPinned(BOOL bFiles, LPCTSTR lpszPath);
-    void SetPinned(BOOL bFiles, LPCTSTR lpszPath, BOOL bPin);
-    int GetInt(LPCTSTR lpszName, int nDefault = 0);
-    BOOL WriteInt(LPCTSTR lpszName, int nValue);
+    CStringArray& GetPinnedPaths(BOOL files) { return files ? m_arPinnedFiles : m_arPinnedFolders; }
+    BOOL IsPinned(BOOL files, LPCTSTR path);
+    void SetPinned(BOOL files, LPCTSTR path, BOOL pin);
+    int GetInt(LPCTSTR name, int fallback = 0);
+    BOOL WriteInt(LPCTSTR name, int value);
 
     // Made here when there is none yet; FALSE: there was one.
     BOOL InitKeyboardManager();
@@ -59,7 +59,7 @@ public:
     BOOL InitContextMenuManager();
     BOOL InitShellServices();
     // The tools get the commands of a range; the entry is the command that stands for them all in menus.
-    BOOL InitUserToolsManager(UINT uiCmdToolsEntry, UINT uiCmdFirst, UINT uiCmdLast, CRuntimeClass* pToolRTC = nullptr);
+    BOOL InitUserToolsManager(UINT cmdToolsEntry, UINT cmdFirst, UINT cmdLast, CRuntimeClass* toolRTC = nullptr);
 
     BOOL m_bUseCurrentWindowRect = FALSE; // store where the window is, not where it goes back to
     BOOL m_bFullScreenLocked = FALSE;

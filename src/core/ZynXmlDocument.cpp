@@ -6,9 +6,9 @@
 namespace
 {
 
-BSTR Text(LPCWSTR lpszText)
+BSTR Text(LPCWSTR text)
 {
-    return const_cast<BSTR>(lpszText ? lpszText : u"");
+    return const_cast<BSTR>(text ? text : u"");
 }
 
 constexpr CLSID DocumentClasses[] = {
@@ -24,11 +24,11 @@ constexpr LPCWSTR IndentingCopy =
     u"<xsl:output method=\"xml\" indent=\"yes\"/><xsl:template match=\"@*|node()\"><xsl:copy>"
     u"<xsl:apply-templates select=\"@*|node()\"/></xsl:copy></xsl:template></xsl:stylesheet>";
 
-VARIANT Object(IUnknown* pObject)
+VARIANT Object(IUnknown* object)
 {
     VARIANT value{};
     value.vt = VT_UNKNOWN;
-    value.punkVal = pObject;
+    value.punkVal = object;
     return value;
 }
 
@@ -41,10 +41,10 @@ CZynXmlInterface& CZynXmlInterface::operator=(const CZynXmlInterface& other)
     if (m_iid == other.m_iid) {
         m_pInterface = other.m_pInterface;
     } else {
-        CComPtr<IUnknown> pOwn;
+        CComPtr<IUnknown> own;
         if (other.m_pInterface)
-            other.m_pInterface->QueryInterface(m_iid, reinterpret_cast<void**>(&pOwn));
-        m_pInterface = pOwn;
+            other.m_pInterface->QueryInterface(m_iid, reinterpret_cast<void**>(&own));
+        m_pInterface = own;
     }
     m_hr = other.m_hr;
     return *this;
@@ -63,9 +63,9 @@ Wrapper CZynXmlInterface::GetWrapper(HRESULT (Interface::*method)(Parameters...)
     // The last parameter tells which interface comes back; all begin with IUnknown.
     using Place = std::tuple_element_t<sizeof...(Parameters) - 1, std::tuple<Parameters...>>;
     Wrapper result;
-    std::remove_pointer_t<Place> pObject = nullptr;
-    if (Call(method, std::forward<Arguments>(arguments)..., &pObject))
-        static_cast<CZynXmlInterface&>(result).m_pInterface.Attach(pObject);
+    std::remove_pointer_t<Place> object = nullptr;
+    if (Call(method, std::forward<Arguments>(arguments)..., &object))
+        static_cast<CZynXmlInterface&>(result).m_pInterface.Attach(object);
     return result;
 }
 
@@ -75,14 +75,14 @@ DOMNodeType CZynXmlNode::GetNodeType() const
     return Call(&IXMLDOMNode::get_nodeType, &type) ? type : NODE_INVALID;
 }
 
-BOOL CZynXmlNode::SetText(LPCWSTR lpszText)
+BOOL CZynXmlNode::SetText(LPCWSTR text)
 {
-    return Call(&IXMLDOMNode::put_text, Text(lpszText));
+    return Call(&IXMLDOMNode::put_text, Text(text));
 }
 
-BOOL CZynXmlNode::GetXml(CString& strXml) const
+BOOL CZynXmlNode::GetXml(CString& xml) const
 {
-    strXml = GetString(&IXMLDOMNode::get_xml);
+    xml = GetString(&IXMLDOMNode::get_xml);
     return m_hr == S_OK;
 }
 
@@ -92,13 +92,13 @@ BOOL CZynXmlNode::HasChildNodes() const
     return Call(&IXMLDOMNode::hasChildNodes, &bHas) && bHas == VARIANT_TRUE;
 }
 
-BOOL CZynXmlNode::AppendChild(const CZynXmlNode& child, CZynXmlNode* pResult)
+BOOL CZynXmlNode::AppendChild(const CZynXmlNode& child, CZynXmlNode* result)
 {
     CZynXmlNode node(IID_IXMLDOMNode, child);
     CZynXmlNode appended =
         GetWrapper<CZynXmlNode>(&IXMLDOMNode::appendChild, static_cast<IXMLDOMNode*>(node.m_pInterface.p));
-    if (pResult)
-        *pResult = appended;
+    if (result)
+        *result = appended;
     return m_hr == S_OK;
 }
 
@@ -131,52 +131,52 @@ BOOL CZynXmlNode::TransformNodeToObject(const CZynXmlNode& stylesheet, CZynXmlNo
     return TransformNodeToObject(stylesheet, output);
 }
 
-COleVariant CZynXmlElement::GetAttributeValue(LPCWSTR lpszName) const
+COleVariant CZynXmlElement::GetAttributeValue(LPCWSTR name) const
 {
     COleVariant value;
-    Call(&IXMLDOMElement::getAttribute, Text(lpszName), static_cast<VARIANT*>(&value));
+    Call(&IXMLDOMElement::getAttribute, Text(name), static_cast<VARIANT*>(&value));
     return value;
 }
 
-CString CZynXmlElement::GetAttribute(LPCWSTR lpszName) const
+CString CZynXmlElement::GetAttribute(LPCWSTR name) const
 {
     COleVariant value;
     CString strValue;
-    if (Call(&IXMLDOMElement::getAttribute, Text(lpszName), static_cast<VARIANT*>(&value))) // most are missing
+    if (Call(&IXMLDOMElement::getAttribute, Text(name), static_cast<VARIANT*>(&value))) // most are missing
         VariantToString(value, strValue);
     return strValue;
 }
 
-BOOL CZynXmlElement::GetAttributeBool(LPCWSTR lpszName, BOOL bDefault) const
+BOOL CZynXmlElement::GetAttributeBool(LPCWSTR name, BOOL isDefault) const
 {
-    BOOL bValue;
-    return SUCCEEDED(VariantToBool(GetAttributeValue(lpszName), bValue)) ? bValue : bDefault;
+    BOOL value;
+    return SUCCEEDED(VariantToBool(GetAttributeValue(name), value)) ? value : isDefault;
 }
 
-LONG CZynXmlElement::GetAttributeLong(LPCWSTR lpszName, LONG nDefault) const
+LONG CZynXmlElement::GetAttributeLong(LPCWSTR name, LONG fallback) const
 {
-    LONG nValue;
-    return SUCCEEDED(VariantToLong(GetAttributeValue(lpszName), nValue)) ? nValue : nDefault;
+    LONG value;
+    return SUCCEEDED(VariantToLong(GetAttributeValue(name), value)) ? value : fallback;
 }
 
-BOOL CZynXmlElement::SetAttribute(LPCWSTR lpszName, const COleVariant& value, BOOL bOnlyIfExists)
+BOOL CZynXmlElement::SetAttribute(LPCWSTR name, const COleVariant& value, BOOL onlyIfExists)
 {
-    if (bOnlyIfExists && GetAttributeNode(lpszName).IsEmpty())
+    if (onlyIfExists && GetAttributeNode(name).IsEmpty())
         return FALSE;
-    return Call(&IXMLDOMElement::setAttribute, Text(lpszName), value);
+    return Call(&IXMLDOMElement::setAttribute, Text(name), value);
 }
 
-CZynXmlAttribute CZynXmlElement::GetAttributeNode(LPCWSTR lpszName) const
+CZynXmlAttribute CZynXmlElement::GetAttributeNode(LPCWSTR name) const
 {
-    return GetWrapper<CZynXmlAttribute>(&IXMLDOMElement::getAttributeNode, Text(lpszName));
+    return GetWrapper<CZynXmlAttribute>(&IXMLDOMElement::getAttributeNode, Text(name));
 }
 
-CZynXmlElement CZynXmlElement::FindChildElement(LPCWSTR lpszTagName) const
+CZynXmlElement CZynXmlElement::FindChildElement(LPCWSTR tagName) const
 {
     CZynXmlNodeList children = GetChildNodes();
-    for (int i = 0, nCount = children.GetLength(); i < nCount; ++i) {
+    for (int i = 0, count = children.GetLength(); i < count; ++i) {
         CZynXmlElement child = children.GetItem(i);
-        if (!child.IsEmpty() && child.GetTagName() == lpszTagName)
+        if (!child.IsEmpty() && child.GetTagName() == tagName)
             return child;
     }
     return {};
@@ -196,41 +196,41 @@ BOOL CZynXmlProcessingInstruction::SetEncoding(LPCWSTR lpszEncoding)
     return Keep(encoding.GetResult());
 }
 
-CZynXmlNode CZynXmlNamedNodeMap::GetNamedItem(LPCWSTR lpszName, LPCWSTR lpszNamespaceURI) const
+CZynXmlNode CZynXmlNamedNodeMap::GetNamedItem(LPCWSTR name, LPCWSTR namespaceURI) const
 {
-    if (lpszNamespaceURI && *lpszNamespaceURI)
-        return GetWrapper<CZynXmlNode>(&IXMLDOMNamedNodeMap::getQualifiedItem, Text(lpszName), Text(lpszNamespaceURI));
-    return GetWrapper<CZynXmlNode>(&IXMLDOMNamedNodeMap::getNamedItem, Text(lpszName));
+    if (namespaceURI && *namespaceURI)
+        return GetWrapper<CZynXmlNode>(&IXMLDOMNamedNodeMap::getQualifiedItem, Text(name), Text(namespaceURI));
+    return GetWrapper<CZynXmlNode>(&IXMLDOMNamedNodeMap::getNamedItem, Text(name));
 }
 
 int CZynXmlNodeList::GetLength() const
 {
-    LONG nLength = 0;
-    return Call(&IXMLDOMNodeList::get_length, &nLength) ? nLength : 0;
+    LONG length = 0;
+    return Call(&IXMLDOMNodeList::get_length, &length) ? length : 0;
 }
 
-CZynXmlNode CZynXmlNodeList::GetItem(int nIndex) const
+CZynXmlNode CZynXmlNodeList::GetItem(int index) const
 {
-    return GetWrapper<CZynXmlNode>(&IXMLDOMNodeList::get_item, LONG(nIndex));
+    return GetWrapper<CZynXmlNode>(&IXMLDOMNodeList::get_item, LONG(index));
 }
 
 int CZynXmlParseError::GetNumber(HRESULT (IXMLDOMParseError::*getter)(LONG*)) const
 {
-    LONG nValue = 0;
-    return Call(getter, &nValue) ? nValue : -1;
+    LONG value = 0;
+    return Call(getter, &value) ? value : -1;
 }
 
-BOOL CZynXmlDocument::Create(int nLevel)
+BOOL CZynXmlDocument::Create(int level)
 {
     if (!IsEmpty())
         return TRUE;
     constexpr int Newest = int(std::size(DocumentClasses));
-    if (nLevel < 0 || nLevel > Newest)
+    if (level < 0 || level > Newest)
         return Keep(E_INVALIDARG);
-    for (int nTried = nLevel ? nLevel : Newest; nTried > 0 && IsEmpty(); nTried = nLevel ? 0 : nTried - 1) {
-        Keep(CoCreateInstance(DocumentClasses[nTried - 1], nullptr, CLSCTX_INPROC_SERVER, m_iid,
+    for (int tried = level ? level : Newest; tried > 0 && IsEmpty(); tried = level ? 0 : tried - 1) {
+        Keep(CoCreateInstance(DocumentClasses[tried - 1], nullptr, CLSCTX_INPROC_SERVER, m_iid,
                               reinterpret_cast<void**>(&m_pInterface)));
-        m_nLevel = nTried;
+        m_nLevel = tried;
     }
     if (m_hr == S_OK && IsEmpty())
         Keep(S_FALSE);
@@ -241,25 +241,21 @@ BOOL CZynXmlDocument::Create(int nLevel)
     return FALSE;
 }
 
-BOOL CZynXmlDocument::CreateNew(LPCWSTR lpszEncoding, LPCWSTR lpszRootName, LPCWSTR lpszVersion, BOOL bStandalone,
-                                int nLevel)
+BOOL CZynXmlDocument::CreateNew(LPCWSTR encoding, LPCWSTR rootName, LPCWSTR version, BOOL standalone, int level)
 {
-    if (!IsCreated(nLevel))
+    if (!IsCreated(level))
         return FALSE;
-    auto orDefault = [](LPCWSTR lpszText, LPCWSTR lpszDefault) {
-        return lpszText && *lpszText ? lpszText : lpszDefault;
-    };
-    CString strData;
-    strData.Format(u"version=\"%s\" encoding=\"%s\"", orDefault(lpszVersion, u"1.0"),
-                   orDefault(lpszEncoding, u"utf-16"));
-    if (bStandalone)
-        strData += u" standalone=\"yes\"";
-    CZynXmlProcessingInstruction declaration = CreateProcessingInstruction(u"xml", strData);
+    auto orDefault = [](LPCWSTR text, LPCWSTR fallback) { return text && *text ? text : fallback; };
+    CString data;
+    data.Format(u"version=\"%s\" encoding=\"%s\"", orDefault(version, u"1.0"), orDefault(encoding, u"utf-16"));
+    if (standalone)
+        data += u" standalone=\"yes\"";
+    CZynXmlProcessingInstruction declaration = CreateProcessingInstruction(u"xml", data);
     if (m_hr != S_OK || !AppendChild(declaration))
         return FALSE;
-    if (!lpszRootName || !*lpszRootName)
+    if (!rootName || !*rootName)
         return TRUE;
-    CZynXmlElement root = CreateElement(lpszRootName);
+    CZynXmlElement root = CreateElement(rootName);
     return m_hr == S_OK && AppendChild(root);
 }
 
@@ -269,31 +265,31 @@ BOOL CZynXmlDocument::Load(const VARIANT& source)
     return IsCreated() && Call(&IXMLDOMDocument::load, source, &bLoaded) && bLoaded == VARIANT_TRUE;
 }
 
-BOOL CZynXmlDocument::LoadXML(LPCWSTR lpszText)
+BOOL CZynXmlDocument::LoadXML(LPCWSTR text)
 {
     VARIANT_BOOL bLoaded = VARIANT_FALSE;
-    return IsCreated() && Call(&IXMLDOMDocument::loadXML, Text(lpszText), &bLoaded) && bLoaded == VARIANT_TRUE;
+    return IsCreated() && Call(&IXMLDOMDocument::loadXML, Text(text), &bLoaded) && bLoaded == VARIANT_TRUE;
 }
 
-BOOL CZynXmlDocument::LoadFromStream(IStream* pStream)
+BOOL CZynXmlDocument::LoadFromStream(IStream* stream)
 {
     if (!IsCreated())
         return FALSE;
     STATSTG status{};
-    if (!pStream || FAILED(pStream->Stat(&status, STATFLAG_NONAME)) || !status.cbSize.QuadPart)
+    if (!stream || FAILED(stream->Stat(&status, STATFLAG_NONAME)) || !status.cbSize.QuadPart)
         return Keep(E_INVALIDARG);
-    return Load(Object(pStream));
+    return Load(Object(stream));
 }
 
-BOOL CZynXmlDocument::LoadFromBuffer(const void* pData, UINT nSize)
+BOOL CZynXmlDocument::LoadFromBuffer(const void* data, UINT size)
 {
     if (!IsCreated())
         return FALSE;
-    if (!pData || !nSize)
+    if (!data || !size)
         return Keep(E_INVALIDARG);
-    CComPtr<IStream> pStream;
-    pStream.Attach(SHCreateMemStream(static_cast<const BYTE*>(pData), nSize));
-    return pStream ? LoadFromStream(pStream) : Keep(E_OUTOFMEMORY);
+    CComPtr<IStream> stream;
+    stream.Attach(SHCreateMemStream(static_cast<const BYTE*>(data), size));
+    return stream ? LoadFromStream(stream) : Keep(E_OUTOFMEMORY);
 }
 
 BOOL CZynXmlDocument::Save(const VARIANT& destination) const
@@ -301,61 +297,60 @@ BOOL CZynXmlDocument::Save(const VARIANT& destination) const
     return Call(&IXMLDOMDocument::save, destination);
 }
 
-BOOL CZynXmlDocument::SaveToStream(IStream* pStream) const
+BOOL CZynXmlDocument::SaveToStream(IStream* stream) const
 {
-    return Save(Object(pStream));
+    return Save(Object(stream));
 }
 
-BOOL CZynXmlDocument::SaveToBuffer(BYTE*& pData, UINT& nSize) const
+BOOL CZynXmlDocument::SaveToBuffer(BYTE*& data, UINT& size) const
 {
-    pData = nullptr;
-    nSize = 0;
-    CComPtr<IStream> pStream;
+    data = nullptr;
+    size = 0;
+    CComPtr<IStream> stream;
     STATSTG status{};
-    if (!Keep(CreateStreamOnHGlobal(nullptr, TRUE, &pStream)) || !SaveToStream(pStream) ||
-        !Keep(pStream->Stat(&status, STATFLAG_NONAME)) || !Keep(pStream->Seek({}, STREAM_SEEK_SET, nullptr)))
+    if (!Keep(CreateStreamOnHGlobal(nullptr, TRUE, &stream)) || !SaveToStream(stream) ||
+        !Keep(stream->Stat(&status, STATFLAG_NONAME)) || !Keep(stream->Seek({}, STREAM_SEEK_SET, nullptr)))
         return FALSE;
-    auto pBuffer = std::make_unique<BYTE[]>(status.cbSize.QuadPart);
-    if (!Keep(pStream->Read(pBuffer.get(), ULONG(status.cbSize.QuadPart), nullptr)))
+    auto buffer = std::make_unique<BYTE[]>(status.cbSize.QuadPart);
+    if (!Keep(stream->Read(buffer.get(), ULONG(status.cbSize.QuadPart), nullptr)))
         return FALSE;
-    pData = pBuffer.release();
-    nSize = UINT(status.cbSize.QuadPart);
+    data = buffer.release();
+    size = UINT(status.cbSize.QuadPart);
     return TRUE;
 }
 
 BOOL CZynXmlDocument::SaveToFile(CFile& file) const
 {
-    BYTE* pData = nullptr;
-    UINT nSize = 0;
-    if (!SaveToBuffer(pData, nSize))
+    BYTE* data = nullptr;
+    UINT size = 0;
+    if (!SaveToBuffer(data, size))
         return FALSE;
-    std::unique_ptr<BYTE[]> pOwned(pData);
-    file.Write(pData, nSize);
+    std::unique_ptr<BYTE[]> owned(data);
+    file.Write(data, size);
     return TRUE;
 }
 
-CZynXmlElement CZynXmlDocument::CreateElement(LPCWSTR lpszName, LPCWSTR lpszNamespaceURI)
+CZynXmlElement CZynXmlDocument::CreateElement(LPCWSTR name, LPCWSTR namespaceURI)
 {
-    if (lpszNamespaceURI && *lpszNamespaceURI)
-        return CreateNode(NODE_ELEMENT, lpszName, lpszNamespaceURI);
-    return GetWrapper<CZynXmlElement>(&IXMLDOMDocument::createElement, Text(lpszName));
+    if (namespaceURI && *namespaceURI)
+        return CreateNode(NODE_ELEMENT, name, namespaceURI);
+    return GetWrapper<CZynXmlElement>(&IXMLDOMDocument::createElement, Text(name));
 }
 
-CZynXmlNode CZynXmlDocument::CreateNode(int nType, LPCWSTR lpszName, LPCWSTR lpszNamespaceURI)
+CZynXmlNode CZynXmlDocument::CreateNode(int type, LPCWSTR name, LPCWSTR namespaceURI)
 {
-    return GetWrapper<CZynXmlNode>(&IXMLDOMDocument::createNode, COleVariant(nType), Text(lpszName),
-                                   Text(lpszNamespaceURI));
+    return GetWrapper<CZynXmlNode>(&IXMLDOMDocument::createNode, COleVariant(type), Text(name), Text(namespaceURI));
 }
 
-CZynXmlComment CZynXmlDocument::CreateComment(LPCWSTR lpszText)
+CZynXmlComment CZynXmlDocument::CreateComment(LPCWSTR text)
 {
-    return GetWrapper<CZynXmlComment>(&IXMLDOMDocument::createComment, Text(lpszText));
+    return GetWrapper<CZynXmlComment>(&IXMLDOMDocument::createComment, Text(text));
 }
 
-CZynXmlProcessingInstruction CZynXmlDocument::CreateProcessingInstruction(LPCWSTR lpszTarget, LPCWSTR lpszData)
+CZynXmlProcessingInstruction CZynXmlDocument::CreateProcessingInstruction(LPCWSTR target, LPCWSTR data)
 {
-    return GetWrapper<CZynXmlProcessingInstruction>(&IXMLDOMDocument::createProcessingInstruction, Text(lpszTarget),
-                                                    Text(lpszData));
+    return GetWrapper<CZynXmlProcessingInstruction>(&IXMLDOMDocument::createProcessingInstruction, Text(target),
+                                                    Text(data));
 }
 
 CZynXmlElement CZynXmlDocument::GetDocumentElement() const
@@ -366,7 +361,7 @@ CZynXmlElement CZynXmlDocument::GetDocumentElement() const
 CZynXmlProcessingInstruction CZynXmlDocument::GetProcessingInstruction() const
 {
     CZynXmlNodeList children = GetChildNodes();
-    for (int i = 0, nCount = children.GetLength(); i < nCount; ++i) {
+    for (int i = 0, count = children.GetLength(); i < count; ++i) {
         CZynXmlNode child = children.GetItem(i);
         if (child.GetNodeType() == NODE_PROCESSING_INSTRUCTION)
             return child;
@@ -385,12 +380,12 @@ BOOL CZynXmlDocument::GetPreserveWhiteSpace() const
     return Call(&IXMLDOMDocument::get_preserveWhiteSpace, &bKeep) && bKeep == VARIANT_TRUE;
 }
 
-BOOL CZynXmlDocument::SetProperty(LPCWSTR lpszName, const COleVariant& value)
+BOOL CZynXmlDocument::SetProperty(LPCWSTR name, const COleVariant& value)
 {
     if (IsEmpty())
         return Keep(E_POINTER);
-    CComQIPtr<IXMLDOMDocument2> pDocument(m_pInterface);
-    return Keep(pDocument ? pDocument->setProperty(Text(lpszName), value) : E_NOINTERFACE);
+    CComQIPtr<IXMLDOMDocument2> document(m_pInterface);
+    return Keep(document ? document->setProperty(Text(name), value) : E_NOINTERFACE);
 }
 
 BOOL CZynXmlDocument::CopyFormattedTo(CZynXmlDocument& target) const
@@ -401,13 +396,13 @@ BOOL CZynXmlDocument::CopyFormattedTo(CZynXmlDocument& target) const
     CZynXmlDocument stylesheet;
     if (!stylesheet.LoadXML(IndentingCopy))
         return Keep(stylesheet.GetResult());
-    BOOL bCopied = TransformNodeToObject(stylesheet, target);
+    BOOL copied = TransformNodeToObject(stylesheet, target);
     HRESULT hr = m_hr;
-    CString strEncoding = GetProcessingInstruction().GetEncoding();
-    if (!strEncoding.IsEmpty())
-        target.GetProcessingInstruction().SetEncoding(strEncoding);
+    CString encoding = GetProcessingInstruction().GetEncoding();
+    if (!encoding.IsEmpty())
+        target.GetProcessingInstruction().SetEncoding(encoding);
     Keep(hr);
-    return bCopied;
+    return copied;
 }
 
 BOOL VariantHasValue(const VARIANT& value)
@@ -430,21 +425,21 @@ BOOL IsConvertibleVariantType(VARTYPE type)
     return IsStringVariantType(type) || IsDateVariantType(type) || type == VT_DISPATCH;
 }
 
-HRESULT ChangeVariantType(VARIANT& target, VARTYPE type, const VARIANT* pSource, LCID locale)
+HRESULT ChangeVariantType(VARIANT& target, VARTYPE type, const VARIANT* source, LCID locale)
 {
-    if (!pSource)
-        pSource = &target;
+    if (!source)
+        source = &target;
     if (type == VT_EMPTY)
         type = target.vt;
-    if (pSource == &target && type == target.vt)
+    if (source == &target && type == target.vt)
         return S_OK;
     USHORT flags = VARIANT_NOUSEROVERRIDE;
-    if (pSource->vt == VT_BOOL || type == VT_BOOL)
+    if (source->vt == VT_BOOL || type == VT_BOOL)
         flags |= VARIANT_ALPHABOOL;
-    return VariantChangeTypeEx(&target, pSource, locale, flags, type);
+    return VariantChangeTypeEx(&target, source, locale, flags, type);
 }
 
-HRESULT VariantToBool(const VARIANT& value, BOOL& bResult)
+HRESULT VariantToBool(const VARIANT& value, BOOL& result)
 {
     if (!VariantHasValue(value))
         return DISP_E_BADVARTYPE;
@@ -452,14 +447,14 @@ HRESULT VariantToBool(const VARIANT& value, BOOL& bResult)
     if (value.vt != VT_BOOL && IsConvertibleVariantType(value.vt)) {
         if (HRESULT hr = ChangeVariantType(converted, VT_BOOL, &value, LOCALE_INVARIANT); FAILED(hr))
             return hr;
-        bResult = converted.boolVal == VARIANT_TRUE;
+        result = converted.boolVal == VARIANT_TRUE;
     } else {
-        bResult = value.boolVal == VARIANT_TRUE;
+        result = value.boolVal == VARIANT_TRUE;
     }
     return S_OK;
 }
 
-HRESULT VariantToLong(const VARIANT& value, LONG& nResult)
+HRESULT VariantToLong(const VARIANT& value, LONG& result)
 {
     if (!VariantHasValue(value))
         return DISP_E_BADVARTYPE;
@@ -467,14 +462,14 @@ HRESULT VariantToLong(const VARIANT& value, LONG& nResult)
     if (value.vt != VT_I4 && IsConvertibleVariantType(value.vt)) {
         if (HRESULT hr = ChangeVariantType(converted, VT_I4, &value, LOCALE_INVARIANT); FAILED(hr))
             return hr;
-        nResult = converted.lVal;
+        result = converted.lVal;
     } else {
-        nResult = value.lVal;
+        result = value.lVal;
     }
     return S_OK;
 }
 
-HRESULT VariantToString(const VARIANT& value, CString& strResult)
+HRESULT VariantToString(const VARIANT& value, CString& result)
 {
     if (!VariantHasValue(value))
         return DISP_E_BADVARTYPE;
@@ -484,6 +479,6 @@ HRESULT VariantToString(const VARIANT& value, CString& strResult)
             return hr;
     }
     BSTR text = value.vt == VT_BSTR ? value.bstrVal : converted.bstrVal;
-    strResult = CString(text, int(SysStringLen(text)));
+    result = CString(text, int(SysStringLen(text)));
     return S_OK;
 }

@@ -62,11 +62,11 @@ public:
     DOMNodeType GetNodeType() const;
     CString GetNodeName() const { return GetString(&IXMLDOMNode::get_nodeName); }
     CString GetText() const { return GetString(&IXMLDOMNode::get_text); }
-    BOOL SetText(LPCWSTR lpszText);
-    BOOL GetXml(CString& strXml) const;
+    BOOL SetText(LPCWSTR text);
+    BOOL GetXml(CString& xml) const;
     BOOL HasChildNodes() const;
     // Takes the child away from where it was.
-    BOOL AppendChild(const CZynXmlNode& child, CZynXmlNode* pResult = nullptr);
+    BOOL AppendChild(const CZynXmlNode& child, CZynXmlNode* result = nullptr);
     CZynXmlNodeList GetChildNodes() const;
     CZynXmlNamedNodeMap GetAttributes() const;
     BOOL TransformNodeToObject(const CZynXmlNode& stylesheet, const VARIANT& output) const;
@@ -101,14 +101,14 @@ public:
     CZynXmlElement(const CZynXmlNode& node) : CZynXmlNode(IID_IXMLDOMElement, node) {}
 
     CString GetTagName() const { return GetString(&IXMLDOMElement::get_tagName); }
-    COleVariant GetAttributeValue(LPCWSTR lpszName) const; // without a value when it is missing
-    CString GetAttribute(LPCWSTR lpszName) const;
+    COleVariant GetAttributeValue(LPCWSTR name) const; // without a value when it is missing
+    CString GetAttribute(LPCWSTR name) const;
     // The default for an attribute that is missing or says something else.
-    BOOL GetAttributeBool(LPCWSTR lpszName, BOOL bDefault = FALSE) const;
-    LONG GetAttributeLong(LPCWSTR lpszName, LONG nDefault = 0) const;
-    BOOL SetAttribute(LPCWSTR lpszName, const COleVariant& value, BOOL bOnlyIfExists = FALSE);
-    CZynXmlAttribute GetAttributeNode(LPCWSTR lpszName) const;
-    CZynXmlElement FindChildElement(LPCWSTR lpszTagName) const;
+    BOOL GetAttributeBool(LPCWSTR name, BOOL isDefault = FALSE) const;
+    LONG GetAttributeLong(LPCWSTR name, LONG fallback = 0) const;
+    BOOL SetAttribute(LPCWSTR name, const COleVariant& value, BOOL onlyIfExists = FALSE);
+    CZynXmlAttribute GetAttributeNode(LPCWSTR name) const;
+    CZynXmlElement FindChildElement(LPCWSTR tagName) const;
 };
 
 class CZynXmlProcessingInstruction : public CZynXmlNode
@@ -126,7 +126,7 @@ class CZynXmlNamedNodeMap : public CZynXmlInterface
 {
 public:
     CZynXmlNamedNodeMap() : CZynXmlInterface(IID_IXMLDOMNamedNodeMap) {}
-    CZynXmlNode GetNamedItem(LPCWSTR lpszName, LPCWSTR lpszNamespaceURI = nullptr) const;
+    CZynXmlNode GetNamedItem(LPCWSTR name, LPCWSTR namespaceURI = nullptr) const;
 };
 
 class CZynXmlNodeList : public CZynXmlInterface
@@ -134,7 +134,7 @@ class CZynXmlNodeList : public CZynXmlInterface
 public:
     CZynXmlNodeList() : CZynXmlInterface(IID_IXMLDOMNodeList) {}
     int GetLength() const;
-    CZynXmlNode GetItem(int nIndex) const;
+    CZynXmlNode GetItem(int index) const;
 };
 
 class CZynXmlParseError : public CZynXmlInterface
@@ -156,44 +156,44 @@ public:
     CZynXmlDocument() : CZynXmlNode(IID_IXMLDOMDocument) {}
 
     // Level 0 takes the newest class there is, 1 to 5 only that one.
-    BOOL Create(int nLevel = 0);
-    BOOL IsCreated(int nLevel = 0) { return !IsEmpty() || Create(nLevel); }
-    BOOL CreateNew(LPCWSTR lpszEncoding = nullptr, LPCWSTR lpszRootName = nullptr, LPCWSTR lpszVersion = nullptr,
-                   BOOL bStandalone = FALSE, int nLevel = 0);
+    BOOL Create(int level = 0);
+    BOOL IsCreated(int level = 0) { return !IsEmpty() || Create(level); }
+    BOOL CreateNew(LPCWSTR encoding = nullptr, LPCWSTR rootName = nullptr, LPCWSTR version = nullptr,
+                   BOOL standalone = FALSE, int level = 0);
 
     BOOL Load(const VARIANT& source);
-    BOOL LoadXML(LPCWSTR lpszText);
-    BOOL LoadFromStream(IStream* pStream);
-    BOOL LoadFromBuffer(const void* pData, UINT nSize);
+    BOOL LoadXML(LPCWSTR text);
+    BOOL LoadFromStream(IStream* stream);
+    BOOL LoadFromBuffer(const void* data, UINT size);
 
     BOOL Save(const VARIANT& destination) const;
-    BOOL SaveToStream(IStream* pStream) const;
-    BOOL SaveToBuffer(BYTE*& pData, UINT& nSize) const; // the caller deletes the array
+    BOOL SaveToStream(IStream* stream) const;
+    BOOL SaveToBuffer(BYTE*& data, UINT& size) const; // the caller deletes the array
     BOOL SaveToFile(CFile& file) const;
 
-    CZynXmlElement CreateElement(LPCWSTR lpszName, LPCWSTR lpszNamespaceURI = nullptr);
-    CZynXmlNode CreateNode(int nType, LPCWSTR lpszName, LPCWSTR lpszNamespaceURI);
-    CZynXmlComment CreateComment(LPCWSTR lpszText);
-    CZynXmlProcessingInstruction CreateProcessingInstruction(LPCWSTR lpszTarget, LPCWSTR lpszData);
+    CZynXmlElement CreateElement(LPCWSTR name, LPCWSTR namespaceURI = nullptr);
+    CZynXmlNode CreateNode(int type, LPCWSTR name, LPCWSTR namespaceURI);
+    CZynXmlComment CreateComment(LPCWSTR text);
+    CZynXmlProcessingInstruction CreateProcessingInstruction(LPCWSTR target, LPCWSTR data);
 
     CZynXmlElement GetDocumentElement() const;
     CZynXmlProcessingInstruction GetProcessingInstruction() const; // the first
     CZynXmlParseError GetParseError() const;
 
-    BOOL SetAsync(BOOL bAsync) { return SetFlag(&IXMLDOMDocument::put_async, bAsync); }
-    BOOL SetValidateOnParse(BOOL bValidate) { return SetFlag(&IXMLDOMDocument::put_validateOnParse, bValidate); }
-    BOOL SetResolveExternals(BOOL bResolve) { return SetFlag(&IXMLDOMDocument::put_resolveExternals, bResolve); }
-    BOOL SetPreserveWhiteSpace(BOOL bKeep) { return SetFlag(&IXMLDOMDocument::put_preserveWhiteSpace, bKeep); }
+    BOOL SetAsync(BOOL async) { return SetFlag(&IXMLDOMDocument::put_async, async); }
+    BOOL SetValidateOnParse(BOOL validate) { return SetFlag(&IXMLDOMDocument::put_validateOnParse, validate); }
+    BOOL SetResolveExternals(BOOL resolve) { return SetFlag(&IXMLDOMDocument::put_resolveExternals, resolve); }
+    BOOL SetPreserveWhiteSpace(BOOL keep) { return SetFlag(&IXMLDOMDocument::put_preserveWhiteSpace, keep); }
     BOOL GetPreserveWhiteSpace() const;
-    BOOL SetProperty(LPCWSTR lpszName, const COleVariant& value);
+    BOOL SetProperty(LPCWSTR name, const COleVariant& value);
 
     // A copy with each element on a line of its own.
     BOOL CopyFormattedTo(CZynXmlDocument& target) const;
 
 private:
-    BOOL SetFlag(HRESULT (IXMLDOMDocument::*setter)(VARIANT_BOOL), BOOL bValue)
+    BOOL SetFlag(HRESULT (IXMLDOMDocument::*setter)(VARIANT_BOOL), BOOL value)
     {
-        return Call(setter, bValue ? VARIANT_TRUE : VARIANT_FALSE);
+        return Call(setter, value ? VARIANT_TRUE : VARIANT_FALSE);
     }
 
     int m_nLevel = 0;
@@ -205,8 +205,8 @@ BOOL IsStringVariantType(VARTYPE type);
 BOOL IsDateVariantType(VARTYPE type);
 BOOL IsConvertibleVariantType(VARTYPE type);
 // A type of 0 means the target's own, a missing source the target itself.
-HRESULT ChangeVariantType(VARIANT& target, VARTYPE type = VT_EMPTY, const VARIANT* pSource = nullptr,
+HRESULT ChangeVariantType(VARIANT& target, VARTYPE type = VT_EMPTY, const VARIANT* source = nullptr,
                           LCID locale = LOCALE_USER_DEFAULT);
-HRESULT VariantToBool(const VARIANT& value, BOOL& bResult);
-HRESULT VariantToLong(const VARIANT& value, LONG& nResult);
-HRESULT VariantToString(const VARIANT& value, CString& strResult);
+HRESULT VariantToBool(const VARIANT& value, BOOL& result);
+HRESULT VariantToLong(const VARIANT& value, LONG& result);
+HRESULT VariantToString(const VARIANT& value, CString& result);

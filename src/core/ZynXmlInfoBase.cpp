@@ -2,54 +2,54 @@
 
 #include "core/ZynTagParser.h"
 
-BOOL CZynXmlElementInfo::FromTag(const CString& strText)
+BOOL CZynXmlElementInfo::FromTag(const CString& text)
 {
-    CZynTagParser parser(strText);
+    CZynTagParser parser(text);
     parser.ReadUnescapedString(u"ACCTESTING_NAME", m_strAccName);
     parser.ReadBool(u"TRANSLATION_ALLOWED", m_bTranslationAllowed);
     return TRUE;
 }
 
-void CZynXmlElementInfo::ToTag(CString& strText)
+void CZynXmlElementInfo::ToTag(CString& text)
 {
-    CZynTagParser::AppendTag(strText, CZynTagParser::WriteTag(u"ELEMENT_NAME", m_strElementName));
-    CZynTagParser::AppendTag(strText, CZynTagParser::WriteString(u"ACCTESTING_NAME", m_strAccName));
-    CZynTagParser::AppendTag(strText, CZynTagParser::WriteBool(u"TRANSLATION_ALLOWED", m_bTranslationAllowed, TRUE));
+    CZynTagParser::AppendTag(text, CZynTagParser::WriteTag(u"ELEMENT_NAME", m_strElementName));
+    CZynTagParser::AppendTag(text, CZynTagParser::WriteString(u"ACCTESTING_NAME", m_strAccName));
+    CZynTagParser::AppendTag(text, CZynTagParser::WriteBool(u"TRANSLATION_ALLOWED", m_bTranslationAllowed, TRUE));
 }
 
-CZynXmlElementInfo* CreateElementInfo(const CString& strText, CZynXmlElementFactory pfnFactory)
+CZynXmlElementInfo* CreateElementInfo(const CString& text, CZynXmlElementFactory factory)
 {
-    CString strName;
-    if (!pfnFactory || !CZynTagParser(strText).ReadString(u"ELEMENT_NAME", strName) || strName.IsEmpty())
+    CString name;
+    if (!factory || !CZynTagParser(text).ReadString(u"ELEMENT_NAME", name) || name.IsEmpty())
         return nullptr;
-    CZynXmlElementInfo* pInfo = pfnFactory(strName);
-    if (pInfo)
-        pInfo->FromTag(strText);
-    return pInfo;
+    CZynXmlElementInfo* info = factory(name);
+    if (info)
+        info->FromTag(text);
+    return info;
 }
 
-BOOL ReadNameValue(CZynXmlNameValue& value, const CString& strText)
+BOOL ReadNameValue(CZynXmlNameValue& value, const CString& text)
 {
-    CZynTagParser parser(strText);
-    BOOL bName = parser.ReadString(u"NAME", value.m_strName);
-    return parser.ReadUInt(u"VALUE", value.m_nValue) || bName;
+    CZynTagParser parser(text);
+    BOOL name = parser.ReadString(u"NAME", value.m_strName);
+    return parser.ReadUInt(u"VALUE", value.m_nValue) || name;
 }
 
-BOOL ReadNameValueOrText(CZynXmlNameValue& value, const CString& strText)
+BOOL ReadNameValueOrText(CZynXmlNameValue& value, const CString& text)
 {
-    if (!ReadNameValue(value, strText))
-        value.m_strName = strText;
+    if (!ReadNameValue(value, text))
+        value.m_strName = text;
     return TRUE;
 }
 
-void WriteNameValue(const CZynXmlNameValue& value, CString& strText)
+void WriteNameValue(const CZynXmlNameValue& value, CString& text)
 {
-    CZynTagParser::AppendTag(strText, CZynTagParser::WriteTag(u"NAME", value.m_strName));
-    CZynTagParser::AppendTag(strText, CZynTagParser::WriteUInt(u"VALUE", value.m_nValue, 0));
+    CZynTagParser::AppendTag(text, CZynTagParser::WriteTag(u"NAME", value.m_strName));
+    CZynTagParser::AppendTag(text, CZynTagParser::WriteUInt(u"VALUE", value.m_nValue, 0));
 }
 
-void WriteImageEntry(const CZynXmlImageEntry& entry, CString& strText)
+void WriteImageEntry(const CZynXmlImageEntry& entry, CString& text)
 {
     if (entry.m_images.m_hbmImageWell)
-        WriteNameValue(entry.m_resource, strText);
+        WriteNameValue(entry.m_resource, text);
 }

@@ -9,9 +9,9 @@
 class CZynXmlInfoBase
 {
 public:
-    CZynXmlInfoBase(int nVersion, DWORD dwFlags) : m_nVersion(nVersion), m_dwFlags(dwFlags) {}
-    virtual BOOL FromTag(const CString& strText) = 0;
-    virtual void ToTag(CString& strText) = 0; // appends
+    CZynXmlInfoBase(int version, DWORD flags) : m_nVersion(version), m_dwFlags(flags) {}
+    virtual BOOL FromTag(const CString& text) = 0;
+    virtual void ToTag(CString& text) = 0; // appends
     virtual ~CZynXmlInfoBase() = default;
 
     int m_nVersion;
@@ -23,10 +23,10 @@ public:
 class CZynXmlElementInfo
 {
 public:
-    explicit CZynXmlElementInfo(const CString& strElementName) : m_strElementName(strElementName) {}
+    explicit CZynXmlElementInfo(const CString& elementName) : m_strElementName(elementName) {}
     virtual ~CZynXmlElementInfo() = default;
-    virtual BOOL FromTag(const CString& strText);
-    virtual void ToTag(CString& strText);
+    virtual BOOL FromTag(const CString& text);
+    virtual void ToTag(CString& text);
 
     CString m_strElementName; // its kind; chosen by whoever made it, never read back
     CString m_strAccName;     // by which automated tests find the element
@@ -34,19 +34,19 @@ public:
 };
 
 // Makes the description of a named kind; null for a name it doesn't know.
-using CZynXmlElementFactory = CZynXmlElementInfo* (*)(const CString& strElementName);
+using CZynXmlElementFactory = CZynXmlElementInfo* (*)(const CString& elementName);
 // The description of the element in this text, filled from it. The caller owns it.
-CZynXmlElementInfo* CreateElementInfo(const CString& strText, CZynXmlElementFactory pfnFactory);
+CZynXmlElementInfo* CreateElementInfo(const CString& text, CZynXmlElementFactory factory);
 
 // A resource by its symbol and number.
 struct CZynXmlNameValue {
     CString m_strName;
     UINT m_nValue = 0;
 };
-BOOL ReadNameValue(CZynXmlNameValue& value, const CString& strText);
+BOOL ReadNameValue(CZynXmlNameValue& value, const CString& text);
 // A text without elements is the name. Always TRUE.
-BOOL ReadNameValueOrText(CZynXmlNameValue& value, const CString& strText);
-void WriteNameValue(const CZynXmlNameValue& value, CString& strText);
+BOOL ReadNameValueOrText(CZynXmlNameValue& value, const CString& text);
+void WriteNameValue(const CZynXmlNameValue& value, CString& text);
 
 // Images by the name or number of their resource.
 struct CZynXmlImageEntry {
@@ -54,4 +54,4 @@ struct CZynXmlImageEntry {
     HINSTANCE m_hInstance = nullptr;
     CZynImageStrip m_images;
 };
-void WriteImageEntry(const CZynXmlImageEntry& entry, CString& strText); // only when there are images
+void WriteImageEntry(const CZynXmlImageEntry& entry, CString& text); // only when there are images

@@ -58,9 +58,9 @@ BOOL CMainFrame::PreCreateWindow(CREATESTRUCT& cs)
 
 // --- Bars
 
-int CMainFrame::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CMainFrame::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynMultiViewFrameWnd::OnCreate(lpCreateStruct) == -1)
+    if (CZynMultiViewFrameWnd::OnCreate(createStruct) == -1)
         return -1;
     SetMenu(nullptr);
     if (!CreateExplorerToolBar() || !CreateStatusBar() || !CreateShortcutsBar() || !CreateCaptionBar())
@@ -120,24 +120,24 @@ void CMainFrame::FillViewsPane()
 
 // --- Views
 
-void CMainFrame::OnSelectView(UINT nID)
+void CMainFrame::OnSelectView(UINT id)
 {
-    SelectView(int(nID - ID_VIEW_FIRST));
+    SelectView(int(id - ID_VIEW_FIRST));
 }
 
-void CMainFrame::OnUpdateSelectView(CCmdUI* pCmdUI)
+void CMainFrame::OnUpdateSelectView(CCmdUI* cmdUI)
 {
-    int index = int(pCmdUI->m_nID - ID_VIEW_FIRST);
-    pCmdUI->Enable(m_wndShortcutsBar.IsViewAvailable(index));
-    pCmdUI->SetCheck(index == GetActiveViewIndex());
+    int index = int(cmdUI->m_nID - ID_VIEW_FIRST);
+    cmdUI->Enable(m_wndShortcutsBar.IsViewAvailable(index));
+    cmdUI->SetCheck(index == GetActiveViewIndex());
 }
 
-void CMainFrame::OnActiveViewChanged(int nIndex)
+void CMainFrame::OnActiveViewChanged(int index)
 {
-    const CZynMultiViewEntry* entry = m_wndShortcutsBar.GetEntry(nIndex);
-    m_wndCaptionBar.SetImageIndex(nIndex);
+    const CZynMultiViewEntry* entry = m_wndShortcutsBar.GetEntry(index);
+    m_wndCaptionBar.SetImageIndex(index);
     m_wndCaptionBar.SetText(entry ? entry->m_strName : CString(), CZynCaptionBar::ALIGN_RIGHT);
-    m_wndShortcutsPane.EnsureVisible(nIndex);
+    m_wndShortcutsPane.EnsureVisible(index);
 }
 
 void CMainFrame::OnAutoHideScrollBars()
@@ -148,8 +148,8 @@ void CMainFrame::OnAutoHideScrollBars()
     CZynVisualManager::RedrawAllWindows(TRUE);
 }
 
-void CMainFrame::OnUpdateAutoHideScrollBars(CCmdUI* pCmdUI)
+void CMainFrame::OnUpdateAutoHideScrollBars(CCmdUI* cmdUI)
 {
-    pCmdUI->Enable(!SystemInfo().IsHighContrastMode());
-    pCmdUI->SetCheck(SystemInfo().m_bAutoHideScrollBars);
+    cmdUI->Enable(!SystemInfo().IsHighContrastMode());
+    cmdUI->SetCheck(SystemInfo().m_bAutoHideScrollBars);
 }

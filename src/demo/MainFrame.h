@@ -15,16 +15,16 @@ public:
 
 protected:
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
-    void OnActiveViewChanged(int nIndex) override;
+    void OnActiveViewChanged(int index) override;
     CZynMultiViewList* GetViewList() override { return &m_wndShortcutsBar; }
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg void OnSelectView(UINT nID);
-    afx_msg void OnUpdateSelectView(CCmdUI* pCmdUI);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnSelectView(UINT id);
+    afx_msg void OnUpdateSelectView(CCmdUI* cmdUI);
     afx_msg void OnAutoHideScrollBars();
-    afx_msg void OnUpdateAutoHideScrollBars(CCmdUI* pCmdUI);
+    afx_msg void OnUpdateAutoHideScrollBars(CCmdUI* cmdUI);
     afx_msg void OnChangeVisualManager();
-    afx_msg void OnUpdateVisualManager(CCmdUI* pCmdUI);
+    afx_msg void OnUpdateVisualManager(CCmdUI* cmdUI);
     DECLARE_MESSAGE_MAP()
 
 private:

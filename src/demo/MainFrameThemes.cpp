@@ -152,7 +152,7 @@ void CMainFrame::OnChangeVisualManager()
     GetWorkspace()->WriteInt(u"AccentColor", m_nAccentColor);
 }
 
-void CMainFrame::OnUpdateVisualManager(CCmdUI* pCmdUI)
+void CMainFrame::OnUpdateVisualManager(CCmdUI* cmdUI)
 {
-    pCmdUI->Enable(!SystemInfo().IsHighContrastMode());
+    cmdUI->Enable(!SystemInfo().IsHighContrastMode());
 }

@@ -10,6 +10,6 @@ public:
     BOOL OnSaveDocument(LPCTSTR) override { return FALSE; } // it would empty the file
 
 protected:
-    afx_msg void OnUpdateFileSave(CCmdUI* pCmdUI) { pCmdUI->Enable(FALSE); }
+    afx_msg void OnUpdateFileSave(CCmdUI* cmdUI) { cmdUI->Enable(FALSE); }
     DECLARE_MESSAGE_MAP()
 };

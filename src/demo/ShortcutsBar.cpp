@@ -13,8 +13,8 @@ CDemoShortcutsBar::CDemoShortcutsBar()
         AddView(names[i], CRuntimeClass::FromName(classes[i]));
 }
 
-BOOL CDemoShortcutsBar::IsViewAvailable(int nIndex) const
+BOOL CDemoShortcutsBar::IsViewAvailable(int index) const
 {
-    const CZynMultiViewEntry* entry = GetEntry(nIndex);
+    const CZynMultiViewEntry* entry = GetEntry(index);
     return entry && entry->m_pViewClass;
 }

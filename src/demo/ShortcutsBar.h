@@ -9,5 +9,5 @@ public:
     CDemoShortcutsBar();
 
     // Views whose classes this build doesn't have are passed over.
-    BOOL IsViewAvailable(int nIndex) const override;
+    BOOL IsViewAvailable(int index) const override;
 };

@@ -14,20 +14,20 @@ CView1::CView1() : CZynFormView(IDD_RESERVATION)
     SetThemedLook();
 }
 
-void CView1::DoDataExchange(CDataExchange* pDX)
+void CView1::DoDataExchange(CDataExchange* dx)
 {
-    CZynFormView::DoDataExchange(pDX);
-    DDX_Control(pDX, IDC_HOTEL_PICTURE, m_wndPicture);
-    DDX_Control(pDX, IDC_HOTEL_NAME, m_wndTitle);
-    DDX_Control(pDX, IDC_HOTEL_RATING, m_wndRating);
-    DDX_Control(pDX, IDC_DATE_FROM, m_wndFrom);
-    DDX_Control(pDX, IDC_DATE_TO, m_wndTo);
-    DDX_Control(pDX, IDC_GUEST_NAME, m_wndName);
-    DDX_Control(pDX, IDC_GUEST_SURNAME, m_wndSurname);
-    DDX_Control(pDX, IDC_GUEST_PHONE, m_wndPhone);
-    DDX_CBIndex(pDX, IDC_ADULTS, m_nAdults);
-    DDX_CBIndex(pDX, IDC_CHILDREN, m_nChildren);
-    DDX_CBIndex(pDX, IDC_ROOMS, m_nRooms);
+    CZynFormView::DoDataExchange(dx);
+    DDX_Control(dx, IDC_HOTEL_PICTURE, m_wndPicture);
+    DDX_Control(dx, IDC_HOTEL_NAME, m_wndTitle);
+    DDX_Control(dx, IDC_HOTEL_RATING, m_wndRating);
+    DDX_Control(dx, IDC_DATE_FROM, m_wndFrom);
+    DDX_Control(dx, IDC_DATE_TO, m_wndTo);
+    DDX_Control(dx, IDC_GUEST_NAME, m_wndName);
+    DDX_Control(dx, IDC_GUEST_SURNAME, m_wndSurname);
+    DDX_Control(dx, IDC_GUEST_PHONE, m_wndPhone);
+    DDX_CBIndex(dx, IDC_ADULTS, m_nAdults);
+    DDX_CBIndex(dx, IDC_CHILDREN, m_nChildren);
+    DDX_CBIndex(dx, IDC_ROOMS, m_nRooms);
 }
 
 void CView1::OnInitialUpdate()
@@ -43,10 +43,10 @@ void CView1::OnInitialUpdate()
     m_wndRating.SetAlignment(CZynRatingCtrl::AlignRight);
 
     const COleDateTime today = COleDateTime::GetCurrentTime();
-    for (CZynDateTimeCtrl* pDate : {&m_wndFrom, &m_wndTo}) {
+    for (CZynDateTimeCtrl* date : {&m_wndFrom, &m_wndTo}) {
         // A date with its calendar, and nothing else.
-        pDate->SetState(CZynDateTimeCtrl::ShowDate | CZynDateTimeCtrl::DropButton, 0x1BF);
-        pDate->SetSpinBorderless();
+        date->SetState(CZynDateTimeCtrl::ShowDate | CZynDateTimeCtrl::DropButton, 0x1BF);
+        date->SetSpinBorderless();
     }
     m_wndFrom.SetDateTime(today);
     m_wndTo.SetDateTime(today + COleDateTimeSpan(7, 0, 0, 0));

@@ -15,7 +15,7 @@ public:
     void OnInitialUpdate() override;
 
 protected:
-    void DoDataExchange(CDataExchange* pDX) override;
+    void DoDataExchange(CDataExchange* dx) override;
 
     afx_msg void OnReserve() {} // there is no hotel
     DECLARE_MESSAGE_MAP()

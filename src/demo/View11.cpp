@@ -38,10 +38,10 @@ void CView11::OnNcPaint()
         Default();
 }
 
-BOOL CView11::OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL, COLORREF* pclrThumb)
+BOOL CView11::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL, COLORREF* thumb)
 {
-    pDC->FillSolidRect(rect, CZynVisualManager::GetInstance()->GetViewBackColor(this));
-    if (pclrThumb)
-        *pclrThumb = SystemInfo().m_clrBarShadow;
+    dc->FillSolidRect(rect, CZynVisualManager::GetInstance()->GetViewBackColor(this));
+    if (thumb)
+        *thumb = SystemInfo().m_clrBarShadow;
     return TRUE;
 }

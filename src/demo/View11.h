@@ -8,12 +8,12 @@ class CView11 : public CZynScrollView
 
 public:
     void OnInitialUpdate() override;
-    BOOL OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL bHorz, COLORREF* pclrThumb) override;
+    BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) override;
 
 protected:
     void OnDraw(CDC* pDC) override;
 
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
+    afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
     afx_msg void OnNcPaint();
     DECLARE_MESSAGE_MAP()
 };

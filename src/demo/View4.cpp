@@ -8,23 +8,23 @@ IMPLEMENT_DYNCREATE(CView4, CZynEditView)
 void CView4::OnInitialUpdate()
 {
     CZynEditView::OnInitialUpdate();
-    CZynEditCtrl* pEdit = GetEditCtrl();
-    if (m_bIsFilled || !pEdit)
+    CZynEditCtrl* edit = GetEditCtrl();
+    if (m_bIsFilled || !edit)
         return;
-    pEdit->LoadXMLSettingsFromResource(IDR_EDITOR_SETTINGS, u"EDITOR_XML_SETTINGS");
+    edit->LoadXMLSettingsFromResource(IDR_EDITOR_SETTINGS, u"EDITOR_XML_SETTINGS");
     CString text;
     if (CZynResourceData(IDR_EDITOR_EXAMPLE, u"EDITOR_EXAMPLES").GetAsString(text))
-        pEdit->SetWindowText(text);
+        edit->SetWindowText(text);
 
-    pEdit->EnableToolTips(TRUE);
-    pEdit->SetOutlineMargin(TRUE, 20);
-    pEdit->SetLineNumbersMargin(TRUE, 30, 10);
-    pEdit->EnableOutlining(TRUE);
-    pEdit->EnableAutoOutlining(TRUE, FALSE);
-    pEdit->UpdateAutoOutliningRange();
-    pEdit->SetOutlineMarginMode(2);
-    pEdit->SetGutterMode(TRUE);
-    pEdit->SetCurrentLineHighlight(TRUE, 0, TRUE);
-    pEdit->EnableContextMenu(TRUE);
+    edit->EnableToolTips(TRUE);
+    edit->SetOutlineMargin(TRUE, 20);
+    edit->SetLineNumbersMargin(TRUE, 30, 10);
+    edit->EnableOutlining(TRUE);
+    edit->EnableAutoOutlining(TRUE, FALSE);
+    edit->UpdateAutoOutliningRange();
+    edit->SetOutlineMarginMode(2);
+    edit->SetGutterMode(TRUE);
+    edit->SetCurrentLineHighlight(TRUE, 0, TRUE);
+    edit->EnableContextMenu(TRUE);
     m_bIsFilled = TRUE;
 }

@@ -20,11 +20,11 @@ public:
         WalkThrough(m_pMainWnd->GetSafeHwnd(), platform::paths::FromNative(folder.native()).c_str());
         return TRUE;
     }
-    int DoMessageBox(LPCTSTR lpszPrompt, UINT nType, UINT nIDPrompt) override
+    int DoMessageBox(LPCTSTR prompt, UINT type, UINT idPrompt) override
     {
         if (m_pMainWnd)
-            return CPanoplyApp::DoMessageBox(lpszPrompt, nType, nIDPrompt);
-        std::fprintf(stderr, "%s\n", platform::paths::ToNative(lpszPrompt).c_str()); // nobody is there to answer
+            return CPanoplyApp::DoMessageBox(prompt, type, idPrompt);
+        std::fprintf(stderr, "%s\n", platform::paths::ToNative(prompt).c_str()); // nobody is there to answer
         return IDOK;
     }
     int ExitInstance() override

@@ -11,39 +11,39 @@ ON_WM_PAINT()
 ON_MESSAGE(WM_DPICHANGED, &CZynAboutDlg::OnDpiChanged)
 END_MESSAGE_MAP()
 
-void ShowAboutDialog(LPCTSTR lpszProductName)
+void ShowAboutDialog(LPCTSTR productName)
 {
-    CZynAboutDlg(lpszProductName).DoModal();
+    CZynAboutDlg(productName).DoModal();
 }
 
-void ShowAppAboutDialog(UINT nStringId)
+void ShowAppAboutDialog(UINT stringId)
 {
-    CString strName;
-    strName.LoadString(nStringId);
-    ShowAboutDialog(strName);
+    CString name;
+    name.LoadString(stringId);
+    ShowAboutDialog(name);
 }
 
-CZynAboutDlg::CZynAboutDlg(LPCTSTR lpszProductName) : CZynDialog(IDD_ABOUT), m_strProduct(lpszProductName)
+CZynAboutDlg::CZynAboutDlg(LPCTSTR productName) : CZynDialog(IDD_ABOUT), m_strProduct(productName)
 {
     m_bPreferLibraryResources = TRUE;
     m_strVersion.Format(u"%d.%d", ZynLibraryMajorVersion, ZynLibraryMinorVersion);
-    const CString strBuildYear = CString(__DATE__).Right(4);
+    const CString buildYear = CString(__DATE__).Right(4);
     m_strYears.Format(u"%d", FirstYear);
-    if (m_strYears != strBuildYear)
-        m_strYears += u"-" + strBuildYear;
+    if (m_strYears != buildYear)
+        m_strYears += u"-" + buildYear;
     SetThemedLook(SystemInfo().m_bThemedDialogs, TRUE);
 }
 
-void CZynAboutDlg::DoDataExchange(CDataExchange* pDX)
+void CZynAboutDlg::DoDataExchange(CDataExchange* dx)
 {
-    CZynDialog::DoDataExchange(pDX);
-    DDX_Control(pDX, IDC_ABOUT_WEB, m_btnWeb);
-    DDX_Control(pDX, IDC_ABOUT_PURCHASE, m_btnPurchase);
-    DDX_Control(pDX, IDC_ABOUT_PRODUCT, m_wndProduct);
-    DDX_Control(pDX, IDC_ABOUT_MAIL, m_btnMail);
-    DDX_Text(pDX, IDC_ABOUT_PRODUCT, m_strProduct);
-    DDX_Text(pDX, IDC_ABOUT_VERSION, m_strVersion);
-    DDX_Text(pDX, IDC_ABOUT_YEARS, m_strYears);
+    CZynDialog::DoDataExchange(dx);
+    DDX_Control(dx, IDC_ABOUT_WEB, m_btnWeb);
+    DDX_Control(dx, IDC_ABOUT_PURCHASE, m_btnPurchase);
+    DDX_Control(dx, IDC_ABOUT_PRODUCT, m_wndProduct);
+    DDX_Control(dx, IDC_ABOUT_MAIL, m_btnMail);
+    DDX_Text(dx, IDC_ABOUT_PRODUCT, m_strProduct);
+    DDX_Text(dx, IDC_ABOUT_VERSION, m_strVersion);
+    DDX_Text(dx, IDC_ABOUT_YEARS, m_strYears);
 }
 
 BOOL CZynAboutDlg::OnInitDialog()
@@ -55,9 +55,9 @@ BOOL CZynAboutDlg::OnInitDialog()
     m_btnMail.SetTooltip(u"Send mail to us");
     m_btnWeb.SetURL(WebAddress);
     m_btnWeb.SetTooltip(u"Visit our web site");
-    for (CZynURLLinkButton* pLink : {&m_btnWeb, &m_btnMail}) {
-        pLink->textAlign = CZynButton::AlignLeft;
-        pLink->SizeToText();
+    for (CZynURLLinkButton* link : {&m_btnWeb, &m_btnMail}) {
+        link->textAlign = CZynButton::AlignLeft;
+        link->SizeToText();
     }
     RemoveEmptyLinks();
     SetWindowText(u"About " + m_strProduct);
@@ -75,37 +75,37 @@ void CZynAboutDlg::RemoveEmptyLinks()
 {
     if (OrderAddress.IsEmpty())
         m_btnPurchase.ShowWindow(SW_HIDE);
-    int nRemoved = 0;
-    CRect rectWeb, rectMail;
-    m_btnWeb.GetWindowRect(rectWeb);
-    m_btnMail.GetWindowRect(rectMail);
-    const int nStep = rectMail.top - rectWeb.top;
+    int removed = 0;
+    CRect webRect, mailRect;
+    m_btnWeb.GetWindowRect(webRect);
+    m_btnMail.GetWindowRect(mailRect);
+    const int step = mailRect.top - webRect.top;
     if (WebAddress.IsEmpty()) {
         m_btnWeb.ShowWindow(SW_HIDE);
-        ScreenToClient(rectWeb);
-        m_btnMail.SetWindowPos(nullptr, rectWeb.left, rectWeb.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
-        nRemoved += nStep;
+        ScreenToClient(webRect);
+        m_btnMail.SetWindowPos(nullptr, webRect.left, webRect.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+        removed += step;
     }
     if (MailAddress.IsEmpty()) {
         m_btnMail.ShowWindow(SW_HIDE);
-        nRemoved += nStep;
+        removed += step;
     }
-    for (CWnd* pButton : {static_cast<CWnd*>(&m_btnPurchase), GetDlgItem(IDOK)}) {
+    for (CWnd* button : {static_cast<CWnd*>(&m_btnPurchase), GetDlgItem(IDOK)}) {
         CRect rect;
-        pButton->GetWindowRect(rect);
+        button->GetWindowRect(rect);
         ScreenToClient(rect);
-        pButton->SetWindowPos(nullptr, rect.left, rect.top - nRemoved, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+        button->SetWindowPos(nullptr, rect.left, rect.top - removed, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
     }
     CRect rect;
     GetWindowRect(rect);
-    SetWindowPos(nullptr, 0, 0, rect.Width(), rect.Height() - nRemoved, SWP_NOMOVE | SWP_NOZORDER);
+    SetWindowPos(nullptr, 0, 0, rect.Width(), rect.Height() - removed, SWP_NOMOVE | SWP_NOZORDER);
 }
 
 void CZynAboutDlg::CreateBoldFont()
 {
     LOGFONT lf{};
-    if (CFont* pFont = GetFont())
-        pFont->GetLogFont(&lf);
+    if (CFont* font = GetFont())
+        font->GetLogFont(&lf);
     lf.lfWeight = FW_BOLD;
     m_fontBold.DeleteObject();
     if (m_fontBold.CreateFontIndirect(&lf))

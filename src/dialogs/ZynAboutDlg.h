@@ -8,13 +8,13 @@
 constexpr int ZynLibraryMajorVersion = 1;
 constexpr int ZynLibraryMinorVersion = 0;
 
-void ShowAboutDialog(LPCTSTR lpszProductName);
-void ShowAppAboutDialog(UINT nStringId = AFX_IDS_APP_TITLE);
+void ShowAboutDialog(LPCTSTR productName);
+void ShowAppAboutDialog(UINT stringId = AFX_IDS_APP_TITLE);
 
 class CZynAboutDlg : public CZynDialog
 {
 public:
-    explicit CZynAboutDlg(LPCTSTR lpszProductName);
+    explicit CZynAboutDlg(LPCTSTR productName);
 
     // The application's own. What is empty isn't shown.
     static inline CString WebAddress;
@@ -23,7 +23,7 @@ public:
     static inline int FirstYear = 2026;
 
 protected:
-    void DoDataExchange(CDataExchange* pDX) override;
+    void DoDataExchange(CDataExchange* dx) override;
     BOOL OnInitDialog() override;
 
     afx_msg void OnPurchase();

@@ -13,18 +13,18 @@ IMPLEMENT_DYNCREATE(CZynStaticLayout, CZynControlsLayout)
 
 // --- Base units
 
-void CZynDialogBaseUnits::Compute(const CWnd* pWnd, CFont* pFont)
+void CZynDialogBaseUnits::Compute(const CWnd* window, CFont* pFont)
 {
     HGDIOBJ font = pFont ? pFont->GetSafeHandle() : nullptr;
-    if (!font && !AfxGetSafeHwnd(pWnd)) {
+    if (!font && !AfxGetSafeHwnd(window)) {
         const LONG units = ::GetDialogBaseUnits();
         cx = LOWORD(units);
         cy = HIWORD(units);
         return;
     }
     if (::GetObjectType(font) != OBJ_FONT)
-        font = HGDIOBJ(::SendMessageW(pWnd->GetSafeHwnd(), WM_GETFONT, 0, 0));
-    CWindowDC dc(const_cast<CWnd*>(pWnd));
+        font = HGDIOBJ(::SendMessageW(window->GetSafeHwnd(), WM_GETFONT, 0, 0));
+    CWindowDC dc(const_cast<CWnd*>(window));
     const HGDIOBJ old = font ? ::SelectObject(dc, font) : nullptr;
     TEXTMETRIC metrics{};
     dc.GetTextMetrics(&metrics);
@@ -44,29 +44,29 @@ BOOL CZynDialogBaseUnits::FromWindow(const CWnd* pWnd)
     return IsKnown();
 }
 
-int CZynDialogBaseUnits::PixelsToUnits(int nValue, BOOL bHorz) const
+int CZynDialogBaseUnits::PixelsToUnits(int value, BOOL horz) const
 {
-    return !IsKnown() ? nValue : bHorz ? ::MulDiv(nValue, 4, cx) : ::MulDiv(nValue, 8, cy);
+    return !IsKnown() ? value : horz ? ::MulDiv(value, 4, cx) : ::MulDiv(value, 8, cy);
 }
 
-int CZynDialogBaseUnits::UnitsToPixels(int nValue, BOOL bHorz) const
+int CZynDialogBaseUnits::UnitsToPixels(int value, BOOL horz) const
 {
-    return !IsKnown() ? nValue : bHorz ? ::MulDiv(nValue, cx, 4) : ::MulDiv(nValue, cy, 8);
+    return !IsKnown() ? value : horz ? ::MulDiv(value, cx, 4) : ::MulDiv(value, cy, 8);
 }
 
-double CZynDialogBaseUnits::PixelsToUnits(double dValue, BOOL bHorz) const
+double CZynDialogBaseUnits::PixelsToUnits(double value, BOOL horz) const
 {
-    return !IsKnown() ? dValue : bHorz ? dValue * 4 / cx : dValue * 8 / cy;
+    return !IsKnown() ? value : horz ? value * 4 / cx : value * 8 / cy;
 }
 
-double CZynDialogBaseUnits::UnitsToPixels(double dValue, BOOL bHorz) const
+double CZynDialogBaseUnits::UnitsToPixels(double value, BOOL horz) const
 {
-    return !IsKnown() ? dValue : bHorz ? dValue * cx / 4 : dValue * cy / 8;
+    return !IsKnown() ? value : horz ? value * cx / 4 : value * cy / 8;
 }
 
-int DlgUnitsToPixels(int nValue, const CZynDialogBaseUnits& units, BOOL bHorz)
+int DlgUnitsToPixels(int value, const CZynDialogBaseUnits& units, BOOL horz)
 {
-    return units.UnitsToPixels(nValue, bHorz);
+    return units.UnitsToPixels(value, horz);
 }
 
 // --- The place for the controls
@@ -96,23 +96,23 @@ CSize CZynControlsLayout::GetMinSize() const
                       : CSize(int(std::floor(m_sizeMin.cx * scale + 0.5)), int(std::floor(m_sizeMin.cy * scale + 0.5)));
 }
 
-double CZynControlsLayout::GetScale(UINT nDpi) const
+double CZynControlsLayout::GetScale(UINT dpi) const
 {
-    if (nDpi == 0)
-        nDpi = m_nDpi;
-    return nDpi == 0 || m_nCreationDpi == 0 ? 1.0 : double(nDpi) / m_nCreationDpi;
+    if (dpi == 0)
+        dpi = m_nDpi;
+    return dpi == 0 || m_nCreationDpi == 0 ? 1.0 : double(dpi) / m_nCreationDpi;
 }
 
 // --- Controls that follow their window
 
-BOOL CZynStaticLayout::Create(CWnd* pOwner)
+BOOL CZynStaticLayout::Create(CWnd* owner)
 {
-    if (!AfxGetSafeHwnd(pOwner))
+    if (!AfxGetSafeHwnd(owner))
         return FALSE;
-    m_pOwner = pOwner;
+    m_pOwner = owner;
     m_nCreationDpi = m_nDpi = GetOwnerDPI();
     m_bDialogUnits = CZynSystemInfo::IsPerMonitorDpiAwareV2() &&
-                     IsOfClass(pOwner, {"CDialog", "CPropertyPage", "CPropertySheet", "CFormView", "CZynDialogBar"});
+                     IsOfClass(owner, {"CDialog", "CPropertyPage", "CPropertySheet", "CFormView", "CZynDialogBar"});
     return TRUE;
 }
 
@@ -137,25 +137,25 @@ void CZynStaticLayout::SetMinSize(CSize size)
     m_sizeMin = m_bDialogUnits ? m_units.PixelsToUnits(size) : size;
 }
 
-CZynStaticLayout::Item* CZynStaticLayout::FindItem(HWND hWnd)
+CZynStaticLayout::Item* CZynStaticLayout::FindItem(HWND window)
 {
-    auto found = std::find_if(m_items.begin(), m_items.end(), [=](const Item& item) { return item.hWnd == hWnd; });
+    auto found = std::find_if(m_items.begin(), m_items.end(), [=](const Item& item) { return item.hWnd == window; });
     return found == m_items.end() ? nullptr : &*found;
 }
 
-BOOL CZynStaticLayout::GetItem(HWND hWnd, Item& item)
+BOOL CZynStaticLayout::GetItem(HWND window, Item& item)
 {
-    const Item* found = FindItem(hWnd);
+    const Item* found = FindItem(window);
     if (found)
         item = *found;
     return found != nullptr;
 }
 
-BOOL CZynStaticLayout::AddControlByID(UINT nId, int nMoveType, int nSizeType, const POINT* pMovePercent,
-                                      const POINT* pSizePercent)
+BOOL CZynStaticLayout::AddControlByID(UINT id, int moveType, int sizeType, const POINT* movePercent,
+                                      const POINT* sizePercent)
 {
     const HWND owner = AfxGetSafeHwnd(m_pOwner);
-    return owner && AddControl(::GetDlgItem(owner, int(nId)), nMoveType, nSizeType, pMovePercent, pSizePercent);
+    return owner && AddControl(::GetDlgItem(owner, int(id)), moveType, sizeType, movePercent, sizePercent);
 }
 
 namespace
@@ -171,28 +171,28 @@ void Agree(int& type, CPoint& percent)
 }
 }
 
-BOOL CZynStaticLayout::AddControl(HWND hWnd, int nMoveType, int nSizeType, const POINT* pMovePercent,
-                                  const POINT* pSizePercent)
+BOOL CZynStaticLayout::AddControl(HWND window, int moveType, int sizeType, const POINT* movePercent,
+                                  const POINT* sizePercent)
 {
     if (!m_bEnabled)
         return FALSE;
-    if (!::IsWindow(hWnd) || ::GetParent(hWnd) != AfxGetSafeHwnd(m_pOwner)) {
+    if (!::IsWindow(window) || ::GetParent(window) != AfxGetSafeHwnd(m_pOwner)) {
         if (m_bStrict) {
             m_items.clear();
             m_bEnabled = FALSE;
         }
         return FALSE;
     }
-    if (FindItem(hWnd))
+    if (FindItem(window))
         return FALSE;
     Item item;
-    item.hWnd = hWnd;
-    item.moveType = nMoveType;
-    item.sizeType = nSizeType;
-    if (pMovePercent)
-        item.movePercent = *pMovePercent;
-    if (pSizePercent)
-        item.sizePercent = *pSizePercent;
+    item.hWnd = window;
+    item.moveType = moveType;
+    item.sizeType = sizeType;
+    if (movePercent)
+        item.movePercent = *movePercent;
+    if (sizePercent)
+        item.sizePercent = *sizePercent;
     CorrectItem(item);
     Agree(item.moveType, item.movePercent);
     Agree(item.sizeType, item.sizePercent);
@@ -211,10 +211,10 @@ int CZynStaticLayout::CorrectItem(Item& item)
     return item.sizeType;
 }
 
-CRect CZynStaticLayout::GetItemWindowRect(HWND hWnd)
+CRect CZynStaticLayout::GetItemWindowRect(HWND window)
 {
     CRect rect;
-    ::GetWindowRect(hWnd, rect);
+    ::GetWindowRect(window, rect);
     m_pOwner->ScreenToClient(rect);
     return rect;
 }
@@ -277,11 +277,11 @@ void CZynStaticLayout::AdjustLayout()
     ::EndDeferWindowPos(batch);
 }
 
-void CZynStaticLayout::OnDpiChanged(UINT nDpi)
+void CZynStaticLayout::OnDpiChanged(UINT dpi)
 {
-    if (m_nCreationDpi == 0 || nDpi == 0 || nDpi == m_nDpi)
+    if (m_nCreationDpi == 0 || dpi == 0 || dpi == m_nDpi)
         return;
-    m_nDpi = nDpi;
+    m_nDpi = dpi;
     if (m_bDialogUnits)
         m_units.FromWindow(m_pOwner);
     AdjustLayout();

@@ -10,24 +10,24 @@ struct CZynDialogBaseUnits {
     int cx = 0, cy = 0;
 
     BOOL IsKnown() const { return cx > 0 && cy > 0; }
-    void Compute(const CWnd* pWnd, CFont* pFont = nullptr); // without either: the system's font
-    BOOL FromWindow(const CWnd* pWnd);                      // by the font that the window has been given
-    int PixelsToUnits(int nValue, BOOL bHorz) const;
-    int UnitsToPixels(int nValue, BOOL bHorz) const;
+    void Compute(const CWnd* window, CFont* pFont = nullptr); // without either: the system's font
+    BOOL FromWindow(const CWnd* pWnd);                        // by the font that the window has been given
+    int PixelsToUnits(int value, BOOL horz) const;
+    int UnitsToPixels(int value, BOOL horz) const;
     CSize PixelsToUnits(CSize size) const { return CSize(PixelsToUnits(size.cx, TRUE), PixelsToUnits(size.cy, FALSE)); }
     CSize UnitsToPixels(CSize size) const { return CSize(UnitsToPixels(size.cx, TRUE), UnitsToPixels(size.cy, FALSE)); }
-    double PixelsToUnits(double dValue, BOOL bHorz) const;
-    double UnitsToPixels(double dValue, BOOL bHorz) const;
+    double PixelsToUnits(double value, BOOL horz) const;
+    double UnitsToPixels(double value, BOOL horz) const;
 };
 
-int DlgUnitsToPixels(int nValue, const CZynDialogBaseUnits& units, BOOL bHorz);
+int DlgUnitsToPixels(int value, const CZynDialogBaseUnits& units, BOOL horz);
 
 class CZynControlsLayout : public CObject
 {
     DECLARE_DYNAMIC(CZynControlsLayout)
 
 public:
-    virtual BOOL Create(CWnd* pOwner) = 0;
+    virtual BOOL Create(CWnd* owner) = 0;
     virtual BOOL OnInit() { return TRUE; }
     virtual BOOL AddItem() = 0;
     virtual void AdjustLayout() = 0;
@@ -36,8 +36,8 @@ public:
     virtual UINT GetOwnerDPI() const;
     virtual CSize GetMinSize() const;
     virtual void SetMinSize(CSize size) { m_sizeMin = size; }
-    virtual void OnDpiChanged(UINT nDpi) {}
-    virtual double GetScale(UINT nDpi = 0) const; // 0: the present one
+    virtual void OnDpiChanged(UINT dpi) {}
+    virtual double GetScale(UINT dpi = 0) const; // 0: the present one
 
 protected:
     CWnd* m_pOwner = nullptr;
@@ -62,27 +62,27 @@ public:
         CPoint sizePercent = CPoint(100, 100);
     };
 
-    BOOL AddControlByID(UINT nId, int nMoveType, int nSizeType, const POINT* pMovePercent = nullptr,
-                        const POINT* pSizePercent = nullptr);
-    BOOL AddControl(HWND hWnd, int nMoveType, int nSizeType, const POINT* pMovePercent = nullptr,
-                    const POINT* pSizePercent = nullptr);
-    Item* FindItem(HWND hWnd);
-    BOOL GetItem(HWND hWnd, Item& item);
+    BOOL AddControlByID(UINT id, int moveType, int sizeType, const POINT* movePercent = nullptr,
+                        const POINT* sizePercent = nullptr);
+    BOOL AddControl(HWND window, int moveType, int sizeType, const POINT* movePercent = nullptr,
+                    const POINT* sizePercent = nullptr);
+    Item* FindItem(HWND window);
+    BOOL GetItem(HWND window, Item& item);
 
-    BOOL Create(CWnd* pOwner) override;
+    BOOL Create(CWnd* owner) override;
     BOOL OnInit() override;
     BOOL AddItem() override { return FALSE; } // only controls
     void AdjustLayout() override;
     CSize GetMinSize() const override;
     void SetMinSize(CSize size) override;
-    void OnDpiChanged(UINT nDpi) override;
+    void OnDpiChanged(UINT dpi) override;
 
     BOOL m_bStrict = FALSE; // a wrong window switches the whole layout off
 
 protected:
     virtual int CorrectItem(Item& item);
     virtual BOOL PrepareItem(Item& item);
-    virtual CRect GetItemWindowRect(HWND hWnd);
+    virtual CRect GetItemWindowRect(HWND window);
     virtual UINT CalcItemRect(const Item& item, CRect& rect); // gives the SWP_ flags
 
 private:

@@ -20,11 +20,11 @@ ON_WM_SYSCOLORCHANGE()
 ON_WM_SETTINGCHANGE()
 END_MESSAGE_MAP()
 
-BOOL CZynDialog::Create(UINT nIDTemplate, CWnd* pParentWnd)
+BOOL CZynDialog::Create(UINT idTemplate, CWnd* parentWnd)
 {
     if (m_bPreferLibraryResources)
         m_pResourceScope = std::make_unique<CZynResourceScope>();
-    return CDialog::Create(nIDTemplate, pParentWnd);
+    return CDialog::Create(idTemplate, parentWnd);
 }
 
 INT_PTR CZynDialog::DoModal()
@@ -41,9 +41,9 @@ void CZynDialog::PreInitDialog()
     CDialog::PreInitDialog();
 }
 
-int CZynDialog::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynDialog::OnCreate(LPCREATESTRUCT createStruct)
 {
-    return CDialog::OnCreate(lpCreateStruct) == -1 ? -1 : m_Support.OnCreate();
+    return CDialog::OnCreate(createStruct) == -1 ? -1 : m_Support.OnCreate();
 }
 
 BOOL CZynDialog::OnInitDialog()
@@ -73,63 +73,63 @@ BOOL CZynDialog::OnInitDialog()
 
 // --- What the application chooses
 
-void CZynDialog::SetThemedLook(BOOL bOn, BOOL bCaption, const CList<int, int>* pExcludedIds)
+void CZynDialog::SetThemedLook(BOOL on, BOOL caption, const CList<int, int>* excludedIds)
 {
-    m_Support.SetThemedLook(bOn, bOn && bCaption && !IsLightBox(), pExcludedIds);
+    m_Support.SetThemedLook(on, on && caption && !IsLightBox(), excludedIds);
 }
 
-void CZynDialog::EnableControlsLayout(BOOL bEnable, CRuntimeClass* pLayoutClass, BOOL bSizeGrip, BOOL bResourceLayout)
+void CZynDialog::EnableControlsLayout(BOOL enable, CRuntimeClass* layoutClass, BOOL sizeGrip, BOOL resourceLayout)
 {
-    m_Support.EnableControlsLayout(bEnable, pLayoutClass, bSizeGrip && !IsLightBox(), bResourceLayout);
+    m_Support.EnableControlsLayout(enable, layoutClass, sizeGrip && !IsLightBox(), resourceLayout);
 }
 
-void CZynDialog::SetBackgroundColor(COLORREF clr, BOOL bRedraw)
+void CZynDialog::SetBackgroundColor(COLORREF clr, BOOL redraw)
 {
     m_brBackground.DeleteObject();
     if (clr != COLORREF(-1))
         m_brBackground.CreateSolidBrush(clr);
-    if (bRedraw && m_hWnd) {
+    if (redraw && m_hWnd) {
         Invalidate();
         UpdateWindow();
     }
 }
 
-void CZynDialog::EnableGroupBoxDrawing(BOOL bEnable)
+void CZynDialog::EnableGroupBoxDrawing(BOOL enable)
 {
     if (!m_hWnd)
-        m_Support.m_bDrawGroupBoxes = bEnable;
+        m_Support.m_bDrawGroupBoxes = enable;
 }
 
-void CZynDialog::SetFooterArea(const CRect& rect, BOOL bRedraw)
+void CZynDialog::SetFooterArea(const CRect& rect, BOOL redraw)
 {
     m_rectFooter = rect;
-    if (bRedraw && m_hWnd)
+    if (redraw && m_hWnd)
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_FRAME | RDW_UPDATENOW);
 }
 
-void CZynDialog::SetMainWindowRTL(BOOL bRTL)
+void CZynDialog::SetMainWindowRTL(BOOL rtl)
 {
     if (this == AfxGetMainWnd())
-        CZynImageStrip::SetRTL(bRTL);
+        CZynImageStrip::SetRTL(rtl);
 }
 
 // --- Background
 
-BOOL CZynDialog::FillBackground(CDC* pDC, CRect rect)
+BOOL CZynDialog::FillBackground(CDC* dc, CRect rect)
 {
     if (m_brBackground.GetSafeHandle()) {
-        pDC->FillRect(rect, &m_brBackground);
+        dc->FillRect(rect, &m_brBackground);
         return TRUE;
     }
     if (!m_Support.IsThemedLook())
         return FALSE;
     CZynVisualManager* theme = CZynVisualManager::GetInstance();
-    if (!theme->FillDialogBackground(pDC, this, rect))
-        ::FillRect(pDC->m_hDC, rect, theme->GetDialogBackBrush(this));
+    if (!theme->FillDialogBackground(dc, this, rect))
+        ::FillRect(dc->m_hDC, rect, theme->GetDialogBackBrush(this));
     return TRUE;
 }
 
-BOOL CZynDialog::OnEraseBkgnd(CDC* pDC)
+BOOL CZynDialog::OnEraseBkgnd(CDC* dc)
 {
     CZynDpiContextScope dpi(this);
     CRect client;
@@ -139,44 +139,44 @@ BOOL CZynDialog::OnEraseBkgnd(CDC* pDC)
     const bool isTiled = m_Support.HasBackgroundImage() && m_Support.GetBackgroundImageLocation() == 0;
     if (!isOwn || !isTiled) {
         if (isThemed && !m_brBackground.GetSafeHandle() && m_Support.IsWhiteBackground())
-            pDC->FillSolidRect(client, RGB(255, 255, 255));
-        else if (!FillBackground(pDC, client))
-            CDialog::OnEraseBkgnd(pDC);
+            dc->FillSolidRect(client, RGB(255, 255, 255));
+        else if (!FillBackground(dc, client))
+            CDialog::OnEraseBkgnd(dc);
     }
     if (isOwn) {
         CPoint offset;
         GetScrollOffset(offset);
-        m_Support.DrawBackgroundImage(pDC, client - offset);
-        DrawBackgroundImage(pDC, client);
+        m_Support.DrawBackgroundImage(dc, client - offset);
+        DrawBackgroundImage(dc, client);
     }
     if (HasFooterArea()) {
         CZynVisualManager* theme = CZynVisualManager::GetInstance();
         if (isThemed) {
-            theme->DrawDialogDecoration(pDC, this, m_rectFooter);
+            theme->DrawDialogDecoration(dc, this, m_rectFooter);
         } else if (isOwn) {
-            theme->CZynVisualManager::DrawDialogDecoration(pDC, this, m_rectFooter);
+            theme->CZynVisualManager::DrawDialogDecoration(dc, this, m_rectFooter);
         } else if (!SystemInfo().IsHighContrastMode()) {
             const COLORREF face = SystemInfo().m_clrBtnFace;
-            CZynGdiPainter painter(*pDC);
+            CZynGdiPainter painter(*dc);
             painter.DrawLineAlpha(m_rectFooter.left, m_rectFooter.top, m_rectFooter.right, m_rectFooter.top,
                                   CZynGdiPainter::DarkerColor(face, 0.1));
             painter.DrawLineAlpha(m_rectFooter.left, m_rectFooter.top + 1, m_rectFooter.right, m_rectFooter.top + 1,
                                   CZynGdiPainter::LighterColor(face, 0.1));
         }
     }
-    m_Support.DrawSizeGrip(pDC);
-    m_Support.DrawBands(pDC);
-    m_Support.DrawGroupBoxes(pDC);
-    m_Support.DrawInfoTipMarkers(pDC);
+    m_Support.DrawSizeGrip(dc);
+    m_Support.DrawBands(dc);
+    m_Support.DrawGroupBoxes(dc);
+    m_Support.DrawInfoTipMarkers(dc);
     return TRUE;
 }
 
-HBRUSH CZynDialog::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
+HBRUSH CZynDialog::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
 {
     if (m_brBackground.GetSafeHandle() || m_Support.HasBackgroundImage() || m_Support.IsThemedLook())
-        if (HBRUSH brush = m_Support.OnCtlColor(pDC, pWnd, nCtlColor))
+        if (HBRUSH brush = m_Support.OnCtlColor(dc, window, ctlColor))
             return brush;
-    return CDialog::OnCtlColor(pDC, pWnd, nCtlColor);
+    return CDialog::OnCtlColor(dc, window, ctlColor);
 }
 
 // --- Messages
@@ -188,7 +188,7 @@ LRESULT CZynDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
     });
 }
 
-void CZynDialog::OnSize(UINT nType, int cx, int cy)
+void CZynDialog::OnSize(UINT type, int cx, int cy)
 {
     CZynValueScope sizing(m_Support.m_bInLayout, TRUE);
     if (m_Support.IsOwnerDrawnFrame()) {
@@ -198,18 +198,18 @@ void CZynDialog::OnSize(UINT nType, int cx, int cy)
         PostMessage(ZYLM_ONUPDATECAPTION, 1);
     }
     m_Support.UpdateInfoTipToolRect();
-    if (nType == SIZE_MINIMIZED || nType == SIZE_MAXIMIZED || m_bMaximized) {
-        CDialog::OnSize(nType, cx, cy);
-        m_bMaximized = nType == SIZE_MAXIMIZED;
+    if (type == SIZE_MINIMIZED || type == SIZE_MAXIMIZED || m_bMaximized) {
+        CDialog::OnSize(type, cx, cy);
+        m_bMaximized = type == SIZE_MAXIMIZED;
     }
     UpdateSizeGrip();
 }
 
-void CZynDialog::OnStyleChanged(int nStyleType, LPSTYLESTRUCT lpStyleStruct)
+void CZynDialog::OnStyleChanged(int styleType, LPSTYLESTRUCT styleStruct)
 {
-    CDialog::OnStyleChanged(nStyleType, lpStyleStruct);
-    if (nStyleType == GWL_EXSTYLE && ((lpStyleStruct->styleOld ^ lpStyleStruct->styleNew) & WS_EX_LAYOUTRTL))
-        SetMainWindowRTL((lpStyleStruct->styleNew & WS_EX_LAYOUTRTL) != 0);
+    CDialog::OnStyleChanged(styleType, styleStruct);
+    if (styleType == GWL_EXSTYLE && ((styleStruct->styleOld ^ styleStruct->styleNew) & WS_EX_LAYOUTRTL))
+        SetMainWindowRTL((styleStruct->styleNew & WS_EX_LAYOUTRTL) != 0);
 }
 
 void CZynDialog::OnSysColorChange()
@@ -221,12 +221,12 @@ void CZynDialog::OnSysColorChange()
     }
 }
 
-void CZynDialog::OnSettingChange(UINT uFlags, LPCTSTR lpszSection)
+void CZynDialog::OnSettingChange(UINT flags, LPCTSTR section)
 {
-    CDialog::OnSettingChange(uFlags, lpszSection);
+    CDialog::OnSettingChange(flags, section);
     if (this == AfxGetMainWnd() || (!AfxGetMainWnd() && !GetParent())) {
         SystemInfo().UpdateIconSizes();
-        SystemInfo().OnSettingChange(lpszSection, this);
+        SystemInfo().OnSettingChange(section, this);
     }
 }
 
@@ -235,9 +235,9 @@ BOOL CZynDialog::OnCommand(WPARAM wParam, LPARAM lParam)
     return m_Support.OnCommand(wParam, lParam) || CDialog::OnCommand(wParam, lParam);
 }
 
-BOOL CZynDialog::PreTranslateMessage(MSG* pMsg)
+BOOL CZynDialog::PreTranslateMessage(MSG* msg)
 {
-    return m_Support.PreTranslateMessage(pMsg) || CDialog::PreTranslateMessage(pMsg);
+    return m_Support.PreTranslateMessage(msg) || CDialog::PreTranslateMessage(msg);
 }
 
 BOOL CZynDialog::ContinueModal()

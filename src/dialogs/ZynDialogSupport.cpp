@@ -90,13 +90,13 @@ CZynVisualManager& Theme()
 
 }
 
-BOOL CZynDialogHost::RestorePlacement(const WINDOWPLACEMENT* pPlacement)
+BOOL CZynDialogHost::RestorePlacement(const WINDOWPLACEMENT* placement)
 {
     CZynDialogSupport* support = GetDialogSupport();
-    return support && support->SetPlacement(pPlacement);
+    return support && support->SetPlacement(placement);
 }
 
-CZynDialogSupport::CZynDialogSupport(CWnd* pOwner) : m_pOwner(pOwner), m_Buttons(pOwner) {}
+CZynDialogSupport::CZynDialogSupport(CWnd* owner) : m_pOwner(owner), m_Buttons(owner) {}
 
 CZynDialogSupport::~CZynDialogSupport()
 {
@@ -105,9 +105,9 @@ CZynDialogSupport::~CZynDialogSupport()
         m_pAccessible->ExternalRelease();
 }
 
-void CZynDialogSupport::SetControlClass(ControlKind kind, CRuntimeClass* pClass)
+void CZynDialogSupport::SetControlClass(ControlKind kind, CRuntimeClass* runtimeClass)
 {
-    OwnClasses()[kind] = pClass;
+    OwnClasses()[kind] = runtimeClass;
 }
 
 CZynDialogHost* CZynDialogSupport::GetHost() const
@@ -135,18 +135,18 @@ void CZynDialogSupport::ForEachChild(const std::function<void(HWND)>& action) co
 
 // --- Controls of the library in place of the system's
 
-BOOL CZynDialogSupport::IsControlKindThemed(UINT nKindBit)
+BOOL CZynDialogSupport::IsControlKindThemed(UINT kindBit)
 {
-    return (SystemInfo().m_dwControlTheming & nKindBit) != 0;
+    return (SystemInfo().m_dwControlTheming & kindBit) != 0;
 }
 
-CWnd* CZynDialogSupport::CreateThemedControl(int nKind, UINT nKindBit)
+CWnd* CZynDialogSupport::CreateThemedControl(int kind, UINT kindBit)
 {
-    if (!IsControlKindThemed(nKindBit))
+    if (!IsControlKindThemed(kindBit))
         return nullptr;
-    CRuntimeClass* type = OwnClasses()[nKind];
+    CRuntimeClass* type = OwnClasses()[kind];
     for (const ControlClass& known : controlClasses)
-        if (!type && known.kind == nKind)
+        if (!type && known.kind == kind)
             type = CZynCommonTools::FindRuntimeClass(known.library);
     CObject* object = type ? type->CreateObject() : nullptr;
     auto* control = DYNAMIC_DOWNCAST(CWnd, object);
@@ -157,24 +157,24 @@ CWnd* CZynDialogSupport::CreateThemedControl(int nKind, UINT nKindBit)
     return control;
 }
 
-BOOL CZynDialogSupport::IsExcluded(HWND hWndControl) const
+BOOL CZynDialogSupport::IsExcluded(HWND wndControl) const
 {
-    const CString name = ClassName(hWndControl);
+    const CString name = ClassName(wndControl);
     return std::find(m_arExcludedClasses.begin(), m_arExcludedClasses.end(), name) != m_arExcludedClasses.end();
 }
 
-void CZynDialogSupport::SubclassControl(HWND hWndControl)
+void CZynDialogSupport::SubclassControl(HWND wndControl)
 {
-    const CString name = ClassName(hWndControl);
-    const bool isGroup = name == u"Button" && IsGroupBox(hWndControl);
+    const CString name = ClassName(wndControl);
+    const bool isGroup = name == u"Button" && IsGroupBox(wndControl);
     for (const ControlClass& known : controlClasses) {
         if (known.window ? isGroup || name != known.window : !isGroup)
             continue;
         if (CWnd* control = CreateThemedControl(known.kind, known.bit)) {
             m_arThemedControls.push_back(control);
             // The dialog was measured in the font that the control has; its new self would take another one.
-            const LRESULT font = ::SendMessageW(hWndControl, WM_GETFONT, 0, 0);
-            control->SubclassWindow(hWndControl);
+            const LRESULT font = ::SendMessageW(wndControl, WM_GETFONT, 0, 0);
+            control->SubclassWindow(wndControl);
             if (font)
                 control->SendMessage(WM_SETFONT, WPARAM(font));
         }
@@ -183,30 +183,30 @@ void CZynDialogSupport::SubclassControl(HWND hWndControl)
 }
 
 // Combo and list boxes whose items are plain texts are drawn by the theme.
-void CZynDialogSupport::ApplyListStyles(CWnd* pControl)
+void CZynDialogSupport::ApplyListStyles(CWnd* control)
 {
-    const bool isCombo = IsOfClass(pControl, "CZynComboBox");
-    if (!isCombo && !IsOfClass(pControl, "CZynListBox"))
+    const bool isCombo = IsOfClass(control, "CZynComboBox");
+    if (!isCombo && !IsOfClass(control, "CZynListBox"))
         return;
     const DWORD drawn =
         isCombo ? CBS_OWNERDRAWFIXED | CBS_OWNERDRAWVARIABLE : LBS_OWNERDRAWFIXED | LBS_OWNERDRAWVARIABLE;
     const DWORD wanted = isCombo ? CBS_OWNERDRAWFIXED | CBS_HASSTRINGS : LBS_OWNERDRAWFIXED | LBS_HASSTRINGS;
     static constexpr LPCTSTR mark = u"ZynDrawnByTheme";
-    const bool isSwitched = ::GetPropW(pControl->m_hWnd, mark) != nullptr;
-    if (m_bThemedLook && !(pControl->GetStyle() & drawn)) {
-        pControl->ModifyStyle(0, wanted);
-        ::SetPropW(pControl->m_hWnd, mark, HANDLE(1));
+    const bool isSwitched = ::GetPropW(control->m_hWnd, mark) != nullptr;
+    if (m_bThemedLook && !(control->GetStyle() & drawn)) {
+        control->ModifyStyle(0, wanted);
+        ::SetPropW(control->m_hWnd, mark, HANDLE(1));
     } else if (!m_bThemedLook && isSwitched) {
-        pControl->ModifyStyle(wanted, 0);
-        ::RemovePropW(pControl->m_hWnd, mark);
+        control->ModifyStyle(wanted, 0);
+        ::RemovePropW(control->m_hWnd, mark);
     }
 }
 
-void CZynDialogSupport::SetThemedLook(BOOL bThemed, BOOL bThemedCaption, const CList<int, int>* pExcludedIds)
+void CZynDialogSupport::SetThemedLook(BOOL themed, BOOL themedCaption, const CList<int, int>* excludedIds)
 {
-    m_bThemedLook = bThemed;
-    m_bThemedCaption = bThemedCaption;
-    Copy(pExcludedIds, m_arExcludedIds);
+    m_bThemedLook = themed;
+    m_bThemedCaption = themedCaption;
+    Copy(excludedIds, m_arExcludedIds);
     if (!m_pOwner->GetSafeHwnd())
         return;
     ForEachChild([this](HWND child) {
@@ -230,32 +230,32 @@ void CZynDialogSupport::SetThemedLook(BOOL bThemed, BOOL bThemedCaption, const C
         m_pOwner->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW);
 }
 
-void CZynDialogSupport::SetEditVerticalAlignment(int nAlignment)
+void CZynDialogSupport::SetEditVerticalAlignment(int alignment)
 {
-    m_nEditAlignment = nAlignment;
-    ForEachChild([nAlignment](HWND child) {
+    m_nEditAlignment = alignment;
+    ForEachChild([alignment](HWND child) {
         if (auto* edit = DYNAMIC_DOWNCAST(CZynEdit, CWnd::FromHandlePermanent(child)))
-            edit->SetVerticalAlignment(nAlignment);
+            edit->SetVerticalAlignment(alignment);
     });
 }
 
-void CZynDialogSupport::ConfigureGestures(BOOL bPan)
+void CZynDialogSupport::ConfigureGestures(BOOL pan)
 {
     if (!m_pOwner->GetSafeHwnd())
         return;
     CZynGestureConfig config;
-    config.EnablePan(bPan, GC_PAN | GC_PAN_WITH_SINGLE_FINGER_VERTICALLY | GC_PAN_WITH_SINGLE_FINGER_HORIZONTALLY |
-                               GC_PAN_WITH_GUTTER | GC_PAN_WITH_INERTIA);
-    if (!bPan) {
+    config.EnablePan(pan, GC_PAN | GC_PAN_WITH_SINGLE_FINGER_VERTICALLY | GC_PAN_WITH_SINGLE_FINGER_HORIZONTALLY |
+                              GC_PAN_WITH_GUTTER | GC_PAN_WITH_INERTIA);
+    if (!pan) {
         config.EnableZoom(FALSE);
         config.EnableRotate(FALSE);
         config.EnableTwoFingerTap(FALSE);
         config.EnablePressAndTap(FALSE);
     }
     CZynGestureApi::SetGestureConfig(m_pOwner->m_hWnd, config);
-    ForEachChild([bPan](HWND child) {
+    ForEachChild([pan](HWND child) {
         CZynGestureConfig own;
-        own.EnablePan(bPan);
+        own.EnablePan(pan);
         if (!::SendMessageW(child, ZYLM_ONGETGESTURECONFIG, 0, LPARAM(&own)))
             CZynGestureApi::SetGestureConfig(child, own);
     });
@@ -269,9 +269,9 @@ void CZynDialogSupport::BroadcastUnderlineChange(WPARAM wParam, LPARAM lParam)
 
 // --- Background
 
-BOOL CZynDialogSupport::SetBands(int nLeft, int nTop, int nRight, int nBottom)
+BOOL CZynDialogSupport::SetBands(int left, int top, int right, int bottom)
 {
-    m_rectBands = CRect(nLeft, nTop, nRight, nBottom);
+    m_rectBands = CRect(left, top, right, bottom);
     if (!m_pOwner->GetSafeHwnd())
         return FALSE;
     if (HasBands() && !m_bThemedLook)
@@ -279,7 +279,7 @@ BOOL CZynDialogSupport::SetBands(int nLeft, int nTop, int nRight, int nBottom)
     const BOOL result = SystemInfo().ExtendFrameIntoClientArea(m_pOwner->m_hWnd, m_rectBands);
     CRect client;
     m_pOwner->GetClientRect(client);
-    const CRect inner(client.left + nLeft, client.top + nTop, client.right - nRight, client.bottom - nBottom);
+    const CRect inner(client.left + left, client.top + top, client.right - right, client.bottom - bottom);
     const BOOL composed = Theme().IsDwmCompositionUsed();
     ForEachChild([&](HWND child) {
         CRect rect;
@@ -294,7 +294,7 @@ BOOL CZynDialogSupport::SetBands(int nLeft, int nTop, int nRight, int nBottom)
     return result;
 }
 
-void CZynDialogSupport::DrawBands(CDC* pDC)
+void CZynDialogSupport::DrawBands(CDC* dc)
 {
     if (!HasBands() || !Theme().IsDwmCompositionUsed())
         return;
@@ -306,7 +306,7 @@ void CZynDialogSupport::DrawBands(CDC* pDC)
                             CRect(client.left, client.bottom - m_rectBands.bottom, client.right, client.bottom)};
     for (const CRect& strip : strips)
         if (!strip.IsRectEmpty())
-            pDC->FillSolidRect(strip, RGB(0, 0, 0)); // glass shows through black
+            dc->FillSolidRect(strip, RGB(0, 0, 0)); // glass shows through black
 }
 
 void CZynDialogSupport::OnCompositionChanged()
@@ -330,53 +330,53 @@ BOOL CZynDialogSupport::IsWhiteBackground() const
     return m_bWhiteBackground && Theme().IsDialogThemed(m_pOwner);
 }
 
-HBRUSH CZynDialogSupport::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
+HBRUSH CZynDialogSupport::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
 {
-    if (nCtlColor != CTLCOLOR_STATIC || (m_bThemedLook && Contains(m_arExcludedIds, pWnd->GetSafeHwnd())) ||
-        IsExcluded(pWnd->GetSafeHwnd()))
+    if (ctlColor != CTLCOLOR_STATIC || (m_bThemedLook && Contains(m_arExcludedIds, window->GetSafeHwnd())) ||
+        IsExcluded(window->GetSafeHwnd()))
         return nullptr;
-    const CString name = ClassName(pWnd->m_hWnd);
+    const CString name = ClassName(window->m_hWnd);
     const HBRUSH none = HBRUSH(::GetStockObject(NULL_BRUSH));
     const HBRUSH white = HBRUSH(::GetStockObject(WHITE_BRUSH));
     if (name == u"Static") {
-        pDC->SetBkMode(TRANSPARENT);
+        dc->SetBkMode(TRANSPARENT);
         if (m_bThemedLook)
-            pDC->SetTextColor(Theme().GetDialogTextColor(m_pOwner));
-        if (m_bTransparentStatics && (pWnd->GetStyle() & SS_TYPEMASK) != SS_ICON)
+            dc->SetTextColor(Theme().GetDialogTextColor(m_pOwner));
+        if (m_bTransparentStatics && (window->GetStyle() & SS_TYPEMASK) != SS_ICON)
             return none;
         return IsWhiteBackground() ? white : Theme().GetDialogBackBrush(m_pOwner);
     }
     if (name == u"Button") {
-        if (m_bThemedLook && IsGroupBox(pWnd->m_hWnd)) {
-            pDC->SetTextColor(SystemInfo().m_clrBtnText);
-            pDC->SetBkMode(TRANSPARENT);
+        if (m_bThemedLook && IsGroupBox(window->m_hWnd)) {
+            dc->SetTextColor(SystemInfo().m_clrBtnText);
+            dc->SetBkMode(TRANSPARENT);
             return Theme().GetDialogBackBrush(m_pOwner);
         }
-        if (!(pWnd->GetStyle() & BS_CHECKBOX))
-            pDC->SetBkMode(TRANSPARENT);
+        if (!(window->GetStyle() & BS_CHECKBOX))
+            dc->SetBkMode(TRANSPARENT);
         return IsWhiteBackground() ? white : none;
     }
     return nullptr;
 }
 
-void CZynDialogSupport::SetBackgroundImage(const CZynImageStrip& image, int nLocation)
+void CZynDialogSupport::SetBackgroundImage(const CZynImageStrip& image, int location)
 {
     image.CopyTo(m_BackgroundImage);
-    m_nImageLocation = nLocation;
+    m_nImageLocation = location;
 }
 
-void CZynDialogSupport::DrawBackgroundImage(CDC* pDC, CRect rect)
+void CZynDialogSupport::DrawBackgroundImage(CDC* dc, CRect rect)
 {
     if (!HasBackgroundImage()) {
         if (m_hbrBackground)
-            ::FillRect(pDC->m_hDC, rect, m_hbrBackground);
+            ::FillRect(dc->m_hDC, rect, m_hbrBackground);
         return;
     }
     if (CZynPopupMenu* menu = GetActiveMenu(); menu && m_pOwner->GetParent() == menu)
-        ::FillRect(pDC->m_hDC, rect, Theme().GetDialogBackBrush(m_pOwner));
+        ::FillRect(dc->m_hDC, rect, Theme().GetDialogBackBrush(m_pOwner));
     rect.OffsetRect(m_sizeImageOffset.cx, m_sizeImageOffset.cy);
     const CSize size = m_BackgroundImage.GetImageSize();
-    auto draw = [&](int x, int y) { m_BackgroundImage.DrawEx(pDC, CRect(CPoint(x, y), size), 0); };
+    auto draw = [&](int x, int y) { m_BackgroundImage.DrawEx(dc, CRect(CPoint(x, y), size), 0); };
     switch (GetBackgroundImageLocation()) {
     case 0:
         if (size.cx > 0 && size.cy > 0)
@@ -391,23 +391,23 @@ void CZynDialogSupport::DrawBackgroundImage(CDC* pDC, CRect rect)
     }
 }
 
-BOOL CZynDialogSupport::EraseChildBackground(CDC* pDC, CWnd* pChild)
+BOOL CZynDialogSupport::EraseChildBackground(CDC* dc, CWnd* child)
 {
-    if (!m_bEraseChildBackgrounds || !m_bThemedLook || !pDC || !pChild->GetSafeHwnd())
+    if (!m_bEraseChildBackgrounds || !m_bThemedLook || !dc || !child->GetSafeHwnd())
         return FALSE;
     CRect client;
-    pChild->GetClientRect(client);
-    ::FillRect(pDC->m_hDC, client,
+    child->GetClientRect(client);
+    ::FillRect(dc->m_hDC, client,
                IsWhiteBackground() ? HBRUSH(::GetStockObject(WHITE_BRUSH)) : Theme().GetDialogBackBrush(m_pOwner));
     return TRUE;
 }
 
-void CZynDialogSupport::DrawGroupBoxes(CDC* pDC)
+void CZynDialogSupport::DrawGroupBoxes(CDC* dc)
 {
     if (!m_bDrawGroupBoxes)
         return;
     CRect clip;
-    pDC->GetClipBox(clip);
+    dc->GetClipBox(clip);
     ForEachChild([&](HWND child) {
         auto* group = DYNAMIC_DOWNCAST(CZynGroup, CWnd::FromHandlePermanent(child));
         if (!group || !group->paintedByParent || !(group->GetStyle() & WS_VISIBLE))
@@ -416,26 +416,26 @@ void CZynDialogSupport::DrawGroupBoxes(CDC* pDC)
         group->GetWindowRect(rect);
         m_pOwner->ScreenToClient(rect);
         if (hit.IntersectRect(rect, clip))
-            group->OnDraw(pDC, rect);
+            group->OnDraw(dc, rect);
     });
 }
 
-void CZynDialogSupport::DrawSizeGrip(CDC* pDC)
+void CZynDialogSupport::DrawSizeGrip(CDC* dc)
 {
     if (m_rectSizeGrip.IsRectEmpty())
         return;
-    const int oldMode = SystemInfo().IsHighContrastMode() ? pDC->SetBkMode(TRANSPARENT) : 0;
-    Theme().DrawDialogSizeBox(pDC, m_pOwner, m_rectSizeGrip);
+    const int oldMode = SystemInfo().IsHighContrastMode() ? dc->SetBkMode(TRANSPARENT) : 0;
+    Theme().DrawDialogSizeBox(dc, m_pOwner, m_rectSizeGrip);
     if (oldMode)
-        pDC->SetBkMode(oldMode);
+        dc->SetBkMode(oldMode);
 }
 
-void CZynDialogSupport::RedrawTransparentControls(BOOL bOnlyTranslated)
+void CZynDialogSupport::RedrawTransparentControls(BOOL onlyTranslated)
 {
     if (!m_bRedrawNeeded || !m_pOwner->GetSafeHwnd())
         return;
     ForEachChild([&](HWND child) {
-        if (bOnlyTranslated && Contains(m_arUntranslatedIds, child))
+        if (onlyTranslated && Contains(m_arUntranslatedIds, child))
             return;
         CWnd* control = CWnd::FromHandlePermanent(child);
         auto* button = DYNAMIC_DOWNCAST(CZynButton, control);
@@ -448,21 +448,21 @@ void CZynDialogSupport::RedrawTransparentControls(BOOL bOnlyTranslated)
 
 // --- Fonts
 
-CFont* CZynDialogSupport::GetDerivedFont(int nKind, const CString& strFace)
+CFont* CZynDialogSupport::GetDerivedFont(int kind, const CString& face)
 {
-    if (nKind < 0 || nKind >= int(m_arFonts.size()) || !m_pOwner->GetSafeHwnd())
+    if (kind < 0 || kind >= int(m_arFonts.size()) || !m_pOwner->GetSafeHwnd())
         return nullptr;
-    CFont& font = m_arFonts[size_t(nKind)];
+    CFont& font = m_arFonts[size_t(kind)];
     if (font.GetSafeHandle())
         return &font;
     CFont* own = m_pOwner->GetFont();
     LOGFONT logFont{};
     if (!own || !own->GetLogFont(&logFont))
         return nullptr;
-    if (!strFace.IsEmpty())
-        CZynCommonTools::CopyString(logFont.lfFaceName, LF_FACESIZE, strFace);
+    if (!face.IsEmpty())
+        CZynCommonTools::CopyString(logFont.lfFaceName, LF_FACESIZE, face);
     const int height = std::abs(logFont.lfHeight), sign = logFont.lfHeight < 0 ? -1 : 1;
-    switch (nKind) {
+    switch (kind) {
     case CZynDpiMetrics::Bold:
     case CZynDpiMetrics::DefaultGuiBold: logFont.lfWeight = FW_BOLD; break;
     case CZynDpiMetrics::Underline:
@@ -483,10 +483,10 @@ void CZynDialogSupport::DeleteFonts()
 
 // --- Translation
 
-void CZynDialogSupport::EnableTranslation(BOOL bEnable, const CList<int, int>* pExcludedIds)
+void CZynDialogSupport::EnableTranslation(BOOL enable, const CList<int, int>* excludedIds)
 {
-    m_bTranslation = bEnable;
-    Copy(pExcludedIds, m_arUntranslatedIds);
+    m_bTranslation = enable;
+    Copy(excludedIds, m_arUntranslatedIds);
     ForEachChild([this](HWND child) {
         if (Contains(m_arUntranslatedIds, child))
             return;
@@ -553,10 +553,10 @@ void CZynDialogSupport::SetMinWindowSize()
     m_sizeDesignWindow = window.Size();
 }
 
-void CZynDialogSupport::MakeResizable(CSize sizeClient)
+void CZynDialogSupport::MakeResizable(CSize clientSize)
 {
     m_pOwner->ModifyStyle(DS_MODALFRAME, WS_POPUP | WS_THICKFRAME);
-    CRect rect(CPoint(0, 0), sizeClient);
+    CRect rect(CPoint(0, 0), clientSize);
     CZynSystemInfo::AdjustWindowRectForDpi(rect, m_pOwner->GetStyle(), HasMenu(), m_pOwner->GetExStyle(),
                                            CZynCommonTools::GetDpiForWindow(m_pOwner));
     m_pOwner->SetWindowPos(nullptr, 0, 0, rect.Width(), rect.Height(),
@@ -602,16 +602,16 @@ void CZynDialogSupport::OnDestroy()
     m_pShadow.reset();
 }
 
-void CZynDialogSupport::OnDpiChanged(UINT nDpi)
+void CZynDialogSupport::OnDpiChanged(UINT dpi)
 {
-    SystemInfo().EnsureDpiMetrics(nDpi);
+    SystemInfo().EnsureDpiMetrics(dpi);
     if (m_units.IsKnown())
         m_units.FromWindow(m_pOwner);
     DeleteFonts();
     RedrawTransparentControls();
     m_rectSizeGrip.SetRectEmpty();
     if (m_pLayout) {
-        m_pLayout->OnDpiChanged(nDpi);
+        m_pLayout->OnDpiChanged(dpi);
         UpdateSizeGrip();
     }
     m_InfoTipImages.Clear();
@@ -623,15 +623,15 @@ void CZynDialogSupport::OnDpiChanged(UINT nDpi)
 
 // --- Layout
 
-void CZynDialogSupport::EnableControlsLayout(BOOL bEnable, CRuntimeClass* pLayoutClass, BOOL bSizeGrip,
-                                             BOOL bResourceLayout)
+void CZynDialogSupport::EnableControlsLayout(BOOL enable, CRuntimeClass* layoutClass, BOOL sizeGrip,
+                                             BOOL resourceLayout)
 {
     m_pLayout.reset();
-    m_bSizeGrip = bEnable && bSizeGrip;
-    m_bResourceLayout = bEnable && bResourceLayout;
-    if (!bEnable)
+    m_bSizeGrip = enable && sizeGrip;
+    m_bResourceLayout = enable && resourceLayout;
+    if (!enable)
         return;
-    CObject* object = (pLayoutClass ? pLayoutClass : RUNTIME_CLASS(CZynStaticLayout))->CreateObject();
+    CObject* object = (layoutClass ? layoutClass : RUNTIME_CLASS(CZynStaticLayout))->CreateObject();
     m_pLayout.reset(DYNAMIC_DOWNCAST(CZynControlsLayout, object));
     if (!m_pLayout)
         delete object;
@@ -667,12 +667,12 @@ CSize CZynDialogSupport::GetDesignClientSize() const
 }
 
 // Each record belongs to the child at its place: percentages for moving and for sizing.
-BOOL CZynDialogSupport::LoadDynamicLayout(LPCTSTR lpszTemplate)
+BOOL CZynDialogSupport::LoadDynamicLayout(LPCTSTR docTemplate)
 {
     auto* layout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_pLayout.get());
-    if (!m_bResourceLayout || !layout || !m_pOwner->GetSafeHwnd() || !lpszTemplate)
+    if (!m_bResourceLayout || !layout || !m_pOwner->GetSafeHwnd() || !docTemplate)
         return FALSE;
-    const CZynResourceData data(lpszTemplate, u"AFX_DIALOG_LAYOUT");
+    const CZynResourceData data(docTemplate, u"AFX_DIALOG_LAYOUT");
     const DWORD count = data.GetData() ? data.GetSize() / sizeof(WORD) : 0;
     auto word = [&](DWORD i) { return WORD(data.GetData()[2 * i] | data.GetData()[2 * i + 1] << 8); };
     if (count == 0 || word(0) != 0)
@@ -689,8 +689,8 @@ BOOL CZynDialogSupport::LoadDynamicLayout(LPCTSTR lpszTemplate)
             return (horizontal ? CZynStaticLayout::Horizontal : 0) | (vertical ? CZynStaticLayout::Vertical : 0);
         };
         const int move = type(values[0], values[1]), size = type(values[2], values[3]);
-        const CPoint movePercent(values[0], values[1]), sizePercent(values[2], values[3]);
-        if ((move || size) && layout->AddControl(child, move, size, &movePercent, &sizePercent))
+        const CPoint movePercent(values[0], values[1]), percentSize(values[2], values[3]);
+        if ((move || size) && layout->AddControl(child, move, size, &movePercent, &percentSize))
             added = TRUE;
     });
     return added;

@@ -35,7 +35,7 @@ struct CZynInfoTip {
 class CZynDialogSupport
 {
 public:
-    explicit CZynDialogSupport(CWnd* pOwner);
+    explicit CZynDialogSupport(CWnd* owner);
     virtual ~CZynDialogSupport();
     CZynDialogSupport(const CZynDialogSupport&) = delete;
 
@@ -56,7 +56,7 @@ public:
         KindList,
         KindCount
     };
-    static void SetControlClass(ControlKind kind, CRuntimeClass* pClass); // null: the library's
+    static void SetControlClass(ControlKind kind, CRuntimeClass* runtimeClass); // null: the library's
 
     // The owner's messages pass through here: `next` is what it does with them itself.
     template <class Next>
@@ -73,53 +73,53 @@ public:
     }
 
     // --- Look
-    void SetThemedLook(BOOL bThemed, BOOL bThemedCaption = FALSE, const CList<int, int>* pExcludedIds = nullptr);
-    CWnd* CreateThemedControl(int nKind, UINT nKindBit);
-    static BOOL IsControlKindThemed(UINT nKindBit);
-    void ExcludeClass(LPCTSTR lpszClass) { m_arExcludedClasses.push_back(lpszClass); }
-    BOOL SetBands(int nLeft, int nTop, int nRight, int nBottom); // on glass
+    void SetThemedLook(BOOL themed, BOOL themedCaption = FALSE, const CList<int, int>* excludedIds = nullptr);
+    CWnd* CreateThemedControl(int kind, UINT kindBit);
+    static BOOL IsControlKindThemed(UINT kindBit);
+    void ExcludeClass(LPCTSTR runtimeClass) { m_arExcludedClasses.push_back(runtimeClass); }
+    BOOL SetBands(int left, int top, int right, int bottom); // on glass
     BOOL HasBands() const { return m_rectBands != CRect(0, 0, 0, 0); }
-    void DrawBands(CDC* pDC);
+    void DrawBands(CDC* dc);
     void OnCompositionChanged();
     void EnableBackstageMode();
     BOOL IsWhiteBackground() const;
-    void SetWhiteBackground(BOOL bWhite) { m_bWhiteBackground = bWhite; }
-    HBRUSH OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor); // null: as usual
-    void SetBackgroundImage(const CZynImageStrip& image, int nLocation);
+    void SetWhiteBackground(BOOL white) { m_bWhiteBackground = white; }
+    HBRUSH OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor); // null: as usual
+    void SetBackgroundImage(const CZynImageStrip& image, int location);
     BOOL HasBackgroundImage() const { return m_BackgroundImage.GetCount() > 0; }
-    void DrawBackgroundImage(CDC* pDC, CRect rect);
-    BOOL EraseChildBackground(CDC* pDC, CWnd* pChild);
-    void DrawGroupBoxes(CDC* pDC);
-    void DrawSizeGrip(CDC* pDC);
-    void RedrawTransparentControls(BOOL bOnlyTranslated = FALSE);
-    CFont* GetDerivedFont(int nKind, const CString& strFace); // the owner's font in another size or weight
+    void DrawBackgroundImage(CDC* dc, CRect rect);
+    BOOL EraseChildBackground(CDC* dc, CWnd* child);
+    void DrawGroupBoxes(CDC* dc);
+    void DrawSizeGrip(CDC* dc);
+    void RedrawTransparentControls(BOOL onlyTranslated = FALSE);
+    CFont* GetDerivedFont(int kind, const CString& face); // the owner's font in another size or weight
     void DeleteFonts();
     void OnSettingChange() { DeleteFonts(); }
-    void SetEditVerticalAlignment(int nAlignment);
-    void ConfigureGestures(BOOL bPan);
+    void SetEditVerticalAlignment(int alignment);
+    void ConfigureGestures(BOOL pan);
     void BroadcastUnderlineChange(WPARAM wParam, LPARAM lParam);
 
     // --- Translation
-    void EnableTranslation(BOOL bEnable = TRUE, const CList<int, int>* pExcludedIds = nullptr);
+    void EnableTranslation(BOOL enable = TRUE, const CList<int, int>* excludedIds = nullptr);
     void TranslateCaption();
     void OnUILanguageChanged();
 
     // --- Tips beside controls. The text's first line is the tip, the rest its description.
-    void SetControlInfoTip(CWnd* pControl, LPCTSTR lpszText, int nPlacement = CZynInfoTip::Top, BOOL bRedraw = FALSE,
-                           int nImage = CZynInfoTip::CustomImage, BOOL bClickable = FALSE,
-                           CPoint ptOffset = CPoint(0, 0));
-    void SetControlInfoTip(UINT nId, const CZynInfoTip& tip) { m_mapPendingTips[nId] = tip; } // before it exists
+    void SetControlInfoTip(CWnd* pControl, LPCTSTR lpszText, int placement = CZynInfoTip::Top, BOOL redraw = FALSE,
+                           int image = CZynInfoTip::CustomImage, BOOL clickable = FALSE,
+                           CPoint offsetPoint = CPoint(0, 0));
+    void SetControlInfoTip(UINT id, const CZynInfoTip& tip) { m_mapPendingTips[id] = tip; } // before it exists
     void RemoveAllInfoTips();
     void UpdateToolTips();
     void UpdateInfoTipToolRect();
     CRect GetInfoTipRect(const CZynInfoTip& tip) const;
-    void DrawInfoTipMarkers(CDC* pDC);
-    HWND HitTestInfoTip(CPoint point, CString* pText = nullptr, CString* pDescription = nullptr,
-                        BOOL* pClickable = nullptr) const;
+    void DrawInfoTipMarkers(CDC* dc);
+    HWND HitTestInfoTip(CPoint point, CString* text = nullptr, CString* description = nullptr,
+                        BOOL* clickable = nullptr) const;
     BOOL ClickInfoTip(CPoint point);
     BOOL OnSetCursor() const;
-    BOOL OnToolTipText(NMHDR* pNMHDR);
-    BOOL RepositionInfoTips(BOOL bInvalidate);
+    BOOL OnToolTipText(NMHDR* nmhdr);
+    BOOL RepositionInfoTips(BOOL invalidate);
 
     // --- Caption and frame
     BOOL IsOwnerDrawnFrame() const;
@@ -128,20 +128,20 @@ public:
     BOOL HasMenu() const;
     int GetCaptionHeight() const;
     CRect GetCaptionRect() const; // from the window's corner
-    void UpdateCaption(BOOL bRedraw, BOOL bRebuild);
-    BOOL AddCaptionButton(UINT nCommand, HICON hIcon, UINT nStringId = 0);
+    void UpdateCaption(BOOL redraw, BOOL rebuild);
+    BOOL AddCaptionButton(UINT command, HICON icon, UINT stringId = 0);
     void RemoveCustomCaptionButtons() { m_Buttons.RemoveCustom(); }
     const CZynCaptionButtonRow& GetCaptionButtons() const { return m_Buttons; }
     BOOL DrawThemedFrame();
-    BOOL OnNcCalcSize(RECT* pRect);
-    UINT OnNcHitTest(CPoint ptScreen);
-    BOOL ProcessNcClick(CPoint ptScreen, BOOL bUp);
-    void OnNcActivate(BOOL bActive);
-    void OnActivate(UINT nState, HWND hWndOther);
-    void SetFrameActiveState(BOOL bActive);
-    void OnWindowPosChanged(const WINDOWPOS* pPos);
-    void OnGetMinMaxInfo(MINMAXINFO* pInfo);
-    BOOL DrawNcArea(CRect rect, int nKind);
+    BOOL OnNcCalcSize(RECT* rect);
+    UINT OnNcHitTest(CPoint screenPoint);
+    BOOL ProcessNcClick(CPoint screenPoint, BOOL up);
+    void OnNcActivate(BOOL active);
+    void OnActivate(UINT state, HWND wndOther);
+    void SetFrameActiveState(BOOL active);
+    void OnWindowPosChanged(const WINDOWPOS* pos);
+    void OnGetMinMaxInfo(MINMAXINFO* info);
+    BOOL DrawNcArea(CRect rect, int kind);
     LRESULT OnGetObject(WPARAM wParam, LPARAM lParam);
 
     // --- Life of the owner's window
@@ -150,37 +150,37 @@ public:
     void OnContinueModal();
     void OnDestroy();
     void OnChangeVisualManager();
-    void OnDpiChanged(UINT nDpi);
-    void EnableDragClientArea(BOOL bEnable = TRUE) { m_bDragByClient = bEnable; }
+    void OnDpiChanged(UINT dpi);
+    void EnableDragClientArea(BOOL enable = TRUE) { m_bDragByClient = enable; }
     BOOL IsDragByClient() const { return m_bDragByClient; }
 
     // --- Layout
-    void EnableControlsLayout(BOOL bEnable = TRUE, CRuntimeClass* pLayoutClass = nullptr, BOOL bSizeGrip = TRUE,
-                              BOOL bResourceLayout = TRUE);
+    void EnableControlsLayout(BOOL enable = TRUE, CRuntimeClass* layoutClass = nullptr, BOOL sizeGrip = TRUE,
+                              BOOL resourceLayout = TRUE);
     CZynControlsLayout* GetControlsLayout() const { return m_pLayout.get(); }
     BOOL HasResourceLayout() const { return m_bResourceLayout; }
     void InitControlsLayout();
     void SetMinWindowSize(); // the user can't make it smaller than it is now
-    BOOL LoadDynamicLayout(LPCTSTR lpszTemplate);
+    BOOL LoadDynamicLayout(LPCTSTR docTemplate);
     void UpdateSizeGrip();
     CSize GetDesignClientSize() const;
     CSize GetFocusScrollOffset();
 
     // --- Place between two runs
-    BOOL LoadPlacement(LPCTSTR lpszProfile = nullptr);
-    BOOL SavePlacement(LPCTSTR lpszProfile = nullptr);
-    BOOL SetPlacement(const WINDOWPLACEMENT* pPlacement);
-    BOOL BuildPlacementKey(LPCTSTR lpszProfile, CString& strKey) const;
+    BOOL LoadPlacement(LPCTSTR profile = nullptr);
+    BOOL SavePlacement(LPCTSTR profile = nullptr);
+    BOOL SetPlacement(const WINDOWPLACEMENT* placement);
+    BOOL BuildPlacementKey(LPCTSTR profile, CString& key) const;
 
     // --- Input and menus
-    BOOL PreTranslateMessage(MSG* pMsg); // TRUE: it ends here
+    BOOL PreTranslateMessage(MSG* msg); // TRUE: it ends here
     BOOL OnCommand(WPARAM wParam, LPARAM lParam);
-    void SetActiveMenu(CZynPopupMenu* pMenu);
+    void SetActiveMenu(CZynPopupMenu* menu);
     static CZynPopupMenu* GetActiveMenu();
-    BOOL ProcessMouseClick(CPoint ptScreen, UINT message);
-    BOOL ProcessMouseMove(CPoint ptScreen);
-    BOOL ProcessMnemonic(UINT nKey);
-    BOOL ProcessEditKey(UINT nKey);
+    BOOL ProcessMouseClick(CPoint screenPoint, UINT message);
+    BOOL ProcessMouseMove(CPoint screenPoint);
+    BOOL ProcessMnemonic(UINT key);
+    BOOL ProcessEditKey(UINT key);
 
     // --- The owner sets these
     BOOL m_bNoShadow = FALSE;
@@ -212,16 +212,16 @@ private:
     CZynDialogHost* GetHost() const;
     BOOL IsSheet() const;
     BOOL IsChild() const { return (m_pOwner->GetStyle() & WS_CHILD) != 0; }
-    BOOL IsExcluded(HWND hWndControl) const;
-    void SubclassControl(HWND hWndControl);
-    void ApplyListStyles(CWnd* pControl);
+    BOOL IsExcluded(HWND wndControl) const;
+    void SubclassControl(HWND wndControl);
+    void ApplyListStyles(CWnd* control);
     void LoadInfoTipImages();
     void UpdateShadow();
     void ApplyFrameStyle();
     void ApplyRegion(CSize size);
-    void MakeResizable(CSize sizeClient);
+    void MakeResizable(CSize clientSize);
     void ForEachChild(const std::function<void(HWND)>& action) const;
-    static LRESULT CALLBACK MouseHookProc(int nCode, WPARAM wParam, LPARAM lParam);
+    static LRESULT CALLBACK MouseHookProc(int code, WPARAM wParam, LPARAM lParam);
 
     CWnd* m_pOwner;
     BOOL m_bThemedLook = FALSE;

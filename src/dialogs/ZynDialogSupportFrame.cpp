@@ -190,12 +190,12 @@ CRect CZynDialogSupport::GetCaptionRect() const
     return caption;
 }
 
-void CZynDialogSupport::UpdateCaption(BOOL bRedraw, BOOL bRebuild)
+void CZynDialogSupport::UpdateCaption(BOOL redraw, BOOL rebuild)
 {
     m_Buttons.DeleteToolTip();
     if (!m_pOwner->GetSafeHwnd() || !IsOwnerDrawnFrame())
         return;
-    if (bRebuild)
+    if (rebuild)
         m_Buttons.Drop();
     if (m_Buttons.IsEmpty())
         m_Buttons.Build();
@@ -209,13 +209,13 @@ void CZynDialogSupport::UpdateCaption(BOOL bRedraw, BOOL bRebuild)
     m_Buttons.UpdateStates();
     const HWND owner = m_pOwner->m_hWnd;
     ::SendMessageW(owner, ZYLM_ONAFTERUPDATECAPTION, 0, 0);
-    if (bRedraw)
+    if (redraw)
         ::RedrawWindow(owner, nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_UPDATENOW | RDW_NOCHILDREN);
 }
 
-BOOL CZynDialogSupport::AddCaptionButton(UINT nCommand, HICON hIcon, UINT nStringId)
+BOOL CZynDialogSupport::AddCaptionButton(UINT command, HICON icon, UINT stringId)
 {
-    return m_Buttons.AddCustom(nCommand, hIcon, nStringId);
+    return m_Buttons.AddCustom(command, icon, stringId);
 }
 
 BOOL CZynDialogSupport::DrawThemedFrame()
@@ -225,19 +225,19 @@ BOOL CZynDialogSupport::DrawThemedFrame()
 
 // --- Sizes and places
 
-BOOL CZynDialogSupport::OnNcCalcSize(RECT* pRect)
+BOOL CZynDialogSupport::OnNcCalcSize(RECT* rect)
 {
     if (HasMenu() || !IsOwnerDrawnFrame())
         return FALSE;
     const BOOL isZoomed = m_pOwner->IsZoomed();
     if (isZoomed || (m_pOwner->GetStyle() & WS_CAPTION) != WS_CAPTION) // else the system leaves room for it
-        pRect->top += GetCaptionHeight();
+        rect->top += GetCaptionHeight();
     return isZoomed;
 }
 
-UINT CZynDialogSupport::OnNcHitTest(CPoint ptScreen)
+UINT CZynDialogSupport::OnNcHitTest(CPoint screenPoint)
 {
-    CPoint point = ptScreen;
+    CPoint point = screenPoint;
     m_pOwner->ScreenToClient(&point);
     const bool isPlain = !m_pOwner->IsIconic() && !m_pOwner->IsZoomed();
     if (isPlain && m_rectSizeGrip.PtInRect(point))
@@ -245,12 +245,12 @@ UINT CZynDialogSupport::OnNcHitTest(CPoint ptScreen)
     if (m_bDragByClient && isPlain && !IsChild()) {
         CRect client;
         m_pOwner->GetClientRect(client);
-        if (client.PtInRect(point) && ::WindowFromPoint(ptScreen) == m_pOwner->m_hWnd && !HitTestInfoTip(point))
+        if (client.PtInRect(point) && ::WindowFromPoint(screenPoint) == m_pOwner->m_hWnd && !HitTestInfoTip(point))
             return HTCAPTION;
     }
     if (!IsOwnerDrawnFrame())
         return 0;
-    if (CZynFrameCaptionButton* button = m_Buttons.FromPoint(ptScreen)) {
+    if (CZynFrameCaptionButton* button = m_Buttons.FromPoint(screenPoint)) {
         const bool asSystem =
             button->m_nHit == CZynCaptionButton::HitMaximize && SystemInfo().m_bSnapLayout && !IsChild();
         return asSystem ? UINT(HTMAXBUTTON) : button->m_nHit;
@@ -258,7 +258,7 @@ UINT CZynDialogSupport::OnNcHitTest(CPoint ptScreen)
     CRect window;
     m_pOwner->GetWindowRect(window);
     const CRect caption = GetCaptionRect();
-    point = CPoint(ptScreen.x - window.left, ptScreen.y - window.top);
+    point = CPoint(screenPoint.x - window.left, screenPoint.y - window.top);
     if (!caption.PtInRect(point))
         return 0;
     if (!(m_pOwner->GetStyle() & WS_SYSMENU) || (m_pOwner->GetExStyle() & WS_EX_TOOLWINDOW))
@@ -268,33 +268,33 @@ UINT CZynDialogSupport::OnNcHitTest(CPoint ptScreen)
     return point.x <= caption.left + icon ? HTSYSMENU : HTCAPTION;
 }
 
-BOOL CZynDialogSupport::ProcessNcClick(CPoint ptScreen, BOOL bUp)
+BOOL CZynDialogSupport::ProcessNcClick(CPoint screenPoint, BOOL up)
 {
-    return IsOwnerDrawnFrame() && (bUp ? m_Buttons.Release(ptScreen) : m_Buttons.Press(ptScreen));
+    return IsOwnerDrawnFrame() && (up ? m_Buttons.Release(screenPoint) : m_Buttons.Press(screenPoint));
 }
 
-void CZynDialogSupport::OnGetMinMaxInfo(MINMAXINFO* pInfo)
+void CZynDialogSupport::OnGetMinMaxInfo(MINMAXINFO* info)
 {
     if (!GetFrameOption() && !(m_pOwner->GetStyle() & WS_BORDER) && IsOwnerDrawnFrame()) {
         const CRect monitor = CZynCommonTools::GetMonitorRectFromWindow(m_pOwner, FALSE);
         CRect area = CZynCommonTools::GetMonitorRectFromWindow(m_pOwner, TRUE);
         area.OffsetRect(-monitor.TopLeft());
-        pInfo->ptMaxPosition = area.TopLeft();
-        pInfo->ptMaxSize = CPoint(area.Width(), area.Height());
+        info->ptMaxPosition = area.TopLeft();
+        info->ptMaxSize = CPoint(area.Width(), area.Height());
     }
     if (!m_pLayout || m_sizeDesignWindow == CSize(0, 0))
         return;
     const double scale = m_pLayout->GetScale();
-    pInfo->ptMinTrackSize = CPoint(int(std::floor(m_sizeDesignWindow.cx * scale + 0.5)),
-                                   int(std::floor(m_sizeDesignWindow.cy * scale + 0.5)));
+    info->ptMinTrackSize = CPoint(int(std::floor(m_sizeDesignWindow.cx * scale + 0.5)),
+                                  int(std::floor(m_sizeDesignWindow.cy * scale + 0.5)));
 }
 
-void CZynDialogSupport::OnWindowPosChanged(const WINDOWPOS* pPos)
+void CZynDialogSupport::OnWindowPosChanged(const WINDOWPOS* pos)
 {
     if (m_bInRegionUpdate)
         return;
     m_bWasZoomed = m_pOwner->IsZoomed();
-    if ((pPos->flags & (SWP_NOSIZE | SWP_FRAMECHANGED)) == SWP_NOSIZE || (!IsOwnerDrawnFrame() && !m_bHasRegion))
+    if ((pos->flags & (SWP_NOSIZE | SWP_FRAMECHANGED)) == SWP_NOSIZE || (!IsOwnerDrawnFrame() && !m_bHasRegion))
         return;
     CRect window;
     m_pOwner->GetWindowRect(window);
@@ -313,27 +313,27 @@ void CZynDialogSupport::ApplyRegion(CSize size)
 
 // --- Activation
 
-void CZynDialogSupport::SetFrameActiveState(BOOL bActive)
+void CZynDialogSupport::SetFrameActiveState(BOOL active)
 {
     if (m_pShadow)
-        m_pShadow->Show(bActive && m_pOwner->IsWindowEnabled());
-    Theme().ApplyDwmFrameColors(m_pOwner, bActive);
+        m_pShadow->Show(active && m_pOwner->IsWindowEnabled());
+    Theme().ApplyDwmFrameColors(m_pOwner, active);
 }
 
-void CZynDialogSupport::OnNcActivate(BOOL bActive)
+void CZynDialogSupport::OnNcActivate(BOOL active)
 {
-    bActive = bActive && m_pOwner->IsWindowEnabled();
+    active = active && m_pOwner->IsWindowEnabled();
     if (IsOwnerDrawnFrame()) {
-        Theme().UpdateFrameCaptionState(m_pOwner, bActive);
+        Theme().UpdateFrameCaptionState(m_pOwner, active);
         m_pOwner->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_UPDATENOW | RDW_NOCHILDREN);
     }
     if (!IsChild())
-        SetFrameActiveState(bActive);
+        SetFrameActiveState(active);
 }
 
-void CZynDialogSupport::OnActivate(UINT nState, HWND hWndOther)
+void CZynDialogSupport::OnActivate(UINT state, HWND wndOther)
 {
-    const bool isActive = nState != WA_INACTIVE || hWndOther == m_pOwner->m_hWnd;
+    const bool isActive = state != WA_INACTIVE || wndOther == m_pOwner->m_hWnd;
     if (isActive)
         m_pOwner->m_nFlags |= WF_STAYACTIVE;
     else
@@ -401,10 +401,10 @@ void CZynDialogSupport::OnChangeVisualManager()
 
 // Parts of the window that get a look of their own: an area of the application's, the buttons' row, a decoration, and
 // the image of the client area continued.
-BOOL CZynDialogSupport::DrawNcArea(CRect rect, int nKind)
+BOOL CZynDialogSupport::DrawNcArea(CRect rect, int kind)
 {
     if (!m_bThemedLook || SystemInfo().IsHighContrastMode() || rect.IsRectEmpty() ||
-        (nKind == 3 && !HasBackgroundImage()))
+        (kind == 3 && !HasBackgroundImage()))
         return FALSE;
     CWindowDC dc(m_pOwner);
     CRect window;
@@ -413,7 +413,7 @@ BOOL CZynDialogSupport::DrawNcArea(CRect rect, int nKind)
     const CPoint offset = window.TopLeft(); // of the window's corner, seen from the client area
     rect.OffsetRect(-offset);
     dc.IntersectClipRect(rect);
-    switch (nKind) {
+    switch (kind) {
     case 0: return m_pOwner->SendMessage(ZYLM_ONDRAWNCSPECIALAREA, WPARAM(dc.m_hDC), LPARAM(&rect)) != 0;
     case 1: Theme().DrawDialogButtonArea(&dc, m_pOwner, rect); break;
     case 2: Theme().DrawDialogDecoration(&dc, m_pOwner, rect); break;

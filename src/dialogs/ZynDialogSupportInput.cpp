@@ -26,11 +26,11 @@ CZynPopupMenu* CZynDialogSupport::GetActiveMenu()
     return DYNAMIC_DOWNCAST(CZynPopupMenu, CWnd::FromHandlePermanent(MenuState::Get().hWndMenu));
 }
 
-void CZynDialogSupport::SetActiveMenu(CZynPopupMenu* pMenu)
+void CZynDialogSupport::SetActiveMenu(CZynPopupMenu* menu)
 {
     MenuState& state = MenuState::Get();
-    state.hWndMenu = AfxGetSafeHwnd(pMenu);
-    if (pMenu) {
+    state.hWndMenu = AfxGetSafeHwnd(menu);
+    if (menu) {
         state.pSupport = this;
         if (!state.hHook)
             state.hHook = ::SetWindowsHookExW(WH_MOUSE, MouseHookProc, nullptr, ::GetCurrentThreadId());
@@ -43,10 +43,10 @@ void CZynDialogSupport::SetActiveMenu(CZynPopupMenu* pMenu)
 }
 
 // Clicks beside the dialog close its menu as well.
-LRESULT CALLBACK CZynDialogSupport::MouseHookProc(int nCode, WPARAM wParam, LPARAM lParam)
+LRESULT CALLBACK CZynDialogSupport::MouseHookProc(int code, WPARAM wParam, LPARAM lParam)
 {
     const MenuState state = MenuState::Get();
-    switch (nCode == HC_ACTION ? wParam : 0) {
+    switch (code == HC_ACTION ? wParam : 0) {
     case WM_NCLBUTTONDOWN:
     case WM_NCRBUTTONDOWN:
     case WM_NCMBUTTONDOWN:
@@ -62,15 +62,15 @@ LRESULT CALLBACK CZynDialogSupport::MouseHookProc(int nCode, WPARAM wParam, LPAR
                 state.pSupport->ProcessMouseClick(point, 0);
         }
     }
-    return ::CallNextHookEx(state.hHook, nCode, wParam, lParam);
+    return ::CallNextHookEx(state.hHook, code, wParam, lParam);
 }
 
-BOOL CZynDialogSupport::ProcessMouseClick(CPoint ptScreen, UINT message)
+BOOL CZynDialogSupport::ProcessMouseClick(CPoint screenPoint, UINT message)
 {
     CZynPopupMenu* menu = GetActiveMenu();
     const HWND owner = m_pOwner->GetSafeHwnd();
     if (menu && !CWnd::GetCapture()) {
-        switch (menu->HitTest(ptScreen)) {
+        switch (menu->HitTest(screenPoint)) {
         case CZynPopupMenu::HitItems: return FALSE;
         case CZynPopupMenu::HitRightShadow:
         case CZynPopupMenu::HitBottomShadow:
@@ -80,12 +80,12 @@ BOOL CZynDialogSupport::ProcessMouseClick(CPoint ptScreen, UINT message)
         case CZynPopupMenu::HitOutside: {
             // A click on another menu of the chain is that menu's.
             for (CZynPopupMenu* parent = menu->GetParentPopupMenu(); parent; parent = parent->GetParentPopupMenu())
-                if (parent->HitTest(ptScreen) == CZynPopupMenu::HitItems)
+                if (parent->HitTest(screenPoint) == CZynPopupMenu::HitItems)
                     return FALSE;
             // The button that opened the menu closes it by itself.
             CRect button;
             CWnd* buttonOwner = menu->GetOwnerItemRect(button);
-            if (buttonOwner && button.PtInRect(ptScreen))
+            if (buttonOwner && button.PtInRect(screenPoint))
                 return FALSE;
             menu->SendMessage(WM_CLOSE);
             const BOOL passes =
@@ -99,10 +99,10 @@ BOOL CZynDialogSupport::ProcessMouseClick(CPoint ptScreen, UINT message)
     if (!::IsWindow(owner))
         return TRUE;
     return (message == WM_NCLBUTTONDOWN || message == WM_NCLBUTTONUP) &&
-           ProcessNcClick(ptScreen, message == WM_NCLBUTTONUP);
+           ProcessNcClick(screenPoint, message == WM_NCLBUTTONUP);
 }
 
-BOOL CZynDialogSupport::ProcessMouseMove(CPoint ptScreen)
+BOOL CZynDialogSupport::ProcessMouseMove(CPoint screenPoint)
 {
     if (m_bBackstageMode)
         if (CWnd* parent = m_pOwner->GetParent())
@@ -112,32 +112,32 @@ BOOL CZynDialogSupport::ProcessMouseMove(CPoint ptScreen)
         return FALSE;
     CRect window;
     menu->GetWindowRect(window);
-    if (window.PtInRect(ptScreen))
+    if (window.PtInRect(screenPoint))
         return FALSE;
     CRect button;
     menu->GetOwnerItemRect(button);
     CZynToolBar* bar = menu->GetParentToolBar();
     if (bar)
         bar->GetWindowRect(window);
-    return !bar || !window.PtInRect(ptScreen);
+    return !bar || !window.PtInRect(screenPoint);
 }
 
-BOOL CZynDialogSupport::PreTranslateMessage(MSG* pMsg)
+BOOL CZynDialogSupport::PreTranslateMessage(MSG* msg)
 {
-    const UINT message = pMsg->message;
+    const UINT message = msg->message;
     if (m_pInfoToolTip && m_pInfoToolTip->GetSafeHwnd() && !m_mapInfoTips.empty() && message >= WM_MOUSEFIRST &&
         message <= WM_MBUTTONUP) {
         if (message == WM_MOUSEMOVE) {
-            CPoint point(pMsg->lParam);
-            ::MapWindowPoints(pMsg->hwnd, m_pOwner->m_hWnd, &point, 1);
+            CPoint point(msg->lParam);
+            ::MapWindowPoints(msg->hwnd, m_pOwner->m_hWnd, &point, 1);
             const HWND hot = HitTestInfoTip(point);
             if (std::exchange(m_hWndHotTip, hot) != hot)
                 m_pInfoToolTip->Pop();
         }
-        m_pInfoToolTip->RelayEvent(pMsg);
+        m_pInfoToolTip->RelayEvent(msg);
     }
     if (IsOwnerDrawnFrame())
-        m_Buttons.RelayToolTip(pMsg);
+        m_Buttons.RelayToolTip(msg);
 
     CZynPopupMenu* menu = GetActiveMenu();
     CPoint cursor;
@@ -145,22 +145,22 @@ BOOL CZynDialogSupport::PreTranslateMessage(MSG* pMsg)
     switch (message) {
     case WM_CONTEXTMENU:
     case WM_SYSKEYDOWN:
-        if (menu && pMsg->wParam == VK_MENU && message == WM_SYSKEYDOWN) {
+        if (menu && msg->wParam == VK_MENU && message == WM_SYSKEYDOWN) {
             menu->SendMessage(WM_CLOSE);
             return TRUE;
         }
         BroadcastUnderlineChange(1, 1);
-        return message == WM_SYSKEYDOWN && ::GetKeyState(VK_MENU) < 0 && ProcessMnemonic(UINT(pMsg->wParam));
+        return message == WM_SYSKEYDOWN && ::GetKeyState(VK_MENU) < 0 && ProcessMnemonic(UINT(msg->wParam));
     case WM_SYSKEYUP: return menu != nullptr;
     case WM_KEYDOWN:
         if (menu && menu->IsWindowVisible() && menu != m_pOwner->GetParent() &&
             !IsOfClass(menu, "CZynCalculatorPopup")) {
-            menu->SendMessage(WM_KEYDOWN, pMsg->wParam, pMsg->lParam);
+            menu->SendMessage(WM_KEYDOWN, msg->wParam, msg->lParam);
             return TRUE;
         }
-        return ProcessEditKey(UINT(pMsg->wParam));
+        return ProcessEditKey(UINT(msg->wParam));
     case WM_NCRBUTTONUP:
-        if ((pMsg->wParam == HTCAPTION || pMsg->wParam == HTSYSMENU) && pMsg->hwnd == m_pOwner->m_hWnd &&
+        if ((msg->wParam == HTCAPTION || msg->wParam == HTSYSMENU) && msg->hwnd == m_pOwner->m_hWnd &&
             IsOwnerDrawnFrame() && (m_pOwner->GetStyle() & WS_SYSMENU)) {
             CMenu* system = m_pOwner->GetSystemMenu(FALSE);
             const HWND owner = m_pOwner->m_hWnd;
@@ -179,13 +179,13 @@ BOOL CZynDialogSupport::PreTranslateMessage(MSG* pMsg)
     case WM_RBUTTONDOWN:
     case WM_MBUTTONDOWN:
         // The frame's own buttons get their click through the window's procedure.
-        return (menu && ProcessMouseClick(cursor, 0)) || !::IsWindow(pMsg->hwnd);
+        return (menu && ProcessMouseClick(cursor, 0)) || !::IsWindow(msg->hwnd);
     case WM_MOUSEMOVE: return menu && ProcessMouseMove(cursor);
     case WM_MOUSEWHEEL:
         if (!menu)
-            return SystemInfo().m_bRedirectWheel && CZynCommonTools::RouteMouseWheel(pMsg->wParam, pMsg->lParam);
+            return SystemInfo().m_bRedirectWheel && CZynCommonTools::RouteMouseWheel(msg->wParam, msg->lParam);
         if (menu->IsScrollable())
-            menu->SendMessage(WM_MOUSEWHEEL, pMsg->wParam, pMsg->lParam);
+            menu->SendMessage(WM_MOUSEWHEEL, msg->wParam, msg->lParam);
         return TRUE;
     }
     return FALSE;
@@ -204,9 +204,9 @@ BOOL CZynDialogSupport::OnCommand(WPARAM wParam, LPARAM lParam)
 }
 
 // The system knows the mnemonics of the texts as they stand in the resource; these are of the translated ones.
-BOOL CZynDialogSupport::ProcessMnemonic(UINT nKey)
+BOOL CZynDialogSupport::ProcessMnemonic(UINT key)
 {
-    const UINT typed = ::MapVirtualKeyW(nKey, MAPVK_VK_TO_CHAR) & 0xFFFF;
+    const UINT typed = ::MapVirtualKeyW(key, MAPVK_VK_TO_CHAR) & 0xFFFF;
     if (!m_bTranslation || !typed)
         return FALSE;
     for (HWND child = ::GetWindow(m_pOwner->m_hWnd, GW_CHILD); child; child = ::GetWindow(child, GW_HWNDNEXT)) {
@@ -233,10 +233,10 @@ BOOL CZynDialogSupport::ProcessMnemonic(UINT nKey)
     return FALSE;
 }
 
-BOOL CZynDialogSupport::ProcessEditKey(UINT nKey)
+BOOL CZynDialogSupport::ProcessEditKey(UINT key)
 {
     CWnd* focus = CWnd::GetFocus();
     if (!IsChild() || !focus || focus->GetParent() != m_pOwner || !CZynCommonTools::IsWindowClass(focus, u"Edit"))
         return FALSE;
-    return CZynCommonTools::ProcessEditKey(focus, nKey, !(focus->GetStyle() & ES_READONLY));
+    return CZynCommonTools::ProcessEditKey(focus, key, !(focus->GetStyle() & ES_READONLY));
 }

@@ -7,10 +7,10 @@
 #include "core/ZynWorkspace.h"
 #include "dialogs/ZynDialogSupport.h"
 
-BOOL CZynDialogSupport::BuildPlacementKey(LPCTSTR lpszProfile, CString& strKey) const
+BOOL CZynDialogSupport::BuildPlacementKey(LPCTSTR profile, CString& key) const
 {
     if (!m_strPlacementKey.IsEmpty()) {
-        strKey = m_strPlacementKey;
+        key = m_strPlacementKey;
         return TRUE;
     }
     CString name;
@@ -27,15 +27,15 @@ BOOL CZynDialogSupport::BuildPlacementKey(LPCTSTR lpszProfile, CString& strKey) 
         if (name.IsEmpty() || name == u"CZynPropertySheet")
             return FALSE;
     }
-    const CString path = GetWorkspace() ? GetRegistryPath(GetWorkspace()->GetRegistryBase(), lpszProfile) : CString();
-    strKey.Format(u"%sZynDialog-%s", LPCTSTR(path), LPCTSTR(name));
+    const CString path = GetWorkspace() ? GetRegistryPath(GetWorkspace()->GetRegistryBase(), profile) : CString();
+    key.Format(u"%sZynDialog-%s", LPCTSTR(path), LPCTSTR(name));
     return TRUE;
 }
 
-BOOL CZynDialogSupport::SavePlacement(LPCTSTR lpszProfile)
+BOOL CZynDialogSupport::SavePlacement(LPCTSTR profile)
 {
     CString key;
-    if (!m_bSavePlacement || !m_pOwner->GetSafeHwnd() || IsChild() || !BuildPlacementKey(lpszProfile, key))
+    if (!m_bSavePlacement || !m_pOwner->GetSafeHwnd() || IsChild() || !BuildPlacementKey(profile, key))
         return FALSE;
     WINDOWPLACEMENT placement{};
     placement.length = sizeof placement;
@@ -58,11 +58,11 @@ BOOL CZynDialogSupport::SavePlacement(LPCTSTR lpszProfile)
            registry.Write(u"ShowCmd", int(placement.showCmd));
 }
 
-BOOL CZynDialogSupport::LoadPlacement(LPCTSTR lpszProfile)
+BOOL CZynDialogSupport::LoadPlacement(LPCTSTR profile)
 {
     CString key;
     if (!m_bSavePlacement || m_bPlacementRestored || !m_pOwner->GetSafeHwnd() || IsChild() ||
-        !BuildPlacementKey(lpszProfile, key))
+        !BuildPlacementKey(profile, key))
         return FALSE;
     WINDOWPLACEMENT placement{};
     placement.length = sizeof placement;
@@ -90,18 +90,18 @@ BOOL CZynDialogSupport::LoadPlacement(LPCTSTR lpszProfile)
     return TRUE;
 }
 
-BOOL CZynDialogSupport::SetPlacement(const WINDOWPLACEMENT* pPlacement)
+BOOL CZynDialogSupport::SetPlacement(const WINDOWPLACEMENT* placement)
 {
     if (m_bPlacementRestored)
         return TRUE;
     if (!m_pOwner->GetSafeHwnd())
         return FALSE;
-    if (pPlacement->showCmd != SW_SHOWNORMAL) {
-        m_pOwner->SetWindowPlacement(pPlacement);
+    if (placement->showCmd != SW_SHOWNORMAL) {
+        m_pOwner->SetWindowPlacement(placement);
         return TRUE;
     }
     // Without a layout the dialog has the size of its template.
-    const CRect rect(pPlacement->rcNormalPosition);
+    const CRect rect(placement->rcNormalPosition);
     m_pOwner->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
                            SWP_NOZORDER | SWP_NOOWNERZORDER | (m_pLayout ? 0 : SWP_NOSIZE));
     return TRUE;

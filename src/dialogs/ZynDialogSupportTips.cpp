@@ -14,8 +14,8 @@ namespace
 constexpr UINT_PTR InfoTool = 101;
 }
 
-void CZynDialogSupport::SetControlInfoTip(CWnd* pControl, LPCTSTR lpszText, int nPlacement, BOOL bRedraw, int nImage,
-                                          BOOL bClickable, CPoint ptOffset)
+void CZynDialogSupport::SetControlInfoTip(CWnd* pControl, LPCTSTR lpszText, int placement, BOOL redraw, int image,
+                                          BOOL clickable, CPoint offsetPoint)
 {
     const HWND control = AfxGetSafeHwnd(pControl);
     if (!::IsWindow(control))
@@ -27,7 +27,7 @@ void CZynDialogSupport::SetControlInfoTip(CWnd* pControl, LPCTSTR lpszText, int 
             return;
         const CRect rect = found->second.rect;
         m_mapInfoTips.erase(found);
-        if (bRedraw)
+        if (redraw)
             m_pOwner->RedrawWindow(rect);
         return;
     }
@@ -37,13 +37,13 @@ void CZynDialogSupport::SetControlInfoTip(CWnd* pControl, LPCTSTR lpszText, int 
     tip.strText = line < 0 ? text : text.Left(line);
     if (line >= 0)
         tip.strDescription = text.Mid(line + 1);
-    tip.nPlacement = nPlacement;
-    tip.nImage = nImage;
-    tip.bClickable = bClickable;
-    tip.ptOffset = ptOffset;
+    tip.nPlacement = placement;
+    tip.nImage = image;
+    tip.bClickable = clickable;
+    tip.ptOffset = offsetPoint;
     tip.rect = GetInfoTipRect(tip);
     m_mapInfoTips[control] = tip;
-    if (bRedraw)
+    if (redraw)
         m_pOwner->RedrawWindow(tip.rect);
 }
 
@@ -76,7 +76,7 @@ void CZynDialogSupport::LoadInfoTipImages()
     m_InfoTipImages.Resize(CSize(size.x, size.y), FALSE);
 }
 
-void CZynDialogSupport::DrawInfoTipMarkers(CDC* pDC)
+void CZynDialogSupport::DrawInfoTipMarkers(CDC* dc)
 {
     for (auto& [control, tip] : m_mapInfoTips) {
         if (!::IsWindow(control) || !(::GetWindowLongPtrW(control, GWL_STYLE) & WS_VISIBLE))
@@ -84,32 +84,32 @@ void CZynDialogSupport::DrawInfoTipMarkers(CDC* pDC)
         tip.rect = GetInfoTipRect(tip);
         if (tip.nImage != CZynInfoTip::CustomImage) {
             LoadInfoTipImages();
-            m_InfoTipImages.DrawEx(pDC, tip.rect, tip.nImage);
-        } else if (!m_pOwner->SendMessage(ZYLM_ONDRAWCUSTOMINFOTIP, WPARAM(pDC->m_hDC), LPARAM(&tip))) {
+            m_InfoTipImages.DrawEx(dc, tip.rect, tip.nImage);
+        } else if (!m_pOwner->SendMessage(ZYLM_ONDRAWCUSTOMINFOTIP, WPARAM(dc->m_hDC), LPARAM(&tip))) {
             CZynVisualManager* theme = CZynVisualManager::GetInstance();
             if (m_bThemedLook)
-                theme->DrawInformationSign(pDC, tip.rect, m_pOwner);
+                theme->DrawInformationSign(dc, tip.rect, m_pOwner);
             else
-                theme->CZynVisualManager::DrawInformationSign(pDC, tip.rect, m_pOwner);
+                theme->CZynVisualManager::DrawInformationSign(dc, tip.rect, m_pOwner);
         }
     }
 }
 
-HWND CZynDialogSupport::HitTestInfoTip(CPoint point, CString* pText, CString* pDescription, BOOL* pClickable) const
+HWND CZynDialogSupport::HitTestInfoTip(CPoint point, CString* text, CString* description, BOOL* clickable) const
 {
     for (const auto& [control, tip] : m_mapInfoTips) {
         if (!tip.rect.PtInRect(point) || !::IsWindow(control))
             continue;
-        if (pText) {
-            *pText = tip.strText;
-            GetUILanguageManager()->TranslateString(*pText, CZynUILanguageManager::ControlValue);
+        if (text) {
+            *text = tip.strText;
+            GetUILanguageManager()->TranslateString(*text, CZynUILanguageManager::ControlValue);
         }
-        if (pDescription) {
-            *pDescription = tip.strDescription;
-            GetUILanguageManager()->TranslateString(*pDescription, CZynUILanguageManager::MessageString);
+        if (description) {
+            *description = tip.strDescription;
+            GetUILanguageManager()->TranslateString(*description, CZynUILanguageManager::MessageString);
         }
-        if (pClickable)
-            *pClickable = tip.bClickable;
+        if (clickable)
+            *clickable = tip.bClickable;
         return control;
     }
     return nullptr;
@@ -168,9 +168,9 @@ void CZynDialogSupport::UpdateInfoTipToolRect()
     m_pInfoToolTip->SetToolRect(m_pOwner, InfoTool, client);
 }
 
-BOOL CZynDialogSupport::OnToolTipText(NMHDR* pNMHDR)
+BOOL CZynDialogSupport::OnToolTipText(NMHDR* nmhdr)
 {
-    if (m_mapInfoTips.empty() || !m_pInfoToolTip || pNMHDR->hwndFrom != m_pInfoToolTip->m_hWnd || GetActiveMenu())
+    if (m_mapInfoTips.empty() || !m_pInfoToolTip || nmhdr->hwndFrom != m_pInfoToolTip->m_hWnd || GetActiveMenu())
         return FALSE;
     static CString text; // the tooltip reads it after this call
     CString description;
@@ -181,12 +181,12 @@ BOOL CZynDialogSupport::OnToolTipText(NMHDR* pNMHDR)
         return FALSE;
     if (auto* rich = DYNAMIC_DOWNCAST(CZynToolTipCtrl, m_pInfoToolTip))
         rich->SetDescription(description);
-    reinterpret_cast<NMTTDISPINFOW*>(pNMHDR)->lpszText = const_cast<LPWSTR>(LPCTSTR(text));
+    reinterpret_cast<NMTTDISPINFOW*>(nmhdr)->lpszText = const_cast<LPWSTR>(LPCTSTR(text));
     return TRUE;
 }
 
 // After the controls have moved; TRUE when one that is laid out has a tip.
-BOOL CZynDialogSupport::RepositionInfoTips(BOOL bInvalidate)
+BOOL CZynDialogSupport::RepositionInfoTips(BOOL invalidate)
 {
     BOOL moved = FALSE;
     auto* layout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_pLayout.get());
@@ -194,7 +194,7 @@ BOOL CZynDialogSupport::RepositionInfoTips(BOOL bInvalidate)
         if (!::IsWindow(control) || !(::GetWindowLongPtrW(control, GWL_STYLE) & WS_VISIBLE))
             continue;
         const CRect before = std::exchange(tip.rect, GetInfoTipRect(tip));
-        if (bInvalidate && before != tip.rect) {
+        if (invalidate && before != tip.rect) {
             if (!before.IsRectEmpty())
                 m_pOwner->InvalidateRect(before);
             m_pOwner->InvalidateRect(tip.rect);

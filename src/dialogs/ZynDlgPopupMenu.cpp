@@ -12,38 +12,38 @@ ON_WM_CREATE()
 ON_WM_DESTROY()
 END_MESSAGE_MAP()
 
-CZynDlgPopupMenu::CZynDlgPopupMenu(CZynDlgPopupOwner* pOwner, CRuntimeClass* pDialogClass, UINT nDialogId)
-    : m_pOwner(pOwner), m_nDialogId(nDialogId)
+CZynDlgPopupMenu::CZynDlgPopupMenu(CZynDlgPopupOwner* owner, CRuntimeClass* dialogClass, UINT dialogId)
+    : m_pOwner(owner), m_nDialogId(dialogId)
 {
     m_bNoAnimation = TRUE; // the dialog can be used at once
-    CObject* pObject = pDialogClass ? pDialogClass->CreateObject() : nullptr;
-    m_pDialog.reset(DYNAMIC_DOWNCAST(CZynDialog, pObject));
+    CObject* object = dialogClass ? dialogClass->CreateObject() : nullptr;
+    m_pDialog.reset(DYNAMIC_DOWNCAST(CZynDialog, object));
     if (!m_pDialog)
-        delete pObject;
-    else if (auto* pPopupDlg = DYNAMIC_DOWNCAST(CZynPopupDlg, pObject))
-        pPopupDlg->m_pPopupOwner = pOwner;
+        delete object;
+    else if (auto* popupDlg = DYNAMIC_DOWNCAST(CZynPopupDlg, object))
+        popupDlg->m_pPopupOwner = owner;
 }
 
-CZynDlgPopupMenu::CZynDlgPopupMenu(CZynEdit* pOwner, CRuntimeClass* pDialogClass, UINT nDialogId)
-    : CZynDlgPopupMenu(new CZynDlgPopupOwnerEdit(pOwner), pDialogClass, nDialogId)
+CZynDlgPopupMenu::CZynDlgPopupMenu(CZynEdit* owner, CRuntimeClass* dialogClass, UINT dialogId)
+    : CZynDlgPopupMenu(new CZynDlgPopupOwnerEdit(owner), dialogClass, dialogId)
 {
 }
 
-CZynDlgPopupMenu::CZynDlgPopupMenu(CZynMenuButton* pOwner, CRuntimeClass* pDialogClass, UINT nDialogId)
-    : CZynDlgPopupMenu(new CZynDlgPopupOwnerMenuButton(pOwner), pDialogClass, nDialogId)
+CZynDlgPopupMenu::CZynDlgPopupMenu(CZynMenuButton* owner, CRuntimeClass* dialogClass, UINT dialogId)
+    : CZynDlgPopupMenu(new CZynDlgPopupOwnerMenuButton(owner), dialogClass, dialogId)
 {
 }
 
-CZynDlgPopupMenu::CZynDlgPopupMenu(CZynRibbonButton* pOwner, CRuntimeClass* pDialogClass, UINT nDialogId)
-    : CZynDlgPopupMenu(new CZynDlgPopupOwnerRibbonButton(pOwner), pDialogClass, nDialogId)
+CZynDlgPopupMenu::CZynDlgPopupMenu(CZynRibbonButton* owner, CRuntimeClass* dialogClass, UINT dialogId)
+    : CZynDlgPopupMenu(new CZynDlgPopupOwnerRibbonButton(owner), dialogClass, dialogId)
 {
 }
 
 CZynDlgPopupMenu::~CZynDlgPopupMenu() = default;
 
-int CZynDlgPopupMenu::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynDlgPopupMenu::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (!m_pDialog || CZynPopupMenu::OnCreate(lpCreateStruct) == -1)
+    if (!m_pDialog || CZynPopupMenu::OnCreate(createStruct) == -1)
         return -1;
     if (!CZynPopupDlg::CreateInside(*m_pDialog, m_nDialogId, this))
         return -1;
@@ -51,9 +51,9 @@ int CZynDlgPopupMenu::OnCreate(LPCREATESTRUCT lpCreateStruct)
     CRect rect;
     m_pDialog->GetWindowRect(rect);
     CSize size = rect.Size();
-    if (CZynControlsLayout* pLayout = m_pDialog->GetDialogSupport()->GetControlsLayout()) {
-        const CSize sizeMin = pLayout->GetMinSize();
-        size = CSize(std::max(size.cx, sizeMin.cx), std::max(size.cy, sizeMin.cy));
+    if (CZynControlsLayout* layout = m_pDialog->GetDialogSupport()->GetControlsLayout()) {
+        const CSize minSize = layout->GetMinSize();
+        size = CSize(std::max(size.cx, minSize.cx), std::max(size.cy, minSize.cy));
     }
     m_wndDialogBar.m_size = size;
     if (m_bResizable)
@@ -68,8 +68,8 @@ void CZynDlgPopupMenu::OnDestroy()
 {
     if (m_pOwner)
         m_pOwner->OnClosePopup();
-    if (auto* pPopupDlg = DYNAMIC_DOWNCAST(CZynPopupDlg, m_pDialog.get()))
-        pPopupDlg->m_pPopupOwner = nullptr;
+    if (auto* popupDlg = DYNAMIC_DOWNCAST(CZynPopupDlg, m_pDialog.get()))
+        popupDlg->m_pPopupOwner = nullptr;
     m_pOwner.reset();
     if (m_pDialog && m_pDialog->m_hWnd)
         m_pDialog->DestroyWindow();
@@ -77,9 +77,9 @@ void CZynDlgPopupMenu::OnDestroy()
 }
 
 // The dialog stands where the items would.
-void CZynDlgPopupMenu::RecalcLayout(BOOL bNotify)
+void CZynDlgPopupMenu::RecalcLayout(BOOL notify)
 {
-    CZynPopupMenu::RecalcLayout(bNotify);
+    CZynPopupMenu::RecalcLayout(notify);
     if (!m_pDialog || !m_pDialog->m_hWnd || !m_wndDialogBar.m_hWnd)
         return;
     CRect rect;
@@ -91,11 +91,11 @@ void CZynDlgPopupMenu::RecalcLayout(BOOL bNotify)
 
 CWnd* CZynDlgPopupMenu::GetOwnerItemRect(CRect& rect) const
 {
-    CWnd* pWnd = m_pOwner ? m_pOwner->GetRect(rect) : nullptr;
-    if (!pWnd)
+    CWnd* window = m_pOwner ? m_pOwner->GetRect(rect) : nullptr;
+    if (!window)
         return CZynPopupMenu::GetOwnerItemRect(rect);
-    pWnd->ClientToScreen(rect);
-    return pWnd;
+    window->ClientToScreen(rect);
+    return window;
 }
 
 BOOL CZynDlgPopupMenu::HasChildDropDown() const

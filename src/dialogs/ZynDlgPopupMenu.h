@@ -13,10 +13,10 @@ class CZynDlgPopupMenu : public CZynPopupMenu
 
 public:
     // The class must be derived from CZynDialog; else no menu can be created. It takes the owner's adapter over.
-    CZynDlgPopupMenu(CZynDlgPopupOwner* pOwner, CRuntimeClass* pDialogClass, UINT nDialogId);
-    CZynDlgPopupMenu(CZynEdit* pOwner, CRuntimeClass* pDialogClass, UINT nDialogId);
-    CZynDlgPopupMenu(CZynMenuButton* pOwner, CRuntimeClass* pDialogClass, UINT nDialogId);
-    CZynDlgPopupMenu(CZynRibbonButton* pOwner, CRuntimeClass* pDialogClass, UINT nDialogId);
+    CZynDlgPopupMenu(CZynDlgPopupOwner* owner, CRuntimeClass* dialogClass, UINT dialogId);
+    CZynDlgPopupMenu(CZynEdit* owner, CRuntimeClass* dialogClass, UINT dialogId);
+    CZynDlgPopupMenu(CZynMenuButton* owner, CRuntimeClass* dialogClass, UINT dialogId);
+    CZynDlgPopupMenu(CZynRibbonButton* owner, CRuntimeClass* dialogClass, UINT dialogId);
     ~CZynDlgPopupMenu() override;
 
     CZynDialog* GetDialog() const { return m_pDialog.get(); }
@@ -25,12 +25,12 @@ public:
     CZynPopupMenuBar* GetMenuBar() override { return &m_wndDialogBar; }
     CWnd* GetOwnerItemRect(CRect& rect) const override;
     BOOL HasChildDropDown() const override; // a list of the dialog is open
-    void RecalcLayout(BOOL bNotify = TRUE) override;
+    void RecalcLayout(BOOL notify = TRUE) override;
 
     BOOL m_bResizable = FALSE; // by the user
 
 protected:
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
     DECLARE_MESSAGE_MAP()
 

@@ -13,57 +13,57 @@ constexpr UINT RedrawAll = RDW_FRAME | RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENO
 
 // --- Edit boxes
 
-CZynDlgPopupOwnerEdit::CZynDlgPopupOwnerEdit(CZynEdit* pEdit) : m_hwndOwner(AfxGetSafeHwnd(pEdit)) {}
+CZynDlgPopupOwnerEdit::CZynDlgPopupOwnerEdit(CZynEdit* edit) : m_hwndOwner(AfxGetSafeHwnd(edit)) {}
 
 CZynEdit* CZynDlgPopupOwnerEdit::GetOwner() const
 {
     return DYNAMIC_DOWNCAST(CZynEdit, CWnd::FromHandlePermanent(m_hwndOwner));
 }
 
-void CZynDlgPopupOwnerEdit::SetValue(LPCTSTR lpszText, BOOL bAccepted, LPARAM lValue)
+void CZynDlgPopupOwnerEdit::SetValue(LPCTSTR text, BOOL accepted, LPARAM value)
 {
-    CZynEdit* pEdit = GetOwner();
-    if (!pEdit)
+    CZynEdit* edit = GetOwner();
+    if (!edit)
         return;
-    if (lpszText && bAccepted)
-        pEdit->SetWindowText(lpszText);
-    if (pEdit = GetOwner(); pEdit)
-        pEdit->ClosePopupDlg(bAccepted, lValue);
+    if (text && accepted)
+        edit->SetWindowText(text);
+    if (edit = GetOwner(); edit)
+        edit->ClosePopupDlg(accepted, value);
 }
 
 void CZynDlgPopupOwnerEdit::OnClosePopup()
 {
-    if (CZynEdit* pEdit = GetOwner()) {
-        pEdit->m_pPopupDlg = nullptr;
-        pEdit->RedrawWindow(nullptr, nullptr, RedrawAll);
+    if (CZynEdit* edit = GetOwner()) {
+        edit->m_pPopupDlg = nullptr;
+        edit->RedrawWindow(nullptr, nullptr, RedrawAll);
     }
 }
 
-CWnd* CZynDlgPopupOwnerEdit::GetRect(RECT* pRect)
+CWnd* CZynDlgPopupOwnerEdit::GetRect(RECT* rect)
 {
-    CZynEdit* pEdit = GetOwner();
-    if (!pEdit)
+    CZynEdit* edit = GetOwner();
+    if (!edit)
         return nullptr;
-    pEdit->GetWindowRect(pRect);
-    pEdit->ScreenToClient(pRect);
-    return pEdit;
+    edit->GetWindowRect(rect);
+    edit->ScreenToClient(rect);
+    return edit;
 }
 
-void CZynDlgPopupOwnerEdit::GetText(CString& strText)
+void CZynDlgPopupOwnerEdit::GetText(CString& text)
 {
-    if (CZynEdit* pEdit = GetOwner())
-        pEdit->GetWindowText(strText);
+    if (CZynEdit* edit = GetOwner())
+        edit->GetWindowText(text);
 }
 
-void CZynDlgPopupOwnerEdit::SetText(LPCTSTR lpszText)
+void CZynDlgPopupOwnerEdit::SetText(LPCTSTR text)
 {
-    if (CZynEdit* pEdit = GetOwner())
-        pEdit->SetWindowText(lpszText);
+    if (CZynEdit* edit = GetOwner())
+        edit->SetWindowText(text);
 }
 
 // --- Menu buttons
 
-CZynDlgPopupOwnerMenuButton::CZynDlgPopupOwnerMenuButton(CZynMenuButton* pButton) : m_hwndOwner(AfxGetSafeHwnd(pButton))
+CZynDlgPopupOwnerMenuButton::CZynDlgPopupOwnerMenuButton(CZynMenuButton* button) : m_hwndOwner(AfxGetSafeHwnd(button))
 {
 }
 
@@ -72,53 +72,53 @@ CZynMenuButton* CZynDlgPopupOwnerMenuButton::GetOwner() const
     return DYNAMIC_DOWNCAST(CZynMenuButton, CWnd::FromHandlePermanent(m_hwndOwner));
 }
 
-void CZynDlgPopupOwnerMenuButton::SetValue(LPCTSTR lpszText, BOOL bAccepted, LPARAM)
+void CZynDlgPopupOwnerMenuButton::SetValue(LPCTSTR text, BOOL accepted, LPARAM)
 {
-    CZynMenuButton* pButton = GetOwner();
-    if (!pButton)
+    CZynMenuButton* button = GetOwner();
+    if (!button)
         return;
-    if (lpszText && bAccepted)
-        pButton->SetWindowText(lpszText);
-    if (pButton = GetOwner(); pButton)
-        pButton->ClosePopupDialog();
+    if (text && accepted)
+        button->SetWindowText(text);
+    if (button = GetOwner(); button)
+        button->ClosePopupDialog();
 }
 
 void CZynDlgPopupOwnerMenuButton::OnClosePopup()
 {
-    if (CZynMenuButton* pButton = GetOwner()) {
-        pButton->popupDialog = nullptr;
-        pButton->pushed = pButton->hot = pButton->menuOpen = FALSE;
-        pButton->RedrawWindow(nullptr, nullptr, RedrawAll);
+    if (CZynMenuButton* button = GetOwner()) {
+        button->popupDialog = nullptr;
+        button->pushed = button->hot = button->menuOpen = FALSE;
+        button->RedrawWindow(nullptr, nullptr, RedrawAll);
     }
 }
 
-CWnd* CZynDlgPopupOwnerMenuButton::GetRect(RECT* pRect)
+CWnd* CZynDlgPopupOwnerMenuButton::GetRect(RECT* rect)
 {
-    CZynMenuButton* pButton = GetOwner();
-    if (!pButton)
+    CZynMenuButton* button = GetOwner();
+    if (!button)
         return nullptr;
-    pButton->GetWindowRect(pRect);
-    pButton->ScreenToClient(pRect);
-    return pButton;
+    button->GetWindowRect(rect);
+    button->ScreenToClient(rect);
+    return button;
 }
 
-void CZynDlgPopupOwnerMenuButton::GetText(CString& strText)
+void CZynDlgPopupOwnerMenuButton::GetText(CString& text)
 {
-    if (CZynMenuButton* pButton = GetOwner())
-        pButton->GetWindowText(strText);
+    if (CZynMenuButton* button = GetOwner())
+        button->GetWindowText(text);
 }
 
-void CZynDlgPopupOwnerMenuButton::SetText(LPCTSTR lpszText)
+void CZynDlgPopupOwnerMenuButton::SetText(LPCTSTR text)
 {
-    if (CZynMenuButton* pButton = GetOwner())
-        pButton->SetWindowText(lpszText);
+    if (CZynMenuButton* button = GetOwner())
+        button->SetWindowText(text);
 }
 
 // --- Ribbon elements
 
-void CZynDlgPopupOwnerRibbonButton::SetValue(LPCTSTR lpszText, BOOL bAccepted, LPARAM)
+void CZynDlgPopupOwnerRibbonButton::SetValue(LPCTSTR text, BOOL accepted, LPARAM)
 {
-    m_pButton->ClosePopupDialog(lpszText, bAccepted);
+    m_pButton->ClosePopupDialog(text, accepted);
 }
 
 void CZynDlgPopupOwnerRibbonButton::OnClosePopup()
@@ -126,18 +126,18 @@ void CZynDlgPopupOwnerRibbonButton::OnClosePopup()
     m_pButton->ClosePopupDialog();
 }
 
-CWnd* CZynDlgPopupOwnerRibbonButton::GetRect(RECT* pRect)
+CWnd* CZynDlgPopupOwnerRibbonButton::GetRect(RECT* rect)
 {
-    *pRect = m_pButton->GetRect();
+    *rect = m_pButton->GetRect();
     return m_pButton->GetParentWnd();
 }
 
-void CZynDlgPopupOwnerRibbonButton::GetText(CString& strText)
+void CZynDlgPopupOwnerRibbonButton::GetText(CString& text)
 {
-    strText = m_pButton->GetText();
+    text = m_pButton->GetText();
 }
 
-void CZynDlgPopupOwnerRibbonButton::SetText(LPCTSTR lpszText)
+void CZynDlgPopupOwnerRibbonButton::SetText(LPCTSTR text)
 {
-    m_pButton->OnPopupDialogText(lpszText);
+    m_pButton->OnPopupDialogText(text);
 }

@@ -12,24 +12,24 @@ class CZynDlgPopupOwner
 public:
     virtual ~CZynDlgPopupOwner() = default;
 
-    // The dialog's result, which closes it. The text counts with bAccepted only.
-    virtual void SetValue(LPCTSTR lpszText, BOOL bAccepted, LPARAM lValue) = 0;
+    // The dialog's result, which closes it. The text counts with accepted only.
+    virtual void SetValue(LPCTSTR text, BOOL accepted, LPARAM value) = 0;
     virtual void OnClosePopup() = 0;
-    virtual CWnd* GetRect(RECT* pRect) = 0; // of the owner, in client coordinates of the window that is given back
-    virtual void GetText(CString& strText) = 0;
-    virtual void SetText(LPCTSTR lpszText) = 0;
+    virtual CWnd* GetRect(RECT* rect) = 0; // of the owner, in client coordinates of the window that is given back
+    virtual void GetText(CString& text) = 0;
+    virtual void SetText(LPCTSTR text) = 0;
 };
 
 class CZynDlgPopupOwnerEdit : public CZynDlgPopupOwner
 {
 public:
-    explicit CZynDlgPopupOwnerEdit(CZynEdit* pEdit);
+    explicit CZynDlgPopupOwnerEdit(CZynEdit* edit);
 
-    void SetValue(LPCTSTR lpszText, BOOL bAccepted, LPARAM lValue) override;
+    void SetValue(LPCTSTR text, BOOL accepted, LPARAM value) override;
     void OnClosePopup() override;
-    CWnd* GetRect(RECT* pRect) override;
-    void GetText(CString& strText) override;
-    void SetText(LPCTSTR lpszText) override;
+    CWnd* GetRect(RECT* rect) override;
+    void GetText(CString& text) override;
+    void SetText(LPCTSTR text) override;
 
 private:
     CZynEdit* GetOwner() const; // null once its window is gone
@@ -40,13 +40,13 @@ private:
 class CZynDlgPopupOwnerMenuButton : public CZynDlgPopupOwner
 {
 public:
-    explicit CZynDlgPopupOwnerMenuButton(CZynMenuButton* pButton);
+    explicit CZynDlgPopupOwnerMenuButton(CZynMenuButton* button);
 
-    void SetValue(LPCTSTR lpszText, BOOL bAccepted, LPARAM lValue) override;
+    void SetValue(LPCTSTR text, BOOL accepted, LPARAM value) override;
     void OnClosePopup() override;
-    CWnd* GetRect(RECT* pRect) override;
-    void GetText(CString& strText) override;
-    void SetText(LPCTSTR lpszText) override;
+    CWnd* GetRect(RECT* rect) override;
+    void GetText(CString& text) override;
+    void SetText(LPCTSTR text) override;
 
 private:
     CZynMenuButton* GetOwner() const;
@@ -57,13 +57,13 @@ private:
 class CZynDlgPopupOwnerRibbonButton : public CZynDlgPopupOwner
 {
 public:
-    explicit CZynDlgPopupOwnerRibbonButton(CZynRibbonButton* pButton) : m_pButton(pButton) {}
+    explicit CZynDlgPopupOwnerRibbonButton(CZynRibbonButton* button) : m_pButton(button) {}
 
-    void SetValue(LPCTSTR lpszText, BOOL bAccepted, LPARAM lValue) override;
+    void SetValue(LPCTSTR text, BOOL accepted, LPARAM value) override;
     void OnClosePopup() override;
-    CWnd* GetRect(RECT* pRect) override;
-    void GetText(CString& strText) override;
-    void SetText(LPCTSTR lpszText) override;
+    CWnd* GetRect(RECT* rect) override;
+    void GetText(CString& text) override;
+    void SetText(LPCTSTR text) override;
 
 private:
     CZynRibbonButton* m_pButton; // which closes its popup before it goes

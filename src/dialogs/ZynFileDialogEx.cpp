@@ -13,12 +13,10 @@ BEGIN_MESSAGE_MAP(CZynFileDialogEx, CZynDialog)
 ON_MESSAGE(WM_KICKIDLE, &CZynFileDialogEx::OnKickIdle)
 END_MESSAGE_MAP()
 
-CZynFileDialogEx::CZynFileDialogEx(BOOL bOpenFileDialog, LPCTSTR lpszDefExt, LPCTSTR lpszFileName, DWORD dwFlags,
-                                   LPCTSTR lpszFilter, CWnd* pParentWnd, const CZynFileDialogOptions& options,
-                                   UINT nIDTemplate)
-    : CZynDialog(nIDTemplate, pParentWnd), m_bOpenFileDialog(bOpenFileDialog), m_options(options),
-      m_filter(lpszFilter ? lpszFilter : u""), m_file(lpszFileName ? lpszFileName : u""),
-      m_Pane(bOpenFileDialog, options)
+CZynFileDialogEx::CZynFileDialogEx(BOOL openFileDialog, LPCTSTR defExt, LPCTSTR fileName, DWORD flags, LPCTSTR filter,
+                                   CWnd* parentWnd, const CZynFileDialogOptions& options, UINT idTemplate)
+    : CZynDialog(idTemplate, parentWnd), m_bOpenFileDialog(openFileDialog), m_options(options),
+      m_filter(filter ? filter : u""), m_file(fileName ? fileName : u""), m_Pane(openFileDialog, options)
 {
     constexpr size_t FileBuffer = 0x8000; // many names
     m_bPreferLibraryResources = TRUE;
@@ -26,48 +24,48 @@ CZynFileDialogEx::CZynFileDialogEx(BOOL bOpenFileDialog, LPCTSTR lpszDefExt, LPC
     std::ranges::replace(m_filter, u'|', u'\0');
     m_file.resize(std::max(m_file.size() + 1, FileBuffer));
     m_ofn.lStructSize = sizeof m_ofn;
-    m_ofn.lpstrFilter = lpszFilter ? m_filter.c_str() : nullptr;
+    m_ofn.lpstrFilter = filter ? m_filter.c_str() : nullptr;
     m_ofn.nFilterIndex = 1;
     m_ofn.lpstrFile = m_file.data();
     m_ofn.nMaxFile = DWORD(m_file.size());
-    m_ofn.lpstrDefExt = lpszDefExt;
-    m_ofn.Flags = dwFlags | OFN_EXPLORER | OFN_ENABLESIZING;
+    m_ofn.lpstrDefExt = defExt;
+    m_ofn.Flags = flags | OFN_EXPLORER | OFN_ENABLESIZING;
 }
 
 BOOL CZynFileDialogEx::OnInitDialog()
 {
     CZynDialog::OnInitDialog();
     CZynResourceScope resources;
-    CWnd* pMain = AfxGetMainWnd();
-    BOOL bDestroy = FALSE;
-    if (HICON hIcon = pMain ? CZynCommonTools::GetWindowSmallIcon(pMain, bDestroy) : nullptr; hIcon && !bDestroy)
-        SetIcon(hIcon, FALSE);
+    CWnd* main = AfxGetMainWnd();
+    BOOL destroy = FALSE;
+    if (HICON icon = main ? CZynCommonTools::GetWindowSmallIcon(main, destroy) : nullptr; icon && !destroy)
+        SetIcon(icon, FALSE);
 
-    CString strCaption, strOK;
+    CString caption, ok;
     if (m_options.m_bFolderMode) {
-        strCaption.LoadString(IDS_FILE_SELECT_FOLDER);
-        strOK = strCaption;
+        caption.LoadString(IDS_FILE_SELECT_FOLDER);
+        ok = caption;
     } else if (!m_bOpenFileDialog) {
-        strCaption.LoadString(IDS_FILE_SAVE_AS);
-        strOK.LoadString(IDS_FILE_SAVE);
+        caption.LoadString(IDS_FILE_SAVE_AS);
+        ok.LoadString(IDS_FILE_SAVE);
     }
     if (m_ofn.lpstrTitle && *m_ofn.lpstrTitle)
-        strCaption = m_ofn.lpstrTitle;
+        caption = m_ofn.lpstrTitle;
     if (!m_options.m_strCaption.IsEmpty())
-        strCaption = m_options.m_strCaption;
+        caption = m_options.m_strCaption;
     if (!m_options.m_strOKText.IsEmpty())
-        strOK = m_options.m_strOKText;
-    if (!strCaption.IsEmpty())
-        SetWindowText(strCaption);
-    if (!strOK.IsEmpty())
-        SetOKText(strOK);
+        ok = m_options.m_strOKText;
+    if (!caption.IsEmpty())
+        SetWindowText(caption);
+    if (!ok.IsEmpty())
+        SetOKText(ok);
 
     CRect rect;
     GetClientRect(rect);
-    if (CWnd* pPlaceholder = GetDlgItem(int(GetPlaceholderId()))) {
-        pPlaceholder->GetWindowRect(rect);
+    if (CWnd* placeholder = GetDlgItem(int(GetPlaceholderId()))) {
+        placeholder->GetWindowRect(rect);
         ScreenToClient(rect);
-        pPlaceholder->DestroyWindow(); // its id is the pane's, too
+        placeholder->DestroyWindow(); // its id is the pane's, too
     }
     EnableControlsLayout(TRUE, RUNTIME_CLASS(CZynStaticLayout));
     if (!m_Pane.Create(this, rect, m_ofn)) {
@@ -75,33 +73,33 @@ BOOL CZynFileDialogEx::OnInitDialog()
         return TRUE;
     }
     m_Pane.SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE); // first for the Tab key
-    if (auto* pLayout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_Support.GetControlsLayout())) {
-        pLayout->AddControl(m_Pane.m_hWnd, CZynStaticLayout::None, CZynStaticLayout::Both);
-        for (UINT nID : {IDOK, IDCANCEL})
-            pLayout->AddControlByID(nID, CZynStaticLayout::Both, CZynStaticLayout::None);
+    if (auto* layout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_Support.GetControlsLayout())) {
+        layout->AddControl(m_Pane.m_hWnd, CZynStaticLayout::None, CZynStaticLayout::Both);
+        for (UINT id : {IDOK, IDCANCEL})
+            layout->AddControlByID(id, CZynStaticLayout::Both, CZynStaticLayout::None);
     }
     m_Pane.FocusName();
     return FALSE;
 }
 
 // A wider text pushes the button's left edge away.
-void CZynFileDialogEx::SetOKText(const CString& strText)
+void CZynFileDialogEx::SetOKText(const CString& text)
 {
-    CWnd* pButton = GetDlgItem(IDOK);
-    if (!pButton)
+    CWnd* button = GetDlgItem(IDOK);
+    if (!button)
         return;
     CRect rect;
-    pButton->GetWindowRect(rect);
+    button->GetWindowRect(rect);
     ScreenToClient(rect);
-    CClientDC dc(pButton);
-    CFont* pOldFont = dc.SelectObject(pButton->GetFont());
-    int nWidth = dc.GetTextExtent(strText).cx + CZynCommonTools::ScaleByDpi(30, this);
-    dc.SelectObject(pOldFont);
-    if (nWidth > rect.Width()) {
-        rect.left = std::max(0, int(rect.right) - nWidth);
-        pButton->MoveWindow(rect);
+    CClientDC dc(button);
+    CFont* oldFont = dc.SelectObject(button->GetFont());
+    int width = dc.GetTextExtent(text).cx + CZynCommonTools::ScaleByDpi(30, this);
+    dc.SelectObject(oldFont);
+    if (width > rect.Width()) {
+        rect.left = std::max(0, int(rect.right) - width);
+        button->MoveWindow(rect);
     }
-    pButton->SetWindowText(strText);
+    button->SetWindowText(text);
 }
 
 LRESULT CZynFileDialogEx::OnKickIdle(WPARAM, LPARAM)
@@ -110,12 +108,12 @@ LRESULT CZynFileDialogEx::OnKickIdle(WPARAM, LPARAM)
     return 0;
 }
 
-BOOL CZynFileDialogEx::PreTranslateMessage(MSG* pMsg)
+BOOL CZynFileDialogEx::PreTranslateMessage(MSG* msg)
 {
-    if ((pMsg->message == WM_KEYDOWN || pMsg->message == WM_SYSKEYDOWN) && m_Pane.m_hWnd &&
-        m_Pane.TranslateShortcut(*pMsg))
+    if ((msg->message == WM_KEYDOWN || msg->message == WM_SYSKEYDOWN) && m_Pane.m_hWnd &&
+        m_Pane.TranslateShortcut(*msg))
         return TRUE;
-    return CZynDialog::PreTranslateMessage(pMsg);
+    return CZynDialog::PreTranslateMessage(msg);
 }
 
 void CZynFileDialogEx::OnOK()
@@ -133,9 +131,8 @@ static CZynFileDialogOptions ForFolders(CZynFileDialogOptions options)
     return options;
 }
 
-CZynFolderPickerDialog::CZynFolderPickerDialog(LPCTSTR lpszFolder, DWORD dwFlags, CWnd* pParentWnd,
-                                               CZynFileDialogOptions options, UINT nIDTemplate)
-    : CZynFileDialogEx(TRUE, nullptr, lpszFolder, dwFlags, nullptr, pParentWnd, ForFolders(std::move(options)),
-                       nIDTemplate)
+CZynFolderPickerDialog::CZynFolderPickerDialog(LPCTSTR folder, DWORD flags, CWnd* parentWnd,
+                                               CZynFileDialogOptions options, UINT idTemplate)
+    : CZynFileDialogEx(TRUE, nullptr, folder, flags, nullptr, parentWnd, ForFolders(std::move(options)), idTemplate)
 {
 }

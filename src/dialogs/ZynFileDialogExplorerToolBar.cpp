@@ -16,44 +16,44 @@ ON_WM_CONTEXTMENU()
 ON_MESSAGE(WM_IDLEUPDATECMDUI, &CZynFileDialogExplorerToolBar::OnIdleUpdateCmdUI)
 END_MESSAGE_MAP()
 
-CZynFileDialogViewStyleMenuButton::CZynFileDialogViewStyleMenuButton(HMENU hMenu, CWnd* pPane)
-    : CZynToolbarMenuButton(ID_FILE_CHANGE_VIEW, hMenu, FirstImage)
+CZynFileDialogViewStyleMenuButton::CZynFileDialogViewStyleMenuButton(HMENU menu, CWnd* pane)
+    : CZynToolbarMenuButton(ID_FILE_CHANGE_VIEW, menu, FirstImage)
 {
-    SetMessageWnd(pPane);
+    SetMessageWnd(pane);
 }
 
-BOOL CZynFileDialogExplorerToolBar::Create(CZynFilePane* pPane, const CRect& rect)
+BOOL CZynFileDialogExplorerToolBar::Create(CZynFilePane* pane, const CRect& rect)
 {
-    m_pPane = pPane;
+    m_pPane = pane;
     m_bGlass = FALSE;
     m_bDropTarget = FALSE;
     m_bShowTooltips = TRUE;
     // No frame docks it, so that it isn't made as other bars are.
-    if (!CZynToolBar::CreateEx(pPane, TBSTYLE_FLAT, WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | CBRS_TOP | CBRS_TOOLTIPS,
+    if (!CZynToolBar::CreateEx(pane, TBSTYLE_FLAT, WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | CBRS_TOP | CBRS_TOOLTIPS,
                                CRect(0, 0, 0, 0), 0xE800))
         return FALSE;
     SetBarStyle(GetBarStyle() & ~DWORD(CBRS_GRIPPER));
     ModifyStyleEx(0, WS_EX_CONTROLPARENT);
-    SetOwner(pPane);
+    SetOwner(pane);
     CZynResourceScope resources;
     // The bar scales them itself only where each monitor has a resolution of its own.
-    const BOOL bScaledLater = CZynSystemInfo::IsPerMonitorDpiAwareV2();
-    SetLockedSizes(bScaledLater ? CSize(23, 22) : CSize(CZynCommonTools::ScalePointByDpi(23, 22, this)), CSize(16, 16));
+    const BOOL scaledLater = CZynSystemInfo::IsPerMonitorDpiAwareV2();
+    SetLockedSizes(scaledLater ? CSize(23, 22) : CSize(CZynCommonTools::ScalePointByDpi(23, 22, this)), CSize(16, 16));
     LoadBitmapLocked(IDR_FILE_IMAGES);
     SetNavigationButtons(ID_FILE_BACK, ID_FILE_FORWARD, 0, 0, 4, ID_FILE_UP, TRUE, 0, ID_FILE_REFRESH);
     InsertButton(CZynToolbarButton(ID_FILE_NEW_FOLDER, 0, nullptr, FALSE, TRUE));
     CMenu menu;
     menu.LoadMenu(IDR_FILE_VIEWS);
-    InsertButton(CZynFileDialogViewStyleMenuButton(menu.GetSubMenu(0)->GetSafeHmenu(), pPane));
+    InsertButton(CZynFileDialogViewStyleMenuButton(menu.GetSubMenu(0)->GetSafeHmenu(), pane));
     SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE);
     return TRUE;
 }
 
-void CZynFileDialogExplorerToolBar::SetView(int nView)
+void CZynFileDialogExplorerToolBar::SetView(int view)
 {
-    if (CZynToolbarButton* pButton = FindButton(ID_FILE_CHANGE_VIEW)) {
-        pButton->SetImage(CZynFileDialogViewStyleMenuButton::FirstImage + nView);
-        pButton->Redraw();
+    if (CZynToolbarButton* button = FindButton(ID_FILE_CHANGE_VIEW)) {
+        button->SetImage(CZynFileDialogViewStyleMenuButton::FirstImage + view);
+        button->Redraw();
     }
 }
 
@@ -78,10 +78,10 @@ CCmdTarget* CZynFileDialogExplorerToolBar::GetUpdateTarget() const
 }
 
 // Keys in the path are the pane's, or the bar would take them for its own dialog's.
-BOOL CZynFileDialogExplorerToolBar::PreTranslateMessage(MSG* pMsg)
+BOOL CZynFileDialogExplorerToolBar::PreTranslateMessage(MSG* msg)
 {
-    return (pMsg->message < UINT(WM_KEYFIRST) || pMsg->message > UINT(WM_KEYLAST)) &&
-           CZynExplorerToolBar::PreTranslateMessage(pMsg);
+    return (msg->message < UINT(WM_KEYFIRST) || msg->message > UINT(WM_KEYLAST)) &&
+           CZynExplorerToolBar::PreTranslateMessage(msg);
 }
 
 void CZynFileDialogExplorerToolBar::OnSetFocus(CWnd*)
@@ -95,11 +95,11 @@ HBRUSH CZynFileDialogExplorerToolBar::GetBackBrush() const
     return CZynVisualManager::GetInstance()->GetDialogBackBrush(m_pPane);
 }
 
-void CZynFileDialogExplorerToolBar::OnFillBackground(CDC* pDC)
+void CZynFileDialogExplorerToolBar::OnFillBackground(CDC* dc)
 {
     CRect rect;
     GetClientRect(rect);
-    ::FillRect(pDC->GetSafeHdc(), rect, GetBackBrush());
+    ::FillRect(dc->GetSafeHdc(), rect, GetBackBrush());
 }
 
 COLORREF CZynFileDialogExplorerToolBar::GetNavigationTextColor()
@@ -109,20 +109,20 @@ COLORREF CZynFileDialogExplorerToolBar::GetNavigationTextColor()
     return CZynGdiPainter::IsDarkColor(brush.lbColor) ? RGB(0xD0, 0xD0, 0xD0) : RGB(0x40, 0x40, 0x40);
 }
 
-BOOL CZynFileDialogExplorerToolBar::GetButtonTooltipFromFrame(CZynToolbarButton* pButton, CString& strText) const
+BOOL CZynFileDialogExplorerToolBar::GetButtonTooltipFromFrame(CZynToolbarButton* button, CString& text) const
 {
-    return m_pPane && m_pPane->GetCommandTip(pButton->m_nID, strText);
+    return m_pPane && m_pPane->GetCommandTip(button->m_nID, text);
 }
 
-BOOL CZynFileDialogExplorerToolBar::GetButtonShortcutText(CZynToolbarButton* pButton, CString& strText) const
+BOOL CZynFileDialogExplorerToolBar::GetButtonShortcutText(CZynToolbarButton* button, CString& text) const
 {
-    switch (pButton->m_nID) {
-    case ID_FILE_REFRESH: strText = u"F5"; break;
-    case ID_FILE_UP: strText = u"Alt+Up"; break;
-    case ID_FILE_BACK: strText = u"Alt+Left"; break;
-    case ID_FILE_FORWARD: strText = u"Alt+Right"; break;
-    case ID_FILE_NEW_FOLDER: strText = u"Ctrl+Shift+N"; break;
-    case ID_FILE_CHANGE_VIEW: strText = u"F7"; break;
+    switch (button->m_nID) {
+    case ID_FILE_REFRESH: text = u"F5"; break;
+    case ID_FILE_UP: text = u"Alt+Up"; break;
+    case ID_FILE_BACK: text = u"Alt+Left"; break;
+    case ID_FILE_FORWARD: text = u"Alt+Right"; break;
+    case ID_FILE_NEW_FOLDER: text = u"Ctrl+Shift+N"; break;
+    case ID_FILE_CHANGE_VIEW: text = u"F7"; break;
     default: return FALSE;
     }
     return TRUE;

@@ -10,22 +10,22 @@ class CZynFileDialogExplorerToolBar : public CZynExplorerToolBar
     DECLARE_DYNAMIC(CZynFileDialogExplorerToolBar)
 
 public:
-    BOOL Create(CZynFilePane* pPane, const CRect& rect);
-    void SetView(int nView); // shown by the picture of its button
+    BOOL Create(CZynFilePane* pane, const CRect& rect);
+    void SetView(int view); // shown by the picture of its button
     void UpdateCommands();
 
-    void OnFillBackground(CDC* pDC) override;
+    void OnFillBackground(CDC* dc) override;
     COLORREF GetNavigationTextColor() override;
     void OnUpdateCmdUI(CFrameWnd*, BOOL) override { UpdateCommands(); } // not by any frame
     CCmdTarget* GetUpdateTarget() const override;
-    BOOL GetButtonTooltipFromFrame(CZynToolbarButton* pButton, CString& strText) const override;
-    BOOL GetButtonShortcutText(CZynToolbarButton* pButton, CString& strText) const override;
+    BOOL GetButtonTooltipFromFrame(CZynToolbarButton* button, CString& text) const override;
+    BOOL GetButtonShortcutText(CZynToolbarButton* button, CString& text) const override;
     BOOL CanReset() const override { return FALSE; }
 
 protected:
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg void OnContextMenu(CWnd*, CPoint) {}
     afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM, LPARAM);
     DECLARE_MESSAGE_MAP()
@@ -45,7 +45,7 @@ public:
     enum { FirstImage = 1 }; // of the toolbar's pictures, by view
 
     CZynFileDialogViewStyleMenuButton() = default;
-    CZynFileDialogViewStyleMenuButton(HMENU hMenu, CWnd* pPane);
+    CZynFileDialogViewStyleMenuButton(HMENU menu, CWnd* pane);
 
     BOOL HidesRareCommands() const override { return FALSE; }
 };

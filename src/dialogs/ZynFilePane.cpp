@@ -19,55 +19,55 @@ namespace
 
 enum : UINT { TreeId = AFX_IDW_PANE_FIRST, ListId = AFX_IDW_PANE_FIRST + 1 };
 
-CString Text(UINT nID)
+CString Text(UINT id)
 {
     CZynResourceScope resources;
-    CString strText;
-    strText.LoadString(nID);
-    return strText;
+    CString text;
+    text.LoadString(id);
+    return text;
 }
 
-CString FormatName(UINT nFormat, const CString& strName)
+CString FormatName(UINT format, const CString& name)
 {
-    CString strText;
-    strText.Format(Text(nFormat), LPCTSTR(strName));
-    return strText;
+    CString text;
+    text.Format(Text(format), LPCTSTR(name));
+    return text;
 }
 
 }
 
 // --- The list
 
-void CZynFilePaneList::SetPatterns(const CString& strPatterns, BOOL bRefresh)
+void CZynFilePaneList::SetPatterns(const CString& patterns, BOOL refresh)
 {
-    m_strPatterns = strPatterns;
-    if (bRefresh)
+    m_strPatterns = patterns;
+    if (refresh)
         Refresh();
 }
 
-void CZynFilePaneList::SetTypedPattern(const CString& strPattern, BOOL bRefresh)
+void CZynFilePaneList::SetTypedPattern(const CString& pattern, BOOL refresh)
 {
-    m_strTypedPattern = strPattern;
-    if (bRefresh)
+    m_strTypedPattern = pattern;
+    if (refresh)
         Refresh();
 }
 
-BOOL CZynFilePaneList::IsFolder(int nItem)
+BOOL CZynFilePaneList::IsFolder(int item)
 {
-    CZynShellItemInfo* pInfo = GetItemInfo(nItem);
-    return pInfo && GetItemAttributes(pInfo->m_pidlAbsolute.get(), pInfo->m_pParentFolder) & SFGAO_FOLDER;
+    CZynShellItemInfo* info = GetItemInfo(item);
+    return info && GetItemAttributes(info->m_pidlAbsolute.get(), info->m_pParentFolder) & SFGAO_FOLDER;
 }
 
-BOOL CZynFilePaneList::IncludeItem(const CZynShellItemInfo* pInfo)
+BOOL CZynFilePaneList::IncludeItem(const CZynShellItemInfo* info)
 {
-    const CString& strPatterns = m_strTypedPattern.IsEmpty() ? m_strPatterns : m_strTypedPattern;
-    if (strPatterns.IsEmpty() || GetItemAttributes(pInfo->m_pidlAbsolute.get(), pInfo->m_pParentFolder) & SFGAO_FOLDER)
+    const CString& patterns = m_strTypedPattern.IsEmpty() ? m_strPatterns : m_strTypedPattern;
+    if (patterns.IsEmpty() || GetItemAttributes(info->m_pidlAbsolute.get(), info->m_pParentFolder) & SFGAO_FOLDER)
         return TRUE;
-    CString strName = GetShellServices()->GetItemName(pInfo->m_pidlAbsolute.get()), strPattern;
-    for (int i = 0; AfxExtractSubString(strPattern, strPatterns, i, u';'); i++) {
-        strPattern.Trim();
+    CString name = GetShellServices()->GetItemName(info->m_pidlAbsolute.get()), pattern;
+    for (int i = 0; AfxExtractSubString(pattern, patterns, i, u';'); i++) {
+        pattern.Trim();
         // Every file, those without a dot included.
-        if (strPattern == u"*" || strPattern == u"*.*" || ::PathMatchSpecW(strName, strPattern))
+        if (pattern == u"*" || pattern == u"*.*" || ::PathMatchSpecW(name, pattern))
             return TRUE;
     }
     return FALSE;
@@ -79,20 +79,20 @@ void CZynFilePaneList::Refresh()
         CZynShellList::Refresh();
 }
 
-void CZynFilePaneList::Sort(int iColumn, BOOL bAscending, BOOL bAdd)
+void CZynFilePaneList::Sort(int column, BOOL ascending, BOOL add)
 {
-    CZynShellList::Sort(iColumn, bAscending, bAdd);
+    CZynShellList::Sort(column, ascending, add);
     if (GetViewMode() == VIEW_REPORT) {
-        m_nLastSortColumn = iColumn;
-        m_bLastSortAscending = bAscending;
+        m_nLastSortColumn = column;
+        m_bLastSortAscending = ascending;
     }
 }
 
-int CZynFilePaneList::DoDefaultAction(int nItem)
+int CZynFilePaneList::DoDefaultAction(int item)
 {
-    if (!IsFolder(nItem) && m_pane.OnOpenItem())
+    if (!IsFolder(item) && m_pane.OnOpenItem())
         return CZynShellServices::CommandDone;
-    return CZynShellList::DoDefaultAction(nItem);
+    return CZynShellList::DoDefaultAction(item);
 }
 
 void CZynFilePaneList::OnAfterRename(int)
@@ -111,10 +111,10 @@ BOOL CZynFilePaneSplitter::OnCommand(WPARAM wParam, LPARAM lParam)
     return CWnd::OnCommand(wParam, lParam) || GetParent()->SendMessage(WM_COMMAND, wParam, lParam);
 }
 
-BOOL CZynFilePaneSplitter::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CZynFilePaneSplitter::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
-    if (!CWnd::OnNotify(wParam, lParam, pResult))
-        *pResult = GetParent()->SendMessage(WM_NOTIFY, wParam, lParam);
+    if (!CWnd::OnNotify(wParam, lParam, result))
+        *result = GetParent()->SendMessage(WM_NOTIFY, wParam, lParam);
     return TRUE;
 }
 
@@ -123,13 +123,13 @@ LRESULT CZynFilePaneSplitter::OnChangeCurrentFolder(WPARAM wParam, LPARAM lParam
     return GetParent()->SendMessage(ZYNM_CHANGE_CURRENT_FOLDER, wParam, lParam);
 }
 
-void CZynFilePaneSplitter::OnDrawSplitter(CDC* pDC, ESplitType nType, const CRect& rect)
+void CZynFilePaneSplitter::OnDrawSplitter(CDC* dc, ESplitType type, const CRect& rect)
 {
-    if (!pDC) {
+    if (!dc) {
         RedrawWindow(rect, nullptr, RDW_INVALIDATE | RDW_NOCHILDREN);
         return;
     }
-    ::FillRect(pDC->GetSafeHdc(), rect, CZynVisualManager::GetInstance()->GetDialogBackBrush(GetParent()));
+    ::FillRect(dc->GetSafeHdc(), rect, CZynVisualManager::GetInstance()->GetDialogBackBrush(GetParent()));
 }
 
 // --- The pane
@@ -157,8 +157,8 @@ ON_REGISTERED_MESSAGE(ZYNM_CHANGE_CURRENT_FOLDER, &CZynFilePane::OnChangeCurrent
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynFilePane::OnDpiChangedAfterParent)
 END_MESSAGE_MAP()
 
-CZynFilePane::CZynFilePane(BOOL bOpen, const CZynFileDialogOptions& options)
-    : m_bOpen(bOpen), m_options(options), m_wndList(*this)
+CZynFilePane::CZynFilePane(BOOL open, const CZynFileDialogOptions& options)
+    : m_bOpen(open), m_options(options), m_wndList(*this)
 {
     m_bPreferLibraryResources = TRUE;
     SetThemedLook();
@@ -173,74 +173,74 @@ CZynFileDialogEx* CZynFilePane::GetFrame() const
 
 BOOL CZynFilePane::OnOpenItem()
 {
-    CZynFileDialogEx* pFrame = GetFrame();
-    if (pFrame)
-        pFrame->OnOK();
-    return pFrame != nullptr;
+    CZynFileDialogEx* frame = GetFrame();
+    if (frame)
+        frame->OnOK();
+    return frame != nullptr;
 }
 
-void CZynFilePane::OnSelectionChanged(int nItem, const CString& strPath, BOOL bFolder)
+void CZynFilePane::OnSelectionChanged(int item, const CString& path, BOOL folder)
 {
-    if (CZynFileDialogEx* pFrame = GetFrame())
-        pFrame->OnSelectionChanged(nItem, strPath, bFolder);
+    if (CZynFileDialogEx* frame = GetFrame())
+        frame->OnSelectionChanged(item, path, folder);
 }
 
-void CZynFilePane::OnFolderAccepted(const CString& strFolder)
+void CZynFilePane::OnFolderAccepted(const CString& folder)
 {
-    if (CZynFileDialogEx* pFrame = GetFrame())
-        pFrame->OnFolderAccepted(strFolder);
+    if (CZynFileDialogEx* frame = GetFrame())
+        frame->OnFolderAccepted(folder);
 }
 
 void CZynFilePane::OnTypeChanged()
 {
-    if (CZynFileDialogEx* pFrame = GetFrame())
-        pFrame->OnTypeChanged();
+    if (CZynFileDialogEx* frame = GetFrame())
+        frame->OnTypeChanged();
 }
 
 // --- Making it
 
-BOOL CZynFilePane::Create(CWnd* pParent, const CRect& rect, const OPENFILENAME& ofn)
+BOOL CZynFilePane::Create(CWnd* parent, const CRect& rect, const OPENFILENAME& ofn)
 {
     CWaitCursor wait;
     m_ofn = ofn;
     if (!GetShellServices() && GetWorkspace())
         GetWorkspace()->InitShellServices();
-    if (!GetShellServices() || !CZynDialog::Create(IDD_FILE_PANE, pParent))
+    if (!GetShellServices() || !CZynDialog::Create(IDD_FILE_PANE, parent))
         return FALSE;
     SetDlgCtrlID(IDC_FILE_PANE);
     MoveWindow(rect); // the fields move with it; what follows gets its size from them
-    auto rectOf = [this](UINT nID) {
-        CRect rectControl;
-        GetDlgItem(int(nID))->GetWindowRect(rectControl);
-        ScreenToClient(rectControl);
-        GetDlgItem(int(nID))->DestroyWindow();
-        return rectControl;
+    auto ofRect = [this](UINT id) {
+        CRect controlRect;
+        GetDlgItem(int(id))->GetWindowRect(controlRect);
+        ScreenToClient(controlRect);
+        GetDlgItem(int(id))->DestroyWindow();
+        return controlRect;
     };
-    CRect rectBar = rectOf(IDC_FILE_PANE), rectViews = rectOf(IDC_FILE_VIEWS);
-    if (!m_wndToolBar.Create(this, rectBar) ||
+    CRect barRect = ofRect(IDC_FILE_PANE), viewsRect = ofRect(IDC_FILE_VIEWS);
+    if (!m_wndToolBar.Create(this, barRect) ||
         !m_wndSplitter.CreateStatic(this, 1, 2, WS_CHILD | WS_VISIBLE | WS_TABSTOP, 0xE900))
         return FALSE;
     m_wndSplitter.ModifyStyleEx(0, WS_EX_CONTROLPARENT);
-    CZynWorkspace* pWorkspace = GetWorkspace();
-    BOOL bStored = pWorkspace && pWorkspace->m_nSplitterOffset >= 1;
+    CZynWorkspace* workspace = GetWorkspace();
+    BOOL stored = workspace && workspace->m_nSplitterOffset >= 1;
     ResolveOptions();
-    CreateViews(bStored ? std::min(pWorkspace->m_nSplitterOffset, rectViews.Width() * 3 / 4) : rectViews.Width() / 3);
+    CreateViews(stored ? std::min(workspace->m_nSplitterOffset, viewsRect.Width() * 3 / 4) : viewsRect.Width() / 3);
     CreateToolBar();
     SetFonts();
     ReadFilters();
     if (m_options.m_bFolderMode || m_arFilters.empty()) {
         HideTypes();
-        CRect rectName;
-        m_wndName.GetWindowRect(rectName);
-        ScreenToClient(rectName);
-        rectViews.bottom = rectName.top - CZynCommonTools::ScaleByDpi(8, this);
+        CRect nameRect;
+        m_wndName.GetWindowRect(nameRect);
+        ScreenToClient(nameRect);
+        viewsRect.bottom = nameRect.top - CZynCommonTools::ScaleByDpi(8, this);
     }
-    m_wndSplitter.MoveWindow(rectViews);
+    m_wndSplitter.MoveWindow(viewsRect);
     m_wndSplitter.SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     m_wndToolBar.SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
-    if (auto* pLayout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_Support.GetControlsLayout())) {
-        pLayout->AddControl(m_wndToolBar.m_hWnd, CZynStaticLayout::None, CZynStaticLayout::Horizontal);
-        pLayout->AddControl(m_wndSplitter.m_hWnd, CZynStaticLayout::None, CZynStaticLayout::Both);
+    if (auto* layout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_Support.GetControlsLayout())) {
+        layout->AddControl(m_wndToolBar.m_hWnd, CZynStaticLayout::None, CZynStaticLayout::Horizontal);
+        layout->AddControl(m_wndSplitter.m_hWnd, CZynStaticLayout::None, CZynStaticLayout::Both);
     }
     m_bReady = TRUE;
     FillName();
@@ -256,36 +256,36 @@ BOOL CZynFilePane::OnInitDialog()
 {
     CZynDialog::OnInitDialog();
     EnableControlsLayout(TRUE, RUNTIME_CLASS(CZynStaticLayout), FALSE);
-    if (auto* pLayout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_Support.GetControlsLayout())) {
-        pLayout->AddControlByID(IDC_FILE_PANE, CZynStaticLayout::None, CZynStaticLayout::Horizontal);
-        pLayout->AddControlByID(IDC_FILE_VIEWS, CZynStaticLayout::None, CZynStaticLayout::Both);
-        for (UINT nID : {IDC_FILE_NAME_LABEL, IDC_FILE_TYPE_LABEL})
-            pLayout->AddControlByID(nID, CZynStaticLayout::Vertical, CZynStaticLayout::None);
-        for (UINT nID : {IDC_FILE_NAME, IDC_FILE_TYPE})
-            pLayout->AddControlByID(nID, CZynStaticLayout::Vertical, CZynStaticLayout::Horizontal);
+    if (auto* layout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_Support.GetControlsLayout())) {
+        layout->AddControlByID(IDC_FILE_PANE, CZynStaticLayout::None, CZynStaticLayout::Horizontal);
+        layout->AddControlByID(IDC_FILE_VIEWS, CZynStaticLayout::None, CZynStaticLayout::Both);
+        for (UINT id : {IDC_FILE_NAME_LABEL, IDC_FILE_TYPE_LABEL})
+            layout->AddControlByID(id, CZynStaticLayout::Vertical, CZynStaticLayout::None);
+        for (UINT id : {IDC_FILE_NAME, IDC_FILE_TYPE})
+            layout->AddControlByID(id, CZynStaticLayout::Vertical, CZynStaticLayout::Horizontal);
     }
     return FALSE;
 }
 
-void CZynFilePane::DoDataExchange(CDataExchange* pDX)
+void CZynFilePane::DoDataExchange(CDataExchange* dx)
 {
-    CZynDialog::DoDataExchange(pDX);
-    DDX_Control(pDX, IDC_FILE_NAME, m_wndName);
-    DDX_Control(pDX, IDC_FILE_TYPE, m_wndType);
+    CZynDialog::DoDataExchange(dx);
+    DDX_Control(dx, IDC_FILE_NAME, m_wndName);
+    DDX_Control(dx, IDC_FILE_TYPE, m_wndType);
 }
 
 void CZynFilePane::ResolveOptions()
 {
     if (m_ofn.Flags & OFN_FORCESHOWHIDDEN)
         m_options.m_nHiddenFiles = m_options.m_nHiddenFolders = CZynFileDialogOptions::On;
-    auto isSet = [](int nSetting) { return CZynShellServices::GetExplorerSetting(nSetting); };
-    auto resolve = [](int& nChoice, BOOL bSetting) {
-        if (nChoice == CZynFileDialogOptions::AsTheUserLikes)
-            nChoice = bSetting ? CZynFileDialogOptions::On : CZynFileDialogOptions::Off;
+    auto isSet = [](int setting) { return CZynShellServices::GetExplorerSetting(setting); };
+    auto resolve = [](int& choice, BOOL bSetting) {
+        if (choice == CZynFileDialogOptions::AsTheUserLikes)
+            choice = bSetting ? CZynFileDialogOptions::On : CZynFileDialogOptions::Off;
     };
-    BOOL bHidden = isSet(CZynShellServices::SettingHidden);
-    resolve(m_options.m_nHiddenFiles, bHidden);
-    resolve(m_options.m_nHiddenFolders, bHidden || isSet(CZynShellServices::SettingShowAllFolders));
+    BOOL hidden = isSet(CZynShellServices::SettingHidden);
+    resolve(m_options.m_nHiddenFiles, hidden);
+    resolve(m_options.m_nHiddenFolders, hidden || isSet(CZynShellServices::SettingShowAllFolders));
     resolve(m_options.m_nThumbnails, !isSet(CZynShellServices::SettingIconsOnly));
     resolve(m_options.m_nExpandToCurrent, isSet(CZynShellServices::SettingExpandToCurrent));
 }
@@ -293,17 +293,17 @@ void CZynFilePane::ResolveOptions()
 void CZynFilePane::CreateToolBar()
 {
     CRect rect(0, 0, CZynCommonTools::ScaleByDpi(200, this), CZynCommonTools::ScaleByDpi(24, this));
-    SHCONTF nHidden = m_options.m_nHiddenFiles || m_options.m_nHiddenFolders ? SHCONTF_INCLUDEHIDDEN : 0;
+    SHCONTF hidden = m_options.m_nHiddenFiles || m_options.m_nHiddenFolders ? SHCONTF_INCLUDEHIDDEN : 0;
     m_wndBreadcrumb.m_bVisualManagerStyle = TRUE;
     m_wndBreadcrumb.Create(rect, &m_wndToolBar, ID_FILE_ADDRESS,
                            WS_CHILD | WS_VISIBLE | WS_TABSTOP | WS_BORDER | BRCS_EDITABLE);
-    m_wndBreadcrumb.SetEnumFlags(SHCONTF_FOLDERS | nHidden);
+    m_wndBreadcrumb.SetEnumFlags(SHCONTF_FOLDERS | hidden);
     m_wndBreadcrumb.SetShellList(&m_wndList, TRUE);
     m_wndToolBar.SetAddressBar(ID_FILE_ADDRESS, m_wndBreadcrumb.m_hWnd, TRUE, rect.Width() / 2, CRect(2, 0, 6, 0));
     m_wndToolBar.SetView(m_nLastView);
 }
 
-void CZynFilePane::CreateViews(int nTreeWidth)
+void CZynFilePane::CreateViews(int treeWidth)
 {
     CRect rect;
     m_wndSplitter.GetClientRect(rect);
@@ -314,35 +314,35 @@ void CZynFilePane::CreateViews(int nTreeWidth)
 
     if (m_options.m_nView >= 0)
         m_nLastView = m_options.m_nView <= int(LVS_LIST) ? m_options.m_nView : LVS_REPORT;
-    SHCONTF nFiles = m_options.m_bFolderMode ? 0 : SHCONTF_NONFOLDERS;
-    m_wndList.SetEnumFlags(SHCONTF_FOLDERS | nFiles | (m_options.m_nHiddenFiles ? SHCONTF_INCLUDEHIDDEN : 0));
+    SHCONTF files = m_options.m_bFolderMode ? 0 : SHCONTF_NONFOLDERS;
+    m_wndList.SetEnumFlags(SHCONTF_FOLDERS | files | (m_options.m_nHiddenFiles ? SHCONTF_INCLUDEHIDDEN : 0));
     m_wndList.SetSortAfterFill();
     m_wndList.m_bVisualManagerStyle = TRUE;
     m_wndList.m_bExpandInTree = m_options.m_nExpandToCurrent;
-    DWORD dwStyle = LVS_EDITLABELS | LVS_SHOWSELALWAYS | DWORD(m_nLastView);
+    DWORD style = LVS_EDITLABELS | LVS_SHOWSELALWAYS | DWORD(m_nLastView);
     if (m_nLastView != LVS_REPORT)
-        dwStyle |= LVS_AUTOARRANGE;
+        style |= LVS_AUTOARRANGE;
     if (!(m_ofn.Flags & OFN_ALLOWMULTISELECT))
-        dwStyle |= LVS_SINGLESEL;
+        style |= LVS_SINGLESEL;
     // The kind of sorting is the last one's; making the list sorts it in its own way.
-    int nSortColumn = CZynFilePaneList::m_nLastSortColumn;
-    BOOL bAscending = CZynFilePaneList::m_bLastSortAscending;
-    m_wndList.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP | WS_BORDER | dwStyle, rect, &m_wndSplitter, ListId);
+    int sortColumn = CZynFilePaneList::m_nLastSortColumn;
+    BOOL ascending = CZynFilePaneList::m_bLastSortAscending;
+    m_wndList.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP | WS_BORDER | style, rect, &m_wndSplitter, ListId);
     m_wndList.SetExtendedStyle(LVS_EX_FULLROWSELECT | LVS_EX_DOUBLEBUFFER);
     m_wndList.EnableThumbnails(m_options.m_nThumbnails);
-    if (nSortColumn >= 0)
-        m_wndList.Sort(nSortColumn, bAscending);
-    m_wndSplitter.SetColumnInfo(0, nTreeWidth, CZynCommonTools::ScaleByDpi(10, this));
+    if (sortColumn >= 0)
+        m_wndList.Sort(sortColumn, ascending);
+    m_wndSplitter.SetColumnInfo(0, treeWidth, CZynCommonTools::ScaleByDpi(10, this));
     m_wndSplitter.SetColumnInfo(1, rect.Width(), CZynCommonTools::ScaleByDpi(10, this));
     m_wndTree.SetShellList(&m_wndList, TRUE);
 }
 
 void CZynFilePane::SetFonts()
 {
-    for (CWnd* pWnd :
+    for (CWnd* window :
          {static_cast<CWnd*>(&m_wndTree), static_cast<CWnd*>(&m_wndList), static_cast<CWnd*>(&m_wndBreadcrumb)}) {
-        if (pWnd->m_hWnd)
-            pWnd->SetFont(GetFont());
+        if (window->m_hWnd)
+            window->SetFont(GetFont());
     }
 }
 
@@ -355,13 +355,13 @@ LRESULT CZynFilePane::OnDpiChangedAfterParent(WPARAM, LPARAM)
 
 void CZynFilePane::ReadFilters()
 {
-    for (LPCTSTR lpszPart = m_ofn.lpstrFilter; lpszPart && *lpszPart;) {
+    for (LPCTSTR part = m_ofn.lpstrFilter; part && *part;) {
         Filter filter;
-        filter.m_strText = lpszPart;
-        lpszPart += lstrlenW(lpszPart) + 1;
-        filter.m_strPatterns = lpszPart;
-        if (*lpszPart)
-            lpszPart += lstrlenW(lpszPart) + 1;
+        filter.m_strText = part;
+        part += lstrlenW(part) + 1;
+        filter.m_strPatterns = part;
+        if (*part)
+            part += lstrlenW(part) + 1;
         if (filter.m_strPatterns == u"*.*" || filter.m_strPatterns == u"*")
             filter.m_strPatterns.Empty();
         m_wndType.AddString(filter.m_strText);
@@ -378,60 +378,60 @@ void CZynFilePane::ReadFilters()
 // The field for the name takes the last line.
 void CZynFilePane::HideTypes()
 {
-    CWnd* pLabel = GetDlgItem(IDC_FILE_TYPE_LABEL);
-    CWnd* pNameLabel = GetDlgItem(IDC_FILE_NAME_LABEL);
-    CRect rectName, rectType;
-    m_wndName.GetWindowRect(rectName);
-    m_wndType.GetWindowRect(rectType);
-    int nDown = rectType.top - rectName.top;
-    for (CWnd* pWnd : {static_cast<CWnd*>(&m_wndName), pNameLabel}) {
+    CWnd* label = GetDlgItem(IDC_FILE_TYPE_LABEL);
+    CWnd* nameLabel = GetDlgItem(IDC_FILE_NAME_LABEL);
+    CRect nameRect, typeRect;
+    m_wndName.GetWindowRect(nameRect);
+    m_wndType.GetWindowRect(typeRect);
+    int down = typeRect.top - nameRect.top;
+    for (CWnd* window : {static_cast<CWnd*>(&m_wndName), nameLabel}) {
         CRect rect;
-        pWnd->GetWindowRect(rect);
+        window->GetWindowRect(rect);
         ScreenToClient(rect);
-        pWnd->SetWindowPos(nullptr, rect.left, rect.top + nDown, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+        window->SetWindowPos(nullptr, rect.left, rect.top + down, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
     }
     m_wndType.ShowWindow(SW_HIDE);
-    pLabel->ShowWindow(SW_HIDE);
+    label->ShowWindow(SW_HIDE);
     if (m_options.m_bFolderMode)
-        pNameLabel->SetWindowText(Text(IDS_FILE_FOLDER) + u":");
+        nameLabel->SetWindowText(Text(IDS_FILE_FOLDER) + u":");
     // The layout remembers where they were.
-    if (auto* pLayout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_Support.GetControlsLayout())) {
-        for (CWnd* pWnd : {static_cast<CWnd*>(&m_wndName), pNameLabel}) {
-            if (CZynStaticLayout::Item* pItem = pLayout->FindItem(pWnd->m_hWnd))
-                pItem->hWnd = nullptr;
+    if (auto* layout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_Support.GetControlsLayout())) {
+        for (CWnd* window : {static_cast<CWnd*>(&m_wndName), nameLabel}) {
+            if (CZynStaticLayout::Item* item = layout->FindItem(window->m_hWnd))
+                item->hWnd = nullptr;
         }
-        pLayout->AddControl(pNameLabel->m_hWnd, CZynStaticLayout::Vertical, CZynStaticLayout::None);
-        pLayout->AddControl(m_wndName.m_hWnd, CZynStaticLayout::Vertical, CZynStaticLayout::Horizontal);
+        layout->AddControl(nameLabel->m_hWnd, CZynStaticLayout::Vertical, CZynStaticLayout::None);
+        layout->AddControl(m_wndName.m_hWnd, CZynStaticLayout::Vertical, CZynStaticLayout::Horizontal);
     }
 }
 
 void CZynFilePane::FillName()
 {
     for (int i = 0; m_options.m_bRecentFiles && i < GetRecentFileCount(); i++) {
-        CString strFile = GetRecentFileName(i);
-        strFile.Trim();
-        if (!strFile.IsEmpty())
-            m_wndName.AddString(strFile);
+        CString file = GetRecentFileName(i);
+        file.Trim();
+        if (!file.IsEmpty())
+            m_wndName.AddString(file);
     }
 }
 
 void CZynFilePane::ShowInitialFolder()
 {
     std::u16string file = m_ofn.lpstrFile ? m_ofn.lpstrFile : u"", folder;
-    DWORD dwAttributes = file.empty() ? INVALID_FILE_ATTRIBUTES : ::GetFileAttributesW(file.c_str());
-    if (dwAttributes != INVALID_FILE_ATTRIBUTES && dwAttributes & FILE_ATTRIBUTE_DIRECTORY && paths::IsAbsolute(file)) {
+    DWORD attributes = file.empty() ? INVALID_FILE_ATTRIBUTES : ::GetFileAttributesW(file.c_str());
+    if (attributes != INVALID_FILE_ATTRIBUTES && attributes & FILE_ATTRIBUTE_DIRECTORY && paths::IsAbsolute(file)) {
         folder = std::exchange(file, std::u16string());
     } else if (file.find(paths::Separator) != std::u16string::npos) {
         folder = paths::FolderOf(file);
         file = paths::NameOf(file);
     }
-    TCHAR szCurrent[MAX_PATH]{};
-    ::GetCurrentDirectoryW(MAX_PATH, szCurrent);
-    CZynWorkspace* pWorkspace = GetWorkspace();
-    CString strRecent = pWorkspace ? pWorkspace->m_strRecentFolder : CString();
+    TCHAR current[MAX_PATH]{};
+    ::GetCurrentDirectoryW(MAX_PATH, current);
+    CZynWorkspace* workspace = GetWorkspace();
+    CString recent = workspace ? workspace->m_strRecentFolder : CString();
     for (const std::u16string& candidate :
-         {folder, std::u16string(m_ofn.lpstrInitialDir ? m_ofn.lpstrInitialDir : u""),
-          std::u16string(LPCTSTR(strRecent)), std::u16string(szCurrent), paths::HomeFolder()}) {
+         {folder, std::u16string(m_ofn.lpstrInitialDir ? m_ofn.lpstrInitialDir : u""), std::u16string(LPCTSTR(recent)),
+          std::u16string(current), paths::HomeFolder()}) {
         if (!candidate.empty() && ShowFolder(candidate.c_str()))
             break;
     }
@@ -448,11 +448,11 @@ void CZynFilePane::OnDestroy()
 {
     m_bReady = FALSE;
     m_History.RemoveAll();
-    int nWidth = 0, nLeast = 0;
+    int width = 0, least = 0;
     if (m_wndSplitter.m_hWnd)
-        m_wndSplitter.GetColumnInfo(0, nWidth, nLeast);
-    if (GetWorkspace() && nWidth > 0)
-        GetWorkspace()->m_nSplitterOffset = nWidth;
+        m_wndSplitter.GetColumnInfo(0, width, least);
+    if (GetWorkspace() && width > 0)
+        GetWorkspace()->m_nSplitterOffset = width;
     CZynDialog::OnDestroy();
 }
 
@@ -473,18 +473,18 @@ LRESULT CZynFilePane::OnChangeCurrentFolder(WPARAM, LPARAM)
     return 0;
 }
 
-void CZynFilePane::GoHistory(int nSteps)
+void CZynFilePane::GoHistory(int steps)
 {
-    auto* pItem = static_cast<CZynShellHistoryItem*>(m_History.Peek(nSteps));
-    if (!pItem)
+    auto* item = static_cast<CZynShellHistoryItem*>(m_History.Peek(steps));
+    if (!item)
         return;
-    if (!pItem->GetPath().IsEmpty() && ::GetFileAttributesW(pItem->GetPath()) == INVALID_FILE_ATTRIBUTES) {
-        Ask(IDS_FILE_NO_PATH, pItem->GetPath());
+    if (!item->GetPath().IsEmpty() && ::GetFileAttributesW(item->GetPath()) == INVALID_FILE_ATTRIBUTES) {
+        Ask(IDS_FILE_NO_PATH, item->GetPath());
         return;
     }
-    m_History.Go(nSteps);
+    m_History.Go(steps);
     CZynValueScope going(m_bGoingHistory, TRUE);
-    LPCITEMIDLIST pidl = pItem->GetItem();
+    LPCITEMIDLIST pidl = item->GetItem();
     CZynShellItemInfo info;
     info.m_pidlAbsolute.reset(GetShellServices()->CopyItem(pidl));
     if (GetShellServices()->GetItemCount(pidl)) {
@@ -514,34 +514,34 @@ void CZynFilePane::OnRefresh()
 void CZynFilePane::OnNewFolder()
 {
     constexpr int MaxFolders = 100;
-    CString strName = Text(IDS_FILE_NEW_FOLDER), strFormat = Text(IDS_FILE_NEW_FOLDER_NUMBERED);
+    CString name = Text(IDS_FILE_NEW_FOLDER), format = Text(IDS_FILE_NEW_FOLDER_NUMBERED);
     auto exists = [&] {
-        return ::GetFileAttributesW(paths::Join(LPCTSTR(m_strFolder), LPCTSTR(strName)).c_str()) !=
+        return ::GetFileAttributesW(paths::Join(LPCTSTR(m_strFolder), LPCTSTR(name)).c_str()) !=
                INVALID_FILE_ATTRIBUTES;
     };
     for (int i = 1; i < MaxFolders && exists(); i++)
-        strName.Format(strFormat, i);
+        name.Format(format, i);
     for (int i = m_wndList.GetNextItem(-1, LVNI_SELECTED); i >= 0; i = m_wndList.GetNextItem(i, LVNI_SELECTED))
         m_wndList.SetItemState(i, 0, LVIS_SELECTED);
-    if (!m_wndList.CreateNewFolder(strName)) {
+    if (!m_wndList.CreateNewFolder(name)) {
         Ask(IDS_FILE_FOLDER_READ_ONLY, m_strFolder);
         return;
     }
     m_wndList.SetFocus();
-    int nItem = m_wndList.GetNextItem(-1, LVNI_SELECTED);
-    m_wndList.SetItemState(nItem, LVIS_FOCUSED, LVIS_FOCUSED);
-    m_wndList.EditLabel(nItem);
+    int item = m_wndList.GetNextItem(-1, LVNI_SELECTED);
+    m_wndList.SetItemState(item, LVIS_FOCUSED, LVIS_FOCUSED);
+    m_wndList.EditLabel(item);
 }
 
 // --- Views
 
-void CZynFilePane::SetView(int nView)
+void CZynFilePane::SetView(int view)
 {
-    m_nLastView = nView;
-    m_wndList.ModifyStyle(LVS_TYPEMASK | LVS_AUTOARRANGE, DWORD(nView) | (nView == LVS_REPORT ? 0 : LVS_AUTOARRANGE));
-    if (nView == LVS_REPORT)
+    m_nLastView = view;
+    m_wndList.ModifyStyle(LVS_TYPEMASK | LVS_AUTOARRANGE, DWORD(view) | (view == LVS_REPORT ? 0 : LVS_AUTOARRANGE));
+    if (view == LVS_REPORT)
         m_wndList.Refresh();
-    m_wndToolBar.SetView(nView);
+    m_wndToolBar.SetView(view);
 }
 
 void CZynFilePane::OnChangeView()
@@ -549,9 +549,9 @@ void CZynFilePane::OnChangeView()
     SetView(m_nLastView == LVS_LIST ? LVS_REPORT : (m_nLastView + 1) % 3);
 }
 
-static int ViewOf(UINT nCommand)
+static int ViewOf(UINT command)
 {
-    switch (nCommand) {
+    switch (command) {
     case ID_VIEW_SMALLICON: return LVS_SMALLICON;
     case ID_VIEW_LARGEICON: return LVS_ICON;
     case ID_VIEW_LIST: return LVS_LIST;
@@ -559,41 +559,41 @@ static int ViewOf(UINT nCommand)
     }
 }
 
-void CZynFilePane::OnView(UINT nCommand)
+void CZynFilePane::OnView(UINT command)
 {
-    SetView(ViewOf(nCommand));
+    SetView(ViewOf(command));
 }
 
-void CZynFilePane::OnUpdateView(CCmdUI* pCmdUI)
+void CZynFilePane::OnUpdateView(CCmdUI* cmdUI)
 {
-    pCmdUI->Enable();
-    pCmdUI->SetRadio(ViewOf(pCmdUI->m_nID) == m_nLastView);
+    cmdUI->Enable();
+    cmdUI->SetRadio(ViewOf(cmdUI->m_nID) == m_nLastView);
 }
 
-void CZynFilePane::OnUpdateUp(CCmdUI* pCmdUI)
+void CZynFilePane::OnUpdateUp(CCmdUI* cmdUI)
 {
-    pCmdUI->Enable(!m_wndList.IsDesktop());
+    cmdUI->Enable(!m_wndList.IsDesktop());
 }
 
-void CZynFilePane::OnUpdateHistory(CCmdUI* pCmdUI)
+void CZynFilePane::OnUpdateHistory(CCmdUI* cmdUI)
 {
-    pCmdUI->Enable(m_History.Peek(pCmdUI->m_nID == ID_FILE_BACK ? -1 : 1) != nullptr);
+    cmdUI->Enable(m_History.Peek(cmdUI->m_nID == ID_FILE_BACK ? -1 : 1) != nullptr);
 }
 
-BOOL CZynFilePane::GetCommandTip(UINT nCommand, CString& strText) const
+BOOL CZynFilePane::GetCommandTip(UINT command, CString& text) const
 {
-    strText = Text(nCommand);
-    strText = strText.Mid(strText.Find(u'\n') + 1);
-    auto place = [&](UINT nFormat, const CString& strName) {
-        if (!strName.IsEmpty())
-            strText = FormatName(nFormat, strName);
+    text = Text(command);
+    text = text.Mid(text.Find(u'\n') + 1);
+    auto place = [&](UINT format, const CString& name) {
+        if (!name.IsEmpty())
+            text = FormatName(format, name);
     };
-    auto visited = [&](int nSteps) {
-        const CZynHistoryItem* pItem = m_History.Peek(nSteps);
-        return pItem ? pItem->GetName() : CString();
+    auto visited = [&](int steps) {
+        const CZynHistoryItem* item = m_History.Peek(steps);
+        return item ? item->GetName() : CString();
     };
     LPITEMIDLIST pidlParent = nullptr;
-    switch (nCommand) {
+    switch (command) {
     case ID_FILE_BACK: place(IDS_FILE_BACK_TO, visited(-1)); break;
     case ID_FILE_FORWARD: place(IDS_FILE_FORWARD_TO, visited(1)); break;
     case ID_FILE_REFRESH: place(IDS_FILE_REFRESH_FOLDER, visited(0)); break;
@@ -602,15 +602,15 @@ BOOL CZynFilePane::GetCommandTip(UINT nCommand, CString& strText) const
             place(IDS_FILE_UP_TO, GetShellServices()->GetItemName(CZynItemPtr(pidlParent).get()));
         break;
     }
-    return !strText.IsEmpty();
+    return !text.IsEmpty();
 }
 
 // --- Selection
 
-void CZynFilePane::SetName(const CString& strName)
+void CZynFilePane::SetName(const CString& name)
 {
     m_wndName.SetCurSel(-1);
-    m_wndName.SetWindowText(strName);
+    m_wndName.SetWindowText(name);
 }
 
 // Of several files each name stands in quotes.
@@ -633,10 +633,10 @@ void CZynFilePane::CollectNames()
     SetName(strNames);
 }
 
-void CZynFilePane::OnItemChanged(NMHDR* pNMHDR, LRESULT* pResult)
+void CZynFilePane::OnItemChanged(NMHDR* nmhdr, LRESULT* result)
 {
-    *pResult = 0;
-    const auto& note = *reinterpret_cast<NMLISTVIEW*>(pNMHDR);
+    *result = 0;
+    const auto& note = *reinterpret_cast<NMLISTVIEW*>(nmhdr);
     if (m_bReady && note.uChanged & LVIF_STATE && (note.uOldState ^ note.uNewState) & LVIS_SELECTED)
         ReadSelection();
 }
@@ -649,30 +649,30 @@ void CZynFilePane::ReadSelection()
         OnSelectionChanged(-1, m_strFolder, TRUE);
         return;
     }
-    int nItem = m_wndList.GetSingleSelectedItem();
-    if (nItem < 0) {
+    int item = m_wndList.GetSingleSelectedItem();
+    if (item < 0) {
         if (m_options.m_bFolderMode)
             SetName(CString());
         OnSelectionChanged(-1, m_strFolder, TRUE);
         return;
     }
-    CString strPath, strText = m_wndList.GetItemText(nItem, 0);
-    m_wndList.GetItemPath(nItem, strPath);
-    BOOL bFolder = m_wndList.IsFolder(nItem);
-    if (bFolder)
-        m_strFolderItem = strPath;
-    if (!bFolder || m_options.m_bFolderMode)
-        SetName(strText);
-    OnSelectionChanged(nItem, strPath, bFolder);
+    CString path, text = m_wndList.GetItemText(item, 0);
+    m_wndList.GetItemPath(item, path);
+    BOOL folder = m_wndList.IsFolder(item);
+    if (folder)
+        m_strFolderItem = path;
+    if (!folder || m_options.m_bFolderMode)
+        SetName(text);
+    OnSelectionChanged(item, path, folder);
 }
 
 void CZynFilePane::OnTypeSelected()
 {
-    int nFilter = m_wndType.GetCurSel();
-    if (nFilter < 0 || nFilter >= int(m_arFilters.size()))
+    int filter = m_wndType.GetCurSel();
+    if (filter < 0 || filter >= int(m_arFilters.size()))
         return;
     m_wndList.SetTypedPattern(CString(), FALSE);
-    m_wndList.SetPatterns(m_arFilters[size_t(nFilter)].m_strPatterns, TRUE);
+    m_wndList.SetPatterns(m_arFilters[size_t(filter)].m_strPatterns, TRUE);
     m_strFolderItem.Empty();
     OnSelectionChanged(-1, m_strFolder, TRUE);
     OnTypeChanged();
@@ -691,27 +691,27 @@ BOOL CZynFilePane::IsEditing() const
     return m_wndList.GetEditControl() || m_wndTree.GetEditControl() || m_wndBreadcrumb.IsEditing();
 }
 
-BOOL CZynFilePane::PreTranslateMessage(MSG* pMsg)
+BOOL CZynFilePane::PreTranslateMessage(MSG* msg)
 {
-    if ((pMsg->message == WM_KEYDOWN || pMsg->message == WM_SYSKEYDOWN) && TranslateShortcut(*pMsg))
+    if ((msg->message == WM_KEYDOWN || msg->message == WM_SYSKEYDOWN) && TranslateShortcut(*msg))
         return TRUE;
     // The frame's keys reach into the pane, and out of it to its buttons.
-    return GetFrame() ? m_Support.PreTranslateMessage(pMsg) : CZynDialog::PreTranslateMessage(pMsg);
+    return GetFrame() ? m_Support.PreTranslateMessage(msg) : CZynDialog::PreTranslateMessage(msg);
 }
 
 BOOL CZynFilePane::TranslateShortcut(const MSG& msg)
 {
     if (IsEditing())
         return FALSE;
-    BOOL bCtrl = ::GetKeyState(VK_CONTROL) < 0, bShift = ::GetKeyState(VK_SHIFT) < 0;
-    BOOL bAlt = msg.message == WM_SYSKEYDOWN, bPlain = !bCtrl && !bShift && !bAlt;
-    auto nKey = UINT(msg.wParam);
-    auto run = [this](UINT nCommand) {
-        SendMessage(WM_COMMAND, nCommand);
+    BOOL ctrl = ::GetKeyState(VK_CONTROL) < 0, shift = ::GetKeyState(VK_SHIFT) < 0;
+    BOOL alt = msg.message == WM_SYSKEYDOWN, plain = !ctrl && !shift && !alt;
+    auto key = UINT(msg.wParam);
+    auto run = [this](UINT command) {
+        SendMessage(WM_COMMAND, command);
         return TRUE;
     };
-    if (bAlt && !bCtrl) {
-        switch (nKey) {
+    if (alt && !ctrl) {
+        switch (key) {
         case VK_LEFT: return run(ID_FILE_BACK);
         case VK_RIGHT: return run(ID_FILE_FORWARD);
         case VK_UP: return run(ID_FILE_UP);
@@ -719,15 +719,15 @@ BOOL CZynFilePane::TranslateShortcut(const MSG& msg)
         }
         return FALSE;
     }
-    if (bPlain) {
-        switch (nKey) {
+    if (plain) {
+        switch (key) {
         case VK_F4: m_wndBreadcrumb.BeginEdit(); return TRUE;
         case VK_F5: return run(ID_FILE_REFRESH);
         case VK_F7: return run(ID_FILE_CHANGE_VIEW);
         case VK_RETURN: // goes to the crumb, not to the dialog
             if (!HasFocus(m_wndBreadcrumb))
                 return FALSE;
-            m_wndBreadcrumb.SendMessage(WM_KEYDOWN, nKey, msg.lParam);
+            m_wndBreadcrumb.SendMessage(WM_KEYDOWN, key, msg.lParam);
             return TRUE;
         case VK_MULTIPLY:
             if (HasFocus(m_wndTree))
@@ -735,31 +735,31 @@ BOOL CZynFilePane::TranslateShortcut(const MSG& msg)
             break;
         }
     }
-    if (bCtrl && bShift && nKey == u'N')
+    if (ctrl && shift && key == u'N')
         return run(ID_FILE_NEW_FOLDER);
     if (!HasFocus(m_wndList))
         return FALSE;
-    if (nKey == VK_DELETE && !bCtrl) {
-        int nItem = m_wndList.GetSingleSelectedItem();
-        if (nItem >= 0 && m_wndList.DeleteItemFile(nItem, bShift)) {
+    if (key == VK_DELETE && !ctrl) {
+        int item = m_wndList.GetSingleSelectedItem();
+        if (item >= 0 && m_wndList.DeleteItemFile(item, shift)) {
             SetName(CString());
             m_wndList.Refresh();
         }
         return TRUE;
     }
-    int nFocused = m_wndList.GetNextItem(-1, LVNI_FOCUSED);
-    if (bPlain && nKey == VK_F2 && nFocused >= 0) {
-        m_wndList.EditLabel(nFocused);
+    int focused = m_wndList.GetNextItem(-1, LVNI_FOCUSED);
+    if (plain && key == VK_F2 && focused >= 0) {
+        m_wndList.EditLabel(focused);
         return TRUE;
     }
-    if ((bCtrl && !bShift && nKey == u'V') || (bShift && !bCtrl && nKey == VK_INSERT)) {
+    if ((ctrl && !shift && key == u'V') || (shift && !ctrl && key == VK_INSERT)) {
         m_wndList.PasteIntoFolder();
         m_wndList.Refresh();
         return TRUE;
     }
-    if (bCtrl && !bShift && (nKey == u'C' || nKey == VK_INSERT))
+    if (ctrl && !shift && (key == u'C' || key == VK_INSERT))
         return m_wndList.CopySelection(), TRUE;
-    if (bCtrl && !bShift && nKey == u'X')
+    if (ctrl && !shift && key == u'X')
         return m_wndList.CutSelection(), TRUE;
     return FALSE;
 }
@@ -772,8 +772,8 @@ void CZynFilePane::OnOK()
 
 void CZynFilePane::OnCancel()
 {
-    if (CEdit* pEdit = m_wndList.GetEditControl())
-        pEdit->SendMessage(WM_KEYDOWN, VK_ESCAPE);
-    else if (CWnd* pParent = GetParent())
-        pParent->PostMessage(WM_COMMAND, IDCANCEL);
+    if (CEdit* edit = m_wndList.GetEditControl())
+        edit->SendMessage(WM_KEYDOWN, VK_ESCAPE);
+    else if (CWnd* parent = GetParent())
+        parent->PostMessage(WM_COMMAND, IDCANCEL);
 }

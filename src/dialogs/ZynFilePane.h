@@ -36,15 +36,15 @@ class CZynFilePaneList : public CZynShellList
 public:
     explicit CZynFilePaneList(CZynFilePane& pane) : m_pane(pane) {}
 
-    void SetPatterns(const CString& strPatterns, BOOL bRefresh); // between ";"; empty: all files
-    void SetTypedPattern(const CString& strPattern, BOOL bRefresh);
-    BOOL IsFolder(int nItem);
+    void SetPatterns(const CString& patterns, BOOL refresh); // between ";"; empty: all files
+    void SetTypedPattern(const CString& pattern, BOOL refresh);
+    BOOL IsFolder(int item);
 
     void Refresh() override;
-    void Sort(int iColumn, BOOL bAscending = TRUE, BOOL bAdd = FALSE) override;
-    BOOL IncludeItem(const CZynShellItemInfo* pInfo) override;
-    int DoDefaultAction(int nItem) override;
-    void OnAfterRename(int nItem) override;
+    void Sort(int column, BOOL ascending = TRUE, BOOL add = FALSE) override;
+    BOOL IncludeItem(const CZynShellItemInfo* info) override;
+    int DoDefaultAction(int item) override;
+    void OnAfterRename(int item) override;
 
     static inline int m_nLastSortColumn = -1;
     static inline BOOL m_bLastSortAscending = TRUE;
@@ -60,8 +60,8 @@ class CZynFilePaneSplitter : public CZynSplitterWnd
 protected:
     // Without a frame all goes to the pane.
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
-    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult) override;
-    void OnDrawSplitter(CDC* pDC, ESplitType nType, const CRect& rect) override;
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
+    void OnDrawSplitter(CDC* dc, ESplitType type, const CRect& rect) override;
 
     afx_msg LRESULT OnChangeCurrentFolder(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
@@ -72,10 +72,10 @@ class CZynFilePane : public CZynDialog
     DECLARE_DYNAMIC(CZynFilePane)
 
 public:
-    CZynFilePane(BOOL bOpen, const CZynFileDialogOptions& options);
+    CZynFilePane(BOOL open, const CZynFileDialogOptions& options);
     ~CZynFilePane() override;
 
-    BOOL Create(CWnd* pParent, const CRect& rect, const OPENFILENAME& ofn);
+    BOOL Create(CWnd* parent, const CRect& rect, const OPENFILENAME& ofn);
     BOOL Accept(); // FALSE: the dialog goes on, in another folder perhaps
     const CString& GetPathName() const { return m_strPath; }
     const std::vector<CString>& GetPathNames() const { return m_arPaths; }
@@ -85,20 +85,20 @@ public:
     void UpdateCommands() { m_wndToolBar.UpdateCommands(); }
     BOOL TranslateShortcut(const MSG& msg);
     void ReadSelection(); // of the list
-    BOOL GetCommandTip(UINT nCommand, CString& strText) const;
+    BOOL GetCommandTip(UINT command, CString& text) const;
 
     // --- What happens here is told to the frame.
     virtual BOOL OnOpenItem(); // TRUE: the frame has dealt with the file
-    virtual void OnSelectionChanged(int nItem, const CString& strPath, BOOL bFolder);
-    virtual void OnFolderAccepted(const CString& strFolder);
+    virtual void OnSelectionChanged(int item, const CString& path, BOOL folder);
+    virtual void OnFolderAccepted(const CString& folder);
     virtual void OnTypeChanged();
 
     OPENFILENAME m_ofn{};
 
 protected:
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     BOOL OnInitDialog() override;
-    void DoDataExchange(CDataExchange* pDX) override;
+    void DoDataExchange(CDataExchange* dx) override;
     void OnOK() override;
     void OnCancel() override;
 
@@ -109,13 +109,13 @@ protected:
     afx_msg void OnRefresh();
     afx_msg void OnNewFolder();
     afx_msg void OnChangeView();
-    afx_msg void OnView(UINT nCommand);
-    afx_msg void OnUpdateUp(CCmdUI* pCmdUI);
-    afx_msg void OnUpdateHistory(CCmdUI* pCmdUI);
-    afx_msg void OnUpdateEnabled(CCmdUI* pCmdUI) { pCmdUI->Enable(); }
-    afx_msg void OnUpdateView(CCmdUI* pCmdUI);
+    afx_msg void OnView(UINT command);
+    afx_msg void OnUpdateUp(CCmdUI* cmdUI);
+    afx_msg void OnUpdateHistory(CCmdUI* cmdUI);
+    afx_msg void OnUpdateEnabled(CCmdUI* cmdUI) { cmdUI->Enable(); }
+    afx_msg void OnUpdateView(CCmdUI* cmdUI);
     afx_msg void OnTypeSelected();
-    afx_msg void OnItemChanged(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg void OnItemChanged(NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnChangeCurrentFolder(WPARAM, LPARAM);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM, LPARAM);
     DECLARE_MESSAGE_MAP()
@@ -129,34 +129,34 @@ private:
     // --- Making it
     void ResolveOptions();
     void CreateToolBar();
-    void CreateViews(int nTreeWidth);
+    void CreateViews(int treeWidth);
     void ReadFilters();
     void FillName();
     void HideTypes();
     void ShowInitialFolder();
 
-    void GoHistory(int nSteps);
-    void SetView(int nView);
+    void GoHistory(int steps);
+    void SetView(int view);
     void SetFonts();
     CZynFileDialogEx* GetFrame() const;
     BOOL HasFocus(const CWnd& wnd) const;
     BOOL IsEditing() const; // a name in the list, or the path
-    void SetName(const CString& strName);
+    void SetName(const CString& name);
     void CollectNames();
 
     // --- Accepting (ZynFilePaneAccept.cpp)
     CString GetTypedName();
-    CString ResolveName(const CString& strName) const;
-    BOOL ShowFolder(const CString& strPath);
-    BOOL AcceptFolder(const CString& strName);
-    BOOL ApplyTypedPattern(const CString& strName);
+    CString ResolveName(const CString& name) const;
+    BOOL ShowFolder(const CString& path);
+    BOOL AcceptFolder(const CString& name);
+    BOOL ApplyTypedPattern(const CString& name);
     BOOL AcceptSelection();
-    BOOL AcceptFile(CString strPath);
-    void AddDefaultExtension(CString& strPath) const;
-    BOOL CheckOpen(const CString& strPath);
-    BOOL CheckSave(const CString& strPath);
+    BOOL AcceptFile(CString path);
+    void AddDefaultExtension(CString& path) const;
+    BOOL CheckOpen(const CString& path);
+    BOOL CheckSave(const CString& path);
     BOOL Finish();
-    int Ask(UINT nText, const CString& strName, UINT nType = MB_OK | MB_ICONEXCLAMATION);
+    int Ask(UINT text, const CString& name, UINT type = MB_OK | MB_ICONEXCLAMATION);
 
     BOOL m_bOpen;
     CZynFileDialogOptions m_options;

@@ -13,15 +13,15 @@ namespace paths = platform::paths;
 namespace
 {
 
-BOOL Exists(const CString& strPath)
+BOOL Exists(const CString& path)
 {
-    return ::GetFileAttributesW(strPath) != INVALID_FILE_ATTRIBUTES;
+    return ::GetFileAttributesW(path) != INVALID_FILE_ATTRIBUTES;
 }
 
-BOOL IsDirectory(const CString& strPath)
+BOOL IsDirectory(const CString& path)
 {
-    DWORD dwAttributes = ::GetFileAttributesW(strPath);
-    return dwAttributes != INVALID_FILE_ATTRIBUTES && dwAttributes & FILE_ATTRIBUTE_DIRECTORY;
+    DWORD attributes = ::GetFileAttributesW(path);
+    return attributes != INVALID_FILE_ATTRIBUTES && attributes & FILE_ATTRIBUTE_DIRECTORY;
 }
 
 BOOL HasWildcard(const CString& str)
@@ -33,48 +33,48 @@ BOOL HasWildcard(const CString& str)
 CString FullPath(const std::u16string& path)
 {
     std::u16string full(MAX_PATH, u'\0');
-    DWORD dwLength = ::GetFullPathNameW(path.c_str(), DWORD(full.size()), full.data(), nullptr);
-    if (dwLength >= full.size()) {
-        full.resize(dwLength + 1);
-        dwLength = ::GetFullPathNameW(path.c_str(), DWORD(full.size()), full.data(), nullptr);
+    DWORD length = ::GetFullPathNameW(path.c_str(), DWORD(full.size()), full.data(), nullptr);
+    if (length >= full.size()) {
+        full.resize(length + 1);
+        length = ::GetFullPathNameW(path.c_str(), DWORD(full.size()), full.data(), nullptr);
     }
-    full.resize(dwLength);
+    full.resize(length);
     return full.c_str();
 }
 
-CString NameOf(const CString& strPath)
+CString NameOf(const CString& path)
 {
-    return paths::NameOf(LPCTSTR(strPath)).c_str();
+    return paths::NameOf(LPCTSTR(path)).c_str();
 }
 
 }
 
-int CZynFilePane::Ask(UINT nText, const CString& strName, UINT nType)
+int CZynFilePane::Ask(UINT text, const CString& name, UINT type)
 {
-    CString strFormat, strText;
+    CString format, strText;
     {
         CZynResourceScope resources;
-        strFormat.LoadString(nText);
+        format.LoadString(text);
     }
-    strText.Format(strFormat, LPCTSTR(strName));
-    return AfxMessageBox(strText, nType);
+    strText.Format(format, LPCTSTR(name));
+    return AfxMessageBox(strText, type);
 }
 
 CString CZynFilePane::GetTypedName()
 {
-    CString strName;
-    m_wndName.GetWindowText(strName);
-    strName.Trim();
-    int nLength = strName.GetLength();
-    if (nLength >= 2 && strName[0] == u'"' && strName[nLength - 1] == u'"' && strName.Find(u'"', 1) == nLength - 1)
-        strName = strName.Mid(1, nLength - 2);
-    return strName;
+    CString name;
+    m_wndName.GetWindowText(name);
+    name.Trim();
+    int length = name.GetLength();
+    if (length >= 2 && name[0] == u'"' && name[length - 1] == u'"' && name.Find(u'"', 1) == length - 1)
+        name = name.Mid(1, length - 2);
+    return name;
 }
 
 // Names are those of the folder that is shown, wherever the program itself was started.
-CString CZynFilePane::ResolveName(const CString& strName) const
+CString CZynFilePane::ResolveName(const CString& name) const
 {
-    std::u16string path = LPCTSTR(strName);
+    std::u16string path = LPCTSTR(name);
     if (path == u"~" || path.starts_with(u"~/"))
         path = paths::HomeFolder() + path.substr(1);
     else if (!paths::IsAbsolute(path))
@@ -82,9 +82,9 @@ CString CZynFilePane::ResolveName(const CString& strName) const
     return FullPath(path);
 }
 
-BOOL CZynFilePane::ShowFolder(const CString& strPath)
+BOOL CZynFilePane::ShowFolder(const CString& path)
 {
-    return IsDirectory(strPath) && SUCCEEDED(m_wndList.DisplayFolder(LPCTSTR(strPath)));
+    return IsDirectory(path) && SUCCEEDED(m_wndList.DisplayFolder(LPCTSTR(path)));
 }
 
 BOOL CZynFilePane::Accept()
@@ -94,173 +94,173 @@ BOOL CZynFilePane::Accept()
         m_wndTree.UpdateShellList();
         return FALSE;
     }
-    CString strName = GetTypedName();
-    if (HasFocus(m_wndName) && !strName.IsEmpty())
+    CString name = GetTypedName();
+    if (HasFocus(m_wndName) && !name.IsEmpty())
         m_strFolderItem.Empty(); // what is typed counts
-    BOOL bNamesFolder = strName.IsEmpty() || strName == NameOf(m_strFolderItem);
+    BOOL namesFolder = name.IsEmpty() || name == NameOf(m_strFolderItem);
     if (m_options.m_bFolderMode && !HasFocus(m_wndList) && !HasFocus(m_wndTree) && !HasFocus(m_wndBreadcrumb) &&
-        (strName.IsEmpty() || (!m_strFolderItem.IsEmpty() && bNamesFolder)))
-        return AcceptFolder(strName);
-    if (!m_strFolderItem.IsEmpty() && (!m_options.m_bFolderMode || bNamesFolder)) {
+        (name.IsEmpty() || (!m_strFolderItem.IsEmpty() && namesFolder)))
+        return AcceptFolder(name);
+    if (!m_strFolderItem.IsEmpty() && (!m_options.m_bFolderMode || namesFolder)) {
         ShowFolder(CString(m_strFolderItem));
         return FALSE;
     }
-    if (m_ofn.Flags & OFN_ALLOWMULTISELECT && m_wndList.GetSelectedCount() > 1 && strName == m_strSelectedText)
+    if (m_ofn.Flags & OFN_ALLOWMULTISELECT && m_wndList.GetSelectedCount() > 1 && name == m_strSelectedText)
         return AcceptSelection();
-    if (strName.IsEmpty()) {
+    if (name.IsEmpty()) {
         m_wndList.SetTypedPattern(CString(), TRUE);
         return FALSE;
     }
-    if (strName == u"..") {
+    if (name == u"..") {
         SetName(CString());
         OnUp();
         return FALSE;
     }
     // A file may really have such a name.
-    if (HasWildcard(strName) && !Exists(ResolveName(strName)))
-        return ApplyTypedPattern(strName);
+    if (HasWildcard(name) && !Exists(ResolveName(name)))
+        return ApplyTypedPattern(name);
     m_wndList.SetTypedPattern(CString(), FALSE);
 
-    CString strPath = ResolveName(strName);
-    if (ShowFolder(strPath)) {
+    CString path = ResolveName(name);
+    if (ShowFolder(path)) {
         SetName(CString());
         return FALSE;
     }
-    if (m_options.m_bFolderMode || strName[strName.GetLength() - 1] == paths::Separator) {
-        Ask(IDS_FILE_NO_PATH, strName);
+    if (m_options.m_bFolderMode || name[name.GetLength() - 1] == paths::Separator) {
+        Ask(IDS_FILE_NO_PATH, name);
         return FALSE;
     }
-    return AcceptFile(strPath);
+    return AcceptFile(path);
 }
 
-BOOL CZynFilePane::AcceptFolder(const CString& strName)
+BOOL CZynFilePane::AcceptFolder(const CString& name)
 {
-    CString strFolder = m_strFolderItem.IsEmpty() ? m_strFolder : m_strFolderItem;
-    if (!IsDirectory(strFolder)) {
-        Ask(IDS_FILE_NO_PATH, strName.IsEmpty() ? strFolder : strName);
+    CString folder = m_strFolderItem.IsEmpty() ? m_strFolder : m_strFolderItem;
+    if (!IsDirectory(folder)) {
+        Ask(IDS_FILE_NO_PATH, name.IsEmpty() ? folder : name);
         return FALSE;
     }
     LPITEMIDLIST pidl = nullptr;
     SHFILEINFO info{};
-    if (SUCCEEDED(GetShellServices()->ItemFromPath(strFolder, &pidl)) &&
+    if (SUCCEEDED(GetShellServices()->ItemFromPath(folder, &pidl)) &&
         ::SHGetFileInfoW(LPCWSTR(CZynItemPtr(pidl).get()), 0, &info, sizeof info,
                          SHGFI_PIDL | SHGFI_SYSICONINDEX | SHGFI_SMALLICON))
         m_nFolderImage = info.iIcon;
-    m_strFolder = strFolder;
-    m_arPaths = {strFolder};
-    OnFolderAccepted(strFolder);
+    m_strFolder = folder;
+    m_arPaths = {folder};
+    OnFolderAccepted(folder);
     return Finish();
 }
 
 // With a folder before it, the pattern goes on to that one.
-BOOL CZynFilePane::ApplyTypedPattern(const CString& strName)
+BOOL CZynFilePane::ApplyTypedPattern(const CString& name)
 {
-    CString strPattern = strName;
-    int nSeparator = strName.ReverseFind(paths::Separator);
-    if (nSeparator < 0) {
-        m_wndList.SetTypedPattern(strPattern, TRUE);
+    CString pattern = name;
+    int separator = name.ReverseFind(paths::Separator);
+    if (separator < 0) {
+        m_wndList.SetTypedPattern(pattern, TRUE);
         return FALSE;
     }
-    strPattern = strName.Mid(nSeparator + 1);
-    CString strFolder = ResolveName(strName.Left(std::max(nSeparator, 1)));
-    if (!IsDirectory(strFolder)) {
-        Ask(IDS_FILE_NO_PATH, strFolder);
+    pattern = name.Mid(separator + 1);
+    CString folder = ResolveName(name.Left(std::max(separator, 1)));
+    if (!IsDirectory(folder)) {
+        Ask(IDS_FILE_NO_PATH, folder);
         return FALSE;
     }
-    m_wndList.SetTypedPattern(strPattern, FALSE);
-    ShowFolder(strFolder);
-    SetName(strPattern);
+    m_wndList.SetTypedPattern(pattern, FALSE);
+    ShowFolder(folder);
+    SetName(pattern);
     return FALSE;
 }
 
 BOOL CZynFilePane::AcceptSelection()
 {
-    std::vector<CString> arPaths;
+    std::vector<CString> paths;
     for (int i = m_wndList.GetNextItem(-1, LVNI_SELECTED); i >= 0; i = m_wndList.GetNextItem(i, LVNI_SELECTED)) {
-        CString strPath;
-        m_wndList.GetItemPath(i, strPath);
+        CString path;
+        m_wndList.GetItemPath(i, path);
         if (m_wndList.IsFolder(i)) {
-            ShowFolder(strPath);
+            ShowFolder(path);
             return FALSE;
         }
-        if (!(m_bOpen ? CheckOpen(strPath) : CheckSave(strPath)))
+        if (!(m_bOpen ? CheckOpen(path) : CheckSave(path)))
             return FALSE;
-        arPaths.push_back(strPath);
+        paths.push_back(path);
     }
-    m_arPaths = std::move(arPaths);
+    m_arPaths = std::move(paths);
     return Finish();
 }
 
-BOOL CZynFilePane::AcceptFile(CString strPath)
+BOOL CZynFilePane::AcceptFile(CString path)
 {
-    CString strTarget;
-    if (!(m_ofn.Flags & OFN_NODEREFERENCELINKS) && CZynCommonTools::GetFileExtension(strPath) == u".desktop" &&
-        CZynShellServices::ResolveShortcut(strPath, strTarget) && Exists(strTarget)) {
-        if (ShowFolder(strTarget)) {
+    CString target;
+    if (!(m_ofn.Flags & OFN_NODEREFERENCELINKS) && CZynCommonTools::GetFileExtension(path) == u".desktop" &&
+        CZynShellServices::ResolveShortcut(path, target) && Exists(target)) {
+        if (ShowFolder(target)) {
             SetName(CString());
             return FALSE;
         }
-        strPath = strTarget;
+        path = target;
     }
-    if (!Exists(strPath))
-        AddDefaultExtension(strPath);
-    if (!(m_bOpen ? CheckOpen(strPath) : CheckSave(strPath)))
+    if (!Exists(path))
+        AddDefaultExtension(path);
+    if (!(m_bOpen ? CheckOpen(path) : CheckSave(path)))
         return FALSE;
-    m_arPaths = {strPath};
+    m_arPaths = {path};
     return Finish();
 }
 
-void CZynFilePane::AddDefaultExtension(CString& strPath) const
+void CZynFilePane::AddDefaultExtension(CString& path) const
 {
-    if (!m_ofn.lpstrDefExt || NameOf(strPath).Find(u'.') >= 0)
+    if (!m_ofn.lpstrDefExt || NameOf(path).Find(u'.') >= 0)
         return;
-    CString strExtension;
-    int nFilter = m_wndType.GetCurSel();
-    if (nFilter >= 0 && nFilter < int(m_arFilters.size())) {
-        CString strPattern;
-        AfxExtractSubString(strPattern, m_arFilters[size_t(nFilter)].m_strPatterns, 0, u';');
-        if (int nDot = strPattern.ReverseFind(u'.'); nDot >= 0)
-            strExtension = strPattern.Mid(nDot + 1);
+    CString extension;
+    int filter = m_wndType.GetCurSel();
+    if (filter >= 0 && filter < int(m_arFilters.size())) {
+        CString pattern;
+        AfxExtractSubString(pattern, m_arFilters[size_t(filter)].m_strPatterns, 0, u';');
+        if (int dot = pattern.ReverseFind(u'.'); dot >= 0)
+            extension = pattern.Mid(dot + 1);
     }
-    if (strExtension.IsEmpty() || HasWildcard(strExtension))
-        strExtension = m_ofn.lpstrDefExt;
-    if (!strExtension.IsEmpty())
-        strPath += u"." + strExtension;
+    if (extension.IsEmpty() || HasWildcard(extension))
+        extension = m_ofn.lpstrDefExt;
+    if (!extension.IsEmpty())
+        path += u"." + extension;
 }
 
-BOOL CZynFilePane::CheckOpen(const CString& strPath)
+BOOL CZynFilePane::CheckOpen(const CString& path)
 {
-    if (Exists(strPath))
+    if (Exists(path))
         return TRUE;
     if (m_ofn.Flags & OFN_CREATEPROMPT)
-        return Ask(IDS_FILE_CREATE, strPath, MB_YESNO | MB_ICONQUESTION) == IDYES;
+        return Ask(IDS_FILE_CREATE, path, MB_YESNO | MB_ICONQUESTION) == IDYES;
     if (m_ofn.Flags & OFN_FILEMUSTEXIST) {
-        Ask(IDS_FILE_NOT_FOUND, strPath);
+        Ask(IDS_FILE_NOT_FOUND, path);
         return FALSE;
     }
     return TRUE;
 }
 
-BOOL CZynFilePane::CheckSave(const CString& strPath)
+BOOL CZynFilePane::CheckSave(const CString& path)
 {
     constexpr int MayWrite = 2;
-    if (Exists(strPath)) {
+    if (Exists(path)) {
         if (m_ofn.Flags & OFN_OVERWRITEPROMPT &&
-            Ask(IDS_FILE_EXISTS, strPath, MB_YESNO | MB_ICONEXCLAMATION | MB_DEFBUTTON2) != IDYES)
+            Ask(IDS_FILE_EXISTS, path, MB_YESNO | MB_ICONEXCLAMATION | MB_DEFBUTTON2) != IDYES)
             return FALSE;
-        if (::GetFileAttributesW(strPath) & FILE_ATTRIBUTE_READONLY) {
-            Ask(IDS_FILE_READ_ONLY, strPath);
+        if (::GetFileAttributesW(path) & FILE_ATTRIBUTE_READONLY) {
+            Ask(IDS_FILE_READ_ONLY, path);
             return FALSE;
         }
         return TRUE;
     }
-    CString strFolder = paths::FolderOf(LPCTSTR(strPath)).c_str();
-    if (!IsDirectory(strFolder)) {
-        Ask(IDS_FILE_NO_PATH, strFolder);
+    CString folder = paths::FolderOf(LPCTSTR(path)).c_str();
+    if (!IsDirectory(folder)) {
+        Ask(IDS_FILE_NO_PATH, folder);
         return FALSE;
     }
-    if (::_waccess(strFolder, MayWrite)) {
-        Ask(IDS_FILE_FOLDER_READ_ONLY, strFolder);
+    if (::_waccess(folder, MayWrite)) {
+        Ask(IDS_FILE_FOLDER_READ_ONLY, folder);
         return FALSE;
     }
     return TRUE;
@@ -273,8 +273,8 @@ BOOL CZynFilePane::Finish()
     if (m_ofn.Flags & OFN_ALLOWMULTISELECT) {
         if (m_arPaths.size() > 1) {
             file = LPCTSTR(m_strFolder);
-            for (const CString& strPath : m_arPaths)
-                file += u'\0' + std::u16string(LPCTSTR(NameOf(strPath)));
+            for (const CString& path : m_arPaths)
+                file += u'\0' + std::u16string(LPCTSTR(NameOf(path)));
         }
         file += u'\0';
     }
@@ -286,14 +286,14 @@ BOOL CZynFilePane::Finish()
         std::copy_n(file.c_str(), file.size() + 1, m_ofn.lpstrFile);
 
     m_strPath = m_arPaths.front();
-    CString strTitle = NameOf(m_strPath);
-    if (int nDot = strTitle.ReverseFind(u'.'); nDot > 0 && !m_options.m_bFolderMode)
-        strTitle = strTitle.Left(nDot);
+    CString title = NameOf(m_strPath);
+    if (int dot = title.ReverseFind(u'.'); dot > 0 && !m_options.m_bFolderMode)
+        title = title.Left(dot);
     if (m_ofn.lpstrFileTitle && m_ofn.nMaxFileTitle > 0)
-        lstrcpynW(m_ofn.lpstrFileTitle, strTitle, int(m_ofn.nMaxFileTitle));
+        lstrcpynW(m_ofn.lpstrFileTitle, title, int(m_ofn.nMaxFileTitle));
     if (m_wndType.GetCount() > 1 && m_wndType.GetCurSel() >= 0)
         m_ofn.nFilterIndex = DWORD(m_wndType.GetCurSel() + 1);
-    if (CZynWorkspace* pWorkspace = GetWorkspace())
-        pWorkspace->m_strRecentFolder = m_strFolder;
+    if (CZynWorkspace* workspace = GetWorkspace())
+        workspace->m_strRecentFolder = m_strFolder;
     return TRUE;
 }

@@ -12,15 +12,15 @@ ON_CONTROL(EN_CHANGE, IDC_FIND_TEXT, &CZynFindReplaceDialog::OnTextChanged)
 ON_WM_DESTROY()
 END_MESSAGE_MAP()
 
-BOOL CZynFindReplaceDialog::Create(BOOL bFindOnly, LPCTSTR lpszFind, LPCTSTR lpszReplace, DWORD dwFlags, CWnd* pOwner)
+BOOL CZynFindReplaceDialog::Create(BOOL findOnly, LPCTSTR find, LPCTSTR replace, DWORD flags, CWnd* owner)
 {
-    m_bFindOnly = bFindOnly;
-    m_strFind = lpszFind;
-    m_strReplace = lpszReplace;
-    m_dwFlags = dwFlags & Lasting;
-    m_pFindOwner = pOwner;
+    m_bFindOnly = findOnly;
+    m_strFind = find;
+    m_strReplace = replace;
+    m_dwFlags = flags & Lasting;
+    m_pFindOwner = owner;
     SetThemedLook(TRUE, TRUE);
-    return Create(bFindOnly ? IDD_FIND : IDD_REPLACE, pOwner);
+    return Create(findOnly ? IDD_FIND : IDD_REPLACE, owner);
 }
 
 BOOL CZynFindReplaceDialog::OnInitDialog()
@@ -36,9 +36,9 @@ BOOL CZynFindReplaceDialog::OnInitDialog()
     OnTextChanged();
     CenterWindow();
     ShowWindow(SW_SHOW);
-    CWnd* pText = GetDlgItem(IDC_FIND_TEXT);
-    pText->SetFocus();
-    pText->SendMessage(EM_SETSEL, 0, -1);
+    CWnd* text = GetDlgItem(IDC_FIND_TEXT);
+    text->SetFocus();
+    text->SendMessage(EM_SETSEL, 0, -1);
     return FALSE;
 }
 
@@ -50,19 +50,19 @@ void CZynFindReplaceDialog::Activate()
 
 void CZynFindReplaceDialog::OnTextChanged()
 {
-    const BOOL bText = GetDlgItem(IDC_FIND_TEXT)->GetWindowTextLength() > 0;
-    for (int nId : {int(IDOK), IDC_FIND_REPLACE, IDC_FIND_REPLACE_ALL})
-        if (CWnd* pButton = GetDlgItem(nId))
-            pButton->EnableWindow(bText);
+    const BOOL text = GetDlgItem(IDC_FIND_TEXT)->GetWindowTextLength() > 0;
+    for (int id : {int(IDOK), IDC_FIND_REPLACE, IDC_FIND_REPLACE_ALL})
+        if (CWnd* button = GetDlgItem(id))
+            button->EnableWindow(text);
 }
 
-void CZynFindReplaceDialog::Tell(DWORD dwAction)
+void CZynFindReplaceDialog::Tell(DWORD action)
 {
     static const UINT findMessage = ::RegisterWindowMessageW(u"commdlg_FindReplace");
     GetDlgItemText(IDC_FIND_TEXT, m_strFind);
     if (!m_bFindOnly)
         GetDlgItemText(IDC_FIND_REPLACE_TEXT, m_strReplace);
-    m_dwFlags = dwAction;
+    m_dwFlags = action;
     if (IsDlgButtonChecked(IDC_FIND_WHOLE_WORD))
         m_dwFlags |= WholeWord;
     if (IsDlgButtonChecked(IDC_FIND_MATCH_CASE))

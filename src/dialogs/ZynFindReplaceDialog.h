@@ -21,7 +21,7 @@ public:
     };
 
     using CZynDialog::Create;
-    BOOL Create(BOOL bFindOnly, LPCTSTR lpszFind, LPCTSTR lpszReplace, DWORD dwFlags, CWnd* pOwner);
+    BOOL Create(BOOL findOnly, LPCTSTR find, LPCTSTR replace, DWORD flags, CWnd* owner);
 
     BOOL IsFindOnly() const { return m_bFindOnly; }
     BOOL IsTerminating() const { return (m_dwFlags & Terminating) != 0; }
@@ -42,7 +42,7 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
-    void Tell(DWORD dwAction);
+    void Tell(DWORD action);
 
     CWnd* m_pFindOwner = nullptr;
     BOOL m_bFindOnly = TRUE;

@@ -23,30 +23,30 @@ ON_MESSAGE(BFFM_SETEXPANDED, &CZynFolderBrowseDialog::OnSetExpanded)
 ON_MESSAGE(BFFM_SETSTATUSTEXTW, &CZynFolderBrowseDialog::OnSetStatusText)
 END_MESSAGE_MAP()
 
-CZynFolderBrowseDialog::CZynFolderBrowseDialog(CWnd* pParent, LPCTSTR lpszInitialFolder, LPCTSTR lpszTitle, UINT nFlags,
-                                               BFFCALLBACK pfnCallback, LPARAM lParam)
-    : CZynDialog(IDD_FOLDER_BROWSE, pParent), m_strPath(lpszInitialFolder), m_strTitle(lpszTitle), m_nFlags(nFlags),
-      m_pfnCallback(pfnCallback), m_lCallbackData(lParam)
+CZynFolderBrowseDialog::CZynFolderBrowseDialog(CWnd* parent, LPCTSTR initialFolder, LPCTSTR title, UINT flags,
+                                               BFFCALLBACK callback, LPARAM lParam)
+    : CZynDialog(IDD_FOLDER_BROWSE, parent), m_strPath(initialFolder), m_strTitle(title), m_nFlags(flags),
+      m_pfnCallback(callback), m_lCallbackData(lParam)
 {
 }
 
-void CZynFolderBrowseDialog::DoDataExchange(CDataExchange* pDX)
+void CZynFolderBrowseDialog::DoDataExchange(CDataExchange* dx)
 {
-    CZynDialog::DoDataExchange(pDX);
-    DDX_Control(pDX, IDC_FOLDER_TREE, m_wndTree);
+    CZynDialog::DoDataExchange(dx);
+    DDX_Control(dx, IDC_FOLDER_TREE, m_wndTree);
 }
 
-int CZynFolderBrowseDialog::Tell(UINT nMessage, LPARAM lParam) const
+int CZynFolderBrowseDialog::Tell(UINT message, LPARAM lParam) const
 {
-    return m_pfnCallback ? m_pfnCallback(m_hWnd, nMessage, lParam, m_lCallbackData) : 0;
+    return m_pfnCallback ? m_pfnCallback(m_hWnd, message, lParam, m_lCallbackData) : 0;
 }
 
 BOOL CZynFolderBrowseDialog::OnInitDialog()
 {
     CZynDialog::OnInitDialog();
-    CString strCaption;
-    strCaption.LoadString(m_nFlags & BIF_BROWSEINCLUDEFILES ? IDS_BROWSE_FOR_FILES : IDS_BROWSE_FOR_FOLDER);
-    SetWindowText(strCaption);
+    CString caption;
+    caption.LoadString(m_nFlags & BIF_BROWSEINCLUDEFILES ? IDS_BROWSE_FOR_FILES : IDS_BROWSE_FOR_FOLDER);
+    SetWindowText(caption);
     SetDlgItemText(IDC_FOLDER_TITLE, m_strTitle);
     ArrangeControls();
 
@@ -56,10 +56,10 @@ BOOL CZynFolderBrowseDialog::OnInitDialog()
     images.Detach(); // the system's own
     LPITEMIDLIST pidlDesktop = nullptr;
     ::SHGetSpecialFolderLocation(m_hWnd, CSIDL_DESKTOP, &pidlDesktop);
-    HTREEITEM hRoot = AddItem(TVI_ROOT, pidlDesktop);
-    m_wndTree.Expand(hRoot, TVE_EXPAND);
+    HTREEITEM root = AddItem(TVI_ROOT, pidlDesktop);
+    m_wndTree.Expand(root, TVE_EXPAND);
     if (m_strPath.IsEmpty() || !Select(TRUE, LPARAM(LPCTSTR(m_strPath))))
-        m_wndTree.SelectItem(hRoot);
+        m_wndTree.SelectItem(root);
     Tell(BFFM_INITIALIZED, 0);
     m_wndTree.SetFocus();
     return FALSE;
@@ -68,145 +68,145 @@ BOOL CZynFolderBrowseDialog::OnInitDialog()
 // What isn't wanted leaves its room to the tree.
 void CZynFolderBrowseDialog::ArrangeControls()
 {
-    auto rectOf = [this](UINT nID) {
+    auto ofRect = [this](UINT id) {
         CRect rect;
-        GetDlgItem(int(nID))->GetWindowRect(rect);
+        GetDlgItem(int(id))->GetWindowRect(rect);
         ScreenToClient(rect);
         return rect;
     };
-    CRect rectTree = rectOf(IDC_FOLDER_TREE);
+    CRect treeRect = ofRect(IDC_FOLDER_TREE);
     if (m_strTitle.IsEmpty() && !m_pfnCallback) {
         GetDlgItem(IDC_FOLDER_TITLE)->ShowWindow(SW_HIDE);
-        rectTree.top = rectOf(IDC_FOLDER_TITLE).top;
+        treeRect.top = ofRect(IDC_FOLDER_TITLE).top;
     }
     if (!(m_nFlags & BIF_EDITBOX)) {
         GetDlgItem(IDC_FOLDER_NAME)->EnableWindow(FALSE);
         GetDlgItem(IDC_FOLDER_NAME)->ShowWindow(SW_HIDE);
-        rectTree.bottom = rectOf(IDC_FOLDER_NAME).bottom;
+        treeRect.bottom = ofRect(IDC_FOLDER_NAME).bottom;
     }
-    m_wndTree.MoveWindow(rectTree);
+    m_wndTree.MoveWindow(treeRect);
     if (!(m_nFlags & BIF_NEWDIALOGSTYLE))
         return;
     EnableControlsLayout(TRUE, RUNTIME_CLASS(CZynStaticLayout));
-    auto* pLayout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_Support.GetControlsLayout());
-    if (!pLayout)
+    auto* layout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_Support.GetControlsLayout());
+    if (!layout)
         return;
-    pLayout->AddControlByID(IDC_FOLDER_TITLE, CZynStaticLayout::None, CZynStaticLayout::Horizontal);
-    pLayout->AddControlByID(IDC_FOLDER_TREE, CZynStaticLayout::None, CZynStaticLayout::Both);
-    pLayout->AddControlByID(IDC_FOLDER_NAME, CZynStaticLayout::Vertical, CZynStaticLayout::Horizontal);
-    for (UINT nID : {IDOK, IDCANCEL})
-        pLayout->AddControlByID(nID, CZynStaticLayout::Both, CZynStaticLayout::None);
+    layout->AddControlByID(IDC_FOLDER_TITLE, CZynStaticLayout::None, CZynStaticLayout::Horizontal);
+    layout->AddControlByID(IDC_FOLDER_TREE, CZynStaticLayout::None, CZynStaticLayout::Both);
+    layout->AddControlByID(IDC_FOLDER_NAME, CZynStaticLayout::Vertical, CZynStaticLayout::Horizontal);
+    for (UINT id : {IDOK, IDCANCEL})
+        layout->AddControlByID(id, CZynStaticLayout::Both, CZynStaticLayout::None);
 }
 
 // --- Tree
 
-HTREEITEM CZynFolderBrowseDialog::AddItem(HTREEITEM hParent, LPITEMIDLIST pidl)
+HTREEITEM CZynFolderBrowseDialog::AddItem(HTREEITEM parent, LPITEMIDLIST pidl)
 {
     SHFILEINFO info{};
     ::SHGetFileInfoW(LPCWSTR(pidl), 0, &info, sizeof info,
                      SHGFI_PIDL | SHGFI_DISPLAYNAME | SHGFI_SYSICONINDEX | SHGFI_SMALLICON | SHGFI_ATTRIBUTES);
     TVINSERTSTRUCT insert{};
-    insert.hParent = hParent;
+    insert.hParent = parent;
     insert.hInsertAfter = TVI_LAST;
     insert.item.mask = TVIF_TEXT | TVIF_IMAGE | TVIF_SELECTEDIMAGE | TVIF_PARAM | TVIF_CHILDREN;
     insert.item.pszText = info.szDisplayName;
     insert.item.iImage = insert.item.iSelectedImage = info.iIcon;
     insert.item.lParam = LPARAM(pidl);
-    BOOL bFiles = m_nFlags & BIF_BROWSEINCLUDEFILES && info.dwAttributes & SFGAO_FOLDER;
-    insert.item.cChildren = bFiles || info.dwAttributes & SFGAO_HASSUBFOLDER || hParent == TVI_ROOT;
+    BOOL files = m_nFlags & BIF_BROWSEINCLUDEFILES && info.dwAttributes & SFGAO_FOLDER;
+    insert.item.cChildren = files || info.dwAttributes & SFGAO_HASSUBFOLDER || parent == TVI_ROOT;
     return m_wndTree.InsertItem(&insert);
 }
 
-void CZynFolderBrowseDialog::FillItem(HTREEITEM hItem)
+void CZynFolderBrowseDialog::FillItem(HTREEITEM item)
 {
-    CZynShellServices* pServices = GetShellServices();
-    if (!pServices || m_wndTree.GetChildItem(hItem))
+    CZynShellServices* services = GetShellServices();
+    if (!services || m_wndTree.GetChildItem(item))
         return;
-    LPCITEMIDLIST pidl = GetItem(hItem);
-    CComPtr<IShellFolder> pDesktop, pFolder;
-    ::SHGetDesktopFolder(&pDesktop);
-    if (!pServices->GetItemCount(pidl))
-        pFolder = pDesktop;
+    LPCITEMIDLIST pidl = GetItem(item);
+    CComPtr<IShellFolder> desktop, folder;
+    ::SHGetDesktopFolder(&desktop);
+    if (!services->GetItemCount(pidl))
+        folder = desktop;
     else
-        pDesktop->BindToObject(pidl, nullptr, IID_IShellFolder, reinterpret_cast<void**>(&pFolder));
+        desktop->BindToObject(pidl, nullptr, IID_IShellFolder, reinterpret_cast<void**>(&folder));
     CComPtr<IEnumIDList> pItems;
-    SHCONTF nFlags = SHCONTF_FOLDERS | (m_nFlags & BIF_BROWSEINCLUDEFILES ? SHCONTF_NONFOLDERS : 0);
-    if (!pFolder || FAILED(pFolder->EnumObjects(m_hWnd, nFlags, &pItems)))
+    SHCONTF flags = SHCONTF_FOLDERS | (m_nFlags & BIF_BROWSEINCLUDEFILES ? SHCONTF_NONFOLDERS : 0);
+    if (!folder || FAILED(folder->EnumObjects(m_hWnd, flags, &pItems)))
         return;
     CWaitCursor wait;
     std::vector<LPITEMIDLIST> items;
     for (LPITEMIDLIST pidlNext = nullptr; pItems->Next(1, &pidlNext, nullptr) == S_OK;)
         items.push_back(pidlNext);
     std::ranges::sort(items, [&](LPCITEMIDLIST a, LPCITEMIDLIST b) {
-        return SHORT(LOWORD(DWORD_PTR(pFolder->CompareIDs(0, a, b)))) < 0;
+        return SHORT(LOWORD(DWORD_PTR(folder->CompareIDs(0, a, b)))) < 0;
     });
     for (LPITEMIDLIST pidlItem : items) {
-        AddItem(hItem, pServices->ConcatenateItem(pidl, pidlItem));
-        pServices->FreeItem(pidlItem);
+        AddItem(item, services->ConcatenateItem(pidl, pidlItem));
+        services->FreeItem(pidlItem);
     }
 }
 
 // Opens every folder on the way.
 BOOL CZynFolderBrowseDialog::SelectItem(LPCITEMIDLIST pidl)
 {
-    CZynShellServices* pServices = GetShellServices();
-    HTREEITEM hItem = m_wndTree.GetRootItem();
-    for (UINT nDepth = 1, nCount = pServices->GetItemCount(pidl); nDepth <= nCount; nDepth++) {
-        LPITEMIDLIST pidlPart = pServices->CopyItem(pidl), pidlEnd = pidlPart;
-        for (UINT i = 0; i < nDepth; i++)
-            pidlEnd = pServices->GetNextItem(pidlEnd);
+    CZynShellServices* services = GetShellServices();
+    HTREEITEM item = m_wndTree.GetRootItem();
+    for (UINT depth = 1, count = services->GetItemCount(pidl); depth <= count; depth++) {
+        LPITEMIDLIST pidlPart = services->CopyItem(pidl), pidlEnd = pidlPart;
+        for (UINT i = 0; i < depth; i++)
+            pidlEnd = services->GetNextItem(pidlEnd);
         pidlEnd->mkid.cb = 0;
-        FillItem(hItem);
-        HTREEITEM hChild = m_wndTree.GetChildItem(hItem);
-        while (hChild && !pServices->IsEqual(GetItem(hChild), pidlPart))
-            hChild = m_wndTree.GetNextSiblingItem(hChild);
-        pServices->FreeItem(pidlPart);
-        if (!hChild)
+        FillItem(item);
+        HTREEITEM child = m_wndTree.GetChildItem(item);
+        while (child && !services->IsEqual(GetItem(child), pidlPart))
+            child = m_wndTree.GetNextSiblingItem(child);
+        services->FreeItem(pidlPart);
+        if (!child)
             return FALSE;
-        hItem = hChild;
+        item = child;
     }
-    return m_wndTree.SelectItem(hItem);
+    return m_wndTree.SelectItem(item);
 }
 
 BOOL CZynFolderBrowseDialog::Select(WPARAM wParam, LPARAM lParam)
 {
-    CZynShellServices* pServices = GetShellServices();
-    if (!pServices || !lParam)
+    CZynShellServices* services = GetShellServices();
+    if (!services || !lParam)
         return FALSE;
     if (!wParam)
         return SelectItem(LPCITEMIDLIST(lParam));
     LPITEMIDLIST pidl = nullptr;
-    pServices->ItemFromPath(LPCTSTR(lParam), &pidl);
-    BOOL bSelected = pidl && SelectItem(pidl);
-    pServices->FreeItem(pidl);
-    return bSelected;
+    services->ItemFromPath(LPCTSTR(lParam), &pidl);
+    BOOL selected = pidl && SelectItem(pidl);
+    services->FreeItem(pidl);
+    return selected;
 }
 
-void CZynFolderBrowseDialog::OnExpanding(NMHDR* pNMHDR, LRESULT* pResult)
+void CZynFolderBrowseDialog::OnExpanding(NMHDR* nmhdr, LRESULT* result)
 {
-    auto* pNote = reinterpret_cast<NMTREEVIEW*>(pNMHDR);
-    if (pNote->action == TVE_EXPAND)
-        FillItem(pNote->itemNew.hItem);
-    *pResult = 0;
+    auto* note = reinterpret_cast<NMTREEVIEW*>(nmhdr);
+    if (note->action == TVE_EXPAND)
+        FillItem(note->itemNew.hItem);
+    *result = 0;
 }
 
-void CZynFolderBrowseDialog::OnDeleteItem(NMHDR* pNMHDR, LRESULT* pResult)
+void CZynFolderBrowseDialog::OnDeleteItem(NMHDR* nmhdr, LRESULT* result)
 {
     if (GetShellServices())
-        GetShellServices()->FreeItem(LPITEMIDLIST(reinterpret_cast<NMTREEVIEW*>(pNMHDR)->itemOld.lParam));
-    *pResult = 0;
+        GetShellServices()->FreeItem(LPITEMIDLIST(reinterpret_cast<NMTREEVIEW*>(nmhdr)->itemOld.lParam));
+    *result = 0;
 }
 
-void CZynFolderBrowseDialog::OnSelectionChanged(NMHDR*, LRESULT* pResult)
+void CZynFolderBrowseDialog::OnSelectionChanged(NMHDR*, LRESULT* result)
 {
-    *pResult = 0;
-    HTREEITEM hItem = m_wndTree.GetSelectedItem();
-    if (!hItem || !GetShellServices())
+    *result = 0;
+    HTREEITEM item = m_wndTree.GetSelectedItem();
+    if (!item || !GetShellServices())
         return;
-    CString strPath = GetShellServices()->GetItemPath(GetItem(hItem));
-    SetDlgItemText(IDC_FOLDER_NAME, strPath);
-    GetDlgItem(IDOK)->EnableWindow(!strPath.IsEmpty());
-    Tell(BFFM_SELCHANGED, LPARAM(GetItem(hItem)));
+    CString path = GetShellServices()->GetItemPath(GetItem(item));
+    SetDlgItemText(IDC_FOLDER_NAME, path);
+    GetDlgItem(IDOK)->EnableWindow(!path.IsEmpty());
+    Tell(BFFM_SELCHANGED, LPARAM(GetItem(item)));
 }
 
 // --- Answer
@@ -220,17 +220,17 @@ void CZynFolderBrowseDialog::OnChangeName()
 void CZynFolderBrowseDialog::OnOK()
 {
     HTREEITEM hItem = m_wndTree.GetSelectedItem();
-    CString strTyped;
+    CString typed;
     if (m_nFlags & BIF_EDITBOX)
-        GetDlgItemText(IDC_FOLDER_NAME, strTyped);
-    if (m_nFlags & BIF_VALIDATE && m_pfnCallback && !strTyped.IsEmpty()) {
+        GetDlgItemText(IDC_FOLDER_NAME, typed);
+    if (m_nFlags & BIF_VALIDATE && m_pfnCallback && !typed.IsEmpty()) {
         LPITEMIDLIST pidl = nullptr;
-        GetShellServices()->ItemFromPath(strTyped, &pidl);
+        GetShellServices()->ItemFromPath(typed, &pidl);
         GetShellServices()->FreeItem(pidl);
-        if (!pidl && Tell(BFFM_VALIDATEFAILED, LPARAM(LPCTSTR(strTyped))))
+        if (!pidl && Tell(BFFM_VALIDATEFAILED, LPARAM(LPCTSTR(typed))))
             return;
     }
-    m_strPath = strTyped.IsEmpty() && hItem ? GetShellServices()->GetItemPath(GetItem(hItem)) : strTyped;
+    m_strPath = typed.IsEmpty() && hItem ? GetShellServices()->GetItemPath(GetItem(hItem)) : typed;
     TVITEM item{};
     item.mask = TVIF_IMAGE;
     item.hItem = hItem;

@@ -12,8 +12,8 @@ class CZynFolderBrowseDialog : public CZynDialog
 
 public:
     // BIF_ flags
-    explicit CZynFolderBrowseDialog(CWnd* pParent, LPCTSTR lpszInitialFolder = nullptr, LPCTSTR lpszTitle = nullptr,
-                                    UINT nFlags = BIF_RETURNONLYFSDIRS, BFFCALLBACK pfnCallback = nullptr,
+    explicit CZynFolderBrowseDialog(CWnd* parent, LPCTSTR initialFolder = nullptr, LPCTSTR title = nullptr,
+                                    UINT flags = BIF_RETURNONLYFSDIRS, BFFCALLBACK callback = nullptr,
                                     LPARAM lParam = 0);
 
     const CString& GetPath() const { return m_strPath; }
@@ -21,14 +21,14 @@ public:
 
 protected:
     BOOL OnInitDialog() override;
-    void DoDataExchange(CDataExchange* pDX) override;
+    void DoDataExchange(CDataExchange* dx) override;
     void OnOK() override;
 
     afx_msg void OnDestroy();
     afx_msg void OnChangeName();
-    afx_msg void OnSelectionChanged(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg void OnExpanding(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg void OnDeleteItem(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg void OnSelectionChanged(NMHDR* nmhdr, LRESULT* result);
+    afx_msg void OnExpanding(NMHDR* nmhdr, LRESULT* result);
+    afx_msg void OnDeleteItem(NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnEnableOK(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetOKText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetSelection(WPARAM wParam, LPARAM lParam);
@@ -38,10 +38,10 @@ protected:
 
 private:
     void ArrangeControls();
-    int Tell(UINT nMessage, LPARAM lParam) const;
-    HTREEITEM AddItem(HTREEITEM hParent, LPITEMIDLIST pidl); // takes the list over
-    LPCITEMIDLIST GetItem(HTREEITEM hItem) { return static_cast<LPCITEMIDLIST>(m_wndTree.GetItemDataPtr(hItem)); }
-    void FillItem(HTREEITEM hItem);
+    int Tell(UINT message, LPARAM lParam) const;
+    HTREEITEM AddItem(HTREEITEM parent, LPITEMIDLIST pidl); // takes the list over
+    LPCITEMIDLIST GetItem(HTREEITEM item) { return static_cast<LPCITEMIDLIST>(m_wndTree.GetItemDataPtr(item)); }
+    void FillItem(HTREEITEM item);
     BOOL SelectItem(LPCITEMIDLIST pidl);
     BOOL Select(WPARAM wParam, LPARAM lParam);
 

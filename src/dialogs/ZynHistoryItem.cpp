@@ -3,8 +3,8 @@
 IMPLEMENT_DYNAMIC(CZynHistoryItem, CObject)
 IMPLEMENT_DYNAMIC(CZynShellHistoryItem, CZynHistoryItem)
 
-CZynShellHistoryItem::CZynShellHistoryItem(LPCTSTR lpszPath, LPCITEMIDLIST pidl)
-    : m_strPath(lpszPath), m_pidl(GetShellServices() ? GetShellServices()->CopyItem(pidl) : nullptr)
+CZynShellHistoryItem::CZynShellHistoryItem(LPCTSTR path, LPCITEMIDLIST pidl)
+    : m_strPath(path), m_pidl(GetShellServices() ? GetShellServices()->CopyItem(pidl) : nullptr)
 {
 }
 
@@ -19,29 +19,29 @@ CString CZynShellHistoryItem::GetName() const
     return GetShellServices() ? GetShellServices()->GetItemName(m_pidl.get()) : CString();
 }
 
-void CZynHistoryList::Add(std::unique_ptr<CZynHistoryItem> pItem)
+void CZynHistoryList::Add(std::unique_ptr<CZynHistoryItem> item)
 {
     m_arItems.resize(size_t(m_nCurrent + 1));
-    if (!m_arItems.empty() && m_arItems.back()->IsEqual(*pItem))
+    if (!m_arItems.empty() && m_arItems.back()->IsEqual(*item))
         return;
     if (m_arItems.size() == MaxItems)
         m_arItems.erase(m_arItems.begin());
-    m_arItems.push_back(std::move(pItem));
+    m_arItems.push_back(std::move(item));
     m_nCurrent = int(m_arItems.size()) - 1;
 }
 
-CZynHistoryItem* CZynHistoryList::Peek(int nSteps) const
+CZynHistoryItem* CZynHistoryList::Peek(int steps) const
 {
-    int nIndex = m_nCurrent + nSteps;
-    return nIndex >= 0 && nIndex < int(m_arItems.size()) ? m_arItems[size_t(nIndex)].get() : nullptr;
+    int index = m_nCurrent + steps;
+    return index >= 0 && index < int(m_arItems.size()) ? m_arItems[size_t(index)].get() : nullptr;
 }
 
-CZynHistoryItem* CZynHistoryList::Go(int nSteps)
+CZynHistoryItem* CZynHistoryList::Go(int steps)
 {
-    CZynHistoryItem* pItem = Peek(nSteps);
-    if (pItem)
-        m_nCurrent += nSteps;
-    return pItem;
+    CZynHistoryItem* item = Peek(steps);
+    if (item)
+        m_nCurrent += steps;
+    return item;
 }
 
 void CZynHistoryList::RemoveAll()

@@ -20,7 +20,7 @@ class CZynShellHistoryItem : public CZynHistoryItem
     DECLARE_DYNAMIC(CZynShellHistoryItem)
 
 public:
-    CZynShellHistoryItem(LPCTSTR lpszPath, LPCITEMIDLIST pidl);
+    CZynShellHistoryItem(LPCTSTR path, LPCITEMIDLIST pidl);
 
     BOOL IsEqual(const CZynHistoryItem& other) const override;
     CString GetName() const override;
@@ -38,9 +38,9 @@ public:
     static constexpr size_t MaxItems = 20;
 
     // What lay ahead is forgotten. The place that is shown already isn't added again.
-    void Add(std::unique_ptr<CZynHistoryItem> pItem);
-    CZynHistoryItem* Peek(int nSteps) const; // -1: where Back leads; null: nowhere
-    CZynHistoryItem* Go(int nSteps);
+    void Add(std::unique_ptr<CZynHistoryItem> item);
+    CZynHistoryItem* Peek(int steps) const; // -1: where Back leads; null: nowhere
+    CZynHistoryItem* Go(int steps);
     void RemoveAll();
 
 private:

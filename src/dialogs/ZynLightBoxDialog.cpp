@@ -26,13 +26,13 @@ std::vector<CZynLightBoxDialog*>& ActiveBoxes()
 
 IMPLEMENT_DYNAMIC(CZynLightBoxDialog, CZynDialog)
 
-CZynLightBoxDialog::CZynLightBoxDialog(UINT nIDTemplate, CWnd* pParentWnd, const LIGHTBOXPARAMS* pParams)
-    : CZynDialog(nIDTemplate ? nIDTemplate : IDD_MESSAGE_BOX, pParentWnd),
-      m_nTemplate(nIDTemplate ? nIDTemplate : IDD_MESSAGE_BOX), m_Animation(*this)
+CZynLightBoxDialog::CZynLightBoxDialog(UINT idTemplate, CWnd* parentWnd, const LIGHTBOXPARAMS* params)
+    : CZynDialog(idTemplate ? idTemplate : IDD_MESSAGE_BOX, parentWnd),
+      m_nTemplate(idTemplate ? idTemplate : IDD_MESSAGE_BOX), m_Animation(*this)
 {
-    m_bPreferLibraryResources = !nIDTemplate;
-    if (pParams)
-        m_params = *pParams;
+    m_bPreferLibraryResources = !idTemplate;
+    if (params)
+        m_params = *params;
 }
 
 CZynLightBoxDialog::~CZynLightBoxDialog()
@@ -40,25 +40,25 @@ CZynLightBoxDialog::~CZynLightBoxDialog()
     DestroyOverlay();
 }
 
-CZynLightBoxDialog* CZynLightBoxDialog::GetActiveLightBox(const CFrameWnd* pFrame)
+CZynLightBoxDialog* CZynLightBoxDialog::GetActiveLightBox(const CFrameWnd* frame)
 {
-    for (CZynLightBoxDialog* pBox : ActiveBoxes())
-        if (::IsWindow(pBox->m_hwndOverlay) && pBox->m_pOverlay->GetFrame() == pFrame)
-            return pBox;
+    for (CZynLightBoxDialog* box : ActiveBoxes())
+        if (::IsWindow(box->m_hwndOverlay) && box->m_pOverlay->GetFrame() == frame)
+            return box;
     return nullptr;
 }
 
 // --- Opening and closing
 
-BOOL CZynLightBoxDialog::Open(BOOL bModal)
+BOOL CZynLightBoxDialog::Open(BOOL modal)
 {
-    m_bModal = bModal;
-    auto* pOverlay = new CZynLightBoxOverlay(this, m_params.bWholeWindow);
-    if (!pOverlay->Create(m_pParentWnd))
+    m_bModal = modal;
+    auto* overlay = new CZynLightBoxOverlay(this, m_params.bWholeWindow);
+    if (!overlay->Create(m_pParentWnd))
         return FALSE;
-    m_pOverlay = pOverlay;
-    m_hwndOverlay = pOverlay->m_hWnd;
-    if (!CZynDialog::Create(m_nTemplate, pOverlay)) {
+    m_pOverlay = overlay;
+    m_hwndOverlay = overlay->m_hWnd;
+    if (!CZynDialog::Create(m_nTemplate, overlay)) {
         DestroyOverlay();
         return FALSE;
     }
@@ -71,11 +71,11 @@ INT_PTR CZynLightBoxDialog::DoModal()
 {
     if (!Open(TRUE))
         return IDCANCEL;
-    const int nResult = RunModalLoop(0);
+    const int result = RunModalLoop(0);
     if (m_hWnd)
         DestroyWindow();
     DestroyOverlay();
-    return nResult;
+    return result;
 }
 
 BOOL CZynLightBoxDialog::CreateLightBox()
@@ -87,12 +87,12 @@ void CZynLightBoxDialog::DestroyOverlay()
 {
     std::erase(ActiveBoxes(), this);
     const HWND hwnd = std::exchange(m_hwndOverlay, nullptr);
-    CZynLightBoxOverlay* pOverlay = std::exchange(m_pOverlay, nullptr);
+    CZynLightBoxOverlay* overlay = std::exchange(m_pOverlay, nullptr);
     if (!::IsWindow(hwnd))
         return;
-    CFrameWnd* pFrame = pOverlay->GetFrame();
-    const HWND hwndFrame = AfxGetSafeHwnd(pFrame);
-    pOverlay->Forget();
+    CFrameWnd* frame = overlay->GetFrame();
+    const HWND hwndFrame = AfxGetSafeHwnd(frame);
+    overlay->Forget();
     ::DestroyWindow(hwnd);
     if (::IsWindow(hwndFrame))
         ::PostMessageW(hwndFrame, WM_ACTIVATE, WA_ACTIVE, 0);
@@ -105,14 +105,14 @@ void CZynLightBoxDialog::PostNcDestroy()
         delete this;
 }
 
-void CZynLightBoxDialog::End(int nResult)
+void CZynLightBoxDialog::End(int result)
 {
     const HWND hwnd = m_hWnd;
     StartClosing();
     if (!::IsWindow(hwnd))
         return;
     if (m_bModal)
-        EndDialog(nResult);
+        EndDialog(result);
     else
         DestroyWindow();
 }
@@ -130,13 +130,13 @@ void CZynLightBoxDialog::OnCancel()
         End(IDCANCEL);
 }
 
-BOOL CZynLightBoxDialog::EndLightBox(int nResult, BOOL bNoAnimation)
+BOOL CZynLightBoxDialog::EndLightBox(int result, BOOL noAnimation)
 {
     if (!m_hWnd || !IsIdle())
         return FALSE;
-    if (bNoAnimation)
+    if (noAnimation)
         m_params.dCloseDuration = 0;
-    End(nResult);
+    End(result);
     return TRUE;
 }
 
@@ -157,9 +157,9 @@ void CZynLightBoxDialog::Prepare()
     if (m_dwScrollStyles & WS_HSCROLL)
         m_sizeContent.cy += CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL);
 
-    CMenu* pMenu = GetSystemMenu(FALSE);
-    const UINT nClose = pMenu ? pMenu->GetMenuState(SC_CLOSE, MF_BYCOMMAND) : UINT(-1);
-    m_bCloseButton = !m_strCaption.IsEmpty() && nClose != UINT(-1) && !(nClose & (MF_GRAYED | MF_DISABLED));
+    CMenu* menu = GetSystemMenu(FALSE);
+    const UINT close = menu ? menu->GetMenuState(SC_CLOSE, MF_BYCOMMAND) : UINT(-1);
+    m_bCloseButton = !m_strCaption.IsEmpty() && close != UINT(-1) && !(close & (MF_GRAYED | MF_DISABLED));
     m_nCaptionHeight = m_strCaption.IsEmpty() ? 0 : GetCaptionHeight();
     m_bPrepared = TRUE;
     ModifyStyle(WS_CAPTION | WS_THICKFRAME | DS_MODALFRAME | WS_SYSMENU, 0);
@@ -182,9 +182,9 @@ void CZynLightBoxDialog::Prepare()
 
 // --- Movement
 
-int CZynLightBoxDialog::ResolveAnimation(int nKind) const
+int CZynLightBoxDialog::ResolveAnimation(int kind) const
 {
-    return nKind == AutomaticAnimation ? (m_params.nPosition == Center ? Slide : Grow) : nKind;
+    return kind == AutomaticAnimation ? (m_params.nPosition == Center ? Slide : Grow) : kind;
 }
 
 void CZynLightBoxDialog::OnAnimate(double x)
@@ -195,11 +195,11 @@ void CZynLightBoxDialog::OnAnimate(double x)
     if (m_nAnimationKind == Grow) {
         m_sizeAnimated = CSize(int(m_sizeContent.cx * x + 0.5), int(m_sizeContent.cy * x + 0.5));
     } else {
-        const int nOffset = int(CZynCommonTools::ScaleByDpi(SlideDistance, this) * (1 - x));
-        m_sizeOffset = m_params.nPosition == LeftEdge     ? CSize(-nOffset, 0)
-                       : m_params.nPosition == TopEdge    ? CSize(0, -nOffset)
-                       : m_params.nPosition == BottomEdge ? CSize(0, nOffset)
-                                                          : CSize(nOffset, 0);
+        const int offset = int(CZynCommonTools::ScaleByDpi(SlideDistance, this) * (1 - x));
+        m_sizeOffset = m_params.nPosition == LeftEdge     ? CSize(-offset, 0)
+                       : m_params.nPosition == TopEdge    ? CSize(0, -offset)
+                       : m_params.nPosition == BottomEdge ? CSize(0, offset)
+                                                          : CSize(offset, 0);
     }
     UpdateLayout(FALSE);
 }
@@ -217,17 +217,17 @@ void CZynLightBoxDialog::OnAnimated()
 
 void CZynLightBoxDialog::StartClosing()
 {
-    const int nKind = ResolveAnimation(m_params.nCloseAnimation);
-    if (!IsIdle() || !m_hWnd || nKind == NoAnimation || !(m_params.dCloseDuration > 0))
+    const int kind = ResolveAnimation(m_params.nCloseAnimation);
+    if (!IsIdle() || !m_hWnd || kind == NoAnimation || !(m_params.dCloseDuration > 0))
         return;
-    m_nAnimationKind = nKind;
+    m_nAnimationKind = kind;
     m_bClosing = TRUE;
     if (!m_Animation.Start(1.0, 0.0, m_params.dCloseDuration, m_params.nCloseTransition)) {
         m_bClosing = FALSE;
         return;
     }
     const HWND hwnd = m_hWnd;
-    CWinThread* pThread = AfxGetThread();
+    CWinThread* thread = AfxGetThread();
     MSG msg;
     while (::IsWindow(hwnd) && m_Animation.IsRunning()) {
         if (::PeekMessageW(&msg, nullptr, WM_QUIT, WM_QUIT, PM_REMOVE)) {
@@ -235,8 +235,8 @@ void CZynLightBoxDialog::StartClosing()
             ::PostQuitMessage(int(msg.wParam)); // the outer loops end as well
             return;
         }
-        if (pThread)
-            pThread->PumpMessage();
+        if (thread)
+            thread->PumpMessage();
         else if (::GetMessageW(&msg, nullptr, 0, 0))
             ::DispatchMessageW(&msg);
     }
@@ -271,22 +271,22 @@ void CZynLightBoxDialog::CalcDialogRect(CRect& result, const CRect& area, const 
     }
 }
 
-void CZynLightBoxDialog::UpdateLayout(BOOL bRedrawOverlay)
+void CZynLightBoxDialog::UpdateLayout(BOOL redrawOverlay)
 {
     if (!m_hWnd || !m_pOverlay || !m_bPrepared)
         return;
     m_pOverlay->Reposition();
     CRect area, rect;
     m_pOverlay->GetClientRect(area);
-    const bool bAnimating = m_sizeAnimated != CSize(-1, -1) || m_sizeOffset != CSize(0, 0);
+    const bool animating = m_sizeAnimated != CSize(-1, -1) || m_sizeOffset != CSize(0, 0);
     CalcDialogRect(rect, area, m_sizeAnimated == CSize(-1, -1) ? m_sizeContent : m_sizeAnimated);
     m_pOverlay->m_rectDialog = rect;
-    m_pOverlay->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | (bRedrawOverlay ? RDW_UPDATENOW : 0));
+    m_pOverlay->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | (redrawOverlay ? RDW_UPDATENOW : 0));
     CRect screen = rect;
     m_pOverlay->ClientToScreen(screen);
     SetWindowPos(&wndTop, screen.left, screen.top, std::max<int>(screen.Width(), 1), std::max<int>(screen.Height(), 1),
                  SWP_NOACTIVATE);
-    if (!bAnimating && m_dwScrollStyles)
+    if (!animating && m_dwScrollStyles)
         UpdateScrollBars(rect.Size());
 }
 
@@ -305,12 +305,12 @@ void CZynLightBoxDialog::UpdateScrollBars(const CSize& size)
     for (const auto& bar : bars) {
         if (!(m_dwScrollStyles & bar.dwStyle))
             continue;
-        const int nMax = std::max(0, bar.nContent - bar.nPage);
-        const int nPos = std::clamp<int>(bar.nPos, 0, nMax);
-        SCROLLINFO si{sizeof si, SIF_ALL | SIF_DISABLENOSCROLL, 0, nMax ? bar.nContent : 0, UINT(bar.nPage), nPos, 0};
+        const int max = std::max(0, bar.nContent - bar.nPage);
+        const int pos = std::clamp<int>(bar.nPos, 0, max);
+        SCROLLINFO si{sizeof si, SIF_ALL | SIF_DISABLENOSCROLL, 0, max ? bar.nContent : 0, UINT(bar.nPage), pos, 0};
         SetScrollInfo(bar.nBar, &si);
-        (bar.nBar == SB_HORZ ? shift.cx : shift.cy) = bar.nPos - nPos;
-        bar.nPos = nPos;
+        (bar.nBar == SB_HORZ ? shift.cx : shift.cy) = bar.nPos - pos;
+        bar.nPos = pos;
     }
     if (shift != CSize(0, 0))
         ScrollWindow(shift.cx, shift.cy);
@@ -333,25 +333,25 @@ void CZynLightBoxDialog::ScrollBy(int dx, int dy)
     ScrollWindow(shift.cx, shift.cy);
 }
 
-void CZynLightBoxDialog::OnScroll(UINT nCode, int nPos, BOOL bHorz)
+void CZynLightBoxDialog::OnScroll(UINT code, int pos, BOOL horz)
 {
     CRect rect;
     GetWindowRect(rect);
-    const int nLine = CZynCommonTools::ScaleByDpi(LineStep, this), nPage = bHorz ? rect.Width() : rect.Height();
-    const int nNow = bHorz ? m_ptScroll.x : m_ptScroll.y;
-    int nStep = 0;
-    switch (nCode) {
-    case SB_LINEUP: nStep = -nLine; break;
-    case SB_LINEDOWN: nStep = nLine; break;
-    case SB_PAGEUP: nStep = -nPage; break;
-    case SB_PAGEDOWN: nStep = nPage; break;
-    case SB_TOP: nStep = -nNow; break;
-    case SB_BOTTOM: nStep = bHorz ? m_sizeContent.cx : m_sizeContent.cy; break;
+    const int line = CZynCommonTools::ScaleByDpi(LineStep, this), page = horz ? rect.Width() : rect.Height();
+    const int now = horz ? m_ptScroll.x : m_ptScroll.y;
+    int step = 0;
+    switch (code) {
+    case SB_LINEUP: step = -line; break;
+    case SB_LINEDOWN: step = line; break;
+    case SB_PAGEUP: step = -page; break;
+    case SB_PAGEDOWN: step = page; break;
+    case SB_TOP: step = -now; break;
+    case SB_BOTTOM: step = horz ? m_sizeContent.cx : m_sizeContent.cy; break;
     case SB_THUMBPOSITION:
-    case SB_THUMBTRACK: nStep = nPos - nNow; break;
+    case SB_THUMBTRACK: step = pos - now; break;
     default: return;
     }
-    ScrollBy(bHorz ? nStep : 0, bHorz ? 0 : nStep);
+    ScrollBy(horz ? step : 0, horz ? 0 : step);
 }
 
 // --- Caption and border
@@ -384,8 +384,8 @@ CRect CZynLightBoxDialog::GetCloseRect() const
     CRect window;
     GetWindowRect(window);
     const CRect frame = GetFrameWidths();
-    const int nRight = window.Width() - frame.right, nTop = frame.top - m_nCaptionHeight;
-    return CRect(nRight - m_nCaptionHeight, nTop, nRight, nTop + m_nCaptionHeight);
+    const int right = window.Width() - frame.right, top = frame.top - m_nCaptionHeight;
+    return CRect(right - m_nCaptionHeight, top, right, top + m_nCaptionHeight);
 }
 
 COLORREF CZynLightBoxDialog::GetBorderColor() const
@@ -425,34 +425,34 @@ void CZynLightBoxDialog::PaintFrame()
         dc.FillSolidRect(CRect(0, window.bottom - 1, window.right, window.bottom), clr);
 }
 
-void CZynLightBoxDialog::DrawCaption(CDC* pDC, CRect rectCaption, CRect rectClose, CFont* pFont)
+void CZynLightBoxDialog::DrawCaption(CDC* dc, CRect captionRect, CRect closeRect, CFont* pFont)
 {
-    const int nInset = CZynCommonTools::ScaleByDpi(8, this);
-    CRect text = rectCaption;
-    text.DeflateRect(nInset, 0);
-    if (!rectClose.IsRectEmpty())
-        text.right = rectClose.left;
+    const int inset = CZynCommonTools::ScaleByDpi(8, this);
+    CRect text = captionRect;
+    text.DeflateRect(inset, 0);
+    if (!closeRect.IsRectEmpty())
+        text.right = closeRect.left;
     {
-        CZynFontSelector font(*pDC, pFont);
-        pDC->SetBkMode(TRANSPARENT);
-        pDC->SetTextColor(m_Support.IsThemedLook() ? CZynVisualManager::GetInstance()->GetDialogTextColor(this)
-                                                   : SystemInfo().m_clrBtnText);
-        pDC->DrawText(m_strCaption, text, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
+        CZynFontSelector font(*dc, pFont);
+        dc->SetBkMode(TRANSPARENT);
+        dc->SetTextColor(m_Support.IsThemedLook() ? CZynVisualManager::GetInstance()->GetDialogTextColor(this)
+                                                  : SystemInfo().m_clrBtnText);
+        dc->DrawText(m_strCaption, text, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
     }
-    if (!rectClose.IsRectEmpty())
-        DrawCloseButton(pDC, rectClose, m_bClosePressed && IsIdle(), m_bCloseHot && IsIdle());
+    if (!closeRect.IsRectEmpty())
+        DrawCloseButton(dc, closeRect, m_bClosePressed && IsIdle(), m_bCloseHot && IsIdle());
 }
 
-void CZynLightBoxDialog::DrawCloseButton(CDC* pDC, CRect rect, BOOL bPressed, BOOL bHot)
+void CZynLightBoxDialog::DrawCloseButton(CDC* dc, CRect rect, BOOL pressed, BOOL hot)
 {
-    CZynVisualManager::GetInstance()->DrawLightBoxCloseButton(pDC, this, rect, bHot, bPressed);
+    CZynVisualManager::GetInstance()->DrawLightBoxCloseButton(dc, this, rect, hot, pressed);
 }
 
-LRESULT CZynLightBoxDialog::HitTest(CPoint ptScreen) const
+LRESULT CZynLightBoxDialog::HitTest(CPoint screenPoint) const
 {
     CRect window;
     GetWindowRect(window);
-    const CPoint point(ptScreen.x - window.left, ptScreen.y - window.top);
+    const CPoint point(screenPoint.x - window.left, screenPoint.y - window.top);
     if (GetCloseRect().PtInRect(point))
         return CloseButtonHit;
     return point.y < GetFrameWidths().top ? HTNOWHERE : -1;
@@ -464,15 +464,15 @@ BOOL CZynLightBoxDialog::OnCloseButtonMessage(UINT message, WPARAM wParam, LPARA
 {
     CPoint cursor;
     ::GetCursorPos(&cursor);
-    const BOOL bOver = m_bCloseButton && HitTest(cursor) == LRESULT(CloseButtonHit);
-    auto update = [&](BOOL bHot) {
-        if (std::exchange(m_bCloseHot, bHot) != bHot)
+    const BOOL over = m_bCloseButton && HitTest(cursor) == LRESULT(CloseButtonHit);
+    auto update = [&](BOOL hot) {
+        if (std::exchange(m_bCloseHot, hot) != hot)
             PaintFrame();
     };
     switch (message) {
     case WM_NCMOUSEMOVE:
-        update(bOver);
-        if (bOver) {
+        update(over);
+        if (over) {
             TRACKMOUSEEVENT track{sizeof track, TME_LEAVE | TME_NONCLIENT, m_hWnd, 0};
             ::TrackMouseEvent(&track);
         }
@@ -488,7 +488,7 @@ BOOL CZynLightBoxDialog::OnCloseButtonMessage(UINT message, WPARAM wParam, LPARA
     case WM_MOUSEMOVE:
         if (!m_bClosePressed)
             return FALSE;
-        update(bOver);
+        update(over);
         return TRUE;
     case WM_LBUTTONUP:
     case WM_CANCELMODE:
@@ -497,7 +497,7 @@ BOOL CZynLightBoxDialog::OnCloseButtonMessage(UINT message, WPARAM wParam, LPARA
         m_bClosePressed = m_bCloseHot = FALSE;
         ::ReleaseCapture();
         PaintFrame();
-        if (message == WM_LBUTTONUP && bOver)
+        if (message == WM_LBUTTONUP && over)
             PostMessage(WM_COMMAND, IDCANCEL);
         return TRUE;
     }
@@ -521,12 +521,12 @@ LRESULT CZynLightBoxDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lPara
     }
     switch (message) {
     case WM_NCCALCSIZE: {
-        auto* pRect = reinterpret_cast<RECT*>(lParam);
+        auto* rect = reinterpret_cast<RECT*>(lParam);
         const CRect frame = GetFrameWidths();
-        pRect->left += frame.left;
-        pRect->top += frame.top;
-        pRect->right = std::max(pRect->left, pRect->right - frame.right);
-        pRect->bottom = std::max(pRect->top, pRect->bottom - frame.bottom);
+        rect->left += frame.left;
+        rect->top += frame.top;
+        rect->right = std::max(rect->left, rect->right - frame.right);
+        rect->bottom = std::max(rect->top, rect->bottom - frame.bottom);
         return m_dwScrollStyles ? CZynDialog::WindowProc(message, wParam, lParam) : 0;
     }
     case WM_NCPAINT:
@@ -572,11 +572,11 @@ LRESULT CZynLightBoxDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lPara
     }
     case WM_DPICHANGED: {
         m_Animation.Stop(TRUE);
-        const int nBefore = m_nCaptionHeight;
+        const int before = m_nCaptionHeight;
         const LRESULT result = CZynDialog::WindowProc(message, wParam, lParam);
         CRect client;
         GetClientRect(client);
-        m_nCaptionHeight = nBefore ? GetCaptionHeight() : 0;
+        m_nCaptionHeight = before ? GetCaptionHeight() : 0;
         const CRect frame = GetFrameWidths();
         m_sizeContent = client.Size() + CSize(frame.left + frame.right, frame.top + frame.bottom);
         UpdateLayout(TRUE);
@@ -585,8 +585,8 @@ LRESULT CZynLightBoxDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lPara
     case WM_NCDESTROY: {
         // The object of a modeless box is gone afterwards.
         m_Animation.Stop(FALSE);
-        const BOOL bModal = m_bModal;
-        if (!bModal)
+        const BOOL modal = m_bModal;
+        if (!modal)
             DestroyOverlay();
         return CZynDialog::WindowProc(message, wParam, lParam);
     }
@@ -594,14 +594,14 @@ LRESULT CZynLightBoxDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lPara
     return CZynDialog::WindowProc(message, wParam, lParam);
 }
 
-BOOL CZynLightBoxDialog::PreTranslateMessage(MSG* pMsg)
+BOOL CZynLightBoxDialog::PreTranslateMessage(MSG* msg)
 {
-    const UINT message = pMsg->message;
+    const UINT message = msg->message;
     if (!IsIdle() && ((message >= WM_MOUSEFIRST && message <= WM_MBUTTONDBLCLK) ||
                       (message >= WM_KEYFIRST && message <= WM_KEYLAST)))
         return TRUE;
     if (m_dwScrollStyles && message == WM_KEYDOWN &&
-        (pMsg->wParam == VK_TAB || pMsg->wParam == VK_UP || pMsg->wParam == VK_DOWN))
+        (msg->wParam == VK_TAB || msg->wParam == VK_UP || msg->wParam == VK_DOWN))
         PostMessage(ZYLM_SCROLLONCHANGEFOCUS);
-    return CZynDialog::PreTranslateMessage(pMsg);
+    return CZynDialog::PreTranslateMessage(msg);
 }

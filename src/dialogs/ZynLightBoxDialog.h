@@ -14,14 +14,13 @@ class CZynLightBoxDialog;
 class CZynLightBoxOverlay : public CWnd
 {
 public:
-    CZynLightBoxOverlay(CZynLightBoxDialog* pDialog, BOOL bWholeWindow)
-        : m_pDialog(pDialog), m_bWholeWindow(bWholeWindow)
+    CZynLightBoxOverlay(CZynLightBoxDialog* dialog, BOOL wholeWindow) : m_pDialog(dialog), m_bWholeWindow(wholeWindow)
     {
     }
 
-    BOOL Create(CWnd* pParentWnd); // in whose frame it lies where no other is active; FALSE: there is none
+    BOOL Create(CWnd* parentWnd); // in whose frame it lies where no other is active; FALSE: there is none
     void Reposition();
-    void SetOpacity(int nOpacity);
+    void SetOpacity(int opacity);
     void Forget() { m_pDialog = nullptr; }
 
     CFrameWnd* GetFrame() const;
@@ -31,8 +30,8 @@ protected:
     void PostNcDestroy() override { delete this; }
     afx_msg void OnPaint();
     afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg void OnDestroy();
     DECLARE_MESSAGE_MAP()
 
@@ -76,32 +75,31 @@ public:
     };
 
     // Without a template an empty dialog of the library.
-    explicit CZynLightBoxDialog(UINT nIDTemplate = 0, CWnd* pParentWnd = nullptr,
-                                const LIGHTBOXPARAMS* pParams = nullptr);
+    explicit CZynLightBoxDialog(UINT idTemplate = 0, CWnd* parentWnd = nullptr, const LIGHTBOXPARAMS* params = nullptr);
     ~CZynLightBoxDialog() override;
 
     INT_PTR DoModal() override;    // IDCANCEL where there is no main window
     virtual BOOL CreateLightBox(); // it deletes itself with its window
-    BOOL EndLightBox(int nResult, BOOL bNoAnimation = FALSE);
+    BOOL EndLightBox(int result, BOOL noAnimation = FALSE);
 
     BOOL IsLightBox() override { return TRUE; }
-    static CZynLightBoxDialog* GetActiveLightBox(const CFrameWnd* pFrame); // null: none covers it
+    static CZynLightBoxDialog* GetActiveLightBox(const CFrameWnd* frame); // null: none covers it
 
     // --- For derived boxes
-    virtual void UpdateLayout(BOOL bRedrawOverlay);
-    virtual void OnScroll(UINT nCode, int nPos, BOOL bHorz);
+    virtual void UpdateLayout(BOOL redrawOverlay);
+    virtual void OnScroll(UINT code, int pos, BOOL horz);
     virtual void ScrollBy(int dx, int dy);
     virtual void StartClosing(); // returns when it is out of sight
     virtual BOOL IsIdle() const { return !m_Animation.IsRunning(); }
     virtual int GetCaptionHeight();
-    virtual void DrawCaption(CDC* pDC, CRect rectCaption, CRect rectClose, CFont* pFont);
-    virtual void DrawCloseButton(CDC* pDC, CRect rect, BOOL bPressed, BOOL bHot);
+    virtual void DrawCaption(CDC* dc, CRect captionRect, CRect closeRect, CFont* pFont);
+    virtual void DrawCloseButton(CDC* dc, CRect rect, BOOL pressed, BOOL hot);
     virtual void CalcDialogRect(CRect& result, const CRect& area, const CSize& size);
 
     const LIGHTBOXPARAMS& GetParams() const { return m_params; }
     double GetClosingProgress() const { return m_bClosing ? m_Animation.GetValue() : 1; }
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
 protected:
     void SetContentSize(CSize size) { m_sizeContent = size; } // before it is shown
@@ -122,19 +120,19 @@ private:
         CZynLightBoxDialog& m_dialog;
     };
 
-    BOOL Open(BOOL bModal);
+    BOOL Open(BOOL modal);
     void Prepare();
     void DestroyOverlay();
-    void End(int nResult);
-    int ResolveAnimation(int nKind) const;
-    void OnAnimate(double dProgress);
+    void End(int result);
+    int ResolveAnimation(int kind) const;
+    void OnAnimate(double progress);
     void OnAnimated();
     CRect GetFrameWidths() const; // of border and caption
     CRect GetCloseRect() const;   // from the window's corner
     COLORREF GetBorderColor() const;
     void UpdateScrollBars(const CSize& size);
     void PaintFrame();
-    LRESULT HitTest(CPoint ptScreen) const;
+    LRESULT HitTest(CPoint screenPoint) const;
     BOOL OnCloseButtonMessage(UINT message, WPARAM wParam, LPARAM lParam);
 
     LIGHTBOXPARAMS m_params;

@@ -22,29 +22,30 @@ CFrameWnd* CZynLightBoxOverlay::GetFrame() const
     return DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(m_hwndFrame));
 }
 
-BOOL CZynLightBoxOverlay::Create(CWnd* pParentWnd)
+BOOL CZynLightBoxOverlay::Create(CWnd* parentWnd)
 {
-    CWnd* pMain = AfxGetMainWnd();
-    auto* pFrame = DYNAMIC_DOWNCAST(CFrameWnd, pMain);
-    if (CWnd* pActive = CWnd::GetActiveWindow(); pActive && CZynFrameSupport::Of(pActive))
-        pFrame = CZynFrameSupport::Of(pActive)->GetFrame();
-    if (!pFrame && AfxGetSafeHwnd(pParentWnd))
-        pFrame = DYNAMIC_DOWNCAST(CFrameWnd, pParentWnd->GetTopLevelParent());
-    if (!AfxGetSafeHwnd(pFrame)) {
+    CWnd* main = AfxGetMainWnd();
+    auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, main);
+    if (CWnd* active = CWnd::GetActiveWindow(); active && CZynFrameSupport::Of(active))
+        frame = CZynFrameSupport::Of(active)->GetFrame();
+    if (!frame && AfxGetSafeHwnd(parentWnd))
+        frame = DYNAMIC_DOWNCAST(CFrameWnd, parentWnd->GetTopLevelParent());
+    if (!AfxGetSafeHwnd(frame)) {
         delete this;
         return FALSE;
     }
-    m_hwndFrame = pFrame->m_hWnd;
-    LPCTSTR lpszClass = AfxRegisterWndClass(CS_SAVEBITS, ::LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1));
-    if (!CreateEx(WS_EX_LAYERED | WS_EX_TOOLWINDOW, lpszClass, u"", WS_POPUP, CRect(0, 0, 0, 0), pFrame, 0))
+    m_hwndFrame = frame->m_hWnd;
+    LPCTSTR runtimeClass =
+        AfxRegisterWndClass(CS_SAVEBITS, ::LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1));
+    if (!CreateEx(WS_EX_LAYERED | WS_EX_TOOLWINDOW, runtimeClass, u"", WS_POPUP, CRect(0, 0, 0, 0), frame, 0))
         return FALSE;
     DisableSiblings();
-    CZynFrameSupport::EnableFrames(pFrame, FALSE);
+    CZynFrameSupport::EnableFrames(frame, FALSE);
     auto hidePanes = [](HWND hwnd, LPARAM lParam) -> BOOL {
-        auto* pOverlay = reinterpret_cast<CZynLightBoxOverlay*>(lParam);
-        auto* pMiniFrame = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, CWnd::FromHandlePermanent(hwnd));
-        if (pMiniFrame && pMiniFrame->IsWindowVisible() && ::GetWindow(hwnd, GW_OWNER) == pOverlay->m_hwndFrame)
-            pOverlay->m_arHidden.push_back(hwnd);
+        auto* overlay = reinterpret_cast<CZynLightBoxOverlay*>(lParam);
+        auto* miniFrame = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, CWnd::FromHandlePermanent(hwnd));
+        if (miniFrame && miniFrame->IsWindowVisible() && ::GetWindow(hwnd, GW_OWNER) == overlay->m_hwndFrame)
+            overlay->m_arHidden.push_back(hwnd);
         return TRUE;
     };
     ::EnumThreadWindows(::GetCurrentThreadId(), hidePanes, LPARAM(this));
@@ -56,9 +57,9 @@ BOOL CZynLightBoxOverlay::Create(CWnd* pParentWnd)
     return TRUE;
 }
 
-void CZynLightBoxOverlay::SetOpacity(int nOpacity)
+void CZynLightBoxOverlay::SetOpacity(int opacity)
 {
-    SystemInfo().SetLayeredWindowAttributes(m_hWnd, 0, BYTE(std::clamp(nOpacity, 1, 255)), LWA_ALPHA);
+    SystemInfo().SetLayeredWindowAttributes(m_hWnd, 0, BYTE(std::clamp(opacity, 1, 255)), LWA_ALPHA);
 }
 
 // Windows that come later, too: each change of the frame looks again.
@@ -73,15 +74,15 @@ void CZynLightBoxOverlay::DisableSiblings()
 
 void CZynLightBoxOverlay::Reposition()
 {
-    CFrameWnd* pFrame = GetFrame();
-    if (!pFrame)
+    CFrameWnd* frame = GetFrame();
+    if (!frame)
         return;
     CRect rect;
     if (m_bWholeWindow) {
-        pFrame->GetWindowRect(rect);
+        frame->GetWindowRect(rect);
     } else {
-        pFrame->GetClientRect(rect);
-        pFrame->ClientToScreen(rect);
+        frame->GetClientRect(rect);
+        frame->ClientToScreen(rect);
     }
     SetWindowPos(nullptr, rect.left, rect.top, std::max<int>(rect.Width(), 0), std::max<int>(rect.Height(), 0),
                  SWP_NOACTIVATE | SWP_NOZORDER | SWP_NOCOPYBITS);
@@ -90,49 +91,47 @@ void CZynLightBoxOverlay::Reposition()
 
 void CZynLightBoxOverlay::OnPaint()
 {
-    CPaintDC dcPaint(this);
-    CZynMemoryDC buffer(dcPaint, this);
-    CDC* pDC = &buffer.GetDC();
+    CPaintDC paintDC(this);
+    CZynMemoryDC buffer(paintDC, this);
+    CDC* dc = &buffer.GetDC();
     CRect client;
     GetClientRect(client);
     const COLORREF clr = m_pDialog ? m_pDialog->GetParams().clrOverlay : RGB(50, 50, 50);
-    pDC->FillSolidRect(client, clr);
+    dc->FillSolidRect(client, clr);
     if (!m_pDialog || !m_pDialog->GetParams().bShadow || m_rectDialog.IsRectEmpty())
         return;
-    const int nDepth = int(CZynCommonTools::ScaleByDpi(8, this) * m_pDialog->GetClosingProgress());
-    if (nDepth <= 2)
+    const int depth = int(CZynCommonTools::ScaleByDpi(8, this) * m_pDialog->GetClosingProgress());
+    if (depth <= 2)
         return;
     CZynShadowRenderer shadow;
     CRect rect = m_rectDialog;
     switch (m_pDialog->GetParams().nPosition) {
     case CZynLightBoxDialog::LeftEdge:
         shadow.m_nFrameParts = CZynShadowRenderer::FrameRight;
-        rect.OffsetRect(nDepth, 0);
+        rect.OffsetRect(depth, 0);
         break;
     case CZynLightBoxDialog::RightEdge:
         shadow.m_nFrameParts = CZynShadowRenderer::FrameLeft;
-        rect.OffsetRect(-nDepth, 0);
+        rect.OffsetRect(-depth, 0);
         break;
     case CZynLightBoxDialog::TopEdge:
         shadow.m_nFrameParts = CZynShadowRenderer::FrameBottom;
-        rect.OffsetRect(0, nDepth);
+        rect.OffsetRect(0, depth);
         break;
     case CZynLightBoxDialog::BottomEdge:
         shadow.m_nFrameParts = CZynShadowRenderer::FrameTop;
-        rect.OffsetRect(0, -nDepth);
+        rect.OffsetRect(0, -depth);
         break;
-    default:
-        shadow.m_nFrameParts = CZynShadowRenderer::FrameAll;
-        rect.InflateRect(nDepth / 2, nDepth / 2, nDepth, nDepth);
+    default: shadow.m_nFrameParts = CZynShadowRenderer::FrameAll; rect.InflateRect(depth / 2, depth / 2, depth, depth);
     }
-    if (shadow.CreateShadow(nDepth, CZynGdiPainter::DarkerColor(clr, 0.3), 0,
-                            CZynGdiPainter::IsDarkColor(clr) ? 20 : 50, FALSE, 1.0, 0.25))
-        shadow.DrawFrame(pDC, rect);
+    if (shadow.CreateShadow(depth, CZynGdiPainter::DarkerColor(clr, 0.3), 0, CZynGdiPainter::IsDarkColor(clr) ? 20 : 50,
+                            FALSE, 1.0, 0.25))
+        shadow.DrawFrame(dc, rect);
 }
 
-void CZynLightBoxOverlay::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynLightBoxOverlay::OnLButtonDown(UINT flags, CPoint point)
 {
-    CWnd::OnLButtonDown(nFlags, point);
+    CWnd::OnLButtonDown(flags, point);
     if (!m_pDialog)
         PostMessage(WM_CLOSE);
     else if (!m_pDialog->IsIdle() || !m_pDialog->GetParams().bCloseOnOverlayClick)
@@ -141,9 +140,9 @@ void CZynLightBoxOverlay::OnLButtonDown(UINT nFlags, CPoint point)
         m_pDialog->PostMessage(WM_COMMAND, IDCANCEL);
 }
 
-void CZynLightBoxOverlay::OnSetFocus(CWnd* pOldWnd)
+void CZynLightBoxOverlay::OnSetFocus(CWnd* oldWnd)
 {
-    CWnd::OnSetFocus(pOldWnd);
+    CWnd::OnSetFocus(oldWnd);
     if (m_pDialog && m_pDialog->m_hWnd)
         m_pDialog->SetFocus();
 }

@@ -73,39 +73,37 @@ int ShowMessageBoxIndirect(const ZYN_MSGBOXPARAMS& params)
     return int(box.DoModal());
 }
 
-int ShowMessageBoxEx(HWND hwndOwner, LPCTSTR lpszText, LPCTSTR lpszCaption, DWORD dwStyle, WORD wLanguageId,
-                     LPCTSTR lpszCheckBoxText, int* pCheckBoxResult, LPCTSTR lpszMainInstruction)
+int ShowMessageBoxEx(HWND hwndOwner, LPCTSTR text, LPCTSTR caption, DWORD style, WORD languageId, LPCTSTR checkBoxText,
+                     int* checkBoxResult, LPCTSTR mainInstruction)
 {
     ZYN_MSGBOXPARAMS params;
     params.hwndOwner = hwndOwner;
-    params.lpszText = lpszText;
-    params.lpszCaption = lpszCaption;
-    params.dwStyle = dwStyle;
-    params.dwLanguageId = wLanguageId;
-    params.lpszMainInstruction = lpszMainInstruction;
+    params.lpszText = text;
+    params.lpszCaption = caption;
+    params.dwStyle = style;
+    params.dwLanguageId = languageId;
+    params.lpszMainInstruction = mainInstruction;
     params.bNoThemedLook = CZynMessageBox::DefaultNoThemedLook;
     params.bNoThemedCaption = CZynMessageBox::DefaultNoThemedCaption;
-    if (lpszCheckBoxText && pCheckBoxResult) {
+    if (checkBoxText && checkBoxResult) {
         params.bHasCheckBox = TRUE;
-        params.bCheckBoxChecked = *pCheckBoxResult != 0;
-        params.lpszCheckBoxText = lpszCheckBoxText;
-        params.pCheckBoxResult = pCheckBoxResult;
+        params.bCheckBoxChecked = *checkBoxResult != 0;
+        params.lpszCheckBoxText = checkBoxText;
+        params.pCheckBoxResult = checkBoxResult;
     }
     return ShowMessageBoxIndirect(params);
 }
 
-int ShowMessageBox(HWND hwndOwner, LPCTSTR lpszText, LPCTSTR lpszCaption, DWORD dwStyle, LPCTSTR lpszCheckBoxText,
-                   int* pCheckBoxResult, LPCTSTR lpszMainInstruction)
+int ShowMessageBox(HWND hwndOwner, LPCTSTR text, LPCTSTR caption, DWORD style, LPCTSTR checkBoxText,
+                   int* checkBoxResult, LPCTSTR mainInstruction)
 {
-    return ShowMessageBoxEx(hwndOwner, lpszText, lpszCaption, dwStyle, 0, lpszCheckBoxText, pCheckBoxResult,
-                            lpszMainInstruction);
+    return ShowMessageBoxEx(hwndOwner, text, caption, style, 0, checkBoxText, checkBoxResult, mainInstruction);
 }
 
-int ShowAppMessageBox(LPCTSTR lpszText, DWORD dwStyle, LPCTSTR lpszCheckBoxText, int* pCheckBoxResult,
-                      LPCTSTR lpszMainInstruction)
+int ShowAppMessageBox(LPCTSTR text, DWORD style, LPCTSTR checkBoxText, int* checkBoxResult, LPCTSTR mainInstruction)
 {
-    return ShowMessageBox(AfxGetSafeHwnd(GetMessageBoxOwner()), lpszText, AfxGetAppName(), dwStyle, lpszCheckBoxText,
-                          pCheckBoxResult, lpszMainInstruction);
+    return ShowMessageBox(AfxGetSafeHwnd(GetMessageBoxOwner()), text, AfxGetAppName(), style, checkBoxText,
+                          checkBoxResult, mainInstruction);
 }
 
 // --- Buttons
@@ -114,19 +112,19 @@ BEGIN_MESSAGE_MAP(CZynButtonMB, CZynButton)
 ON_WM_SETFOCUS()
 END_MESSAGE_MAP()
 
-void CZynButtonMB::OnSetFocus(CWnd* pOldWnd)
+void CZynButtonMB::OnSetFocus(CWnd* oldWnd)
 {
-    CZynButton::OnSetFocus(pOldWnd);
+    CZynButton::OnSetFocus(oldWnd);
     if (CWnd* parent = GetParent())
         parent->SendMessage(DM_SETDEFID, WPARAM(GetDlgCtrlID()));
 }
 
 // --- Content
 
-CZynMessageBoxImpl::CZynMessageBoxImpl(CZynDialog* pDialog, const ZYN_MSGBOXPARAMS* pParams) : m_pDialog(pDialog)
+CZynMessageBoxImpl::CZynMessageBoxImpl(CZynDialog* dialog, const ZYN_MSGBOXPARAMS* params) : m_pDialog(dialog)
 {
-    if (pParams)
-        m_params = *pParams;
+    if (params)
+        m_params = *params;
 }
 
 CZynMessageBoxImpl::~CZynMessageBoxImpl() = default;
@@ -137,7 +135,7 @@ void CZynMessageBoxImpl::SetParams(const ZYN_MSGBOXPARAMS& params)
     Initialize();
 }
 
-CString CZynMessageBoxImpl::LoadText(LPCTSTR lpszText, int nCategory)
+CString CZynMessageBoxImpl::LoadText(LPCTSTR lpszText, int category)
 {
     CString text;
     if (lpszText && IS_INTRESOURCE(lpszText)) {
@@ -148,8 +146,8 @@ CString CZynMessageBoxImpl::LoadText(LPCTSTR lpszText, int nCategory)
     } else {
         text = lpszText;
     }
-    if (nCategory >= 0)
-        GetUILanguageManager()->TranslateString(text, nCategory);
+    if (category >= 0)
+        GetUILanguageManager()->TranslateString(text, category);
     return text;
 }
 
@@ -213,10 +211,10 @@ void CZynMessageBoxImpl::LoadIcon()
         ::DestroyIcon(icon);
 }
 
-void CZynMessageBoxImpl::DrawIcon(CDC* pDC)
+void CZynMessageBoxImpl::DrawIcon(CDC* dc)
 {
     if (m_Icon.GetCount() > 0)
-        m_Icon.DrawEx(pDC, m_rectIcon, 0);
+        m_Icon.DrawEx(dc, m_rectIcon, 0);
 }
 
 // --- Measures
@@ -258,30 +256,30 @@ void CZynMessageBoxImpl::CalcMetrics()
     m_metrics.buttonGap = buttons.UnitsToPixels(4, TRUE);
 }
 
-CRect CZynMessageBoxImpl::GetWorkArea(int& nAllowedWidth)
+CRect CZynMessageBoxImpl::GetWorkArea(int& allowedWidth)
 {
     const CRect area = CZynCommonTools::GetMonitorRectFromWindow(m_pDialog);
-    nAllowedWidth = CZynMessageBox::TextWidthToHeightRatio > 0 ? area.Width() : area.Width() / 3;
+    allowedWidth = CZynMessageBox::TextWidthToHeightRatio > 0 ? area.Width() : area.Width() / 3;
     return area;
 }
 
 // Grows the width until the text is much wider than high, or there is no more room.
-CSize CZynMessageBoxImpl::Measure(CDC& dc, const CString& strText, UINT nFormat, int nFrom, int nTo)
+CSize CZynMessageBoxImpl::Measure(CDC& dc, const CString& text, UINT format, int from, int to)
 {
     const int ratio = std::clamp(CZynMessageBox::TextWidthToHeightRatio, 0, 20);
     constexpr int step = 5, limit = 32676;
-    for (int width = std::max(std::min(nFrom, nTo), 1);; width += step) {
-        CRect rect(0, 0, std::min(width, nTo), limit);
-        dc.DrawText(strText, rect, nFormat | DT_CALCRECT | DT_NOPREFIX);
-        if (width >= nTo || (ratio > 0 && rect.Height() * ratio < rect.Width()))
+    for (int width = std::max(std::min(from, to), 1);; width += step) {
+        CRect rect(0, 0, std::min(width, to), limit);
+        dc.DrawText(text, rect, format | DT_CALCRECT | DT_NOPREFIX);
+        if (width >= to || (ratio > 0 && rect.Height() * ratio < rect.Width()))
             return rect.Size();
     }
 }
 
-CSize CZynMessageBoxImpl::MeasureMessageText(CDC& dc, int nCaptionWidth, int nAllowedWidth)
+CSize CZynMessageBoxImpl::MeasureMessageText(CDC& dc, int captionWidth, int allowedWidth)
 {
     const UINT format = DT_EXPANDTABS | (m_params.bWrapText ? UINT(DT_WORDBREAK) : 0);
-    return Measure(dc, m_strText, format, nCaptionWidth, nAllowedWidth);
+    return Measure(dc, m_strText, format, captionWidth, allowedWidth);
 }
 
 // --- Buttons
@@ -305,18 +303,18 @@ void CZynMessageBoxImpl::AddButtons()
         m_bCanCancel = TRUE;
 }
 
-void CZynMessageBoxImpl::AddButton(UINT nId, LPCTSTR lpszText)
+void CZynMessageBoxImpl::AddButton(UINT id, LPCTSTR lpszText)
 {
     CString text = LoadText(lpszText, CZynUILanguageManager::CommandLabel);
     for (const StandardButton& standard : standardButtons)
-        if (text.IsEmpty() && standard.id == nId)
+        if (text.IsEmpty() && standard.id == id)
             text = standard.text;
     m_arButtons.push_back(std::make_unique<CZynButtonMB>());
     CZynButtonMB& button = *m_arButtons.back();
     const bool isDefault = int(m_arButtons.size()) - 1 == m_nDefault;
     CRect rect(CPoint(m_nNextButton, 0), CSize(m_metrics.buttonWidth, m_metrics.buttonHeight));
     button.Create(text, WS_CHILD | WS_VISIBLE | WS_TABSTOP | (isDefault ? BS_DEFPUSHBUTTON : BS_PUSHBUTTON), rect,
-                  m_pDialog, nId);
+                  m_pDialog, id);
     button.SetFont(&m_fontButtons);
     button.useTheme = !m_params.bNoThemedLook;
 
@@ -333,15 +331,15 @@ void CZynMessageBoxImpl::AddButton(UINT nId, LPCTSTR lpszText)
         button.MoveWindow(rect);
     }
     m_nNextButton = rect.right + m_metrics.buttonGap;
-    if (nId == IDCANCEL)
+    if (id == IDCANCEL)
         m_bCanCancel = TRUE;
 }
 
 // --- Layout
 
-BOOL CZynMessageBoxImpl::CreateMessageTextControl(CRect rect, DWORD dwStyle)
+BOOL CZynMessageBoxImpl::CreateMessageTextControl(CRect rect, DWORD style)
 {
-    if (!m_wndText.Create(m_strText, dwStyle, rect, m_pDialog))
+    if (!m_wndText.Create(m_strText, style, rect, m_pDialog))
         return FALSE;
     m_wndText.SetFont(&m_fontMessage);
     return TRUE;
@@ -459,10 +457,10 @@ void CZynMessageBoxImpl::Layout()
     EnableClose(m_bCanCancel);
 }
 
-void CZynMessageBoxImpl::EnableClose(BOOL bEnable)
+void CZynMessageBoxImpl::EnableClose(BOOL enable)
 {
     if (CMenu* menu = m_pDialog->GetSystemMenu(FALSE))
-        menu->EnableMenuItem(SC_CLOSE, MF_BYCOMMAND | (bEnable ? MF_ENABLED : MF_GRAYED));
+        menu->EnableMenuItem(SC_CLOSE, MF_BYCOMMAND | (enable ? MF_ENABLED : MF_GRAYED));
     m_pDialog->GetDialogSupport()->UpdateCaption(TRUE, FALSE);
 }
 
@@ -502,17 +500,17 @@ void CZynMessageBoxImpl::OnCountdownEnd()
         EnableClose(TRUE);
 }
 
-void CZynMessageBoxImpl::OnDpiChanged(UINT nDpi)
+void CZynMessageBoxImpl::OnDpiChanged(UINT dpi)
 {
-    const UINT before = std::exchange(m_nDpi, nDpi);
+    const UINT before = std::exchange(m_nDpi, dpi);
     LoadIcon();
-    m_rectIcon = CRect(CPoint(CZynCommonTools::ScaleByDpiRatio(m_rectIcon.left, before, nDpi),
-                              CZynCommonTools::ScaleByDpiRatio(m_rectIcon.top, before, nDpi)),
+    m_rectIcon = CRect(CPoint(CZynCommonTools::ScaleByDpiRatio(m_rectIcon.left, before, dpi),
+                              CZynCommonTools::ScaleByDpiRatio(m_rectIcon.top, before, dpi)),
                        GetIconSize());
     CRect client;
     m_pDialog->GetClientRect(client);
     if (!m_rectBand.IsRectEmpty())
-        m_rectBand = CRect(0, client.bottom - CZynCommonTools::ScaleByDpiRatio(m_rectBand.Height(), before, nDpi),
+        m_rectBand = CRect(0, client.bottom - CZynCommonTools::ScaleByDpiRatio(m_rectBand.Height(), before, dpi),
                            client.right, client.bottom);
     CreateFonts();
     if (m_wndMainInstruction.m_hWnd)
@@ -527,20 +525,20 @@ void CZynMessageBoxImpl::OnDpiChanged(UINT nDpi)
 
 // --- Answers
 
-void CZynMessageBoxImpl::OnButton(UINT nId)
+void CZynMessageBoxImpl::OnButton(UINT id)
 {
-    if (nId == IDHELP) {
+    if (id == IDHELP) {
         SendHelp();
         return;
     }
-    if (nId == CheckBoxId || (nId == IDCANCEL && (!m_bCanCancel || m_bCloseCountsDown)))
+    if (id == CheckBoxId || (id == IDCANCEL && (!m_bCanCancel || m_bCloseCountsDown)))
         return;
     if (m_params.pCheckBoxResult)
-        *m_params.pCheckBoxResult = m_wndCheckBox.m_hWnd && m_wndCheckBox.GetCheck() ? int(nId) : 0;
+        *m_params.pCheckBoxResult = m_wndCheckBox.m_hWnd && m_wndCheckBox.GetCheck() ? int(id) : 0;
     if (m_arButtons.size() == 1 && (m_params.dwStyle & ButtonMask) == MB_OK && !m_params.bNoStandardButtons)
-        nId = IDOK;
-    OnClose(nId);
-    m_pDialog->EndDialog(int(nId));
+        id = IDOK;
+    OnClose(id);
+    m_pDialog->EndDialog(int(id));
 }
 
 void CZynMessageBoxImpl::SendHelp()
@@ -568,19 +566,19 @@ UINT CZynMessageBoxImpl::GetDefaultId() const
     return 0;
 }
 
-void CZynMessageBoxImpl::SetDefaultId(UINT nId)
+void CZynMessageBoxImpl::SetDefaultId(UINT id)
 {
     if (m_arButtons.size() < 2)
         return;
     for (auto& button : m_arButtons)
-        if (const BOOL is = UINT(button->GetDlgCtrlID()) == nId; is != button->isDefault)
+        if (const BOOL is = UINT(button->GetDlgCtrlID()) == id; is != button->isDefault)
             button->SetDefaultButton(is);
 }
 
-BOOL CZynMessageBoxImpl::TranslateKey(const MSG* pMsg)
+BOOL CZynMessageBoxImpl::TranslateKey(const MSG* msg)
 {
-    if (pMsg->message != WM_KEYDOWN || ::GetKeyState(VK_CONTROL) >= 0 ||
-        (pMsg->wParam != 'C' && pMsg->wParam != VK_INSERT))
+    if (msg->message != WM_KEYDOWN || ::GetKeyState(VK_CONTROL) >= 0 ||
+        (msg->wParam != 'C' && msg->wParam != VK_INSERT))
         return FALSE;
     CopyToClipboard();
     return TRUE;
@@ -626,9 +624,9 @@ BOOL CZynMessageBoxImpl::UseButtonBand()
            CZynVisualManager::GetInstance()->IsMessageBoxSkinned();
 }
 
-void CZynMessageBoxImpl::Paint(CDC* pDC)
+void CZynMessageBoxImpl::Paint(CDC* dc)
 {
-    DrawIcon(pDC);
+    DrawIcon(dc);
     if (m_nSeparator < 0)
         return;
     CRect line;
@@ -636,27 +634,27 @@ void CZynMessageBoxImpl::Paint(CDC* pDC)
     line = CRect(m_metrics.margins.left, m_nSeparator, line.right - m_metrics.margins.right, m_nSeparator + 2);
     CZynVisualManager* theme = CZynVisualManager::GetInstance();
     if (!m_params.bNoThemedLook && theme->UseDefaultSeparatorLook(m_pDialog))
-        theme->DrawControlSeparator(pDC, m_pDialog, line, TRUE);
+        theme->DrawControlSeparator(dc, m_pDialog, line, TRUE);
     else
-        pDC->Draw3dRect(line, SystemInfo().m_clrBtnShadow, SystemInfo().m_clrBtnHilite);
+        dc->Draw3dRect(line, SystemInfo().m_clrBtnShadow, SystemInfo().m_clrBtnHilite);
 }
 
-void CZynMessageBoxImpl::EraseBackground(CDC* pDC)
+void CZynMessageBoxImpl::EraseBackground(CDC* dc)
 {
     CRect client;
     m_pDialog->GetClientRect(client);
     const bool isThemed = !m_params.bNoThemedLook;
-    if (!isThemed || !m_pDialog->FillBackground(pDC, client))
-        pDC->FillRect(client, &SystemInfo().m_brWindow);
+    if (!isThemed || !m_pDialog->FillBackground(dc, client))
+        dc->FillRect(client, &SystemInfo().m_brWindow);
     if (m_rectBand.IsRectEmpty())
         return;
     CRect band = m_rectBand;
     band.right = client.right;
     band.bottom = client.bottom;
     if (isThemed)
-        CZynVisualManager::GetInstance()->DrawDialogButtonArea(pDC, m_pDialog, band);
+        CZynVisualManager::GetInstance()->DrawDialogButtonArea(dc, m_pDialog, band);
     else
-        pDC->FillRect(band, &SystemInfo().m_brBtnFace);
+        dc->FillRect(band, &SystemInfo().m_brBtnFace);
 }
 
 // --- The dialog
@@ -674,14 +672,14 @@ ON_MESSAGE(WM_DPICHANGED, &CZynMessageBox::OnDpiChangedMessage)
 ON_REGISTERED_MESSAGE(ZYLM_ENABLE_TEMP_DISABLED_BTN, &CZynMessageBox::OnCountdownEndMessage)
 END_MESSAGE_MAP()
 
-CZynMessageBox::CZynMessageBox(const ZYN_MSGBOXPARAMS* pParams)
-    : CZynDialog(IDD_MESSAGE_BOX, pParams && pParams->hwndOwner ? CWnd::FromHandle(pParams->hwndOwner) : nullptr),
-      CZynMessageBoxImpl(this, pParams)
+CZynMessageBox::CZynMessageBox(const ZYN_MSGBOXPARAMS* params)
+    : CZynDialog(IDD_MESSAGE_BOX, params && params->hwndOwner ? CWnd::FromHandle(params->hwndOwner) : nullptr),
+      CZynMessageBoxImpl(this, params)
 {
     m_bPreferLibraryResources = TRUE;
     m_bCancelCapture = TRUE;
     EnableDragClientArea();
-    if (pParams)
+    if (params)
         Initialize();
 }
 
@@ -708,9 +706,9 @@ BOOL CZynMessageBox::OnCommand(WPARAM wParam, LPARAM lParam)
     return CZynDialog::OnCommand(wParam, lParam);
 }
 
-BOOL CZynMessageBox::PreTranslateMessage(MSG* pMsg)
+BOOL CZynMessageBox::PreTranslateMessage(MSG* msg)
 {
-    return TranslateKey(pMsg) || CZynDialog::PreTranslateMessage(pMsg);
+    return TranslateKey(msg) || CZynDialog::PreTranslateMessage(msg);
 }
 
 void CZynMessageBox::OnPaint()
@@ -719,22 +717,22 @@ void CZynMessageBox::OnPaint()
     Paint(&dc);
 }
 
-BOOL CZynMessageBox::OnEraseBkgnd(CDC* pDC)
+BOOL CZynMessageBox::OnEraseBkgnd(CDC* dc)
 {
     CZynDpiContextScope dpi(this);
-    EraseBackground(pDC);
+    EraseBackground(dc);
     return TRUE;
 }
 
-HBRUSH CZynMessageBox::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
+HBRUSH CZynMessageBox::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
 {
-    const HBRUSH brush = CZynDialog::OnCtlColor(pDC, pWnd, nCtlColor);
-    if (nCtlColor != CTLCOLOR_STATIC)
+    const HBRUSH brush = CZynDialog::OnCtlColor(dc, window, ctlColor);
+    if (ctlColor != CTLCOLOR_STATIC)
         return brush;
-    pDC->SetBkMode(TRANSPARENT);
-    if (IsMainInstruction(pWnd))
-        pDC->SetTextColor(m_params.bNoThemedLook ? SystemInfo().m_clrHotLinkText
-                                                 : CZynVisualManager::GetInstance()->GetMainInstructionColor(this));
+    dc->SetBkMode(TRANSPARENT);
+    if (IsMainInstruction(window))
+        dc->SetTextColor(m_params.bNoThemedLook ? SystemInfo().m_clrHotLinkText
+                                                : CZynVisualManager::GetInstance()->GetMainInstructionColor(this));
     return HBRUSH(::GetStockObject(NULL_BRUSH));
 }
 

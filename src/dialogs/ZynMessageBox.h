@@ -9,7 +9,7 @@
 #include "controls/ZynStatic.h"
 #include "dialogs/ZynDialog.h"
 
-using MSGBOXCALLBACK = void (*)(LPHELPINFO lpHelpInfo);
+using MSGBOXCALLBACK = void (*)(LPHELPINFO helpInfo);
 
 // Texts are pointers or, up to 0xFFFF, ids of strings in hInstance.
 struct ZYN_MSGBOXPARAMS {
@@ -45,14 +45,12 @@ struct ZYN_MSGBOXPARAMS {
 };
 
 // Each gives the id of the button that closed the box.
-int ShowMessageBox(HWND hwndOwner, LPCTSTR lpszText, LPCTSTR lpszCaption = nullptr, DWORD dwStyle = MB_OK,
-                   LPCTSTR lpszCheckBoxText = nullptr, int* pCheckBoxResult = nullptr,
-                   LPCTSTR lpszMainInstruction = nullptr);
-int ShowAppMessageBox(LPCTSTR lpszText, DWORD dwStyle = MB_OK, LPCTSTR lpszCheckBoxText = nullptr,
-                      int* pCheckBoxResult = nullptr, LPCTSTR lpszMainInstruction = nullptr);
-int ShowMessageBoxEx(HWND hwndOwner, LPCTSTR lpszText, LPCTSTR lpszCaption, DWORD dwStyle, WORD wLanguageId,
-                     LPCTSTR lpszCheckBoxText = nullptr, int* pCheckBoxResult = nullptr,
-                     LPCTSTR lpszMainInstruction = nullptr);
+int ShowMessageBox(HWND hwndOwner, LPCTSTR text, LPCTSTR caption = nullptr, DWORD style = MB_OK,
+                   LPCTSTR checkBoxText = nullptr, int* checkBoxResult = nullptr, LPCTSTR mainInstruction = nullptr);
+int ShowAppMessageBox(LPCTSTR text, DWORD style = MB_OK, LPCTSTR checkBoxText = nullptr, int* checkBoxResult = nullptr,
+                      LPCTSTR mainInstruction = nullptr);
+int ShowMessageBoxEx(HWND hwndOwner, LPCTSTR text, LPCTSTR caption, DWORD style, WORD languageId,
+                     LPCTSTR checkBoxText = nullptr, int* checkBoxResult = nullptr, LPCTSTR mainInstruction = nullptr);
 int ShowMessageBoxIndirect(const ZYN_MSGBOXPARAMS& params);
 CWnd* GetMessageBoxOwner();
 
@@ -60,7 +58,7 @@ CWnd* GetMessageBoxOwner();
 class CZynButtonMB : public CZynButton
 {
 protected:
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
     DECLARE_MESSAGE_MAP()
 };
 
@@ -68,34 +66,34 @@ protected:
 class CZynMessageBoxImpl
 {
 public:
-    CZynMessageBoxImpl(CZynDialog* pDialog, const ZYN_MSGBOXPARAMS* pParams);
+    CZynMessageBoxImpl(CZynDialog* dialog, const ZYN_MSGBOXPARAMS* params);
     virtual ~CZynMessageBoxImpl();
 
     void SetParams(const ZYN_MSGBOXPARAMS& params);
     BOOL CopyToClipboard();
 
 protected:
-    virtual CSize MeasureMessageText(CDC& dc, int nCaptionWidth, int nAllowedWidth);
-    virtual BOOL CreateMessageTextControl(CRect rect, DWORD dwStyle);
+    virtual CSize MeasureMessageText(CDC& dc, int captionWidth, int allowedWidth);
+    virtual BOOL CreateMessageTextControl(CRect rect, DWORD style);
     virtual CSize GetIconSize();
-    virtual void DrawIcon(CDC* pDC);
-    virtual void OnClose(UINT nId) {}
-    virtual CRect GetWorkArea(int& nAllowedWidth);
+    virtual void DrawIcon(CDC* dc);
+    virtual void OnClose(UINT id) {}
+    virtual CRect GetWorkArea(int& allowedWidth);
     virtual BOOL UseButtonBand();
 
     void Initialize();
     BOOL InitDialog(); // FALSE: the focus is set
     void FinishInit();
-    void OnButton(UINT nId);
+    void OnButton(UINT id);
     void SendHelp();
-    void Paint(CDC* pDC);
-    void EraseBackground(CDC* pDC);
+    void Paint(CDC* dc);
+    void EraseBackground(CDC* dc);
     void OnCountdownEnd();
-    BOOL TranslateKey(const MSG* pMsg);
+    BOOL TranslateKey(const MSG* msg);
     UINT GetDefaultId() const;
-    void SetDefaultId(UINT nId);
-    void OnDpiChanged(UINT nDpi);
-    BOOL IsMainInstruction(const CWnd* pWnd) const { return pWnd == &m_wndMainInstruction; }
+    void SetDefaultId(UINT id);
+    void OnDpiChanged(UINT dpi);
+    BOOL IsMainInstruction(const CWnd* window) const { return window == &m_wndMainInstruction; }
     BOOL CanCancel() const { return m_bCanCancel; }
 
     ZYN_MSGBOXPARAMS m_params;
@@ -107,15 +105,15 @@ private:
         int iconGap, buttonWidth, buttonHeight, checkHeight, checkSpace, buttonGap;
     };
 
-    CString LoadText(LPCTSTR lpszText, int nCategory);
+    CString LoadText(LPCTSTR lpszText, int category);
     void LoadIcon();
     void CreateFonts();
     void CalcMetrics();
     void AddButtons();
-    void AddButton(UINT nId, LPCTSTR lpszText);
-    CSize Measure(CDC& dc, const CString& strText, UINT nFormat, int nFrom, int nTo);
+    void AddButton(UINT id, LPCTSTR lpszText);
+    CSize Measure(CDC& dc, const CString& text, UINT format, int from, int to);
     void Layout();
-    void EnableClose(BOOL bEnable);
+    void EnableClose(BOOL enable);
 
     CZynDialog* m_pDialog;
     HWND m_hwndOwner = nullptr;
@@ -141,7 +139,7 @@ class CZynMessageBox : public CZynDialog, public CZynMessageBoxImpl
     DECLARE_DYNCREATE(CZynMessageBox)
 
 public:
-    explicit CZynMessageBox(const ZYN_MSGBOXPARAMS* pParams = nullptr);
+    explicit CZynMessageBox(const ZYN_MSGBOXPARAMS* params = nullptr);
 
     // For every box of the program
     static inline BOOL NoDefaultIcon = FALSE;
@@ -156,7 +154,7 @@ public:
     static inline int CountdownSeconds = 0;
     static inline CString CountdownFormat;
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     BOOL ContinueModal() override { return ::IsWindow(m_hWnd) && CZynDialog::ContinueModal(); }
 
 protected:
@@ -166,9 +164,9 @@ protected:
     void OnCancel() override { OnButton(IDCANCEL); }
 
     afx_msg void OnPaint();
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
-    afx_msg HBRUSH OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor);
-    afx_msg BOOL OnHelpInfo(HELPINFO* pHelpInfo);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg HBRUSH OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor);
+    afx_msg BOOL OnHelpInfo(HELPINFO* helpInfo);
     afx_msg LRESULT OnGetDefaultId(WPARAM, LPARAM);
     afx_msg LRESULT OnSetDefaultId(WPARAM wParam, LPARAM);
     afx_msg LRESULT OnDpiChangedMessage(WPARAM wParam, LPARAM lParam);

@@ -17,23 +17,23 @@ ON_MESSAGE(DM_SETDEFID, &CZynMessageLightBox::OnSetDefaultId)
 ON_REGISTERED_MESSAGE(ZYLM_ENABLE_TEMP_DISABLED_BTN, &CZynMessageLightBox::OnCountdownEndMessage)
 END_MESSAGE_MAP()
 
-CZynMessageLightBox::CZynMessageLightBox(const ZYN_MSGBOXPARAMS& params, const LIGHTBOXPARAMS* pLightBoxParams)
-    : CZynLightBoxDialog(0, CWnd::FromHandle(params.hwndOwner), pLightBoxParams), CZynMessageBoxImpl(this, &params)
+CZynMessageLightBox::CZynMessageLightBox(const ZYN_MSGBOXPARAMS& params, const LIGHTBOXPARAMS* lightBoxParams)
+    : CZynLightBoxDialog(0, CWnd::FromHandle(params.hwndOwner), lightBoxParams), CZynMessageBoxImpl(this, &params)
 {
     m_bCancelCapture = TRUE;
     Initialize();
 }
 
 // In a small window the text is as wide as that.
-CRect CZynMessageLightBox::GetWorkArea(int& nAllowedWidth)
+CRect CZynMessageLightBox::GetWorkArea(int& allowedWidth)
 {
-    const CRect area = CZynMessageBoxImpl::GetWorkArea(nAllowedWidth);
+    const CRect area = CZynMessageBoxImpl::GetWorkArea(allowedWidth);
     CRect frame(0, 0, 0, 0);
     if (CWnd* pFrame = AfxGetMainWnd())
         pFrame->GetWindowRect(frame);
     if (frame.IsRectEmpty() || (frame.Width() >= area.Width() / 3 && frame.Height() >= area.Height() / 3))
         return area;
-    nAllowedWidth = frame.Width() - CZynCommonTools::ScaleByDpi(20, this);
+    allowedWidth = frame.Width() - CZynCommonTools::ScaleByDpi(20, this);
     return frame;
 }
 
@@ -61,9 +61,9 @@ void CZynMessageLightBox::OnCancel()
         OnButton(IDCANCEL);
 }
 
-BOOL CZynMessageLightBox::PreTranslateMessage(MSG* pMsg)
+BOOL CZynMessageLightBox::PreTranslateMessage(MSG* msg)
 {
-    return (IsIdle() && TranslateKey(pMsg)) || CZynLightBoxDialog::PreTranslateMessage(pMsg);
+    return (IsIdle() && TranslateKey(msg)) || CZynLightBoxDialog::PreTranslateMessage(msg);
 }
 
 void CZynMessageLightBox::OnPaint()
@@ -72,21 +72,21 @@ void CZynMessageLightBox::OnPaint()
     Paint(&dc);
 }
 
-BOOL CZynMessageLightBox::OnEraseBkgnd(CDC* pDC)
+BOOL CZynMessageLightBox::OnEraseBkgnd(CDC* dc)
 {
     CZynDpiContextScope dpi(this);
-    EraseBackground(pDC);
+    EraseBackground(dc);
     return TRUE;
 }
 
-HBRUSH CZynMessageLightBox::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
+HBRUSH CZynMessageLightBox::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
 {
-    const HBRUSH brush = CZynLightBoxDialog::OnCtlColor(pDC, pWnd, nCtlColor);
-    if (nCtlColor != CTLCOLOR_STATIC)
+    const HBRUSH brush = CZynLightBoxDialog::OnCtlColor(dc, window, ctlColor);
+    if (ctlColor != CTLCOLOR_STATIC)
         return brush;
-    pDC->SetBkMode(TRANSPARENT);
-    if (IsMainInstruction(pWnd))
-        pDC->SetTextColor(CZynVisualManager::GetInstance()->GetMainInstructionColor(this));
+    dc->SetBkMode(TRANSPARENT);
+    if (IsMainInstruction(window))
+        dc->SetTextColor(CZynVisualManager::GetInstance()->GetMainInstructionColor(this));
     return HBRUSH(::GetStockObject(NULL_BRUSH));
 }
 

@@ -10,12 +10,12 @@ class CZynMessageLightBox : public CZynLightBoxDialog, public CZynMessageBoxImpl
 
 public:
     // DoModal gives the id of the button.
-    explicit CZynMessageLightBox(const ZYN_MSGBOXPARAMS& params, const LIGHTBOXPARAMS* pLightBoxParams = nullptr);
+    explicit CZynMessageLightBox(const ZYN_MSGBOXPARAMS& params, const LIGHTBOXPARAMS* lightBoxParams = nullptr);
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
 protected:
-    CRect GetWorkArea(int& nAllowedWidth) override;
+    CRect GetWorkArea(int& allowedWidth) override;
     void OnClose(UINT) override { StartClosing(); }
     BOOL OnInitDialog() override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
@@ -23,8 +23,8 @@ protected:
     void OnCancel() override;
 
     afx_msg void OnPaint();
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
-    afx_msg HBRUSH OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg HBRUSH OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor);
     afx_msg LRESULT OnGetDefaultId(WPARAM, LPARAM);
     afx_msg LRESULT OnSetDefaultId(WPARAM wParam, LPARAM);
     afx_msg LRESULT OnCountdownEndMessage(WPARAM, LPARAM);

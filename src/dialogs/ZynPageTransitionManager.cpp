@@ -40,38 +40,38 @@ CZynPageTransitionManager::~CZynPageTransitionManager()
     Stop(FALSE);
 }
 
-BOOL CZynPageTransitionManager::StartTransitionBetween(HWND hWndHost, HWND hWndFrom, HWND hWndTo, BOOL bBackward,
-                                                       CSize sizeReduction, CSize sizeOverride)
+BOOL CZynPageTransitionManager::StartTransitionBetween(HWND wndHost, HWND wndFrom, HWND wndTo, BOOL backward,
+                                                       CSize reductionSize, CSize overrideSize)
 {
-    const std::vector<HWND> windows = bBackward ? std::vector{hWndTo, hWndFrom} : std::vector{hWndFrom, hWndTo};
-    return StartTransition(hWndHost, windows, bBackward, sizeReduction, sizeOverride);
+    const std::vector<HWND> windows = backward ? std::vector{wndTo, wndFrom} : std::vector{wndFrom, wndTo};
+    return StartTransition(wndHost, windows, backward, reductionSize, overrideSize);
 }
 
-BOOL CZynPageTransitionManager::StartTransition(HWND hWndHost, const std::vector<HWND>& windows, BOOL bBackward,
-                                                CSize sizeReduction, CSize sizeOverride)
+BOOL CZynPageTransitionManager::StartTransition(HWND wndHost, const std::vector<HWND>& windows, BOOL backward,
+                                                CSize reductionSize, CSize overrideSize)
 {
     StopTransition(FALSE);
     const int effect = GetEffect();
     const size_t needed = m_bInitial ? 1 : 2;
-    const bool isPossible = ::IsWindow(hWndHost) && m_nDuration > 0 && effect != NoEffect &&
+    const bool isPossible = ::IsWindow(wndHost) && m_nDuration > 0 && effect != NoEffect &&
                             (m_bInitial ? m_bAnimateFirst && windows.size() == needed : windows.size() >= needed);
     if (!isPossible) {
         m_bInitial = FALSE;
         return FALSE;
     }
 
-    m_hWndHost = hWndHost;
-    m_bRTL = (::GetWindowLongPtrW(hWndHost, GWL_EXSTYLE) & WS_EX_LAYOUTRTL) != 0;
+    m_hWndHost = wndHost;
+    m_bRTL = (::GetWindowLongPtrW(wndHost, GWL_EXSTYLE) & WS_EX_LAYOUTRTL) != 0;
     CRect rect;
     ::GetWindowRect(windows.front(), rect);
-    if (sizeOverride.cx > 0 && !m_bRTL)
-        rect.right = rect.left + sizeOverride.cx;
-    if (sizeOverride.cy > 0)
-        rect.bottom = rect.top + sizeOverride.cy;
-    const CSize size(rect.Width() - (m_bRTL ? 0 : sizeReduction.cx), rect.Height() - sizeReduction.cy);
-    ::MapWindowPoints(nullptr, hWndHost, reinterpret_cast<POINT*>(&rect), 2);
-    m_nFromImage = bBackward ? 1 : 0;
-    m_nToImage = bBackward ? 0 : 1;
+    if (overrideSize.cx > 0 && !m_bRTL)
+        rect.right = rect.left + overrideSize.cx;
+    if (overrideSize.cy > 0)
+        rect.bottom = rect.top + overrideSize.cy;
+    const CSize size(rect.Width() - (m_bRTL ? 0 : reductionSize.cx), rect.Height() - reductionSize.cy);
+    ::MapWindowPoints(nullptr, wndHost, reinterpret_cast<POINT*>(&rect), 2);
+    m_nFromImage = backward ? 1 : 0;
+    m_nToImage = backward ? 0 : 1;
     m_Snapshots.m_sizeImage = size;
     HBITMAP bitmap = size.cx > 0 && size.cy > 0 ? CZynGdiPainter::CreateDIB32(size) : nullptr;
     if (!bitmap) {
@@ -80,7 +80,7 @@ BOOL CZynPageTransitionManager::StartTransition(HWND hWndHost, const std::vector
     }
 
     {
-        DrawingLock lock(hWndHost);
+        DrawingLock lock(wndHost);
         if (m_bInitial && effect != SlideIn)
             m_Snapshots.AddImage(bitmap, TRUE); // nothing, over which the window appears
         CDC dc;
@@ -88,7 +88,7 @@ BOOL CZynPageTransitionManager::StartTransition(HWND hWndHost, const std::vector
         const size_t last = windows.size() - 1;
         for (size_t i = 0; i <= last; i++) {
             const bool isEnd = i == 0 || i == last;
-            if (effect == SlideIn ? i != (bBackward ? 0 : last)
+            if (effect == SlideIn ? i != (backward ? 0 : last)
                                   : !isEnd && effect != SlideThroughAll && effect != SlideDownThroughAll)
                 continue;
             HGDIOBJ old = ::SelectObject(dc.m_hDC, bitmap);
@@ -111,10 +111,10 @@ BOOL CZynPageTransitionManager::StartTransition(HWND hWndHost, const std::vector
         ::ShowWindow(windows.front(), SW_HIDE);
     }
     m_rectTransition = rect;
-    return StartAnimation(bBackward);
+    return StartAnimation(backward);
 }
 
-BOOL CZynPageTransitionManager::StartAnimation(BOOL bBackward)
+BOOL CZynPageTransitionManager::StartAnimation(BOOL backward)
 {
     const CSize size = m_Snapshots.m_sizeImage;
     const int steps = m_Snapshots.GetCount() - 1;
@@ -126,9 +126,9 @@ BOOL CZynPageTransitionManager::StartAnimation(BOOL bBackward)
     }
     int start = 0, end = m_nTotal;
     if (GetEffect() == SlideIn) {
-        start = bBackward ? m_nTotal : -m_nTotal;
+        start = backward ? m_nTotal : -m_nTotal;
         end = 0;
-    } else if (bBackward && GetEffect() != Grow && GetEffect() != Fade) {
+    } else if (backward && GetEffect() != Grow && GetEffect() != Fade) {
         std::swap(start, end);
     }
     m_nOffset = start;
@@ -153,10 +153,10 @@ void CZynPageTransitionManager::Clear()
     m_Snapshots.Clear();
 }
 
-void CZynPageTransitionManager::StopTransition(BOOL bNotify)
+void CZynPageTransitionManager::StopTransition(BOOL notify)
 {
     if (m_bControllerDriven)
-        Stop(bNotify);
+        Stop(notify);
     Clear();
 }
 
@@ -173,17 +173,17 @@ void CZynPageTransitionManager::OnAnimationFinished()
     m_bInitial = FALSE;
 }
 
-void CZynPageTransitionManager::DrawTransition(CDC* pDC, BOOL bMemoryDC)
+void CZynPageTransitionManager::DrawTransition(CDC* dc, BOOL memoryDC)
 {
     if (m_rectTransition.IsRectEmpty() || m_Snapshots.GetCount() == 0)
         return;
-    const CRect rect = bMemoryDC ? CRect(CPoint(0, 0), m_rectTransition.Size()) : m_rectTransition;
-    const int saved = pDC->SaveDC();
-    pDC->IntersectClipRect(rect);
+    const CRect rect = memoryDC ? CRect(CPoint(0, 0), m_rectTransition.Size()) : m_rectTransition;
+    const int saved = dc->SaveDC();
+    dc->IntersectClipRect(rect);
     const int near = CZynImageStrip::AlignNear;
     auto draw = [&](int image, const CRect& place, int alpha) {
         if (alpha > 0 && image < m_Snapshots.GetCount())
-            m_Snapshots.DrawEx(pDC, place, image, near, near, CRect(0, 0, 0, 0), BYTE(std::min(alpha, 255)));
+            m_Snapshots.DrawEx(dc, place, image, near, near, CRect(0, 0, 0, 0), BYTE(std::min(alpha, 255)));
     };
     const int effect = GetEffect();
     if (effect == Fade) {
@@ -199,7 +199,7 @@ void CZynPageTransitionManager::DrawTransition(CDC* pDC, BOOL bMemoryDC)
                                         ::MulDiv(rect.Height(), m_nOffset, std::max(1, m_nTotal))));
         grown.OffsetRect(rect.CenterPoint() - grown.CenterPoint());
         if (!grown.IsRectEmpty())
-            m_Snapshots.DrawEx(pDC, grown, m_nToImage, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch);
+            m_Snapshots.DrawEx(dc, grown, m_nToImage, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch);
     } else {
         const CSize size = m_Snapshots.m_sizeImage;
         const int alpha = effect == SlideIn ? 255 - std::abs(m_nOffset * 255 / std::max(1, m_nTotal)) : 255;
@@ -210,5 +210,5 @@ void CZynPageTransitionManager::DrawTransition(CDC* pDC, BOOL bMemoryDC)
                 draw(i, place, alpha);
         }
     }
-    pDC->RestoreDC(saved);
+    dc->RestoreDC(saved);
 }

@@ -24,13 +24,13 @@ public:
     ~CZynPageTransitionManager() override;
 
     // The windows lie in the same place of the host, in page order. FALSE: nothing moves; show the new one yourself.
-    BOOL StartTransition(HWND hWndHost, const std::vector<HWND>& windows, BOOL bBackward,
-                         CSize sizeReduction = CSize(0, 0), CSize sizeOverride = CSize(0, 0));
-    BOOL StartTransitionBetween(HWND hWndHost, HWND hWndFrom, HWND hWndTo, BOOL bBackward,
-                                CSize sizeReduction = CSize(0, 0), CSize sizeOverride = CSize(0, 0));
-    void StopTransition(BOOL bNotify);
+    BOOL StartTransition(HWND wndHost, const std::vector<HWND>& windows, BOOL backward,
+                         CSize reductionSize = CSize(0, 0), CSize overrideSize = CSize(0, 0));
+    BOOL StartTransitionBetween(HWND wndHost, HWND wndFrom, HWND wndTo, BOOL backward,
+                                CSize reductionSize = CSize(0, 0), CSize overrideSize = CSize(0, 0));
+    void StopTransition(BOOL notify);
     BOOL IsTransitionRunning() const { return !m_rectTransition.IsRectEmpty(); }
-    void DrawTransition(CDC* pDC, BOOL bMemoryDC = FALSE); // the host does it in its WM_PAINT
+    void DrawTransition(CDC* dc, BOOL memoryDC = FALSE); // the host does it in its WM_PAINT
 
     virtual void OnPageTransitionFinished() {}
     virtual int GetEffect() const { return m_bControllerDriven ? m_nEffect : int(SlideThroughAll); }
@@ -55,7 +55,7 @@ protected:
     BOOL m_bControllerDriven = TRUE; // else a finger moves the pictures
 
 private:
-    BOOL StartAnimation(BOOL bBackward);
+    BOOL StartAnimation(BOOL backward);
     void Clear();
     BOOL IsVertical() const { return GetEffect() == SlideDownThroughAll || GetEffect() == SlideDown; }
 

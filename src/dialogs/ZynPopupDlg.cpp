@@ -42,29 +42,29 @@ CZynPopupDlg::~CZynPopupDlg()
     SetIcon(nullptr);
 }
 
-void CZynPopupDlg::SetIcon(HICON hIcon)
+void CZynPopupDlg::SetIcon(HICON icon)
 {
-    if (HICON hOld = std::exchange(m_hIcon, hIcon ? ::CopyIcon(hIcon) : nullptr))
-        ::DestroyIcon(hOld);
+    if (HICON old = std::exchange(m_hIcon, icon ? ::CopyIcon(icon) : nullptr))
+        ::DestroyIcon(old);
 }
 
 // --- Creation
 
-BOOL CZynPopupDlg::CreateInside(CZynDialog& dialog, UINT nDialogId, CWnd* pParent)
+BOOL CZynPopupDlg::CreateInside(CZynDialog& dialog, UINT dialogId, CWnd* parent)
 {
-    LPCTSTR lpszName = MAKEINTRESOURCEW(nDialogId);
-    HINSTANCE module = AfxFindResourceHandle(lpszName, RT_DIALOG);
-    HRSRC resource = ::FindResourceW(module, lpszName, RT_DIALOG);
+    LPCTSTR name = MAKEINTRESOURCEW(dialogId);
+    HINSTANCE module = AfxFindResourceHandle(name, RT_DIALOG);
+    HRSRC resource = ::FindResourceW(module, name, RT_DIALOG);
     if (!resource)
         return FALSE;
     CDialogTemplate copy(static_cast<const DLGTEMPLATE*>(::LockResource(::LoadResource(module, resource))));
     if (!copy.GetTemplate())
         return FALSE;
-    auto* pBytes = reinterpret_cast<BYTE*>(const_cast<DLGTEMPLATE*>(copy.GetTemplate()));
-    const bool bExtended = HIWORD(copy.GetTemplate()->style) == 0xFFFF && LOWORD(copy.GetTemplate()->style) == 1;
+    auto* bytes = reinterpret_cast<BYTE*>(const_cast<DLGTEMPLATE*>(copy.GetTemplate()));
+    const bool extended = HIWORD(copy.GetTemplate()->style) == 0xFFFF && LOWORD(copy.GetTemplate()->style) == 1;
     // The extended form has the extended style first, the other the style.
-    BYTE* pStyle = pBytes + (bExtended ? 12 : 0);
-    BYTE* pExStyle = pBytes + (bExtended ? 8 : 4);
+    BYTE* pStyle = bytes + (extended ? 12 : 0);
+    BYTE* pExStyle = bytes + (extended ? 8 : 4);
     DWORD style, exStyle;
     std::memcpy(&style, pStyle, sizeof style);
     std::memcpy(&exStyle, pExStyle, sizeof exStyle);
@@ -77,15 +77,15 @@ BOOL CZynPopupDlg::CreateInside(CZynDialog& dialog, UINT nDialogId, CWnd* pParen
     std::memcpy(pStyle, &style, sizeof style);
     std::memcpy(pExStyle, &exStyle, sizeof exStyle);
 
-    HRSRC init = ::FindResourceW(module, lpszName, RT_DLGINIT);
+    HRSRC init = ::FindResourceW(module, name, RT_DLGINIT);
     void* pInit = init ? ::LockResource(::LoadResource(module, init)) : nullptr;
-    if (!dialog.CreateIndirect(copy.GetTemplate(), pParent, pInit, module))
+    if (!dialog.CreateIndirect(copy.GetTemplate(), parent, pInit, module))
         return FALSE;
-    dialog.GetDialogSupport()->LoadDynamicLayout(lpszName);
+    dialog.GetDialogSupport()->LoadDynamicLayout(name);
     return TRUE;
 }
 
-BOOL CZynPopupDlg::CreateFromParams(const CZynPopupWindowParams& params, CZynPopupWindow* pPopupWindow)
+BOOL CZynPopupDlg::CreateFromParams(const CZynPopupWindowParams& params, CZynPopupWindow* popupWindow)
 {
     m_bDefaultContent = TRUE;
     m_strHeader = params.strHeader;
@@ -96,44 +96,44 @@ BOOL CZynPopupDlg::CreateFromParams(const CZynPopupWindowParams& params, CZynPop
     m_nVertMargin = params.nVertMargin;
     {
         CZynResourceScope scope;
-        if (!CreateAsChild(IDD_POPUP_WINDOW, pPopupWindow))
+        if (!CreateAsChild(IDD_POPUP_WINDOW, popupWindow))
             return FALSE;
     }
     RecalcLayout();
     return TRUE;
 }
 
-int CZynPopupDlg::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynPopupDlg::OnCreate(LPCREATESTRUCT createStruct)
 {
     m_pPopupWindow = DYNAMIC_DOWNCAST(CZynPopupWindow, GetParent());
-    return CZynDialog::OnCreate(lpCreateStruct);
+    return CZynDialog::OnCreate(createStruct);
 }
 
 BOOL CZynPopupDlg::OnInitDialog()
 {
-    const BOOL bResult = CZynDialog::OnInitDialog();
-    for (CWnd* pChild = GetWindow(GW_CHILD); pChild; pChild = pChild->GetNextWindow()) {
-        if (auto* pButton = DYNAMIC_DOWNCAST(CZynButton, pChild))
-            pButton->drawFocus = FALSE;
-        if (auto* pLink = DYNAMIC_DOWNCAST(CZynURLLinkButton, pChild); pLink && m_pPopupWindow)
-            pLink->SetColors(m_pPopupWindow->GetLinkColor(), m_pPopupWindow->GetLinkColor(TRUE));
-        if (CZynCommonTools::IsWindowClass(pChild, u"STATIC") && (pChild->GetStyle() & SS_TYPEMASK) == SS_ICON)
-            pChild->ShowWindow(SW_HIDE); // it is drawn with the background
+    const BOOL result = CZynDialog::OnInitDialog();
+    for (CWnd* child = GetWindow(GW_CHILD); child; child = child->GetNextWindow()) {
+        if (auto* button = DYNAMIC_DOWNCAST(CZynButton, child))
+            button->drawFocus = FALSE;
+        if (auto* link = DYNAMIC_DOWNCAST(CZynURLLinkButton, child); link && m_pPopupWindow)
+            link->SetColors(m_pPopupWindow->GetLinkColor(), m_pPopupWindow->GetLinkColor(TRUE));
+        if (CZynCommonTools::IsWindowClass(child, u"STATIC") && (child->GetStyle() & SS_TYPEMASK) == SS_ICON)
+            child->ShowWindow(SW_HIDE); // it is drawn with the background
     }
-    return bResult;
+    return result;
 }
 
 // --- What it shows by itself
 
-CSize CZynPopupDlg::SetContent(const CString& strHeader, const CString& strText, HICON hIcon)
+CSize CZynPopupDlg::SetContent(const CString& header, const CString& text, HICON icon)
 {
     if (!m_bDefaultContent || !m_wndText.m_hWnd)
         return CSize(0, 0);
-    m_strText = strText;
-    if (!strHeader.IsEmpty() && m_pHeader)
-        m_strHeader = strHeader;
-    if (hIcon && m_hIcon)
-        SetIcon(hIcon);
+    m_strText = text;
+    if (!header.IsEmpty() && m_pHeader)
+        m_strHeader = header;
+    if (icon && m_hIcon)
+        SetIcon(icon);
     RecalcLayout();
     if (m_pPopupWindow)
         m_pPopupWindow->ResizeToDialog(m_sizeContent);
@@ -141,12 +141,12 @@ CSize CZynPopupDlg::SetContent(const CString& strHeader, const CString& strText,
 }
 
 // As wide as three lines are high, then in that proportion until the text has room.
-CSize CZynPopupDlg::MeasureText(const CString& strText)
+CSize CZynPopupDlg::MeasureText(const CString& text)
 {
-    if (strText.IsEmpty())
+    if (text.IsEmpty())
         return CSize(0, 0);
     CClientDC dc(this);
-    CFont* pOldFont = dc.SelectObject(CZynCommonTools::GetRegularFont(this));
+    CFont* oldFont = dc.SelectObject(CZynCommonTools::GetRegularFont(this));
     TEXTMETRIC tm;
     dc.GetTextMetrics(&tm);
     const CRect work = CZynCommonTools::GetMonitorRectFromWindow(this);
@@ -154,12 +154,12 @@ CSize CZynPopupDlg::MeasureText(const CString& strText)
     CRect rect;
     for (;;) {
         rect = CRect(CPoint(0, 0), box);
-        dc.DrawText(strText, rect, DT_CALCRECT | DT_WORDBREAK | DT_NOPREFIX);
+        dc.DrawText(text, rect, DT_CALCRECT | DT_WORDBREAK | DT_NOPREFIX);
         if ((rect.Width() <= box.cx && rect.Height() <= box.cy) || box.cx >= work.Width() || box.cy >= work.Height())
             break;
         box += CSize(3 * tm.tmHeight, tm.tmHeight);
     }
-    dc.SelectObject(pOldFont);
+    dc.SelectObject(oldFont);
     return rect.Size() + CSize(CZynCommonTools::ScaleByDpi(m_nVertMargin, this) / 2,
                                CZynCommonTools::ScaleByDpi(m_nHorzMargin, this) / 2);
 }
@@ -173,33 +173,33 @@ void CZynPopupDlg::RecalcLayout()
                        CZynCommonTools::ScaleByDpi(m_nVertMargin, this));
     CutText(m_strText);
     CutText(m_strLink);
-    const CSize sizeText = MeasureText(m_strText);
-    CSize sizeLink(0, 0);
+    const CSize textSize = MeasureText(m_strText);
+    CSize linkSize(0, 0);
     if (!m_strLink.IsEmpty()) { // it has one line
         CClientDC dc(this);
-        CFont* pOldFont = dc.SelectObject(CZynCommonTools::GetRegularFont(this));
-        sizeLink = dc.GetTextExtent(m_strLink) + CSize(4, 4);
-        dc.SelectObject(pOldFont);
+        CFont* oldFont = dc.SelectObject(CZynCommonTools::GetRegularFont(this));
+        linkSize = dc.GetTextExtent(m_strLink) + CSize(4, 4);
+        dc.SelectObject(oldFont);
     }
-    int nWidest = std::max<int>(sizeText.cx, sizeLink.cx);
-    int x = margin.cx, y = margin.cy, nIconPart = 0;
+    int widest = std::max<int>(textSize.cx, linkSize.cx);
+    int x = margin.cx, y = margin.cy, iconPart = 0;
     m_rectIcon.SetRectEmpty();
     if (m_hIcon) {
         m_rectIcon = CRect(CPoint(margin.cx, margin.cy), CZynCommonTools::GetIconSize(m_hIcon));
-        nIconPart = m_rectIcon.Width() + CZynCommonTools::ScaleByDpi(10, this);
-        x += nIconPart;
+        iconPart = m_rectIcon.Width() + CZynCommonTools::ScaleByDpi(10, this);
+        x += iconPart;
     }
 
-    const COLORREF clrLink = m_pPopupWindow ? m_pPopupWindow->GetLinkColor() : COLORREF(-1);
-    const COLORREF clrHotLink = m_pPopupWindow ? m_pPopupWindow->GetLinkColor(TRUE) : COLORREF(-1);
+    const COLORREF linkColor = m_pPopupWindow ? m_pPopupWindow->GetLinkColor() : COLORREF(-1);
+    const COLORREF hotLinkColor = m_pPopupWindow ? m_pPopupWindow->GetLinkColor(TRUE) : COLORREF(-1);
     if (!m_strHeader.IsEmpty()) {
-        CFont* pFont = CZynCommonTools::GetBoldFont(this);
+        CFont* font = CZynCommonTools::GetBoldFont(this);
         CClientDC dc(this);
-        CFont* pOldFont = dc.SelectObject(pFont);
+        CFont* oldFont = dc.SelectObject(font);
         CZynHyperlinkText text;
         text.SetText(m_strHeader);
         const CSize size = text.Draw(&dc, CRect(0, 0, 1000, 1000), TRUE) + CSize(2, 2);
-        dc.SelectObject(pOldFont);
+        dc.SelectObject(oldFont);
         const CRect rect(CPoint(x, y), size);
         if (!m_pHeader) {
             m_pHeader = std::make_unique<CZynMultiLinkCtrl>();
@@ -209,18 +209,18 @@ void CZynPopupDlg::RecalcLayout()
             m_pHeader->MoveWindow(rect);
         }
         m_pHeader->m_clrText = m_pPopupWindow ? m_pPopupWindow->GetTextColor() : COLORREF(-1);
-        if (clrLink != COLORREF(-1)) {
-            m_pHeader->linkColor = clrLink;
-            m_pHeader->linkColorHot = clrHotLink;
+        if (linkColor != COLORREF(-1)) {
+            m_pHeader->linkColor = linkColor;
+            m_pHeader->linkColorHot = hotLinkColor;
         }
-        m_pHeader->SetFont(pFont);
+        m_pHeader->SetFont(font);
         if (m_hIcon && m_rectIcon.Height() < size.cy)
             m_rectIcon.OffsetRect(0, (size.cy - m_rectIcon.Height()) / 2);
         y = margin.cy / 2 + rect.bottom;
-        nWidest = std::max<int>(nWidest, size.cx);
+        widest = std::max<int>(widest, size.cx);
     }
     if (!m_strText.IsEmpty() || m_wndText.m_hWnd) {
-        const CRect rect(CPoint(x, y), CSize(nWidest, sizeText.cy));
+        const CRect rect(CPoint(x, y), CSize(widest, textSize.cy));
         if (!m_wndText.m_hWnd) {
             m_wndText.Create(m_strText, WS_CHILD | WS_VISIBLE | SS_NOPREFIX, rect, this);
         } else {
@@ -231,54 +231,54 @@ void CZynPopupDlg::RecalcLayout()
         y = rect.bottom;
     }
     if (!m_strLink.IsEmpty()) {
-        const CRect rect(CPoint(x, y), CSize(nWidest, sizeLink.cy));
+        const CRect rect(CPoint(x, y), CSize(widest, linkSize.cy));
         if (!m_pLink) {
             m_pLink = std::make_unique<CZynURLLinkButton>();
             m_pLink->Create(m_strLink, WS_CHILD | WS_VISIBLE | WS_TABSTOP, rect, this, m_nLinkId);
             m_pLink->drawFocus = FALSE;
             m_pLink->textAlign = CZynButton::AlignLeft;
             m_pLink->noNavigation = m_bLinkIsCommand;
-            m_pLink->SetColors(clrLink, clrHotLink);
+            m_pLink->SetColors(linkColor, hotLinkColor);
         }
         m_pLink->SetFont(CZynCommonTools::GetRegularFont(this));
         m_pLink->MoveWindow(rect - CSize(2, 0)); // its text begins there
         m_pLink->SizeToText();
         y = rect.bottom;
     }
-    m_sizeContent = CSize(nWidest + 2 * margin.cx + nIconPart,
+    m_sizeContent = CSize(widest + 2 * margin.cx + iconPart,
                           std::max<int>(m_hIcon ? m_rectIcon.Height() + 2 * margin.cy : 0, y + margin.cy));
     Invalidate();
 }
 
 // --- Painting
 
-void CZynPopupDlg::OnDrawBackground(CDC* pDC)
+void CZynPopupDlg::OnDrawBackground(CDC* dc)
 {
     CRect client;
     GetClientRect(client);
-    if (!m_pPopupWindow || !m_pPopupWindow->OnFillDialogBackground(pDC, client))
-        CZynVisualManager::GetInstance()->DrawPopupWindowBackground(pDC, client);
+    if (!m_pPopupWindow || !m_pPopupWindow->OnFillDialogBackground(dc, client))
+        CZynVisualManager::GetInstance()->DrawPopupWindowBackground(dc, client);
     if (m_hIcon && !m_rectIcon.IsRectEmpty())
-        ::DrawIconEx(pDC->GetSafeHdc(), m_rectIcon.left, m_rectIcon.top, m_hIcon, m_rectIcon.Width(),
+        ::DrawIconEx(dc->GetSafeHdc(), m_rectIcon.left, m_rectIcon.top, m_hIcon, m_rectIcon.Width(),
                      m_rectIcon.Height(), 0, nullptr, DI_NORMAL);
-    for (CWnd* pChild = GetWindow(GW_CHILD); pChild; pChild = pChild->GetNextWindow()) {
-        if (!CZynCommonTools::IsWindowClass(pChild, u"STATIC") || (pChild->GetStyle() & SS_TYPEMASK) != SS_ICON)
+    for (CWnd* child = GetWindow(GW_CHILD); child; child = child->GetNextWindow()) {
+        if (!CZynCommonTools::IsWindowClass(child, u"STATIC") || (child->GetStyle() & SS_TYPEMASK) != SS_ICON)
             continue;
-        if (auto hIcon = HICON(pChild->SendMessage(STM_GETICON))) {
+        if (auto icon = HICON(child->SendMessage(STM_GETICON))) {
             CRect rect;
-            pChild->GetWindowRect(rect);
+            child->GetWindowRect(rect);
             ScreenToClient(rect);
-            ::DrawIconEx(pDC->GetSafeHdc(), rect.left, rect.top, hIcon, 0, 0, 0, nullptr, DI_NORMAL);
+            ::DrawIconEx(dc->GetSafeHdc(), rect.left, rect.top, icon, 0, 0, 0, nullptr, DI_NORMAL);
         }
     }
 }
 
-BOOL CZynPopupDlg::OnEraseBkgnd(CDC* pDC)
+BOOL CZynPopupDlg::OnEraseBkgnd(CDC* dc)
 {
     CZynDpiContextScope dpi(this);
-    OnDrawBackground(pDC);
-    m_Support.DrawGroupBoxes(pDC);
-    m_Support.DrawInfoTipMarkers(pDC);
+    OnDrawBackground(dc);
+    m_Support.DrawGroupBoxes(dc);
+    m_Support.DrawInfoTipMarkers(dc);
     return TRUE;
 }
 
@@ -289,13 +289,13 @@ LRESULT CZynPopupDlg::OnPrintClient(WPARAM wParam, LPARAM lParam)
     return 0;
 }
 
-HBRUSH CZynPopupDlg::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
+HBRUSH CZynPopupDlg::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
 {
-    if (nCtlColor != CTLCOLOR_STATIC)
-        return CZynDialog::OnCtlColor(pDC, pWnd, nCtlColor);
-    pDC->SetBkMode(TRANSPARENT);
-    pDC->SetTextColor(m_pPopupWindow ? m_pPopupWindow->GetTextColor()
-                                     : CZynVisualManager::GetInstance()->GetPopupDialogTextColor(this));
+    if (ctlColor != CTLCOLOR_STATIC)
+        return CZynDialog::OnCtlColor(dc, window, ctlColor);
+    dc->SetBkMode(TRANSPARENT);
+    dc->SetTextColor(m_pPopupWindow ? m_pPopupWindow->GetTextColor()
+                                    : CZynVisualManager::GetInstance()->GetPopupDialogTextColor(this));
     return HBRUSH(::GetStockObject(NULL_BRUSH));
 }
 
@@ -307,8 +307,8 @@ BOOL CZynPopupDlg::HasFocus() const
         return FALSE;
     if (m_bAlwaysActive)
         return TRUE;
-    CWnd* pMain = AfxGetMainWnd();
-    if (!AfxGetSafeHwnd(pMain) || !pMain->IsWindowVisible() || pMain->IsIconic())
+    CWnd* main = AfxGetMainWnd();
+    if (!AfxGetSafeHwnd(main) || !main->IsWindowVisible() || main->IsIconic())
         return FALSE;
     const HWND hwndFocus = ::GetFocus();
     return hwndFocus && (hwndFocus == m_hWnd || ::IsChild(m_hWnd, hwndFocus));
@@ -316,8 +316,8 @@ BOOL CZynPopupDlg::HasFocus() const
 
 void CZynPopupDlg::ClosePopup()
 {
-    if (CWnd* pParent = GetParent())
-        pParent->PostMessage(WM_CLOSE);
+    if (CWnd* parent = GetParent())
+        parent->PostMessage(WM_CLOSE);
 }
 
 BOOL CZynPopupDlg::OnCommand(WPARAM wParam, LPARAM lParam)
@@ -335,32 +335,32 @@ BOOL CZynPopupDlg::OnCommand(WPARAM wParam, LPARAM lParam)
     return CZynDialog::OnCommand(wParam, lParam);
 }
 
-BOOL CZynPopupDlg::PreTranslateMessage(MSG* pMsg)
+BOOL CZynPopupDlg::PreTranslateMessage(MSG* msg)
 {
-    if (m_pPopupWindow && pMsg->message == WM_LBUTTONDOWN) {
-        CWnd* pWnd = CWnd::FromHandle(pMsg->hwnd);
-        const BOOL bText =
-            CZynCommonTools::IsWindowClass(pWnd, u"STATIC") && !DYNAMIC_DOWNCAST(CZynMultiLinkCtrl, pWnd);
-        if (pMsg->hwnd == m_hWnd || bText) {
+    if (m_pPopupWindow && msg->message == WM_LBUTTONDOWN) {
+        CWnd* window = CWnd::FromHandle(msg->hwnd);
+        const BOOL text =
+            CZynCommonTools::IsWindowClass(window, u"STATIC") && !DYNAMIC_DOWNCAST(CZynMultiLinkCtrl, window);
+        if (msg->hwnd == m_hWnd || text) {
             m_pPopupWindow->StartDrag();
             return TRUE;
         }
     }
-    return CZynDialog::PreTranslateMessage(pMsg);
+    return CZynDialog::PreTranslateMessage(msg);
 }
 
-void CZynPopupDlg::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynPopupDlg::OnLButtonDown(UINT flags, CPoint point)
 {
     if (m_pPopupWindow)
         m_pPopupWindow->StartDrag();
     SetFocus();
-    CZynDialog::OnLButtonDown(nFlags, point);
+    CZynDialog::OnLButtonDown(flags, point);
 }
 
-void CZynPopupDlg::OnSetFocus(CWnd* pOldWnd)
+void CZynPopupDlg::OnSetFocus(CWnd* oldWnd)
 {
-    if (m_bKeepFocus && AfxGetSafeHwnd(pOldWnd))
-        pOldWnd->SetFocus();
+    if (m_bKeepFocus && AfxGetSafeHwnd(oldWnd))
+        oldWnd->SetFocus();
     else
-        CZynDialog::OnSetFocus(pOldWnd);
+        CZynDialog::OnSetFocus(oldWnd);
 }

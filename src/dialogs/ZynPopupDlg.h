@@ -21,22 +21,22 @@ public:
     ~CZynPopupDlg() override;
 
     // As a child window without a frame of its own, whatever the template says.
-    static BOOL CreateInside(CZynDialog& dialog, UINT nDialogId, CWnd* pParent);
-    BOOL CreateAsChild(UINT nDialogId, CWnd* pParent) { return CreateInside(*this, nDialogId, pParent); }
-    BOOL CreateFromParams(const CZynPopupWindowParams& params, CZynPopupWindow* pPopupWindow);
+    static BOOL CreateInside(CZynDialog& dialog, UINT dialogId, CWnd* parent);
+    BOOL CreateAsChild(UINT dialogId, CWnd* parent) { return CreateInside(*this, dialogId, parent); }
+    BOOL CreateFromParams(const CZynPopupWindowParams& params, CZynPopupWindow* popupWindow);
 
     // Of what it shows by itself; 0 x 0 for other content.
     CSize GetOptimalSize() const { return m_bDefaultContent ? m_sizeContent : CSize(0, 0); }
     virtual CSize GetExtraSize() { return CSize(0, 0); }
     BOOL HasFocus() const; // the user works in it
 
-    virtual void OnDrawBackground(CDC* pDC);
+    virtual void OnDrawBackground(CDC* dc);
     // They change what is shown by itself, and the alert with it. An empty heading and no icon leave the old ones.
-    virtual CSize SetText(const CString& strText) { return SetContent(CString(), strText, nullptr); }
-    virtual CSize SetContent(const CString& strHeader, const CString& strText, HICON hIcon);
+    virtual CSize SetText(const CString& text) { return SetContent(CString(), text, nullptr); }
+    virtual CSize SetContent(const CString& header, const CString& text, HICON icon);
     virtual void RecalcLayout();
 
-    void SetIcon(HICON hIcon);                                         // takes a copy
+    void SetIcon(HICON icon);                                          // takes a copy
     void ClosePopup();                                                 // the alert, or the menu that it stands in
     CZynPopupWindow* GetPopupWindow() const { return m_pPopupWindow; } // null in a menu
 
@@ -47,22 +47,22 @@ public:
     int m_nHorzMargin = 10;       // at 96 DPI
     int m_nVertMargin = 10;
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
 protected:
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
     BOOL OnInitDialog() override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
-    afx_msg HBRUSH OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg HBRUSH OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
-    CSize MeasureText(const CString& strText);
+    CSize MeasureText(const CString& text);
 
     CZynPopupWindow* m_pPopupWindow = nullptr;
     BOOL m_bDefaultContent = FALSE;

@@ -35,37 +35,37 @@ CZynPropertySheet* CZynPropertyPage::GetSheet() const
 
 // --- What the application chooses
 
-void CZynPropertyPage::SetThemedLook(BOOL bOn, const CList<int, int>* pExcludedIds)
+void CZynPropertyPage::SetThemedLook(BOOL on, const CList<int, int>* excludedIds)
 {
-    m_Support.SetThemedLook(bOn, FALSE, pExcludedIds);
+    m_Support.SetThemedLook(on, FALSE, excludedIds);
 }
 
-void CZynPropertyPage::EnableTranslation(BOOL bOn, const CList<int, int>* pExcludedIds)
+void CZynPropertyPage::EnableTranslation(BOOL on, const CList<int, int>* excludedIds)
 {
-    m_Support.EnableTranslation(bOn, pExcludedIds);
+    m_Support.EnableTranslation(on, excludedIds);
 }
 
-void CZynPropertyPage::EnableControlsLayout(BOOL bOn, CRuntimeClass* pLayoutClass, BOOL bResourceLayout)
+void CZynPropertyPage::EnableControlsLayout(BOOL on, CRuntimeClass* layoutClass, BOOL resourceLayout)
 {
-    m_Support.EnableControlsLayout(bOn, pLayoutClass, FALSE, bResourceLayout);
+    m_Support.EnableControlsLayout(on, layoutClass, FALSE, resourceLayout);
 }
 
-void CZynPropertyPage::SetIcon(HICON hIcon)
+void CZynPropertyPage::SetIcon(HICON icon)
 {
-    if (m_hIcon && m_hIcon != hIcon)
+    if (m_hIcon && m_hIcon != icon)
         ::DestroyIcon(m_hIcon);
-    m_hIcon = hIcon;
+    m_hIcon = icon;
 }
 
-void CZynPropertyPage::SetBadgeNumber(int nNumber)
+void CZynPropertyPage::SetBadgeNumber(int number)
 {
     if (!m_hWnd)
-        m_nBadgeNumber = nNumber;
+        m_nBadgeNumber = number;
 }
 
-void CZynPropertyPage::SetBackstageImage(CZynImageStrip* pImage, const CRect& rect)
+void CZynPropertyPage::SetBackstageImage(CZynImageStrip* image, const CRect& rect)
 {
-    m_pBackImage = pImage;
+    m_pBackImage = image;
     m_rectBackImage = rect;
     if (m_hWnd)
         Invalidate();
@@ -92,9 +92,9 @@ LRESULT CZynPropertyPage::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
     });
 }
 
-int CZynPropertyPage::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynPropertyPage::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CPropertyPage::OnCreate(lpCreateStruct) == -1)
+    if (CPropertyPage::OnCreate(createStruct) == -1)
         return -1;
     CZynPropertySheet* sheet = GetSheet();
     if (sheet && sheet->GetDialogSupport()->GetControlsLayout()) {
@@ -184,15 +184,15 @@ BOOL CZynPropertyPage::OnApply()
     return result;
 }
 
-BOOL CZynPropertyPage::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CZynPropertyPage::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
     const auto* header = reinterpret_cast<const NMHDR*>(lParam);
     const CZynPropertySheet* sheet = GetSheet();
     if (sheet && header->hwndFrom == sheet->m_hWnd && header->code == PSN_KILLACTIVE && !sheet->IsInitialized()) {
-        *pResult = 0;
+        *result = 0;
         return TRUE;
     }
-    return CPropertyPage::OnNotify(wParam, lParam, pResult);
+    return CPropertyPage::OnNotify(wParam, lParam, result);
 }
 
 BOOL CZynPropertyPage::OnCommand(WPARAM wParam, LPARAM lParam)
@@ -200,9 +200,9 @@ BOOL CZynPropertyPage::OnCommand(WPARAM wParam, LPARAM lParam)
     return m_Support.OnCommand(wParam, lParam) || CPropertyPage::OnCommand(wParam, lParam);
 }
 
-BOOL CZynPropertyPage::PreTranslateMessage(MSG* pMsg)
+BOOL CZynPropertyPage::PreTranslateMessage(MSG* msg)
 {
-    return m_Support.PreTranslateMessage(pMsg) || CPropertyPage::PreTranslateMessage(pMsg);
+    return m_Support.PreTranslateMessage(msg) || CPropertyPage::PreTranslateMessage(msg);
 }
 
 // --- Size and header
@@ -218,9 +218,9 @@ CRect CZynPropertyPage::CalcHeaderRect() const
     return rect;
 }
 
-void CZynPropertyPage::OnSize(UINT nType, int cx, int cy)
+void CZynPropertyPage::OnSize(UINT type, int cx, int cy)
 {
-    CPropertyPage::OnSize(nType, cx, cy);
+    CPropertyPage::OnSize(type, cx, cy);
     CZynValueScope sizing(m_Support.m_bInLayout, TRUE);
     const CZynPropertySheet* sheet = GetSheet();
     if (!sheet || sheet->IsInitialized())
@@ -266,21 +266,21 @@ BOOL CZynPropertyPage::OnEraseBkgnd(CDC* pDC)
     return TRUE;
 }
 
-HBRUSH CZynPropertyPage::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
+HBRUSH CZynPropertyPage::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
 {
     if (m_Support.IsThemedLook() || m_bHasHeader)
-        if (HBRUSH brush = m_Support.OnCtlColor(pDC, pWnd, nCtlColor))
+        if (HBRUSH brush = m_Support.OnCtlColor(dc, window, ctlColor))
             return brush;
-    return CPropertyPage::OnCtlColor(pDC, pWnd, nCtlColor);
+    return CPropertyPage::OnCtlColor(dc, window, ctlColor);
 }
 
 // --- Mouse and fingers
 
-void CZynPropertyPage::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynPropertyPage::OnLButtonDown(UINT flags, CPoint point)
 {
     CZynPropertySheet* sheet = GetSheet();
     if (!sheet || !sheet->GetDialogSupport()->IsDragByClient() || m_Support.HitTestInfoTip(point)) {
-        CPropertyPage::OnLButtonDown(nFlags, point);
+        CPropertyPage::OnLButtonDown(flags, point);
         return;
     }
     ClientToScreen(&point);
@@ -305,11 +305,11 @@ void CZynPropertyPage::OnGestureEnd()
         sheet->EndSwipe();
 }
 
-BOOL CZynPropertyPage::OnGesturePan(const CPoint& ptFrom, const CPoint& ptTo, CSize& sizeOverPan)
+BOOL CZynPropertyPage::OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize)
 {
     CZynPropertySheet* sheet = GetSheet();
-    if (sheet && sheet->SwipeBy(ptFrom, ptTo))
+    if (sheet && sheet->SwipeBy(fromPoint, toPoint))
         return TRUE;
-    sizeOverPan.cx = ptTo.x - ptFrom.x;
+    overPanSize.cx = toPoint.x - fromPoint.x;
     return FALSE;
 }

@@ -15,20 +15,20 @@ class CZynPropertyPage : public CPropertyPage, public CZynGestureHandler, public
 
 public:
     CZynPropertyPage() : m_Support(this) {}
-    explicit CZynPropertyPage(UINT nIDTemplate, UINT nIDCaption = 0)
-        : CPropertyPage(nIDTemplate, nIDCaption), m_Support(this)
+    explicit CZynPropertyPage(UINT idTemplate, UINT idCaption = 0)
+        : CPropertyPage(idTemplate, idCaption), m_Support(this)
     {
     }
     ~CZynPropertyPage() override;
 
-    void SetThemedLook(BOOL bOn = TRUE, const CList<int, int>* pExcludedIds = nullptr);
-    void EnableTranslation(BOOL bOn = TRUE, const CList<int, int>* pExcludedIds = nullptr);
-    void EnableControlsLayout(BOOL bOn = TRUE, CRuntimeClass* pLayoutClass = nullptr, BOOL bResourceLayout = TRUE);
-    void SetIcon(HICON hIcon); // for the sheet's list and tabs; keeps it and destroys it
+    void SetThemedLook(BOOL on = TRUE, const CList<int, int>* excludedIds = nullptr);
+    void EnableTranslation(BOOL on = TRUE, const CList<int, int>* excludedIds = nullptr);
+    void EnableControlsLayout(BOOL on = TRUE, CRuntimeClass* layoutClass = nullptr, BOOL resourceLayout = TRUE);
+    void SetIcon(HICON icon); // for the sheet's list and tabs; keeps it and destroys it
     HICON GetIcon() const { return m_hIcon; }
     // Before the page is shown; nothing below 1.
-    void SetBadgeNumber(int nNumber);
-    void SetBackstageImage(CZynImageStrip* pImage, const CRect& rect); // stays the caller's
+    void SetBadgeNumber(int number);
+    void SetBackstageImage(CZynImageStrip* image, const CRect& rect); // stays the caller's
 
     virtual BOOL IsThemedLook() { return m_Support.IsThemedLook(); }
     virtual void UpdateSizeGrip() { m_Support.UpdateSizeGrip(); }
@@ -37,14 +37,14 @@ public:
     virtual void OnReservedHook() {}
 
     CZynDialogSupport* GetDialogSupport() override { return &m_Support; }
-    CFont* GetHostFont(int nKind, const CString& strFace) override { return m_Support.GetDerivedFont(nKind, strFace); }
+    CFont* GetHostFont(int kind, const CString& face) override { return m_Support.GetDerivedFont(kind, face); }
     BOOL GetLookOption() override { return IsThemedBySheet(); }
 
     BOOL OnInitDialog() override;
     BOOL OnSetActive() override;
     BOOL OnKillActive() override;
     BOOL OnApply() override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
     CZynPropSheetCategory* m_pCategory = nullptr; // in the tree
     int m_nIcon = -1;                             // in the sheet's images; -1: the page's index
@@ -56,17 +56,17 @@ public:
 protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
-    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult) override;
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
 
     void OnGestureBegin() override;
     void OnGestureEnd() override;
-    BOOL OnGesturePan(const CPoint& ptFrom, const CPoint& ptTo, CSize& sizeOverPan) override;
+    BOOL OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg BOOL OnEraseBkgnd(CDC* pDC);
-    afx_msg HBRUSH OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
+    afx_msg HBRUSH OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
     afx_msg LRESULT OnRedrawHeader(WPARAM, LPARAM);
     afx_msg LRESULT OnGesture(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()

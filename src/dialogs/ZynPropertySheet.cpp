@@ -47,13 +47,13 @@ CZynVisualManager& Theme()
 
 }
 
-CZynPropertySheet::CZynPropertySheet(LPCTSTR pszCaption, CWnd* pParentWnd, UINT iSelectPage)
-    : CPropertySheet(pszCaption, pParentWnd, iSelectPage), m_Support(this)
+CZynPropertySheet::CZynPropertySheet(LPCTSTR caption, CWnd* parentWnd, UINT selectPage)
+    : CPropertySheet(caption, parentWnd, selectPage), m_Support(this)
 {
 }
 
-CZynPropertySheet::CZynPropertySheet(UINT nIDCaption, CWnd* pParentWnd, UINT iSelectPage)
-    : CPropertySheet(nIDCaption, pParentWnd, iSelectPage), m_Support(this)
+CZynPropertySheet::CZynPropertySheet(UINT idCaption, CWnd* parentWnd, UINT selectPage)
+    : CPropertySheet(idCaption, parentWnd, selectPage), m_Support(this)
 {
 }
 
@@ -66,14 +66,14 @@ CZynPropertySheet::~CZynPropertySheet()
 
 // --- What the application chooses
 
-void CZynPropertySheet::SetLook(int nLook, int nNavWidth, BOOL, BOOL bThemedBackButton)
+void CZynPropertySheet::SetLook(int look, int navWidth, BOOL, BOOL themedBackButton)
 {
-    m_nLook = nLook;
-    m_nNavWidth = nNavWidth;
-    m_bThemedBackButton = bThemedBackButton;
-    if (nLook == LookWizard || nLook == LookHeaderWizard)
+    m_nLook = look;
+    m_nNavWidth = navWidth;
+    m_bThemedBackButton = themedBackButton;
+    if (look == LookWizard || look == LookHeaderWizard)
         SetWizardMode();
-    if (nLook != LookTabs)
+    if (look != LookTabs)
         EnableStackedTabs(FALSE);
 }
 
@@ -97,9 +97,9 @@ void CZynPropertySheet::AddPage(CPropertyPage* pPage)
         AddPageToNavigation(GetPageCount() - 1);
 }
 
-void CZynPropertySheet::RemovePage(CPropertyPage* pPage)
+void CZynPropertySheet::RemovePage(CPropertyPage* page)
 {
-    const int index = GetPageIndex(pPage);
+    const int index = GetPageIndex(page);
     if (index < 0)
         return;
     if (m_wndTabs.GetSafeHwnd())
@@ -107,29 +107,28 @@ void CZynPropertySheet::RemovePage(CPropertyPage* pPage)
     else if (m_wndPane.GetSafeHwnd())
         m_wndPane.RemoveButton(index);
     else if (m_wndList.GetSafeHwnd())
-        m_wndList.DeleteString(FindPageInList(pPage));
-    RemoveTreeItem(DYNAMIC_DOWNCAST(CZynPropertyPage, pPage));
-    CPropertySheet::RemovePage(pPage);
+        m_wndList.DeleteString(FindPageInList(page));
+    RemoveTreeItem(DYNAMIC_DOWNCAST(CZynPropertyPage, page));
+    CPropertySheet::RemovePage(page);
 }
 
-void CZynPropertySheet::AddGroup(LPCTSTR lpszCaption)
+void CZynPropertySheet::AddGroup(LPCTSTR caption)
 {
-    m_Groups.push_back({lpszCaption, GetPageCount()});
+    m_Groups.push_back({caption, GetPageCount()});
 }
 
-void CZynPropertySheet::SetThemedLook(BOOL bOn, BOOL bCaption)
+void CZynPropertySheet::SetThemedLook(BOOL on, BOOL caption)
 {
-    if (bOn)
+    if (on)
         EnableStackedTabs(FALSE);
-    m_Support.SetThemedLook(bOn, bOn && bCaption);
-    ForEachZynPage([bOn](CZynPropertyPage& page) { page.SetThemedLook(bOn); });
+    m_Support.SetThemedLook(on, on && caption);
+    ForEachZynPage([on](CZynPropertyPage& page) { page.SetThemedLook(on); });
 }
 
-void CZynPropertySheet::EnableControlsLayout(BOOL bOn, CRuntimeClass* pLayoutClass, BOOL bSizeGrip,
-                                             BOOL bResourceLayout)
+void CZynPropertySheet::EnableControlsLayout(BOOL on, CRuntimeClass* layoutClass, BOOL sizeGrip, BOOL resourceLayout)
 {
-    m_Support.EnableControlsLayout(bOn, pLayoutClass, bSizeGrip, bResourceLayout);
-    if (!bOn || !m_bClipChildren || !m_hWnd)
+    m_Support.EnableControlsLayout(on, layoutClass, sizeGrip, resourceLayout);
+    if (!on || !m_bClipChildren || !m_hWnd)
         return;
     ModifyStyle(0, WS_CLIPSIBLINGS | WS_CLIPCHILDREN);
     ForEachZynPage([](CZynPropertyPage& page) {
@@ -153,10 +152,10 @@ BOOL CZynPropertySheet::IsNavigationThemed()
     return m_Support.IsThemedLook() || !Theme().IsDarkTheme();
 }
 
-void CZynPropertySheet::SetMainWindowRTL(BOOL bRTL)
+void CZynPropertySheet::SetMainWindowRTL(BOOL rtl)
 {
     if (this == AfxGetMainWnd())
-        CZynImageStrip::SetRTL(bRTL);
+        CZynImageStrip::SetRTL(rtl);
 }
 
 BOOL CZynPropertySheet::HasTabWnd() const
@@ -174,9 +173,9 @@ LRESULT CZynPropertySheet::WindowProc(UINT message, WPARAM wParam, LPARAM lParam
     });
 }
 
-int CZynPropertySheet::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynPropertySheet::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CPropertySheet::OnCreate(lpCreateStruct) == -1 || m_Support.OnCreate() == -1)
+    if (CPropertySheet::OnCreate(createStruct) == -1 || m_Support.OnCreate() == -1)
         return -1;
     if (m_bClipChildren && m_Support.GetControlsLayout())
         ModifyStyle(0, WS_CLIPSIBLINGS | WS_CLIPCHILDREN);
@@ -248,16 +247,16 @@ BOOL CZynPropertySheet::ContinueModal()
     return CPropertySheet::ContinueModal();
 }
 
-void CZynPropertySheet::OnShowWindow(BOOL bShow, UINT nStatus)
+void CZynPropertySheet::OnShowWindow(BOOL show, UINT status)
 {
-    if (bShow)
+    if (show)
         AdjustLayout();
-    CPropertySheet::OnShowWindow(bShow, nStatus);
+    CPropertySheet::OnShowWindow(show, status);
 }
 
-BOOL CZynPropertySheet::RestorePlacement(const WINDOWPLACEMENT* pPlacement)
+BOOL CZynPropertySheet::RestorePlacement(const WINDOWPLACEMENT* placement)
 {
-    return m_Support.SetPlacement(pPlacement);
+    return m_Support.SetPlacement(placement);
 }
 
 // --- Layout
@@ -304,12 +303,12 @@ void CZynPropertySheet::PlaceNavigation()
         PlaceBackButton();
 }
 
-void CZynPropertySheet::RepositionNavigation(BOOL bResizeSheet)
+void CZynPropertySheet::RepositionNavigation(BOOL resizeSheet)
 {
     if (HasSideNavigation() && m_nNavWidth < 0)
         m_nNavWidth = CalcNavigationWidth();
     PlaceNavigation();
-    if (bResizeSheet && !IsChildSheet()) {
+    if (resizeSheet && !IsChildSheet()) {
         const int header = m_nHeaderHeight > 1 && !m_bMergedHeader ? m_nHeaderHeight : 0;
         const CSize more = m_sizePage + CSize(0, header) - GetPageArea().Size();
         CRect window;
@@ -332,7 +331,7 @@ void CZynPropertySheet::PlaceActivePage()
 }
 
 // The buttons keep their distance from the lower right corner.
-int CZynPropertySheet::RepositionButtons(BOOL bRedraw)
+int CZynPropertySheet::RepositionButtons(BOOL redraw)
 {
     CRect client;
     GetClientRect(client);
@@ -349,7 +348,7 @@ int CZynPropertySheet::RepositionButtons(BOOL bRedraw)
         height = std::max(height, rect.Height());
         rect.OffsetRect(moved.cx, moved.cy);
         ::SetWindowPos(button, nullptr, rect.left, rect.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
-        if (bRedraw)
+        if (redraw)
             ::InvalidateRect(button, nullptr, TRUE);
     }
     if (HWND line = ::GetDlgItem(m_hWnd, ID_WIZLINE)) {
@@ -362,12 +361,12 @@ int CZynPropertySheet::RepositionButtons(BOOL bRedraw)
     return height;
 }
 
-void CZynPropertySheet::ResetLayoutSize(int nRowHeight)
+void CZynPropertySheet::ResetLayoutSize(int rowHeight)
 {
-    m_rectMargins.bottom += nRowHeight;
+    m_rectMargins.bottom += rowHeight;
     CRect window, client;
     GetWindowRect(window);
-    SetWindowPos(nullptr, 0, 0, window.Width(), window.Height() + nRowHeight,
+    SetWindowPos(nullptr, 0, 0, window.Width(), window.Height() + rowHeight,
                  SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
     GetClientRect(client);
     m_sizeClient = client.Size();
@@ -377,9 +376,9 @@ void CZynPropertySheet::ResetLayoutSize(int nRowHeight)
     }
 }
 
-void CZynPropertySheet::OnSize(UINT nType, int cx, int cy)
+void CZynPropertySheet::OnSize(UINT type, int cx, int cy)
 {
-    CPropertySheet::OnSize(nType, cx, cy);
+    CPropertySheet::OnSize(type, cx, cy);
     if (m_Support.m_bInLayout)
         return;
     CZynValueScope sizing(m_Support.m_bInLayout, TRUE);
@@ -393,7 +392,7 @@ void CZynPropertySheet::OnSize(UINT nType, int cx, int cy)
         m_Support.OnWindowPosChanged(&place);
         PostMessage(ZYLM_ONUPDATECAPTION, 1);
     }
-    if (nType != SIZE_MINIMIZED)
+    if (type != SIZE_MINIMIZED)
         AdjustLayout();
 }
 
@@ -446,31 +445,31 @@ LRESULT CZynPropertySheet::OnDpiChanged(WPARAM wParam, LPARAM lParam)
 
 // --- Background
 
-BOOL CZynPropertySheet::OnEraseBkgnd(CDC* pDC)
+BOOL CZynPropertySheet::OnEraseBkgnd(CDC* dc)
 {
     CZynDpiContextScope dpi(this);
     CRect client;
     GetClientRect(client);
     if (m_bInBackstage)
-        Theme().FillPropertySheetBackground(pDC, this, client);
-    else if (!m_Support.IsThemedLook() || !Theme().FillDialogBackground(pDC, this, client))
-        CPropertySheet::OnEraseBkgnd(pDC);
+        Theme().FillPropertySheetBackground(dc, this, client);
+    else if (!m_Support.IsThemedLook() || !Theme().FillDialogBackground(dc, this, client))
+        CPropertySheet::OnEraseBkgnd(dc);
     if (m_bDrawPageFrame) {
         const int y = GetContentRect().bottom + m_rectMargins.top / 2;
-        pDC->FillSolidRect(CRect(m_rectMargins.left, y, client.right - m_rectMargins.right, y + 1),
-                           SystemInfo().m_clrBarShadow);
+        dc->FillSolidRect(CRect(m_rectMargins.left, y, client.right - m_rectMargins.right, y + 1),
+                          SystemInfo().m_clrBarShadow);
     }
-    DrawHeader(pDC);
-    m_Support.DrawSizeGrip(pDC);
+    DrawHeader(dc);
+    m_Support.DrawSizeGrip(dc);
     return TRUE;
 }
 
-HBRUSH CZynPropertySheet::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
+HBRUSH CZynPropertySheet::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
 {
     if (m_Support.IsThemedLook())
-        if (HBRUSH brush = m_Support.OnCtlColor(pDC, pWnd, nCtlColor))
+        if (HBRUSH brush = m_Support.OnCtlColor(dc, window, ctlColor))
             return brush;
-    return CPropertySheet::OnCtlColor(pDC, pWnd, nCtlColor);
+    return CPropertySheet::OnCtlColor(dc, window, ctlColor);
 }
 
 // --- The Back button above the pages
@@ -531,7 +530,7 @@ void CZynPropertySheetNavButton::OnDraw(CDC* dc, CRect rect, UINT state)
     }
 }
 
-void CZynPropertySheet::DrawHeader(CDC* pDC)
+void CZynPropertySheet::DrawHeader(CDC* dc)
 {
     if (!IsWizard())
         return;
@@ -540,16 +539,16 @@ void CZynPropertySheet::DrawHeader(CDC* pDC)
     if (m_nGlassHeaderHeight > 0) {
         CRect strip = client;
         strip.bottom = strip.top + m_nGlassHeaderHeight;
-        Theme().DrawPropertySheetNavBackground(pDC, this, strip);
-        pDC->FillSolidRect(CRect(strip.left, strip.bottom - 2, strip.right, strip.bottom - 1),
-                           SystemInfo().m_clrBarShadow);
-        pDC->FillSolidRect(CRect(strip.left, strip.bottom - 1, strip.right, strip.bottom), SystemInfo().m_clrBarLight);
+        Theme().DrawPropertySheetNavBackground(dc, this, strip);
+        dc->FillSolidRect(CRect(strip.left, strip.bottom - 2, strip.right, strip.bottom - 1),
+                          SystemInfo().m_clrBarShadow);
+        dc->FillSolidRect(CRect(strip.left, strip.bottom - 1, strip.right, strip.bottom), SystemInfo().m_clrBarLight);
         if (m_bMergedHeader && m_btnBack.GetSafeHwnd() && m_nBackButtonOffset == 0) {
             CRect button;
             m_btnBack.GetWindowRect(button);
             ScreenToClient(button);
             strip.left = button.right + 4;
-            OnDrawPageHeader(pDC, GetActiveIndex(), strip);
+            OnDrawPageHeader(dc, GetActiveIndex(), strip);
         }
     }
 }
@@ -588,11 +587,11 @@ LRESULT CZynPropertySheet::OnSetBackstageMode(WPARAM, LPARAM)
     return 0;
 }
 
-void CZynPropertySheet::OnStyleChanged(int nStyleType, LPSTYLESTRUCT lpStyleStruct)
+void CZynPropertySheet::OnStyleChanged(int styleType, LPSTYLESTRUCT styleStruct)
 {
-    CPropertySheet::OnStyleChanged(nStyleType, lpStyleStruct);
-    if (nStyleType == GWL_EXSTYLE && ((lpStyleStruct->styleOld ^ lpStyleStruct->styleNew) & WS_EX_LAYOUTRTL))
-        SetMainWindowRTL((lpStyleStruct->styleNew & WS_EX_LAYOUTRTL) != 0);
+    CPropertySheet::OnStyleChanged(styleType, styleStruct);
+    if (styleType == GWL_EXSTYLE && ((styleStruct->styleOld ^ styleStruct->styleNew) & WS_EX_LAYOUTRTL))
+        SetMainWindowRTL((styleStruct->styleNew & WS_EX_LAYOUTRTL) != 0);
 }
 
 void CZynPropertySheet::OnSysColorChange()
@@ -604,12 +603,12 @@ void CZynPropertySheet::OnSysColorChange()
     }
 }
 
-void CZynPropertySheet::OnSettingChange(UINT uFlags, LPCTSTR lpszSection)
+void CZynPropertySheet::OnSettingChange(UINT flags, LPCTSTR section)
 {
-    CPropertySheet::OnSettingChange(uFlags, lpszSection);
+    CPropertySheet::OnSettingChange(flags, section);
     if (this == AfxGetMainWnd() || (!AfxGetMainWnd() && !GetParent())) {
         SystemInfo().UpdateIconSizes();
-        SystemInfo().OnSettingChange(lpszSection, this);
+        SystemInfo().OnSettingChange(section, this);
     }
     UpdateFonts();
 }
@@ -640,30 +639,30 @@ BOOL CZynPropertySheet::OnCommand(WPARAM wParam, LPARAM lParam)
     return m_Support.OnCommand(wParam, lParam) || CPropertySheet::OnCommand(wParam, lParam);
 }
 
-BOOL CZynPropertySheet::PreTranslateMessage(MSG* pMsg)
+BOOL CZynPropertySheet::PreTranslateMessage(MSG* msg)
 {
-    if (m_Support.PreTranslateMessage(pMsg))
+    if (m_Support.PreTranslateMessage(msg))
         return TRUE;
-    if (!::IsWindow(pMsg->hwnd))
+    if (!::IsWindow(msg->hwnd))
         return TRUE;
-    if (pMsg->message == PSM_SETWIZBUTTONS || pMsg->message == PSM_SETFINISHTEXTW)
+    if (msg->message == PSM_SETWIZBUTTONS || msg->message == PSM_SETFINISHTEXTW)
         PostRedrawButtons();
     // Where nothing else is to be clicked, the window can be dragged.
-    if (pMsg->message == WM_LBUTTONDOWN && m_Support.IsDragByClient()) {
-        const CPoint point(pMsg->lParam);
-        BOOL isFree = pMsg->hwnd == m_hWnd;
-        if (pMsg->hwnd == m_wndList.GetSafeHwnd())
+    if (msg->message == WM_LBUTTONDOWN && m_Support.IsDragByClient()) {
+        const CPoint point(msg->lParam);
+        BOOL isFree = msg->hwnd == m_hWnd;
+        if (msg->hwnd == m_wndList.GetSafeHwnd())
             isFree = m_wndList.HitTest(point.x, point.y) < 0;
-        else if (pMsg->hwnd == m_wndTree.GetSafeHwnd())
+        else if (msg->hwnd == m_wndTree.GetSafeHwnd())
             isFree = m_wndTree.HitTest(point) == nullptr;
-        else if (pMsg->hwnd == m_wndTabs.GetSafeHwnd())
+        else if (msg->hwnd == m_wndTabs.GetSafeHwnd())
             isFree = m_wndTabs.GetTabFromPoint(point) < 0;
-        else if (pMsg->hwnd == m_wndPane.GetSafeHwnd())
+        else if (msg->hwnd == m_wndPane.GetSafeHwnd())
             isFree = m_wndPane.HitTest(point) < 0;
         if (isFree) {
-            SendMessage(WM_NCLBUTTONDOWN, HTCAPTION, MAKELPARAM(pMsg->pt.x, pMsg->pt.y));
+            SendMessage(WM_NCLBUTTONDOWN, HTCAPTION, MAKELPARAM(msg->pt.x, msg->pt.y));
             return TRUE;
         }
     }
-    return CPropertySheet::PreTranslateMessage(pMsg);
+    return CPropertySheet::PreTranslateMessage(msg);
 }

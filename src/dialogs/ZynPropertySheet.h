@@ -23,8 +23,8 @@ class CZynPropSheetCategory : public CObject
     DECLARE_DYNAMIC(CZynPropSheetCategory)
 
 public:
-    CZynPropSheetCategory(LPCTSTR lpszName, int nIcon, int nSelectedIcon, CZynPropSheetCategory* pParent)
-        : m_strName(lpszName), m_nIcon(nIcon), m_nSelectedIcon(nSelectedIcon), m_pParent(pParent)
+    CZynPropSheetCategory(LPCTSTR name, int icon, int selectedIcon, CZynPropSheetCategory* parent)
+        : m_strName(name), m_nIcon(icon), m_nSelectedIcon(selectedIcon), m_pParent(parent)
     {
     }
 
@@ -46,9 +46,9 @@ class CZynPropertySheetNavPane : public CZynOutlookBarPane
 public:
     explicit CZynPropertySheetNavPane(CZynPropertySheet& sheet) : m_sheet(sheet) {}
 
-    BOOL OnButtonClicked(CZynToolbarButton* pButton) override;
-    BOOL OnDrawButtonImage(CDC* pDC, CZynOutlookButton* pButton, CRect rectImage) override;
-    BOOL OnDrawButtonBadge(CDC* pDC, CZynOutlookButton* pButton, CRect rectImage) override;
+    BOOL OnButtonClicked(CZynToolbarButton* button) override;
+    BOOL OnDrawButtonImage(CDC* dc, CZynOutlookButton* button, CRect imageRect) override;
+    BOOL OnDrawButtonBadge(CDC* dc, CZynOutlookButton* button, CRect imageRect) override;
 
 private:
     CZynPropertySheet& m_sheet;
@@ -61,10 +61,10 @@ class CZynPropertySheetTabWnd : public CZynTabWnd
 public:
     explicit CZynPropertySheetTabWnd(CZynPropertySheet& sheet) : m_sheet(sheet) { m_bIsDlgControl = TRUE; }
 
-    BOOL SetActiveTab(int nIndex) override;
+    BOOL SetActiveTab(int index) override;
     void ActivateTabWnd(CWnd*) override {} // the sheet moves the focus
-    void AddPage(LPCTSTR lpszLabel, int nPosition, int nImage, HICON hIcon);
-    void ShowActiveTab(int nIndex); // without asking the page that is left
+    void AddPage(LPCTSTR label, int position, int image, HICON icon);
+    void ShowActiveTab(int index); // without asking the page that is left
 
 private:
     CZynPropertySheet& m_sheet;
@@ -111,34 +111,33 @@ public:
         AnimateFirstPageMessage = 2028
     };
 
-    explicit CZynPropertySheet(LPCTSTR pszCaption = nullptr, CWnd* pParentWnd = nullptr, UINT iSelectPage = 0);
-    explicit CZynPropertySheet(UINT nIDCaption, CWnd* pParentWnd = nullptr, UINT iSelectPage = 0);
+    explicit CZynPropertySheet(LPCTSTR caption = nullptr, CWnd* parentWnd = nullptr, UINT selectPage = 0);
+    explicit CZynPropertySheet(UINT idCaption, CWnd* parentWnd = nullptr, UINT selectPage = 0);
     ~CZynPropertySheet() override;
 
     // --- Before it is shown
-    void SetLook(int nLook, int nNavWidth = 100, BOOL bDwmHeader = TRUE, BOOL bThemedBackButton = TRUE);
+    void SetLook(int look, int navWidth = 100, BOOL dwmHeader = TRUE, BOOL themedBackButton = TRUE);
     int GetLook() const { return m_nLook; }
     void AddPage(CPropertyPage* pPage);
-    void RemovePage(CPropertyPage* pPage);
-    void AddGroup(LPCTSTR lpszCaption); // above the next page, in the list
-    CZynPropSheetCategory* AddTreeCategory(LPCTSTR lpszName, int nIcon = -1, int nSelectedIcon = -1,
-                                           CZynPropSheetCategory* pParent = nullptr);
-    void AddPageToTree(CZynPropSheetCategory* pCategory, CZynPropertyPage* pPage, int nIcon = -1,
-                       int nSelectedIcon = -1);
-    BOOL SetIconsList(HIMAGELIST hImageList, BOOL bAutoScale = FALSE); // copies it
-    BOOL SetIconsList(UINT nResourceId, int nImageWidth, COLORREF clrTransparent = RGB(255, 0, 255),
-                      BOOL bAutoScale = FALSE, BOOL bInvertForDark = FALSE);
-    void SetThemedLook(BOOL bOn = TRUE, BOOL bCaption = FALSE);
-    void EnableControlsLayout(BOOL bOn = TRUE, CRuntimeClass* pLayoutClass = nullptr, BOOL bSizeGrip = TRUE,
-                              BOOL bResourceLayout = TRUE);
-    void SetPageTransitionEffect(int nEffect, int nDuration = 300, int nEasing = 0,
-                                 const Parameters* pParameters = nullptr, BOOL bAnimateFirst = FALSE);
-    void UpdatePageBadge(CZynPropertyPage* pPage, int nNumber, COLORREF color = 0xFF000000);
+    void RemovePage(CPropertyPage* page);
+    void AddGroup(LPCTSTR caption); // above the next page, in the list
+    CZynPropSheetCategory* AddTreeCategory(LPCTSTR name, int icon = -1, int selectedIcon = -1,
+                                           CZynPropSheetCategory* parent = nullptr);
+    void AddPageToTree(CZynPropSheetCategory* category, CZynPropertyPage* page, int icon = -1, int selectedIcon = -1);
+    BOOL SetIconsList(HIMAGELIST imageList, BOOL autoScale = FALSE); // copies it
+    BOOL SetIconsList(UINT resourceId, int imageWidth, COLORREF transparentColor = RGB(255, 0, 255),
+                      BOOL autoScale = FALSE, BOOL invertForDark = FALSE);
+    void SetThemedLook(BOOL on = TRUE, BOOL caption = FALSE);
+    void EnableControlsLayout(BOOL on = TRUE, CRuntimeClass* layoutClass = nullptr, BOOL sizeGrip = TRUE,
+                              BOOL resourceLayout = TRUE);
+    void SetPageTransitionEffect(int effect, int duration = 300, int easing = 0, const Parameters* parameters = nullptr,
+                                 BOOL animateFirst = FALSE);
+    void UpdatePageBadge(CZynPropertyPage* page, int number, COLORREF color = 0xFF000000);
     int GetNavigationWidth() const;
     BOOL IsInitialized() const { return m_bInitialized; }
     BOOL IsInBackstage() const { return m_bInBackstage; }
     int GetGlassHeaderHeight() const { return m_nGlassHeaderHeight; }
-    void ResetLayoutSize(int nRowHeight = 0); // the window grows by a row below its pages
+    void ResetLayoutSize(int rowHeight = 0); // the window grows by a row below its pages
     void PostRedrawButtons() { PostMessage(RedrawButtonsMessage); }
     CZynTabWnd* GetTabWnd() { return m_wndTabs.GetSafeHwnd() ? &m_wndTabs : nullptr; }
     CZynListBox* GetNavigationList() { return m_wndList.GetSafeHwnd() ? &m_wndList : nullptr; }
@@ -147,34 +146,34 @@ public:
     BOOL OnInitDialog() override;
     virtual void AdjustLayout();
     virtual BOOL SetActivePageWithTransition(int nPage);
-    virtual BOOL IsTransitionBackward(int nFrom, int nTo) { return nTo < nFrom; }
+    virtual BOOL IsTransitionBackward(int from, int to) { return to < from; }
     virtual void OnActivatePage(CPropertyPage* pPage);
     virtual CWnd* CreateNavigationControl();
-    virtual BOOL RemoveTreeItem(CZynPropertyPage* pPage);
-    virtual void OnDrawPageHeader(CDC* pDC, int nPage, CRect rect) {}
-    virtual BOOL ActivateAdjacentPage(CPropertyPage* pPage, BOOL bNext);
-    virtual BOOL OnDrawNavigationButtonImage(CDC* pDC, int nPage, CRect rect) { return FALSE; }
-    virtual void OnDrawPageBadge(CDC* pDC, CZynPropertyPage* pPage, CRect rect, int nNumber, COLORREF color);
-    virtual CSize GetPageBadgeSize(CZynPropertyPage* pPage, CSize proposed) { return proposed; }
+    virtual BOOL RemoveTreeItem(CZynPropertyPage* page);
+    virtual void OnDrawPageHeader(CDC* dc, int page, CRect rect) {}
+    virtual BOOL ActivateAdjacentPage(CPropertyPage* page, BOOL next);
+    virtual BOOL OnDrawNavigationButtonImage(CDC* dc, int page, CRect rect) { return FALSE; }
+    virtual void OnDrawPageBadge(CDC* dc, CZynPropertyPage* page, CRect rect, int number, COLORREF color);
+    virtual CSize GetPageBadgeSize(CZynPropertyPage* page, CSize proposed) { return proposed; }
     BOOL GetFrameOption() override;
     BOOL GetLookOption() override;
     virtual void OnReservedHook() {}
     virtual BOOL IsNavigationThemed();
-    virtual void SetMainWindowRTL(BOOL bRTL);
-    virtual int RepositionButtons(BOOL bRedraw);
+    virtual void SetMainWindowRTL(BOOL rtl);
+    virtual int RepositionButtons(BOOL redraw);
     virtual int CalcNavigationWidth();
-    BOOL RestorePlacement(const WINDOWPLACEMENT* pPlacement) override;
+    BOOL RestorePlacement(const WINDOWPLACEMENT* placement) override;
     virtual void UpdateFonts();
 
     CZynDialogSupport* GetDialogSupport() override { return &m_Support; }
-    CFont* GetHostFont(int nKind, const CString& strFace) override { return m_Support.GetDerivedFont(nKind, strFace); }
+    CFont* GetHostFont(int kind, const CString& face) override { return m_Support.GetDerivedFont(kind, face); }
 
     // --- Swipes over the pages, which tell them
     void BeginSwipe();
-    BOOL SwipeBy(CPoint ptFrom, CPoint ptTo);
+    BOOL SwipeBy(CPoint fromPoint, CPoint toPoint);
     void EndSwipe();
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     BOOL ContinueModal() override;
 
     // --- The application may set these before the sheet is shown
@@ -194,17 +193,17 @@ protected:
     CRect GetPageArea() const override;
     void OnPageTransitionFinished() override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
-    afx_msg HBRUSH OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor);
-    afx_msg void OnShowWindow(BOOL bShow, UINT nStatus);
-    afx_msg void OnStyleChanged(int nStyleType, LPSTYLESTRUCT lpStyleStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg HBRUSH OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor);
+    afx_msg void OnShowWindow(BOOL show, UINT status);
+    afx_msg void OnStyleChanged(int styleType, LPSTYLESTRUCT styleStruct);
     afx_msg void OnSysColorChange();
-    afx_msg void OnSettingChange(UINT uFlags, LPCTSTR lpszSection);
+    afx_msg void OnSettingChange(UINT flags, LPCTSTR section);
     afx_msg void OnSelectListItem();
-    afx_msg void OnTreeSelChanged(NMHDR* pNMHDR, LRESULT* pResult);
-    afx_msg void OnTreeGetDispInfo(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg void OnTreeSelChanged(NMHDR* nmhdr, LRESULT* result);
+    afx_msg void OnTreeGetDispInfo(NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnSyncNavigation(WPARAM, LPARAM);
     afx_msg LRESULT OnRedrawButtons(WPARAM, LPARAM);
     afx_msg LRESULT OnAnimateFirstPage(WPARAM wParam, LPARAM);
@@ -214,7 +213,7 @@ protected:
     DECLARE_MESSAGE_MAP()
 
     // Lets the window grow until its pages have their size, or fills it as it is now.
-    void RepositionNavigation(BOOL bResizeSheet);
+    void RepositionNavigation(BOOL resizeSheet);
     void PlaceActivePage();
     CWnd* GetNavigationWnd();
 
@@ -234,13 +233,13 @@ private:
         CZynPropertySheet& m_sheet;
     };
 
-    void AddPageToNavigation(int nPage, int nPosition = -1);
+    void AddPageToNavigation(int nPage, int position = -1);
     void CreateListNavigation();
-    void InsertCategories(const std::vector<std::unique_ptr<CZynPropSheetCategory>>& categories, HTREEITEM hParent);
+    void InsertCategories(const std::vector<std::unique_ptr<CZynPropSheetCategory>>& categories, HTREEITEM parent);
     void ApplyIcons();
-    BOOL GoToPage(int nPage); // as the user asked for it
-    int FindPageInList(const CPropertyPage* pPage);
-    CString GetPageLabel(int nPage) const;
+    BOOL GoToPage(int page); // as the user asked for it
+    int FindPageInList(const CPropertyPage* page);
+    CString GetPageLabel(int page) const;
     int GetPageIcon(int nPage) const;
     BOOL HasSideNavigation() const { return m_nLook == LookButtons || m_nLook == LookTree || m_nLook == LookList; }
     BOOL HasTabWnd() const;
@@ -250,8 +249,8 @@ private:
     void PlaceNavigation();
     void LoadBackButtonImages();
     void PlaceBackButton();
-    void DrawHeader(CDC* pDC);
-    BOOL ShowTransition(const std::vector<HWND>& windows, BOOL bBackward);
+    void DrawHeader(CDC* dc);
+    BOOL ShowTransition(const std::vector<HWND>& windows, BOOL backward);
     void HideTransition();
     HWND EnsurePage(int nPage); // made and in its place, though not active
     void ForEachZynPage(const std::function<void(CZynPropertyPage&)>& action) const;

@@ -6,12 +6,12 @@ BEGIN_MESSAGE_MAP(CZynPropertySheetCtrl, CZynPropertySheet)
 ON_WM_NCLBUTTONDOWN()
 END_MESSAGE_MAP()
 
-CWnd* CZynPropertySheetCtrl::CreateControl(CWnd* pParent, UINT nId, DWORD dwStyle, const RECT& rect, DWORD_PTR)
+CWnd* CZynPropertySheetCtrl::CreateControl(CWnd* parent, UINT id, DWORD style, const RECT& rect, DWORD_PTR)
 {
-    if (!Create(pParent, (dwStyle & ~WS_POPUP) | WS_CHILD | WS_CLIPSIBLINGS | DS_CONTROL, 0))
+    if (!Create(parent, (style & ~WS_POPUP) | WS_CHILD | WS_CLIPSIBLINGS | DS_CONTROL, 0))
         return nullptr;
-    if (nId)
-        SetDlgCtrlID(int(nId));
+    if (id)
+        SetDlgCtrlID(int(id));
     const CRect place(rect);
     SetWindowPos(nullptr, place.left, place.top, place.Width(), place.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
     return this;
@@ -32,16 +32,16 @@ BOOL CZynPropertySheetCtrl::OnInitDialog()
     return result;
 }
 
-BOOL CZynPropertySheetCtrl::PreTranslateMessage(MSG* pMsg)
+BOOL CZynPropertySheetCtrl::PreTranslateMessage(MSG* msg)
 {
-    return (m_hAccelerators && ::TranslateAcceleratorW(m_hWnd, m_hAccelerators, pMsg)) ||
-           CZynPropertySheet::PreTranslateMessage(pMsg);
+    return (m_hAccelerators && ::TranslateAcceleratorW(m_hWnd, m_hAccelerators, msg)) ||
+           CZynPropertySheet::PreTranslateMessage(msg);
 }
 
 // The window around it moves instead.
-void CZynPropertySheetCtrl::OnNcLButtonDown(UINT nHitTest, CPoint point)
+void CZynPropertySheetCtrl::OnNcLButtonDown(UINT hitTest, CPoint point)
 {
-    if (nHitTest == HTCAPTION && m_Support.IsDragByClient() && GetParent())
+    if (hitTest == HTCAPTION && m_Support.IsDragByClient() && GetParent())
         GetParent()->SendMessage(WM_NCLBUTTONDOWN, HTCAPTION, MAKELPARAM(point.x, point.y));
     else
         Default();

@@ -9,14 +9,14 @@ class CZynPropertySheetCtrl : public CZynPropertySheet, public CZynCreatableCont
     DECLARE_DYNCREATE(CZynPropertySheetCtrl)
 
 public:
-    explicit CZynPropertySheetCtrl(LPCTSTR pszCaption = u"", CWnd* pParentWnd = nullptr, UINT iSelectPage = 0)
-        : CZynPropertySheet(pszCaption, pParentWnd, iSelectPage)
+    explicit CZynPropertySheetCtrl(LPCTSTR caption = u"", CWnd* parentWnd = nullptr, UINT selectPage = 0)
+        : CZynPropertySheet(caption, parentWnd, selectPage)
     {
     }
 
-    CWnd* CreateControl(CWnd* pParent, UINT nId, DWORD dwStyle, const RECT& rect, DWORD_PTR dwExtra = 0) override;
+    CWnd* CreateControl(CWnd* parent, UINT id, DWORD style, const RECT& rect, DWORD_PTR extra = 0) override;
     BOOL OnInitDialog() override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
     BOOL m_bAutoDelete = TRUE;         // with its window
     BOOL m_bAutoHideTabButtons = TRUE; // the tabs' scroll buttons come when they are needed; else there are none
@@ -25,6 +25,6 @@ public:
 protected:
     void PostNcDestroy() override;
 
-    afx_msg void OnNcLButtonDown(UINT nHitTest, CPoint point);
+    afx_msg void OnNcLButtonDown(UINT hitTest, CPoint point);
     DECLARE_MESSAGE_MAP()
 };

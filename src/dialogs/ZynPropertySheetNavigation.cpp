@@ -106,17 +106,17 @@ void CZynPropertySheet::UpdateFonts()
     m_wndList.SetFont(font);
 }
 
-CString CZynPropertySheet::GetPageLabel(int nPage) const
+CString CZynPropertySheet::GetPageLabel(int page) const
 {
     char16_t text[256] = {};
     TCITEM item{};
     item.mask = TCIF_TEXT;
     item.pszText = text;
     item.cchTextMax = 255;
-    GetTabControl()->GetItem(nPage, &item);
+    GetTabControl()->GetItem(page, &item);
     CString label = text;
     if (m_Support.IsTranslated())
-        GetUILanguageManager()->TranslateString(label, CZynUILanguageManager::DialogCaption, GetPage(nPage));
+        GetUILanguageManager()->TranslateString(label, CZynUILanguageManager::DialogCaption, GetPage(page));
     return label;
 }
 
@@ -126,20 +126,20 @@ int CZynPropertySheet::GetPageIcon(int nPage) const
     return page && page->m_nIcon >= 0 ? page->m_nIcon : nPage;
 }
 
-void CZynPropertySheet::AddPageToNavigation(int nPage, int nPosition)
+void CZynPropertySheet::AddPageToNavigation(int nPage, int position)
 {
     CPropertyPage* page = GetPage(nPage);
     auto* own = DYNAMIC_DOWNCAST(CZynPropertyPage, page);
     const CString label = GetPageLabel(nPage);
     const int icon = m_Icons.GetSafeHandle() ? GetPageIcon(nPage) : -1;
     if (m_wndTabs.GetSafeHwnd()) {
-        m_wndTabs.AddPage(label, nPosition, icon, own ? own->GetIcon() : nullptr);
+        m_wndTabs.AddPage(label, position, icon, own ? own->GetIcon() : nullptr);
     } else if (m_wndPane.GetSafeHwnd()) {
         HICON image = icon >= 0 ? ::ImageList_GetIcon(m_Icons.GetSafeHandle(), icon, ILD_NORMAL) : nullptr;
         if (image)
-            m_wndPane.AddButton(image, label, UINT(nPage + 1), nPosition, TRUE);
+            m_wndPane.AddButton(image, label, UINT(nPage + 1), position, TRUE);
         else
-            m_wndPane.AddButton(label, UINT(nPage + 1), -1, nPosition);
+            m_wndPane.AddButton(label, UINT(nPage + 1), -1, position);
         ::DestroyIcon(image);
     } else if (m_wndTree.GetSafeHwnd()) {
         HTREEITEM parent = own && own->m_pCategory ? own->m_pCategory->m_hTreeItem : TVI_ROOT;
@@ -152,7 +152,7 @@ void CZynPropertySheet::AddPageToNavigation(int nPage, int nPosition)
         for (const Group& group : m_Groups)
             if (group.firstPage == nPage)
                 m_wndList.AddCaption(group.caption);
-        const int item = nPosition < 0 ? m_wndList.AddString(label) : m_wndList.InsertString(nPosition, label);
+        const int item = position < 0 ? m_wndList.AddString(label) : m_wndList.InsertString(position, label);
         m_wndList.SetItemData(item, DWORD_PTR(page));
         if (own && own->GetIcon())
             m_wndList.SetItemIcon(item, own->GetIcon());
@@ -197,18 +197,18 @@ int CZynPropertySheet::GetNavigationWidth() const
 
 // --- Icons and badges
 
-BOOL CZynPropertySheet::SetIconsList(HIMAGELIST hImageList, BOOL bAutoScale)
+BOOL CZynPropertySheet::SetIconsList(HIMAGELIST imageList, BOOL autoScale)
 {
     m_Icons.DeleteImageList();
-    if (!hImageList)
+    if (!imageList)
         return FALSE;
-    if (const double scale = CZynCommonTools::GetDpiScale(this); bAutoScale && scale != 1) {
+    if (const double scale = CZynCommonTools::GetDpiScale(this); autoScale && scale != 1) {
         CZynImageStrip strip;
-        strip.CreateFromImageList(*CImageList::FromHandle(hImageList));
+        strip.CreateFromImageList(*CImageList::FromHandle(imageList));
         strip.Scale(scale);
         strip.ExportToImageList(m_Icons);
     } else {
-        m_Icons.Create(CImageList::FromHandle(hImageList));
+        m_Icons.Create(CImageList::FromHandle(imageList));
     }
     if (m_hWnd) {
         ApplyIcons();
@@ -217,18 +217,18 @@ BOOL CZynPropertySheet::SetIconsList(HIMAGELIST hImageList, BOOL bAutoScale)
     return m_Icons.GetSafeHandle() != nullptr;
 }
 
-BOOL CZynPropertySheet::SetIconsList(UINT nResourceId, int nImageWidth, COLORREF clrTransparent, BOOL bAutoScale,
-                                     BOOL bInvertForDark)
+BOOL CZynPropertySheet::SetIconsList(UINT resourceId, int imageWidth, COLORREF transparentColor, BOOL autoScale,
+                                     BOOL invertForDark)
 {
     CZynImageStrip strip;
-    strip.m_sizeImage = CSize(nImageWidth, nImageWidth);
-    strip.m_clrTransparent = clrTransparent;
-    if (!strip.Load(nResourceId) || strip.GetCount() == 0)
+    strip.m_sizeImage = CSize(imageWidth, imageWidth);
+    strip.m_clrTransparent = transparentColor;
+    if (!strip.Load(resourceId) || strip.GetCount() == 0)
         return FALSE;
-    if (bInvertForDark && CZynVisualManager::GetInstance()->IsDarkTheme())
+    if (invertForDark && CZynVisualManager::GetInstance()->IsDarkTheme())
         strip.InvertLightness();
     CImageList list;
-    return strip.ExportToImageList(list) && SetIconsList(list.GetSafeHandle(), bAutoScale);
+    return strip.ExportToImageList(list) && SetIconsList(list.GetSafeHandle(), autoScale);
 }
 
 void CZynPropertySheet::ApplyIcons()
@@ -254,42 +254,42 @@ void CZynPropertySheet::ApplyIcons()
     }
 }
 
-void CZynPropertySheet::UpdatePageBadge(CZynPropertyPage* pPage, int nNumber, COLORREF color)
+void CZynPropertySheet::UpdatePageBadge(CZynPropertyPage* page, int number, COLORREF color)
 {
-    pPage->m_nBadgeNumber = nNumber;
-    pPage->m_clrBadge = color;
+    page->m_nBadgeNumber = number;
+    page->m_clrBadge = color;
     if (m_wndList.GetSafeHwnd())
-        m_wndList.SetItemBadge(FindPageInList(pPage), nNumber, color);
+        m_wndList.SetItemBadge(FindPageInList(page), number, color);
     else if (m_wndPane.GetSafeHwnd())
-        m_wndPane.InvalidateButton(GetPageIndex(pPage));
+        m_wndPane.InvalidateButton(GetPageIndex(page));
 }
 
-void CZynPropertySheet::OnDrawPageBadge(CDC* pDC, CZynPropertyPage*, CRect rect, int nNumber, COLORREF color)
+void CZynPropertySheet::OnDrawPageBadge(CDC* dc, CZynPropertyPage*, CRect rect, int number, COLORREF color)
 {
-    CZynVisualManager::GetInstance()->DrawBadge(pDC, rect, nNumber, color);
+    CZynVisualManager::GetInstance()->DrawBadge(dc, rect, number, color);
 }
 
 // --- From page to page
 
-BOOL CZynPropertySheet::GoToPage(int nPage)
+BOOL CZynPropertySheet::GoToPage(int page)
 {
-    if (nPage == GetActiveIndex())
+    if (page == GetActiveIndex())
         return TRUE;
     if (AreTransitionsAllowed())
-        return SetActivePageWithTransition(nPage);
+        return SetActivePageWithTransition(page);
     CWaitCursor wait;
-    return SetActivePage(nPage);
+    return SetActivePage(page);
 }
 
-BOOL CZynPropertySheet::ActivateAdjacentPage(CPropertyPage* pPage, BOOL bNext)
+BOOL CZynPropertySheet::ActivateAdjacentPage(CPropertyPage* page, BOOL next)
 {
-    return SetActivePageWithTransition(GetPageIndex(pPage) + (bNext ? 1 : -1));
+    return SetActivePageWithTransition(GetPageIndex(page) + (next ? 1 : -1));
 }
 
-int CZynPropertySheet::FindPageInList(const CPropertyPage* pPage)
+int CZynPropertySheet::FindPageInList(const CPropertyPage* page)
 {
     for (int i = 0; i < m_wndList.GetCount(); i++)
-        if (!m_wndList.IsCaptionItem(i) && m_wndList.GetItemData(i) == DWORD_PTR(pPage))
+        if (!m_wndList.IsCaptionItem(i) && m_wndList.GetItemData(i) == DWORD_PTR(page))
             return i;
     return -1;
 }
@@ -344,59 +344,59 @@ void CZynPropertySheet::OnSelectListItem()
 
 // --- The tree
 
-CZynPropSheetCategory* CZynPropertySheet::AddTreeCategory(LPCTSTR lpszName, int nIcon, int nSelectedIcon,
-                                                          CZynPropSheetCategory* pParent)
+CZynPropSheetCategory* CZynPropertySheet::AddTreeCategory(LPCTSTR name, int icon, int selectedIcon,
+                                                          CZynPropSheetCategory* parent)
 {
-    auto category = std::make_unique<CZynPropSheetCategory>(lpszName, nIcon, nSelectedIcon, pParent);
-    auto& siblings = pParent ? pParent->m_SubCategories : m_Categories;
+    auto category = std::make_unique<CZynPropSheetCategory>(name, icon, selectedIcon, parent);
+    auto& siblings = parent ? parent->m_SubCategories : m_Categories;
     siblings.push_back(std::move(category));
     return siblings.back().get();
 }
 
-void CZynPropertySheet::AddPageToTree(CZynPropSheetCategory* pCategory, CZynPropertyPage* pPage, int nIcon,
-                                      int nSelectedIcon)
+void CZynPropertySheet::AddPageToTree(CZynPropSheetCategory* category, CZynPropertyPage* page, int icon,
+                                      int selectedIcon)
 {
-    pPage->m_pCategory = pCategory;
-    pPage->m_nIcon = nIcon;
-    pPage->m_nSelectedIcon = nSelectedIcon;
-    if (pCategory)
-        pCategory->m_Pages.push_back(pPage);
-    AddPage(pPage);
+    page->m_pCategory = category;
+    page->m_nIcon = icon;
+    page->m_nSelectedIcon = selectedIcon;
+    if (category)
+        category->m_Pages.push_back(page);
+    AddPage(page);
 }
 
 void CZynPropertySheet::InsertCategories(const std::vector<std::unique_ptr<CZynPropSheetCategory>>& categories,
-                                         HTREEITEM hParent)
+                                         HTREEITEM parent)
 {
     for (const auto& category : categories) {
         category->m_hTreeItem = m_wndTree.InsertItem(TVIF_TEXT | TVIF_IMAGE | TVIF_SELECTEDIMAGE | TVIF_PARAM,
                                                      category->m_strName, I_IMAGECALLBACK, I_IMAGECALLBACK, 0, 0,
-                                                     LPARAM(static_cast<CObject*>(category.get())), hParent, TVI_LAST);
+                                                     LPARAM(static_cast<CObject*>(category.get())), parent, TVI_LAST);
         InsertCategories(category->m_SubCategories, category->m_hTreeItem);
     }
 }
 
-BOOL CZynPropertySheet::RemoveTreeItem(CZynPropertyPage* pPage)
+BOOL CZynPropertySheet::RemoveTreeItem(CZynPropertyPage* page)
 {
-    if (!pPage || GetPageIndex(pPage) < 0)
+    if (!page || GetPageIndex(page) < 0)
         return FALSE;
-    if (pPage->m_hTreeItem && m_wndTree.GetSafeHwnd()) {
+    if (page->m_hTreeItem && m_wndTree.GetSafeHwnd()) {
         CZynValueScope selecting(m_bInTreeSelect, TRUE);
-        m_wndTree.DeleteItem(pPage->m_hTreeItem);
+        m_wndTree.DeleteItem(page->m_hTreeItem);
     }
-    for (auto* category = pPage->m_pCategory; category; category = category->m_pParent)
-        if (category->m_hLastSelected == pPage->m_hTreeItem)
+    for (auto* category = page->m_pCategory; category; category = category->m_pParent)
+        if (category->m_hLastSelected == page->m_hTreeItem)
             category->m_hLastSelected = nullptr;
-    if (pPage->m_pCategory)
-        std::erase(pPage->m_pCategory->m_Pages, pPage);
-    pPage->m_hTreeItem = nullptr;
-    pPage->m_pCategory = nullptr;
+    if (page->m_pCategory)
+        std::erase(page->m_pCategory->m_Pages, page);
+    page->m_hTreeItem = nullptr;
+    page->m_pCategory = nullptr;
     return TRUE;
 }
 
-void CZynPropertySheet::OnTreeSelChanged(NMHDR* pNMHDR, LRESULT* pResult)
+void CZynPropertySheet::OnTreeSelChanged(NMHDR* nmhdr, LRESULT* result)
 {
-    *pResult = 0;
-    const HTREEITEM item = reinterpret_cast<const NMTREEVIEW*>(pNMHDR)->itemNew.hItem;
+    *result = 0;
+    const HTREEITEM item = reinterpret_cast<const NMTREEVIEW*>(nmhdr)->itemNew.hItem;
     if (m_bInTreeSelect || !item || !m_bInitialized)
         return;
     CZynValueScope selecting(m_bInTreeSelect, TRUE);
@@ -429,10 +429,10 @@ void CZynPropertySheet::OnTreeSelChanged(NMHDR* pNMHDR, LRESULT* pResult)
     m_wndTree.Invalidate();
 }
 
-void CZynPropertySheet::OnTreeGetDispInfo(NMHDR* pNMHDR, LRESULT* pResult)
+void CZynPropertySheet::OnTreeGetDispInfo(NMHDR* nmhdr, LRESULT* result)
 {
-    *pResult = 0;
-    TVITEM& item = reinterpret_cast<NMTVDISPINFO*>(pNMHDR)->item;
+    *result = 0;
+    TVITEM& item = reinterpret_cast<NMTVDISPINFO*>(nmhdr)->item;
     auto* object = reinterpret_cast<CObject*>(m_wndTree.GetItemData(item.hItem));
     int image = -1;
     if (auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, object)) {
@@ -449,51 +449,51 @@ void CZynPropertySheet::OnTreeGetDispInfo(NMHDR* pNMHDR, LRESULT* pResult)
 
 // --- Tabs
 
-void CZynPropertySheetTabWnd::AddPage(LPCTSTR lpszLabel, int nPosition, int nImage, HICON hIcon)
+void CZynPropertySheetTabWnd::AddPage(LPCTSTR label, int position, int image, HICON icon)
 {
     CZynValueScope following(m_bFollowing, TRUE);
     if (!m_wndPlace.GetSafeHwnd())
         m_wndPlace.Create(AfxRegisterWndClass(0), nullptr, WS_CHILD, CRect(0, 0, 0, 0), this, 1);
-    const int tab = InsertTab(&m_wndPlace, lpszLabel, nPosition < 0 ? GetTabsNum() : nPosition, nImage, FALSE);
-    if (hIcon)
-        SetTabHicon(tab, hIcon);
+    const int tab = InsertTab(&m_wndPlace, label, position < 0 ? GetTabsNum() : position, image, FALSE);
+    if (icon)
+        SetTabHicon(tab, icon);
 }
 
-void CZynPropertySheetTabWnd::ShowActiveTab(int nIndex)
+void CZynPropertySheetTabWnd::ShowActiveTab(int index)
 {
     CZynValueScope following(m_bFollowing, TRUE);
-    CZynTabWnd::SetActiveTab(nIndex);
+    CZynTabWnd::SetActiveTab(index);
     m_wndPlace.ShowWindow(SW_HIDE); // the page fills it
 }
 
-BOOL CZynPropertySheetTabWnd::SetActiveTab(int nIndex)
+BOOL CZynPropertySheetTabWnd::SetActiveTab(int index)
 {
     if (m_bFollowing)
-        return CZynTabWnd::SetActiveTab(nIndex);
-    return m_sheet.GoToPage(nIndex); // which comes back for the tab
+        return CZynTabWnd::SetActiveTab(index);
+    return m_sheet.GoToPage(index); // which comes back for the tab
 }
 
 // --- Buttons
 
-BOOL CZynPropertySheetNavPane::OnButtonClicked(CZynToolbarButton* pButton)
+BOOL CZynPropertySheetNavPane::OnButtonClicked(CZynToolbarButton* button)
 {
-    m_sheet.GoToPage(ButtonToIndex(pButton));
+    m_sheet.GoToPage(ButtonToIndex(button));
     return TRUE;
 }
 
-BOOL CZynPropertySheetNavPane::OnDrawButtonImage(CDC* pDC, CZynOutlookButton* pButton, CRect rectImage)
+BOOL CZynPropertySheetNavPane::OnDrawButtonImage(CDC* dc, CZynOutlookButton* button, CRect imageRect)
 {
-    return m_sheet.OnDrawNavigationButtonImage(pDC, ButtonToIndex(pButton), rectImage);
+    return m_sheet.OnDrawNavigationButtonImage(dc, ButtonToIndex(button), imageRect);
 }
 
-BOOL CZynPropertySheetNavPane::OnDrawButtonBadge(CDC* pDC, CZynOutlookButton* pButton, CRect rectImage)
+BOOL CZynPropertySheetNavPane::OnDrawButtonBadge(CDC* dc, CZynOutlookButton* button, CRect imageRect)
 {
-    auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, m_sheet.GetPage(ButtonToIndex(pButton)));
+    auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, m_sheet.GetPage(ButtonToIndex(button)));
     if (!page || page->m_nBadgeNumber <= 0)
         return FALSE;
-    const CSize proposed = CZynVisualManager::GetInstance()->GetBadgeSize(rectImage.Size());
-    const CRect place = CZynCommonTools::AlignRect(rectImage, m_sheet.GetPageBadgeSize(page, proposed),
+    const CSize proposed = CZynVisualManager::GetInstance()->GetBadgeSize(imageRect.Size());
+    const CRect place = CZynCommonTools::AlignRect(imageRect, m_sheet.GetPageBadgeSize(page, proposed),
                                                    CZynCommonTools::AlignRight, CZynCommonTools::AlignNear);
-    m_sheet.OnDrawPageBadge(pDC, page, place, page->m_nBadgeNumber, page->m_clrBadge);
+    m_sheet.OnDrawPageBadge(dc, page, place, page->m_nBadgeNumber, page->m_clrBadge);
     return TRUE;
 }

@@ -9,15 +9,15 @@
 #include "drawing/ZynMemoryDC.h"
 #include "theme/ZynVisualManager.h"
 
-void CZynPropertySheet::SetPageTransitionEffect(int nEffect, int nDuration, int nEasing, const Parameters* pParameters,
-                                                BOOL bAnimateFirst)
+void CZynPropertySheet::SetPageTransitionEffect(int effect, int duration, int easing, const Parameters* parameters,
+                                                BOOL animateFirst)
 {
-    m_nEffect = nEffect;
-    m_nDuration = nDuration;
-    m_nEasing = nEasing;
-    if (pParameters)
-        m_EasingParams = *pParameters;
-    m_bAnimateFirst = bAnimateFirst;
+    m_nEffect = effect;
+    m_nDuration = duration;
+    m_nEasing = easing;
+    if (parameters)
+        m_EasingParams = *parameters;
+    m_bAnimateFirst = animateFirst;
 }
 
 BOOL CZynPropertySheet::AreTransitionsAllowed() const
@@ -56,13 +56,13 @@ BOOL CZynPropertySheet::SetActivePageWithTransition(int nPage)
     return TRUE;
 }
 
-BOOL CZynPropertySheet::ShowTransition(const std::vector<HWND>& windows, BOOL bBackward)
+BOOL CZynPropertySheet::ShowTransition(const std::vector<HWND>& windows, BOOL backward)
 {
     const CRect area = GetPageArea();
     if (!m_wndTransition.GetSafeHwnd())
         m_wndTransition.Create(AfxRegisterWndClass(0), nullptr, WS_CHILD | WS_CLIPSIBLINGS, area, this, 0);
     m_wndTransition.SetWindowPos(&wndTop, area.left, area.top, area.Width(), area.Height(), SWP_NOACTIVATE);
-    const BOOL isStarted = StartTransition(m_wndTransition.m_hWnd, windows, bBackward);
+    const BOOL isStarted = StartTransition(m_wndTransition.m_hWnd, windows, backward);
     if (isStarted)
         m_wndTransition.ShowWindow(SW_SHOWNA);
     if (CPropertyPage* page = GetActivePage())
@@ -133,11 +133,11 @@ void CZynPropertySheet::BeginSwipe()
     RedrawTransition();
 }
 
-BOOL CZynPropertySheet::SwipeBy(CPoint ptFrom, CPoint ptTo)
+BOOL CZynPropertySheet::SwipeBy(CPoint fromPoint, CPoint toPoint)
 {
     if (m_bControllerDriven)
         return FALSE;
-    const int offset = std::clamp(m_nOffset + int(ptFrom.x - ptTo.x), 0, std::max(0, m_nTotal));
+    const int offset = std::clamp(m_nOffset + int(fromPoint.x - toPoint.x), 0, std::max(0, m_nTotal));
     if (std::exchange(m_nOffset, offset) == offset)
         return FALSE;
     RedrawTransition();

@@ -20,19 +20,19 @@ END_MESSAGE_MAP()
 LRESULT CZynScrollDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     return m_Support.Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
-        BOOL bHandled = FALSE;
-        const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &bHandled);
-        return bHandled ? result : CDialog::WindowProc(message, wParam, lParam);
+        BOOL handled = FALSE;
+        const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
+        return handled ? result : CDialog::WindowProc(message, wParam, lParam);
     });
 }
 
-BOOL CZynScrollDialog::ScrollBars::OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL, COLORREF* pclrThumb)
+BOOL CZynScrollDialog::ScrollBars::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL, COLORREF* thumb)
 {
     if (!m_dialog.m_Support.IsThemedLook())
         return FALSE;
-    if (pclrThumb)
-        *pclrThumb = CZynVisualManager::GetInstance()->GetDialogTextColor(&m_dialog);
-    return m_dialog.FillBackground(pDC, rect);
+    if (thumb)
+        *thumb = CZynVisualManager::GetInstance()->GetDialogTextColor(&m_dialog);
+    return m_dialog.FillBackground(dc, rect);
 }
 
 BOOL CZynScrollDialog::OnInitDialog()
@@ -59,15 +59,15 @@ void CZynScrollDialog::UpdateScrollBars()
                         std::max<int>(0, m_sizeContent.cy - client.Height()));
     const CPoint point(std::clamp<int>(m_ptScroll.x, 0, m_sizeRange.cx),
                        std::clamp<int>(m_ptScroll.y, 0, m_sizeRange.cy));
-    const DWORD dwStyles = m_ScrollBars.GetScrollStyles();
+    const DWORD styles = m_ScrollBars.GetScrollStyles();
     SCROLLINFO si{sizeof si, SIF_RANGE | SIF_PAGE | SIF_POS | SIF_DISABLENOSCROLL, 0, 0, 0, 0, 0};
-    if (dwStyles & WS_HSCROLL) {
+    if (styles & WS_HSCROLL) {
         si.nMax = m_sizeRange.cx ? m_sizeContent.cx : 0;
         si.nPage = UINT(client.Width());
         si.nPos = point.x;
         SetScrollInfo(SB_HORZ, &si);
     }
-    if (dwStyles & WS_VSCROLL) {
+    if (styles & WS_VSCROLL) {
         si.nMax = m_sizeRange.cy ? m_sizeContent.cy : 0;
         si.nPage = UINT(client.Height());
         si.nPos = point.y;
@@ -93,55 +93,55 @@ void CZynScrollDialog::ScrollTo(CPoint point)
     ScrollWindow(-delta.cx, -delta.cy);
 }
 
-int CZynScrollDialog::GetStep(UINT nCode, int nPos, int nNow, int nRange) const
+int CZynScrollDialog::GetStep(UINT code, int pos, int now, int range) const
 {
-    const int nLine = std::max(1, nRange / 10);
-    switch (nCode) {
-    case SB_LINEUP: return -nLine;
-    case SB_LINEDOWN: return nLine;
-    case SB_PAGEUP: return -nRange;
-    case SB_PAGEDOWN: return nRange;
+    const int line = std::max(1, range / 10);
+    switch (code) {
+    case SB_LINEUP: return -line;
+    case SB_LINEDOWN: return line;
+    case SB_PAGEUP: return -range;
+    case SB_PAGEDOWN: return range;
     case SB_THUMBPOSITION:
-    case SB_THUMBTRACK: return nPos - nNow;
+    case SB_THUMBTRACK: return pos - now;
     default: return 0;
     }
 }
 
-void CZynScrollDialog::OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar)
+void CZynScrollDialog::OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
 {
-    if (!pScrollBar)
-        ScrollTo(m_ptScroll + CSize(GetStep(nSBCode, int(nPos), m_ptScroll.x, m_sizeRange.cx), 0));
-    CZynDialog::OnHScroll(nSBCode, nPos, pScrollBar);
+    if (!scrollBar)
+        ScrollTo(m_ptScroll + CSize(GetStep(sbCode, int(pos), m_ptScroll.x, m_sizeRange.cx), 0));
+    CZynDialog::OnHScroll(sbCode, pos, scrollBar);
 }
 
-void CZynScrollDialog::OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar)
+void CZynScrollDialog::OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
 {
-    if (!pScrollBar)
-        ScrollTo(m_ptScroll + CSize(0, GetStep(nSBCode, int(nPos), m_ptScroll.y, m_sizeRange.cy)));
+    if (!scrollBar)
+        ScrollTo(m_ptScroll + CSize(0, GetStep(sbCode, int(pos), m_ptScroll.y, m_sizeRange.cy)));
     else
-        CZynDialog::OnVScroll(nSBCode, nPos, pScrollBar);
+        CZynDialog::OnVScroll(sbCode, pos, scrollBar);
 }
 
-BOOL CZynScrollDialog::OnMouseWheel(UINT nFlags, short zDelta, CPoint)
+BOOL CZynScrollDialog::OnMouseWheel(UINT flags, short zDelta, CPoint)
 {
-    if (nFlags & (MK_SHIFT | MK_CONTROL))
+    if (flags & (MK_SHIFT | MK_CONTROL))
         return FALSE;
-    const BOOL bVert = m_sizeRange.cy > 0;
-    UINT nLines = 3;
-    ::SystemParametersInfoW(SPI_GETWHEELSCROLLLINES, 0, &nLines, 0);
-    const int nRange = bVert ? m_sizeRange.cy : m_sizeRange.cx;
-    const int nSteps = std::max(1, std::abs(zDelta) * int(std::min(nLines, 100u)) / WHEEL_DELTA);
-    const int nDelta = nSteps * std::max(1, nRange / 10) * (zDelta > 0 ? -1 : 1);
-    ScrollTo(m_ptScroll + (bVert ? CSize(0, nDelta) : CSize(nDelta, 0)));
+    const BOOL vert = m_sizeRange.cy > 0;
+    UINT lines = 3;
+    ::SystemParametersInfoW(SPI_GETWHEELSCROLLLINES, 0, &lines, 0);
+    const int range = vert ? m_sizeRange.cy : m_sizeRange.cx;
+    const int steps = std::max(1, std::abs(zDelta) * int(std::min(lines, 100u)) / WHEEL_DELTA);
+    const int delta = steps * std::max(1, range / 10) * (zDelta > 0 ? -1 : 1);
+    ScrollTo(m_ptScroll + (vert ? CSize(0, delta) : CSize(delta, 0)));
     return TRUE;
 }
 
-BOOL CZynScrollDialog::PreTranslateMessage(MSG* pMsg)
+BOOL CZynScrollDialog::PreTranslateMessage(MSG* msg)
 {
-    if (m_bScrollToFocus && pMsg->message == WM_KEYDOWN &&
-        (pMsg->wParam == VK_TAB || pMsg->wParam == VK_UP || pMsg->wParam == VK_DOWN))
+    if (m_bScrollToFocus && msg->message == WM_KEYDOWN &&
+        (msg->wParam == VK_TAB || msg->wParam == VK_UP || msg->wParam == VK_DOWN))
         PostMessage(ZYLM_SCROLLONCHANGEFOCUS);
-    return CZynDialog::PreTranslateMessage(pMsg);
+    return CZynDialog::PreTranslateMessage(msg);
 }
 
 LRESULT CZynScrollDialog::OnScrollOnChangeFocus(WPARAM, LPARAM)
@@ -150,10 +150,10 @@ LRESULT CZynScrollDialog::OnScrollOnChangeFocus(WPARAM, LPARAM)
     return 0;
 }
 
-void CZynScrollDialog::OnSize(UINT nType, int cx, int cy)
+void CZynScrollDialog::OnSize(UINT type, int cx, int cy)
 {
-    CZynDialog::OnSize(nType, cx, cy);
-    if (nType != SIZE_MINIMIZED && m_sizeContent != CSize(0, 0))
+    CZynDialog::OnSize(type, cx, cy);
+    if (type != SIZE_MINIMIZED && m_sizeContent != CSize(0, 0))
         UpdateScrollBars();
 }
 
@@ -168,12 +168,12 @@ LRESULT CZynScrollDialog::OnDpiChanged(WPARAM, LPARAM)
     return result;
 }
 
-BOOL CZynScrollDialog::RestorePlacement(const WINDOWPLACEMENT* pPlacement)
+BOOL CZynScrollDialog::RestorePlacement(const WINDOWPLACEMENT* placement)
 {
     if (!m_hWnd)
         return FALSE;
-    if (pPlacement->showCmd != SW_SHOWNORMAL)
-        return SetWindowPlacement(pPlacement);
-    const CRect rect(pPlacement->rcNormalPosition);
+    if (placement->showCmd != SW_SHOWNORMAL)
+        return SetWindowPlacement(placement);
+    const CRect rect(placement->rcNormalPosition);
     return SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOOWNERZORDER);
 }

@@ -10,14 +10,14 @@ class CZynScrollDialog : public CZynDialog
     DECLARE_DYNAMIC(CZynScrollDialog)
 
 public:
-    explicit CZynScrollDialog(UINT nIDTemplate, CWnd* pParentWnd = nullptr)
-        : CZynDialog(nIDTemplate, pParentWnd), m_ScrollBars(*this)
+    explicit CZynScrollDialog(UINT idTemplate, CWnd* parentWnd = nullptr)
+        : CZynDialog(idTemplate, parentWnd), m_ScrollBars(*this)
     {
     }
 
     void GetScrollOffset(CPoint& point) override { point = m_ptScroll; }
-    BOOL PreTranslateMessage(MSG* pMsg) override;
-    BOOL RestorePlacement(const WINDOWPLACEMENT* pPlacement) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
+    BOOL RestorePlacement(const WINDOWPLACEMENT* placement) override;
 
     BOOL m_bScrollToFocus = TRUE;
 
@@ -29,10 +29,10 @@ protected:
 
     BOOL OnInitDialog() override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
-    afx_msg void OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
+    afx_msg void OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint point);
     afx_msg LRESULT OnScrollOnChangeFocus(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
@@ -46,13 +46,13 @@ private:
         {
             return m_dialog.CDialog::WindowProc(message, wParam, lParam);
         }
-        BOOL OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL bHorz, COLORREF* pclrThumb) override;
+        BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) override;
 
     private:
         CZynScrollDialog& m_dialog;
     };
 
-    int GetStep(UINT nCode, int nPos, int nNow, int nRange) const;
+    int GetStep(UINT code, int pos, int now, int range) const;
 
     ScrollBars m_ScrollBars;
     CSize m_sizeRange = CSize(0, 0); // what doesn't fit

@@ -34,25 +34,25 @@ BEGIN_MESSAGE_MAP(CZynTaskDialog, CZynScrollDialog)
 ON_WM_PAINT()
 END_MESSAGE_MAP()
 
-CZynTaskDialog::CZynTaskDialog(LPCTSTR lpszContent, LPCTSTR lpszMainInstruction, LPCTSTR lpszTitle, int nCommonButtons,
-                               int nFlags, LPCTSTR lpszFooter, CWnd* pParentWnd)
-    : CZynScrollDialog(IDD_MESSAGE_BOX, pParentWnd), m_strTitle(lpszTitle), m_nFlags(nFlags),
-      m_bVerificationChecked((nFlags & TDF_VERIFICATION_FLAG_CHECKED) != 0),
-      m_bExpanded((nFlags & TDF_EXPANDED_BY_DEFAULT) != 0)
+CZynTaskDialog::CZynTaskDialog(LPCTSTR content, LPCTSTR mainInstruction, LPCTSTR title, int commonButtons, int flags,
+                               LPCTSTR footer, CWnd* parentWnd)
+    : CZynScrollDialog(IDD_MESSAGE_BOX, parentWnd), m_strTitle(title), m_nFlags(flags),
+      m_bVerificationChecked((flags & TDF_VERIFICATION_FLAG_CHECKED) != 0),
+      m_bExpanded((flags & TDF_EXPANDED_BY_DEFAULT) != 0)
 {
     m_bPreferLibraryResources = TRUE;
-    m_MainInstruction.str = ShortenTitle(lpszMainInstruction);
-    m_Content.str = lpszContent;
-    m_Footer.str = lpszFooter;
-    SetCommonButtons(nCommonButtons);
+    m_MainInstruction.str = ShortenTitle(mainInstruction);
+    m_Content.str = content;
+    m_Footer.str = footer;
+    SetCommonButtons(commonButtons);
     SetThemedLook(SystemInfo().m_bThemedDialogs, TRUE);
 }
 
 CZynTaskDialog::~CZynTaskDialog()
 {
-    for (HICON hIcon : {m_hMainIcon, m_hFooterIcon})
-        if (hIcon)
-            ::DestroyIcon(hIcon);
+    for (HICON icon : {m_hMainIcon, m_hFooterIcon})
+        if (icon)
+            ::DestroyIcon(icon);
 }
 
 CString CZynTaskDialog::ShortenTitle(const CString& str)
@@ -69,82 +69,82 @@ CString CZynTaskDialog::PlainText(const CString& str)
 
 // --- What it shows
 
-void CZynTaskDialog::SetCommonButtons(int nButtons, int nDisabled, int nShield)
+void CZynTaskDialog::SetCommonButtons(int buttons, int disabled, int shield)
 {
     std::erase_if(m_arItems, [](const Item& item) { return item.kind == PushButton; });
     for (const auto& button : CommonButtons)
-        if (nButtons & button.flag)
-            m_arItems.push_back({PushButton, button.id, button.text, CString(), !(nDisabled & button.flag),
-                                 (nShield & button.flag) != 0, nullptr});
+        if (buttons & button.flag)
+            m_arItems.push_back({PushButton, button.id, button.text, CString(), !(disabled & button.flag),
+                                 (shield & button.flag) != 0, nullptr});
 }
 
-void CZynTaskDialog::AddPushButton(int nId, LPCTSTR lpszText, BOOL bEnabled)
+void CZynTaskDialog::AddPushButton(int id, LPCTSTR text, BOOL enabled)
 {
-    m_arItems.push_back({PushButton, nId, lpszText, CString(), bEnabled, FALSE, nullptr});
+    m_arItems.push_back({PushButton, id, text, CString(), enabled, FALSE, nullptr});
 }
 
-void CZynTaskDialog::AddCommandLink(int nId, LPCTSTR lpszText, LPCTSTR lpszNote, BOOL bEnabled, BOOL bShield)
+void CZynTaskDialog::AddCommandLink(int id, LPCTSTR text, LPCTSTR note, BOOL enabled, BOOL shield)
 {
-    m_arItems.push_back({CommandLink, nId, lpszText, lpszNote, bEnabled, bShield, nullptr});
+    m_arItems.push_back({CommandLink, id, text, note, enabled, shield, nullptr});
 }
 
-void CZynTaskDialog::AddRadioButton(int nId, LPCTSTR lpszText, BOOL bEnabled)
+void CZynTaskDialog::AddRadioButton(int id, LPCTSTR text, BOOL enabled)
 {
-    m_arItems.push_back({RadioButton, nId, lpszText, CString(), bEnabled, FALSE, nullptr});
+    m_arItems.push_back({RadioButton, id, text, CString(), enabled, FALSE, nullptr});
 }
 
-void CZynTaskDialog::SetMainIcon(UINT_PTR nStandardIcon)
+void CZynTaskDialog::SetMainIcon(UINT_PTR standardIcon)
 {
-    m_nMainIcon = nStandardIcon;
+    m_nMainIcon = standardIcon;
 }
 
-void CZynTaskDialog::SetMainIcon(HICON hIcon)
+void CZynTaskDialog::SetMainIcon(HICON icon)
 {
     m_nFlags |= TDF_USE_HICON_MAIN;
-    if (HICON hOld = std::exchange(m_hMainIcon, hIcon ? ::CopyIcon(hIcon) : nullptr))
-        ::DestroyIcon(hOld);
+    if (HICON old = std::exchange(m_hMainIcon, icon ? ::CopyIcon(icon) : nullptr))
+        ::DestroyIcon(old);
 }
 
-void CZynTaskDialog::SetFooterIcon(UINT_PTR nStandardIcon)
+void CZynTaskDialog::SetFooterIcon(UINT_PTR standardIcon)
 {
-    m_nFooterIcon = nStandardIcon;
+    m_nFooterIcon = standardIcon;
 }
 
-void CZynTaskDialog::SetExpandedInformation(LPCTSTR lpszText, LPCTSTR lpszCollapsed, LPCTSTR lpszExpanded)
+void CZynTaskDialog::SetExpandedInformation(LPCTSTR text, LPCTSTR collapsed, LPCTSTR expanded)
 {
-    m_Expanded.str = lpszText;
-    m_strCollapsedLabel = lpszCollapsed ? lpszCollapsed : u"See details";
-    m_strExpandedLabel = lpszExpanded ? lpszExpanded : u"Hide details";
+    m_Expanded.str = text;
+    m_strCollapsedLabel = collapsed ? collapsed : u"See details";
+    m_strExpandedLabel = expanded ? expanded : u"Hide details";
 }
 
-void CZynTaskDialog::SetProgressRange(int nMin, int nMax)
+void CZynTaskDialog::SetProgressRange(int min, int max)
 {
-    m_nProgressMin = nMin;
-    m_nProgressMax = nMax;
+    m_nProgressMin = min;
+    m_nProgressMax = max;
     if (m_wndProgress.m_hWnd)
-        m_wndProgress.SetRange32(nMin, nMax);
+        m_wndProgress.SetRange32(min, max);
 }
 
-void CZynTaskDialog::SetProgressPos(int nPos)
+void CZynTaskDialog::SetProgressPos(int pos)
 {
-    m_nProgressPos = nPos;
+    m_nProgressPos = pos;
     if (m_wndProgress.m_hWnd)
-        m_wndProgress.SetPos(nPos);
+        m_wndProgress.SetPos(pos);
 }
 
-void CZynTaskDialog::SetProgressState(int nState)
+void CZynTaskDialog::SetProgressState(int state)
 {
-    m_nProgressState = nState;
+    m_nProgressState = state;
     if (m_wndProgress.m_hWnd)
-        m_wndProgress.SetState(nState);
+        m_wndProgress.SetState(state);
 }
 
 void CZynTaskDialog::LoadIcons()
 {
-    auto load = [this](UINT_PTR nId, BOOL bLarge, HICON& hIcon) {
-        if (hIcon)
-            ::DestroyIcon(hIcon);
-        hIcon = nId ? ::CopyIcon(SystemInfo().GetStandardIcon(nId, bLarge)) : nullptr;
+    auto load = [this](UINT_PTR id, BOOL large, HICON& icon) {
+        if (icon)
+            ::DestroyIcon(icon);
+        icon = id ? ::CopyIcon(SystemInfo().GetStandardIcon(id, large)) : nullptr;
     };
     if (!(m_nFlags & TDF_USE_HICON_MAIN))
         load(m_nMainIcon, TRUE, m_hMainIcon);
@@ -162,9 +162,9 @@ BOOL CZynTaskDialog::OnInitDialog()
     SetWindowText(m_strTitle);
     // It can be left when that was asked for, when there is a button for it, and when nothing is to be decided.
     auto isAnswer = [](const Item& item) { return item.kind != RadioButton; };
-    const bool bNoButtons = std::none_of(m_arItems.begin(), m_arItems.end(), isAnswer);
-    m_bCanCancel = (m_nFlags & TDF_ALLOW_DIALOG_CANCELLATION) || bNoButtons || FindItem(IDCANCEL, FALSE);
-    if (bNoButtons)
+    const bool noButtons = std::none_of(m_arItems.begin(), m_arItems.end(), isAnswer);
+    m_bCanCancel = (m_nFlags & TDF_ALLOW_DIALOG_CANCELLATION) || noButtons || FindItem(IDCANCEL, FALSE);
+    if (noButtons)
         SetCommonButtons(TDCBF_OK_BUTTON);
     LoadIcons();
     CreateControls();
@@ -173,36 +173,36 @@ BOOL CZynTaskDialog::OnInitDialog()
     CenterWindow();
 
     if (!m_bCanCancel) {
-        if (CMenu* pMenu = GetSystemMenu(FALSE))
-            pMenu->EnableMenuItem(SC_CLOSE, MF_BYCOMMAND | MF_GRAYED);
+        if (CMenu* menu = GetSystemMenu(FALSE))
+            menu->EnableMenuItem(SC_CLOSE, MF_BYCOMMAND | MF_GRAYED);
         m_Support.UpdateCaption(TRUE, TRUE);
     }
     if (m_nFlags & TDF_CALLBACK_TIMER)
         SetTimer(CountTimer, CountInterval, nullptr);
-    Item* pFocus = m_nRadioId ? FindItem(m_nRadioId, TRUE) : nullptr;
-    if (!pFocus)
-        pFocus = m_nDefaultId ? FindItem(m_nDefaultId, FALSE) : nullptr;
+    Item* focus = m_nRadioId ? FindItem(m_nRadioId, TRUE) : nullptr;
+    if (!focus)
+        focus = m_nDefaultId ? FindItem(m_nDefaultId, FALSE) : nullptr;
     for (Kind kind : {CommandLink, PushButton})
         for (Item& item : m_arItems)
-            if (!pFocus && item.kind == kind && item.bEnabled)
-                pFocus = &item;
+            if (!focus && item.kind == kind && item.bEnabled)
+                focus = &item;
     const HWND hwnd = m_hWnd;
     OnCreated();
-    if (::IsWindow(hwnd) && pFocus && pFocus->pButton && ::GetFocus() != m_btnVerification.m_hWnd)
-        pFocus->pButton->SetFocus();
+    if (::IsWindow(hwnd) && focus && focus->pButton && ::GetFocus() != m_btnVerification.m_hWnd)
+        focus->pButton->SetFocus();
     return FALSE;
 }
 
 void CZynTaskDialog::CreateControls()
 {
     if (HasProgress()) {
-        const BOOL bMarquee = (m_nFlags & TDF_SHOW_MARQUEE_PROGRESS_BAR) != 0;
-        m_wndProgress.Create(WS_CHILD | WS_VISIBLE | (bMarquee ? PBS_MARQUEE : 0), CRect(0, 0, 0, 0), this,
+        const BOOL marquee = (m_nFlags & TDF_SHOW_MARQUEE_PROGRESS_BAR) != 0;
+        m_wndProgress.Create(WS_CHILD | WS_VISIBLE | (marquee ? PBS_MARQUEE : 0), CRect(0, 0, 0, 0), this,
                              FirstControlId);
         m_wndProgress.SetRange32(m_nProgressMin, m_nProgressMax);
         m_wndProgress.SetPos(m_nProgressPos);
         m_wndProgress.SetState(m_nProgressState);
-        if (bMarquee)
+        if (marquee)
             m_wndProgress.SetMarquee(TRUE, 30);
     }
     // In the order in which Tab goes through them
@@ -210,10 +210,10 @@ void CZynTaskDialog::CreateControls()
         for (Item& item : m_arItems)
             if (item.kind == kind)
                 CreateButton(item);
-    CFont* pFont = CZynCommonTools::GetRegularFont(this);
-    auto create = [&](CZynButton& button, const CString& strText, DWORD dwStyle, UINT nId) {
-        button.Create(strText, WS_CHILD | WS_VISIBLE | WS_TABSTOP | dwStyle, CRect(0, 0, 0, 0), this, nId);
-        button.SetFont(pFont);
+    CFont* font = CZynCommonTools::GetRegularFont(this);
+    auto create = [&](CZynButton& button, const CString& text, DWORD style, UINT id) {
+        button.Create(text, WS_CHILD | WS_VISIBLE | WS_TABSTOP | style, CRect(0, 0, 0, 0), this, id);
+        button.SetFont(font);
         button.useTheme = m_Support.IsThemedLook();
     };
     if (!m_Expanded.str.IsEmpty()) {
@@ -234,19 +234,19 @@ void CZynTaskDialog::CreateControls()
 void CZynTaskDialog::CreateButton(Item& item)
 {
     item.pButton = std::make_unique<CZynButton>();
-    DWORD dwStyle = WS_CHILD | WS_VISIBLE | WS_TABSTOP;
-    UINT nId = UINT(item.nId);
+    DWORD style = WS_CHILD | WS_VISIBLE | WS_TABSTOP;
+    UINT id = UINT(item.nId);
     switch (item.kind) {
     case RadioButton:
-        dwStyle |= BS_RADIOBUTTON;
-        nId = UINT(FirstControlId + 10 + (&item - m_arItems.data()));
+        style |= BS_RADIOBUTTON;
+        id = UINT(FirstControlId + 10 + (&item - m_arItems.data()));
         break;
-    case CommandLink: dwStyle |= BS_COMMANDLINK; break;
+    case CommandLink: style |= BS_COMMANDLINK; break;
     case PushButton:
         if (item.nId == m_nDefaultId)
-            dwStyle |= BS_DEFPUSHBUTTON;
+            style |= BS_DEFPUSHBUTTON;
     }
-    item.pButton->Create(item.strText, dwStyle, CRect(0, 0, 100, 20), this, nId);
+    item.pButton->Create(item.strText, style, CRect(0, 0, 100, 20), this, id);
     item.pButton->SetFont(CZynCommonTools::GetRegularFont(this));
     item.pButton->useTheme = m_Support.IsThemedLook();
     item.pButton->EnableWindow(item.bEnabled);
@@ -261,7 +261,7 @@ void CZynTaskDialog::CreateButton(Item& item)
 
 // --- Layout: one below the other, as wide as the text is allowed to be
 
-int CZynTaskDialog::PlaceText(Text& text, int nId, int x, int y, int nWidth, CFont* pFont)
+int CZynTaskDialog::PlaceText(Text& text, int id, int x, int y, int width, CFont* pFont)
 {
     if (text.str.IsEmpty()) {
         if (text.ctrl.m_hWnd)
@@ -272,10 +272,10 @@ int CZynTaskDialog::PlaceText(Text& text, int nId, int x, int y, int nWidth, CFo
     CZynFontSelector font(dc, pFont);
     CZynHyperlinkText measured;
     measured.SetText(text.str);
-    const CSize size = measured.Draw(&dc, CRect(0, 0, nWidth, 10000), TRUE);
-    const CRect rect(x, y, x + nWidth, y + size.cy + 2);
+    const CSize size = measured.Draw(&dc, CRect(0, 0, width, 10000), TRUE);
+    const CRect rect(x, y, x + width, y + size.cy + 2);
     if (!text.ctrl.m_hWnd) {
-        text.ctrl.Create(text.str, WS_CHILD | WS_VISIBLE | SS_NOTIFY, rect, this, UINT(nId));
+        text.ctrl.Create(text.str, WS_CHILD | WS_VISIBLE | SS_NOTIFY, rect, this, UINT(id));
         text.ctrl.m_bVisualManagerStyle = m_Support.IsThemedLook();
     }
     text.ctrl.SetFont(pFont);
@@ -284,18 +284,17 @@ int CZynTaskDialog::PlaceText(Text& text, int nId, int x, int y, int nWidth, CFo
     return rect.Height();
 }
 
-int CZynTaskDialog::PlaceItems(Kind kind, int x, int y, int nWidth)
+int CZynTaskDialog::PlaceItems(Kind kind, int x, int y, int width)
 {
-    const int nGap = CZynCommonTools::ScaleByDpi(4, this);
+    const int gap = CZynCommonTools::ScaleByDpi(4, this);
     for (Item& item : m_arItems) {
         if (item.kind != kind || !item.pButton)
             continue;
-        item.pButton->MoveWindow(x, y, nWidth, CZynCommonTools::ScaleByDpi(60, this));
-        const int nHeight = kind == CommandLink
-                                ? item.pButton->GetContentHeight() + CZynCommonTools::ScaleByDpi(8, this)
-                                : int(item.pButton->SizeToContent(TRUE).cy);
-        item.pButton->MoveWindow(x, y, nWidth, nHeight);
-        y += nHeight + nGap;
+        item.pButton->MoveWindow(x, y, width, CZynCommonTools::ScaleByDpi(60, this));
+        const int height = kind == CommandLink ? item.pButton->GetContentHeight() + CZynCommonTools::ScaleByDpi(8, this)
+                                               : int(item.pButton->SizeToContent(TRUE).cy);
+        item.pButton->MoveWindow(x, y, width, height);
+        y += height + gap;
     }
     return y;
 }
@@ -307,116 +306,116 @@ void CZynTaskDialog::RecalcLayout()
     CRect button(0, 0, 50, 14), margins(0, 0, 7, 7), space(0, 0, 10, 2);
     for (CRect* pRect : {&button, &margins, &space})
         ::MapDialogRect(m_hWnd, *pRect);
-    const int nMargin = margins.right, nGap = 2 * space.bottom + CZynCommonTools::ScaleByDpi(4, this);
+    const int margin = margins.right, gap = 2 * space.bottom + CZynCommonTools::ScaleByDpi(4, this);
 
     // The buttons' row may need more than the text.
-    CFont* pFont = CZynCommonTools::GetRegularFont(this);
-    int nButtons = 0, nOptions = 0;
+    CFont* font = CZynCommonTools::GetRegularFont(this);
+    int buttons = 0, options = 0;
     for (Item& item : m_arItems)
         if (item.kind == PushButton && item.pButton)
-            nButtons += std::max<int>(button.right, item.pButton->SizeToContent(TRUE).cx + 2 * nMargin / 2) + nGap;
-    for (CZynButton* pOption : {&m_btnExpand, &m_btnVerification})
-        if (pOption->m_hWnd)
-            nOptions = std::max<int>(nOptions, pOption->SizeToContent(TRUE).cx + space.right);
-    const int nWidth = std::max(CZynCommonTools::ScaleByDpi(m_nContentWidth, this), nButtons + nOptions) + 2 * nMargin;
+            buttons += std::max<int>(button.right, item.pButton->SizeToContent(TRUE).cx + 2 * margin / 2) + gap;
+    for (CZynButton* option : {&m_btnExpand, &m_btnVerification})
+        if (option->m_hWnd)
+            options = std::max<int>(options, option->SizeToContent(TRUE).cx + space.right);
+    const int width = std::max(CZynCommonTools::ScaleByDpi(m_nContentWidth, this), buttons + options) + 2 * margin;
 
     m_rectMainIcon.SetRectEmpty();
-    int x = nMargin, y = nMargin;
+    int x = margin, y = margin;
     if (m_hMainIcon) {
         m_rectMainIcon = CRect(CPoint(x, y), CZynCommonTools::GetIconSize(m_hMainIcon));
         x = m_rectMainIcon.right + space.right;
     }
-    const int nText = nWidth - nMargin - x;
-    auto below = [&](int nHeight) { y += nHeight ? nHeight + nGap : 0; };
-    below(PlaceText(m_MainInstruction, MainInstructionText, x, y, nText, CZynCommonTools::GetLargeFont(this)));
+    const int text = width - margin - x;
+    auto below = [&](int height) { y += height ? height + gap : 0; };
+    below(PlaceText(m_MainInstruction, MainInstructionText, x, y, text, CZynCommonTools::GetLargeFont(this)));
     m_MainInstruction.ctrl.m_clrText = CZynVisualManager::GetInstance()->GetMainInstructionColor(this);
-    below(PlaceText(m_Content, ContentText, x, y, nText, pFont));
-    const BOOL bExpandBelow = (m_nFlags & TDF_EXPAND_FOOTER_AREA) != 0;
-    auto placeExpanded = [&](int nLeft, int nAvailable) {
+    below(PlaceText(m_Content, ContentText, x, y, text, font));
+    const BOOL expandBelow = (m_nFlags & TDF_EXPAND_FOOTER_AREA) != 0;
+    auto placeExpanded = [&](int left, int available) {
         if (m_bExpanded)
-            below(PlaceText(m_Expanded, ExpandedText, nLeft, y, nAvailable, pFont));
+            below(PlaceText(m_Expanded, ExpandedText, left, y, available, font));
         else if (m_Expanded.ctrl.m_hWnd)
             m_Expanded.ctrl.ShowWindow(SW_HIDE);
     };
-    if (!bExpandBelow)
-        placeExpanded(x, nText);
+    if (!expandBelow)
+        placeExpanded(x, text);
     if (m_wndProgress.m_hWnd) {
-        const int nHeight = CZynCommonTools::ScaleByDpi(15, this);
-        m_wndProgress.MoveWindow(x, y, nText, nHeight);
-        below(nHeight);
+        const int height = CZynCommonTools::ScaleByDpi(15, this);
+        m_wndProgress.MoveWindow(x, y, text, height);
+        below(height);
     }
     for (Kind kind : {RadioButton, CommandLink})
-        if (const int nNext = PlaceItems(kind, x, y, nText); nNext != y)
-            y = nNext + nGap / 2;
-    CSize sizeCustom(0, 0);
-    if (GetCustomControlSize(sizeCustom, nText)) {
-        const CRect rect(CPoint(x, y), sizeCustom);
+        if (const int next = PlaceItems(kind, x, y, text); next != y)
+            y = next + gap / 2;
+    CSize customSize(0, 0);
+    if (GetCustomControlSize(customSize, text)) {
+        const CRect rect(CPoint(x, y), customSize);
         if (!m_pCustomControl)
             m_pCustomControl.reset(CreateCustomControl(rect));
         else
             m_pCustomControl->MoveWindow(rect);
-        below(sizeCustom.cy);
+        below(customSize.cy);
     }
-    y = std::max<int>(y, m_rectMainIcon.bottom + nGap);
+    y = std::max<int>(y, m_rectMainIcon.bottom + gap);
 
     // The band: options on the left, buttons on the right
-    const int nBand = y;
-    y += nMargin;
+    const int band = y;
+    y += margin;
     int yOption = y;
-    for (CZynButton* pOption : {&m_btnExpand, &m_btnVerification}) {
-        if (!pOption->m_hWnd)
+    for (CZynButton* option : {&m_btnExpand, &m_btnVerification}) {
+        if (!option->m_hWnd)
             continue;
-        const int nHeight = std::max<int>(pOption->SizeToContent(TRUE).cy, CZynCommonTools::ScaleByDpi(18, this));
-        pOption->MoveWindow(nMargin, yOption, nOptions, nHeight);
-        yOption += nHeight + space.bottom;
+        const int height = std::max<int>(option->SizeToContent(TRUE).cy, CZynCommonTools::ScaleByDpi(18, this));
+        option->MoveWindow(margin, yOption, options, height);
+        yOption += height + space.bottom;
     }
-    int xButton = nWidth - nMargin;
+    int xButton = width - margin;
     for (auto item = m_arItems.rbegin(); item != m_arItems.rend(); ++item) {
         if (item->kind != PushButton || !item->pButton)
             continue;
-        const int nButton = std::max<int>(button.right, item->pButton->SizeToContent(TRUE).cx + nMargin);
+        const int nButton = std::max<int>(button.right, item->pButton->SizeToContent(TRUE).cx + margin);
         xButton -= nButton;
         item->pButton->MoveWindow(xButton, y, nButton, button.bottom);
-        xButton -= nGap;
+        xButton -= gap;
     }
-    y = std::max<int>(nButtons ? y + button.bottom : y, yOption - space.bottom) + nMargin;
+    y = std::max<int>(buttons ? y + button.bottom : y, yOption - space.bottom) + margin;
 
     m_nFooterLine = -1;
     m_rectFooterIcon.SetRectEmpty();
-    const bool bFooter = !m_Footer.str.IsEmpty();
-    if (bFooter || (bExpandBelow && m_bExpanded)) {
+    const bool footer = !m_Footer.str.IsEmpty();
+    if (footer || (expandBelow && m_bExpanded)) {
         m_nFooterLine = y;
-        y += nMargin;
-        int xFooter = nMargin;
-        if (bFooter && m_hFooterIcon) {
+        y += margin;
+        int xFooter = margin;
+        if (footer && m_hFooterIcon) {
             m_rectFooterIcon = CRect(CPoint(xFooter, y), CZynCommonTools::GetIconSize(m_hFooterIcon));
-            xFooter = m_rectFooterIcon.right + nGap;
+            xFooter = m_rectFooterIcon.right + gap;
         }
-        const int nAvailable = nWidth - nMargin - xFooter;
+        const int available = width - margin - xFooter;
         const int yFooter = y;
-        below(PlaceText(m_Footer, FooterText, xFooter, y, nAvailable, pFont));
-        if (bFooter)
-            y = std::max<int>(y, yFooter + m_rectFooterIcon.Height() + nGap);
-        if (bExpandBelow)
-            placeExpanded(xFooter, nAvailable);
-        y += nMargin - nGap;
+        below(PlaceText(m_Footer, FooterText, xFooter, y, available, font));
+        if (footer)
+            y = std::max<int>(y, yFooter + m_rectFooterIcon.Height() + gap);
+        if (expandBelow)
+            placeExpanded(xFooter, available);
+        y += margin - gap;
     }
-    SetFooterArea(CRect(0, nBand, nWidth, y), FALSE);
+    SetFooterArea(CRect(0, band, width, y), FALSE);
 
     // What the screen has no room for is scrolled.
     const CRect work = CZynCommonTools::GetMonitorRectFromWindow(this);
-    CRect window(0, 0, nWidth, y), client;
+    CRect window(0, 0, width, y), client;
     CZynSystemInfo::AdjustWindowRectForDpi(window, GetStyle() | WS_CAPTION, FALSE, GetExStyle(),
                                            CZynCommonTools::GetDpiForWindow(this));
-    const BOOL bScroll = window.Height() > work.Height();
-    const int nScrollBar = bScroll ? CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL) : 0;
-    ModifyStyle(bScroll ? 0 : WS_VSCROLL, bScroll ? WS_VSCROLL : 0, SWP_FRAMECHANGED);
+    const BOOL scroll = window.Height() > work.Height();
+    const int scrollBar = scroll ? CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL) : 0;
+    ModifyStyle(scroll ? 0 : WS_VSCROLL, scroll ? WS_VSCROLL : 0, SWP_FRAMECHANGED);
     CRect place;
     GetWindowRect(place);
-    const int nHeight = std::min<int>(window.Height(), work.Height());
-    const int nTop = std::max<int>(work.top, std::min<int>(place.top, work.bottom - nHeight));
-    SetWindowPos(nullptr, place.left, nTop, window.Width() + nScrollBar, nHeight, SWP_NOZORDER | SWP_NOACTIVATE);
-    SetContentSize(CSize(nWidth, y));
+    const int height = std::min<int>(window.Height(), work.Height());
+    const int top = std::max<int>(work.top, std::min<int>(place.top, work.bottom - height));
+    SetWindowPos(nullptr, place.left, top, window.Width() + scrollBar, height, SWP_NOZORDER | SWP_NOACTIVATE);
+    SetContentSize(CSize(width, y));
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
 }
 
@@ -425,10 +424,10 @@ void CZynTaskDialog::OnPaint()
     CZynPaintDC dc(this);
     CPoint offset;
     GetScrollOffset(offset);
-    auto draw = [&](HICON hIcon, CRect rect) {
+    auto draw = [&](HICON icon, CRect rect) {
         rect.OffsetRect(-offset.x, -offset.y);
-        if (hIcon && !rect.IsRectEmpty())
-            ::DrawIconEx(dc.GetSafeHdc(), rect.left, rect.top, hIcon, rect.Width(), rect.Height(), 0, nullptr,
+        if (icon && !rect.IsRectEmpty())
+            ::DrawIconEx(dc.GetSafeHdc(), rect.left, rect.top, icon, rect.Width(), rect.Height(), 0, nullptr,
                          DI_NORMAL);
     };
     draw(m_hMainIcon, m_rectMainIcon);
@@ -443,10 +442,10 @@ void CZynTaskDialog::OnPaint()
 
 // --- What the user does
 
-CZynTaskDialog::Item* CZynTaskDialog::FindItem(int nId, BOOL bRadio)
+CZynTaskDialog::Item* CZynTaskDialog::FindItem(int id, BOOL radio)
 {
     for (Item& item : m_arItems)
-        if (item.nId == nId && (item.kind == RadioButton) == (bRadio != FALSE))
+        if (item.nId == id && (item.kind == RadioButton) == (radio != FALSE))
             return &item;
     return nullptr;
 }
@@ -466,27 +465,27 @@ void CZynTaskDialog::ClickItem(Item& item)
         return;
     }
     const HWND hwnd = m_hWnd;
-    const int nId = item.nId;
-    const BOOL bStays = item.kind == CommandLink ? OnCommandLinkClicked(nId) : OnButtonClicked(nId);
-    if (!bStays && ::IsWindow(hwnd))
-        EndDialog(nId);
+    const int id = item.nId;
+    const BOOL stays = item.kind == CommandLink ? OnCommandLinkClicked(id) : OnButtonClicked(id);
+    if (!stays && ::IsWindow(hwnd))
+        EndDialog(id);
 }
 
-void CZynTaskDialog::ChooseRadioButton(int nId)
+void CZynTaskDialog::ChooseRadioButton(int id)
 {
-    m_nRadioId = nId;
+    m_nRadioId = id;
     for (Item& item : m_arItems)
         if (item.kind == RadioButton && item.pButton)
-            item.pButton->SetCheck(item.nId == nId);
-    OnRadioButtonClicked(nId);
+            item.pButton->SetCheck(item.nId == id);
+    OnRadioButtonClicked(id);
 }
 
-void CZynTaskDialog::Expand(BOOL bExpanded)
+void CZynTaskDialog::Expand(BOOL expanded)
 {
-    m_bExpanded = bExpanded;
-    m_btnExpand.SetWindowText(bExpanded ? m_strExpandedLabel : m_strCollapsedLabel);
+    m_bExpanded = expanded;
+    m_btnExpand.SetWindowText(expanded ? m_strExpandedLabel : m_strCollapsedLabel);
     RecalcLayout();
-    OnExpandButtonClicked(bExpanded);
+    OnExpandButtonClicked(expanded);
 }
 
 BOOL CZynTaskDialog::OnCommand(WPARAM wParam, LPARAM lParam)
@@ -507,10 +506,10 @@ BOOL CZynTaskDialog::OnCommand(WPARAM wParam, LPARAM lParam)
             return TRUE;
         }
         // Enter and Escape come without a window.
-        Item* pItem = hwnd ? FindItem(hwnd) : FindItem(LOWORD(wParam), FALSE);
-        if (pItem) {
-            if (pItem->bEnabled)
-                ClickItem(*pItem);
+        Item* item = hwnd ? FindItem(hwnd) : FindItem(LOWORD(wParam), FALSE);
+        if (item) {
+            if (item->bEnabled)
+                ClickItem(*item);
             return TRUE;
         }
         if (LOWORD(wParam) == IDOK)
@@ -525,25 +524,25 @@ void CZynTaskDialog::OnCancel()
         EndDialog(IDCANCEL);
 }
 
-BOOL CZynTaskDialog::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CZynTaskDialog::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
-    const auto* pLink = reinterpret_cast<const NMLINK*>(lParam);
-    const UINT nCode = pLink->hdr.code;
-    if (pLink->hdr.idFrom < MainInstructionText || pLink->hdr.idFrom > ExpandedText ||
-        (nCode != UINT(NM_CLICK) && nCode != UINT(NM_RETURN)))
-        return CZynScrollDialog::OnNotify(wParam, lParam, pResult);
-    OnHyperlinkClicked(pLink->item.szUrl[0] ? pLink->item.szUrl : pLink->item.szID);
-    *pResult = 0;
+    const auto* link = reinterpret_cast<const NMLINK*>(lParam);
+    const UINT code = link->hdr.code;
+    if (link->hdr.idFrom < MainInstructionText || link->hdr.idFrom > ExpandedText ||
+        (code != UINT(NM_CLICK) && code != UINT(NM_RETURN)))
+        return CZynScrollDialog::OnNotify(wParam, lParam, result);
+    OnHyperlinkClicked(link->item.szUrl[0] ? link->item.szUrl : link->item.szID);
+    *result = 0;
     return TRUE;
 }
 
-BOOL CZynTaskDialog::PreTranslateMessage(MSG* pMsg)
+BOOL CZynTaskDialog::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message == WM_KEYDOWN) {
-        const bool bCtrl = ::GetKeyState(VK_CONTROL) < 0, bShift = ::GetKeyState(VK_SHIFT) < 0;
-        switch (pMsg->wParam) {
+    if (msg->message == WM_KEYDOWN) {
+        const bool ctrl = ::GetKeyState(VK_CONTROL) < 0, shift = ::GetKeyState(VK_SHIFT) < 0;
+        switch (msg->wParam) {
         case VK_F1:
-            if (!bCtrl) {
+            if (!ctrl) {
                 OnHelp();
                 return TRUE;
             }
@@ -554,53 +553,53 @@ BOOL CZynTaskDialog::PreTranslateMessage(MSG* pMsg)
             break;
         case 'C':
         case VK_INSERT:
-            if (bCtrl && !bShift) {
+            if (ctrl && !shift) {
                 CopyToClipboard();
                 return TRUE;
             }
         }
     }
-    if (pMsg->message == WM_SYSKEYDOWN && pMsg->wParam == VK_F4 && !m_bCanCancel)
+    if (msg->message == WM_SYSKEYDOWN && msg->wParam == VK_F4 && !m_bCanCancel)
         return TRUE;
-    return CZynScrollDialog::PreTranslateMessage(pMsg);
+    return CZynScrollDialog::PreTranslateMessage(msg);
 }
 
 // --- Messages that programs send to task dialogs
 
-void CZynTaskDialog::SetElementText(int nElement, LPCTSTR lpszText, BOOL bLayout)
+void CZynTaskDialog::SetElementText(int element, LPCTSTR lpszText, BOOL layout)
 {
     Text* const texts[] = {&m_Content, &m_Expanded, &m_Footer, &m_MainInstruction};
-    if (nElement < 0 || nElement >= int(std::size(texts)))
+    if (element < 0 || element >= int(std::size(texts)))
         return;
-    Text& text = *texts[nElement];
-    CString str = nElement == TDE_MAIN_INSTRUCTION ? ShortenTitle(lpszText) : CString(lpszText);
-    if (nElement == TDE_EXPANDED_INFORMATION && str.IsEmpty() && !text.str.IsEmpty())
+    Text& text = *texts[element];
+    CString str = element == TDE_MAIN_INSTRUCTION ? ShortenTitle(lpszText) : CString(lpszText);
+    if (element == TDE_EXPANDED_INFORMATION && str.IsEmpty() && !text.str.IsEmpty())
         str = u" "; // it keeps its place
     text.str = str;
     if (text.ctrl.m_hWnd)
         text.ctrl.SetWindowText(str);
-    if (bLayout)
+    if (layout)
         RecalcLayout();
 }
 
 LRESULT CZynTaskDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    auto enable = [](Item* pItem, BOOL bEnabled) {
-        if (!pItem)
+    auto enable = [](Item* item, BOOL enabled) {
+        if (!item)
             return;
-        pItem->bEnabled = bEnabled;
-        if (pItem->pButton)
-            pItem->pButton->EnableWindow(bEnabled);
+        item->bEnabled = enabled;
+        if (item->pButton)
+            item->pButton->EnableWindow(enabled);
     };
-    Item* pItem;
+    Item* item;
     switch (message) {
     case TDM_CLICK_BUTTON:
-        if (pItem = FindItem(int(wParam), FALSE); pItem && pItem->bEnabled)
-            ClickItem(*pItem);
+        if (item = FindItem(int(wParam), FALSE); item && item->bEnabled)
+            ClickItem(*item);
         return 0;
     case TDM_CLICK_RADIO_BUTTON:
-        if (pItem = FindItem(int(wParam), TRUE); pItem && pItem->bEnabled)
-            ClickItem(*pItem);
+        if (item = FindItem(int(wParam), TRUE); item && item->bEnabled)
+            ClickItem(*item);
         return 0;
     case TDM_ENABLE_BUTTON: enable(FindItem(int(wParam), FALSE), lParam != 0); return 0;
     case TDM_ENABLE_RADIO_BUTTON: enable(FindItem(int(wParam), TRUE), lParam != 0); return 0;
@@ -617,10 +616,10 @@ LRESULT CZynTaskDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
         SetElementText(int(wParam), LPCTSTR(lParam), message == TDM_SET_ELEMENT_TEXT);
         return 0;
     case TDM_SET_BUTTON_ELEVATION_REQUIRED_STATE:
-        if (pItem = FindItem(int(wParam), FALSE); pItem && pItem->kind == CommandLink) {
-            pItem->bShield = lParam != 0;
-            if (pItem->pButton)
-                pItem->pButton->SendMessage(BCM_SETSHIELD, 0, pItem->bShield);
+        if (item = FindItem(int(wParam), FALSE); item && item->kind == CommandLink) {
+            item->bShield = lParam != 0;
+            if (item->pButton)
+                item->pButton->SendMessage(BCM_SETSHIELD, 0, item->bShield);
         }
         return 0;
     case WM_TIMER:
@@ -647,14 +646,14 @@ LRESULT CZynTaskDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 
 // --- As text
 
-void CZynTaskDialog::GetAsText(CString& strText)
+void CZynTaskDialog::GetAsText(CString& text)
 {
     const CString end = u"\r\n";
-    auto section = [&](LPCTSTR lpszName, const CString& str) {
+    auto section = [&](LPCTSTR name, const CString& str) {
         if (!str.IsEmpty())
-            strText += CString(lpszName) + end + PlainText(str) + end + end;
+            text += CString(name) + end + PlainText(str) + end + end;
     };
-    auto list = [&](LPCTSTR lpszName, Kind kind) {
+    auto list = [&](LPCTSTR name, Kind kind) {
         CString lines;
         for (const Item& item : m_arItems) {
             if (item.kind != kind)
@@ -669,12 +668,12 @@ void CZynTaskDialog::GetAsText(CString& strText)
             lines += u"[" + label + u"]" + end;
         }
         if (!lines.IsEmpty())
-            strText += CString(lpszName) + end + lines + end;
+            text += CString(name) + end + lines + end;
     };
-    auto check = [&](LPCTSTR lpszName, BOOL bChecked, const CString& strLabel) {
-        strText += CString(lpszName) + end + (bChecked ? u"[v] " : u"[ ] ") + strLabel + end + end;
+    auto check = [&](LPCTSTR name, BOOL checked, const CString& strLabel) {
+        text += CString(name) + end + (checked ? u"[v] " : u"[ ] ") + strLabel + end + end;
     };
-    strText = u"[Window Title]" + end + m_strTitle + end + end;
+    text = u"[Window Title]" + end + m_strTitle + end + end;
     section(u"[Main Instruction]", m_MainInstruction.str);
     section(u"[Content]", m_Content.str);
     if (HasProgress() && !(m_nFlags & TDF_SHOW_MARQUEE_PROGRESS_BAR)) {
@@ -683,7 +682,7 @@ void CZynTaskDialog::GetAsText(CString& strText)
                     m_nProgressState == 2   ? u"error"
                     : m_nProgressState == 3 ? u"paused"
                                             : u"normal");
-        strText += u"[Progress]" + end + line + end + end;
+        text += u"[Progress]" + end + line + end + end;
     }
     list(u"[Radio Buttons]", RadioButton);
     list(u"[Command Controls]", CommandLink);

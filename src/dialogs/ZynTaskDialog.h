@@ -45,30 +45,28 @@ class CZynTaskDialog : public CZynScrollDialog
     DECLARE_DYNAMIC(CZynTaskDialog)
 
 public:
-    CZynTaskDialog(LPCTSTR lpszContent, LPCTSTR lpszMainInstruction, LPCTSTR lpszTitle,
-                   int nCommonButtons = TDCBF_OK_BUTTON, int nFlags = TDF_ENABLE_HYPERLINKS,
-                   LPCTSTR lpszFooter = nullptr, CWnd* pParentWnd = nullptr);
+    CZynTaskDialog(LPCTSTR content, LPCTSTR mainInstruction, LPCTSTR title, int commonButtons = TDCBF_OK_BUTTON,
+                   int flags = TDF_ENABLE_HYPERLINKS, LPCTSTR footer = nullptr, CWnd* parentWnd = nullptr);
     ~CZynTaskDialog() override;
 
     // --- Before it is shown
-    void SetCommonButtons(int nButtons, int nDisabled = 0, int nShield = 0); // in place of all that were there
-    void AddPushButton(int nId, LPCTSTR lpszText, BOOL bEnabled = TRUE);
-    void AddCommandLink(int nId, LPCTSTR lpszText, LPCTSTR lpszNote = nullptr, BOOL bEnabled = TRUE,
-                        BOOL bShield = FALSE);
-    void AddRadioButton(int nId, LPCTSTR lpszText, BOOL bEnabled = TRUE);
-    void SetDefaultButton(int nId) { m_nDefaultId = nId; }
-    void SetDefaultRadioButton(int nId) { m_nRadioId = nId; }
-    void SetMainIcon(UINT_PTR nStandardIcon); // IDI_ and so on
-    void SetMainIcon(HICON hIcon);            // takes a copy
-    void SetFooterIcon(UINT_PTR nStandardIcon);
-    void SetVerificationText(LPCTSTR lpszText) { m_strVerification = lpszText; }
-    void SetExpandedInformation(LPCTSTR lpszText, LPCTSTR lpszCollapsed = nullptr, LPCTSTR lpszExpanded = nullptr);
-    void SetContentWidth(int nWidth) { m_nContentWidth = nWidth; } // at 96 DPI
+    void SetCommonButtons(int buttons, int disabled = 0, int shield = 0); // in place of all that were there
+    void AddPushButton(int id, LPCTSTR text, BOOL enabled = TRUE);
+    void AddCommandLink(int id, LPCTSTR text, LPCTSTR note = nullptr, BOOL enabled = TRUE, BOOL shield = FALSE);
+    void AddRadioButton(int id, LPCTSTR text, BOOL enabled = TRUE);
+    void SetDefaultButton(int id) { m_nDefaultId = id; }
+    void SetDefaultRadioButton(int id) { m_nRadioId = id; }
+    void SetMainIcon(UINT_PTR standardIcon); // IDI_ and so on
+    void SetMainIcon(HICON icon);            // takes a copy
+    void SetFooterIcon(UINT_PTR standardIcon);
+    void SetVerificationText(LPCTSTR text) { m_strVerification = text; }
+    void SetExpandedInformation(LPCTSTR text, LPCTSTR collapsed = nullptr, LPCTSTR expanded = nullptr);
+    void SetContentWidth(int width) { m_nContentWidth = width; } // at 96 DPI
 
     // --- At any time
-    void SetProgressRange(int nMin, int nMax);
-    void SetProgressPos(int nPos);
-    void SetProgressState(int nState); // PBST_
+    void SetProgressRange(int min, int max);
+    void SetProgressPos(int pos);
+    void SetProgressState(int state); // PBST_
     int GetChosenRadioButton() const { return m_nRadioId; }
     BOOL IsVerificationChecked() const { return m_bVerificationChecked; }
     BOOL IsExpanded() const { return m_bExpanded; }
@@ -76,26 +74,26 @@ public:
 
     // --- What the user does
     virtual void OnCreated() {}
-    virtual BOOL OnButtonClicked(int nId) { return FALSE; }      // FALSE: the dialog ends with it
-    virtual BOOL OnCommandLinkClicked(int nId) { return FALSE; } // FALSE: the dialog ends with it
-    virtual void OnRadioButtonClicked(int nId) {}
-    virtual void OnVerificationClicked(BOOL bChecked) {}
-    virtual void OnExpandButtonClicked(BOOL bExpanded) {}
-    virtual void OnHyperlinkClicked(LPCTSTR lpszLink) {}
+    virtual BOOL OnButtonClicked(int id) { return FALSE; }      // FALSE: the dialog ends with it
+    virtual BOOL OnCommandLinkClicked(int id) { return FALSE; } // FALSE: the dialog ends with it
+    virtual void OnRadioButtonClicked(int id) {}
+    virtual void OnVerificationClicked(BOOL checked) {}
+    virtual void OnExpandButtonClicked(BOOL expanded) {}
+    virtual void OnHyperlinkClicked(LPCTSTR link) {}
     virtual void OnHelp() {}
-    virtual BOOL OnTimer(DWORD nMilliseconds) { return FALSE; } // TRUE: it counts from 0 again
-    virtual void GetAsText(CString& strText);
-    virtual BOOL GetCustomControlSize(CSize& size, int nAvailableWidth) { return FALSE; }
+    virtual BOOL OnTimer(DWORD milliseconds) { return FALSE; } // TRUE: it counts from 0 again
+    virtual void GetAsText(CString& text);
+    virtual BOOL GetCustomControlSize(CSize& size, int availableWidth) { return FALSE; }
     virtual CWnd* CreateCustomControl(const CRect& rect) { return nullptr; } // the dialog owns it
     virtual void OnLayoutChanged() {}
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
 protected:
     void GetContentSize(CSize& size) override { size = CSize(0, 0); } // it lays itself out
     BOOL OnInitDialog() override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
-    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult) override;
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
     void OnCancel() override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     void RecalcLayout();
@@ -119,16 +117,16 @@ private:
 
     static CString ShortenTitle(const CString& str);
     static CString PlainText(const CString& str);
-    Item* FindItem(int nId, BOOL bRadio);
+    Item* FindItem(int id, BOOL radio);
     Item* FindItem(HWND hwnd);
     void CreateControls();
     void CreateButton(Item& item);
-    int PlaceText(Text& text, int nId, int x, int y, int nWidth, CFont* pFont); // gives its height
-    int PlaceItems(Kind kind, int x, int y, int nWidth);                        // gives the next y
+    int PlaceText(Text& text, int id, int x, int y, int width, CFont* pFont); // gives its height
+    int PlaceItems(Kind kind, int x, int y, int width);                       // gives the next y
     void ClickItem(Item& item);
-    void ChooseRadioButton(int nId);
-    void SetElementText(int nElement, LPCTSTR lpszText, BOOL bLayout);
-    void Expand(BOOL bExpanded);
+    void ChooseRadioButton(int id);
+    void SetElementText(int element, LPCTSTR lpszText, BOOL layout);
+    void Expand(BOOL expanded);
     void LoadIcons();
     BOOL HasProgress() const { return (m_nFlags & (TDF_SHOW_PROGRESS_BAR | TDF_SHOW_MARQUEE_PROGRESS_BAR)) != 0; }
     afx_msg void OnPaint();

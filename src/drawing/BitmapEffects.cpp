@@ -37,15 +37,15 @@ double Luminance(Color color)
 
 // Puts every pixel through a function from colour to colour.
 template <class Change>
-BOOL ChangePixels(HBITMAP hBitmap, COLORREF clrTransparent, BOOL bIgnoreAlpha, Change change)
+BOOL ChangePixels(HBITMAP bitmap, COLORREF transparentColor, BOOL ignoreAlpha, Change change)
 {
     CZynDibBits bits;
-    bool isKeyed = clrTransparent != CLR_NONE;
-    const Color key = ToColor(clrTransparent);
-    if (!bits.Attach(hBitmap) || bits.m_nBytesPerPixel < 3) {
-        CZynBitmapDC dc(hBitmap);
+    bool isKeyed = transparentColor != CLR_NONE;
+    const Color key = ToColor(transparentColor);
+    if (!bits.Attach(bitmap) || bits.m_nBytesPerPixel < 3) {
+        CZynBitmapDC dc(bitmap);
         BITMAP record{};
-        if (!dc.IsValid() || !GetObjectW(hBitmap, sizeof record, &record))
+        if (!dc.IsValid() || !GetObjectW(bitmap, sizeof record, &record))
             return FALSE;
         for (int y = 0; y < std::abs(record.bmHeight); ++y)
             for (int x = 0; x < record.bmWidth; ++x) {
@@ -69,7 +69,7 @@ BOOL ChangePixels(HBITMAP hBitmap, COLORREF clrTransparent, BOOL bIgnoreAlpha, C
         return lastChanged;
     };
     int step = bits.m_nBytesPerPixel;
-    bool hasAlpha = step == 4 && !bIgnoreAlpha;
+    bool hasAlpha = step == 4 && !ignoreAlpha;
     for (int y = 0; y < bits.m_nHeight; ++y) {
         BYTE* pixel = bits.Row(y);
         for (int x = 0; x < bits.Width(); ++x, pixel += step) {
@@ -98,139 +98,139 @@ BOOL ChangePixels(HBITMAP hBitmap, COLORREF clrTransparent, BOOL bIgnoreAlpha, C
     return TRUE;
 }
 
-int DepthOf(HBITMAP hBitmap)
+int DepthOf(HBITMAP bitmap)
 {
     BITMAP record{};
-    return hBitmap && GetObjectW(hBitmap, sizeof record, &record) == int(sizeof record) ? record.bmBitsPixel : 0;
+    return bitmap && GetObjectW(bitmap, sizeof record, &record) == int(sizeof record) ? record.bmBitsPixel : 0;
 }
 
-bool IsSection(HBITMAP hBitmap)
+bool IsSection(HBITMAP bitmap)
 {
     DIBSECTION section{};
-    return GetObjectW(hBitmap, sizeof section, &section) == int(sizeof section);
+    return GetObjectW(bitmap, sizeof section, &section) == int(sizeof section);
 }
 
 }
 
-BOOL GrayScaleBitmap(HBITMAP hBitmap, COLORREF clrTransparent, BOOL bIgnoreAlpha, double dLightness)
+BOOL GrayScaleBitmap(HBITMAP bitmap, COLORREF transparentColor, BOOL ignoreAlpha, double dLightness)
 {
-    int depth = DepthOf(hBitmap);
+    int depth = DepthOf(bitmap);
     if (depth < 4)
         return FALSE;
     dLightness = std::clamp(dLightness, 0.0, 2.0);
     if (depth <= 8)
-        return ChangePixels(hBitmap, clrTransparent, bIgnoreAlpha, [&](Color color) {
+        return ChangePixels(bitmap, transparentColor, ignoreAlpha, [&](Color color) {
             double h, s, l;
             CZynGdiPainter::RGBToHSL(ToColorRef(color), &h, &s, &l);
             int lightness = ToByte(l * dLightness * 255);
             BYTE gray = lightness < 64 ? 0 : lightness < 128 ? 128 : lightness < 255 ? 192 : 255;
             return Color{gray, gray, gray};
         });
-    return ChangePixels(hBitmap, clrTransparent, bIgnoreAlpha, [&](Color color) {
+    return ChangePixels(bitmap, transparentColor, ignoreAlpha, [&](Color color) {
         BYTE gray = ToByte(Luminance(color) * dLightness);
         return Color{gray, gray, gray};
     });
 }
 
-BOOL GrayScaleByLightness(HBITMAP hBitmap, COLORREF clrTransparent, double dFactor)
+BOOL GrayScaleByLightness(HBITMAP bitmap, COLORREF transparentColor, double factor)
 {
-    return ChangePixels(hBitmap, clrTransparent, FALSE, [&](Color color) {
+    return ChangePixels(bitmap, transparentColor, FALSE, [&](Color color) {
         int sum = std::max({color.blue, color.green, color.red}) + std::min({color.blue, color.green, color.red});
-        BYTE gray = ToByte(sum * dFactor / 2);
+        BYTE gray = ToByte(sum * factor / 2);
         return Color{gray, gray, gray};
     });
 }
 
-BOOL ApplyColorTables(HBITMAP hBitmap, COLORREF clrTransparent, BOOL bIgnoreAlpha, const BYTE* pTables, BOOL bGrayFirst)
+BOOL ApplyColorTables(HBITMAP bitmap, COLORREF transparentColor, BOOL ignoreAlpha, const BYTE* tables, BOOL grayFirst)
 {
-    if (DepthOf(hBitmap) < 16 || !pTables)
+    if (DepthOf(bitmap) < 16 || !tables)
         return FALSE;
-    return ChangePixels(hBitmap, clrTransparent, bIgnoreAlpha, [&](Color color) {
-        if (bGrayFirst)
+    return ChangePixels(bitmap, transparentColor, ignoreAlpha, [&](Color color) {
+        if (grayFirst)
             color.blue = color.green = color.red =
                 BYTE((299 * color.red + 587 * color.green + 114 * color.blue) / 1000);
-        return Color{pTables[color.blue], pTables[256 + color.green], pTables[512 + color.red]};
+        return Color{tables[color.blue], tables[256 + color.green], tables[512 + color.red]};
     });
 }
 
-void InitIdentityColorTables(BYTE* pTables)
+void InitIdentityColorTables(BYTE* tables)
 {
     for (int i = 0; i < 768; ++i)
-        pTables[i] = BYTE(i);
+        tables[i] = BYTE(i);
 }
 
-void MakeColorizeTables(BYTE* pTables, COLORREF clr, int nPercent)
+void MakeColorizeTables(BYTE* tables, COLORREF clr, int percent)
 {
-    if (nPercent <= 0)
+    if (percent <= 0)
         return;
     double hue, saturation, unused;
     CZynGdiPainter::RGBToHSL(clr, &hue, &saturation, &unused);
-    saturation *= std::min(nPercent, 100) / 100.0;
+    saturation *= std::min(percent, 100) / 100.0;
     double base = std::min(Luminance(ToColor(clr)), 255.0) / 255;
     for (int i = 0; i < 256; ++i) {
-        double light = 2 * std::min(Luminance({pTables[i], pTables[256 + i], pTables[512 + i]}), 255.0) / 255;
+        double light = 2 * std::min(Luminance({tables[i], tables[256 + i], tables[512 + i]}), 255.0) / 255;
         double lightness = light <= 1 ? base * light : base + (light - 1) * (1 - base);
         Color color = ToColor(CZynGdiPainter::HLSToRGB(hue, lightness, saturation));
-        pTables[i] = color.blue;
-        pTables[256 + i] = color.green;
-        pTables[512 + i] = color.red;
+        tables[i] = color.blue;
+        tables[256 + i] = color.green;
+        tables[512 + i] = color.red;
     }
 }
 
-BOOL AdjustBitmapBrightness(HBITMAP hBitmap, COLORREF clrTransparent, BOOL bIgnoreAlpha, double dFactor)
+BOOL AdjustBitmapBrightness(HBITMAP bitmap, COLORREF transparentColor, BOOL ignoreAlpha, double factor)
 {
-    if (DepthOf(hBitmap) < 16)
+    if (DepthOf(bitmap) < 16)
         return FALSE;
-    dFactor = std::clamp(dFactor, 0.0, 2.0);
-    bool isLighter = dFactor > 1;
-    int percent = std::clamp(int(std::floor((isLighter ? dFactor - 1 : dFactor) * 100 + 0.5)), 0, 100);
+    factor = std::clamp(factor, 0.0, 2.0);
+    bool isLighter = factor > 1;
+    int percent = std::clamp(int(std::floor((isLighter ? factor - 1 : factor) * 100 + 0.5)), 0, 100);
     COLORREF target = isLighter ? RGB(255, 255, 255) : RGB(0, 0, 0);
-    return ChangePixels(hBitmap, clrTransparent, bIgnoreAlpha, [&](Color color) {
+    return ChangePixels(bitmap, transparentColor, ignoreAlpha, [&](Color color) {
         return ToColor(CZynGdiPainter::BlendColors(target, ToColorRef(color), percent));
     });
 }
 
-COLORREF AdjustColorLightness(COLORREF clr, double dFactor)
+COLORREF AdjustColorLightness(COLORREF clr, double factor)
 {
-    if (dFactor > 2)
-        return CZynGdiPainter::SetColorLightness(clr, dFactor - 2);
-    return dFactor > 1 ? CZynGdiPainter::LighterColor(clr, dFactor - 1, TRUE)
-                       : CZynGdiPainter::DarkerColor(clr, dFactor, TRUE);
+    if (factor > 2)
+        return CZynGdiPainter::SetColorLightness(clr, factor - 2);
+    return factor > 1 ? CZynGdiPainter::LighterColor(clr, factor - 1, TRUE)
+                      : CZynGdiPainter::DarkerColor(clr, factor, TRUE);
 }
 
-BOOL AdjustBitmapLightness(HBITMAP hBitmap, COLORREF clrTransparent, double dFactor)
+BOOL AdjustBitmapLightness(HBITMAP bitmap, COLORREF transparentColor, double factor)
 {
-    if (dFactor == 1)
+    if (factor == 1)
         return TRUE;
     CZynDibBits bits;
-    if (!IsSection(hBitmap) || !bits.Attach(hBitmap) || bits.m_nBytesPerPixel < 3)
+    if (!IsSection(bitmap) || !bits.Attach(bitmap) || bits.m_nBytesPerPixel < 3)
         return FALSE;
-    return ChangePixels(hBitmap, clrTransparent, FALSE,
-                        [&](Color color) { return ToColor(AdjustColorLightness(ToColorRef(color), dFactor)); });
+    return ChangePixels(bitmap, transparentColor, FALSE,
+                        [&](Color color) { return ToColor(AdjustColorLightness(ToColorRef(color), factor)); });
 }
 
-BOOL InvertBitmapColors(HBITMAP hBitmap, COLORREF clrTransparent, BOOL bLightness)
+BOOL InvertBitmapColors(HBITMAP bitmap, COLORREF transparentColor, BOOL lightness)
 {
-    if (DepthOf(hBitmap) < 24 || !IsSection(hBitmap))
+    if (DepthOf(bitmap) < 24 || !IsSection(bitmap))
         return FALSE;
-    return ChangePixels(hBitmap, clrTransparent, FALSE, [&](Color color) {
-        if (bLightness)
+    return ChangePixels(bitmap, transparentColor, FALSE, [&](Color color) {
+        if (lightness)
             return ToColor(CZynGdiPainter::InvertLightness(ToColorRef(color), FALSE));
         return Color{BYTE(255 - color.blue), BYTE(255 - color.green), BYTE(255 - color.red)};
     });
 }
 
-HBITMAP RotateBitmap(HBITMAP hBitmap, BOOL bClockwise)
+HBITMAP RotateBitmap(HBITMAP bitmap, BOOL clockwise)
 {
     BITMAP record{};
-    if (!hBitmap || GetObjectW(hBitmap, sizeof record, &record) != int(sizeof record))
+    if (!bitmap || GetObjectW(bitmap, sizeof record, &record) != int(sizeof record))
         return nullptr;
     int width = record.bmWidth, height = std::abs(record.bmHeight);
     // Where a pixel of the result comes from.
-    auto source = [&](int x, int y) { return bClockwise ? CPoint(y, height - 1 - x) : CPoint(width - 1 - y, x); };
+    auto source = [&](int x, int y) { return clockwise ? CPoint(y, height - 1 - x) : CPoint(width - 1 - y, x); };
 
     CZynDibBits from, to;
-    if (from.Attach(hBitmap) && from.m_nBytesPerPixel >= 3) {
+    if (from.Attach(bitmap) && from.m_nBytesPerPixel >= 3) {
         int step = from.m_nBytesPerPixel;
         HBITMAP result =
             step == 4 ? CZynGdiPainter::CreateDIB32({height, width}) : CZynGdiPainter::CreateDIB24({height, width});
@@ -246,7 +246,7 @@ HBITMAP RotateBitmap(HBITMAP hBitmap, BOOL bClockwise)
         return result;
     }
 
-    CZynBitmapDC fromDC(hBitmap);
+    CZynBitmapDC fromDC(bitmap);
     if (!fromDC.IsValid())
         return nullptr;
     HBITMAP result = CreateCompatibleBitmap(fromDC, height, width);

@@ -2,30 +2,30 @@
 // Changes to whole bitmaps: grey, lighter, darker, inverted, coloured, turned.
 //
 // Pixels of the transparent colour stay as they are; CLR_NONE: there is none. 32-bit pixels are premultiplied and their
-// alpha stays, unless bIgnoreAlpha says that they have none.
+// alpha stays, unless ignoreAlpha says that they have none.
 
 #include "platform/platform.h"
 
-BOOL GrayScaleBitmap(HBITMAP hBitmap, COLORREF clrTransparent = CLR_NONE, BOOL bIgnoreAlpha = FALSE,
+BOOL GrayScaleBitmap(HBITMAP bitmap, COLORREF transparentColor = CLR_NONE, BOOL ignoreAlpha = FALSE,
                      double dLightness = 1);
 
 // The grey of each colour's lightness, times the factor.
-BOOL GrayScaleByLightness(HBITMAP hBitmap, COLORREF clrTransparent, double dFactor);
+BOOL GrayScaleByLightness(HBITMAP bitmap, COLORREF transparentColor, double factor);
 
-// Three tables of 256 bytes: for blue, green and red. With bGrayFirst they are asked for the pixel's luminance.
-BOOL ApplyColorTables(HBITMAP hBitmap, COLORREF clrTransparent, BOOL bIgnoreAlpha, const BYTE* pTables,
-                      BOOL bGrayFirst = FALSE);
-void InitIdentityColorTables(BYTE* pTables);
-void MakeColorizeTables(BYTE* pTables, COLORREF clr, int nPercent);
+// Three tables of 256 bytes: for blue, green and red. With grayFirst they are asked for the pixel's luminance.
+BOOL ApplyColorTables(HBITMAP bitmap, COLORREF transparentColor, BOOL ignoreAlpha, const BYTE* tables,
+                      BOOL grayFirst = FALSE);
+void InitIdentityColorTables(BYTE* tables);
+void MakeColorizeTables(BYTE* tables, COLORREF clr, int percent);
 
 // Below 1 towards black, by the factor; above 1 towards white, by what it is above 1.
-BOOL AdjustBitmapBrightness(HBITMAP hBitmap, COLORREF clrTransparent, BOOL bIgnoreAlpha, double dFactor);
-BOOL AdjustBitmapLightness(HBITMAP hBitmap, COLORREF clrTransparent, double dFactor);
-COLORREF AdjustColorLightness(COLORREF clr, double dFactor);
-BOOL InvertBitmapColors(HBITMAP hBitmap, COLORREF clrTransparent = CLR_NONE, BOOL bLightness = FALSE);
+BOOL AdjustBitmapBrightness(HBITMAP bitmap, COLORREF transparentColor, BOOL ignoreAlpha, double factor);
+BOOL AdjustBitmapLightness(HBITMAP bitmap, COLORREF transparentColor, double factor);
+COLORREF AdjustColorLightness(COLORREF clr, double factor);
+BOOL InvertBitmapColors(HBITMAP bitmap, COLORREF transparentColor = CLR_NONE, BOOL lightness = FALSE);
 
 // These make a new bitmap, which the caller owns.
-HBITMAP RotateBitmap(HBITMAP hBitmap, BOOL bClockwise = TRUE);
+HBITMAP RotateBitmap(HBITMAP bitmap, BOOL clockwise = TRUE);
 HBITMAP IconToBitmap32(HICON hIcon);
 
 // A 32-bit bitmap with its own device context.

@@ -9,10 +9,10 @@
 #include "platform/platform.h"
 
 // All zero for no bitmap; the height is never negative.
-inline BITMAP DescribeBitmap(HBITMAP hBitmap)
+inline BITMAP DescribeBitmap(HBITMAP bitmap)
 {
     BITMAP record{};
-    if (!hBitmap || !::GetObjectW(hBitmap, sizeof record, &record))
+    if (!bitmap || !::GetObjectW(bitmap, sizeof record, &record))
         return {};
     record.bmHeight = std::abs(record.bmHeight);
     return record;
@@ -26,4 +26,4 @@ inline int DepthOf(const BITMAP& record)
 
 // Black, greys and white in pictures stand for the colours of buttons. These are both, and what exchanges them.
 std::array<std::pair<COLORREF, COLORREF>, 4> GetStandardColors();
-void MapStandardColors(HBITMAP hBitmap, BOOL bBack = FALSE);
+void MapStandardColors(HBITMAP bitmap, BOOL back = FALSE);

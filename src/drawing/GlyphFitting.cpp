@@ -9,11 +9,11 @@ namespace
 class Grid
 {
 public:
-    Grid(int nUnits, int nPixels) : m_middle(nUnits / 2.0), m_pixels(nPixels), m_scale(double(nPixels) / nUnits)
+    Grid(int units, int pixels) : m_middle(units / 2.0), m_pixels(pixels), m_scale(double(pixels) / units)
     {
         // A line through the middle is sharp when its width is even or odd as the size is.
         m_lineWidth = std::max(int(std::lround(m_scale)), 1);
-        if ((m_lineWidth ^ nPixels) & 1)
+        if ((m_lineWidth ^ pixels) & 1)
             m_lineWidth += m_lineWidth < m_scale || m_lineWidth == 1 ? 1 : -1;
     }
 
@@ -62,10 +62,10 @@ std::string FitPath(std::string_view path, const Grid& grid)
 
 }
 
-std::string FitGlyphs(std::string_view svg, int nUnits, int nPixels)
+std::string FitGlyphs(std::string_view svg, int units, int pixels)
 {
-    const Grid grid(nUnits, nPixels);
-    const std::string size = std::to_string(nPixels);
+    const Grid grid(units, pixels);
+    const std::string size = std::to_string(pixels);
     std::string result;
     for (size_t at = 0; at < svg.size();) {
         // Up to and with the opening quote of the next attribute.

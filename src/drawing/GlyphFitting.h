@@ -9,5 +9,5 @@
 // of pixels wide, edges lie between pixels, and what was symmetrical still is.
 //
 // Of paths, absolute coordinates are fitted one by one, and relative ones as lengths, which keeps diagonals at 45
-// degrees. Understood are symbols of nUnits x nUnits with the path commands M, L, H, V and Z, and circles.
-std::string FitGlyphs(std::string_view svg, int nUnits, int nPixels);
+// degrees. Understood are symbols of units x units with the path commands M, L, H, V and Z, and circles.
+std::string FitGlyphs(std::string_view svg, int units, int pixels);

@@ -34,10 +34,10 @@ void PainterPixels::Put()
     m_dc.BitBlt(m_rect.left, m_rect.top, Width(), Height(), CDC::FromHandle(m_memory), 0, 0, SRCCOPY);
 }
 
-void PainterPixels::Blend(const CRect* pClip)
+void PainterPixels::Blend(const CRect* clip)
 {
     CRect rect = m_rect;
-    if (pClip && !rect.IntersectRect(m_rect, pClip))
+    if (clip && !rect.IntersectRect(m_rect, clip))
         return;
     CRect source = rect;
     source.OffsetRect(-m_rect.left, -m_rect.top);
@@ -47,7 +47,7 @@ void PainterPixels::Blend(const CRect* pClip)
 void FillSolid(CDC& dc, const CRect& rect, COLORREF clr)
 {
     HDC hDC = dc.GetSafeHdc();
-    COLORREF clrOld = ::SetDCBrushColor(hDC, clr);
+    COLORREF oldColor = ::SetDCBrushColor(hDC, clr);
     ::FillRect(hDC, rect, HBRUSH(::GetStockObject(DC_BRUSH)));
-    ::SetDCBrushColor(hDC, clrOld);
+    ::SetDCBrushColor(hDC, oldColor);
 }

@@ -20,9 +20,9 @@ public:
     DWORD* Row(int y) const { return m_pixels + std::ptrdiff_t(m_rect.Height() - 1 - y) * m_rect.Width(); }
     std::span<DWORD> All() const { return {m_pixels, size_t(m_rect.Width()) * size_t(m_rect.Height())}; }
 
-    void Take();                              // what the device context shows
-    void Put();                               // over it, alpha and all
-    void Blend(const CRect* pClip = nullptr); // onto it, premultiplied; the clip has the device context's coordinates
+    void Take();                             // what the device context shows
+    void Put();                              // over it, alpha and all
+    void Blend(const CRect* clip = nullptr); // onto it, premultiplied; the clip has the device context's coordinates
 
 private:
     CDC& m_dc;

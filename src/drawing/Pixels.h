@@ -8,14 +8,14 @@
 #include "platform/platform.h"
 
 // A premultiplied colour never exceeds its alpha; one that does is brought down in proportion.
-inline void ClampToAlpha(BYTE* pPixel)
+inline void ClampToAlpha(BYTE* pixel)
 {
-    BYTE alpha = pPixel[3];
-    BYTE most = std::max({pPixel[0], pPixel[1], pPixel[2]});
+    BYTE alpha = pixel[3];
+    BYTE most = std::max({pixel[0], pixel[1], pixel[2]});
     if (alpha == 255 || most <= alpha)
         return;
     for (int i = 0; i < 3; ++i)
-        pPixel[i] = BYTE(pPixel[i] * alpha / most);
+        pixel[i] = BYTE(pixel[i] * alpha / most);
 }
 
 namespace pixels

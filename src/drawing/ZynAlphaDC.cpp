@@ -6,36 +6,36 @@
 
 // The picture begins as a copy of the target, so that whatever is drawn blends with what will really lie under it:
 // smoothed text, images with alpha, inverted pixels. Mixing it back leaves every pixel alone that did not change.
-CZynAlphaDC::CZynAlphaDC(CDC& dcTarget, const CRect& rect, double dblOpacity)
-    : m_hTargetDC(dcTarget.GetSafeHdc()), m_rect(rect), m_nAlpha(BYTE(std::clamp(dblOpacity, 0.0, 1.0) * 255))
+CZynAlphaDC::CZynAlphaDC(CDC& targetDC, const CRect& rect, double opacity)
+    : m_hTargetDC(targetDC.GetSafeHdc()), m_rect(rect), m_nAlpha(BYTE(std::clamp(opacity, 0.0, 1.0) * 255))
 {
-    CreateCompatibleDC(&dcTarget);
-    CRect rectDevice(m_rect);
-    ::LPtoDP(m_hTargetDC, reinterpret_cast<POINT*>(&rectDevice), 2);
-    rectDevice.NormalizeRect();
-    m_hBitmap = CZynGdiPainter::CreateDIB32(CSize(std::max(1, rectDevice.Width()), std::max(1, rectDevice.Height())));
+    CreateCompatibleDC(&targetDC);
+    CRect deviceRect(m_rect);
+    ::LPtoDP(m_hTargetDC, reinterpret_cast<POINT*>(&deviceRect), 2);
+    deviceRect.NormalizeRect();
+    m_hBitmap = CZynGdiPainter::CreateDIB32(CSize(std::max(1, deviceRect.Width()), std::max(1, deviceRect.Height())));
     if (!m_hBitmap)
         return;
     m_hOldBitmap = HBITMAP(::SelectObject(m_hDC, m_hBitmap));
-    TakeMapping(rectDevice);
+    TakeMapping(deviceRect);
     ::BitBlt(m_hDC, m_rect.left, m_rect.top, m_rect.Width(), m_rect.Height(), m_hTargetDC, m_rect.left, m_rect.top,
              SRCCOPY);
     platform::SetPlainAlpha(m_hBitmap, true);
 }
 
-void CZynAlphaDC::TakeMapping(const CRect& rectDevice)
+void CZynAlphaDC::TakeMapping(const CRect& deviceRect)
 {
-    CSize sizeWindow, sizeViewport;
-    CPoint ptWindow, ptViewport;
-    ::GetWindowExtEx(m_hTargetDC, &sizeWindow);
-    ::GetViewportExtEx(m_hTargetDC, &sizeViewport);
-    ::GetWindowOrgEx(m_hTargetDC, &ptWindow);
-    ::GetViewportOrgEx(m_hTargetDC, &ptViewport);
+    CSize windowSize, viewportSize;
+    CPoint windowPoint, viewportPoint;
+    ::GetWindowExtEx(m_hTargetDC, &windowSize);
+    ::GetViewportExtEx(m_hTargetDC, &viewportSize);
+    ::GetWindowOrgEx(m_hTargetDC, &windowPoint);
+    ::GetViewportOrgEx(m_hTargetDC, &viewportPoint);
     ::SetMapMode(m_hDC, ::GetMapMode(m_hTargetDC));
-    ::SetWindowExtEx(m_hDC, sizeWindow.cx, sizeWindow.cy, nullptr);
-    ::SetViewportExtEx(m_hDC, sizeViewport.cx, sizeViewport.cy, nullptr);
-    ::SetWindowOrgEx(m_hDC, ptWindow.x, ptWindow.y, nullptr);
-    ::SetViewportOrgEx(m_hDC, ptViewport.x - rectDevice.left, ptViewport.y - rectDevice.top, nullptr);
+    ::SetWindowExtEx(m_hDC, windowSize.cx, windowSize.cy, nullptr);
+    ::SetViewportExtEx(m_hDC, viewportSize.cx, viewportSize.cy, nullptr);
+    ::SetWindowOrgEx(m_hDC, windowPoint.x, windowPoint.y, nullptr);
+    ::SetViewportOrgEx(m_hDC, viewportPoint.x - deviceRect.left, viewportPoint.y - deviceRect.top, nullptr);
 }
 
 void CZynAlphaDC::SetOpaque()

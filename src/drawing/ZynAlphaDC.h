@@ -7,14 +7,14 @@
 class CZynAlphaDC : public CDC
 {
 public:
-    CZynAlphaDC(CDC& dcTarget, const CRect& rect, double dblOpacity); // 0 to 1
+    CZynAlphaDC(CDC& targetDC, const CRect& rect, double opacity); // 0 to 1
     ~CZynAlphaDC() override;
 
     // To be called before drawing: what nobody draws on comes out black.
     void SetOpaque();
 
 private:
-    void TakeMapping(const CRect& rectDevice);
+    void TakeMapping(const CRect& deviceRect);
 
     HDC m_hTargetDC; // the caller's
     CRect m_rect;    // logical coordinates of the target

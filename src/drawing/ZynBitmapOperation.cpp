@@ -9,25 +9,25 @@
 
 using pixels::ToByte;
 
-CZynBitmapOperation::CZynBitmapOperation(const CZynRect& rcSource, const CZynPoint& ptOffset)
-    : rcSource(rcSource), ptOffset(ptOffset), rcResult(rcSource)
+CZynBitmapOperation::CZynBitmapOperation(const CZynRect& sourceRect, const CZynPoint& offsetPoint)
+    : rcSource(sourceRect), ptOffset(offsetPoint), rcResult(sourceRect)
 {
 }
 
-BOOL CZynBitmapOperation::IsValidSource(HBITMAP hBitmap) const
+BOOL CZynBitmapOperation::IsValidSource(HBITMAP bitmap) const
 {
     DIBSECTION section{};
-    return hBitmap && GetObjectW(hBitmap, sizeof section, &section) == int(sizeof section) && section.dsBm.bmBits &&
+    return bitmap && GetObjectW(bitmap, sizeof section, &section) == int(sizeof section) && section.dsBm.bmBits &&
            section.dsBm.bmBitsPixel >= 32;
 }
 
-HBITMAP CZynBitmapOperation::Process(HBITMAP hSource, BOOL bTopDown)
+HBITMAP CZynBitmapOperation::Process(HBITMAP source, BOOL topDown)
 {
-    if (!IsValidSource(hSource))
+    if (!IsValidSource(source))
         return nullptr;
-    HBITMAP result = Apply(hSource, bTopDown);
+    HBITMAP result = Apply(source, topDown);
     if (result)
-        CombineWithSource(hSource, result, bTopDown);
+        CombineWithSource(source, result, topDown);
     return result;
 }
 
@@ -37,10 +37,10 @@ void CZynBitmapOperation::SetColor(const CZynColor& color)
     clr = {clamp(color.r), clamp(color.g), clamp(color.b), clamp(color.a)};
 }
 
-CZynColor CZynBitmapOperation::GetColor(BOOL bScaleRgb, BOOL bScaleAlpha) const
+CZynColor CZynBitmapOperation::GetColor(BOOL scaleRgb, BOOL scaleAlpha) const
 {
-    double rgb = bScaleRgb ? 255 : 1;
-    return {clr.r * rgb, clr.g * rgb, clr.b * rgb, clr.a * (bScaleAlpha ? 255 : 1)};
+    double rgb = scaleRgb ? 255 : 1;
+    return {clr.r * rgb, clr.g * rgb, clr.b * rgb, clr.a * (scaleAlpha ? 255 : 1)};
 }
 
 void CZynBitmapOperation::UpdateRegion()
@@ -64,35 +64,35 @@ CRect CZynBitmapOperation::Region(const CZynDibBits& bits) const
     return region;
 }
 
-CZynBitmapOperation::Frame CZynBitmapOperation::Begin(HBITMAP hSource, BOOL bTopDown) const
+CZynBitmapOperation::Frame CZynBitmapOperation::Begin(HBITMAP source, BOOL topDown) const
 {
     Frame frame;
-    if (!frame.source.Attach(hSource, {}, bTopDown) || frame.source.m_nBytesPerPixel != 4)
+    if (!frame.source.Attach(source, {}, topDown) || frame.source.m_nBytesPerPixel != 4)
         return frame;
     frame.region = Region(frame.source);
     if (frame.region.IsRectEmpty())
         return frame;
     int height = frame.source.m_nHeight;
-    frame.hResult = CZynGdiPainter::CreateDIB32({frame.source.Width(), bTopDown ? -height : height});
-    if (frame.hResult && !frame.result.Attach(frame.hResult, {}, bTopDown)) {
+    frame.hResult = CZynGdiPainter::CreateDIB32({frame.source.Width(), topDown ? -height : height});
+    if (frame.hResult && !frame.result.Attach(frame.hResult, {}, topDown)) {
         DeleteObject(frame.hResult);
         frame.hResult = nullptr;
     }
     return frame;
 }
 
-void CZynBitmapOperation::WriteAlphaOnly(BYTE* pPixel, double dAlpha) const
+void CZynBitmapOperation::WriteAlphaOnly(BYTE* pixel, double alpha) const
 {
-    dAlpha = std::clamp(dAlpha, 0.0, 255.0);
-    pPixel[0] = ToByte(dAlpha * clr.b);
-    pPixel[1] = ToByte(dAlpha * clr.g);
-    pPixel[2] = ToByte(dAlpha * clr.r);
-    pPixel[3] = ToByte(dAlpha);
+    alpha = std::clamp(alpha, 0.0, 255.0);
+    pixel[0] = ToByte(alpha * clr.b);
+    pixel[1] = ToByte(alpha * clr.g);
+    pixel[2] = ToByte(alpha * clr.r);
+    pixel[3] = ToByte(alpha);
 }
 
-HBITMAP CZynBitmapOperation::Apply(HBITMAP hSource, BOOL bTopDown)
+HBITMAP CZynBitmapOperation::Apply(HBITMAP source, BOOL topDown)
 {
-    Frame frame = Begin(hSource, bTopDown);
+    Frame frame = Begin(source, topDown);
     const CRect& region = frame.region;
     for (int y = region.top; frame.hResult && y < region.bottom; ++y) {
         const BYTE* from = frame.source.Row(y) + region.left * 4;
@@ -106,10 +106,10 @@ HBITMAP CZynBitmapOperation::Apply(HBITMAP hSource, BOOL bTopDown)
     return frame.hResult;
 }
 
-void CZynBitmapOperation::CombineWithSource(HBITMAP hSource, HBITMAP hResult, BOOL bTopDown) const
+void CZynBitmapOperation::CombineWithSource(HBITMAP hSource, HBITMAP hResult, BOOL topDown) const
 {
     CZynDibBits source, result;
-    if (nCombine == CombineNone || !source.Attach(hSource, {}, bTopDown) || !result.Attach(hResult, {}, bTopDown) ||
+    if (nCombine == CombineNone || !source.Attach(hSource, {}, topDown) || !result.Attach(hResult, {}, topDown) ||
         source.m_nBytesPerPixel != 4 || result.m_nBytesPerPixel != 4)
         return;
     CRect region;
@@ -140,9 +140,9 @@ void CZynFloodOperation::SetColor(const CZynColor& color)
     UpdateRegion();
 }
 
-HBITMAP CZynFloodOperation::Apply(HBITMAP hSource, BOOL bTopDown)
+HBITMAP CZynFloodOperation::Apply(HBITMAP source, BOOL topDown)
 {
-    Frame frame = Begin(hSource, bTopDown);
+    Frame frame = Begin(source, topDown);
     if (!frame.hResult)
         return nullptr;
     BYTE alpha = ToByte(m_color.a * 255);
@@ -154,7 +154,7 @@ HBITMAP CZynFloodOperation::Apply(HBITMAP hSource, BOOL bTopDown)
     return frame.hResult;
 }
 
-void CZynColorMatrixOperation::SetType(int nType, const double* pValues)
+void CZynColorMatrixOperation::SetType(int type, const double* values)
 {
     // Each is base + first * x + second * y.
     constexpr double Luminance[3] = {0.213, 0.715, 0.072};
@@ -162,28 +162,28 @@ void CZynColorMatrixOperation::SetType(int nType, const double* pValues)
     constexpr double HueRows[3][3] = {{-0.213, -0.715, 0.928}, {0.143, 0.140, -0.283}, {-0.787, 0.715, 0.072}};
     matrix.SetSize(4, 5);
     matrix.SetIdentity();
-    if (nType == LuminanceToAlpha) {
+    if (type == LuminanceToAlpha) {
         constexpr double Weights[] = {0.2125, 0.7154, 0.0721, 0, 0};
         matrix.Fill(0);
         std::copy_n(Weights, 5, matrix.ppRows[3].begin());
-    } else if (pValues && (nType == Saturate || nType == HueRotate)) {
-        double radians = pValues[0] * 0.017453292519943295;
-        double first = nType == Saturate ? std::clamp(pValues[0], 0.0, 1.0) : std::cos(radians);
-        double second = nType == Saturate ? 0 : std::sin(radians);
+    } else if (values && (type == Saturate || type == HueRotate)) {
+        double radians = values[0] * 0.017453292519943295;
+        double first = type == Saturate ? std::clamp(values[0], 0.0, 1.0) : std::cos(radians);
+        double second = type == Saturate ? 0 : std::sin(radians);
         for (size_t i = 0; i < 3; ++i)
             for (size_t j = 0; j < 3; ++j)
                 matrix.ppRows[i][j] = Luminance[j] + first * SaturateRows[i][j] + second * HueRows[i][j];
-    } else if (pValues) {
-        matrix.CopyFlat(pValues);
+    } else if (values) {
+        matrix.CopyFlat(values);
         for (auto& row : matrix.ppRows)
             row[4] *= 255;
     }
     UpdateRegion();
 }
 
-HBITMAP CZynColorMatrixOperation::Apply(HBITMAP hSource, BOOL bTopDown)
+HBITMAP CZynColorMatrixOperation::Apply(HBITMAP source, BOOL topDown)
 {
-    Frame frame = Begin(hSource, bTopDown);
+    Frame frame = Begin(source, topDown);
     if (!frame.hResult || matrix.nRows < 4 || matrix.nCols < 5)
         return frame.hResult;
     // One column of the matrix for each channel, in the order of the bytes: all four results at once.
@@ -246,9 +246,9 @@ void CZynComponentTransferOperation::SetFunctions(const CZynTransferFunction& re
     UpdateRegion();
 }
 
-HBITMAP CZynComponentTransferOperation::Apply(HBITMAP hSource, BOOL bTopDown)
+HBITMAP CZynComponentTransferOperation::Apply(HBITMAP source, BOOL topDown)
 {
-    Frame frame = Begin(hSource, bTopDown);
+    Frame frame = Begin(source, topDown);
     for (int y = frame.region.top; frame.hResult && y < frame.region.bottom; ++y) {
         const BYTE* from = frame.source.Row(y) + frame.region.left * 4;
         BYTE* to = frame.result.Row(y) + frame.region.left * 4;

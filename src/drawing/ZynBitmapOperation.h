@@ -18,24 +18,24 @@ public:
     // What becomes of the result's alpha.
     enum Combine { CombineNone, CombineSourceAlpha, CombineMultiply, CombineUnion };
 
-    CZynBitmapOperation(const CZynRect& rcSource = {}, const CZynPoint& ptOffset = {});
+    CZynBitmapOperation(const CZynRect& sourceRect = {}, const CZynPoint& offsetPoint = {});
     virtual ~CZynBitmapOperation() = default;
     CZynBitmapOperation(const CZynBitmapOperation&) = delete;
     CZynBitmapOperation& operator=(const CZynBitmapOperation&) = delete;
 
-    virtual BOOL IsValidSource(HBITMAP hBitmap) const; // 32 bits a pixel, and the bits are known
-    virtual BOOL IsPerPixel() const { return FALSE; }  // a pixel depends on no other
+    virtual BOOL IsValidSource(HBITMAP bitmap) const; // 32 bits a pixel, and the bits are known
+    virtual BOOL IsPerPixel() const { return FALSE; } // a pixel depends on no other
     // How far the result reaches beyond the source, on each side.
     virtual CZynRect GetExtents() const { return {}; }
     virtual void Transform(const CZynMatrix& matrix) {}
-    virtual HBITMAP Apply(HBITMAP hSource, BOOL bTopDown);
+    virtual HBITMAP Apply(HBITMAP source, BOOL topDown);
 
     // The caller owns the result; null when nothing could be made.
-    HBITMAP Process(HBITMAP hSource, BOOL bTopDown);
+    HBITMAP Process(HBITMAP source, BOOL topDown);
     void SetColor(const CZynColor& color);
-    CZynColor GetColor(BOOL bScaleRgb, BOOL bScaleAlpha) const; // channels up to 255 where scaled
+    CZynColor GetColor(BOOL scaleRgb, BOOL scaleAlpha) const; // channels up to 255 where scaled
     void UpdateRegion();
-    void CombineWithSource(HBITMAP hSource, HBITMAP hResult, BOOL bTopDown) const;
+    void CombineWithSource(HBITMAP hSource, HBITMAP hResult, BOOL topDown) const;
 
     int nMode = Normal;
     CZynRect rcSource; // in drawing units
@@ -55,10 +55,10 @@ protected:
         CRect region;
         HBITMAP hResult = nullptr; // null: there is nothing to do
     };
-    Frame Begin(HBITMAP hSource, BOOL bTopDown) const;
+    Frame Begin(HBITMAP source, BOOL topDown) const;
     CRect Region(const CZynDibBits& bits) const;
     // The operation's colour with an alpha up to 255.
-    void WriteAlphaOnly(BYTE* pPixel, double dAlpha) const;
+    void WriteAlphaOnly(BYTE* pixel, double alpha) const;
 };
 
 class CZynFloodOperation : public CZynBitmapOperation
@@ -68,7 +68,7 @@ public:
 
     void SetColor(const CZynColor& color); // its alpha is the opacity
     BOOL IsPerPixel() const override { return TRUE; }
-    HBITMAP Apply(HBITMAP hSource, BOOL bTopDown) override;
+    HBITMAP Apply(HBITMAP source, BOOL topDown) override;
 
 private:
     CZynColor m_color{0, 0, 0, 1};
@@ -82,9 +82,9 @@ public:
     using CZynBitmapOperation::CZynBitmapOperation;
 
     // Matrix takes 20 values, Saturate and HueRotate one.
-    void SetType(int nType, const double* pValues = nullptr);
+    void SetType(int type, const double* values = nullptr);
     BOOL IsPerPixel() const override { return TRUE; }
-    HBITMAP Apply(HBITMAP hSource, BOOL bTopDown) override;
+    HBITMAP Apply(HBITMAP source, BOOL topDown) override;
 
     // Rows for red, green, blue and alpha; columns for the same and an offset up to 255.
     CZynDoubleMatrix matrix;
@@ -108,7 +108,7 @@ public:
     void SetFunctions(const CZynTransferFunction& red, const CZynTransferFunction& green,
                       const CZynTransferFunction& blue, const CZynTransferFunction& alpha);
     BOOL IsPerPixel() const override { return TRUE; }
-    HBITMAP Apply(HBITMAP hSource, BOOL bTopDown) override;
+    HBITMAP Apply(HBITMAP source, BOOL topDown) override;
 
 private:
     BYTE m_tables[4][256]{}; // red, green, blue, alpha

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
-void CZynToneCurve::SetRange(double dMinX, double dMaxX, double dStep)
+void CZynToneCurve::SetRange(double minX, double maxX, double step)
 {
-    this->dMinX = dMinX;
-    this->dMaxX = dMaxX;
-    this->dStep = dStep;
+    this->dMinX = minX;
+    this->dMaxX = maxX;
+    this->dStep = step;
     m_points.clear();
 }
 
@@ -64,7 +64,7 @@ void CZynToneCurve::Serialize(CArchive& archive)
     }
 }
 
-CZynColorCurves::CZynColorCurves(int nCount) : nCount(std::clamp(nCount, 0, 256))
+CZynColorCurves::CZynColorCurves(int count) : nCount(std::clamp(count, 0, 256))
 {
     for (CZynToneCurve* curve : {&red, &green, &blue})
         curve->SetRange(0, this->nCount - 1, 1);

@@ -8,9 +8,9 @@
 class CZynToneCurve
 {
 public:
-    void SetRange(double dMinX, double dMaxX, double dStep); // removes the points
-    void AddPoint(double x, double y);                       // in place of one at the same x
-    // Fills in the curve's values from dMinX to dMaxX; returns the number of control points, 0 when there is no curve.
+    void SetRange(double minX, double maxX, double step); // removes the points
+    void AddPoint(double x, double y);                    // in place of one at the same x
+    // Fills in the curve's values from minX to maxX; returns the number of control points, 0 when there is no curve.
     int Evaluate(std::vector<double>& values) const;
     void Serialize(CArchive& archive);
 
@@ -30,7 +30,7 @@ private:
 class CZynColorCurves
 {
 public:
-    explicit CZynColorCurves(int nCount);
+    explicit CZynColorCurves(int count);
 
     void BuildTable();
 

@@ -12,53 +12,53 @@ namespace
 constexpr COLORREF NoColor = COLORREF(-1);
 
 // The same widths at the sides where they come to lie.
-CRect TurnWidths(const CRect& widths, BOOL bClockwise)
+CRect TurnWidths(const CRect& widths, BOOL clockwise)
 {
-    return bClockwise ? CRect(widths.bottom, widths.left, widths.top, widths.right)
-                      : CRect(widths.top, widths.right, widths.bottom, widths.left);
+    return clockwise ? CRect(widths.bottom, widths.left, widths.top, widths.right)
+                     : CRect(widths.top, widths.right, widths.bottom, widths.left);
 }
 
-CRect ScaleRect(const CRect& rect, double dRatio)
+CRect ScaleRect(const CRect& rect, double ratio)
 {
-    const auto scale = [&](int n) { return int(n * dRatio + 0.5); };
+    const auto scale = [&](int n) { return int(n * ratio + 0.5); };
     return {CPoint(scale(rect.left), scale(rect.top)), CSize(scale(rect.Width()), scale(rect.Height()))};
 }
 
-CRect ScaleWidths(const CRect& widths, double dRatio)
+CRect ScaleWidths(const CRect& widths, double ratio)
 {
-    const auto scale = [&](int n) { return int(n * dRatio + 0.5); };
+    const auto scale = [&](int n) { return int(n * ratio + 0.5); };
     return {scale(widths.left), scale(widths.top), scale(widths.right), scale(widths.bottom)};
 }
 
 }
 
-CZynRendererSpec::CZynRendererSpec(UINT nResID, CRect rectImage, CRect rectCorners, CRect rectSides, CRect rectInter)
-    : CZynRendererSpec(MAKEINTRESOURCEW(nResID), rectImage, rectCorners, rectSides, rectInter)
+CZynRendererSpec::CZynRendererSpec(UINT resID, CRect imageRect, CRect cornersRect, CRect sidesRect, CRect interRect)
+    : CZynRendererSpec(MAKEINTRESOURCEW(resID), imageRect, cornersRect, sidesRect, interRect)
 {
 }
 
-CZynRendererSpec::CZynRendererSpec(LPCTSTR lpszResource, CRect rectImage, CRect rectCorners, CRect rectSides,
-                                   CRect rectInter)
-    : rectImage(rectImage), rectCorners(rectCorners), rectSides(rectSides), rectInter(rectInter)
+CZynRendererSpec::CZynRendererSpec(LPCTSTR resource, CRect imageRect, CRect cornersRect, CRect sidesRect,
+                                   CRect interRect)
+    : rectImage(imageRect), rectCorners(cornersRect), rectSides(sidesRect), rectInter(interRect)
 {
-    SetResourceID(lpszResource);
+    SetResourceID(resource);
 }
 
-CZynRendererSpec::CZynRendererSpec(HBITMAP hBitmap, COLORREF clrTransparent, CRect rectImage, CRect rectCorners,
-                                   CRect rectSides, CRect rectInter, BOOL bPreMultiplyCheck)
-    : hBitmap(hBitmap), rectImage(rectImage), rectCorners(rectCorners), rectSides(rectSides), rectInter(rectInter),
-      clrTransparent(clrTransparent), bPreMultiplyCheck(bPreMultiplyCheck)
+CZynRendererSpec::CZynRendererSpec(HBITMAP bitmap, COLORREF transparentColor, CRect imageRect, CRect cornersRect,
+                                   CRect sidesRect, CRect interRect, BOOL preMultiplyCheck)
+    : hBitmap(bitmap), rectImage(imageRect), rectCorners(cornersRect), rectSides(sidesRect), rectInter(interRect),
+      clrTransparent(transparentColor), bPreMultiplyCheck(preMultiplyCheck)
 {
 }
 
-void CZynRendererSpec::SetResourceID(LPCTSTR lpszResource)
+void CZynRendererSpec::SetResourceID(LPCTSTR resource)
 {
     lpszResourceID = nullptr;
     strResourceName.Empty();
-    if (IS_INTRESOURCE(lpszResource))
-        lpszResourceID = lpszResource;
+    if (IS_INTRESOURCE(resource))
+        lpszResourceID = resource;
     else
-        strResourceName = lpszResource;
+        strResourceName = resource;
 }
 
 LPCTSTR CZynRendererSpec::GetResourceID() const
@@ -72,20 +72,20 @@ void CZynRendererSpec::SetColorAdaptation(COLORREF base, COLORREF tone)
     clrTone = tone;
 }
 
-void CZynRendererSpec::Rotate(BOOL bClockwise)
+void CZynRendererSpec::Rotate(BOOL clockwise)
 {
     const CSize size = rectImage.Size();
     const CRect inter = rectInter;
     rectImage = CRect(rectImage.top, rectImage.left, rectImage.bottom, rectImage.right);
-    rectInter = bClockwise ? CRect(size.cy - inter.bottom, inter.left, size.cy - inter.top, inter.right)
-                           : CRect(inter.top, size.cx - inter.right, inter.bottom, size.cx - inter.left);
-    rectCorners = TurnWidths(rectCorners, bClockwise);
-    rectSides = TurnWidths(rectSides, bClockwise);
+    rectInter = clockwise ? CRect(size.cy - inter.bottom, inter.left, size.cy - inter.top, inter.right)
+                          : CRect(inter.top, size.cx - inter.right, inter.bottom, size.cx - inter.left);
+    rectCorners = TurnWidths(rectCorners, clockwise);
+    rectSides = TurnWidths(rectSides, clockwise);
 }
 
 // --- Loading
 
-BOOL CZynControlRenderer::Create(const CZynRendererSpec& params, BOOL bFlipVert)
+BOOL CZynControlRenderer::Create(const CZynRendererSpec& params, BOOL flipVert)
 {
     const CZynRendererSpec spec = params; // perhaps a reference to what CleanUp empties
     CleanUp();
@@ -101,7 +101,7 @@ BOOL CZynControlRenderer::Create(const CZynRendererSpec& params, BOOL bFlipVert)
                          : !m_Images.Load(m_Params.GetResourceID()))
         return FALSE;
 
-    if (bFlipVert)
+    if (flipVert)
         m_Images.MirrorVert();
     if (m_Params.clrTransparent != CLR_DEFAULT && m_Params.clrTransparent != m_Images.m_clrTransparent) {
         m_Images.m_clrTransparent = m_Params.clrTransparent;
@@ -120,7 +120,7 @@ BOOL CZynControlRenderer::Create(const CZynRendererSpec& params, BOOL bFlipVert)
         m_Params.rectSides = corners;
     if (inter.IsRectNull())
         inter = CRect(corners.left, corners.top, size.cx - corners.right, size.cy - corners.bottom);
-    if (bFlipVert) {
+    if (flipVert) {
         std::swap(corners.top, corners.bottom);
         std::swap(m_Params.rectSides.top, m_Params.rectSides.bottom);
         inter = CRect(inter.left, size.cy - inter.bottom, inter.right, size.cy - inter.top);
@@ -165,62 +165,62 @@ BOOL CZynControlRenderer::Mirror()
     return TRUE;
 }
 
-void CZynControlRenderer::Rotate(BOOL bClockwise)
+void CZynControlRenderer::Rotate(BOOL clockwise)
 {
     if (IsEmpty())
         return;
-    CZynBitmapRef turned(RotateBitmap(m_Images.m_hbmImageWell, bClockwise));
+    CZynBitmapRef turned(RotateBitmap(m_Images.m_hbmImageWell, clockwise));
     if (!turned)
         return;
-    m_Params.Rotate(bClockwise);
-    const COLORREF clrTransparent = m_Images.m_clrTransparent;
+    m_Params.Rotate(clockwise);
+    const COLORREF transparentColor = m_Images.m_clrTransparent;
     m_Images.Clear();
-    m_Images.m_clrTransparent = clrTransparent;
+    m_Images.m_clrTransparent = transparentColor;
     m_Images.SetBitmap(turned.Detach(), m_Params.rectImage.Size());
 }
 
-BOOL CZynControlRenderer::Scale(double dRatio)
+BOOL CZynControlRenderer::Scale(double ratio)
 {
-    if (!(dRatio > 1) || !m_Images.Scale(dRatio, TRUE))
+    if (!(ratio > 1) || !m_Images.Scale(ratio, TRUE))
         return FALSE;
-    m_Params.rectImage = ScaleRect(m_Params.rectImage, dRatio);
-    m_Params.rectInter = ScaleRect(m_Params.rectInter, dRatio);
-    m_Params.rectCorners = ScaleWidths(m_Params.rectCorners, dRatio);
-    m_Params.rectSides = ScaleWidths(m_Params.rectSides, dRatio);
+    m_Params.rectImage = ScaleRect(m_Params.rectImage, ratio);
+    m_Params.rectInter = ScaleRect(m_Params.rectInter, ratio);
+    m_Params.rectCorners = ScaleWidths(m_Params.rectCorners, ratio);
+    m_Params.rectSides = ScaleWidths(m_Params.rectSides, ratio);
     m_bScaled = TRUE;
     return TRUE;
 }
 
 // --- Drawing
 
-void CZynControlRenderer::Draw(CDC* pDC, CRect rect, UINT nIndex, BYTE nAlpha)
+void CZynControlRenderer::Draw(CDC* dc, CRect rect, UINT index, BYTE alpha)
 {
-    CRect rectInside = rect;
-    rectInside.DeflateRect(m_Params.rectSides);
-    FillInterior(pDC, rectInside, nIndex, nAlpha);
-    DrawFrame(pDC, rect, nIndex, nAlpha);
+    CRect insideRect = rect;
+    insideRect.DeflateRect(m_Params.rectSides);
+    FillInterior(dc, insideRect, index, alpha);
+    DrawFrame(dc, rect, index, alpha);
 }
 
-void CZynControlRenderer::DrawFrame(CDC* pDC, CRect rect, UINT nIndex, BYTE nAlpha)
+void CZynControlRenderer::DrawFrame(CDC* dc, CRect rect, UINT index, BYTE alpha)
 {
     using enum CZynImageStrip::Align;
     const CRect &corners = m_Params.rectCorners, &sides = m_Params.rectSides;
     CRect image = m_Params.rectImage;
     if (m_Images.GetCount() == 1) { // the states stand one below the other
-        image.OffsetRect(0, int(nIndex) * image.Height());
-        nIndex = 0;
+        image.OffsetRect(0, int(index) * image.Height());
+        index = 0;
     }
     const CRect inside(rect.left + corners.left, rect.top + corners.top, rect.right - corners.right,
                        rect.bottom - corners.bottom);
     if (inside.Width() < 1 && inside.Height() < 1)
         return;
 
-    const auto draw = [&](const CRect& target, int nHorzAlign, int nVertAlign, CRect source) {
+    const auto draw = [&](const CRect& target, int horzAlign, int vertAlign, CRect source) {
         if (m_bMirror)
             source = CRect(image.left + image.right - source.right, source.top, image.left + image.right - source.left,
                            source.bottom);
         if (!source.IsRectEmpty())
-            m_Images.DrawEx(pDC, target, int(nIndex), nHorzAlign, nVertAlign, source, nAlpha);
+            m_Images.DrawEx(dc, target, int(index), horzAlign, vertAlign, source, alpha);
     };
     const bool isLeft = m_nFrameParts & FrameLeft, isRight = m_nFrameParts & FrameRight,
                isTop = m_nFrameParts & FrameTop, isBottom = m_nFrameParts & FrameBottom;
@@ -252,7 +252,7 @@ void CZynControlRenderer::DrawFrame(CDC* pDC, CRect rect, UINT nIndex, BYTE nAlp
         draw(rect, AlignFar, AlignFar, CRect(right, bottom, image.right, image.bottom));
 }
 
-void CZynControlRenderer::FillInteriorEx(CDC* pDC, CRect rect, int nHorzAlign, int nVertAlign, UINT nIndex, BYTE nAlpha)
+void CZynControlRenderer::FillInteriorEx(CDC* dc, CRect rect, int horzAlign, int vertAlign, UINT index, BYTE alpha)
 {
     CRect source = m_Params.rectInter;
     if (source.IsRectEmpty())
@@ -262,13 +262,13 @@ void CZynControlRenderer::FillInteriorEx(CDC* pDC, CRect rect, int nHorzAlign, i
                        source.bottom);
     source.OffsetRect(m_Params.rectImage.TopLeft());
     if (m_Images.GetCount() == 1) {
-        source.OffsetRect(0, int(nIndex) * m_Params.rectImage.Height());
-        nIndex = 0;
+        source.OffsetRect(0, int(index) * m_Params.rectImage.Height());
+        index = 0;
     }
-    m_Images.DrawEx(pDC, rect, int(nIndex), nHorzAlign, nVertAlign, source, nAlpha);
+    m_Images.DrawEx(dc, rect, int(index), horzAlign, vertAlign, source, alpha);
 }
 
-void CZynControlRenderer::FillInterior(CDC* pDC, CRect rect, UINT nIndex, BYTE nAlpha)
+void CZynControlRenderer::FillInterior(CDC* dc, CRect rect, UINT index, BYTE alpha)
 {
-    FillInteriorEx(pDC, rect, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch, nIndex, nAlpha);
+    FillInteriorEx(dc, rect, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch, index, alpha);
 }

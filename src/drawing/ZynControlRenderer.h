@@ -7,20 +7,20 @@
 // Where a skin comes from and how it is cut. Corners and sides are widths: left, top, right, bottom.
 struct CZynRendererSpec {
     CZynRendererSpec() = default;
-    CZynRendererSpec(UINT nResID, CRect rectImage, CRect rectCorners, CRect rectSides = CRect(0, 0, 0, 0),
-                     CRect rectInter = CRect(0, 0, 0, 0));
-    CZynRendererSpec(LPCTSTR lpszResource, CRect rectImage, CRect rectCorners, CRect rectSides = CRect(0, 0, 0, 0),
-                     CRect rectInter = CRect(0, 0, 0, 0));
-    CZynRendererSpec(HBITMAP hBitmap, COLORREF clrTransparent, CRect rectImage, CRect rectCorners,
-                     CRect rectSides = CRect(0, 0, 0, 0), CRect rectInter = CRect(0, 0, 0, 0),
-                     BOOL bPreMultiplyCheck = TRUE);
+    CZynRendererSpec(UINT resID, CRect imageRect, CRect cornersRect, CRect sidesRect = CRect(0, 0, 0, 0),
+                     CRect interRect = CRect(0, 0, 0, 0));
+    CZynRendererSpec(LPCTSTR resource, CRect imageRect, CRect cornersRect, CRect sidesRect = CRect(0, 0, 0, 0),
+                     CRect interRect = CRect(0, 0, 0, 0));
+    CZynRendererSpec(HBITMAP bitmap, COLORREF transparentColor, CRect imageRect, CRect cornersRect,
+                     CRect sidesRect = CRect(0, 0, 0, 0), CRect interRect = CRect(0, 0, 0, 0),
+                     BOOL preMultiplyCheck = TRUE);
 
     void Reset() { *this = CZynRendererSpec(); }
-    void SetResourceID(LPCTSTR lpszResource); // a number or a name
+    void SetResourceID(LPCTSTR resource); // a number or a name
     LPCTSTR GetResourceID() const;
     HBITMAP GetBitmap() const { return hBitmap; }
     void SetColorAdaptation(COLORREF base, COLORREF tone);
-    void Rotate(BOOL bClockwise = TRUE);
+    void Rotate(BOOL clockwise = TRUE);
 
     LPCTSTR lpszResourceID = nullptr; // a number; a name stands in strResourceName and comes first
     CString strResourceName;
@@ -47,20 +47,19 @@ public:
     ~CZynControlRenderer() override = default;
 
     // FALSE when there was a picture to load and it couldn't be.
-    virtual BOOL Create(const CZynRendererSpec& params, BOOL bFlipVert = FALSE);
-    virtual void Draw(CDC* pDC, CRect rect, UINT nIndex = 0, BYTE nAlpha = 255);
-    virtual void DrawFrame(CDC* pDC, CRect rect, UINT nIndex = 0, BYTE nAlpha = 255);
+    virtual BOOL Create(const CZynRendererSpec& params, BOOL flipVert = FALSE);
+    virtual void Draw(CDC* dc, CRect rect, UINT index = 0, BYTE alpha = 255);
+    virtual void DrawFrame(CDC* dc, CRect rect, UINT index = 0, BYTE alpha = 255);
     // Alignments as in CZynImageStrip.
-    virtual void FillInteriorEx(CDC* pDC, CRect rect, int nHorzAlign, int nVertAlign, UINT nIndex = 0,
-                                BYTE nAlpha = 255);
-    virtual void FillInterior(CDC* pDC, CRect rect, UINT nIndex = 0, BYTE nAlpha = 255);
+    virtual void FillInteriorEx(CDC* dc, CRect rect, int horzAlign, int vertAlign, UINT index = 0, BYTE alpha = 255);
+    virtual void FillInterior(CDC* dc, CRect rect, UINT index = 0, BYTE alpha = 255);
     virtual void ReloadImages(); // after a change of theme
     virtual BOOL Mirror();
-    virtual void Rotate(BOOL bClockwise = TRUE);
+    virtual void Rotate(BOOL clockwise = TRUE);
     virtual void CleanUp();
     virtual BOOL CopyTo(CZynControlRenderer& dest) const;
 
-    BOOL Scale(double dRatio); // only upwards
+    BOOL Scale(double ratio); // only upwards
     BOOL IsEmpty() const { return !m_Images.m_hbmImageWell; }
     const CZynRendererSpec& GetParams() const { return m_Params; }
 

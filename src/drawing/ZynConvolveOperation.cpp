@@ -108,38 +108,38 @@ Plane DownColumns(const Plane& plane, const pixels::Axis& axis)
 
 }
 
-void CZynEdgeIndexTable::Build(int nCount, int nOrder, int nEdgeMode, int nTarget)
+void CZynEdgeIndexTable::Build(int count, int order, int edgeMode, int nTarget)
 {
-    if (nCount <= 0)
+    if (count <= 0)
         return;
-    int target = ResolveTarget(nTarget, nOrder), end = nCount - 1;
-    this->nOrder = nOrder;
+    int target = ResolveTarget(nTarget, order), end = count - 1;
+    this->nOrder = order;
     this->nTarget = target;
     m_indices.clear();
     auto clamp = [&](int index) { return std::clamp(index, 0, end); };
-    for (int i = 0; nOrder > 1 && i < target; ++i)
-        m_indices.push_back(nEdgeMode == CZynConvolveOperation::EdgeWrap     ? clamp(i + nCount - target)
-                            : nEdgeMode == CZynConvolveOperation::EdgeMirror ? clamp(target - i)
-                                                                             : 0);
-    for (int i = 0; i < nCount; ++i)
+    for (int i = 0; order > 1 && i < target; ++i)
+        m_indices.push_back(edgeMode == CZynConvolveOperation::EdgeWrap     ? clamp(i + count - target)
+                            : edgeMode == CZynConvolveOperation::EdgeMirror ? clamp(target - i)
+                                                                            : 0);
+    for (int i = 0; i < count; ++i)
         m_indices.push_back(i);
-    for (int i = 0; i < nOrder - target - 1; ++i)
-        m_indices.push_back(nEdgeMode == CZynConvolveOperation::EdgeWrap     ? clamp(i)
-                            : nEdgeMode == CZynConvolveOperation::EdgeMirror ? clamp(nCount - 2 - i)
-                                                                             : end);
+    for (int i = 0; i < order - target - 1; ++i)
+        m_indices.push_back(edgeMode == CZynConvolveOperation::EdgeWrap     ? clamp(i)
+                            : edgeMode == CZynConvolveOperation::EdgeMirror ? clamp(count - 2 - i)
+                                                                            : end);
 }
 
-void CZynConvolveOperation::SetKernel(const double* pValues, int nOrderX, int nOrderY, double dDivisor, double dBias,
-                                      int nTargetX, int nTargetY, BOOL bPreserveAlpha)
+void CZynConvolveOperation::SetKernel(const double* values, int orderX, int orderY, double divisor, double bias,
+                                      int targetX, int targetY, BOOL preserveAlpha)
 {
-    nOrderY = nOrderY == -1 ? nOrderX : nOrderY;
+    orderY = orderY == -1 ? orderX : orderY;
     kernel.Clear();
-    if (nOrderX > 0 && nOrderY > 0 && nOrderX <= MaxKernelCells && nOrderY <= MaxKernelCells / nOrderX)
-        kernel.SetMatrix(nOrderX, nOrderY, pValues, dDivisor);
-    this->dBias = dBias;
-    this->nTargetX = nTargetX;
-    this->nTargetY = nTargetY;
-    nCombine = bPreserveAlpha ? CombineSourceAlpha : CombineNone;
+    if (orderX > 0 && orderY > 0 && orderX <= MaxKernelCells && orderY <= MaxKernelCells / orderX)
+        kernel.SetMatrix(orderX, orderY, values, divisor);
+    this->dBias = bias;
+    this->nTargetX = targetX;
+    this->nTargetY = targetY;
+    nCombine = preserveAlpha ? CombineSourceAlpha : CombineNone;
     UpdateRegion();
 }
 
@@ -151,11 +151,11 @@ CZynRect CZynConvolveOperation::GetExtents() const
     return {double(left), double(kernel.nCols - left - 1), double(top), double(kernel.nRows - top - 1)};
 }
 
-HBITMAP CZynConvolveOperation::Apply(HBITMAP hSource, BOOL bTopDown)
+HBITMAP CZynConvolveOperation::Apply(HBITMAP source, BOOL topDown)
 {
     if (kernel.IsEmpty())
-        return CZynBitmapOperation::Apply(hSource, bTopDown);
-    Frame frame = Begin(hSource, bTopDown);
+        return CZynBitmapOperation::Apply(source, topDown);
+    Frame frame = Begin(source, topDown);
     if (!frame.hResult)
         return nullptr;
     const CRect& region = frame.region;
@@ -199,15 +199,15 @@ HBITMAP CZynConvolveOperation::Apply(HBITMAP hSource, BOOL bTopDown)
     return frame.hResult;
 }
 
-void CZynGaussianBlurOperation::SetStdDeviation(double dSigmaX, double dSigmaY)
+void CZynGaussianBlurOperation::SetStdDeviation(double sigmaX, double sigmaY)
 {
-    dSigmaY = dSigmaY == -1 ? dSigmaX : dSigmaY;
+    sigmaY = sigmaY == -1 ? sigmaX : sigmaY;
     // Blurring farther than the picture is large changes nothing that anyone sees, but costs memory without end.
     double farthest = std::max({rcSource.Width(), rcSource.Height(), 256.0}) / 2.15;
-    if (dSigmaX != dSigmaY)
+    if (sigmaX != sigmaY)
         farthest = std::min(farthest, MaxUnequalRadius / 2.15);
-    m_sigmaX = dSigmaX > 0 ? std::min(dSigmaX, farthest) : 0;
-    m_sigmaY = dSigmaY > 0 ? std::min(dSigmaY, farthest) : 0;
+    m_sigmaX = sigmaX > 0 ? std::min(sigmaX, farthest) : 0;
+    m_sigmaY = sigmaY > 0 ? std::min(sigmaY, farthest) : 0;
     bSeparable = FALSE;
     kernel.Clear();
     if (m_sigmaX > 0 || m_sigmaY > 0) {
@@ -225,10 +225,10 @@ void CZynGaussianBlurOperation::SetStdDeviation(double dSigmaX, double dSigmaY)
     UpdateRegion();
 }
 
-void CZynGaussianBlurOperation::SetDropShadow(double dSigmaX, const CZynColor& color, double dSigmaY)
+void CZynGaussianBlurOperation::SetDropShadow(double sigmaX, const CZynColor& color, double sigmaY)
 {
     nMode = AlphaOnly;
-    SetStdDeviation(dSigmaX, dSigmaY);
+    SetStdDeviation(sigmaX, sigmaY);
     SetColor(color);
 }
 
@@ -240,11 +240,11 @@ CZynRect CZynGaussianBlurOperation::GetExtents() const
     return extents;
 }
 
-HBITMAP CZynGaussianBlurOperation::Apply(HBITMAP hSource, BOOL bTopDown)
+HBITMAP CZynGaussianBlurOperation::Apply(HBITMAP source, BOOL topDown)
 {
     if (!bSeparable || kernel.IsEmpty())
-        return CZynConvolveOperation::Apply(hSource, bTopDown);
-    Frame frame = Begin(hSource, bTopDown);
+        return CZynConvolveOperation::Apply(source, topDown);
+    Frame frame = Begin(source, topDown);
     if (!frame.hResult)
         return nullptr;
     const CRect& region = frame.region;

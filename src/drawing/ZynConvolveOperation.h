@@ -11,11 +11,11 @@ public:
 
     using CZynBitmapOperation::CZynBitmapOperation;
 
-    // The values stand row after row; nOrderY -1 means nOrderX, a target of -1 the middle.
-    void SetKernel(const double* pValues, int nOrderX, int nOrderY = -1, double dDivisor = 0, double dBias = 0,
-                   int nTargetX = -1, int nTargetY = -1, BOOL bPreserveAlpha = FALSE);
+    // The values stand row after row; orderY -1 means orderX, a target of -1 the middle.
+    void SetKernel(const double* values, int orderX, int orderY = -1, double divisor = 0, double bias = 0,
+                   int targetX = -1, int targetY = -1, BOOL preserveAlpha = FALSE);
     CZynRect GetExtents() const override;
-    HBITMAP Apply(HBITMAP hSource, BOOL bTopDown) override;
+    HBITMAP Apply(HBITMAP source, BOOL topDown) override;
 
     CZynConvolutionKernel kernel;
     double dBias = 0;
@@ -29,12 +29,12 @@ class CZynGaussianBlurOperation : public CZynConvolveOperation
 public:
     using CZynConvolveOperation::CZynConvolveOperation;
 
-    // In pixels; dSigmaY -1 means dSigmaX.
-    void SetStdDeviation(double dSigmaX, double dSigmaY = -1);
+    // In pixels; sigmaY -1 means sigmaX.
+    void SetStdDeviation(double sigmaX, double sigmaY = -1);
     // The blurred shape of the source in one colour.
-    void SetDropShadow(double dSigmaX, const CZynColor& color, double dSigmaY = -1);
+    void SetDropShadow(double sigmaX, const CZynColor& color, double sigmaY = -1);
     CZynRect GetExtents() const override;
-    HBITMAP Apply(HBITMAP hSource, BOOL bTopDown) override;
+    HBITMAP Apply(HBITMAP source, BOOL topDown) override;
 
     BOOL bSeparable = FALSE;
 
@@ -47,7 +47,7 @@ private:
 class CZynEdgeIndexTable
 {
 public:
-    void Build(int nCount, int nOrder, int nEdgeMode, int nTarget);
+    void Build(int count, int order, int edgeMode, int nTarget);
     int operator[](int index) const { return m_indices[size_t(index)]; }
     const int* Data() const { return m_indices.data(); }
     int Size() const { return int(m_indices.size()); }

@@ -9,7 +9,7 @@ void CZynDibBits::Reset()
     m_nBytesPerPixel = bytesPerPixel;
 }
 
-BOOL CZynDibBits::Attach(HBITMAP hBitmap, POINT ptOrigin, BOOL bMemoryOrder)
+BOOL CZynDibBits::Attach(HBITMAP hBitmap, POINT originPoint, BOOL memoryOrder)
 {
     Reset();
     if (!hBitmap)
@@ -27,37 +27,36 @@ BOOL CZynDibBits::Attach(HBITMAP hBitmap, POINT ptOrigin, BOOL bMemoryOrder)
         width = bitmap.bmWidth;
         height = bitmap.bmHeight;
     }
-    bool isBottomUp = !bMemoryOrder && height > 0;
+    bool isBottomUp = !memoryOrder && height > 0;
     height = std::abs(height);
     CRect region;
-    region.IntersectRect(CRect(0, 0, width, height), CRect(CPoint(ptOrigin), CSize(width, height)));
+    region.IntersectRect(CRect(0, 0, width, height), CRect(CPoint(originPoint), CSize(width, height)));
     int bytesPerPixel = bitmap.bmBitsPixel / 8, stride = (width * bytesPerPixel + 3) / 4 * 4;
     return SetBits(static_cast<BYTE*>(bitmap.bmBits), region, height, stride, BYTE(bytesPerPixel), isBottomUp);
 }
 
-BOOL CZynDibBits::SetBits(BYTE* pBits, RECT rcRegion, int nTotalHeight, int nStride, BYTE nBytesPerPixel,
-                          BOOL bBottomUp)
+BOOL CZynDibBits::SetBits(BYTE* bits, RECT regionRect, int totalHeight, int stride, BYTE bytesPerPixel, BOOL bottomUp)
 {
-    int width = rcRegion.right - rcRegion.left;
-    nStride = nStride ? nStride : width;
-    nTotalHeight = nTotalHeight ? nTotalHeight : rcRegion.bottom;
-    if (!pBits || nStride < width || nTotalHeight < rcRegion.bottom)
+    int width = regionRect.right - regionRect.left;
+    stride = stride ? stride : width;
+    totalHeight = totalHeight ? totalHeight : regionRect.bottom;
+    if (!bits || stride < width || totalHeight < regionRect.bottom)
         return FALSE;
-    m_nStride = nStride;
-    m_nTop = rcRegion.top;
-    m_nLeft = rcRegion.left;
-    m_nHeight = rcRegion.bottom - rcRegion.top;
-    m_nRowBytes = width * nBytesPerPixel;
-    m_nPitch = bBottomUp ? -nStride : nStride;
-    m_nBytesPerPixel = nBytesPerPixel;
-    m_nTotalHeight = nTotalHeight;
-    m_pRow = m_pFirstRow = GetRow(pBits);
-    m_pEnd = GetLastRow(pBits);
+    m_nStride = stride;
+    m_nTop = regionRect.top;
+    m_nLeft = regionRect.left;
+    m_nHeight = regionRect.bottom - regionRect.top;
+    m_nRowBytes = width * bytesPerPixel;
+    m_nPitch = bottomUp ? -stride : stride;
+    m_nBytesPerPixel = bytesPerPixel;
+    m_nTotalHeight = totalHeight;
+    m_pRow = m_pFirstRow = GetRow(bits);
+    m_pEnd = GetLastRow(bits);
     return TRUE;
 }
 
-BYTE* CZynDibBits::GetRow(BYTE* pBits) const
+BYTE* CZynDibBits::GetRow(BYTE* bits) const
 {
     std::ptrdiff_t row = m_nPitch < 0 ? m_nTotalHeight - m_nTop - 1 : m_nTop;
-    return pBits + row * m_nStride + std::ptrdiff_t(m_nLeft) * m_nBytesPerPixel;
+    return bits + row * m_nStride + std::ptrdiff_t(m_nLeft) * m_nBytesPerPixel;
 }

@@ -12,16 +12,13 @@ public:
     CZynDibBits() = default;
 
     void Reset();
-    // The view begins at the origin. With bMemoryOrder the first row is the one that comes first in memory.
-    BOOL Attach(HBITMAP hBitmap, POINT ptOrigin = {}, BOOL bMemoryOrder = FALSE);
-    BOOL SetBits(BYTE* pBits, RECT rcRegion, int nTotalHeight, int nStride, BYTE nBytesPerPixel, BOOL bBottomUp);
+    // The view begins at the origin. With memoryOrder the first row is the one that comes first in memory.
+    BOOL Attach(HBITMAP hBitmap, POINT originPoint = {}, BOOL memoryOrder = FALSE);
+    BOOL SetBits(BYTE* bits, RECT regionRect, int totalHeight, int stride, BYTE bytesPerPixel, BOOL bottomUp);
 
     // Where the region's first and last row stand in bits laid out as these.
-    BYTE* GetRow(BYTE* pBits) const;
-    BYTE* GetLastRow(BYTE* pBits) const
-    {
-        return GetRow(pBits) + std::ptrdiff_t(std::max(m_nHeight - 1, 0)) * m_nPitch;
-    }
+    BYTE* GetRow(BYTE* bits) const;
+    BYTE* GetLastRow(BYTE* bits) const { return GetRow(bits) + std::ptrdiff_t(std::max(m_nHeight - 1, 0)) * m_nPitch; }
 
     int Width() const { return m_nBytesPerPixel ? m_nRowBytes / m_nBytesPerPixel : 0; }
     BYTE* Row(int row) const { return m_pFirstRow + std::ptrdiff_t(row) * m_nPitch; }

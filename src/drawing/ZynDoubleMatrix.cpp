@@ -80,18 +80,18 @@ void CZynConvolutionKernel::Clear()
     dDivisor = 1;
 }
 
-void CZynConvolutionKernel::SetMatrix(int nCols, int nRows, const double* pValues, double dDivisor)
+void CZynConvolutionKernel::SetMatrix(int cols, int rows, const double* values, double divisor)
 {
     Clear();
-    if (nCols == 0 || nRows == 0)
+    if (cols == 0 || rows == 0)
         return;
-    SetFromFlat(pValues, nRows, nCols);
-    this->dDivisor = dDivisor == 0 ? Sum() : dDivisor;
+    SetFromFlat(values, rows, cols);
+    this->dDivisor = divisor == 0 ? Sum() : divisor;
 }
 
-void CZynConvolutionKernel::SetSquare(int nOrder, const double* pValues, double dDivisor)
+void CZynConvolutionKernel::SetSquare(int order, const double* values, double divisor)
 {
-    SetMatrix(nOrder, nOrder, pValues, dDivisor);
+    SetMatrix(order, order, values, divisor);
 }
 
 double CZynConvolutionKernel::Sum() const
@@ -103,11 +103,11 @@ double CZynConvolutionKernel::Sum() const
     return sum == 0 ? 1 : sum;
 }
 
-int KernelSize(double sigma, BOOL bThreeSigma)
+int KernelSize(double sigma, BOOL threeSigma)
 {
     if (sigma == 0)
         return 1;
-    int radius = int(std::floor(sigma * (bThreeSigma ? 3 : 2.150537634408602) + 0.5));
+    int radius = int(std::floor(sigma * (threeSigma ? 3 : 2.150537634408602) + 0.5));
     return std::max(2 * radius + 1, 3);
 }
 
@@ -122,23 +122,23 @@ double Gauss2D(double x, double y, double sigmaX, double sigmaY)
     return std::exp(-exponent) * 0.15915494309189535 / (sigmaX * sigmaY);
 }
 
-void CZynGaussianKernel::Generate(int nCols, int nRows, double dSigmaX, double dSigmaY)
+void CZynGaussianKernel::Generate(int cols, int rows, double sigmaX, double sigmaY)
 {
     Clear();
-    nCols = nCols ? nCols : KernelSize(dSigmaX, bThreeSigma);
-    nRows = nRows ? nRows : KernelSize(dSigmaY, bThreeSigma);
-    if (dSigmaX == 0 && dSigmaY == 0)
+    cols = cols ? cols : KernelSize(sigmaX, bThreeSigma);
+    rows = rows ? rows : KernelSize(sigmaY, bThreeSigma);
+    if (sigmaX == 0 && sigmaY == 0)
         return;
-    nCols += nCols % 2 == 0;
-    nRows += nRows % 2 == 0;
-    SetSize(nRows, nCols);
+    cols += cols % 2 == 0;
+    rows += rows % 2 == 0;
+    SetSize(rows, cols);
     double sum = 0;
-    for (int i = 0; i < nRows; ++i)
-        for (int j = 0; j < nCols; ++j) {
-            double x = j - nCols / 2, y = i - nRows / 2;
-            double value = nCols == 1   ? Gauss1D(y, dSigmaY)
-                           : nRows == 1 ? Gauss1D(x, dSigmaX)
-                                        : Gauss2D(x, y, dSigmaX, dSigmaY);
+    for (int i = 0; i < rows; ++i)
+        for (int j = 0; j < cols; ++j) {
+            double x = j - cols / 2, y = i - rows / 2;
+            double value = cols == 1   ? Gauss1D(y, sigmaY)
+                           : rows == 1 ? Gauss1D(x, sigmaX)
+                                       : Gauss2D(x, y, sigmaX, sigmaY);
             ppRows[size_t(i)][size_t(j)] = value;
             sum += value;
         }
@@ -148,7 +148,7 @@ void CZynGaussianKernel::Generate(int nCols, int nRows, double dSigmaX, double d
     } else if (nNormalize == SubtractMean) {
         for (auto& row : ppRows)
             for (double& value : row)
-                value -= sum / (nRows * nCols);
+                value -= sum / (rows * cols);
         dDivisor = 1;
     } else {
         dDivisor = sum != 0 ? sum : Sum();

@@ -34,14 +34,14 @@ class CZynConvolutionKernel : public CZynDoubleMatrix
 {
 public:
     virtual void Clear();
-    virtual void SetMatrix(int nCols, int nRows, const double* pValues, double dDivisor = 0);
-    virtual void SetSquare(int nOrder, const double* pValues, double dDivisor = 0);
+    virtual void SetMatrix(int cols, int rows, const double* values, double divisor = 0);
+    virtual void SetSquare(int order, const double* values, double divisor = 0);
     virtual double Sum() const; // 1 instead of 0
 
     double dDivisor = 1;
 };
 
-int KernelSize(double sigma, BOOL bThreeSigma);
+int KernelSize(double sigma, BOOL threeSigma);
 double Gauss1D(double x, double sigma);
 double Gauss2D(double x, double y, double sigmaX, double sigmaY);
 
@@ -53,8 +53,8 @@ public:
     void SetMatrix(int, int, const double*, double) override {} // its values are computed
     void SetSquare(int, const double*, double) override {}
     // A size of 0 is chosen to fit the deviation.
-    void Generate(double dSigmaX, double dSigmaY) { Generate(0, 0, dSigmaX, dSigmaY); }
-    void Generate(int nCols, int nRows, double dSigmaX, double dSigmaY);
+    void Generate(double sigmaX, double sigmaY) { Generate(0, 0, sigmaX, sigmaY); }
+    void Generate(int cols, int rows, double sigmaX, double sigmaY);
 
     int nNormalize = Keep;
     BOOL bThreeSigma = FALSE;

@@ -76,35 +76,35 @@ BYTE GrayOf(DWORD pixel)
 
 // --- Effects
 
-BOOL CZynGdiPainter::HighlightRect(CRect rect, int nPercentage, COLORREF clrTransparent, int nTolerance,
-                                   COLORREF clrBlend)
+BOOL CZynGdiPainter::HighlightRect(CRect rect, int percentage, COLORREF transparentColor, int tolerance,
+                                   COLORREF blendColor)
 {
-    if (nPercentage == 100 || rect.Width() <= 0 || rect.Height() <= 0 || FillsInstead(*m_pDC, rect))
+    if (percentage == 100 || rect.Width() <= 0 || rect.Height() <= 0 || FillsInstead(*m_pDC, rect))
         return TRUE;
-    if (clrBlend != NoColor && nPercentage > 100)
+    if (blendColor != NoColor && percentage > 100)
         return FALSE;
     PainterPixels pixels(*m_pDC, rect);
     if (!pixels)
         return FALSE;
     pixels.Take();
-    DWORD highlight = ColorToPixel(SystemInfo().m_clrBtnHilite), blend = ColorToPixel(clrBlend);
+    DWORD highlight = ColorToPixel(SystemInfo().m_clrBtnHilite), blend = ColorToPixel(blendColor);
     ChannelTables change([&](int value, int shift) {
-        if (nPercentage == -1)
+        if (percentage == -1)
             return (int(highlight >> shift & 255) + 2 * value) / 3;
-        if (clrBlend == NoColor)
-            return int(ScaledByte(value, nPercentage * 0.01));
-        return std::min(value + MulDiv(int(blend >> shift & 255) - value, nPercentage, 100), 255);
+        if (blendColor == NoColor)
+            return int(ScaledByte(value, percentage * 0.01));
+        return std::min(value + MulDiv(int(blend >> shift & 255) - value, percentage, 100), 255);
     });
-    DWORD key = clrTransparent == NoColor ? 0xFFFFFF : ColorToPixel(clrTransparent);
-    bool hasKey = clrTransparent != NoColor || nTolerance > 0;
+    DWORD key = transparentColor == NoColor ? 0xFFFFFF : ColorToPixel(transparentColor);
+    bool hasKey = transparentColor != NoColor || tolerance > 0;
     for (DWORD& pixel : pixels.All())
-        if (!hasKey || !IsWithin(pixel, key, std::max(nTolerance, 1)))
+        if (!hasKey || !IsWithin(pixel, key, std::max(tolerance, 1)))
             pixel = change(pixel);
     pixels.Put();
     return TRUE;
 }
 
-BOOL CZynGdiPainter::GrayRect(CRect rect, int nPercentage, COLORREF clrTransparent, COLORREF clrDisabled)
+BOOL CZynGdiPainter::GrayRect(CRect rect, int percentage, COLORREF transparentColor, COLORREF disabledColor)
 {
     if (rect.Width() <= 0 || rect.Height() <= 0 || FillsInstead(*m_pDC, rect))
         return TRUE;
@@ -112,31 +112,31 @@ BOOL CZynGdiPainter::GrayRect(CRect rect, int nPercentage, COLORREF clrTranspare
     if (!pixels)
         return FALSE;
     pixels.Take();
-    DWORD disabled = ColorToPixel(clrDisabled == NoColor ? SystemInfo().m_clrBtnHilite : clrDisabled);
+    DWORD disabled = ColorToPixel(disabledColor == NoColor ? SystemInfo().m_clrBtnHilite : disabledColor);
     ChannelTables change([&](int gray, int shift) {
-        if (nPercentage != -1)
-            return int(ScaledByte(gray, nPercentage * 0.01));
+        if (percentage != -1)
+            return int(ScaledByte(gray, percentage * 0.01));
         return std::min(gray + (int(disabled >> shift & 255) - gray) / 2, 255);
     });
     for (DWORD& pixel : pixels.All())
-        if (clrTransparent == NoColor || (pixel & 0xFFFFFF) != ColorToPixel(clrTransparent))
+        if (transparentColor == NoColor || (pixel & 0xFFFFFF) != ColorToPixel(transparentColor))
             pixel = change(GrayOf(pixel) * 0x010101u);
     pixels.Put();
     return TRUE;
 }
 
-void CZynGdiPainter::MirrorRect(CRect rect, BOOL bHorz)
+void CZynGdiPainter::MirrorRect(CRect rect, BOOL horz)
 {
-    CRect rectClip, rectBoth;
-    m_pDC->GetClipBox(rectClip);
-    rectBoth.UnionRect(rect, rectClip);
-    if (rect.Width() <= 0 || rect.Height() <= 0 || rectBoth != rectClip)
+    CRect clipRect, bothRect;
+    m_pDC->GetClipBox(clipRect);
+    bothRect.UnionRect(rect, clipRect);
+    if (rect.Width() <= 0 || rect.Height() <= 0 || bothRect != clipRect)
         return;
     PainterPixels pixels(*m_pDC, rect);
     if (!pixels)
         return;
     pixels.Take();
-    if (bHorz)
+    if (horz)
         for (int y = 0; y < pixels.Height(); ++y)
             std::reverse(pixels.Row(y), pixels.Row(y) + pixels.Width());
     else
@@ -181,14 +181,14 @@ void CZynGdiPainter::FillAlpha(CRect rect, BYTE alpha)
     pixels.Put();
 }
 
-void CZynGdiPainter::DrawRotated90(int left, int top, int right, int bottom, CDC* pSrcDC, BOOL bFlip)
+void CZynGdiPainter::DrawRotated90(int left, int top, int right, int bottom, CDC* srcDC, BOOL flip)
 {
     int width = right - left, height = bottom - top;
     if (width <= 0 || height <= 0)
         return;
     for (int i = 0; i < height; ++i)
         for (int j = 0; j < width; ++j)
-            m_pDC->SetPixel(left + j, top + i, pSrcDC->GetPixel(i, bFlip ? width - 1 - j : j));
+            m_pDC->SetPixel(left + j, top + i, srcDC->GetPixel(i, flip ? width - 1 - j : j));
 }
 
 // --- Gradients
@@ -198,85 +198,85 @@ namespace
 
 constexpr int Bands = 64;
 
-COLORREF BandColor(COLORREF clrStart, COLORREF clrFinish, int band)
+COLORREF BandColor(COLORREF startColor, COLORREF finishColor, int band)
 {
     auto mix = [&](int start, int finish) { return (Bands * start + band * (finish - start)) >> 6; };
-    return RGB(mix(GetRValue(clrStart), GetRValue(clrFinish)), mix(GetGValue(clrStart), GetGValue(clrFinish)),
-               mix(GetBValue(clrStart), GetBValue(clrFinish)));
+    return RGB(mix(GetRValue(startColor), GetRValue(finishColor)), mix(GetGValue(startColor), GetGValue(finishColor)),
+               mix(GetBValue(startColor), GetBValue(finishColor)));
 }
 
 }
 
-void CZynGdiPainter::FillGradient(CRect rect, COLORREF colorStart, COLORREF colorFinish, BOOL bHorz,
-                                  int nStartFlatPercentage, int nEndFlatPercentage)
+void CZynGdiPainter::FillGradient(CRect rect, COLORREF colorStart, COLORREF colorFinish, BOOL horz,
+                                  int startFlatPercentage, int endFlatPercentage)
 {
     if (m_bAlphaCorrect)
         rect.NormalizeRect();
     OpaqueDrawing opaque(*m_pDC, m_bAlphaCorrect);
-    FillGradientPlain(rect, colorStart, colorFinish, bHorz, nStartFlatPercentage, nEndFlatPercentage);
+    FillGradientPlain(rect, colorStart, colorFinish, horz, startFlatPercentage, endFlatPercentage);
 }
 
-void CZynGdiPainter::FillGradientPlain(CRect rect, COLORREF colorStart, COLORREF colorFinish, BOOL bHorz,
-                                       int nStartFlatPercentage, int nEndFlatPercentage)
+void CZynGdiPainter::FillGradientPlain(CRect rect, COLORREF colorStart, COLORREF colorFinish, BOOL horz,
+                                       int startFlatPercentage, int endFlatPercentage)
 {
     if (colorStart == colorFinish) {
         FillSolid(*m_pDC, rect, colorStart);
         return;
     }
-    int nStart = std::clamp(nStartFlatPercentage, 0, 100), nEnd = std::clamp(nEndFlatPercentage, 0, 100);
-    if (nStart > 0) {
-        CRect rectFlat = rect;
-        if (bHorz)
-            rectFlat.bottom = rect.top = rect.top + rect.Height() * nStart / 100;
+    int start = std::clamp(startFlatPercentage, 0, 100), end = std::clamp(endFlatPercentage, 0, 100);
+    if (start > 0) {
+        CRect flatRect = rect;
+        if (horz)
+            flatRect.bottom = rect.top = rect.top + rect.Height() * start / 100;
         else
-            rectFlat.right = rect.left = rect.left + rect.Width() * nStart / 100;
-        FillSolid(*m_pDC, rectFlat, bHorz ? colorFinish : colorStart);
+            flatRect.right = rect.left = rect.left + rect.Width() * start / 100;
+        FillSolid(*m_pDC, flatRect, horz ? colorFinish : colorStart);
     }
-    if (nEnd > 0) {
-        CRect rectFlat = rect;
-        if (bHorz)
-            rectFlat.top = rect.bottom = rect.bottom - rect.Height() * nEnd / 100;
+    if (end > 0) {
+        CRect flatRect = rect;
+        if (horz)
+            flatRect.top = rect.bottom = rect.bottom - rect.Height() * end / 100;
         else
-            rectFlat.left = rect.right = rect.right - rect.Width() * nEnd / 100;
-        FillSolid(*m_pDC, rectFlat, bHorz ? colorStart : colorFinish);
+            flatRect.left = rect.right = rect.right - rect.Width() * end / 100;
+        FillSolid(*m_pDC, flatRect, horz ? colorStart : colorFinish);
     }
-    if (nStart + nEnd > 100)
+    if (start + end > 100)
         return;
-    int length = bHorz ? rect.Height() : rect.Width();
+    int length = horz ? rect.Height() : rect.Width();
     for (int i = 0; i < Bands; ++i) {
         int from = int(LONGLONG(length) * i >> 6), to = int(LONGLONG(length) * (i + 1) >> 6);
         if (from == to)
             continue;
-        CRect rectBand = rect;
-        if (bHorz) {
-            rectBand.top = rect.bottom - to;
-            rectBand.bottom = rect.bottom - from;
+        CRect bandRect = rect;
+        if (horz) {
+            bandRect.top = rect.bottom - to;
+            bandRect.bottom = rect.bottom - from;
         } else {
-            rectBand.left = rect.left + from;
-            rectBand.right = rect.left + to;
+            bandRect.left = rect.left + from;
+            bandRect.right = rect.left + to;
         }
-        FillSolid(*m_pDC, rectBand, BandColor(colorStart, colorFinish, i));
+        FillSolid(*m_pDC, bandRect, BandColor(colorStart, colorFinish, i));
     }
 }
 
-void CZynGdiPainter::FillAngleGradient(CRect rect, COLORREF colorStart, COLORREF colorFinish, int nAngle)
+void CZynGdiPainter::FillAngleGradient(CRect rect, COLORREF colorStart, COLORREF colorFinish, int angle)
 {
     if (rect.Width() <= 0 || rect.Height() <= 0)
         return;
-    if (colorStart == colorFinish || nAngle == 0 || nAngle == 360)
+    if (colorStart == colorFinish || angle == 0 || angle == 360)
         return FillGradient(rect, colorStart, colorFinish, FALSE);
-    if (nAngle == 90)
+    if (angle == 90)
         return FillGradient(rect, colorStart, colorFinish, TRUE);
-    if (nAngle == 180)
+    if (angle == 180)
         return FillGradient(rect, colorFinish, colorStart, FALSE);
-    if (nAngle == 270)
+    if (angle == 270)
         return FillGradient(rect, colorFinish, colorStart, TRUE);
 
     int height = rect.Height();
-    int slant = int(std::cos((nAngle + 180) * 0.017453292519943295) * height);
+    int slant = int(std::cos((angle + 180) * 0.017453292519943295) * height);
     int sweep = std::abs(slant) + rect.Width(), first = rect.left - std::max(slant, 0);
     OpaqueDrawing opaque(*m_pDC, m_bAlphaCorrect);
-    int nSaved = m_pDC->SaveDC();
+    int saved = m_pDC->SaveDC();
     m_pDC->IntersectClipRect(rect);
     m_pDC->SelectStockObject(NULL_PEN);
     m_pDC->SelectStockObject(DC_BRUSH);
@@ -288,20 +288,20 @@ void CZynGdiPainter::FillAngleGradient(CRect rect, COLORREF colorStart, COLORREF
         ::SetDCBrushColor(m_pDC->GetSafeHdc(), BandColor(colorStart, colorFinish, i));
         m_pDC->Polygon(band, 4);
     }
-    m_pDC->RestoreDC(nSaved);
+    m_pDC->RestoreDC(saved);
 }
 
 void CZynGdiPainter::FillFourColorGradient(CRect rect, COLORREF colorStart1, COLORREF colorFinish1,
-                                           COLORREF colorStart2, COLORREF colorFinish2, BOOL bHorz, int nPercentage)
+                                           COLORREF colorStart2, COLORREF colorFinish2, BOOL horz, int percentage)
 {
-    nPercentage = std::clamp(nPercentage, 0, 100);
+    percentage = std::clamp(percentage, 0, 100);
     CRect rect1 = rect, rect2 = rect;
-    if (bHorz)
-        rect1.bottom = rect2.top = rect.top + rect.Height() * nPercentage / 100;
+    if (horz)
+        rect1.bottom = rect2.top = rect.top + rect.Height() * percentage / 100;
     else
-        rect1.right = rect2.left = rect.left + rect.Width() * nPercentage / 100;
-    FillGradient(rect1, colorStart1, colorFinish1, bHorz);
-    FillGradient(rect2, colorStart2, colorFinish2, bHorz);
+        rect1.right = rect2.left = rect.left + rect.Width() * percentage / 100;
+    FillGradient(rect1, colorStart1, colorFinish1, horz);
+    FillGradient(rect2, colorStart2, colorFinish2, horz);
 }
 
 namespace
@@ -318,23 +318,23 @@ COLORREF TwoPartColor(int y, int top, int bottom, const COLORREF (&colors)[4])
 
 }
 
-void CZynGdiPainter::DrawTwoPartGradientFrame(CDC* pDC, int left, int top, int right, int bottom, COLORREF clr1,
+void CZynGdiPainter::DrawTwoPartGradientFrame(CDC* dc, int left, int top, int right, int bottom, COLORREF clr1,
                                               COLORREF clr2, COLORREF clr3, COLORREF clr4)
 {
     if (bottom <= top)
         return;
-    FillSolid(*pDC, CRect(left, top, right, top + 1), clr1);
-    FillSolid(*pDC, CRect(left, bottom - 1, right, bottom), clr4);
+    FillSolid(*dc, CRect(left, top, right, top + 1), clr1);
+    FillSolid(*dc, CRect(left, bottom - 1, right, bottom), clr4);
     for (int y = top + 1; y < bottom - 1; ++y) {
         COLORREF clr = TwoPartColor(y, top, bottom, {clr1, clr2, clr3, clr4});
-        pDC->SetPixel(left, y, clr);
-        pDC->SetPixel(right - 1, y, clr);
+        dc->SetPixel(left, y, clr);
+        dc->SetPixel(right - 1, y, clr);
     }
 }
 
-void CZynGdiPainter::FillTwoPartGradient(CDC* pDC, int left, int top, int right, int bottom, COLORREF clr1,
+void CZynGdiPainter::FillTwoPartGradient(CDC* dc, int left, int top, int right, int bottom, COLORREF clr1,
                                          COLORREF clr2, COLORREF clr3, COLORREF clr4)
 {
     for (int y = top; y < bottom; ++y)
-        FillSolid(*pDC, CRect(left, y, right, y + 1), TwoPartColor(y, top, bottom, {clr1, clr2, clr3, clr4}));
+        FillSolid(*dc, CRect(left, y, right, y + 1), TwoPartColor(y, top, bottom, {clr1, clr2, clr3, clr4}));
 }

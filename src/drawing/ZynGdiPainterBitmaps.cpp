@@ -8,74 +8,74 @@
 namespace
 {
 
-HBITMAP CreateDIB(CSize size, int bitsPixel, LPVOID* ppBits)
+HBITMAP CreateDIB(CSize size, int bitsPixel, LPVOID* bits)
 {
-    if (ppBits)
-        *ppBits = nullptr;
+    if (bits)
+        *bits = nullptr;
     if (size.cx <= 0 || !size.cy)
         return nullptr;
     BITMAPINFO info{{sizeof(BITMAPINFOHEADER), size.cx, size.cy, 1, WORD(bitsPixel)}, {}};
-    return ::CreateDIBSection(nullptr, &info, DIB_RGB_COLORS, ppBits, nullptr, 0);
+    return ::CreateDIBSection(nullptr, &info, DIB_RGB_COLORS, bits, nullptr, 0);
 }
 
 }
 
-HBITMAP CZynGdiPainter::CreateDIB32(CSize size, LPVOID* ppBits)
+HBITMAP CZynGdiPainter::CreateDIB32(CSize size, LPVOID* bits)
 {
-    return CreateDIB(size, 32, ppBits);
+    return CreateDIB(size, 32, bits);
 }
 
-HBITMAP CZynGdiPainter::CreateDIB24(CSize size, LPVOID* ppBits)
+HBITMAP CZynGdiPainter::CreateDIB24(CSize size, LPVOID* bits)
 {
-    return CreateDIB(size, 24, ppBits);
+    return CreateDIB(size, 24, bits);
 }
 
-HBITMAP CZynGdiPainter::BitmapTo32bpp(HBITMAP hBitmap, COLORREF clrTransparent, BOOL bCheckAlpha)
+HBITMAP CZynGdiPainter::BitmapTo32bpp(HBITMAP hBitmap, COLORREF transparentColor, BOOL checkAlpha)
 {
     BITMAP bitmap{};
     void* bits = nullptr;
     if (!hBitmap || !::GetObjectW(hBitmap, sizeof(bitmap), &bitmap))
         return nullptr;
-    HBITMAP hResult = CreateDIB32(CSize(bitmap.bmWidth, std::abs(bitmap.bmHeight)), &bits);
-    if (!hResult)
+    HBITMAP result = CreateDIB32(CSize(bitmap.bmWidth, std::abs(bitmap.bmHeight)), &bits);
+    if (!result)
         return nullptr;
-    CDC dcSource, dcResult;
-    dcSource.CreateCompatibleDC(nullptr);
-    dcResult.CreateCompatibleDC(nullptr);
-    HGDIOBJ oldSource = ::SelectObject(dcSource, hBitmap), oldResult = ::SelectObject(dcResult, hResult);
-    dcResult.BitBlt(0, 0, bitmap.bmWidth, std::abs(bitmap.bmHeight), &dcSource, 0, 0, SRCCOPY);
-    ::SelectObject(dcSource, oldSource);
-    ::SelectObject(dcResult, oldResult);
+    CDC sourceDC, resultDC;
+    sourceDC.CreateCompatibleDC(nullptr);
+    resultDC.CreateCompatibleDC(nullptr);
+    HGDIOBJ oldSource = ::SelectObject(sourceDC, hBitmap), oldResult = ::SelectObject(resultDC, result);
+    resultDC.BitBlt(0, 0, bitmap.bmWidth, std::abs(bitmap.bmHeight), &sourceDC, 0, 0, SRCCOPY);
+    ::SelectObject(sourceDC, oldSource);
+    ::SelectObject(resultDC, oldResult);
     if (bitmap.bmBitsPixel == 32 && bitmap.bmBits)
-        return hResult; // it has its alpha already
+        return result; // it has its alpha already
 
     std::span pixels(static_cast<DWORD*>(bits), size_t(bitmap.bmWidth) * size_t(std::abs(bitmap.bmHeight)));
-    if (clrTransparent != COLORREF(-1)) {
+    if (transparentColor != COLORREF(-1)) {
         for (DWORD& pixel : pixels)
-            pixel = (pixel & 0xFFFFFF) == ColorToPixel(clrTransparent) ? 0 : pixel | 0xFF000000;
-        return hResult;
+            pixel = (pixel & 0xFFFFFF) == ColorToPixel(transparentColor) ? 0 : pixel | 0xFF000000;
+        return result;
     }
-    if (bitmap.bmBitsPixel == 32 && bCheckAlpha) {
+    if (bitmap.bmBitsPixel == 32 && checkAlpha) {
         bool hasAlpha = std::ranges::any_of(pixels, [](DWORD pixel) { return pixel >> 24; });
         if (hasAlpha || std::ranges::none_of(pixels, [](DWORD pixel) { return pixel; }))
-            return hResult;
+            return result;
     }
     for (DWORD& pixel : pixels)
         pixel |= 0xFF000000;
-    return hResult;
+    return result;
 }
 
-void CZynGdiPainter::DrawAlpha(CDC* pDestDC, CRect rectDest, CDC* pSrcDC, CRect rectSrc, BYTE nOpacity)
+void CZynGdiPainter::DrawAlpha(CDC* destDC, CRect destRect, CDC* srcDC, CRect srcRect, BYTE opacity)
 {
-    ::AlphaBlend(pDestDC->GetSafeHdc(), rectDest.left, rectDest.top, rectDest.Width(), rectDest.Height(),
-                 pSrcDC->GetSafeHdc(), rectSrc.left, rectSrc.top, rectSrc.Width(), rectSrc.Height(),
-                 {AC_SRC_OVER, 0, nOpacity, AC_SRC_ALPHA});
+    ::AlphaBlend(destDC->GetSafeHdc(), destRect.left, destRect.top, destRect.Width(), destRect.Height(),
+                 srcDC->GetSafeHdc(), srcRect.left, srcRect.top, srcRect.Width(), srcRect.Height(),
+                 {AC_SRC_OVER, 0, opacity, AC_SRC_ALPHA});
 }
 
-void CZynGdiPainter::FillBitmapAlpha(CRect rect, HBITMAP hBitmap, BYTE alpha)
+void CZynGdiPainter::FillBitmapAlpha(CRect rect, HBITMAP bitmap, BYTE alpha)
 {
     DIBSECTION section{};
-    if (::GetObjectW(hBitmap, sizeof(section), &section) != sizeof(section) || section.dsBm.bmBitsPixel != 32)
+    if (::GetObjectW(bitmap, sizeof(section), &section) != sizeof(section) || section.dsBm.bmBitsPixel != 32)
         return;
     int width = section.dsBm.bmWidth, height = section.dsBm.bmHeight;
     rect &= CRect(0, 0, width, height);

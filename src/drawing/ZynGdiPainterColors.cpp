@@ -61,60 +61,60 @@ COLORREF ForEachChannel(COLORREF clr1, COLORREF clr2, Operation operation)
 
 }
 
-COLORREF CZynGdiPainter::ScaleColorPercent(COLORREF clr, int nPercent)
+COLORREF CZynGdiPainter::ScaleColorPercent(COLORREF clr, int percent)
 {
-    return ForEachChannel(clr, 0, [&](int c, int) { return std::min(c * nPercent / 100, 255); });
+    return ForEachChannel(clr, 0, [&](int c, int) { return std::min(c * percent / 100, 255); });
 }
 
-COLORREF CZynGdiPainter::ScaleColorChannels(COLORREF clr, double dRed, double dGreen, double dBlue)
+COLORREF CZynGdiPainter::ScaleColorChannels(COLORREF clr, double red, double green, double blue)
 {
     auto scale = [](int c, double k) {
         // Black brightens too.
         double scaled = c == 0 && k > 1 ? (k - 1) * 255 + 0.5 : c * k + 0.5;
         return int(std::min(scaled, 255.0));
     };
-    return RGB(scale(GetRValue(clr), dRed), scale(GetGValue(clr), dGreen), scale(GetBValue(clr), dBlue));
+    return RGB(scale(GetRValue(clr), red), scale(GetGValue(clr), green), scale(GetBValue(clr), blue));
 }
 
-COLORREF CZynGdiPainter::BlendColors(COLORREF clr1, COLORREF clr2, int nPercent)
+COLORREF CZynGdiPainter::BlendColors(COLORREF clr1, COLORREF clr2, int percent)
 {
-    return ForEachChannel(clr1, clr2, [&](int c1, int c2) { return (nPercent * c1 + (100 - nPercent) * c2) / 100; });
+    return ForEachChannel(clr1, clr2, [&](int c1, int c2) { return (percent * c1 + (100 - percent) * c2) / 100; });
 }
 
-COLORREF CZynGdiPainter::InterpolateColor(COLORREF clr1, COLORREF clr2, double dPos)
+COLORREF CZynGdiPainter::InterpolateColor(COLORREF clr1, COLORREF clr2, double pos)
 {
-    return ForEachChannel(clr1, clr2, [&](int c1, int c2) { return int(std::min(c1 + (c2 - c1) * dPos, 255.0)); });
+    return ForEachChannel(clr1, clr2, [&](int c1, int c2) { return int(std::min(c1 + (c2 - c1) * pos, 255.0)); });
 }
 
-COLORREF CZynGdiPainter::BlendColorsHSV(COLORREF clr1, COLORREF clr2, double dLightness, int nWeight1, int nWeight2)
+COLORREF CZynGdiPainter::BlendColorsHSV(COLORREF clr1, COLORREF clr2, double lightness, int weight1, int weight2)
 {
-    int weight = nWeight1 + nWeight2;
+    int weight = weight1 + weight2;
     if (weight == 0)
         return 0;
     COLORREF mix = ForEachChannel(
-        clr1, clr2, [&](int c1, int c2) { return std::min((nWeight1 * c1 + nWeight2 * c2) / weight, 255); });
+        clr1, clr2, [&](int c1, int c2) { return std::min((weight1 * c1 + weight2 * c2) / weight, 255); });
     double hue, mixSaturation, mixValue, hue2, saturation2, value2;
     RGBToHSV(mix, &hue, &mixSaturation, &mixValue);
     RGBToHSV(clr2, &hue2, &saturation2, &value2);
-    COLORREF result = HSVToRGB(hue, (nWeight2 * saturation2 + nWeight1 * mixSaturation) / weight, value2);
-    if (dLightness == 1)
+    COLORREF result = HSVToRGB(hue, (weight2 * saturation2 + weight1 * mixSaturation) / weight, value2);
+    if (lightness == 1)
         return result;
     Hsl color = ToHsl(result);
-    return HLSToRGB(color.h, std::min(color.l * dLightness, 1.0), color.s);
+    return HLSToRGB(color.h, std::min(color.l * lightness, 1.0), color.s);
 }
 
-void CZynGdiPainter::RGBToHSL(COLORREF clr, double* pH, double* pS, double* pL)
+void CZynGdiPainter::RGBToHSL(COLORREF clr, double* h, double* s, double* l)
 {
     Channels color = Fractions(clr);
     double max = color.Max(), min = color.Min();
-    *pL = (max + min) / 2;
+    *l = (max + min) / 2;
     if (max == min) {
-        *pH = *pS = 0;
+        *h = *s = 0;
         return;
     }
-    *pS = *pL < 0.5 ? (max - min) / (max + min) : (max - min) / (2 - max - min);
+    *s = *l < 0.5 ? (max - min) / (max + min) : (max - min) / (2 - max - min);
     double hue = HueSector(color) / 6;
-    *pH = hue < 0 ? hue + 1 : hue > 1 ? hue - 1 : hue;
+    *h = hue < 0 ? hue + 1 : hue > 1 ? hue - 1 : hue;
 }
 
 double CZynGdiPainter::HueToChannel(double m1, double m2, double h)
@@ -164,19 +164,19 @@ COLORREF CZynGdiPainter::HLSToRGBDeg(double H, double L, double S)
     return RGB(HueToChannelDeg(m1, m2, H + 120), HueToChannelDeg(m1, m2, H), HueToChannelDeg(m1, m2, H - 120));
 }
 
-void CZynGdiPainter::RGBToHSV(COLORREF clr, double* pH, double* pS, double* pV)
+void CZynGdiPainter::RGBToHSV(COLORREF clr, double* h, double* s, double* v)
 {
     Channels color = Fractions(clr);
     double max = color.Max(), min = color.Min();
-    *pV = max;
+    *v = max;
     if (max == 0) {
-        *pS = 0;
-        *pH = -1;
+        *s = 0;
+        *h = -1;
         return;
     }
-    *pS = (max - min) / max;
+    *s = (max - min) / max;
     double hue = (max == min ? 1 : HueSector(color)) * 60;
-    *pH = hue < 0 ? hue + 360 : hue > 360 ? hue - 360 : hue;
+    *h = hue < 0 ? hue + 360 : hue > 360 ? hue - 360 : hue;
 }
 
 COLORREF CZynGdiPainter::HSVToRGB(double H, double S, double V)
@@ -204,23 +204,23 @@ int CZynGdiPainter::ColorBrightness(COLORREF clr)
     return (299 * GetRValue(clr) + 587 * GetGValue(clr) + 114 * GetBValue(clr)) / 1000;
 }
 
-COLORREF CZynGdiPainter::LighterColor(COLORREF clr, double dRatio, BOOL bKeepSaturation)
+COLORREF CZynGdiPainter::LighterColor(COLORREF clr, double ratio, BOOL keepSaturation)
 {
-    if (clr == 0 && dRatio == 0.1)
+    if (clr == 0 && ratio == 0.1)
         return Gray(50);
     Hsl color = ToHsl(clr);
     // Nothing can be multiplied out of black.
     if (color.h < 0.01 && color.s < 0.01 && color.l < 0.01)
-        return Gray(int(dRatio * 255 + 0.5));
-    double k = 1 + dRatio;
-    return HLSToRGB(color.h, std::min(color.l * k, 1.0), bKeepSaturation ? color.s : std::min(color.s * k, 1.0));
+        return Gray(int(ratio * 255 + 0.5));
+    double k = 1 + ratio;
+    return HLSToRGB(color.h, std::min(color.l * k, 1.0), keepSaturation ? color.s : std::min(color.s * k, 1.0));
 }
 
-COLORREF CZynGdiPainter::DarkerColor(COLORREF clr, double dRatio, BOOL bKeepSaturation)
+COLORREF CZynGdiPainter::DarkerColor(COLORREF clr, double ratio, BOOL keepSaturation)
 {
     Hsl color = ToHsl(clr);
-    double k = std::max(1 - dRatio, 0.0);
-    return HLSToRGB(color.h, std::min(color.l * k, 1.0), bKeepSaturation ? color.s : std::min(color.s * k, 1.0));
+    double k = std::max(1 - ratio, 0.0);
+    return HLSToRGB(color.h, std::min(color.l * k, 1.0), keepSaturation ? color.s : std::min(color.s * k, 1.0));
 }
 
 COLORREF CZynGdiPainter::SetColorLightness(COLORREF clr, double L)
@@ -234,11 +234,11 @@ COLORREF CZynGdiPainter::InvertColor(COLORREF clr)
     return ForEachChannel(clr, 0, [](int c, int) { return 255 - c; });
 }
 
-COLORREF CZynGdiPainter::InvertLightness(COLORREF clr, BOOL bKeepContrast)
+COLORREF CZynGdiPainter::InvertLightness(COLORREF clr, BOOL keepContrast)
 {
     Hsl color = ToHsl(clr);
     COLORREF result = HLSToRGB(color.h, std::clamp(1 - color.l, 0.0, 1.0), color.s);
-    if (!bKeepContrast)
+    if (!keepContrast)
         return result;
     int brightness = ColorBrightness(result);
     if (IsDarkColor(clr))
@@ -246,20 +246,20 @@ COLORREF CZynGdiPainter::InvertLightness(COLORREF clr, BOOL bKeepContrast)
     return brightness >= 144 ? DarkerColor(result, (brightness - 143) / 255.0) : result;
 }
 
-COLORREF CZynGdiPainter::ContrastingGray(COLORREF clr, COLORREF clrOther, double dRatio)
+COLORREF CZynGdiPainter::ContrastingGray(COLORREF clr, COLORREF otherColor, double ratio)
 {
-    if (clrOther != COLORREF(-1) && IsDarkColor(clr) != IsDarkColor(clrOther))
+    if (otherColor != COLORREF(-1) && IsDarkColor(clr) != IsDarkColor(otherColor))
         return COLORREF(-1);
-    int level = dRatio <= 0 || dRatio >= 1 ? 255 : int(dRatio * 255);
+    int level = ratio <= 0 || ratio >= 1 ? 255 : int(ratio * 255);
     return Gray(IsDarkColor(clr) ? level : 255 - level);
 }
 
-COLORREF CZynGdiPainter::AdjustColorSlightly(COLORREF clr, BOOL bDarkenDark)
+COLORREF CZynGdiPainter::AdjustColorSlightly(COLORREF clr, BOOL darkenDark)
 {
     if (clr == COLORREF(-1))
         return clr;
     if (IsDarkColor(clr))
-        return bDarkenDark ? DarkerColor(clr, 0.1) : LighterColor(clr, 0.1);
+        return darkenDark ? DarkerColor(clr, 0.1) : LighterColor(clr, 0.1);
     return IsVeryLightColor(clr) ? DarkerColor(clr, 0.025) : LighterColor(clr, 0.1);
 }
 
@@ -271,16 +271,16 @@ BOOL CZynGdiPainter::ColorsMatch(COLORREF clr1, COLORREF clr2, double dTolerance
            std::abs(GetBValue(clr1) - GetBValue(clr2)) <= tolerance;
 }
 
-BOOL CZynGdiPainter::ColorsDiffer(COLORREF clr1, COLORREF clr2, double dTolerance)
+BOOL CZynGdiPainter::ColorsDiffer(COLORREF clr1, COLORREF clr2, double tolerance)
 {
     if (clr1 == clr2)
         return FALSE;
     Hsl color1 = ToHsl(clr1), color2 = ToHsl(clr2);
-    if (std::fabs(color1.l - color2.l) > dTolerance)
+    if (std::fabs(color1.l - color2.l) > tolerance)
         return TRUE;
     double max = std::max(color1.h, color2.h), min = std::min(color1.h, color2.h);
     // Not the way around the colour circle; the themes are tuned to this test.
-    return max - min >= dTolerance && 2 * dTolerance <= std::fabs(1 - max - min);
+    return max - min >= tolerance && 2 * tolerance <= std::fabs(1 - max - min);
 }
 
 namespace
@@ -381,25 +381,25 @@ BOOL AdaptDeviceBitmap(HBITMAP& hBitmap, const BITMAP& bitmap, const HueShift& s
 
 }
 
-BOOL CZynGdiPainter::AdaptBitmapColors(HBITMAP& hBitmap, COLORREF clrBase, COLORREF clrTone, BOOL bKeepLightness,
-                                       COLORREF clrTransparent, int nBitsPerPixel)
+BOOL CZynGdiPainter::AdaptBitmapColors(HBITMAP& hBitmap, COLORREF baseColor, COLORREF toneColor, BOOL keepLightness,
+                                       COLORREF transparentColor, int bitsPerPixel)
 {
     BITMAP bitmap{};
     if (!GetObjectW(hBitmap, sizeof bitmap, &bitmap))
         return FALSE;
-    if (clrTransparent == COLORREF(-1))
-        clrTransparent = SystemInfo().m_clrBtnFace;
-    int depth = nBitsPerPixel ? nBitsPerPixel : bitmap.bmBitsPixel;
-    HueShift shift(clrBase, clrTone, bKeepLightness);
+    if (transparentColor == COLORREF(-1))
+        transparentColor = SystemInfo().m_clrBtnFace;
+    int depth = bitsPerPixel ? bitsPerPixel : bitmap.bmBitsPixel;
+    HueShift shift(baseColor, toneColor, keepLightness);
     if (depth < 24 || !bitmap.bmBits) {
         if (bitmap.bmBits && bitmap.bmBitsPixel < 24)
             return FALSE;
-        return AdaptDeviceBitmap(hBitmap, bitmap, shift, clrTransparent);
+        return AdaptDeviceBitmap(hBitmap, bitmap, shift, transparentColor);
     }
     if (bitmap.bmBitsPixel < 24)
         return FALSE;
     if (bitmap.bmBitsPixel == 24)
-        AdaptPixels24(bitmap, shift, clrTransparent);
+        AdaptPixels24(bitmap, shift, transparentColor);
     else
         AdaptPixels32(bitmap, shift);
     return TRUE;

@@ -34,57 +34,57 @@ void DrawStrip(CDC& dc, const CRect& rect, CBitmap* bitmap)
 }
 
 // Blends soft corners and sides over what is there.
-BOOL DrawSoftShadow(CDC& dc, CRect rect, int nDepth, int iMinBrightness, int iMaxBrightness, COLORREF clrBase,
-                    BOOL bRightShadow)
+BOOL DrawSoftShadow(CDC& dc, CRect rect, int depth, int minBrightness, int maxBrightness, COLORREF baseColor,
+                    BOOL rightShadow)
 {
     using Shadow = CZynShadowRenderer;
     static auto* pShadow = new Shadow; // as long as the program, since menus and frames ask for the same again
     if (!SystemInfo().m_bAlphaSupported ||
-        !pShadow->CreateShadow(nDepth, clrBase, 100 - iMinBrightness, 100 - iMaxBrightness))
+        !pShadow->CreateShadow(depth, baseColor, 100 - minBrightness, 100 - maxBrightness))
         return FALSE;
     // In right-to-left layout the renderer exchanges left and right.
-    const bool isRight = !bRightShadow == !!CZynImageStrip::IsRTL();
+    const bool isRight = !rightShadow == !!CZynImageStrip::IsRTL();
     pShadow->m_nFrameParts = Shadow::FrameBottom | (isRight ? Shadow::FrameRight : Shadow::FrameLeft);
-    rect.OffsetRect(bRightShadow ? nDepth : -nDepth, nDepth);
+    rect.OffsetRect(rightShadow ? depth : -depth, depth);
     pShadow->DrawFrame(&dc, rect);
     return TRUE;
 }
 
 }
 
-BOOL CZynGdiPainter::DrawShadow(CRect rect, int nDepth, int iMinBrightness, int iMaxBrightness, CBitmap* pBmpSaveBottom,
-                                CBitmap* pBmpSaveRight, COLORREF clrBase, BOOL bRightShadow)
+BOOL CZynGdiPainter::DrawShadow(CRect rect, int depth, int minBrightness, int maxBrightness, CBitmap* bmpSaveBottom,
+                                CBitmap* bmpSaveRight, COLORREF baseColor, BOOL rightShadow)
 {
-    int w = rect.Width(), h = rect.Height(), d = nDepth;
+    int w = rect.Width(), h = rect.Height(), d = depth;
     if (d <= 0 || w <= d || h <= d)
         return TRUE;
-    if (clrBase == NoColor)
-        clrBase = RGB(0xC0, 0xC0, 0xC0);
+    if (baseColor == NoColor)
+        baseColor = RGB(0xC0, 0xC0, 0xC0);
 
     CRect area(rect.left, rect.top, rect.right + d, rect.bottom + d);
-    if (!bRightShadow)
+    if (!rightShadow)
         area.OffsetRect(-d, 0);
     CRect side(area.right - d, area.top, area.right, area.bottom),
         below(area.left, rect.bottom, area.right, area.bottom);
-    if (!bRightShadow)
+    if (!rightShadow)
         side.MoveToX(area.left);
-    if (pBmpSaveBottom && pBmpSaveRight && pBmpSaveBottom->GetSafeHandle() && pBmpSaveRight->GetSafeHandle()) {
-        DrawStrip(*m_pDC, side, pBmpSaveRight);
-        DrawStrip(*m_pDC, below, pBmpSaveBottom);
+    if (bmpSaveBottom && bmpSaveRight && bmpSaveBottom->GetSafeHandle() && bmpSaveRight->GetSafeHandle()) {
+        DrawStrip(*m_pDC, side, bmpSaveRight);
+        DrawStrip(*m_pDC, below, bmpSaveBottom);
         return TRUE;
     }
 
-    if (!DrawSoftShadow(*m_pDC, rect, d, iMinBrightness, iMaxBrightness, clrBase, bRightShadow) &&
-        !DarkenAround(rect, area, d, iMinBrightness, iMaxBrightness, clrBase, bRightShadow))
+    if (!DrawSoftShadow(*m_pDC, rect, d, minBrightness, maxBrightness, baseColor, rightShadow) &&
+        !DarkenAround(rect, area, d, minBrightness, maxBrightness, baseColor, rightShadow))
         return FALSE;
-    SaveStrip(*m_pDC, side, CSize(d + 1, h + d), pBmpSaveRight);
-    SaveStrip(*m_pDC, below, CSize(w + d, d + 1), pBmpSaveBottom);
+    SaveStrip(*m_pDC, side, CSize(d + 1, h + d), bmpSaveRight);
+    SaveStrip(*m_pDC, below, CSize(w + d, d + 1), bmpSaveBottom);
     return TRUE;
 }
 
 // Where nothing can be blended: each pixel by itself.
-BOOL CZynGdiPainter::DarkenAround(const CRect& rect, const CRect& area, int d, int iMinBrightness, int iMaxBrightness,
-                                  COLORREF clrBase, BOOL bRightShadow)
+BOOL CZynGdiPainter::DarkenAround(const CRect& rect, const CRect& area, int d, int minBrightness, int maxBrightness,
+                                  COLORREF baseColor, BOOL rightShadow)
 {
     const int w = rect.Width(), h = rect.Height();
     PainterPixels pixels(*m_pDC, area);
@@ -93,11 +93,11 @@ BOOL CZynGdiPainter::DarkenAround(const CRect& rect, const CRect& area, int d, i
     pixels.Take();
     auto* bits = reinterpret_cast<COLORREF*>(pixels.All().data());
     auto darken = [&](int x, int y, int percent) {
-        SetShadowPixel(bits, rect, x, y, percent, d, clrBase, !bRightShadow);
+        SetShadowPixel(bits, rect, x, y, percent, d, baseColor, !rightShadow);
     };
-    int step = (iMaxBrightness - iMinBrightness) / d;
+    int step = (maxBrightness - minBrightness) / d;
     for (int i = 0; i < d; ++i) {
-        int end = iMaxBrightness - (d - i) * step, edge = iMaxBrightness - i * step;
+        int end = maxBrightness - (d - i) * step, edge = maxBrightness - i * step;
         for (int y = h; y < h + d - i; ++y)
             darken(d + i, y, end);
         for (int x = 2 * d - i; x < w + i; ++x)
@@ -111,45 +111,45 @@ BOOL CZynGdiPainter::DarkenAround(const CRect& rect, const CRect& area, int d, i
     return TRUE;
 }
 
-HBITMAP CZynGdiPainter::CreateShadowBitmap(int nDepth, COLORREF clrBase, int iMinBrightness, int iMaxBrightness,
-                                           double dSharpness, double dColorFactor)
+HBITMAP CZynGdiPainter::CreateShadowBitmap(int depth, COLORREF baseColor, int minBrightness, int maxBrightness,
+                                           double sharpness, double colorFactor)
 {
-    const int n = 2 * nDepth + 1;
-    void* pBits = nullptr;
-    HBITMAP hBitmap = nDepth > 0 ? CreateDIB32(CSize(n, n), &pBits) : nullptr;
-    if (!hBitmap)
+    const int n = 2 * depth + 1;
+    void* bits = nullptr;
+    HBITMAP bitmap = depth > 0 ? CreateDIB32(CSize(n, n), &bits) : nullptr;
+    if (!bitmap)
         return nullptr;
-    if (dSharpness <= 0)
-        dSharpness = 1;
-    const double q = n * n / 4.0, lo = iMinBrightness / 100.0, hi = iMaxBrightness / 100.0;
-    const int nLimit = int(std::floor(q + 0.5));
-    auto* pPixel = static_cast<DWORD*>(pBits);
-    for (int j = -nDepth; j <= nDepth; ++j) {
-        for (int i = -nDepth; i <= nDepth; ++i, ++pPixel) {
+    if (sharpness <= 0)
+        sharpness = 1;
+    const double q = n * n / 4.0, lo = minBrightness / 100.0, hi = maxBrightness / 100.0;
+    const int limit = int(std::floor(q + 0.5));
+    auto* pixel = static_cast<DWORD*>(bits);
+    for (int j = -depth; j <= depth; ++j) {
+        for (int i = -depth; i <= depth; ++i, ++pixel) {
             const int r = i * i + j * j;
-            if (r > nLimit)
+            if (r > limit)
                 continue;
             const double t =
-                std::clamp(lo + (hi - lo) * std::exp(-2 * dSharpness * r / q), std::min(lo, hi), std::max(lo, hi));
+                std::clamp(lo + (hi - lo) * std::exp(-2 * sharpness * r / q), std::min(lo, hi), std::max(lo, hi));
             const auto channel = [t](double value) { return DWORD(std::clamp(t * value, 0.0, 255.0)); };
-            *pPixel = channel(255) << 24 | channel(GetRValue(clrBase) * dColorFactor) << 16 |
-                      channel(GetGValue(clrBase) * dColorFactor) << 8 | channel(GetBValue(clrBase) * dColorFactor);
+            *pixel = channel(255) << 24 | channel(GetRValue(baseColor) * colorFactor) << 16 |
+                     channel(GetGValue(baseColor) * colorFactor) << 8 | channel(GetBValue(baseColor) * colorFactor);
         }
     }
-    return hBitmap;
+    return bitmap;
 }
 
-void CZynGdiPainter::SetShadowPixel(COLORREF* pBits, CRect rect, int x, int y, int nPercent, int nDepth,
-                                    COLORREF clrBase, BOOL bMirror)
+void CZynGdiPainter::SetShadowPixel(COLORREF* bits, CRect rect, int x, int y, int percent, int depth,
+                                    COLORREF baseColor, BOOL mirror)
 {
-    int width = rect.Width() + nDepth, height = rect.Height() + nDepth;
+    int width = rect.Width() + depth, height = rect.Height() + depth;
     if (x < 0 || x >= width || y < 0 || y >= height)
         return;
-    COLORREF& pixel = pBits[std::ptrdiff_t(height - 1 - y) * width + (bMirror ? width - 1 - x : x)];
-    pixel = ScaleColorPercent(pixel, nPercent);
-    if (clrBase == NoColor)
+    COLORREF& pixel = bits[std::ptrdiff_t(height - 1 - y) * width + (mirror ? width - 1 - x : x)];
+    pixel = ScaleColorPercent(pixel, percent);
+    if (baseColor == NoColor)
         return;
-    DWORD base = ColorToPixel(clrBase), mixed = 0;
+    DWORD base = ColorToPixel(baseColor), mixed = 0;
     for (int shift : {0, 8, 16})
         mixed |= std::min(((base >> shift & 255) + 3 * (pixel >> shift & 255)) / 4, 255u) << shift;
     pixel = mixed;

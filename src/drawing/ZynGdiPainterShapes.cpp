@@ -36,8 +36,8 @@ void Set(PainterPixels& pixels, int x, int y, DWORD pixel)
 class OutlinePen
 {
 public:
-    OutlinePen(PainterPixels& pixels, COLORREF clrLine, COLORREF clrFill)
-        : m_pixels(pixels), m_line(clrLine), m_fill(clrFill)
+    OutlinePen(PainterPixels& pixels, COLORREF lineColor, COLORREF fillColor)
+        : m_pixels(pixels), m_line(lineColor), m_fill(fillColor)
     {
     }
 
@@ -144,17 +144,17 @@ void BlendBitmap(CDC& dc, const CRect& rect, CBitmap& bitmap)
 
 }
 
-BOOL CZynGdiPainter::IsLineStyleGap(int nStyle, int nStep)
+BOOL CZynGdiPainter::IsLineStyleGap(int style, int step)
 {
-    switch (nStyle) {
-    case PS_DASH: return nStep % 24 >= 18;
-    case PS_DOT: return nStep % 5 >= 2;
+    switch (style) {
+    case PS_DASH: return step % 24 >= 18;
+    case PS_DOT: return step % 5 >= 2;
     case PS_DASHDOT: {
-        int place = nStep % 24;
+        int place = step % 24;
         return (place >= 10 && place <= 14) || place >= 18;
     }
     case PS_DASHDOTDOT: {
-        int place = nStep % 24;
+        int place = step % 24;
         return (place >= 10 && place <= 12) || (place >= 16 && place <= 18) || place >= 21;
     }
     default: return FALSE;
@@ -163,14 +163,14 @@ BOOL CZynGdiPainter::IsLineStyleGap(int nStyle, int nStep)
 
 // --- Lines
 
-void CZynGdiPainter::DrawLineAlpha(int x1, int y1, int x2, int y2, COLORREF clrLine, int nStyle)
+void CZynGdiPainter::DrawLineAlpha(int x1, int y1, int x2, int y2, COLORREF lineColor, int style)
 {
-    if (clrLine == NoColor || (x1 == x2 && y1 == y2))
+    if (lineColor == NoColor || (x1 == x2 && y1 == y2))
         return;
     CRect rect(std::min(x1, x2), std::min(y1, y2), std::max(x1, x2) + 1, std::max(y1, y2) + 1);
-    if (nStyle == PS_SOLID && (x1 == x2 || y1 == y2)) {
+    if (style == PS_SOLID && (x1 == x2 || y1 == y2)) {
         OpaqueDrawing opaque(*m_pDC);
-        FillSolid(*m_pDC, rect, clrLine);
+        FillSolid(*m_pDC, rect, lineColor);
         return;
     }
     PainterPixels pixels(*m_pDC, rect);
@@ -182,8 +182,8 @@ void CZynGdiPainter::DrawLineAlpha(int x1, int y1, int x2, int y2, COLORREF clrL
     int major = isFlat ? dx : dy, minor = isFlat ? dy : dx, error = 2 * minor - major;
     int x = x1 - rect.left, y = y1 - rect.top;
     for (int step = 0; step <= major; ++step) {
-        if (!IsLineStyleGap(nStyle, step))
-            Set(pixels, x, y, ColorToPixel(clrLine) | Opaque);
+        if (!IsLineStyleGap(style, step))
+            Set(pixels, x, y, ColorToPixel(lineColor) | Opaque);
         if (error >= 0) {
             (isFlat ? y : x) += isFlat ? stepY : stepX;
             error -= 2 * major;
@@ -194,21 +194,21 @@ void CZynGdiPainter::DrawLineAlpha(int x1, int y1, int x2, int y2, COLORREF clrL
     pixels.Blend();
 }
 
-void CZynGdiPainter::DrawLine(int x1, int y1, int x2, int y2, COLORREF clrLine, int nStyle, BOOL bAlpha)
+void CZynGdiPainter::DrawLine(int x1, int y1, int x2, int y2, COLORREF lineColor, int style, BOOL alpha)
 {
-    if (bAlpha) {
-        DrawLineAlpha(x1, y1, x2, y2, clrLine, nStyle);
+    if (alpha) {
+        DrawLineAlpha(x1, y1, x2, y2, lineColor, style);
         return;
     }
-    CZynPenSelector pen(*m_pDC, clrLine, 1, nStyle);
+    CZynPenSelector pen(*m_pDC, lineColor, 1, style);
     m_pDC->MoveTo(x1, y1);
     m_pDC->LineTo(x2, y2);
 }
 
-void CZynGdiPainter::DrawAntialiasedLine(double x1, double y1, double x2, double y2, COLORREF clrLine, int nStyle)
+void CZynGdiPainter::DrawAntialiasedLine(double x1, double y1, double x2, double y2, COLORREF lineColor, int style)
 {
     double dx = x2 - x1, dy = y2 - y1;
-    if (clrLine == NoColor || (dx == 0 && dy == 0))
+    if (lineColor == NoColor || (dx == 0 && dy == 0))
         return;
     bool isSteep = std::abs(dy) >= std::abs(dx);
     if (isSteep) {
@@ -234,49 +234,49 @@ void CZynGdiPainter::DrawAntialiasedLine(double x1, double y1, double x2, double
     auto put = [&](int x, double y, double share) {
         int row = int(std::floor(y));
         for (int side : {0, 1}) {
-            DWORD pixel = Covering(clrLine, (side ? fraction(y) : 1 - fraction(y)) * share);
+            DWORD pixel = Covering(lineColor, (side ? fraction(y) : 1 - fraction(y)) * share);
             Set(pixels, (isSteep ? row + side : x) - rect.left, (isSteep ? x : row + side) - rect.top, pixel);
         }
     };
-    if (nStyle == PS_SOLID) {
+    if (style == PS_SOLID) {
         put(first, yFirst, 1 - fraction(x1 + 0.5));
         put(last, yLast, fraction(x2 + 0.5));
     }
     double y = yFirst + gradient;
     for (int x = first + 1; x < last; ++x, y += gradient)
-        if (!IsLineStyleGap(nStyle, x - first - 1))
+        if (!IsLineStyleGap(style, x - first - 1))
             put(x, y, 1);
     pixels.Blend();
 }
 
 // --- Rectangles
 
-void CZynGdiPainter::DrawRect(const CRect& rectGiven, COLORREF clrFill, COLORREF clrLine)
+void CZynGdiPainter::DrawRect(const CRect& givenRect, COLORREF fillColor, COLORREF lineColor)
 {
-    CRect rect(rectGiven);
+    CRect rect(givenRect);
     rect.NormalizeRect();
     if (rect.IsRectEmpty())
         return;
     OpaqueDrawing opaque(*m_pDC);
-    if (clrLine != NoColor) {
-        FillSolid(*m_pDC, CRect(rect.left, rect.top, rect.right, rect.top + 1), clrLine);
-        FillSolid(*m_pDC, CRect(rect.left, rect.bottom - 1, rect.right, rect.bottom), clrLine);
-        FillSolid(*m_pDC, CRect(rect.left, rect.top, rect.left + 1, rect.bottom), clrLine);
-        FillSolid(*m_pDC, CRect(rect.right - 1, rect.top, rect.right, rect.bottom), clrLine);
+    if (lineColor != NoColor) {
+        FillSolid(*m_pDC, CRect(rect.left, rect.top, rect.right, rect.top + 1), lineColor);
+        FillSolid(*m_pDC, CRect(rect.left, rect.bottom - 1, rect.right, rect.bottom), lineColor);
+        FillSolid(*m_pDC, CRect(rect.left, rect.top, rect.left + 1, rect.bottom), lineColor);
+        FillSolid(*m_pDC, CRect(rect.right - 1, rect.top, rect.right, rect.bottom), lineColor);
         rect.DeflateRect(1, 1);
     }
-    if (clrFill != NoColor && rect.Width() > 0 && rect.Height() > 0)
-        FillSolid(*m_pDC, rect, clrFill);
+    if (fillColor != NoColor && rect.Width() > 0 && rect.Height() > 0)
+        FillSolid(*m_pDC, rect, fillColor);
 }
 
-void CZynGdiPainter::DrawDottedRect(const CRect& rectGiven, COLORREF clrLine)
+void CZynGdiPainter::DrawDottedRect(const CRect& givenRect, COLORREF lineColor)
 {
-    CRect rect(rectGiven);
+    CRect rect(givenRect);
     rect.NormalizeRect();
     PainterPixels pixels(*m_pDC, rect);
     if (!pixels)
         return;
-    DWORD pixel = ColorToPixel(clrLine) | Opaque;
+    DWORD pixel = ColorToPixel(lineColor) | Opaque;
     int width = rect.Width(), height = rect.Height();
     for (int x = 1; x < width; x += 2) {
         Set(pixels, x, height - 1, pixel);
@@ -292,52 +292,52 @@ void CZynGdiPainter::DrawDottedRect(const CRect& rectGiven, COLORREF clrLine)
 
 // --- Ellipses and arcs
 
-void CZynGdiPainter::DrawEllipse(const CRect& rectGiven, COLORREF clrFill, COLORREF clrLine, int nStyle)
+void CZynGdiPainter::DrawEllipse(const CRect& givenRect, COLORREF fillColor, COLORREF lineColor, int style)
 {
-    CRect rect(rectGiven);
+    CRect rect(givenRect);
     rect.NormalizeRect();
-    if (clrLine == NoColor)
-        clrLine = clrFill;
-    if (clrLine == NoColor || rect.Width() <= 2 || rect.Height() <= 2)
+    if (lineColor == NoColor)
+        lineColor = fillColor;
+    if (lineColor == NoColor || rect.Width() <= 2 || rect.Height() <= 2)
         return;
     PainterPixels pixels(*m_pDC, rect);
     if (!pixels)
         return;
-    if (clrFill != NoColor)
-        FillEllipse(pixels, clrFill);
-    OutlinePen pen(pixels, clrLine, clrFill);
+    if (fillColor != NoColor)
+        FillEllipse(pixels, fillColor);
+    OutlinePen pen(pixels, lineColor, fillColor);
     WalkEllipse(rect.Width(), rect.Height(), [&](int along, double at, int outward, bool isColumn, int step) {
-        if (!IsLineStyleGap(nStyle, step))
+        if (!IsLineStyleGap(style, step))
             pen.Across(along, at, outward, isColumn);
     });
     pixels.Blend();
 }
 
-void CZynGdiPainter::DrawArc(const CRect& rectGiven, double dblStartAngle, double dblFinishAngle, BOOL bIsClockwise,
-                             COLORREF clrLine, int nStyle)
+void CZynGdiPainter::DrawArc(const CRect& givenRect, double startAngle, double finishAngle, BOOL isClockwise,
+                             COLORREF lineColor, int style)
 {
-    CRect rect(rectGiven);
+    CRect rect(givenRect);
     rect.NormalizeRect();
-    if (clrLine == NoColor || rect.IsRectEmpty())
+    if (lineColor == NoColor || rect.IsRectEmpty())
         return;
     if (rect.Width() <= 2 || rect.Height() <= 2) {
         int x = (rect.left + rect.right) / 2, y = (rect.top + rect.bottom) / 2;
         if (rect.Width() > 2)
-            DrawLineAlpha(rect.left, y, rect.right - 1, y, clrLine, nStyle);
+            DrawLineAlpha(rect.left, y, rect.right - 1, y, lineColor, style);
         else
-            DrawLineAlpha(x, rect.top, x, rect.bottom - 1, clrLine, nStyle);
+            DrawLineAlpha(x, rect.top, x, rect.bottom - 1, lineColor, style);
         return;
     }
     constexpr double circle = 2 * 3.14159265358979323846;
-    double start = ReducedAngle(dblStartAngle), finish = ReducedAngle(dblFinishAngle);
-    if (bIsClockwise)
+    double start = ReducedAngle(startAngle), finish = ReducedAngle(finishAngle);
+    if (isClockwise)
         std::swap(start, finish);
     if (finish < start)
         finish += circle;
     PainterPixels pixels(*m_pDC, rect);
     if (!pixels)
         return;
-    OutlinePen pen(pixels, clrLine, NoColor);
+    OutlinePen pen(pixels, lineColor, NoColor);
     double rx = (rect.Width() - 1) / 2.0, ry = (rect.Height() - 1) / 2.0;
     WalkEllipse(rect.Width(), rect.Height(), [&](int along, double at, int outward, bool isColumn, int step) {
         double x = isColumn ? along : at, y = isColumn ? at : along;
@@ -345,7 +345,7 @@ void CZynGdiPainter::DrawArc(const CRect& rectGiven, double dblStartAngle, doubl
         if (angle < 0)
             angle += circle;
         bool isInside = (angle >= start && angle <= finish) || (angle + circle >= start && angle + circle <= finish);
-        if (isInside && !IsLineStyleGap(nStyle, step))
+        if (isInside && !IsLineStyleGap(style, step))
             pen.Across(along, at, outward, isColumn);
     });
     pixels.Blend();
@@ -357,13 +357,13 @@ namespace
 {
 
 // One outline of a rounded rectangle a pixel wide, with its inside.
-void DrawRoundPass(PainterPixels& pixels, int corner, COLORREF clrFill, COLORREF clrLine)
+void DrawRoundPass(PainterPixels& pixels, int corner, COLORREF fillColor, COLORREF lineColor)
 {
     int width = pixels.Width(), height = pixels.Height(), half = corner / 2;
-    DWORD line = ColorToPixel(clrLine) | Opaque, fill = ColorToPixel(clrFill) | Opaque;
+    DWORD line = ColorToPixel(lineColor) | Opaque, fill = ColorToPixel(fillColor) | Opaque;
     double radius = (corner - 1) / 2.0;
     // The upper left quarter; the others mirror it.
-    if (clrFill != NoColor) {
+    if (fillColor != NoColor) {
         for (int y = 0; y < (height + 1) / 2; ++y) {
             double t = y < radius ? (y - radius) / radius : 0;
             int first = int(std::ceil(radius - std::sqrt(std::max(0.0, 1 - t * t)) * radius));
@@ -374,7 +374,7 @@ void DrawRoundPass(PainterPixels& pixels, int corner, COLORREF clrFill, COLORREF
         pixels.Row(0)[x] = line;
     for (int y = half; y < (height + 1) / 2; ++y)
         pixels.Row(y)[0] = line;
-    OutlinePen pen(pixels, clrLine, clrFill);
+    OutlinePen pen(pixels, lineColor, fillColor);
     WalkEllipse(corner, corner, [&](int along, double at, int outward, bool isColumn, int) {
         if (outward < 0 && along < half)
             pen.Across(along, at, outward, isColumn);
@@ -388,17 +388,17 @@ void DrawRoundPass(PainterPixels& pixels, int corner, COLORREF clrFill, COLORREF
 
 }
 
-void CZynGdiPainter::DrawRoundRect(const CRect& rectGiven, const CSize& sizeRound, COLORREF clrFill, COLORREF clrLine,
-                                   const CRect* pClipRect, int nLineWidth)
+void CZynGdiPainter::DrawRoundRect(const CRect& givenRect, const CSize& roundSize, COLORREF fillColor,
+                                   COLORREF lineColor, const CRect* clipRect, int lineWidth)
 {
-    CRect rect(rectGiven);
+    CRect rect(givenRect);
     rect.NormalizeRect();
-    if (clrLine == NoColor)
-        clrLine = clrFill;
-    if (clrLine == NoColor || rect.Width() < 3 || rect.Height() < 3)
+    if (lineColor == NoColor)
+        lineColor = fillColor;
+    if (lineColor == NoColor || rect.Width() < 3 || rect.Height() < 3)
         return;
-    if (pClipRect && pClipRect->IsRectEmpty())
-        pClipRect = nullptr;
+    if (clipRect && clipRect->IsRectEmpty())
+        clipRect = nullptr;
     {
         SharedGraphics& shared = Shared();
         std::unique_lock lock(shared.lock);
@@ -406,17 +406,17 @@ void CZynGdiPainter::DrawRoundRect(const CRect& rectGiven, const CSize& sizeRoun
         if (manager && manager->GetKind() != ZynGraphicsGDI) {
             CBitmap bitmap;
             bool isDrawn = DrawOffscreen(*manager, rect.Size(), bitmap, [&](CZynGraphicsManager& graphics) {
-                if (pClipRect) {
-                    CRect clip = *pClipRect - rect.TopLeft();
+                if (clipRect) {
+                    CRect clip = *clipRect - rect.TopLeft();
                     graphics.SetClipRect(CZynRect(clip));
                 }
-                double inset = nLineWidth * 0.5;
+                double inset = lineWidth * 0.5;
                 CZynRoundedRect shape(CZynRect(inset, rect.Width() - inset, inset, rect.Height() - inset),
-                                      sizeRound.cx * 0.5, sizeRound.cy * 0.5);
-                if (clrFill != NoColor)
-                    graphics.FillRoundedRectangle(shape, CZynBrush(CZynColor(clrFill)));
-                graphics.DrawRoundedRectangle(shape, CZynBrush(CZynColor(clrLine)), nLineWidth);
-                if (pClipRect)
+                                      roundSize.cx * 0.5, roundSize.cy * 0.5);
+                if (fillColor != NoColor)
+                    graphics.FillRoundedRectangle(shape, CZynBrush(CZynColor(fillColor)));
+                graphics.DrawRoundedRectangle(shape, CZynBrush(CZynColor(lineColor)), lineWidth);
+                if (clipRect)
                     graphics.ReleaseClip();
             });
             lock.unlock();
@@ -425,48 +425,48 @@ void CZynGdiPainter::DrawRoundRect(const CRect& rectGiven, const CSize& sizeRoun
             return;
         }
     }
-    int corner = std::min(std::min<int>(sizeRound.cx, rect.Width()), std::min<int>(sizeRound.cy, rect.Height()));
+    int corner = std::min(std::min<int>(roundSize.cx, rect.Width()), std::min<int>(roundSize.cy, rect.Height()));
     if (corner < 3) {
-        CRect rectCut(rect);
-        if (!pClipRect || rectCut.IntersectRect(rect, pClipRect))
-            DrawRect(rectCut, clrFill, clrLine);
+        CRect cutRect(rect);
+        if (!clipRect || cutRect.IntersectRect(rect, clipRect))
+            DrawRect(cutRect, fillColor, lineColor);
         return;
     }
-    for (; nLineWidth > 0 && rect.Width() > 0 && rect.Height() > 0; --nLineWidth) {
+    for (; lineWidth > 0 && rect.Width() > 0 && rect.Height() > 0; --lineWidth) {
         PainterPixels pixels(*m_pDC, rect);
         if (!pixels)
             return;
-        DrawRoundPass(pixels, std::min<int>({corner, rect.Width(), rect.Height()}), clrFill, clrLine);
-        pixels.Blend(pClipRect);
+        DrawRoundPass(pixels, std::min<int>({corner, rect.Width(), rect.Height()}), fillColor, lineColor);
+        pixels.Blend(clipRect);
         rect.DeflateRect(1, 1);
         corner = std::max(corner - 1, 1);
-        clrFill = NoColor;
+        fillColor = NoColor;
     }
 }
 
-void CZynGdiPainter::DrawOpenRoundRect(const CRect& rect, const CSize& sizeRadius, COLORREF clrFill, COLORREF clrLine,
-                                       int nParam1, BOOL bParam2, BOOL bParam3)
+void CZynGdiPainter::DrawOpenRoundRect(const CRect& rect, const CSize& radiusSize, COLORREF fillColor,
+                                       COLORREF lineColor, int param1, BOOL param2, BOOL param3)
 {
-    if (clrFill == NoColor && clrLine == NoColor)
+    if (fillColor == NoColor && lineColor == NoColor)
         return;
     SharedGraphics& shared = Shared();
     std::unique_lock lock(shared.lock);
     CZynGraphicsManager* manager = shared.Get();
     if (!manager)
         return;
-    CRect rectPicture(rect);
-    rectPicture.InflateRect(1, 1);
+    CRect pictureRect(rect);
+    pictureRect.InflateRect(1, 1);
     CBitmap bitmap;
-    bool isDrawn = DrawOffscreen(*manager, rectPicture.Size(), bitmap, [&](CZynGraphicsManager& graphics) {
-        bool isRound = sizeRadius.cx || sizeRadius.cy;
-        double right = rect.Width() + 1 + (isRound && !bParam2), bottom = rect.Height() + 1 + (isRound && bParam3);
+    bool isDrawn = DrawOffscreen(*manager, pictureRect.Size(), bitmap, [&](CZynGraphicsManager& graphics) {
+        bool isRound = radiusSize.cx || radiusSize.cy;
+        double right = rect.Width() + 1 + (isRound && !param2), bottom = rect.Height() + 1 + (isRound && param3);
         auto brush = [](COLORREF clr) { return clr == NoColor ? CZynBrush() : CZynBrush(CZynColor(clr)); };
-        graphics.DrawOpenRoundedRect(1, right, 1, bottom, CZynSize(sizeRadius.cx, sizeRadius.cy), brush(clrLine),
-                                     brush(clrFill), 1, nParam1, bParam2, bParam3);
+        graphics.DrawOpenRoundedRect(1, right, 1, bottom, CZynSize(radiusSize.cx, radiusSize.cy), brush(lineColor),
+                                     brush(fillColor), 1, param1, param2, param3);
     });
     lock.unlock();
     if (isDrawn)
-        BlendBitmap(*m_pDC, rectPicture, bitmap);
+        BlendBitmap(*m_pDC, pictureRect, bitmap);
 }
 
 HBITMAP CZynGdiPainter::CreateRoundImage(HBITMAP hBitmap)
@@ -499,18 +499,18 @@ void CZynGdiPainter::ReleaseSharedGraphics()
 
 // --- Small marks
 
-void CZynGdiPainter::DrawCheckMark(const CRect& rect, COLORREF clr, int nWidth)
+void CZynGdiPainter::DrawCheckMark(const CRect& rect, COLORREF clr, int width)
 {
-    CPoint ptBottom((rect.left + rect.right) / 2, rect.bottom);
+    CPoint bottomPoint((rect.left + rect.right) / 2, rect.bottom);
     if (!m_bAlphaCorrect) {
         LOGBRUSH brush{BS_SOLID, clr, 0};
-        CPen pen(PS_GEOMETRIC | PS_ENDCAP_FLAT, nWidth, &brush);
+        CPen pen(PS_GEOMETRIC | PS_ENDCAP_FLAT, width, &brush);
         CZynPenSelector selector(*m_pDC, &pen);
-        POINT points[]{{rect.left, (rect.top + rect.bottom) / 2}, ptBottom, {rect.right, rect.top}};
+        POINT points[]{{rect.left, (rect.top + rect.bottom) / 2}, bottomPoint, {rect.right, rect.top}};
         m_pDC->Polyline(points, 3);
         return;
     }
-    for (int i = 0; i < nWidth; ++i) {
+    for (int i = 0; i < width; ++i) {
         CRect r = rect + CPoint(i, i);
         int middle = (r.left + r.right) / 2;
         DrawLineAlpha(r.left + i, (r.top + r.bottom) / 2 - i, middle + i - 1, r.bottom - i - 1, clr);
@@ -518,74 +518,74 @@ void CZynGdiPainter::DrawCheckMark(const CRect& rect, COLORREF clr, int nWidth)
     }
 }
 
-BOOL CZynGdiPainter::DrawEdge(CRect& rectGiven, UINT nEdge, UINT nFlags, BOOL bAlpha, COLORREF clrHighlight,
-                              COLORREF clrShadow, COLORREF clrLight, COLORREF clrDarkShadow)
+BOOL CZynGdiPainter::DrawEdge(CRect& givenRect, UINT edge, UINT flags, BOOL alpha, COLORREF highlightColor,
+                              COLORREF shadowColor, COLORREF lightColor, COLORREF darkShadowColor)
 {
     constexpr COLORREF Default = 0xFF000000;
     const CZynSystemInfo& info = SystemInfo();
-    if (clrHighlight == Default)
-        clrHighlight = info.m_clrBarHilite;
-    if (clrShadow == Default)
-        clrShadow = info.m_clrBarShadow;
-    if (clrLight == Default)
-        clrLight = info.m_clrBarLight;
-    if (clrDarkShadow == Default)
-        clrDarkShadow = info.m_clrBarDkShadow;
-    if (nFlags & BF_DIAGONAL || !(nEdge & (BDR_OUTER | BDR_INNER)))
+    if (highlightColor == Default)
+        highlightColor = info.m_clrBarHilite;
+    if (shadowColor == Default)
+        shadowColor = info.m_clrBarShadow;
+    if (lightColor == Default)
+        lightColor = info.m_clrBarLight;
+    if (darkShadowColor == Default)
+        darkShadowColor = info.m_clrBarDkShadow;
+    if (flags & BF_DIAGONAL || !(edge & (BDR_OUTER | BDR_INNER)))
         return FALSE;
 
     // Smooth lines include their last point.
     auto line = [&](int x1, int y1, int x2, int y2, COLORREF clr) {
-        DrawLine(x1, y1, bAlpha && x2 > x1 ? x2 - 1 : x2, bAlpha && y2 > y1 ? y2 - 1 : y2, clr, PS_SOLID, bAlpha);
+        DrawLine(x1, y1, alpha && x2 > x1 ? x2 - 1 : x2, alpha && y2 > y1 ? y2 - 1 : y2, clr, PS_SOLID, alpha);
     };
-    CRect rect(rectGiven);
-    auto frame = [&](COLORREF clrTopLeft, COLORREF clrBottomRight) {
-        if (nFlags & BF_RIGHT) {
-            line(rect.right - 1, rect.top, rect.right - 1, rect.bottom, clrBottomRight);
+    CRect rect(givenRect);
+    auto frame = [&](COLORREF topLeftColor, COLORREF bottomRightColor) {
+        if (flags & BF_RIGHT) {
+            line(rect.right - 1, rect.top, rect.right - 1, rect.bottom, bottomRightColor);
             --rect.right;
         }
-        if (nFlags & BF_BOTTOM) {
+        if (flags & BF_BOTTOM) {
             --rect.bottom;
-            line(rect.left, rect.bottom, rect.right, rect.bottom, clrBottomRight);
+            line(rect.left, rect.bottom, rect.right, rect.bottom, bottomRightColor);
         }
-        if (nFlags & BF_LEFT) {
-            line(rect.left, rect.top, rect.left, rect.bottom, clrTopLeft);
+        if (flags & BF_LEFT) {
+            line(rect.left, rect.top, rect.left, rect.bottom, topLeftColor);
             ++rect.left;
         }
-        if (nFlags & BF_TOP) {
-            line(rect.left, rect.top, rect.right, rect.top, clrTopLeft);
+        if (flags & BF_TOP) {
+            line(rect.left, rect.top, rect.right, rect.top, topLeftColor);
             ++rect.top;
         }
     };
-    if (nEdge & BDR_RAISEDOUTER)
-        frame(clrLight, clrDarkShadow);
-    else if (nEdge & BDR_SUNKENOUTER)
-        frame(clrShadow, clrHighlight);
-    if (nEdge & BDR_RAISEDINNER)
-        frame(clrHighlight, clrShadow);
-    else if (nEdge & BDR_SUNKENINNER)
-        frame(clrDarkShadow, clrLight);
-    if (nFlags & BF_ADJUST)
-        rectGiven = rect;
+    if (edge & BDR_RAISEDOUTER)
+        frame(lightColor, darkShadowColor);
+    else if (edge & BDR_SUNKENOUTER)
+        frame(shadowColor, highlightColor);
+    if (edge & BDR_RAISEDINNER)
+        frame(highlightColor, shadowColor);
+    else if (edge & BDR_SUNKENINNER)
+        frame(darkShadowColor, lightColor);
+    if (flags & BF_ADJUST)
+        givenRect = rect;
     return TRUE;
 }
 
-void CZynGdiPainter::DrawGripDots(const CRect& rect, COLORREF clr, int nDots, CWnd* pWndDpi, BOOL bHorz)
+void CZynGdiPainter::DrawGripDots(const CRect& rect, COLORREF clr, int dots, CWnd* wndDpi, BOOL horz)
 {
-    if (rect.Width() < 5 || rect.Height() < 5 || clr == NoColor || nDots < 2)
+    if (rect.Width() < 5 || rect.Height() < 5 || clr == NoColor || dots < 2)
         return;
     if (clr == 0xFF000000)
         clr = SystemInfo().m_clrBarShadow;
-    int thickness = bHorz ? rect.Height() : rect.Width();
-    int size = std::min(thickness, CZynCommonTools::ScaleByDpi(3, pWndDpi));
-    int start = bHorz ? rect.left : rect.top, end = bHorz ? rect.right : rect.bottom, middle = (start + end) / 2;
-    int across = (bHorz ? rect.top : rect.left) + (thickness - size + 1) / 2;
-    for (int at = middle - nDots * thickness / 2; at <= middle + nDots * thickness / 2; at += thickness) {
+    int thickness = horz ? rect.Height() : rect.Width();
+    int size = std::min(thickness, CZynCommonTools::ScaleByDpi(3, wndDpi));
+    int start = horz ? rect.left : rect.top, end = horz ? rect.right : rect.bottom, middle = (start + end) / 2;
+    int across = (horz ? rect.top : rect.left) + (thickness - size + 1) / 2;
+    for (int at = middle - dots * thickness / 2; at <= middle + dots * thickness / 2; at += thickness) {
         if (at < start)
             continue;
         if (at + size > end)
             break;
-        CPoint corner = bHorz ? CPoint(at + size / 2, across) : CPoint(across, at + size / 2);
+        CPoint corner = horz ? CPoint(at + size / 2, across) : CPoint(across, at + size / 2);
         DrawEllipse(CRect(corner, CSize(size, size)), clr, NoColor);
     }
 }

@@ -124,48 +124,47 @@ CSize CZynGlyphImages::GetSize()
     return TheGlyphs().isDisabled ? CSize(0, 0) : CSize(CZynCommonTools::ScalePointByDpi(Units, Units, &CWnd::wndTop));
 }
 
-BOOL CZynGlyphImages::Draw(CDC* pDC, int nGlyph, CPoint pt, int nVariant, CSize size)
+BOOL CZynGlyphImages::Draw(CDC* dc, int glyph, CPoint pt, int variant, CSize size)
 {
     if (size == CSize(0, 0))
         size = GetSize();
     const int pixels = std::min(size.cx, size.cy);
-    CZynImageStrip* strip = GetStrip(pixels, nVariant >= 0 && nVariant < Variants ? nVariant : Own);
-    return strip &&
-           strip->DrawEx(pDC, CRect(pt, size), nGlyph, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
+    CZynImageStrip* strip = GetStrip(pixels, variant >= 0 && variant < Variants ? variant : Own);
+    return strip && strip->DrawEx(dc, CRect(pt, size), glyph, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
 }
 
-BOOL CZynGlyphImages::DrawCentered(CDC* pDC, int nGlyph, CRect rect, int nVariant, CSize size)
+BOOL CZynGlyphImages::DrawCentered(CDC* dc, int glyph, CRect rect, int variant, CSize size)
 {
     if (size == CSize(0, 0))
         size = GetSize();
     const auto half = [](int n) { return n < 0 ? (n - 1) / 2 : (n + 1) / 2; };
     const CPoint pt(rect.left + half(rect.Width() - size.cx), rect.top + half(rect.Height() - size.cy));
-    return Draw(pDC, nGlyph, pt, nVariant, size);
+    return Draw(dc, glyph, pt, variant, size);
 }
 
-void CZynGlyphImages::Reset(BOOL bDisable)
+void CZynGlyphImages::Reset(BOOL disable)
 {
     TheGlyphs().sizes.clear();
-    TheGlyphs().isDisabled = bDisable;
+    TheGlyphs().isDisabled = disable;
 }
 
-void CZynGlyphImages::SetVariantColor(int nVariant, COLORREF clr)
+void CZynGlyphImages::SetVariantColor(int variant, COLORREF clr)
 {
-    if (nVariant < 0 || nVariant >= Variants)
+    if (variant < 0 || variant >= Variants)
         return;
-    TheGlyphs().colors[size_t(nVariant)] = clr;
+    TheGlyphs().colors[size_t(variant)] = clr;
     for (auto& [pixels, strips] : TheGlyphs().sizes) {
         // One variant has to stay, since the others are made from it.
-        if (Strip& strip = strips[size_t(nVariant)])
-            strip = Recolored(*strip, ColorOf(nVariant));
+        if (Strip& strip = strips[size_t(variant)])
+            strip = Recolored(*strip, ColorOf(variant));
     }
 }
 
-int CZynGlyphImages::VariantForBackground(COLORREF clrBack, BOOL bAdjust)
+int CZynGlyphImages::VariantForBackground(COLORREF backColor, BOOL adjust)
 {
-    if (clrBack == NoColor || CZynGdiPainter::m_bAlphaCorrect)
+    if (backColor == NoColor || CZynGdiPainter::m_bAlphaCorrect)
         return Base;
-    const bool isDark = CZynGdiPainter::IsDarkColor(clrBack) != !!bAdjust;
+    const bool isDark = CZynGdiPainter::IsDarkColor(backColor) != !!adjust;
     return isDark != !!SystemInfo().m_bHighContrast ? White : Base;
 }
 

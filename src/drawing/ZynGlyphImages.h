@@ -68,12 +68,12 @@ public:
 
     static BOOL Initialize(); // FALSE: there are no glyphs
     static CSize GetSize();   // at the resolution of the window that is drawn on; 0 x 0 when there are no glyphs
-    static BOOL Draw(CDC* pDC, int nGlyph, CPoint pt, int nVariant = Base, CSize size = CSize(0, 0));
-    static BOOL DrawCentered(CDC* pDC, int nGlyph, CRect rect, int nVariant = Base, CSize size = CSize(0, 0));
-    static void Reset(BOOL bDisable = FALSE);                               // draws them anew when they are needed
-    static void SetVariantColor(int nVariant, COLORREF clr = COLORREF(-1)); // -1: its own colour again
-    // The variant that is seen on a background; with bAdjust on the colour that contrasts with it.
-    static int VariantForBackground(COLORREF clrBack, BOOL bAdjust = FALSE);
+    static BOOL Draw(CDC* dc, int glyph, CPoint pt, int variant = Base, CSize size = CSize(0, 0));
+    static BOOL DrawCentered(CDC* dc, int glyph, CRect rect, int variant = Base, CSize size = CSize(0, 0));
+    static void Reset(BOOL disable = FALSE);                               // draws them anew when they are needed
+    static void SetVariantColor(int variant, COLORREF clr = COLORREF(-1)); // -1: its own colour again
+    // The variant that is seen on a background; with adjust on the colour that contrasts with it.
+    static int VariantForBackground(COLORREF backColor, BOOL adjust = FALSE);
     // A check mark looks the same in both layouts.
     static int GetCheckGlyph();
 };

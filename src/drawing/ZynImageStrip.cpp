@@ -22,39 +22,39 @@ constexpr COLORREF NoColor = COLORREF(-1);
 
 enum Format { AnyFormat, Svg, Png, Bitmap };
 
-Format FormatOf(LPCTSTR lpszType)
+Format FormatOf(LPCTSTR type)
 {
-    if (!lpszType)
+    if (!type)
         return AnyFormat;
-    if (IS_INTRESOURCE(lpszType))
-        return lpszType == RT_BITMAP ? Bitmap : AnyFormat;
-    CString strType(lpszType);
+    if (IS_INTRESOURCE(type))
+        return type == RT_BITMAP ? Bitmap : AnyFormat;
+    CString strType(type);
     return !strType.CompareNoCase(u"svg")      ? Svg
            : !strType.CompareNoCase(u"png")    ? Png
            : !strType.CompareNoCase(u"bitmap") ? Bitmap
                                                : AnyFormat;
 }
 
-UINT LoadFlags(BOOL bMapTo3DColors)
+UINT LoadFlags(BOOL mapTo3DColors)
 {
-    return LR_CREATEDIBSECTION | (bMapTo3DColors && !SystemInfo().m_bHighContrast ? UINT(LR_LOADMAP3DCOLORS) : 0);
+    return LR_CREATEDIBSECTION | (mapTo3DColors && !SystemInfo().m_bHighContrast ? UINT(LR_LOADMAP3DCOLORS) : 0);
 }
 
-HBITMAP LoadBitmapResource(LPCTSTR lpszName, HINSTANCE hInstance, BOOL bMapTo3DColors)
+HBITMAP LoadBitmapResource(LPCTSTR name, HINSTANCE instance, BOOL mapTo3DColors)
 {
-    if (!hInstance)
-        hInstance = AfxFindResourceHandle(lpszName, RT_BITMAP);
-    return HBITMAP(::LoadImageW(hInstance, lpszName, IMAGE_BITMAP, 0, 0, LoadFlags(bMapTo3DColors)));
+    if (!instance)
+        instance = AfxFindResourceHandle(name, RT_BITMAP);
+    return HBITMAP(::LoadImageW(instance, name, IMAGE_BITMAP, 0, 0, LoadFlags(mapTo3DColors)));
 }
 
 }
 
-CZynBitmapRef::CZynBitmapRef(HBITMAP hBitmap)
+CZynBitmapRef::CZynBitmapRef(HBITMAP bitmap)
 {
-    if (hBitmap)
-        m_pHandle = std::shared_ptr<HBITMAP>(new HBITMAP(hBitmap), [](HBITMAP* pHandle) {
-            ::DeleteObject(*pHandle);
-            delete pHandle;
+    if (bitmap)
+        m_pHandle = std::shared_ptr<HBITMAP>(new HBITMAP(bitmap), [](HBITMAP* handle) {
+            ::DeleteObject(*handle);
+            delete handle;
         });
 }
 
@@ -62,9 +62,9 @@ HBITMAP CZynBitmapRef::Detach()
 {
     if (!m_pHandle)
         return nullptr;
-    HBITMAP hBitmap = std::exchange(*m_pHandle, nullptr);
+    HBITMAP bitmap = std::exchange(*m_pHandle, nullptr);
     m_pHandle = nullptr;
-    return hBitmap;
+    return bitmap;
 }
 
 CZynImageStrip::CZynImageStrip() : m_clrImageShadow(SystemInfo().m_clrBtnShadow) {}
@@ -73,54 +73,54 @@ CZynImageStrip::~CZynImageStrip() = default;
 
 // --- Loading
 
-BOOL CZynImageStrip::Load(UINT nId, HINSTANCE hInstance, BOOL bAdd, LPCTSTR lpszType)
+BOOL CZynImageStrip::Load(UINT id, HINSTANCE instance, BOOL add, LPCTSTR type)
 {
-    return Load(MAKEINTRESOURCEW(nId), hInstance, bAdd, lpszType);
+    return Load(MAKEINTRESOURCEW(id), instance, add, type);
 }
 
-BOOL CZynImageStrip::Load(LPCTSTR lpszName, HINSTANCE hInstance, BOOL bAdd, LPCTSTR lpszType)
+BOOL CZynImageStrip::Load(LPCTSTR name, HINSTANCE instance, BOOL add, LPCTSTR type)
 {
-    if (m_bShared || !lpszName)
+    if (m_bShared || !name)
         return FALSE;
-    const UINT nId = IS_INTRESOURCE(lpszName) ? UINT(UINT_PTR(lpszName)) : 0;
-    if (!bAdd) {
+    const UINT id = IS_INTRESOURCE(name) ? UINT(UINT_PTR(name)) : 0;
+    if (!add) {
         SetWell(nullptr);
         ClearSVGItems();
         m_nBitsPerPixel = 0;
         m_bDarkConverted = FALSE;
         if (!m_bReloading)
             m_sources.clear();
-    } else if (nId && !m_bReloading && std::ranges::find(m_sources, nId, &Source::nId) != m_sources.end()) {
+    } else if (id && !m_bReloading && std::ranges::find(m_sources, id, &Source::nId) != m_sources.end()) {
         return TRUE;
     }
 
-    const int nFirst = m_iCount;
-    if (!LoadImage(lpszName, hInstance, bAdd, lpszType))
+    const int first = m_iCount;
+    if (!LoadImage(name, instance, add, type))
         return FALSE;
-    if (bAdd && nId && !m_bReloading)
-        m_sources.push_back({nId, hInstance ? hInstance : AfxGetInstanceHandle(), nFirst});
+    if (add && id && !m_bReloading)
+        m_sources.push_back({id, instance ? instance : AfxGetInstanceHandle(), first});
     return TRUE;
 }
 
-BOOL CZynImageStrip::LoadImage(LPCTSTR lpszName, HINSTANCE hInstance, BOOL bAdd, LPCTSTR lpszType)
+BOOL CZynImageStrip::LoadImage(LPCTSTR name, HINSTANCE instance, BOOL add, LPCTSTR type)
 {
-    const Format format = FormatOf(lpszType);
+    const Format format = FormatOf(type);
     if (format == Svg || format == AnyFormat) {
         CZynValueScope keepSource(CZynSVG::m_bKeepSourceText, m_bKeepSVGSource || CZynSVG::m_bKeepSourceText);
         CZynSVGImageList list;
-        if (list.Load(lpszName, hInstance) && !list.IsEmpty()) {
+        if (list.Load(name, instance) && !list.IsEmpty()) {
             Pictures pictures;
             CZynBitmapRef well(TakePictures(list, pictures));
             if (!well)
                 return FALSE;
-            const int nFirst = bAdd ? m_iCount : 0;
-            if (!bAdd) {
+            const int first = add ? m_iCount : 0;
+            if (!add) {
                 SetWell(well.Detach());
                 m_nBitsPerPixel = 32;
             } else if (!IncreaseDepth(32) || !Append(well, FALSE)) {
                 return FALSE;
             }
-            PlacePictures(nFirst, std::move(pictures));
+            PlacePictures(first, std::move(pictures));
             return TRUE;
         }
     }
@@ -128,50 +128,50 @@ BOOL CZynImageStrip::LoadImage(LPCTSTR lpszName, HINSTANCE hInstance, BOOL bAdd,
     CZynBitmapRef bitmap;
     if (format == Png || format == AnyFormat) {
         CZynPngBitmap png;
-        if (png.Load(lpszName, hInstance))
+        if (png.Load(name, instance))
             bitmap = CZynBitmapRef(HBITMAP(png.Detach()));
     }
     if (!bitmap && (format == Bitmap || format == AnyFormat))
-        bitmap = CZynBitmapRef(LoadBitmapResource(lpszName, hInstance, m_bMapTo3DColors));
+        bitmap = CZynBitmapRef(LoadBitmapResource(name, instance, m_bMapTo3DColors));
     if (!bitmap)
         return FALSE;
 
-    const int nDepth = DepthOf(DescribeBitmap(bitmap));
-    if (nDepth >= 32)
+    const int depth = DepthOf(DescribeBitmap(bitmap));
+    if (depth >= 32)
         PreMultiplyAlpha(bitmap);
-    else if (((nDepth > 8 && m_bMapTo3DColors) || SystemInfo().m_bHighContrast) && !m_bDontMapColors)
+    else if (((depth > 8 && m_bMapTo3DColors) || SystemInfo().m_bHighContrast) && !m_bDontMapColors)
         MapStandardColors(bitmap);
 
-    if (bAdd)
+    if (add)
         return AddImage(bitmap) >= 0;
-    m_nBitsPerPixel = nDepth;
+    m_nBitsPerPixel = depth;
     if (IsDarkLook(TRUE))
         InvertForDarkLook(bitmap);
     SetWell(bitmap.Detach());
     return TRUE;
 }
 
-BOOL CZynImageStrip::LoadFromFile(LPCTSTR lpszPath)
+BOOL CZynImageStrip::LoadFromFile(LPCTSTR path)
 {
-    if (m_bShared || !lpszPath || !*lpszPath)
+    if (m_bShared || !path || !*path)
         return FALSE;
     m_bDarkConverted = FALSE;
     SetWell(nullptr);
     ClearSVGItems();
 
-    CString strPath(lpszPath);
+    CString strPath(path);
     if (strPath.FindOneOf(u"/\\:") < 0)
-        strPath = platform::paths::Join(platform::paths::ProgramFolder(), lpszPath).c_str();
-    CString strExtension = strPath.Mid(std::max(strPath.ReverseFind(u'.'), 0));
+        strPath = platform::paths::Join(platform::paths::ProgramFolder(), path).c_str();
+    CString extension = strPath.Mid(std::max(strPath.ReverseFind(u'.'), 0));
 
     Pictures pictures;
     CZynBitmapRef bitmap;
-    if (!strExtension.CompareNoCase(u".svg")) {
+    if (!extension.CompareNoCase(u".svg")) {
         CZynValueScope keepSource(CZynSVG::m_bKeepSourceText, m_bKeepSVGSource || CZynSVG::m_bKeepSourceText);
         CZynSVGImageList list;
         if (list.LoadFromFile(strPath))
             bitmap = CZynBitmapRef(TakePictures(list, pictures));
-    } else if (!strExtension.CompareNoCase(u".png")) {
+    } else if (!extension.CompareNoCase(u".png")) {
         CZynPngBitmap png;
         if (png.LoadFromFile(strPath))
             bitmap = CZynBitmapRef(HBITMAP(png.Detach()));
@@ -185,8 +185,8 @@ BOOL CZynImageStrip::LoadFromFile(LPCTSTR lpszPath)
 
     m_bUserImagesList = TRUE;
     m_strUDLPath = strPath;
-    const DWORD dwAttributes = ::GetFileAttributesW(strPath);
-    m_bReadOnly = dwAttributes != INVALID_FILE_ATTRIBUTES && (dwAttributes & FILE_ATTRIBUTE_READONLY);
+    const DWORD attributes = ::GetFileAttributesW(strPath);
+    m_bReadOnly = attributes != INVALID_FILE_ATTRIBUTES && (attributes & FILE_ATTRIBUTE_READONLY);
     m_nBitsPerPixel = DepthOf(record);
     if (pictures.empty()) {
         if (m_nBitsPerPixel >= 32)
@@ -205,21 +205,21 @@ BOOL CZynImageStrip::LoadFromFile(LPCTSTR lpszPath)
 // Pictures for a new row of cells, which stay empty.
 HBITMAP CZynImageStrip::TakePictures(CZynSVGImageList& list, Pictures& pictures)
 {
-    const BOOL bDark = IsDarkLook(TRUE);
+    const BOOL dark = IsDarkLook(TRUE);
     for (INT_PTR i = 0; i < list.GetSize(); ++i) {
         pictures.emplace_back(std::exchange(list[i], nullptr));
-        if (bDark && pictures.back())
+        if (dark && pictures.back())
             pictures.back()->InvertLightness();
     }
-    m_bDarkConverted |= bDark;
+    m_bDarkConverted |= dark;
     return CZynGdiPainter::CreateDIB32(CSize(int(pictures.size()) * m_sizeImage.cx, m_sizeImage.cy));
 }
 
-void CZynImageStrip::PlacePictures(int nFirst, Pictures pictures)
+void CZynImageStrip::PlacePictures(int first, Pictures pictures)
 {
-    if (m_arSVGItems.size() < size_t(nFirst) + pictures.size())
-        m_arSVGItems.resize(size_t(nFirst) + pictures.size());
-    std::ranges::move(pictures, m_arSVGItems.begin() + nFirst);
+    if (m_arSVGItems.size() < size_t(first) + pictures.size())
+        m_arSVGItems.resize(size_t(first) + pictures.size());
+    std::ranges::move(pictures, m_arSVGItems.begin() + first);
     OnPicturesChanged();
 }
 
@@ -228,16 +228,16 @@ BOOL CZynImageStrip::NeedsThemeReload()
     return IsDarkLook(FALSE) && IsDarkLook(TRUE) != m_bDarkConverted;
 }
 
-BOOL CZynImageStrip::IsDarkLook(BOOL bAskVisualManager)
+BOOL CZynImageStrip::IsDarkLook(BOOL askVisualManager)
 {
     if (!CZynVisualManager::IsInstalled())
         return FALSE;
-    int nKind = m_nThemeKind;
+    int kind = m_nThemeKind;
     if (m_pOwner)
-        nKind = nKind ? nKind : 1;
-    else if (m_nDarkLookSuspended > 0 || (nKind != 1 && !(DWORD(nKind) & SystemInfo().m_dwDarkLookKinds)))
+        kind = kind ? kind : 1;
+    else if (m_nDarkLookSuspended > 0 || (kind != 1 && !(DWORD(kind) & SystemInfo().m_dwDarkLookKinds)))
         return FALSE;
-    return !bAskVisualManager || CZynVisualManager::GetInstance()->IsSystemLookFor(nKind);
+    return !askVisualManager || CZynVisualManager::GetInstance()->IsSystemLookFor(kind);
 }
 
 BOOL CZynImageStrip::Reload()
@@ -261,9 +261,9 @@ BOOL CZynImageStrip::Reload()
     m_clrTransparent = GetKeyColor();
     m_clrTransparentSaved = NoColor;
 
-    BOOL bResult = TRUE;
+    BOOL result = TRUE;
     if (m_bUserImagesList) {
-        bResult = LoadFromFile(CString(m_strUDLPath));
+        result = LoadFromFile(CString(m_strUDLPath));
     } else {
         CZynValueScope reloading(m_bReloading, TRUE);
         SetWell(nullptr);
@@ -284,7 +284,7 @@ BOOL CZynImageStrip::Reload()
     if (m_bGrayLightnessSet)
         SetGrayLightness(m_nGrayLightness);
     m_clrImageShadow = SystemInfo().m_clrBtnShadow;
-    return bResult;
+    return result;
 }
 
 // Loads the resources again, each at its old place; images that were added one by one come from the strip as it was.
@@ -294,8 +294,8 @@ void CZynImageStrip::KeepAddedImages(CZynImageStrip& before)
         before.Resize(m_sizeImage, FALSE);
     if (IsRTL() && m_bRTLMirror && !before.IsMirroredWhenDrawn()) // as it comes from the resources
         MirrorBitmap(before.m_hbmImageWell.InPlace(), m_sizeImage.cx);
-    const auto keepUpTo = [&](int nCount) {
-        for (int i = m_iCount; i < nCount; ++i)
+    const auto keepUpTo = [&](int count) {
+        for (int i = m_iCount; i < count; ++i)
             AddImageFrom(before, i);
     };
     for (const Source& source : m_sources) {
@@ -307,25 +307,25 @@ void CZynImageStrip::KeepAddedImages(CZynImageStrip& before)
 
 // --- Adding
 
-int CZynImageStrip::AddImage(HBITMAP hBitmap, BOOL, BOOL bCenter, BOOL bPreMultiply)
+int CZynImageStrip::AddImage(HBITMAP bitmap, BOOL, BOOL center, BOOL preMultiply)
 {
-    const BITMAP record = DescribeBitmap(hBitmap);
+    const BITMAP record = DescribeBitmap(bitmap);
     if (m_bShared || !record.bmWidth)
         return -1;
     // The strip is as deep as its deepest image, so that none loses its alpha.
     if (!IncreaseDepth(DepthOf(record)))
         return -1;
 
-    CZynBitmapRef image(m_nBitsPerPixel >= 32 ? CZynGdiPainter::BitmapTo32bpp(hBitmap, GetKeyColor())
-                                              : CopyBitmap(hBitmap));
+    CZynBitmapRef image(m_nBitsPerPixel >= 32 ? CZynGdiPainter::BitmapTo32bpp(bitmap, GetKeyColor())
+                                              : CopyBitmap(bitmap));
     if (!image)
         return -1;
-    if (DepthOf(record) >= 32 && bPreMultiply)
+    if (DepthOf(record) >= 32 && preMultiply)
         PreMultiplyAlpha(image);
     if (IsDarkLook(TRUE))
         InvertForDarkLook(image);
     if (IsRTL() && m_bRTLMirror && !m_bReloading && !IsMirroredWhenDrawn())
-        MirrorBitmap(image.InPlace(), bCenter ? record.bmWidth : m_sizeImage.cx);
+        MirrorBitmap(image.InPlace(), center ? record.bmWidth : m_sizeImage.cx);
 
     if (m_dScale != 1.0 && record.bmHeight != m_sizeImage.cy) {
         // Images come in the size that they had when the strip was made.
@@ -335,53 +335,53 @@ int CZynImageStrip::AddImage(HBITMAP hBitmap, BOOL, BOOL bCenter, BOOL bPreMulti
         unscaled.Resize(m_sizeImage, FALSE);
         image = unscaled.m_hbmImageWell;
     }
-    return Append(image, bCenter) ? m_iCount - 1 : -1;
+    return Append(image, center) ? m_iCount - 1 : -1;
 }
 
-BOOL CZynImageStrip::Append(HBITMAP hBitmap, BOOL bCenter)
+BOOL CZynImageStrip::Append(HBITMAP bitmap, BOOL center)
 {
-    const BITMAP well = DescribeBitmap(m_hbmImageWell), image = DescribeBitmap(hBitmap);
-    const CSize size(well.bmWidth + (bCenter ? m_sizeImage.cx : image.bmWidth), m_hbmImageWell ? well.bmHeight
-                                                                                : bCenter      ? m_sizeImage.cy
-                                                                                               : image.bmHeight);
-    HBITMAP hNew;
+    const BITMAP well = DescribeBitmap(m_hbmImageWell), image = DescribeBitmap(bitmap);
+    const CSize size(well.bmWidth + (center ? m_sizeImage.cx : image.bmWidth), m_hbmImageWell ? well.bmHeight
+                                                                               : center       ? m_sizeImage.cy
+                                                                                              : image.bmHeight);
+    HBITMAP fresh;
     if (m_nBitsPerPixel >= 32) {
-        hNew = CZynGdiPainter::CreateDIB32(size);
+        fresh = CZynGdiPainter::CreateDIB32(size);
     } else if (m_nBitsPerPixel == 24) {
-        hNew = CZynGdiPainter::CreateDIB24(size);
+        fresh = CZynGdiPainter::CreateDIB24(size);
     } else {
-        CZynBitmapDC dc(m_hbmImageWell ? HBITMAP(m_hbmImageWell) : hBitmap);
-        hNew = ::CreateCompatibleBitmap(dc, size.cx, size.cy);
+        CZynBitmapDC dc(m_hbmImageWell ? HBITMAP(m_hbmImageWell) : bitmap);
+        fresh = ::CreateCompatibleBitmap(dc, size.cx, size.cy);
     }
-    if (!hNew)
+    if (!fresh)
         return FALSE;
     if (m_hbmImageWell) {
-        CZynBitmapDC dcOld(m_hbmImageWell), dcNew(hNew);
-        dcNew.BitBlt(0, 0, well.bmWidth, well.bmHeight, &dcOld, 0, 0, SRCCOPY);
+        CZynBitmapDC oldDC(m_hbmImageWell), newDC(fresh);
+        newDC.BitBlt(0, 0, well.bmWidth, well.bmHeight, &oldDC, 0, 0, SRCCOPY);
     }
-    PutIntoCell(hNew, well.bmWidth, hBitmap, bCenter);
-    m_arSVGItems.resize(size_t(m_iCount) + size_t(bCenter ? 1 : image.bmWidth / std::max<LONG>(m_sizeImage.cx, 1)));
-    SetWell(hNew);
+    PutIntoCell(fresh, well.bmWidth, bitmap, center);
+    m_arSVGItems.resize(size_t(m_iCount) + size_t(center ? 1 : image.bmWidth / std::max<LONG>(m_sizeImage.cx, 1)));
+    SetWell(fresh);
     m_bModified = TRUE;
     return TRUE;
 }
 
-void CZynImageStrip::PutIntoCell(HBITMAP hWell, int x, HBITMAP hBitmap, BOOL bCenter) const
+void CZynImageStrip::PutIntoCell(HBITMAP well, int x, HBITMAP bitmap, BOOL center) const
 {
-    const BITMAP image = DescribeBitmap(hBitmap);
+    const BITMAP image = DescribeBitmap(bitmap);
     CSize size(image.bmWidth, image.bmHeight), offset;
-    if (bCenter) {
+    if (center) {
         size = CSize(std::min(size.cx, m_sizeImage.cx), std::min(size.cy, m_sizeImage.cy));
         offset = CSize((m_sizeImage.cx - size.cx) / 2, (m_sizeImage.cy - size.cy) / 2);
     }
-    CZynBitmapDC dcWell(hWell), dcImage(hBitmap);
-    dcWell.FillSolidRect(CRect(CPoint(x, 0), m_sizeImage), m_nBitsPerPixel >= 32 ? 0 : GetBackColor());
-    dcWell.BitBlt(x + offset.cx, offset.cy, size.cx, size.cy, &dcImage, 0, 0, SRCCOPY);
+    CZynBitmapDC wellDC(well), imageDC(bitmap);
+    wellDC.FillSolidRect(CRect(CPoint(x, 0), m_sizeImage), m_nBitsPerPixel >= 32 ? 0 : GetBackColor());
+    wellDC.BitBlt(x + offset.cx, offset.cy, size.cx, size.cy, &imageDC, 0, 0, SRCCOPY);
 }
 
-int CZynImageStrip::AddImageFrom(const CZynImageStrip& src, int nIndex)
+int CZynImageStrip::AddImageFrom(const CZynImageStrip& src, int index)
 {
-    if (m_bShared || nIndex < 0 || nIndex >= src.m_iCount)
+    if (m_bShared || index < 0 || index >= src.m_iCount)
         return -1;
     if (!m_hbmImageWell && m_sizeImageUnscaled == CSize(0, 0)) {
         m_sizeImage = src.m_sizeImage;
@@ -393,7 +393,7 @@ int CZynImageStrip::AddImageFrom(const CZynImageStrip& src, int nIndex)
 
     CZynImageStrip image;
     image.m_clrTransparent = src.m_clrTransparent;
-    image.SetBitmap(src.CopyCell(nIndex), src.m_sizeImage);
+    image.SetBitmap(src.CopyCell(index), src.m_sizeImage);
     if (image.m_sizeImage != m_sizeImage) {
         image.ConvertTo32Bits();
         if (!IncreaseDepth(32) || !image.Resize(m_sizeImage, FALSE))
@@ -401,35 +401,35 @@ int CZynImageStrip::AddImageFrom(const CZynImageStrip& src, int nIndex)
     } else if (m_nBitsPerPixel >= 32) {
         image.ConvertTo32Bits();
     }
-    const BOOL bInvert = !src.m_bDarkConverted != !IsDarkLook(TRUE);
-    if (bInvert)
+    const BOOL invert = !src.m_bDarkConverted != !IsDarkLook(TRUE);
+    if (invert)
         InvertForDarkLook(image.m_hbmImageWell);
     if (!image.m_hbmImageWell || !Append(image.m_hbmImageWell, FALSE))
         return -1;
 
-    if (const CZynSVGImage* pPicture = src.GetSVG(nIndex)) {
+    if (const CZynSVGImage* pPicture = src.GetSVG(index)) {
         auto picture = std::make_shared<CZynSVGImage>(*pPicture);
-        if (bInvert)
+        if (invert)
             picture->InvertLightness();
         PlacePictures(m_iCount - 1, {picture});
     }
     return m_iCount - 1;
 }
 
-int CZynImageStrip::AddIcon(HICON hIcon, BOOL bAlpha)
+int CZynImageStrip::AddIcon(HICON hIcon, BOOL alpha)
 {
     if (m_bShared || !hIcon)
         return -1;
     const platform::IconPixels icon = platform::PixelsOfIcon(hIcon);
     CSize size(icon.width, icon.height);
-    if (bAlpha || m_nBitsPerPixel >= 32) {
-        HICON hFitting =
+    if (alpha || m_nBitsPerPixel >= 32) {
+        HICON fitting =
             size == m_sizeImage
                 ? nullptr
                 : HICON(::CopyImage(hIcon, IMAGE_ICON, m_sizeImage.cx, m_sizeImage.cy, LR_COPYFROMRESOURCE));
-        CZynBitmapRef image(IconToBitmap32(hFitting ? hFitting : hIcon));
-        if (hFitting)
-            ::DestroyIcon(hFitting);
+        CZynBitmapRef image(IconToBitmap32(fitting ? fitting : hIcon));
+        if (fitting)
+            ::DestroyIcon(fitting);
         return AddImage(image, TRUE, TRUE);
     }
 
@@ -455,10 +455,10 @@ int CZynImageStrip::AddSVGList(CZynSVGImageList& list)
         copies.Add(list[i] ? new CZynSVGImage(*list[i]) : nullptr);
     Pictures pictures;
     CZynBitmapRef cells(TakePictures(copies, pictures));
-    const int nFirst = m_iCount;
+    const int first = m_iCount;
     if (!cells || !IncreaseDepth(32) || !Append(cells, FALSE))
         return -1;
-    PlacePictures(nFirst, std::move(pictures));
+    PlacePictures(first, std::move(pictures));
     return m_iCount - 1;
 }
 
@@ -469,29 +469,29 @@ BOOL CZynImageStrip::CreateFromImageList(CImageList& list)
     if (m_bShared || !list.GetImageCount() || !::ImageList_GetIconSize(list, &cx, &cy))
         return FALSE;
     m_sizeImage = CSize(cx, cy);
-    DWORD dwFlags = 0;
-    ::ImageList_GetFlags(list, &dwFlags);
-    const BOOL bAlpha = (dwFlags & ILC_COLOR32) == ILC_COLOR32;
+    DWORD flags = 0;
+    ::ImageList_GetFlags(list, &flags);
+    const BOOL alpha = (flags & ILC_COLOR32) == ILC_COLOR32;
     for (int i = 0; i < list.GetImageCount(); ++i) {
-        HICON hIcon = list.ExtractIcon(i);
-        AddIcon(hIcon, bAlpha);
-        ::DestroyIcon(hIcon);
+        HICON icon = list.ExtractIcon(i);
+        AddIcon(icon, alpha);
+        ::DestroyIcon(icon);
     }
     return m_iCount == list.GetImageCount();
 }
 
 // --- Single images
 
-BOOL CZynImageStrip::UpdateImage(int nIndex, HBITMAP hBitmap, BOOL bCenter, BOOL bPreMultiply)
+BOOL CZynImageStrip::UpdateImage(int index, HBITMAP bitmap, BOOL center, BOOL preMultiply)
 {
-    const BITMAP record = DescribeBitmap(hBitmap);
-    if (!m_bUserImagesList || m_bShared || nIndex < 0 || nIndex >= m_iCount || !record.bmWidth)
+    const BITMAP record = DescribeBitmap(bitmap);
+    if (!m_bUserImagesList || m_bShared || index < 0 || index >= m_iCount || !record.bmWidth)
         return FALSE;
     if (!IncreaseDepth(DepthOf(record)))
         return FALSE;
-    CZynBitmapRef image(m_nBitsPerPixel >= 32 ? CZynGdiPainter::BitmapTo32bpp(hBitmap, GetKeyColor())
-                                              : CopyBitmap(hBitmap));
-    if (DepthOf(record) >= 32 && bPreMultiply)
+    CZynBitmapRef image(m_nBitsPerPixel >= 32 ? CZynGdiPainter::BitmapTo32bpp(bitmap, GetKeyColor())
+                                              : CopyBitmap(bitmap));
+    if (DepthOf(record) >= 32 && preMultiply)
         PreMultiplyAlpha(image);
 
     // Only the first image of a wider bitmap goes in.
@@ -500,86 +500,86 @@ BOOL CZynImageStrip::UpdateImage(int nIndex, HBITMAP hBitmap, BOOL bCenter, BOOL
     cell.SetBitmap(image.Detach(), CSize(std::min<int>(record.bmWidth, m_sizeImage.cx),
                                          std::min<int>(record.bmHeight, m_sizeImage.cy)));
     CZynBitmapRef first(cell.CopyCell(0));
-    PutIntoCell(m_hbmImageWell, nIndex * m_sizeImage.cx, first, bCenter);
-    m_arSVGItems[size_t(nIndex)] = nullptr;
+    PutIntoCell(m_hbmImageWell, index * m_sizeImage.cx, first, center);
+    m_arSVGItems[size_t(index)] = nullptr;
     m_bModified = TRUE;
     OnPicturesChanged();
     OnWellChanged();
     return TRUE;
 }
 
-BOOL CZynImageStrip::DeleteImage(int nIndex)
+BOOL CZynImageStrip::DeleteImage(int index)
 {
-    if (!m_bUserImagesList || m_bShared || nIndex < 0 || nIndex >= m_iCount)
+    if (!m_bUserImagesList || m_bShared || index < 0 || index >= m_iCount)
         return FALSE;
     const BITMAP well = DescribeBitmap(m_hbmImageWell);
-    const int cx = m_sizeImage.cx, width = well.bmWidth - cx, nAfter = (nIndex + 1) * cx;
-    HBITMAP hNew = nullptr;
+    const int cx = m_sizeImage.cx, width = well.bmWidth - cx, after = (index + 1) * cx;
+    HBITMAP fresh = nullptr;
     if (width > 0) {
-        CZynBitmapDC dcOld(m_hbmImageWell);
-        hNew = ::CreateCompatibleBitmap(dcOld, width, well.bmHeight);
-        if (!hNew)
+        CZynBitmapDC oldDC(m_hbmImageWell);
+        fresh = ::CreateCompatibleBitmap(oldDC, width, well.bmHeight);
+        if (!fresh)
             return FALSE;
-        CZynBitmapDC dcNew(hNew);
-        dcNew.BitBlt(0, 0, nIndex * cx, well.bmHeight, &dcOld, 0, 0, SRCCOPY);
-        dcNew.BitBlt(nIndex * cx, 0, well.bmWidth - nAfter, well.bmHeight, &dcOld, nAfter, 0, SRCCOPY);
+        CZynBitmapDC newDC(fresh);
+        newDC.BitBlt(0, 0, index * cx, well.bmHeight, &oldDC, 0, 0, SRCCOPY);
+        newDC.BitBlt(index * cx, 0, well.bmWidth - after, well.bmHeight, &oldDC, after, 0, SRCCOPY);
     }
-    m_arSVGItems.erase(m_arSVGItems.begin() + nIndex);
+    m_arSVGItems.erase(m_arSVGItems.begin() + index);
     OnPicturesChanged();
-    SetWell(hNew);
+    SetWell(fresh);
     m_bModified = TRUE;
     return TRUE;
 }
 
-BOOL CZynImageStrip::SetSVG(int nIndex, CZynSVGImage* pImage)
+BOOL CZynImageStrip::SetSVG(int index, CZynSVGImage* image)
 {
-    std::shared_ptr<CZynSVGImage> picture(pImage);
-    if (nIndex < 0 || size_t(nIndex) >= m_arSVGItems.size())
+    std::shared_ptr<CZynSVGImage> picture(image);
+    if (index < 0 || size_t(index) >= m_arSVGItems.size())
         return FALSE;
-    m_arSVGItems[size_t(nIndex)] = std::move(picture);
+    m_arSVGItems[size_t(index)] = std::move(picture);
     OnPicturesChanged();
     return TRUE;
 }
 
-CZynSVGImage* CZynImageStrip::GetSVG(int nIndex) const
+CZynSVGImage* CZynImageStrip::GetSVG(int index) const
 {
-    return nIndex >= 0 && size_t(nIndex) < m_arSVGItems.size() ? m_arSVGItems[size_t(nIndex)].get() : nullptr;
+    return index >= 0 && size_t(index) < m_arSVGItems.size() ? m_arSVGItems[size_t(index)].get() : nullptr;
 }
 
-HBITMAP CZynImageStrip::CopyCell(int nIndex) const
+HBITMAP CZynImageStrip::CopyCell(int index) const
 {
-    CZynBitmapDC dcWell(m_hbmImageWell);
-    HBITMAP hCell = ::CreateCompatibleBitmap(dcWell, m_sizeImage.cx, m_sizeImage.cy);
-    CZynBitmapDC dcCell(hCell);
-    dcCell.BitBlt(0, 0, m_sizeImage.cx, m_sizeImage.cy, &dcWell, nIndex * m_sizeImage.cx, 0, SRCCOPY);
-    return hCell;
+    CZynBitmapDC wellDC(m_hbmImageWell);
+    HBITMAP cell = ::CreateCompatibleBitmap(wellDC, m_sizeImage.cx, m_sizeImage.cy);
+    CZynBitmapDC cellDC(cell);
+    cellDC.BitBlt(0, 0, m_sizeImage.cx, m_sizeImage.cy, &wellDC, index * m_sizeImage.cx, 0, SRCCOPY);
+    return cell;
 }
 
 // --- The whole strip
 
-BOOL CZynImageStrip::SetBitmap(HBITMAP hBitmap, CSize size)
+BOOL CZynImageStrip::SetBitmap(HBITMAP bitmap, CSize size)
 {
-    if (m_hbmImageWell || !hBitmap)
+    if (m_hbmImageWell || !bitmap)
         return FALSE;
     if (size != CSize(0, 0))
         m_sizeImage = size;
-    m_nBitsPerPixel = DepthOf(DescribeBitmap(hBitmap));
-    SetWell(hBitmap);
+    m_nBitsPerPixel = DepthOf(DescribeBitmap(bitmap));
+    SetWell(bitmap);
     return TRUE;
 }
 
 HBITMAP CZynImageStrip::DetachBitmap()
 {
-    HBITMAP hBitmap = m_hbmImageWell.Detach();
+    HBITMAP bitmap = m_hbmImageWell.Detach();
     OnWellChanged();
-    return hBitmap;
+    return bitmap;
 }
 
-void CZynImageStrip::SetSingleImage(BOOL bUpdateStateImages)
+void CZynImageStrip::SetSingleImage(BOOL updateStateImages)
 {
-    const CZynSVGImage* pPicture = m_iCount == 1 ? GetSVG(0) : nullptr;
-    if (pPicture) {
-        const CSize size(int(pPicture->GetWidth()), int(pPicture->GetHeight()));
+    const CZynSVGImage* picture = m_iCount == 1 ? GetSVG(0) : nullptr;
+    if (picture) {
+        const CSize size(int(picture->GetWidth()), int(picture->GetHeight()));
         if (size == m_sizeImage || size.cx <= 0 || size.cy <= 0)
             return;
         m_sizeImage = size;
@@ -590,7 +590,7 @@ void CZynImageStrip::SetSingleImage(BOOL bUpdateStateImages)
     m_sizeImage = CSize(well.bmWidth, well.bmHeight);
     m_arSVGItems.clear();
     OnWellChanged();
-    if (bUpdateStateImages) {
+    if (updateStateImages) {
         CreateStateImages(StateFaded);
         CreateStateImages(StateShadow);
     }
@@ -678,9 +678,9 @@ void CZynImageStrip::ShareTo(CZynImageStrip& dest)
     dest.m_bShared = dest.m_bReadOnly = TRUE;
 }
 
-void CZynImageStrip::SetWell(HBITMAP hBitmap)
+void CZynImageStrip::SetWell(HBITMAP bitmap)
 {
-    m_hbmImageWell = CZynBitmapRef(hBitmap);
+    m_hbmImageWell = CZynBitmapRef(bitmap);
     OnWellChanged();
 }
 
@@ -710,13 +710,13 @@ void CZynImageStrip::UpdateCount()
         m_arSVGItems.resize(size_t(m_iCount));
 }
 
-CSize CZynImageStrip::GetImageSize(BOOL bDest, CWnd* pWnd) const
+CSize CZynImageStrip::GetImageSize(BOOL dest, CWnd* window) const
 {
-    if (!bDest)
+    if (!dest)
         return m_sizeImage;
     if (m_sizeImageDest.cx > 0 && m_sizeImageDest.cy > 0)
         return m_sizeImageDest;
-    return ScalesWhenDrawn() ? CSize(CZynCommonTools::ScalePointByDpi(m_sizeImage.cx, m_sizeImage.cy, pWnd))
+    return ScalesWhenDrawn() ? CSize(CZynCommonTools::ScalePointByDpi(m_sizeImage.cx, m_sizeImage.cy, window))
                              : m_sizeImage;
 }
 
@@ -725,16 +725,16 @@ BOOL CZynImageStrip::ScalesWhenDrawn() const
     return m_bAutoScale && CZynSystemInfo::IsPerMonitorDpiAwareV2();
 }
 
-void CZynImageStrip::SetKeepSVGSource(BOOL bKeep)
+void CZynImageStrip::SetKeepSVGSource(BOOL keep)
 {
     if (!m_hbmImageWell)
-        m_bKeepSVGSource = bKeep;
+        m_bKeepSVGSource = keep;
 }
 
-void CZynImageStrip::EnableAutoScale(BOOL bEnable)
+void CZynImageStrip::EnableAutoScale(BOOL enable)
 {
     if (!m_hbmImageWell)
-        m_bAutoScale = bEnable;
+        m_bAutoScale = enable;
 }
 
 COLORREF CZynImageStrip::GetKeyColor() const

@@ -27,7 +27,7 @@ class CZynBitmapRef
 {
 public:
     CZynBitmapRef() = default;
-    explicit CZynBitmapRef(HBITMAP hBitmap);
+    explicit CZynBitmapRef(HBITMAP bitmap);
 
     operator HBITMAP() const { return m_pHandle ? *m_pHandle : nullptr; }
     HBITMAP& InPlace() { return *m_pHandle; } // for changes that may put a new bitmap in place; not when there is none
@@ -49,32 +49,32 @@ public:
 
     // --- Loading. The types are "svg", "png" and "bitmap"; with any other, each is tried. Adding a resource that the
     // strip has already changes nothing.
-    BOOL Load(UINT nId, HINSTANCE hInstance = nullptr, BOOL bAdd = FALSE, LPCTSTR lpszType = nullptr);
-    BOOL Load(LPCTSTR lpszName, HINSTANCE hInstance = nullptr, BOOL bAdd = FALSE, LPCTSTR lpszType = nullptr);
-    BOOL LoadFromFile(LPCTSTR lpszPath); // a bare name stands beside the program
+    BOOL Load(UINT id, HINSTANCE instance = nullptr, BOOL add = FALSE, LPCTSTR type = nullptr);
+    BOOL Load(LPCTSTR name, HINSTANCE instance = nullptr, BOOL add = FALSE, LPCTSTR type = nullptr);
+    BOOL LoadFromFile(LPCTSTR path); // a bare name stands beside the program
     // Reads what was loaded again, for the colours and the theme of now. Images that a user edited stay.
     BOOL Reload();
     BOOL NeedsThemeReload();
-    BOOL IsDarkLook(BOOL bAskVisualManager);
+    BOOL IsDarkLook(BOOL askVisualManager);
 
     // --- Adding: the index of the last new image, or -1. Nothing is taken over, and the caller's pictures stay as
     // they are.
-    int AddImage(HBITMAP hBitmap, BOOL bSetBitsPerPixel = FALSE, BOOL bCenter = FALSE, BOOL bPreMultiply = FALSE);
-    int AddImageFrom(const CZynImageStrip& src, int nIndex);
-    int AddIcon(HICON hIcon, BOOL bAlpha = FALSE);
+    int AddImage(HBITMAP bitmap, BOOL setBitsPerPixel = FALSE, BOOL center = FALSE, BOOL preMultiply = FALSE);
+    int AddImageFrom(const CZynImageStrip& src, int index);
+    int AddIcon(HICON hIcon, BOOL alpha = FALSE);
     int AddSVGList(CZynSVGImageList& list);
     BOOL CreateFromImageList(CImageList& list);
 
     // --- Changing single images; the first two only in strips from a file
-    BOOL UpdateImage(int nIndex, HBITMAP hBitmap, BOOL bCenter = FALSE, BOOL bPreMultiply = FALSE);
-    BOOL DeleteImage(int nIndex);
-    BOOL SetSVG(int nIndex, CZynSVGImage* pImage); // takes the picture over
-    CZynSVGImage* GetSVG(int nIndex) const;        // null for an image without one
+    BOOL UpdateImage(int index, HBITMAP bitmap, BOOL center = FALSE, BOOL preMultiply = FALSE);
+    BOOL DeleteImage(int index);
+    BOOL SetSVG(int index, CZynSVGImage* image); // takes the picture over
+    CZynSVGImage* GetSVG(int index) const;       // null for an image without one
 
     // --- The whole strip
-    BOOL SetBitmap(HBITMAP hBitmap, CSize size = CSize(0, 0)); // takes the bitmap over; only into an empty strip
-    HBITMAP DetachBitmap();                                    // the caller deletes it
-    void SetSingleImage(BOOL bUpdateStateImages = FALSE);      // all of the bitmap is one image
+    BOOL SetBitmap(HBITMAP bitmap, CSize size = CSize(0, 0)); // takes the bitmap over; only into an empty strip
+    HBITMAP DetachBitmap();                                   // the caller deletes it
+    void SetSingleImage(BOOL updateStateImages = FALSE);      // all of the bitmap is one image
     void Clear();
     void ClearSVGItems();
     BOOL CopyTo(CZynImageStrip& dest) const;
@@ -82,65 +82,65 @@ public:
     void UpdateCount();
     int GetCount() const { return m_iCount; }
     BOOL IsAllSVG() const { return m_iCount > 0 && m_iCount == m_nSVGCount; }
-    // With bDest the size at which images appear: that of the pass, or as scaled for the window.
-    CSize GetImageSize(BOOL bDest = FALSE, CWnd* pWnd = nullptr) const;
+    // With dest the size at which images appear: that of the pass, or as scaled for the window.
+    CSize GetImageSize(BOOL dest = FALSE, CWnd* window = nullptr) const;
 
     // --- Drawing. A pass draws many images in one look and size.
-    BOOL PrepareDraw(CZynImageDrawState& ds, CSize sizeImageDest = CSize(0, 0), BOOL bFadeInactive = FALSE,
-                     BOOL bUseScaled = FALSE);
-    BOOL Draw(CDC* pDC, int x, int y, int nIndex, BOOL bHilite = FALSE, BOOL bDisabled = FALSE,
-              BOOL bIndeterminate = FALSE, BOOL bShadow = FALSE, BOOL bInactive = FALSE, BYTE alpha = 255,
-              BOOL bIgnoreAlpha = FALSE, int nSvgMode = SvgAsIs);
+    BOOL PrepareDraw(CZynImageDrawState& ds, CSize imageDestSize = CSize(0, 0), BOOL fadeInactive = FALSE,
+                     BOOL useScaled = FALSE);
+    BOOL Draw(CDC* dc, int x, int y, int index, BOOL hilite = FALSE, BOOL disabled = FALSE, BOOL indeterminate = FALSE,
+              BOOL shadow = FALSE, BOOL inactive = FALSE, BYTE alpha = 255, BOOL ignoreAlpha = FALSE,
+              int svgMode = SvgAsIs);
     void EndDraw(CZynImageDrawState& ds);
     // One image, or a part of it, aligned in a rectangle or stretched over it; needs no pass.
-    BOOL DrawEx(CDC* pDC, CRect rect, int nIndex, int nHorzAlign = AlignNear, int nVertAlign = AlignNear,
-                CRect rectSrc = CRect(0, 0, 0, 0), BYTE alpha = 255, BOOL bIgnoreAlpha = FALSE, int nSvgMode = SvgAsIs);
-    BOOL CreateStateImages(int nType);
+    BOOL DrawEx(CDC* dc, CRect rect, int index, int horzAlign = AlignNear, int vertAlign = AlignNear,
+                CRect srcRect = CRect(0, 0, 0, 0), BYTE alpha = 255, BOOL ignoreAlpha = FALSE, int svgMode = SvgAsIs);
+    BOOL CreateStateImages(int type);
     BOOL PrepareScaledImages(CSize size);
     void RenderSVGIntoWell();
-    static void FillDitheredRect(CDC* pDC, const CRect& rect);
+    static void FillDitheredRect(CDC* dc, const CRect& rect);
 
     // --- Size and colours
-    BOOL Scale(double dRatio, BOOL bCheckAutoScale = TRUE);
-    BOOL Resize(CSize sizeNew, BOOL bCheckAutoScale = TRUE);
-    BOOL AdaptColors(COLORREF clrBase, COLORREF clrTone, BOOL bExtra = FALSE);
-    BOOL MapTo3DColors(BOOL bRGBQuad = FALSE, COLORREF clrSrc = COLORREF(-1), COLORREF clrDest = COLORREF(-1));
+    BOOL Scale(double ratio, BOOL checkAutoScale = TRUE);
+    BOOL Resize(CSize newSize, BOOL checkAutoScale = TRUE);
+    BOOL AdaptColors(COLORREF baseColor, COLORREF toneColor, BOOL extra = FALSE);
+    BOOL MapTo3DColors(BOOL rgbQuad = FALSE, COLORREF srcColor = COLORREF(-1), COLORREF destColor = COLORREF(-1));
     BOOL InvertColors();
     BOOL InvertLightness();
-    BOOL ConvertToGrayScale(double dLightness = 1.0, BOOL bRemember = FALSE);
-    BOOL MakeLighter(double dRatio = 0.25);
-    BOOL AdjustLightness(double dFactor);
-    BOOL SetGrayLightness(int nPercentage);
+    BOOL ConvertToGrayScale(double lightness = 1.0, BOOL remember = FALSE);
+    BOOL MakeLighter(double ratio = 0.25);
+    BOOL AdjustLightness(double factor);
+    BOOL SetGrayLightness(int percentage);
     BOOL ConvertToMonochrome(); // white, for dark backgrounds
-    BOOL ConvertTo32Bits(COLORREF clrTransparent = COLORREF(-1));
+    BOOL ConvertTo32Bits(COLORREF transparentColor = COLORREF(-1));
     BOOL Mirror();
     BOOL MirrorVert();
 
     // --- Out of the strip. The caller owns what it gets.
-    HICON ExtractIcon(int nIndex, CSize size = CSize(0, 0), BOOL bNoResize = FALSE);
-    HBITMAP ExtractBitmap(int nIndex, CSize size = CSize(0, 0));
-    HICON ExtractMonochromeIcon(int nIndex, CSize size = CSize(0, 0));
-    static HICON CreateMonochromeIcon(HICON hIcon, BOOL bSmall);
-    BOOL ExportToImageList(CImageList& list, BOOL bForceMask = FALSE);
-    BOOL CopyToClipboard(int nIndex);
-    BOOL Save(LPCTSTR lpszPath = nullptr); // SVG, PNG or BMP, by the name; without one, where it came from
+    HICON ExtractIcon(int index, CSize size = CSize(0, 0), BOOL noResize = FALSE);
+    HBITMAP ExtractBitmap(int index, CSize size = CSize(0, 0));
+    HICON ExtractMonochromeIcon(int index, CSize size = CSize(0, 0));
+    static HICON CreateMonochromeIcon(HICON icon, BOOL small);
+    BOOL ExportToImageList(CImageList& list, BOOL forceMask = FALSE);
+    BOOL CopyToClipboard(int index);
+    BOOL Save(LPCTSTR path = nullptr); // SVG, PNG or BMP, by the name; without one, where it came from
 
     // --- Bitmaps
-    BOOL PreMultiplyAlpha(HBITMAP hBitmap);
-    static BOOL UnPreMultiplyAlpha(HBITMAP hBitmap);
-    static BOOL MirrorBitmap(HBITMAP& hBitmap, int cxImage);
-    static BOOL MirrorBitmapVert(HBITMAP& hBitmap, int cyImage);
-    static HBITMAP CopyBitmap(HBITMAP hBitmap);
-    static HRGN CreateRegion(HBITMAP hBitmap, COLORREF clrTransparent, CSize sizeExtra = CSize(0, 0));
-    static HGLOBAL CreateDIBFromBitmap(HBITMAP hBitmap, int nCompression = 0);
-    static BOOL WriteBMPFile(LPCTSTR lpszPath, HGLOBAL hDib);
+    BOOL PreMultiplyAlpha(HBITMAP bitmap);
+    static BOOL UnPreMultiplyAlpha(HBITMAP bitmap);
+    static BOOL MirrorBitmap(HBITMAP& bitmap, int imageWidth);
+    static BOOL MirrorBitmapVert(HBITMAP& bitmap, int imageHeight);
+    static HBITMAP CopyBitmap(HBITMAP bitmap);
+    static HRGN CreateRegion(HBITMAP bitmap, COLORREF transparentColor, CSize extraSize = CSize(0, 0));
+    static HGLOBAL CreateDIBFromBitmap(HBITMAP bitmap, int compression = 0);
+    static BOOL WriteBMPFile(LPCTSTR path, HGLOBAL dib);
 
     // --- Settings. The first two count for an empty strip only.
-    void SetKeepSVGSource(BOOL bKeep = TRUE); // needed to save SVG pictures
-    void EnableAutoScale(BOOL bEnable = TRUE);
-    void EnableRTLMirror(BOOL bEnable = TRUE) { m_bRTLMirror = bEnable; }
-    void SetMirrorTransparent(BOOL bMirror = TRUE) { m_bMirrorTransparent = bMirror; }
-    static void SetRTL(BOOL bRTL = TRUE) { m_bRTL = bRTL; }
+    void SetKeepSVGSource(BOOL keep = TRUE); // needed to save SVG pictures
+    void EnableAutoScale(BOOL enable = TRUE);
+    void EnableRTLMirror(BOOL enable = TRUE) { m_bRTLMirror = enable; }
+    void SetMirrorTransparent(BOOL mirror = TRUE) { m_bMirrorTransparent = mirror; }
+    static void SetRTL(BOOL rtl = TRUE) { m_bRTL = rtl; }
     static BOOL IsRTL() { return m_bRTL; }
     static BOOL IsAlphaBlendSupported();
 
@@ -196,30 +196,30 @@ private:
     };
     using Pictures = std::vector<std::shared_ptr<CZynSVGImage>>;
 
-    BOOL LoadImage(LPCTSTR lpszName, HINSTANCE hInstance, BOOL bAdd, LPCTSTR lpszType);
+    BOOL LoadImage(LPCTSTR name, HINSTANCE instance, BOOL add, LPCTSTR type);
     HBITMAP TakePictures(CZynSVGImageList& list, Pictures& pictures);
-    void PlacePictures(int nFirst, Pictures pictures);
-    void SetWell(HBITMAP hBitmap);
+    void PlacePictures(int first, Pictures pictures);
+    void SetWell(HBITMAP bitmap);
     void OnWellChanged();
     void OnPicturesChanged();
-    BOOL IncreaseDepth(int nBitsPerPixel);
-    HBITMAP CopyCell(int nIndex) const;
-    BOOL Append(HBITMAP hBitmap, BOOL bCenter);
-    void PutIntoCell(HBITMAP hWell, int x, HBITMAP hBitmap, BOOL bCenter) const;
-    void InvertForDarkLook(HBITMAP hBitmap);
+    BOOL IncreaseDepth(int bitsPerPixel);
+    HBITMAP CopyCell(int index) const;
+    BOOL Append(HBITMAP bitmap, BOOL center);
+    void PutIntoCell(HBITMAP well, int x, HBITMAP bitmap, BOOL center) const;
+    void InvertForDarkLook(HBITMAP bitmap);
     COLORREF GetKeyColor() const; // also of a strip that has given it up for alpha
     COLORREF GetBackColor() const;
     BOOL IsMirroredWhenDrawn() const;
     BOOL ScalesWhenDrawn() const;
     void KeepAddedImages(CZynImageStrip& before);
 
-    BOOL DrawPicture(CDC* pDC, CRect rect, CZynSVGImage& picture, BOOL bDisabled, BYTE alpha, int nSvgMode) const;
-    void DrawClassicState(CDC* pDC, const CRect& rect, const CRect& rectSrc, HBITMAP hSource, BOOL bChecked,
-                          BOOL bDisabled, BOOL bIndeterminate, BOOL bShadow) const;
-    void DrawGrayed(CDC* pDC, const CRect& rect, const CRect& rectSrc, HBITMAP hSource) const;
-    void CreateMask(const CRect& rectSrc, HBITMAP hSource, BOOL bHilite, BOOL bHiliteShadow) const;
-    BOOL Blit(CDC* pDC, const CRect& rect, const CRect& rectSrc, HBITMAP hSource, int nDepth, BYTE alpha,
-              BOOL bIgnoreAlpha) const;
+    BOOL DrawPicture(CDC* dc, CRect rect, CZynSVGImage& picture, BOOL disabled, BYTE alpha, int svgMode) const;
+    void DrawClassicState(CDC* pDC, const CRect& rect, const CRect& srcRect, HBITMAP source, BOOL checked,
+                          BOOL disabled, BOOL indeterminate, BOOL shadow) const;
+    void DrawGrayed(CDC* pDC, const CRect& rect, const CRect& srcRect, HBITMAP hSource) const;
+    void CreateMask(const CRect& srcRect, HBITMAP hSource, BOOL hilite, BOOL hiliteShadow) const;
+    BOOL Blit(CDC* dc, const CRect& rect, const CRect& srcRect, HBITMAP hSource, int depth, BYTE alpha,
+              BOOL ignoreAlpha) const;
     HBITMAP RenderedWell();
 
     static inline BOOL m_bRTL = FALSE;

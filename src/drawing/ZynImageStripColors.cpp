@@ -29,42 +29,42 @@ void ChangePictures(const Pictures& pictures, Change change)
 
 // Each pixel of a 32-bit bitmap as blue, green, red and alpha. FALSE for any other.
 template <class Change>
-BOOL ChangePixels(HBITMAP hBitmap, Change change)
+BOOL ChangePixels(HBITMAP bitmap, Change change)
 {
     CZynDibBits bits;
-    if (!bits.Attach(hBitmap) || bits.m_nBytesPerPixel != 4)
+    if (!bits.Attach(bitmap) || bits.m_nBytesPerPixel != 4)
         return FALSE;
     for (int y = 0; y < bits.m_nHeight; ++y) {
-        BYTE* pPixel = bits.Row(y);
-        for (int x = 0; x < bits.Width(); ++x, pPixel += 4)
-            change(pPixel);
+        BYTE* pixel = bits.Row(y);
+        for (int x = 0; x < bits.Width(); ++x, pixel += 4)
+            change(pixel);
     }
     return TRUE;
 }
 
 // The bitmap's colours where it has a table of them, else those of its pixels.
 template <class Change>
-void ChangeColors(HBITMAP hBitmap, Change change)
+void ChangeColors(HBITMAP bitmap, Change change)
 {
-    const BITMAP record = DescribeBitmap(hBitmap);
+    const BITMAP record = DescribeBitmap(bitmap);
     if (!record.bmWidth)
         return;
-    CZynBitmapDC dc(hBitmap);
+    CZynBitmapDC dc(bitmap);
     if (record.bmBits && record.bmBitsPixel <= 8) {
         RGBQUAD table[256];
-        const UINT nCount = ::GetDIBColorTable(dc, 0, 256, table);
-        for (RGBQUAD& entry : std::span(table, nCount)) {
+        const UINT count = ::GetDIBColorTable(dc, 0, 256, table);
+        for (RGBQUAD& entry : std::span(table, count)) {
             const COLORREF clr = change(RGB(entry.rgbRed, entry.rgbGreen, entry.rgbBlue));
             entry = {GetBValue(clr), GetGValue(clr), GetRValue(clr), 0};
         }
-        ::SetDIBColorTable(dc, 0, nCount, table);
+        ::SetDIBColorTable(dc, 0, count, table);
         return;
     }
     for (int y = 0; y < record.bmHeight; ++y)
         for (int x = 0; x < record.bmWidth; ++x) {
-            const COLORREF clr = dc.GetPixel(x, y), clrNew = change(clr);
-            if (clrNew != clr)
-                dc.SetPixel(x, y, clrNew);
+            const COLORREF clr = dc.GetPixel(x, y), newColor = change(clr);
+            if (newColor != clr)
+                dc.SetPixel(x, y, newColor);
         }
 }
 
@@ -81,28 +81,28 @@ std::array<std::pair<COLORREF, COLORREF>, 4> GetStandardColors()
              {RGB(255, 255, 255), info.m_clrBtnHilite}}};
 }
 
-void MapStandardColors(HBITMAP hBitmap, BOOL bBack)
+void MapStandardColors(HBITMAP bitmap, BOOL back)
 {
     const auto colors = GetStandardColors();
-    ChangeColors(hBitmap, [&](COLORREF clr) {
+    ChangeColors(bitmap, [&](COLORREF clr) {
         for (const auto& [clrStandard, clrSystem] : colors) {
-            if (clr == (bBack ? clrSystem : clrStandard))
-                return bBack ? clrStandard : clrSystem;
+            if (clr == (back ? clrSystem : clrStandard))
+                return back ? clrStandard : clrSystem;
         }
         return clr;
     });
 }
 
-BOOL CZynImageStrip::MapTo3DColors(BOOL bRGBQuad, COLORREF clrSrc, COLORREF clrDest)
+BOOL CZynImageStrip::MapTo3DColors(BOOL rgbQuad, COLORREF srcColor, COLORREF destColor)
 {
     if (IsAllSVG())
         return TRUE;
     if (!m_hbmImageWell)
         return FALSE;
-    if (clrSrc != NoColor && clrDest != NoColor) {
-        if (bRGBQuad)
-            clrDest = RGB(GetBValue(clrDest), GetGValue(clrDest), GetRValue(clrDest));
-        ChangeColors(m_hbmImageWell, [&](COLORREF clr) { return clr == clrSrc ? clrDest : clr; });
+    if (srcColor != NoColor && destColor != NoColor) {
+        if (rgbQuad)
+            destColor = RGB(GetBValue(destColor), GetGValue(destColor), GetRValue(destColor));
+        ChangeColors(m_hbmImageWell, [&](COLORREF clr) { return clr == srcColor ? destColor : clr; });
     } else {
         MapStandardColors(m_hbmImageWell);
     }
@@ -110,86 +110,86 @@ BOOL CZynImageStrip::MapTo3DColors(BOOL bRGBQuad, COLORREF clrSrc, COLORREF clrD
     return TRUE;
 }
 
-BOOL CZynImageStrip::AdaptColors(COLORREF clrBase, COLORREF clrTone, BOOL bExtra)
+BOOL CZynImageStrip::AdaptColors(COLORREF baseColor, COLORREF toneColor, BOOL extra)
 {
-    ChangePictures(m_arSVGItems, [&](CZynSVGImage& picture) { picture.AdaptColors(clrBase, clrTone, bExtra); });
+    ChangePictures(m_arSVGItems, [&](CZynSVGImage& picture) { picture.AdaptColors(baseColor, toneColor, extra); });
     OnPicturesChanged();
     if (IsAllSVG())
         return TRUE;
     if (!m_hbmImageWell)
         return FALSE;
-    const BOOL bResult = CZynGdiPainter::AdaptBitmapColors(m_hbmImageWell.InPlace(), clrBase, clrTone, bExtra,
-                                                           m_clrTransparent, m_nBitsPerPixel);
+    const BOOL result = CZynGdiPainter::AdaptBitmapColors(m_hbmImageWell.InPlace(), baseColor, toneColor, extra,
+                                                          m_clrTransparent, m_nBitsPerPixel);
     OnWellChanged();
-    return bResult;
+    return result;
 }
 
 BOOL CZynImageStrip::InvertColors()
 {
     ChangePictures(m_arSVGItems, [](CZynSVGImage& picture) { picture.InvertColors(); });
-    const BOOL bResult = IsAllSVG() || InvertBitmapColors(m_hbmImageWell, GetBackColor());
+    const BOOL result = IsAllSVG() || InvertBitmapColors(m_hbmImageWell, GetBackColor());
     OnWellChanged();
-    return bResult;
+    return result;
 }
 
 BOOL CZynImageStrip::InvertLightness()
 {
     ChangePictures(m_arSVGItems, [](CZynSVGImage& picture) { picture.InvertLightness(); });
-    const BOOL bResult = IsAllSVG() || InvertBitmapColors(m_hbmImageWell, GetBackColor(), TRUE);
+    const BOOL result = IsAllSVG() || InvertBitmapColors(m_hbmImageWell, GetBackColor(), TRUE);
     OnWellChanged();
-    return bResult;
+    return result;
 }
 
-void CZynImageStrip::InvertForDarkLook(HBITMAP hBitmap)
+void CZynImageStrip::InvertForDarkLook(HBITMAP bitmap)
 {
-    InvertBitmapColors(hBitmap, GetBackColor(), TRUE);
+    InvertBitmapColors(bitmap, GetBackColor(), TRUE);
     m_bDarkConverted = IsDarkLook(TRUE);
 }
 
-BOOL CZynImageStrip::ConvertToGrayScale(double dLightness, BOOL bRemember)
+BOOL CZynImageStrip::ConvertToGrayScale(double lightness, BOOL remember)
 {
     if (!m_hbmImageWell)
         return FALSE;
-    ChangePictures(m_arSVGItems, [&](CZynSVGImage& picture) { picture.ConvertToGrayScale(dLightness); });
-    m_bGrayScaleSet = bRemember;
-    m_dGrayScaleLightness = dLightness;
-    const BOOL bResult = IsAllSVG() || GrayScaleBitmap(m_hbmImageWell, GetBackColor(), FALSE, dLightness);
+    ChangePictures(m_arSVGItems, [&](CZynSVGImage& picture) { picture.ConvertToGrayScale(lightness); });
+    m_bGrayScaleSet = remember;
+    m_dGrayScaleLightness = lightness;
+    const BOOL result = IsAllSVG() || GrayScaleBitmap(m_hbmImageWell, GetBackColor(), FALSE, lightness);
     OnWellChanged();
-    return bResult;
+    return result;
 }
 
-BOOL CZynImageStrip::MakeLighter(double dRatio)
+BOOL CZynImageStrip::MakeLighter(double ratio)
 {
-    ChangePictures(m_arSVGItems, [&](CZynSVGImage& picture) { picture.MakeLighter(dRatio); });
-    const BOOL bResult = IsAllSVG() || AdjustBitmapLightness(m_hbmImageWell, GetBackColor(), 1 + dRatio);
+    ChangePictures(m_arSVGItems, [&](CZynSVGImage& picture) { picture.MakeLighter(ratio); });
+    const BOOL result = IsAllSVG() || AdjustBitmapLightness(m_hbmImageWell, GetBackColor(), 1 + ratio);
     OnWellChanged();
-    return bResult;
+    return result;
 }
 
-BOOL CZynImageStrip::AdjustLightness(double dFactor)
+BOOL CZynImageStrip::AdjustLightness(double factor)
 {
     ChangePictures(m_arSVGItems, [&](CZynSVGImage& picture) {
-        if (dFactor > 1)
-            picture.MakeLighter(dFactor - 1);
-        else if (dFactor < 1)
-            picture.MakeDarker(dFactor);
+        if (factor > 1)
+            picture.MakeLighter(factor - 1);
+        else if (factor < 1)
+            picture.MakeDarker(factor);
     });
-    const BOOL bResult = IsAllSVG() || AdjustBitmapLightness(m_hbmImageWell, GetBackColor(), dFactor);
+    const BOOL result = IsAllSVG() || AdjustBitmapLightness(m_hbmImageWell, GetBackColor(), factor);
     OnWellChanged();
-    return bResult;
+    return result;
 }
 
-BOOL CZynImageStrip::SetGrayLightness(int nPercentage)
+BOOL CZynImageStrip::SetGrayLightness(int percentage)
 {
     m_bGrayLightnessSet = TRUE;
-    m_nGrayLightness = nPercentage;
+    m_nGrayLightness = percentage;
     if (!m_hbmImageWell || SystemInfo().m_nBitsPerPixel <= 8)
         return TRUE;
-    const double dLightness = (nPercentage > 0 ? nPercentage : 130) * 0.01;
-    ChangePictures(m_arSVGItems, [&](CZynSVGImage& picture) { picture.ConvertToGrayScale(dLightness); });
-    const BOOL bResult = IsAllSVG() || GrayScaleByLightness(m_hbmImageWell, GetBackColor(), dLightness);
+    const double lightness = (percentage > 0 ? percentage : 130) * 0.01;
+    ChangePictures(m_arSVGItems, [&](CZynSVGImage& picture) { picture.ConvertToGrayScale(lightness); });
+    const BOOL result = IsAllSVG() || GrayScaleByLightness(m_hbmImageWell, GetBackColor(), lightness);
     OnWellChanged();
-    return bResult;
+    return result;
 }
 
 BOOL CZynImageStrip::ConvertToMonochrome()
@@ -202,50 +202,49 @@ BOOL CZynImageStrip::ConvertToMonochrome()
         return TRUE;
     // What is nearly white is paper, and the rest is drawn on it.
     constexpr double Paper = 0.87;
-    const BOOL bResult = ChangePixels(m_hbmImageWell, [](BYTE* pPixel) {
-        const BYTE alpha = pPixel[3];
-        const int nLightness =
-            std::max({pPixel[0], pPixel[1], pPixel[2]}) + std::min({pPixel[0], pPixel[1], pPixel[2]});
-        std::fill_n(pPixel, 4, nLightness >= 2 * alpha * Paper ? 0 : alpha);
+    const BOOL result = ChangePixels(m_hbmImageWell, [](BYTE* pixel) {
+        const BYTE alpha = pixel[3];
+        const int lightness = std::max({pixel[0], pixel[1], pixel[2]}) + std::min({pixel[0], pixel[1], pixel[2]});
+        std::fill_n(pixel, 4, lightness >= 2 * alpha * Paper ? 0 : alpha);
     });
     OnWellChanged();
-    return bResult;
+    return result;
 }
 
 // --- Alpha
 
-BOOL CZynImageStrip::PreMultiplyAlpha(HBITMAP hBitmap)
+BOOL CZynImageStrip::PreMultiplyAlpha(HBITMAP bitmap)
 {
-    BOOL bHasAlpha = FALSE, bMultiplied = TRUE;
-    if (!ChangePixels(hBitmap, [&](const BYTE* pPixel) {
-            bHasAlpha |= pPixel[3] != 0;
-            bMultiplied &= std::max({pPixel[0], pPixel[1], pPixel[2]}) <= pPixel[3];
+    BOOL hasAlpha = FALSE, multiplied = TRUE;
+    if (!ChangePixels(bitmap, [&](const BYTE* pixel) {
+            hasAlpha |= pixel[3] != 0;
+            multiplied &= std::max({pixel[0], pixel[1], pixel[2]}) <= pixel[3];
         }))
         return FALSE;
-    if (m_bCheckPreMultiplied && bMultiplied)
+    if (m_bCheckPreMultiplied && multiplied)
         return TRUE;
-    if (!bHasAlpha) { // many programs write 32 bits and mean 24
-        const COLORREF clrKey = GetKeyColor();
-        return ChangePixels(hBitmap, [&](BYTE* pPixel) {
-            if (RGB(pPixel[2], pPixel[1], pPixel[0]) == clrKey)
-                std::fill_n(pPixel, 4, BYTE(0));
+    if (!hasAlpha) { // many programs write 32 bits and mean 24
+        const COLORREF keyColor = GetKeyColor();
+        return ChangePixels(bitmap, [&](BYTE* pixel) {
+            if (RGB(pixel[2], pixel[1], pixel[0]) == keyColor)
+                std::fill_n(pixel, 4, BYTE(0));
             else
-                pPixel[3] = 255;
+                pixel[3] = 255;
         });
     }
-    return ChangePixels(hBitmap, [](BYTE* pPixel) {
-        for (BYTE& channel : std::span(pPixel, 3))
-            channel = BYTE((channel * pPixel[3] * 2 + 255) / 510);
+    return ChangePixels(bitmap, [](BYTE* pixel) {
+        for (BYTE& channel : std::span(pixel, 3))
+            channel = BYTE((channel * pixel[3] * 2 + 255) / 510);
     });
 }
 
-BOOL CZynImageStrip::UnPreMultiplyAlpha(HBITMAP hBitmap)
+BOOL CZynImageStrip::UnPreMultiplyAlpha(HBITMAP bitmap)
 {
-    return ChangePixels(hBitmap, [](BYTE* pPixel) {
-        const int alpha = pPixel[3];
+    return ChangePixels(bitmap, [](BYTE* pixel) {
+        const int alpha = pixel[3];
         if (alpha == 0 || alpha == 255)
             return;
-        for (BYTE& channel : std::span(pPixel, 3))
+        for (BYTE& channel : std::span(pixel, 3))
             channel = BYTE(std::min((channel * 510 + alpha) / (2 * alpha), 255));
     });
 }
@@ -255,66 +254,66 @@ BOOL CZynImageStrip::IsAlphaBlendSupported()
     return SystemInfo().m_bAlphaSupported;
 }
 
-BOOL CZynImageStrip::ConvertTo32Bits(COLORREF clrTransparent)
+BOOL CZynImageStrip::ConvertTo32Bits(COLORREF transparentColor)
 {
     if (!m_hbmImageWell)
         return FALSE;
     if (m_nBitsPerPixel >= 32)
         return TRUE;
-    HBITMAP hNew =
-        CZynGdiPainter::BitmapTo32bpp(m_hbmImageWell, clrTransparent != NoColor ? clrTransparent : m_clrTransparent);
-    if (!hNew)
+    HBITMAP fresh = CZynGdiPainter::BitmapTo32bpp(m_hbmImageWell,
+                                                  transparentColor != NoColor ? transparentColor : m_clrTransparent);
+    if (!fresh)
         return FALSE;
     if (IsMirroredWhenDrawn()) // which ends with the 24 bits
-        MirrorBitmap(hNew, m_sizeImage.cx);
+        MirrorBitmap(fresh, m_sizeImage.cx);
     if (m_clrTransparent != NoColor)
         m_clrTransparentSaved = m_clrTransparent;
     m_clrTransparent = NoColor;
     m_nBitsPerPixel = 32;
-    SetWell(hNew);
+    SetWell(fresh);
     return TRUE;
 }
 
-BOOL CZynImageStrip::IncreaseDepth(int nBitsPerPixel)
+BOOL CZynImageStrip::IncreaseDepth(int bitsPerPixel)
 {
     if (!m_hbmImageWell)
-        m_nBitsPerPixel = std::max(m_nBitsPerPixel, nBitsPerPixel);
-    if (nBitsPerPixel <= m_nBitsPerPixel)
+        m_nBitsPerPixel = std::max(m_nBitsPerPixel, bitsPerPixel);
+    if (bitsPerPixel <= m_nBitsPerPixel)
         return TRUE;
-    if (nBitsPerPixel >= 32)
+    if (bitsPerPixel >= 32)
         return ConvertTo32Bits();
     const BITMAP well = DescribeBitmap(m_hbmImageWell);
-    HBITMAP hNew = CZynGdiPainter::CreateDIB24(CSize(well.bmWidth, well.bmHeight));
-    if (!hNew)
+    HBITMAP fresh = CZynGdiPainter::CreateDIB24(CSize(well.bmWidth, well.bmHeight));
+    if (!fresh)
         return FALSE;
     {
-        CZynBitmapDC dcOld(m_hbmImageWell), dcNew(hNew);
-        dcNew.BitBlt(0, 0, well.bmWidth, well.bmHeight, &dcOld, 0, 0, SRCCOPY);
+        CZynBitmapDC oldDC(m_hbmImageWell), newDC(fresh);
+        newDC.BitBlt(0, 0, well.bmWidth, well.bmHeight, &oldDC, 0, 0, SRCCOPY);
     }
     m_nBitsPerPixel = 24;
-    SetWell(hNew);
+    SetWell(fresh);
     return TRUE;
 }
 
 // --- Size
 
-BOOL CZynImageStrip::Scale(double dRatio, BOOL bCheckAutoScale)
+BOOL CZynImageStrip::Scale(double ratio, BOOL checkAutoScale)
 {
-    if ((bCheckAutoScale && ScalesWhenDrawn()) || !m_hbmImageWell || m_nBitsPerPixel < 24 || !(dRatio > 0))
+    if ((checkAutoScale && ScalesWhenDrawn()) || !m_hbmImageWell || m_nBitsPerPixel < 24 || !(ratio > 0))
         return FALSE;
-    if (dRatio == 1.0)
+    if (ratio == 1.0)
         return TRUE;
-    if (!Resize(CSize(int(m_sizeImage.cx * dRatio + 0.5), int(m_sizeImage.cy * dRatio + 0.5)), bCheckAutoScale))
+    if (!Resize(CSize(int(m_sizeImage.cx * ratio + 0.5), int(m_sizeImage.cy * ratio + 0.5)), checkAutoScale))
         return FALSE;
-    m_dScale *= dRatio;
+    m_dScale *= ratio;
     return TRUE;
 }
 
-BOOL CZynImageStrip::Resize(CSize sizeNew, BOOL bCheckAutoScale)
+BOOL CZynImageStrip::Resize(CSize newSize, BOOL checkAutoScale)
 {
-    if ((bCheckAutoScale && ScalesWhenDrawn()) || !m_hbmImageWell || m_nBitsPerPixel < 24)
+    if ((checkAutoScale && ScalesWhenDrawn()) || !m_hbmImageWell || m_nBitsPerPixel < 24)
         return FALSE;
-    if (sizeNew == m_sizeImage || std::min(sizeNew.cx, sizeNew.cy) <= 0 || m_iCount == 0 ||
+    if (newSize == m_sizeImage || std::min(newSize.cx, newSize.cy) <= 0 || m_iCount == 0 ||
         std::min(m_sizeImage.cx, m_sizeImage.cy) <= 0)
         return TRUE;
     if (!ConvertTo32Bits())
@@ -322,22 +321,20 @@ BOOL CZynImageStrip::Resize(CSize sizeNew, BOOL bCheckAutoScale)
 
     // A single image may hold its states one below the other.
     const BITMAP well = DescribeBitmap(m_hbmImageWell);
-    const int nColumns = m_iCount;
-    const int nRows = m_iCount == 1 ? std::max<int>(well.bmHeight / m_sizeImage.cy, 1) : 1;
-    CZynBitmapRef resized(CZynGdiPainter::CreateDIB32(CSize(nColumns * sizeNew.cx, nRows * sizeNew.cy)));
+    const int columns = m_iCount;
+    const int rows = m_iCount == 1 ? std::max<int>(well.bmHeight / m_sizeImage.cy, 1) : 1;
+    CZynBitmapRef resized(CZynGdiPainter::CreateDIB32(CSize(columns * newSize.cx, rows * newSize.cy)));
     if (!resized)
         return FALSE;
     // Each by itself, so that none takes colour from its neighbour.
-    for (int i = 0; !IsAllSVG() && i < nColumns * nRows; ++i) {
-        const auto cell = [&](CSize size) {
-            return CRect(CPoint(i % nColumns * size.cx, i / nColumns * size.cy), size);
-        };
-        if (!ResampleBitmap(resized, cell(sizeNew), m_hbmImageWell, cell(m_sizeImage)))
+    for (int i = 0; !IsAllSVG() && i < columns * rows; ++i) {
+        const auto cell = [&](CSize size) { return CRect(CPoint(i % columns * size.cx, i / columns * size.cy), size); };
+        if (!ResampleBitmap(resized, cell(newSize), m_hbmImageWell, cell(m_sizeImage)))
             return FALSE;
     }
     if (m_sizeImageUnscaled == CSize(0, 0))
         m_sizeImageUnscaled = m_sizeImage;
-    m_sizeImage = sizeNew;
+    m_sizeImage = newSize;
     SetWell(resized.Detach());
     return TRUE;
 }
@@ -350,8 +347,8 @@ BOOL CZynImageStrip::Mirror()
     OnPicturesChanged();
     if (IsAllSVG())
         return TRUE;
-    for (CZynBitmapRef* pBitmap : {&m_hbmImageWell, &m_hbmImageLight, &m_hbmImageShadow}) {
-        if (*pBitmap && !MirrorBitmap(pBitmap->InPlace(), m_sizeImage.cx))
+    for (CZynBitmapRef* bitmap : {&m_hbmImageWell, &m_hbmImageLight, &m_hbmImageShadow}) {
+        if (*bitmap && !MirrorBitmap(bitmap->InPlace(), m_sizeImage.cx))
             return FALSE;
     }
     m_hbmImageGray = m_hbmScaled = CZynBitmapRef();
@@ -360,39 +357,40 @@ BOOL CZynImageStrip::Mirror()
 
 BOOL CZynImageStrip::MirrorVert()
 {
-    for (CZynBitmapRef* pBitmap : {&m_hbmImageWell, &m_hbmImageLight, &m_hbmImageShadow}) {
-        if (*pBitmap && !MirrorBitmapVert(pBitmap->InPlace(), m_sizeImage.cy))
+    for (CZynBitmapRef* bitmap : {&m_hbmImageWell, &m_hbmImageLight, &m_hbmImageShadow}) {
+        if (*bitmap && !MirrorBitmapVert(bitmap->InPlace(), m_sizeImage.cy))
             return FALSE;
     }
     m_hbmImageGray = m_hbmScaled = CZynBitmapRef();
     return TRUE;
 }
 
-BOOL CZynImageStrip::MirrorBitmap(HBITMAP& hBitmap, int cxImage)
+BOOL CZynImageStrip::MirrorBitmap(HBITMAP& bitmap, int imageWidth)
 {
-    if (cxImage <= 0 || !hBitmap)
+    if (imageWidth <= 0 || !bitmap)
         return TRUE;
-    const BITMAP record = DescribeBitmap(hBitmap);
-    CZynBitmapRef copy(CopyBitmap(hBitmap));
-    CZynBitmapDC dcFrom(copy), dcTo(hBitmap);
-    if (!dcFrom.IsValid() || !dcTo.IsValid())
+    const BITMAP record = DescribeBitmap(bitmap);
+    CZynBitmapRef copy(CopyBitmap(bitmap));
+    CZynBitmapDC fromDC(copy), toDC(bitmap);
+    if (!fromDC.IsValid() || !toDC.IsValid())
         return FALSE;
-    for (int x = 0; x + cxImage <= record.bmWidth; x += cxImage)
-        dcTo.StretchBlt(x + cxImage - 1, 0, -cxImage, record.bmHeight, &dcFrom, x, 0, cxImage, record.bmHeight,
+    for (int x = 0; x + imageWidth <= record.bmWidth; x += imageWidth)
+        toDC.StretchBlt(x + imageWidth - 1, 0, -imageWidth, record.bmHeight, &fromDC, x, 0, imageWidth, record.bmHeight,
                         SRCCOPY);
     return TRUE;
 }
 
-BOOL CZynImageStrip::MirrorBitmapVert(HBITMAP& hBitmap, int cyImage)
+BOOL CZynImageStrip::MirrorBitmapVert(HBITMAP& bitmap, int imageHeight)
 {
-    if (cyImage <= 0 || !hBitmap)
+    if (imageHeight <= 0 || !bitmap)
         return TRUE;
-    const BITMAP record = DescribeBitmap(hBitmap);
-    CZynBitmapRef copy(CopyBitmap(hBitmap));
-    CZynBitmapDC dcFrom(copy), dcTo(hBitmap);
-    if (!dcFrom.IsValid() || !dcTo.IsValid())
+    const BITMAP record = DescribeBitmap(bitmap);
+    CZynBitmapRef copy(CopyBitmap(bitmap));
+    CZynBitmapDC fromDC(copy), toDC(bitmap);
+    if (!fromDC.IsValid() || !toDC.IsValid())
         return FALSE;
-    for (int y = 0; y + cyImage <= record.bmHeight; y += cyImage)
-        dcTo.StretchBlt(0, y + cyImage - 1, record.bmWidth, -cyImage, &dcFrom, 0, y, record.bmWidth, cyImage, SRCCOPY);
+    for (int y = 0; y + imageHeight <= record.bmHeight; y += imageHeight)
+        toDC.StretchBlt(0, y + imageHeight - 1, record.bmWidth, -imageHeight, &fromDC, 0, y, record.bmWidth,
+                        imageHeight, SRCCOPY);
     return TRUE;
 }

@@ -54,27 +54,27 @@ private:
 CDC& SourceDC()
 {
     static auto* pDC = [] {
-        auto* pNew = new CDC; // as long as the program
-        pNew->CreateCompatibleDC(nullptr);
-        return pNew;
+        auto* fresh = new CDC; // as long as the program
+        fresh->CreateCompatibleDC(nullptr);
+        return fresh;
     }();
     return *pDC;
 }
 
 // Gives what it held before. Within a pass most images come from the same bitmap.
-HGDIOBJ SelectSource(HGDIOBJ hBitmap)
+HGDIOBJ SelectSource(HGDIOBJ bitmap)
 {
     static HGDIOBJ hSelected = ::GetCurrentObject(SourceDC(), OBJ_BITMAP);
-    const HGDIOBJ hBefore = hSelected;
-    if (hBitmap != hSelected && ::SelectObject(SourceDC(), hBitmap))
-        hSelected = hBitmap;
-    return hBefore;
+    const HGDIOBJ before = hSelected;
+    if (bitmap != hSelected && ::SelectObject(SourceDC(), bitmap))
+        hSelected = bitmap;
+    return before;
 }
 
 class SourceScope
 {
 public:
-    explicit SourceScope(HBITMAP hBitmap) : m_hBefore(SelectSource(hBitmap)) {}
+    explicit SourceScope(HBITMAP bitmap) : m_hBefore(SelectSource(bitmap)) {}
     ~SourceScope() { SelectSource(m_hBefore); }
     SourceScope(const SourceScope&) = delete;
 
@@ -86,29 +86,29 @@ private:
 class Workbench
 {
 public:
-    explicit Workbench(BOOL bMask) : m_bMask(bMask) { m_dc.CreateCompatibleDC(nullptr); }
+    explicit Workbench(BOOL mask) : m_bMask(mask) { m_dc.CreateCompatibleDC(nullptr); }
 
     CDC& Reserve(CSize size)
     {
         if (size.cx > m_size.cx || size.cy > m_size.cy) {
             m_size = CSize(std::max(size.cx, m_size.cx), std::max(size.cy, m_size.cy));
-            HBITMAP hNew =
+            HBITMAP fresh =
                 m_bMask ? ::CreateBitmap(m_size.cx, m_size.cy, 1, 1, nullptr) : CZynGdiPainter::CreateDIB32(m_size);
-            ::SelectObject(m_dc, hNew);
-            m_bitmap = CZynBitmapRef(hNew);
+            ::SelectObject(m_dc, fresh);
+            m_bitmap = CZynBitmapRef(fresh);
         }
         return m_dc;
     }
 
     // Lays the corner of that size over the rectangle, without pixels of the key colour.
-    BOOL BlendOnto(CDC* pDC, const CRect& rect, CSize size, COLORREF clrKey, BYTE alpha)
+    BOOL BlendOnto(CDC* dc, const CRect& rect, CSize size, COLORREF keyColor, BYTE alpha)
     {
         CZynDibBits bits;
         bits.Attach(m_bitmap);
         for (int y = 0; y < size.cy; ++y)
             for (DWORD& pixel : std::span(reinterpret_cast<DWORD*>(bits.Row(y)), size_t(size.cx)))
-                pixel = clrKey != NoColor && (pixel & 0xFFFFFF) == ColorToPixel(clrKey) ? 0 : pixel | 0xFF000000;
-        return ::AlphaBlend(*pDC, rect.left, rect.top, rect.Width(), rect.Height(), m_dc, 0, 0, size.cx, size.cy,
+                pixel = keyColor != NoColor && (pixel & 0xFFFFFF) == ColorToPixel(keyColor) ? 0 : pixel | 0xFF000000;
+        return ::AlphaBlend(*dc, rect.left, rect.top, rect.Width(), rect.Height(), m_dc, 0, 0, size.cx, size.cy,
                             {AC_SRC_OVER, 0, alpha, AC_SRC_ALPHA});
     }
 
@@ -135,7 +135,7 @@ Workbench& MaskBench()
 class SmoothScope
 {
 public:
-    SmoothScope(CDC* pDC, BOOL bStretch) : m_pDC(bStretch ? pDC : nullptr)
+    SmoothScope(CDC* dc, BOOL stretch) : m_pDC(stretch ? dc : nullptr)
     {
         if (m_pDC)
             m_nOld = m_pDC->SetStretchBltMode(HALFTONE);
@@ -153,20 +153,20 @@ private:
 };
 
 // Places the source along one direction of the target, and cuts from both what doesn't fit.
-void AlignAlong(LONG& from, LONG& to, LONG& srcFrom, LONG& srcTo, int nAlign)
+void AlignAlong(LONG& from, LONG& to, LONG& srcFrom, LONG& srcTo, int align)
 {
-    const LONG nFirst = from, nEnd = to, nLength = srcTo - srcFrom;
-    if (nAlign == CZynImageStrip::AlignNear)
-        to = from + nLength;
-    else if (nAlign == CZynImageStrip::AlignFar)
-        from = to - nLength;
-    else if (nAlign == CZynImageStrip::AlignCenter)
-        to = (from += (to - from - nLength) / 2) + nLength;
+    const LONG first = from, end = to, length = srcTo - srcFrom;
+    if (align == CZynImageStrip::AlignNear)
+        to = from + length;
+    else if (align == CZynImageStrip::AlignFar)
+        from = to - length;
+    else if (align == CZynImageStrip::AlignCenter)
+        to = (from += (to - from - length) / 2) + length;
     else
         return;
-    srcFrom += std::max(nFirst - from, 0);
-    from = std::max(from, nFirst);
-    to = std::min(to, nEnd);
+    srcFrom += std::max(first - from, 0);
+    from = std::max(from, first);
+    to = std::min(to, end);
     srcTo = srcFrom + (to - from);
 }
 
@@ -174,16 +174,16 @@ void AlignAlong(LONG& from, LONG& to, LONG& srcFrom, LONG& srcTo, int nAlign)
 
 // --- Passes
 
-BOOL CZynImageStrip::PrepareDraw(CZynImageDrawState& ds, CSize sizeImageDest, BOOL bFadeInactive, BOOL bUseScaled)
+BOOL CZynImageStrip::PrepareDraw(CZynImageDrawState& ds, CSize imageDestSize, BOOL fadeInactive, BOOL useScaled)
 {
     if (!m_hbmImageWell)
         return FALSE;
     if (m_bMultiThreaded)
         Lock().Lock();
-    bUseScaled = bUseScaled && ScalesWhenDrawn() && m_nBitsPerPixel >= 24;
-    if (sizeImageDest.cx > 0 && sizeImageDest.cy > 0)
-        m_sizeImageDest = sizeImageDest;
-    else if ((bUseScaled || IsAllSVG()) && ScalesWhenDrawn())
+    useScaled = useScaled && ScalesWhenDrawn() && m_nBitsPerPixel >= 24;
+    if (imageDestSize.cx > 0 && imageDestSize.cy > 0)
+        m_sizeImageDest = imageDestSize;
+    else if ((useScaled || IsAllSVG()) && ScalesWhenDrawn())
         m_sizeImageDest = CSize(CZynCommonTools::ScalePointByDpi(m_sizeImage.cx, m_sizeImage.cy, &CWnd::wndTop));
     else
         m_sizeImageDest = m_sizeImage;
@@ -192,18 +192,18 @@ BOOL CZynImageStrip::PrepareDraw(CZynImageDrawState& ds, CSize sizeImageDest, BO
     if (IsAllSVG())
         return TRUE;
 
-    m_bDrawScaled = bUseScaled && m_sizeImageDest != m_sizeImage && PrepareScaledImages(m_sizeImageDest);
+    m_bDrawScaled = useScaled && m_sizeImageDest != m_sizeImage && PrepareScaledImages(m_sizeImageDest);
     if (m_bDrawScaled) {
         ds.m_hBefore = SelectSource(HBITMAP(m_hbmScaled));
         return TRUE;
     }
-    if (bFadeInactive && m_nBitsPerPixel < 32 && !m_hbmImageLight)
+    if (fadeInactive && m_nBitsPerPixel < 32 && !m_hbmImageLight)
         CreateStateImages(StateFaded);
     if (m_bGray && !m_hbmImageGray)
         CreateStateImages(StateGray);
     if (!m_hbmImageShadow && !SystemInfo().m_bHighContrast && !SystemInfo().m_bHighContrastLight)
         CreateStateImages(StateShadow);
-    m_bFadeActive = bFadeInactive && m_hbmImageLight && (m_nBitsPerPixel <= 4 || m_bFadeAnyDepth);
+    m_bFadeActive = fadeInactive && m_hbmImageLight && (m_nBitsPerPixel <= 4 || m_bFadeAnyDepth);
     ds.m_hBefore = SelectSource(HBITMAP(m_hbmImageWell));
     return TRUE;
 }
@@ -219,242 +219,242 @@ void CZynImageStrip::EndDraw(CZynImageDrawState& ds)
         Lock().Unlock();
 }
 
-BOOL CZynImageStrip::Draw(CDC* pDC, int x, int y, int nIndex, BOOL bHilite, BOOL bDisabled, BOOL bIndeterminate,
-                          BOOL bShadow, BOOL bInactive, BYTE alpha, BOOL bIgnoreAlpha, int nSvgMode)
+BOOL CZynImageStrip::Draw(CDC* dc, int x, int y, int index, BOOL hilite, BOOL disabled, BOOL indeterminate, BOOL shadow,
+                          BOOL inactive, BYTE alpha, BOOL ignoreAlpha, int svgMode)
 {
-    if (!pDC || nIndex < 0 || nIndex >= m_iCount)
+    if (!dc || index < 0 || index >= m_iCount)
         return FALSE;
-    const CSize sizeDest = m_sizeImageDest.cx > 0 ? m_sizeImageDest : m_sizeImage;
-    m_rectLastDraw = CRect(CPoint(x, y), sizeDest);
-    if (bShadow && SystemInfo().m_nBitsPerPixel <= 8)
+    const CSize destSize = m_sizeImageDest.cx > 0 ? m_sizeImageDest : m_sizeImage;
+    m_rectLastDraw = CRect(CPoint(x, y), destSize);
+    if (shadow && SystemInfo().m_nBitsPerPixel <= 8)
         return TRUE;
-    if (CZynSVGImage* pPicture = GetSVG(nIndex))
-        return bShadow || DrawPicture(pDC, m_rectLastDraw, *pPicture, bDisabled || m_bGray,
-                                      bDisabled ? DisabledPictureAlpha : 255, nSvgMode);
+    if (CZynSVGImage* picture = GetSVG(index))
+        return shadow || DrawPicture(dc, m_rectLastDraw, *picture, disabled || m_bGray,
+                                     disabled ? DisabledPictureAlpha : 255, svgMode);
 
-    const CRect rectCell(CPoint(nIndex * m_sizeImage.cx, 0), m_sizeImage);
-    if (m_bDrawScaled && !bShadow) {
-        const CRect rectScaled(CPoint(nIndex * sizeDest.cx, 0), sizeDest);
-        return Blit(pDC, m_rectLastDraw, rectScaled, m_hbmScaled, 32, bDisabled ? DisabledAlpha : alpha, bIgnoreAlpha);
+    const CRect cellRect(CPoint(index * m_sizeImage.cx, 0), m_sizeImage);
+    if (m_bDrawScaled && !shadow) {
+        const CRect scaledRect(CPoint(index * destSize.cx, 0), destSize);
+        return Blit(dc, m_rectLastDraw, scaledRect, m_hbmScaled, 32, disabled ? DisabledAlpha : alpha, ignoreAlpha);
     }
-    if (bShadow && m_hbmImageShadow)
-        return Blit(pDC, m_rectLastDraw, rectCell, m_hbmImageShadow, 32, alpha, FALSE);
+    if (shadow && m_hbmImageShadow)
+        return Blit(dc, m_rectLastDraw, cellRect, m_hbmImageShadow, 32, alpha, FALSE);
 
-    HBITMAP hSource = m_hbmImageWell;
+    HBITMAP source = m_hbmImageWell;
     if (m_bGray && m_hbmImageGray)
-        hSource = m_hbmImageGray;
-    else if (m_bFadeActive && bInactive && !bDisabled && m_nBitsPerPixel < 32)
-        hSource = m_hbmImageLight;
-    if (sizeDest != m_sizeImage)
-        bHilite = bIndeterminate = FALSE;
+        source = m_hbmImageGray;
+    else if (m_bFadeActive && inactive && !disabled && m_nBitsPerPixel < 32)
+        source = m_hbmImageLight;
+    if (destSize != m_sizeImage)
+        hilite = indeterminate = FALSE;
     // Images of many colours show their states by alpha and leave the ground to the theme.
-    if (bShadow || ((bHilite || bDisabled) && m_nBitsPerPixel < 24)) {
-        DrawClassicState(pDC, m_rectLastDraw, rectCell, hSource, bHilite, bDisabled, bIndeterminate, bShadow);
-        if (bShadow || bDisabled)
+    if (shadow || ((hilite || disabled) && m_nBitsPerPixel < 24)) {
+        DrawClassicState(dc, m_rectLastDraw, cellRect, source, hilite, disabled, indeterminate, shadow);
+        if (shadow || disabled)
             return TRUE;
     }
-    if (bDisabled && m_nBitsPerPixel < 32 && !CZynGdiPainter::m_bAlphaCorrect) {
-        DrawGrayed(pDC, m_rectLastDraw, rectCell, hSource);
+    if (disabled && m_nBitsPerPixel < 32 && !CZynGdiPainter::m_bAlphaCorrect) {
+        DrawGrayed(dc, m_rectLastDraw, cellRect, source);
         return TRUE;
     }
-    if (bDisabled)
+    if (disabled)
         alpha = DisabledAlpha;
-    else if (bInactive && m_bFadeActive && m_nBitsPerPixel >= 32)
+    else if (inactive && m_bFadeActive && m_nBitsPerPixel >= 32)
         alpha = InactiveAlpha;
-    return Blit(pDC, m_rectLastDraw, rectCell, hSource, m_nBitsPerPixel, alpha, bIgnoreAlpha);
+    return Blit(dc, m_rectLastDraw, cellRect, source, m_nBitsPerPixel, alpha, ignoreAlpha);
 }
 
 // --- Into a rectangle
 
-BOOL CZynImageStrip::DrawEx(CDC* pDC, CRect rect, int nIndex, int nHorzAlign, int nVertAlign, CRect rectSrc, BYTE alpha,
-                            BOOL bIgnoreAlpha, int nSvgMode)
+BOOL CZynImageStrip::DrawEx(CDC* dc, CRect rect, int index, int horzAlign, int vertAlign, CRect srcRect, BYTE alpha,
+                            BOOL ignoreAlpha, int svgMode)
 {
-    if (!pDC || nIndex < 0 || nIndex >= m_iCount)
+    if (!dc || index < 0 || index >= m_iCount)
         return FALSE;
-    const CSize sizeCell = ScalesWhenDrawn()
+    const CSize cellSize = ScalesWhenDrawn()
                                ? CSize(CZynCommonTools::ScalePointByDpi(m_sizeImage.cx, m_sizeImage.cy, &CWnd::wndTop))
                                : m_sizeImage;
-    if (rectSrc.IsRectEmpty()) {
-        rectSrc = CRect(CPoint(0, 0), sizeCell);
-    } else if (sizeCell != m_sizeImage) {
-        const auto scale = [](LONG& from, LONG& to, int nUnscaled, int nScaled) {
+    if (srcRect.IsRectEmpty()) {
+        srcRect = CRect(CPoint(0, 0), cellSize);
+    } else if (cellSize != m_sizeImage) {
+        const auto scale = [](LONG& from, LONG& to, int unscaled, int scaled) {
             const auto scaleOne = [&](LONG n) {
-                return n % nUnscaled ? LONG(CZynCommonTools::ScaleByDpi(n, &CWnd::wndTop)) : n / nUnscaled * nScaled;
+                return n % unscaled ? LONG(CZynCommonTools::ScaleByDpi(n, &CWnd::wndTop)) : n / unscaled * scaled;
             };
-            const bool isWhole = to == from + nUnscaled;
+            const bool isWhole = to == from + unscaled;
             from = scaleOne(from);
-            to = isWhole ? from + nScaled : scaleOne(to);
+            to = isWhole ? from + scaled : scaleOne(to);
         };
-        scale(rectSrc.left, rectSrc.right, m_sizeImage.cx, sizeCell.cx);
-        scale(rectSrc.top, rectSrc.bottom, m_sizeImage.cy, sizeCell.cy);
+        scale(srcRect.left, srcRect.right, m_sizeImage.cx, cellSize.cx);
+        scale(srcRect.top, srcRect.bottom, m_sizeImage.cy, cellSize.cy);
     }
-    AlignAlong(rect.left, rect.right, rectSrc.left, rectSrc.right, nHorzAlign);
-    AlignAlong(rect.top, rect.bottom, rectSrc.top, rectSrc.bottom, nVertAlign);
-    if (rectSrc.IsRectEmpty() || rect.IsRectEmpty())
+    AlignAlong(rect.left, rect.right, srcRect.left, srcRect.right, horzAlign);
+    AlignAlong(rect.top, rect.bottom, srcRect.top, srcRect.bottom, vertAlign);
+    if (srcRect.IsRectEmpty() || rect.IsRectEmpty())
         return FALSE;
 
     // Parts of pictures, which skins stretch, come from the bitmap.
-    CZynSVGImage* pPicture = GetSVG(nIndex);
-    if (pPicture && rectSrc == CRect(CPoint(0, 0), sizeCell))
-        return DrawPicture(pDC, rect, *pPicture, alpha <= 128, alpha, nSvgMode);
-    if (pPicture && !m_bRendered)
+    CZynSVGImage* picture = GetSVG(index);
+    if (picture && srcRect == CRect(CPoint(0, 0), cellSize))
+        return DrawPicture(dc, rect, *picture, alpha <= 128, alpha, svgMode);
+    if (picture && !m_bRendered)
         RenderSVGIntoWell();
 
     const ThreadScope scope;
-    if (sizeCell.cx > m_sizeImage.cx && PrepareScaledImages(sizeCell)) {
-        rectSrc.OffsetRect(nIndex * sizeCell.cx, 0);
-        return Blit(pDC, rect, rectSrc, m_hbmScaled, 32, alpha, bIgnoreAlpha);
+    if (cellSize.cx > m_sizeImage.cx && PrepareScaledImages(cellSize)) {
+        srcRect.OffsetRect(index * cellSize.cx, 0);
+        return Blit(dc, rect, srcRect, m_hbmScaled, 32, alpha, ignoreAlpha);
     }
-    rectSrc.OffsetRect(nIndex * m_sizeImage.cx, 0);
-    return Blit(pDC, rect, rectSrc, m_hbmImageWell, m_nBitsPerPixel, alpha, bIgnoreAlpha);
+    srcRect.OffsetRect(index * m_sizeImage.cx, 0);
+    return Blit(dc, rect, srcRect, m_hbmImageWell, m_nBitsPerPixel, alpha, ignoreAlpha);
 }
 
 // --- The ways to draw
 
-BOOL CZynImageStrip::DrawPicture(CDC* pDC, CRect rect, CZynSVGImage& picture, BOOL bDisabled, BYTE alpha,
-                                 int nSvgMode) const
+BOOL CZynImageStrip::DrawPicture(CDC* dc, CRect rect, CZynSVGImage& picture, BOOL disabled, BYTE alpha,
+                                 int svgMode) const
 {
     if (IsRTL() && m_bRTLMirror)
         std::swap(rect.left, rect.right);
-    if (nSvgMode == SvgAsIs || bDisabled || !SystemInfo().m_bConvertSvgLooks)
-        return picture.Draw(pDC, rect, bDisabled, alpha, TRUE, m_bSVGDrawOption1, FALSE, m_bSVGDrawOption2);
+    if (svgMode == SvgAsIs || disabled || !SystemInfo().m_bConvertSvgLooks)
+        return picture.Draw(dc, rect, disabled, alpha, TRUE, m_bSVGDrawOption1, FALSE, m_bSVGDrawOption2);
     CZynSVGImage converted(picture);
-    if (nSvgMode == SvgInverted)
+    if (svgMode == SvgInverted)
         converted.InvertLightness();
     else
         converted.ConvertToMonochrome();
-    return converted.Draw(pDC, rect, FALSE, alpha, FALSE, m_bSVGDrawOption1, FALSE, m_bSVGDrawOption2);
+    return converted.Draw(dc, rect, FALSE, alpha, FALSE, m_bSVGDrawOption1, FALSE, m_bSVGDrawOption2);
 }
 
-BOOL CZynImageStrip::Blit(CDC* pDC, const CRect& rect, const CRect& rectSrc, HBITMAP hSource, int nDepth, BYTE alpha,
-                          BOOL bIgnoreAlpha) const
+BOOL CZynImageStrip::Blit(CDC* dc, const CRect& rect, const CRect& srcRect, HBITMAP hSource, int depth, BYTE alpha,
+                          BOOL ignoreAlpha) const
 {
-    const SmoothScope smooth(pDC, rect.Size() != rectSrc.Size());
+    const SmoothScope smooth(dc, rect.Size() != srcRect.Size());
     const SourceScope source(hSource);
-    CDC& dcSource = SourceDC();
-    if (nDepth >= 32)
-        return ::AlphaBlend(*pDC, rect.left, rect.top, rect.Width(), rect.Height(), dcSource, rectSrc.left, rectSrc.top,
-                            rectSrc.Width(), rectSrc.Height(),
-                            {AC_SRC_OVER, 0, alpha, BYTE(bIgnoreAlpha ? 0 : AC_SRC_ALPHA)});
+    CDC& sourceDC = SourceDC();
+    if (depth >= 32)
+        return ::AlphaBlend(*dc, rect.left, rect.top, rect.Width(), rect.Height(), sourceDC, srcRect.left, srcRect.top,
+                            srcRect.Width(), srcRect.Height(),
+                            {AC_SRC_OVER, 0, alpha, BYTE(ignoreAlpha ? 0 : AC_SRC_ALPHA)});
 
-    const BOOL bMirror = IsMirroredWhenDrawn();
-    const auto copyTo = [&](CDC* pTarget, const CRect& rectTarget) {
-        return pTarget->StretchBlt(bMirror ? rectTarget.right - 1 : rectTarget.left, rectTarget.top,
-                                   bMirror ? -rectTarget.Width() : rectTarget.Width(), rectTarget.Height(), &dcSource,
-                                   rectSrc.left, rectSrc.top, rectSrc.Width(), rectSrc.Height(), SRCCOPY);
+    const BOOL mirror = IsMirroredWhenDrawn();
+    const auto copyTo = [&](CDC* target, const CRect& targetRect) {
+        return target->StretchBlt(mirror ? targetRect.right - 1 : targetRect.left, targetRect.top,
+                                  mirror ? -targetRect.Width() : targetRect.Width(), targetRect.Height(), &sourceDC,
+                                  srcRect.left, srcRect.top, srcRect.Width(), srcRect.Height(), SRCCOPY);
     };
     if (m_clrTransparent == NoColor && alpha == 255 && !CZynGdiPainter::m_bAlphaCorrect)
-        return copyTo(pDC, rect);
-    copyTo(&ColorBench().Reserve(rectSrc.Size()), CRect(CPoint(0, 0), rectSrc.Size()));
-    return ColorBench().BlendOnto(pDC, rect, rectSrc.Size(), m_clrTransparent, alpha);
+        return copyTo(dc, rect);
+    copyTo(&ColorBench().Reserve(srcRect.Size()), CRect(CPoint(0, 0), srcRect.Size()));
+    return ColorBench().BlendOnto(dc, rect, srcRect.Size(), m_clrTransparent, alpha);
 }
 
 // Disabled images of many colours without alpha.
-void CZynImageStrip::DrawGrayed(CDC* pDC, const CRect& rect, const CRect& rectSrc, HBITMAP hSource) const
+void CZynImageStrip::DrawGrayed(CDC* pDC, const CRect& rect, const CRect& srcRect, HBITMAP hSource) const
 {
-    const SmoothScope smooth(pDC, rect.Size() != rectSrc.Size());
-    const CRect rectBench(CPoint(0, 0), rectSrc.Size());
-    CDC& dc = ColorBench().Reserve(rectSrc.Size());
+    const SmoothScope smooth(pDC, rect.Size() != srcRect.Size());
+    const CRect benchRect(CPoint(0, 0), srcRect.Size());
+    CDC& dc = ColorBench().Reserve(srcRect.Size());
     {
         const SourceScope source(hSource);
-        dc.BitBlt(0, 0, rectBench.right, rectBench.bottom, &SourceDC(), rectSrc.left, rectSrc.top, SRCCOPY);
+        dc.BitBlt(0, 0, benchRect.right, benchRect.bottom, &SourceDC(), srcRect.left, srcRect.top, SRCCOPY);
     }
     if (IsMirroredWhenDrawn())
-        CZynGdiPainter(dc).MirrorRect(rectBench);
-    CZynGdiPainter(dc).GrayRect(rectBench, -1, GetBackColor(),
+        CZynGdiPainter(dc).MirrorRect(benchRect);
+    CZynGdiPainter(dc).GrayRect(benchRect, -1, GetBackColor(),
                                 CZynVisualManager::GetInstance()->GetImageBackgroundColor());
-    ColorBench().BlendOnto(pDC, rect, rectSrc.Size(), m_clrTransparent, 255);
+    ColorBench().BlendOnto(pDC, rect, srcRect.Size(), m_clrTransparent, 255);
 }
 
 // The look of the first toolbars: disabled images embossed, checked ones on a lighter ground. Only the shape of the
 // image counts.
-void CZynImageStrip::DrawClassicState(CDC* pDC, const CRect& rect, const CRect& rectSrc, HBITMAP hSource, BOOL bChecked,
-                                      BOOL bDisabled, BOOL bIndeterminate, BOOL bShadow) const
+void CZynImageStrip::DrawClassicState(CDC* pDC, const CRect& rect, const CRect& srcRect, HBITMAP source, BOOL checked,
+                                      BOOL disabled, BOOL indeterminate, BOOL shadow) const
 {
-    const SmoothScope smooth(pDC, rect.Size() != rectSrc.Size());
-    const CSize size = rectSrc.Size();
+    const SmoothScope smooth(pDC, rect.Size() != srcRect.Size());
+    const CSize size = srcRect.Size();
     CDC& dc = ColorBench().Reserve(size + CSize(2, 2));
     FillSolid(dc, CRect(CPoint(0, 0), size + CSize(2, 2)), Ground);
     dc.SetTextColor(RGB(0, 0, 0));
     dc.SetBkColor(RGB(255, 255, 255));
-    const auto apply = [&](HBRUSH hBrush, int nOffset, DWORD dwRop) {
-        HGDIOBJ hOld = ::SelectObject(dc, hBrush);
-        dc.BitBlt(nOffset, nOffset, size.cx, size.cy, &MaskBench().Reserve(size), 0, 0, dwRop);
-        ::SelectObject(dc, hOld);
+    const auto apply = [&](HBRUSH brush, int offset, DWORD rop) {
+        HGDIOBJ old = ::SelectObject(dc, brush);
+        dc.BitBlt(offset, offset, size.cx, size.cy, &MaskBench().Reserve(size), 0, 0, rop);
+        ::SelectObject(dc, old);
     };
     CZynSystemInfo& info = SystemInfo();
-    if (bDisabled || bIndeterminate || bShadow) {
-        CreateMask(rectSrc, hSource, TRUE, FALSE);
-        if (bDisabled && CZynVisualManager::GetInstance()->m_bEmbossDisabledImage)
+    if (disabled || indeterminate || shadow) {
+        CreateMask(srcRect, source, TRUE, FALSE);
+        if (disabled && CZynVisualManager::GetInstance()->m_bEmbossDisabledImage)
             apply(info.m_hbrBtnHilite, 1, BrushWhereBlack);
         apply(info.m_hbrBtnShadow, 0, BrushWhereBlack);
     }
-    if (bChecked || bIndeterminate) {
-        CreateMask(rectSrc, hSource, !bIndeterminate, bDisabled);
+    if (checked || indeterminate) {
+        CreateMask(srcRect, source, !indeterminate, disabled);
         apply(info.m_brLight, 0, BrushWhereWhite);
     }
     ColorBench().BlendOnto(pDC, rect, size, Ground, 255);
 }
 
 // Black where the image is, white around it.
-void CZynImageStrip::CreateMask(const CRect& rectSrc, HBITMAP hSource, BOOL bHilite, BOOL bHiliteShadow) const
+void CZynImageStrip::CreateMask(const CRect& srcRect, HBITMAP hSource, BOOL hilite, BOOL hiliteShadow) const
 {
-    const CSize size = rectSrc.Size();
-    CDC& dcMask = MaskBench().Reserve(size + CSize(2, 2));
-    dcMask.PatBlt(0, 0, size.cx + 2, size.cy + 2, WHITENESS);
+    const CSize size = srcRect.Size();
+    CDC& maskDC = MaskBench().Reserve(size + CSize(2, 2));
+    maskDC.PatBlt(0, 0, size.cx + 2, size.cy + 2, WHITENESS);
 
     // The colours of the background become white. Images with alpha need a background first.
     static auto* pGround = new Workbench(FALSE);
     CDC& dc = pGround->Reserve(size);
-    const COLORREF clrBack = GetBackColor();
-    FillSolid(dc, CRect(CPoint(0, 0), size), clrBack);
+    const COLORREF backColor = GetBackColor();
+    FillSolid(dc, CRect(CPoint(0, 0), size), backColor);
     {
         const SourceScope source(hSource);
-        CDC& dcSource = SourceDC();
+        CDC& sourceDC = SourceDC();
         if (m_nBitsPerPixel >= 32)
-            ::AlphaBlend(dc, 0, 0, size.cx, size.cy, dcSource, rectSrc.left, rectSrc.top, size.cx, size.cy,
+            ::AlphaBlend(dc, 0, 0, size.cx, size.cy, sourceDC, srcRect.left, srcRect.top, size.cx, size.cy,
                          {AC_SRC_OVER, 0, 255, AC_SRC_ALPHA});
         else
-            dc.BitBlt(0, 0, size.cx, size.cy, &dcSource, rectSrc.left, rectSrc.top, SRCCOPY);
+            dc.BitBlt(0, 0, size.cx, size.cy, &sourceDC, srcRect.left, srcRect.top, SRCCOPY);
     }
-    dc.SetBkColor(clrBack);
-    dcMask.BitBlt(0, 0, size.cx, size.cy, &dc, 0, 0, SRCCOPY);
-    if (bHilite) {
+    dc.SetBkColor(backColor);
+    maskDC.BitBlt(0, 0, size.cx, size.cy, &dc, 0, 0, SRCCOPY);
+    if (hilite) {
         dc.SetBkColor(SystemInfo().m_clrBtnHilite);
-        dcMask.BitBlt(0, 0, size.cx, size.cy, &dc, 0, 0, SRCPAINT);
-        if (bHiliteShadow)
-            dcMask.BitBlt(1, 1, size.cx + 1, size.cy + 1, &dcMask, 0, 0, SRCAND);
+        maskDC.BitBlt(0, 0, size.cx, size.cy, &dc, 0, 0, SRCPAINT);
+        if (hiliteShadow)
+            maskDC.BitBlt(1, 1, size.cx + 1, size.cy + 1, &maskDC, 0, 0, SRCAND);
     }
 }
 
-void CZynImageStrip::FillDitheredRect(CDC* pDC, const CRect& rect)
+void CZynImageStrip::FillDitheredRect(CDC* dc, const CRect& rect)
 {
     CBrush& brush = SystemInfo().m_brLight;
     if (!CZynGdiPainter::m_bAlphaCorrect) {
-        pDC->FillRect(rect, &brush);
+        dc->FillRect(rect, &brush);
         return;
     }
     LOGBRUSH record{};
     brush.GetLogBrush(&record);
-    CZynGdiPainter(*pDC).DrawRect(rect, record.lbColor, NoColor);
+    CZynGdiPainter(*dc).DrawRect(rect, record.lbColor, NoColor);
 }
 
 // --- Images for states and sizes
 
-BOOL CZynImageStrip::CreateStateImages(int nType)
+BOOL CZynImageStrip::CreateStateImages(int type)
 {
     if (IsAllSVG())
         return TRUE;
-    CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
-    const COLORREF clrKey = GetBackColor();
-    if (nType == StateGray) {
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    const COLORREF keyColor = GetBackColor();
+    if (type == StateGray) {
         m_hbmImageGray = CZynBitmapRef(m_hbmImageWell ? CopyBitmap(m_hbmImageWell) : nullptr);
-        GrayScaleBitmap(m_hbmImageGray, clrKey, FALSE, pTheme->GetImageFadeFactor());
+        GrayScaleBitmap(m_hbmImageGray, keyColor, FALSE, theme->GetImageFadeFactor());
         return TRUE;
     }
 
-    if (nType == StateFaded) {
-        if (!pTheme->m_bFadeInactiveImage || m_nBitsPerPixel == 0 || (m_nBitsPerPixel > 4 && !m_bFadeAnyDepth))
+    if (type == StateFaded) {
+        if (!theme->m_bFadeInactiveImage || m_nBitsPerPixel == 0 || (m_nBitsPerPixel > 4 && !m_bFadeAnyDepth))
             return FALSE;
         m_hbmImageLight = CZynBitmapRef();
         if (!m_hbmImageWell || SystemInfo().m_nBitsPerPixel <= 8)
@@ -462,17 +462,17 @@ BOOL CZynImageStrip::CreateStateImages(int nType)
         m_hbmImageLight = CZynBitmapRef(CZynGdiPainter::BitmapTo32bpp(m_hbmImageWell));
         const BITMAP well = DescribeBitmap(m_hbmImageWell);
         CZynBitmapDC dc(m_hbmImageLight);
-        return CZynGdiPainter(dc).HighlightRect(CRect(0, 0, well.bmWidth, well.bmHeight), m_nFadePercentage, clrKey);
+        return CZynGdiPainter(dc).HighlightRect(CRect(0, 0, well.bmWidth, well.bmHeight), m_nFadePercentage, keyColor);
     }
 
-    if (!pTheme->m_bShadowHighlightedImage && !m_bAlwaysShadows)
+    if (!theme->m_bShadowHighlightedImage && !m_bAlwaysShadows)
         return FALSE;
     m_hbmImageShadow = CZynBitmapRef();
     if (!m_hbmImageWell || SystemInfo().m_nBitsPerPixel <= 8)
         return TRUE;
-    m_hbmImageShadow = CZynBitmapRef(CZynGdiPainter::BitmapTo32bpp(m_hbmImageWell, clrKey));
-    const DWORD dwShadow =
-        ColorToPixel(CZynGdiPainter::ScaleColorPercent(pTheme->GetDisabledImageBaseColor(), 67)) | 0xFF000000;
+    m_hbmImageShadow = CZynBitmapRef(CZynGdiPainter::BitmapTo32bpp(m_hbmImageWell, keyColor));
+    const DWORD shadow =
+        ColorToPixel(CZynGdiPainter::ScaleColorPercent(theme->GetDisabledImageBaseColor(), 67)) | 0xFF000000;
     CZynDibBits bits;
     if (!bits.Attach(m_hbmImageShadow))
         return FALSE;
@@ -481,7 +481,7 @@ BOOL CZynImageStrip::CreateStateImages(int nType)
             const DWORD alpha = pixel >> 24;
             pixel = 0;
             for (int shift : {0, 8, 16, 24})
-                pixel |= (dwShadow >> shift & 255) * alpha / 255 << shift;
+                pixel |= (shadow >> shift & 255) * alpha / 255 << shift;
         }
     return TRUE;
 }
@@ -509,7 +509,7 @@ void CZynImageStrip::RenderSVGIntoWell()
     if (m_nSVGCount == 0 || !m_hbmImageWell)
         return;
     m_bRendered = TRUE;
-    CZynBitmapDC dcWell(m_hbmImageWell);
+    CZynBitmapDC wellDC(m_hbmImageWell);
     for (int i = 0; i < m_iCount; ++i) {
         CZynSVGImage* pPicture = GetSVG(i);
         CZynBitmapRef picture(pPicture ? pPicture->ExportToBitmapAtSize(m_sizeImage) : nullptr);
@@ -517,7 +517,7 @@ void CZynImageStrip::RenderSVGIntoWell()
             continue;
         if (IsRTL() && m_bRTLMirror)
             MirrorBitmap(picture.InPlace(), m_sizeImage.cx);
-        CZynBitmapDC dcPicture(picture);
-        dcWell.BitBlt(i * m_sizeImage.cx, 0, m_sizeImage.cx, m_sizeImage.cy, &dcPicture, 0, 0, SRCCOPY);
+        CZynBitmapDC pictureDC(picture);
+        wellDC.BitBlt(i * m_sizeImage.cx, 0, m_sizeImage.cx, m_sizeImage.cy, &pictureDC, 0, 0, SRCCOPY);
     }
 }

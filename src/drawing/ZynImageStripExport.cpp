@@ -16,85 +16,85 @@
 
 // --- Icons and bitmaps of one image
 
-HICON CZynImageStrip::ExtractIcon(int nIndex, CSize size, BOOL bNoResize)
+HICON CZynImageStrip::ExtractIcon(int index, CSize size, BOOL noResize)
 {
-    if (nIndex < 0 || nIndex >= m_iCount)
+    if (index < 0 || index >= m_iCount)
         return nullptr;
     if (size == CSize(0, 0))
         size = m_sizeImage;
-    if (CZynSVGImage* pPicture = GetSVG(nIndex)) {
+    if (CZynSVGImage* picture = GetSVG(index)) {
         if (!IsRTL() || !m_bRTLMirror)
-            return pPicture->ExtractIcon(size);
-        CZynSVGImage mirrored(*pPicture);
+            return picture->ExtractIcon(size);
+        CZynSVGImage mirrored(*picture);
         mirrored.Mirror();
         return mirrored.ExtractIcon(size);
     }
-    if (!bNoResize && size != m_sizeImage && m_nBitsPerPixel >= 24) {
+    if (!noResize && size != m_sizeImage && m_nBitsPerPixel >= 24) {
         CZynImageStrip image;
-        image.AddImageFrom(*this, nIndex);
+        image.AddImageFrom(*this, index);
         return image.Resize(size, FALSE) ? image.ExtractIcon(0) : nullptr;
     }
     CZynImageStrip image;
     CImageList list;
-    return image.AddImageFrom(*this, nIndex) == 0 && image.ExportToImageList(list) ? list.ExtractIcon(0) : nullptr;
+    return image.AddImageFrom(*this, index) == 0 && image.ExportToImageList(list) ? list.ExtractIcon(0) : nullptr;
 }
 
-HBITMAP CZynImageStrip::ExtractBitmap(int nIndex, CSize size)
+HBITMAP CZynImageStrip::ExtractBitmap(int index, CSize size)
 {
-    if (nIndex < 0 || nIndex >= m_iCount)
+    if (index < 0 || index >= m_iCount)
         return nullptr;
-    if (CZynSVGImage* pPicture = GetSVG(nIndex)) {
-        HBITMAP hBitmap = pPicture->ExportToBitmapAtSize(size == CSize(0, 0) ? m_sizeImage : size);
-        if (hBitmap && IsRTL() && m_bRTLMirror)
-            MirrorBitmap(hBitmap, DescribeBitmap(hBitmap).bmWidth);
-        return hBitmap;
+    if (CZynSVGImage* picture = GetSVG(index)) {
+        HBITMAP bitmap = picture->ExportToBitmapAtSize(size == CSize(0, 0) ? m_sizeImage : size);
+        if (bitmap && IsRTL() && m_bRTLMirror)
+            MirrorBitmap(bitmap, DescribeBitmap(bitmap).bmWidth);
+        return bitmap;
     }
-    return CopyCell(nIndex);
+    return CopyCell(index);
 }
 
-HICON CZynImageStrip::ExtractMonochromeIcon(int nIndex, CSize size)
+HICON CZynImageStrip::ExtractMonochromeIcon(int index, CSize size)
 {
-    if (const CZynSVGImage* pPicture = GetSVG(nIndex)) {
-        CZynSVGImage converted(*pPicture);
+    if (const CZynSVGImage* picture = GetSVG(index)) {
+        CZynSVGImage converted(*picture);
         converted.ConvertToMonochrome();
         if (size == CSize(0, 0))
             size = m_sizeImage;
         return converted.ExtractIcon(CSize(CZynCommonTools::ScalePointByDpi(size.cx, size.cy, &CWnd::wndTop)));
     }
-    if (m_nBitsPerPixel < 32 || nIndex < 0 || nIndex >= m_iCount)
+    if (m_nBitsPerPixel < 32 || index < 0 || index >= m_iCount)
         return nullptr;
     CZynImageStrip image;
-    image.AddImageFrom(*this, nIndex);
+    image.AddImageFrom(*this, index);
     image.ConvertToMonochrome();
     return image.ExtractIcon(0, size);
 }
 
-HICON CZynImageStrip::CreateMonochromeIcon(HICON hIcon, BOOL bSmall)
+HICON CZynImageStrip::CreateMonochromeIcon(HICON icon, BOOL small)
 {
     CZynImageStrip image;
     image.m_bRTLMirror = FALSE;
     image.m_sizeImage =
-        bSmall ? CSize(CZynCommonTools::ScalePointByDpi(16, 16, &CWnd::wndTop)) : CZynCommonTools::GetIconSize(hIcon);
-    image.AddIcon(hIcon, TRUE);
+        small ? CSize(CZynCommonTools::ScalePointByDpi(16, 16, &CWnd::wndTop)) : CZynCommonTools::GetIconSize(icon);
+    image.AddIcon(icon, TRUE);
     image.ConvertToMonochrome();
     return image.ExtractIcon(0);
 }
 
 // --- Image lists, bitmaps, regions
 
-BOOL CZynImageStrip::ExportToImageList(CImageList& list, BOOL bForceMask)
+BOOL CZynImageStrip::ExportToImageList(CImageList& list, BOOL forceMask)
 {
     list.DeleteImageList();
     if (!m_hbmImageWell)
         return FALSE;
     const bool isKnownDepth = m_nBitsPerPixel == 8 || m_nBitsPerPixel == 16 || m_nBitsPerPixel >= 24;
-    UINT nFlags = isKnownDepth ? UINT(m_nBitsPerPixel) : UINT(ILC_COLOR4);
-    if (m_nBitsPerPixel < 32 || bForceMask)
-        nFlags |= ILC_MASK;
+    UINT flags = isKnownDepth ? UINT(m_nBitsPerPixel) : UINT(ILC_COLOR4);
+    if (m_nBitsPerPixel < 32 || forceMask)
+        flags |= ILC_MASK;
     if (SystemInfo().m_bRTL && !m_bRTLMirror)
-        nFlags |= ILC_MIRROR | ILC_PERITEMMIRROR;
+        flags |= ILC_MIRROR | ILC_PERITEMMIRROR;
     CZynBitmapRef images(RenderedWell());
-    if (!images || !list.Create(m_sizeImage.cx, m_sizeImage.cy, nFlags, 0, 0))
+    if (!images || !list.Create(m_sizeImage.cx, m_sizeImage.cy, flags, 0, 0))
         return FALSE;
     if (m_nBitsPerPixel >= 32) {
         UnPreMultiplyAlpha(images);
@@ -115,87 +115,87 @@ HBITMAP CZynImageStrip::RenderedWell()
     return rendered.DetachBitmap();
 }
 
-HBITMAP CZynImageStrip::CopyBitmap(HBITMAP hBitmap)
+HBITMAP CZynImageStrip::CopyBitmap(HBITMAP bitmap)
 {
-    const BITMAP record = DescribeBitmap(hBitmap);
+    const BITMAP record = DescribeBitmap(bitmap);
     if (!record.bmWidth)
         return nullptr;
-    CZynBitmapDC dcFrom(hBitmap);
-    HBITMAP hCopy = ::CreateCompatibleBitmap(dcFrom, record.bmWidth, record.bmHeight);
-    CZynBitmapDC dcTo(hCopy);
-    dcTo.BitBlt(0, 0, record.bmWidth, record.bmHeight, &dcFrom, 0, 0, SRCCOPY);
-    return hCopy;
+    CZynBitmapDC fromDC(bitmap);
+    HBITMAP copy = ::CreateCompatibleBitmap(fromDC, record.bmWidth, record.bmHeight);
+    CZynBitmapDC toDC(copy);
+    toDC.BitBlt(0, 0, record.bmWidth, record.bmHeight, &fromDC, 0, 0, SRCCOPY);
+    return copy;
 }
 
-HRGN CZynImageStrip::CreateRegion(HBITMAP hBitmap, COLORREF clrTransparent, CSize sizeExtra)
+HRGN CZynImageStrip::CreateRegion(HBITMAP bitmap, COLORREF transparentColor, CSize extraSize)
 {
-    const BITMAP record = DescribeBitmap(hBitmap);
-    HRGN hRegion = ::CreateRectRgn(0, 0, record.bmWidth + sizeExtra.cx, record.bmHeight + sizeExtra.cy);
-    HRGN hGap = ::CreateRectRgn(0, 0, 0, 0);
+    const BITMAP record = DescribeBitmap(bitmap);
+    HRGN region = ::CreateRectRgn(0, 0, record.bmWidth + extraSize.cx, record.bmHeight + extraSize.cy);
+    HRGN gap = ::CreateRectRgn(0, 0, 0, 0);
     CZynDibBits bits;
-    const BOOL bAlpha = bits.Attach(hBitmap) && bits.m_nBytesPerPixel == 4;
-    CZynBitmapDC dc(hBitmap);
+    const BOOL alpha = bits.Attach(bitmap) && bits.m_nBytesPerPixel == 4;
+    CZynBitmapDC dc(bitmap);
     const auto isTransparent = [&](int x, int y) {
-        return bAlpha ? bits.Row(y)[x * 4 + 3] == 0 : dc.GetPixel(x, y) == clrTransparent;
+        return alpha ? bits.Row(y)[x * 4 + 3] == 0 : dc.GetPixel(x, y) == transparentColor;
     };
     for (int y = 0; y < record.bmHeight; ++y)
         for (int x = 0; x < record.bmWidth; ++x) {
-            const int nStart = x;
+            const int start = x;
             while (x < record.bmWidth && isTransparent(x, y))
                 ++x;
-            if (x == nStart)
+            if (x == start)
                 continue;
-            ::SetRectRgn(hGap, nStart, y, x, y + 1);
-            ::CombineRgn(hRegion, hRegion, hGap, RGN_DIFF);
+            ::SetRectRgn(gap, start, y, x, y + 1);
+            ::CombineRgn(region, region, gap, RGN_DIFF);
         }
-    ::DeleteObject(hGap);
-    return hRegion;
+    ::DeleteObject(gap);
+    return region;
 }
 
-BOOL CZynImageStrip::CopyToClipboard(int nIndex)
+BOOL CZynImageStrip::CopyToClipboard(int index)
 {
-    if (nIndex < 0 || nIndex >= m_iCount)
+    if (index < 0 || index >= m_iCount)
         return FALSE;
-    const CSize size = GetSVG(nIndex) && m_sizeImageUnscaled != CSize(0, 0) ? m_sizeImageUnscaled : m_sizeImage;
-    CClientDC dcScreen(nullptr);
+    const CSize size = GetSVG(index) && m_sizeImageUnscaled != CSize(0, 0) ? m_sizeImageUnscaled : m_sizeImage;
+    CClientDC screenDC(nullptr);
     // Drawing would lose the alpha.
-    const BOOL bAlpha = m_nBitsPerPixel >= 32;
-    CZynBitmapRef picture(bAlpha ? ExtractBitmap(nIndex, size) : ::CreateCompatibleBitmap(dcScreen, size.cx, size.cy));
-    if (!bAlpha) {
+    const BOOL alpha = m_nBitsPerPixel >= 32;
+    CZynBitmapRef picture(alpha ? ExtractBitmap(index, size) : ::CreateCompatibleBitmap(screenDC, size.cx, size.cy));
+    if (!alpha) {
         CZynBitmapDC dc(picture);
         dc.FillSolidRect(CRect(CPoint(0, 0), size), SystemInfo().m_clrBtnFace);
         CZynImageDrawState state;
         if (!PrepareDraw(state, size))
             return FALSE;
-        Draw(&dc, 0, 0, nIndex);
+        Draw(&dc, 0, 0, index);
         EndDraw(state);
     }
-    BOOL bCopied = FALSE;
+    BOOL copied = FALSE;
     if (::OpenClipboard(AfxGetSafeHwnd(AfxGetMainWnd()))) {
-        bCopied = ::EmptyClipboard() && ::SetClipboardData(CF_BITMAP, picture);
-        if (bCopied)
+        copied = ::EmptyClipboard() && ::SetClipboardData(CF_BITMAP, picture);
+        if (copied)
             picture.Detach();
         ::CloseClipboard();
     }
-    if (!bCopied)
+    if (!copied)
         AfxMessageBox(IDS_CANNOT_COPY_IMAGE);
-    return bCopied;
+    return copied;
 }
 
 // --- Files
 
-BOOL CZynImageStrip::Save(LPCTSTR lpszPath)
+BOOL CZynImageStrip::Save(LPCTSTR path)
 {
     if (!m_hbmImageWell || m_bReadOnly)
         return FALSE;
-    const CString strPath = lpszPath ? CString(lpszPath) : m_strUDLPath;
+    const CString strPath = path ? CString(path) : m_strUDLPath;
     if (strPath.IsEmpty())
         return FALSE;
     if (!m_bModified && strPath == m_strUDLPath && m_nSVGCount == 0)
         return TRUE;
 
-    const CString strExtension = strPath.Mid(std::max(strPath.ReverseFind(u'.'), 0));
-    if (!strExtension.CompareNoCase(u".svg")) {
+    const CString extension = strPath.Mid(std::max(strPath.ReverseFind(u'.'), 0));
+    if (!extension.CompareNoCase(u".svg")) {
         // Pictures without their source, and bitmaps, can't be written as SVG.
         if (!m_bKeepSVGSource || !IsAllSVG())
             return FALSE;
@@ -210,8 +210,8 @@ BOOL CZynImageStrip::Save(LPCTSTR lpszPath)
     }
 
     CZynBitmapRef images(RenderedWell());
-    BOOL bSaved = FALSE;
-    if (!strExtension.CompareNoCase(u".png")) {
+    BOOL saved = FALSE;
+    if (!extension.CompareNoCase(u".png")) {
         if (m_nBitsPerPixel < 24) {
             CZynImageStrip deeper;
             deeper.SetBitmap(images.Detach(), m_sizeImage);
@@ -221,23 +221,23 @@ BOOL CZynImageStrip::Save(LPCTSTR lpszPath)
         }
         CZynPngBitmap png;
         png.Attach(images.Detach());
-        bSaved = png.SaveToFile(strPath);
+        saved = png.SaveToFile(strPath);
     } else {
         UnPreMultiplyAlpha(images); // as every program expects it, also this one
-        if (HGLOBAL hDib = CreateDIBFromBitmap(images)) {
-            bSaved = WriteBMPFile(strPath, hDib);
-            ::GlobalFree(hDib);
+        if (HGLOBAL dib = CreateDIBFromBitmap(images)) {
+            saved = WriteBMPFile(strPath, dib);
+            ::GlobalFree(dib);
         }
     }
-    if (bSaved)
+    if (saved)
         m_bModified = FALSE;
-    return bSaved;
+    return saved;
 }
 
-HGLOBAL CZynImageStrip::CreateDIBFromBitmap(HBITMAP hBitmap, int nCompression)
+HGLOBAL CZynImageStrip::CreateDIBFromBitmap(HBITMAP bitmap, int compression)
 {
-    const BITMAP record = DescribeBitmap(hBitmap);
-    if (!record.bmWidth || nCompression == BI_BITFIELDS)
+    const BITMAP record = DescribeBitmap(bitmap);
+    if (!record.bmWidth || compression == BI_BITFIELDS)
         return nullptr;
     BITMAPINFOHEADER header{};
     header.biSize = sizeof header;
@@ -245,24 +245,24 @@ HGLOBAL CZynImageStrip::CreateDIBFromBitmap(HBITMAP hBitmap, int nCompression)
     header.biHeight = record.bmHeight;
     header.biPlanes = 1;
     header.biBitCount = WORD(record.bmPlanes * record.bmBitsPixel);
-    header.biCompression = DWORD(nCompression);
-    const SIZE_T nRow = (SIZE_T(header.biBitCount) * SIZE_T(record.bmWidth) + 31) / 32 * 4;
-    header.biSizeImage = DWORD(nRow * SIZE_T(record.bmHeight));
+    header.biCompression = DWORD(compression);
+    const SIZE_T row = (SIZE_T(header.biBitCount) * SIZE_T(record.bmWidth) + 31) / 32 * 4;
+    header.biSizeImage = DWORD(row * SIZE_T(record.bmHeight));
     const SIZE_T nColors = header.biBitCount <= 8 ? SIZE_T(1) << header.biBitCount : 0;
     const SIZE_T nHeader = sizeof header + nColors * sizeof(RGBQUAD);
 
-    HGLOBAL hDib = ::GlobalAlloc(GHND, nHeader + header.biSizeImage);
-    auto* pInfo = static_cast<BITMAPINFO*>(::GlobalLock(hDib));
-    if (!pInfo)
+    HGLOBAL dib = ::GlobalAlloc(GHND, nHeader + header.biSizeImage);
+    auto* info = static_cast<BITMAPINFO*>(::GlobalLock(dib));
+    if (!info)
         return nullptr;
-    pInfo->bmiHeader = header;
+    info->bmiHeader = header;
     CDC dc;
     dc.CreateCompatibleDC(nullptr);
-    const bool isRead = ::GetDIBits(dc, hBitmap, 0, UINT(record.bmHeight), reinterpret_cast<BYTE*>(pInfo) + nHeader,
-                                    pInfo, DIB_RGB_COLORS) != 0;
+    const bool isRead = ::GetDIBits(dc, bitmap, 0, UINT(record.bmHeight), reinterpret_cast<BYTE*>(info) + nHeader, info,
+                                    DIB_RGB_COLORS) != 0;
     // Files hold the standard colours, which loading turns into those of the scheme.
     const auto colors = GetStandardColors();
-    for (RGBQUAD& entry : std::span(pInfo->bmiColors, nColors)) {
+    for (RGBQUAD& entry : std::span(info->bmiColors, nColors)) {
         for (const auto& [clrStandard, clrSystem] : colors) {
             if (RGB(entry.rgbRed, entry.rgbGreen, entry.rgbBlue) == clrSystem) {
                 entry = {GetBValue(clrStandard), GetGValue(clrStandard), GetRValue(clrStandard), 0};
@@ -270,34 +270,34 @@ HGLOBAL CZynImageStrip::CreateDIBFromBitmap(HBITMAP hBitmap, int nCompression)
             }
         }
     }
-    ::GlobalUnlock(hDib);
+    ::GlobalUnlock(dib);
     if (isRead)
-        return hDib;
-    ::GlobalFree(hDib);
+        return dib;
+    ::GlobalFree(dib);
     return nullptr;
 }
 
-BOOL CZynImageStrip::WriteBMPFile(LPCTSTR lpszPath, HGLOBAL hDib)
+BOOL CZynImageStrip::WriteBMPFile(LPCTSTR path, HGLOBAL dib)
 {
-    const auto* pHeader = static_cast<const BITMAPINFOHEADER*>(::GlobalLock(hDib));
-    if (!pHeader)
+    const auto* header = static_cast<const BITMAPINFOHEADER*>(::GlobalLock(dib));
+    if (!header)
         return FALSE;
-    const SIZE_T nSize = ::GlobalSize(hDib);
-    const DWORD nColors = pHeader->biBitCount <= 8 ? 1u << pHeader->biBitCount : 0;
+    const SIZE_T size = ::GlobalSize(dib);
+    const DWORD colors = header->biBitCount <= 8 ? 1u << header->biBitCount : 0;
     BITMAPFILEHEADER file{};
     file.bfType = 0x4D42; // "BM"
-    file.bfSize = DWORD(sizeof file + nSize);
-    file.bfOffBits = DWORD(sizeof file + pHeader->biSize + nColors * sizeof(RGBQUAD));
-    BOOL bWritten = TRUE;
+    file.bfSize = DWORD(sizeof file + size);
+    file.bfOffBits = DWORD(sizeof file + header->biSize + colors * sizeof(RGBQUAD));
+    BOOL written = TRUE;
     try {
-        platform::ReplaceFile(lpszPath, [&](CFile& target) {
+        platform::ReplaceFile(path, [&](CFile& target) {
             target.Write(&file, sizeof file);
-            target.Write(pHeader, UINT(nSize));
+            target.Write(header, UINT(size));
         });
-    } catch (CException* pException) {
-        pException->Delete();
-        bWritten = FALSE;
+    } catch (CException* exception) {
+        exception->Delete();
+        written = FALSE;
     }
-    ::GlobalUnlock(hDib);
-    return bWritten;
+    ::GlobalUnlock(dib);
+    return written;
 }

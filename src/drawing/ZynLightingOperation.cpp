@@ -71,10 +71,9 @@ CZynVector CZynPointLight::GetVector(const CZynVector& point) const
 }
 
 CZynSpotLight::CZynSpotLight(const CZynColor& color, const CZynPoint& position, const CZynPoint& pointsAt,
-                             double dSpecularExponent, double dLimitingConeAngle)
+                             double specularExponent, double limitingConeAngle)
     : CZynPointLight(color, position), vPointsAt(ToVector(pointsAt)),
-      dSpecularExponent(std::clamp(dSpecularExponent, 1.0, 128.0)),
-      dLimitingConeAngle(std::fmod(dLimitingConeAngle, 360))
+      dSpecularExponent(std::clamp(specularExponent, 1.0, 128.0)), dLimitingConeAngle(std::fmod(limitingConeAngle, 360))
 {
     if (this->dLimitingConeAngle < 0)
         this->dLimitingConeAngle += 360;
@@ -103,32 +102,31 @@ CZynVector CZynSpotLight::GetColor(const CZynVector& light) const
     return {vColor.x * factor, vColor.y * factor, vColor.z * factor};
 }
 
-void CZynLightingOperation::SetLight(const CZynLightSource& light, double dSurfaceScale, int nAlphaRule,
-                                     double dKernelUnitX, double dKernelUnitY)
+void CZynLightingOperation::SetLight(const CZynLightSource& light, double surfaceScale, int alphaRule,
+                                     double kernelUnitX, double kernelUnitY)
 {
     pLight = light.Clone();
-    this->dSurfaceScale = std::clamp(dSurfaceScale / 255, 0.0, 1.0);
-    this->nAlphaRule = nAlphaRule;
-    this->dKernelUnitX = dKernelUnitX;
-    this->dKernelUnitY = dKernelUnitY == -1 ? dKernelUnitX : dKernelUnitY;
+    this->dSurfaceScale = std::clamp(surfaceScale / 255, 0.0, 1.0);
+    this->nAlphaRule = alphaRule;
+    this->dKernelUnitX = kernelUnitX;
+    this->dKernelUnitY = kernelUnitY == -1 ? kernelUnitX : kernelUnitY;
     UpdateRegion();
 }
 
-void CZynLightingOperation::SetDiffuse(const CZynLightSource& light, double dDiffuseConstant, double dSurfaceScale,
-                                       int nAlphaRule, double dKernelUnitX, double dKernelUnitY)
+void CZynLightingOperation::SetDiffuse(const CZynLightSource& light, double diffuseConstant, double surfaceScale,
+                                       int alphaRule, double kernelUnitX, double kernelUnitY)
 {
-    SetLight(light, dSurfaceScale, nAlphaRule, dKernelUnitX, dKernelUnitY);
-    dConstant = std::max(dDiffuseConstant, 0.0);
+    SetLight(light, surfaceScale, alphaRule, kernelUnitX, kernelUnitY);
+    dConstant = std::max(diffuseConstant, 0.0);
     m_isSpecular = false;
 }
 
-void CZynLightingOperation::SetSpecular(const CZynLightSource& light, double dSpecularConstant,
-                                        double dSpecularExponent, double dSurfaceScale, int nAlphaRule,
-                                        double dKernelUnitX, double dKernelUnitY)
+void CZynLightingOperation::SetSpecular(const CZynLightSource& light, double specularConstant, double specularExponent,
+                                        double surfaceScale, int alphaRule, double kernelUnitX, double kernelUnitY)
 {
-    SetLight(light, dSurfaceScale, nAlphaRule, dKernelUnitX, dKernelUnitY);
-    dConstant = std::max(dSpecularConstant, 0.0);
-    this->dSpecularExponent = std::clamp(dSpecularExponent, 1.0, 128.0);
+    SetLight(light, surfaceScale, alphaRule, kernelUnitX, kernelUnitY);
+    dConstant = std::max(specularConstant, 0.0);
+    this->dSpecularExponent = std::clamp(specularExponent, 1.0, 128.0);
     m_isSpecular = true;
 }
 
@@ -144,15 +142,15 @@ void CZynLightingOperation::Transform(const CZynMatrix& matrix)
     pLight->Transform(placed);
 }
 
-HBITMAP CZynLightingOperation::Apply(HBITMAP hSource, BOOL bTopDown)
+HBITMAP CZynLightingOperation::Apply(HBITMAP source, BOOL topDown)
 {
     HBITMAP smoothed = nullptr;
     if (dKernelUnitX > 0 && dKernelUnitY > 0) {
         CZynGaussianBlurOperation blur(rcSource, ptOffset);
         blur.SetDropShadow(dKernelUnitX, CZynColor(0, 0, 0, 1), dKernelUnitY);
-        smoothed = blur.Process(hSource, bTopDown);
+        smoothed = blur.Process(source, topDown);
     }
-    Frame frame = Begin(smoothed ? smoothed : hSource, bTopDown);
+    Frame frame = Begin(smoothed ? smoothed : source, topDown);
     const CRect& region = frame.region;
     int width = region.Width(), height = region.Height();
     if (frame.hResult && (!pLight || width < 2 || height < 2)) {

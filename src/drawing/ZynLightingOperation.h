@@ -63,7 +63,7 @@ class CZynSpotLight : public CZynPointLight
 public:
     // A cone of 180 degrees means no cone.
     CZynSpotLight(const CZynColor& color, const CZynPoint& position, const CZynPoint& pointsAt,
-                  double dSpecularExponent = 1, double dLimitingConeAngle = 180);
+                  double specularExponent = 1, double limitingConeAngle = 180);
 
     std::unique_ptr<CZynLightSource> Clone() const override { return std::make_unique<CZynSpotLight>(*this); }
     void Transform(const CZynMatrix& matrix) override;
@@ -80,14 +80,14 @@ class CZynLightingOperation : public CZynBitmapOperation
 public:
     using CZynBitmapOperation::CZynBitmapOperation;
 
-    void SetLight(const CZynLightSource& light, double dSurfaceScale, int nAlphaRule = 1, double dKernelUnitX = 0,
-                  double dKernelUnitY = -1);
-    void SetDiffuse(const CZynLightSource& light, double dDiffuseConstant, double dSurfaceScale, int nAlphaRule = 1,
-                    double dKernelUnitX = 0, double dKernelUnitY = -1);
-    void SetSpecular(const CZynLightSource& light, double dSpecularConstant, double dSpecularExponent,
-                     double dSurfaceScale, int nAlphaRule = 1, double dKernelUnitX = 0, double dKernelUnitY = -1);
+    void SetLight(const CZynLightSource& light, double surfaceScale, int alphaRule = 1, double kernelUnitX = 0,
+                  double kernelUnitY = -1);
+    void SetDiffuse(const CZynLightSource& light, double diffuseConstant, double surfaceScale, int alphaRule = 1,
+                    double kernelUnitX = 0, double kernelUnitY = -1);
+    void SetSpecular(const CZynLightSource& light, double specularConstant, double specularExponent,
+                     double surfaceScale, int alphaRule = 1, double kernelUnitX = 0, double kernelUnitY = -1);
     void Transform(const CZynMatrix& matrix) override;
-    HBITMAP Apply(HBITMAP hSource, BOOL bTopDown) override;
+    HBITMAP Apply(HBITMAP source, BOOL topDown) override;
 
     std::unique_ptr<CZynLightSource> pLight;
     double dSurfaceScale = 0; // of alpha bytes

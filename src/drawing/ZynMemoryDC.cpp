@@ -2,12 +2,12 @@
 
 #include "core/ZynSystemInfo.h"
 
-CZynMemoryDC::CZynMemoryDC(CDC& dc, CWnd* pWnd, BYTE nAlpha, double dblScale)
-    : m_pDC(&dc), m_nAlpha(nAlpha), m_dblScale(dblScale > 0 ? dblScale : 1.0)
+CZynMemoryDC::CZynMemoryDC(CDC& dc, CWnd* window, BYTE alpha, double scale)
+    : m_pDC(&dc), m_nAlpha(alpha), m_dblScale(scale > 0 ? scale : 1.0)
 {
-    pWnd->GetClientRect(m_rect);
-    m_rect.right += pWnd->GetScrollPos(SB_HORZ);
-    m_rect.bottom += pWnd->GetScrollPos(SB_VERT);
+    window->GetClientRect(m_rect);
+    m_rect.right += window->GetScrollPos(SB_HORZ);
+    m_rect.bottom += window->GetScrollPos(SB_VERT);
     if (m_bUseBufferedPaint && !SystemInfo().m_bBufferedPaintInit) {
         BufferedPaintInit();
         SystemInfo().m_bBufferedPaintInit = TRUE;
@@ -15,8 +15,8 @@ CZynMemoryDC::CZynMemoryDC(CDC& dc, CWnd* pWnd, BYTE nAlpha, double dblScale)
     Begin();
 }
 
-CZynMemoryDC::CZynMemoryDC(CDC& dc, const CRect& rect, BYTE nAlpha, double dblScale)
-    : m_pDC(&dc), m_rect(rect), m_nAlpha(nAlpha), m_dblScale(dblScale > 0 ? dblScale : 1.0)
+CZynMemoryDC::CZynMemoryDC(CDC& dc, const CRect& rect, BYTE alpha, double scale)
+    : m_pDC(&dc), m_rect(rect), m_nAlpha(alpha), m_dblScale(scale > 0 ? scale : 1.0)
 {
     Begin();
 }
@@ -27,9 +27,9 @@ void CZynMemoryDC::Begin()
         m_bMemDC = m_bUseMemoryDC && BeginOwnBitmap();
         return;
     }
-    HDC hDC = nullptr;
-    m_hBufferedPaint = BeginBufferedPaint(m_pDC->GetSafeHdc(), m_rect, BPBF_TOPDOWNDIB, nullptr, &hDC);
-    m_bMemDC = m_hBufferedPaint && hDC && m_dc.Attach(hDC);
+    HDC dc = nullptr;
+    m_hBufferedPaint = BeginBufferedPaint(m_pDC->GetSafeHdc(), m_rect, BPBF_TOPDOWNDIB, nullptr, &dc);
+    m_bMemDC = m_hBufferedPaint && dc && m_dc.Attach(dc);
 }
 
 BOOL CZynMemoryDC::BeginOwnBitmap()
@@ -64,10 +64,10 @@ CZynMemoryDC::~CZynMemoryDC()
 void CZynMemoryDC::Present()
 {
     CRect rect;
-    int nClip = m_pDC->GetClipBox(rect);
-    if (nClip == NULLREGION)
+    int clip = m_pDC->GetClipBox(rect);
+    if (clip == NULLREGION)
         return;
-    if (nClip != SIMPLEREGION)
+    if (clip != SIMPLEREGION)
         rect = m_rect;
     m_pDC->BitBlt(rect.left, rect.top, rect.Width(), rect.Height(), &m_dc, rect.left, rect.top, SRCCOPY);
 }
@@ -76,10 +76,10 @@ void CZynMemoryDC::PresentScaled()
 {
     CSize size(int(m_rect.Width() * m_dblScale + 0.5), int(m_rect.Height() * m_dblScale + 0.5));
     if (m_dblScale < 1.0) {
-        CRect rectRight(m_rect.left + size.cx, m_rect.top, m_rect.right, m_rect.bottom);
-        CRect rectBottom(m_rect.left, m_rect.top + size.cy, m_rect.right, m_rect.bottom);
-        m_pDC->FillRect(rectRight, &SystemInfo().m_brWindow);
-        m_pDC->FillRect(rectBottom, &SystemInfo().m_brWindow);
+        CRect rightRect(m_rect.left + size.cx, m_rect.top, m_rect.right, m_rect.bottom);
+        CRect bottomRect(m_rect.left, m_rect.top + size.cy, m_rect.right, m_rect.bottom);
+        m_pDC->FillRect(rightRect, &SystemInfo().m_brWindow);
+        m_pDC->FillRect(bottomRect, &SystemInfo().m_brWindow);
     }
     m_pDC->SetStretchBltMode(HALFTONE);
     m_pDC->StretchBlt(m_rect.left, m_rect.top, size.cx, size.cy, &m_dc, m_rect.left, m_rect.top, m_rect.Width(),

@@ -11,8 +11,8 @@ class CZynMemoryDC
 public:
     // Buffers the window's client area and what is scrolled out of it. A scale other than 1 shrinks or enlarges the
     // finished picture. With an alpha the whole area gets it, for surfaces that show theirs.
-    CZynMemoryDC(CDC& dc, CWnd* pWnd, BYTE nAlpha = 0, double dblScale = 1.0);
-    CZynMemoryDC(CDC& dc, const CRect& rect, BYTE nAlpha = 0, double dblScale = 1.0); // logical coordinates
+    CZynMemoryDC(CDC& dc, CWnd* window, BYTE alpha = 0, double scale = 1.0);
+    CZynMemoryDC(CDC& dc, const CRect& rect, BYTE alpha = 0, double scale = 1.0); // logical coordinates
     virtual ~CZynMemoryDC();
     CZynMemoryDC(const CZynMemoryDC&) = delete;
 

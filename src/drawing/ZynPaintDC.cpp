@@ -3,7 +3,7 @@
 #include "core/ZynSystemInfo.h"
 
 template <class Base>
-CZynWindowDCBase<Base>::CZynWindowDCBase(CWnd* pWnd) : Base(pWnd), m_hDpiWnd(this->m_hWnd)
+CZynWindowDCBase<Base>::CZynWindowDCBase(CWnd* window) : Base(window), m_hDpiWnd(this->m_hWnd)
 {
     if (m_hDpiWnd)
         SystemInfo().PushDpiContext(m_hDpiWnd);

@@ -8,7 +8,7 @@ template <class Base>
 class CZynWindowDCBase : public Base
 {
 public:
-    explicit CZynWindowDCBase(CWnd* pWnd);
+    explicit CZynWindowDCBase(CWnd* window);
     ~CZynWindowDCBase() override;
 
 private:

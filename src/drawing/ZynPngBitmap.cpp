@@ -13,11 +13,11 @@
 
 IMPLEMENT_DYNAMIC(CZynPngException, CException)
 
-BOOL CZynPngException::GetErrorMessage(LPTSTR lpszError, UINT nMaxError, UINT*) const
+BOOL CZynPngException::GetErrorMessage(LPTSTR error, UINT maxError, UINT*) const
 {
-    if (!lpszError || nMaxError == 0)
+    if (!error || maxError == 0)
         return FALSE;
-    lstrcpynW(lpszError, m_message, int(nMaxError));
+    lstrcpynW(error, m_message, int(maxError));
     return TRUE;
 }
 
@@ -249,26 +249,26 @@ const CString& CZynPngBitmap::ResourceType()
     return type;
 }
 
-BOOL CZynPngBitmap::Load(UINT nId, HINSTANCE hInstance)
+BOOL CZynPngBitmap::Load(UINT id, HINSTANCE instance)
 {
-    return Load(MAKEINTRESOURCEW(nId), hInstance);
+    return Load(MAKEINTRESOURCEW(id), instance);
 }
 
-BOOL CZynPngBitmap::Load(LPCTSTR lpszName, HINSTANCE hInstance)
+BOOL CZynPngBitmap::Load(LPCTSTR name, HINSTANCE instance)
 {
-    if (!hInstance)
-        hInstance = AfxFindResourceHandle(lpszName, ResourceType());
-    HRSRC resource = FindResourceW(hInstance, lpszName, ResourceType());
+    if (!instance)
+        instance = AfxFindResourceHandle(name, ResourceType());
+    HRSRC resource = FindResourceW(instance, name, ResourceType());
     if (!resource)
         return FALSE;
-    return LoadFromBuffer(static_cast<const BYTE*>(LockResource(LoadResource(hInstance, resource))),
-                          SizeofResource(hInstance, resource));
+    return LoadFromBuffer(static_cast<const BYTE*>(LockResource(LoadResource(instance, resource))),
+                          SizeofResource(instance, resource));
 }
 
-BOOL CZynPngBitmap::LoadFromFile(LPCTSTR lpszPath)
+BOOL CZynPngBitmap::LoadFromFile(LPCTSTR path)
 {
     CFile file;
-    return file.Open(lpszPath, CFile::modeRead | CFile::shareDenyNone) && LoadFromFile(file);
+    return file.Open(path, CFile::modeRead | CFile::shareDenyNone) && LoadFromFile(file);
 }
 
 BOOL CZynPngBitmap::LoadFromFile(CFile& file)
@@ -286,21 +286,21 @@ BOOL CZynPngBitmap::LoadFromFile(CFile& file)
     return Attach(bitmap);
 }
 
-BOOL CZynPngBitmap::LoadFromBuffer(const BYTE* pData, UINT nSize)
+BOOL CZynPngBitmap::LoadFromBuffer(const BYTE* data, UINT size)
 {
-    if (!pData || nSize == 0)
+    if (!data || size == 0)
         return FALSE;
-    CMemFile file(const_cast<BYTE*>(pData), nSize);
+    CMemFile file(const_cast<BYTE*>(data), size);
     return LoadFromFile(file);
 }
 
-BOOL CZynPngBitmap::SaveToFile(LPCTSTR lpszPath)
+BOOL CZynPngBitmap::SaveToFile(LPCTSTR path)
 {
     BYTE* data = nullptr;
     UINT size = SaveToBuffer(data);
     std::unique_ptr<BYTE[]> owner(data);
     return size && Succeeds([&] {
-               platform::ReplaceFile(lpszPath, {reinterpret_cast<const char*>(data), size});
+               platform::ReplaceFile(path, {reinterpret_cast<const char*>(data), size});
                return true;
            });
 }
@@ -316,9 +316,9 @@ BOOL CZynPngBitmap::SaveToFile(CFile& file)
            });
 }
 
-UINT CZynPngBitmap::SaveToBuffer(BYTE*& pOut)
+UINT CZynPngBitmap::SaveToBuffer(BYTE*& out)
 {
-    pOut = nullptr;
+    out = nullptr;
     UINT size = 0;
     Succeeds([&] {
         Picture picture;
@@ -331,7 +331,7 @@ UINT CZynPngBitmap::SaveToBuffer(BYTE*& pOut)
         file.SeekToBegin();
         if (file.Read(copy.get(), length) != length)
             return false;
-        pOut = copy.release();
+        out = copy.release();
         size = length;
         return true;
     });

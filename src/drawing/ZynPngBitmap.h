@@ -10,15 +10,15 @@ class CZynPngBitmap : public CBitmap
 public:
     static const CString& ResourceType(); // "PNG"
 
-    BOOL Load(UINT nId, HINSTANCE hInstance = nullptr);
-    BOOL Load(LPCTSTR lpszName, HINSTANCE hInstance = nullptr);
-    BOOL LoadFromFile(LPCTSTR lpszPath);
+    BOOL Load(UINT id, HINSTANCE instance = nullptr);
+    BOOL Load(LPCTSTR name, HINSTANCE instance = nullptr);
+    BOOL LoadFromFile(LPCTSTR path);
     BOOL LoadFromFile(CFile& file);
-    BOOL LoadFromBuffer(const BYTE* pData, UINT nSize);
+    BOOL LoadFromBuffer(const BYTE* data, UINT size);
 
-    BOOL SaveToFile(LPCTSTR lpszPath);
+    BOOL SaveToFile(LPCTSTR path);
     BOOL SaveToFile(CFile& file);
-    UINT SaveToBuffer(BYTE*& pOut); // the caller frees the block with delete[]; 0 when it fails
+    UINT SaveToBuffer(BYTE*& out); // the caller frees the block with delete[]; 0 when it fails
 };
 
 // Carries the decoder's own message.
@@ -29,7 +29,7 @@ class CZynPngException : public CException
 public:
     explicit CZynPngException(const CString& message = CString()) : m_message(message) {}
 
-    BOOL GetErrorMessage(LPTSTR lpszError, UINT nMaxError, UINT* pnHelpContext = nullptr) const override;
+    BOOL GetErrorMessage(LPTSTR error, UINT maxError, UINT* helpContext = nullptr) const override;
 
 private:
     CString m_message;

@@ -85,7 +85,7 @@ int Reflected(int index, int length)
 }
 
 // Images of one strip are all fitted from the same size into the same.
-const pixels::Axis& AxisFor(int nSrcLength, int nDstLength, int nFilter)
+const pixels::Axis& AxisFor(int srcLength, int dstLength, int nFilter)
 {
     struct Known {
         int from = 0, to = 0, filter = 0;
@@ -94,12 +94,12 @@ const pixels::Axis& AxisFor(int nSrcLength, int nDstLength, int nFilter)
     static thread_local Known known[2];
     static thread_local int next = 0;
     for (Known& entry : known)
-        if (entry.from == nSrcLength && entry.to == nDstLength && entry.filter == nFilter)
+        if (entry.from == srcLength && entry.to == dstLength && entry.filter == nFilter)
             return entry.axis;
     CZynResampleContributions table;
-    table.Build(nSrcLength, nDstLength, 0, nSrcLength, nFilter);
+    table.Build(srcLength, dstLength, 0, srcLength, nFilter);
     Known& entry = known[next ^= 1];
-    entry = {nSrcLength, nDstLength, nFilter, table.ToAxis(nSrcLength)};
+    entry = {srcLength, dstLength, nFilter, table.ToAxis(srcLength)};
     return entry.axis;
 }
 
@@ -111,18 +111,18 @@ void CZynResampleContributions::Free()
     m_nCount = 0;
 }
 
-void CZynResampleContributions::Build(int nSrcLength, int nDstLength, int nSrcOffset, int nMirrorLength, int nFilter)
+void CZynResampleContributions::Build(int srcLength, int dstLength, int srcOffset, int mirrorLength, int nFilter)
 {
-    if (nSrcLength < 1 || nDstLength < 1)
+    if (srcLength < 1 || dstLength < 1)
         return;
     Free();
     const Filter& filter = Filters[std::clamp(nFilter, 0, int(std::size(Filters)) - 1)];
-    double factor = double(nDstLength) / nSrcLength;
+    double factor = double(dstLength) / srcLength;
     // What shrinks takes in more of the source.
     double narrow = std::min(factor, 1.0), width = filter.support / narrow;
-    m_nCount = nDstLength;
-    m_pLists = std::make_unique<ContributionList[]>(size_t(nDstLength));
-    for (int i = 0; i < nDstLength; ++i) {
+    m_nCount = dstLength;
+    m_pLists = std::make_unique<ContributionList[]>(size_t(dstLength));
+    for (int i = 0; i < dstLength; ++i) {
         ContributionList& list = m_pLists[i];
         double center = (i + 0.5) / factor - 0.5;
         int from = int(std::floor(center - width)), to = int(std::ceil(center + width));
@@ -137,7 +137,7 @@ void CZynResampleContributions::Build(int nSrcLength, int nDstLength, int nSrcOf
                 continue;
             }
             sum += weight;
-            int pixel = nSrcOffset + j, source = Reflected(pixel, nMirrorLength);
+            int pixel = srcOffset + j, source = Reflected(pixel, mirrorLength);
             isReflected |= source != pixel;
             Contribution* entry = nullptr;
             for (int k = 0; isReflected && k < list.nCount; ++k)
@@ -153,7 +153,7 @@ void CZynResampleContributions::Build(int nSrcLength, int nDstLength, int nSrcOf
     }
 }
 
-pixels::Axis CZynResampleContributions::ToAxis(int nSrcLength) const
+pixels::Axis CZynResampleContributions::ToAxis(int srcLength) const
 {
     constexpr double Least = 1e-7; // where a filter ends, rounding may leave a trace of weight
     std::vector<pixels::Axis::Entry> entries;
@@ -161,24 +161,24 @@ pixels::Axis CZynResampleContributions::ToAxis(int nSrcLength) const
         for (int k = 0; k < m_pLists[i].nCount; ++k) {
             const Contribution& entry = m_pLists[i].pEntries[k];
             if (std::abs(entry.dWeight) > Least)
-                entries.push_back({i, std::clamp(entry.nPixel, 0, nSrcLength - 1), entry.dWeight});
+                entries.push_back({i, std::clamp(entry.nPixel, 0, srcLength - 1), entry.dWeight});
         }
     }
-    return {nSrcLength, m_nCount, entries};
+    return {srcLength, m_nCount, entries};
 }
 
-BOOL ResampleBitmap(HBITMAP hTarget, const RECT& rcTarget, HBITMAP hSource, const RECT& rcSource)
+BOOL ResampleBitmap(HBITMAP hTarget, const RECT& targetRect, HBITMAP hSource, const RECT& sourceRect)
 {
     CZynDibBits target, source;
     if (!target.Attach(hTarget) || !source.Attach(hSource) || target.m_nBytesPerPixel != source.m_nBytesPerPixel ||
         source.m_nBytesPerPixel < 3)
         return FALSE;
     int bytesPerPixel = source.m_nBytesPerPixel;
-    int oldWidth = rcSource.right - rcSource.left, oldHeight = rcSource.bottom - rcSource.top;
-    int width = rcTarget.right - rcTarget.left, height = rcTarget.bottom - rcTarget.top;
-    if (oldWidth < 1 || oldHeight < 1 || width < 1 || height < 1 || rcSource.left < 0 || rcSource.top < 0 ||
-        rcSource.right > source.Width() || rcSource.bottom > source.m_nHeight || rcTarget.left < 0 ||
-        rcTarget.top < 0 || rcTarget.right > target.Width() || rcTarget.bottom > target.m_nHeight)
+    int oldWidth = sourceRect.right - sourceRect.left, oldHeight = sourceRect.bottom - sourceRect.top;
+    int width = targetRect.right - targetRect.left, height = targetRect.bottom - targetRect.top;
+    if (oldWidth < 1 || oldHeight < 1 || width < 1 || height < 1 || sourceRect.left < 0 || sourceRect.top < 0 ||
+        sourceRect.right > source.Width() || sourceRect.bottom > source.m_nHeight || targetRect.left < 0 ||
+        targetRect.top < 0 || targetRect.right > target.Width() || targetRect.bottom > target.m_nHeight)
         return FALSE;
 
     int filter = width < oldWidth ? ResampleLanczos3 : ResampleMitchell;
@@ -188,7 +188,7 @@ BOOL ResampleBitmap(HBITMAP hTarget, const RECT& rcTarget, HBITMAP hSource, cons
     bool isAcrossFirst = height > oldHeight;
     int taps = rows.Taps(), summedWidth = isAcrossFirst ? width : oldWidth;
     auto pack = [&](const float* from, int y) {
-        BYTE* to = target.Row(rcTarget.top + y) + rcTarget.left * bytesPerPixel;
+        BYTE* to = target.Row(targetRect.top + y) + targetRect.left * bytesPerPixel;
         if (bytesPerPixel == 4)
             pixels::PackPremultiplied(from, width, to);
         else
@@ -224,7 +224,7 @@ BOOL ResampleBitmap(HBITMAP hTarget, const RECT& rcTarget, HBITMAP hSource, cons
                     float* row = window + size_t(place) * rowLength;
                     place = place + 1 < taps ? place + 1 : 0;
                     sourceRows[size_t(next)] = row;
-                    const BYTE* from = source.Row(rcSource.top + next) + rcSource.left * bytesPerPixel;
+                    const BYTE* from = source.Row(sourceRect.top + next) + sourceRect.left * bytesPerPixel;
                     if (isAcrossFirst) {
                         pixels::Unpack(from, bytesPerPixel, oldWidth, lines);
                         columns.Apply(lines, row, 4);

@@ -40,10 +40,10 @@ class CZynResampleContributions
 public:
     virtual ~CZynResampleContributions() = default;
 
-    // Pixels beyond nMirrorLength are those before it in reverse.
-    void Build(int nSrcLength, int nDstLength, int nSrcOffset, int nMirrorLength, int nFilter);
+    // Pixels beyond mirrorLength are those before it in reverse.
+    void Build(int srcLength, int dstLength, int srcOffset, int mirrorLength, int nFilter);
     void Free();
-    pixels::Axis ToAxis(int nSrcLength) const; // for the inner loops
+    pixels::Axis ToAxis(int srcLength) const; // for the inner loops
 
     int m_nCount = 0;
     std::unique_ptr<ContributionList[]> m_pLists;
@@ -51,4 +51,4 @@ public:
 
 // Fits a part of one bitmap into a part of another; both have 24 or 32 bits a pixel, and the same. Sharp when it
 // shrinks, smooth when it grows.
-BOOL ResampleBitmap(HBITMAP hTarget, const RECT& rcTarget, HBITMAP hSource, const RECT& rcSource);
+BOOL ResampleBitmap(HBITMAP hTarget, const RECT& targetRect, HBITMAP hSource, const RECT& sourceRect);

@@ -2,16 +2,16 @@
 
 #include "core/ZynCommonTools.h"
 
-CZynPenSelector::CZynPenSelector(CDC& dc, COLORREF clr, int nWidth, int nStyle) : m_pDC(&dc)
+CZynPenSelector::CZynPenSelector(CDC& dc, COLORREF clr, int width, int style) : m_pDC(&dc)
 {
-    if (m_pen.CreatePen(nStyle, nWidth, clr))
+    if (m_pen.CreatePen(style, width, clr))
         m_pOldPen = dc.SelectObject(&m_pen);
 }
 
-CZynPenSelector::CZynPenSelector(CDC& dc, CPen* pPen) : m_pDC(&dc)
+CZynPenSelector::CZynPenSelector(CDC& dc, CPen* pen) : m_pDC(&dc)
 {
-    if (pPen && pPen->GetSafeHandle())
-        m_pOldPen = dc.SelectObject(pPen);
+    if (pen && pen->GetSafeHandle())
+        m_pOldPen = dc.SelectObject(pen);
 }
 
 CZynPenSelector::~CZynPenSelector()
@@ -37,26 +37,26 @@ CZynBrushSelector::~CZynBrushSelector()
         m_pDC->SelectObject(m_pOldBrush);
 }
 
-CZynFontSelector::CZynFontSelector(CDC& dc, CFont* pFont, COLORREF clrText, BOOL bTransparent) : m_pDC(&dc)
+CZynFontSelector::CZynFontSelector(CDC& dc, CFont* font, COLORREF textColor, BOOL transparent) : m_pDC(&dc)
 {
-    if (!pFont)
-        pFont = CZynCommonTools::GetRegularFont(CWnd::FromHandle(::WindowFromDC(dc.GetSafeHdc())), TRUE);
-    Select(pFont, clrText, bTransparent);
+    if (!font)
+        font = CZynCommonTools::GetRegularFont(CWnd::FromHandle(::WindowFromDC(dc.GetSafeHdc())), TRUE);
+    Select(font, textColor, transparent);
 }
 
-CZynFontSelector::CZynFontSelector(CDC& dc, const LOGFONT& lf, COLORREF clrText, BOOL bTransparent) : m_pDC(&dc)
+CZynFontSelector::CZynFontSelector(CDC& dc, const LOGFONT& lf, COLORREF textColor, BOOL transparent) : m_pDC(&dc)
 {
     m_font.CreateFontIndirect(&lf);
-    Select(&m_font, clrText, bTransparent);
+    Select(&m_font, textColor, transparent);
 }
 
-void CZynFontSelector::Select(CFont* pFont, COLORREF clrText, BOOL bTransparent)
+void CZynFontSelector::Select(CFont* font, COLORREF textColor, BOOL transparent)
 {
-    if (pFont && pFont->GetSafeHandle())
-        m_pOldFont = m_pDC->SelectObject(pFont);
-    if (clrText != COLORREF(-1))
-        m_clrOldText = m_pDC->SetTextColor(clrText);
-    if (bTransparent)
+    if (font && font->GetSafeHandle())
+        m_pOldFont = m_pDC->SelectObject(font);
+    if (textColor != COLORREF(-1))
+        m_clrOldText = m_pDC->SetTextColor(textColor);
+    if (transparent)
         m_nOldBkMode = m_pDC->SetBkMode(TRANSPARENT);
 }
 
@@ -75,12 +75,12 @@ static bool IsNoColor(COLORREF clr)
     return clr == COLORREF(-1) || clr == 0xFF000000;
 }
 
-CZynTextColorSelector::CZynTextColorSelector(CDC& dc, COLORREF clrText, COLORREF clrBk) : m_pDC(&dc)
+CZynTextColorSelector::CZynTextColorSelector(CDC& dc, COLORREF textColor, COLORREF bkColor) : m_pDC(&dc)
 {
-    if (!IsNoColor(clrText))
-        m_clrOldText = dc.SetTextColor(clrText);
-    if (!IsNoColor(clrBk))
-        m_clrOldBk = dc.SetBkColor(clrBk);
+    if (!IsNoColor(textColor))
+        m_clrOldText = dc.SetTextColor(textColor);
+    if (!IsNoColor(bkColor))
+        m_clrOldBk = dc.SetBkColor(bkColor);
 }
 
 CZynTextColorSelector::~CZynTextColorSelector()

@@ -1,7 +1,7 @@
 #pragma once
 // Pens, brushes, fonts and text colours for the length of a scope. Colours of -1 change nothing.
 //     CZynPenSelector pen(dc, clrBorder);
-//     CZynFontSelector font(dc, nullptr, clrText);
+//     CZynFontSelector font(dc, nullptr, textColor);
 
 #include "platform/platform.h"
 
@@ -9,10 +9,10 @@
 class CZynBitmapDC : public CDC
 {
 public:
-    explicit CZynBitmapDC(HBITMAP hBitmap)
+    explicit CZynBitmapDC(HBITMAP bitmap)
     {
         CreateCompatibleDC(nullptr);
-        m_hOldBitmap = ::SelectObject(m_hDC, hBitmap);
+        m_hOldBitmap = ::SelectObject(m_hDC, bitmap);
     }
     ~CZynBitmapDC() override { ::SelectObject(m_hDC, m_hOldBitmap); }
 
@@ -25,8 +25,8 @@ private:
 class CZynPenSelector
 {
 public:
-    CZynPenSelector(CDC& dc, COLORREF clr, int nWidth = 1, int nStyle = PS_SOLID);
-    CZynPenSelector(CDC& dc, CPen* pPen); // nothing for a pen without a handle
+    CZynPenSelector(CDC& dc, COLORREF clr, int width = 1, int style = PS_SOLID);
+    CZynPenSelector(CDC& dc, CPen* pen); // nothing for a pen without a handle
     ~CZynPenSelector();
     CZynPenSelector(const CZynPenSelector&) = delete;
 
@@ -54,13 +54,13 @@ class CZynFontSelector
 {
 public:
     // Without a font: the regular one for the window that is drawn on.
-    CZynFontSelector(CDC& dc, CFont* pFont = nullptr, COLORREF clrText = COLORREF(-1), BOOL bTransparent = TRUE);
-    CZynFontSelector(CDC& dc, const LOGFONT& lf, COLORREF clrText = COLORREF(-1), BOOL bTransparent = TRUE);
+    CZynFontSelector(CDC& dc, CFont* font = nullptr, COLORREF textColor = COLORREF(-1), BOOL transparent = TRUE);
+    CZynFontSelector(CDC& dc, const LOGFONT& lf, COLORREF textColor = COLORREF(-1), BOOL transparent = TRUE);
     ~CZynFontSelector();
     CZynFontSelector(const CZynFontSelector&) = delete;
 
 private:
-    void Select(CFont* pFont, COLORREF clrText, BOOL bTransparent);
+    void Select(CFont* font, COLORREF textColor, BOOL transparent);
 
     CDC* m_pDC;
     CFont* m_pOldFont = nullptr;
@@ -72,7 +72,7 @@ private:
 class CZynTextColorSelector
 {
 public:
-    CZynTextColorSelector(CDC& dc, COLORREF clrText, COLORREF clrBk = COLORREF(-1));
+    CZynTextColorSelector(CDC& dc, COLORREF textColor, COLORREF bkColor = COLORREF(-1));
     ~CZynTextColorSelector();
     CZynTextColorSelector(const CZynTextColorSelector&) = delete;
 

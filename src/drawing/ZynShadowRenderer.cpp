@@ -6,45 +6,45 @@
 
 IMPLEMENT_DYNCREATE(CZynShadowRenderer, CZynControlRenderer)
 
-BOOL CZynShadowRenderer::CreateShadow(int nDepth, COLORREF clrBase, int iMinBrightness, int iMaxBrightness, BOOL bRTL,
-                                      double dSharpness, double dColorFactor)
+BOOL CZynShadowRenderer::CreateShadow(int depth, COLORREF baseColor, int minBrightness, int maxBrightness, BOOL rtl,
+                                      double sharpness, double colorFactor)
 {
-    if (!IsEmpty() && nDepth == m_nDepth && clrBase == m_clrBase && iMinBrightness == m_iMinBrightness &&
-        iMaxBrightness == m_iMaxBrightness)
+    if (!IsEmpty() && depth == m_nDepth && baseColor == m_clrBase && minBrightness == m_iMinBrightness &&
+        maxBrightness == m_iMaxBrightness)
         return TRUE;
     CleanUp();
-    if (nDepth <= 0 || iMaxBrightness == 0)
+    if (depth <= 0 || maxBrightness == 0)
         return FALSE;
-    m_nDepth = nDepth;
-    m_clrBase = clrBase;
-    m_iMinBrightness = iMinBrightness;
-    m_iMaxBrightness = iMaxBrightness;
+    m_nDepth = depth;
+    m_clrBase = baseColor;
+    m_iMinBrightness = minBrightness;
+    m_iMaxBrightness = maxBrightness;
 
     CZynBitmapRef picture(
-        CZynGdiPainter::CreateShadowBitmap(nDepth, clrBase == COLORREF(-1) ? SystemInfo().m_clrBarFace : clrBase,
-                                           iMinBrightness, iMaxBrightness, dSharpness, dColorFactor));
+        CZynGdiPainter::CreateShadowBitmap(depth, baseColor == COLORREF(-1) ? SystemInfo().m_clrBarFace : baseColor,
+                                           minBrightness, maxBrightness, sharpness, colorFactor));
     if (!picture)
         return FALSE;
-    const int d = nDepth;
+    const int d = depth;
     m_Params.rectImage = CRect(0, 0, 2 * d + 1, 2 * d + 1);
     m_Params.rectCorners = m_Params.rectSides = CRect(d, d, d, d);
     m_Params.rectInter = CRect(d, d, d + 1, d + 1);
     m_Images.EnableRTLMirror(FALSE);
     m_Images.SetBitmap(picture.Detach(), m_Params.rectImage.Size());
-    if (bRTL && CZynImageStrip::IsRTL())
+    if (rtl && CZynImageStrip::IsRTL())
         Mirror();
     return m_Images.GetCount() == 1;
 }
 
-void CZynShadowRenderer::Draw(CDC* pDC, CRect rect, UINT nIndex, BYTE nAlpha)
+void CZynShadowRenderer::Draw(CDC* dc, CRect rect, UINT index, BYTE alpha)
 {
     // The corners of the ground, where two sides of the shadow meet.
-    if (nAlpha >= 128) {
+    if (alpha >= 128) {
         const CRect& sides = m_Params.rectSides;
-        const auto has = [&](int nParts) { return (m_nFrameParts & nParts) == nParts; };
+        const auto has = [&](int parts) { return (m_nFrameParts & parts) == parts; };
         const int left = rect.left + sides.left, right = rect.right - 2 * sides.right;
         const auto fill = [&](int x, int y, int cx, int cy) {
-            FillInterior(pDC, CRect(CPoint(x, y), CSize(cx, cy)), nIndex, nAlpha);
+            FillInterior(dc, CRect(CPoint(x, y), CSize(cx, cy)), index, alpha);
         };
         const int x = CZynImageStrip::IsRTL() ? left : right;
         if (has(FrameLeft | FrameTop))
@@ -56,27 +56,27 @@ void CZynShadowRenderer::Draw(CDC* pDC, CRect rect, UINT nIndex, BYTE nAlpha)
         if (has(FrameRight | FrameBottom))
             fill(x, rect.bottom - 2 * sides.bottom, sides.right, sides.bottom);
     }
-    DrawFrame(pDC, rect, nIndex, nAlpha);
+    DrawFrame(dc, rect, index, alpha);
 }
 
-void CZynShadowRenderer::DrawFrame(CDC* pDC, CRect rect, UINT nIndex, BYTE nAlpha)
+void CZynShadowRenderer::DrawFrame(CDC* dc, CRect rect, UINT index, BYTE alpha)
 {
     int nParts = m_nFrameParts;
     if (CZynImageStrip::IsRTL() && !m_bMirror)
         nParts = (nParts & (FrameTop | FrameBottom)) | (nParts & FrameLeft ? FrameRight : 0) |
                  (nParts & FrameRight ? FrameLeft : 0);
     CZynValueScope parts(m_nFrameParts, nParts);
-    CZynControlRenderer::DrawFrame(pDC, rect, nIndex, nAlpha);
+    CZynControlRenderer::DrawFrame(dc, rect, index, alpha);
 }
 
 BOOL CZynShadowRenderer::CopyTo(CZynControlRenderer& dest) const
 {
-    auto* pShadow = dynamic_cast<CZynShadowRenderer*>(&dest);
-    if (!pShadow || !CZynControlRenderer::CopyTo(dest))
+    auto* shadow = dynamic_cast<CZynShadowRenderer*>(&dest);
+    if (!shadow || !CZynControlRenderer::CopyTo(dest))
         return FALSE;
-    pShadow->m_nDepth = m_nDepth;
-    pShadow->m_clrBase = m_clrBase;
-    pShadow->m_iMinBrightness = m_iMinBrightness;
-    pShadow->m_iMaxBrightness = m_iMaxBrightness;
+    shadow->m_nDepth = m_nDepth;
+    shadow->m_clrBase = m_clrBase;
+    shadow->m_iMinBrightness = m_iMinBrightness;
+    shadow->m_iMaxBrightness = m_iMaxBrightness;
     return TRUE;
 }

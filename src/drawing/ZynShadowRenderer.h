@@ -12,13 +12,13 @@ public:
     CZynShadowRenderer() { m_nFrameParts = FrameRight | FrameBottom; }
 
     // Brightness in percent. Costs nothing while the first four values stay the same. A colour of -1 is that of bars.
-    virtual BOOL CreateShadow(int nDepth, COLORREF clrBase = COLORREF(-1), int iMinBrightness = 0,
-                              int iMaxBrightness = 100, BOOL bRTL = FALSE, double dSharpness = 1.0,
-                              double dColorFactor = 0.25);
+    virtual BOOL CreateShadow(int depth, COLORREF baseColor = COLORREF(-1), int minBrightness = 0,
+                              int maxBrightness = 100, BOOL rtl = FALSE, double sharpness = 1.0,
+                              double colorFactor = 0.25);
 
     BOOL Create(const CZynRendererSpec&, BOOL = FALSE) override { return FALSE; } // its picture is drawn, not loaded
-    void Draw(CDC* pDC, CRect rect, UINT nIndex = 0, BYTE nAlpha = 255) override;
-    void DrawFrame(CDC* pDC, CRect rect, UINT nIndex = 0, BYTE nAlpha = 255) override;
+    void Draw(CDC* dc, CRect rect, UINT index = 0, BYTE alpha = 255) override;
+    void DrawFrame(CDC* dc, CRect rect, UINT index = 0, BYTE alpha = 255) override;
     void ReloadImages() override {}
     BOOL CopyTo(CZynControlRenderer& dest) const override;
 

@@ -58,8 +58,8 @@ CZynEditCtrl::CZynEditCtrl()
 {
     RegisterWindowClass(); // dialogs make their controls before any of these functions is called
     m_strWordDelimiters = u" \t\n,./?<>;:\"'{[}]~`%^&*()-+=!";
-    for (LPCTSTR lpszPrefix : {u"http://", u"https://", u"ftp://", u"mailto:"})
-        m_urlPrefixes.AddTail(lpszPrefix);
+    for (LPCTSTR prefix : {u"http://", u"https://", u"ftp://", u"mailto:"})
+        m_urlPrefixes.AddTail(prefix);
 }
 
 CZynEditCtrl::~CZynEditCtrl()
@@ -85,9 +85,9 @@ BOOL CZynEditCtrl::RegisterWindowClass()
     return AfxRegisterClass(&wndClass);
 }
 
-BOOL CZynEditCtrl::Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID)
+BOOL CZynEditCtrl::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
 {
-    return CWnd::Create(className, nullptr, dwStyle, rect, pParentWnd, nID);
+    return CWnd::Create(className, nullptr, style, rect, parentWnd, id);
 }
 
 BOOL CZynEditCtrl::PreCreateWindow(CREATESTRUCT& cs)
@@ -108,9 +108,9 @@ void CZynEditCtrl::PreSubclassWindow()
         CreateParts();
 }
 
-int CZynEditCtrl::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynEditCtrl::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CWnd::OnCreate(lpCreateStruct) == -1)
+    if (CWnd::OnCreate(createStruct) == -1)
         return -1;
     m_bCreating = FALSE;
     return CreateParts() ? 0 : -1;
@@ -121,16 +121,16 @@ BOOL CZynEditCtrl::CreateParts()
     m_dropTarget.Register(this, this);
     CZynTooltipFactory::CreateToolTip(m_pToolTip, this, CZynTooltipFactory::Editors);
     if (m_pToolTip && m_pToolTip->GetSafeHwnd()) {
-        CRect rectClient;
-        GetClientRect(&rectClient);
-        m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, &rectClient, 1);
+        CRect clientRect;
+        GetClientRect(&clientRect);
+        m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, &clientRect, 1);
         if (m_nToolTipWidth != -1)
             m_pToolTip->SetMaxTipWidth(m_nToolTipWidth);
         m_pToolTip->Activate(m_bToolTips);
     }
-    const CRect rectEmpty(0, 0, 0, 0);
-    if (!m_wndVertBar.Create(WS_CHILD | WS_VISIBLE | SBS_VERT, rectEmpty, this, 2) ||
-        !m_wndHorzBar.Create(WS_CHILD | WS_VISIBLE | SBS_HORZ, rectEmpty, this, 3))
+    const CRect emptyRect(0, 0, 0, 0);
+    if (!m_wndVertBar.Create(WS_CHILD | WS_VISIBLE | SBS_VERT, emptyRect, this, 2) ||
+        !m_wndHorzBar.Create(WS_CHILD | WS_VISIBLE | SBS_HORZ, emptyRect, this, 3))
         return FALSE;
     Initialize();
     return SetCaret(m_nCaret, FALSE, TRUE, TRUE);
@@ -139,10 +139,10 @@ BOOL CZynEditCtrl::CreateParts()
 BOOL CZynEditCtrl::Initialize()
 {
     m_ptCaret = CPoint(GetLeftMarginsWidth(), 0);
-    CWnd* pParent = GetParent();
-    if (pParent && (pParent->IsKindOf(RUNTIME_CLASS(CDialog)) || pParent->IsKindOf(RUNTIME_CLASS(CFormView)))) {
+    CWnd* parent = GetParent();
+    if (parent && (parent->IsKindOf(RUNTIME_CLASS(CDialog)) || parent->IsKindOf(RUNTIME_CLASS(CFormView)))) {
         if (!m_hFont) {
-            m_hFont = HFONT(pParent->SendMessage(WM_GETFONT));
+            m_hFont = HFONT(parent->SendMessage(WM_GETFONT));
             m_bDialogFont = TRUE;
         }
         m_nDialogCode = DLGC_WANTARROWS | DLGC_WANTTAB | DLGC_WANTCHARS;
@@ -185,39 +185,39 @@ LRESULT CZynEditCtrl::OnGesture(WPARAM wParam, LPARAM lParam)
 
 // --- Text as the window's text
 
-void CZynEditCtrl::NormalizeText(std::u16string_view text, std::u16string& strNormal, std::vector<int>* pBreaks) const
+void CZynEditCtrl::NormalizeText(std::u16string_view text, std::u16string& normal, std::vector<int>* breaks) const
 {
-    strNormal.clear();
-    strNormal.reserve(text.size() + text.size() / 64);
+    normal.clear();
+    normal.reserve(text.size() + text.size() / 64);
     for (size_t n = 0; n < text.size();) {
-        const size_t nEnd = std::min(text.find_first_of(u"\r\n", n), text.size());
-        std::u16string strSpaces;
-        std::u16string_view line = text.substr(n, nEnd - n);
+        const size_t end = std::min(text.find_first_of(u"\r\n", n), text.size());
+        std::u16string spaces;
+        std::u16string_view line = text.substr(n, end - n);
         if (!m_bKeepTabs && line.find(u'\t') != line.npos) {
             for (char16_t ch : line)
-                ch == u'\t' ? strSpaces.append(size_t(m_nTabSize), u' ') : strSpaces.append(1, ch);
-            line = strSpaces;
+                ch == u'\t' ? spaces.append(size_t(m_nTabSize), u' ') : spaces.append(1, ch);
+            line = spaces;
         }
         while (line.size() > size_t(m_nMaxLineLength)) {
             // Not between the two halves of one character.
-            size_t nLength = size_t(m_nMaxLineLength);
-            if ((line[nLength] & 0xFC00) == 0xDC00 && nLength > 1)
-                --nLength;
-            strNormal.append(line.substr(0, nLength));
-            if (pBreaks)
-                pBreaks->push_back(int(strNormal.size()));
-            strNormal += u'\n';
-            line.remove_prefix(nLength);
+            size_t length = size_t(m_nMaxLineLength);
+            if ((line[length] & 0xFC00) == 0xDC00 && length > 1)
+                --length;
+            normal.append(line.substr(0, length));
+            if (breaks)
+                breaks->push_back(int(normal.size()));
+            normal += u'\n';
+            line.remove_prefix(length);
         }
-        strNormal.append(line);
-        if (nEnd == text.size())
+        normal.append(line);
+        if (end == text.size())
             break;
-        strNormal += u'\n';
-        n = nEnd + (text[nEnd] == u'\r' && nEnd + 1 < text.size() && text[nEnd + 1] == u'\n' ? 2 : 1);
+        normal += u'\n';
+        n = end + (text[end] == u'\r' && end + 1 < text.size() && text[end + 1] == u'\n' ? 2 : 1);
     }
 }
 
-void CZynEditCtrl::BeginNewText(int nLength)
+void CZynEditCtrl::BeginNewText(int length)
 {
     m_bSettingText = TRUE;
     m_bEdited = TRUE;
@@ -226,7 +226,7 @@ void CZynEditCtrl::BeginNewText(int nLength)
     if (!m_text.IsEmpty())
         OnDeleteTextRange(0, m_text.GetLength());
     m_text.Empty();
-    m_text.Reserve(nLength);
+    m_text.Reserve(length);
     m_softBreaks.clear();
     m_rangePlain = {0, 0};
 }
@@ -235,17 +235,17 @@ void CZynEditCtrl::BeginNewText(int nLength)
 void CZynEditCtrl::AppendNewText(std::u16string_view text)
 {
     constexpr size_t pieceLength = 0x10000;
-    std::u16string strNormal;
+    std::u16string normal;
     std::vector<int> breaks;
     while (!text.empty()) {
-        const size_t nEnd = text.size() <= pieceLength ? text.npos : text.find(u'\n', pieceLength);
-        const size_t nCount = nEnd == text.npos ? text.size() : nEnd + 1;
+        const size_t end = text.size() <= pieceLength ? text.npos : text.find(u'\n', pieceLength);
+        const size_t count = end == text.npos ? text.size() : end + 1;
         breaks.clear();
-        NormalizeText(text.substr(0, nCount), strNormal, &breaks);
-        for (int nBreak : breaks)
-            m_softBreaks.push_back(m_text.GetLength() + nBreak);
-        m_text.Insert(m_text.GetLength(), strNormal);
-        text.remove_prefix(nCount);
+        NormalizeText(text.substr(0, count), normal, &breaks);
+        for (int wrap : breaks)
+            m_softBreaks.push_back(m_text.GetLength() + wrap);
+        m_text.Insert(m_text.GetLength(), normal);
+        text.remove_prefix(count);
     }
 }
 
@@ -282,9 +282,9 @@ void CZynEditCtrl::ReplaceWholeText(std::u16string_view text)
 
 LRESULT CZynEditCtrl::OnSetText(WPARAM, LPARAM lParam)
 {
-    const auto lpszText = reinterpret_cast<LPCTSTR>(lParam);
+    const auto text = reinterpret_cast<LPCTSTR>(lParam);
     BeginEdit(CZynLastEdit::Other);
-    ReplaceWholeText(lpszText ? std::u16string_view(lpszText) : std::u16string_view());
+    ReplaceWholeText(text ? std::u16string_view(text) : std::u16string_view());
     SetModified(FALSE);
     FinishEdit();
     return TRUE;
@@ -292,13 +292,13 @@ LRESULT CZynEditCtrl::OnSetText(WPARAM, LPARAM lParam)
 
 LRESULT CZynEditCtrl::OnGetText(WPARAM wParam, LPARAM lParam)
 {
-    const auto lpszText = reinterpret_cast<LPTSTR>(lParam);
-    if (wParam == 0 || !lpszText)
+    const auto text = reinterpret_cast<LPTSTR>(lParam);
+    if (wParam == 0 || !text)
         return 0;
-    const int nCount = int(std::min<WPARAM>(wParam - 1, WPARAM(m_text.GetLength())));
-    m_text.Copy(0, nCount, lpszText);
-    lpszText[nCount] = 0;
-    return nCount;
+    const int count = int(std::min<WPARAM>(wParam - 1, WPARAM(m_text.GetLength())));
+    m_text.Copy(0, count, text);
+    text[count] = 0;
+    return count;
 }
 
 LRESULT CZynEditCtrl::OnGetTextLength(WPARAM, LPARAM)
@@ -308,29 +308,29 @@ LRESULT CZynEditCtrl::OnGetTextLength(WPARAM, LPARAM)
 
 // --- Notifications
 
-void CZynEditCtrl::SetModified(BOOL bModified)
+void CZynEditCtrl::SetModified(BOOL modified)
 {
-    if (!m_bModified == !bModified)
+    if (!m_bModified == !modified)
         return;
-    m_bModified = bModified;
-    if (CWnd* pParent = m_hWnd ? GetParent() : nullptr)
-        pParent->SendMessage(ZYLM_ON_MODIFIEDCHANGE, WPARAM(bModified), reinterpret_cast<LPARAM>(this));
+    m_bModified = modified;
+    if (CWnd* parent = m_hWnd ? GetParent() : nullptr)
+        parent->SendMessage(ZYLM_ON_MODIFIEDCHANGE, WPARAM(modified), reinterpret_cast<LPARAM>(this));
 }
 
 void CZynEditCtrl::NotifyEditChange(int, LPCTSTR, BOOL)
 {
-    if (CWnd* pParent = m_hWnd ? GetParent() : nullptr)
-        pParent->SendMessage(ZYLM_ON_EDITCHANGE, WPARAM(GetDlgCtrlID()), reinterpret_cast<LPARAM>(this));
+    if (CWnd* parent = m_hWnd ? GetParent() : nullptr)
+        parent->SendMessage(ZYLM_ON_EDITCHANGE, WPARAM(GetDlgCtrlID()), reinterpret_cast<LPARAM>(this));
 }
 
-void CZynEditCtrl::BeginEdit(int nType, const CString& strText, int nOffset)
+void CZynEditCtrl::BeginEdit(int type, const CString& text, int offset)
 {
     if (m_nEditDepth++ > 0 || m_bReplaying)
         return;
     m_lastEdit = CZynLastEdit();
-    m_lastEdit.m_nType = nType;
-    m_lastEdit.m_strText = strText;
-    m_lastEdit.m_nOffset = nOffset == -1 ? m_nCaret : nOffset;
+    m_lastEdit.m_nType = type;
+    m_lastEdit.m_strText = text;
+    m_lastEdit.m_nOffset = offset == -1 ? m_nCaret : offset;
     const CZynEditRange range = GetSelRange();
     m_lastEdit.m_nSelStart = range.m_nStart;
     m_lastEdit.m_nSelEnd = range.m_nEnd;
@@ -346,15 +346,15 @@ void CZynEditCtrl::FinishEdit()
     m_nActionCode = 0;
     if (std::exchange(m_bBlocksEdited, FALSE)) {
         // At least two characters: a single one would be asked whether it matters, and may be gone.
-        const int nStart = std::max(0, m_rangeEdited.m_nStart - 1);
-        UpdateAutoOutlining(nStart, std::min(m_text.GetLength(), m_rangeEdited.m_nEnd + 1) - nStart);
+        const int start = std::max(0, m_rangeEdited.m_nStart - 1);
+        UpdateAutoOutlining(start, std::min(m_text.GetLength(), m_rangeEdited.m_nEnd + 1) - start);
     }
     if (!std::exchange(m_bEdited, FALSE) || m_bReplaying)
         return;
     m_lastEdit.m_bRecorded = TRUE;
-    const HWND hWnd = m_hWnd;
+    const HWND window = m_hWnd;
     NotifyEditChange(m_nCaret);
-    if (!hWnd || ::IsWindow(hWnd))
+    if (!window || ::IsWindow(window))
         m_lastEdit = CZynLastEdit();
 }
 
@@ -379,16 +379,16 @@ LRESULT CZynEditCtrl::OnGetFont(WPARAM, LPARAM)
     return LRESULT(m_hFont);
 }
 
-void CZynEditCtrl::RecalcFontMetrics(CDC* pDC)
+void CZynEditCtrl::RecalcFontMetrics(CDC* dc)
 {
     if (!m_hWnd)
         return;
-    CClientDC dcClient(this);
-    if (!pDC)
-        pDC = &dcClient;
-    CFont* pOldFont = SelectFont(pDC);
+    CClientDC clientDC(this);
+    if (!dc)
+        dc = &clientDC;
+    CFont* oldFont = SelectFont(dc);
     TEXTMETRIC tm{};
-    pDC->GetTextMetrics(&tm);
+    dc->GetTextMetrics(&tm);
     m_nLineSpacing = 1;
     if (m_pSymbolImages && m_pSymbolImages->GetImageCount() > 0) {
         IMAGEINFO info{};
@@ -398,11 +398,11 @@ void CZynEditCtrl::RecalcFontMetrics(CDC* pDC)
     m_nLineHeight = m_nLineSpacing + tm.tmHeight;
     m_nMaxCharWidth = std::max(1, int(tm.tmMaxCharWidth));
     m_nAvgCharWidth = std::max(1, int(tm.tmAveCharWidth));
-    m_nWidthOfW = std::max(1, int(pDC->GetTextExtent(u"W", 1).cx));
+    m_nWidthOfW = std::max(1, int(dc->GetTextExtent(u"W", 1).cx));
     // The widest character of a proportional font is an oddity; steps of its width would be leaps.
     m_nMaxCharWidth = std::min(m_nMaxCharWidth, std::max(m_nWidthOfW, m_nAvgCharWidth * 2));
-    CalcTabWidth(pDC);
-    pDC->SelectObject(pOldFont);
+    CalcTabWidth(dc);
+    dc->SelectObject(oldFont);
     m_asciiWidths = {};
     m_charWidths.clear();
 
@@ -413,61 +413,61 @@ void CZynEditCtrl::RecalcFontMetrics(CDC* pDC)
     SetCaret(m_nCaret, FALSE, FALSE, FALSE);
 }
 
-void CZynEditCtrl::CalcTabWidth(CDC* pDC)
+void CZynEditCtrl::CalcTabWidth(CDC* dc)
 {
-    const CString strSpaces(u' ', m_nTabSize);
-    const CString strSlashes(u'/', m_nTabSize);
-    m_nTabWidth = std::max({1, int(pDC->GetTextExtent(strSpaces).cx), int(pDC->GetTextExtent(strSlashes).cx)});
+    const CString spaces(u' ', m_nTabSize);
+    const CString slashes(u'/', m_nTabSize);
+    m_nTabWidth = std::max({1, int(dc->GetTextExtent(spaces).cx), int(dc->GetTextExtent(slashes).cx)});
 }
 
 int CZynEditCtrl::GetCharWidth(char32_t ch) const
 {
-    int& nWidth = ch < 128 ? m_asciiWidths[ch] : m_charWidths[ch];
-    if (nWidth == 0 && m_hWnd) {
+    int& width = ch < 128 ? m_asciiWidths[ch] : m_charWidths[ch];
+    if (width == 0 && m_hWnd) {
         CClientDC dc(const_cast<CZynEditCtrl*>(this));
-        CFont* pOldFont = SelectFont(&dc);
+        CFont* oldFont = SelectFont(&dc);
         const char16_t units[] = {char16_t(ch < 0x10000 ? ch : 0xD7C0 + (ch >> 10)), char16_t(0xDC00 + (ch & 0x3FF))};
-        nWidth = std::max(1, int(dc.GetTextExtent(units, ch < 0x10000 ? 1 : 2).cx));
-        dc.SelectObject(pOldFont);
+        width = std::max(1, int(dc.GetTextExtent(units, ch < 0x10000 ? 1 : 2).cx));
+        dc.SelectObject(oldFont);
     }
-    return nWidth;
+    return width;
 }
 
-void CZynEditCtrl::SetScale(double dblScale, BOOL bNotify)
+void CZynEditCtrl::SetScale(double scale, BOOL notify)
 {
-    dblScale = std::clamp(dblScale, m_dblMinScale, m_dblMaxScale);
-    if (dblScale == m_dblScale)
+    scale = std::clamp(scale, m_dblMinScale, m_dblMaxScale);
+    if (scale == m_dblScale)
         return;
-    const double dblOldScale = std::exchange(m_dblScale, dblScale);
-    OnScaleChanged(dblOldScale);
-    if (!bNotify || !m_hWnd)
+    const double oldScale = std::exchange(m_dblScale, scale);
+    OnScaleChanged(oldScale);
+    if (!notify || !m_hWnd)
         return;
-    CWnd* pOwner = GetOwner();
-    if (!pOwner)
-        pOwner = GetParent();
-    if (pOwner)
-        pOwner->SendMessage(ZYLM_ON_EDITSCALECHANGED, WPARAM(GetDlgCtrlID()), reinterpret_cast<LPARAM>(this));
+    CWnd* owner = GetOwner();
+    if (!owner)
+        owner = GetParent();
+    if (owner)
+        owner->SendMessage(ZYLM_ON_EDITSCALECHANGED, WPARAM(GetDlgCtrlID()), reinterpret_cast<LPARAM>(this));
 }
 
-int CZynEditCtrl::ScaleValue(int nValue, BOOL bDpi) const
+int CZynEditCtrl::ScaleValue(int value, BOOL dpi) const
 {
-    double dblValue = nValue * m_dblScale;
-    if (bDpi && m_hWnd)
+    double dblValue = value * m_dblScale;
+    if (dpi && m_hWnd)
         dblValue *= CZynCommonTools::GetDpiMetrics(this)->m_dScale;
     return int(std::floor(dblValue + 0.5));
 }
 
-void CZynEditCtrl::SetKeepSyntaxColorsInSelection(BOOL bKeep, BOOL bRedraw)
+void CZynEditCtrl::SetKeepSyntaxColorsInSelection(BOOL keep, BOOL redraw)
 {
-    m_bKeepSyntaxColorsInSelection = bKeep;
-    if (bRedraw && m_hWnd)
+    m_bKeepSyntaxColorsInSelection = keep;
+    if (redraw && m_hWnd)
         Invalidate(FALSE);
 }
 
-void CZynEditCtrl::SetReadOnly(BOOL bReadOnly, BOOL bCaret)
+void CZynEditCtrl::SetReadOnly(BOOL readOnly, BOOL caret)
 {
-    m_bReadOnly = bReadOnly;
-    m_bReadOnlyCaret = bCaret;
+    m_bReadOnly = readOnly;
+    m_bReadOnlyCaret = caret;
     if (!m_hWnd || !HasEditFocus())
         return;
     if (IsCaretAllowed())
@@ -481,8 +481,8 @@ BOOL CZynEditCtrl::HasEditFocus() const
     return m_hWnd && (::GetFocus() == m_hWnd || IsIntelliSenseOpen());
 }
 
-CScrollBar* CZynEditCtrl::GetScrollBarCtrl(int nBar) const
+CScrollBar* CZynEditCtrl::GetScrollBarCtrl(int bar) const
 {
-    const CZynScrollBar& wndBar = nBar == SB_VERT ? m_wndVertBar : m_wndHorzBar;
+    const CZynScrollBar& wndBar = bar == SB_VERT ? m_wndVertBar : m_wndHorzBar;
     return wndBar.GetSafeHwnd() ? const_cast<CZynScrollBar*>(&wndBar) : nullptr;
 }

@@ -140,65 +140,64 @@ public:
     CZynEditCtrl();
     ~CZynEditCtrl() override;
 
-    virtual BOOL Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID);
+    virtual BOOL Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id);
     virtual BOOL Initialize();
     // Before the window exists: "Courier New" of this height, in points when it is positive.
-    void SetEditorFont(BOOL bOwnFont, int nHeight = 10);
+    void SetEditorFont(BOOL ownFont, int height = 10);
 
     // --- The text
     const CZynEditText& GetTextBuffer() const { return m_text; }
     int GetLength() const { return m_text.GetLength(); }
-    CString GetRange(int nStart, int nEnd) const { return m_text.Mid(nStart, nEnd - nStart); }
+    CString GetRange(int start, int end) const { return m_text.Mid(start, end - start); }
     BOOL IsModified() const { return m_bModified; }
-    virtual void SetModified(BOOL bModified);
-    virtual void NotifyEditChange(int nOffset = -1, LPCTSTR lpszText = nullptr, BOOL bDeleted = FALSE);
+    virtual void SetModified(BOOL modified);
+    virtual void NotifyEditChange(int offset = -1, LPCTSTR text = nullptr, BOOL deleted = FALSE);
 
     // --- Offsets, lines, columns, points
-    int GetLineStart(int nOffset, BOOL bSkipCollapsed = FALSE) const;
-    int GetLineEnd(int nOffset, BOOL bSkipCollapsed = FALSE) const; // of its line feed, or the text's length
-    int LineToOffset(int nLine, BOOL bVisible = FALSE) const;       // -1: there is no such line
-    int OffsetToLine(int nOffset, BOOL bVisible = FALSE) const;
-    int GetLineCount(BOOL bVisible = FALSE) const;
-    int OffsetToColumn(int nOffset, BOOL bCollapsed = TRUE) const;
-    int ColumnToOffset(int nColumn, int nLineOffset) const; // the line's end when it is shorter
-    int SkipBlanks(int nOffset) const;
+    int GetLineStart(int offset, BOOL skipCollapsed = FALSE) const;
+    int GetLineEnd(int offset, BOOL skipCollapsed = FALSE) const; // of its line feed, or the text's length
+    int LineToOffset(int line, BOOL visible = FALSE) const;       // -1: there is no such line
+    int OffsetToLine(int offset, BOOL visible = FALSE) const;
+    int GetLineCount(BOOL visible = FALSE) const;
+    int OffsetToColumn(int offset, BOOL collapsed = TRUE) const;
+    int ColumnToOffset(int column, int lineOffset) const; // the line's end when it is shorter
+    int SkipBlanks(int offset) const;
     int GetCurrLineStart() const;
     int GetCurrLineFirstChar() const;
-    static int CountChar(const CString& strText, char16_t ch);
-    int CountChar(char16_t ch, int nStart, int nEnd, BOOL bSkipCollapsed = FALSE) const;
-    CPoint OffsetToPoint(int nOffset, int* pnColumn = nullptr, int* pnLine = nullptr,
-                         int* pnHorzScroll = nullptr) const;
-    int HitTest(CPoint& point, BOOL bUpdatePoint = FALSE, BOOL bAllowOutside = FALSE) const;
+    static int CountChar(const CString& text, char16_t ch);
+    int CountChar(char16_t ch, int start, int end, BOOL skipCollapsed = FALSE) const;
+    CPoint OffsetToPoint(int offset, int* column = nullptr, int* line = nullptr, int* horzScroll = nullptr) const;
+    int HitTest(CPoint& point, BOOL updatePoint = FALSE, BOOL allowOutside = FALSE) const;
     // What stands at the offset (a character, a tab, a symbol, a collapsed block): how wide it is when its line has
     // come this far, and where the next one begins. Drawing, caret and mouse all go by it.
-    int GetItemWidth(int nOffset, int nX, int& nNext) const;
+    int GetItemWidth(int offset, int x, int& next) const;
     int GetCharWidth(char32_t ch) const;
     // The collapsed block that hides the offset, not inside another one; null: it is visible.
-    const CZynEditRange* FindCollapsedRange(int nOffset) const;
+    const CZynEditRange* FindCollapsedRange(int offset) const;
     const std::vector<CZynEditRange>& GetCollapsedRanges() const;
     void OnCollapsedRangesChanged(); // a block was collapsed, expanded, added or removed
 
     // --- Caret and selection
-    BOOL SetCaret(int nOffset, BOOL bScroll = TRUE, BOOL bRedraw = TRUE, BOOL bClearSelection = TRUE);
+    BOOL SetCaret(int offset, BOOL scroll = TRUE, BOOL redraw = TRUE, BOOL clearSelection = TRUE);
     int GetCaretOffset() const { return m_nCaret; }
     virtual CSize GetCaretSize() const;
     virtual BOOL ToggleOverwriteMode();
-    virtual void SetOverwriteMode(BOOL bOverwrite);
+    virtual void SetOverwriteMode(BOOL overwrite);
     virtual BOOL GetOverwriteMode() const;
-    virtual BOOL Left(BOOL bRedraw = TRUE);
-    virtual BOOL Right(BOOL bRedraw = TRUE);
-    virtual BOOL Up(BOOL bRedraw = TRUE, BOOL bKeepColumn = TRUE);
-    virtual BOOL Down(BOOL bRedraw = TRUE, BOOL bKeepColumn = TRUE);
-    virtual BOOL Home(BOOL bRedraw = TRUE);
-    virtual BOOL End(BOOL bRedraw = TRUE);
-    virtual BOOL StartOfText(BOOL bRedraw = TRUE);
-    virtual BOOL EndOfText(BOOL bRedraw = TRUE);
-    virtual BOOL PageUp(BOOL bRedraw = TRUE);
-    virtual BOOL PageDown(BOOL bRedraw = TRUE);
-    virtual BOOL NextWord(BOOL bRedraw = TRUE);
-    virtual BOOL PrevWord(BOOL bRedraw = TRUE);
-    virtual BOOL BackTab(BOOL bRedraw = TRUE);
-    virtual BOOL GoToLine(int nLine, BOOL bExpand = TRUE, BOOL bSelect = FALSE);
+    virtual BOOL Left(BOOL redraw = TRUE);
+    virtual BOOL Right(BOOL redraw = TRUE);
+    virtual BOOL Up(BOOL redraw = TRUE, BOOL keepColumn = TRUE);
+    virtual BOOL Down(BOOL redraw = TRUE, BOOL keepColumn = TRUE);
+    virtual BOOL Home(BOOL redraw = TRUE);
+    virtual BOOL End(BOOL redraw = TRUE);
+    virtual BOOL StartOfText(BOOL redraw = TRUE);
+    virtual BOOL EndOfText(BOOL redraw = TRUE);
+    virtual BOOL PageUp(BOOL redraw = TRUE);
+    virtual BOOL PageDown(BOOL redraw = TRUE);
+    virtual BOOL NextWord(BOOL redraw = TRUE);
+    virtual BOOL PrevWord(BOOL redraw = TRUE);
+    virtual BOOL BackTab(BOOL redraw = TRUE);
+    virtual BOOL GoToLine(int line, BOOL expand = TRUE, BOOL select = FALSE);
 
     enum SelectionType {
         SelectPrevWord,
@@ -215,321 +214,314 @@ public:
         SelectEndOfText,
         SelectAllText
     };
-    virtual BOOL MakeSelection(int nType);
-    virtual BOOL RemoveSelection(BOOL bCaretToStart = FALSE, BOOL bKeepCaret = TRUE, BOOL bRedraw = TRUE);
-    void SetSel(int nStart, int nEnd, BOOL bKeepCaret, BOOL bRedraw);
-    virtual void SetSel(int nStart, int nEnd, BOOL bKeepCaret = FALSE);
-    void GetSel(int& nStart, int& nEnd) const; // the fixed and the moving end, as they are
-    CZynEditRange GetSelRange() const;         // in order; -1 when nothing is selected
+    virtual BOOL MakeSelection(int type);
+    virtual BOOL RemoveSelection(BOOL caretToStart = FALSE, BOOL keepCaret = TRUE, BOOL redraw = TRUE);
+    void SetSel(int start, int end, BOOL keepCaret, BOOL redraw);
+    virtual void SetSel(int start, int end, BOOL keepCaret = FALSE);
+    void GetSel(int& start, int& end) const; // the fixed and the moving end, as they are
+    CZynEditRange GetSelRange() const;       // in order; -1 when nothing is selected
     BOOL HasSelection() const;
-    void SelectLine(int nOffset, BOOL bExtend = FALSE, BOOL bRedraw = TRUE);
-    void GetSelectionRects(CRect& rectFirst, CRect& rectMiddle, CRect& rectLast) const;
+    void SelectLine(int offset, BOOL extend = FALSE, BOOL redraw = TRUE);
+    void GetSelectionRects(CRect& firstRect, CRect& middleRect, CRect& lastRect) const;
     BOOL IsPointInSelection(CPoint point) const;
     CRect GetColumnSelectionRect() const; // in client coordinates, normalized
-    BOOL CanIndentSelection(BOOL bIndent) const;
-    void GetSelectedText(CString& strText) const;
-    BOOL GetCurrLineText(CString& strText) const;
-    virtual BOOL GetWordBounds(int nOffset, int& nStart, int& nEnd) const;
+    BOOL CanIndentSelection(BOOL indent) const;
+    void GetSelectedText(CString& text) const;
+    BOOL GetCurrLineText(CString& text) const;
+    virtual BOOL GetWordBounds(int offset, int& start, int& end) const;
     CString GetWordAtPoint(CPoint point) const;
 
     // --- Editing
-    virtual BOOL InsertChar(char16_t ch, BOOL bRedraw, int nOffset, BOOL bUpdateCaret);
-    virtual BOOL TypeChar(char16_t ch, BOOL bRedraw = TRUE);
-    virtual BOOL InsertText(const CString& strText, int nOffset = -1, BOOL bRedraw = TRUE, BOOL bClearUndo = FALSE,
-                            BOOL bGroup = TRUE, BOOL bForceWrap = FALSE, BOOL bNoNewLine = TRUE);
-    virtual BOOL InsertColumnText(const CString& strText, int nOffset = -1, BOOL bRedraw = TRUE,
-                                  BOOL bClearUndo = FALSE, BOOL bGroup = TRUE, BOOL bForceWrap = FALSE,
-                                  BOOL bNoNewLine = TRUE);
-    virtual BOOL InsertNewLine(BOOL bRedraw = TRUE, BOOL bForce = FALSE, int nOffset = -1, BOOL bUpdateCaret = TRUE);
-    virtual BOOL InsertNewLineText(BOOL bForce, int nOffset, BOOL bUpdateCaret);
-    virtual CString GetNewLineText(int nOffset) const;
-    virtual BOOL InsertTab(BOOL bRedraw, int nOffset, BOOL bUpdateCaret);
-    virtual BOOL InsertTabAtCaret(BOOL bRedraw = TRUE);
-    virtual BOOL DeleteChar(BOOL bRedraw = TRUE, BOOL bGroup = FALSE);
-    BOOL DeleteText(int nStart, int nEnd, BOOL bRedraw = TRUE);
-    BOOL DeleteSelectedText(BOOL bRedraw = TRUE, BOOL bCopy = FALSE, BOOL bGroup = FALSE);
-    virtual BOOL PrepareText(CString& strText) const;
-    virtual BOOL CanInsertText(const CString& strText, int nOffset) { return TRUE; }
-    virtual BOOL CanDeleteText(int nStart, int nEnd) { return TRUE; }
-    virtual void OnInsertTextUpdate(int nOffset, const CString& strText, BOOL bGroup);
-    virtual void OnDeleteTextUpdate(int nStart, int nEnd, LPCTSTR lpszText = nullptr);
-    virtual void OnOperationFailed(DWORD dwFailure) {}
-    CString GetIndentString(int nColumn) const;
-    virtual BOOL IndentSelection(BOOL bIndent);
-    BOOL IndentRange(int nStart, int nEnd, BOOL bIndent, BOOL bMoveCaret = TRUE, BOOL bRedraw = TRUE);
+    virtual BOOL InsertChar(char16_t ch, BOOL redraw, int offset, BOOL updateCaret);
+    virtual BOOL TypeChar(char16_t ch, BOOL redraw = TRUE);
+    virtual BOOL InsertText(const CString& text, int offset = -1, BOOL redraw = TRUE, BOOL clearUndo = FALSE,
+                            BOOL group = TRUE, BOOL forceWrap = FALSE, BOOL noNewLine = TRUE);
+    virtual BOOL InsertColumnText(const CString& text, int offset = -1, BOOL redraw = TRUE, BOOL clearUndo = FALSE,
+                                  BOOL group = TRUE, BOOL forceWrap = FALSE, BOOL noNewLine = TRUE);
+    virtual BOOL InsertNewLine(BOOL redraw = TRUE, BOOL force = FALSE, int offset = -1, BOOL updateCaret = TRUE);
+    virtual BOOL InsertNewLineText(BOOL force, int offset, BOOL updateCaret);
+    virtual CString GetNewLineText(int offset) const;
+    virtual BOOL InsertTab(BOOL redraw, int offset, BOOL updateCaret);
+    virtual BOOL InsertTabAtCaret(BOOL redraw = TRUE);
+    virtual BOOL DeleteChar(BOOL redraw = TRUE, BOOL group = FALSE);
+    BOOL DeleteText(int start, int end, BOOL redraw = TRUE);
+    BOOL DeleteSelectedText(BOOL redraw = TRUE, BOOL copy = FALSE, BOOL group = FALSE);
+    virtual BOOL PrepareText(CString& text) const;
+    virtual BOOL CanInsertText(const CString& text, int offset) { return TRUE; }
+    virtual BOOL CanDeleteText(int start, int end) { return TRUE; }
+    virtual void OnInsertTextUpdate(int offset, const CString& text, BOOL group);
+    virtual void OnDeleteTextUpdate(int start, int end, LPCTSTR text = nullptr);
+    virtual void OnOperationFailed(DWORD failure) {}
+    CString GetIndentString(int column) const;
+    virtual BOOL IndentSelection(BOOL indent);
+    BOOL IndentRange(int start, int end, BOOL indent, BOOL moveCaret = TRUE, BOOL redraw = TRUE);
     BOOL HasCommentString() const { return !m_strComment.IsEmpty(); }
-    BOOL CommentSelection(BOOL bComment);
-    BOOL CommentRange(int nStart, int nEnd, BOOL bComment, BOOL bMoveCaret = TRUE, BOOL bRedraw = TRUE);
+    BOOL CommentSelection(BOOL comment);
+    BOOL CommentRange(int start, int end, BOOL comment, BOOL moveCaret = TRUE, BOOL redraw = TRUE);
     virtual BOOL ToggleCommentByChar(char16_t ch);
     // A replacement for what was just typed; FALSE: none.
-    virtual BOOL OnAutoReplaceText(int nCaret, char16_t ch, CString& strReplacement) { return FALSE; }
-    virtual void SetLastActionCode(int nCode) { m_nActionCode = nCode; }
+    virtual BOOL OnAutoReplaceText(int caret, char16_t ch, CString& replacement) { return FALSE; }
+    virtual void SetLastActionCode(int code) { m_nActionCode = code; }
     virtual int GetLastActionCode() const { return m_nActionCode; }
 
     // --- Undo
-    virtual BOOL Undo(BOOL bMoveCaret = TRUE, BOOL bRedraw = TRUE);
-    virtual BOOL Redo(BOOL bMoveCaret = TRUE, BOOL bRedraw = TRUE);
+    virtual BOOL Undo(BOOL moveCaret = TRUE, BOOL redraw = TRUE);
+    virtual BOOL Redo(BOOL moveCaret = TRUE, BOOL redraw = TRUE);
     virtual BOOL CanUndo() const;
     virtual BOOL CanRedo() const;
     virtual void EmptyUndoList();
-    virtual void AddUndoRecord(CZynEditUndoRecord* pRecord); // takes it over
-    virtual void AddUndoText(const CString& strText, int nKind, int nOffset, BOOL bInserted = TRUE,
-                             BOOL bGroup = FALSE);
-    virtual void AddUndoCharacter(char16_t ch, int nKind, int nOffset, BOOL bInserted);
-    virtual void AddUndoBlockAction(CZynEditBlockAction* pAction, int nKind, BOOL bGroup = FALSE); // takes it over
-    virtual BOOL ApplyUndoRecord(CZynEditUndoRecord* pRecord, BOOL bUndo, BOOL bMoveCaret);
-    virtual BOOL OnBeforeAddUndoRecord(CZynEditUndoRecord* pRecord) { return TRUE; }
-    virtual void OnRemoveUndoRecord(CZynEditUndoRecord* pRecord) {}
+    virtual void AddUndoRecord(CZynEditUndoRecord* record); // takes it over
+    virtual void AddUndoText(const CString& text, int kind, int offset, BOOL inserted = TRUE, BOOL group = FALSE);
+    virtual void AddUndoCharacter(char16_t ch, int kind, int offset, BOOL inserted);
+    virtual void AddUndoBlockAction(CZynEditBlockAction* action, int kind, BOOL group = FALSE); // takes it over
+    virtual BOOL ApplyUndoRecord(CZynEditUndoRecord* record, BOOL undo, BOOL moveCaret);
+    virtual BOOL OnBeforeAddUndoRecord(CZynEditUndoRecord* record) { return TRUE; }
+    virtual void OnRemoveUndoRecord(CZynEditUndoRecord* record) {}
     void SetSavePoint();
-    virtual BOOL SynchronizeWith(CZynEditCtrl* pOther, int nMode = 0, LPARAM lParam = 0);
-    BOOL ReplayEdit(const CZynLastEdit& edit, CZynEditCtrl* pOther);
-    static BOOL IsOutOfSync(const CZynEditCtrl* pFirst, const CZynEditCtrl* pSecond);
+    virtual BOOL SynchronizeWith(CZynEditCtrl* other, int mode = 0, LPARAM lParam = 0);
+    BOOL ReplayEdit(const CZynLastEdit& edit, CZynEditCtrl* other);
+    static BOOL IsOutOfSync(const CZynEditCtrl* first, const CZynEditCtrl* second);
 
     // --- Changed lines
-    void EnableChangeTracking(BOOL bEnable);
-    virtual void SaveLineStatuses(CZynEditUndoRecord* pRecord);
-    virtual void RestoreLineStatuses(CZynEditUndoRecord* pRecord, BOOL bUndo, BOOL bSavePoint);
-    static int CombineLineStatus(int nFirst, int nSecond);
-    int GetLineStatus(int nLine) const { return m_lineStatuses.Get(nLine); }
+    void EnableChangeTracking(BOOL enable);
+    virtual void SaveLineStatuses(CZynEditUndoRecord* record);
+    virtual void RestoreLineStatuses(CZynEditUndoRecord* record, BOOL undo, BOOL savePoint);
+    static int CombineLineStatus(int first, int second);
+    int GetLineStatus(int line) const { return m_lineStatuses.Get(line); }
 
     // --- Clipboard, dragging, files
     virtual BOOL Copy();
     virtual BOOL Cut();
-    virtual BOOL Paste(int nOffset = -1);
+    virtual BOOL Paste(int offset = -1);
     virtual BOOL Clear();
     virtual BOOL CanCopy() const;
     virtual BOOL CanCut() const;
     virtual BOOL CanPaste() const;
-    BOOL CopyTextToClipboard(LPCTSTR lpszText, int nLength = -1);
-    BOOL PasteFromDataObject(COleDataObject* pData, int nOffset, BOOL bRedraw, BOOL bClearUndo, BOOL bGroup,
-                             BOOL bSelect);
-    DROPEFFECT OnDragEnter(COleDataObject* pData, DWORD dwKeyState, CPoint point) override;
-    DROPEFFECT OnDragOver(COleDataObject* pData, DWORD dwKeyState, CPoint point) override;
+    BOOL CopyTextToClipboard(LPCTSTR text, int length = -1);
+    BOOL PasteFromDataObject(COleDataObject* data, int offset, BOOL redraw, BOOL clearUndo, BOOL group, BOOL select);
+    DROPEFFECT OnDragEnter(COleDataObject* data, DWORD keyState, CPoint point) override;
+    DROPEFFECT OnDragOver(COleDataObject* data, DWORD keyState, CPoint point) override;
     void OnDragLeave() override;
-    BOOL OnDrop(COleDataObject* pData, DROPEFFECT dropEffect, CPoint point) override;
+    BOOL OnDrop(COleDataObject* data, DROPEFFECT dropEffect, CPoint point) override;
     void Serialize(CArchive& ar) override;
-    BOOL LoadText(CFile* pFile);
-    BOOL SaveText(CFile* pFile);
-    void GetSelectionAsRTF(CString& strRTF);
-    void WriteSelectionRTF(CString& strRTF, CArray<COLORREF, COLORREF>& colors);
+    BOOL LoadText(CFile* file);
+    BOOL SaveText(CFile* file);
+    void GetSelectionAsRTF(CString& rtf);
+    void WriteSelectionRTF(CString& rtf, CArray<COLORREF, COLORREF>& colors);
     static int AddRTFColor(COLORREF clr, CArray<COLORREF, COLORREF>& colors);
-    virtual void EscapeRTF(CString& strText) const;
-    virtual void EscapeHTML(CString& strText) const;
+    virtual void EscapeRTF(CString& text) const;
+    virtual void EscapeHTML(CString& text) const;
 
     // --- Scrolling and layout
     enum Bar { HorzBar, VertBar, NoBar };
-    virtual BOOL ScrollText(int nBar, UINT nSBCode, int nPos = 0);
-    BOOL ScrollLineDown(int nBar = VertBar, BOOL bRedraw = TRUE) { return Scroll(nBar, SB_LINEDOWN, 0, bRedraw); }
-    BOOL ScrollLineUp(int nBar = VertBar, BOOL bRedraw = TRUE) { return Scroll(nBar, SB_LINEUP, 0, bRedraw); }
-    BOOL ScrollPageDown(int nBar = VertBar, BOOL bRedraw = TRUE) { return Scroll(nBar, SB_PAGEDOWN, 0, bRedraw); }
-    BOOL ScrollPageUp(int nBar = VertBar, BOOL bRedraw = TRUE) { return Scroll(nBar, SB_PAGEUP, 0, bRedraw); }
-    BOOL ScrollToTop(int nBar = VertBar, BOOL bRedraw = TRUE) { return Scroll(nBar, SB_TOP, 0, bRedraw); }
-    BOOL Scroll(int nBar, UINT nSBCode, int nPos, BOOL bRedraw);
+    virtual BOOL ScrollText(int bar, UINT sbCode, int pos = 0);
+    BOOL ScrollLineDown(int bar = VertBar, BOOL redraw = TRUE) { return Scroll(bar, SB_LINEDOWN, 0, redraw); }
+    BOOL ScrollLineUp(int bar = VertBar, BOOL redraw = TRUE) { return Scroll(bar, SB_LINEUP, 0, redraw); }
+    BOOL ScrollPageDown(int bar = VertBar, BOOL redraw = TRUE) { return Scroll(bar, SB_PAGEDOWN, 0, redraw); }
+    BOOL ScrollPageUp(int bar = VertBar, BOOL redraw = TRUE) { return Scroll(bar, SB_PAGEUP, 0, redraw); }
+    BOOL ScrollToTop(int bar = VertBar, BOOL redraw = TRUE) { return Scroll(bar, SB_TOP, 0, redraw); }
+    BOOL Scroll(int bar, UINT sbCode, int pos, BOOL redraw);
     virtual void RecalcLayout();
-    virtual void PositionScrollBars(CRect& rectClient);
+    virtual void PositionScrollBars(CRect& clientRect);
     void RefreshLayout(); // ranges, margins and all that is seen
-    CScrollBar* GetScrollBarCtrl(int nBar) const override;
-    virtual void RecalcFontMetrics(CDC* pDC = nullptr);
-    virtual void CalcTabWidth(CDC* pDC);
+    CScrollBar* GetScrollBarCtrl(int bar) const override;
+    virtual void RecalcFontMetrics(CDC* dc = nullptr);
+    virtual void CalcTabWidth(CDC* dc);
     void UpdateMaxLineLength();
-    void SetScale(double dblScale, BOOL bNotify = TRUE);
-    int ScaleValue(int nValue, BOOL bDpi = TRUE) const;
-    virtual void OnScaleChanged(double dblOldScale);
+    void SetScale(double scale, BOOL notify = TRUE);
+    int ScaleValue(int value, BOOL dpi = TRUE) const;
+    virtual void OnScaleChanged(double oldScale);
     virtual BOOL CreateLinkFont();
     virtual BOOL CreateScaledFonts();
     virtual void DeleteFonts();
     virtual void ResetCachedColor();
-    virtual BOOL RecalcMarginWidth(CDC* pDC = nullptr); // TRUE when it changed
+    virtual BOOL RecalcMarginWidth(CDC* dc = nullptr); // TRUE when it changed
     virtual BOOL RecalcLineNumberWidth();
     int GetLineNumberWidth() const;
     int GetLeftMarginsWidth() const; // all that lies left of the text
 
     // --- Drawing
-    virtual void OnDraw(CDC* pDC, LPCRECT lpRectClip = nullptr);
-    virtual BOOL OnFillBackground(CDC* pDC);
-    virtual void OnDrawText(CDC* pDC);
-    virtual void OnDrawSideBar(CDC* pDC, CRect rect);
-    virtual void OnDrawLineNumbersBar(CDC* pDC, CRect& rect);
-    virtual void OnDrawLineNumbers(CDC* pDC, CRect rect);
-    virtual void OnDrawLineNumber(CDC* pDC, CRect rect, int nLine);
-    virtual void OnDrawChangeBar(CDC* pDC, CRect rect);
-    virtual void OnFillOutlineMargin(CDC* pDC, CRect rect);
-    virtual void OnDrawOutlineMargin(CDC* pDC, CRect rect);
-    virtual void OnFillHighlightedBlock(CDC* pDC, CRect rect);
-    virtual void OnDrawScrollCorner(CDC* pDC, CRect rect);
-    virtual int OnDrawTextRun(CDC* pDC, const CString& strText, CRect rect, int nTabOrigin, COLORREF clrBack);
-    virtual CSize GetTextExtent(CDC* pDC, LPCTSTR lpszText, int nLength) const;
-    virtual void OnDrawCurrentLine(CDC* pDC, CRect rect, LPCRECT lpRectClip = nullptr, BOOL bFrameOnly = FALSE);
-    virtual void OnDrawLineColorMarkers(CDC* pDC, int nLine, CRect rect);
-    virtual BOOL GetWordColor(const CString& strWord, COLORREF& clrText, COLORREF& clrBack);
-    virtual BOOL OnGetCharColors(int nOffset, COLORREF& clrText, COLORREF& clrBack) { return FALSE; }
-    virtual BOOL OnGetCharDefaultColors(int nOffset, COLORREF& clrText, COLORREF& clrBack) { return FALSE; }
-    virtual BOOL GetLineColorMarkerColors(int nLine, COLORREF& clrText, COLORREF& clrBack);
-    virtual BOOL GetHiliteMarkerColors(int nOffset, COLORREF& clrText, COLORREF& clrBack);
-    virtual void OnApplySelectionColors(COLORREF& clrText, COLORREF& clrBack);
-    virtual void OnApplyLineColorMarkerColors(COLORREF clrMarkerText, COLORREF clrMarkerBack, COLORREF& clrText,
-                                              COLORREF& clrBack);
-    virtual void OnApplyHiliteMarkerColors(COLORREF clrMarkerText, COLORREF clrMarkerBack, COLORREF& clrText,
-                                           COLORREF& clrBack);
-    CFont* SelectFont(CDC* pDC, BOOL bUnderline = FALSE) const; // the one selected before
-    virtual void RedrawLines(int nFirst = -1, int nLast = -1);  // visible ones
-    virtual void RedrawTextRange(int nStart, int nEnd);
-    virtual BOOL UpdateCurrentLineRect(BOOL bRedraw = TRUE); // TRUE when the caret's line changed
-    void FindColorBlocks(int nStart, int nEnd, std::vector<CZynFoundColorBlock>& blocks) const;
-    BOOL IsInsideMultiLineBlock(int nOffset, CZynFoundColorBlock& block) const;
-    int FindBlockEnd(const CZynColorBlock& block, int nStart) const;
-    int GetEscapeSequenceLength(int nOffset, BOOL bForward) const;
+    virtual void OnDraw(CDC* dc, LPCRECT lpRectClip = nullptr);
+    virtual BOOL OnFillBackground(CDC* dc);
+    virtual void OnDrawText(CDC* dc);
+    virtual void OnDrawSideBar(CDC* dc, CRect rect);
+    virtual void OnDrawLineNumbersBar(CDC* dc, CRect& rect);
+    virtual void OnDrawLineNumbers(CDC* dc, CRect rect);
+    virtual void OnDrawLineNumber(CDC* dc, CRect rect, int line);
+    virtual void OnDrawChangeBar(CDC* dc, CRect rect);
+    virtual void OnFillOutlineMargin(CDC* dc, CRect rect);
+    virtual void OnDrawOutlineMargin(CDC* dc, CRect rect);
+    virtual void OnFillHighlightedBlock(CDC* dc, CRect rect);
+    virtual void OnDrawScrollCorner(CDC* dc, CRect rect);
+    virtual int OnDrawTextRun(CDC* dc, const CString& text, CRect rect, int tabOrigin, COLORREF backColor);
+    virtual CSize GetTextExtent(CDC* dc, LPCTSTR text, int length) const;
+    virtual void OnDrawCurrentLine(CDC* dc, CRect rect, LPCRECT rectClip = nullptr, BOOL frameOnly = FALSE);
+    virtual void OnDrawLineColorMarkers(CDC* dc, int line, CRect rect);
+    virtual BOOL GetWordColor(const CString& word, COLORREF& textColor, COLORREF& backColor);
+    virtual BOOL OnGetCharColors(int offset, COLORREF& textColor, COLORREF& backColor) { return FALSE; }
+    virtual BOOL OnGetCharDefaultColors(int offset, COLORREF& textColor, COLORREF& backColor) { return FALSE; }
+    virtual BOOL GetLineColorMarkerColors(int line, COLORREF& textColor, COLORREF& backColor);
+    virtual BOOL GetHiliteMarkerColors(int offset, COLORREF& textColor, COLORREF& backColor);
+    virtual void OnApplySelectionColors(COLORREF& textColor, COLORREF& backColor);
+    virtual void OnApplyLineColorMarkerColors(COLORREF markerTextColor, COLORREF markerBackColor, COLORREF& textColor,
+                                              COLORREF& backColor);
+    virtual void OnApplyHiliteMarkerColors(COLORREF markerTextColor, COLORREF markerBackColor, COLORREF& textColor,
+                                           COLORREF& backColor);
+    CFont* SelectFont(CDC* dc, BOOL underline = FALSE) const; // the one selected before
+    virtual void RedrawLines(int first = -1, int last = -1);  // visible ones
+    virtual void RedrawTextRange(int start, int end);
+    virtual BOOL UpdateCurrentLineRect(BOOL redraw = TRUE); // TRUE when the caret's line changed
+    void FindColorBlocks(int start, int end, std::vector<CZynFoundColorBlock>& blocks) const;
+    BOOL IsInsideMultiLineBlock(int offset, CZynFoundColorBlock& block) const;
+    int FindBlockEnd(const CZynColorBlock& block, int start) const;
+    int GetEscapeSequenceLength(int offset, BOOL forward) const;
     COLORREF GetDefaultTextColor() const;
     COLORREF GetDefaultBackColor() const;
     COLORREF GetDimTextColor() const;
-    void GetCurrentLineColors(COLORREF& clrFill, COLORREF& clrBorder, COLORREF& clrFrame) const;
+    void GetCurrentLineColors(COLORREF& fillColor, COLORREF& borderColor, COLORREF& frameColor) const;
 
     // --- Syntax settings
-    virtual BOOL LoadXMLSettings(LPCTSTR lpszPath);
-    BOOL LoadXMLSettingsFromResource(LPCTSTR lpszName, LPCTSTR lpszType);
-    BOOL LoadXMLSettingsFromResource(UINT nID, LPCTSTR lpszType);
-    virtual BOOL LoadXMLSettingsFromBuffer(const CString& strSettings);
+    virtual BOOL LoadXMLSettings(LPCTSTR path);
+    BOOL LoadXMLSettingsFromResource(LPCTSTR name, LPCTSTR type);
+    BOOL LoadXMLSettingsFromResource(UINT id, LPCTSTR type);
+    virtual BOOL LoadXMLSettingsFromBuffer(const CString& settings);
     virtual void ClearColorData();
-    void SetWordColor(const CString& strWord, COLORREF clr, COLORREF clrBack = COLORREF(-1),
-                      BOOL bCaseSensitive = TRUE);
-    POSITION AddColorBlock(const CString& strStart, const CString& strEnd, BOOL bWholeText, COLORREF clr,
-                           COLORREF clrBack = COLORREF(-1), BOOL bCaseSensitive = TRUE, BOOL bWholeWord = FALSE);
-    void SetCommentString(const CString& strComment) { m_strComment = strComment; }
-    BOOL IsNearBlockDelimiter(int nOffset) const;
+    void SetWordColor(const CString& word, COLORREF clr, COLORREF backColor = COLORREF(-1), BOOL caseSensitive = TRUE);
+    POSITION AddColorBlock(const CString& start, const CString& end, BOOL wholeText, COLORREF clr,
+                           COLORREF backColor = COLORREF(-1), BOOL caseSensitive = TRUE, BOOL wholeWord = FALSE);
+    void SetCommentString(const CString& comment) { m_strComment = comment; }
+    BOOL IsNearBlockDelimiter(int offset) const;
     static COLORREF ParseColor(const CString& strColor);
     static COLORREF MakeDarkModeColor(COLORREF clr);
 
     // --- Markers
-    virtual POSITION InsertMarker(CZynEditMarker* pMarker, BOOL bRedraw = TRUE); // takes it over
-    virtual void GetMarkersInRange(int nFirstLine, CObList& markers, DWORD dwTypes, int nLastLine = -1) const;
+    virtual POSITION InsertMarker(CZynEditMarker* marker, BOOL redraw = TRUE); // takes it over
+    virtual void GetMarkersInRange(int firstLine, CObList& markers, DWORD types, int lastLine = -1) const;
     virtual void RemoveMarker(POSITION pos);
-    virtual void DeleteMarkers(DWORD dwTypes = DWORD(-1), BOOL bRedraw = TRUE);
-    virtual void DeleteAllMarkers(BOOL bRedraw = TRUE);
-    virtual CZynEditMarker* FindMarkerByData(DWORD_PTR dwData) const;
-    virtual void GetMarkersByData(CObList& markers, DWORD_PTR dwData) const;
-    virtual BOOL IsMarkerBeyond(const CZynEditMarker* pMarker, BOOL bForward, int nLine) const;
-    virtual BOOL GoToMarker(const CZynEditMarker* pMarker);
-    virtual BOOL HasMarkers(DWORD dwTypes = DWORD(-1)) const;
-    virtual BOOL CanMoveMarker(CZynEditMarker* pMarker) { return TRUE; }
-    virtual BOOL CanRemoveMarker(CZynEditMarker* pMarker) { return TRUE; }
-    virtual BOOL OnMarkerQuery(CZynEditMarker* pMarker) { return TRUE; }
-    virtual BOOL OnBeforeRemoveMarker(CZynEditMarker* pMarker) { return TRUE; }
-    virtual void OnMarkersChanged(int nLine, DWORD dwType);
-    virtual BOOL CopyMarkersFrom(const CZynEditCtrl* pOther, BOOL bRedraw = TRUE);
-    virtual void RedrawMarkerLine(int nLine = -1, BOOL bWholeWidth = FALSE);
-    virtual void OnDrawMarker(CDC* pDC, CRect rect, CZynEditMarker* pMarker);
-    virtual void OnLinesShifted(int nLine, int nCount);         // markers from this line on go down, or up
-    virtual void OnLinesRemoved(int nFirstLine, int nLastLine); // markers of these; those behind are shifted next
+    virtual void DeleteMarkers(DWORD types = DWORD(-1), BOOL redraw = TRUE);
+    virtual void DeleteAllMarkers(BOOL redraw = TRUE);
+    virtual CZynEditMarker* FindMarkerByData(DWORD_PTR data) const;
+    virtual void GetMarkersByData(CObList& markers, DWORD_PTR data) const;
+    virtual BOOL IsMarkerBeyond(const CZynEditMarker* marker, BOOL forward, int line) const;
+    virtual BOOL GoToMarker(const CZynEditMarker* marker);
+    virtual BOOL HasMarkers(DWORD types = DWORD(-1)) const;
+    virtual BOOL CanMoveMarker(CZynEditMarker* marker) { return TRUE; }
+    virtual BOOL CanRemoveMarker(CZynEditMarker* marker) { return TRUE; }
+    virtual BOOL OnMarkerQuery(CZynEditMarker* marker) { return TRUE; }
+    virtual BOOL OnBeforeRemoveMarker(CZynEditMarker* marker) { return TRUE; }
+    virtual void OnMarkersChanged(int line, DWORD type);
+    virtual BOOL CopyMarkersFrom(const CZynEditCtrl* other, BOOL redraw = TRUE);
+    virtual void RedrawMarkerLine(int line = -1, BOOL wholeWidth = FALSE);
+    virtual void OnDrawMarker(CDC* dc, CRect rect, CZynEditMarker* marker);
+    virtual void OnLinesShifted(int line, int count);         // markers from this line on go down, or up
+    virtual void OnLinesRemoved(int firstLine, int lastLine); // markers of these; those behind are shifted next
 
     // --- Outlining. After an insertion, and before a removal (markers of characters, outline nodes; caret, selection
     // and scroll position are moved already):
-    virtual void OnInsertTextRange(int nStart, int nEnd);
-    virtual void OnDeleteTextRange(int nStart, int nEnd);
-    virtual BOOL LoadOutlineSettings(const CString& strSettings);
+    virtual void OnInsertTextRange(int start, int end);
+    virtual void OnDeleteTextRange(int start, int end);
+    virtual BOOL LoadOutlineSettings(const CString& settings);
     virtual CZynOutlineParser* CreateOutlineParser();
-    void EnableOutlining(BOOL bEnable);
-    void EnableAutoOutlining(BOOL bEnable, BOOL bUpdateNow = TRUE);
-    virtual BOOL UpdateAutoOutlining(int nStart, int nLength, BOOL bRedrawToEnd = FALSE);
-    BOOL UpdateAutoOutliningRange(int nStart = -1, int nEnd = -1);
+    void EnableOutlining(BOOL enable);
+    void EnableAutoOutlining(BOOL enable, BOOL updateNow = TRUE);
+    virtual BOOL UpdateAutoOutlining(int start, int length, BOOL redrawToEnd = FALSE);
+    BOOL UpdateAutoOutliningRange(int start = -1, int end = -1);
     BOOL IsOutlineChar(char16_t ch) const; // part of what begins or ends blocks
-    virtual void ApplyOutlineChanges(CZynOutlineChanges& changes, BOOL bRedraw = TRUE);
-    virtual void OnOutlineNodeAdded(CZynOutlineNode* pNode) {}
-    virtual void OnOutlineNodeRemoved(CZynOutlineNode* pNode) {}
+    virtual void ApplyOutlineChanges(CZynOutlineChanges& changes, BOOL redraw = TRUE);
+    virtual void OnOutlineNodeAdded(CZynOutlineNode* node) {}
+    virtual void OnOutlineNodeRemoved(CZynOutlineNode* node) {}
     void ToggleOutlining();
-    virtual BOOL ToggleNode(CZynOutlineNode* pNode, BOOL bRedraw = TRUE);
-    virtual BOOL ToggleNodeAtLine(int nOffset);
-    CZynOutlineNode* FindNodeStartingOnLine(int nOffset) const;
-    BOOL ExpandLine(int nLine);
-    BOOL ExpandRange(int nStart, int nEnd, BOOL bRedraw = TRUE);
-    CZynOutlineNode* GetCollapsedBlockAt(int nOffset) const;
-    CZynOutlineNode* FindNodeAt(int nOffset) const;
+    virtual BOOL ToggleNode(CZynOutlineNode* node, BOOL redraw = TRUE);
+    virtual BOOL ToggleNodeAtLine(int offset);
+    CZynOutlineNode* FindNodeStartingOnLine(int offset) const;
+    BOOL ExpandLine(int line);
+    BOOL ExpandRange(int start, int end, BOOL redraw = TRUE);
+    CZynOutlineNode* GetCollapsedBlockAt(int offset) const;
+    CZynOutlineNode* FindNodeAt(int offset) const;
     CZynOutlineNode* HitTestOutlineNode(CPoint point) const;
     // The collapsed blocks that lie in no other collapsed one, in the text's order.
     void CollectCollapsedRanges(std::vector<CZynEditRange>& ranges) const;
-    int GetCollapsedWidth(int nStart) const;   // of the box drawn for the collapsed block that starts there
-    int GetCollapsedColumns(int nStart) const; // the length of its replacement text
-    virtual CRect GetCollapsedTextRect(CDC* pDC, const CZynOutlineNode* pNode, CPoint point) const;
-    virtual void DrawCollapsedText(CDC* pDC, const CZynOutlineNode* pNode, CRect rect, COLORREF clrText,
-                                   COLORREF clrBack);
-    virtual void DrawOutlineMarginItem(CDC* pDC, CRect rect, BOOL bCollapsed, BOOL bHot);
-    virtual void DrawOutlineTreeLines(CDC* pDC, CRect rect, BOOL bStart, BOOL bPass, BOOL bEnd, BOOL bHot);
+    int GetCollapsedWidth(int start) const;   // of the box drawn for the collapsed block that starts there
+    int GetCollapsedColumns(int start) const; // the length of its replacement text
+    virtual CRect GetCollapsedTextRect(CDC* dc, const CZynOutlineNode* node, CPoint point) const;
+    virtual void DrawCollapsedText(CDC* dc, const CZynOutlineNode* node, CRect rect, COLORREF textColor,
+                                   COLORREF backColor);
+    virtual void DrawOutlineMarginItem(CDC* dc, CRect rect, BOOL collapsed, BOOL hot);
+    virtual void DrawOutlineTreeLines(CDC* dc, CRect rect, BOOL start, BOOL pass, BOOL end, BOOL hot);
     BOOL IsInOutlineMargin(CPoint point) const;
     BOOL IsInLineNumberMargin(CPoint point) const;
     int HitTestOutlineButton(CPoint point) const;
     void TrackOutlineButton(CPoint point); // the mouse is there
-    void ClearHotOutlineButton(BOOL bRedraw = TRUE);
+    void ClearHotOutlineButton(BOOL redraw = TRUE);
 
     // --- Hyperlinks
-    virtual BOOL LoadHyperlinkSettings(const CString& strSettings);
-    virtual BOOL FindHyperlink(int nStart, int nEnd, CString& strUrl, int& nOffset) const;
-    void AddVisibleHyperlink(const CString& strUrl, int nOffset);
+    virtual BOOL LoadHyperlinkSettings(const CString& settings);
+    virtual BOOL FindHyperlink(int start, int end, CString& url, int& offset) const;
+    void AddVisibleHyperlink(const CString& url, int offset);
     void RemoveAllVisibleHyperlinks() { m_visibleLinks.clear(); }
-    int HitTestHyperlink(int nOffset) const;
-    virtual void OpenHyperlink(int nOffset, const CString& strUrl);
-    BOOL GetHyperlinkToolTip(CString& strText);
-    virtual BOOL OnGetHyperlinkToolTip(int nOffset, CString& strText) { return TRUE; }
+    int HitTestHyperlink(int offset) const;
+    virtual void OpenHyperlink(int offset, const CString& strUrl);
+    BOOL GetHyperlinkToolTip(CString& text);
+    virtual BOOL OnGetHyperlinkToolTip(int offset, CString& text) { return TRUE; }
 
     // --- Completion and symbols
-    virtual BOOL FillIntelliSenseList(int& nOffset, CObList& list);
-    virtual BOOL GetIntelliSenseWord(int nOffset, CString& strWord) const { return TRUE; }
-    virtual void OnFillIntelliSenseList(CObList& list, const CString& strWord) {}
+    virtual BOOL FillIntelliSenseList(int& offset, CObList& list);
+    virtual BOOL GetIntelliSenseWord(int offset, CString& word) const { return TRUE; }
+    virtual void OnFillIntelliSenseList(CObList& list, const CString& word) {}
     virtual BOOL InvokeIntelliSense();
     virtual BOOL ShowIntelliSenseWnd(CObList& list, int x, int y);
     virtual BOOL FillSymbolList(CObList& list);
     virtual BOOL InvokeSymbolList();
     virtual BOOL ShowSymbolListWnd(CObList& list, int x, int y);
-    virtual int GetSymbolLength(int nOffset, BOOL bForward) const; // less 1
-    const CZynEditSymbol* FindSymbol(int nOffset, BOOL bForward, int& nLength) const;
-    virtual BOOL InsertIntelliSenseText(int nIndex, CObject* pEntry, const CString& strText, int nStart, int nEnd,
-                                        int nCaret);
-    virtual BOOL CanInsertIntelliSenseText(int nIndex, CObject* pEntry, const CString& strText) { return TRUE; }
-    virtual BOOL OnDrawSymbolImage(CDC* pDC, CPoint point, const CZynEditSymbol& symbol) { return FALSE; }
+    virtual int GetSymbolLength(int offset, BOOL forward) const; // less 1
+    const CZynEditSymbol* FindSymbol(int offset, BOOL forward, int& length) const;
+    virtual BOOL InsertIntelliSenseText(int index, CObject* entry, const CString& text, int start, int end, int caret);
+    virtual BOOL CanInsertIntelliSenseText(int index, CObject* entry, const CString& text) { return TRUE; }
+    virtual BOOL OnDrawSymbolImage(CDC* dc, CPoint point, const CZynEditSymbol& symbol) { return FALSE; }
     BOOL IsIntelliSenseOpen() const { return m_pIntelliSenseWnd != nullptr; }
     void CloseIntelliSense();
-    BOOL ForwardWheelToIntelliSense(UINT nFlags, short zDelta);
+    BOOL ForwardWheelToIntelliSense(UINT flags, short zDelta);
 
     // --- Find and replace
-    static int FindString(const CZynEditText& text, const CString& strFind, int nStart, int nStop, BOOL bMatchCase,
-                          BOOL bForward, BOOL bWholeWord, const CString& strDelimiters);
-    static BOOL CompareStrings(const char16_t* pszFirst, const char16_t* pszSecond, int nLength, BOOL bMatchCase);
-    virtual BOOL FindText(int& nOffset, int& nLength, const CString& strFind, BOOL bForward, BOOL bMatchCase,
-                          BOOL bWholeWord);
-    virtual BOOL FindNext(const CString& strFind, BOOL bForward, BOOL bMatchCase, BOOL bWholeWord);
-    virtual BOOL Replace(const CString& strFind, const CString& strReplace, BOOL bForward, BOOL bMatchCase,
-                         BOOL bWholeWord);
-    virtual int ReplaceAll(const CString& strFind, const CString& strReplace, BOOL bForward, BOOL bMatchCase,
-                           BOOL bWholeWord);
+    static int FindString(const CZynEditText& text, const CString& find, int start, int stop, BOOL matchCase,
+                          BOOL forward, BOOL wholeWord, const CString& delimiters);
+    static BOOL CompareStrings(const char16_t* first, const char16_t* second, int length, BOOL matchCase);
+    virtual BOOL FindText(int& offset, int& length, const CString& strFind, BOOL forward, BOOL matchCase,
+                          BOOL wholeWord);
+    virtual BOOL FindNext(const CString& find, BOOL forward, BOOL matchCase, BOOL wholeWord);
+    virtual BOOL Replace(const CString& find, const CString& replace, BOOL forward, BOOL matchCase, BOOL wholeWord);
+    virtual int ReplaceAll(const CString& find, const CString& replace, BOOL forward, BOOL matchCase, BOOL wholeWord);
 
     // --- Menus, tooltips, words called incorrect
     virtual BOOL ShowContextMenu(CPoint point);
     virtual BOOL ShowErrorWordMenu(CPoint point);
     virtual CString GetErrorWordToolTip(const CZynEditErrorWord& word) const;
-    virtual BOOL IsWordCorrect(const CString& strWord, int nOffset, int nRangeIndex) { return TRUE; }
+    virtual BOOL IsWordCorrect(const CString& word, int offset, int rangeIndex) { return TRUE; }
     virtual void GetWordSuggestions(const CZynEditErrorWord& word, CStringArray& replacements, CStringArray& commands)
     {
     }
-    virtual void OnErrorWordMenuCommand(const CZynEditErrorWord& word, int nCommand) {}
-    virtual void DrawErrorUnderline(CDC* pDC, CRect rect);
-    void CheckDrawnWords(CDC* pDC, const CString& strText, CRect rect, int nOffset, int nRangeIndex);
-    void AddErrorWord(CDC* pDC, CRect rect, const CString& strWord, int nOffset, int nRangeIndex);
+    virtual void OnErrorWordMenuCommand(const CZynEditErrorWord& word, int command) {}
+    virtual void DrawErrorUnderline(CDC* dc, CRect rect);
+    void CheckDrawnWords(CDC* dc, const CString& text, CRect rect, int offset, int rangeIndex);
+    void AddErrorWord(CDC* dc, CRect rect, const CString& word, int offset, int rangeIndex);
     int HitTestErrorWord(CPoint point) const;
-    virtual BOOL OnGetToolTip(CString& strText) { return TRUE; }
-    void EnableToolTips(BOOL bEnable);
+    virtual BOOL OnGetToolTip(CString& text) { return TRUE; }
+    void EnableToolTips(BOOL enable);
     void HideToolTip();
     void UpdateToolTip(CPoint point); // the mouse moved there
-    BOOL GetCollapsedBlockToolTip(CString& strText, BOOL bTrim = TRUE);
-    static void TrimLeadingBlankLines(CString& strText);
-    virtual void DrawBorder(CDC* pDC, CRect rect);
+    BOOL GetCollapsedBlockToolTip(CString& text, BOOL trim = TRUE);
+    static void TrimLeadingBlankLines(CString& text);
+    virtual void DrawBorder(CDC* dc, CRect rect);
 
     // --- Switches for the host
-    void SetOutlineMargin(BOOL bShow, int nWidth = 20);
-    void SetLineNumbersMargin(BOOL bShow, int nWidth = 30, int nExtraWidth = 10);
-    void SetOutlineMarginMode(int nMode);
-    void SetGutterMode(BOOL bSelectionMargin);
-    void SetCurrentLineHighlight(BOOL bHighlight, int nStyle = 0, BOOL bBar = TRUE);
-    void EnableContextMenu(BOOL bEnable) { m_bContextMenu = bEnable; }
-    void SetKeepSyntaxColorsInSelection(BOOL bKeep, BOOL bRedraw = TRUE);
-    void SetReadOnly(BOOL bReadOnly, BOOL bCaret = FALSE);
+    void SetOutlineMargin(BOOL show, int width = 20);
+    void SetLineNumbersMargin(BOOL show, int width = 30, int extraWidth = 10);
+    void SetOutlineMarginMode(int mode);
+    void SetGutterMode(BOOL selectionMargin);
+    void SetCurrentLineHighlight(BOOL highlight, int style = 0, BOOL bar = TRUE);
+    void EnableContextMenu(BOOL enable) { m_bContextMenu = enable; }
+    void SetKeepSyntaxColorsInSelection(BOOL keep, BOOL redraw = TRUE);
+    void SetReadOnly(BOOL readOnly, BOOL caret = FALSE);
     BOOL HasEditFocus() const; // also while its completion list has it
     BOOL IsCaretAllowed() const { return !m_bReadOnly || m_bReadOnlyCaret; }
 
@@ -719,75 +711,74 @@ protected:
     static BOOL RegisterWindowClass();
     static UINT GetColumnTextFormat();
     void ReplaceWholeText(std::u16string_view text);
-    void BeginNewText(int nLength);
+    void BeginNewText(int length);
     void AppendNewText(std::u16string_view text); // whole lines, but for the last
     void FinishNewText();
     // Only line feeds, no line longer than allowed; the breaks made for that are noted when asked.
-    void NormalizeText(std::u16string_view text, std::u16string& strNormal, std::vector<int>* pBreaks) const;
+    void NormalizeText(std::u16string_view text, std::u16string& normal, std::vector<int>* breaks) const;
     // A change from one hand: what is done in it is described once, announced once and taken back in one step.
-    void BeginEdit(int nType, const CString& strText = CString(), int nOffset = -1);
+    void BeginEdit(int type, const CString& text = CString(), int offset = -1);
     void FinishEdit();
     // All changes of the text go through these two; nothing else but the layout is left to the caller.
-    void NoteEdit(int nOffset, int nInserted, int nDeleted);
-    void InsertRaw(int nOffset, const CString& strText);
-    void DeleteRaw(int nStart, int nEnd);
-    void TextChanged(int nOffset, BOOL bLines, BOOL bRedraw); // layout and picture after a change
+    void NoteEdit(int offset, int inserted, int deleted);
+    void InsertRaw(int offset, const CString& text);
+    void DeleteRaw(int start, int end);
+    void TextChanged(int offset, BOOL lines, BOOL redraw); // layout and picture after a change
     void TrimUndoList();
-    void FinishUndoStep(int nFirst, BOOL bMoveCaret, BOOL bRedraw, int nOldCaret);
-    BOOL MoveToPreferredColumn(int nOffset, BOOL bRedraw);
-    BOOL MoveCaret(int nOffset, BOOL bRedraw);
-    int GetNextOffset(int nOffset) const;
-    int GetPrevOffset(int nOffset) const;
+    void FinishUndoStep(int first, BOOL moveCaret, BOOL redraw, int oldCaret);
+    BOOL MoveToPreferredColumn(int offset, BOOL redraw);
+    BOOL MoveCaret(int offset, BOOL redraw);
+    int GetNextOffset(int offset) const;
+    int GetPrevOffset(int offset) const;
     enum CharClass { BlankChar, WordChar, DelimiterChar, SpecialChar };
-    int GetCharClass(int nOffset) const;
+    int GetCharClass(int offset) const;
     int GetPageLines() const;
-    int GetMaxScrollPos(int nBar) const;
-    BOOL DeleteCharRange(int nStart, int nEnd, BOOL bRedraw); // one character, a line feed included
+    int GetMaxScrollPos(int bar) const;
+    BOOL DeleteCharRange(int start, int end, BOOL redraw); // one character, a line feed included
     void UpdateCaretPos();
     void CreateEditCaret();
-    void SetFirstVisibleLine(int nLine);
-    void ExtendSelection(int nOffset, BOOL bRedraw);
+    void SetFirstVisibleLine(int line);
+    void ExtendSelection(int offset, BOOL redraw);
     void DragSelection(CPoint point);
     void StopMouseSelection();
-    void DragText(CPoint point);       // from the selection
-    void UpdateLineWidth(int nOffset); // counts it for the longest
-    BOOL ApplyBlockAction(const CZynEditBlockAction& action, BOOL bInsert);
-    BOOL RunBlockAction(std::unique_ptr<CZynEditBlockAction> pAction, int nKind, int nType, BOOL bMoveCaret,
-                        BOOL bRedraw);
+    void DragText(CPoint point);      // from the selection
+    void UpdateLineWidth(int offset); // counts it for the longest
+    BOOL ApplyBlockAction(const CZynEditBlockAction& action, BOOL insert);
+    BOOL RunBlockAction(std::unique_ptr<CZynEditBlockAction> action, int kind, int type, BOOL moveCaret, BOOL redraw);
     void InitializeOutlining(); // root and parser, as far as they are missing
     void DeleteOutlineData();
-    void HandleScrollKey(UINT nChar, BOOL bShift);
-    BOOL HandleEditKey(UINT nChar, BOOL bShift, BOOL bCtrl);
-    BOOL HandleMoveKey(UINT nChar, BOOL bShift, BOOL bCtrl);
+    void HandleScrollKey(UINT character, BOOL shift);
+    BOOL HandleEditKey(UINT character, BOOL shift, BOOL ctrl);
+    BOOL HandleMoveKey(UINT character, BOOL shift, BOOL ctrl);
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
     void PreSubclassWindow() override;
     BOOL CreateParts(); // scroll bars, tooltip and all that needs the window
-    BOOL OnGestureZoom(const CPoint& pt, double dblZoomFactor) override;
-    BOOL OnGesturePan(const CPoint& ptFrom, const CPoint& ptTo, CSize& sizeOverPan) override;
+    BOOL OnGestureZoom(const CPoint& pt, double zoomFactor) override;
+    BOOL OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg void OnPaint();
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnKillFocus(CWnd* pNewWnd);
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
-    afx_msg void OnRButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnKillFocus(CWnd* newWnd);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnRButtonDown(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnMouseLeave();
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint pt);
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
-    afx_msg void OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
-    afx_msg void OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
-    afx_msg void OnChar(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint pt);
+    afx_msg void OnTimer(UINT_PTR idEvent);
+    afx_msg void OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
+    afx_msg void OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
+    afx_msg void OnChar(UINT character, UINT repCnt, UINT flags);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
@@ -796,10 +787,10 @@ protected:
     afx_msg UINT OnGetDlgCode();
     afx_msg void OnSysColorChange();
     afx_msg void OnNcPaint();
-    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
-    afx_msg void OnStyleChanging(int nStyleType, LPSTYLESTRUCT lpStyleStruct);
+    afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp);
+    afx_msg void OnStyleChanging(int styleType, LPSTYLESTRUCT styleStruct);
     afx_msg void OnCancelMode();
-    afx_msg BOOL OnToolTipNeedText(UINT nID, NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg BOOL OnToolTipNeedText(UINT id, NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnGesture(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnEraseCompactScrollBar(WPARAM wParam, LPARAM lParam);
@@ -813,9 +804,9 @@ private:
     // Between these two the outline lags behind the text, and no block counts as collapsed.
     void BeginManyChanges();
     void EndManyChanges();
-    void ShiftOutline(int nOffset, int nInserted, int nRemoved);
-    BOOL OpenList(CObList& list, int x, int y, CImageList* pImages, CRuntimeClass* pListClass);
-    BOOL GetToolTipText(CPoint point, CString& strText); // TRUE: it may be as wide as it is
+    void ShiftOutline(int offset, int inserted, int removed);
+    BOOL OpenList(CObList& list, int x, int y, CImageList* images, CRuntimeClass* listClass);
+    BOOL GetToolTipText(CPoint point, CString& text); // TRUE: it may be as wide as it is
 
     static BOOL m_bOverwrite; // of all editors
     CZynDropTarget m_dropTarget;

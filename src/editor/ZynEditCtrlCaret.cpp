@@ -24,52 +24,52 @@ void CZynEditCtrl::UpdateCaretPos()
     m_ptCaret = OffsetToPoint(m_nCaret, &m_nCaretColumn, &m_nCaretLine);
     if (!HasEditFocus() || !IsCaretAllowed())
         return;
-    const bool bSeen = m_ptCaret.y >= m_rectText.top && m_ptCaret.y < m_rectText.bottom &&
-                       m_ptCaret.x >= m_rectText.left && m_ptCaret.x < m_rectText.right;
-    SetCaretPos(bSeen ? m_ptCaret : CPoint(-100, -100));
+    const bool seen = m_ptCaret.y >= m_rectText.top && m_ptCaret.y < m_rectText.bottom &&
+                      m_ptCaret.x >= m_rectText.left && m_ptCaret.x < m_rectText.right;
+    SetCaretPos(seen ? m_ptCaret : CPoint(-100, -100));
 }
 
-BOOL CZynEditCtrl::SetCaret(int nOffset, BOOL bScroll, BOOL bRedraw, BOOL bClearSelection)
+BOOL CZynEditCtrl::SetCaret(int offset, BOOL scroll, BOOL redraw, BOOL clearSelection)
 {
     if (m_bSettingText)
         return FALSE;
-    m_nCaret = std::clamp(nOffset, 0, m_text.GetLength());
-    if (const CZynEditRange* pRange = FindCollapsedRange(m_nCaret)) // on the block, not in it
-        m_nCaret = pRange->m_nStart;
+    m_nCaret = std::clamp(offset, 0, m_text.GetLength());
+    if (const CZynEditRange* range = FindCollapsedRange(m_nCaret)) // on the block, not in it
+        m_nCaret = range->m_nStart;
 
-    if (bClearSelection && (m_nSelStart != -1 || m_ptColumnStart.x != -1))
-        RemoveSelection(FALSE, TRUE, bRedraw);
+    if (clearSelection && (m_nSelStart != -1 || m_ptColumnStart.x != -1))
+        RemoveSelection(FALSE, TRUE, redraw);
     if (!m_hWnd || m_nLineHeight == 0) {
         m_nCaretLine = OffsetToLine(m_nCaret, TRUE);
         m_nCaretColumn = OffsetToColumn(m_nCaret);
         return TRUE;
     }
-    if (bScroll && !m_rectText.IsRectEmpty()) {
-        int nHorzScroll = m_nHorzScroll;
-        int nLine = 0;
-        OffsetToPoint(m_nCaret, nullptr, &nLine, &nHorzScroll);
-        if (nHorzScroll != m_nHorzScroll)
-            Scroll(HorzBar, SB_THUMBTRACK, nHorzScroll, TRUE);
-        if (nLine < m_nFirstVisibleLine)
-            Scroll(VertBar, SB_THUMBTRACK, nLine, TRUE);
-        else if (nLine >= m_nFirstVisibleLine + GetPageLines())
-            Scroll(VertBar, SB_THUMBTRACK, nLine - GetPageLines() + 1, TRUE);
+    if (scroll && !m_rectText.IsRectEmpty()) {
+        int horzScroll = m_nHorzScroll;
+        int line = 0;
+        OffsetToPoint(m_nCaret, nullptr, &line, &horzScroll);
+        if (horzScroll != m_nHorzScroll)
+            Scroll(HorzBar, SB_THUMBTRACK, horzScroll, TRUE);
+        if (line < m_nFirstVisibleLine)
+            Scroll(VertBar, SB_THUMBTRACK, line, TRUE);
+        else if (line >= m_nFirstVisibleLine + GetPageLines())
+            Scroll(VertBar, SB_THUMBTRACK, line - GetPageLines() + 1, TRUE);
     }
     UpdateCaretPos();
     UpdateCurrentLineRect(TRUE);
     return TRUE;
 }
 
-BOOL CZynEditCtrl::MoveCaret(int nOffset, BOOL bRedraw)
+BOOL CZynEditCtrl::MoveCaret(int offset, BOOL redraw)
 {
-    SetCaret(nOffset, TRUE, bRedraw, !m_bExtending);
+    SetCaret(offset, TRUE, redraw, !m_bExtending);
     m_nPreferredColumn = m_nCaretColumn;
     return TRUE;
 }
 
-BOOL CZynEditCtrl::MoveToPreferredColumn(int nOffset, BOOL bRedraw)
+BOOL CZynEditCtrl::MoveToPreferredColumn(int offset, BOOL redraw)
 {
-    return SetCaret(ColumnToOffset(m_nPreferredColumn, nOffset), TRUE, bRedraw, !m_bExtending);
+    return SetCaret(ColumnToOffset(m_nPreferredColumn, offset), TRUE, redraw, !m_bExtending);
 }
 
 BOOL CZynEditCtrl::ToggleOverwriteMode()
@@ -82,9 +82,9 @@ BOOL CZynEditCtrl::ToggleOverwriteMode()
     return TRUE;
 }
 
-void CZynEditCtrl::SetOverwriteMode(BOOL bOverwrite)
+void CZynEditCtrl::SetOverwriteMode(BOOL overwrite)
 {
-    m_bOverwrite = bOverwrite;
+    m_bOverwrite = overwrite;
     if (m_hWnd && HasEditFocus() && IsCaretAllowed())
         CreateEditCaret();
 }
@@ -94,17 +94,17 @@ BOOL CZynEditCtrl::GetOverwriteMode() const
     return m_bOverwrite;
 }
 
-void CZynEditCtrl::OnSetFocus(CWnd* pOldWnd)
+void CZynEditCtrl::OnSetFocus(CWnd* oldWnd)
 {
-    CWnd::OnSetFocus(pOldWnd);
+    CWnd::OnSetFocus(oldWnd);
     if (IsCaretAllowed())
         CreateEditCaret();
     Invalidate(FALSE);
 }
 
-void CZynEditCtrl::OnKillFocus(CWnd* pNewWnd)
+void CZynEditCtrl::OnKillFocus(CWnd* newWnd)
 {
-    CWnd::OnKillFocus(pNewWnd);
+    CWnd::OnKillFocus(newWnd);
     ClearHotOutlineButton(FALSE);
     Invalidate(FALSE);
     if (!IsIntelliSenseOpen())
@@ -114,138 +114,138 @@ void CZynEditCtrl::OnKillFocus(CWnd* pNewWnd)
 // --- Movements
 
 // Both pass collapsed blocks, symbols and pairs of units as one.
-int CZynEditCtrl::GetNextOffset(int nOffset) const
+int CZynEditCtrl::GetNextOffset(int offset) const
 {
-    if (nOffset >= m_text.GetLength())
+    if (offset >= m_text.GetLength())
         return m_text.GetLength();
-    int nNext = nOffset + 1;
+    int next = offset + 1;
     if (m_nTabWidth > 0)
-        GetItemWidth(nOffset, 0, nNext);
-    return std::min(nNext, m_text.GetLength());
+        GetItemWidth(offset, 0, next);
+    return std::min(next, m_text.GetLength());
 }
 
-int CZynEditCtrl::GetPrevOffset(int nOffset) const
+int CZynEditCtrl::GetPrevOffset(int offset) const
 {
-    if (nOffset <= 1)
+    if (offset <= 1)
         return 0;
-    if (const CZynEditRange* pRange = FindCollapsedRange(nOffset - 1))
-        return pRange->m_nStart;
-    if (const int nLength = m_bSymbols ? GetSymbolLength(nOffset - 1, FALSE) : 0)
-        return std::max(0, nOffset - 1 - nLength);
-    const bool bPair = (m_text[nOffset - 1] & 0xFC00) == 0xDC00 && (m_text[nOffset - 2] & 0xFC00) == 0xD800;
-    return nOffset - (bPair ? 2 : 1);
+    if (const CZynEditRange* range = FindCollapsedRange(offset - 1))
+        return range->m_nStart;
+    if (const int length = m_bSymbols ? GetSymbolLength(offset - 1, FALSE) : 0)
+        return std::max(0, offset - 1 - length);
+    const bool pair = (m_text[offset - 1] & 0xFC00) == 0xDC00 && (m_text[offset - 2] & 0xFC00) == 0xD800;
+    return offset - (pair ? 2 : 1);
 }
 
-BOOL CZynEditCtrl::Left(BOOL bRedraw)
+BOOL CZynEditCtrl::Left(BOOL redraw)
 {
     if (m_nCaret == 0) {
         OnOperationFailed(ZynEditNoLeft);
         return FALSE;
     }
-    return MoveCaret(GetPrevOffset(m_nCaret), bRedraw);
+    return MoveCaret(GetPrevOffset(m_nCaret), redraw);
 }
 
-BOOL CZynEditCtrl::Right(BOOL bRedraw)
+BOOL CZynEditCtrl::Right(BOOL redraw)
 {
     if (m_nCaret >= m_text.GetLength()) {
         OnOperationFailed(ZynEditNoRight);
         return FALSE;
     }
-    return MoveCaret(GetNextOffset(m_nCaret), bRedraw);
+    return MoveCaret(GetNextOffset(m_nCaret), redraw);
 }
 
-BOOL CZynEditCtrl::Up(BOOL bRedraw, BOOL bKeepColumn)
+BOOL CZynEditCtrl::Up(BOOL redraw, BOOL keepColumn)
 {
-    if (!bKeepColumn)
+    if (!keepColumn)
         m_nPreferredColumn = m_nCaretColumn;
     if (m_nCaretLine == 0) {
         OnOperationFailed(ZynEditNoUp);
         return FALSE;
     }
-    return MoveToPreferredColumn(LineToOffset(m_nCaretLine - 1, TRUE), bRedraw);
+    return MoveToPreferredColumn(LineToOffset(m_nCaretLine - 1, TRUE), redraw);
 }
 
-BOOL CZynEditCtrl::Down(BOOL bRedraw, BOOL bKeepColumn)
+BOOL CZynEditCtrl::Down(BOOL redraw, BOOL keepColumn)
 {
-    if (!bKeepColumn)
+    if (!keepColumn)
         m_nPreferredColumn = m_nCaretColumn;
-    const int nOffset = LineToOffset(m_nCaretLine + 1, TRUE);
-    if (nOffset == -1) {
+    const int offset = LineToOffset(m_nCaretLine + 1, TRUE);
+    if (offset == -1) {
         OnOperationFailed(ZynEditNoDown);
         return FALSE;
     }
-    return MoveToPreferredColumn(nOffset, bRedraw);
+    return MoveToPreferredColumn(offset, redraw);
 }
 
-BOOL CZynEditCtrl::PageUp(BOOL bRedraw)
+BOOL CZynEditCtrl::PageUp(BOOL redraw)
 {
     if (m_text.IsEmpty()) {
         OnOperationFailed(ZynEditNoPageUp);
         return FALSE;
     }
-    const int nLines = std::max(1, GetPageLines() - 1);
-    const int nTarget = std::max(0, m_nCaretLine - nLines);
-    Scroll(VertBar, SB_PAGEUP, 0, bRedraw);
-    return MoveToPreferredColumn(LineToOffset(nTarget, TRUE), bRedraw);
+    const int lines = std::max(1, GetPageLines() - 1);
+    const int target = std::max(0, m_nCaretLine - lines);
+    Scroll(VertBar, SB_PAGEUP, 0, redraw);
+    return MoveToPreferredColumn(LineToOffset(target, TRUE), redraw);
 }
 
-BOOL CZynEditCtrl::PageDown(BOOL bRedraw)
+BOOL CZynEditCtrl::PageDown(BOOL redraw)
 {
     if (m_nCaret >= m_text.GetLength()) {
         OnOperationFailed(ZynEditNoPageDown);
         return FALSE;
     }
-    const int nOffset = LineToOffset(m_nCaretLine + std::max(1, GetPageLines() - 1), TRUE);
-    if (nOffset == -1)
-        return MoveCaret(m_text.GetLength(), bRedraw);
-    Scroll(VertBar, SB_PAGEDOWN, 0, bRedraw);
-    return MoveToPreferredColumn(nOffset, bRedraw);
+    const int offset = LineToOffset(m_nCaretLine + std::max(1, GetPageLines() - 1), TRUE);
+    if (offset == -1)
+        return MoveCaret(m_text.GetLength(), redraw);
+    Scroll(VertBar, SB_PAGEDOWN, 0, redraw);
+    return MoveToPreferredColumn(offset, redraw);
 }
 
-BOOL CZynEditCtrl::Home(BOOL bRedraw)
+BOOL CZynEditCtrl::Home(BOOL redraw)
 {
     if (m_text.IsEmpty()) {
         OnOperationFailed(ZynEditNoHome);
         return FALSE;
     }
-    Scroll(HorzBar, SB_TOP, 0, bRedraw);
-    const int nFirstChar = GetCurrLineFirstChar();
-    return MoveCaret(m_nCaret == nFirstChar ? GetCurrLineStart() : nFirstChar, bRedraw);
+    Scroll(HorzBar, SB_TOP, 0, redraw);
+    const int firstChar = GetCurrLineFirstChar();
+    return MoveCaret(m_nCaret == firstChar ? GetCurrLineStart() : firstChar, redraw);
 }
 
-BOOL CZynEditCtrl::End(BOOL bRedraw)
+BOOL CZynEditCtrl::End(BOOL redraw)
 {
-    return MoveCaret(GetLineEnd(m_nCaret, TRUE), bRedraw);
+    return MoveCaret(GetLineEnd(m_nCaret, TRUE), redraw);
 }
 
-BOOL CZynEditCtrl::StartOfText(BOOL bRedraw)
+BOOL CZynEditCtrl::StartOfText(BOOL redraw)
 {
-    Scroll(HorzBar, SB_TOP, 0, bRedraw);
-    return MoveCaret(0, bRedraw);
+    Scroll(HorzBar, SB_TOP, 0, redraw);
+    return MoveCaret(0, redraw);
 }
 
-BOOL CZynEditCtrl::EndOfText(BOOL bRedraw)
+BOOL CZynEditCtrl::EndOfText(BOOL redraw)
 {
-    return MoveCaret(m_text.GetLength(), bRedraw);
+    return MoveCaret(m_text.GetLength(), redraw);
 }
 
-BOOL CZynEditCtrl::GoToLine(int nLine, BOOL bExpand, BOOL bSelect)
+BOOL CZynEditCtrl::GoToLine(int line, BOOL expand, BOOL select)
 {
-    const int nOffset = LineToOffset(nLine);
-    if (nLine < 0 || nOffset == -1)
+    const int offset = LineToOffset(line);
+    if (line < 0 || offset == -1)
         return FALSE;
-    if (bExpand)
-        ExpandLine(nLine);
-    MoveCaret(nOffset, TRUE);
-    if (bSelect)
-        SelectLine(nOffset);
+    if (expand)
+        ExpandLine(line);
+    MoveCaret(offset, TRUE);
+    if (select)
+        SelectLine(offset);
     return TRUE;
 }
 
 // What Ctrl with an arrow passes in one go: words, runs of punctuation, runs of the same special character.
-int CZynEditCtrl::GetCharClass(int nOffset) const
+int CZynEditCtrl::GetCharClass(int offset) const
 {
-    const char16_t ch = m_text[nOffset];
+    const char16_t ch = m_text[offset];
     if (ch == u' ' || ch == u'\t')
         return BlankChar;
     if (m_strSpecialDelimiters.Find(ch) >= 0)
@@ -253,33 +253,33 @@ int CZynEditCtrl::GetCharClass(int nOffset) const
     return IsWordDelimiter(ch) ? DelimiterChar : WordChar;
 }
 
-BOOL CZynEditCtrl::NextWord(BOOL bRedraw)
+BOOL CZynEditCtrl::NextWord(BOOL redraw)
 {
-    const int nLength = m_text.GetLength();
+    const int length = m_text.GetLength();
     int n = m_nCaret;
-    if (n >= nLength) {
+    if (n >= length) {
         OnOperationFailed(ZynEditNoNextWord);
         return FALSE;
     }
     if (FindCollapsedRange(n)) {
-        while (const CZynEditRange* pRange = n < nLength ? FindCollapsedRange(n) : nullptr)
-            n = pRange->m_nEnd + 1;
+        while (const CZynEditRange* range = n < length ? FindCollapsedRange(n) : nullptr)
+            n = range->m_nEnd + 1;
     } else if (m_text[n] == u'\n') {
         ++n;
     } else {
-        const int nClass = GetCharClass(n);
+        const int runtimeClass = GetCharClass(n);
         const char16_t ch = m_text[n];
         do
             ++n;
-        while (n < nLength && m_text[n] != u'\n' && GetCharClass(n) == nClass &&
-               (nClass != SpecialChar || m_text[n] == ch) && !FindCollapsedRange(n));
+        while (n < length && m_text[n] != u'\n' && GetCharClass(n) == runtimeClass &&
+               (runtimeClass != SpecialChar || m_text[n] == ch) && !FindCollapsedRange(n));
     }
-    while (n < nLength && GetCharClass(n) == BlankChar && !FindCollapsedRange(n))
+    while (n < length && GetCharClass(n) == BlankChar && !FindCollapsedRange(n))
         ++n;
-    return MoveCaret(n, bRedraw);
+    return MoveCaret(n, redraw);
 }
 
-BOOL CZynEditCtrl::PrevWord(BOOL bRedraw)
+BOOL CZynEditCtrl::PrevWord(BOOL redraw)
 {
     int n = m_nCaret;
     if (n == 0) {
@@ -287,31 +287,31 @@ BOOL CZynEditCtrl::PrevWord(BOOL bRedraw)
         return FALSE;
     }
     if (m_text[n - 1] == u'\n' && !FindCollapsedRange(n - 1))
-        return MoveCaret(n - 1, bRedraw);
+        return MoveCaret(n - 1, redraw);
     while (n > 0 && GetCharClass(n - 1) == BlankChar && !FindCollapsedRange(n - 1))
         --n;
-    if (const CZynEditRange* pRange = n > 0 ? FindCollapsedRange(n - 1) : nullptr) {
-        n = pRange->m_nStart;
+    if (const CZynEditRange* range = n > 0 ? FindCollapsedRange(n - 1) : nullptr) {
+        n = range->m_nStart;
     } else if (n > 0 && m_text[n - 1] != u'\n') {
-        const int nClass = GetCharClass(n - 1);
+        const int runtimeClass = GetCharClass(n - 1);
         const char16_t ch = m_text[n - 1];
         do
             --n;
-        while (n > 0 && m_text[n - 1] != u'\n' && GetCharClass(n - 1) == nClass &&
-               (nClass != SpecialChar || m_text[n - 1] == ch) && !FindCollapsedRange(n - 1));
+        while (n > 0 && m_text[n - 1] != u'\n' && GetCharClass(n - 1) == runtimeClass &&
+               (runtimeClass != SpecialChar || m_text[n - 1] == ch) && !FindCollapsedRange(n - 1));
     }
-    return MoveCaret(n, bRedraw);
+    return MoveCaret(n, redraw);
 }
 
-BOOL CZynEditCtrl::BackTab(BOOL bRedraw)
+BOOL CZynEditCtrl::BackTab(BOOL redraw)
 {
     if (m_nCaretColumn == 0) {
         OnOperationFailed(ZynEditNoBackTab);
         return FALSE;
     }
-    const int nRest = m_nCaretColumn % m_nIndentSize;
-    const int nColumn = std::max(0, m_nCaretColumn - (nRest > 0 ? nRest : m_nIndentSize));
-    return MoveCaret(ColumnToOffset(nColumn, m_nCaret), bRedraw);
+    const int rest = m_nCaretColumn % m_nIndentSize;
+    const int column = std::max(0, m_nCaretColumn - (rest > 0 ? rest : m_nIndentSize));
+    return MoveCaret(ColumnToOffset(column, m_nCaret), redraw);
 }
 
 // --- Selection
@@ -323,10 +323,10 @@ CZynEditRange CZynEditCtrl::GetSelRange() const
     return {std::min(m_nSelStart, m_nSelEnd), std::max(m_nSelStart, m_nSelEnd)};
 }
 
-void CZynEditCtrl::GetSel(int& nStart, int& nEnd) const
+void CZynEditCtrl::GetSel(int& start, int& end) const
 {
-    nStart = m_nSelStart;
-    nEnd = m_nSelEnd;
+    start = m_nSelStart;
+    end = m_nSelEnd;
 }
 
 BOOL CZynEditCtrl::HasSelection() const
@@ -334,25 +334,25 @@ BOOL CZynEditCtrl::HasSelection() const
     return m_nSelStart != -1 && m_nSelEnd != -1 && m_nSelStart != m_nSelEnd;
 }
 
-void CZynEditCtrl::ExtendSelection(int nOffset, BOOL bRedraw)
+void CZynEditCtrl::ExtendSelection(int offset, BOOL redraw)
 {
-    const BOOL bHadSelection = HasSelection();
+    const BOOL hadSelection = HasSelection();
     if (m_nSelStart == -1)
         m_nSelStart = m_nSelEnd = m_nCaret;
-    const int nOldEnd = std::exchange(m_nSelEnd, nOffset);
-    SetCaret(nOffset, TRUE, FALSE, FALSE);
+    const int oldEnd = std::exchange(m_nSelEnd, offset);
+    SetCaret(offset, TRUE, FALSE, FALSE);
     m_nSelEnd = m_nCaret;
-    if (!bRedraw || !m_hWnd)
+    if (!redraw || !m_hWnd)
         return;
-    if (!bHadSelection != !HasSelection() && m_bHighlightCurrentLine)
+    if (!hadSelection != !HasSelection() && m_bHighlightCurrentLine)
         Invalidate(FALSE); // no line is highlighted beside a selection
-    else if (nOldEnd != m_nSelEnd)
-        RedrawTextRange(std::min(nOldEnd, m_nSelEnd), std::max(nOldEnd, m_nSelEnd));
+    else if (oldEnd != m_nSelEnd)
+        RedrawTextRange(std::min(oldEnd, m_nSelEnd), std::max(oldEnd, m_nSelEnd));
 }
 
-BOOL CZynEditCtrl::MakeSelection(int nType)
+BOOL CZynEditCtrl::MakeSelection(int type)
 {
-    if (nType == SelectAllText) {
+    if (type == SelectAllText) {
         if (m_text.IsEmpty())
             return FALSE;
         m_nSelStart = m_text.GetLength();
@@ -361,119 +361,119 @@ BOOL CZynEditCtrl::MakeSelection(int nType)
         Invalidate(FALSE);
         return TRUE;
     }
-    const int nFrom = m_nCaret;
+    const int from = m_nCaret;
     if (m_nSelStart == -1)
-        m_nSelStart = m_nSelEnd = nFrom;
+        m_nSelStart = m_nSelEnd = from;
     m_bExtending = TRUE;
-    BOOL bMoved = FALSE;
-    switch (nType) {
-    case SelectPrevWord: bMoved = PrevWord(FALSE); break;
-    case SelectNextWord: bMoved = NextWord(FALSE); break;
-    case SelectLeft: bMoved = Left(FALSE); break;
-    case SelectRight: bMoved = Right(FALSE); break;
-    case SelectUp: bMoved = Up(FALSE); break;
-    case SelectDown: bMoved = Down(FALSE); break;
-    case SelectPageUp: bMoved = PageUp(FALSE); break;
-    case SelectPageDown: bMoved = PageDown(FALSE); break;
-    case SelectHome: bMoved = Home(FALSE); break;
-    case SelectEnd: bMoved = End(FALSE); break;
-    case SelectStartOfText: bMoved = StartOfText(FALSE); break;
-    case SelectEndOfText: bMoved = EndOfText(FALSE); break;
+    BOOL moved = FALSE;
+    switch (type) {
+    case SelectPrevWord: moved = PrevWord(FALSE); break;
+    case SelectNextWord: moved = NextWord(FALSE); break;
+    case SelectLeft: moved = Left(FALSE); break;
+    case SelectRight: moved = Right(FALSE); break;
+    case SelectUp: moved = Up(FALSE); break;
+    case SelectDown: moved = Down(FALSE); break;
+    case SelectPageUp: moved = PageUp(FALSE); break;
+    case SelectPageDown: moved = PageDown(FALSE); break;
+    case SelectHome: moved = Home(FALSE); break;
+    case SelectEnd: moved = End(FALSE); break;
+    case SelectStartOfText: moved = StartOfText(FALSE); break;
+    case SelectEndOfText: moved = EndOfText(FALSE); break;
     default: break;
     }
     m_bExtending = FALSE;
-    if (!bMoved) {
+    if (!moved) {
         if (m_nSelStart == m_nSelEnd)
             m_nSelStart = m_nSelEnd = -1;
         OnOperationFailed(ZynEditCantExtend);
         return FALSE;
     }
-    const BOOL bHadSelection = HasSelection();
+    const BOOL hadSelection = HasSelection();
     m_nSelEnd = m_nCaret;
-    if (!bHadSelection != !HasSelection() && m_bHighlightCurrentLine)
+    if (!hadSelection != !HasSelection() && m_bHighlightCurrentLine)
         Invalidate(FALSE);
     else
-        RedrawTextRange(std::min(nFrom, m_nCaret), std::max(nFrom, m_nCaret));
+        RedrawTextRange(std::min(from, m_nCaret), std::max(from, m_nCaret));
     return TRUE;
 }
 
-BOOL CZynEditCtrl::RemoveSelection(BOOL bCaretToStart, BOOL bKeepCaret, BOOL bRedraw)
+BOOL CZynEditCtrl::RemoveSelection(BOOL caretToStart, BOOL keepCaret, BOOL redraw)
 {
     if (m_nSelStart == -1 && m_ptColumnStart.x == -1)
         return FALSE;
     const CZynEditRange range = GetSelRange();
-    const BOOL bColumns = m_bColumnSelection;
+    const BOOL columns = m_bColumnSelection;
     m_nSelStart = m_nSelEnd = -1;
     m_ptColumnStart = m_ptColumnEnd = CPoint(-1, -1);
     m_bColumnSelection = FALSE;
-    if (m_hWnd && (bColumns || m_bHighlightCurrentLine || range.m_nStart == -1))
+    if (m_hWnd && (columns || m_bHighlightCurrentLine || range.m_nStart == -1))
         Invalidate(FALSE);
     else if (m_hWnd && range.m_nStart != range.m_nEnd)
         RedrawTextRange(range.m_nStart, range.m_nEnd);
-    if (!bKeepCaret && range.m_nStart != -1)
-        MoveCaret(bCaretToStart ? range.m_nStart : range.m_nEnd, bRedraw);
+    if (!keepCaret && range.m_nStart != -1)
+        MoveCaret(caretToStart ? range.m_nStart : range.m_nEnd, redraw);
     return TRUE;
 }
 
-void CZynEditCtrl::SetSel(int nStart, int nEnd, BOOL bKeepCaret, BOOL bRedraw)
+void CZynEditCtrl::SetSel(int start, int end, BOOL keepCaret, BOOL redraw)
 {
     if (m_text.IsEmpty())
         return;
-    if (nStart == -1) {
-        RemoveSelection(FALSE, TRUE, bRedraw);
+    if (start == -1) {
+        RemoveSelection(FALSE, TRUE, redraw);
         return;
     }
-    const int nLength = m_text.GetLength();
+    const int length = m_text.GetLength();
     m_bColumnSelection = FALSE;
-    m_nSelStart = std::clamp(nStart, 0, nLength);
-    m_nSelEnd = nEnd == -1 ? nLength : std::clamp(nEnd, 0, nLength);
-    if (!bKeepCaret) {
+    m_nSelStart = std::clamp(start, 0, length);
+    m_nSelEnd = end == -1 ? length : std::clamp(end, 0, length);
+    if (!keepCaret) {
         SetCaret(m_nSelEnd, TRUE, FALSE, FALSE);
         m_nPreferredColumn = m_nCaretColumn;
     }
-    if (bRedraw && m_hWnd)
+    if (redraw && m_hWnd)
         Invalidate(FALSE);
 }
 
-void CZynEditCtrl::SetSel(int nStart, int nEnd, BOOL bKeepCaret)
+void CZynEditCtrl::SetSel(int start, int end, BOOL keepCaret)
 {
-    SetSel(nStart, nEnd, bKeepCaret, TRUE);
+    SetSel(start, end, keepCaret, TRUE);
 }
 
-void CZynEditCtrl::SelectLine(int nOffset, BOOL bExtend, BOOL bRedraw)
+void CZynEditCtrl::SelectLine(int offset, BOOL extend, BOOL redraw)
 {
-    const int nLength = m_text.GetLength();
-    const auto after = [&](int n) { return std::min(GetLineEnd(n, TRUE) + 1, nLength); };
-    int nStart = GetLineStart(nOffset, TRUE);
-    int nEnd = after(nOffset);
-    if (bExtend && m_nSelStart != -1) {
+    const int length = m_text.GetLength();
+    const auto after = [&](int n) { return std::min(GetLineEnd(n, TRUE) + 1, length); };
+    int start = GetLineStart(offset, TRUE);
+    int end = after(offset);
+    if (extend && m_nSelStart != -1) {
         // The anchor is one end of its line; which one changes when the mouse crosses that line.
-        const int nAnchor = m_nSelStart > m_nSelEnd ? std::max(0, m_nSelStart - 1) : m_nSelStart;
-        if (nOffset >= GetLineStart(nAnchor, TRUE)) {
-            nStart = GetLineStart(nAnchor, TRUE);
+        const int anchor = m_nSelStart > m_nSelEnd ? std::max(0, m_nSelStart - 1) : m_nSelStart;
+        if (offset >= GetLineStart(anchor, TRUE)) {
+            start = GetLineStart(anchor, TRUE);
         } else {
-            nEnd = nStart;
-            nStart = after(nAnchor);
+            end = start;
+            start = after(anchor);
         }
     }
-    SetSel(nStart, nEnd, FALSE, bRedraw);
+    SetSel(start, end, FALSE, redraw);
 }
 
-void CZynEditCtrl::GetSelectionRects(CRect& rectFirst, CRect& rectMiddle, CRect& rectLast) const
+void CZynEditCtrl::GetSelectionRects(CRect& firstRect, CRect& middleRect, CRect& lastRect) const
 {
-    rectFirst = rectMiddle = rectLast = CRect(0, 0, 0, 0);
+    firstRect = middleRect = lastRect = CRect(0, 0, 0, 0);
     const CZynEditRange range = GetSelRange();
     if (range.m_nStart == range.m_nEnd)
         return;
-    const CPoint ptStart = OffsetToPoint(range.m_nStart);
-    const CPoint ptEnd = OffsetToPoint(range.m_nEnd);
-    if (ptStart.y == ptEnd.y) {
-        rectFirst.SetRect(ptStart.x, ptStart.y, ptEnd.x, ptEnd.y + m_nLineHeight);
+    const CPoint startPoint = OffsetToPoint(range.m_nStart);
+    const CPoint endPoint = OffsetToPoint(range.m_nEnd);
+    if (startPoint.y == endPoint.y) {
+        firstRect.SetRect(startPoint.x, startPoint.y, endPoint.x, endPoint.y + m_nLineHeight);
         return;
     }
-    rectFirst.SetRect(ptStart.x, ptStart.y, m_rectText.right, ptStart.y + m_nLineHeight);
-    rectMiddle.SetRect(m_rectText.left, ptStart.y + m_nLineHeight, m_rectText.right, ptEnd.y);
-    rectLast.SetRect(m_rectText.left, ptEnd.y, ptEnd.x, ptEnd.y + m_nLineHeight);
+    firstRect.SetRect(startPoint.x, startPoint.y, m_rectText.right, startPoint.y + m_nLineHeight);
+    middleRect.SetRect(m_rectText.left, startPoint.y + m_nLineHeight, m_rectText.right, endPoint.y);
+    lastRect.SetRect(m_rectText.left, endPoint.y, endPoint.x, endPoint.y + m_nLineHeight);
 }
 
 CRect CZynEditCtrl::GetColumnSelectionRect() const
@@ -490,57 +490,57 @@ BOOL CZynEditCtrl::IsPointInSelection(CPoint point) const
         return GetColumnSelectionRect().PtInRect(point);
     if (!HasSelection() || !m_rectText.PtInRect(point))
         return FALSE;
-    CRect rectFirst, rectMiddle, rectLast;
-    GetSelectionRects(rectFirst, rectMiddle, rectLast);
-    return rectFirst.PtInRect(point) || rectMiddle.PtInRect(point) || rectLast.PtInRect(point);
+    CRect firstRect, middleRect, lastRect;
+    GetSelectionRects(firstRect, middleRect, lastRect);
+    return firstRect.PtInRect(point) || middleRect.PtInRect(point) || lastRect.PtInRect(point);
 }
 
-void CZynEditCtrl::GetSelectedText(CString& strText) const
+void CZynEditCtrl::GetSelectedText(CString& text) const
 {
-    strText.Empty();
+    text.Empty();
     if (!m_bColumnSelection || m_ptColumnStart.x == -1) {
         const CZynEditRange range = GetSelRange();
         if (range.m_nStart != -1)
-            strText = GetRange(range.m_nStart, range.m_nEnd);
+            text = GetRange(range.m_nStart, range.m_nEnd);
         return;
     }
     const CRect rect = GetColumnSelectionRect();
     for (int y = rect.top + m_nLineHeight / 2; y < rect.bottom; y += m_nLineHeight) {
-        CPoint ptLeft(rect.left, y), ptRight(rect.right, y);
-        const int nStart = HitTest(ptLeft, FALSE, TRUE);
+        CPoint leftPoint(rect.left, y), rightPoint(rect.right, y);
+        const int start = HitTest(leftPoint, FALSE, TRUE);
         if (y > rect.top + m_nLineHeight)
-            strText += u'\n';
-        strText += GetRange(nStart, HitTest(ptRight, FALSE, TRUE));
+            text += u'\n';
+        text += GetRange(start, HitTest(rightPoint, FALSE, TRUE));
     }
 }
 
 // --- Keys
 
-void CZynEditCtrl::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynEditCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    if (nChar >= 28 && nChar <= 143)
+    if (character >= 28 && character <= 143)
         HideToolTip();
-    const bool bShift = ::GetAsyncKeyState(VK_SHIFT) < 0;
-    const bool bCtrl = ::GetAsyncKeyState(VK_CONTROL) < 0;
-    if (nChar == VK_CONTROL && m_bHyperlinks && m_nHotLink != -1)
+    const bool shift = ::GetAsyncKeyState(VK_SHIFT) < 0;
+    const bool ctrl = ::GetAsyncKeyState(VK_CONTROL) < 0;
+    if (character == VK_CONTROL && m_bHyperlinks && m_nHotLink != -1)
         SendMessage(WM_SETCURSOR, WPARAM(m_hWnd), MAKELPARAM(HTCLIENT, WM_MOUSEMOVE));
 
-    const HWND hWnd = m_hWnd;
+    const HWND window = m_hWnd;
     if (!IsCaretAllowed()) {
-        HandleScrollKey(nChar, bShift);
+        HandleScrollKey(character, shift);
     } else {
-        m_nPrevKey = std::exchange(m_nLastKey, int(nChar));
-        if (!HandleMoveKey(nChar, bShift, bCtrl))
-            HandleEditKey(nChar, bShift, bCtrl);
+        m_nPrevKey = std::exchange(m_nLastKey, int(character));
+        if (!HandleMoveKey(character, shift, ctrl))
+            HandleEditKey(character, shift, ctrl);
     }
-    if (::IsWindow(hWnd))
-        CWnd::OnKeyDown(nChar, nRepCnt, nFlags);
+    if (::IsWindow(window))
+        CWnd::OnKeyDown(character, repCnt, flags);
 }
 
-void CZynEditCtrl::HandleScrollKey(UINT nChar, BOOL bShift)
+void CZynEditCtrl::HandleScrollKey(UINT character, BOOL shift)
 {
-    switch (nChar) {
-    case VK_TAB: Scroll(VertBar, bShift ? SB_PAGEUP : SB_PAGEDOWN, 0, TRUE); break;
+    switch (character) {
+    case VK_TAB: Scroll(VertBar, shift ? SB_PAGEUP : SB_PAGEDOWN, 0, TRUE); break;
     case VK_PRIOR: Scroll(VertBar, SB_PAGEUP, 0, TRUE); break;
     case VK_NEXT: Scroll(VertBar, SB_PAGEDOWN, 0, TRUE); break;
     case VK_HOME: Scroll(VertBar, SB_TOP, 0, TRUE); break;
@@ -553,87 +553,87 @@ void CZynEditCtrl::HandleScrollKey(UINT nChar, BOOL bShift)
     }
 }
 
-BOOL CZynEditCtrl::HandleMoveKey(UINT nChar, BOOL bShift, BOOL bCtrl)
+BOOL CZynEditCtrl::HandleMoveKey(UINT character, BOOL shift, BOOL ctrl)
 {
-    const BOOL bSelection = HasSelection();
-    switch (nChar) {
+    const BOOL selection = HasSelection();
+    switch (character) {
     case VK_ESCAPE: RemoveSelection(); return TRUE;
     case VK_LEFT:
-        if (bShift)
-            MakeSelection(bCtrl ? SelectPrevWord : SelectLeft);
-        else if (bCtrl)
+        if (shift)
+            MakeSelection(ctrl ? SelectPrevWord : SelectLeft);
+        else if (ctrl)
             PrevWord();
-        else if (bSelection)
+        else if (selection)
             RemoveSelection(TRUE, FALSE);
         else
             Left();
         return TRUE;
     case VK_RIGHT:
-        if (bShift)
-            MakeSelection(bCtrl ? SelectNextWord : SelectRight);
-        else if (bCtrl)
+        if (shift)
+            MakeSelection(ctrl ? SelectNextWord : SelectRight);
+        else if (ctrl)
             NextWord();
-        else if (bSelection)
+        else if (selection)
             RemoveSelection(FALSE, FALSE);
         else
             Right();
         return TRUE;
     case VK_UP:
     case VK_DOWN: {
-        const bool bUp = nChar == VK_UP;
-        if (bShift && bCtrl)
+        const bool up = character == VK_UP;
+        if (shift && ctrl)
             return TRUE;
-        if (bShift) {
-            MakeSelection(bUp ? SelectUp : SelectDown);
-        } else if (bCtrl) {
-            Scroll(VertBar, bUp ? SB_LINEUP : SB_LINEDOWN, 0, TRUE);
-            const int nLast = m_nFirstVisibleLine + GetPageLines() - 1;
-            if (m_nCaretLine < m_nFirstVisibleLine || m_nCaretLine > nLast)
-                MoveToPreferredColumn(LineToOffset(bUp ? nLast : m_nFirstVisibleLine, TRUE), TRUE);
+        if (shift) {
+            MakeSelection(up ? SelectUp : SelectDown);
+        } else if (ctrl) {
+            Scroll(VertBar, up ? SB_LINEUP : SB_LINEDOWN, 0, TRUE);
+            const int last = m_nFirstVisibleLine + GetPageLines() - 1;
+            if (m_nCaretLine < m_nFirstVisibleLine || m_nCaretLine > last)
+                MoveToPreferredColumn(LineToOffset(up ? last : m_nFirstVisibleLine, TRUE), TRUE);
         } else {
-            if (bSelection)
-                RemoveSelection(bUp, FALSE);
-            bUp ? Up(TRUE, !bSelection) : Down(TRUE, !bSelection);
+            if (selection)
+                RemoveSelection(up, FALSE);
+            up ? Up(TRUE, !selection) : Down(TRUE, !selection);
         }
         return TRUE;
     }
     case VK_PRIOR:
-        if (!bCtrl)
-            bShift ? MakeSelection(SelectPageUp) : PageUp();
+        if (!ctrl)
+            shift ? MakeSelection(SelectPageUp) : PageUp();
         return TRUE;
     case VK_NEXT:
-        if (!bCtrl)
-            bShift ? MakeSelection(SelectPageDown) : PageDown();
+        if (!ctrl)
+            shift ? MakeSelection(SelectPageDown) : PageDown();
         return TRUE;
     case VK_HOME:
-        if (bShift)
-            MakeSelection(bCtrl ? SelectStartOfText : SelectHome);
+        if (shift)
+            MakeSelection(ctrl ? SelectStartOfText : SelectHome);
         else
-            bCtrl ? StartOfText() : Home();
+            ctrl ? StartOfText() : Home();
         return TRUE;
     case VK_END:
-        if (bShift)
-            MakeSelection(bCtrl ? SelectEndOfText : SelectEnd);
+        if (shift)
+            MakeSelection(ctrl ? SelectEndOfText : SelectEnd);
         else
-            bCtrl ? EndOfText() : End();
+            ctrl ? EndOfText() : End();
         return TRUE;
     default: return FALSE;
     }
 }
 
-BOOL CZynEditCtrl::HandleEditKey(UINT nChar, BOOL bShift, BOOL bCtrl)
+BOOL CZynEditCtrl::HandleEditKey(UINT character, BOOL shift, BOOL ctrl)
 {
     if (m_bReadOnly)
         return FALSE;
-    switch (nChar) {
+    switch (character) {
     case VK_INSERT:
-        if (!bShift && !bCtrl)
+        if (!shift && !ctrl)
             ToggleOverwriteMode();
         return TRUE;
     case VK_BACK:
         if (m_nCaret == 0 && !HasSelection())
             return TRUE;
-        if (bCtrl && !HasSelection())
+        if (ctrl && !HasSelection())
             MakeSelection(SelectPrevWord);
         BeginEdit(CZynLastEdit::Backspace);
         SetLastActionCode(ZynEditBackspace);
@@ -644,7 +644,7 @@ BOOL CZynEditCtrl::HandleEditKey(UINT nChar, BOOL bShift, BOOL bCtrl)
         FinishEdit();
         return TRUE;
     case VK_DELETE:
-        if (bCtrl && !HasSelection() && m_nCaret < m_text.GetLength())
+        if (ctrl && !HasSelection() && m_nCaret < m_text.GetLength())
             MakeSelection(SelectNextWord);
         BeginEdit(CZynLastEdit::Delete);
         SetLastActionCode(ZynEditDelete);
@@ -665,13 +665,13 @@ BOOL CZynEditCtrl::HandleEditKey(UINT nChar, BOOL bShift, BOOL bCtrl)
         FinishEdit();
         return TRUE;
     case VK_TAB:
-        if (bCtrl)
+        if (ctrl)
             return TRUE;
-        if (HasSelection() && CanIndentSelection(!bShift)) {
-            IndentSelection(!bShift);
+        if (HasSelection() && CanIndentSelection(!shift)) {
+            IndentSelection(!shift);
             return TRUE;
         }
-        if (bShift) {
+        if (shift) {
             if (!HasSelection())
                 BackTab();
             return TRUE;
@@ -687,14 +687,14 @@ BOOL CZynEditCtrl::HandleEditKey(UINT nChar, BOOL bShift, BOOL bCtrl)
     }
 }
 
-void CZynEditCtrl::OnChar(UINT nChar, UINT, UINT)
+void CZynEditCtrl::OnChar(UINT character, UINT, UINT)
 {
-    const auto ch = char16_t(nChar);
+    const auto ch = char16_t(character);
     if (m_bReadOnly || ch < 32 || ch == 127)
         return;
     if (HasCommentString() && ToggleCommentByChar(ch))
         return;
-    const HWND hWnd = m_hWnd;
+    const HWND window = m_hWnd;
     BeginEdit(CZynLastEdit::Typing, CString(ch));
     if (HasSelection()) {
         SetLastActionCode(ZynEditTyping);
@@ -703,13 +703,13 @@ void CZynEditCtrl::OnChar(UINT nChar, UINT, UINT)
     SetLastActionCode(ZynEditTyping);
     TypeChar(ch);
     FinishEdit();
-    if (!::IsWindow(hWnd) || !m_bIntelliSense || IsIntelliSenseOpen() || m_strIntelliSenseChars.Find(ch) < 0)
+    if (!::IsWindow(window) || !m_bIntelliSense || IsIntelliSenseOpen() || m_strIntelliSenseChars.Find(ch) < 0)
         return;
     CObList list;
-    int nOffset = m_nCaret;
-    if (!FillIntelliSenseList(nOffset, list))
+    int offset = m_nCaret;
+    if (!FillIntelliSenseList(offset, list))
         return;
-    SetCaret(nOffset);
+    SetCaret(offset);
     CPoint point = m_ptCaret;
     ClientToScreen(&point);
     ShowIntelliSenseWnd(list, point.x, point.y);

@@ -36,27 +36,27 @@ BOOL CZynEditCtrl::Copy()
         OnOperationFailed(ZynEditNothingToCopy);
         return FALSE;
     }
-    CString strText;
+    CString text;
     if (HasSelection()) {
-        GetSelectedText(strText);
+        GetSelectedText(text);
     } else if (m_bCopyCurrentLine) {
-        GetCurrLineText(strText);
-        strText += u'\n';
+        GetCurrLineText(text);
+        text += u'\n';
     } else {
-        strText = m_text.GetText();
+        text = m_text.GetText();
     }
-    return CopyTextToClipboard(strText, strText.GetLength());
+    return CopyTextToClipboard(text, text.GetLength());
 }
 
 template <class Char>
-static bool SetClipboardText(UINT format, const Char* pText, size_t nLength)
+static bool SetClipboardText(UINT format, const Char* text, size_t length)
 {
-    const HGLOBAL hText = ::GlobalAlloc(GMEM_MOVEABLE | GMEM_DDESHARE, (nLength + 1) * sizeof(Char));
+    const HGLOBAL hText = ::GlobalAlloc(GMEM_MOVEABLE | GMEM_DDESHARE, (length + 1) * sizeof(Char));
     if (!hText)
         return false;
-    auto* pCopy = static_cast<Char*>(::GlobalLock(hText));
-    memcpy(pCopy, pText, nLength * sizeof(Char));
-    pCopy[nLength] = 0;
+    auto* copy = static_cast<Char*>(::GlobalLock(hText));
+    memcpy(copy, text, length * sizeof(Char));
+    copy[length] = 0;
     ::GlobalUnlock(hText);
     if (::SetClipboardData(format, hText))
         return true;
@@ -69,38 +69,38 @@ static std::u16string WithCarriageReturns(std::u16string_view text)
     std::u16string strText;
     strText.reserve(text.size() + text.size() / 16);
     for (size_t n = 0;;) {
-        const size_t nEnd = text.find(u'\n', n);
-        strText.append(text.substr(n, nEnd - n));
-        if (nEnd == text.npos)
+        const size_t end = text.find(u'\n', n);
+        strText.append(text.substr(n, end - n));
+        if (end == text.npos)
             return strText;
         strText.append(u"\r\n");
-        n = nEnd + 1;
+        n = end + 1;
     }
 }
 
-BOOL CZynEditCtrl::CopyTextToClipboard(LPCTSTR lpszText, int nLength)
+BOOL CZynEditCtrl::CopyTextToClipboard(LPCTSTR text, int length)
 {
-    if (!lpszText)
+    if (!text)
         return FALSE;
-    std::u16string strText(lpszText, nLength == -1 ? std::char_traits<char16_t>::length(lpszText) : size_t(nLength));
-    CString strRTF;
+    std::u16string strText(text, length == -1 ? std::char_traits<char16_t>::length(text) : size_t(length));
+    CString rtf;
     if (m_bCopyRTF && strText.size() <= 120000)
-        GetSelectionAsRTF(strRTF);
+        GetSelectionAsRTF(rtf);
     if (m_bConvertLineFeeds)
         strText = WithCarriageReturns(strText);
     if (!::OpenClipboard(m_hWnd))
         return FALSE;
-    bool bCopied = ::EmptyClipboard();
-    if (bCopied && m_bColumnSelection)
-        bCopied = SetClipboardText(GetColumnTextFormat(), strText.data(), strText.size());
-    if (bCopied && !strRTF.IsEmpty()) {
-        const LPCTSTR lpszRTF = strRTF;
-        const std::string strBytes(lpszRTF, lpszRTF + strRTF.GetLength()); // ASCII by now
-        bCopied = SetClipboardText(::RegisterClipboardFormatW(u"Rich Text Format"), strBytes.data(), strBytes.size());
+    bool copied = ::EmptyClipboard();
+    if (copied && m_bColumnSelection)
+        copied = SetClipboardText(GetColumnTextFormat(), strText.data(), strText.size());
+    if (copied && !rtf.IsEmpty()) {
+        const LPCTSTR lpszRTF = rtf;
+        const std::string bytes(lpszRTF, lpszRTF + rtf.GetLength()); // ASCII by now
+        copied = SetClipboardText(::RegisterClipboardFormatW(u"Rich Text Format"), bytes.data(), bytes.size());
     }
-    bCopied = bCopied && SetClipboardText(CF_UNICODETEXT, strText.data(), strText.size());
+    copied = copied && SetClipboardText(CF_UNICODETEXT, strText.data(), strText.size());
     ::CloseClipboard();
-    return bCopied;
+    return copied;
 }
 
 BOOL CZynEditCtrl::Cut()
@@ -111,9 +111,9 @@ BOOL CZynEditCtrl::Cut()
     }
     BeginEdit(CZynLastEdit::Delete);
     SetLastActionCode(ZynEditCut);
-    const BOOL bCut = DeleteSelectedText(TRUE, TRUE);
+    const BOOL cut = DeleteSelectedText(TRUE, TRUE);
     FinishEdit();
-    return bCut;
+    return cut;
 }
 
 BOOL CZynEditCtrl::Clear()
@@ -124,12 +124,12 @@ BOOL CZynEditCtrl::Clear()
     }
     BeginEdit(CZynLastEdit::Delete);
     SetLastActionCode(ZynEditDelete);
-    const BOOL bDeleted = DeleteSelectedText();
+    const BOOL deleted = DeleteSelectedText();
     FinishEdit();
-    return bDeleted;
+    return deleted;
 }
 
-BOOL CZynEditCtrl::Paste(int nOffset)
+BOOL CZynEditCtrl::Paste(int offset)
 {
     if (m_bReadOnly) {
         OnOperationFailed(ZynEditPasteReadOnly);
@@ -145,29 +145,28 @@ BOOL CZynEditCtrl::Paste(int nOffset)
     SetLastActionCode(ZynEditPaste);
     if (HasSelection() || m_bColumnSelection)
         DeleteSelectedText(FALSE);
-    const BOOL bPasted = PasteFromDataObject(&data, nOffset, TRUE, FALSE, TRUE, FALSE);
+    const BOOL pasted = PasteFromDataObject(&data, offset, TRUE, FALSE, TRUE, FALSE);
     FinishEdit();
-    return bPasted;
+    return pasted;
 }
 
-BOOL CZynEditCtrl::PasteFromDataObject(COleDataObject* pData, int nOffset, BOOL bRedraw, BOOL bClearUndo, BOOL bGroup,
-                                       BOOL)
+BOOL CZynEditCtrl::PasteFromDataObject(COleDataObject* data, int offset, BOOL redraw, BOOL clearUndo, BOOL group, BOOL)
 {
     const auto columns = CLIPFORMAT(GetColumnTextFormat());
-    const bool bColumns = pData->IsDataAvailable(columns);
-    const HGLOBAL hText = pData->GetGlobalData(bColumns ? columns : CLIPFORMAT(CF_UNICODETEXT));
-    if (!hText)
+    const bool bColumns = data->IsDataAvailable(columns);
+    const HGLOBAL text = data->GetGlobalData(bColumns ? columns : CLIPFORMAT(CF_UNICODETEXT));
+    if (!text)
         return FALSE;
     // It comes from anywhere: the terminating zero may be missing.
-    const auto* pText = static_cast<const char16_t*>(::GlobalLock(hText));
-    const std::u16string_view all(pText, pText ? ::GlobalSize(hText) / sizeof(char16_t) : 0);
+    const auto* pText = static_cast<const char16_t*>(::GlobalLock(text));
+    const std::u16string_view all(pText, pText ? ::GlobalSize(text) / sizeof(char16_t) : 0);
     const CString strText(all.substr(0, all.find(u'\0')));
-    ::GlobalUnlock(hText);
-    ::GlobalFree(hText);
+    ::GlobalUnlock(text);
+    ::GlobalFree(text);
     if (strText.IsEmpty())
         return FALSE;
-    return bColumns ? InsertColumnText(strText, nOffset, bRedraw, bClearUndo, bGroup)
-                    : InsertText(strText, nOffset, bRedraw, bClearUndo, bGroup, FALSE, FALSE);
+    return bColumns ? InsertColumnText(strText, offset, redraw, clearUndo, group)
+                    : InsertText(strText, offset, redraw, clearUndo, group, FALSE, FALSE);
 }
 
 // --- Files
@@ -176,8 +175,8 @@ void CZynEditCtrl::Serialize(CArchive& ar)
 {
     // The text goes past the archive's buffer.
     ar.Flush();
-    const BOOL bDone = ar.IsStoring() ? SaveText(ar.GetFile()) : LoadText(ar.GetFile());
-    if (!bDone)
+    const BOOL done = ar.IsStoring() ? SaveText(ar.GetFile()) : LoadText(ar.GetFile());
+    if (!done)
         AfxThrowFileException(CFileException::genericException, -1, ar.GetFile()->GetFilePath());
 }
 
@@ -194,25 +193,25 @@ static bool IsUtf8(std::string_view bytes)
         const auto chFirst = static_cast<unsigned char>(bytes[n++]);
         if (chFirst < 0x80)
             continue;
-        int nMore = chFirst >= 0xF0 ? 3 : chFirst >= 0xE0 ? 2 : 1;
+        int more = chFirst >= 0xF0 ? 3 : chFirst >= 0xE0 ? 2 : 1;
         if (chFirst < 0xC2 || chFirst > 0xF4)
             return false;
-        for (; nMore > 0; --nMore)
+        for (; more > 0; --more)
             if (n == bytes.size() || (bytes[n++] & 0xC0) != 0x80)
                 return false;
     }
     return true;
 }
 
-BOOL CZynEditCtrl::LoadText(CFile* pFile)
+BOOL CZynEditCtrl::LoadText(CFile* file)
 {
     try {
-        const ULONGLONG nLength = pFile->GetLength();
-        if (nLength > 0x3FFFFFFF)
+        const ULONGLONG length = file->GetLength();
+        if (length > 0x3FFFFFFF)
             return FALSE;
-        const std::unique_ptr<char[]> pBytes(new char[size_t(nLength) + 1]);
-        pFile->SeekToBegin();
-        std::string_view bytes(pBytes.get(), pFile->Read(pBytes.get(), UINT(nLength)));
+        const std::unique_ptr<char[]> pBytes(new char[size_t(length) + 1]);
+        file->SeekToBegin();
+        std::string_view bytes(pBytes.get(), file->Read(pBytes.get(), UINT(length)));
         m_bUnicodeFile = bytes.starts_with("\xFF\xFE");
         if (bytes.starts_with("\xEF\xBB\xBF"))
             bytes.remove_prefix(3);
@@ -222,58 +221,58 @@ BOOL CZynEditCtrl::LoadText(CFile* pFile)
         BeginEdit(CZynLastEdit::Other);
         BeginNewText(int(m_bUnicodeFile ? bytes.size() / 2 : bytes.size()));
         if (m_bUnicodeFile) {
-            std::u16string strText(bytes.size() / 2 - 1, u'\0');
-            memcpy(strText.data(), bytes.data() + 2, strText.size() * 2);
-            AppendNewText(strText);
+            std::u16string text(bytes.size() / 2 - 1, u'\0');
+            memcpy(text.data(), bytes.data() + 2, text.size() * 2);
+            AppendNewText(text);
         }
-        std::u16string strPiece;
+        std::u16string piece;
         while (!m_bUnicodeFile && !bytes.empty()) {
-            const size_t nEnd = bytes.find('\n', std::min<size_t>(bytes.size(), 0x10000));
-            const size_t nCount = nEnd == bytes.npos ? bytes.size() : nEnd + 1;
-            strPiece.resize(std::max(strPiece.size(), nCount)); // no text has more units than bytes
-            const int nUnits = ::MultiByteToWideChar(m_nFileCodePage, 0, bytes.data(), int(nCount), strPiece.data(),
-                                                     int(strPiece.size()));
-            AppendNewText(std::u16string_view(strPiece).substr(0, size_t(nUnits)));
-            bytes.remove_prefix(nCount);
+            const size_t end = bytes.find('\n', std::min<size_t>(bytes.size(), 0x10000));
+            const size_t count = end == bytes.npos ? bytes.size() : end + 1;
+            piece.resize(std::max(piece.size(), count)); // no text has more units than bytes
+            const int units =
+                ::MultiByteToWideChar(m_nFileCodePage, 0, bytes.data(), int(count), piece.data(), int(piece.size()));
+            AppendNewText(std::u16string_view(piece).substr(0, size_t(units)));
+            bytes.remove_prefix(count);
         }
         FinishNewText();
         SetModified(FALSE);
         FinishEdit();
         return TRUE;
-    } catch (CFileException* pException) {
-        pException->ReportError();
-        pException->Delete();
+    } catch (CFileException* exception) {
+        exception->ReportError();
+        exception->Delete();
         return FALSE;
     }
 }
 
-BOOL CZynEditCtrl::SaveText(CFile* pFile)
+BOOL CZynEditCtrl::SaveText(CFile* file)
 {
     // Without the line breaks that loading has put into long lines.
-    std::u16string strText;
-    int nStart = 0;
-    for (int nBreak : m_softBreaks) {
-        strText.append(m_text.View(nStart, nBreak - nStart));
-        nStart = nBreak + 1;
+    std::u16string text;
+    int start = 0;
+    for (int wrap : m_softBreaks) {
+        text.append(m_text.View(start, wrap - start));
+        start = wrap + 1;
     }
-    strText.append(m_text.View(nStart, m_text.GetLength() - nStart));
-    strText = WithCarriageReturns(strText);
+    text.append(m_text.View(start, m_text.GetLength() - start));
+    text = WithCarriageReturns(text);
 
-    std::string strBytes;
-    if (m_bUnicodeFile && !strText.empty()) {
-        strBytes = "\xFF\xFE";
-        strBytes.append(reinterpret_cast<const char*>(strText.data()), strText.size() * 2);
-    } else if (!strText.empty()) {
-        const auto convert = [&](UINT nCodePage) {
-            BOOL bLost = FALSE;
-            BOOL* pbLost = nCodePage == CP_UTF8 ? nullptr : &bLost;
-            const int nUnits = int(strText.size());
-            const int nBytes = ::WideCharToMultiByte(nCodePage, 0, strText.data(), nUnits, nullptr, 0, nullptr, pbLost);
-            if (nBytes == 0 || bLost)
+    std::string bytes;
+    if (m_bUnicodeFile && !text.empty()) {
+        bytes = "\xFF\xFE";
+        bytes.append(reinterpret_cast<const char*>(text.data()), text.size() * 2);
+    } else if (!text.empty()) {
+        const auto convert = [&](UINT codePage) {
+            BOOL lost = FALSE;
+            BOOL* pbLost = codePage == CP_UTF8 ? nullptr : &lost;
+            const int units = int(text.size());
+            const int nBytes = ::WideCharToMultiByte(codePage, 0, text.data(), units, nullptr, 0, nullptr, pbLost);
+            if (nBytes == 0 || lost)
                 return false;
-            strBytes.resize(size_t(nBytes));
-            return ::WideCharToMultiByte(nCodePage, 0, strText.data(), nUnits, strBytes.data(), nBytes, nullptr,
-                                         nullptr) == nBytes;
+            bytes.resize(size_t(nBytes));
+            return ::WideCharToMultiByte(codePage, 0, text.data(), units, bytes.data(), nBytes, nullptr, nullptr) ==
+                   nBytes;
         };
         if (!convert(m_nFileCodePage)) {
             // Characters that the old code page hasn't: better another one than a loss.
@@ -283,13 +282,13 @@ BOOL CZynEditCtrl::SaveText(CFile* pFile)
         }
     }
     try {
-        pFile->SeekToBegin();
-        pFile->SetLength(0);
-        if (!strBytes.empty())
-            pFile->Write(strBytes.data(), UINT(strBytes.size()));
-    } catch (CFileException* pException) {
-        pException->ReportError();
-        pException->Delete();
+        file->SeekToBegin();
+        file->SetLength(0);
+        if (!bytes.empty())
+            file->Write(bytes.data(), UINT(bytes.size()));
+    } catch (CFileException* exception) {
+        exception->ReportError();
+        exception->Delete();
         return FALSE;
     }
     SetSavePoint();
@@ -312,130 +311,130 @@ int CZynEditCtrl::AddRTFColor(COLORREF clr, CArray<COLORREF, COLORREF>& colors)
     return int(colors.Add(clr));
 }
 
-void CZynEditCtrl::GetSelectionAsRTF(CString& strRTF)
+void CZynEditCtrl::GetSelectionAsRTF(CString& rtf)
 {
     CArray<COLORREF, COLORREF> colors;
-    CString strBody;
-    WriteSelectionRTF(strBody, colors);
-    strRTF = u"{\\rtf1\\ansi\\deff0{\\fonttbl{\\f0 Courier New;}\\fs20}{\n\\colortbl;";
+    CString body;
+    WriteSelectionRTF(body, colors);
+    rtf = u"{\\rtf1\\ansi\\deff0{\\fonttbl{\\f0 Courier New;}\\fs20}{\n\\colortbl;";
     for (INT_PTR n = 0; n < colors.GetSize(); ++n) {
-        CString strColor;
-        strColor.Format(u"\\red%d\\green%d\\blue%d;", GetRValue(colors[n]), GetGValue(colors[n]), GetBValue(colors[n]));
-        strRTF += strColor;
+        CString color;
+        color.Format(u"\\red%d\\green%d\\blue%d;", GetRValue(colors[n]), GetGValue(colors[n]), GetBValue(colors[n]));
+        rtf += color;
     }
-    strRTF += u"}\n\\pard ";
-    strRTF += strBody;
-    strRTF += u"\n}";
+    rtf += u"}\n\\pard ";
+    rtf += body;
+    rtf += u"\n}";
 }
 
-void CZynEditCtrl::WriteSelectionRTF(CString& strRTF, CArray<COLORREF, COLORREF>& colors)
+void CZynEditCtrl::WriteSelectionRTF(CString& rtf, CArray<COLORREF, COLORREF>& colors)
 {
     const CZynEditRange range = GetSelRange();
     if (range.m_nStart == -1)
         return;
-    const COLORREF clrDefaultText = GetDefaultTextColor();
-    const COLORREF clrDefaultBack = GetDefaultBackColor();
+    const COLORREF defaultTextColor = GetDefaultTextColor();
+    const COLORREF defaultBackColor = GetDefaultBackColor();
     std::vector<CZynFoundColorBlock> blocks;
     CZynFoundColorBlock first;
-    int nFrom = range.m_nStart;
-    if (IsInsideMultiLineBlock(nFrom, first)) {
-        first.m_nStart = nFrom;
+    int from = range.m_nStart;
+    if (IsInsideMultiLineBlock(from, first)) {
+        first.m_nStart = from;
         blocks.push_back(first);
-        nFrom = std::max(nFrom, first.m_nEnd);
+        from = std::max(from, first.m_nEnd);
     }
-    if (nFrom < range.m_nEnd)
-        FindColorBlocks(nFrom, range.m_nEnd, blocks);
+    if (from < range.m_nEnd)
+        FindColorBlocks(from, range.m_nEnd, blocks);
 
-    CString strRun;
+    CString run;
     const auto flush = [&] {
-        EscapeRTF(strRun);
-        strRTF += strRun;
-        strRun.Empty();
+        EscapeRTF(run);
+        rtf += run;
+        run.Empty();
     };
-    const bool bHighlight = clrDefaultBack != ::GetSysColor(COLOR_WINDOW);
-    COLORREF clrLastText = clrDefaultText, clrLastBack = clrDefaultBack;
-    COLORREF clrWordText = clrDefaultText, clrWordBack = clrDefaultBack;
+    const bool highlight = defaultBackColor != ::GetSysColor(COLOR_WINDOW);
+    COLORREF lastTextColor = defaultTextColor, lastBackColor = defaultBackColor;
+    COLORREF wordTextColor = defaultTextColor, wordBackColor = defaultBackColor;
     size_t nBlock = 0;
-    int nWordEnd = range.m_nStart;
-    int nColumn = 0;
+    int wordEnd = range.m_nStart;
+    int column = 0;
     for (int n = range.m_nStart; n < range.m_nEnd; ++n) {
         const char16_t ch = m_text[n];
         while (nBlock < blocks.size() && blocks[nBlock].m_nEnd <= n)
             ++nBlock;
-        COLORREF clrText = clrDefaultText, clrBack = clrDefaultBack;
+        COLORREF textColor = defaultTextColor, backColor = defaultBackColor;
         if (nBlock < blocks.size() && blocks[nBlock].m_nStart <= n) {
             const CZynFoundColorBlock& block = blocks[nBlock];
-            clrText = m_bDarkBackground && block.m_clrBack == COLORREF(-1) ? block.m_clrDark : block.m_clrText;
-            clrBack = block.m_clrBack;
+            textColor = m_bDarkBackground && block.m_clrBack == COLORREF(-1) ? block.m_clrDark : block.m_clrText;
+            backColor = block.m_clrBack;
         } else if (!IsWordDelimiter(ch)) {
-            if (n >= nWordEnd) {
-                int nWordStart = n;
-                while (nWordStart > 0 && !IsWordDelimiter(m_text[nWordStart - 1]))
-                    --nWordStart;
-                nWordEnd = n;
-                while (nWordEnd < m_text.GetLength() && !IsWordDelimiter(m_text[nWordEnd]))
-                    ++nWordEnd;
-                clrWordText = clrWordBack = COLORREF(-1);
-                GetWordColor(GetRange(nWordStart, nWordEnd), clrWordText, clrWordBack);
+            if (n >= wordEnd) {
+                int wordStart = n;
+                while (wordStart > 0 && !IsWordDelimiter(m_text[wordStart - 1]))
+                    --wordStart;
+                wordEnd = n;
+                while (wordEnd < m_text.GetLength() && !IsWordDelimiter(m_text[wordEnd]))
+                    ++wordEnd;
+                wordTextColor = wordBackColor = COLORREF(-1);
+                GetWordColor(GetRange(wordStart, wordEnd), wordTextColor, wordBackColor);
             }
-            clrText = clrWordText;
-            clrBack = clrWordBack;
+            textColor = wordTextColor;
+            backColor = wordBackColor;
         }
-        clrText = clrText == COLORREF(-1) ? clrDefaultText : clrText;
-        clrBack = clrBack == COLORREF(-1) ? clrDefaultBack : clrBack;
-        if (clrText != clrLastText || clrBack != clrLastBack) {
+        textColor = textColor == COLORREF(-1) ? defaultTextColor : textColor;
+        backColor = backColor == COLORREF(-1) ? defaultBackColor : backColor;
+        if (textColor != lastTextColor || backColor != lastBackColor) {
             flush();
-            CString strCommand;
-            if (bHighlight) {
-                strCommand.Format(u"\\highlight%d", AddRTFColor(clrBack, colors) + 1);
-                strRTF += strCommand;
+            CString command;
+            if (highlight) {
+                command.Format(u"\\highlight%d", AddRTFColor(backColor, colors) + 1);
+                rtf += command;
             }
-            strCommand.Format(u"\\cf%d ", AddRTFColor(clrText, colors) + 1);
-            strRTF += strCommand;
-            clrLastText = clrText;
-            clrLastBack = clrBack;
+            command.Format(u"\\cf%d ", AddRTFColor(textColor, colors) + 1);
+            rtf += command;
+            lastTextColor = textColor;
+            lastBackColor = backColor;
         }
         if (ch == u'\n') {
             flush();
-            strRTF += u"\\line\n";
-            nColumn = 0;
+            rtf += u"\\line\n";
+            column = 0;
         } else if (ch == u'\t') {
-            const int nSpaces = m_nTabSize - nColumn % m_nTabSize;
-            strRun += CString(u' ', nSpaces);
-            nColumn += nSpaces;
+            const int spaces = m_nTabSize - column % m_nTabSize;
+            run += CString(u' ', spaces);
+            column += spaces;
         } else {
-            strRun += ch;
-            ++nColumn;
+            run += ch;
+            ++column;
         }
     }
     flush();
 }
 
-void CZynEditCtrl::EscapeRTF(CString& strText) const
+void CZynEditCtrl::EscapeRTF(CString& text) const
 {
-    CString strEscaped;
-    for (int n = 0; n < strText.GetLength(); ++n) {
-        const char16_t ch = strText[n];
+    CString escaped;
+    for (int n = 0; n < text.GetLength(); ++n) {
+        const char16_t ch = text[n];
         if (ch == u'\\' || ch == u'{' || ch == u'}') {
-            strEscaped += u'\\';
-            strEscaped += ch;
+            escaped += u'\\';
+            escaped += ch;
         } else if (ch == u'\n') {
-            strEscaped += u"\\line\n";
+            escaped += u"\\line\n";
         } else if (ch < 128) {
-            strEscaped += ch;
+            escaped += ch;
         } else { // as a signed number, and what readers show that don't know it
-            CString strUnit;
-            strUnit.Format(u"\\u%d?", int(static_cast<short>(ch)));
-            strEscaped += strUnit;
+            CString unit;
+            unit.Format(u"\\u%d?", int(static_cast<short>(ch)));
+            escaped += unit;
         }
     }
-    strText = strEscaped;
+    text = escaped;
 }
 
-void CZynEditCtrl::EscapeHTML(CString& strText) const
+void CZynEditCtrl::EscapeHTML(CString& text) const
 {
-    strText.Replace(u"&", u"&amp;");
-    strText.Replace(u" ", u"&nbsp;");
-    strText.Replace(u"<", u"&lt;");
-    strText.Replace(u">", u"&gt;");
+    text.Replace(u"&", u"&amp;");
+    text.Replace(u" ", u"&nbsp;");
+    text.Replace(u"<", u"&lt;");
+    text.Replace(u">", u"&gt;");
 }

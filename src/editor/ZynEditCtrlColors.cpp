@@ -32,8 +32,8 @@ COLORREF CZynEditCtrl::GetDefaultTextColor() const
 {
     if (m_bPrinting)
         return RGB(0, 0, 0);
-    auto* pThis = const_cast<CZynEditCtrl*>(this);
-    return FirstColor({m_clrText, Theme().GetEditorTextColor(pThis), ::GetSysColor(COLOR_WINDOWTEXT)});
+    auto* self = const_cast<CZynEditCtrl*>(this);
+    return FirstColor({m_clrText, Theme().GetEditorTextColor(self), ::GetSysColor(COLOR_WINDOWTEXT)});
 }
 
 COLORREF CZynEditCtrl::GetDefaultBackColor() const
@@ -51,109 +51,109 @@ COLORREF CZynEditCtrl::GetDefaultBackColor() const
 
 COLORREF CZynEditCtrl::GetDimTextColor() const
 {
-    auto* pThis = const_cast<CZynEditCtrl*>(this);
-    const COLORREF clrTheme =
-        HasEditFocus() ? Theme().GetEditorDimTextColorFocused(pThis) : Theme().GetEditorDimTextColor(pThis);
-    return FirstColor({m_clrLineNumberText, m_clrText, clrTheme, RGB(128, 128, 128)});
+    auto* self = const_cast<CZynEditCtrl*>(this);
+    const COLORREF themeColor =
+        HasEditFocus() ? Theme().GetEditorDimTextColorFocused(self) : Theme().GetEditorDimTextColor(self);
+    return FirstColor({m_clrLineNumberText, m_clrText, themeColor, RGB(128, 128, 128)});
 }
 
-void CZynEditCtrl::GetCurrentLineColors(COLORREF& clrFill, COLORREF& clrBorder, COLORREF& clrFrame) const
+void CZynEditCtrl::GetCurrentLineColors(COLORREF& fillColor, COLORREF& borderColor, COLORREF& frameColor) const
 {
-    auto* pThis = const_cast<CZynEditCtrl*>(this);
-    const BOOL bStyled = (m_nCurrentLineStyle ? m_nCurrentLineStyle : Theme().GetEditorCurrentLineStyle(pThis)) > 1;
-    clrFrame = FirstColor({Theme().GetEditorCurrentLineFrameColor(pThis), SystemInfo().m_clrBarShadow});
+    auto* self = const_cast<CZynEditCtrl*>(this);
+    const BOOL styled = (m_nCurrentLineStyle ? m_nCurrentLineStyle : Theme().GetEditorCurrentLineStyle(self)) > 1;
+    frameColor = FirstColor({Theme().GetEditorCurrentLineFrameColor(self), SystemInfo().m_clrBarShadow});
     if (m_clrBack == NoColor) {
-        clrBorder = FirstColor({Theme().GetEditorCurrentLineColor(pThis), RGB(232, 232, 232)});
-        clrFill = Theme().GetEditorCurrentLineBorderColor(pThis);
-        if (clrFill == NoColor)
-            clrFill = CZynGdiPainter::IsDarkColor(clrBorder) ? CZynGdiPainter::DarkerColor(clrBorder, 0.2)
-                                                             : CZynGdiPainter::LighterColor(clrBorder, 0.06);
+        borderColor = FirstColor({Theme().GetEditorCurrentLineColor(self), RGB(232, 232, 232)});
+        fillColor = Theme().GetEditorCurrentLineBorderColor(self);
+        if (fillColor == NoColor)
+            fillColor = CZynGdiPainter::IsDarkColor(borderColor) ? CZynGdiPainter::DarkerColor(borderColor, 0.2)
+                                                                 : CZynGdiPainter::LighterColor(borderColor, 0.06);
     } else {
-        const BOOL bDark = CZynGdiPainter::IsDarkColor(m_clrBack);
-        clrBorder = bDark ? CZynGdiPainter::LighterColor(m_clrBack, 0.3) : CZynGdiPainter::DarkerColor(m_clrBack, 0.1);
-        clrFill = CZynGdiPainter::IsDarkColor(clrBorder) ? CZynGdiPainter::DarkerColor(clrBorder, 0.1)
-                                                         : CZynGdiPainter::LighterColor(clrBorder, 0.06);
+        const BOOL dark = CZynGdiPainter::IsDarkColor(m_clrBack);
+        borderColor = dark ? CZynGdiPainter::LighterColor(m_clrBack, 0.3) : CZynGdiPainter::DarkerColor(m_clrBack, 0.1);
+        fillColor = CZynGdiPainter::IsDarkColor(borderColor) ? CZynGdiPainter::DarkerColor(borderColor, 0.1)
+                                                             : CZynGdiPainter::LighterColor(borderColor, 0.06);
         // The bar must be seen on its ground.
-        if (bDark && CZynGdiPainter::IsDarkColor(clrFrame))
-            clrFrame = CZynGdiPainter::SetColorLightness(clrFrame, 0.8);
-        else if (CZynGdiPainter::IsLightColor(m_clrBack) && CZynGdiPainter::IsLightColor(clrFrame))
-            clrFrame = CZynGdiPainter::DarkerColor(clrFrame, 0.5);
+        if (dark && CZynGdiPainter::IsDarkColor(frameColor))
+            frameColor = CZynGdiPainter::SetColorLightness(frameColor, 0.8);
+        else if (CZynGdiPainter::IsLightColor(m_clrBack) && CZynGdiPainter::IsLightColor(frameColor))
+            frameColor = CZynGdiPainter::DarkerColor(frameColor, 0.5);
     }
-    if (!bStyled)
-        clrFill = NoColor;
+    if (!styled)
+        fillColor = NoColor;
 }
 
-BOOL CZynEditCtrl::GetWordColor(const CString& strWord, COLORREF& clrText, COLORREF& clrBack)
+BOOL CZynEditCtrl::GetWordColor(const CString& word, COLORREF& textColor, COLORREF& backColor)
 {
-    auto it = m_wordColors.find(strWord.GetString());
+    auto it = m_wordColors.find(word.GetString());
     if (it == m_wordColors.end()) {
-        CString strUpper = strWord;
-        strUpper.MakeUpper();
-        it = m_wordColors.find(strUpper.GetString());
+        CString upper = word;
+        upper.MakeUpper();
+        it = m_wordColors.find(upper.GetString());
         if (it == m_wordColors.end() || it->second.m_bCaseSensitive)
             return FALSE;
     }
     const CZynWordColor& color = it->second;
-    const BOOL bDark = m_bDarkBackground && !m_bPrinting && color.m_clrBack == NoColor;
-    clrText = FirstColor({bDark ? color.m_clrDark : color.m_clrText, GetDefaultTextColor()});
-    clrBack = FirstColor({color.m_clrBack, GetDefaultBackColor()});
+    const BOOL dark = m_bDarkBackground && !m_bPrinting && color.m_clrBack == NoColor;
+    textColor = FirstColor({dark ? color.m_clrDark : color.m_clrText, GetDefaultTextColor()});
+    backColor = FirstColor({color.m_clrBack, GetDefaultBackColor()});
     return TRUE;
 }
 
-BOOL CZynEditCtrl::GetLineColorMarkerColors(int nLine, COLORREF& clrText, COLORREF& clrBack)
+BOOL CZynEditCtrl::GetLineColorMarkerColors(int line, COLORREF& textColor, COLORREF& backColor)
 {
     for (POSITION pos = m_markers.GetHeadPosition(); pos;) {
-        auto* pMarker = static_cast<CZynEditMarker*>(m_markers.GetNext(pos));
-        auto* pColor = dynamic_cast<CZynLineColorMarker*>(pMarker);
-        if (!pColor || pColor->IsInLineRange(nLine, nLine) == 0)
+        auto* marker = static_cast<CZynEditMarker*>(m_markers.GetNext(pos));
+        auto* color = dynamic_cast<CZynLineColorMarker*>(marker);
+        if (!color || color->IsInLineRange(line, line) == 0)
             continue;
-        pColor->GetColors(m_bDarkBackground && !m_bPrinting, clrText, clrBack);
+        color->GetColors(m_bDarkBackground && !m_bPrinting, textColor, backColor);
         return TRUE;
     }
     return FALSE;
 }
 
-BOOL CZynEditCtrl::GetHiliteMarkerColors(int nOffset, COLORREF& clrText, COLORREF& clrBack)
+BOOL CZynEditCtrl::GetHiliteMarkerColors(int offset, COLORREF& textColor, COLORREF& backColor)
 {
     for (POSITION pos = m_markers.GetHeadPosition(); pos;) {
-        auto* pMarker = dynamic_cast<CZynHiliteMarker*>(m_markers.GetNext(pos));
-        if (!pMarker || nOffset < pMarker->m_nStart || nOffset >= pMarker->m_nEnd)
+        auto* marker = dynamic_cast<CZynHiliteMarker*>(m_markers.GetNext(pos));
+        if (!marker || offset < marker->m_nStart || offset >= marker->m_nEnd)
             continue;
-        OnApplyHiliteMarkerColors(pMarker->m_clrText, pMarker->m_clrBack, clrText, clrBack);
+        OnApplyHiliteMarkerColors(marker->m_clrText, marker->m_clrBack, textColor, backColor);
         return TRUE;
     }
     return FALSE;
 }
 
-void CZynEditCtrl::OnApplySelectionColors(COLORREF& clrText, COLORREF& clrBack)
+void CZynEditCtrl::OnApplySelectionColors(COLORREF& textColor, COLORREF& backColor)
 {
-    const BOOL bFocused = HasEditFocus();
-    clrBack = FirstColor({bFocused ? m_clrSelBack : m_clrSelBackUnfocused,
-                          Theme().GetEditorSelectionBackColor(this, bFocused),
-                          ::GetSysColor(bFocused ? COLOR_HIGHLIGHT : COLOR_BTNFACE)});
+    const BOOL focused = HasEditFocus();
+    backColor =
+        FirstColor({focused ? m_clrSelBack : m_clrSelBackUnfocused, Theme().GetEditorSelectionBackColor(this, focused),
+                    ::GetSysColor(focused ? COLOR_HIGHLIGHT : COLOR_BTNFACE)});
     if (m_bKeepSyntaxColorsInSelection && Theme().IsEditorLineColorThemed(this))
         return;
-    clrText = FirstColor({bFocused ? m_clrSelText : m_clrSelTextUnfocused,
-                          Theme().GetEditorSelectionTextColor(this, bFocused),
-                          ::GetSysColor(bFocused ? COLOR_HIGHLIGHTTEXT : COLOR_BTNTEXT)});
+    textColor =
+        FirstColor({focused ? m_clrSelText : m_clrSelTextUnfocused, Theme().GetEditorSelectionTextColor(this, focused),
+                    ::GetSysColor(focused ? COLOR_HIGHLIGHTTEXT : COLOR_BTNTEXT)});
 }
 
-void CZynEditCtrl::OnApplyLineColorMarkerColors(COLORREF clrMarkerText, COLORREF clrMarkerBack, COLORREF& clrText,
-                                                COLORREF& clrBack)
+void CZynEditCtrl::OnApplyLineColorMarkerColors(COLORREF markerTextColor, COLORREF markerBackColor, COLORREF& textColor,
+                                                COLORREF& backColor)
 {
-    if (clrMarkerBack != NoColor)
-        clrBack = clrMarkerBack;
-    if (clrMarkerText != NoColor && !m_bKeepTextUnderLineMarkers)
-        clrText = clrMarkerText;
+    if (markerBackColor != NoColor)
+        backColor = markerBackColor;
+    if (markerTextColor != NoColor && !m_bKeepTextUnderLineMarkers)
+        textColor = markerTextColor;
 }
 
-void CZynEditCtrl::OnApplyHiliteMarkerColors(COLORREF clrMarkerText, COLORREF clrMarkerBack, COLORREF& clrText,
-                                             COLORREF& clrBack)
+void CZynEditCtrl::OnApplyHiliteMarkerColors(COLORREF markerTextColor, COLORREF markerBackColor, COLORREF& textColor,
+                                             COLORREF& backColor)
 {
-    if (clrMarkerBack != NoColor)
-        clrBack = clrMarkerBack;
-    if (clrMarkerText != NoColor && !m_bKeepTextUnderHiliteMarkers)
-        clrText = clrMarkerText;
+    if (markerBackColor != NoColor)
+        backColor = markerBackColor;
+    if (markerTextColor != NoColor && !m_bKeepTextUnderHiliteMarkers)
+        textColor = markerTextColor;
 }
 
 // --- Blocks of one colour
@@ -164,8 +164,8 @@ namespace
 class BlockScanner
 {
 public:
-    BlockScanner(const CZynEditCtrl& edit, int nStart, int nEnd)
-        : m_edit(edit), m_nOffset(nStart), m_strText(edit.GetRange(nStart, nEnd)), m_strUpper(m_strText)
+    BlockScanner(const CZynEditCtrl& edit, int start, int end)
+        : m_edit(edit), m_nOffset(start), m_strText(edit.GetRange(start, end)), m_strUpper(m_strText)
     {
         for (POSITION pos = edit.m_colorBlocks.GetHeadPosition(); pos;) {
             m_blocks.push_back(&edit.m_colorBlocks.GetNext(pos));
@@ -180,10 +180,10 @@ public:
 
     void Find(std::vector<CZynFoundColorBlock>& blocks) const
     {
-        const int nLength = m_strText.GetLength();
-        for (int n = 0; n < nLength;) {
-            if (const int nEscape = EscapeAt(n)) {
-                n += nEscape;
+        const int length = m_strText.GetLength();
+        for (int n = 0; n < length;) {
+            if (const int escape = EscapeAt(n)) {
+                n += escape;
                 continue;
             }
             const int nBlock = BlockAt(n);
@@ -192,27 +192,27 @@ public:
                 continue;
             }
             const CZynColorBlock& block = *m_blocks[size_t(nBlock)];
-            const int nEnd = EndOf(block, n + block.m_strStart.GetLength());
+            const int end = EndOf(block, n + block.m_strStart.GetLength());
             blocks.push_back(
-                {m_nOffset + n, m_nOffset + nEnd, block.m_clrText, block.m_clrDark, block.m_clrBack, nBlock});
-            n = std::max(nEnd, n + 1);
+                {m_nOffset + n, m_nOffset + end, block.m_clrText, block.m_clrDark, block.m_clrBack, nBlock});
+            n = std::max(end, n + 1);
         }
     }
 
     // The characters of an escape sequence with what it stands before; two escape characters escape nothing more.
     int EscapeAt(int n) const
     {
-        for (const CString* pEscape : m_escapes)
-            if (!pEscape->IsEmpty() && Matches(m_strText, n, *pEscape))
-                return pEscape->GetLength() == 1 && n + 1 < m_strText.GetLength() ? 2 : pEscape->GetLength();
+        for (const CString* escape : m_escapes)
+            if (!escape->IsEmpty() && Matches(m_strText, n, *escape))
+                return escape->GetLength() == 1 && n + 1 < m_strText.GetLength() ? 2 : escape->GetLength();
         return !m_escapes.empty() && IsEscapeChar(n) && IsEscapeChar(n + 1) ? 2 : 0;
     }
 
 private:
-    static bool Matches(const CString& strText, int n, const CString& strPart)
+    static bool Matches(const CString& text, int n, const CString& part)
     {
-        return n + strPart.GetLength() <= strText.GetLength() &&
-               std::equal(strPart.GetString(), strPart.GetString() + strPart.GetLength(), strText.GetString() + n);
+        return n + part.GetLength() <= text.GetLength() &&
+               std::equal(part.GetString(), part.GetString() + part.GetLength(), text.GetString() + n);
     }
 
     bool IsEscapeChar(int n) const
@@ -220,36 +220,36 @@ private:
         return n < m_strText.GetLength() && m_edit.m_strEscapeChar.Find(m_strText[n]) >= 0;
     }
 
-    bool MatchesDelimiter(const CZynColorBlock& block, int n, const CString& strDelimiter) const
+    bool MatchesDelimiter(const CZynColorBlock& block, int n, const CString& delimiter) const
     {
-        if (strDelimiter.IsEmpty() || !Matches(block.m_bCaseSensitive ? m_strText : m_strUpper, n, strDelimiter))
+        if (delimiter.IsEmpty() || !Matches(block.m_bCaseSensitive ? m_strText : m_strUpper, n, delimiter))
             return false;
-        if (!block.m_bWholeWord || strDelimiter.FindOneOf(m_edit.m_strWordDelimiters) >= 0)
+        if (!block.m_bWholeWord || delimiter.FindOneOf(m_edit.m_strWordDelimiters) >= 0)
             return true;
-        const int nEnd = n + strDelimiter.GetLength();
+        const int end = n + delimiter.GetLength();
         return (n == 0 || m_edit.IsWordDelimiter(m_strText[n - 1])) &&
-               (nEnd == m_strText.GetLength() || m_edit.IsWordDelimiter(m_strText[nEnd]));
+               (end == m_strText.GetLength() || m_edit.IsWordDelimiter(m_strText[end]));
     }
 
     int BlockAt(int n) const
     {
-        for (size_t nBlock = 0; nBlock < m_blocks.size(); ++nBlock)
-            if (MatchesDelimiter(*m_blocks[nBlock], n, m_blocks[nBlock]->m_strStart))
-                return int(nBlock);
+        for (size_t block = 0; block < m_blocks.size(); ++block)
+            if (MatchesDelimiter(*m_blocks[block], n, m_blocks[block]->m_strStart))
+                return int(block);
         return -1;
     }
 
     int EndOf(const CZynColorBlock& block, int n) const
     {
-        const int nLength = m_strText.GetLength();
-        while (n < nLength) {
+        const int length = m_strText.GetLength();
+        while (n < length) {
             if (!block.m_bWholeText) {
-                if (IsEscapeChar(n) && n + 1 < nLength && m_strText[n + 1] == u'\n') {
+                if (IsEscapeChar(n) && n + 1 < length && m_strText[n + 1] == u'\n') {
                     n += 2; // goes on in the next line
                     continue;
                 }
-                if (const int nEscape = EscapeAt(n)) {
-                    n += nEscape;
+                if (const int escape = EscapeAt(n)) {
+                    n += escape;
                     continue;
                 }
             }
@@ -259,7 +259,7 @@ private:
                 return n + 1;
             ++n;
         }
-        return nLength;
+        return length;
     }
 
     const CZynEditCtrl& m_edit;
@@ -271,16 +271,16 @@ private:
     bool m_bUpper = false;
 };
 
-bool MatchesAt(const CZynEditCtrl& edit, int nOffset, const CZynColorBlock& block, const CString& strDelimiter)
+bool MatchesAt(const CZynEditCtrl& edit, int offset, const CZynColorBlock& block, const CString& delimiter)
 {
-    const int nLength = strDelimiter.GetLength();
-    if (nLength == 0 || nOffset < 0 || nOffset + nLength > edit.GetLength())
+    const int length = delimiter.GetLength();
+    if (length == 0 || offset < 0 || offset + length > edit.GetLength())
         return false;
-    for (int n = 0; n < nLength; ++n) {
-        char16_t ch = edit.m_text[nOffset + n];
+    for (int n = 0; n < length; ++n) {
+        char16_t ch = edit.m_text[offset + n];
         if (!block.m_bCaseSensitive)
             ch = towupper(ch);
-        if (ch != strDelimiter[n])
+        if (ch != delimiter[n])
             return false;
     }
     return true;
@@ -288,40 +288,40 @@ bool MatchesAt(const CZynEditCtrl& edit, int nOffset, const CZynColorBlock& bloc
 
 }
 
-void CZynEditCtrl::FindColorBlocks(int nStart, int nEnd, std::vector<CZynFoundColorBlock>& blocks) const
+void CZynEditCtrl::FindColorBlocks(int start, int end, std::vector<CZynFoundColorBlock>& blocks) const
 {
-    nStart = std::max(nStart, 0);
-    nEnd = std::min(nEnd, m_text.GetLength());
-    if (nStart < nEnd && !m_colorBlocks.IsEmpty())
-        BlockScanner(*this, nStart, nEnd).Find(blocks);
+    start = std::max(start, 0);
+    end = std::min(end, m_text.GetLength());
+    if (start < end && !m_colorBlocks.IsEmpty())
+        BlockScanner(*this, start, end).Find(blocks);
 }
 
-int CZynEditCtrl::FindBlockEnd(const CZynColorBlock& block, int nStart) const
+int CZynEditCtrl::FindBlockEnd(const CZynColorBlock& block, int start) const
 {
-    for (int n = nStart + block.m_strStart.GetLength(); n < m_text.GetLength(); ++n)
+    for (int n = start + block.m_strStart.GetLength(); n < m_text.GetLength(); ++n)
         if (MatchesAt(*this, n, block, block.m_strEnd))
             return n + block.m_strEnd.GetLength();
     return m_text.GetLength();
 }
 
-BOOL CZynEditCtrl::IsInsideMultiLineBlock(int nOffset, CZynFoundColorBlock& found) const
+BOOL CZynEditCtrl::IsInsideMultiLineBlock(int offset, CZynFoundColorBlock& found) const
 {
-    int nDefinition = -1;
+    int definition = -1;
     for (POSITION pos = m_colorBlocks.GetHeadPosition(); pos;) {
         const CZynColorBlock& block = m_colorBlocks.GetNext(pos);
-        ++nDefinition;
+        ++definition;
         if (!block.m_bWholeText)
             continue;
         // Whichever delimiter is nearest decides: behind an end the text is outside, whatever comes before it.
         // What was looked through for the last picture needn't be read again.
-        int n = std::min(nOffset, m_text.GetLength()) - 1;
+        int n = std::min(offset, m_text.GetLength()) - 1;
         CZynEditRange plain{-1, std::max(0, n - m_nMaxDelimiterLength)};
         for (; n >= 0; --n) {
             if (n >= m_rangePlain.m_nStart && n < m_rangePlain.m_nEnd) {
                 n = m_rangePlain.m_nStart;
                 continue;
             }
-            if (n + block.m_strEnd.GetLength() <= nOffset && MatchesAt(*this, n, block, block.m_strEnd) &&
+            if (n + block.m_strEnd.GetLength() <= offset && MatchesAt(*this, n, block, block.m_strEnd) &&
                 !(n > 0 && MatchesAt(*this, n - 1, block, block.m_strStart))) // "/*/" ends nothing
                 break;
             if (!MatchesAt(*this, n, block, block.m_strStart))
@@ -329,16 +329,16 @@ BOOL CZynEditCtrl::IsInsideMultiLineBlock(int nOffset, CZynFoundColorBlock& foun
             plain.m_nStart = std::max(plain.m_nStart, n + 1);
             // It opens nothing in a string or a comment of its line.
             std::vector<CZynFoundColorBlock> blocks;
-            const int nLineStart = GetLineStart(n);
-            FindColorBlocks(nLineStart, GetLineEnd(n), blocks);
-            const bool bInside = std::any_of(blocks.begin(), blocks.end(), [n](const CZynFoundColorBlock& other) {
+            const int lineStart = GetLineStart(n);
+            FindColorBlocks(lineStart, GetLineEnd(n), blocks);
+            const bool inside = std::any_of(blocks.begin(), blocks.end(), [n](const CZynFoundColorBlock& other) {
                 return other.m_nStart < n && other.m_nEnd > n;
             });
-            if (bInside)
+            if (inside)
                 continue;
             m_rangePlain = plain;
-            found = {n, FindBlockEnd(block, n), block.m_clrText, block.m_clrDark, block.m_clrBack, nDefinition};
-            if (found.m_nEnd > nOffset)
+            found = {n, FindBlockEnd(block, n), block.m_clrText, block.m_clrDark, block.m_clrBack, definition};
+            if (found.m_nEnd > offset)
                 return TRUE;
             break;
         }
@@ -347,16 +347,16 @@ BOOL CZynEditCtrl::IsInsideMultiLineBlock(int nOffset, CZynFoundColorBlock& foun
     return FALSE;
 }
 
-int CZynEditCtrl::GetEscapeSequenceLength(int nOffset, BOOL bForward) const
+int CZynEditCtrl::GetEscapeSequenceLength(int offset, BOOL forward) const
 {
     // From the line's start: only so is known which escape characters are escaped themselves.
-    const int nStart = GetLineStart(nOffset);
-    const BlockScanner scanner(*this, nStart, GetLineEnd(nOffset));
-    for (int n = nStart; n <= nOffset;) {
-        const int nLength = scanner.EscapeAt(n - nStart);
-        if (bForward ? n == nOffset : nLength > 0 && n + nLength == nOffset)
-            return nLength;
-        n += std::max(nLength, 1);
+    const int start = GetLineStart(offset);
+    const BlockScanner scanner(*this, start, GetLineEnd(offset));
+    for (int n = start; n <= offset;) {
+        const int length = scanner.EscapeAt(n - start);
+        if (forward ? n == offset : length > 0 && n + length == offset)
+            return length;
+        n += std::max(length, 1);
     }
     return 0;
 }

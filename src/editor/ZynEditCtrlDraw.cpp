@@ -27,24 +27,24 @@ struct Margins {
         CRect rect;
         edit.GetClientRect(&rect);
         int x = edit.m_nLeftOffset;
-        const auto take = [&](int nWidth) {
-            const CRect rectArea(x, rect.top, x + nWidth, rect.bottom);
-            x += nWidth;
-            return rectArea;
+        const auto take = [&](int width) {
+            const CRect areaRect(x, rect.top, x + width, rect.bottom);
+            x += width;
+            return areaRect;
         };
         rectMarkers = take(edit.ScaleValue(edit.m_nMarkerMarginWidth));
         rectNumbers = take(edit.m_nLineNumberAreaWidth);
-        const int nChange = edit.m_bChangeTracking ? edit.ScaleValue(ChangeBarWidth) : 0;
+        const int change = edit.m_bChangeTracking ? edit.ScaleValue(ChangeBarWidth) : 0;
         if (edit.m_nLineNumberAreaWidth > 0) {
             rectChanges = rectNumbers;
-            rectChanges.left = rectChanges.right - nChange;
+            rectChanges.left = rectChanges.right - change;
         } else {
-            rectChanges = take(nChange);
+            rectChanges = take(change);
         }
-        const int nOutline = !edit.m_bOutlineMargin                   ? 0
-                             : edit.m_nOutlineMarginWidthOverride > 0 ? edit.m_nOutlineMarginWidthOverride
-                                                                      : edit.ScaleValue(edit.m_nOutlineMarginWidth);
-        rectOutline = take(nOutline);
+        const int outline = !edit.m_bOutlineMargin                   ? 0
+                            : edit.m_nOutlineMarginWidthOverride > 0 ? edit.m_nOutlineMarginWidthOverride
+                                                                     : edit.ScaleValue(edit.m_nOutlineMarginWidth);
+        rectOutline = take(outline);
         nWidth = x;
     }
 
@@ -52,9 +52,9 @@ struct Margins {
     int nWidth = 0;
 };
 
-int CurrentLineStyle(CZynEditCtrl* pEdit)
+int CurrentLineStyle(CZynEditCtrl* edit)
 {
-    return pEdit->m_nCurrentLineStyle ? pEdit->m_nCurrentLineStyle : Theme().GetEditorCurrentLineStyle(pEdit);
+    return edit->m_nCurrentLineStyle ? edit->m_nCurrentLineStyle : Theme().GetEditorCurrentLineStyle(edit);
 }
 
 // The visible lines that a rectangle touches, with the offset where each begins.
@@ -63,12 +63,12 @@ void ForVisibleLines(const CZynEditCtrl& edit, const CRect& rect, Function funct
 {
     if (edit.m_nLineHeight == 0)
         return;
-    const int nSkipped = std::max<int>(0, rect.top - edit.m_rectText.top) / edit.m_nLineHeight;
-    int nOffset = edit.LineToOffset(edit.m_nFirstVisibleLine + nSkipped, TRUE);
-    for (int nTop = edit.m_rectText.top + nSkipped * edit.m_nLineHeight;
-         nOffset != -1 && nOffset <= edit.GetLength() && nTop < rect.bottom; nTop += edit.m_nLineHeight) {
-        function(nOffset, nTop);
-        nOffset = edit.GetLineEnd(nOffset, TRUE) + 1;
+    const int skipped = std::max<int>(0, rect.top - edit.m_rectText.top) / edit.m_nLineHeight;
+    int offset = edit.LineToOffset(edit.m_nFirstVisibleLine + skipped, TRUE);
+    for (int top = edit.m_rectText.top + skipped * edit.m_nLineHeight;
+         offset != -1 && offset <= edit.GetLength() && top < rect.bottom; top += edit.m_nLineHeight) {
+        function(offset, top);
+        offset = edit.GetLineEnd(offset, TRUE) + 1;
     }
 }
 
@@ -86,30 +86,30 @@ int CZynEditCtrl::GetLineNumberWidth() const
     return m_nLineNumberAreaWidth > 0 ? m_nLineNumberAreaWidth : m_nLineNumberWidth;
 }
 
-BOOL CZynEditCtrl::RecalcMarginWidth(CDC* pDC)
+BOOL CZynEditCtrl::RecalcMarginWidth(CDC* dc)
 {
     if (!m_hWnd)
         return FALSE;
-    int nWidth = 0;
+    int width = 0;
     if (m_bLineNumbers) {
-        CClientDC dcClient(this);
-        if (!pDC)
-            pDC = &dcClient;
-        CFont* pOldFont = SelectFont(pDC);
-        CString strCount;
-        strCount.Format(u"%d", GetLineCount() + 1);
+        CClientDC clientDC(this);
+        if (!dc)
+            dc = &clientDC;
+        CFont* oldFont = SelectFont(dc);
+        CString count;
+        count.Format(u"%d", GetLineCount() + 1);
         for (char16_t ch = u'0'; ch <= u'9'; ++ch)
-            nWidth = std::max(nWidth, int(pDC->GetTextExtent(CString(ch, strCount.GetLength())).cx));
-        pDC->SelectObject(pOldFont);
-        const int nGap =
+            width = std::max(width, int(dc->GetTextExtent(CString(ch, count.GetLength())).cx));
+        dc->SelectObject(oldFont);
+        const int gap =
             std::max({2, ScaleValue(m_nLineNumberExtraWidth), m_bChangeTracking ? ScaleValue(ChangeBarWidth) : 0});
-        nWidth = std::max(nWidth + nGap + 1, ScaleValue(m_nLineNumberWidth));
+        width = std::max(width + gap + 1, ScaleValue(m_nLineNumberWidth));
     } else if (m_bSelectionMargin) {
-        nWidth = std::max(2 * m_nAvgCharWidth, ScaleValue(16));
+        width = std::max(2 * m_nAvgCharWidth, ScaleValue(16));
     }
-    if (nWidth == m_nLineNumberAreaWidth)
+    if (width == m_nLineNumberAreaWidth)
         return FALSE;
-    m_nLineNumberAreaWidth = nWidth;
+    m_nLineNumberAreaWidth = width;
     return TRUE;
 }
 
@@ -138,13 +138,13 @@ BOOL CZynEditCtrl::IsInLineNumberMargin(CPoint point) const
 
 void CZynEditCtrl::OnPaint()
 {
-    CPaintDC dcPaint(this);
-    CRect rectClip;
-    dcPaint.GetClipBox(&rectClip);
-    if (rectClip.IsRectEmpty())
+    CPaintDC paintDC(this);
+    CRect clipRect;
+    paintDC.GetClipBox(&clipRect);
+    if (clipRect.IsRectEmpty())
         return;
-    CZynMemoryDC dcMemory(dcPaint, rectClip);
-    OnDraw(&dcMemory.GetDC(), &rectClip);
+    CZynMemoryDC memoryDC(paintDC, clipRect);
+    OnDraw(&memoryDC.GetDC(), &clipRect);
 }
 
 LRESULT CZynEditCtrl::OnPrintClient(WPARAM wParam, LPARAM lParam)
@@ -154,76 +154,76 @@ LRESULT CZynEditCtrl::OnPrintClient(WPARAM wParam, LPARAM lParam)
     return 0;
 }
 
-void CZynEditCtrl::OnDraw(CDC* pDC, LPCRECT lpRectClip)
+void CZynEditCtrl::OnDraw(CDC* dc, LPCRECT lpRectClip)
 {
-    CRect rectClient;
-    GetClientRect(&rectClient);
-    const CRect rectClip = lpRectClip ? CRect(lpRectClip) : rectClient;
-    m_bDarkBackground = OnFillBackground(pDC);
+    CRect clientRect;
+    GetClientRect(&clientRect);
+    const CRect clipRect = lpRectClip ? CRect(lpRectClip) : clientRect;
+    m_bDarkBackground = OnFillBackground(dc);
     std::erase_if(m_errorWords, [&](const CZynEditErrorWord& word) {
         CRect rect;
-        return rect.IntersectRect(&word.m_rect, &rectClip) != 0;
+        return rect.IntersectRect(&word.m_rect, &clipRect) != 0;
     });
     if (m_nLineHeight == 0)
         return;
 
-    const int nOldMode = pDC->SetBkMode(TRANSPARENT);
-    const COLORREF clrOldText = pDC->SetTextColor(GetDefaultTextColor());
-    CFont* pOldFont = SelectFont(pDC);
+    const int oldMode = dc->SetBkMode(TRANSPARENT);
+    const COLORREF oldTextColor = dc->SetTextColor(GetDefaultTextColor());
+    CFont* oldFont = SelectFont(dc);
     Margins margins(*this);
     const auto isSeen = [&](const CRect& rect) {
-        CRect rectSeen;
-        return rect.Width() > 0 && rectSeen.IntersectRect(&rect, &rectClip);
+        CRect seenRect;
+        return rect.Width() > 0 && seenRect.IntersectRect(&rect, &clipRect);
     };
 
     if (isSeen(margins.rectNumbers))
-        OnDrawLineNumbersBar(pDC, margins.rectNumbers);
+        OnDrawLineNumbersBar(dc, margins.rectNumbers);
     if (isSeen(margins.rectOutline))
-        OnFillOutlineMargin(pDC, margins.rectOutline);
+        OnFillOutlineMargin(dc, margins.rectOutline);
     if (m_nHotOutlineButton != -1)
-        OnFillHighlightedBlock(pDC, m_rectText);
+        OnFillHighlightedBlock(dc, m_rectText);
     if (m_bHighlightCurrentLine)
-        OnDrawCurrentLine(pDC, m_rectCurrentLine);
+        OnDrawCurrentLine(dc, m_rectCurrentLine);
     if (isSeen(margins.rectMarkers))
-        OnDrawSideBar(pDC, margins.rectMarkers);
+        OnDrawSideBar(dc, margins.rectMarkers);
     if (m_bLineNumbers && isSeen(margins.rectNumbers))
-        OnDrawLineNumbers(pDC, margins.rectNumbers);
+        OnDrawLineNumbers(dc, margins.rectNumbers);
     if (isSeen(margins.rectChanges))
-        OnDrawChangeBar(pDC, margins.rectChanges);
+        OnDrawChangeBar(dc, margins.rectChanges);
     if (margins.rectOutline.Width() > 0)
-        OnDrawOutlineMargin(pDC, margins.rectOutline);
+        OnDrawOutlineMargin(dc, margins.rectOutline);
 
-    CRect rectText = m_rectText;
-    if (!m_text.IsEmpty() && rectText.IntersectRect(&rectText, &rectClip)) {
-        const int nSaved = pDC->SaveDC();
-        pDC->IntersectClipRect(&rectText);
-        OnDrawText(pDC);
-        pDC->RestoreDC(nSaved);
+    CRect textRect = m_rectText;
+    if (!m_text.IsEmpty() && textRect.IntersectRect(&textRect, &clipRect)) {
+        const int saved = dc->SaveDC();
+        dc->IntersectClipRect(&textRect);
+        OnDrawText(dc);
+        dc->RestoreDC(saved);
     }
-    const CRect rectCorner(m_rectText.right, m_rectText.bottom, rectClient.right, rectClient.bottom);
-    if (isSeen(rectCorner) && rectCorner.Height() > 0)
-        OnDrawScrollCorner(pDC, rectCorner);
-    pDC->SelectObject(pOldFont);
-    pDC->SetTextColor(clrOldText);
-    pDC->SetBkMode(nOldMode);
+    const CRect cornerRect(m_rectText.right, m_rectText.bottom, clientRect.right, clientRect.bottom);
+    if (isSeen(cornerRect) && cornerRect.Height() > 0)
+        OnDrawScrollCorner(dc, cornerRect);
+    dc->SelectObject(oldFont);
+    dc->SetTextColor(oldTextColor);
+    dc->SetBkMode(oldMode);
 }
 
-BOOL CZynEditCtrl::OnFillBackground(CDC* pDC)
+BOOL CZynEditCtrl::OnFillBackground(CDC* dc)
 {
     CRect rect;
     GetClientRect(&rect);
-    const COLORREF clrBack = GetDefaultBackColor();
-    const HBRUSH hBrush = m_clrBack == NoColor ? Theme().GetEditorBackBrush(this) : nullptr;
-    if (hBrush)
-        ::FillRect(pDC->GetSafeHdc(), &rect, hBrush);
+    const COLORREF backColor = GetDefaultBackColor();
+    const HBRUSH brush = m_clrBack == NoColor ? Theme().GetEditorBackBrush(this) : nullptr;
+    if (brush)
+        ::FillRect(dc->GetSafeHdc(), &rect, brush);
     else
-        pDC->FillSolidRect(&rect, clrBack);
-    double dblHue = 0, dblSaturation = 0, dblLightness = 1;
-    CZynGdiPainter::RGBToHSL(clrBack, &dblHue, &dblSaturation, &dblLightness);
-    return dblLightness < 0.7;
+        dc->FillSolidRect(&rect, backColor);
+    double hue = 0, saturation = 0, lightness = 1;
+    CZynGdiPainter::RGBToHSL(backColor, &hue, &saturation, &lightness);
+    return lightness < 0.7;
 }
 
-void CZynEditCtrl::OnDrawSideBar(CDC* pDC, CRect rect)
+void CZynEditCtrl::OnDrawSideBar(CDC* dc, CRect rect)
 {
     COLORREF clr = Theme().GetEditorBackColor(this);
     if (clr == NoColor && SystemInfo().IsHighContrastMode())
@@ -232,158 +232,157 @@ void CZynEditCtrl::OnDrawSideBar(CDC* pDC, CRect rect)
         clr = m_clrMarkerMargin;
     if (clr == NoColor) // beside a dark text a light stripe would be the first thing seen
         clr = m_bDarkBackground ? CZynGdiPainter::LighterColor(GetDefaultBackColor(), 0.1) : SystemInfo().m_clrBtnFace;
-    pDC->FillSolidRect(&rect, clr);
+    dc->FillSolidRect(&rect, clr);
     if (m_bHighlightCurrentLine && CurrentLineStyle(this) == 3)
-        OnDrawCurrentLine(pDC, m_rectCurrentLine, &rect, clr != GetDefaultBackColor());
+        OnDrawCurrentLine(dc, m_rectCurrentLine, &rect, clr != GetDefaultBackColor());
 
     // The most important ones come first in the list and are seen on top of the others.
     std::vector<CZynEditMarker*> markers;
     for (POSITION pos = m_markers.GetHeadPosition(); pos;) {
-        auto* pMarker = static_cast<CZynEditMarker*>(m_markers.GetNext(pos));
-        if (pMarker->m_dwType & CZynEditMarker::Bookmark)
-            markers.push_back(pMarker);
+        auto* marker = static_cast<CZynEditMarker*>(m_markers.GetNext(pos));
+        if (marker->m_dwType & CZynEditMarker::Bookmark)
+            markers.push_back(marker);
     }
-    std::stable_sort(markers.begin(), markers.end(), [](const auto* pFirst, const auto* pSecond) {
-        return pFirst->m_nPriority < pSecond->m_nPriority;
-    });
-    for (CZynEditMarker* pMarker : markers) {
-        const int nOffset = LineToOffset(pMarker->m_nLine);
-        if (nOffset == -1)
+    std::stable_sort(markers.begin(), markers.end(),
+                     [](const auto* first, const auto* second) { return first->m_nPriority < second->m_nPriority; });
+    for (CZynEditMarker* marker : markers) {
+        const int offset = LineToOffset(marker->m_nLine);
+        if (offset == -1)
             continue;
-        const int nTop = m_rectText.top + (OffsetToLine(nOffset, TRUE) - m_nFirstVisibleLine) * m_nLineHeight;
-        if (nTop + m_nLineHeight > rect.top && nTop < rect.bottom)
-            OnDrawMarker(pDC, CRect(rect.left, nTop, rect.right, nTop + m_nLineHeight), pMarker);
+        const int top = m_rectText.top + (OffsetToLine(offset, TRUE) - m_nFirstVisibleLine) * m_nLineHeight;
+        if (top + m_nLineHeight > rect.top && top < rect.bottom)
+            OnDrawMarker(dc, CRect(rect.left, top, rect.right, top + m_nLineHeight), marker);
     }
 }
 
-void CZynEditCtrl::OnDrawLineNumbersBar(CDC* pDC, CRect& rect)
+void CZynEditCtrl::OnDrawLineNumbersBar(CDC* dc, CRect& rect)
 {
     COLORREF clr = m_clrLineNumberBack;
     if (clr == NoColor)
         clr = m_clrBack;
     if (clr == NoColor)
         clr = Theme().GetEditorMarginBackColor(this);
-    pDC->FillSolidRect(&rect, clr == NoColor ? GetDefaultBackColor() : clr);
+    dc->FillSolidRect(&rect, clr == NoColor ? GetDefaultBackColor() : clr);
     if (!Theme().UseEditorMarginSeparator(this))
         return;
     --rect.right;
-    const COLORREF clrDots = GetDimTextColor();
+    const COLORREF dotsColor = GetDimTextColor();
     for (int y = rect.top; y < rect.bottom; y += 2)
-        pDC->SetPixelV(rect.right, y, clrDots);
+        dc->SetPixelV(rect.right, y, dotsColor);
 }
 
-void CZynEditCtrl::OnDrawLineNumbers(CDC* pDC, CRect rect)
+void CZynEditCtrl::OnDrawLineNumbers(CDC* dc, CRect rect)
 {
-    CRect rectClip;
-    pDC->GetClipBox(&rectClip);
-    if (!rectClip.IntersectRect(&rectClip, &rect))
+    CRect clipRect;
+    dc->GetClipBox(&clipRect);
+    if (!clipRect.IntersectRect(&clipRect, &rect))
         return;
-    pDC->SetBkMode(TRANSPARENT);
+    dc->SetBkMode(TRANSPARENT);
     COLORREF clr = m_clrLineNumberText != NoColor ? m_clrLineNumberText : m_clrText;
-    const bool bOwn = clr != NoColor;
-    if (!bOwn)
+    const bool own = clr != NoColor;
+    if (!own)
         clr = Theme().GetEditorGutterColor(this);
-    const COLORREF clrCurrent = bOwn || !m_bHighlightCurrentLine ? NoColor : Theme().GetEditorLineNumberColor(this);
-    const int nCaretLine = OffsetToLine(m_nCaret, TRUE);
-    int nVisible = OffsetToLine(LineToOffset(m_nFirstVisibleLine, TRUE), TRUE) +
-                   std::max<int>(0, rectClip.top - m_rectText.top) / m_nLineHeight;
-    ForVisibleLines(*this, rectClip, [&](int nOffset, int nTop) {
-        pDC->SetTextColor(clrCurrent != NoColor && nVisible == nCaretLine ? clrCurrent : clr);
-        OnDrawLineNumber(pDC, CRect(rect.left, nTop, rect.right, nTop + m_nLineHeight), OffsetToLine(nOffset));
-        ++nVisible;
+    const COLORREF currentColor = own || !m_bHighlightCurrentLine ? NoColor : Theme().GetEditorLineNumberColor(this);
+    const int caretLine = OffsetToLine(m_nCaret, TRUE);
+    int visible = OffsetToLine(LineToOffset(m_nFirstVisibleLine, TRUE), TRUE) +
+                  std::max<int>(0, clipRect.top - m_rectText.top) / m_nLineHeight;
+    ForVisibleLines(*this, clipRect, [&](int offset, int top) {
+        dc->SetTextColor(currentColor != NoColor && visible == caretLine ? currentColor : clr);
+        OnDrawLineNumber(dc, CRect(rect.left, top, rect.right, top + m_nLineHeight), OffsetToLine(offset));
+        ++visible;
     });
-    pDC->SetTextColor(GetDefaultTextColor());
+    dc->SetTextColor(GetDefaultTextColor());
 }
 
-void CZynEditCtrl::OnDrawLineNumber(CDC* pDC, CRect rect, int nLine)
+void CZynEditCtrl::OnDrawLineNumber(CDC* dc, CRect rect, int line)
 {
-    CString strNumber;
-    strNumber.Format(u"%d", nLine + 1);
+    CString number;
+    number.Format(u"%d", line + 1);
     rect.top += m_nLineSpacing / 2; // on one line with the text
     rect.right -=
         std::max({2, ScaleValue(m_nLineNumberExtraWidth), m_bChangeTracking ? ScaleValue(ChangeBarWidth) : 0});
-    if (pDC->GetTextExtent(strNumber).cx <= rect.Width())
-        pDC->DrawText(strNumber, &rect, DT_RIGHT | DT_SINGLELINE | DT_NOPREFIX | DT_NOCLIP);
+    if (dc->GetTextExtent(number).cx <= rect.Width())
+        dc->DrawText(number, &rect, DT_RIGHT | DT_SINGLELINE | DT_NOPREFIX | DT_NOCLIP);
 }
 
-void CZynEditCtrl::OnDrawChangeBar(CDC* pDC, CRect rect)
+void CZynEditCtrl::OnDrawChangeBar(CDC* dc, CRect rect)
 {
-    ForVisibleLines(*this, rect, [&](int nOffset, int nTop) {
+    ForVisibleLines(*this, rect, [&](int offset, int top) {
         // A collapsed block shows what happened to any of its lines.
-        const int nLastLine = OffsetToLine(GetLineEnd(nOffset, TRUE));
-        int nStatus = 0;
-        for (int nLine = OffsetToLine(nOffset); nLine <= nLastLine; ++nLine)
-            nStatus = CombineLineStatus(nStatus, GetLineStatus(nLine));
-        if (nStatus >= 1 && nStatus <= int(m_clrLineStatus.size()))
-            pDC->FillSolidRect(rect.left, nTop, rect.Width(), m_nLineHeight, m_clrLineStatus[size_t(nStatus - 1)]);
+        const int lastLine = OffsetToLine(GetLineEnd(offset, TRUE));
+        int status = 0;
+        for (int line = OffsetToLine(offset); line <= lastLine; ++line)
+            status = CombineLineStatus(status, GetLineStatus(line));
+        if (status >= 1 && status <= int(m_clrLineStatus.size()))
+            dc->FillSolidRect(rect.left, top, rect.Width(), m_nLineHeight, m_clrLineStatus[size_t(status - 1)]);
     });
 }
 
-void CZynEditCtrl::OnFillOutlineMargin(CDC* pDC, CRect rect)
+void CZynEditCtrl::OnFillOutlineMargin(CDC* dc, CRect rect)
 {
-    pDC->FillSolidRect(&rect, GetDefaultBackColor());
+    dc->FillSolidRect(&rect, GetDefaultBackColor());
 }
 
-void CZynEditCtrl::OnDrawScrollCorner(CDC* pDC, CRect rect)
+void CZynEditCtrl::OnDrawScrollCorner(CDC* dc, CRect rect)
 {
-    Theme().DrawScrollBarSizeBox(pDC, rect, FALSE);
+    Theme().DrawScrollBarSizeBox(dc, rect, FALSE);
 }
 
-void CZynEditCtrl::OnDrawCurrentLine(CDC* pDC, CRect rect, LPCRECT lpRectClip, BOOL bFrameOnly)
+void CZynEditCtrl::OnDrawCurrentLine(CDC* dc, CRect rect, LPCRECT rectClip, BOOL frameOnly)
 {
-    if (rect.IsRectEmpty() || HasSelection() || m_bPrinting || (lpRectClip && ::IsRectEmpty(lpRectClip)))
+    if (rect.IsRectEmpty() || HasSelection() || m_bPrinting || (rectClip && ::IsRectEmpty(rectClip)))
         return;
-    const int nStyle = CurrentLineStyle(this);
-    rect.left = nStyle == 3 ? 0 : m_rectText.left;
+    const int style = CurrentLineStyle(this);
+    rect.left = style == 3 ? 0 : m_rectText.left;
     rect.right = m_rectText.right;
-    COLORREF clrFill = NoColor, clrBorder = NoColor, clrBar = NoColor;
-    GetCurrentLineColors(clrFill, clrBorder, clrBar);
-    const int nSaved = pDC->SaveDC();
-    if (lpRectClip)
-        pDC->IntersectClipRect(lpRectClip);
-    if (!bFrameOnly && clrFill != NoColor)
-        pDC->FillSolidRect(&rect, clrFill);
-    pDC->Draw3dRect(&rect, clrBorder, clrBorder);
-    if (nStyle == 3 && m_bCurrentLineBar)
-        pDC->FillSolidRect(0, rect.top, ScaleValue(3), rect.Height(), clrBar);
-    pDC->RestoreDC(nSaved);
+    COLORREF fillColor = NoColor, borderColor = NoColor, barColor = NoColor;
+    GetCurrentLineColors(fillColor, borderColor, barColor);
+    const int saved = dc->SaveDC();
+    if (rectClip)
+        dc->IntersectClipRect(rectClip);
+    if (!frameOnly && fillColor != NoColor)
+        dc->FillSolidRect(&rect, fillColor);
+    dc->Draw3dRect(&rect, borderColor, borderColor);
+    if (style == 3 && m_bCurrentLineBar)
+        dc->FillSolidRect(0, rect.top, ScaleValue(3), rect.Height(), barColor);
+    dc->RestoreDC(saved);
 }
 
 // --- What is out of date
 
-void CZynEditCtrl::RedrawLines(int nFirst, int nLast)
+void CZynEditCtrl::RedrawLines(int first, int last)
 {
     if (!m_hWnd)
         return;
     CRect rect;
     GetClientRect(&rect);
-    if (nFirst != -1)
-        rect.top = std::max<int>(rect.top, m_rectText.top + (nFirst - m_nFirstVisibleLine) * m_nLineHeight);
-    if (nLast != -1)
-        rect.bottom = std::min<int>(rect.bottom, m_rectText.top + (nLast + 1 - m_nFirstVisibleLine) * m_nLineHeight);
+    if (first != -1)
+        rect.top = std::max<int>(rect.top, m_rectText.top + (first - m_nFirstVisibleLine) * m_nLineHeight);
+    if (last != -1)
+        rect.bottom = std::min<int>(rect.bottom, m_rectText.top + (last + 1 - m_nFirstVisibleLine) * m_nLineHeight);
     if (rect.top < rect.bottom)
         InvalidateRect(&rect, FALSE);
 }
 
-void CZynEditCtrl::RedrawTextRange(int nStart, int nEnd)
+void CZynEditCtrl::RedrawTextRange(int start, int end)
 {
-    if (nStart > nEnd)
-        std::swap(nStart, nEnd);
-    const int nLast = OffsetToLine(nEnd, TRUE);
-    RedrawLines(std::max(m_nFirstVisibleLine, OffsetToLine(nStart, TRUE)), nEnd >= m_text.GetLength() ? -1 : nLast);
+    if (start > end)
+        std::swap(start, end);
+    const int last = OffsetToLine(end, TRUE);
+    RedrawLines(std::max(m_nFirstVisibleLine, OffsetToLine(start, TRUE)), end >= m_text.GetLength() ? -1 : last);
 }
 
-BOOL CZynEditCtrl::UpdateCurrentLineRect(BOOL bRedraw)
+BOOL CZynEditCtrl::UpdateCurrentLineRect(BOOL redraw)
 {
     if (!m_hWnd || m_nLineHeight == 0)
         return FALSE;
-    const int nTop = m_rectText.top + (OffsetToLine(m_nCaret, TRUE) - m_nFirstVisibleLine) * m_nLineHeight;
-    const CRect rect(0, nTop, m_rectText.right, nTop + m_nLineHeight);
+    const int top = m_rectText.top + (OffsetToLine(m_nCaret, TRUE) - m_nFirstVisibleLine) * m_nLineHeight;
+    const CRect rect(0, top, m_rectText.right, top + m_nLineHeight);
     if (rect == m_rectCurrentLine)
         return FALSE;
-    const CRect rectOld = std::exchange(m_rectCurrentLine, rect);
-    if (bRedraw && m_bHighlightCurrentLine) {
-        InvalidateRect(&rectOld, FALSE);
+    const CRect oldRect = std::exchange(m_rectCurrentLine, rect);
+    if (redraw && m_bHighlightCurrentLine) {
+        InvalidateRect(&oldRect, FALSE);
         InvalidateRect(&rect, FALSE);
     }
     return TRUE;

@@ -7,224 +7,224 @@
 
 // --- The text itself, with all that counts its characters and lines
 
-static void Shift(int& nOffset, int nStart, int nDelta)
+static void Shift(int& offset, int start, int delta)
 {
-    if (nDelta > 0 ? nOffset > nStart : nOffset > nStart - nDelta)
-        nOffset += nDelta;
-    else if (nDelta < 0 && nOffset > nStart)
-        nOffset = nStart;
+    if (delta > 0 ? offset > start : offset > start - delta)
+        offset += delta;
+    else if (delta < 0 && offset > start)
+        offset = start;
 }
 
 // After an insertion, before a deletion.
-void CZynEditCtrl::NoteEdit(int nOffset, int nInserted, int nDeleted)
+void CZynEditCtrl::NoteEdit(int offset, int inserted, int deleted)
 {
-    const int nCount = nInserted + nDeleted;
+    const int count = inserted + deleted;
     // A few letters are no reason to look for blocks.
-    for (int n = nOffset; n < nOffset + nCount && !m_bBlocksEdited && m_bAutoOutlining; ++n)
-        m_bBlocksEdited = nCount > 100 || IsOutlineChar(m_text[n]);
+    for (int n = offset; n < offset + count && !m_bBlocksEdited && m_bAutoOutlining; ++n)
+        m_bBlocksEdited = count > 100 || IsOutlineChar(m_text[n]);
     m_rangePlain.m_nEnd =
-        nOffset < m_rangePlain.m_nStart ? 0 : std::min(m_rangePlain.m_nEnd, nOffset - m_nMaxDelimiterLength);
+        offset < m_rangePlain.m_nStart ? 0 : std::min(m_rangePlain.m_nEnd, offset - m_nMaxDelimiterLength);
     if (!m_bEdited)
-        m_rangeEdited = {nOffset, nOffset};
-    Shift(m_rangeEdited.m_nEnd, nOffset, nInserted - nDeleted);
-    m_rangeEdited.m_nStart = std::min(m_rangeEdited.m_nStart, nOffset);
-    m_rangeEdited.m_nEnd = std::max(m_rangeEdited.m_nEnd, nOffset + nInserted);
+        m_rangeEdited = {offset, offset};
+    Shift(m_rangeEdited.m_nEnd, offset, inserted - deleted);
+    m_rangeEdited.m_nStart = std::min(m_rangeEdited.m_nStart, offset);
+    m_rangeEdited.m_nEnd = std::max(m_rangeEdited.m_nEnd, offset + inserted);
     m_bEdited = TRUE;
 }
 
-void CZynEditCtrl::InsertRaw(int nOffset, const CString& strText)
+void CZynEditCtrl::InsertRaw(int offset, const CString& text)
 {
-    const int nCount = strText.GetLength();
-    if (nCount == 0)
+    const int count = text.GetLength();
+    if (count == 0)
         return;
-    OnInsertTextUpdate(nOffset, strText, TRUE);
-    m_text.Insert(nOffset, std::u16string_view(LPCTSTR(strText), size_t(nCount)));
-    Shift(m_nCaret, nOffset, nCount);
+    OnInsertTextUpdate(offset, text, TRUE);
+    m_text.Insert(offset, std::u16string_view(LPCTSTR(text), size_t(count)));
+    Shift(m_nCaret, offset, count);
     if (m_nSelStart != -1) {
-        Shift(m_nSelStart, nOffset, nCount);
-        Shift(m_nSelEnd, nOffset, nCount);
+        Shift(m_nSelStart, offset, count);
+        Shift(m_nSelEnd, offset, count);
     }
-    Shift(m_nFirstVisibleOffset, nOffset, nCount);
-    const auto it = std::lower_bound(m_softBreaks.begin(), m_softBreaks.end(), nOffset);
-    std::for_each(it, m_softBreaks.end(), [&](int& nBreak) { nBreak += nCount; });
+    Shift(m_nFirstVisibleOffset, offset, count);
+    const auto it = std::lower_bound(m_softBreaks.begin(), m_softBreaks.end(), offset);
+    std::for_each(it, m_softBreaks.end(), [&](int& wrap) { wrap += count; });
     if (!m_collapsed.empty())
         OnCollapsedRangesChanged();
-    NoteEdit(nOffset, nCount, 0);
-    OnInsertTextRange(nOffset, nOffset + nCount);
-    if (CountChar(strText, u'\n') > 1)
+    NoteEdit(offset, count, 0);
+    OnInsertTextRange(offset, offset + count);
+    if (CountChar(text, u'\n') > 1)
         m_bLongestLineDirty = TRUE;
-    UpdateLineWidth(nOffset);
-    UpdateLineWidth(nOffset + nCount);
+    UpdateLineWidth(offset);
+    UpdateLineWidth(offset + count);
 }
 
-void CZynEditCtrl::DeleteRaw(int nStart, int nEnd)
+void CZynEditCtrl::DeleteRaw(int start, int end)
 {
-    const int nCount = nEnd - nStart;
-    if (nCount <= 0)
+    const int count = end - start;
+    if (count <= 0)
         return;
-    NoteEdit(nStart, 0, nCount);
-    OnDeleteTextUpdate(nStart, nEnd);
-    OnDeleteTextRange(nStart, nEnd);
-    BOOL bLongest = FALSE;
-    for (int n = nStart; !bLongest && !m_bLongestLineDirty && n <= nEnd; n = GetLineEnd(n) + 1)
-        bLongest = OffsetToColumn(GetLineEnd(n), FALSE) >= m_nLongestLine;
-    const int nLineFeeds = m_text.GetLineFeedCount();
-    m_text.Delete(nStart, nCount);
-    Shift(m_nCaret, nStart, -nCount);
+    NoteEdit(start, 0, count);
+    OnDeleteTextUpdate(start, end);
+    OnDeleteTextRange(start, end);
+    BOOL longest = FALSE;
+    for (int n = start; !longest && !m_bLongestLineDirty && n <= end; n = GetLineEnd(n) + 1)
+        longest = OffsetToColumn(GetLineEnd(n), FALSE) >= m_nLongestLine;
+    const int lineFeeds = m_text.GetLineFeedCount();
+    m_text.Delete(start, count);
+    Shift(m_nCaret, start, -count);
     if (m_nSelStart != -1) {
-        Shift(m_nSelStart, nStart, -nCount);
-        Shift(m_nSelEnd, nStart, -nCount);
+        Shift(m_nSelStart, start, -count);
+        Shift(m_nSelEnd, start, -count);
     }
-    Shift(m_nFirstVisibleOffset, nStart, -nCount);
-    std::erase_if(m_softBreaks, [&](int nBreak) { return nBreak >= nStart && nBreak < nEnd; });
-    for (int& nBreak : m_softBreaks)
-        nBreak -= nBreak >= nEnd ? nCount : 0;
+    Shift(m_nFirstVisibleOffset, start, -count);
+    std::erase_if(m_softBreaks, [&](int wrap) { return wrap >= start && wrap < end; });
+    for (int& wrap : m_softBreaks)
+        wrap -= wrap >= end ? count : 0;
     if (!m_collapsed.empty())
         OnCollapsedRangesChanged();
     m_nFirstVisibleOffset = GetLineStart(m_nFirstVisibleOffset, TRUE);
     // The longest line got shorter. That isn't worth a look at a large text for each key.
-    if (bLongest && (m_text.GetLineFeedCount() != nLineFeeds || m_text.GetLength() < 100000))
+    if (longest && (m_text.GetLineFeedCount() != lineFeeds || m_text.GetLength() < 100000))
         m_bLongestLineDirty = TRUE;
     else
-        UpdateLineWidth(nStart);
+        UpdateLineWidth(start);
 }
 
 // Before a line break moves, markers and line statuses go with the line they belong to.
-void CZynEditCtrl::OnInsertTextUpdate(int nOffset, const CString& strText, BOOL)
+void CZynEditCtrl::OnInsertTextUpdate(int offset, const CString& text, BOOL)
 {
-    const int nLineFeeds = CountChar(strText, u'\n');
-    const int nLine = m_text.LineFromOffset(nOffset);
-    const bool bAtStart = nOffset == m_text.GetLineStart(nLine);
-    if (nLineFeeds > 0) {
-        const int nFirst = bAtStart ? nLine : nLine + 1;
-        OnLinesShifted(nFirst, nLineFeeds);
-        m_lineStatuses.ShiftLines(nFirst, nLineFeeds);
+    const int lineFeeds = CountChar(text, u'\n');
+    const int line = m_text.LineFromOffset(offset);
+    const bool atStart = offset == m_text.GetLineStart(line);
+    if (lineFeeds > 0) {
+        const int first = atStart ? line : line + 1;
+        OnLinesShifted(first, lineFeeds);
+        m_lineStatuses.ShiftLines(first, lineFeeds);
     }
     if (m_bChangeTracking && !m_bSettingText) {
-        const bool bWholeLines = bAtStart && strText.Right(1) == u"\n";
-        m_lineStatuses.MarkChanged(nLine, nLineFeeds + (bWholeLines ? 0 : 1));
+        const bool wholeLines = atStart && text.Right(1) == u"\n";
+        m_lineStatuses.MarkChanged(line, lineFeeds + (wholeLines ? 0 : 1));
     }
 }
 
-void CZynEditCtrl::OnDeleteTextUpdate(int nStart, int nEnd, LPCTSTR)
+void CZynEditCtrl::OnDeleteTextUpdate(int start, int end, LPCTSTR)
 {
-    const int nLine = m_text.LineFromOffset(nStart);
-    const int nLineFeeds = m_text.LineFromOffset(nEnd) - nLine;
-    if (nLineFeeds > 0) {
-        const int nFirst = nStart == m_text.GetLineStart(nLine) ? nLine : nLine + 1;
-        OnLinesRemoved(nFirst, nFirst + nLineFeeds - 1);
-        OnLinesShifted(nFirst + nLineFeeds, -nLineFeeds);
-        m_lineStatuses.ShiftLines(nFirst, -nLineFeeds);
+    const int line = m_text.LineFromOffset(start);
+    const int lineFeeds = m_text.LineFromOffset(end) - line;
+    if (lineFeeds > 0) {
+        const int first = start == m_text.GetLineStart(line) ? line : line + 1;
+        OnLinesRemoved(first, first + lineFeeds - 1);
+        OnLinesShifted(first + lineFeeds, -lineFeeds);
+        m_lineStatuses.ShiftLines(first, -lineFeeds);
     }
     if (m_bChangeTracking)
-        m_lineStatuses.MarkChanged(nLine, 1);
+        m_lineStatuses.MarkChanged(line, 1);
 }
 
-void CZynEditCtrl::TextChanged(int nOffset, BOOL bLines, BOOL bRedraw)
+void CZynEditCtrl::TextChanged(int offset, BOOL lines, BOOL redraw)
 {
     if (!m_hWnd || m_bUndoing)
         return;
-    if (bLines && RecalcMarginWidth())
+    if (lines && RecalcMarginWidth())
         Invalidate(FALSE);
     RecalcLayout();
-    if (!bRedraw)
+    if (!redraw)
         return;
     CRect rect;
     GetClientRect(&rect);
-    const int nTop = OffsetToPoint(nOffset).y;
-    rect.top = std::max(rect.top, LONG(nTop));
-    if (!bLines)
-        rect.bottom = std::min(rect.bottom, LONG(nTop + m_nLineHeight));
+    const int top = OffsetToPoint(offset).y;
+    rect.top = std::max(rect.top, LONG(top));
+    if (!lines)
+        rect.bottom = std::min(rect.bottom, LONG(top + m_nLineHeight));
     InvalidateRect(&rect, FALSE);
 }
 
 // --- Text that comes in
 
-BOOL CZynEditCtrl::PrepareText(CString& strText) const
+BOOL CZynEditCtrl::PrepareText(CString& text) const
 {
-    std::u16string strNormal;
-    NormalizeText(std::u16string_view(LPCTSTR(strText), size_t(strText.GetLength())), strNormal, nullptr);
-    strText = CString(strNormal);
+    std::u16string normal;
+    NormalizeText(std::u16string_view(LPCTSTR(text), size_t(text.GetLength())), normal, nullptr);
+    text = CString(normal);
     return TRUE;
 }
 
-BOOL CZynEditCtrl::InsertText(const CString& strText, int nOffset, BOOL bRedraw, BOOL bClearUndo, BOOL bGroup,
-                              BOOL bForceWrap, BOOL bNoNewLine)
+BOOL CZynEditCtrl::InsertText(const CString& text, int offset, BOOL redraw, BOOL clearUndo, BOOL group, BOOL forceWrap,
+                              BOOL noNewLine)
 {
-    nOffset = nOffset == -1 ? m_nCaret : std::clamp(nOffset, 0, m_text.GetLength());
-    CString strInsert = strText;
-    PrepareText(strInsert);
+    offset = offset == -1 ? m_nCaret : std::clamp(offset, 0, m_text.GetLength());
+    CString insert = text;
+    PrepareText(insert);
     // Where a line would get too long, the text gets lines of its own.
-    const int nBefore = nOffset - GetLineStart(nOffset);
-    const int nAfter = GetLineEnd(nOffset) - nOffset;
-    const int nFirst = strInsert.Find(u'\n');
-    const int nLast = strInsert.GetLength() - strInsert.ReverseFind(u'\n') - 1;
-    if (nBefore > 0 && nBefore + (nFirst == -1 ? strInsert.GetLength() : nFirst) > m_nMaxLineLength) {
-        strInsert = u"\n" + strInsert;
-        if (!bNoNewLine)
+    const int before = offset - GetLineStart(offset);
+    const int after = GetLineEnd(offset) - offset;
+    const int first = insert.Find(u'\n');
+    const int last = insert.GetLength() - insert.ReverseFind(u'\n') - 1;
+    if (before > 0 && before + (first == -1 ? insert.GetLength() : first) > m_nMaxLineLength) {
+        insert = u"\n" + insert;
+        if (!noNewLine)
             OnOperationFailed(ZynEditMovedToNewLine);
     }
-    if (nAfter > 0 && nLast + nAfter + (nFirst == -1 ? nBefore : 0) > m_nMaxLineLength)
-        strInsert += u'\n';
-    if (strInsert.IsEmpty())
+    if (after > 0 && last + after + (first == -1 ? before : 0) > m_nMaxLineLength)
+        insert += u'\n';
+    if (insert.IsEmpty())
         return TRUE;
-    if (!CanInsertText(strInsert, nOffset))
+    if (!CanInsertText(insert, offset))
         return FALSE;
 
-    BeginEdit(CZynLastEdit::SetText, strInsert, nOffset);
-    const BOOL bLines = strInsert.Find(u'\n') != -1;
-    if (!bClearUndo)
-        AddUndoText(strInsert, CZynEditUndoRecord::Insert, nOffset, TRUE, bForceWrap);
-    const BOOL bNear = bLines || IsNearBlockDelimiter(nOffset);
-    InsertRaw(nOffset, strInsert);
-    if (bClearUndo) {
+    BeginEdit(CZynLastEdit::SetText, insert, offset);
+    const BOOL lines = insert.Find(u'\n') != -1;
+    if (!clearUndo)
+        AddUndoText(insert, CZynEditUndoRecord::Insert, offset, TRUE, forceWrap);
+    const BOOL near = lines || IsNearBlockDelimiter(offset);
+    InsertRaw(offset, insert);
+    if (clearUndo) {
         EmptyUndoList();
         SetModified(TRUE);
     }
-    TextChanged(nOffset, bLines || bNear || IsNearBlockDelimiter(nOffset + strInsert.GetLength()), bRedraw);
-    SetCaret(nOffset + strInsert.GetLength(), TRUE, bRedraw, FALSE);
+    TextChanged(offset, lines || near || IsNearBlockDelimiter(offset + insert.GetLength()), redraw);
+    SetCaret(offset + insert.GetLength(), TRUE, redraw, FALSE);
     m_nPreferredColumn = m_nCaretColumn;
     FinishEdit();
     return TRUE;
 }
 
-BOOL CZynEditCtrl::InsertColumnText(const CString& strText, int nOffset, BOOL bRedraw, BOOL bClearUndo, BOOL bGroup,
-                                    BOOL bForceWrap, BOOL bNoNewLine)
+BOOL CZynEditCtrl::InsertColumnText(const CString& text, int offset, BOOL redraw, BOOL clearUndo, BOOL group,
+                                    BOOL forceWrap, BOOL noNewLine)
 {
-    nOffset = nOffset == -1 ? m_nCaret : std::clamp(nOffset, 0, m_text.GetLength());
-    if (GetLineEnd(nOffset) - GetLineStart(nOffset) < 2)
-        return InsertText(strText, nOffset, bRedraw, bClearUndo, bGroup, bForceWrap, bNoNewLine);
-    CString strParts = strText;
-    PrepareText(strParts);
-    if (strParts.IsEmpty())
+    offset = offset == -1 ? m_nCaret : std::clamp(offset, 0, m_text.GetLength());
+    if (GetLineEnd(offset) - GetLineStart(offset) < 2)
+        return InsertText(text, offset, redraw, clearUndo, group, forceWrap, noNewLine);
+    CString parts = text;
+    PrepareText(parts);
+    if (parts.IsEmpty())
         return TRUE;
     BeginEdit(CZynLastEdit::Other);
-    const int nColumn = OffsetToColumn(nOffset, FALSE);
-    int nLine = OffsetToLine(nOffset);
-    int nCaret = nOffset;
-    for (int nStart = 0; nStart <= strParts.GetLength(); ++nLine) {
-        int nEnd = strParts.Find(u'\n', nStart);
-        if (nEnd == -1)
-            nEnd = strParts.GetLength();
-        CString strPart = strParts.Mid(nStart, nEnd - nStart);
-        nStart = nEnd + 1;
-        int nAt = LineToOffset(nLine);
-        if (nAt == -1) { // below the last line there are new ones
-            nAt = m_text.GetLength();
-            strPart = u"\n" + strPart;
+    const int column = OffsetToColumn(offset, FALSE);
+    int line = OffsetToLine(offset);
+    int caret = offset;
+    for (int start = 0; start <= parts.GetLength(); ++line) {
+        int end = parts.Find(u'\n', start);
+        if (end == -1)
+            end = parts.GetLength();
+        CString part = parts.Mid(start, end - start);
+        start = end + 1;
+        int at = LineToOffset(line);
+        if (at == -1) { // below the last line there are new ones
+            at = m_text.GetLength();
+            part = u"\n" + part;
         } else {
-            nAt = ColumnToOffset(nColumn, nAt);
+            at = ColumnToOffset(column, at);
         }
-        if (strPart.IsEmpty() || !CanInsertText(strPart, nAt))
+        if (part.IsEmpty() || !CanInsertText(part, at))
             continue;
-        AddUndoText(strPart, CZynEditUndoRecord::Insert, nAt);
-        InsertRaw(nAt, strPart);
-        nCaret = nAt + strPart.GetLength();
+        AddUndoText(part, CZynEditUndoRecord::Insert, at);
+        InsertRaw(at, part);
+        caret = at + part.GetLength();
     }
-    if (bClearUndo)
+    if (clearUndo)
         EmptyUndoList();
-    TextChanged(nOffset, TRUE, bRedraw);
-    SetCaret(nCaret, TRUE, bRedraw, FALSE);
+    TextChanged(offset, TRUE, redraw);
+    SetCaret(caret, TRUE, redraw, FALSE);
     m_nPreferredColumn = m_nCaretColumn;
     FinishEdit();
     return TRUE;
@@ -232,389 +232,386 @@ BOOL CZynEditCtrl::InsertColumnText(const CString& strText, int nOffset, BOOL bR
 
 // --- Typing
 
-BOOL CZynEditCtrl::InsertChar(char16_t ch, BOOL bRedraw, int nOffset, BOOL bUpdateCaret)
+BOOL CZynEditCtrl::InsertChar(char16_t ch, BOOL redraw, int offset, BOOL updateCaret)
 {
-    if (nOffset < 0 || nOffset > m_text.GetLength() || !CanInsertText(CString(ch), nOffset))
+    if (offset < 0 || offset > m_text.GetLength() || !CanInsertText(CString(ch), offset))
         return FALSE;
     if (ch == u'\n') {
         if (!m_bOverwrite)
-            return InsertNewLine(bRedraw, FALSE, nOffset, bUpdateCaret);
-        if (bUpdateCaret && Down(bRedraw))
-            MoveCaret(GetCurrLineStart(), bRedraw);
+            return InsertNewLine(redraw, FALSE, offset, updateCaret);
+        if (updateCaret && Down(redraw))
+            MoveCaret(GetCurrLineStart(), redraw);
         return TRUE;
     }
-    BeginEdit(CZynLastEdit::Typing, CString(ch), nOffset);
-    if (GetLineEnd(nOffset) - GetLineStart(nOffset) >= m_nMaxLineLength - 1) {
-        const int nLength = m_text.GetLength();
-        InsertNewLine(bRedraw, FALSE, nOffset, FALSE);
-        nOffset += m_text.GetLength() - nLength;
+    BeginEdit(CZynLastEdit::Typing, CString(ch), offset);
+    if (GetLineEnd(offset) - GetLineStart(offset) >= m_nMaxLineLength - 1) {
+        const int length = m_text.GetLength();
+        InsertNewLine(redraw, FALSE, offset, FALSE);
+        offset += m_text.GetLength() - length;
     }
-    const BOOL bReplace = m_bOverwrite && nOffset < m_text.GetLength() && m_text[nOffset] != u'\n';
-    const BOOL bNear = IsNearBlockDelimiter(nOffset);
-    AddUndoCharacter(ch, CZynEditUndoRecord::Insert, nOffset, !bReplace);
-    if (bReplace)
-        DeleteRaw(nOffset, nOffset + 1);
-    InsertRaw(nOffset, CString(ch));
-    TextChanged(nOffset, bNear || IsNearBlockDelimiter(nOffset), bRedraw);
-    if (bUpdateCaret)
-        MoveCaret(nOffset + 1, bRedraw);
+    const BOOL replace = m_bOverwrite && offset < m_text.GetLength() && m_text[offset] != u'\n';
+    const BOOL near = IsNearBlockDelimiter(offset);
+    AddUndoCharacter(ch, CZynEditUndoRecord::Insert, offset, !replace);
+    if (replace)
+        DeleteRaw(offset, offset + 1);
+    InsertRaw(offset, CString(ch));
+    TextChanged(offset, near || IsNearBlockDelimiter(offset), redraw);
+    if (updateCaret)
+        MoveCaret(offset + 1, redraw);
     FinishEdit();
     return TRUE;
 }
 
-BOOL CZynEditCtrl::TypeChar(char16_t ch, BOOL bRedraw)
+BOOL CZynEditCtrl::TypeChar(char16_t ch, BOOL redraw)
 {
-    if (!InsertChar(ch, bRedraw, m_nCaret, TRUE))
+    if (!InsertChar(ch, redraw, m_nCaret, TRUE))
         return FALSE;
-    CString strReplacement;
-    if (m_bAutoReplacing || !OnAutoReplaceText(m_nCaret, ch, strReplacement))
+    CString replacement;
+    if (m_bAutoReplacing || !OnAutoReplaceText(m_nCaret, ch, replacement))
         return TRUE;
     m_bAutoReplacing = TRUE;
     UpdateWindow(); // what was typed is seen for a moment
     ::Sleep(100);
-    DeleteCharRange(GetPrevOffset(m_nCaret), m_nCaret, bRedraw);
-    if (!strReplacement.IsEmpty())
-        InsertText(strReplacement, -1, bRedraw);
+    DeleteCharRange(GetPrevOffset(m_nCaret), m_nCaret, redraw);
+    if (!replacement.IsEmpty())
+        InsertText(replacement, -1, redraw);
     m_bAutoReplacing = FALSE;
     return TRUE;
 }
 
-CString CZynEditCtrl::GetNewLineText(int nOffset) const
+CString CZynEditCtrl::GetNewLineText(int offset) const
 {
-    CString strText(u'\n');
+    CString text(u'\n');
     if (m_bAutoIndent) {
-        const int nStart = GetLineStart(nOffset);
-        strText += GetRange(nStart, std::min(SkipBlanks(nStart), nOffset));
+        const int start = GetLineStart(offset);
+        text += GetRange(start, std::min(SkipBlanks(start), offset));
     }
-    return strText;
+    return text;
 }
 
-BOOL CZynEditCtrl::InsertNewLineText(BOOL, int nOffset, BOOL bUpdateCaret)
+BOOL CZynEditCtrl::InsertNewLineText(BOOL, int offset, BOOL updateCaret)
 {
-    const CString strText = GetNewLineText(nOffset);
-    if (!CanInsertText(strText, nOffset))
+    const CString text = GetNewLineText(offset);
+    if (!CanInsertText(text, offset))
         return FALSE;
-    AddUndoText(strText, CZynEditUndoRecord::Insert, nOffset);
-    InsertRaw(nOffset, strText);
-    if (bUpdateCaret)
-        m_nCaret = nOffset + strText.GetLength(); // seen when the layout is right again
+    AddUndoText(text, CZynEditUndoRecord::Insert, offset);
+    InsertRaw(offset, text);
+    if (updateCaret)
+        m_nCaret = offset + text.GetLength(); // seen when the layout is right again
     return TRUE;
 }
 
-BOOL CZynEditCtrl::InsertNewLine(BOOL bRedraw, BOOL bForce, int nOffset, BOOL bUpdateCaret)
+BOOL CZynEditCtrl::InsertNewLine(BOOL redraw, BOOL force, int offset, BOOL updateCaret)
 {
-    nOffset = nOffset == -1 ? m_nCaret : std::clamp(nOffset, 0, m_text.GetLength());
-    BeginEdit(CZynLastEdit::NewLine, CString(u'\n'), nOffset);
-    const BOOL bInserted = InsertNewLineText(bForce, nOffset, bUpdateCaret);
-    if (bInserted) {
-        TextChanged(nOffset, TRUE, bRedraw);
-        if (bUpdateCaret)
-            MoveCaret(m_nCaret, bRedraw);
+    offset = offset == -1 ? m_nCaret : std::clamp(offset, 0, m_text.GetLength());
+    BeginEdit(CZynLastEdit::NewLine, CString(u'\n'), offset);
+    const BOOL inserted = InsertNewLineText(force, offset, updateCaret);
+    if (inserted) {
+        TextChanged(offset, TRUE, redraw);
+        if (updateCaret)
+            MoveCaret(m_nCaret, redraw);
     }
     FinishEdit();
-    return bInserted;
+    return inserted;
 }
 
-CString CZynEditCtrl::GetIndentString(int nColumn) const
+CString CZynEditCtrl::GetIndentString(int column) const
 {
-    const int nTarget = nColumn + m_nIndentSize - nColumn % m_nIndentSize;
-    CString strText;
+    const int target = column + m_nIndentSize - column % m_nIndentSize;
+    CString text;
     // With tabs: as far as they fit.
-    while (m_bKeepTabs && nColumn + m_nTabSize - nColumn % m_nTabSize <= nTarget) {
-        strText += u'\t';
-        nColumn += m_nTabSize - nColumn % m_nTabSize;
+    while (m_bKeepTabs && column + m_nTabSize - column % m_nTabSize <= target) {
+        text += u'\t';
+        column += m_nTabSize - column % m_nTabSize;
     }
-    return strText + CString(u' ', nTarget - nColumn);
+    return text + CString(u' ', target - column);
 }
 
-BOOL CZynEditCtrl::InsertTab(BOOL bRedraw, int nOffset, BOOL bUpdateCaret)
+BOOL CZynEditCtrl::InsertTab(BOOL redraw, int offset, BOOL updateCaret)
 {
-    if (nOffset < 0 || nOffset > m_text.GetLength())
+    if (offset < 0 || offset > m_text.GetLength())
         return FALSE;
-    const int nColumn = OffsetToColumn(nOffset);
-    const CString strText = GetIndentString(nColumn);
-    if (GetLineEnd(nOffset) - GetLineStart(nOffset) + strText.GetLength() > m_nMaxLineLength - 1) {
+    const int column = OffsetToColumn(offset);
+    const CString text = GetIndentString(column);
+    if (GetLineEnd(offset) - GetLineStart(offset) + text.GetLength() > m_nMaxLineLength - 1) {
         OnOperationFailed(ZynEditTabTooLong);
         return FALSE;
     }
     if (m_bOverwrite) {
-        if (bUpdateCaret)
-            MoveCaret(ColumnToOffset(nColumn + m_nIndentSize - nColumn % m_nIndentSize, nOffset), bRedraw);
+        if (updateCaret)
+            MoveCaret(ColumnToOffset(column + m_nIndentSize - column % m_nIndentSize, offset), redraw);
         return TRUE;
     }
-    if (!CanInsertText(strText, nOffset))
+    if (!CanInsertText(text, offset))
         return FALSE;
-    BeginEdit(CZynLastEdit::Tab, strText, nOffset);
-    AddUndoText(strText, CZynEditUndoRecord::Insert, nOffset);
-    InsertRaw(nOffset, strText);
-    TextChanged(nOffset, FALSE, bRedraw);
-    if (bUpdateCaret)
-        MoveCaret(nOffset + strText.GetLength(), bRedraw);
+    BeginEdit(CZynLastEdit::Tab, text, offset);
+    AddUndoText(text, CZynEditUndoRecord::Insert, offset);
+    InsertRaw(offset, text);
+    TextChanged(offset, FALSE, redraw);
+    if (updateCaret)
+        MoveCaret(offset + text.GetLength(), redraw);
     FinishEdit();
     return TRUE;
 }
 
-BOOL CZynEditCtrl::InsertTabAtCaret(BOOL bRedraw)
+BOOL CZynEditCtrl::InsertTabAtCaret(BOOL redraw)
 {
-    return InsertTab(bRedraw, m_nCaret, TRUE);
+    return InsertTab(redraw, m_nCaret, TRUE);
 }
 
 // --- Deleting
 
-BOOL CZynEditCtrl::DeleteCharRange(int nStart, int nEnd, BOOL bRedraw)
+BOOL CZynEditCtrl::DeleteCharRange(int start, int end, BOOL redraw)
 {
-    if (nEnd - nStart == 1 && m_text[nStart] == u'\n' &&
-        nStart - GetLineStart(nStart) + GetLineEnd(nEnd) - nEnd > m_nMaxLineLength - 2) {
+    if (end - start == 1 && m_text[start] == u'\n' &&
+        start - GetLineStart(start) + GetLineEnd(end) - end > m_nMaxLineLength - 2) {
         OnOperationFailed(ZynEditJoinTooLong);
         return FALSE;
     }
-    if (const CZynEditRange* pRange = FindCollapsedRange(nStart)) {
+    if (const CZynEditRange* pRange = FindCollapsedRange(start)) {
         // What isn't seen isn't deleted by one key: the block opens first.
         const CZynEditRange range = *pRange;
         ExpandRange(range.m_nStart, range.m_nEnd);
-        if (nEnd > range.m_nEnd)
-            nStart = nEnd - 1;
+        if (end > range.m_nEnd)
+            start = end - 1;
         else
-            nEnd = nStart + 1;
+            end = start + 1;
     }
-    return DeleteText(nStart, nEnd, bRedraw);
+    return DeleteText(start, end, redraw);
 }
 
-BOOL CZynEditCtrl::DeleteChar(BOOL bRedraw, BOOL bGroup)
+BOOL CZynEditCtrl::DeleteChar(BOOL redraw, BOOL group)
 {
     if (HasSelection())
-        return DeleteSelectedText(bRedraw, FALSE, bGroup);
+        return DeleteSelectedText(redraw, FALSE, group);
     if (m_nCaret >= m_text.GetLength()) {
         OnOperationFailed(ZynEditDeleteAtEnd);
         return FALSE;
     }
-    return DeleteCharRange(m_nCaret, GetNextOffset(m_nCaret), bRedraw);
+    return DeleteCharRange(m_nCaret, GetNextOffset(m_nCaret), redraw);
 }
 
-BOOL CZynEditCtrl::DeleteText(int nStart, int nEnd, BOOL bRedraw)
+BOOL CZynEditCtrl::DeleteText(int start, int end, BOOL redraw)
 {
-    if (nStart > nEnd)
-        std::swap(nStart, nEnd);
-    nStart = std::clamp(nStart, 0, m_text.GetLength());
-    nEnd = std::clamp(nEnd, 0, m_text.GetLength());
-    if (nStart == nEnd || !CanDeleteText(nStart, nEnd))
+    if (start > end)
+        std::swap(start, end);
+    start = std::clamp(start, 0, m_text.GetLength());
+    end = std::clamp(end, 0, m_text.GetLength());
+    if (start == end || !CanDeleteText(start, end))
         return FALSE;
-    const CString strText = GetRange(nStart, nEnd);
-    BeginEdit(CZynLastEdit::Delete, strText, nStart);
+    const CString text = GetRange(start, end);
+    BeginEdit(CZynLastEdit::Delete, text, start);
     if (m_nEditDepth == 1 && !m_bReplaying) {
-        m_lastEdit.m_nSelStart = nStart;
-        m_lastEdit.m_nSelEnd = nEnd;
+        m_lastEdit.m_nSelStart = start;
+        m_lastEdit.m_nSelEnd = end;
     }
-    const BOOL bNear = IsNearBlockDelimiter(nStart) || IsNearBlockDelimiter(nEnd);
-    const int nLineFeeds = m_text.GetLineFeedCount();
-    AddUndoText(strText, CZynEditUndoRecord::Remove, nStart);
-    DeleteRaw(nStart, nEnd);
-    const BOOL bLines = m_text.GetLineFeedCount() != nLineFeeds;
-    TextChanged(nStart, bLines || bNear || IsNearBlockDelimiter(nStart), bRedraw);
-    SetCaret(nStart, TRUE, bRedraw, FALSE);
+    const BOOL near = IsNearBlockDelimiter(start) || IsNearBlockDelimiter(end);
+    const int lineFeeds = m_text.GetLineFeedCount();
+    AddUndoText(text, CZynEditUndoRecord::Remove, start);
+    DeleteRaw(start, end);
+    const BOOL lines = m_text.GetLineFeedCount() != lineFeeds;
+    TextChanged(start, lines || near || IsNearBlockDelimiter(start), redraw);
+    SetCaret(start, TRUE, redraw, FALSE);
     m_nPreferredColumn = m_nCaretColumn;
     FinishEdit();
     return TRUE;
 }
 
-BOOL CZynEditCtrl::DeleteSelectedText(BOOL bRedraw, BOOL bCopy, BOOL)
+BOOL CZynEditCtrl::DeleteSelectedText(BOOL redraw, BOOL copy, BOOL)
 {
     if (!HasSelection() && !m_bColumnSelection) {
         OnOperationFailed(ZynEditNoSelection);
         return FALSE;
     }
-    if (bCopy) {
-        CString strText;
-        GetSelectedText(strText);
-        if (!CopyTextToClipboard(strText, strText.GetLength())) {
+    if (copy) {
+        CString text;
+        GetSelectedText(text);
+        if (!CopyTextToClipboard(text, text.GetLength())) {
             OnOperationFailed(ZynEditCopyFailed);
             return FALSE; // it would be gone for good
         }
     }
     BeginEdit(CZynLastEdit::Delete);
-    BOOL bDeleted = FALSE;
+    BOOL deleted = FALSE;
     if (m_bColumnSelection && m_ptColumnStart.x != -1) {
         // The ranges first: each deletion moves what is below it.
         std::vector<CZynEditRange> ranges;
         const CRect rect = GetColumnSelectionRect();
         for (int y = rect.top + m_nLineHeight / 2; y < rect.bottom; y += m_nLineHeight) {
-            CPoint ptLeft(rect.left, y), ptRight(rect.right, y);
-            ranges.push_back({HitTest(ptLeft, FALSE, TRUE), HitTest(ptRight, FALSE, TRUE)});
+            CPoint leftPoint(rect.left, y), rightPoint(rect.right, y);
+            ranges.push_back({HitTest(leftPoint, FALSE, TRUE), HitTest(rightPoint, FALSE, TRUE)});
         }
         RemoveSelection(FALSE, TRUE, FALSE);
         for (auto it = ranges.rbegin(); it != ranges.rend(); ++it)
-            bDeleted |= DeleteText(it->m_nStart, it->m_nEnd, bRedraw);
+            deleted |= DeleteText(it->m_nStart, it->m_nEnd, redraw);
     } else {
         const CZynEditRange range = GetSelRange();
-        bDeleted = DeleteText(range.m_nStart, range.m_nEnd, bRedraw);
-        if (bDeleted) {
+        deleted = DeleteText(range.m_nStart, range.m_nEnd, redraw);
+        if (deleted) {
             m_nSelStart = m_nSelEnd = -1;
             if (m_hWnd && m_bHighlightCurrentLine)
                 Invalidate(FALSE);
         }
     }
     FinishEdit();
-    return bDeleted;
+    return deleted;
 }
 
 // --- Whole lines: indenting and commenting
 
-BOOL CZynEditCtrl::CanIndentSelection(BOOL bIndent) const
+BOOL CZynEditCtrl::CanIndentSelection(BOOL indent) const
 {
     const CZynEditRange range = GetSelRange();
     if (m_bColumnSelection || !HasSelection())
         return FALSE;
-    const int nFirst = OffsetToLine(range.m_nStart);
-    const int nLast = OffsetToLine(range.m_nEnd - 1);
-    if (bIndent)
-        return nLast > nFirst || range.m_nEnd == m_text.GetLength() || m_text[range.m_nEnd - 1] == u'\n';
-    for (int nLine = nFirst; nLine <= nLast; ++nLine) {
-        const int nStart = LineToOffset(nLine);
-        if (nStart < m_text.GetLength() && m_strIndentChars.Find(m_text[nStart]) >= 0)
+    const int first = OffsetToLine(range.m_nStart);
+    const int last = OffsetToLine(range.m_nEnd - 1);
+    if (indent)
+        return last > first || range.m_nEnd == m_text.GetLength() || m_text[range.m_nEnd - 1] == u'\n';
+    for (int line = first; line <= last; ++line) {
+        const int start = LineToOffset(line);
+        if (start < m_text.GetLength() && m_strIndentChars.Find(m_text[start]) >= 0)
             return TRUE;
     }
     return FALSE;
 }
 
-BOOL CZynEditCtrl::ApplyBlockAction(const CZynEditBlockAction& action, BOOL bInsert)
+BOOL CZynEditCtrl::ApplyBlockAction(const CZynEditBlockAction& action, BOOL insert)
 {
     for (size_t n = 0; n < action.m_texts.size(); ++n) {
-        const int nLine = action.m_nFirstLine + int(n);
-        const int nStart = LineToOffset(nLine);
-        if (nStart == -1 || action.m_texts[n].IsEmpty())
+        const int line = action.m_nFirstLine + int(n);
+        const int start = LineToOffset(line);
+        if (start == -1 || action.m_texts[n].IsEmpty())
             continue;
-        const int nOffset = nStart + action.m_columns[n];
-        if (bInsert)
-            InsertRaw(nOffset, action.m_texts[n]);
+        const int offset = start + action.m_columns[n];
+        if (insert)
+            InsertRaw(offset, action.m_texts[n]);
         else
-            DeleteRaw(nOffset, std::min(nOffset + action.m_texts[n].GetLength(), m_text.GetLength()));
+            DeleteRaw(offset, std::min(offset + action.m_texts[n].GetLength(), m_text.GetLength()));
     }
     return TRUE;
 }
 
-BOOL CZynEditCtrl::RunBlockAction(std::unique_ptr<CZynEditBlockAction> pAction, int nKind, int nType, BOOL bMoveCaret,
-                                  BOOL bRedraw)
+BOOL CZynEditCtrl::RunBlockAction(std::unique_ptr<CZynEditBlockAction> action, int kind, int type, BOOL moveCaret,
+                                  BOOL redraw)
 {
-    if (std::all_of(pAction->m_texts.begin(), pAction->m_texts.end(), [](const CString& str) { return str.IsEmpty(); }))
+    if (std::all_of(action->m_texts.begin(), action->m_texts.end(), [](const CString& str) { return str.IsEmpty(); }))
         return FALSE;
-    const BOOL bInsert = pAction->m_bInsert;
-    const int nFirst = pAction->m_nFirstLine;
-    const int nLast = nFirst + int(pAction->m_texts.size()) - 1;
-    const int nStart = LineToOffset(nFirst);
+    const BOOL insert = action->m_bInsert;
+    const int first = action->m_nFirstLine;
+    const int last = first + int(action->m_texts.size()) - 1;
+    const int start = LineToOffset(first);
     CString strType; // what tells the direction to whoever repeats it
-    if (bInsert)
-        strType = nKind == CZynEditUndoRecord::Indent ? u"\t" : u"*";
-    BeginEdit(nType, strType, nStart);
+    if (insert)
+        strType = kind == CZynEditUndoRecord::Indent ? u"\t" : u"*";
+    BeginEdit(type, strType, start);
     if (m_nEditDepth == 1 && !m_bReplaying) {
-        m_lastEdit.m_nSelStart = nStart;
-        m_lastEdit.m_nSelEnd = GetLineEnd(LineToOffset(nLast));
+        m_lastEdit.m_nSelStart = start;
+        m_lastEdit.m_nSelEnd = GetLineEnd(LineToOffset(last));
     }
-    const CZynEditBlockAction* pRun = pAction.get();
-    AddUndoBlockAction(pAction.release(), nKind); // may refuse the record, and with it the action
-    if (m_undo.empty() || m_undo.back()->m_pBlockAction.get() != pRun) {
+    const CZynEditBlockAction* run = action.get();
+    AddUndoBlockAction(action.release(), kind); // may refuse the record, and with it the action
+    if (m_undo.empty() || m_undo.back()->m_pBlockAction.get() != run) {
         FinishEdit();
         return FALSE;
     }
-    ApplyBlockAction(*pRun, bInsert);
-    const int nLength = m_text.GetLength();
-    TextChanged(nStart, TRUE, bRedraw);
-    if (bMoveCaret)
-        SetSel(nStart, std::min(GetLineEnd(LineToOffset(nLast)) + 1, nLength), FALSE, bRedraw);
+    ApplyBlockAction(*run, insert);
+    const int length = m_text.GetLength();
+    TextChanged(start, TRUE, redraw);
+    if (moveCaret)
+        SetSel(start, std::min(GetLineEnd(LineToOffset(last)) + 1, length), FALSE, redraw);
     FinishEdit();
     return TRUE;
 }
 
 // The first and the last line that the range touches; one that it only reaches isn't among them.
-static std::pair<int, int> GetLines(const CZynEditCtrl& wndEdit, int nStart, int nEnd)
+static std::pair<int, int> GetLines(const CZynEditCtrl& wndEdit, int start, int end)
 {
-    if (nStart > nEnd)
-        std::swap(nStart, nEnd);
-    const int nFirst = wndEdit.OffsetToLine(nStart);
-    return {nFirst, std::max(nFirst, wndEdit.OffsetToLine(nEnd > nStart ? nEnd - 1 : nEnd))};
+    if (start > end)
+        std::swap(start, end);
+    const int first = wndEdit.OffsetToLine(start);
+    return {first, std::max(first, wndEdit.OffsetToLine(end > start ? end - 1 : end))};
 }
 
-BOOL CZynEditCtrl::IndentRange(int nStart, int nEnd, BOOL bIndent, BOOL bMoveCaret, BOOL bRedraw)
+BOOL CZynEditCtrl::IndentRange(int start, int end, BOOL indent, BOOL moveCaret, BOOL redraw)
 {
-    const auto [nFirst, nLast] = GetLines(*this, nStart, nEnd);
-    auto pAction = std::make_unique<CZynEditBlockAction>();
-    pAction->m_nFirstLine = nFirst;
-    pAction->m_bInsert = bIndent;
-    for (int nLine = nFirst; nLine <= nLast; ++nLine) {
-        const int nLineStart = LineToOffset(nLine);
-        CString strText;
-        if (bIndent) {
-            if (GetLineEnd(nLineStart) - nLineStart < m_nMaxLineLength - m_nTabSize)
-                strText = m_bKeepTabs ? CString(u'\t') : CString(u' ', m_nTabSize);
+    const auto [nFirst, nLast] = GetLines(*this, start, end);
+    auto action = std::make_unique<CZynEditBlockAction>();
+    action->m_nFirstLine = nFirst;
+    action->m_bInsert = indent;
+    for (int line = nFirst; line <= nLast; ++line) {
+        const int lineStart = LineToOffset(line);
+        CString text;
+        if (indent) {
+            if (GetLineEnd(lineStart) - lineStart < m_nMaxLineLength - m_nTabSize)
+                text = m_bKeepTabs ? CString(u'\t') : CString(u' ', m_nTabSize);
         } else {
-            int nBlanks = 0;
-            while (nBlanks < m_nTabSize && nLineStart + nBlanks < m_text.GetLength() &&
-                   m_text[nLineStart + nBlanks] == u' ')
-                ++nBlanks;
-            if (nBlanks < m_nTabSize && nLineStart + nBlanks < m_text.GetLength() &&
-                m_text[nLineStart + nBlanks] == u'\t')
-                ++nBlanks;
-            strText = GetRange(nLineStart, nLineStart + nBlanks);
+            int blanks = 0;
+            while (blanks < m_nTabSize && lineStart + blanks < m_text.GetLength() && m_text[lineStart + blanks] == u' ')
+                ++blanks;
+            if (blanks < m_nTabSize && lineStart + blanks < m_text.GetLength() && m_text[lineStart + blanks] == u'\t')
+                ++blanks;
+            text = GetRange(lineStart, lineStart + blanks);
         }
-        pAction->m_texts.push_back(strText);
-        pAction->m_columns.push_back(0);
+        action->m_texts.push_back(text);
+        action->m_columns.push_back(0);
     }
-    SetLastActionCode(bIndent ? ZynEditIndent : ZynEditOutdent);
-    if (RunBlockAction(std::move(pAction), CZynEditUndoRecord::Indent, CZynLastEdit::Indent, bMoveCaret, bRedraw))
+    SetLastActionCode(indent ? ZynEditIndent : ZynEditOutdent);
+    if (RunBlockAction(std::move(action), CZynEditUndoRecord::Indent, CZynLastEdit::Indent, moveCaret, redraw))
         return TRUE;
     OnOperationFailed(ZynEditCantIndent);
     return FALSE;
 }
 
-BOOL CZynEditCtrl::IndentSelection(BOOL bIndent)
+BOOL CZynEditCtrl::IndentSelection(BOOL indent)
 {
-    if (m_bReadOnly || !CanIndentSelection(bIndent))
+    if (m_bReadOnly || !CanIndentSelection(indent))
         return FALSE;
     const CZynEditRange range = GetSelRange();
-    return IndentRange(range.m_nStart, range.m_nEnd, bIndent, TRUE, TRUE);
+    return IndentRange(range.m_nStart, range.m_nEnd, indent, TRUE, TRUE);
 }
 
-BOOL CZynEditCtrl::CommentRange(int nStart, int nEnd, BOOL bComment, BOOL bMoveCaret, BOOL bRedraw)
+BOOL CZynEditCtrl::CommentRange(int start, int end, BOOL comment, BOOL moveCaret, BOOL redraw)
 {
-    const auto [nFirst, nLast] = GetLines(*this, nStart, nEnd);
-    CString strMark = m_strComment;
-    strMark.TrimRight();
-    auto pAction = std::make_unique<CZynEditBlockAction>();
-    pAction->m_nFirstLine = nFirst;
-    pAction->m_bInsert = bComment;
-    for (int nLine = nFirst; nLine <= nLast && !strMark.IsEmpty(); ++nLine) {
-        const int nLineStart = LineToOffset(nLine);
-        int nColumn = 0;
-        CString strText;
-        if (bComment) {
-            strText = m_strComment;
+    const auto [nFirst, nLast] = GetLines(*this, start, end);
+    CString mark = m_strComment;
+    mark.TrimRight();
+    auto action = std::make_unique<CZynEditBlockAction>();
+    action->m_nFirstLine = nFirst;
+    action->m_bInsert = comment;
+    for (int line = nFirst; line <= nLast && !mark.IsEmpty(); ++line) {
+        const int lineStart = LineToOffset(line);
+        int column = 0;
+        CString text;
+        if (comment) {
+            text = m_strComment;
         } else {
-            const int nText = SkipBlanks(nLineStart);
-            if (GetRange(nText, nText + strMark.GetLength()) == strMark) {
-                nColumn = nText - nLineStart;
-                const int nAfter = nText + strMark.GetLength();
-                const bool bSpace =
-                    m_strComment.Right(1) == u" " && nAfter < m_text.GetLength() && m_text[nAfter] == u' ';
-                strText = GetRange(nText, nAfter + (bSpace ? 1 : 0));
+            const int nText = SkipBlanks(lineStart);
+            if (GetRange(nText, nText + mark.GetLength()) == mark) {
+                column = nText - lineStart;
+                const int after = nText + mark.GetLength();
+                const bool space = m_strComment.Right(1) == u" " && after < m_text.GetLength() && m_text[after] == u' ';
+                text = GetRange(nText, after + (space ? 1 : 0));
             }
         }
-        pAction->m_texts.push_back(strText);
-        pAction->m_columns.push_back(nColumn);
+        action->m_texts.push_back(text);
+        action->m_columns.push_back(column);
     }
-    SetLastActionCode(bComment ? ZynEditComment : ZynEditUncomment);
-    if (RunBlockAction(std::move(pAction), CZynEditUndoRecord::Comment, CZynLastEdit::Comment, bMoveCaret, bRedraw))
+    SetLastActionCode(comment ? ZynEditComment : ZynEditUncomment);
+    if (RunBlockAction(std::move(action), CZynEditUndoRecord::Comment, CZynLastEdit::Comment, moveCaret, redraw))
         return TRUE;
     OnOperationFailed(ZynEditCantComment);
     return FALSE;
 }
 
-BOOL CZynEditCtrl::CommentSelection(BOOL bComment)
+BOOL CZynEditCtrl::CommentSelection(BOOL comment)
 {
     if (m_bReadOnly || !HasCommentString()) {
         OnOperationFailed(ZynEditCantComment);
         return FALSE;
     }
     const CZynEditRange range = HasSelection() ? GetSelRange() : CZynEditRange{m_nCaret, m_nCaret};
-    return CommentRange(range.m_nStart, range.m_nEnd, bComment, HasSelection(), TRUE);
+    return CommentRange(range.m_nStart, range.m_nEnd, comment, HasSelection(), TRUE);
 }
 
 BOOL CZynEditCtrl::ToggleCommentByChar(char16_t ch)
@@ -625,11 +622,11 @@ BOOL CZynEditCtrl::ToggleCommentByChar(char16_t ch)
     const auto [nFirst, nLast] = GetLines(*this, range.m_nStart, range.m_nEnd);
     if (nFirst == nLast)
         return FALSE;
-    bool bCommented = true;
-    for (int nLine = nFirst; nLine <= nLast && bCommented; ++nLine) {
-        const int nStart = LineToOffset(nLine);
-        bCommented = nStart < m_text.GetLength() && m_text[nStart] == ch;
+    bool commented = true;
+    for (int line = nFirst; line <= nLast && commented; ++line) {
+        const int start = LineToOffset(line);
+        commented = start < m_text.GetLength() && m_text[start] == ch;
     }
-    CommentSelection(!bCommented);
+    CommentSelection(!commented);
     return TRUE;
 }

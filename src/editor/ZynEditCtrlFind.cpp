@@ -4,118 +4,114 @@
 
 #include "editor/ZynEditCtrl.h"
 
-BOOL CZynEditCtrl::FindText(int& nOffset, int& nLength, const CString& strFind, BOOL bForward, BOOL bMatchCase,
-                            BOOL bWholeWord)
+BOOL CZynEditCtrl::FindText(int& offset, int& length, const CString& strFind, BOOL forward, BOOL matchCase,
+                            BOOL wholeWord)
 {
-    const int nTextLength = m_text.GetLength();
-    nLength = strFind.GetLength();
-    if (nLength == 0 || nLength > nTextLength)
+    const int textLength = m_text.GetLength();
+    length = strFind.GetLength();
+    if (length == 0 || length > textLength)
         return FALSE;
     const CZynEditRange sel = GetSelRange();
-    const bool bSelected = sel.m_nStart != -1 && sel.m_nStart != sel.m_nEnd;
-    const int nStart = bForward ? (bSelected ? sel.m_nEnd : m_nCaret) : (bSelected ? sel.m_nStart : m_nCaret) - 1;
-    const auto find = [&](int nFrom, int nTo) {
-        return FindString(m_text, strFind, nFrom, nTo, bMatchCase, bForward, bWholeWord, m_strWordDelimiters);
+    const bool selected = sel.m_nStart != -1 && sel.m_nStart != sel.m_nEnd;
+    const int start = forward ? (selected ? sel.m_nEnd : m_nCaret) : (selected ? sel.m_nStart : m_nCaret) - 1;
+    const auto find = [&](int from, int to) {
+        return FindString(m_text, strFind, from, to, matchCase, forward, wholeWord, m_strWordDelimiters);
     };
-    nOffset = find(nStart, -1);
-    if (nOffset == -1) // once more from the other end
-        nOffset = bForward ? find(0, std::min(nStart, nTextLength - 1)) : find(nTextLength - 1, std::max(nStart, 0));
-    return nOffset != -1;
+    offset = find(start, -1);
+    if (offset == -1) // once more from the other end
+        offset = forward ? find(0, std::min(start, textLength - 1)) : find(textLength - 1, std::max(start, 0));
+    return offset != -1;
 }
 
-BOOL CZynEditCtrl::FindNext(const CString& strFind, BOOL bForward, BOOL bMatchCase, BOOL bWholeWord)
+BOOL CZynEditCtrl::FindNext(const CString& find, BOOL forward, BOOL matchCase, BOOL wholeWord)
 {
-    int nOffset = -1, nLength = 0;
-    if (!FindText(nOffset, nLength, strFind, bForward, bMatchCase, bWholeWord))
+    int offset = -1, length = 0;
+    if (!FindText(offset, length, find, forward, matchCase, wholeWord))
         return FALSE;
-    if (FindCollapsedRange(nOffset) || FindCollapsedRange(nOffset + nLength - 1))
-        ExpandRange(nOffset, nOffset + nLength - 1);
-    SetSel(nOffset, nOffset + nLength, FALSE, TRUE);
+    if (FindCollapsedRange(offset) || FindCollapsedRange(offset + length - 1))
+        ExpandRange(offset, offset + length - 1);
+    SetSel(offset, offset + length, FALSE, TRUE);
     return TRUE;
 }
 
-BOOL CZynEditCtrl::Replace(const CString& strFind, const CString& strReplace, BOOL bForward, BOOL bMatchCase,
-                           BOOL bWholeWord)
+BOOL CZynEditCtrl::Replace(const CString& find, const CString& replace, BOOL forward, BOOL matchCase, BOOL wholeWord)
 {
     if (m_bReadOnly)
         return FALSE;
     const CZynEditRange sel = GetSelRange();
-    const int nLength = strFind.GetLength();
-    const auto isBoundary = [&](int nOffset) {
-        return nOffset < 0 || nOffset >= m_text.GetLength() || IsWordDelimiter(m_text[nOffset]);
+    const int length = find.GetLength();
+    const auto isBoundary = [&](int offset) {
+        return offset < 0 || offset >= m_text.GetLength() || IsWordDelimiter(m_text[offset]);
     };
-    const bool bFound = !m_bColumnSelection && sel.m_nStart != -1 && nLength > 0 &&
-                        sel.m_nEnd - sel.m_nStart == nLength &&
-                        CompareStrings(GetRange(sel.m_nStart, sel.m_nEnd), strFind, nLength, bMatchCase) &&
-                        (!bWholeWord || (isBoundary(sel.m_nStart - 1) && isBoundary(sel.m_nEnd)));
-    if (bFound) {
-        BeginEdit(CZynLastEdit::Replace, strFind, sel.m_nStart);
-        m_lastEdit.m_strText2 = strReplace;
-        m_lastEdit.m_nSearchFlags = (bForward ? CZynLastEdit::Forward : 0) |
-                                    (bWholeWord ? CZynLastEdit::WholeWord : 0) |
-                                    (bMatchCase ? CZynLastEdit::MatchCase : 0);
+    const bool found = !m_bColumnSelection && sel.m_nStart != -1 && length > 0 && sel.m_nEnd - sel.m_nStart == length &&
+                       CompareStrings(GetRange(sel.m_nStart, sel.m_nEnd), find, length, matchCase) &&
+                       (!wholeWord || (isBoundary(sel.m_nStart - 1) && isBoundary(sel.m_nEnd)));
+    if (found) {
+        BeginEdit(CZynLastEdit::Replace, find, sel.m_nStart);
+        m_lastEdit.m_strText2 = replace;
+        m_lastEdit.m_nSearchFlags = (forward ? CZynLastEdit::Forward : 0) | (wholeWord ? CZynLastEdit::WholeWord : 0) |
+                                    (matchCase ? CZynLastEdit::MatchCase : 0);
         SetLastActionCode(ZynEditReplace);
         RemoveSelection(FALSE, TRUE, FALSE);
-        if (DeleteText(sel.m_nStart, sel.m_nEnd, FALSE) && !strReplace.IsEmpty())
-            InsertText(strReplace, sel.m_nStart, FALSE);
-        if (!bForward)
+        if (DeleteText(sel.m_nStart, sel.m_nEnd, FALSE) && !replace.IsEmpty())
+            InsertText(replace, sel.m_nStart, FALSE);
+        if (!forward)
             SetCaret(sel.m_nStart, FALSE, FALSE, TRUE);
         FinishEdit();
         if (!m_hWnd)
             return FALSE;
         Invalidate(FALSE);
     }
-    return FindNext(strFind, bForward, bMatchCase, bWholeWord) || bFound;
+    return FindNext(find, forward, matchCase, wholeWord) || found;
 }
 
-int CZynEditCtrl::ReplaceAll(const CString& strFind, const CString& strReplace, BOOL bForward, BOOL bMatchCase,
-                             BOOL bWholeWord)
+int CZynEditCtrl::ReplaceAll(const CString& find, const CString& replace, BOOL forward, BOOL matchCase, BOOL wholeWord)
 {
-    const int nLength = strFind.GetLength();
-    if (m_bReadOnly || nLength == 0)
+    const int length = find.GetLength();
+    if (m_bReadOnly || length == 0)
         return 0;
     CWaitCursor wait;
-    CString strNew = strReplace;
-    PrepareText(strNew);
+    CString fresh = replace;
+    PrepareText(fresh);
     const CZynEditRange sel = GetSelRange();
     // The hits first, so that nothing is found in what a replacement brought in.
     std::vector<int> hits;
-    for (int n = 0; (n = FindString(m_text, strFind, n, -1, bMatchCase, TRUE, bWholeWord, m_strWordDelimiters)) != -1;
-         n += nLength)
+    for (int n = 0; (n = FindString(m_text, find, n, -1, matchCase, TRUE, wholeWord, m_strWordDelimiters)) != -1;
+         n += length)
         hits.push_back(n);
     if (hits.empty())
         return 0;
 
-    BeginEdit(CZynLastEdit::ReplaceAll, strFind);
-    m_lastEdit.m_strText2 = strNew;
-    m_lastEdit.m_nSearchFlags = (bForward ? CZynLastEdit::Forward : 0) | (bWholeWord ? CZynLastEdit::WholeWord : 0) |
-                                (bMatchCase ? CZynLastEdit::MatchCase : 0);
+    BeginEdit(CZynLastEdit::ReplaceAll, find);
+    m_lastEdit.m_strText2 = fresh;
+    m_lastEdit.m_nSearchFlags = (forward ? CZynLastEdit::Forward : 0) | (wholeWord ? CZynLastEdit::WholeWord : 0) |
+                                (matchCase ? CZynLastEdit::MatchCase : 0);
     SetLastActionCode(ZynEditReplace);
-    int nCaret = m_nCaret;
+    int caret = m_nCaret;
     if (sel.m_nStart != -1)
         RemoveSelection(FALSE, TRUE, FALSE);
     BeginManyChanges();
-    int nReplaced = 0, nDelta = 0, nLast = nCaret;
-    for (int nHit : hits) {
-        const int nOffset = nHit + nDelta;
-        const int nLineLength = GetLineEnd(nOffset) - GetLineStart(nOffset);
-        if (nLineLength - nLength + strNew.GetLength() > m_nMaxLineLength ||
-            !CanDeleteText(nOffset, nOffset + nLength) || (!strNew.IsEmpty() && !CanInsertText(strNew, nOffset)))
+    int replaced = 0, delta = 0, last = caret;
+    for (int hit : hits) {
+        const int offset = hit + delta;
+        const int lineLength = GetLineEnd(offset) - GetLineStart(offset);
+        if (lineLength - length + fresh.GetLength() > m_nMaxLineLength || !CanDeleteText(offset, offset + length) ||
+            (!fresh.IsEmpty() && !CanInsertText(fresh, offset)))
             continue;
-        AddUndoText(GetRange(nOffset, nOffset + nLength), CZynEditUndoRecord::Remove, nOffset);
-        DeleteRaw(nOffset, nOffset + nLength);
-        if (!strNew.IsEmpty()) {
-            AddUndoText(strNew, CZynEditUndoRecord::Insert, nOffset);
-            InsertRaw(nOffset, strNew);
+        AddUndoText(GetRange(offset, offset + length), CZynEditUndoRecord::Remove, offset);
+        DeleteRaw(offset, offset + length);
+        if (!fresh.IsEmpty()) {
+            AddUndoText(fresh, CZynEditUndoRecord::Insert, offset);
+            InsertRaw(offset, fresh);
         }
-        nDelta += strNew.GetLength() - nLength;
-        nLast = nOffset + strNew.GetLength();
-        ++nReplaced;
+        delta += fresh.GetLength() - length;
+        last = offset + fresh.GetLength();
+        ++replaced;
     }
     EndManyChanges();
     TextChanged(0, TRUE, TRUE);
-    ExpandRange(nLast, nLast);
-    SetCaret(nLast, TRUE, TRUE, TRUE);
+    ExpandRange(last, last);
+    SetCaret(last, TRUE, TRUE, TRUE);
     FinishEdit();
-    return nReplaced;
+    return replaced;
 }

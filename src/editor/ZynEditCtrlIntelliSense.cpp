@@ -9,20 +9,20 @@ static void DeleteAll(CObList& list)
         delete list.RemoveHead();
 }
 
-BOOL CZynEditCtrl::FillIntelliSenseList(int& nOffset, CObList& list)
+BOOL CZynEditCtrl::FillIntelliSenseList(int& offset, CObList& list)
 {
-    CString strWord;
-    if (!GetIntelliSenseWord(nOffset, strWord))
+    CString word;
+    if (!GetIntelliSenseWord(offset, word))
         return FALSE;
-    OnFillIntelliSenseList(list, strWord);
+    OnFillIntelliSenseList(list, word);
     return !list.IsEmpty();
 }
 
 BOOL CZynEditCtrl::InvokeIntelliSense()
 {
-    int nOffset = m_nCaret;
+    int offset = m_nCaret;
     CObList list;
-    if (m_bReadOnly || !FillIntelliSenseList(nOffset, list)) {
+    if (m_bReadOnly || !FillIntelliSenseList(offset, list)) {
         DeleteAll(list);
         OnOperationFailed(ZynEditNothingToOffer);
         return FALSE;
@@ -36,29 +36,29 @@ BOOL CZynEditCtrl::InvokeIntelliSense()
     return ShowIntelliSenseWnd(list, point.x, point.y);
 }
 
-BOOL CZynEditCtrl::OpenList(CObList& list, int x, int y, CImageList* pImages, CRuntimeClass* pListClass)
+BOOL CZynEditCtrl::OpenList(CObList& list, int x, int y, CImageList* images, CRuntimeClass* listClass)
 {
     if (list.IsEmpty())
         return FALSE;
     CloseIntelliSense();
-    auto* pWnd = static_cast<CZynIntelliSenseWnd*>(RUNTIME_CLASS(CZynIntelliSenseWnd)->CreateObject());
-    const DWORD dwStyle = WS_POPUP | WS_VISIBLE | MFS_SYNCACTIVE | MFS_4THICKFRAME;
-    if (!pWnd->Create(list, dwStyle, x, y, this, pImages, m_pIntelliSenseFont, pListClass)) {
+    auto* wnd = static_cast<CZynIntelliSenseWnd*>(RUNTIME_CLASS(CZynIntelliSenseWnd)->CreateObject());
+    const DWORD style = WS_POPUP | WS_VISIBLE | MFS_SYNCACTIVE | MFS_4THICKFRAME;
+    if (!wnd->Create(list, style, x, y, this, images, m_pIntelliSenseFont, listClass)) {
         DeleteAll(list);
-        if (pWnd->GetSafeHwnd())
-            pWnd->DestroyWindow();
+        if (wnd->GetSafeHwnd())
+            wnd->DestroyWindow();
         else
-            delete pWnd;
+            delete wnd;
         return FALSE;
     }
-    m_pIntelliSenseWnd = pWnd;
-    CZynBaseIntelliSenseLB* pList = pWnd->GetList();
+    m_pIntelliSenseWnd = wnd;
+    CZynBaseIntelliSenseLB* pList = wnd->GetList();
     pList->m_bCloseOnShift = m_bCloseIntelliSenseOnShift;
-    pWnd->ShowWindow(SW_SHOW);
-    if (m_pIntelliSenseWnd != pWnd)
+    wnd->ShowWindow(SW_SHOW);
+    if (m_pIntelliSenseWnd != wnd)
         return FALSE;
     pList->SetFocus();
-    if (m_pIntelliSenseWnd == pWnd)
+    if (m_pIntelliSenseWnd == wnd)
         pList->SyncSelection();
     return TRUE;
 }
@@ -70,30 +70,29 @@ BOOL CZynEditCtrl::ShowIntelliSenseWnd(CObList& list, int x, int y)
 
 void CZynEditCtrl::CloseIntelliSense()
 {
-    if (CZynIntelliSenseWnd* pWnd = m_pIntelliSenseWnd)
-        pWnd->DestroyWindow(); // it tells when it is gone
+    if (CZynIntelliSenseWnd* wnd = m_pIntelliSenseWnd)
+        wnd->DestroyWindow(); // it tells when it is gone
 }
 
-BOOL CZynEditCtrl::ForwardWheelToIntelliSense(UINT nFlags, short zDelta)
+BOOL CZynEditCtrl::ForwardWheelToIntelliSense(UINT flags, short zDelta)
 {
     if (!m_pIntelliSenseWnd)
         return FALSE;
-    m_pIntelliSenseWnd->GetList()->SendMessage(WM_MOUSEWHEEL, MAKEWPARAM(nFlags, WORD(zDelta)));
+    m_pIntelliSenseWnd->GetList()->SendMessage(WM_MOUSEWHEEL, MAKEWPARAM(flags, WORD(zDelta)));
     return TRUE;
 }
 
-BOOL CZynEditCtrl::InsertIntelliSenseText(int nIndex, CObject* pEntry, const CString& strText, int nStart, int nEnd,
-                                          int)
+BOOL CZynEditCtrl::InsertIntelliSenseText(int index, CObject* entry, const CString& text, int start, int end, int)
 {
-    if (m_bReadOnly || !CanInsertIntelliSenseText(nIndex, pEntry, strText))
+    if (m_bReadOnly || !CanInsertIntelliSenseText(index, entry, text))
         return FALSE;
     BeginEdit(CZynLastEdit::Other);
     RemoveSelection(FALSE, TRUE, FALSE);
-    if (nEnd > nStart)
-        DeleteText(nStart, nEnd, FALSE);
-    const BOOL bInserted = InsertText(strText, nStart, TRUE);
+    if (end > start)
+        DeleteText(start, end, FALSE);
+    const BOOL inserted = InsertText(text, start, TRUE);
     FinishEdit();
-    return bInserted;
+    return inserted;
 }
 
 // --- Symbols
@@ -101,10 +100,10 @@ BOOL CZynEditCtrl::InsertIntelliSenseText(int nIndex, CObject* pEntry, const CSt
 BOOL CZynEditCtrl::FillSymbolList(CObList& list)
 {
     for (const CZynEditSymbol& symbol : m_symbols) {
-        auto* pEntry = new CZynIntelliSenseEntry(symbol.m_strName, symbol.m_nImage);
-        pEntry->m_strText = symbol.m_strSequence;
-        pEntry->m_ch = symbol.m_ch;
-        list.AddTail(pEntry);
+        auto* entry = new CZynIntelliSenseEntry(symbol.m_strName, symbol.m_nImage);
+        entry->m_strText = symbol.m_strSequence;
+        entry->m_ch = symbol.m_ch;
+        list.AddTail(entry);
     }
     return !list.IsEmpty();
 }
@@ -127,29 +126,29 @@ BOOL CZynEditCtrl::ShowSymbolListWnd(CObList& list, int x, int y)
     return OpenList(list, x, y, m_pSymbolImages, RUNTIME_CLASS(CZynSymImagesLB));
 }
 
-const CZynEditSymbol* CZynEditCtrl::FindSymbol(int nOffset, BOOL bForward, int& nLength) const
+const CZynEditSymbol* CZynEditCtrl::FindSymbol(int offset, BOOL forward, int& length) const
 {
-    nLength = 0;
-    if (nOffset < 0 || nOffset >= m_text.GetLength())
+    length = 0;
+    if (offset < 0 || offset >= m_text.GetLength())
         return nullptr;
-    const char16_t ch = m_text[nOffset];
+    const char16_t ch = m_text[offset];
     for (const CZynEditSymbol& symbol : m_symbols)
         if (symbol.m_ch && symbol.m_ch == ch)
             return &symbol;
     for (const CZynEditSymbol& symbol : m_symbols) {
-        const int nCount = symbol.m_strSequence.GetLength();
-        const int nStart = bForward ? nOffset : nOffset + 1 - nCount;
-        if (nCount == 0 || nStart < 0 || nStart + nCount > m_text.GetLength() ||
-            GetRange(nStart, nStart + nCount) != symbol.m_strSequence)
+        const int count = symbol.m_strSequence.GetLength();
+        const int start = forward ? offset : offset + 1 - count;
+        if (count == 0 || start < 0 || start + count > m_text.GetLength() ||
+            GetRange(start, start + count) != symbol.m_strSequence)
             continue;
-        nLength = nCount - 1;
+        length = count - 1;
         return &symbol;
     }
     return nullptr;
 }
 
-int CZynEditCtrl::GetSymbolLength(int nOffset, BOOL bForward) const
+int CZynEditCtrl::GetSymbolLength(int offset, BOOL forward) const
 {
-    int nLength = 0;
-    return FindSymbol(nOffset, bForward, nLength) ? nLength : 0;
+    int length = 0;
+    return FindSymbol(offset, forward, length) ? length : 0;
 }

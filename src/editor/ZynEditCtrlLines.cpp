@@ -20,11 +20,11 @@ void CZynEditCtrl::UpdateCollapsedRanges() const
     m_hiddenLines.clear();
     if (m_bOutlining && !m_bManyChanges)
         CollectCollapsedRanges(m_collapsed);
-    int nHidden = 0;
+    int hidden = 0;
     for (const CZynEditRange& range : m_collapsed) {
-        const int nLine = m_text.LineFromOffset(range.m_nStart);
-        nHidden += m_text.LineFromOffset(std::min(range.m_nEnd + 1, m_text.GetLength())) - nLine;
-        m_hiddenLines.emplace_back(nLine, nHidden);
+        const int line = m_text.LineFromOffset(range.m_nStart);
+        hidden += m_text.LineFromOffset(std::min(range.m_nEnd + 1, m_text.GetLength())) - line;
+        m_hiddenLines.emplace_back(line, hidden);
     }
 }
 
@@ -34,161 +34,161 @@ const std::vector<CZynEditRange>& CZynEditCtrl::GetCollapsedRanges() const
     return m_collapsed;
 }
 
-const CZynEditRange* CZynEditCtrl::FindCollapsedRange(int nOffset) const
+const CZynEditRange* CZynEditCtrl::FindCollapsedRange(int offset) const
 {
     UpdateCollapsedRanges();
-    auto it = std::upper_bound(m_collapsed.begin(), m_collapsed.end(), nOffset,
-                               [](int nValue, const CZynEditRange& range) { return nValue < range.m_nStart; });
+    auto it = std::upper_bound(m_collapsed.begin(), m_collapsed.end(), offset,
+                               [](int value, const CZynEditRange& range) { return value < range.m_nStart; });
     if (it == m_collapsed.begin())
         return nullptr;
     --it;
-    return nOffset <= it->m_nEnd ? &*it : nullptr;
+    return offset <= it->m_nEnd ? &*it : nullptr;
 }
 
 // --- Lines
 
-int CZynEditCtrl::GetLineStart(int nOffset, BOOL bSkipCollapsed) const
+int CZynEditCtrl::GetLineStart(int offset, BOOL skipCollapsed) const
 {
-    int nStart = m_text.GetLineStart(m_text.LineFromOffset(std::clamp(nOffset, 0, m_text.GetLength())));
-    while (bSkipCollapsed && nStart > 0) {
-        const CZynEditRange* pRange = FindCollapsedRange(nStart - 1);
-        if (!pRange)
+    int start = m_text.GetLineStart(m_text.LineFromOffset(std::clamp(offset, 0, m_text.GetLength())));
+    while (skipCollapsed && start > 0) {
+        const CZynEditRange* range = FindCollapsedRange(start - 1);
+        if (!range)
             break;
-        nStart = m_text.GetLineStart(m_text.LineFromOffset(pRange->m_nStart));
+        start = m_text.GetLineStart(m_text.LineFromOffset(range->m_nStart));
     }
-    return nStart;
+    return start;
 }
 
-int CZynEditCtrl::GetLineEnd(int nOffset, BOOL bSkipCollapsed) const
+int CZynEditCtrl::GetLineEnd(int offset, BOOL skipCollapsed) const
 {
-    const int nLength = m_text.GetLength();
-    int nEnd = m_text.GetLineEnd(m_text.LineFromOffset(std::clamp(nOffset, 0, nLength)));
-    while (bSkipCollapsed && nEnd < nLength) {
-        const CZynEditRange* pRange = FindCollapsedRange(nEnd);
-        if (!pRange)
+    const int length = m_text.GetLength();
+    int end = m_text.GetLineEnd(m_text.LineFromOffset(std::clamp(offset, 0, length)));
+    while (skipCollapsed && end < length) {
+        const CZynEditRange* range = FindCollapsedRange(end);
+        if (!range)
             break;
-        nEnd = m_text.GetLineEnd(m_text.LineFromOffset(std::min(pRange->m_nEnd + 1, nLength)));
+        end = m_text.GetLineEnd(m_text.LineFromOffset(std::min(range->m_nEnd + 1, length)));
     }
-    return nEnd;
+    return end;
 }
 
-int CZynEditCtrl::GetLineCount(BOOL bVisible) const
+int CZynEditCtrl::GetLineCount(BOOL visible) const
 {
-    const int nLines = m_text.GetLineFeedCount() + 1;
-    if (!bVisible)
-        return nLines;
+    const int lines = m_text.GetLineFeedCount() + 1;
+    if (!visible)
+        return lines;
     UpdateCollapsedRanges();
-    return m_hiddenLines.empty() ? nLines : nLines - m_hiddenLines.back().second;
+    return m_hiddenLines.empty() ? lines : lines - m_hiddenLines.back().second;
 }
 
-int CZynEditCtrl::OffsetToLine(int nOffset, BOOL bVisible) const
+int CZynEditCtrl::OffsetToLine(int offset, BOOL visible) const
 {
-    const int nLine = m_text.LineFromOffset(std::clamp(nOffset, 0, m_text.GetLength()));
-    if (!bVisible)
-        return nLine;
+    const int line = m_text.LineFromOffset(std::clamp(offset, 0, m_text.GetLength()));
+    if (!visible)
+        return line;
     UpdateCollapsedRanges();
-    const auto it = std::lower_bound(m_hiddenLines.begin(), m_hiddenLines.end(), nLine,
-                                     [](const auto& hidden, int nValue) { return hidden.first < nValue; });
+    const auto it = std::lower_bound(m_hiddenLines.begin(), m_hiddenLines.end(), line,
+                                     [](const auto& hidden, int value) { return hidden.first < value; });
     if (it == m_hiddenLines.begin())
-        return nLine;
-    const int nBefore = it - m_hiddenLines.begin() > 1 ? (it - 2)->second : 0;
-    const int nOwn = (it - 1)->second - nBefore;
-    return nLine - nBefore - std::min(nOwn, nLine - (it - 1)->first);
+        return line;
+    const int before = it - m_hiddenLines.begin() > 1 ? (it - 2)->second : 0;
+    const int own = (it - 1)->second - before;
+    return line - before - std::min(own, line - (it - 1)->first);
 }
 
-int CZynEditCtrl::LineToOffset(int nLine, BOOL bVisible) const
+int CZynEditCtrl::LineToOffset(int line, BOOL visible) const
 {
-    if (nLine <= 0)
+    if (line <= 0)
         return 0;
-    if (bVisible) {
+    if (visible) {
         UpdateCollapsedRanges();
         // The last block that begins on a visible line above this one.
-        int nHidden = 0;
-        size_t nFirst = 0, nCount = m_hiddenLines.size();
-        while (nCount > 0) {
-            const size_t nHalf = nCount / 2;
-            const size_t n = nFirst + nHalf;
-            if (m_hiddenLines[n].first - (n > 0 ? m_hiddenLines[n - 1].second : 0) < nLine) {
-                nHidden = m_hiddenLines[n].second;
-                nFirst = n + 1;
-                nCount -= nHalf + 1;
+        int hidden = 0;
+        size_t first = 0, count = m_hiddenLines.size();
+        while (count > 0) {
+            const size_t half = count / 2;
+            const size_t n = first + half;
+            if (m_hiddenLines[n].first - (n > 0 ? m_hiddenLines[n - 1].second : 0) < line) {
+                hidden = m_hiddenLines[n].second;
+                first = n + 1;
+                count -= half + 1;
             } else {
-                nCount = nHalf;
+                count = half;
             }
         }
-        nLine += nHidden;
+        line += hidden;
     }
-    return nLine > m_text.GetLineFeedCount() ? -1 : m_text.GetLineStart(nLine);
+    return line > m_text.GetLineFeedCount() ? -1 : m_text.GetLineStart(line);
 }
 
-int CZynEditCtrl::CountChar(const CString& strText, char16_t ch)
+int CZynEditCtrl::CountChar(const CString& text, char16_t ch)
 {
-    const LPCTSTR lpszText = strText;
-    return int(std::count(lpszText, lpszText + strText.GetLength(), ch));
+    const LPCTSTR lpszText = text;
+    return int(std::count(lpszText, lpszText + text.GetLength(), ch));
 }
 
-int CZynEditCtrl::CountChar(char16_t ch, int nStart, int nEnd, BOOL bSkipCollapsed) const
+int CZynEditCtrl::CountChar(char16_t ch, int start, int end, BOOL skipCollapsed) const
 {
-    nStart = std::max(nStart, 0);
-    nEnd = std::min(nEnd, m_text.GetLength());
-    int nCount = 0;
-    for (int n = nStart; n < nEnd; ++n) {
-        const CZynEditRange* pRange = bSkipCollapsed ? FindCollapsedRange(n) : nullptr;
-        if (pRange)
-            n = pRange->m_nEnd;
+    start = std::max(start, 0);
+    end = std::min(end, m_text.GetLength());
+    int count = 0;
+    for (int n = start; n < end; ++n) {
+        const CZynEditRange* range = skipCollapsed ? FindCollapsedRange(n) : nullptr;
+        if (range)
+            n = range->m_nEnd;
         else if (m_text[n] == ch)
-            ++nCount;
+            ++count;
     }
-    return nCount;
+    return count;
 }
 
 // --- Columns
 
-int CZynEditCtrl::OffsetToColumn(int nOffset, BOOL bCollapsed) const
+int CZynEditCtrl::OffsetToColumn(int offset, BOOL collapsed) const
 {
-    nOffset = std::clamp(nOffset, 0, m_text.GetLength());
-    const int nStart = GetLineStart(nOffset, bCollapsed);
+    offset = std::clamp(offset, 0, m_text.GetLength());
+    const int start = GetLineStart(offset, collapsed);
     if (!m_bKeepTabs && m_collapsed.empty())
-        return nOffset - nStart;
-    int nColumn = 0;
-    for (int n = nStart; n < nOffset; ++n) {
-        const CZynEditRange* pRange = bCollapsed ? FindCollapsedRange(n) : nullptr;
-        if (pRange) {
-            nColumn += GetCollapsedColumns(pRange->m_nStart);
-            n = pRange->m_nEnd;
+        return offset - start;
+    int column = 0;
+    for (int n = start; n < offset; ++n) {
+        const CZynEditRange* range = collapsed ? FindCollapsedRange(n) : nullptr;
+        if (range) {
+            column += GetCollapsedColumns(range->m_nStart);
+            n = range->m_nEnd;
         } else if (m_bKeepTabs && m_text[n] == u'\t') {
-            nColumn += m_nTabSize - nColumn % m_nTabSize;
+            column += m_nTabSize - column % m_nTabSize;
         } else {
-            ++nColumn;
+            ++column;
         }
     }
-    return nColumn;
+    return column;
 }
 
-int CZynEditCtrl::ColumnToOffset(int nColumn, int nLineOffset) const
+int CZynEditCtrl::ColumnToOffset(int column, int lineOffset) const
 {
-    const int nEnd = GetLineEnd(nLineOffset, TRUE);
-    int n = GetLineStart(nLineOffset, TRUE);
-    for (int nReached = 0; n < nEnd && nReached < nColumn;) {
-        const CZynEditRange* pRange = FindCollapsedRange(n);
-        if (pRange) {
-            nReached += GetCollapsedColumns(pRange->m_nStart);
-            n = pRange->m_nEnd + 1;
+    const int end = GetLineEnd(lineOffset, TRUE);
+    int n = GetLineStart(lineOffset, TRUE);
+    for (int reached = 0; n < end && reached < column;) {
+        const CZynEditRange* range = FindCollapsedRange(n);
+        if (range) {
+            reached += GetCollapsedColumns(range->m_nStart);
+            n = range->m_nEnd + 1;
             continue;
         }
-        nReached += m_bKeepTabs && m_text[n] == u'\t' ? m_nTabSize - nReached % m_nTabSize : 1;
+        reached += m_bKeepTabs && m_text[n] == u'\t' ? m_nTabSize - reached % m_nTabSize : 1;
         ++n;
     }
-    if (n > 0 && n < nEnd && (m_text[n] & 0xFC00) == 0xDC00 && (m_text[n - 1] & 0xFC00) == 0xD800)
+    if (n > 0 && n < end && (m_text[n] & 0xFC00) == 0xDC00 && (m_text[n - 1] & 0xFC00) == 0xD800)
         ++n;
-    return std::min(n, nEnd);
+    return std::min(n, end);
 }
 
-int CZynEditCtrl::SkipBlanks(int nOffset) const
+int CZynEditCtrl::SkipBlanks(int offset) const
 {
-    while (nOffset < m_text.GetLength() && m_text[nOffset] != u'\n' && m_strBlanks.Find(m_text[nOffset]) >= 0)
-        ++nOffset;
-    return nOffset;
+    while (offset < m_text.GetLength() && m_text[offset] != u'\n' && m_strBlanks.Find(m_text[offset]) >= 0)
+        ++offset;
+    return offset;
 }
 
 int CZynEditCtrl::GetCurrLineStart() const
@@ -206,187 +206,186 @@ void CZynEditCtrl::UpdateMaxLineLength()
     m_bLongestLineDirty = FALSE;
     // Through a buffer: the text itself may lie in two pieces.
     char16_t buffer[4096];
-    int nLongest = 0, nColumn = 0;
-    for (int nOffset = 0; nOffset < m_text.GetLength();) {
-        const int nCount = std::min(int(std::size(buffer)), m_text.GetLength() - nOffset);
-        m_text.Copy(nOffset, nCount, buffer);
-        nOffset += nCount;
-        for (int n = 0; n < nCount; ++n) {
+    int longest = 0, column = 0;
+    for (int offset = 0; offset < m_text.GetLength();) {
+        const int count = std::min(int(std::size(buffer)), m_text.GetLength() - offset);
+        m_text.Copy(offset, count, buffer);
+        offset += count;
+        for (int n = 0; n < count; ++n) {
             const char16_t ch = buffer[n];
             if (ch > u'\n') {
-                ++nColumn;
+                ++column;
             } else if (ch == u'\n') {
-                nLongest = std::max(nLongest, nColumn);
-                nColumn = 0;
+                longest = std::max(longest, column);
+                column = 0;
             } else {
-                nColumn += ch == u'\t' && m_bKeepTabs ? m_nTabSize - nColumn % m_nTabSize : 1;
+                column += ch == u'\t' && m_bKeepTabs ? m_nTabSize - column % m_nTabSize : 1;
             }
         }
     }
-    m_nLongestLine = std::max(nLongest, nColumn);
+    m_nLongestLine = std::max(longest, column);
 }
 
-void CZynEditCtrl::UpdateLineWidth(int nOffset)
+void CZynEditCtrl::UpdateLineWidth(int offset)
 {
     if (!m_bLongestLineDirty)
-        m_nLongestLine = std::max(m_nLongestLine, OffsetToColumn(GetLineEnd(nOffset), FALSE));
+        m_nLongestLine = std::max(m_nLongestLine, OffsetToColumn(GetLineEnd(offset), FALSE));
 }
 
 // --- Points
 
-int CZynEditCtrl::GetItemWidth(int nOffset, int nX, int& nNext) const
+int CZynEditCtrl::GetItemWidth(int offset, int x, int& next) const
 {
-    if (const CZynEditRange* pRange = FindCollapsedRange(nOffset)) {
-        nNext = pRange->m_nEnd + 1;
-        return GetCollapsedWidth(pRange->m_nStart);
+    if (const CZynEditRange* range = FindCollapsedRange(offset)) {
+        next = range->m_nEnd + 1;
+        return GetCollapsedWidth(range->m_nStart);
     }
-    nNext = nOffset + 1;
-    int nLength = 0;
-    if (const CZynEditSymbol* pSymbol = m_bSymbols ? FindSymbol(nOffset, TRUE, nLength) : nullptr) {
+    next = offset + 1;
+    int length = 0;
+    if (const CZynEditSymbol* symbol = m_bSymbols ? FindSymbol(offset, TRUE, length) : nullptr) {
         IMAGEINFO info{};
-        if (m_pSymbolImages && m_pSymbolImages->GetImageInfo(pSymbol->m_nImage, &info)) {
-            nNext = nOffset + 1 + nLength;
+        if (m_pSymbolImages && m_pSymbolImages->GetImageInfo(symbol->m_nImage, &info)) {
+            next = offset + 1 + length;
             return info.rcImage.right - info.rcImage.left;
         }
     }
-    const char16_t ch = m_text[nOffset];
+    const char16_t ch = m_text[offset];
     if (ch == u'\t' && m_bKeepTabs)
-        return m_nTabWidth - nX % m_nTabWidth;
-    if ((ch & 0xFC00) == 0xD800 && nNext < m_text.GetLength() && (m_text[nNext] & 0xFC00) == 0xDC00)
-        return GetCharWidth(0x10000 + ((char32_t(ch) & 0x3FF) << 10) + (m_text[nNext++] & 0x3FF));
+        return m_nTabWidth - x % m_nTabWidth;
+    if ((ch & 0xFC00) == 0xD800 && next < m_text.GetLength() && (m_text[next] & 0xFC00) == 0xDC00)
+        return GetCharWidth(0x10000 + ((char32_t(ch) & 0x3FF) << 10) + (m_text[next++] & 0x3FF));
     return GetCharWidth(ch);
 }
 
-CPoint CZynEditCtrl::OffsetToPoint(int nOffset, int* pnColumn, int* pnLine, int* pnHorzScroll) const
+CPoint CZynEditCtrl::OffsetToPoint(int offset, int* column, int* line, int* horzScroll) const
 {
-    nOffset = std::clamp(nOffset, 0, m_text.GetLength());
-    const int nLine = OffsetToLine(nOffset, TRUE);
-    int nWidth = 0;
-    for (int n = GetLineStart(nOffset, TRUE), nNext = n; n < nOffset; n = nNext) {
-        const int nItem = m_nTabWidth > 0 ? GetItemWidth(n, nWidth, nNext) : (++nNext, 0);
-        if (nNext > nOffset)
+    offset = std::clamp(offset, 0, m_text.GetLength());
+    const int nLine = OffsetToLine(offset, TRUE);
+    int width = 0;
+    for (int n = GetLineStart(offset, TRUE), next = n; n < offset; n = next) {
+        const int item = m_nTabWidth > 0 ? GetItemWidth(n, width, next) : (++next, 0);
+        if (next > offset)
             break; // inside a block or character: what begins there
-        nWidth += nItem;
+        width += item;
     }
-    const int nScrolled = m_nHorzScroll * m_nMaxCharWidth;
-    const int nLeft = m_rectText.left + m_nTextIndent;
-    CPoint point(std::max(nLeft - nScrolled, nLeft + nWidth - nScrolled - 1),
+    const int scrolled = m_nHorzScroll * m_nMaxCharWidth;
+    const int left = m_rectText.left + m_nTextIndent;
+    CPoint point(std::max(left - scrolled, left + width - scrolled - 1),
                  m_rectText.top + (nLine - m_nFirstVisibleLine) * m_nLineHeight);
-    if (pnColumn)
-        *pnColumn = OffsetToColumn(nOffset);
-    if (pnLine)
-        *pnLine = nLine;
-    if (pnHorzScroll) {
-        *pnHorzScroll = m_nHorzScroll;
+    if (column)
+        *column = OffsetToColumn(offset);
+    if (line)
+        *line = nLine;
+    if (horzScroll) {
+        *horzScroll = m_nHorzScroll;
         if (m_nMaxCharWidth > 0 && m_nWidthOfW > 0) {
-            if (point.x < nLeft + m_nMaxCharWidth && m_nHorzScroll > 0) {
-                *pnHorzScroll = nWidth / m_nMaxCharWidth - m_nLeftScrollMargin;
+            if (point.x < left + m_nMaxCharWidth && m_nHorzScroll > 0) {
+                *horzScroll = width / m_nMaxCharWidth - m_nLeftScrollMargin;
             } else if (point.x > m_rectText.right - m_nMaxCharWidth) {
-                const int nJump = std::max(1, m_rectText.Width() / m_nWidthOfW * m_nHorzJump / 100);
-                *pnHorzScroll = m_nHorzScroll + nJump + (point.x - m_rectText.right) / m_nMaxCharWidth;
+                const int jump = std::max(1, m_rectText.Width() / m_nWidthOfW * m_nHorzJump / 100);
+                *horzScroll = m_nHorzScroll + jump + (point.x - m_rectText.right) / m_nMaxCharWidth;
             }
-            *pnHorzScroll = std::max(0, *pnHorzScroll);
+            *horzScroll = std::max(0, *horzScroll);
         }
     }
     return point;
 }
 
-int CZynEditCtrl::HitTest(CPoint& point, BOOL bUpdatePoint, BOOL bAllowOutside) const
+int CZynEditCtrl::HitTest(CPoint& point, BOOL updatePoint, BOOL allowOutside) const
 {
-    if (m_nLineHeight == 0 || (!bAllowOutside && !m_rectText.PtInRect(point)))
+    if (m_nLineHeight == 0 || (!allowOutside && !m_rectText.PtInRect(point)))
         return -1;
-    const int nY = point.y - m_rectText.top + m_nFirstVisibleLine * m_nLineHeight;
-    int nOffset = LineToOffset(std::max(0, nY) / m_nLineHeight, TRUE);
-    if (nOffset == -1) {
-        nOffset = m_text.GetLength();
+    const int y = point.y - m_rectText.top + m_nFirstVisibleLine * m_nLineHeight;
+    int offset = LineToOffset(std::max(0, y) / m_nLineHeight, TRUE);
+    if (offset == -1) {
+        offset = m_text.GetLength();
     } else {
-        const int nEnd = GetLineEnd(nOffset, TRUE);
-        const int nWanted = point.x - m_rectText.left - m_nTextIndent + m_nHorzScroll * m_nMaxCharWidth;
-        for (int nX = 0, nNext = nOffset; nOffset < nEnd; nOffset = nNext) {
-            const int nWidth = GetItemWidth(nOffset, nX, nNext);
-            if (nWanted < nX + (nWidth + 1) / 2)
+        const int end = GetLineEnd(offset, TRUE);
+        const int wanted = point.x - m_rectText.left - m_nTextIndent + m_nHorzScroll * m_nMaxCharWidth;
+        for (int x = 0, next = offset; offset < end; offset = next) {
+            const int width = GetItemWidth(offset, x, next);
+            if (wanted < x + (width + 1) / 2)
                 break;
-            nX += nWidth;
+            x += width;
         }
-        nOffset = std::min(nOffset, nEnd);
+        offset = std::min(offset, end);
     }
-    if (bUpdatePoint)
-        point = OffsetToPoint(nOffset);
-    return nOffset;
+    if (updatePoint)
+        point = OffsetToPoint(offset);
+    return offset;
 }
 
 // --- Words
 
-BOOL CZynEditCtrl::GetWordBounds(int nOffset, int& nStart, int& nEnd) const
+BOOL CZynEditCtrl::GetWordBounds(int offset, int& start, int& end) const
 {
-    const int nLength = m_text.GetLength();
-    nStart = nEnd = std::clamp(nOffset, 0, nLength);
-    if (nLength == 0 || nOffset < 0)
+    const int length = m_text.GetLength();
+    start = end = std::clamp(offset, 0, length);
+    if (length == 0 || offset < 0)
         return FALSE;
-    int n = std::min(nOffset, nLength - 1);
+    int n = std::min(offset, length - 1);
     while (n > 0 && m_strBlanks.Find(m_text[n]) >= 0)
         --n;
-    nStart = n;
-    while (nStart > 0 && !IsWordDelimiter(m_text[nStart - 1]))
-        --nStart;
-    nEnd = n;
-    while (nEnd < nLength && !IsWordDelimiter(m_text[nEnd]))
-        ++nEnd;
-    return nEnd > nStart;
+    start = n;
+    while (start > 0 && !IsWordDelimiter(m_text[start - 1]))
+        --start;
+    end = n;
+    while (end < length && !IsWordDelimiter(m_text[end]))
+        ++end;
+    return end > start;
 }
 
-BOOL CZynEditCtrl::GetCurrLineText(CString& strText) const
+BOOL CZynEditCtrl::GetCurrLineText(CString& text) const
 {
-    const int nStart = GetLineStart(m_nCaret);
-    strText = GetRange(nStart, GetLineEnd(m_nCaret));
+    const int start = GetLineStart(m_nCaret);
+    text = GetRange(start, GetLineEnd(m_nCaret));
     return TRUE;
 }
 
 CString CZynEditCtrl::GetWordAtPoint(CPoint point) const
 {
-    CPoint ptChar = point;
-    const int nOffset = HitTest(ptChar, TRUE);
-    int nStart = 0, nEnd = 0;
-    if (nOffset == -1 || std::abs(ptChar.x - point.x) > m_nMaxCharWidth || !GetWordBounds(nOffset, nStart, nEnd))
+    CPoint charPoint = point;
+    const int offset = HitTest(charPoint, TRUE);
+    int start = 0, end = 0;
+    if (offset == -1 || std::abs(charPoint.x - point.x) > m_nMaxCharWidth || !GetWordBounds(offset, start, end))
         return CString();
-    return GetRange(nStart, nEnd);
+    return GetRange(start, end);
 }
 
 // --- Search
 
-BOOL CZynEditCtrl::CompareStrings(const char16_t* pszFirst, const char16_t* pszSecond, int nLength, BOOL bMatchCase)
+BOOL CZynEditCtrl::CompareStrings(const char16_t* first, const char16_t* second, int length, BOOL matchCase)
 {
-    if (bMatchCase)
-        return std::equal(pszFirst, pszFirst + nLength, pszSecond);
-    return std::equal(pszFirst, pszFirst + nLength, pszSecond, [](char16_t chFirst, char16_t chSecond) {
+    if (matchCase)
+        return std::equal(first, first + length, second);
+    return std::equal(first, first + length, second, [](char16_t chFirst, char16_t chSecond) {
         return chFirst == chSecond || towlower(wint_t(chFirst)) == towlower(wint_t(chSecond));
     });
 }
 
-int CZynEditCtrl::FindString(const CZynEditText& text, const CString& strFind, int nStart, int nStop, BOOL bMatchCase,
-                             BOOL bForward, BOOL bWholeWord, const CString& strDelimiters)
+int CZynEditCtrl::FindString(const CZynEditText& text, const CString& find, int start, int stop, BOOL matchCase,
+                             BOOL forward, BOOL wholeWord, const CString& delimiters)
 {
-    const int nLength = text.GetLength();
-    const int nFind = strFind.GetLength();
-    if (nFind == 0 || nStart < 0 || nStart >= nLength)
+    const int length = text.GetLength();
+    const int nFind = find.GetLength();
+    if (nFind == 0 || start < 0 || start >= length)
         return -1;
-    const LPCTSTR lpszFind = strFind;
+    const LPCTSTR lpszFind = find;
     const char16_t chFirst = lpszFind[0];
-    const char16_t chOther = bMatchCase                                     ? chFirst
+    const char16_t chOther = matchCase                                      ? chFirst
                              : towlower(wint_t(chFirst)) == wint_t(chFirst) ? char16_t(towupper(wint_t(chFirst)))
                                                                             : char16_t(towlower(wint_t(chFirst)));
-    const auto isDelimiter = [&](int nOffset) { return strDelimiters.Find(text[nOffset]) >= 0; };
-    const int nLast =
-        bForward ? (nStop == -1 ? nLength - nFind : std::min(nStop, nLength - nFind)) : std::max(nStop, 0);
-    if (!bForward)
-        nStart = std::min(nStart, nLength - nFind);
-    const std::u16string_view all = text.View(0, nLength);
-    for (int n = nStart; bForward ? n <= nLast : n >= nLast; n += bForward ? 1 : -1) {
+    const auto isDelimiter = [&](int offset) { return delimiters.Find(text[offset]) >= 0; };
+    const int last = forward ? (stop == -1 ? length - nFind : std::min(stop, length - nFind)) : std::max(stop, 0);
+    if (!forward)
+        start = std::min(start, length - nFind);
+    const std::u16string_view all = text.View(0, length);
+    for (int n = start; forward ? n <= last : n >= last; n += forward ? 1 : -1) {
         const char16_t ch = all[size_t(n)];
-        if ((ch != chFirst && ch != chOther) || !CompareStrings(&all[size_t(n)], lpszFind, nFind, bMatchCase))
+        if ((ch != chFirst && ch != chOther) || !CompareStrings(&all[size_t(n)], lpszFind, nFind, matchCase))
             continue;
-        if (!bWholeWord || strDelimiters.IsEmpty() ||
-            ((n == 0 || isDelimiter(n - 1)) && (n + nFind == nLength || isDelimiter(n + nFind))))
+        if (!wholeWord || delimiters.IsEmpty() ||
+            ((n == 0 || isDelimiter(n - 1)) && (n + nFind == length || isDelimiter(n + nFind))))
             return n;
     }
     return -1;

@@ -6,111 +6,110 @@
 #include "core/ZynSystemInfo.h"
 #include "editor/ZynEditCtrl.h"
 
-BOOL CZynEditCtrl::LoadHyperlinkSettings(const CString& strSettings)
+BOOL CZynEditCtrl::LoadHyperlinkSettings(const CString& settings)
 {
-    CString strText = strSettings, strValue;
-    const auto take = [&](LPCTSTR lpszTag) { return CZynSystemInfo::ExtractTag(strText, lpszTag, strValue); };
-    m_bHyperlinks = take(u"EnableHyperlinkSupport") && strValue.CompareNoCase(u"TRUE") == 0;
-    m_bHyperlinkColor = !take(u"HighlightWithColor") || strValue.CompareNoCase(u"TRUE") == 0;
+    CString text = settings, value;
+    const auto take = [&](LPCTSTR tag) { return CZynSystemInfo::ExtractTag(text, tag, value); };
+    m_bHyperlinks = take(u"EnableHyperlinkSupport") && value.CompareNoCase(u"TRUE") == 0;
+    m_bHyperlinkColor = !take(u"HighlightWithColor") || value.CompareNoCase(u"TRUE") == 0;
     if (take(u"Color")) {
-        m_clrHyperlink = ParseColor(strValue);
+        m_clrHyperlink = ParseColor(value);
         m_clrHyperlinkDark = MakeDarkModeColor(m_clrHyperlink);
     }
-    CString strPrefixes;
-    if (!CZynSystemInfo::ExtractTag(strText, u"URLPrefixes", strPrefixes))
+    CString prefixes;
+    if (!CZynSystemInfo::ExtractTag(text, u"URLPrefixes", prefixes))
         return TRUE;
     m_urlPrefixes.RemoveAll();
     RemoveAllVisibleHyperlinks();
     m_nHotLink = -1;
-    while (CZynSystemInfo::ExtractTag(strPrefixes, u"URLPrefix", strValue))
-        if (!strValue.IsEmpty()) // it would make any word a link
-            m_urlPrefixes.AddTail(strValue);
+    while (CZynSystemInfo::ExtractTag(prefixes, u"URLPrefix", value))
+        if (!value.IsEmpty()) // it would make any word a link
+            m_urlPrefixes.AddTail(value);
     return TRUE;
 }
 
-BOOL CZynEditCtrl::FindHyperlink(int nStart, int nEnd, CString& strUrl, int& nOffset) const
+BOOL CZynEditCtrl::FindHyperlink(int start, int end, CString& url, int& offset) const
 {
-    const CString strText = GetRange(nStart, nEnd);
-    int nFound = INT_MAX, nPrefixLength = 0;
+    const CString text = GetRange(start, end);
+    int found = INT_MAX, prefixLength = 0;
     for (POSITION pos = m_urlPrefixes.GetHeadPosition(); pos;) {
-        const CString& strPrefix = m_urlPrefixes.GetNext(pos);
-        for (int n = strText.Find(strPrefix); n != -1 && n < nFound; n = strText.Find(strPrefix, n + 1)) {
-            if (n > 0 && !IsWordDelimiter(strText[n - 1]))
+        const CString& prefix = m_urlPrefixes.GetNext(pos);
+        for (int n = text.Find(prefix); n != -1 && n < found; n = text.Find(prefix, n + 1)) {
+            if (n > 0 && !IsWordDelimiter(text[n - 1]))
                 continue;
-            nFound = n;
-            nPrefixLength = strPrefix.GetLength();
+            found = n;
+            prefixLength = prefix.GetLength();
             break;
         }
     }
-    if (nFound == INT_MAX)
+    if (found == INT_MAX)
         return FALSE;
-    int nLinkEnd = nFound + nPrefixLength;
-    for (int n = nLinkEnd; n < strText.GetLength() && strText[n] != u'"'; ++n)
-        if (!IsWordDelimiter(strText[n]) || strText[n] == u'/')
-            nLinkEnd = n + 1;
-    strUrl = strText.Mid(nFound, nLinkEnd - nFound);
-    nOffset = nStart + nFound;
+    int linkEnd = found + prefixLength;
+    for (int n = linkEnd; n < text.GetLength() && text[n] != u'"'; ++n)
+        if (!IsWordDelimiter(text[n]) || text[n] == u'/')
+            linkEnd = n + 1;
+    url = text.Mid(found, linkEnd - found);
+    offset = start + found;
     return TRUE;
 }
 
-void CZynEditCtrl::AddVisibleHyperlink(const CString& strUrl, int nOffset)
+void CZynEditCtrl::AddVisibleHyperlink(const CString& url, int offset)
 {
-    m_visibleLinks.push_back({strUrl, nOffset});
+    m_visibleLinks.push_back({url, offset});
 }
 
-int CZynEditCtrl::HitTestHyperlink(int nOffset) const
+int CZynEditCtrl::HitTestHyperlink(int offset) const
 {
     // Found anew each time: what was drawn before may have moved with the text since.
     m_visibleLinks.clear();
-    if (!m_bHyperlinks || nOffset < 0 || nOffset > m_text.GetLength())
+    if (!m_bHyperlinks || offset < 0 || offset > m_text.GetLength())
         return -1;
     const auto isBlank = [this](int n) { return m_strBlanks.Find(m_text[n]) >= 0; };
-    int nStart = nOffset, nEnd = nOffset;
-    while (nStart > 0 && !isBlank(nStart - 1))
-        --nStart;
-    while (nEnd < m_text.GetLength() && !isBlank(nEnd))
-        ++nEnd;
-    CString strUrl;
-    int nLink = -1;
-    while (nStart < nEnd && FindHyperlink(nStart, nEnd, strUrl, nLink) && nLink <= nOffset) {
-        nStart = nLink + strUrl.GetLength();
-        if (nOffset <= nStart) {
-            m_visibleLinks.push_back({strUrl, nLink});
+    int start = offset, end = offset;
+    while (start > 0 && !isBlank(start - 1))
+        --start;
+    while (end < m_text.GetLength() && !isBlank(end))
+        ++end;
+    CString url;
+    int link = -1;
+    while (start < end && FindHyperlink(start, end, url, link) && link <= offset) {
+        start = link + url.GetLength();
+        if (offset <= start) {
+            m_visibleLinks.push_back({url, link});
             return 0;
         }
     }
     return -1;
 }
 
-void CZynEditCtrl::OpenHyperlink(int nOffset, const CString& strUrl)
+void CZynEditCtrl::OpenHyperlink(int offset, const CString& strUrl)
 {
     // The text decides what is opened, and its settings what counts as a link: only addresses, never programs.
-    CString strScheme = strUrl.SpanExcluding(u":");
-    strScheme.MakeLower();
-    const bool bAddress =
-        strScheme == u"http" || strScheme == u"https" || strScheme == u"ftp" || strScheme == u"mailto";
+    CString scheme = strUrl.SpanExcluding(u":");
+    scheme.MakeLower();
+    const bool address = scheme == u"http" || scheme == u"https" || scheme == u"ftp" || scheme == u"mailto";
     const std::u16string_view url(strUrl.GetString(), size_t(strUrl.GetLength()));
-    if (!bAddress || std::any_of(url.begin(), url.end(), [](char16_t ch) { return ch <= u' '; }))
+    if (!address || std::any_of(url.begin(), url.end(), [](char16_t ch) { return ch <= u' '; }))
         return;
     if (::GetCapture() == m_hWnd)
         ::ReleaseCapture();
-    const HWND hWnd = m_hWnd;
+    const HWND window = m_hWnd;
     {
         CWaitCursor wait;
         ::ShellExecuteW(nullptr, nullptr, strUrl, nullptr, nullptr, SW_SHOWNORMAL);
     }
-    if (!::IsWindow(hWnd))
+    if (!::IsWindow(window))
         return;
     m_nHotLink = -1;
-    RedrawTextRange(nOffset, nOffset);
+    RedrawTextRange(offset, offset);
 }
 
-BOOL CZynEditCtrl::GetHyperlinkToolTip(CString& strText)
+BOOL CZynEditCtrl::GetHyperlinkToolTip(CString& text)
 {
-    strText.Empty();
+    text.Empty();
     if (!m_bHyperlinks || m_nHotLink < 0 || m_nHotLink >= int(m_visibleLinks.size()))
         return FALSE;
     const CZynEditHyperlink link = m_visibleLinks[size_t(m_nHotLink)];
-    strText = link.m_strUrl + u"\nCTRL + click to follow link";
-    return OnGetHyperlinkToolTip(link.m_nOffset, strText);
+    text = link.m_strUrl + u"\nCTRL + click to follow link";
+    return OnGetHyperlinkToolTip(link.m_nOffset, text);
 }

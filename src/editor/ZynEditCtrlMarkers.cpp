@@ -18,39 +18,39 @@ CZynEditMarker* MarkerAt(const CObList& markers, POSITION pos)
 
 }
 
-POSITION CZynEditCtrl::InsertMarker(CZynEditMarker* pMarker, BOOL bRedraw)
+POSITION CZynEditCtrl::InsertMarker(CZynEditMarker* marker, BOOL redraw)
 {
-    if (!pMarker || (pMarker->m_dwType & ~DWORD(CZynEditMarker::AllowedTypes)))
+    if (!marker || (marker->m_dwType & ~DWORD(CZynEditMarker::AllowedTypes)))
         return nullptr;
-    const auto comesBefore = [pMarker](const CZynEditMarker* pOther) {
-        if (pOther->m_nPriority != pMarker->m_nPriority)
-            return pOther->m_nPriority < pMarker->m_nPriority;
-        if (pOther->m_nLine != pMarker->m_nLine)
-            return pOther->m_nLine > pMarker->m_nLine;
-        return pOther->m_dwType >= pMarker->m_dwType;
+    const auto comesBefore = [marker](const CZynEditMarker* other) {
+        if (other->m_nPriority != marker->m_nPriority)
+            return other->m_nPriority < marker->m_nPriority;
+        if (other->m_nLine != marker->m_nLine)
+            return other->m_nLine > marker->m_nLine;
+        return other->m_dwType >= marker->m_dwType;
     };
     POSITION posBefore = m_markers.GetHeadPosition();
     while (posBefore && !comesBefore(MarkerAt(m_markers, posBefore)))
         m_markers.GetNext(posBefore);
-    const POSITION pos = posBefore ? m_markers.InsertBefore(posBefore, pMarker) : m_markers.AddTail(pMarker);
-    if (bRedraw) {
-        if (pMarker->m_dwType & (CZynEditMarker::LineColor | CZynEditMarker::Hilite))
+    const POSITION pos = posBefore ? m_markers.InsertBefore(posBefore, marker) : m_markers.AddTail(marker);
+    if (redraw) {
+        if (marker->m_dwType & (CZynEditMarker::LineColor | CZynEditMarker::Hilite))
             RedrawMarkerLine(-1, TRUE);
         else
-            RedrawMarkerLine(pMarker->m_nLine);
+            RedrawMarkerLine(marker->m_nLine);
     }
-    OnMarkersChanged(pMarker->m_nLine, pMarker->m_dwType);
+    OnMarkersChanged(marker->m_nLine, marker->m_dwType);
     return pos;
 }
 
-void CZynEditCtrl::GetMarkersInRange(int nFirstLine, CObList& markers, DWORD dwTypes, int nLastLine) const
+void CZynEditCtrl::GetMarkersInRange(int firstLine, CObList& markers, DWORD types, int lastLine) const
 {
-    if (nLastLine == -1)
-        nLastLine = nFirstLine;
+    if (lastLine == -1)
+        lastLine = firstLine;
     for (POSITION pos = m_markers.GetHeadPosition(); pos;) {
-        auto* pMarker = static_cast<CZynEditMarker*>(m_markers.GetNext(pos));
-        if ((pMarker->m_dwType & dwTypes) && pMarker->IsInLineRange(nFirstLine, nLastLine))
-            markers.AddTail(pMarker);
+        auto* marker = static_cast<CZynEditMarker*>(m_markers.GetNext(pos));
+        if ((marker->m_dwType & types) && marker->IsInLineRange(firstLine, lastLine))
+            markers.AddTail(marker);
     }
 }
 
@@ -58,135 +58,135 @@ void CZynEditCtrl::RemoveMarker(POSITION pos)
 {
     if (!pos || !OnBeforeRemoveMarker(MarkerAt(m_markers, pos)))
         return;
-    CZynEditMarker* pMarker = MarkerAt(m_markers, pos);
+    CZynEditMarker* marker = MarkerAt(m_markers, pos);
     m_markers.RemoveAt(pos);
-    const int nLine = pMarker->m_nLine;
-    const DWORD dwType = pMarker->m_dwType;
-    delete pMarker;
-    OnMarkersChanged(nLine, dwType);
+    const int line = marker->m_nLine;
+    const DWORD type = marker->m_dwType;
+    delete marker;
+    OnMarkersChanged(line, type);
 }
 
-void CZynEditCtrl::DeleteMarkers(DWORD dwTypes, BOOL bRedraw)
+void CZynEditCtrl::DeleteMarkers(DWORD types, BOOL redraw)
 {
-    if (dwTypes == DWORD(-1)) {
-        DeleteAllMarkers(bRedraw);
+    if (types == DWORD(-1)) {
+        DeleteAllMarkers(redraw);
         return;
     }
     {
         CZynValueScope<BOOL> batch(m_bBatchMarkers, TRUE);
         for (POSITION pos = m_markers.GetHeadPosition(); pos;) {
             const POSITION posMarker = pos;
-            if (static_cast<CZynEditMarker*>(m_markers.GetNext(pos))->m_dwType & dwTypes)
+            if (static_cast<CZynEditMarker*>(m_markers.GetNext(pos))->m_dwType & types)
                 RemoveMarker(posMarker);
         }
     }
-    if (bRedraw)
-        RedrawMarkerLine(-1, (dwTypes & (CZynEditMarker::LineColor | CZynEditMarker::Hilite)) != 0);
-    OnMarkersChanged(-1, dwTypes);
+    if (redraw)
+        RedrawMarkerLine(-1, (types & (CZynEditMarker::LineColor | CZynEditMarker::Hilite)) != 0);
+    OnMarkersChanged(-1, types);
 }
 
-void CZynEditCtrl::DeleteAllMarkers(BOOL bRedraw)
+void CZynEditCtrl::DeleteAllMarkers(BOOL redraw)
 {
     if (m_markers.IsEmpty())
         return;
     while (!m_markers.IsEmpty())
         delete m_markers.RemoveHead();
-    if (bRedraw)
+    if (redraw)
         RedrawMarkerLine(-1, TRUE);
     OnMarkersChanged(-1, DWORD(-1));
 }
 
-CZynEditMarker* CZynEditCtrl::FindMarkerByData(DWORD_PTR dwData) const
+CZynEditMarker* CZynEditCtrl::FindMarkerByData(DWORD_PTR data) const
 {
     for (POSITION pos = m_markers.GetHeadPosition(); pos;) {
-        auto* pMarker = static_cast<CZynEditMarker*>(m_markers.GetNext(pos));
-        if (pMarker->CompareData(dwData))
-            return pMarker;
+        auto* marker = static_cast<CZynEditMarker*>(m_markers.GetNext(pos));
+        if (marker->CompareData(data))
+            return marker;
     }
     return nullptr;
 }
 
-void CZynEditCtrl::GetMarkersByData(CObList& markers, DWORD_PTR dwData) const
+void CZynEditCtrl::GetMarkersByData(CObList& markers, DWORD_PTR data) const
 {
     for (POSITION pos = m_markers.GetHeadPosition(); pos;) {
-        auto* pMarker = static_cast<CZynEditMarker*>(m_markers.GetNext(pos));
-        if (pMarker->CompareData(dwData))
-            markers.AddTail(pMarker);
+        auto* marker = static_cast<CZynEditMarker*>(m_markers.GetNext(pos));
+        if (marker->CompareData(data))
+            markers.AddTail(marker);
     }
 }
 
-BOOL CZynEditCtrl::IsMarkerBeyond(const CZynEditMarker* pMarker, BOOL bForward, int nLine) const
+BOOL CZynEditCtrl::IsMarkerBeyond(const CZynEditMarker* marker, BOOL forward, int line) const
 {
-    return pMarker && (bForward ? pMarker->m_nLine > nLine : pMarker->m_nLine < nLine);
+    return marker && (forward ? marker->m_nLine > line : marker->m_nLine < line);
 }
 
-BOOL CZynEditCtrl::GoToMarker(const CZynEditMarker* pMarker)
+BOOL CZynEditCtrl::GoToMarker(const CZynEditMarker* marker)
 {
-    const int nOffset = pMarker ? LineToOffset(pMarker->m_nLine) : -1;
-    if (nOffset == -1)
+    const int offset = marker ? LineToOffset(marker->m_nLine) : -1;
+    if (offset == -1)
         return FALSE;
-    ExpandLine(pMarker->m_nLine);
-    return SetCaret(nOffset, TRUE, TRUE, TRUE);
+    ExpandLine(marker->m_nLine);
+    return SetCaret(offset, TRUE, TRUE, TRUE);
 }
 
-BOOL CZynEditCtrl::HasMarkers(DWORD dwTypes) const
+BOOL CZynEditCtrl::HasMarkers(DWORD types) const
 {
     for (POSITION pos = m_markers.GetHeadPosition(); pos;)
-        if (static_cast<CZynEditMarker*>(m_markers.GetNext(pos))->m_dwType & dwTypes)
+        if (static_cast<CZynEditMarker*>(m_markers.GetNext(pos))->m_dwType & types)
             return TRUE;
     return FALSE;
 }
 
-void CZynEditCtrl::OnMarkersChanged(int nLine, DWORD)
+void CZynEditCtrl::OnMarkersChanged(int line, DWORD)
 {
     if (m_bUndoing || m_bBatchMarkers || m_nEditDepth > 0)
         return;
-    BeginEdit(CZynLastEdit::Markers, CString(), nLine == -1 ? -1 : std::max(0, LineToOffset(nLine)));
+    BeginEdit(CZynLastEdit::Markers, CString(), line == -1 ? -1 : std::max(0, LineToOffset(line)));
     FinishEdit();
 }
 
-BOOL CZynEditCtrl::CopyMarkersFrom(const CZynEditCtrl* pOther, BOOL bRedraw)
+BOOL CZynEditCtrl::CopyMarkersFrom(const CZynEditCtrl* other, BOOL redraw)
 {
-    if (!pOther || pOther == this || !pOther->GetSafeHwnd())
+    if (!other || other == this || !other->GetSafeHwnd())
         return FALSE;
     while (!m_markers.IsEmpty())
         delete m_markers.RemoveHead();
-    for (POSITION pos = pOther->m_markers.GetHeadPosition(); pos;)
-        if (CZynEditMarker* pClone = static_cast<CZynEditMarker*>(pOther->m_markers.GetNext(pos))->Clone())
-            m_markers.AddTail(pClone);
-    if (bRedraw)
+    for (POSITION pos = other->m_markers.GetHeadPosition(); pos;)
+        if (CZynEditMarker* clone = static_cast<CZynEditMarker*>(other->m_markers.GetNext(pos))->Clone())
+            m_markers.AddTail(clone);
+    if (redraw)
         RedrawMarkerLine(-1, TRUE);
     return TRUE;
 }
 
-void CZynEditCtrl::RedrawMarkerLine(int nLine, BOOL bWholeWidth)
+void CZynEditCtrl::RedrawMarkerLine(int line, BOOL wholeWidth)
 {
     if (!m_hWnd)
         return;
     CRect rect;
     GetClientRect(&rect);
-    rect.right = bWholeWidth ? m_rectText.right : m_nLeftOffset + ScaleValue(m_nMarkerMarginWidth);
-    if (nLine != -1) {
-        const int nOffset = LineToOffset(nLine);
-        if (nOffset == -1)
+    rect.right = wholeWidth ? m_rectText.right : m_nLeftOffset + ScaleValue(m_nMarkerMarginWidth);
+    if (line != -1) {
+        const int offset = LineToOffset(line);
+        if (offset == -1)
             return;
-        rect.top = OffsetToPoint(nOffset).y;
+        rect.top = OffsetToPoint(offset).y;
         rect.bottom = rect.top + m_nLineHeight;
     }
     InvalidateRect(&rect, FALSE);
 }
 
-void CZynEditCtrl::OnDrawMarker(CDC* pDC, CRect rect, CZynEditMarker* pMarker)
+void CZynEditCtrl::OnDrawMarker(CDC* dc, CRect rect, CZynEditMarker* marker)
 {
-    if (!(pMarker->m_dwType & CZynEditMarker::Bookmark) || pMarker->m_dwType == DWORD(-1))
+    if (!(marker->m_dwType & CZynEditMarker::Bookmark) || marker->m_dwType == DWORD(-1))
         return;
     rect.DeflateRect(0, (m_nLineSpacing + 1) / 2);
-    const int nSide = std::min(rect.Width(), rect.Height()) - 2;
-    if (nSide < 4)
+    const int side = std::min(rect.Width(), rect.Height()) - 2;
+    if (side < 4)
         return;
-    rect = CRect(CPoint(rect.left + (rect.Width() - nSide) / 2, rect.top + (rect.Height() - nSide) / 2),
-                 CSize(nSide, nSide));
-    CZynGdiPainter painter(*pDC);
+    rect =
+        CRect(CPoint(rect.left + (rect.Width() - side) / 2, rect.top + (rect.Height() - side) / 2), CSize(side, side));
+    CZynGdiPainter painter(*dc);
     if (m_bGradientMarkers) {
         painter.FillAngleGradient(rect, RGB(133, 168, 236), RGB(53, 85, 144), 45);
         rect.DeflateRect(1, 1);
@@ -194,45 +194,45 @@ void CZynEditCtrl::OnDrawMarker(CDC* pDC, CRect rect, CZynEditMarker* pMarker)
     } else {
         CBrush brush(RGB(0, 255, 255));
         CPen pen(PS_SOLID, 1, GetDefaultTextColor());
-        CBrush* pOldBrush = pDC->SelectObject(&brush);
-        CPen* pOldPen = pDC->SelectObject(&pen);
-        const int nCorner = ScaleValue(5);
-        pDC->RoundRect(&rect, CPoint(nCorner, nCorner));
-        pDC->SelectObject(pOldBrush);
-        pDC->SelectObject(pOldPen);
+        CBrush* oldBrush = dc->SelectObject(&brush);
+        CPen* oldPen = dc->SelectObject(&pen);
+        const int corner = ScaleValue(5);
+        dc->RoundRect(&rect, CPoint(corner, corner));
+        dc->SelectObject(oldBrush);
+        dc->SelectObject(oldPen);
     }
     if (m_bThemedMarkers)
-        CZynVisualManager::GetInstance()->DrawEditorGutter(pDC, this, rect);
+        CZynVisualManager::GetInstance()->DrawEditorGutter(dc, this, rect);
 }
 
 // --- Keeping them at their places
 
-void CZynEditCtrl::OnLinesShifted(int nLine, int nCount)
+void CZynEditCtrl::OnLinesShifted(int line, int count)
 {
     for (POSITION pos = m_markers.GetHeadPosition(); pos;) {
-        auto* pMarker = static_cast<CZynEditMarker*>(m_markers.GetNext(pos));
-        if (pMarker->m_nLine >= nLine && CanMoveMarker(pMarker))
-            pMarker->m_nLine += nCount;
-        else if (auto* pColor = dynamic_cast<CZynLineColorMarker*>(pMarker);
-                 pColor && pColor->m_nLine < nLine && pColor->m_nLine + pColor->m_nExtraLines >= nLine && nCount > 0 &&
-                 CanMoveMarker(pMarker))
-            pColor->m_nExtraLines += nCount; // the new lines lie between its own
+        auto* marker = static_cast<CZynEditMarker*>(m_markers.GetNext(pos));
+        if (marker->m_nLine >= line && CanMoveMarker(marker))
+            marker->m_nLine += count;
+        else if (auto* color = dynamic_cast<CZynLineColorMarker*>(marker);
+                 color && color->m_nLine < line && color->m_nLine + color->m_nExtraLines >= line && count > 0 &&
+                 CanMoveMarker(marker))
+            color->m_nExtraLines += count; // the new lines lie between its own
     }
 }
 
-void CZynEditCtrl::OnLinesRemoved(int nFirstLine, int nLastLine)
+void CZynEditCtrl::OnLinesRemoved(int firstLine, int lastLine)
 {
     for (POSITION pos = m_markers.GetHeadPosition(); pos;) {
         const POSITION posMarker = pos;
-        auto* pMarker = static_cast<CZynEditMarker*>(m_markers.GetNext(pos));
-        switch (pMarker->IsInLineRange(nFirstLine, nLastLine)) {
+        auto* marker = static_cast<CZynEditMarker*>(m_markers.GetNext(pos));
+        switch (marker->IsInLineRange(firstLine, lastLine)) {
         case CZynEditMarker::Inside:
-            if (CanRemoveMarker(pMarker))
+            if (CanRemoveMarker(marker))
                 RemoveMarker(posMarker);
             break;
         case CZynEditMarker::Partly:
-            if (CanMoveMarker(pMarker))
-                pMarker->UpdateLineRange(nFirstLine, nLastLine);
+            if (CanMoveMarker(marker))
+                marker->UpdateLineRange(firstLine, lastLine);
             break;
         }
     }

@@ -18,55 +18,55 @@ void CZynEditCtrl::StopMouseSelection()
         ::ReleaseCapture();
 }
 
-void CZynEditCtrl::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynEditCtrl::OnLButtonDown(UINT flags, CPoint point)
 {
-    const HWND hWnd = m_hWnd;
+    const HWND window = m_hWnd;
     if (::GetFocus() != m_hWnd)
         SetFocus();
-    if (!::IsWindow(hWnd))
+    if (!::IsWindow(window))
         return;
-    const bool bShift = nFlags & MK_SHIFT;
-    if (!bShift && (HasSelection() || m_bColumnSelection) && IsPointInSelection(point)) {
+    const bool shift = flags & MK_SHIFT;
+    if (!shift && (HasSelection() || m_bColumnSelection) && IsPointInSelection(point)) {
         DragText(point);
         return;
     }
     if (m_bOutlining && IsInOutlineMargin(point)) {
-        CPoint ptLine(m_rectText.left, point.y);
-        const int nOffset = HitTest(ptLine, FALSE, TRUE);
-        if (nOffset != -1 && ToggleNodeAtLine(nOffset))
+        CPoint linePoint(m_rectText.left, point.y);
+        const int offset = HitTest(linePoint, FALSE, TRUE);
+        if (offset != -1 && ToggleNodeAtLine(offset))
             return;
     }
-    if ((nFlags & MK_CONTROL) && m_bHyperlinks && m_nHotLink >= 0 && m_nHotLink < int(m_visibleLinks.size())) {
+    if ((flags & MK_CONTROL) && m_bHyperlinks && m_nHotLink >= 0 && m_nHotLink < int(m_visibleLinks.size())) {
         const CZynEditHyperlink link = m_visibleLinks[size_t(m_nHotLink)];
         OpenHyperlink(link.m_nOffset, link.m_strUrl);
         return;
     }
-    CPoint ptText = point;
-    ptText.x = std::max(ptText.x, m_rectText.left);
-    const int nOffset = HitTest(ptText, FALSE, TRUE);
-    if (nOffset == -1)
+    CPoint textPoint = point;
+    textPoint.x = std::max(textPoint.x, m_rectText.left);
+    const int offset = HitTest(textPoint, FALSE, TRUE);
+    if (offset == -1)
         return;
     if (m_bSelectionMargin && IsInLineNumberMargin(point)) {
-        SelectLine(nOffset, bShift && HasSelection(), TRUE);
+        SelectLine(offset, shift && HasSelection(), TRUE);
         m_bSelectingLines = TRUE;
     } else {
         m_bSelectingLines = FALSE;
-        if (bShift)
-            ExtendSelection(nOffset, TRUE);
+        if (shift)
+            ExtendSelection(offset, TRUE);
         else
-            SetCaret(nOffset, TRUE, TRUE, TRUE);
+            SetCaret(offset, TRUE, TRUE, TRUE);
         m_nPreferredColumn = m_nCaretColumn;
     }
-    m_nMouseAnchor = nOffset;
+    m_nMouseAnchor = offset;
     SetCapture();
 }
 
 void CZynEditCtrl::DragSelection(CPoint point)
 {
-    const bool bOutside = !m_rectText.PtInRect(point);
-    if (bOutside && !m_nSelectionTimer) {
+    const bool outside = !m_rectText.PtInRect(point);
+    if (outside && !m_nSelectionTimer) {
         m_nSelectionTimer = SetTimer(SelectionTimer, m_nSelectionTimerInterval, nullptr);
-    } else if (!bOutside && m_nSelectionTimer) {
+    } else if (!outside && m_nSelectionTimer) {
         KillTimer(SelectionTimer);
         m_nSelectionTimer = 0;
     }
@@ -79,48 +79,48 @@ void CZynEditCtrl::DragSelection(CPoint point)
                std::min(m_nFirstVisibleLine + 1 + (point.y - m_rectText.bottom) / (2 * m_nLineHeight),
                         std::max(m_nFirstVisibleLine, m_nVisibleLineTotal - GetPageLines())),
                TRUE);
-    CPoint ptText(point.x, std::clamp(point.y, m_rectText.top, std::max(m_rectText.top, m_rectText.bottom - 1)));
-    const int nOffset = HitTest(ptText, FALSE, TRUE);
-    if (nOffset == -1)
+    CPoint textPoint(point.x, std::clamp(point.y, m_rectText.top, std::max(m_rectText.top, m_rectText.bottom - 1)));
+    const int offset = HitTest(textPoint, FALSE, TRUE);
+    if (offset == -1)
         return;
     if (m_bColumnSelection) {
-        const CPoint ptScrolled(m_nHorzScroll * m_nMaxCharWidth, m_nFirstVisibleLine * m_nLineHeight);
+        const CPoint scrolledPoint(m_nHorzScroll * m_nMaxCharWidth, m_nFirstVisibleLine * m_nLineHeight);
         if (m_ptColumnStart.x == -1) {
             m_nSelStart = m_nCaret;
-            m_ptColumnStart = OffsetToPoint(m_nCaret) + ptScrolled;
+            m_ptColumnStart = OffsetToPoint(m_nCaret) + scrolledPoint;
         }
-        SetCaret(nOffset, TRUE, FALSE, FALSE);
-        m_nSelEnd = nOffset;
-        CPoint ptEnd = m_ptCaret;
-        if (std::abs(ptEnd.x - point.x) > m_nMaxCharWidth)
-            ptEnd.x = std::max(m_rectText.left, point.x);
-        m_ptColumnEnd = ptEnd + ptScrolled + CPoint(0, m_nLineHeight);
+        SetCaret(offset, TRUE, FALSE, FALSE);
+        m_nSelEnd = offset;
+        CPoint endPoint = m_ptCaret;
+        if (std::abs(endPoint.x - point.x) > m_nMaxCharWidth)
+            endPoint.x = std::max(m_rectText.left, point.x);
+        m_ptColumnEnd = endPoint + scrolledPoint + CPoint(0, m_nLineHeight);
         Invalidate(FALSE);
     } else if (m_bSelectingLines) {
-        if (nOffset != m_nMouseAnchor)
-            SelectLine(nOffset, TRUE, TRUE);
-    } else if (nOffset != m_nSelEnd) {
-        ExtendSelection(nOffset, TRUE);
+        if (offset != m_nMouseAnchor)
+            SelectLine(offset, TRUE, TRUE);
+    } else if (offset != m_nSelEnd) {
+        ExtendSelection(offset, TRUE);
         m_nPreferredColumn = m_nCaretColumn;
     }
-    m_nMouseAnchor = nOffset;
+    m_nMouseAnchor = offset;
 }
 
-void CZynEditCtrl::OnMouseMove(UINT nFlags, CPoint point)
+void CZynEditCtrl::OnMouseMove(UINT flags, CPoint point)
 {
-    if ((nFlags & MK_LBUTTON) && ::GetCapture() == m_hWnd) {
+    if ((flags & MK_LBUTTON) && ::GetCapture() == m_hWnd) {
         if (!IsIntelliSenseOpen() && m_nLineHeight > 0)
             DragSelection(point);
         return;
     }
-    if (!(nFlags & MK_LBUTTON)) {
+    if (!(flags & MK_LBUTTON)) {
         if (m_nSelectionTimer)
             StopMouseSelection();
         UpdateToolTip(point);
         TrackOutlineButton(point);
         CZynCommonTools::TrackMouseLeave(this);
     }
-    CWnd::OnMouseMove(nFlags, point);
+    CWnd::OnMouseMove(flags, point);
 }
 
 void CZynEditCtrl::OnMouseLeave()
@@ -128,14 +128,14 @@ void CZynEditCtrl::OnMouseLeave()
     ClearHotOutlineButton();
 }
 
-void CZynEditCtrl::OnTimer(UINT_PTR nIDEvent)
+void CZynEditCtrl::OnTimer(UINT_PTR idEvent)
 {
-    if (nIDEvent == OutlineTimer) {
+    if (idEvent == OutlineTimer) {
         UpdateAutoOutliningRange();
         return;
     }
-    if (nIDEvent != SelectionTimer) {
-        CWnd::OnTimer(nIDEvent);
+    if (idEvent != SelectionTimer) {
+        CWnd::OnTimer(idEvent);
         return;
     }
     CPoint point;
@@ -144,23 +144,23 @@ void CZynEditCtrl::OnTimer(UINT_PTR nIDEvent)
     PostMessage(WM_MOUSEMOVE, MK_LBUTTON, MAKELPARAM(WORD(point.x), WORD(point.y)));
 }
 
-void CZynEditCtrl::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynEditCtrl::OnLButtonUp(UINT flags, CPoint point)
 {
-    const bool bCaptured = ::GetCapture() == m_hWnd;
+    const bool captured = ::GetCapture() == m_hWnd;
     StopMouseSelection();
     m_nPreferredColumn = m_nCaretColumn;
     m_bSelectingLines = FALSE;
     if (m_nSelStart != -1 && m_nSelStart == m_nSelEnd)
         RemoveSelection();
-    if (bCaptured && !HasSelection() && m_bOutlining) {
+    if (captured && !HasSelection() && m_bOutlining) {
         // The box of a collapsed block is selected as a whole.
-        CPoint ptText = point;
-        const int nOffset = HitTest(ptText);
-        const CZynEditRange* pRange = nOffset == -1 ? nullptr : FindCollapsedRange(nOffset);
-        if (pRange && point.x >= OffsetToPoint(nOffset).x)
-            SetSel(pRange->m_nStart, pRange->m_nEnd + 1, TRUE, TRUE);
+        CPoint textPoint = point;
+        const int offset = HitTest(textPoint);
+        const CZynEditRange* range = offset == -1 ? nullptr : FindCollapsedRange(offset);
+        if (range && point.x >= OffsetToPoint(offset).x)
+            SetSel(range->m_nStart, range->m_nEnd + 1, TRUE, TRUE);
     }
-    CWnd::OnLButtonUp(nFlags, point);
+    CWnd::OnLButtonUp(flags, point);
 }
 
 void CZynEditCtrl::OnLButtonDblClk(UINT, CPoint point)
@@ -168,91 +168,91 @@ void CZynEditCtrl::OnLButtonDblClk(UINT, CPoint point)
     if (IsIntelliSenseOpen())
         return;
     if (m_bOutlining && IsInOutlineMargin(point)) {
-        CPoint ptLine(m_rectText.left, point.y);
-        const int nLineOffset = HitTest(ptLine, FALSE, TRUE);
-        if (nLineOffset != -1)
-            ToggleNodeAtLine(nLineOffset);
+        CPoint linePoint(m_rectText.left, point.y);
+        const int lineOffset = HitTest(linePoint, FALSE, TRUE);
+        if (lineOffset != -1)
+            ToggleNodeAtLine(lineOffset);
         return;
     }
-    CPoint ptText = point;
-    int nOffset = HitTest(ptText, TRUE);
-    if (nOffset == -1 || m_text.IsEmpty())
+    CPoint textPoint = point;
+    int offset = HitTest(textPoint, TRUE);
+    if (offset == -1 || m_text.IsEmpty())
         return;
-    if (ptText.x > point.x && nOffset > GetLineStart(nOffset, TRUE))
-        nOffset = GetPrevOffset(nOffset); // the caret would go behind the character that was hit
-    if (const CZynEditRange* pRange = FindCollapsedRange(nOffset)) {
-        ExpandRange(pRange->m_nStart, pRange->m_nEnd);
+    if (textPoint.x > point.x && offset > GetLineStart(offset, TRUE))
+        offset = GetPrevOffset(offset); // the caret would go behind the character that was hit
+    if (const CZynEditRange* range = FindCollapsedRange(offset)) {
+        ExpandRange(range->m_nStart, range->m_nEnd);
         return;
     }
-    const int nLength = m_text.GetLength();
-    const auto isBlank = [&](int n) { return n >= 0 && n < nLength && (m_text[n] == u' ' || m_text[n] == u'\t'); };
-    int nStart = nOffset, nEnd = nOffset;
-    if (isBlank(nOffset)) {
-        while (isBlank(nStart - 1))
-            --nStart;
-        while (isBlank(nEnd))
-            ++nEnd;
-        if (nEnd - nStart < 2)
-            nStart = nEnd = nOffset;
-    } else if (nOffset < nLength && m_text[nOffset] != u'\n') {
-        if (!IsWordDelimiter(m_text[nOffset]))
-            GetWordBounds(nOffset, nStart, nEnd);
+    const int length = m_text.GetLength();
+    const auto isBlank = [&](int n) { return n >= 0 && n < length && (m_text[n] == u' ' || m_text[n] == u'\t'); };
+    int start = offset, end = offset;
+    if (isBlank(offset)) {
+        while (isBlank(start - 1))
+            --start;
+        while (isBlank(end))
+            ++end;
+        if (end - start < 2)
+            start = end = offset;
+    } else if (offset < length && m_text[offset] != u'\n') {
+        if (!IsWordDelimiter(m_text[offset]))
+            GetWordBounds(offset, start, end);
         else
-            nEnd = GetNextOffset(nOffset);
-    } else if (nOffset > 0 && m_text[nOffset - 1] != u'\n') {
-        GetWordBounds(nOffset - 1, nStart, nEnd); // behind the line: its last word
+            end = GetNextOffset(offset);
+    } else if (offset > 0 && m_text[offset - 1] != u'\n') {
+        GetWordBounds(offset - 1, start, end); // behind the line: its last word
     }
-    if (nStart == nEnd)
-        SetCaret(nStart);
+    if (start == end)
+        SetCaret(start);
     else
-        SetSel(nStart, nEnd, FALSE, TRUE);
+        SetSel(start, end, FALSE, TRUE);
     m_nPreferredColumn = m_nCaretColumn;
 }
 
-void CZynEditCtrl::OnRButtonDown(UINT nFlags, CPoint point)
+void CZynEditCtrl::OnRButtonDown(UINT flags, CPoint point)
 {
-    const HWND hWnd = m_hWnd;
-    CWnd::OnRButtonDown(nFlags, point);
-    if (!::IsWindow(hWnd) || (m_bSelectionMargin && (IsInLineNumberMargin(point) || IsInOutlineMargin(point))))
+    const HWND window = m_hWnd;
+    CWnd::OnRButtonDown(flags, point);
+    if (!::IsWindow(window) || (m_bSelectionMargin && (IsInLineNumberMargin(point) || IsInOutlineMargin(point))))
         return;
     if (::GetFocus() != m_hWnd)
         SetFocus();
     StopMouseSelection();
     if (IsPointInSelection(point))
         return;
-    CPoint ptText(std::max(point.x, m_rectText.left), point.y);
-    const int nOffset = HitTest(ptText, FALSE, TRUE);
-    if (nOffset != -1)
-        SetCaret(nOffset);
+    CPoint textPoint(std::max(point.x, m_rectText.left), point.y);
+    const int offset = HitTest(textPoint, FALSE, TRUE);
+    if (offset != -1)
+        SetCaret(offset);
 }
 
-BOOL CZynEditCtrl::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CZynEditCtrl::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
-    if (CZynPopupMenu::GetActiveMenu() || nHitTest != HTCLIENT || (pWnd && pWnd->m_hWnd != m_hWnd))
-        return CWnd::OnSetCursor(pWnd, nHitTest, message);
+    if (CZynPopupMenu::GetActiveMenu() || hitTest != HTCLIENT || (window && window->m_hWnd != m_hWnd))
+        return CWnd::OnSetCursor(window, hitTest, message);
     CPoint point;
     ::GetCursorPos(&point);
     ScreenToClient(&point);
-    const auto show = [](HCURSOR hCursor) {
-        ::SetCursor(hCursor);
+    const auto show = [](HCURSOR cursor) {
+        ::SetCursor(cursor);
         return TRUE;
     };
-    const HCURSOR hArrow = ::LoadCursorW(nullptr, IDC_ARROW);
+    const HCURSOR arrow = ::LoadCursorW(nullptr, IDC_ARROW);
     if (!m_rectText.PtInRect(point)) {
         m_nHotLink = -1;
         if (m_bOutlining && HitTestOutlineButton(point) != -1)
             return show(CZynCommonTools::GetDpiMetrics(this)->GetHandCursor());
         if (m_bSelectionMargin && IsInLineNumberMargin(point))
             return show(CZynCommonTools::GetMarginCursor(this)); // points to the line that a click selects
-        return show(hArrow);
+        return show(arrow);
     }
     if (IsPointInSelection(point))
-        return show(hArrow);
+        return show(arrow);
     if (m_bHyperlinks && ::GetCapture() != m_hWnd) {
-        CPoint ptText = point;
-        const int nOffset = HitTest(ptText, TRUE);
-        const bool bOnText = nOffset != -1 && point.x < ptText.x + m_nMaxCharWidth;
-        m_nHotLink = bOnText ? HitTestHyperlink(nOffset) : -1;
+        CPoint textPoint = point;
+        const int offset = HitTest(textPoint, TRUE);
+        const bool onText = offset != -1 && point.x < textPoint.x + m_nMaxCharWidth;
+        m_nHotLink = onText ? HitTestHyperlink(offset) : -1;
         if (m_nHotLink != -1 && ::GetAsyncKeyState(VK_CONTROL) < 0)
             return show(CZynCommonTools::GetDpiMetrics(this)->GetHandCursor());
     }
@@ -270,17 +270,17 @@ void CZynEditCtrl::OnCancelMode()
 
 void CZynEditCtrl::DragText(CPoint point)
 {
-    CString strText;
-    GetSelectedText(strText);
-    const size_t nBytes = size_t(strText.GetLength() + 1) * sizeof(WCHAR);
-    HGLOBAL hText = ::GlobalAlloc(GMEM_MOVEABLE | GMEM_SHARE, nBytes);
+    CString text;
+    GetSelectedText(text);
+    const size_t bytes = size_t(text.GetLength() + 1) * sizeof(WCHAR);
+    HGLOBAL hText = ::GlobalAlloc(GMEM_MOVEABLE | GMEM_SHARE, bytes);
     if (!hText)
         return;
-    memcpy(::GlobalLock(hText), LPCTSTR(strText), nBytes);
+    memcpy(::GlobalLock(hText), LPCTSTR(text), bytes);
     ::GlobalUnlock(hText);
 
-    const HWND hWnd = m_hWnd;
-    const BOOL bColumns = m_bColumnSelection;
+    const HWND window = m_hWnd;
+    const BOOL columns = m_bColumnSelection;
     const CZynEditRange from = GetSelRange();
     m_bDragging = TRUE;
     m_nDropOffset = -1;
@@ -289,50 +289,49 @@ void CZynEditCtrl::DragText(CPoint point)
     dataSource.CacheGlobalData(CF_UNICODETEXT, hText);
     const DROPEFFECT allowed = m_bReadOnly ? DROPEFFECT_COPY : DROPEFFECT_COPY | DROPEFFECT_MOVE;
     const DROPEFFECT effect = dataSource.DoDragDrop(allowed);
-    if (!::IsWindow(hWnd))
+    if (!::IsWindow(window))
         return;
     m_bDragging = FALSE;
     // A column selection has no one range that could be taken out here.
-    if (effect == DROPEFFECT_MOVE && !m_bReadOnly && !bColumns && from.m_nStart != from.m_nEnd) {
-        const int nLength = from.m_nEnd - from.m_nStart;
-        const int nDropped = m_nDropOffset == -1 ? 0 : m_nDroppedLength;
-        const int nShift = nDropped > 0 && m_nDropOffset <= from.m_nStart ? nDropped : 0;
+    if (effect == DROPEFFECT_MOVE && !m_bReadOnly && !columns && from.m_nStart != from.m_nEnd) {
+        const int length = from.m_nEnd - from.m_nStart;
+        const int dropped = m_nDropOffset == -1 ? 0 : m_nDroppedLength;
+        const int shift = dropped > 0 && m_nDropOffset <= from.m_nStart ? dropped : 0;
         SetLastActionCode(ZynEditDrop);
-        DeleteText(from.m_nStart + nShift, from.m_nEnd + nShift, FALSE);
+        DeleteText(from.m_nStart + shift, from.m_nEnd + shift, FALSE);
         if (m_nDropOffset >= from.m_nEnd)
-            m_nDropOffset -= nLength;
+            m_nDropOffset -= length;
     }
-    if (m_nDropOffset != -1 && !bColumns)
+    if (m_nDropOffset != -1 && !columns)
         SetSel(m_nDropOffset, m_nDropOffset + m_nDroppedLength, FALSE, TRUE);
     m_nDropOffset = -1;
-    CPoint ptNow;
-    ::GetCursorPos(&ptNow);
-    ScreenToClient(&ptNow);
-    if (effect == DROPEFFECT_NONE && !CZynCommonTools::IsDragDistanceExceeded(point, ptNow)) { // a mere click
+    CPoint nowPoint;
+    ::GetCursorPos(&nowPoint);
+    ScreenToClient(&nowPoint);
+    if (effect == DROPEFFECT_NONE && !CZynCommonTools::IsDragDistanceExceeded(point, nowPoint)) { // a mere click
         RemoveSelection();
-        CPoint ptText = point;
-        const int nOffset = HitTest(ptText, FALSE, TRUE);
-        if (nOffset != -1)
-            MoveCaret(nOffset, TRUE);
+        CPoint textPoint = point;
+        const int offset = HitTest(textPoint, FALSE, TRUE);
+        if (offset != -1)
+            MoveCaret(offset, TRUE);
     }
     Invalidate(FALSE);
     FinishEdit();
 }
 
-DROPEFFECT CZynEditCtrl::OnDragEnter(COleDataObject* pData, DWORD dwKeyState, CPoint point)
+DROPEFFECT CZynEditCtrl::OnDragEnter(COleDataObject* data, DWORD keyState, CPoint point)
 {
     if (m_bReadOnly)
         return DROPEFFECT_NONE;
     CreateGrayCaret(2, m_nLineHeight);
     ShowCaret();
-    return OnDragOver(pData, dwKeyState, point);
+    return OnDragOver(data, keyState, point);
 }
 
-DROPEFFECT CZynEditCtrl::OnDragOver(COleDataObject* pData, DWORD dwKeyState, CPoint point)
+DROPEFFECT CZynEditCtrl::OnDragOver(COleDataObject* data, DWORD keyState, CPoint point)
 {
-    const bool bText =
-        pData->IsDataAvailable(CF_UNICODETEXT) || pData->IsDataAvailable(CLIPFORMAT(GetColumnTextFormat()));
-    if (!bText || m_bReadOnly || m_nLineHeight == 0 || point.x < 0 || point.x >= m_rectText.right ||
+    const bool text = data->IsDataAvailable(CF_UNICODETEXT) || data->IsDataAvailable(CLIPFORMAT(GetColumnTextFormat()));
+    if (!text || m_bReadOnly || m_nLineHeight == 0 || point.x < 0 || point.x >= m_rectText.right ||
         point.y < m_rectText.top || point.y >= m_rectText.bottom)
         return DROPEFFECT_NONE;
     if (point.y < m_rectText.top + m_nLineHeight)
@@ -343,10 +342,10 @@ DROPEFFECT CZynEditCtrl::OnDragOver(COleDataObject* pData, DWORD dwKeyState, CPo
         Scroll(HorzBar, SB_LINEUP, 0, TRUE);
     else if (point.x >= m_rectText.right - m_nMaxCharWidth)
         Scroll(HorzBar, SB_LINEDOWN, 0, TRUE);
-    CPoint ptCaret(std::max(point.x, m_rectText.left), point.y);
-    HitTest(ptCaret, TRUE, TRUE);
-    SetCaretPos(ptCaret);
-    return (dwKeyState & MK_CONTROL) ? DROPEFFECT_COPY : DROPEFFECT_MOVE;
+    CPoint caretPoint(std::max(point.x, m_rectText.left), point.y);
+    HitTest(caretPoint, TRUE, TRUE);
+    SetCaretPos(caretPoint);
+    return (keyState & MK_CONTROL) ? DROPEFFECT_COPY : DROPEFFECT_MOVE;
 }
 
 void CZynEditCtrl::OnDragLeave()
@@ -359,34 +358,34 @@ void CZynEditCtrl::OnDragLeave()
         ::DestroyCaret();
 }
 
-BOOL CZynEditCtrl::OnDrop(COleDataObject* pData, DROPEFFECT, CPoint point)
+BOOL CZynEditCtrl::OnDrop(COleDataObject* data, DROPEFFECT, CPoint point)
 {
     OnDragLeave();
-    const bool bColumns = pData->IsDataAvailable(CLIPFORMAT(GetColumnTextFormat()));
-    if (m_bReadOnly || (!bColumns && !pData->IsDataAvailable(CF_UNICODETEXT)))
+    const bool columns = data->IsDataAvailable(CLIPFORMAT(GetColumnTextFormat()));
+    if (m_bReadOnly || (!columns && !data->IsDataAvailable(CF_UNICODETEXT)))
         return FALSE;
-    CPoint ptText(std::max(point.x, m_rectText.left), point.y);
-    const int nOffset = HitTest(ptText, FALSE, TRUE);
+    CPoint textPoint(std::max(point.x, m_rectText.left), point.y);
+    const int offset = HitTest(textPoint, FALSE, TRUE);
     const CZynEditRange range = GetSelRange();
-    const bool bOnItself = HasSelection() && nOffset >= range.m_nStart && nOffset <= range.m_nEnd;
-    if (nOffset == -1 || (m_bDragging && !m_bColumnSelection && bOnItself) ||
+    const bool onItself = HasSelection() && offset >= range.m_nStart && offset <= range.m_nEnd;
+    if (offset == -1 || (m_bDragging && !m_bColumnSelection && onItself) ||
         (m_bColumnSelection && IsPointInSelection(point))) {
         OnOperationFailed(ZynEditDropRefused);
         return FALSE;
     }
     BeginEdit(CZynLastEdit::Other);
     SetLastActionCode(ZynEditDrop);
-    const int nLength = m_text.GetLength();
-    const BOOL bDropped = PasteFromDataObject(pData, nOffset, TRUE, FALSE, TRUE, TRUE);
-    if (bDropped) {
-        m_nDropOffset = nOffset;
-        m_nDroppedLength = m_text.GetLength() - nLength;
+    const int length = m_text.GetLength();
+    const BOOL dropped = PasteFromDataObject(data, offset, TRUE, FALSE, TRUE, TRUE);
+    if (dropped) {
+        m_nDropOffset = offset;
+        m_nDroppedLength = m_text.GetLength() - length;
         if (!m_bDragging) {
-            SetSel(nOffset, nOffset + m_nDroppedLength, FALSE, TRUE);
+            SetSel(offset, offset + m_nDroppedLength, FALSE, TRUE);
             SetFocus();
             m_nDropOffset = -1;
         }
     }
     FinishEdit();
-    return bDropped;
+    return dropped;
 }

@@ -14,15 +14,15 @@
 namespace
 {
 
-BOOL Take(CString& strText, LPCTSTR lpszTag, CString& strValue, BOOL bUnescape = FALSE)
+BOOL Take(CString& text, LPCTSTR tag, CString& value, BOOL unescape = FALSE)
 {
-    return CZynSystemInfo::ExtractTag(strText, lpszTag, strValue, bUnescape);
+    return CZynSystemInfo::ExtractTag(text, tag, value, unescape);
 }
 
-BOOL TakeBool(CString& strText, LPCTSTR lpszTag, BOOL bDefault)
+BOOL TakeBool(CString& text, LPCTSTR tag, BOOL isDefault)
 {
-    CString strValue;
-    return Take(strText, lpszTag, strValue) ? strValue.CompareNoCase(u"TRUE") == 0 : bDefault;
+    CString value;
+    return Take(text, tag, value) ? value.CompareNoCase(u"TRUE") == 0 : isDefault;
 }
 
 }
@@ -56,7 +56,7 @@ CZynOutlineParser* CZynEditCtrl::CreateOutlineParser()
     return new CZynOutlineParser;
 }
 
-BOOL CZynEditCtrl::LoadOutlineSettings(const CString& strSettings)
+BOOL CZynEditCtrl::LoadOutlineSettings(const CString& settings)
 {
     if (!m_pOutlineParser)
         return TRUE;
@@ -65,30 +65,30 @@ BOOL CZynEditCtrl::LoadOutlineSettings(const CString& strSettings)
     OnCollapsedRangesChanged();
     m_pOutlineParser->RemoveAllBlockTypes();
 
-    CString strText = strSettings, strList, strItem, strValue;
-    if (Take(strText, u"EscapeSequences", strList))
-        while (Take(strList, u"EscapeSequence", strValue, TRUE))
-            m_pOutlineParser->AddEscapeSequence(strValue);
-    if (Take(strText, u"BLOCKS", strList)) {
-        while (Take(strList, u"BLOCK", strItem)) {
+    CString text = settings, list, item, value;
+    if (Take(text, u"EscapeSequences", list))
+        while (Take(list, u"EscapeSequence", value, TRUE))
+            m_pOutlineParser->AddEscapeSequence(value);
+    if (Take(text, u"BLOCKS", list)) {
+        while (Take(list, u"BLOCK", item)) {
             CZynOutlineParser::BlockType type;
-            if (!Take(strItem, u"Start", type.m_strStart, TRUE) || !Take(strItem, u"End", type.m_strEnd, TRUE))
+            if (!Take(item, u"Start", type.m_strStart, TRUE) || !Take(item, u"End", type.m_strEnd, TRUE))
                 break;
-            if (Take(strItem, u"ReplaceString", strValue, TRUE))
-                type.m_strReplace = strValue;
-            type.m_bNested = TakeBool(strItem, u"AllowNestedBlocks", TRUE);
-            type.m_bIgnore = TakeBool(strItem, u"Ignore", FALSE);
-            type.m_bOneLine = TakeBool(strItem, u"OneLine", FALSE);
-            CString strKeywords;
-            if (Take(strItem, u"KEYWORDS", strKeywords))
-                while (Take(strKeywords, u"Keyword", strValue))
-                    type.m_keywords.push_back(strValue);
+            if (Take(item, u"ReplaceString", value, TRUE))
+                type.m_strReplace = value;
+            type.m_bNested = TakeBool(item, u"AllowNestedBlocks", TRUE);
+            type.m_bIgnore = TakeBool(item, u"Ignore", FALSE);
+            type.m_bOneLine = TakeBool(item, u"OneLine", FALSE);
+            CString keywords;
+            if (Take(item, u"KEYWORDS", keywords))
+                while (Take(keywords, u"Keyword", value))
+                    type.m_keywords.push_back(value);
             m_pOutlineParser->AddBlockType(type);
         }
     }
     m_pOutlineParser->m_strWordDelimiters = m_strWordDelimiters;
-    m_pOutlineParser->m_bCaseSensitive = TakeBool(strText, u"CaseSensitive", TRUE);
-    m_pOutlineParser->m_bWholeWords = TakeBool(strText, u"WholeWords", FALSE);
+    m_pOutlineParser->m_bCaseSensitive = TakeBool(text, u"CaseSensitive", TRUE);
+    m_pOutlineParser->m_bWholeWords = TakeBool(text, u"WholeWords", FALSE);
     return TRUE;
 }
 
@@ -99,64 +99,64 @@ BOOL CZynEditCtrl::IsOutlineChar(char16_t ch) const
 
 // --- Changes of the text
 
-void CZynEditCtrl::OnInsertTextRange(int nStart, int nEnd)
+void CZynEditCtrl::OnInsertTextRange(int start, int end)
 {
-    const int nCount = nEnd - nStart;
+    const int count = end - start;
     for (POSITION pos = m_markers.GetHeadPosition(); pos;) {
-        auto* pMarker = dynamic_cast<CZynHiliteMarker*>(m_markers.GetNext(pos));
-        if (!pMarker || pMarker->m_nEnd <= nStart || !CanMoveMarker(pMarker))
+        auto* marker = dynamic_cast<CZynHiliteMarker*>(m_markers.GetNext(pos));
+        if (!marker || marker->m_nEnd <= start || !CanMoveMarker(marker))
             continue;
-        if (pMarker->m_nStart >= nStart)
-            pMarker->m_nStart += nCount;
-        pMarker->m_nEnd += nCount;
+        if (marker->m_nStart >= start)
+            marker->m_nStart += count;
+        marker->m_nEnd += count;
     }
     if (m_bManyChanges)
-        ShiftOutline(nStart, nCount, 0);
+        ShiftOutline(start, count, 0);
     else if (m_pOutlineRoot)
-        m_pOutlineRoot->OnInsertText(nStart, nCount);
+        m_pOutlineRoot->OnInsertText(start, count);
 }
 
-void CZynEditCtrl::OnDeleteTextRange(int nStart, int nEnd)
+void CZynEditCtrl::OnDeleteTextRange(int start, int end)
 {
     for (POSITION pos = m_markers.GetHeadPosition(); pos;) {
         const POSITION posMarker = pos;
-        auto* pMarker = dynamic_cast<CZynHiliteMarker*>(m_markers.GetNext(pos));
-        if (!pMarker)
+        auto* marker = dynamic_cast<CZynHiliteMarker*>(m_markers.GetNext(pos));
+        if (!marker)
             continue;
-        const int nPosition = pMarker->IsInOffsetRange(nStart, nEnd);
-        if (nPosition == CZynEditMarker::Inside) {
-            if (CanRemoveMarker(pMarker))
+        const int position = marker->IsInOffsetRange(start, end);
+        if (position == CZynEditMarker::Inside) {
+            if (CanRemoveMarker(marker))
                 RemoveMarker(posMarker);
-        } else if (CanMoveMarker(pMarker)) {
-            if (nPosition == CZynEditMarker::Partly) {
-                pMarker->UpdateOffsetRange(nStart, nEnd);
-            } else if (pMarker->m_nStart >= nEnd) {
-                pMarker->m_nStart -= nEnd - nStart;
-                pMarker->m_nEnd -= nEnd - nStart;
+        } else if (CanMoveMarker(marker)) {
+            if (position == CZynEditMarker::Partly) {
+                marker->UpdateOffsetRange(start, end);
+            } else if (marker->m_nStart >= end) {
+                marker->m_nStart -= end - start;
+                marker->m_nEnd -= end - start;
             }
         }
     }
     if (m_bManyChanges) {
-        ShiftOutline(nStart, 0, nEnd - nStart);
+        ShiftOutline(start, 0, end - start);
         return;
     }
     if (!m_pOutlineRoot || m_pOutlineRoot->m_children.empty())
         return;
     CZynOutlineChanges changes;
-    m_pOutlineRoot->RemoveNodesInRange(nStart, nEnd - 1, &changes);
-    m_pOutlineRoot->OnDeleteText(nStart, nEnd);
+    m_pOutlineRoot->RemoveNodesInRange(start, end - 1, &changes);
+    m_pOutlineRoot->OnDeleteText(start, end);
     OnCollapsedRangesChanged();
-    for (const auto& pNode : changes.m_removed)
-        OnOutlineNodeRemoved(pNode.get());
+    for (const auto& node : changes.m_removed)
+        OnOutlineNodeRemoved(node.get());
 }
 
-void CZynEditCtrl::ShiftOutline(int nOffset, int nInserted, int nRemoved)
+void CZynEditCtrl::ShiftOutline(int offset, int inserted, int removed)
 {
-    if (m_outlineShifts.Add(nOffset, nInserted, nRemoved))
+    if (m_outlineShifts.Add(offset, inserted, removed))
         return;
     EndManyChanges();
     BeginManyChanges();
-    m_outlineShifts.Add(nOffset, nInserted, nRemoved);
+    m_outlineShifts.Add(offset, inserted, removed);
 }
 
 void CZynEditCtrl::BeginManyChanges()
@@ -174,75 +174,75 @@ void CZynEditCtrl::EndManyChanges()
         return;
     CZynOutlineChanges changes;
     m_pOutlineRoot->ShiftChildren(shifts, changes);
-    for (const auto& pNode : changes.m_removed)
-        OnOutlineNodeRemoved(pNode.get());
+    for (const auto& node : changes.m_removed)
+        OnOutlineNodeRemoved(node.get());
 }
 
-void CZynEditCtrl::EnableOutlining(BOOL bEnable)
+void CZynEditCtrl::EnableOutlining(BOOL enable)
 {
-    if (!m_bOutlining == !bEnable)
+    if (!m_bOutlining == !enable)
         return;
-    m_bOutlining = bEnable;
+    m_bOutlining = enable;
     OnCollapsedRangesChanged();
     if (m_hWnd)
         RefreshLayout();
 }
 
-void CZynEditCtrl::EnableAutoOutlining(BOOL bEnable, BOOL bUpdateNow)
+void CZynEditCtrl::EnableAutoOutlining(BOOL enable, BOOL updateNow)
 {
-    m_bAutoOutlining = bEnable;
-    if (bEnable && bUpdateNow)
+    m_bAutoOutlining = enable;
+    if (enable && updateNow)
         UpdateAutoOutliningRange();
 }
 
-BOOL CZynEditCtrl::UpdateAutoOutliningRange(int nStart, int nEnd)
+BOOL CZynEditCtrl::UpdateAutoOutliningRange(int start, int end)
 {
-    nStart = std::max(nStart, 0);
-    return UpdateAutoOutlining(nStart, (nEnd == -1 ? m_text.GetLength() : nEnd) - nStart);
+    start = std::max(start, 0);
+    return UpdateAutoOutlining(start, (end == -1 ? m_text.GetLength() : end) - start);
 }
 
-BOOL CZynEditCtrl::UpdateAutoOutlining(int nStart, int nLength, BOOL bRedrawToEnd)
+BOOL CZynEditCtrl::UpdateAutoOutlining(int start, int length, BOOL redrawToEnd)
 {
     ClearHotOutlineButton();
-    if (!m_bOutlining || !m_bAutoOutlining || !m_bOutlineParser || !m_pOutlineParser || !m_pOutlineRoot || nStart < 0 ||
-        nLength < 0 || nStart + nLength > m_text.GetLength())
+    if (!m_bOutlining || !m_bAutoOutlining || !m_bOutlineParser || !m_pOutlineParser || !m_pOutlineRoot || start < 0 ||
+        length < 0 || start + length > m_text.GetLength())
         return FALSE;
     // Nobody waits for the blocks of a large text at a key: they come when the keys rest.
     constexpr int atOnce = 200000;
-    const bool bWhole = nStart == 0 && nLength == m_text.GetLength();
+    const bool whole = start == 0 && length == m_text.GetLength();
     CZynOutlineChanges changes;
-    if ((m_bOutlineBehind && !bWhole) || !m_pOutlineParser->Parse(m_text, nStart, nLength, m_pOutlineRoot, changes,
-                                                                  bWhole || !m_hWnd ? INT_MAX : atOnce)) {
+    if ((m_bOutlineBehind && !whole) ||
+        !m_pOutlineParser->Parse(m_text, start, length, m_pOutlineRoot, changes, whole || !m_hWnd ? INT_MAX : atOnce)) {
         m_bOutlineBehind = TRUE;
         SetTimer(OutlineTimer, 500, nullptr);
         return FALSE;
     }
     if (std::exchange(m_bOutlineBehind, FALSE))
         KillTimer(OutlineTimer);
-    const bool bCollapsed =
+    const bool collapsed =
         std::any_of(changes.m_removed.begin(), changes.m_removed.end(),
                     [](const auto& p) { return p->m_bCollapsed; }) ||
         std::any_of(changes.m_added.begin(), changes.m_added.end(), [](const auto* p) { return p->m_bCollapsed; });
     OnCollapsedRangesChanged();
-    ApplyOutlineChanges(changes, !bCollapsed);
-    if (bCollapsed && m_hWnd)
+    ApplyOutlineChanges(changes, !collapsed);
+    if (collapsed && m_hWnd)
         RefreshLayout();
-    else if (bRedrawToEnd)
-        RedrawTextRange(nStart, m_text.GetLength());
+    else if (redrawToEnd)
+        RedrawTextRange(start, m_text.GetLength());
     return TRUE;
 }
 
-void CZynEditCtrl::ApplyOutlineChanges(CZynOutlineChanges& changes, BOOL bRedraw)
+void CZynEditCtrl::ApplyOutlineChanges(CZynOutlineChanges& changes, BOOL redraw)
 {
     if (changes.IsEmpty())
         return;
-    for (CZynOutlineNode* pNode : changes.m_added)
-        OnOutlineNodeAdded(pNode);
-    for (const auto& pNode : changes.m_removed)
-        OnOutlineNodeRemoved(pNode.get());
+    for (CZynOutlineNode* node : changes.m_added)
+        OnOutlineNodeAdded(node);
+    for (const auto& node : changes.m_removed)
+        OnOutlineNodeRemoved(node.get());
     changes.m_added.clear();
     changes.m_removed.clear();
-    if (!bRedraw || !m_hWnd || !m_bOutlineMargin)
+    if (!redraw || !m_hWnd || !m_bOutlineMargin)
         return;
     CRect rect;
     GetClientRect(&rect);
@@ -257,93 +257,93 @@ void CZynEditCtrl::CollectCollapsedRanges(std::vector<CZynEditRange>& ranges) co
     m_collapsedNodes.clear();
     if (!m_pOutlineRoot)
         return;
-    m_pOutlineRoot->ForEach(0, INT_MAX, [&](CZynOutlineNode* pNode) {
-        if (!pNode->m_bCollapsed || !pNode->IsComplete())
+    m_pOutlineRoot->ForEach(0, INT_MAX, [&](CZynOutlineNode* node) {
+        if (!node->m_bCollapsed || !node->IsComplete())
             return true;
-        ranges.push_back({pNode->m_nStart, std::min(pNode->m_nEnd, m_text.GetLength() - 1)});
-        m_collapsedNodes.push_back(pNode);
+        ranges.push_back({node->m_nStart, std::min(node->m_nEnd, m_text.GetLength() - 1)});
+        m_collapsedNodes.push_back(node);
         return false;
     });
 }
 
-CZynOutlineNode* CZynEditCtrl::GetCollapsedBlockAt(int nOffset) const
+CZynOutlineNode* CZynEditCtrl::GetCollapsedBlockAt(int offset) const
 {
-    const CZynEditRange* pRange = FindCollapsedRange(nOffset);
-    return pRange ? m_collapsedNodes[size_t(pRange - GetCollapsedRanges().data())] : nullptr;
+    const CZynEditRange* range = FindCollapsedRange(offset);
+    return range ? m_collapsedNodes[size_t(range - GetCollapsedRanges().data())] : nullptr;
 }
 
-CZynOutlineNode* CZynEditCtrl::FindNodeAt(int nOffset) const
+CZynOutlineNode* CZynEditCtrl::FindNodeAt(int offset) const
 {
-    CZynOutlineNode* pFound = nullptr;
+    CZynOutlineNode* found = nullptr;
     if (m_pOutlineRoot)
-        m_pOutlineRoot->ForEach(nOffset, nOffset, [&](CZynOutlineNode* pNode) {
-            if (pNode->IsComplete())
-                pFound = pNode;
+        m_pOutlineRoot->ForEach(offset, offset, [&](CZynOutlineNode* node) {
+            if (node->IsComplete())
+                found = node;
             return true;
         });
-    return pFound;
+    return found;
 }
 
-CZynOutlineNode* CZynEditCtrl::FindNodeStartingOnLine(int nOffset) const
+CZynOutlineNode* CZynEditCtrl::FindNodeStartingOnLine(int offset) const
 {
     if (!m_pOutlineRoot)
         return nullptr;
-    const int nStart = GetLineStart(nOffset, TRUE);
-    const int nEnd = GetLineEnd(nOffset, TRUE);
-    CZynOutlineNode* pFirst = nullptr;
-    CZynOutlineNode* pPreferred = nullptr; // a collapsed one, or where the caret is
-    m_pOutlineRoot->ForEach(nStart, nEnd, [&](CZynOutlineNode* pNode) {
-        if (pNode->m_nStart >= nStart && pNode->IsComplete()) {
-            if (!pFirst)
-                pFirst = pNode;
-            if (!pPreferred && pNode->m_bCollapsed)
-                pPreferred = pNode;
+    const int start = GetLineStart(offset, TRUE);
+    const int end = GetLineEnd(offset, TRUE);
+    CZynOutlineNode* first = nullptr;
+    CZynOutlineNode* preferred = nullptr; // a collapsed one, or where the caret is
+    m_pOutlineRoot->ForEach(start, end, [&](CZynOutlineNode* node) {
+        if (node->m_nStart >= start && node->IsComplete()) {
+            if (!first)
+                first = node;
+            if (!preferred && node->m_bCollapsed)
+                preferred = node;
         }
-        return !pNode->m_bCollapsed;
+        return !node->m_bCollapsed;
     });
-    return pPreferred ? pPreferred : pFirst;
+    return preferred ? preferred : first;
 }
 
 CZynOutlineNode* CZynEditCtrl::HitTestOutlineNode(CPoint point) const
 {
-    CPoint ptText = point;
-    const int nOffset = HitTest(ptText);
-    if (nOffset == -1)
+    CPoint textPoint = point;
+    const int offset = HitTest(textPoint);
+    if (offset == -1)
         return nullptr;
     // A point in the right half of a box is nearer to what comes behind it.
-    for (int n : {nOffset, nOffset - 1}) {
-        CZynOutlineNode* pNode = GetCollapsedBlockAt(n);
-        if (pNode && GetCollapsedTextRect(nullptr, pNode, OffsetToPoint(pNode->m_nStart)).PtInRect(point))
-            return pNode;
+    for (int n : {offset, offset - 1}) {
+        CZynOutlineNode* node = GetCollapsedBlockAt(n);
+        if (node && GetCollapsedTextRect(nullptr, node, OffsetToPoint(node->m_nStart)).PtInRect(point))
+            return node;
     }
     return nullptr;
 }
 
 // --- Collapsing and expanding
 
-BOOL CZynEditCtrl::ToggleNode(CZynOutlineNode* pNode, BOOL bRedraw)
+BOOL CZynEditCtrl::ToggleNode(CZynOutlineNode* node, BOOL redraw)
 {
-    if (!pNode || !pNode->IsComplete())
+    if (!node || !node->IsComplete())
         return FALSE;
-    const bool bCaretInside = !pNode->m_bCollapsed && m_nCaret > pNode->m_nStart && m_nCaret <= pNode->m_nEnd;
-    pNode->SetCollapsed(!pNode->m_bCollapsed);
+    const bool caretInside = !node->m_bCollapsed && m_nCaret > node->m_nStart && m_nCaret <= node->m_nEnd;
+    node->SetCollapsed(!node->m_bCollapsed);
     OnCollapsedRangesChanged();
-    if (bCaretInside)
-        SetCaret(GetLineStart(pNode->m_nStart, TRUE), FALSE, FALSE, TRUE);
+    if (caretInside)
+        SetCaret(GetLineStart(node->m_nStart, TRUE), FALSE, FALSE, TRUE);
     if (!m_hWnd)
         return TRUE;
     m_nFirstVisibleOffset = GetLineStart(m_nFirstVisibleOffset, TRUE);
     ClearHotOutlineButton(FALSE);
     RecalcLayout();
     SetCaret(m_nCaret, FALSE, FALSE, FALSE);
-    if (bRedraw)
+    if (redraw)
         Invalidate(FALSE);
     return TRUE;
 }
 
-BOOL CZynEditCtrl::ToggleNodeAtLine(int nOffset)
+BOOL CZynEditCtrl::ToggleNodeAtLine(int offset)
 {
-    return m_bOutlining && ToggleNode(FindNodeStartingOnLine(nOffset));
+    return m_bOutlining && ToggleNode(FindNodeStartingOnLine(offset));
 }
 
 void CZynEditCtrl::ToggleOutlining()
@@ -353,191 +353,190 @@ void CZynEditCtrl::ToggleOutlining()
     const CZynEditRange sel = GetSelRange();
     std::vector<CZynOutlineNode*> nodes;
     if (sel.m_nStart != -1 && GetLineStart(sel.m_nStart) != GetLineStart(sel.m_nEnd))
-        m_pOutlineRoot->ForEach(sel.m_nStart, sel.m_nEnd, [&](CZynOutlineNode* pNode) {
-            if (pNode->IsComplete() && pNode->m_nStart >= sel.m_nStart && pNode->m_nEnd <= sel.m_nEnd)
-                nodes.push_back(pNode);
+        m_pOutlineRoot->ForEach(sel.m_nStart, sel.m_nEnd, [&](CZynOutlineNode* node) {
+            if (node->IsComplete() && node->m_nStart >= sel.m_nStart && node->m_nEnd <= sel.m_nEnd)
+                nodes.push_back(node);
             return true;
         });
     if (nodes.empty()) {
-        CZynOutlineNode* pNode = FindNodeAt(m_nCaret);
-        ToggleNode(pNode ? pNode : FindNodeStartingOnLine(m_nCaret));
+        CZynOutlineNode* node = FindNodeAt(m_nCaret);
+        ToggleNode(node ? node : FindNodeStartingOnLine(m_nCaret));
         return;
     }
-    const bool bCollapse = std::none_of(nodes.begin(), nodes.end(), [](const auto* p) { return p->m_bCollapsed; });
-    for (CZynOutlineNode* pNode : nodes)
-        pNode->SetCollapsed(bCollapse);
+    const bool collapse = std::none_of(nodes.begin(), nodes.end(), [](const auto* p) { return p->m_bCollapsed; });
+    for (CZynOutlineNode* node : nodes)
+        node->SetCollapsed(collapse);
     OnCollapsedRangesChanged();
-    if (const CZynEditRange* pRange = FindCollapsedRange(m_nCaret); pRange && m_nCaret > pRange->m_nStart)
-        m_nCaret = pRange->m_nStart;
+    if (const CZynEditRange* range = FindCollapsedRange(m_nCaret); range && m_nCaret > range->m_nStart)
+        m_nCaret = range->m_nStart;
     m_nFirstVisibleOffset = GetLineStart(m_nFirstVisibleOffset, TRUE);
     RefreshLayout();
 }
 
-BOOL CZynEditCtrl::ExpandRange(int nStart, int nEnd, BOOL bRedraw)
+BOOL CZynEditCtrl::ExpandRange(int start, int end, BOOL redraw)
 {
     if (!m_pOutlineRoot || !m_bOutlining)
         return FALSE;
-    bool bExpanded = false;
-    m_pOutlineRoot->ForEach(nStart, std::max(nStart, nEnd), [&](CZynOutlineNode* pNode) {
-        if (pNode->m_bCollapsed) {
-            pNode->m_bCollapsed = FALSE;
-            bExpanded = true;
+    bool expanded = false;
+    m_pOutlineRoot->ForEach(start, std::max(start, end), [&](CZynOutlineNode* node) {
+        if (node->m_bCollapsed) {
+            node->m_bCollapsed = FALSE;
+            expanded = true;
         }
         return true;
     });
-    if (!bExpanded)
+    if (!expanded)
         return FALSE;
     OnCollapsedRangesChanged();
     if (m_hWnd) {
         RecalcLayout();
         SetCaret(m_nCaret, FALSE, FALSE, FALSE);
-        if (bRedraw)
+        if (redraw)
             Invalidate(FALSE);
     }
     return TRUE;
 }
 
-BOOL CZynEditCtrl::ExpandLine(int nLine)
+BOOL CZynEditCtrl::ExpandLine(int line)
 {
-    const int nOffset = LineToOffset(nLine);
-    return nOffset != -1 && ExpandRange(nOffset, GetLineEnd(nOffset));
+    const int offset = LineToOffset(line);
+    return offset != -1 && ExpandRange(offset, GetLineEnd(offset));
 }
 
 // --- The box in place of a collapsed block
 
-int CZynEditCtrl::GetCollapsedWidth(int nStart) const
+int CZynEditCtrl::GetCollapsedWidth(int start) const
 {
-    const CZynOutlineNode* pNode = GetCollapsedBlockAt(nStart);
-    if (!pNode)
+    const CZynOutlineNode* node = GetCollapsedBlockAt(start);
+    if (!node)
         return 0;
-    int nWidth = 4; // frame and a pixel of air on both sides
-    for (int n = 0; n < pNode->m_strReplace.GetLength(); ++n)
-        nWidth += GetCharWidth(pNode->m_strReplace[n]);
-    return nWidth;
+    int width = 4; // frame and a pixel of air on both sides
+    for (int n = 0; n < node->m_strReplace.GetLength(); ++n)
+        width += GetCharWidth(node->m_strReplace[n]);
+    return width;
 }
 
-int CZynEditCtrl::GetCollapsedColumns(int nStart) const
+int CZynEditCtrl::GetCollapsedColumns(int start) const
 {
-    const CZynOutlineNode* pNode = GetCollapsedBlockAt(nStart);
-    return pNode ? pNode->m_strReplace.GetLength() : 0;
+    const CZynOutlineNode* node = GetCollapsedBlockAt(start);
+    return node ? node->m_strReplace.GetLength() : 0;
 }
 
-CRect CZynEditCtrl::GetCollapsedTextRect(CDC*, const CZynOutlineNode* pNode, CPoint point) const
+CRect CZynEditCtrl::GetCollapsedTextRect(CDC*, const CZynOutlineNode* node, CPoint point) const
 {
-    return CRect(point, CSize(GetCollapsedWidth(pNode->m_nStart), m_nLineHeight));
+    return CRect(point, CSize(GetCollapsedWidth(node->m_nStart), m_nLineHeight));
 }
 
-void CZynEditCtrl::DrawCollapsedText(CDC* pDC, const CZynOutlineNode* pNode, CRect rect, COLORREF clrText,
-                                     COLORREF clrBack)
+void CZynEditCtrl::DrawCollapsedText(CDC* dc, const CZynOutlineNode* node, CRect rect, COLORREF textColor,
+                                     COLORREF backColor)
 {
-    if (clrBack != COLORREF(-1))
-        pDC->FillSolidRect(&rect, clrBack);
-    const COLORREF clrFrame = GetDimTextColor();
-    pDC->Draw3dRect(&rect, clrFrame, clrFrame);
-    const COLORREF clrOld = pDC->SetTextColor(clrText == GetDefaultTextColor() ? clrFrame : clrText);
-    pDC->TextOut(rect.left + 2, rect.top + m_nLineSpacing / 2, pNode->m_strReplace);
-    pDC->SetTextColor(clrOld);
+    if (backColor != COLORREF(-1))
+        dc->FillSolidRect(&rect, backColor);
+    const COLORREF frameColor = GetDimTextColor();
+    dc->Draw3dRect(&rect, frameColor, frameColor);
+    const COLORREF oldColor = dc->SetTextColor(textColor == GetDefaultTextColor() ? frameColor : textColor);
+    dc->TextOut(rect.left + 2, rect.top + m_nLineSpacing / 2, node->m_strReplace);
+    dc->SetTextColor(oldColor);
 }
 
 // --- The margin
 
-void CZynEditCtrl::OnDrawOutlineMargin(CDC* pDC, CRect rect)
+void CZynEditCtrl::OnDrawOutlineMargin(CDC* dc, CRect rect)
 {
     m_outlineButtons.clear();
     if (!m_bOutlining || !m_pOutlineRoot || m_nLineHeight == 0)
         return;
-    const int nFirst = LineToOffset(m_nFirstVisibleLine, TRUE);
-    const int nLines = (m_rectText.Height() + m_nLineHeight - 1) / m_nLineHeight;
-    const int nLastLine = std::min(m_nFirstVisibleLine + nLines, GetLineCount(TRUE)) - 1;
-    if (nFirst == -1 || nLastLine < m_nFirstVisibleLine)
+    const int first = LineToOffset(m_nFirstVisibleLine, TRUE);
+    const int lines = (m_rectText.Height() + m_nLineHeight - 1) / m_nLineHeight;
+    const int lastLine = std::min(m_nFirstVisibleLine + lines, GetLineCount(TRUE)) - 1;
+    if (first == -1 || lastLine < m_nFirstVisibleLine)
         return;
     struct Span {
         const CZynOutlineNode* pNode;
         int nFirst, nLast; // visible lines
     };
     std::vector<Span> spans;
-    m_pOutlineRoot->ForEach(nFirst, GetLineEnd(LineToOffset(nLastLine, TRUE), TRUE), [&](CZynOutlineNode* pNode) {
-        if (pNode->IsComplete())
-            spans.push_back({pNode, OffsetToLine(pNode->m_nStart, TRUE), OffsetToLine(pNode->m_nEnd, TRUE)});
-        return !pNode->m_bCollapsed;
+    m_pOutlineRoot->ForEach(first, GetLineEnd(LineToOffset(lastLine, TRUE), TRUE), [&](CZynOutlineNode* node) {
+        if (node->IsComplete())
+            spans.push_back({node, OffsetToLine(node->m_nStart, TRUE), OffsetToLine(node->m_nEnd, TRUE)});
+        return !node->m_bCollapsed;
     });
-    const auto lineTop = [&](int nLine) { return m_rectText.top + (nLine - m_nFirstVisibleLine) * m_nLineHeight; };
+    const auto lineTop = [&](int line) { return m_rectText.top + (line - m_nFirstVisibleLine) * m_nLineHeight; };
 
-    int nOffset = nFirst;
-    for (int nLine = m_nFirstVisibleLine; nLine <= nLastLine; ++nLine) {
-        const CRect rectLine(rect.left, lineTop(nLine), rect.right, lineTop(nLine) + m_nLineHeight);
-        const CZynOutlineNode* pStart = nullptr;
-        bool bPass = false, bEnd = false, bContinues = false;
+    int offset = first;
+    for (int line = m_nFirstVisibleLine; line <= lastLine; ++line) {
+        const CRect lineRect(rect.left, lineTop(line), rect.right, lineTop(line) + m_nLineHeight);
+        const CZynOutlineNode* start = nullptr;
+        bool pass = false, end = false, continues = false;
         for (const Span& span : spans) {
-            bPass = bPass || (span.nFirst < nLine && span.nLast > nLine);
-            bEnd = bEnd || (span.nFirst < nLine && span.nLast == nLine);
-            if (span.nFirst == nLine) {
-                pStart = span.pNode;
-                bContinues = bContinues || span.nLast > nLine;
+            pass = pass || (span.nFirst < line && span.nLast > line);
+            end = end || (span.nFirst < line && span.nLast == line);
+            if (span.nFirst == line) {
+                start = span.pNode;
+                continues = continues || span.nLast > line;
             }
         }
-        const bool bHot = m_nHotOutlineButton == int(m_outlineButtons.size()) && pStart;
-        if (bPass || bEnd || bContinues)
-            DrawOutlineTreeLines(pDC, rectLine, bContinues, bPass, bEnd, bHot);
-        if (pStart) {
-            pStart = FindNodeStartingOnLine(nOffset);
-            if (pStart) {
-                const int nBottom = lineTop(OffsetToLine(pStart->m_nEnd, TRUE)) + m_nLineHeight;
-                m_outlineButtons.emplace_back(rectLine,
-                                              CRect(m_rectText.left, rectLine.top, m_rectText.right, nBottom));
-                DrawOutlineMarginItem(pDC, rectLine, pStart->m_bCollapsed, bHot);
+        const bool hot = m_nHotOutlineButton == int(m_outlineButtons.size()) && start;
+        if (pass || end || continues)
+            DrawOutlineTreeLines(dc, lineRect, continues, pass, end, hot);
+        if (start) {
+            start = FindNodeStartingOnLine(offset);
+            if (start) {
+                const int bottom = lineTop(OffsetToLine(start->m_nEnd, TRUE)) + m_nLineHeight;
+                m_outlineButtons.emplace_back(lineRect, CRect(m_rectText.left, lineRect.top, m_rectText.right, bottom));
+                DrawOutlineMarginItem(dc, lineRect, start->m_bCollapsed, hot);
             }
         }
-        nOffset = GetLineEnd(nOffset, TRUE) + 1;
+        offset = GetLineEnd(offset, TRUE) + 1;
     }
 }
 
-void CZynEditCtrl::DrawOutlineMarginItem(CDC* pDC, CRect rect, BOOL bCollapsed, BOOL bHot)
+void CZynEditCtrl::DrawOutlineMarginItem(CDC* dc, CRect rect, BOOL collapsed, BOOL hot)
 {
-    const BOOL bFlat = m_bFlatOutline || CZynVisualManager::GetInstance()->IsEditorFlatLook(this);
-    if (bFlat && !bCollapsed && !bHot)
+    const BOOL flat = m_bFlatOutline || CZynVisualManager::GetInstance()->IsEditorFlatLook(this);
+    if (flat && !collapsed && !hot)
         return;
-    const int nHalf = std::min(ScaleValue(4), (std::min(rect.Width(), rect.Height()) - 2) / 2);
-    const int nPen = std::max(1, ScaleValue(1));
+    const int half = std::min(ScaleValue(4), (std::min(rect.Width(), rect.Height()) - 2) / 2);
+    const int pen = std::max(1, ScaleValue(1));
     const CPoint center(rect.left + rect.Width() / 2, rect.top + rect.Height() / 2);
-    const CRect rectBox(center.x - nHalf, center.y - nHalf, center.x + nHalf + 1, center.y + nHalf + 1);
-    const COLORREF clr = bHot ? GetDefaultTextColor() : GetDimTextColor();
-    pDC->FillSolidRect(&rectBox, clr);
-    CRect rectInside = rectBox;
-    rectInside.DeflateRect(nPen, nPen);
-    pDC->FillSolidRect(&rectInside, GetDefaultBackColor());
-    rectInside.DeflateRect(nPen, nPen);
-    const int nOff = nPen / 2;
-    pDC->FillSolidRect(rectInside.left, center.y - nOff, rectInside.Width(), nPen, clr);
-    if (bCollapsed)
-        pDC->FillSolidRect(center.x - nOff, rectInside.top, nPen, rectInside.Height(), clr);
+    const CRect boxRect(center.x - half, center.y - half, center.x + half + 1, center.y + half + 1);
+    const COLORREF clr = hot ? GetDefaultTextColor() : GetDimTextColor();
+    dc->FillSolidRect(&boxRect, clr);
+    CRect insideRect = boxRect;
+    insideRect.DeflateRect(pen, pen);
+    dc->FillSolidRect(&insideRect, GetDefaultBackColor());
+    insideRect.DeflateRect(pen, pen);
+    const int off = pen / 2;
+    dc->FillSolidRect(insideRect.left, center.y - off, insideRect.Width(), pen, clr);
+    if (collapsed)
+        dc->FillSolidRect(center.x - off, insideRect.top, pen, insideRect.Height(), clr);
 }
 
-void CZynEditCtrl::DrawOutlineTreeLines(CDC* pDC, CRect rect, BOOL bStart, BOOL bPass, BOOL bEnd, BOOL)
+void CZynEditCtrl::DrawOutlineTreeLines(CDC* dc, CRect rect, BOOL start, BOOL pass, BOOL end, BOOL)
 {
-    const int nPen = std::max(1, ScaleValue(1));
-    const int x = rect.left + rect.Width() / 2 - nPen / 2;
+    const int pen = std::max(1, ScaleValue(1));
+    const int x = rect.left + rect.Width() / 2 - pen / 2;
     const int y = rect.top + rect.Height() / 2;
     const COLORREF clr = GetDimTextColor();
-    const int nTop = bPass || bEnd ? rect.top : y;
-    const int nBottom = bPass || bStart ? rect.bottom : y;
-    pDC->FillSolidRect(x, nTop, nPen, nBottom - nTop, clr);
-    if (bEnd)
-        pDC->FillSolidRect(x, y, std::max(3, rect.Width() / 3), nPen, clr);
+    const int top = pass || end ? rect.top : y;
+    const int bottom = pass || start ? rect.bottom : y;
+    dc->FillSolidRect(x, top, pen, bottom - top, clr);
+    if (end)
+        dc->FillSolidRect(x, y, std::max(3, rect.Width() / 3), pen, clr);
 }
 
-void CZynEditCtrl::OnFillHighlightedBlock(CDC* pDC, CRect rect)
+void CZynEditCtrl::OnFillHighlightedBlock(CDC* dc, CRect rect)
 {
-    const BOOL bOn = m_nOutlineMarginMode == 2 ? CZynVisualManager::GetInstance()->ResolveEditorAutoOption(this)
-                                               : m_nOutlineMarginMode;
-    if (!bOn || m_nHotOutlineButton < 0 || m_nHotOutlineButton >= int(m_outlineButtons.size()))
+    const BOOL on = m_nOutlineMarginMode == 2 ? CZynVisualManager::GetInstance()->ResolveEditorAutoOption(this)
+                                              : m_nOutlineMarginMode;
+    if (!on || m_nHotOutlineButton < 0 || m_nHotOutlineButton >= int(m_outlineButtons.size()))
         return;
     if (!rect.IntersectRect(&rect, &m_outlineButtons[size_t(m_nHotOutlineButton)].second))
         return;
-    const COLORREF clrBack = GetDefaultBackColor();
-    pDC->FillSolidRect(&rect, m_bDarkBackground ? CZynGdiPainter::LighterColor(clrBack, 0.08)
-                                                : CZynGdiPainter::DarkerColor(clrBack, 0.04));
-    CZynVisualManager::GetInstance()->FillEditorOutlineArea(pDC, this, rect);
+    const COLORREF backColor = GetDefaultBackColor();
+    dc->FillSolidRect(&rect, m_bDarkBackground ? CZynGdiPainter::LighterColor(backColor, 0.08)
+                                               : CZynGdiPainter::DarkerColor(backColor, 0.04));
+    CZynVisualManager::GetInstance()->FillEditorOutlineArea(dc, this, rect);
 }
 
 int CZynEditCtrl::HitTestOutlineButton(CPoint point) const
@@ -550,19 +549,19 @@ int CZynEditCtrl::HitTestOutlineButton(CPoint point) const
 
 void CZynEditCtrl::TrackOutlineButton(CPoint point)
 {
-    const int nButton = m_bOutlining ? HitTestOutlineButton(point) : -1;
-    if (nButton == m_nHotOutlineButton)
+    const int button = m_bOutlining ? HitTestOutlineButton(point) : -1;
+    if (button == m_nHotOutlineButton)
         return;
-    m_nHotOutlineButton = nButton;
+    m_nHotOutlineButton = button;
     if (m_hWnd)
         Invalidate(FALSE);
 }
 
-void CZynEditCtrl::ClearHotOutlineButton(BOOL bRedraw)
+void CZynEditCtrl::ClearHotOutlineButton(BOOL redraw)
 {
     if (m_nHotOutlineButton == -1)
         return;
     m_nHotOutlineButton = -1;
-    if (bRedraw && m_hWnd)
+    if (redraw && m_hWnd)
         Invalidate(FALSE);
 }

@@ -13,9 +13,9 @@ int CZynEditCtrl::GetPageLines() const
     return m_nLineHeight > 0 ? std::max(1, m_rectText.Height() / m_nLineHeight) : 1;
 }
 
-int CZynEditCtrl::GetMaxScrollPos(int nBar) const
+int CZynEditCtrl::GetMaxScrollPos(int bar) const
 {
-    if (nBar == HorzBar)
+    if (bar == HorzBar)
         return m_nWidthOfW > 0 ? std::max(0, m_nLongestLine + 1 - m_rectText.Width() / m_nWidthOfW) : 0;
     // The last line may go up to the top, when pages reach beyond it.
     return std::max(0, m_nVisibleLineTotal - (m_bPageExtension ? 1 : GetPageLines()));
@@ -62,35 +62,35 @@ static void Place(CWnd& wndBar, const CRect& rect)
 {
     if (!wndBar.GetSafeHwnd())
         return;
-    CRect rectNow;
-    wndBar.GetWindowRect(&rectNow);
-    wndBar.GetParent()->ScreenToClient(&rectNow);
-    if (rectNow != rect)
+    CRect nowRect;
+    wndBar.GetWindowRect(&nowRect);
+    wndBar.GetParent()->ScreenToClient(&nowRect);
+    if (nowRect != rect)
         wndBar.SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
                             SWP_NOACTIVATE | SWP_NOZORDER | SWP_NOCOPYBITS);
 }
 
-void CZynEditCtrl::PositionScrollBars(CRect& rectClient)
+void CZynEditCtrl::PositionScrollBars(CRect& clientRect)
 {
-    const int nBarWidth = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
-    const int nBarHeight = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL);
-    const auto needsVert = [&](int nHeight) {
+    const int barWidth = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
+    const int barHeight = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL);
+    const auto needsVert = [&](int height) {
         return m_bPageExtension ? m_nVisibleLineTotal > 1 || !m_text.IsEmpty()
-                                : m_nVisibleLineTotal > nHeight / m_nLineHeight;
+                                : m_nVisibleLineTotal > height / m_nLineHeight;
     };
-    bool bVert = needsVert(rectClient.Height());
-    const int nTextWidth = rectClient.Width() - GetLeftMarginsWidth() - (bVert ? nBarWidth : 0);
-    const bool bHorz = m_bHorzScrollBar && m_nLongestLine > std::max(0, nTextWidth) / m_nWidthOfW;
-    bVert = bVert || (bHorz && needsVert(rectClient.Height() - nBarHeight));
+    bool vert = needsVert(clientRect.Height());
+    const int textWidth = clientRect.Width() - GetLeftMarginsWidth() - (vert ? barWidth : 0);
+    const bool horz = m_bHorzScrollBar && m_nLongestLine > std::max(0, textWidth) / m_nWidthOfW;
+    vert = vert || (horz && needsVert(clientRect.Height() - barHeight));
 
-    const CRect rectAll = rectClient;
-    if (bVert)
-        rectClient.right = std::max(rectClient.left, rectClient.right - nBarWidth);
-    if (bHorz)
-        rectClient.bottom = std::max(rectClient.top, rectClient.bottom - nBarHeight);
-    const CRect rectEmpty(0, 0, 0, 0);
-    Place(m_wndVertBar, bVert ? CRect(rectClient.right, rectAll.top, rectAll.right, rectClient.bottom) : rectEmpty);
-    Place(m_wndHorzBar, bHorz ? CRect(rectAll.left, rectClient.bottom, rectClient.right, rectAll.bottom) : rectEmpty);
+    const CRect allRect = clientRect;
+    if (vert)
+        clientRect.right = std::max(clientRect.left, clientRect.right - barWidth);
+    if (horz)
+        clientRect.bottom = std::max(clientRect.top, clientRect.bottom - barHeight);
+    const CRect emptyRect(0, 0, 0, 0);
+    Place(m_wndVertBar, vert ? CRect(clientRect.right, allRect.top, allRect.right, clientRect.bottom) : emptyRect);
+    Place(m_wndHorzBar, horz ? CRect(allRect.left, clientRect.bottom, clientRect.right, allRect.bottom) : emptyRect);
 }
 
 void CZynEditCtrl::RefreshLayout()
@@ -103,9 +103,9 @@ void CZynEditCtrl::RefreshLayout()
     Invalidate(FALSE);
 }
 
-void CZynEditCtrl::SetFirstVisibleLine(int nLine)
+void CZynEditCtrl::SetFirstVisibleLine(int line)
 {
-    m_nFirstVisibleLine = std::max(0, nLine);
+    m_nFirstVisibleLine = std::max(0, line);
     m_nFirstVisibleOffset = LineToOffset(m_nFirstVisibleLine, TRUE);
     if (m_nFirstVisibleOffset == -1) {
         m_nFirstVisibleOffset = GetLineStart(m_text.GetLength(), TRUE);
@@ -113,54 +113,54 @@ void CZynEditCtrl::SetFirstVisibleLine(int nLine)
     }
 }
 
-BOOL CZynEditCtrl::ScrollText(int nBar, UINT nSBCode, int nPos)
+BOOL CZynEditCtrl::ScrollText(int bar, UINT sbCode, int pos)
 {
-    if (m_nLineHeight == 0 || m_nWidthOfW == 0 || nBar == NoBar)
+    if (m_nLineHeight == 0 || m_nWidthOfW == 0 || bar == NoBar)
         return FALSE;
-    const int nNow = nBar == VertBar ? m_nFirstVisibleLine : m_nHorzScroll;
-    const int nPage = nBar == VertBar ? GetPageLines() : m_rectText.Width() / m_nWidthOfW;
-    int nNew = nNow;
-    switch (nSBCode) {
-    case SB_LINEUP: nNew = nNow - 1; break;
-    case SB_LINEDOWN: nNew = nNow + 1; break;
-    case SB_PAGEUP: nNew = nNow - std::max(1, nPage - 1); break;
-    case SB_PAGEDOWN: nNew = nNow + std::max(1, nPage - 1); break;
+    const int now = bar == VertBar ? m_nFirstVisibleLine : m_nHorzScroll;
+    const int page = bar == VertBar ? GetPageLines() : m_rectText.Width() / m_nWidthOfW;
+    int fresh = now;
+    switch (sbCode) {
+    case SB_LINEUP: fresh = now - 1; break;
+    case SB_LINEDOWN: fresh = now + 1; break;
+    case SB_PAGEUP: fresh = now - std::max(1, page - 1); break;
+    case SB_PAGEDOWN: fresh = now + std::max(1, page - 1); break;
     case SB_THUMBPOSITION:
-    case SB_THUMBTRACK: nNew = nPos; break;
-    case SB_TOP: nNew = 0; break;
-    case SB_BOTTOM: nNew = GetMaxScrollPos(nBar); break;
+    case SB_THUMBTRACK: fresh = pos; break;
+    case SB_TOP: fresh = 0; break;
+    case SB_BOTTOM: fresh = GetMaxScrollPos(bar); break;
     default: return FALSE;
     }
-    nNew = std::clamp(nNew, 0, GetMaxScrollPos(nBar));
-    if (nNew == nNow)
+    fresh = std::clamp(fresh, 0, GetMaxScrollPos(bar));
+    if (fresh == now)
         return FALSE;
-    if (nBar == VertBar)
-        SetFirstVisibleLine(nNew);
+    if (bar == VertBar)
+        SetFirstVisibleLine(fresh);
     else
-        m_nHorzScroll = nNew;
-    CZynScrollBar& wndBar = nBar == VertBar ? m_wndVertBar : m_wndHorzBar;
+        m_nHorzScroll = fresh;
+    CZynScrollBar& wndBar = bar == VertBar ? m_wndVertBar : m_wndHorzBar;
     if (wndBar.GetSafeHwnd())
-        wndBar.SetScrollPos(nNew, TRUE);
+        wndBar.SetScrollPos(fresh, TRUE);
     return TRUE;
 }
 
-BOOL CZynEditCtrl::Scroll(int nBar, UINT nSBCode, int nPos, BOOL bRedraw)
+BOOL CZynEditCtrl::Scroll(int bar, UINT sbCode, int pos, BOOL redraw)
 {
-    const int nOldLine = m_nFirstVisibleLine;
-    if (!ScrollText(nBar, nSBCode, nPos))
+    const int oldLine = m_nFirstVisibleLine;
+    if (!ScrollText(bar, sbCode, pos))
         return FALSE;
     if (!m_hWnd)
         return TRUE;
     ClearHotOutlineButton(FALSE);
     if (m_pToolTip && m_pToolTip->GetSafeHwnd())
         m_pToolTip->Pop();
-    const int nDelta = (nOldLine - m_nFirstVisibleLine) * m_nLineHeight;
+    const int delta = (oldLine - m_nFirstVisibleLine) * m_nLineHeight;
     // What is seen can be moved when it is up to date.
-    if (bRedraw && nBar == VertBar && std::abs(nDelta) < m_rectText.Height() && !GetUpdateRect(nullptr)) {
+    if (redraw && bar == VertBar && std::abs(delta) < m_rectText.Height() && !GetUpdateRect(nullptr)) {
         CRect rect = m_rectText;
         rect.left = 0;
-        m_rectCurrentLine.OffsetRect(0, nDelta);
-        ScrollWindow(0, nDelta, &rect, &rect);
+        m_rectCurrentLine.OffsetRect(0, delta);
+        ScrollWindow(0, delta, &rect, &rect);
     } else {
         Invalidate(FALSE);
     }
@@ -169,73 +169,73 @@ BOOL CZynEditCtrl::Scroll(int nBar, UINT nSBCode, int nPos, BOOL bRedraw)
     return TRUE;
 }
 
-void CZynEditCtrl::OnVScroll(UINT nSBCode, UINT nPos, CScrollBar*)
+void CZynEditCtrl::OnVScroll(UINT sbCode, UINT pos, CScrollBar*)
 {
     SCROLLINFO si{sizeof(SCROLLINFO), SIF_TRACKPOS};
-    const bool bThumb = nSBCode == SB_THUMBTRACK || nSBCode == SB_THUMBPOSITION;
-    if (bThumb && m_wndVertBar.GetScrollInfo(&si, SIF_TRACKPOS)) // the message has 16 bits only
-        nPos = UINT(si.nTrackPos);
-    Scroll(VertBar, nSBCode, int(nPos), TRUE);
+    const bool thumb = sbCode == SB_THUMBTRACK || sbCode == SB_THUMBPOSITION;
+    if (thumb && m_wndVertBar.GetScrollInfo(&si, SIF_TRACKPOS)) // the message has 16 bits only
+        pos = UINT(si.nTrackPos);
+    Scroll(VertBar, sbCode, int(pos), TRUE);
 }
 
-void CZynEditCtrl::OnHScroll(UINT nSBCode, UINT nPos, CScrollBar*)
+void CZynEditCtrl::OnHScroll(UINT sbCode, UINT pos, CScrollBar*)
 {
     SCROLLINFO si{sizeof(SCROLLINFO), SIF_TRACKPOS};
-    const bool bThumb = nSBCode == SB_THUMBTRACK || nSBCode == SB_THUMBPOSITION;
-    if (bThumb && m_wndHorzBar.GetScrollInfo(&si, SIF_TRACKPOS))
-        nPos = UINT(si.nTrackPos);
-    Scroll(HorzBar, nSBCode, int(nPos), TRUE);
+    const bool thumb = sbCode == SB_THUMBTRACK || sbCode == SB_THUMBPOSITION;
+    if (thumb && m_wndHorzBar.GetScrollInfo(&si, SIF_TRACKPOS))
+        pos = UINT(si.nTrackPos);
+    Scroll(HorzBar, sbCode, int(pos), TRUE);
 }
 
-BOOL CZynEditCtrl::OnMouseWheel(UINT nFlags, short zDelta, CPoint)
+BOOL CZynEditCtrl::OnMouseWheel(UINT flags, short zDelta, CPoint)
 {
     if (CZynPopupMenu::GetActiveMenu())
         return TRUE;
     if (IsIntelliSenseOpen())
-        return ForwardWheelToIntelliSense(nFlags, zDelta);
-    if ((nFlags & MK_CONTROL) && m_bWheelZoom) {
+        return ForwardWheelToIntelliSense(flags, zDelta);
+    if ((flags & MK_CONTROL) && m_bWheelZoom) {
         SetScale(m_dblScale + (zDelta > 0 ? 0.1 : -0.1), TRUE);
         return TRUE;
     }
-    int nLines = std::max(1, std::abs(CZynCommonTools::NormalizeWheelDelta(int(zDelta), TRUE))) *
-                 std::max(1, m_nWheelLines) * CZynCommonTools::GetWheelScrollAmount();
+    int lines = std::max(1, std::abs(CZynCommonTools::NormalizeWheelDelta(int(zDelta), TRUE))) *
+                std::max(1, m_nWheelLines) * CZynCommonTools::GetWheelScrollAmount();
     if (m_nWheelAltLines > 1 && ::GetAsyncKeyState(VK_MENU) < 0)
-        nLines *= m_nWheelAltLines;
-    return Scroll(VertBar, SB_THUMBTRACK, m_nFirstVisibleLine + (zDelta < 0 ? nLines : -nLines), TRUE);
+        lines *= m_nWheelAltLines;
+    return Scroll(VertBar, SB_THUMBTRACK, m_nFirstVisibleLine + (zDelta < 0 ? lines : -lines), TRUE);
 }
 
-void CZynEditCtrl::OnSize(UINT nType, int cx, int cy)
+void CZynEditCtrl::OnSize(UINT type, int cx, int cy)
 {
-    CWnd::OnSize(nType, cx, cy);
+    CWnd::OnSize(type, cx, cy);
     RecalcLayout();
     SetCaret(m_nCaret, FALSE, FALSE, FALSE);
     if (m_pToolTip && m_pToolTip->GetSafeHwnd()) {
-        CRect rectClient;
-        GetClientRect(&rectClient);
-        m_pToolTip->SetToolRect(this, 1, &rectClient);
+        CRect clientRect;
+        GetClientRect(&clientRect);
+        m_pToolTip->SetToolRect(this, 1, &clientRect);
     }
     Invalidate(FALSE);
 }
 
-BOOL CZynEditCtrl::OnGestureZoom(const CPoint&, double dblZoomFactor)
+BOOL CZynEditCtrl::OnGestureZoom(const CPoint&, double zoomFactor)
 {
-    if (CZynPopupMenu* pMenu = CZynPopupMenu::GetActiveMenu())
-        pMenu->SendMessage(WM_CLOSE);
+    if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu())
+        menu->SendMessage(WM_CLOSE);
     else if (m_bWheelZoom)
-        SetScale(m_dblScale * dblZoomFactor, TRUE);
+        SetScale(m_dblScale * zoomFactor, TRUE);
     return TRUE;
 }
 
-BOOL CZynEditCtrl::OnGesturePan(const CPoint& ptFrom, const CPoint& ptTo, CSize& sizeOverPan)
+BOOL CZynEditCtrl::OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize)
 {
     if (m_nLineHeight == 0)
         return FALSE;
-    const int nLines = int(std::lround(double(ptFrom.y - ptTo.y) / m_nLineHeight));
-    const int nColumns = int(std::lround(double(ptFrom.x - ptTo.x) / m_nMaxCharWidth));
-    const int nBar = std::abs(nLines) > std::abs(nColumns) ? VertBar : HorzBar;
-    const int nWanted = nBar == VertBar ? m_nFirstVisibleLine + nLines : m_nHorzScroll + nColumns;
-    const int nRest = nWanted - std::clamp(nWanted, 0, GetMaxScrollPos(nBar));
-    (nBar == VertBar ? sizeOverPan.cy : sizeOverPan.cx) = -nRest * (nBar == VertBar ? m_nLineHeight : m_nMaxCharWidth);
-    Scroll(nBar, SB_THUMBPOSITION, nWanted, TRUE);
+    const int lines = int(std::lround(double(fromPoint.y - toPoint.y) / m_nLineHeight));
+    const int columns = int(std::lround(double(fromPoint.x - toPoint.x) / m_nMaxCharWidth));
+    const int bar = std::abs(lines) > std::abs(columns) ? VertBar : HorzBar;
+    const int wanted = bar == VertBar ? m_nFirstVisibleLine + lines : m_nHorzScroll + columns;
+    const int rest = wanted - std::clamp(wanted, 0, GetMaxScrollPos(bar));
+    (bar == VertBar ? overPanSize.cy : overPanSize.cx) = -rest * (bar == VertBar ? m_nLineHeight : m_nMaxCharWidth);
+    Scroll(bar, SB_THUMBPOSITION, wanted, TRUE);
     return TRUE;
 }

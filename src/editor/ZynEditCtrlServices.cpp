@@ -14,17 +14,17 @@
 
 // --- Fonts
 
-void CZynEditCtrl::SetEditorFont(BOOL bOwnFont, int nHeight)
+void CZynEditCtrl::SetEditorFont(BOOL ownFont, int height)
 {
     if (m_bOwnFont && m_hFont)
         ::DeleteObject(m_hFont);
-    m_bOwnFont = bOwnFont;
+    m_bOwnFont = ownFont;
     m_hFont = nullptr;
-    if (!bOwnFont)
+    if (!ownFont)
         return;
     LOGFONT lf{};
     lf.lfHeight =
-        nHeight > 0 ? -::MulDiv(nHeight, int(CZynCommonTools::GetDpiMetrics(this)->m_dScale * 96 + 0.5), 72) : nHeight;
+        height > 0 ? -::MulDiv(height, int(CZynCommonTools::GetDpiMetrics(this)->m_dScale * 96 + 0.5), 72) : height;
     lf.lfWeight = FW_NORMAL;
     lf.lfCharSet = DEFAULT_CHARSET;
     lf.lfQuality = CLEARTYPE_QUALITY;
@@ -39,11 +39,11 @@ void CZynEditCtrl::SetEditorFont(BOOL bOwnFont, int nHeight)
     }
 }
 
-static BOOL GetControlFont(HFONT hFont, LOGFONT& lf)
+static BOOL GetControlFont(HFONT font, LOGFONT& lf)
 {
-    if (!hFont)
-        hFont = HFONT(::GetStockObject(DEFAULT_GUI_FONT));
-    return ::GetObjectW(hFont, sizeof(lf), &lf) != 0;
+    if (!font)
+        font = HFONT(::GetStockObject(DEFAULT_GUI_FONT));
+    return ::GetObjectW(font, sizeof(lf), &lf) != 0;
 }
 
 BOOL CZynEditCtrl::CreateLinkFont()
@@ -74,26 +74,26 @@ BOOL CZynEditCtrl::CreateScaledFonts()
 
 void CZynEditCtrl::DeleteFonts()
 {
-    for (CFont* pFont : {&m_fontLink, &m_fontScaled, &m_fontScaledLink, &m_fontPrint})
-        pFont->DeleteObject();
+    for (CFont* font : {&m_fontLink, &m_fontScaled, &m_fontScaledLink, &m_fontPrint})
+        font->DeleteObject();
     if (m_bOwnFont && m_hFont)
         ::DeleteObject(m_hFont);
     m_hFont = nullptr;
     m_bOwnFont = FALSE;
 }
 
-CFont* CZynEditCtrl::SelectFont(CDC* pDC, BOOL bUnderline) const
+CFont* CZynEditCtrl::SelectFont(CDC* dc, BOOL underline) const
 {
-    HFONT hFont = m_hFont;
+    HFONT font = m_hFont;
     if (m_bPrinting && m_fontPrint.GetSafeHandle())
-        hFont = HFONT(m_fontPrint.GetSafeHandle());
+        font = HFONT(m_fontPrint.GetSafeHandle());
     else if (m_fontScaled.GetSafeHandle())
-        hFont = HFONT((bUnderline ? m_fontScaledLink : m_fontScaled).GetSafeHandle());
-    else if (bUnderline && m_fontLink.GetSafeHandle())
-        hFont = HFONT(m_fontLink.GetSafeHandle());
-    if (!hFont)
-        hFont = HFONT(::GetStockObject(DEFAULT_GUI_FONT));
-    return pDC->SelectObject(CFont::FromHandle(hFont));
+        font = HFONT((underline ? m_fontScaledLink : m_fontScaled).GetSafeHandle());
+    else if (underline && m_fontLink.GetSafeHandle())
+        font = HFONT(m_fontLink.GetSafeHandle());
+    if (!font)
+        font = HFONT(::GetStockObject(DEFAULT_GUI_FONT));
+    return dc->SelectObject(CFont::FromHandle(font));
 }
 
 void CZynEditCtrl::ResetCachedColor()
@@ -112,55 +112,55 @@ void CZynEditCtrl::OnScaleChanged(double)
 
 // --- Switches
 
-void CZynEditCtrl::SetOutlineMargin(BOOL bShow, int nWidth)
+void CZynEditCtrl::SetOutlineMargin(BOOL show, int width)
 {
-    m_bOutlineMargin = bShow;
-    m_nOutlineMarginWidth = nWidth;
+    m_bOutlineMargin = show;
+    m_nOutlineMarginWidth = width;
     m_nOutlineMarginWidthOverride = -1;
     RefreshLayout();
 }
 
-void CZynEditCtrl::SetLineNumbersMargin(BOOL bShow, int nWidth, int nExtraWidth)
+void CZynEditCtrl::SetLineNumbersMargin(BOOL show, int width, int extraWidth)
 {
-    m_bLineNumbers = bShow;
-    m_nLineNumberWidth = nWidth;
-    m_nLineNumberExtraWidth = nExtraWidth;
+    m_bLineNumbers = show;
+    m_nLineNumberWidth = width;
+    m_nLineNumberExtraWidth = extraWidth;
     RefreshLayout();
 }
 
-void CZynEditCtrl::SetOutlineMarginMode(int nMode)
+void CZynEditCtrl::SetOutlineMarginMode(int mode)
 {
-    if (m_nOutlineMarginMode == nMode)
+    if (m_nOutlineMarginMode == mode)
         return;
-    m_nOutlineMarginMode = nMode;
+    m_nOutlineMarginMode = mode;
     if (m_hWnd)
         Invalidate(FALSE);
 }
 
-void CZynEditCtrl::SetGutterMode(BOOL bSelectionMargin)
+void CZynEditCtrl::SetGutterMode(BOOL selectionMargin)
 {
-    m_bSelectionMargin = bSelectionMargin;
+    m_bSelectionMargin = selectionMargin;
     RefreshLayout();
 }
 
-void CZynEditCtrl::SetCurrentLineHighlight(BOOL bHighlight, int nStyle, BOOL bBar)
+void CZynEditCtrl::SetCurrentLineHighlight(BOOL highlight, int style, BOOL bar)
 {
-    m_bHighlightCurrentLine = bHighlight;
-    m_nCurrentLineStyle = nStyle;
-    m_bCurrentLineBar = bBar;
-    const int nUsed = nStyle ? nStyle : CZynVisualManager::GetInstance()->GetEditorCurrentLineStyle(this);
-    m_nLeftOffset = bHighlight && bBar && nUsed == 3 ? ScaleValue(3) : 0;
+    m_bHighlightCurrentLine = highlight;
+    m_nCurrentLineStyle = style;
+    m_bCurrentLineBar = bar;
+    const int used = style ? style : CZynVisualManager::GetInstance()->GetEditorCurrentLineStyle(this);
+    m_nLeftOffset = highlight && bar && used == 3 ? ScaleValue(3) : 0;
     RefreshLayout();
 }
 
 // --- Context menus
 
-static CPoint MenuPoint(const CZynEditCtrl* pEdit, CPoint point, BOOL bKeyboard)
+static CPoint MenuPoint(const CZynEditCtrl* edit, CPoint point, BOOL keyboard)
 {
-    if (!bKeyboard)
+    if (!keyboard)
         return point;
-    point = pEdit->m_ptCaret + CPoint(1, pEdit->m_nLineHeight);
-    pEdit->ClientToScreen(&point);
+    point = edit->m_ptCaret + CPoint(1, edit->m_nLineHeight);
+    edit->ClientToScreen(&point);
     return point;
 }
 
@@ -168,17 +168,17 @@ BOOL CZynEditCtrl::ShowContextMenu(CPoint point)
 {
     if (ShowErrorWordMenu(point))
         return TRUE;
-    CZynContextMenuManager* pManager = GetContextMenuManager();
-    if (!m_bContextMenu || !pManager)
+    CZynContextMenuManager* manager = GetContextMenuManager();
+    if (!m_bContextMenu || !manager)
         return FALSE;
     point = MenuPoint(this, point, point == CPoint(-1, -1));
 
     CMenu menu;
     menu.CreatePopupMenu();
-    const auto add = [&menu](UINT nId, LPCTSTR lpszText, BOOL bEnabled) {
-        const CString strText = CZynCommonTools::LoadTooltipText(nId);
-        menu.AppendMenu(MF_STRING | (bEnabled ? MF_ENABLED : MF_GRAYED), nId,
-                        strText.IsEmpty() ? lpszText : LPCTSTR(strText));
+    const auto add = [&menu](UINT id, LPCTSTR text, BOOL enabled) {
+        const CString strText = CZynCommonTools::LoadTooltipText(id);
+        menu.AppendMenu(MF_STRING | (enabled ? MF_ENABLED : MF_GRAYED), id,
+                        strText.IsEmpty() ? text : LPCTSTR(strText));
     };
     add(ID_EDIT_UNDO, u"Undo", CanUndo());
     menu.AppendMenu(MF_SEPARATOR);
@@ -188,11 +188,11 @@ BOOL CZynEditCtrl::ShowContextMenu(CPoint point)
     menu.AppendMenu(MF_SEPARATOR);
     add(ID_EDIT_SELECT_ALL, u"Select All", !m_text.IsEmpty());
 
-    const HWND hWnd = m_hWnd;
-    const UINT nCommand = pManager->TrackPopupMenu(menu.GetSafeHmenu(), point.x, point.y, this);
-    if (!::IsWindow(hWnd))
+    const HWND window = m_hWnd;
+    const UINT command = manager->TrackPopupMenu(menu.GetSafeHmenu(), point.x, point.y, this);
+    if (!::IsWindow(window))
         return TRUE;
-    switch (nCommand) {
+    switch (command) {
     case ID_EDIT_UNDO: Undo(TRUE, TRUE); break;
     case ID_EDIT_CUT: Cut(); break;
     case ID_EDIT_COPY: Copy(); break;
@@ -206,13 +206,13 @@ BOOL CZynEditCtrl::ShowErrorWordMenu(CPoint point)
 {
     if (!m_bErrorWords)
         return FALSE;
-    const BOOL bKeyboard = point == CPoint(-1, -1);
-    CPoint ptWord = m_ptCaret + CPoint(0, m_nLineHeight / 2);
-    if (!bKeyboard) {
-        ptWord = point;
-        ScreenToClient(&ptWord);
+    const BOOL keyboard = point == CPoint(-1, -1);
+    CPoint wordPoint = m_ptCaret + CPoint(0, m_nLineHeight / 2);
+    if (!keyboard) {
+        wordPoint = point;
+        ScreenToClient(&wordPoint);
     }
-    const int nWord = HitTestErrorWord(ptWord);
+    const int nWord = HitTestErrorWord(wordPoint);
     if (nWord == -1)
         return FALSE;
     const CZynEditErrorWord word = m_errorWords[size_t(nWord)];
@@ -224,76 +224,76 @@ BOOL CZynEditCtrl::ShowErrorWordMenu(CPoint point)
     constexpr UINT firstCommand = 0xE000 - 0x1000;
     CMenu menu;
     menu.CreatePopupMenu();
-    UINT nCommand = firstCommand;
+    UINT command = firstCommand;
     for (int n = 0; n < replacements.GetSize(); ++n)
-        menu.AppendMenu(MF_STRING, nCommand++, replacements[n]);
+        menu.AppendMenu(MF_STRING, command++, replacements[n]);
     if (!replacements.IsEmpty() && !commands.IsEmpty())
         menu.AppendMenu(MF_SEPARATOR);
     for (int n = 0; n < commands.GetSize(); ++n)
-        menu.AppendMenu(MF_STRING, nCommand++, commands[n]);
+        menu.AppendMenu(MF_STRING, command++, commands[n]);
 
-    point = MenuPoint(this, point, bKeyboard);
-    const HWND hWnd = m_hWnd;
-    if (CZynContextMenuManager* pManager = GetContextMenuManager())
-        nCommand = pManager->TrackPopupMenu(menu.GetSafeHmenu(), point.x, point.y, this);
+    point = MenuPoint(this, point, keyboard);
+    const HWND window = m_hWnd;
+    if (CZynContextMenuManager* manager = GetContextMenuManager())
+        command = manager->TrackPopupMenu(menu.GetSafeHmenu(), point.x, point.y, this);
     else
-        nCommand = UINT(::TrackPopupMenuEx(menu.GetSafeHmenu(), TPM_RETURNCMD | TPM_RIGHTBUTTON, point.x, point.y,
-                                           m_hWnd, nullptr));
-    if (!::IsWindow(hWnd) || nCommand < firstCommand)
+        command = UINT(::TrackPopupMenuEx(menu.GetSafeHmenu(), TPM_RETURNCMD | TPM_RIGHTBUTTON, point.x, point.y,
+                                          m_hWnd, nullptr));
+    if (!::IsWindow(window) || command < firstCommand)
         return TRUE;
-    const int nChoice = int(nCommand - firstCommand);
-    if (nChoice >= replacements.GetSize()) {
-        OnErrorWordMenuCommand(word, nChoice - int(replacements.GetSize()));
+    const int choice = int(command - firstCommand);
+    if (choice >= replacements.GetSize()) {
+        OnErrorWordMenuCommand(word, choice - int(replacements.GetSize()));
         return TRUE;
     }
-    const int nEnd = word.m_nOffset + word.m_strWord.GetLength();
-    if (m_bReadOnly || GetRange(word.m_nOffset, nEnd) != word.m_strWord)
+    const int end = word.m_nOffset + word.m_strWord.GetLength();
+    if (m_bReadOnly || GetRange(word.m_nOffset, end) != word.m_strWord)
         return TRUE;
-    BeginEdit(CZynLastEdit::ReplaceRange, replacements[nChoice], word.m_nOffset);
-    if (DeleteText(word.m_nOffset, nEnd, FALSE))
-        InsertText(replacements[nChoice], word.m_nOffset, TRUE);
+    BeginEdit(CZynLastEdit::ReplaceRange, replacements[choice], word.m_nOffset);
+    if (DeleteText(word.m_nOffset, end, FALSE))
+        InsertText(replacements[choice], word.m_nOffset, TRUE);
     FinishEdit();
     return TRUE;
 }
 
 // --- Words called incorrect
 
-void CZynEditCtrl::CheckDrawnWords(CDC* pDC, const CString& strText, CRect rect, int nOffset, int nRangeIndex)
+void CZynEditCtrl::CheckDrawnWords(CDC* dc, const CString& text, CRect rect, int offset, int rangeIndex)
 {
-    int nLeft = rect.left;
-    for (int n = 0; n < strText.GetLength();) {
-        int nEnd = n, nWidth = 0;
-        while (nEnd < strText.GetLength() && !IsWordDelimiter(strText[nEnd]))
-            nWidth += GetCharWidth(strText[nEnd++]);
-        if (nEnd == n) {
-            nLeft += GetCharWidth(strText[n++]);
+    int left = rect.left;
+    for (int n = 0; n < text.GetLength();) {
+        int end = n, width = 0;
+        while (end < text.GetLength() && !IsWordDelimiter(text[end]))
+            width += GetCharWidth(text[end++]);
+        if (end == n) {
+            left += GetCharWidth(text[n++]);
             continue;
         }
-        AddErrorWord(pDC, CRect(nLeft, rect.top, nLeft + nWidth, rect.bottom), strText.Mid(n, nEnd - n), nOffset + n,
-                     nRangeIndex);
-        nLeft += nWidth;
-        n = nEnd;
+        AddErrorWord(dc, CRect(left, rect.top, left + width, rect.bottom), text.Mid(n, end - n), offset + n,
+                     rangeIndex);
+        left += width;
+        n = end;
     }
 }
 
-void CZynEditCtrl::AddErrorWord(CDC* pDC, CRect rect, const CString& strWord, int nOffset, int nRangeIndex)
+void CZynEditCtrl::AddErrorWord(CDC* dc, CRect rect, const CString& word, int offset, int rangeIndex)
 {
-    if (IsWordCorrect(strWord, nOffset, nRangeIndex))
+    if (IsWordCorrect(word, offset, rangeIndex))
         return;
-    m_errorWords.push_back({rect, strWord, nOffset, nRangeIndex});
-    DrawErrorUnderline(pDC, rect);
+    m_errorWords.push_back({rect, word, offset, rangeIndex});
+    DrawErrorUnderline(dc, rect);
 }
 
-void CZynEditCtrl::DrawErrorUnderline(CDC* pDC, CRect rect)
+void CZynEditCtrl::DrawErrorUnderline(CDC* dc, CRect rect)
 {
     CPen pen(PS_SOLID, 1, m_bDarkBackground ? m_clrErrorUnderlineDark : m_clrErrorUnderline);
-    CPen* pOldPen = pDC->SelectObject(&pen);
+    CPen* oldPen = dc->SelectObject(&pen);
     for (int x = rect.left; x < rect.right - 2; x += 4) {
-        pDC->MoveTo(x, rect.bottom - 1);
-        pDC->LineTo(x + 2, rect.bottom - 3);
-        pDC->LineTo(x + 4, rect.bottom - 1);
+        dc->MoveTo(x, rect.bottom - 1);
+        dc->LineTo(x + 2, rect.bottom - 3);
+        dc->LineTo(x + 4, rect.bottom - 1);
     }
-    pDC->SelectObject(pOldPen);
+    dc->SelectObject(oldPen);
 }
 
 int CZynEditCtrl::HitTestErrorWord(CPoint point) const
@@ -311,14 +311,14 @@ CString CZynEditCtrl::GetErrorWordToolTip(const CZynEditErrorWord& word) const
 
 // --- Tooltips
 
-void CZynEditCtrl::EnableToolTips(BOOL bEnable)
+void CZynEditCtrl::EnableToolTips(BOOL enable)
 {
-    m_bToolTips = bEnable;
+    m_bToolTips = enable;
     if (!m_pToolTip || !m_pToolTip->GetSafeHwnd())
         return;
-    if (!bEnable)
+    if (!enable)
         HideToolTip();
-    m_pToolTip->Activate(bEnable);
+    m_pToolTip->Activate(enable);
 }
 
 void CZynEditCtrl::HideToolTip()
@@ -335,74 +335,74 @@ void CZynEditCtrl::UpdateToolTip(CPoint point)
     if (!m_bToolTips || m_strLastToolTip.IsEmpty())
         return;
     // The tool is the whole window: over another word there is another text.
-    CString strText;
+    CString text;
     if (m_rectText.PtInRect(point))
-        GetToolTipText(point, strText);
-    if (strText != m_strLastToolTip) {
+        GetToolTipText(point, text);
+    if (text != m_strLastToolTip) {
         if (m_pToolTip && m_pToolTip->GetSafeHwnd())
             m_pToolTip->Pop();
         m_strLastToolTip.Empty();
     }
 }
 
-BOOL CZynEditCtrl::GetToolTipText(CPoint point, CString& strText)
+BOOL CZynEditCtrl::GetToolTipText(CPoint point, CString& text)
 {
-    const int nErrorWord = m_bErrorWords ? HitTestErrorWord(point) : -1;
-    if (nErrorWord != -1) {
-        strText = GetErrorWordToolTip(m_errorWords[size_t(nErrorWord)]);
+    const int errorWord = m_bErrorWords ? HitTestErrorWord(point) : -1;
+    if (errorWord != -1) {
+        text = GetErrorWordToolTip(m_errorWords[size_t(errorWord)]);
         return FALSE;
     }
-    if ((m_bHyperlinks && GetHyperlinkToolTip(strText)) || (m_bOutlining && GetCollapsedBlockToolTip(strText)))
+    if ((m_bHyperlinks && GetHyperlinkToolTip(text)) || (m_bOutlining && GetCollapsedBlockToolTip(text)))
         return TRUE;
-    strText = GetWordAtPoint(point);
+    text = GetWordAtPoint(point);
     return FALSE;
 }
 
-BOOL CZynEditCtrl::OnToolTipNeedText(UINT, NMHDR* pNMHDR, LRESULT* pResult)
+BOOL CZynEditCtrl::OnToolTipNeedText(UINT, NMHDR* nmhdr, LRESULT* result)
 {
-    *pResult = 0;
-    if (!m_bToolTips || !m_pToolTip || pNMHDR->hwndFrom != m_pToolTip->GetSafeHwnd())
+    *result = 0;
+    if (!m_bToolTips || !m_pToolTip || nmhdr->hwndFrom != m_pToolTip->GetSafeHwnd())
         return FALSE;
-    auto* pText = reinterpret_cast<NMTTDISPINFOW*>(pNMHDR);
+    auto* text = reinterpret_cast<NMTTDISPINFOW*>(nmhdr);
     CPoint point;
     ::GetCursorPos(&point);
     ScreenToClient(&point);
     CString strText;
-    const BOOL bWide = m_rectText.PtInRect(point) && GetToolTipText(point, strText);
+    const BOOL wide = m_rectText.PtInRect(point) && GetToolTipText(point, strText);
     if (strText.IsEmpty() || !OnGetToolTip(strText) || (m_bToolTipHidden && strText == m_strLastToolTip)) {
-        pText->szText[0] = 0;
-        pText->lpszText = pText->szText;
+        text->szText[0] = 0;
+        text->lpszText = text->szText;
         return TRUE;
     }
-    m_pToolTip->SetMaxTipWidth(bWide ? 32767 : m_nToolTipWidth);
+    m_pToolTip->SetMaxTipWidth(wide ? 32767 : m_nToolTipWidth);
     m_strLastToolTip = strText;
-    pText->lpszText = const_cast<LPTSTR>(m_strLastToolTip.GetString());
+    text->lpszText = const_cast<LPTSTR>(m_strLastToolTip.GetString());
     return TRUE;
 }
 
-BOOL CZynEditCtrl::GetCollapsedBlockToolTip(CString& strText, BOOL bTrim)
+BOOL CZynEditCtrl::GetCollapsedBlockToolTip(CString& text, BOOL trim)
 {
-    strText.Empty();
+    text.Empty();
     CPoint point;
     ::GetCursorPos(&point);
     ScreenToClient(&point);
-    const CZynOutlineNode* pNode = HitTestOutlineNode(point);
-    if (!pNode)
+    const CZynOutlineNode* node = HitTestOutlineNode(point);
+    if (!node)
         return FALSE;
-    const int nLength = pNode->m_nEnd + 1 - pNode->m_nStart;
-    strText = GetRange(pNode->m_nStart, pNode->m_nStart + std::min(nLength, m_nCollapsedToolTipLength));
-    if (nLength > m_nCollapsedToolTipLength)
-        strText += u"...";
-    if (bTrim)
-        TrimLeadingBlankLines(strText);
-    strText.Replace(u"\t", CString(u' ', m_nTabSize));
+    const int length = node->m_nEnd + 1 - node->m_nStart;
+    text = GetRange(node->m_nStart, node->m_nStart + std::min(length, m_nCollapsedToolTipLength));
+    if (length > m_nCollapsedToolTipLength)
+        text += u"...";
+    if (trim)
+        TrimLeadingBlankLines(text);
+    text.Replace(u"\t", CString(u' ', m_nTabSize));
     return TRUE;
 }
 
-void CZynEditCtrl::TrimLeadingBlankLines(CString& strText)
+void CZynEditCtrl::TrimLeadingBlankLines(CString& text)
 {
-    const CString strBlanks = strText.SpanIncluding(u" \t\r\n");
-    strText = strText.Mid(strBlanks.ReverseFind(u'\n') + 1);
+    const CString blanks = text.SpanIncluding(u" \t\r\n");
+    text = text.Mid(blanks.ReverseFind(u'\n') + 1);
 }
 
 LRESULT CZynEditCtrl::OnUpdateToolTips(WPARAM wParam, LPARAM)
@@ -412,29 +412,29 @@ LRESULT CZynEditCtrl::OnUpdateToolTips(WPARAM wParam, LPARAM)
     CZynTooltipFactory::CreateToolTip(m_pToolTip, this, CZynTooltipFactory::Editors);
     if (!m_pToolTip || !m_pToolTip->GetSafeHwnd())
         return 0;
-    CRect rectClient;
-    GetClientRect(&rectClient);
-    m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, &rectClient, 1);
+    CRect clientRect;
+    GetClientRect(&clientRect);
+    m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, &clientRect, 1);
     m_pToolTip->Activate(m_bToolTips);
     return 0;
 }
 
 // --- The border
 
-void CZynEditCtrl::OnStyleChanging(int nStyleType, LPSTYLESTRUCT lpStyleStruct)
+void CZynEditCtrl::OnStyleChanging(int styleType, LPSTYLESTRUCT styleStruct)
 {
-    const DWORD dwStyle = nStyleType == GWL_STYLE ? lpStyleStruct->styleNew : GetStyle();
-    const DWORD dwExStyle = nStyleType == GWL_EXSTYLE ? lpStyleStruct->styleNew : GetExStyle();
-    const BOOL bBorder = (dwStyle & WS_BORDER) || (dwExStyle & WS_EX_CLIENTEDGE);
-    if (!m_bBorder != !bBorder) {
-        m_bBorder = bBorder;
+    const DWORD style = styleType == GWL_STYLE ? styleStruct->styleNew : GetStyle();
+    const DWORD exStyle = styleType == GWL_EXSTYLE ? styleStruct->styleNew : GetExStyle();
+    const BOOL border = (style & WS_BORDER) || (exStyle & WS_EX_CLIENTEDGE);
+    if (!m_bBorder != !border) {
+        m_bBorder = border;
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
     }
 }
 
-void CZynEditCtrl::OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp)
+void CZynEditCtrl::OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp)
 {
-    CWnd::OnNcCalcSize(bCalcValidRects, lpncsp);
+    CWnd::OnNcCalcSize(calcValidRects, lpncsp);
     if (m_bBorder && !(GetExStyle() & WS_EX_CLIENTEDGE) && !(GetStyle() & WS_BORDER))
         ::InflateRect(&lpncsp->rgrc[0], -1, -1);
 }
@@ -451,24 +451,24 @@ void CZynEditCtrl::OnNcPaint()
     DrawBorder(&dc, rect);
 }
 
-void CZynEditCtrl::DrawBorder(CDC* pDC, CRect rect)
+void CZynEditCtrl::DrawBorder(CDC* dc, CRect rect)
 {
-    CZynVisualManager::GetInstance()->DrawControlBorder(pDC, rect, this, FALSE);
+    CZynVisualManager::GetInstance()->DrawControlBorder(dc, rect, this, FALSE);
 }
 
 // --- Messages
 
-BOOL CZynEditCtrl::PreTranslateMessage(MSG* pMsg)
+BOOL CZynEditCtrl::PreTranslateMessage(MSG* msg)
 {
-    const HWND hWnd = m_hWnd;
-    switch (pMsg->message) {
+    const HWND window = m_hWnd;
+    switch (msg->message) {
     case WM_CONTEXTMENU:
-        if (pMsg->hwnd == m_hWnd && ShowContextMenu(CPoint(short(LOWORD(pMsg->lParam)), short(HIWORD(pMsg->lParam)))))
+        if (msg->hwnd == m_hWnd && ShowContextMenu(CPoint(short(LOWORD(msg->lParam)), short(HIWORD(msg->lParam)))))
             return TRUE;
         break;
     case WM_RBUTTONUP:
-        if (pMsg->hwnd == m_hWnd) {
-            CPoint point(short(LOWORD(pMsg->lParam)), short(HIWORD(pMsg->lParam)));
+        if (msg->hwnd == m_hWnd) {
+            CPoint point(short(LOWORD(msg->lParam)), short(HIWORD(msg->lParam)));
             ClientToScreen(&point);
             if (ShowContextMenu(point))
                 return TRUE;
@@ -483,21 +483,21 @@ BOOL CZynEditCtrl::PreTranslateMessage(MSG* pMsg)
     case WM_KEYUP:
     case WM_SYSKEYDOWN:
         if (m_bToolTips && m_pToolTip && m_pToolTip->GetSafeHwnd())
-            m_pToolTip->RelayEvent(pMsg);
+            m_pToolTip->RelayEvent(msg);
         break;
     }
-    if (!::IsWindow(hWnd))
+    if (!::IsWindow(window))
         return TRUE;
-    if (pMsg->message == WM_KEYDOWN && pMsg->hwnd == m_hWnd && !IsIntelliSenseOpen()) {
+    if (msg->message == WM_KEYDOWN && msg->hwnd == m_hWnd && !IsIntelliSenseOpen()) {
         if (m_bStandardEditKeys && IsWindowEnabled() && ::GetFocus() == m_hWnd &&
-            CZynCommonTools::ProcessEditKey(this, UINT(pMsg->wParam), !m_bReadOnly))
+            CZynCommonTools::ProcessEditKey(this, UINT(msg->wParam), !m_bReadOnly))
             return TRUE;
-        if (pMsg->wParam == VK_RETURN && !(m_nDialogCode & DLGC_WANTALLKEYS)) {
-            SendMessage(WM_KEYDOWN, pMsg->wParam, pMsg->lParam);
+        if (msg->wParam == VK_RETURN && !(m_nDialogCode & DLGC_WANTALLKEYS)) {
+            SendMessage(WM_KEYDOWN, msg->wParam, msg->lParam);
             return TRUE;
         }
     }
-    return CWnd::PreTranslateMessage(pMsg);
+    return CWnd::PreTranslateMessage(msg);
 }
 
 void CZynEditCtrl::OnSysColorChange()
@@ -534,10 +534,10 @@ LRESULT CZynEditCtrl::OnDpiChangedAfterParent(WPARAM, LPARAM)
 
 LRESULT CZynEditCtrl::OnEraseCompactScrollBar(WPARAM wParam, LPARAM lParam)
 {
-    CDC* pDC = CDC::FromHandle(HDC(wParam));
-    const auto* pRect = reinterpret_cast<const RECT*>(lParam);
-    if (!pDC || !pRect)
+    CDC* dc = CDC::FromHandle(HDC(wParam));
+    const auto* rect = reinterpret_cast<const RECT*>(lParam);
+    if (!dc || !rect)
         return 0;
-    pDC->FillSolidRect(pRect, GetDefaultBackColor());
+    dc->FillSolidRect(rect, GetDefaultBackColor());
     return 1;
 }

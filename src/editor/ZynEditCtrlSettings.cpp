@@ -28,30 +28,30 @@ constexpr ColorName ColorNames[] = {
     {u"white", RGB(255, 255, 255)},
 };
 
-BOOL Take(CString& strText, LPCTSTR lpszTag, CString& strValue)
+BOOL Take(CString& text, LPCTSTR tag, CString& value)
 {
-    return CZynSystemInfo::ExtractTag(strText, lpszTag, strValue);
+    return CZynSystemInfo::ExtractTag(text, tag, value);
 }
 
-BOOL TakeText(CString& strText, LPCTSTR lpszTag, CString& strValue)
+BOOL TakeText(CString& text, LPCTSTR tag, CString& value)
 {
-    CString strFound;
-    if (!CZynSystemInfo::ExtractTag(strText, lpszTag, strFound, TRUE))
+    CString found;
+    if (!CZynSystemInfo::ExtractTag(text, tag, found, TRUE))
         return FALSE;
-    strValue = strFound;
+    value = found;
     return TRUE;
 }
 
-BOOL TakeBool(CString& strText, LPCTSTR lpszTag, BOOL bDefault)
+BOOL TakeBool(CString& text, LPCTSTR tag, BOOL isDefault)
 {
-    CString strValue;
-    return Take(strText, lpszTag, strValue) ? strValue.CompareNoCase(u"TRUE") == 0 : bDefault;
+    CString value;
+    return Take(text, tag, value) ? value.CompareNoCase(u"TRUE") == 0 : isDefault;
 }
 
-COLORREF TakeColor(CString& strText, LPCTSTR lpszTag, COLORREF clrDefault = NoColor)
+COLORREF TakeColor(CString& text, LPCTSTR tag, COLORREF defaultColor = NoColor)
 {
-    CString strValue;
-    return Take(strText, lpszTag, strValue) ? CZynEditCtrl::ParseColor(strValue) : clrDefault;
+    CString value;
+    return Take(text, tag, value) ? CZynEditCtrl::ParseColor(value) : defaultColor;
 }
 
 }
@@ -71,41 +71,41 @@ COLORREF CZynEditCtrl::MakeDarkModeColor(COLORREF clr)
 
 COLORREF CZynEditCtrl::ParseColor(const CString& strColor)
 {
-    CString strText = strColor;
-    strText.Trim();
-    if (strText.IsEmpty())
+    CString text = strColor;
+    text.Trim();
+    if (text.IsEmpty())
         return 0;
-    if (strText[0] == u'"') {
-        strText = strText.Mid(1, std::max(0, strText.GetLength() - 2));
-        strText.MakeLower();
-        strText.Replace(u"grey", u"gray");
+    if (text[0] == u'"') {
+        text = text.Mid(1, std::max(0, text.GetLength() - 2));
+        text.MakeLower();
+        text.Replace(u"grey", u"gray");
         for (const ColorName& color : ColorNames)
-            if (strText == color.name)
+            if (text == color.name)
                 return color.color;
         for (COLORREF clr : CZynColor::InitNamedColors()) {
             const auto it = CZynColor::GetColorNames().find(clr);
             if (it == CZynColor::GetColorNames().end())
                 continue;
-            CString strName = it->second;
-            strName.Remove(u' ');
-            if (strName.CompareNoCase(strText) == 0)
+            CString name = it->second;
+            name.Remove(u' ');
+            if (name.CompareNoCase(text) == 0)
                 return clr;
         }
         return 0;
     }
-    if (strText[0] == u'#')
-        strText = strText.Mid(1);
-    const int nLength = strText.GetLength();
-    if ((nLength != 3 && nLength != 6) || strText.SpanIncluding(u"0123456789abcdefABCDEF") != strText)
+    if (text[0] == u'#')
+        text = text.Mid(1);
+    const int length = text.GetLength();
+    if ((length != 3 && length != 6) || text.SpanIncluding(u"0123456789abcdefABCDEF") != text)
         return 0;
-    if (nLength == 3) {
+    if (length == 3) {
         CString strLong;
         for (int n = 0; n < 3; ++n)
-            strLong += CString(strText[n], 2);
-        strText = strLong;
+            strLong += CString(text[n], 2);
+        text = strLong;
     }
-    const unsigned long nValue = wcstoul(strText, nullptr, 16);
-    return RGB(nValue >> 16 & 0xFF, nValue >> 8 & 0xFF, nValue & 0xFF);
+    const unsigned long value = wcstoul(text, nullptr, 16);
+    return RGB(value >> 16 & 0xFF, value >> 8 & 0xFF, value & 0xFF);
 }
 
 void CZynEditCtrl::ClearColorData()
@@ -115,171 +115,169 @@ void CZynEditCtrl::ClearColorData()
     m_colorBlocks.RemoveAll();
 }
 
-void CZynEditCtrl::SetWordColor(const CString& strWord, COLORREF clr, COLORREF clrBack, BOOL bCaseSensitive)
+void CZynEditCtrl::SetWordColor(const CString& word, COLORREF clr, COLORREF backColor, BOOL caseSensitive)
 {
-    CString strKey = strWord;
-    if (!bCaseSensitive)
-        strKey.MakeUpper();
-    m_wordColors[strKey.GetString()] = {clr, MakeDarkModeColor(clr), clrBack, bCaseSensitive};
+    CString key = word;
+    if (!caseSensitive)
+        key.MakeUpper();
+    m_wordColors[key.GetString()] = {clr, MakeDarkModeColor(clr), backColor, caseSensitive};
 }
 
-POSITION CZynEditCtrl::AddColorBlock(const CString& strStart, const CString& strEnd, BOOL bWholeText, COLORREF clr,
-                                     COLORREF clrBack, BOOL bCaseSensitive, BOOL bWholeWord)
+POSITION CZynEditCtrl::AddColorBlock(const CString& start, const CString& end, BOOL wholeText, COLORREF clr,
+                                     COLORREF backColor, BOOL caseSensitive, BOOL wholeWord)
 {
     m_rangePlain = {0, 0};
-    if (strStart.IsEmpty() || strStart.GetLength() > m_nMaxDelimiterLength ||
-        strEnd.GetLength() > m_nMaxDelimiterLength)
+    if (start.IsEmpty() || start.GetLength() > m_nMaxDelimiterLength || end.GetLength() > m_nMaxDelimiterLength)
         return nullptr;
-    if (bWholeText) {
-        if (strEnd.IsEmpty())
+    if (wholeText) {
+        if (end.IsEmpty())
             return nullptr;
         for (POSITION pos = m_colorBlocks.GetHeadPosition(); pos;)
             if (m_colorBlocks.GetNext(pos).m_bWholeText)
                 return nullptr;
     }
     CZynColorBlock block;
-    block.m_strStart = strStart;
-    block.m_strEnd = strEnd;
-    if (!bCaseSensitive) {
+    block.m_strStart = start;
+    block.m_strEnd = end;
+    if (!caseSensitive) {
         block.m_strStart.MakeUpper();
         block.m_strEnd.MakeUpper();
     }
     block.SetColor(clr);
-    block.m_clrBack = clrBack;
-    block.m_bWholeText = bWholeText;
-    block.m_bCaseSensitive = bCaseSensitive;
-    block.m_bWholeWord = bWholeWord;
+    block.m_clrBack = backColor;
+    block.m_bWholeText = wholeText;
+    block.m_bCaseSensitive = caseSensitive;
+    block.m_bWholeWord = wholeWord;
     for (POSITION pos = m_colorBlocks.GetHeadPosition(); pos;) {
         const POSITION posBlock = pos;
-        if (m_colorBlocks.GetNext(pos).m_strStart.GetLength() <= strStart.GetLength())
+        if (m_colorBlocks.GetNext(pos).m_strStart.GetLength() <= start.GetLength())
             return m_colorBlocks.InsertBefore(posBlock, block);
     }
     return m_colorBlocks.AddTail(block);
 }
 
-BOOL CZynEditCtrl::IsNearBlockDelimiter(int nOffset) const
+BOOL CZynEditCtrl::IsNearBlockDelimiter(int offset) const
 {
-    const int nStart = std::clamp(nOffset - m_nMaxDelimiterLength, 0, m_text.GetLength());
-    const int nEnd = std::clamp(nOffset + m_nMaxDelimiterLength, 0, m_text.GetLength());
-    const CString strExact = m_text.Mid(nStart, nEnd - nStart);
-    CString strUpper = strExact;
-    strUpper.MakeUpper();
+    const int start = std::clamp(offset - m_nMaxDelimiterLength, 0, m_text.GetLength());
+    const int end = std::clamp(offset + m_nMaxDelimiterLength, 0, m_text.GetLength());
+    const CString exact = m_text.Mid(start, end - start);
+    CString upper = exact;
+    upper.MakeUpper();
     for (POSITION pos = m_colorBlocks.GetHeadPosition(); pos;) {
         const CZynColorBlock& block = m_colorBlocks.GetNext(pos);
-        const CString& strNear = block.m_bCaseSensitive ? strExact : strUpper;
-        if (strNear.Find(block.m_strStart) >= 0 || (!block.m_strEnd.IsEmpty() && strNear.Find(block.m_strEnd) >= 0))
+        const CString& near = block.m_bCaseSensitive ? exact : upper;
+        if (near.Find(block.m_strStart) >= 0 || (!block.m_strEnd.IsEmpty() && near.Find(block.m_strEnd) >= 0))
             return TRUE;
     }
     return FALSE;
 }
 
-BOOL CZynEditCtrl::LoadXMLSettings(LPCTSTR lpszPath)
+BOOL CZynEditCtrl::LoadXMLSettings(LPCTSTR path)
 {
-    CString strPath = lpszPath;
+    CString strPath = path;
     if (strPath.IsEmpty())
         return FALSE;
     if (strPath.FindOneOf(u"\\/:") < 0) {
-        TCHAR szModule[MAX_PATH] = {};
-        ::GetModuleFileNameW(nullptr, szModule, MAX_PATH);
-        const CString strModule = szModule;
+        TCHAR module[MAX_PATH] = {};
+        ::GetModuleFileNameW(nullptr, module, MAX_PATH);
+        const CString strModule = module;
         strPath = strModule.Left(std::max(strModule.ReverseFind(u'\\'), strModule.ReverseFind(u'/')) + 1) + strPath;
     }
-    CString strSettings;
+    CString settings;
     try {
         CFile file;
         if (!file.Open(strPath, CFile::modeRead | CFile::shareDenyWrite))
             return FALSE;
         // No settings are this long; whatever it is, it would only be read for nothing.
         constexpr ULONGLONG maxLength = 16 << 20;
-        const ULONGLONG nLength = file.GetLength();
-        if (nLength > maxLength)
+        const ULONGLONG length = file.GetLength();
+        if (length > maxLength)
             return FALSE;
-        std::string text(size_t(nLength), '\0');
-        text.resize(file.Read(text.data(), UINT(nLength)));
+        std::string text(size_t(length), '\0');
+        text.resize(file.Read(text.data(), UINT(length)));
         std::erase_if(text, [](char ch) { return ch == '\r' || ch == '\n'; });
-        strSettings = CString(text.c_str());
-    } catch (CFileException* pException) {
-        pException->ReportError();
-        pException->Delete();
+        settings = CString(text.c_str());
+    } catch (CFileException* exception) {
+        exception->ReportError();
+        exception->Delete();
         return FALSE;
     }
-    return LoadXMLSettingsFromBuffer(strSettings);
+    return LoadXMLSettingsFromBuffer(settings);
 }
 
-BOOL CZynEditCtrl::LoadXMLSettingsFromResource(LPCTSTR lpszName, LPCTSTR lpszType)
+BOOL CZynEditCtrl::LoadXMLSettingsFromResource(LPCTSTR name, LPCTSTR type)
 {
-    CString strSettings;
-    if (!CZynResourceData(lpszName, lpszType).GetAsString(strSettings) || strSettings.IsEmpty())
+    CString settings;
+    if (!CZynResourceData(name, type).GetAsString(settings) || settings.IsEmpty())
         return FALSE;
-    return LoadXMLSettingsFromBuffer(strSettings);
+    return LoadXMLSettingsFromBuffer(settings);
 }
 
-BOOL CZynEditCtrl::LoadXMLSettingsFromResource(UINT nID, LPCTSTR lpszType)
+BOOL CZynEditCtrl::LoadXMLSettingsFromResource(UINT id, LPCTSTR type)
 {
-    return LoadXMLSettingsFromResource(MAKEINTRESOURCEW(nID), lpszType);
+    return LoadXMLSettingsFromResource(MAKEINTRESOURCEW(id), type);
 }
 
-BOOL CZynEditCtrl::LoadXMLSettingsFromBuffer(const CString& strSettings)
+BOOL CZynEditCtrl::LoadXMLSettingsFromBuffer(const CString& settings)
 {
     ClearColorData();
-    CString strText = strSettings;
-    CString strSection, strItem, strValue;
+    CString text = settings;
+    CString section, item, value;
 
-    if (Take(strText, u"OPTIONS", strSection)) {
-        TakeText(strSection, u"WordDelimeters", m_strWordDelimiters);
-        TakeText(strSection, u"SpecialDelimiters", m_strSpecialDelimiters);
-        TakeText(strSection, u"IntelliSenseChars", m_strIntelliSenseChars);
-        if (Take(strSection, u"EscapeSequences", strItem))
-            while (TakeText(strItem, u"EscapeSequence", strValue))
-                m_escapeSequences.AddTail(strValue);
-        if (TakeText(strSection, u"CommentString", strValue))
-            SetCommentString(strValue);
+    if (Take(text, u"OPTIONS", section)) {
+        TakeText(section, u"WordDelimeters", m_strWordDelimiters);
+        TakeText(section, u"SpecialDelimiters", m_strSpecialDelimiters);
+        TakeText(section, u"IntelliSenseChars", m_strIntelliSenseChars);
+        if (Take(section, u"EscapeSequences", item))
+            while (TakeText(item, u"EscapeSequence", value))
+                m_escapeSequences.AddTail(value);
+        if (TakeText(section, u"CommentString", value))
+            SetCommentString(value);
     }
 
-    if (Take(strText, u"COLOR_DATA", strSection)) {
-        m_clrText = TakeColor(strSection, u"EditTextColor", m_clrText);
-        m_clrBack = TakeColor(strSection, u"EditBackColor", m_clrBack);
-        if (Take(strSection, u"SelTextColor", strValue))
-            m_clrSelText = m_clrSelTextUnfocused = ParseColor(strValue);
-        if (Take(strSection, u"SelBackColor", strValue))
-            m_clrSelBack = m_clrSelBackUnfocused = ParseColor(strValue);
+    if (Take(text, u"COLOR_DATA", section)) {
+        m_clrText = TakeColor(section, u"EditTextColor", m_clrText);
+        m_clrBack = TakeColor(section, u"EditBackColor", m_clrBack);
+        if (Take(section, u"SelTextColor", value))
+            m_clrSelText = m_clrSelTextUnfocused = ParseColor(value);
+        if (Take(section, u"SelBackColor", value))
+            m_clrSelBack = m_clrSelBackUnfocused = ParseColor(value);
 
-        while (Take(strSection, u"KEYWORDS", strItem)) {
-            const BOOL bCaseSensitive = TakeBool(strItem, u"CaseSensitive", TRUE);
-            if (!Take(strItem, u"Color", strValue))
+        while (Take(section, u"KEYWORDS", item)) {
+            const BOOL caseSensitive = TakeBool(item, u"CaseSensitive", TRUE);
+            if (!Take(item, u"Color", value))
                 continue;
-            const COLORREF clr = ParseColor(strValue);
-            const COLORREF clrBack = TakeColor(strItem, u"BackColor");
-            while (Take(strItem, u"Keyword", strValue))
-                SetWordColor(strValue, clr, clrBack, bCaseSensitive);
+            const COLORREF clr = ParseColor(value);
+            const COLORREF backColor = TakeColor(item, u"BackColor");
+            while (Take(item, u"Keyword", value))
+                SetWordColor(value, clr, backColor, caseSensitive);
         }
 
-        CString strList;
-        if (Take(strSection, u"WORDS", strList)) {
-            CString strColor;
-            while (Take(strList, u"WORD", strItem) && Take(strItem, u"Val", strValue) &&
-                   Take(strItem, u"Color", strColor)) {
-                const COLORREF clrBack = TakeColor(strItem, u"BackColor");
-                SetWordColor(strValue, ParseColor(strColor), clrBack, TakeBool(strItem, u"CaseSensitive", TRUE));
+        CString list;
+        if (Take(section, u"WORDS", list)) {
+            CString color;
+            while (Take(list, u"WORD", item) && Take(item, u"Val", value) && Take(item, u"Color", color)) {
+                const COLORREF backColor = TakeColor(item, u"BackColor");
+                SetWordColor(value, ParseColor(color), backColor, TakeBool(item, u"CaseSensitive", TRUE));
             }
         }
 
-        if (Take(strSection, u"BLOCKS", strList)) {
-            CString strStart;
-            while (Take(strList, u"BLOCK", strItem) && TakeText(strItem, u"Start", strStart)) {
-                CString strEnd;
-                TakeText(strItem, u"End", strEnd);
-                const COLORREF clr = TakeColor(strItem, u"Color");
-                const COLORREF clrBack = TakeColor(strItem, u"BackColor");
-                const BOOL bWholeText = TakeBool(strItem, u"WholeText", FALSE);
-                const BOOL bCaseSensitive = TakeBool(strItem, u"CaseSensitive", TRUE);
-                AddColorBlock(strStart, strEnd, bWholeText, clr, clrBack, bCaseSensitive,
-                              TakeBool(strItem, u"WholeWord", FALSE));
+        if (Take(section, u"BLOCKS", list)) {
+            CString start;
+            while (Take(list, u"BLOCK", item) && TakeText(item, u"Start", start)) {
+                CString end;
+                TakeText(item, u"End", end);
+                const COLORREF clr = TakeColor(item, u"Color");
+                const COLORREF backColor = TakeColor(item, u"BackColor");
+                const BOOL wholeText = TakeBool(item, u"WholeText", FALSE);
+                const BOOL caseSensitive = TakeBool(item, u"CaseSensitive", TRUE);
+                AddColorBlock(start, end, wholeText, clr, backColor, caseSensitive,
+                              TakeBool(item, u"WholeWord", FALSE));
             }
         }
     }
 
-    if (Take(strText, u"OUTLINE_DATA", strSection) && !LoadOutlineSettings(strSection))
+    if (Take(text, u"OUTLINE_DATA", section) && !LoadOutlineSettings(section))
         return FALSE;
-    return Take(strText, u"HYPERLINKS", strSection) ? LoadHyperlinkSettings(strSection) : TRUE;
+    return Take(text, u"HYPERLINKS", section) ? LoadHyperlinkSettings(section) : TRUE;
 }

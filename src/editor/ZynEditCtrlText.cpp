@@ -32,8 +32,8 @@ struct Run {
 class TextPainter
 {
 public:
-    TextPainter(CZynEditCtrl& edit, CDC* pDC, const CRect& rectClip, int nFirst, int nLast)
-        : m_edit(edit), m_pDC(pDC), m_rectClip(rectClip), m_bDark(edit.m_bDarkBackground && !edit.m_bPrinting)
+    TextPainter(CZynEditCtrl& edit, CDC* dc, const CRect& clipRect, int first, int last)
+        : m_edit(edit), m_pDC(dc), m_rectClip(clipRect), m_bDark(edit.m_bDarkBackground && !edit.m_bPrinting)
     {
         m_default = {edit.GetDefaultTextColor(), edit.GetDefaultBackColor()};
         m_selected = m_default;
@@ -46,41 +46,41 @@ public:
         }
         m_bHiliteMarkers = edit.HasMarkers(CZynEditMarker::Hilite);
         m_bLineMarkers = edit.HasMarkers(CZynEditMarker::LineColor);
-        FindBlocks(nFirst, nLast);
+        FindBlocks(first, last);
     }
 
-    void DrawLine(int nStart, int nTop)
+    void DrawLine(int start, int top)
     {
         m_runs.clear();
-        m_nTop = nTop;
-        m_nBottom = nTop + m_edit.m_nLineHeight;
-        const int nEnd = m_edit.GetLineEnd(nStart, TRUE);
-        const int nLine = m_edit.OffsetToLine(nStart);
-        FindLinks(nStart, nEnd);
+        m_nTop = top;
+        m_nBottom = top + m_edit.m_nLineHeight;
+        const int end = m_edit.GetLineEnd(start, TRUE);
+        const int line = m_edit.OffsetToLine(start);
+        FindLinks(start, end);
         m_lineMarker = {NoColor, NoColor};
         m_bLineMarker =
-            m_bLineMarkers && m_edit.GetLineColorMarkerColors(nLine, m_lineMarker.clrText, m_lineMarker.clrBack);
+            m_bLineMarkers && m_edit.GetLineColorMarkerColors(line, m_lineMarker.clrText, m_lineMarker.clrBack);
 
-        const int nLeft = m_edit.m_rectText.left + m_edit.m_nTextIndent - m_edit.m_nHorzScroll * m_edit.m_nMaxCharWidth;
-        int nWidth = 0;
-        m_nWordEnd = nStart;
-        for (int n = nStart, nNext = n; n < nEnd && nLeft + nWidth < m_rectClip.right; n = nNext) {
-            const int nItem = m_edit.GetItemWidth(n, nWidth, nNext);
-            Add(n, nNext, nLeft + nWidth, nItem);
-            nWidth += nItem;
+        const int left = m_edit.m_rectText.left + m_edit.m_nTextIndent - m_edit.m_nHorzScroll * m_edit.m_nMaxCharWidth;
+        int width = 0;
+        m_nWordEnd = start;
+        for (int n = start, next = n; n < end && left + width < m_rectClip.right; n = next) {
+            const int item = m_edit.GetItemWidth(n, width, next);
+            Add(n, next, left + width, item);
+            width += item;
         }
 
-        const int nTextEnd = nLeft + nWidth;
-        if (m_bLineMarkers && nTextEnd < m_edit.m_rectText.right)
+        const int textEnd = left + width;
+        if (m_bLineMarkers && textEnd < m_edit.m_rectText.right)
             m_edit.OnDrawLineColorMarkers(
-                m_pDC, nLine,
-                CRect(std::max<int>(nTextEnd, m_edit.m_rectText.left), m_nTop, m_edit.m_rectText.right, m_nBottom));
+                m_pDC, line,
+                CRect(std::max<int>(textEnd, m_edit.m_rectText.left), m_nTop, m_edit.m_rectText.right, m_nBottom));
         // Grounds first: italic letters lean over into the next run.
         for (const Run& run : m_runs)
             if (run.look.clrBack != m_default.clrBack)
                 m_pDC->FillSolidRect(run.nLeft, m_nTop, run.nWidth, m_nBottom - m_nTop, run.look.clrBack);
-        if (nEnd < m_edit.GetLength() && nEnd >= m_selection.m_nStart && nEnd < m_selection.m_nEnd)
-            m_pDC->FillSolidRect(nTextEnd, m_nTop, m_edit.m_nAvgCharWidth, m_nBottom - m_nTop, m_selected.clrBack);
+        if (end < m_edit.GetLength() && end >= m_selection.m_nStart && end < m_selection.m_nEnd)
+            m_pDC->FillSolidRect(textEnd, m_nTop, m_edit.m_nAvgCharWidth, m_nBottom - m_nTop, m_selected.clrBack);
         for (const Run& run : m_runs)
             DrawRun(run);
         if (m_edit.m_bErrorWords && !m_edit.m_bPrinting)
@@ -88,116 +88,116 @@ public:
     }
 
 private:
-    void FindBlocks(int nFirst, int nLast)
+    void FindBlocks(int first, int last)
     {
         // A line that ends with the escape character goes on in the next one.
-        while (nFirst > 1 && m_edit.m_strEscapeChar.Find(m_edit.m_text[nFirst - 2]) >= 0)
-            nFirst = m_edit.GetLineStart(nFirst - 1);
+        while (first > 1 && m_edit.m_strEscapeChar.Find(m_edit.m_text[first - 2]) >= 0)
+            first = m_edit.GetLineStart(first - 1);
         CZynFoundColorBlock outer;
-        if (nFirst > 0 && m_edit.IsInsideMultiLineBlock(nFirst, outer)) {
+        if (first > 0 && m_edit.IsInsideMultiLineBlock(first, outer)) {
             m_blocks.push_back(outer);
-            nFirst = outer.m_nEnd;
+            first = outer.m_nEnd;
         }
-        if (nFirst < nLast)
-            m_edit.FindColorBlocks(nFirst, nLast, m_blocks);
+        if (first < last)
+            m_edit.FindColorBlocks(first, last, m_blocks);
     }
 
-    void FindLinks(int nStart, int nEnd)
+    void FindLinks(int start, int end)
     {
         m_links.clear();
         if (!m_edit.m_bHyperlinks)
             return;
-        for (int n = nStart; n < nEnd;) {
+        for (int n = start; n < end;) {
             n = m_edit.SkipBlanks(n);
-            int nWordEnd = n;
-            while (nWordEnd < nEnd && m_edit.m_strBlanks.Find(m_edit.m_text[nWordEnd]) < 0)
-                ++nWordEnd;
-            CString strUrl;
-            int nOffset = -1;
-            while (n < nWordEnd && m_edit.FindHyperlink(n, nWordEnd, strUrl, nOffset) && strUrl.GetLength() > 0) {
-                m_links.push_back({nOffset, nOffset + strUrl.GetLength()});
-                n = nOffset + strUrl.GetLength();
+            int wordEnd = n;
+            while (wordEnd < end && m_edit.m_strBlanks.Find(m_edit.m_text[wordEnd]) < 0)
+                ++wordEnd;
+            CString url;
+            int offset = -1;
+            while (n < wordEnd && m_edit.FindHyperlink(n, wordEnd, url, offset) && url.GetLength() > 0) {
+                m_links.push_back({offset, offset + url.GetLength()});
+                n = offset + url.GetLength();
             }
-            n = std::max(nWordEnd, n + 1);
+            n = std::max(wordEnd, n + 1);
         }
     }
 
-    bool IsSelected(int nOffset, int nLeft, int nWidth) const
+    bool IsSelected(int offset, int left, int width) const
     {
         if (m_edit.m_bColumnSelection)
             return m_rectSelection.top < m_nBottom && m_rectSelection.bottom > m_nTop &&
-                   m_rectSelection.left < nLeft + nWidth && m_rectSelection.right > nLeft;
-        return nOffset >= m_selection.m_nStart && nOffset < m_selection.m_nEnd;
+                   m_rectSelection.left < left + width && m_rectSelection.right > left;
+        return offset >= m_selection.m_nStart && offset < m_selection.m_nEnd;
     }
 
-    const CZynFoundColorBlock* BlockAt(int nOffset)
+    const CZynFoundColorBlock* BlockAt(int offset)
     {
-        while (m_nBlock < m_blocks.size() && m_blocks[m_nBlock].m_nEnd <= nOffset)
+        while (m_nBlock < m_blocks.size() && m_blocks[m_nBlock].m_nEnd <= offset)
             ++m_nBlock;
-        return m_nBlock < m_blocks.size() && m_blocks[m_nBlock].m_nStart <= nOffset ? &m_blocks[m_nBlock] : nullptr;
+        return m_nBlock < m_blocks.size() && m_blocks[m_nBlock].m_nStart <= offset ? &m_blocks[m_nBlock] : nullptr;
     }
 
-    void FindWord(int nOffset)
+    void FindWord(int offset)
     {
         const CZynEditText& text = m_edit.m_text;
-        m_nWordEnd = nOffset;
+        m_nWordEnd = offset;
         while (m_nWordEnd < text.GetLength() && !m_edit.IsWordDelimiter(text[m_nWordEnd]))
             ++m_nWordEnd;
         m_word = m_default;
-        if (m_nWordEnd > nOffset)
-            m_edit.GetWordColor(text.Mid(nOffset, m_nWordEnd - nOffset), m_word.clrText, m_word.clrBack);
+        if (m_nWordEnd > offset)
+            m_edit.GetWordColor(text.Mid(offset, m_nWordEnd - offset), m_word.clrText, m_word.clrBack);
         else
             ++m_nWordEnd;
     }
 
-    Look LookAt(int nOffset, bool bSelected)
+    Look LookAt(int offset, bool selected)
     {
         Look look = m_default;
-        const bool bKeepSyntax = m_edit.m_bKeepSyntaxColorsInSelection;
-        bool bColored = false;
-        if (bSelected && !bKeepSyntax) {
+        const bool keepSyntax = m_edit.m_bKeepSyntaxColorsInSelection;
+        bool colored = false;
+        if (selected && !keepSyntax) {
             look = m_selected;
-            bColored = true;
-        } else if (const CZynFoundColorBlock* pBlock = BlockAt(nOffset)) {
-            const COLORREF clr = m_bDark && pBlock->m_clrBack == NoColor ? pBlock->m_clrDark : pBlock->m_clrText;
+            colored = true;
+        } else if (const CZynFoundColorBlock* block = BlockAt(offset)) {
+            const COLORREF clr = m_bDark && block->m_clrBack == NoColor ? block->m_clrDark : block->m_clrText;
             if (clr != NoColor)
                 look.clrText = clr;
-            if (pBlock->m_clrBack != NoColor)
-                look.clrBack = pBlock->m_clrBack;
-            bColored = true;
+            if (block->m_clrBack != NoColor)
+                look.clrBack = block->m_clrBack;
+            colored = true;
         }
-        if (m_edit.OnGetCharColors(nOffset, look.clrText, look.clrBack))
-            bColored = true;
-        if (nOffset >= m_nWordEnd)
-            FindWord(nOffset);
-        if (!bColored) {
+        if (m_edit.OnGetCharColors(offset, look.clrText, look.clrBack))
+            colored = true;
+        if (offset >= m_nWordEnd)
+            FindWord(offset);
+        if (!colored) {
             look = m_word;
-            bColored = look != m_default;
+            colored = look != m_default;
         }
         if (m_bHiliteMarkers)
-            m_edit.GetHiliteMarkerColors(nOffset, look.clrText, look.clrBack);
-        if (!bColored)
-            m_edit.OnGetCharDefaultColors(nOffset, look.clrText, look.clrBack);
+            m_edit.GetHiliteMarkerColors(offset, look.clrText, look.clrBack);
+        if (!colored)
+            m_edit.OnGetCharDefaultColors(offset, look.clrText, look.clrBack);
         for (const CZynEditRange& link : m_links) {
-            if (nOffset < link.m_nStart || nOffset >= link.m_nEnd)
+            if (offset < link.m_nStart || offset >= link.m_nEnd)
                 continue;
             look.bLink = true;
-            if (!bSelected)
+            if (!selected)
                 look.clrText = LinkColor(look.clrText);
         }
-        if (m_bLineMarker && !bSelected)
+        if (m_bLineMarker && !selected)
             m_edit.OnApplyLineColorMarkerColors(m_lineMarker.clrText, m_lineMarker.clrBack, look.clrText, look.clrBack);
-        if (bSelected && bKeepSyntax)
+        if (selected && keepSyntax)
             look.clrBack = m_selected.clrBack;
         return look;
     }
 
-    COLORREF LinkColor(COLORREF clrText) const
+    COLORREF LinkColor(COLORREF textColor) const
     {
         if (m_edit.m_clrHyperlink == NoColor)
             return m_default.clrText;
         if (!m_edit.m_bHyperlinkColor)
-            return clrText;
+            return textColor;
         if (!m_bDark)
             return m_edit.m_clrHyperlink;
         if (m_edit.m_clrHyperlinkDark == NoColor)
@@ -205,23 +205,23 @@ private:
         return m_edit.m_clrHyperlinkDark;
     }
 
-    void Add(int nOffset, int nNext, int nLeft, int nWidth)
+    void Add(int offset, int next, int left, int width)
     {
-        const Look look = LookAt(nOffset, IsSelected(nOffset, nLeft, nWidth));
-        if (nLeft + nWidth <= m_rectClip.left)
+        const Look look = LookAt(offset, IsSelected(offset, left, width));
+        if (left + width <= m_rectClip.left)
             return;
-        const CZynEditRange* pCollapsed = m_edit.m_bOutlining ? m_edit.FindCollapsedRange(nOffset) : nullptr;
-        int nLength = 0;
-        const CZynEditSymbol* pSymbol =
-            m_edit.m_bSymbols && !pCollapsed ? m_edit.FindSymbol(nOffset, TRUE, nLength) : nullptr;
-        const bool bTab = !pCollapsed && !pSymbol && m_edit.m_text[nOffset] == u'\t';
-        const bool bText = !pCollapsed && !pSymbol && !bTab;
-        if (!bText || m_runs.empty() || m_runs.back().strText.empty() || m_runs.back().look != look)
-            m_runs.push_back({nLeft, 0, nOffset, {}, bTab, pCollapsed, pSymbol, look});
+        const CZynEditRange* collapsed = m_edit.m_bOutlining ? m_edit.FindCollapsedRange(offset) : nullptr;
+        int length = 0;
+        const CZynEditSymbol* symbol =
+            m_edit.m_bSymbols && !collapsed ? m_edit.FindSymbol(offset, TRUE, length) : nullptr;
+        const bool tab = !collapsed && !symbol && m_edit.m_text[offset] == u'\t';
+        const bool text = !collapsed && !symbol && !tab;
+        if (!text || m_runs.empty() || m_runs.back().strText.empty() || m_runs.back().look != look)
+            m_runs.push_back({left, 0, offset, {}, tab, collapsed, symbol, look});
         Run& run = m_runs.back();
-        run.nWidth = nLeft + nWidth - run.nLeft;
-        if (bText)
-            for (int n = nOffset; n < nNext; ++n)
+        run.nWidth = left + width - run.nLeft;
+        if (text)
+            for (int n = offset; n < next; ++n)
                 run.strText += m_edit.m_text[n];
     }
 
@@ -229,8 +229,8 @@ private:
     {
         const CRect rect(run.nLeft, m_nTop, run.nLeft + run.nWidth, m_nBottom);
         if (run.pCollapsed) {
-            if (const CZynOutlineNode* pNode = m_edit.GetCollapsedBlockAt(run.nOffset))
-                m_edit.DrawCollapsedText(m_pDC, pNode, rect, run.look.clrText, NoColor);
+            if (const CZynOutlineNode* node = m_edit.GetCollapsedBlockAt(run.nOffset))
+                m_edit.DrawCollapsedText(m_pDC, node, rect, run.look.clrText, NoColor);
             return;
         }
         if (run.pSymbol) {
@@ -244,10 +244,10 @@ private:
             return;
         }
         m_pDC->SetTextColor(run.look.clrText);
-        CFont* pOldFont = run.look.bLink ? m_edit.SelectFont(m_pDC, TRUE) : nullptr;
+        CFont* oldFont = run.look.bLink ? m_edit.SelectFont(m_pDC, TRUE) : nullptr;
         m_edit.OnDrawTextRun(m_pDC, CString(run.strText), rect, run.nLeft, NoColor);
-        if (pOldFont)
-            m_pDC->SelectObject(pOldFont);
+        if (oldFont)
+            m_pDC->SelectObject(oldFont);
     }
 
     // Runs of different looks that follow each other may share a word.
@@ -291,90 +291,90 @@ private:
 
 }
 
-void CZynEditCtrl::OnDrawText(CDC* pDC)
+void CZynEditCtrl::OnDrawText(CDC* dc)
 {
     if (m_text.IsEmpty() || m_nLineHeight == 0)
         return;
     CRect rect = m_rectText;
     if (!m_bPrinting) {
-        CRect rectClip;
-        pDC->GetClipBox(&rectClip);
-        if (!rect.IntersectRect(&rect, &rectClip))
+        CRect clipRect;
+        dc->GetClipBox(&clipRect);
+        if (!rect.IntersectRect(&rect, &clipRect))
             return;
     }
-    const int nFirstLine = m_nFirstVisibleLine + (rect.top - m_rectText.top) / m_nLineHeight;
-    const int nLastLine =
+    const int firstLine = m_nFirstVisibleLine + (rect.top - m_rectText.top) / m_nLineHeight;
+    const int lastLine =
         std::min(m_nFirstVisibleLine + (rect.bottom - 1 - m_rectText.top) / m_nLineHeight, GetLineCount(TRUE) - 1);
-    const int nFirst = LineToOffset(nFirstLine, TRUE);
-    if (nFirst == -1 || nLastLine < nFirstLine)
+    const int first = LineToOffset(firstLine, TRUE);
+    if (first == -1 || lastLine < firstLine)
         return;
-    const int nLast = GetLineEnd(LineToOffset(nLastLine, TRUE), TRUE);
+    const int last = GetLineEnd(LineToOffset(lastLine, TRUE), TRUE);
 
-    const COLORREF clrOldText = pDC->GetTextColor();
-    const int nOldMode = pDC->SetBkMode(TRANSPARENT);
+    const COLORREF oldTextColor = dc->GetTextColor();
+    const int oldMode = dc->SetBkMode(TRANSPARENT);
     if (m_bColumnSelection && !m_bPrinting) {
-        COLORREF clrText = GetDefaultTextColor(), clrBack = GetDefaultBackColor();
-        OnApplySelectionColors(clrText, clrBack);
-        pDC->FillSolidRect(GetColumnSelectionRect(), clrBack);
+        COLORREF textColor = GetDefaultTextColor(), backColor = GetDefaultBackColor();
+        OnApplySelectionColors(textColor, backColor);
+        dc->FillSolidRect(GetColumnSelectionRect(), backColor);
     }
-    TextPainter painter(*this, pDC, rect, nFirst, nLast);
-    int nTop = m_rectText.top + (nFirstLine - m_nFirstVisibleLine) * m_nLineHeight;
-    for (int nLine = nFirstLine, nOffset = nFirst; nLine <= nLastLine; ++nLine, nTop += m_nLineHeight) {
-        painter.DrawLine(nOffset, nTop);
-        nOffset = GetLineEnd(nOffset, TRUE) + 1;
+    TextPainter painter(*this, dc, rect, first, last);
+    int top = m_rectText.top + (firstLine - m_nFirstVisibleLine) * m_nLineHeight;
+    for (int line = firstLine, offset = first; line <= lastLine; ++line, top += m_nLineHeight) {
+        painter.DrawLine(offset, top);
+        offset = GetLineEnd(offset, TRUE) + 1;
     }
-    pDC->SetBkMode(nOldMode);
-    pDC->SetTextColor(clrOldText);
+    dc->SetBkMode(oldMode);
+    dc->SetTextColor(oldTextColor);
 }
 
-int CZynEditCtrl::OnDrawTextRun(CDC* pDC, const CString& strText, CRect rect, int nTabOrigin, COLORREF clrBack)
+int CZynEditCtrl::OnDrawTextRun(CDC* dc, const CString& text, CRect rect, int tabOrigin, COLORREF backColor)
 {
     if (rect.IsRectEmpty())
-        rect.right = rect.left + GetTextExtent(pDC, strText, strText.GetLength()).cx;
-    if (clrBack != NoColor)
-        pDC->FillSolidRect(&rect, clrBack);
+        rect.right = rect.left + GetTextExtent(dc, text, text.GetLength()).cx;
+    if (backColor != NoColor)
+        dc->FillSolidRect(&rect, backColor);
     if (m_bShowWhitespace && !m_bPrinting) {
-        const COLORREF clrOld = pDC->SetTextColor(m_bDarkBackground ? RGB(27, 96, 110) : RGB(43, 145, 175));
-        CRect rectCell = rect;
-        for (int n = 0; n < strText.GetLength(); ++n) {
-            const bool bTab = strText[n] == u'\t';
-            rectCell.right = rectCell.left + (bTab ? m_nTabWidth - (rectCell.left - nTabOrigin) % m_nTabWidth
-                                                   : GetCharWidth(strText[n]));
-            rectCell.right = std::min(rectCell.right, rect.right);
-            if (bTab || strText[n] == u' ')
-                pDC->DrawText(bTab ? u"»" : u"·", 1, &rectCell, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
-            rectCell.left = rectCell.right;
+        const COLORREF oldColor = dc->SetTextColor(m_bDarkBackground ? RGB(27, 96, 110) : RGB(43, 145, 175));
+        CRect cellRect = rect;
+        for (int n = 0; n < text.GetLength(); ++n) {
+            const bool tab = text[n] == u'\t';
+            cellRect.right =
+                cellRect.left + (tab ? m_nTabWidth - (cellRect.left - tabOrigin) % m_nTabWidth : GetCharWidth(text[n]));
+            cellRect.right = std::min(cellRect.right, rect.right);
+            if (tab || text[n] == u' ')
+                dc->DrawText(tab ? u"»" : u"·", 1, &cellRect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
+            cellRect.left = cellRect.right;
         }
-        pDC->SetTextColor(clrOld);
+        dc->SetTextColor(oldColor);
     }
-    const int nTop = rect.top + m_nLineSpacing / 2;
-    if (m_bKeepTabs && strText.Find(u'\t') >= 0)
-        pDC->TabbedTextOut(rect.left, nTop, strText, 1, &m_nTabWidth, nTabOrigin);
+    const int top = rect.top + m_nLineSpacing / 2;
+    if (m_bKeepTabs && text.Find(u'\t') >= 0)
+        dc->TabbedTextOut(rect.left, top, text, 1, &m_nTabWidth, tabOrigin);
     else
-        pDC->TextOut(rect.left, nTop, strText);
+        dc->TextOut(rect.left, top, text);
     return rect.Width();
 }
 
-CSize CZynEditCtrl::GetTextExtent(CDC* pDC, LPCTSTR lpszText, int nLength) const
+CSize CZynEditCtrl::GetTextExtent(CDC* dc, LPCTSTR text, int length) const
 {
-    const CString strText(lpszText, nLength);
+    const CString strText(text, length);
     if (m_bKeepTabs && m_nTabWidth > 0 && strText.Find(u'\t') >= 0)
-        return pDC->GetTabbedTextExtent(strText, 1, const_cast<int*>(&m_nTabWidth));
-    return pDC->GetTextExtent(lpszText, nLength);
+        return dc->GetTabbedTextExtent(strText, 1, const_cast<int*>(&m_nTabWidth));
+    return dc->GetTextExtent(text, length);
 }
 
-void CZynEditCtrl::OnDrawLineColorMarkers(CDC* pDC, int nLine, CRect rect)
+void CZynEditCtrl::OnDrawLineColorMarkers(CDC* dc, int line, CRect rect)
 {
-    UINT nPriority = 0;
+    UINT priority = 0;
     for (POSITION pos = m_markers.GetHeadPosition(); pos;) {
-        auto* pMarker = dynamic_cast<CZynLineColorMarker*>(m_markers.GetNext(pos));
-        if (!pMarker || !pMarker->m_bFullLine || pMarker->IsInLineRange(nLine, nLine) == CZynEditMarker::Outside)
+        auto* marker = dynamic_cast<CZynLineColorMarker*>(m_markers.GetNext(pos));
+        if (!marker || !marker->m_bFullLine || marker->IsInLineRange(line, line) == CZynEditMarker::Outside)
             continue;
-        if (pMarker->m_nPriority < nPriority)
+        if (marker->m_nPriority < priority)
             return;
-        nPriority = pMarker->m_nPriority;
-        COLORREF clrText = NoColor, clrBack = NoColor;
-        pMarker->GetColors(m_bDarkBackground && !m_bPrinting, clrText, clrBack);
-        pDC->FillSolidRect(&rect, clrBack == NoColor ? GetDefaultBackColor() : clrBack);
+        priority = marker->m_nPriority;
+        COLORREF textColor = NoColor, backColor = NoColor;
+        marker->GetColors(m_bDarkBackground && !m_bPrinting, textColor, backColor);
+        dc->FillSolidRect(&rect, backColor == NoColor ? GetDefaultBackColor() : backColor);
     }
 }

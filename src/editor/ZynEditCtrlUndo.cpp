@@ -8,19 +8,19 @@
 
 void CZynEditCtrl::EmptyUndoList()
 {
-    for (const auto& pRecord : m_undo)
-        OnRemoveUndoRecord(pRecord.get());
+    for (const auto& record : m_undo)
+        OnRemoveUndoRecord(record.get());
     m_undo.clear();
     m_nUndoPos = m_nSavePoint = 0;
     m_chPrevTyped = char16_t(-1);
 }
 
-void CZynEditCtrl::AddUndoRecord(CZynEditUndoRecord* pNewRecord)
+void CZynEditCtrl::AddUndoRecord(CZynEditUndoRecord* newRecord)
 {
-    std::unique_ptr<CZynEditUndoRecord> pRecord(pNewRecord);
-    pRecord->m_nKind |= m_nActionCode;
-    pRecord->m_nCaret = m_nSelEnd != -1 ? m_nSelEnd : m_nCaret;
-    if (!OnBeforeAddUndoRecord(pRecord.get()))
+    std::unique_ptr<CZynEditUndoRecord> record(newRecord);
+    record->m_nKind |= m_nActionCode;
+    record->m_nCaret = m_nSelEnd != -1 ? m_nSelEnd : m_nCaret;
+    if (!OnBeforeAddUndoRecord(record.get()))
         return;
     while (int(m_undo.size()) > m_nUndoPos) {
         OnRemoveUndoRecord(m_undo.back().get());
@@ -29,10 +29,10 @@ void CZynEditCtrl::AddUndoRecord(CZynEditUndoRecord* pNewRecord)
     if (m_nSavePoint > m_nUndoPos)
         m_nSavePoint = -1; // nothing leads back there
     if (m_nEditDepth > 0)
-        pRecord->m_bGroup = TRUE;
+        record->m_bGroup = TRUE;
     if (m_bChangeTracking)
-        SaveLineStatuses(pRecord.get());
-    m_undo.push_back(std::move(pRecord));
+        SaveLineStatuses(record.get());
+    m_undo.push_back(std::move(record));
     ++m_nUndoPos;
     if (m_nEditDepth == 0)
         TrimUndoList();
@@ -42,58 +42,58 @@ void CZynEditCtrl::AddUndoRecord(CZynEditUndoRecord* pNewRecord)
 void CZynEditCtrl::TrimUndoList()
 {
     // Steps of several records go as a whole; the last step stays whatever its size.
-    size_t nRemove = 0, nSteps = 0;
-    for (const auto& pRecord : m_undo)
-        nSteps += pRecord->m_bGroup ? 0 : 1;
-    while (nSteps > size_t(m_nUndoLimit) && nRemove < m_undo.size())
-        if (!m_undo[nRemove++]->m_bGroup)
-            --nSteps;
-    if (nRemove == 0)
+    size_t remove = 0, steps = 0;
+    for (const auto& record : m_undo)
+        steps += record->m_bGroup ? 0 : 1;
+    while (steps > size_t(m_nUndoLimit) && remove < m_undo.size())
+        if (!m_undo[remove++]->m_bGroup)
+            --steps;
+    if (remove == 0)
         return;
-    for (size_t n = 0; n < nRemove; ++n)
+    for (size_t n = 0; n < remove; ++n)
         OnRemoveUndoRecord(m_undo[n].get());
-    m_undo.erase(m_undo.begin(), m_undo.begin() + ptrdiff_t(nRemove));
-    m_nUndoPos -= int(nRemove);
-    m_nSavePoint = m_nSavePoint < int(nRemove) ? -1 : m_nSavePoint - int(nRemove);
+    m_undo.erase(m_undo.begin(), m_undo.begin() + ptrdiff_t(remove));
+    m_nUndoPos -= int(remove);
+    m_nSavePoint = m_nSavePoint < int(remove) ? -1 : m_nSavePoint - int(remove);
 }
 
-void CZynEditCtrl::AddUndoText(const CString& strText, int nKind, int nOffset, BOOL bInserted, BOOL bGroup)
+void CZynEditCtrl::AddUndoText(const CString& text, int kind, int offset, BOOL inserted, BOOL group)
 {
-    auto* pRecord = new CZynEditUndoRecord;
-    pRecord->m_strText = strText;
-    pRecord->m_nKind = nKind;
-    pRecord->m_nOffset = nOffset;
-    pRecord->m_bGroup = bGroup;
-    if (!bInserted) {
-        pRecord->m_nFlags |= CZynEditUndoRecord::Overwrite;
-        pRecord->m_strReplaced = GetRange(nOffset, nOffset + strText.GetLength());
+    auto* record = new CZynEditUndoRecord;
+    record->m_strText = text;
+    record->m_nKind = kind;
+    record->m_nOffset = offset;
+    record->m_bGroup = group;
+    if (!inserted) {
+        record->m_nFlags |= CZynEditUndoRecord::Overwrite;
+        record->m_strReplaced = GetRange(offset, offset + text.GetLength());
     }
-    AddUndoRecord(pRecord);
+    AddUndoRecord(record);
 }
 
-void CZynEditCtrl::AddUndoCharacter(char16_t ch, int nKind, int nOffset, BOOL bInserted)
+void CZynEditCtrl::AddUndoCharacter(char16_t ch, int kind, int offset, BOOL inserted)
 {
     const char16_t chPrev = std::exchange(m_chPrevTyped, ch);
-    CZynEditUndoRecord* pLast = !m_undo.empty() && m_nUndoPos == int(m_undo.size()) ? m_undo.back().get() : nullptr;
+    CZynEditUndoRecord* last = !m_undo.empty() && m_nUndoPos == int(m_undo.size()) ? m_undo.back().get() : nullptr;
     // Words grow in one record, what stands between them has its own.
-    if (pLast && bInserted && ch != u'\n' && nKind == CZynEditUndoRecord::Insert && (chPrev == u' ' || chPrev > 47) &&
-        IsWordDelimiter(chPrev) == IsWordDelimiter(ch) && pLast->m_nKind == (nKind | m_nActionCode) &&
-        !(pLast->m_nFlags & CZynEditUndoRecord::Overwrite) && !pLast->m_bGroup && m_nSavePoint != m_nUndoPos &&
-        pLast->m_nOffset + pLast->GetTextLength() == nOffset) {
-        pLast->m_strText += ch;
+    if (last && inserted && ch != u'\n' && kind == CZynEditUndoRecord::Insert && (chPrev == u' ' || chPrev > 47) &&
+        IsWordDelimiter(chPrev) == IsWordDelimiter(ch) && last->m_nKind == (kind | m_nActionCode) &&
+        !(last->m_nFlags & CZynEditUndoRecord::Overwrite) && !last->m_bGroup && m_nSavePoint != m_nUndoPos &&
+        last->m_nOffset + last->GetTextLength() == offset) {
+        last->m_strText += ch;
         SetModified(TRUE);
         return;
     }
-    AddUndoText(CString(ch), nKind, nOffset, bInserted);
+    AddUndoText(CString(ch), kind, offset, inserted);
 }
 
-void CZynEditCtrl::AddUndoBlockAction(CZynEditBlockAction* pAction, int nKind, BOOL bGroup)
+void CZynEditCtrl::AddUndoBlockAction(CZynEditBlockAction* action, int kind, BOOL group)
 {
-    auto* pRecord = new CZynEditUndoRecord;
-    pRecord->m_pBlockAction.reset(pAction);
-    pRecord->m_nKind = nKind;
-    pRecord->m_bGroup = bGroup;
-    AddUndoRecord(pRecord);
+    auto* record = new CZynEditUndoRecord;
+    record->m_pBlockAction.reset(action);
+    record->m_nKind = kind;
+    record->m_bGroup = group;
+    AddUndoRecord(record);
 }
 
 // --- Steps
@@ -108,49 +108,49 @@ BOOL CZynEditCtrl::CanRedo() const
     return !m_bReadOnly && m_nUndoPos < int(m_undo.size());
 }
 
-BOOL CZynEditCtrl::ApplyUndoRecord(CZynEditUndoRecord* pRecord, BOOL bUndo, BOOL)
+BOOL CZynEditCtrl::ApplyUndoRecord(CZynEditUndoRecord* record, BOOL undo, BOOL)
 {
-    const int nLength = pRecord->GetTextLength();
-    if (pRecord->m_pBlockAction) {
-        const CZynEditBlockAction& action = *pRecord->m_pBlockAction;
-        ApplyBlockAction(action, !action.m_bInsert == !!bUndo);
-        const int nLast = LineToOffset(action.m_nFirstLine + int(action.m_texts.size()) - 1);
-        m_nCaret = bUndo ? std::max(0, LineToOffset(action.m_nFirstLine)) : GetLineEnd(std::max(0, nLast));
-    } else if (pRecord->m_nFlags & CZynEditUndoRecord::Overwrite) {
-        const CString& strOld = bUndo ? pRecord->m_strText : pRecord->m_strReplaced;
-        const CString& strNew = bUndo ? pRecord->m_strReplaced : pRecord->m_strText;
-        DeleteRaw(pRecord->m_nOffset, pRecord->m_nOffset + strOld.GetLength());
-        InsertRaw(pRecord->m_nOffset, strNew);
-        m_nCaret = pRecord->m_nOffset + (bUndo ? 0 : strNew.GetLength());
-    } else if (!(pRecord->m_nKind & CZynEditUndoRecord::Insert) == !bUndo) {
-        DeleteRaw(pRecord->m_nOffset, pRecord->m_nOffset + nLength);
-        m_nCaret = pRecord->m_nOffset;
+    const int length = record->GetTextLength();
+    if (record->m_pBlockAction) {
+        const CZynEditBlockAction& action = *record->m_pBlockAction;
+        ApplyBlockAction(action, !action.m_bInsert == !!undo);
+        const int last = LineToOffset(action.m_nFirstLine + int(action.m_texts.size()) - 1);
+        m_nCaret = undo ? std::max(0, LineToOffset(action.m_nFirstLine)) : GetLineEnd(std::max(0, last));
+    } else if (record->m_nFlags & CZynEditUndoRecord::Overwrite) {
+        const CString& old = undo ? record->m_strText : record->m_strReplaced;
+        const CString& fresh = undo ? record->m_strReplaced : record->m_strText;
+        DeleteRaw(record->m_nOffset, record->m_nOffset + old.GetLength());
+        InsertRaw(record->m_nOffset, fresh);
+        m_nCaret = record->m_nOffset + (undo ? 0 : fresh.GetLength());
+    } else if (!(record->m_nKind & CZynEditUndoRecord::Insert) == !undo) {
+        DeleteRaw(record->m_nOffset, record->m_nOffset + length);
+        m_nCaret = record->m_nOffset;
     } else {
-        InsertRaw(pRecord->m_nOffset, pRecord->m_strText);
-        m_nCaret = pRecord->m_nOffset + nLength;
+        InsertRaw(record->m_nOffset, record->m_strText);
+        m_nCaret = record->m_nOffset + length;
     }
     return TRUE;
 }
 
-void CZynEditCtrl::FinishUndoStep(int nFirst, BOOL bMoveCaret, BOOL bRedraw, int nOldCaret)
+void CZynEditCtrl::FinishUndoStep(int first, BOOL moveCaret, BOOL redraw, int oldCaret)
 {
     m_bUndoing = FALSE;
     EndManyChanges();
     SetModified(m_nUndoPos != m_nSavePoint);
     m_chPrevTyped = char16_t(-1);
     m_nSelStart = m_nSelEnd = -1;
-    const int nCaret = bMoveCaret ? m_nCaret : std::min(nOldCaret, m_text.GetLength());
-    if (bMoveCaret)
-        ExpandRange(nCaret, nCaret);
-    TextChanged(std::min(nFirst, m_text.GetLength()), TRUE, bRedraw);
-    SetCaret(nCaret, bMoveCaret, bRedraw, TRUE);
+    const int caret = moveCaret ? m_nCaret : std::min(oldCaret, m_text.GetLength());
+    if (moveCaret)
+        ExpandRange(caret, caret);
+    TextChanged(std::min(first, m_text.GetLength()), TRUE, redraw);
+    SetCaret(caret, moveCaret, redraw, TRUE);
     m_nPreferredColumn = m_nCaretColumn;
-    if (bRedraw && m_hWnd)
+    if (redraw && m_hWnd)
         Invalidate(FALSE);
     FinishEdit();
 }
 
-BOOL CZynEditCtrl::Undo(BOOL bMoveCaret, BOOL bRedraw)
+BOOL CZynEditCtrl::Undo(BOOL moveCaret, BOOL redraw)
 {
     if (!CanUndo()) {
         OnOperationFailed(ZynEditNoUndo);
@@ -158,19 +158,19 @@ BOOL CZynEditCtrl::Undo(BOOL bMoveCaret, BOOL bRedraw)
     }
     CloseIntelliSense();
     BeginEdit(CZynLastEdit::Undo);
-    const int nOldCaret = m_nCaret;
+    const int oldCaret = m_nCaret;
     m_bUndoing = TRUE;
     BeginManyChanges();
     do {
-        CZynEditUndoRecord* pRecord = m_undo[size_t(--m_nUndoPos)].get();
-        ApplyUndoRecord(pRecord, TRUE, bMoveCaret);
-        RestoreLineStatuses(pRecord, TRUE, m_nUndoPos == m_nSavePoint);
+        CZynEditUndoRecord* record = m_undo[size_t(--m_nUndoPos)].get();
+        ApplyUndoRecord(record, TRUE, moveCaret);
+        RestoreLineStatuses(record, TRUE, m_nUndoPos == m_nSavePoint);
     } while (m_nUndoPos > 0 && m_undo[size_t(m_nUndoPos - 1)]->m_bGroup);
-    FinishUndoStep(m_nCaret, bMoveCaret, bRedraw, nOldCaret);
+    FinishUndoStep(m_nCaret, moveCaret, redraw, oldCaret);
     return TRUE;
 }
 
-BOOL CZynEditCtrl::Redo(BOOL bMoveCaret, BOOL bRedraw)
+BOOL CZynEditCtrl::Redo(BOOL moveCaret, BOOL redraw)
 {
     if (!CanRedo()) {
         OnOperationFailed(ZynEditNoRedo);
@@ -178,63 +178,63 @@ BOOL CZynEditCtrl::Redo(BOOL bMoveCaret, BOOL bRedraw)
     }
     CloseIntelliSense();
     BeginEdit(CZynLastEdit::Redo);
-    const int nOldCaret = m_nCaret;
+    const int oldCaret = m_nCaret;
     m_bUndoing = TRUE;
     BeginManyChanges();
-    CZynEditUndoRecord* pRecord = nullptr;
+    CZynEditUndoRecord* record = nullptr;
     do {
-        pRecord = m_undo[size_t(m_nUndoPos++)].get();
-        ApplyUndoRecord(pRecord, FALSE, bMoveCaret);
-        RestoreLineStatuses(pRecord, FALSE, m_nUndoPos == m_nSavePoint);
-    } while (pRecord->m_bGroup && m_nUndoPos < int(m_undo.size()));
-    FinishUndoStep(m_nCaret, bMoveCaret, bRedraw, nOldCaret);
+        record = m_undo[size_t(m_nUndoPos++)].get();
+        ApplyUndoRecord(record, FALSE, moveCaret);
+        RestoreLineStatuses(record, FALSE, m_nUndoPos == m_nSavePoint);
+    } while (record->m_bGroup && m_nUndoPos < int(m_undo.size()));
+    FinishUndoStep(m_nCaret, moveCaret, redraw, oldCaret);
     return TRUE;
 }
 
 // --- Changed lines
 
-void CZynEditCtrl::EnableChangeTracking(BOOL bEnable)
+void CZynEditCtrl::EnableChangeTracking(BOOL enable)
 {
-    if (!m_bChangeTracking == !bEnable)
+    if (!m_bChangeTracking == !enable)
         return;
-    m_bChangeTracking = bEnable;
+    m_bChangeTracking = enable;
     m_lineStatuses.RemoveAll();
     RefreshLayout();
 }
 
-void CZynEditCtrl::SaveLineStatuses(CZynEditUndoRecord* pRecord)
+void CZynEditCtrl::SaveLineStatuses(CZynEditUndoRecord* record)
 {
-    if (pRecord->m_pStatuses)
+    if (record->m_pStatuses)
         return;
-    int nFirst = 0, nLast = 0;
-    if (const CZynEditBlockAction* pAction = pRecord->m_pBlockAction.get()) {
-        nFirst = pAction->m_nFirstLine;
-        nLast = nFirst + int(pAction->m_texts.size()) - 1;
+    int first = 0, last = 0;
+    if (const CZynEditBlockAction* action = record->m_pBlockAction.get()) {
+        first = action->m_nFirstLine;
+        last = first + int(action->m_texts.size()) - 1;
     } else {
-        nFirst = nLast = OffsetToLine(pRecord->m_nOffset);
-        if (pRecord->m_nKind & CZynEditUndoRecord::Remove)
-            nLast += CountChar(pRecord->m_strText, u'\n');
+        first = last = OffsetToLine(record->m_nOffset);
+        if (record->m_nKind & CZynEditUndoRecord::Remove)
+            last += CountChar(record->m_strText, u'\n');
     }
-    pRecord->m_pStatuses = std::make_unique<CZynLineStatusSnapshot>();
-    m_lineStatuses.SaveRange(*pRecord->m_pStatuses, nFirst, nLast);
+    record->m_pStatuses = std::make_unique<CZynLineStatusSnapshot>();
+    m_lineStatuses.SaveRange(*record->m_pStatuses, first, last);
 }
 
-void CZynEditCtrl::RestoreLineStatuses(CZynEditUndoRecord* pRecord, BOOL bUndo, BOOL bSavePoint)
+void CZynEditCtrl::RestoreLineStatuses(CZynEditUndoRecord* record, BOOL undo, BOOL savePoint)
 {
     if (!m_bChangeTracking)
         return;
     // Redoing has marked its lines like any other change.
-    if (bUndo && pRecord->m_pStatuses)
-        m_lineStatuses.RestoreSnapshot(*pRecord->m_pStatuses);
-    if (bSavePoint)
+    if (undo && record->m_pStatuses)
+        m_lineStatuses.RestoreSnapshot(*record->m_pStatuses);
+    if (savePoint)
         m_lineStatuses.MarkSaved();
 }
 
-int CZynEditCtrl::CombineLineStatus(int nFirst, int nSecond)
+int CZynEditCtrl::CombineLineStatus(int first, int second)
 {
-    for (int nStatus : {ZynLineChanged, ZynLineReverted, ZynLineSaved})
-        if (nFirst == nStatus || nSecond == nStatus)
-            return nStatus;
+    for (int status : {ZynLineChanged, ZynLineReverted, ZynLineSaved})
+        if (first == status || second == status)
+            return status;
     return ZynLineUnchanged;
 }
 
@@ -245,13 +245,13 @@ void CZynEditCtrl::SetSavePoint()
     for (int n = 0; n < int(m_undo.size()); ++n) {
         if (!m_undo[size_t(n)]->m_pStatuses)
             continue;
-        for (int& nStatus : m_undo[size_t(n)]->m_pStatuses->m_statuses) {
+        for (int& status : m_undo[size_t(n)]->m_pStatuses->m_statuses) {
             if (n >= m_nSavePoint)
-                nStatus = nStatus == ZynLineReverted ? int(ZynLineUnchanged) : nStatus;
-            else if (nStatus == ZynLineUnchanged)
-                nStatus = ZynLineReverted;
-            else if (nStatus == ZynLineSaved)
-                nStatus = ZynLineChanged;
+                status = status == ZynLineReverted ? int(ZynLineUnchanged) : status;
+            else if (status == ZynLineUnchanged)
+                status = ZynLineReverted;
+            else if (status == ZynLineSaved)
+                status = ZynLineChanged;
         }
     }
     m_lineStatuses.MarkSaved();
@@ -260,83 +260,83 @@ void CZynEditCtrl::SetSavePoint()
 
 // --- Several editors of one document
 
-BOOL CZynEditCtrl::IsOutOfSync(const CZynEditCtrl* pFirst, const CZynEditCtrl* pSecond)
+BOOL CZynEditCtrl::IsOutOfSync(const CZynEditCtrl* first, const CZynEditCtrl* second)
 {
-    const int nCaret = pSecond->m_nCaret;
-    return pFirst->GetLength() != pSecond->GetLength() || pFirst->m_undo.size() != pSecond->m_undo.size() ||
-           pFirst->m_nUndoPos != pSecond->m_nUndoPos ||
-           (nCaret < pSecond->GetLength() && pFirst->m_text[nCaret] != pSecond->m_text[nCaret]);
+    const int caret = second->m_nCaret;
+    return first->GetLength() != second->GetLength() || first->m_undo.size() != second->m_undo.size() ||
+           first->m_nUndoPos != second->m_nUndoPos ||
+           (caret < second->GetLength() && first->m_text[caret] != second->m_text[caret]);
 }
 
-BOOL CZynEditCtrl::SynchronizeWith(CZynEditCtrl* pOther, int nMode, LPARAM)
+BOOL CZynEditCtrl::SynchronizeWith(CZynEditCtrl* other, int mode, LPARAM)
 {
-    if (!m_hWnd || !pOther || !pOther->m_hWnd || pOther == this)
+    if (!m_hWnd || !other || !other->m_hWnd || other == this)
         return FALSE;
-    if (nMode != 1 && !m_text.IsEmpty() && !pOther->m_text.IsEmpty() &&
-        pOther->m_lastEdit.m_nType != CZynLastEdit::Other) {
-        if (!pOther->m_lastEdit.m_bRecorded)
+    if (mode != 1 && !m_text.IsEmpty() && !other->m_text.IsEmpty() &&
+        other->m_lastEdit.m_nType != CZynLastEdit::Other) {
+        if (!other->m_lastEdit.m_bRecorded)
             return FALSE;
-        const BOOL bReplayed = ReplayEdit(pOther->m_lastEdit, pOther);
-        m_chPrevTyped = pOther->m_chPrevTyped;
-        if (bReplayed && !IsOutOfSync(this, pOther))
+        const BOOL replayed = ReplayEdit(other->m_lastEdit, other);
+        m_chPrevTyped = other->m_chPrevTyped;
+        if (replayed && !IsOutOfSync(this, other))
             return TRUE;
     }
     m_bReplaying = TRUE;
-    const int nCaret = m_nCaret;
-    const int nFirstLine = m_nFirstVisibleLine;
-    ReplaceWholeText(pOther->m_text.View(0, pOther->m_text.GetLength()));
-    m_softBreaks = pOther->m_softBreaks;
-    for (const auto& pRecord : pOther->m_undo)
-        m_undo.push_back(pRecord->Clone());
-    m_nUndoPos = pOther->m_nUndoPos;
-    m_nSavePoint = pOther->m_nSavePoint;
-    m_lineStatuses.CopyFrom(pOther->m_lineStatuses);
-    CopyMarkersFrom(pOther, FALSE);
-    SetModified(pOther->m_bModified);
-    Scroll(VertBar, SB_THUMBPOSITION, nFirstLine, TRUE);
-    SetCaret(nCaret, FALSE, TRUE, TRUE);
+    const int caret = m_nCaret;
+    const int firstLine = m_nFirstVisibleLine;
+    ReplaceWholeText(other->m_text.View(0, other->m_text.GetLength()));
+    m_softBreaks = other->m_softBreaks;
+    for (const auto& record : other->m_undo)
+        m_undo.push_back(record->Clone());
+    m_nUndoPos = other->m_nUndoPos;
+    m_nSavePoint = other->m_nSavePoint;
+    m_lineStatuses.CopyFrom(other->m_lineStatuses);
+    CopyMarkersFrom(other, FALSE);
+    SetModified(other->m_bModified);
+    Scroll(VertBar, SB_THUMBPOSITION, firstLine, TRUE);
+    SetCaret(caret, FALSE, TRUE, TRUE);
     m_bReplaying = FALSE;
     return TRUE;
 }
 
-BOOL CZynEditCtrl::ReplayEdit(const CZynLastEdit& edit, CZynEditCtrl* pOther)
+BOOL CZynEditCtrl::ReplayEdit(const CZynLastEdit& edit, CZynEditCtrl* other)
 {
     if (!edit.m_bRecorded || edit.m_nType >= CZynLastEdit::Other)
         return FALSE;
     static constexpr int codes[] = {ZynEditTyping, ZynEditEnter, ZynEditTab, ZynEditDelete, ZynEditBackspace};
-    const bool bSelected = edit.m_nSelStart != -1 && edit.m_nSelEnd > edit.m_nSelStart;
-    const int nCaret = m_nCaret;
-    BOOL bDone = FALSE;
+    const bool selected = edit.m_nSelStart != -1 && edit.m_nSelEnd > edit.m_nSelStart;
+    const int caret = m_nCaret;
+    BOOL done = FALSE;
     m_bReplaying = TRUE;
     BeginEdit(edit.m_nType);
     switch (edit.m_nType) {
     case CZynLastEdit::Delete:
     case CZynLastEdit::Backspace:
         SetLastActionCode(codes[edit.m_nType]);
-        bDone = bSelected && DeleteText(edit.m_nSelStart, edit.m_nSelEnd);
+        done = selected && DeleteText(edit.m_nSelStart, edit.m_nSelEnd);
         break;
     case CZynLastEdit::Typing:
-        if (bSelected) {
+        if (selected) {
             SetLastActionCode(ZynEditTyping);
             DeleteText(edit.m_nSelStart, edit.m_nSelEnd, FALSE);
         }
         SetLastActionCode(ZynEditTyping);
-        bDone = InsertChar(edit.m_strText[0], TRUE, bSelected ? edit.m_nSelStart : edit.m_nOffset, FALSE);
+        done = InsertChar(edit.m_strText[0], TRUE, selected ? edit.m_nSelStart : edit.m_nOffset, FALSE);
         break;
-    case CZynLastEdit::SetText: bDone = InsertText(edit.m_strText, edit.m_nOffset); break;
+    case CZynLastEdit::SetText: done = InsertText(edit.m_strText, edit.m_nOffset); break;
     case CZynLastEdit::Indent:
-        bDone = bSelected && IndentRange(edit.m_nSelStart, edit.m_nSelEnd, edit.m_strText == u"\t", FALSE);
+        done = selected && IndentRange(edit.m_nSelStart, edit.m_nSelEnd, edit.m_strText == u"\t", FALSE);
         break;
     case CZynLastEdit::Comment:
-        bDone = bSelected && CommentRange(edit.m_nSelStart, edit.m_nSelEnd, edit.m_strText == u"*", FALSE);
+        done = selected && CommentRange(edit.m_nSelStart, edit.m_nSelEnd, edit.m_strText == u"*", FALSE);
         break;
-    case CZynLastEdit::Undo: bDone = Undo(FALSE, TRUE); break;
-    case CZynLastEdit::Redo: bDone = Redo(FALSE, TRUE); break;
-    case CZynLastEdit::Markers: bDone = CopyMarkersFrom(pOther, TRUE); break;
+    case CZynLastEdit::Undo: done = Undo(FALSE, TRUE); break;
+    case CZynLastEdit::Redo: done = Redo(FALSE, TRUE); break;
+    case CZynLastEdit::Markers: done = CopyMarkersFrom(other, TRUE); break;
     default: break; // the texts are compared by whoever asked, and copied
     }
     FinishEdit();
-    SetCaret(std::min(nCaret, m_text.GetLength()), FALSE, TRUE, FALSE);
+    SetCaret(std::min(caret, m_text.GetLength()), FALSE, TRUE, FALSE);
     m_bReplaying = FALSE;
-    return bDone;
+    return done;
 }

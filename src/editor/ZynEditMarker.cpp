@@ -11,11 +11,11 @@ void CZynEditMarker::Serialize(CArchive& ar)
     if (ar.IsStoring())
         ar << LONG(m_nLine) << m_dwType << DWORD(m_nPriority);
     else {
-        LONG nLine = -1;
-        DWORD nPriority = 0;
-        ar >> nLine >> m_dwType >> nPriority;
-        m_nLine = nLine;
-        m_nPriority = nPriority;
+        LONG line = -1;
+        DWORD priority = 0;
+        ar >> line >> m_dwType >> priority;
+        m_nLine = line;
+        m_nPriority = priority;
     }
     SerializeData(ar);
 }
@@ -25,79 +25,79 @@ void CZynEditMarker::SerializeData(CArchive& ar)
     if (ar.IsStoring()) {
         ar << DWORD(m_dwData);
     } else {
-        DWORD dwData = 0;
-        ar >> dwData;
-        m_dwData = dwData;
+        DWORD data = 0;
+        ar >> data;
+        m_dwData = data;
     }
 }
 
-CZynEditMarker* CZynEditMarker::Assign(const CZynEditMarker* pOther)
+CZynEditMarker* CZynEditMarker::Assign(const CZynEditMarker* other)
 {
-    if (pOther && pOther != this)
-        CopyFrom(pOther);
+    if (other && other != this)
+        CopyFrom(other);
     return this;
 }
 
-void CZynEditMarker::CopyFrom(const CZynEditMarker* pOther)
+void CZynEditMarker::CopyFrom(const CZynEditMarker* other)
 {
-    m_nLine = pOther->m_nLine;
-    m_dwType = pOther->m_dwType;
-    m_nPriority = pOther->m_nPriority;
-    CopyData(pOther->m_dwData);
+    m_nLine = other->m_nLine;
+    m_dwType = other->m_dwType;
+    m_nPriority = other->m_nPriority;
+    CopyData(other->m_dwData);
 }
 
 CZynEditMarker* CZynEditMarker::Clone() const
 {
-    auto* pClone = static_cast<CZynEditMarker*>(GetRuntimeClass()->CreateObject());
-    return pClone ? pClone->Assign(this) : nullptr;
+    auto* clone = static_cast<CZynEditMarker*>(GetRuntimeClass()->CreateObject());
+    return clone ? clone->Assign(this) : nullptr;
 }
 
-int CZynEditMarker::IsInLineRange(int nFirst, int nLast) const
+int CZynEditMarker::IsInLineRange(int first, int last) const
 {
-    return m_nLine >= nFirst && m_nLine <= nLast ? Inside : Outside;
+    return m_nLine >= first && m_nLine <= last ? Inside : Outside;
 }
 
-void CZynLineColorMarker::CopyFrom(const CZynEditMarker* pOther)
+void CZynLineColorMarker::CopyFrom(const CZynEditMarker* other)
 {
-    CZynEditMarker::CopyFrom(pOther);
-    if (auto* pColor = dynamic_cast<const CZynLineColorMarker*>(pOther)) {
-        m_clrText = pColor->m_clrText;
-        m_clrBack = pColor->m_clrBack;
-        m_nExtraLines = pColor->m_nExtraLines;
-        m_bFullLine = pColor->m_bFullLine;
-        m_bAdaptDark = pColor->m_bAdaptDark;
+    CZynEditMarker::CopyFrom(other);
+    if (auto* color = dynamic_cast<const CZynLineColorMarker*>(other)) {
+        m_clrText = color->m_clrText;
+        m_clrBack = color->m_clrBack;
+        m_nExtraLines = color->m_nExtraLines;
+        m_bFullLine = color->m_bFullLine;
+        m_bAdaptDark = color->m_bAdaptDark;
     }
 }
 
-int CZynLineColorMarker::IsInLineRange(int nFirst, int nLast) const
+int CZynLineColorMarker::IsInLineRange(int first, int last) const
 {
-    const int nEnd = m_nLine + m_nExtraLines;
-    if (nLast < m_nLine || nEnd < nFirst)
+    const int end = m_nLine + m_nExtraLines;
+    if (last < m_nLine || end < first)
         return Outside;
-    return m_nLine < nFirst || nEnd > nLast ? Partly : Inside;
+    return m_nLine < first || end > last ? Partly : Inside;
 }
 
-void CZynLineColorMarker::UpdateLineRange(int nFirst, int nLast)
+void CZynLineColorMarker::UpdateLineRange(int first, int last)
 {
-    const int nEnd = m_nLine + m_nExtraLines;
-    if (m_nLine < nFirst) {
-        m_nExtraLines = nEnd <= nLast ? nFirst - m_nLine - 1 : m_nExtraLines - (nLast - nFirst + 1);
-    } else if (nEnd > nLast) {
-        m_nLine = nFirst;
-        m_nExtraLines = nEnd - nLast - 1;
+    const int end = m_nLine + m_nExtraLines;
+    if (m_nLine < first) {
+        m_nExtraLines = end <= last ? first - m_nLine - 1 : m_nExtraLines - (last - first + 1);
+    } else if (end > last) {
+        m_nLine = first;
+        m_nExtraLines = end - last - 1;
     }
 }
 
-void CZynLineColorMarker::GetColors(BOOL bDark, COLORREF& clrText, COLORREF& clrBack) const
+void CZynLineColorMarker::GetColors(BOOL dark, COLORREF& textColor, COLORREF& backColor) const
 {
-    clrText = m_clrText;
-    clrBack = m_clrBack;
-    if (!bDark || !m_bAdaptDark)
+    textColor = m_clrText;
+    backColor = m_clrBack;
+    if (!dark || !m_bAdaptDark)
         return;
-    if (clrText != COLORREF(-1))
-        clrText = CZynGdiPainter::InvertLightness(clrText, FALSE);
-    if (clrBack != COLORREF(-1))
-        clrBack = CZynGdiPainter::InvertLightness(clrBack, FALSE);
+    if (textColor != COLORREF(-1))
+        textColor = CZynGdiPainter::InvertLightness(textColor, FALSE);
+    if (backColor != COLORREF(-1))
+        backColor = CZynGdiPainter::InvertLightness(backColor, FALSE);
 }
 
 void CZynHiliteMarker::Serialize(CArchive& ar)
@@ -106,40 +106,40 @@ void CZynHiliteMarker::Serialize(CArchive& ar)
     if (ar.IsStoring()) {
         ar << LONG(m_nStart) << LONG(m_nEnd);
     } else {
-        LONG nStart = -1, nEnd = -1;
-        ar >> nStart >> nEnd;
-        m_nStart = nStart;
-        m_nEnd = nEnd;
+        LONG start = -1, end = -1;
+        ar >> start >> end;
+        m_nStart = start;
+        m_nEnd = end;
     }
 }
 
-void CZynHiliteMarker::CopyFrom(const CZynEditMarker* pOther)
+void CZynHiliteMarker::CopyFrom(const CZynEditMarker* other)
 {
-    CZynEditMarker::CopyFrom(pOther);
-    if (auto* pHilite = dynamic_cast<const CZynHiliteMarker*>(pOther)) {
-        m_nStart = pHilite->m_nStart;
-        m_nEnd = pHilite->m_nEnd;
-        m_clrText = pHilite->m_clrText;
-        m_clrBack = pHilite->m_clrBack;
+    CZynEditMarker::CopyFrom(other);
+    if (auto* hilite = dynamic_cast<const CZynHiliteMarker*>(other)) {
+        m_nStart = hilite->m_nStart;
+        m_nEnd = hilite->m_nEnd;
+        m_clrText = hilite->m_clrText;
+        m_clrBack = hilite->m_clrBack;
     }
 }
 
-int CZynHiliteMarker::IsInOffsetRange(int nFirst, int nLast) const
+int CZynHiliteMarker::IsInOffsetRange(int first, int last) const
 {
     if (m_nStart == m_nEnd)
-        return m_nStart == nFirst || (m_nStart > nFirst && m_nStart < nLast) ? Inside : Outside;
-    if (m_nEnd <= nFirst || m_nStart >= nLast)
+        return m_nStart == first || (m_nStart > first && m_nStart < last) ? Inside : Outside;
+    if (m_nEnd <= first || m_nStart >= last)
         return Outside;
-    return m_nStart >= nFirst && m_nEnd <= nLast ? Inside : Partly;
+    return m_nStart >= first && m_nEnd <= last ? Inside : Partly;
 }
 
-void CZynHiliteMarker::UpdateOffsetRange(int nFirst, int nLast)
+void CZynHiliteMarker::UpdateOffsetRange(int first, int last)
 {
-    const int nLength = nLast - nFirst;
-    if (m_nStart < nFirst) {
-        m_nEnd = m_nEnd <= nLast ? nFirst : m_nEnd - nLength;
-    } else if (m_nEnd > nLast) {
-        m_nStart = nFirst;
-        m_nEnd -= nLength;
+    const int length = last - first;
+    if (m_nStart < first) {
+        m_nEnd = m_nEnd <= last ? first : m_nEnd - length;
+    } else if (m_nEnd > last) {
+        m_nStart = first;
+        m_nEnd -= length;
     }
 }

@@ -13,20 +13,20 @@ public:
     enum Position { Outside = 0, Inside = 1, Partly = 2 };
 
     CZynEditMarker() = default;
-    CZynEditMarker(int nLine, DWORD dwType, UINT nPriority = 0, DWORD_PTR dwData = 0)
-        : m_nLine(nLine), m_dwType(dwType), m_nPriority(nPriority), m_dwData(dwData)
+    CZynEditMarker(int line, DWORD type, UINT priority = 0, DWORD_PTR data = 0)
+        : m_nLine(line), m_dwType(type), m_nPriority(priority), m_dwData(data)
     {
     }
     void Serialize(CArchive& ar) override;
 
-    virtual CZynEditMarker* Assign(const CZynEditMarker* pOther);
-    virtual void CopyFrom(const CZynEditMarker* pOther);
+    virtual CZynEditMarker* Assign(const CZynEditMarker* other);
+    virtual void CopyFrom(const CZynEditMarker* other);
     virtual CZynEditMarker* Clone() const;
-    virtual int IsInLineRange(int nFirst, int nLast) const;
+    virtual int IsInLineRange(int first, int last) const;
     virtual int IsInOffsetRange(int, int) const { return Outside; }
     virtual void UpdateLineRange(int, int) {}   // these lines go, and with them a part of the marker's
     virtual void UpdateOffsetRange(int, int) {} // the same with characters, up to the second offset
-    virtual BOOL CompareData(DWORD_PTR dwData) const { return m_dwData == dwData; }
+    virtual BOOL CompareData(DWORD_PTR data) const { return m_dwData == data; }
     virtual void CopyData(DWORD_PTR) {}
     virtual void SerializeData(CArchive& ar);
 
@@ -42,15 +42,15 @@ class CZynLineColorMarker : public CZynEditMarker
 
 public:
     CZynLineColorMarker() { m_dwType = LineColor; }
-    CZynLineColorMarker(int nLine, COLORREF clrText, COLORREF clrBack, int nExtraLines = 0, BOOL bFullLine = FALSE)
-        : CZynEditMarker(nLine, LineColor), m_clrText(clrText), m_clrBack(clrBack), m_nExtraLines(nExtraLines),
-          m_bFullLine(bFullLine)
+    CZynLineColorMarker(int line, COLORREF textColor, COLORREF backColor, int extraLines = 0, BOOL fullLine = FALSE)
+        : CZynEditMarker(line, LineColor), m_clrText(textColor), m_clrBack(backColor), m_nExtraLines(extraLines),
+          m_bFullLine(fullLine)
     {
     }
-    void CopyFrom(const CZynEditMarker* pOther) override;
-    int IsInLineRange(int nFirst, int nLast) const override;
-    void UpdateLineRange(int nFirst, int nLast) override;
-    void GetColors(BOOL bDark, COLORREF& clrText, COLORREF& clrBack) const;
+    void CopyFrom(const CZynEditMarker* other) override;
+    int IsInLineRange(int first, int last) const override;
+    void UpdateLineRange(int first, int last) override;
+    void GetColors(BOOL dark, COLORREF& textColor, COLORREF& backColor) const;
 
     COLORREF m_clrText = COLORREF(-1);
     COLORREF m_clrBack = COLORREF(-1);
@@ -65,14 +65,14 @@ class CZynHiliteMarker : public CZynEditMarker
 
 public:
     CZynHiliteMarker() { m_dwType = Hilite; }
-    CZynHiliteMarker(int nStart, int nEnd, COLORREF clrText, COLORREF clrBack)
-        : CZynEditMarker(-1, Hilite), m_nStart(nStart), m_nEnd(nEnd), m_clrText(clrText), m_clrBack(clrBack)
+    CZynHiliteMarker(int start, int end, COLORREF textColor, COLORREF backColor)
+        : CZynEditMarker(-1, Hilite), m_nStart(start), m_nEnd(end), m_clrText(textColor), m_clrBack(backColor)
     {
     }
     void Serialize(CArchive& ar) override;
-    void CopyFrom(const CZynEditMarker* pOther) override;
-    int IsInOffsetRange(int nFirst, int nLast) const override;
-    void UpdateOffsetRange(int nFirst, int nLast) override;
+    void CopyFrom(const CZynEditMarker* other) override;
+    int IsInOffsetRange(int first, int last) const override;
+    void UpdateOffsetRange(int first, int last) override;
 
     int m_nStart = -1;
     int m_nEnd = -1;

@@ -3,110 +3,109 @@
 #include <algorithm>
 #include <cstring>
 
-CString CZynEditText::Mid(int nOffset, int nCount) const
+CString CZynEditText::Mid(int offset, int count) const
 {
-    nOffset = std::clamp(nOffset, 0, m_nLength);
-    nCount = std::clamp(nCount, 0, m_nLength - nOffset);
-    CString strText;
-    if (nCount > 0) {
-        Copy(nOffset, nCount, strText.GetBuffer(nCount));
-        strText.ReleaseBuffer(nCount);
+    offset = std::clamp(offset, 0, m_nLength);
+    count = std::clamp(count, 0, m_nLength - offset);
+    CString text;
+    if (count > 0) {
+        Copy(offset, count, text.GetBuffer(count));
+        text.ReleaseBuffer(count);
     }
-    return strText;
+    return text;
 }
 
-void CZynEditText::Copy(int nOffset, int nCount, char16_t* pTarget) const
+void CZynEditText::Copy(int offset, int count, char16_t* target) const
 {
-    const int nBefore = std::clamp(m_nGap - nOffset, 0, nCount);
-    if (nBefore > 0)
-        memcpy(pTarget, &m_pBuffer[nOffset], size_t(nBefore) * sizeof(char16_t));
-    if (nCount > nBefore)
-        memcpy(pTarget + nBefore, &m_pBuffer[nOffset + nBefore + GapSize()],
-               size_t(nCount - nBefore) * sizeof(char16_t));
+    const int before = std::clamp(m_nGap - offset, 0, count);
+    if (before > 0)
+        memcpy(target, &m_pBuffer[offset], size_t(before) * sizeof(char16_t));
+    if (count > before)
+        memcpy(target + before, &m_pBuffer[offset + before + GapSize()], size_t(count - before) * sizeof(char16_t));
 }
 
-std::u16string_view CZynEditText::View(int nOffset, int nCount) const
+std::u16string_view CZynEditText::View(int offset, int count) const
 {
-    if (nCount <= 0)
+    if (count <= 0)
         return {};
-    if (nOffset < m_nGap && nOffset + nCount > m_nGap) {
+    if (offset < m_nGap && offset + count > m_nGap) {
         // To the nearer end of the range.
-        MoveGap(m_nGap - nOffset < nOffset + nCount - m_nGap ? nOffset : nOffset + nCount);
+        MoveGap(m_nGap - offset < offset + count - m_nGap ? offset : offset + count);
     }
-    return {&m_pBuffer[nOffset < m_nGap ? nOffset : nOffset + GapSize()], size_t(nCount)};
+    return {&m_pBuffer[offset < m_nGap ? offset : offset + GapSize()], size_t(count)};
 }
 
-void CZynEditText::MoveGap(int nOffset) const
+void CZynEditText::MoveGap(int offset) const
 {
-    if (nOffset == m_nGap)
+    if (offset == m_nGap)
         return;
-    const int nGapSize = GapSize();
-    char16_t* pBuffer = m_pBuffer.get();
-    if (nOffset < m_nGap)
-        memmove(pBuffer + nOffset + nGapSize, pBuffer + nOffset, size_t(m_nGap - nOffset) * sizeof(char16_t));
+    const int gapSize = GapSize();
+    char16_t* buffer = m_pBuffer.get();
+    if (offset < m_nGap)
+        memmove(buffer + offset + gapSize, buffer + offset, size_t(m_nGap - offset) * sizeof(char16_t));
     else
-        memmove(pBuffer + m_nGap, pBuffer + m_nGap + nGapSize, size_t(nOffset - m_nGap) * sizeof(char16_t));
-    m_nGap = nOffset;
-    while (!m_before.empty() && m_before.back() >= nOffset) {
+        memmove(buffer + m_nGap, buffer + m_nGap + gapSize, size_t(offset - m_nGap) * sizeof(char16_t));
+    m_nGap = offset;
+    while (!m_before.empty() && m_before.back() >= offset) {
         m_after.push_back(m_nLength - m_before.back());
         m_before.pop_back();
     }
-    while (!m_after.empty() && m_nLength - m_after.back() < nOffset) {
+    while (!m_after.empty() && m_nLength - m_after.back() < offset) {
         m_before.push_back(m_nLength - m_after.back());
         m_after.pop_back();
     }
 }
 
-void CZynEditText::Grow(int nCount)
+void CZynEditText::Grow(int count)
 {
-    if (GapSize() >= nCount)
+    if (GapSize() >= count)
         return;
-    const int nCapacity = m_nLength + nCount + std::max(1024, (m_nLength + nCount) / 8);
+    const int capacity = m_nLength + count + std::max(1024, (m_nLength + count) / 8);
     // Not a vector: it would clear what is about to be written.
-    std::unique_ptr<char16_t[]> pBuffer(new char16_t[size_t(nCapacity)]);
-    const int nAfter = m_nLength - m_nGap;
+    std::unique_ptr<char16_t[]> buffer(new char16_t[size_t(capacity)]);
+    const int after = m_nLength - m_nGap;
     if (m_nGap > 0)
-        memcpy(pBuffer.get(), m_pBuffer.get(), size_t(m_nGap) * sizeof(char16_t));
-    if (nAfter > 0)
-        memcpy(pBuffer.get() + nCapacity - nAfter, m_pBuffer.get() + m_nCapacity - nAfter,
-               size_t(nAfter) * sizeof(char16_t));
-    m_pBuffer = std::move(pBuffer);
-    m_nCapacity = nCapacity;
+        memcpy(buffer.get(), m_pBuffer.get(), size_t(m_nGap) * sizeof(char16_t));
+    if (after > 0)
+        memcpy(buffer.get() + capacity - after, m_pBuffer.get() + m_nCapacity - after,
+               size_t(after) * sizeof(char16_t));
+    m_pBuffer = std::move(buffer);
+    m_nCapacity = capacity;
 }
 
-void CZynEditText::Reserve(int nLength)
+void CZynEditText::Reserve(int length)
 {
-    Grow(nLength - m_nLength);
+    Grow(length - m_nLength);
 }
 
-void CZynEditText::Insert(int nOffset, std::u16string_view text)
+void CZynEditText::Insert(int offset, std::u16string_view text)
 {
-    const int nCount = int(text.size());
-    if (nCount == 0)
+    const int count = int(text.size());
+    if (count == 0)
         return;
-    MoveGap(nOffset);
-    Grow(nCount);
+    MoveGap(offset);
+    Grow(count);
     memcpy(&m_pBuffer[m_nGap], text.data(), text.size() * sizeof(char16_t));
     for (size_t n = text.find(u'\n'); n != text.npos; n = text.find(u'\n', n + 1))
-        m_before.push_back(nOffset + int(n));
-    m_nGap += nCount;
-    m_nLength += nCount;
+        m_before.push_back(offset + int(n));
+    m_nGap += count;
+    m_nLength += count;
 }
 
-void CZynEditText::Delete(int nOffset, int nCount)
+void CZynEditText::Delete(int offset, int count)
 {
-    if (nCount <= 0)
+    if (count <= 0)
         return;
-    MoveGap(nOffset);
-    const int nFromEnd = m_nLength - nOffset - nCount;
-    while (!m_after.empty() && m_after.back() > nFromEnd)
+    MoveGap(offset);
+    const int fromEnd = m_nLength - offset - count;
+    while (!m_after.empty() && m_after.back() > fromEnd)
         m_after.pop_back();
-    m_nLength -= nCount;
+    m_nLength -= count;
 }
 
-void CZynEditText::SetAt(int nOffset, char16_t ch)
+void CZynEditText::SetAt(int offset, char16_t ch)
 {
-    m_pBuffer[nOffset < m_nGap ? nOffset : nOffset + GapSize()] = ch;
+    m_pBuffer[offset < m_nGap ? offset : offset + GapSize()] = ch;
 }
 
 void CZynEditText::Empty()
@@ -114,20 +113,20 @@ void CZynEditText::Empty()
     *this = CZynEditText();
 }
 
-int CZynEditText::GetLineFeed(int nIndex) const
+int CZynEditText::GetLineFeed(int index) const
 {
-    const int nBefore = int(m_before.size());
-    if (nIndex < nBefore)
-        return m_before[nIndex];
-    return m_nLength - m_after[m_after.size() - 1 - size_t(nIndex - nBefore)];
+    const int before = int(m_before.size());
+    if (index < before)
+        return m_before[index];
+    return m_nLength - m_after[m_after.size() - 1 - size_t(index - before)];
 }
 
-int CZynEditText::LineFromOffset(int nOffset) const
+int CZynEditText::LineFromOffset(int offset) const
 {
-    if (nOffset <= m_nGap)
-        return int(std::lower_bound(m_before.begin(), m_before.end(), nOffset) - m_before.begin());
+    if (offset <= m_nGap)
+        return int(std::lower_bound(m_before.begin(), m_before.end(), offset) - m_before.begin());
     // Of those behind the gap, which get nearer to the end: how many are farther from it than the offset.
-    const int nFromEnd = m_nLength - nOffset;
-    const auto it = std::upper_bound(m_after.begin(), m_after.end(), nFromEnd);
+    const int fromEnd = m_nLength - offset;
+    const auto it = std::upper_bound(m_after.begin(), m_after.end(), fromEnd);
     return int(m_before.size()) + int(m_after.end() - it);
 }

@@ -14,31 +14,31 @@ public:
     int GetLength() const { return m_nLength; }
     bool IsEmpty() const { return m_nLength == 0; }
     // No check: the offset lies in [0, length).
-    char16_t GetAt(int nOffset) const { return m_pBuffer[nOffset < m_nGap ? nOffset : nOffset + GapSize()]; }
-    char16_t operator[](int nOffset) const { return GetAt(nOffset); }
-    CString Mid(int nOffset, int nCount) const; // clipped to the text
+    char16_t GetAt(int offset) const { return m_pBuffer[offset < m_nGap ? offset : offset + GapSize()]; }
+    char16_t operator[](int offset) const { return GetAt(offset); }
+    CString Mid(int offset, int count) const; // clipped to the text
     CString GetText() const { return Mid(0, m_nLength); }
-    void Copy(int nOffset, int nCount, char16_t* pTarget) const; // the range lies in the text
+    void Copy(int offset, int count, char16_t* target) const; // the range lies in the text
     // The range in one piece, up to the next change. Cheap, but when the gap lies within it: then the gap moves.
-    std::u16string_view View(int nOffset, int nCount) const;
+    std::u16string_view View(int offset, int count) const;
 
-    void Insert(int nOffset, std::u16string_view text);
-    void Delete(int nOffset, int nCount);
-    void SetAt(int nOffset, char16_t ch); // neither may be a line feed
+    void Insert(int offset, std::u16string_view text);
+    void Delete(int offset, int count);
+    void SetAt(int offset, char16_t ch); // neither may be a line feed
     void Empty();
-    void Reserve(int nLength); // for a text that comes in pieces
+    void Reserve(int length); // for a text that comes in pieces
 
     // --- Lines, from 0. A text has one more than line feeds.
     int GetLineFeedCount() const { return int(m_before.size() + m_after.size()); }
-    int GetLineFeed(int nIndex) const; // the offset of the line feed that ends this line
-    int LineFromOffset(int nOffset) const;
-    int GetLineStart(int nLine) const { return nLine <= 0 ? 0 : GetLineFeed(nLine - 1) + 1; }
-    int GetLineEnd(int nLine) const { return nLine >= GetLineFeedCount() ? m_nLength : GetLineFeed(nLine); }
+    int GetLineFeed(int index) const; // the offset of the line feed that ends this line
+    int LineFromOffset(int offset) const;
+    int GetLineStart(int line) const { return line <= 0 ? 0 : GetLineFeed(line - 1) + 1; }
+    int GetLineEnd(int line) const { return line >= GetLineFeedCount() ? m_nLength : GetLineFeed(line); }
 
 private:
     int GapSize() const { return m_nCapacity - m_nLength; }
-    void MoveGap(int nOffset) const;
-    void Grow(int nCount);
+    void MoveGap(int offset) const;
+    void Grow(int count);
 
     std::unique_ptr<char16_t[]> m_pBuffer;
     int m_nCapacity = 0;

@@ -7,66 +7,66 @@ CZynEditBlockAction* CZynEditBlockAction::Clone() const
 
 std::unique_ptr<CZynEditUndoRecord> CZynEditUndoRecord::Clone() const
 {
-    auto pRecord = std::make_unique<CZynEditUndoRecord>();
-    pRecord->m_nOffset = m_nOffset;
-    pRecord->m_nCaret = m_nCaret;
-    pRecord->m_nKind = m_nKind;
-    pRecord->m_strText = m_strText;
-    pRecord->m_strReplaced = m_strReplaced;
-    pRecord->m_pBlockAction.reset(m_pBlockAction ? m_pBlockAction->Clone() : nullptr);
-    pRecord->m_nFlags = m_nFlags;
-    pRecord->m_bGroup = m_bGroup;
+    auto record = std::make_unique<CZynEditUndoRecord>();
+    record->m_nOffset = m_nOffset;
+    record->m_nCaret = m_nCaret;
+    record->m_nKind = m_nKind;
+    record->m_strText = m_strText;
+    record->m_strReplaced = m_strReplaced;
+    record->m_pBlockAction.reset(m_pBlockAction ? m_pBlockAction->Clone() : nullptr);
+    record->m_nFlags = m_nFlags;
+    record->m_bGroup = m_bGroup;
     if (m_pStatuses)
-        pRecord->m_pStatuses = std::make_unique<CZynLineStatusSnapshot>(*m_pStatuses);
-    return pRecord;
+        record->m_pStatuses = std::make_unique<CZynLineStatusSnapshot>(*m_pStatuses);
+    return record;
 }
 
-int CZynLineStatusMap::Get(int nLine) const
+int CZynLineStatusMap::Get(int line) const
 {
-    const auto it = m_statuses.find(nLine);
+    const auto it = m_statuses.find(line);
     return it == m_statuses.end() ? int(ZynLineUnchanged) : it->second;
 }
 
-void CZynLineStatusMap::Set(int nLine, int nStatus)
+void CZynLineStatusMap::Set(int line, int status)
 {
-    if (nStatus == ZynLineUnchanged)
-        m_statuses.erase(nLine);
+    if (status == ZynLineUnchanged)
+        m_statuses.erase(line);
     else
-        m_statuses[nLine] = nStatus;
+        m_statuses[line] = status;
 }
 
-void CZynLineStatusMap::MarkChanged(int nFirstLine, int nCount)
+void CZynLineStatusMap::MarkChanged(int firstLine, int count)
 {
-    for (int nLine = nFirstLine; nLine < nFirstLine + nCount; ++nLine)
-        m_statuses[nLine] = ZynLineChanged;
+    for (int line = firstLine; line < firstLine + count; ++line)
+        m_statuses[line] = ZynLineChanged;
 }
 
-void CZynLineStatusMap::ShiftLines(int nLine, int nDelta)
+void CZynLineStatusMap::ShiftLines(int line, int delta)
 {
-    if (nDelta == 0 || m_statuses.empty())
+    if (delta == 0 || m_statuses.empty())
         return;
     std::map<int, int> moved;
-    auto it = m_statuses.lower_bound(nLine);
+    auto it = m_statuses.lower_bound(line);
     for (auto itMoved = it; itMoved != m_statuses.end(); ++itMoved)
-        if (nDelta > 0 || itMoved->first >= nLine - nDelta)
-            moved.emplace_hint(moved.end(), itMoved->first + nDelta, itMoved->second);
+        if (delta > 0 || itMoved->first >= line - delta)
+            moved.emplace_hint(moved.end(), itMoved->first + delta, itMoved->second);
     m_statuses.erase(it, m_statuses.end());
     m_statuses.merge(moved);
 }
 
-void CZynLineStatusMap::SaveRange(CZynLineStatusSnapshot& snapshot, int nFirstLine, int nLastLine) const
+void CZynLineStatusMap::SaveRange(CZynLineStatusSnapshot& snapshot, int firstLine, int lastLine) const
 {
-    snapshot.m_nFirstLine = nFirstLine;
+    snapshot.m_nFirstLine = firstLine;
     snapshot.m_statuses.clear();
-    for (int nLine = nFirstLine; nLine <= nLastLine; ++nLine)
-        snapshot.m_statuses.push_back(Get(nLine));
+    for (int line = firstLine; line <= lastLine; ++line)
+        snapshot.m_statuses.push_back(Get(line));
 }
 
 void CZynLineStatusMap::RestoreSnapshot(const CZynLineStatusSnapshot& snapshot)
 {
-    int nLine = snapshot.m_nFirstLine;
-    for (int nStatus : snapshot.m_statuses)
-        Set(nLine++, nStatus);
+    int line = snapshot.m_nFirstLine;
+    for (int status : snapshot.m_statuses)
+        Set(line++, status);
 }
 
 void CZynLineStatusMap::MarkSaved()

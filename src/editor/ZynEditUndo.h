@@ -36,14 +36,14 @@ struct CZynLineStatusSnapshot {
 class CZynLineStatusMap
 {
 public:
-    int Get(int nLine) const;
-    void Set(int nLine, int nStatus);
+    int Get(int line) const;
+    void Set(int line, int status);
     bool IsEmpty() const { return m_statuses.empty(); }
     void RemoveAll() { m_statuses.clear(); }
-    void MarkChanged(int nFirstLine, int nCount);
+    void MarkChanged(int firstLine, int count);
     // Lines were put in before the line, or (negative) taken out from it on.
-    void ShiftLines(int nLine, int nDelta);
-    void SaveRange(CZynLineStatusSnapshot& snapshot, int nFirstLine, int nLastLine) const;
+    void ShiftLines(int line, int delta);
+    void SaveRange(CZynLineStatusSnapshot& snapshot, int firstLine, int lastLine) const;
     void RestoreSnapshot(const CZynLineStatusSnapshot& snapshot);
     void MarkSaved();
     void CopyFrom(const CZynLineStatusMap& other) { m_statuses = other.m_statuses; }

@@ -45,20 +45,20 @@ BOOL CZynEditView::PreCreateWindow(CREATESTRUCT& cs)
 }
 
 // Another editor of the view's document.
-static CZynEditCtrl* FindOtherEditor(CView* pView)
+static CZynEditCtrl* FindOtherEditor(CView* view)
 {
-    CDocument* pDocument = pView->GetDocument();
-    for (POSITION pos = pDocument ? pDocument->GetFirstViewPosition() : nullptr; pos;) {
-        auto* pOther = dynamic_cast<CZynEditView*>(pDocument->GetNextView(pos));
-        if (pOther && pOther != pView && pOther->GetEditCtrl())
-            return pOther->GetEditCtrl();
+    CDocument* document = view->GetDocument();
+    for (POSITION pos = document ? document->GetFirstViewPosition() : nullptr; pos;) {
+        auto* other = dynamic_cast<CZynEditView*>(document->GetNextView(pos));
+        if (other && other != view && other->GetEditCtrl())
+            return other->GetEditCtrl();
     }
     return nullptr;
 }
 
-int CZynEditView::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynEditView::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CView::OnCreate(lpCreateStruct) == -1)
+    if (CView::OnCreate(createStruct) == -1)
         return -1;
     m_pEditCtrl = CreateEditControl();
     if (!m_pEditCtrl)
@@ -69,8 +69,8 @@ int CZynEditView::OnCreate(LPCREATESTRUCT lpCreateStruct)
         return -1;
     if (m_bSynchronizeViews) {
         CZynValueScope synchronizing(m_bSynchronizing, TRUE);
-        if (CZynEditCtrl* pOther = FindOtherEditor(this))
-            m_pEditCtrl->SynchronizeWith(pOther);
+        if (CZynEditCtrl* other = FindOtherEditor(this))
+            m_pEditCtrl->SynchronizeWith(other);
     }
     return 0;
 }
@@ -87,9 +87,9 @@ void CZynEditView::OnDestroy()
     CView::OnDestroy();
 }
 
-void CZynEditView::OnSize(UINT nType, int cx, int cy)
+void CZynEditView::OnSize(UINT type, int cx, int cy)
 {
-    CView::OnSize(nType, cx, cy);
+    CView::OnSize(type, cx, cy);
     if (AfxGetSafeHwnd(m_pEditCtrl))
         m_pEditCtrl->SetWindowPos(nullptr, 0, 0, cx, cy, SWP_NOMOVE | SWP_NOACTIVATE | SWP_NOZORDER);
 }
@@ -99,9 +99,9 @@ BOOL CZynEditView::OnEraseBkgnd(CDC*)
     return TRUE;
 }
 
-void CZynEditView::OnSetFocus(CWnd* pOldWnd)
+void CZynEditView::OnSetFocus(CWnd* oldWnd)
 {
-    CView::OnSetFocus(pOldWnd);
+    CView::OnSetFocus(oldWnd);
     if (AfxGetSafeHwnd(m_pEditCtrl))
         m_pEditCtrl->SetFocus();
 }
@@ -112,23 +112,23 @@ void CZynEditView::OnNcPaint()
         Default();
 }
 
-void CZynEditView::OnUpdate(CView* pSender, LPARAM lHint, CObject* pHint)
+void CZynEditView::OnUpdate(CView* sender, LPARAM hint, CObject* pHint)
 {
-    CView::OnUpdate(pSender, lHint, pHint);
-    auto* pOther = dynamic_cast<CZynEditView*>(pSender);
-    if (!m_bSynchronizeViews || !pOther || pOther == this || !pOther->m_pEditCtrl || !m_pEditCtrl)
+    CView::OnUpdate(sender, hint, pHint);
+    auto* other = dynamic_cast<CZynEditView*>(sender);
+    if (!m_bSynchronizeViews || !other || other == this || !other->m_pEditCtrl || !m_pEditCtrl)
         return;
     CZynValueScope synchronizing(m_bSynchronizing, TRUE);
-    m_pEditCtrl->SynchronizeWith(pOther->m_pEditCtrl);
+    m_pEditCtrl->SynchronizeWith(other->m_pEditCtrl);
 }
 
 // --- Commands
 
-void CZynEditView::OnEditCommand(UINT nID)
+void CZynEditView::OnEditCommand(UINT id)
 {
     if (!m_pEditCtrl)
         return;
-    switch (nID) {
+    switch (id) {
     case ID_EDIT_CUT: m_pEditCtrl->Cut(); break;
     case ID_EDIT_COPY: m_pEditCtrl->Copy(); break;
     case ID_EDIT_PASTE: m_pEditCtrl->Paste(-1); break;
@@ -148,21 +148,21 @@ void CZynEditView::OnEditCommand(UINT nID)
     }
 }
 
-void CZynEditView::OnUpdateEditCommand(CCmdUI* pCmdUI)
+void CZynEditView::OnUpdateEditCommand(CCmdUI* cmdUI)
 {
     if (!m_pEditCtrl)
         return;
-    switch (pCmdUI->m_nID) {
-    case ID_EDIT_CUT: pCmdUI->Enable(m_pEditCtrl->CanCut()); break;
-    case ID_EDIT_COPY: pCmdUI->Enable(m_pEditCtrl->CanCopy()); break;
-    case ID_EDIT_PASTE: pCmdUI->Enable(m_pEditCtrl->CanPaste()); break;
-    case ID_EDIT_UNDO: pCmdUI->Enable(m_pEditCtrl->CanUndo()); break;
-    case ID_EDIT_REDO: pCmdUI->Enable(m_pEditCtrl->CanRedo()); break;
+    switch (cmdUI->m_nID) {
+    case ID_EDIT_CUT: cmdUI->Enable(m_pEditCtrl->CanCut()); break;
+    case ID_EDIT_COPY: cmdUI->Enable(m_pEditCtrl->CanCopy()); break;
+    case ID_EDIT_PASTE: cmdUI->Enable(m_pEditCtrl->CanPaste()); break;
+    case ID_EDIT_UNDO: cmdUI->Enable(m_pEditCtrl->CanUndo()); break;
+    case ID_EDIT_REDO: cmdUI->Enable(m_pEditCtrl->CanRedo()); break;
     case ID_EDIT_FIND:
     case ID_EDIT_REPLACE:
     case ID_EDIT_REPEAT:
-    case ID_EDIT_SELECT_ALL: pCmdUI->Enable(m_pEditCtrl->GetLength() > 0); break;
-    default: pCmdUI->Enable(FALSE); break;
+    case ID_EDIT_SELECT_ALL: cmdUI->Enable(m_pEditCtrl->GetLength() > 0); break;
+    default: cmdUI->Enable(FALSE); break;
     }
 }
 
@@ -173,28 +173,28 @@ CZynFindReplaceDialog* CZynEditView::CreateFindDialog()
     return new CZynFindReplaceDialog;
 }
 
-void CZynEditView::GetFindText(CString& strText)
+void CZynEditView::GetFindText(CString& text)
 {
     if (!m_bFindSelection || !m_pEditCtrl)
         return;
-    CString strFound;
+    CString found;
     if (m_pEditCtrl->HasSelection()) {
-        m_pEditCtrl->GetSelectedText(strFound);
-        if (strFound.Find(u'\n') >= 0)
+        m_pEditCtrl->GetSelectedText(found);
+        if (found.Find(u'\n') >= 0)
             return;
     } else {
-        int nStart = 0, nEnd = 0;
-        if (m_pEditCtrl->GetWordBounds(m_pEditCtrl->GetCaretOffset(), nStart, nEnd))
-            strFound = m_pEditCtrl->GetRange(nStart, nEnd);
+        int start = 0, end = 0;
+        if (m_pEditCtrl->GetWordBounds(m_pEditCtrl->GetCaretOffset(), start, end))
+            found = m_pEditCtrl->GetRange(start, end);
     }
-    if (!strFound.IsEmpty())
-        strText = strFound;
+    if (!found.IsEmpty())
+        text = found;
 }
 
-void CZynEditView::OpenFindDialog(BOOL bFindOnly)
+void CZynEditView::OpenFindDialog(BOOL findOnly)
 {
     if (m_pFindDialog) {
-        if (!m_pFindDialog->IsFindOnly() == !bFindOnly) {
+        if (!m_pFindDialog->IsFindOnly() == !findOnly) {
             m_pFindDialog->Activate();
             return;
         }
@@ -204,29 +204,29 @@ void CZynEditView::OpenFindDialog(BOOL bFindOnly)
     m_pFindDialog = CreateFindDialog();
     if (!m_pFindDialog)
         return;
-    if (!m_pFindDialog->Create(bFindOnly, m_strFind, bFindOnly ? CString() : m_strReplace, m_dwFindFlags, this)) {
+    if (!m_pFindDialog->Create(findOnly, m_strFind, findOnly ? CString() : m_strReplace, m_dwFindFlags, this)) {
         m_pFindDialog = nullptr;
         return;
     }
-    CWnd* pMainWnd = AfxGetMainWnd();
-    if (m_bDisableMainWindowForFind && pMainWnd && !dynamic_cast<CDialog*>(GetParent())) {
-        pMainWnd->EnableWindow(FALSE);
+    CWnd* mainWnd = AfxGetMainWnd();
+    if (m_bDisableMainWindowForFind && mainWnd && !dynamic_cast<CDialog*>(GetParent())) {
+        mainWnd->EnableWindow(FALSE);
         m_pFindDialog->EnableWindow(TRUE);
     }
 }
 
-BOOL CZynEditView::FindText(const CString& strText, DWORD dwFlags)
+BOOL CZynEditView::FindText(const CString& text, DWORD flags)
 {
     if (!m_pEditCtrl)
         return FALSE;
-    const BOOL bForward = (dwFlags & CZynFindReplaceDialog::Down) != 0;
-    const BOOL bMatchCase = (dwFlags & CZynFindReplaceDialog::MatchCase) != 0;
-    const BOOL bWholeWord = (dwFlags & CZynFindReplaceDialog::WholeWord) != 0;
-    if (dwFlags & CZynFindReplaceDialog::Replace)
-        return m_pEditCtrl->Replace(strText, m_strReplace, bForward, bMatchCase, bWholeWord);
-    if (dwFlags & CZynFindReplaceDialog::ReplaceAll)
-        return m_pEditCtrl->ReplaceAll(strText, m_strReplace, bForward, bMatchCase, bWholeWord) > 0;
-    return m_pEditCtrl->FindNext(strText, bForward, bMatchCase, bWholeWord);
+    const BOOL forward = (flags & CZynFindReplaceDialog::Down) != 0;
+    const BOOL matchCase = (flags & CZynFindReplaceDialog::MatchCase) != 0;
+    const BOOL wholeWord = (flags & CZynFindReplaceDialog::WholeWord) != 0;
+    if (flags & CZynFindReplaceDialog::Replace)
+        return m_pEditCtrl->Replace(text, m_strReplace, forward, matchCase, wholeWord);
+    if (flags & CZynFindReplaceDialog::ReplaceAll)
+        return m_pEditCtrl->ReplaceAll(text, m_strReplace, forward, matchCase, wholeWord) > 0;
+    return m_pEditCtrl->FindNext(text, forward, matchCase, wholeWord);
 }
 
 void CZynEditView::FindAgain()
@@ -258,9 +258,9 @@ LRESULT CZynEditView::OnFindReplace(WPARAM, LPARAM)
 
 LRESULT CZynEditView::OnPreCloseFindDialog(WPARAM, LPARAM)
 {
-    CWnd* pMainWnd = AfxGetMainWnd();
-    if (m_bDisableMainWindowForFind && pMainWnd && !dynamic_cast<CDialog*>(GetParent()))
-        pMainWnd->EnableWindow(TRUE);
+    CWnd* mainWnd = AfxGetMainWnd();
+    if (m_bDisableMainWindowForFind && mainWnd && !dynamic_cast<CDialog*>(GetParent()))
+        mainWnd->EnableWindow(TRUE);
     return 0;
 }
 
@@ -293,8 +293,8 @@ LRESULT CZynEditView::OnEditChange(WPARAM, LPARAM)
 
 LRESULT CZynEditView::OnModifiedChange(WPARAM wParam, LPARAM)
 {
-    if (CDocument* pDocument = GetDocument())
-        pDocument->SetModifiedFlag(BOOL(wParam));
+    if (CDocument* document = GetDocument())
+        document->SetModifiedFlag(BOOL(wParam));
     return 0;
 }
 

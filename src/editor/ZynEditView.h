@@ -12,10 +12,10 @@ class CZynEditView : public CView
 public:
     CZynEditCtrl* GetEditCtrl() const { return m_pEditCtrl; }
 
-    virtual BOOL FindText(const CString& strText, DWORD dwFlags); // FR_ flags
-    virtual void OnTextNotFound(const CString& strText) {}
-    virtual void GetFindText(CString& strText); // what a new search begins with; left alone when there is nothing
-    virtual void OnScaleChanged(double dblScale) {}
+    virtual BOOL FindText(const CString& text, DWORD flags); // FR_ flags
+    virtual void OnTextNotFound(const CString& text) {}
+    virtual void GetFindText(CString& text); // what a new search begins with; left alone when there is nothing
+    virtual void OnScaleChanged(double scale) {}
     virtual CZynEditCtrl* CreateEditControl() { return new CZynEditCtrl; }
     virtual CZynFindReplaceDialog* CreateFindDialog();
 
@@ -29,19 +29,19 @@ protected:
     ~CZynEditView() override;
 
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
-    void OnDraw(CDC* pDC) override {} // the control covers everything
-    void OnUpdate(CView* pSender, LPARAM lHint, CObject* pHint) override;
-    void OpenFindDialog(BOOL bFindOnly);
+    void OnDraw(CDC* dc) override {} // the control covers everything
+    void OnUpdate(CView* sender, LPARAM hint, CObject* pHint) override;
+    void OpenFindDialog(BOOL findOnly);
     void FindAgain();
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg void OnDestroy();
     afx_msg void OnNcPaint();
-    afx_msg void OnEditCommand(UINT nID);
-    afx_msg void OnUpdateEditCommand(CCmdUI* pCmdUI);
+    afx_msg void OnEditCommand(UINT id);
+    afx_msg void OnUpdateEditCommand(CCmdUI* cmdUI);
     afx_msg LRESULT OnFindReplace(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPreCloseFindDialog(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnCloseFindDialog(WPARAM wParam, LPARAM lParam);

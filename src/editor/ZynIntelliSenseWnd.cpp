@@ -13,9 +13,9 @@ namespace
 constexpr int VisibleItems = 10;
 constexpr int ImageLeft = 2, TextLeft = 2, ItemLeft = 3, ItemRight = 6; // at 96 DPI
 
-bool StartsWith(const CString& strText, const CString& strStart)
+bool StartsWith(const CString& text, const CString& start)
 {
-    return strText.Left(strStart.GetLength()).CompareNoCase(strStart) == 0;
+    return text.Left(start.GetLength()).CompareNoCase(start) == 0;
 }
 
 }
@@ -36,29 +36,28 @@ void CZynBaseIntelliSenseLB::AddEntries(CObList& entries)
 {
     std::vector<CZynIntelliSenseEntry*> sorted;
     while (!entries.IsEmpty()) {
-        CObject* pObject = entries.RemoveHead();
-        if (auto* pEntry = dynamic_cast<CZynIntelliSenseEntry*>(pObject))
-            sorted.push_back(pEntry);
+        CObject* object = entries.RemoveHead();
+        if (auto* entry = dynamic_cast<CZynIntelliSenseEntry*>(object))
+            sorted.push_back(entry);
         else
-            delete pObject;
+            delete object;
     }
     if (Sorts())
-        std::stable_sort(sorted.begin(), sorted.end(), [](const auto* pFirst, const auto* pSecond) {
-            return pFirst->m_strName < pSecond->m_strName;
-        });
-    for (CZynIntelliSenseEntry* pEntry : sorted) {
-        const int nIndex = InsertString(-1, reinterpret_cast<LPCTSTR>(pEntry)); // the list keeps no texts
-        if (nIndex < 0)
-            delete pEntry;
+        std::stable_sort(sorted.begin(), sorted.end(),
+                         [](const auto* first, const auto* second) { return first->m_strName < second->m_strName; });
+    for (CZynIntelliSenseEntry* entry : sorted) {
+        const int index = InsertString(-1, reinterpret_cast<LPCTSTR>(entry)); // the list keeps no texts
+        if (index < 0)
+            delete entry;
         else
-            SetItemDataPtr(nIndex, pEntry);
+            SetItemDataPtr(index, entry);
     }
     SetItemHeight(0, UINT(GetMaxItemSize().cy));
 }
 
-CZynIntelliSenseEntry* CZynBaseIntelliSenseLB::GetEntry(int nIndex) const
+CZynIntelliSenseEntry* CZynBaseIntelliSenseLB::GetEntry(int index) const
 {
-    return nIndex >= 0 && nIndex < GetCount() ? static_cast<CZynIntelliSenseEntry*>(GetItemDataPtr(nIndex)) : nullptr;
+    return index >= 0 && index < GetCount() ? static_cast<CZynIntelliSenseEntry*>(GetItemDataPtr(index)) : nullptr;
 }
 
 CSize CZynBaseIntelliSenseLB::GetImageSize() const
@@ -69,12 +68,12 @@ CSize CZynBaseIntelliSenseLB::GetImageSize() const
     return CRect(info.rcImage).Size();
 }
 
-CSize CZynBaseIntelliSenseLB::GetTextSize(const CZynIntelliSenseEntry* pEntry) const
+CSize CZynBaseIntelliSenseLB::GetTextSize(const CZynIntelliSenseEntry* entry) const
 {
     CClientDC dc(const_cast<CZynBaseIntelliSenseLB*>(this));
-    CFont* pOldFont = dc.SelectObject(m_pFont);
-    const CSize size = dc.GetTextExtent(pEntry->m_strName);
-    dc.SelectObject(pOldFont);
+    CFont* oldFont = dc.SelectObject(m_pFont);
+    const CSize size = dc.GetTextExtent(entry->m_strName);
+    dc.SelectObject(oldFont);
     return size;
 }
 
@@ -92,41 +91,41 @@ CSize CZynBaseIntelliSenseLB::GetMaxItemSize() const
     return size;
 }
 
-void CZynBaseIntelliSenseLB::MeasureItem(LPMEASUREITEMSTRUCT lpMeasureItemStruct)
+void CZynBaseIntelliSenseLB::MeasureItem(LPMEASUREITEMSTRUCT measureItemStruct)
 {
-    lpMeasureItemStruct->itemHeight = UINT(CZynCommonTools::ScaleByDpi(18, this)); // until there are entries
+    measureItemStruct->itemHeight = UINT(CZynCommonTools::ScaleByDpi(18, this)); // until there are entries
 }
 
-void CZynBaseIntelliSenseLB::DrawItem(LPDRAWITEMSTRUCT lpDrawItemStruct)
+void CZynBaseIntelliSenseLB::DrawItem(LPDRAWITEMSTRUCT drawItemStruct)
 {
-    const CZynIntelliSenseEntry* pEntry = GetEntry(int(lpDrawItemStruct->itemID));
-    if (!pEntry)
+    const CZynIntelliSenseEntry* entry = GetEntry(int(drawItemStruct->itemID));
+    if (!entry)
         return;
-    CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
-    CDC* pDC = CDC::FromHandle(lpDrawItemStruct->hDC);
-    CRect rect = lpDrawItemStruct->rcItem;
-    const BOOL bSelected = (lpDrawItemStruct->itemState & ODS_SELECTED) != 0;
-    pDC->FillSolidRect(&rect, pTheme->GetListItemBackColor(this, FALSE));
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    CDC* dc = CDC::FromHandle(drawItemStruct->hDC);
+    CRect rect = drawItemStruct->rcItem;
+    const BOOL selected = (drawItemStruct->itemState & ODS_SELECTED) != 0;
+    dc->FillSolidRect(&rect, theme->GetListItemBackColor(this, FALSE));
 
     rect.left += CZynCommonTools::ScaleByDpi(ImageLeft, this);
     const CSize image = GetImageSize();
-    if (m_pImages && pEntry->m_nImage >= 0)
-        m_pImages->Draw(pDC, pEntry->m_nImage, CPoint(rect.left, rect.top + (rect.Height() - image.cy) / 2),
+    if (m_pImages && entry->m_nImage >= 0)
+        m_pImages->Draw(dc, entry->m_nImage, CPoint(rect.left, rect.top + (rect.Height() - image.cy) / 2),
                         ILD_TRANSPARENT);
     rect.left += image.cx;
     rect.DeflateRect(2, 1);
-    if (bSelected)
-        pDC->FillSolidRect(&rect, pTheme->GetListItemBackColor(this, TRUE));
-    else if (int(lpDrawItemStruct->itemID) == GetCaretIndex())
-        pDC->Draw3dRect(&rect, pTheme->GetListItemBackColor(this, TRUE), pTheme->GetListItemBackColor(this, TRUE));
+    if (selected)
+        dc->FillSolidRect(&rect, theme->GetListItemBackColor(this, TRUE));
+    else if (int(drawItemStruct->itemID) == GetCaretIndex())
+        dc->Draw3dRect(&rect, theme->GetListItemBackColor(this, TRUE), theme->GetListItemBackColor(this, TRUE));
     rect.left += CZynCommonTools::ScaleByDpi(TextLeft, this);
-    CFont* pOldFont = pDC->SelectObject(m_pFont);
-    const COLORREF clrOld = pDC->SetTextColor(pTheme->GetListItemTextColor(this, bSelected));
-    const int nOldMode = pDC->SetBkMode(TRANSPARENT);
-    pDC->DrawText(pEntry->m_strName, &rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
-    pDC->SetBkMode(nOldMode);
-    pDC->SetTextColor(clrOld);
-    pDC->SelectObject(pOldFont);
+    CFont* oldFont = dc->SelectObject(m_pFont);
+    const COLORREF oldColor = dc->SetTextColor(theme->GetListItemTextColor(this, selected));
+    const int oldMode = dc->SetBkMode(TRANSPARENT);
+    dc->DrawText(entry->m_strName, &rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
+    dc->SetBkMode(oldMode);
+    dc->SetTextColor(oldColor);
+    dc->SelectObject(oldFont);
 }
 
 void CZynBaseIntelliSenseLB::OnDestroy()
@@ -151,49 +150,49 @@ void CZynBaseIntelliSenseLB::Accept()
     Close();
 }
 
-BOOL CZynBaseIntelliSenseLB::PreTranslateMessage(MSG* pMsg)
+BOOL CZynBaseIntelliSenseLB::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message == WM_SYSKEYUP && pMsg->wParam == VK_MENU)
+    if (msg->message == WM_SYSKEYUP && msg->wParam == VK_MENU)
         return TRUE;
-    if (pMsg->message == WM_KEYDOWN) {
-        const auto isHeld = [](int nKey) { return ::GetKeyState(nKey) < 0; };
-        const bool bModifier = pMsg->wParam == VK_SHIFT || pMsg->wParam == VK_CONTROL || pMsg->wParam == VK_MENU;
+    if (msg->message == WM_KEYDOWN) {
+        const auto isHeld = [](int key) { return ::GetKeyState(key) < 0; };
+        const bool modifier = msg->wParam == VK_SHIFT || msg->wParam == VK_CONTROL || msg->wParam == VK_MENU;
         // Shift with a letter only makes it a capital.
-        const bool bLetter = pMsg->wParam >= '0' && pMsg->wParam <= 'Z';
-        if (!bModifier && ((m_bCloseOnCtrl && isHeld(VK_CONTROL)) ||
-                           (m_bCloseOnShift && isHeld(VK_SHIFT) && !bLetter && pMsg->wParam < VK_OEM_1) ||
-                           (m_bCloseOnAlt && isHeld(VK_MENU)))) {
+        const bool letter = msg->wParam >= '0' && msg->wParam <= 'Z';
+        if (!modifier && ((m_bCloseOnCtrl && isHeld(VK_CONTROL)) ||
+                          (m_bCloseOnShift && isHeld(VK_SHIFT) && !letter && msg->wParam < VK_OEM_1) ||
+                          (m_bCloseOnAlt && isHeld(VK_MENU)))) {
             Close();
             return TRUE;
         }
         // Keys that dialogs and frames would take for themselves.
-        if (pMsg->wParam == VK_TAB || pMsg->wParam == VK_RETURN || pMsg->wParam == VK_ESCAPE) {
-            SendMessage(WM_KEYDOWN, pMsg->wParam, pMsg->lParam);
+        if (msg->wParam == VK_TAB || msg->wParam == VK_RETURN || msg->wParam == VK_ESCAPE) {
+            SendMessage(WM_KEYDOWN, msg->wParam, msg->lParam);
             return TRUE;
         }
     }
-    return CListBox::PreTranslateMessage(pMsg);
+    return CListBox::PreTranslateMessage(msg);
 }
 
-void CZynBaseIntelliSenseLB::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynBaseIntelliSenseLB::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    if (nChar == VK_ESCAPE) {
+    if (character == VK_ESCAPE) {
         Close();
-    } else if (nChar == VK_TAB || ((nChar == VK_RETURN || nChar == VK_SPACE) && GetCurSel() >= 0)) {
+    } else if (character == VK_TAB || ((character == VK_RETURN || character == VK_SPACE) && GetCurSel() >= 0)) {
         Accept();
-    } else if (nChar == VK_RETURN || nChar == VK_SPACE) {
-        m_pEditCtrl->SendMessage(WM_KEYDOWN, nChar, 1);
+    } else if (character == VK_RETURN || character == VK_SPACE) {
+        m_pEditCtrl->SendMessage(WM_KEYDOWN, character, 1);
         Close();
-    } else if (!OnKey(nChar)) {
-        CListBox::OnKeyDown(nChar, nRepCnt, nFlags);
+    } else if (!OnKey(character)) {
+        CListBox::OnKeyDown(character, repCnt, flags);
     }
 }
 
-void CZynBaseIntelliSenseLB::OnSysKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynBaseIntelliSenseLB::OnSysKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    if (nChar == VK_MENU)
+    if (character == VK_MENU)
         Close();
-    CListBox::OnSysKeyDown(nChar, nRepCnt, nFlags);
+    CListBox::OnSysKeyDown(character, repCnt, flags);
 }
 
 void CZynBaseIntelliSenseLB::OnDoubleClicked()
@@ -216,43 +215,43 @@ ON_WM_CREATE()
 ON_WM_CHAR()
 END_MESSAGE_MAP()
 
-int CZynIntelliSenseLB::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynIntelliSenseLB::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynBaseIntelliSenseLB::OnCreate(lpCreateStruct) == -1)
+    if (CZynBaseIntelliSenseLB::OnCreate(createStruct) == -1)
         return -1;
-    const int nCaret = m_pEditCtrl->GetCaretOffset();
-    m_nStart = nCaret;
+    const int caret = m_pEditCtrl->GetCaretOffset();
+    m_nStart = caret;
     while (m_nStart > 0 && !m_pEditCtrl->IsWordDelimiter(m_pEditCtrl->m_text[m_nStart - 1]))
         --m_nStart;
-    m_nLine = m_pEditCtrl->OffsetToLine(nCaret);
+    m_nLine = m_pEditCtrl->OffsetToLine(caret);
     return 0;
 }
 
 int CZynIntelliSenseLB::GetWordEnd() const
 {
-    int nEnd = std::min(m_nStart, m_pEditCtrl->GetLength());
-    while (nEnd < m_pEditCtrl->GetLength() && !m_pEditCtrl->IsWordDelimiter(m_pEditCtrl->m_text[nEnd]))
-        ++nEnd;
-    return nEnd;
+    int end = std::min(m_nStart, m_pEditCtrl->GetLength());
+    while (end < m_pEditCtrl->GetLength() && !m_pEditCtrl->IsWordDelimiter(m_pEditCtrl->m_text[end]))
+        ++end;
+    return end;
 }
 
 BOOL CZynIntelliSenseLB::HasLeftWord() const
 {
-    const int nCaret = m_pEditCtrl->GetCaretOffset();
-    return nCaret < m_nStart || nCaret > GetWordEnd() || m_pEditCtrl->OffsetToLine(nCaret) != m_nLine;
+    const int caret = m_pEditCtrl->GetCaretOffset();
+    return caret < m_nStart || caret > GetWordEnd() || m_pEditCtrl->OffsetToLine(caret) != m_nLine;
 }
 
 void CZynIntelliSenseLB::SyncSelection()
 {
-    const CString strTyped = m_pEditCtrl->GetRange(m_nStart, GetWordEnd());
+    const CString typed = m_pEditCtrl->GetRange(m_nStart, GetWordEnd());
     SetCurSel(-1);
     // The longest start that any item has; the whole word selects it, less of it only goes there.
-    for (int nLength = strTyped.GetLength(); nLength > 0; --nLength) {
-        const CString strStart = strTyped.Left(nLength);
+    for (int length = typed.GetLength(); length > 0; --length) {
+        const CString start = typed.Left(length);
         for (int n = 0; n < GetCount(); ++n) {
-            if (!StartsWith(GetEntry(n)->m_strName, strStart))
+            if (!StartsWith(GetEntry(n)->m_strName, start))
                 continue;
-            if (nLength == strTyped.GetLength())
+            if (length == typed.GetLength())
                 SetCurSel(n);
             else
                 SetCaretIndex(n);
@@ -264,22 +263,22 @@ void CZynIntelliSenseLB::SyncSelection()
 
 void CZynIntelliSenseLB::InsertSelection()
 {
-    const int nIndex = GetCurSel();
-    if (CZynIntelliSenseEntry* pEntry = GetEntry(nIndex))
-        m_pEditCtrl->InsertIntelliSenseText(nIndex, pEntry, pEntry->m_strName, m_nStart, GetWordEnd(),
+    const int index = GetCurSel();
+    if (CZynIntelliSenseEntry* entry = GetEntry(index))
+        m_pEditCtrl->InsertIntelliSenseText(index, entry, entry->m_strName, m_nStart, GetWordEnd(),
                                             m_pEditCtrl->GetCaretOffset());
 }
 
-BOOL CZynIntelliSenseLB::OnKey(UINT nChar)
+BOOL CZynIntelliSenseLB::OnKey(UINT character)
 {
-    if (nChar == VK_DELETE && GetCurSel() < 0) {
-        m_pEditCtrl->SendMessage(WM_KEYDOWN, nChar, 1);
+    if (character == VK_DELETE && GetCurSel() < 0) {
+        m_pEditCtrl->SendMessage(WM_KEYDOWN, character, 1);
         Close();
         return TRUE;
     }
-    if (nChar != VK_BACK && nChar != VK_LEFT && nChar != VK_RIGHT)
+    if (character != VK_BACK && character != VK_LEFT && character != VK_RIGHT)
         return FALSE;
-    m_pEditCtrl->SendMessage(WM_KEYDOWN, nChar, 1);
+    m_pEditCtrl->SendMessage(WM_KEYDOWN, character, 1);
     if (HasLeftWord())
         Close();
     else
@@ -287,13 +286,13 @@ BOOL CZynIntelliSenseLB::OnKey(UINT nChar)
     return TRUE;
 }
 
-void CZynIntelliSenseLB::OnChar(UINT nChar, UINT, UINT)
+void CZynIntelliSenseLB::OnChar(UINT character, UINT, UINT)
 {
-    if (nChar < u' ' || (nChar == u' ' && GetCurSel() >= 0))
+    if (character < u' ' || (character == u' ' && GetCurSel() >= 0))
         return;
-    const HWND hWnd = m_hWnd;
-    m_pEditCtrl->SendMessage(WM_CHAR, nChar, 1);
-    if (!::IsWindow(hWnd))
+    const HWND window = m_hWnd;
+    m_pEditCtrl->SendMessage(WM_CHAR, character, 1);
+    if (!::IsWindow(window))
         return;
     if (HasLeftWord())
         Close();
@@ -314,27 +313,27 @@ BOOL CZynSymImagesLB::OnKey(UINT)
     return FALSE;
 }
 
-void CZynSymImagesLB::OnChar(UINT nChar, UINT, UINT)
+void CZynSymImagesLB::OnChar(UINT character, UINT, UINT)
 {
-    const int nCount = GetCount(), nCurrent = std::max(GetCurSel(), -1);
-    for (int n = 1; n <= nCount; ++n) {
-        const int nIndex = (nCurrent + n) % nCount;
-        if (GetEntry(nIndex)->m_ch != char16_t(nChar))
+    const int count = GetCount(), current = std::max(GetCurSel(), -1);
+    for (int n = 1; n <= count; ++n) {
+        const int index = (current + n) % count;
+        if (GetEntry(index)->m_ch != char16_t(character))
             continue;
-        SetCurSel(nIndex);
+        SetCurSel(index);
         return;
     }
 }
 
 void CZynSymImagesLB::InsertSelection()
 {
-    const int nIndex = GetCurSel();
-    CZynIntelliSenseEntry* pEntry = GetEntry(nIndex);
-    if (!pEntry)
+    const int index = GetCurSel();
+    CZynIntelliSenseEntry* entry = GetEntry(index);
+    if (!entry)
         return;
-    const int nCaret = m_pEditCtrl->GetCaretOffset();
-    m_pEditCtrl->InsertIntelliSenseText(nIndex, pEntry, pEntry->m_ch ? CString(pEntry->m_ch) : pEntry->m_strText,
-                                        nCaret, nCaret, nCaret);
+    const int caret = m_pEditCtrl->GetCaretOffset();
+    m_pEditCtrl->InsertIntelliSenseText(index, entry, entry->m_ch ? CString(entry->m_ch) : entry->m_strText, caret,
+                                        caret, caret);
 }
 
 // --- The window
@@ -354,24 +353,24 @@ CZynIntelliSenseWnd::~CZynIntelliSenseWnd()
     delete m_pList;
 }
 
-BOOL CZynIntelliSenseWnd::Create(CObList& entries, DWORD dwStyle, int x, int y, CZynEditCtrl* pEditCtrl,
-                                 CImageList* pImages, CFont* pFont, CRuntimeClass* pListClass)
+BOOL CZynIntelliSenseWnd::Create(CObList& entries, DWORD style, int x, int y, CZynEditCtrl* editCtrl,
+                                 CImageList* images, CFont* font, CRuntimeClass* listClass)
 {
-    m_pEditCtrl = pEditCtrl;
-    if (!AfxGetSafeHwnd(pEditCtrl) ||
-        !CMiniFrameWnd::Create(nullptr, nullptr, dwStyle & ~DWORD(WS_VISIBLE | MFS_4THICKFRAME),
-                               CRect(x, y, x + 100, y + 100), pEditCtrl))
+    m_pEditCtrl = editCtrl;
+    if (!AfxGetSafeHwnd(editCtrl) ||
+        !CMiniFrameWnd::Create(nullptr, nullptr, style & ~DWORD(WS_VISIBLE | MFS_4THICKFRAME),
+                               CRect(x, y, x + 100, y + 100), editCtrl))
         return FALSE;
     LOGFONT lf{};
-    if (!pFont)
-        pFont = CZynCommonTools::GetRegularFont(pEditCtrl);
-    if (pFont && pFont->GetLogFont(&lf))
+    if (!font)
+        font = CZynCommonTools::GetRegularFont(editCtrl);
+    if (font && font->GetLogFont(&lf))
         m_font.CreateFontIndirect(&lf);
 
     m_pList = static_cast<CZynBaseIntelliSenseLB*>(
-        (pListClass ? pListClass : RUNTIME_CLASS(CZynIntelliSenseLB))->CreateObject());
-    m_pList->m_pEditCtrl = pEditCtrl;
-    m_pList->m_pImages = pImages;
+        (listClass ? listClass : RUNTIME_CLASS(CZynIntelliSenseLB))->CreateObject());
+    m_pList->m_pEditCtrl = editCtrl;
+    m_pList->m_pImages = images;
     m_pList->m_pFont = &m_font;
     if (!m_pList->Create(WS_CHILD | WS_VISIBLE | WS_VSCROLL | LBS_OWNERDRAWFIXED | LBS_NOTIFY | LBS_NOINTEGRALHEIGHT,
                          CRect(0, 0, 0, 0), this, 1))
@@ -392,10 +391,10 @@ void CZynIntelliSenseWnd::Place(int x, int y)
     // The names begin below the caret.
     CRect rect(CPoint(x, y + m_pEditCtrl->m_nLineHeight), CSize(size.cx + 2, size.cy + 2));
     rect.OffsetRect(-(CZynCommonTools::ScaleByDpi(ImageLeft + TextLeft, this) + m_pList->GetImageSize().cx + 3), 0);
-    const CRect rectScreen = CZynCommonTools::GetMonitorRectFromPoint(CPoint(x, y));
-    if (rect.bottom > rectScreen.bottom)
+    const CRect screenRect = CZynCommonTools::GetMonitorRectFromPoint(CPoint(x, y));
+    if (rect.bottom > screenRect.bottom)
         rect.OffsetRect(0, y - rect.bottom);
-    if (rect.right > rectScreen.right)
+    if (rect.right > screenRect.right)
         rect.OffsetRect(x - rect.right, 0);
     SystemInfo().SetWindowCornerType(m_hWnd, SystemInfo().IsHighContrastMode() ? 1 : 3);
     SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_FRAMECHANGED);

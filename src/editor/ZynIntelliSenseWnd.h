@@ -9,7 +9,7 @@ class CZynIntelliSenseEntry : public CObject
 {
 public:
     CZynIntelliSenseEntry() = default;
-    explicit CZynIntelliSenseEntry(LPCTSTR lpszName, int nImage = -1) : m_strName(lpszName), m_nImage(nImage) {}
+    explicit CZynIntelliSenseEntry(LPCTSTR name, int image = -1) : m_strName(name), m_nImage(image) {}
 
     CString m_strName;
     CString m_strText; // of a symbol: the sequence that it stands for
@@ -25,10 +25,10 @@ public:
     CZynBaseIntelliSenseLB() = default;
 
     void AddEntries(CObList& entries); // takes them over
-    CZynIntelliSenseEntry* GetEntry(int nIndex) const;
+    CZynIntelliSenseEntry* GetEntry(int index) const;
     virtual CSize GetMaxItemSize() const; // the width of the widest, the height of each
     virtual CSize GetImageSize() const;
-    virtual CSize GetTextSize(const CZynIntelliSenseEntry* pEntry) const;
+    virtual CSize GetTextSize(const CZynIntelliSenseEntry* entry) const;
     virtual void SyncSelection() {} // with what stands in the text
     virtual void InsertSelection() {}
 
@@ -40,17 +40,17 @@ public:
     BOOL m_bCloseOnAlt = TRUE;
 
 protected:
-    void DrawItem(LPDRAWITEMSTRUCT lpDrawItemStruct) override;
-    void MeasureItem(LPMEASUREITEMSTRUCT lpMeasureItemStruct) override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    void DrawItem(LPDRAWITEMSTRUCT drawItemStruct) override;
+    void MeasureItem(LPMEASUREITEMSTRUCT measureItemStruct) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     virtual BOOL Sorts() const { return TRUE; }
-    virtual BOOL OnKey(UINT nChar) { return FALSE; } // FALSE: it moves in the list
-    void Accept();                                   // inserts and closes; with nothing selected the first one
+    virtual BOOL OnKey(UINT character) { return FALSE; } // FALSE: it moves in the list
+    void Accept();                                       // inserts and closes; with nothing selected the first one
     void Close();
 
     afx_msg void OnDestroy();
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
-    afx_msg void OnSysKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
+    afx_msg void OnSysKeyDown(UINT character, UINT repCnt, UINT flags);
     afx_msg void OnDoubleClicked();
     afx_msg void OnFocusLost();
     DECLARE_MESSAGE_MAP()
@@ -65,11 +65,11 @@ public:
     void InsertSelection() override;
 
 protected:
-    BOOL OnKey(UINT nChar) override;
+    BOOL OnKey(UINT character) override;
     BOOL HasLeftWord() const;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg void OnChar(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnChar(UINT character, UINT repCnt, UINT flags);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -88,9 +88,9 @@ public:
 
 protected:
     BOOL Sorts() const override { return FALSE; }
-    BOOL OnKey(UINT nChar) override;
+    BOOL OnKey(UINT character) override;
 
-    afx_msg void OnChar(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnChar(UINT character, UINT repCnt, UINT flags);
     DECLARE_MESSAGE_MAP()
 };
 
@@ -101,8 +101,8 @@ class CZynIntelliSenseWnd : public CMiniFrameWnd
 
 public:
     // Takes the entries over. The point is the caret's, on the screen; the list opens below it.
-    virtual BOOL Create(CObList& entries, DWORD dwStyle, int x, int y, CZynEditCtrl* pEditCtrl, CImageList* pImages,
-                        CFont* pFont, CRuntimeClass* pListClass = nullptr);
+    virtual BOOL Create(CObList& entries, DWORD style, int x, int y, CZynEditCtrl* editCtrl, CImageList* images,
+                        CFont* font, CRuntimeClass* listClass = nullptr);
     CZynBaseIntelliSenseLB* GetList() const { return m_pList; }
 
 protected:
@@ -112,9 +112,9 @@ protected:
     void Place(int x, int y);
     void PostNcDestroy() override;
     afx_msg void OnDestroy();
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg LRESULT OnNcHitTest(CPoint point);
-    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
+    afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp);
     afx_msg void OnNcPaint();
     DECLARE_MESSAGE_MAP()
 

@@ -17,14 +17,14 @@ void CZynOutlineBaseNode::Serialize(CArchive& ar)
         ar << LONG(m_nStart) << LONG(m_nEnd) << LONG(m_nNameLength) << LONG(m_bCollapsed) << m_strReplace
            << LONG(m_nBlockType) << LONG(m_nFlags);
     } else {
-        LONG nStart, nEnd, nNameLength, bCollapsed, nBlockType, nFlags;
-        ar >> nStart >> nEnd >> nNameLength >> bCollapsed >> m_strReplace >> nBlockType >> nFlags;
-        m_nStart = nStart;
-        m_nEnd = nEnd;
-        m_nNameLength = nNameLength;
+        LONG start, end, nameLength, bCollapsed, blockType, flags;
+        ar >> start >> end >> nameLength >> bCollapsed >> m_strReplace >> blockType >> flags;
+        m_nStart = start;
+        m_nEnd = end;
+        m_nNameLength = nameLength;
         m_bCollapsed = bCollapsed;
-        m_nBlockType = nBlockType;
-        m_nFlags = nFlags;
+        m_nBlockType = blockType;
+        m_nFlags = flags;
     }
     SerializeData(ar);
 }
@@ -34,76 +34,76 @@ void CZynOutlineBaseNode::SerializeData(CArchive& ar)
     if (ar.IsStoring()) {
         ar << LONG(m_nData);
     } else {
-        LONG nData = 0;
-        ar >> nData;
-        m_nData = nData;
+        LONG data = 0;
+        ar >> data;
+        m_nData = data;
     }
 }
 
-CZynOutlineBaseNode* CZynOutlineBaseNode::Assign(const CZynOutlineBaseNode* pOther)
+CZynOutlineBaseNode* CZynOutlineBaseNode::Assign(const CZynOutlineBaseNode* other)
 {
-    if (pOther && pOther != this)
-        CopyFrom(pOther);
+    if (other && other != this)
+        CopyFrom(other);
     return this;
 }
 
-void CZynOutlineBaseNode::CopyFrom(const CZynOutlineBaseNode* pOther)
+void CZynOutlineBaseNode::CopyFrom(const CZynOutlineBaseNode* other)
 {
-    m_nStart = pOther->m_nStart;
-    m_nEnd = pOther->m_nEnd;
-    m_nNameLength = pOther->m_nNameLength;
-    m_bCollapsed = pOther->m_bCollapsed;
-    m_strReplace = pOther->m_strReplace;
-    m_nBlockType = pOther->m_nBlockType;
-    m_nFlags = pOther->m_nFlags;
-    SetData(pOther->m_nData);
+    m_nStart = other->m_nStart;
+    m_nEnd = other->m_nEnd;
+    m_nNameLength = other->m_nNameLength;
+    m_bCollapsed = other->m_bCollapsed;
+    m_strReplace = other->m_strReplace;
+    m_nBlockType = other->m_nBlockType;
+    m_nFlags = other->m_nFlags;
+    SetData(other->m_nData);
 }
 
-void CZynOutlineBaseNode::Offset(int nDelta)
+void CZynOutlineBaseNode::Offset(int delta)
 {
-    m_nStart += nDelta;
-    m_nEnd += nDelta;
+    m_nStart += delta;
+    m_nEnd += delta;
 }
 
-int CZynOutlineBaseNode::CompareRange(int nFirst, int nLast) const
+int CZynOutlineBaseNode::CompareRange(int first, int last) const
 {
-    if (m_nStart > nLast || m_nEnd < nFirst)
+    if (m_nStart > last || m_nEnd < first)
         return Outside;
-    return m_nStart >= nFirst && m_nEnd <= nLast ? Inside : Partly;
+    return m_nStart >= first && m_nEnd <= last ? Inside : Partly;
 }
 
-void CZynOutlineBaseNode::OnInsertText(int nOffset, int nCount)
+void CZynOutlineBaseNode::OnInsertText(int offset, int count)
 {
-    if ((m_nStart == -1 && m_nEnd == -1) || m_nEnd < nOffset)
+    if ((m_nStart == -1 && m_nEnd == -1) || m_nEnd < offset)
         return;
-    if (nOffset <= m_nStart) {
-        if (nOffset > m_nStart - m_nNameLength)
-            m_nNameLength += nCount;
-        m_nStart += nCount;
+    if (offset <= m_nStart) {
+        if (offset > m_nStart - m_nNameLength)
+            m_nNameLength += count;
+        m_nStart += count;
     }
-    m_nEnd += nCount;
+    m_nEnd += count;
 }
 
-void CZynOutlineBaseNode::OnDeleteText(int nFirst, int nEnd)
+void CZynOutlineBaseNode::OnDeleteText(int first, int end)
 {
-    if ((m_nStart == -1 && m_nEnd == -1) || m_nEnd < nFirst || (nFirst <= m_nStart && nEnd > m_nEnd))
+    if ((m_nStart == -1 && m_nEnd == -1) || m_nEnd < first || (first <= m_nStart && end > m_nEnd))
         return;
-    const int nCount = nEnd - nFirst;
-    if (nFirst < m_nStart)
+    const int count = end - first;
+    if (first < m_nStart)
         m_nNameLength = std::max(
-            0, m_nNameLength - std::max(0, std::min(nEnd, m_nStart) - std::max(nFirst, m_nStart - m_nNameLength)));
-    if (nEnd <= m_nStart) {
-        Offset(-nCount);
+            0, m_nNameLength - std::max(0, std::min(end, m_nStart) - std::max(first, m_nStart - m_nNameLength)));
+    if (end <= m_nStart) {
+        Offset(-count);
     } else {
-        m_nStart = std::min(m_nStart, nFirst);
-        m_nEnd = nEnd > m_nEnd ? nFirst - 1 : m_nEnd - nCount;
+        m_nStart = std::min(m_nStart, first);
+        m_nEnd = end > m_nEnd ? first - 1 : m_nEnd - count;
     }
 }
 
-void CZynOutlineBaseNode::SetCollapsed(BOOL bCollapsed)
+void CZynOutlineBaseNode::SetCollapsed(BOOL collapsed)
 {
     if (IsComplete())
-        m_bCollapsed = bCollapsed;
+        m_bCollapsed = collapsed;
 }
 
 // --- The tree
@@ -115,8 +115,8 @@ CZynOutlineNode::~CZynOutlineNode()
 
 void CZynOutlineNode::DeleteChildren()
 {
-    for (CZynOutlineNode* pNode : std::exchange(m_children, {}))
-        delete pNode;
+    for (CZynOutlineNode* node : std::exchange(m_children, {}))
+        delete node;
 }
 
 void CZynOutlineNode::Changed()
@@ -138,144 +138,144 @@ void CZynOutlineNode::SerializeChildren(CArchive& ar)
         DeleteChildren();
     CObList children;
     if (ar.IsStoring()) {
-        for (CZynOutlineNode* pNode : m_children)
-            children.AddTail(pNode);
+        for (CZynOutlineNode* node : m_children)
+            children.AddTail(node);
         children.Serialize(ar);
         return;
     }
     children.Serialize(ar);
     // The stream may hold anything: only nodes, and each of them once.
     while (!children.IsEmpty()) {
-        CObject* pObject = children.RemoveHead();
-        auto* pNode = dynamic_cast<CZynOutlineNode*>(pObject);
-        if (!pNode || pNode == this || pNode->m_pParent) {
-            if (pObject && !pNode)
-                delete pObject;
+        CObject* object = children.RemoveHead();
+        auto* node = dynamic_cast<CZynOutlineNode*>(object);
+        if (!node || node == this || node->m_pParent) {
+            if (object && !node)
+                delete object;
             continue;
         }
-        pNode->m_pParent = this;
-        pNode->m_pOwner = m_pOwner;
-        m_children.push_back(pNode);
+        node->m_pParent = this;
+        node->m_pOwner = m_pOwner;
+        m_children.push_back(node);
     }
 }
 
-void CZynOutlineNode::OnInsertText(int nOffset, int nCount)
+void CZynOutlineNode::OnInsertText(int offset, int count)
 {
-    CZynOutlineBaseNode::OnInsertText(nOffset, nCount);
-    for (size_t n = FindChild(nOffset); n < m_children.size(); ++n)
-        m_children[n]->OnInsertText(nOffset, nCount);
+    CZynOutlineBaseNode::OnInsertText(offset, count);
+    for (size_t n = FindChild(offset); n < m_children.size(); ++n)
+        m_children[n]->OnInsertText(offset, count);
 }
 
-void CZynOutlineNode::OnDeleteText(int nFirst, int nEnd)
+void CZynOutlineNode::OnDeleteText(int first, int end)
 {
-    CZynOutlineBaseNode::OnDeleteText(nFirst, nEnd);
-    for (size_t n = FindChild(nFirst); n < m_children.size(); ++n)
-        m_children[n]->OnDeleteText(nFirst, nEnd);
+    CZynOutlineBaseNode::OnDeleteText(first, end);
+    for (size_t n = FindChild(first); n < m_children.size(); ++n)
+        m_children[n]->OnDeleteText(first, end);
 }
 
 void CZynOutlineNode::ShiftChildren(const CZynTextShifts& shifts, CZynOutlineChanges& changes)
 {
     std::vector<CZynOutlineNode*> left;
-    for (CZynOutlineNode* pNode : m_children) {
-        const int nNameStart = shifts.ShiftStart(pNode->m_nStart - pNode->m_nNameLength);
-        pNode->m_nStart = shifts.ShiftStart(pNode->m_nStart);
-        pNode->m_nNameLength = pNode->m_nStart - nNameStart;
-        pNode->m_nEnd = shifts.ShiftEnd(pNode->m_nEnd + 1) - 1;
-        pNode->ShiftChildren(shifts, changes);
-        if (pNode->m_nEnd >= pNode->m_nStart) {
-            left.push_back(pNode);
+    for (CZynOutlineNode* node : m_children) {
+        const int nameStart = shifts.ShiftStart(node->m_nStart - node->m_nNameLength);
+        node->m_nStart = shifts.ShiftStart(node->m_nStart);
+        node->m_nNameLength = node->m_nStart - nameStart;
+        node->m_nEnd = shifts.ShiftEnd(node->m_nEnd + 1) - 1;
+        node->ShiftChildren(shifts, changes);
+        if (node->m_nEnd >= node->m_nStart) {
+            left.push_back(node);
         } else {
-            pNode->m_pParent = nullptr;
-            changes.m_removed.emplace_back(pNode);
+            node->m_pParent = nullptr;
+            changes.m_removed.emplace_back(node);
         }
     }
     m_children = std::move(left);
 }
 
-void CZynOutlineNode::SetCollapsed(BOOL bCollapsed)
+void CZynOutlineNode::SetCollapsed(BOOL collapsed)
 {
-    CZynOutlineBaseNode::SetCollapsed(bCollapsed);
+    CZynOutlineBaseNode::SetCollapsed(collapsed);
     Changed();
 }
 
-CZynOutlineNode* CZynOutlineNode::AddNode(const CZynOutlineBaseNode& node, CZynOutlineChanges* pChanges)
+CZynOutlineNode* CZynOutlineNode::AddNode(const CZynOutlineBaseNode& node, CZynOutlineChanges* changes)
 {
     auto* pNode = new CZynOutlineNode;
     pNode->CopyFrom(&node);
-    InsertNode(pNode, pChanges);
+    InsertNode(pNode, changes);
     return pNode;
 }
 
-void CZynOutlineNode::InsertNode(CZynOutlineNode* pNode, CZynOutlineChanges* pChanges)
+void CZynOutlineNode::InsertNode(CZynOutlineNode* node, CZynOutlineChanges* changes)
 {
-    size_t n = FindChild(pNode->m_nStart);
-    while (n < m_children.size() && m_children[n]->m_nStart <= pNode->m_nEnd) {
-        CZynOutlineNode* pChild = m_children[n];
-        if (pNode->CompareRange(pChild->m_nStart, pChild->m_nEnd) == Inside) {
-            pChild->InsertNode(pNode, pChanges);
+    size_t n = FindChild(node->m_nStart);
+    while (n < m_children.size() && m_children[n]->m_nStart <= node->m_nEnd) {
+        CZynOutlineNode* child = m_children[n];
+        if (node->CompareRange(child->m_nStart, child->m_nEnd) == Inside) {
+            child->InsertNode(node, changes);
             return;
         }
-        if (pChild->CompareRange(pNode->m_nStart, pNode->m_nEnd) == Inside) {
+        if (child->CompareRange(node->m_nStart, node->m_nEnd) == Inside) {
             m_children.erase(m_children.begin() + ptrdiff_t(n));
-            pNode->m_children.push_back(pChild);
-            pChild->m_pParent = pNode;
+            node->m_children.push_back(child);
+            child->m_pParent = node;
         } else {
-            RemoveNode(n, pChanges); // its children are looked at next
+            RemoveNode(n, changes); // its children are looked at next
         }
     }
-    pNode->m_pParent = this;
-    pNode->m_pOwner = m_pOwner;
-    m_children.insert(m_children.begin() + ptrdiff_t(n), pNode);
-    if (pChanges)
-        pChanges->m_added.push_back(pNode);
+    node->m_pParent = this;
+    node->m_pOwner = m_pOwner;
+    m_children.insert(m_children.begin() + ptrdiff_t(n), node);
+    if (changes)
+        changes->m_added.push_back(node);
     Changed();
 }
 
-void CZynOutlineNode::RemoveNode(size_t nChild, CZynOutlineChanges* pChanges, BOOL bKeepChildren)
+void CZynOutlineNode::RemoveNode(size_t child, CZynOutlineChanges* changes, BOOL keepChildren)
 {
-    std::unique_ptr<CZynOutlineNode> pNode(m_children[nChild]);
-    auto it = m_children.erase(m_children.begin() + ptrdiff_t(nChild));
-    if (!bKeepChildren) {
-        for (CZynOutlineNode* pChild : pNode->m_children)
+    std::unique_ptr<CZynOutlineNode> node(m_children[child]);
+    auto it = m_children.erase(m_children.begin() + ptrdiff_t(child));
+    if (!keepChildren) {
+        for (CZynOutlineNode* pChild : node->m_children)
             pChild->m_pParent = this;
-        m_children.insert(it, pNode->m_children.begin(), pNode->m_children.end());
-        pNode->m_children.clear();
+        m_children.insert(it, node->m_children.begin(), node->m_children.end());
+        node->m_children.clear();
     }
-    pNode->m_pParent = nullptr;
-    if (pChanges) {
-        std::erase(pChanges->m_added, pNode.get());
-        pChanges->m_removed.push_back(std::move(pNode));
+    node->m_pParent = nullptr;
+    if (changes) {
+        std::erase(changes->m_added, node.get());
+        changes->m_removed.push_back(std::move(node));
     }
     Changed();
 }
 
-void CZynOutlineNode::RemoveNodesInRange(int nFirst, int nLast, CZynOutlineChanges* pChanges)
+void CZynOutlineNode::RemoveNodesInRange(int nFirst, int last, CZynOutlineChanges* changes)
 {
-    const auto isAt = [&](size_t n, int nPosition) {
-        return n < m_children.size() && m_children[n]->CompareRange(nFirst, nLast) == nPosition;
+    const auto isAt = [&](size_t n, int position) {
+        return n < m_children.size() && m_children[n]->CompareRange(nFirst, last) == position;
     };
     // One may reach into the range at each end; those between them go together.
     size_t n = FindChild(nFirst);
     if (isAt(n, Partly))
-        m_children[n++]->RemoveNodesInRange(nFirst, nLast, pChanges);
-    size_t nEnd = n;
-    while (isAt(nEnd, Inside))
-        ++nEnd;
-    if (isAt(nEnd, Partly))
-        m_children[nEnd]->RemoveNodesInRange(nFirst, nLast, pChanges);
-    if (n == nEnd)
+        m_children[n++]->RemoveNodesInRange(nFirst, last, changes);
+    size_t end = n;
+    while (isAt(end, Inside))
+        ++end;
+    if (isAt(end, Partly))
+        m_children[end]->RemoveNodesInRange(nFirst, last, changes);
+    if (n == end)
         return;
     const auto first = m_children.begin() + ptrdiff_t(n);
-    const std::vector<CZynOutlineNode*> removed(first, first + ptrdiff_t(nEnd - n));
-    m_children.erase(first, first + ptrdiff_t(nEnd - n));
-    for (CZynOutlineNode* pNode : removed) {
-        pNode->m_pParent = nullptr;
-        if (pChanges)
-            pChanges->m_removed.emplace_back(pNode);
+    const std::vector<CZynOutlineNode*> removed(first, first + ptrdiff_t(end - n));
+    m_children.erase(first, first + ptrdiff_t(end - n));
+    for (CZynOutlineNode* node : removed) {
+        node->m_pParent = nullptr;
+        if (changes)
+            changes->m_removed.emplace_back(node);
         else
-            delete pNode;
+            delete node;
     }
-    if (pChanges)
-        std::erase_if(pChanges->m_added, [](const CZynOutlineNode* pNode) { return !pNode->m_pParent; });
+    if (changes)
+        std::erase_if(changes->m_added, [](const CZynOutlineNode* node) { return !node->m_pParent; });
     Changed();
 }

@@ -22,16 +22,16 @@ public:
     CZynOutlineBaseNode() = default;
     void Serialize(CArchive& ar) override;
 
-    virtual CZynOutlineBaseNode* Assign(const CZynOutlineBaseNode* pOther);
-    virtual void CopyFrom(const CZynOutlineBaseNode* pOther);
+    virtual CZynOutlineBaseNode* Assign(const CZynOutlineBaseNode* other);
+    virtual void CopyFrom(const CZynOutlineBaseNode* other);
     virtual void SetData(int) {}
     virtual void ClearData() { m_nData = 0; }
     virtual void SerializeData(CArchive& ar);
-    virtual void Offset(int nDelta);
-    virtual int CompareRange(int nFirst, int nLast) const; // where the node lies, seen from [first, last]
-    virtual void OnDeleteText(int nFirst, int nEnd);       // [first, end)
-    virtual void OnInsertText(int nOffset, int nCount);
-    virtual void SetCollapsed(BOOL bCollapsed); // only a complete block can be
+    virtual void Offset(int delta);
+    virtual int CompareRange(int first, int last) const; // where the node lies, seen from [first, last]
+    virtual void OnDeleteText(int first, int end);       // [first, end)
+    virtual void OnInsertText(int offset, int count);
+    virtual void SetCollapsed(BOOL collapsed); // only a complete block can be
 
     BOOL IsComplete() const { return (m_nFlags & Complete) != 0; }
 
@@ -65,37 +65,36 @@ public:
     CZynOutlineNode() = default;
     ~CZynOutlineNode() override;
     void Serialize(CArchive& ar) override;
-    void OnDeleteText(int nFirst, int nEnd) override;
-    void OnInsertText(int nOffset, int nCount) override;
-    void SetCollapsed(BOOL bCollapsed) override;
+    void OnDeleteText(int first, int end) override;
+    void OnInsertText(int offset, int count) override;
+    void SetCollapsed(BOOL collapsed) override;
 
-    virtual CZynOutlineNode* AddNode(const CZynOutlineBaseNode& node, CZynOutlineChanges* pChanges = nullptr);
+    virtual CZynOutlineNode* AddNode(const CZynOutlineBaseNode& node, CZynOutlineChanges* changes = nullptr);
     virtual void SerializeChildren(CArchive& ar);
     // Puts a node, which it takes over, where it belongs below this one. What overlaps it only partly goes.
-    virtual void InsertNode(CZynOutlineNode* pNode, CZynOutlineChanges* pChanges = nullptr);
+    virtual void InsertNode(CZynOutlineNode* node, CZynOutlineChanges* changes = nullptr);
     // Without changes to keep it the node is deleted. Its children move up, unless they are to stay with it.
-    virtual void RemoveNode(size_t nChild, CZynOutlineChanges* pChanges = nullptr, BOOL bKeepChildren = FALSE);
-    void RemoveNodesInRange(int nFirst, int nLast, CZynOutlineChanges* pChanges); // that lie within it
+    virtual void RemoveNode(size_t child, CZynOutlineChanges* changes = nullptr, BOOL keepChildren = FALSE);
+    void RemoveNodesInRange(int nFirst, int last, CZynOutlineChanges* changes); // that lie within it
     void DeleteChildren();
     void ShiftChildren(const CZynTextShifts& shifts, CZynOutlineChanges& changes); // those without text left go
 
     // Calls function(node) for those below this one that touch [first, last], outer ones first; FALSE: not those
     // within it.
     template <class Function>
-    void ForEach(int nFirst, int nLast, Function function) const
+    void ForEach(int first, int last, Function function) const
     {
-        for (size_t n = FindChild(nFirst); n < m_children.size() && m_children[n]->m_nStart <= nLast; ++n)
+        for (size_t n = FindChild(first); n < m_children.size() && m_children[n]->m_nStart <= last; ++n)
             if (function(m_children[n]))
-                m_children[n]->ForEach(nFirst, nLast, function);
+                m_children[n]->ForEach(first, last, function);
     }
 
     // The first child that ends at the offset or behind it.
-    size_t FindChild(int nOffset) const
+    size_t FindChild(int offset) const
     {
-        return size_t(
-            std::lower_bound(m_children.begin(), m_children.end(), nOffset,
-                             [](const CZynOutlineNode* pNode, int nValue) { return pNode->m_nEnd < nValue; }) -
-            m_children.begin());
+        return size_t(std::lower_bound(m_children.begin(), m_children.end(), offset,
+                                       [](const CZynOutlineNode* node, int value) { return node->m_nEnd < value; }) -
+                      m_children.begin());
     }
 
     std::vector<CZynOutlineNode*> m_children; // owned, one behind the other

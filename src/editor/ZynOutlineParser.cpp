@@ -60,12 +60,12 @@ void CZynOutlineParser::AddBlockType(const BlockType& type)
     UpdateFirstChars();
 }
 
-void CZynOutlineParser::AddEscapeSequence(const CString& strSequence)
+void CZynOutlineParser::AddEscapeSequence(const CString& sequence)
 {
-    if (strSequence.IsEmpty() ||
-        std::find(m_escapeSequences.begin(), m_escapeSequences.end(), strSequence) != m_escapeSequences.end())
+    if (sequence.IsEmpty() ||
+        std::find(m_escapeSequences.begin(), m_escapeSequences.end(), sequence) != m_escapeSequences.end())
         return;
-    m_escapeSequences.push_back(strSequence);
+    m_escapeSequences.push_back(sequence);
     UpdateFirstChars();
 }
 
@@ -78,15 +78,15 @@ void CZynOutlineParser::RemoveAllBlockTypes()
 void CZynOutlineParser::UpdateFirstChars()
 {
     m_firstChars = {};
-    const auto add = [this](const CString& strText) {
-        if (strText.IsEmpty())
+    const auto add = [this](const CString& text) {
+        if (text.IsEmpty())
             return;
-        for (char16_t ch : {strText[0], towlower(strText[0]), towupper(strText[0])})
+        for (char16_t ch : {text[0], towlower(text[0]), towupper(text[0])})
             if (ch < 128)
                 m_firstChars[ch] = true;
     };
-    for (const CString& strSequence : m_escapeSequences)
-        add(strSequence);
+    for (const CString& sequence : m_escapeSequences)
+        add(sequence);
     for (const BlockType& type : m_blockTypes) {
         add(type.m_strStart);
         if (type.m_bNested)
@@ -96,7 +96,7 @@ void CZynOutlineParser::UpdateFirstChars()
 
 BOOL CZynOutlineParser::IsBlockChar(char16_t ch) const
 {
-    const auto has = [ch](const CString& strText) { return strText.Find(ch) >= 0; };
+    const auto has = [ch](const CString& text) { return text.Find(ch) >= 0; };
     return std::any_of(m_blockTypes.begin(), m_blockTypes.end(),
                        [&](const BlockType& type) { return has(type.m_strStart) || has(type.m_strEnd); }) ||
            std::any_of(m_escapeSequences.begin(), m_escapeSequences.end(), has);
@@ -104,29 +104,28 @@ BOOL CZynOutlineParser::IsBlockChar(char16_t ch) const
 
 // --- Scanning
 
-bool CZynOutlineParser::MatchesAt(std::u16string_view text, size_t nOffset, const CString& strPart) const
+bool CZynOutlineParser::MatchesAt(std::u16string_view text, size_t offset, const CString& part) const
 {
-    const size_t nLength = size_t(strPart.GetLength());
-    if (nLength == 0 || nOffset + nLength > text.size())
+    const size_t length = size_t(part.GetLength());
+    if (length == 0 || offset + length > text.size())
         return false;
-    for (size_t n = 0; n < nLength; ++n) {
-        const char16_t ch = text[nOffset + n], chPart = strPart[int(n)];
+    for (size_t n = 0; n < length; ++n) {
+        const char16_t ch = text[offset + n], chPart = part[int(n)];
         if (ch != chPart && (m_bCaseSensitive || towlower(ch) != towlower(chPart)))
             return false;
     }
-    if (!m_bWholeWords || strPart.SpanIncluding(m_strWordDelimiters) == strPart)
+    if (!m_bWholeWords || part.SpanIncluding(m_strWordDelimiters) == part)
         return true;
     const auto isDelimiter = [&](size_t n) { return m_strWordDelimiters.Find(text[n]) >= 0; };
-    return (nOffset == 0 || isDelimiter(nOffset - 1)) &&
-           (nOffset + nLength == text.size() || isDelimiter(nOffset + nLength));
+    return (offset == 0 || isDelimiter(offset - 1)) && (offset + length == text.size() || isDelimiter(offset + length));
 }
 
 // Behind the block whose inside begins there; npos when it never ends.
-size_t CZynOutlineParser::FindEnd(std::u16string_view text, size_t nOffset, const BlockType& type) const
+size_t CZynOutlineParser::FindEnd(std::u16string_view text, size_t offset, const BlockType& type) const
 {
-    for (size_t n = nOffset; n < text.size();) {
+    for (size_t n = offset; n < text.size();) {
         const auto escape = std::find_if(m_escapeSequences.begin(), m_escapeSequences.end(),
-                                         [&](const CString& strSequence) { return MatchesAt(text, n, strSequence); });
+                                         [&](const CString& sequence) { return MatchesAt(text, n, sequence); });
         if (escape != m_escapeSequences.end()) {
             n += size_t(escape->GetLength());
             continue;
@@ -150,41 +149,41 @@ CZynOutlineParser::Scan CZynOutlineParser::ScanRange(std::u16string_view text) c
             continue;
         }
         const auto escape = std::find_if(m_escapeSequences.begin(), m_escapeSequences.end(),
-                                         [&](const CString& strSequence) { return MatchesAt(text, n, strSequence); });
+                                         [&](const CString& sequence) { return MatchesAt(text, n, sequence); });
         if (escape != m_escapeSequences.end()) {
             n += size_t(escape->GetLength());
             continue;
         }
-        size_t nNext = n + 1;
+        size_t next = n + 1;
         for (size_t nType = 0; nType < m_blockTypes.size(); ++nType) {
             const BlockType& type = m_blockTypes[nType];
-            const bool bStarts = MatchesAt(text, n, type.m_strStart);
-            if (bStarts && !type.m_bNested) {
-                const size_t nEnd = FindEnd(text, n + size_t(type.m_strStart.GetLength()), type);
-                if (nEnd == text.npos)
+            const bool starts = MatchesAt(text, n, type.m_strStart);
+            if (starts && !type.m_bNested) {
+                const size_t end = FindEnd(text, n + size_t(type.m_strStart.GetLength()), type);
+                if (end == text.npos)
                     continue;
-                scan.m_blocks.push_back({int(n), int(nEnd) - 1, int(nType)});
-                nNext = std::max(nEnd, nNext);
+                scan.m_blocks.push_back({int(n), int(end) - 1, int(nType)});
+                next = std::max(end, next);
                 // An end that only the end of the text made.
-                const size_t nLeast = n + size_t(type.m_strStart.GetLength() + type.m_strEnd.GetLength());
-                if (nEnd == text.size() && !type.m_bOneLine &&
-                    (nEnd < nLeast || !MatchesAt(text, nEnd - size_t(type.m_strEnd.GetLength()), type.m_strEnd)))
+                const size_t least = n + size_t(type.m_strStart.GetLength() + type.m_strEnd.GetLength());
+                if (end == text.size() && !type.m_bOneLine &&
+                    (end < least || !MatchesAt(text, end - size_t(type.m_strEnd.GetLength()), type.m_strEnd)))
                     scan.m_bBalanced = FALSE;
                 break;
             }
-            if (bStarts) {
+            if (starts) {
                 open.push_back(scan.m_blocks.size());
                 scan.m_blocks.push_back({int(n), -1, int(nType)});
-                nNext = n + size_t(type.m_strStart.GetLength());
+                next = n + size_t(type.m_strStart.GetLength());
                 break;
             }
             if (!type.m_bNested || !MatchesAt(text, n, type.m_strEnd))
                 continue;
-            nNext = n + size_t(type.m_strEnd.GetLength());
+            next = n + size_t(type.m_strEnd.GetLength());
             while (!open.empty() && scan.m_blocks[open.back()].m_nType != int(nType)) {
-                const bool bHasPartner = std::any_of(
+                const bool hasPartner = std::any_of(
                     open.begin(), open.end(), [&](size_t nOpen) { return scan.m_blocks[nOpen].m_nType == int(nType); });
-                if (!bHasPartner)
+                if (!hasPartner)
                     break;
                 open.pop_back();
                 scan.m_bBalanced = FALSE;
@@ -192,12 +191,12 @@ CZynOutlineParser::Scan CZynOutlineParser::ScanRange(std::u16string_view text) c
             if (open.empty() || scan.m_blocks[open.back()].m_nType != int(nType)) {
                 scan.m_bBalanced = FALSE;
             } else {
-                scan.m_blocks[open.back()].m_nEnd = int(nNext) - 1;
+                scan.m_blocks[open.back()].m_nEnd = int(next) - 1;
                 open.pop_back();
             }
             break;
         }
-        n = nNext;
+        n = next;
     }
     if (!open.empty())
         scan.m_bBalanced = FALSE;
@@ -206,27 +205,27 @@ CZynOutlineParser::Scan CZynOutlineParser::ScanRange(std::u16string_view text) c
 }
 
 // What stands before a block and stays visible: "class Name", "if (...)". The block then begins at the end of that.
-void CZynOutlineParser::FindHeader(std::u16string_view text, const std::vector<Block>& blocks, size_t nBlock,
-                                   int& nStart, int& nNameLength) const
+void CZynOutlineParser::FindHeader(std::u16string_view text, const std::vector<Block>& blocks, size_t block, int& start,
+                                   int& nameLength) const
 {
-    const BlockType& type = m_blockTypes[size_t(blocks[nBlock].m_nType)];
-    nStart = blocks[nBlock].m_nStart;
-    nNameLength = 0;
+    const BlockType& type = m_blockTypes[size_t(blocks[block].m_nType)];
+    start = blocks[block].m_nStart;
+    nameLength = 0;
     if (type.m_keywords.empty())
         return;
-    const size_t nBrace = size_t(nStart);
-    const size_t nLimit = nBrace > MaxHeaderLength ? nBrace - MaxHeaderLength : 0;
-    size_t nPrevious = nBlock;
-    size_t nHeaderEnd = 0;
+    const size_t brace = size_t(start);
+    const size_t limit = brace > MaxHeaderLength ? brace - MaxHeaderLength : 0;
+    size_t previous = block;
+    size_t headerEnd = 0;
     char16_t chAfter = 0; // the next one that isn't blank
-    for (size_t n = nBrace; n > nLimit;) {
+    for (size_t n = brace; n > limit;) {
         // Comments and strings are passed by.
-        while (nPrevious > 0 && blocks[nPrevious - 1].m_nStart >= int(n))
-            --nPrevious;
-        if (nPrevious > 0 && !m_blockTypes[size_t(blocks[nPrevious - 1].m_nType)].m_bNested &&
-            blocks[nPrevious - 1].m_nEnd >= int(n) - 1) {
-            n = size_t(blocks[nPrevious - 1].m_nStart);
-            --nPrevious;
+        while (previous > 0 && blocks[previous - 1].m_nStart >= int(n))
+            --previous;
+        if (previous > 0 && !m_blockTypes[size_t(blocks[previous - 1].m_nType)].m_bNested &&
+            blocks[previous - 1].m_nEnd >= int(n) - 1) {
+            n = size_t(blocks[previous - 1].m_nStart);
+            --previous;
             continue;
         }
         const char16_t ch = text[n - 1];
@@ -236,80 +235,80 @@ void CZynOutlineParser::FindHeader(std::u16string_view text, const std::vector<B
         }
         if (ch == u';' || ch == u'{' || ch == u'}')
             return;
-        if (nHeaderEnd == 0)
-            nHeaderEnd = n;
+        if (headerEnd == 0)
+            headerEnd = n;
         if (m_strWordDelimiters.Find(ch) >= 0) {
             chAfter = ch;
             --n;
             continue;
         }
-        size_t nWord = n;
-        while (nWord > nLimit && m_strWordDelimiters.Find(text[nWord - 1]) < 0)
-            --nWord;
-        const CString strWord{std::u16string(text.substr(nWord, n - nWord))};
-        const bool bKeyword = std::any_of(type.m_keywords.begin(), type.m_keywords.end(), [&](const CString& strKey) {
-            return m_bCaseSensitive ? strKey == strWord : strKey.CompareNoCase(strWord) == 0;
+        size_t word = n;
+        while (word > limit && m_strWordDelimiters.Find(text[word - 1]) < 0)
+            --word;
+        const CString strWord{std::u16string(text.substr(word, n - word))};
+        const bool keyword = std::any_of(type.m_keywords.begin(), type.m_keywords.end(), [&](const CString& key) {
+            return m_bCaseSensitive ? key == strWord : key.CompareNoCase(strWord) == 0;
         });
-        if (bKeyword || chAfter == u'(') {
-            nStart = int(nHeaderEnd);
-            nNameLength = int(nHeaderEnd - nWord);
+        if (keyword || chAfter == u'(') {
+            start = int(headerEnd);
+            nameLength = int(headerEnd - word);
             return;
         }
-        chAfter = text[nWord];
-        n = nWord;
+        chAfter = text[word];
+        n = word;
     }
 }
 
 // --- The tree
 
-void CZynOutlineParser::ReplaceNodes(std::u16string_view text, int nOffset, const Scan& scan, size_t nFirstBlock,
-                                     CZynOutlineNode* pParent, size_t nFirstChild, size_t nEndChild,
+void CZynOutlineParser::ReplaceNodes(std::u16string_view text, int offset, const Scan& scan, size_t firstBlock,
+                                     CZynOutlineNode* parent, size_t firstChild, size_t endChild,
                                      CZynOutlineChanges& changes) const
 {
     // Nodes whose block is still there stay what they are, collapsed or with the host's data.
-    const auto key = [](int nStart, int nEnd) { return (ULONGLONG(UINT(nStart)) << 32) | UINT(nEnd); };
+    const auto key = [](int start, int nEnd) { return (ULONGLONG(UINT(start)) << 32) | UINT(nEnd); };
     std::unordered_map<ULONGLONG, std::unique_ptr<CZynOutlineNode>> old;
-    const auto first = pParent->m_children.begin() + ptrdiff_t(nFirstChild);
-    const auto end = pParent->m_children.begin() + ptrdiff_t(nEndChild);
+    const auto first = parent->m_children.begin() + ptrdiff_t(firstChild);
+    const auto end = parent->m_children.begin() + ptrdiff_t(endChild);
     std::vector<CZynOutlineNode*> nodes(first, end);
-    pParent->m_children.erase(first, end);
+    parent->m_children.erase(first, end);
     while (!nodes.empty()) {
-        CZynOutlineNode* pNode = nodes.back();
+        CZynOutlineNode* node = nodes.back();
         nodes.pop_back();
-        nodes.insert(nodes.end(), pNode->m_children.begin(), pNode->m_children.end());
-        pNode->m_children.clear();
-        auto& pSlot = old[key(pNode->m_nStart, pNode->m_nEnd)];
-        if (pSlot)
-            changes.m_removed.push_back(std::move(pSlot));
-        pSlot.reset(pNode);
+        nodes.insert(nodes.end(), node->m_children.begin(), node->m_children.end());
+        node->m_children.clear();
+        auto& slot = old[key(node->m_nStart, node->m_nEnd)];
+        if (slot)
+            changes.m_removed.push_back(std::move(slot));
+        slot.reset(node);
     }
 
-    const BOOL bOneLineBlocks = m_pOwner && m_pOwner->m_bOutlineOneLineBlocks;
-    for (size_t n = nFirstBlock; n < scan.m_blocks.size(); ++n) {
+    const BOOL oneLineBlocks = m_pOwner && m_pOwner->m_bOutlineOneLineBlocks;
+    for (size_t n = firstBlock; n < scan.m_blocks.size(); ++n) {
         const Block& block = scan.m_blocks[n];
         const BlockType& type = m_blockTypes[size_t(block.m_nType)];
         if (type.m_bIgnore)
             continue;
-        int nStart = 0, nNameLength = 0;
-        FindHeader(text, scan.m_blocks, n, nStart, nNameLength);
-        const std::u16string_view inside = text.substr(size_t(nStart), size_t(block.m_nEnd - nStart));
-        if (!bOneLineBlocks && inside.find(u'\n') == inside.npos)
+        int start = 0, nameLength = 0;
+        FindHeader(text, scan.m_blocks, n, start, nameLength);
+        const std::u16string_view inside = text.substr(size_t(start), size_t(block.m_nEnd - start));
+        if (!oneLineBlocks && inside.find(u'\n') == inside.npos)
             continue;
-        const auto it = old.find(key(nOffset + nStart, nOffset + block.m_nEnd));
+        const auto it = old.find(key(offset + start, offset + block.m_nEnd));
         if (it != old.end() && it->second && it->second->m_nBlockType == block.m_nType) {
-            CZynOutlineNode* pNode = it->second.release();
-            pNode->m_nNameLength = nNameLength;
-            pNode->m_nFlags = CZynOutlineBaseNode::Complete;
-            pParent->InsertNode(pNode);
+            CZynOutlineNode* node = it->second.release();
+            node->m_nNameLength = nameLength;
+            node->m_nFlags = CZynOutlineBaseNode::Complete;
+            parent->InsertNode(node);
             continue;
         }
-        auto* pNode = new CZynOutlineNode;
-        pNode->m_nStart = nOffset + nStart;
-        pNode->m_nEnd = nOffset + block.m_nEnd;
-        pNode->m_nNameLength = nNameLength;
-        pNode->m_strReplace = type.m_strReplace;
-        pNode->m_nBlockType = block.m_nType;
-        pParent->InsertNode(pNode, &changes);
+        auto* node = new CZynOutlineNode;
+        node->m_nStart = offset + start;
+        node->m_nEnd = offset + block.m_nEnd;
+        node->m_nNameLength = nameLength;
+        node->m_strReplace = type.m_strReplace;
+        node->m_nBlockType = block.m_nType;
+        parent->InsertNode(node, &changes);
     }
     for (auto& [nKey, pNode] : old)
         if (pNode)
@@ -317,70 +316,70 @@ void CZynOutlineParser::ReplaceNodes(std::u16string_view text, int nOffset, cons
 }
 
 // Mostly little needs to be read: from the block before the change to the end of the one behind it.
-bool CZynOutlineParser::ParseBetween(const CZynEditText& text, int nStart, int nEnd, CZynOutlineNode* pParent,
-                                     bool bRoot, CZynOutlineChanges& changes, int nMaxLength) const
+bool CZynOutlineParser::ParseBetween(const CZynEditText& text, int start, int end, CZynOutlineNode* parent, bool root,
+                                     CZynOutlineChanges& changes, int maxLength) const
 {
-    const auto& children = pParent->m_children;
-    const size_t nFirst = pParent->FindChild(nStart);
-    size_t nNext = nFirst;
-    while (nNext < children.size() && children[nNext]->m_nStart - children[nNext]->m_nNameLength <= nEnd)
-        ++nNext;
-    const CZynOutlineNode* pNext = nNext < children.size() ? children[nNext] : nullptr;
-    if (!bRoot && (nFirst == 0 || !pNext))
+    const auto& children = parent->m_children;
+    const size_t first = parent->FindChild(start);
+    size_t next = first;
+    while (next < children.size() && children[next]->m_nStart - children[next]->m_nNameLength <= end)
+        ++next;
+    const CZynOutlineNode* pNext = next < children.size() ? children[next] : nullptr;
+    if (!root && (first == 0 || !pNext))
         return false;
-    const int nFrom = nFirst > 0 ? children[nFirst - 1]->m_nEnd + 1 : 0;
-    const int nTo = pNext ? pNext->m_nEnd + 1 : text.GetLength();
-    if (nTo - nFrom > nMaxLength || nTo > text.GetLength())
+    const int from = first > 0 ? children[first - 1]->m_nEnd + 1 : 0;
+    const int to = pNext ? pNext->m_nEnd + 1 : text.GetLength();
+    if (to - from > maxLength || to > text.GetLength())
         return false;
-    const std::u16string_view part = text.View(nFrom, nTo - nFrom);
+    const std::u16string_view part = text.View(from, to - from);
     const Scan scan = ScanRange(part);
-    const bool bSameEnd = !pNext || std::any_of(scan.m_blocks.begin(), scan.m_blocks.end(), [&](const Block& block) {
-        return block.m_nType == pNext->m_nBlockType && nFrom + block.m_nEnd == pNext->m_nEnd;
+    const bool sameEnd = !pNext || std::any_of(scan.m_blocks.begin(), scan.m_blocks.end(), [&](const Block& block) {
+        return block.m_nType == pNext->m_nBlockType && from + block.m_nEnd == pNext->m_nEnd;
     });
-    if (!scan.m_bBalanced || !bSameEnd)
+    if (!scan.m_bBalanced || !sameEnd)
         return false;
-    ReplaceNodes(part, nFrom, scan, 0, pParent, nFirst, pNext ? nNext + 1 : nNext, changes);
+    ReplaceNodes(part, from, scan, 0, parent, first, pNext ? next + 1 : next, changes);
     return true;
 }
 
-BOOL CZynOutlineParser::Parse(const CZynEditText& text, int nStart, int nLength, CZynOutlineNode* pRoot,
-                              CZynOutlineChanges& changes, int nMaxLength)
+BOOL CZynOutlineParser::Parse(const CZynEditText& text, int start, int length, CZynOutlineNode* root,
+                              CZynOutlineChanges& changes, int maxLength)
 {
     // The innermost block around the change with all its parents. As long as such a block is balanced in itself,
     // nothing outside can have changed. Delimiters may reach a little beyond the change.
     constexpr int reach = 8;
     std::vector<CZynOutlineNode*> around;
-    pRoot->ForEach(nStart, nStart + nLength, [&](CZynOutlineNode* pNode) {
-        if (pNode->m_nStart + reach >= nStart || pNode->m_nEnd < nStart + nLength + reach)
+    root->ForEach(start, start + length, [&](CZynOutlineNode* node) {
+        if (node->m_nStart + reach >= start || node->m_nEnd < start + length + reach)
             return false;
-        around.push_back(pNode);
+        around.push_back(node);
         return true;
     });
-    if (ParseBetween(text, nStart - reach, nStart + nLength + reach, around.empty() ? pRoot : around.back(),
-                     around.empty(), changes, nMaxLength))
+    if (ParseBetween(text, start - reach, start + length + reach, around.empty() ? root : around.back(), around.empty(),
+                     changes, maxLength))
         return TRUE;
     for (; !around.empty(); around.pop_back()) {
-        CZynOutlineNode* pNode = around.back();
-        if (pNode->m_nBlockType < 0 || pNode->m_nBlockType >= int(m_blockTypes.size()) ||
-            !m_blockTypes[size_t(pNode->m_nBlockType)].m_bNested || pNode->m_nEnd >= text.GetLength())
+        CZynOutlineNode* node = around.back();
+        if (node->m_nBlockType < 0 || node->m_nBlockType >= int(m_blockTypes.size()) ||
+            !m_blockTypes[size_t(node->m_nBlockType)].m_bNested || node->m_nEnd >= text.GetLength())
             continue;
-        const int nCount = pNode->m_nEnd + 1 - pNode->m_nStart;
-        if (nCount > nMaxLength)
+        const int count = node->m_nEnd + 1 - node->m_nStart;
+        if (count > maxLength)
             return FALSE;
-        const std::u16string_view part = text.View(pNode->m_nStart, nCount);
+        const std::u16string_view part = text.View(node->m_nStart, count);
         const Scan scan = ScanRange(part);
         // Comments may stand between a header and its block.
         const auto own = std::find_if(scan.m_blocks.begin(), scan.m_blocks.end(),
-                                      [&](const Block& block) { return block.m_nType == pNode->m_nBlockType; });
-        if (scan.m_bBalanced && own != scan.m_blocks.end() && own->m_nEnd == nCount - 1) {
-            ReplaceNodes(part, pNode->m_nStart, scan, size_t(own - scan.m_blocks.begin()) + 1, pNode, 0,
-                         pNode->m_children.size(), changes);
+                                      [&](const Block& block) { return block.m_nType == node->m_nBlockType; });
+        if (scan.m_bBalanced && own != scan.m_blocks.end() && own->m_nEnd == count - 1) {
+            ReplaceNodes(part, node->m_nStart, scan, size_t(own - scan.m_blocks.begin()) + 1, node, 0,
+                         node->m_children.size(), changes);
             return TRUE;
         }
     }
-    if (text.GetLength() > nMaxLength)
+    if (text.GetLength() > maxLength)
         return FALSE;
     const std::u16string_view all = text.View(0, text.GetLength());
-    ReplaceNodes(all, 0, ScanRange(all), 0, pRoot, 0, pRoot->m_children.size(), changes);
+    ReplaceNodes(all, 0, ScanRange(all), 0, root, 0, root->m_children.size(), changes);
     return TRUE;
 }

@@ -26,14 +26,14 @@ public:
 
     CZynOutlineParser();
 
-    // Brings the nodes up to date around a stretch of text that changed. FALSE: they aren't, since more than nMaxLength
+    // Brings the nodes up to date around a stretch of text that changed. FALSE: they aren't, since more than maxLength
     // characters would have to be read.
-    virtual BOOL Parse(const CZynEditText& text, int nStart, int nLength, CZynOutlineNode* pRoot,
-                       CZynOutlineChanges& changes, int nMaxLength = INT_MAX);
+    virtual BOOL Parse(const CZynEditText& text, int start, int length, CZynOutlineNode* root,
+                       CZynOutlineChanges& changes, int maxLength = INT_MAX);
     virtual void SetDefaults(); // for C and its relatives
     // A type without an end is an escape sequence.
     virtual void AddBlockType(const BlockType& type);
-    virtual void AddEscapeSequence(const CString& strSequence);
+    virtual void AddEscapeSequence(const CString& sequence);
     virtual void RemoveAllBlockTypes();
 
     BOOL IsBlockChar(char16_t ch) const; // part of what begins or ends blocks
@@ -57,16 +57,15 @@ private:
     };
 
     Scan ScanRange(std::u16string_view text) const;
-    bool MatchesAt(std::u16string_view text, size_t nOffset, const CString& strPart) const;
-    size_t FindEnd(std::u16string_view text, size_t nOffset, const BlockType& type) const;
-    void FindHeader(std::u16string_view text, const std::vector<Block>& blocks, size_t nBlock, int& nStart,
-                    int& nNameLength) const;
-    bool ParseBetween(const CZynEditText& text, int nStart, int nEnd, CZynOutlineNode* pParent, bool bRoot,
-                      CZynOutlineChanges& changes, int nMaxLength) const;
+    bool MatchesAt(std::u16string_view text, size_t offset, const CString& part) const;
+    size_t FindEnd(std::u16string_view text, size_t offset, const BlockType& type) const;
+    void FindHeader(std::u16string_view text, const std::vector<Block>& blocks, size_t block, int& start,
+                    int& nameLength) const;
+    bool ParseBetween(const CZynEditText& text, int start, int end, CZynOutlineNode* parent, bool root,
+                      CZynOutlineChanges& changes, int maxLength) const;
     // For these children of the parent.
-    void ReplaceNodes(std::u16string_view text, int nOffset, const Scan& scan, size_t nFirstBlock,
-                      CZynOutlineNode* pParent, size_t nFirstChild, size_t nEndChild,
-                      CZynOutlineChanges& changes) const;
+    void ReplaceNodes(std::u16string_view text, int offset, const Scan& scan, size_t firstBlock,
+                      CZynOutlineNode* parent, size_t firstChild, size_t endChild, CZynOutlineChanges& changes) const;
     void UpdateFirstChars();
 
     std::array<bool, 128> m_firstChars{}; // of all that is looked for

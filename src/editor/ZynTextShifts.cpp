@@ -2,49 +2,49 @@
 
 #include <algorithm>
 
-bool CZynTextShifts::Add(int nOffset, int nInserted, int nRemoved)
+bool CZynTextShifts::Add(int offset, int inserted, int removed)
 {
-    if (m_shifts.empty() || nOffset + nRemoved <= m_shifts.front().nOffset) {
-        m_shifts.push_front({nOffset, nInserted, nRemoved, 0});
+    if (m_shifts.empty() || offset + removed <= m_shifts.front().nOffset) {
+        m_shifts.push_front({offset, inserted, removed, 0});
     } else {
         const Shift& last = m_shifts.back();
-        const int nOriginal = nOffset - m_nTotal;
-        if (nOriginal < last.nOffset + last.nRemoved)
+        const int original = offset - m_nTotal;
+        if (original < last.nOffset + last.nRemoved)
             return false;
-        m_shifts.push_back({nOriginal, nInserted, nRemoved, 0});
+        m_shifts.push_back({original, inserted, removed, 0});
     }
-    m_nTotal += nInserted - nRemoved;
+    m_nTotal += inserted - removed;
     m_bSummed = false;
     return true;
 }
 
-int CZynTextShifts::ShiftStart(int nOffset) const
+int CZynTextShifts::ShiftStart(int offset) const
 {
-    const auto it = std::upper_bound(m_shifts.begin(), m_shifts.end(), nOffset,
-                                     [](int nValue, const Shift& shift) { return nValue < shift.nOffset; });
-    return Apply(size_t(it - m_shifts.begin()), nOffset);
+    const auto it = std::upper_bound(m_shifts.begin(), m_shifts.end(), offset,
+                                     [](int value, const Shift& shift) { return value < shift.nOffset; });
+    return Apply(size_t(it - m_shifts.begin()), offset);
 }
 
-int CZynTextShifts::ShiftEnd(int nOffset) const
+int CZynTextShifts::ShiftEnd(int offset) const
 {
-    const auto it = std::lower_bound(m_shifts.begin(), m_shifts.end(), nOffset,
-                                     [](const Shift& shift, int nValue) { return shift.nOffset < nValue; });
-    return Apply(size_t(it - m_shifts.begin()), nOffset);
+    const auto it = std::lower_bound(m_shifts.begin(), m_shifts.end(), offset,
+                                     [](const Shift& shift, int value) { return shift.nOffset < value; });
+    return Apply(size_t(it - m_shifts.begin()), offset);
 }
 
-int CZynTextShifts::Apply(size_t nCount, int nOffset) const
+int CZynTextShifts::Apply(size_t count, int offset) const
 {
-    if (nCount == 0)
-        return nOffset;
+    if (count == 0)
+        return offset;
     if (!m_bSummed) {
-        int nSum = 0;
+        int sum = 0;
         for (const Shift& shift : m_shifts) {
-            shift.nBefore = nSum;
-            nSum += shift.nInserted - shift.nRemoved;
+            shift.nBefore = sum;
+            sum += shift.nInserted - shift.nRemoved;
         }
         m_bSummed = true;
     }
-    const Shift& last = m_shifts[nCount - 1];
+    const Shift& last = m_shifts[count - 1];
     // Within what was removed there is only its beginning left.
-    return nOffset + last.nBefore + last.nInserted - std::min(last.nRemoved, nOffset - last.nOffset);
+    return offset + last.nBefore + last.nInserted - std::min(last.nRemoved, offset - last.nOffset);
 }

@@ -11,10 +11,10 @@ public:
 
     // A change at an offset of the text as it was just before it. FALSE: it lies among earlier ones, which must be made
     // use of first. Changes that go through the text in one direction, as replacing and undoing do, come together.
-    bool Add(int nOffset, int nInserted, int nRemoved);
+    bool Add(int offset, int inserted, int removed);
 
-    int ShiftStart(int nOffset) const; // text put in right there comes before it
-    int ShiftEnd(int nOffset) const;   // behind a last character: text put in there comes after it
+    int ShiftStart(int offset) const; // text put in right there comes before it
+    int ShiftEnd(int offset) const;   // behind a last character: text put in there comes after it
 
 private:
     struct Shift {
@@ -23,7 +23,7 @@ private:
         mutable int nBefore; // the sum of all earlier ones
     };
 
-    int Apply(size_t nCount, int nOffset) const;
+    int Apply(size_t count, int offset) const;
 
     std::deque<Shift> m_shifts;
     int m_nTotal = 0;

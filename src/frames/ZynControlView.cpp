@@ -46,9 +46,9 @@ BOOL CZynControlView::PreCreateWindow(CREATESTRUCT& cs)
     return CView::PreCreateWindow(cs);
 }
 
-int CZynControlView::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynControlView::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CView::OnCreate(lpCreateStruct) == -1)
+    if (CView::OnCreate(createStruct) == -1)
         return -1;
     m_pControl = CreateControl(ControlId);
     if (!AfxGetSafeHwnd(m_pControl))
@@ -85,7 +85,7 @@ void CZynControlView::AdjustLayout()
     place(m_pControl, rect);
 }
 
-BOOL CZynControlView::CycleFocus(BOOL bForward)
+BOOL CZynControlView::CycleFocus(BOOL forward)
 {
     std::vector<CWnd*> controls;
     for (CWnd* control : {m_pTopControl, m_pControl, m_pBottomControl}) {
@@ -95,24 +95,24 @@ BOOL CZynControlView::CycleFocus(BOOL bForward)
     HWND focus = ::GetFocus();
     for (size_t i = 0; controls.size() > 1 && i < controls.size(); i++) {
         if (controls[i]->m_hWnd == focus || ::IsChild(controls[i]->m_hWnd, focus)) {
-            controls[(i + (bForward ? 1 : controls.size() - 1)) % controls.size()]->SetFocus();
+            controls[(i + (forward ? 1 : controls.size() - 1)) % controls.size()]->SetFocus();
             return TRUE;
         }
     }
     return FALSE;
 }
 
-BOOL CZynControlView::PreTranslateMessage(MSG* pMsg)
+BOOL CZynControlView::PreTranslateMessage(MSG* msg)
 {
-    if (m_bTabCycling && pMsg->message == WM_KEYDOWN && pMsg->wParam == VK_TAB && ::GetKeyState(VK_CONTROL) >= 0 &&
+    if (m_bTabCycling && msg->message == WM_KEYDOWN && msg->wParam == VK_TAB && ::GetKeyState(VK_CONTROL) >= 0 &&
         CycleFocus(::GetKeyState(VK_SHIFT) >= 0))
         return TRUE;
-    return CView::PreTranslateMessage(pMsg);
+    return CView::PreTranslateMessage(msg);
 }
 
-void CZynControlView::OnSize(UINT nType, int cx, int cy)
+void CZynControlView::OnSize(UINT type, int cx, int cy)
 {
-    CView::OnSize(nType, cx, cy);
+    CView::OnSize(type, cx, cy);
     AdjustLayout();
 }
 
@@ -123,14 +123,14 @@ LRESULT CZynControlView::OnAdjustLayout(WPARAM, LPARAM)
     return result;
 }
 
-BOOL CZynControlView::OnEraseBkgnd(CDC* pDC)
+BOOL CZynControlView::OnEraseBkgnd(CDC* dc)
 {
-    return IsShown(m_pControl) || CView::OnEraseBkgnd(pDC);
+    return IsShown(m_pControl) || CView::OnEraseBkgnd(dc);
 }
 
-void CZynControlView::OnSetFocus(CWnd* pOldWnd)
+void CZynControlView::OnSetFocus(CWnd* oldWnd)
 {
-    CView::OnSetFocus(pOldWnd);
+    CView::OnSetFocus(oldWnd);
     if (AfxGetSafeHwnd(m_pControl))
         m_pControl->SetFocus();
 }

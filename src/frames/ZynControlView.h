@@ -9,11 +9,11 @@ class CZynControlView : public CView
 
 public:
     // The control's window must exist when they return it; the view owns it.
-    virtual CWnd* CreateControl(UINT nID) = 0;
-    virtual CWnd* CreateTopControl(UINT nID, int& nHeight) { return nullptr; } // the height at 96 DPI
-    virtual CWnd* CreateBottomControl(UINT nID, int& nHeight) { return nullptr; }
+    virtual CWnd* CreateControl(UINT id) = 0;
+    virtual CWnd* CreateTopControl(UINT id, int& height) { return nullptr; } // the height at 96 DPI
+    virtual CWnd* CreateBottomControl(UINT id, int& height) { return nullptr; }
     virtual void AdjustLayout();
-    virtual BOOL CycleFocus(BOOL bForward); // FALSE: the focus is on none of the controls, or there is only one
+    virtual BOOL CycleFocus(BOOL forward); // FALSE: the focus is on none of the controls, or there is only one
 
     CWnd* GetControl() const { return m_pControl; }
     CWnd* GetTopControl() const { return m_pTopControl; }
@@ -27,13 +27,13 @@ protected:
     ~CZynControlView() override;
 
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
-    void OnDraw(CDC* pDC) override {}
+    BOOL PreTranslateMessage(MSG* msg) override;
+    void OnDraw(CDC* dc) override {}
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg void OnDestroy();
     afx_msg void OnNcPaint();
     afx_msg LRESULT OnAdjustLayout(WPARAM wParam, LPARAM lParam);

@@ -27,9 +27,9 @@ void CZynDropShadowWnd::OnPaint()
     Default(); // the picture of a layered window is there already
 }
 
-void CZynDropShadowWnd::OnSize(UINT nType, int cx, int cy)
+void CZynDropShadowWnd::OnSize(UINT type, int cx, int cy)
 {
-    CMiniFrameWnd::OnSize(nType, cx, cy);
+    CMiniFrameWnd::OnSize(type, cx, cy);
     if (cx > 0 && cy > 0)
         Render();
 }
@@ -73,21 +73,21 @@ void CZynDropShadowWnd::Render()
     dc.SelectObject(old);
 }
 
-void CZynDropShadowWnd::SetAlpha(BYTE nAlpha)
+void CZynDropShadowWnd::SetAlpha(BYTE alpha)
 {
-    if (m_nAlpha == nAlpha)
+    if (m_nAlpha == alpha)
         return;
-    m_nAlpha = nAlpha;
+    m_nAlpha = alpha;
     if (GetSafeHwnd())
         Render();
 }
 
-void CZynDropShadowWnd::SetOwnerRegion(const POINT* pPoints, int nCount, BOOL bInner)
+void CZynDropShadowWnd::SetOwnerRegion(const POINT* points, int count, BOOL inner)
 {
     m_rgnOwner.DeleteObject();
-    m_rgnOwner.CreatePolygonRgn(pPoints, nCount, WINDING);
-    int x = m_nDepth + (bInner ? 2 : 0);
-    m_rgnOwner.OffsetRgn(m_bRTL ? x : -x, -m_nDepth - (bInner ? 0 : 2));
+    m_rgnOwner.CreatePolygonRgn(points, count, WINDING);
+    int x = m_nDepth + (inner ? 2 : 0);
+    m_rgnOwner.OffsetRgn(m_bRTL ? x : -x, -m_nDepth - (inner ? 0 : 2));
 }
 
 void CZynDropShadowWnd::Reposition()

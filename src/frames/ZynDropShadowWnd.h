@@ -6,15 +6,15 @@
 class CZynDropShadowWnd : public CMiniFrameWnd
 {
 public:
-    explicit CZynDropShadowWnd(CWnd* pOwner) : m_pOwner(pOwner) {}
+    explicit CZynDropShadowWnd(CWnd* owner) : m_pOwner(owner) {}
 
     using CMiniFrameWnd::Create;
     virtual BOOL Create(); // once the owner has its window; FALSE where the screen shows no shadows
     void Reposition();     // whenever the owner has moved or changed its size
-    void SetAlpha(BYTE nAlpha);
+    void SetAlpha(BYTE alpha);
     static constexpr BYTE MenuAlpha = 100; // as soft as the shadows of menus
     // The shape of an owner that is no rectangle.
-    void SetOwnerRegion(const POINT* pPoints, int nCount, BOOL bInner);
+    void SetOwnerRegion(const POINT* points, int count, BOOL inner);
 
     CWnd* m_pOwner;
     int m_nDepth = 5;         // how far it falls, down and to the side
@@ -25,7 +25,7 @@ public:
 protected:
     void PostNcDestroy() override {} // a member of its owner
     afx_msg void OnPaint();
-    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnSize(UINT type, int cx, int cy);
     DECLARE_MESSAGE_MAP()
 
 private:

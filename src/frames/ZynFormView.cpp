@@ -23,14 +23,14 @@ ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynFormView::OnDpiChangedAfter)
 ON_MESSAGE(WM_GESTURE, &CZynFormView::OnGesture)
 END_MESSAGE_MAP()
 
-void CZynFormView::SetThemedLook(BOOL bOn, const CList<int, int>* pExcludedIds)
+void CZynFormView::SetThemedLook(BOOL on, const CList<int, int>* excludedIds)
 {
-    m_Support.SetThemedLook(bOn, FALSE, pExcludedIds);
+    m_Support.SetThemedLook(on, FALSE, excludedIds);
 }
 
-void CZynFormView::EnableControlsLayout(BOOL bEnable, CRuntimeClass* pLayoutClass)
+void CZynFormView::EnableControlsLayout(BOOL enable, CRuntimeClass* layoutClass)
 {
-    m_Support.EnableControlsLayout(bEnable, pLayoutClass, FALSE);
+    m_Support.EnableControlsLayout(enable, layoutClass, FALSE);
 }
 
 // --- Messages that the support knows how to answer
@@ -38,17 +38,17 @@ void CZynFormView::EnableControlsLayout(BOOL bEnable, CRuntimeClass* pLayoutClas
 LRESULT CZynFormView::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     return m_Support.Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
-        BOOL bHandled = FALSE;
-        const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &bHandled);
-        return bHandled ? result : CFormView::WindowProc(message, wParam, lParam);
+        BOOL handled = FALSE;
+        const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
+        return handled ? result : CFormView::WindowProc(message, wParam, lParam);
     });
 }
 
-BOOL CZynFormView::ScrollBars::OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL, COLORREF*)
+BOOL CZynFormView::ScrollBars::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL, COLORREF*)
 {
     if (!m_view.m_Support.IsThemedLook() || m_view.m_Support.IsWhiteBackground())
         return FALSE;
-    ::FillRect(pDC->GetSafeHdc(), rect, CZynVisualManager::GetInstance()->GetDialogBackBrush(&m_view));
+    ::FillRect(dc->GetSafeHdc(), rect, CZynVisualManager::GetInstance()->GetDialogBackBrush(&m_view));
     return TRUE;
 }
 
@@ -57,9 +57,9 @@ BOOL CZynFormView::OnCommand(WPARAM wParam, LPARAM lParam)
     return m_Support.OnCommand(wParam, lParam) || CFormView::OnCommand(wParam, lParam);
 }
 
-int CZynFormView::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynFormView::OnCreate(LPCREATESTRUCT createStruct)
 {
-    return CFormView::OnCreate(lpCreateStruct) == -1 ? -1 : m_Support.OnCreate();
+    return CFormView::OnCreate(createStruct) == -1 ? -1 : m_Support.OnCreate();
 }
 
 LRESULT CZynFormView::OnInitDialogMessage(WPARAM wParam, LPARAM lParam)
@@ -83,15 +83,15 @@ void CZynFormView::OnInitialUpdate()
     m_Support.FinishInit();
 }
 
-BOOL CZynFormView::PreTranslateMessage(MSG* pMsg)
+BOOL CZynFormView::PreTranslateMessage(MSG* msg)
 {
-    if (m_Support.PreTranslateMessage(pMsg))
+    if (m_Support.PreTranslateMessage(msg))
         return TRUE;
     BOOL movesFocus =
-        pMsg->message == WM_KEYDOWN && (pMsg->wParam == VK_TAB || pMsg->wParam == VK_UP || pMsg->wParam == VK_DOWN);
+        msg->message == WM_KEYDOWN && (msg->wParam == VK_TAB || msg->wParam == VK_UP || msg->wParam == VK_DOWN);
     if (m_bScrollToFocus && movesFocus)
         PostMessage(ZYLM_SCROLLONCHANGEFOCUS, WPARAM(::GetFocus()));
-    return CFormView::PreTranslateMessage(pMsg);
+    return CFormView::PreTranslateMessage(msg);
 }
 
 LRESULT CZynFormView::OnScrollOnChangeFocus(WPARAM wParam, LPARAM)
@@ -104,49 +104,49 @@ LRESULT CZynFormView::OnScrollOnChangeFocus(WPARAM wParam, LPARAM)
     return 0;
 }
 
-void CZynFormView::OnActivateView(BOOL bActivate, CView* pActivateView, CView* pDeactiveView)
+void CZynFormView::OnActivateView(BOOL activate, CView* activateView, CView* deactiveView)
 {
     CZynSystemInfo& info = SystemInfo();
-    if (!bActivate && !info.m_bSystemKeyboardCues && info.m_bShowKeyboardCues) {
+    if (!activate && !info.m_bSystemKeyboardCues && info.m_bShowKeyboardCues) {
         info.m_bShowKeyboardCues = FALSE;
         CZynToolBar::RedrawMnemonicButtons();
     }
-    CFormView::OnActivateView(bActivate, pActivateView, pDeactiveView);
+    CFormView::OnActivateView(activate, activateView, deactiveView);
 }
 
 // --- Background
 
-HBRUSH CZynFormView::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
+HBRUSH CZynFormView::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
 {
-    HBRUSH brush = m_Support.IsThemedLook() ? m_Support.OnCtlColor(pDC, pWnd, nCtlColor) : nullptr;
-    return brush ? brush : CFormView::OnCtlColor(pDC, pWnd, nCtlColor);
+    HBRUSH brush = m_Support.IsThemedLook() ? m_Support.OnCtlColor(dc, window, ctlColor) : nullptr;
+    return brush ? brush : CFormView::OnCtlColor(dc, window, ctlColor);
 }
 
-BOOL CZynFormView::OnEraseBkgnd(CDC* pDC)
+BOOL CZynFormView::OnEraseBkgnd(CDC* dc)
 {
     CZynDpiContextScope dpi(this);
     if (m_bBufferedErase) {
-        CZynMemoryDC buffer(*pDC, this);
+        CZynMemoryDC buffer(*dc, this);
         EraseInto(&buffer.GetDC());
     } else {
-        EraseInto(pDC);
+        EraseInto(dc);
     }
     return TRUE;
 }
 
-void CZynFormView::EraseInto(CDC* pDC)
+void CZynFormView::EraseInto(CDC* dc)
 {
     CRect client;
     GetClientRect(client);
     if (!m_Support.IsThemedLook())
-        CFormView::OnEraseBkgnd(pDC);
+        CFormView::OnEraseBkgnd(dc);
     else if (m_Support.IsWhiteBackground())
-        pDC->FillSolidRect(client, RGB(255, 255, 255));
-    else if (!CZynVisualManager::GetInstance()->FillDialogBackground(pDC, this, client))
-        ::FillRect(pDC->GetSafeHdc(), client, CZynVisualManager::GetInstance()->GetDialogBackBrush(this));
-    m_Support.DrawBackgroundImage(pDC, client - GetDeviceScrollPosition());
-    m_Support.DrawGroupBoxes(pDC);
-    m_Support.DrawInfoTipMarkers(pDC);
+        dc->FillSolidRect(client, RGB(255, 255, 255));
+    else if (!CZynVisualManager::GetInstance()->FillDialogBackground(dc, this, client))
+        ::FillRect(dc->GetSafeHdc(), client, CZynVisualManager::GetInstance()->GetDialogBackBrush(this));
+    m_Support.DrawBackgroundImage(dc, client - GetDeviceScrollPosition());
+    m_Support.DrawGroupBoxes(dc);
+    m_Support.DrawInfoTipMarkers(dc);
 }
 
 // --- Size and place
@@ -159,9 +159,9 @@ void CZynFormView::AdjustLayoutRect(CRect& rect) // the whole form, with what is
     rect.bottom = std::max(rect.bottom, rect.top + total.cy);
 }
 
-void CZynFormView::OnSize(UINT nType, int cx, int cy)
+void CZynFormView::OnSize(UINT type, int cx, int cy)
 {
-    CFormView::OnSize(nType, cx, cy);
+    CFormView::OnSize(type, cx, cy);
     if (m_Support.m_bInLayout)
         return;
     CZynValueScope<BOOL> sizing(m_Support.m_bInLayout, TRUE);
@@ -190,13 +190,13 @@ LRESULT CZynFormView::OnGesture(WPARAM wParam, LPARAM lParam)
     return ProcessGestureEvent(this, wParam, lParam) ? Default() : 0;
 }
 
-BOOL CZynFormView::OnGesturePan(const CPoint& ptFrom, const CPoint& ptTo, CSize& sizeOverPan)
+BOOL CZynFormView::OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize)
 {
     if (CZynPopupMenu::GetActiveMenu())
         return FALSE;
     SendMessageToDescendants(WM_CANCELMODE, 0, 0, TRUE, FALSE);
-    BOOL vertical = ptFrom.x == ptTo.x;
-    CSize delta(vertical ? 0 : ptFrom.x - ptTo.x, vertical ? ptFrom.y - ptTo.y : 0);
+    BOOL vertical = fromPoint.x == toPoint.x;
+    CSize delta(vertical ? 0 : fromPoint.x - toPoint.x, vertical ? fromPoint.y - toPoint.y : 0);
     if (OnScrollBy(delta)) {
         UpdateWindow();
         return TRUE;
@@ -205,6 +205,6 @@ BOOL CZynFormView::OnGesturePan(const CPoint& ptFrom, const CPoint& ptTo, CSize&
     CSize total, page, line;
     GetDeviceScrollSizes(mode, total, page, line);
     auto step = [](int moved, int one) { return moved > 0 ? -one : moved < 0 ? one : 0; };
-    sizeOverPan = CSize(step(delta.cx, line.cx), step(delta.cy, line.cy));
+    overPanSize = CSize(step(delta.cx, line.cx), step(delta.cy, line.cy));
     return TRUE;
 }

@@ -12,35 +12,33 @@ class CZynFormView : public CFormView, public CZynDialogHost, public CZynGesture
 
 public:
     CZynDialogSupport* GetDialogSupport() override { return &m_Support; }
-    CFont* GetHostFont(int nKind, const CString& strFace) override { return m_Support.GetDerivedFont(nKind, strFace); }
+    CFont* GetHostFont(int kind, const CString& face) override { return m_Support.GetDerivedFont(kind, face); }
     void AdjustLayoutRect(CRect& rect) override;
 
-    void SetThemedLook(BOOL bOn = TRUE, const CList<int, int>* pExcludedIds = nullptr);
-    void EnableControlsLayout(BOOL bEnable = TRUE, CRuntimeClass* pLayoutClass = nullptr);
+    void SetThemedLook(BOOL on = TRUE, const CList<int, int>* excludedIds = nullptr);
+    void EnableControlsLayout(BOOL enable = TRUE, CRuntimeClass* layoutClass = nullptr);
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     void OnInitialUpdate() override;
-    BOOL OnGesturePan(const CPoint& ptFrom, const CPoint& ptTo, CSize& sizeOverPan) override;
+    BOOL OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize) override;
 
     BOOL m_bScrollToFocus = TRUE; // keys that move the focus bring its control into view
     BOOL m_bBufferedErase = FALSE;
 
 protected:
-    explicit CZynFormView(LPCTSTR lpszTemplateName) : CFormView(lpszTemplateName), m_Support(this), m_ScrollBars(*this)
-    {
-    }
-    explicit CZynFormView(UINT nIDTemplate) : CFormView(nIDTemplate), m_Support(this), m_ScrollBars(*this) {}
+    explicit CZynFormView(LPCTSTR templateName) : CFormView(templateName), m_Support(this), m_ScrollBars(*this) {}
+    explicit CZynFormView(UINT idTemplate) : CFormView(idTemplate), m_Support(this), m_ScrollBars(*this) {}
 
     virtual void OnLayout() {} // after each change of size
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
-    void OnActivateView(BOOL bActivate, CView* pActivateView, CView* pDeactiveView) override;
+    void OnActivateView(BOOL activate, CView* activateView, CView* deactiveView) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg LRESULT OnInitDialogMessage(WPARAM wParam, LPARAM lParam);
-    afx_msg HBRUSH OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor);
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg HBRUSH OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg LRESULT OnScrollOnChangeFocus(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedBefore(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedAfter(WPARAM wParam, LPARAM lParam);
@@ -59,13 +57,13 @@ private:
         {
             return m_view.CFormView::WindowProc(message, wParam, lParam);
         }
-        BOOL OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL bHorz, COLORREF* pclrThumb) override;
+        BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) override;
 
     private:
         CZynFormView& m_view;
     };
 
-    void EraseInto(CDC* pDC);
+    void EraseInto(CDC* dc);
 
     ScrollBars m_ScrollBars;
 

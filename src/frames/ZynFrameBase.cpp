@@ -79,21 +79,21 @@ BOOL CZynFrameBase<Frame>::PreCreateWindow(CREATESTRUCT& cs)
 }
 
 template <class Frame>
-BOOL CZynFrameBase<Frame>::LoadFrame(UINT nIDResource, DWORD dwDefaultStyle, CWnd* pParentWnd, CCreateContext* pContext)
+BOOL CZynFrameBase<Frame>::LoadFrame(UINT idResource, DWORD defaultStyle, CWnd* parentWnd, CCreateContext* context)
 {
     CZynValueScope<BOOL> loading(m_Support.m_bLoadingFrame, TRUE);
-    m_Support.m_nResourceId = nIDResource;
+    m_Support.m_nResourceId = idResource;
     m_Support.LoadToolbarParameters();
-    if (!Frame::LoadFrame(nIDResource, dwDefaultStyle, pParentWnd, pContext))
+    if (!Frame::LoadFrame(idResource, defaultStyle, parentWnd, context))
         return FALSE;
     m_Support.OnLoadFrame();
     return TRUE;
 }
 
 template <class Frame>
-int CZynFrameBase<Frame>::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynFrameBase<Frame>::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (Frame::OnCreate(lpCreateStruct) == -1)
+    if (Frame::OnCreate(createStruct) == -1)
         return -1;
     SystemInfo().m_bRTL = (GetExStyle() & WS_EX_LAYOUTRTL) != 0;
     CZynImageStrip::SetRTL(SystemInfo().m_bRTL);
@@ -105,11 +105,11 @@ int CZynFrameBase<Frame>::OnCreate(LPCREATESTRUCT lpCreateStruct)
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::ActivateFrame(int nCmdShow)
+void CZynFrameBase<Frame>::ActivateFrame(int cmdShow)
 {
-    BOOL first = !IsWindowVisible() && nCmdShow != SW_HIDE;
+    BOOL first = !IsWindowVisible() && cmdShow != SW_HIDE;
     CZynValueScope<BOOL> loading(m_Support.m_bLoadingFrame, first || m_Support.m_bLoadingFrame);
-    Frame::ActivateFrame(nCmdShow);
+    Frame::ActivateFrame(cmdShow);
 }
 
 template <class Frame>
@@ -177,7 +177,7 @@ void CZynFrameBase<Frame>::AdjustClientArea()
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::RecalcLayout(BOOL bNotify)
+void CZynFrameBase<Frame>::RecalcLayout(BOOL notify)
 {
     if (m_bInRecalcLayout || !GetSafeHwnd())
         return;
@@ -185,7 +185,7 @@ void CZynFrameBase<Frame>::RecalcLayout(BOOL bNotify)
     m_bInRecalcLayout = TRUE;
     m_nIdleFlags &= ~UINT(idleLayout | idleNotify);
     if (!IsIconic()) {
-        m_pDockManager->RecalcLayout(bNotify);
+        m_pDockManager->RecalcLayout(notify);
         if (::IsWindow(frame))
             AdjustClientArea();
     }
@@ -194,10 +194,10 @@ void CZynFrameBase<Frame>::RecalcLayout(BOOL bNotify)
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::OnSize(UINT nType, int cx, int cy)
+void CZynFrameBase<Frame>::OnSize(UINT type, int cx, int cy)
 {
     HWND frame = m_hWnd;
-    m_bMinimized = nType == SIZE_MINIMIZED;
+    m_bMinimized = type == SIZE_MINIMIZED;
     CRect window;
     GetWindowRect(window);
     WINDOWPOS position{m_hWnd, nullptr, window.left, window.top, window.Width(), window.Height(), SWP_FRAMECHANGED};
@@ -205,9 +205,9 @@ void CZynFrameBase<Frame>::OnSize(UINT nType, int cx, int cy)
     m_Support.UpdateCaption();
     m_pDockManager->HideMiniFrames(!m_bMinimized);
 
-    BOOL maximized = nType == SIZE_MAXIMIZED;
+    BOOL maximized = type == SIZE_MAXIMIZED;
     if (m_bMinimized || maximized || m_bMaximized) {
-        Frame::OnSize(nType, cx, cy);
+        Frame::OnSize(type, cx, cy);
         if (!m_bMinimized && FromHandlePermanent(frame) == this) {
             RecalcLayout();
             m_bMaximized = maximized;
@@ -215,7 +215,7 @@ void CZynFrameBase<Frame>::OnSize(UINT nType, int cx, int cy)
         return;
     }
     m_pDockManager->SuspendLayout(TRUE);
-    Frame::OnSize(nType, cx, cy);
+    Frame::OnSize(type, cx, cy);
     if (FromHandlePermanent(frame) != this)
         return;
     m_pDockManager->SuspendLayout(FALSE);
@@ -223,9 +223,9 @@ void CZynFrameBase<Frame>::OnSize(UINT nType, int cx, int cy)
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::OnSizing(UINT fwSide, LPRECT pRect)
+void CZynFrameBase<Frame>::OnSizing(UINT fwSide, LPRECT rect)
 {
-    Frame::OnSizing(fwSide, pRect);
+    Frame::OnSizing(fwSide, rect);
     AdjustDockingLayout();
 }
 
@@ -238,9 +238,9 @@ LRESULT CZynFrameBase<Frame>::OnExitSizeMove(WPARAM, LPARAM)
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::ShowControlBars(BOOL bShow)
+void CZynFrameBase<Frame>::ShowControlBars(BOOL show)
 {
-    m_pDockManager->HideBarsForInPlace(!bShow);
+    m_pDockManager->HideBarsForInPlace(!show);
     AdjustDockingLayout();
 }
 
@@ -252,11 +252,11 @@ void CZynFrameBase<Frame>::SyncBarsWithOtherFrames()
 }
 
 template <class Frame>
-BOOL CZynFrameBase<Frame>::NegotiateBorderSpace(UINT nBorderCmd, LPRECT lpRectBorder)
+BOOL CZynFrameBase<Frame>::NegotiateBorderSpace(UINT borderCmd, LPRECT rectBorder)
 {
-    switch (nBorderCmd) {
-    case borderGet: *lpRectBorder = m_pDockManager->GetClientBounds(); return TRUE;
-    case borderSet: return Frame::NegotiateBorderSpace(nBorderCmd, lpRectBorder);
+    switch (borderCmd) {
+    case borderGet: *rectBorder = m_pDockManager->GetClientBounds(); return TRUE;
+    case borderSet: return Frame::NegotiateBorderSpace(borderCmd, rectBorder);
     default: return TRUE;
     }
 }
@@ -264,10 +264,10 @@ BOOL CZynFrameBase<Frame>::NegotiateBorderSpace(UINT nBorderCmd, LPRECT lpRectBo
 // --- Commands and input
 
 template <class Frame>
-BOOL CZynFrameBase<Frame>::PreTranslateMessage(MSG* pMsg)
+BOOL CZynFrameBase<Frame>::PreTranslateMessage(MSG* msg)
 {
     BOOL goesOn = TRUE;
-    return m_Support.PreTranslateMessage(pMsg, goesOn) || (goesOn && Frame::PreTranslateMessage(pMsg));
+    return m_Support.PreTranslateMessage(msg, goesOn) || (goesOn && Frame::PreTranslateMessage(msg));
 }
 
 template <class Frame>
@@ -290,30 +290,30 @@ BOOL CZynFrameBase<Frame>::OnCommand(WPARAM wParam, LPARAM lParam)
 }
 
 template <class Frame>
-BOOL CZynFrameBase<Frame>::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+BOOL CZynFrameBase<Frame>::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
     HWND frame = m_hWnd;
-    if (Frame::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo) || FromHandlePermanent(frame) != this)
+    if (Frame::OnCmdMsg(id, code, extra, handlerInfo) || FromHandlePermanent(frame) != this)
         return TRUE;
-    if (pHandlerInfo || (nCode != CN_COMMAND && nCode != CN_UPDATE_COMMAND_UI))
+    if (handlerInfo || (code != CN_COMMAND && code != CN_UPDATE_COMMAND_UI))
         return FALSE;
-    return m_pDockManager->OnBarsMenuCommand(nID, nCode, static_cast<CCmdUI*>(pExtra));
+    return m_pDockManager->OnBarsMenuCommand(id, code, static_cast<CCmdUI*>(extra));
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::OnUpdateControlBarMenu(CCmdUI* pCmdUI)
+void CZynFrameBase<Frame>::OnUpdateControlBarMenu(CCmdUI* cmdUI)
 {
-    CZynBaseControlBar* bar = m_pDockManager->FindBarById(pCmdUI->m_nID, TRUE);
+    CZynBaseControlBar* bar = m_pDockManager->FindBarById(cmdUI->m_nID, TRUE);
     if (bar)
-        pCmdUI->SetCheck(bar->IsVisible());
+        cmdUI->SetCheck(bar->IsVisible());
     else
-        pCmdUI->ContinueRouting();
+        cmdUI->ContinueRouting();
 }
 
 template <class Frame>
-BOOL CZynFrameBase<Frame>::OnBarCheck(UINT nID)
+BOOL CZynFrameBase<Frame>::OnBarCheck(UINT id)
 {
-    CZynBaseControlBar* bar = m_pDockManager->FindBarById(nID, TRUE);
+    CZynBaseControlBar* bar = m_pDockManager->FindBarById(id, TRUE);
     if (!bar)
         return FALSE;
     bar->ShowControlBar(!bar->IsVisible(), FALSE, FALSE);
@@ -321,30 +321,30 @@ BOOL CZynFrameBase<Frame>::OnBarCheck(UINT nID)
 }
 
 template <class Frame>
-LRESULT CZynFrameBase<Frame>::OnMenuChar(UINT nChar, UINT nFlags, CMenu* pMenu)
+LRESULT CZynFrameBase<Frame>::OnMenuChar(UINT character, UINT flags, CMenu* menu)
 {
     constexpr LRESULT taken = 0xFFFF0002;
-    return m_Support.TranslateMenuChar(nChar) ? taken : Frame::OnMenuChar(nChar, nFlags, pMenu);
+    return m_Support.TranslateMenuChar(character) ? taken : Frame::OnMenuChar(character, flags, menu);
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::GetMessageString(UINT nID, CString& rMessage) const
+void CZynFrameBase<Frame>::GetMessageString(UINT id, CString& rMessage) const
 {
     constexpr UINT firstInternal = 0xFFFFFF88; // commands that stand for something else than a text
-    if (nID >= firstInternal)
+    if (id >= firstInternal)
         return;
-    Frame::GetMessageString(nID, rMessage);
+    Frame::GetMessageString(id, rMessage);
     if (rMessage.IsEmpty())
-        const_cast<CZynFrameBase*>(this)->m_Support.GetCommandPrompt(nID, rMessage);
+        const_cast<CZynFrameBase*>(this)->m_Support.GetCommandPrompt(id, rMessage);
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::WinHelp(DWORD_PTR dwData, UINT nCmd)
+void CZynFrameBase<Frame>::WinHelp(DWORD_PTR data, UINT cmd)
 {
-    if (dwData == 0 && m_bContextHelp)
+    if (data == 0 && m_bContextHelp)
         EnterContextHelp();
     else
-        Frame::WinHelp(dwData, nCmd);
+        Frame::WinHelp(data, cmd);
 }
 
 template <class Frame>
@@ -379,29 +379,29 @@ LRESULT CZynFrameBase<Frame>::OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam)
 // --- Title and menu
 
 template <class Frame>
-void CZynFrameBase<Frame>::OnUpdateFrameTitle(BOOL bAddToTitle)
+void CZynFrameBase<Frame>::OnUpdateFrameTitle(BOOL addToTitle)
 {
     CString before, after;
     GetWindowText(before);
-    Frame::OnUpdateFrameTitle(bAddToTitle);
+    Frame::OnUpdateFrameTitle(addToTitle);
     GetWindowText(after);
     if (before != after && IsWindowVisible())
         m_Support.RedrawCaption();
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::OnUpdateFrameMenu(HMENU hMenuAlt)
+void CZynFrameBase<Frame>::OnUpdateFrameMenu(HMENU menuAlt)
 {
-    Frame::OnUpdateFrameMenu(hMenuAlt);
+    Frame::OnUpdateFrameMenu(menuAlt);
     if (m_Support.GetMenuBar() && GetMenu())
         SetMenu(nullptr);
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::DelayUpdateFrameMenu(HMENU hMenuAlt)
+void CZynFrameBase<Frame>::DelayUpdateFrameMenu(HMENU menuAlt)
 {
-    OnUpdateFrameMenu(hMenuAlt);
-    Frame::DelayUpdateFrameMenu(hMenuAlt);
+    OnUpdateFrameMenu(menuAlt);
+    Frame::DelayUpdateFrameMenu(menuAlt);
 }
 
 // --- Print preview
@@ -413,58 +413,58 @@ BOOL CZynFrameBase<Frame>::IsPrintPreview() const
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::OnSetPreviewMode(BOOL bPreview, CPrintPreviewState* pState)
+void CZynFrameBase<Frame>::OnSetPreviewMode(BOOL preview, CPrintPreviewState* state)
 {
-    DWORD states = pState->dwStates; // the dock manager remembers the bars itself
-    m_pDockManager->SetPrintPreviewMode(bPreview, pState);
+    DWORD states = state->dwStates; // the dock manager remembers the bars itself
+    m_pDockManager->SetPrintPreviewMode(preview, state);
     CZynFrameShadow* shadow = m_Support.GetFrameShadow();
     if (shadow)
         shadow->Show(FALSE);
-    Frame::OnSetPreviewMode(bPreview, pState);
+    Frame::OnSetPreviewMode(preview, state);
     if (shadow && shadow == m_Support.GetFrameShadow())
         shadow->Show(TRUE);
-    pState->dwStates = states;
+    state->dwStates = states;
     AdjustDockingLayout();
     RecalcLayout();
     if (CZynRibbonBar* ribbon = m_Support.GetRibbonBar())
-        ribbon->SetPrintPreviewMode(bPreview);
+        ribbon->SetPrintPreviewMode(preview);
 }
 
 // --- Activation, place and the system's settings
 
 template <class Frame>
-void CZynFrameBase<Frame>::OnActivate(UINT nState, CWnd* pWndOther, BOOL bMinimized)
+void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
 {
     HWND frame = m_hWnd;
-    Frame::OnActivate(nState, pWndOther, bMinimized);
+    Frame::OnActivate(state, wndOther, minimized);
     if (FromHandlePermanent(frame) != this)
         return;
-    if (nState == WA_INACTIVE) {
+    if (state == WA_INACTIVE) {
         if (!CZynToolBar::m_bCustomizeMode)
             m_Support.OnDeactivateFrame();
         m_Support.UpdateShadowActive(FALSE);
         return;
     }
     SetActive(this);
-    if (nState == WA_CLICKACTIVE)
+    if (state == WA_CLICKACTIVE)
         UpdateWindow();
-    if (!bMinimized)
+    if (!minimized)
         m_Support.UpdateShadowActive(TRUE);
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::OnActivateApp(BOOL bActive, DWORD dwThreadID)
+void CZynFrameBase<Frame>::OnActivateApp(BOOL active, DWORD threadID)
 {
-    Frame::OnActivateApp(bActive, dwThreadID);
-    m_pDockManager->HideMiniFramesOnDeactivate(bActive);
-    m_Support.OnActivateApp(bActive);
+    Frame::OnActivateApp(active, threadID);
+    m_pDockManager->HideMiniFramesOnDeactivate(active);
+    m_Support.OnActivateApp(active);
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::OnGetMinMaxInfo(MINMAXINFO* lpMMI)
+void CZynFrameBase<Frame>::OnGetMinMaxInfo(MINMAXINFO* mmi)
 {
     Default();
-    m_Support.OnGetMinMaxInfo(lpMMI);
+    m_Support.OnGetMinMaxInfo(mmi);
 }
 
 template <class Frame>
@@ -490,19 +490,19 @@ void CZynFrameBase<Frame>::OnWindowPosChanged(WINDOWPOS* lpwndpos)
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::OnEnable(BOOL bEnable)
+void CZynFrameBase<Frame>::OnEnable(BOOL enable)
 {
     CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
-    if (!bEnable && menu && !CZynToolBar::m_bCustomizeMode)
+    if (!enable && menu && !CZynToolBar::m_bCustomizeMode)
         menu->SendMessage(WM_CLOSE);
-    Frame::OnEnable(bEnable);
+    Frame::OnEnable(enable);
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::OnSettingChange(UINT uFlags, LPCTSTR lpszSection)
+void CZynFrameBase<Frame>::OnSettingChange(UINT flags, LPCTSTR section)
 {
-    Frame::OnSettingChange(uFlags, lpszSection);
-    SystemInfo().OnSettingChange(lpszSection, this);
+    Frame::OnSettingChange(flags, section);
+    SystemInfo().OnSettingChange(section, this);
 }
 
 template <class Frame>
@@ -515,10 +515,10 @@ void CZynFrameBase<Frame>::OnSysColorChange()
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::OnSysCommand(UINT nID, LPARAM lParam)
+void CZynFrameBase<Frame>::OnSysCommand(UINT id, LPARAM lParam)
 {
-    m_Support.OnSysCommand(nID);
-    Frame::OnSysCommand(nID, lParam);
+    m_Support.OnSysCommand(id);
+    Frame::OnSysCommand(id, lParam);
 }
 
 template <class Frame>
@@ -596,16 +596,16 @@ void CZynFrameBase<Frame>::OnNcPaint()
 }
 
 template <class Frame>
-BOOL CZynFrameBase<Frame>::OnNcActivate(BOOL bActive)
+BOOL CZynFrameBase<Frame>::OnNcActivate(BOOL active)
 {
-    return m_Support.OnNcActivate(bActive) || Frame::OnNcActivate(bActive);
+    return m_Support.OnNcActivate(active) || Frame::OnNcActivate(active);
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::OnNcMouseMove(UINT nHitTest, CPoint point)
+void CZynFrameBase<Frame>::OnNcMouseMove(UINT hitTest, CPoint point)
 {
-    if (!m_Support.OnNcMouseMove(nHitTest, point))
-        Frame::OnNcMouseMove(nHitTest, point);
+    if (!m_Support.OnNcMouseMove(hitTest, point))
+        Frame::OnNcMouseMove(hitTest, point);
 }
 
 template <class Frame>
@@ -616,29 +616,29 @@ LRESULT CZynFrameBase<Frame>::OnNcHitTest(CPoint point)
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp)
+void CZynFrameBase<Frame>::OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp)
 {
     BOOL systemFirst = KeepsSystemBorders();
     if (systemFirst)
-        Frame::OnNcCalcSize(bCalcValidRects, lpncsp);
-    if (!m_Support.OnNcCalcSize(bCalcValidRects, lpncsp) && !systemFirst)
-        Frame::OnNcCalcSize(bCalcValidRects, lpncsp);
+        Frame::OnNcCalcSize(calcValidRects, lpncsp);
+    if (!m_Support.OnNcCalcSize(calcValidRects, lpncsp) && !systemFirst)
+        Frame::OnNcCalcSize(calcValidRects, lpncsp);
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::OnStyleChanging(int nStyleType, LPSTYLESTRUCT lpStyleStruct)
+void CZynFrameBase<Frame>::OnStyleChanging(int styleType, LPSTYLESTRUCT styleStruct)
 {
-    if (m_Support.OnStyleChanging(nStyleType, lpStyleStruct))
+    if (m_Support.OnStyleChanging(styleType, styleStruct))
         PostMessage(ZYLM_CHANGEVISUALMANAGER);
-    Frame::OnStyleChanging(nStyleType, lpStyleStruct);
+    Frame::OnStyleChanging(styleType, styleStruct);
 }
 
 template <class Frame>
-void CZynFrameBase<Frame>::OnStyleChanged(int nStyleType, LPSTYLESTRUCT lpStyleStruct)
+void CZynFrameBase<Frame>::OnStyleChanged(int styleType, LPSTYLESTRUCT styleStruct)
 {
-    if (m_Support.OnStyleChanged(nStyleType, lpStyleStruct))
+    if (m_Support.OnStyleChanged(styleType, styleStruct))
         PostMessage(ZYLM_CHANGEVISUALMANAGER);
-    Frame::OnStyleChanged(nStyleType, lpStyleStruct);
+    Frame::OnStyleChanged(styleType, styleStruct);
 }
 
 template <class Frame>

@@ -49,23 +49,23 @@ public:
 
     void AdjustDockingLayout(HDWP hdwp = nullptr) override;
     virtual void AdjustClientArea(); // gives the view what the bars leave
-    virtual void ShowControlBars(BOOL bShow);
+    virtual void ShowControlBars(BOOL show);
     virtual void SyncBarsWithOtherFrames();
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
-    BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
-    BOOL LoadFrame(UINT nIDResource, DWORD dwDefaultStyle = WS_OVERLAPPEDWINDOW | FWS_ADDTOTITLE,
-                   CWnd* pParentWnd = nullptr, CCreateContext* pContext = nullptr) override;
-    void WinHelp(DWORD_PTR dwData, UINT nCmd = HELP_CONTEXT) override;
-    void GetMessageString(UINT nID, CString& rMessage) const override;
-    void RecalcLayout(BOOL bNotify = TRUE) override;
-    void ActivateFrame(int nCmdShow = -1) override;
-    void OnSetPreviewMode(BOOL bPreview, CPrintPreviewState* pState) override;
-    BOOL NegotiateBorderSpace(UINT nBorderCmd, LPRECT lpRectBorder) override;
-    void OnUpdateFrameTitle(BOOL bAddToTitle) override;
-    void OnUpdateFrameMenu(HMENU hMenuAlt) override;
-    void DelayUpdateFrameMenu(HMENU hMenuAlt) override;
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
+    BOOL LoadFrame(UINT idResource, DWORD defaultStyle = WS_OVERLAPPEDWINDOW | FWS_ADDTOTITLE,
+                   CWnd* parentWnd = nullptr, CCreateContext* context = nullptr) override;
+    void WinHelp(DWORD_PTR data, UINT cmd = HELP_CONTEXT) override;
+    void GetMessageString(UINT id, CString& rMessage) const override;
+    void RecalcLayout(BOOL notify = TRUE) override;
+    void ActivateFrame(int cmdShow = -1) override;
+    void OnSetPreviewMode(BOOL preview, CPrintPreviewState* state) override;
+    BOOL NegotiateBorderSpace(UINT borderCmd, LPRECT rectBorder) override;
+    void OnUpdateFrameTitle(BOOL addToTitle) override;
+    void OnUpdateFrameMenu(HMENU menuAlt) override;
+    void DelayUpdateFrameMenu(HMENU menuAlt) override;
 
     BOOL IsClosing() const { return m_bClosing; }
     BOOL IsMinimized() const { return m_bMinimized; }
@@ -78,32 +78,32 @@ protected:
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
     void EnterContextHelp();
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnClose();
     afx_msg void OnDestroy();
-    afx_msg void OnActivate(UINT nState, CWnd* pWndOther, BOOL bMinimized);
-    afx_msg void OnActivateApp(BOOL bActive, DWORD dwThreadID);
-    afx_msg LRESULT OnMenuChar(UINT nChar, UINT nFlags, CMenu* pMenu);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnSizing(UINT fwSide, LPRECT pRect);
+    afx_msg void OnActivate(UINT state, CWnd* wndOther, BOOL minimized);
+    afx_msg void OnActivateApp(BOOL active, DWORD threadID);
+    afx_msg LRESULT OnMenuChar(UINT character, UINT flags, CMenu* menu);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnSizing(UINT fwSide, LPRECT rect);
     afx_msg LRESULT OnExitSizeMove(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnGetMinMaxInfo(MINMAXINFO* lpMMI);
+    afx_msg void OnGetMinMaxInfo(MINMAXINFO* mmi);
     afx_msg void OnWindowPosChanging(WINDOWPOS* lpwndpos);
     afx_msg void OnWindowPosChanged(WINDOWPOS* lpwndpos);
     afx_msg void OnNcPaint();
-    afx_msg BOOL OnNcActivate(BOOL bActive);
-    afx_msg void OnNcMouseMove(UINT nHitTest, CPoint point);
+    afx_msg BOOL OnNcActivate(BOOL active);
+    afx_msg void OnNcMouseMove(UINT hitTest, CPoint point);
     afx_msg LRESULT OnNcHitTest(CPoint point);
-    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
-    afx_msg void OnStyleChanging(int nStyleType, LPSTYLESTRUCT lpStyleStruct);
-    afx_msg void OnStyleChanged(int nStyleType, LPSTYLESTRUCT lpStyleStruct);
+    afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp);
+    afx_msg void OnStyleChanging(int styleType, LPSTYLESTRUCT styleStruct);
+    afx_msg void OnStyleChanged(int styleType, LPSTYLESTRUCT styleStruct);
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnCompositionChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnMouseLeave(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetObject(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnSysCommand(UINT nID, LPARAM lParam);
-    afx_msg void OnEnable(BOOL bEnable);
-    afx_msg void OnSettingChange(UINT uFlags, LPCTSTR lpszSection);
+    afx_msg void OnSysCommand(UINT id, LPARAM lParam);
+    afx_msg void OnEnable(BOOL enable);
+    afx_msg void OnSettingChange(UINT flags, LPCTSTR section);
     afx_msg void OnSysColorChange();
     afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
@@ -112,8 +112,8 @@ protected:
     afx_msg LRESULT OnControlBarDpiChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnCreateToolbar(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDeleteToolbar(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnUpdateControlBarMenu(CCmdUI* pCmdUI);
-    afx_msg BOOL OnBarCheck(UINT nID);
+    afx_msg void OnUpdateControlBarMenu(CCmdUI* cmdUI);
+    afx_msg BOOL OnBarCheck(UINT id);
     DECLARE_MESSAGE_MAP()
 
     LRESULT ApplyTheme();

@@ -88,7 +88,7 @@ void CZynShadowSideWnd::RebuildBitmap()
     dc.SelectObject(old);
 }
 
-void CZynShadowSideWnd::UpdateLayered(BOOL bForce)
+void CZynShadowSideWnd::UpdateLayered(BOOL force)
 {
     CRect rect;
     GetWindowRect(rect);
@@ -96,7 +96,7 @@ void CZynShadowSideWnd::UpdateLayered(BOOL bForce)
     if (size != m_size && size.cx > 0 && size.cy > 0) {
         m_size = size;
         RebuildBitmap();
-    } else if (!bForce) {
+    } else if (!force) {
         return;
     }
     if (m_size.cx <= 0 || m_size.cy <= 0 || !m_bitmap.GetSafeHandle())
@@ -129,11 +129,11 @@ void CZynShadowSideWnd::Reposition(HDWP& hdwp)
         ::SetWindowPos(m_hWnd, owner->m_hWnd, rect.left, rect.top, rect.Width(), rect.Height(), flags);
 }
 
-UINT CZynShadowSideWnd::HitTest(CPoint ptScreen) const
+UINT CZynShadowSideWnd::HitTest(CPoint screenPoint) const
 {
     CRect rect;
     GetWindowRect(rect);
-    if (!IsWindowVisible() || !rect.PtInRect(ptScreen))
+    if (!IsWindowVisible() || !rect.PtInRect(screenPoint))
         return HTNOWHERE;
     if (!m_pShadow->IsResizable())
         return HTBORDER;
@@ -146,10 +146,10 @@ UINT CZynShadowSideWnd::HitTest(CPoint ptScreen) const
     int width = metric(SM_CXSIZE) + metric(SM_CXFRAME) + m_pShadow->GetShadowSize().cx;
     int height = metric(SM_CYSIZE) + metric(SM_CYFRAME);
     switch (m_nSide) {
-    case Left: return part(ptScreen.y, rect.top, rect.bottom, height, HTTOPLEFT, HTLEFT, HTBOTTOMLEFT);
-    case Top: return part(ptScreen.x, rect.left, rect.right, width, HTTOPLEFT, HTTOP, HTTOPRIGHT);
-    case Right: return part(ptScreen.y, rect.top, rect.bottom, height, HTTOPRIGHT, HTRIGHT, HTBOTTOMRIGHT);
-    default: return part(ptScreen.x, rect.left, rect.right, width, HTBOTTOMLEFT, HTBOTTOM, HTBOTTOMRIGHT);
+    case Left: return part(screenPoint.y, rect.top, rect.bottom, height, HTTOPLEFT, HTLEFT, HTBOTTOMLEFT);
+    case Top: return part(screenPoint.x, rect.left, rect.right, width, HTTOPLEFT, HTTOP, HTTOPRIGHT);
+    case Right: return part(screenPoint.y, rect.top, rect.bottom, height, HTTOPRIGHT, HTRIGHT, HTBOTTOMRIGHT);
+    default: return part(screenPoint.x, rect.left, rect.right, width, HTBOTTOMLEFT, HTBOTTOM, HTBOTTOMRIGHT);
     }
 }
 
@@ -176,15 +176,15 @@ BOOL CZynShadowSideWnd::OnNcActivate(BOOL)
     return BOOL(DefWindowProc(WM_NCACTIVATE, FALSE, 0));
 }
 
-void CZynShadowSideWnd::OnActivate(UINT nState, CWnd* pWndOther, BOOL bMinimized)
+void CZynShadowSideWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
 {
-    CWnd::OnActivate(nState, pWndOther, bMinimized);
+    CWnd::OnActivate(state, wndOther, minimized);
     CWnd* owner = m_pShadow->GetOwner();
-    if (nState != WA_INACTIVE && !bMinimized && AfxGetSafeHwnd(owner) && !owner->IsIconic() && ActivatesItself(owner))
+    if (state != WA_INACTIVE && !minimized && AfxGetSafeHwnd(owner) && !owner->IsIconic() && ActivatesItself(owner))
         owner->SetActiveWindow();
 }
 
-BOOL CZynShadowSideWnd::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CZynShadowSideWnd::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
     CPoint point;
     ::GetCursorPos(&point);
@@ -198,7 +198,7 @@ BOOL CZynShadowSideWnd::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
     case HTBOTTOMRIGHT: cursor = IDC_SIZENWSE; break;
     case HTTOPRIGHT:
     case HTBOTTOMLEFT: cursor = IDC_SIZENESW; break;
-    default: return CWnd::OnSetCursor(pWnd, nHitTest, message);
+    default: return CWnd::OnSetCursor(window, hitTest, message);
     }
     ::SetCursor(::LoadCursorW(nullptr, cursor));
     return TRUE;
@@ -214,13 +214,13 @@ CZynFrameShadow::~CZynFrameShadow()
     }
 }
 
-BOOL CZynFrameShadow::Create(CSize size, int nMinBrightness, int nMaxBrightness, double dFallOff, double dColorFactor)
+BOOL CZynFrameShadow::Create(CSize size, int minBrightness, int maxBrightness, double fallOff, double colorFactor)
 {
     m_size = size.cx > 0 && size.cy > 0 ? size : CSize(0, 0);
-    m_nMinBrightness = std::clamp(nMinBrightness, 0, 100);
-    m_nMaxBrightness = nMaxBrightness < 0 || nMaxBrightness > 100 ? 100 : nMaxBrightness;
-    m_dFallOff = dFallOff == 0 ? 2.0 : dFallOff;
-    m_dColorFactor = dColorFactor == 0 ? 0.65 : dColorFactor;
+    m_nMinBrightness = std::clamp(minBrightness, 0, 100);
+    m_nMaxBrightness = maxBrightness < 0 || maxBrightness > 100 ? 100 : maxBrightness;
+    m_dFallOff = fallOff == 0 ? 2.0 : fallOff;
+    m_dColorFactor = colorFactor == 0 ? 0.65 : colorFactor;
     UpdateShadow();
 
     BOOL created = TRUE;
@@ -276,17 +276,17 @@ BOOL CZynFrameShadow::Reposition()
     return TRUE;
 }
 
-void CZynFrameShadow::Show(BOOL bShow)
+void CZynFrameShadow::Show(BOOL show)
 {
-    if (m_bEnabled == bShow)
+    if (m_bEnabled == show)
         return;
-    m_bEnabled = bShow;
-    ShowSideWindows(bShow);
+    m_bEnabled = show;
+    ShowSideWindows(show);
 }
 
-void CZynFrameShadow::ShowSideWindows(BOOL bShow)
+void CZynFrameShadow::ShowSideWindows(BOOL show)
 {
-    if (bShow) {
+    if (show) {
         Reposition();
         return;
     }

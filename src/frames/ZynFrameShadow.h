@@ -14,21 +14,21 @@ class CZynShadowSideWnd : public CWnd
 public:
     enum Side { Left, Top, Right, Bottom };
 
-    CZynShadowSideWnd(CZynFrameShadow* pShadow, Side side) : m_pShadow(pShadow), m_nSide(side) {}
+    CZynShadowSideWnd(CZynFrameShadow* shadow, Side side) : m_pShadow(shadow), m_nSide(side) {}
 
     using CWnd::Create;
     virtual BOOL Create();
-    UINT HitTest(CPoint ptScreen) const;
+    UINT HitTest(CPoint screenPoint) const;
     void Reposition(HDWP& hdwp); // null: at once
     void RebuildBitmap();
-    void UpdateLayered(BOOL bForce);
+    void UpdateLayered(BOOL force);
 
 protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     afx_msg void OnWindowPosChanged(WINDOWPOS* lpwndpos);
-    afx_msg BOOL OnNcActivate(BOOL bActive);
-    afx_msg void OnActivate(UINT nState, CWnd* pWndOther, BOOL bMinimized);
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
+    afx_msg BOOL OnNcActivate(BOOL active);
+    afx_msg void OnActivate(UINT state, CWnd* wndOther, BOOL minimized);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -41,17 +41,17 @@ private:
 class CZynFrameShadow
 {
 public:
-    CZynFrameShadow(CWnd* pOwner, BOOL bResizable) : m_pOwner(pOwner), m_bResizable(bResizable) {}
+    CZynFrameShadow(CWnd* owner, BOOL resizable) : m_pOwner(owner), m_bResizable(resizable) {}
     virtual ~CZynFrameShadow();
     CZynFrameShadow(const CZynFrameShadow&) = delete;
 
     // An empty size is taken from the owner's border; brightness in percent.
-    BOOL Create(CSize size = CSize(0, 0), int nMinBrightness = 0, int nMaxBrightness = 100, double dFallOff = 2.0,
-                double dColorFactor = 0.65);
+    BOOL Create(CSize size = CSize(0, 0), int minBrightness = 0, int maxBrightness = 100, double fallOff = 2.0,
+                double colorFactor = 0.65);
     void UpdateShadow(COLORREF clr = COLORREF(-1)); // -1: the theme's
     BOOL Reposition();                              // after each change of the owner's place
-    void Show(BOOL bShow);
-    void ShowSideWindows(BOOL bShow);
+    void Show(BOOL show);
+    void ShowSideWindows(BOOL show);
     CSize GetShadowSize() const;
 
     CWnd* GetOwner() const { return m_pOwner; }

@@ -22,8 +22,8 @@
 #include "theme/WindowLists.h"
 #include "theme/ZynVisualManager.h"
 
-CZynFrameSupport::CZynFrameSupport(CFrameWnd* pFrame)
-    : m_pFrame(pFrame), m_pFullScreen(std::make_unique<CZynFullScreenMode>(this)), m_Buttons(pFrame)
+CZynFrameSupport::CZynFrameSupport(CFrameWnd* frame)
+    : m_pFrame(frame), m_pFullScreen(std::make_unique<CZynFullScreenMode>(this)), m_Buttons(frame)
 {
 }
 
@@ -51,14 +51,14 @@ CZynDockManager* CZynFrameSupport::GetDockManager() const
 
 // --- All frames of the program
 
-void CZynFrameSupport::AddFrame(CFrameWnd* pFrame)
+void CZynFrameSupport::AddFrame(CFrameWnd* frame)
 {
-    WindowLists::Add(WindowLists::Frame, pFrame->m_hWnd);
+    WindowLists::Add(WindowLists::Frame, frame->m_hWnd);
 }
 
-void CZynFrameSupport::RemoveFrame(CFrameWnd* pFrame)
+void CZynFrameSupport::RemoveFrame(CFrameWnd* frame)
 {
-    CZynVisualManager::GetInstance()->RemoveWindowCache(pFrame);
+    CZynVisualManager::GetInstance()->RemoveWindowCache(frame);
 }
 
 std::vector<CFrameWnd*> CZynFrameSupport::GetFrames()
@@ -71,14 +71,14 @@ std::vector<CFrameWnd*> CZynFrameSupport::GetFrames()
     return frames;
 }
 
-void CZynFrameSupport::EnableFrames(CFrameWnd* pExcept, BOOL bEnable)
+void CZynFrameSupport::EnableFrames(CFrameWnd* except, BOOL enable)
 {
     std::vector<CFrameWnd*> frames = GetFrames();
     if (frames.size() < 2)
         return;
     for (CFrameWnd* frame : frames) {
-        if (bEnable || frame != pExcept)
-            frame->EnableWindow(bEnable);
+        if (enable || frame != except)
+            frame->EnableWindow(enable);
     }
 }
 
@@ -169,15 +169,15 @@ void CZynFrameSupport::OnDestroyFrame()
 
 // --- Bars
 
-void CZynFrameSupport::SetMenuBar(CZynMenuBar* pMenuBar)
+void CZynFrameSupport::SetMenuBar(CZynMenuBar* menuBar)
 {
-    m_pMenuBar = pMenuBar;
-    if (!pMenuBar)
+    m_pMenuBar = menuBar;
+    if (!menuBar)
         return;
     m_hDefaultMenu = ::GetMenu(m_pFrame->m_hWnd);
-    pMenuBar->SetDefaultMenuId(m_nResourceId);
-    pMenuBar->OnSetDefaultMenu(m_hDefaultMenu);
-    pMenuBar->CreateFromMenu(m_hDefaultMenu, TRUE);
+    menuBar->SetDefaultMenuId(m_nResourceId);
+    menuBar->OnSetDefaultMenu(m_hDefaultMenu);
+    menuBar->CreateFromMenu(m_hDefaultMenu, TRUE);
     m_pFrame->SetMenu(nullptr);
 }
 
@@ -200,9 +200,9 @@ BOOL CZynFrameSupport::IsMenuBarInCaption() const
     return m_pMenuBar && m_pMenuBar->GetSafeHwnd() && m_pMenuBar->IsVisible() && m_pMenuBar->IsInFrameCaption();
 }
 
-void CZynFrameSupport::EnableFullScreenMode(UINT nCommand)
+void CZynFrameSupport::EnableFullScreenMode(UINT command)
 {
-    m_pFullScreen->m_nCommand = nCommand;
+    m_pFullScreen->m_nCommand = command;
 }
 
 void CZynFrameSupport::ShowFullScreen()
@@ -215,16 +215,16 @@ BOOL CZynFrameSupport::IsFullScreen() const
     return m_pFullScreen->IsFullScreen();
 }
 
-void CZynFrameSupport::SaveDockState(LPCTSTR lpszProfileName)
+void CZynFrameSupport::SaveDockState(LPCTSTR profileName)
 {
     if (CZynDockManager* docking = GetDockManager())
-        docking->SaveState(lpszProfileName, m_nResourceId);
+        docking->SaveState(profileName, m_nResourceId);
 }
 
-BOOL CZynFrameSupport::LoadDockState(LPCTSTR lpszProfileName)
+BOOL CZynFrameSupport::LoadDockState(LPCTSTR profileName)
 {
     CZynDockManager* docking = GetDockManager();
-    return m_bLoadDockState && docking && docking->LoadState(lpszProfileName, m_nResourceId);
+    return m_bLoadDockState && docking && docking->LoadState(profileName, m_nResourceId);
 }
 
 void CZynFrameSupport::ApplyDockState()
@@ -260,28 +260,28 @@ void SaveClassLibraryState()
 
 }
 
-void CZynFrameSupport::LoadBars(LPCTSTR lpszProfileName)
+void CZynFrameSupport::LoadBars(LPCTSTR profileName)
 {
     if (GetWorkspace()->m_bAutoMenuBar)
         CreateMenuBarFromMenu();
     m_nInputMode = GetWorkspace()->GetInt(u"InputMode");
     CZynReBar::LoadBandsState(GetWorkspace()->GetRegSectionPath(), m_pFrame);
-    LoadToolbarStates(lpszProfileName);
+    LoadToolbarStates(profileName);
     if (GetWorkspace()->m_bLoadTearOffBars)
         LoadTearOffBars();
     LoadUserToolbars();
     // Without a version nothing was saved yet, and the bars stay where the program put them.
-    if (GetWorkspace()->GetDataVersion() != -1 && IsLayoutUsable() && LoadDockState(lpszProfileName))
+    if (GetWorkspace()->GetDataVersion() != -1 && IsLayoutUsable() && LoadDockState(profileName))
         ApplyDockState();
 }
 
-void CZynFrameSupport::SaveBars(LPCTSTR lpszProfileName)
+void CZynFrameSupport::SaveBars(LPCTSTR profileName)
 {
     if (GetWorkspace()->m_bUseDockState)
         SaveClassLibraryState();
     GetWorkspace()->WriteInt(u"InputMode", m_nInputMode);
-    SaveDockState(lpszProfileName);
-    SaveToolbarStates(lpszProfileName);
+    SaveDockState(profileName);
+    SaveToolbarStates(profileName);
     SaveUserToolbars();
     SaveTearOffBars();
     CZynReBar::SaveBandsState(GetWorkspace()->GetRegSectionPath(), m_pFrame);
@@ -289,14 +289,14 @@ void CZynFrameSupport::SaveBars(LPCTSTR lpszProfileName)
 
 // --- Icons of docking panes
 
-void CZynFrameSupport::SetDockingBarsIcons(UINT nBitmapId, CSize size, COLORREF clrTransparent, BOOL bScale,
-                                           BOOL bAdaptToDark)
+void CZynFrameSupport::SetDockingBarsIcons(UINT bitmapId, CSize size, COLORREF transparentColor, BOOL scale,
+                                           BOOL adaptToDark)
 {
-    m_nBarIconsId = nBitmapId;
+    m_nBarIconsId = bitmapId;
     m_sizeBarIcon = size;
-    m_clrBarIconsTransparent = clrTransparent;
-    m_bScaleBarIcons = bScale;
-    m_bAdaptBarIcons = bAdaptToDark;
+    m_clrBarIconsTransparent = transparentColor;
+    m_bScaleBarIcons = scale;
+    m_bAdaptBarIcons = adaptToDark;
     CZynDockManager* docking = GetDockManager();
     if (!m_pFrame->GetSafeHwnd() || !docking)
         return;
@@ -310,7 +310,7 @@ void CZynFrameSupport::SetDockingBarsIcons(UINT nBitmapId, CSize size, COLORREF 
     }
 }
 
-BOOL CZynFrameSupport::LoadBarIcons(CWnd* pWnd)
+BOOL CZynFrameSupport::LoadBarIcons(CWnd* window)
 {
     m_BarIcons.Clear();
     if (!m_nBarIconsId)
@@ -323,32 +323,32 @@ BOOL CZynFrameSupport::LoadBarIcons(CWnd* pWnd)
         m_BarIcons.InvertLightness();
     m_nBarIconsDpi = 0;
     if (m_bScaleBarIcons) {
-        m_nBarIconsDpi = int(CZynCommonTools::GetDpiForWindow(pWnd));
-        m_BarIcons.Scale(CZynCommonTools::GetDpiScale(pWnd), FALSE);
+        m_nBarIconsDpi = int(CZynCommonTools::GetDpiForWindow(window));
+        m_BarIcons.Scale(CZynCommonTools::GetDpiScale(window), FALSE);
     }
     return TRUE;
 }
 
-void CZynFrameSupport::SetBarIcon(int nDpi, CZynBaseControlBar* pBar)
+void CZynFrameSupport::SetBarIcon(int dpi, CZynBaseControlBar* bar)
 {
-    if (!m_nBarIconsId || !AfxGetSafeHwnd(pBar) || (m_bScaleBarIcons && nDpi != m_nBarIconsDpi && !LoadBarIcons(pBar)))
+    if (!m_nBarIconsId || !AfxGetSafeHwnd(bar) || (m_bScaleBarIcons && dpi != m_nBarIconsDpi && !LoadBarIcons(bar)))
         return;
-    int image = pBar->m_nIconIndex;
+    int image = bar->m_nIconIndex;
     HICON icon = image >= 0 && image < m_BarIcons.GetCount() ? m_BarIcons.ExtractIcon(image) : nullptr;
-    auto* old = HICON(pBar->SendMessage(WM_SETICON, ICON_SMALL, LPARAM(icon)));
+    auto* old = HICON(bar->SendMessage(WM_SETICON, ICON_SMALL, LPARAM(icon)));
     if (old)
         ::DestroyIcon(old);
 }
 
 // --- Helpers
 
-BOOL CZynFrameSupport::GetCommandPrompt(UINT nCommand, CString& strText)
+BOOL CZynFrameSupport::GetCommandPrompt(UINT command, CString& text)
 {
     auto* app = DYNAMIC_DOWNCAST(CZynWinApp, AfxGetApp());
-    int theme = app ? app->GetThemeFromCommand(nCommand) : -1;
+    int theme = app ? app->GetThemeFromCommand(command) : -1;
     if (theme == -1)
         return FALSE;
-    strText = app->GetThemeDescription(theme);
+    text = app->GetThemeDescription(theme);
     return TRUE;
 }
 
@@ -371,12 +371,12 @@ void CZynFrameSupport::SendMessageToViews(UINT message, WPARAM wParam, LPARAM lP
     }
 }
 
-void CZynFrameSupport::OnDpiChanged(int nDpi, const CRect& rectSuggested)
+void CZynFrameSupport::OnDpiChanged(int dpi, const CRect& suggestedRect)
 {
-    SystemInfo().EnsureDpiMetrics(UINT(nDpi));
-    if (!rectSuggested.IsRectEmpty())
-        m_pFrame->SetWindowPos(nullptr, rectSuggested.left, rectSuggested.top, rectSuggested.Width(),
-                               rectSuggested.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
+    SystemInfo().EnsureDpiMetrics(UINT(dpi));
+    if (!suggestedRect.IsRectEmpty())
+        m_pFrame->SetWindowPos(nullptr, suggestedRect.left, suggestedRect.top, suggestedRect.Width(),
+                               suggestedRect.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
     CZynDockManager* docking = GetDockManager();
     if (m_bLoadingFrame) {
         for (UINT message : {WM_DPICHANGED_BEFOREPARENT, WM_DPICHANGED_AFTERPARENT}) {
@@ -392,7 +392,7 @@ void CZynFrameSupport::OnDpiChanged(int nDpi, const CRect& rectSuggested)
 }
 
 // Views and docking panes take the focus in turn.
-BOOL CZynFrameSupport::CyclePanes(BOOL bPrevious)
+BOOL CZynFrameSupport::CyclePanes(BOOL previous)
 {
     std::vector<CWnd*> panes;
     CWnd* view = m_pFrame->GetActiveView();
@@ -411,7 +411,7 @@ BOOL CZynFrameSupport::CyclePanes(BOOL bPrevious)
         panes, [focus](CWnd* pane) { return pane->m_hWnd == focus || ::IsChild(pane->m_hWnd, focus); });
     if (panes.size() < 2 || present == panes.end())
         return FALSE;
-    size_t next = size_t(present - panes.begin()) + (bPrevious ? panes.size() - 1 : 1);
+    size_t next = size_t(present - panes.begin()) + (previous ? panes.size() - 1 : 1);
     panes[next % panes.size()]->SetFocus();
     return TRUE;
 }

@@ -24,7 +24,7 @@ class CZynToolbarButton;
 class CZynFrameSupport
 {
 public:
-    explicit CZynFrameSupport(CFrameWnd* pFrame);
+    explicit CZynFrameSupport(CFrameWnd* frame);
     virtual ~CZynFrameSupport();
     CZynFrameSupport(const CZynFrameSupport&) = delete;
 
@@ -35,11 +35,11 @@ public:
     UINT GetResourceId() const { return m_nResourceId; }
 
     // --- All frames of the program
-    static void AddFrame(CFrameWnd* pFrame);
-    static void RemoveFrame(CFrameWnd* pFrame);
+    static void AddFrame(CFrameWnd* frame);
+    static void RemoveFrame(CFrameWnd* frame);
     static std::vector<CFrameWnd*> GetFrames();
     // Nothing while there is only one. Disabling spares the given frame.
-    static void EnableFrames(CFrameWnd* pExcept, BOOL bEnable);
+    static void EnableFrames(CFrameWnd* except, BOOL enable);
     static void ClosePrintPreviewInAllFrames();
 
     // --- Life of the frame
@@ -53,114 +53,114 @@ public:
     BOOL IsPrintPreview() const;
 
     // The workspace calls these once the frame's own state is read, and before it is written.
-    void LoadBars(LPCTSTR lpszProfileName);
-    void SaveBars(LPCTSTR lpszProfileName);
-    void SaveDockState(LPCTSTR lpszProfileName);
-    BOOL LoadDockState(LPCTSTR lpszProfileName);
+    void LoadBars(LPCTSTR profileName);
+    void SaveBars(LPCTSTR profileName);
+    void SaveDockState(LPCTSTR profileName);
+    BOOL LoadDockState(LPCTSTR profileName);
     void ApplyDockState();
 
     // --- Bars
-    void SetMenuBar(CZynMenuBar* pMenuBar); // which takes the frame's menu over
+    void SetMenuBar(CZynMenuBar* menuBar); // which takes the frame's menu over
     CZynMenuBar* GetMenuBar() const { return m_pMenuBar; }
     void CreateMenuBarFromMenu(); // nothing where there is one, or no menu
-    void SetDefaultMenu(HMENU hMenu) { m_hDefaultMenu = hMenu; }
+    void SetDefaultMenu(HMENU menu) { m_hDefaultMenu = menu; }
     HMENU GetDefaultMenu() const { return m_hDefaultMenu; }
-    void SetRibbonBar(CZynRibbonBar* pRibbonBar) { m_pRibbonBar = pRibbonBar; }
+    void SetRibbonBar(CZynRibbonBar* ribbonBar) { m_pRibbonBar = ribbonBar; }
     CZynRibbonBar* GetRibbonBar() const { return m_pRibbonBar; }
     CZynRibbonBar* GetRibbonCaption() const; // the ribbon that is seen in place of the caption; null without one
-    void SetInputMode(int nMode) { m_nInputMode = nMode; }
+    void SetInputMode(int mode) { m_nInputMode = mode; }
     int GetInputMode() const { return m_nInputMode; }
 
     // Toolbars that the user makes, with ids from a range.
-    void InitUserToolbars(LPCTSTR lpszProfile, UINT nFirst, UINT nLast);
+    void InitUserToolbars(LPCTSTR profile, UINT first, UINT last);
     void LoadUserToolbars();
-    void SaveUserToolbars(BOOL bOnlyThisFrame = FALSE);
-    BOOL IsUserToolbar(const CZynBaseControlBar* pBar) const;
+    void SaveUserToolbars(BOOL onlyThisFrame = FALSE);
+    BOOL IsUserToolbar(const CZynBaseControlBar* bar) const;
     UINT GetFreeUserToolbarId() const; // 0: none left
-    CZynToolBar* CreateNewToolbar(LPCTSTR lpszName);
-    BOOL DeleteToolbar(CZynToolBar* pBar);
-    void SetToolbarClass(CRuntimeClass* pClass) { m_pToolbarClass = pClass; }
+    CZynToolBar* CreateNewToolbar(LPCTSTR name);
+    BOOL DeleteToolbar(CZynToolBar* bar);
+    void SetToolbarClass(CRuntimeClass* runtimeClass) { m_pToolbarClass = runtimeClass; }
 
     // Toolbars that the user tore off a menu.
-    void AddTearOffBar(CZynToolBar* pBar);
-    void RemoveTearOffBar(CZynToolBar* pBar);
+    void AddTearOffBar(CZynToolBar* bar);
+    void RemoveTearOffBar(CZynToolBar* bar);
     void LoadTearOffBars();
-    void SaveTearOffBars(BOOL bOnlyThisFrame = FALSE);
+    void SaveTearOffBars(BOOL onlyThisFrame = FALSE);
 
-    BOOL SaveBarsState(LPCTSTR lpszProfile, UINT nWhat); // 2: the toolbars
-    BOOL SyncBarsWithOtherFrames(LPCTSTR lpszProfile = nullptr, const std::vector<CFrameWnd*>& exclude = {});
+    BOOL SaveBarsState(LPCTSTR profile, UINT what); // 2: the toolbars
+    BOOL SyncBarsWithOtherFrames(LPCTSTR profile = nullptr, const std::vector<CFrameWnd*>& exclude = {});
 
     // Small icons of docking panes, taken from a strip by each pane's image index.
-    void SetDockingBarsIcons(UINT nBitmapId, CSize size = CSize(16, 16), COLORREF clrTransparent = RGB(255, 0, 255),
-                             BOOL bScale = TRUE, BOOL bAdaptToDark = FALSE);
-    BOOL LoadBarIcons(CWnd* pWnd);
-    void SetBarIcon(int nDpi, CZynBaseControlBar* pBar);
+    void SetDockingBarsIcons(UINT bitmapId, CSize size = CSize(16, 16), COLORREF transparentColor = RGB(255, 0, 255),
+                             BOOL scale = TRUE, BOOL adaptToDark = FALSE);
+    BOOL LoadBarIcons(CWnd* window);
+    void SetBarIcon(int dpi, CZynBaseControlBar* bar);
 
     // --- Input, before it goes to its window. TRUE: it ends here.
-    BOOL PreTranslateMessage(MSG* pMsg, BOOL& bContinue); // bContinue FALSE: not to the base class either
-    BOOL ProcessKeyboard(UINT nVirtKey, BOOL* pContinue = nullptr);
-    BOOL ProcessSysKeyUp(UINT nVirtKey, LPARAM lParam);
-    BOOL ProcessMouseClick(UINT message, CPoint ptScreen, HWND hWnd);
-    BOOL ProcessMouseMove(CPoint ptScreen);
+    BOOL PreTranslateMessage(MSG* msg, BOOL& isContinue); // isContinue FALSE: not to the base class either
+    BOOL ProcessKeyboard(UINT virtKey, BOOL* pContinue = nullptr);
+    BOOL ProcessSysKeyUp(UINT virtKey, LPARAM lParam);
+    BOOL ProcessMouseClick(UINT message, CPoint screenPoint, HWND window);
+    BOOL ProcessMouseMove(CPoint screenPoint);
     BOOL ProcessMouseWheel(WPARAM wParam, LPARAM lParam);
-    BOOL TranslateMenuChar(UINT nChar);
+    BOOL TranslateMenuChar(UINT character);
     void CancelToolbarsMode();
     void OnDeactivateFrame();
     BOOL IsKeyboardNavigationActive() const; // the menu bar has the keys
-    void OnClosePopupMenu(CZynPopupMenu* pMenu);
-    static BOOL IsF1Key(const MSG* pMsg);
+    void OnClosePopupMenu(CZynPopupMenu* menu);
+    static BOOL IsF1Key(const MSG* msg);
 
     // --- Popup menus
-    BOOL OnShowPopupMenu(CZynPopupMenu* pMenu);
-    void SetPanesMenu(UINT nCommand, int nOption); // the placeholder that becomes the list of panes
-    void SetThemeMenu(UINT nCommand) { m_nThemeMenuCommand = nCommand; }
+    BOOL OnShowPopupMenu(CZynPopupMenu* menu);
+    void SetPanesMenu(UINT command, int option); // the placeholder that becomes the list of panes
+    void SetThemeMenu(UINT command) { m_nThemeMenuCommand = command; }
 
     // --- Commands and helpers
-    BOOL CyclePanes(BOOL bPrevious);
-    void EnableWindowsNavigator(BOOL bEnable = TRUE) { m_bNavigator = bEnable; } // by Ctrl+Tab
-    BOOL ShowWindowsNavigator(BOOL bBackwards);
+    BOOL CyclePanes(BOOL previous);
+    void EnableWindowsNavigator(BOOL enable = TRUE) { m_bNavigator = enable; } // by Ctrl+Tab
+    BOOL ShowWindowsNavigator(BOOL backwards);
     void SendMessageToViews(UINT message, WPARAM wParam = 0, LPARAM lParam = 0);
-    BOOL GetCommandPrompt(UINT nCommand, CString& strText);
-    void OnDpiChanged(int nDpi, const CRect& rectSuggested);
+    BOOL GetCommandPrompt(UINT command, CString& text);
+    void OnDpiChanged(int dpi, const CRect& suggestedRect);
 
     // --- Caption and borders
     BOOL IsNcOwned() const; // the theme draws them
     BOOL IsMenuBarInCaption() const;
-    void EnableFrameDrawing(BOOL bEnable) { m_bNoFrameDrawing = !bEnable; }
+    void EnableFrameDrawing(BOOL enable) { m_bNoFrameDrawing = !enable; }
     CRect GetCaptionRect() const; // in window coordinates
     void UpdateCaption();
     void RedrawCaption();
     const CZynCaptionButtonRow& GetCaptionButtons() const { return m_Buttons; }
     // A button of the application's own, left of the system's; it sends the command. FALSE: there are five already.
-    BOOL AddCustomCaptionButton(UINT nCommand, HICON hIcon, UINT nStringId = 0, BOOL bOwnsIcon = FALSE);
+    BOOL AddCustomCaptionButton(UINT command, HICON icon, UINT stringId = 0, BOOL ownsIcon = FALSE);
 
-    BOOL OnNcCalcSize(BOOL bCalcRects, NCCALCSIZE_PARAMS* pParams); // FALSE: as usual
-    UINT OnNcHitTest(CPoint ptScreen);                              // 0: as usual
+    BOOL OnNcCalcSize(BOOL calcRects, NCCALCSIZE_PARAMS* params); // FALSE: as usual
+    UINT OnNcHitTest(CPoint screenPoint);                         // 0: as usual
     BOOL OnNcPaint();
-    BOOL OnNcActivate(BOOL bActive);
-    BOOL OnNcMouseMove(UINT nHitTest, CPoint ptScreen); // TRUE: not to the system as well
-    BOOL OnNcButton(CPoint ptScreen, BOOL bUp);
+    BOOL OnNcActivate(BOOL active);
+    BOOL OnNcMouseMove(UINT hitTest, CPoint screenPoint); // TRUE: not to the system as well
+    BOOL OnNcButton(CPoint screenPoint, BOOL up);
     void OnNcMouseLeave() { m_Buttons.Leave(); }
-    void OnActivateApp(BOOL bActive);
-    void OnGetMinMaxInfo(MINMAXINFO* pInfo);
-    void AdjustMaxSize(WINDOWPOS* pPos);
-    void OnFramePosChanged(const WINDOWPOS* pPos);
-    BOOL OnStyleChanging(int nType, STYLESTRUCT* pStyles);
-    BOOL OnStyleChanged(int nType, const STYLESTRUCT* pStyles);
-    void OnSysCommand(UINT nID);
+    void OnActivateApp(BOOL active);
+    void OnGetMinMaxInfo(MINMAXINFO* info);
+    void AdjustMaxSize(WINDOWPOS* pos);
+    void OnFramePosChanged(const WINDOWPOS* pos);
+    BOOL OnStyleChanging(int type, STYLESTRUCT* styles);
+    BOOL OnStyleChanged(int type, const STYLESTRUCT* styles);
+    void OnSysCommand(UINT id);
     void OnChangeVisualManager();
     void RememberStyles(); // once the frame's window exists
-    LRESULT OnGetObject(WPARAM wParam, LPARAM lObjectId);
-    void RelayCaptionToolTip(MSG* pMsg) { m_Buttons.RelayToolTip(pMsg); }
+    LRESULT OnGetObject(WPARAM wParam, LPARAM objectId);
+    void RelayCaptionToolTip(MSG* msg) { m_Buttons.RelayToolTip(msg); }
     void UpdateShadowActive(BOOL bActive);
     CZynFrameShadow* GetFrameShadow() const { return m_pShadow.get(); }
 
     // --- Full screen
-    void EnableFullScreenMode(UINT nCommand); // which enters and leaves it; Escape leaves it, too
-    void ShowFullScreen();                    // or back
+    void EnableFullScreenMode(UINT command); // which enters and leaves it; Escape leaves it, too
+    void ShowFullScreen();                   // or back
     BOOL IsFullScreen() const;
     CZynFullScreenMode& GetFullScreenMode() { return *m_pFullScreen; }
-    void HideCaptionAndBorder(BOOL bRestore);
+    void HideCaptionAndBorder(BOOL restore);
 
     BOOL m_bSecondaryFrame = FALSE; // not the program's main frame: its state isn't kept
     BOOL m_bSaveState = TRUE;
@@ -177,19 +177,19 @@ private:
     BOOL HasWindowsMenu() const;
     CSize GetBorderSize() const;
     CRect GetMaximizedWorkArea() const;
-    BOOL ShowSystemMenu(CPoint ptScreen);
+    BOOL ShowSystemMenu(CPoint screenPoint);
     void ApplyWindowRegion(CSize size);
     void UpdateFrameShadow();
     void ApplyFrameStyle();
     void WatchAltKey(const MSG& msg);
-    BOOL ProcessKeyDown(UINT nVirtKey, BOOL& bContinue);
-    BOOL ProcessAltKey(UINT nVirtKey);
-    BOOL ProcessMenuClick(CZynPopupMenu* pMenu, UINT message, CPoint ptScreen, HWND hWnd);
+    BOOL ProcessKeyDown(UINT virtKey, BOOL& isContinue);
+    BOOL ProcessAltKey(UINT virtKey);
+    BOOL ProcessMenuClick(CZynPopupMenu* menu, UINT message, CPoint screenPoint, HWND window);
     void FillPlaceholders(CZynPopupMenu* pMenu);
-    CZynToolBar* CreateToolbar(CObject* pObject, UINT nID); // takes the object over
-    CZynToolBar* MakeUserToolbar(UINT nID);
-    void LoadToolbarStates(LPCTSTR lpszProfileName);
-    void SaveToolbarStates(LPCTSTR lpszProfileName);
+    CZynToolBar* CreateToolbar(CObject* object, UINT id); // takes the object over
+    CZynToolBar* MakeUserToolbar(UINT id);
+    void LoadToolbarStates(LPCTSTR profileName);
+    void SaveToolbarStates(LPCTSTR profileName);
     void DeleteOwnToolbars();
     std::vector<CZynToolBar*> GetToolBars() const; // of this frame
     std::vector<CZynToolBar*> GetToolBarsWithState() const;

@@ -60,26 +60,26 @@ void Close(CZynPopupMenu* menu)
 
 }
 
-BOOL CZynFrameSupport::IsF1Key(const MSG* pMsg)
+BOOL CZynFrameSupport::IsF1Key(const MSG* msg)
 {
-    return pMsg->message == WM_KEYDOWN && pMsg->wParam == VK_F1 && !IsPressed(VK_CONTROL) && !IsPressed(VK_MENU) &&
+    return msg->message == WM_KEYDOWN && msg->wParam == VK_F1 && !IsPressed(VK_CONTROL) && !IsPressed(VK_MENU) &&
            !IsPressed(VK_SHIFT);
 }
 
-BOOL CZynFrameSupport::PreTranslateMessage(MSG* pMsg, BOOL& bContinue)
+BOOL CZynFrameSupport::PreTranslateMessage(MSG* msg, BOOL& isContinue)
 {
-    bContinue = TRUE;
-    HWND target = pMsg->hwnd;
-    WatchAltKey(*pMsg);
-    CPoint point(GET_X_LPARAM(pMsg->lParam), GET_Y_LPARAM(pMsg->lParam));
-    RelayCaptionToolTip(pMsg);
-    switch (pMsg->message) {
+    isContinue = TRUE;
+    HWND target = msg->hwnd;
+    WatchAltKey(*msg);
+    CPoint point(GET_X_LPARAM(msg->lParam), GET_Y_LPARAM(msg->lParam));
+    RelayCaptionToolTip(msg);
+    switch (msg->message) {
     case WM_NCLBUTTONDOWN:
     case WM_NCLBUTTONUP:
     case WM_NCRBUTTONDOWN:
     case WM_NCRBUTTONUP:
     case WM_NCMBUTTONDOWN:
-    case WM_NCMBUTTONUP: return ProcessMouseClick(pMsg->message, point, target);
+    case WM_NCMBUTTONUP: return ProcessMouseClick(msg->message, point, target);
 
     case WM_LBUTTONDOWN:
     case WM_RBUTTONDOWN:
@@ -87,19 +87,19 @@ BOOL CZynFrameSupport::PreTranslateMessage(MSG* pMsg, BOOL& bContinue)
     case WM_MBUTTONDOWN:
     case WM_MBUTTONUP:
         ::ClientToScreen(target, &point);
-        return ProcessMouseClick(pMsg->message, point, target) || !::IsWindow(target);
+        return ProcessMouseClick(msg->message, point, target) || !::IsWindow(target);
 
     case WM_MOUSEMOVE: ::ClientToScreen(target, &point); return ProcessMouseMove(point);
-    case WM_MOUSEWHEEL: return ProcessMouseWheel(pMsg->wParam, pMsg->lParam);
-    case WM_SYSKEYUP: return ProcessSysKeyUp(UINT(pMsg->wParam), pMsg->lParam);
+    case WM_MOUSEWHEEL: return ProcessMouseWheel(msg->wParam, msg->lParam);
+    case WM_SYSKEYUP: return ProcessSysKeyUp(UINT(msg->wParam), msg->lParam);
 
-    case WM_KEYDOWN: return !IsF1Key(pMsg) && ProcessKeyDown(UINT(pMsg->wParam), bContinue);
+    case WM_KEYDOWN: return !IsF1Key(msg) && ProcessKeyDown(UINT(msg->wParam), isContinue);
     case WM_SYSKEYDOWN:
         if (!CZynPopupMenu::GetActiveMenu())
             CancelToolbarsMode();
-        if (AfxGetSafeHwnd(m_pRibbonBar) && m_pRibbonBar->OnSysKeyDown(m_pFrame, UINT(pMsg->wParam), pMsg->lParam))
+        if (AfxGetSafeHwnd(m_pRibbonBar) && m_pRibbonBar->OnSysKeyDown(m_pFrame, UINT(msg->wParam), msg->lParam))
             return TRUE;
-        return !::IsWindow(target) || ProcessAltKey(UINT(pMsg->wParam));
+        return !::IsWindow(target) || ProcessAltKey(UINT(msg->wParam));
     case WM_CONTEXTMENU: return ProcessAltKey(0);
     }
     return FALSE;
@@ -117,13 +117,13 @@ void CZynFrameSupport::WatchAltKey(const MSG& msg)
         m_bAltAlone = FALSE;
 }
 
-BOOL CZynFrameSupport::ProcessKeyDown(UINT nVirtKey, BOOL& bContinue)
+BOOL CZynFrameSupport::ProcessKeyDown(UINT virtKey, BOOL& isContinue)
 {
-    if (ProcessKeyboard(nVirtKey, &bContinue))
+    if (ProcessKeyboard(virtKey, &isContinue))
         return TRUE;
-    if (nVirtKey == VK_TAB && m_bNavigator && IsPressed(VK_CONTROL) && !IsPressed(VK_MENU))
+    if (virtKey == VK_TAB && m_bNavigator && IsPressed(VK_CONTROL) && !IsPressed(VK_MENU))
         return ShowWindowsNavigator(IsPressed(VK_SHIFT));
-    if (nVirtKey == VK_ESCAPE) {
+    if (virtKey == VK_ESCAPE) {
         if (IsFullScreen() && !IsPrintPreview()) {
             m_pFrame->SendMessage(WM_COMMAND, m_pFullScreen->m_nCommand);
             return TRUE;
@@ -142,7 +142,7 @@ BOOL CZynFrameSupport::ProcessKeyDown(UINT nVirtKey, BOOL& bContinue)
     return FALSE;
 }
 
-BOOL CZynFrameSupport::ProcessAltKey(UINT nVirtKey)
+BOOL CZynFrameSupport::ProcessAltKey(UINT virtKey)
 {
     CZynSystemInfo& info = SystemInfo();
     HWND frame = m_pFrame->m_hWnd;
@@ -151,37 +151,37 @@ BOOL CZynFrameSupport::ProcessAltKey(UINT nVirtKey)
         CZynToolBar::RedrawMnemonicButtons();
     }
     CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
-    if (menu && (nVirtKey == VK_MENU || nVirtKey == VK_F10)) {
+    if (menu && (virtKey == VK_MENU || virtKey == VK_F10)) {
         m_bAltConsumed = TRUE;
         Close(menu);
         return TRUE;
     }
-    return ProcessKeyboard(nVirtKey) || !::IsWindow(frame);
+    return ProcessKeyboard(virtKey) || !::IsWindow(frame);
 }
 
-BOOL CZynFrameSupport::ProcessKeyboard(UINT nVirtKey, BOOL* pContinue)
+BOOL CZynFrameSupport::ProcessKeyboard(UINT virtKey, BOOL* pContinue)
 {
-    if (nVirtKey == 0 || !m_pFrame->IsWindowEnabled())
+    if (virtKey == 0 || !m_pFrame->IsWindowEnabled())
         return FALSE;
     BOOL ignored;
     BOOL& goesOn = pContinue ? *pContinue : ignored;
     goesOn = TRUE;
 
     if (::IsWindow(m_hwndNavigator)) {
-        ::SendMessageW(m_hwndNavigator, WM_KEYDOWN, nVirtKey, 0);
+        ::SendMessageW(m_hwndNavigator, WM_KEYDOWN, virtKey, 0);
         return TRUE;
     }
     if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu()) {
         goesOn = FALSE;
         if (menu->IsFloaty()) {
-            if (!HasFocusInside(menu) && nVirtKey != VK_CONTROL && nVirtKey != VK_SHIFT)
+            if (!HasFocusInside(menu) && virtKey != VK_CONTROL && virtKey != VK_SHIFT)
                 menu->SendMessage(WM_CLOSE);
             return FALSE;
         }
         if (HasFocusInside(menu))
             return FALSE;
         if (!menu->HandlesKeys())
-            menu->SendMessage(WM_KEYDOWN, nVirtKey);
+            menu->SendMessage(WM_KEYDOWN, virtKey);
         else if (menu->KeepsOwnerFocus())
             return FALSE; // who types above the list gets the key itself
         return TRUE;
@@ -197,53 +197,53 @@ BOOL CZynFrameSupport::ProcessKeyboard(UINT nVirtKey, BOOL* pContinue)
     } else if (GetKeyboardManager()) {
         BYTE modifiers = BYTE(FVIRTKEY | (IsPressed(VK_CONTROL) ? FCONTROL : 0) | (IsPressed(VK_MENU) ? FALT : 0) |
                               (IsPressed(VK_SHIFT) ? FSHIFT : 0));
-        UINT command = CZynKeyboardManager::FindCommandByKey(WORD(nVirtKey), modifiers, m_pFrame);
+        UINT command = CZynKeyboardManager::FindCommandByKey(WORD(virtKey), modifiers, m_pFrame);
         CFrameWnd* active = m_pFrame->GetActiveFrame();
         if (!command && active && active != m_pFrame)
-            command = CZynKeyboardManager::FindCommandByKey(WORD(nVirtKey), modifiers, active);
+            command = CZynKeyboardManager::FindCommandByKey(WORD(virtKey), modifiers, active);
         if (command)
             return m_pFrame->SendMessage(ZYLM_ONPROCESSKEYBOARDACCELERATOR, command) != 0;
     }
-    if (nVirtKey == VK_F1 && IsPressed(VK_CONTROL) && AfxGetSafeHwnd(m_pRibbonBar) &&
+    if (virtKey == VK_F1 && IsPressed(VK_CONTROL) && AfxGetSafeHwnd(m_pRibbonBar) &&
         m_pRibbonBar->IsMinimizeButtonShown()) {
         m_pRibbonBar->ToggleMinimize();
         return TRUE;
     }
     if (!IsPressed(VK_MENU) || IsPressed(VK_CONTROL) || IsPressed(VK_SHIFT))
         return FALSE;
-    if (AfxGetSafeHwnd(m_pRibbonBar) && m_pRibbonBar->OnProcessKey(nVirtKey))
+    if (AfxGetSafeHwnd(m_pRibbonBar) && m_pRibbonBar->OnProcessKey(virtKey))
         return TRUE;
-    return TranslateMenuChar(nVirtKey);
+    return TranslateMenuChar(virtKey);
 }
 
-BOOL CZynFrameSupport::TranslateMenuChar(UINT nChar)
+BOOL CZynFrameSupport::TranslateMenuChar(UINT character)
 {
     HWND frame = m_pFrame->m_hWnd;
     BOOL taken = FALSE;
     CZynMenuBar* menuBar = IsPrintPreview() ? nullptr : m_pMenuBar;
     if (menuBar && !menuBar->IsWindowVisible()) {
-        if (!menuBar->IsHiddenMode() || IsFullScreen() || !menuBar->HasMnemonic(nChar))
+        if (!menuBar->IsHiddenMode() || IsFullScreen() || !menuBar->HasMnemonic(character))
             menuBar = nullptr;
         else
             menuBar->ShowTemporarily();
     }
-    if (menuBar && ::IsWindow(frame) && menuBar->TranslateChar(nChar))
+    if (menuBar && ::IsWindow(frame) && menuBar->TranslateChar(character))
         return TRUE;
     CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
         if (taken || !::IsWindow(frame) || !bar.IsWindowVisible() || bar.GetTopLevelFrame() != m_pFrame ||
             &bar == m_pMenuBar)
             return;
-        taken = bar.TranslateChar(nChar);
+        taken = bar.TranslateChar(character);
     });
     return taken;
 }
 
-BOOL CZynFrameSupport::ProcessSysKeyUp(UINT nVirtKey, LPARAM)
+BOOL CZynFrameSupport::ProcessSysKeyUp(UINT virtKey, LPARAM)
 {
     if (AfxGetSafeHwnd(m_pRibbonBar) && !m_pRibbonBar->IsFrameCaptionBar() &&
-        m_pRibbonBar->OnSysKeyUp(m_pFrame, nVirtKey))
+        m_pRibbonBar->OnSysKeyUp(m_pFrame, virtKey))
         return TRUE;
-    if (nVirtKey != VK_MENU && nVirtKey != VK_F10)
+    if (virtKey != VK_MENU && virtKey != VK_F10)
         return FALSE;
     const BOOL isAlone = std::exchange(m_bAltAlone, FALSE);
     const BOOL isMenuOpen = CZynPopupMenu::GetActiveMenu() != nullptr;
@@ -274,20 +274,20 @@ BOOL CZynFrameSupport::IsKeyboardNavigationActive() const
     return m_pMenuBar && m_pMenuBar->GetSafeHwnd() && ::GetFocus() == m_pMenuBar->m_hWnd;
 }
 
-void CZynFrameSupport::OnClosePopupMenu(CZynPopupMenu* pMenu)
+void CZynFrameSupport::OnClosePopupMenu(CZynPopupMenu* menu)
 {
-    if (IsKeyboardNavigationActive() && pMenu->GetParentToolBar() == m_pMenuBar)
-        m_pMenuBar->HighlightButtonObject(pMenu->m_pParentButton);
+    if (IsKeyboardNavigationActive() && menu->GetParentToolBar() == m_pMenuBar)
+        m_pMenuBar->HighlightButtonObject(menu->m_pParentButton);
 }
 
-BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint ptScreen, HWND hWnd)
+BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint screenPoint, HWND window)
 {
     if (CZynRibbonBar* ribbon = GetRibbonCaption(); ribbon && message != WM_RBUTTONUP && message != WM_MBUTTONUP)
-        ribbon->OnFrameClick(ptScreen);
+        ribbon->OnFrameClick(screenPoint);
     if (message == WM_LBUTTONDOWN) { // controls on toolbars can be dragged too
-        CZynToolBar* bar = ToolBarAround(::GetParent(hWnd));
+        CZynToolBar* bar = ToolBarAround(::GetParent(window));
         if (bar && (bar->IsCustomizeMode() || (IsPressed(VK_MENU) && CZynToolBar::m_bAllowAltCustomization))) {
-            CPoint point = ptScreen;
+            CPoint point = screenPoint;
             bar->ScreenToClient(&point);
             bar->SendMessage(WM_LBUTTONDOWN, MK_LBUTTON, MAKELPARAM(point.x, point.y));
             return TRUE;
@@ -295,7 +295,7 @@ BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint ptScreen, HWND hWn
     }
     CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
     if (m_pMenuBar && !menu && !CZynToolBar::m_bCustomizeMode && message != WM_RBUTTONUP && message != WM_MBUTTONUP &&
-        hWnd != m_pMenuBar->GetSafeHwnd()) {
+        window != m_pMenuBar->GetSafeHwnd()) {
         HWND frame = m_pFrame->m_hWnd;
         if (IsKeyboardNavigationActive())
             m_pMenuBar->Deactivate();
@@ -305,23 +305,23 @@ BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint ptScreen, HWND hWn
             return TRUE;
     }
     if (menu && !CZynToolBar::m_bCustomizeMode)
-        return ProcessMenuClick(menu, message, ptScreen, hWnd);
-    if (hWnd != m_pFrame->m_hWnd)
+        return ProcessMenuClick(menu, message, screenPoint, window);
+    if (window != m_pFrame->m_hWnd)
         return FALSE;
     if (message == WM_NCLBUTTONDOWN || message == WM_NCLBUTTONUP)
-        return OnNcButton(ptScreen, message == WM_NCLBUTTONUP);
-    return message == WM_NCRBUTTONUP && ShowSystemMenu(ptScreen);
+        return OnNcButton(screenPoint, message == WM_NCLBUTTONUP);
+    return message == WM_NCRBUTTONUP && ShowSystemMenu(screenPoint);
 }
 
-BOOL CZynFrameSupport::ProcessMenuClick(CZynPopupMenu* pMenu, UINT message, CPoint ptScreen, HWND hWnd)
+BOOL CZynFrameSupport::ProcessMenuClick(CZynPopupMenu* menu, UINT message, CPoint screenPoint, HWND window)
 {
     auto isShadow = [](int area) {
         return area == CZynPopupMenu::HitRightShadow || area == CZynPopupMenu::HitBottomShadow;
     };
     HWND frame = m_pFrame->m_hWnd;
-    int area = pMenu->HitTest(ptScreen);
+    int area = menu->HitTest(screenPoint);
     if (isShadow(area)) {
-        pMenu->SendMessage(WM_CLOSE);
+        menu->SendMessage(WM_CLOSE);
         ::SetFocus(frame);
         return TRUE;
     }
@@ -329,13 +329,13 @@ BOOL CZynFrameSupport::ProcessMenuClick(CZynPopupMenu* pMenu, UINT message, CPoi
         return FALSE;
 
     CRect owner(0, 0, 0, 0);
-    if (pMenu->GetOwnerItemRect(owner) && owner.PtInRect(ptScreen)) {
-        if (pMenu->GetMenuBar()->ClosesByOwnerClick())
-            Close(pMenu);
+    if (menu->GetOwnerItemRect(owner) && owner.PtInRect(screenPoint)) {
+        if (menu->GetMenuBar()->ClosesByOwnerClick())
+            Close(menu);
         return TRUE;
     }
-    for (CZynPopupMenu* parent = pMenu->GetParentPopupMenu(); parent; parent = parent->GetParentPopupMenu()) {
-        int parentArea = parent->HitTest(ptScreen);
+    for (CZynPopupMenu* parent = menu->GetParentPopupMenu(); parent; parent = parent->GetParentPopupMenu()) {
+        int parentArea = parent->HitTest(screenPoint);
         if (isShadow(parentArea)) {
             parent->SendMessage(WM_CLOSE);
             ::SetFocus(frame);
@@ -345,18 +345,18 @@ BOOL CZynFrameSupport::ProcessMenuClick(CZynPopupMenu* pMenu, UINT message, CPoi
             return FALSE;
     }
 
-    BOOL passes = pMenu->PassesOutsideClick();
-    auto* bar = DYNAMIC_DOWNCAST(CZynPopupMenuBar, CWnd::FromHandlePermanent(hWnd));
-    BOOL taken = passes ? bar && bar->TakesOutsideClick() : IsInView(hWnd);
-    Close(pMenu);
+    BOOL passes = menu->PassesOutsideClick();
+    auto* bar = DYNAMIC_DOWNCAST(CZynPopupMenuBar, CWnd::FromHandlePermanent(window));
+    BOOL taken = passes ? bar && bar->TakesOutsideClick() : IsInView(window);
+    Close(menu);
     if (::IsWindow(frame) && ToolBarAround(::GetFocus()))
         ::SetFocus(frame);
     return taken;
 }
 
-BOOL CZynFrameSupport::ShowSystemMenu(CPoint ptScreen)
+BOOL CZynFrameSupport::ShowSystemMenu(CPoint screenPoint)
 {
-    UINT hit = OnNcHitTest(ptScreen);
+    UINT hit = OnNcHitTest(screenPoint);
     constexpr UINT places[] = {HTCAPTION,
                                HTSYSMENU,
                                HTMINBUTTON,
@@ -374,33 +374,34 @@ BOOL CZynFrameSupport::ShowSystemMenu(CPoint ptScreen)
     menu->EnableMenuItem(SC_RESTORE,
                          MF_BYCOMMAND | (m_pFrame->IsZoomed() || m_pFrame->IsIconic() ? MF_ENABLED : MF_GRAYED));
     HWND frame = m_pFrame->m_hWnd;
-    UINT command = UINT(::TrackPopupMenu(menu->m_hMenu, TPM_RETURNCMD, ptScreen.x, ptScreen.y, 0, frame, nullptr));
+    UINT command =
+        UINT(::TrackPopupMenu(menu->m_hMenu, TPM_RETURNCMD, screenPoint.x, screenPoint.y, 0, frame, nullptr));
     if (command && ::IsWindow(frame))
         ::SendMessageW(frame, WM_SYSCOMMAND, command, 0);
     return TRUE;
 }
 
 // While a menu is open, what lies below it doesn't light up.
-BOOL CZynFrameSupport::ProcessMouseMove(CPoint ptScreen)
+BOOL CZynFrameSupport::ProcessMouseMove(CPoint screenPoint)
 {
     CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
     if (!menu || CZynToolBar::m_bCustomizeMode || !menu->IsIdle() || menu->IsFloaty())
         return FALSE;
     CRect rect, owner(0, 0, 0, 0);
     menu->GetWindowRect(rect);
-    if (rect.PtInRect(ptScreen) || (menu->GetOwnerItemRect(owner) && owner.PtInRect(ptScreen)))
+    if (rect.PtInRect(screenPoint) || (menu->GetOwnerItemRect(owner) && owner.PtInRect(screenPoint)))
         return FALSE;
     // Parent menus go on following the mouse, and so does the bar whose menus open one after the other.
     for (CZynPopupMenu* parent = menu->GetParentPopupMenu(); parent; parent = parent->GetParentPopupMenu()) {
         parent->GetWindowRect(rect);
-        if (rect.PtInRect(ptScreen))
+        if (rect.PtInRect(screenPoint))
             return FALSE;
     }
     CZynToolBar* bar = menu->GetParentToolBar();
     if (!bar || (!bar->m_bMenuMode && bar != m_pMenuBar))
         return TRUE;
     bar->GetWindowRect(rect);
-    return !rect.PtInRect(ptScreen);
+    return !rect.PtInRect(screenPoint);
 }
 
 BOOL CZynFrameSupport::ProcessMouseWheel(WPARAM wParam, LPARAM lParam)
@@ -440,14 +441,14 @@ void CZynFrameSupport::CancelToolbarsMode()
         ::SendMessageW(window, WM_CANCELMODE, 0, 0);
 }
 
-BOOL CZynFrameSupport::ShowWindowsNavigator(BOOL bBackwards)
+BOOL CZynFrameSupport::ShowWindowsNavigator(BOOL backwards)
 {
     if (IsPrintPreview())
         return FALSE;
     CWnd* main = m_bSecondaryFrame && AfxGetApp() ? AfxGetApp()->m_pMainWnd : nullptr;
     CZynFrameSupport* target = Of(main);
     return ::IsWindow(m_hwndNavigator) ||
-           CZynWindowsNavigator::Open(target ? *target : *this, bBackwards, m_hwndNavigator);
+           CZynWindowsNavigator::Open(target ? *target : *this, backwards, m_hwndNavigator);
 }
 
 void CZynFrameSupport::OnDeactivateFrame()
@@ -459,14 +460,14 @@ void CZynFrameSupport::OnDeactivateFrame()
         m_pMenuBar->Deactivate();
 }
 
-BOOL CZynFrameSupport::OnShowPopupMenu(CZynPopupMenu* pMenu)
+BOOL CZynFrameSupport::OnShowPopupMenu(CZynPopupMenu* menu)
 {
     CZynDockManager* docking = GetDockManager();
-    if (pMenu && docking && docking->IsUpdateLocked())
+    if (menu && docking && docking->IsUpdateLocked())
         return FALSE; // a pane is being dragged
-    if (pMenu && !CZynToolBar::m_bCustomizeMode)
-        FillPlaceholders(pMenu);
-    CZynPopupMenu::SetActiveMenu(pMenu);
+    if (menu && !CZynToolBar::m_bCustomizeMode)
+        FillPlaceholders(menu);
+    CZynPopupMenu::SetActiveMenu(menu);
     return TRUE;
 }
 
@@ -492,8 +493,8 @@ void CZynFrameSupport::FillPlaceholders(CZynPopupMenu* pMenu)
     });
 }
 
-void CZynFrameSupport::SetPanesMenu(UINT nCommand, int nOption)
+void CZynFrameSupport::SetPanesMenu(UINT command, int option)
 {
-    m_nPanesMenuCommand = nCommand;
-    m_nPanesMenuOption = nOption;
+    m_nPanesMenuCommand = command;
+    m_nPanesMenuOption = option;
 }

@@ -125,9 +125,9 @@ CRect CZynFrameSupport::GetCaptionRect() const
 
 // --- Caption buttons
 
-BOOL CZynFrameSupport::AddCustomCaptionButton(UINT nCommand, HICON hIcon, UINT nStringId, BOOL bOwnsIcon)
+BOOL CZynFrameSupport::AddCustomCaptionButton(UINT command, HICON icon, UINT stringId, BOOL ownsIcon)
 {
-    if (!m_Buttons.AddCustom(nCommand, hIcon, nStringId, bOwnsIcon))
+    if (!m_Buttons.AddCustom(command, icon, stringId, ownsIcon))
         return FALSE;
     UpdateCaption();
     return TRUE;
@@ -155,32 +155,32 @@ void CZynFrameSupport::UpdateCaption()
     ::RedrawWindow(frame, nullptr, nullptr, FrameOnly);
 }
 
-BOOL CZynFrameSupport::OnNcMouseMove(UINT nHitTest, CPoint ptScreen)
+BOOL CZynFrameSupport::OnNcMouseMove(UINT hitTest, CPoint screenPoint)
 {
     if (!IsNcOwned())
         return FALSE;
-    m_Buttons.Track(ptScreen);
-    return nHitTest == HTCAPTION && m_pFrame->IsZoomed();
+    m_Buttons.Track(screenPoint);
+    return hitTest == HTCAPTION && m_pFrame->IsZoomed();
 }
 
-BOOL CZynFrameSupport::OnNcButton(CPoint ptScreen, BOOL bUp)
+BOOL CZynFrameSupport::OnNcButton(CPoint screenPoint, BOOL up)
 {
-    return IsNcOwned() && (bUp ? m_Buttons.Release(ptScreen) : m_Buttons.Press(ptScreen));
+    return IsNcOwned() && (up ? m_Buttons.Release(screenPoint) : m_Buttons.Press(screenPoint));
 }
 
 // --- Places in the non-client area
 
-UINT CZynFrameSupport::OnNcHitTest(CPoint ptScreen)
+UINT CZynFrameSupport::OnNcHitTest(CPoint screenPoint)
 {
     if (!IsNcOwned())
         return 0;
-    if (CZynFrameCaptionButton* button = m_Buttons.FromPoint(ptScreen)) {
+    if (CZynFrameCaptionButton* button = m_Buttons.FromPoint(screenPoint)) {
         BOOL asSystem = button->m_nHit == CZynCaptionButton::HitMaximize && SystemInfo().m_bIsWindows11OrLater &&
                         !IsMdiChild(m_pFrame) && !CZynPopupMenu::GetActiveMenu();
         return asSystem ? UINT(HTMAXBUTTON) : button->m_nHit;
     }
     CRect caption = GetCaptionRect();
-    CPoint point = FromScreen(m_pFrame, ptScreen);
+    CPoint point = FromScreen(m_pFrame, screenPoint);
     if (!caption.PtInRect(point))
         return 0;
     if (!(m_pFrame->GetStyle() & WS_SYSMENU))
@@ -191,12 +191,12 @@ UINT CZynFrameSupport::OnNcHitTest(CPoint ptScreen)
     return point.x <= caption.left + icon ? HTSYSMENU : HTCAPTION;
 }
 
-BOOL CZynFrameSupport::OnNcCalcSize(BOOL, NCCALCSIZE_PARAMS* pParams)
+BOOL CZynFrameSupport::OnNcCalcSize(BOOL, NCCALCSIZE_PARAMS* params)
 {
     BOOL owned = IsNcOwned();
     if (KeepsSystemBorders())
         return FALSE; // the frame has run the system's calculation, which leaves room for caption and borders
-    CRect rect = pParams->rgrc[0];
+    CRect rect = params->rgrc[0];
     CRect before = rect;
     if (owned && m_bHadCaption)
         rect.top += CZynCommonTools::GetSystemMetricsForWindow(m_pFrame, SM_CYCAPTION);
@@ -207,7 +207,7 @@ BOOL CZynFrameSupport::OnNcCalcSize(BOOL, NCCALCSIZE_PARAMS* pParams)
     }
     if (rect == before)
         return FALSE;
-    pParams->rgrc[0] = rect;
+    params->rgrc[0] = rect;
     return TRUE;
 }
 
@@ -220,25 +220,25 @@ CRect CZynFrameSupport::GetMaximizedWorkArea() const
     return area;
 }
 
-void CZynFrameSupport::OnGetMinMaxInfo(MINMAXINFO* pInfo)
+void CZynFrameSupport::OnGetMinMaxInfo(MINMAXINFO* info)
 {
-    if (m_pFullScreen->OnGetMinMaxInfo(pInfo))
+    if (m_pFullScreen->OnGetMinMaxInfo(info))
         return;
     if (KeepsSystemBorders() || IsMdiChild(m_pFrame) || !IsNcOwned())
         return;
     m_rectWorkArea = GetMaximizedWorkArea();
-    pInfo->ptMaxPosition = m_rectWorkArea.TopLeft();
-    pInfo->ptMaxSize = CPoint(m_rectWorkArea.Width(), m_rectWorkArea.Height());
+    info->ptMaxPosition = m_rectWorkArea.TopLeft();
+    info->ptMaxSize = CPoint(m_rectWorkArea.Width(), m_rectWorkArea.Height());
 }
 
-void CZynFrameSupport::AdjustMaxSize(WINDOWPOS* pPos)
+void CZynFrameSupport::AdjustMaxSize(WINDOWPOS* pos)
 {
     if (KeepsSystemBorders() || !m_pFrame->IsZoomed() || IsMdiChild(m_pFrame) || !IsNcOwned() ||
-        (pPos->flags & SWP_NOSIZE))
+        (pos->flags & SWP_NOSIZE))
         return;
     CRect area = GetMaximizedWorkArea();
-    pPos->cx = std::min(pPos->cx, area.Width());
-    pPos->cy = std::min(pPos->cy, area.Height());
+    pos->cx = std::min(pos->cx, area.Width());
+    pos->cy = std::min(pos->cy, area.Height());
 }
 
 // --- Painting and activation
@@ -260,37 +260,37 @@ void CZynFrameSupport::RedrawCaption()
         m_pFrame->SendMessage(WM_NCPAINT);
 }
 
-BOOL CZynFrameSupport::OnNcActivate(BOOL bActive)
+BOOL CZynFrameSupport::OnNcActivate(BOOL active)
 {
     if (m_bNoFrameDrawing)
         return FALSE;
     if (!m_pFrame->IsWindowEnabled())
-        bActive = FALSE;
+        active = FALSE;
     else if (m_pFrame->m_nFlags & WF_STAYACTIVE)
-        bActive = TRUE;
+        active = TRUE;
     if (!m_pFrame->IsWindowVisible()) {
         if (!m_bLoadingFrame)
             Theme().ResetFrameCache(m_pFrame);
         return FALSE;
     }
-    BOOL handled = Theme().UpdateFrameCaptionState(m_pFrame, bActive);
+    BOOL handled = Theme().UpdateFrameCaptionState(m_pFrame, active);
     CZynRibbonBar* ribbon = GetRibbonCaption();
     if (ribbon)
         ribbon->InvalidateRect(ribbon->GetCaptionRect(), FALSE);
     if (ribbon || IsNcOwned())
         m_pFrame->RedrawWindow(nullptr, nullptr, FrameOnly);
-    UpdateShadowActive(bActive);
+    UpdateShadowActive(active);
     return handled && !Theme().IsDwmCompositionUsed();
 }
 
-void CZynFrameSupport::OnActivateApp(BOOL bActive)
+void CZynFrameSupport::OnActivateApp(BOOL active)
 {
     if (m_bNoFrameDrawing)
         return;
-    Theme().SetFrameActiveState(m_pFrame, bActive);
+    Theme().SetFrameActiveState(m_pFrame, active);
     if (m_pShadow)
-        m_pShadow->Show(bActive && m_pFrame->IsWindowEnabled());
-    Theme().ApplyDwmFrameColors(m_pFrame, bActive);
+        m_pShadow->Show(active && m_pFrame->IsWindowEnabled());
+    Theme().ApplyDwmFrameColors(m_pFrame, active);
 }
 
 void CZynFrameSupport::UpdateShadowActive(BOOL bActive)
@@ -303,9 +303,9 @@ void CZynFrameSupport::UpdateShadowActive(BOOL bActive)
     Theme().ApplyDwmFrameColors(m_pFrame, active);
 }
 
-LRESULT CZynFrameSupport::OnGetObject(WPARAM wParam, LPARAM lObjectId)
+LRESULT CZynFrameSupport::OnGetObject(WPARAM wParam, LPARAM objectId)
 {
-    if (LONG(lObjectId) != OBJID_TITLEBAR || !SystemInfo().m_bAccessibilitySupport || !IsNcOwned())
+    if (LONG(objectId) != OBJID_TITLEBAR || !SystemInfo().m_bAccessibilitySupport || !IsNcOwned())
         return 0;
     if (!m_pAccessible)
         m_pAccessible = new CZynTitleBarAccessibleObject(m_pFrame, m_Buttons.GetButtons(), m_rectCaption);
@@ -324,47 +324,47 @@ void CZynFrameSupport::ApplyWindowRegion(CSize size)
     m_bHasRegion = has;
 }
 
-void CZynFrameSupport::OnFramePosChanged(const WINDOWPOS* pPos)
+void CZynFrameSupport::OnFramePosChanged(const WINDOWPOS* pos)
 {
-    if (CZynLightBoxDialog* pLightBox = CZynLightBoxDialog::GetActiveLightBox(m_pFrame))
-        pLightBox->UpdateLayout(FALSE);
+    if (CZynLightBoxDialog* lightBox = CZynLightBoxDialog::GetActiveLightBox(m_pFrame))
+        lightBox->UpdateLayout(FALSE);
     if (m_bInRegionUpdate || m_bNoFrameDrawing || !m_pFrame->GetSafeHwnd())
         return;
     BOOL maximized = m_pFrame->IsZoomed();
     if (std::exchange(m_bWasMaximized, maximized) != maximized && m_bRoundedCorners)
         SystemInfo().SetWindowCornerType(m_pFrame->m_hWnd, maximized ? 1 : SystemInfo().m_nFrameCornerType);
-    if ((pPos->flags & SWP_NOSIZE) && !(pPos->flags & SWP_FRAMECHANGED))
+    if ((pos->flags & SWP_NOSIZE) && !(pos->flags & SWP_FRAMECHANGED))
         return;
     if (IsNcOwned() || m_bHasRegion)
-        ApplyWindowRegion(CSize(pPos->cx, pPos->cy));
+        ApplyWindowRegion(CSize(pos->cx, pos->cy));
     if (CZynRibbonBar* ribbon = GetRibbonCaption(); ribbon && !m_pFrame->IsIconic())
-        ribbon->OnFrameSizeChanged(pPos->cx, pPos->cy);
+        ribbon->OnFrameSizeChanged(pos->cx, pos->cy);
 }
 
-BOOL CZynFrameSupport::OnStyleChanging(int nType, STYLESTRUCT* pStyles)
+BOOL CZynFrameSupport::OnStyleChanging(int type, STYLESTRUCT* styles)
 {
-    if (nType != GWL_STYLE || KeepsSystemBorders() || HasWindowsMenu() || IsMdiChild(m_pFrame) || m_bInThemeChange)
+    if (type != GWL_STYLE || KeepsSystemBorders() || HasWindowsMenu() || IsMdiChild(m_pFrame) || m_bInThemeChange)
         return FALSE;
-    auto follow = [pStyles](DWORD style, BOOL& had) {
-        BOOL was = (pStyles->styleOld & style) == style, is = (pStyles->styleNew & style) == style;
+    auto follow = [styles](DWORD style, BOOL& had) {
+        BOOL was = (styles->styleOld & style) == style, is = (styles->styleNew & style) == style;
         return was != is && std::exchange(had, is) != is;
     };
     BOOL caption = follow(WS_CAPTION, m_bHadCaption), border = follow(WS_BORDER, m_bHadBorder);
     return caption || border;
 }
 
-BOOL CZynFrameSupport::OnStyleChanged(int nType, const STYLESTRUCT* pStyles)
+BOOL CZynFrameSupport::OnStyleChanged(int type, const STYLESTRUCT* styles)
 {
     constexpr DWORD buttons = WS_SYSMENU | WS_MINIMIZEBOX | WS_MAXIMIZEBOX;
-    if (nType != GWL_STYLE || !((pStyles->styleOld ^ pStyles->styleNew) & buttons) || !IsNcOwned())
+    if (type != GWL_STYLE || !((styles->styleOld ^ styles->styleNew) & buttons) || !IsNcOwned())
         return FALSE;
     m_Buttons.Drop();
     return TRUE;
 }
 
-void CZynFrameSupport::OnSysCommand(UINT nID)
+void CZynFrameSupport::OnSysCommand(UINT id)
 {
-    if ((nID & 0xFFF0) == SC_MINIMIZE && m_pShadow)
+    if ((id & 0xFFF0) == SC_MINIMIZE && m_pShadow)
         m_pShadow->ShowSideWindows(FALSE);
 }
 
@@ -432,13 +432,13 @@ void CZynFrameSupport::OnChangeVisualManager()
     UpdateCaption();
 }
 
-void CZynFrameSupport::HideCaptionAndBorder(BOOL bRestore)
+void CZynFrameSupport::HideCaptionAndBorder(BOOL restore)
 {
     constexpr DWORD styles = WS_CAPTION | WS_THICKFRAME | WS_BORDER;
-    if (m_bCaptionHidden != bRestore || !m_pFrame->GetSafeHwnd())
+    if (m_bCaptionHidden != restore || !m_pFrame->GetSafeHwnd())
         return;
-    m_bCaptionHidden = !bRestore;
-    if (bRestore) {
+    m_bCaptionHidden = !restore;
+    if (restore) {
         m_pFrame->ModifyStyleEx(0, m_nSavedExStyles);
         m_pFrame->ModifyStyle(0, m_nSavedStyles, SWP_FRAMECHANGED);
     } else {

@@ -68,13 +68,13 @@ std::vector<CZynToolBar*> CZynFrameSupport::GetToolBarsWithState() const
     return bars;
 }
 
-void CZynFrameSupport::LoadToolbarStates(LPCTSTR lpszProfileName)
+void CZynFrameSupport::LoadToolbarStates(LPCTSTR profileName)
 {
     BOOL merged = FALSE;
     for (CZynToolBar* bar : GetToolBarsWithState()) {
         if (bar->IsFloating())
             continue;
-        bar->LoadState(lpszProfileName);
+        bar->LoadState(profileName);
         merged = merged || bar->IsMergeChanged();
     }
     if (!GetWorkspace()->m_bForceBarLayout && !(merged && GetWorkspace()->m_bResourceSmartUpdate))
@@ -83,17 +83,17 @@ void CZynFrameSupport::LoadToolbarStates(LPCTSTR lpszProfileName)
     m_pFrame->RecalcLayout();
 }
 
-void CZynFrameSupport::SaveToolbarStates(LPCTSTR lpszProfileName)
+void CZynFrameSupport::SaveToolbarStates(LPCTSTR profileName)
 {
     for (CZynToolBar* bar : GetToolBarsWithState())
-        bar->SaveState(lpszProfileName);
+        bar->SaveState(profileName);
 }
 
-CZynToolBar* CZynFrameSupport::CreateToolbar(CObject* pObject, UINT nID)
+CZynToolBar* CZynFrameSupport::CreateToolbar(CObject* object, UINT id)
 {
-    auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, pObject);
-    if (!bar || !bar->Create(m_pFrame, ToolbarStyle, nID)) {
-        delete pObject;
+    auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, object);
+    if (!bar || !bar->Create(m_pFrame, ToolbarStyle, id)) {
+        delete object;
         return nullptr;
     }
     return bar;
@@ -101,17 +101,17 @@ CZynToolBar* CZynFrameSupport::CreateToolbar(CObject* pObject, UINT nID)
 
 // --- Made by the user
 
-void CZynFrameSupport::InitUserToolbars(LPCTSTR lpszProfile, UINT nFirst, UINT nLast)
+void CZynFrameSupport::InitUserToolbars(LPCTSTR profile, UINT first, UINT last)
 {
-    m_strToolbarProfile = lpszProfile;
-    m_nUserToolbarFirst = nFirst;
-    m_nUserToolbarLast = nLast;
+    m_strToolbarProfile = profile;
+    m_nUserToolbarFirst = first;
+    m_nUserToolbarLast = last;
 }
 
-CZynToolBar* CZynFrameSupport::MakeUserToolbar(UINT nID)
+CZynToolBar* CZynFrameSupport::MakeUserToolbar(UINT id)
 {
     CRuntimeClass* own = m_pToolbarClass ? m_pToolbarClass : RUNTIME_CLASS(CZynToolBar);
-    return CreateToolbar(own->CreateObject(), nID);
+    return CreateToolbar(own->CreateObject(), id);
 }
 
 void CZynFrameSupport::LoadUserToolbars()
@@ -143,9 +143,9 @@ void CZynFrameSupport::SaveUserToolbars(BOOL)
         bar->SaveState(m_strToolbarProfile);
 }
 
-BOOL CZynFrameSupport::IsUserToolbar(const CZynBaseControlBar* pBar) const
+BOOL CZynFrameSupport::IsUserToolbar(const CZynBaseControlBar* bar) const
 {
-    return std::ranges::find(m_arUserToolbars, pBar) != m_arUserToolbars.end();
+    return std::ranges::find(m_arUserToolbars, bar) != m_arUserToolbars.end();
 }
 
 UINT CZynFrameSupport::GetFreeUserToolbarId() const
@@ -160,7 +160,7 @@ UINT CZynFrameSupport::GetFreeUserToolbarId() const
     return 0;
 }
 
-CZynToolBar* CZynFrameSupport::CreateNewToolbar(LPCTSTR lpszName)
+CZynToolBar* CZynFrameSupport::CreateNewToolbar(LPCTSTR name)
 {
     UINT id = GetFreeUserToolbarId();
     if (!id) {
@@ -173,7 +173,7 @@ CZynToolBar* CZynFrameSupport::CreateNewToolbar(LPCTSTR lpszName)
     CZynToolBar* bar = MakeUserToolbar(id);
     if (!bar)
         return nullptr;
-    bar->SetWindowText(lpszName);
+    bar->SetWindowText(name);
     bar->SetBarStyle(bar->GetBarStyle() | Helpful);
     bar->EnableDocking(CBRS_ALIGN_ANY);
     CPoint center = CZynCommonTools::GetMonitorRectFromWindow(m_pFrame).CenterPoint();
@@ -183,14 +183,14 @@ CZynToolBar* CZynFrameSupport::CreateNewToolbar(LPCTSTR lpszName)
     return bar;
 }
 
-BOOL CZynFrameSupport::DeleteToolbar(CZynToolBar* pBar)
+BOOL CZynFrameSupport::DeleteToolbar(CZynToolBar* bar)
 {
-    if (!IsUserToolbar(pBar))
+    if (!IsUserToolbar(bar))
         return FALSE;
-    Erase(m_arUserToolbars, pBar);
-    pBar->RemoveStateFromRegistry(m_strToolbarProfile);
-    pBar->UndockControlBar();
-    Destroy(pBar);
+    Erase(m_arUserToolbars, bar);
+    bar->RemoveStateFromRegistry(m_strToolbarProfile);
+    bar->UndockControlBar();
+    Destroy(bar);
     m_pFrame->RecalcLayout();
     return TRUE;
 }
@@ -205,14 +205,14 @@ void CZynFrameSupport::DeleteOwnToolbars()
 
 // --- Torn off a menu
 
-void CZynFrameSupport::AddTearOffBar(CZynToolBar* pBar)
+void CZynFrameSupport::AddTearOffBar(CZynToolBar* bar)
 {
-    m_arTearOffBars.push_back(pBar);
+    m_arTearOffBars.push_back(bar);
 }
 
-void CZynFrameSupport::RemoveTearOffBar(CZynToolBar* pBar)
+void CZynFrameSupport::RemoveTearOffBar(CZynToolBar* bar)
 {
-    Erase(m_arTearOffBars, pBar);
+    Erase(m_arTearOffBars, bar);
 }
 
 void CZynFrameSupport::SaveTearOffBars(BOOL)
@@ -265,31 +265,31 @@ void CZynFrameSupport::LoadTearOffBars()
 
 // --- Several frames with the same bars
 
-BOOL CZynFrameSupport::SaveBarsState(LPCTSTR lpszProfile, UINT nWhat)
+BOOL CZynFrameSupport::SaveBarsState(LPCTSTR profile, UINT what)
 {
     BOOL saved = FALSE;
-    if ((nWhat & 1) && AfxGetSafeHwnd(m_pRibbonBar))
-        saved = m_pRibbonBar->SaveState(lpszProfile);
-    if (nWhat & 2) {
+    if ((what & 1) && AfxGetSafeHwnd(m_pRibbonBar))
+        saved = m_pRibbonBar->SaveState(profile);
+    if (what & 2) {
         for (CZynToolBar* bar : GetToolBars()) {
             if (!bar->m_bLocked)
-                saved = bar->SaveState(lpszProfile) || saved;
+                saved = bar->SaveState(profile) || saved;
         }
     }
     return saved;
 }
 
-BOOL CZynFrameSupport::SyncBarsWithOtherFrames(LPCTSTR lpszProfile, const std::vector<CFrameWnd*>& exclude)
+BOOL CZynFrameSupport::SyncBarsWithOtherFrames(LPCTSTR profile, const std::vector<CFrameWnd*>& exclude)
 {
-    BOOL saved = SaveBarsState(lpszProfile, 3);
+    BOOL saved = SaveBarsState(profile, 3);
     for (CFrameWnd* frame : GetFrames()) {
         CZynFrameSupport* other = Of(frame);
         if (!saved || !other || other == this || std::ranges::find(exclude, frame) != exclude.end())
             continue;
         if (AfxGetSafeHwnd(m_pRibbonBar) && AfxGetSafeHwnd(other->m_pRibbonBar))
-            other->m_pRibbonBar->LoadState(lpszProfile);
+            other->m_pRibbonBar->LoadState(profile);
         for (CZynToolBar* bar : other->GetToolBars()) {
-            bar->LoadState(lpszProfile);
+            bar->LoadState(profile);
             bar->AdjustSizeImmediate();
             bar->RedrawWindow();
         }

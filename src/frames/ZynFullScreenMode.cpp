@@ -32,13 +32,13 @@ void RedrawFrame(CWnd* frame)
 }
 }
 
-CZynFullScreenMode::CZynFullScreenMode(CZynFrameSupport* pSupport) : m_pSupport(pSupport) {}
+CZynFullScreenMode::CZynFullScreenMode(CZynFrameSupport* support) : m_pSupport(support) {}
 
 CZynFullScreenMode::~CZynFullScreenMode() = default;
 
-CZynMenuBar* CZynFullScreenMode::GetMenuBar(CWnd* pFrame) const
+CZynMenuBar* CZynFullScreenMode::GetMenuBar(CWnd* frame) const
 {
-    CZynFrameSupport* support = CZynFrameSupport::Of(pFrame);
+    CZynFrameSupport* support = CZynFrameSupport::Of(frame);
     return support ? support->GetMenuBar() : nullptr;
 }
 
@@ -50,11 +50,11 @@ void CZynFullScreenMode::Toggle()
         ShowFullScreen(m_pSupport->GetFrame());
 }
 
-BOOL CZynFullScreenMode::OnGetMinMaxInfo(MINMAXINFO* pInfo) const
+BOOL CZynFullScreenMode::OnGetMinMaxInfo(MINMAXINFO* info) const
 {
     if (!m_bFullScreen)
         return FALSE;
-    pInfo->ptMaxSize = pInfo->ptMaxTrackSize = CPoint(m_rectFullScreen.Width(), m_rectFullScreen.Height());
+    info->ptMaxSize = info->ptMaxTrackSize = CPoint(m_rectFullScreen.Width(), m_rectFullScreen.Height());
     return TRUE;
 }
 
@@ -70,16 +70,16 @@ BOOL CZynFullScreenMode::CanEnter(CWnd* pFrame) const
     return !document || document->GetActiveView() || IsOfClass(document->GetWindow(GW_CHILD), "CZynDockingControlBar");
 }
 
-void CZynFullScreenMode::ShowFullScreen(CWnd* pFrame)
+void CZynFullScreenMode::ShowFullScreen(CWnd* frame)
 {
     m_bMenuBarWasVisible = FALSE;
-    if (!CanEnter(pFrame) || (m_bShowToolBar && !CreateToolBar(pFrame)))
+    if (!CanEnter(frame) || (m_bShowToolBar && !CreateToolBar(frame)))
         return;
-    const HWND hwnd = pFrame->m_hWnd;
+    const HWND hwnd = frame->m_hWnd;
     CRect window;
-    pFrame->GetWindowRect(window);
+    frame->GetWindowRect(window);
     m_placement.length = sizeof(m_placement);
-    pFrame->GetWindowPlacement(&m_placement);
+    frame->GetWindowPlacement(&m_placement);
     m_rectFullScreen = CZynCommonTools::GetMonitorRectFromRect(window, TRUE);
     if (m_bKeepTaskbarReach)
         AdjustForAutoHideTaskbars(m_rectFullScreen);
@@ -90,9 +90,9 @@ void CZynFullScreenMode::ShowFullScreen(CWnd* pFrame)
         if (m_bSeparateState)
             workspace->CleanState(SeparateSection);
     }
-    CZynMenuBar* menuBar = GetMenuBar(pFrame);
+    CZynMenuBar* menuBar = GetMenuBar(frame);
     m_bMenuBarWasVisible = menuBar && menuBar->IsVisible();
-    const BOOL wasZoomed = pFrame->IsZoomed();
+    const BOOL wasZoomed = frame->IsZoomed();
     HideAllBars();
     m_pSupport->HideCaptionAndBorder(FALSE);
     if (!::IsWindow(hwnd))
@@ -100,9 +100,9 @@ void CZynFullScreenMode::ShowFullScreen(CWnd* pFrame)
 
     m_bFullScreen = TRUE;
     if (wasZoomed)
-        pFrame->ShowWindow(SW_SHOWNORMAL);
-    pFrame->SetWindowPos(nullptr, m_rectFullScreen.left, m_rectFullScreen.top, m_rectFullScreen.Width(),
-                         m_rectFullScreen.Height(), SWP_NOZORDER);
+        frame->ShowWindow(SW_SHOWNORMAL);
+    frame->SetWindowPos(nullptr, m_rectFullScreen.left, m_rectFullScreen.top, m_rectFullScreen.Width(),
+                        m_rectFullScreen.Height(), SWP_NOZORDER);
     PlaceToolBar();
     if (m_bShowMenuBar && menuBar) {
         const BOOL hasButton = menuBar->InsertCommandButton(TRUE, m_bMenuBarButton ? m_nCommand : 0);
@@ -116,12 +116,12 @@ void CZynFullScreenMode::ShowFullScreen(CWnd* pFrame)
             m_pToolBar->ShowControlBar(FALSE, FALSE, FALSE);
     }
     if (wasZoomed)
-        pFrame->ShowWindow(SW_SHOWMAXIMIZED);
+        frame->ShowWindow(SW_SHOWMAXIMIZED);
     if (!::IsWindow(hwnd))
         return;
     m_pSupport->GetFrame()->RecalcLayout();
-    RedrawFrame(pFrame);
-    pFrame->SetFocus();
+    RedrawFrame(frame);
+    frame->SetFocus();
     if (GetWorkspace())
         GetWorkspace()->m_bFullScreenLocked = TRUE;
 }
@@ -137,18 +137,18 @@ void CZynFullScreenMode::AdjustForAutoHideTaskbars(CRect& rect)
 
 // --- The bars
 
-void CZynFullScreenMode::HideBar(CZynBaseControlBar* pBar)
+void CZynFullScreenMode::HideBar(CZynBaseControlBar* bar)
 {
-    if (!AfxGetSafeHwnd(pBar) || (!pBar->IsVisible() && !pBar->IsAutoHideMode()))
+    if (!AfxGetSafeHwnd(bar) || (!bar->IsVisible() && !bar->IsAutoHideMode()))
         return;
-    m_arHidden.push_back(pBar->m_hWnd);
-    pBar->ShowControlBar(FALSE, FALSE, FALSE);
+    m_arHidden.push_back(bar->m_hWnd);
+    bar->ShowControlBar(FALSE, FALSE, FALSE);
 }
 
-BOOL CZynFullScreenMode::HasStayingPane(CZynBaseTabbedBar* pTabbedBar)
+BOOL CZynFullScreenMode::HasStayingPane(CZynBaseTabbedBar* tabbedBar)
 {
     CObList panes;
-    pTabbedBar->GetPaneList(panes);
+    tabbedBar->GetPaneList(panes);
     for (auto* pane : ObjectsOf<CZynBaseControlBar>(panes)) {
         if (!pane->HideWithFrameBars())
             return TRUE;
@@ -156,10 +156,10 @@ BOOL CZynFullScreenMode::HasStayingPane(CZynBaseTabbedBar* pTabbedBar)
     return FALSE;
 }
 
-void CZynFullScreenMode::HideTabbedPanes(CZynBaseTabbedBar* pTabbedBar)
+void CZynFullScreenMode::HideTabbedPanes(CZynBaseTabbedBar* tabbedBar)
 {
     CObList panes;
-    pTabbedBar->GetPaneList(panes);
+    tabbedBar->GetPaneList(panes);
     for (auto* pane : ObjectsOf<CZynBaseControlBar>(panes)) {
         if (pane->HideWithFrameBars())
             HideBar(pane);
@@ -207,10 +207,10 @@ void CZynFullScreenMode::ShowHiddenBars()
 
 // --- The toolbar
 
-BOOL CZynFullScreenMode::CreateToolBar(CWnd* pFrame)
+BOOL CZynFullScreenMode::CreateToolBar(CWnd* frame)
 {
     auto toolBar = std::make_unique<CZynFullScreenToolBar>();
-    if (!toolBar->Create(pFrame, WS_CHILD | CBRS_TOP | CBRS_GRIPPER | CBRS_HIDE_INPLACE, AFX_IDW_TOOLBAR))
+    if (!toolBar->Create(frame, WS_CHILD | CBRS_TOP | CBRS_GRIPPER | CBRS_HIDE_INPLACE, AFX_IDW_TOOLBAR))
         return FALSE;
     CZynToolbarButton button(m_nCommand, CZynToolbarButton::NoImage, LoadLibraryText(IDS_ZYN_CLOSE_FULL_SCREEN), FALSE,
                              TRUE);
@@ -246,19 +246,19 @@ void CZynFullScreenMode::DestroyToolBar()
 
 // --- Leaving
 
-void CZynFullScreenMode::RestoreState(CWnd* pFrame)
+void CZynFullScreenMode::RestoreState(CWnd* frame)
 {
     CZynWorkspace* workspace = GetWorkspace();
-    if (m_nCommand != UINT(-1) && std::exchange(m_bFullScreen, FALSE) && AfxGetSafeHwnd(pFrame)) {
-        const HWND hwnd = pFrame->m_hWnd;
-        CZynMenuBar* menuBar = GetMenuBar(pFrame);
+    if (m_nCommand != UINT(-1) && std::exchange(m_bFullScreen, FALSE) && AfxGetSafeHwnd(frame)) {
+        const HWND hwnd = frame->m_hWnd;
+        CZynMenuBar* menuBar = GetMenuBar(frame);
         DestroyToolBar();
         if (menuBar)
             menuBar->RemoveInsertedCommandButton(m_nCommand);
-        if (pFrame->IsZoomed())
-            pFrame->ShowWindow(SW_SHOWNORMAL);
+        if (frame->IsZoomed())
+            frame->ShowWindow(SW_SHOWNORMAL);
         m_pSupport->HideCaptionAndBorder(TRUE);
-        pFrame->SetWindowPlacement(&m_placement);
+        frame->SetWindowPlacement(&m_placement);
         ShowHiddenBars();
         if (workspace && ::IsWindow(hwnd)) {
             // Bars that were moved in the meantime go back, too.
@@ -268,14 +268,14 @@ void CZynFullScreenMode::RestoreState(CWnd* pFrame)
         if (!::IsWindow(hwnd))
             return;
         m_pSupport->GetFrame()->RecalcLayout();
-        menuBar = GetMenuBar(pFrame);
+        menuBar = GetMenuBar(frame);
         if (menuBar && !m_bShowMenuBar && m_bMenuBarWasVisible)
             menuBar->ShowControlBar(!menuBar->IsHiddenMode(), FALSE, FALSE);
         else if (menuBar && menuBar->IsHiddenMode())
             menuBar->ShowControlBar(FALSE, FALSE, FALSE);
         m_pSupport->OnChangeVisualManager();
-        RedrawFrame(pFrame);
-        pFrame->SetFocus();
+        RedrawFrame(frame);
+        frame->SetFocus();
     }
     if (workspace)
         workspace->m_bFullScreenLocked = FALSE;

@@ -16,16 +16,16 @@ class CZynMenuBar;
 class CZynFullScreenMode
 {
 public:
-    explicit CZynFullScreenMode(CZynFrameSupport* pSupport);
+    explicit CZynFullScreenMode(CZynFrameSupport* support);
     virtual ~CZynFullScreenMode();
     CZynFullScreenMode(const CZynFullScreenMode&) = delete;
 
-    void ShowFullScreen(CWnd* pFrame);
-    void RestoreState(CWnd* pFrame);
+    void ShowFullScreen(CWnd* frame);
+    void RestoreState(CWnd* frame);
     void Toggle();
     BOOL IsFullScreen() const { return m_bFullScreen; }
     const CRect& GetFullScreenRect() const { return m_rectFullScreen; }
-    BOOL OnGetMinMaxInfo(MINMAXINFO* pInfo) const; // FALSE: as usual
+    BOOL OnGetMinMaxInfo(MINMAXINFO* info) const; // FALSE: as usual
     CZynFullScreenToolBar* GetToolBar() const { return m_pToolBar.get(); }
 
     // --- Set by the application
@@ -38,15 +38,15 @@ public:
     static inline BOOL m_bSeparateState = FALSE; // what is saved during the mode doesn't touch the usual state
 
 private:
-    CZynMenuBar* GetMenuBar(CWnd* pFrame) const;
+    CZynMenuBar* GetMenuBar(CWnd* frame) const;
     BOOL CanEnter(CWnd* pFrame) const;
     void HideAllBars();
-    void HideBar(CZynBaseControlBar* pBar);
-    static BOOL HasStayingPane(CZynBaseTabbedBar* pTabbedBar);
-    void HideTabbedPanes(CZynBaseTabbedBar* pTabbedBar);
+    void HideBar(CZynBaseControlBar* bar);
+    static BOOL HasStayingPane(CZynBaseTabbedBar* tabbedBar);
+    void HideTabbedPanes(CZynBaseTabbedBar* tabbedBar);
     void ShowHiddenBars();
     static void AdjustForAutoHideTaskbars(CRect& rect);
-    BOOL CreateToolBar(CWnd* pFrame);
+    BOOL CreateToolBar(CWnd* frame);
     void PlaceToolBar();
     void DestroyToolBar();
 

@@ -28,40 +28,40 @@ CZynLibraryFrame* CZynLibraryFrame::GetActive()
     return Of(CWnd::FromHandlePermanent(theActiveFrame));
 }
 
-void CZynLibraryFrame::SetActive(CFrameWnd* pFrame)
+void CZynLibraryFrame::SetActive(CFrameWnd* frame)
 {
-    theActiveFrame = AfxGetSafeHwnd(pFrame);
+    theActiveFrame = AfxGetSafeHwnd(frame);
 }
 
-BOOL CZynLibraryFrame::AddControlBar(CZynBaseControlBar* pBar, BOOL bTail)
+BOOL CZynLibraryFrame::AddControlBar(CZynBaseControlBar* bar, BOOL tail)
 {
-    return GetDockManager()->AddControlBar(pBar, bTail);
+    return GetDockManager()->AddControlBar(bar, tail);
 }
 
-BOOL CZynLibraryFrame::InsertControlBar(CZynBaseControlBar* pBar, CZynBaseControlBar* pTarget, BOOL bAfter)
+BOOL CZynLibraryFrame::InsertControlBar(CZynBaseControlBar* bar, CZynBaseControlBar* target, BOOL after)
 {
-    return GetDockManager()->InsertControlBar(pBar, pTarget, bAfter);
+    return GetDockManager()->InsertControlBar(bar, target, after);
 }
 
-void CZynLibraryFrame::RemoveControlBar(CZynBaseControlBar* pBar, BOOL bDestroy, BOOL bAdjustLayout, BOOL bAutoHide,
-                                        CZynBaseControlBar* pReplacement)
+void CZynLibraryFrame::RemoveControlBar(CZynBaseControlBar* bar, BOOL destroy, BOOL adjustLayout, BOOL autoHide,
+                                        CZynBaseControlBar* replacement)
 {
-    GetDockManager()->RemoveControlBar(pBar, bDestroy, bAdjustLayout, bAutoHide, pReplacement);
+    GetDockManager()->RemoveControlBar(bar, destroy, adjustLayout, autoHide, replacement);
 }
 
-CZynBaseControlBar* CZynLibraryFrame::GetControlBar(UINT nID)
+CZynBaseControlBar* CZynLibraryFrame::GetControlBar(UINT id)
 {
-    return GetDockManager()->FindBarById(nID, TRUE);
+    return GetDockManager()->FindBarById(id, TRUE);
 }
 
-BOOL CZynLibraryFrame::ShowPopupMenu(CZynPopupMenu* pMenu)
+BOOL CZynLibraryFrame::ShowPopupMenu(CZynPopupMenu* menu)
 {
-    return GetFrameSupport()->OnShowPopupMenu(pMenu) && OnShowPopupMenu(pMenu);
+    return GetFrameSupport()->OnShowPopupMenu(menu) && OnShowPopupMenu(menu);
 }
 
-BOOL CZynLibraryFrame::OnMoveMiniFrame(CZynMiniFrameWnd* pMiniFrame)
+BOOL CZynLibraryFrame::OnMoveMiniFrame(CZynMiniFrameWnd* miniFrame)
 {
-    return GetDockManager()->OnDragMiniFrame(pMiniFrame);
+    return GetDockManager()->OnDragMiniFrame(miniFrame);
 }
 
 BOOL CZynLibraryFrame::OnShowPopupMenu(CZynPopupMenu*)
@@ -74,11 +74,10 @@ BOOL CZynLibraryFrame::OnShowCustomizePopupMenu(CZynPopupMenu*, CZynBaseToolBar*
     return TRUE;
 }
 
-BOOL CZynLibraryFrame::OnDrawMenuImage(CDC* pDC, const CZynToolbarMenuButton* pButton, const CRect& rectImage)
+BOOL CZynLibraryFrame::OnDrawMenuImage(CDC* dc, const CZynToolbarMenuButton* button, const CRect& imageRect)
 {
     CZynRibbonBar* ribbon = GetFrameSupport()->GetRibbonBar();
-    return ribbon &&
-           ribbon->DrawMenuItemImage(pDC, pButton->m_nID, rectImage, pButton->IsDisabled(), pButton->IsChecked());
+    return ribbon && ribbon->DrawMenuItemImage(dc, button->m_nID, imageRect, button->IsDisabled(), button->IsChecked());
 }
 
 void CZynLibraryFrame::ApplyThemeLook(const CZynThemeLook& look)
@@ -87,10 +86,10 @@ void CZynLibraryFrame::ApplyThemeLook(const CZynThemeLook& look)
         ribbon->ApplyThemeLook(look);
 }
 
-void CZynLibraryFrame::OnClosePopupMenu(CZynPopupMenu* pMenu)
+void CZynLibraryFrame::OnClosePopupMenu(CZynPopupMenu* menu)
 {
     if (CZynFrameSupport* support = GetFrameSupport())
-        support->OnClosePopupMenu(pMenu);
+        support->OnClosePopupMenu(menu);
 }
 
 BOOL CZynLibraryFrame::KeepsSystemBorders()

@@ -26,7 +26,7 @@ struct CZynWindowListEntry {
 class CZynLibraryFrame
 {
 public:
-    static CZynLibraryFrame* Of(CWnd* pWnd) { return dynamic_cast<CZynLibraryFrame*>(pWnd); }
+    static CZynLibraryFrame* Of(CWnd* window) { return dynamic_cast<CZynLibraryFrame*>(window); }
     // The frame that a window lives in: the window itself or its nearest parent (or owner, outside of it).
     static CZynLibraryFrame* Around(CWnd* pWnd);
     // The frame that was activated last; null when it is gone.
@@ -40,38 +40,35 @@ public:
     virtual void AdjustDockingLayout(HDWP hdwp = nullptr) = 0;
 
     // A bar that lies outside the dock bars is entered at the tail (inside the others) or before them.
-    BOOL AddControlBar(CZynBaseControlBar* pBar, BOOL bTail = TRUE);
-    BOOL InsertControlBar(CZynBaseControlBar* pBar, CZynBaseControlBar* pTarget, BOOL bAfter = TRUE);
-    void RemoveControlBar(CZynBaseControlBar* pBar, BOOL bDestroy, BOOL bAdjustLayout, BOOL bAutoHide = FALSE,
-                          CZynBaseControlBar* pReplacement = nullptr);
-    CZynBaseControlBar* GetControlBar(UINT nID);
+    BOOL AddControlBar(CZynBaseControlBar* bar, BOOL tail = TRUE);
+    BOOL InsertControlBar(CZynBaseControlBar* bar, CZynBaseControlBar* target, BOOL after = TRUE);
+    void RemoveControlBar(CZynBaseControlBar* bar, BOOL destroy, BOOL adjustLayout, BOOL autoHide = FALSE,
+                          CZynBaseControlBar* replacement = nullptr);
+    CZynBaseControlBar* GetControlBar(UINT id);
 
     // Called by popup menus when they appear; FALSE refuses the menu. Null: there is no menu any more.
-    BOOL ShowPopupMenu(CZynPopupMenu* pMenu);
+    BOOL ShowPopupMenu(CZynPopupMenu* menu);
 
     // A floating frame is being dragged; TRUE lets it follow the mouse.
-    virtual BOOL OnMoveMiniFrame(CZynMiniFrameWnd* pMiniFrame);
-    virtual BOOL OnCloseMiniFrame(CZynMiniFrameWnd* pMiniFrame) { return TRUE; }
-    virtual BOOL OnCloseControlBar(CZynBaseControlBar* pBar) { return TRUE; }
+    virtual BOOL OnMoveMiniFrame(CZynMiniFrameWnd* miniFrame);
+    virtual BOOL OnCloseMiniFrame(CZynMiniFrameWnd* miniFrame) { return TRUE; }
+    virtual BOOL OnCloseControlBar(CZynBaseControlBar* bar) { return TRUE; }
 
-    virtual BOOL OnShowPopupMenu(CZynPopupMenu* pMenu);
-    virtual BOOL OnShowCustomizePopupMenu(CZynPopupMenu* pMenu, CZynBaseToolBar* pToolBar);
-    virtual void OnClosePopupMenu(CZynPopupMenu* pMenu);
-    virtual BOOL OnDrawMenuLogo(CDC* pDC, CZynPopupMenu* pMenu, const CRect& rectLogo) { return FALSE; }
-    virtual BOOL OnDrawMenuImage(CDC* pDC, const CZynToolbarMenuButton* pButton, const CRect& rectImage);
-    virtual BOOL OnTearOffMenu(CZynPopupMenu* pMenu, CZynBaseControlBar* pBar) { return TRUE; }
+    virtual BOOL OnShowPopupMenu(CZynPopupMenu* menu);
+    virtual BOOL OnShowCustomizePopupMenu(CZynPopupMenu* menu, CZynBaseToolBar* toolBar);
+    virtual void OnClosePopupMenu(CZynPopupMenu* menu);
+    virtual BOOL OnDrawMenuLogo(CDC* dc, CZynPopupMenu* menu, const CRect& logoRect) { return FALSE; }
+    virtual BOOL OnDrawMenuImage(CDC* dc, const CZynToolbarMenuButton* button, const CRect& imageRect);
+    virtual BOOL OnTearOffMenu(CZynPopupMenu* menu, CZynBaseControlBar* bar) { return TRUE; }
 
-    virtual BOOL GetToolbarButtonToolTipText(CZynToolbarButton* pButton, CString& strText) { return FALSE; }
-    virtual BOOL GetMenuButtonDescription(CZynToolbarMenuButton* pButton, CString& strText) { return FALSE; }
-    virtual CSize GetCommandBadgeSize(CZynToolbarButton* pButton) { return CSize(-1, -1); } // -1: none
-    virtual BOOL DrawCommandBadge(CDC* pDC, CZynToolbarButton* pButton, const CRect& rect) { return FALSE; }
-    // The same for a pane of a status bar; nValue is what the command manager keeps for the command.
-    virtual CSize GetStatusBadgeSize(UINT nID, int nValue, CZynStatusBar* pBar) { return CSize(-1, -1); }
-    virtual BOOL DrawStatusBadge(CDC* pDC, const CRect& rect, UINT nID, int nValue, CZynStatusBar* pBar)
-    {
-        return FALSE;
-    }
-    virtual void OnToolbarChanged(CZynBaseToolBar* pToolBar) {}
+    virtual BOOL GetToolbarButtonToolTipText(CZynToolbarButton* button, CString& text) { return FALSE; }
+    virtual BOOL GetMenuButtonDescription(CZynToolbarMenuButton* button, CString& text) { return FALSE; }
+    virtual CSize GetCommandBadgeSize(CZynToolbarButton* button) { return CSize(-1, -1); } // -1: none
+    virtual BOOL DrawCommandBadge(CDC* dc, CZynToolbarButton* button, const CRect& rect) { return FALSE; }
+    // The same for a pane of a status bar; value is what the command manager keeps for the command.
+    virtual CSize GetStatusBadgeSize(UINT id, int value, CZynStatusBar* bar) { return CSize(-1, -1); }
+    virtual BOOL DrawStatusBadge(CDC* dc, const CRect& rect, UINT id, int value, CZynStatusBar* bar) { return FALSE; }
+    virtual void OnToolbarChanged(CZynBaseToolBar* toolBar) {}
 
     // The system computes and draws the sizing borders; only the caption is the library's.
     virtual BOOL KeepsSystemBorders();
@@ -82,13 +79,13 @@ public:
     // Of frames whose documents have windows of their own inside: the active one. Null for others.
     virtual CFrameWnd* GetActiveMDIChild() { return nullptr; }
     // Of such a window: menu and keys that it shares with the others of its kind.
-    virtual void SetSharedMenu(HMENU hMenu, HACCEL hAccelTable) {}
+    virtual void SetSharedMenu(HMENU menu, HACCEL accelTable) {}
 
     // For the windows navigator.
     virtual void GetWindowList(std::vector<CZynWindowListEntry>& list) {}
-    virtual void ActivateListedWindow(HWND hWnd) { ::SetFocus(hWnd); }
+    virtual void ActivateListedWindow(HWND window) { ::SetFocus(window); }
 
 protected:
     ~CZynLibraryFrame() = default;
-    static void SetActive(CFrameWnd* pFrame);
+    static void SetActive(CFrameWnd* frame);
 };

@@ -61,21 +61,20 @@ BOOL CZynMDIChildWnd::PreCreateWindow(CREATESTRUCT& cs)
     return TRUE;
 }
 
-BOOL CZynMDIChildWnd::LoadFrame(UINT nIDResource, DWORD dwDefaultStyle, CWnd* pParentWnd, CCreateContext* pContext)
+BOOL CZynMDIChildWnd::LoadFrame(UINT idResource, DWORD defaultStyle, CWnd* parentWnd, CCreateContext* context)
 {
-    if (!pParentWnd && m_bOpenInActiveFrame)
-        pParentWnd = CZynMDIFrameWnd::GetLastActiveDetachedFrame();
-    m_Support.m_nResourceId = nIDResource;
-    return CMDIChildWnd::LoadFrame(nIDResource, dwDefaultStyle, pParentWnd, pContext);
+    if (!parentWnd && m_bOpenInActiveFrame)
+        parentWnd = CZynMDIFrameWnd::GetLastActiveDetachedFrame();
+    m_Support.m_nResourceId = idResource;
+    return CMDIChildWnd::LoadFrame(idResource, defaultStyle, parentWnd, context);
 }
 
-int CZynMDIChildWnd::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynMDIChildWnd::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynFrameBase::OnCreate(lpCreateStruct) == -1)
+    if (CZynFrameBase::OnCreate(createStruct) == -1)
         return -1;
     if (IsTab())
-        m_rectNormal =
-            CRect(CPoint(lpCreateStruct->x, lpCreateStruct->y), CSize(lpCreateStruct->cx, lpCreateStruct->cy));
+        m_rectNormal = CRect(CPoint(createStruct->x, createStruct->y), CSize(createStruct->cx, createStruct->cy));
     return 0;
 }
 
@@ -88,27 +87,27 @@ void CZynMDIChildWnd::OnDestroy()
     CZynFrameBase::OnDestroy();
 }
 
-void CZynMDIChildWnd::OnMDIActivate(BOOL bActivate, CWnd* pActivateWnd, CWnd* pDeactivateWnd)
+void CZynMDIChildWnd::OnMDIActivate(BOOL activate, CWnd* activateWnd, CWnd* deactivateWnd)
 {
     const HWND hwnd = m_hWnd;
-    CMDIChildWnd::OnMDIActivate(bActivate, pActivateWnd, pDeactivateWnd);
+    CMDIChildWnd::OnMDIActivate(activate, activateWnd, deactivateWnd);
     CZynMDIFrameWnd* frame = ::IsWindow(hwnd) ? GetOwnerFrame() : nullptr;
     if (!frame)
         return;
-    if (bActivate) {
+    if (activate) {
         int tab;
         if (frame->AreMDITabs() && !GetTabs(tab))
             frame->GetClientArea().RefreshTabs(TRUE);
         frame->GetClientArea().ActivateChildTab(hwnd);
     }
-    if (bActivate || !pActivateWnd)
+    if (activate || !activateWnd)
         frame->OnChildChanged();
 }
 
-void CZynMDIChildWnd::OnSize(UINT nType, int cx, int cy)
+void CZynMDIChildWnd::OnSize(UINT type, int cx, int cy)
 {
     const HWND hwnd = m_hWnd;
-    CZynFrameBase::OnSize(nType, cx, cy);
+    CZynFrameBase::OnSize(type, cx, cy);
     CZynMDIFrameWnd* frame = ::IsWindow(hwnd) && !m_bDestroying ? GetOwnerFrame() : nullptr;
     if (frame && frame->MDIGetActive() == this)
         frame->OnChildChanged();
@@ -122,19 +121,19 @@ void CZynMDIChildWnd::OnWindowPosChanged(WINDOWPOS* lpwndpos)
         GetParent()->PostMessage(WM_USER + 101); // its tab comes or goes
 }
 
-void CZynMDIChildWnd::OnChangeTopLevelFrame(CFrameWnd* pFrame)
+void CZynMDIChildWnd::OnChangeTopLevelFrame(CFrameWnd* frame)
 {
-    m_Support.SendMessageToViews(ZYLM_MDI_TOP_LEVEL_FRAME_CHANGED, 0, LPARAM(pFrame));
+    m_Support.SendMessageToViews(ZYLM_MDI_TOP_LEVEL_FRAME_CHANGED, 0, LPARAM(frame));
 }
 
 // --- As a tab, and framed
 
-void CZynMDIChildWnd::ShowAsTab(BOOL bTab)
+void CZynMDIChildWnd::ShowAsTab(BOOL tab)
 {
-    if (!GetSafeHwnd() || !IsTab() == !bTab)
+    if (!GetSafeHwnd() || !IsTab() == !tab)
         return;
     const DWORD gone = FrameStyles | WS_MAXIMIZE | WS_MINIMIZE;
-    if (bTab) {
+    if (tab) {
         WINDOWPLACEMENT placement{};
         GetWindowPlacement(&placement);
         m_rectNormal = placement.rcNormalPosition;
@@ -147,14 +146,14 @@ void CZynMDIChildWnd::ShowAsTab(BOOL bTab)
     }
 }
 
-void CZynMDIChildWnd::OnStyleChanged(int nStyleType, LPSTYLESTRUCT lpStyleStruct)
+void CZynMDIChildWnd::OnStyleChanged(int styleType, LPSTYLESTRUCT styleStruct)
 {
     const HWND hwnd = m_hWnd;
-    CZynFrameBase::OnStyleChanged(nStyleType, lpStyleStruct);
-    if (!::IsWindow(hwnd) || nStyleType != GWL_STYLE || m_bDestroying ||
-        !((lpStyleStruct->styleOld ^ lpStyleStruct->styleNew) & WS_SYSMENU))
+    CZynFrameBase::OnStyleChanged(styleType, styleStruct);
+    if (!::IsWindow(hwnd) || styleType != GWL_STYLE || m_bDestroying ||
+        !((styleStruct->styleOld ^ styleStruct->styleNew) & WS_SYSMENU))
         return;
-    if (!(lpStyleStruct->styleNew & WS_SYSMENU)) {
+    if (!(styleStruct->styleNew & WS_SYSMENU)) {
         if (!m_bChangingLook && !IsIconic() && !IsZoomed()) { // the program did it itself
             GetWindowRect(m_rectNormal);
             GetParent()->ScreenToClient(m_rectNormal);
@@ -165,15 +164,15 @@ void CZynMDIChildWnd::OnStyleChanged(int nStyleType, LPSTYLESTRUCT lpStyleStruct
     }
 }
 
-CZynTabContainer* CZynMDIChildWnd::GetTabs(int& nTab) const
+CZynTabContainer* CZynMDIChildWnd::GetTabs(int& tab) const
 {
     CZynMDIFrameWnd* frame = GetOwnerFrame();
     CZynMainClientAreaWnd* client = frame ? &frame->GetClientArea() : nullptr;
     CZynTabContainer* tabs = !client                 ? nullptr
-                             : client->IsTabGroups() ? client->FindGroupOfWindow(m_hWnd, nTab)
+                             : client->IsTabGroups() ? client->FindGroupOfWindow(m_hWnd, tab)
                                                      : client->GetTabsInUse(TRUE);
-    nTab = tabs ? tabs->GetTabFromHwnd(m_hWnd) : -1;
-    return nTab >= 0 ? tabs : nullptr;
+    tab = tabs ? tabs->GetTabFromHwnd(m_hWnd) : -1;
+    return tab >= 0 ? tabs : nullptr;
 }
 
 void CZynMDIChildWnd::RefreshTabs()
@@ -182,14 +181,14 @@ void CZynMDIChildWnd::RefreshTabs()
         frame->GetClientArea().RefreshTabs();
 }
 
-void CZynMDIChildWnd::StartTabAnimation(int nInterval)
+void CZynMDIChildWnd::StartTabAnimation(int interval)
 {
     int tab;
     CZynTabContainer* tabs = GetTabs(tab);
     if (!tabs)
         return;
-    if (nInterval > 0)
-        m_nAnimationInterval = nInterval;
+    if (interval > 0)
+        m_nAnimationInterval = interval;
     tabs->SetAnimationInterval(m_nAnimationInterval);
     tabs->StartTabAnimation(tab);
 }
@@ -297,20 +296,20 @@ CZynDockingControlBar* CZynMDIChildWnd::GetHostedPane() const
     return pane && pane->GetParent() == this ? pane : nullptr;
 }
 
-void CZynMDIChildWnd::HostPane(CZynDockingControlBar* pPane)
+void CZynMDIChildWnd::HostPane(CZynDockingControlBar* pane)
 {
-    CWnd* oldParent = pPane->GetParent();
+    CWnd* oldParent = pane->GetParent();
     const HWND hOldParent = AfxGetSafeHwnd(oldParent);
-    pPane->OnBeforeChangeParent(this); // it remembers where it was, and leaves
-    pPane->ShowWindow(SW_HIDE);
-    pPane->SetParent(this);
-    m_hwndPane = pPane->m_hWnd;
-    pPane->SetMDITabbed(TRUE);
+    pane->OnBeforeChangeParent(this); // it remembers where it was, and leaves
+    pane->ShowWindow(SW_HIDE);
+    pane->SetParent(this);
+    m_hwndPane = pane->m_hWnd;
+    pane->SetMDITabbed(TRUE);
     if (::IsWindow(hOldParent))
-        pPane->OnAfterChangeParent(oldParent);
+        pane->OnAfterChangeParent(oldParent);
     if (CZynMDIFrameWnd* frame = GetOwnerFrame())
-        frame->GetDockManager()->AddMDITabbedPane(pPane);
-    pPane->ShowWindow(SW_SHOW);
+        frame->GetDockManager()->AddMDITabbedPane(pane);
+    pane->ShowWindow(SW_SHOW);
     AdjustClientArea();
 }
 
@@ -342,26 +341,26 @@ void CZynMDIChildWnd::AdjustClientArea()
     pane->SetWindowPos(&wndBottom, client.left, client.top, client.Width(), client.Height(), SWP_NOACTIVATE, nullptr);
 }
 
-void CZynMDIChildWnd::OnNcRButtonUp(UINT nHitTest, CPoint point)
+void CZynMDIChildWnd::OnNcRButtonUp(UINT hitTest, CPoint point)
 {
-    CZynDockingControlBar* pane = nHitTest == HTCAPTION && !IsZoomed() ? GetHostedPane() : nullptr;
+    CZynDockingControlBar* pane = hitTest == HTCAPTION && !IsZoomed() ? GetHostedPane() : nullptr;
     if (!pane || !pane->ShowDockingContextMenu(point))
-        CMDIChildWnd::OnNcRButtonUp(nHitTest, point);
+        CMDIChildWnd::OnNcRButtonUp(hitTest, point);
 }
 
 // --- Input and frame
 
-BOOL CZynMDIChildWnd::PreTranslateMessage(MSG* pMsg)
+BOOL CZynMDIChildWnd::PreTranslateMessage(MSG* msg)
 {
-    const BOOL isKey = pMsg->message >= UINT(WM_KEYFIRST) && pMsg->message <= UINT(WM_KEYLAST);
+    const BOOL isKey = msg->message >= UINT(WM_KEYFIRST) && msg->message <= UINT(WM_KEYLAST);
     if (isKey && CZynPopupMenu::GetActiveMenu())
         return FALSE; // the main frame brings it to the menu
-    if (pMsg->hwnd == m_hWnd && DrawsFrame() &&
-        (pMsg->message == UINT(WM_NCLBUTTONDOWN) || pMsg->message == UINT(WM_NCLBUTTONUP)) &&
-        m_Support.OnNcButton(CPoint(GET_X_LPARAM(pMsg->lParam), GET_Y_LPARAM(pMsg->lParam)),
-                             pMsg->message == UINT(WM_NCLBUTTONUP)))
+    if (msg->hwnd == m_hWnd && DrawsFrame() &&
+        (msg->message == UINT(WM_NCLBUTTONDOWN) || msg->message == UINT(WM_NCLBUTTONUP)) &&
+        m_Support.OnNcButton(CPoint(GET_X_LPARAM(msg->lParam), GET_Y_LPARAM(msg->lParam)),
+                             msg->message == UINT(WM_NCLBUTTONUP)))
         return TRUE;
-    return CMDIChildWnd::PreTranslateMessage(pMsg);
+    return CMDIChildWnd::PreTranslateMessage(msg);
 }
 
 void CZynMDIChildWnd::OnNcPaint()
@@ -372,9 +371,9 @@ void CZynMDIChildWnd::OnNcPaint()
         Default();
 }
 
-BOOL CZynMDIChildWnd::OnNcActivate(BOOL bActive)
+BOOL CZynMDIChildWnd::OnNcActivate(BOOL active)
 {
-    return DrawsFrame() ? CZynFrameBase::OnNcActivate(bActive) : CMDIChildWnd::OnNcActivate(bActive);
+    return DrawsFrame() ? CZynFrameBase::OnNcActivate(active) : CMDIChildWnd::OnNcActivate(active);
 }
 
 LRESULT CZynMDIChildWnd::OnNcHitTest(CPoint point)

@@ -25,24 +25,24 @@ public:
     virtual BOOL CanShowOnMDITabs() const { return TRUE; }
     virtual BOOL CanShowOnWindowsList() const { return TRUE; }
     // What finds the document again in the next run. The caller deletes the extra object.
-    virtual CString GetDocumentName(CObject** ppExtra = nullptr);
+    virtual CString GetDocumentName(CObject** extra = nullptr);
     virtual void GetDocumentInfo(CZynWindowListEntry& entry); // fills title, path and icon
 
     // --- As a tab it has neither caption nor border; its place among the framed windows is kept for later.
-    void ShowAsTab(BOOL bTab);
+    void ShowAsTab(BOOL tab);
     BOOL IsTab() const { return !(GetStyle() & WS_SYSMENU); }
     CZynTabWnd* GetTabGroup() const { return m_pTabGroup; }
-    void SetTabGroup(CZynTabWnd* pGroup) { m_pTabGroup = pGroup; }
-    void StartTabAnimation(int nInterval = -1); // in milliseconds; -1: as the last time
+    void SetTabGroup(CZynTabWnd* group) { m_pTabGroup = group; }
+    void StartTabAnimation(int interval = -1); // in milliseconds; -1: as the last time
     BOOL IsTabAnimating();
 
     // --- A docking pane as its document
-    void HostPane(CZynDockingControlBar* pPane);
+    void HostPane(CZynDockingControlBar* pane);
     CZynDockingControlBar* GetHostedPane() const; // null once it is gone
     void ReleasePane();                           // to the frame it came from, hidden
 
     CZynMDIFrameWnd* GetOwnerFrame() const;
-    virtual void OnChangeTopLevelFrame(CFrameWnd* pFrame);
+    virtual void OnChangeTopLevelFrame(CFrameWnd* frame);
     BOOL IsClosing() const { return m_bDestroying; }
 
     // A picture of what the document shows, in its proportions; the caller deletes it. Null where there is nothing.
@@ -51,32 +51,32 @@ public:
 
     BOOL m_bOpenInActiveFrame = TRUE; // a detached frame, when the user worked there last
 
-    BOOL LoadFrame(UINT nIDResource, DWORD dwDefaultStyle = WS_OVERLAPPEDWINDOW | FWS_ADDTOTITLE,
-                   CWnd* pParentWnd = nullptr, CCreateContext* pContext = nullptr) override;
+    BOOL LoadFrame(UINT idResource, DWORD defaultStyle = WS_OVERLAPPEDWINDOW | FWS_ADDTOTITLE,
+                   CWnd* parentWnd = nullptr, CCreateContext* context = nullptr) override;
     void AdjustClientArea() override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override { return CMDIChildWnd::OnCommand(wParam, lParam); }
-    void SetSharedMenu(HMENU hMenu, HACCEL hAccelTable) override { SetHandles(hMenu, hAccelTable); }
+    void SetSharedMenu(HMENU menu, HACCEL accelTable) override { SetHandles(menu, accelTable); }
 
 protected:
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
-    void OnMDIActivate(BOOL bActivate, CWnd* pActivateWnd, CWnd* pDeactivateWnd) override;
+    void OnMDIActivate(BOOL activate, CWnd* activateWnd, CWnd* deactivateWnd) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnStyleChanged(int nStyleType, LPSTYLESTRUCT lpStyleStruct);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnStyleChanged(int styleType, LPSTYLESTRUCT styleStruct);
     afx_msg void OnWindowPosChanged(WINDOWPOS* lpwndpos);
     afx_msg void OnNcPaint();
-    afx_msg BOOL OnNcActivate(BOOL bActive);
+    afx_msg BOOL OnNcActivate(BOOL active);
     afx_msg LRESULT OnNcHitTest(CPoint point);
-    afx_msg void OnNcRButtonUp(UINT nHitTest, CPoint point);
+    afx_msg void OnNcRButtonUp(UINT hitTest, CPoint point);
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetIcon(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
-    CZynTabContainer* GetTabs(int& nTab) const;                 // which show this document
+    CZynTabContainer* GetTabs(int& tab) const;                  // which show this document
     BOOL DrawsFrame() const { return !IsTab() && !IsZoomed(); } // one that is seen
     void RefreshTabs();
 

@@ -59,10 +59,10 @@ CZynMDIFrameWnd::~CZynMDIFrameWnd() = default;
 
 // --- How the documents are shown
 
-BOOL CZynMDIFrameWnd::OnCreateClient(LPCREATESTRUCT lpcs, CCreateContext* pContext)
+BOOL CZynMDIFrameWnd::OnCreateClient(LPCREATESTRUCT lpcs, CCreateContext* context)
 {
     const BOOL ownList = m_bDetached || !SystemInfo().m_bMdiWindowMenu;
-    if (!(ownList ? CreateClient(lpcs, nullptr) : CMDIFrameWnd::OnCreateClient(lpcs, pContext)))
+    if (!(ownList ? CreateClient(lpcs, nullptr) : CMDIFrameWnd::OnCreateClient(lpcs, context)))
         return FALSE;
     return m_pClientArea->SubclassWindow(m_hWndMDIClient);
 }
@@ -72,17 +72,17 @@ BOOL CZynMDIFrameWnd::AreMDITabs() const
     return m_pClientArea->ShowsTabs();
 }
 
-void CZynMDIFrameWnd::EnableMDITabs(BOOL bEnable, const CZynMdiTabSettings& settings)
+void CZynMDIFrameWnd::EnableMDITabs(BOOL enable, const CZynMdiTabSettings& settings)
 {
     AttachEverything();
-    m_pClientArea->ShowMdiTabs(bEnable, settings);
+    m_pClientArea->ShowMdiTabs(enable, settings);
 }
 
-void CZynMDIFrameWnd::EnableMDITabbedGroups(BOOL bEnable, const CZynMdiTabSettings& settings)
+void CZynMDIFrameWnd::EnableMDITabbedGroups(BOOL enable, const CZynMdiTabSettings& settings)
 {
-    if (!bEnable)
+    if (!enable)
         AttachEverything();
-    m_pClientArea->ShowTabGroups(bEnable, settings);
+    m_pClientArea->ShowTabGroups(enable, settings);
     if (!m_bDetached)
         SyncDetachedFrames();
 }
@@ -118,10 +118,10 @@ void CZynMDIFrameWnd::AdjustClientArea()
     m_pClientArea->CalcWindowRect(rect);
 }
 
-BOOL CZynMDIFrameWnd::OnShowMDITabContextMenu(CPoint point, DWORD dwAllowedItems, BOOL)
+BOOL CZynMDIFrameWnd::OnShowMDITabContextMenu(CPoint point, DWORD allowedItems, BOOL)
 {
     CZynContextMenuManager* menus = GetContextMenuManager();
-    if (!(dwAllowedItems & CZynMainClientAreaWnd::BackToPane) || !menus)
+    if (!(allowedItems & CZynMainClientAreaWnd::BackToPane) || !menus)
         return FALSE;
     CMenu menu;
     menu.CreatePopupMenu();
@@ -133,33 +133,33 @@ BOOL CZynMDIFrameWnd::OnShowMDITabContextMenu(CPoint point, DWORD dwAllowedItems
     return TRUE;
 }
 
-void CZynMDIFrameWnd::OnContextMenu(CWnd* pWnd, CPoint point)
+void CZynMDIFrameWnd::OnContextMenu(CWnd* window, CPoint point)
 {
-    auto* tabs = dynamic_cast<CZynTabWnd*>(pWnd);
+    auto* tabs = dynamic_cast<CZynTabWnd*>(window);
     CPoint client = point;
     if (tabs)
         tabs->ScreenToClient(&client);
     if (!tabs || !tabs->IsMDITabGroup() || tabs->GetTabFromPoint(client) == -1 ||
         !OnShowMDITabContextMenu(point, DWORD(m_pClientArea->GetTabGroupMenuFlags()), FALSE))
-        CZynFrameBase::OnContextMenu(pWnd, point);
+        CZynFrameBase::OnContextMenu(window, point);
 }
 
-void CZynMDIFrameWnd::OnSetPreviewMode(BOOL bPreview, CPrintPreviewState* pState)
+void CZynMDIFrameWnd::OnSetPreviewMode(BOOL preview, CPrintPreviewState* state)
 {
     if (m_pClientArea->IsMdiTabs())
-        m_pClientArea->GetTabWnd().ShowWindow(bPreview ? SW_HIDE : SW_SHOWNOACTIVATE);
-    CZynFrameBase::OnSetPreviewMode(bPreview, pState);
+        m_pClientArea->GetTabWnd().ShowWindow(preview ? SW_HIDE : SW_SHOWNOACTIVATE);
+    CZynFrameBase::OnSetPreviewMode(preview, state);
 }
 
 // --- The menu follows the active document
 
-void CZynMDIFrameWnd::OnUpdateFrameMenu(HMENU hMenuAlt)
+void CZynMDIFrameWnd::OnUpdateFrameMenu(HMENU menuAlt)
 {
     CZynMenuBar* menuBar = m_Support.GetMenuBar();
     if (m_bDetached) {
         SetMenu(nullptr);
     } else if (menuBar) {
-        HMENU menu = GetMenuToShow(hMenuAlt);
+        HMENU menu = GetMenuToShow(menuAlt);
         SetMenu(nullptr);
         menu = menu && menu != m_hMenuDefault ? menu : menuBar->GetDefaultMenu();
         const CZynToolbarCustomize* customize = CZynToolbarCustomize::GetOpenSheet();
@@ -167,7 +167,7 @@ void CZynMDIFrameWnd::OnUpdateFrameMenu(HMENU hMenuAlt)
             menuBar->CreateFromMenu(menu);
         OnChildChanged();
     } else {
-        CMDIFrameWnd::OnUpdateFrameMenu(hMenuAlt);
+        CMDIFrameWnd::OnUpdateFrameMenu(menuAlt);
     }
 }
 
@@ -225,19 +225,19 @@ CDocument* OpenStoredDocument(LPCTSTR name)
 
 }
 
-CMDIChildWnd* CZynMDIFrameWnd::CreateNewWindow(LPCTSTR lpszName, CObject* pObject)
+CMDIChildWnd* CZynMDIFrameWnd::CreateNewWindow(LPCTSTR name, CObject* object)
 {
     if (!m_bDetached)
-        return FrameOf(OpenStoredDocument(lpszName));
+        return FrameOf(OpenStoredDocument(name));
     auto* main = dynamic_cast<CZynMDIFrameWnd*>(AfxGetApp()->m_pMainWnd);
-    CMDIChildWnd* child = main && main != this ? main->CreateNewWindow(lpszName, pObject) : nullptr;
+    CMDIChildWnd* child = main && main != this ? main->CreateNewWindow(name, object) : nullptr;
     // New documents may open in the frame that was active last, which is this one.
     return AfxGetSafeHwnd(child) && (child->GetMDIFrame() == this || AttachChild(child)) ? child : nullptr;
 }
 
-CMDIChildWnd* CZynMDIFrameWnd::OpenDocumentWindow(LPCTSTR lpszName, CObject*)
+CMDIChildWnd* CZynMDIFrameWnd::OpenDocumentWindow(LPCTSTR name, CObject*)
 {
-    CDocument* document = OpenStoredDocument(lpszName);
+    CDocument* document = OpenStoredDocument(name);
     CMDIChildWnd* first = FrameOf(document);
     CDocTemplate* documentTemplate = document ? document->GetDocTemplate() : nullptr;
     if (!first || !documentTemplate)
@@ -274,27 +274,27 @@ void CZynMDIFrameWnd::GetWindowList(std::vector<CZynWindowListEntry>& list)
     }
 }
 
-void CZynMDIFrameWnd::ActivateListedWindow(HWND hWnd)
+void CZynMDIFrameWnd::ActivateListedWindow(HWND window)
 {
-    auto* child = WindowOf<CMDIChildWnd>(hWnd);
+    auto* child = WindowOf<CMDIChildWnd>(window);
     if (!child)
         return;
     if (IsIconic())
         ShowWindow(SW_RESTORE);
     SetForegroundWindow();
-    if (::IsWindow(hWnd) && ::IsIconic(hWnd))
-        ::ShowWindow(hWnd, SW_RESTORE);
-    if (::IsWindow(hWnd))
+    if (::IsWindow(window) && ::IsIconic(window))
+        ::ShowWindow(window, SW_RESTORE);
+    if (::IsWindow(window))
         ActivateChild(child);
 }
 
 // --- The window menu
 
-void CZynMDIFrameWnd::EnableWindowsDialog(UINT nCommand, LPCTSTR lpszText, BOOL bAlways)
+void CZynMDIFrameWnd::EnableWindowsDialog(UINT command, LPCTSTR text, BOOL always)
 {
-    m_nWindowsDialogCommand = nCommand;
-    m_strWindowsDialog = lpszText;
-    m_bAlwaysWindowsDialog = bAlways;
+    m_nWindowsDialogCommand = command;
+    m_strWindowsDialog = text;
+    m_bAlwaysWindowsDialog = always;
 }
 
 void CZynMDIFrameWnd::ShowWindowsDialog()
@@ -368,21 +368,21 @@ void CZynMDIFrameWnd::AddWindowList(CZynPopupMenu& menu)
     }
 }
 
-BOOL CZynMDIFrameWnd::OnShowPopupMenu(CZynPopupMenu* pMenu)
+BOOL CZynMDIFrameWnd::OnShowPopupMenu(CZynPopupMenu* menu)
 {
     m_WindowCommands.clear();
-    if (pMenu && !CZynToolBar::m_bCustomizeMode)
-        AddWindowList(*pMenu);
-    return CZynLibraryFrame::OnShowPopupMenu(pMenu);
+    if (menu && !CZynToolBar::m_bCustomizeMode)
+        AddWindowList(*menu);
+    return CZynLibraryFrame::OnShowPopupMenu(menu);
 }
 
-BOOL CZynMDIFrameWnd::ActivateFromMenu(UINT nCommand)
+BOOL CZynMDIFrameWnd::ActivateFromMenu(UINT command)
 {
-    if (nCommand == MoreWindowsCommand || (nCommand && nCommand == m_nWindowsDialogCommand)) {
+    if (command == MoreWindowsCommand || (command && command == m_nWindowsDialogCommand)) {
         ShowWindowsDialog();
         return TRUE;
     }
-    auto found = m_WindowCommands.find(nCommand);
+    auto found = m_WindowCommands.find(command);
     auto* frame = found == m_WindowCommands.end() ? nullptr : WindowOf<CZynMDIFrameWnd>(found->second.frame);
     if (!frame)
         return FALSE;
@@ -392,19 +392,19 @@ BOOL CZynMDIFrameWnd::ActivateFromMenu(UINT nCommand)
 
 // --- Input
 
-BOOL CZynMDIFrameWnd::PreTranslateMessage(MSG* pMsg)
+BOOL CZynMDIFrameWnd::PreTranslateMessage(MSG* msg)
 {
-    const BOOL isKey = pMsg->message >= UINT(WM_KEYFIRST) && pMsg->message <= UINT(WM_KEYLAST);
+    const BOOL isKey = msg->message >= UINT(WM_KEYFIRST) && msg->message <= UINT(WM_KEYLAST);
     CWnd* capture = isKey ? CWnd::GetCapture() : nullptr;
     // While a tab is dragged the keys have nothing to say, but for the one that gives it up.
     if (isKey && CZynMainClientAreaWnd::IsTabDragActive() && dynamic_cast<CZynTabWnd*>(capture)) {
-        if (pMsg->message == UINT(WM_KEYDOWN) && pMsg->wParam == VK_ESCAPE)
+        if (msg->message == UINT(WM_KEYDOWN) && msg->wParam == VK_ESCAPE)
             capture->SendMessage(WM_CANCELMODE);
         return TRUE;
     }
-    if (capture && pMsg->message == UINT(WM_KEYDOWN) && pMsg->wParam == VK_F4 && ::GetKeyState(VK_CONTROL) < 0)
+    if (capture && msg->message == UINT(WM_KEYDOWN) && msg->wParam == VK_F4 && ::GetKeyState(VK_CONTROL) < 0)
         capture->SendMessage(WM_CANCELMODE); // the document that goes may hold the mouse
-    return CZynFrameBase::PreTranslateMessage(pMsg);
+    return CZynFrameBase::PreTranslateMessage(msg);
 }
 
 BOOL CZynMDIFrameWnd::OnCommand(WPARAM wParam, LPARAM lParam)
@@ -416,18 +416,18 @@ BOOL CZynMDIFrameWnd::OnCommand(WPARAM wParam, LPARAM lParam)
 
 // --- Docking panes as documents
 
-CZynMDIChildWnd* CZynMDIFrameWnd::CreateTabbedDocumentChild(CZynDockingControlBar* pPane)
+CZynMDIChildWnd* CZynMDIFrameWnd::CreateTabbedDocumentChild(CZynDockingControlBar* pane)
 {
-    CZynMDIChildWnd* child = pPane ? pPane->CreateTabbedDocumentFrame() : nullptr;
+    CZynMDIChildWnd* child = pane ? pane->CreateTabbedDocumentFrame() : nullptr;
     if (!child)
         return nullptr;
     LPCTSTR windowClass = AfxRegisterWndClass(CS_DBLCLKS, ::LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1),
-                                              pPane->GetBarIcon(FALSE));
+                                              pane->GetBarIcon(FALSE));
     CString title;
-    pPane->GetWindowTextEx(title, 0);
+    pane->GetWindowTextEx(title, 0);
     if (!child->Create(windowClass, title, WS_CHILD | WS_OVERLAPPEDWINDOW, rectDefault, this))
         return nullptr; // the object went with it
-    child->HostPane(pPane);
+    child->HostPane(pane);
     child->ActivateFrame();
     return child;
 }
@@ -449,36 +449,36 @@ BOOL CZynMDIFrameWnd::TabbedDocumentToControlBar(CZynMDIChildWnd* pChild)
 
 // --- From run to run
 
-BOOL CZynMDIFrameWnd::SaveMDIState(LPCTSTR lpszProfileName)
+BOOL CZynMDIFrameWnd::SaveMDIState(LPCTSTR profileName)
 {
     if (m_bDetached)
         return TRUE;
-    if (!m_pClientArea->SaveState(lpszProfileName, 0, FALSE))
+    if (!m_pClientArea->SaveState(profileName, 0, FALSE))
         return FALSE;
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
-    for (int n = 1; registry.DeleteKey(CZynMainClientAreaWnd::GetStateKey(lpszProfileName, n)); n++) {
+    for (int n = 1; registry.DeleteKey(CZynMainClientAreaWnd::GetStateKey(profileName, n)); n++) {
     }
     int index = 1;
     if (m_pClientArea->IsDetachAllowed())
         for (CZynMDIFrameWnd* frame : GetDetachedFrames())
-            frame->m_pClientArea->SaveState(lpszProfileName, index++, TRUE);
+            frame->m_pClientArea->SaveState(profileName, index++, TRUE);
     return TRUE;
 }
 
-BOOL CZynMDIFrameWnd::LoadMDIState(LPCTSTR lpszProfileName)
+BOOL CZynMDIFrameWnd::LoadMDIState(LPCTSTR profileName)
 {
-    if (!m_pClientArea->LoadState(lpszProfileName, 0, FALSE))
+    if (!m_pClientArea->LoadState(profileName, 0, FALSE))
         return FALSE;
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
     for (int n = 1;
-         m_pClientArea->IsDetachAllowed() && registry.KeyExists(CZynMainClientAreaWnd::GetStateKey(lpszProfileName, n));
+         m_pClientArea->IsDetachAllowed() && registry.KeyExists(CZynMainClientAreaWnd::GetStateKey(profileName, n));
          n++) {
         CZynMDIFrameWnd* frame = DetachChild(nullptr, CRect(0, 0, 0, 0));
         if (!frame)
             break;
-        frame->m_pClientArea->LoadState(lpszProfileName, n, TRUE);
+        frame->m_pClientArea->LoadState(profileName, n, TRUE);
         if (!frame->m_pClientArea->HasTabs())
             frame->DestroyWindow();
     }

@@ -23,49 +23,49 @@ public:
     ~CZynMDIFrameWnd() override;
 
     // --- How the documents are shown: framed, unless one of these is on
-    void EnableMDITabs(BOOL bEnable = TRUE, const CZynMdiTabSettings& settings = CZynMdiTabSettings());
-    void EnableMDITabbedGroups(BOOL bEnable = TRUE, const CZynMdiTabSettings& settings = CZynMdiTabSettings());
+    void EnableMDITabs(BOOL enable = TRUE, const CZynMdiTabSettings& settings = CZynMdiTabSettings());
+    void EnableMDITabbedGroups(BOOL enable = TRUE, const CZynMdiTabSettings& settings = CZynMdiTabSettings());
     CZynMainClientAreaWnd& GetClientArea() { return *m_pClientArea; }
     BOOL AreMDITabs() const;                 // tabs of any kind
     void OnChildChanged();                   // another one is active, or it became or was maximized
     virtual CZynTabWnd* CreateTabGroupWnd(); // the object only
     // With the tab's group as the user sees it. TRUE: a menu was shown.
-    virtual BOOL OnShowMDITabContextMenu(CPoint point, DWORD dwAllowedItems, BOOL bTabDrop);
-    virtual void OnSizeMDIClient(const CRect& rectOld, const CRect& rectNew) {}
-    virtual BOOL OnEraseMDIClientBackground(CDC* pDC) { return FALSE; } // TRUE: done
+    virtual BOOL OnShowMDITabContextMenu(CPoint point, DWORD allowedItems, BOOL tabDrop);
+    virtual void OnSizeMDIClient(const CRect& oldRect, const CRect& newRect) {}
+    virtual BOOL OnEraseMDIClientBackground(CDC* dc) { return FALSE; } // TRUE: done
 
     // --- Documents
     void ActivateChild(CMDIChildWnd* pChild);
     virtual BOOL CreateNewDocument();
     // For a stored state: the document's window, null where it can't be opened.
-    virtual CMDIChildWnd* CreateNewWindow(LPCTSTR lpszName, CObject* pObject);
-    virtual CMDIChildWnd* OpenDocumentWindow(LPCTSTR lpszName, CObject* pObject); // one more of the same document
+    virtual CMDIChildWnd* CreateNewWindow(LPCTSTR name, CObject* object);
+    virtual CMDIChildWnd* OpenDocumentWindow(LPCTSTR name, CObject* object); // one more of the same document
     void ShowWindowsDialog();
     // The item that opens it, at the end of the window menu; shown when not all documents fit, or always.
-    void EnableWindowsDialog(UINT nCommand, LPCTSTR lpszText, BOOL bAlways = FALSE);
+    void EnableWindowsDialog(UINT command, LPCTSTR text, BOOL always = FALSE);
     UINT GetWindowsDialogCommand() const { return m_nWindowsDialogCommand; } // 0: none
     const CString& GetWindowsDialogText() const { return m_strWindowsDialog; }
     void GetWindowList(std::vector<CZynWindowListEntry>& list) override;
-    void ActivateListedWindow(HWND hWnd) override;
+    void ActivateListedWindow(HWND window) override;
     CFrameWnd* GetActiveMDIChild() override { return MDIGetActive(); }
 
     // --- Documents in frames of their own
-    void EnableDetach(BOOL bEnable = TRUE, CRuntimeClass* pFrameClass = nullptr); // by dragging their tabs out
-    virtual CZynMDIFrameWnd* DetachChild(CMDIChildWnd* pChild, CRect rect);       // without a child: an empty frame
-    virtual BOOL AttachChild(CMDIChildWnd* pChild);                               // from another frame
+    void EnableDetach(BOOL enable = TRUE, CRuntimeClass* frameClass = nullptr); // by dragging their tabs out
+    virtual CZynMDIFrameWnd* DetachChild(CMDIChildWnd* child, CRect rect);      // without a child: an empty frame
+    virtual BOOL AttachChild(CMDIChildWnd* pChild);                             // from another frame
     BOOL IsDetachedFrame() const { return m_bDetached; }
     static std::vector<CZynMDIFrameWnd*> GetDetachedFrames();
     static CZynMDIFrameWnd* GetLastActiveDetachedFrame();
 
     // --- Docking panes as documents
-    void EnablePanesAsDocuments(BOOL bEnable = TRUE) { m_bPanesToDocuments = bEnable; }
+    void EnablePanesAsDocuments(BOOL enable = TRUE) { m_bPanesToDocuments = enable; }
     virtual BOOL CanConvertPanesToTabbedDocuments() const { return m_bPanesToDocuments; }
-    virtual CZynMDIChildWnd* CreateTabbedDocumentChild(CZynDockingControlBar* pPane);
+    virtual CZynMDIChildWnd* CreateTabbedDocumentChild(CZynDockingControlBar* pane);
     virtual BOOL TabbedDocumentToControlBar(CZynMDIChildWnd* pChild);
 
     // --- The open documents from run to run
-    virtual BOOL LoadMDIState(LPCTSTR lpszProfileName = nullptr);
-    virtual BOOL SaveMDIState(LPCTSTR lpszProfileName = nullptr);
+    virtual BOOL LoadMDIState(LPCTSTR profileName = nullptr);
+    virtual BOOL SaveMDIState(LPCTSTR profileName = nullptr);
     BOOL m_bSaveDocuments = FALSE;                  // when the frame closes
     CRuntimeClass* m_pDocumentExtraClass = nullptr; // of what documents add to it; other objects aren't read
 
@@ -73,24 +73,24 @@ public:
 
     void ApplyThemeLook(const CZynThemeLook& look) override;
     void AdjustClientArea() override;
-    BOOL OnShowPopupMenu(CZynPopupMenu* pMenu) override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL OnShowPopupMenu(CZynPopupMenu* menu) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
-    BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
-    void OnUpdateFrameMenu(HMENU hMenuAlt) override;
-    void OnSetPreviewMode(BOOL bPreview, CPrintPreviewState* pState) override;
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
+    void OnUpdateFrameMenu(HMENU menuAlt) override;
+    void OnSetPreviewMode(BOOL preview, CPrintPreviewState* state) override;
 
 protected:
-    BOOL OnCreateClient(LPCREATESTRUCT lpcs, CCreateContext* pContext) override;
+    BOOL OnCreateClient(LPCREATESTRUCT lpcs, CCreateContext* context) override;
 
     afx_msg void OnClose();
     afx_msg void OnDestroy();
-    afx_msg BOOL OnNcActivate(BOOL bActive);
-    afx_msg void OnActivate(UINT nState, CWnd* pWndOther, BOOL bMinimized);
-    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg BOOL OnNcActivate(BOOL active);
+    afx_msg void OnActivate(UINT state, CWnd* wndOther, BOOL minimized);
+    afx_msg void OnEnable(BOOL enable);
     afx_msg void OnWindowPosChanged(WINDOWPOS* lpwndpos);
     afx_msg void OnWindowNew();
-    afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
+    afx_msg void OnContextMenu(CWnd* window, CPoint point);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSyncFrameOptions(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnReactivateDetachedFrame(WPARAM wParam, LPARAM lParam);
@@ -107,7 +107,7 @@ private:
 
     void AddWindowList(CZynPopupMenu& menu);
     std::vector<ListedWindow> GetListedWindows();
-    BOOL ActivateFromMenu(UINT nCommand);
+    BOOL ActivateFromMenu(UINT command);
     void AttachEverything();
     void TidyAfterDetach();
     void SyncDetachedFrames();

@@ -44,17 +44,17 @@ CZynMDIFrameWnd* CZynMDIFrameWnd::GetCommandFrame() const
     return frame == this ? nullptr : frame;
 }
 
-void CZynMDIFrameWnd::EnableDetach(BOOL bEnable, CRuntimeClass* pFrameClass)
+void CZynMDIFrameWnd::EnableDetach(BOOL enable, CRuntimeClass* frameClass)
 {
-    if (!bEnable)
+    if (!enable)
         AttachEverything();
-    m_pDetachedClass = pFrameClass;
-    m_pClientArea->EnableDetach(bEnable);
+    m_pDetachedClass = frameClass;
+    m_pClientArea->EnableDetach(enable);
 }
 
 // --- Moving documents
 
-CZynMDIFrameWnd* CZynMDIFrameWnd::DetachChild(CMDIChildWnd* pChild, CRect rect)
+CZynMDIFrameWnd* CZynMDIFrameWnd::DetachChild(CMDIChildWnd* child, CRect rect)
 {
     if (!m_pClientArea->IsTabGroups() && !m_pClientArea->HasCaptionTabs())
         return nullptr;
@@ -66,7 +66,7 @@ CZynMDIFrameWnd* CZynMDIFrameWnd::DetachChild(CMDIChildWnd* pChild, CRect rect)
         return nullptr;
     }
     if (rect.IsRectEmpty())
-        (pChild ? static_cast<CWnd*>(pChild) : this)->GetWindowRect(rect);
+        (child ? static_cast<CWnd*>(child) : this)->GetWindowRect(rect);
     const CRect work = CZynCommonTools::GetMonitorRectFromRect(rect);
     const int caption = ::GetSystemMetrics(SM_CYCAPTION);
     rect.OffsetRect(0, std::max(0, int(work.top - rect.top)) - std::max(0, int(rect.top - (work.bottom - caption))));
@@ -87,7 +87,7 @@ CZynMDIFrameWnd* CZynMDIFrameWnd::DetachChild(CMDIChildWnd* pChild, CRect rect)
         frame->m_hAccelTable = ::CreateAcceleratorTableW(keys.data(), count);
     }
     frame->SendMessage(ZYLM_SYNC_FRAME_OPTIONS, 0, LPARAM(m_hWnd));
-    if (pChild && !frame->AttachChild(pChild)) {
+    if (child && !frame->AttachChild(child)) {
         frame->DestroyWindow();
         return nullptr;
     }
@@ -177,20 +177,20 @@ LRESULT CZynMDIFrameWnd::OnSyncFrameOptions(WPARAM, LPARAM lParam)
 
 // --- Which frame the user works in
 
-BOOL CZynMDIFrameWnd::OnNcActivate(BOOL bActive)
+BOOL CZynMDIFrameWnd::OnNcActivate(BOOL active)
 {
-    if (bActive && IsWindowEnabled()) {
+    if (active && IsWindowEnabled()) {
         const HWND before = std::exchange(theLastActiveDetached, m_bDetached ? m_hWnd : nullptr);
         if (m_bDetached && before != m_hWnd)
             PostMessage(ZYLM_POST_ACTIVATE_MDI_TEAR_OFF_FRAME, 1);
-    } else if (!bActive && theLastActiveDetached == m_hWnd) {
+    } else if (!active && theLastActiveDetached == m_hWnd) {
         if (CWnd* main = AfxGetApp() ? AfxGetApp()->m_pMainWnd : nullptr)
             main->SendMessage(ZYLM_ON_ACTIVATE_MDI_TEAR_OFF_FRAME, 0, LPARAM(this));
     }
     // The active document's caption follows its frame.
     if (::IsWindow(m_hWndMDIClient) && !AreMDITabs())
-        ::SendMessageW(m_hWndMDIClient, WM_NCACTIVATE, WPARAM(bActive), 0);
-    return CZynFrameBase::OnNcActivate(bActive);
+        ::SendMessageW(m_hWndMDIClient, WM_NCACTIVATE, WPARAM(active), 0);
+    return CZynFrameBase::OnNcActivate(active);
 }
 
 LRESULT CZynMDIFrameWnd::OnPostActivateTearOff(WPARAM wParam, LPARAM lParam)
@@ -200,31 +200,31 @@ LRESULT CZynMDIFrameWnd::OnPostActivateTearOff(WPARAM wParam, LPARAM lParam)
     return 0;
 }
 
-void CZynMDIFrameWnd::OnActivate(UINT nState, CWnd* pWndOther, BOOL bMinimized)
+void CZynMDIFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
 {
     if (!m_bDetached) {
         theDetachedToReactivate = nullptr;
         // A click on a toolbar means the document that the user comes from.
-        auto* other = dynamic_cast<CZynMDIFrameWnd*>(pWndOther);
+        auto* other = dynamic_cast<CZynMDIFrameWnd*>(wndOther);
         CPoint point;
         ::GetCursorPos(&point);
-        if (nState == WA_CLICKACTIVE && other && other->m_bDetached && WindowOf<CZynToolBar>(::WindowFromPoint(point)))
+        if (state == WA_CLICKACTIVE && other && other->m_bDetached && WindowOf<CZynToolBar>(::WindowFromPoint(point)))
             theDetachedToReactivate = other->m_hWnd;
     }
-    CZynFrameBase::OnActivate(nState, pWndOther, bMinimized);
+    CZynFrameBase::OnActivate(state, wndOther, minimized);
 }
 
-BOOL CZynMDIFrameWnd::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+BOOL CZynMDIFrameWnd::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
     if (theReparenting)
         return TRUE;
     auto* detached = m_bDetached ? nullptr : WindowOf<CZynMDIFrameWnd>(theDetachedToReactivate);
-    if (detached && detached->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo)) {
-        if (nCode == CN_COMMAND && !pHandlerInfo)
+    if (detached && detached->OnCmdMsg(id, code, extra, handlerInfo)) {
+        if (code == CN_COMMAND && !handlerInfo)
             PostMessage(ZYLM_REACTIVATE_DETACHED_FRAME);
         return TRUE;
     }
-    return CZynFrameBase::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo);
+    return CZynFrameBase::OnCmdMsg(id, code, extra, handlerInfo);
 }
 
 LRESULT CZynMDIFrameWnd::OnReactivateDetachedFrame(WPARAM, LPARAM)
@@ -248,17 +248,17 @@ LRESULT CZynMDIFrameWnd::OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam)
     return CZynFrameBase::OnIdleUpdateCmdUI(wParam, lParam);
 }
 
-void CZynMDIFrameWnd::OnEnable(BOOL bEnable)
+void CZynMDIFrameWnd::OnEnable(BOOL enable)
 {
-    CZynFrameBase::OnEnable(bEnable);
+    CZynFrameBase::OnEnable(enable);
     if (m_bNoEnableSync)
         return;
     // What is modal for one is modal for all.
     for (CFrameWnd* each : CZynFrameSupport::GetFrames()) {
         auto* frame = dynamic_cast<CZynMDIFrameWnd*>(each);
-        if (!frame || frame == this || !frame->IsWindowEnabled() == !bEnable)
+        if (!frame || frame == this || !frame->IsWindowEnabled() == !enable)
             continue;
         CZynValueScope syncing(frame->m_bNoEnableSync, TRUE);
-        frame->EnableWindow(bEnable);
+        frame->EnableWindow(enable);
     }
 }

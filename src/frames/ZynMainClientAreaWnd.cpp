@@ -129,12 +129,12 @@ std::vector<CZynMDIChildWnd*> CZynMainClientAreaWnd::GetSelectedChildren()
     return children;
 }
 
-void CZynMainClientAreaWnd::CloseChildren(CZynTabWnd* pGroup)
+void CZynMainClientAreaWnd::CloseChildren(CZynTabWnd* group)
 {
     std::vector<HWND> children;
-    if (pGroup) {
-        for (int tab = pGroup->GetTabsNum() - 1; tab >= 0; tab--)
-            children.push_back(AfxGetSafeHwnd(pGroup->GetTabWndRaw(tab)));
+    if (group) {
+        for (int tab = group->GetTabsNum() - 1; tab >= 0; tab--)
+            children.push_back(AfxGetSafeHwnd(group->GetTabWndRaw(tab)));
     } else {
         for (CWnd* child : GetChildren())
             children.push_back(child->m_hWnd);
@@ -145,14 +145,14 @@ void CZynMainClientAreaWnd::CloseChildren(CZynTabWnd* pGroup)
     }
 }
 
-HWND CZynMainClientAreaWnd::GetNeighbourChild(BOOL bPrevious)
+HWND CZynMainClientAreaWnd::GetNeighbourChild(BOOL previous)
 {
     CZynTabWnd* group = m_bTabGroups ? GetActiveTabGroup() : nullptr;
     CZynTabContainer* tabs = m_bTabGroups ? group : GetTabsInUse(TRUE);
     if (!tabs || !tabs->GetRealTabsNum())
         return nullptr;
     const int count = tabs->GetRealTabsNum();
-    int tab = tabs->GetActiveTab() + (bPrevious ? -1 : 1);
+    int tab = tabs->GetActiveTab() + (previous ? -1 : 1);
     if (tab >= 0 && tab < count)
         return AfxGetSafeHwnd(tabs->GetTabWndRaw(tab));
     if (!group)
@@ -167,11 +167,11 @@ HWND CZynMainClientAreaWnd::GetNeighbourChild(BOOL bPrevious)
 
 // --- Ways to show them
 
-CZynTabContainer* CZynMainClientAreaWnd::GetTabsInUse(BOOL bOnlyWhenShown)
+CZynTabContainer* CZynMainClientAreaWnd::GetTabsInUse(BOOL onlyWhenShown)
 {
     if (m_pCaptionTabs)
         return m_pCaptionTabs;
-    return m_wndTabs.GetSafeHwnd() && (!bOnlyWhenShown || m_bMdiTabs) ? &m_wndTabs : nullptr;
+    return m_wndTabs.GetSafeHwnd() && (!onlyWhenShown || m_bMdiTabs) ? &m_wndTabs : nullptr;
 }
 
 BOOL CZynMainClientAreaWnd::HasTabs()
@@ -182,54 +182,54 @@ BOOL CZynMainClientAreaWnd::HasTabs()
     return tabs && tabs->GetRealTabsNum() > 0;
 }
 
-void CZynMainClientAreaWnd::SetClientEdge(BOOL bEdge)
+void CZynMainClientAreaWnd::SetClientEdge(BOOL edge)
 {
-    ModifyStyleEx(bEdge ? 0 : WS_EX_CLIENTEDGE, bEdge ? WS_EX_CLIENTEDGE : 0, SWP_FRAMECHANGED);
+    ModifyStyleEx(edge ? 0 : WS_EX_CLIENTEDGE, edge ? WS_EX_CLIENTEDGE : 0, SWP_FRAMECHANGED);
 }
 
-void CZynMainClientAreaWnd::ShowChildrenAsTabs(BOOL bTabs)
+void CZynMainClientAreaWnd::ShowChildrenAsTabs(BOOL tabs)
 {
     for (CWnd* child : GetChildren()) {
         auto* own = dynamic_cast<CZynMDIChildWnd*>(child);
         if (own && own->CanShowOnMDITabs())
-            own->ShowAsTab(bTabs);
+            own->ShowAsTab(tabs);
     }
 }
 
-void CZynMainClientAreaWnd::ShowMdiTabs(BOOL bShow, const CZynMdiTabSettings& settings)
+void CZynMainClientAreaWnd::ShowMdiTabs(BOOL show, const CZynMdiTabSettings& settings)
 {
-    if (!GetSafeHwnd() || (!bShow && !m_bMdiTabs))
+    if (!GetSafeHwnd() || (!show && !m_bMdiTabs))
         return;
-    if (bShow && m_bTabGroups)
+    if (show && m_bTabGroups)
         ShowTabGroups(FALSE, settings);
-    if (bShow)
+    if (show)
         m_pCaptionTabs = nullptr;
-    m_bMdiTabs = bShow;
+    m_bMdiTabs = show;
     m_Settings = settings;
     ResetIcons(m_Icons, &m_wndTabs);
     ApplyTabSettings(m_wndTabs, settings);
-    if (!bShow)
+    if (!show)
         m_wndTabs.RemoveAllTabs();
-    ShowChildrenAsTabs(bShow);
-    SetClientEdge(!bShow);
+    ShowChildrenAsTabs(show);
+    SetClientEdge(!show);
     RefreshTabs(TRUE);
     RelayoutFrame();
     GetParent()->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
 }
 
-void CZynMainClientAreaWnd::AttachCaptionTabs(CZynTabContainer* pHost)
+void CZynMainClientAreaWnd::AttachCaptionTabs(CZynTabContainer* host)
 {
-    if (pHost == m_pCaptionTabs)
+    if (host == m_pCaptionTabs)
         return;
-    if (pHost) {
+    if (host) {
         ShowMdiTabs(FALSE, m_Settings);
         ShowTabGroups(FALSE, m_Settings);
     }
-    m_pCaptionTabs = pHost;
-    ResetIcons(m_Icons, pHost);
+    m_pCaptionTabs = host;
+    ResetIcons(m_Icons, host);
     if (GetSafeHwnd()) {
-        ShowChildrenAsTabs(pHost != nullptr);
-        SetClientEdge(!pHost);
+        ShowChildrenAsTabs(host != nullptr);
+        SetClientEdge(!host);
         RefreshTabs(TRUE);
         RelayoutFrame();
     }
@@ -271,34 +271,34 @@ void CZynMainClientAreaWnd::ApplyTabSettings(CZynTabWnd& tabs, const CZynMdiTabS
 
 // --- Icons on tabs
 
-CZynMainClientAreaWnd::Icons& CZynMainClientAreaWnd::IconsOf(CZynTabContainer* pTabs)
+CZynMainClientAreaWnd::Icons& CZynMainClientAreaWnd::IconsOf(CZynTabContainer* tabs)
 {
-    if (pTabs == &m_wndTabs || pTabs == m_pCaptionTabs)
+    if (tabs == &m_wndTabs || tabs == m_pCaptionTabs)
         return m_Icons;
-    std::unique_ptr<Icons>& icons = m_GroupIcons[pTabs];
+    std::unique_ptr<Icons>& icons = m_GroupIcons[tabs];
     if (!icons)
         icons = std::make_unique<Icons>();
     return *icons;
 }
 
-void CZynMainClientAreaWnd::ResetIcons(Icons& icons, CZynTabContainer* pTabs)
+void CZynMainClientAreaWnd::ResetIcons(Icons& icons, CZynTabContainer* tabs)
 {
-    if (pTabs)
-        pTabs->ClearImageList();
+    if (tabs)
+        tabs->ClearImageList();
     icons.list.DeleteImageList();
     icons.indexes.clear();
 }
 
-int CZynMainClientAreaWnd::GetIconIndex(CZynTabContainer* pTabs, CWnd* pChild)
+int CZynMainClientAreaWnd::GetIconIndex(CZynTabContainer* tabs, CWnd* child)
 {
     if (!m_Settings.m_bIcons)
         return -1;
-    auto* own = dynamic_cast<CZynMDIChildWnd*>(pChild);
+    auto* own = dynamic_cast<CZynMDIChildWnd*>(child);
     BOOL destroy = FALSE;
-    HICON icon = own ? own->GetFrameIcon() : CZynCommonTools::GetWindowSmallIcon(pChild, destroy);
+    HICON icon = own ? own->GetFrameIcon() : CZynCommonTools::GetWindowSmallIcon(child, destroy);
     if (!icon)
         return -1;
-    Icons& icons = IconsOf(pTabs);
+    Icons& icons = IconsOf(tabs);
     auto known = icons.indexes.find(icon);
     if (known == icons.indexes.end()) {
         const CSize size = CZynCommonTools::GetSmallIconSize(this);
@@ -306,7 +306,7 @@ int CZynMainClientAreaWnd::GetIconIndex(CZynTabContainer* pTabs, CWnd* pChild)
             icons.list.Create(size.cx, size.cy, ILC_COLOR32 | ILC_MASK, 0, 1);
         known = icons.indexes.emplace(icon, icons.list.Add(icon)).first;
         if (icons.list.GetImageCount() == 1)
-            pTabs->SetImageList(icons.list.GetSafeHandle());
+            tabs->SetImageList(icons.list.GetSafeHandle());
     }
     const int index = known->second;
     if (destroy) {
@@ -318,48 +318,48 @@ int CZynMainClientAreaWnd::GetIconIndex(CZynTabContainer* pTabs, CWnd* pChild)
 
 // --- Tabs
 
-BOOL CZynMainClientAreaWnd::UpdateTab(CZynTabContainer& tabs, int nTab, CWnd* pChild)
+BOOL CZynMainClientAreaWnd::UpdateTab(CZynTabContainer& tabs, int tab, CWnd* child)
 {
-    auto* own = dynamic_cast<CZynMDIChildWnd*>(pChild);
+    auto* own = dynamic_cast<CZynMDIChildWnd*>(child);
     BOOL resized = FALSE;
     CString label, old;
     if (own)
         label = own->GetFrameText();
     else
-        pChild->GetWindowText(label);
-    tabs.GetTabLabel(nTab, old);
+        child->GetWindowText(label);
+    tabs.GetTabLabel(tab, old);
     if (label != old)
-        resized = tabs.SetTabLabel(nTab, label);
-    const int image = GetIconIndex(&tabs, pChild);
-    if (image != tabs.GetTabIcon(nTab))
-        resized = tabs.SetTabIcon(nTab, image) || resized;
+        resized = tabs.SetTabLabel(tab, label);
+    const int image = GetIconIndex(&tabs, child);
+    if (image != tabs.GetTabIcon(tab))
+        resized = tabs.SetTabIcon(tab, image) || resized;
     if (!own)
         return resized;
-    if (const COLORREF color = own->GetTabBackgroundColor(); color != COLORREF(-1) && color != tabs.GetTabBkColor(nTab))
-        tabs.SetTabBkColor(nTab, color);
-    if (const COLORREF color = own->GetTabTextColor(); color != tabs.GetTabTextColor(nTab))
-        tabs.SetTabTextColor(nTab, color);
+    if (const COLORREF color = own->GetTabBackgroundColor(); color != COLORREF(-1) && color != tabs.GetTabBkColor(tab))
+        tabs.SetTabBkColor(tab, color);
+    if (const COLORREF color = own->GetTabTextColor(); color != tabs.GetTabTextColor(tab))
+        tabs.SetTabTextColor(tab, color);
     return resized;
 }
 
-int CZynMainClientAreaWnd::AddChildTab(CZynTabContainer& tabs, CWnd* pChild)
+int CZynMainClientAreaWnd::AddChildTab(CZynTabContainer& tabs, CWnd* child)
 {
-    auto* own = dynamic_cast<CZynMDIChildWnd*>(pChild);
+    auto* own = dynamic_cast<CZynMDIChildWnd*>(child);
     CString label;
     if (own)
         label = own->GetFrameText();
     else
-        pChild->GetWindowText(label);
-    const int tab = tabs.AddTab(pChild, label, -1, TRUE);
+        child->GetWindowText(label);
+    const int tab = tabs.AddTab(child, label, -1, TRUE);
     if (tab >= 0)
-        UpdateTab(tabs, tab, pChild);
+        UpdateTab(tabs, tab, child);
     return tab;
 }
 
-void CZynMainClientAreaWnd::RefreshTabs(BOOL bEnsureActiveVisible)
+void CZynMainClientAreaWnd::RefreshTabs(BOOL ensureActiveVisible)
 {
     if (m_bTabGroups) {
-        RefreshTabGroups(bEnsureActiveVisible);
+        RefreshTabGroups(ensureActiveVisible);
         return;
     }
     CZynTabContainer* tabs = GetTabsInUse(TRUE);
@@ -392,7 +392,7 @@ void CZynMainClientAreaWnd::RefreshTabs(BOOL bEnsureActiveVisible)
             m_wndTabs.RecalcLayout(); // an icon takes room, too
         RelayoutFrame();
     }
-    if (bEnsureActiveVisible)
+    if (ensureActiveVisible)
         tabs->EnsureVisible(tabs->GetActiveTab());
     if (hadTabs != hasTabs)
         RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_ERASE | RDW_INVALIDATE);
@@ -427,11 +427,11 @@ void CZynMainClientAreaWnd::ActivateChildTab(HWND hChild)
         group->Invalidate();
 }
 
-void CZynMainClientAreaWnd::ForgetChild(CZynMDIChildWnd* pChild)
+void CZynMainClientAreaWnd::ForgetChild(CZynMDIChildWnd* child)
 {
-    const HWND hChild = pChild->m_hWnd;
-    CZynTabWnd* group = IsTabGroup(pChild->GetTabGroup()) ? pChild->GetTabGroup() : nullptr;
-    pChild->SetTabGroup(nullptr);
+    const HWND hChild = child->m_hWnd;
+    CZynTabWnd* group = IsTabGroup(child->GetTabGroup()) ? child->GetTabGroup() : nullptr;
+    child->SetTabGroup(nullptr);
     for (CZynTabContainer* tabs : {static_cast<CZynTabContainer*>(&m_wndTabs), m_pCaptionTabs}) {
         const int tab = tabs ? tabs->GetTabFromHwnd(hChild) : -1;
         if (tab >= 0)
@@ -455,11 +455,11 @@ void CZynMainClientAreaWnd::ForgetChild(CZynMDIChildWnd* pChild)
 
 // --- Places
 
-void CZynMainClientAreaWnd::CalcWindowRect(LPRECT lpClientRect, UINT)
+void CZynMainClientAreaWnd::CalcWindowRect(LPRECT clientRect, UINT)
 {
     if (m_bLayoutLocked || !GetSafeHwnd())
         return;
-    CRect area(lpClientRect), before, after;
+    CRect area(clientRect), before, after;
     GetClientRect(before);
     const BOOL strip = m_bMdiTabs && m_wndTabs.GetSafeHwnd();
     if (strip) {
@@ -475,7 +475,7 @@ void CZynMainClientAreaWnd::CalcWindowRect(LPRECT lpClientRect, UINT)
     }
     SetWindowPos(&wndBottom, area.left, area.top, std::max(0, area.Width()), std::max(0, area.Height()),
                  SWP_NOACTIVATE | (strip ? SWP_NOZORDER : 0));
-    *lpClientRect = area;
+    *clientRect = area;
     GetClientRect(after);
     if (CZynMDIFrameWnd* frame = GetMDIFrame())
         frame->OnSizeMDIClient(before, after);
@@ -551,17 +551,17 @@ LRESULT CZynMainClientAreaWnd::OnRefresh(WPARAM, LPARAM)
 
 // --- Looks
 
-BOOL CZynMainClientAreaWnd::OnEraseBkgnd(CDC* pDC)
+BOOL CZynMainClientAreaWnd::OnEraseBkgnd(CDC* dc)
 {
     CZynMDIChildWnd* active = m_bTabGroups ? GetActiveChild() : nullptr;
     if (active && active->IsWindowVisible())
         return TRUE; // groups and documents cover everything
     CZynMDIFrameWnd* frame = GetMDIFrame();
-    if (frame && frame->OnEraseMDIClientBackground(pDC))
+    if (frame && frame->OnEraseMDIClientBackground(dc))
         return TRUE;
     CRect client;
     GetClientRect(client);
-    return CZynVisualManager::GetInstance()->DrawMdiClientBackground(pDC, this, client) || CWnd::OnEraseBkgnd(pDC);
+    return CZynVisualManager::GetInstance()->DrawMdiClientBackground(dc, this, client) || CWnd::OnEraseBkgnd(dc);
 }
 
 void CZynMainClientAreaWnd::OnNcPaint()

@@ -30,60 +30,60 @@ public:
     ~CZynMainClientAreaWnd() override;
 
     // --- How the documents are shown. Each way switches the others off.
-    void ShowMdiTabs(BOOL bShow, const CZynMdiTabSettings& settings = CZynMdiTabSettings());
-    void ShowTabGroups(BOOL bShow, const CZynMdiTabSettings& settings = CZynMdiTabSettings());
-    void AttachCaptionTabs(CZynTabContainer* pHost); // null: none any more
+    void ShowMdiTabs(BOOL show, const CZynMdiTabSettings& settings = CZynMdiTabSettings());
+    void ShowTabGroups(BOOL show, const CZynMdiTabSettings& settings = CZynMdiTabSettings());
+    void AttachCaptionTabs(CZynTabContainer* host); // null: none any more
     BOOL IsMdiTabs() const { return m_bMdiTabs; }
     BOOL IsTabGroups() const { return m_bTabGroups; }
     BOOL HasCaptionTabs() const { return m_pCaptionTabs != nullptr; }
     BOOL ShowsTabs() const { return m_bMdiTabs || m_bTabGroups || m_pCaptionTabs; }
     const CZynMdiTabSettings& GetSettings() const { return m_Settings; }
-    CZynTabContainer* GetTabsInUse(BOOL bOnlyWhenShown = FALSE); // other than groups
+    CZynTabContainer* GetTabsInUse(BOOL onlyWhenShown = FALSE); // other than groups
     CZynTabWnd& GetTabWnd() { return m_wndTabs; }
 
     // --- The documents and their tabs
-    void RefreshTabs(BOOL bEnsureActiveVisible = FALSE); // brings the tabs in step with the documents
+    void RefreshTabs(BOOL ensureActiveVisible = FALSE); // brings the tabs in step with the documents
     void ActivateChildTab(HWND hChild);
-    void CloseChildren(CZynTabWnd* pGroup = nullptr); // of one group, or all
-    HWND GetNeighbourChild(BOOL bPrevious);
+    void CloseChildren(CZynTabWnd* group = nullptr); // of one group, or all
+    HWND GetNeighbourChild(BOOL previous);
     std::vector<CWnd*> GetChildren() const; // from the uppermost down
     std::vector<CZynMDIChildWnd*> GetSelectedChildren();
     CZynMDIChildWnd* GetActiveChild() const;
-    void ForgetChild(CZynMDIChildWnd* pChild); // it goes, or goes to another frame
+    void ForgetChild(CZynMDIChildWnd* child); // it goes, or goes to another frame
     BOOL HasTabs();
 
     // --- Groups
     const std::vector<CZynTabWnd*>& GetGroups() const { return m_Groups; } // as displayed
     Orientation GetOrientation() const { return m_Orientation; }
-    BOOL IsTabGroup(const CWnd* pWnd) const;
-    CZynTabWnd* FindGroupOfWindow(HWND hChild, int& nTab) const;
+    BOOL IsTabGroup(const CWnd* window) const;
+    CZynTabWnd* FindGroupOfWindow(HWND child, int& tab) const;
     CZynTabWnd* GetGroupOfActiveChild() const;
     CZynTabWnd* GetActiveTabGroup() const;
-    CZynTabWnd* GetNextTabGroup(const CZynTabWnd* pGroup) const;
-    CZynTabWnd* GetPreviousTabGroup(const CZynTabWnd* pGroup) const;
-    CZynTabWnd* TabGroupFromPoint(CPoint ptScreen) const;
+    CZynTabWnd* GetNextTabGroup(const CZynTabWnd* group) const;
+    CZynTabWnd* GetPreviousTabGroup(const CZynTabWnd* group) const;
+    CZynTabWnd* TabGroupFromPoint(CPoint screenPoint) const;
     int GetTabGroupMenuFlags() const; // GroupCommands
     // The new one takes the rectangle, on the screen, from the group before it.
-    CZynTabWnd* InsertTabGroup(CZynTabWnd* pAfter, CRect rect, BOOL bBeside);
-    void RemoveTabGroup(CZynTabWnd* pGroup);
-    BOOL MoveTabToGroup(CZynTabWnd* pFrom, CZynTabWnd* pTo, int nTab = -1); // -1: the selected ones, or the active one
-    BOOL MoveActiveTab(GroupCommands nCommand); // as a menu offers it
-    void RefreshTabGroups(BOOL bEnsureActiveVisible = FALSE);
-    BOOL ArrangeTabGroupsEvenly(BOOL bBeside);
+    CZynTabWnd* InsertTabGroup(CZynTabWnd* pAfter, CRect rect, BOOL beside);
+    void RemoveTabGroup(CZynTabWnd* group);
+    BOOL MoveTabToGroup(CZynTabWnd* from, CZynTabWnd* to, int nTab = -1); // -1: the selected ones, or the active one
+    BOOL MoveActiveTab(GroupCommands command);                            // as a menu offers it
+    void RefreshTabGroups(BOOL ensureActiveVisible = FALSE);
+    BOOL ArrangeTabGroupsEvenly(BOOL beside);
 
     // --- Documents dragged from frame to frame
-    void EnableDetach(BOOL bEnable) { m_bDetachAllowed = bEnable; }
+    void EnableDetach(BOOL enable) { m_bDetachAllowed = enable; }
     BOOL IsDetachAllowed() const { return m_bDetachAllowed; }
-    void HighlightAsDropTarget(BOOL bHighlight);
+    void HighlightAsDropTarget(BOOL highlight);
     static BOOL IsTabDragActive();
 
     // --- Which documents are open, and how they lie, between two runs
-    BOOL SaveState(LPCTSTR lpszProfileName, int nIndex, BOOL bFramePlacement);
-    BOOL LoadState(LPCTSTR lpszProfileName, int nIndex, BOOL bFramePlacement);
-    static CString GetStateKey(LPCTSTR lpszProfileName, int nIndex);
+    BOOL SaveState(LPCTSTR profileName, int index, BOOL framePlacement);
+    BOOL LoadState(LPCTSTR profileName, int index, BOOL framePlacement);
+    static CString GetStateKey(LPCTSTR profileName, int index);
     void Serialize(CArchive& ar) override;
 
-    void CalcWindowRect(LPRECT lpClientRect, UINT nAdjustType = adjustBorder) override; // places all, then itself
+    void CalcWindowRect(LPRECT clientRect, UINT adjustType = adjustBorder) override; // places all, then itself
     void PreSubclassWindow() override;
 
     int m_nMinGroupSize = 40;
@@ -91,14 +91,14 @@ public:
 
 protected:
     // Without a window it makes a group.
-    virtual CZynTabWnd* CreateTabGroupWnd(CZynTabWnd* pTabWnd);
+    virtual CZynTabWnd* CreateTabGroupWnd(CZynTabWnd* tabWnd);
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
     afx_msg LRESULT OnMDISetMenu(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnMDIArrange(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnMDINext(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnMDIDestroy(WPARAM wParam, LPARAM lParam);
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg void OnNcPaint();
     afx_msg LRESULT OnNcActivateMessage(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnRefresh(WPARAM wParam, LPARAM lParam);
@@ -159,35 +159,35 @@ private:
 
     CZynMDIFrameWnd* GetMDIFrame() const;
     void RelayoutFrame();
-    void SetClientEdge(BOOL bEdge);
-    void ShowChildrenAsTabs(BOOL bTabs);
+    void SetClientEdge(BOOL edge);
+    void ShowChildrenAsTabs(BOOL tabs);
     void ApplyTabSettings(CZynTabWnd& tabs, const CZynMdiTabSettings& settings);
-    Icons& IconsOf(CZynTabContainer* pTabs);
-    void ResetIcons(Icons& icons, CZynTabContainer* pTabs);
-    int GetIconIndex(CZynTabContainer* pTabs, CWnd* pChild);
-    BOOL UpdateTab(CZynTabContainer& tabs, int nTab, CWnd* pChild); // TRUE: its size may have changed
-    int AddChildTab(CZynTabContainer& tabs, CWnd* pChild);
+    Icons& IconsOf(CZynTabContainer* tabs);
+    void ResetIcons(Icons& icons, CZynTabContainer* tabs);
+    int GetIconIndex(CZynTabContainer* tabs, CWnd* child);
+    BOOL UpdateTab(CZynTabContainer& tabs, int tab, CWnd* child); // TRUE: its size may have changed
+    int AddChildTab(CZynTabContainer& tabs, CWnd* child);
     void FitChildren(CZynTabContainer& tabs);
 
     void LayoutTabGroups(CRect rect);
     void FitChildrenToTabWnd(CZynTabWnd& tabs);
-    void PlaceGroup(CZynTabWnd& group, CRect rect, UINT nFlags = 0); // in client coordinates
+    void PlaceGroup(CZynTabWnd& group, CRect rect, UINT flags = 0); // in client coordinates
     void UpdateResizeBars();
     CRect GetGroupRect(const CZynTabWnd& group) const; // in client coordinates
     CZynTabWnd* GetWorkingGroup(CZynMDIChildWnd& child);
 
-    DropPlace FindDropPlace(CZynTabWnd& source, CZynTabWnd& target, CPoint ptScreen) const;
-    void ShowDropHighlight(const CRect* pRect);
+    DropPlace FindDropPlace(CZynTabWnd& source, CZynTabWnd& target, CPoint screenPoint) const;
+    void ShowDropHighlight(const CRect* rect);
     void EndTabDrag();
-    void DropOutside(CPoint ptScreen);
+    void DropOutside(CPoint screenPoint);
     CZynTabWnd* MakeGroupAtSource(CZynTabWnd& source);
 
-    void WriteTabs(CArchive& ar, CZynTabContainer& tabs, CZynTabWnd* pTabWnd);
+    void WriteTabs(CArchive& ar, CZynTabContainer& tabs, CZynTabWnd* tabWnd);
     void WriteChildren(CArchive& ar);
-    static StoredTabs ReadTabs(CArchive& ar, BOOL bPanes, const CRuntimeClass* pExtraClass);
-    static std::vector<StoredChild> ReadChildren(CArchive& ar, BOOL bPanes, const CRuntimeClass* pExtraClass);
+    static StoredTabs ReadTabs(CArchive& ar, BOOL panes, const CRuntimeClass* extraClass);
+    static std::vector<StoredChild> ReadChildren(CArchive& ar, BOOL panes, const CRuntimeClass* extraClass);
     void RestoreState(StoredState& state);
-    void RestoreTabs(StoredTabs& stored, CZynTabContainer& tabs, CZynTabWnd* pTabWnd, BOOL bGroup);
+    void RestoreTabs(StoredTabs& stored, CZynTabContainer& tabs, CZynTabWnd* tabWnd, BOOL group);
     void RestoreChildren(std::vector<StoredChild>& children);
     CMDIChildWnd* OpenStoredChild(StoredChild& child);
 

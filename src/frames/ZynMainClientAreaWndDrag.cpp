@@ -31,9 +31,9 @@ CRect PageOnScreen(const CZynTabWnd& group)
 }
 
 // The right or the lower half.
-CRect FarHalf(CRect rect, BOOL bBeside)
+CRect FarHalf(CRect rect, BOOL beside)
 {
-    (bBeside ? rect.left : rect.top) += (bBeside ? rect.Width() : rect.Height()) / 2;
+    (beside ? rect.left : rect.top) += (beside ? rect.Width() : rect.Height()) / 2;
     return rect;
 }
 
@@ -85,9 +85,9 @@ LRESULT CZynMainClientAreaWnd::OnDragComplete(WPARAM wParam, LPARAM lParam)
 
 // --- Where a tab would go
 
-void CZynMainClientAreaWnd::ShowDropHighlight(const CRect* pRect)
+void CZynMainClientAreaWnd::ShowDropHighlight(const CRect* rect)
 {
-    if (!pRect || pRect->IsRectEmpty()) {
+    if (!rect || rect->IsRectEmpty()) {
         if (m_pHighlight) {
             m_pHighlight->DestroyWindow();
             m_pHighlight.reset();
@@ -100,32 +100,32 @@ void CZynMainClientAreaWnd::ShowDropHighlight(const CRect* pRect)
         other->ShowDropHighlight(nullptr);
     theHighlightOwner = m_hWnd;
     if (m_pHighlight) {
-        m_pHighlight->ShowAt(*pRect, CZynDragHighlightWnd::FilledRect);
+        m_pHighlight->ShowAt(*rect, CZynDragHighlightWnd::FilledRect);
         return;
     }
     m_pHighlight =
         std::make_unique<CZynDragHighlightWnd>(CZynDragHighlightWnd::FilledRect, HighlightColor, HighlightOpacity);
-    if (!m_pHighlight->Create(*pRect, this, FALSE))
+    if (!m_pHighlight->Create(*rect, this, FALSE))
         m_pHighlight.reset();
 }
 
-void CZynMainClientAreaWnd::HighlightAsDropTarget(BOOL bHighlight)
+void CZynMainClientAreaWnd::HighlightAsDropTarget(BOOL highlight)
 {
     CRect area;
     GetWindowRect(area);
-    ShowDropHighlight(bHighlight ? &area : nullptr);
+    ShowDropHighlight(highlight ? &area : nullptr);
 }
 
 CZynMainClientAreaWnd::DropPlace CZynMainClientAreaWnd::FindDropPlace(CZynTabWnd& source, CZynTabWnd& target,
-                                                                      CPoint ptScreen) const
+                                                                      CPoint screenPoint) const
 {
     CRect rect;
     target.GetWindowRect(rect);
     DropPlace place;
     place.bBeside = m_Orientation == SideBySide ||
-                    (m_Orientation == OneGroup && rect.right - ptScreen.x < rect.bottom - ptScreen.y);
-    const int toEdge = place.bBeside ? rect.right - ptScreen.x : rect.bottom - ptScreen.y;
-    CPoint point = ptScreen;
+                    (m_Orientation == OneGroup && rect.right - screenPoint.x < rect.bottom - screenPoint.y);
+    const int toEdge = place.bBeside ? rect.right - screenPoint.x : rect.bottom - screenPoint.y;
+    CPoint point = screenPoint;
     target.ScreenToClient(&point);
     if (toEdge <= m_nEdgeStrip) {
         if (&target != &source || source.GetRealTabsNum() > 1)

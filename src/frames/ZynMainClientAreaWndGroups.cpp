@@ -18,56 +18,56 @@ constexpr UINT InPlace = SWP_NOACTIVATE | SWP_NOZORDER;
 
 }
 
-CZynTabWnd* CZynMainClientAreaWnd::CreateTabGroupWnd(CZynTabWnd* pTabWnd)
+CZynTabWnd* CZynMainClientAreaWnd::CreateTabGroupWnd(CZynTabWnd* tabWnd)
 {
-    const BOOL isStrip = pTabWnd == &m_wndTabs;
-    if (!pTabWnd && m_Settings.m_bReuseGroups && !m_SpareGroups.empty()) {
-        pTabWnd = m_SpareGroups.back();
+    const BOOL isStrip = tabWnd == &m_wndTabs;
+    if (!tabWnd && m_Settings.m_bReuseGroups && !m_SpareGroups.empty()) {
+        tabWnd = m_SpareGroups.back();
         m_SpareGroups.pop_back();
     }
-    if (!pTabWnd) {
+    if (!tabWnd) {
         CZynMDIFrameWnd* frame = GetMDIFrame();
-        pTabWnd = frame ? frame->CreateTabGroupWnd() : new CZynTabWnd;
+        tabWnd = frame ? frame->CreateTabGroupWnd() : new CZynTabWnd;
     }
-    if (!pTabWnd)
+    if (!tabWnd)
         return nullptr;
-    if (!pTabWnd->GetSafeHwnd() &&
-        !pTabWnd->Create(CZynTabWnd::Style(m_Settings.m_nStyle), CRect(0, 0, 0, 0), isStrip ? GetParent() : this,
-                         UINT(-1), CZynBaseTabWnd::Location(m_Settings.m_nLocation), m_Settings.m_bStripCloseButton)) {
+    if (!tabWnd->GetSafeHwnd() &&
+        !tabWnd->Create(CZynTabWnd::Style(m_Settings.m_nStyle), CRect(0, 0, 0, 0), isStrip ? GetParent() : this,
+                        UINT(-1), CZynBaseTabWnd::Location(m_Settings.m_nLocation), m_Settings.m_bStripCloseButton)) {
         if (!isStrip)
-            delete pTabWnd;
+            delete tabWnd;
         return nullptr;
     }
-    ApplyTabSettings(*pTabWnd, m_Settings);
-    pTabWnd->SetDocumentAreaFocused(m_bFocused);
-    return pTabWnd;
+    ApplyTabSettings(*tabWnd, m_Settings);
+    tabWnd->SetDocumentAreaFocused(m_bFocused);
+    return tabWnd;
 }
 
-void CZynMainClientAreaWnd::ShowTabGroups(BOOL bShow, const CZynMdiTabSettings& settings)
+void CZynMainClientAreaWnd::ShowTabGroups(BOOL show, const CZynMdiTabSettings& settings)
 {
-    if (!GetSafeHwnd() || (!bShow && !m_bTabGroups))
+    if (!GetSafeHwnd() || (!show && !m_bTabGroups))
         return;
     CZynMDIChildWnd* active = GetActiveChild();
-    if (bShow) {
+    if (show) {
         ShowMdiTabs(FALSE, settings);
         m_pCaptionTabs = nullptr;
     }
-    const BOOL changes = std::exchange(m_bTabGroups, bShow) != bShow;
+    const BOOL changes = std::exchange(m_bTabGroups, show) != show;
     m_Settings = settings;
     for (CZynTabWnd* group : m_Groups) {
-        group->ShowWindow(bShow ? SW_SHOWNOACTIVATE : SW_HIDE);
-        if (bShow)
+        group->ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE);
+        if (show)
             ApplyTabSettings(*group, settings);
     }
-    while (!bShow && !m_Groups.empty()) { // the next time begins with one group
+    while (!show && !m_Groups.empty()) { // the next time begins with one group
         m_Groups.back()->RemoveAllTabs();
         RemoveTabGroup(m_Groups.back());
     }
     if (changes) {
-        ShowChildrenAsTabs(bShow);
-        SetClientEdge(!bShow);
+        ShowChildrenAsTabs(show);
+        SetClientEdge(!show);
     }
-    if (bShow) {
+    if (show) {
         RefreshTabGroups(TRUE);
         for (CZynTabWnd* group : m_Groups)
             group->RecalcLayout();
@@ -80,19 +80,19 @@ void CZynMainClientAreaWnd::ShowTabGroups(BOOL bShow, const CZynMdiTabSettings& 
 
 // --- Which group
 
-BOOL CZynMainClientAreaWnd::IsTabGroup(const CWnd* pWnd) const
+BOOL CZynMainClientAreaWnd::IsTabGroup(const CWnd* window) const
 {
-    return pWnd && std::ranges::find(m_Groups, pWnd) != m_Groups.end();
+    return window && std::ranges::find(m_Groups, window) != m_Groups.end();
 }
 
-CZynTabWnd* CZynMainClientAreaWnd::FindGroupOfWindow(HWND hChild, int& nTab) const
+CZynTabWnd* CZynMainClientAreaWnd::FindGroupOfWindow(HWND child, int& tab) const
 {
     for (CZynTabWnd* group : m_Groups) {
-        nTab = group->GetTabFromHwnd(hChild);
-        if (nTab >= 0)
+        tab = group->GetTabFromHwnd(child);
+        if (tab >= 0)
             return group;
     }
-    nTab = -1;
+    tab = -1;
     return nullptr;
 }
 
@@ -108,24 +108,24 @@ CZynTabWnd* CZynMainClientAreaWnd::GetActiveTabGroup() const
     return found == m_Groups.end() ? nullptr : *found;
 }
 
-CZynTabWnd* CZynMainClientAreaWnd::GetNextTabGroup(const CZynTabWnd* pGroup) const
+CZynTabWnd* CZynMainClientAreaWnd::GetNextTabGroup(const CZynTabWnd* group) const
 {
-    auto found = std::ranges::find(m_Groups, pGroup);
+    auto found = std::ranges::find(m_Groups, group);
     return found == m_Groups.end() || found + 1 == m_Groups.end() ? nullptr : found[1];
 }
 
-CZynTabWnd* CZynMainClientAreaWnd::GetPreviousTabGroup(const CZynTabWnd* pGroup) const
+CZynTabWnd* CZynMainClientAreaWnd::GetPreviousTabGroup(const CZynTabWnd* group) const
 {
-    auto found = std::ranges::find(m_Groups, pGroup);
+    auto found = std::ranges::find(m_Groups, group);
     return found == m_Groups.end() || found == m_Groups.begin() ? nullptr : found[-1];
 }
 
-CZynTabWnd* CZynMainClientAreaWnd::TabGroupFromPoint(CPoint ptScreen) const
+CZynTabWnd* CZynMainClientAreaWnd::TabGroupFromPoint(CPoint screenPoint) const
 {
     for (CZynTabWnd* group : m_Groups) {
         CRect rect;
         group->GetWindowRect(rect);
-        if (rect.PtInRect(ptScreen))
+        if (rect.PtInRect(screenPoint))
             return group;
     }
     return nullptr;
@@ -166,7 +166,7 @@ CZynTabWnd* CZynMainClientAreaWnd::GetWorkingGroup(CZynMDIChildWnd& child)
 
 // --- Tabs and documents in step
 
-void CZynMainClientAreaWnd::RefreshTabGroups(BOOL bEnsureActiveVisible)
+void CZynMainClientAreaWnd::RefreshTabGroups(BOOL ensureActiveVisible)
 {
     if (m_bUpdatesLocked || m_bRefreshing || !GetSafeHwnd())
         return;
@@ -202,70 +202,70 @@ void CZynMainClientAreaWnd::RefreshTabGroups(BOOL bEnsureActiveVisible)
     }
     for (CZynTabWnd* group : m_Groups)
         FitChildrenToTabWnd(*group);
-    if (CZynTabWnd* group = bEnsureActiveVisible ? GetActiveTabGroup() : nullptr)
+    if (CZynTabWnd* group = ensureActiveVisible ? GetActiveTabGroup() : nullptr)
         group->EnsureVisible(group->GetActiveTab());
 }
 
-BOOL CZynMainClientAreaWnd::MoveTabToGroup(CZynTabWnd* pFrom, CZynTabWnd* pTo, int nTab)
+BOOL CZynMainClientAreaWnd::MoveTabToGroup(CZynTabWnd* from, CZynTabWnd* to, int nTab)
 {
     std::vector<int> selected;
-    if (nTab == -1 && m_Settings.m_bMultipleSelection && pFrom->GetSelectedTabs(selected)) {
+    if (nTab == -1 && m_Settings.m_bMultipleSelection && from->GetSelectedTabs(selected)) {
         std::vector<HWND> children;
         for (int tab : selected)
-            children.push_back(AfxGetSafeHwnd(pFrom->GetTabWndRaw(tab)));
+            children.push_back(AfxGetSafeHwnd(from->GetTabWndRaw(tab)));
         for (HWND child : children) {
-            const int tab = IsTabGroup(pFrom) ? pFrom->GetTabFromHwnd(child) : -1;
-            if (tab < 0 || !MoveTabToGroup(pFrom, pTo, tab))
+            const int tab = IsTabGroup(from) ? from->GetTabFromHwnd(child) : -1;
+            if (tab < 0 || !MoveTabToGroup(from, to, tab))
                 return FALSE;
         }
         return TRUE;
     }
     if (nTab == -1)
-        nTab = pFrom->GetActiveTab();
-    auto* child = dynamic_cast<CZynMDIChildWnd*>(pFrom->GetTabWndRaw(nTab));
-    if (!child || pFrom == pTo || !IsTabGroup(pFrom) || !IsTabGroup(pTo))
+        nTab = from->GetActiveTab();
+    auto* child = dynamic_cast<CZynMDIChildWnd*>(from->GetTabWndRaw(nTab));
+    if (!child || from == to || !IsTabGroup(from) || !IsTabGroup(to))
         return FALSE;
 
     const HWND hChild = child->m_hWnd;
-    const COLORREF back = pFrom->GetTabBkColor(nTab), text = pFrom->GetTabTextColor(nTab);
-    const BOOL animated = pFrom->IsTabAnimating(nTab);
+    const COLORREF back = from->GetTabBkColor(nTab), text = from->GetTabTextColor(nTab);
+    const BOOL animated = from->IsTabAnimating(nTab);
     {
         // Its old neighbour isn't to be activated in between.
         CZynValueScope locked(m_bUpdatesLocked, TRUE);
-        child->SetTabGroup(pTo);
-        pFrom->RemoveTab(nTab);
-        const int tab = AddChildTab(*pTo, child);
-        pTo->SetTabBkColor(tab, back);
-        pTo->SetTabTextColor(tab, text);
+        child->SetTabGroup(to);
+        from->RemoveTab(nTab);
+        const int tab = AddChildTab(*to, child);
+        to->SetTabBkColor(tab, back);
+        to->SetTabTextColor(tab, text);
     }
-    if (pFrom->GetRealTabsNum() > 0)
-        FitChildrenToTabWnd(*pFrom);
+    if (from->GetRealTabsNum() > 0)
+        FitChildrenToTabWnd(*from);
     else
-        RemoveTabGroup(pFrom);
+        RemoveTabGroup(from);
     SendMessage(WM_MDIACTIVATE, WPARAM(hChild));
     ActivateChildTab(hChild);
     RelayoutFrame();
     if (CZynMDIFrameWnd* frame = GetMDIFrame())
-        frame->SendMessage(ZYLM_ON_MOVETOTABGROUP, WPARAM(pFrom->GetSafeHwnd()), LPARAM(pTo->GetSafeHwnd()));
+        frame->SendMessage(ZYLM_ON_MOVETOTABGROUP, WPARAM(from->GetSafeHwnd()), LPARAM(to->GetSafeHwnd()));
     if (animated && ::IsWindow(hChild))
         child->StartTabAnimation();
     return TRUE;
 }
 
-BOOL CZynMainClientAreaWnd::MoveActiveTab(GroupCommands nCommand)
+BOOL CZynMainClientAreaWnd::MoveActiveTab(GroupCommands command)
 {
     CZynTabWnd* group = GetGroupOfActiveChild();
-    if (!(GetTabGroupMenuFlags() & nCommand) || !group)
+    if (!(GetTabGroupMenuFlags() & command) || !group)
         return FALSE;
-    if (nCommand == BackToPane)
+    if (command == BackToPane)
         return GetMDIFrame()->TabbedDocumentToControlBar(GetActiveChild());
-    if (nCommand == ToPreviousGroup || nCommand == ToNextGroup)
-        return MoveTabToGroup(group, nCommand == ToNextGroup ? GetNextTabGroup(group) : GetPreviousTabGroup(group));
-    const BOOL bBeside = nCommand == NewGroupBeside;
+    if (command == ToPreviousGroup || command == ToNextGroup)
+        return MoveTabToGroup(group, command == ToNextGroup ? GetNextTabGroup(group) : GetPreviousTabGroup(group));
+    const BOOL beside = command == NewGroupBeside;
     CRect rect;
     group->GetWindowRect(rect);
-    (bBeside ? rect.left : rect.top) += (bBeside ? rect.Width() : rect.Height()) / 2;
-    CZynTabWnd* made = InsertTabGroup(group, rect, bBeside);
+    (beside ? rect.left : rect.top) += (beside ? rect.Width() : rect.Height()) / 2;
+    CZynTabWnd* made = InsertTabGroup(group, rect, beside);
     return made && MoveTabToGroup(group, made);
 }
 
@@ -279,10 +279,10 @@ CRect CZynMainClientAreaWnd::GetGroupRect(const CZynTabWnd& group) const
     return rect;
 }
 
-void CZynMainClientAreaWnd::PlaceGroup(CZynTabWnd& group, CRect rect, UINT nFlags)
+void CZynMainClientAreaWnd::PlaceGroup(CZynTabWnd& group, CRect rect, UINT flags)
 {
     group.SetWindowPos(nullptr, rect.left, rect.top, std::max(0, rect.Width()), std::max(0, rect.Height()),
-                       InPlace | nFlags);
+                       InPlace | flags);
     FitChildrenToTabWnd(group);
 }
 
@@ -296,21 +296,21 @@ void CZynMainClientAreaWnd::UpdateResizeBars()
         group->SetResizeMode(group == m_Groups.back() ? CZynTabWnd::NoResizeBar : bar);
 }
 
-CZynTabWnd* CZynMainClientAreaWnd::InsertTabGroup(CZynTabWnd* pAfter, CRect rect, BOOL bBeside)
+CZynTabWnd* CZynMainClientAreaWnd::InsertTabGroup(CZynTabWnd* pAfter, CRect rect, BOOL beside)
 {
     if (!IsTabGroup(pAfter))
         return nullptr;
     CZynTabWnd* made = CreateTabGroupWnd(nullptr);
     if (!made)
         return nullptr;
-    m_Orientation = bBeside ? SideBySide : Stacked;
+    m_Orientation = beside ? SideBySide : Stacked;
     m_Groups.insert(std::ranges::find(m_Groups, pAfter) + 1, made);
     UpdateResizeBars();
     made->ShowWindow(SW_SHOWNOACTIVATE);
-    if (ArrangeTabGroupsEvenly(bBeside))
+    if (ArrangeTabGroupsEvenly(beside))
         return made;
     CRect before = GetGroupRect(*pAfter), after = before;
-    if (bBeside)
+    if (beside)
         after.left = before.right = std::max(before.left, before.right - rect.Width());
     else
         after.top = before.bottom = std::max(before.top, before.bottom - rect.Height());
@@ -319,24 +319,24 @@ CZynTabWnd* CZynMainClientAreaWnd::InsertTabGroup(CZynTabWnd* pAfter, CRect rect
     return made;
 }
 
-void CZynMainClientAreaWnd::RemoveTabGroup(CZynTabWnd* pGroup)
+void CZynMainClientAreaWnd::RemoveTabGroup(CZynTabWnd* group)
 {
-    auto found = std::ranges::find(m_Groups, pGroup);
+    auto found = std::ranges::find(m_Groups, group);
     if (found == m_Groups.end())
         return;
-    CZynTabWnd* neighbour = found == m_Groups.begin() ? GetNextTabGroup(pGroup) : found[-1];
+    CZynTabWnd* neighbour = found == m_Groups.begin() ? GetNextTabGroup(group) : found[-1];
     m_Groups.erase(found);
-    pGroup->SetActiveDocumentGroup(FALSE);
-    pGroup->ShowWindow(SW_HIDE);
+    group->SetActiveDocumentGroup(FALSE);
+    group->ShowWindow(SW_HIDE);
     UpdateResizeBars();
     if (neighbour) {
         CRect rect;
-        rect.UnionRect(GetGroupRect(*neighbour), GetGroupRect(*pGroup));
+        rect.UnionRect(GetGroupRect(*neighbour), GetGroupRect(*group));
         PlaceGroup(*neighbour, rect);
     }
-    pGroup->ResetIconImages();
-    m_GroupIcons.erase(pGroup);
-    m_SpareGroups.push_back(pGroup); // it may be at work just now
+    group->ResetIconImages();
+    m_GroupIcons.erase(group);
+    m_SpareGroups.push_back(group); // it may be at work just now
 }
 
 // --- Places
@@ -367,20 +367,20 @@ void CZynMainClientAreaWnd::LayoutTabGroups(CRect rect)
     }
 }
 
-BOOL CZynMainClientAreaWnd::ArrangeTabGroupsEvenly(BOOL bBeside)
+BOOL CZynMainClientAreaWnd::ArrangeTabGroupsEvenly(BOOL beside)
 {
     const int count = int(m_Groups.size());
     if (!m_Settings.m_bEqualGroups || count < 2)
         return FALSE;
     CRect client;
     GetClientRect(client);
-    const int length = bBeside ? client.Width() : client.Height(), slice = length / count;
+    const int length = beside ? client.Width() : client.Height(), slice = length / count;
     if (slice < CZynCommonTools::ScaleByDpi(m_nMinGroupSize, this))
         return FALSE;
     for (int i = 0; i < count; i++) {
         const int from = i * slice, to = i + 1 == count ? length : from + slice;
         PlaceGroup(*m_Groups[size_t(i)],
-                   bBeside ? CRect(from, 0, to, client.Height()) : CRect(0, from, client.Width(), to));
+                   beside ? CRect(from, 0, to, client.Height()) : CRect(0, from, client.Width(), to));
     }
     return TRUE;
 }

@@ -35,13 +35,13 @@ int ReadCount(CArchive& ar)
 }
 
 // Stored data name the class of an object; only what the frame expects is made.
-std::unique_ptr<CObject> ReadExtraObject(CArchive& ar, const CRuntimeClass* pExpected)
+std::unique_ptr<CObject> ReadExtraObject(CArchive& ar, const CRuntimeClass* expected)
 {
     if (!ReadInt(ar))
         return nullptr;
-    if (!pExpected)
+    if (!expected)
         AfxThrowArchiveException(CArchiveException::badClass);
-    return std::unique_ptr<CObject>(ar.ReadObject(pExpected));
+    return std::unique_ptr<CObject>(ar.ReadObject(expected));
 }
 
 }
@@ -56,16 +56,16 @@ struct CZynMainClientAreaWnd::StoredState {
 
 // --- Writing
 
-static int PaneIdOf(CZynMDIChildWnd* pChild)
+static int PaneIdOf(CZynMDIChildWnd* child)
 {
-    CZynDockingControlBar* pane = pChild ? pChild->GetHostedPane() : nullptr;
+    CZynDockingControlBar* pane = child ? child->GetHostedPane() : nullptr;
     return pane ? pane->GetDlgCtrlID() : -1;
 }
 
-static CString WriteName(CArchive& ar, CZynMDIChildWnd* pChild)
+static CString WriteName(CArchive& ar, CZynMDIChildWnd* child)
 {
     CObject* extra = nullptr;
-    const CString name = pChild && !pChild->GetHostedPane() ? pChild->GetDocumentName(&extra) : CString();
+    const CString name = child && !child->GetHostedPane() ? child->GetDocumentName(&extra) : CString();
     std::unique_ptr<CObject> owned(extra);
     ar << name << int(extra != nullptr);
     if (extra)
@@ -73,7 +73,7 @@ static CString WriteName(CArchive& ar, CZynMDIChildWnd* pChild)
     return name;
 }
 
-void CZynMainClientAreaWnd::WriteTabs(CArchive& ar, CZynTabContainer& tabs, CZynTabWnd* pTabWnd)
+void CZynMainClientAreaWnd::WriteTabs(CArchive& ar, CZynTabContainer& tabs, CZynTabWnd* tabWnd)
 {
     ar << tabs.GetRealTabsNum() << tabs.GetActiveTab() << int(tabs.IsActiveDocumentGroup());
     for (int tab = 0; tab < tabs.GetRealTabsNum(); tab++) {
@@ -81,7 +81,7 @@ void CZynMainClientAreaWnd::WriteTabs(CArchive& ar, CZynTabContainer& tabs, CZyn
         WriteName(ar, child);
         CString label;
         tabs.GetTabLabel(tab, label);
-        const int bar = !pTabWnd || pTabWnd == m_Groups.back() || !IsTabGroup(pTabWnd) ? 0 : int(m_Orientation);
+        const int bar = !tabWnd || tabWnd == m_Groups.back() || !IsTabGroup(tabWnd) ? 0 : int(m_Orientation);
         ar << label << bar << tabs.GetTabBkColor(tab) << PaneIdOf(child);
     }
     const std::vector<COLORREF>& colors = tabs.GetAutoColors();
@@ -89,8 +89,8 @@ void CZynMainClientAreaWnd::WriteTabs(CArchive& ar, CZynTabContainer& tabs, CZyn
     for (COLORREF color : colors)
         ar << color;
     CRect rect(0, 0, 0, 0);
-    if (pTabWnd)
-        pTabWnd->GetWindowRect(rect);
+    if (tabWnd)
+        tabWnd->GetWindowRect(rect);
     ar << int(tabs.IsTabListMenu()) << int(tabs.IsTabSwapEnabled()) << tabs.GetTabBorderSize() << rect;
 }
 
@@ -117,17 +117,17 @@ void CZynMainClientAreaWnd::WriteChildren(CArchive& ar)
 
 // --- Reading. The whole record is read before anything happens to the open documents.
 
-CZynMainClientAreaWnd::StoredTabs CZynMainClientAreaWnd::ReadTabs(CArchive& ar, BOOL bPanes,
-                                                                  const CRuntimeClass* pExtraClass)
+CZynMainClientAreaWnd::StoredTabs CZynMainClientAreaWnd::ReadTabs(CArchive& ar, BOOL panes,
+                                                                  const CRuntimeClass* extraClass)
 {
     StoredTabs tabs;
     tabs.children.resize(size_t(ReadCount(ar)));
     ar >> tabs.active >> tabs.activeGroup;
     for (StoredChild& child : tabs.children) {
         ar >> child.name;
-        child.object = ReadExtraObject(ar, pExtraClass);
+        child.object = ReadExtraObject(ar, extraClass);
         ar >> child.label >> child.resizeBar >> child.color;
-        if (bPanes)
+        if (panes)
             ar >> child.pane;
     }
     ar >> tabs.autoColor;
@@ -138,13 +138,13 @@ CZynMainClientAreaWnd::StoredTabs CZynMainClientAreaWnd::ReadTabs(CArchive& ar, 
     return tabs;
 }
 
-std::vector<CZynMainClientAreaWnd::StoredChild> CZynMainClientAreaWnd::ReadChildren(CArchive& ar, BOOL bPanes,
-                                                                                    const CRuntimeClass* pExtraClass)
+std::vector<CZynMainClientAreaWnd::StoredChild> CZynMainClientAreaWnd::ReadChildren(CArchive& ar, BOOL panes,
+                                                                                    const CRuntimeClass* extraClass)
 {
     std::vector<StoredChild> children(size_t(ReadCount(ar)));
     for (StoredChild& child : children) {
         ar >> child.name;
-        child.object = ReadExtraObject(ar, pExtraClass);
+        child.object = ReadExtraObject(ar, extraClass);
         CPoint maximized, minimized;
         CRect normal;
         const int flags = ReadInt(ar);
@@ -153,7 +153,7 @@ std::vector<CZynMainClientAreaWnd::StoredChild> CZynMainClientAreaWnd::ReadChild
         ar >> maximized >> minimized >> normal;
         child.placement = {sizeof(WINDOWPLACEMENT), UINT(flags), UINT(ReadInt(ar)), minimized, maximized, normal};
         ar >> child.active;
-        if (bPanes)
+        if (panes)
             ar >> child.pane;
     }
     return children;
@@ -218,7 +218,7 @@ CMDIChildWnd* CZynMainClientAreaWnd::OpenStoredChild(StoredChild& child)
     return frame->CreateNewWindow(child.name, child.object.get());
 }
 
-void CZynMainClientAreaWnd::RestoreTabs(StoredTabs& stored, CZynTabContainer& tabs, CZynTabWnd* pTabWnd, BOOL bGroup)
+void CZynMainClientAreaWnd::RestoreTabs(StoredTabs& stored, CZynTabContainer& tabs, CZynTabWnd* tabWnd, BOOL group)
 {
     for (StoredChild& each : stored.children) {
         CMDIChildWnd* child = OpenStoredChild(each);
@@ -228,18 +228,18 @@ void CZynMainClientAreaWnd::RestoreTabs(StoredTabs& stored, CZynTabContainer& ta
         if (tab < 0)
             continue;
         tabs.SetTabBkColor(tab, each.color);
-        if (auto* own = dynamic_cast<CZynMDIChildWnd*>(child); own && bGroup)
-            own->SetTabGroup(pTabWnd);
+        if (auto* own = dynamic_cast<CZynMDIChildWnd*>(child); own && group)
+            own->SetTabGroup(tabWnd);
     }
     tabs.EnableAutoColor(stored.autoColor);
     tabs.SetAutoColors(stored.colors);
     tabs.EnableTabSwap(stored.tabSwap);
     tabs.SetTabBorderSize(stored.borderSize);
-    if (bGroup) { // its share counts, whatever room there is now
-        pTabWnd->SetActiveDocumentGroup(stored.activeGroup);
+    if (group) { // its share counts, whatever room there is now
+        tabWnd->SetActiveDocumentGroup(stored.activeGroup);
         CRect rect = stored.rect;
         ScreenToClient(rect);
-        pTabWnd->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
+        tabWnd->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
     }
     if (const int count = tabs.GetRealTabsNum())
         tabs.SetActiveTab(std::clamp(stored.active, 0, count - 1));
@@ -309,25 +309,25 @@ void CZynMainClientAreaWnd::RestoreState(StoredState& state)
 
 // --- The registry
 
-CString CZynMainClientAreaWnd::GetStateKey(LPCTSTR lpszProfileName, int nIndex)
+CString CZynMainClientAreaWnd::GetStateKey(LPCTSTR profileName, int index)
 {
-    const CString path = GetRegistryPath(u"MDIClientArea", lpszProfileName);
+    const CString path = GetRegistryPath(u"MDIClientArea", profileName);
     CString key;
     if (!path.IsEmpty())
-        key.Format(u"%sMDIClientArea-%d", path.GetString(), nIndex);
+        key.Format(u"%sMDIClientArea-%d", path.GetString(), index);
     return key;
 }
 
-BOOL CZynMainClientAreaWnd::SaveState(LPCTSTR lpszProfileName, int nIndex, BOOL bFramePlacement)
+BOOL CZynMainClientAreaWnd::SaveState(LPCTSTR profileName, int index, BOOL framePlacement)
 {
-    const CString key = GetStateKey(lpszProfileName, nIndex);
+    const CString key = GetStateKey(profileName, index);
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
     if (key.IsEmpty() || !registry.CreateKey(key) || !registry.Write(u"MDITabsState", *this))
         return FALSE;
     WINDOWPLACEMENT placement{};
     CFrameWnd* frame = GetParentFrame();
-    if (!bFramePlacement || !frame || !frame->GetWindowPlacement(&placement))
+    if (!framePlacement || !frame || !frame->GetWindowPlacement(&placement))
         return TRUE;
     CRect rect = placement.rcNormalPosition;
     CZynCommonTools::AdjustRectToWorkArea(rect, FALSE);
@@ -337,9 +337,9 @@ BOOL CZynMainClientAreaWnd::SaveState(LPCTSTR lpszProfileName, int nIndex, BOOL 
     return TRUE;
 }
 
-BOOL CZynMainClientAreaWnd::LoadState(LPCTSTR lpszProfileName, int nIndex, BOOL bFramePlacement)
+BOOL CZynMainClientAreaWnd::LoadState(LPCTSTR profileName, int index, BOOL framePlacement)
 {
-    const CString key = GetStateKey(lpszProfileName, nIndex);
+    const CString key = GetStateKey(profileName, index);
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
     if (key.IsEmpty() || !registry.Open(key) || !registry.ValueExists(u"MDITabsState"))
@@ -348,7 +348,7 @@ BOOL CZynMainClientAreaWnd::LoadState(LPCTSTR lpszProfileName, int nIndex, BOOL 
     int flags, show;
     CFrameWnd* frame = GetParentFrame();
     WINDOWPLACEMENT placement{};
-    if (bFramePlacement && frame && registry.Read(u"MDIFrameRect", rect) && registry.Read(u"MDIFrameFlags", flags) &&
+    if (framePlacement && frame && registry.Read(u"MDIFrameRect", rect) && registry.Read(u"MDIFrameFlags", flags) &&
         registry.Read(u"MDIFrameShowCmd", show) && frame->GetWindowPlacement(&placement)) {
         CZynCommonTools::AdjustRectToWorkArea(rect, TRUE);
         placement.rcNormalPosition = rect;

@@ -53,7 +53,7 @@ void CZynMdiTabDragWnd::Hide()
     ShowWindow(SW_HIDE);
 }
 
-void CZynMdiTabDragWnd::FindTarget(CPoint ptScreen)
+void CZynMdiTabDragWnd::FindTarget(CPoint screenPoint)
 {
     HWND found = nullptr;
     for (CFrameWnd* each : CZynFrameSupport::GetFrames()) {
@@ -62,7 +62,7 @@ void CZynMdiTabDragWnd::FindTarget(CPoint ptScreen)
             continue;
         CRect client;
         ::GetWindowRect(frame->m_hWndMDIClient, client);
-        if (client.PtInRect(ptScreen))
+        if (client.PtInRect(screenPoint))
             found = frame->m_hWnd;
     }
     if (found == m_hwndTarget)
@@ -74,7 +74,7 @@ void CZynMdiTabDragWnd::FindTarget(CPoint ptScreen)
         target->GetClientArea().HighlightAsDropTarget(TRUE);
 }
 
-void CZynMdiTabDragWnd::Track(CPoint ptScreen)
+void CZynMdiTabDragWnd::Track(CPoint screenPoint)
 {
     auto* source = WindowOf<CZynTabWnd>(m_hwndSource);
     CRect window, tab(0, 0, 0, 0);
@@ -83,11 +83,11 @@ void CZynMdiTabDragWnd::Track(CPoint ptScreen)
     if (index >= 0)
         source->GetTabRect(index, tab);
     // The mouse holds the first tab.
-    CPoint corner(ptScreen.x - tab.Width() / 2, ptScreen.y - tab.Height() / 2);
+    CPoint corner(screenPoint.x - tab.Width() / 2, screenPoint.y - tab.Height() / 2);
     if (source && source->m_location == CZynBaseTabWnd::Bottom)
         corner.y -= window.Height() - tab.Height();
     SetWindowPos(&wndTopMost, corner.x, corner.y, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE | SWP_SHOWWINDOW);
-    FindTarget(ptScreen);
+    FindTarget(screenPoint);
     ::SetCursor(::LoadCursorW(nullptr, IDC_ARROW));
 }
 

@@ -15,7 +15,7 @@ public:
     CZynMdiTabDragWnd(CWnd& owner, CZynTabWnd& source, std::vector<HWND> children);
 
     BOOL Create(); // FALSE: the object is gone
-    void Track(CPoint ptScreen);
+    void Track(CPoint screenPoint);
     void Hide();
     const std::vector<HWND>& GetChildren() const { return m_Children; }
     CZynMDIFrameWnd* GetTargetFrame() const; // null: none, they would get one of their own
@@ -27,7 +27,7 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
-    void FindTarget(CPoint ptScreen);
+    void FindTarget(CPoint screenPoint);
 
     HWND m_hwndOwner; // the area that the documents come from
     HWND m_hwndSource;

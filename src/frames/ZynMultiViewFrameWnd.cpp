@@ -6,21 +6,21 @@
 
 // --- What can be shown
 
-CZynMultiViewEntry& CZynMultiViewList::AddView(LPCTSTR lpszName, CRuntimeClass* pViewClass)
+CZynMultiViewEntry& CZynMultiViewList::AddView(LPCTSTR name, CRuntimeClass* viewClass)
 {
-    m_arViews.push_back({int(m_arViews.size()), -1, lpszName, pViewClass, 0});
+    m_arViews.push_back({int(m_arViews.size()), -1, name, viewClass, 0});
     return m_arViews.back();
 }
 
-CZynMultiViewEntry& CZynMultiViewList::AddExtraView(LPCTSTR lpszName, CRuntimeClass* pViewClass)
+CZynMultiViewEntry& CZynMultiViewList::AddExtraView(LPCTSTR name, CRuntimeClass* viewClass)
 {
-    m_arExtra.push_back({int(m_arExtra.size()), -1, lpszName, pViewClass, 0});
+    m_arExtra.push_back({int(m_arExtra.size()), -1, name, viewClass, 0});
     return m_arExtra.back();
 }
 
-const CZynMultiViewEntry* CZynMultiViewList::GetEntry(int nIndex) const
+const CZynMultiViewEntry* CZynMultiViewList::GetEntry(int index) const
 {
-    return nIndex >= 0 && nIndex < int(m_arViews.size()) ? &m_arViews[size_t(nIndex)] : nullptr;
+    return index >= 0 && index < int(m_arViews.size()) ? &m_arViews[size_t(index)] : nullptr;
 }
 
 // --- The frame
@@ -33,12 +33,12 @@ ON_MESSAGE(ViewSwitched, &CZynMultiViewFrameWnd::OnViewSwitched)
 ON_MESSAGE(CreateViews, &CZynMultiViewFrameWnd::OnCreateViews)
 END_MESSAGE_MAP()
 
-int CZynMultiViewFrameWnd::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynMultiViewFrameWnd::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynFrameWnd::OnCreate(lpCreateStruct) == -1)
+    if (CZynFrameWnd::OnCreate(createStruct) == -1)
         return -1;
-    if (lpCreateStruct->lpCreateParams)
-        m_Context = *static_cast<CCreateContext*>(lpCreateStruct->lpCreateParams);
+    if (createStruct->lpCreateParams)
+        m_Context = *static_cast<CCreateContext*>(createStruct->lpCreateParams);
     PostMessage(CreateViews); // once the first view is active
     return 0;
 }
@@ -88,12 +88,12 @@ int CZynMultiViewFrameWnd::AdoptFirstView()
     return -1;
 }
 
-CView* CZynMultiViewFrameWnd::MakeView(BOOL bExtra, int nIndex)
+CView* CZynMultiViewFrameWnd::MakeView(BOOL extra, int index)
 {
     CZynMultiViewList* list = GetViewList();
-    const CZynMultiViewEntry* entry = nIndex == -1 ? list->m_pDefault.get()
-                                      : bExtra     ? &list->m_arExtra[size_t(nIndex)]
-                                                   : &list->m_arViews[size_t(nIndex)];
+    const CZynMultiViewEntry* entry = index == -1 ? list->m_pDefault.get()
+                                      : extra     ? &list->m_arExtra[size_t(index)]
+                                                  : &list->m_arViews[size_t(index)];
     if (!entry || !entry->m_pViewClass || !entry->m_pViewClass->IsDerivedFrom(RUNTIME_CLASS(CView)))
         return nullptr;
     CWaitCursor wait;
@@ -101,93 +101,93 @@ CView* CZynMultiViewFrameWnd::MakeView(BOOL bExtra, int nIndex)
     if (!view)
         return nullptr;
     HWND frame = m_hWnd;
-    OnBeforeCreateView(nIndex, view);
+    OnBeforeCreateView(index, view);
     if (!view->Create(nullptr, u"", WS_CHILD | WS_BORDER, CRect(0, 0, 0, 0), this, 0, &m_Context)) {
-        OnCreateViewFailed(nIndex, bExtra);
+        OnCreateViewFailed(index, extra);
         return nullptr;
     }
-    OnAfterCreateView(nIndex, view);
+    OnAfterCreateView(index, view);
     HWND handle = view->m_hWnd;
     view->OnInitialUpdate();
     if (!::IsWindow(frame) || !::IsWindow(handle))
         return nullptr;
-    if (bExtra || nIndex != 0)
+    if (extra || index != 0)
         view->ShowWindow(SW_HIDE);
     return view;
 }
 
-CWnd* CZynMultiViewFrameWnd::GetOrMake(BOOL bExtra, int nIndex)
+CWnd* CZynMultiViewFrameWnd::GetOrMake(BOOL extra, int index)
 {
-    std::vector<CWnd*>& views = bExtra ? m_arExtraViews : m_arViews;
-    if (nIndex < 0 || nIndex >= int(views.size()))
+    std::vector<CWnd*>& views = extra ? m_arExtraViews : m_arViews;
+    if (index < 0 || index >= int(views.size()))
         return nullptr;
-    if (!views[size_t(nIndex)])
-        views[size_t(nIndex)] = MakeView(bExtra, nIndex);
-    return views[size_t(nIndex)];
+    if (!views[size_t(index)])
+        views[size_t(index)] = MakeView(extra, index);
+    return views[size_t(index)];
 }
 
-CWnd* CZynMultiViewFrameWnd::GetView(int nIndex)
+CWnd* CZynMultiViewFrameWnd::GetView(int index)
 {
-    return GetOrMake(FALSE, nIndex);
+    return GetOrMake(FALSE, index);
 }
 
-CWnd* CZynMultiViewFrameWnd::GetExtraView(int nIndex)
+CWnd* CZynMultiViewFrameWnd::GetExtraView(int index)
 {
-    return GetOrMake(TRUE, nIndex);
+    return GetOrMake(TRUE, index);
 }
 
 // The view that is shown bears the id of the frame's pane.
-void CZynMultiViewFrameWnd::SwapViews(CView* pNew)
+void CZynMultiViewFrameWnd::SwapViews(CView* fresh)
 {
     CView* old = GetActiveView();
-    if (pNew == old)
+    if (fresh == old)
         return;
-    int id = pNew->GetDlgCtrlID();
-    pNew->SetDlgCtrlID(old->GetDlgCtrlID());
+    int id = fresh->GetDlgCtrlID();
+    fresh->SetDlgCtrlID(old->GetDlgCtrlID());
     old->SetDlgCtrlID(id);
     old->ShowWindow(SW_HIDE);
-    pNew->ShowWindow(SW_SHOW);
-    SetActiveView(pNew, TRUE);
+    fresh->ShowWindow(SW_SHOW);
+    SetActiveView(fresh, TRUE);
 }
 
-BOOL CZynMultiViewFrameWnd::Select(BOOL bExtra, int nIndex)
+BOOL CZynMultiViewFrameWnd::Select(BOOL extra, int index)
 {
-    auto* view = DYNAMIC_DOWNCAST(CView, GetOrMake(bExtra, nIndex));
-    int selected = bExtra ? m_nExtra : m_nActive;
-    if (!view || !GetActiveView() || (view == GetActiveView() && selected == nIndex))
+    auto* view = DYNAMIC_DOWNCAST(CView, GetOrMake(extra, index));
+    int selected = extra ? m_nExtra : m_nActive;
+    if (!view || !GetActiveView() || (view == GetActiveView() && selected == index))
         return FALSE;
     m_nPrevious = m_nActive;
-    m_nActive = bExtra ? -1 : nIndex;
-    m_nExtra = bExtra ? nIndex : -1;
+    m_nActive = extra ? -1 : index;
+    m_nExtra = extra ? index : -1;
     SwapViews(view);
 
     CZynMultiViewList* list = GetViewList();
-    auto isAvailable = [&](int i) { return bExtra ? list->IsExtraViewAvailable(i) : list->IsViewAvailable(i); };
+    auto isAvailable = [&](int i) { return extra ? list->IsExtraViewAvailable(i) : list->IsViewAvailable(i); };
     m_bCanGoBack = m_bCanGoForward = FALSE;
-    for (int i = 0; i < int((bExtra ? m_arExtraViews : m_arViews).size()); i++) {
-        if (i != nIndex && isAvailable(i))
-            (i < nIndex ? m_bCanGoBack : m_bCanGoForward) = TRUE;
+    for (int i = 0; i < int((extra ? m_arExtraViews : m_arViews).size()); i++) {
+        if (i != index && isAvailable(i))
+            (i < index ? m_bCanGoBack : m_bCanGoForward) = TRUE;
     }
     return TRUE;
 }
 
-void CZynMultiViewFrameWnd::SelectView(int nIndex)
+void CZynMultiViewFrameWnd::SelectView(int index)
 {
-    if (!Select(FALSE, nIndex))
+    if (!Select(FALSE, index))
         return;
-    OnActiveViewChanged(nIndex);
-    const CZynMultiViewEntry* entry = GetViewList()->GetEntry(nIndex);
+    OnActiveViewChanged(index);
+    const CZynMultiViewEntry* entry = GetViewList()->GetEntry(index);
     m_bHasLinkedExtra = !m_arExtraViews.empty() && entry && entry->m_nLinkedExtra >= 0;
     RecalcLayout(TRUE);
     PostMessage(ViewSwitched);
 }
 
-void CZynMultiViewFrameWnd::SelectExtraView(int nIndex)
+void CZynMultiViewFrameWnd::SelectExtraView(int index)
 {
-    if (!Select(TRUE, nIndex))
+    if (!Select(TRUE, index))
         return;
     m_bHasLinkedExtra = m_pDefaultView != nullptr;
-    OnExtraViewSelected(nIndex);
+    OnExtraViewSelected(index);
     PostMessage(ViewSwitched);
 }
 
@@ -203,7 +203,7 @@ void CZynMultiViewFrameWnd::SelectDefaultView()
     PostMessage(ViewSwitched);
 }
 
-void CZynMultiViewFrameWnd::Step(int nDirection)
+void CZynMultiViewFrameWnd::Step(int direction)
 {
     BOOL extra = m_nExtra >= 0;
     CZynMultiViewList* list = GetViewList();
@@ -212,7 +212,7 @@ void CZynMultiViewFrameWnd::Step(int nDirection)
     if (index < 0)
         return;
     do
-        index += nDirection;
+        index += direction;
     while (index >= 0 && index < count && !(extra ? list->IsExtraViewAvailable(index) : list->IsViewAvailable(index)));
     if (extra)
         SelectExtraView(index);
@@ -228,10 +228,10 @@ LRESULT CZynMultiViewFrameWnd::OnViewSwitched(WPARAM, LPARAM)
     return 0;
 }
 
-void CZynMultiViewFrameWnd::RecalcLayout(BOOL bNotify)
+void CZynMultiViewFrameWnd::RecalcLayout(BOOL notify)
 {
     HWND frame = m_hWnd;
-    CZynFrameWnd::RecalcLayout(bNotify);
+    CZynFrameWnd::RecalcLayout(notify);
     if (FromHandlePermanent(frame) != this || m_bInDestroy || GetDockManager()->IsPrintPreview())
         return;
     auto show = [](CWnd* view, BOOL visible) {
@@ -259,13 +259,13 @@ BOOL CZynMultiViewFrameWnd::OnCommand(WPARAM wParam, LPARAM lParam)
     return CZynFrameWnd::OnCommand(wParam, lParam);
 }
 
-BOOL CZynMultiViewFrameWnd::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+BOOL CZynMultiViewFrameWnd::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
-    if (m_bHistoryEnabled && nCode == CN_UPDATE_COMMAND_UI && (nID == ID_PREV_PANE || nID == ID_NEXT_PANE)) {
-        static_cast<CCmdUI*>(pExtra)->Enable(nID == ID_PREV_PANE ? m_bCanGoBack : m_bCanGoForward);
+    if (m_bHistoryEnabled && code == CN_UPDATE_COMMAND_UI && (id == ID_PREV_PANE || id == ID_NEXT_PANE)) {
+        static_cast<CCmdUI*>(extra)->Enable(id == ID_PREV_PANE ? m_bCanGoBack : m_bCanGoForward);
         return TRUE;
     }
-    return CZynFrameWnd::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo);
+    return CZynFrameWnd::OnCmdMsg(id, code, extra, handlerInfo);
 }
 
 // The active view comes first, then the one before it.
@@ -285,10 +285,10 @@ void CZynMultiViewFrameWnd::GetWindowList(std::vector<CZynWindowListEntry>& list
     }
 }
 
-void CZynMultiViewFrameWnd::ActivateListedWindow(HWND hWnd)
+void CZynMultiViewFrameWnd::ActivateListedWindow(HWND window)
 {
     for (int i = 0; i < int(m_arViews.size()); i++) {
-        if (AfxGetSafeHwnd(m_arViews[size_t(i)]) == hWnd)
+        if (AfxGetSafeHwnd(m_arViews[size_t(i)]) == window)
             SelectView(i);
     }
 }

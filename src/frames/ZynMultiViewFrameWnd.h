@@ -19,12 +19,12 @@ class CZynMultiViewList
 {
 public:
     virtual ~CZynMultiViewList() = default;
-    virtual BOOL IsExtraViewAvailable(int nIndex) const { return nIndex >= 0 && nIndex < int(m_arExtra.size()); }
-    virtual BOOL IsViewAvailable(int nIndex) const { return nIndex >= 0 && nIndex < int(m_arViews.size()); }
+    virtual BOOL IsExtraViewAvailable(int index) const { return index >= 0 && index < int(m_arExtra.size()); }
+    virtual BOOL IsViewAvailable(int index) const { return index >= 0 && index < int(m_arViews.size()); }
 
-    CZynMultiViewEntry& AddView(LPCTSTR lpszName, CRuntimeClass* pViewClass);
-    CZynMultiViewEntry& AddExtraView(LPCTSTR lpszName, CRuntimeClass* pViewClass);
-    const CZynMultiViewEntry* GetEntry(int nIndex) const;
+    CZynMultiViewEntry& AddView(LPCTSTR name, CRuntimeClass* viewClass);
+    CZynMultiViewEntry& AddExtraView(LPCTSTR name, CRuntimeClass* viewClass);
+    const CZynMultiViewEntry* GetEntry(int index) const;
 
     BOOL m_bLazyCreation = TRUE; // a view is made when it is first wanted
     std::unique_ptr<CZynMultiViewEntry> m_pDefault;
@@ -39,8 +39,8 @@ class CZynMultiViewFrameWnd : public CZynFrameWnd
 public:
     CZynMultiViewFrameWnd() = default;
 
-    void SelectView(int nIndex);
-    void SelectExtraView(int nIndex);
+    void SelectView(int index);
+    void SelectExtraView(int index);
     void SelectDefaultView();
     void GoBack() { Step(-1); }
     void GoForward() { Step(1); }
@@ -48,29 +48,29 @@ public:
     BOOL CanGoForward() const { return m_bCanGoForward; }
 
     // They make the view when it is wanted for the first time; null when it can't be made.
-    CWnd* GetView(int nIndex);
-    CWnd* GetExtraView(int nIndex);
+    CWnd* GetView(int index);
+    CWnd* GetExtraView(int index);
     CWnd* GetDefaultView() const { return m_pDefaultView; }
     int GetActiveViewIndex() const { return m_nActive; } // -1: none of the list
     int GetExtraViewIndex() const { return m_nExtra; }
 
-    void RecalcLayout(BOOL bNotify = TRUE) override;
+    void RecalcLayout(BOOL notify = TRUE) override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
-    BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
     void GetWindowList(std::vector<CZynWindowListEntry>& list) override;
-    void ActivateListedWindow(HWND hWnd) override;
+    void ActivateListedWindow(HWND window) override;
 
 protected:
     virtual void OnDefaultViewSelected() {}
-    virtual void OnExtraViewSelected(int nIndex) {}
-    virtual void OnActiveViewChanged(int nIndex) {}
-    virtual void OnBeforeCreateView(int nIndex, CWnd* pView) {}
-    virtual void OnAfterCreateView(int nIndex, CWnd* pView) {}
-    virtual void OnCreateViewFailed(int nIndex, BOOL bExtra) {} // its object is gone
+    virtual void OnExtraViewSelected(int index) {}
+    virtual void OnActiveViewChanged(int index) {}
+    virtual void OnBeforeCreateView(int index, CWnd* view) {}
+    virtual void OnAfterCreateView(int index, CWnd* view) {}
+    virtual void OnCreateViewFailed(int index, BOOL extra) {} // its object is gone
     virtual void OnViewsCreated() {}
     virtual CZynMultiViewList* GetViewList() = 0;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg LRESULT OnViewSwitched(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnCreateViews(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
@@ -84,12 +84,12 @@ protected:
 private:
     enum { ViewSwitched = WM_USER + 101, CreateViews = WM_USER + 102 };
 
-    CView* MakeView(BOOL bExtra, int nIndex); // -1: the default view
-    CWnd* GetOrMake(BOOL bExtra, int nIndex);
+    CView* MakeView(BOOL extra, int index); // -1: the default view
+    CWnd* GetOrMake(BOOL extra, int index);
     int AdoptFirstView();
-    BOOL Select(BOOL bExtra, int nIndex);
-    void SwapViews(CView* pNew);
-    void Step(int nDirection);
+    BOOL Select(BOOL extra, int index);
+    void SwapViews(CView* fresh);
+    void Step(int direction);
 
     CView* m_pDefaultView = nullptr;
     std::vector<CWnd*> m_arExtraViews; // null until made; the windows delete themselves with the frame

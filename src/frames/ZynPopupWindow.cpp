@@ -56,68 +56,68 @@ CZynPopupWindow* CZynPopupWindow::GetLastPopupWindow()
 
 // --- Creation
 
-BOOL CZynPopupWindow::Create(CWnd* pOwner, const CZynPopupWindowParams& params, HMENU hMenu, int x, int y,
-                             LPARAM lValue)
+BOOL CZynPopupWindow::Create(CWnd* owner, const CZynPopupWindowParams& params, HMENU menu, int x, int y, LPARAM value)
 {
-    m_hwndOwner = AfxGetSafeHwnd(pOwner);
-    m_hMenu = hMenu;
+    m_hwndOwner = AfxGetSafeHwnd(owner);
+    m_hMenu = menu;
     m_nDialogId = 0;
     m_pDialog = std::make_unique<CZynPopupDlg>();
     m_pDialog->SetIcon(params.hIcon); // before anything else happens to it
-    return CreateCommon(&params, x, y, lValue);
+    return CreateCommon(&params, x, y, value);
 }
 
-BOOL CZynPopupWindow::CreateWithDialog(CWnd* pOwner, UINT nDialogId, HMENU hMenu, int x, int y,
-                                       CRuntimeClass* pDialogClass, LPARAM lValue)
+BOOL CZynPopupWindow::CreateWithDialog(CWnd* owner, UINT dialogId, HMENU menu, int x, int y, CRuntimeClass* dialogClass,
+                                       LPARAM value)
 {
-    m_hwndOwner = AfxGetSafeHwnd(pOwner);
-    m_hMenu = hMenu;
-    m_nDialogId = nDialogId;
-    CObject* pObject = (pDialogClass ? pDialogClass : RUNTIME_CLASS(CZynPopupDlg))->CreateObject();
-    m_pDialog.reset(DYNAMIC_DOWNCAST(CZynPopupDlg, pObject));
+    m_hwndOwner = AfxGetSafeHwnd(owner);
+    m_hMenu = menu;
+    m_nDialogId = dialogId;
+    CObject* object = (dialogClass ? dialogClass : RUNTIME_CLASS(CZynPopupDlg))->CreateObject();
+    m_pDialog.reset(DYNAMIC_DOWNCAST(CZynPopupDlg, object));
     if (!m_pDialog) {
-        delete pObject;
+        delete object;
         delete this;
         return FALSE;
     }
-    return CreateCommon(nullptr, x, y, lValue);
+    return CreateCommon(nullptr, x, y, value);
 }
 
-BOOL CZynPopupWindow::CreateCommon(const CZynPopupWindowParams* pParams, int x, int y, LPARAM lValue)
+BOOL CZynPopupWindow::CreateCommon(const CZynPopupWindowParams* params, int x, int y, LPARAM value)
 {
-    CWnd* pOwner = GetAlertOwner();
-    m_bRTL = pOwner && (pOwner->GetExStyle() & WS_EX_LAYOUTRTL);
+    CWnd* owner = GetAlertOwner();
+    m_bRTL = owner && (owner->GetExStyle() & WS_EX_LAYOUTRTL);
     if (m_bRTL) {
         m_nPointerPosition = NoPointer;
         m_nCornerRadius = 0;
     }
-    m_pDialog->m_lUserValue = lValue;
+    m_pDialog->m_lUserValue = value;
     const HWND hwndFocus = ::GetFocus(), hwndForeground = ::GetForegroundWindow();
 
-    LPCTSTR lpszClass = AfxRegisterWndClass(CS_SAVEBITS, ::LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1));
-    const CPoint ptCenter = CZynCommonTools::GetMonitorRectFromWindow(pOwner).CenterPoint();
-    const DWORD dwExStyle =
+    LPCTSTR runtimeClass =
+        AfxRegisterWndClass(CS_SAVEBITS, ::LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1));
+    const CPoint centerPoint = CZynCommonTools::GetMonitorRectFromWindow(owner).CenterPoint();
+    const DWORD exStyle =
         WS_EX_TOOLWINDOW | (m_bTopmost ? WS_EX_TOPMOST : 0) | (m_bRTL ? WS_EX_LAYOUTRTL | WS_EX_RTLREADING : 0);
-    if (!CreateEx(dwExStyle, lpszClass, u"", WS_POPUP, CRect(ptCenter, CSize(0, 0)), nullptr, 0))
+    if (!CreateEx(exStyle, runtimeClass, u"", WS_POPUP, CRect(centerPoint, CSize(0, 0)), nullptr, 0))
         return FALSE;
 
     CZynDpiContextScope dpi(this);
     UpdateMetrics();
-    if (!CreateDialogWindow(pParams)) {
+    if (!CreateDialogWindow(params)) {
         DestroyWindow();
         return FALSE;
     }
     m_bButtonsInCaption = m_nCaptionHeight >= GetButtonSize().cy + 2;
     m_sizeDialog = FitDialogSize(GetDialogSize() + m_pDialog->GetExtraSize());
 
-    const CRect rectWork = GetWorkArea(x, y);
-    m_sizeDialog.cx = std::min<int>(m_sizeDialog.cx, rectWork.Width() - 2);
-    m_sizeDialog.cy = std::min<int>(m_sizeDialog.cy, rectWork.Height() - 2 - m_nCaptionHeight);
+    const CRect workRect = GetWorkArea(x, y);
+    m_sizeDialog.cx = std::min<int>(m_sizeDialog.cx, workRect.Width() - 2);
+    m_sizeDialog.cy = std::min<int>(m_sizeDialog.cy, workRect.Height() - 2 - m_nCaptionHeight);
     if (!CreateButtons()) {
         DestroyWindow();
         return FALSE;
     }
-    m_rectWindow = CRect(CalcPosition(x, y, rectWork), CalcWindowSize());
+    m_rectWindow = CRect(CalcPosition(x, y, workRect), CalcWindowSize());
     const HWND hwnd = m_hWnd;
     SetWindowPos(nullptr, m_rectWindow.left, m_rectWindow.top, m_rectWindow.Width(), m_rectWindow.Height(),
                  SWP_NOACTIVATE | SWP_NOZORDER);
@@ -132,9 +132,9 @@ BOOL CZynPopupWindow::CreateCommon(const CZynPopupWindowParams* pParams, int x, 
         m_pShadow = std::make_unique<CZynDropShadowWnd>(this);
         m_pShadow->m_nDepth = m_nCornerRadius > 0 ? m_nCornerRadius : 5;
         m_pShadow->m_sizeCorner = CSize(m_nCornerRadius, m_nCornerRadius);
-        const CRect rectBody = GetBodyRect();
-        m_pShadow->m_rectMargins = CRect(rectBody.left, rectBody.top, m_rectWindow.Width() - rectBody.right,
-                                         m_rectWindow.Height() - rectBody.bottom);
+        const CRect bodyRect = GetBodyRect();
+        m_pShadow->m_rectMargins = CRect(bodyRect.left, bodyRect.top, m_rectWindow.Width() - bodyRect.right,
+                                         m_rectWindow.Height() - bodyRect.bottom);
         if (!m_pShadow->Create())
             m_pShadow.reset();
     }
@@ -144,8 +144,8 @@ BOOL CZynPopupWindow::CreateCommon(const CZynPopupWindowParams* pParams, int x, 
     if (!::IsWindow(hwnd))
         return FALSE;
     SetTimer(HoverTimer, CheckInterval, nullptr);
-    if (m_bCloseOnOwnerMove && pOwner) {
-        pOwner->GetWindowRect(m_rectOwner);
+    if (m_bCloseOnOwnerMove && owner) {
+        owner->GetWindowRect(m_rectOwner);
         SetTimer(OwnerTimer, CheckInterval, nullptr);
     }
     // It tells something; it doesn't interrupt.
@@ -153,31 +153,31 @@ BOOL CZynPopupWindow::CreateCommon(const CZynPopupWindowParams* pParams, int x, 
         ::SetForegroundWindow(hwndForeground);
     if (::IsWindow(hwndFocus) && ::GetFocus() != hwndFocus)
         ::SetFocus(hwndFocus);
-    if (CZynPopupMenu* pMenu = CZynPopupMenu::GetActiveMenu(); AfxGetSafeHwnd(pMenu))
-        pMenu->SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu(); AfxGetSafeHwnd(menu))
+        menu->SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     return ::IsWindow(hwnd);
 }
 
-BOOL CZynPopupWindow::CreateDialogWindow(const CZynPopupWindowParams* pParams)
+BOOL CZynPopupWindow::CreateDialogWindow(const CZynPopupWindowParams* params)
 {
-    if (pParams)
-        return m_pDialog->CreateFromParams(*pParams, this);
+    if (params)
+        return m_pDialog->CreateFromParams(*params, this);
     if (!m_pDialog->CreateAsChild(m_nDialogId, this))
         return FALSE;
-    CString strTitle;
-    m_pDialog->GetWindowText(strTitle);
-    SetWindowText(strTitle);
+    CString title;
+    m_pDialog->GetWindowText(title);
+    SetWindowText(title);
     return TRUE;
 }
 
 CSize CZynPopupWindow::FitDialogSize(CSize size)
 {
-    const int nButtons = m_bCloseButton + (m_bPinButton && m_nAutoCloseTime >= 1) + (m_hMenu != nullptr);
-    const int nStrip = nButtons * GetButtonSize().cx, nMargin = CZynCommonTools::ScaleByDpi(2, this);
-    if (!m_bButtonsInCaption && nButtons)
-        size.cx += nStrip + nMargin;
+    const int buttons = m_bCloseButton + (m_bPinButton && m_nAutoCloseTime >= 1) + (m_hMenu != nullptr);
+    const int strip = buttons * GetButtonSize().cx, margin = CZynCommonTools::ScaleByDpi(2, this);
+    if (!m_bButtonsInCaption && buttons)
+        size.cx += strip + margin;
     else
-        size.cx = std::max<int>(size.cx, nMargin + 3 * nStrip);
+        size.cx = std::max<int>(size.cx, margin + 3 * strip);
     return size;
 }
 
@@ -210,17 +210,17 @@ void CZynPopupWindow::UpdateMetrics()
     m_nCaptionHeight = GetCaptionHeight();
     if (m_bDefaultPointerSize)
         m_nPointerSize = CZynCommonTools::ScaleByDpi(DefaultPointerSize, this);
-    const int nMax = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYCAPTION);
-    m_nPointerSize = std::clamp(m_nPointerSize, MinPointerSize, std::max(nMax, MinPointerSize));
+    const int max = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYCAPTION);
+    m_nPointerSize = std::clamp(m_nPointerSize, MinPointerSize, std::max(max, MinPointerSize));
 }
 
 int CZynPopupWindow::GetCaptionHeight()
 {
     if (m_bSmallCaption)
         return CZynCommonTools::ScaleByDpi(SmallCaptionHeight, this);
-    const int nHeight =
+    const int height =
         CZynCommonTools::GetSystemMetricsForWindow(this, m_bLargeCaption ? SM_CYCAPTION : SM_CYSMCAPTION);
-    return std::max<int>(nHeight, GetButtonSize().cy + 2); // the buttons stand on it
+    return std::max<int>(height, GetButtonSize().cy + 2); // the buttons stand on it
 }
 
 // Without the pointer.
@@ -234,37 +234,37 @@ CSize CZynPopupWindow::CalcWindowSize() const
     return size;
 }
 
-CPoint CZynPopupWindow::CalcPosition(int x, int y, const CRect& rectWork) const
+CPoint CZynPopupWindow::CalcPosition(int x, int y, const CRect& workRect) const
 {
     const CSize size = CalcWindowSize();
     CPoint point(x, y);
     if (x == -1 && y == -1) {
-        point = rectWork.BottomRight() - size;
+        point = workRect.BottomRight() - size;
     } else if (x == -2 && y == -2) {
-        CRect rectOwner = rectWork;
-        if (CWnd* pOwner = GetAlertOwner())
-            pOwner->GetWindowRect(rectOwner);
-        point = rectOwner.CenterPoint() - CSize(size.cx / 2, size.cy / 2);
+        CRect ownerRect = workRect;
+        if (CWnd* owner = GetAlertOwner())
+            owner->GetWindowRect(ownerRect);
+        point = ownerRect.CenterPoint() - CSize(size.cx / 2, size.cy / 2);
     } else if (m_nPointerPosition == PointerLeft) {
         point += CPoint(m_nPointerDistance, -size.cy / 2);
     } else if (m_nPointerPosition == PointerRight) {
         point -= CPoint(m_nPointerDistance + size.cx, size.cy / 2);
     } else if (m_nPointerPosition != NoPointer) {
-        const int nTip[] = {m_nPointerSize, size.cx / 2, size.cx - m_nPointerSize};
-        point.x -= nTip[(m_nPointerPosition - PointerTopLeft) % 3];
+        const int tip[] = {m_nPointerSize, size.cx / 2, size.cx - m_nPointerSize};
+        point.x -= tip[(m_nPointerPosition - PointerTopLeft) % 3];
         point.y += m_nPointerPosition <= PointerTopRight ? m_nPointerDistance : -m_nPointerDistance - size.cy;
     }
-    point.x = std::max<int>(std::min<int>(point.x, rectWork.right - size.cx), rectWork.left);
-    point.y = std::max<int>(std::min<int>(point.y, rectWork.bottom - size.cy), rectWork.top);
+    point.x = std::max<int>(std::min<int>(point.x, workRect.right - size.cx), workRect.left);
+    point.y = std::max<int>(std::min<int>(point.y, workRect.bottom - size.cy), workRect.top);
     return point;
 }
 
-void CZynPopupWindow::SetPointer(int nPosition, int nSize, int nDistance)
+void CZynPopupWindow::SetPointer(int position, int size, int distance)
 {
-    m_nPointerPosition = nPosition;
-    m_nPointerDistance = nDistance;
-    if (nSize > 0) {
-        m_nPointerSize = nSize;
+    m_nPointerPosition = position;
+    m_nPointerDistance = distance;
+    if (size > 0) {
+        m_nPointerSize = size;
         m_bDefaultPointerSize = FALSE;
     }
 }
@@ -294,16 +294,16 @@ BOOL CZynPopupWindow::CalcPointer(POINT points[3]) const
     const int s = m_nPointerSize;
     const CRect body = GetBodyRect();
     if (m_nPointerPosition == PointerLeft || m_nPointerPosition == PointerRight) {
-        const bool bLeft = m_nPointerPosition == PointerLeft;
-        const int x = bLeft ? body.left : body.right - 1, y = m_rectWindow.Height() / 2;
+        const bool left = m_nPointerPosition == PointerLeft;
+        const int x = left ? body.left : body.right - 1, y = m_rectWindow.Height() / 2;
         points[0] = CPoint(x, y - s);
-        points[1] = CPoint(bLeft ? 0 : m_rectWindow.Width() - 1, y);
+        points[1] = CPoint(left ? 0 : m_rectWindow.Width() - 1, y);
         points[2] = CPoint(x, y + s);
         return TRUE;
     }
-    const bool bTop = m_nPointerPosition <= PointerTopRight;
-    const int y = bTop ? body.top : body.bottom - 1, yTip = bTop ? 0 : m_rectWindow.Height() - 1;
-    const int nCenter = m_rectWindow.Width() / 2, nRight = m_rectWindow.Width() - 1;
+    const bool top = m_nPointerPosition <= PointerTopRight;
+    const int y = top ? body.top : body.bottom - 1, yTip = top ? 0 : m_rectWindow.Height() - 1;
+    const int center = m_rectWindow.Width() / 2, right = m_rectWindow.Width() - 1;
     switch ((m_nPointerPosition - PointerTopLeft) % 3) {
     case 0: // those at the corners are upright on the outer side
         points[0] = CPoint(s, y);
@@ -311,14 +311,14 @@ BOOL CZynPopupWindow::CalcPointer(POINT points[3]) const
         points[2] = CPoint(2 * s, y);
         break;
     case 1:
-        points[0] = CPoint(nCenter - s, y);
-        points[1] = CPoint(nCenter, yTip);
-        points[2] = CPoint(nCenter + s, y);
+        points[0] = CPoint(center - s, y);
+        points[1] = CPoint(center, yTip);
+        points[2] = CPoint(center + s, y);
         break;
     default:
-        points[0] = CPoint(nRight - 2 * s, y);
-        points[1] = CPoint(nRight - s, yTip);
-        points[2] = CPoint(nRight - s, y);
+        points[0] = CPoint(right - 2 * s, y);
+        points[1] = CPoint(right - s, yTip);
+        points[2] = CPoint(right - s, y);
     }
     return TRUE;
 }
@@ -364,17 +364,17 @@ void CZynPopupWindow::PlaceDialog()
     }
 }
 
-void CZynPopupWindow::ResizeToDialog(CSize sizeDialog)
+void CZynPopupWindow::ResizeToDialog(CSize dialogSize)
 {
     if (!m_hWnd || !m_bShown)
         return;
-    m_sizeDialog = FitDialogSize(sizeDialog);
+    m_sizeDialog = FitDialogSize(dialogSize);
     const CSize size = CalcWindowSize();
     CRect rect = m_rectWindow;
-    const CRect rectWork = CZynCommonTools::GetMonitorRectFromRect(rect);
-    if (rect.CenterPoint().x > rectWork.CenterPoint().x && m_nPointerPosition == NoPointer)
+    const CRect workRect = CZynCommonTools::GetMonitorRectFromRect(rect);
+    if (rect.CenterPoint().x > workRect.CenterPoint().x && m_nPointerPosition == NoPointer)
         rect.left = rect.right - size.cx;
-    if (rect.CenterPoint().y > rectWork.CenterPoint().y && m_nPointerPosition == NoPointer)
+    if (rect.CenterPoint().y > workRect.CenterPoint().y && m_nPointerPosition == NoPointer)
         rect.top = rect.bottom - size.cy;
     m_rectWindow = CRect(rect.TopLeft(), size);
     SetWindowPos(nullptr, rect.left, rect.top, size.cx, size.cy, SWP_NOACTIVATE | SWP_NOZORDER);
@@ -390,9 +390,9 @@ CSize CZynPopupWindow::GetButtonSize()
 {
     CZynDpiContextScope dpi(this);
     const int n = CZynCommonTools::ScaleByDpi(10, this);
-    const int nGlyphs = m_bLargeCaption && !m_bSmallCaption ? 2 : 1;
-    const CSize sizeGlyph = CZynGlyphImages::GetSize();
-    return CSize(n + nGlyphs * sizeGlyph.cx, n + (nGlyphs > 1 ? sizeGlyph.cy / 2 : 0) + sizeGlyph.cy);
+    const int glyphs = m_bLargeCaption && !m_bSmallCaption ? 2 : 1;
+    const CSize glyphSize = CZynGlyphImages::GetSize();
+    return CSize(n + glyphs * glyphSize.cx, n + (glyphs > 1 ? glyphSize.cy / 2 : 0) + glyphSize.cy);
 }
 
 BOOL CZynPopupWindow::CreateButtons()
@@ -406,12 +406,12 @@ BOOL CZynPopupWindow::CreateButtons()
         {m_bPinButton && m_nAutoCloseTime >= 1, u"Pin", CZynGlyphImages::Unpinned},
         {m_hMenu != nullptr, u"Options", CZynGlyphImages::LargeDown},
     };
-    CWnd* pParent = m_bButtonsInCaption ? static_cast<CWnd*>(this) : m_pDialog.get();
+    CWnd* parent = m_bButtonsInCaption ? static_cast<CWnd*>(this) : m_pDialog.get();
     for (int i = 0; i < ButtonCount; i++) {
         if (!buttons[i].bOn)
             continue;
         CZynPopupWindowButton& button = m_Buttons[i];
-        if (!button.Create(buttons[i].lpszText, WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), pParent, UINT(-1)))
+        if (!button.Create(buttons[i].lpszText, WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), parent, UINT(-1)))
             return FALSE;
         button.m_nGlyph = buttons[i].nGlyph;
         button.borderStyle = CZynButton::BorderFlat;
@@ -424,15 +424,15 @@ BOOL CZynPopupWindow::CreateButtons()
 void CZynPopupWindow::PlaceButtons()
 {
     const CSize size = GetButtonSize();
-    const int nMargin = CZynCommonTools::ScaleByDpi(2, this);
+    const int margin = CZynCommonTools::ScaleByDpi(2, this);
     CRect rect = GetBodyRect();
     if (m_bButtonsInCaption) {
         rect.top += 1 + (m_nCaptionHeight - size.cy) / 2;
     } else {
         m_pDialog->GetClientRect(rect);
-        rect.top += nMargin;
+        rect.top += margin;
     }
-    int x = rect.right - nMargin;
+    int x = rect.right - margin;
     for (CZynPopupWindowButton& button : m_Buttons) {
         if (!button.m_hWnd)
             continue;
@@ -474,23 +474,23 @@ void CZynPopupWindow::ShowMenu()
     m_Buttons[MenuButton].GetWindowRect(rect);
     const CPoint point(m_bRTL ? rect.right : rect.left, rect.bottom);
     m_bMenuOpen = TRUE;
-    UINT nCommand;
-    if (CZynContextMenuManager* pManager = GetContextMenuManager())
-        nCommand = pManager->TrackPopupMenu(m_hMenu, point.x, point.y, this);
+    UINT command;
+    if (CZynContextMenuManager* manager = GetContextMenuManager())
+        command = manager->TrackPopupMenu(m_hMenu, point.x, point.y, this);
     else
-        nCommand = UINT(::TrackPopupMenu(m_hMenu, TPM_RETURNCMD | TPM_NONOTIFY, point.x, point.y, 0, m_hWnd, nullptr));
+        command = UINT(::TrackPopupMenu(m_hMenu, TPM_RETURNCMD | TPM_NONOTIFY, point.x, point.y, 0, m_hWnd, nullptr));
     if (!::IsWindow(hwnd))
         return;
     m_bMenuOpen = FALSE;
     EndDrag();
-    if (nCommand)
-        SendLinkCommand(nCommand);
+    if (command)
+        SendLinkCommand(command);
 }
 
 // To the owner; without one the dialog gets it.
-void CZynPopupWindow::SendLinkCommand(UINT nId)
+void CZynPopupWindow::SendLinkCommand(UINT id)
 {
-    ::PostMessageW(::IsWindow(m_hwndOwner) ? m_hwndOwner : m_pDialog->m_hWnd, WM_COMMAND, nId, 0);
+    ::PostMessageW(::IsWindow(m_hwndOwner) ? m_hwndOwner : m_pDialog->m_hWnd, WM_COMMAND, id, 0);
 }
 
 BOOL CZynPopupWindow::OnCommand(WPARAM wParam, LPARAM lParam)
@@ -528,27 +528,27 @@ void CZynPopupWindow::OnDestroy()
     CWnd::OnDestroy();
 }
 
-void CZynPopupWindow::OnWindowPosChanged(WINDOWPOS* pPos)
+void CZynPopupWindow::OnWindowPosChanged(WINDOWPOS* pos)
 {
-    CWnd::OnWindowPosChanged(pPos);
+    CWnd::OnWindowPosChanged(pos);
     if (!m_pShadow || !m_bShown)
         return;
-    if (pPos->flags & SWP_HIDEWINDOW)
+    if (pos->flags & SWP_HIDEWINDOW)
         m_pShadow->ShowWindow(SW_HIDE);
     else
         m_pShadow->Reposition();
 }
 
-void CZynPopupWindow::OnSetFocus(CWnd* pOldWnd)
+void CZynPopupWindow::OnSetFocus(CWnd* oldWnd)
 {
-    CWnd::OnSetFocus(pOldWnd);
+    CWnd::OnSetFocus(oldWnd);
     if (m_pDialog && m_pDialog->m_hWnd && m_pDialog->IsWindowVisible())
         m_pDialog->SetFocus();
 }
 
-void CZynPopupWindow::OnTimer(UINT_PTR nIDEvent)
+void CZynPopupWindow::OnTimer(UINT_PTR idEvent)
 {
-    switch (nIDEvent) {
+    switch (idEvent) {
     case AutoCloseTimer:
         if (!m_bHovered && !m_bDragging && !m_bPinned && !m_bMenuOpen) {
             KillTimer(AutoCloseTimer);
@@ -559,15 +559,15 @@ void CZynPopupWindow::OnTimer(UINT_PTR nIDEvent)
     case HoverTimer: UpdateHover(); break;
     case OwnerTimer: {
         CRect rect(0, 0, 0, 0);
-        if (CWnd* pOwner = GetAlertOwner())
-            pOwner->GetWindowRect(rect);
+        if (CWnd* owner = GetAlertOwner())
+            owner->GetWindowRect(rect);
         if (rect != m_rectOwner) {
             KillTimer(OwnerTimer);
             SendMessage(WM_CLOSE);
         }
         break;
     }
-    default: CWnd::OnTimer(nIDEvent);
+    default: CWnd::OnTimer(idEvent);
     }
 }
 
@@ -583,11 +583,11 @@ void CZynPopupWindow::UpdateHover()
     ::GetCursorPos(&point);
     CRect rect;
     GetWindowRect(rect);
-    const BOOL bHovered = rect.PtInRect(point) || m_bMenuOpen || (m_bShown && m_pDialog->HasFocus());
-    if (bHovered == m_bHovered)
+    const BOOL hovered = rect.PtInRect(point) || m_bMenuOpen || (m_bShown && m_pDialog->HasFocus());
+    if (hovered == m_bHovered)
         return;
-    m_bHovered = bHovered;
-    if (bHovered && m_bClosing)
+    m_bHovered = hovered;
+    if (hovered && m_bClosing)
         StopAnimation();
     else if (m_bShown)
         UpdateAlpha();
@@ -610,19 +610,19 @@ void CZynPopupWindow::OnLButtonDown(UINT, CPoint)
     StartDrag();
 }
 
-void CZynPopupWindow::OnMouseMove(UINT nFlags, CPoint point)
+void CZynPopupWindow::OnMouseMove(UINT flags, CPoint point)
 {
     if (!m_bDragging) {
-        CWnd::OnMouseMove(nFlags, point);
+        CWnd::OnMouseMove(flags, point);
         return;
     }
     CPoint cursor;
     ::GetCursorPos(&cursor);
-    const CRect rectWork = CZynCommonTools::GetMonitorRectFromPoint(cursor);
+    const CRect workRect = CZynCommonTools::GetMonitorRectFromPoint(cursor);
     CRect rect = m_rectWindow + (cursor - m_ptDrag);
     m_ptDrag = cursor;
-    rect.OffsetRect(std::min<int>(0, rectWork.right - rect.right), std::min<int>(0, rectWork.bottom - rect.bottom));
-    rect.OffsetRect(std::max<int>(0, rectWork.left - rect.left), std::max<int>(0, rectWork.top - rect.top));
+    rect.OffsetRect(std::min<int>(0, workRect.right - rect.right), std::min<int>(0, workRect.bottom - rect.bottom));
+    rect.OffsetRect(std::max<int>(0, workRect.left - rect.left), std::max<int>(0, workRect.top - rect.top));
     m_rectWindow = rect;
     SetWindowPos(nullptr, rect.left, rect.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
@@ -637,10 +637,10 @@ void CZynPopupWindow::EndDrag()
     StartAutoClose();
 }
 
-void CZynPopupWindow::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynPopupWindow::OnLButtonUp(UINT flags, CPoint point)
 {
     EndDrag();
-    CWnd::OnLButtonUp(nFlags, point);
+    CWnd::OnLButtonUp(flags, point);
 }
 
 void CZynPopupWindow::OnCancelMode()
@@ -654,11 +654,11 @@ LRESULT CZynPopupWindow::OnDpiChanged(WPARAM wParam, LPARAM lParam)
     if (!m_pDialog || !m_bShown)
         return 0;
     StopAnimation();
-    const UINT nOld = UINT(m_nDpi), nNew = HIWORD(wParam);
+    const UINT old = UINT(m_nDpi), fresh = HIWORD(wParam);
     CSize size = m_pDialog->GetOptimalSize();
     if (size == CSize(0, 0))
-        size = CSize(CZynCommonTools::ScaleByDpiRatio(m_sizeDialog.cx, nOld, nNew),
-                     CZynCommonTools::ScaleByDpiRatio(m_sizeDialog.cy, nOld, nNew));
+        size = CSize(CZynCommonTools::ScaleByDpiRatio(m_sizeDialog.cx, old, fresh),
+                     CZynCommonTools::ScaleByDpiRatio(m_sizeDialog.cy, old, fresh));
     UpdateMetrics();
     if (lParam)
         m_rectWindow = CRect(CRect(reinterpret_cast<const RECT*>(lParam)).TopLeft(), m_rectWindow.Size());
@@ -674,11 +674,11 @@ LRESULT CZynPopupWindow::OnSetText(WPARAM, LPARAM)
     return result;
 }
 
-CRect CZynPopupWindow::GetCaptionGround(CRect rectCaption) const
+CRect CZynPopupWindow::GetCaptionGround(CRect captionRect) const
 {
     if (m_nPointerPosition == PointerLeft)
-        rectCaption.left -= m_nPointerSize;
+        captionRect.left -= m_nPointerSize;
     else if (m_nPointerPosition >= PointerTopLeft && m_nPointerPosition <= PointerTopRight)
-        rectCaption.top -= m_nPointerSize;
-    return rectCaption;
+        captionRect.top -= m_nPointerSize;
+    return captionRect;
 }

@@ -58,17 +58,17 @@ public:
 
     // At (-1, -1) it stands in the lower right corner of the screen, at (-2, -2) in the middle of its owner. The value
     // is the dialog's. FALSE: there is no alert, and the object is gone.
-    virtual BOOL Create(CWnd* pOwner, const CZynPopupWindowParams& params, HMENU hMenu = nullptr, int x = -1,
-                        int y = -1, LPARAM lValue = 0);
-    virtual BOOL CreateWithDialog(CWnd* pOwner, UINT nDialogId, HMENU hMenu = nullptr, int x = -1, int y = -1,
-                                  CRuntimeClass* pDialogClass = nullptr, LPARAM lValue = 0);
+    virtual BOOL Create(CWnd* owner, const CZynPopupWindowParams& params, HMENU menu = nullptr, int x = -1, int y = -1,
+                        LPARAM value = 0);
+    virtual BOOL CreateWithDialog(CWnd* owner, UINT dialogId, HMENU menu = nullptr, int x = -1, int y = -1,
+                                  CRuntimeClass* dialogClass = nullptr, LPARAM value = 0);
 
     // --- Before it is created
-    void SetVisualStyle(int nStyle);
+    void SetVisualStyle(int style);
     // -1 for an accent or a button's colours: made from the others. Without background and text the theme's are used.
-    void SetCustomColors(COLORREF clrBack, COLORREF clrAccent, COLORREF clrText, COLORREF clrButtonBorder,
-                         COLORREF clrLink, COLORREF clrHotLink, COLORREF clrPressedButton);
-    void SetPointer(int nPosition, int nSize = -1, int nDistance = 0); // its tip is where the alert was asked to be
+    void SetCustomColors(COLORREF backColor, COLORREF accentColor, COLORREF textColor, COLORREF buttonBorderColor,
+                         COLORREF linkColor, COLORREF hotLinkColor, COLORREF pressedButtonColor);
+    void SetPointer(int position, int size = -1, int distance = 0); // its tip is where the alert was asked to be
 
     int m_nCornerRadius = 0;
     BOOL m_bTopmost = TRUE;
@@ -89,27 +89,27 @@ public:
     CZynPopupDlg* GetDialog() const { return m_pDialog.get(); }
     int GetPointerPosition() const { return m_nPointerPosition; }
     int GetPointerSize() const { return m_nPointerSize; }
-    CRect GetCaptionGround(CRect rectCaption) const; // with what lies under the pointer
+    CRect GetCaptionGround(CRect captionRect) const; // with what lies under the pointer
     COLORREF GetCustomCaptionColor() const { return m_clrBack; }
     BOOL IsPinned() const { return m_bPinned; }
     BOOL IsShown() const { return m_bShown; }
     BOOL IsClosing() const { return m_bClosing; }
     void Close();                          // with its animation
-    void ResizeToDialog(CSize sizeDialog); // its content has changed
+    void ResizeToDialog(CSize dialogSize); // its content has changed
     BOOL ProcessButton(HWND hwndButton);   // FALSE: it is none of the alert's
-    void SendLinkCommand(UINT nId);
+    void SendLinkCommand(UINT id);
     void StartDrag();
 
     // --- For derived alerts
     virtual CSize GetDialogSize();
     virtual void OnBeforeShow() {}
-    virtual void OnDraw(CDC* pDC);
-    virtual BOOL OnDrawButtonBorder(CDC* pDC, CZynPopupWindowButton* pButton, CRect rect); // FALSE: the theme does
-    virtual BOOL OnFillButton(CDC* pDC, CZynPopupWindowButton* pButton, CRect rect);       // FALSE: the theme does
-    virtual BOOL OnFillDialogBackground(CDC* pDC, CRect rect);                             // FALSE: the theme does
+    virtual void OnDraw(CDC* dc);
+    virtual BOOL OnDrawButtonBorder(CDC* dc, CZynPopupWindowButton* button, CRect rect); // FALSE: the theme does
+    virtual BOOL OnFillButton(CDC* dc, CZynPopupWindowButton* button, CRect rect);       // FALSE: the theme does
+    virtual BOOL OnFillDialogBackground(CDC* dc, CRect rect);                            // FALSE: the theme does
     virtual COLORREF GetAccentColor();
-    virtual COLORREF GetTextColor(BOOL bCaption = FALSE);
-    virtual COLORREF GetLinkColor(BOOL bHot = FALSE);
+    virtual COLORREF GetTextColor(BOOL caption = FALSE);
+    virtual COLORREF GetLinkColor(BOOL hot = FALSE);
     virtual int GetCaptionHeight();
     virtual BOOL OnCloseButton() { return TRUE; } // FALSE: it stays open
 
@@ -117,17 +117,17 @@ protected:
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
     void PostNcDestroy() override { delete this; }
 
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
+    afx_msg void OnTimer(UINT_PTR idEvent);
     afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
     afx_msg void OnPaint();
     afx_msg void OnDestroy();
     afx_msg void OnClose();
-    afx_msg void OnWindowPosChanged(WINDOWPOS* pPos);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnWindowPosChanged(WINDOWPOS* pos);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
     afx_msg void OnCancelMode();
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnEraseChildBackground(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
@@ -139,8 +139,8 @@ private:
     enum Button { CloseButton, PinButton, MenuButton, ButtonCount };
 
     CWnd* GetAlertOwner() const { return ::IsWindow(m_hwndOwner) ? CWnd::FromHandle(m_hwndOwner) : nullptr; }
-    BOOL CreateCommon(const CZynPopupWindowParams* pParams, int x, int y, LPARAM lValue);
-    BOOL CreateDialogWindow(const CZynPopupWindowParams* pParams);
+    BOOL CreateCommon(const CZynPopupWindowParams* params, int x, int y, LPARAM value);
+    BOOL CreateDialogWindow(const CZynPopupWindowParams* params);
     BOOL CreateButtons();
     void PlaceButtons();
     void PlaceDialog();
@@ -148,7 +148,7 @@ private:
     CSize FitDialogSize(CSize size); // with room for the buttons
     CRect GetWorkArea(int x, int y) const;
     CSize CalcWindowSize() const;
-    CPoint CalcPosition(int x, int y, const CRect& rectWork) const;
+    CPoint CalcPosition(int x, int y, const CRect& workRect) const;
     CRect GetBodyRect() const;
     BOOL CalcPointer(POINT points[3]) const;
     void UpdateRegion();
@@ -156,12 +156,12 @@ private:
     BOOL IsThemed() const;
 
     int GetEffectiveAnimation() const;
-    BOOL StartAnimation(BOOL bShow); // FALSE: it is done at once
+    BOOL StartAnimation(BOOL show); // FALSE: it is done at once
     void StepAnimation();
     void StopAnimation();
     void TakePicture();
     void ShowAnimatedPart();
-    void SetAlpha(int nAlpha);
+    void SetAlpha(int alpha);
     void UpdateAlpha() { SetAlpha(m_bHovered ? 255 : m_nTransparency); }
     void StartAutoClose();
     void UpdateHover();

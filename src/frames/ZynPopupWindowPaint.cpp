@@ -33,11 +33,11 @@ constexpr Palette Palettes[] = {
 
 // --- Colours
 
-void CZynPopupWindow::SetVisualStyle(int nStyle)
+void CZynPopupWindow::SetVisualStyle(int style)
 {
-    m_nStyle = nStyle;
-    const bool bPalette = nStyle >= DarkStyle && nStyle <= GrayStyle;
-    const Palette palette = bPalette ? Palettes[nStyle - DarkStyle] : Palette{None, None, None, None, None, None, None};
+    m_nStyle = style;
+    const bool bPalette = style >= DarkStyle && style <= GrayStyle;
+    const Palette palette = bPalette ? Palettes[style - DarkStyle] : Palette{None, None, None, None, None, None, None};
     m_clrBack = palette.back;
     m_clrAccent = palette.accent;
     m_clrText = palette.text;
@@ -45,30 +45,31 @@ void CZynPopupWindow::SetVisualStyle(int nStyle)
     m_clrLink = palette.link;
     m_clrHotLink = palette.hotLink;
     m_clrPressedButton = palette.pressedButton;
-    if (nStyle == ToolTipStyle) {
+    if (style == ToolTipStyle) {
         CZynToolTipParams params;
         if (CZynVisualManager::GetInstance()->GetToolTipParams(params, 0))
             m_clrButtonBorder = params.m_clrBorder;
     }
 }
 
-void CZynPopupWindow::SetCustomColors(COLORREF clrBack, COLORREF clrAccent, COLORREF clrText, COLORREF clrButtonBorder,
-                                      COLORREF clrLink, COLORREF clrHotLink, COLORREF clrPressedButton)
+void CZynPopupWindow::SetCustomColors(COLORREF backColor, COLORREF accentColor, COLORREF textColor,
+                                      COLORREF buttonBorderColor, COLORREF linkColor, COLORREF hotLinkColor,
+                                      COLORREF pressedButtonColor)
 {
-    if (SystemInfo().IsHighContrastMode() || clrBack == None || clrText == None) {
+    if (SystemInfo().IsHighContrastMode() || backColor == None || textColor == None) {
         SetVisualStyle(ThemeStyle);
         return;
     }
     m_nStyle = CustomStyle;
-    m_clrBack = clrBack;
-    m_clrText = clrText;
-    m_clrAccent = clrAccent != None                      ? clrAccent
-                  : CZynGdiPainter::IsDarkColor(clrBack) ? CZynGdiPainter::LighterColor(clrBack, 0.3)
-                                                         : CZynGdiPainter::DarkerColor(clrBack, 0.1);
-    m_clrButtonBorder = clrButtonBorder;
-    m_clrLink = clrLink;
-    m_clrHotLink = clrHotLink;
-    m_clrPressedButton = clrPressedButton;
+    m_clrBack = backColor;
+    m_clrText = textColor;
+    m_clrAccent = accentColor != None                      ? accentColor
+                  : CZynGdiPainter::IsDarkColor(backColor) ? CZynGdiPainter::LighterColor(backColor, 0.3)
+                                                           : CZynGdiPainter::DarkerColor(backColor, 0.1);
+    m_clrButtonBorder = buttonBorderColor;
+    m_clrLink = linkColor;
+    m_clrHotLink = hotLinkColor;
+    m_clrPressedButton = pressedButtonColor;
 }
 
 BOOL CZynPopupWindow::IsThemed() const
@@ -82,56 +83,56 @@ COLORREF CZynPopupWindow::GetAccentColor()
                                              : m_clrAccent;
 }
 
-COLORREF CZynPopupWindow::GetTextColor(BOOL bCaption)
+COLORREF CZynPopupWindow::GetTextColor(BOOL caption)
 {
     if (!IsThemed() && m_clrText != None)
         return m_clrText;
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    return bCaption ? pManager->GetPopupWindowTextColor(this) : pManager->GetPopupDialogTextColor(m_pDialog.get());
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    return caption ? manager->GetPopupWindowTextColor(this) : manager->GetPopupDialogTextColor(m_pDialog.get());
 }
 
-COLORREF CZynPopupWindow::GetLinkColor(BOOL bHot)
+COLORREF CZynPopupWindow::GetLinkColor(BOOL hot)
 {
-    const COLORREF clr = bHot ? m_clrHotLink : m_clrLink;
-    return !IsThemed() && clr != None ? clr : CZynVisualManager::GetInstance()->GetPopupWindowLinkColor(this, bHot);
+    const COLORREF clr = hot ? m_clrHotLink : m_clrLink;
+    return !IsThemed() && clr != None ? clr : CZynVisualManager::GetInstance()->GetPopupWindowLinkColor(this, hot);
 }
 
 // --- Painting
 
-BOOL CZynPopupWindow::OnFillDialogBackground(CDC* pDC, CRect rect)
+BOOL CZynPopupWindow::OnFillDialogBackground(CDC* dc, CRect rect)
 {
     if (IsThemed())
         return FALSE;
-    pDC->FillSolidRect(rect, m_clrBack);
+    dc->FillSolidRect(rect, m_clrBack);
     return TRUE;
 }
 
-void CZynPopupWindow::OnDraw(CDC* pDC)
+void CZynPopupWindow::OnDraw(CDC* dc)
 {
     CZynDpiContextScope dpi(this);
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    const BOOL bThemed = IsThemed();
-    const CRect rectAll(CPoint(0, 0), m_rectWindow.Size()), body = GetBodyRect();
-    if (!OnFillDialogBackground(pDC, rectAll))
-        pManager->DrawPopupWindowBackground(pDC, rectAll);
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    const BOOL themed = IsThemed();
+    const CRect allRect(CPoint(0, 0), m_rectWindow.Size()), body = GetBodyRect();
+    if (!OnFillDialogBackground(dc, allRect))
+        manager->DrawPopupWindowBackground(dc, allRect);
 
     CRect caption(body.left + 1, body.top + 1, body.right - 1, body.top + 1 + m_nCaptionHeight);
-    COLORREF clrText = GetTextColor(TRUE);
-    if (bThemed)
-        clrText = pManager->DrawPopupWindowCaption(pDC, caption, this);
+    COLORREF textColor = GetTextColor(TRUE);
+    if (themed)
+        textColor = manager->DrawPopupWindowCaption(dc, caption, this);
 
-    const COLORREF clrBorder = bThemed ? pManager->GetPopupWindowBorderColor() : m_clrAccent;
-    if (bThemed && m_nCornerRadius <= 0) {
-        pManager->DrawPopupWindowBorder(pDC, body);
-    } else if (bThemed) {
-        pManager->DrawPopupWindowRoundedBorder(pDC, body, m_nCornerRadius);
+    const COLORREF borderColor = themed ? manager->GetPopupWindowBorderColor() : m_clrAccent;
+    if (themed && m_nCornerRadius <= 0) {
+        manager->DrawPopupWindowBorder(dc, body);
+    } else if (themed) {
+        manager->DrawPopupWindowRoundedBorder(dc, body, m_nCornerRadius);
     } else {
-        CPen pen(PS_SOLID, 1, clrBorder);
-        CPen* pOldPen = pDC->SelectObject(&pen);
-        CGdiObject* pOldBrush = pDC->SelectStockObject(NULL_BRUSH);
-        pDC->RoundRect(body, CPoint(m_nCornerRadius, m_nCornerRadius));
-        pDC->SelectObject(pOldPen);
-        pDC->SelectObject(static_cast<CBrush*>(pOldBrush));
+        CPen pen(PS_SOLID, 1, borderColor);
+        CPen* oldPen = dc->SelectObject(&pen);
+        CGdiObject* oldBrush = dc->SelectStockObject(NULL_BRUSH);
+        dc->RoundRect(body, CPoint(m_nCornerRadius, m_nCornerRadius));
+        dc->SelectObject(oldPen);
+        dc->SelectObject(static_cast<CBrush*>(oldBrush));
     }
 
     POINT points[3];
@@ -139,71 +140,69 @@ void CZynPopupWindow::OnDraw(CDC* pDC)
         // The border is open where the pointer begins.
         CRgn pointer;
         POINT inner[3] = {points[0], points[1], points[2]};
-        const bool bSide = m_nPointerPosition <= PointerRight;
-        const int nInward =
-            m_nPointerPosition == PointerLeft || (!bSide && m_nPointerPosition <= PointerTopRight) ? 3 : -3;
+        const bool side = m_nPointerPosition <= PointerRight;
+        const int inward =
+            m_nPointerPosition == PointerLeft || (!side && m_nPointerPosition <= PointerTopRight) ? 3 : -3;
         for (int i : {0, 2})
-            (bSide ? inner[i].x : inner[i].y) += nInward;
+            (side ? inner[i].x : inner[i].y) += inward;
         pointer.CreatePolygonRgn(inner, 3, WINDING);
-        pDC->SaveDC();
-        pDC->IntersectClipRect(rectAll);
-        ::ExtSelectClipRgn(pDC->GetSafeHdc(), HRGN(pointer.GetSafeHandle()), RGN_AND);
-        if (!OnFillDialogBackground(pDC, rectAll))
-            pManager->DrawPopupWindowBackground(pDC, rectAll);
-        if (bThemed && !m_bSmallCaption && m_nPointerPosition >= PointerTopLeft &&
-            m_nPointerPosition <= PointerTopRight)
-            pManager->DrawPopupWindowCaption(pDC, caption, this);
-        pDC->RestoreDC(-1);
-        CPen pen(PS_SOLID, 1, clrBorder);
-        CPen* pOldPen = pDC->SelectObject(&pen);
-        pDC->MoveTo(points[0]);
-        pDC->LineTo(points[1]);
-        pDC->LineTo(points[2]);
-        pDC->SelectObject(pOldPen);
+        dc->SaveDC();
+        dc->IntersectClipRect(allRect);
+        ::ExtSelectClipRgn(dc->GetSafeHdc(), HRGN(pointer.GetSafeHandle()), RGN_AND);
+        if (!OnFillDialogBackground(dc, allRect))
+            manager->DrawPopupWindowBackground(dc, allRect);
+        if (themed && !m_bSmallCaption && m_nPointerPosition >= PointerTopLeft && m_nPointerPosition <= PointerTopRight)
+            manager->DrawPopupWindowCaption(dc, caption, this);
+        dc->RestoreDC(-1);
+        CPen pen(PS_SOLID, 1, borderColor);
+        CPen* oldPen = dc->SelectObject(&pen);
+        dc->MoveTo(points[0]);
+        dc->LineTo(points[1]);
+        dc->LineTo(points[2]);
+        dc->SelectObject(oldPen);
     }
 
     if (m_bSmallCaption) {
         if (!m_bGrip)
             return;
-        const int nDot = CZynCommonTools::ScaleByDpi(1, this) + 1, nStep = 2 * nDot, nDots = 9;
-        const COLORREF clrGrip =
-            CZynGdiPainter::BlendColors(bThemed ? SystemInfo().m_clrBarFace : m_clrBack, clrText, 60);
-        CPoint dot(caption.CenterPoint().x - (nDots * nStep - nDot) / 2,
-                   caption.top + (caption.Height() - nDot) / 2 + 1);
-        for (int i = 0; i < nDots; i++, dot.x += nStep)
-            pDC->FillSolidRect(CRect(dot, CSize(nDot, nDot)), clrGrip);
+        const int nDot = CZynCommonTools::ScaleByDpi(1, this) + 1, step = 2 * nDot, dots = 9;
+        const COLORREF gripColor =
+            CZynGdiPainter::BlendColors(themed ? SystemInfo().m_clrBarFace : m_clrBack, textColor, 60);
+        CPoint dot(caption.CenterPoint().x - (dots * step - nDot) / 2, caption.top + (caption.Height() - nDot) / 2 + 1);
+        for (int i = 0; i < dots; i++, dot.x += step)
+            dc->FillSolidRect(CRect(dot, CSize(nDot, nDot)), gripColor);
         return;
     }
-    const int nMargin = CZynCommonTools::ScaleByDpi(4, this);
-    caption.left += nMargin;
-    if (CWnd* pOwner = GetAlertOwner())
-        if (auto hIcon = HICON(pOwner->SendMessage(WM_GETICON, ICON_SMALL))) {
+    const int margin = CZynCommonTools::ScaleByDpi(4, this);
+    caption.left += margin;
+    if (CWnd* owner = GetAlertOwner())
+        if (auto icon = HICON(owner->SendMessage(WM_GETICON, ICON_SMALL))) {
             const CSize size(CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXSMICON),
                              CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYSMICON));
-            ::DrawIconEx(pDC->GetSafeHdc(), caption.left, caption.top + (caption.Height() - size.cy) / 2, hIcon,
-                         size.cx, size.cy, 0, nullptr, DI_NORMAL);
-            caption.left += size.cx + nMargin;
+            ::DrawIconEx(dc->GetSafeHdc(), caption.left, caption.top + (caption.Height() - size.cy) / 2, icon, size.cx,
+                         size.cy, 0, nullptr, DI_NORMAL);
+            caption.left += size.cx + margin;
         }
     for (CZynPopupWindowButton& button : m_Buttons)
         if (m_bButtonsInCaption && button.m_hWnd)
             caption.right -= GetButtonSize().cx;
-    caption.right -= nMargin;
-    CString strText;
-    GetWindowText(strText);
-    CFont* pFont = m_bLargeCaption ? CZynCommonTools::GetBoldFont(this) : &SystemInfo().m_fontCaption;
-    CFont* pOldFont = pDC->SelectObject(pFont);
-    const int nOldMode = pDC->SetBkMode(TRANSPARENT);
-    const COLORREF clrOld = pDC->SetTextColor(clrText);
-    pDC->DrawText(strText, caption, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | DT_NOPREFIX);
-    pDC->SetTextColor(clrOld);
-    pDC->SetBkMode(nOldMode);
-    pDC->SelectObject(pOldFont);
+    caption.right -= margin;
+    CString text;
+    GetWindowText(text);
+    CFont* font = m_bLargeCaption ? CZynCommonTools::GetBoldFont(this) : &SystemInfo().m_fontCaption;
+    CFont* oldFont = dc->SelectObject(font);
+    const int oldMode = dc->SetBkMode(TRANSPARENT);
+    const COLORREF oldColor = dc->SetTextColor(textColor);
+    dc->DrawText(text, caption, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | DT_NOPREFIX);
+    dc->SetTextColor(oldColor);
+    dc->SetBkMode(oldMode);
+    dc->SelectObject(oldFont);
 }
 
 void CZynPopupWindow::OnPaint()
 {
-    CPaintDC dcPaint(this);
-    CZynMemoryDC buffer(dcPaint, this);
+    CPaintDC paintDC(this);
+    CZynMemoryDC buffer(paintDC, this);
     CDC& dc = buffer.GetDC();
     if (!m_bmpPicture.GetSafeHandle()) {
         OnDraw(&dc);
@@ -211,13 +210,13 @@ void CZynPopupWindow::OnPaint()
     }
     CRect client;
     GetClientRect(client);
-    CDC dcPicture;
-    dcPicture.CreateCompatibleDC(&dc);
-    CBitmap* pOld = dcPicture.SelectObject(&m_bmpPicture);
+    CDC pictureDC;
+    pictureDC.CreateCompatibleDC(&dc);
+    CBitmap* old = pictureDC.SelectObject(&m_bmpPicture);
     const int x = m_bAnchoredLeft ? 0 : m_rectWindow.Width() - client.Width();
     const int y = m_bAnchoredTop ? 0 : m_rectWindow.Height() - client.Height();
-    dc.BitBlt(0, 0, client.Width(), client.Height(), &dcPicture, x, y, SRCCOPY);
-    dcPicture.SelectObject(pOld);
+    dc.BitBlt(0, 0, client.Width(), client.Height(), &pictureDC, x, y, SRCCOPY);
+    pictureDC.SelectObject(old);
 }
 
 LRESULT CZynPopupWindow::OnPrintClient(WPARAM wParam, LPARAM lParam)
@@ -230,12 +229,12 @@ LRESULT CZynPopupWindow::OnPrintClient(WPARAM wParam, LPARAM lParam)
 // What is seen behind a button
 LRESULT CZynPopupWindow::OnEraseChildBackground(WPARAM wParam, LPARAM lParam)
 {
-    CDC* pDC = CDC::FromHandle(HDC(wParam));
+    CDC* dc = CDC::FromHandle(HDC(wParam));
     CPoint offset(0, 0);
     ::MapWindowPoints(HWND(lParam), m_hWnd, &offset, 1);
-    const CPoint old = pDC->OffsetWindowOrg(offset.x, offset.y);
-    OnDraw(pDC);
-    pDC->SetWindowOrg(old);
+    const CPoint old = dc->OffsetWindowOrg(offset.x, offset.y);
+    OnDraw(dc);
+    dc->SetWindowOrg(old);
     return TRUE;
 }
 
@@ -243,49 +242,49 @@ LRESULT CZynPopupWindow::OnEraseChildBackground(WPARAM wParam, LPARAM lParam)
 
 CZynPopupWindow* CZynPopupWindowButton::GetPopupWindow()
 {
-    for (CWnd* pWnd = GetParent(); pWnd && !m_pPopupWindow; pWnd = pWnd->GetParent())
-        m_pPopupWindow = DYNAMIC_DOWNCAST(CZynPopupWindow, pWnd);
+    for (CWnd* window = GetParent(); window && !m_pPopupWindow; window = window->GetParent())
+        m_pPopupWindow = DYNAMIC_DOWNCAST(CZynPopupWindow, window);
     return m_pPopupWindow;
 }
 
-void CZynPopupWindowButton::OnDraw(CDC* pTarget, CRect rect, UINT)
+void CZynPopupWindowButton::OnDraw(CDC* target, CRect rect, UINT)
 {
     CZynDpiContextScope dpi(this);
-    CZynMemoryDC memory(*pTarget, this);
+    CZynMemoryDC memory(*target, this);
     CDC* dc = &memory.GetDC();
-    CZynPopupWindow* pPopup = GetPopupWindow();
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    if (!pPopup)
+    CZynPopupWindow* popup = GetPopupWindow();
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    if (!popup)
         return;
-    const BOOL bOwn = pPopup->OnFillButton(dc, this, rect);
-    if (!bOwn) {
+    const BOOL own = popup->OnFillButton(dc, this, rect);
+    if (!own) {
         OnDrawParentBackground(dc, rect);
         if (hot || pushed)
-            pManager->DrawPopupWindowButton(dc, rect, this);
+            manager->DrawPopupWindowButton(dc, rect, this);
     }
-    if ((hot || pushed) && !pPopup->OnDrawButtonBorder(dc, this, rect))
-        pManager->DrawPopupWindowButtonBorder(dc, rect, this);
-    if (!bOwn && pManager->IsPopupWindowButtonThemed(this))
+    if ((hot || pushed) && !popup->OnDrawButtonBorder(dc, this, rect))
+        manager->DrawPopupWindowButtonBorder(dc, rect, this);
+    if (!own && manager->IsPopupWindowButtonThemed(this))
         return;
     // On the caption, or over the dialog
-    const COLORREF clrText = pPopup->GetTextColor(GetParent() == pPopup && !pPopup->m_bSmallCaption);
+    const COLORREF textColor = popup->GetTextColor(GetParent() == popup && !popup->m_bSmallCaption);
     CZynGlyphImages::DrawCentered(
-        dc, m_nGlyph, rect, CZynGdiPainter::IsDarkColor(clrText) ? CZynGlyphImages::Base : CZynGlyphImages::White);
+        dc, m_nGlyph, rect, CZynGdiPainter::IsDarkColor(textColor) ? CZynGlyphImages::Base : CZynGlyphImages::White);
 }
 
-BOOL CZynPopupWindow::OnFillButton(CDC* pDC, CZynPopupWindowButton* pButton, CRect rect)
+BOOL CZynPopupWindow::OnFillButton(CDC* dc, CZynPopupWindowButton* button, CRect rect)
 {
     if (IsThemed())
         return FALSE;
-    pDC->FillSolidRect(rect, pButton->IsPressed() && m_clrPressedButton != None ? m_clrPressedButton : m_clrBack);
+    dc->FillSolidRect(rect, button->IsPressed() && m_clrPressedButton != None ? m_clrPressedButton : m_clrBack);
     return TRUE;
 }
 
-BOOL CZynPopupWindow::OnDrawButtonBorder(CDC* pDC, CZynPopupWindowButton*, CRect rect)
+BOOL CZynPopupWindow::OnDrawButtonBorder(CDC* dc, CZynPopupWindowButton*, CRect rect)
 {
     if (m_clrButtonBorder == None || SystemInfo().IsHighContrastMode())
         return FALSE;
-    pDC->Draw3dRect(rect, m_clrButtonBorder, m_clrButtonBorder);
+    dc->Draw3dRect(rect, m_clrButtonBorder, m_clrButtonBorder);
     return TRUE;
 }
 
@@ -294,59 +293,58 @@ BOOL CZynPopupWindow::OnDrawButtonBorder(CDC* pDC, CZynPopupWindowButton*, CRect
 int CZynPopupWindow::GetEffectiveAnimation() const
 {
     const CZynSystemInfo& info = SystemInfo();
-    int nAnimation = m_nAnimation;
-    if (nAnimation == SystemAnimation)
-        nAnimation = !info.m_bMenuAnimation ? NoAnimation : info.m_bMenuFade ? Fade : Slide;
-    if (nAnimation < Unfold || nAnimation > Fade || ::GetSystemMetrics(SM_REMOTESESSION))
+    int animation = m_nAnimation;
+    if (animation == SystemAnimation)
+        animation = !info.m_bMenuAnimation ? NoAnimation : info.m_bMenuFade ? Fade : Slide;
+    if (animation < Unfold || animation > Fade || ::GetSystemMetrics(SM_REMOTESESSION))
         return NoAnimation;
-    if (nAnimation == Fade && (info.m_nBitsPerPixel <= 8 || !info.IsLayeredWindowSupported()))
+    if (animation == Fade && (info.m_nBitsPerPixel <= 8 || !info.IsLayeredWindowSupported()))
         return NoAnimation;
-    return nAnimation;
+    return animation;
 }
 
-void CZynPopupWindow::SetAlpha(int nAlpha)
+void CZynPopupWindow::SetAlpha(int alpha)
 {
     const CZynSystemInfo& info = SystemInfo();
-    const BOOL bLayered = (GetExStyle() & WS_EX_LAYERED) != 0;
-    if ((nAlpha == 255 && !bLayered) || !info.IsLayeredWindowSupported() || info.m_nBitsPerPixel <= 8)
+    const BOOL layered = (GetExStyle() & WS_EX_LAYERED) != 0;
+    if ((alpha == 255 && !layered) || !info.IsLayeredWindowSupported() || info.m_nBitsPerPixel <= 8)
         return;
-    if (!bLayered)
+    if (!layered)
         ModifyStyleEx(0, WS_EX_LAYERED);
-    info.SetLayeredWindowAttributes(m_hWnd, 0, BYTE(nAlpha), LWA_ALPHA);
+    info.SetLayeredWindowAttributes(m_hWnd, 0, BYTE(alpha), LWA_ALPHA);
     if (m_pShadow)
-        m_pShadow->SetAlpha(BYTE(nAlpha));
+        m_pShadow->SetAlpha(BYTE(alpha));
 }
 
-BOOL CZynPopupWindow::StartAnimation(BOOL bShow)
+BOOL CZynPopupWindow::StartAnimation(BOOL show)
 {
     const HWND hwnd = m_hWnd;
     KillTimer(AutoCloseTimer);
-    m_bClosing = !bShow;
+    m_bClosing = !show;
     m_nRunningAnimation = GetEffectiveAnimation();
     if (m_nRunningAnimation == NoAnimation) {
-        if (bShow)
+        if (show)
             StopAnimation();
         else
             SendMessage(WM_CLOSE);
         return FALSE;
     }
-    const CRect rectWork = CZynCommonTools::GetMonitorRectFromRect(m_rectWindow);
-    const CPoint center = m_rectWindow.CenterPoint(), middle = rectWork.CenterPoint();
+    const CRect workRect = CZynCommonTools::GetMonitorRectFromRect(m_rectWindow);
+    const CPoint center = m_rectWindow.CenterPoint(), middle = workRect.CenterPoint();
     m_bAnchoredLeft = center.x < middle.x;
     m_bAnchoredTop = center.y < middle.y;
-    const int nToSide = std::min<int>(center.x - rectWork.left, rectWork.right - center.x);
-    const int nToEnd = std::min<int>(center.y - rectWork.top, rectWork.bottom - center.y);
-    m_bSlideVertical = nToEnd <= nToSide;
+    const int toSide = std::min<int>(center.x - workRect.left, workRect.right - center.x);
+    const int toEnd = std::min<int>(center.y - workRect.top, workRect.bottom - center.y);
+    m_bSlideVertical = toEnd <= toSide;
 
-    const int nStep = CZynCommonTools::ScaleByDpi(10, this);
+    const int step = CZynCommonTools::ScaleByDpi(10, this);
     const CSize size = m_rectWindow.Size();
-    m_sizeStep = size.cx < size.cy
-                     ? CSize(nStep, std::max<int>(1, ::MulDiv(nStep, size.cy, std::max<int>(size.cx, 1))))
-                     : CSize(std::max<int>(1, ::MulDiv(nStep, size.cx, std::max<int>(size.cy, 1))), nStep);
+    m_sizeStep = size.cx < size.cy ? CSize(step, std::max<int>(1, ::MulDiv(step, size.cy, std::max<int>(size.cx, 1))))
+                                   : CSize(std::max<int>(1, ::MulDiv(step, size.cx, std::max<int>(size.cy, 1))), step);
     m_nLastStep = ::GetTickCount64();
     if (m_nRunningAnimation == Fade) {
-        m_nFadePercent = bShow ? 0 : 100;
-        if (bShow) {
+        m_nFadePercent = show ? 0 : 100;
+        if (show) {
             SetAlpha(1);
             SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE | SWP_SHOWWINDOW);
         }
@@ -354,7 +352,7 @@ BOOL CZynPopupWindow::StartAnimation(BOOL bShow)
         TakePicture();
         if (m_pShadow)
             m_pShadow->ShowWindow(SW_HIDE);
-        m_sizeAnimated = bShow ? CSize(0, 0) : size;
+        m_sizeAnimated = show ? CSize(0, 0) : size;
         if (m_nRunningAnimation == Slide)
             (m_bSlideVertical ? m_sizeAnimated.cx : m_sizeAnimated.cy) = m_bSlideVertical ? size.cx : size.cy;
         ShowAnimatedPart();
@@ -375,9 +373,9 @@ void CZynPopupWindow::TakePicture()
         return;
     CDC dc;
     dc.CreateCompatibleDC(nullptr);
-    CBitmap* pOld = dc.SelectObject(&bitmap);
+    CBitmap* old = dc.SelectObject(&bitmap);
     SendMessage(WM_PRINT, WPARAM(dc.GetSafeHdc()), PRF_CLIENT | PRF_CHILDREN | PRF_ERASEBKGND);
-    dc.SelectObject(pOld);
+    dc.SelectObject(old);
     m_bmpPicture.Attach(bitmap.Detach());
     m_pDialog->ShowWindow(SW_HIDE);
     for (CZynPopupWindowButton& button : m_Buttons)
@@ -397,28 +395,28 @@ void CZynPopupWindow::ShowAnimatedPart()
 
 void CZynPopupWindow::StepAnimation()
 {
-    const ULONGLONG nNow = ::GetTickCount64();
-    const int nSteps = std::max(1, int(double(nNow - m_nLastStep) / std::max(m_nAnimationTick, 1u) + 0.5));
-    m_nLastStep = nNow;
-    const int nDirection = m_bClosing ? -nSteps : nSteps;
+    const ULONGLONG now = ::GetTickCount64();
+    const int steps = std::max(1, int(double(now - m_nLastStep) / std::max(m_nAnimationTick, 1u) + 0.5));
+    m_nLastStep = now;
+    const int direction = m_bClosing ? -steps : steps;
     const CSize size = m_rectWindow.Size();
-    bool bDone;
+    bool done;
     if (m_nRunningAnimation == Fade) {
-        m_nFadePercent += 5 * nDirection;
-        bDone = m_bClosing ? m_nFadePercent <= 50 : m_nFadePercent >= 100;
-        if (!bDone)
+        m_nFadePercent += 5 * direction;
+        done = m_bClosing ? m_nFadePercent <= 50 : m_nFadePercent >= 100;
+        if (!done)
             SetAlpha(std::clamp(m_nFadePercent * (m_bHovered ? 255 : m_nTransparency) / 100, 1, 255));
     } else {
-        const bool bBoth = m_nRunningAnimation == Unfold;
-        if (bBoth || !m_bSlideVertical)
-            m_sizeAnimated.cx = std::clamp<int>(m_sizeAnimated.cx + nDirection * m_sizeStep.cx, 0, size.cx);
-        if (bBoth || m_bSlideVertical)
-            m_sizeAnimated.cy = std::clamp<int>(m_sizeAnimated.cy + nDirection * m_sizeStep.cy, 0, size.cy);
-        bDone = m_bClosing ? m_sizeAnimated.cx <= 0 || m_sizeAnimated.cy <= 0 : m_sizeAnimated == size;
-        if (!bDone)
+        const bool both = m_nRunningAnimation == Unfold;
+        if (both || !m_bSlideVertical)
+            m_sizeAnimated.cx = std::clamp<int>(m_sizeAnimated.cx + direction * m_sizeStep.cx, 0, size.cx);
+        if (both || m_bSlideVertical)
+            m_sizeAnimated.cy = std::clamp<int>(m_sizeAnimated.cy + direction * m_sizeStep.cy, 0, size.cy);
+        done = m_bClosing ? m_sizeAnimated.cx <= 0 || m_sizeAnimated.cy <= 0 : m_sizeAnimated == size;
+        if (!done)
             ShowAnimatedPart();
     }
-    if (!bDone)
+    if (!done)
         return;
     if (m_bClosing) {
         KillTimer(AnimationTimer);

@@ -8,18 +8,18 @@ ON_COMMAND_EX_RANGE(ID_RECORD_FIRST, ID_RECORD_LAST, &CZynRecordView::OnRecordCo
 ON_UPDATE_COMMAND_UI_RANGE(ID_RECORD_FIRST, ID_RECORD_LAST, &CZynRecordView::OnUpdateRecordCommand)
 END_MESSAGE_MAP()
 
-BOOL CZynRecordView::OnRecordCommand(UINT nID)
+BOOL CZynRecordView::OnRecordCommand(UINT id)
 {
-    return OnMove(nID);
+    return OnMove(id);
 }
 
-void CZynRecordView::OnUpdateRecordCommand(CCmdUI* pCmdUI)
+void CZynRecordView::OnUpdateRecordCommand(CCmdUI* cmdUI)
 {
-    BOOL backwards = pCmdUI->m_nID == ID_RECORD_FIRST || pCmdUI->m_nID == ID_RECORD_PREV;
+    BOOL backwards = cmdUI->m_nID == ID_RECORD_FIRST || cmdUI->m_nID == ID_RECORD_PREV;
     RecordState state;
     if (!GetRecordState(state))
-        pCmdUI->Enable(backwards ? !m_bOnFirst : !m_bOnLast);
+        cmdUI->Enable(backwards ? !m_bOnFirst : !m_bOnLast);
     else
-        pCmdUI->Enable(state.m_bOpen && state.m_bCanScroll && !state.m_bEmpty &&
-                       !(backwards ? state.m_bAtFirst : state.m_bAtLast));
+        cmdUI->Enable(state.m_bOpen && state.m_bCanScroll && !state.m_bEmpty &&
+                      !(backwards ? state.m_bAtFirst : state.m_bAtLast));
 }

@@ -23,12 +23,12 @@ public:
 protected:
     using CZynFormView::CZynFormView;
 
-    virtual BOOL OnMove(UINT nIDMoveCommand) { return FALSE; } // ID_RECORD_FIRST and its like
+    virtual BOOL OnMove(UINT idMoveCommand) { return FALSE; } // ID_RECORD_FIRST and its like
     // FALSE: the view goes by its two flags alone.
     virtual BOOL GetRecordState(RecordState& state) { return FALSE; }
 
-    afx_msg BOOL OnRecordCommand(UINT nID);
-    afx_msg void OnUpdateRecordCommand(CCmdUI* pCmdUI);
+    afx_msg BOOL OnRecordCommand(UINT id);
+    afx_msg void OnUpdateRecordCommand(CCmdUI* cmdUI);
     DECLARE_MESSAGE_MAP()
 
     BOOL m_bOnFirst = FALSE;

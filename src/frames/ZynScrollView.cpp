@@ -9,14 +9,14 @@ END_MESSAGE_MAP()
 
 LRESULT CZynScrollView::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    BOOL bHandled = FALSE;
-    const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &bHandled);
-    return bHandled ? result : CScrollView::WindowProc(message, wParam, lParam);
+    BOOL handled = FALSE;
+    const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
+    return handled ? result : CScrollView::WindowProc(message, wParam, lParam);
 }
 
-int CZynScrollView::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynScrollView::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CScrollView::OnCreate(lpCreateStruct) == -1)
+    if (CScrollView::OnCreate(createStruct) == -1)
         return -1;
     CZynGestureConfig config;
     config.EnablePan(TRUE, GC_PAN_WITH_SINGLE_FINGER_VERTICALLY | GC_PAN_WITH_SINGLE_FINGER_HORIZONTALLY |
@@ -30,10 +30,10 @@ LRESULT CZynScrollView::OnGesture(WPARAM wParam, LPARAM lParam)
     return ProcessGestureEvent(this, wParam, lParam) ? Default() : 0;
 }
 
-BOOL CZynScrollView::OnGesturePan(const CPoint& ptFrom, const CPoint& ptTo, CSize& sizeOverPan)
+BOOL CZynScrollView::OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize)
 {
-    CSize delta = ptFrom - ptTo;
+    CSize delta = fromPoint - toPoint;
     if (!OnScrollBy(delta))
-        sizeOverPan = ptTo - ptFrom;
+        overPanSize = toPoint - fromPoint;
     return TRUE;
 }

@@ -11,14 +11,14 @@ class CZynScrollView : public CScrollView, public CZynGestureHandler
 public:
     CZynScrollView() : m_ScrollBars(*this) {}
 
-    BOOL OnGesturePan(const CPoint& ptFrom, const CPoint& ptTo, CSize& sizeOverPan) override;
+    BOOL OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize) override;
     // What is seen behind a narrow scroll bar; the thumb's colour may be changed. FALSE: the theme knows.
-    virtual BOOL OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL bHorz, COLORREF* pclrThumb) { return FALSE; }
+    virtual BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) { return FALSE; }
 
 protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg LRESULT OnGesture(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
@@ -31,9 +31,9 @@ private:
         {
             return m_view.CScrollView::WindowProc(message, wParam, lParam);
         }
-        BOOL OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL bHorz, COLORREF* pclrThumb) override
+        BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) override
         {
-            return m_view.OnFillScrollBarArea(pDC, rect, bHorz, pclrThumb);
+            return m_view.OnFillScrollBarArea(dc, rect, horz, thumb);
         }
 
     private:

@@ -25,16 +25,16 @@ ON_COMMAND(ID_HELP, &CZynWindowsDialog::OnHelpButton)
 ON_WM_HELPINFO()
 END_MESSAGE_MAP()
 
-CZynWindowsDialog::CZynWindowsDialog(CZynMDIFrameWnd* pFrame, BOOL bShowPaths)
-    : CZynDialog(IDD_WINDOWS, pFrame), m_pFrame(pFrame), m_bShowPaths(bShowPaths)
+CZynWindowsDialog::CZynWindowsDialog(CZynMDIFrameWnd* frame, BOOL showPaths)
+    : CZynDialog(IDD_WINDOWS, frame), m_pFrame(frame), m_bShowPaths(showPaths)
 {
     m_bPreferLibraryResources = TRUE;
 }
 
-void CZynWindowsDialog::DoDataExchange(CDataExchange* pDX)
+void CZynWindowsDialog::DoDataExchange(CDataExchange* dx)
 {
-    CZynDialog::DoDataExchange(pDX);
-    DDX_Control(pDX, IDC_WINDOWS_LIST, m_wndList);
+    CZynDialog::DoDataExchange(dx);
+    DDX_Control(dx, IDC_WINDOWS_LIST, m_wndList);
 }
 
 BOOL CZynWindowsDialog::OnInitDialog()
@@ -198,12 +198,12 @@ void CZynWindowsDialog::OnMinimize()
     Refresh();
 }
 
-void CZynWindowsDialog::ArrangeSelected(UINT nMessage, WPARAM wParam)
+void CZynWindowsDialog::ArrangeSelected(UINT message, WPARAM wParam)
 {
     CWaitCursor wait;
     for (int i = m_wndList.GetCount() - 1; i >= 0; i--)
         ::ShowWindow(GetItemWindow(i), m_wndList.GetSel(i) > 0 ? SW_SHOWNOACTIVATE : SW_MINIMIZE);
-    ::SendMessageW(m_pFrame->m_hWndMDIClient, nMessage, wParam, 0);
+    ::SendMessageW(m_pFrame->m_hWndMDIClient, message, wParam, 0);
 }
 
 void CZynWindowsDialog::OnHelpButton()

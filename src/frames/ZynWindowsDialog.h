@@ -15,10 +15,10 @@ class CZynWindowsDialog : public CZynDialog
     DECLARE_DYNAMIC(CZynWindowsDialog)
 
 public:
-    explicit CZynWindowsDialog(CZynMDIFrameWnd* pFrame, BOOL bShowPaths = FALSE);
+    explicit CZynWindowsDialog(CZynMDIFrameWnd* frame, BOOL showPaths = FALSE);
 
 protected:
-    void DoDataExchange(CDataExchange* pDX) override;
+    void DoDataExchange(CDataExchange* dx) override;
     BOOL OnInitDialog() override;
 
     afx_msg void OnActivate();
@@ -30,7 +30,7 @@ protected:
     afx_msg void OnMinimize();
     afx_msg void OnSelChange() { UpdateButtons(); }
     afx_msg void OnHelpButton();
-    afx_msg BOOL OnHelpInfo(HELPINFO* pHelpInfo);
+    afx_msg BOOL OnHelpInfo(HELPINFO* helpInfo);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -39,9 +39,9 @@ private:
     int AddFrameChildren(CZynMDIFrameWnd& frame, CDC& dc); // answers the widest name
     void SelectCurrentWindows();
     void UpdateButtons();
-    void ArrangeSelected(UINT nMessage, WPARAM wParam);
+    void ArrangeSelected(UINT message, WPARAM wParam);
     std::vector<HWND> GetSelected();
-    HWND GetItemWindow(int nIndex) { return HWND(m_wndList.GetItemData(nIndex)); }
+    HWND GetItemWindow(int index) { return HWND(m_wndList.GetItemData(index)); }
 
     CZynMDIFrameWnd* m_pFrame;
     CZynListBox m_wndList;

@@ -66,7 +66,7 @@ CZynWindowsNavigator::~CZynWindowsNavigator()
                 ::DestroyIcon(item.hIcon);
 }
 
-BOOL CZynWindowsNavigator::Open(CZynFrameSupport& support, BOOL bBackwards, HWND& hwndOpened)
+BOOL CZynWindowsNavigator::Open(CZynFrameSupport& support, BOOL backwards, HWND& hwndOpened)
 {
     auto* navigator = new CZynWindowsNavigator(support);
     navigator->ListPanes();
@@ -80,7 +80,7 @@ BOOL CZynWindowsNavigator::Open(CZynFrameSupport& support, BOOL bBackwards, HWND
                              CRect(0, 0, 1, 1), support.GetFrame(), 0))
         return FALSE; // the object went with it
     hwndOpened = navigator->m_hWnd;
-    navigator->SelectFirst(bBackwards);
+    navigator->SelectFirst(backwards);
     navigator->Place();
     navigator->ShowWindow(SW_SHOWNOACTIVATE);
     navigator->SetCapture();
@@ -142,7 +142,7 @@ void CZynWindowsNavigator::ListDocuments()
 }
 
 // The document that was active before the present one, or the last.
-void CZynWindowsNavigator::SelectFirst(BOOL bBackwards)
+void CZynWindowsNavigator::SelectFirst(BOOL backwards)
 {
     const HWND focus = ::GetFocus();
     if (!m_Panes.items.empty()) {
@@ -153,7 +153,7 @@ void CZynWindowsNavigator::SelectFirst(BOOL bBackwards)
         }
     }
     const size_t count = m_Documents.items.size();
-    m_pSelected = &m_Documents.items[count == 1 ? 0 : bBackwards ? count - 1 : 1];
+    m_pSelected = &m_Documents.items[count == 1 ? 0 : backwards ? count - 1 : 1];
 }
 
 // --- Places
@@ -295,15 +295,15 @@ void CZynWindowsNavigator::DrawItem(CDC& dc, const CZynNavigatorItem& item)
 
 // --- Selecting and going there
 
-void CZynWindowsNavigator::SelectItem(CZynNavigatorItem* pItem)
+void CZynWindowsNavigator::SelectItem(CZynNavigatorItem* item)
 {
-    m_pSelected = pItem;
+    m_pSelected = item;
     Invalidate();
 }
 
-void CZynWindowsNavigator::ActivateItem(const CZynNavigatorItem* pItem)
+void CZynWindowsNavigator::ActivateItem(const CZynNavigatorItem* item)
 {
-    const CZynNavigatorItem target = pItem ? *pItem : CZynNavigatorItem();
+    const CZynNavigatorItem target = item ? *item : CZynNavigatorItem();
     DestroyWindow(); // it and the items are gone
     if (!::IsWindow(target.hwnd))
         return;
@@ -325,47 +325,47 @@ void CZynWindowsNavigator::OnTimer(UINT_PTR)
 }
 
 // Where a key leads from the selected item; null: it isn't one that moves.
-CZynNavigatorItem* CZynWindowsNavigator::Move(List& list, int nIndex, UINT nKey, BOOL bBackwards)
+CZynNavigatorItem* CZynWindowsNavigator::Move(List& list, int index, UINT key, BOOL backwards)
 {
     List& other = &list == &m_Panes ? m_Documents : m_Panes;
     const int count = int(list.items.size());
     const int rows = std::max(1, list.rect.Height() / GetRowHeight());
     const int columns = (count + rows - 1) / rows;
-    switch (nKey) {
+    switch (key) {
     case VK_HOME: return &list.items.front();
     case VK_END: return &list.items.back();
     case VK_UP:
-        if (nIndex == 0)
+        if (index == 0)
             return other.items.empty() ? &list.items.back() : &other.items.back();
-        return &list.items[size_t(nIndex - 1)];
+        return &list.items[size_t(index - 1)];
     case VK_DOWN:
-        if (nIndex == count - 1)
+        if (index == count - 1)
             return other.items.empty() ? &list.items.front() : &other.items.front();
-        return &list.items[size_t(nIndex + 1)];
+        return &list.items[size_t(index + 1)];
     case VK_LEFT:
     case VK_RIGHT: {
-        const int column = (nIndex / rows + (nKey == VK_LEFT ? columns - 1 : 1)) % columns;
-        return &list.items[size_t(std::min(column * rows + nIndex % rows, count - 1))];
+        const int column = (index / rows + (key == VK_LEFT ? columns - 1 : 1)) % columns;
+        return &list.items[size_t(std::min(column * rows + index % rows, count - 1))];
     }
     default: break;
     }
-    if (nKey != VK_F6 && nKey != m_nNextKey && nKey != m_nPreviousKey)
+    if (key != VK_F6 && key != m_nNextKey && key != m_nPreviousKey)
         return nullptr;
-    return &list.items[size_t((nIndex + (bBackwards ? count - 1 : 1)) % count)];
+    return &list.items[size_t((index + (backwards ? count - 1 : 1)) % count)];
 }
 
-void CZynWindowsNavigator::OnKeyDown(UINT nChar, UINT, UINT)
+void CZynWindowsNavigator::OnKeyDown(UINT character, UINT, UINT)
 {
-    if (nChar == VK_SHIFT || nChar == VK_CONTROL || nChar == VK_MENU)
+    if (character == VK_SHIFT || character == VK_CONTROL || character == VK_MENU)
         return;
-    if (nChar == VK_RETURN) {
+    if (character == VK_RETURN) {
         ActivateItem(m_pSelected);
         return;
     }
     List& list = m_pSelected->bPane ? m_Panes : m_Documents;
     CZynNavigatorItem* next =
-        Move(list, int(m_pSelected - list.items.data()), nChar,
-             m_nNextKey == m_nPreviousKey ? ::GetKeyState(VK_SHIFT) < 0 : nChar == m_nPreviousKey);
+        Move(list, int(m_pSelected - list.items.data()), character,
+             m_nNextKey == m_nPreviousKey ? ::GetKeyState(VK_SHIFT) < 0 : character == m_nPreviousKey);
     if (!next) {
         DestroyWindow();
         return;
@@ -417,8 +417,8 @@ void CZynWindowsNavigator::OnMouseMove(UINT, CPoint point)
                                      : ::LoadCursorW(nullptr, IDC_ARROW));
 }
 
-void CZynWindowsNavigator::OnCaptureChanged(CWnd* pWnd)
+void CZynWindowsNavigator::OnCaptureChanged(CWnd* window)
 {
-    if (pWnd && pWnd != this && IsWindowVisible())
+    if (window && window != this && IsWindowVisible())
         PostMessage(WM_CLOSE);
 }

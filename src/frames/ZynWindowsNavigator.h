@@ -27,7 +27,7 @@ class CZynWindowsNavigator : public CWnd
 
 public:
     // It deletes itself. FALSE: there is nothing to switch to.
-    static BOOL Open(CZynFrameSupport& support, BOOL bBackwards, HWND& hwndOpened);
+    static BOOL Open(CZynFrameSupport& support, BOOL backwards, HWND& hwndOpened);
 
     CString GetSelectedName() const { return m_pSelected ? m_pSelected->strName : CString(); }
 
@@ -35,13 +35,13 @@ protected:
     void PostNcDestroy() override { delete this; }
     afx_msg void OnPaint();
     afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
-    afx_msg int OnMouseActivate(CWnd* pDesktopWnd, UINT nHitTest, UINT message) { return MA_NOACTIVATE; }
-    afx_msg void OnCaptureChanged(CWnd* pWnd);
+    afx_msg void OnTimer(UINT_PTR idEvent);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
+    afx_msg int OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message) { return MA_NOACTIVATE; }
+    afx_msg void OnCaptureChanged(CWnd* window);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -59,15 +59,15 @@ private:
 
     void ListPanes();
     void ListDocuments();
-    void SelectFirst(BOOL bBackwards);
+    void SelectFirst(BOOL backwards);
     void Place();
     BOOL LayoutItems(List& list); // FALSE: not all have room
     void DrawList(CDC& dc, List& list);
     void DrawItem(CDC& dc, const CZynNavigatorItem& item);
     CZynNavigatorItem* ItemFromPoint(CPoint point);
-    void SelectItem(CZynNavigatorItem* pItem);
-    void ActivateItem(const CZynNavigatorItem* pItem); // and closes
-    CZynNavigatorItem* Move(List& list, int nIndex, UINT nKey, BOOL bBackwards);
+    void SelectItem(CZynNavigatorItem* item);
+    void ActivateItem(const CZynNavigatorItem* item); // and closes
+    CZynNavigatorItem* Move(List& list, int index, UINT key, BOOL backwards);
     int GetRowHeight() const;
 
     HWND m_hwndFrame;

@@ -10,11 +10,11 @@
 #include "core/ZynValueScope.h"
 #include "drawing/ZynImageStrip.h"
 
-CZynTabRecord::CZynTabRecord(CWnd* pWnd, LPCTSTR lpszLabel, int nImage, int nId, BOOL bDetachable)
-    : m_strLabel(lpszLabel), m_nImage(nImage), m_nTabId(nId), m_bDetachable(bDetachable), m_pWnd(pWnd),
-      m_hWnd(AfxGetSafeHwnd(pWnd))
+CZynTabRecord::CZynTabRecord(CWnd* window, LPCTSTR label, int image, int id, BOOL detachable)
+    : m_strLabel(label), m_nImage(image), m_nTabId(id), m_bDetachable(detachable), m_pWnd(window),
+      m_hWnd(AfxGetSafeHwnd(window))
 {
-    m_bListView = CZynCommonTools::IsWindowClass(pWnd, u"SysListView32");
+    m_bListView = CZynCommonTools::IsWindowClass(window, u"SysListView32");
 }
 
 CZynTabRecord::~CZynTabRecord()
@@ -22,12 +22,12 @@ CZynTabRecord::~CZynTabRecord()
     SetIcon(nullptr);
 }
 
-void CZynTabRecord::SetIcon(HICON hIcon)
+void CZynTabRecord::SetIcon(HICON icon)
 {
-    HICON hCopy = hIcon ? ::CopyIcon(hIcon) : nullptr;
+    HICON copy = icon ? ::CopyIcon(icon) : nullptr;
     if (m_hIcon)
         ::DestroyIcon(m_hIcon);
-    m_hIcon = hCopy;
+    m_hIcon = copy;
 }
 
 IMPLEMENT_DYNAMIC(CZynBaseTabWnd, CZynWnd)
@@ -58,9 +58,9 @@ CZynBaseTabWnd::CZynBaseTabWnd()
 
 CZynBaseTabWnd::~CZynBaseTabWnd() = default;
 
-int CZynBaseTabWnd::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynBaseTabWnd::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynWnd::OnCreate(lpCreateStruct) == -1)
+    if (CZynWnd::OnCreate(createStruct) == -1)
         return -1;
     if (!GetParentFrame())
         m_bWrapWindows = FALSE; // there is nothing to dock to
@@ -86,42 +86,42 @@ void CZynBaseTabWnd::OnDestroyTabs()
 
 // --- Looking up
 
-CZynTabRecord* CZynBaseTabWnd::GetTab(int nIndex) const
+CZynTabRecord* CZynBaseTabWnd::GetTab(int index) const
 {
-    return nIndex >= 0 && nIndex < GetTabsNum() ? m_tabs[nIndex].get() : nullptr;
+    return index >= 0 && index < GetTabsNum() ? m_tabs[index].get() : nullptr;
 }
 
-BOOL CZynBaseTabWnd::IsNewTabPseudo(int nIndex) const
+BOOL CZynBaseTabWnd::IsNewTabPseudo(int index) const
 {
-    const CZynTabRecord* pTab = GetTab(nIndex);
-    return pTab && pTab->m_bNewTab;
+    const CZynTabRecord* tab = GetTab(index);
+    return tab && tab->m_bNewTab;
 }
 
-CWnd* CZynBaseTabWnd::GetTabWndRaw(int nIndex) const
+CWnd* CZynBaseTabWnd::GetTabWndRaw(int index) const
 {
-    const CZynTabRecord* pTab = GetTab(nIndex);
-    return pTab ? pTab->GetWnd() : nullptr;
+    const CZynTabRecord* tab = GetTab(index);
+    return tab ? tab->GetWnd() : nullptr;
 }
 
-BOOL CZynBaseTabWnd::GetTabRect(int nIndex, CRect& rect) const
+BOOL CZynBaseTabWnd::GetTabRect(int index, CRect& rect) const
 {
     rect.SetRectEmpty();
-    const CZynTabRecord* pTab = GetTab(nIndex);
-    if (!pTab || !pTab->m_bVisible)
+    const CZynTabRecord* tab = GetTab(index);
+    if (!tab || !tab->m_bVisible)
         return FALSE;
-    rect = pTab->m_rect;
+    rect = tab->m_rect;
     return TRUE;
 }
 
 int CZynBaseTabWnd::GetVisibleTabsNum() const
 {
-    return int(std::count_if(m_tabs.begin(), m_tabs.end(), [](const auto& pTab) { return pTab->m_bVisible; }));
+    return int(std::count_if(m_tabs.begin(), m_tabs.end(), [](const auto& tab) { return tab->m_bVisible; }));
 }
 
-BOOL CZynBaseTabWnd::IsTabVisible(int nIndex) const
+BOOL CZynBaseTabWnd::IsTabVisible(int index) const
 {
-    const CZynTabRecord* pTab = GetTab(nIndex);
-    return pTab && pTab->m_bVisible;
+    const CZynTabRecord* tab = GetTab(index);
+    return tab && tab->m_bVisible;
 }
 
 int CZynBaseTabWnd::GetTabFromPoint(CPoint point) const
@@ -132,46 +132,46 @@ int CZynBaseTabWnd::GetTabFromPoint(CPoint point) const
     return -1;
 }
 
-int CZynBaseTabWnd::GetTabByID(int nTabId) const
+int CZynBaseTabWnd::GetTabByID(int tabId) const
 {
     for (int i = 0; i < GetTabsNum(); i++)
-        if (m_tabs[i]->m_nTabId == nTabId)
+        if (m_tabs[i]->m_nTabId == tabId)
             return i;
     return -1;
 }
 
-int CZynBaseTabWnd::GetTabByCtrlID(int nCtrlId, CZynTabRecord*& pTab) const
+int CZynBaseTabWnd::GetTabByCtrlID(int ctrlId, CZynTabRecord*& tab) const
 {
     for (int i = 0; i < GetTabsNum(); i++) {
-        CWnd* pWnd = m_tabs[i]->GetWnd();
-        if (AfxGetSafeHwnd(pWnd) && pWnd->GetDlgCtrlID() == nCtrlId) {
-            pTab = m_tabs[i].get();
+        CWnd* window = m_tabs[i]->GetWnd();
+        if (AfxGetSafeHwnd(window) && window->GetDlgCtrlID() == ctrlId) {
+            tab = m_tabs[i].get();
             return i;
         }
     }
-    pTab = nullptr;
+    tab = nullptr;
     return 0;
 }
 
-CWnd* CZynBaseTabWnd::GetFirstVisibleTab(int nStart, int& nIndex) const
+CWnd* CZynBaseTabWnd::GetFirstVisibleTab(int start, int& index) const
 {
-    for (nIndex = std::max(nStart, 0); nIndex < GetTabsNum(); nIndex++)
-        if (m_tabs[nIndex]->m_bVisible && !m_tabs[nIndex]->m_bNewTab)
-            return m_tabs[nIndex]->GetWnd();
-    nIndex = -1;
+    for (index = std::max(start, 0); index < GetTabsNum(); index++)
+        if (m_tabs[index]->m_bVisible && !m_tabs[index]->m_bNewTab)
+            return m_tabs[index]->GetWnd();
+    index = -1;
     return nullptr;
 }
 
-CWnd* CZynBaseTabWnd::GetFirstVisibleTab(int& nIndex) const
+CWnd* CZynBaseTabWnd::GetFirstVisibleTab(int& index) const
 {
-    return GetFirstVisibleTab(0, nIndex);
+    return GetFirstVisibleTab(0, index);
 }
 
-CWnd* CZynBaseTabWnd::GetLastVisibleTab(int& nIndex) const
+CWnd* CZynBaseTabWnd::GetLastVisibleTab(int& index) const
 {
-    for (nIndex = GetTabsNum() - 1; nIndex >= 0; nIndex--)
-        if (m_tabs[nIndex]->m_bVisible && !m_tabs[nIndex]->m_bNewTab)
-            return m_tabs[nIndex]->GetWnd();
+    for (index = GetTabsNum() - 1; index >= 0; index--)
+        if (m_tabs[index]->m_bVisible && !m_tabs[index]->m_bNewTab)
+            return m_tabs[index]->GetWnd();
     return nullptr;
 }
 
@@ -183,195 +183,194 @@ int CZynBaseTabWnd::GetVisibleTab(int n) const
     return -1;
 }
 
-int CZynBaseTabWnd::FindFollower(int nIndex) const
+int CZynBaseTabWnd::FindFollower(int index) const
 {
-    int nFound = -1;
-    GetFirstVisibleTab(nIndex, nFound);
-    for (int i = std::min(nIndex, GetTabsNum()) - 1; nFound < 0 && i >= 0; i--)
+    int found = -1;
+    GetFirstVisibleTab(index, found);
+    for (int i = std::min(index, GetTabsNum()) - 1; found < 0 && i >= 0; i--)
         if (m_tabs[i]->m_bVisible && !m_tabs[i]->m_bNewTab)
-            nFound = i;
-    return nFound;
+            found = i;
+    return found;
 }
 
-BOOL CZynBaseTabWnd::IsFirstTab(int nIndex) const
+BOOL CZynBaseTabWnd::IsFirstTab(int index) const
 {
-    return nIndex == (int(m_order.size()) == GetTabsNum() && !m_order.empty() ? m_order.front() : 0);
+    return index == (int(m_order.size()) == GetTabsNum() && !m_order.empty() ? m_order.front() : 0);
 }
 
-int CZynBaseTabWnd::GetTabFullWidth(int nIndex) const
+int CZynBaseTabWnd::GetTabFullWidth(int index) const
 {
-    const CZynTabRecord* pTab = GetTab(nIndex);
-    return pTab ? pTab->m_nFullWidth : -1;
+    const CZynTabRecord* tab = GetTab(index);
+    return tab ? tab->m_nFullWidth : -1;
 }
 
-BOOL CZynBaseTabWnd::GetTabCloseButton(int nIndex, CRect& rect, BOOL& bHot, BOOL& bPressed) const
+BOOL CZynBaseTabWnd::GetTabCloseButton(int index, CRect& rect, BOOL& hot, BOOL& pressed) const
 {
-    const CZynTabRecord* pTab = GetTab(nIndex);
-    if (!pTab)
+    const CZynTabRecord* tab = GetTab(index);
+    if (!tab)
         return FALSE;
-    rect = pTab->m_rectClose;
-    bHot = pTab->m_bCloseHot;
-    bPressed = pTab->m_bClosePressed;
+    rect = tab->m_rectClose;
+    hot = tab->m_bCloseHot;
+    pressed = tab->m_bClosePressed;
     return TRUE;
 }
 
 // --- Adding and removing
 
-int CZynBaseTabWnd::AddTab(CWnd* pWnd, LPCTSTR lpszLabel, int nImage, BOOL bDetachable)
+int CZynBaseTabWnd::AddTab(CWnd* window, LPCTSTR label, int image, BOOL detachable)
 {
-    if (AfxGetSafeHwnd(pWnd) && pWnd->GetDlgCtrlID() == -1)
+    if (AfxGetSafeHwnd(window) && window->GetDlgCtrlID() == -1)
         return -1; // it couldn't be found again
-    int nPosition = -1;
+    int position = -1;
     if (m_insertPosition == AtStart)
-        nPosition = 0;
+        position = 0;
     else if (m_insertPosition == AfterActive)
-        nPosition = m_nActiveTab + 1;
+        position = m_nActiveTab + 1;
     else if (m_insertPosition == AtActive)
-        nPosition = std::max(m_nActiveTab, 0);
-    return InsertTab(pWnd, lpszLabel, nPosition, nImage, bDetachable);
+        position = std::max(m_nActiveTab, 0);
+    return InsertTab(window, label, position, image, detachable);
 }
 
-int CZynBaseTabWnd::AddTab(CWnd* pWnd, UINT nLabelId, int nImage, BOOL bDetachable)
+int CZynBaseTabWnd::AddTab(CWnd* window, UINT labelId, int image, BOOL detachable)
 {
-    CString strLabel;
-    strLabel.LoadString(nLabelId);
-    return AddTab(pWnd, LPCTSTR(strLabel), nImage, bDetachable);
+    CString label;
+    label.LoadString(labelId);
+    return AddTab(window, LPCTSTR(label), image, detachable);
 }
 
-int CZynBaseTabWnd::InsertTab(CWnd* pWnd, UINT nLabelId, int nPosition, int nImage, BOOL bDetachable)
+int CZynBaseTabWnd::InsertTab(CWnd* window, UINT labelId, int position, int image, BOOL detachable)
 {
-    CString strLabel;
-    strLabel.LoadString(nLabelId);
-    return InsertTab(pWnd, LPCTSTR(strLabel), nPosition, nImage, bDetachable);
+    CString label;
+    label.LoadString(labelId);
+    return InsertTab(window, LPCTSTR(label), position, image, detachable);
 }
 
-int CZynBaseTabWnd::InsertTab(CWnd* pWnd, LPCTSTR lpszLabel, int nPosition, int nImage, BOOL bDetachable)
+int CZynBaseTabWnd::InsertTab(CWnd* window, LPCTSTR label, int position, int image, BOOL detachable)
 {
-    CWnd* pPage = CreateWrapper(pWnd, lpszLabel, bDetachable);
+    CWnd* page = CreateWrapper(window, label, detachable);
     if (GetSafeHwnd() && !(GetStyle() & WS_VISIBLE) && !m_bKeepHidden)
         ShowWindow(SW_SHOWNORMAL);
 
-    BOOL bCanDetach = bDetachable && IsOfClass(pPage, "CZynDockingControlBar");
-    int nActive = m_nActiveTab;
+    BOOL canDetach = detachable && IsOfClass(page, "CZynDockingControlBar");
+    int active = m_nActiveTab;
     CWnd* pActive = GetActiveWnd();
-    int nIndex =
-        AddRecord(std::make_unique<CZynTabRecord>(pPage, lpszLabel, nImage, m_nNextTabId++, bCanDetach), nPosition);
+    int index = AddRecord(std::make_unique<CZynTabRecord>(page, label, image, m_nNextTabId++, canDetach), position);
 
     // The active tab stays active, unless the new one takes its place.
-    if (nActive >= 0 && nIndex < nActive)
+    if (active >= 0 && index < active)
         m_nActiveTab++;
-    m_nLastInserted = nIndex;
+    m_nLastInserted = index;
     m_order.clear();
     ClearSelection();
     OnChangeTabs();
     RecalcLayout();
 
     if (GetRealTabsNum() == 1 && !IsMDITabGroup()) {
-        SetActiveTab(nIndex);
+        SetActiveTab(index);
     } else {
         m_nPreviousTab = m_nActiveTab;
-        if (nIndex == m_nActiveTab) {
-            if (AfxGetSafeHwnd(pPage))
-                pPage->ShowWindow(SW_SHOWNORMAL);
+        if (index == m_nActiveTab) {
+            if (AfxGetSafeHwnd(page))
+                page->ShowWindow(SW_SHOWNORMAL);
             if (m_bHideInactiveWnd && AfxGetSafeHwnd(pActive))
                 pActive->ShowWindow(SW_HIDE);
-        } else if (m_bHideInactiveWnd && AfxGetSafeHwnd(pPage)) {
-            pPage->ShowWindow(SW_HIDE);
+        } else if (m_bHideInactiveWnd && AfxGetSafeHwnd(page)) {
+            page->ShowWindow(SW_HIDE);
         }
     }
     if (!m_bHideInactiveWnd && !IsMDITabGroup() && AfxGetSafeHwnd(pActive) && IsWindowVisible())
         pActive->BringWindowToTop();
-    return GetTab(nIndex) ? nIndex : -1;
+    return GetTab(index) ? index : -1;
 }
 
-int CZynBaseTabWnd::AddRecord(std::unique_ptr<CZynTabRecord> pTab, int nPosition)
+int CZynBaseTabWnd::AddRecord(std::unique_ptr<CZynTabRecord> pTab, int position)
 {
-    if (nPosition < 0 || nPosition > GetTabsNum())
-        nPosition = GetTabsNum();
-    if (HasNewTab() && nPosition == GetTabsNum() && !pTab->m_bNewTab)
-        nPosition--; // the button for a new tab stays the last one
-    const CZynTabRecord& tab = **m_tabs.insert(m_tabs.begin() + nPosition, std::move(pTab));
+    if (position < 0 || position > GetTabsNum())
+        position = GetTabsNum();
+    if (HasNewTab() && position == GetTabsNum() && !pTab->m_bNewTab)
+        position--; // the button for a new tab stays the last one
+    const CZynTabRecord& tab = **m_tabs.insert(m_tabs.begin() + position, std::move(pTab));
     if (AfxGetSafeHwnd(m_pToolTip))
         m_pToolTip->AddTool(this, m_bToolTipCallback ? LPSTR_TEXTCALLBACKW : LPCTSTR(tab.m_strLabel), CRect(0, 0, 0, 0),
                             tab.m_nTabId);
     if (AfxGetSafeHwnd(m_pCloseToolTip))
         m_pCloseToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, CRect(0, 0, 0, 0), tab.m_nTabId);
-    return nPosition;
+    return position;
 }
 
 void CZynBaseTabWnd::DeleteTools(const CZynTabRecord& tab)
 {
-    for (CToolTipCtrl* pTips : {m_pToolTip, m_pCloseToolTip})
-        if (AfxGetSafeHwnd(pTips))
-            pTips->DelTool(this, tab.m_nTabId);
+    for (CToolTipCtrl* tips : {m_pToolTip, m_pCloseToolTip})
+        if (AfxGetSafeHwnd(tips))
+            tips->DelTool(this, tab.m_nTabId);
 }
 
 void CZynBaseTabWnd::DestroyWindowOf(CZynTabRecord& tab)
 {
-    CWnd* pWnd = tab.GetWnd();
-    if (!pWnd || !m_bDestroyTabWnd)
+    CWnd* window = tab.GetWnd();
+    if (!window || !m_bDestroyTabWnd)
         return;
     if (m_bDeleteTabWnd) {
-        pWnd->DestroyWindow();
-        delete pWnd;
+        window->DestroyWindow();
+        delete window;
     } else {
-        pWnd->DestroyWindow();
+        window->DestroyWindow();
     }
 }
 
-BOOL CZynBaseTabWnd::RemoveTab(int nIndex, BOOL bRecalcLayout)
+BOOL CZynBaseTabWnd::RemoveTab(int index, BOOL recalcLayout)
 {
-    if (!GetTab(nIndex))
+    if (!GetTab(index))
         return FALSE;
-    StopTabAnimation(nIndex, FALSE);
-    if (IsNewTabPseudo(nIndex) && !m_bRemoveNewTab)
+    StopTabAnimation(index, FALSE);
+    if (IsNewTabPseudo(index) && !m_bRemoveNewTab)
         return FALSE;
-    if (GetRealTabsNum() == 1 && !IsNewTabPseudo(nIndex)) {
+    if (GetRealTabsNum() == 1 && !IsNewTabPseudo(index)) {
         RemoveAllTabs();
         return TRUE;
     }
 
-    std::unique_ptr<CZynTabRecord> pTab = std::move(m_tabs[nIndex]);
-    m_tabs.erase(m_tabs.begin() + nIndex);
+    std::unique_ptr<CZynTabRecord> tab = std::move(m_tabs[index]);
+    m_tabs.erase(m_tabs.begin() + index);
     m_order.clear();
-    BOOL bWasActive = nIndex == m_nActiveTab;
-    BOOL bMoved = nIndex < m_nActiveTab;
-    if (bWasActive)
+    BOOL wasActive = index == m_nActiveTab;
+    BOOL moved = index < m_nActiveTab;
+    if (wasActive)
         m_nActiveTab = -1;
-    else if (bMoved)
+    else if (moved)
         m_nActiveTab--;
-    if (m_nPreviousTab == nIndex)
+    if (m_nPreviousTab == index)
         m_nPreviousTab = -1;
-    else if (nIndex < m_nPreviousTab)
+    else if (index < m_nPreviousTab)
         m_nPreviousTab--;
     m_nHotTab = m_nPressedTab = m_nUpTab = -1;
 
-    HWND hWnd = GetSafeHwnd();
-    DeleteTools(*pTab);
-    DestroyWindowOf(*pTab);
-    pTab.reset();
-    if (hWnd && !::IsWindow(hWnd))
+    HWND window = GetSafeHwnd();
+    DeleteTools(*tab);
+    DestroyWindowOf(*tab);
+    tab.reset();
+    if (window && !::IsWindow(window))
         return TRUE;
 
     ClearSelection();
     OnChangeTabs();
-    if (!bRecalcLayout)
+    if (!recalcLayout)
         return TRUE;
     RecalcLayout();
-    if (!bWasActive) {
-        if (bMoved || m_bActivatePrevious)
+    if (!wasActive) {
+        if (moved || m_bActivatePrevious)
             FireChangeActiveTab(m_nActiveTab);
         return TRUE;
     }
-    int nFollower = FindFollower(nIndex);
+    int follower = FindFollower(index);
     if (m_bActivatePrevious && IsTabVisible(m_nPreviousTab))
-        nFollower = m_nPreviousTab;
+        follower = m_nPreviousTab;
     else if (m_bActivateLastVisible)
-        GetLastVisibleTab(nFollower);
-    if (nFollower < 0)
+        GetLastVisibleTab(follower);
+    if (follower < 0)
         return TRUE;
     m_bChangeFired = FALSE;
-    SetActiveTab(nFollower);
+    SetActiveTab(follower);
     if (!m_bChangeFired)
         FireChangeActiveTab(m_nActiveTab);
     return TRUE;
@@ -382,113 +381,113 @@ void CZynBaseTabWnd::RemoveAllTabs()
     m_nActiveTab = m_nPreviousTab = m_nLastInserted = -1;
     m_nHotTab = m_nPressedTab = m_nUpTab = -1;
     m_order.clear();
-    std::unique_ptr<CZynTabRecord> pNewTab;
-    HWND hWnd = GetSafeHwnd();
+    std::unique_ptr<CZynTabRecord> newTab;
+    HWND window = GetSafeHwnd();
     for (int i = GetTabsNum() - 1; i >= 0; i--)
         StopTabAnimation(i, FALSE);
     std::vector<std::unique_ptr<CZynTabRecord>> tabs;
     tabs.swap(m_tabs);
     while (!tabs.empty()) {
-        std::unique_ptr<CZynTabRecord> pTab = std::move(tabs.back());
+        std::unique_ptr<CZynTabRecord> tab = std::move(tabs.back());
         tabs.pop_back();
-        if (pTab->m_bNewTab && !m_bRemoveNewTab) {
-            pNewTab = std::move(pTab);
+        if (tab->m_bNewTab && !m_bRemoveNewTab) {
+            newTab = std::move(tab);
             continue;
         }
-        DeleteTools(*pTab);
-        DestroyWindowOf(*pTab);
-        if (hWnd && !::IsWindow(hWnd))
+        DeleteTools(*tab);
+        DestroyWindowOf(*tab);
+        if (window && !::IsWindow(window))
             return;
     }
     m_nNextTabId = 1;
-    if (pNewTab) {
-        m_nNextTabId = pNewTab->m_nTabId + 1; // its tooltip is still there
-        m_tabs.push_back(std::move(pNewTab));
+    if (newTab) {
+        m_nNextTabId = newTab->m_nTabId + 1; // its tooltip is still there
+        m_tabs.push_back(std::move(newTab));
     }
     m_nNextColor = 0;
-    if (!hWnd)
+    if (!window)
         return;
     RecalcLayout();
     FireChangeActiveTab(-1);
 }
 
-BOOL CZynBaseTabWnd::ShowTab(int nIndex, BOOL bShow, BOOL bRecalcLayout, BOOL bActivate)
+BOOL CZynBaseTabWnd::ShowTab(int index, BOOL show, BOOL recalcLayout, BOOL activate)
 {
-    CZynTabRecord* pTab = GetTab(nIndex);
-    if (!pTab)
+    CZynTabRecord* tab = GetTab(index);
+    if (!tab)
         return FALSE;
-    if (!pTab->m_bVisible == !bShow)
+    if (!tab->m_bVisible == !show)
         return TRUE;
 
-    BOOL bNoneVisible = GetVisibleTabsNum() == 0;
-    BOOL bWasActive = nIndex == m_nActiveTab;
-    pTab->m_bVisible = bShow;
-    int nNext = nIndex;
-    if (!bShow) {
-        CWnd* pWnd = pTab->GetWnd();
-        if (m_bHideInactiveWnd && AfxGetSafeHwnd(pWnd))
-            pWnd->ShowWindow(SW_HIDE);
-        nNext = m_nActiveTab;
-        if (bWasActive) {
-            nNext = FindFollower(nIndex);
+    BOOL noneVisible = GetVisibleTabsNum() == 0;
+    BOOL wasActive = index == m_nActiveTab;
+    tab->m_bVisible = show;
+    int next = index;
+    if (!show) {
+        CWnd* window = tab->GetWnd();
+        if (m_bHideInactiveWnd && AfxGetSafeHwnd(window))
+            window->ShowWindow(SW_HIDE);
+        next = m_nActiveTab;
+        if (wasActive) {
+            next = FindFollower(index);
             m_nActiveTab = -1;
         }
-    } else if (!bNoneVisible && !bActivate) {
-        nNext = m_nActiveTab;
+    } else if (!noneVisible && !activate) {
+        next = m_nActiveTab;
     }
-    if (bRecalcLayout)
+    if (recalcLayout)
         RecalcLayout();
-    if (nNext >= 0 && (bShow ? bActivate || bNoneVisible : bWasActive)) {
-        SetActiveTab(nNext);
-        FireChangeActiveTab(nNext);
+    if (next >= 0 && (show ? activate || noneVisible : wasActive)) {
+        SetActiveTab(next);
+        FireChangeActiveTab(next);
     }
     return TRUE;
 }
 
 // --- Order
 
-void CZynBaseTabWnd::SwapTabs(int nFirst, int nSecond)
+void CZynBaseTabWnd::SwapTabs(int first, int second)
 {
-    if (!GetTab(nFirst) || !GetTab(nSecond) || IsNewTabPseudo(nFirst) || IsNewTabPseudo(nSecond))
+    if (!GetTab(first) || !GetTab(second) || IsNewTabPseudo(first) || IsNewTabPseudo(second))
         return;
     m_bSwapAccepted = TRUE;
-    CWnd* pParent = GetSafeHwnd() ? GetParent() : nullptr;
-    if (pParent && pParent->SendMessage(ZYLM_ON_SWAP_TABS, MAKEWPARAM(nFirst, nSecond), LPARAM(this))) {
+    CWnd* parent = GetSafeHwnd() ? GetParent() : nullptr;
+    if (parent && parent->SendMessage(ZYLM_ON_SWAP_TABS, MAKEWPARAM(first, second), LPARAM(this))) {
         m_bSwapAccepted = FALSE;
         return;
     }
-    if (GetTab(nFirst) && GetTab(nSecond))
-        std::swap(m_tabs[nFirst], m_tabs[nSecond]);
+    if (GetTab(first) && GetTab(second))
+        std::swap(m_tabs[first], m_tabs[second]);
 }
 
-void CZynBaseTabWnd::MoveTab(int nFrom, int nTo)
+void CZynBaseTabWnd::MoveTab(int from, int to)
 {
-    if (!GetTab(nFrom) || (nFrom == nTo && !IsMDITabGroup()) || IsNewTabPseudo(nFrom))
+    if (!GetTab(from) || (from == to && !IsMDITabGroup()) || IsNewTabPseudo(from))
         return;
-    if (nTo == -1)
-        nTo = GetTabsNum() - 1;
-    if (!GetTab(nTo))
+    if (to == -1)
+        to = GetTabsNum() - 1;
+    if (!GetTab(to))
         return;
-    if (IsNewTabPseudo(nTo))
-        nTo--;
+    if (IsNewTabPseudo(to))
+        to--;
 
     if (IsMDITabGroup()) {
         if (int(m_order.size()) != GetTabsNum()) {
             m_order.resize(m_tabs.size());
             std::iota(m_order.begin(), m_order.end(), 0);
         }
-        std::erase(m_order, nFrom);
-        m_order.insert(m_order.begin() + nTo, nFrom);
+        std::erase(m_order, from);
+        m_order.insert(m_order.begin() + to, from);
         RecalcLayout();
         return;
     }
 
-    const CZynTabRecord* pActive = GetTab(m_nActiveTab);
-    std::unique_ptr<CZynTabRecord> pTab = std::move(m_tabs[nFrom]);
-    m_tabs.erase(m_tabs.begin() + nFrom);
-    m_tabs.insert(m_tabs.begin() + nTo, std::move(pTab));
+    const CZynTabRecord* active = GetTab(m_nActiveTab);
+    std::unique_ptr<CZynTabRecord> tab = std::move(m_tabs[from]);
+    m_tabs.erase(m_tabs.begin() + from);
+    m_tabs.insert(m_tabs.begin() + to, std::move(tab));
     for (int i = 0; i < GetTabsNum(); i++) {
-        if (m_tabs[i].get() != pActive || i == m_nActiveTab)
+        if (m_tabs[i].get() != active || i == m_nActiveTab)
             continue;
         m_nActiveTab = i;
         FireChangeActiveTab(i);
@@ -508,59 +507,59 @@ BOOL CZynBaseTabWnd::SetTabsOrder(const std::vector<int>& order)
             return FALSE; // every tab once
 
     std::vector<std::unique_ptr<CZynTabRecord>> tabs;
-    int nActive = -1;
-    for (int nFrom : order) {
-        if (nFrom == m_nActiveTab)
-            nActive = int(tabs.size());
-        tabs.push_back(std::move(m_tabs[nFrom]));
+    int active = -1;
+    for (int from : order) {
+        if (from == m_nActiveTab)
+            active = int(tabs.size());
+        tabs.push_back(std::move(m_tabs[from]));
     }
     m_tabs.swap(tabs);
-    m_nActiveTab = nActive;
+    m_nActiveTab = active;
     return TRUE;
 }
 
 // --- Windows of tabs
 
-void CZynBaseTabWnd::ActivateTabWnd(CWnd* pWnd)
+void CZynBaseTabWnd::ActivateTabWnd(CWnd* window)
 {
-    HWND hFocus = ::GetFocus();
-    if (AfxGetSafeHwnd(pWnd) && hFocus != pWnd->m_hWnd && !::IsChild(pWnd->m_hWnd, hFocus))
-        pWnd->SetFocus();
+    HWND focus = ::GetFocus();
+    if (AfxGetSafeHwnd(window) && focus != window->m_hWnd && !::IsChild(window->m_hWnd, focus))
+        window->SetFocus();
 }
 
-void CZynBaseTabWnd::CloseTabWnd(CWnd* pWnd)
+void CZynBaseTabWnd::CloseTabWnd(CWnd* window)
 {
-    if (AfxGetSafeHwnd(pWnd))
-        pWnd->SendMessage(WM_CLOSE);
+    if (AfxGetSafeHwnd(window))
+        window->SendMessage(WM_CLOSE);
 }
 
 CSize CZynBaseTabWnd::GetMaxWindowSize() const
 {
     CSize size(0, 0);
-    for (const auto& pTab : m_tabs) {
-        CWnd* pWnd = pTab->GetWnd();
-        if (!AfxGetSafeHwnd(pWnd))
+    for (const auto& tab : m_tabs) {
+        CWnd* window = tab->GetWnd();
+        if (!AfxGetSafeHwnd(window))
             continue;
         CRect rect;
-        pWnd->GetWindowRect(rect);
+        window->GetWindowRect(rect);
         size.cx = std::max(size.cx, rect.Width());
         size.cy = std::max(size.cy, rect.Height());
     }
     return size;
 }
 
-BOOL CZynBaseTabWnd::IsTabDetachable(int nIndex) const
+BOOL CZynBaseTabWnd::IsTabDetachable(int index) const
 {
-    const CZynTabRecord* pTab = GetTab(nIndex);
-    return pTab && pTab->m_bDetachable;
+    const CZynTabRecord* tab = GetTab(index);
+    return tab && tab->m_bDetachable;
 }
 
-BOOL CZynBaseTabWnd::EnableTabDetach(int nIndex, BOOL bEnable)
+BOOL CZynBaseTabWnd::EnableTabDetach(int index, BOOL enable)
 {
-    CZynTabRecord* pTab = GetTab(nIndex);
-    if (!pTab || !IsOfClass(pTab->GetWnd(), "CZynDockingControlBar"))
+    CZynTabRecord* tab = GetTab(index);
+    if (!tab || !IsOfClass(tab->GetWnd(), "CZynDockingControlBar"))
         return FALSE; // nothing else can float
-    pTab->m_bDetachable = bEnable;
+    tab->m_bDetachable = enable;
     return TRUE;
 }
 
@@ -568,63 +567,63 @@ BOOL CZynBaseTabWnd::EnableTabDetach(int nIndex, BOOL bEnable)
 
 CWnd* CZynBaseTabWnd::GetNotifyFrame() const
 {
-    CFrameWnd* pFrame = SystemInfo().m_pActiveFrame;
-    return pFrame ? pFrame : GetTopLevelFrame();
+    CFrameWnd* frame = SystemInfo().m_pActiveFrame;
+    return frame ? frame : GetTopLevelFrame();
 }
 
-void CZynBaseTabWnd::FireChangeActiveTab(int nIndex)
+void CZynBaseTabWnd::FireChangeActiveTab(int index)
 {
     m_bChangeFired = TRUE;
-    HWND hWnd = GetSafeHwnd();
-    if (!hWnd)
+    HWND window = GetSafeHwnd();
+    if (!window)
         return;
-    CWnd* pParent = GetParent();
-    if (pParent)
-        pParent->SendMessage(ZYLM_ONCHANGE_ACTIVE_TAB, nIndex, LPARAM(this));
-    if (!::IsWindow(hWnd))
+    CWnd* parent = GetParent();
+    if (parent)
+        parent->SendMessage(ZYLM_ONCHANGE_ACTIVE_TAB, index, LPARAM(this));
+    if (!::IsWindow(window))
         return;
-    CWnd* pFrame = GetNotifyFrame();
-    if (pFrame && pFrame != pParent)
-        pFrame->SendMessage(ZYLM_ONCHANGE_ACTIVE_TAB, nIndex, LPARAM(this));
-    if (::IsWindow(hWnd) && nIndex >= 0)
-        ::NotifyWinEvent(EVENT_OBJECT_SELECTION, hWnd, OBJID_CLIENT, CountVisibleBefore(nIndex) + 1);
+    CWnd* frame = GetNotifyFrame();
+    if (frame && frame != parent)
+        frame->SendMessage(ZYLM_ONCHANGE_ACTIVE_TAB, index, LPARAM(this));
+    if (::IsWindow(window) && index >= 0)
+        ::NotifyWinEvent(EVENT_OBJECT_SELECTION, window, OBJID_CLIENT, CountVisibleBefore(index) + 1);
 }
 
-BOOL CZynBaseTabWnd::FireChangingActiveTab(int nIndex)
+BOOL CZynBaseTabWnd::FireChangingActiveTab(int index)
 {
-    HWND hWnd = GetSafeHwnd();
-    if (!hWnd)
+    HWND window = GetSafeHwnd();
+    if (!window)
         return FALSE;
-    CWnd* pParent = GetParent();
-    if (pParent && pParent->SendMessage(ZYLM_ON_CHANGING_ACTIVE_TAB, nIndex, LPARAM(this)))
+    CWnd* parent = GetParent();
+    if (parent && parent->SendMessage(ZYLM_ON_CHANGING_ACTIVE_TAB, index, LPARAM(this)))
         return TRUE;
-    if (!::IsWindow(hWnd))
+    if (!::IsWindow(window))
         return TRUE;
-    CWnd* pFrame = GetNotifyFrame();
-    return pFrame && pFrame != pParent && pFrame->SendMessage(ZYLM_ON_CHANGING_ACTIVE_TAB, nIndex, LPARAM(this));
+    CWnd* frame = GetNotifyFrame();
+    return frame && frame != parent && frame->SendMessage(ZYLM_ON_CHANGING_ACTIVE_TAB, index, LPARAM(this));
 }
 
 BOOL CZynBaseTabWnd::FireNewTab()
 {
-    HWND hWnd = GetSafeHwnd();
-    if (!hWnd)
+    HWND window = GetSafeHwnd();
+    if (!window)
         return FALSE;
-    CWnd* pParent = GetParent();
-    if (pParent && pParent->SendMessage(ZYLM_NEW_TAB, 0, LPARAM(this)))
+    CWnd* parent = GetParent();
+    if (parent && parent->SendMessage(ZYLM_NEW_TAB, 0, LPARAM(this)))
         return TRUE;
-    CWnd* pFrame = ::IsWindow(hWnd) ? GetNotifyFrame() : nullptr;
-    return pFrame && pFrame != pParent && pFrame->SendMessage(ZYLM_NEW_TAB, 0, LPARAM(this));
+    CWnd* frame = ::IsWindow(window) ? GetNotifyFrame() : nullptr;
+    return frame && frame != parent && frame->SendMessage(ZYLM_NEW_TAB, 0, LPARAM(this));
 }
 
 void CZynBaseTabWnd::FireChangeTabSelection()
 {
-    HWND hWnd = GetSafeHwnd();
-    if (!hWnd)
+    HWND window = GetSafeHwnd();
+    if (!window)
         return;
-    CWnd* pParent = GetParent();
-    if (pParent)
-        pParent->SendMessage(ZYLM_CHANGE_TAB_SELECTION, 0, LPARAM(this));
-    CWnd* pFrame = ::IsWindow(hWnd) ? GetNotifyFrame() : nullptr;
-    if (pFrame && pFrame != pParent)
-        pFrame->SendMessage(ZYLM_CHANGE_TAB_SELECTION, 0, LPARAM(this));
+    CWnd* parent = GetParent();
+    if (parent)
+        parent->SendMessage(ZYLM_CHANGE_TAB_SELECTION, 0, LPARAM(this));
+    CWnd* frame = ::IsWindow(window) ? GetNotifyFrame() : nullptr;
+    if (frame && frame != parent)
+        frame->SendMessage(ZYLM_CHANGE_TAB_SELECTION, 0, LPARAM(this));
 }

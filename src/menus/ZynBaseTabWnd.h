@@ -14,11 +14,11 @@ class CZynEdit;
 class CZynTabRecord : public CObject
 {
 public:
-    CZynTabRecord(CWnd* pWnd, LPCTSTR lpszLabel, int nImage, int nId, BOOL bDetachable);
+    CZynTabRecord(CWnd* window, LPCTSTR label, int image, int id, BOOL detachable);
     ~CZynTabRecord() override;
 
     CWnd* GetWnd() const { return m_hWnd && !::IsWindow(m_hWnd) ? nullptr : m_pWnd; }
-    void SetIcon(HICON hIcon); // keeps a copy
+    void SetIcon(HICON icon); // keeps a copy
 
     CString m_strLabel;
     int m_nImage; // -1 once there is an icon
@@ -92,35 +92,35 @@ public:
     // --- CZynTabContainer
     int GetTabsNum() const override { return int(m_tabs.size()); }
     BOOL HasNewTab() const override { return FALSE; }
-    BOOL IsNewTabPseudo(int nIndex) const override;
+    BOOL IsNewTabPseudo(int index) const override;
     int GetActiveTab() const override { return m_nActiveTab; }
-    BOOL SetActiveTab(int nIndex) override { return FALSE; }
+    BOOL SetActiveTab(int index) override { return FALSE; }
     CWnd* GetActiveWnd() const override { return GetTabWndRaw(m_nActiveTab); }
     BOOL IsActiveDocumentGroup() const override { return FALSE; }
-    CWnd* GetTabWndRaw(int nIndex) const override;
-    BOOL GetTabRect(int nIndex, CRect& rect) const override;
-    BOOL GetTabLabel(int nIndex, CString& strLabel) const override;
-    BOOL SetTabLabel(int nIndex, const CString& strLabel) override;
-    int GetTabIcon(int nIndex) const override;
-    BOOL SetTabIcon(int nIndex, int nImage) override;
-    COLORREF GetTabBkColor(int nIndex) const override;
-    BOOL SetTabBkColor(int nIndex, COLORREF color) override;
-    COLORREF GetTabTextColor(int nIndex) const override;
-    BOOL SetTabTextColor(int nIndex, COLORREF color) override;
+    CWnd* GetTabWndRaw(int index) const override;
+    BOOL GetTabRect(int index, CRect& rect) const override;
+    BOOL GetTabLabel(int index, CString& label) const override;
+    BOOL SetTabLabel(int index, const CString& label) override;
+    int GetTabIcon(int index) const override;
+    BOOL SetTabIcon(int index, int image) override;
+    COLORREF GetTabBkColor(int index) const override;
+    BOOL SetTabBkColor(int index, COLORREF color) override;
+    COLORREF GetTabTextColor(int index) const override;
+    BOOL SetTabTextColor(int index, COLORREF color) override;
     BOOL IsAutoColor() const override { return m_bAutoColor; }
     const std::vector<COLORREF>& GetAutoColors() const override { return m_autoColors; }
-    void EnableAutoColor(BOOL bEnable = TRUE) override;
+    void EnableAutoColor(BOOL enable = TRUE) override;
     void SetAutoColors(const std::vector<COLORREF>& colors) override;
     int GetTabBorderSize() const override;
-    void SetTabBorderSize(int nSize, BOOL bRepaint = TRUE) override;
+    void SetTabBorderSize(int size, BOOL repaint = TRUE) override;
     BOOL IsTabSwapEnabled() const override { return m_bTabSwap; }
-    void EnableTabSwap(BOOL bEnable = TRUE) override { m_bTabSwap = bEnable; }
-    int AddTab(CWnd* pWnd, LPCTSTR lpszLabel, int nImage = -1, BOOL bDetachable = TRUE) override;
-    BOOL RemoveTab(int nIndex, BOOL bRecalcLayout = TRUE) override;
+    void EnableTabSwap(BOOL enable = TRUE) override { m_bTabSwap = enable; }
+    int AddTab(CWnd* window, LPCTSTR label, int image = -1, BOOL detachable = TRUE) override;
+    BOOL RemoveTab(int index, BOOL recalcLayout = TRUE) override;
     int GetLastInsertedTab() const override { return m_nLastInserted; }
     int GetTabsHeight() const override { return m_nTabsHeight; }
-    int GetTabFromHwnd(HWND hWnd) const override;
-    BOOL SetImageList(HIMAGELIST hImageList) override;
+    int GetTabFromHwnd(HWND window) const override;
+    BOOL SetImageList(HIMAGELIST imageList) override;
     void ClearImageList() override;
     BOOL EnsureVisible(int) override { return FALSE; }
     BOOL IsTabListMenu() const override { return FALSE; }
@@ -131,93 +131,93 @@ public:
     BOOL IsTabAnimating(int) const override { return FALSE; }
     CZynImageStrip* GetAnimationImages() override { return m_pAnimationImages.get(); }
     int GetAnimationImageCount() override;
-    void ActivateTabWnd(CWnd* pWnd) override;
+    void ActivateTabWnd(CWnd* window) override;
     int GetRealTabsNum() const override { return GetTabsNum() - (HasNewTab() ? 1 : 0); }
 
     // --- What each kind of tab window has its own of
     virtual BOOL IsPtInTabArea(CPoint point) const { return FALSE; }  // of the client area
-    virtual void GetTabArea(CRect& rectTop, CRect& rectBottom) const; // on the screen
+    virtual void GetTabArea(CRect& topRect, CRect& bottomRect) const; // on the screen
     virtual void RecalcTabsHeight();
     virtual CRect GetTabsRect() const { return CRect(0, 0, 0, 0); } // the strip
     virtual void RecalcLayout() {}
-    virtual void EnableInPlaceEdit(BOOL bEnable = TRUE) { m_bRename = bEnable; }
+    virtual void EnableInPlaceEdit(BOOL enable = TRUE) { m_bRename = enable; }
     virtual void CalcEditRect(CRect& rect) const {}
     virtual CWnd* FindTargetWnd(CPoint point) { return nullptr; } // what gets clicks beside the tabs
 
     // --- Tabs
-    int AddTab(CWnd* pWnd, UINT nLabelId, int nImage = -1, BOOL bDetachable = TRUE);
-    int InsertTab(CWnd* pWnd, UINT nLabelId, int nPosition, int nImage = -1, BOOL bDetachable = TRUE);
-    virtual int InsertTab(CWnd* pWnd, LPCTSTR lpszLabel, int nPosition, int nImage = -1, BOOL bDetachable = TRUE);
+    int AddTab(CWnd* window, UINT labelId, int image = -1, BOOL detachable = TRUE);
+    int InsertTab(CWnd* window, UINT labelId, int position, int image = -1, BOOL detachable = TRUE);
+    virtual int InsertTab(CWnd* window, LPCTSTR label, int position, int image = -1, BOOL detachable = TRUE);
     virtual void RemoveAllTabs();
     // Lets a docking pane float. One that is dragged goes on following the mouse.
-    virtual BOOL DetachTab(DetachMethod how, int nIndex = -1);
+    virtual BOOL DetachTab(DetachMethod how, int index = -1);
     virtual int GetVisibleTabsNum() const;
-    virtual BOOL ShowTab(int nIndex, BOOL bShow = TRUE, BOOL bRecalcLayout = TRUE, BOOL bActivate = TRUE);
-    virtual BOOL IsTabVisible(int nIndex) const;
-    virtual CWnd* GetTabWnd(int nIndex) const; // as it was given
-    virtual BOOL GetTabCloseButton(int nIndex, CRect& rect, BOOL& bHot, BOOL& bPressed) const;
-    virtual BOOL IsTabLabelHidden(int nIndex) const;
-    virtual BOOL SetTabLabelHidden(int nIndex, BOOL bHidden, void* pData = nullptr);
-    virtual BOOL SetTabHicon(int nIndex, HICON hIcon); // stays the caller's
-    virtual HICON GetTabHicon(int nIndex) const;
-    virtual int GetTabFullWidth(int nIndex) const;
-    virtual void EnableNewTab(BOOL bEnable = TRUE) {}
-    virtual BOOL IsTabDetachable(int nIndex) const;
-    virtual BOOL EnableTabDetach(int nIndex, BOOL bEnable = TRUE);
+    virtual BOOL ShowTab(int index, BOOL show = TRUE, BOOL recalcLayout = TRUE, BOOL activate = TRUE);
+    virtual BOOL IsTabVisible(int index) const;
+    virtual CWnd* GetTabWnd(int index) const; // as it was given
+    virtual BOOL GetTabCloseButton(int index, CRect& rect, BOOL& hot, BOOL& pressed) const;
+    virtual BOOL IsTabLabelHidden(int index) const;
+    virtual BOOL SetTabLabelHidden(int index, BOOL hidden, void* data = nullptr);
+    virtual BOOL SetTabHicon(int index, HICON icon); // stays the caller's
+    virtual HICON GetTabHicon(int index) const;
+    virtual int GetTabFullWidth(int index) const;
+    virtual void EnableNewTab(BOOL enable = TRUE) {}
+    virtual BOOL IsTabDetachable(int index) const;
+    virtual BOOL EnableTabDetach(int index, BOOL enable = TRUE);
     virtual int GetTabFromPoint(CPoint point) const;
-    virtual int GetTabByID(int nTabId) const;
-    int GetTabByCtrlID(int nCtrlId, CZynTabRecord*& pTab) const; // 0 and null: none
-    virtual CWnd* GetFirstVisibleTab(int nStart, int& nIndex) const;
-    virtual CWnd* GetFirstVisibleTab(int& nIndex) const;
-    virtual CWnd* GetLastVisibleTab(int& nIndex) const;
+    virtual int GetTabByID(int tabId) const;
+    int GetTabByCtrlID(int ctrlId, CZynTabRecord*& tab) const; // 0 and null: none
+    virtual CWnd* GetFirstVisibleTab(int start, int& index) const;
+    virtual CWnd* GetFirstVisibleTab(int& index) const;
+    virtual CWnd* GetLastVisibleTab(int& index) const;
     virtual int GetVisibleTab(int n) const; // counted from 1
-    virtual void SwapTabs(int nFirst, int nSecond);
-    virtual void MoveTab(int nFrom, int nTo); // -1: to the end
+    virtual void SwapTabs(int first, int second);
+    virtual void MoveTab(int from, int to); // -1: to the end
     BOOL SetTabsOrder(const std::vector<int>& order);
-    virtual void CloseTabWnd(CWnd* pWnd);
-    CString GetTabLabel(int nIndex) const;
-    CZynTabRecord* GetTab(int nIndex) const; // null for a bad index
+    virtual void CloseTabWnd(CWnd* window);
+    CString GetTabLabel(int index) const;
+    CZynTabRecord* GetTab(int index) const; // null for a bad index
 
     // --- Renaming in place
-    virtual BOOL StartRenameTab(int nIndex);
+    virtual BOOL StartRenameTab(int index);
     virtual BOOL RenameTab(); // FALSE: the new name is refused, the edit stays open
-    virtual BOOL OnRenameTab(int nIndex, CString& strText) { return TRUE; }
-    virtual void OnBeforeRename(int nIndex, CString& strText) {}
+    virtual BOOL OnRenameTab(int index, CString& text) { return TRUE; }
+    virtual void OnBeforeRename(int index, CString& text) {}
     virtual BOOL IsRenameEnabled() const { return m_bRename; }
 
     // --- Several selected tabs
-    void EnableMultipleSelection(BOOL bEnable = TRUE);
-    BOOL IsTabSelected(int nIndex) const;
+    void EnableMultipleSelection(BOOL enable = TRUE);
+    BOOL IsTabSelected(int index) const;
     int GetSelectedTabs(std::vector<int>& tabs) const;
     int ClearSelection();
 
     // --- Images and colours
-    virtual BOOL SetImageList(UINT nResourceId, int cx = 15, COLORREF clrTransparent = RGB(255, 0, 255));
+    virtual BOOL SetImageList(UINT resourceId, int cx = 15, COLORREF transparentColor = RGB(255, 0, 255));
     virtual CSize GetImageSize() const { return m_sizeImage; }
     virtual CImageList* GetImageList() const;
-    virtual BOOL HasImage(int nIndex) const;
+    virtual BOOL HasImage(int index) const;
     void ResetIconImages();
     virtual void SetActiveTabColor(COLORREF color);
     virtual void SetActiveTabTextColor(COLORREF color) { m_clrActiveTabText = color; }
     virtual COLORREF GetActiveTabColor() const;
     virtual COLORREF GetActiveTabTextColor() const;
-    virtual COLORREF GetTabBkColorForDraw(int nIndex) const;
-    void ResetTabColors(BOOL bBackgroundOnly = TRUE);
+    virtual COLORREF GetTabBkColorForDraw(int index) const;
+    void ResetTabColors(BOOL backgroundOnly = TRUE);
     virtual BOOL HasTabColors() const;
-    int GetTabBadge(int nIndex, COLORREF& color, int& nAlignment) const;
-    void SetTabBadge(int nIndex, int nNumber, COLORREF color, int nAlignment = 0); // below 1: none
+    int GetTabBadge(int index, COLORREF& color, int& alignment) const;
+    void SetTabBadge(int index, int number, COLORREF color, int alignment = 0); // below 1: none
 
     // --- Settings
     virtual void SetLocation(Location location);
     virtual BOOL IsSingleTabHidden() const { return m_bHideSingleTab; } // no strip for one tab
-    virtual void SetSingleTabHidden(BOOL bHide = TRUE);
-    void SetMediumFont(BOOL bMedium = TRUE);
-    void SetLabelsNoPrefix(BOOL bNoPrefix = TRUE, BOOL bRedraw = TRUE);
-    void SetDarkColorVariant(BOOL bDark = TRUE);
-    void SetLabelsUpperCase(BOOL bUpperCase = TRUE) { m_bCapitalLabels = bUpperCase; }
-    void SetIgnoreSingleTabMouse(BOOL bIgnore = TRUE) { m_bIgnoreSingleTabMouse = bIgnore; }
+    virtual void SetSingleTabHidden(BOOL hide = TRUE);
+    void SetMediumFont(BOOL medium = TRUE);
+    void SetLabelsNoPrefix(BOOL noPrefix = TRUE, BOOL redraw = TRUE);
+    void SetDarkColorVariant(BOOL dark = TRUE);
+    void SetLabelsUpperCase(BOOL upperCase = TRUE) { m_bCapitalLabels = upperCase; }
+    void SetIgnoreSingleTabMouse(BOOL ignore = TRUE) { m_bIgnoreSingleTabMouse = ignore; }
     BOOL IsSingleTabMouseIgnored() const { return m_bIgnoreSingleTabMouse; }
-    void SetTooltipCallbackMode(BOOL bCallback = TRUE);
+    void SetTooltipCallbackMode(BOOL callback = TRUE);
 
     // --- The look. The style is the number chosen at creation, 0 to 10.
     virtual int GetTabStyle() const { return -1; }
@@ -242,38 +242,38 @@ public:
     virtual int GetExtendedTab() const { return -1; }   // the one that reaches to the end of the strip
     virtual int GetFirstShownTab() const { return -1; } // not scrolled away
     int GetHotTab() const { return m_nHotTab; }         // under the mouse
-    BOOL IsFirstTab(int nIndex) const;                  // as displayed
-    virtual BOOL IsTabLabelCentered(int nIndex) const { return FALSE; }
-    virtual BOOL ShowsTabFocus(int nIndex) const { return FALSE; }
-    virtual CRect GetTabImageRect(CRect rectTab, CSize sizeImage, BOOL bRightAligned = FALSE) const;
-    virtual CRect GetTabTextRect(CRect rectTab, CSize sizeImage) const;
-    virtual BOOL DrawTabAnimationImage(CDC* pDC, int nIndex, int x, int y, int cx, int cy);
+    BOOL IsFirstTab(int index) const;                   // as displayed
+    virtual BOOL IsTabLabelCentered(int index) const { return FALSE; }
+    virtual BOOL ShowsTabFocus(int index) const { return FALSE; }
+    virtual CRect GetTabImageRect(CRect tabRect, CSize imageSize, BOOL rightAligned = FALSE) const;
+    virtual CRect GetTabTextRect(CRect tabRect, CSize imageSize) const;
+    virtual BOOL DrawTabAnimationImage(CDC* dc, int index, int x, int y, int cx, int cy);
     virtual CFont* GetTabFont() const;
-    virtual int GetTextHeight(int& nOffset) const;
+    virtual int GetTextHeight(int& offset) const;
 
     // --- State of a tabbed pane
     void Serialize(CArchive& ar) override;
-    virtual void ApplyRestoredState(BOOL bRestoreOrder);
+    virtual void ApplyRestoredState(BOOL restoreOrder);
 
     // --- What happens, for derived windows
     virtual void OnChangeTabs() {}
-    virtual void FireChangeActiveTab(int nIndex);
-    virtual BOOL FireChangingActiveTab(int nIndex); // TRUE: forbidden
+    virtual void FireChangeActiveTab(int index);
+    virtual BOOL FireChangingActiveTab(int index); // TRUE: forbidden
     virtual BOOL FireNewTab();
     virtual void FireChangeTabSelection();
     virtual void StartTabDrag();
     virtual CSize GetMaxWindowSize() const;
-    virtual void ActivateMDITab(int nIndex) {}
-    virtual void OnHotTabChanged(int nPrevious) {}
+    virtual void ActivateMDITab(int index) {}
+    virtual void OnHotTabChanged(int previous) {}
     virtual void OnTabFontChanged() {}
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
-    BOOL OnSetAccData(long lVal) override;
-    HRESULT get_accChildCount(LONG* pCount) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
+    BOOL OnSetAccData(long val) override;
+    HRESULT get_accChildCount(LONG* count) override;
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
-    HRESULT get_accValue(VARIANT child, BSTR* pValue) override;
-    HRESULT accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override;
+    HRESULT get_accValue(VARIANT child, BSTR* value) override;
+    HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     HRESULT accDoDefaultAction(VARIANT child) override;
 
     Location m_location = Bottom;
@@ -308,41 +308,41 @@ public:
 
 protected:
     virtual void OnDestroyTabs();
-    virtual int ResolveTabIndex(int nIndex) const { return nIndex == -1 ? m_nActiveTab : nIndex; }
-    virtual CWnd* CreateWrapper(CWnd* pWnd, LPCTSTR lpszLabel, BOOL bDetachable);
+    virtual int ResolveTabIndex(int index) const { return index == -1 ? m_nActiveTab : index; }
+    virtual CWnd* CreateWrapper(CWnd* window, LPCTSTR label, BOOL detachable);
     virtual void InitAutoColors();
     virtual BOOL IsActivateOnButtonUp() const { return m_bActivateOnButtonUp; }
-    virtual void FillTabAccData(const CZynTabRecord& tab, CZynAccessibilityData& data, BOOL bActive) const;
+    virtual void FillTabAccData(const CZynTabRecord& tab, CZynAccessibilityData& data, BOOL active) const;
     virtual void RestoreActiveTab();
 
     CZynBaseTabbedBar* GetTabbedPane() const; // which this window fills
     void OnActiveLabelChanged();              // a tabbed pane may have it as its caption
     CWnd* GetNotifyFrame() const;
-    void InvalidateTab(int nIndex, int dx = 2, int dy = 2);
+    void InvalidateTab(int index, int dx = 2, int dy = 2);
     void RefreshLayout();                       // height, layout and picture, once there is a window
-    void SetTabActiveByUser(int nIndex);        // and tells it, unless that was done on the way
+    void SetTabActiveByUser(int index);         // and tells it, unless that was done on the way
     void SetToolText(const CZynTabRecord& tab); // of its tooltip
-    int AddRecord(std::unique_ptr<CZynTabRecord> pTab, int nPosition);
+    int AddRecord(std::unique_ptr<CZynTabRecord> pTab, int position);
     int TakeTabId() { return m_nNextTabId++; }
     BOOL IsToolTipCallback() const { return m_bToolTipCallback; }
     BOOL IsMultipleSelectionActive() const;
-    int FindFollower(int nIndex) const; // the nearest visible tab, those behind it first; -1
+    int FindFollower(int index) const; // the nearest visible tab, those behind it first; -1
     void EndRename();
     void ReleasePressedTab();
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
-    afx_msg void OnRButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnMButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
+    afx_msg void OnRButtonDown(UINT flags, CPoint point);
+    afx_msg void OnMButtonUp(UINT flags, CPoint point);
     afx_msg void OnCancelMode();
     afx_msg void OnSysColorChange();
-    afx_msg void OnWindowPosChanged(WINDOWPOS* pPos);
+    afx_msg void OnWindowPosChanged(WINDOWPOS* pos);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
-    afx_msg BOOL OnNeedTipText(UINT nId, NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg BOOL OnNeedTipText(UINT id, NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPostDpiChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
@@ -392,11 +392,11 @@ private:
     void FetchRestoredPanes();
     BOOL LoadImages(const ImageResource& resource);
     CImageList* GetPlainImageList() const;
-    BOOL SelectWithKeys(int nTab, UINT nFlags);
+    BOOL SelectWithKeys(int nTab, UINT flags);
     void TrackCloseButtons(CPoint point);
     void TrackHotTab(CPoint point);
     void DragOver(CPoint point);
-    int CountVisibleBefore(int nIndex) const;
+    int CountVisibleBefore(int index) const;
 
     BOOL m_bRename = FALSE;
     BOOL m_bTabSwap = TRUE;

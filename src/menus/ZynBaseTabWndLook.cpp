@@ -12,40 +12,40 @@
 
 // --- Labels
 
-CString CZynBaseTabWnd::GetTabLabel(int nIndex) const
+CString CZynBaseTabWnd::GetTabLabel(int index) const
 {
-    CString strLabel;
-    GetTabLabel(nIndex, strLabel);
-    return strLabel;
+    CString label;
+    GetTabLabel(index, label);
+    return label;
 }
 
-BOOL CZynBaseTabWnd::GetTabLabel(int nIndex, CString& strLabel) const
+BOOL CZynBaseTabWnd::GetTabLabel(int index, CString& label) const
 {
-    strLabel.Empty();
-    const CZynTabRecord* pTab = GetTab(nIndex);
-    if (!pTab)
+    label.Empty();
+    const CZynTabRecord* tab = GetTab(index);
+    if (!tab)
         return FALSE;
-    if (pTab->m_bLabelHidden)
+    if (tab->m_bLabelHidden)
         return TRUE;
-    strLabel = pTab->m_strLabel;
-    CWnd* pWnd = pTab->GetWnd();
-    if (!strLabel.IsEmpty() && AfxGetSafeHwnd(pWnd) && GetSafeHwnd() && IsOfClass(GetParent(), "CZynTabbedControlBar"))
-        GetUILanguageManager()->TranslateString(strLabel, CZynUILanguageManager::ControlBar, pWnd);
+    label = tab->m_strLabel;
+    CWnd* window = tab->GetWnd();
+    if (!label.IsEmpty() && AfxGetSafeHwnd(window) && GetSafeHwnd() && IsOfClass(GetParent(), "CZynTabbedControlBar"))
+        GetUILanguageManager()->TranslateString(label, CZynUILanguageManager::ControlBar, window);
     return TRUE;
 }
 
-BOOL CZynBaseTabWnd::SetTabLabel(int nIndex, const CString& strLabel)
+BOOL CZynBaseTabWnd::SetTabLabel(int index, const CString& label)
 {
-    CZynTabRecord* pTab = GetTab(nIndex);
-    if (!pTab || strLabel.IsEmpty())
+    CZynTabRecord* tab = GetTab(index);
+    if (!tab || label.IsEmpty())
         return FALSE;
-    pTab->m_strLabel = strLabel;
-    SetToolText(*pTab);
-    CWnd* pWnd = GetTabWnd(nIndex);
-    if (AfxGetSafeHwnd(pWnd) && !IsMDITabGroup())
-        pWnd->SetWindowText(strLabel);
+    tab->m_strLabel = label;
+    SetToolText(*tab);
+    CWnd* window = GetTabWnd(index);
+    if (AfxGetSafeHwnd(window) && !IsMDITabGroup())
+        window->SetWindowText(label);
     RecalcLayout();
-    if (nIndex == m_nActiveTab)
+    if (index == m_nActiveTab)
         OnActiveLabelChanged();
     return TRUE;
 }
@@ -57,83 +57,83 @@ void CZynBaseTabWnd::SetToolText(const CZynTabRecord& tab)
                                   tab.m_nTabId);
 }
 
-void CZynBaseTabWnd::SetTooltipCallbackMode(BOOL bCallback)
+void CZynBaseTabWnd::SetTooltipCallbackMode(BOOL callback)
 {
-    if (!m_bToolTipCallback == !bCallback)
+    if (!m_bToolTipCallback == !callback)
         return;
-    m_bToolTipCallback = bCallback;
+    m_bToolTipCallback = callback;
     if (!AfxGetSafeHwnd(m_pToolTip))
         return;
-    for (const auto& pTab : m_tabs)
-        SetToolText(*pTab);
+    for (const auto& tab : m_tabs)
+        SetToolText(*tab);
     RecalcLayout();
 }
 
-BOOL CZynBaseTabWnd::IsTabLabelHidden(int nIndex) const
+BOOL CZynBaseTabWnd::IsTabLabelHidden(int index) const
 {
-    const CZynTabRecord* pTab = GetTab(nIndex);
-    return pTab && pTab->m_bLabelHidden;
+    const CZynTabRecord* tab = GetTab(index);
+    return tab && tab->m_bLabelHidden;
 }
 
-BOOL CZynBaseTabWnd::SetTabLabelHidden(int nIndex, BOOL bHidden, void* pData)
+BOOL CZynBaseTabWnd::SetTabLabelHidden(int index, BOOL hidden, void* data)
 {
-    CZynTabRecord* pTab = GetTab(nIndex);
-    if (!pTab)
+    CZynTabRecord* tab = GetTab(index);
+    if (!tab)
         return FALSE;
-    pTab->m_bLabelHidden = bHidden;
-    pTab->m_pLabelData = pData;
+    tab->m_bLabelHidden = hidden;
+    tab->m_pLabelData = data;
     return TRUE;
 }
 
 // --- Images
 
-int CZynBaseTabWnd::GetTabIcon(int nIndex) const
+int CZynBaseTabWnd::GetTabIcon(int index) const
 {
-    const CZynTabRecord* pTab = GetTab(nIndex);
-    return pTab ? pTab->m_nImage : -1;
+    const CZynTabRecord* tab = GetTab(index);
+    return tab ? tab->m_nImage : -1;
 }
 
-BOOL CZynBaseTabWnd::SetTabIcon(int nIndex, int nImage)
+BOOL CZynBaseTabWnd::SetTabIcon(int index, int image)
 {
-    CZynTabRecord* pTab = GetTab(nIndex);
-    if (!pTab)
+    CZynTabRecord* tab = GetTab(index);
+    if (!tab)
         return FALSE;
-    pTab->SetIcon(nullptr);
-    pTab->m_nImage = nImage;
+    tab->SetIcon(nullptr);
+    tab->m_nImage = image;
     return TRUE;
 }
 
-BOOL CZynBaseTabWnd::SetTabHicon(int nIndex, HICON hIcon)
+BOOL CZynBaseTabWnd::SetTabHicon(int index, HICON icon)
 {
-    CZynTabRecord* pTab = GetTab(nIndex);
-    if (!pTab)
+    CZynTabRecord* tab = GetTab(index);
+    if (!tab)
         return FALSE;
-    pTab->SetIcon(hIcon);
-    pTab->m_nImage = -1;
-    if (!hIcon)
+    tab->SetIcon(icon);
+    tab->m_nImage = -1;
+    if (!icon)
         return TRUE;
-    CSize size = CZynCommonTools::GetIconSize(hIcon), sizeSmall = CZynCommonTools::GetSmallIconSize(this);
-    m_sizeImage.cx = std::max({m_sizeImage.cx, size.cx, sizeSmall.cx});
-    m_sizeImage.cy = std::max({m_sizeImage.cy, size.cy, sizeSmall.cy});
+    CSize size = CZynCommonTools::GetIconSize(icon), smallSize = CZynCommonTools::GetSmallIconSize(this);
+    m_sizeImage.cx = std::max({m_sizeImage.cx, size.cx, smallSize.cx});
+    m_sizeImage.cy = std::max({m_sizeImage.cy, size.cy, smallSize.cy});
     RecalcTabsHeight();
     return TRUE;
 }
 
-HICON CZynBaseTabWnd::GetTabHicon(int nIndex) const
+HICON CZynBaseTabWnd::GetTabHicon(int index) const
 {
-    const CZynTabRecord* pTab = GetTab(nIndex);
-    return pTab ? pTab->m_hIcon : nullptr;
+    const CZynTabRecord* tab = GetTab(index);
+    return tab ? tab->m_hIcon : nullptr;
 }
 
-BOOL CZynBaseTabWnd::HasImage(int nIndex) const
+BOOL CZynBaseTabWnd::HasImage(int index) const
 {
-    const CZynTabRecord* pTab = GetTab(nIndex);
-    return pTab && (pTab->m_hIcon || (pTab->m_nImage != -1 && GetPlainImageList()));
+    const CZynTabRecord* tab = GetTab(index);
+    return tab && (tab->m_hIcon || (tab->m_nImage != -1 && GetPlainImageList()));
 }
 
-BOOL CZynBaseTabWnd::SetImageList(UINT nResourceId, int cx, COLORREF clrTransparent)
+BOOL CZynBaseTabWnd::SetImageList(UINT resourceId, int cx, COLORREF transparentColor)
 {
-    ImageResource resource{nResourceId, AfxGetResourceHandle(), cx, clrTransparent};
+    ImageResource resource{resourceId, AfxGetResourceHandle(), cx, transparentColor};
     if (!LoadImages(resource))
         return FALSE;
     m_imageResource = m_bScaleImages ? resource : ImageResource();
@@ -158,14 +158,14 @@ BOOL CZynBaseTabWnd::LoadImages(const ImageResource& resource)
     return TRUE;
 }
 
-BOOL CZynBaseTabWnd::SetImageList(HIMAGELIST hImageList)
+BOOL CZynBaseTabWnd::SetImageList(HIMAGELIST imageList)
 {
     ClearImageList();
     m_imageResource = ImageResource();
-    m_hOuterImages = hImageList;
-    CImageList* pList = CImageList::FromHandle(hImageList);
+    m_hOuterImages = imageList;
+    CImageList* list = CImageList::FromHandle(imageList);
     IMAGEINFO info{};
-    if (!pList || !pList->GetImageInfo(0, &info))
+    if (!list || !list->GetImageInfo(0, &info))
         return FALSE;
     m_sizeImage = CRect(info.rcImage).Size();
     RecalcTabsHeight();
@@ -194,76 +194,76 @@ CImageList* CZynBaseTabWnd::GetPlainImageList() const
 
 CImageList* CZynBaseTabWnd::GetImageList() const
 {
-    CImageList* pList = GetPlainImageList();
-    if (!pList || !m_bThemedImages)
-        return pList;
+    CImageList* list = GetPlainImageList();
+    if (!list || !m_bThemedImages)
+        return list;
     if (!m_imagesThemed.GetSafeHandle()) {
         CZynImageStrip strip;
         strip.m_nThemeKind = ZYN_IMAGES_TABS;
-        if (!strip.CreateFromImageList(*pList) || !strip.IsDarkLook(TRUE))
-            return pList;
+        if (!strip.CreateFromImageList(*list) || !strip.IsDarkLook(TRUE))
+            return list;
         strip.InvertLightness();
         if (!strip.ExportToImageList(m_imagesThemed))
-            return pList;
+            return list;
     }
     return &m_imagesThemed;
 }
 
 int CZynBaseTabWnd::GetAnimationImageCount()
 {
-    CZynImageStrip* pImages = GetAnimationImages();
-    return pImages ? pImages->GetCount() : 0;
+    CZynImageStrip* images = GetAnimationImages();
+    return images ? images->GetCount() : 0;
 }
 
-BOOL CZynBaseTabWnd::DrawTabAnimationImage(CDC* pDC, int nIndex, int x, int y, int cx, int cy)
+BOOL CZynBaseTabWnd::DrawTabAnimationImage(CDC* dc, int index, int x, int y, int cx, int cy)
 {
-    CZynTabRecord* pTab = GetTab(nIndex);
-    CZynImageStrip* pImages = GetAnimationImages();
-    if (!pTab || pTab->m_nFrame < 0 || !pImages)
+    CZynTabRecord* tab = GetTab(index);
+    CZynImageStrip* images = GetAnimationImages();
+    if (!tab || tab->m_nFrame < 0 || !images)
         return FALSE;
-    return pImages->DrawEx(pDC, CRect(CPoint(x, y), CSize(cx, cy)), pTab->m_nFrame, CZynImageStrip::AlignCenter,
-                           CZynImageStrip::AlignCenter);
+    return images->DrawEx(dc, CRect(CPoint(x, y), CSize(cx, cy)), tab->m_nFrame, CZynImageStrip::AlignCenter,
+                          CZynImageStrip::AlignCenter);
 }
 
 // --- Colours
 
-COLORREF CZynBaseTabWnd::GetTabTextColor(int nIndex) const
+COLORREF CZynBaseTabWnd::GetTabTextColor(int index) const
 {
-    const CZynTabRecord* pTab = GetTab(nIndex);
-    return pTab ? pTab->m_clrText : COLORREF(-1);
+    const CZynTabRecord* tab = GetTab(index);
+    return tab ? tab->m_clrText : COLORREF(-1);
 }
 
-BOOL CZynBaseTabWnd::SetTabTextColor(int nIndex, COLORREF color)
+BOOL CZynBaseTabWnd::SetTabTextColor(int index, COLORREF color)
 {
-    CZynTabRecord* pTab = GetTab(nIndex);
-    if (pTab)
-        pTab->m_clrText = color;
-    return pTab != nullptr;
+    CZynTabRecord* tab = GetTab(index);
+    if (tab)
+        tab->m_clrText = color;
+    return tab != nullptr;
 }
 
-COLORREF CZynBaseTabWnd::GetTabBkColor(int nIndex) const
+COLORREF CZynBaseTabWnd::GetTabBkColor(int index) const
 {
-    CZynTabRecord* pTab = GetTab(nIndex);
-    if (!pTab)
+    CZynTabRecord* tab = GetTab(index);
+    if (!tab)
         return COLORREF(-1);
-    if (pTab->m_clrBack != COLORREF(-1) || !m_bAutoColor || m_autoColors.empty())
-        return pTab->m_clrBack;
+    if (tab->m_clrBack != COLORREF(-1) || !m_bAutoColor || m_autoColors.empty())
+        return tab->m_clrBack;
     // From now on the tab keeps its colour, wherever it moves.
-    size_t nColor = m_insertPosition == AtEnd ? size_t(nIndex) : m_nNextColor++;
-    return pTab->m_clrBack = m_autoColors[nColor % m_autoColors.size()];
+    size_t color = m_insertPosition == AtEnd ? size_t(index) : m_nNextColor++;
+    return tab->m_clrBack = m_autoColors[color % m_autoColors.size()];
 }
 
-BOOL CZynBaseTabWnd::SetTabBkColor(int nIndex, COLORREF color)
+BOOL CZynBaseTabWnd::SetTabBkColor(int index, COLORREF color)
 {
-    CZynTabRecord* pTab = GetTab(nIndex);
-    if (pTab)
-        pTab->m_clrBack = color;
-    return pTab != nullptr;
+    CZynTabRecord* tab = GetTab(index);
+    if (tab)
+        tab->m_clrBack = color;
+    return tab != nullptr;
 }
 
-COLORREF CZynBaseTabWnd::GetTabBkColorForDraw(int nIndex) const
+COLORREF CZynBaseTabWnd::GetTabBkColorForDraw(int index) const
 {
-    COLORREF color = GetTabBkColor(nIndex);
+    COLORREF color = GetTabBkColor(index);
     if (color != COLORREF(-1) && m_bAutoColor && (IsOneNoteStyle() || IsVS2005Style() || IsRoundedStyle()) &&
         m_bVisualManagerStyle && (m_bDarkColors || SystemInfo().m_bDarkTabColors) &&
         CZynGdiPainter::IsDarkColor(SystemInfo().m_clrWindow))
@@ -271,12 +271,12 @@ COLORREF CZynBaseTabWnd::GetTabBkColorForDraw(int nIndex) const
     return color;
 }
 
-void CZynBaseTabWnd::ResetTabColors(BOOL bBackgroundOnly)
+void CZynBaseTabWnd::ResetTabColors(BOOL backgroundOnly)
 {
-    for (const auto& pTab : m_tabs) {
-        pTab->m_clrBack = COLORREF(-1);
-        if (!bBackgroundOnly)
-            pTab->m_clrText = COLORREF(-1);
+    for (const auto& tab : m_tabs) {
+        tab->m_clrBack = COLORREF(-1);
+        if (!backgroundOnly)
+            tab->m_clrText = COLORREF(-1);
     }
 }
 
@@ -301,10 +301,10 @@ void CZynBaseTabWnd::InitAutoColors()
         m_autoColors = {RGB(0, 255, 0), RGB(0, 255, 255), RGB(255, 0, 255), RGB(192, 192, 192), RGB(255, 255, 0)};
 }
 
-void CZynBaseTabWnd::EnableAutoColor(BOOL bEnable)
+void CZynBaseTabWnd::EnableAutoColor(BOOL enable)
 {
-    m_bAutoColor = bEnable;
-    if (!bEnable)
+    m_bAutoColor = enable;
+    if (!enable)
         ResetTabColors();
     m_nNextColor = 0;
     InitAutoColors();
@@ -344,25 +344,25 @@ COLORREF CZynBaseTabWnd::GetActiveTabTextColor() const
     return color != COLORREF(-1) ? color : SystemInfo().m_clrWindowText;
 }
 
-int CZynBaseTabWnd::GetTabBadge(int nIndex, COLORREF& color, int& nAlignment) const
+int CZynBaseTabWnd::GetTabBadge(int index, COLORREF& color, int& alignment) const
 {
-    const CZynTabRecord* pTab = GetTab(nIndex);
-    if (!pTab)
+    const CZynTabRecord* tab = GetTab(index);
+    if (!tab)
         return 0;
-    color = pTab->m_clrBadge;
-    nAlignment = pTab->m_nBadgeAlignment;
-    return pTab->m_nBadge;
+    color = tab->m_clrBadge;
+    alignment = tab->m_nBadgeAlignment;
+    return tab->m_nBadge;
 }
 
-void CZynBaseTabWnd::SetTabBadge(int nIndex, int nNumber, COLORREF color, int nAlignment)
+void CZynBaseTabWnd::SetTabBadge(int index, int number, COLORREF color, int alignment)
 {
-    CZynTabRecord* pTab = GetTab(nIndex);
-    if (!pTab)
+    CZynTabRecord* tab = GetTab(index);
+    if (!tab)
         return;
-    pTab->m_nBadge = nNumber;
-    pTab->m_clrBadge = color;
-    pTab->m_nBadgeAlignment = nAlignment;
-    InvalidateTab(nIndex);
+    tab->m_nBadge = number;
+    tab->m_clrBadge = color;
+    tab->m_nBadgeAlignment = alignment;
+    InvalidateTab(index);
 }
 
 // --- Sizes and fonts
@@ -384,70 +384,70 @@ int CZynBaseTabWnd::GetTabBorderSize() const
     return m_nTabsHeight > 0 ? m_nBorderSize : 0;
 }
 
-void CZynBaseTabWnd::SetTabBorderSize(int nSize, BOOL bRepaint)
+void CZynBaseTabWnd::SetTabBorderSize(int size, BOOL repaint)
 {
-    if (nSize == -1)
-        nSize = 2;
-    if (nSize == m_nBorderSize)
+    if (size == -1)
+        size = 2;
+    if (size == m_nBorderSize)
         return;
-    m_nBorderSize = nSize;
+    m_nBorderSize = size;
     RecalcLayout();
-    if (bRepaint && GetSafeHwnd())
+    if (repaint && GetSafeHwnd())
         RedrawWindow();
 }
 
 void CZynBaseTabWnd::RecalcTabsHeight()
 {
-    int nOffset = 0;
-    int nText = GetTextHeight(nOffset) + 7 - nOffset;
-    m_nTabsHeight = std::max(m_sizeImage.cy > 0 ? int(m_sizeImage.cy) + 7 : 0, nText);
+    int offset = 0;
+    int text = GetTextHeight(offset) + 7 - offset;
+    m_nTabsHeight = std::max(m_sizeImage.cy > 0 ? int(m_sizeImage.cy) + 7 : 0, text);
 }
 
-int CZynBaseTabWnd::GetTextHeight(int& nOffset) const
+int CZynBaseTabWnd::GetTextHeight(int& offset) const
 {
-    HFONT hFont = m_hFont;
-    if (CZynCommonTools::ValidateFont(hFont) && hFont) {
+    HFONT font = m_hFont;
+    if (CZynCommonTools::ValidateFont(font) && font) {
         CClientDC dc(const_cast<CZynBaseTabWnd*>(this));
-        CFont* pOld = dc.SelectObject(CFont::FromHandle(hFont));
+        CFont* old = dc.SelectObject(CFont::FromHandle(font));
         TEXTMETRIC tm;
         dc.GetTextMetrics(&tm);
-        dc.SelectObject(pOld);
-        nOffset = CZynCommonTools::ScaleByDpi(4, this);
-        return tm.tmHeight + nOffset;
+        dc.SelectObject(old);
+        offset = CZynCommonTools::ScaleByDpi(4, this);
+        return tm.tmHeight + offset;
     }
     if (m_bMediumFont) {
-        int nHeight = CZynCommonTools::GetMediumTextHeight(this);
-        nOffset = nHeight / 4;
-        return nHeight;
+        int height = CZynCommonTools::GetMediumTextHeight(this);
+        offset = height / 4;
+        return height;
     }
-    nOffset = CZynCommonTools::GetTextMargin(this);
+    offset = CZynCommonTools::GetTextMargin(this);
     return CZynCommonTools::GetTextHeight(this);
 }
 
 CFont* CZynBaseTabWnd::GetTabFont() const
 {
-    HFONT hFont = m_hFont;
-    if (CZynCommonTools::ValidateFont(hFont) && hFont)
-        return CFont::FromHandle(hFont);
+    HFONT font = m_hFont;
+    if (CZynCommonTools::ValidateFont(font) && font)
+        return CFont::FromHandle(font);
     if (m_bMediumFont || IsSlidingBoxStyle())
         return CZynCommonTools::GetMediumFont(this);
     return CZynCommonTools::GetRegularFont(this);
 }
 
-CRect CZynBaseTabWnd::GetTabImageRect(CRect rectTab, CSize sizeImage, BOOL bRightAligned) const
+CRect CZynBaseTabWnd::GetTabImageRect(CRect tabRect, CSize imageSize, BOOL rightAligned) const
 {
-    int nMargin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
-    int x = bRightAligned ? rectTab.right - nMargin - sizeImage.cx : rectTab.left + nMargin;
-    return CRect(CPoint(x, rectTab.top + (rectTab.Height() - sizeImage.cy) / 2), sizeImage);
+    int margin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
+    int x = rightAligned ? tabRect.right - margin - imageSize.cx : tabRect.left + margin;
+    return CRect(CPoint(x, tabRect.top + (tabRect.Height() - imageSize.cy) / 2), imageSize);
 }
 
-CRect CZynBaseTabWnd::GetTabTextRect(CRect rectTab, CSize sizeImage) const
+CRect CZynBaseTabWnd::GetTabTextRect(CRect tabRect, CSize imageSize) const
 {
-    int nMargin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
-    rectTab.DeflateRect(nMargin, 0);
-    if (sizeImage.cx > 0)
-        rectTab.left += sizeImage.cx + nMargin;
-    return rectTab;
+    int margin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
+    tabRect.DeflateRect(margin, 0);
+    if (imageSize.cx > 0)
+        tabRect.left += imageSize.cx + margin;
+    return tabRect;
 }
 
 // --- Settings
@@ -469,31 +469,31 @@ void CZynBaseTabWnd::SetLocation(Location location)
         GetParent()->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW | RDW_ALLCHILDREN);
 }
 
-void CZynBaseTabWnd::SetSingleTabHidden(BOOL bHide)
+void CZynBaseTabWnd::SetSingleTabHidden(BOOL hide)
 {
-    if (!m_bHideSingleTab == !bHide)
+    if (!m_bHideSingleTab == !hide)
         return;
-    m_bHideSingleTab = bHide;
+    m_bHideSingleTab = hide;
     if (GetSafeHwnd())
         RecalcLayout();
 }
 
-void CZynBaseTabWnd::SetMediumFont(BOOL bMedium)
+void CZynBaseTabWnd::SetMediumFont(BOOL medium)
 {
-    m_bMediumFont = bMedium;
+    m_bMediumFont = medium;
     RefreshLayout();
 }
 
-void CZynBaseTabWnd::SetLabelsNoPrefix(BOOL bNoPrefix, BOOL bRedraw)
+void CZynBaseTabWnd::SetLabelsNoPrefix(BOOL noPrefix, BOOL redraw)
 {
-    m_bNoPrefix = bNoPrefix;
-    if (bRedraw && GetSafeHwnd())
+    m_bNoPrefix = noPrefix;
+    if (redraw && GetSafeHwnd())
         RedrawWindow();
 }
 
-void CZynBaseTabWnd::SetDarkColorVariant(BOOL bDark)
+void CZynBaseTabWnd::SetDarkColorVariant(BOOL dark)
 {
-    m_bDarkColors = bDark;
+    m_bDarkColors = dark;
     if (GetSafeHwnd())
         RedrawWindow();
 }
@@ -529,17 +529,17 @@ LRESULT CZynBaseTabWnd::OnDpiChangedAfterParent(WPARAM, LPARAM)
 
 LRESULT CZynBaseTabWnd::OnPostDpiChanged(WPARAM, LPARAM)
 {
-    BOOL bFromList = FALSE;
+    BOOL fromList = FALSE;
     CSize size(0, 0);
-    for (const auto& pTab : m_tabs) {
-        bFromList |= pTab->m_nImage != -1;
-        if (pTab->m_hIcon) {
-            CSize sizeIcon = CZynCommonTools::GetIconSize(pTab->m_hIcon);
-            size.cx = std::max(size.cx, sizeIcon.cx);
-            size.cy = std::max(size.cy, sizeIcon.cy);
+    for (const auto& tab : m_tabs) {
+        fromList |= tab->m_nImage != -1;
+        if (tab->m_hIcon) {
+            CSize iconSize = CZynCommonTools::GetIconSize(tab->m_hIcon);
+            size.cx = std::max(size.cx, iconSize.cx);
+            size.cy = std::max(size.cy, iconSize.cy);
         }
     }
-    if (!bFromList)
+    if (!fromList)
         m_sizeImage = size;
     RefreshLayout();
     return 0;

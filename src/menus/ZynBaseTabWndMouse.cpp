@@ -7,42 +7,42 @@
 #include "core/ZynValueScope.h"
 #include "menus/ZynBaseTabWnd.h"
 
-void CZynBaseTabWnd::InvalidateTab(int nIndex, int dx, int dy)
+void CZynBaseTabWnd::InvalidateTab(int index, int dx, int dy)
 {
     CRect rect;
-    if (!GetSafeHwnd() || !GetTabRect(nIndex, rect) || rect.IsRectEmpty())
+    if (!GetSafeHwnd() || !GetTabRect(index, rect) || rect.IsRectEmpty())
         return;
     rect.InflateRect(dx, dy);
     InvalidateRect(rect);
 }
 
-void CZynBaseTabWnd::SetTabActiveByUser(int nIndex)
+void CZynBaseTabWnd::SetTabActiveByUser(int index)
 {
-    HWND hWnd = m_hWnd;
+    HWND window = m_hWnd;
     m_nPreviousTab = m_nActiveTab;
     m_bChangeFired = FALSE;
-    BOOL bDone;
+    BOOL done;
     {
         CZynValueScope user(m_bUserActivation, TRUE);
         CZynValueScope click(m_bClickActivation, TRUE);
-        bDone = SetActiveTab(nIndex);
-        if (!::IsWindow(hWnd))
+        done = SetActiveTab(index);
+        if (!::IsWindow(window))
             return;
     }
-    if (bDone && !m_bChangeFired)
+    if (done && !m_bChangeFired)
         FireChangeActiveTab(m_nActiveTab);
 }
 
 // --- The left button
 
-void CZynBaseTabWnd::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynBaseTabWnd::OnLButtonDown(UINT flags, CPoint point)
 {
-    HWND hWnd = m_hWnd;
-    CZynWnd::OnLButtonDown(nFlags, point);
-    if (!::IsWindow(hWnd) || (GetTabsNum() == 1 && m_bIgnoreSingleTabMouse))
+    HWND window = m_hWnd;
+    CZynWnd::OnLButtonDown(flags, point);
+    if (!::IsWindow(window) || (GetTabsNum() == 1 && m_bIgnoreSingleTabMouse))
         return;
-    int nTab = GetTabFromPoint(point);
-    CZynTabRecord* pTab = GetTab(nTab);
+    int tab = GetTabFromPoint(point);
+    CZynTabRecord* pTab = GetTab(tab);
     if (!pTab)
         return;
     if (pTab->m_rectClose.PtInRect(point)) {
@@ -52,80 +52,80 @@ void CZynBaseTabWnd::OnLButtonDown(UINT nFlags, CPoint point)
         return;
     }
 
-    m_nPressedTab = nTab;
-    if (IsMultipleSelectionActive() && !SelectWithKeys(nTab, nFlags))
+    m_nPressedTab = tab;
+    if (IsMultipleSelectionActive() && !SelectWithKeys(tab, flags))
         return;
-    if (!::IsWindow(hWnd))
+    if (!::IsWindow(window))
         return;
 
     if (IsActivateOnButtonUp()) {
-        m_nUpTab = nTab;
+        m_nUpTab = tab;
         SetCapture();
-        InvalidateTab(nTab);
+        InvalidateTab(tab);
         return;
     }
 
     m_bWndMoved = FALSE;
-    if (nTab == m_nActiveTab) {
+    if (tab == m_nActiveTab) {
         ActivateTabWnd(GetActiveWnd());
-    } else if (IsNewTabPseudo(nTab)) {
+    } else if (IsNewTabPseudo(tab)) {
         FireNewTab();
-        if (::IsWindow(hWnd))
+        if (::IsWindow(window))
             m_nPressedTab = -1;
         return;
     } else {
-        SetTabActiveByUser(nTab);
+        SetTabActiveByUser(tab);
     }
-    if (!::IsWindow(hWnd))
+    if (!::IsWindow(window))
         return;
-    if (::GetCapture() == hWnd)
+    if (::GetCapture() == window)
         ::ReleaseCapture();
     InvalidateTab(m_nActiveTab);
-    if (nTab == m_nActiveTab && GetTabFromPoint(point) == nTab && !m_bWndMoved)
+    if (tab == m_nActiveTab && GetTabFromPoint(point) == tab && !m_bWndMoved)
         StartTabDrag();
 }
 
-void CZynBaseTabWnd::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynBaseTabWnd::OnLButtonUp(UINT flags, CPoint point)
 {
-    HWND hWnd = m_hWnd;
-    for (const auto& pTab : m_tabs) {
-        if (!pTab->m_bClosePressed)
+    HWND window = m_hWnd;
+    for (const auto& tab : m_tabs) {
+        if (!tab->m_bClosePressed)
             continue;
-        pTab->m_bClosePressed = FALSE;
-        CRect rectClose = pTab->m_rectClose;
-        CWnd* pWnd = pTab->GetWnd();
-        InvalidateRect(rectClose);
+        tab->m_bClosePressed = FALSE;
+        CRect closeRect = tab->m_rectClose;
+        CWnd* pWnd = tab->GetWnd();
+        InvalidateRect(closeRect);
         ::ReleaseCapture();
-        if (rectClose.PtInRect(point) && ::IsWindow(hWnd))
+        if (closeRect.PtInRect(point) && ::IsWindow(window))
             CloseTabWnd(pWnd);
         return;
     }
 
-    int nUpTab = std::exchange(m_nUpTab, -1), nPressed = std::exchange(m_nPressedTab, -1);
-    int nFrom = std::exchange(m_nDragStartTab, -1);
-    BOOL bDragged = std::exchange(m_bDragging, FALSE);
-    if (::GetCapture() == hWnd)
+    int upTab = std::exchange(m_nUpTab, -1), pressed = std::exchange(m_nPressedTab, -1);
+    int from = std::exchange(m_nDragStartTab, -1);
+    BOOL dragged = std::exchange(m_bDragging, FALSE);
+    if (::GetCapture() == window)
         ::ReleaseCapture();
-    if (!::IsWindow(hWnd))
+    if (!::IsWindow(window))
         return;
-    if (bDragged && nFrom != -1 && nFrom != m_nActiveTab) {
+    if (dragged && from != -1 && from != m_nActiveTab) {
         ClearSelection();
-        CWnd* pParent = GetParent();
-        if (pParent)
-            pParent->SendMessage(ZYLM_ON_MOVE_TAB, nFrom, m_nActiveTab);
+        CWnd* parent = GetParent();
+        if (parent)
+            parent->SendMessage(ZYLM_ON_MOVE_TAB, from, m_nActiveTab);
         // Whoever made the pane of tabs listens at the frame.
-        if (::IsWindow(hWnd) && IsOfClass(pParent, {"CZynBaseTabbedBar", "CZynMainClientAreaWnd"}))
-            if (CFrameWnd* pFrame = pParent->GetParentFrame())
-                pFrame->SendMessage(ZYLM_ON_MOVE_TAB, nFrom, m_nActiveTab);
+        if (::IsWindow(window) && IsOfClass(parent, {"CZynBaseTabbedBar", "CZynMainClientAreaWnd"}))
+            if (CFrameWnd* frame = parent->GetParentFrame())
+                frame->SendMessage(ZYLM_ON_MOVE_TAB, from, m_nActiveTab);
     }
-    if (nUpTab != -1) {
-        InvalidateTab(nPressed);
-        if (GetTabFromPoint(point) == nUpTab && nUpTab != m_nActiveTab) {
+    if (upTab != -1) {
+        InvalidateTab(pressed);
+        if (GetTabFromPoint(point) == upTab && upTab != m_nActiveTab) {
             InvalidateTab(m_nActiveTab);
             // Where the button went down still counts during the activation.
-            m_nPressedTab = nUpTab;
-            SetTabActiveByUser(nUpTab);
-            if (!::IsWindow(hWnd))
+            m_nPressedTab = upTab;
+            SetTabActiveByUser(upTab);
+            if (!::IsWindow(window))
                 return;
             m_nPressedTab = -1;
             InvalidateTab(m_nActiveTab);
@@ -133,65 +133,65 @@ void CZynBaseTabWnd::OnLButtonUp(UINT nFlags, CPoint point)
     }
     if (IsOneNoteStyle())
         InvalidateRect(GetTabsRect());
-    CZynWnd::OnLButtonUp(nFlags, point);
+    CZynWnd::OnLButtonUp(flags, point);
 }
 
-void CZynBaseTabWnd::OnLButtonDblClk(UINT nFlags, CPoint point)
+void CZynBaseTabWnd::OnLButtonDblClk(UINT flags, CPoint point)
 {
-    int nTab = GetTabFromPoint(point);
-    if (nTab == -1)
+    int tab = GetTabFromPoint(point);
+    if (tab == -1)
         return;
     if (IsRenameEnabled()) {
-        if (nTab == m_nActiveTab)
-            StartRenameTab(nTab);
+        if (tab == m_nActiveTab)
+            StartRenameTab(tab);
         return;
     }
     if (!DetachTab(ByDoubleClick))
-        OnLButtonDown(nFlags, point); // a quick second click counts like the first
+        OnLButtonDown(flags, point); // a quick second click counts like the first
 }
 
-void CZynBaseTabWnd::OnRButtonDown(UINT nFlags, CPoint point)
+void CZynBaseTabWnd::OnRButtonDown(UINT flags, CPoint point)
 {
-    HWND hWnd = m_hWnd;
-    int nTab = GetTabFromPoint(point);
-    if (m_bActivateOnRightButton && nTab != -1 && !IsNewTabPseudo(nTab)) {
+    HWND window = m_hWnd;
+    int tab = GetTabFromPoint(point);
+    if (m_bActivateOnRightButton && tab != -1 && !IsNewTabPseudo(tab)) {
         CZynValueScope keep(m_bKeepSelection, TRUE);
-        if (nTab == m_nActiveTab)
+        if (tab == m_nActiveTab)
             ActivateTabWnd(GetActiveWnd());
         else
-            SetTabActiveByUser(nTab);
-        if (!::IsWindow(hWnd))
+            SetTabActiveByUser(tab);
+        if (!::IsWindow(window))
             return;
     }
-    CZynWnd::OnRButtonDown(nFlags, point);
+    CZynWnd::OnRButtonDown(flags, point);
 }
 
-void CZynBaseTabWnd::OnMButtonUp(UINT nFlags, CPoint point)
+void CZynBaseTabWnd::OnMButtonUp(UINT flags, CPoint point)
 {
-    int nTab = GetTabFromPoint(point);
-    if (IsMDITabGroup() && m_bCloseOnMiddleClick && nTab != -1 && !IsNewTabPseudo(nTab))
-        CloseTabWnd(GetTabWndRaw(nTab));
+    int tab = GetTabFromPoint(point);
+    if (IsMDITabGroup() && m_bCloseOnMiddleClick && tab != -1 && !IsNewTabPseudo(tab))
+        CloseTabWnd(GetTabWndRaw(tab));
     else
-        CZynWnd::OnMButtonUp(nFlags, point);
+        CZynWnd::OnMButtonUp(flags, point);
 }
 
 void CZynBaseTabWnd::ReleasePressedTab()
 {
-    int nPressed = std::exchange(m_nPressedTab, -1);
+    int pressed = std::exchange(m_nPressedTab, -1);
     m_nUpTab = -1;
     if (::GetCapture() == m_hWnd)
         ::ReleaseCapture();
-    if (nPressed != -1) {
-        OnHotTabChanged(nPressed);
-        InvalidateTab(nPressed);
+    if (pressed != -1) {
+        OnHotTabChanged(pressed);
+        InvalidateTab(pressed);
     }
 }
 
 void CZynBaseTabWnd::OnCancelMode()
 {
     CZynWnd::OnCancelMode();
-    for (const auto& pTab : m_tabs)
-        pTab->m_bClosePressed = FALSE;
+    for (const auto& tab : m_tabs)
+        tab->m_bClosePressed = FALSE;
     m_bDragging = FALSE;
     m_nDragStartTab = -1;
     if (m_nHotTab != -1) {
@@ -202,17 +202,17 @@ void CZynBaseTabWnd::OnCancelMode()
     EndRename();
 }
 
-void CZynBaseTabWnd::OnWindowPosChanged(WINDOWPOS* pPos)
+void CZynBaseTabWnd::OnWindowPosChanged(WINDOWPOS* pos)
 {
-    CZynWnd::OnWindowPosChanged(pPos);
+    CZynWnd::OnWindowPosChanged(pos);
     m_bWndMoved = TRUE;
 }
 
 // --- Moves of the mouse
 
-void CZynBaseTabWnd::OnMouseMove(UINT nFlags, CPoint point)
+void CZynBaseTabWnd::OnMouseMove(UINT flags, CPoint point)
 {
-    CZynWnd::OnMouseMove(nFlags, point);
+    CZynWnd::OnMouseMove(flags, point);
     if (m_bWarped) {
         if (GetTabFromPoint(point) != m_nActiveTab)
             return;
@@ -226,9 +226,9 @@ void CZynBaseTabWnd::OnMouseMove(UINT nFlags, CPoint point)
         return;
     }
     if (m_nPressedTab != -1 && !IsActivateOnButtonUp()) {
-        CPoint ptScreen = point;
-        ClientToScreen(&ptScreen);
-        if (::WindowFromPoint(ptScreen) != m_hWnd)
+        CPoint screenPoint = point;
+        ClientToScreen(&screenPoint);
+        if (::WindowFromPoint(screenPoint) != m_hWnd)
             ReleasePressedTab();
     }
     TrackHotTab(point);
@@ -236,12 +236,12 @@ void CZynBaseTabWnd::OnMouseMove(UINT nFlags, CPoint point)
 
 void CZynBaseTabWnd::TrackCloseButtons(CPoint point)
 {
-    for (const auto& pTab : m_tabs) {
-        BOOL bHot = pTab->m_bVisible && pTab->m_rectClose.PtInRect(point);
-        if (!bHot == !pTab->m_bCloseHot)
+    for (const auto& tab : m_tabs) {
+        BOOL hot = tab->m_bVisible && tab->m_rectClose.PtInRect(point);
+        if (!hot == !tab->m_bCloseHot)
             continue;
-        pTab->m_bCloseHot = bHot;
-        InvalidateRect(pTab->m_rectClose);
+        tab->m_bCloseHot = hot;
+        InvalidateRect(tab->m_rectClose);
     }
 }
 
@@ -249,21 +249,21 @@ void CZynBaseTabWnd::TrackHotTab(CPoint point)
 {
     if (!m_bHotTracking && !IsTabCloseButton())
         return;
-    CPoint ptScreen = point;
-    ClientToScreen(&ptScreen);
-    int nTab = ::WindowFromPoint(ptScreen) == m_hWnd ? GetTabFromPoint(point) : -1;
-    if (nTab == m_nHotTab)
+    CPoint screenPoint = point;
+    ClientToScreen(&screenPoint);
+    int tab = ::WindowFromPoint(screenPoint) == m_hWnd ? GetTabFromPoint(point) : -1;
+    if (tab == m_nHotTab)
         return;
-    int nPrevious = std::exchange(m_nHotTab, nTab);
+    int previous = std::exchange(m_nHotTab, tab);
     // The capture tells when the mouse leaves.
-    if (nTab != -1)
+    if (tab != -1)
         SetCapture();
     else if (m_nPressedTab == -1 && ::GetCapture() == m_hWnd)
         ::ReleaseCapture();
-    OnHotTabChanged(nPrevious);
+    OnHotTabChanged(previous);
     int dx = CZynCommonTools::ScaleByDpi(2, this), dy = CZynCommonTools::ScaleByDpi(4, this);
-    InvalidateTab(nPrevious, dx, dy);
-    InvalidateTab(nTab, dx, dy);
+    InvalidateTab(previous, dx, dy);
+    InvalidateTab(tab, dx, dy);
 }
 
 void CZynBaseTabWnd::StartTabDrag()
@@ -282,34 +282,34 @@ void CZynBaseTabWnd::StartTabDrag()
 void CZynBaseTabWnd::DragOver(CPoint point)
 {
     if (!IsPtInTabArea(point)) {
-        int nTabs = GetTabsNum();
-        HWND hWnd = m_hWnd;
-        if (DetachTab(ByDrag) && ::IsWindow(hWnd) && nTabs > 2)
+        int tabs = GetTabsNum();
+        HWND window = m_hWnd;
+        if (DetachTab(ByDrag) && ::IsWindow(window) && tabs > 2)
             m_bDragging = FALSE;
         return;
     }
-    int nTab = GetTabFromPoint(point);
-    if (GetTabsNum() < 2 || !m_bTabSwap || nTab == -1 || nTab == m_nActiveTab || IsNewTabPseudo(nTab))
+    int tab = GetTabFromPoint(point);
+    if (GetTabsNum() < 2 || !m_bTabSwap || tab == -1 || tab == m_nActiveTab || IsNewTabPseudo(tab))
         return;
-    HWND hWnd = m_hWnd;
-    SwapTabs(m_nActiveTab, nTab);
-    if (!::IsWindow(hWnd) || !m_bSwapAccepted)
+    HWND window = m_hWnd;
+    SwapTabs(m_nActiveTab, tab);
+    if (!::IsWindow(window) || !m_bSwapAccepted)
         return;
     // The dragged tab is active and stays it, at its new place.
-    m_nActiveTab = nTab;
+    m_nActiveTab = tab;
     RecalcLayout();
-    FireChangeActiveTab(nTab);
-    if (!::IsWindow(hWnd) || GetTabFromPoint(point) == m_nActiveTab)
+    FireChangeActiveTab(tab);
+    if (!::IsWindow(window) || GetTabFromPoint(point) == m_nActiveTab)
         return;
     // Between tabs of different widths the mouse would be over another one now, which would be swapped back.
     CRect rect;
     GetTabRect(m_nActiveTab, rect);
-    CPoint ptNew(rect.left + m_nDragOffset, point.y);
-    if (!rect.PtInRect(ptNew))
-        ptNew.x = rect.CenterPoint().x;
+    CPoint newPoint(rect.left + m_nDragOffset, point.y);
+    if (!rect.PtInRect(newPoint))
+        newPoint.x = rect.CenterPoint().x;
     m_bWarped = TRUE;
-    ClientToScreen(&ptNew);
-    ::SetCursorPos(ptNew.x, ptNew.y);
+    ClientToScreen(&newPoint);
+    ::SetCursorPos(newPoint.x, newPoint.y);
 }
 
 // --- Selecting several tabs
@@ -320,20 +320,20 @@ BOOL CZynBaseTabWnd::IsMultipleSelectionActive() const
            !(IsFlatTab() && HasTabColors());
 }
 
-void CZynBaseTabWnd::EnableMultipleSelection(BOOL bEnable)
+void CZynBaseTabWnd::EnableMultipleSelection(BOOL enable)
 {
-    m_bMultipleSelection = bEnable;
-    if (!bEnable)
+    m_bMultipleSelection = enable;
+    if (!enable)
         ClearSelection();
 }
 
-BOOL CZynBaseTabWnd::IsTabSelected(int nIndex) const
+BOOL CZynBaseTabWnd::IsTabSelected(int index) const
 {
-    const CZynTabRecord* pTab = GetTab(nIndex);
-    if (!pTab || !IsMultipleSelectionActive())
+    const CZynTabRecord* tab = GetTab(index);
+    if (!tab || !IsMultipleSelectionActive())
         return FALSE;
     std::vector<int> selected;
-    return pTab->m_bSelected || (nIndex == m_nActiveTab && GetSelectedTabs(selected) > 1);
+    return tab->m_bSelected || (index == m_nActiveTab && GetSelectedTabs(selected) > 1);
 }
 
 int CZynBaseTabWnd::GetSelectedTabs(std::vector<int>& tabs) const
@@ -353,20 +353,20 @@ int CZynBaseTabWnd::ClearSelection()
 {
     if (m_bKeepSelection)
         return 0;
-    int nCleared = 0;
-    for (const auto& pTab : m_tabs)
-        nCleared += std::exchange(pTab->m_bSelected, FALSE) ? 1 : 0;
-    if (nCleared && GetSafeHwnd())
+    int cleared = 0;
+    for (const auto& tab : m_tabs)
+        cleared += std::exchange(tab->m_bSelected, FALSE) ? 1 : 0;
+    if (cleared && GetSafeHwnd())
         RedrawWindow();
-    return nCleared;
+    return cleared;
 }
 
 // FALSE: that was all the click was for.
-BOOL CZynBaseTabWnd::SelectWithKeys(int nTab, UINT nFlags)
+BOOL CZynBaseTabWnd::SelectWithKeys(int nTab, UINT flags)
 {
-    HWND hWnd = m_hWnd;
+    HWND window = m_hWnd;
     CZynTabRecord& tab = *m_tabs[nTab];
-    if (!(nFlags & (MK_CONTROL | MK_SHIFT))) {
+    if (!(flags & (MK_CONTROL | MK_SHIFT))) {
         if (!tab.m_bSelected) {
             if (ClearSelection())
                 FireChangeTabSelection();
@@ -375,32 +375,32 @@ BOOL CZynBaseTabWnd::SelectWithKeys(int nTab, UINT nFlags)
         CZynValueScope keep(m_bKeepSelection, TRUE);
         if (nTab != m_nActiveTab)
             SetTabActiveByUser(nTab);
-        if (::IsWindow(hWnd))
+        if (::IsWindow(window))
             StartTabDrag();
         return FALSE;
     }
     if (tab.m_bNewTab)
         return TRUE;
 
-    if (nFlags & MK_SHIFT) {
+    if (flags & MK_SHIFT) {
         std::vector<int> selected;
         GetSelectedTabs(selected);
         if (selected.empty() && m_nActiveTab != -1)
             selected.push_back(m_nActiveTab);
-        int nFirst = nTab, nLast = nTab;
+        int first = nTab, last = nTab;
         if (!selected.empty() && selected.front() < nTab)
-            nFirst = selected.front();
+            first = selected.front();
         else if (!selected.empty())
-            nLast = std::max(nTab, selected.back());
+            last = std::max(nTab, selected.back());
         for (int i = 0; i < GetTabsNum(); i++)
-            m_tabs[i]->m_bSelected = i >= nFirst && i <= nLast && !m_tabs[i]->m_bNewTab && m_tabs[i]->m_bVisible;
+            m_tabs[i]->m_bSelected = i >= first && i <= last && !m_tabs[i]->m_bNewTab && m_tabs[i]->m_bVisible;
     } else {
         CZynValueScope keep(m_bKeepSelection, TRUE);
         if (nTab != m_nActiveTab) {
             tab.m_bSelected = !tab.m_bSelected;
             if (tab.m_bSelected) {
-                if (CZynTabRecord* pActive = GetTab(m_nActiveTab))
-                    pActive->m_bSelected = TRUE;
+                if (CZynTabRecord* active = GetTab(m_nActiveTab))
+                    active->m_bSelected = TRUE;
                 SetTabActiveByUser(nTab);
             }
         } else {
@@ -413,7 +413,7 @@ BOOL CZynBaseTabWnd::SelectWithKeys(int nTab, UINT nFlags)
             }
         }
     }
-    if (!::IsWindow(hWnd))
+    if (!::IsWindow(window))
         return FALSE;
     RedrawWindow();
     FireChangeTabSelection();
@@ -423,25 +423,25 @@ BOOL CZynBaseTabWnd::SelectWithKeys(int nTab, UINT nFlags)
 
 // --- Renaming
 
-BOOL CZynBaseTabWnd::StartRenameTab(int nIndex)
+BOOL CZynBaseTabWnd::StartRenameTab(int index)
 {
     CRect rect;
-    if (!IsRenameEnabled() || !GetTabRect(nIndex, rect) || rect.IsRectEmpty() || !GetSafeHwnd())
+    if (!IsRenameEnabled() || !GetTabRect(index, rect) || rect.IsRectEmpty() || !GetSafeHwnd())
         return FALSE;
     EndRename();
     CalcEditRect(rect);
     if (rect.IsRectEmpty())
         return FALSE;
-    CString strText = GetTabLabel(nIndex);
-    OnBeforeRename(nIndex, strText);
-    auto pEdit = std::make_unique<CZynEdit>();
-    DWORD dwStyle = WS_CHILD | WS_VISIBLE | ES_AUTOHSCROLL | (IsImageBesideLabel() ? 0 : ES_CENTER);
-    if (!pEdit->Create(dwStyle, rect, this, 1))
+    CString text = GetTabLabel(index);
+    OnBeforeRename(index, text);
+    auto edit = std::make_unique<CZynEdit>();
+    DWORD style = WS_CHILD | WS_VISIBLE | ES_AUTOHSCROLL | (IsImageBesideLabel() ? 0 : ES_CENTER);
+    if (!edit->Create(style, rect, this, 1))
         return FALSE;
-    m_pEdit = std::move(pEdit);
-    m_nEditedTab = nIndex;
+    m_pEdit = std::move(edit);
+    m_nEditedTab = index;
     m_pEdit->SetFont(GetTabFont());
-    m_pEdit->SetWindowText(strText);
+    m_pEdit->SetWindowText(text);
     m_pEdit->SetSel(0, -1);
     m_pEdit->SetFocus();
     if (!m_pEdit)
@@ -455,18 +455,18 @@ BOOL CZynBaseTabWnd::RenameTab()
 {
     if (!m_pEdit)
         return FALSE;
-    CString strText;
-    m_pEdit->GetWindowText(strText);
-    int nIndex = m_nEditedTab;
-    if (strText.IsEmpty() || !OnRenameTab(nIndex, strText))
+    CString text;
+    m_pEdit->GetWindowText(text);
+    int index = m_nEditedTab;
+    if (text.IsEmpty() || !OnRenameTab(index, text))
         return FALSE;
-    HWND hWnd = m_hWnd;
-    CWnd* pParent = GetParent();
-    BOOL bDone = pParent && pParent->SendMessage(ZYLM_ON_RENAME_TAB, nIndex, LPARAM(LPCTSTR(strText)));
-    if (!::IsWindow(hWnd))
+    HWND window = m_hWnd;
+    CWnd* parent = GetParent();
+    BOOL done = parent && parent->SendMessage(ZYLM_ON_RENAME_TAB, index, LPARAM(LPCTSTR(text)));
+    if (!::IsWindow(window))
         return TRUE;
-    if (!bDone)
-        SetTabLabel(nIndex, strText);
+    if (!done)
+        SetTabLabel(index, text);
     EndRename();
     return TRUE;
 }
@@ -475,39 +475,39 @@ void CZynBaseTabWnd::EndRename()
 {
     if (!m_pEdit)
         return;
-    std::unique_ptr<CZynEdit> pEdit = std::move(m_pEdit);
+    std::unique_ptr<CZynEdit> edit = std::move(m_pEdit);
     m_nEditedTab = -1;
     if (::GetCapture() == m_hWnd)
         ::ReleaseCapture();
-    pEdit->DestroyWindow();
+    edit->DestroyWindow();
 }
 
-BOOL CZynBaseTabWnd::PreTranslateMessage(MSG* pMsg)
+BOOL CZynBaseTabWnd::PreTranslateMessage(MSG* msg)
 {
     if (!m_pEdit || !m_pEdit->GetSafeHwnd())
-        return CZynWnd::PreTranslateMessage(pMsg);
+        return CZynWnd::PreTranslateMessage(msg);
 
     auto commit = [this] {
         if (!RenameTab())
             ::MessageBeep(UINT(-1));
     };
-    switch (pMsg->message) {
+    switch (msg->message) {
     case WM_SYSKEYUP: EndRename(); return TRUE;
     case WM_KEYDOWN:
-        if (pMsg->wParam == VK_RETURN || pMsg->wParam == VK_TAB) {
+        if (msg->wParam == VK_RETURN || msg->wParam == VK_TAB) {
             commit();
             return TRUE;
         }
-        if (pMsg->wParam == VK_ESCAPE) {
+        if (msg->wParam == VK_ESCAPE) {
             EndRename();
             return TRUE;
         }
         [[fallthrough]];
     case WM_KEYUP:
     case WM_CHAR:
-        if (pMsg->hwnd == m_pEdit->m_hWnd)
+        if (msg->hwnd == m_pEdit->m_hWnd)
             return FALSE; // the queue brings it there, after it was translated
-        m_pEdit->SendMessage(pMsg->message, pMsg->wParam, pMsg->lParam);
+        m_pEdit->SendMessage(msg->message, msg->wParam, msg->lParam);
         return TRUE;
     case WM_LBUTTONDOWN:
     case WM_LBUTTONUP:
@@ -517,15 +517,15 @@ BOOL CZynBaseTabWnd::PreTranslateMessage(MSG* pMsg)
     case WM_NCLBUTTONDOWN:
     case WM_NCRBUTTONDOWN:
     case WM_MOUSEMOVE: {
-        BOOL bClient = pMsg->message != WM_NCLBUTTONDOWN && pMsg->message != WM_NCRBUTTONDOWN;
-        CPoint point(short(LOWORD(pMsg->lParam)), short(HIWORD(pMsg->lParam)));
-        if (bClient)
-            ::ClientToScreen(pMsg->hwnd, &point);
+        BOOL client = msg->message != WM_NCLBUTTONDOWN && msg->message != WM_NCRBUTTONDOWN;
+        CPoint point(short(LOWORD(msg->lParam)), short(HIWORD(msg->lParam)));
+        if (client)
+            ::ClientToScreen(msg->hwnd, &point);
         m_pEdit->ScreenToClient(&point);
         CRect rect;
         m_pEdit->GetClientRect(rect);
-        if (rect.PtInRect(point) || pMsg->message == WM_MOUSEMOVE || pMsg->message == WM_LBUTTONUP) {
-            m_pEdit->SendMessage(pMsg->message, pMsg->wParam, MAKELPARAM(point.x, point.y));
+        if (rect.PtInRect(point) || msg->message == WM_MOUSEMOVE || msg->message == WM_LBUTTONUP) {
+            m_pEdit->SendMessage(msg->message, msg->wParam, MAKELPARAM(point.x, point.y));
             if (m_pEdit && ::GetCapture() != m_hWnd && ::GetCapture() != m_pEdit->m_hWnd)
                 SetCapture(); // the edit has given it away
             return TRUE;
@@ -534,5 +534,5 @@ BOOL CZynBaseTabWnd::PreTranslateMessage(MSG* pMsg)
         return TRUE;
     }
     }
-    return CZynWnd::PreTranslateMessage(pMsg);
+    return CZynWnd::PreTranslateMessage(msg);
 }

@@ -8,52 +8,51 @@
 #include "core/ZynValueScope.h"
 #include "menus/ZynBaseTabWnd.h"
 
-CWnd* CZynBaseTabWnd::CreateWrapper(CWnd* pWnd, LPCTSTR lpszLabel, BOOL bDetachable)
+CWnd* CZynBaseTabWnd::CreateWrapper(CWnd* window, LPCTSTR label, BOOL detachable)
 {
-    if (!AfxGetSafeHwnd(pWnd))
-        return pWnd;
-    if (!m_bWrapWindows || !bDetachable || pWnd->IsKindOf(RUNTIME_CLASS(CZynDockingControlBar))) {
-        if (!IsMDITabGroup() && (pWnd->GetStyle() & WS_CHILD) && pWnd->GetParent() != this)
-            pWnd->SetParent(this); // it couldn't lie on this window otherwise
-        return pWnd;
+    if (!AfxGetSafeHwnd(window))
+        return window;
+    if (!m_bWrapWindows || !detachable || window->IsKindOf(RUNTIME_CLASS(CZynDockingControlBar))) {
+        if (!IsMDITabGroup() && (window->GetStyle() & WS_CHILD) && window->GetParent() != this)
+            window->SetParent(this); // it couldn't lie on this window otherwise
+        return window;
     }
 
-    CRuntimeClass* pClass = m_pWrapperClass ? m_pWrapperClass : RUNTIME_CLASS(CZynDockingCBWrapper);
-    auto* pWrapper = static_cast<CZynDockingCBWrapper*>(pClass->CreateObject());
-    if (!pWrapper)
-        return pWnd;
-    DWORD dwStyle = WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN, dwOptions = ZYN_BAR_ALL;
-    if (auto* pBar = DYNAMIC_DOWNCAST(CZynBaseControlBar, pWnd)) {
-        dwStyle |= pBar->GetBarStyle();
-        if (pBar->GetControlBarStyle())
-            dwOptions = pBar->GetControlBarStyle();
+    CRuntimeClass* runtimeClass = m_pWrapperClass ? m_pWrapperClass : RUNTIME_CLASS(CZynDockingCBWrapper);
+    auto* wrapper = static_cast<CZynDockingCBWrapper*>(runtimeClass->CreateObject());
+    if (!wrapper)
+        return window;
+    DWORD style = WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN, options = ZYN_BAR_ALL;
+    if (auto* bar = DYNAMIC_DOWNCAST(CZynBaseControlBar, window)) {
+        style |= bar->GetBarStyle();
+        if (bar->GetControlBarStyle())
+            options = bar->GetControlBarStyle();
     }
     CRect rect;
     GetClientRect(rect);
-    if (!pWrapper->Create(lpszLabel, this, rect, FALSE, UINT(pWnd->GetDlgCtrlID()), dwStyle, ZYN_TABS_REGULAR,
-                          dwOptions)) {
-        delete pWrapper;
-        return pWnd;
+    if (!wrapper->Create(label, this, rect, FALSE, UINT(window->GetDlgCtrlID()), style, ZYN_TABS_REGULAR, options)) {
+        delete wrapper;
+        return window;
     }
-    pWrapper->m_bAutoDelete = TRUE; // nobody else knows of it
-    pWrapper->EnableGripper(FALSE);
-    pWrapper->SetWrappedWindow(pWnd);
-    return pWrapper;
+    wrapper->m_bAutoDelete = TRUE; // nobody else knows of it
+    wrapper->EnableGripper(FALSE);
+    wrapper->SetWrappedWindow(window);
+    return wrapper;
 }
 
-CWnd* CZynBaseTabWnd::GetTabWnd(int nIndex) const
+CWnd* CZynBaseTabWnd::GetTabWnd(int index) const
 {
-    CWnd* pWnd = GetTabWndRaw(nIndex);
-    auto* pWrapper = DYNAMIC_DOWNCAST(CZynDockingCBWrapper, pWnd);
-    return pWrapper && pWrapper->GetWrappedWindow() ? pWrapper->GetWrappedWindow() : pWnd;
+    CWnd* window = GetTabWndRaw(index);
+    auto* wrapper = DYNAMIC_DOWNCAST(CZynDockingCBWrapper, window);
+    return wrapper && wrapper->GetWrappedWindow() ? wrapper->GetWrappedWindow() : window;
 }
 
-int CZynBaseTabWnd::GetTabFromHwnd(HWND hWnd) const
+int CZynBaseTabWnd::GetTabFromHwnd(HWND window) const
 {
-    if (!hWnd)
+    if (!window)
         return -1;
     for (int i = 0; i < GetTabsNum(); i++)
-        if (AfxGetSafeHwnd(GetTabWndRaw(i)) == hWnd || AfxGetSafeHwnd(GetTabWnd(i)) == hWnd)
+        if (AfxGetSafeHwnd(GetTabWndRaw(i)) == window || AfxGetSafeHwnd(GetTabWnd(i)) == window)
             return i;
     return -1;
 }
@@ -65,68 +64,68 @@ CZynBaseTabbedBar* CZynBaseTabWnd::GetTabbedPane() const
 
 void CZynBaseTabWnd::OnActiveLabelChanged()
 {
-    CZynBaseTabbedBar* pPane = GetTabbedPane();
-    if (!pPane || !pPane->GetCaptionFollowsTab())
+    CZynBaseTabbedBar* pane = GetTabbedPane();
+    if (!pane || !pane->GetCaptionFollowsTab())
         return;
-    pPane->SetWindowText(GetTabLabel(m_nActiveTab));
-    CWnd* pFramed = pPane->IsDocked() ? pPane->GetParent() : pPane;
-    if (pFramed)
-        pFramed->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE);
+    pane->SetWindowText(GetTabLabel(m_nActiveTab));
+    CWnd* framed = pane->IsDocked() ? pane->GetParent() : pane;
+    if (framed)
+        framed->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE);
 }
 
-void CZynBaseTabWnd::GetTabArea(CRect& rectTop, CRect& rectBottom) const
+void CZynBaseTabWnd::GetTabArea(CRect& topRect, CRect& bottomRect) const
 {
-    rectTop.SetRectEmpty();
-    rectBottom.SetRectEmpty();
+    topRect.SetRectEmpty();
+    bottomRect.SetRectEmpty();
 }
 
 // --- Floating
 
-BOOL CZynBaseTabWnd::DetachTab(DetachMethod how, int nIndex)
+BOOL CZynBaseTabWnd::DetachTab(DetachMethod how, int index)
 {
-    nIndex = ResolveTabIndex(nIndex);
-    auto* pBar = DYNAMIC_DOWNCAST(CZynControlBar, GetTabWndRaw(nIndex));
-    if (!pBar || !IsTabDetachable(nIndex) || !pBar->CanFloat())
+    index = ResolveTabIndex(index);
+    auto* bar = DYNAMIC_DOWNCAST(CZynControlBar, GetTabWndRaw(index));
+    if (!bar || !IsTabDetachable(index) || !bar->CanFloat())
         return FALSE;
     if (how == ByDrag) {
         CPoint point;
         ::GetCursorPos(&point);
-        if (!CZynCommonTools::IsDragDistanceExceeded(m_ptDragStart, point) || !pBar->CanBeAttached())
+        if (!CZynCommonTools::IsDragDistanceExceeded(m_ptDragStart, point) || !bar->CanBeAttached())
             return FALSE;
     }
 
-    HWND hWnd = m_hWnd;
-    CZynBaseTabbedBar* pTabbed = GetTabbedPane();
-    if (!pTabbed)
+    HWND window = m_hWnd;
+    CZynBaseTabbedBar* tabbed = GetTabbedPane();
+    if (!tabbed)
         return FALSE;
-    if (!pTabbed->CanFloat() && GetVisibleTabsNum() < 2)
+    if (!tabbed->CanFloat() && GetVisibleTabsNum() < 2)
         return FALSE;
-    if (auto* pPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, pBar))
-        pPane->EnableGripper(TRUE);
-    if (nIndex != m_nActiveTab)
-        pBar->ShowWindow(SW_SHOW);
-    HWND hTabbed = pTabbed->m_hWnd;
-    if (!pTabbed->DetachControlBar(pBar, nIndex, how == ByDrag ? ZYN_DOCK_DRAG : ZYN_DOCK_RECENT))
+    if (auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, bar))
+        pane->EnableGripper(TRUE);
+    if (index != m_nActiveTab)
+        bar->ShowWindow(SW_SHOW);
+    HWND hTabbed = tabbed->m_hWnd;
+    if (!tabbed->DetachControlBar(bar, index, how == ByDrag ? ZYN_DOCK_DRAG : ZYN_DOCK_RECENT))
         return FALSE;
 
-    if (::IsWindow(hWnd)) {
+    if (::IsWindow(window)) {
         m_bDragging = FALSE;
         m_nPressedTab = -1;
-        if (::GetCapture() == hWnd)
+        if (::GetCapture() == window)
             ::ReleaseCapture();
     }
-    if (::IsWindow(hTabbed) && ::IsWindow(hWnd)) {
+    if (::IsWindow(hTabbed) && ::IsWindow(window)) {
         if (GetRealTabsNum() == 0)
-            DropEmptyPane(*pTabbed);
+            DropEmptyPane(*tabbed);
         else if (GetVisibleTabsNum() == 0)
-            pTabbed->ShowControlBar(FALSE, FALSE, FALSE);
+            tabbed->ShowControlBar(FALSE, FALSE, FALSE);
         else
             RecalcLayout();
     }
     // The mouse is still down: it carries the pane on.
     if (how == ByDrag)
-        if (CZynMiniFrameWnd* pFrame = pBar->GetParentMiniFrame(TRUE); pFrame && !pFrame->IsInDrag())
-            pFrame->EnterDragMode();
+        if (CZynMiniFrameWnd* frame = bar->GetParentMiniFrame(TRUE); frame && !frame->IsInDrag())
+            frame->EnterDragMode();
     return TRUE;
 }
 
@@ -137,8 +136,8 @@ void CZynBaseTabWnd::DropEmptyPane(CZynBaseTabbedBar& pane)
         return;
     }
     HWND hPane = pane.m_hWnd;
-    if (CZynMiniFrameWnd* pFrame = pane.GetParentMiniFrame(TRUE))
-        pFrame->RemoveControlBar(&pane, TRUE);
+    if (CZynMiniFrameWnd* frame = pane.GetParentMiniFrame(TRUE))
+        frame->RemoveControlBar(&pane, TRUE);
     else
         pane.UndockControlBar(FALSE);
     if (::IsWindow(hPane))
@@ -152,22 +151,22 @@ void CZynBaseTabWnd::Serialize(CArchive& ar)
     CZynWnd::Serialize(ar);
     if (ar.IsStoring()) {
         ar << GetTabsNum();
-        for (const auto& pTab : m_tabs) {
-            CWnd* pWnd = pTab->GetWnd();
-            ar << pTab->m_strLabel << int(pTab->m_bVisible) << int(AfxGetSafeHwnd(pWnd) ? pWnd->GetDlgCtrlID() : -1)
-               << int(pTab->m_bDetachable) << int(pTab->m_clrText) << int(pTab->m_clrBack);
+        for (const auto& tab : m_tabs) {
+            CWnd* window = tab->GetWnd();
+            ar << tab->m_strLabel << int(tab->m_bVisible) << int(AfxGetSafeHwnd(window) ? window->GetDlgCtrlID() : -1)
+               << int(tab->m_bDetachable) << int(tab->m_clrText) << int(tab->m_clrBack);
         }
         ar << m_nActiveTab << int(m_location);
         return;
     }
     m_restored.clear();
-    int nCount = 0;
-    for (ar >> nCount; nCount > 0; nCount--) {
+    int count = 0;
+    for (ar >> count; count > 0; count--) {
         CZynTabStateEntry entry;
-        int nText = 0, nBack = 0;
-        ar >> entry.m_strLabel >> entry.m_bVisible >> entry.m_nCtrlId >> entry.m_bDetachable >> nText >> nBack;
-        entry.m_clrText = COLORREF(nText);
-        entry.m_clrBack = COLORREF(nBack);
+        int text = 0, back = 0;
+        ar >> entry.m_strLabel >> entry.m_bVisible >> entry.m_nCtrlId >> entry.m_bDetachable >> text >> back;
+        entry.m_clrText = COLORREF(text);
+        entry.m_clrBack = COLORREF(back);
         m_restored.push_back(entry);
     }
     ar >> m_nRestoredActive >> m_nRestoredLocation;
@@ -176,68 +175,68 @@ void CZynBaseTabWnd::Serialize(CArchive& ar)
 // Panes that were tabs here and stand elsewhere now.
 void CZynBaseTabWnd::FetchRestoredPanes()
 {
-    CZynBaseTabbedBar* pTabbed = GetTabbedPane();
-    CZynDockManager* pDockManager = pTabbed ? CZynCommonTools::GetDockManager(pTabbed) : nullptr;
-    if (!pDockManager)
+    CZynBaseTabbedBar* tabbed = GetTabbedPane();
+    CZynDockManager* dockManager = tabbed ? CZynCommonTools::GetDockManager(tabbed) : nullptr;
+    if (!dockManager)
         return;
     for (const CZynTabStateEntry& entry : std::vector(m_restored)) {
-        CZynTabRecord* pTab = nullptr;
-        GetTabByCtrlID(entry.m_nCtrlId, pTab);
-        if (pTab || entry.m_nCtrlId == -1)
+        CZynTabRecord* tab = nullptr;
+        GetTabByCtrlID(entry.m_nCtrlId, tab);
+        if (tab || entry.m_nCtrlId == -1)
             continue;
-        auto* pPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, pDockManager->FindBarById(UINT(entry.m_nCtrlId), TRUE));
-        if (!pPane || pPane == pTabbed)
+        auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, dockManager->FindBarById(UINT(entry.m_nCtrlId), TRUE));
+        if (!pane || pane == tabbed)
             continue;
-        if (CZynMiniFrameWnd* pFrame = pPane->GetParentMiniFrame(TRUE))
-            pFrame->RemoveControlBar(pPane);
+        if (CZynMiniFrameWnd* frame = pane->GetParentMiniFrame(TRUE))
+            frame->RemoveControlBar(pane);
         else
-            pPane->UndockControlBar(FALSE);
-        pTabbed->AddTab(pPane, TRUE, FALSE, entry.m_bDetachable);
-        pPane->ShowWindow(SW_SHOW);
+            pane->UndockControlBar(FALSE);
+        tabbed->AddTab(pane, TRUE, FALSE, entry.m_bDetachable);
+        pane->ShowWindow(SW_SHOW);
     }
 }
 
-void CZynBaseTabWnd::ApplyRestoredState(BOOL bRestoreOrder)
+void CZynBaseTabWnd::ApplyRestoredState(BOOL restoreOrder)
 {
     if (!GetSafeHwnd() || m_restored.empty())
         return;
     FetchRestoredPanes();
-    int nPlace = 0;
+    int place = 0;
     for (const CZynTabStateEntry& entry : m_restored) {
-        CZynTabRecord* pTab = nullptr;
-        int nTab = GetTabByCtrlID(entry.m_nCtrlId, pTab);
-        if (!pTab)
+        CZynTabRecord* tab = nullptr;
+        int nTab = GetTabByCtrlID(entry.m_nCtrlId, tab);
+        if (!tab)
             continue;
         if (IsLabelRestorable()) {
             if (!entry.m_strLabel.IsEmpty())
-                pTab->m_strLabel = entry.m_strLabel;
-            pTab->m_clrText = entry.m_clrText;
-            pTab->m_clrBack = entry.m_clrBack;
-            pTab->m_bDetachable = entry.m_bDetachable;
-            SetToolText(*pTab);
+                tab->m_strLabel = entry.m_strLabel;
+            tab->m_clrText = entry.m_clrText;
+            tab->m_clrBack = entry.m_clrBack;
+            tab->m_bDetachable = entry.m_bDetachable;
+            SetToolText(*tab);
         }
         ShowTab(nTab, entry.m_bVisible, FALSE, FALSE);
-        if (bRestoreOrder && nTab != nPlace) {
-            SwapTabs(nTab, nPlace);
+        if (restoreOrder && nTab != place) {
+            SwapTabs(nTab, place);
             if (!m_bSwapAccepted)
                 return;
             if (m_nActiveTab == nTab)
-                m_nActiveTab = nPlace;
-            else if (m_nActiveTab == nPlace)
+                m_nActiveTab = place;
+            else if (m_nActiveTab == place)
                 m_nActiveTab = nTab;
         }
-        nPlace++;
+        place++;
     }
     if (GetVisibleTabsNum() > 0)
         RestoreActiveTab();
-    else if (CZynBaseTabbedBar* pTabbed = GetTabbedPane())
-        pTabbed->ShowControlBar(FALSE, FALSE, FALSE);
+    else if (CZynBaseTabbedBar* tabbed = GetTabbedPane())
+        tabbed->ShowControlBar(FALSE, FALSE, FALSE);
     RecalcLayout();
 }
 
 void CZynBaseTabWnd::RestoreActiveTab()
 {
-    int nTab = IsTabVisible(m_nRestoredActive) ? m_nRestoredActive : -1;
-    if (nTab != -1 || GetFirstVisibleTab(nTab))
-        SetActiveTab(nTab);
+    int tab = IsTabVisible(m_nRestoredActive) ? m_nRestoredActive : -1;
+    if (tab != -1 || GetFirstVisibleTab(tab))
+        SetActiveTab(tab);
 }

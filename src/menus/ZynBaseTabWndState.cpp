@@ -6,36 +6,36 @@
 #include "menus/ZynBaseTabWnd.h"
 #include "resources/bars/Ids.h"
 
-BOOL CZynBaseTabWnd::OnNeedTipText(UINT, NMHDR* pNMHDR, LRESULT* pResult)
+BOOL CZynBaseTabWnd::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT* result)
 {
     static CString strTip; // the tooltip reads it after this has returned
-    CWnd* pTips = CWnd::FromHandle(pNMHDR->hwndFrom);
-    if (pTips != m_pToolTip && pTips != m_pCloseToolTip)
+    CWnd* tips = CWnd::FromHandle(nmhdr->hwndFrom);
+    if (tips != m_pToolTip && tips != m_pCloseToolTip)
         return FALSE;
-    *pResult = 0;
+    *result = 0;
     strTip.Empty();
-    if (pTips == m_pCloseToolTip) {
+    if (tips == m_pCloseToolTip) {
         strTip.LoadString(IDS_ZYN_CLOSE);
     } else {
         CPoint point;
         ::GetCursorPos(&point);
         ScreenToClient(&point);
-        int nTab = GetTabFromPoint(point);
-        const CZynTabRecord* pTab = GetTab(nTab);
+        int tab = GetTabFromPoint(point);
+        const CZynTabRecord* pTab = GetTab(tab);
         if (!pTab || pTab->m_rectClose.PtInRect(point))
             return TRUE;
-        CZynTabToolTipInfo info{CString(), this, nTab};
-        HWND hWnd = m_hWnd;
-        CWnd* pParent = GetParent();
-        if (pParent)
-            pParent->SendMessage(ZYLM_ON_GET_TAB_TOOLTIP, 0, LPARAM(&info));
-        CWnd* pFrame = ::IsWindow(hWnd) ? GetNotifyFrame() : nullptr;
-        if (pFrame && pFrame != pParent)
-            pFrame->SendMessage(ZYLM_ON_GET_TAB_TOOLTIP, 0, LPARAM(&info));
+        CZynTabToolTipInfo info{CString(), this, tab};
+        HWND window = m_hWnd;
+        CWnd* parent = GetParent();
+        if (parent)
+            parent->SendMessage(ZYLM_ON_GET_TAB_TOOLTIP, 0, LPARAM(&info));
+        CWnd* frame = ::IsWindow(window) ? GetNotifyFrame() : nullptr;
+        if (frame && frame != parent)
+            frame->SendMessage(ZYLM_ON_GET_TAB_TOOLTIP, 0, LPARAM(&info));
         strTip = info.m_strText;
     }
     if (!strTip.IsEmpty())
-        reinterpret_cast<TOOLTIPTEXT*>(pNMHDR)->lpszText = const_cast<LPWSTR>(LPCTSTR(strTip));
+        reinterpret_cast<TOOLTIPTEXT*>(nmhdr)->lpszText = const_cast<LPWSTR>(LPCTSTR(strTip));
     return TRUE;
 }
 
@@ -54,30 +54,30 @@ std::vector<int> PlacedTabs(const CZynBaseTabWnd& tabs)
     return placed;
 }
 
-VARIANT ChildNumber(LONG nChild)
+VARIANT ChildNumber(LONG child)
 {
     VARIANT number{};
     number.vt = VT_I4;
-    number.lVal = nChild;
+    number.lVal = child;
     return number;
 }
 
 }
 
-int CZynBaseTabWnd::CountVisibleBefore(int nIndex) const
+int CZynBaseTabWnd::CountVisibleBefore(int index) const
 {
     std::vector<int> placed = PlacedTabs(*this);
-    return int(std::lower_bound(placed.begin(), placed.end(), nIndex) - placed.begin());
+    return int(std::lower_bound(placed.begin(), placed.end(), index) - placed.begin());
 }
 
-void CZynBaseTabWnd::FillTabAccData(const CZynTabRecord& tab, CZynAccessibilityData& data, BOOL bActive) const
+void CZynBaseTabWnd::FillTabAccData(const CZynTabRecord& tab, CZynAccessibilityData& data, BOOL active) const
 {
     data = CZynAccessibilityData();
     data.m_strName = tab.m_strLabel;
     data.m_strDefaultAction = u"Switch";
     data.m_nRole = ROLE_SYSTEM_PAGETAB;
     data.m_nState = STATE_SYSTEM_SELECTABLE;
-    if (bActive)
+    if (active)
         data.m_nState |= STATE_SYSTEM_SELECTED;
     if (!tab.m_bVisible || tab.m_rect.IsRectEmpty())
         data.m_nState |= STATE_SYSTEM_INVISIBLE;
@@ -85,28 +85,28 @@ void CZynBaseTabWnd::FillTabAccData(const CZynTabRecord& tab, CZynAccessibilityD
     ClientToScreen(data.m_rect);
 }
 
-BOOL CZynBaseTabWnd::OnSetAccData(long lVal)
+BOOL CZynBaseTabWnd::OnSetAccData(long val)
 {
     m_accData = CZynAccessibilityData();
-    if (lVal == CHILDID_SELF) {
+    if (val == CHILDID_SELF) {
         m_accData.m_nRole = ROLE_SYSTEM_PAGETABLIST;
         GetWindowText(m_accData.m_strName);
         GetWindowRect(m_accData.m_rect);
         return TRUE;
     }
     std::vector<int> placed = PlacedTabs(*this);
-    if (lVal < 1 || lVal > int(placed.size()))
+    if (val < 1 || val > int(placed.size()))
         return FALSE;
-    int nTab = placed[lVal - 1];
-    FillTabAccData(*m_tabs[nTab], m_accData, nTab == m_nActiveTab);
+    int tab = placed[val - 1];
+    FillTabAccData(*m_tabs[tab], m_accData, tab == m_nActiveTab);
     return TRUE;
 }
 
-HRESULT CZynBaseTabWnd::get_accChildCount(LONG* pCount)
+HRESULT CZynBaseTabWnd::get_accChildCount(LONG* count)
 {
-    if (!pCount)
+    if (!count)
         return E_INVALIDARG;
-    *pCount = LONG(PlacedTabs(*this).size()) + (AfxGetSafeHwnd(GetActiveWnd()) ? 1 : 0);
+    *count = LONG(PlacedTabs(*this).size()) + (AfxGetSafeHwnd(GetActiveWnd()) ? 1 : 0);
     return S_OK;
 }
 
@@ -115,47 +115,47 @@ HRESULT CZynBaseTabWnd::get_accChild(VARIANT child, IDispatch** ppChild)
     if (!ppChild)
         return E_INVALIDARG;
     *ppChild = nullptr;
-    CWnd* pActive = GetActiveWnd();
-    if (child.vt != VT_I4 || child.lVal != LONG(PlacedTabs(*this).size()) + 1 || !AfxGetSafeHwnd(pActive))
+    CWnd* active = GetActiveWnd();
+    if (child.vt != VT_I4 || child.lVal != LONG(PlacedTabs(*this).size()) + 1 || !AfxGetSafeHwnd(active))
         return S_FALSE;
-    return ::AccessibleObjectFromWindow(pActive->m_hWnd, DWORD(OBJID_WINDOW), IID_IAccessible, (void**)ppChild);
+    return ::AccessibleObjectFromWindow(active->m_hWnd, DWORD(OBJID_WINDOW), IID_IAccessible, (void**)ppChild);
 }
 
-HRESULT CZynBaseTabWnd::get_accValue(VARIANT child, BSTR* pValue)
+HRESULT CZynBaseTabWnd::get_accValue(VARIANT child, BSTR* value)
 {
-    if (!pValue || child.vt != VT_I4 || child.lVal != CHILDID_SELF)
-        return CZynWnd::get_accValue(child, pValue);
-    return AnswerUnlessEmpty(pValue, GetTabLabel(m_nActiveTab));
+    if (!value || child.vt != VT_I4 || child.lVal != CHILDID_SELF)
+        return CZynWnd::get_accValue(child, value);
+    return AnswerUnlessEmpty(value, GetTabLabel(m_nActiveTab));
 }
 
-HRESULT CZynBaseTabWnd::accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd)
+HRESULT CZynBaseTabWnd::accNavigate(LONG direction, VARIANT start, VARIANT* end)
 {
-    if (!pEnd || start.vt != VT_I4)
+    if (!end || start.vt != VT_I4)
         return E_INVALIDARG;
-    return StepToChild(nDirection, start.lVal, LONG(PlacedTabs(*this).size()), pEnd);
+    return StepToChild(direction, start.lVal, LONG(PlacedTabs(*this).size()), end);
 }
 
-HRESULT CZynBaseTabWnd::accHitTest(LONG x, LONG y, VARIANT* pChild)
+HRESULT CZynBaseTabWnd::accHitTest(LONG x, LONG y, VARIANT* child)
 {
-    if (!pChild)
+    if (!child)
         return E_INVALIDARG;
     CPoint point(x, y);
-    CWnd* pActive = GetActiveWnd();
+    CWnd* active = GetActiveWnd();
     CRect rect;
-    if (AfxGetSafeHwnd(pActive) && pActive->IsWindowVisible()) {
-        pActive->GetWindowRect(rect);
+    if (AfxGetSafeHwnd(active) && active->IsWindowVisible()) {
+        active->GetWindowRect(rect);
         if (rect.PtInRect(point)) {
-            *pChild = VARIANT{};
-            HRESULT hr = ::AccessibleObjectFromWindow(pActive->m_hWnd, DWORD(OBJID_WINDOW), IID_IAccessible,
-                                                      (void**)&pChild->pdispVal);
-            pChild->vt = SUCCEEDED(hr) ? VT_DISPATCH : VT_EMPTY;
+            *child = VARIANT{};
+            HRESULT hr = ::AccessibleObjectFromWindow(active->m_hWnd, DWORD(OBJID_WINDOW), IID_IAccessible,
+                                                      (void**)&child->pdispVal);
+            child->vt = SUCCEEDED(hr) ? VT_DISPATCH : VT_EMPTY;
             return hr;
         }
     }
     ScreenToClient(&point);
-    int nTab = GetTabFromPoint(point);
-    *pChild = ChildNumber(nTab == -1 ? CHILDID_SELF : CountVisibleBefore(nTab) + 1);
-    return OnSetAccData(pChild->lVal) ? S_OK : S_FALSE;
+    int tab = GetTabFromPoint(point);
+    *child = ChildNumber(tab == -1 ? CHILDID_SELF : CountVisibleBefore(tab) + 1);
+    return OnSetAccData(child->lVal) ? S_OK : S_FALSE;
 }
 
 HRESULT CZynBaseTabWnd::accDoDefaultAction(VARIANT child)

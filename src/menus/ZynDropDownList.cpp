@@ -23,7 +23,7 @@ constexpr ULONGLONG searchPause = 1000; // milliseconds, after which typing begi
 
 }
 
-CZynDropDownList::CZynDropDownList(CWnd* pOwner) : m_pWndOwner(pOwner)
+CZynDropDownList::CZynDropDownList(CWnd* owner) : m_pWndOwner(owner)
 {
     m_bOwnsMenu = FALSE; // it goes with m_Menu
     m_bNoAnimation = TRUE;
@@ -31,19 +31,19 @@ CZynDropDownList::CZynDropDownList(CWnd* pOwner) : m_pWndOwner(pOwner)
     m_Menu.CreatePopupMenu();
 }
 
-CZynDropDownList::CZynDropDownList(CZynRibbonComboBox* pCombo) : CZynDropDownList(static_cast<CWnd*>(nullptr))
+CZynDropDownList::CZynDropDownList(CZynRibbonComboBox* combo) : CZynDropDownList(static_cast<CWnd*>(nullptr))
 {
-    m_pCombo = pCombo;
+    m_pCombo = combo;
 }
 
-void CZynDropDownList::AddString(LPCTSTR lpszText)
+void CZynDropDownList::AddString(LPCTSTR text)
 {
-    m_Menu.AppendMenu(MF_STRING, UINT_PTR(UINT(firstCommand - GetCount())), lpszText);
+    m_Menu.AppendMenu(MF_STRING, UINT_PTR(UINT(firstCommand - GetCount())), text);
 }
 
-void CZynDropDownList::AddLabel(LPCTSTR lpszText)
+void CZynDropDownList::AddLabel(LPCTSTR text)
 {
-    m_Menu.AppendMenu(MF_STRING, CZynToolbarMenuButton::GroupCaption, lpszText);
+    m_Menu.AppendMenu(MF_STRING, CZynToolbarMenuButton::GroupCaption, text);
 }
 
 void CZynDropDownList::AddSeparator()
@@ -62,57 +62,57 @@ void CZynDropDownList::ResetContent()
     m_nCurSel = -1;
 }
 
-void CZynDropDownList::Track(CPoint ptScreen, CWnd* pWndOwner)
+void CZynDropDownList::Track(CPoint screenPoint, CWnd* wndOwner)
 {
-    CZynPopupMenuBar* pBar = GetMenuBar();
-    pBar->m_bListMode = TRUE;
-    pBar->m_bNoImageColumn = TRUE;
-    pBar->m_nMinWidth = m_nWidth;
-    pBar->m_bUniformRows = !m_bHasSeparators;
+    CZynPopupMenuBar* bar = GetMenuBar();
+    bar->m_bListMode = TRUE;
+    bar->m_bNoImageColumn = TRUE;
+    bar->m_nMinWidth = m_nWidth;
+    bar->m_bUniformRows = !m_bHasSeparators;
     KeepAlive keep(this);
     {
         CZynValueScope silent(areMenuSoundsEnabled, false);
-        if (!Create(pWndOwner, ptScreen.x, ptScreen.y, m_Menu.m_hMenu, FALSE, TRUE))
+        if (!Create(wndOwner, screenPoint.x, screenPoint.y, m_Menu.m_hMenu, FALSE, TRUE))
             return;
     }
-    const int nCurSel = std::exchange(m_nCurSel, -1);
-    SetCurSel(nCurSel);
-    pBar->Invalidate();
+    const int curSel = std::exchange(m_nCurSel, -1);
+    SetCurSel(curSel);
+    bar->Invalidate();
 }
 
 // --- Indexes: the menu's items, the texts among them, the buttons that show them
 
-static bool IsText(UINT nCommand)
+static bool IsText(UINT command)
 {
-    return int(nCommand) <= firstCommand;
+    return int(command) <= firstCommand;
 }
 
-int CZynDropDownList::IndexToButton(int nIndex) const
+int CZynDropDownList::IndexToButton(int index) const
 {
     for (int i = 0; i < GetMenuBar()->GetCount(); ++i)
-        if (IsText(GetMenuBar()->GetItemID(i)) && nIndex-- == 0)
+        if (IsText(GetMenuBar()->GetItemID(i)) && index-- == 0)
             return i;
     return -1;
 }
 
-int CZynDropDownList::CommandToIndex(UINT nCommand) const
+int CZynDropDownList::CommandToIndex(UINT command) const
 {
-    int nIndex = -1;
+    int index = -1;
     for (int i = 0; i < GetCount(); ++i) {
         if (IsText(m_Menu.GetMenuItemID(i)))
-            ++nIndex;
-        if (m_Menu.GetMenuItemID(i) == nCommand)
-            return IsText(m_Menu.GetMenuItemID(i)) ? nIndex : -1;
+            ++index;
+        if (m_Menu.GetMenuItemID(i) == command)
+            return IsText(m_Menu.GetMenuItemID(i)) ? index : -1;
     }
     return -1;
 }
 
-void CZynDropDownList::GetItemText(int nIndex, CString& strText) const
+void CZynDropDownList::GetItemText(int index, CString& text) const
 {
-    strText.Empty();
+    text.Empty();
     for (int i = 0; i < GetCount(); ++i) {
-        if (IsText(m_Menu.GetMenuItemID(i)) && nIndex-- == 0) {
-            m_Menu.GetMenuString(UINT(i), strText, MF_BYPOSITION);
+        if (IsText(m_Menu.GetMenuItemID(i)) && index-- == 0) {
+            m_Menu.GetMenuString(UINT(i), text, MF_BYPOSITION);
             return;
         }
     }
@@ -120,51 +120,51 @@ void CZynDropDownList::GetItemText(int nIndex, CString& strText) const
 
 int CZynDropDownList::GetCurSel() const
 {
-    const CZynPopupMenuBar* pBar = GetMenuBar();
-    if (!pBar->m_hWnd)
+    const CZynPopupMenuBar* bar = GetMenuBar();
+    if (!bar->m_hWnd)
         return m_nCurSel;
-    const CZynToolbarButton* pButton = pBar->GetButton(pBar->m_nHighlighted);
-    return m_nCurSel = pButton ? CommandToIndex(pButton->m_nID) : -1;
+    const CZynToolbarButton* button = bar->GetButton(bar->m_nHighlighted);
+    return m_nCurSel = button ? CommandToIndex(button->m_nID) : -1;
 }
 
-int CZynDropDownList::SetCurSel(int nIndex)
+int CZynDropDownList::SetCurSel(int index)
 {
-    CZynPopupMenuBar* pBar = GetMenuBar();
-    const int nOld = GetCurSel();
-    if (!pBar->m_hWnd) {
-        m_nCurSel = nIndex;
-        return nOld;
+    CZynPopupMenuBar* bar = GetMenuBar();
+    const int old = GetCurSel();
+    if (!bar->m_hWnd) {
+        m_nCurSel = index;
+        return old;
     }
-    const int nButton = nIndex < 0 ? -1 : IndexToButton(nIndex);
-    if (nButton < 0 && nIndex >= 0)
+    const int button = index < 0 ? -1 : IndexToButton(index);
+    if (button < 0 && index >= 0)
         return -1;
-    m_nCurSel = nIndex;
-    SelectButton(nButton);
-    return nOld;
+    m_nCurSel = index;
+    SelectButton(button);
+    return old;
 }
 
-void CZynDropDownList::SelectButton(int nButton)
+void CZynDropDownList::SelectButton(int button)
 {
-    CZynPopupMenuBar* pBar = GetMenuBar();
-    pBar->HighlightItem(nButton);
-    if (nButton >= 0)
+    CZynPopupMenuBar* bar = GetMenuBar();
+    bar->HighlightItem(button);
+    if (button >= 0)
         KeepSelectionVisible(VK_DOWN);
 }
 
-int CZynDropDownList::FindItem(int nIndexAfter, LPCTSTR lpszPrefix) const
+int CZynDropDownList::FindItem(int indexAfter, LPCTSTR prefix) const
 {
-    CString strPrefix(lpszPrefix), strText;
-    for (int i = nIndexAfter + 1; GetItemText(i, strText), !strText.IsEmpty(); ++i)
-        if (strText.Left(strPrefix.GetLength()).CompareNoCase(strPrefix) == 0)
+    CString strPrefix(prefix), text;
+    for (int i = indexAfter + 1; GetItemText(i, text), !text.IsEmpty(); ++i)
+        if (text.Left(strPrefix.GetLength()).CompareNoCase(strPrefix) == 0)
             return i;
     return -1;
 }
 
 // --- Keys
 
-void CZynDropDownList::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynDropDownList::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    switch (nChar) {
+    switch (character) {
     case VK_BACK:
     case VK_RETURN:
     case VK_ESCAPE:
@@ -172,79 +172,79 @@ void CZynDropDownList::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
     case VK_NEXT:
     case VK_UP:
     case VK_DOWN:
-    case VK_DELETE: CZynPopupMenu::OnKeyDown(nChar, nRepCnt, nFlags); return;
+    case VK_DELETE: CZynPopupMenu::OnKeyDown(character, repCnt, flags); return;
     }
     if (AfxGetSafeHwnd(m_pWndOwner))
-        m_pWndOwner->SendMessage(WM_KEYDOWN, nChar, MAKELPARAM(nRepCnt, nFlags));
-    else if (CZynKeyboardManager::IsCharacterKey(nChar, TRUE))
-        Search(TCHAR(CZynKeyboardManager::TranslateKeyToChar(nChar)));
+        m_pWndOwner->SendMessage(WM_KEYDOWN, character, MAKELPARAM(repCnt, flags));
+    else if (CZynKeyboardManager::IsCharacterKey(character, TRUE))
+        Search(TCHAR(CZynKeyboardManager::TranslateKeyToChar(character)));
     else
-        CZynPopupMenu::OnKeyDown(nChar, nRepCnt, nFlags);
+        CZynPopupMenu::OnKeyDown(character, repCnt, flags);
 }
 
-void CZynDropDownList::Search(TCHAR cKey)
+void CZynDropDownList::Search(TCHAR key)
 {
-    const ULONGLONG nNow = GetTickCount64();
-    const bool bAnew = m_strSearch.IsEmpty() || nNow - m_nLastKeyTime > searchPause;
-    m_nLastKeyTime = nNow;
-    if (bAnew)
+    const ULONGLONG now = GetTickCount64();
+    const bool anew = m_strSearch.IsEmpty() || now - m_nLastKeyTime > searchPause;
+    m_nLastKeyTime = now;
+    if (anew)
         m_strSearch.Empty();
-    m_strSearch += cKey;
-    int nFound = FindItem(bAnew ? GetCurSel() : -1, m_strSearch);
+    m_strSearch += key;
+    int found = FindItem(anew ? GetCurSel() : -1, m_strSearch);
     // The same letter again goes on to the next text that begins with it.
-    if (nFound < 0 && m_strSearch.GetLength() == 2 && m_strSearch[0] == m_strSearch[1]) {
+    if (found < 0 && m_strSearch.GetLength() == 2 && m_strSearch[0] == m_strSearch[1]) {
         m_strSearch = m_strSearch.Left(1);
-        nFound = FindItem(GetCurSel(), m_strSearch);
+        found = FindItem(GetCurSel(), m_strSearch);
     }
-    if (nFound < 0 && m_strSearch.GetLength() == 1)
-        nFound = FindItem(-1, m_strSearch);
-    if (nFound < 0 || nFound == GetCurSel())
+    if (found < 0 && m_strSearch.GetLength() == 1)
+        found = FindItem(-1, m_strSearch);
+    if (found < 0 || found == GetCurSel())
         return;
-    SetCurSel(nFound);
+    SetCurSel(found);
     OnChangeHot(GetMenuBar()->m_nHighlighted);
 }
 
 // --- Its look
 
-void CZynDropDownList::SetHighlightWords(const CStringArray& arWords, COLORREF clrText, COLORREF clrBack)
+void CZynDropDownList::SetHighlightWords(const CStringArray& words, COLORREF textColor, COLORREF backColor)
 {
-    m_arHighlightWords.Copy(arWords);
-    m_clrHighlightText = clrText;
-    m_clrHighlightBack = clrBack;
+    m_arHighlightWords.Copy(words);
+    m_clrHighlightText = textColor;
+    m_clrHighlightBack = backColor;
 }
 
-void CZynDropDownList::DrawItem(CDC* pDC, CZynToolbarMenuButton* pItem, BOOL)
+void CZynDropDownList::DrawItem(CDC* dc, CZynToolbarMenuButton* item, BOOL)
 {
-    CRect rect = pItem->GetRect();
+    CRect rect = item->GetRect();
     rect.DeflateRect(2 * CZynCommonTools::ScaleByDpi(3, this), 0);
-    const UINT nFormat = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX;
-    const CString& strText = pItem->m_strText;
-    const BOOL bHighlights = m_clrHighlightText != COLORREF(-1) || m_clrHighlightBack != COLORREF(-1);
-    int nLength = 0;
-    const int nStart = bHighlights ? FindHighlightWord(strText, m_arHighlightWords, nLength) : -1;
-    if (nStart >= 0 && CZynCommonTools::DrawTextWithHighlight(pDC, strText, rect, nFormat, nStart, nLength,
-                                                              m_clrHighlightBack, m_clrHighlightText))
+    const UINT format = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX;
+    const CString& text = item->m_strText;
+    const BOOL highlights = m_clrHighlightText != COLORREF(-1) || m_clrHighlightBack != COLORREF(-1);
+    int length = 0;
+    const int start = highlights ? FindHighlightWord(text, m_arHighlightWords, length) : -1;
+    if (start >= 0 && CZynCommonTools::DrawTextWithHighlight(dc, text, rect, format, start, length, m_clrHighlightBack,
+                                                             m_clrHighlightText))
         return;
-    pDC->DrawText(strText, rect, nFormat);
+    dc->DrawText(text, rect, format);
 }
 
-CSize CZynDropDownList::MeasureItem(CDC*, CZynToolbarMenuButton*, int nWidth, int nHeight)
+CSize CZynDropDownList::MeasureItem(CDC*, CZynToolbarMenuButton*, int width, int height)
 {
-    return CSize(nWidth + CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL), nHeight);
+    return CSize(width + CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL), height);
 }
 
 int CZynDropDownList::GetMenuItemHeight() const
 {
     if (m_nItemHeight < 0) {
         m_nItemHeight = CZynPopupMenu::GetMenuItemHeight();
-        if (CFont* pFont = GetMenuFont()) {
+        if (CFont* font = GetMenuFont()) {
             CClientDC dc(const_cast<CZynDropDownList*>(this));
-            CFont* pOldFont = dc.SelectObject(pFont);
+            CFont* oldFont = dc.SelectObject(font);
             TEXTMETRIC metrics{};
             dc.GetTextMetrics(&metrics);
-            dc.SelectObject(pOldFont);
-            const int nHeight = metrics.tmHeight + (metrics.tmHeight < 15 ? 2 : 5);
-            m_nItemHeight = std::max(m_nItemHeight, nHeight);
+            dc.SelectObject(oldFont);
+            const int height = metrics.tmHeight + (metrics.tmHeight < 15 ? 2 : 5);
+            m_nItemHeight = std::max(m_nItemHeight, height);
         }
     }
     return m_nItemHeight;
@@ -252,6 +252,6 @@ int CZynDropDownList::GetMenuItemHeight() const
 
 BOOL CZynDropDownList::KeepsOwnerFocus() const
 {
-    CWnd* pFocus = GetFocus();
-    return m_pWndOwner ? AfxGetSafeHwnd(pFocus) == AfxGetSafeHwnd(m_pWndOwner) : !pFocus;
+    CWnd* focus = GetFocus();
+    return m_pWndOwner ? AfxGetSafeHwnd(focus) == AfxGetSafeHwnd(m_pWndOwner) : !focus;
 }

@@ -11,38 +11,38 @@ class CZynDropDownList : public CZynPopupMenu
     DECLARE_DYNAMIC(CZynDropDownList)
 
 public:
-    explicit CZynDropDownList(CWnd* pOwner = nullptr);
-    explicit CZynDropDownList(CZynRibbonComboBox* pCombo);
+    explicit CZynDropDownList(CWnd* owner = nullptr);
+    explicit CZynDropDownList(CZynRibbonComboBox* combo);
 
     // --- Filled before it opens
-    void AddString(LPCTSTR lpszText);
-    void AddLabel(LPCTSTR lpszText);
+    void AddString(LPCTSTR text);
+    void AddLabel(LPCTSTR text);
     void AddSeparator();
     void ResetContent();
 
-    void Track(CPoint ptScreen, CWnd* pWndOwner);
-    void SetWidth(int nWidth) { m_nWidth = nWidth; } // -1: as wide as its longest text
+    void Track(CPoint screenPoint, CWnd* wndOwner);
+    void SetWidth(int width) { m_nWidth = width; } // -1: as wide as its longest text
 
     int GetCount() const { return GetMenuItemCountOf(m_Menu); } // with labels and separators
     int GetCurSel() const;
-    int SetCurSel(int nIndex); // the one before; -1 where there is no such text
-    void GetItemText(int nIndex, CString& strText) const;
-    int FindItem(int nIndexAfter, LPCTSTR lpszPrefix) const; // -1: none
-    int CommandToIndex(UINT nCommand) const;
-    void SetHighlightWords(const CStringArray& arWords, COLORREF clrText, COLORREF clrBack); // in this list only
+    int SetCurSel(int index); // the one before; -1 where there is no such text
+    void GetItemText(int index, CString& text) const;
+    int FindItem(int indexAfter, LPCTSTR prefix) const; // -1: none
+    int CommandToIndex(UINT command) const;
+    void SetHighlightWords(const CStringArray& words, COLORREF textColor, COLORREF backColor); // in this list only
 
     // --- Its items ask these
-    virtual void DrawItem(CDC* pDC, CZynToolbarMenuButton* pItem, BOOL bHighlighted);
-    virtual CSize MeasureItem(CDC* pDC, CZynToolbarMenuButton* pItem, int nWidth, int nHeight);
+    virtual void DrawItem(CDC* dc, CZynToolbarMenuButton* item, BOOL highlighted);
+    virtual CSize MeasureItem(CDC* dc, CZynToolbarMenuButton* item, int width, int height);
 
     BOOL PassesOutsideClick() const override { return !m_pCombo; }
     int GetMenuItemHeight() const override;
     BOOL KeepsOwnerFocus() const override;
-    void OnChooseItem(UINT nCommand) override {}
-    void OnChangeHot(int nHot) override {}
+    void OnChooseItem(UINT command) override {}
+    void OnChangeHot(int hot) override {}
 
 protected:
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
     DECLARE_MESSAGE_MAP()
 
     CWnd* m_pWndOwner = nullptr;
@@ -50,9 +50,9 @@ protected:
 
 private:
     static int GetMenuItemCountOf(const CMenu& menu) { return int(menu.GetMenuItemCount()); }
-    int IndexToButton(int nIndex) const; // -1: there is no such text
-    void SelectButton(int nButton);
-    void Search(TCHAR cKey);
+    int IndexToButton(int index) const; // -1: there is no such text
+    void SelectButton(int button);
+    void Search(TCHAR key);
 
     CMenu m_Menu;
     mutable int m_nCurSel = -1; // while there is no window

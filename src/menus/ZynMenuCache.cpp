@@ -9,28 +9,28 @@ CZynMenuCache& GetMenuCache()
     return cache;
 }
 
-BOOL CZynMenuCache::SaveMenuBar(HMENU hMenu, CZynToolBar& bar)
+BOOL CZynMenuCache::SaveMenuBar(HMENU menu, CZynToolBar& bar)
 {
-    if (!hMenu || bar.GetCount() == 0)
+    if (!menu || bar.GetCount() == 0)
         return FALSE;
-    m_files.erase(hMenu); // also when the new one fails
+    m_files.erase(menu); // also when the new one fails
     CZynValueScope active(m_bActive, TRUE);
-    auto pFile = std::make_unique<CMemFile>(4096);
+    auto file = std::make_unique<CMemFile>(4096);
     try {
-        CArchive archive(pFile.get(), CArchive::store);
+        CArchive archive(file.get(), CArchive::store);
         bar.Serialize(archive);
         archive.Close();
-    } catch (CException* pException) {
-        pException->Delete();
+    } catch (CException* exception) {
+        exception->Delete();
         return FALSE;
     }
-    m_files[hMenu] = std::move(pFile);
+    m_files[menu] = std::move(file);
     return TRUE;
 }
 
-BOOL CZynMenuCache::LoadMenuBar(HMENU hMenu, CZynToolBar& bar)
+BOOL CZynMenuCache::LoadMenuBar(HMENU menu, CZynToolBar& bar)
 {
-    auto found = m_files.find(hMenu);
+    auto found = m_files.find(menu);
     if (found == m_files.end())
         return FALSE;
     CZynValueScope active(m_bActive, TRUE);
@@ -39,14 +39,14 @@ BOOL CZynMenuCache::LoadMenuBar(HMENU hMenu, CZynToolBar& bar)
         CArchive archive(found->second.get(), CArchive::load);
         bar.Serialize(archive);
         archive.Close();
-    } catch (CException* pException) {
-        pException->Delete();
+    } catch (CException* exception) {
+        exception->Delete();
         return FALSE;
     }
     return TRUE;
 }
 
-BOOL CZynMenuCache::RemoveMenuBar(HMENU hMenu)
+BOOL CZynMenuCache::RemoveMenuBar(HMENU menu)
 {
-    return m_files.erase(hMenu) > 0;
+    return m_files.erase(menu) > 0;
 }

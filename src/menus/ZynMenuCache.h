@@ -12,9 +12,9 @@ class CZynToolBar;
 class CZynMenuCache
 {
 public:
-    BOOL SaveMenuBar(HMENU hMenu, CZynToolBar& bar);
-    BOOL LoadMenuBar(HMENU hMenu, CZynToolBar& bar);
-    BOOL RemoveMenuBar(HMENU hMenu);
+    BOOL SaveMenuBar(HMENU menu, CZynToolBar& bar);
+    BOOL LoadMenuBar(HMENU menu, CZynToolBar& bar);
+    BOOL RemoveMenuBar(HMENU menu);
     void CleanUp() { m_files.clear(); }
 
     // Buttons write and read every field of theirs, whatever version the workspace's data have.

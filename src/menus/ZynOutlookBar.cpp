@@ -35,33 +35,33 @@ CZynOutlookBar::~CZynOutlookBar()
         delete m_lstCustomPages.RemoveHead();
 }
 
-BOOL CZynOutlookBar::Create(LPCTSTR lpszCaption, CWnd* pParentWnd, const RECT& rect, UINT nID, DWORD dwStyle,
-                            DWORD dwOptions, DWORD dwExStyle)
+BOOL CZynOutlookBar::Create(LPCTSTR caption, CWnd* parentWnd, const RECT& rect, UINT id, DWORD style, DWORD options,
+                            DWORD exStyle)
 {
-    m_strBarName = lpszCaption;
-    if (!CreateEx(dwExStyle, lpszCaption, pParentWnd, rect, FALSE, nID, dwStyle, ZYN_TABS_OUTLOOK, dwOptions))
+    m_strBarName = caption;
+    if (!CreateEx(exStyle, caption, parentWnd, rect, FALSE, id, style, ZYN_TABS_OUTLOOK, options))
         return FALSE;
-    CZynDockManager* pDockManager = CZynCommonTools::GetDockManager(pParentWnd);
-    if (dwOptions & ZYN_BAR_RESIZE) {
+    CZynDockManager* dockManager = CZynCommonTools::GetDockManager(parentWnd);
+    if (options & ZYN_BAR_RESIZE) {
         EnableDocking(CBRS_ALIGN_ANY);
-        if (pDockManager)
-            pDockManager->DockControlBar(this);
-    } else if (pDockManager) {
-        pDockManager->AddControlBar(this);
+        if (dockManager)
+            dockManager->DockControlBar(this);
+    } else if (dockManager) {
+        dockManager->AddControlBar(this);
     }
     return TRUE;
 }
 
-int CZynOutlookBar::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynOutlookBar::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynBaseTabbedBar::OnCreate(lpCreateStruct) == -1)
+    if (CZynBaseTabbedBar::OnCreate(createStruct) == -1)
         return -1;
-    auto pTabs = std::make_unique<CZynOutlookWnd>();
-    pTabs->m_bWrapWindows = TRUE;
-    pTabs->m_pWrapperClass = RUNTIME_CLASS(CZynOutlookBarDockingPane);
-    if (!pTabs->Create(CRect(0, 0, lpCreateStruct->cx, lpCreateStruct->cy), this, 101))
+    auto tabs = std::make_unique<CZynOutlookWnd>();
+    tabs->m_bWrapWindows = TRUE;
+    tabs->m_pWrapperClass = RUNTIME_CLASS(CZynOutlookBarDockingPane);
+    if (!tabs->Create(CRect(0, 0, createStruct->cx, createStruct->cy), this, 101))
         return -1;
-    m_pTabWnd = pTabs.release();
+    m_pTabWnd = tabs.release();
     if (CanFloat())
         m_pTabWnd->SetSingleTabHidden(TRUE);
     return 0;
@@ -72,224 +72,224 @@ CZynOutlookWnd* CZynOutlookBar::GetOutlookWnd() const
     return static_cast<CZynOutlookWnd*>(m_pTabWnd);
 }
 
-void CZynOutlookBar::SetCaptionFont(CFont* pFont)
+void CZynOutlookBar::SetCaptionFont(CFont* font)
 {
-    m_pCaptionFont = pFont;
+    m_pCaptionFont = font;
     if (AfxGetSafeHwnd(m_pTabWnd))
         m_pTabWnd->RedrawWindow();
 }
 
-void CZynOutlookBar::EnableNavigationPane(BOOL bEnable, BOOL bToolBarOnly)
+void CZynOutlookBar::EnableNavigationPane(BOOL enable, BOOL toolBarOnly)
 {
-    m_bNavigationPane = bEnable;
-    m_bToolBarOnly = bToolBarOnly;
+    m_bNavigationPane = enable;
+    m_bToolBarOnly = toolBarOnly;
     if (m_pTabWnd)
         GetOutlookWnd()->UpdateNavigationPane();
 }
 
 void CZynOutlookBar::OnPaint()
 {
-    CPaintDC dcPaint(this);
-    CZynMemoryDC dcMemory(dcPaint, this);
+    CPaintDC paintDC(this);
+    CZynMemoryDC memoryDC(paintDC, this);
     CRect rect;
     GetClientRect(rect);
-    CZynVisualManager::GetInstance()->DrawBarBackground(&dcMemory.GetDC(), this, rect, rect);
+    CZynVisualManager::GetInstance()->DrawBarBackground(&memoryDC.GetDC(), this, rect, rect);
 }
 
 // --- Docking
 
-void CZynOutlookBar::GetTabArea(CRect& rectTop, CRect& rectBottom) const
+void CZynOutlookBar::GetTabArea(CRect& topRect, CRect& bottomRect) const
 {
-    rectTop.SetRectEmpty();
-    rectBottom.SetRectEmpty();
+    topRect.SetRectEmpty();
+    bottomRect.SetRectEmpty();
     if (CanFloat()) {
         if (m_pTabWnd)
-            m_pTabWnd->GetTabArea(rectTop, rectBottom);
+            m_pTabWnd->GetTabArea(topRect, bottomRect);
     } else {
-        GetClientRect(rectTop);
-        ClientToScreen(rectTop);
+        GetClientRect(topRect);
+        ClientToScreen(topRect);
     }
 }
 
-BOOL CZynOutlookBar::CanAcceptBar(CZynBaseControlBar* pBar) const
+BOOL CZynOutlookBar::CanAcceptBar(CZynBaseControlBar* bar) const
 {
-    if (!pBar || m_bNavigationPane)
+    if (!bar || m_bNavigationPane)
         return FALSE;
     if (!CanFloat())
-        return pBar->IsKindOf(RUNTIME_CLASS(CZynOutlookBarDockingPane)) ||
-               pBar->IsKindOf(RUNTIME_CLASS(CZynOutlookBarPane)) || pBar->IsKindOf(RUNTIME_CLASS(CZynOutlookBar));
-    return pBar->IsKindOf(RUNTIME_CLASS(CZynDockingControlBar)) && (IsDocked() || IsInMultiMiniFrame());
+        return bar->IsKindOf(RUNTIME_CLASS(CZynOutlookBarDockingPane)) ||
+               bar->IsKindOf(RUNTIME_CLASS(CZynOutlookBarPane)) || bar->IsKindOf(RUNTIME_CLASS(CZynOutlookBar));
+    return bar->IsKindOf(RUNTIME_CLASS(CZynDockingControlBar)) && (IsDocked() || IsInMultiMiniFrame());
 }
 
-int CZynOutlookBar::SmartDockingHitTest(CPoint point, int nSensitivity)
+int CZynOutlookBar::SmartDockingHitTest(CPoint point, int sensitivity)
 {
     if (GetVisibleTabsNum() == 0 || HitTest(point, TRUE) == HTCAPTION)
         return SmartHitTab;
-    CRect rectTop, rectBottom;
-    GetTabArea(rectTop, rectBottom);
-    if (!rectTop.IsRectEmpty())
-        rectTop.bottom += nSensitivity;
-    if (!rectBottom.IsRectEmpty())
-        rectBottom.top -= nSensitivity;
-    if (rectTop.PtInRect(point) || rectBottom.PtInRect(point))
+    CRect topRect, bottomRect;
+    GetTabArea(topRect, bottomRect);
+    if (!topRect.IsRectEmpty())
+        topRect.bottom += sensitivity;
+    if (!bottomRect.IsRectEmpty())
+        bottomRect.top -= sensitivity;
+    if (topRect.PtInRect(point) || bottomRect.PtInRect(point))
         return SmartHitTab;
-    int nHit = CZynBaseTabbedBar::SmartDockingHitTest(point, nSensitivity);
-    return nHit == SmartHitSide && !CanFloat() ? SmartHitNone : nHit;
+    int hit = CZynBaseTabbedBar::SmartDockingHitTest(point, sensitivity);
+    return hit == SmartHitSide && !CanFloat() ? SmartHitNone : hit;
 }
 
-BOOL CZynOutlookBar::DetachControlBar(CWnd* pBar, int nTab, int nMethod, BOOL bHide)
+BOOL CZynOutlookBar::DetachControlBar(CWnd* bar, int tab, int method, BOOL hide)
 {
-    return GetTabsNum() >= 2 && CZynBaseTabbedBar::DetachControlBar(pBar, nTab, nMethod, bHide);
+    return GetTabsNum() >= 2 && CZynBaseTabbedBar::DetachControlBar(bar, tab, method, hide);
 }
 
-void CZynOutlookBar::GetTabCaption(CString& strLabel, CString& strToolTip, HICON& hIcon, BOOL& bDestroyIcon)
+void CZynOutlookBar::GetTabCaption(CString& label, CString& toolTip, HICON& icon, BOOL& destroyIcon)
 {
-    CZynBaseTabbedBar::GetTabCaption(strLabel, strToolTip, hIcon, bDestroyIcon);
+    CZynBaseTabbedBar::GetTabCaption(label, toolTip, icon, destroyIcon);
     if (!m_strBarName.IsEmpty())
-        strLabel = m_strBarName;
+        label = m_strBarName;
 }
 
-COLORREF CZynOutlookBar::GetCaptionVisualState(int nState) const
+COLORREF CZynOutlookBar::GetCaptionVisualState(int state) const
 {
-    return m_bVisualManagerStyle ? CZynBaseTabbedBar::GetCaptionVisualState(nState) : SystemInfo().m_clrBarShadow;
+    return m_bVisualManagerStyle ? CZynBaseTabbedBar::GetCaptionVisualState(state) : SystemInfo().m_clrBarShadow;
 }
 
 // --- Pages of the user
 
-CZynOutlookBarPane* CZynOutlookBar::FindCustomPage(int nId) const
+CZynOutlookBarPane* CZynOutlookBar::FindCustomPage(int id) const
 {
     for (POSITION pos = m_lstCustomPages.GetHeadPosition(); pos;) {
-        auto* pPage = static_cast<CZynOutlookBarPane*>(m_lstCustomPages.GetNext(pos));
-        if (AfxGetSafeHwnd(pPage) && pPage->GetDlgCtrlID() == nId)
-            return pPage;
+        auto* page = static_cast<CZynOutlookBarPane*>(m_lstCustomPages.GetNext(pos));
+        if (AfxGetSafeHwnd(page) && page->GetDlgCtrlID() == id)
+            return page;
     }
     return nullptr;
 }
 
-CZynOutlookBarPane* CZynOutlookBar::AddCustomPage(LPCTSTR lpszTitle)
+CZynOutlookBarPane* CZynOutlookBar::AddCustomPage(LPCTSTR title)
 {
-    for (int nId = FirstCustomPageId; nId < FirstCustomPageId + CustomPageIds; nId++)
-        if (!FindCustomPage(nId))
-            return CreateCustomPage(nId, lpszTitle, nullptr, FALSE);
+    for (int id = FirstCustomPageId; id < FirstCustomPageId + CustomPageIds; id++)
+        if (!FindCustomPage(id))
+            return CreateCustomPage(id, title, nullptr, FALSE);
     return nullptr;
 }
 
-BOOL CZynOutlookBar::RemoveCustomPage(CZynOutlookBarPane* pPage)
+BOOL CZynOutlookBar::RemoveCustomPage(CZynOutlookBarPane* page)
 {
-    POSITION pos = m_lstCustomPages.Find(pPage);
+    POSITION pos = m_lstCustomPages.Find(page);
     if (!pos)
         return FALSE;
     m_lstCustomPages.RemoveAt(pos);
-    CWnd* pWrapper = pPage->GetParent();
-    RemoveControlBar(pPage);
-    pPage->DestroyWindow();
-    delete pPage;
-    if (AfxGetSafeHwnd(pWrapper) && pWrapper->IsKindOf(RUNTIME_CLASS(CZynOutlookBarDockingPane)))
-        pWrapper->DestroyWindow();
+    CWnd* wrapper = page->GetParent();
+    RemoveControlBar(page);
+    page->DestroyWindow();
+    delete page;
+    if (AfxGetSafeHwnd(wrapper) && wrapper->IsKindOf(RUNTIME_CLASS(CZynOutlookBarDockingPane)))
+        wrapper->DestroyWindow();
     return TRUE;
 }
 
-CZynOutlookBarPane* CZynOutlookBar::CreateCustomPage(int nId, LPCTSTR lpszTitle, LPCTSTR lpszProfileName, BOOL bLoad)
+CZynOutlookBarPane* CZynOutlookBar::CreateCustomPage(int id, LPCTSTR title, LPCTSTR profileName, BOOL load)
 {
-    auto pPage = std::make_unique<CZynOutlookBarPane>();
-    pPage->m_bLocked = FALSE; // its buttons are the user's, and stored
-    if (!m_pTabWnd || !pPage->Create(this, CZynOutlookBarPane::Style, UINT(nId), 0))
+    auto page = std::make_unique<CZynOutlookBarPane>();
+    page->m_bLocked = FALSE; // its buttons are the user's, and stored
+    if (!m_pTabWnd || !page->Create(this, CZynOutlookBarPane::Style, UINT(id), 0))
         return nullptr;
-    pPage->SetOwner(GetOwner() ? GetOwner() : GetParent());
-    pPage->SetWindowText(lpszTitle);
-    if (bLoad)
-        pPage->LoadState(lpszProfileName, nId, UINT(nId));
-    m_lstCustomPages.AddTail(pPage.get());
-    m_pTabWnd->AddTab(pPage.get(), lpszTitle, -1, TRUE);
-    return pPage.release();
+    page->SetOwner(GetOwner() ? GetOwner() : GetParent());
+    page->SetWindowText(title);
+    if (load)
+        page->LoadState(profileName, id, UINT(id));
+    m_lstCustomPages.AddTail(page.get());
+    m_pTabWnd->AddTab(page.get(), title, -1, TRUE);
+    return page.release();
 }
 
 CString CZynOutlookBar::GetPageTitle(CZynOutlookBarPane& page) const
 {
     // A page in a wrapper has its title there, where the user may have changed it.
-    int nTab = m_pTabWnd ? m_pTabWnd->GetTabFromHwnd(page.m_hWnd) : -1;
-    CWnd* pTitled = nTab != -1 && m_pTabWnd->GetTabWndRaw(nTab) == &page ? &page : page.GetParent();
-    CString strTitle;
-    pTitled->GetWindowText(strTitle);
-    return strTitle;
+    int tab = m_pTabWnd ? m_pTabWnd->GetTabFromHwnd(page.m_hWnd) : -1;
+    CWnd* titled = tab != -1 && m_pTabWnd->GetTabWndRaw(tab) == &page ? &page : page.GetParent();
+    CString title;
+    titled->GetWindowText(title);
+    return title;
 }
 
 // --- State
 
-CString CZynOutlookBar::GetCustomPagesKey(LPCTSTR lpszProfileName, int nIndex, UINT uiID) const
+CString CZynOutlookBar::GetCustomPagesKey(LPCTSTR profileName, int index, UINT id) const
 {
-    CString strPath = GetRegistryPath(u"ZynOutlookBars", lpszProfileName), strKey;
-    if (nIndex == -1)
-        nIndex = GetDlgCtrlID();
-    if (uiID == UINT(-1))
-        strKey.Format(u"%sZynOutlookBar-%d", LPCTSTR(strPath), nIndex);
+    CString path = GetRegistryPath(u"ZynOutlookBars", profileName), key;
+    if (index == -1)
+        index = GetDlgCtrlID();
+    if (id == UINT(-1))
+        key.Format(u"%sZynOutlookBar-%d", LPCTSTR(path), index);
     else
-        strKey.Format(u"%ssZynOutlookBar-%d%x", LPCTSTR(strPath), nIndex, uiID); // as it has always been stored
-    return strKey;
+        key.Format(u"%ssZynOutlookBar-%d%x", LPCTSTR(path), index, id); // as it has always been stored
+    return key;
 }
 
-BOOL CZynOutlookBar::SaveState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
+BOOL CZynOutlookBar::SaveState(LPCTSTR profileName, int index, UINT id)
 {
-    CZynBaseTabbedBar::SaveState(lpszProfileName, nIndex, uiID);
+    CZynBaseTabbedBar::SaveState(profileName, index, id);
     CMemFile file;
     try {
         CArchive ar(&file, CArchive::store);
         ar << int(m_lstCustomPages.GetCount());
         for (POSITION pos = m_lstCustomPages.GetHeadPosition(); pos;) {
-            auto* pPage = static_cast<CZynOutlookBarPane*>(m_lstCustomPages.GetNext(pos));
-            int nId = pPage->GetDlgCtrlID();
-            pPage->SaveState(lpszProfileName, nId, UINT(nId));
-            ar << nId << GetPageTitle(*pPage);
+            auto* page = static_cast<CZynOutlookBarPane*>(m_lstCustomPages.GetNext(pos));
+            int nId = page->GetDlgCtrlID();
+            page->SaveState(profileName, nId, UINT(nId));
+            ar << nId << GetPageTitle(*page);
         }
         ar << (m_pTabWnd ? GetOutlookWnd()->GetWantedPageButtons() : -1);
         ar.Close();
-    } catch (CException* pException) {
-        pException->Delete();
+    } catch (CException* exception) {
+        exception->Delete();
         return FALSE;
     }
-    CString strKey = GetCustomPagesKey(lpszProfileName, nIndex, uiID);
+    CString key = GetCustomPagesKey(profileName, index, id);
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
-    UINT nSize = UINT(file.GetLength());
-    std::unique_ptr<BYTE, decltype(&free)> pData(file.Detach(), &free);
-    return registry.CreateKey(strKey) && registry.Write(u"ZynOutlookCustomPages", pData.get(), nSize);
+    UINT size = UINT(file.GetLength());
+    std::unique_ptr<BYTE, decltype(&free)> data(file.Detach(), &free);
+    return registry.CreateKey(key) && registry.Write(u"ZynOutlookCustomPages", data.get(), size);
 }
 
-BOOL CZynOutlookBar::LoadState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
+BOOL CZynOutlookBar::LoadState(LPCTSTR profileName, int index, UINT id)
 {
-    CZynBaseTabbedBar::LoadState(lpszProfileName, nIndex, uiID);
+    CZynBaseTabbedBar::LoadState(profileName, index, id);
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
-    BYTE* pRead = nullptr;
-    UINT nSize = 0;
-    if (!registry.Open(GetCustomPagesKey(lpszProfileName, nIndex, uiID)) ||
-        !registry.Read(u"ZynOutlookCustomPages", &pRead, &nSize))
+    BYTE* read = nullptr;
+    UINT size = 0;
+    if (!registry.Open(GetCustomPagesKey(profileName, index, id)) ||
+        !registry.Read(u"ZynOutlookCustomPages", &read, &size))
         return FALSE;
-    std::unique_ptr<BYTE[]> pData(pRead);
+    std::unique_ptr<BYTE[]> data(read);
     try {
-        CMemFile file(pData.get(), nSize);
+        CMemFile file(data.get(), size);
         CArchive ar(&file, CArchive::load);
-        int nCount = 0;
-        for (ar >> nCount; nCount > 0; nCount--) {
+        int count = 0;
+        for (ar >> count; count > 0; count--) {
             int nId = 0;
-            CString strTitle;
-            ar >> nId >> strTitle;
+            CString title;
+            ar >> nId >> title;
             // The state is loaded again when full screen ends; the pages are still there then.
-            if (CZynOutlookBarPane* pPage = FindCustomPage(nId))
-                pPage->LoadState(lpszProfileName, nId, UINT(nId));
+            if (CZynOutlookBarPane* page = FindCustomPage(nId))
+                page->LoadState(profileName, nId, UINT(nId));
             else
-                CreateCustomPage(nId, strTitle, lpszProfileName, TRUE);
+                CreateCustomPage(nId, title, profileName, TRUE);
         }
         // Other versions stored no number here.
-        int nVersion = GetWorkspace() ? GetWorkspace()->GetDataVersion() : 0;
-        if (nVersion >= 0x60710 && nVersion != 0x70000) {
-            int nWanted = -1;
-            ar >> nWanted;
+        int version = GetWorkspace() ? GetWorkspace()->GetDataVersion() : 0;
+        if (version >= 0x60710 && version != 0x70000) {
+            int wanted = -1;
+            ar >> wanted;
             if (m_pTabWnd)
-                GetOutlookWnd()->SetWantedPageButtons(nWanted);
+                GetOutlookWnd()->SetWantedPageButtons(wanted);
         }
-    } catch (CException* pException) {
-        pException->Delete(); // the pages up to the damage stay
+    } catch (CException* exception) {
+        exception->Delete(); // the pages up to the damage stay
         return FALSE;
     }
     return TRUE;

@@ -35,10 +35,10 @@ CZynImageStrip& SharedImages()
 {
     // As old as the process: it must not outlive what it draws with.
     static CZynImageStrip* pImages = [] {
-        auto* pStrip = new CZynImageStrip;
-        pStrip->m_clrTransparent = RGB(255, 0, 255);
-        pStrip->EnableRTLMirror(FALSE);
-        return pStrip;
+        auto* strip = new CZynImageStrip;
+        strip->m_clrTransparent = RGB(255, 0, 255);
+        strip->EnableRTLMirror(FALSE);
+        return strip;
     }();
     return *pImages;
 }
@@ -54,21 +54,21 @@ CZynOutlookBarPane::CZynOutlookBarPane()
     m_ownImages.EnableRTLMirror(FALSE);
 }
 
-BOOL CZynOutlookBarPane::Create(CWnd* pParentWnd, DWORD dwStyle, UINT nID, DWORD dwOptions)
+BOOL CZynOutlookBarPane::Create(CWnd* parentWnd, DWORD style, UINT id, DWORD options)
 {
-    if (!CZynToolBar::Create(pParentWnd, dwStyle, nID))
+    if (!CZynToolBar::Create(parentWnd, style, id))
         return FALSE;
-    SetControlBarStyle(dwOptions);
+    SetControlBarStyle(options);
     return TRUE;
 }
 
-int CZynOutlookBarPane::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynOutlookBarPane::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynToolBar::OnCreate(lpCreateStruct) == -1)
+    if (CZynToolBar::OnCreate(createStruct) == -1)
         return -1;
-    CString strText;
-    GetWindowText(strText);
-    if (strText.IsEmpty())
+    CString text;
+    GetWindowText(text);
+    if (text.IsEmpty())
         SetWindowText(u"ShortcutsPane");
 
     CZynGestureConfig config;
@@ -85,9 +85,9 @@ int CZynOutlookBarPane::OnCreate(LPCREATESTRUCT lpCreateStruct)
         return -1;
     m_btnUp.SetStdImage(CZynGlyphImages::LargeUp);
     m_btnDown.SetStdImage(CZynGlyphImages::LargeDown);
-    for (CZynButton* pButton : {&m_btnUp, &m_btnDown}) {
-        pButton->SetShowText(FALSE, FALSE);
-        pButton->drawFocus = FALSE;
+    for (CZynButton* button : {&m_btnUp, &m_btnDown}) {
+        button->SetShowText(FALSE, FALSE);
+        button->drawFocus = FALSE;
     }
     UpdateScrollButtonTheme();
     return 0;
@@ -105,63 +105,63 @@ CZynImageStrip& CZynOutlookBarPane::GetImages()
     return m_bOwnImages ? m_ownImages : SharedImages();
 }
 
-void CZynOutlookBarPane::EnableOwnImages(BOOL bEnable)
+void CZynOutlookBarPane::EnableOwnImages(BOOL enable)
 {
     if (m_Buttons.IsEmpty()) // the indexes of others would point to other pictures
-        m_bOwnImages = bEnable;
+        m_bOwnImages = enable;
 }
 
-BOOL CZynOutlookBarPane::LoadImages(UINT nResourceId, int cx, int cy)
+BOOL CZynOutlookBarPane::LoadImages(UINT resourceId, int cx, int cy)
 {
     CZynImageStrip& images = GetImages();
     images.Clear();
-    if (!nResourceId)
+    if (!resourceId)
         return TRUE;
     images.m_sizeImage = CSize(cx, cy);
     images.EnableAutoScale();
-    return images.Load(nResourceId);
+    return images.Load(resourceId);
 }
 
-BOOL CZynOutlookBarPane::AddButton(LPCTSTR lpszLabel, UINT nCommand, int nImage, int nInsertAt)
+BOOL CZynOutlookBarPane::AddButton(LPCTSTR label, UINT command, int image, int insertAt)
 {
-    return InternalAddButton(lpszLabel, nCommand, nImage, nInsertAt);
+    return InternalAddButton(label, command, image, insertAt);
 }
 
-BOOL CZynOutlookBarPane::AddButton(HICON hIcon, LPCTSTR lpszLabel, UINT nCommand, int nInsertAt, BOOL bAlphaBlend)
+BOOL CZynOutlookBarPane::AddButton(HICON icon, LPCTSTR label, UINT command, int insertAt, BOOL alphaBlend)
 {
     CZynImageStrip& images = GetImages();
-    CSize size = CZynCommonTools::GetIconSize(hIcon);
+    CSize size = CZynCommonTools::GetIconSize(icon);
     if (images.GetCount() == 0)
         images.m_sizeImage = size;
-    int nImage = -1;
-    if (bAlphaBlend) {
-        nImage = images.AddIcon(hIcon, TRUE);
+    int image = -1;
+    if (alphaBlend) {
+        image = images.AddIcon(icon, TRUE);
     } else {
-        CClientDC dcScreen(this);
+        CClientDC screenDC(this);
         CDC dc;
-        dc.CreateCompatibleDC(&dcScreen);
+        dc.CreateCompatibleDC(&screenDC);
         CBitmap bitmap;
-        bitmap.CreateCompatibleBitmap(&dcScreen, size.cx, size.cy);
-        CBitmap* pOld = dc.SelectObject(&bitmap);
+        bitmap.CreateCompatibleBitmap(&screenDC, size.cx, size.cy);
+        CBitmap* old = dc.SelectObject(&bitmap);
         dc.FillSolidRect(CRect(CPoint(0, 0), size), m_clrTransparent);
-        ::DrawIconEx(dc.GetSafeHdc(), 0, 0, hIcon, size.cx, size.cy, 0, nullptr, DI_NORMAL);
-        dc.SelectObject(pOld);
-        nImage = images.AddImage(HBITMAP(bitmap.GetSafeHandle()));
+        ::DrawIconEx(dc.GetSafeHdc(), 0, 0, icon, size.cx, size.cy, 0, nullptr, DI_NORMAL);
+        dc.SelectObject(old);
+        image = images.AddImage(HBITMAP(bitmap.GetSafeHandle()));
     }
-    return InternalAddButton(lpszLabel, nCommand, nImage, nInsertAt);
+    return InternalAddButton(label, command, image, insertAt);
 }
 
-BOOL CZynOutlookBarPane::InternalAddButton(LPCTSTR lpszLabel, UINT nCommand, int nImage, int nInsertAt)
+BOOL CZynOutlookBarPane::InternalAddButton(LPCTSTR label, UINT command, int image, int insertAt)
 {
-    auto pButton = std::make_unique<CZynOutlookButton>();
-    pButton->m_nID = nCommand;
-    pButton->m_strText = lpszLabel ? lpszLabel : u"";
-    pButton->m_nImage = nImage;
-    pButton->m_bText = m_bTextLabels;
-    pButton->m_bLocked = TRUE;
-    if (InsertButtonObject(pButton.get(), nInsertAt) == -1)
+    auto button = std::make_unique<CZynOutlookButton>();
+    button->m_nID = command;
+    button->m_strText = label ? label : u"";
+    button->m_nImage = image;
+    button->m_bText = m_bTextLabels;
+    button->m_bLocked = TRUE;
+    if (InsertButtonObject(button.get(), insertAt) == -1)
         return FALSE;
-    pButton.release();
+    button.release();
     AdjustSizeImmediate();
     return TRUE;
 }
@@ -176,20 +176,20 @@ void CZynOutlookBarPane::RemoveAllButtons()
 
 // --- Looks
 
-void CZynOutlookBarPane::SetBackImage(UINT nResourceId)
+void CZynOutlookBarPane::SetBackImage(UINT resourceId)
 {
-    if (nResourceId == m_nBackImageId)
+    if (resourceId == m_nBackImageId)
         return;
-    m_nBackImageId = LoadBackImage(nResourceId) ? nResourceId : 0;
+    m_nBackImageId = LoadBackImage(resourceId) ? resourceId : 0;
     if (GetSafeHwnd())
         RedrawWindow();
 }
 
-BOOL CZynOutlookBarPane::LoadBackImage(UINT nResourceId)
+BOOL CZynOutlookBarPane::LoadBackImage(UINT resourceId)
 {
     m_backImage.Clear();
     m_bHighColorBackground = FALSE;
-    if (!nResourceId || !m_backImage.Load(nResourceId))
+    if (!resourceId || !m_backImage.Load(resourceId))
         return FALSE;
     m_backImage.SetSingleImage();
     m_bHighColorBackground = SystemInfo().m_nBitsPerPixel > 8;
@@ -216,9 +216,9 @@ void CZynOutlookBarPane::SetTransparentColor(COLORREF color)
     GetImages().m_clrTransparent = color;
 }
 
-void CZynOutlookBarPane::SetButtonSpacing(int nSpacing)
+void CZynOutlookBarPane::SetButtonSpacing(int spacing)
 {
-    m_nSpacing = nSpacing;
+    m_nSpacing = spacing;
     if (GetSafeHwnd())
         Relayout();
 }
@@ -270,63 +270,63 @@ CSize CZynOutlookBarPane::CalcFixedLayout(BOOL, BOOL)
 CSize CZynOutlookBarPane::GetScrollButtonSize() const
 {
     CZynDpiContextScope scope(this);
-    int nMargin = 2 * CZynCommonTools::ScaleByDpi(3, this);
-    return CZynGlyphImages::GetSize() + CSize(nMargin, nMargin);
+    int margin = 2 * CZynCommonTools::ScaleByDpi(3, this);
+    return CZynGlyphImages::GetSize() + CSize(margin, margin);
 }
 
 void CZynOutlookBarPane::LayoutButtons()
 {
     if (!GetSafeHwnd() || !m_btnUp.GetSafeHwnd())
         return;
-    CRect rectClient;
-    GetClientRect(rectClient);
-    BOOL bFlat = IsFlatMode();
+    CRect clientRect;
+    GetClientRect(clientRect);
+    BOOL flat = IsFlatMode();
     CZynImageStrip& images = GetImages();
     if (!CZynSystemInfo::IsPerMonitorDpiAwareV2())
         CZynCommonTools::GetScaledImageSize(images, this); // the resolution won't change any more
-    CSize sizeImage = images.GetCount() > 0 ? images.GetImageSize(TRUE, this) : CSize(0, 0);
-    CSize sizeDefault(rectClient.Width() - 2, sizeImage.cy);
+    CSize imageSize = images.GetCount() > 0 ? images.GetImageSize(TRUE, this) : CSize(0, 0);
+    CSize defaultSize(clientRect.Width() - 2, imageSize.cy);
     if (WantsExtraButtonPadding())
-        sizeDefault += CZynVisualManager::GetInstance()->GetButtonExtraPadding();
+        defaultSize += CZynVisualManager::GetInstance()->GetButtonExtraPadding();
 
-    int y = rectClient.top + m_nSpacing - m_nScrollOffset;
+    int y = clientRect.top + m_nSpacing - m_nScrollOffset;
     {
         CClientDC dc(this);
-        CFont* pOldFont = dc.SelectObject(CZynCommonTools::GetRegularFont(this));
+        CFont* oldFont = dc.SelectObject(CZynCommonTools::GetRegularFont(this));
         for (POSITION pos = m_Buttons.GetHeadPosition(); pos;) {
-            auto* pButton = DYNAMIC_DOWNCAST(CZynOutlookButton, m_Buttons.GetNext(pos));
-            if (!pButton)
+            auto* button = DYNAMIC_DOWNCAST(CZynOutlookButton, m_Buttons.GetNext(pos));
+            if (!button)
                 continue;
-            pButton->m_sizeImage = sizeImage;
-            pButton->m_bText = m_bTextLabels;
-            CSize size = pButton->OnCalculateSize(&dc, sizeDefault, FALSE);
-            int cx = std::min(int(size.cx), rectClient.Width() - 1), x = (rectClient.Width() - 1 - cx) / 2;
-            if (bFlat) {
+            button->m_sizeImage = imageSize;
+            button->m_bText = m_bTextLabels;
+            CSize size = button->OnCalculateSize(&dc, defaultSize, FALSE);
+            int cx = std::min(int(size.cx), clientRect.Width() - 1), x = (clientRect.Width() - 1 - cx) / 2;
+            if (flat) {
                 x = 0;
-                cx = rectClient.Width();
+                cx = clientRect.Width();
             }
-            pButton->SetRect(CRect(CPoint(rectClient.left + x, y), CSize(cx, size.cy)));
+            button->SetRect(CRect(CPoint(clientRect.left + x, y), CSize(cx, size.cy)));
             y += size.cy + m_nSpacing;
         }
-        dc.SelectObject(pOldFont);
+        dc.SelectObject(oldFont);
     }
-    m_bCanScrollDown = rectClient.bottom < y;
+    m_bCanScrollDown = clientRect.bottom < y;
 
-    CSize sizeScroll = GetScrollButtonSize();
-    int nMargin = CZynCommonTools::ScaleByDpi(ScrollButtonMargin, this);
-    BOOL bRoom = rectClient.Width() >= sizeScroll.cx + nMargin && rectClient.Height() >= sizeScroll.cy + nMargin;
-    int x = rectClient.right - sizeScroll.cx - nMargin;
-    PlaceScrollButton(m_btnUp, bRoom && m_nFirstVisible > 0, CPoint(x, rectClient.top + nMargin));
-    PlaceScrollButton(m_btnDown, bRoom && m_bCanScrollDown, CPoint(x, rectClient.bottom - sizeScroll.cy - nMargin));
+    CSize scrollSize = GetScrollButtonSize();
+    int margin = CZynCommonTools::ScaleByDpi(ScrollButtonMargin, this);
+    BOOL room = clientRect.Width() >= scrollSize.cx + margin && clientRect.Height() >= scrollSize.cy + margin;
+    int x = clientRect.right - scrollSize.cx - margin;
+    PlaceScrollButton(m_btnUp, room && m_nFirstVisible > 0, CPoint(x, clientRect.top + margin));
+    PlaceScrollButton(m_btnDown, room && m_bCanScrollDown, CPoint(x, clientRect.bottom - scrollSize.cy - margin));
 
     SendMessage(WM_MOUSELEAVE); // what lies under the mouse is another button
     UpdateTooltips();
 }
 
-void CZynOutlookBarPane::PlaceScrollButton(CZynButton& button, BOOL bShow, CPoint point)
+void CZynOutlookBarPane::PlaceScrollButton(CZynButton& button, BOOL show, CPoint point)
 {
     button.noRoundedCorners = IsFlatMode();
-    if (!bShow) {
+    if (!show) {
         button.ShowWindow(SW_HIDE);
         return;
     }
@@ -341,9 +341,9 @@ void CZynOutlookBarPane::Relayout()
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW | RDW_ALLCHILDREN);
 }
 
-void CZynOutlookBarPane::OnSize(UINT nType, int cx, int cy)
+void CZynOutlookBarPane::OnSize(UINT type, int cx, int cy)
 {
-    CZynToolBar::OnSize(nType, cx, cy);
+    CZynToolBar::OnSize(type, cx, cy);
     m_nScrollOffset = m_nFirstVisible = 0;
     if (m_bLayoutOnlyResize)
         LayoutButtons();
@@ -360,9 +360,9 @@ void CZynOutlookBarPane::OnNcCalcSize(BOOL, NCCALCSIZE_PARAMS* lpncsp)
 
 // --- Scrolling
 
-int CZynOutlookBarPane::GetButtonHeight(int nButton) const
+int CZynOutlookBarPane::GetButtonHeight(int button) const
 {
-    const CZynToolbarButton* pButton = GetButton(nButton);
+    const CZynToolbarButton* pButton = GetButton(button);
     return pButton ? pButton->GetRect().Height() + m_nSpacing : 0;
 }
 
@@ -405,77 +405,77 @@ void CZynOutlookBarPane::ScrollPageUp()
         ScrollUp();
 }
 
-BOOL CZynOutlookBarPane::ScrollToButton(int nButton)
+BOOL CZynOutlookBarPane::ScrollToButton(int button)
 {
-    if (nButton < 0 || nButton >= GetCount())
+    if (button < 0 || button >= GetCount())
         return FALSE;
-    if (nButton == m_nFirstVisible)
+    if (button == m_nFirstVisible)
         return TRUE;
-    m_nFirstVisible = nButton;
+    m_nFirstVisible = button;
     m_nScrollOffset = 0;
-    for (int i = 0; i < nButton; i++)
+    for (int i = 0; i < button; i++)
         m_nScrollOffset += GetButtonHeight(i);
     Relayout();
     return TRUE;
 }
 
-void CZynOutlookBarPane::EnsureVisible(int nButton)
+void CZynOutlookBarPane::EnsureVisible(int button)
 {
-    const CZynToolbarButton* pButton = GetButton(nButton);
+    const CZynToolbarButton* pButton = GetButton(button);
     if (!pButton || pButton->GetRect().Height() <= 0)
         return;
-    CRect rectClient, rect = pButton->GetRect();
-    GetClientRect(rectClient);
+    CRect clientRect, rect = pButton->GetRect();
+    GetClientRect(clientRect);
     int dy = 0;
-    if (rect.top < rectClient.top)
-        dy = rect.top - rectClient.top;
-    else if (rect.bottom > rectClient.bottom)
-        dy = rect.bottom - rectClient.bottom;
+    if (rect.top < clientRect.top)
+        dy = rect.top - clientRect.top;
+    else if (rect.bottom > clientRect.bottom)
+        dy = rect.bottom - clientRect.bottom;
     if (dy == 0)
         return;
-    if (rect.Height() > rectClient.Height()) {
-        ScrollToButton(nButton);
+    if (rect.Height() > clientRect.Height()) {
+        ScrollToButton(button);
         return;
     }
-    CSize sizeOverPan;
-    ScrollByOffset(-dy, sizeOverPan);
+    CSize overPanSize;
+    ScrollByOffset(-dy, overPanSize);
 }
 
-BOOL CZynOutlookBarPane::ScrollByOffset(int dy, CSize& sizeOverPan)
+BOOL CZynOutlookBarPane::ScrollByOffset(int dy, CSize& overPanSize)
 {
-    sizeOverPan = CSize(0, 0);
+    overPanSize = CSize(0, 0);
     if (!m_bCanScrollDown && dy < 0) {
-        sizeOverPan.cy = dy;
+        overPanSize.cy = dy;
         return TRUE;
     }
-    int nOffset = m_nScrollOffset - dy;
-    if (nOffset < 0) {
-        sizeOverPan.cy = -nOffset;
-        nOffset = 0;
+    int offset = m_nScrollOffset - dy;
+    if (offset < 0) {
+        overPanSize.cy = -offset;
+        offset = 0;
     }
-    if (nOffset == m_nScrollOffset)
-        return sizeOverPan.cy != 0;
-    m_nScrollOffset = nOffset;
+    if (offset == m_nScrollOffset)
+        return overPanSize.cy != 0;
+    m_nScrollOffset = offset;
     m_nFirstVisible = 0;
-    for (int nTop = 0; m_nFirstVisible < GetCount() && nTop < nOffset; m_nFirstVisible++)
-        nTop += GetButtonHeight(m_nFirstVisible);
+    for (int top = 0; m_nFirstVisible < GetCount() && top < offset; m_nFirstVisible++)
+        top += GetButtonHeight(m_nFirstVisible);
     Relayout();
     return TRUE;
 }
 
 BOOL CZynOutlookBarPane::OnMouseWheel(UINT, short zDelta, CPoint)
 {
-    int nNotches = zDelta / WHEEL_DELTA;
-    if (nNotches == 0)
-        nNotches = zDelta < 0 ? -1 : 1;
-    CSize sizeOverPan;
-    ScrollByOffset(nNotches * GetRowHeight(), sizeOverPan);
+    int notches = zDelta / WHEEL_DELTA;
+    if (notches == 0)
+        notches = zDelta < 0 ? -1 : 1;
+    CSize overPanSize;
+    ScrollByOffset(notches * GetRowHeight(), overPanSize);
     return TRUE;
 }
 
-BOOL CZynOutlookBarPane::OnGesturePan(const CPoint& ptFrom, const CPoint& ptTo, CSize& sizeOverPan)
+BOOL CZynOutlookBarPane::OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize)
 {
-    return ScrollByOffset(ptTo.y - ptFrom.y, sizeOverPan);
+    return ScrollByOffset(toPoint.y - fromPoint.y, overPanSize);
 }
 
 void CZynOutlookBarPane::StopScrolling()
@@ -484,58 +484,58 @@ void CZynOutlookBarPane::StopScrolling()
     KillTimer(TimerDown);
 }
 
-void CZynOutlookBarPane::ScrollStep(UINT_PTR nTimer)
+void CZynOutlookBarPane::ScrollStep(UINT_PTR timer)
 {
-    if (nTimer == TimerUp)
+    if (timer == TimerUp)
         m_bPageScroll ? ScrollPageUp() : ScrollUp();
     else
         m_bPageScroll ? ScrollPageDown() : ScrollDown();
 }
 
-void CZynOutlookBarPane::OnTimer(UINT_PTR nIDEvent)
+void CZynOutlookBarPane::OnTimer(UINT_PTR idEvent)
 {
-    if (nIDEvent != TimerUp && nIDEvent != TimerDown) {
-        CZynToolBar::OnTimer(nIDEvent);
+    if (idEvent != TimerUp && idEvent != TimerDown) {
+        CZynToolBar::OnTimer(idEvent);
         return;
     }
-    CZynButton& button = nIDEvent == TimerUp ? m_btnUp : m_btnDown;
+    CZynButton& button = idEvent == TimerUp ? m_btnUp : m_btnDown;
     if (!button.armed)
-        KillTimer(nIDEvent); // released where nobody saw it
+        KillTimer(idEvent); // released where nobody saw it
     else if (button.IsPressed())
-        ScrollStep(nIDEvent);
+        ScrollStep(idEvent);
 }
 
-BOOL CZynOutlookBarPane::PreTranslateMessage(MSG* pMsg)
+BOOL CZynOutlookBarPane::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message == WM_LBUTTONUP)
+    if (msg->message == WM_LBUTTONUP)
         StopScrolling();
-    if (pMsg->message == WM_LBUTTONDOWN || pMsg->message == WM_LBUTTONDBLCLK) {
-        for (CZynButton* pButton : {&m_btnUp, &m_btnDown}) {
-            if (pMsg->hwnd != AfxGetSafeHwnd(pButton))
+    if (msg->message == WM_LBUTTONDOWN || msg->message == WM_LBUTTONDBLCLK) {
+        for (CZynButton* button : {&m_btnUp, &m_btnDown}) {
+            if (msg->hwnd != AfxGetSafeHwnd(button))
                 continue;
-            HWND hWnd = m_hWnd;
-            UINT_PTR nTimer = pButton == &m_btnUp ? TimerUp : TimerDown;
-            SetTimer(nTimer, RepeatTime, nullptr);
-            pButton->SendMessage(WM_LBUTTONDOWN, pMsg->wParam, pMsg->lParam);
-            if (::IsWindow(hWnd))
-                ScrollStep(nTimer);
+            HWND window = m_hWnd;
+            UINT_PTR timer = button == &m_btnUp ? TimerUp : TimerDown;
+            SetTimer(timer, RepeatTime, nullptr);
+            button->SendMessage(WM_LBUTTONDOWN, msg->wParam, msg->lParam);
+            if (::IsWindow(window))
+                ScrollStep(timer);
             return TRUE;
         }
     }
-    return CZynToolBar::PreTranslateMessage(pMsg);
+    return CZynToolBar::PreTranslateMessage(msg);
 }
 
-void CZynOutlookBarPane::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynOutlookBarPane::OnLButtonUp(UINT flags, CPoint point)
 {
-    HWND hWnd = m_hWnd;
-    CZynToolBar::OnLButtonUp(nFlags, point); // its command may close everything
-    if (::IsWindow(hWnd))
+    HWND window = m_hWnd;
+    CZynToolBar::OnLButtonUp(flags, point); // its command may close everything
+    if (::IsWindow(window))
         SendMessage(WM_MOUSELEAVE);
 }
 
 // --- Painting
 
-void CZynOutlookBarPane::FillPaneBackground(CDC* pDC, CRect rect)
+void CZynOutlookBarPane::FillPaneBackground(CDC* dc, CRect rect)
 {
     if (m_backImage.GetCount() > 0) {
         CSize size = m_backImage.GetImageSize();
@@ -543,80 +543,80 @@ void CZynOutlookBarPane::FillPaneBackground(CDC* pDC, CRect rect)
         if (size.cx > 0 && size.cy > 0 && m_backImage.PrepareDraw(state)) {
             for (int y = rect.top; y < rect.bottom; y += size.cy)
                 for (int x = rect.left; x < rect.right; x += size.cx)
-                    m_backImage.Draw(pDC, x, y, 0);
+                    m_backImage.Draw(dc, x, y, 0);
             m_backImage.EndDraw(state);
         }
     } else if (m_clrPane != COLORREF(-1)) {
-        pDC->FillSolidRect(rect, m_clrPane);
+        dc->FillSolidRect(rect, m_clrPane);
     } else if (m_bVisualManagerStyle) {
-        CZynVisualManager::GetInstance()->DrawBarBackground(pDC, this, rect, rect);
+        CZynVisualManager::GetInstance()->DrawBarBackground(dc, this, rect, rect);
     } else {
-        CZynVisualManager::GetInstance()->CZynVisualManager::DrawBarBackground(pDC, this, rect, rect);
+        CZynVisualManager::GetInstance()->CZynVisualManager::DrawBarBackground(dc, this, rect, rect);
     }
-    OnDrawBackgroundDecoration(pDC);
+    OnDrawBackgroundDecoration(dc);
 }
 
-void CZynOutlookBarPane::DoPaint(CDC* pPaintDC)
+void CZynOutlookBarPane::DoPaint(CDC* paintDC)
 {
-    CZynMemoryDC dcMemory(*pPaintDC, this);
-    CDC* pDC = &dcMemory.GetDC();
-    CRect rectClient, rectClip;
-    GetClientRect(rectClient);
-    pPaintDC->GetClipBox(rectClip);
-    FillPaneBackground(pDC, rectClient);
+    CZynMemoryDC memoryDC(*paintDC, this);
+    CDC* dc = &memoryDC.GetDC();
+    CRect clientRect, clipRect;
+    GetClientRect(clientRect);
+    paintDC->GetClipBox(clipRect);
+    FillPaneBackground(dc, clientRect);
     if (m_Buttons.IsEmpty())
         return;
 
-    COLORREF clrOldText = pDC->SetTextColor(SystemInfo().m_clrBtnText);
-    int nOldMode = pDC->SetBkMode(TRANSPARENT);
-    CFont* pOldFont = pDC->SelectObject(CZynCommonTools::GetRegularFont(this));
+    COLORREF oldTextColor = dc->SetTextColor(SystemInfo().m_clrBtnText);
+    int oldMode = dc->SetBkMode(TRANSPARENT);
+    CFont* oldFont = dc->SelectObject(CZynCommonTools::GetRegularFont(this));
     CZynImageStrip& images = GetImages();
     CZynImageDrawState state;
     BOOL bImages = images.PrepareDraw(state, images.GetImageSize(TRUE, this), FALSE, TRUE);
-    BOOL bCustomize = IsCustomizeMode();
-    int nIndex = 0;
-    for (POSITION pos = m_Buttons.GetHeadPosition(); pos; nIndex++) {
-        auto* pButton = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos));
-        CRect rect = pButton->GetRect(), rectBoth;
-        if (!rectBoth.IntersectRect(rect, rectClip))
+    BOOL customize = IsCustomizeMode();
+    int index = 0;
+    for (POSITION pos = m_Buttons.GetHeadPosition(); pos; index++) {
+        auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos));
+        CRect rect = button->GetRect(), bothRect;
+        if (!bothRect.IntersectRect(rect, clipRect))
             continue;
-        BOOL bHighlight = (!bCustomize || m_bLocked) && (nIndex == m_nHot || nIndex == m_nPressed) &&
-                          (m_nPressed == -1 || nIndex == m_nPressed);
-        pButton->OnDraw(pDC, rect, bImages ? &images : nullptr, FALSE, bCustomize, bHighlight, TRUE, TRUE);
+        BOOL highlight = (!customize || m_bLocked) && (index == m_nHot || index == m_nPressed) &&
+                         (m_nPressed == -1 || index == m_nPressed);
+        button->OnDraw(dc, rect, bImages ? &images : nullptr, FALSE, customize, highlight, TRUE, TRUE);
     }
     if (bImages)
         images.EndDraw(state);
 
-    if (bCustomize) {
+    if (customize) {
         if (m_nSelected >= GetCount())
             m_nSelected = -1;
         if (m_nSelected >= 0 && !m_bLocked) {
             CRect rect = GetButton(m_nSelected)->GetRect();
             if (GetButton(m_nSelected)->HasBorder())
                 rect.InflateRect(0, 1);
-            pDC->DrawDragRect(rect, CSize(2, 2), nullptr, CSize(2, 2));
+            dc->DrawDragRect(rect, CSize(2, 2), nullptr, CSize(2, 2));
         }
         if (m_nDropIndex >= 0)
-            DrawDropIndicator(pDC);
+            DrawDropIndicator(dc);
     }
-    pDC->SelectObject(pOldFont);
-    pDC->SetBkMode(nOldMode);
-    pDC->SetTextColor(clrOldText);
+    dc->SelectObject(oldFont);
+    dc->SetBkMode(oldMode);
+    dc->SetTextColor(oldTextColor);
 }
 
 // --- From bar to bar
 
-BOOL CZynOutlookBarPane::DockTargetHitTest(int nSensitivity, CZynBaseControlBar*& pTarget)
+BOOL CZynOutlookBarPane::DockTargetHitTest(int sensitivity, CZynBaseControlBar*& target)
 {
     CPoint point;
     ::GetCursorPos(&point);
-    pTarget = ControlBarFromPoint(point, nSensitivity, TRUE, RUNTIME_CLASS(CZynOutlookBar));
-    return pTarget != nullptr;
+    target = ControlBarFromPoint(point, sensitivity, TRUE, RUNTIME_CLASS(CZynOutlookBar));
+    return target != nullptr;
 }
 
-BOOL CZynOutlookBarPane::CanChangeState(CRect, int nMethod)
+BOOL CZynOutlookBarPane::CanChangeState(CRect, int method)
 {
-    if (nMethod != ZYN_DOCK_DRAG)
+    if (method != ZYN_DOCK_DRAG)
         return TRUE;
     CRect rect;
     GetParent()->GetWindowRect(rect);
@@ -624,70 +624,70 @@ BOOL CZynOutlookBarPane::CanChangeState(CRect, int nMethod)
     ::GetCursorPos(&point);
     if (rect.PtInRect(point))
         return FALSE;
-    for (CWnd* pWnd = GetParent(); pWnd; pWnd = pWnd->GetParent())
-        if (pWnd->IsKindOf(RUNTIME_CLASS(CZynOutlookBar)))
-            m_hLastBar = pWnd->m_hWnd;
+    for (CWnd* window = GetParent(); window; window = window->GetParent())
+        if (window->IsKindOf(RUNTIME_CLASS(CZynOutlookBar)))
+            m_hLastBar = window->m_hWnd;
     return TRUE;
 }
 
-BOOL CZynOutlookBarPane::PerformDock(CZynBaseControlBar* pTarget, LPCRECT, int nMethod)
+BOOL CZynOutlookBarPane::PerformDock(CZynBaseControlBar* target, LPCRECT, int method)
 {
-    CWnd* pWnd = nMethod == ZYN_DOCK_DRAG     ? pTarget
-                 : nMethod == ZYN_DOCK_RECENT ? FromHandlePermanent(m_hLastBar)
-                                              : nullptr;
-    auto* pBar = DYNAMIC_DOWNCAST(CZynOutlookBar, pWnd);
-    if (!pBar || !pBar->GetTabWnd())
+    CWnd* window = method == ZYN_DOCK_DRAG     ? target
+                   : method == ZYN_DOCK_RECENT ? FromHandlePermanent(m_hLastBar)
+                                               : nullptr;
+    auto* bar = DYNAMIC_DOWNCAST(CZynOutlookBar, window);
+    if (!bar || !bar->GetTabWnd())
         return FALSE;
-    if (CZynBaseTabbedBar* pOldBar = GetParentTabbedBar())
-        pOldBar->RemoveControlBar(this);
-    else if (CZynMiniFrameWnd* pFrame = GetParentMiniFrame(TRUE))
-        pFrame->RemoveControlBar(this);
-    pBar->AddTab(this, TRUE, TRUE, TRUE);
-    CString strTitle;
-    GetWindowText(strTitle);
-    CZynBaseTabWnd* pTabs = pBar->GetTabWnd();
-    int nTab = pTabs->GetTabFromHwnd(m_hWnd);
-    if (!strTitle.IsEmpty())
-        pTabs->SetTabLabel(nTab, strTitle);
-    return pTabs->SetActiveTab(nTab);
+    if (CZynBaseTabbedBar* oldBar = GetParentTabbedBar())
+        oldBar->RemoveControlBar(this);
+    else if (CZynMiniFrameWnd* frame = GetParentMiniFrame(TRUE))
+        frame->RemoveControlBar(this);
+    bar->AddTab(this, TRUE, TRUE, TRUE);
+    CString title;
+    GetWindowText(title);
+    CZynBaseTabWnd* tabs = bar->GetTabWnd();
+    int tab = tabs->GetTabFromHwnd(m_hWnd);
+    if (!title.IsEmpty())
+        tabs->SetTabLabel(tab, title);
+    return tabs->SetActiveTab(tab);
 }
 
 // --- Customizing
 
-CZynToolbarButton* CZynOutlookBarPane::CreateDroppedButton(COleDataObject* pData)
+CZynToolbarButton* CZynOutlookBarPane::CreateDroppedButton(COleDataObject* data)
 {
-    CZynToolbarButton* pButton = CZynToolBar::CreateDroppedButton(pData);
-    if (pButton && !pButton->IsKindOf(RUNTIME_CLASS(CZynOutlookButton))) {
-        delete pButton;
+    CZynToolbarButton* button = CZynToolBar::CreateDroppedButton(data);
+    if (button && !button->IsKindOf(RUNTIME_CLASS(CZynOutlookButton))) {
+        delete button;
         return nullptr;
     }
-    return pButton;
+    return button;
 }
 
-DROPEFFECT CZynOutlookBarPane::OnDragOver(COleDataObject* pData, DWORD dwKeyState, CPoint point)
+DROPEFFECT CZynOutlookBarPane::OnDragOver(COleDataObject* data, DWORD keyState, CPoint point)
 {
-    for (CZynButton* pButton : {&m_btnUp, &m_btnDown}) {
-        if (!AfxGetSafeHwnd(pButton) || !pButton->IsWindowVisible())
+    for (CZynButton* button : {&m_btnUp, &m_btnDown}) {
+        if (!AfxGetSafeHwnd(button) || !button->IsWindowVisible())
             continue;
         CRect rect;
-        pButton->GetWindowRect(rect);
+        button->GetWindowRect(rect);
         ScreenToClient(rect);
         if (!rect.PtInRect(point))
             continue;
-        pButton == &m_btnUp ? ScrollUp() : ScrollDown();
+        button == &m_btnUp ? ScrollUp() : ScrollDown();
         return DROPEFFECT_NONE;
     }
-    return CZynToolBar::OnDragOver(pData, dwKeyState, point);
+    return CZynToolBar::OnDragOver(data, keyState, point);
 }
 
-BOOL CZynOutlookBarPane::EnableContextMenuItems(CZynToolbarButton* pButton, CMenu* pMenu)
+BOOL CZynOutlookBarPane::EnableContextMenuItems(CZynToolbarButton* button, CMenu* menu)
 {
     // Shortcuts always show both image and label, and have no group.
     constexpr UINT Items[] = {16910, 16911, 16913, 16914, 16915, 16916, 16917};
     if (IsCustomizeMode())
-        for (UINT nItem : Items)
-            pMenu->EnableMenuItem(nItem, MF_BYCOMMAND | MF_GRAYED);
-    return CZynToolBar::EnableContextMenuItems(pButton, pMenu);
+        for (UINT item : Items)
+            menu->EnableMenuItem(item, MF_BYCOMMAND | MF_GRAYED);
+    return CZynToolBar::EnableContextMenuItems(button, menu);
 }
 
 BOOL CZynOutlookBarPane::RestoreOriginalState()
@@ -696,66 +696,66 @@ BOOL CZynOutlookBarPane::RestoreOriginalState()
         return FALSE;
     RemoveAllButtons();
     for (POSITION pos = m_OrigButtons.GetHeadPosition(); pos;) {
-        auto* pOriginal = static_cast<CZynToolbarButton*>(m_OrigButtons.GetNext(pos));
-        std::unique_ptr<CZynToolbarButton> pButton(
-            static_cast<CZynToolbarButton*>(pOriginal->GetRuntimeClass()->CreateObject()));
-        if (!pButton)
+        auto* original = static_cast<CZynToolbarButton*>(m_OrigButtons.GetNext(pos));
+        std::unique_ptr<CZynToolbarButton> button(
+            static_cast<CZynToolbarButton*>(original->GetRuntimeClass()->CreateObject()));
+        if (!button)
             continue;
-        pButton->CopyFrom(*pOriginal);
-        if (InsertButtonObject(pButton.get()) != -1)
-            pButton.release();
+        button->CopyFrom(*original);
+        if (InsertButtonObject(button.get()) != -1)
+            button.release();
     }
     AdjustSizeImmediate();
     RedrawWindow();
     return TRUE;
 }
 
-BOOL CZynOutlookBarPane::MergeWithOriginalButtons(const CObList& lstButtons)
+BOOL CZynOutlookBarPane::MergeWithOriginalButtons(const CObList& buttons)
 {
-    BOOL bSame = lstButtons.GetCount() == m_OrigButtons.GetCount();
-    POSITION pos = lstButtons.GetHeadPosition(), posOriginal = m_OrigButtons.GetHeadPosition();
-    while (bSame && pos) {
-        const auto* pButton = static_cast<const CZynToolbarButton*>(lstButtons.GetNext(pos));
-        bSame = pButton->CompareWith(*static_cast<CZynToolbarButton*>(m_OrigButtons.GetNext(posOriginal)));
+    BOOL same = buttons.GetCount() == m_OrigButtons.GetCount();
+    POSITION pos = buttons.GetHeadPosition(), posOriginal = m_OrigButtons.GetHeadPosition();
+    while (same && pos) {
+        const auto* button = static_cast<const CZynToolbarButton*>(buttons.GetNext(pos));
+        same = button->CompareWith(*static_cast<CZynToolbarButton*>(m_OrigButtons.GetNext(posOriginal)));
     }
-    return bSame ? TRUE : RestoreOriginalState();
+    return same ? TRUE : RestoreOriginalState();
 }
 
 // --- Screen readers: behind the buttons, the two that scroll.
 
-HRESULT CZynOutlookBarPane::get_accChildCount(LONG* pCount)
+HRESULT CZynOutlookBarPane::get_accChildCount(LONG* count)
 {
-    HRESULT hr = CZynToolBar::get_accChildCount(pCount);
+    HRESULT hr = CZynToolBar::get_accChildCount(count);
     if (SUCCEEDED(hr))
-        *pCount += 2;
+        *count += 2;
     return hr;
 }
 
 HRESULT CZynOutlookBarPane::get_accChild(VARIANT child, IDispatch** ppChild)
 {
-    LONG nCount = 0;
-    if (child.vt == VT_I4 && SUCCEEDED(CZynToolBar::get_accChildCount(&nCount)) && child.lVal > nCount &&
-        child.lVal <= nCount + 2 && ppChild) {
-        const CZynButton& button = child.lVal == nCount + 1 ? m_btnUp : m_btnDown;
+    LONG count = 0;
+    if (child.vt == VT_I4 && SUCCEEDED(CZynToolBar::get_accChildCount(&count)) && child.lVal > count &&
+        child.lVal <= count + 2 && ppChild) {
+        const CZynButton& button = child.lVal == count + 1 ? m_btnUp : m_btnDown;
         return ::AccessibleObjectFromWindow(button.GetSafeHwnd(), DWORD(OBJID_WINDOW), IID_IAccessible,
                                             (void**)ppChild);
     }
     return CZynToolBar::get_accChild(child, ppChild);
 }
 
-HRESULT CZynOutlookBarPane::accHitTest(LONG x, LONG y, VARIANT* pChild)
+HRESULT CZynOutlookBarPane::accHitTest(LONG x, LONG y, VARIANT* child)
 {
-    for (CZynButton* pButton : {&m_btnUp, &m_btnDown}) {
-        if (!pChild || !AfxGetSafeHwnd(pButton) || !pButton->IsWindowVisible())
+    for (CZynButton* button : {&m_btnUp, &m_btnDown}) {
+        if (!child || !AfxGetSafeHwnd(button) || !button->IsWindowVisible())
             continue;
         CRect rect;
-        pButton->GetWindowRect(rect);
+        button->GetWindowRect(rect);
         if (!rect.PtInRect(CPoint(x, y)))
             continue;
-        *pChild = VARIANT{};
-        pChild->vt = VT_DISPATCH;
-        return ::AccessibleObjectFromWindow(pButton->m_hWnd, DWORD(OBJID_WINDOW), IID_IAccessible,
-                                            (void**)&pChild->pdispVal);
+        *child = VARIANT{};
+        child->vt = VT_DISPATCH;
+        return ::AccessibleObjectFromWindow(button->m_hWnd, DWORD(OBJID_WINDOW), IID_IAccessible,
+                                            (void**)&child->pdispVal);
     }
-    return CZynToolBar::accHitTest(x, y, pChild);
+    return CZynToolBar::accHitTest(x, y, child);
 }

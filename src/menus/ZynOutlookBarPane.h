@@ -12,14 +12,14 @@ class CZynOutlookButton : public CZynToolbarButton
     DECLARE_SERIAL(CZynOutlookButton)
 
 public:
-    BOOL CanBeDropped(CZynToolBar* pTarget) const override;
-    void OnDraw(CDC* pDC, const CRect& rect, CZynImageStrip* pImages, BOOL bHorz = TRUE, BOOL bCustomizeMode = FALSE,
-                BOOL bHighlight = FALSE, BOOL bDrawBorder = TRUE, BOOL bGrayDisabledButtons = TRUE) override;
-    CSize OnCalculateSize(CDC* pDC, const CSize& sizeDefault, BOOL bHorz) override;
-    void OnChangeParentWnd(CWnd* pWndParent) override;
-    BOOL FillAccessibilityData(CWnd* pWnd, CZynAccessibilityData& data) override;
+    BOOL CanBeDropped(CZynToolBar* target) const override;
+    void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customizeMode = FALSE,
+                BOOL highlight = FALSE, BOOL drawBorder = TRUE, BOOL grayDisabledButtons = TRUE) override;
+    CSize OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz) override;
+    void OnChangeParentWnd(CWnd* wndParent) override;
+    BOOL FillAccessibilityData(CWnd* window, CZynAccessibilityData& data) override;
     virtual CRect GetImageRect() const;
-    void SetImage(int nImage) override { m_nImage = nImage; }
+    void SetImage(int image) override { m_nImage = image; }
 
     // What the themes ask of its pane
     int GetPaneDrawOption() const; // 1: flat
@@ -33,7 +33,7 @@ public:
 
 private:
     CString GetLabel() const;
-    void DrawLabel(CDC* pDC, CRect rect, const CString& strLabel, BOOL bHighlight, BOOL bHorz);
+    void DrawLabel(CDC* dc, CRect rect, const CString& label, BOOL highlight, BOOL horz);
 
     CZynOutlookBarPane* m_pPane = nullptr;
 };
@@ -51,100 +51,100 @@ public:
     CZynOutlookBarPane();
 
     using CZynToolBar::Create;
-    virtual BOOL Create(CWnd* pParentWnd, DWORD dwStyle, UINT nID, DWORD dwOptions); // ZYN_BAR_ bits
+    virtual BOOL Create(CWnd* parentWnd, DWORD style, UINT id, DWORD options); // ZYN_BAR_ bits
 
     // --- Buttons. -1 is the end.
-    BOOL AddButton(LPCTSTR lpszLabel, UINT nCommand, int nImage, int nInsertAt = -1);
-    BOOL AddButton(HICON hIcon, LPCTSTR lpszLabel, UINT nCommand, int nInsertAt = -1, BOOL bAlphaBlend = FALSE);
+    BOOL AddButton(LPCTSTR label, UINT command, int image, int insertAt = -1);
+    BOOL AddButton(HICON icon, LPCTSTR label, UINT command, int insertAt = -1, BOOL alphaBlend = FALSE);
     // All panes share their images, unless they were given their own before the first button.
-    void EnableOwnImages(BOOL bEnable = TRUE);
-    BOOL LoadImages(UINT nResourceId, int cx, int cy); // 0: none
+    void EnableOwnImages(BOOL enable = TRUE);
+    BOOL LoadImages(UINT resourceId, int cx, int cy); // 0: none
     void ClearImages() { GetImages().Clear(); }
     CZynImageStrip& GetImages();
 
     // --- Looks
-    void SetBackImage(UINT nResourceId); // tiled; 0: none
-    void SetBackColor(COLORREF color);   // -1: as the theme has it
+    void SetBackImage(UINT resourceId); // tiled; 0: none
+    void SetBackColor(COLORREF color);  // -1: as the theme has it
     void SetTextColor(COLORREF color);
     void SetTransparentColor(COLORREF color);
-    void SetButtonSpacing(int nSpacing);
+    void SetButtonSpacing(int spacing);
     void SetFlatMode(FlatMode mode);
     BOOL IsFlatMode() const;
     BOOL HasBackImage() const { return m_bHighColorBackground; }
 
     // --- Scrolling
-    void EnsureVisible(int nButton);
-    BOOL ScrollToButton(int nButton); // which is the first one then
+    void EnsureVisible(int button);
+    BOOL ScrollToButton(int button); // which is the first one then
     void ScrollUp();
     void ScrollDown();
     void ScrollPageUp();
     void ScrollPageDown();
     // Down by so many pixels, up below 0. What is beyond the end comes back as over-pan.
-    virtual BOOL ScrollByOffset(int dy, CSize& sizeOverPan);
-    void SetPageScrollMode(BOOL bPages = TRUE) { m_bPageScroll = bPages; } // the scroll buttons turn pages
+    virtual BOOL ScrollByOffset(int dy, CSize& overPanSize);
+    void SetPageScrollMode(BOOL pages = TRUE) { m_bPageScroll = pages; } // the scroll buttons turn pages
     int GetScrollOffset() const { return m_nScrollOffset; }
     int GetFirstVisibleButton() const { return m_nFirstVisible; }
     BOOL CanScrollDown() const { return m_bCanScrollDown; }
     // Its place has changed, but its buttons stay as wide as they are.
-    void SetLayoutOnlyResize(BOOL bOnly) { m_bLayoutOnlyResize = bOnly; }
+    void SetLayoutOnlyResize(BOOL only) { m_bLayoutOnlyResize = only; }
 
     // --- For derived panes
     virtual BOOL IsCustomDrawBackground() const { return FALSE; }
-    virtual void OnDrawBackgroundDecoration(CDC* pDC) {}
-    virtual BOOL OnDrawButtonImage(CDC* pDC, CZynOutlookButton* pButton, CRect rectImage) { return FALSE; }
-    virtual BOOL OnDrawButtonBadge(CDC* pDC, CZynOutlookButton* pButton, CRect rectImage) { return FALSE; }
+    virtual void OnDrawBackgroundDecoration(CDC* dc) {}
+    virtual BOOL OnDrawButtonImage(CDC* dc, CZynOutlookButton* button, CRect imageRect) { return FALSE; }
+    virtual BOOL OnDrawButtonBadge(CDC* dc, CZynOutlookButton* button, CRect imageRect) { return FALSE; }
 
     // --- As toolbars do
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     BOOL CanBeAttached() const override { return TRUE; }
     DWORD GetCurrentAlignment() const override { return m_dwBarStyle & CBRS_ORIENT_VERT; }
     BOOL CanFloat() const override { return FALSE; }
     BOOL AllowShowOnBarMenu() const override { return FALSE; }
     // It is carried from one shortcut bar to another, or back to its own.
-    BOOL DockTargetHitTest(int nSensitivity, CZynBaseControlBar*& pTarget) override;
-    BOOL CanChangeState(CRect rect, int nMethod) override;
-    BOOL PerformDock(CZynBaseControlBar* pTarget, LPCRECT lpRect, int nMethod) override;
-    CSize CalcFixedLayout(BOOL bStretch, BOOL bHorz) override;
-    void DoPaint(CDC* pDC) override;
+    BOOL DockTargetHitTest(int sensitivity, CZynBaseControlBar*& target) override;
+    BOOL CanChangeState(CRect rect, int method) override;
+    BOOL PerformDock(CZynBaseControlBar* target, LPCRECT rect, int method) override;
+    CSize CalcFixedLayout(BOOL stretch, BOOL horz) override;
+    void DoPaint(CDC* dc) override;
     void RemoveAllButtons() override;
     BOOL CanReset() const override { return !m_OrigButtons.IsEmpty(); }
     BOOL RestoreOriginalState() override;
-    BOOL MergeWithOriginalButtons(const CObList& lstButtons) override;
+    BOOL MergeWithOriginalButtons(const CObList& buttons) override;
     void LayoutButtons() override;
     void OnChangeVisualManager() override;
-    DROPEFFECT OnDragOver(COleDataObject* pData, DWORD dwKeyState, CPoint point) override;
-    CZynToolbarButton* CreateDroppedButton(COleDataObject* pData) override;
-    BOOL EnableContextMenuItems(CZynToolbarButton* pButton, CMenu* pMenu) override;
-    BOOL OnGesturePan(const CPoint& ptFrom, const CPoint& ptTo, CSize& sizeOverPan) override;
+    DROPEFFECT OnDragOver(COleDataObject* data, DWORD keyState, CPoint point) override;
+    CZynToolbarButton* CreateDroppedButton(COleDataObject* data) override;
+    BOOL EnableContextMenuItems(CZynToolbarButton* button, CMenu* menu) override;
+    BOOL OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize) override;
 
 protected:
-    HRESULT get_accChildCount(LONG* pCount) override;
+    HRESULT get_accChildCount(LONG* count) override;
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp);
     afx_msg void OnSysColorChange();
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint pt);
+    afx_msg void OnTimer(UINT_PTR idEvent);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint pt);
     afx_msg LRESULT OnGetGestureConfig(WPARAM, LPARAM) { return TRUE; }
     DECLARE_MESSAGE_MAP()
 
 private:
     enum Timer : UINT_PTR { TimerUp = 1, TimerDown = 2 };
 
-    BOOL InternalAddButton(LPCTSTR lpszLabel, UINT nCommand, int nImage, int nInsertAt);
-    BOOL LoadBackImage(UINT nResourceId);
+    BOOL InternalAddButton(LPCTSTR label, UINT command, int image, int insertAt);
+    BOOL LoadBackImage(UINT resourceId);
     CSize GetScrollButtonSize() const;
-    void PlaceScrollButton(CZynButton& button, BOOL bShow, CPoint point);
-    void ScrollStep(UINT_PTR nTimer);
+    void PlaceScrollButton(CZynButton& button, BOOL show, CPoint point);
+    void ScrollStep(UINT_PTR timer);
     void StopScrolling();
     void UpdateScrollButtonTheme();
     void Relayout(); // and paint at once
-    int GetButtonHeight(int nButton) const;
-    void FillPaneBackground(CDC* pDC, CRect rect);
+    int GetButtonHeight(int button) const;
+    void FillPaneBackground(CDC* dc, CRect rect);
 
     COLORREF m_clrLabels = COLORREF(-1);
     COLORREF m_clrTransparent = RGB(255, 0, 255);

@@ -16,50 +16,50 @@ constexpr UINT ShowMoreCommand = 61952, ShowFewerCommand = 61953, FirstPageComma
 
 IMPLEMENT_SERIAL(CZynOutlookCustomizeButton, CCustomizeButton, 1)
 
-CZynPopupMenu* CZynOutlookCustomizeButton::CreatePopupMenu(CZynPopupMenu* pParent)
+CZynPopupMenu* CZynOutlookCustomizeButton::CreatePopupMenu(CZynPopupMenu* parent)
 {
-    CZynPopupMenu* pMenu = CCustomizeButton::CreatePopupMenu(pParent);
-    if (!pMenu || !m_pOutlookWnd || m_pOutlookWnd->IsToolBarOnly())
-        return pMenu;
-    if (pMenu->GetMenuItemCount() > 0)
-        pMenu->InsertSeparator();
+    CZynPopupMenu* menu = CCustomizeButton::CreatePopupMenu(parent);
+    if (!menu || !m_pOutlookWnd || m_pOutlookWnd->IsToolBarOnly())
+        return menu;
+    if (menu->GetMenuItemCount() > 0)
+        menu->InsertSeparator();
     CZynToolbarMenuButton more(ShowMoreCommand, nullptr, -1, u"Show &More Buttons");
     CZynToolbarMenuButton fewer(ShowFewerCommand, nullptr, -1, u"Show &Fewer Buttons");
     more.SetStyle(m_pOutlookWnd->CanShowMorePageButtons() ? 0 : UINT(Disabled));
     fewer.SetStyle(m_pOutlookWnd->CanShowFewerPageButtons() ? 0 : UINT(Disabled));
-    pMenu->InsertItem(more);
-    pMenu->InsertItem(fewer);
-    return pMenu;
+    menu->InsertItem(more);
+    menu->InsertItem(fewer);
+    return menu;
 }
 
-BOOL CZynOutlookCustomizeButton::TakesMenuCommand(UINT nCommand)
+BOOL CZynOutlookCustomizeButton::TakesMenuCommand(UINT command)
 {
-    if (!m_pOutlookWnd || (nCommand != ShowMoreCommand && nCommand != ShowFewerCommand))
-        return CCustomizeButton::TakesMenuCommand(nCommand);
-    if (nCommand == ShowMoreCommand)
+    if (!m_pOutlookWnd || (command != ShowMoreCommand && command != ShowFewerCommand))
+        return CCustomizeButton::TakesMenuCommand(command);
+    if (command == ShowMoreCommand)
         m_pOutlookWnd->ShowMorePageButtons();
     else
         m_pOutlookWnd->ShowFewerPageButtons();
     return TRUE;
 }
 
-void CZynOutlookCustomizeButton::OnDraw(CDC* pDC, const CRect& rect, CZynImageStrip*, BOOL, BOOL, BOOL bHighlight, BOOL,
+void CZynOutlookCustomizeButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL, BOOL, BOOL highlight, BOOL,
                                         BOOL)
 {
     if (rect.IsRectEmpty())
         return;
-    FillBackground(pDC, rect, bHighlight || IsDroppedDown());
-    COLORREF color = CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, IsPressed()  ? Marked
-                                                                                       : bHighlight ? Hot
-                                                                                                    : Normal);
-    int nVariant = CZynGdiPainter::IsLightColor(color) ? CZynGlyphImages::White : CZynGlyphImages::Base;
+    FillBackground(dc, rect, highlight || IsDroppedDown());
+    COLORREF color = CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, IsPressed() ? Marked
+                                                                                       : highlight ? Hot
+                                                                                                   : Normal);
+    int variant = CZynGdiPainter::IsLightColor(color) ? CZynGlyphImages::White : CZynGlyphImages::Base;
     CSize size = CZynGlyphImages::GetSize();
-    CRect rectGlyph = rect;
-    rectGlyph.DeflateRect(0, (rect.Height() - 2 * size.cy) / 2);
-    CRect rectUpper = rectGlyph, rectLower = rectGlyph;
-    rectUpper.bottom = rectLower.top = rectGlyph.CenterPoint().y;
-    CZynGlyphImages::DrawCentered(pDC, CZynGlyphImages::More, rectUpper, nVariant);
-    CZynGlyphImages::DrawCentered(pDC, CZynGlyphImages::Down, rectLower, nVariant);
+    CRect glyphRect = rect;
+    glyphRect.DeflateRect(0, (rect.Height() - 2 * size.cy) / 2);
+    CRect upperRect = glyphRect, lowerRect = glyphRect;
+    upperRect.bottom = lowerRect.top = glyphRect.CenterPoint().y;
+    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::More, upperRect, variant);
+    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Down, lowerRect, variant);
 }
 
 IMPLEMENT_DYNAMIC(CZynOutlookBarToolBar, CZynToolBar)
@@ -93,22 +93,22 @@ void CZynOutlookBarToolBar::Fill()
         CRect rect;
         if (!m_owner.GetTabRect(i, rect) || !rect.IsRectEmpty())
             continue;
-        int nImage = -1;
-        if (HICON hIcon = m_owner.GetTabHicon(i)) {
-            nImage = images.AddIcon(hIcon, TRUE);
-        } else if (CImageList* pList = m_owner.GetTabIcon(i) >= 0 ? m_owner.GetImageList() : nullptr) {
-            HICON hListed = pList->ExtractIcon(m_owner.GetTabIcon(i));
-            nImage = images.AddIcon(hListed, TRUE);
-            ::DestroyIcon(hListed);
+        int image = -1;
+        if (HICON icon = m_owner.GetTabHicon(i)) {
+            image = images.AddIcon(icon, TRUE);
+        } else if (CImageList* list = m_owner.GetTabIcon(i) >= 0 ? m_owner.GetImageList() : nullptr) {
+            HICON listed = list->ExtractIcon(m_owner.GetTabIcon(i));
+            image = images.AddIcon(listed, TRUE);
+            ::DestroyIcon(listed);
         }
         InsertButton(
-            CZynToolbarButton(FirstPageCommand + UINT(m_pages.size()), nImage, m_owner.GetPageLabel(i), FALSE, TRUE));
+            CZynToolbarButton(FirstPageCommand + UINT(m_pages.size()), image, m_owner.GetPageLabel(i), FALSE, TRUE));
         m_pages.push_back(i);
     }
-    auto pCustomize = std::make_unique<CZynOutlookCustomizeButton>();
-    pCustomize->m_pOutlookWnd = &m_owner;
-    if (InsertButtonObject(pCustomize.get()) != -1)
-        m_pCustomizeButton = pCustomize.release();
+    auto customize = std::make_unique<CZynOutlookCustomizeButton>();
+    customize->m_pOutlookWnd = &m_owner;
+    if (InsertButtonObject(customize.get()) != -1)
+        m_pCustomizeButton = customize.release();
     LayoutButtons();
     Invalidate();
 }
@@ -118,29 +118,29 @@ void CZynOutlookBarToolBar::LayoutButtons()
 {
     if (!GetSafeHwnd() || !m_pCustomizeButton)
         return;
-    CRect rectClient;
-    GetClientRect(rectClient);
+    CRect clientRect;
+    GetClientRect(clientRect);
     CSize size = CalcCellSize();
     m_pCustomizeButton->m_lstHidden.RemoveAll();
-    int x = rectClient.right - 2 - size.cx;
-    m_pCustomizeButton->SetRect(CRect(CPoint(x, rectClient.top), size));
+    int x = clientRect.right - 2 - size.cx;
+    m_pCustomizeButton->SetRect(CRect(CPoint(x, clientRect.top), size));
     for (int i = int(m_pages.size()) - 1; i >= 0; i--) {
-        CZynToolbarButton* pButton = GetButton(i);
+        CZynToolbarButton* button = GetButton(i);
         x -= size.cx;
-        BOOL bRoom = x >= rectClient.left;
-        pButton->m_bHiddenByLayout = !bRoom;
-        pButton->SetRect(bRoom ? CRect(CPoint(x, rectClient.top), size) : CRect(0, 0, 0, 0));
-        if (!bRoom)
-            m_pCustomizeButton->m_lstHidden.AddHead(pButton);
+        BOOL room = x >= clientRect.left;
+        button->m_bHiddenByLayout = !room;
+        button->SetRect(room ? CRect(CPoint(x, clientRect.top), size) : CRect(0, 0, 0, 0));
+        if (!room)
+            m_pCustomizeButton->m_lstHidden.AddHead(button);
     }
     UpdateTooltips();
 }
 
-BOOL CZynOutlookBarToolBar::OnButtonClicked(CZynToolbarButton* pButton)
+BOOL CZynOutlookBarToolBar::OnButtonClicked(CZynToolbarButton* button)
 {
-    int nButton = ButtonToIndex(pButton);
+    int nButton = ButtonToIndex(button);
     if (nButton < 0 || nButton >= int(m_pages.size()))
-        return CZynToolBar::OnButtonClicked(pButton);
+        return CZynToolBar::OnButtonClicked(button);
     m_owner.SetActiveTab(m_pages[nButton]);
     return TRUE;
 }
@@ -148,7 +148,7 @@ BOOL CZynOutlookBarToolBar::OnButtonClicked(CZynToolbarButton* pButton)
 void CZynOutlookBarToolBar::OnUpdateCmdUI(CFrameWnd*, BOOL)
 {
     for (size_t i = 0; i < m_pages.size(); i++)
-        if (CZynToolbarButton* pButton = GetButton(int(i)))
-            if (BOOL bActive = m_pages[i] == m_owner.GetActiveTab(); !bActive == !!pButton->IsChecked())
-                SetButtonStyle(int(i), bActive ? UINT(CZynToolbarButton::Checked) : 0);
+        if (CZynToolbarButton* button = GetButton(int(i)))
+            if (BOOL active = m_pages[i] == m_owner.GetActiveTab(); !active == !!button->IsChecked())
+                SetButtonStyle(int(i), active ? UINT(CZynToolbarButton::Checked) : 0);
 }

@@ -10,10 +10,10 @@ class CZynOutlookCustomizeButton : public CCustomizeButton
     DECLARE_SERIAL(CZynOutlookCustomizeButton)
 
 public:
-    CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* pParent = nullptr) override;
-    BOOL TakesMenuCommand(UINT nCommand) override;
-    void OnDraw(CDC* pDC, const CRect& rect, CZynImageStrip* pImages, BOOL bHorz = TRUE, BOOL bCustomizeMode = FALSE,
-                BOOL bHighlight = FALSE, BOOL bDrawBorder = TRUE, BOOL bGrayDisabledButtons = TRUE) override;
+    CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* parent = nullptr) override;
+    BOOL TakesMenuCommand(UINT command) override;
+    void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customizeMode = FALSE,
+                BOOL highlight = FALSE, BOOL drawBorder = TRUE, BOOL grayDisabledButtons = TRUE) override;
 
     CZynOutlookWnd* m_pOutlookWnd = nullptr;
 };
@@ -29,8 +29,8 @@ public:
     void Fill(); // after the pages or their buttons have changed
     CSize CalcCellSize() override;
     void LayoutButtons() override;
-    BOOL OnButtonClicked(CZynToolbarButton* pButton) override;
-    void OnUpdateCmdUI(CFrameWnd* pTarget, BOOL bDisableIfNoHndler) override;
+    BOOL OnButtonClicked(CZynToolbarButton* button) override;
+    void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHndler) override;
 
 private:
     CSize GetIconSize() const;

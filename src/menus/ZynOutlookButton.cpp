@@ -22,15 +22,15 @@ UINT PrefixFormat()
 
 }
 
-BOOL CZynOutlookButton::CanBeDropped(CZynToolBar* pTarget) const
+BOOL CZynOutlookButton::CanBeDropped(CZynToolBar* target) const
 {
-    return pTarget && pTarget->IsKindOf(RUNTIME_CLASS(CZynOutlookBarPane));
+    return target && target->IsKindOf(RUNTIME_CLASS(CZynOutlookBarPane));
 }
 
-void CZynOutlookButton::OnChangeParentWnd(CWnd* pWndParent)
+void CZynOutlookButton::OnChangeParentWnd(CWnd* wndParent)
 {
-    CZynToolbarButton::OnChangeParentWnd(pWndParent);
-    m_pPane = DYNAMIC_DOWNCAST(CZynOutlookBarPane, pWndParent);
+    CZynToolbarButton::OnChangeParentWnd(wndParent);
+    m_pPane = DYNAMIC_DOWNCAST(CZynOutlookBarPane, wndParent);
 }
 
 int CZynOutlookButton::GetPaneDrawOption() const
@@ -50,48 +50,48 @@ BOOL CZynOutlookButton::IsPaneCustomDrawBackground() const
 
 DWORD CZynOutlookButton::GetOwnerBarStyle() const
 {
-    for (CWnd* pWnd = m_pPane; AfxGetSafeHwnd(pWnd); pWnd = pWnd->GetParent())
-        if (IsOfClass(pWnd, "CZynOutlookBar"))
-            return static_cast<CZynBaseControlBar*>(pWnd)->GetBarStyle() & (CBRS_ALIGN_ANY | CBRS_BORDER_ANY);
+    for (CWnd* window = m_pPane; AfxGetSafeHwnd(window); window = window->GetParent())
+        if (IsOfClass(window, "CZynOutlookBar"))
+            return static_cast<CZynBaseControlBar*>(window)->GetBarStyle() & (CBRS_ALIGN_ANY | CBRS_BORDER_ANY);
     return 0;
 }
 
 CString CZynOutlookButton::GetLabel() const
 {
-    CString strLabel = m_strText;
-    GetUILanguageManager()->TranslateString(strLabel, 19, reinterpret_cast<void*>(UINT_PTR(m_nID)));
-    return strLabel;
+    CString label = m_strText;
+    GetUILanguageManager()->TranslateString(label, 19, reinterpret_cast<void*>(UINT_PTR(m_nID)));
+    return label;
 }
 
-CSize CZynOutlookButton::OnCalculateSize(CDC* pDC, const CSize& sizeDefault, BOOL bHorz)
+CSize CZynOutlookButton::OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz)
 {
-    CString strLabel = GetLabel();
-    CSize sizeText(0, 0);
+    CString label = GetLabel();
+    CSize textSize(0, 0);
     m_bLabelFits = TRUE;
-    if (bHorz) {
+    if (horz) {
         // As wide as it must be to be as low as the image.
         CRect rect(0, 0, 0, 0);
-        CSize sizeLine = pDC->GetTextExtent(strLabel);
-        if (m_bText && !strLabel.IsEmpty()) {
-            for (int cx = 1; cx <= sizeLine.cx; cx++) {
+        CSize lineSize = dc->GetTextExtent(label);
+        if (m_bText && !label.IsEmpty()) {
+            for (int cx = 1; cx <= lineSize.cx; cx++) {
                 rect = CRect(0, 0, cx, 0);
-                pDC->DrawText(strLabel, rect, DT_CALCRECT | DT_WORDBREAK | PrefixFormat());
-                if (rect.Height() <= std::max(sizeDefault.cy, sizeLine.cy))
+                dc->DrawText(label, rect, DT_CALCRECT | DT_WORDBREAK | PrefixFormat());
+                if (rect.Height() <= std::max(defaultSize.cy, lineSize.cy))
                     break;
             }
         }
-        return CSize(sizeDefault.cx + rect.Width() + 2 * Margin,
-                     std::max(m_sizeImage.cy, std::min(sizeDefault.cy, LONG(rect.Height()))));
+        return CSize(defaultSize.cx + rect.Width() + 2 * Margin,
+                     std::max(m_sizeImage.cy, std::min(defaultSize.cy, LONG(rect.Height()))));
     }
-    int nMargin = GetPaneDrawOption() ? CZynCommonTools::ScaleByDpi(Margin, m_pPane) : 0;
-    if (m_bText && !strLabel.IsEmpty()) {
-        CRect rect(nMargin, 0, sizeDefault.cx - pDC->GetTextExtent(u"   ", 3).cx, 0);
-        pDC->DrawText(strLabel, rect, DT_CALCRECT | DT_WORDBREAK | PrefixFormat());
-        sizeText = rect.Size();
-        m_bLabelFits = sizeDefault.cx - nMargin >= sizeText.cx;
+    int margin = GetPaneDrawOption() ? CZynCommonTools::ScaleByDpi(Margin, m_pPane) : 0;
+    if (m_bText && !label.IsEmpty()) {
+        CRect rect(margin, 0, defaultSize.cx - dc->GetTextExtent(u"   ", 3).cx, 0);
+        dc->DrawText(label, rect, DT_CALCRECT | DT_WORDBREAK | PrefixFormat());
+        textSize = rect.Size();
+        m_bLabelFits = defaultSize.cx - margin >= textSize.cx;
     }
-    return CSize(std::max(std::min(sizeDefault.cx, sizeText.cx), m_sizeImage.cx + 4),
-                 sizeDefault.cy + sizeText.cy + 2 * Margin);
+    return CSize(std::max(std::min(defaultSize.cx, textSize.cx), m_sizeImage.cx + 4),
+                 defaultSize.cy + textSize.cy + 2 * Margin);
 }
 
 CRect CZynOutlookButton::GetImageAreaRect() const
@@ -107,97 +107,98 @@ CRect CZynOutlookButton::GetImageRect() const
 {
     if (m_sizeImage.cx <= 0 || m_sizeImage.cy <= 0)
         return CRect(0, 0, 0, 0);
-    BOOL bWhole = !GetPaneDrawOption() && m_bText && !m_strText.IsEmpty();
-    return CZynCommonTools::AlignRect(bWhole ? m_rect : GetImageAreaRect(), m_sizeImage, CZynCommonTools::AlignCenter,
+    BOOL whole = !GetPaneDrawOption() && m_bText && !m_strText.IsEmpty();
+    return CZynCommonTools::AlignRect(whole ? m_rect : GetImageAreaRect(), m_sizeImage, CZynCommonTools::AlignCenter,
                                       CZynCommonTools::AlignCenter);
 }
 
-void CZynOutlookButton::OnDraw(CDC* pDC, const CRect& rect, CZynImageStrip* pImages, BOOL bHorz, BOOL bCustomizeMode,
-                               BOOL bHighlight, BOOL, BOOL)
+void CZynOutlookButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz, BOOL customizeMode,
+                               BOOL highlight, BOOL, BOOL)
 {
-    CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
-    BOOL bThemed = IsPaneDrawnByVisualManager(), bFlat = GetPaneDrawOption();
-    BOOL bBackImage = m_pPane && m_pPane->HasBackImage();
-    BOOL bPressed = IsPressed(), bChecked = IsChecked();
-    BOOL bMarked = !bCustomizeMode && (bHighlight || bChecked || bPressed);
-    int nExtra = m_bExtraPadding ? int(pTheme->GetButtonExtraPadding().cx) : 0;
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    BOOL themed = IsPaneDrawnByVisualManager(), flat = GetPaneDrawOption();
+    BOOL backImage = m_pPane && m_pPane->HasBackImage();
+    BOOL pressed = IsPressed(), checked = IsChecked();
+    BOOL marked = !customizeMode && (highlight || checked || pressed);
+    int extra = m_bExtraPadding ? int(theme->GetButtonExtraPadding().cx) : 0;
 
-    CRect rectImage(0, 0, 0, 0), rectText = rect;
-    CSize sizeImage = m_nImage >= 0 ? m_sizeImage : CSize(0, 0);
-    if (bHorz) {
-        rectImage = CRect(CPoint(rect.left + Margin, rect.top + (rect.Height() - sizeImage.cy) / 2), sizeImage);
-        rectText.left += sizeImage.cx + 2 * Margin + nExtra;
+    CRect imageRect(0, 0, 0, 0), textRect = rect;
+    CSize imageSize = m_nImage >= 0 ? m_sizeImage : CSize(0, 0);
+    if (horz) {
+        imageRect = CRect(CPoint(rect.left + Margin, rect.top + (rect.Height() - imageSize.cy) / 2), imageSize);
+        textRect.left += imageSize.cx + 2 * Margin + extra;
     } else {
-        rectImage =
-            CRect(CPoint(rect.left + (rect.Width() - sizeImage.cx) / 2, rect.top + Margin + nExtra / 2), sizeImage);
-        rectText.top += Margin + sizeImage.cy + 2 + nExtra;
+        imageRect =
+            CRect(CPoint(rect.left + (rect.Width() - imageSize.cx) / 2, rect.top + Margin + extra / 2), imageSize);
+        textRect.top += Margin + imageSize.cy + 2 + extra;
     }
 
-    CRect rectFrame = bFlat ? rect : rectImage;
-    if (!bFlat)
-        rectFrame.InflateRect(2 + nExtra / 2, 2 + nExtra / 2);
-    m_bHighlighted = bHighlight;
-    if (!bBackImage && bThemed) {
-        FillBackground(pDC, rectFrame, bHighlight);
-    } else if (bMarked) {
-        CZynGdiPainter(*pDC).HighlightRect(rectFrame, (bPressed && bHighlight) || bChecked ? 80 : 85);
+    CRect frameRect = flat ? rect : imageRect;
+    if (!flat)
+        frameRect.InflateRect(2 + extra / 2, 2 + extra / 2);
+    m_bHighlighted = highlight;
+    if (!backImage && themed) {
+        FillBackground(dc, frameRect, highlight);
+    } else if (marked) {
+        CZynGdiPainter(*dc).HighlightRect(frameRect, (pressed && highlight) || checked ? 80 : 85);
     }
 
-    CPoint ptImage = rectImage.TopLeft();
-    if (!bCustomizeMode && bHighlight && bPressed && pTheme->ShiftPressedButtonContent())
-        ptImage.Offset(1, 1);
-    if (sizeImage.cx > 0 && pImages && !(m_pPane && m_pPane->OnDrawButtonImage(pDC, this, CRect(ptImage, sizeImage)))) {
-        int nEffect = bThemed ? pTheme->GetToolbarImageEffect(this, bHighlight) : 0;
-        pImages->Draw(pDC, ptImage.x, ptImage.y, m_nImage, FALSE, IsDisabled(), FALSE, FALSE, FALSE, 255, FALSE,
-                      nEffect);
+    CPoint imagePoint = imageRect.TopLeft();
+    if (!customizeMode && highlight && pressed && theme->ShiftPressedButtonContent())
+        imagePoint.Offset(1, 1);
+    if (imageSize.cx > 0 && images &&
+        !(m_pPane && m_pPane->OnDrawButtonImage(dc, this, CRect(imagePoint, imageSize)))) {
+        int effect = themed ? theme->GetToolbarImageEffect(this, highlight) : 0;
+        images->Draw(dc, imagePoint.x, imagePoint.y, m_nImage, FALSE, IsDisabled(), FALSE, FALSE, FALSE, 255, FALSE,
+                     effect);
     }
-    if (bThemed && bMarked)
-        pTheme->DrawButtonBorder(pDC, this, rectFrame, (bPressed && bHighlight) || bChecked ? 1 : 2);
+    if (themed && marked)
+        theme->DrawButtonBorder(dc, this, frameRect, (pressed && highlight) || checked ? 1 : 2);
 
-    CString strLabel = GetLabel();
-    if (m_bText && !strLabel.IsEmpty())
-        DrawLabel(pDC, rectText, strLabel, bHighlight, bHorz);
-    if (!(m_pPane && m_pPane->OnDrawButtonBadge(pDC, this, rectImage)) && HasBadge())
-        DrawBadge(pDC);
+    CString label = GetLabel();
+    if (m_bText && !label.IsEmpty())
+        DrawLabel(dc, textRect, label, highlight, horz);
+    if (!(m_pPane && m_pPane->OnDrawButtonBadge(dc, this, imageRect)) && HasBadge())
+        DrawBadge(dc);
     m_bHighlighted = FALSE;
 }
 
-void CZynOutlookButton::DrawLabel(CDC* pDC, CRect rect, const CString& strLabel, BOOL bHighlight, BOOL bHorz)
+void CZynOutlookButton::DrawLabel(CDC* dc, CRect rect, const CString& label, BOOL highlight, BOOL horz)
 {
     const CZynSystemInfo& info = SystemInfo();
-    BOOL bBackImage = m_pPane && m_pPane->HasBackImage();
+    BOOL backImage = m_pPane && m_pPane->HasBackImage();
     COLORREF color = m_pPane && !IsDisabled() ? m_pPane->m_clrLabels : COLORREF(-1);
-    if (color == COLORREF(-1) && bBackImage)
+    if (color == COLORREF(-1) && backImage)
         color = IsDisabled() ? info.m_clrGrayText : info.m_clrWindowText;
     if (color == COLORREF(-1))
         color =
-            CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, bHighlight                   ? Hot
+            CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, highlight                    ? Hot
                                                                               : IsChecked() || IsPressed() ? Marked
                                                                                                            : Normal);
 
     if (GetPaneDrawOption()) {
-        int nMargin = CZynCommonTools::ScaleByDpi(Margin, m_pPane);
-        rect.DeflateRect(nMargin, 0);
+        int margin = CZynCommonTools::ScaleByDpi(Margin, m_pPane);
+        rect.DeflateRect(margin, 0);
     }
-    UINT nFormat = DT_WORDBREAK | PrefixFormat() | (m_bLabelFits ? DT_CENTER : DT_END_ELLIPSIS);
-    if (bHorz) {
-        CRect rectLabel = rect;
-        pDC->DrawText(strLabel, rectLabel, nFormat | DT_CALCRECT);
-        rect.top += std::max(0, (rect.Height() - rectLabel.Height()) / 2);
+    UINT format = DT_WORDBREAK | PrefixFormat() | (m_bLabelFits ? DT_CENTER : DT_END_ELLIPSIS);
+    if (horz) {
+        CRect labelRect = rect;
+        dc->DrawText(label, labelRect, format | DT_CALCRECT);
+        rect.top += std::max(0, (rect.Height() - labelRect.Height()) / 2);
     }
-    COLORREF clrOld = pDC->SetTextColor(color);
-    pDC->DrawText(strLabel, rect, nFormat);
-    pDC->SetTextColor(clrOld);
+    COLORREF oldColor = dc->SetTextColor(color);
+    dc->DrawText(label, rect, format);
+    dc->SetTextColor(oldColor);
 }
 
-BOOL CZynOutlookButton::FillAccessibilityData(CWnd* pWnd, CZynAccessibilityData& data)
+BOOL CZynOutlookButton::FillAccessibilityData(CWnd* window, CZynAccessibilityData& data)
 {
-    BOOL bFilled = CZynToolbarButton::FillAccessibilityData(pWnd, data);
-    CRect rectClient, rectBoth;
+    BOOL filled = CZynToolbarButton::FillAccessibilityData(window, data);
+    CRect clientRect, bothRect;
     if (AfxGetSafeHwnd(m_pPane)) {
-        m_pPane->GetClientRect(rectClient);
-        if (!rectBoth.IntersectRect(m_rect, rectClient))
+        m_pPane->GetClientRect(clientRect);
+        if (!bothRect.IntersectRect(m_rect, clientRect))
             data.m_nState |= STATE_SYSTEM_INVISIBLE;
     }
-    return bFilled;
+    return filled;
 }

@@ -13,18 +13,18 @@
 
 IMPLEMENT_DYNAMIC(CZynOutlookSrcrollButton, CZynButton)
 
-void CZynOutlookSrcrollButton::OnFillBackground(CDC* pDC, CRect rect)
+void CZynOutlookSrcrollButton::OnFillBackground(CDC* dc, CRect rect)
 {
-    pDC->FillRect(rect, &SystemInfo().m_brBtnFace);
+    dc->FillRect(rect, &SystemInfo().m_brBtnFace);
     COLORREF color = COLORREF(-1);
-    CZynVisualManager::GetInstance()->DrawShortcutBarScrollButton(pDC, rect, hot, IsPressed(), color);
+    CZynVisualManager::GetInstance()->DrawShortcutBarScrollButton(dc, rect, hot, IsPressed(), color);
     if (color != COLORREF(-1))
-        pDC->SetTextColor(color);
+        dc->SetTextColor(color);
 }
 
-void CZynOutlookSrcrollButton::OnDrawBorder(CDC* pDC, CRect& rect, UINT)
+void CZynOutlookSrcrollButton::OnDrawBorder(CDC* dc, CRect& rect, UINT)
 {
-    CZynVisualManager::GetInstance()->DrawShortcutBarScrollButtonBorder(pDC, rect, hot, IsPressed());
+    CZynVisualManager::GetInstance()->DrawShortcutBarScrollButtonBorder(dc, rect, hot, IsPressed());
 }
 
 IMPLEMENT_DYNCREATE(CZynOutlookWnd, CZynBaseTabWnd)
@@ -50,22 +50,22 @@ CZynOutlookWnd::CZynOutlookWnd()
 
 CZynOutlookWnd::~CZynOutlookWnd() = default;
 
-BOOL CZynOutlookWnd::Create(const RECT& rect, CWnd* pParentWnd, UINT nID)
+BOOL CZynOutlookWnd::Create(const RECT& rect, CWnd* parentWnd, UINT id)
 {
     if (!CZynBaseTabWnd::Create(nullptr, u"", WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN, rect,
-                                pParentWnd, nID))
+                                parentWnd, id))
         return FALSE;
     RecalcTabsHeight();
     return TRUE;
 }
 
-int CZynOutlookWnd::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynOutlookWnd::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynBaseTabWnd::OnCreate(lpCreateStruct) == -1)
+    if (CZynBaseTabWnd::OnCreate(createStruct) == -1)
         return -1;
-    CString strText;
-    GetWindowText(strText);
-    if (strText.IsEmpty())
+    CString text;
+    GetWindowText(text);
+    if (text.IsEmpty())
         SetWindowText(u"ShortcutsContainer");
 
     if (!m_btnUp.Create(u"", WS_CHILD, CRect(0, 0, 0, 0), this, UINT(-1)) ||
@@ -73,9 +73,9 @@ int CZynOutlookWnd::OnCreate(LPCREATESTRUCT lpCreateStruct)
         return -1;
     m_btnUp.SetStdImage(CZynGlyphImages::LargeUp);
     m_btnDown.SetStdImage(CZynGlyphImages::LargeDown);
-    for (CZynButton* pButton : {&m_btnUp, &m_btnDown}) {
-        pButton->SetAutoRepeatMode(100);
-        pButton->drawFocus = FALSE;
+    for (CZynButton* button : {&m_btnUp, &m_btnDown}) {
+        button->SetAutoRepeatMode(100);
+        button->drawFocus = FALSE;
     }
     CreateToolTip();
     return 0;
@@ -99,26 +99,25 @@ CZynOutlookBar* CZynOutlookWnd::GetBar() const
 
 int CZynOutlookWnd::GetLabelCategory() const
 {
-    CZynOutlookBar* pBar = GetBar();
-    return pBar && pBar->UsesCommandLabels() ? CZynUILanguageManager::ToolBoxPage
-                                             : CZynUILanguageManager::OutlookBarPage;
+    CZynOutlookBar* bar = GetBar();
+    return bar && bar->UsesCommandLabels() ? CZynUILanguageManager::ToolBoxPage : CZynUILanguageManager::OutlookBarPage;
 }
 
-CString CZynOutlookWnd::GetPageLabel(int nIndex) const
+CString CZynOutlookWnd::GetPageLabel(int index) const
 {
-    CString strLabel = CZynBaseTabWnd::GetTabLabel(nIndex);
-    GetUILanguageManager()->TranslateString(strLabel, GetLabelCategory());
-    return strLabel;
+    CString label = CZynBaseTabWnd::GetTabLabel(index);
+    GetUILanguageManager()->TranslateString(label, GetLabelCategory());
+    return label;
 }
 
-BOOL CZynOutlookWnd::OnRenameTab(int nIndex, CString& strText)
+BOOL CZynOutlookWnd::OnRenameTab(int index, CString& text)
 {
-    return strText != GetPageLabel(nIndex);
+    return text != GetPageLabel(index);
 }
 
-void CZynOutlookWnd::OnBeforeRename(int nIndex, CString& strText)
+void CZynOutlookWnd::OnBeforeRename(int index, CString& text)
 {
-    strText = GetPageLabel(nIndex);
+    text = GetPageLabel(index);
 }
 
 void CZynOutlookWnd::CalcEditRect(CRect& rect) const
@@ -135,28 +134,28 @@ void CZynOutlookWnd::SetLabelAlignment(LabelAlignment alignment)
         Invalidate();
 }
 
-void CZynOutlookWnd::SetBorderWidth(int nWidth)
+void CZynOutlookWnd::SetBorderWidth(int width)
 {
-    m_nBorderWidth = nWidth;
+    m_nBorderWidth = width;
     RecalcLayout();
 }
 
-void CZynOutlookWnd::EnableScrollButtons(BOOL bEnable, BOOL bUp, BOOL bDown)
+void CZynOutlookWnd::EnableScrollButtons(BOOL enable, BOOL up, BOOL down)
 {
-    BOOL bChanged = !m_bScrollButtons != !bEnable;
-    m_bScrollButtons = bEnable;
-    CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
-    auto update = [&](CZynButton& button, BOOL bEnabled, int nGlyph) {
-        if (bEnable) {
-            button.EnableWindow(bEnabled);
-            button.SetStdImage(nGlyph, pTheme->GetButtonGlyphState(&button, bEnabled));
+    BOOL changed = !m_bScrollButtons != !enable;
+    m_bScrollButtons = enable;
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    auto update = [&](CZynButton& button, BOOL enabled, int glyph) {
+        if (enable) {
+            button.EnableWindow(enabled);
+            button.SetStdImage(glyph, theme->GetButtonGlyphState(&button, enabled));
         }
-        button.ShowWindow(bEnable ? SW_SHOWNOACTIVATE : SW_HIDE);
+        button.ShowWindow(enable ? SW_SHOWNOACTIVATE : SW_HIDE);
         button.RedrawWindow();
     };
-    update(m_btnUp, bUp, CZynGlyphImages::LargeUp);
-    update(m_btnDown, bDown, CZynGlyphImages::LargeDown);
-    if (bChanged)
+    update(m_btnUp, up, CZynGlyphImages::LargeUp);
+    update(m_btnDown, down, CZynGlyphImages::LargeDown);
+    if (changed)
         RecalcLayout();
 }
 
@@ -164,67 +163,67 @@ void CZynOutlookWnd::EnableScrollButtons(BOOL bEnable, BOOL bUp, BOOL bDown)
 
 void CZynOutlookWnd::RecalcTabsHeight()
 {
-    int nOffset = 0;
-    int nText = GetTextHeight(nOffset) - nOffset;
+    int offset = 0;
+    int text = GetTextHeight(offset) - offset;
     m_nTabsHeight =
-        std::max(nText + CZynCommonTools::ScaleByDpi(9, this), m_sizeImage.cy > 0 ? int(m_sizeImage.cy) + 9 : 0);
+        std::max(text + CZynCommonTools::ScaleByDpi(9, this), m_sizeImage.cy > 0 ? int(m_sizeImage.cy) + 9 : 0);
 }
 
 void CZynOutlookWnd::RecalcLayout()
 {
     if (!GetSafeHwnd() || m_nTabsHeight == 0 || m_pSlide)
         return;
-    for (CZynButton* pButton : {&m_btnUp, &m_btnDown})
-        if (AfxGetSafeHwnd(pButton))
-            pButton->SendMessage(WM_CANCELMODE); // it moves away under the mouse
+    for (CZynButton* button : {&m_btnUp, &m_btnDown})
+        if (AfxGetSafeHwnd(button))
+            button->SendMessage(WM_CANCELMODE); // it moves away under the mouse
 
-    CRect rectClient;
-    GetClientRect(rectClient);
-    m_rectPage = rectClient;
+    CRect clientRect;
+    GetClientRect(clientRect);
+    m_rectPage = clientRect;
     m_rectPage.DeflateRect(m_nBorderWidth + 1, m_nBorderWidth + 1);
     if (IsNavigationPane()) {
-        LayoutNavigationPane(rectClient);
+        LayoutNavigationPane(clientRect);
     } else if (ArePageButtonsShown()) {
         m_rectPage.DeflateRect(0, 1);
-        PlacePageButtons(rectClient);
+        PlacePageButtons(clientRect);
     } else {
-        for (const auto& pTab : m_tabs)
-            pTab->m_rect.SetRectEmpty();
+        for (const auto& tab : m_tabs)
+            tab->m_rect.SetRectEmpty();
     }
     if (m_bScrollButtons && !IsNavigationPane())
-        PlaceScrollButtons(rectClient);
+        PlaceScrollButtons(clientRect);
     if (AfxGetSafeHwnd(m_pToolTip))
-        for (const auto& pTab : m_tabs)
-            m_pToolTip->SetToolRect(this, pTab->m_nTabId, pTab->m_rect);
+        for (const auto& tab : m_tabs)
+            m_pToolTip->SetToolRect(this, tab->m_nTabId, tab->m_rect);
 
     PlacePages();
     if (GetVisibleTabsNum() > 0) {
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ALLCHILDREN | RDW_ERASE);
     } else {
         ShowWindow(SW_HIDE);
-        if (CWnd* pParent = GetParent())
-            pParent->Invalidate();
+        if (CWnd* parent = GetParent())
+            parent->Invalidate();
     }
 }
 
-void CZynOutlookWnd::PlacePageButtons(CRect rectClient)
+void CZynOutlookWnd::PlacePageButtons(CRect clientRect)
 {
-    int nBelow = 0; // visible pages after the active one
+    int below = 0; // visible pages after the active one
     for (int i = m_nActiveTab + 1; m_nActiveTab != -1 && i < GetTabsNum(); i++)
-        nBelow += m_tabs[i]->m_bVisible ? 1 : 0;
-    int y = rectClient.top;
+        below += m_tabs[i]->m_bVisible ? 1 : 0;
+    int y = clientRect.top;
     for (int i = 0; i < GetTabsNum(); i++) {
         CZynTabRecord& tab = *m_tabs[i];
         if (!tab.m_bVisible) {
             tab.m_rect.SetRectEmpty();
             continue;
         }
-        if (m_nActiveTab != -1 && i > m_nActiveTab && y < rectClient.bottom - nBelow * m_nTabsHeight) {
-            y = rectClient.bottom - nBelow * m_nTabsHeight;
+        if (m_nActiveTab != -1 && i > m_nActiveTab && y < clientRect.bottom - below * m_nTabsHeight) {
+            y = clientRect.bottom - below * m_nTabsHeight;
             m_rectPage.bottom = y - 1;
         }
         // The right edge of its border lies outside.
-        tab.m_rect = CRect(rectClient.left, y, rectClient.right + 1, y + m_nTabsHeight);
+        tab.m_rect = CRect(clientRect.left, y, clientRect.right + 1, y + m_nTabsHeight);
         y = tab.m_rect.bottom;
         if (i <= m_nActiveTab || m_nActiveTab == -1)
             m_rectPage.top = y;
@@ -232,62 +231,62 @@ void CZynOutlookWnd::PlacePageButtons(CRect rectClient)
     m_rectPage.bottom = std::max(m_rectPage.bottom, m_rectPage.top);
 }
 
-void CZynOutlookWnd::PlaceScrollButtons(CRect rectClient)
+void CZynOutlookWnd::PlaceScrollButtons(CRect clientRect)
 {
-    CRect rectUp(0, 0, 0, 0), rectDown(0, 0, 0, 0);
+    CRect upRect(0, 0, 0, 0), downRect(0, 0, 0, 0);
     auto take = [this](CZynTabRecord& tab) {
         tab.m_rect.right -= m_nTabsHeight;
         return CRect(tab.m_rect.right, tab.m_rect.top, tab.m_rect.right + m_nTabsHeight - 1, tab.m_rect.bottom);
     };
-    if (CZynTabRecord* pActive = GetTab(m_nActiveTab); pActive && !pActive->m_rect.IsRectEmpty())
-        rectUp = take(*pActive);
-    int nNext = -1;
-    if (m_nActiveTab != -1 && GetFirstVisibleTab(m_nActiveTab + 1, nNext) && !m_tabs[nNext]->m_rect.IsRectEmpty()) {
-        rectDown = take(*m_tabs[nNext]);
+    if (CZynTabRecord* active = GetTab(m_nActiveTab); active && !active->m_rect.IsRectEmpty())
+        upRect = take(*active);
+    int next = -1;
+    if (m_nActiveTab != -1 && GetFirstVisibleTab(m_nActiveTab + 1, next) && !m_tabs[next]->m_rect.IsRectEmpty()) {
+        downRect = take(*m_tabs[next]);
     } else {
         m_rectPage.bottom = std::max(m_rectPage.top, m_rectPage.bottom - m_nTabsHeight);
-        rectDown = CRect(rectClient.right - m_nTabsHeight + 1, rectClient.bottom - m_nTabsHeight, rectClient.right,
-                         rectClient.bottom);
+        downRect = CRect(clientRect.right - m_nTabsHeight + 1, clientRect.bottom - m_nTabsHeight, clientRect.right,
+                         clientRect.bottom);
     }
-    m_btnUp.SetWindowPos(&wndTop, rectUp.left, rectUp.top, rectUp.Width(), rectUp.Height(), SWP_NOACTIVATE);
-    m_btnDown.SetWindowPos(&wndTop, rectDown.left, rectDown.top, rectDown.Width(), rectDown.Height(), SWP_NOACTIVATE);
+    m_btnUp.SetWindowPos(&wndTop, upRect.left, upRect.top, upRect.Width(), upRect.Height(), SWP_NOACTIVATE);
+    m_btnDown.SetWindowPos(&wndTop, downRect.left, downRect.top, downRect.Width(), downRect.Height(), SWP_NOACTIVATE);
 }
 
 void CZynOutlookWnd::PlacePages()
 {
     for (int i = 0; i < GetTabsNum(); i++) {
-        CWnd* pPage = m_tabs[i]->m_bVisible ? GetTabWndRaw(i) : nullptr;
-        if (AfxGetSafeHwnd(pPage))
-            ::SetWindowPos(pPage->m_hWnd, nullptr, m_rectPage.left, m_rectPage.top, m_rectPage.Width(),
+        CWnd* page = m_tabs[i]->m_bVisible ? GetTabWndRaw(i) : nullptr;
+        if (AfxGetSafeHwnd(page))
+            ::SetWindowPos(page->m_hWnd, nullptr, m_rectPage.left, m_rectPage.top, m_rectPage.Width(),
                            m_rectPage.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
     }
 }
 
-void CZynOutlookWnd::OnSize(UINT nType, int cx, int cy)
+void CZynOutlookWnd::OnSize(UINT type, int cx, int cy)
 {
-    CZynBaseTabWnd::OnSize(nType, cx, cy);
+    CZynBaseTabWnd::OnSize(type, cx, cy);
     RecalcLayout();
 }
 
 BOOL CZynOutlookWnd::IsPtInTabArea(CPoint point) const
 {
-    CRect rectTop, rectBottom;
-    GetTabArea(rectTop, rectBottom);
+    CRect topRect, bottomRect;
+    GetTabArea(topRect, bottomRect);
     ClientToScreen(&point);
-    return rectTop.PtInRect(point) || rectBottom.PtInRect(point);
+    return topRect.PtInRect(point) || bottomRect.PtInRect(point);
 }
 
-void CZynOutlookWnd::GetTabArea(CRect& rectTop, CRect& rectBottom) const
+void CZynOutlookWnd::GetTabArea(CRect& topRect, CRect& bottomRect) const
 {
-    rectTop.SetRectEmpty();
-    rectBottom.SetRectEmpty();
-    for (const auto& pTab : m_tabs) {
-        if (pTab->m_rect.IsRectEmpty())
+    topRect.SetRectEmpty();
+    bottomRect.SetRectEmpty();
+    for (const auto& tab : m_tabs) {
+        if (tab->m_rect.IsRectEmpty())
             continue;
-        CRect& rect = pTab->m_rect.top < m_rectPage.top || m_rectPage.IsRectEmpty() ? rectTop : rectBottom;
-        rect.UnionRect(rect, pTab->m_rect);
+        CRect& rect = tab->m_rect.top < m_rectPage.top || m_rectPage.IsRectEmpty() ? topRect : bottomRect;
+        rect.UnionRect(rect, tab->m_rect);
     }
-    for (CRect* pRect : {&rectTop, &rectBottom})
+    for (CRect* pRect : {&topRect, &bottomRect})
         if (!pRect->IsRectEmpty())
             ClientToScreen(*pRect);
 }
@@ -297,105 +296,105 @@ CWnd* CZynOutlookWnd::FindTargetWnd(CPoint point)
     return GetTabFromPoint(point) != -1 ? nullptr : GetParent();
 }
 
-int CZynOutlookWnd::ResolveTabIndex(int nIndex) const
+int CZynOutlookWnd::ResolveTabIndex(int index) const
 {
-    return nIndex == -1 ? m_nPressedTab : nIndex;
+    return index == -1 ? m_nPressedTab : index;
 }
 
 // --- Activation
 
-BOOL CZynOutlookWnd::SetActiveTab(int nIndex)
+BOOL CZynOutlookWnd::SetActiveTab(int index)
 {
-    CWnd* pPage = GetTabWndRaw(nIndex);
-    if (!GetTab(nIndex))
+    CWnd* page = GetTabWndRaw(index);
+    if (!GetTab(index))
         return FALSE;
-    if (nIndex == m_nActiveTab)
+    if (index == m_nActiveTab)
         return TRUE;
-    HWND hWnd = GetSafeHwnd();
-    if (!AfxGetSafeHwnd(pPage) || FireChangingActiveTab(nIndex) || !::IsWindow(hWnd))
+    HWND window = GetSafeHwnd();
+    if (!AfxGetSafeHwnd(page) || FireChangingActiveTab(index) || !::IsWindow(window))
         return FALSE;
 
-    CWnd* pOldPage = GetActiveWnd();
-    BOOL bFirst = m_nActiveTab == -1;
-    CZynOutlookBar* pBar = GetBar();
-    if (!bFirst && m_bAnimation && m_bClickActivation && !IsNavigationPane() && AfxGetSafeHwnd(pOldPage) &&
-        IsWindowVisible() && !(pBar && !pBar->CanAnimatePage(nIndex)) && !::GetSystemMetrics(SM_REMOTESESSION))
-        SlideTo(nIndex, pOldPage);
-    if (!::IsWindow(hWnd))
+    CWnd* oldPage = GetActiveWnd();
+    BOOL first = m_nActiveTab == -1;
+    CZynOutlookBar* bar = GetBar();
+    if (!first && m_bAnimation && m_bClickActivation && !IsNavigationPane() && AfxGetSafeHwnd(oldPage) &&
+        IsWindowVisible() && !(bar && !bar->CanAnimatePage(index)) && !::GetSystemMetrics(SM_REMOTESESSION))
+        SlideTo(index, oldPage);
+    if (!::IsWindow(window))
         return FALSE;
-    m_nActiveTab = nIndex;
-    if (AfxGetSafeHwnd(pOldPage))
-        pOldPage->ShowWindow(SW_HIDE);
+    m_nActiveTab = index;
+    if (AfxGetSafeHwnd(oldPage))
+        oldPage->ShowWindow(SW_HIDE);
     RecalcLayout();
-    ShowPage(pPage);
-    if (!::IsWindow(hWnd))
+    ShowPage(page);
+    if (!::IsWindow(window))
         return FALSE;
 
-    if (pBar) {
-        pBar->OnPageActivated();
-        if (!::IsWindow(hWnd))
+    if (bar) {
+        bar->OnPageActivated();
+        if (!::IsWindow(window))
             return FALSE;
     }
     RedrawWindow();
-    if (!bFirst && AfxGetSafeHwnd(pPage)) {
-        CFrameWnd* pFrame = pPage->IsKindOf(RUNTIME_CLASS(CView)) ? GetParentFrame() : nullptr;
-        if (pFrame)
-            pFrame->SetActiveView(static_cast<CView*>(pPage));
+    if (!first && AfxGetSafeHwnd(page)) {
+        CFrameWnd* frame = page->IsKindOf(RUNTIME_CLASS(CView)) ? GetParentFrame() : nullptr;
+        if (frame)
+            frame->SetActiveView(static_cast<CView*>(page));
         else
-            pPage->SetFocus();
+            page->SetFocus();
     }
-    return ::IsWindow(hWnd);
+    return ::IsWindow(window);
 }
 
-void CZynOutlookWnd::ShowPage(CWnd* pPage)
+void CZynOutlookWnd::ShowPage(CWnd* page)
 {
-    HWND hPage = AfxGetSafeHwnd(pPage);
+    HWND hPage = AfxGetSafeHwnd(page);
     ::ShowWindow(hPage, SW_SHOWNORMAL);
     ::BringWindowToTop(hPage);
     // A change of its size makes it lay out what it holds.
-    for (int nMore : {1, 0})
-        ::SetWindowPos(hPage, nullptr, m_rectPage.left, m_rectPage.top, m_rectPage.Width() + nMore, m_rectPage.Height(),
+    for (int more : {1, 0})
+        ::SetWindowPos(hPage, nullptr, m_rectPage.left, m_rectPage.top, m_rectPage.Width() + more, m_rectPage.Height(),
                        SWP_NOACTIVATE | SWP_NOZORDER);
 }
 
 // Moves the page buttons between the two pages to their new places, and the old page with them. What is seen of the
 // page is its picture, so that it needn't paint itself at every step.
-void CZynOutlookWnd::SlideTo(int nIndex, CWnd* pOldPage)
+void CZynOutlookWnd::SlideTo(int index, CWnd* oldPage)
 {
     constexpr int StepHeight = 30;
     constexpr DWORD StepTime = 10;
 
-    auto pSlide = std::make_unique<Slide>();
-    pSlide->rect = m_rectPage;
-    if (!CZynCommonTools::CaptureWindowBitmap(pSlide->picture, pOldPage))
+    auto slide = std::make_unique<Slide>();
+    slide->rect = m_rectPage;
+    if (!CZynCommonTools::CaptureWindowBitmap(slide->picture, oldPage))
         return;
-    BOOL bScrollButtons = m_bScrollButtons;
-    if (bScrollButtons) {
-        for (const auto& pTab : m_tabs)
-            if (!pTab->m_rect.IsRectEmpty())
-                pTab->m_rect.right = std::max(pTab->m_rect.right, LONG(m_rectPage.right + m_nBorderWidth + 2));
+    BOOL scrollButtons = m_bScrollButtons;
+    if (scrollButtons) {
+        for (const auto& tab : m_tabs)
+            if (!tab->m_rect.IsRectEmpty())
+                tab->m_rect.right = std::max(tab->m_rect.right, LONG(m_rectPage.right + m_nBorderWidth + 2));
         m_btnUp.ShowWindow(SW_HIDE);
         m_btnDown.ShowWindow(SW_HIDE);
     }
-    pOldPage->ShowWindow(SW_HIDE);
+    oldPage->ShowWindow(SW_HIDE);
 
-    BOOL bUp = nIndex > m_nActiveTab;
-    int nFirst = bUp ? m_nActiveTab + 1 : nIndex + 1, nLast = bUp ? nIndex : m_nActiveTab;
-    m_pSlide = std::move(pSlide);
-    HWND hWnd = m_hWnd;
-    for (int nLeft = m_rectPage.Height(); nLeft > 0 && ::IsWindow(hWnd); nLeft -= StepHeight) {
-        int dy = std::min(nLeft, StepHeight) * (bUp ? -1 : 1);
-        for (int i = nFirst; i <= nLast; i++)
+    BOOL up = index > m_nActiveTab;
+    int first = up ? m_nActiveTab + 1 : index + 1, last = up ? index : m_nActiveTab;
+    m_pSlide = std::move(slide);
+    HWND window = m_hWnd;
+    for (int left = m_rectPage.Height(); left > 0 && ::IsWindow(window); left -= StepHeight) {
+        int dy = std::min(left, StepHeight) * (up ? -1 : 1);
+        for (int i = first; i <= last; i++)
             if (!m_tabs[i]->m_rect.IsRectEmpty())
                 m_tabs[i]->m_rect.OffsetRect(0, dy);
         m_pSlide->rect.OffsetRect(0, dy);
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
         ::Sleep(StepTime);
     }
-    if (!::IsWindow(hWnd))
+    if (!::IsWindow(window))
         return;
     m_pSlide.reset();
-    if (bScrollButtons) {
+    if (scrollButtons) {
         m_btnUp.ShowWindow(SW_SHOWNOACTIVATE);
         m_btnDown.ShowWindow(SW_SHOWNOACTIVATE);
     }
@@ -405,8 +404,8 @@ void CZynOutlookWnd::RestoreActiveTab()
 {
     // Activated again, it shows again.
     if (m_nActiveTab != -1)
-        if (CWnd* pActive = GetActiveWnd(); AfxGetSafeHwnd(pActive))
-            pActive->ShowWindow(SW_HIDE);
+        if (CWnd* active = GetActiveWnd(); AfxGetSafeHwnd(active))
+            active->ShowWindow(SW_HIDE);
     m_nActiveTab = -1;
     CZynBaseTabWnd::RestoreActiveTab();
 }
@@ -415,9 +414,9 @@ void CZynOutlookWnd::RestoreActiveTab()
 
 void CZynOutlookWnd::OnPaint()
 {
-    CPaintDC dcPaint(this);
-    CZynMemoryDC dcMemory(dcPaint, this);
-    DrawAll(&dcMemory.GetDC());
+    CPaintDC paintDC(this);
+    CZynMemoryDC memoryDC(paintDC, this);
+    DrawAll(&memoryDC.GetDC());
 }
 
 LRESULT CZynOutlookWnd::OnPrintClient(WPARAM wParam, LPARAM lParam)
@@ -427,149 +426,149 @@ LRESULT CZynOutlookWnd::OnPrintClient(WPARAM wParam, LPARAM lParam)
     return 0;
 }
 
-void CZynOutlookWnd::FillBarBackground(CDC* pDC, CRect rectClient)
+void CZynOutlookWnd::FillBarBackground(CDC* dc, CRect clientRect)
 {
-    CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
-    CZynOutlookBar* pBar = GetBar();
-    if (!pBar) {
-        pDC->FillRect(rectClient, m_bVisualManagerStyle ? &SystemInfo().m_brBarFace : &SystemInfo().m_brBtnFace);
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    CZynOutlookBar* bar = GetBar();
+    if (!bar) {
+        dc->FillRect(clientRect, m_bVisualManagerStyle ? &SystemInfo().m_brBarFace : &SystemInfo().m_brBtnFace);
     } else if (m_bVisualManagerStyle) {
-        pTheme->DrawBarBackground(pDC, pBar, rectClient, rectClient);
+        theme->DrawBarBackground(dc, bar, clientRect, clientRect);
     } else {
-        pTheme->CZynVisualManager::DrawBarBackground(pDC, pBar, rectClient, rectClient);
+        theme->CZynVisualManager::DrawBarBackground(dc, bar, clientRect, clientRect);
     }
 }
 
-void CZynOutlookWnd::DrawAll(CDC* pDC)
+void CZynOutlookWnd::DrawAll(CDC* dc)
 {
-    CRect rectClient;
-    GetClientRect(rectClient);
-    FillBarBackground(pDC, rectClient);
+    CRect clientRect;
+    GetClientRect(clientRect);
+    FillBarBackground(dc, clientRect);
     if (m_nBorderWidth > 0) {
-        CRect rectInner = rectClient;
-        rectInner.DeflateRect(m_nBorderWidth, m_nBorderWidth);
-        int nSaved = pDC->SaveDC();
-        pDC->ExcludeClipRect(rectInner);
-        pDC->FillRect(rectClient, &SystemInfo().m_brBarFace);
-        pDC->RestoreDC(nSaved);
+        CRect innerRect = clientRect;
+        innerRect.DeflateRect(m_nBorderWidth, m_nBorderWidth);
+        int saved = dc->SaveDC();
+        dc->ExcludeClipRect(innerRect);
+        dc->FillRect(clientRect, &SystemInfo().m_brBarFace);
+        dc->RestoreDC(saved);
     }
     if (m_bBottomLine)
-        pDC->FillSolidRect(m_rectPage.left, m_rectPage.bottom, m_rectPage.Width(), 1, SystemInfo().m_clrBarShadow);
+        dc->FillSolidRect(m_rectPage.left, m_rectPage.bottom, m_rectPage.Width(), 1, SystemInfo().m_clrBarShadow);
     if (m_pSlide) {
-        CDC dcPicture;
-        dcPicture.CreateCompatibleDC(pDC);
-        CBitmap* pOld = dcPicture.SelectObject(&m_pSlide->picture);
+        CDC pictureDC;
+        pictureDC.CreateCompatibleDC(dc);
+        CBitmap* old = pictureDC.SelectObject(&m_pSlide->picture);
         CRect rect = m_pSlide->rect;
-        pDC->BitBlt(rect.left, rect.top, rect.Width(), rect.Height(), &dcPicture, 0, 0, SRCCOPY);
-        dcPicture.SelectObject(pOld);
+        dc->BitBlt(rect.left, rect.top, rect.Width(), rect.Height(), &pictureDC, 0, 0, SRCCOPY);
+        pictureDC.SelectObject(old);
     }
     if (IsNavigationPane())
-        DrawNavigationPane(pDC);
+        DrawNavigationPane(dc);
     else if (!ArePageButtonsShown() && !m_pSlide)
         return;
 
-    CZynOutlookBar* pBar = GetBar();
-    CFont* pFont = pBar ? pBar->GetCaptionFont() : nullptr;
-    CFont* pOldFont = pDC->SelectObject(pFont ? pFont : GetTabFont());
-    int nOldMode = pDC->SetBkMode(TRANSPARENT);
+    CZynOutlookBar* bar = GetBar();
+    CFont* font = bar ? bar->GetCaptionFont() : nullptr;
+    CFont* oldFont = dc->SelectObject(font ? font : GetTabFont());
+    int oldMode = dc->SetBkMode(TRANSPARENT);
     for (int i = 0; i < GetTabsNum(); i++)
-        DrawPageButton(pDC, i);
-    pDC->SetBkMode(nOldMode);
-    pDC->SelectObject(pOldFont);
+        DrawPageButton(dc, i);
+    dc->SetBkMode(oldMode);
+    dc->SelectObject(oldFont);
 }
 
-void CZynOutlookWnd::DrawPageButton(CDC* pDC, int nIndex)
+void CZynOutlookWnd::DrawPageButton(CDC* dc, int index)
 {
-    const CZynTabRecord& tab = *m_tabs[nIndex];
+    const CZynTabRecord& tab = *m_tabs[index];
     CRect rect = tab.m_rect;
     if (!tab.m_bVisible || rect.IsRectEmpty())
         return;
-    BOOL bHot = nIndex == m_nHotTab, bPressed = bHot && nIndex == m_nPressedTab && !m_pSlide;
-    BOOL bNavigation = IsNavigationPane();
-    if (bNavigation && nIndex == m_nActiveTab)
-        bHot = bPressed = TRUE;
-    CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
+    BOOL hot = index == m_nHotTab, pressed = hot && index == m_nPressedTab && !m_pSlide;
+    BOOL navigation = IsNavigationPane();
+    if (navigation && index == m_nActiveTab)
+        hot = pressed = TRUE;
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
     COLORREF color = SystemInfo().m_clrBarText;
-    if (GetVisibleTabsNum() > 1 || !IsSingleTabHidden() || pTheme->IsShortcutBarSkinned()) {
-        pTheme->DrawShortcutBarScrollButton(pDC, rect, bHot, bPressed, color);
-        pTheme->DrawShortcutBarScrollButtonBorder(pDC, rect, bHot, bPressed);
+    if (GetVisibleTabsNum() > 1 || !IsSingleTabHidden() || theme->IsShortcutBarSkinned()) {
+        theme->DrawShortcutBarScrollButton(dc, rect, hot, pressed, color);
+        theme->DrawShortcutBarScrollButtonBorder(dc, rect, hot, pressed);
     }
 
-    int nMargin = CZynCommonTools::ScaleByDpi(4, this);
-    CSize sizeImage = HasImage(nIndex) ? m_sizeImage : CSize(0, 0);
-    if (sizeImage.cx > 0 && rect.Width() >= sizeImage.cx + nMargin) {
-        CPoint point(rect.left + nMargin, rect.top + (rect.Height() - sizeImage.cy) / 2);
-        if (HICON hIcon = GetTabHicon(nIndex))
-            ::DrawIconEx(pDC->GetSafeHdc(), point.x, point.y, hIcon, sizeImage.cx, sizeImage.cy, 0, nullptr,
+    int margin = CZynCommonTools::ScaleByDpi(4, this);
+    CSize imageSize = HasImage(index) ? m_sizeImage : CSize(0, 0);
+    if (imageSize.cx > 0 && rect.Width() >= imageSize.cx + margin) {
+        CPoint point(rect.left + margin, rect.top + (rect.Height() - imageSize.cy) / 2);
+        if (HICON icon = GetTabHicon(index))
+            ::DrawIconEx(dc->GetSafeHdc(), point.x, point.y, icon, imageSize.cx, imageSize.cy, 0, nullptr,
                          CZynCommonTools::GetDrawIconFlags(this));
-        else if (CImageList* pImages = GetImageList())
-            pImages->Draw(pDC, tab.m_nImage, point, ILD_TRANSPARENT);
+        else if (CImageList* images = GetImageList())
+            images->Draw(dc, tab.m_nImage, point, ILD_TRANSPARENT);
     }
 
-    CRect rectText = rect;
-    rectText.left += sizeImage.cx + 2 * nMargin;
-    rectText.right -= 2 * nMargin + (tab.m_bDetachable ? 3 : 0);
-    UINT nAlign = bNavigation || m_labelAlignment == AlignLeft ? DT_LEFT
-                  : m_labelAlignment == AlignRight             ? DT_RIGHT
-                                                               : DT_CENTER;
-    COLORREF clrOld = pDC->SetTextColor(tab.m_clrText != COLORREF(-1) ? tab.m_clrText : color);
-    pDC->DrawText(GetPageLabel(nIndex), rectText, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | nAlign);
-    pDC->SetTextColor(clrOld);
+    CRect textRect = rect;
+    textRect.left += imageSize.cx + 2 * margin;
+    textRect.right -= 2 * margin + (tab.m_bDetachable ? 3 : 0);
+    UINT align = navigation || m_labelAlignment == AlignLeft ? DT_LEFT
+                 : m_labelAlignment == AlignRight            ? DT_RIGHT
+                                                             : DT_CENTER;
+    COLORREF oldColor = dc->SetTextColor(tab.m_clrText != COLORREF(-1) ? tab.m_clrText : color);
+    dc->DrawText(GetPageLabel(index), textRect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | align);
+    dc->SetTextColor(oldColor);
 
-    if (tab.m_bDetachable && !bNavigation) {
-        CRect rectGripper(rect.right - 2 * nMargin - 3, rect.top, rect.right, rect.bottom);
-        rectGripper.DeflateRect(nMargin, 2);
-        pTheme->DrawBarGripper(pDC, rectGripper, TRUE, GetBar());
+    if (tab.m_bDetachable && !navigation) {
+        CRect gripperRect(rect.right - 2 * margin - 3, rect.top, rect.right, rect.bottom);
+        gripperRect.DeflateRect(margin, 2);
+        theme->DrawBarGripper(dc, gripperRect, TRUE, GetBar());
     }
 }
 
 // --- Mouse, drag and drop, tooltips
 
-BOOL CZynOutlookWnd::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT nMessage)
+BOOL CZynOutlookWnd::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
     CPoint point;
     ::GetCursorPos(&point);
     ScreenToClient(&point);
-    if (nHitTest == HTCLIENT && m_rectSplitter.PtInRect(point)) {
+    if (hitTest == HTCLIENT && m_rectSplitter.PtInRect(point)) {
         ::SetCursor(CZynCommonTools::GetSizingCursor(FALSE, this));
         return TRUE;
     }
-    if (nHitTest == HTCLIENT && GetTabFromPoint(point) != -1 && !(GetTabsNum() == 1 && IsSingleTabMouseIgnored())) {
+    if (hitTest == HTCLIENT && GetTabFromPoint(point) != -1 && !(GetTabsNum() == 1 && IsSingleTabMouseIgnored())) {
         ::SetCursor(CZynCommonTools::GetDpiMetrics(this)->GetHandCursor());
         return TRUE;
     }
-    return CZynBaseTabWnd::OnSetCursor(pWnd, nHitTest, nMessage);
+    return CZynBaseTabWnd::OnSetCursor(window, hitTest, message);
 }
 
 BOOL CZynOutlookWnd::OnCommand(WPARAM wParam, LPARAM lParam)
 {
-    CZynOutlookBar* pBar = GetBar();
-    HWND hButton = HWND(lParam);
-    if (!pBar || !hButton || (hButton != m_btnUp.GetSafeHwnd() && hButton != m_btnDown.GetSafeHwnd()))
+    CZynOutlookBar* bar = GetBar();
+    HWND button = HWND(lParam);
+    if (!bar || !button || (button != m_btnUp.GetSafeHwnd() && button != m_btnDown.GetSafeHwnd()))
         return CZynBaseTabWnd::OnCommand(wParam, lParam);
-    HWND hWnd = m_hWnd;
-    pBar->OnScrollPage(hButton == m_btnDown.GetSafeHwnd());
-    if (::IsWindow(hWnd) && !::IsWindowEnabled(hButton) && (::GetFocus() == hButton || !::GetFocus()))
+    HWND window = m_hWnd;
+    bar->OnScrollPage(button == m_btnDown.GetSafeHwnd());
+    if (::IsWindow(window) && !::IsWindowEnabled(button) && (::GetFocus() == button || !::GetFocus()))
         SetFocus();
     return TRUE;
 }
 
-BOOL CZynOutlookWnd::PreTranslateMessage(MSG* pMsg)
+BOOL CZynOutlookWnd::PreTranslateMessage(MSG* msg)
 {
     if (AfxGetSafeHwnd(m_pToolTip))
-        m_pToolTip->RelayEvent(pMsg);
-    return CZynBaseTabWnd::PreTranslateMessage(pMsg);
+        m_pToolTip->RelayEvent(msg);
+    return CZynBaseTabWnd::PreTranslateMessage(msg);
 }
 
-DROPEFFECT CZynOutlookWnd::OnDragOver(COleDataObject* pData, DWORD dwKeyState, CPoint point)
+DROPEFFECT CZynOutlookWnd::OnDragOver(COleDataObject* data, DWORD keyState, CPoint point)
 {
-    std::unique_ptr<CZynToolbarButton> pButton(CZynToolbarButton::CreateFromOleData(pData));
-    if (!pButton || !pButton->IsKindOf(RUNTIME_CLASS(CZynOutlookButton)))
+    std::unique_ptr<CZynToolbarButton> button(CZynToolbarButton::CreateFromOleData(data));
+    if (!button || !button->IsKindOf(RUNTIME_CLASS(CZynOutlookButton)))
         return DROPEFFECT_NONE;
-    int nTab = GetTabFromPoint(point);
-    if (nTab != -1 && nTab != m_nActiveTab)
-        SetActiveTab(nTab); // so that the button can be dropped there
-    return dwKeyState & MK_CONTROL ? DROPEFFECT_COPY : DROPEFFECT_MOVE;
+    int tab = GetTabFromPoint(point);
+    if (tab != -1 && tab != m_nActiveTab)
+        SetActiveTab(tab); // so that the button can be dropped there
+    return keyState & MK_CONTROL ? DROPEFFECT_COPY : DROPEFFECT_MOVE;
 }
 
 LRESULT CZynOutlookWnd::OnUpdateToolTips(WPARAM wParam, LPARAM)

@@ -11,8 +11,8 @@ class CZynOutlookSrcrollButton : public CZynButton
     DECLARE_DYNAMIC(CZynOutlookSrcrollButton)
 
 public:
-    void OnFillBackground(CDC* pDC, CRect rect) override;
-    void OnDrawBorder(CDC* pDC, CRect& rect, UINT nState) override;
+    void OnFillBackground(CDC* dc, CRect rect) override;
+    void OnDrawBorder(CDC* dc, CRect& rect, UINT state) override;
 };
 
 // The tab window of the shortcut bar. Every page has a button as wide as the window; those up to the active page lie
@@ -26,64 +26,64 @@ public:
     ~CZynOutlookWnd() override;
 
     using CZynBaseTabWnd::Create;
-    virtual BOOL Create(const RECT& rect, CWnd* pParentWnd, UINT nID);
+    virtual BOOL Create(const RECT& rect, CWnd* parentWnd, UINT id);
 
     // Pages slide to their place when their button is clicked. For all windows.
-    static void EnableAnimation(BOOL bEnable = TRUE) { m_bAnimation = bEnable; }
+    static void EnableAnimation(BOOL enable = TRUE) { m_bAnimation = enable; }
     static BOOL IsAnimationEnabled() { return m_bAnimation; }
-    void EnableScrollButtons(BOOL bEnable, BOOL bUp = TRUE, BOOL bDown = TRUE);
+    void EnableScrollButtons(BOOL enable, BOOL up = TRUE, BOOL down = TRUE);
     enum LabelAlignment { AlignLeft = TA_LEFT, AlignRight = TA_RIGHT, AlignCenter = TA_CENTER };
     void SetLabelAlignment(LabelAlignment alignment);
-    void SetBorderWidth(int nWidth);
-    void SetBottomLine(BOOL bLine = TRUE) { m_bBottomLine = bLine; } // below the page
+    void SetBorderWidth(int width);
+    void SetBottomLine(BOOL line = TRUE) { m_bBottomLine = line; } // below the page
     const CRect& GetPageRect() const { return m_rectPage; }
-    CString GetPageLabel(int nIndex) const; // in the language of now
+    CString GetPageLabel(int index) const; // in the language of now
 
     // --- The look of a navigation pane, which the bar switches on
     BOOL IsNavigationPane() const;
     BOOL IsToolBarOnly() const; // no page buttons, an icon for every page
     void UpdateNavigationPane();
     int GetWantedPageButtons() const { return m_nWantedPageButtons; }
-    void SetWantedPageButtons(int nCount); // -1: as many as there is room for
+    void SetWantedPageButtons(int count); // -1: as many as there is room for
     virtual void ShowMorePageButtons() { SetWantedPageButtons(m_nWantedPageButtons + 1); }
     virtual void ShowFewerPageButtons() { SetWantedPageButtons(std::max(0, m_nWantedPageButtons - 1)); }
     virtual BOOL CanShowMorePageButtons() const;
     virtual BOOL CanShowFewerPageButtons() const;
 
     // --- As tab windows do
-    BOOL SetActiveTab(int nIndex) override;
+    BOOL SetActiveTab(int index) override;
     BOOL IsPtInTabArea(CPoint point) const override;
-    void GetTabArea(CRect& rectTop, CRect& rectBottom) const override;
+    void GetTabArea(CRect& topRect, CRect& bottomRect) const override;
     void RecalcTabsHeight() override;
     void RecalcLayout() override;
-    BOOL OnRenameTab(int nIndex, CString& strText) override;
-    void OnBeforeRename(int nIndex, CString& strText) override;
+    BOOL OnRenameTab(int index, CString& text) override;
+    void OnBeforeRename(int index, CString& text) override;
     void CalcEditRect(CRect& rect) const override;
     CWnd* FindTargetWnd(CPoint point) override;
     void OnChangeTabs() override;
-    BOOL IsTabDetachable(int nIndex) const override
+    BOOL IsTabDetachable(int index) const override
     {
-        return !IsNavigationPane() && CZynBaseTabWnd::IsTabDetachable(nIndex);
+        return !IsNavigationPane() && CZynBaseTabWnd::IsTabDetachable(index);
     }
     BOOL IsLabelRestorable() const override { return !IsNavigationPane(); }
-    DROPEFFECT OnDragOver(COleDataObject* pData, DWORD dwKeyState, CPoint point) override;
+    DROPEFFECT OnDragOver(COleDataObject* data, DWORD keyState, CPoint point) override;
 
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
 protected:
-    int ResolveTabIndex(int nIndex) const override;
+    int ResolveTabIndex(int index) const override;
     void RestoreActiveTab() override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnPaint();
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnCancelMode();
     afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT nMessage);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
@@ -99,16 +99,16 @@ private:
     CZynOutlookBar* GetBar() const;
     BOOL ArePageButtonsShown() const { return GetVisibleTabsNum() > 1 || !IsSingleTabHidden(); }
     int GetLabelCategory() const;
-    void LayoutNavigationPane(CRect rectClient);
-    void DrawNavigationPane(CDC* pDC);
-    void PlacePageButtons(CRect rectClient);
-    void PlaceScrollButtons(CRect rectClient);
+    void LayoutNavigationPane(CRect clientRect);
+    void DrawNavigationPane(CDC* dc);
+    void PlacePageButtons(CRect clientRect);
+    void PlaceScrollButtons(CRect clientRect);
     void PlacePages();
-    void ShowPage(CWnd* pPage);
-    void SlideTo(int nIndex, CWnd* pOldPage);
-    void DrawAll(CDC* pDC);
-    void FillBarBackground(CDC* pDC, CRect rectClient);
-    void DrawPageButton(CDC* pDC, int nIndex);
+    void ShowPage(CWnd* page);
+    void SlideTo(int index, CWnd* oldPage);
+    void DrawAll(CDC* dc);
+    void FillBarBackground(CDC* dc, CRect clientRect);
+    void DrawPageButton(CDC* dc, int index);
     void CreateToolTip();
 
     CRect m_rectPage = CRect(0, 0, 0, 0);

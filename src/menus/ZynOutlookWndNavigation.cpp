@@ -9,14 +9,14 @@
 
 BOOL CZynOutlookWnd::IsNavigationPane() const
 {
-    CZynOutlookBar* pBar = GetBar();
-    return pBar && pBar->IsNavigationPane();
+    CZynOutlookBar* bar = GetBar();
+    return bar && bar->IsNavigationPane();
 }
 
 BOOL CZynOutlookWnd::IsToolBarOnly() const
 {
-    CZynOutlookBar* pBar = GetBar();
-    return pBar && pBar->IsToolBarOnly();
+    CZynOutlookBar* bar = GetBar();
+    return bar && bar->IsToolBarOnly();
 }
 
 void CZynOutlookWnd::UpdateNavigationPane()
@@ -37,76 +37,76 @@ void CZynOutlookWnd::UpdateNavigationPane()
     RecalcLayout();
 }
 
-void CZynOutlookWnd::LayoutNavigationPane(CRect rectClient)
+void CZynOutlookWnd::LayoutNavigationPane(CRect clientRect)
 {
-    CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
-    int nToolBar = m_pToolBar ? int(m_pToolBar->CalcCellSize().cy) : 0;
-    int nVisible = IsToolBarOnly() ? 0 : GetVisibleTabsNum();
-    if (m_nWantedPageButtons == -1 || m_nWantedPageButtons > nVisible)
-        m_nWantedPageButtons = nVisible;
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    int toolBar = m_pToolBar ? int(m_pToolBar->CalcCellSize().cy) : 0;
+    int visible = IsToolBarOnly() ? 0 : GetVisibleTabsNum();
+    if (m_nWantedPageButtons == -1 || m_nWantedPageButtons > visible)
+        m_nWantedPageButtons = visible;
     m_nFittingPageButtons =
-        std::clamp((rectClient.Height() - m_nTabsHeight - nToolBar) / (2 * m_nTabsHeight), 0, nVisible);
-    int nShown = std::min(m_nFittingPageButtons, m_nWantedPageButtons);
+        std::clamp((clientRect.Height() - m_nTabsHeight - toolBar) / (2 * m_nTabsHeight), 0, visible);
+    int shown = std::min(m_nFittingPageButtons, m_nWantedPageButtons);
 
-    BOOL bLarge = pTheme->UseLargeCaptionFont();
-    int nText = bLarge ? CZynCommonTools::GetMediumTextHeight(this) : CZynCommonTools::GetTextHeight(this);
-    m_rectCaption = rectClient;
-    if (pTheme->HasShortcutBarBorders(this))
+    BOOL large = theme->UseLargeCaptionFont();
+    int text = large ? CZynCommonTools::GetMediumTextHeight(this) : CZynCommonTools::GetTextHeight(this);
+    m_rectCaption = clientRect;
+    if (theme->HasShortcutBarBorders(this))
         m_rectCaption.top += CZynCommonTools::ScaleByDpi(4, this) - 1;
-    m_rectCaption.bottom = m_rectCaption.top + nText + CZynCommonTools::ScaleByDpi(bLarge ? 5 : 7, this);
+    m_rectCaption.bottom = m_rectCaption.top + text + CZynCommonTools::ScaleByDpi(large ? 5 : 7, this);
 
-    int nToolBarTop = rectClient.bottom - nToolBar;
+    int toolBarTop = clientRect.bottom - toolBar;
     m_rectSplitter.SetRectEmpty();
     m_rectPage.top = m_rectCaption.bottom;
-    m_rectPage.bottom = nToolBarTop - 1;
+    m_rectPage.bottom = toolBarTop - 1;
     if (!IsToolBarOnly()) {
-        m_rectSplitter = rectClient;
-        m_rectSplitter.bottom = nToolBarTop - nShown * m_nTabsHeight;
+        m_rectSplitter = clientRect;
+        m_rectSplitter.bottom = toolBarTop - shown * m_nTabsHeight;
         m_rectSplitter.top =
-            m_rectSplitter.bottom - CZynCommonTools::ScaleByDpi(pTheme->GetShortcutBarButtonMargin(), this);
+            m_rectSplitter.bottom - CZynCommonTools::ScaleByDpi(theme->GetShortcutBarButtonMargin(), this);
         m_rectPage.bottom = m_rectSplitter.top;
     }
     m_rectPage.bottom = std::max(m_rectPage.top, m_rectPage.bottom);
 
     int y = m_rectSplitter.bottom;
-    for (const auto& pTab : m_tabs) {
-        pTab->m_rect.SetRectEmpty();
-        if (!pTab->m_bVisible || IsToolBarOnly() || y + m_nTabsHeight > nToolBarTop)
+    for (const auto& tab : m_tabs) {
+        tab->m_rect.SetRectEmpty();
+        if (!tab->m_bVisible || IsToolBarOnly() || y + m_nTabsHeight > toolBarTop)
             continue;
-        pTab->m_rect = CRect(rectClient.left, y, rectClient.right + 1, y + m_nTabsHeight);
+        tab->m_rect = CRect(clientRect.left, y, clientRect.right + 1, y + m_nTabsHeight);
         y += m_nTabsHeight;
     }
     if (m_pToolBar) {
-        ::SetWindowPos(m_pToolBar->m_hWnd, HWND_TOP, rectClient.left, nToolBarTop, rectClient.Width(), nToolBar,
+        ::SetWindowPos(m_pToolBar->m_hWnd, HWND_TOP, clientRect.left, toolBarTop, clientRect.Width(), toolBar,
                        SWP_NOACTIVATE | SWP_SHOWWINDOW);
         m_pToolBar->Fill();
     }
 }
 
-void CZynOutlookWnd::DrawNavigationPane(CDC* pDC)
+void CZynOutlookWnd::DrawNavigationPane(CDC* dc)
 {
-    CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
     COLORREF color = SystemInfo().m_clrBarText;
-    pTheme->DrawShortcutBarCaption(pDC, m_rectCaption, color);
-    CRect rectText = m_rectCaption;
-    rectText.DeflateRect(CZynCommonTools::ScaleByDpi(4, this), 0);
-    CFont* pOldFont = pDC->SelectObject(pTheme->UseLargeCaptionFont() ? CZynCommonTools::GetMediumFont(this)
-                                                                      : CZynCommonTools::GetRegularFont(this));
-    COLORREF clrOld = pDC->SetTextColor(color);
-    int nOldMode = pDC->SetBkMode(TRANSPARENT);
-    pDC->DrawText(GetPageLabel(m_nActiveTab), rectText, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
-    pDC->SetBkMode(nOldMode);
-    pDC->SetTextColor(clrOld);
-    pDC->SelectObject(pOldFont);
+    theme->DrawShortcutBarCaption(dc, m_rectCaption, color);
+    CRect textRect = m_rectCaption;
+    textRect.DeflateRect(CZynCommonTools::ScaleByDpi(4, this), 0);
+    CFont* oldFont = dc->SelectObject(theme->UseLargeCaptionFont() ? CZynCommonTools::GetMediumFont(this)
+                                                                   : CZynCommonTools::GetRegularFont(this));
+    COLORREF oldColor = dc->SetTextColor(color);
+    int oldMode = dc->SetBkMode(TRANSPARENT);
+    dc->DrawText(GetPageLabel(m_nActiveTab), textRect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
+    dc->SetBkMode(oldMode);
+    dc->SetTextColor(oldColor);
+    dc->SelectObject(oldFont);
     if (!m_rectSplitter.IsRectEmpty())
-        pTheme->DrawShortcutBarFrame(pDC, m_rectSplitter);
+        theme->DrawShortcutBarFrame(dc, m_rectSplitter);
 }
 
 // --- How many page buttons there are
 
-void CZynOutlookWnd::SetWantedPageButtons(int nCount)
+void CZynOutlookWnd::SetWantedPageButtons(int count)
 {
-    m_nWantedPageButtons = std::max(nCount, -1);
+    m_nWantedPageButtons = std::max(count, -1);
     RecalcLayout();
 }
 
@@ -125,34 +125,34 @@ void CZynOutlookWnd::OnChangeTabs()
     m_nWantedPageButtons = -1;
 }
 
-void CZynOutlookWnd::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynOutlookWnd::OnLButtonDown(UINT flags, CPoint point)
 {
     if (!m_rectSplitter.PtInRect(point)) {
-        CZynBaseTabWnd::OnLButtonDown(nFlags, point);
+        CZynBaseTabWnd::OnLButtonDown(flags, point);
         return;
     }
     m_bSplitterDrag = TRUE;
     SetCapture();
 }
 
-void CZynOutlookWnd::OnMouseMove(UINT nFlags, CPoint point)
+void CZynOutlookWnd::OnMouseMove(UINT flags, CPoint point)
 {
     if (!m_bSplitterDrag) {
-        CZynBaseTabWnd::OnMouseMove(nFlags, point);
+        CZynBaseTabWnd::OnMouseMove(flags, point);
         return;
     }
     // A button more or fewer for each one's height between splitter and mouse.
-    int nShown = std::min(m_nWantedPageButtons, m_nFittingPageButtons);
-    int nCount =
-        std::clamp(nShown + int(m_rectSplitter.CenterPoint().y - point.y) / m_nTabsHeight, 0, GetVisibleTabsNum());
-    if (nCount != m_nWantedPageButtons && nCount != nShown)
-        SetWantedPageButtons(nCount);
+    int shown = std::min(m_nWantedPageButtons, m_nFittingPageButtons);
+    int count =
+        std::clamp(shown + int(m_rectSplitter.CenterPoint().y - point.y) / m_nTabsHeight, 0, GetVisibleTabsNum());
+    if (count != m_nWantedPageButtons && count != shown)
+        SetWantedPageButtons(count);
 }
 
-void CZynOutlookWnd::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynOutlookWnd::OnLButtonUp(UINT flags, CPoint point)
 {
     if (!m_bSplitterDrag) {
-        CZynBaseTabWnd::OnLButtonUp(nFlags, point);
+        CZynBaseTabWnd::OnLButtonUp(flags, point);
         return;
     }
     m_bSplitterDrag = FALSE;

@@ -52,10 +52,10 @@ CZynPopupMenu::CZynPopupMenu()
         m_nShadow = CZynVisualManager::GetInstance()->m_nMenuShadowDepth;
 }
 
-CZynPopupMenu::CZynPopupMenu(CObject* pCustomizationOwner, LPCTSTR lpszCaption) : CZynPopupMenu()
+CZynPopupMenu::CZynPopupMenu(CObject* customizationOwner, LPCTSTR caption) : CZynPopupMenu()
 {
-    m_pCustomizationOwner = pCustomizationOwner;
-    m_strCustomizationCaption = lpszCaption;
+    m_pCustomizationOwner = customizationOwner;
+    m_strCustomizationCaption = caption;
 }
 
 CZynPopupMenu::~CZynPopupMenu()
@@ -66,10 +66,10 @@ CZynPopupMenu::~CZynPopupMenu()
         DestroyMenu(m_hMenu);
 }
 
-LRESULT CZynPopupMenu::WindowProc(UINT nMessage, WPARAM wParam, LPARAM lParam)
+LRESULT CZynPopupMenu::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     KeepAlive keep(this);
-    return CMiniFrameWnd::WindowProc(nMessage, wParam, lParam);
+    return CMiniFrameWnd::WindowProc(message, wParam, lParam);
 }
 
 void CZynPopupMenu::PostNcDestroy()
@@ -80,53 +80,52 @@ void CZynPopupMenu::PostNcDestroy()
 
 // --- Making it
 
-BOOL CZynPopupMenu::Create(CWnd* pWnd, int x, int y, HMENU hMenu, BOOL bLocked, BOOL bOwnMessage)
+BOOL CZynPopupMenu::Create(CWnd* window, int x, int y, HMENU menu, BOOL locked, BOOL ownMessage)
 {
     KeepAlive keep(this);
     PlayMenuSound(MenuSoundPopup);
-    m_hMenu = hMenu;
+    m_hMenu = menu;
     if (x == -1 && y == -1) {
         CPoint point(0, 0);
-        if (AfxGetSafeHwnd(pWnd)) {
+        if (AfxGetSafeHwnd(window)) {
             point = CPoint(5, 5);
-            pWnd->ClientToScreen(&point);
+            window->ClientToScreen(&point);
         }
         x = point.x, y = point.y;
     }
     m_ptLocation = m_ptInitialLocation = CPoint(x, y);
 
-    CZynPopupMenu* pParentMenu = GetParentPopupMenu();
-    const DWORD dwParentExStyle = pParentMenu            ? pParentMenu->GetExStyle()
-                                  : AfxGetSafeHwnd(pWnd) ? pWnd->GetExStyle()
+    CZynPopupMenu* parentMenu = GetParentPopupMenu();
+    const DWORD parentExStyle = parentMenu               ? parentMenu->GetExStyle()
+                                : AfxGetSafeHwnd(window) ? window->GetExStyle()
                                                          : 0;
-    if (dwParentExStyle & (WS_EX_LAYOUTRTL | WS_EX_RTLREADING))
+    if (parentExStyle & (WS_EX_LAYOUTRTL | WS_EX_RTLREADING))
         m_bNoAnimation = TRUE;
-    const int nAnimation = m_bNoAnimation || CZynToolBar::m_bCustomizeMode ? int(NoAnimation) : GetEffectiveAnimation();
-    m_bAnimationFinished = nAnimation == NoAnimation;
+    const int animation = m_bNoAnimation || CZynToolBar::m_bCustomizeMode ? int(NoAnimation) : GetEffectiveAnimation();
+    m_bAnimationFinished = animation == NoAnimation;
 
-    if (pParentMenu) {
-        m_bTracking = pParentMenu->m_bTracking;
-        m_hwndMessage = pParentMenu->m_hwndMessage;
-        m_bFlipped = pParentMenu->m_bFlipped;
-        pParentMenu->RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ALLCHILDREN); // this one's shadow falls on it
+    if (parentMenu) {
+        m_bTracking = parentMenu->m_bTracking;
+        m_hwndMessage = parentMenu->m_hwndMessage;
+        m_bFlipped = parentMenu->m_bFlipped;
+        parentMenu->RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ALLCHILDREN); // this one's shadow falls on it
     }
-    if (bOwnMessage)
-        m_hwndMessage = AfxGetSafeHwnd(pWnd);
+    if (ownMessage)
+        m_hwndMessage = AfxGetSafeHwnd(window);
 
-    DWORD dwExStyle = 0;
-    if (SystemInfo().m_bRTL || (dwParentExStyle & WS_EX_LAYOUTRTL))
-        dwExStyle |= WS_EX_LAYOUTRTL;
+    DWORD exStyle = 0;
+    if (SystemInfo().m_bRTL || (parentExStyle & WS_EX_LAYOUTRTL))
+        exStyle |= WS_EX_LAYOUTRTL;
     if (m_bTopmost && !CZynToolBar::m_bCustomizeMode)
-        dwExStyle |= WS_EX_TOPMOST;
-    DWORD dwStyle = WS_POPUP;
+        exStyle |= WS_EX_TOPMOST;
+    DWORD style = WS_POPUP;
     if (m_pCustomizationOwner)
-        dwStyle |= WS_CAPTION | WS_SYSMENU;
-    CWnd* pParent = AfxGetSafeHwnd(pWnd) ? pWnd->GetOwner() : nullptr;
-    if (!pParent)
-        pParent = pWnd;
-    LPCTSTR lpszClass = AfxRegisterWndClass(CS_SAVEBITS, LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1));
-    if (!CMiniFrameWnd::CreateEx(dwExStyle, lpszClass, m_strCustomizationCaption, dwStyle, CRect(x, y, x, y),
-                                 pParent) ||
+        style |= WS_CAPTION | WS_SYSMENU;
+    CWnd* parent = AfxGetSafeHwnd(window) ? window->GetOwner() : nullptr;
+    if (!parent)
+        parent = window;
+    LPCTSTR runtimeClass = AfxRegisterWndClass(CS_SAVEBITS, LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1));
+    if (!CMiniFrameWnd::CreateEx(exStyle, runtimeClass, m_strCustomizationCaption, style, CRect(x, y, x, y), parent) ||
         !m_hWnd)
         return FALSE;
 
@@ -134,8 +133,8 @@ BOOL CZynPopupMenu::Create(CWnd* pWnd, int x, int y, HMENU hMenu, BOOL bLocked, 
         m_ptLocation.x -= m_sizeFinal.cx - 1;
         RecalcLayout();
     }
-    if (nAnimation != NoAnimation)
-        StartAnimation(nAnimation);
+    if (animation != NoAnimation)
+        StartAnimation(animation);
     CheckShadowInsideParent(FALSE);
     if (!m_hWnd)
         return FALSE;
@@ -145,36 +144,36 @@ BOOL CZynPopupMenu::Create(CWnd* pWnd, int x, int y, HMENU hMenu, BOOL bLocked, 
     return m_hWnd != nullptr;
 }
 
-int CZynPopupMenu::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynPopupMenu::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CMiniFrameWnd::OnCreate(lpCreateStruct) == -1)
+    if (CMiniFrameWnd::OnCreate(createStruct) == -1)
         return -1;
     CZynDpiContextScope scope(this);
     m_nScrollButtonHeight = CZynGlyphImages::GetSize().cy + 2 * GetBorderSize();
 
-    CZynPopupMenuBar* pBar = GetMenuBar();
-    pBar->m_bTrackingMenu = m_bTracking;
+    CZynPopupMenuBar* bar = GetMenuBar();
+    bar->m_bTrackingMenu = m_bTracking;
     if (m_pParentButton && m_pParentButton->m_bPaletteMode) {
-        pBar->m_bPaletteMode = pBar->m_bNoImageColumn = TRUE;
-        pBar->m_nPaletteRows = m_pParentButton->m_nPaletteRows;
+        bar->m_bPaletteMode = bar->m_bNoImageColumn = TRUE;
+        bar->m_nPaletteRows = m_pParentButton->m_nPaletteRows;
     }
-    DWORD dwStyle =
+    DWORD style =
         WS_CHILD | CBRS_ALIGN_TOP | CBRS_BORDER_BOTTOM | CBRS_HIDE_INPLACE | CBRS_GRIPPER | CBRS_TOOLTIPS | CBRS_FLYBY;
     if (m_bAnimationFinished)
-        dwStyle |= WS_VISIBLE;
-    if (!pBar->Create(this, dwStyle, 1))
+        style |= WS_VISIBLE;
+    if (!bar->Create(this, style, 1))
         return -1;
 
     if (SystemInfo().SetWindowCornerType(m_hWnd, GetCornerType())) {
         m_nShadow = 0;
         m_bSystemCorners = TRUE;
-        pBar->m_nInnerMargin = CZynCommonTools::ScaleByDpi(4, this);
+        bar->m_nInnerMargin = CZynCommonTools::ScaleByDpi(4, this);
     }
-    if (CZynPopupMenu* pParentMenu = GetParentPopupMenu())
-        m_nMaxWidth = pParentMenu->m_nMaxWidth;
-    pBar->m_nMaxWidth = m_nMaxWidth;
-    pBar->m_nMinWidth = std::max(pBar->m_nMinWidth, m_nMinWidth > 0 ? m_nMinWidth : -1);
-    pBar->SetOwner(GetParent());
+    if (CZynPopupMenu* parentMenu = GetParentPopupMenu())
+        m_nMaxWidth = parentMenu->m_nMaxWidth;
+    bar->m_nMaxWidth = m_nMaxWidth;
+    bar->m_nMinWidth = std::max(bar->m_nMinWidth, m_nMinWidth > 0 ? m_nMinWidth : -1);
+    bar->SetOwner(GetParent());
     if (m_nShadow && (m_pRibbonElement || IsFloaty())) {
         m_pShadowWnd = std::make_unique<CZynDropShadowWnd>(this);
         m_pShadowWnd->m_nDepth = std::abs(m_nShadow);
@@ -191,14 +190,14 @@ int CZynPopupMenu::GetCornerType() const
 
 BOOL CZynPopupMenu::InitMenuBar()
 {
-    CZynPopupMenuBar* pBar = GetMenuBar();
-    const BOOL bCustomize = CZynToolBar::m_bCustomizeMode;
-    if (m_hMenu && (m_pParentButton || !GetMenuCache().LoadMenuBar(m_hMenu, *pBar))) {
-        const BOOL bShowAll = m_bShowAllCommands || !m_bRecentlyUsedMenus || !IsRecentlyUsedOnly();
-        if (!pBar->ImportFromMenu(m_hMenu, bShowAll))
+    CZynPopupMenuBar* bar = GetMenuBar();
+    const BOOL customize = CZynToolBar::m_bCustomizeMode;
+    if (m_hMenu && (m_pParentButton || !GetMenuCache().LoadMenuBar(m_hMenu, *bar))) {
+        const BOOL showAll = m_bShowAllCommands || !m_bRecentlyUsedMenus || !IsRecentlyUsedOnly();
+        if (!bar->ImportFromMenu(m_hMenu, showAll))
             return FALSE;
     }
-    if (!bCustomize)
+    if (!customize)
         InsertRecentFiles();
     UpdateCommandUI();
     if (!ActivatePopupMenu(GetMenuFrame(), this) || !m_hWnd)
@@ -210,50 +209,50 @@ BOOL CZynPopupMenu::InitMenuBar()
 // The placeholder of recent files becomes the files; without any it goes, and so does a separator that it would leave.
 void CZynPopupMenu::InsertRecentFiles()
 {
-    CZynPopupMenuBar* pBar = GetMenuBar();
-    int nIndex = 0;
-    for (; nIndex < pBar->GetCount(); ++nIndex) {
-        CZynToolbarButton* pButton = pBar->GetButton(nIndex);
-        if (pButton->m_nID == ID_FILE_MRU_FILE1 && pButton->m_strText == u"Recent File")
+    CZynPopupMenuBar* bar = GetMenuBar();
+    int index = 0;
+    for (; index < bar->GetCount(); ++index) {
+        CZynToolbarButton* button = bar->GetButton(index);
+        if (button->m_nID == ID_FILE_MRU_FILE1 && button->m_strText == u"Recent File")
             break;
     }
-    if (nIndex == pBar->GetCount())
+    if (index == bar->GetCount())
         return;
-    auto* pApp = dynamic_cast<CWinApp*>(AfxGetApp());
-    CRecentFileList* pFiles = pApp ? pApp->m_pRecentFileList : nullptr;
+    auto* app = dynamic_cast<CWinApp*>(AfxGetApp());
+    CRecentFileList* files = app ? app->m_pRecentFileList : nullptr;
 
-    auto* pPlaceholder = pBar->GetButton(nIndex);
-    int nShown = 0, nInsert = nIndex;
-    if (pFiles) {
-        TCHAR szFolder[MAX_PATH + 1] = {};
-        GetCurrentDirectoryW(MAX_PATH, szFolder);
-        CString strFolder(szFolder);
+    auto* placeholder = bar->GetButton(index);
+    int shown = 0, insert = index;
+    if (files) {
+        TCHAR folder[MAX_PATH + 1] = {};
+        GetCurrentDirectoryW(MAX_PATH, folder);
+        CString strFolder(folder);
         CZynCommonTools::AppendBackslash(strFolder);
-        for (int i = 0; i < pFiles->GetSize(); ++i) {
-            CString strName, strText;
-            if (!pFiles->GetDisplayName(strName, i, strFolder, strFolder.GetLength()) || strName.IsEmpty())
+        for (int i = 0; i < files->GetSize(); ++i) {
+            CString name, text;
+            if (!files->GetDisplayName(name, i, strFolder, strFolder.GetLength()) || name.IsEmpty())
                 continue;
-            ++nShown;
-            if (nShown <= 10)
-                strText.Format(u"&%d %s", nShown % 10, LPCTSTR(strName));
+            ++shown;
+            if (shown <= 10)
+                text.Format(u"&%d %s", shown % 10, LPCTSTR(name));
             else
-                strText = strName;
-            pBar->InsertButton(CZynToolbarMenuButton(UINT(ID_FILE_MRU_FILE1 + i), nullptr, -1, strText), ++nInsert);
+                text = name;
+            bar->InsertButton(CZynToolbarMenuButton(UINT(ID_FILE_MRU_FILE1 + i), nullptr, -1, text), ++insert);
         }
     }
-    const BOOL bSeparated = nIndex > 0 && pBar->GetButton(nIndex - 1)->IsSeparator();
-    pPlaceholder->m_nID = 0; // so that nothing else finds it
-    pBar->RemoveButton(nIndex);
-    if (!nShown && bSeparated && nIndex < pBar->GetCount() && pBar->GetButton(nIndex)->IsSeparator())
-        pBar->RemoveButton(nIndex);
+    const BOOL separated = index > 0 && bar->GetButton(index - 1)->IsSeparator();
+    placeholder->m_nID = 0; // so that nothing else finds it
+    bar->RemoveButton(index);
+    if (!shown && separated && index < bar->GetCount() && bar->GetButton(index)->IsSeparator())
+        bar->RemoveButton(index);
 }
 
 void CZynPopupMenu::UpdateCommandUI()
 {
-    CFrameWnd* pFrame = GetMenuFrame();
-    CFrameWnd* pTarget = GetMessageWnd() ? this : pFrame;
-    if (pTarget && !m_bTracking && !IsListMode())
-        GetMenuBar()->OnUpdateCmdUI(pTarget, pFrame && pFrame->m_bAutoMenuEnable);
+    CFrameWnd* frame = GetMenuFrame();
+    CFrameWnd* target = GetMessageWnd() ? this : frame;
+    if (target && !m_bTracking && !IsListMode())
+        GetMenuBar()->OnUpdateCmdUI(target, frame && frame->m_bAutoMenuEnable);
 }
 
 // --- The chain of menus and the frame
@@ -268,8 +267,8 @@ CZynPopupMenu* CZynPopupMenu::GetParentPopupMenu() const
     if (m_pRibbonElement)
         return AfxGetSafeHwnd(m_pRibbonElement->m_pParentMenu) ? m_pRibbonElement->m_pParentMenu->GetPopupMenu()
                                                                : nullptr;
-    auto* pBar = m_pParentButton ? DYNAMIC_DOWNCAST(CZynPopupMenuBar, m_pParentButton->m_pWndParent) : nullptr;
-    return pBar ? pBar->GetPopupMenu() : nullptr;
+    auto* bar = m_pParentButton ? DYNAMIC_DOWNCAST(CZynPopupMenuBar, m_pParentButton->m_pWndParent) : nullptr;
+    return bar ? bar->GetPopupMenu() : nullptr;
 }
 
 CZynToolBar* CZynPopupMenu::GetParentToolBar() const
@@ -279,10 +278,10 @@ CZynToolBar* CZynPopupMenu::GetParentToolBar() const
 
 CWnd* CZynPopupMenu::GetOwnerItemRect(CRect& rect) const
 {
-    if (CWnd* pHost = m_pRibbonElement ? m_pRibbonElement->GetParentWnd() : nullptr; AfxGetSafeHwnd(pHost)) {
+    if (CWnd* host = m_pRibbonElement ? m_pRibbonElement->GetParentWnd() : nullptr; AfxGetSafeHwnd(host)) {
         rect = m_pRibbonElement->GetRect();
-        pHost->ClientToScreen(rect);
-        return pHost;
+        host->ClientToScreen(rect);
+        return host;
     }
     if (!m_pParentButton || !AfxGetSafeHwnd(m_pParentButton->m_pWndParent))
         return nullptr;
@@ -300,8 +299,8 @@ CFrameWnd* CZynPopupMenu::GetMenuFrame() const
 {
     if (SystemInfo().m_pActiveFrame)
         return SystemInfo().m_pActiveFrame;
-    CWnd* pParent = m_hWnd ? GetParent() : nullptr;
-    return pParent ? pParent->GetTopLevelFrame() : nullptr;
+    CWnd* parent = m_hWnd ? GetParent() : nullptr;
+    return parent ? parent->GetTopLevelFrame() : nullptr;
 }
 
 CZynLibraryFrame* CZynPopupMenu::GetLibraryFrame() const
@@ -311,65 +310,65 @@ CZynLibraryFrame* CZynPopupMenu::GetLibraryFrame() const
 
 CWnd* CZynPopupMenu::GetMenuOwner() const
 {
-    if (CWnd* pWnd = GetMessageWnd())
-        return pWnd;
-    if (CFrameWnd* pFrame = GetMenuFrame())
-        return pFrame;
+    if (CWnd* window = GetMessageWnd())
+        return window;
+    if (CFrameWnd* frame = GetMenuFrame())
+        return frame;
     return m_hWnd ? GetParent() : nullptr;
 }
 
 // Dialogs that can show menus must know which one is open.
-void CZynPopupMenu::SetDialogActiveMenu(CZynPopupMenu* pMenu, BOOL bOpen)
+void CZynPopupMenu::SetDialogActiveMenu(CZynPopupMenu* menu, BOOL open)
 {
-    if (!bOpen && GetActiveMenu() != pMenu)
+    if (!open && GetActiveMenu() != menu)
         return;
-    CZynDialogSupport* pDialog = CZynCommonTools::GetDialogSupport(pMenu->GetMessageWnd());
-    if (!pDialog)
-        pDialog = CZynCommonTools::GetDialogSupport(AfxGetMainWnd());
-    if (pDialog)
-        pDialog->SetActiveMenu(bOpen ? pMenu : nullptr);
+    CZynDialogSupport* dialog = CZynCommonTools::GetDialogSupport(menu->GetMessageWnd());
+    if (!dialog)
+        dialog = CZynCommonTools::GetDialogSupport(AfxGetMainWnd());
+    if (dialog)
+        dialog->SetActiveMenu(open ? menu : nullptr);
 }
 
-BOOL CZynPopupMenu::ActivatePopupMenu(CFrameWnd* pFrame, CZynPopupMenu* pMenu)
+BOOL CZynPopupMenu::ActivatePopupMenu(CFrameWnd* frame, CZynPopupMenu* menu)
 {
-    KeepAlive keep(pMenu);
-    if (pMenu)
-        SetDialogActiveMenu(pMenu, TRUE);
-    CZynLibraryFrame* pLibraryFrame = CZynLibraryFrame::Of(pFrame);
-    if (pLibraryFrame && !pLibraryFrame->ShowPopupMenu(pMenu)) {
-        if (pMenu && !pMenu->m_bClosing)
-            pMenu->CloseMenu();
+    KeepAlive keep(menu);
+    if (menu)
+        SetDialogActiveMenu(menu, TRUE);
+    CZynLibraryFrame* libraryFrame = CZynLibraryFrame::Of(frame);
+    if (libraryFrame && !libraryFrame->ShowPopupMenu(menu)) {
+        if (menu && !menu->m_bClosing)
+            menu->CloseMenu();
         return FALSE;
     }
-    m_pActiveMenu = pMenu;
-    if (!pMenu)
+    m_pActiveMenu = menu;
+    if (!menu)
         return TRUE;
-    CZynPopupMenuBar* pBar = pMenu->GetMenuBar();
-    if (pMenu->m_pParentButton && !pBar->m_bAllShown && pBar->GetCount() > 0 &&
-        !DYNAMIC_DOWNCAST(CZynShowAllButton, pBar->GetButton(pBar->GetCount() - 1)))
-        pBar->InsertButton(CZynShowAllButton());
+    CZynPopupMenuBar* bar = menu->GetMenuBar();
+    if (menu->m_pParentButton && !bar->m_bAllShown && bar->GetCount() > 0 &&
+        !DYNAMIC_DOWNCAST(CZynShowAllButton, bar->GetButton(bar->GetCount() - 1)))
+        bar->InsertButton(CZynShowAllButton());
     return TRUE;
 }
 
 // --- Its end
 
-void CZynPopupMenu::CloseMenu(BOOL bSetFocusToBar)
+void CZynPopupMenu::CloseMenu(BOOL setFocusToBar)
 {
     if (!m_hWnd)
         return;
     KeepAlive keep(this);
     m_bClosing = TRUE;
     SaveState();
-    CFrameWnd* pFrame = GetMenuFrame();
-    if (CZynPopupMenu* pParentMenu = GetParentPopupMenu()) {
+    CFrameWnd* frame = GetMenuFrame();
+    if (CZynPopupMenu* parentMenu = GetParentPopupMenu()) {
         m_bCloseParent = FALSE;
-        ActivatePopupMenu(pFrame, pParentMenu);
+        ActivatePopupMenu(frame, parentMenu);
     } else {
-        CZynToolBar* pBar = GetParentToolBar();
-        ActivatePopupMenu(pFrame, nullptr);
+        CZynToolBar* bar = GetParentToolBar();
+        ActivatePopupMenu(frame, nullptr);
         SetDialogActiveMenu(this, FALSE);
-        if (bSetFocusToBar && AfxGetSafeHwnd(pBar) && (pBar->CanFocus() || IsOfClass(pBar, "CZynMenuBar")))
-            pBar->SetFocus();
+        if (setFocusToBar && AfxGetSafeHwnd(bar) && (bar->CanFocus() || IsOfClass(bar, "CZynMenuBar")))
+            bar->SetFocus();
     }
     if (m_hWnd)
         SendMessage(WM_CLOSE);
@@ -382,9 +381,9 @@ void CZynPopupMenu::OnClose()
 
 void CZynPopupMenu::OnDestroy()
 {
-    const BOOL bCustomize = CZynToolBar::m_bCustomizeMode;
-    if (auto* pPage = DYNAMIC_DOWNCAST(CZynMenuPage, m_pCustomizationOwner))
-        pPage->OnContextMenuClosed();
+    const BOOL customize = CZynToolBar::m_bCustomizeMode;
+    if (auto* page = DYNAMIC_DOWNCAST(CZynMenuPage, m_pCustomizationOwner))
+        page->OnContextMenuClosed();
     StopScrolling();
     KillTimer(TimerAnimation);
     if (m_pShadowWnd && m_pShadowWnd->m_hWnd)
@@ -393,39 +392,39 @@ void CZynPopupMenu::OnDestroy()
         m_pTearOffTip->DestroyWindow();
         delete std::exchange(m_pTearOffTip, nullptr);
     }
-    CZynPopupMenu* pParentMenu = GetParentPopupMenu();
-    CZynToolBar* pToolBar = GetParentToolBar();
-    const BOOL bClosesParent = pParentMenu && m_bCloseParent && !bCustomize;
+    CZynPopupMenu* parentMenu = GetParentPopupMenu();
+    CZynToolBar* toolBar = GetParentToolBar();
+    const BOOL closesParent = parentMenu && m_bCloseParent && !customize;
 
     SaveState();
     SetDialogActiveMenu(this, FALSE);
-    if (CZynLibraryFrame* pFrame = GetLibraryFrame())
-        pFrame->OnClosePopupMenu(this);
+    if (CZynLibraryFrame* frame = GetLibraryFrame())
+        frame->OnClosePopupMenu(this);
     if (m_pActiveMenu == this || !GetActiveMenu())
-        m_pActiveMenu = bClosesParent ? nullptr : pParentMenu;
-    if (CZynToolbarMenuButton* pButton = std::exchange(m_pParentButton, nullptr)) {
-        pButton->m_pPopupMenu = nullptr;
-        pButton->m_bOpenNotHighlighted = FALSE;
-        pButton->RedrawWithShadow();
+        m_pActiveMenu = closesParent ? nullptr : parentMenu;
+    if (CZynToolbarMenuButton* button = std::exchange(m_pParentButton, nullptr)) {
+        button->m_pPopupMenu = nullptr;
+        button->m_bOpenNotHighlighted = FALSE;
+        button->RedrawWithShadow();
     }
-    if (CZynBaseRibbonElement* pElement = std::exchange(m_pRibbonElement, nullptr);
-        pElement && pElement->GetPopupMenu() == this)
-        pElement->SetDroppedDown(nullptr);
-    if (!pParentMenu) {
+    if (CZynBaseRibbonElement* element = std::exchange(m_pRibbonElement, nullptr);
+        element && element->GetPopupMenu() == this)
+        element->SetDroppedDown(nullptr);
+    if (!parentMenu) {
         m_bShowAllCommands = FALSE;
-        if (!bCustomize && !GetActiveMenu() && AfxGetSafeHwnd(pToolBar) && GetFocus() != pToolBar)
-            pToolBar->Deactivate();
+        if (!customize && !GetActiveMenu() && AfxGetSafeHwnd(toolBar) && GetFocus() != toolBar)
+            toolBar->Deactivate();
     }
     CMiniFrameWnd::OnDestroy();
     // The whole chain is gone before the chosen command runs.
-    if (bClosesParent && AfxGetSafeHwnd(pParentMenu))
-        pParentMenu->SendMessage(WM_CLOSE);
+    if (closesParent && AfxGetSafeHwnd(parentMenu))
+        parentMenu->SendMessage(WM_CLOSE);
 }
 
-void CZynPopupMenu::OnActivateApp(BOOL bActive, DWORD dwThreadID)
+void CZynPopupMenu::OnActivateApp(BOOL active, DWORD threadID)
 {
-    CMiniFrameWnd::OnActivateApp(bActive, dwThreadID);
-    if (bActive || CZynToolBar::m_bCustomizeMode || InCommand())
+    CMiniFrameWnd::OnActivateApp(active, threadID);
+    if (active || CZynToolBar::m_bCustomizeMode || InCommand())
         return;
     m_bClosing |= m_bTracking;
     PostMessage(WM_CLOSE);
@@ -436,36 +435,36 @@ void CZynPopupMenu::SaveState()
 {
     if (!CZynToolBar::m_bCustomizeMode || !m_pParentButton || m_pParentButton->m_bLocked)
         return;
-    HMENU hMenu = GetMenuBar()->ExportToMenu();
-    m_pParentButton->CreateFromMenu(hMenu);
-    DestroyMenu(hMenu);
-    if (CZynPopupMenu* pParentMenu = GetParentPopupMenu())
-        pParentMenu->SaveState();
+    HMENU menu = GetMenuBar()->ExportToMenu();
+    m_pParentButton->CreateFromMenu(menu);
+    DestroyMenu(menu);
+    if (CZynPopupMenu* parentMenu = GetParentPopupMenu())
+        parentMenu->SaveState();
 }
 
 void CZynPopupMenu::CloseAllSubMenus()
 {
-    CZynPopupMenuBar* pBar = GetMenuBar();
-    for (int i = 0; i < pBar->GetCount(); ++i)
-        if (CZynToolbarButton* pButton = pBar->GetButton(i); pButton->IsDroppedDown())
-            pButton->OnCancelMode();
+    CZynPopupMenuBar* bar = GetMenuBar();
+    for (int i = 0; i < bar->GetCount(); ++i)
+        if (CZynToolbarButton* button = bar->GetButton(i); button->IsDroppedDown())
+            button->OnCancelMode();
 }
 
 // --- Items
 
-int CZynPopupMenu::InsertItem(const CZynToolbarMenuButton& button, int nIndex)
+int CZynPopupMenu::InsertItem(const CZynToolbarMenuButton& button, int index)
 {
-    return GetMenuBar()->InsertButton(button, nIndex);
+    return GetMenuBar()->InsertButton(button, index);
 }
 
-int CZynPopupMenu::InsertSeparator(int nIndex)
+int CZynPopupMenu::InsertSeparator(int index)
 {
-    return GetMenuBar()->InsertSeparator(nIndex);
+    return GetMenuBar()->InsertSeparator(index);
 }
 
-BOOL CZynPopupMenu::RemoveItem(int nIndex)
+BOOL CZynPopupMenu::RemoveItem(int index)
 {
-    return GetMenuBar()->RemoveButton(nIndex);
+    return GetMenuBar()->RemoveButton(index);
 }
 
 void CZynPopupMenu::RemoveAllItems()
@@ -478,16 +477,16 @@ int CZynPopupMenu::GetMenuItemCount() const
     return GetMenuBar()->GetCount();
 }
 
-CZynToolbarMenuButton* CZynPopupMenu::GetMenuItem(int nIndex) const
+CZynToolbarMenuButton* CZynPopupMenu::GetMenuItem(int index) const
 {
-    return DYNAMIC_DOWNCAST(CZynToolbarMenuButton, GetMenuBar()->GetButton(nIndex));
+    return DYNAMIC_DOWNCAST(CZynToolbarMenuButton, GetMenuBar()->GetButton(index));
 }
 
-CZynToolbarMenuButton* CZynPopupMenu::FindSubItemByCommand(UINT nID) const
+CZynToolbarMenuButton* CZynPopupMenu::FindSubItemByCommand(UINT id) const
 {
     for (int i = 0; i < GetMenuItemCount(); ++i)
-        if (CZynToolbarMenuButton* pItem = GetMenuItem(i); pItem && pItem->m_nID == nID)
-            return pItem;
+        if (CZynToolbarMenuButton* item = GetMenuItem(i); item && item->m_nID == id)
+            return item;
     return nullptr;
 }
 
@@ -537,35 +536,35 @@ void CZynPopupMenu::ShowAllCommands()
 
 // --- Keys, which the frame hands over
 
-void CZynPopupMenu::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynPopupMenu::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    CZynPopupMenuBar* pBar = GetMenuBar();
-    const BOOL bCustomize = CZynToolBar::m_bCustomizeMode;
-    if (IsRightToLeft() && (nChar == VK_LEFT || nChar == VK_RIGHT))
-        nChar = nChar == VK_LEFT ? VK_RIGHT : VK_LEFT;
-    CZynToolBar* pToolBar = GetParentToolBar();
-    const BOOL bSubMenu = GetParentPopupMenu() != nullptr;
+    CZynPopupMenuBar* bar = GetMenuBar();
+    const BOOL customize = CZynToolBar::m_bCustomizeMode;
+    if (IsRightToLeft() && (character == VK_LEFT || character == VK_RIGHT))
+        character = character == VK_LEFT ? VK_RIGHT : VK_LEFT;
+    CZynToolBar* toolBar = GetParentToolBar();
+    const BOOL subMenu = GetParentPopupMenu() != nullptr;
 
-    switch (nChar) {
+    switch (character) {
     case VK_ESCAPE: CloseMenu(TRUE); return;
 
     case VK_LEFT:
-        if (bSubMenu)
+        if (subMenu)
             CloseMenu();
-        else if (pToolBar)
-            pToolBar->OpenPrevMenu();
+        else if (toolBar)
+            toolBar->OpenPrevMenu();
         return;
 
     case VK_RIGHT: {
         CZynValueScope atOnce(m_nAnimationType, int(NoAnimation));
-        CZynToolbarMenuButton* pItem = GetHighlightedMenuButton();
-        if (pItem && !pItem->IsDisabled() && (pItem->IsSubMenu() || pItem->m_nID == 0)) {
-            if (pItem->m_pPopupMenu || pItem->OpenPopupMenu(pBar))
-                if (AfxGetSafeHwnd(pItem->m_pPopupMenu))
-                    pItem->m_pPopupMenu->SendMessage(WM_KEYDOWN, VK_HOME);
+        CZynToolbarMenuButton* item = GetHighlightedMenuButton();
+        if (item && !item->IsDisabled() && (item->IsSubMenu() || item->m_nID == 0)) {
+            if (item->m_pPopupMenu || item->OpenPopupMenu(bar))
+                if (AfxGetSafeHwnd(item->m_pPopupMenu))
+                    item->m_pPopupMenu->SendMessage(WM_KEYDOWN, VK_HOME);
             return;
         }
-        if (bSubMenu)
+        if (subMenu)
             GetParentPopupMenu()->MoveToNextMenu();
         else
             MoveToNextMenu();
@@ -573,7 +572,7 @@ void CZynPopupMenu::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
     }
 
     case VK_DOWN:
-        if (GetKeyState(VK_CONTROL) < 0 && !pBar->m_bAllShown) {
+        if (GetKeyState(VK_CONTROL) < 0 && !bar->m_bAllShown) {
             ShowAllCommands();
             return;
         }
@@ -584,39 +583,39 @@ void CZynPopupMenu::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
     case VK_PRIOR:
     case VK_NEXT:
     case VK_TAB:
-        if (bCustomize || !pBar->OnKey(nChar))
+        if (customize || !bar->OnKey(character))
             return;
-        KeepSelectionVisible(nChar);
+        KeepSelectionVisible(character);
         if (IsListMode()) {
             CZynValueScope changing(m_bInHotChange, TRUE);
-            OnChangeHot(pBar->m_nHighlighted);
+            OnChangeHot(bar->m_nHighlighted);
         }
         return;
 
     case VK_RETURN:
-        if (!bCustomize)
-            pBar->OnKey(nChar);
+        if (!customize)
+            bar->OnKey(character);
         return;
 
     default:
-        if (!pBar->OnKey(nChar) && m_hWnd)
-            CMiniFrameWnd::OnKeyDown(nChar, nRepCnt, nFlags);
+        if (!bar->OnKey(character) && m_hWnd)
+            CMiniFrameWnd::OnKeyDown(character, repCnt, flags);
     }
 }
 
 void CZynPopupMenu::MoveToNextMenu()
 {
-    CZynPopupMenu* pTop = this;
-    while (pTop->GetParentPopupMenu())
-        pTop = pTop->GetParentPopupMenu();
-    if (CZynToolBar* pToolBar = pTop->GetParentToolBar())
-        pToolBar->OpenNextMenu();
+    CZynPopupMenu* top = this;
+    while (top->GetParentPopupMenu())
+        top = top->GetParentPopupMenu();
+    if (CZynToolBar* toolBar = top->GetParentToolBar())
+        toolBar->OpenNextMenu();
 }
 
 BOOL CZynPopupMenu::TranslateInput(const MSG& msg)
 {
-    CZynPopupMenu* pActive = GetActiveMenu();
-    if (!pActive || CZynToolBar::m_bCustomizeMode)
+    CZynPopupMenu* active = GetActiveMenu();
+    if (!active || CZynToolBar::m_bCustomizeMode)
         return FALSE;
     switch (msg.message) {
     case WM_SYSKEYDOWN:
@@ -624,17 +623,17 @@ BOOL CZynPopupMenu::TranslateInput(const MSG& msg)
         if (msg.wParam == VK_MENU || msg.wParam == VK_F10)
             CloseAllMenus();
         else
-            pActive->SendMessage(WM_KEYDOWN, msg.wParam, msg.lParam);
+            active->SendMessage(WM_KEYDOWN, msg.wParam, msg.lParam);
         return TRUE;
-    case WM_MOUSEWHEEL: pActive->SendMessage(WM_MOUSEWHEEL, msg.wParam, msg.lParam); return TRUE;
+    case WM_MOUSEWHEEL: active->SendMessage(WM_MOUSEWHEEL, msg.wParam, msg.lParam); return TRUE;
     case WM_LBUTTONDOWN:
     case WM_RBUTTONDOWN:
     case WM_MBUTTONDOWN:
     case WM_NCLBUTTONDOWN:
     case WM_NCRBUTTONDOWN:
     case WM_NCMBUTTONDOWN:
-        for (CZynPopupMenu* pMenu = pActive; pMenu; pMenu = pMenu->GetParentPopupMenu())
-            if (int nHit = pMenu->HitTest(msg.pt); nHit == HitItems || nHit == HitLogo || nHit == HitTearOffBar)
+        for (CZynPopupMenu* menu = active; menu; menu = menu->GetParentPopupMenu())
+            if (int hit = menu->HitTest(msg.pt); hit == HitItems || hit == HitLogo || hit == HitTearOffBar)
                 return FALSE;
         CloseAllMenus();
         return msg.message == WM_LBUTTONDOWN;
@@ -644,35 +643,35 @@ BOOL CZynPopupMenu::TranslateInput(const MSG& msg)
 
 void CZynPopupMenu::CloseAllMenus()
 {
-    CZynPopupMenu* pTop = GetActiveMenu();
-    while (pTop && pTop->GetParentPopupMenu())
-        pTop = pTop->GetParentPopupMenu();
-    if (pTop)
-        pTop->CloseMenu();
+    CZynPopupMenu* top = GetActiveMenu();
+    while (top && top->GetParentPopupMenu())
+        top = top->GetParentPopupMenu();
+    if (top)
+        top->CloseMenu();
 }
 
 // --- Commands and notices
 
-BOOL CZynPopupMenu::PostCommandToMessageWnd(UINT nCommand)
+BOOL CZynPopupMenu::PostCommandToMessageWnd(UINT command)
 {
-    CWnd* pWnd = GetMessageWnd();
-    return pWnd && pWnd->PostMessage(nCommand >= 0xF000 && nCommand < 0xF1F0 ? WM_SYSCOMMAND : WM_COMMAND, nCommand);
+    CWnd* window = GetMessageWnd();
+    return window && window->PostMessage(command >= 0xF000 && command < 0xF1F0 ? WM_SYSCOMMAND : WM_COMMAND, command);
 }
 
-BOOL CZynPopupMenu::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+BOOL CZynPopupMenu::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
-    if (CMiniFrameWnd::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo))
+    if (CMiniFrameWnd::OnCmdMsg(id, code, extra, handlerInfo))
         return TRUE;
-    CWnd* pWnd = GetMessageWnd();
-    return pWnd && pWnd->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo);
+    CWnd* window = GetMessageWnd();
+    return window && window->OnCmdMsg(id, code, extra, handlerInfo);
 }
 
 LRESULT CZynPopupMenu::OnEraseScrollBar(WPARAM, LPARAM lParam)
 {
-    auto* pInfo = reinterpret_cast<const CZynScrollBarDrawInfo*>(lParam);
-    if (!GetMenuBar()->m_hWnd || !pInfo)
+    auto* info = reinterpret_cast<const CZynScrollBarDrawInfo*>(lParam);
+    if (!GetMenuBar()->m_hWnd || !info)
         return FALSE;
-    CZynVisualManager::GetInstance()->DrawBarBackground(pInfo->pDC, GetMenuBar(), pInfo->rect, pInfo->rect);
+    CZynVisualManager::GetInstance()->DrawBarBackground(info->pDC, GetMenuBar(), info->rect, info->rect);
     return TRUE;
 }
 
@@ -683,67 +682,67 @@ LRESULT CZynPopupMenu::OnGetBorderColor(WPARAM, LPARAM)
 
 // --- Words that a search emphasizes
 
-void CZynPopupMenu::SetHighlightWords(const CStringArray& arWords, COLORREF clrText, COLORREF clrBack)
+void CZynPopupMenu::SetHighlightWords(const CStringArray& words, COLORREF textColor, COLORREF backColor)
 {
-    m_arHighlightWords.Copy(arWords);
-    m_clrHighlightText = clrText;
-    m_clrHighlightBack = clrBack;
+    m_arHighlightWords.Copy(words);
+    m_clrHighlightText = textColor;
+    m_clrHighlightBack = backColor;
 }
 
-int CZynPopupMenu::DrawTextWithHighlight(CDC* pDC, const CString& strText, CRect rect, UINT nFormat)
+int CZynPopupMenu::DrawTextWithHighlight(CDC* dc, const CString& text, CRect rect, UINT format)
 {
-    const BOOL bHighlights = HasHighlightWords() && !SystemInfo().IsHighContrastMode();
-    int nLength = 0;
-    const int nStart = bHighlights ? FindHighlightWord(strText, m_arHighlightWords, nLength) : -1;
-    if (nStart >= 0) {
-        constexpr COLORREF clrTheme = 0xFF000000;
-        CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-        const COLORREF clrText =
-            m_clrHighlightText == clrTheme ? pManager->GetFindHighlightColor(FALSE) : m_clrHighlightText;
-        const COLORREF clrBack =
-            m_clrHighlightBack == clrTheme ? pManager->GetFindHighlightColor(TRUE) : m_clrHighlightBack;
-        if (int nHeight = CZynCommonTools::DrawTextWithHighlight(pDC, strText, rect, nFormat, nStart, nLength, clrBack,
-                                                                 clrText))
-            return nHeight;
+    const BOOL highlights = HasHighlightWords() && !SystemInfo().IsHighContrastMode();
+    int length = 0;
+    const int start = highlights ? FindHighlightWord(text, m_arHighlightWords, length) : -1;
+    if (start >= 0) {
+        constexpr COLORREF themeColor = 0xFF000000;
+        CZynVisualManager* manager = CZynVisualManager::GetInstance();
+        const COLORREF textColor =
+            m_clrHighlightText == themeColor ? manager->GetFindHighlightColor(FALSE) : m_clrHighlightText;
+        const COLORREF backColor =
+            m_clrHighlightBack == themeColor ? manager->GetFindHighlightColor(TRUE) : m_clrHighlightBack;
+        if (int height =
+                CZynCommonTools::DrawTextWithHighlight(dc, text, rect, format, start, length, backColor, textColor))
+            return height;
     }
-    return pDC->DrawText(strText, rect, nFormat);
+    return dc->DrawText(text, rect, format);
 }
 
 // --- Screen readers
 
-HRESULT CZynPopupMenu::get_accName(VARIANT child, BSTR* pName)
+HRESULT CZynPopupMenu::get_accName(VARIANT child, BSTR* name)
 {
-    if (!pName)
+    if (!name)
         return E_INVALIDARG;
     if (child.vt == VT_I4 && child.lVal != CHILDID_SELF)
-        return static_cast<CZynWnd*>(GetMenuBar())->get_accName(child, pName);
+        return static_cast<CZynWnd*>(GetMenuBar())->get_accName(child, name);
     CString strName = m_pParentButton ? m_pParentButton->m_strText : CString();
-    if (int nTab = strName.Find(u'\t'); nTab >= 0)
-        strName = strName.Left(nTab);
+    if (int tab = strName.Find(u'\t'); tab >= 0)
+        strName = strName.Left(tab);
     GetUILanguageManager()->TranslateString(strName, CZynUILanguageManager::CommandLabel);
     strName.Remove(u'&');
     if (strName.IsEmpty())
         strName = u"PopupMenu";
-    *pName = strName.AllocSysString();
+    *name = strName.AllocSysString();
     return S_OK;
 }
 
-HRESULT CZynPopupMenu::get_accParent(IDispatch** ppParent)
+HRESULT CZynPopupMenu::get_accParent(IDispatch** parent)
 {
-    if (!ppParent)
+    if (!parent)
         return E_INVALIDARG;
-    *ppParent = nullptr;
+    *parent = nullptr;
     CWnd* pParent = m_hWnd ? GetParent() : nullptr;
-    return pParent ? AccessibleObjectFromWindow(pParent->m_hWnd, 0, IID_IAccessible, reinterpret_cast<void**>(ppParent))
+    return pParent ? AccessibleObjectFromWindow(pParent->m_hWnd, 0, IID_IAccessible, reinterpret_cast<void**>(parent))
                    : S_FALSE;
 }
 
-HRESULT CZynPopupMenu::get_accChildCount(LONG* pCount)
+HRESULT CZynPopupMenu::get_accChildCount(LONG* count)
 {
-    if (!pCount)
+    if (!count)
         return E_INVALIDARG;
-    *pCount = AfxGetSafeHwnd(GetMenuBar()) ? 1 : 0;
-    return *pCount ? S_OK : S_FALSE;
+    *count = AfxGetSafeHwnd(GetMenuBar()) ? 1 : 0;
+    return *count ? S_OK : S_FALSE;
 }
 
 HRESULT CZynPopupMenu::get_accChild(VARIANT child, IDispatch** ppChild)
@@ -757,20 +756,20 @@ HRESULT CZynPopupMenu::get_accChild(VARIANT child, IDispatch** ppChild)
                                       reinterpret_cast<void**>(ppChild));
 }
 
-HRESULT CZynPopupMenu::get_accRole(VARIANT, VARIANT* pRole)
+HRESULT CZynPopupMenu::get_accRole(VARIANT, VARIANT* role)
 {
-    if (!pRole)
+    if (!role)
         return E_INVALIDARG;
-    pRole->vt = VT_I4;
-    pRole->lVal = ROLE_SYSTEM_MENUPOPUP;
+    role->vt = VT_I4;
+    role->lVal = ROLE_SYSTEM_MENUPOPUP;
     return S_OK;
 }
 
-HRESULT CZynPopupMenu::get_accState(VARIANT, VARIANT* pState)
+HRESULT CZynPopupMenu::get_accState(VARIANT, VARIANT* state)
 {
-    if (!pState)
+    if (!state)
         return E_INVALIDARG;
-    pState->vt = VT_I4;
-    pState->lVal = STATE_SYSTEM_FOCUSABLE | STATE_SYSTEM_FOCUSED;
+    state->vt = VT_I4;
+    state->lVal = STATE_SYSTEM_FOCUSABLE | STATE_SYSTEM_FOCUSED;
     return S_OK;
 }

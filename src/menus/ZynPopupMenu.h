@@ -24,13 +24,13 @@ public:
 
     CZynPopupMenu();
     // Shown by the customization dialog, which edits it
-    CZynPopupMenu(CObject* pCustomizationOwner, LPCTSTR lpszCaption);
+    CZynPopupMenu(CObject* customizationOwner, LPCTSTR caption);
 
     // Handlers may end the menu that they belong to; the object stays until the last of them has returned.
     class KeepAlive
     {
     public:
-        explicit KeepAlive(CZynPopupMenu* pMenu) : m_pMenu(pMenu)
+        explicit KeepAlive(CZynPopupMenu* menu) : m_pMenu(menu)
         {
             if (m_pMenu)
                 ++m_pMenu->m_nKeepAlive;
@@ -47,31 +47,31 @@ public:
     };
     ~CZynPopupMenu() override;
 
-    // At a point of the screen; (-1, -1) is the corner of the window. With bOwnMessage the window gets the commands,
+    // At a point of the screen; (-1, -1) is the corner of the window. With ownMessage the window gets the commands,
     // else the frame. The menu is destroyed with its window.
-    virtual BOOL Create(CWnd* pWnd, int x, int y, HMENU hMenu, BOOL bLocked = FALSE, BOOL bOwnMessage = FALSE);
-    void CloseMenu(BOOL bSetFocusToBar = FALSE); // this level alone
+    virtual BOOL Create(CWnd* window, int x, int y, HMENU menu, BOOL locked = FALSE, BOOL ownMessage = FALSE);
+    void CloseMenu(BOOL setFocusToBar = FALSE); // this level alone
 
     // --- Items
     virtual CZynPopupMenuBar* GetMenuBar() { return &m_wndMenuBar; }
     const CZynPopupMenuBar* GetMenuBar() const { return const_cast<CZynPopupMenu*>(this)->GetMenuBar(); }
-    int InsertItem(const CZynToolbarMenuButton& button, int nIndex = -1);
-    int InsertSeparator(int nIndex = -1);
-    BOOL RemoveItem(int nIndex);
+    int InsertItem(const CZynToolbarMenuButton& button, int index = -1);
+    int InsertSeparator(int index = -1);
+    BOOL RemoveItem(int index);
     void RemoveAllItems();
     int GetMenuItemCount() const;
-    CZynToolbarMenuButton* GetMenuItem(int nIndex) const;
-    CZynToolbarMenuButton* FindSubItemByCommand(UINT nID) const;
+    CZynToolbarMenuButton* GetMenuItem(int index) const;
+    CZynToolbarMenuButton* FindSubItemByCommand(UINT id) const;
     CZynToolbarMenuButton* GetHighlightedMenuButton() const;
 
     // --- The chain of menus
     static CZynPopupMenu* GetActiveMenu(); // the innermost open one
-    static void SetActiveMenu(CZynPopupMenu* pMenu) { m_pActiveMenu = pMenu; }
-    static BOOL ActivatePopupMenu(CFrameWnd* pFrame, CZynPopupMenu* pMenu);
+    static void SetActiveMenu(CZynPopupMenu* menu) { m_pActiveMenu = menu; }
+    static BOOL ActivatePopupMenu(CFrameWnd* frame, CZynPopupMenu* menu);
     virtual CZynPopupMenu* GetParentPopupMenu() const;
     CZynToolBar* GetParentToolBar() const;             // that holds the item that opened it
     virtual CWnd* GetOwnerItemRect(CRect& rect) const; // on the screen, of the item that opened it; and its window
-    void SetParentRibbonElement(CZynBaseRibbonElement* pElement) { m_pRibbonElement = pElement; }
+    void SetParentRibbonElement(CZynBaseRibbonElement* element) { m_pRibbonElement = element; }
     CZynBaseRibbonElement* GetParentRibbonElement() const { return m_pRibbonElement; }
     static CZynPopupMenu* FindMenuWithCompanionWnd();
 
@@ -81,7 +81,7 @@ public:
     static void CloseAllMenus();
 
     // --- What the frame asks before it hands over or swallows input
-    int HitTest(CPoint ptScreen) const; // HitArea
+    int HitTest(CPoint screenPoint) const; // HitArea
     virtual BOOL InCommand() const { return GetMenuBar()->IsInCommand(); }
     virtual BOOL IsIdle() const { return m_bAnimationFinished && !m_nScrollDirection; }
     virtual BOOL IsCloseWithSubMenu() const { return FALSE; }
@@ -102,34 +102,34 @@ public:
     virtual BOOL IsRecentlyUsedOnly() const;
     virtual BOOL IsScrollUpAvailable() const;
     virtual BOOL IsScrollDownAvailable() const;
-    virtual BOOL DrawFrame(CDC* pDC);
-    virtual void DrawAnimation(CDC* pDC);
-    virtual BOOL DrawLogo(CDC* pDC, CRect rect);
+    virtual BOOL DrawFrame(CDC* dc);
+    virtual void DrawAnimation(CDC* dc);
+    virtual BOOL DrawLogo(CDC* dc, CRect rect);
     virtual BOOL InitMenuBar();
     virtual void UpdateCommandUI();
     virtual BOOL TearOff(CPoint point);
-    virtual CZynToolBar* CreateTearOffBar(CFrameWnd* pFrame, UINT nID, LPCTSTR lpszTitle);
-    virtual void OnChooseItem(UINT nCommand) {}                // of a list
-    virtual void OnChangeHot(int nHot) {}                      // of a list
+    virtual CZynToolBar* CreateTearOffBar(CFrameWnd* frame, UINT id, LPCTSTR title);
+    virtual void OnChooseItem(UINT command) {}                 // of a list
+    virtual void OnChangeHot(int hot) {}                       // of a list
     virtual CFont* GetMenuFont() const { return nullptr; }     // null: as all menus
     virtual CFont* GetMenuBoldFont() const { return nullptr; } // null: as all menus
     virtual int GetBorderSize() const;
 
     // --- Screen readers: the menu as a whole
-    virtual HRESULT get_accName(VARIANT child, BSTR* pName);
-    virtual HRESULT get_accParent(IDispatch** ppParent);
-    virtual HRESULT get_accChildCount(LONG* pCount);
+    virtual HRESULT get_accName(VARIANT child, BSTR* name);
+    virtual HRESULT get_accParent(IDispatch** parent);
+    virtual HRESULT get_accChildCount(LONG* count);
     virtual HRESULT get_accChild(VARIANT child, IDispatch** ppChild);
-    virtual HRESULT get_accRole(VARIANT child, VARIANT* pRole);
-    virtual HRESULT get_accState(VARIANT child, VARIANT* pState);
+    virtual HRESULT get_accRole(VARIANT child, VARIANT* role);
+    virtual HRESULT get_accState(VARIANT child, VARIANT* state);
 
     // --- Look and size, set before Create
-    void SetMenuLogo(int nSize, LogoSide side = LogoLeft, BOOL bCoversImages = FALSE);
-    void EnableResize(CSize sizeMin); // a width of 0: only the height
-    void EnableVertResize(int nMinHeight);
-    void SetMaxWidth(int nMaxWidth) { m_nMaxWidth = nMaxWidth; }
-    void SetMaxHeight(int nMaxHeight) { m_nMaxHeight = nMaxHeight; }
-    void SetRightAlign(BOOL bRightAlign = TRUE) { m_bRightAlign = bRightAlign; }
+    void SetMenuLogo(int size, LogoSide side = LogoLeft, BOOL coversImages = FALSE);
+    void EnableResize(CSize minSize); // a width of 0: only the height
+    void EnableVertResize(int minHeight);
+    void SetMaxWidth(int maxWidth) { m_nMaxWidth = maxWidth; }
+    void SetMaxHeight(int maxHeight) { m_nMaxHeight = maxHeight; }
+    void SetRightAlign(BOOL rightAlign = TRUE) { m_bRightAlign = rightAlign; }
     BOOL IsRightAlign() const { return m_bRightAlign; }
     CSize GetFinalSize() const { return m_sizeFinal; } // without its shadow
 
@@ -137,24 +137,24 @@ public:
     void CloseAllSubMenus();
     void RecalcItemLayout();
     void RepositionShadowWnd();
-    void UpdateShadow(LPCRECT lpRectScreen = nullptr);
-    static void UpdateAllShadows(LPCRECT lpRectScreen = nullptr);
+    void UpdateShadow(LPCRECT rectScreen = nullptr);
+    static void UpdateAllShadows(LPCRECT rectScreen = nullptr);
     void StopAnimation();
 
     // --- Who hears of it
-    BOOL PostCommandToMessageWnd(UINT nCommand);
-    void SetMessageWnd(CWnd* pWnd) { m_hwndMessage = pWnd->GetSafeHwnd(); }
+    BOOL PostCommandToMessageWnd(UINT command);
+    void SetMessageWnd(CWnd* window) { m_hwndMessage = window->GetSafeHwnd(); }
     CWnd* GetMessageWnd() const { return IsWindow(m_hwndMessage) ? CWnd::FromHandle(m_hwndMessage) : nullptr; }
     CFrameWnd* GetMenuFrame() const; // the frame that it belongs to; null in a dialog
     CWnd* GetMenuOwner() const;      // gets its commands and notices
     HMENU GetMenuHandle() const { return m_hMenu; }
 
     // --- Words that a search emphasizes in all menus; -1 as the text's colour ends it, 0xFF000000 is the theme's
-    static void SetHighlightWords(const CStringArray& arWords, COLORREF clrText, COLORREF clrBack);
-    static int DrawTextWithHighlight(CDC* pDC, const CString& strText, CRect rect, UINT nFormat);
+    static void SetHighlightWords(const CStringArray& words, COLORREF textColor, COLORREF backColor);
+    static int DrawTextWithHighlight(CDC* dc, const CString& text, CRect rect, UINT format);
     static BOOL HasHighlightWords() { return m_clrHighlightText != COLORREF(-1) && !m_arHighlightWords.IsEmpty(); }
 
-    void RecalcLayout(BOOL bNotify = TRUE) override; // places it on the monitor
+    void RecalcLayout(BOOL notify = TRUE) override; // places it on the monitor
 
     CZynToolbarMenuButton* m_pParentButton = nullptr; // the item that opened it
     DropDirection m_dropDirection = DropNone;
@@ -178,37 +178,37 @@ public:
     static inline BOOL m_bShadowsOverEdge = TRUE; // FALSE: a menu whose shadow leaves its frame has none
 
 protected:
-    LRESULT WindowProc(UINT nMessage, WPARAM wParam, LPARAM lParam) override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
-    BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
-    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult) override;
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
     void PostNcDestroy() override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
     afx_msg void OnClose();
-    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnPaint();
     afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
     afx_msg int OnMouseActivate(CWnd*, UINT, UINT) { return MA_NOACTIVATE; }
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnShowWindow(BOOL bShow, UINT nStatus);
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT nMessage);
-    afx_msg void OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
+    afx_msg void OnTimer(UINT_PTR idEvent);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnShowWindow(BOOL show, UINT status);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
+    afx_msg void OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint point);
     afx_msg LRESULT OnNcHitTest(CPoint point);
-    afx_msg void OnNcLButtonDown(UINT nHitTest, CPoint point);
+    afx_msg void OnNcLButtonDown(UINT hitTest, CPoint point);
     afx_msg void OnWindowPosChanged(WINDOWPOS* lpwndpos);
-    afx_msg void OnActivateApp(BOOL bActive, DWORD dwThreadID);
+    afx_msg void OnActivateApp(BOOL active, DWORD threadID);
     afx_msg LRESULT OnEraseScrollBar(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetBorderColor(WPARAM, LPARAM);
     DECLARE_MESSAGE_MAP()
 
-    void KeepSelectionVisible(UINT nKey);
+    void KeepSelectionVisible(UINT key);
     void MoveToNextMenu();
 
     CZynPopupMenuBar m_wndMenuBar;
@@ -217,7 +217,7 @@ private:
     enum Timer : UINT_PTR { TimerAnimation = 1, TimerScroll = 2 };
 
     static int GetEffectiveAnimation();
-    static void SetDialogActiveMenu(CZynPopupMenu* pMenu, BOOL bOpen);
+    static void SetDialogActiveMenu(CZynPopupMenu* menu, BOOL open);
     CZynLibraryFrame* GetLibraryFrame() const;
     void InsertRecentFiles();
 
@@ -228,19 +228,19 @@ private:
     void FitVertically(Place& place);
     void ApplyPlace(const Place& place);
     CRect GetBarArea() const; // with its scroll bar or buttons
-    BOOL UpdateBarLayout(BOOL bFull = TRUE);
+    BOOL UpdateBarLayout(BOOL full = TRUE);
     void UpdateScrollBar();
-    void ScrollTo(int nFirstRow);
+    void ScrollTo(int firstRow);
     int GetMaxFirstRow() const;
-    void DrawScrollButton(CDC* pDC, CRect rect, BOOL bDown);
+    void DrawScrollButton(CDC* dc, CRect rect, BOOL down);
     void StartScrolling(CPoint point);
     void StopScrolling();
-    void TrackResize(UINT nHitTest);
+    void TrackResize(UINT hitTest);
     void UpdateTearOffTip();
 
-    void CheckShadowInsideParent(BOOL bKeepSize);
+    void CheckShadowInsideParent(BOOL keepSize);
     void DropShadowBitmaps();
-    void StartAnimation(int nType);
+    void StartAnimation(int type);
     void StepAnimation();
 
     static inline CZynPopupMenu* m_pActiveMenu = nullptr;

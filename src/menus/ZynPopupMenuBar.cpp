@@ -21,9 +21,9 @@ CZynPopupMenuBar::CZynPopupMenuBar()
     m_bDropTarget = FALSE;
 }
 
-BOOL CZynPopupMenuBar::Create(CWnd* pParent, DWORD dwStyle, UINT nID)
+BOOL CZynPopupMenuBar::Create(CWnd* parent, DWORD style, UINT id)
 {
-    return CZynToolBar::Create(pParent, dwStyle, nID);
+    return CZynToolBar::Create(parent, style, id);
 }
 
 CZynPopupMenu* CZynPopupMenuBar::GetPopupMenu() const
@@ -34,8 +34,8 @@ CZynPopupMenu* CZynPopupMenuBar::GetPopupMenu() const
 // A second click on a toolbar's button does; submenus stay.
 BOOL CZynPopupMenuBar::ClosesByOwnerClick() const
 {
-    CZynPopupMenu* pMenu = GetPopupMenu();
-    return pMenu && !pMenu->GetParentPopupMenu();
+    CZynPopupMenu* menu = GetPopupMenu();
+    return menu && !menu->GetParentPopupMenu();
 }
 
 // --- Items
@@ -65,93 +65,93 @@ struct CZynPopupMenuBar::MenuItem {
     bool IsSeparator() const { return id == 0 && !subMenu; }
 };
 
-BOOL CZynPopupMenuBar::IsShown(const MenuItem& item, BOOL bShowAllCommands) const
+BOOL CZynPopupMenuBar::IsShown(const MenuItem& item, BOOL showAllCommands) const
 {
-    return m_bTrackingMenu || bShowAllCommands || CZynPopupMenu::m_bShowAllCommands ||
+    return m_bTrackingMenu || showAllCommands || CZynPopupMenu::m_bShowAllCommands ||
            !CZynPopupMenu::m_bRecentlyUsedMenus || item.subMenu || !IsCommandRarelyUsed(item.id);
 }
 
 CZynToolbarButton* CZynPopupMenuBar::CreateItem(const MenuItem& item) const
 {
-    CString strText = item.text;
-    UINT nTearOffID = item.subMenu && GetTearOffIds() ? CZynTearOffIds::Parse(strText) : 0;
-    int nImage = item.subMenu ? -1 : GetCmdImage(item.id, FALSE);
-    BOOL bUserImage = FALSE;
-    if (nImage < 0 && !item.subMenu && GetCmdImage(item.id, TRUE) >= 0) {
-        nImage = GetCmdImage(item.id, TRUE);
-        bUserImage = TRUE;
+    CString text = item.text;
+    UINT tearOffID = item.subMenu && GetTearOffIds() ? CZynTearOffIds::Parse(text) : 0;
+    int image = item.subMenu ? -1 : GetCmdImage(item.id, FALSE);
+    BOOL userImage = FALSE;
+    if (image < 0 && !item.subMenu && GetCmdImage(item.id, TRUE) >= 0) {
+        image = GetCmdImage(item.id, TRUE);
+        userImage = TRUE;
     }
-    CZynToolbarButton* pButton;
+    CZynToolbarButton* button;
     if (m_bPaletteMode) {
-        pButton = new CZynToolbarButton(item.id, nImage, strText, bUserImage);
-        pButton->m_bImage = TRUE;
-        pButton->m_bText = FALSE;
+        button = new CZynToolbarButton(item.id, image, text, userImage);
+        button->m_bImage = TRUE;
+        button->m_bText = FALSE;
     } else {
-        auto* pMenuButton = new CZynToolbarMenuButton(item.id, item.subMenu, nImage, strText, bUserImage);
-        pMenuButton->SetTearOffId(nTearOffID);
-        pMenuButton->m_bRadio = (item.state & MFT_RADIOCHECK) != 0;
-        pButton = pMenuButton;
+        auto* menuButton = new CZynToolbarMenuButton(item.id, item.subMenu, image, text, userImage);
+        menuButton->SetTearOffId(tearOffID);
+        menuButton->m_bRadio = (item.state & MFT_RADIOCHECK) != 0;
+        button = menuButton;
     }
-    pButton->m_dwItemData = item.data;
+    button->m_dwItemData = item.data;
     if (item.state & (MF_GRAYED | MF_DISABLED))
-        pButton->m_nStyle |= CZynToolbarButton::Disabled;
+        button->m_nStyle |= CZynToolbarButton::Disabled;
     if (item.state & MF_CHECKED)
-        pButton->m_nStyle |= CZynToolbarButton::Checked;
+        button->m_nStyle |= CZynToolbarButton::Checked;
     if (item.state & MF_MENUBREAK)
-        pButton->m_nStyle |= CZynToolbarButton::ColumnBreak;
-    return pButton;
+        button->m_nStyle |= CZynToolbarButton::ColumnBreak;
+    return button;
 }
 
-BOOL CZynPopupMenuBar::ImportFromMenu(HMENU hMenu, BOOL bShowAllCommands)
+BOOL CZynPopupMenuBar::ImportFromMenu(HMENU menu, BOOL showAllCommands)
 {
     RemoveAllButtons();
     m_pPendingOpen = m_pDelayedClose = nullptr;
     m_bAllShown = TRUE;
     m_hiddenMnemonics.clear();
-    if (!IsMenu(hMenu))
+    if (!IsMenu(menu))
         return FALSE;
 
     // The application brings the menu up to date first.
     CZynPopupMenu* pMenu = GetPopupMenu();
-    if (CWnd* pOwner = pMenu ? pMenu->GetMenuOwner() : nullptr) {
-        int nIndex = 0;
-        if (CZynToolBar* pBar = pMenu->GetParentToolBar())
-            nIndex = std::max(pBar->ButtonToIndex(pMenu->m_pParentButton), 0);
-        pOwner->SendMessage(WM_INITMENUPOPUP, WPARAM(hMenu), LPARAM(nIndex));
-        if (!IsMenu(hMenu))
+    if (CWnd* owner = pMenu ? pMenu->GetMenuOwner() : nullptr) {
+        int index = 0;
+        if (CZynToolBar* bar = pMenu->GetParentToolBar())
+            index = std::max(bar->ButtonToIndex(pMenu->m_pParentButton), 0);
+        owner->SendMessage(WM_INITMENUPOPUP, WPARAM(menu), LPARAM(index));
+        if (!IsMenu(menu))
             return FALSE;
     }
 
-    const int nCount = GetMenuItemCount(hMenu);
-    const int nPerRow = m_bPaletteMode ? std::max((nCount + m_nPaletteRows / 2) / std::max(m_nPaletteRows, 1), 1) : 0;
-    BOOL bWantsSeparator = FALSE;
-    for (int i = 0; i < nCount; ++i) {
-        MenuItem item(hMenu, i);
+    const int count = GetMenuItemCount(menu);
+    const int perRow = m_bPaletteMode ? std::max((count + m_nPaletteRows / 2) / std::max(m_nPaletteRows, 1), 1) : 0;
+    BOOL wantsSeparator = FALSE;
+    for (int i = 0; i < count; ++i) {
+        MenuItem item(menu, i);
         if (item.IsSeparator()) {
-            bWantsSeparator = GetCount() > 0 && !m_bPaletteMode;
+            wantsSeparator = GetCount() > 0 && !m_bPaletteMode;
             continue;
         }
-        if (!IsShown(item, bShowAllCommands)) {
+        if (!IsShown(item, showAllCommands)) {
             if (!IsHiddenCommand(item.id)) {
                 m_bAllShown = FALSE;
-                if (UINT nMnemonic = CZynToolbarButton::GetTextMnemonic(item.text))
-                    m_hiddenMnemonics[nMnemonic] = item.id;
+                if (UINT mnemonic = CZynToolbarButton::GetTextMnemonic(item.text))
+                    m_hiddenMnemonics[mnemonic] = item.id;
             }
             continue;
         }
-        if (std::exchange(bWantsSeparator, FALSE))
+        if (std::exchange(wantsSeparator, FALSE))
             InsertSeparator();
-        CZynToolbarButton* pButton = CreateItem(item);
-        if (InsertButtonObject(pButton) < 0) {
-            delete pButton;
+        CZynToolbarButton* button = CreateItem(item);
+        if (InsertButtonObject(button) < 0) {
+            delete button;
             continue;
         }
-        if (auto* pMenuButton = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, pButton))
-            pMenuButton->m_bImage = pMenuButton->GetImage() >= 0;
+        if (auto* menuButton = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button))
+            menuButton->m_bImage = menuButton->GetImage() >= 0;
         else
-            pButton->m_bWrap = i > 0 && (i + 1) % nPerRow == 0;
+            button->m_bWrap = i > 0 && (i + 1) % perRow == 0;
     }
-    m_nDefaultItem = GetMenuDefaultItem(hMenu, FALSE, GMDI_USEDISABLED);
+    m_nDefaultItem = GetMenuDefaultItem(menu, FALSE, GMDI_USEDISABLED);
     if (m_nDefaultItem == UINT(-1))
         m_nDefaultItem = 0;
     return TRUE;
@@ -163,19 +163,19 @@ HMENU CZynPopupMenuBar::ExportToMenu() const
     if (!menu.CreatePopupMenu())
         return nullptr;
     for (int i = 0; i < GetCount(); ++i) {
-        CZynToolbarButton* pButton = GetButton(i);
-        auto* pItem = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, pButton);
-        if (pButton->IsSeparator()) {
+        CZynToolbarButton* button = GetButton(i);
+        auto* item = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button);
+        if (button->IsSeparator()) {
             menu.AppendMenu(MF_SEPARATOR);
-        } else if (pItem && pItem->IsSubMenu()) {
-            CString strText = pItem->m_strText;
-            if (pItem->GetTearOffId())
-                CZynTearOffIds::Build(pItem->GetTearOffId(), strText);
-            const UINT nBreak = pItem->m_nStyle & CZynToolbarButton::ColumnBreak ? UINT(MF_MENUBREAK) : 0;
-            if (HMENU hSubMenu = pItem->CreateMenu())
-                menu.AppendMenu(MF_POPUP | nBreak, UINT_PTR(hSubMenu), strText);
-        } else if (pItem && !DYNAMIC_DOWNCAST(CZynShowAllButton, pItem)) {
-            menu.AppendMenu(MF_STRING, pItem->m_nID, pItem->m_strText);
+        } else if (item && item->IsSubMenu()) {
+            CString text = item->m_strText;
+            if (item->GetTearOffId())
+                CZynTearOffIds::Build(item->GetTearOffId(), text);
+            const UINT wrap = item->m_nStyle & CZynToolbarButton::ColumnBreak ? UINT(MF_MENUBREAK) : 0;
+            if (HMENU subMenu = item->CreateMenu())
+                menu.AppendMenu(MF_POPUP | wrap, UINT_PTR(subMenu), text);
+        } else if (item && !DYNAMIC_DOWNCAST(CZynShowAllButton, item)) {
+            menu.AppendMenu(MF_STRING, item->m_nID, item->m_strText);
         }
     }
     if (m_nDefaultItem)
@@ -183,28 +183,28 @@ HMENU CZynPopupMenuBar::ExportToMenu() const
     return menu.Detach();
 }
 
-BOOL CZynPopupMenuBar::BuildDefaultItems(UINT uiMenuResId)
+BOOL CZynPopupMenuBar::BuildDefaultItems(UINT menuResId)
 {
     if (!GetWorkspace() || !GetWorkspace()->m_bResourceSmartUpdate)
         return FALSE;
     while (!m_OrigButtons.IsEmpty())
         delete m_OrigButtons.RemoveHead();
     CMenu menu;
-    CMenu* pPopup = menu.LoadMenu(uiMenuResId) ? menu.GetSubMenu(0) : nullptr;
-    if (!pPopup)
+    CMenu* popup = menu.LoadMenu(menuResId) ? menu.GetSubMenu(0) : nullptr;
+    if (!popup)
         return FALSE;
-    for (int i = 0; i < int(pPopup->GetMenuItemCount()); ++i) {
-        MenuItem item(pPopup->m_hMenu, i);
-        CZynToolbarButton* pButton;
+    for (int i = 0; i < int(popup->GetMenuItemCount()); ++i) {
+        MenuItem item(popup->m_hMenu, i);
+        CZynToolbarButton* button;
         if (item.IsSeparator()) {
-            pButton = new CZynToolbarButton;
-            pButton->m_nStyle = CZynToolbarButton::Separator;
+            button = new CZynToolbarButton;
+            button->m_nStyle = CZynToolbarButton::Separator;
         } else if (item.subMenu) {
-            pButton = new CZynToolbarMenuButton(item.id, item.subMenu, -1, item.text);
+            button = new CZynToolbarMenuButton(item.id, item.subMenu, -1, item.text);
         } else {
-            pButton = new CZynToolbarButton(item.id, -1, item.text);
+            button = new CZynToolbarButton(item.id, -1, item.text);
         }
-        m_OrigButtons.AddTail(pButton);
+        m_OrigButtons.AddTail(button);
     }
     return TRUE;
 }
@@ -236,10 +236,10 @@ int CZynPopupMenuBar::GetGutterWidth() const
 {
     if (m_bNoImageColumn)
         return 0;
-    int nWidth = GetItemImageSize().cx + 2 * CZynVisualManager::GetInstance()->GetMenuImageMargin() + 2;
-    if (CZynPopupMenu* pMenu = GetPopupMenu(); pMenu && pMenu->m_nStyle == 0)
-        nWidth *= 2;
-    return nWidth + m_nInnerMargin;
+    int width = GetItemImageSize().cx + 2 * CZynVisualManager::GetInstance()->GetMenuImageMargin() + 2;
+    if (CZynPopupMenu* menu = GetPopupMenu(); menu && menu->m_nStyle == 0)
+        width *= 2;
+    return width + m_nInnerMargin;
 }
 
 int CZynPopupMenuBar::GetSeparatorHeight() const
@@ -259,67 +259,67 @@ CSize CZynPopupMenuBar::GetImageCell() const
     return size;
 }
 
-CSize CZynPopupMenuBar::MeasureItem(CDC* pDC, CZynToolbarButton* pButton, CSize sizeCell) const
+CSize CZynPopupMenuBar::MeasureItem(CDC* dc, CZynToolbarButton* button, CSize cellSize) const
 {
-    auto* pMenuButton = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, pButton);
-    const BOOL bDefault = pMenuButton && m_nDefaultItem && pButton->m_nID == m_nDefaultItem;
-    CFont* pOldFont = bDefault ? pDC->SelectObject(pMenuButton->GetMenuFont()) : nullptr;
-    CSize size = pButton->OnCalculateSize(pDC, sizeCell, TRUE);
-    if (pOldFont)
-        pDC->SelectObject(pOldFont);
-    if (pButton->m_strText.Find(u'\t') > 0)
+    auto* menuButton = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button);
+    const BOOL isDefault = menuButton && m_nDefaultItem && button->m_nID == m_nDefaultItem;
+    CFont* oldFont = isDefault ? dc->SelectObject(menuButton->GetMenuFont()) : nullptr;
+    CSize size = button->OnCalculateSize(dc, cellSize, TRUE);
+    if (oldFont)
+        dc->SelectObject(oldFont);
+    if (button->m_strText.Find(u'\t') > 0)
         size.cx += CZynCommonTools::ScaleByDpi(10, this);
     return size;
 }
 
-CSize CZynPopupMenuBar::GetPopupBarSize(BOOL bVertical)
+CSize CZynPopupMenuBar::GetPopupBarSize(BOOL vertical)
 {
     if (m_bPaletteMode)
-        return CZynToolBar::GetPopupBarSize(bVertical);
+        return CZynToolBar::GetPopupBarSize(vertical);
     CZynDpiContextScope scope(this);
     CClientDC dc(this);
-    CFont* pOldFont = SelectDefaultFont(&dc);
-    const CSize sizeCell = GetImageCell();
+    CFont* oldFont = SelectDefaultFont(&dc);
+    const CSize cellSize = GetImageCell();
 
     // The columns and their heights
     m_columnWidths.clear();
     CSize size(0, 0);
-    int nWidth = 0, nHeight = 0;
-    BOOL bAnyShown = FALSE;
+    int width = 0, height = 0;
+    BOOL anyShown = FALSE;
     for (int i = 0; i < GetCount(); ++i) {
-        CZynToolbarButton* pButton = GetButton(i);
-        if (IsHiddenCommandButton(pButton))
+        CZynToolbarButton* button = GetButton(i);
+        if (IsHiddenCommandButton(button))
             continue;
-        if ((pButton->m_nStyle & CZynToolbarButton::ColumnBreak) && !m_bCustomizeMode && bAnyShown) {
-            m_columnWidths.push_back(nWidth);
-            size.cx += nWidth + 1;
-            nWidth = nHeight = 0;
+        if ((button->m_nStyle & CZynToolbarButton::ColumnBreak) && !m_bCustomizeMode && anyShown) {
+            m_columnWidths.push_back(width);
+            size.cx += width + 1;
+            width = height = 0;
         }
-        if (pButton->IsSeparator()) {
-            nHeight += GetSeparatorHeight();
+        if (button->IsSeparator()) {
+            height += GetSeparatorHeight();
         } else {
-            CSize sizeItem = MeasureItem(&dc, pButton, sizeCell);
-            pButton->m_bWholeText = m_nMaxWidth == -1 || sizeItem.cx <= m_nMaxWidth - 2;
-            nWidth = std::max<int>(nWidth, sizeItem.cx);
-            nHeight += m_bUniformRows ? GetRowHeight() : sizeItem.cy;
-            bAnyShown = TRUE;
+            CSize itemSize = MeasureItem(&dc, button, cellSize);
+            button->m_bWholeText = m_nMaxWidth == -1 || itemSize.cx <= m_nMaxWidth - 2;
+            width = std::max<int>(width, itemSize.cx);
+            height += m_bUniformRows ? GetRowHeight() : itemSize.cy;
+            anyShown = TRUE;
         }
-        size.cy = std::max<int>(size.cy, nHeight);
+        size.cy = std::max<int>(size.cy, height);
     }
-    if (pOldFont)
-        dc.SelectObject(pOldFont);
-    if (!bAnyShown)
+    if (oldFont)
+        dc.SelectObject(oldFont);
+    if (!anyShown)
         return GetEmptyMenuSize();
-    size += CSize(nWidth + 2, 2);
+    size += CSize(width + 2, 2);
     if (m_nMaxWidth != -1 && size.cx > m_nMaxWidth) {
-        nWidth -= size.cx - m_nMaxWidth;
+        width -= size.cx - m_nMaxWidth;
         size.cx = m_nMaxWidth;
     }
     if (size.cx < m_nMinWidth) {
-        nWidth += m_nMinWidth - size.cx;
+        width += m_nMinWidth - size.cx;
         size.cx = m_nMinWidth;
     }
-    m_columnWidths.push_back(nWidth);
+    m_columnWidths.push_back(width);
     return size + CSize(2 * m_nInnerMargin, 2 * m_nInnerMargin);
 }
 
@@ -333,49 +333,49 @@ void CZynPopupMenuBar::LayoutButtons()
     }
     CZynDpiContextScope scope(this);
     CClientDC dc(this);
-    CFont* pOldFont = SelectDefaultFont(&dc);
-    const CSize sizeCell = GetImageCell();
-    CZynPopupMenu* pMenu = GetPopupMenu();
-    const int nRowHeight = m_bListMode && pMenu ? pMenu->GetMenuItemHeight() : GetRowHeight();
+    CFont* oldFont = SelectDefaultFont(&dc);
+    const CSize cellSize = GetImageCell();
+    CZynPopupMenu* menu = GetPopupMenu();
+    const int rowHeight = m_bListMode && menu ? menu->GetMenuItemHeight() : GetRowHeight();
 
-    CRect rectClient;
-    GetClientRect(rectClient);
-    rectClient.DeflateRect(m_nInnerMargin, m_nInnerMargin);
-    const int nTop = rectClient.top + 1;
-    CRect rectColumn = rectClient;
-    size_t nColumn = 0;
-    const BOOL bOneColumn = m_columnWidths.size() < 2 || m_bCustomizeMode;
-    if (!bOneColumn)
-        rectColumn.right = rectColumn.left + m_columnWidths[0];
-    int y = nTop;
+    CRect clientRect;
+    GetClientRect(clientRect);
+    clientRect.DeflateRect(m_nInnerMargin, m_nInnerMargin);
+    const int top = clientRect.top + 1;
+    CRect columnRect = clientRect;
+    size_t column = 0;
+    const BOOL oneColumn = m_columnWidths.size() < 2 || m_bCustomizeMode;
+    if (!oneColumn)
+        columnRect.right = columnRect.left + m_columnWidths[0];
+    int y = top;
     for (int i = 0; i < GetCount(); ++i) {
-        CZynToolbarButton* pButton = GetButton(i);
-        if (IsHiddenCommandButton(pButton)) {
-            pButton->SetRect(CRect(0, 0, 0, 0));
+        CZynToolbarButton* button = GetButton(i);
+        if (IsHiddenCommandButton(button)) {
+            button->SetRect(CRect(0, 0, 0, 0));
             continue;
         }
-        if ((pButton->m_nStyle & CZynToolbarButton::ColumnBreak) && !bOneColumn && y > nTop &&
-            nColumn + 1 < m_columnWidths.size()) {
-            rectColumn.left = rectColumn.right + 1;
-            rectColumn.right = rectColumn.left + m_columnWidths[++nColumn];
-            if (nColumn + 1 == m_columnWidths.size())
-                rectColumn.right = rectClient.right;
-            y = nTop;
+        if ((button->m_nStyle & CZynToolbarButton::ColumnBreak) && !oneColumn && y > top &&
+            column + 1 < m_columnWidths.size()) {
+            columnRect.left = columnRect.right + 1;
+            columnRect.right = columnRect.left + m_columnWidths[++column];
+            if (column + 1 == m_columnWidths.size())
+                columnRect.right = clientRect.right;
+            y = top;
         }
-        int nHeight = nRowHeight;
-        if (pButton->IsSeparator())
-            nHeight = GetSeparatorHeight();
+        int height = rowHeight;
+        if (button->IsSeparator())
+            height = GetSeparatorHeight();
         else if (!m_bUniformRows)
-            nHeight = MeasureItem(&dc, pButton, sizeCell).cy;
-        pButton->SetRect(CRect(rectColumn.left, y, rectColumn.right, y + nHeight));
-        y += nHeight;
+            height = MeasureItem(&dc, button, cellSize).cy;
+        button->SetRect(CRect(columnRect.left, y, columnRect.right, y + height));
+        y += height;
     }
-    if (pOldFont)
-        dc.SelectObject(pOldFont);
-    if (CZynToolbarButton* pFirst = m_nFirstRow > 0 ? GetButton(m_nFirstRow) : nullptr) {
-        const int nHidden = pFirst->m_rect.top - nTop;
+    if (oldFont)
+        dc.SelectObject(oldFont);
+    if (CZynToolbarButton* first = m_nFirstRow > 0 ? GetButton(m_nFirstRow) : nullptr) {
+        const int hidden = first->m_rect.top - top;
         for (int i = 0; i < GetCount(); ++i)
-            GetButton(i)->SetRect(GetButton(i)->m_rect - CPoint(0, nHidden));
+            GetButton(i)->SetRect(GetButton(i)->m_rect - CPoint(0, hidden));
     }
     UpdateMnemonics();
 }
@@ -386,82 +386,82 @@ void CZynPopupMenuBar::AdjustSizeImmediate(BOOL)
         return;
     LayoutButtons();
     RedrawWindow();
-    if (CZynPopupMenu* pMenu = GetPopupMenu(); pMenu && m_bCustomizeMode)
-        pMenu->RecalcLayout();
+    if (CZynPopupMenu* menu = GetPopupMenu(); menu && m_bCustomizeMode)
+        menu->RecalcLayout();
 }
 
 // --- Drawing
 
-CFont* CZynPopupMenuBar::SelectDefaultFont(CDC* pDC)
+CFont* CZynPopupMenuBar::SelectDefaultFont(CDC* dc)
 {
-    CZynPopupMenu* pMenu = GetPopupMenu();
-    CFont* pFont = pMenu ? pMenu->GetMenuFont() : nullptr;
-    return pDC->SelectObject(pFont ? pFont : CZynCommonTools::GetRegularFont(this));
+    CZynPopupMenu* menu = GetPopupMenu();
+    CFont* font = menu ? menu->GetMenuFont() : nullptr;
+    return dc->SelectObject(font ? font : CZynCommonTools::GetRegularFont(this));
 }
 
 // A scrolled menu shows whole items only.
-BOOL CZynPopupMenuBar::IsCutOff(const CZynToolbarButton* pButton) const
+BOOL CZynPopupMenuBar::IsCutOff(const CZynToolbarButton* button) const
 {
-    CZynPopupMenu* pMenu = GetPopupMenu();
-    if (!pMenu || !pMenu->IsScrollable() || m_bPaletteMode)
+    CZynPopupMenu* menu = GetPopupMenu();
+    if (!menu || !menu->IsScrollable() || m_bPaletteMode)
         return FALSE;
-    CRect rectClient;
-    GetClientRect(rectClient);
-    return pButton->m_rect.bottom > rectClient.bottom;
+    CRect clientRect;
+    GetClientRect(clientRect);
+    return button->m_rect.bottom > clientRect.bottom;
 }
 
-BOOL CZynPopupMenuBar::DrawButton(CDC* pDC, CZynToolbarButton* pButton, CZynImageStrip* pImages, BOOL bHighlight,
-                                  BOOL bDisabledImages)
+BOOL CZynPopupMenuBar::DrawButton(CDC* dc, CZynToolbarButton* button, CZynImageStrip* images, BOOL highlight,
+                                  BOOL disabledImages)
 {
-    return IsCutOff(pButton) || CZynToolBar::DrawButton(pDC, pButton, pImages, bHighlight, bDisabledImages);
+    return IsCutOff(button) || CZynToolBar::DrawButton(dc, button, images, highlight, disabledImages);
 }
 
 int CZynPopupMenuBar::HitTest(CPoint point) const
 {
-    const int nHit = CZynToolBar::HitTest(point);
-    return nHit >= 0 && IsCutOff(GetButton(nHit)) ? -1 : nHit;
+    const int hit = CZynToolBar::HitTest(point);
+    return hit >= 0 && IsCutOff(GetButton(hit)) ? -1 : hit;
 }
 
-void CZynPopupMenuBar::DrawSeparator(CDC* pDC, const CRect& rect, BOOL bHorz)
+void CZynPopupMenuBar::DrawSeparator(CDC* dc, const CRect& rect, BOOL horz)
 {
-    CZynToolBar::DrawSeparator(pDC, rect, bHorz && m_bPaletteMode); // between items that stand below each other
+    CZynToolBar::DrawSeparator(dc, rect, horz && m_bPaletteMode); // between items that stand below each other
 }
 
 // In a menu that shows everything, the items that it would have left out lie on a ground of their own.
-void CZynPopupMenuBar::OnFillBackground(CDC* pDC)
+void CZynPopupMenuBar::OnFillBackground(CDC* dc)
 {
-    CZynPopupMenu* pMenu = GetPopupMenu();
-    if (m_bCustomizeMode || m_bPaletteMode || !CZynPopupMenu::m_bRecentlyUsedMenus || !pMenu ||
-        !pMenu->IsRecentlyUsedOnly())
+    CZynPopupMenu* menu = GetPopupMenu();
+    if (m_bCustomizeMode || m_bPaletteMode || !CZynPopupMenu::m_bRecentlyUsedMenus || !menu ||
+        !menu->IsRecentlyUsedOnly())
         return;
-    CRect rectRun(0, 0, 0, 0), rectSeparator(0, 0, 0, 0);
+    CRect runRect(0, 0, 0, 0), separatorRect(0, 0, 0, 0);
     for (int i = 0; i <= GetCount(); ++i) {
-        const CZynToolbarButton* pButton = i < GetCount() ? GetButton(i) : nullptr;
-        if (pButton && pButton->IsSeparator()) {
-            rectSeparator = pButton->m_rect;
-        } else if (pButton && pButton->HasCommand() && IsCommandRarelyUsed(pButton->m_nID)) {
-            if (!rectRun.IsRectEmpty())
-                rectRun |= rectSeparator;
-            rectRun |= pButton->m_rect;
+        const CZynToolbarButton* button = i < GetCount() ? GetButton(i) : nullptr;
+        if (button && button->IsSeparator()) {
+            separatorRect = button->m_rect;
+        } else if (button && button->HasCommand() && IsCommandRarelyUsed(button->m_nID)) {
+            if (!runRect.IsRectEmpty())
+                runRect |= separatorRect;
+            runRect |= button->m_rect;
         } else {
-            if (!rectRun.IsRectEmpty())
-                CZynVisualManager::GetInstance()->DrawEmbeddedPaletteBorder(pDC, rectRun);
-            rectRun.SetRectEmpty();
+            if (!runRect.IsRectEmpty())
+                CZynVisualManager::GetInstance()->DrawEmbeddedPaletteBorder(dc, runRect);
+            runRect.SetRectEmpty();
         }
     }
 }
 
-void CZynPopupMenuBar::SetButtonStyle(int nIndex, UINT nStyle)
+void CZynPopupMenuBar::SetButtonStyle(int index, UINT style)
 {
-    CZynToolbarButton* pButton = GetButton(nIndex);
-    if (!pButton || pButton->m_nStyle == nStyle)
+    CZynToolbarButton* button = GetButton(index);
+    if (!button || button->m_nStyle == style)
         return;
-    const UINT nChanged = pButton->m_nStyle ^ nStyle;
-    pButton->SetStyle(nStyle);
-    if (nChanged == CZynToolbarButton::Pressed || !m_hWnd)
+    const UINT changed = button->m_nStyle ^ style;
+    button->SetStyle(style);
+    if (changed == CZynToolbarButton::Pressed || !m_hWnd)
         return;
-    CRect rect = pButton->GetRect();
-    if (nChanged == CZynToolbarButton::Checked && !m_bPaletteMode) {
+    CRect rect = button->GetRect();
+    if (changed == CZynToolbarButton::Checked && !m_bPaletteMode) {
         rect.right = rect.left + GetGutterWidth();
         rect.InflateRect(2, 2);
     }
@@ -471,55 +471,55 @@ void CZynPopupMenuBar::SetButtonStyle(int nIndex, UINT nStyle)
 // --- Tips, prompts and screen readers
 
 // The items of a menu are words already; a few have more to say.
-INT_PTR CZynPopupMenuBar::OnToolHitTest(CPoint point, TOOLINFO* pTI) const
+INT_PTR CZynPopupMenuBar::OnToolHitTest(CPoint point, TOOLINFO* ti) const
 {
-    const CZynToolbarButton* pButton = GetButton(HitTest(point));
-    CString strText;
-    if (!m_bPaletteMode && !(pButton && pButton->GetCustomToolTipText(strText)))
+    const CZynToolbarButton* button = GetButton(HitTest(point));
+    CString text;
+    if (!m_bPaletteMode && !(button && button->GetCustomToolTipText(text)))
         return -1;
-    return CZynToolBar::OnToolHitTest(point, pTI);
+    return CZynToolBar::OnToolHitTest(point, ti);
 }
 
-BOOL CZynPopupMenuBar::GetMessageString(UINT nID, CString& strMessage) const
+BOOL CZynPopupMenuBar::GetMessageString(UINT id, CString& message) const
 {
-    CZynPopupMenu* pMenu = GetPopupMenu();
-    while (pMenu && pMenu->GetParentPopupMenu())
-        pMenu = pMenu->GetParentPopupMenu();
-    if (CZynToolBar* pBar = pMenu ? pMenu->GetParentToolBar() : nullptr)
-        return pBar->GetMessageString(nID, strMessage);
-    return CZynToolBar::GetMessageString(nID, strMessage);
+    CZynPopupMenu* menu = GetPopupMenu();
+    while (menu && menu->GetParentPopupMenu())
+        menu = menu->GetParentPopupMenu();
+    if (CZynToolBar* bar = menu ? menu->GetParentToolBar() : nullptr)
+        return bar->GetMessageString(id, message);
+    return CZynToolBar::GetMessageString(id, message);
 }
 
-void CZynPopupMenuBar::ShowCommandMessageString(UINT nID)
+void CZynPopupMenuBar::ShowCommandMessageString(UINT id)
 {
-    CZynPopupMenu* pMenu = GetPopupMenu();
-    if (CWnd* pOwner = pMenu ? pMenu->GetMenuOwner() : nullptr)
-        pOwner->SendMessage(WM_SETMESSAGESTRING, nID && nID < 0xFFFFFF00 ? nID : AFX_IDS_IDLEMESSAGE);
+    CZynPopupMenu* menu = GetPopupMenu();
+    if (CWnd* owner = menu ? menu->GetMenuOwner() : nullptr)
+        owner->SendMessage(WM_SETMESSAGESTRING, id && id < 0xFFFFFF00 ? id : AFX_IDS_IDLEMESSAGE);
 }
 
-HRESULT CZynPopupMenuBar::get_accName(VARIANT child, BSTR* pName)
+HRESULT CZynPopupMenuBar::get_accName(VARIANT child, BSTR* name)
 {
-    if (!pName)
+    if (!name)
         return E_INVALIDARG;
     if (child.vt != VT_I4 || child.lVal != CHILDID_SELF)
-        return CZynToolBar::get_accName(child, pName);
-    CZynPopupMenu* pMenu = GetPopupMenu();
-    CString strName = pMenu && pMenu->m_pParentButton ? pMenu->m_pParentButton->m_strText : CString();
-    if (int nTab = strName.Find(u'\t'); nTab >= 0)
-        strName = strName.Left(nTab);
+        return CZynToolBar::get_accName(child, name);
+    CZynPopupMenu* menu = GetPopupMenu();
+    CString strName = menu && menu->m_pParentButton ? menu->m_pParentButton->m_strText : CString();
+    if (int tab = strName.Find(u'\t'); tab >= 0)
+        strName = strName.Left(tab);
     GetUILanguageManager()->TranslateString(strName, CZynUILanguageManager::CommandLabel);
     strName.Remove(u'&');
     strName.Replace(u' ', u'_');
     if (strName.IsEmpty())
         strName = m_bListMode ? u"List" : u"Popup";
-    return Answer(pName, strName);
+    return Answer(name, strName);
 }
 
-HRESULT CZynPopupMenuBar::get_accRole(VARIANT child, VARIANT* pRole)
+HRESULT CZynPopupMenuBar::get_accRole(VARIANT child, VARIANT* role)
 {
-    if (!pRole)
+    if (!role)
         return E_INVALIDARG;
     if (child.vt != VT_I4 || child.lVal != CHILDID_SELF)
-        return CZynToolBar::get_accRole(child, pRole);
-    return Answer(pRole, m_bListMode ? ROLE_SYSTEM_DROPLIST : ROLE_SYSTEM_TOOLBAR);
+        return CZynToolBar::get_accRole(child, role);
+    return Answer(role, m_bListMode ? ROLE_SYSTEM_DROPLIST : ROLE_SYSTEM_TOOLBAR);
 }

@@ -15,26 +15,26 @@ class CZynPopupMenuBar : public CZynToolBar
 
 public:
     CZynPopupMenuBar();
-    BOOL Create(CWnd* pParent, DWORD dwStyle, UINT nID) override;
+    BOOL Create(CWnd* parent, DWORD style, UINT id) override;
 
     // --- Items
-    virtual BOOL ImportFromMenu(HMENU hMenu, BOOL bShowAllCommands = FALSE);
+    virtual BOOL ImportFromMenu(HMENU menu, BOOL showAllCommands = FALSE);
     virtual HMENU ExportToMenu() const; // the caller's
-    BOOL BuildDefaultItems(UINT uiMenuResId);
-    void HighlightItem(int nIndex);                             // as the keyboard does: nothing opens by it
-    static BOOL IsSelectable(const CZynToolbarButton* pButton); // by the keyboard
+    BOOL BuildDefaultItems(UINT menuResId);
+    void HighlightItem(int index);                             // as the keyboard does: nothing opens by it
+    static BOOL IsSelectable(const CZynToolbarButton* button); // by the keyboard
 
     // --- Submenus open and close with a delay, so that the mouse may cross other items on its way into one.
-    void StartSubMenuDelay(CZynToolbarMenuButton* pButton, int nFactor = 1);
+    void StartSubMenuDelay(CZynToolbarMenuButton* button, int factor = 1);
     virtual void CloseDelayedSubMenu();
     virtual void RestoreDelayedSubMenu();
 
     // --- Commands
-    BOOL InvokeCommand(CZynToolbarButton* pButton) override;
-    void InvokeCommand(UINT nCommand, const CZynToolbarButton* pButton);
-    void SetInCommand(BOOL bInCommand); // of this bar and those of all parent menus
+    BOOL InvokeCommand(CZynToolbarButton* button) override;
+    void InvokeCommand(UINT command, const CZynToolbarButton* button);
+    void SetInCommand(BOOL inCommand); // of this bar and those of all parent menus
     BOOL IsInCommand() const { return m_bInCommand; }
-    CZynToolBar* FindBarInParentMenus(CPoint ptScreen) const;
+    CZynToolBar* FindBarInParentMenus(CPoint screenPoint) const;
 
     // --- Measures
     virtual CSize GetCurrentMenuImageSize() const;
@@ -43,9 +43,9 @@ public:
     virtual int GetGutterWidth() const; // of the column of images
     int GetSeparatorHeight() const;
     int GetRowHeight() override;
-    CSize GetPopupBarSize(BOOL bVertical) override;
+    CSize GetPopupBarSize(BOOL vertical) override;
     void LayoutButtons() override;
-    void AdjustSizeImmediate(BOOL bRecalc = TRUE) override;
+    void AdjustSizeImmediate(BOOL recalc = TRUE) override;
 
     // --- What derived bars are
     virtual BOOL IsRibbonPanel() const { return FALSE; }
@@ -54,21 +54,21 @@ public:
     virtual BOOL TakesOutsideClick() const { return FALSE; } // a click beside another menu that lands here is its own
 
     // --- As a toolbar
-    BOOL OnKey(UINT nKey) override;
-    BOOL OnButtonClicked(CZynToolbarButton* pButton) override;
-    BOOL SetHighlightedButton(int nIndex) override;
-    BOOL IsButtonHighlighted(int nIndex) const override { return nIndex >= 0 && nIndex == m_nHighlighted; }
-    BOOL TranslateChar(UINT nChar) override;
-    void SetButtonStyle(int nIndex, UINT nStyle) override;
-    BOOL GetMessageString(UINT nID, CString& strMessage) const override;
-    void ShowCommandMessageString(UINT nID) override;
-    CFont* SelectDefaultFont(CDC* pDC) override;
-    void OnFillBackground(CDC* pDC) override;
-    BOOL DrawButton(CDC* pDC, CZynToolbarButton* pButton, CZynImageStrip* pImages, BOOL bHighlight,
-                    BOOL bDisabledImages) override;
+    BOOL OnKey(UINT key) override;
+    BOOL OnButtonClicked(CZynToolbarButton* button) override;
+    BOOL SetHighlightedButton(int index) override;
+    BOOL IsButtonHighlighted(int index) const override { return index >= 0 && index == m_nHighlighted; }
+    BOOL TranslateChar(UINT character) override;
+    void SetButtonStyle(int index, UINT style) override;
+    BOOL GetMessageString(UINT id, CString& message) const override;
+    void ShowCommandMessageString(UINT id) override;
+    CFont* SelectDefaultFont(CDC* dc) override;
+    void OnFillBackground(CDC* dc) override;
+    BOOL DrawButton(CDC* dc, CZynToolbarButton* button, CZynImageStrip* images, BOOL highlight,
+                    BOOL disabledImages) override;
     int HitTest(CPoint point) const override;
-    INT_PTR OnToolHitTest(CPoint point, TOOLINFO* pTI) const override;
-    void DrawSeparator(CDC* pDC, const CRect& rect, BOOL bHorz) override;
+    INT_PTR OnToolHitTest(CPoint point, TOOLINFO* ti) const override;
+    void DrawSeparator(CDC* dc, const CRect& rect, BOOL horz) override;
     BOOL WantsExtraButtonPadding() const override { return FALSE; }
     BOOL AllowShowOnList() const override { return FALSE; }
 
@@ -97,20 +97,20 @@ public:
     static inline BOOL m_bShowAllAfterDelay = TRUE; // menus that hide rare commands show them all after a while
 
 protected:
-    LRESULT WindowProc(UINT nMessage, WPARAM wParam, LPARAM lParam) override;
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
-    HRESULT get_accName(VARIANT child, BSTR* pName) override;
-    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
+    HRESULT get_accName(VARIANT child, BSTR* name) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* role) override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
-    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp) {}
+    afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp) {}
     afx_msg void OnNcPaint() {}
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnTimer(UINT_PTR idEvent);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg LRESULT OnMouseLeave(WPARAM, LPARAM);
     afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM wParam, LPARAM);
     DECLARE_MESSAGE_MAP()
@@ -119,16 +119,16 @@ private:
     enum Timer : UINT_PTR { TimerOpen = 1, TimerClose = 2, TimerFocus = 20 };
 
     struct MenuItem;
-    BOOL IsShown(const MenuItem& item, BOOL bShowAllCommands) const;
+    BOOL IsShown(const MenuItem& item, BOOL showAllCommands) const;
     CZynToolbarButton* CreateItem(const MenuItem& item) const;
     CSize GetImageCell() const;
-    BOOL IsCutOff(const CZynToolbarButton* pButton) const;
-    CSize MeasureItem(CDC* pDC, CZynToolbarButton* pButton, CSize sizeCell) const;
-    int FindSelectable(int nFrom, int nStep, BOOL bWrap) const; // -1: none
-    void SelectByKey(int nIndex);
-    void SendMenuSelect(int nIndex);
-    void ForwardMouse(UINT nMessage, UINT nFlags, CPoint ptScreen);
-    BOOL ChooseItem(CZynToolbarButton* pButton);
+    BOOL IsCutOff(const CZynToolbarButton* button) const;
+    CSize MeasureItem(CDC* dc, CZynToolbarButton* button, CSize cellSize) const;
+    int FindSelectable(int from, int step, BOOL wrap) const; // -1: none
+    void SelectByKey(int index);
+    void SendMenuSelect(int index);
+    void ForwardMouse(UINT message, UINT flags, CPoint screenPoint);
+    BOOL ChooseItem(CZynToolbarButton* button);
 
     std::map<UINT, UINT> m_hiddenMnemonics; // of rare commands that aren't shown
     std::vector<int> m_columnWidths;
@@ -149,8 +149,8 @@ class CZynShowAllButton : public CZynToolbarMenuButton
 public:
     void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customize = FALSE,
                 BOOL highlight = FALSE, BOOL border = TRUE, BOOL grayDisabled = TRUE) override;
-    CSize OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz) override;
+    CSize OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz) override;
     BOOL OnClick(CWnd* parent, BOOL delay = TRUE) override;
-    BOOL OpenPopupMenu(CWnd* pWnd = nullptr) override;
+    BOOL OpenPopupMenu(CWnd* window = nullptr) override;
     BOOL GetCustomToolTipText(CString& text) const override;
 };

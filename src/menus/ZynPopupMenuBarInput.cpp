@@ -44,16 +44,16 @@ int ReadSubMenuDelay()
 
 }
 
-LRESULT CZynPopupMenuBar::WindowProc(UINT nMessage, WPARAM wParam, LPARAM lParam)
+LRESULT CZynPopupMenuBar::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     // Choosing an item ends the menu, of which this bar is a part.
     CZynPopupMenu::KeepAlive keep(GetPopupMenu());
-    return CZynToolBar::WindowProc(nMessage, wParam, lParam);
+    return CZynToolBar::WindowProc(message, wParam, lParam);
 }
 
-int CZynPopupMenuBar::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynPopupMenuBar::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynToolBar::OnCreate(lpCreateStruct) == -1)
+    if (CZynToolBar::OnCreate(createStruct) == -1)
         return -1;
     if (m_nSubMenuDelay == -1)
         m_nSubMenuDelay = ReadSubMenuDelay();
@@ -67,32 +67,32 @@ void CZynPopupMenuBar::OnDestroy()
     KillTimer(TimerClose);
     m_pPendingOpen = m_pDelayedClose = nullptr;
     for (int i = 0; i < GetCount(); ++i) {
-        auto* pItem = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, GetButton(i));
-        if (!pItem || !AfxGetSafeHwnd(pItem->m_pPopupMenu))
+        auto* item = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, GetButton(i));
+        if (!item || !AfxGetSafeHwnd(item->m_pPopupMenu))
             continue;
-        CZynPopupMenu* pSubMenu = std::exchange(pItem->m_pPopupMenu, nullptr);
-        pSubMenu->SaveState();
-        pSubMenu->m_bCloseParent = FALSE;
-        pSubMenu->m_pParentButton = nullptr;
-        pSubMenu->PostMessage(WM_CLOSE);
+        CZynPopupMenu* subMenu = std::exchange(item->m_pPopupMenu, nullptr);
+        subMenu->SaveState();
+        subMenu->m_bCloseParent = FALSE;
+        subMenu->m_pParentButton = nullptr;
+        subMenu->PostMessage(WM_CLOSE);
     }
     CZynToolBar::OnDestroy();
 }
 
 // --- Submenus
 
-void CZynPopupMenuBar::StartSubMenuDelay(CZynToolbarMenuButton* pButton, int nFactor)
+void CZynPopupMenuBar::StartSubMenuDelay(CZynToolbarMenuButton* button, int factor)
 {
     if (m_pPendingOpen)
         KillTimer(TimerOpen);
     m_pPendingOpen = nullptr;
-    if (pButton && pButton == m_pDelayedClose) {
+    if (button && button == m_pDelayedClose) {
         RestoreDelayedSubMenu();
         return;
     }
-    m_pPendingOpen = pButton;
-    if (pButton)
-        SetTimer(TimerOpen, UINT(std::max(nFactor * m_nSubMenuDelay, 1)), nullptr);
+    m_pPendingOpen = button;
+    if (button)
+        SetTimer(TimerOpen, UINT(std::max(factor * m_nSubMenuDelay, 1)), nullptr);
 }
 
 void CZynPopupMenuBar::CloseDelayedSubMenu()
@@ -111,37 +111,37 @@ void CZynPopupMenuBar::RestoreDelayedSubMenu()
     KillTimer(TimerClose);
     KillTimer(TimerOpen);
     m_pPendingOpen = nullptr;
-    CZynToolbarMenuButton* pButton = std::exchange(m_pDelayedClose, nullptr);
-    pButton->m_bOpenNotHighlighted = FALSE;
-    const int nOld = std::exchange(m_nHighlighted, ButtonToIndex(pButton));
+    CZynToolbarMenuButton* button = std::exchange(m_pDelayedClose, nullptr);
+    button->m_bOpenNotHighlighted = FALSE;
+    const int old = std::exchange(m_nHighlighted, ButtonToIndex(button));
     m_nHot = m_nHighlighted;
-    InvalidateButton(nOld);
+    InvalidateButton(old);
     InvalidateButton(m_nHighlighted);
 }
 
-void CZynPopupMenuBar::OnTimer(UINT_PTR nIDEvent)
+void CZynPopupMenuBar::OnTimer(UINT_PTR idEvent)
 {
     CPoint point;
     GetCursorPos(&point);
     ScreenToClient(&point);
-    CZynPopupMenu* pMenu = GetPopupMenu();
-    switch (nIDEvent) {
+    CZynPopupMenu* menu = GetPopupMenu();
+    switch (idEvent) {
     case TimerOpen: {
         KillTimer(TimerOpen);
-        CZynToolbarMenuButton* pButton = std::exchange(m_pPendingOpen, nullptr);
+        CZynToolbarMenuButton* button = std::exchange(m_pPendingOpen, nullptr);
         if (m_pDelayedClose && m_pDelayedClose->GetRect().PtInRect(point))
             return;
         CloseDelayedSubMenu();
-        if (pButton && pButton == GetButton(m_nHighlighted))
-            pButton->OpenPopupMenu(this);
+        if (button && button == GetButton(m_nHighlighted))
+            button->OpenPopupMenu(this);
         return;
     }
     case TimerClose:
         KillTimer(TimerClose);
         if (m_pDelayedClose && !m_pDelayedClose->GetRect().PtInRect(point)) {
             std::exchange(m_pDelayedClose, nullptr)->OnCancelMode();
-            if (pMenu && pMenu->m_hWnd)
-                CZynPopupMenu::ActivatePopupMenu(pMenu->GetMenuFrame(), pMenu);
+            if (menu && menu->m_hWnd)
+                CZynPopupMenu::ActivatePopupMenu(menu->GetMenuFrame(), menu);
         }
         return;
     case TimerFocus:
@@ -149,106 +149,106 @@ void CZynPopupMenuBar::OnTimer(UINT_PTR nIDEvent)
         if (m_nHot >= 0 && HitTest(point) == m_nHot)
             NotifyAccFocus(m_nHot);
         return;
-    default: CZynToolBar::OnTimer(nIDEvent);
+    default: CZynToolBar::OnTimer(idEvent);
     }
 }
 
-BOOL CZynPopupMenuBar::SetHighlightedButton(int nIndex)
+BOOL CZynPopupMenuBar::SetHighlightedButton(int index)
 {
-    CZynToolbarButton* pButton = GetButton(nIndex);
-    if (!pButton || pButton->IsSeparator())
-        nIndex = -1, pButton = nullptr;
-    if (nIndex == m_nHighlighted)
+    CZynToolbarButton* button = GetButton(index);
+    if (!button || button->IsSeparator())
+        index = -1, button = nullptr;
+    if (index == m_nHighlighted)
         return TRUE;
-    CZynPopupMenu* pMenu = GetPopupMenu();
+    CZynPopupMenu* menu = GetPopupMenu();
 
     // The mouse may be on its way into the open submenu.
-    CZynToolbarMenuButton* pOpen = GetDroppedDownMenu();
-    if (pOpen && pOpen != pButton && pOpen != m_pDelayedClose && nIndex >= 0) {
+    CZynToolbarMenuButton* open = GetDroppedDownMenu();
+    if (open && open != button && open != m_pDelayedClose && index >= 0) {
         if (m_bCustomizeMode || m_bInKey) {
-            pOpen->OnCancelMode();
-            if (pMenu && pMenu->m_hWnd)
-                CZynPopupMenu::ActivatePopupMenu(pMenu->GetMenuFrame(), pMenu);
+            open->OnCancelMode();
+            if (menu && menu->m_hWnd)
+                CZynPopupMenu::ActivatePopupMenu(menu->GetMenuFrame(), menu);
         } else {
-            m_pDelayedClose = pOpen;
-            pOpen->m_bOpenNotHighlighted = TRUE;
+            m_pDelayedClose = open;
+            open->m_bOpenNotHighlighted = TRUE;
             SetTimer(TimerClose, UINT(std::max(m_nSubMenuDelay - 1, 1)), nullptr);
         }
     }
-    if (nIndex < 0 && pOpen) // the mouse has left for the submenu, whose item stays marked
-        nIndex = ButtonToIndex(pOpen), pButton = pOpen;
-    if (pButton && pButton == m_pDelayedClose) {
+    if (index < 0 && open) // the mouse has left for the submenu, whose item stays marked
+        index = ButtonToIndex(open), button = open;
+    if (button && button == m_pDelayedClose) {
         RestoreDelayedSubMenu();
         return TRUE;
     }
 
-    const int nOld = std::exchange(m_nHighlighted, nIndex);
-    m_nHot = nIndex;
-    InvalidateButton(nOld);
-    InvalidateButton(nIndex);
-    if (m_pPendingOpen && m_pPendingOpen != pButton)
+    const int old = std::exchange(m_nHighlighted, index);
+    m_nHot = index;
+    InvalidateButton(old);
+    InvalidateButton(index);
+    if (m_pPendingOpen && m_pPendingOpen != button)
         StartSubMenuDelay(nullptr);
 
-    auto* pItem = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, pButton);
-    if (pItem && !m_bInKey && !pItem->m_pPopupMenu &&
-        (pItem->IsSubMenu() || DYNAMIC_DOWNCAST(CZynShowAllButton, pItem)) && !pItem->IsDisabled())
-        pItem->OnClick(this, TRUE);
+    auto* item = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button);
+    if (item && !m_bInKey && !item->m_pPopupMenu && (item->IsSubMenu() || DYNAMIC_DOWNCAST(CZynShowAllButton, item)) &&
+        !item->IsDisabled())
+        item->OnClick(this, TRUE);
 
     // A parent menu that was about to close this one keeps it.
-    if (nIndex >= 0 && pMenu && pMenu->GetParentPopupMenu())
-        pMenu->GetParentPopupMenu()->GetMenuBar()->RestoreDelayedSubMenu();
-    if (m_bListMode && pMenu && !m_bInKey)
-        pMenu->OnChangeHot(nIndex);
+    if (index >= 0 && menu && menu->GetParentPopupMenu())
+        menu->GetParentPopupMenu()->GetMenuBar()->RestoreDelayedSubMenu();
+    if (m_bListMode && menu && !m_bInKey)
+        menu->OnChangeHot(index);
     if (SystemInfo().m_bMenuSelectMessages)
-        SendMenuSelect(nIndex);
+        SendMenuSelect(index);
     return TRUE;
 }
 
-void CZynPopupMenuBar::SendMenuSelect(int nIndex)
+void CZynPopupMenuBar::SendMenuSelect(int index)
 {
-    CZynPopupMenu* pMenu = GetPopupMenu();
-    CWnd* pOwner = pMenu ? pMenu->GetMenuOwner() : nullptr;
-    auto* pItem = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, GetButton(nIndex));
-    if (!pOwner || !pItem)
+    CZynPopupMenu* menu = GetPopupMenu();
+    CWnd* owner = menu ? menu->GetMenuOwner() : nullptr;
+    auto* item = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, GetButton(index));
+    if (!owner || !item)
         return;
-    UINT nFlags = MF_HILITE;
-    if (pItem->IsDisabled())
-        nFlags |= MF_DISABLED;
-    if (pItem->IsChecked())
-        nFlags |= MF_CHECKED;
-    if (pItem->IsSubMenu())
-        nFlags |= MF_POPUP;
-    pOwner->SendMessage(WM_MENUSELECT, MAKEWPARAM(pItem->IsSubMenu() ? UINT(nIndex) : pItem->m_nID, nFlags),
-                        LPARAM(pMenu->GetMenuHandle()));
+    UINT flags = MF_HILITE;
+    if (item->IsDisabled())
+        flags |= MF_DISABLED;
+    if (item->IsChecked())
+        flags |= MF_CHECKED;
+    if (item->IsSubMenu())
+        flags |= MF_POPUP;
+    owner->SendMessage(WM_MENUSELECT, MAKEWPARAM(item->IsSubMenu() ? UINT(index) : item->m_nID, flags),
+                       LPARAM(menu->GetMenuHandle()));
 }
 
 // --- The mouse
 
-void CZynPopupMenuBar::OnMouseMove(UINT nFlags, CPoint point)
+void CZynPopupMenuBar::OnMouseMove(UINT flags, CPoint point)
 {
-    CPoint ptScreen = point;
-    ClientToScreen(&ptScreen);
-    if (ptScreen == m_ptIgnore)
+    CPoint screenPoint = point;
+    ClientToScreen(&screenPoint);
+    if (screenPoint == m_ptIgnore)
         return;
     m_ptIgnore = CPoint(-1, -1);
     if (m_bCustomizeMode) {
-        CZynToolBar::OnMouseMove(nFlags, point);
+        CZynToolBar::OnMouseMove(flags, point);
         return;
     }
-    CRect rectClient;
-    GetClientRect(rectClient);
-    if (!rectClient.PtInRect(point)) {
-        ForwardMouse(WM_MOUSEMOVE, nFlags, ptScreen);
+    CRect clientRect;
+    GetClientRect(clientRect);
+    if (!clientRect.PtInRect(point)) {
+        ForwardMouse(WM_MOUSEMOVE, flags, screenPoint);
         return;
     }
     if (!m_bTracking)
         m_bTracking = CZynCommonTools::TrackMouseLeave(this);
-    const int nHit = HitTest(point);
-    const int nOld = m_nHighlighted;
-    SetHighlightedButton(nHit);
-    if (m_nHighlighted != nOld) {
-        CZynToolbarButton* pButton = GetButton(m_nHighlighted);
-        ShowCommandMessageString(pButton && !m_bListMode ? pButton->m_nID : 0);
+    const int hit = HitTest(point);
+    const int old = m_nHighlighted;
+    SetHighlightedButton(hit);
+    if (m_nHighlighted != old) {
+        CZynToolbarButton* button = GetButton(m_nHighlighted);
+        ShowCommandMessageString(button && !m_bListMode ? button->m_nID : 0);
         if (SystemInfo().m_bAccessibilitySupport)
             SetTimer(TimerFocus, 500, nullptr);
     }
@@ -262,145 +262,145 @@ LRESULT CZynPopupMenuBar::OnMouseLeave(WPARAM, LPARAM)
     return 0;
 }
 
-CZynToolBar* CZynPopupMenuBar::FindBarInParentMenus(CPoint ptScreen) const
+CZynToolBar* CZynPopupMenuBar::FindBarInParentMenus(CPoint screenPoint) const
 {
-    CZynPopupMenu* pTop = GetPopupMenu();
-    if (!pTop)
+    CZynPopupMenu* top = GetPopupMenu();
+    if (!top)
         return nullptr;
-    auto holds = [&](CWnd* pBar) {
+    auto holds = [&](CWnd* bar) {
         CRect rect;
-        pBar->GetClientRect(rect);
-        pBar->ClientToScreen(rect);
-        return rect.PtInRect(ptScreen);
+        bar->GetClientRect(rect);
+        bar->ClientToScreen(rect);
+        return rect.PtInRect(screenPoint);
     };
-    while (CZynPopupMenu* pParent = pTop->GetParentPopupMenu()) {
-        if (holds(pParent->GetMenuBar()))
-            return pParent->GetMenuBar();
-        pTop = pParent;
+    while (CZynPopupMenu* parent = top->GetParentPopupMenu()) {
+        if (holds(parent->GetMenuBar()))
+            return parent->GetMenuBar();
+        top = parent;
     }
-    CZynToolBar* pBar = pTop->GetParentToolBar();
-    return pBar && holds(pBar) ? pBar : nullptr;
+    CZynToolBar* bar = top->GetParentToolBar();
+    return bar && holds(bar) ? bar : nullptr;
 }
 
-void CZynPopupMenuBar::ForwardMouse(UINT nMessage, UINT nFlags, CPoint ptScreen)
+void CZynPopupMenuBar::ForwardMouse(UINT message, UINT flags, CPoint screenPoint)
 {
-    if (CZynToolBar* pBar = FindBarInParentMenus(ptScreen)) {
-        pBar->ScreenToClient(&ptScreen);
-        pBar->SendMessage(nMessage, nFlags, MAKELPARAM(ptScreen.x, ptScreen.y));
+    if (CZynToolBar* bar = FindBarInParentMenus(screenPoint)) {
+        bar->ScreenToClient(&screenPoint);
+        bar->SendMessage(message, flags, MAKELPARAM(screenPoint.x, screenPoint.y));
     }
 }
 
-void CZynPopupMenuBar::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynPopupMenuBar::OnLButtonDown(UINT flags, CPoint point)
 {
     m_bPressSeen = TRUE;
     m_ptIgnore = CPoint(-1, -1);
     if (m_bCustomizeMode) {
-        CZynToolBar::OnLButtonDown(nFlags, point);
+        CZynToolBar::OnLButtonDown(flags, point);
         return;
     }
-    CRect rectClient;
-    GetClientRect(rectClient);
-    if (!rectClient.PtInRect(point)) {
+    CRect clientRect;
+    GetClientRect(clientRect);
+    if (!clientRect.PtInRect(point)) {
         ClientToScreen(&point);
-        ForwardMouse(WM_LBUTTONDOWN, nFlags, point);
+        ForwardMouse(WM_LBUTTONDOWN, flags, point);
         return;
     }
-    const int nHit = HitTest(point);
-    SetHighlightedButton(nHit);
+    const int hit = HitTest(point);
+    SetHighlightedButton(hit);
     // A submenu opens without waiting; the press on its item does not close it again.
-    auto* pItem = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, GetButton(nHit));
-    if (pItem && pItem->IsSubMenu() && !pItem->IsDisabled() && !pItem->m_pPopupMenu) {
+    auto* item = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, GetButton(hit));
+    if (item && item->IsSubMenu() && !item->IsDisabled() && !item->m_pPopupMenu) {
         StartSubMenuDelay(nullptr);
         CloseDelayedSubMenu();
-        pItem->OnClick(this, FALSE);
+        item->OnClick(this, FALSE);
     }
 }
 
-void CZynPopupMenuBar::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynPopupMenuBar::OnLButtonUp(UINT flags, CPoint point)
 {
     if (m_bCustomizeMode) {
-        CZynToolBar::OnLButtonUp(nFlags, point);
+        CZynToolBar::OnLButtonUp(flags, point);
         return;
     }
-    CPoint ptScreen = point;
-    ClientToScreen(&ptScreen);
+    CPoint screenPoint = point;
+    ClientToScreen(&screenPoint);
     // The click that opened the menu may end on it, without the mouse having moved.
-    if (!m_bPressSeen && ptScreen == m_ptIgnore)
+    if (!m_bPressSeen && screenPoint == m_ptIgnore)
         return;
-    CRect rectClient;
-    GetClientRect(rectClient);
-    if (!rectClient.PtInRect(point)) {
-        ForwardMouse(WM_LBUTTONUP, nFlags, ptScreen);
+    CRect clientRect;
+    GetClientRect(clientRect);
+    if (!clientRect.PtInRect(point)) {
+        ForwardMouse(WM_LBUTTONUP, flags, screenPoint);
         return;
     }
-    const int nHit = HitTest(point);
-    if (CZynToolbarButton* pButton = GetButton(nHit); pButton && !pButton->IsDisabled())
-        ChooseItem(pButton);
+    const int hit = HitTest(point);
+    if (CZynToolbarButton* button = GetButton(hit); button && !button->IsDisabled())
+        ChooseItem(button);
 }
 
-void CZynPopupMenuBar::OnLButtonDblClk(UINT nFlags, CPoint point)
+void CZynPopupMenuBar::OnLButtonDblClk(UINT flags, CPoint point)
 {
-    auto* pItem = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, GetButton(HitTest(point)));
-    if (!pItem || (!pItem->IsSubMenu() && !pItem->m_pPopupMenu))
-        OnLButtonDown(nFlags, point);
+    auto* item = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, GetButton(HitTest(point)));
+    if (!item || (!item->IsSubMenu() && !item->m_pPopupMenu))
+        OnLButtonDown(flags, point);
 }
 
 // --- The keyboard
 
-BOOL CZynPopupMenuBar::IsSelectable(const CZynToolbarButton* pButton)
+BOOL CZynPopupMenuBar::IsSelectable(const CZynToolbarButton* button)
 {
-    return pButton && !pButton->IsSeparator() && !pButton->m_rect.IsRectEmpty() &&
-           pButton->m_nID != CZynToolbarMenuButton::GroupCaption;
+    return button && !button->IsSeparator() && !button->m_rect.IsRectEmpty() &&
+           button->m_nID != CZynToolbarMenuButton::GroupCaption;
 }
 
-int CZynPopupMenuBar::FindSelectable(int nFrom, int nStep, BOOL bWrap) const
+int CZynPopupMenuBar::FindSelectable(int from, int step, BOOL wrap) const
 {
-    const int nCount = GetCount();
-    for (int i = 0, nIndex = nFrom; i < nCount; ++i, nIndex += nStep) {
-        if (nIndex < 0 || nIndex >= nCount) {
-            if (!bWrap)
+    const int count = GetCount();
+    for (int i = 0, index = from; i < count; ++i, index += step) {
+        if (index < 0 || index >= count) {
+            if (!wrap)
                 return -1;
-            nIndex = nStep > 0 ? 0 : nCount - 1;
+            index = step > 0 ? 0 : count - 1;
         }
-        if (IsSelectable(GetButton(nIndex)))
-            return nIndex;
+        if (IsSelectable(GetButton(index)))
+            return index;
     }
     return -1;
 }
 
-void CZynPopupMenuBar::HighlightItem(int nIndex)
+void CZynPopupMenuBar::HighlightItem(int index)
 {
-    CZynValueScope byKey(m_bInKey, TRUE);
-    SetHighlightedButton(nIndex);
+    CZynValueScope key(m_bInKey, TRUE);
+    SetHighlightedButton(index);
 }
 
-void CZynPopupMenuBar::SelectByKey(int nIndex)
+void CZynPopupMenuBar::SelectByKey(int index)
 {
-    HighlightItem(nIndex);
+    HighlightItem(index);
     if (m_bCustomizeMode)
-        m_nSelected = nIndex;
-    CZynToolbarButton* pButton = GetButton(nIndex);
-    ShowCommandMessageString(pButton && !m_bListMode ? pButton->m_nID : 0);
-    NotifyAccFocus(nIndex);
+        m_nSelected = index;
+    CZynToolbarButton* button = GetButton(index);
+    ShowCommandMessageString(button && !m_bListMode ? button->m_nID : 0);
+    NotifyAccFocus(index);
 }
 
-BOOL CZynPopupMenuBar::OnKey(UINT nKey)
+BOOL CZynPopupMenuBar::OnKey(UINT key)
 {
-    const BOOL bCtrl = GetKeyState(VK_CONTROL) < 0;
-    if (nKey == VK_TAB)
-        nKey = GetKeyState(VK_SHIFT) < 0 ? VK_UP : VK_DOWN;
-    int nNew = -1;
-    switch (nKey) {
+    const BOOL ctrl = GetKeyState(VK_CONTROL) < 0;
+    if (key == VK_TAB)
+        key = GetKeyState(VK_SHIFT) < 0 ? VK_UP : VK_DOWN;
+    int fresh = -1;
+    switch (key) {
     case VK_RETURN: {
-        auto* pItem = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, GetButton(m_nHighlighted));
-        if (!pItem || pItem->IsDisabled())
+        auto* item = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, GetButton(m_nHighlighted));
+        if (!item || item->IsDisabled())
             return TRUE;
-        if (pItem->IsSubMenu()) {
-            if (pItem->m_pPopupMenu || pItem->OpenPopupMenu(this))
-                if (AfxGetSafeHwnd(pItem->m_pPopupMenu))
-                    pItem->m_pPopupMenu->SendMessage(WM_KEYDOWN, VK_HOME);
+        if (item->IsSubMenu()) {
+            if (item->m_pPopupMenu || item->OpenPopupMenu(this))
+                if (AfxGetSafeHwnd(item->m_pPopupMenu))
+                    item->m_pPopupMenu->SendMessage(WM_KEYDOWN, VK_HOME);
         } else {
-            ChooseItem(pItem);
+            ChooseItem(item);
         }
         return TRUE;
     }
@@ -408,167 +408,167 @@ BOOL CZynPopupMenuBar::OnKey(UINT nKey)
     case VK_NEXT:
         if (!m_bListMode)
             return FALSE;
-        nNew = m_nHighlighted;
+        fresh = m_nHighlighted;
         for (int i = 0; i < std::max(m_nPageSize, 1); ++i) {
-            const int nStep = nKey == VK_NEXT ? 1 : -1;
-            const int nNext = FindSelectable(nNew < 0 ? 0 : nNew + nStep, nStep, FALSE);
-            if (nNext < 0)
+            const int step = key == VK_NEXT ? 1 : -1;
+            const int next = FindSelectable(fresh < 0 ? 0 : fresh + step, step, FALSE);
+            if (next < 0)
                 break;
-            nNew = nNext;
+            fresh = next;
         }
         break;
-    case VK_HOME: nNew = FindSelectable(0, 1, FALSE); break;
-    case VK_END: nNew = FindSelectable(GetCount() - 1, -1, FALSE); break;
-    case VK_DOWN: nNew = FindSelectable(m_nHighlighted + 1, 1, !m_bListMode); break;
+    case VK_HOME: fresh = FindSelectable(0, 1, FALSE); break;
+    case VK_END: fresh = FindSelectable(GetCount() - 1, -1, FALSE); break;
+    case VK_DOWN: fresh = FindSelectable(m_nHighlighted + 1, 1, !m_bListMode); break;
     case VK_UP:
-        nNew = FindSelectable(m_nHighlighted < 0 ? GetCount() - 1 : m_nHighlighted - 1, -1, !m_bListMode);
+        fresh = FindSelectable(m_nHighlighted < 0 ? GetCount() - 1 : m_nHighlighted - 1, -1, !m_bListMode);
         break;
     default:
-        if (m_bCustomizeMode || bCtrl || !CZynKeyboardManager::IsCharacterKey(nKey))
+        if (m_bCustomizeMode || ctrl || !CZynKeyboardManager::IsCharacterKey(key))
             return FALSE;
-        return TranslateChar(nKey);
+        return TranslateChar(key);
     }
-    if (nNew >= 0 && nNew != m_nHighlighted)
-        SelectByKey(nNew);
+    if (fresh >= 0 && fresh != m_nHighlighted)
+        SelectByKey(fresh);
     return TRUE;
 }
 
-BOOL CZynPopupMenuBar::TranslateChar(UINT nChar)
+BOOL CZynPopupMenuBar::TranslateChar(UINT character)
 {
-    const UINT nMnemonic = CZynKeyboardManager::TranslateKeyToChar(nChar);
-    CZynToolbarButton* pButton = nullptr;
-    if (!m_mapMnemonics.Lookup(nMnemonic, pButton)) {
-        auto found = m_hiddenMnemonics.find(nMnemonic);
+    const UINT mnemonic = CZynKeyboardManager::TranslateKeyToChar(character);
+    CZynToolbarButton* button = nullptr;
+    if (!m_mapMnemonics.Lookup(mnemonic, button)) {
+        auto found = m_hiddenMnemonics.find(mnemonic);
         if (found == m_hiddenMnemonics.end() || m_bAllShown || !CZynPopupMenu::m_bRecentlyUsedMenus)
             return FALSE;
         InvokeCommand(found->second, nullptr);
         return TRUE;
     }
-    auto* pItem = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, pButton);
-    if (!pItem)
+    auto* item = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button);
+    if (!item)
         return FALSE;
-    if (pItem->IsDisabled()) {
-        if (CZynPopupMenu* pMenu = GetPopupMenu())
-            pMenu->DestroyWindow();
+    if (item->IsDisabled()) {
+        if (CZynPopupMenu* menu = GetPopupMenu())
+            menu->DestroyWindow();
         return TRUE;
     }
-    SelectByKey(ButtonToIndex(pItem));
-    if (!pItem->IsSubMenu()) {
-        ChooseItem(pItem);
-    } else if (pItem->m_pPopupMenu || pItem->OpenPopupMenu(this)) {
-        if (AfxGetSafeHwnd(pItem->m_pPopupMenu))
-            pItem->m_pPopupMenu->SendMessage(WM_KEYDOWN, VK_HOME);
+    SelectByKey(ButtonToIndex(item));
+    if (!item->IsSubMenu()) {
+        ChooseItem(item);
+    } else if (item->m_pPopupMenu || item->OpenPopupMenu(this)) {
+        if (AfxGetSafeHwnd(item->m_pPopupMenu))
+            item->m_pPopupMenu->SendMessage(WM_KEYDOWN, VK_HOME);
     }
     return TRUE;
 }
 
 // --- Commands
 
-BOOL CZynPopupMenuBar::OnButtonClicked(CZynToolbarButton* pButton)
+BOOL CZynPopupMenuBar::OnButtonClicked(CZynToolbarButton* button)
 {
-    return ChooseItem(pButton);
+    return ChooseItem(button);
 }
 
-BOOL CZynPopupMenuBar::ChooseItem(CZynToolbarButton* pButton)
+BOOL CZynPopupMenuBar::ChooseItem(CZynToolbarButton* button)
 {
-    if (!pButton || pButton->m_nID == CZynToolbarMenuButton::GroupCaption)
+    if (!button || button->m_nID == CZynToolbarMenuButton::GroupCaption)
         return TRUE;
-    if (pButton->IsDisabled() || pButton->m_nID == CZynToolbarMenuButton::SubMenu)
+    if (button->IsDisabled() || button->m_nID == CZynToolbarMenuButton::SubMenu)
         return FALSE;
-    auto* pItem = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, pButton);
-    if (pItem && pItem->HasSplitInPopup()) {
+    auto* item = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button);
+    if (item && item->HasSplitInPopup()) {
         CPoint point;
         GetCursorPos(&point);
         ScreenToClient(&point);
-        if (pItem->m_rectSplit.PtInRect(point))
+        if (item->m_rectSplit.PtInRect(point))
             return TRUE;
     }
-    if (pItem && pItem->m_pPopupMenu) {
-        if (AfxGetSafeHwnd(pItem->m_pPopupMenu))
-            pItem->m_pPopupMenu->SendMessage(WM_CLOSE);
+    if (item && item->m_pPopupMenu) {
+        if (AfxGetSafeHwnd(item->m_pPopupMenu))
+            item->m_pPopupMenu->SendMessage(WM_CLOSE);
         return FALSE;
     }
-    if (auto* pShowAll = DYNAMIC_DOWNCAST(CZynShowAllButton, pButton))
-        return pShowAll->OnClick(nullptr, FALSE);
-    if (pItem && pItem->OnClickMenuItem())
+    if (auto* showAll = DYNAMIC_DOWNCAST(CZynShowAllButton, button))
+        return showAll->OnClick(nullptr, FALSE);
+    if (item && item->OnClickMenuItem())
         return FALSE;
-    if (pButton->OnClickUp()) {
-        AddCommandUsage(pButton->m_nID);
-        return SendButtonCommand(pButton->m_nID, TRUE);
+    if (button->OnClickUp()) {
+        AddCommandUsage(button->m_nID);
+        return SendButtonCommand(button->m_nID, TRUE);
     }
-    InvokeCommand(pButton->m_nID, pButton);
+    InvokeCommand(button->m_nID, button);
     return TRUE;
 }
 
-BOOL CZynPopupMenuBar::InvokeCommand(CZynToolbarButton* pButton)
+BOOL CZynPopupMenuBar::InvokeCommand(CZynToolbarButton* button)
 {
-    if (!pButton || !pButton->HasCommand())
+    if (!button || !button->HasCommand())
         return FALSE;
-    InvokeCommand(pButton->m_nID, pButton);
+    InvokeCommand(button->m_nID, button);
     return TRUE;
 }
 
-void CZynPopupMenuBar::SetInCommand(BOOL bInCommand)
+void CZynPopupMenuBar::SetInCommand(BOOL inCommand)
 {
-    m_bInCommand = bInCommand;
-    CZynPopupMenu* pMenu = GetPopupMenu();
-    if (CZynPopupMenu* pParent = pMenu ? pMenu->GetParentPopupMenu() : nullptr)
-        pParent->GetMenuBar()->SetInCommand(bInCommand);
+    m_bInCommand = inCommand;
+    CZynPopupMenu* menu = GetPopupMenu();
+    if (CZynPopupMenu* parent = menu ? menu->GetParentPopupMenu() : nullptr)
+        parent->GetMenuBar()->SetInCommand(inCommand);
 }
 
-void CZynPopupMenuBar::InvokeCommand(UINT nCommand, const CZynToolbarButton* pButton)
+void CZynPopupMenuBar::InvokeCommand(UINT command, const CZynToolbarButton* button)
 {
-    CZynPopupMenu* pMenu = GetPopupMenu();
-    if (!pMenu)
+    CZynPopupMenu* menu = GetPopupMenu();
+    if (!menu)
         return;
-    const HWND hwndMenu = pMenu->m_hWnd;
-    const int nIndex = pButton ? ButtonToIndex(pButton) : -1;
-    CZynPopupMenu::KeepAlive keep(pMenu);
+    const HWND hwndMenu = menu->m_hWnd;
+    const int index = button ? ButtonToIndex(button) : -1;
+    CZynPopupMenu::KeepAlive keep(menu);
 
-    if (CWnd* pOwner = pMenu->GetMenuOwner())
-        pOwner->SendMessage(WM_SETMESSAGESTRING, AFX_IDS_IDLEMESSAGE);
-    CZynPopupMenu* pTop = pMenu;
-    while (pTop->GetParentPopupMenu())
-        pTop = pTop->GetParentPopupMenu();
-    if (CZynToolBar* pBar = pTop->GetParentToolBar())
-        pBar->Deactivate();
+    if (CWnd* owner = menu->GetMenuOwner())
+        owner->SendMessage(WM_SETMESSAGESTRING, AFX_IDS_IDLEMESSAGE);
+    CZynPopupMenu* top = menu;
+    while (top->GetParentPopupMenu())
+        top = top->GetParentPopupMenu();
+    if (CZynToolBar* bar = top->GetParentToolBar())
+        bar->Deactivate();
 
-    if (nCommand && IsWindow(hwndMenu)) {
+    if (command && IsWindow(hwndMenu)) {
         SetInCommand(TRUE);
         if (!m_bListMode)
             PlayMenuSound(MenuSoundCommand);
         if (m_bListMode) {
-            pMenu->OnChooseItem(nCommand);
+            menu->OnChooseItem(command);
         } else if (m_bTrackingMenu) {
-            if (CZynContextMenuManager* pManager = GetContextMenuManager())
-                pManager->SetLastCommand(nCommand);
-        } else if (!pMenu->m_pParentButton || !pMenu->m_pParentButton->TakesMenuCommand(nCommand)) {
-            AddCommandUsage(nCommand);
-            if (!pMenu->PostCommandToMessageWnd(nCommand))
-                if (CWnd* pOwner = pMenu->GetMenuOwner())
-                    pOwner->PostMessage(nCommand >= 0xF000 && nCommand < 0xF1F0 ? WM_SYSCOMMAND : WM_COMMAND, nCommand);
+            if (CZynContextMenuManager* manager = GetContextMenuManager())
+                manager->SetLastCommand(command);
+        } else if (!menu->m_pParentButton || !menu->m_pParentButton->TakesMenuCommand(command)) {
+            AddCommandUsage(command);
+            if (!menu->PostCommandToMessageWnd(command))
+                if (CWnd* owner = menu->GetMenuOwner())
+                    owner->PostMessage(command >= 0xF000 && command < 0xF1F0 ? WM_SYSCOMMAND : WM_COMMAND, command);
         }
     }
 
     m_nLastCommandIndex = -1;
     if (!IsWindow(hwndMenu))
         return;
-    m_nLastCommandIndex = nIndex;
-    if (m_bPaletteMode && pMenu->m_pParentButton && pButton) {
-        CZynToolbarMenuButton* pOpener = pMenu->m_pParentButton;
-        pOpener->m_nID = nCommand;
-        pOpener->SetImage(GetCmdImage(nCommand, FALSE));
-        pOpener->Redraw();
+    m_nLastCommandIndex = index;
+    if (m_bPaletteMode && menu->m_pParentButton && button) {
+        CZynToolbarMenuButton* opener = menu->m_pParentButton;
+        opener->m_nID = command;
+        opener->SetImage(GetCmdImage(command, FALSE));
+        opener->Redraw();
     }
     SetInCommand(FALSE);
-    pMenu->DestroyWindow();
+    menu->DestroyWindow();
 }
 
 LRESULT CZynPopupMenuBar::OnIdleUpdateCmdUI(WPARAM, LPARAM)
 {
-    CZynPopupMenu* pMenu = GetPopupMenu();
-    if (pMenu && IsWindowVisible() && !m_bTrackingMenu)
-        pMenu->UpdateCommandUI();
+    CZynPopupMenu* menu = GetPopupMenu();
+    if (menu && IsWindowVisible() && !m_bTrackingMenu)
+        menu->UpdateCommandUI();
     return 0;
 }
 
@@ -581,25 +581,25 @@ CSize CZynShowAllButton::OnCalculateSize(CDC*, const CSize&, BOOL)
 
 void CZynShowAllButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL, BOOL, BOOL highlight, BOOL, BOOL)
 {
-    const int nState = IsPressed() || IsChecked() ? Marked : highlight ? Hot : Normal;
+    const int state = IsPressed() || IsChecked() ? Marked : highlight ? Hot : Normal;
     FillBackground(dc, rect, highlight);
-    CRect rectGlyph = rect;
-    rectGlyph.DeflateRect(1, 1);
-    CZynVisualManager::GetInstance()->DrawShowAllButton(dc, rectGlyph, nState);
-    if (nState != Normal)
-        CZynVisualManager::GetInstance()->DrawButtonBorder(dc, this, rect, nState);
+    CRect glyphRect = rect;
+    glyphRect.DeflateRect(1, 1);
+    CZynVisualManager::GetInstance()->DrawShowAllButton(dc, glyphRect, state);
+    if (state != Normal)
+        CZynVisualManager::GetInstance()->DrawButtonBorder(dc, this, rect, state);
 }
 
 BOOL CZynShowAllButton::OnClick(CWnd* parent, BOOL)
 {
-    auto* pMenuBar = DYNAMIC_DOWNCAST(CZynPopupMenuBar, m_pWndParent);
-    if (!pMenuBar)
+    auto* menuBar = DYNAMIC_DOWNCAST(CZynPopupMenuBar, m_pWndParent);
+    if (!menuBar)
         return FALSE;
     if (parent) {
         if (CZynPopupMenuBar::m_bShowAllAfterDelay)
-            pMenuBar->StartSubMenuDelay(this, 2);
-    } else if (CZynPopupMenu* pMenu = pMenuBar->GetPopupMenu()) {
-        pMenu->ShowAllCommands();
+            menuBar->StartSubMenuDelay(this, 2);
+    } else if (CZynPopupMenu* menu = menuBar->GetPopupMenu()) {
+        menu->ShowAllCommands();
     }
     return TRUE;
 }
@@ -612,9 +612,9 @@ BOOL CZynShowAllButton::OpenPopupMenu(CWnd*)
 
 BOOL CZynShowAllButton::GetCustomToolTipText(CString& text) const
 {
-    CString strKey;
+    CString key;
     ACCEL accel{FVIRTKEY | FCONTROL, VK_DOWN, 0};
-    CZynKeyHelper(&accel).Format(strKey);
-    text.Format(u"Expand (%s)", LPCTSTR(strKey));
+    CZynKeyHelper(&accel).Format(key);
+    text.Format(u"Expand (%s)", LPCTSTR(key));
     return TRUE;
 }

@@ -17,82 +17,82 @@ void CZynPopupMenu::OnPaint()
         DrawAnimation(&dc);
 }
 
-BOOL CZynPopupMenu::DrawFrame(CDC* pDC)
+BOOL CZynPopupMenu::DrawFrame(CDC* dc)
 {
     CZynDpiContextScope scope(this);
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
     CRect rect;
     GetClientRect(rect);
     if (m_nShadow > 0 && !CZynToolBar::m_bCustomizeMode) {
         rect.DeflateRect(0, 0, m_nShadow, m_nShadow);
         if (IsRightToLeft())
             rect.OffsetRect(m_nShadow, 0);
-        CRect rectExclude(0, 0, 0, 0);
-        if (!GetParentPopupMenu() && GetOwnerItemRect(rectExclude)) {
-            ScreenToClient(rectExclude);
-            rectExclude.DeflateRect(0, 0, 1, 1);
+        CRect excludeRect(0, 0, 0, 0);
+        if (!GetParentPopupMenu() && GetOwnerItemRect(excludeRect)) {
+            ScreenToClient(excludeRect);
+            excludeRect.DeflateRect(0, 0, 1, 1);
         }
-        pManager->DrawPopupMenuShadow(pDC, rect, m_nShadow, 100, 65, &m_bmpShadowBottom, &m_bmpShadowRight,
-                                      IsRightToLeft(), rectExclude);
+        manager->DrawPopupMenuShadow(dc, rect, m_nShadow, 100, 65, &m_bmpShadowBottom, &m_bmpShadowRight,
+                                     IsRightToLeft(), excludeRect);
     }
-    pManager->DrawPopupMenuBorder(pDC, rect, this);
+    manager->DrawPopupMenuBorder(dc, rect, this);
     const int b = GetBorderSize();
     rect.DeflateRect(b, b);
 
-    CZynPopupMenuBar* pBar = GetMenuBar();
+    CZynPopupMenuBar* bar = GetMenuBar();
     if (m_nLogoSize > 0) {
-        CRect rectLogo = rect;
+        CRect logoRect = rect;
         switch (m_logoSide) {
-        case LogoLeft: rectLogo.right = GetBarArea().left; break;
-        case LogoRight: rectLogo.left = GetBarArea().right; break;
+        case LogoLeft: logoRect.right = GetBarArea().left; break;
+        case LogoRight: logoRect.left = GetBarArea().right; break;
         case LogoTop:
-            rectLogo.top += m_bGripperAtTop ? m_rectGripper.Height() : 0;
-            rectLogo.bottom = rectLogo.top + m_nLogoSize;
+            logoRect.top += m_bGripperAtTop ? m_rectGripper.Height() : 0;
+            logoRect.bottom = logoRect.top + m_nLogoSize;
             break;
         case LogoBottom:
-            rectLogo.bottom -= m_bGripperAtTop ? 0 : m_rectGripper.Height();
-            rectLogo.top = rectLogo.bottom - m_nLogoSize;
+            logoRect.bottom -= m_bGripperAtTop ? 0 : m_rectGripper.Height();
+            logoRect.top = logoRect.bottom - m_nLogoSize;
             break;
         }
         if (m_bLogoCoversImages && (m_logoSide == LogoTop || m_logoSide == LogoBottom)) {
-            CRect rectImages = rectLogo;
-            rectImages.right = rectLogo.left = rectLogo.left + pBar->GetGutterWidth();
-            pManager->DrawBarBackground(pDC, pBar, rectImages, rectImages);
+            CRect imagesRect = logoRect;
+            imagesRect.right = logoRect.left = logoRect.left + bar->GetGutterWidth();
+            manager->DrawBarBackground(dc, bar, imagesRect, imagesRect);
         }
-        if (!DrawLogo(pDC, rectLogo))
-            pDC->FillRect(rectLogo, &SystemInfo().m_brBtnFace);
+        if (!DrawLogo(dc, logoRect))
+            dc->FillRect(logoRect, &SystemInfo().m_brBtnFace);
     }
     if (!m_rectTearOff.IsRectEmpty())
-        pManager->DrawMenuTearOffBar(pDC, m_rectTearOff, m_bTearOffPressed);
+        manager->DrawMenuTearOffBar(dc, m_rectTearOff, m_bTearOffPressed);
     if (!m_rectScrollUp.IsRectEmpty())
-        DrawScrollButton(pDC, m_rectScrollUp, FALSE);
+        DrawScrollButton(dc, m_rectScrollUp, FALSE);
     if (!m_rectScrollDown.IsRectEmpty())
-        DrawScrollButton(pDC, m_rectScrollDown, TRUE);
+        DrawScrollButton(dc, m_rectScrollDown, TRUE);
     if (m_bGripper)
-        pManager->DrawMenuResizeBar(pDC, m_rectGripper, (m_sizeMinUser.cx > 0 ? 1 : 0) | (m_bGripperAtTop ? 2 : 0));
+        manager->DrawMenuResizeBar(dc, m_rectGripper, (m_sizeMinUser.cx > 0 ? 1 : 0) | (m_bGripperAtTop ? 2 : 0));
     m_bFramePainted = TRUE;
     return TRUE;
 }
 
-void CZynPopupMenu::DrawScrollButton(CDC* pDC, CRect rect, BOOL bDown)
+void CZynPopupMenu::DrawScrollButton(CDC* dc, CRect rect, BOOL down)
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    const BOOL bActive = m_nScrollDirection == (bDown ? 1 : -1);
-    pManager->DrawBarBackground(pDC, GetMenuBar(), rect, rect);
-    pManager->DrawMenuScrollButton(pDC, rect, bDown, bActive, bActive, FALSE);
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    const BOOL active = m_nScrollDirection == (down ? 1 : -1);
+    manager->DrawBarBackground(dc, GetMenuBar(), rect, rect);
+    manager->DrawMenuScrollButton(dc, rect, down, active, active, FALSE);
 }
 
-BOOL CZynPopupMenu::DrawLogo(CDC* pDC, CRect rect)
+BOOL CZynPopupMenu::DrawLogo(CDC* dc, CRect rect)
 {
-    CZynLibraryFrame* pFrame = GetLibraryFrame();
-    return pFrame && pFrame->OnDrawMenuLogo(pDC, this, rect);
+    CZynLibraryFrame* frame = GetLibraryFrame();
+    return frame && frame->OnDrawMenuLogo(dc, this, rect);
 }
 
-void CZynPopupMenu::SetMenuLogo(int nSize, LogoSide side, BOOL bCoversImages)
+void CZynPopupMenu::SetMenuLogo(int size, LogoSide side, BOOL coversImages)
 {
-    m_nLogoSize = nSize;
+    m_nLogoSize = size;
     m_logoSide = side;
-    m_bLogoCoversImages = bCoversImages;
+    m_bLogoCoversImages = coversImages;
 }
 
 // --- How it appears
@@ -106,12 +106,12 @@ int CZynPopupMenu::GetEffectiveAnimation()
     return !SystemInfo().m_bMenuAnimation ? NoAnimation : SystemInfo().m_bMenuFade ? Fade : Slide;
 }
 
-void CZynPopupMenu::StartAnimation(int nType)
+void CZynPopupMenu::StartAnimation(int type)
 {
     m_sizeAnimated = m_sizeFinal + CSize(m_nShadow, m_nShadow);
-    if (nType != Fade) {
+    if (type != Fade) {
         m_sizeAnimated.cy = GetMenuItemHeight();
-        if (nType == Unfold)
+        if (type == Unfold)
             m_sizeAnimated.cx = GetMenuBar()->GetColumnWidth();
     }
     GetMenuBar()->ShowWindow(SW_HIDE);
@@ -126,26 +126,26 @@ void CZynPopupMenu::StepAnimation()
         KillTimer(TimerAnimation);
         return;
     }
-    const ULONGLONG nNow = GetTickCount64();
-    const int nSteps = int(double(nNow - m_nLastStep) / std::max(m_nAnimationSpeed, 1u) + 0.5);
-    m_nLastStep = nNow;
-    bool bDone = false;
+    const ULONGLONG now = GetTickCount64();
+    const int steps = int(double(now - m_nLastStep) / std::max(m_nAnimationSpeed, 1u) + 0.5);
+    m_nLastStep = now;
+    bool done = false;
     switch (GetEffectiveAnimation()) {
     case Unfold:
-        m_sizeAnimated.cx += nSteps * GetMenuBar()->GetColumnWidth();
-        bDone = m_sizeAnimated.cx - m_nShadow >= m_sizeFinal.cx;
+        m_sizeAnimated.cx += steps * GetMenuBar()->GetColumnWidth();
+        done = m_sizeAnimated.cx - m_nShadow >= m_sizeFinal.cx;
         [[fallthrough]];
     case Slide:
-        m_sizeAnimated.cy += nSteps * GetMenuItemHeight();
-        bDone |= m_sizeAnimated.cy - m_nShadow >= m_sizeFinal.cy;
+        m_sizeAnimated.cy += steps * GetMenuItemHeight();
+        done |= m_sizeAnimated.cy - m_nShadow >= m_sizeFinal.cy;
         break;
     case Fade:
-        m_nFadePercent += 10 * std::max(nSteps, 1);
-        bDone = m_nFadePercent >= 100;
+        m_nFadePercent += 10 * std::max(steps, 1);
+        done = m_nFadePercent >= 100;
         break;
-    default: bDone = true;
+    default: done = true;
     }
-    if (bDone)
+    if (done)
         StopAnimation();
     else
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
@@ -164,40 +164,40 @@ void CZynPopupMenu::StopAnimation()
 }
 
 // The menu is drawn once, with its shadow, over what lies below the window; each step shows more of that.
-void CZynPopupMenu::DrawAnimation(CDC* pDC)
+void CZynPopupMenu::DrawAnimation(CDC* dc)
 {
     const CSize size = m_sizeFinal + CSize(m_nShadow, m_nShadow);
     if (!m_bmpMenu.GetSafeHandle()) {
-        if (!m_bmpScreen.CreateCompatibleBitmap(pDC, size.cx, size.cy) ||
-            !m_bmpMenu.CreateCompatibleBitmap(pDC, size.cx, size.cy))
+        if (!m_bmpScreen.CreateCompatibleBitmap(dc, size.cx, size.cy) ||
+            !m_bmpMenu.CreateCompatibleBitmap(dc, size.cx, size.cy))
             return;
-        CZynBitmapDC dcScreen(HBITMAP(m_bmpScreen.m_hObject)), dcMenu(HBITMAP(m_bmpMenu.m_hObject));
-        dcScreen.BitBlt(0, 0, size.cx, size.cy, pDC, 0, 0, SRCCOPY);
-        dcMenu.BitBlt(0, 0, size.cx, size.cy, &dcScreen, 0, 0, SRCCOPY);
-        DrawFrame(&dcMenu);
-        CRect rectBar;
-        GetMenuBar()->GetWindowRect(rectBar);
-        ScreenToClient(rectBar);
-        dcMenu.SetViewportOrg(rectBar.TopLeft());
-        dcMenu.IntersectClipRect(CRect(CPoint(0, 0), rectBar.Size()));
-        GetMenuBar()->DoPaint(&dcMenu);
+        CZynBitmapDC screenDC(HBITMAP(m_bmpScreen.m_hObject)), menuDC(HBITMAP(m_bmpMenu.m_hObject));
+        screenDC.BitBlt(0, 0, size.cx, size.cy, dc, 0, 0, SRCCOPY);
+        menuDC.BitBlt(0, 0, size.cx, size.cy, &screenDC, 0, 0, SRCCOPY);
+        DrawFrame(&menuDC);
+        CRect barRect;
+        GetMenuBar()->GetWindowRect(barRect);
+        ScreenToClient(barRect);
+        menuDC.SetViewportOrg(barRect.TopLeft());
+        menuDC.IntersectClipRect(CRect(CPoint(0, 0), barRect.Size()));
+        GetMenuBar()->DoPaint(&menuDC);
     }
-    CZynBitmapDC dcMenu(HBITMAP(m_bmpMenu.m_hObject));
+    CZynBitmapDC menuDC(HBITMAP(m_bmpMenu.m_hObject));
     if (GetEffectiveAnimation() == Fade) {
-        CZynBitmapDC dcScreen(HBITMAP(m_bmpScreen.m_hObject));
-        CBitmap bmpBlend;
-        if (!bmpBlend.CreateCompatibleBitmap(pDC, size.cx, size.cy))
+        CZynBitmapDC screenDC(HBITMAP(m_bmpScreen.m_hObject));
+        CBitmap blendBitmap;
+        if (!blendBitmap.CreateCompatibleBitmap(dc, size.cx, size.cy))
             return;
-        CZynBitmapDC dcBlend(HBITMAP(bmpBlend.m_hObject));
-        dcBlend.BitBlt(0, 0, size.cx, size.cy, &dcScreen, 0, 0, SRCCOPY);
+        CZynBitmapDC blendDC(HBITMAP(blendBitmap.m_hObject));
+        blendDC.BitBlt(0, 0, size.cx, size.cy, &screenDC, 0, 0, SRCCOPY);
         BLENDFUNCTION blend{AC_SRC_OVER, 0, BYTE(std::min(m_nFadePercent, 100) * 255 / 100), 0};
-        dcBlend.AlphaBlend(0, 0, size.cx, size.cy, &dcMenu, 0, 0, size.cx, size.cy, blend);
-        pDC->BitBlt(0, 0, size.cx, size.cy, &dcBlend, 0, 0, SRCCOPY);
+        blendDC.AlphaBlend(0, 0, size.cx, size.cy, &menuDC, 0, 0, size.cx, size.cy, blend);
+        dc->BitBlt(0, 0, size.cx, size.cy, &blendDC, 0, 0, SRCCOPY);
         return;
     }
     const int cx = std::min(m_sizeAnimated.cx, size.cx), cy = std::min(m_sizeAnimated.cy, size.cy);
-    pDC->BitBlt(m_bGrowFromRight ? size.cx - cx : 0, m_bGrowFromBottom ? size.cy - cy : 0, cx, cy, &dcMenu, 0, 0,
-                SRCCOPY);
+    dc->BitBlt(m_bGrowFromRight ? size.cx - cx : 0, m_bGrowFromBottom ? size.cy - cy : 0, cx, cy, &menuDC, 0, 0,
+               SRCCOPY);
 }
 
 // --- The shadow
@@ -214,61 +214,61 @@ void CZynPopupMenu::RepositionShadowWnd()
         m_pShadowWnd->Reposition();
 }
 
-void CZynPopupMenu::CheckShadowInsideParent(BOOL bKeepSize)
+void CZynPopupMenu::CheckShadowInsideParent(BOOL keepSize)
 {
-    CWnd* pTop = m_hWnd ? GetTopLevelParent() : nullptr;
-    if (!pTop || pTop == this || m_nShadow <= 0 || m_bShadowsOverEdge)
+    CWnd* top = m_hWnd ? GetTopLevelParent() : nullptr;
+    if (!top || top == this || m_nShadow <= 0 || m_bShadowsOverEdge)
         return;
-    CRect rectMenu, rectTop;
-    GetWindowRect(rectMenu);
-    pTop->GetWindowRect(rectTop);
-    if ((rectMenu | rectTop) == rectTop)
+    CRect menuRect, topRect;
+    GetWindowRect(menuRect);
+    top->GetWindowRect(topRect);
+    if ((menuRect | topRect) == topRect)
         return;
     m_nShadow = 0;
-    if (!bKeepSize)
+    if (!keepSize)
         SetWindowPos(nullptr, 0, 0, m_sizeFinal.cx, m_sizeFinal.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
 // What lies under the shadow was painted anew: the window gives the strips up for a moment and takes them in again.
-void CZynPopupMenu::UpdateShadow(LPCRECT lpRectScreen)
+void CZynPopupMenu::UpdateShadow(LPCRECT rectScreen)
 {
-    CWnd* pTop = m_hWnd ? GetTopLevelParent() : nullptr;
-    if (m_nShadow <= 0 || !pTop || pTop == this || !IsWindowVisible() || !m_bAnimationFinished)
+    CWnd* top = m_hWnd ? GetTopLevelParent() : nullptr;
+    if (m_nShadow <= 0 || !top || top == this || !IsWindowVisible() || !m_bAnimationFinished)
         return;
     CRect rect;
     GetWindowRect(rect);
-    CRect rectRight = rect, rectBottom = rect;
+    CRect rightRect = rect, bottomRect = rect;
     if (IsRightToLeft())
-        rectRight.right = rect.left + m_nShadow + 1;
+        rightRect.right = rect.left + m_nShadow + 1;
     else
-        rectRight.left = rect.right - m_nShadow - 1;
-    rectBottom.top = rect.bottom - m_nShadow - 1;
-    if (lpRectScreen) {
-        CRect rectMeet;
-        if (!rectMeet.IntersectRect(rectRight, lpRectScreen) && !rectMeet.IntersectRect(rectBottom, lpRectScreen))
+        rightRect.left = rect.right - m_nShadow - 1;
+    bottomRect.top = rect.bottom - m_nShadow - 1;
+    if (rectScreen) {
+        CRect meetRect;
+        if (!meetRect.IntersectRect(rightRect, rectScreen) && !meetRect.IntersectRect(bottomRect, rectScreen))
             return;
     }
     CZynValueScope inLayout(GetMenuBar()->m_bInLayout, TRUE);
     DropShadowBitmaps();
-    const UINT nFlags = SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOREDRAW | SWP_NOSENDCHANGING;
+    const UINT flags = SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOREDRAW | SWP_NOSENDCHANGING;
     SetWindowPos(nullptr, IsRightToLeft() ? rect.left + m_nShadow : rect.left, rect.top, m_sizeFinal.cx, m_sizeFinal.cy,
-                 nFlags);
-    pTop->UpdateWindow();
-    SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), nFlags);
+                 flags);
+    top->UpdateWindow();
+    SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), flags);
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW | RDW_NOCHILDREN);
 }
 
-void CZynPopupMenu::UpdateAllShadows(LPCRECT lpRectScreen)
+void CZynPopupMenu::UpdateAllShadows(LPCRECT rectScreen)
 {
-    for (CZynPopupMenu* pMenu = GetActiveMenu(); pMenu && CWnd::FromHandlePermanent(pMenu->m_hWnd);
-         pMenu = pMenu->GetParentPopupMenu())
-        pMenu->UpdateShadow(lpRectScreen);
+    for (CZynPopupMenu* menu = GetActiveMenu(); menu && CWnd::FromHandlePermanent(menu->m_hWnd);
+         menu = menu->GetParentPopupMenu())
+        menu->UpdateShadow(rectScreen);
 }
 
-void CZynPopupMenu::OnShowWindow(BOOL bShow, UINT nStatus)
+void CZynPopupMenu::OnShowWindow(BOOL show, UINT status)
 {
-    CMiniFrameWnd::OnShowWindow(bShow, nStatus);
-    if (!bShow)
+    CMiniFrameWnd::OnShowWindow(show, status);
+    if (!show)
         m_bFramePainted = FALSE;
 }
 

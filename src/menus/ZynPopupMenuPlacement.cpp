@@ -23,8 +23,8 @@ struct CZynPopupMenu::Place {
 
 void CZynPopupMenu::RecalcLayout(BOOL)
 {
-    CZynPopupMenuBar* pBar = GetMenuBar();
-    if (!m_hWnd || !pBar->m_hWnd || pBar->m_bInLayout)
+    CZynPopupMenuBar* bar = GetMenuBar();
+    if (!m_hWnd || !bar->m_hWnd || bar->m_bInLayout)
         return;
     CZynDpiContextScope scope(this);
     Place place{CZynCommonTools::GetMonitorRectFromPoint(m_ptLocation),
@@ -49,37 +49,37 @@ void CZynPopupMenu::RecalcLayout(BOOL)
 
 void CZynPopupMenu::CalcSize(Place& place)
 {
-    CZynPopupMenuBar* pBar = GetMenuBar();
+    CZynPopupMenuBar* bar = GetMenuBar();
     const int b = place.border;
-    const int nScrollBar = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
+    const int scrollBar = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
     if (m_bResizing) {
-        int nRoom = place.rightToLeft ? place.location.x - place.work.left : place.work.right - place.location.x;
-        m_sizeUser.cx = std::min<int>(m_sizeUser.cx, nRoom - 2 * b);
+        int room = place.rightToLeft ? place.location.x - place.work.left : place.work.right - place.location.x;
+        m_sizeUser.cx = std::min<int>(m_sizeUser.cx, room - 2 * b);
         m_sizeUser.cy =
             std::min<int>(m_sizeUser.cy, place.work.bottom - place.location.y - 2 * b - m_rectGripper.Height());
     }
     if (m_bResizing || m_bResized) {
         place.size = m_sizeUser;
     } else {
-        place.size = pBar->GetPopupBarSize(FALSE);
-        if (place.size.cx > pBar->m_nMinWidth)
+        place.size = bar->GetPopupBarSize(FALSE);
+        if (place.size.cx > bar->m_nMinWidth)
             place.size.cx += 2 * b;
         place.size.cy += 2 * b;
         if (m_bScrollable && IsListMode())
-            place.size.cx += nScrollBar;
+            place.size.cx += scrollBar;
         (m_logoSide == LogoLeft || m_logoSide == LogoRight ? place.size.cx : place.size.cy) += m_nLogoSize;
     }
 
     m_rectTearOff.SetRectEmpty();
-    const BOOL bCustomize = CZynToolBar::m_bCustomizeMode;
+    const BOOL customize = CZynToolBar::m_bCustomizeMode;
     if (m_pCustomizationOwner) {
-        CSize sizeFrame(GetSystemMetrics(SM_CXFRAME), GetSystemMetrics(SM_CYFRAME));
-        place.size += CSize(2 * sizeFrame.cx,
-                            GetSystemMetrics(SM_CYSMCAPTION) + CZynCommonTools::ScaleByDpi(5, this) + 2 * sizeFrame.cy);
-    } else if (m_pParentButton && m_pParentButton->IsTearOffMenu() && !bCustomize) {
-        const int nHeight = CZynCommonTools::ScaleByDpi(10, this);
-        m_rectTearOff = CRect(b, b, place.size.cx - b, b + nHeight);
-        place.size.cy += nHeight;
+        CSize frameSize(GetSystemMetrics(SM_CXFRAME), GetSystemMetrics(SM_CYFRAME));
+        place.size += CSize(2 * frameSize.cx,
+                            GetSystemMetrics(SM_CYSMCAPTION) + CZynCommonTools::ScaleByDpi(5, this) + 2 * frameSize.cy);
+    } else if (m_pParentButton && m_pParentButton->IsTearOffMenu() && !customize) {
+        const int height = CZynCommonTools::ScaleByDpi(10, this);
+        m_rectTearOff = CRect(b, b, place.size.cx - b, b + height);
+        place.size.cy += height;
         UpdateTearOffTip();
     }
 
@@ -90,31 +90,31 @@ void CZynPopupMenu::CalcSize(Place& place)
         m_bScrollable = TRUE;
     }
     if (m_bGripper) {
-        const int nHeight = CZynCommonTools::ScaleByDpi(m_sizeMinUser.cx > 0 ? 12 : 9, this);
-        m_rectGripper = CRect(b, 0, place.size.cx - b, nHeight);
+        const int height = CZynCommonTools::ScaleByDpi(m_sizeMinUser.cx > 0 ? 12 : 9, this);
+        m_rectGripper = CRect(b, 0, place.size.cx - b, height);
         if (!m_bResizing && !m_bResized)
-            place.size.cy += nHeight;
+            place.size.cy += height;
     }
 }
 
 // A menu without room on its side opens to the other one, and its submenus follow it.
 void CZynPopupMenu::FitHorizontally(Place& place)
 {
-    CRect rectOwner, rectParent;
-    CZynPopupMenu* pParentMenu = GetParentPopupMenu();
-    const bool bTooWide =
+    CRect ownerRect, parentRect;
+    CZynPopupMenu* parentMenu = GetParentPopupMenu();
+    const bool tooWide =
         place.rightToLeft ? place.Left() < place.work.left : !m_bRightAlign && place.Right() > place.work.right;
-    if (bTooWide || (pParentMenu && m_bFlipped)) {
+    if (tooWide || (parentMenu && m_bFlipped)) {
         m_bFlipped = TRUE;
         m_bGrowFromRight = TRUE;
-        if (pParentMenu) {
-            pParentMenu->GetWindowRect(rectParent);
-            if (!pParentMenu->m_pCustomizationOwner)
-                rectParent.right = rectParent.left + pParentMenu->m_sizeFinal.cx;
-            place.location.x = place.rightToLeft ? rectParent.right + place.size.cx : rectParent.left - place.size.cx;
+        if (parentMenu) {
+            parentMenu->GetWindowRect(parentRect);
+            if (!parentMenu->m_pCustomizationOwner)
+                parentRect.right = parentRect.left + parentMenu->m_sizeFinal.cx;
+            place.location.x = place.rightToLeft ? parentRect.right + place.size.cx : parentRect.left - place.size.cx;
             m_dropDirection = place.rightToLeft ? DropRight : DropLeft;
-        } else if (m_dropDirection == DropRight && GetOwnerItemRect(rectOwner)) {
-            place.location.x = place.rightToLeft ? rectOwner.right + place.size.cx : rectOwner.left - place.size.cx;
+        } else if (m_dropDirection == DropRight && GetOwnerItemRect(ownerRect)) {
+            place.location.x = place.rightToLeft ? ownerRect.right + place.size.cx : ownerRect.left - place.size.cx;
             m_dropDirection = DropLeft;
         } else {
             place.location.x =
@@ -122,9 +122,9 @@ void CZynPopupMenu::FitHorizontally(Place& place)
             m_dropDirection = DropNone;
         }
     }
-    const int nLeft = std::max<int>(std::min<int>(place.Left(), place.work.right - place.size.cx), place.work.left);
-    if (nLeft != place.Left()) {
-        place.location.x += nLeft - place.Left();
+    const int left = std::max<int>(std::min<int>(place.Left(), place.work.right - place.size.cx), place.work.left);
+    if (left != place.Left()) {
+        place.location.x += left - place.Left();
         m_dropDirection = DropNone;
     }
 }
@@ -134,25 +134,25 @@ void CZynPopupMenu::FitVertically(Place& place)
     if (place.Bottom() > place.work.bottom) {
         m_bGrowFromBottom = TRUE;
         m_bGripperAtTop = TRUE;
-        CRect rectOwner;
-        const bool bHasOwner = GetOwnerItemRect(rectOwner) != nullptr;
-        CZynPopupMenu* pParentMenu = GetParentPopupMenu();
-        if (bHasOwner && !pParentMenu && m_dropDirection != DropLeft && m_dropDirection != DropRight) {
+        CRect ownerRect;
+        const bool hasOwner = GetOwnerItemRect(ownerRect) != nullptr;
+        CZynPopupMenu* parentMenu = GetParentPopupMenu();
+        if (hasOwner && !parentMenu && m_dropDirection != DropLeft && m_dropDirection != DropRight) {
             // Above its button; cut to the larger free side when it fits on neither.
-            const int nAbove = rectOwner.top - place.work.top, nBelow = place.work.bottom - place.location.y;
-            if (place.size.cy <= nAbove || nAbove > nBelow) {
-                m_bScrollable |= place.size.cy > nAbove;
-                place.size.cy = std::min<int>(place.size.cy, nAbove);
-                place.location.y = rectOwner.top - place.size.cy;
+            const int above = ownerRect.top - place.work.top, below = place.work.bottom - place.location.y;
+            if (place.size.cy <= above || above > below) {
+                m_bScrollable |= place.size.cy > above;
+                place.size.cy = std::min<int>(place.size.cy, above);
+                place.location.y = ownerRect.top - place.size.cy;
                 m_dropDirection = DropAbove;
             } else {
-                place.size.cy = nBelow;
+                place.size.cy = below;
                 m_bScrollable = TRUE;
                 m_bGripperAtTop = FALSE;
             }
         } else {
             place.location.y -= place.size.cy;
-            if (pParentMenu) // its last row lines up with the item that opened it
+            if (parentMenu) // its last row lines up with the item that opened it
                 place.location.y += 2 * place.border + GetMenuItemHeight();
         }
     }
@@ -180,20 +180,20 @@ void CZynPopupMenu::ApplyPlace(const Place& place)
             CSize(size.cx - 2 * place.border, m_rectGripper.Height()));
     m_ptLocation = place.location;
     m_sizeFinal = size;
-    const BOOL bCustomize = CZynToolBar::m_bCustomizeMode;
-    if (!bCustomize)
+    const BOOL customize = CZynToolBar::m_bCustomizeMode;
+    if (!customize)
         size += CSize(m_nShadow, m_nShadow);
-    const UINT nFlags = SWP_NOACTIVATE | SWP_NOZORDER;
+    const UINT flags = SWP_NOACTIVATE | SWP_NOZORDER;
     if (m_pCustomizationOwner)
-        SetWindowPos(nullptr, 0, 0, size.cx, size.cy, nFlags | SWP_NOMOVE);
+        SetWindowPos(nullptr, 0, 0, size.cx, size.cy, flags | SWP_NOMOVE);
     else
         SetWindowPos(nullptr, place.rightToLeft ? place.location.x - size.cx : place.location.x, place.location.y,
-                     size.cx, size.cy, nFlags);
+                     size.cx, size.cy, flags);
     if (!m_hWnd)
         return;
     UpdateBarLayout();
     UpdateScrollBar();
-    if (bCustomize)
+    if (customize)
         GetMenuBar()->LayoutButtons();
     RepositionShadowWnd();
 }
@@ -227,63 +227,63 @@ BOOL CZynPopupMenu::IsScrollUpAvailable() const
 
 BOOL CZynPopupMenu::IsScrollDownAvailable() const
 {
-    const CZynPopupMenuBar* pBar = GetMenuBar();
-    if (!pBar->m_hWnd || pBar->GetCount() == 0)
+    const CZynPopupMenuBar* bar = GetMenuBar();
+    if (!bar->m_hWnd || bar->GetCount() == 0)
         return FALSE;
-    int nBottom = 0;
-    for (int i = 0; i < pBar->GetCount(); ++i)
-        nBottom = std::max<int>(nBottom, pBar->GetButton(i)->m_rect.bottom);
-    CRect rectBar, rectArea = GetBarArea();
-    pBar->GetWindowRect(rectBar);
-    ScreenToClient(rectBar);
-    return rectBar.top + nBottom > rectArea.bottom;
+    int bottom = 0;
+    for (int i = 0; i < bar->GetCount(); ++i)
+        bottom = std::max<int>(bottom, bar->GetButton(i)->m_rect.bottom);
+    CRect barRect, areaRect = GetBarArea();
+    bar->GetWindowRect(barRect);
+    ScreenToClient(barRect);
+    return barRect.top + bottom > areaRect.bottom;
 }
 
-BOOL CZynPopupMenu::UpdateBarLayout(BOOL bFull)
+BOOL CZynPopupMenu::UpdateBarLayout(BOOL full)
 {
-    CZynPopupMenuBar* pBar = GetMenuBar();
-    if (!m_hWnd || !pBar->m_hWnd)
+    CZynPopupMenuBar* bar = GetMenuBar();
+    if (!m_hWnd || !bar->m_hWnd)
         return FALSE;
-    CRect rectBar = GetBarArea(), rectUp(0, 0, 0, 0), rectDown(0, 0, 0, 0);
+    CRect barRect = GetBarArea(), upRect(0, 0, 0, 0), downRect(0, 0, 0, 0);
     if (m_bScrollable && IsListMode()) {
-        rectBar.right -= CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
+        barRect.right -= CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
     } else if (m_bScrollable) {
-        pBar->LayoutButtons();
+        bar->LayoutButtons();
         if (IsScrollUpAvailable()) {
-            rectUp = rectBar;
-            rectBar.top = rectUp.bottom = rectUp.top + m_nScrollButtonHeight;
+            upRect = barRect;
+            barRect.top = upRect.bottom = upRect.top + m_nScrollButtonHeight;
         }
         if (IsScrollDownAvailable()) {
-            rectDown = rectBar;
-            rectBar.bottom = rectDown.top = rectDown.bottom - m_nScrollButtonHeight;
+            downRect = barRect;
+            barRect.bottom = downRect.top = downRect.bottom - m_nScrollButtonHeight;
         }
     } else {
         StopScrolling();
     }
-    const BOOL bChanged = rectUp != m_rectScrollUp || rectDown != m_rectScrollDown;
-    if (bChanged || bFull) {
-        InvalidateRect(m_rectScrollUp | rectUp);
-        InvalidateRect(m_rectScrollDown | rectDown);
-        m_rectScrollUp = rectUp;
-        m_rectScrollDown = rectDown;
-        m_nVisibleHeight = rectBar.Height();
-        pBar->CWnd::SetWindowPos(nullptr, rectBar.left, rectBar.top, rectBar.Width(), rectBar.Height(),
-                                 SWP_NOZORDER | SWP_NOACTIVATE);
+    const BOOL changed = upRect != m_rectScrollUp || downRect != m_rectScrollDown;
+    if (changed || full) {
+        InvalidateRect(m_rectScrollUp | upRect);
+        InvalidateRect(m_rectScrollDown | downRect);
+        m_rectScrollUp = upRect;
+        m_rectScrollDown = downRect;
+        m_nVisibleHeight = barRect.Height();
+        bar->CWnd::SetWindowPos(nullptr, barRect.left, barRect.top, barRect.Width(), barRect.Height(),
+                                SWP_NOZORDER | SWP_NOACTIVATE);
     }
-    pBar->LayoutButtons();
-    pBar->Invalidate();
-    return bChanged;
+    bar->LayoutButtons();
+    bar->Invalidate();
+    return changed;
 }
 
 // Above the last items that find room together
 int CZynPopupMenu::GetMaxFirstRow() const
 {
-    const CZynPopupMenuBar* pBar = GetMenuBar();
-    int nRoom = GetBarArea().Height() - 2 - (IsListMode() ? 0 : m_nScrollButtonHeight);
-    int nFirst = pBar->GetCount();
-    while (nFirst > 0 && (nRoom -= pBar->GetButton(nFirst - 1)->m_rect.Height()) >= 0)
-        --nFirst;
-    return nFirst;
+    const CZynPopupMenuBar* bar = GetMenuBar();
+    int room = GetBarArea().Height() - 2 - (IsListMode() ? 0 : m_nScrollButtonHeight);
+    int first = bar->GetCount();
+    while (first > 0 && (room -= bar->GetButton(first - 1)->m_rect.Height()) >= 0)
+        --first;
+    return first;
 }
 
 void CZynPopupMenu::UpdateScrollBar()
@@ -297,62 +297,62 @@ void CZynPopupMenu::UpdateScrollBar()
                                     SWP_NOZORDER | SWP_NOACTIVATE);
     else
         m_wndScrollBar.Create(WS_CHILD | WS_VISIBLE | SBS_VERT, rect, this, 1);
-    const int nPage = m_nVisibleHeight / std::max(GetMenuItemHeight(), 1), nMax = GetMaxFirstRow();
-    GetMenuBar()->m_nPageSize = nPage;
+    const int page = m_nVisibleHeight / std::max(GetMenuItemHeight(), 1), max = GetMaxFirstRow();
+    GetMenuBar()->m_nPageSize = page;
     SCROLLINFO info{};
     info.cbSize = sizeof info;
     info.fMask = SIF_RANGE | SIF_PAGE | SIF_POS;
-    info.nMax = nMax + std::max(nPage, 1) - 1;
-    info.nPage = UINT(nPage);
+    info.nMax = max + std::max(page, 1) - 1;
+    info.nPage = UINT(page);
     info.nPos = GetMenuBar()->m_nFirstRow;
     m_wndScrollBar.SetScrollInfo(&info);
-    m_wndScrollBar.EnableScrollBar(nMax > 0 ? ESB_ENABLE_BOTH : ESB_DISABLE_BOTH);
+    m_wndScrollBar.EnableScrollBar(max > 0 ? ESB_ENABLE_BOTH : ESB_DISABLE_BOTH);
 }
 
 // --- Scrolling
 
-void CZynPopupMenu::ScrollTo(int nFirstRow)
+void CZynPopupMenu::ScrollTo(int firstRow)
 {
-    CZynPopupMenuBar* pBar = GetMenuBar();
-    nFirstRow = std::clamp(nFirstRow, 0, GetMaxFirstRow());
-    if (nFirstRow == pBar->m_nFirstRow)
+    CZynPopupMenuBar* bar = GetMenuBar();
+    firstRow = std::clamp(firstRow, 0, GetMaxFirstRow());
+    if (firstRow == bar->m_nFirstRow)
         return;
-    pBar->m_nFirstRow = nFirstRow;
+    bar->m_nFirstRow = firstRow;
     if (m_wndScrollBar.m_hWnd)
-        m_wndScrollBar.SetScrollPos(nFirstRow);
+        m_wndScrollBar.SetScrollPos(firstRow);
     UpdateBarLayout(FALSE);
-    pBar->UpdateWindow();
+    bar->UpdateWindow();
 }
 
-void CZynPopupMenu::OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar)
+void CZynPopupMenu::OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
 {
-    if (!pScrollBar || pScrollBar->m_hWnd != m_wndScrollBar.m_hWnd) {
-        CMiniFrameWnd::OnVScroll(nSBCode, nPos, pScrollBar);
+    if (!scrollBar || scrollBar->m_hWnd != m_wndScrollBar.m_hWnd) {
+        CMiniFrameWnd::OnVScroll(sbCode, pos, scrollBar);
         return;
     }
-    int nRow = GetMenuBar()->m_nFirstRow;
-    const int nPage = std::max(GetMenuBar()->m_nPageSize, 1);
-    switch (nSBCode) {
-    case SB_LINEUP: --nRow; break;
-    case SB_LINEDOWN: ++nRow; break;
-    case SB_PAGEUP: nRow -= nPage; break;
-    case SB_PAGEDOWN: nRow += nPage; break;
-    case SB_TOP: nRow = 0; break;
-    case SB_BOTTOM: nRow = GetMaxFirstRow(); break;
+    int row = GetMenuBar()->m_nFirstRow;
+    const int page = std::max(GetMenuBar()->m_nPageSize, 1);
+    switch (sbCode) {
+    case SB_LINEUP: --row; break;
+    case SB_LINEDOWN: ++row; break;
+    case SB_PAGEUP: row -= page; break;
+    case SB_PAGEDOWN: row += page; break;
+    case SB_TOP: row = 0; break;
+    case SB_BOTTOM: row = GetMaxFirstRow(); break;
     case SB_THUMBTRACK:
-    case SB_THUMBPOSITION: nRow = int(nPos); break;
+    case SB_THUMBPOSITION: row = int(pos); break;
     default: return;
     }
-    ScrollTo(nRow);
+    ScrollTo(row);
 }
 
 BOOL CZynPopupMenu::OnMouseWheel(UINT, short zDelta, CPoint)
 {
     if (GetActiveMenu() != this || !m_bScrollable || !zDelta)
         return FALSE;
-    const int nRows = std::max(std::abs(zDelta) / WHEEL_DELTA, 1);
+    const int rows = std::max(std::abs(zDelta) / WHEEL_DELTA, 1);
     CloseAllSubMenus();
-    ScrollTo(GetMenuBar()->m_nFirstRow + (zDelta > 0 ? -nRows : nRows));
+    ScrollTo(GetMenuBar()->m_nFirstRow + (zDelta > 0 ? -rows : rows));
     return TRUE;
 }
 
@@ -379,21 +379,21 @@ void CZynPopupMenu::StopScrolling()
     InvalidateRect(m_rectScrollDown);
 }
 
-void CZynPopupMenu::OnTimer(UINT_PTR nIDEvent)
+void CZynPopupMenu::OnTimer(UINT_PTR idEvent)
 {
-    if (nIDEvent == TimerAnimation) {
+    if (idEvent == TimerAnimation) {
         StepAnimation();
         return;
     }
-    if (nIDEvent != TimerScroll) {
-        CMiniFrameWnd::OnTimer(nIDEvent);
+    if (idEvent != TimerScroll) {
+        CMiniFrameWnd::OnTimer(idEvent);
         return;
     }
     CPoint point;
     GetCursorPos(&point);
     ScreenToClient(&point);
-    const CRect& rectButton = m_nScrollDirection < 0 ? m_rectScrollUp : m_rectScrollDown;
-    if (!rectButton.PtInRect(point)) {
+    const CRect& buttonRect = m_nScrollDirection < 0 ? m_rectScrollUp : m_rectScrollDown;
+    if (!buttonRect.PtInRect(point)) {
         StopScrolling();
         return;
     }
@@ -401,57 +401,57 @@ void CZynPopupMenu::OnTimer(UINT_PTR nIDEvent)
     ScrollTo(GetMenuBar()->m_nFirstRow + m_nScrollDirection);
 }
 
-void CZynPopupMenu::KeepSelectionVisible(UINT nKey)
+void CZynPopupMenu::KeepSelectionVisible(UINT key)
 {
-    CZynPopupMenuBar* pBar = GetMenuBar();
-    CZynToolbarButton* pButton = pBar->GetButton(pBar->m_nHighlighted);
-    if (!m_bScrollable || !pButton)
+    CZynPopupMenuBar* bar = GetMenuBar();
+    CZynToolbarButton* button = bar->GetButton(bar->m_nHighlighted);
+    if (!m_bScrollable || !button)
         return;
-    const int nIndex = pBar->m_nHighlighted;
-    int nFirstRow = std::min(pBar->m_nFirstRow, nIndex);
-    int nRoom = GetBarArea().Height() - 2 - (IsListMode() ? 0 : 2 * m_nScrollButtonHeight);
-    int nHeight = 0;
-    for (int i = nFirstRow; i <= nIndex; ++i)
-        nHeight += pBar->GetButton(i)->m_rect.Height();
-    while (nHeight > nRoom && nFirstRow < nIndex)
-        nHeight -= pBar->GetButton(nFirstRow++)->m_rect.Height();
+    const int index = bar->m_nHighlighted;
+    int firstRow = std::min(bar->m_nFirstRow, index);
+    int room = GetBarArea().Height() - 2 - (IsListMode() ? 0 : 2 * m_nScrollButtonHeight);
+    int height = 0;
+    for (int i = firstRow; i <= index; ++i)
+        height += bar->GetButton(i)->m_rect.Height();
+    while (height > room && firstRow < index)
+        height -= bar->GetButton(firstRow++)->m_rect.Height();
     // The caption of the first group shows with its first item.
-    const bool bUpwards = nKey == VK_PRIOR || nKey == VK_HOME || nKey == VK_UP;
-    if (bUpwards && nIndex == 1 && pBar->GetItemID(0) == CZynToolbarMenuButton::GroupCaption)
-        nFirstRow = 0;
-    ScrollTo(nFirstRow);
+    const bool upwards = key == VK_PRIOR || key == VK_HOME || key == VK_UP;
+    if (upwards && index == 1 && bar->GetItemID(0) == CZynToolbarMenuButton::GroupCaption)
+        firstRow = 0;
+    ScrollTo(firstRow);
 }
 
 // --- The mouse beside the items
 
-BOOL CZynPopupMenu::PreTranslateMessage(MSG* pMsg)
+BOOL CZynPopupMenu::PreTranslateMessage(MSG* msg)
 {
     if (AfxGetSafeHwnd(m_pTearOffTip))
-        m_pTearOffTip->RelayEvent(pMsg);
-    return CMiniFrameWnd::PreTranslateMessage(pMsg);
+        m_pTearOffTip->RelayEvent(msg);
+    return CMiniFrameWnd::PreTranslateMessage(msg);
 }
 
-int CZynPopupMenu::HitTest(CPoint ptScreen) const
+int CZynPopupMenu::HitTest(CPoint screenPoint) const
 {
     if (HasChildDropDown())
         return HitItems;
     CRect rect;
     GetWindowRect(rect);
-    if (!rect.PtInRect(ptScreen))
+    if (!rect.PtInRect(screenPoint))
         return HitOutside;
-    const CPoint point(ptScreen.x - rect.left, ptScreen.y - rect.top);
-    const int nWidth = m_sizeFinal.cx, nHeight = m_sizeFinal.cy;
-    if (IsRightToLeft() ? point.x < rect.Width() - nWidth : point.x >= nWidth)
+    const CPoint point(screenPoint.x - rect.left, screenPoint.y - rect.top);
+    const int width = m_sizeFinal.cx, height = m_sizeFinal.cy;
+    if (IsRightToLeft() ? point.x < rect.Width() - width : point.x >= width)
         return HitRightShadow;
-    if (point.y >= nHeight)
+    if (point.y >= height)
         return HitBottomShadow;
     if (m_rectTearOff.PtInRect(point))
         return HitTearOffBar;
     if (m_nLogoSize > 0) {
-        const CRect rectBar = GetBarArea();
-        if ((m_logoSide == LogoLeft && point.x < rectBar.left) ||
-            (m_logoSide == LogoRight && point.x >= rectBar.right) || (m_logoSide == LogoTop && point.y < rectBar.top) ||
-            (m_logoSide == LogoBottom && point.y >= rectBar.bottom))
+        const CRect barRect = GetBarArea();
+        if ((m_logoSide == LogoLeft && point.x < barRect.left) ||
+            (m_logoSide == LogoRight && point.x >= barRect.right) || (m_logoSide == LogoTop && point.y < barRect.top) ||
+            (m_logoSide == LogoBottom && point.y >= barRect.bottom))
             return HitLogo;
     }
     return HitItems;
@@ -459,60 +459,60 @@ int CZynPopupMenu::HitTest(CPoint ptScreen) const
 
 LRESULT CZynPopupMenu::OnNcHitTest(CPoint point)
 {
-    CPoint ptClient = point;
-    ScreenToClient(&ptClient);
-    if (m_bGripper && m_rectGripper.PtInRect(ptClient)) {
+    CPoint clientPoint = point;
+    ScreenToClient(&clientPoint);
+    if (m_bGripper && m_rectGripper.PtInRect(clientPoint)) {
         if (m_sizeMinUser.cx <= 0)
             return m_bGripperAtTop ? HTTOP : HTBOTTOM;
-        CRect rectCorner = m_rectGripper;
+        CRect cornerRect = m_rectGripper;
         if (IsRightToLeft())
-            rectCorner.right = rectCorner.left + rectCorner.Height();
+            cornerRect.right = cornerRect.left + cornerRect.Height();
         else
-            rectCorner.left = rectCorner.right - rectCorner.Height();
-        if (rectCorner.PtInRect(ptClient))
+            cornerRect.left = cornerRect.right - cornerRect.Height();
+        if (cornerRect.PtInRect(clientPoint))
             return IsRightToLeft() ? (m_bGripperAtTop ? HTTOPLEFT : HTBOTTOMLEFT)
                                    : (m_bGripperAtTop ? HTTOPRIGHT : HTBOTTOMRIGHT);
     }
     return m_pCustomizationOwner ? CMiniFrameWnd::OnNcHitTest(point) : HTCLIENT;
 }
 
-void CZynPopupMenu::OnNcLButtonDown(UINT nHitTest, CPoint point)
+void CZynPopupMenu::OnNcLButtonDown(UINT hitTest, CPoint point)
 {
-    if (m_bGripper && nHitTest >= HTTOP && nHitTest <= HTBOTTOMRIGHT)
-        TrackResize(nHitTest);
+    if (m_bGripper && hitTest >= HTTOP && hitTest <= HTBOTTOMRIGHT)
+        TrackResize(hitTest);
     else
-        CMiniFrameWnd::OnNcLButtonDown(nHitTest, point);
+        CMiniFrameWnd::OnNcLButtonDown(hitTest, point);
 }
 
-void CZynPopupMenu::EnableResize(CSize sizeMin)
+void CZynPopupMenu::EnableResize(CSize minSize)
 {
-    m_bGripper = sizeMin != CSize(0, 0);
+    m_bGripper = minSize != CSize(0, 0);
     if (!m_bGripper)
         return;
-    m_sizeMinUser = sizeMin + CSize(0, CZynCommonTools::ScaleByDpi(sizeMin.cx > 0 ? 12 : 9, this));
+    m_sizeMinUser = minSize + CSize(0, CZynCommonTools::ScaleByDpi(minSize.cx > 0 ? 12 : 9, this));
     m_bScrollable = TRUE;
 }
 
-void CZynPopupMenu::EnableVertResize(int nMinHeight)
+void CZynPopupMenu::EnableVertResize(int minHeight)
 {
-    m_sizeMinUser = CSize(0, nMinHeight);
-    m_bGripper = nMinHeight != 0;
+    m_sizeMinUser = CSize(0, minHeight);
+    m_bGripper = minHeight != 0;
     m_bScrollable |= m_bGripper;
 }
 
-void CZynPopupMenu::TrackResize(UINT nHitTest)
+void CZynPopupMenu::TrackResize(UINT hitTest)
 {
     if (GetCapture())
         return;
     SetCapture();
     m_bResizing = GetMenuBar()->m_bResizing = TRUE;
-    const int nShadow = std::exchange(m_nShadow, 0);
+    const int shadow = std::exchange(m_nShadow, 0);
     if (m_pShadowWnd)
         m_pShadowWnd->ShowWindow(SW_HIDE);
-    CRect rectStart;
-    GetWindowRect(rectStart);
-    rectStart.right = rectStart.left + m_sizeFinal.cx;
-    rectStart.bottom = rectStart.top + m_sizeFinal.cy;
+    CRect startRect;
+    GetWindowRect(startRect);
+    startRect.right = startRect.left + m_sizeFinal.cx;
+    startRect.bottom = startRect.top + m_sizeFinal.cy;
     m_sizeUser = m_sizeFinal;
     const HWND hwnd = m_hWnd;
     MSG msg;
@@ -532,14 +532,14 @@ void CZynPopupMenu::TrackResize(UINT nHitTest)
         CSize size = m_sizeUser;
         if (m_sizeMinUser.cx > 0)
             size.cx =
-                std::max<int>(IsRightToLeft() ? rectStart.right - point.x : point.x - rectStart.left, m_sizeMinUser.cx);
+                std::max<int>(IsRightToLeft() ? startRect.right - point.x : point.x - startRect.left, m_sizeMinUser.cx);
         size.cy =
-            std::max<int>(m_bGripperAtTop ? rectStart.bottom - point.y : point.y - rectStart.top, m_sizeMinUser.cy);
+            std::max<int>(m_bGripperAtTop ? startRect.bottom - point.y : point.y - startRect.top, m_sizeMinUser.cy);
         if (size == m_sizeUser)
             continue;
         m_sizeUser = size;
         if (m_bGripperAtTop)
-            m_ptLocation.y = rectStart.bottom - size.cy;
+            m_ptLocation.y = startRect.bottom - size.cy;
         m_bResized = TRUE;
         RecalcLayout();
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW | RDW_ALLCHILDREN);
@@ -548,7 +548,7 @@ void CZynPopupMenu::TrackResize(UINT nHitTest)
         return;
     ReleaseCapture();
     m_bResizing = GetMenuBar()->m_bResizing = FALSE;
-    m_nShadow = nShadow;
+    m_nShadow = shadow;
     DropShadowBitmaps();
     RecalcLayout();
     CheckShadowInsideParent(FALSE);

@@ -9,8 +9,8 @@
 
 void CZynPopupMenu::UpdateTearOffTip()
 {
-    CString strText;
-    GetUILanguageManager()->LoadString(16028, strText, u"Drag to make this menu float");
+    CString text;
+    GetUILanguageManager()->LoadString(16028, text, u"Drag to make this menu float");
     if (!m_pTearOffTip) {
         m_pTearOffTip = new CToolTipCtrl;
         if (!m_pTearOffTip->Create(this)) {
@@ -18,24 +18,24 @@ void CZynPopupMenu::UpdateTearOffTip()
             return;
         }
         m_pTearOffTip->Activate(TRUE);
-        m_pTearOffTip->AddTool(this, strText, m_rectTearOff, 1);
+        m_pTearOffTip->AddTool(this, text, m_rectTearOff, 1);
     } else {
         m_pTearOffTip->SetToolRect(this, 1, m_rectTearOff);
     }
 }
 
-BOOL CZynPopupMenu::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CZynPopupMenu::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
-    const auto* pHeader = reinterpret_cast<const NMHDR*>(lParam);
-    if (m_pTearOffTip && pHeader && pHeader->hwndFrom == m_pTearOffTip->m_hWnd &&
-        (pHeader->code == UINT(TTN_SHOW) || pHeader->code == UINT(TTN_POP))) {
-        m_bTearOffPressed = pHeader->code == UINT(TTN_SHOW);
+    const auto* header = reinterpret_cast<const NMHDR*>(lParam);
+    if (m_pTearOffTip && header && header->hwndFrom == m_pTearOffTip->m_hWnd &&
+        (header->code == UINT(TTN_SHOW) || header->code == UINT(TTN_POP))) {
+        m_bTearOffPressed = header->code == UINT(TTN_SHOW);
         InvalidateRect(m_rectTearOff);
     }
-    return CMiniFrameWnd::OnNotify(wParam, lParam, pResult);
+    return CMiniFrameWnd::OnNotify(wParam, lParam, result);
 }
 
-void CZynPopupMenu::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynPopupMenu::OnLButtonDown(UINT flags, CPoint point)
 {
     if (m_rectTearOff.PtInRect(point) && !CZynToolBar::m_bCustomizeMode) {
         m_bTearOffDrag = m_bTearOffPressed = TRUE;
@@ -43,10 +43,10 @@ void CZynPopupMenu::OnLButtonDown(UINT nFlags, CPoint point)
         SetCapture();
         return;
     }
-    CMiniFrameWnd::OnLButtonDown(nFlags, point);
+    CMiniFrameWnd::OnLButtonDown(flags, point);
 }
 
-void CZynPopupMenu::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynPopupMenu::OnLButtonUp(UINT flags, CPoint point)
 {
     if (std::exchange(m_bTearOffDrag, FALSE)) {
         m_bTearOffPressed = FALSE;
@@ -54,10 +54,10 @@ void CZynPopupMenu::OnLButtonUp(UINT nFlags, CPoint point)
         ReleaseCapture();
         return;
     }
-    CMiniFrameWnd::OnLButtonUp(nFlags, point);
+    CMiniFrameWnd::OnLButtonUp(flags, point);
 }
 
-void CZynPopupMenu::OnMouseMove(UINT nFlags, CPoint point)
+void CZynPopupMenu::OnMouseMove(UINT flags, CPoint point)
 {
     if (m_bTearOffDrag && GetCapture() == this) {
         if (!m_rectTearOff.PtInRect(point)) {
@@ -68,10 +68,10 @@ void CZynPopupMenu::OnMouseMove(UINT nFlags, CPoint point)
         return;
     }
     StartScrolling(point);
-    CMiniFrameWnd::OnMouseMove(nFlags, point);
+    CMiniFrameWnd::OnMouseMove(flags, point);
 }
 
-BOOL CZynPopupMenu::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT nMessage)
+BOOL CZynPopupMenu::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
     CPoint point;
     GetCursorPos(&point);
@@ -80,75 +80,75 @@ BOOL CZynPopupMenu::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT nMessage)
         SetCursor(CZynCommonTools::GetSizeAllCursor(this));
         return TRUE;
     }
-    return CMiniFrameWnd::OnSetCursor(pWnd, nHitTest, nMessage);
+    return CMiniFrameWnd::OnSetCursor(window, hitTest, message);
 }
 
 BOOL CZynPopupMenu::TearOff(CPoint point)
 {
-    CZynLibraryFrame* pFrame = GetLibraryFrame();
-    if (!m_pParentButton || !m_pParentButton->GetTearOffId() || !pFrame)
+    CZynLibraryFrame* frame = GetLibraryFrame();
+    if (!m_pParentButton || !m_pParentButton->GetTearOffId() || !frame)
         return FALSE;
     ClientToScreen(&point);
-    const UINT nID = m_pParentButton->GetTearOffId();
-    auto* pBar = DYNAMIC_DOWNCAST(CZynToolBar, pFrame->GetControlBar(nID));
-    const bool bNew = !pBar;
-    if (bNew) {
-        CString strTitle = m_pParentButton->m_strText;
-        strTitle.Remove(u'&');
-        pBar = CreateTearOffBar(pFrame->GetFrameWnd(), nID, strTitle);
-        if (!pBar)
+    const UINT id = m_pParentButton->GetTearOffId();
+    auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, frame->GetControlBar(id));
+    const bool isNew = !bar;
+    if (isNew) {
+        CString title = m_pParentButton->m_strText;
+        title.Remove(u'&');
+        bar = CreateTearOffBar(frame->GetFrameWnd(), id, title);
+        if (!bar)
             return FALSE;
     }
-    if (!pFrame->OnTearOffMenu(this, pBar)) {
-        if (bNew) {
-            pBar->DestroyWindow();
-            delete pBar;
+    if (!frame->OnTearOffMenu(this, bar)) {
+        if (isNew) {
+            bar->DestroyWindow();
+            delete bar;
         }
         return FALSE;
     }
-    if (bNew)
-        pFrame->GetFrameSupport()->AddTearOffBar(pBar);
-    pBar->ShowControlBar(TRUE, FALSE, FALSE);
-    pBar->FloatControlBar(CRect(point, pBar->CalcSize(FALSE)), ZYN_DOCK_UNKNOWN);
-    pFrame->GetFrameWnd()->RecalcLayout();
+    if (isNew)
+        frame->GetFrameSupport()->AddTearOffBar(bar);
+    bar->ShowControlBar(TRUE, FALSE, FALSE);
+    bar->FloatControlBar(CRect(point, bar->CalcSize(FALSE)), ZYN_DOCK_UNKNOWN);
+    frame->GetFrameWnd()->RecalcLayout();
     // The mouse, whose button is still down, carries the new bar on; the menu goes meanwhile.
-    if (CZynMiniFrameWnd* pMiniFrame = pBar->GetParentMiniFrame())
-        pMiniFrame->StartTearOff(this);
+    if (CZynMiniFrameWnd* miniFrame = bar->GetParentMiniFrame())
+        miniFrame->StartTearOff(this);
     return TRUE;
 }
 
-CZynToolBar* CZynPopupMenu::CreateTearOffBar(CFrameWnd* pFrame, UINT nID, LPCTSTR lpszTitle)
+CZynToolBar* CZynPopupMenu::CreateTearOffBar(CFrameWnd* frame, UINT id, LPCTSTR title)
 {
-    auto* pBar = new CZynToolBar;
-    if (!pBar->Create(pFrame, WS_CHILD | WS_VISIBLE | CBRS_TOP, nID)) {
-        delete pBar;
+    auto* bar = new CZynToolBar;
+    if (!bar->Create(frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, id)) {
+        delete bar;
         return nullptr;
     }
-    pBar->SetWindowText(lpszTitle);
-    const int nCount = IsMenu(m_hMenu) ? ::GetMenuItemCount(m_hMenu) : 0;
-    for (int i = 0; i < nCount; ++i) {
-        const UINT nItem = GetMenuItemID(m_hMenu, i);
-        CString strText;
-        CMenu::FromHandle(m_hMenu)->GetMenuString(UINT(i), strText, MF_BYPOSITION);
-        if (int nTab = strText.Find(u'\t'); nTab >= 0)
-            strText = strText.Left(nTab);
-        if (nItem == 0) {
-            if (i < nCount - 1)
-                pBar->InsertSeparator();
-        } else if (nItem == CZynToolbarMenuButton::SubMenu) {
-            const UINT nTearOff = CZynTearOffIds::Parse(strText);
-            CZynToolbarMenuButton button(nItem, GetSubMenu(m_hMenu, i), -1, strText);
-            button.SetTearOffId(nTearOff);
-            pBar->InsertButton(button);
-        } else if (nItem < 0xF000 || nItem >= 0xF1F0) {
-            CZynToolbarButton button(nItem, CZynToolbarButton::ImageOfCommand, strText);
+    bar->SetWindowText(title);
+    const int count = IsMenu(m_hMenu) ? ::GetMenuItemCount(m_hMenu) : 0;
+    for (int i = 0; i < count; ++i) {
+        const UINT item = GetMenuItemID(m_hMenu, i);
+        CString text;
+        CMenu::FromHandle(m_hMenu)->GetMenuString(UINT(i), text, MF_BYPOSITION);
+        if (int tab = text.Find(u'\t'); tab >= 0)
+            text = text.Left(tab);
+        if (item == 0) {
+            if (i < count - 1)
+                bar->InsertSeparator();
+        } else if (item == CZynToolbarMenuButton::SubMenu) {
+            const UINT tearOff = CZynTearOffIds::Parse(text);
+            CZynToolbarMenuButton button(item, GetSubMenu(m_hMenu, i), -1, text);
+            button.SetTearOffId(tearOff);
+            bar->InsertButton(button);
+        } else if (item < 0xF000 || item >= 0xF1F0) {
+            CZynToolbarButton button(item, CZynToolbarButton::ImageOfCommand, text);
             button.m_bText = button.GetImage() < 0;
-            pBar->InsertButton(button);
+            bar->InsertButton(button);
         }
     }
-    pBar->SetBarStyle(pBar->GetBarStyle() | CBRS_TOOLTIPS | CBRS_FLYBY | CBRS_SIZE_DYNAMIC);
-    pBar->EnableDocking(CBRS_ALIGN_ANY);
+    bar->SetBarStyle(bar->GetBarStyle() | CBRS_TOOLTIPS | CBRS_FLYBY | CBRS_SIZE_DYNAMIC);
+    bar->EnableDocking(CBRS_ALIGN_ANY);
     if (GetMenuBar()->m_bPaletteMode)
-        pBar->CalcSize(pBar->GetColumnWidth() * (nCount / std::max(GetMenuBar()->m_nPaletteRows, 1) + 1), FALSE);
-    return pBar;
+        bar->CalcSize(bar->GetColumnWidth() * (count / std::max(GetMenuBar()->m_nPaletteRows, 1) + 1), FALSE);
+    return bar;
 }

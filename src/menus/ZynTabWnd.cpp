@@ -12,15 +12,15 @@
 
 IMPLEMENT_DYNAMIC(CZynTabButton, CZynButton)
 
-void CZynTabButton::OnFillBackground(CDC* pDC, CRect rect)
+void CZynTabButton::OnFillBackground(CDC* dc, CRect rect)
 {
-    CZynVisualManager::GetInstance()->DrawTabButton(pDC, rect, this, &m_tabs);
+    CZynVisualManager::GetInstance()->DrawTabButton(dc, rect, this, &m_tabs);
 }
 
-void CZynTabButton::OnDrawBorder(CDC* pDC, CRect& rect, UINT nState)
+void CZynTabButton::OnDrawBorder(CDC* dc, CRect& rect, UINT state)
 {
     if (hot || IsPressed())
-        CZynVisualManager::GetInstance()->DrawTabButtonBorder(pDC, rect, this, nState, &m_tabs);
+        CZynVisualManager::GetInstance()->DrawTabButtonBorder(dc, rect, this, state, &m_tabs);
 }
 
 IMPLEMENT_DYNCREATE(CZynTabWnd, CZynBaseTabWnd)
@@ -51,20 +51,20 @@ CZynTabWnd::CZynTabWnd()
 
 CZynTabWnd::~CZynTabWnd() = default;
 
-BOOL CZynTabWnd::Create(Style style, const RECT& rect, CWnd* pParentWnd, UINT nID, Location location, BOOL bCloseButton)
+BOOL CZynTabWnd::Create(Style style, const RECT& rect, CWnd* parentWnd, UINT id, Location location, BOOL closeButton)
 {
     m_style = style;
     m_location = location;
-    m_bCloseInStrip = bCloseButton;
+    m_bCloseInStrip = closeButton;
     m_bScrollButtons = style != Tabs3D && style != Rounded && style != Dots;
     m_bHotTracking |= style == OneNote;
     return CZynBaseTabWnd::Create(SystemInfo().RegisterWindowClass(u"ZynTabWnd"), u"",
-                                  WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN, rect, pParentWnd, nID);
+                                  WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN, rect, parentWnd, id);
 }
 
-int CZynTabWnd::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynTabWnd::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynBaseTabWnd::OnCreate(lpCreateStruct) == -1)
+    if (CZynBaseTabWnd::OnCreate(createStruct) == -1)
         return -1;
     CreateButtons();
     CreateToolTips();
@@ -72,36 +72,35 @@ int CZynTabWnd::OnCreate(LPCREATESTRUCT lpCreateStruct)
     return 0;
 }
 
-BOOL CZynTabWnd::ModifyTabStyle(Style style, BOOL bRecreateButtons)
+BOOL CZynTabWnd::ModifyTabStyle(Style style, BOOL recreateButtons)
 {
     m_style = style;
     m_bHotTracking |= style == OneNote;
     if (!GetSafeHwnd())
         return TRUE;
-    if (bRecreateButtons) {
+    if (recreateButtons) {
         m_bScrollButtons = style != Tabs3D && style != Rounded && style != Dots && style != Underline;
         CreateButtons();
     }
     UpdateButtonGlyphs();
     RecalcTabsHeight();
-    if (bRecreateButtons)
+    if (recreateButtons)
         RecalcLayout();
     return TRUE;
 }
 
 void CZynTabWnd::CreateToolTips()
 {
-    for (CToolTipCtrl** ppTips : {&m_pToolTip, &m_pCloseToolTip}) {
-        if (ppTips == &m_pToolTip && IsFlatTab())
+    for (CToolTipCtrl** tips : {&m_pToolTip, &m_pCloseToolTip}) {
+        if (tips == &m_pToolTip && IsFlatTab())
             continue;
-        CZynTooltipFactory::CreateToolTip(*ppTips, this, CZynTooltipFactory::Tabs);
-        if (!AfxGetSafeHwnd(*ppTips))
+        CZynTooltipFactory::CreateToolTip(*tips, this, CZynTooltipFactory::Tabs);
+        if (!AfxGetSafeHwnd(*tips))
             continue;
         for (int i = 0; i < GetTabsNum(); i++) {
-            CString strLabel = CZynBaseTabWnd::GetTabLabel(i);
-            BOOL bAsk = ppTips == &m_pCloseToolTip || IsToolTipCallback();
-            (*ppTips)->AddTool(this, bAsk ? LPSTR_TEXTCALLBACKW : LPCTSTR(strLabel), CRect(0, 0, 0, 0),
-                               m_tabs[i]->m_nTabId);
+            CString label = CZynBaseTabWnd::GetTabLabel(i);
+            BOOL ask = tips == &m_pCloseToolTip || IsToolTipCallback();
+            (*tips)->AddTool(this, ask ? LPSTR_TEXTCALLBACKW : LPCTSTR(label), CRect(0, 0, 0, 0), m_tabs[i]->m_nTabId);
         }
     }
 }
@@ -121,9 +120,9 @@ void CZynTabWnd::SetLocation(Location location)
         CZynBaseTabWnd::SetLocation(location);
 }
 
-void CZynTabWnd::SetSingleTabHidden(BOOL bHide)
+void CZynTabWnd::SetSingleTabHidden(BOOL hide)
 {
-    CZynBaseTabWnd::SetSingleTabHidden(bHide);
+    CZynBaseTabWnd::SetSingleTabHidden(hide);
     SyncScrollBar();
 }
 
@@ -134,12 +133,12 @@ void CZynTabWnd::EnableTabCloseButtons(CloseButtons mode)
     EnsureVisible(m_nActiveTab);
 }
 
-void CZynTabWnd::EnableTabListMenu(BOOL bEnable, int nGlyphStyle)
+void CZynTabWnd::EnableTabListMenu(BOOL enable, int glyphStyle)
 {
     if (IsFlatTab() && !m_bScrollButtons)
         return;
-    m_bTabList = bEnable;
-    m_nTabListGlyph = nGlyphStyle;
+    m_bTabList = enable;
+    m_nTabListGlyph = glyphStyle;
     m_nScrollOffset = m_nFirstShown = 0;
     if (!GetSafeHwnd())
         return;
@@ -148,37 +147,37 @@ void CZynTabWnd::EnableTabListMenu(BOOL bEnable, int nGlyphStyle)
     EnsureVisible(m_nActiveTab);
 }
 
-void CZynTabWnd::AutoHideScrollButtons(BOOL bHide)
+void CZynTabWnd::AutoHideScrollButtons(BOOL hide)
 {
-    m_bAutoHideButtons = bHide;
-    for (int nRole : {Left, Right})
-        if (m_buttons[nRole])
-            m_buttons[nRole]->ShowWindow(SW_SHOWNOACTIVATE);
+    m_bAutoHideButtons = hide;
+    for (int role : {Left, Right})
+        if (m_buttons[role])
+            m_buttons[role]->ShowWindow(SW_SHOWNOACTIVATE);
     UpdateButtons();
     RecalcLayout();
 }
 
-void CZynTabWnd::SetButtonsVisible(BOOL bVisible)
+void CZynTabWnd::SetButtonsVisible(BOOL visible)
 {
-    m_bButtonsVisible = bVisible;
+    m_bButtonsVisible = visible;
     RecalcLayout();
 }
 
-void CZynTabWnd::SetActiveTabBoldFont(BOOL bBold)
+void CZynTabWnd::SetActiveTabBoldFont(BOOL bold)
 {
-    m_bBoldActive = bBold && !IsFlatTab();
+    m_bBoldActive = bold && !IsFlatTab();
     RecalcLayout();
 }
 
-void CZynTabWnd::HideNoTabs(BOOL bHide)
+void CZynTabWnd::HideNoTabs(BOOL hide)
 {
-    m_bHideNoTabs = bHide;
+    m_bHideNoTabs = hide;
     RecalcLayout();
 }
 
-void CZynTabWnd::SetTabOffset(int nPixels)
+void CZynTabWnd::SetTabOffset(int pixels)
 {
-    m_nTabOffset = nPixels;
+    m_nTabOffset = pixels;
     RefreshLayout();
 }
 
@@ -201,33 +200,33 @@ void CZynTabWnd::SetImagePlace(ImagePlace place)
     RefreshLayout();
 }
 
-void CZynTabWnd::SetTabWidthLimits(int nMin, int nMax)
+void CZynTabWnd::SetTabWidthLimits(int min, int max)
 {
-    m_nMinTabWidth = nMin;
-    m_nMaxTabWidth = nMax;
+    m_nMinTabWidth = min;
+    m_nMaxTabWidth = max;
     RecalcLayout();
 }
 
-void CZynTabWnd::SetDocumentAreaFocused(BOOL bFocused)
+void CZynTabWnd::SetDocumentAreaFocused(BOOL focused)
 {
-    m_bDocumentAreaFocused = bFocused;
-    if (GetSafeHwnd() && (bFocused || ClearSelection() == 0))
+    m_bDocumentAreaFocused = focused;
+    if (GetSafeHwnd() && (focused || ClearSelection() == 0))
         RedrawTabStrip();
 }
 
-BOOL CZynTabWnd::SetImageList(UINT nResourceId, int cx, COLORREF clrTransparent)
+BOOL CZynTabWnd::SetImageList(UINT resourceId, int cx, COLORREF transparentColor)
 {
-    return !IsFlatTab() && CZynBaseTabWnd::SetImageList(nResourceId, cx, clrTransparent);
+    return !IsFlatTab() && CZynBaseTabWnd::SetImageList(resourceId, cx, transparentColor);
 }
 
-void CZynTabWnd::EnableNewTab(BOOL bEnable)
+void CZynTabWnd::EnableNewTab(BOOL enable)
 {
-    if (!bEnable == !m_bNewTab)
+    if (!enable == !m_bNewTab)
         return;
-    if (bEnable) {
-        auto pTab = std::make_unique<CZynTabRecord>(nullptr, m_strNewTabLabel, -1, TakeTabId(), FALSE);
-        pTab->m_bNewTab = TRUE;
-        AddRecord(std::move(pTab), -1);
+    if (enable) {
+        auto tab = std::make_unique<CZynTabRecord>(nullptr, m_strNewTabLabel, -1, TakeTabId(), FALSE);
+        tab->m_bNewTab = TRUE;
+        AddRecord(std::move(tab), -1);
         m_bNewTab = TRUE;
     } else {
         m_bRemoveNewTab = TRUE;
@@ -238,171 +237,171 @@ void CZynTabWnd::EnableNewTab(BOOL bEnable)
     RecalcLayout();
 }
 
-void CZynTabWnd::SetStripCloseButton(BOOL bShow)
+void CZynTabWnd::SetStripCloseButton(BOOL show)
 {
-    if (!m_bCloseInStrip == !bShow)
+    if (!m_bCloseInStrip == !show)
         return;
-    m_bCloseInStrip = bShow;
+    m_bCloseInStrip = show;
     RecalcLayout();
 }
 
-void CZynTabWnd::SetExtraTabHeight(int nPixels)
+void CZynTabWnd::SetExtraTabHeight(int pixels)
 {
-    if (std::exchange(m_nExtraTabHeight, nPixels) == nPixels)
+    if (std::exchange(m_nExtraTabHeight, pixels) == pixels)
         return;
     RecalcTabsHeight();
     RecalcLayout();
 }
 
-void CZynTabWnd::SetNewTabLabel(const CString& strLabel)
+void CZynTabWnd::SetNewTabLabel(const CString& label)
 {
-    if (strLabel == m_strNewTabLabel)
+    if (label == m_strNewTabLabel)
         return;
-    m_strNewTabLabel = strLabel;
+    m_strNewTabLabel = label;
     if (m_bNewTab)
-        m_tabs.back()->m_strLabel = strLabel;
+        m_tabs.back()->m_strLabel = label;
     RecalcLayout();
 }
 
-void CZynTabWnd::SwapTabs(int nFirst, int nSecond)
+void CZynTabWnd::SwapTabs(int first, int second)
 {
-    CZynBaseTabWnd::SwapTabs(nFirst, nSecond);
+    CZynBaseTabWnd::SwapTabs(first, second);
     ResetScrolling();
 }
 
-void CZynTabWnd::MoveTab(int nFrom, int nTo)
+void CZynTabWnd::MoveTab(int from, int to)
 {
     ResetScrolling();
-    CZynBaseTabWnd::MoveTab(nFrom, nTo);
+    CZynBaseTabWnd::MoveTab(from, to);
 }
 
 // --- Activation
 
-void CZynTabWnd::ActivateTabWnd(CWnd* pWnd)
+void CZynTabWnd::ActivateTabWnd(CWnd* window)
 {
     if (SystemInfo().m_bTabsFocusPages)
-        CZynBaseTabWnd::ActivateTabWnd(pWnd);
+        CZynBaseTabWnd::ActivateTabWnd(window);
 }
 
-BOOL CZynTabWnd::SetActiveTab(int nIndex)
+BOOL CZynTabWnd::SetActiveTab(int index)
 {
-    if (!GetTab(nIndex))
+    if (!GetTab(index))
         return FALSE;
-    if (nIndex == m_nActiveTab) {
-        ActivateMDITab(nIndex);
+    if (index == m_nActiveTab) {
+        ActivateMDITab(index);
         return TRUE;
     }
     m_indicator.Stop();
     m_indicator.m_rectStart.SetRectEmpty();
-    if (IsNewTabPseudo(nIndex)) {
+    if (IsNewTabPseudo(index)) {
         if (GetTabsNum() < 2)
             return FALSE;
-        if (--nIndex == m_nActiveTab)
+        if (--index == m_nActiveTab)
             return TRUE;
     }
-    CWnd* pNewPage = GetTabWndRaw(nIndex);
-    if (!AfxGetSafeHwnd(pNewPage))
+    CWnd* newPage = GetTabWndRaw(index);
+    if (!AfxGetSafeHwnd(newPage))
         return FALSE;
-    HWND hWnd = m_hWnd;
-    if (FireChangingActiveTab(nIndex) || !::IsWindow(hWnd) || !GetTab(nIndex))
+    HWND window = m_hWnd;
+    if (FireChangingActiveTab(index) || !::IsWindow(window) || !GetTab(index))
         return FALSE;
 
-    int nOldTab = m_nActiveTab;
-    CWnd* pOldPage = GetActiveWnd();
-    m_nActiveTab = nIndex;
-    ShowActivePage(pOldPage, pNewPage);
-    if (!::IsWindow(hWnd))
+    int oldTab = m_nActiveTab;
+    CWnd* oldPage = GetActiveWnd();
+    m_nActiveTab = index;
+    ShowActivePage(oldPage, newPage);
+    if (!::IsWindow(window))
         return FALSE;
     if (m_bBoldActive || IsTabCloseButton() || m_nTabOffset > 0)
         RecalcLayout();
-    EnsureVisible(nIndex);
+    EnsureVisible(index);
     SyncScrollBar();
     OnActiveLabelChanged();
-    StartIndicator(nOldTab);
+    StartIndicator(oldTab);
     RedrawWindow();
 
-    if (nOldTab != -1) {
-        CFrameWnd* pFrame =
-            pNewPage->IsKindOf(RUNTIME_CLASS(CView)) && !m_bFocusViewsDirectly ? pNewPage->GetParentFrame() : nullptr;
-        if (pFrame)
-            pFrame->SetActiveView(static_cast<CView*>(pNewPage));
+    if (oldTab != -1) {
+        CFrameWnd* frame =
+            newPage->IsKindOf(RUNTIME_CLASS(CView)) && !m_bFocusViewsDirectly ? newPage->GetParentFrame() : nullptr;
+        if (frame)
+            frame->SetActiveView(static_cast<CView*>(newPage));
         else
-            ActivateTabWnd(pNewPage);
-        if (!::IsWindow(hWnd))
+            ActivateTabWnd(newPage);
+        if (!::IsWindow(window))
             return FALSE;
     }
     if (m_bCloseInStrip && m_buttons[Close]) {
-        CMenu* pMenu = pNewPage->GetSystemMenu(FALSE);
-        UINT nState = pMenu ? pMenu->GetMenuState(SC_CLOSE, MF_BYCOMMAND) : 0;
-        m_buttons[Close]->EnableWindow(nState == UINT(-1) || !(nState & (MF_DISABLED | MF_GRAYED)));
+        CMenu* menu = newPage->GetSystemMenu(FALSE);
+        UINT state = menu ? menu->GetMenuState(SC_CLOSE, MF_BYCOMMAND) : 0;
+        m_buttons[Close]->EnableWindow(state == UINT(-1) || !(state & (MF_DISABLED | MF_GRAYED)));
     }
     FireChangeActiveTab(m_nActiveTab);
-    return ::IsWindow(hWnd);
+    return ::IsWindow(window);
 }
 
-void CZynTabWnd::ShowActivePage(CWnd* pOldPage, CWnd* pNewPage)
+void CZynTabWnd::ShowActivePage(CWnd* oldPage, CWnd* newPage)
 {
-    if (AfxGetSafeHwnd(pOldPage) && m_bHideInactiveWnd)
-        pOldPage->ShowWindow(SW_HIDE);
-    HWND hPage = pNewPage->m_hWnd;
-    ::ShowWindow(hPage, SW_SHOW);
+    if (AfxGetSafeHwnd(oldPage) && m_bHideInactiveWnd)
+        oldPage->ShowWindow(SW_HIDE);
+    HWND page = newPage->m_hWnd;
+    ::ShowWindow(page, SW_SHOW);
     if (!m_bHideInactiveWnd)
-        ::BringWindowToTop(hPage);
+        ::BringWindowToTop(page);
     // Pages of documents lie beside this window.
     CRect rect = m_rectPage;
-    ::MapWindowPoints(m_hWnd, ::GetParent(hPage), reinterpret_cast<POINT*>(&rect), 2);
+    ::MapWindowPoints(m_hWnd, ::GetParent(page), reinterpret_cast<POINT*>(&rect), 2);
     // A change of its size makes it lay out what it holds.
-    for (int nMore : {1, 0})
-        ::SetWindowPos(hPage, nullptr, rect.left, rect.top, rect.Width() + nMore, rect.Height(),
+    for (int more : {1, 0})
+        ::SetWindowPos(page, nullptr, rect.left, rect.top, rect.Width() + more, rect.Height(),
                        SWP_NOACTIVATE | SWP_NOZORDER);
 }
 
-void CZynTabWnd::StartIndicator(int nOldTab)
+void CZynTabWnd::StartIndicator(int oldTab)
 {
     constexpr double Duration = 0.2;
-    if (!m_bAnimateIndicator || !m_bClickActivation || IsMDITabGroup() || !GetTab(nOldTab) ||
-        !(IsSlidingBoxStyle() || IsUnderlineStyle()) || m_tabs[nOldTab]->m_rect.IsRectEmpty() ||
+    if (!m_bAnimateIndicator || !m_bClickActivation || IsMDITabGroup() || !GetTab(oldTab) ||
+        !(IsSlidingBoxStyle() || IsUnderlineStyle()) || m_tabs[oldTab]->m_rect.IsRectEmpty() ||
         m_tabs[m_nActiveTab]->m_rect.IsRectEmpty())
         return;
-    m_indicator.m_rectStart = IsUnderlineStyle() ? GetLabelArea(nOldTab) : m_tabs[nOldTab]->m_rect;
+    m_indicator.m_rectStart = IsUnderlineStyle() ? GetLabelArea(oldTab) : m_tabs[oldTab]->m_rect;
     m_indicator.Start(0, 1, Duration, CZynAnimationController::AccelerateDecelerate);
 }
 
-void CZynTabWnd::ActivateNeighbour(BOOL bForward)
+void CZynTabWnd::ActivateNeighbour(BOOL forward)
 {
-    int nTab = m_nActiveTab, nTabs = GetTabsNum();
+    int tab = m_nActiveTab, tabs = GetTabsNum();
     do
-        nTab = (nTab + (bForward ? 1 : nTabs - 1)) % nTabs;
-    while (nTab != m_nActiveTab && (!m_tabs[nTab]->m_bVisible || m_tabs[nTab]->m_bNewTab));
-    if (nTab == m_nActiveTab)
+        tab = (tab + (forward ? 1 : tabs - 1)) % tabs;
+    while (tab != m_nActiveTab && (!m_tabs[tab]->m_bVisible || m_tabs[tab]->m_bNewTab));
+    if (tab == m_nActiveTab)
         return;
-    HWND hWnd = m_hWnd;
+    HWND window = m_hWnd;
     CZynValueScope user(m_bUserActivation, TRUE);
-    if (SetActiveTab(nTab) && ::IsWindow(hWnd) && AfxGetSafeHwnd(GetActiveWnd()))
+    if (SetActiveTab(tab) && ::IsWindow(window) && AfxGetSafeHwnd(GetActiveWnd()))
         GetActiveWnd()->SetFocus();
 }
 
-BOOL CZynTabWnd::PreTranslateMessage(MSG* pMsg)
+BOOL CZynTabWnd::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message == WM_KEYDOWN && m_nActiveTab != -1 && ::GetKeyState(VK_CONTROL) < 0 &&
-        (pMsg->wParam == VK_PRIOR || pMsg->wParam == VK_NEXT)) {
-        ActivateNeighbour(pMsg->wParam == VK_NEXT);
+    if (msg->message == WM_KEYDOWN && m_nActiveTab != -1 && ::GetKeyState(VK_CONTROL) < 0 &&
+        (msg->wParam == VK_PRIOR || msg->wParam == VK_NEXT)) {
+        ActivateNeighbour(msg->wParam == VK_NEXT);
         return TRUE;
     }
-    for (CToolTipCtrl* pTips : {m_pToolTip, m_pCloseToolTip})
-        if (AfxGetSafeHwnd(pTips))
-            pTips->RelayEvent(pMsg);
-    if (pMsg->message == WM_LBUTTONDBLCLK && m_buttons[Close] && pMsg->hwnd == m_buttons[Close]->m_hWnd)
+    for (CToolTipCtrl* tips : {m_pToolTip, m_pCloseToolTip})
+        if (AfxGetSafeHwnd(tips))
+            tips->RelayEvent(msg);
+    if (msg->message == WM_LBUTTONDBLCLK && m_buttons[Close] && msg->hwnd == m_buttons[Close]->m_hWnd)
         return TRUE; // the second click would close another tab
-    return CZynBaseTabWnd::PreTranslateMessage(pMsg);
+    return CZynBaseTabWnd::PreTranslateMessage(msg);
 }
 
-BOOL CZynTabWnd::OnMouseWheel(UINT nFlags, short zDelta, CPoint pt)
+BOOL CZynTabWnd::OnMouseWheel(UINT flags, short zDelta, CPoint pt)
 {
     ScreenToClient(&pt);
     if (!m_bWheelSwitches || !m_rectTabs.PtInRect(pt) || IsMultipleSelectionActive() || m_pEdit ||
         CZynCommonTools::IsPrimaryMouseButtonDown())
-        return CZynBaseTabWnd::OnMouseWheel(nFlags, zDelta, pt);
+        return CZynBaseTabWnd::OnMouseWheel(flags, zDelta, pt);
     if (std::abs(zDelta) >= WHEEL_DELTA && GetRealTabsNum() > 1 && m_nActiveTab != -1)
         ActivateNeighbour(zDelta < 0);
     return TRUE;
@@ -412,26 +411,26 @@ BOOL CZynTabWnd::OnMouseWheel(UINT nFlags, short zDelta, CPoint pt)
 
 void CZynTabWnd::CreateButtons()
 {
-    for (auto& pButton : m_buttons)
-        pButton.reset();
+    for (auto& button : m_buttons)
+        button.reset();
     if (m_scrollBar.GetSafeHwnd())
         m_scrollBar.DestroyWindow();
     if (!m_bScrollButtons)
         return;
-    for (int nRole = First; nRole < ButtonCount; nRole++) {
-        if (!IsFlatTab() && (nRole == First || nRole == Last))
+    for (int role = First; role < ButtonCount; role++) {
+        if (!IsFlatTab() && (role == First || role == Last))
             continue;
-        m_buttons[nRole] = std::make_unique<CZynTabButton>(*this);
-        m_buttons[nRole]->drawFocus = FALSE;
-        m_buttons[nRole]->Create(u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), this, UINT(-1));
+        m_buttons[role] = std::make_unique<CZynTabButton>(*this);
+        m_buttons[role]->drawFocus = FALSE;
+        m_buttons[role]->Create(u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), this, UINT(-1));
     }
     if (!IsFlatTab()) {
         constexpr std::pair<int, UINT> Tips[] = {
             {Left, IDS_ZYN_SCROLL_LEFT}, {Right, IDS_ZYN_SCROLL_RIGHT}, {Close, IDS_ZYN_CLOSE}};
         for (auto [nRole, nId] : Tips) {
-            CString strTip;
-            strTip.LoadString(nId);
-            m_buttons[nRole]->SetTooltip(strTip);
+            CString tip;
+            tip.LoadString(nId);
+            m_buttons[nRole]->SetTooltip(tip);
         }
     }
     UpdateButtonGlyphs();
@@ -441,12 +440,12 @@ void CZynTabWnd::CreateButtons()
 
 int CZynTabWnd::GetButtonGlyphState(CZynButton*) const
 {
-    auto* pThis = const_cast<CZynTabWnd*>(this);
+    auto* self = const_cast<CZynTabWnd*>(this);
     if (IsInPropertySheet())
         return CZynGlyphImages::Own2;
-    int nState = CZynVisualManager::GetInstance()->GetTabIconEffect(pThis, -1);
-    if (nState != -1)
-        return nState;
+    int state = CZynVisualManager::GetInstance()->GetTabIconEffect(self, -1);
+    if (state != -1)
+        return state;
     return IsStandardStyle() ? CZynGlyphImages::DarkGray : CZynGlyphImages::Base;
 }
 
@@ -454,99 +453,99 @@ void CZynTabWnd::UpdateButtonGlyphs()
 {
     if (!m_bScrollButtons)
         return;
-    int nVariant = GetButtonGlyphState(nullptr);
-    m_nButtonVariant = nVariant;
-    auto set = [&](int nRole, int nGlyph, int nDisabled = -1) {
-        if (m_buttons[nRole])
-            m_buttons[nRole]->SetStdImage(nGlyph, nVariant, nDisabled);
+    int variant = GetButtonGlyphState(nullptr);
+    m_nButtonVariant = variant;
+    auto set = [&](int role, int glyph, int disabled = -1) {
+        if (m_buttons[role])
+            m_buttons[role]->SetStdImage(glyph, variant, disabled);
     };
-    BOOL bFlat = IsFlatTab();
+    BOOL flat = IsFlatTab();
     set(First, CZynGlyphImages::First);
-    set(Left, bFlat ? CZynGlyphImages::LargeLeft : CZynGlyphImages::PreviousTab,
-        bFlat ? -1 : int(CZynGlyphImages::PreviousTabDisabled));
+    set(Left, flat ? CZynGlyphImages::LargeLeft : CZynGlyphImages::PreviousTab,
+        flat ? -1 : int(CZynGlyphImages::PreviousTabDisabled));
     if (m_bTabList) {
-        int nStyle =
+        int style =
             m_nTabListGlyph != -1 ? m_nTabListGlyph : CZynVisualManager::GetInstance()->GetTabCloseButtonStyle(this);
-        set(Right, nStyle == 1   ? CZynGlyphImages::Dots
-                   : nStyle == 2 ? CZynGlyphImages::Menu
+        set(Right, style == 1    ? CZynGlyphImages::Dots
+                   : style == 2  ? CZynGlyphImages::Menu
                    : m_bOverflow ? CZynGlyphImages::HiddenTabs
                                  : CZynGlyphImages::LargeDown);
     } else {
-        set(Right, bFlat ? CZynGlyphImages::LargeRight : CZynGlyphImages::NextTab,
-            bFlat ? -1 : int(CZynGlyphImages::NextTabDisabled));
+        set(Right, flat ? CZynGlyphImages::LargeRight : CZynGlyphImages::NextTab,
+            flat ? -1 : int(CZynGlyphImages::NextTabDisabled));
     }
     set(Last, CZynGlyphImages::Last);
     set(Close, CZynGlyphImages::Close);
-    int nRepeat = m_bTabList || ScrollsByTabs() ? 0 : 50;
-    for (int nRole : {Left, Right})
-        if (m_buttons[nRole])
-            m_buttons[nRole]->SetAutoRepeatMode(nRepeat);
+    int repeat = m_bTabList || ScrollsByTabs() ? 0 : 50;
+    for (int role : {Left, Right})
+        if (m_buttons[role])
+            m_buttons[role]->SetAutoRepeatMode(repeat);
 }
 
 void CZynTabWnd::UpdateButtons()
 {
     if (!m_bScrollButtons || IsFlatTab())
         return;
-    BOOL bLeft = m_nScrollOffset > 0, bRight = m_nScrollOffset < m_nMaxScrollOffset || m_bTabList;
+    BOOL left = m_nScrollOffset > 0, right = m_nScrollOffset < m_nMaxScrollOffset || m_bTabList;
     if (ScrollsByTabs()) {
-        int nLast = -1;
-        GetLastVisibleTab(nLast);
-        bLeft = m_nFirstShown > 0;
-        bRight = m_bTabList || (nLast != -1 && m_tabs[nLast]->m_rect.right > m_rectTabs.right && m_nFirstShown < nLast);
+        int last = -1;
+        GetLastVisibleTab(last);
+        left = m_nFirstShown > 0;
+        right = m_bTabList || (last != -1 && m_tabs[last]->m_rect.right > m_rectTabs.right && m_nFirstShown < last);
     }
     if (m_tabs.empty())
-        bLeft = bRight = FALSE;
-    BOOL bShow = !m_bAutoHideButtons || bLeft || bRight;
-    for (auto [nRole, bEnable] : {std::pair(Left, bLeft), std::pair(Right, bRight)}) {
+        left = right = FALSE;
+    BOOL show = !m_bAutoHideButtons || left || right;
+    for (auto [nRole, bEnable] : {std::pair(Left, left), std::pair(Right, right)}) {
         CZynTabButton& button = *m_buttons[nRole];
         if (!bEnable && button.IsPressed())
             button.SendMessage(WM_CANCELMODE);
         button.EnableWindow(bEnable);
-        button.ShowWindow(bShow ? SW_SHOWNOACTIVATE : SW_HIDE);
+        button.ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE);
     }
     if (m_bTabList)
         UpdateButtonGlyphs();
 }
 
-void CZynTabWnd::Scroll(int nOffset)
+void CZynTabWnd::Scroll(int offset)
 {
-    nOffset = std::max(nOffset, 0);
+    offset = std::max(offset, 0);
     if (!ScrollsByTabs())
-        nOffset = std::min(nOffset, m_nMaxScrollOffset);
-    if (nOffset == m_nScrollOffset)
+        offset = std::min(offset, m_nMaxScrollOffset);
+    if (offset == m_nScrollOffset)
         return;
-    m_nScrollOffset = nOffset;
+    m_nScrollOffset = offset;
     AdjustTabs();
     UpdateButtons();
     RedrawTabStrip();
 }
 
-void CZynTabWnd::ScrollByTab(BOOL bForward)
+void CZynTabWnd::ScrollByTab(BOOL forward)
 {
     std::vector<int> order = GetDisplayOrder();
-    int nFirst = m_nFirstShown + (bForward ? 1 : -1);
-    while (nFirst > 0 && nFirst < int(order.size()) && !m_tabs[order[nFirst]]->m_bVisible)
-        nFirst += bForward ? 1 : -1;
-    if (nFirst < 0 || nFirst >= int(order.size()))
+    int first = m_nFirstShown + (forward ? 1 : -1);
+    while (first > 0 && first < int(order.size()) && !m_tabs[order[first]]->m_bVisible)
+        first += forward ? 1 : -1;
+    if (first < 0 || first >= int(order.size()))
         return;
-    m_nFirstShown = nFirst;
-    int nOffset = m_nScrollOffset + m_tabs[order[nFirst]]->m_rect.left - m_rectTabs.left;
-    Scroll(nOffset);
+    m_nFirstShown = first;
+    int offset = m_nScrollOffset + m_tabs[order[first]]->m_rect.left - m_rectTabs.left;
+    Scroll(offset);
 }
 
 BOOL CZynTabWnd::OnCommand(WPARAM wParam, LPARAM lParam)
 {
-    int nRole = 0;
-    while (nRole < ButtonCount && !(m_buttons[nRole] && m_buttons[nRole]->m_hWnd == HWND(lParam)))
-        nRole++;
-    int nStep = CZynCommonTools::ScaleByDpi(20, this);
-    switch (lParam ? nRole : int(ButtonCount)) {
+    int role = 0;
+    while (role < ButtonCount && !(m_buttons[role] && m_buttons[role]->m_hWnd == HWND(lParam)))
+        role++;
+    int step = CZynCommonTools::ScaleByDpi(20, this);
+    switch (lParam ? role : int(ButtonCount)) {
     case First: Scroll(0); return TRUE;
     case Last: Scroll(m_nMaxScrollOffset); return TRUE;
-    case Left: ScrollsByTabs() ? ScrollByTab(FALSE) : Scroll(m_nScrollOffset - nStep); return TRUE;
+    case Left: ScrollsByTabs() ? ScrollByTab(FALSE) : Scroll(m_nScrollOffset - step); return TRUE;
     case Right: {
         if (!m_bTabList) {
-            ScrollsByTabs() ? ScrollByTab(TRUE) : Scroll(m_nScrollOffset + nStep);
+            ScrollsByTabs() ? ScrollByTab(TRUE) : Scroll(m_nScrollOffset + step);
             return TRUE;
         }
         CRect rect;
@@ -566,10 +565,10 @@ void CZynTabWnd::ShowTabsMenu(int x, int y)
     for (int i = 0; i < GetTabsNum(); i++) {
         if (!m_tabs[i]->m_bVisible || m_tabs[i]->m_bNewTab || !IsTabInMenu(i))
             continue;
-        CString strLabel = CZynBaseTabWnd::GetTabLabel(i);
-        strLabel.Replace(u"&&", u"&");
-        strLabel.Replace(u"&", u"&&");
-        items.emplace_back(strLabel, i);
+        CString label = CZynBaseTabWnd::GetTabLabel(i);
+        label.Replace(u"&&", u"&");
+        label.Replace(u"&", u"&&");
+        items.emplace_back(label, i);
     }
     std::stable_sort(items.begin(), items.end(),
                      [](const auto& a, const auto& b) { return a.first.CompareNoCase(b.first) < 0; });
@@ -579,11 +578,11 @@ void CZynTabWnd::ShowTabsMenu(int x, int y)
         menu.AppendMenu(MF_STRING | (IsTabMenuItemDisabled(nTab) ? UINT(MF_GRAYED) : 0) |
                             (nTab == m_nActiveTab ? UINT(MF_CHECKED) : 0),
                         UINT_PTR(nTab + 1), strLabel);
-    HWND hWnd = m_hWnd;
-    int nChosen = menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY, x, y, this);
-    if (nChosen > 0 && ::IsWindow(hWnd)) {
+    HWND window = m_hWnd;
+    int chosen = menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY, x, y, this);
+    if (chosen > 0 && ::IsWindow(window)) {
         CZynValueScope user(m_bUserActivation, TRUE);
-        SetActiveTab(nChosen - 1);
+        SetActiveTab(chosen - 1);
     }
 }
 
@@ -600,16 +599,16 @@ void CZynTabWnd::MakeFlatFonts()
 {
     LOGFONT lf;
     CZynCommonTools::GetRegularFont(this)->GetLogFont(&lf);
-    int nRoom = m_nTabsHeight - CZynCommonTools::ScaleByDpi(m_nTabMargin, this) / 2;
+    int room = m_nTabsHeight - CZynCommonTools::ScaleByDpi(m_nTabMargin, this) / 2;
     CClientDC dc(this);
-    for (int nSign = lf.lfHeight < 0 ? 1 : -1; lf.lfHeight != 0; lf.lfHeight += nSign) {
+    for (int sign = lf.lfHeight < 0 ? 1 : -1; lf.lfHeight != 0; lf.lfHeight += sign) {
         m_fontFlat.DeleteObject();
         m_fontFlat.CreateFontIndirect(&lf);
-        CFont* pOld = dc.SelectObject(&m_fontFlat);
+        CFont* old = dc.SelectObject(&m_fontFlat);
         TEXTMETRIC tm;
         dc.GetTextMetrics(&tm);
-        dc.SelectObject(pOld);
-        if (tm.tmHeight <= nRoom)
+        dc.SelectObject(old);
+        if (tm.tmHeight <= room)
             break;
     }
     lf.lfWeight = FW_BOLD;
@@ -621,23 +620,23 @@ void CZynTabWnd::RecalcTabsHeight()
 {
     if (!GetSafeHwnd())
         return;
-    int nMargin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this), nOffset = 0;
-    int nText = GetTextHeight(nOffset), nImage = GetImageSize().cy;
+    int margin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this), offset = 0;
+    int text = GetTextHeight(offset), image = GetImageSize().cy;
     if (IsDotsStyle()) {
-        m_nTabsHeight = nText + 2 * CZynCommonTools::GetTextMargin(this);
+        m_nTabsHeight = text + 2 * CZynCommonTools::GetTextMargin(this);
         return;
     }
-    int nExtra = CZynVisualManager::GetInstance()->GetTabsExtraHeight(this);
+    int extra = CZynVisualManager::GetInstance()->GetTabsExtraHeight(this);
     if (IsFlatTab() && !m_hFont) {
-        m_nTabsHeight = nMargin / 2 + CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL) + nExtra;
+        m_nTabsHeight = margin / 2 + CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL) + extra;
         MakeFlatFonts();
-    } else if (!IsImageBesideLabel() && nImage > 0) {
-        m_nTabsHeight = nText + nMargin + nImage + nExtra;
+    } else if (!IsImageBesideLabel() && image > 0) {
+        m_nTabsHeight = text + margin + image + extra;
     } else if (IsVS2005Style() || IsSlidingBoxStyle()) {
-        m_nTabsHeight = std::max(nImage > 0 ? nImage + 7 : 0, nExtra + nText - nOffset + 6);
+        m_nTabsHeight = std::max(image > 0 ? image + 7 : 0, extra + text - offset + 6);
     } else {
         CZynBaseTabWnd::RecalcTabsHeight();
-        m_nTabsHeight += nExtra;
+        m_nTabsHeight += extra;
     }
     m_nTabsHeight += m_nTabOffset + m_nExtraTabHeight;
 }
@@ -646,8 +645,8 @@ BOOL CZynTabWnd::IsStripHidden() const
 {
     if (m_style == FlatSharedScrollBar)
         return FALSE;
-    int nVisible = GetVisibleTabsNum() - (m_bNewTab ? 1 : 0);
-    return (IsSingleTabHidden() && nVisible < 2) || (m_bHideNoTabs && nVisible == 0);
+    int visible = GetVisibleTabsNum() - (m_bNewTab ? 1 : 0);
+    return (IsSingleTabHidden() && visible < 2) || (m_bHideNoTabs && visible == 0);
 }
 
 int CZynTabWnd::GetTabsHeight() const
@@ -664,83 +663,83 @@ int CZynTabWnd::GetIndicatorHeight() const
     return IsUnderlineStyle() ? CZynCommonTools::ScaleByDpi(6, this) : 0;
 }
 
-BOOL CZynTabWnd::IsButtonShown(int nRole) const
+BOOL CZynTabWnd::IsButtonShown(int role) const
 {
-    if (!m_buttons[nRole] || !m_bButtonsVisible || IsStripHidden())
+    if (!m_buttons[role] || !m_bButtonsVisible || IsStripHidden())
         return FALSE;
-    if (nRole == Close)
+    if (role == Close)
         return m_bCloseInStrip && !IsTabCloseButton();
-    if (m_bTabList && nRole == Left)
+    if (m_bTabList && role == Left)
         return FALSE;
-    return nRole == First || nRole == Last || !m_bAutoHideButtons || m_buttons[Left]->IsWindowEnabled() ||
+    return role == First || role == Last || !m_bAutoHideButtons || m_buttons[Left]->IsWindowEnabled() ||
            m_buttons[Right]->IsWindowEnabled();
 }
 
 int CZynTabWnd::GetButtonSize() const
 {
     CZynDpiContextScope scope(this);
-    int nSize = CZynVisualManager::GetInstance()->GetButtonExtraPadding().cx + CZynGlyphImages::GetSize().cx + 4;
+    int size = CZynVisualManager::GetInstance()->GetButtonExtraPadding().cx + CZynGlyphImages::GetSize().cx + 4;
     if (IsSlantedStyle())
-        nSize = std::min(nSize + 2, m_nTabsHeight - 4);
-    return nSize;
+        size = std::min(size + 2, m_nTabsHeight - 4);
+    return size;
 }
 
 void CZynTabWnd::RecalcLayout()
 {
     if (!GetSafeHwnd())
         return;
-    int nHeight = GetTabsHeight(), nBorder = GetTabBorderSize(), nIndicator = GetIndicatorHeight();
-    BOOL bTop = m_location == Top;
-    CRect rectClient;
-    GetClientRect(rectClient);
-    int nResize = CZynCommonTools::ScaleByDpi(4, this);
+    int height = GetTabsHeight(), border = GetTabBorderSize(), indicator = GetIndicatorHeight();
+    BOOL top = m_location == Top;
+    CRect clientRect;
+    GetClientRect(clientRect);
+    int resize = CZynCommonTools::ScaleByDpi(4, this);
     m_rectResizeBar = CRect(0, 0, 0, 0);
     if (m_resizeBar == ResizeBarRight) {
-        m_rectResizeBar = CRect(rectClient.right - nResize, rectClient.top, rectClient.right, rectClient.bottom);
-        rectClient.right -= nResize;
+        m_rectResizeBar = CRect(clientRect.right - resize, clientRect.top, clientRect.right, clientRect.bottom);
+        clientRect.right -= resize;
     } else if (m_resizeBar == ResizeBarBelow) {
-        m_rectResizeBar = CRect(rectClient.left, rectClient.bottom - nResize, rectClient.right, rectClient.bottom);
-        rectClient.bottom -= nResize;
-    } else if (IsMDITabGroup() && !bTop) {
-        rectClient.bottom--;
+        m_rectResizeBar = CRect(clientRect.left, clientRect.bottom - resize, clientRect.right, clientRect.bottom);
+        clientRect.bottom -= resize;
+    } else if (IsMDITabGroup() && !top) {
+        clientRect.bottom--;
     }
 
-    int nSpacing = CZynCommonTools::ScaleByDpi(3, this), nButton = GetButtonSize(), nButtons = 0;
-    for (int nRole = First; nRole < ButtonCount; nRole++)
-        nButtons += IsButtonShown(nRole) ? nButton + nSpacing : 0;
+    int spacing = CZynCommonTools::ScaleByDpi(3, this), button = GetButtonSize(), buttons = 0;
+    for (int role = First; role < ButtonCount; role++)
+        buttons += IsButtonShown(role) ? button + spacing : 0;
 
-    m_rectTabs = rectClient;
+    m_rectTabs = clientRect;
     m_rectTabs.DeflateRect(CZynVisualManager::GetInstance()->GetTabsAreaHorzMargin(this), 0);
-    (bTop ? m_rectTabs.bottom : m_rectTabs.top) = bTop ? m_rectTabs.top + nHeight : m_rectTabs.bottom - nHeight;
-    CRect rectButtons = m_rectTabs;
+    (top ? m_rectTabs.bottom : m_rectTabs.top) = top ? m_rectTabs.top + height : m_rectTabs.bottom - height;
+    CRect buttonsRect = m_rectTabs;
     if (IsFlatTab()) {
-        m_rectTabs.OffsetRect(0, (bTop ? 1 : -1) * std::max(nBorder - 1, 0));
-        rectButtons = CRect(m_rectTabs.left, m_rectTabs.top, m_rectTabs.left + nButtons, m_rectTabs.bottom);
-        m_rectTabs.left += nButtons + 1;
+        m_rectTabs.OffsetRect(0, (top ? 1 : -1) * std::max(border - 1, 0));
+        buttonsRect = CRect(m_rectTabs.left, m_rectTabs.top, m_rectTabs.left + buttons, m_rectTabs.bottom);
+        m_rectTabs.left += buttons + 1;
         m_rectTabs.right--;
-        if (rectClient.Height() < nHeight + nBorder)
+        if (clientRect.Height() < height + border)
             m_rectTabs.SetRectEmpty();
         m_rectTabs.right = std::max(m_rectTabs.left, m_rectTabs.right);
     } else if (m_bScrollButtons) {
-        m_rectTabs.right = std::max(m_rectTabs.left, m_rectTabs.right - nButtons);
+        m_rectTabs.right = std::max(m_rectTabs.left, m_rectTabs.right - buttons);
         // Sloping tabs start behind the button that scrolls back.
         if (ScrollsByTabs() && !m_bTabList && IsButtonShown(Left))
-            m_rectTabs.OffsetRect(nButton + nSpacing, 0);
+            m_rectTabs.OffsetRect(button + spacing, 0);
     }
-    PositionButtons(rectButtons);
+    PositionButtons(buttonsRect);
 
-    m_rectPage = rectClient;
-    m_rectPage.DeflateRect(nBorder + 1, nBorder + 1);
-    if (nHeight > 0) {
-        int nGap = IsFlatTab() ? (nBorder > 0 ? 0 : 1) : nBorder + nIndicator;
-        (bTop ? m_rectPage.top : m_rectPage.bottom) = bTop ? m_rectTabs.bottom + nGap : m_rectTabs.top - nGap;
+    m_rectPage = clientRect;
+    m_rectPage.DeflateRect(border + 1, border + 1);
+    if (height > 0) {
+        int gap = IsFlatTab() ? (border > 0 ? 0 : 1) : border + indicator;
+        (top ? m_rectPage.top : m_rectPage.bottom) = top ? m_rectTabs.bottom + gap : m_rectTabs.top - gap;
     }
     m_rectPage.right = std::max(m_rectPage.left, m_rectPage.right);
     m_rectPage.bottom = std::max(m_rectPage.top, m_rectPage.bottom);
-    for (const auto& pTab : m_tabs) {
-        CWnd* pPage = pTab->GetWnd();
-        if (AfxGetSafeHwnd(pPage) && pTab->m_bVisible)
-            ::SetWindowPos(pPage->m_hWnd, nullptr, m_rectPage.left, m_rectPage.top, m_rectPage.Width(),
+    for (const auto& tab : m_tabs) {
+        CWnd* page = tab->GetWnd();
+        if (AfxGetSafeHwnd(page) && tab->m_bVisible)
+            ::SetWindowPos(page->m_hWnd, nullptr, m_rectPage.left, m_rectPage.top, m_rectPage.Width(),
                            m_rectPage.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
     }
     PositionScrollBar();
@@ -755,38 +754,38 @@ void CZynTabWnd::RecalcLayout()
 
 void CZynTabWnd::PositionButtons(CRect rect)
 {
-    int nSize = GetButtonSize(), nSpacing = CZynCommonTools::ScaleByDpi(3, this);
-    int nHeight = std::min(nSize, rect.Height()), y = rect.top + (rect.Height() - nHeight) / 2;
-    BOOL bLeftFirst = ScrollsByTabs() && !m_bTabList && IsButtonShown(Left);
+    int size = GetButtonSize(), spacing = CZynCommonTools::ScaleByDpi(3, this);
+    int height = std::min(size, rect.Height()), y = rect.top + (rect.Height() - height) / 2;
+    BOOL leftFirst = ScrollsByTabs() && !m_bTabList && IsButtonShown(Left);
     int x = rect.left;
     if (!IsFlatTab()) {
         x = rect.right;
-        for (int nRole = First; nRole < ButtonCount; nRole++)
-            if (IsButtonShown(nRole) && !(bLeftFirst && nRole == Left))
-                x -= nSize + nSpacing;
-        x += nSpacing;
+        for (int role = First; role < ButtonCount; role++)
+            if (IsButtonShown(role) && !(leftFirst && role == Left))
+                x -= size + spacing;
+        x += spacing;
     }
-    for (int nRole = First; nRole < ButtonCount; nRole++) {
-        if (!m_buttons[nRole])
+    for (int role = First; role < ButtonCount; role++) {
+        if (!m_buttons[role])
             continue;
-        CRect rectButton(0, 0, 0, 0);
-        if (IsButtonShown(nRole)) {
-            if (bLeftFirst && nRole == Left) {
-                rectButton = CRect(CPoint(rect.left, y), CSize(nSize, nHeight));
+        CRect buttonRect(0, 0, 0, 0);
+        if (IsButtonShown(role)) {
+            if (leftFirst && role == Left) {
+                buttonRect = CRect(CPoint(rect.left, y), CSize(size, height));
             } else {
-                rectButton = CRect(CPoint(x, y), CSize(nSize, nHeight));
-                x += nSize + nSpacing;
+                buttonRect = CRect(CPoint(x, y), CSize(size, height));
+                x += size + spacing;
             }
         }
-        m_buttons[nRole]->MoveWindow(rectButton);
+        m_buttons[role]->MoveWindow(buttonRect);
     }
 }
 
-void CZynTabWnd::GetTabArea(CRect& rectTop, CRect& rectBottom) const
+void CZynTabWnd::GetTabArea(CRect& topRect, CRect& bottomRect) const
 {
-    rectTop.SetRectEmpty();
-    rectBottom.SetRectEmpty();
-    CRect& rect = m_location == Top ? rectTop : rectBottom;
+    topRect.SetRectEmpty();
+    bottomRect.SetRectEmpty();
+    CRect& rect = m_location == Top ? topRect : bottomRect;
     rect = m_rectTabs;
     ClientToScreen(rect);
 }
@@ -796,12 +795,12 @@ CWnd* CZynTabWnd::FindTargetWnd(CPoint point)
     return point.y > GetTabsHeight() || GetTabFromPoint(point) != -1 ? nullptr : GetParent();
 }
 
-void CZynTabWnd::OnSize(UINT nType, int cx, int cy)
+void CZynTabWnd::OnSize(UINT type, int cx, int cy)
 {
-    CZynBaseTabWnd::OnSize(nType, cx, cy);
-    int nArrow = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXHSCROLL);
-    int nRoom = cx - 2 * GetTabBorderSize() - 4 * CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
-    m_nScrollBarWidth = 2 * nArrow >= nRoom ? 0 : 2 * nArrow < nRoom / 2 ? nRoom / 2 : nRoom;
+    CZynBaseTabWnd::OnSize(type, cx, cy);
+    int arrow = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXHSCROLL);
+    int room = cx - 2 * GetTabBorderSize() - 4 * CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
+    m_nScrollBarWidth = 2 * arrow >= room ? 0 : 2 * arrow < room / 2 ? room / 2 : room;
     ResetScrolling();
     RecalcLayout();
     EnsureVisible(m_nActiveTab);
@@ -817,8 +816,8 @@ void CZynTabWnd::PositionScrollBar()
         return;
     CRect rect(0, 0, 0, 0);
     if (m_nScrollBarWidth >= 2 * CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXHSCROLL)) {
-        int nRight = m_rectTabs.right - CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
-        rect = CRect(nRight - m_nScrollBarWidth, m_rectTabs.top + 1, nRight, m_rectTabs.bottom - 2);
+        int right = m_rectTabs.right - CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
+        rect = CRect(right - m_nScrollBarWidth, m_rectTabs.top + 1, right, m_rectTabs.bottom - 2);
         m_rectSplitter = rect;
         m_rectSplitter.right = rect.left;
         m_rectSplitter.left = rect.left - CZynCommonTools::ScaleByDpi(5, this);
@@ -829,96 +828,96 @@ void CZynTabWnd::PositionScrollBar()
 
 void CZynTabWnd::SyncScrollBar()
 {
-    CWnd* pPage = GetActiveWnd();
-    if (!m_scrollBar.GetSafeHwnd() || !AfxGetSafeHwnd(pPage))
+    CWnd* page = GetActiveWnd();
+    if (!m_scrollBar.GetSafeHwnd() || !AfxGetSafeHwnd(page))
         return;
     SCROLLINFO info{};
     info.cbSize = sizeof(info);
     info.fMask = SIF_ALL;
-    BOOL bScrolls =
-        pPage->GetScrollInfo(SB_HORZ, &info, SIF_ALL) && info.nMax - info.nMin >= int(std::max(info.nPage, 1u));
-    if (bScrolls)
+    BOOL scrolls =
+        page->GetScrollInfo(SB_HORZ, &info, SIF_ALL) && info.nMax - info.nMin >= int(std::max(info.nPage, 1u));
+    if (scrolls)
         m_scrollBar.SetScrollInfo(&info);
-    m_scrollBar.EnableWindow(bScrolls);
-    pPage->ModifyStyle(WS_HSCROLL, 0, SWP_FRAMECHANGED);
+    m_scrollBar.EnableWindow(scrolls);
+    page->ModifyStyle(WS_HSCROLL, 0, SWP_FRAMECHANGED);
 }
 
-void CZynTabWnd::OnHScroll(UINT nCode, UINT nPos, CScrollBar* pScrollBar)
+void CZynTabWnd::OnHScroll(UINT code, UINT pos, CScrollBar* scrollBar)
 {
-    CWnd* pPage = GetActiveWnd();
-    if (pScrollBar != &m_scrollBar || !AfxGetSafeHwnd(pPage) || m_bInHScroll) {
-        CZynBaseTabWnd::OnHScroll(nCode, nPos, pScrollBar);
+    CWnd* page = GetActiveWnd();
+    if (scrollBar != &m_scrollBar || !AfxGetSafeHwnd(page) || m_bInHScroll) {
+        CZynBaseTabWnd::OnHScroll(code, pos, scrollBar);
         return;
     }
     CZynValueScope scrolling(m_bInHScroll, TRUE);
-    HWND hWnd = m_hWnd;
-    pPage->SendMessage(WM_HSCROLL, MAKEWPARAM(nCode, nPos), 0);
-    if (!::IsWindow(hWnd))
+    HWND window = m_hWnd;
+    page->SendMessage(WM_HSCROLL, MAKEWPARAM(code, pos), 0);
+    if (!::IsWindow(window))
         return;
     SyncScrollBar();
-    if (CWnd* pParent = GetParent())
-        pParent->SendMessage(ZYLM_ON_HSCROLL, MAKEWPARAM(nCode, nPos));
+    if (CWnd* parent = GetParent())
+        parent->SendMessage(ZYLM_ON_HSCROLL, MAKEWPARAM(code, pos));
 }
 
 // --- Moving images
 
-BOOL CZynTabWnd::StartTabAnimation(int nIndex, BOOL bRedraw)
+BOOL CZynTabWnd::StartTabAnimation(int index, BOOL redraw)
 {
-    CZynTabRecord* pTab = GetTab(nIndex);
-    if (!pTab || pTab->m_nFrame != -1 || GetAnimationImageCount() == 0)
+    CZynTabRecord* tab = GetTab(index);
+    if (!tab || tab->m_nFrame != -1 || GetAnimationImageCount() == 0)
         return FALSE;
-    pTab->m_nFrame = 0;
+    tab->m_nFrame = 0;
     if (m_nAnimatedTabs++ == 0)
         SetTimer(ImageTimer, UINT(m_nAnimationInterval), nullptr);
-    if (bRedraw)
-        InvalidateTab(nIndex);
+    if (redraw)
+        InvalidateTab(index);
     return TRUE;
 }
 
-BOOL CZynTabWnd::StopTabAnimation(int nIndex, BOOL bRedraw)
+BOOL CZynTabWnd::StopTabAnimation(int index, BOOL redraw)
 {
-    CZynTabRecord* pTab = GetTab(nIndex);
-    if (!pTab || pTab->m_nFrame == -1)
+    CZynTabRecord* tab = GetTab(index);
+    if (!tab || tab->m_nFrame == -1)
         return FALSE;
-    pTab->m_nFrame = -1;
+    tab->m_nFrame = -1;
     if (--m_nAnimatedTabs == 0)
         KillTimer(ImageTimer);
-    if (bRedraw)
-        InvalidateTab(nIndex);
+    if (redraw)
+        InvalidateTab(index);
     return TRUE;
 }
 
-BOOL CZynTabWnd::IsTabAnimating(int nIndex) const
+BOOL CZynTabWnd::IsTabAnimating(int index) const
 {
-    const CZynTabRecord* pTab = GetTab(nIndex);
-    return pTab && pTab->m_nFrame != -1;
+    const CZynTabRecord* tab = GetTab(index);
+    return tab && tab->m_nFrame != -1;
 }
 
-void CZynTabWnd::OnTimer(UINT_PTR nIDEvent)
+void CZynTabWnd::OnTimer(UINT_PTR idEvent)
 {
-    if (nIDEvent != ImageTimer) {
-        CZynBaseTabWnd::OnTimer(nIDEvent);
+    if (idEvent != ImageTimer) {
+        CZynBaseTabWnd::OnTimer(idEvent);
         return;
     }
-    int nImages = std::max(GetAnimationImageCount(), 1);
+    int images = std::max(GetAnimationImageCount(), 1);
     for (int i = 0; i < GetTabsNum(); i++) {
         if (m_tabs[i]->m_nFrame == -1)
             continue;
-        m_tabs[i]->m_nFrame = (m_tabs[i]->m_nFrame + 1) % nImages;
+        m_tabs[i]->m_nFrame = (m_tabs[i]->m_nFrame + 1) % images;
         InvalidateTab(i, 0, 0);
     }
 }
 
 // --- Other messages
 
-void CZynTabWnd::OnSetFocus(CWnd* pOldWnd)
+void CZynTabWnd::OnSetFocus(CWnd* oldWnd)
 {
-    CZynBaseTabWnd::OnSetFocus(pOldWnd);
+    CZynBaseTabWnd::OnSetFocus(oldWnd);
     if (AfxGetSafeHwnd(GetActiveWnd()))
         GetActiveWnd()->SetFocus();
 }
 
-void CZynTabWnd::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynTabWnd::OnLButtonDown(UINT flags, CPoint point)
 {
     if (m_rectSplitter.PtInRect(point)) {
         m_bSplitterDrag = TRUE;
@@ -929,22 +928,22 @@ void CZynTabWnd::OnLButtonDown(UINT nFlags, CPoint point)
         StartResize(point);
         return;
     }
-    HWND hWnd = m_hWnd;
+    HWND window = m_hWnd;
     if (IsMDITabGroup() && m_nActiveTab != -1 && GetTabFromPoint(point) == m_nActiveTab) {
         ActivateMDITab(-1); // another group may have been in use
-        if (!::IsWindow(hWnd))
+        if (!::IsWindow(window))
             return;
     }
-    CZynBaseTabWnd::OnLButtonDown(nFlags, point);
-    if (!::IsWindow(hWnd) || m_bDragging || GetTabFromPoint(point) != -1)
+    CZynBaseTabWnd::OnLButtonDown(flags, point);
+    if (!::IsWindow(window) || m_bDragging || GetTabFromPoint(point) != -1)
         return;
-    if (CWnd* pTarget = FindTargetWnd(point)) { // the empty strip belongs to the pane
-        MapWindowPoints(pTarget, &point, 1);
-        pTarget->SendMessage(WM_LBUTTONDOWN, nFlags, MAKELPARAM(point.x, point.y));
+    if (CWnd* target = FindTargetWnd(point)) { // the empty strip belongs to the pane
+        MapWindowPoints(target, &point, 1);
+        target->SendMessage(WM_LBUTTONDOWN, flags, MAKELPARAM(point.x, point.y));
     }
 }
 
-void CZynTabWnd::OnMouseMove(UINT nFlags, CPoint point)
+void CZynTabWnd::OnMouseMove(UINT flags, CPoint point)
 {
     if (m_bResizeDrag) {
         DragResizeBar();
@@ -954,28 +953,28 @@ void CZynTabWnd::OnMouseMove(UINT nFlags, CPoint point)
         // The parent moves tabs from group to group.
         if (IsMDITabGroup() && m_bDragging && ::GetCapture() == m_hWnd &&
             (!IsGroupDrag() ||
-             GetParent()->SendMessage(ZYLM_ON_TABGROUPMOUSEMOVE, nFlags, MAKELPARAM(point.x, point.y))))
+             GetParent()->SendMessage(ZYLM_ON_TABGROUPMOUSEMOVE, flags, MAKELPARAM(point.x, point.y))))
             return;
-        CZynBaseTabWnd::OnMouseMove(nFlags, point);
+        CZynBaseTabWnd::OnMouseMove(flags, point);
         return;
     }
-    int nArrow = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXHSCROLL);
+    int arrow = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXHSCROLL);
     CRect rect;
     m_scrollBar.GetWindowRect(rect);
     ScreenToClient(rect);
-    int nMax = rect.right - m_rectTabs.left - m_rectSplitter.Width();
-    m_nScrollBarWidth = std::clamp(int(rect.right - point.x), 2 * nArrow, std::max(nMax, 2 * nArrow));
+    int max = rect.right - m_rectTabs.left - m_rectSplitter.Width();
+    m_nScrollBarWidth = std::clamp(int(rect.right - point.x), 2 * arrow, std::max(max, 2 * arrow));
     RecalcLayout();
 }
 
-void CZynTabWnd::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynTabWnd::OnLButtonUp(UINT flags, CPoint point)
 {
     if (m_bResizeDrag) {
         EndResize(TRUE);
         return;
     }
     if (!m_bSplitterDrag) {
-        HWND hWnd = m_hWnd;
+        HWND window = m_hWnd;
         if (IsMDITabGroup()) {
             if (m_bDragging && ::GetCapture() == m_hWnd && IsGroupDrag()) {
                 ::ReleaseCapture();
@@ -987,8 +986,8 @@ void CZynTabWnd::OnLButtonUp(UINT nFlags, CPoint point)
                 ActivateMDITab(-1);
             }
         }
-        if (::IsWindow(hWnd))
-            CZynBaseTabWnd::OnLButtonUp(nFlags, point);
+        if (::IsWindow(window))
+            CZynBaseTabWnd::OnLButtonUp(flags, point);
         return;
     }
     m_bSplitterDrag = FALSE;
@@ -1001,28 +1000,28 @@ void CZynTabWnd::OnCancelMode()
     m_bSplitterDrag = FALSE;
     if (m_bResizeDrag)
         EndResize(FALSE);
-    HWND hWnd = m_hWnd;
-    if (IsMDITabGroup() && ::GetCapture() == hWnd)
+    HWND window = m_hWnd;
+    if (IsMDITabGroup() && ::GetCapture() == window)
         GetParent()->SendMessage(ZYLM_ON_CANCELTABMOVE);
-    if (::IsWindow(hWnd))
+    if (::IsWindow(window))
         CZynBaseTabWnd::OnCancelMode();
 }
 
-BOOL CZynTabWnd::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT nMessage)
+BOOL CZynTabWnd::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
     CPoint point;
     ::GetCursorPos(&point);
     ScreenToClient(&point);
-    HCURSOR hCursor = nullptr;
+    HCURSOR cursor = nullptr;
     if (m_rectSplitter.PtInRect(point) || (m_resizeBar == ResizeBarRight && m_rectResizeBar.PtInRect(point)))
-        hCursor = CZynCommonTools::GetSizingCursor(TRUE, this);
+        cursor = CZynCommonTools::GetSizingCursor(TRUE, this);
     else if (m_rectResizeBar.PtInRect(point))
-        hCursor = CZynCommonTools::GetSizingCursor(FALSE, this);
+        cursor = CZynCommonTools::GetSizingCursor(FALSE, this);
     else if (m_bHandCursor && GetTabFromPoint(point) != -1)
-        hCursor = CZynCommonTools::GetDpiMetrics(this)->GetHandCursor();
-    if (!hCursor || nHitTest != HTCLIENT)
-        return CZynBaseTabWnd::OnSetCursor(pWnd, nHitTest, nMessage);
-    ::SetCursor(hCursor);
+        cursor = CZynCommonTools::GetDpiMetrics(this)->GetHandCursor();
+    if (!cursor || hitTest != HTCLIENT)
+        return CZynBaseTabWnd::OnSetCursor(window, hitTest, message);
+    ::SetCursor(cursor);
     return TRUE;
 }
 

@@ -13,8 +13,8 @@ class CZynTabButton : public CZynButton
 
 public:
     explicit CZynTabButton(CZynTabWnd& tabs) : m_tabs(tabs) {}
-    void OnFillBackground(CDC* pDC, CRect rect) override;
-    void OnDrawBorder(CDC* pDC, CRect& rect, UINT nState) override;
+    void OnFillBackground(CDC* dc, CRect rect) override;
+    void OnDrawBorder(CDC* dc, CRect& rect, UINT state) override;
 
 private:
     CZynTabWnd& m_tabs;
@@ -48,62 +48,62 @@ public:
     ~CZynTabWnd() override;
 
     using CZynBaseTabWnd::Create;
-    virtual BOOL Create(Style style, const RECT& rect, CWnd* pParentWnd, UINT nID, Location location = Bottom,
-                        BOOL bCloseButton = FALSE);
-    virtual BOOL ModifyTabStyle(Style style, BOOL bRecreateButtons = TRUE);
+    virtual BOOL Create(Style style, const RECT& rect, CWnd* parentWnd, UINT id, Location location = Bottom,
+                        BOOL closeButton = FALSE);
+    virtual BOOL ModifyTabStyle(Style style, BOOL recreateButtons = TRUE);
     int GetTabStyle() const override { return m_style; }
 
     // --- Settings
     void EnableTabCloseButtons(CloseButtons mode = ActiveTab);
-    void EnableTabListMenu(BOOL bEnable = TRUE, int nGlyphStyle = -1); // instead of scrolling; -1: as the theme has it
-    void AutoHideScrollButtons(BOOL bHide = TRUE);
-    void SetButtonsVisible(BOOL bVisible = TRUE);
-    void SetStripCloseButton(BOOL bShow = TRUE); // beside the tabs; it closes the active one
-    void SetActiveTabBoldFont(BOOL bBold = TRUE);
-    void HideNoTabs(BOOL bHide = TRUE); // the strip goes with the last visible tab
-    void SetTabOffset(int nPixels);     // by which inactive tabs are lower
-    void SetExtraTabHeight(int nPixels);
-    void SetDrawFrame(BOOL bDraw = TRUE) { m_bPageFrame = bDraw; }
+    void EnableTabListMenu(BOOL enable = TRUE, int glyphStyle = -1); // instead of scrolling; -1: as the theme has it
+    void AutoHideScrollButtons(BOOL hide = TRUE);
+    void SetButtonsVisible(BOOL visible = TRUE);
+    void SetStripCloseButton(BOOL show = TRUE); // beside the tabs; it closes the active one
+    void SetActiveTabBoldFont(BOOL bold = TRUE);
+    void HideNoTabs(BOOL hide = TRUE); // the strip goes with the last visible tab
+    void SetTabOffset(int pixels);     // by which inactive tabs are lower
+    void SetExtraTabHeight(int pixels);
+    void SetDrawFrame(BOOL draw = TRUE) { m_bPageFrame = draw; }
     void SetExtendLastTab(ExtendLast mode);
     void SetResizeMode(ResizeBar mode);
-    void SetNewTabLabel(const CString& strLabel);
+    void SetNewTabLabel(const CString& label);
     void SetImagePlace(ImagePlace place);
-    void SetTabWidthLimits(int nMin, int nMax); // 0: none
-    void SetHandCursor(BOOL bHand = TRUE) { m_bHandCursor = bHand; }
-    void EnableWheelSwitching(BOOL bEnable = TRUE) { m_bWheelSwitches = bEnable; }
-    void EnableIndicatorAnimation(BOOL bEnable = TRUE) { m_bAnimateIndicator = bEnable; }
-    void SetDocumentAreaFocused(BOOL bFocused);
+    void SetTabWidthLimits(int min, int max); // 0: none
+    void SetHandCursor(BOOL hand = TRUE) { m_bHandCursor = hand; }
+    void EnableWheelSwitching(BOOL enable = TRUE) { m_bWheelSwitches = enable; }
+    void EnableIndicatorAnimation(BOOL enable = TRUE) { m_bAnimateIndicator = enable; }
+    void SetDocumentAreaFocused(BOOL focused);
     BOOL HasScrollButtons() const { return m_bScrollButtons; }
     int GetScrollOffset() const { return m_nScrollOffset; }
     CRect GetPageArea() const { return m_rectPage; }
 
     // --- As tab windows do
-    BOOL SetActiveTab(int nIndex) override;
+    BOOL SetActiveTab(int index) override;
     BOOL HasNewTab() const override { return m_bNewTab; }
     BOOL IsActiveDocumentGroup() const override { return m_bActiveGroup; }
-    void SetActiveDocumentGroup(BOOL bActive) override { m_bActiveGroup = bActive; }
+    void SetActiveDocumentGroup(BOOL active) override { m_bActiveGroup = active; }
     int GetTabsHeight() const override;
-    BOOL EnsureVisible(int nIndex) override;
+    BOOL EnsureVisible(int index) override;
     BOOL IsTabListMenu() const override { return m_bTabList; }
-    void SetAnimationInterval(int nMilliseconds) override { m_nAnimationInterval = nMilliseconds; }
-    BOOL StartTabAnimation(int nIndex, BOOL bRedraw = TRUE) override;
-    BOOL StopTabAnimation(int nIndex, BOOL bRedraw = TRUE) override;
-    BOOL IsTabAnimating(int nIndex) const override;
-    void ActivateTabWnd(CWnd* pWnd) override;
+    void SetAnimationInterval(int milliseconds) override { m_nAnimationInterval = milliseconds; }
+    BOOL StartTabAnimation(int index, BOOL redraw = TRUE) override;
+    BOOL StopTabAnimation(int index, BOOL redraw = TRUE) override;
+    BOOL IsTabAnimating(int index) const override;
+    void ActivateTabWnd(CWnd* window) override;
     void SetLocation(Location location) override;
-    void SetSingleTabHidden(BOOL bHide = TRUE) override;
+    void SetSingleTabHidden(BOOL hide = TRUE) override;
     BOOL IsPtInTabArea(CPoint point) const override { return m_rectTabs.PtInRect(point); }
-    void GetTabArea(CRect& rectTop, CRect& rectBottom) const override;
+    void GetTabArea(CRect& topRect, CRect& bottomRect) const override;
     CRect GetTabsRect() const override { return m_rectTabs; }
     void RecalcTabsHeight() override;
     void RecalcLayout() override;
     void CalcEditRect(CRect& rect) const override;
     CWnd* FindTargetWnd(CPoint point) override;
     using CZynBaseTabWnd::SetImageList;
-    BOOL SetImageList(UINT nResourceId, int cx = 15, COLORREF clrTransparent = RGB(255, 0, 255)) override;
-    void EnableNewTab(BOOL bEnable = TRUE) override;
-    void SwapTabs(int nFirst, int nSecond) override;
-    void MoveTab(int nFrom, int nTo) override;
+    BOOL SetImageList(UINT resourceId, int cx = 15, COLORREF transparentColor = RGB(255, 0, 255)) override;
+    void EnableNewTab(BOOL enable = TRUE) override;
+    void SwapTabs(int first, int second) override;
+    void MoveTab(int from, int to) override;
     int GetTabFromPoint(CPoint point) const override;
     int GetFirstShownTab() const override { return m_nFirstShown; }
     int GetExtendedTab() const override { return m_nExtendedTab; }
@@ -112,45 +112,45 @@ public:
     BOOL IsPageFrameDrawn() const override { return m_bPageFrame; }
     BOOL IsImageBesideLabel() const override { return m_imagePlace == ImageLeft || m_imagePlace == ImageRight; }
     BOOL IsMDITabGroup() const override;
-    void ActivateMDITab(int nIndex) override; // -1: the active one
+    void ActivateMDITab(int index) override; // -1: the active one
     BOOL IsDocumentAreaFocused() const override { return m_bDocumentAreaFocused; }
-    CRect GetTabImageRect(CRect rectTab, CSize sizeImage, BOOL bRightAligned = FALSE) const override;
-    CRect GetTabTextRect(CRect rectTab, CSize sizeImage) const override;
+    CRect GetTabImageRect(CRect tabRect, CSize imageSize, BOOL rightAligned = FALSE) const override;
+    CRect GetTabTextRect(CRect tabRect, CSize imageSize) const override;
     CFont* GetTabFont() const override;
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
 
     // --- For derived windows
-    virtual void DrawTabs(CDC* pDC);
-    virtual void DrawTab(CDC* pDC, int nIndex, BOOL bActive);
-    virtual void DrawFlatTab(CDC* pDC, int nIndex, BOOL bActive);
-    virtual void DrawDot(CDC* pDC, int nIndex, BOOL bActive);
+    virtual void DrawTabs(CDC* dc);
+    virtual void DrawTab(CDC* dc, int index, BOOL active);
+    virtual void DrawFlatTab(CDC* dc, int index, BOOL active);
+    virtual void DrawDot(CDC* dc, int index, BOOL active);
     virtual void AdjustTabs();
     virtual void UpdateScrollRange();
-    virtual int GetButtonGlyphState(CZynButton* pButton) const;
-    virtual void DrawResizeTracker(const CRect& rectNew); // on the screen; empty: it goes
+    virtual int GetButtonGlyphState(CZynButton* button) const;
+    virtual void DrawResizeTracker(const CRect& newRect); // on the screen; empty: it goes
     virtual void ShowTabsMenu(int x, int y);              // on the screen
-    virtual BOOL IsTabInMenu(int nIndex) const { return TRUE; }
-    virtual BOOL IsTabMenuItemDisabled(int nIndex) const { return FALSE; }
+    virtual BOOL IsTabInMenu(int index) const { return TRUE; }
+    virtual BOOL IsTabMenuItemDisabled(int index) const { return FALSE; }
     int GetScrollStepWidth() const; // what neighbouring tabs overlap
 
 protected:
     void OnDestroyTabs() override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnPaint();
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnCancelMode();
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint pt);
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT nMessage);
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
-    afx_msg void OnHScroll(UINT nCode, UINT nPos, CScrollBar* pScrollBar);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint pt);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
+    afx_msg void OnTimer(UINT_PTR idEvent);
+    afx_msg void OnHScroll(UINT code, UINT pos, CScrollBar* scrollBar);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
@@ -184,24 +184,24 @@ private:
     void UpdateButtons();
     void PositionButtons(CRect rect);
     int GetButtonSize() const;
-    BOOL IsButtonShown(int nRole) const;
-    void Scroll(int nOffset);
-    void ScrollByTab(BOOL bForward);
+    BOOL IsButtonShown(int role) const;
+    void Scroll(int offset);
+    void ScrollByTab(BOOL forward);
     BOOL ScrollsByTabs() const { return IsOneNoteStyle() || IsVS2005Style() || IsRoundedStyle(); }
 
     // --- Layout
     struct TabSizes; // the margins and widths that all tabs share
-    int MeasureTab(CDC& dc, int nIndex, const TabSizes& sizes);
+    int MeasureTab(CDC& dc, int index, const TabSizes& sizes);
     void ShrinkTabs(const TabSizes& sizes);
     void PlaceCloseButtons();
     void CenterDots();
     void UpdateToolRects();
-    CRect CalcCloseButtonRect(int nIndex) const;
+    CRect CalcCloseButtonRect(int index) const;
     std::vector<int> GetDisplayOrder() const;
     int GetTabGap() const;
     int GetIndicatorHeight() const;
-    CRect GetLabelArea(int nIndex) const;
-    CSize GetImageSizeOf(int nIndex) const;
+    CRect GetLabelArea(int index) const;
+    CSize GetImageSizeOf(int index) const;
     BOOL IsStripHidden() const;
     void MakeFlatFonts();
     CloseButtons GetCloseMode() const;
@@ -210,23 +210,23 @@ private:
 
     // --- Painting
     void RedrawTabStrip();
-    void DrawPageFrame(CDC* pDC, CRect rectClient, CBrush* pFace, CPen& pen, COLORREF clrFace);
+    void DrawPageFrame(CDC* dc, CRect clientRect, CBrush* face, CPen& pen, COLORREF faceColor);
     CRect GetIndicatorRect() const;
-    void DrawAllTabs(CDC* pDC);
+    void DrawAllTabs(CDC* dc);
 
     // --- Groups of documents
     BOOL IsGroupDrag() const; // a tab was dragged far enough to leave its group
     BOOL StartResize(CPoint point);
     void DragResizeBar();
-    void EndResize(BOOL bApply);
+    void EndResize(BOOL apply);
 
     // --- The scroll bar of style 2
     void PositionScrollBar();
     void SyncScrollBar();
 
-    void ShowActivePage(CWnd* pOldPage, CWnd* pNewPage);
-    void StartIndicator(int nOldTab);
-    void ActivateNeighbour(BOOL bForward);
+    void ShowActivePage(CWnd* oldPage, CWnd* newPage);
+    void StartIndicator(int oldTab);
+    void ActivateNeighbour(BOOL forward);
 
     Style m_style = Tabs3D;
     BOOL m_bScrollButtons = FALSE;

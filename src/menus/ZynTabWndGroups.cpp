@@ -13,15 +13,15 @@ BOOL CZynTabWnd::IsMDITabGroup() const
     return GetSafeHwnd() && IsOfClass(GetParent(), {"CZynMainClientAreaWnd", "CZynMDIFrameWnd"});
 }
 
-void CZynTabWnd::ActivateMDITab(int nIndex)
+void CZynTabWnd::ActivateMDITab(int index)
 {
-    CWnd* pPage = IsMDITabGroup() ? GetTabWndRaw(nIndex == -1 ? m_nActiveTab : nIndex) : nullptr;
-    if (!AfxGetSafeHwnd(pPage))
+    CWnd* page = IsMDITabGroup() ? GetTabWndRaw(index == -1 ? m_nActiveTab : index) : nullptr;
+    if (!AfxGetSafeHwnd(page))
         return;
-    HWND hPage = pPage->m_hWnd;
+    HWND hPage = page->m_hWnd;
     ::SendMessageW(::GetParent(hPage), WM_MDIACTIVATE, WPARAM(hPage), 0);
     if (::IsWindow(hPage))
-        ActivateTabWnd(pPage);
+        ActivateTabWnd(page);
 }
 
 BOOL CZynTabWnd::IsGroupDrag() const
@@ -35,10 +35,10 @@ BOOL CZynTabWnd::IsGroupDrag() const
 
 BOOL CZynTabWnd::StartResize(CPoint)
 {
-    CRect rectBounds(0, 0, 0, 0);
-    if (!GetParent()->SendMessage(ZYLM_GETDRAGBOUNDS, WPARAM(this), LPARAM(&rectBounds)) || rectBounds.IsRectEmpty())
+    CRect boundsRect(0, 0, 0, 0);
+    if (!GetParent()->SendMessage(ZYLM_GETDRAGBOUNDS, WPARAM(this), LPARAM(&boundsRect)) || boundsRect.IsRectEmpty())
         return FALSE;
-    m_rectDragBounds = rectBounds;
+    m_rectDragBounds = boundsRect;
     m_rectDrag = m_rectResizeBar;
     ClientToScreen(m_rectDrag);
     m_bResizeDrag = TRUE;
@@ -64,7 +64,7 @@ void CZynTabWnd::DragResizeBar()
     DrawResizeTracker(m_rectDrag);
 }
 
-void CZynTabWnd::EndResize(BOOL bApply)
+void CZynTabWnd::EndResize(BOOL apply)
 {
     m_bResizeDrag = FALSE;
     DrawResizeTracker(CRect(0, 0, 0, 0));
@@ -76,21 +76,21 @@ void CZynTabWnd::EndResize(BOOL bApply)
         m_resizeBar == ResizeBarRight ? m_rectDrag.right : m_rectDrag.bottom;
     m_rectDrag.SetRectEmpty();
     m_rectDragBounds.SetRectEmpty();
-    if (bApply)
+    if (apply)
         GetParent()->SendMessage(ZYLM_ON_DRAGCOMPLETE, WPARAM(this), LPARAM(&rect));
 }
 
-void CZynTabWnd::DrawResizeTracker(const CRect& rectNew)
+void CZynTabWnd::DrawResizeTracker(const CRect& newRect)
 {
-    if (rectNew.IsRectEmpty()) {
+    if (newRect.IsRectEmpty()) {
         if (m_pTracker)
             m_pTracker->DestroyWindow();
         m_pTracker.reset();
     } else if (m_pTracker) {
-        m_pTracker->ShowAt(rectNew, CZynDragHighlightWnd::FilledRect);
+        m_pTracker->ShowAt(newRect, CZynDragHighlightWnd::FilledRect);
     } else {
         m_pTracker = std::make_unique<CZynDragHighlightWnd>();
-        if (!m_pTracker->Create(rectNew, this, FALSE))
+        if (!m_pTracker->Create(newRect, this, FALSE))
             m_pTracker.reset();
     }
 }

@@ -36,10 +36,10 @@ int CZynTabWnd::GetTabGap() const
 
 int CZynTabWnd::GetScrollStepWidth() const
 {
-    int nMargin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
+    int margin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
     if (IsRoundedStyle())
-        return m_nTabsHeight - 2 * nMargin - 1;
-    return IsSlantedStyle() ? m_rectTabs.Height() - nMargin - 1 : 0;
+        return m_nTabsHeight - 2 * margin - 1;
+    return IsSlantedStyle() ? m_rectTabs.Height() - margin - 1 : 0;
 }
 
 // Flat tabs have no room for two kinds of them.
@@ -51,78 +51,78 @@ CZynTabWnd::CloseButtons CZynTabWnd::GetCloseMode() const
                                                                                                        : m_closeButtons;
 }
 
-CSize CZynTabWnd::GetImageSizeOf(int nIndex) const
+CSize CZynTabWnd::GetImageSizeOf(int index) const
 {
-    return HasImage(nIndex) ? GetImageSize() : CSize(0, 0);
+    return HasImage(index) ? GetImageSize() : CSize(0, 0);
 }
 
-int CZynTabWnd::MeasureTab(CDC& dc, int nIndex, const TabSizes& sizes)
+int CZynTabWnd::MeasureTab(CDC& dc, int index, const TabSizes& sizes)
 {
-    CZynTabRecord& tab = *m_tabs[nIndex];
-    BOOL bActive = nIndex == m_nActiveTab;
-    int nOffset = bActive || IsDotsStyle() ? 0 : m_nTabOffset;
-    CString strLabel = tab.m_bNewTab ? m_strNewTabLabel : CZynBaseTabWnd::GetTabLabel(nIndex);
+    CZynTabRecord& tab = *m_tabs[index];
+    BOOL active = index == m_nActiveTab;
+    int offset = active || IsDotsStyle() ? 0 : m_nTabOffset;
+    CString label = tab.m_bNewTab ? m_strNewTabLabel : CZynBaseTabWnd::GetTabLabel(index);
     if (m_bCapitalLabels)
-        strLabel.MakeUpper();
-    CRect rectText(0, 0, 0, 0);
-    dc.DrawText(strLabel, rectText, DT_CALCRECT | DT_SINGLELINE | (m_bNoPrefix ? UINT(DT_NOPREFIX) : 0));
-    tab.m_nTextWidth = strLabel.IsEmpty() ? 0 : rectText.Width();
+        label.MakeUpper();
+    CRect textRect(0, 0, 0, 0);
+    dc.DrawText(label, textRect, DT_CALCRECT | DT_SINGLELINE | (m_bNoPrefix ? UINT(DT_NOPREFIX) : 0));
+    tab.m_nTextWidth = label.IsEmpty() ? 0 : textRect.Width();
 
     if (tab.m_bNewTab) {
         if (IsDotsStyle())
             return 0;
-        int nWidth = strLabel.IsEmpty() ? sizes.nNewTabWidth : tab.m_nTextWidth + 2 * sizes.nTextMargin;
+        int width = label.IsEmpty() ? sizes.nNewTabWidth : tab.m_nTextWidth + 2 * sizes.nTextMargin;
         if (IsFlatTab())
-            nWidth = std::max(nWidth, CZynCommonTools::ScaleByDpi(20, this));
+            width = std::max(width, CZynCommonTools::ScaleByDpi(20, this));
         else if (IsRoundedStyle())
-            nWidth += m_nTabsHeight - nOffset;
+            width += m_nTabsHeight - offset;
         else if (IsSlantedStyle())
-            nWidth += sizes.nStripHeight + 2 * sizes.nTextMargin;
-        return nWidth;
+            width += sizes.nStripHeight + 2 * sizes.nTextMargin;
+        return width;
     }
     if (IsDotsStyle())
-        return sizes.nStripHeight - nOffset;
+        return sizes.nStripHeight - offset;
 
-    CSize sizeImage = GetImageSizeOf(nIndex);
-    int nText = tab.m_bLabelHidden ? 0 : tab.m_nTextWidth, nWidth;
-    if (IsImageBesideLabel() || sizeImage.cx == 0)
-        nWidth = nText + 2 * sizes.nImageMargin + sizeImage.cx + sizes.nTextMargin;
+    CSize imageSize = GetImageSizeOf(index);
+    int text = tab.m_bLabelHidden ? 0 : tab.m_nTextWidth, width;
+    if (IsImageBesideLabel() || imageSize.cx == 0)
+        width = text + 2 * sizes.nImageMargin + imageSize.cx + sizes.nTextMargin;
     else if (tab.m_bLabelHidden)
-        nWidth = 2 * sizes.nImageMargin + sizeImage.cx + sizes.nTextMargin;
+        width = 2 * sizes.nImageMargin + imageSize.cx + sizes.nTextMargin;
     else
-        nWidth = std::max(2 * sizes.nTextMargin +
-                              std::max(nText + 2 * sizes.nImageMargin, int(sizeImage.cx) + 2 * sizes.nTextMargin),
-                          sizes.nStripHeight - nOffset);
+        width = std::max(2 * sizes.nTextMargin +
+                             std::max(text + 2 * sizes.nImageMargin, int(imageSize.cx) + 2 * sizes.nTextMargin),
+                         sizes.nStripHeight - offset);
     if (IsRoundedStyle())
-        nWidth += m_nTabsHeight - nOffset;
+        width += m_nTabsHeight - offset;
     else if (IsVS2005Style())
-        nWidth += sizes.nStripHeight - nOffset;
+        width += sizes.nStripHeight - offset;
     else if (IsSlantedStyle())
-        nWidth += sizes.nStripHeight + 2 * sizes.nTextMargin - nOffset;
+        width += sizes.nStripHeight + 2 * sizes.nTextMargin - offset;
     else
-        nWidth += 2 * int(CZynVisualManager::GetInstance()->GetTabPadding(this).cx);
+        width += 2 * int(CZynVisualManager::GetInstance()->GetTabPadding(this).cx);
 
     CloseButtons mode = GetCloseMode();
-    if (mode == EveryTab || mode == ActiveAndHotTabRoom || (mode != NoTab && bActive)) {
-        int nButton =
-            IsImageBesideLabel() || sizeImage.cy == 0 ? sizes.nStripHeight : int(sizeImage.cy) + 2 * sizes.nTextMargin;
-        nWidth += nButton + 2 - (IsFlatTab() ? 0 : 4);
+    if (mode == EveryTab || mode == ActiveAndHotTabRoom || (mode != NoTab && active)) {
+        int button =
+            IsImageBesideLabel() || imageSize.cy == 0 ? sizes.nStripHeight : int(imageSize.cy) + 2 * sizes.nTextMargin;
+        width += button + 2 - (IsFlatTab() ? 0 : 4);
     }
     if (m_bScrollButtons && m_nMaxTabWidth > 0)
-        nWidth = std::min(nWidth, m_nMaxTabWidth);
-    return std::max(nWidth, m_nMinTabWidth);
+        width = std::min(width, m_nMaxTabWidth);
+    return std::max(width, m_nMinTabWidth);
 }
 
 void CZynTabWnd::AdjustTabs()
 {
     EndRename();
     m_bOverflow = FALSE;
-    int nVisible = GetVisibleTabsNum();
-    if (!GetSafeHwnd() || nVisible == 0 || m_nTabsHeight == 0)
+    int visible = GetVisibleTabsNum();
+    if (!GetSafeHwnd() || visible == 0 || m_nTabsHeight == 0)
         return;
     m_nTotalWidth = 0;
     m_nExtendedTab = -1;
-    if (IsSingleTabHidden() && nVisible <= 1) {
+    if (IsSingleTabHidden() && visible <= 1) {
         for (const auto& pTab : m_tabs)
             pTab->m_rect.SetRectEmpty();
         UpdateToolRects();
@@ -136,12 +136,12 @@ void CZynTabWnd::AdjustTabs()
     sizes.bBold = m_bBoldActive && !m_hFont;
 
     CClientDC dc(this);
-    CFont* pFont = GetTabFont();
-    CFont* pBold = CZynCommonTools::GetBoldFont(this);
-    CFont* pOldFont = dc.SelectObject(pFont);
-    int nGap = GetTabGap(), nOverlap = GetScrollStepWidth();
+    CFont* font = GetTabFont();
+    CFont* bold = CZynCommonTools::GetBoldFont(this);
+    CFont* oldFont = dc.SelectObject(font);
+    int gap = GetTabGap(), overlap = GetScrollStepWidth();
     int x = m_rectTabs.left - m_nScrollOffset;
-    BOOL bFirst = TRUE;
+    BOOL first = TRUE;
     for (int i : GetDisplayOrder()) {
         CZynTabRecord& tab = *m_tabs[i];
         tab.m_rectClose.SetRectEmpty();
@@ -150,37 +150,37 @@ void CZynTabWnd::AdjustTabs()
             continue;
         }
         if (sizes.bBold)
-            dc.SelectObject(i == m_nActiveTab || IsOneNoteStyle() || IsVS2005Style() ? pBold : pFont);
-        int nWidth = MeasureTab(dc, i, sizes);
-        tab.m_nFullWidth = nWidth;
+            dc.SelectObject(i == m_nActiveTab || IsOneNoteStyle() || IsVS2005Style() ? bold : font);
+        int width = MeasureTab(dc, i, sizes);
+        tab.m_nFullWidth = width;
 
-        if (m_bTabList && !tab.m_bNewTab && x + nWidth > m_rectTabs.right - sizes.nNewTabWidth) {
+        if (m_bTabList && !tab.m_bNewTab && x + width > m_rectTabs.right - sizes.nNewTabWidth) {
             // The first one, if it is active, is cut; others are found in the list.
-            int nLeft = m_rectTabs.right - sizes.nNewTabWidth - x;
+            int left = m_rectTabs.right - sizes.nNewTabWidth - x;
             m_bOverflow = TRUE;
-            if (!bFirst || i != m_nActiveTab || nLeft < nOverlap + 2 * sizes.nImageMargin) {
+            if (!first || i != m_nActiveTab || left < overlap + 2 * sizes.nImageMargin) {
                 tab.m_rect.SetRectEmpty();
                 tab.m_nFullWidth = 0;
                 continue;
             }
-            nWidth = nLeft;
+            width = left;
         }
-        CRect rect(x, m_rectTabs.top, x + nWidth, m_rectTabs.bottom - nGap);
+        CRect rect(x, m_rectTabs.top, x + width, m_rectTabs.bottom - gap);
         if (m_location == Top)
-            rect.OffsetRect(0, nGap);
+            rect.OffsetRect(0, gap);
         if (i != m_nActiveTab && !IsDotsStyle())
             (m_location == Top ? rect.top += m_nTabOffset : rect.bottom -= m_nTabOffset);
-        x += nWidth - nOverlap + 1;
-        m_nTotalWidth += nWidth + 1 - (bFirst ? 0 : nOverlap);
+        x += width - overlap + 1;
+        m_nTotalWidth += width + 1 - (first ? 0 : overlap);
         if (IsFlatTab())
             rect.right += m_nTabsHeight / 2; // the slopes of neighbours cross
         tab.m_rect = rect;
-        bFirst = FALSE;
+        first = FALSE;
     }
-    dc.SelectObject(pOldFont);
+    dc.SelectObject(oldFont);
 
-    BOOL bFit = x + nOverlap <= m_rectTabs.right;
-    if (m_bScrollButtons || bFit)
+    BOOL fit = x + overlap <= m_rectTabs.right;
+    if (m_bScrollButtons || fit)
         m_nTotalWidth += m_nTabsHeight / 2;
     else if (!IsDotsStyle())
         ShrinkTabs(sizes);
@@ -193,55 +193,55 @@ void CZynTabWnd::AdjustTabs()
 // Gives every tab its share of the strip. What narrow ones leave over goes to the wide ones.
 void CZynTabWnd::ShrinkTabs(const TabSizes& sizes)
 {
-    int nVisible = GetVisibleTabsNum(), nArea = m_rectTabs.Width() - sizes.nNewTabWidth;
-    int nOverlap = GetScrollStepWidth(); // of each tab with the next one
-    int nTarget = (nArea - nOverlap) / nVisible - 1, nSpare = 0, nWide = 0;
+    int visible = GetVisibleTabsNum(), area = m_rectTabs.Width() - sizes.nNewTabWidth;
+    int overlap = GetScrollStepWidth(); // of each tab with the next one
+    int target = (area - overlap) / visible - 1, spare = 0, wide = 0;
     for (const auto& pTab : m_tabs) {
         if (!pTab->m_bVisible)
             continue;
-        if (pTab->m_nFullWidth - nOverlap < nTarget)
-            nSpare += nTarget - (pTab->m_nFullWidth - nOverlap);
+        if (pTab->m_nFullWidth - overlap < target)
+            spare += target - (pTab->m_nFullWidth - overlap);
         else
-            nWide++;
+            wide++;
     }
-    if (nWide > 0)
-        nTarget += nSpare / nWide;
+    if (wide > 0)
+        target += spare / wide;
 
-    int x = m_rectTabs.left, nLast = -1;
+    int x = m_rectTabs.left, last = -1;
     for (int i : GetDisplayOrder()) {
         CZynTabRecord& tab = *m_tabs[i];
         if (!tab.m_bVisible)
             continue;
-        int nImage = GetImageSizeOf(i).cx, nWidth = std::min(nTarget, tab.m_nFullWidth - nOverlap);
-        if (nTarget < nImage + sizes.nTextMargin)
-            nWidth = (m_rectTabs.Width() + 2 * m_nBorderSize) / nVisible;
-        else if (nImage > 0 && (tab.m_bLabelHidden || tab.m_strLabel.IsEmpty()))
-            nWidth = nImage + 2 * sizes.nImageMargin;
+        int image = GetImageSizeOf(i).cx, width = std::min(target, tab.m_nFullWidth - overlap);
+        if (target < image + sizes.nTextMargin)
+            width = (m_rectTabs.Width() + 2 * m_nBorderSize) / visible;
+        else if (image > 0 && (tab.m_bLabelHidden || tab.m_strLabel.IsEmpty()))
+            width = image + 2 * sizes.nImageMargin;
         tab.m_rect.left = x;
-        tab.m_rect.right = x + nWidth + nOverlap;
-        x += nWidth + (nSpare > 0 ? 1 : 0);
+        tab.m_rect.right = x + width + overlap;
+        x += width + (spare > 0 ? 1 : 0);
         if (!tab.m_rect.IsRectEmpty())
-            nLast = i;
+            last = i;
     }
 
-    BOOL bExtend = m_extendLast == ExtendLastTab ||
-                   (m_extendLast == ExtendAsThemed && CZynVisualManager::GetInstance()->MarkActiveTabWithLine(this));
-    if (bExtend && nLast != -1 && IsStandardStyle()) {
-        m_tabs[nLast]->m_rect.right = m_rectTabs.right;
-        m_nExtendedTab = nLast;
+    BOOL extend = m_extendLast == ExtendLastTab ||
+                  (m_extendLast == ExtendAsThemed && CZynVisualManager::GetInstance()->MarkActiveTabWithLine(this));
+    if (extend && last != -1 && IsStandardStyle()) {
+        m_tabs[last]->m_rect.right = m_rectTabs.right;
+        m_nExtendedTab = last;
     }
 }
 
 void CZynTabWnd::CenterDots()
 {
-    int nMargin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
+    int margin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
     int dx = m_nTotalWidth < m_rectTabs.Width() ? (m_rectTabs.Width() - m_nTotalWidth) / 2 : 0;
-    for (const auto& pTab : m_tabs) {
-        if (pTab->m_rect.IsRectEmpty())
+    for (const auto& tab : m_tabs) {
+        if (tab->m_rect.IsRectEmpty())
             continue;
-        pTab->m_rect.OffsetRect(dx, 0);
+        tab->m_rect.OffsetRect(dx, 0);
         if (dx > 0)
-            pTab->m_rect.DeflateRect(0, nMargin);
+            tab->m_rect.DeflateRect(0, margin);
     }
 }
 
@@ -253,33 +253,33 @@ void CZynTabWnd::PlaceCloseButtons()
             m_tabs[i]->m_rectClose = CalcCloseButtonRect(i);
 }
 
-CRect CZynTabWnd::CalcCloseButtonRect(int nIndex) const
+CRect CZynTabWnd::CalcCloseButtonRect(int index) const
 {
-    const CRect rectNone(0, 0, 0, 0);
-    const CZynTabRecord& tab = *m_tabs[nIndex];
+    const CRect noneRect(0, 0, 0, 0);
+    const CZynTabRecord& tab = *m_tabs[index];
     if (tab.m_rect.IsRectEmpty() || tab.m_bNewTab)
-        return rectNone;
-    auto* pThis = const_cast<CZynTabWnd*>(this);
-    CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
-    int nPadding = pTheme->GetTabPadding(pThis).cx, nTextMargin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
+        return noneRect;
+    auto* self = const_cast<CZynTabWnd*>(this);
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    int padding = theme->GetTabPadding(self).cx, textMargin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
     CRect rect = tab.m_rect;
-    rect.DeflateRect(nPadding, 0);
-    BOOL bBeside = IsImageBesideLabel() || GetImageSizeOf(nIndex).cy == 0;
-    if (bBeside && rect.Width() < (nPadding > 0 ? rect.Height() : rect.Height() * 3 / 2))
-        return rectNone;
+    rect.DeflateRect(padding, 0);
+    BOOL beside = IsImageBesideLabel() || GetImageSizeOf(index).cy == 0;
+    if (beside && rect.Width() < (padding > 0 ? rect.Height() : rect.Height() * 3 / 2))
+        return noneRect;
 
-    int nSide = bBeside ? rect.Height() : int(GetImageSize().cy) + 2 * nTextMargin;
+    int side = beside ? rect.Height() : int(GetImageSize().cy) + 2 * textMargin;
     CZynDpiContextScope scope(this);
-    int nButton = CZynGlyphImages::GetSize().cy + 2 * CZynCommonTools::ScaleByDpi(3, this);
-    rect.left = rect.right - nSide;
-    rect = CZynCommonTools::AlignRect(rect, CSize(nButton, nButton), CZynCommonTools::AlignCenter,
+    int button = CZynGlyphImages::GetSize().cy + 2 * CZynCommonTools::ScaleByDpi(3, this);
+    rect.left = rect.right - side;
+    rect = CZynCommonTools::AlignRect(rect, CSize(button, button), CZynCommonTools::AlignCenter,
                                       CZynCommonTools::AlignCenter);
-    rect.OffsetRect(IsFlatTab() || IsRoundedStyle() ? -m_nTabsHeight / 2 : 0, pTheme->GetTabTextOffset(pThis));
-    if (pTheme->UseTabOwnColor(pThis, nIndex)) {
-        int nMark = std::max(CZynCommonTools::ScaleByDpi(3, this), rect.Height() / 6);
-        (m_location == Top ? rect.top : rect.bottom) += m_location == Top ? nMark : -nMark;
+    rect.OffsetRect(IsFlatTab() || IsRoundedStyle() ? -m_nTabsHeight / 2 : 0, theme->GetTabTextOffset(self));
+    if (theme->UseTabOwnColor(self, index)) {
+        int mark = std::max(CZynCommonTools::ScaleByDpi(3, this), rect.Height() / 6);
+        (m_location == Top ? rect.top : rect.bottom) += m_location == Top ? mark : -mark;
     }
-    return rect.right > m_rectTabs.right ? rectNone : rect;
+    return rect.right > m_rectTabs.right ? noneRect : rect;
 }
 
 void CZynTabWnd::UpdateToolRects()
@@ -287,11 +287,11 @@ void CZynTabWnd::UpdateToolRects()
     for (int i = 0; i < GetTabsNum(); i++) {
         const CZynTabRecord& tab = *m_tabs[i];
         // A tip says what the tab doesn't show.
-        BOOL bCut = tab.m_rect.left < m_rectTabs.left || tab.m_rect.right > m_rectTabs.right ||
-                    tab.m_rect.Width() < tab.m_nFullWidth ||
-                    (m_nMaxTabWidth > 0 && tab.m_nTextWidth > tab.m_rect.Width());
+        BOOL cut = tab.m_rect.left < m_rectTabs.left || tab.m_rect.right > m_rectTabs.right ||
+                   tab.m_rect.Width() < tab.m_nFullWidth ||
+                   (m_nMaxTabWidth > 0 && tab.m_nTextWidth > tab.m_rect.Width());
         CRect rect(0, 0, 0, 0);
-        if (!tab.m_bNewTab && (tab.m_pLabelData || IsToolTipCallback() || IsDotsStyle() || bCut))
+        if (!tab.m_bNewTab && (tab.m_pLabelData || IsToolTipCallback() || IsDotsStyle() || cut))
             rect.IntersectRect(tab.m_rect, m_rectTabs);
         if (!tab.m_rectClose.IsRectEmpty() && !rect.IsRectEmpty())
             rect.right = tab.m_rectClose.left - 1;
@@ -304,39 +304,38 @@ void CZynTabWnd::UpdateToolRects()
 
 // --- Scrolling
 
-BOOL CZynTabWnd::EnsureVisible(int nIndex)
+BOOL CZynTabWnd::EnsureVisible(int index)
 {
-    const CZynTabRecord* pTab = GetTab(nIndex);
-    if (!pTab)
+    const CZynTabRecord* tab = GetTab(index);
+    if (!tab)
         return FALSE;
     if (m_bTabList) {
-        if (pTab->m_rect.IsRectEmpty() || pTab->m_rect.right > m_rectTabs.right)
-            MoveTab(nIndex, 0);
+        if (tab->m_rect.IsRectEmpty() || tab->m_rect.right > m_rectTabs.right)
+            MoveTab(index, 0);
         return TRUE;
     }
-    if (!m_bScrollButtons || m_rectTabs.IsRectEmpty() || !pTab->m_bVisible)
+    if (!m_bScrollButtons || m_rectTabs.IsRectEmpty() || !tab->m_bVisible)
         return TRUE;
-    CRect rect = pTab->m_rect;
+    CRect rect = tab->m_rect;
     if (rect.left >= m_rectTabs.left && rect.right <= m_rectTabs.right)
         return TRUE;
 
     if (ScrollsByTabs()) {
         // From the tab backwards, as many as there is room for.
         std::vector<int> order = GetDisplayOrder();
-        int nOverlap = GetScrollStepWidth(),
-            nPlace = int(std::find(order.begin(), order.end(), nIndex) - order.begin());
-        int nFirst = nPlace, nRoom = m_rectTabs.Width() - rect.Width();
-        while (nFirst > 0) {
-            const CZynTabRecord& before = *m_tabs[order[nFirst - 1]];
-            if (before.m_bVisible && (nRoom -= before.m_rect.Width() - nOverlap + 1) < 0)
+        int overlap = GetScrollStepWidth(), place = int(std::find(order.begin(), order.end(), index) - order.begin());
+        int first = place, room = m_rectTabs.Width() - rect.Width();
+        while (first > 0) {
+            const CZynTabRecord& before = *m_tabs[order[first - 1]];
+            if (before.m_bVisible && (room -= before.m_rect.Width() - overlap + 1) < 0)
                 break;
-            nFirst--;
+            first--;
         }
-        m_nFirstShown = nFirst;
+        m_nFirstShown = first;
         m_nScrollOffset = 0;
-        for (int i = 0; i < nFirst; i++)
+        for (int i = 0; i < first; i++)
             if (m_tabs[order[i]]->m_bVisible)
-                m_nScrollOffset += m_tabs[order[i]]->m_rect.Width() - nOverlap + 1;
+                m_nScrollOffset += m_tabs[order[i]]->m_rect.Width() - overlap + 1;
     } else if (rect.left < m_rectTabs.left || rect.Width() > m_rectTabs.Width()) {
         m_nScrollOffset = std::max(0, m_nScrollOffset + int(rect.left - m_rectTabs.left));
     } else {
@@ -355,11 +354,11 @@ void CZynTabWnd::UpdateScrollRange()
         return;
     }
     m_nMaxScrollOffset = std::max(0, m_nTotalWidth - m_rectTabs.Width());
-    int nOffset = std::max(0, m_nScrollOffset);
+    int offset = std::max(0, m_nScrollOffset);
     if (!ScrollsByTabs())
-        nOffset = std::min(nOffset, m_nMaxScrollOffset);
-    if (nOffset != m_nScrollOffset) {
-        m_nScrollOffset = nOffset;
+        offset = std::min(offset, m_nMaxScrollOffset);
+    if (offset != m_nScrollOffset) {
+        m_nScrollOffset = offset;
         AdjustTabs();
         RedrawTabStrip();
     }
@@ -382,13 +381,13 @@ int CZynTabWnd::GetTabFromPoint(CPoint point) const
         return CZynBaseTabWnd::GetTabFromPoint(point);
 
     std::vector<int> order = GetDisplayOrder();
-    const CZynTabRecord* pActive = GetTab(m_nActiveTab);
-    if (pActive && pActive->m_bVisible && pActive->m_rect.PtInRect(point)) {
+    const CZynTabRecord* active = GetTab(m_nActiveTab);
+    if (active && active->m_bVisible && active->m_rect.PtInRect(point)) {
         // Its slope leaves the corner to the tab before it.
-        CRect rect = pActive->m_rect;
+        CRect rect = active->m_rect;
         int dx = point.x - rect.left, dy = point.y - (m_location == Top ? rect.top : rect.bottom),
-            nHeight = rect.Height();
-        if (dx >= nHeight || 2 * (dx * dx + dy * dy) >= nHeight * nHeight)
+            height = rect.Height();
+        if (dx >= height || 2 * (dx * dx + dy * dy) >= height * height)
             return m_nActiveTab;
         auto it = std::find(order.begin(), order.end(), m_nActiveTab);
         while (it != order.begin())
@@ -408,20 +407,20 @@ void CZynTabWnd::CalcEditRect(CRect& rect) const
         rect.SetRectEmpty();
         return;
     }
-    int nMargin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
+    int margin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
     rect.DeflateRect(CZynVisualManager::GetInstance()->GetTabPadding(const_cast<CZynTabWnd*>(this)).cx, 0);
-    CSize sizeImage = GetImageSizeOf(m_nActiveTab);
-    if (sizeImage.cx > 0) {
+    CSize imageSize = GetImageSizeOf(m_nActiveTab);
+    if (imageSize.cx > 0) {
         switch (m_imagePlace) {
-        case ImageLeft: rect.left += nMargin + sizeImage.cx; break;
-        case ImageRight: rect.right -= nMargin + sizeImage.cx; break;
-        case ImageAbove: rect.top += 1 + sizeImage.cy; break;
-        case ImageBelow: rect.bottom -= 1 + sizeImage.cy; break;
+        case ImageLeft: rect.left += margin + imageSize.cx; break;
+        case ImageRight: rect.right -= margin + imageSize.cx; break;
+        case ImageAbove: rect.top += 1 + imageSize.cy; break;
+        case ImageBelow: rect.bottom -= 1 + imageSize.cy; break;
         }
     }
-    const CZynTabRecord* pActive = GetTab(m_nActiveTab);
-    if (pActive && !pActive->m_rectClose.IsRectEmpty())
-        rect.right = pActive->m_rectClose.left - nMargin;
+    const CZynTabRecord* active = GetTab(m_nActiveTab);
+    if (active && !active->m_rectClose.IsRectEmpty())
+        rect.right = active->m_rectClose.left - margin;
     rect.DeflateRect(1, 2);
     if (IsFlatTab() || IsRoundedStyle())
         rect.left += m_nTabsHeight / 2 - 2;
@@ -429,43 +428,43 @@ void CZynTabWnd::CalcEditRect(CRect& rect) const
         rect.left += m_nTabsHeight;
 }
 
-CRect CZynTabWnd::GetTabImageRect(CRect rectTab, CSize sizeImage, BOOL bRightAligned) const
+CRect CZynTabWnd::GetTabImageRect(CRect tabRect, CSize imageSize, BOOL rightAligned) const
 {
-    int nMargin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
-    int x = rectTab.left + (rectTab.Width() - sizeImage.cx) / 2;
+    int margin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
+    int x = tabRect.left + (tabRect.Width() - imageSize.cx) / 2;
     switch (m_imagePlace) {
-    case ImageLeft: return CZynBaseTabWnd::GetTabImageRect(rectTab, sizeImage, bRightAligned);
-    case ImageRight: return CZynBaseTabWnd::GetTabImageRect(rectTab, sizeImage, TRUE);
-    case ImageAbove: return CRect(CPoint(x, rectTab.top + nMargin), sizeImage);
-    default: return CRect(CPoint(x, rectTab.bottom - nMargin - sizeImage.cy), sizeImage);
+    case ImageLeft: return CZynBaseTabWnd::GetTabImageRect(tabRect, imageSize, rightAligned);
+    case ImageRight: return CZynBaseTabWnd::GetTabImageRect(tabRect, imageSize, TRUE);
+    case ImageAbove: return CRect(CPoint(x, tabRect.top + margin), imageSize);
+    default: return CRect(CPoint(x, tabRect.bottom - margin - imageSize.cy), imageSize);
     }
 }
 
-CRect CZynTabWnd::GetTabTextRect(CRect rectTab, CSize sizeImage) const
+CRect CZynTabWnd::GetTabTextRect(CRect tabRect, CSize imageSize) const
 {
-    if (sizeImage.cx <= 0)
-        return CZynBaseTabWnd::GetTabTextRect(rectTab, sizeImage);
-    int nMargin = CZynCommonTools::ScaleByDpi(3, this);
-    CRect rect = rectTab;
+    if (imageSize.cx <= 0)
+        return CZynBaseTabWnd::GetTabTextRect(tabRect, imageSize);
+    int margin = CZynCommonTools::ScaleByDpi(3, this);
+    CRect rect = tabRect;
     switch (m_imagePlace) {
     case ImageLeft:
-        rect.left += sizeImage.cx + 2 * nMargin;
-        if (rect.Width() < 2 * sizeImage.cx && !IsRoundedStyle())
-            rect.left -= nMargin;
+        rect.left += imageSize.cx + 2 * margin;
+        if (rect.Width() < 2 * imageSize.cx && !IsRoundedStyle())
+            rect.left -= margin;
         break;
     case ImageRight:
-        rect.left += nMargin;
-        rect.right -= 2 * nMargin + sizeImage.cx;
+        rect.left += margin;
+        rect.right -= 2 * margin + imageSize.cx;
         break;
-    case ImageAbove: rect.top = GetTabImageRect(rectTab, sizeImage).bottom; break;
-    case ImageBelow: rect.bottom = GetTabImageRect(rectTab, sizeImage).top; break;
+    case ImageAbove: rect.top = GetTabImageRect(tabRect, imageSize).bottom; break;
+    case ImageBelow: rect.bottom = GetTabImageRect(tabRect, imageSize).top; break;
     }
     return rect;
 }
 
-CRect CZynTabWnd::GetLabelArea(int nIndex) const
+CRect CZynTabWnd::GetLabelArea(int index) const
 {
-    const CZynTabRecord& tab = *m_tabs[nIndex];
+    const CZynTabRecord& tab = *m_tabs[index];
     CRect rect = tab.m_rect;
     if (tab.m_nTextWidth > 0 && tab.m_nTextWidth < rect.Width() &&
         (tab.m_rectClose.IsRectEmpty() || !IsImageBesideLabel()))

@@ -7,9 +7,9 @@
 
 void CZynTabWnd::OnPaint()
 {
-    CPaintDC dcPaint(this);
-    CZynMemoryDC dcMemory(dcPaint, this);
-    DrawTabs(&dcMemory.GetDC());
+    CPaintDC paintDC(this);
+    CZynMemoryDC memoryDC(paintDC, this);
+    DrawTabs(&memoryDC.GetDC());
 }
 
 LRESULT CZynTabWnd::OnPrintClient(WPARAM wParam, LPARAM lParam)
@@ -19,13 +19,13 @@ LRESULT CZynTabWnd::OnPrintClient(WPARAM wParam, LPARAM lParam)
     return 0;
 }
 
-BOOL CZynTabWnd::OnEraseBkgnd(CDC* pDC)
+BOOL CZynTabWnd::OnEraseBkgnd(CDC* dc)
 {
     if (AfxGetSafeHwnd(GetActiveWnd()))
         return TRUE;
     CRect rect;
     GetClientRect(rect);
-    pDC->FillRect(rect, &SystemInfo().m_brBarFace);
+    dc->FillRect(rect, &SystemInfo().m_brBarFace);
     return TRUE;
 }
 
@@ -52,97 +52,97 @@ CRect CZynTabWnd::GetIndicatorRect() const
                : CZynCommonTools::InterpolateRect(m_indicator.m_rectStart, rect, m_indicator.GetValue());
 }
 
-void CZynTabWnd::DrawTabs(CDC* pDC)
+void CZynTabWnd::DrawTabs(CDC* dc)
 {
-    CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
-    COLORREF clrFace, clrShadow, clrText, clrHighlight, clrDkShadow, clrLight;
-    CBrush *pFace = nullptr, *pActive = nullptr;
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    COLORREF faceColor, shadowColor, textColor, highlightColor, dkShadowColor, lightColor;
+    CBrush *face = nullptr, *active = nullptr;
     if (m_bScrollButtons && m_nButtonVariant != GetButtonGlyphState(nullptr))
         UpdateButtonGlyphs(); // another theme has made the strip dark or light
-    pTheme->GetTabColors(this, clrShadow, clrText, clrHighlight, clrFace, clrDkShadow, clrLight, pFace, pActive);
-    CPen penHighlight(PS_SOLID, 1, clrHighlight), penDark(PS_SOLID, 1, clrDkShadow);
+    theme->GetTabColors(this, shadowColor, textColor, highlightColor, faceColor, dkShadowColor, lightColor, face,
+                        active);
+    CPen penHighlight(PS_SOLID, 1, highlightColor), penDark(PS_SOLID, 1, dkShadowColor);
 
-    int nSaved = pDC->SaveDC();
-    CRect rectClient;
-    GetClientRect(rectClient);
+    int saved = dc->SaveDC();
+    CRect clientRect;
+    GetClientRect(clientRect);
     if (m_resizeBar == ResizeBarRight)
-        rectClient.right = m_rectResizeBar.left;
+        clientRect.right = m_rectResizeBar.left;
     else if (m_resizeBar == ResizeBarBelow)
-        rectClient.bottom = m_rectResizeBar.top;
+        clientRect.bottom = m_rectResizeBar.top;
     if (AfxGetSafeHwnd(GetActiveWnd()))
-        pDC->ExcludeClipRect(m_rectPage);
+        dc->ExcludeClipRect(m_rectPage);
 
-    BOOL bTop = m_location == Top, bIndicator = IsSlidingBoxStyle() || IsUnderlineStyle();
+    BOOL top = m_location == Top, indicator = IsSlidingBoxStyle() || IsUnderlineStyle();
     int nIndicator = GetIndicatorHeight();
-    CRect rectStrip(rectClient.left, m_rectTabs.top, rectClient.right, m_rectTabs.bottom);
-    (bTop ? rectStrip.bottom : rectStrip.top) += bTop ? nIndicator : -nIndicator;
-    if (!pTheme->FillTabAreaWithTabColor(pDC, rectClient, this))
-        pDC->FillRect(rectClient, pFace);
+    CRect stripRect(clientRect.left, m_rectTabs.top, clientRect.right, m_rectTabs.bottom);
+    (top ? stripRect.bottom : stripRect.top) += top ? nIndicator : -nIndicator;
+    if (!theme->FillTabAreaWithTabColor(dc, clientRect, this))
+        dc->FillRect(clientRect, face);
     if (GetTabsHeight() > 0)
-        pTheme->DrawTabAreaBackground(pDC, rectStrip, this);
+        theme->DrawTabAreaBackground(dc, stripRect, this);
 
-    CRect rectMark = GetIndicatorRect();
-    int yMark = bTop ? rectStrip.bottom - nIndicator / 2 : rectStrip.top + nIndicator / 2;
+    CRect markRect = GetIndicatorRect();
+    int yMark = top ? stripRect.bottom - nIndicator / 2 : stripRect.top + nIndicator / 2;
     if (IsSlidingBoxStyle() && nIndicator > 0) {
-        CRect rectEdge = rectStrip;
-        (bTop ? rectEdge.top : rectEdge.bottom) = bTop ? m_rectTabs.bottom : m_rectTabs.top;
-        pTheme->DrawTabClientEdge(pDC, this, rectEdge, nIndicator, rectMark);
+        CRect edgeRect = stripRect;
+        (top ? edgeRect.top : edgeRect.bottom) = top ? m_rectTabs.bottom : m_rectTabs.top;
+        theme->DrawTabClientEdge(dc, this, edgeRect, nIndicator, markRect);
     } else if (IsUnderlineStyle() && nIndicator > 0) {
-        pDC->FillSolidRect(m_rectTabs.left, yMark, m_rectTabs.Width(), 1, pTheme->GetTabFrameColor(this));
-    } else if (!bIndicator && !IsDotsStyle()) {
-        DrawPageFrame(pDC, rectClient, pFace, bTop ? penHighlight : penDark, clrFace);
+        dc->FillSolidRect(m_rectTabs.left, yMark, m_rectTabs.Width(), 1, theme->GetTabFrameColor(this));
+    } else if (!indicator && !IsDotsStyle()) {
+        DrawPageFrame(dc, clientRect, face, top ? penHighlight : penDark, faceColor);
     }
 
-    pDC->SetBkMode(TRANSPARENT);
-    pDC->SetTextColor(SystemInfo().m_clrBtnText);
-    pDC->SelectObject(GetTabFont());
+    dc->SetBkMode(TRANSPARENT);
+    dc->SetTextColor(SystemInfo().m_clrBtnText);
+    dc->SelectObject(GetTabFont());
     if (m_rectTabs.Width() > 5 && m_rectTabs.Height() > 5 && GetTabsHeight() > 0)
-        DrawAllTabs(pDC);
-    if (IsUnderlineStyle() && nIndicator > 0 && !rectMark.IsRectEmpty()) {
-        rectMark.top = yMark - 1;
-        rectMark.bottom = yMark + 2;
-        rectMark.right = std::min(rectMark.right, m_rectTabs.right);
-        pTheme->DrawActiveTabIndicator(pDC, this, rectMark);
+        DrawAllTabs(dc);
+    if (IsUnderlineStyle() && nIndicator > 0 && !markRect.IsRectEmpty()) {
+        markRect.top = yMark - 1;
+        markRect.bottom = yMark + 2;
+        markRect.right = std::min(markRect.right, m_rectTabs.right);
+        theme->DrawActiveTabIndicator(dc, this, markRect);
     }
     if (!m_rectSplitter.IsRectEmpty())
-        pTheme->DrawTabScrollBoxFrame(pDC, this, m_rectSplitter);
+        theme->DrawTabScrollBoxFrame(dc, this, m_rectSplitter);
     if (!m_rectResizeBar.IsRectEmpty())
-        pTheme->DrawTabStripBorder(pDC, this, m_resizeBar == ResizeBarRight, m_rectResizeBar, pFace, &penDark);
-    pDC->RestoreDC(nSaved);
+        theme->DrawTabStripBorder(dc, this, m_resizeBar == ResizeBarRight, m_rectResizeBar, face, &penDark);
+    dc->RestoreDC(saved);
 }
 
-void CZynTabWnd::DrawPageFrame(CDC* pDC, CRect rectClient, CBrush* pFace, CPen& pen, COLORREF clrFace)
+void CZynTabWnd::DrawPageFrame(CDC* dc, CRect clientRect, CBrush* face, CPen& pen, COLORREF faceColor)
 {
-    CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
-    CRect rect = rectClient;
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    CRect rect = clientRect;
     if (GetTabsHeight() > 0)
         (m_location == Top ? rect.top : rect.bottom) = m_location == Top ? m_rectTabs.bottom : m_rectTabs.top;
-    pDC->FillRect(rect, pFace);
+    dc->FillRect(rect, face);
     if (!m_bPageFrame)
         return;
     if (GetTabsHeight() == 0) {
-        pDC->Draw3dRect(rect, pTheme->GetTabFrameColor(this), pTheme->GetTabFrameColor(this));
+        dc->Draw3dRect(rect, theme->GetTabFrameColor(this), theme->GetTabFrameColor(this));
         return;
     }
-    COLORREF clrSeparator = IsMDITabGroup() && (IsStandardStyle() || IsOneNoteStyle())
-                                ? pTheme->GetTabSeparatorColor(this, m_bActiveGroup && m_bDocumentAreaFocused)
-                                : COLORREF(-1);
-    CPen penSeparator(PS_SOLID, 1, clrSeparator);
-    BOOL bOwn = clrSeparator != COLORREF(-1);
-    pTheme->DrawTabFrame(pDC, this, rect, bOwn ? clrSeparator : pTheme->GetTabFrameColor(this),
-                         bOwn ? penSeparator : pen);
+    COLORREF separatorColor = IsMDITabGroup() && (IsStandardStyle() || IsOneNoteStyle())
+                                  ? theme->GetTabSeparatorColor(this, m_bActiveGroup && m_bDocumentAreaFocused)
+                                  : COLORREF(-1);
+    CPen penSeparator(PS_SOLID, 1, separatorColor);
+    BOOL own = separatorColor != COLORREF(-1);
+    theme->DrawTabFrame(dc, this, rect, own ? separatorColor : theme->GetTabFrameColor(this), own ? penSeparator : pen);
 }
 
-void CZynTabWnd::DrawAllTabs(CDC* pDC)
+void CZynTabWnd::DrawAllTabs(CDC* dc)
 {
     const CZynSystemInfo& info = SystemInfo();
-    int nSaved = pDC->SaveDC();
-    CRect rectClip = m_rectTabs;
-    rectClip.InflateRect(1, std::max(GetIndicatorHeight(), 2));
-    pDC->IntersectClipRect(rectClip);
+    int saved = dc->SaveDC();
+    CRect clipRect = m_rectTabs;
+    clipRect.InflateRect(1, std::max(GetIndicatorHeight(), 2));
+    dc->IntersectClipRect(clipRect);
     CPen pen(PS_SOLID, 1, info.m_clrBarDkShadow);
-    pDC->SelectObject(&pen);
-    pDC->SelectObject(&SystemInfo().m_brBarFace);
+    dc->SelectObject(&pen);
+    dc->SelectObject(&SystemInfo().m_brBarFace);
 
     // Later tabs lie below earlier ones, the active one on top.
     std::vector<int> order = GetDisplayOrder();
@@ -151,63 +151,63 @@ void CZynTabWnd::DrawAllTabs(CDC* pDC)
         if (!m_tabs[i]->m_bVisible)
             continue;
         if (IsDotsStyle()) {
-            DrawDot(pDC, i, i == m_nActiveTab || IsTabSelected(i));
+            DrawDot(dc, i, i == m_nActiveTab || IsTabSelected(i));
         } else if (i != m_nActiveTab) {
-            IsFlatTab() ? DrawFlatTab(pDC, i, FALSE) : DrawTab(pDC, i, FALSE);
+            IsFlatTab() ? DrawFlatTab(dc, i, FALSE) : DrawTab(dc, i, FALSE);
         }
     }
     if (!IsDotsStyle() && IsTabVisible(m_nActiveTab)) {
-        pDC->SetTextColor(GetActiveTabTextColor());
+        dc->SetTextColor(GetActiveTabTextColor());
         if (IsFlatTab()) {
             CBrush brush(GetActiveTabColor());
-            pDC->SelectObject(&brush);
+            dc->SelectObject(&brush);
             if (!m_hFont)
-                pDC->SelectObject(&m_fontFlatBold);
-            DrawFlatTab(pDC, m_nActiveTab, TRUE);
+                dc->SelectObject(&m_fontFlatBold);
+            DrawFlatTab(dc, m_nActiveTab, TRUE);
             // Open towards the page
             const CRect& rect = m_tabs[m_nActiveTab]->m_rect;
             int x = std::max(rect.left + 1, m_rectTabs.left + 1);
             int y = m_location == Top ? rect.bottom : rect.top;
-            pDC->FillSolidRect(x, y, std::min(rect.right, m_rectTabs.right) - x, 1, GetActiveTabColor());
-            pDC->SelectStockObject(WHITE_BRUSH);
+            dc->FillSolidRect(x, y, std::min(rect.right, m_rectTabs.right) - x, 1, GetActiveTabColor());
+            dc->SelectStockObject(WHITE_BRUSH);
         } else {
             // Of several groups only the one that the user works in shows its label bold; room is there in all.
             if (m_bBoldActive && !m_hFont && (!IsMDITabGroup() || m_bActiveGroup))
-                pDC->SelectObject(CZynCommonTools::GetBoldFont(this));
-            DrawTab(pDC, m_nActiveTab, TRUE);
+                dc->SelectObject(CZynCommonTools::GetBoldFont(this));
+            DrawTab(dc, m_nActiveTab, TRUE);
         }
     }
-    pDC->RestoreDC(nSaved);
+    dc->RestoreDC(saved);
 }
 
-void CZynTabWnd::DrawTab(CDC* pDC, int nIndex, BOOL bActive)
+void CZynTabWnd::DrawTab(CDC* dc, int index, BOOL active)
 {
-    const CZynTabRecord& tab = *m_tabs[nIndex];
-    if (!tab.m_bVisible || tab.m_rect.IsRectEmpty() || !pDC->RectVisible(tab.m_rect))
+    const CZynTabRecord& tab = *m_tabs[index];
+    if (!tab.m_bVisible || tab.m_rect.IsRectEmpty() || !dc->RectVisible(tab.m_rect))
         return;
     if ((IsSlantedStyle() || IsRoundedStyle()) && tab.m_rect.left < m_rectTabs.left)
         return;
-    if (IsTabSelected(nIndex) && !IsAutoColor() && !HasTabColors())
-        bActive = TRUE;
-    CZynVisualManager::GetInstance()->DrawTab(pDC, tab.m_rect, nIndex, bActive, this);
+    if (IsTabSelected(index) && !IsAutoColor() && !HasTabColors())
+        active = TRUE;
+    CZynVisualManager::GetInstance()->DrawTab(dc, tab.m_rect, index, active, this);
 }
 
-void CZynTabWnd::DrawFlatTab(CDC* pDC, int nIndex, BOOL bActive)
+void CZynTabWnd::DrawFlatTab(CDC* dc, int index, BOOL active)
 {
-    const CZynTabRecord& tab = *m_tabs[nIndex];
+    const CZynTabRecord& tab = *m_tabs[index];
     if (tab.m_bVisible && !tab.m_rect.IsRectEmpty())
-        CZynVisualManager::GetInstance()->DrawTab(pDC, tab.m_rect, nIndex, bActive, this);
+        CZynVisualManager::GetInstance()->DrawTab(dc, tab.m_rect, index, active, this);
 }
 
-void CZynTabWnd::DrawDot(CDC* pDC, int nIndex, BOOL bActive)
+void CZynTabWnd::DrawDot(CDC* dc, int index, BOOL active)
 {
-    const CZynTabRecord& tab = *m_tabs[nIndex];
+    const CZynTabRecord& tab = *m_tabs[index];
     if (!tab.m_bVisible || tab.m_bNewTab || tab.m_rect.IsRectEmpty())
         return;
-    int nSide = tab.m_rect.Height(), nMargin = CZynCommonTools::ScaleByDpi(2, this);
-    CRect rect = CZynCommonTools::AlignRect(tab.m_rect, CSize(nSide, nSide), CZynCommonTools::AlignCenter,
+    int side = tab.m_rect.Height(), margin = CZynCommonTools::ScaleByDpi(2, this);
+    CRect rect = CZynCommonTools::AlignRect(tab.m_rect, CSize(side, side), CZynCommonTools::AlignCenter,
                                             CZynCommonTools::AlignCenter);
-    rect.DeflateRect(nMargin, nMargin);
-    CZynVisualManager::GetInstance()->DrawTabActiveMarker(pDC, this, m_nDotStyle, rect, nIndex, nIndex == m_nHotTab,
-                                                          bActive);
+    rect.DeflateRect(margin, margin);
+    CZynVisualManager::GetInstance()->DrawTabActiveMarker(dc, this, m_nDotStyle, rect, index, index == m_nHotTab,
+                                                          active);
 }

@@ -11,9 +11,9 @@ std::unique_ptr<CZynTearOffIds> theIds;
 
 }
 
-void EnableTearOffMenus(UINT nFirst, UINT nLast)
+void EnableTearOffMenus(UINT first, UINT last)
 {
-    theIds = std::make_unique<CZynTearOffIds>(nFirst, nLast);
+    theIds = std::make_unique<CZynTearOffIds>(first, last);
 }
 
 void DisableTearOffMenus()
@@ -26,14 +26,14 @@ CZynTearOffIds* GetTearOffIds()
     return theIds.get();
 }
 
-CZynTearOffIds::CZynTearOffIds(UINT nFirst, UINT nLast)
-    : m_nFirst(nFirst), m_uses(nFirst && nLast >= nFirst ? nLast - nFirst + 1 : 0)
+CZynTearOffIds::CZynTearOffIds(UINT first, UINT last)
+    : m_nFirst(first), m_uses(first && last >= first ? last - first + 1 : 0)
 {
 }
 
-int* CZynTearOffIds::FindUses(UINT nID)
+int* CZynTearOffIds::FindUses(UINT id)
 {
-    return nID >= m_nFirst && nID - m_nFirst < m_uses.size() ? &m_uses[nID - m_nFirst] : nullptr;
+    return id >= m_nFirst && id - m_nFirst < m_uses.size() ? &m_uses[id - m_nFirst] : nullptr;
 }
 
 UINT CZynTearOffIds::GetFreeID()
@@ -45,65 +45,65 @@ UINT CZynTearOffIds::GetFreeID()
     return m_nFirst + UINT(free - m_uses.begin());
 }
 
-void CZynTearOffIds::SetInUse(UINT nID, BOOL bInUse)
+void CZynTearOffIds::SetInUse(UINT id, BOOL inUse)
 {
-    if (int* pUses = FindUses(nID))
-        *pUses = std::max(*pUses + (bInUse ? 1 : -1), 0);
+    if (int* uses = FindUses(id))
+        *uses = std::max(*uses + (inUse ? 1 : -1), 0);
 }
 
-void CZynTearOffIds::SetupMenu(HMENU hMenu)
+void CZynTearOffIds::SetupMenu(HMENU menu)
 {
-    BOOL bFree = TRUE;
-    for (int i = 0, nCount = GetMenuItemCount(hMenu); i < nCount; ++i) {
-        HMENU hSubMenu = GetSubMenu(hMenu, i);
-        if (!hSubMenu)
+    BOOL free = TRUE;
+    for (int i = 0, count = GetMenuItemCount(menu); i < count; ++i) {
+        HMENU subMenu = GetSubMenu(menu, i);
+        if (!subMenu)
             continue;
-        CString strText;
-        CMenu::FromHandle(hMenu)->GetMenuString(UINT(i), strText, MF_BYPOSITION);
-        const UINT nState = GetMenuState(hMenu, UINT(i), MF_BYPOSITION) & 0xFF; // the rest counts the submenu's items
-        if (bFree && (nState & MF_MENUBARBREAK) && (strText.IsEmpty() || strText[0] != Mark)) {
-            const UINT nID = GetFreeID();
-            bFree = nID != 0;
-            if (bFree) {
-                Build(nID, strText);
-                ModifyMenuW(hMenu, UINT(i), MF_BYPOSITION | MF_POPUP | (nState & ~UINT(MF_POPUP)), UINT_PTR(hSubMenu),
-                            strText);
+        CString text;
+        CMenu::FromHandle(menu)->GetMenuString(UINT(i), text, MF_BYPOSITION);
+        const UINT state = GetMenuState(menu, UINT(i), MF_BYPOSITION) & 0xFF; // the rest counts the submenu's items
+        if (free && (state & MF_MENUBARBREAK) && (text.IsEmpty() || text[0] != Mark)) {
+            const UINT id = GetFreeID();
+            free = id != 0;
+            if (free) {
+                Build(id, text);
+                ModifyMenuW(menu, UINT(i), MF_BYPOSITION | MF_POPUP | (state & ~UINT(MF_POPUP)), UINT_PTR(subMenu),
+                            text);
             }
         }
-        SetupMenu(hSubMenu);
+        SetupMenu(subMenu);
     }
 }
 
-void CZynTearOffIds::Reset(HMENU hMenu)
+void CZynTearOffIds::Reset(HMENU menu)
 {
-    if (!hMenu) {
+    if (!menu) {
         std::fill(m_uses.begin(), m_uses.end(), 0);
         return;
     }
-    for (int i = 0, nCount = GetMenuItemCount(hMenu); i < nCount; ++i) {
-        CString strText;
-        CMenu::FromHandle(hMenu)->GetMenuString(UINT(i), strText, MF_BYPOSITION);
-        if (int* pUses = FindUses(Parse(strText)))
-            *pUses = 0;
-        if (HMENU hSubMenu = GetSubMenu(hMenu, i))
-            Reset(hSubMenu);
+    for (int i = 0, count = GetMenuItemCount(menu); i < count; ++i) {
+        CString text;
+        CMenu::FromHandle(menu)->GetMenuString(UINT(i), text, MF_BYPOSITION);
+        if (int* uses = FindUses(Parse(text)))
+            *uses = 0;
+        if (HMENU subMenu = GetSubMenu(menu, i))
+            Reset(subMenu);
     }
 }
 
-UINT CZynTearOffIds::Parse(CString& strText)
+UINT CZynTearOffIds::Parse(CString& text)
 {
-    if (strText.IsEmpty() || strText[0] != Mark)
+    if (text.IsEmpty() || text[0] != Mark)
         return 0;
-    UINT nID = 0;
-    for (int i = 1; i < strText.GetLength() && strText[i] >= u'0' && strText[i] <= u'9'; ++i)
-        nID = nID * 10 + UINT(strText[i] - u'0');
-    strText = strText.Mid(strText.ReverseFind(Mark) + 1);
-    return nID;
+    UINT id = 0;
+    for (int i = 1; i < text.GetLength() && text[i] >= u'0' && text[i] <= u'9'; ++i)
+        id = id * 10 + UINT(text[i] - u'0');
+    text = text.Mid(text.ReverseFind(Mark) + 1);
+    return id;
 }
 
-void CZynTearOffIds::Build(UINT nID, CString& strText)
+void CZynTearOffIds::Build(UINT id, CString& text)
 {
-    CString strTagged;
-    strTagged.Format(u"%c%u%c", Mark, nID, Mark);
-    strText = strTagged + strText;
+    CString tagged;
+    tagged.Format(u"%c%u%c", Mark, id, Mark);
+    text = tagged + text;
 }

@@ -8,24 +8,24 @@
 class CZynTearOffIds
 {
 public:
-    CZynTearOffIds(UINT nFirst, UINT nLast);
+    CZynTearOffIds(UINT first, UINT last);
 
     UINT GetFreeID(); // 0: all are in use
-    void SetInUse(UINT nID, BOOL bInUse);
-    void SetupMenu(HMENU hMenu); // gives every submenu an id that is marked as one to be torn off
-    void Reset(HMENU hMenu);     // null: all ids
+    void SetInUse(UINT id, BOOL inUse);
+    void SetupMenu(HMENU menu); // gives every submenu an id that is marked as one to be torn off
+    void Reset(HMENU menu);     // null: all ids
 
-    static UINT Parse(CString& strText); // takes the id out of a text; 0 when it has none
-    static void Build(UINT nID, CString& strText);
+    static UINT Parse(CString& text); // takes the id out of a text; 0 when it has none
+    static void Build(UINT id, CString& text);
 
 private:
-    int* FindUses(UINT nID); // null: not of this range
+    int* FindUses(UINT id); // null: not of this range
 
     UINT m_nFirst;
     std::vector<int> m_uses;
 };
 
 // Menus can't be torn off until an application gives a range. The workspace takes it back at its end.
-void EnableTearOffMenus(UINT nFirst, UINT nLast);
+void EnableTearOffMenus(UINT first, UINT last);
 void DisableTearOffMenus();
 CZynTearOffIds* GetTearOffIds(); // null while it is off

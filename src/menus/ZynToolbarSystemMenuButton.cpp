@@ -87,10 +87,10 @@ CFrameWnd* CZynToolbarSystemMenuButton::GetDocumentFrame() const
     return frame ? frame->GetActiveMDIChild() : nullptr;
 }
 
-CSize CZynToolbarSystemMenuButton::OnCalculateSize(CDC*, const CSize& sizeDefault, BOOL horz)
+CSize CZynToolbarSystemMenuButton::OnCalculateSize(CDC*, const CSize& defaultSize, BOOL horz)
 {
     m_bHorz = horz;
-    return CSize(GetMenuButtonMetrics(m_pWndParent).cx, sizeDefault.cy);
+    return CSize(GetMenuButtonMetrics(m_pWndParent).cx, defaultSize.cy);
 }
 
 void CZynToolbarSystemMenuButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL, BOOL, BOOL, BOOL, BOOL)

@@ -14,7 +14,7 @@ public:
     void Serialize(CArchive&) override {}
     void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customize = FALSE,
                 BOOL highlight = FALSE, BOOL border = TRUE, BOOL grayDisabled = TRUE) override;
-    CSize OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz) override;
+    CSize OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz) override;
     BOOL CanBeDragged() const override { return FALSE; }
     BOOL CanBeCustomized() const override { return FALSE; }
     BOOL CanBeShownOnCustomizeMenu() const override { return FALSE; }
@@ -35,7 +35,7 @@ public:
     void CopyFrom(const CZynToolbarButton& other) override;
     void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customize = FALSE,
                 BOOL highlight = FALSE, BOOL border = TRUE, BOOL grayDisabled = TRUE) override;
-    CSize OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz) override;
+    CSize OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz) override;
     void OnDblClk(CWnd* parent) override; // closes the document's window
     void OnCancelMode() override;
     BOOL CanBeDragged() const override { return FALSE; }
@@ -44,7 +44,7 @@ public:
     BOOL HidesRareCommands() const override { return FALSE; }
     BOOL FillAccessibilityData(CWnd* window, CZynAccessibilityData& data) override;
     HMENU CreateMenu() const override;
-    void CreateFromMenu(HMENU hMenu) override { m_hSystemMenu = hMenu; }
+    void CreateFromMenu(HMENU menu) override { m_hSystemMenu = menu; }
     void OnAfterCreatePopupMenu() override;
 
 private:

@@ -299,13 +299,13 @@ public:
     UINT GetListTextFormat() const;
 
     // --- Screen readers
-    BOOL GetAccTestingName(CString& strName) override;
-    HRESULT get_accParent(IDispatch** ppParent) override;
-    HRESULT accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child) override;
-    HRESULT accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override;
+    BOOL GetAccTestingName(CString& name) override;
+    HRESULT get_accParent(IDispatch** parent) override;
+    HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
+    HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     HRESULT accDoDefaultAction(VARIANT child) override;
-    BOOL SetAccData(CWnd* pParent, CZynAccessibilityData& data) override;
+    BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
 
     // --- Identity and texts
     UINT m_nID = 0;

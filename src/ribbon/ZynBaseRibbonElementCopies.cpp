@@ -234,14 +234,14 @@ void CZynBaseRibbonElement::ApplyCustomRecord(const CString& text, int value)
 
 // --- Screen readers
 
-BOOL CZynBaseRibbonElement::GetAccTestingName(CString& strName)
+BOOL CZynBaseRibbonElement::GetAccTestingName(CString& name)
 {
     if (CZynBaseRibbonElement* original = GetOriginal())
-        return original->GetAccTestingName(strName);
-    return CZynBaseAccessibleObject::GetAccTestingName(strName);
+        return original->GetAccTestingName(name);
+    return CZynBaseAccessibleObject::GetAccTestingName(name);
 }
 
-BOOL CZynBaseRibbonElement::SetAccData(CWnd* pParent, CZynAccessibilityData& data)
+BOOL CZynBaseRibbonElement::SetAccData(CWnd* parent, CZynAccessibilityData& data)
 {
     data = CZynAccessibilityData();
     auto shown = [this](CString text, BOOL description = FALSE) {
@@ -274,8 +274,8 @@ BOOL CZynBaseRibbonElement::SetAccData(CWnd* pParent, CZynAccessibilityData& dat
     data.m_rect = m_rect;
     if (CWnd* host = GetParentWnd(); AfxGetSafeHwnd(host))
         host->ClientToScreen(data.m_rect);
-    else if (AfxGetSafeHwnd(pParent))
-        pParent->ClientToScreen(data.m_rect);
+    else if (AfxGetSafeHwnd(parent))
+        parent->ClientToScreen(data.m_rect);
 
     const CString keys = CanAutoAssignKey() && !GetDefaultKey().IsEmpty() ? GetDefaultKey() : m_strKeys;
     if (!keys.IsEmpty()) {
@@ -287,61 +287,61 @@ BOOL CZynBaseRibbonElement::SetAccData(CWnd* pParent, CZynAccessibilityData& dat
     return TRUE;
 }
 
-HRESULT CZynBaseRibbonElement::get_accParent(IDispatch** ppParent)
+HRESULT CZynBaseRibbonElement::get_accParent(IDispatch** parent)
 {
-    if (!ppParent)
+    if (!parent)
         return E_INVALIDARG;
-    *ppParent = nullptr;
+    *parent = nullptr;
     const BOOL onBar =
         m_bCaptionElement || m_bOnStatusBar || m_bTabRowElement || IsCaptionButton() || IsBackstageCloseButton();
-    return onBar ? ribbon::AnswerWindow(AfxGetSafeHwnd(m_pRibbonBar), ppParent) : S_FALSE;
+    return onBar ? ribbon::AnswerWindow(AfxGetSafeHwnd(m_pRibbonBar), parent) : S_FALSE;
 }
 
-HRESULT CZynBaseRibbonElement::accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child)
+HRESULT CZynBaseRibbonElement::accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child)
 {
-    if (!pLeft || !pTop || !pWidth || !pHeight)
+    if (!left || !top || !width || !height)
         return E_INVALIDARG;
     if (child.vt != VT_I4 || m_rect.IsRectEmpty())
         return S_FALSE;
     if (child.lVal > 0) {
         if (!OnSetAccData(child.lVal))
             return S_FALSE;
-        *pLeft = m_accData.m_rect.left;
-        *pTop = m_accData.m_rect.top;
-        *pWidth = m_accData.m_rect.Width();
-        *pHeight = m_accData.m_rect.Height();
+        *left = m_accData.m_rect.left;
+        *top = m_accData.m_rect.top;
+        *width = m_accData.m_rect.Width();
+        *height = m_accData.m_rect.Height();
         return S_OK;
     }
     CWnd* host = AfxGetSafeHwnd(m_pRibbonBar) ? m_pRibbonBar : GetParentWnd();
-    return ribbon::AnswerLocation(host, m_rect, pLeft, pTop, pWidth, pHeight);
+    return ribbon::AnswerLocation(host, m_rect, left, top, width, height);
 }
 
 // Elements beside the tabs know their neighbours; others are children of what holds them.
-HRESULT CZynBaseRibbonElement::accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd)
+HRESULT CZynBaseRibbonElement::accNavigate(LONG direction, VARIANT start, VARIANT* end)
 {
-    if (!pEnd)
+    if (!end)
         return E_INVALIDARG;
-    pEnd->vt = VT_EMPTY;
-    const BOOL back = nDirection == NAVDIR_LEFT || nDirection == NAVDIR_PREVIOUS;
-    const BOOL forward = nDirection == NAVDIR_RIGHT || nDirection == NAVDIR_NEXT;
+    end->vt = VT_EMPTY;
+    const BOOL back = direction == NAVDIR_LEFT || direction == NAVDIR_PREVIOUS;
+    const BOOL forward = direction == NAVDIR_RIGHT || direction == NAVDIR_NEXT;
     if (!m_bTabRowElement || !m_pParentGroup || start.vt != VT_I4 || (!back && !forward))
         return S_FALSE;
     CZynBaseAccessibleObject* next = m_pParentGroup->GetButton(m_pParentGroup->IndexOf(this) + (forward ? 1 : -1));
     const CZynRibbonBar* bar = GetOwnerRibbonBar();
     if (!next && forward && bar)
         next = bar->GetActiveCategory();
-    return ribbon::AnswerObject(next, pEnd);
+    return ribbon::AnswerObject(next, end);
 }
 
-HRESULT CZynBaseRibbonElement::accHitTest(LONG, LONG, VARIANT* pChild)
+HRESULT CZynBaseRibbonElement::accHitTest(LONG, LONG, VARIANT* child)
 {
-    if (!pChild)
+    if (!child)
         return E_INVALIDARG;
-    pChild->vt = VT_EMPTY;
+    child->vt = VT_EMPTY;
     if (!AfxGetSafeHwnd(m_pRibbonBar))
         return S_FALSE;
-    pChild->vt = VT_I4;
-    pChild->lVal = CHILDID_SELF;
+    child->vt = VT_I4;
+    child->lVal = CHILDID_SELF;
     return S_OK;
 }
 

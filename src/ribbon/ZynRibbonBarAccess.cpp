@@ -104,14 +104,14 @@ CZynBaseAccessibleObject* CZynRibbonBar::AccHitTestElement(CPoint point)
 BOOL CZynRibbonBar::OnSetAccData(long child)
 {
     m_accData = CZynAccessibilityData();
-    BOOL byPlace = child >= FirstFocusChild;
-    if (!IsFlatAccessibility() && !byPlace) {
+    BOOL place = child >= FirstFocusChild;
+    if (!IsFlatAccessibility() && !place) {
         CZynBaseAccessibleObject* part = GetAccChildElement(child);
         return part && part->SetAccData(this, m_accData);
     }
     Elements elements;
     CollectVisible(elements);
-    LONG index = child - (byPlace ? FirstFocusChild : 1);
+    LONG index = child - (place ? FirstFocusChild : 1);
     return index >= 0 && index < elements.GetSize() && elements[index]->SetAccData(this, m_accData);
 }
 

@@ -43,11 +43,11 @@ void Draw(CZynBaseRibbonElement* element, CDC* dc)
 
 void CZynRibbonBar::OnPaint()
 {
-    CZynPaintDC dcPaint(this);
-    CZynMemoryDC memory(dcPaint, this);
+    CZynPaintDC paintDC(this);
+    CZynMemoryDC memory(paintDC, this);
     CDC* dc = &memory.GetDC();
     CRect clip;
-    dcPaint.GetClipBox(clip);
+    paintDC.GetClipBox(clip);
     CRgn region;
     if (!clip.IsRectEmpty()) {
         region.CreateRectRgnIndirect(clip);

@@ -143,11 +143,11 @@ public:
     BOOL ReplaceSubItemByID(UINT id, CZynBaseRibbonElement* element, BOOL copyAll = TRUE) override;
     void SetCustom() override;
 
-    HRESULT get_accChildCount(LONG* pCount) override;
-    HRESULT accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override;
-    BOOL OnSetAccData(LONG nChild) override;
-    BOOL SetAccData(CWnd* pParent, CZynAccessibilityData& data) override;
+    HRESULT get_accChildCount(LONG* count) override;
+    HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
+    BOOL OnSetAccData(LONG child) override;
+    BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
 
     // Menus are shown by their handles everywhere, as plain popup menus.
     static inline BOOL m_bKeepMenuHandles = FALSE;

@@ -660,9 +660,9 @@ BOOL CZynRibbonButton::IsSplitForReaders() const
     return bar && !bar->IsFlatAccessibility() && HasDefaultCommand() && HasMenu() && IsSplit();
 }
 
-BOOL CZynRibbonButton::SetAccData(CWnd* pParent, CZynAccessibilityData& data)
+BOOL CZynRibbonButton::SetAccData(CWnd* parent, CZynAccessibilityData& data)
 {
-    CZynBaseRibbonElement::SetAccData(pParent, data);
+    CZynBaseRibbonElement::SetAccData(parent, data);
     if (!HasMenu())
         return TRUE;
     if (IsSplitForReaders()) {
@@ -680,20 +680,20 @@ BOOL CZynRibbonButton::SetAccData(CWnd* pParent, CZynAccessibilityData& data)
     return TRUE;
 }
 
-HRESULT CZynRibbonButton::get_accChildCount(LONG* pCount)
+HRESULT CZynRibbonButton::get_accChildCount(LONG* count)
 {
-    if (!pCount)
+    if (!count)
         return E_INVALIDARG;
-    *pCount = IsSplitForReaders() ? 2 : 0;
+    *count = IsSplitForReaders() ? 2 : 0;
     return S_OK;
 }
 
-BOOL CZynRibbonButton::OnSetAccData(LONG nChild)
+BOOL CZynRibbonButton::OnSetAccData(LONG child)
 {
-    if (!IsSplitForReaders() || nChild < 1 || nChild > 2)
+    if (!IsSplitForReaders() || child < 1 || child > 2)
         return FALSE;
     CZynBaseRibbonElement::SetAccData(GetParentWnd(), m_accData);
-    const BOOL menu = nChild == 2;
+    const BOOL menu = child == 2;
     m_accData.m_nRole = menu ? ROLE_SYSTEM_MENUITEM : ROLE_SYSTEM_PUSHBUTTON;
     m_accData.m_strDefaultAction = menu ? u"Open" : u"Press";
     if (menu)
@@ -706,32 +706,32 @@ BOOL CZynRibbonButton::OnSetAccData(LONG nChild)
     return TRUE;
 }
 
-HRESULT CZynRibbonButton::accHitTest(LONG x, LONG y, VARIANT* pChild)
+HRESULT CZynRibbonButton::accHitTest(LONG x, LONG y, VARIANT* child)
 {
     CWnd* host = GetParentWnd();
-    if (!pChild || !IsSplitForReaders() || !AfxGetSafeHwnd(host))
-        return CZynBaseRibbonElement::accHitTest(x, y, pChild);
+    if (!child || !IsSplitForReaders() || !AfxGetSafeHwnd(host))
+        return CZynBaseRibbonElement::accHitTest(x, y, child);
     CPoint point(x, y);
     host->ScreenToClient(&point);
-    pChild->vt = VT_I4;
-    pChild->lVal = m_rectCommand.PtInRect(point) ? 1 : m_rectMenu.PtInRect(point) ? 2 : CHILDID_SELF;
+    child->vt = VT_I4;
+    child->lVal = m_rectCommand.PtInRect(point) ? 1 : m_rectMenu.PtInRect(point) ? 2 : CHILDID_SELF;
     return S_OK;
 }
 
-HRESULT CZynRibbonButton::accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd)
+HRESULT CZynRibbonButton::accNavigate(LONG direction, VARIANT start, VARIANT* end)
 {
-    if (!pEnd || start.vt != VT_I4 || !IsSplitForReaders())
-        return CZynBaseRibbonElement::accNavigate(nDirection, start, pEnd);
+    if (!end || start.vt != VT_I4 || !IsSplitForReaders())
+        return CZynBaseRibbonElement::accNavigate(direction, start, end);
     int child = 0;
     if (start.lVal == CHILDID_SELF)
-        child = nDirection == NAVDIR_FIRSTCHILD ? 1 : nDirection == NAVDIR_LASTCHILD ? 2 : 0;
-    else if (nDirection == NAVDIR_NEXT || nDirection == NAVDIR_RIGHT || nDirection == NAVDIR_DOWN)
+        child = direction == NAVDIR_FIRSTCHILD ? 1 : direction == NAVDIR_LASTCHILD ? 2 : 0;
+    else if (direction == NAVDIR_NEXT || direction == NAVDIR_RIGHT || direction == NAVDIR_DOWN)
         child = start.lVal == 1 ? 2 : 0;
-    else if (nDirection == NAVDIR_PREVIOUS || nDirection == NAVDIR_LEFT || nDirection == NAVDIR_UP)
+    else if (direction == NAVDIR_PREVIOUS || direction == NAVDIR_LEFT || direction == NAVDIR_UP)
         child = start.lVal == 2 ? 1 : 0;
     if (!child)
-        return CZynBaseRibbonElement::accNavigate(nDirection, start, pEnd);
-    pEnd->vt = VT_I4;
-    pEnd->lVal = child;
+        return CZynBaseRibbonElement::accNavigate(direction, start, end);
+    end->vt = VT_I4;
+    end->lVal = child;
     return S_OK;
 }

@@ -334,9 +334,9 @@ void CZynRibbonButtonsGroup::OnDraw(CDC* dc)
         dc->SetTextColor(before);
 }
 
-BOOL CZynRibbonButtonsGroup::SetAccData(CWnd* pParent, CZynAccessibilityData& data)
+BOOL CZynRibbonButtonsGroup::SetAccData(CWnd* parent, CZynAccessibilityData& data)
 {
-    CZynBaseRibbonElement::SetAccData(pParent, data);
+    CZynBaseRibbonElement::SetAccData(parent, data);
     data.m_nRole = ROLE_SYSTEM_TOOLBAR;
     return TRUE;
 }

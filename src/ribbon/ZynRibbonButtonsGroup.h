@@ -33,7 +33,7 @@ public:
     virtual BOOL ShowsImagesOnly() const { return TRUE; }
 
     // --- As an element: what it is asked, it asks its elements
-    BOOL SetAccData(CWnd* pParent, CZynAccessibilityData& data) override;
+    BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
     void SetPadding(CSize padding) override;
     CSize GetLargeSize(CDC* dc) override;
     void MeasureText(CDC* dc) override;

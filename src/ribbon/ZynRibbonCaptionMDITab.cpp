@@ -69,9 +69,9 @@ COLORREF CZynRibbonCaptionMDITabsButton::FillHot(CDC* dc)
     return color == COLORREF(-1) ? GetTextColor() : color;
 }
 
-BOOL CZynRibbonCaptionMDITabsButton::SetAccData(CWnd* pParent, CZynAccessibilityData& data)
+BOOL CZynRibbonCaptionMDITabsButton::SetAccData(CWnd* parent, CZynAccessibilityData& data)
 {
-    CZynRibbonButton::SetAccData(pParent, data);
+    CZynRibbonButton::SetAccData(parent, data);
     data.m_nRole = ROLE_SYSTEM_PAGETAB;
     return TRUE;
 }

@@ -34,7 +34,7 @@ public:
     virtual BOOL IsLastVisible() const { return FALSE; }
     virtual BOOL HasCloseButton(BOOL reserve) const { return FALSE; } // reserve: there may be one later
     virtual BOOL IsNewTabButton() const { return FALSE; }
-    BOOL SetAccData(CWnd* pParent, CZynAccessibilityData& data) override;
+    BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
 
     CZynRibbonCaptionMDITabs* GetTabs() const;
     const CZynMDITabsParams& GetParams() const;

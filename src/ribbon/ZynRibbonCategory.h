@@ -163,14 +163,14 @@ public:
     void ApplyCustomization(const CZynRibbonUserChanges& changes);
 
     // --- Screen readers. Its children: the visible panels, the scroll buttons, the minimize button.
-    HRESULT get_accParent(IDispatch** ppParent) override;
-    HRESULT get_accChildCount(LONG* pCount) override;
+    HRESULT get_accParent(IDispatch** parent) override;
+    HRESULT get_accChildCount(LONG* count) override;
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
-    HRESULT accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child) override;
-    HRESULT accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override;
-    BOOL OnSetAccData(LONG nChild) override;
-    BOOL SetAccData(CWnd* pParent, CZynAccessibilityData& data) override;
+    HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
+    HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
+    BOOL OnSetAccData(LONG child) override;
+    BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
 
     int m_nID = -1; // for customization
     UINT m_nApplicationModes = UINT(-1);

@@ -113,20 +113,20 @@ BOOL CZynRibbonCategory::MoveFocus(CZynBaseRibbonElement* from, CZynBaseRibbonEl
 
 // --- Screen readers
 
-HRESULT CZynRibbonCategory::get_accParent(IDispatch** ppParent)
+HRESULT CZynRibbonCategory::get_accParent(IDispatch** parent)
 {
-    if (!ppParent)
+    if (!parent)
         return E_INVALIDARG;
-    return ribbon::AnswerWindow(AfxGetSafeHwnd(m_pRibbonBar), ppParent);
+    return ribbon::AnswerWindow(AfxGetSafeHwnd(m_pRibbonBar), parent);
 }
 
-HRESULT CZynRibbonCategory::get_accChildCount(LONG* pCount)
+HRESULT CZynRibbonCategory::get_accChildCount(LONG* count)
 {
-    if (!pCount)
+    if (!count)
         return E_INVALIDARG;
     Panels panels;
     GetVisiblePanels(panels);
-    *pCount = LONG(panels.GetSize()) + 2 + (m_pMinimizeButton != nullptr);
+    *count = LONG(panels.GetSize()) + 2 + (m_pMinimizeButton != nullptr);
     return S_OK;
 }
 
@@ -166,47 +166,47 @@ BOOL CZynRibbonCategory::SetAccData(CWnd*, CZynAccessibilityData& data)
     return TRUE;
 }
 
-BOOL CZynRibbonCategory::OnSetAccData(LONG nChild)
+BOOL CZynRibbonCategory::OnSetAccData(LONG child)
 {
     m_accData = CZynAccessibilityData();
-    CZynBaseAccessibleObject* object = GetAccChildObject(nChild);
+    CZynBaseAccessibleObject* object = GetAccChildObject(child);
     return object && object->SetAccData(m_pRibbonBar, m_accData);
 }
 
-HRESULT CZynRibbonCategory::accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child)
+HRESULT CZynRibbonCategory::accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child)
 {
-    if (!pLeft || !pTop || !pWidth || !pHeight || child.vt != VT_I4)
+    if (!left || !top || !width || !height || child.vt != VT_I4)
         return E_INVALIDARG;
     if (child.lVal == CHILDID_SELF)
-        return ribbon::AnswerLocation(m_pRibbonBar, m_rect, pLeft, pTop, pWidth, pHeight);
+        return ribbon::AnswerLocation(m_pRibbonBar, m_rect, left, top, width, height);
     if (!OnSetAccData(child.lVal))
         return S_FALSE;
     const CRect& rect = m_accData.m_rect;
-    *pLeft = rect.left;
-    *pTop = rect.top;
-    *pWidth = rect.Width();
-    *pHeight = rect.Height();
+    *left = rect.left;
+    *top = rect.top;
+    *width = rect.Width();
+    *height = rect.Height();
     return S_OK;
 }
 
-HRESULT CZynRibbonCategory::accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd)
+HRESULT CZynRibbonCategory::accNavigate(LONG direction, VARIANT start, VARIANT* end)
 {
-    if (!pEnd || start.vt != VT_I4)
+    if (!end || start.vt != VT_I4)
         return E_INVALIDARG;
-    pEnd->vt = VT_EMPTY;
-    if (start.lVal == CHILDID_SELF && (nDirection == NAVDIR_LEFT || nDirection == NAVDIR_PREVIOUS))
+    end->vt = VT_EMPTY;
+    if (start.lVal == CHILDID_SELF && (direction == NAVDIR_LEFT || direction == NAVDIR_PREVIOUS))
         // the row of tabs stands before the page
-        return m_pRibbonBar ? ribbon::AnswerObject(&m_pRibbonBar->GetTabsGroup(), pEnd) : S_FALSE;
+        return m_pRibbonBar ? ribbon::AnswerObject(&m_pRibbonBar->GetTabsGroup(), end) : S_FALSE;
     Panels panels;
     GetVisiblePanels(panels);
-    return StepToChild(nDirection, start.lVal, LONG(panels.GetSize()), pEnd);
+    return StepToChild(direction, start.lVal, LONG(panels.GetSize()), end);
 }
 
-HRESULT CZynRibbonCategory::accHitTest(LONG x, LONG y, VARIANT* pChild)
+HRESULT CZynRibbonCategory::accHitTest(LONG x, LONG y, VARIANT* child)
 {
-    if (!pChild)
+    if (!child)
         return E_INVALIDARG;
-    pChild->vt = VT_EMPTY;
+    child->vt = VT_EMPTY;
     if (!m_pRibbonBar || !m_pRibbonBar->GetSafeHwnd())
         return S_FALSE;
     CPoint point(x, y);
@@ -222,5 +222,5 @@ HRESULT CZynRibbonCategory::accHitTest(LONG x, LONG y, VARIANT* pChild)
     if (!hit)
         return S_FALSE;
     hit->SetAccData(m_pRibbonBar, m_accData);
-    return ribbon::AnswerObject(hit, pChild);
+    return ribbon::AnswerObject(hit, child);
 }

@@ -61,14 +61,14 @@ void CZynRibbonCategoryScroll::OnMouseMoveOver(CPoint point)
     Redraw();
 }
 
-HRESULT CZynRibbonCategoryScroll::get_accParent(IDispatch** ppParent)
+HRESULT CZynRibbonCategoryScroll::get_accParent(IDispatch** parent)
 {
-    return ppParent ? ribbon::AnswerObject(m_pParentCategory, ppParent) : E_INVALIDARG;
+    return parent ? ribbon::AnswerObject(m_pParentCategory, parent) : E_INVALIDARG;
 }
 
-BOOL CZynRibbonCategoryScroll::SetAccData(CWnd* pParent, CZynAccessibilityData& data)
+BOOL CZynRibbonCategoryScroll::SetAccData(CWnd* parent, CZynAccessibilityData& data)
 {
-    CZynRibbonButton::SetAccData(pParent, data);
+    CZynRibbonButton::SetAccData(parent, data);
     if (m_rect.IsRectEmpty())
         data.m_nState |= STATE_SYSTEM_INVISIBLE;
     CZynUILanguageManager* texts = GetUILanguageManager();

@@ -18,8 +18,8 @@ public:
     void OnMouseMoveOver(CPoint point) override;
     void OnClick(CPoint) override { OnRepeatTick(); }
 
-    HRESULT get_accParent(IDispatch** ppParent) override;
-    BOOL SetAccData(CWnd* pParent, CZynAccessibilityData& data) override;
+    HRESULT get_accParent(IDispatch** parent) override;
+    BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
 
     BOOL m_bLeft; // or the upper one
     BOOL m_bVertical = FALSE;

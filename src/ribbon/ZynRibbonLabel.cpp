@@ -118,9 +118,9 @@ void CZynRibbonLabel::CopyFrom(const CZynBaseRibbonElement& other)
     }
 }
 
-BOOL CZynRibbonLabel::SetAccData(CWnd* pParent, CZynAccessibilityData& data)
+BOOL CZynRibbonLabel::SetAccData(CWnd* parent, CZynAccessibilityData& data)
 {
-    CZynRibbonButton::SetAccData(pParent, data);
+    CZynRibbonButton::SetAccData(parent, data);
     data.m_nRole = m_bIsPaletteGroup ? ROLE_SYSTEM_GROUPING : ROLE_SYSTEM_STATICTEXT;
     data.m_nState = m_bIsPaletteGroup ? STATE_SYSTEM_FOCUSED | STATE_SYSTEM_FOCUSABLE : 0;
     data.m_strDefaultAction.Empty();

@@ -29,7 +29,7 @@ public:
     int CollectForCustomize(CZynRibbonElementArray& elements, int kind) override;
     BOOL OnMouseButtonUp(CPoint) override { return FALSE; }
     void CopyFrom(const CZynBaseRibbonElement& other) override;
-    BOOL SetAccData(CWnd* pParent, CZynAccessibilityData& data) override;
+    BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
 
     BOOL m_bIsPaletteGroup = FALSE; // the caption of a group of icons
     int m_nIndent = 0;              // in blanks

@@ -164,18 +164,18 @@ public:
     void ReleaseCachedImages();
 
     // --- Screen readers
-    BOOL GetAccTestingName(CString& strName) override;
-    void SetAccTestingName(const CString& strName) override;
+    BOOL GetAccTestingName(CString& name) override;
+    void SetAccTestingName(const CString& name) override;
     CWnd* GetParentWnd() const override; // the host, whose client area holds the rectangles
-    HRESULT get_accParent(IDispatch** ppParent) override;
-    HRESULT get_accChildCount(LONG* pCount) override;
+    HRESULT get_accParent(IDispatch** parent) override;
+    HRESULT get_accChildCount(LONG* count) override;
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
-    HRESULT accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child) override;
-    HRESULT accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override;
+    HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
+    HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     HRESULT accDoDefaultAction(VARIANT child) override;
-    BOOL OnSetAccData(LONG nChild) override;
-    BOOL SetAccData(CWnd* pParent, CZynAccessibilityData& data) override;
+    BOOL OnSetAccData(LONG child) override;
+    BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
 
     // The inner margins of every panel, in pixels at 96 DPI
     static inline int m_nDefaultHorzMargin = 2;

@@ -49,9 +49,9 @@ CRect CZynRibbonLaunchButton::GetKeyTipRect(CDC* dc, BOOL menu)
     return CRect(CPoint(m_pPanel->GetRect().right - size.cx, m_rect.bottom), size);
 }
 
-BOOL CZynRibbonLaunchButton::SetAccData(CWnd* pParent, CZynAccessibilityData& data)
+BOOL CZynRibbonLaunchButton::SetAccData(CWnd* parent, CZynAccessibilityData& data)
 {
-    CZynRibbonButton::SetAccData(pParent, data);
+    CZynRibbonButton::SetAccData(parent, data);
     data.m_nState |= STATE_SYSTEM_HASPOPUP;
     return TRUE;
 }
@@ -211,17 +211,17 @@ BOOL CZynRibbonDefaultPanelButton::ReplaceShortcutText(CString& text, BOOL descr
            GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::RibbonPanel, m_pPanel);
 }
 
-BOOL CZynRibbonDefaultPanelButton::SetAccData(CWnd* pParent, CZynAccessibilityData& data)
+BOOL CZynRibbonDefaultPanelButton::SetAccData(CWnd* parent, CZynAccessibilityData& data)
 {
-    CZynRibbonButton::SetAccData(pParent, data);
+    CZynRibbonButton::SetAccData(parent, data);
     if (m_rect.IsRectEmpty() && m_pPanel) {
         data.m_nRole = ROLE_SYSTEM_TOOLBAR;
         data.m_strDescription = u"group";
         data.m_nState = 0;
         data.m_strDefaultAction.Empty();
         data.m_rect = m_pPanel->GetRect();
-        if (AfxGetSafeHwnd(pParent))
-            pParent->ClientToScreen(data.m_rect);
+        if (AfxGetSafeHwnd(parent))
+            parent->ClientToScreen(data.m_rect);
         return TRUE;
     }
     data.m_nRole = ROLE_SYSTEM_BUTTONDROPDOWNGRID;

@@ -14,7 +14,7 @@ public:
     CSize GetLargeSize(CDC* dc) override;
     void OnClick(CPoint point) override;
     CRect GetKeyTipRect(CDC* dc, BOOL menu) override;
-    BOOL SetAccData(CWnd* pParent, CZynAccessibilityData& data) override;
+    BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
     CZynBaseRibbonElement* CreateCustomCopy() override;
     CZynRibbonPanel* GetParentPanel() const override { return m_pPanel; }
 
@@ -50,7 +50,7 @@ public:
     BOOL IsInCompactPanelRow() const override { return m_nCopyKind != Original; }
     BOOL IsDefaultPanelButton() const override { return TRUE; }
     BOOL ReplaceShortcutText(CString& text, BOOL description = FALSE, BOOL accessible = FALSE) override;
-    BOOL SetAccData(CWnd* pParent, CZynAccessibilityData& data) override;
+    BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
     CZynRibbonPanel* GetParentPanel() const override { return m_pPanel; }
 
     CZynRibbonPanel* m_pPanel;           // that it stands for

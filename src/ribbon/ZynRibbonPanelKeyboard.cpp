@@ -212,32 +212,31 @@ void CZynRibbonPanel::EnsurePaletteIconVisible(CZynBaseRibbonElement* element, B
 
 // --- Screen readers. The children are the visible elements, from left to right.
 
-BOOL CZynRibbonPanel::GetAccTestingName(CString& strName)
+BOOL CZynRibbonPanel::GetAccTestingName(CString& name)
 {
-    return m_pCopiedFrom ? m_pCopiedFrom->GetAccTestingName(strName)
-                         : CZynBaseAccessibleObject::GetAccTestingName(strName);
+    return m_pCopiedFrom ? m_pCopiedFrom->GetAccTestingName(name) : CZynBaseAccessibleObject::GetAccTestingName(name);
 }
 
-void CZynRibbonPanel::SetAccTestingName(const CString& strName)
+void CZynRibbonPanel::SetAccTestingName(const CString& name)
 {
-    CZynBaseAccessibleObject::SetAccTestingName(strName);
-    m_btnDefault.SetAccTestingName(strName);
+    CZynBaseAccessibleObject::SetAccTestingName(name);
+    m_btnDefault.SetAccTestingName(name);
 }
 
-HRESULT CZynRibbonPanel::get_accParent(IDispatch** ppParent)
+HRESULT CZynRibbonPanel::get_accParent(IDispatch** parent)
 {
-    if (!ppParent)
+    if (!parent)
         return E_INVALIDARG;
-    return ribbon::AnswerObject(m_pParentCategory, ppParent) == S_OK ? S_OK : E_INVALIDARG;
+    return ribbon::AnswerObject(m_pParentCategory, parent) == S_OK ? S_OK : E_INVALIDARG;
 }
 
-HRESULT CZynRibbonPanel::get_accChildCount(LONG* pCount)
+HRESULT CZynRibbonPanel::get_accChildCount(LONG* count)
 {
-    if (!pCount)
+    if (!count)
         return E_INVALIDARG;
     CZynRibbonElementArray visible;
     CollectVisible(visible, TRUE);
-    *pCount = LONG(visible.GetSize());
+    *count = LONG(visible.GetSize());
     return S_OK;
 }
 
@@ -254,18 +253,18 @@ HRESULT CZynRibbonPanel::get_accChild(VARIANT child, IDispatch** ppChild)
                                                               : S_FALSE;
 }
 
-HRESULT CZynRibbonPanel::accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child)
+HRESULT CZynRibbonPanel::accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child)
 {
-    if (!pLeft || !pTop || !pWidth || !pHeight || child.vt != VT_I4)
+    if (!left || !top || !width || !height || child.vt != VT_I4)
         return E_INVALIDARG;
     if (child.lVal == CHILDID_SELF)
-        return ribbon::AnswerLocation(GetParentWnd(), m_rect, pLeft, pTop, pWidth, pHeight);
+        return ribbon::AnswerLocation(GetParentWnd(), m_rect, left, top, width, height);
     if (!OnSetAccData(child.lVal))
         return S_FALSE;
-    *pLeft = m_accData.m_rect.left;
-    *pTop = m_accData.m_rect.top;
-    *pWidth = m_accData.m_rect.Width();
-    *pHeight = m_accData.m_rect.Height();
+    *left = m_accData.m_rect.left;
+    *top = m_accData.m_rect.top;
+    *width = m_accData.m_rect.Width();
+    *height = m_accData.m_rect.Height();
     return S_OK;
 }
 
@@ -275,25 +274,25 @@ CZynRibbonPanel* CZynRibbonPanel::GetSibling(int step) const
     return index < 0 ? nullptr : m_pParentCategory->GetPanel(index + step);
 }
 
-HRESULT CZynRibbonPanel::accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd)
+HRESULT CZynRibbonPanel::accNavigate(LONG direction, VARIANT start, VARIANT* end)
 {
-    if (!pEnd || start.vt != VT_I4)
+    if (!end || start.vt != VT_I4)
         return E_INVALIDARG;
-    if (start.lVal == CHILDID_SELF && (nDirection == NAVDIR_LEFT || nDirection == NAVDIR_PREVIOUS))
-        return ribbon::AnswerObject(GetSibling(-1), pEnd);
-    if (start.lVal == CHILDID_SELF && (nDirection == NAVDIR_RIGHT || nDirection == NAVDIR_NEXT))
-        return ribbon::AnswerObject(GetSibling(1), pEnd);
+    if (start.lVal == CHILDID_SELF && (direction == NAVDIR_LEFT || direction == NAVDIR_PREVIOUS))
+        return ribbon::AnswerObject(GetSibling(-1), end);
+    if (start.lVal == CHILDID_SELF && (direction == NAVDIR_RIGHT || direction == NAVDIR_NEXT))
+        return ribbon::AnswerObject(GetSibling(1), end);
     LONG count = 0;
     get_accChildCount(&count);
-    return StepToChild(nDirection, start.lVal, count, pEnd);
+    return StepToChild(direction, start.lVal, count, end);
 }
 
-HRESULT CZynRibbonPanel::accHitTest(LONG x, LONG y, VARIANT* pChild)
+HRESULT CZynRibbonPanel::accHitTest(LONG x, LONG y, VARIANT* child)
 {
-    if (!pChild)
+    if (!child)
         return E_INVALIDARG;
-    pChild->vt = VT_I4;
-    pChild->lVal = CHILDID_SELF;
+    child->vt = VT_I4;
+    child->lVal = CHILDID_SELF;
     CWnd* host = GetParentWnd();
     if (!AfxGetSafeHwnd(host))
         return S_FALSE;
@@ -305,10 +304,10 @@ HRESULT CZynRibbonPanel::accHitTest(LONG x, LONG y, VARIANT* pChild)
         if (!visible[i]->m_rect.PtInRect(point))
             continue;
         visible[i]->SetAccData(host, m_accData);
-        if ((GetTopLevelFlags() & 1) && ribbon::AnswerObject(visible[i], pChild) == S_OK)
+        if ((GetTopLevelFlags() & 1) && ribbon::AnswerObject(visible[i], child) == S_OK)
             return S_OK;
-        pChild->vt = VT_I4;
-        pChild->lVal = i + 1;
+        child->vt = VT_I4;
+        child->lVal = i + 1;
         return S_OK;
     }
     return S_OK;
@@ -326,14 +325,14 @@ HRESULT CZynRibbonPanel::accDoDefaultAction(VARIANT child)
     return S_OK;
 }
 
-BOOL CZynRibbonPanel::OnSetAccData(LONG nChild)
+BOOL CZynRibbonPanel::OnSetAccData(LONG child)
 {
     m_accData = CZynAccessibilityData();
     CWnd* host = GetParentWnd();
     CZynRibbonElementArray visible;
     CollectVisible(visible, TRUE);
-    return nChild >= 1 && nChild <= visible.GetSize() && AfxGetSafeHwnd(host) &&
-           visible[nChild - 1]->SetAccData(host, m_accData);
+    return child >= 1 && child <= visible.GetSize() && AfxGetSafeHwnd(host) &&
+           visible[child - 1]->SetAccData(host, m_accData);
 }
 
 BOOL CZynRibbonPanel::SetAccData(CWnd*, CZynAccessibilityData& data)

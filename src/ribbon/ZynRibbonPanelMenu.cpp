@@ -14,11 +14,11 @@ BOOL CZynRibbonPanelMenu::IsScrollDownAvailable() const
     return panel && panel->m_bOverflow;
 }
 
-BOOL CZynRibbonPanelMenu::DrawFrame(CDC* pDC)
+BOOL CZynRibbonPanelMenu::DrawFrame(CDC* dc)
 {
-    const BOOL drawn = CZynPopupMenu::DrawFrame(pDC);
+    const BOOL drawn = CZynPopupMenu::DrawFrame(dc);
     if (CZynRibbonPanel* panel = m_wndRibbonBar.GetPanel())
-        panel->OnDrawExtras(pDC, &m_wndRibbonBar);
+        panel->OnDrawExtras(dc, &m_wndRibbonBar);
     return drawn;
 }
 
@@ -40,15 +40,16 @@ void CZynRibbonPanelMenu::UpdateCommandUI()
         panel->OnUpdateCmdUI(&update, target, TRUE);
 }
 
-void CZynRibbonPanelMenu::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynRibbonPanelMenu::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
     KeepAlive keep(this);
     CZynRibbonBar* bar = m_wndRibbonBar.GetRibbonBar();
-    if (nChar == VK_F1 && GetKeyState(VK_CONTROL) < 0 && m_wndRibbonBar.GetCategory() && bar && bar->IsMinimized()) {
+    if (character == VK_F1 && GetKeyState(VK_CONTROL) < 0 && m_wndRibbonBar.GetCategory() && bar &&
+        bar->IsMinimized()) {
         PostMessage(WM_CLOSE);
         bar->ToggleMinimize();
         return;
     }
-    if (!m_wndRibbonBar.OnKey(nChar) && m_hWnd)
-        CZynPopupMenu::OnKeyDown(nChar, nRepCnt, nFlags);
+    if (!m_wndRibbonBar.OnKey(character) && m_hWnd)
+        CZynPopupMenu::OnKeyDown(character, repCnt, flags);
 }

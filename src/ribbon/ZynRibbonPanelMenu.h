@@ -29,7 +29,7 @@ public:
     BOOL PassesOutsideClick() const override { return IsFloaty() && !m_wndRibbonBar.m_bQATMenuLook; }
     BOOL IsScrollUpAvailable() const override { return m_wndRibbonBar.m_nFirstRow > 0; }
     BOOL IsScrollDownAvailable() const override;
-    BOOL DrawFrame(CDC* pDC) override;
+    BOOL DrawFrame(CDC* dc) override;
     void UpdateCommandUI() override;
     int GetBorderSize() const override;
     virtual void OnHighlightElement(CZynBaseRibbonElement* element) {}
@@ -37,7 +37,7 @@ public:
     BOOL m_bCloseWithSubMenu = FALSE; // a command of a submenu closes this one, too
 
 protected:
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
     DECLARE_MESSAGE_MAP()
 
     CZynRibbonPanelMenuBar m_wndRibbonBar;

@@ -333,9 +333,9 @@ void CZynRibbonPanelMenuBar::RestoreDelayedSubMenu()
     UpdateWindow();
 }
 
-void CZynRibbonPanelMenuBar::OnTimer(UINT_PTR nIDEvent)
+void CZynRibbonPanelMenuBar::OnTimer(UINT_PTR idEvent)
 {
-    switch (nIDEvent) {
+    switch (idEvent) {
     case TimerOpen: {
         KillTimer(TimerOpen);
         CZynRibbonButton* next = std::exchange(m_pWaitingToOpen, nullptr);
@@ -363,7 +363,7 @@ void CZynRibbonPanelMenuBar::OnTimer(UINT_PTR nIDEvent)
         }
         return;
     }
-    CZynPopupMenuBar::OnTimer(nIDEvent);
+    CZynPopupMenuBar::OnTimer(idEvent);
 }
 
 CObject* CZynRibbonPanelMenuBar::GetShownPart() const
@@ -471,17 +471,17 @@ void CZynRibbonPanelMenuBar::OnLButtonUp(UINT, CPoint point)
         Invalidate();
 }
 
-void CZynRibbonPanelMenuBar::OnLButtonDblClk(UINT nFlags, CPoint point)
+void CZynRibbonPanelMenuBar::OnLButtonDblClk(UINT flags, CPoint point)
 {
-    OnLButtonDown(nFlags, point);
+    OnLButtonDown(flags, point);
 }
 
-BOOL CZynRibbonPanelMenuBar::OnKey(UINT nKey)
+BOOL CZynRibbonPanelMenuBar::OnKey(UINT key)
 {
-    m_bBackToKeyTips = nKey == VK_ESCAPE;
-    if (m_pRibbonBar && m_pRibbonBar->GetKeyTipLevel() >= 0 && m_pRibbonBar->ProcessKeyTipKey(nKey))
+    m_bBackToKeyTips = key == VK_ESCAPE;
+    if (m_pRibbonBar && m_pRibbonBar->GetKeyTipLevel() >= 0 && m_pRibbonBar->ProcessKeyTipKey(key))
         return TRUE;
     if (m_pCategory)
-        return m_pCategory->OnKey(nKey);
-    return m_pPanel && m_pPanel->OnKey(nKey);
+        return m_pCategory->OnKey(key);
+    return m_pPanel && m_pPanel->OnKey(key);
 }

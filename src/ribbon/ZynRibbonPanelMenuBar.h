@@ -36,10 +36,10 @@ public:
     // --- As the bar of a popup menu
     BOOL IsRibbonPanel() const override { return TRUE; }
     BOOL ClosesByOwnerClick() const override;
-    CSize GetPopupBarSize(BOOL bVertical) override;
+    CSize GetPopupBarSize(BOOL vertical) override;
     void LayoutButtons() override;
     void DoPaint(CDC* dc) override;
-    BOOL OnKey(UINT nKey) override;
+    BOOL OnKey(UINT key) override;
     void CloseDelayedSubMenu() override;
     void RestoreDelayedSubMenu() override;
 
@@ -54,12 +54,12 @@ public:
 
 protected:
     afx_msg int OnCreate(LPCREATESTRUCT cs);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg LRESULT OnMouseLeave(WPARAM, LPARAM);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnTimer(UINT_PTR idEvent);
     afx_msg void OnDestroy();
     DECLARE_MESSAGE_MAP()
 

@@ -272,18 +272,18 @@ CZynBaseRibbonElement* CZynRibbonQuickAccessToolbar::GetVisibleItem(LONG child) 
     return child >= 1 && child <= elements.GetSize() ? elements[child - 1] : nullptr;
 }
 
-HRESULT CZynRibbonQuickAccessToolbar::get_accParent(IDispatch** ppParent)
+HRESULT CZynRibbonQuickAccessToolbar::get_accParent(IDispatch** parent)
 {
-    return ppParent ? ribbon::AnswerWindow(AfxGetSafeHwnd(m_pRibbonBar), ppParent) : E_INVALIDARG;
+    return parent ? ribbon::AnswerWindow(AfxGetSafeHwnd(m_pRibbonBar), parent) : E_INVALIDARG;
 }
 
-HRESULT CZynRibbonQuickAccessToolbar::get_accChildCount(LONG* pCount)
+HRESULT CZynRibbonQuickAccessToolbar::get_accChildCount(LONG* count)
 {
-    if (!pCount)
+    if (!count)
         return E_INVALIDARG;
     CZynRibbonElementArray elements;
     CollectVisible(elements);
-    *pCount = LONG(elements.GetSize());
+    *count = LONG(elements.GetSize());
     return S_OK;
 }
 
@@ -297,40 +297,40 @@ HRESULT CZynRibbonQuickAccessToolbar::get_accChild(VARIANT child, IDispatch** pp
     return ribbon::AnswerObject(GetVisibleItem(child.lVal), ppChild);
 }
 
-HRESULT CZynRibbonQuickAccessToolbar::accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child)
+HRESULT CZynRibbonQuickAccessToolbar::accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child)
 {
-    if (!pLeft || !pTop || !pWidth || !pHeight || child.vt != VT_I4)
+    if (!left || !top || !width || !height || child.vt != VT_I4)
         return E_INVALIDARG;
     const CZynBaseRibbonElement* item = child.lVal == CHILDID_SELF ? this : GetVisibleItem(child.lVal);
-    return item ? ribbon::AnswerLocation(GetParentWnd(), item->GetRect(), pLeft, pTop, pWidth, pHeight) : S_FALSE;
+    return item ? ribbon::AnswerLocation(GetParentWnd(), item->GetRect(), left, top, width, height) : S_FALSE;
 }
 
-HRESULT CZynRibbonQuickAccessToolbar::accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd)
+HRESULT CZynRibbonQuickAccessToolbar::accNavigate(LONG direction, VARIANT start, VARIANT* end)
 {
-    if (!pEnd || start.vt != VT_I4)
+    if (!end || start.vt != VT_I4)
         return E_INVALIDARG;
-    pEnd->vt = VT_EMPTY;
+    end->vt = VT_EMPTY;
     if (!AfxGetSafeHwnd(m_pRibbonBar))
         return S_FALSE;
-    if (start.lVal == CHILDID_SELF && (nDirection == NAVDIR_LEFT || nDirection == NAVDIR_PREVIOUS))
-        return ribbon::AnswerObject(m_pRibbonBar->GetMainButton(), pEnd);
-    if (start.lVal == CHILDID_SELF && (nDirection == NAVDIR_RIGHT || nDirection == NAVDIR_NEXT)) {
+    if (start.lVal == CHILDID_SELF && (direction == NAVDIR_LEFT || direction == NAVDIR_PREVIOUS))
+        return ribbon::AnswerObject(m_pRibbonBar->GetMainButton(), end);
+    if (start.lVal == CHILDID_SELF && (direction == NAVDIR_RIGHT || direction == NAVDIR_NEXT)) {
         for (int i = 0; i < m_pRibbonBar->GetCategoryCount(); ++i)
             if (CZynRibbonContextCaption* context = m_pRibbonBar->GetCategory(i)->m_pContextCaption;
                 context && !context->GetRect().IsRectEmpty())
-                return ribbon::AnswerObject(context, pEnd);
-        return ribbon::AnswerObject(&m_pRibbonBar->GetTabsGroup(), pEnd);
+                return ribbon::AnswerObject(context, end);
+        return ribbon::AnswerObject(&m_pRibbonBar->GetTabsGroup(), end);
     }
     LONG count = 0;
     get_accChildCount(&count);
-    return StepToChild(nDirection, start.lVal, count, pEnd);
+    return StepToChild(direction, start.lVal, count, end);
 }
 
-HRESULT CZynRibbonQuickAccessToolbar::accHitTest(LONG x, LONG y, VARIANT* pChild)
+HRESULT CZynRibbonQuickAccessToolbar::accHitTest(LONG x, LONG y, VARIANT* child)
 {
-    if (!pChild)
+    if (!child)
         return E_INVALIDARG;
-    pChild->vt = VT_EMPTY;
+    child->vt = VT_EMPTY;
     if (!AfxGetSafeHwnd(m_pRibbonBar))
         return S_FALSE;
     CPoint point(x, y);
@@ -341,13 +341,13 @@ HRESULT CZynRibbonQuickAccessToolbar::accHitTest(LONG x, LONG y, VARIANT* pChild
         if (!elements[i]->GetRect().PtInRect(point))
             continue;
         if (m_pRibbonBar->IsFlatAccessibility())
-            return ribbon::AnswerObject(elements[i], pChild);
-        pChild->vt = VT_I4;
-        pChild->lVal = i + 1;
+            return ribbon::AnswerObject(elements[i], child);
+        child->vt = VT_I4;
+        child->lVal = i + 1;
         return S_OK;
     }
-    pChild->vt = VT_I4;
-    pChild->lVal = CHILDID_SELF;
+    child->vt = VT_I4;
+    child->lVal = CHILDID_SELF;
     return S_OK;
 }
 
@@ -364,16 +364,16 @@ HRESULT CZynRibbonQuickAccessToolbar::accDoDefaultAction(VARIANT child)
     return S_OK;
 }
 
-BOOL CZynRibbonQuickAccessToolbar::OnSetAccData(LONG nChild)
+BOOL CZynRibbonQuickAccessToolbar::OnSetAccData(LONG child)
 {
     m_accData = CZynAccessibilityData();
-    CZynBaseRibbonElement* item = AfxGetSafeHwnd(m_pRibbonBar) ? GetVisibleItem(nChild) : nullptr;
+    CZynBaseRibbonElement* item = AfxGetSafeHwnd(m_pRibbonBar) ? GetVisibleItem(child) : nullptr;
     return item && item->SetAccData(m_pRibbonBar, m_accData);
 }
 
-BOOL CZynRibbonQuickAccessToolbar::SetAccData(CWnd* pParent, CZynAccessibilityData& data)
+BOOL CZynRibbonQuickAccessToolbar::SetAccData(CWnd* parent, CZynAccessibilityData& data)
 {
-    CZynRibbonButtonsGroup::SetAccData(pParent, data);
+    CZynRibbonButtonsGroup::SetAccData(parent, data);
     if (!GetAccTestingName(data.m_strName)) {
         data.m_strName = m_strText.IsEmpty() ? CString(u"Quick Access Toolbar") : m_strText;
         ReplaceShortcutText(data.m_strName, FALSE, TRUE);

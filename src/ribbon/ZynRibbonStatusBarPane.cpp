@@ -168,8 +168,8 @@ void CZynRibbonStatusBarPane::OnDraw(CDC* dc)
         return;
     const COLORREF color = OnFillBackground(dc);
     const CSize size = GetShownImageSize();
-    CRect rectText = m_rect;
-    rectText.DeflateRect(m_sizeMargin.cx, 0);
+    CRect textRect = m_rect;
+    textRect.DeflateRect(m_sizeMargin.cx, 0);
     if (images && frame >= 0 && frame < images->GetCount()) {
         CRect rect = m_rect;
         if (!m_strText.IsEmpty())
@@ -177,10 +177,10 @@ void CZynRibbonStatusBarPane::OnDraw(CDC* dc)
         const BYTE alpha = m_bDisabled && !DrawsEnabledWhenDisabled() ? 127 : 255;
         images->DrawEx(dc, rect, frame, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter, CRect(0, 0, 0, 0),
                        alpha, FALSE, CZynVisualManager::GetInstance()->GetRibbonImageEffect(this));
-        rectText.left = rect.right;
+        textRect.left = rect.right;
     }
     if (CString text = m_strText; !text.IsEmpty()) {
         GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::CommandLabel, this);
-        DrawElementText(dc, text, rectText, 0, color);
+        DrawElementText(dc, text, textRect, 0, color);
     }
 }

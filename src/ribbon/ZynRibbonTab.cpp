@@ -196,50 +196,50 @@ BOOL CZynRibbonTab::DoDefaultAction(BOOL post)
 
 // --- Screen readers
 
-HRESULT CZynRibbonTab::get_accParent(IDispatch** ppParent)
+HRESULT CZynRibbonTab::get_accParent(IDispatch** parent)
 {
-    if (!ppParent)
+    if (!parent)
         return E_INVALIDARG;
-    return ribbon::AnswerWindow(AfxGetSafeHwnd(GetBar(m_pParentCategory)), ppParent);
+    return ribbon::AnswerWindow(AfxGetSafeHwnd(GetBar(m_pParentCategory)), parent);
 }
 
-HRESULT CZynRibbonTab::get_accDefaultAction(VARIANT child, BSTR* pAction)
+HRESULT CZynRibbonTab::get_accDefaultAction(VARIANT child, BSTR* action)
 {
-    if (!pAction || child.vt != VT_I4)
+    if (!action || child.vt != VT_I4)
         return E_INVALIDARG;
-    return child.lVal == CHILDID_SELF ? Answer(pAction, u"Switch") : S_FALSE;
+    return child.lVal == CHILDID_SELF ? Answer(action, u"Switch") : S_FALSE;
 }
 
-HRESULT CZynRibbonTab::accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child)
+HRESULT CZynRibbonTab::accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child)
 {
-    if (!pLeft || !pTop || !pWidth || !pHeight || child.vt != VT_I4)
+    if (!left || !top || !width || !height || child.vt != VT_I4)
         return E_INVALIDARG;
     return child.lVal == CHILDID_SELF
-               ? ribbon::AnswerLocation(GetBar(m_pParentCategory), m_rect, pLeft, pTop, pWidth, pHeight)
+               ? ribbon::AnswerLocation(GetBar(m_pParentCategory), m_rect, left, top, width, height)
                : S_FALSE;
 }
 
-HRESULT CZynRibbonTab::accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd)
+HRESULT CZynRibbonTab::accNavigate(LONG direction, VARIANT start, VARIANT* end)
 {
-    if (!pEnd || start.vt != VT_I4)
+    if (!end || start.vt != VT_I4)
         return E_INVALIDARG;
-    pEnd->vt = VT_EMPTY;
+    end->vt = VT_EMPTY;
     const CZynRibbonBar* bar = GetBar(m_pParentCategory);
-    const BOOL back = nDirection == NAVDIR_LEFT || nDirection == NAVDIR_PREVIOUS;
-    const BOOL forth = nDirection == NAVDIR_RIGHT || nDirection == NAVDIR_NEXT;
+    const BOOL back = direction == NAVDIR_LEFT || direction == NAVDIR_PREVIOUS;
+    const BOOL forth = direction == NAVDIR_RIGHT || direction == NAVDIR_NEXT;
     if (!bar || start.lVal != CHILDID_SELF || !(back || forth))
         return S_FALSE;
     const CZynRibbonTabsGroup& tabs = bar->GetTabsGroup();
     const int index = tabs.IndexOf(this);
-    return index < 0 ? S_FALSE : ribbon::AnswerObject(tabs.GetButton(index + (back ? -1 : 1)), pEnd);
+    return index < 0 ? S_FALSE : ribbon::AnswerObject(tabs.GetButton(index + (back ? -1 : 1)), end);
 }
 
-BOOL CZynRibbonTab::SetAccData(CWnd* pParent, CZynAccessibilityData& data)
+BOOL CZynRibbonTab::SetAccData(CWnd* parent, CZynAccessibilityData& data)
 {
     CZynRibbonBar* bar = GetBar(m_pParentCategory);
     if (!bar)
         return FALSE;
-    CZynBaseRibbonElement::SetAccData(pParent, data);
+    CZynBaseRibbonElement::SetAccData(parent, data);
     data.m_nState = STATE_SYSTEM_FOCUSABLE | STATE_SYSTEM_SELECTABLE;
     if (bar->IsMinimized()) {
         data.m_nState |= STATE_SYSTEM_HASPOPUP;

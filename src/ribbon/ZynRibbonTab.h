@@ -27,12 +27,12 @@ public:
     void OnHighlight(BOOL on) override;
     BOOL DoDefaultAction(BOOL post = TRUE) override;
 
-    HRESULT get_accParent(IDispatch** ppParent) override;
-    HRESULT get_accDefaultAction(VARIANT child, BSTR* pAction) override;
-    HRESULT accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child) override;
-    HRESULT accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd) override;
+    HRESULT get_accParent(IDispatch** parent) override;
+    HRESULT get_accDefaultAction(VARIANT child, BSTR* action) override;
+    HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
+    HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
     HRESULT accHitTest(LONG, LONG, VARIANT*) override { return S_FALSE; }
-    BOOL SetAccData(CWnd* pParent, CZynAccessibilityData& data) override;
+    BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
 
     BOOL m_bTruncated = FALSE;            // narrower than its text, which the tooltip then shows
     COLORREF m_clrContext = COLORREF(-1); // of the context that the category belongs to

@@ -40,64 +40,64 @@ BOOL CZynRibbonTabsGroup::HasTabElements() const
     return GetBarWindow() && m_pRibbonBar->GetCaptionElements().GetCount() > 0;
 }
 
-HRESULT CZynRibbonTabsGroup::get_accParent(IDispatch** ppParent)
+HRESULT CZynRibbonTabsGroup::get_accParent(IDispatch** parent)
 {
-    return ppParent ? ribbon::AnswerWindow(AfxGetSafeHwnd(m_pRibbonBar), ppParent) : E_INVALIDARG;
+    return parent ? ribbon::AnswerWindow(AfxGetSafeHwnd(m_pRibbonBar), parent) : E_INVALIDARG;
 }
 
-HRESULT CZynRibbonTabsGroup::get_accChildCount(LONG* pCount)
+HRESULT CZynRibbonTabsGroup::get_accChildCount(LONG* count)
 {
-    if (!pCount)
+    if (!count)
         return E_INVALIDARG;
     if (!GetBarWindow())
         return S_FALSE;
-    *pCount = GetCount() + (HasTabElements() ? 1 : 0);
+    *count = GetCount() + (HasTabElements() ? 1 : 0);
     return S_OK;
 }
 
-HRESULT CZynRibbonTabsGroup::get_accDefaultAction(VARIANT child, BSTR* pAction)
+HRESULT CZynRibbonTabsGroup::get_accDefaultAction(VARIANT child, BSTR* action)
 {
-    if (!pAction)
+    if (!action)
         return E_INVALIDARG;
     if (child.vt != VT_I4 || child.lVal <= 0 || !OnSetAccData(child.lVal))
         return S_FALSE;
-    return Answer(pAction, m_accData.m_strDefaultAction);
+    return Answer(action, m_accData.m_strDefaultAction);
 }
 
-HRESULT CZynRibbonTabsGroup::accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd)
+HRESULT CZynRibbonTabsGroup::accNavigate(LONG direction, VARIANT start, VARIANT* end)
 {
-    if (!pEnd || start.vt != VT_I4)
+    if (!end || start.vt != VT_I4)
         return E_INVALIDARG;
-    pEnd->vt = VT_EMPTY;
+    end->vt = VT_EMPTY;
     if (!GetBarWindow())
         return S_FALSE;
-    if (start.lVal == CHILDID_SELF && (nDirection == NAVDIR_LEFT || nDirection == NAVDIR_PREVIOUS))
-        return ribbon::AnswerObject(m_pRibbonBar->GetMainButton(), pEnd);
-    if (start.lVal == CHILDID_SELF && (nDirection == NAVDIR_RIGHT || nDirection == NAVDIR_NEXT)) // the page below
-        return ribbon::AnswerObject(m_pRibbonBar->GetActiveCategory(), pEnd);
+    if (start.lVal == CHILDID_SELF && (direction == NAVDIR_LEFT || direction == NAVDIR_PREVIOUS))
+        return ribbon::AnswerObject(m_pRibbonBar->GetMainButton(), end);
+    if (start.lVal == CHILDID_SELF && (direction == NAVDIR_RIGHT || direction == NAVDIR_NEXT)) // the page below
+        return ribbon::AnswerObject(m_pRibbonBar->GetActiveCategory(), end);
     LONG count = 0;
     get_accChildCount(&count);
-    return StepToChild(nDirection, start.lVal, count, pEnd);
+    return StepToChild(direction, start.lVal, count, end);
 }
 
-HRESULT CZynRibbonTabsGroup::accHitTest(LONG x, LONG y, VARIANT* pChild)
+HRESULT CZynRibbonTabsGroup::accHitTest(LONG x, LONG y, VARIANT* child)
 {
-    if (!pChild)
+    if (!child)
         return E_INVALIDARG;
-    pChild->vt = VT_EMPTY;
+    child->vt = VT_EMPTY;
     if (!GetBarWindow())
         return S_FALSE;
     CPoint point(x, y);
     m_pRibbonBar->ScreenToClient(&point);
-    pChild->vt = VT_I4;
-    pChild->lVal = CHILDID_SELF;
+    child->vt = VT_I4;
+    child->lVal = CHILDID_SELF;
     if (HasTabElements() && m_pRibbonBar->GetCaptionElements().GetRect().PtInRect(point))
-        pChild->lVal = GetCount() + 1;
-    for (int i = 0; pChild->lVal == CHILDID_SELF && i < GetCount(); ++i)
+        child->lVal = GetCount() + 1;
+    for (int i = 0; child->lVal == CHILDID_SELF && i < GetCount(); ++i)
         if (m_arItems[i]->GetRect().PtInRect(point))
-            pChild->lVal = i + 1;
-    if (pChild->lVal != CHILDID_SELF)
-        OnSetAccData(pChild->lVal);
+            child->lVal = i + 1;
+    if (child->lVal != CHILDID_SELF)
+        OnSetAccData(child->lVal);
     return S_OK;
 }
 
@@ -114,18 +114,18 @@ HRESULT CZynRibbonTabsGroup::accDoDefaultAction(VARIANT child)
     return S_OK;
 }
 
-BOOL CZynRibbonTabsGroup::OnSetAccData(LONG nChild)
+BOOL CZynRibbonTabsGroup::OnSetAccData(LONG child)
 {
     m_accData = CZynAccessibilityData();
     if (!GetBarWindow())
         return FALSE;
-    if (nChild == GetCount() + 1 && HasTabElements())
+    if (child == GetCount() + 1 && HasTabElements())
         return m_pRibbonBar->GetCaptionElements().SetAccData(m_pRibbonBar, m_accData);
-    CZynBaseRibbonElement* tab = GetButton(nChild - 1);
+    CZynBaseRibbonElement* tab = GetButton(child - 1);
     return tab && tab->SetAccData(m_pRibbonBar, m_accData);
 }
 
-BOOL CZynRibbonTabsGroup::SetAccData(CWnd* pParent, CZynAccessibilityData& data)
+BOOL CZynRibbonTabsGroup::SetAccData(CWnd* parent, CZynAccessibilityData& data)
 {
     data = CZynAccessibilityData();
     if (!GetAccTestingName(data.m_strName)) {

@@ -13,14 +13,14 @@ public:
     void SetTabs(const CArray<CZynRibbonCategory*, CZynRibbonCategory*>& categories); // those that can be seen
     BOOL HasTabElements() const; // the elements beside the tabs are its last child
 
-    HRESULT get_accParent(IDispatch** ppParent) override;
-    HRESULT get_accChildCount(LONG* pCount) override;
-    HRESULT get_accDefaultAction(VARIANT child, BSTR* pAction) override;
-    HRESULT accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override;
+    HRESULT get_accParent(IDispatch** parent) override;
+    HRESULT get_accChildCount(LONG* count) override;
+    HRESULT get_accDefaultAction(VARIANT child, BSTR* action) override;
+    HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     HRESULT accDoDefaultAction(VARIANT child) override;
-    BOOL OnSetAccData(LONG nChild) override;
-    BOOL SetAccData(CWnd* pParent, CZynAccessibilityData& data) override;
+    BOOL OnSetAccData(LONG child) override;
+    BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
 
 private:
     CWnd* GetBarWindow() const; // null: there is none yet

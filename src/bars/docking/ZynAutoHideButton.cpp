@@ -12,13 +12,13 @@
 
 IMPLEMENT_DYNCREATE(CZynAutoHideButton, CObject)
 
-BOOL CZynAutoHideButton::Create(CZynAutoHideToolBar* pToolBar, CZynDockingControlBar* pPane, DWORD dwAlignment)
+BOOL CZynAutoHideButton::Create(CZynAutoHideToolBar* toolBar, CZynDockingControlBar* pane, DWORD alignment)
 {
-    m_pToolBar = pToolBar;
-    m_pPane = pPane;
-    m_dwAlignment = dwAlignment;
-    if (pPane)
-        pPane->SetAutoHideButton(this, pToolBar);
+    m_pToolBar = toolBar;
+    m_pPane = pane;
+    m_dwAlignment = alignment;
+    if (pane)
+        pane->SetAutoHideButton(this, toolBar);
     m_rect = CRect(CPoint(0, 0), CalcSize(FALSE));
     m_bVisible = TRUE;
     return TRUE;
@@ -33,21 +33,21 @@ BOOL CZynAutoHideButton::IsFlat()
 
 CString CZynAutoHideButton::GetText() const
 {
-    CString strText;
+    CString text;
     if (!m_pPane || !m_pPane->GetSafeHwnd())
-        return strText;
-    m_pPane->GetWindowTextEx(strText, 0);
-    GetUILanguageManager()->TranslateString(strText, CZynUILanguageManager::ControlBar,
+        return text;
+    m_pPane->GetWindowTextEx(text, 0);
+    GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::ControlBar,
                                             reinterpret_cast<void*>(INT_PTR(m_pPane->GetDlgCtrlID())));
-    return strText;
+    return text;
 }
 
 CString CZynAutoHideButton::GetDrawnText() const
 {
-    CString strText = GetText();
+    CString text = GetText();
     if (CZynVisualManager::GetInstance()->IsCaptionTextUpperCase())
-        strText.MakeUpper();
-    return strText;
+        text.MakeUpper();
+    return text;
 }
 
 CFont* CZynAutoHideButton::GetFont() const
@@ -60,12 +60,12 @@ CSize CZynAutoHideButton::GetTextSize()
     CSize size(0, 0);
     if (!m_pPane || !m_pToolBar)
         return size;
-    if (const CString strText = GetDrawnText(); !strText.IsEmpty()) {
+    if (const CString text = GetDrawnText(); !text.IsEmpty()) {
         CWindowDC dc(m_pToolBar);
-        CFont* pOldFont = dc.SelectObject(GetFont());
-        const CSize sizeText = dc.GetTextExtent(strText);
-        dc.SelectObject(pOldFont);
-        size = IsHorizontal() ? sizeText : CSize(sizeText.cy, sizeText.cx);
+        CFont* oldFont = dc.SelectObject(GetFont());
+        const CSize textSize = dc.GetTextExtent(text);
+        dc.SelectObject(oldFont);
+        size = IsHorizontal() ? textSize : CSize(textSize.cy, textSize.cx);
         size += CSize(m_nMargin, m_nMargin);
     }
     if (m_bOverlappedButtons && !m_pToolBar->m_bGroupActive)
@@ -73,153 +73,153 @@ CSize CZynAutoHideButton::GetTextSize()
     return size;
 }
 
-CSize CZynAutoHideButton::GetIconSize(HICON hIcon) const
+CSize CZynAutoHideButton::GetIconSize(HICON icon) const
 {
-    if (!hIcon && !IsFlat())
+    if (!icon && !IsFlat())
         return CSize(0, 0);
-    const CSize sizeSmall = CZynCommonTools::GetSmallIconSize(m_pPane);
-    const CSize sizeIcon = hIcon ? CZynCommonTools::GetIconSize(hIcon) : CSize(0, 0);
-    return CSize(std::max(sizeIcon.cx, sizeSmall.cx), std::max(sizeIcon.cy, sizeSmall.cy));
+    const CSize smallSize = CZynCommonTools::GetSmallIconSize(m_pPane);
+    const CSize iconSize = icon ? CZynCommonTools::GetIconSize(icon) : CSize(0, 0);
+    return CSize(std::max(iconSize.cx, smallSize.cx), std::max(iconSize.cy, smallSize.cy));
 }
 
-CSize CZynAutoHideButton::CalcSize(BOOL bIgnoreRow)
+CSize CZynAutoHideButton::CalcSize(BOOL ignoreRow)
 {
-    const int nBorders = m_nMargin + 2 * m_nBorderSize;
-    CSize size(nBorders, nBorders);
+    const int borders = m_nMargin + 2 * m_nBorderSize;
+    CSize size(borders, borders);
     if (!m_pPane)
         return size;
-    const BOOL bFlat = IsFlat(), bHorz = IsHorizontal();
-    const HICON hIcon = m_pPane->GetBarIcon(FALSE);
-    const CSize sizeIcon = GetIconSize(hIcon), sizeText = GetTextSize();
-    const int nText = bHorz ? sizeText.cx : sizeText.cy, nIcon = bHorz ? sizeIcon.cx : sizeIcon.cy;
-    int nSpacing = m_nMargin + (hIcon ? 1 : m_nNoIconSpacing);
-    if (nText > 0 && (hIcon || bFlat))
-        nSpacing = nIcon + (bFlat ? m_nFlatTextOffset : m_nTextOffset);
-    const int nAcross =
-        (bHorz ? std::max(sizeIcon.cy, sizeText.cy) : std::max(sizeIcon.cx, sizeText.cx)) +
+    const BOOL flat = IsFlat(), horz = IsHorizontal();
+    const HICON icon = m_pPane->GetBarIcon(FALSE);
+    const CSize iconSize = GetIconSize(icon), textSize = GetTextSize();
+    const int text = horz ? textSize.cx : textSize.cy, nIcon = horz ? iconSize.cx : iconSize.cy;
+    int spacing = m_nMargin + (icon ? 1 : m_nNoIconSpacing);
+    if (text > 0 && (icon || flat))
+        spacing = nIcon + (flat ? m_nFlatTextOffset : m_nTextOffset);
+    const int across =
+        (horz ? std::max(iconSize.cy, textSize.cy) : std::max(iconSize.cx, textSize.cx)) +
         CZynCommonTools::ScaleByDpi(CZynVisualManager::GetInstance()->GetAutoHideButtonMargin(), m_pPane);
-    const int nAlong = (bFlat ? nIcon : 0) + nText + nSpacing;
-    size += bHorz ? CSize(nAlong, nAcross) : CSize(nAcross, nAlong);
-    if (CZynDockBarRow* pRow = bIgnoreRow || !m_pToolBar ? nullptr : m_pToolBar->GetDockBarRow()) {
-        int& nThickness = bHorz ? size.cy : size.cx;
-        nThickness = std::max(nThickness, pRow->GetMaxBarThickness(TRUE) - pRow->GetExtraSize());
+    const int along = (flat ? nIcon : 0) + text + spacing;
+    size += horz ? CSize(along, across) : CSize(across, along);
+    if (CZynDockBarRow* row = ignoreRow || !m_pToolBar ? nullptr : m_pToolBar->GetDockBarRow()) {
+        int& thickness = horz ? size.cy : size.cx;
+        thickness = std::max(thickness, row->GetMaxBarThickness(TRUE) - row->GetExtraSize());
     }
     return size;
 }
 
 // --- Painting
 
-void CZynAutoHideButton::OnFillBackground(CDC* pDC, CRect rect)
+void CZynAutoHideButton::OnFillBackground(CDC* dc, CRect rect)
 {
-    CZynVisualManager::GetInstance()->DrawAutoHideButtonBackground(pDC, rect, this);
+    CZynVisualManager::GetInstance()->DrawAutoHideButtonBackground(dc, rect, this);
 }
 
-void CZynAutoHideButton::OnDrawBorder(CDC* pDC, CRect rect, CRect rectBorderWidths)
+void CZynAutoHideButton::OnDrawBorder(CDC* dc, CRect rect, CRect borderWidthsRect)
 {
-    CZynVisualManager::GetInstance()->DrawAutoHideButtonBorder(pDC, rect, rectBorderWidths, this);
+    CZynVisualManager::GetInstance()->DrawAutoHideButtonBorder(dc, rect, borderWidthsRect, this);
 }
 
-void CZynAutoHideButton::OnDraw(CDC* pDC)
+void CZynAutoHideButton::OnDraw(CDC* dc)
 {
-    CZynVisualManager* pVM = CZynVisualManager::GetInstance();
-    const BOOL bFlat = IsFlat(), bHorz = IsHorizontal();
+    CZynVisualManager* vm = CZynVisualManager::GetInstance();
+    const BOOL flat = IsFlat(), horz = IsHorizontal();
     const CRect rect(CPoint(0, 0), CalcSize(FALSE));
     // The side towards the frame's edge stays open.
-    CRect rectWidths(m_nBorderSize, m_nBorderSize, m_nBorderSize, m_nBorderSize);
-    CRect rectEdge(0, 0, 0, 0); // 1 at that side
+    CRect widthsRect(m_nBorderSize, m_nBorderSize, m_nBorderSize, m_nBorderSize);
+    CRect edgeRect(0, 0, 0, 0); // 1 at that side
     switch (m_dwAlignment & CBRS_ALIGN_ANY) {
     case CBRS_ALIGN_LEFT:
-        rectWidths.left = 0;
-        rectEdge.left = 1;
+        widthsRect.left = 0;
+        edgeRect.left = 1;
         break;
     case CBRS_ALIGN_RIGHT:
-        rectWidths.right = 0;
-        rectEdge.right = 1;
+        widthsRect.right = 0;
+        edgeRect.right = 1;
         break;
     case CBRS_ALIGN_BOTTOM:
-        rectWidths.bottom = 0;
-        rectEdge.bottom = 1;
+        widthsRect.bottom = 0;
+        edgeRect.bottom = 1;
         break;
-    default: rectWidths.top = 0; rectEdge.top = 1;
+    default: widthsRect.top = 0; edgeRect.top = 1;
     }
-    if (bFlat && m_pToolBar && !m_pToolBar->m_bGroupStart) {
+    if (flat && m_pToolBar && !m_pToolBar->m_bGroupStart) {
         // The end of the button before this one, which this one overlaps.
-        CRect rectBefore = rect;
-        bHorz ? rectBefore.OffsetRect(-(rect.Width() - rect.Height() / 2), 0)
-              : rectBefore.OffsetRect(0, -(rect.Height() - rect.Width() / 2));
-        OnFillBackground(pDC, rectBefore);
-        OnDrawBorder(pDC, rectBefore, rectWidths);
+        CRect beforeRect = rect;
+        horz ? beforeRect.OffsetRect(-(rect.Width() - rect.Height() / 2), 0)
+             : beforeRect.OffsetRect(0, -(rect.Height() - rect.Width() / 2));
+        OnFillBackground(dc, beforeRect);
+        OnDrawBorder(dc, beforeRect, widthsRect);
     }
-    OnFillBackground(pDC, rect);
-    OnDrawBorder(pDC, rect, rectWidths);
+    OnFillBackground(dc, rect);
+    OnDrawBorder(dc, rect, widthsRect);
     if (!m_pPane)
         return;
 
-    CRect rectContent = rect;
-    if (!bFlat)
-        rectContent.DeflateRect(rectWidths);
-    rectContent.DeflateRect(m_nMargin, m_nMargin);
-    if (const int nMargin = CZynCommonTools::ScaleByDpi(pVM->GetAutoHideButtonMargin(), m_pPane); nMargin > 0)
-        rectContent.DeflateRect(rectEdge.left * nMargin, rectEdge.top * nMargin, rectEdge.right * nMargin,
-                                rectEdge.bottom * nMargin);
+    CRect contentRect = rect;
+    if (!flat)
+        contentRect.DeflateRect(widthsRect);
+    contentRect.DeflateRect(m_nMargin, m_nMargin);
+    if (const int margin = CZynCommonTools::ScaleByDpi(vm->GetAutoHideButtonMargin(), m_pPane); margin > 0)
+        contentRect.DeflateRect(edgeRect.left * margin, edgeRect.top * margin, edgeRect.right * margin,
+                                edgeRect.bottom * margin);
 
-    const HICON hIcon = m_pPane->GetBarIcon(FALSE);
-    if (hIcon || bFlat) {
-        const CSize sizeIcon = GetIconSize(hIcon);
-        CPoint point = rectContent.TopLeft();
-        (bHorz ? point.y : point.x) +=
-            bHorz ? (rectContent.Height() - sizeIcon.cy) / 2 : (rectContent.Width() - sizeIcon.cx) / 2;
-        if (bFlat && !m_bOverlappedButtons)
-            (bHorz ? point.x : point.y) += (bHorz ? rectContent.Height() : rectContent.Width()) / 2 + 1;
-        if (hIcon)
-            DrawIconEx(pDC->GetSafeHdc(), point.x, point.y, hIcon, sizeIcon.cx, sizeIcon.cy, 0, nullptr,
+    const HICON icon = m_pPane->GetBarIcon(FALSE);
+    if (icon || flat) {
+        const CSize iconSize = GetIconSize(icon);
+        CPoint point = contentRect.TopLeft();
+        (horz ? point.y : point.x) +=
+            horz ? (contentRect.Height() - iconSize.cy) / 2 : (contentRect.Width() - iconSize.cx) / 2;
+        if (flat && !m_bOverlappedButtons)
+            (horz ? point.x : point.y) += (horz ? contentRect.Height() : contentRect.Width()) / 2 + 1;
+        if (icon)
+            DrawIconEx(dc->GetSafeHdc(), point.x, point.y, icon, iconSize.cx, iconSize.cy, 0, nullptr,
                        CZynCommonTools::GetDrawIconFlags(m_pPane));
         else
-            pVM->DrawDropTriangle(pDC, CRect(point, sizeIcon), FALSE);
-        const int nTextOffset = !bFlat ? m_nTextOffset : bHorz ? 5 : 7;
-        if (bHorz)
-            rectContent.left = point.x + sizeIcon.cx + nTextOffset;
+            vm->DrawDropTriangle(dc, CRect(point, iconSize), FALSE);
+        const int textOffset = !flat ? m_nTextOffset : horz ? 5 : 7;
+        if (horz)
+            contentRect.left = point.x + iconSize.cx + textOffset;
         else
-            rectContent.top = point.y + sizeIcon.cy + nTextOffset;
+            contentRect.top = point.y + iconSize.cy + textOffset;
     } else
-        (bHorz ? rectContent.left : rectContent.top) += m_nMargin;
+        (horz ? contentRect.left : contentRect.top) += m_nMargin;
 
-    const CString strText = GetDrawnText();
-    if (strText.IsEmpty() || (m_bOverlappedButtons && m_pToolBar && !m_pToolBar->m_bGroupActive))
+    const CString text = GetDrawnText();
+    if (text.IsEmpty() || (m_bOverlappedButtons && m_pToolBar && !m_pToolBar->m_bGroupActive))
         return;
-    CFont* pOldFont = pDC->SelectObject(GetFont());
-    const COLORREF clrOld = pDC->SetTextColor(pVM->GetAutoHideButtonTextColor(this));
-    const int nOldMode = pDC->SetBkMode(TRANSPARENT);
-    if (bHorz)
-        pDC->DrawText(strText, rectContent, DT_SINGLELINE | DT_VCENTER | DT_CENTER);
+    CFont* oldFont = dc->SelectObject(GetFont());
+    const COLORREF oldColor = dc->SetTextColor(vm->GetAutoHideButtonTextColor(this));
+    const int oldMode = dc->SetBkMode(TRANSPARENT);
+    if (horz)
+        dc->DrawText(text, contentRect, DT_SINGLELINE | DT_VCENTER | DT_CENTER);
     else {
         // The font runs downwards: its lines begin at the upper right corner.
         TEXTMETRIC metrics;
-        pDC->GetTextMetrics(&metrics);
-        rectContent.left = rectContent.right - (rectContent.Width() - metrics.tmHeight + 1) / 2;
-        pDC->DrawText(strText, rectContent, DT_SINGLELINE | DT_NOCLIP);
+        dc->GetTextMetrics(&metrics);
+        contentRect.left = contentRect.right - (contentRect.Width() - metrics.tmHeight + 1) / 2;
+        dc->DrawText(text, contentRect, DT_SINGLELINE | DT_NOCLIP);
     }
-    pDC->SetBkMode(nOldMode);
-    pDC->SetTextColor(clrOld);
-    pDC->SelectObject(pOldFont);
+    dc->SetBkMode(oldMode);
+    dc->SetTextColor(oldColor);
+    dc->SelectObject(oldFont);
 }
 
 // --- The pane
 
-void CZynAutoHideButton::UnpinPane(CZynDockingControlBar* pLeader)
+void CZynAutoHideButton::UnpinPane(CZynDockingControlBar* leader)
 {
     if (m_pPane)
-        m_pPane->CancelAutoHideMode(pLeader);
+        m_pPane->CancelAutoHideMode(leader);
 }
 
-void CZynAutoHideButton::ShowPane(BOOL bShow)
+void CZynAutoHideButton::ShowPane(BOOL show)
 {
     if (!m_pPane || !m_pPane->GetSafeHwnd())
         return;
-    if (((m_pPane->GetStyle() & WS_VISIBLE) != 0) != (bShow != FALSE))
-        m_pPane->Slide(bShow);
+    if (((m_pPane->GetStyle() & WS_VISIBLE) != 0) != (show != FALSE))
+        m_pPane->Slide(show);
     if (m_pToolBar)
-        m_pToolBar->SetGroupFlag(bShow);
+        m_pToolBar->SetGroupFlag(show);
 }
 
 BOOL CZynAutoHideButton::GetAccessibilityData(long, CZynAccessibilityData& data)

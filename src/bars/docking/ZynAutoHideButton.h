@@ -18,21 +18,21 @@ public:
     static inline BOOL m_bOverlappedButtons = TRUE; // buttons of a group overlap, only the active one shows its text
     static inline int m_nNoIconSpacing = 0;
 
-    virtual BOOL Create(CZynAutoHideToolBar* pToolBar, CZynDockingControlBar* pPane, DWORD dwAlignment);
-    virtual void ShowButton(BOOL bShow) { m_bVisible = bShow; }
+    virtual BOOL Create(CZynAutoHideToolBar* toolBar, CZynDockingControlBar* pane, DWORD alignment);
+    virtual void ShowButton(BOOL show) { m_bVisible = show; }
     virtual BOOL IsVisible() { return m_bVisible; }
-    virtual void HighlightButton(BOOL bOn) { m_bHighlighted = bOn; }
+    virtual void HighlightButton(BOOL on) { m_bHighlighted = on; }
     virtual BOOL IsHighlighted() { return m_bHighlighted; }
-    virtual void OnDraw(CDC* pDC);
-    virtual void OnFillBackground(CDC* pDC, CRect rect);
-    virtual void OnDrawBorder(CDC* pDC, CRect rect, CRect rectBorderWidths);
+    virtual void OnDraw(CDC* dc);
+    virtual void OnFillBackground(CDC* dc, CRect rect);
+    virtual void OnDrawBorder(CDC* dc, CRect rect, CRect borderWidthsRect);
     // With a leader the pane becomes a tab of it, with none it goes back to its place.
-    virtual void UnpinPane(CZynDockingControlBar* pLeader);
-    virtual BOOL GetAccessibilityData(long nReserved, CZynAccessibilityData& data);
+    virtual void UnpinPane(CZynDockingControlBar* leader);
+    virtual BOOL GetAccessibilityData(long reserved, CZynAccessibilityData& data);
     virtual CSize GetTextSize();
 
-    CSize CalcSize(BOOL bIgnoreRow);
-    void ShowPane(BOOL bShow); // slides it out or in
+    CSize CalcSize(BOOL ignoreRow);
+    void ShowPane(BOOL show); // slides it out or in
     BOOL IsHorizontal() const { return (m_dwAlignment & CBRS_ORIENT_HORZ) != 0; }
 
     CRect m_rect{0, 0, 0, 0}; // in the toolbar
@@ -47,5 +47,5 @@ private:
     CString GetText() const;
     CString GetDrawnText() const;
     CFont* GetFont() const;
-    CSize GetIconSize(HICON hIcon) const;
+    CSize GetIconSize(HICON icon) const;
 };

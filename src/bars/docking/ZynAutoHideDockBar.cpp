@@ -14,28 +14,28 @@ BEGIN_MESSAGE_MAP(CZynAutoHideDockBar, CZynDockBar)
 ON_WM_PAINT()
 END_MESSAGE_MAP()
 
-BOOL CZynAutoHideDockBar::CanAcceptBar(CZynBaseControlBar* pBar) const
+BOOL CZynAutoHideDockBar::CanAcceptBar(CZynBaseControlBar* bar) const
 {
-    return dynamic_cast<CZynAutoHideToolBar*>(pBar) != nullptr;
+    return dynamic_cast<CZynAutoHideToolBar*>(bar) != nullptr;
 }
 
-POSITION CZynAutoHideDockBar::DockControlBar(CZynControlBar* pToolBar, int, LPCRECT lpRect)
+POSITION CZynAutoHideDockBar::DockControlBar(CZynControlBar* toolBar, int, LPCRECT rect)
 {
-    const CSize size = pToolBar->CalcFixedLayout(FALSE, IsHorizontal());
-    if (const POSITION pos = m_bars.Find(pToolBar))
+    const CSize size = toolBar->CalcFixedLayout(FALSE, IsHorizontal());
+    if (const POSITION pos = m_bars.Find(toolBar))
         return pos;
-    CZynDockBarRow* pRow = m_rows.IsEmpty() ? nullptr : static_cast<CZynDockBarRow*>(m_rows.GetHead());
-    if (!pRow) {
-        pRow = AddRow(nullptr, (IsHorizontal() ? size.cy : size.cx) + m_nRowExtraSize);
-        if (!pRow)
+    CZynDockBarRow* row = m_rows.IsEmpty() ? nullptr : static_cast<CZynDockBarRow*>(m_rows.GetHead());
+    if (!row) {
+        row = AddRow(nullptr, (IsHorizontal() ? size.cy : size.cx) + m_nRowExtraSize);
+        if (!row)
             return nullptr;
         // The room lies between the buttons and the view.
-        const BOOL bFarEdge = (GetCurrentAlignment() & (CBRS_ALIGN_RIGHT | CBRS_ALIGN_BOTTOM)) != 0;
-        pRow->SetExtraSize(m_nRowExtraSize, bFarEdge ? 1 : 0);
+        const BOOL farEdge = (GetCurrentAlignment() & (CBRS_ALIGN_RIGHT | CBRS_ALIGN_BOTTOM)) != 0;
+        row->SetExtraSize(m_nRowExtraSize, farEdge ? 1 : 0);
     }
-    pRow->AddControlBar(pToolBar, ZYN_DOCK_RECT, lpRect, TRUE);
+    row->AddControlBar(toolBar, ZYN_DOCK_RECT, rect, TRUE);
     ShowWindow(SW_SHOW);
-    const POSITION pos = m_bars.AddTail(pToolBar);
+    const POSITION pos = m_bars.AddTail(toolBar);
     RecalcFrameLayout();
     RepositionBars(CRect(0, 0, 0, 0));
     return pos;
@@ -45,50 +45,50 @@ void CZynAutoHideDockBar::RepositionBars(const CRect&)
 {
     if (m_rows.IsEmpty())
         return;
-    auto* pRow = static_cast<CZynDockBarRow*>(m_rows.GetHead());
-    pRow->ArrangeInSequence(m_nStartOffset + m_nStartSpacing, m_nBarSpacing);
+    auto* row = static_cast<CZynDockBarRow*>(m_rows.GetHead());
+    row->ArrangeInSequence(m_nStartOffset + m_nStartSpacing, m_nBarSpacing);
     if (CZynVisualManager::GetInstance()->IsAutoHideButtonFlat())
-        pRow->RedrawBarFrames();
+        row->RedrawBarFrames();
 }
 
-void CZynAutoHideDockBar::UnpinGroup(CZynControlBar* pToolBar)
+void CZynAutoHideDockBar::UnpinGroup(CZynControlBar* toolBar)
 {
-    if (!pToolBar) {
+    if (!toolBar) {
         std::vector<CZynControlBar*> starts;
-        for (CZynControlBar* pBar : ObjectsOf<CZynControlBar>(m_bars))
-            if (pBar->m_bGroupStart)
-                starts.push_back(pBar);
-        for (CZynControlBar* pBar : starts)
-            UnpinGroup(pBar);
+        for (CZynControlBar* bar : ObjectsOf<CZynControlBar>(m_bars))
+            if (bar->m_bGroupStart)
+                starts.push_back(bar);
+        for (CZynControlBar* bar : starts)
+            UnpinGroup(bar);
         return;
     }
     CObList group;
-    if (CZynDockBarRow* pRow = FindRowOfBar(pToolBar))
-        pRow->GetBarGroup(pToolBar, group);
+    if (CZynDockBarRow* row = FindRowOfBar(toolBar))
+        row->GetBarGroup(toolBar, group);
     if (group.IsEmpty())
-        group.AddTail(pToolBar);
+        group.AddTail(toolBar);
     // A toolbar goes with its button, so the panes are noted first.
     std::vector<std::vector<CZynDockingControlBar*>> panes;
-    for (auto* pMember : ObjectsOf<CZynAutoHideToolBar>(group)) {
+    for (auto* member : ObjectsOf<CZynAutoHideToolBar>(group)) {
         panes.emplace_back();
-        for (auto* pButton : ObjectsOf<CZynAutoHideButton>(pMember->GetButtons()))
-            if (pButton->m_pPane)
-                panes.back().push_back(pButton->m_pPane);
+        for (auto* button : ObjectsOf<CZynAutoHideButton>(member->GetButtons()))
+            if (button->m_pPane)
+                panes.back().push_back(button->m_pPane);
     }
-    CZynDockingControlBar* pLeader = nullptr;
+    CZynDockingControlBar* leader = nullptr;
     for (size_t n = 0; n < panes.size(); n++)
-        for (CZynDockingControlBar* pPane : panes[n]) {
-            pPane->CancelAutoHideMode(n ? pLeader : nullptr);
-            if (!pLeader)
-                pLeader = pPane;
+        for (CZynDockingControlBar* pane : panes[n]) {
+            pane->CancelAutoHideMode(n ? leader : nullptr);
+            if (!leader)
+                leader = pane;
         }
 }
 
 void CZynAutoHideDockBar::OnPaint()
 {
-    CPaintDC dcPaint(this);
+    CPaintDC paintDC(this);
     CRect rect;
     GetClientRect(rect);
-    CZynMemoryDC dc(dcPaint, this);
+    CZynMemoryDC dc(paintDC, this);
     CZynVisualManager::GetInstance()->DrawBarBackground(&dc.GetDC(), this, rect, rect);
 }

@@ -11,11 +11,11 @@ public:
     static inline int m_nBarSpacing = 0;
     static inline int m_nStartSpacing = 0;
 
-    POSITION DockControlBar(CZynControlBar* pToolBar, int nMethod, LPCRECT lpRect = nullptr) override;
-    void RepositionBars(const CRect& rectNewClient) override;
+    POSITION DockControlBar(CZynControlBar* toolBar, int method, LPCRECT rect = nullptr) override;
+    void RepositionBars(const CRect& newClientRect) override;
     // Brings the panes of the toolbar's group back, together; null: of all groups.
-    void UnpinGroup(CZynControlBar* pToolBar);
-    BOOL CanAcceptBar(CZynBaseControlBar* pBar) const override;
+    void UnpinGroup(CZynControlBar* toolBar);
+    BOOL CanAcceptBar(CZynBaseControlBar* bar) const override;
     virtual BOOL ReservedAutoHideQuery() { return FALSE; }
 
     // Kept free for upright neighbours that take the corner; the dock manager sets them.

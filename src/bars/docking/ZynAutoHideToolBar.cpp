@@ -36,144 +36,144 @@ CZynAutoHideToolBar::~CZynAutoHideToolBar()
     RemoveAllButtons();
 }
 
-CZynAutoHideButton* CZynAutoHideToolBar::AddAutoHideButton(CZynDockingControlBar* pPane, DWORD dwAlignment)
+CZynAutoHideButton* CZynAutoHideToolBar::AddAutoHideButton(CZynDockingControlBar* pane, DWORD alignment)
 {
-    if (!pPane)
+    if (!pane)
         return nullptr;
-    CObject* pObject = (m_pButtonClass ? m_pButtonClass : RUNTIME_CLASS(CZynAutoHideButton))->CreateObject();
-    auto* pButton = dynamic_cast<CZynAutoHideButton*>(pObject);
-    if (!pButton || !pButton->Create(this, pPane, dwAlignment)) {
-        delete pObject;
+    CObject* object = (m_pButtonClass ? m_pButtonClass : RUNTIME_CLASS(CZynAutoHideButton))->CreateObject();
+    auto* button = dynamic_cast<CZynAutoHideButton*>(object);
+    if (!button || !button->Create(this, pane, alignment)) {
+        delete object;
         return nullptr;
     }
     if (m_lstButtons.IsEmpty()) {
         CRect rect;
         GetWindowRect(rect);
-        const CSize size = rect.Size() + pButton->CalcSize(FALSE);
+        const CSize size = rect.Size() + button->CalcSize(FALSE);
         SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
     }
-    m_lstButtons.AddTail(pButton);
-    return pButton;
+    m_lstButtons.AddTail(button);
+    return button;
 }
 
-BOOL CZynAutoHideToolBar::RemoveAutoHideButton(CZynDockingControlBar* pPane)
+BOOL CZynAutoHideToolBar::RemoveAutoHideButton(CZynDockingControlBar* pane)
 {
     KillHoverTimer();
-    CZynAutoHideButton* pButton = FindButton(pPane);
-    if (!pButton)
+    CZynAutoHideButton* button = FindButton(pane);
+    if (!button)
         return FALSE;
-    if (m_pCurrentButton == pButton)
+    if (m_pCurrentButton == button)
         m_pCurrentButton = nullptr;
-    if (m_pHotButton == pButton)
+    if (m_pHotButton == button)
         m_pHotButton = nullptr;
-    m_lstButtons.RemoveAt(m_lstButtons.Find(pButton));
-    delete pButton;
+    m_lstButtons.RemoveAt(m_lstButtons.Find(button));
+    delete button;
     if (!m_lstButtons.IsEmpty()) {
         CalcSize(!IsHorizontal());
         Invalidate();
         return TRUE;
     }
-    if (CZynDockBar* pDockBar = GetParentDockBar()) {
-        pDockBar->RemoveControlBar(this);
+    if (CZynDockBar* dockBar = GetParentDockBar()) {
+        dockBar->RemoveControlBar(this);
         CRect rect;
-        pDockBar->GetClientRect(rect);
-        pDockBar->RepositionBars(rect);
+        dockBar->GetClientRect(rect);
+        dockBar->RepositionBars(rect);
     }
     DestroyWindow();
     return TRUE;
 }
 
-BOOL CZynAutoHideToolBar::ShowAutoHideButton(CZynDockingControlBar* pPane, BOOL bShow)
+BOOL CZynAutoHideToolBar::ShowAutoHideButton(CZynDockingControlBar* pane, BOOL show)
 {
-    CZynAutoHideButton* pButton = FindButton(pPane);
-    if (!pButton)
+    CZynAutoHideButton* button = FindButton(pane);
+    if (!button)
         return FALSE;
-    pButton->ShowButton(bShow);
+    button->ShowButton(show);
     UpdateVisibility();
     return TRUE;
 }
 
 void CZynAutoHideToolBar::RemoveAllButtons()
 {
-    for (auto* pButton : ObjectsOf<CZynAutoHideButton>(m_lstButtons))
-        delete pButton;
+    for (auto* button : ObjectsOf<CZynAutoHideButton>(m_lstButtons))
+        delete button;
     m_lstButtons.RemoveAll();
     m_pCurrentButton = m_pHotButton = nullptr;
 }
 
 void CZynAutoHideToolBar::UpdateVisibility()
 {
-    const BOOL bShow = GetVisibleButtonCount() > 0;
-    if (bShow && IsVisible())
+    const BOOL show = GetVisibleButtonCount() > 0;
+    if (show && IsVisible())
         return;
-    if (CZynDockBar* pDockBar = GetParentDockBar())
-        pDockBar->ShowBarInRow(this, bShow, FALSE);
+    if (CZynDockBar* dockBar = GetParentDockBar())
+        dockBar->ShowBarInRow(this, show, FALSE);
 }
 
 int CZynAutoHideToolBar::GetVisibleButtonCount() const
 {
-    int nCount = 0;
-    for (auto* pButton : ObjectsOf<CZynAutoHideButton>(m_lstButtons))
-        nCount += pButton->IsVisible() ? 1 : 0;
-    return nCount;
+    int count = 0;
+    for (auto* button : ObjectsOf<CZynAutoHideButton>(m_lstButtons))
+        count += button->IsVisible() ? 1 : 0;
+    return count;
 }
 
-CZynAutoHideButton* CZynAutoHideToolBar::FindButton(const CZynDockingControlBar* pPane) const
+CZynAutoHideButton* CZynAutoHideToolBar::FindButton(const CZynDockingControlBar* pane) const
 {
-    for (auto* pButton : ObjectsOf<CZynAutoHideButton>(m_lstButtons))
-        if (pButton->m_pPane == pPane)
-            return pButton;
+    for (auto* button : ObjectsOf<CZynAutoHideButton>(m_lstButtons))
+        if (button->m_pPane == pane)
+            return button;
     return nullptr;
 }
 
-CZynAutoHideButton* CZynAutoHideToolBar::ButtonFromPoint(CPoint point, int& nIndex) const
+CZynAutoHideButton* CZynAutoHideToolBar::ButtonFromPoint(CPoint point, int& index) const
 {
-    const std::vector<CZynAutoHideButton*> arButtons = ObjectsOf<CZynAutoHideButton>(m_lstButtons);
+    const std::vector<CZynAutoHideButton*> buttons = ObjectsOf<CZynAutoHideButton>(m_lstButtons);
     // Highlighted buttons lie on top of their neighbours.
-    for (bool bHighlightedOnly : {true, false}) {
-        for (size_t i = 0; i < arButtons.size(); ++i) {
-            CZynAutoHideButton* pButton = arButtons[i];
-            if (!pButton->IsVisible() || (bHighlightedOnly && !pButton->IsHighlighted()) ||
-                !pButton->m_rect.PtInRect(point))
+    for (bool highlightedOnly : {true, false}) {
+        for (size_t i = 0; i < buttons.size(); ++i) {
+            CZynAutoHideButton* button = buttons[i];
+            if (!button->IsVisible() || (highlightedOnly && !button->IsHighlighted()) ||
+                !button->m_rect.PtInRect(point))
                 continue;
-            nIndex = int(i);
-            return pButton;
+            index = int(i);
+            return button;
         }
     }
-    nIndex = -1;
+    index = -1;
     return nullptr;
 }
 
-CZynAutoHideButton* CZynAutoHideToolBar::GetButtonByIndex(int nIndex) const
+CZynAutoHideButton* CZynAutoHideToolBar::GetButtonByIndex(int index) const
 {
-    const POSITION pos = nIndex > 0 ? m_lstButtons.FindIndex(nIndex - 1) : nullptr;
+    const POSITION pos = index > 0 ? m_lstButtons.FindIndex(index - 1) : nullptr;
     return pos ? static_cast<CZynAutoHideButton*>(m_lstButtons.GetAt(pos)) : nullptr;
 }
 
 CZynDockingControlBar* CZynAutoHideToolBar::GetFirstPane() const
 {
-    const CZynAutoHideButton* pButton = GetButtonByIndex(1);
-    return pButton ? pButton->m_pPane : nullptr;
+    const CZynAutoHideButton* button = GetButtonByIndex(1);
+    return button ? button->m_pPane : nullptr;
 }
 
-void CZynAutoHideToolBar::SetButtonsAlignment(DWORD dwAlignment)
+void CZynAutoHideToolBar::SetButtonsAlignment(DWORD alignment)
 {
-    for (auto* pButton : ObjectsOf<CZynAutoHideButton>(m_lstButtons))
-        pButton->m_dwAlignment = dwAlignment;
+    for (auto* button : ObjectsOf<CZynAutoHideButton>(m_lstButtons))
+        button->m_dwAlignment = alignment;
 }
 
 CSize CZynAutoHideToolBar::CalcSize(BOOL)
 {
     // One after another; the strip ends with the last.
     CSize size(0, 0);
-    for (auto* pButton : ObjectsOf<CZynAutoHideButton>(m_lstButtons)) {
-        const CSize sizeButton = pButton->CalcSize(m_bRecalcSizes);
-        const CPoint point = pButton->IsHorizontal() ? CPoint(size.cx, 0) : CPoint(0, size.cy);
-        pButton->m_rect = CRect(point, sizeButton);
-        if (!pButton->IsVisible())
+    for (auto* button : ObjectsOf<CZynAutoHideButton>(m_lstButtons)) {
+        const CSize buttonSize = button->CalcSize(m_bRecalcSizes);
+        const CPoint point = button->IsHorizontal() ? CPoint(size.cx, 0) : CPoint(0, size.cy);
+        button->m_rect = CRect(point, buttonSize);
+        if (!button->IsVisible())
             continue;
-        size = pButton->IsHorizontal() ? CSize(size.cx + sizeButton.cx, std::max(size.cy, sizeButton.cy))
-                                       : CSize(std::max(size.cx, sizeButton.cx), size.cy + sizeButton.cy);
+        size = button->IsHorizontal() ? CSize(size.cx + buttonSize.cx, std::max(size.cy, buttonSize.cy))
+                                      : CSize(std::max(size.cx, buttonSize.cx), size.cy + buttonSize.cy);
     }
     m_bRecalcSizes = FALSE;
     SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
@@ -187,55 +187,55 @@ CSize CZynAutoHideToolBar::CalcFixedLayout(BOOL, BOOL)
     return rect.Size();
 }
 
-void CZynAutoHideToolBar::DoPaint(CDC* pDC)
+void CZynAutoHideToolBar::DoPaint(CDC* dc)
 {
-    CZynMemoryDC memory(*pDC, this);
+    CZynMemoryDC memory(*dc, this);
     CDC* pMemory = &memory.GetDC();
     CZynControlBar::DoPaint(pMemory);
-    CZynAutoHideButton* pLast = nullptr;
-    for (auto* pButton : ObjectsOf<CZynAutoHideButton>(m_lstButtons)) {
-        if (pButton->IsHighlighted())
-            pLast = pButton;
-        else if (pButton->IsVisible())
-            pButton->OnDraw(pMemory);
+    CZynAutoHideButton* last = nullptr;
+    for (auto* button : ObjectsOf<CZynAutoHideButton>(m_lstButtons)) {
+        if (button->IsHighlighted())
+            last = button;
+        else if (button->IsVisible())
+            button->OnDraw(pMemory);
     }
-    if (pLast && pLast->IsVisible())
-        pLast->OnDraw(pMemory);
+    if (last && last->IsVisible())
+        last->OnDraw(pMemory);
 }
 
-void CZynAutoHideToolBar::SetGroupFlag(BOOL bActive)
+void CZynAutoHideToolBar::SetGroupFlag(BOOL active)
 {
-    CZynControlBar::SetGroupFlag(bActive);
-    CZynDockBar* pDockBar = GetParentDockBar();
-    if (!bActive || !pDockBar)
+    CZynControlBar::SetGroupFlag(active);
+    CZynDockBar* dockBar = GetParentDockBar();
+    if (!active || !dockBar)
         return;
     // Of a group, only the active strip shows its text.
-    if (CZynDockBarRow* pRow = GetDockBarRow()) {
-        CObList lstGroup;
-        pRow->GetBarGroup(this, lstGroup);
-        for (auto* pBar : ObjectsOf<CZynControlBar>(lstGroup))
-            if (pBar != this)
-                pBar->SetGroupFlag(FALSE);
+    if (CZynDockBarRow* row = GetDockBarRow()) {
+        CObList group;
+        row->GetBarGroup(this, group);
+        for (auto* bar : ObjectsOf<CZynControlBar>(group))
+            if (bar != this)
+                bar->SetGroupFlag(FALSE);
     }
-    pDockBar->RepositionBars(CRect(0, 0, 0, 0));
+    dockBar->RepositionBars(CRect(0, 0, 0, 0));
 }
 
-void CZynAutoHideToolBar::OnMouseMove(UINT nFlags, CPoint point)
+void CZynAutoHideToolBar::OnMouseMove(UINT flags, CPoint point)
 {
-    int nIndex;
-    CZynAutoHideButton* pButton = ButtonFromPoint(point, nIndex);
+    int index;
+    CZynAutoHideButton* button = ButtonFromPoint(point, index);
     if (!m_bTrackingLeave)
         m_bTrackingLeave = CZynCommonTools::TrackMouseLeave(this);
-    if (!pButton || m_bShowPending)
+    if (!button || m_bShowPending)
         return;
-    if (pButton->m_pPane && !pButton->m_pPane->IsWindowVisible()) {
+    if (button->m_pPane && !button->m_pPane->IsWindowVisible()) {
         KillHoverTimer();
         if (!IsShowOnClick()) {
             m_bShowPending = TRUE;
             m_nHoverTimer = SetTimer(HoverTimer, m_nHoverDelay, nullptr);
         }
     }
-    SetHotButton(pButton);
+    SetHotButton(button);
 }
 
 LRESULT CZynAutoHideToolBar::OnMouseLeave(WPARAM, LPARAM)
@@ -245,38 +245,38 @@ LRESULT CZynAutoHideToolBar::OnMouseLeave(WPARAM, LPARAM)
     return 0;
 }
 
-void CZynAutoHideToolBar::OnTimer(UINT_PTR nIDEvent)
+void CZynAutoHideToolBar::OnTimer(UINT_PTR idEvent)
 {
-    if (nIDEvent == HoverTimer) {
+    if (idEvent == HoverTimer) {
         CPoint point;
         ::GetCursorPos(&point);
         ScreenToClient(&point);
-        int nIndex;
-        CZynAutoHideButton* pButton = ButtonFromPoint(point, nIndex);
-        const BOOL bPending = m_bShowPending;
+        int index;
+        CZynAutoHideButton* button = ButtonFromPoint(point, index);
+        const BOOL pending = m_bShowPending;
         KillHoverTimer();
-        if (bPending && pButton && pButton->m_pPane && !pButton->m_pPane->IsWindowVisible())
-            pButton->ShowPane(TRUE);
+        if (pending && button && button->m_pPane && !button->m_pPane->IsWindowVisible())
+            button->ShowPane(TRUE);
     }
-    CZynControlBar::OnTimer(nIDEvent);
+    CZynControlBar::OnTimer(idEvent);
 }
 
-void CZynAutoHideToolBar::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynAutoHideToolBar::OnLButtonDown(UINT flags, CPoint point)
 {
-    int nIndex;
-    CZynAutoHideButton* pButton = ButtonFromPoint(point, nIndex);
-    if (pButton && pButton->m_pPane) {
-        const HWND hwndPane = AfxGetSafeHwnd(pButton->m_pPane);
-        const BOOL bHidden = !pButton->m_pPane->IsWindowVisible();
-        if (bHidden || IsShowOnClick()) {
+    int index;
+    CZynAutoHideButton* button = ButtonFromPoint(point, index);
+    if (button && button->m_pPane) {
+        const HWND hwndPane = AfxGetSafeHwnd(button->m_pPane);
+        const BOOL hidden = !button->m_pPane->IsWindowVisible();
+        if (hidden || IsShowOnClick()) {
             KillHoverTimer();
-            pButton->ShowPane(bHidden);
+            button->ShowPane(hidden);
         }
         if (::IsWindow(hwndPane))
             ::SetFocus(hwndPane);
     }
     if (GetSafeHwnd())
-        CZynControlBar::OnLButtonDown(nFlags, point);
+        CZynControlBar::OnLButtonDown(flags, point);
 }
 
 void CZynAutoHideToolBar::KillHoverTimer()
@@ -287,13 +287,13 @@ void CZynAutoHideToolBar::KillHoverTimer()
     m_bShowPending = FALSE;
 }
 
-void CZynAutoHideToolBar::SetHotButton(CZynAutoHideButton* pButton)
+void CZynAutoHideToolBar::SetHotButton(CZynAutoHideButton* button)
 {
-    if (m_pHotButton == pButton)
+    if (m_pHotButton == button)
         return;
     if (m_pHotButton)
         m_pHotButton->HighlightButton(FALSE);
-    m_pHotButton = pButton;
+    m_pHotButton = button;
     if (m_pHotButton)
         m_pHotButton->HighlightButton(TRUE);
     Invalidate();
@@ -301,8 +301,8 @@ void CZynAutoHideToolBar::SetHotButton(CZynAutoHideButton* pButton)
 
 BOOL CZynAutoHideToolBar::IsShowOnClick() const
 {
-    const CZynDockManager* pDockManager = CZynCommonTools::GetDockManager(GetDockSiteFrameWnd());
-    return pDockManager && pDockManager->m_bShowOnClick;
+    const CZynDockManager* dockManager = CZynCommonTools::GetDockManager(GetDockSiteFrameWnd());
+    return dockManager && dockManager->m_bShowOnClick;
 }
 
 void CZynAutoHideToolBar::OnNcDestroy()
@@ -331,49 +331,49 @@ LRESULT CZynAutoHideToolBar::OnPostedRedraw(WPARAM, LPARAM)
     return 0;
 }
 
-BOOL CZynAutoHideToolBar::OnSetAccData(long lVal)
+BOOL CZynAutoHideToolBar::OnSetAccData(long val)
 {
     m_accData = {};
-    CZynAutoHideButton* pButton = GetButtonByIndex(int(lVal));
-    return pButton && pButton->GetAccessibilityData(lVal, m_accData);
+    CZynAutoHideButton* button = GetButtonByIndex(int(val));
+    return button && button->GetAccessibilityData(val, m_accData);
 }
 
-HRESULT CZynAutoHideToolBar::get_accChildCount(LONG* pCount)
+HRESULT CZynAutoHideToolBar::get_accChildCount(LONG* count)
 {
-    if (!pCount)
+    if (!count)
         return E_INVALIDARG;
-    *pCount = LONG(m_lstButtons.GetCount());
+    *count = LONG(m_lstButtons.GetCount());
     return S_OK;
 }
 
-HRESULT CZynAutoHideToolBar::get_accRole(VARIANT child, VARIANT* pRole)
+HRESULT CZynAutoHideToolBar::get_accRole(VARIANT child, VARIANT* role)
 {
-    if (!pRole || child.vt != VT_I4 || child.lVal != CHILDID_SELF)
-        return CZynControlBar::get_accRole(child, pRole);
-    pRole->vt = VT_I4;
-    pRole->lVal = ROLE_SYSTEM_TOOLBAR;
+    if (!role || child.vt != VT_I4 || child.lVal != CHILDID_SELF)
+        return CZynControlBar::get_accRole(child, role);
+    role->vt = VT_I4;
+    role->lVal = ROLE_SYSTEM_TOOLBAR;
     return S_OK;
 }
 
-HRESULT CZynAutoHideToolBar::get_accState(VARIANT child, VARIANT* pState)
+HRESULT CZynAutoHideToolBar::get_accState(VARIANT child, VARIANT* state)
 {
-    if (!pState || child.vt != VT_I4 || child.lVal != CHILDID_SELF)
-        return CZynControlBar::get_accState(child, pState);
-    pState->vt = VT_I4;
-    pState->lVal = IsVisible() ? 0 : STATE_SYSTEM_INVISIBLE;
+    if (!state || child.vt != VT_I4 || child.lVal != CHILDID_SELF)
+        return CZynControlBar::get_accState(child, state);
+    state->vt = VT_I4;
+    state->lVal = IsVisible() ? 0 : STATE_SYSTEM_INVISIBLE;
     return S_OK;
 }
 
-HRESULT CZynAutoHideToolBar::accHitTest(LONG x, LONG y, VARIANT* pChild)
+HRESULT CZynAutoHideToolBar::accHitTest(LONG x, LONG y, VARIANT* child)
 {
-    if (!pChild)
+    if (!child)
         return E_INVALIDARG;
     CPoint point(x, y);
     ScreenToClient(&point);
-    int nIndex;
-    pChild->vt = VT_I4;
-    pChild->lVal = ButtonFromPoint(point, nIndex) ? nIndex + 1 : CHILDID_SELF;
-    if (pChild->lVal != CHILDID_SELF)
-        OnSetAccData(pChild->lVal);
+    int index;
+    child->vt = VT_I4;
+    child->lVal = ButtonFromPoint(point, index) ? index + 1 : CHILDID_SELF;
+    if (child->lVal != CHILDID_SELF)
+        OnSetAccData(child->lVal);
     return S_OK;
 }

@@ -14,44 +14,44 @@ public:
     CZynAutoHideToolBar() = default;
     ~CZynAutoHideToolBar() override;
 
-    CZynAutoHideButton* AddAutoHideButton(CZynDockingControlBar* pPane, DWORD dwAlignment);
+    CZynAutoHideButton* AddAutoHideButton(CZynDockingControlBar* pane, DWORD alignment);
     // The strip is gone with its last button. FALSE: the pane has none here.
-    BOOL RemoveAutoHideButton(CZynDockingControlBar* pPane);
-    BOOL ShowAutoHideButton(CZynDockingControlBar* pPane, BOOL bShow);
+    BOOL RemoveAutoHideButton(CZynDockingControlBar* pane);
+    BOOL ShowAutoHideButton(CZynDockingControlBar* pane, BOOL show);
     void RemoveAllButtons();
     void UpdateVisibility(); // it shows while one of its buttons does
 
     const CObList& GetButtons() const { return m_lstButtons; } // CZynAutoHideButton, owned
     int GetVisibleButtonCount() const;
-    CZynAutoHideButton* FindButton(const CZynDockingControlBar* pPane) const;
-    CZynAutoHideButton* ButtonFromPoint(CPoint point, int& nIndex) const; // in the client area; -1: none
-    CZynAutoHideButton* GetButtonByIndex(int nIndex) const;               // 1 is the first
+    CZynAutoHideButton* FindButton(const CZynDockingControlBar* pane) const;
+    CZynAutoHideButton* ButtonFromPoint(CPoint point, int& index) const; // in the client area; -1: none
+    CZynAutoHideButton* GetButtonByIndex(int index) const;               // 1 is the first
     CZynDockingControlBar* GetFirstPane() const;
-    void SetButtonsAlignment(DWORD dwAlignment);
-    void SetCurrentButton(CZynAutoHideButton* pButton) { m_pCurrentButton = pButton; }
+    void SetButtonsAlignment(DWORD alignment);
+    void SetCurrentButton(CZynAutoHideButton* button) { m_pCurrentButton = button; }
 
-    CSize CalcSize(BOOL bVertical) override;
-    CSize CalcFixedLayout(BOOL bStretch, BOOL bHorz) override;
-    void DoPaint(CDC* pDC) override;
-    void SetGroupFlag(BOOL bActive) override;
+    CSize CalcSize(BOOL vertical) override;
+    CSize CalcFixedLayout(BOOL stretch, BOOL horz) override;
+    void DoPaint(CDC* dc) override;
+    void SetGroupFlag(BOOL active) override;
     BOOL ShowDockingContextMenu(CPoint) override { return FALSE; }
     BOOL AllowShowOnBarMenu() const override { return FALSE; }
 
-    BOOL OnSetAccData(long lVal) override;
-    HRESULT get_accChildCount(LONG* pCount) override;
-    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
-    HRESULT get_accState(VARIANT child, VARIANT* pState) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override;
+    BOOL OnSetAccData(long val) override;
+    HRESULT get_accChildCount(LONG* count) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* role) override;
+    HRESULT get_accState(VARIANT child, VARIANT* state) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
 
     static inline UINT m_nHoverDelay = 400;                 // milliseconds until a pane slides out
     static inline CRuntimeClass* m_pToolBarClass = nullptr; // null: CZynAutoHideToolBar
     static inline CRuntimeClass* m_pButtonClass = nullptr;  // null: CZynAutoHideButton
 
 protected:
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg LRESULT OnMouseLeave(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnTimer(UINT_PTR nIDEvent);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnTimer(UINT_PTR idEvent);
     afx_msg void OnNcDestroy();
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
@@ -60,7 +60,7 @@ protected:
 
 private:
     void KillHoverTimer();
-    void SetHotButton(CZynAutoHideButton* pButton);
+    void SetHotButton(CZynAutoHideButton* button);
     BOOL IsShowOnClick() const;
 
     CObList m_lstButtons;

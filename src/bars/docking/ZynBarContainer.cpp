@@ -24,30 +24,30 @@ struct Axis {
     int Far(const CRect& rect) const { return bDown ? rect.bottom : rect.right; }
     int Length(const CRect& rect) const { return Far(rect) - Near(rect); }
     int Length(CSize size) const { return bDown ? size.cy : size.cx; }
-    CRect Cut(CRect rect, int nNear, int nFar) const
+    CRect Cut(CRect rect, int near, int far) const
     {
-        (bDown ? rect.top : rect.left) = nNear;
-        (bDown ? rect.bottom : rect.right) = nFar;
+        (bDown ? rect.top : rect.left) = near;
+        (bDown ? rect.bottom : rect.right) = far;
         return rect;
     }
 };
 
-BOOL IsShown(const CWnd* pWnd)
+BOOL IsShown(const CWnd* window)
 {
-    return pWnd && pWnd->GetSafeHwnd() && (pWnd->GetStyle() & WS_VISIBLE);
+    return window && window->GetSafeHwnd() && (window->GetStyle() & WS_VISIBLE);
 }
 
-void Place(CZynBaseControlBar* pBar, const CRect& rect, HDWP& hdwp)
+void Place(CZynBaseControlBar* bar, const CRect& rect, HDWP& hdwp)
 {
-    if (pBar->GetSafeHwnd())
-        hdwp = pBar->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
-                                  SWP_NOZORDER | SWP_NOACTIVATE, hdwp);
+    if (bar->GetSafeHwnd())
+        hdwp = bar->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
+                                 SWP_NOZORDER | SWP_NOACTIVATE, hdwp);
 }
 
 // A share of nothing or of everything says nothing about where a hidden part belongs.
-int SoundPercent(int nPercent)
+int SoundPercent(int percent)
 {
-    return nPercent <= 0 || nPercent >= 100 ? 50 : nPercent;
+    return percent <= 0 || percent >= 100 ? 50 : percent;
 }
 
 CSize LargerOf(CSize a, CSize b)
@@ -64,10 +64,9 @@ std::vector<std::unique_ptr<CZynBarContainer>>& ReleasedNodes()
 
 } // namespace
 
-CZynBarContainer::CZynBarContainer(CZynBarContainerManager* pManager, CZynDockingControlBar* pFirst,
-                                   CZynDockingControlBar* pSecond, CZynSlider* pSlider)
-    : m_pFirstPane(pFirst), m_pSecondPane(pSecond), m_pSlider(pSlider), m_pManager(pManager),
-      m_rectSavedSlider(0, 0, 0, 0)
+CZynBarContainer::CZynBarContainer(CZynBarContainerManager* manager, CZynDockingControlBar* first,
+                                   CZynDockingControlBar* second, CZynSlider* slider)
+    : m_pFirstPane(first), m_pSecondPane(second), m_pSlider(slider), m_pManager(manager), m_rectSavedSlider(0, 0, 0, 0)
 {
 }
 
@@ -80,22 +79,22 @@ CZynBarContainer::~CZynBarContainer()
 
 void CZynBarContainer::DestroySlider()
 {
-    CZynSlider* pSlider = std::exchange(m_pSlider, nullptr);
-    if (pSlider && !pSlider->IsDefaultSlider() && pSlider->GetSafeHwnd())
-        pSlider->DestroyWindow();
+    CZynSlider* slider = std::exchange(m_pSlider, nullptr);
+    if (slider && !slider->IsDefaultSlider() && slider->GetSafeHwnd())
+        slider->DestroyWindow();
 }
 
-void CZynBarContainer::DeleteTree(CZynBarContainer* pRoot)
+void CZynBarContainer::DeleteTree(CZynBarContainer* root)
 {
-    if (!pRoot)
+    if (!root)
         return;
-    if (pRoot->m_nRefCount <= 0) {
-        delete pRoot;
+    if (root->m_nRefCount <= 0) {
+        delete root;
         return;
     }
-    DeleteTree(std::exchange(pRoot->m_pFirstChild, nullptr));
-    DeleteTree(std::exchange(pRoot->m_pSecondChild, nullptr));
-    pRoot->Retire();
+    DeleteTree(std::exchange(root->m_pFirstChild, nullptr));
+    DeleteTree(std::exchange(root->m_pSecondChild, nullptr));
+    root->Retire();
 }
 
 void CZynBarContainer::Retire()
@@ -120,65 +119,64 @@ BOOL CZynBarContainer::IsHorizontal() const
     return m_pSlider ? m_pSlider->IsHorizontal() : m_bSavedHorizontal;
 }
 
-CRect CZynBarContainer::GetPaneRect(CZynDockingControlBar* pPane, BOOL bFirst) const
+CRect CZynBarContainer::GetPaneRect(CZynDockingControlBar* pane, BOOL first) const
 {
     CRect rect(0, 0, 0, 0);
-    if (!pPane || !pPane->GetSafeHwnd() || (pPane->m_bExcludedFromLayout && !IsAutoHideMode()))
+    if (!pane || !pane->GetSafeHwnd() || (pane->m_bExcludedFromLayout && !IsAutoHideMode()))
         return rect;
-    pPane->GetWindowRect(rect);
-    CSize sizeMin;
-    pPane->GetMinSize(sizeMin);
+    pane->GetWindowRect(rect);
+    CSize minSize;
+    pane->GetMinSize(minSize);
     if (!rect.Width())
-        rect.right += sizeMin.cx;
+        rect.right += minSize.cx;
     if (!rect.Height())
-        rect.bottom += sizeMin.cy;
+        rect.bottom += minSize.cy;
     // The frame shows the caption of a pane that floats alone. Beside others it needs room for its own.
-    if (m_bCaptionSpace && pPane->IsFloating()) {
-        CZynVisualManager* pVM = CZynVisualManager::GetInstance();
-        const int nCaption =
-            pVM->GetBarCaptionExtraHeight() + pVM->GetBarCaptionPadding().cy + pPane->GetGripperHeight();
-        bFirst ? rect.bottom += nCaption : rect.top -= nCaption;
+    if (m_bCaptionSpace && pane->IsFloating()) {
+        CZynVisualManager* vm = CZynVisualManager::GetInstance();
+        const int caption = vm->GetBarCaptionExtraHeight() + vm->GetBarCaptionPadding().cy + pane->GetGripperHeight();
+        first ? rect.bottom += caption : rect.top -= caption;
     }
     return rect;
 }
 
-void CZynBarContainer::GetContentRect(CRect& rect, BOOL bIgnoreVisibility)
+void CZynBarContainer::GetContentRect(CRect& rect, BOOL ignoreVisibility)
 {
     rect.SetRectEmpty();
-    const BOOL bAll = bIgnoreVisibility || IsAutoHideMode();
-    for (BOOL bFirst : {TRUE, FALSE}) {
-        CZynDockingControlBar* pPane = bFirst ? m_pFirstPane : m_pSecondPane;
-        if (pPane && (bAll || IsShown(pPane)))
-            rect.UnionRect(rect, GetPaneRect(pPane, bFirst));
-        CZynBarContainer* pChild = bFirst ? m_pFirstChild : m_pSecondChild;
-        if (pChild && (bAll || pChild->HasVisiblePanes())) {
-            CRect rectChild;
-            pChild->GetContentRect(rectChild, bIgnoreVisibility);
-            rect.UnionRect(rect, rectChild);
+    const BOOL all = ignoreVisibility || IsAutoHideMode();
+    for (BOOL first : {TRUE, FALSE}) {
+        CZynDockingControlBar* pane = first ? m_pFirstPane : m_pSecondPane;
+        if (pane && (all || IsShown(pane)))
+            rect.UnionRect(rect, GetPaneRect(pane, first));
+        CZynBarContainer* child = first ? m_pFirstChild : m_pSecondChild;
+        if (child && (all || child->HasVisiblePanes())) {
+            CRect childRect;
+            child->GetContentRect(childRect, ignoreVisibility);
+            rect.UnionRect(rect, childRect);
         }
     }
 }
 
 void CZynBarContainer::GetMinSize(CSize& size)
 {
-    const BOOL bAll = IsAutoHideMode();
+    const BOOL all = IsAutoHideMode();
     CSize sizes[4] = {CSize(0, 0), CSize(0, 0), CSize(0, 0), CSize(0, 0)};
-    if (m_pFirstPane && (bAll || IsShown(m_pFirstPane)))
+    if (m_pFirstPane && (all || IsShown(m_pFirstPane)))
         m_pFirstPane->GetMinSize(sizes[0]);
-    if (m_pSecondPane && (bAll || IsShown(m_pSecondPane)))
+    if (m_pSecondPane && (all || IsShown(m_pSecondPane)))
         m_pSecondPane->GetMinSize(sizes[1]);
     if (m_pFirstChild)
         m_pFirstChild->GetMinSize(sizes[2]);
     if (m_pSecondChild)
         m_pSecondChild->GetMinSize(sizes[3]);
 
-    if (m_pSlider && (bAll || IsShown(m_pSlider))) {
-        const BOOL bDown = m_pSlider->IsHorizontal();
+    if (m_pSlider && (all || IsShown(m_pSlider))) {
+        const BOOL down = m_pSlider->IsHorizontal();
         size = CSize(0, 0);
         for (CSize part : sizes)
-            size = bDown ? CSize(std::max(size.cx, part.cx), size.cy + part.cy)
-                         : CSize(size.cx + part.cx, std::max(size.cy, part.cy));
-        (bDown ? size.cy : size.cx) += m_pSlider->GetThickness();
+            size = down ? CSize(std::max(size.cx, part.cx), size.cy + part.cy)
+                        : CSize(size.cx + part.cx, std::max(size.cy, part.cy));
+        (down ? size.cy : size.cx) += m_pSlider->GetThickness();
         return;
     }
     size = LargerOf(sizes[0], sizes[1]);
@@ -188,14 +186,14 @@ void CZynBarContainer::GetMinSize(CSize& size)
         size = sizes[3];
 }
 
-CSize CZynBarContainer::GetPartMinSize(CZynDockingControlBar* pPane, CZynBarContainer* pChild)
+CSize CZynBarContainer::GetPartMinSize(CZynDockingControlBar* pane, CZynBarContainer* child)
 {
-    CSize sizePane(0, 0), sizeChild(0, 0);
-    if (pPane)
-        pPane->GetMinSize(sizePane);
-    if (pChild)
-        pChild->GetMinSize(sizeChild);
-    return LargerOf(sizePane, sizeChild);
+    CSize paneSize(0, 0), childSize(0, 0);
+    if (pane)
+        pane->GetMinSize(paneSize);
+    if (child)
+        child->GetMinSize(childSize);
+    return LargerOf(paneSize, childSize);
 }
 
 void CZynBarContainer::GetFirstMinSize(CSize& size)
@@ -210,14 +208,14 @@ void CZynBarContainer::GetSecondMinSize(CSize& size)
 
 int CZynBarContainer::GetLengthLimit()
 {
-    int nLimit = -1;
-    for (CZynDockingControlBar* pPane : {m_pFirstPane, m_pSecondPane})
-        if (pPane)
-            nLimit = std::max(nLimit, pPane->GetLengthLimit());
-    for (CZynBarContainer* pChild : {m_pFirstChild, m_pSecondChild})
-        if (pChild)
-            nLimit = std::max(nLimit, pChild->GetLengthLimit());
-    return nLimit;
+    int limit = -1;
+    for (CZynDockingControlBar* pane : {m_pFirstPane, m_pSecondPane})
+        if (pane)
+            limit = std::max(limit, pane->GetLengthLimit());
+    for (CZynBarContainer* child : {m_pFirstChild, m_pSecondChild})
+        if (child)
+            limit = std::max(limit, child->GetLengthLimit());
+    return limit;
 }
 
 BOOL CZynBarContainer::IsEmpty() const
@@ -225,21 +223,21 @@ BOOL CZynBarContainer::IsEmpty() const
     return IsFirstEmpty(FALSE) && IsSecondEmpty(FALSE);
 }
 
-static BOOL IsPartEmpty(const CZynDockingControlBar* pPane, const CZynBarContainer* pChild, BOOL bCheckVisibility)
+static BOOL IsPartEmpty(const CZynDockingControlBar* pane, const CZynBarContainer* child, BOOL checkVisibility)
 {
-    if (pPane && (!bCheckVisibility || IsShown(pPane)))
+    if (pane && (!checkVisibility || IsShown(pane)))
         return FALSE;
-    return !pChild || pChild->IsEmpty() || (bCheckVisibility && !pChild->HasVisiblePanes());
+    return !child || child->IsEmpty() || (checkVisibility && !child->HasVisiblePanes());
 }
 
-BOOL CZynBarContainer::IsFirstEmpty(BOOL bCheckVisibility) const
+BOOL CZynBarContainer::IsFirstEmpty(BOOL checkVisibility) const
 {
-    return IsPartEmpty(m_pFirstPane, m_pFirstChild, bCheckVisibility);
+    return IsPartEmpty(m_pFirstPane, m_pFirstChild, checkVisibility);
 }
 
-BOOL CZynBarContainer::IsSecondEmpty(BOOL bCheckVisibility) const
+BOOL CZynBarContainer::IsSecondEmpty(BOOL checkVisibility) const
 {
-    return IsPartEmpty(m_pSecondPane, m_pSecondChild, bCheckVisibility);
+    return IsPartEmpty(m_pSecondPane, m_pSecondChild, checkVisibility);
 }
 
 BOOL CZynBarContainer::HasVisiblePanes() const
@@ -248,125 +246,125 @@ BOOL CZynBarContainer::HasVisiblePanes() const
            (m_pSecondChild && m_pSecondChild->HasVisiblePanes());
 }
 
-CRect CZynBarContainer::GetPartRect(BOOL bFirst)
+CRect CZynBarContainer::GetPartRect(BOOL first)
 {
-    CZynDockingControlBar* pPane = bFirst ? m_pFirstPane : m_pSecondPane;
-    CZynBarContainer* pChild = bFirst ? m_pFirstChild : m_pSecondChild;
-    const BOOL bAll = IsAutoHideMode();
+    CZynDockingControlBar* pane = first ? m_pFirstPane : m_pSecondPane;
+    CZynBarContainer* child = first ? m_pFirstChild : m_pSecondChild;
+    const BOOL all = IsAutoHideMode();
     CRect rect(0, 0, 0, 0);
-    if (pPane && (bAll || IsShown(pPane)))
-        rect = GetPaneRect(pPane, bFirst);
-    if (pChild && (bAll || pChild->HasVisiblePanes()))
-        pChild->GetContentRect(rect);
+    if (pane && (all || IsShown(pane)))
+        rect = GetPaneRect(pane, first);
+    if (child && (all || child->HasVisiblePanes()))
+        child->GetContentRect(rect);
     return rect;
 }
 
-int CZynBarContainer::GetPartPercent(BOOL bFirst) const
+int CZynBarContainer::GetPartPercent(BOOL first) const
 {
-    const CZynDockingControlBar* pPane = bFirst ? m_pFirstPane : m_pSecondPane;
-    const CZynBarContainer* pChild = bFirst ? m_pFirstChild : m_pSecondChild;
-    return SoundPercent(pPane ? pPane->m_nDockPercent : pChild ? pChild->m_nPercent : 50);
+    const CZynDockingControlBar* pane = first ? m_pFirstPane : m_pSecondPane;
+    const CZynBarContainer* child = first ? m_pFirstChild : m_pSecondChild;
+    return SoundPercent(pane ? pane->m_nDockPercent : child ? child->m_nPercent : 50);
 }
 
-void CZynBarContainer::SetPartPercent(BOOL bFirst, int nPercent)
+void CZynBarContainer::SetPartPercent(BOOL first, int percent)
 {
-    if (CZynDockingControlBar* pPane = bFirst ? m_pFirstPane : m_pSecondPane)
-        pPane->m_nDockPercent = nPercent;
-    if (CZynBarContainer* pChild = bFirst ? m_pFirstChild : m_pSecondChild)
-        pChild->m_nPercent = nPercent;
+    if (CZynDockingControlBar* pane = first ? m_pFirstPane : m_pSecondPane)
+        pane->m_nDockPercent = percent;
+    if (CZynBarContainer* child = first ? m_pFirstChild : m_pSecondChild)
+        child->m_nPercent = percent;
 }
 
 // --- Layout
 
-void CZynBarContainer::PlacePart(BOOL bFirst, const CRect& rect, HDWP& hdwp)
+void CZynBarContainer::PlacePart(BOOL first, const CRect& rect, HDWP& hdwp)
 {
-    if (CZynDockingControlBar* pPane = bFirst ? m_pFirstPane : m_pSecondPane)
-        Place(pPane, rect, hdwp);
-    if (CZynBarContainer* pChild = bFirst ? m_pFirstChild : m_pSecondChild)
-        pChild->Resize(rect, hdwp);
+    if (CZynDockingControlBar* pane = first ? m_pFirstPane : m_pSecondPane)
+        Place(pane, rect, hdwp);
+    if (CZynBarContainer* child = first ? m_pFirstChild : m_pSecondChild)
+        child->Resize(rect, hdwp);
 }
 
 void CZynBarContainer::Resize(CRect rect, HDWP& hdwp)
 {
-    const BOOL bCheckVisibility = !IsAutoHideMode();
-    const BOOL bFirstEmpty = IsFirstEmpty(bCheckVisibility), bSecondEmpty = IsSecondEmpty(bCheckVisibility);
-    if (bFirstEmpty && bSecondEmpty)
+    const BOOL checkVisibility = !IsAutoHideMode();
+    const BOOL firstEmpty = IsFirstEmpty(checkVisibility), secondEmpty = IsSecondEmpty(checkVisibility);
+    if (firstEmpty && secondEmpty)
         return;
-    if (bFirstEmpty || bSecondEmpty) {
+    if (firstEmpty || secondEmpty) {
         if (m_bKeepMinSizes) {
-            const CSize sizeMin = bSecondEmpty ? GetPartMinSize(m_pFirstPane, m_pFirstChild)
-                                               : GetPartMinSize(m_pSecondPane, m_pSecondChild);
-            rect.right = std::max(rect.right, rect.left + sizeMin.cx);
-            rect.bottom = std::max(rect.bottom, rect.top + sizeMin.cy);
+            const CSize minSize = secondEmpty ? GetPartMinSize(m_pFirstPane, m_pFirstChild)
+                                              : GetPartMinSize(m_pSecondPane, m_pSecondChild);
+            rect.right = std::max(rect.right, rect.left + minSize.cx);
+            rect.bottom = std::max(rect.bottom, rect.top + minSize.cy);
         }
-        PlacePart(bSecondEmpty, rect, hdwp);
+        PlacePart(secondEmpty, rect, hdwp);
         return;
     }
 
     const Axis axis{IsHorizontal()};
-    CRect rectContent;
-    GetContentRect(rectContent);
-    const Sizes now{axis.Length(rectContent), MeasureDivision(axis.Length(rectContent)).nFirst};
+    CRect contentRect;
+    GetContentRect(contentRect);
+    const Sizes now{axis.Length(contentRect), MeasureDivision(axis.Length(contentRect)).nFirst};
     // All sizes follow from those that the user last saw fit, not from the steps in between: a slow hand at the frame's
     // edge and a fast one come to the same, and back to where they began.
     if (now != m_sizesPlaced)
         m_sizesChosen = now;
     const auto [nLength, nChosenFirst] = m_sizesChosen;
-    double dblShare = nLength > 0 ? 100.0 * nChosenFirst / nLength : 50;
-    if (dblShare <= 0 || dblShare >= 100)
-        dblShare = 50;
-    const int nGrowth = axis.Length(rect) - nLength;
+    double share = nLength > 0 ? 100.0 * nChosenFirst / nLength : 50;
+    if (share <= 0 || share >= 100)
+        share = 50;
+    const int growth = axis.Length(rect) - nLength;
     // The smaller part gains more than its share, and the parts lose by their shares.
-    const int nFirst = nChosenFirst + int((nGrowth > 0 ? 100 - dblShare : dblShare) * nGrowth / 100);
+    const int first = nChosenFirst + int((growth > 0 ? 100 - share : share) * growth / 100);
 
-    const int nThickness = m_pSlider ? m_pSlider->GetThickness() : 0;
-    int nEnd = axis.Near(rect) + nFirst;
-    CRect rectSecond = axis.Cut(rect, nEnd + nThickness, axis.Far(rect));
+    const int thickness = m_pSlider ? m_pSlider->GetThickness() : 0;
+    int end = axis.Near(rect) + first;
+    CRect secondRect = axis.Cut(rect, end + thickness, axis.Far(rect));
     if (m_bKeepMinSizes) {
-        const CSize sizeFirst = GetPartMinSize(m_pFirstPane, m_pFirstChild);
-        const CSize sizeSecond = GetPartMinSize(m_pSecondPane, m_pSecondChild);
-        nEnd = std::min(nEnd, axis.Far(rect) - axis.Length(sizeSecond) - nThickness);
-        rectSecond = axis.Cut(rect, nEnd + nThickness, axis.Far(rect));
-        if (nEnd - axis.Near(rect) < axis.Length(sizeFirst)) {
-            nEnd = axis.Near(rect) + axis.Length(sizeFirst);
-            rectSecond = axis.Cut(rect, nEnd + nThickness, nEnd + nThickness + axis.Length(sizeSecond));
+        const CSize firstSize = GetPartMinSize(m_pFirstPane, m_pFirstChild);
+        const CSize secondSize = GetPartMinSize(m_pSecondPane, m_pSecondChild);
+        end = std::min(end, axis.Far(rect) - axis.Length(secondSize) - thickness);
+        secondRect = axis.Cut(rect, end + thickness, axis.Far(rect));
+        if (end - axis.Near(rect) < axis.Length(firstSize)) {
+            end = axis.Near(rect) + axis.Length(firstSize);
+            secondRect = axis.Cut(rect, end + thickness, end + thickness + axis.Length(secondSize));
         }
-        if (axis.bDown && rect.Width() < sizeFirst.cx)
-            rect.right = rectSecond.right = rect.left + sizeFirst.cx;
+        if (axis.bDown && rect.Width() < firstSize.cx)
+            rect.right = secondRect.right = rect.left + firstSize.cx;
     }
     // A very small rectangle has no room for the slider and both parts.
-    nEnd = std::max(nEnd, axis.Near(rect));
-    if (axis.Length(rectSecond) < 0)
-        rectSecond = axis.Cut(rectSecond, axis.Near(rectSecond), axis.Near(rectSecond));
+    end = std::max(end, axis.Near(rect));
+    if (axis.Length(secondRect) < 0)
+        secondRect = axis.Cut(secondRect, axis.Near(secondRect), axis.Near(secondRect));
 
-    m_sizesPlaced = {axis.Length(rect), nEnd - axis.Near(rect)};
+    m_sizesPlaced = {axis.Length(rect), end - axis.Near(rect)};
     // Rounded, so that a part that goes and comes back again and again keeps its size.
-    const int nPercent = int(std::lround(100.0 * m_sizesPlaced.nFirst / std::max(m_sizesPlaced.nLength, 1)));
-    SetPartPercent(TRUE, nPercent);
-    SetPartPercent(FALSE, 100 - nPercent);
-    PlacePart(TRUE, axis.Cut(rect, axis.Near(rect), nEnd), hdwp);
-    PlacePart(FALSE, rectSecond, hdwp);
+    const int percent = int(std::lround(100.0 * m_sizesPlaced.nFirst / std::max(m_sizesPlaced.nLength, 1)));
+    SetPartPercent(TRUE, percent);
+    SetPartPercent(FALSE, 100 - percent);
+    PlacePart(TRUE, axis.Cut(rect, axis.Near(rect), end), hdwp);
+    PlacePart(FALSE, secondRect, hdwp);
     if (IsShown(m_pSlider))
-        Place(m_pSlider, axis.Cut(rect, nEnd, nEnd + nThickness), hdwp);
+        Place(m_pSlider, axis.Cut(rect, end, end + thickness), hdwp);
 }
 
 // The length of the first part as the windows show it. When one of the parts fills the node, the other has just
 // appeared and gets back the share that it had.
-CZynBarContainer::Division CZynBarContainer::MeasureDivision(int nLength)
+CZynBarContainer::Division CZynBarContainer::MeasureDivision(int length)
 {
     const Axis axis{IsHorizontal()};
-    const int nFirst = axis.Length(GetPartRect(TRUE)), nSecond = axis.Length(GetPartRect(FALSE));
-    if (nFirst > 0 && nSecond > 0 && nLength >= nFirst + nSecond)
-        return {nFirst, -1};
-    if (nFirst == nLength) {
-        const int nPercent = GetPartPercent(FALSE);
-        return {nLength - nLength * nPercent / 100, 100 - nPercent};
+    const int first = axis.Length(GetPartRect(TRUE)), second = axis.Length(GetPartRect(FALSE));
+    if (first > 0 && second > 0 && length >= first + second)
+        return {first, -1};
+    if (first == length) {
+        const int percent = GetPartPercent(FALSE);
+        return {length - length * percent / 100, 100 - percent};
     }
-    if (nSecond == nLength) {
-        const int nPercent = GetPartPercent(TRUE);
-        return {nLength * nPercent / 100, nPercent};
+    if (second == length) {
+        const int percent = GetPartPercent(TRUE);
+        return {length * percent / 100, percent};
     }
-    return {nFirst, axis.bDown ? 50 : -1};
+    return {first, axis.bDown ? 50 : -1};
 }
 
 void CZynBarContainer::RecalcPercents()
@@ -375,68 +373,67 @@ void CZynBarContainer::RecalcPercents()
         m_pFirstChild->RecalcPercents();
     if (m_pSecondChild)
         m_pSecondChild->RecalcPercents();
-    const BOOL bCheckVisibility = !IsAutoHideMode();
-    const BOOL bFirstEmpty = IsFirstEmpty(bCheckVisibility), bSecondEmpty = IsSecondEmpty(bCheckVisibility);
-    if (bFirstEmpty || bSecondEmpty) {
-        if (!bFirstEmpty || !bSecondEmpty)
-            SetPartPercent(bSecondEmpty, 100);
+    const BOOL checkVisibility = !IsAutoHideMode();
+    const BOOL firstEmpty = IsFirstEmpty(checkVisibility), secondEmpty = IsSecondEmpty(checkVisibility);
+    if (firstEmpty || secondEmpty) {
+        if (!firstEmpty || !secondEmpty)
+            SetPartPercent(secondEmpty, 100);
         return;
     }
     const Axis axis{IsHorizontal()};
     CRect rect;
     GetContentRect(rect);
-    const int nLength = axis.Length(rect);
-    const Division division = MeasureDivision(nLength);
-    const int nPercent = division.nPercent >= 0 ? division.nPercent
-                         : nLength > 0 && division.nFirst < nLength
-                             ? int(std::lround(100.0 * division.nFirst / nLength))
-                             : 50;
-    SetPartPercent(TRUE, nPercent);
-    SetPartPercent(FALSE, 100 - nPercent);
+    const int length = axis.Length(rect);
+    const Division division = MeasureDivision(length);
+    const int percent = division.nPercent >= 0                   ? division.nPercent
+                        : length > 0 && division.nFirst < length ? int(std::lround(100.0 * division.nFirst / length))
+                                                                 : 50;
+    SetPartPercent(TRUE, percent);
+    SetPartPercent(FALSE, 100 - percent);
 }
 
 CRect CZynBarContainer::ToDockSite(CRect rect) const
 {
-    if (CWnd* pDockSite = m_pManager ? m_pManager->GetDockSite() : nullptr; pDockSite && pDockSite->GetSafeHwnd())
-        pDockSite->ScreenToClient(rect);
+    if (CWnd* dockSite = m_pManager ? m_pManager->GetDockSite() : nullptr; dockSite && dockSite->GetSafeHwnd())
+        dockSite->ScreenToClient(rect);
     return rect;
 }
 
-void CZynBarContainer::ResizePart(int nDelta, BOOL bFirst, HDWP& hdwp)
+void CZynBarContainer::ResizePart(int delta, BOOL first, HDWP& hdwp)
 {
     if (!m_pSlider)
         return;
     const Axis axis{IsHorizontal()};
-    CRect rect = ToDockSite(GetPartRect(bFirst));
-    CSize sizeMin;
-    bFirst ? GetFirstMinSize(sizeMin) : GetSecondMinSize(sizeMin);
-    const int nMin = axis.Length(sizeMin);
-    if (bFirst)
-        rect = axis.Cut(rect, axis.Near(rect), std::max(axis.Far(rect) + nDelta, axis.Near(rect) + nMin));
+    CRect rect = ToDockSite(GetPartRect(first));
+    CSize minSize;
+    first ? GetFirstMinSize(minSize) : GetSecondMinSize(minSize);
+    const int min = axis.Length(minSize);
+    if (first)
+        rect = axis.Cut(rect, axis.Near(rect), std::max(axis.Far(rect) + delta, axis.Near(rect) + min));
     else
-        rect = axis.Cut(rect, std::min(axis.Near(rect) + nDelta, axis.Far(rect) - nMin), axis.Far(rect));
-    PlacePart(bFirst, rect, hdwp);
+        rect = axis.Cut(rect, std::min(axis.Near(rect) + delta, axis.Far(rect) - min), axis.Far(rect));
+    PlacePart(first, rect, hdwp);
 }
 
-void CZynBarContainer::ResizeByDelta(int nDelta, HDWP& hdwp)
+void CZynBarContainer::ResizeByDelta(int delta, HDWP& hdwp)
 {
-    ResizePart(nDelta, TRUE, hdwp);
-    ResizePart(nDelta, FALSE, hdwp);
+    ResizePart(delta, TRUE, hdwp);
+    ResizePart(delta, FALSE, hdwp);
 }
 
 void CZynBarContainer::MoveTo(int x, int y, HDWP& hdwp)
 {
     constexpr UINT Flags = SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE;
-    const CRect rectFirst = GetPartRect(TRUE);
+    const CRect firstRect = GetPartRect(TRUE);
     if (m_pFirstPane)
         hdwp = m_pFirstPane->SetWindowPos(nullptr, x, y, 0, 0, Flags, hdwp);
     if (m_pFirstChild)
         m_pFirstChild->MoveTo(x, y, hdwp);
     if (m_pSlider) {
-        int& nAlong = m_pSlider->IsHorizontal() ? y : x;
-        nAlong += m_pSlider->IsHorizontal() ? rectFirst.Height() : rectFirst.Width();
+        int& along = m_pSlider->IsHorizontal() ? y : x;
+        along += m_pSlider->IsHorizontal() ? firstRect.Height() : firstRect.Width();
         hdwp = m_pSlider->SetWindowPos(nullptr, x, y, 0, 0, Flags, hdwp);
-        nAlong += IsShown(m_pSlider) ? m_pSlider->GetThickness() : 0;
+        along += IsShown(m_pSlider) ? m_pSlider->GetThickness() : 0;
     }
     if (m_pSecondPane)
         hdwp = m_pSecondPane->SetWindowPos(nullptr, x, y, 0, 0, Flags, hdwp);
@@ -444,88 +441,88 @@ void CZynBarContainer::MoveTo(int x, int y, HDWP& hdwp)
         m_pSecondChild->MoveTo(x, y, hdwp);
 }
 
-int CZynBarContainer::ClampStretch(int nDelta, BOOL bAlongX, BOOL bAtEnd)
+int CZynBarContainer::ClampStretch(int delta, BOOL alongX, BOOL atEnd)
 {
-    const Axis axis{!bAlongX};
+    const Axis axis{!alongX};
     CRect rect;
     GetContentRect(rect);
-    CSize sizeMin;
-    GetMinSize(sizeMin);
-    const int nGrowth = bAtEnd ? nDelta : -nDelta;
-    const int nMost = std::max(axis.Length(rect) - axis.Length(sizeMin), 0);
-    return -nGrowth <= nMost ? nDelta : nDelta > 0 ? nMost : -nMost;
+    CSize minSize;
+    GetMinSize(minSize);
+    const int growth = atEnd ? delta : -delta;
+    const int most = std::max(axis.Length(rect) - axis.Length(minSize), 0);
+    return -growth <= most ? delta : delta > 0 ? most : -most;
 }
 
-int CZynBarContainer::CalcStretchDelta(int nDelta, CZynDockingControlBar* pPane, CZynBarContainer* pChild, BOOL bAlongX,
-                                       BOOL bAtEnd)
+int CZynBarContainer::CalcStretchDelta(int delta, CZynDockingControlBar* pane, CZynBarContainer* child, BOOL alongX,
+                                       BOOL atEnd)
 {
-    if (pChild)
-        return pChild->ClampStretch(nDelta, bAlongX, bAtEnd);
-    if (!pPane)
-        return nDelta;
-    const Axis axis{!bAlongX};
+    if (child)
+        return child->ClampStretch(delta, alongX, atEnd);
+    if (!pane)
+        return delta;
+    const Axis axis{!alongX};
     CRect rect;
-    pPane->GetWindowRect(rect);
-    rect = bAtEnd ? axis.Cut(rect, axis.Near(rect), axis.Far(rect) + nDelta)
-                  : axis.Cut(rect, axis.Near(rect) + nDelta, axis.Far(rect));
-    const int nChange = axis.Length(pPane->CalcSizeChange(rect));
-    return bAtEnd ? nChange : -nChange;
+    pane->GetWindowRect(rect);
+    rect = atEnd ? axis.Cut(rect, axis.Near(rect), axis.Far(rect) + delta)
+                 : axis.Cut(rect, axis.Near(rect) + delta, axis.Far(rect));
+    const int change = axis.Length(pane->CalcSizeChange(rect));
+    return atEnd ? change : -change;
 }
 
-int CZynBarContainer::StretchOne(int nDelta, CZynDockingControlBar* pPane, CZynBarContainer* pChild, BOOL bAlongX,
-                                 BOOL bAtEnd, HDWP& hdwp)
+int CZynBarContainer::StretchOne(int delta, CZynDockingControlBar* pane, CZynBarContainer* child, BOOL alongX,
+                                 BOOL atEnd, HDWP& hdwp)
 {
-    if (pChild)
-        return pChild->StretchBy(nDelta, bAlongX, bAtEnd, TRUE, hdwp);
-    if (!pPane)
+    if (child)
+        return child->StretchBy(delta, alongX, atEnd, TRUE, hdwp);
+    if (!pane)
         return 0;
-    const Axis axis{!bAlongX};
+    const Axis axis{!alongX};
     CRect rect;
-    pPane->GetWindowRect(rect);
-    rect = bAtEnd ? axis.Cut(rect, axis.Near(rect), axis.Far(rect) + nDelta)
-                  : axis.Cut(rect, axis.Near(rect) + nDelta, axis.Far(rect));
-    Place(pPane, ToDockSite(rect), hdwp);
-    return nDelta;
+    pane->GetWindowRect(rect);
+    rect = atEnd ? axis.Cut(rect, axis.Near(rect), axis.Far(rect) + delta)
+                 : axis.Cut(rect, axis.Near(rect) + delta, axis.Far(rect));
+    Place(pane, ToDockSite(rect), hdwp);
+    return delta;
 }
 
-int CZynBarContainer::Stretch(int nDelta, BOOL bAlongX, BOOL bAtEnd, BOOL bMoveSlider, HDWP& hdwp)
+int CZynBarContainer::Stretch(int delta, BOOL alongX, BOOL atEnd, BOOL moveSlider, HDWP& hdwp)
 {
-    return StretchBy(SystemInfo().m_bRTL && bAlongX ? -nDelta : nDelta, bAlongX, bAtEnd, bMoveSlider, hdwp);
+    return StretchBy(SystemInfo().m_bRTL && alongX ? -delta : delta, alongX, atEnd, moveSlider, hdwp);
 }
 
-int CZynBarContainer::StretchBy(int nDelta, BOOL bAlongX, BOOL bAtEnd, BOOL bMoveSlider, HDWP& hdwp)
+int CZynBarContainer::StretchBy(int delta, BOOL alongX, BOOL atEnd, BOOL moveSlider, HDWP& hdwp)
 {
-    nDelta = ClampStretch(nDelta, bAlongX, bAtEnd);
-    if (!nDelta)
+    delta = ClampStretch(delta, alongX, atEnd);
+    if (!delta)
         return 0;
-    if (m_pSlider && m_pSlider->IsHorizontal() == !bAlongX) {
+    if (m_pSlider && m_pSlider->IsHorizontal() == !alongX) {
         // The part at that end takes it; what it can't give comes from the other one, and the slider moves along.
-        CZynDockingControlBar* pPane = bAtEnd ? m_pSecondPane : m_pFirstPane;
-        CZynBarContainer* pChild = bAtEnd ? m_pSecondChild : m_pFirstChild;
-        const int nTaken = CalcStretchDelta(nDelta, pPane, pChild, bAlongX, bAtEnd);
-        const int nRest = nDelta - nTaken;
-        StretchOne(nTaken, pPane, pChild, bAlongX, bAtEnd, hdwp);
-        if (nRest && bMoveSlider) {
-            StretchOne(nRest, bAtEnd ? m_pFirstPane : m_pSecondPane, bAtEnd ? m_pFirstChild : m_pSecondChild, bAlongX,
-                       bAtEnd, hdwp);
+        CZynDockingControlBar* pane = atEnd ? m_pSecondPane : m_pFirstPane;
+        CZynBarContainer* child = atEnd ? m_pSecondChild : m_pFirstChild;
+        const int taken = CalcStretchDelta(delta, pane, child, alongX, atEnd);
+        const int rest = delta - taken;
+        StretchOne(taken, pane, child, alongX, atEnd, hdwp);
+        if (rest && moveSlider) {
+            StretchOne(rest, atEnd ? m_pFirstPane : m_pSecondPane, atEnd ? m_pFirstChild : m_pSecondChild, alongX,
+                       atEnd, hdwp);
             CRect rect;
             m_pSlider->GetWindowRect(rect);
-            rect.OffsetRect(bAlongX ? nRest : 0, bAlongX ? 0 : nRest);
+            rect.OffsetRect(alongX ? rest : 0, alongX ? 0 : rest);
             Place(m_pSlider, ToDockSite(rect), hdwp);
         }
-        return nDelta;
+        return delta;
     }
-    StretchOne(nDelta, m_pFirstPane, m_pFirstChild, bAlongX, bAtEnd, hdwp);
-    StretchOne(nDelta, m_pSecondPane, m_pSecondChild, bAlongX, bAtEnd, hdwp);
-    if (bMoveSlider && IsShown(m_pSlider)) {
-        const Axis axis{!bAlongX};
+    StretchOne(delta, m_pFirstPane, m_pFirstChild, alongX, atEnd, hdwp);
+    StretchOne(delta, m_pSecondPane, m_pSecondChild, alongX, atEnd, hdwp);
+    if (moveSlider && IsShown(m_pSlider)) {
+        const Axis axis{!alongX};
         CRect rect;
         m_pSlider->GetWindowRect(rect);
-        rect = bAtEnd ? axis.Cut(rect, axis.Near(rect), axis.Far(rect) + nDelta)
-                      : axis.Cut(rect, axis.Near(rect) + nDelta, axis.Far(rect));
+        rect = atEnd ? axis.Cut(rect, axis.Near(rect), axis.Far(rect) + delta)
+                     : axis.Cut(rect, axis.Near(rect) + delta, axis.Far(rect));
         Place(m_pSlider, ToDockSite(rect), hdwp);
     }
-    return nDelta;
+    return delta;
 }
 
 void CZynBarContainer::UpdateSliderVisibility()
@@ -538,229 +535,229 @@ void CZynBarContainer::UpdateSliderVisibility()
         m_pSlider->ShowWindow(!IsFirstEmpty(TRUE) && !IsSecondEmpty(TRUE) ? SW_SHOW : SW_HIDE);
 }
 
-void CZynBarContainer::FitRemainingPane(CZynDockingControlBar* pSkip, BOOL bDone)
+void CZynBarContainer::FitRemainingPane(CZynDockingControlBar* skip, BOOL done)
 {
-    if (bDone)
+    if (done)
         return;
     CRect rect;
     GetContentRect(rect, TRUE);
     rect = ToDockSite(rect);
     HDWP hdwp = nullptr;
-    for (CZynDockingControlBar* pPane : {m_pFirstPane, m_pSecondPane})
-        if (pPane && pPane != pSkip) {
-            Place(pPane, rect, hdwp);
+    for (CZynDockingControlBar* pane : {m_pFirstPane, m_pSecondPane})
+        if (pane && pane != skip) {
+            Place(pane, rect, hdwp);
             return;
         }
-    if (CZynBarContainer* pChild = m_pFirstChild ? m_pFirstChild : m_pSecondChild)
-        pChild->Resize(rect, hdwp);
+    if (CZynBarContainer* child = m_pFirstChild ? m_pFirstChild : m_pSecondChild)
+        child->Resize(rect, hdwp);
 }
 
 // --- Panes leave and return
 
-void CZynBarContainer::RemovePaneFromTree(CZynDockingControlBar* pPane)
+void CZynBarContainer::RemovePaneFromTree(CZynDockingControlBar* pane)
 {
-    if (CZynBarContainer* pNode = FindNode(pPane, FindFirstPane))
-        pNode->RemovePane(pPane, FALSE);
-    else if ((pNode = FindNode(pPane, FindSecondPane)))
-        pNode->RemovePane(pPane, TRUE);
+    if (CZynBarContainer* node = FindNode(pane, FindFirstPane))
+        node->RemovePane(pane, FALSE);
+    else if ((node = FindNode(pane, FindSecondPane)))
+        node->RemovePane(pane, TRUE);
 }
 
 CZynBarContainer* CZynBarContainer::GetNonEmptyAncestor() const
 {
-    CZynBarContainer* pNode = m_pParent;
-    while (pNode && pNode->IsEmpty())
-        pNode = pNode->m_pParent;
-    return pNode;
+    CZynBarContainer* node = m_pParent;
+    while (node && node->IsEmpty())
+        node = node->m_pParent;
+    return node;
 }
 
-void CZynBarContainer::RemovePane(CZynDockingControlBar* pPane, BOOL bSecond)
+void CZynBarContainer::RemovePane(CZynDockingControlBar* pane, BOOL second)
 {
-    CZynDockingControlBar*& pPart = bSecond ? m_pSecondPane : m_pFirstPane;
-    if (!pPane || pPart != pPane)
+    CZynDockingControlBar*& part = second ? m_pSecondPane : m_pFirstPane;
+    if (!pane || part != pane)
         return;
     // What stays takes the whole room: the other part, or all that the next node above still holds.
-    CZynBarContainer* pRest = this;
+    CZynBarContainer* rest = this;
     CRect rect;
     GetContentRect(rect);
-    pPart = nullptr;
+    part = nullptr;
     if (IsEmpty()) {
-        pPart = pPane;
-        pRest = m_pParent;
-        while (pRest && (pRest->IsFirstEmpty(FALSE) || pRest->IsSecondEmpty(FALSE)))
-            pRest = pRest->m_pParent;
-        if (pRest)
-            pRest->GetContentRect(rect);
-        pPart = nullptr;
+        part = pane;
+        rest = m_pParent;
+        while (rest && (rest->IsFirstEmpty(FALSE) || rest->IsSecondEmpty(FALSE)))
+            rest = rest->m_pParent;
+        if (rest)
+            rest->GetContentRect(rect);
+        part = nullptr;
     }
-    if (pRest && !rect.IsRectEmpty()) {
+    if (rest && !rect.IsRectEmpty()) {
         HDWP hdwp = BeginDeferWindowPos(10);
-        pRest->Resize(ToDockSite(rect), hdwp);
+        rest->Resize(ToDockSite(rect), hdwp);
         if (hdwp)
             EndDeferWindowPos(hdwp);
     }
 }
 
-void CZynBarContainer::StoreRecentContainer(CZynDockingControlBar* pPane)
+void CZynBarContainer::StoreRecentContainer(CZynDockingControlBar* pane)
 {
-    if (!pPane)
+    if (!pane)
         return;
-    const CZynSlider* pSlider = pPane->GetDefaultSlider();
-    if (!pSlider || !pSlider->IsAutoHideMode() || pPane->GetParentMiniFrame())
-        pPane->m_recentDockInfo.StoreDockInfo(this);
+    const CZynSlider* slider = pane->GetDefaultSlider();
+    if (!slider || !slider->IsAutoHideMode() || pane->GetParentMiniFrame())
+        pane->m_recentDockInfo.StoreDockInfo(this);
 }
 
-CZynDockingControlBar* CZynBarContainer::InsertRecentPane(CZynDockingControlBar* pPane)
+CZynDockingControlBar* CZynBarContainer::InsertRecentPane(CZynDockingControlBar* pane)
 {
-    const BOOL bDocked = !m_pManager || !m_pManager->IsFloating();
-    const CZynRecentDockSiteInfo& info = pPane->m_recentDockInfo.GetSide(bDocked);
-    const BOOL bFirst = info.m_bLeftBar;
-    if (CZynBarContainer* pChild = bFirst ? m_pFirstChild : m_pSecondChild)
-        return pChild->InsertRecentPane(pPane);
+    const BOOL docked = !m_pManager || !m_pManager->IsFloating();
+    const CZynRecentDockSiteInfo& info = pane->m_recentDockInfo.GetSide(docked);
+    const BOOL first = info.m_bLeftBar;
+    if (CZynBarContainer* child = first ? m_pFirstChild : m_pSecondChild)
+        return child->InsertRecentPane(pane);
 
-    CRect rectNode, rectAncestor(0, 0, 0, 0);
-    GetContentRect(rectNode);
-    CZynBarContainer* pAncestor = IsEmpty() ? GetNonEmptyAncestor() : nullptr;
-    if (pAncestor)
-        pAncestor->GetContentRect(rectAncestor);
-    CRect rect = !rectNode.IsRectEmpty()       ? ToDockSite(rectNode)
-                 : !rectAncestor.IsRectEmpty() ? ToDockSite(rectAncestor)
+    CRect nodeRect, ancestorRect(0, 0, 0, 0);
+    GetContentRect(nodeRect);
+    CZynBarContainer* ancestor = IsEmpty() ? GetNonEmptyAncestor() : nullptr;
+    if (ancestor)
+        ancestor->GetContentRect(ancestorRect);
+    CRect rect = !nodeRect.IsRectEmpty()       ? ToDockSite(nodeRect)
+                 : !ancestorRect.IsRectEmpty() ? ToDockSite(ancestorRect)
                                                : info.m_rect;
-    CSize sizeMin;
-    pPane->GetMinSize(sizeMin);
-    rect.right = std::max(rect.right, rect.left + sizeMin.cx);
-    rect.bottom = std::max(rect.bottom, rect.top + sizeMin.cy);
+    CSize minSize;
+    pane->GetMinSize(minSize);
+    rect.right = std::max(rect.right, rect.left + minSize.cx);
+    rect.bottom = std::max(rect.bottom, rect.top + minSize.cy);
 
     const Axis axis{IsHorizontal()};
-    const int nThickness = m_pSlider ? m_pSlider->GetThickness() : 0;
-    CRect rectPane = rect;
-    if (!rectNode.IsRectEmpty() && m_pSlider) {
-        const int nPercent = SoundPercent(info.m_nPercent), nLength = axis.Length(rect);
-        if (bFirst)
-            rectPane = axis.Cut(rect, axis.Near(rect), axis.Near(rect) + nPercent * nLength / 100);
+    const int thickness = m_pSlider ? m_pSlider->GetThickness() : 0;
+    CRect paneRect = rect;
+    if (!nodeRect.IsRectEmpty() && m_pSlider) {
+        const int percent = SoundPercent(info.m_nPercent), length = axis.Length(rect);
+        if (first)
+            paneRect = axis.Cut(rect, axis.Near(rect), axis.Near(rect) + percent * length / 100);
         else
-            rectPane = axis.Cut(rect, axis.Near(rect) + nLength * (100 - nPercent) / 100 + nThickness, axis.Far(rect));
+            paneRect = axis.Cut(rect, axis.Near(rect) + length * (100 - percent) / 100 + thickness, axis.Far(rect));
     }
 
-    CZynDockingControlBar*& pPart = bFirst ? m_pFirstPane : m_pSecondPane;
-    if (pPart && pPart != pPane) {
-        CZynDockingControlBar* pOld = pPart;
-        CZynDockingControlBar* pTabbed = nullptr;
-        pPane->AttachToTabWnd(pOld, ZYN_DOCK_RECENT, TRUE, &pTabbed);
-        if (pTabbed && m_pManager)
-            m_pManager->ReplacePane(pOld, pTabbed);
-        return pTabbed;
+    CZynDockingControlBar*& part = first ? m_pFirstPane : m_pSecondPane;
+    if (part && part != pane) {
+        CZynDockingControlBar* old = part;
+        CZynDockingControlBar* tabbed = nullptr;
+        pane->AttachToTabWnd(old, ZYN_DOCK_RECENT, TRUE, &tabbed);
+        if (tabbed && m_pManager)
+            m_pManager->ReplacePane(old, tabbed);
+        return tabbed;
     }
 
     HDWP hdwp = BeginDeferWindowPos(10);
-    Place(pPane, rectPane, hdwp);
-    pPart = pPane;
-    if (m_pSlider && !rectNode.IsRectEmpty()) {
-        const int nSlider = bFirst ? axis.Far(rectPane) : axis.Near(rectPane) - nThickness;
-        const CRect rectOther =
-            bFirst ? axis.Cut(rect, nSlider + nThickness, axis.Far(rect)) : axis.Cut(rect, axis.Near(rect), nSlider);
-        PlacePart(!bFirst, rectOther, hdwp);
-        Place(m_pSlider, axis.Cut(rect, nSlider, nSlider + nThickness), hdwp);
+    Place(pane, paneRect, hdwp);
+    part = pane;
+    if (m_pSlider && !nodeRect.IsRectEmpty()) {
+        const int slider = first ? axis.Far(paneRect) : axis.Near(paneRect) - thickness;
+        const CRect otherRect =
+            first ? axis.Cut(rect, slider + thickness, axis.Far(rect)) : axis.Cut(rect, axis.Near(rect), slider);
+        PlacePart(!first, otherRect, hdwp);
+        Place(m_pSlider, axis.Cut(rect, slider, slider + thickness), hdwp);
     }
     if (hdwp)
         EndDeferWindowPos(hdwp);
     if (m_pSlider && m_pSlider->GetSafeHwnd())
         m_pSlider->ShowWindow(IsFirstEmpty(FALSE) || IsSecondEmpty(FALSE) ? SW_HIDE : SW_SHOW);
-    if (pAncestor) {
+    if (ancestor) {
         // The node had no room of its own: the rest of the ancestor gives its share back.
         hdwp = nullptr;
-        pAncestor->Resize(ToDockSite(rectAncestor), hdwp);
+        ancestor->Resize(ToDockSite(ancestorRect), hdwp);
     }
-    return pPane;
+    return pane;
 }
 
-CZynBarContainer* CZynBarContainer::CloneVisible(CZynBarContainer* pNewParent)
+CZynBarContainer* CZynBarContainer::CloneVisible(CZynBarContainer* newParent)
 {
-    CZynBarContainer* pCopy = m_pManager ? m_pManager->CreateNode() : new CZynBarContainer;
-    pCopy->m_pManager = m_pManager;
-    pCopy->m_pParent = pNewParent;
-    pCopy->m_nPercent = m_nPercent;
+    CZynBarContainer* copy = m_pManager ? m_pManager->CreateNode() : new CZynBarContainer;
+    copy->m_pManager = m_pManager;
+    copy->m_pParent = newParent;
+    copy->m_nPercent = m_nPercent;
     if (IsShown(m_pFirstPane))
-        pCopy->m_pFirstPane = std::exchange(m_pFirstPane, nullptr);
+        copy->m_pFirstPane = std::exchange(m_pFirstPane, nullptr);
     if (IsShown(m_pSecondPane))
-        pCopy->m_pSecondPane = std::exchange(m_pSecondPane, nullptr);
+        copy->m_pSecondPane = std::exchange(m_pSecondPane, nullptr);
     if (m_pFirstChild)
-        pCopy->m_pFirstChild = m_pFirstChild->CloneVisible(pCopy);
+        copy->m_pFirstChild = m_pFirstChild->CloneVisible(copy);
     if (m_pSecondChild)
-        pCopy->m_pSecondChild = m_pSecondChild->CloneVisible(pCopy);
+        copy->m_pSecondChild = m_pSecondChild->CloneVisible(copy);
     if (IsShown(m_pSlider)) {
         m_dwSavedSliderStyle = m_pSlider->GetSliderStyle();
         m_bSavedHorizontal = m_pSlider->IsHorizontal();
         m_pSlider->GetWindowRect(m_rectSavedSlider);
         m_rectSavedSlider = ToDockSite(m_rectSavedSlider);
-        pCopy->m_pSlider = std::exchange(m_pSlider, nullptr);
+        copy->m_pSlider = std::exchange(m_pSlider, nullptr);
     } else
-        pCopy->m_bSavedHorizontal = IsHorizontal();
-    return pCopy;
+        copy->m_bSavedHorizontal = IsHorizontal();
+    return copy;
 }
 
-void CZynBarContainer::TakeBack(CZynBarContainer* pClone)
+void CZynBarContainer::TakeBack(CZynBarContainer* clone)
 {
     for (auto member : {&CZynBarContainer::m_pFirstPane, &CZynBarContainer::m_pSecondPane})
-        if (pClone->*member)
-            this->*member = std::exchange(pClone->*member, nullptr);
-    if (pClone->m_pSlider)
-        m_pSlider = std::exchange(pClone->m_pSlider, nullptr);
+        if (clone->*member)
+            this->*member = std::exchange(clone->*member, nullptr);
+    if (clone->m_pSlider)
+        m_pSlider = std::exchange(clone->m_pSlider, nullptr);
     for (auto member : {&CZynBarContainer::m_pFirstChild, &CZynBarContainer::m_pSecondChild})
-        if (pClone->*member)
-            (this->*member)->TakeBack(std::exchange(pClone->*member, nullptr));
-    delete pClone;
+        if (clone->*member)
+            (this->*member)->TakeBack(std::exchange(clone->*member, nullptr));
+    delete clone;
 }
 
 // --- Tree
 
-BOOL CZynBarContainer::AttachNode(CZynBarContainer* pNew, BOOL bFirstIsExisting)
+BOOL CZynBarContainer::AttachNode(CZynBarContainer* fresh, BOOL firstIsExisting)
 {
-    CZynDockingControlBar* pExisting = bFirstIsExisting ? pNew->m_pFirstPane : pNew->m_pSecondPane;
-    BOOL bFirst = TRUE;
-    CZynBarContainer* pNode = FindNode(pExisting, FindFirstPane);
-    if (!pNode) {
-        pNode = FindNode(pExisting, FindSecondPane);
-        bFirst = FALSE;
+    CZynDockingControlBar* existing = firstIsExisting ? fresh->m_pFirstPane : fresh->m_pSecondPane;
+    BOOL first = TRUE;
+    CZynBarContainer* node = FindNode(existing, FindFirstPane);
+    if (!node) {
+        node = FindNode(existing, FindSecondPane);
+        first = FALSE;
     }
-    if (!pNode)
+    if (!node)
         return FALSE;
-    pNew->m_nPercent = pExisting->m_nDockPercent;
-    pNode->SetPane(nullptr, bFirst);
-    pNode->SetChild(pNew, bFirst);
+    fresh->m_nPercent = existing->m_nDockPercent;
+    node->SetPane(nullptr, first);
+    node->SetChild(fresh, first);
     return TRUE;
 }
 
-CZynBarContainer* CZynBarContainer::FindNode(const CObject* pKey, FindKind kind)
+CZynBarContainer* CZynBarContainer::FindNode(const CObject* key, FindKind kind)
 {
-    if (!pKey)
+    if (!key)
         return nullptr;
     const CObject* keys[] = {m_pFirstPane, m_pSecondPane, m_pSlider, this};
-    if (keys[kind] == pKey)
+    if (keys[kind] == key)
         return this;
-    for (CZynBarContainer* pChild : {m_pFirstChild, m_pSecondChild})
-        if (CZynBarContainer* pFound = pChild ? pChild->FindNode(pKey, kind) : nullptr)
-            return pFound;
+    for (CZynBarContainer* child : {m_pFirstChild, m_pSecondChild})
+        if (CZynBarContainer* found = child ? child->FindNode(key, kind) : nullptr)
+            return found;
     return nullptr;
 }
 
-void CZynBarContainer::SetPane(CZynDockingControlBar* pPane, BOOL bFirst)
+void CZynBarContainer::SetPane(CZynDockingControlBar* pane, BOOL first)
 {
-    (bFirst ? m_pFirstPane : m_pSecondPane) = pPane;
+    (first ? m_pFirstPane : m_pSecondPane) = pane;
 }
 
-void CZynBarContainer::SetChild(CZynBarContainer* pNode, BOOL bFirst)
+void CZynBarContainer::SetChild(CZynBarContainer* node, BOOL first)
 {
-    (bFirst ? m_pFirstChild : m_pSecondChild) = pNode;
-    if (pNode)
-        pNode->m_pParent = this;
+    (first ? m_pFirstChild : m_pSecondChild) = node;
+    if (node)
+        node->m_pParent = this;
 }
 
-void CZynBarContainer::SetManager(CZynBarContainerManager* pManager, BOOL bRecursive)
+void CZynBarContainer::SetManager(CZynBarContainerManager* manager, BOOL recursive)
 {
-    m_pManager = pManager;
-    for (CZynBarContainer* pChild : {m_pFirstChild, m_pSecondChild})
-        if (pChild && bRecursive)
-            pChild->SetManager(pManager, TRUE);
+    m_pManager = manager;
+    for (CZynBarContainer* child : {m_pFirstChild, m_pSecondChild})
+        if (child && recursive)
+            child->SetManager(manager, TRUE);
 }
 
 int CZynBarContainer::CountNodes() const
@@ -785,74 +782,74 @@ int CZynBarContainer::Release()
 
 void CZynBarContainer::ReleaseIfRedundant()
 {
-    const int nFilled = !!m_pFirstPane + !!m_pSecondPane + !!m_pFirstChild + !!m_pSecondChild;
-    if (nFilled > 1 || m_nRefCount > 0)
+    const int filled = !!m_pFirstPane + !!m_pSecondPane + !!m_pFirstChild + !!m_pSecondChild;
+    if (filled > 1 || m_nRefCount > 0)
         return;
     if ((m_pSlider && m_pSlider->IsDefaultSlider()) || !m_pParent || !m_pParent->m_pParent) {
         if (m_pManager)
             m_pManager->NotifyDefaultSlider();
         return;
     }
-    const BOOL bFirst = m_pParent->m_pFirstChild == this;
-    CZynDockingControlBar* pPane = m_pFirstPane ? m_pFirstPane : m_pSecondPane;
-    CZynBarContainer* pChild = m_pFirstChild ? m_pFirstChild : m_pSecondChild;
-    m_pParent->SetChild(pChild, bFirst);
-    if (pPane) {
-        m_pParent->SetPane(pPane, bFirst);
-        pPane->m_nDockPercent = m_nPercent;
-    } else if (pChild)
-        pChild->m_nPercent = m_nPercent;
+    const BOOL first = m_pParent->m_pFirstChild == this;
+    CZynDockingControlBar* pane = m_pFirstPane ? m_pFirstPane : m_pSecondPane;
+    CZynBarContainer* child = m_pFirstChild ? m_pFirstChild : m_pSecondChild;
+    m_pParent->SetChild(child, first);
+    if (pane) {
+        m_pParent->SetPane(pane, first);
+        pane->m_nDockPercent = m_nPercent;
+    } else if (child)
+        child->m_nPercent = m_nPercent;
     Retire();
 }
 
 void CZynBarContainer::ReleaseRedundantNodes()
 {
     // Children may leave while they are asked.
-    if (CZynBarContainer* pChild = m_pFirstChild)
-        pChild->ReleaseRedundantNodes();
-    if (CZynBarContainer* pChild = m_pSecondChild)
-        pChild->ReleaseRedundantNodes();
+    if (CZynBarContainer* child = m_pFirstChild)
+        child->ReleaseRedundantNodes();
+    if (CZynBarContainer* child = m_pSecondChild)
+        child->ReleaseRedundantNodes();
     if (m_pParent && m_pParent->m_pParent)
         ReleaseIfRedundant();
 }
 
-const CList<UINT, UINT>* CZynBarContainer::GetTabIdList(const CZynDockingControlBar* pPane) const
+const CList<UINT, UINT>* CZynBarContainer::GetTabIdList(const CZynDockingControlBar* pane) const
 {
-    if (!pPane)
+    if (!pane)
         return nullptr;
-    return pPane == m_pFirstPane ? &m_firstTabIds : pPane == m_pSecondPane ? &m_secondTabIds : nullptr;
+    return pane == m_pFirstPane ? &m_firstTabIds : pane == m_pSecondPane ? &m_secondTabIds : nullptr;
 }
 
-BOOL CZynBarContainer::BindPaneById(int nID, CZynDockingControlBar* pPane)
+BOOL CZynBarContainer::BindPaneById(int id, CZynDockingControlBar* pane)
 {
-    if (m_nFirstId == nID || m_nSecondId == nID) {
-        SetPane(pPane, m_nFirstId == nID);
+    if (m_nFirstId == id || m_nSecondId == id) {
+        SetPane(pane, m_nFirstId == id);
         return TRUE;
     }
-    return (m_pFirstChild && m_pFirstChild->BindPaneById(nID, pPane)) ||
-           (m_pSecondChild && m_pSecondChild->BindPaneById(nID, pPane));
+    return (m_pFirstChild && m_pFirstChild->BindPaneById(id, pane)) ||
+           (m_pSecondChild && m_pSecondChild->BindPaneById(id, pane));
 }
 
-CZynDockingControlBar* CZynBarContainer::FindPaneByTabId(UINT nID)
+CZynDockingControlBar* CZynBarContainer::FindPaneByTabId(UINT id)
 {
-    if (m_firstTabIds.Find(nID))
+    if (m_firstTabIds.Find(id))
         return m_pFirstPane;
-    if (m_secondTabIds.Find(nID))
+    if (m_secondTabIds.Find(id))
         return m_pSecondPane;
-    for (CZynBarContainer* pChild : {m_pFirstChild, m_pSecondChild})
-        if (CZynDockingControlBar* pPane = pChild ? pChild->FindPaneByTabId(nID) : nullptr)
-            return pPane;
+    for (CZynBarContainer* child : {m_pFirstChild, m_pSecondChild})
+        if (CZynDockingControlBar* pane = child ? child->FindPaneByTabId(id) : nullptr)
+            return pane;
     return nullptr;
 }
 
 void CZynBarContainer::DropInvalidPanes()
 {
-    for (CZynDockingControlBar** ppPane : {&m_pFirstPane, &m_pSecondPane})
-        if (*ppPane && m_pManager && !m_pManager->IsPaneValid(*ppPane))
-            *ppPane = nullptr;
-    for (CZynBarContainer* pChild : {m_pFirstChild, m_pSecondChild})
-        if (pChild)
-            pChild->DropInvalidPanes();
+    for (CZynDockingControlBar** pane : {&m_pFirstPane, &m_pSecondPane})
+        if (*pane && m_pManager && !m_pManager->IsPaneValid(*pane))
+            *pane = nullptr;
+    for (CZynBarContainer* child : {m_pFirstChild, m_pSecondChild})
+        if (child)
+            child->DropInvalidPanes();
 }
 
 // --- The stored layout
@@ -864,51 +861,51 @@ constexpr int TabbedPaneFollows = -1;
 
 int ReadInt(CArchive& ar)
 {
-    int nValue = 0;
-    ar >> nValue;
-    return nValue;
+    int value = 0;
+    ar >> value;
+    return value;
 }
 
 } // namespace
 
-void CZynBarContainer::StorePane(CArchive& ar, CZynDockingControlBar* pPane)
+void CZynBarContainer::StorePane(CArchive& ar, CZynDockingControlBar* pane)
 {
-    const int nID = pPane && pPane->GetSafeHwnd() ? pPane->GetDlgCtrlID() : 0;
-    auto* pTabbed = nID == TabbedPaneFollows ? DYNAMIC_DOWNCAST(CZynBaseTabbedBar, pPane) : nullptr;
-    if (!pTabbed || pTabbed->GetTabsNum() <= 0) {
-        ar << (pTabbed ? 0 : nID);
+    const int id = pane && pane->GetSafeHwnd() ? pane->GetDlgCtrlID() : 0;
+    auto* tabbed = id == TabbedPaneFollows ? DYNAMIC_DOWNCAST(CZynBaseTabbedBar, pane) : nullptr;
+    if (!tabbed || tabbed->GetTabsNum() <= 0) {
+        ar << (tabbed ? 0 : id);
         return;
     }
     ar << TabbedPaneFollows;
-    pTabbed->SaveTabInfo(ar);
-    ar.WriteObject(pTabbed);
-    ar << int(pTabbed->GetStyle());
-    pTabbed->SerializeTabWnd(ar);
+    tabbed->SaveTabInfo(ar);
+    ar.WriteObject(tabbed);
+    ar << int(tabbed->GetStyle());
+    tabbed->SerializeTabWnd(ar);
 }
 
-int CZynBarContainer::LoadPane(CArchive& ar, BOOL bFirst)
+int CZynBarContainer::LoadPane(CArchive& ar, BOOL first)
 {
-    const int nID = ReadInt(ar);
-    if (nID != TabbedPaneFollows)
-        return nID;
-    CList<UINT, UINT>& ids = bFirst ? m_firstTabIds : m_secondTabIds;
+    const int id = ReadInt(ar);
+    if (id != TabbedPaneFollows)
+        return id;
+    CList<UINT, UINT>& ids = first ? m_firstTabIds : m_secondTabIds;
     CZynBaseTabbedBar::LoadTabInfo(ar, ids);
-    std::unique_ptr<CObject> pObject(ar.ReadObject(RUNTIME_CLASS(CZynBaseTabbedBar)));
-    auto* pTabbed = static_cast<CZynBaseTabbedBar*>(pObject.get());
-    CWnd* pDockSite = m_pManager ? m_pManager->GetDockSite() : nullptr;
-    const DWORD dwStyle = DWORD(ReadInt(ar));
-    if (!pTabbed || !pDockSite)
+    std::unique_ptr<CObject> object(ar.ReadObject(RUNTIME_CLASS(CZynBaseTabbedBar)));
+    auto* tabbed = static_cast<CZynBaseTabbedBar*>(object.get());
+    CWnd* dockSite = m_pManager ? m_pManager->GetDockSite() : nullptr;
+    const DWORD style = DWORD(ReadInt(ar));
+    if (!tabbed || !dockSite)
         AfxThrowArchiveException(CArchiveException::badClass);
-    if (!pTabbed->Create(u"", pDockSite, pTabbed->m_recentDockInfo.GetRecentRect(TRUE), TRUE, UINT(TabbedPaneFollows),
-                         dwStyle, pTabbed->GetControlBarStyle(), ZYN_BAR_ALL)) {
+    if (!tabbed->Create(u"", dockSite, tabbed->m_recentDockInfo.GetRecentRect(TRUE), TRUE, UINT(TabbedPaneFollows),
+                        style, tabbed->GetControlBarStyle(), ZYN_BAR_ALL)) {
         ids.RemoveAll();
-        return nID;
+        return id;
     }
-    pObject.release();
-    m_pManager->OnTabbedPaneLoaded(pTabbed);
-    SetPane(pTabbed, bFirst);
-    pTabbed->SerializeTabWnd(ar);
-    return nID;
+    object.release();
+    m_pManager->OnTabbedPaneLoaded(tabbed);
+    SetPane(tabbed, first);
+    tabbed->SerializeTabWnd(ar);
+    return id;
 }
 
 void CZynBarContainer::Serialize(CArchive& ar)
@@ -919,10 +916,10 @@ void CZynBarContainer::Serialize(CArchive& ar)
         ar << (m_pSlider ? m_pSlider->GetDlgCtrlID() : 0);
         if (m_pSlider)
             m_pSlider->Serialize(ar);
-        for (CZynBarContainer* pChild : {m_pFirstChild, m_pSecondChild}) {
-            ar << (pChild ? 1 : 0);
-            if (pChild)
-                pChild->Serialize(ar);
+        for (CZynBarContainer* child : {m_pFirstChild, m_pSecondChild}) {
+            ar << (child ? 1 : 0);
+            if (child)
+                child->Serialize(ar);
         }
         return;
     }
@@ -931,11 +928,11 @@ void CZynBarContainer::Serialize(CArchive& ar)
     m_nSliderId = ReadInt(ar);
     if (m_nSliderId && m_pManager)
         m_pSlider = m_pManager->LoadSlider(ar);
-    for (BOOL bFirst : {TRUE, FALSE})
+    for (BOOL first : {TRUE, FALSE})
         if (ReadInt(ar)) {
-            CZynBarContainer* pChild = m_pManager ? m_pManager->CreateNode() : new CZynBarContainer;
-            pChild->m_pManager = m_pManager;
-            SetChild(pChild, bFirst);
-            pChild->Serialize(ar);
+            CZynBarContainer* child = m_pManager ? m_pManager->CreateNode() : new CZynBarContainer;
+            child->m_pManager = m_pManager;
+            SetChild(child, first);
+            child->Serialize(ar);
         }
 }

@@ -14,59 +14,59 @@ class CZynBarContainer : public CObject
 public:
     enum FindKind { FindFirstPane, FindSecondPane, FindSlider, FindNodeItself };
 
-    explicit CZynBarContainer(CZynBarContainerManager* pManager = nullptr, CZynDockingControlBar* pFirst = nullptr,
-                              CZynDockingControlBar* pSecond = nullptr, CZynSlider* pSlider = nullptr);
+    explicit CZynBarContainer(CZynBarContainerManager* manager = nullptr, CZynDockingControlBar* first = nullptr,
+                              CZynDockingControlBar* second = nullptr, CZynSlider* slider = nullptr);
     ~CZynBarContainer() override;
     // Deletes a tree. Nodes that panes still remember are emptied and kept until the program ends.
-    static void DeleteTree(CZynBarContainer* pRoot);
+    static void DeleteTree(CZynBarContainer* root);
 
     void Serialize(CArchive& ar) override;
 
     // --- Measures; rectangles are the screen's
-    virtual void GetContentRect(CRect& rect, BOOL bIgnoreVisibility = FALSE);
+    virtual void GetContentRect(CRect& rect, BOOL ignoreVisibility = FALSE);
     virtual void GetMinSize(CSize& size);
     virtual void GetFirstMinSize(CSize& size);
     virtual void GetSecondMinSize(CSize& size);
     virtual int GetLengthLimit();
     BOOL IsHorizontal() const; // the parts lie one above the other
     BOOL IsEmpty() const;
-    BOOL IsFirstEmpty(BOOL bCheckVisibility) const;
-    BOOL IsSecondEmpty(BOOL bCheckVisibility) const;
+    BOOL IsFirstEmpty(BOOL checkVisibility) const;
+    BOOL IsSecondEmpty(BOOL checkVisibility) const;
     BOOL HasVisiblePanes() const;
 
     // --- Layout; rectangles are the dock site's
-    virtual void FitRemainingPane(CZynDockingControlBar* pSkip, BOOL bDone);
-    virtual void RemovePaneFromTree(CZynDockingControlBar* pPane);
-    virtual void RemovePane(CZynDockingControlBar* pPane, BOOL bSecond);
-    virtual void StoreRecentContainer(CZynDockingControlBar* pPane);
+    virtual void FitRemainingPane(CZynDockingControlBar* skip, BOOL done);
+    virtual void RemovePaneFromTree(CZynDockingControlBar* pane);
+    virtual void RemovePane(CZynDockingControlBar* pane, BOOL second);
+    virtual void StoreRecentContainer(CZynDockingControlBar* pane);
     virtual void MoveTo(int x, int y, HDWP& hdwp);
-    virtual int Stretch(int nDelta, BOOL bAlongX, BOOL bAtEnd, BOOL bMoveSlider, HDWP& hdwp);
-    virtual void ResizeByDelta(int nDelta, HDWP& hdwp);
-    virtual int StretchOne(int nDelta, CZynDockingControlBar* pPane, CZynBarContainer* pChild, BOOL bAlongX,
-                           BOOL bAtEnd, HDWP& hdwp);
-    virtual int CalcStretchDelta(int nDelta, CZynDockingControlBar* pPane, CZynBarContainer* pChild, BOOL bAlongX,
-                                 BOOL bAtEnd);
-    virtual int ClampStretch(int nDelta, BOOL bAlongX, BOOL bAtEnd);
+    virtual int Stretch(int delta, BOOL alongX, BOOL atEnd, BOOL moveSlider, HDWP& hdwp);
+    virtual void ResizeByDelta(int delta, HDWP& hdwp);
+    virtual int StretchOne(int delta, CZynDockingControlBar* pane, CZynBarContainer* child, BOOL alongX, BOOL atEnd,
+                           HDWP& hdwp);
+    virtual int CalcStretchDelta(int delta, CZynDockingControlBar* pane, CZynBarContainer* child, BOOL alongX,
+                                 BOOL atEnd);
+    virtual int ClampStretch(int delta, BOOL alongX, BOOL atEnd);
     virtual void Resize(CRect rect, HDWP& hdwp);
-    virtual void ResizePart(int nDelta, BOOL bFirst, HDWP& hdwp);
-    virtual CZynBarContainer* CloneVisible(CZynBarContainer* pNewParent); // takes the visible content
-    void TakeBack(CZynBarContainer* pClone);                              // undoes it
-    CZynDockingControlBar* InsertRecentPane(CZynDockingControlBar* pPane);
+    virtual void ResizePart(int delta, BOOL first, HDWP& hdwp);
+    virtual CZynBarContainer* CloneVisible(CZynBarContainer* newParent); // takes the visible content
+    void TakeBack(CZynBarContainer* clone);                              // undoes it
+    CZynDockingControlBar* InsertRecentPane(CZynDockingControlBar* pane);
     void UpdateSliderVisibility();
     void RecalcPercents();
 
     // --- Tree
-    BOOL AttachNode(CZynBarContainer* pNew, BOOL bFirstIsExisting);
-    CZynBarContainer* FindNode(const CObject* pKey, FindKind kind);
-    void SetPane(CZynDockingControlBar* pPane, BOOL bFirst);
-    void SetChild(CZynBarContainer* pNode, BOOL bFirst);
-    BOOL IsFirstPane(const CZynDockingControlBar* pPane) const { return pPane && m_pFirstPane == pPane; }
-    void SetManager(CZynBarContainerManager* pManager, BOOL bRecursive);
+    BOOL AttachNode(CZynBarContainer* fresh, BOOL firstIsExisting);
+    CZynBarContainer* FindNode(const CObject* key, FindKind kind);
+    void SetPane(CZynDockingControlBar* pane, BOOL first);
+    void SetChild(CZynBarContainer* node, BOOL first);
+    BOOL IsFirstPane(const CZynDockingControlBar* pane) const { return pane && m_pFirstPane == pane; }
+    void SetManager(CZynBarContainerManager* manager, BOOL recursive);
     int CountNodes() const;
     int GetTotalRefCount() const;
-    const CList<UINT, UINT>* GetTabIdList(const CZynDockingControlBar* pPane) const;
-    BOOL BindPaneById(int nID, CZynDockingControlBar* pPane);
-    CZynDockingControlBar* FindPaneByTabId(UINT nID);
+    const CList<UINT, UINT>* GetTabIdList(const CZynDockingControlBar* pane) const;
+    BOOL BindPaneById(int id, CZynDockingControlBar* pane);
+    CZynDockingControlBar* FindPaneByTabId(UINT id);
     void DropInvalidPanes();
 
     // Panes remember their recent nodes; a node stays while it is remembered.
@@ -107,20 +107,20 @@ private:
     };
 
     BOOL IsAutoHideMode() const; // hidden panes count as visible
-    CRect GetPaneRect(CZynDockingControlBar* pPane, BOOL bFirst) const;
-    CRect GetPartRect(BOOL bFirst);
-    static CSize GetPartMinSize(CZynDockingControlBar* pPane, CZynBarContainer* pChild);
-    int GetPartPercent(BOOL bFirst) const;
-    void SetPartPercent(BOOL bFirst, int nPercent);
-    void PlacePart(BOOL bFirst, const CRect& rect, HDWP& hdwp);
-    Division MeasureDivision(int nLength);
-    int StretchBy(int nDelta, BOOL bAlongX, BOOL bAtEnd, BOOL bMoveSlider, HDWP& hdwp);
+    CRect GetPaneRect(CZynDockingControlBar* pane, BOOL first) const;
+    CRect GetPartRect(BOOL first);
+    static CSize GetPartMinSize(CZynDockingControlBar* pane, CZynBarContainer* child);
+    int GetPartPercent(BOOL first) const;
+    void SetPartPercent(BOOL first, int percent);
+    void PlacePart(BOOL first, const CRect& rect, HDWP& hdwp);
+    Division MeasureDivision(int length);
+    int StretchBy(int delta, BOOL alongX, BOOL atEnd, BOOL moveSlider, HDWP& hdwp);
     CRect ToDockSite(CRect rect) const;
     CZynBarContainer* GetNonEmptyAncestor() const;
     void DestroySlider();
     void Retire(); // leaves the tree empty-handed, but stays in memory
-    void StorePane(CArchive& ar, CZynDockingControlBar* pPane);
-    int LoadPane(CArchive& ar, BOOL bFirst);
+    void StorePane(CArchive& ar, CZynDockingControlBar* pane);
+    int LoadPane(CArchive& ar, BOOL first);
 
     Sizes m_sizesChosen{0, 0};   // by the user, or by a pane that came
     Sizes m_sizesPlaced{-1, -1}; // by the last layout

@@ -18,9 +18,9 @@ namespace
 
 constexpr DWORD LeftOrTop = CBRS_ALIGN_LEFT | CBRS_ALIGN_TOP;
 
-BOOL IsShown(const CWnd* pWnd)
+BOOL IsShown(const CWnd* window)
 {
-    return pWnd && pWnd->GetSafeHwnd() && (pWnd->GetStyle() & WS_VISIBLE);
+    return window && window->GetSafeHwnd() && (window->GetStyle() & WS_VISIBLE);
 }
 
 std::vector<CZynDockingControlBar*> PanesOf(const CObList& panes)
@@ -32,27 +32,27 @@ std::vector<CZynDockingControlBar*> PanesOf(const CObList& panes)
 
 CZynBarContainerManager::~CZynBarContainerManager()
 {
-    for (CZynSlider* pSlider : ObjectsOf<CZynSlider>(m_sliders))
+    for (CZynSlider* slider : ObjectsOf<CZynSlider>(m_sliders))
         if (m_bOwnsTree)
-            pSlider->SetManager(nullptr);
+            slider->SetManager(nullptr);
     if (m_bOwnsTree)
         CZynBarContainer::DeleteTree(m_pRoot);
 }
 
-BOOL CZynBarContainerManager::Create(CWnd* pDockSite, CZynSlider* pDefaultSlider, CRuntimeClass* pNodeClass)
+BOOL CZynBarContainerManager::Create(CWnd* dockSite, CZynSlider* defaultSlider, CRuntimeClass* nodeClass)
 {
-    m_pDockSite = pDockSite;
-    m_pNodeClass = pNodeClass;
-    m_pDefaultSlider = pDefaultSlider;
+    m_pDockSite = dockSite;
+    m_pNodeClass = nodeClass;
+    m_pDefaultSlider = defaultSlider;
     m_pRoot = CreateNode();
     return TRUE;
 }
 
 CZynBarContainer* CZynBarContainerManager::CreateNode()
 {
-    auto* pNode = m_pNodeClass ? static_cast<CZynBarContainer*>(m_pNodeClass->CreateObject()) : new CZynBarContainer;
-    pNode->SetManager(this, FALSE);
-    return pNode;
+    auto* node = m_pNodeClass ? static_cast<CZynBarContainer*>(m_pNodeClass->CreateObject()) : new CZynBarContainer;
+    node->SetManager(this, FALSE);
+    return node;
 }
 
 CZynMiniFrameWnd* CZynBarContainerManager::GetMiniFrame() const
@@ -75,144 +75,144 @@ BOOL CZynBarContainerManager::IsRightToLeft() const
     return m_pDockSite && m_pDockSite->GetSafeHwnd() && (m_pDockSite->GetExStyle() & WS_EX_LAYOUTRTL);
 }
 
-CRect CZynBarContainerManager::GetRectInDockSite(const CWnd* pWnd) const
+CRect CZynBarContainerManager::GetRectInDockSite(const CWnd* window) const
 {
     CRect rect;
-    pWnd->GetWindowRect(rect);
+    window->GetWindowRect(rect);
     m_pDockSite->ScreenToClient(rect);
     return rect;
 }
 
 // --- Panes join
 
-BOOL CZynBarContainerManager::AddPane(CZynDockingControlBar* pPane)
+BOOL CZynBarContainerManager::AddPane(CZynDockingControlBar* pane)
 {
-    if (!m_pRoot || !pPane)
+    if (!m_pRoot || !pane)
         return FALSE;
-    m_pRoot->SetPane(pPane, TRUE);
-    m_panes.AddTail(pPane);
+    m_pRoot->SetPane(pane, TRUE);
+    m_panes.AddTail(pane);
     return TRUE;
 }
 
 // Cuts a target's place in two. The newcomer gets its size across the slider, but no more than half.
-BOOL CZynBarContainerManager::Divide(CRect rectTarget, CSize sizeNew, DWORD dwAlignment, Division& division) const
+BOOL CZynBarContainerManager::Divide(CRect targetRect, CSize newSize, DWORD alignment, Division& division) const
 {
-    dwAlignment &= CBRS_ALIGN_ANY;
+    alignment &= CBRS_ALIGN_ANY;
     // In mirrored coordinates left and right mean the other side.
-    if (IsRightToLeft() && (dwAlignment & CBRS_ORIENT_VERT))
-        dwAlignment ^= CBRS_ORIENT_VERT;
-    CRect rectNew = rectTarget, rectSlider = rectTarget, rectRest = rectTarget;
-    const int nWidth = std::min<int>(rectTarget.Width() / 2, sizeNew.cx);
-    const int nHeight = std::min<int>(rectTarget.Height() / 2, sizeNew.cy);
-    switch (dwAlignment) {
+    if (IsRightToLeft() && (alignment & CBRS_ORIENT_VERT))
+        alignment ^= CBRS_ORIENT_VERT;
+    CRect newRect = targetRect, sliderRect = targetRect, restRect = targetRect;
+    const int width = std::min<int>(targetRect.Width() / 2, newSize.cx);
+    const int height = std::min<int>(targetRect.Height() / 2, newSize.cy);
+    switch (alignment) {
     case CBRS_ALIGN_LEFT:
-        rectSlider.left = rectNew.right = rectTarget.left + nWidth;
-        rectRest.left = rectSlider.right = rectSlider.left + m_nSliderThickness;
+        sliderRect.left = newRect.right = targetRect.left + width;
+        restRect.left = sliderRect.right = sliderRect.left + m_nSliderThickness;
         break;
     case CBRS_ALIGN_TOP:
-        rectSlider.top = rectNew.bottom = rectTarget.top + nHeight;
-        rectRest.top = rectSlider.bottom = rectSlider.top + m_nSliderThickness;
+        sliderRect.top = newRect.bottom = targetRect.top + height;
+        restRect.top = sliderRect.bottom = sliderRect.top + m_nSliderThickness;
         break;
     case CBRS_ALIGN_RIGHT:
-        rectSlider.right = rectNew.left = rectTarget.right - nWidth;
-        rectRest.right = rectSlider.left = rectSlider.right - m_nSliderThickness;
+        sliderRect.right = newRect.left = targetRect.right - width;
+        restRect.right = sliderRect.left = sliderRect.right - m_nSliderThickness;
         break;
     case CBRS_ALIGN_BOTTOM:
-        rectSlider.bottom = rectNew.top = rectTarget.bottom - nHeight;
-        rectRest.bottom = rectSlider.top = rectSlider.bottom - m_nSliderThickness;
+        sliderRect.bottom = newRect.top = targetRect.bottom - height;
+        restRect.bottom = sliderRect.top = sliderRect.bottom - m_nSliderThickness;
         break;
     default: return FALSE;
     }
-    division = {rectNew, rectSlider, rectRest, (dwAlignment & LeftOrTop) != 0,
-                DWORD(dwAlignment & CBRS_ORIENT_HORZ ? ZYN_SLIDER_HORIZONTAL : ZYN_SLIDER_VERTICAL)};
+    division = {newRect, sliderRect, restRect, (alignment & LeftOrTop) != 0,
+                DWORD(alignment & CBRS_ORIENT_HORZ ? ZYN_SLIDER_HORIZONTAL : ZYN_SLIDER_VERTICAL)};
     return TRUE;
 }
 
-BOOL CZynBarContainerManager::InsertPane(CZynDockingControlBar* pNew, CZynDockingControlBar* pTarget, DWORD dwAlignment)
+BOOL CZynBarContainerManager::InsertPane(CZynDockingControlBar* fresh, CZynDockingControlBar* target, DWORD alignment)
 {
-    BOOL bFirst;
-    if (!pTarget || pNew == pTarget || !m_panes.Find(pTarget) || !FindContainer(pTarget, bFirst))
+    BOOL first;
+    if (!target || fresh == target || !m_panes.Find(target) || !FindContainer(target, first))
         return FALSE;
-    CSize sizeNew = GetRectInDockSite(pNew).Size(), sizeMin;
-    pNew->GetMinSize(sizeMin);
-    sizeNew = CSize(std::max(sizeNew.cx, sizeMin.cx), std::max(sizeNew.cy, sizeMin.cy));
+    CSize newSize = GetRectInDockSite(fresh).Size(), minSize;
+    fresh->GetMinSize(minSize);
+    newSize = CSize(std::max(newSize.cx, minSize.cx), std::max(newSize.cy, minSize.cy));
     Division division;
-    if (!Divide(GetRectInDockSite(pTarget), sizeNew, dwAlignment, division))
+    if (!Divide(GetRectInDockSite(target), newSize, alignment, division))
         return FALSE;
-    CZynSlider* pSlider = CreateSlider(division.rectSlider, division.dwSliderStyle);
-    if (!pSlider)
+    CZynSlider* slider = CreateSlider(division.rectSlider, division.dwSliderStyle);
+    if (!slider)
         return FALSE;
 
-    auto place = [](CZynDockingControlBar* pPane, const CRect& rect) {
-        pPane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
-                            nullptr);
+    auto place = [](CZynDockingControlBar* pane, const CRect& rect) {
+        pane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
+                           nullptr);
     };
-    place(pTarget, division.rectRest);
-    place(pNew, division.rectNew);
-    const POSITION pos = m_panes.Find(pTarget);
-    if (dwAlignment & LeftOrTop)
-        m_panes.InsertBefore(pos, pNew);
+    place(target, division.rectRest);
+    place(fresh, division.rectNew);
+    const POSITION pos = m_panes.Find(target);
+    if (alignment & LeftOrTop)
+        m_panes.InsertBefore(pos, fresh);
     else
-        m_panes.InsertAfter(pos, pNew);
+        m_panes.InsertAfter(pos, fresh);
 
-    CZynBarContainer* pNode = CreateNode();
-    pNode->SetPane(pNew, division.bNewFirst);
-    pNode->SetPane(pTarget, !division.bNewFirst);
-    pNode->m_pSlider = pSlider;
-    m_pRoot->AttachNode(pNode, !division.bNewFirst);
+    CZynBarContainer* node = CreateNode();
+    node->SetPane(fresh, division.bNewFirst);
+    node->SetPane(target, !division.bNewFirst);
+    node->m_pSlider = slider;
+    m_pRoot->AttachNode(node, !division.bNewFirst);
     m_pRoot->UpdateSliderVisibility(); // the pane may come hidden
     return TRUE;
 }
 
-BOOL CZynBarContainerManager::DockTreeBeside(CZynDockingControlBar* pTarget, CZynBarContainer* pTree, DWORD dwAlignment)
+BOOL CZynBarContainerManager::DockTreeBeside(CZynDockingControlBar* target, CZynBarContainer* tree, DWORD alignment)
 {
-    CRect rectTree;
-    pTree->GetContentRect(rectTree);
-    CSize sizeMin;
-    pTree->GetMinSize(sizeMin);
-    const CSize sizeTree(std::max<int>(rectTree.Width(), sizeMin.cx), std::max<int>(rectTree.Height(), sizeMin.cy));
+    CRect treeRect;
+    tree->GetContentRect(treeRect);
+    CSize minSize;
+    tree->GetMinSize(minSize);
+    const CSize treeSize(std::max<int>(treeRect.Width(), minSize.cx), std::max<int>(treeRect.Height(), minSize.cy));
     Division division;
-    if (!Divide(GetRectInDockSite(pTarget), sizeTree, dwAlignment, division))
+    if (!Divide(GetRectInDockSite(target), treeSize, alignment, division))
         return FALSE;
-    CZynSlider* pSlider = CreateSlider(division.rectSlider, division.dwSliderStyle);
-    if (!pSlider)
+    CZynSlider* slider = CreateSlider(division.rectSlider, division.dwSliderStyle);
+    if (!slider)
         return FALSE;
-    pTarget->MoveWindow(division.rectRest);
+    target->MoveWindow(division.rectRest);
     HDWP hdwp = nullptr;
-    pTree->Resize(division.rectNew, hdwp);
-    pSlider->SetWindowPos(&CWnd::wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    tree->Resize(division.rectNew, hdwp);
+    slider->SetWindowPos(&CWnd::wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
 
-    CZynBarContainer* pNode = CreateNode();
-    pNode->SetPane(pTarget, !division.bNewFirst);
-    pNode->m_pSlider = pSlider;
-    m_pRoot->AttachNode(pNode, !division.bNewFirst);
-    pNode->SetChild(pTree, division.bNewFirst);
+    CZynBarContainer* node = CreateNode();
+    node->SetPane(target, !division.bNewFirst);
+    node->m_pSlider = slider;
+    m_pRoot->AttachNode(node, !division.bNewFirst);
+    node->SetChild(tree, division.bNewFirst);
     return TRUE;
 }
 
-BOOL CZynBarContainerManager::AddManagerBeside(CZynDockingControlBar* pTarget, DWORD dwAlignment,
-                                               CZynBarContainerManager& other, BOOL bCopy)
+BOOL CZynBarContainerManager::AddManagerBeside(CZynDockingControlBar* target, DWORD alignment,
+                                               CZynBarContainerManager& other, BOOL copy)
 {
-    BOOL bFirst;
-    if (&other == this || !pTarget || !m_panes.Find(pTarget) || !FindContainer(pTarget, bFirst) || !other.m_pRoot)
+    BOOL first;
+    if (&other == this || !target || !m_panes.Find(target) || !FindContainer(target, first) || !other.m_pRoot)
         return FALSE;
     CObList panes, sliders;
     other.CollectVisible(&panes, &sliders);
-    CWnd* pOldDockSite = other.GetDockSite();
+    CWnd* oldDockSite = other.GetDockSite();
     // The windows move before their tree, since a tree measures them where they are.
     CZynCommonTools::ReparentBars(panes, m_pDockSite, TRUE);
     CZynCommonTools::ReparentBars(sliders, m_pDockSite, TRUE);
-    CZynBarContainer* pTree = bCopy ? other.m_pRoot->CloneVisible(m_pRoot) : other.m_pRoot;
-    pTree->SetManager(this, TRUE);
-    if (!DockTreeBeside(pTarget, pTree, dwAlignment)) {
-        CZynCommonTools::ReparentBars(panes, pOldDockSite, TRUE);
-        CZynCommonTools::ReparentBars(sliders, pOldDockSite, TRUE);
-        pTree->SetManager(&other, TRUE);
-        if (bCopy)
-            other.m_pRoot->TakeBack(pTree);
+    CZynBarContainer* tree = copy ? other.m_pRoot->CloneVisible(m_pRoot) : other.m_pRoot;
+    tree->SetManager(this, TRUE);
+    if (!DockTreeBeside(target, tree, alignment)) {
+        CZynCommonTools::ReparentBars(panes, oldDockSite, TRUE);
+        CZynCommonTools::ReparentBars(sliders, oldDockSite, TRUE);
+        tree->SetManager(&other, TRUE);
+        if (copy)
+            other.m_pRoot->TakeBack(tree);
         return FALSE;
     }
-    if (bCopy) {
+    if (copy) {
         other.RemoveListed(panes, sliders);
     } else {
         other.m_bOwnsTree = FALSE;
@@ -221,21 +221,21 @@ BOOL CZynBarContainerManager::AddManagerBeside(CZynDockingControlBar* pTarget, D
         other.m_sliders.RemoveAll();
     }
 
-    POSITION pos = m_panes.Find(pTarget);
-    for (CZynDockingControlBar* pPane : PanesOf(panes))
-        if (dwAlignment & LeftOrTop)
-            m_panes.InsertBefore(pos, pPane);
+    POSITION pos = m_panes.Find(target);
+    for (CZynDockingControlBar* pane : PanesOf(panes))
+        if (alignment & LeftOrTop)
+            m_panes.InsertBefore(pos, pane);
         else
-            pos = m_panes.InsertAfter(pos, pPane);
+            pos = m_panes.InsertAfter(pos, pane);
     TakeSliders(sliders);
     FinishTakeOver();
     return TRUE;
 }
 
-BOOL CZynBarContainerManager::TakeOverManager(CZynBarContainerManager& other, BOOL bOuter)
+BOOL CZynBarContainerManager::TakeOverManager(CZynBarContainerManager& other, BOOL outer)
 {
-    CZynDockManager* pDockManager = GetDockManager();
-    if (&other == this || !m_pRoot || !m_pRoot->IsEmpty() || !other.m_pRoot || !pDockManager)
+    CZynDockManager* dockManager = GetDockManager();
+    if (&other == this || !m_pRoot || !m_pRoot->IsEmpty() || !other.m_pRoot || !dockManager)
         return FALSE;
     m_panes.RemoveAll();
     m_sliders.RemoveAll();
@@ -245,17 +245,17 @@ BOOL CZynBarContainerManager::TakeOverManager(CZynBarContainerManager& other, BO
     other.RemoveListed(m_panes, m_sliders);
     // What the root still holds are empty nodes that somebody may remember.
     CZynBarContainer::DeleteTree(std::exchange(m_pRoot->m_pFirstChild, nullptr));
-    CZynBarContainer* pTree = other.m_pRoot->CloneVisible(m_pRoot);
-    pTree->SetManager(this, TRUE);
-    m_pRoot->SetChild(pTree, TRUE);
-    for (CZynSlider* pSlider : ObjectsOf<CZynSlider>(m_sliders))
-        pSlider->SetManager(this);
-    for (CZynDockingControlBar* pPane : PanesOf(m_panes)) {
+    CZynBarContainer* tree = other.m_pRoot->CloneVisible(m_pRoot);
+    tree->SetManager(this, TRUE);
+    m_pRoot->SetChild(tree, TRUE);
+    for (CZynSlider* slider : ObjectsOf<CZynSlider>(m_sliders))
+        slider->SetManager(this);
+    for (CZynDockingControlBar* pane : PanesOf(m_panes)) {
         if (m_pDefaultSlider) {
-            pPane->SetDefaultSlider(m_pDefaultSlider->GetSafeHwnd());
-            pPane->SetBarAlignment(m_pDefaultSlider->GetCurrentAlignment());
+            pane->SetDefaultSlider(m_pDefaultSlider->GetSafeHwnd());
+            pane->SetBarAlignment(m_pDefaultSlider->GetCurrentAlignment());
         }
-        pDockManager->AddControlBar(pPane, !bOuter, FALSE, bOuter);
+        dockManager->AddControlBar(pane, !outer, FALSE, outer);
     }
     FinishTakeOver();
     return TRUE;
@@ -263,213 +263,213 @@ BOOL CZynBarContainerManager::TakeOverManager(CZynBarContainerManager& other, BO
 
 void CZynBarContainerManager::TakeSliders(const CObList& sliders)
 {
-    for (CZynSlider* pSlider : ObjectsOf<CZynSlider>(sliders)) {
-        m_sliders.AddTail(pSlider);
-        pSlider->SetManager(this);
+    for (CZynSlider* slider : ObjectsOf<CZynSlider>(sliders)) {
+        m_sliders.AddTail(slider);
+        slider->SetManager(this);
     }
 }
 
 void CZynBarContainerManager::FinishTakeOver()
 {
-    for (CZynDockingControlBar* pPane : PanesOf(m_panes)) {
-        pPane->EnableGripper(TRUE);
-        pPane->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
+    for (CZynDockingControlBar* pane : PanesOf(m_panes)) {
+        pane->EnableGripper(TRUE);
+        pane->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
     }
     m_pRoot->UpdateSliderVisibility();
     m_pRoot->RecalcPercents();
 }
 
-BOOL CZynBarContainerManager::AttachManagerAsTabs(CZynDockingControlBar* pTarget, CZynBarContainerManager& other)
+BOOL CZynBarContainerManager::AttachManagerAsTabs(CZynDockingControlBar* target, CZynBarContainerManager& other)
 {
-    BOOL bFirst;
-    if (!FindContainer(pTarget, bFirst))
+    BOOL first;
+    if (!FindContainer(target, first))
         return FALSE;
-    for (CZynDockingControlBar* pPane : PanesOf(other.m_panes)) {
-        if (!IsShown(pPane))
+    for (CZynDockingControlBar* pane : PanesOf(other.m_panes)) {
+        if (!IsShown(pane))
             continue;
-        CZynDockingControlBar* pTabbed = nullptr;
-        pPane->AttachToTabWnd(pTarget, ZYN_DOCK_DRAG, TRUE, &pTabbed);
-        if (pTabbed)
-            pTarget = pTabbed;
+        CZynDockingControlBar* tabbed = nullptr;
+        pane->AttachToTabWnd(target, ZYN_DOCK_DRAG, TRUE, &tabbed);
+        if (tabbed)
+            target = tabbed;
     }
     return TRUE;
 }
 
-CZynDockingControlBar* CZynBarContainerManager::AddPaneToRecentContainer(CZynDockingControlBar* pPane,
-                                                                         CZynBarContainer* pNode)
+CZynDockingControlBar* CZynBarContainerManager::AddPaneToRecentContainer(CZynDockingControlBar* pane,
+                                                                         CZynBarContainer* node)
 {
-    if (!m_pRoot || !m_pRoot->FindNode(pNode, CZynBarContainer::FindNodeItself))
+    if (!m_pRoot || !m_pRoot->FindNode(node, CZynBarContainer::FindNodeItself))
         return nullptr;
     // Sliders that went away with visible panes are made again.
-    auto restoreSlider = [this](CZynBarContainer* pWithout) {
-        if (!pWithout->m_pSlider && pWithout->m_dwSavedSliderStyle)
-            pWithout->m_pSlider = CreateSlider(pWithout->m_rectSavedSlider, pWithout->m_dwSavedSliderStyle);
+    auto restoreSlider = [this](CZynBarContainer* without) {
+        if (!without->m_pSlider && without->m_dwSavedSliderStyle)
+            without->m_pSlider = CreateSlider(without->m_rectSavedSlider, without->m_dwSavedSliderStyle);
     };
-    if (!pNode->IsEmpty())
-        restoreSlider(pNode);
+    if (!node->IsEmpty())
+        restoreSlider(node);
     else
-        for (CZynBarContainer* pAncestor = pNode->m_pParent; pAncestor && pAncestor != m_pRoot;
-             pAncestor = pAncestor->m_pParent)
-            restoreSlider(pAncestor);
+        for (CZynBarContainer* ancestor = node->m_pParent; ancestor && ancestor != m_pRoot;
+             ancestor = ancestor->m_pParent)
+            restoreSlider(ancestor);
 
-    const std::vector<HWND> arNeighbours = pPane->m_recentDockInfo.GetSide(!IsFloating()).m_arPanes;
-    CZynDockingControlBar* pResult = pNode->InsertRecentPane(pPane);
-    if (pResult != pPane)
-        return pResult;
+    const std::vector<HWND> neighbours = pane->m_recentDockInfo.GetSide(!IsFloating()).m_arPanes;
+    CZynDockingControlBar* result = node->InsertRecentPane(pane);
+    if (result != pane)
+        return result;
     m_pRoot->UpdateSliderVisibility();
     // Behind the nearest of the panes that stood before it.
     POSITION posBefore = nullptr;
-    for (HWND hwnd : arNeighbours) {
-        if (hwnd == pPane->GetSafeHwnd())
+    for (HWND hwnd : neighbours) {
+        if (hwnd == pane->GetSafeHwnd())
             break;
         if (const POSITION pos = m_panes.Find(CWnd::FromHandlePermanent(hwnd)))
             posBefore = pos;
     }
     if (posBefore)
-        m_panes.InsertAfter(posBefore, pPane);
+        m_panes.InsertAfter(posBefore, pane);
     else
-        m_panes.AddHead(pPane);
-    return pPane;
+        m_panes.AddHead(pane);
+    return pane;
 }
 
-BOOL CZynBarContainerManager::RemovePane(CZynDockingControlBar* pPane)
+BOOL CZynBarContainerManager::RemovePane(CZynDockingControlBar* pane)
 {
-    BOOL bFirst;
-    CZynBarContainer* pNode = FindContainer(pPane, bFirst);
-    if (!pNode)
+    BOOL first;
+    CZynBarContainer* node = FindContainer(pane, first);
+    if (!node)
         return FALSE;
-    pNode->RemovePane(pPane, !bFirst);
+    node->RemovePane(pane, !first);
     m_pRoot->UpdateSliderVisibility();
-    if (const POSITION pos = m_panes.Find(pPane)) {
-        std::vector<HWND>& arPanes = pPane->m_recentDockInfo.GetSide(!IsFloating()).m_arPanes;
-        arPanes.clear();
-        for (CZynDockingControlBar* pListed : PanesOf(m_panes))
-            arPanes.push_back(pListed->GetSafeHwnd());
+    if (const POSITION pos = m_panes.Find(pane)) {
+        std::vector<HWND>& panes = pane->m_recentDockInfo.GetSide(!IsFloating()).m_arPanes;
+        panes.clear();
+        for (CZynDockingControlBar* listed : PanesOf(m_panes))
+            panes.push_back(listed->GetSafeHwnd());
         m_panes.RemoveAt(pos);
     }
     return TRUE;
 }
 
-BOOL CZynBarContainerManager::ReplacePane(CZynDockingControlBar* pOld, CZynDockingControlBar* pNew)
+BOOL CZynBarContainerManager::ReplacePane(CZynDockingControlBar* old, CZynDockingControlBar* fresh)
 {
-    const POSITION pos = m_panes.Find(pOld);
+    const POSITION pos = m_panes.Find(old);
     if (!pos) {
-        m_panes.AddTail(pNew);
+        m_panes.AddTail(fresh);
         return TRUE;
     }
-    BOOL bFirst;
-    if (CZynBarContainer* pNode = FindContainer(pOld, bFirst))
-        pNode->SetPane(pNew, bFirst);
-    m_panes.SetAt(pos, pNew);
+    BOOL first;
+    if (CZynBarContainer* node = FindContainer(old, first))
+        node->SetPane(fresh, first);
+    m_panes.SetAt(pos, fresh);
     return TRUE;
 }
 
-CZynBarContainer* CZynBarContainerManager::FindContainer(CZynDockingControlBar* pPane, BOOL& bFirst)
+CZynBarContainer* CZynBarContainerManager::FindContainer(CZynDockingControlBar* pane, BOOL& first)
 {
-    bFirst = FALSE;
+    first = FALSE;
     if (!m_pRoot)
         return nullptr;
-    if (CZynBarContainer* pNode = m_pRoot->FindNode(pPane, CZynBarContainer::FindFirstPane)) {
-        bFirst = TRUE;
-        return pNode;
+    if (CZynBarContainer* node = m_pRoot->FindNode(pane, CZynBarContainer::FindFirstPane)) {
+        first = TRUE;
+        return node;
     }
-    return m_pRoot->FindNode(pPane, CZynBarContainer::FindSecondPane);
+    return m_pRoot->FindNode(pane, CZynBarContainer::FindSecondPane);
 }
 
-void CZynBarContainerManager::StoreRecentContainerOf(CZynDockingControlBar* pPane)
+void CZynBarContainerManager::StoreRecentContainerOf(CZynDockingControlBar* pane)
 {
-    BOOL bFirst;
-    if (CZynBarContainer* pNode = FindContainer(pPane, bFirst))
-        pNode->StoreRecentContainer(pPane);
+    BOOL first;
+    if (CZynBarContainer* node = FindContainer(pane, first))
+        node->StoreRecentContainer(pane);
 }
 
 // --- Sizes
 
-void CZynBarContainerManager::OnSliderMove(CZynSlider* pSlider, int nDelta, HDWP& hdwp)
+void CZynBarContainerManager::OnSliderMove(CZynSlider* slider, int delta, HDWP& hdwp)
 {
-    if (!m_pRoot || !pSlider)
+    if (!m_pRoot || !slider)
         return;
-    if (!pSlider->IsDefaultSlider()) {
-        if (CZynBarContainer* pNode = m_pRoot->FindNode(pSlider, CZynBarContainer::FindSlider))
-            pNode->ResizeByDelta(nDelta, hdwp);
+    if (!slider->IsDefaultSlider()) {
+        if (CZynBarContainer* node = m_pRoot->FindNode(slider, CZynBarContainer::FindSlider))
+            node->ResizeByDelta(delta, hdwp);
         return;
     }
     CRect rect;
     m_pRoot->GetContentRect(rect);
     m_pDockSite->ScreenToClient(rect);
-    CSize sizeMin;
-    m_pRoot->GetMinSize(sizeMin);
-    switch (pSlider->GetCurrentAlignment()) {
-    case CBRS_ALIGN_LEFT: rect.right = std::max(rect.right + nDelta, rect.left + sizeMin.cx); break;
-    case CBRS_ALIGN_TOP: rect.bottom = std::max(rect.bottom + nDelta, rect.top + sizeMin.cy); break;
-    case CBRS_ALIGN_RIGHT: rect.left = std::min(rect.left + nDelta, rect.right - sizeMin.cx); break;
-    case CBRS_ALIGN_BOTTOM: rect.top = std::min(rect.top + nDelta, rect.bottom - sizeMin.cy); break;
+    CSize minSize;
+    m_pRoot->GetMinSize(minSize);
+    switch (slider->GetCurrentAlignment()) {
+    case CBRS_ALIGN_LEFT: rect.right = std::max(rect.right + delta, rect.left + minSize.cx); break;
+    case CBRS_ALIGN_TOP: rect.bottom = std::max(rect.bottom + delta, rect.top + minSize.cy); break;
+    case CBRS_ALIGN_RIGHT: rect.left = std::min(rect.left + delta, rect.right - minSize.cx); break;
+    case CBRS_ALIGN_BOTTOM: rect.top = std::min(rect.top + delta, rect.bottom - minSize.cy); break;
     }
     ResizeTree(rect, hdwp);
 }
 
-void CZynBarContainerManager::GetSliderLimits(CZynSlider* pSlider, int& nMin, int& nMax, int& nLengthLimit)
+void CZynBarContainerManager::GetSliderLimits(CZynSlider* slider, int& min, int& max, int& lengthLimit)
 {
-    nMin = nMax = 0;
-    nLengthLimit = -1;
-    if (!m_pRoot || !pSlider)
+    min = max = 0;
+    lengthLimit = -1;
+    if (!m_pRoot || !slider)
         return;
-    CRect rectSlider, rect;
-    pSlider->GetWindowRect(rectSlider);
-    if (!pSlider->IsDefaultSlider()) {
-        CZynBarContainer* pNode = m_pRoot->FindNode(pSlider, CZynBarContainer::FindSlider);
-        if (!pNode)
+    CRect sliderRect, rect;
+    slider->GetWindowRect(sliderRect);
+    if (!slider->IsDefaultSlider()) {
+        CZynBarContainer* node = m_pRoot->FindNode(slider, CZynBarContainer::FindSlider);
+        if (!node)
             return;
-        pNode->GetContentRect(rect);
-        CSize sizeFirst, sizeSecond;
-        pNode->GetFirstMinSize(sizeFirst);
-        pNode->GetSecondMinSize(sizeSecond);
-        if (IsRightToLeft() && !pSlider->IsHorizontal())
-            std::swap(sizeFirst, sizeSecond); // the first part lies on the right
-        if (pSlider->IsHorizontal()) {
-            nMin = rect.top + sizeFirst.cy - rectSlider.top + 1;
-            nMax = rect.bottom - sizeSecond.cy - rectSlider.bottom - 1;
+        node->GetContentRect(rect);
+        CSize firstSize, secondSize;
+        node->GetFirstMinSize(firstSize);
+        node->GetSecondMinSize(secondSize);
+        if (IsRightToLeft() && !slider->IsHorizontal())
+            std::swap(firstSize, secondSize); // the first part lies on the right
+        if (slider->IsHorizontal()) {
+            min = rect.top + firstSize.cy - sliderRect.top + 1;
+            max = rect.bottom - secondSize.cy - sliderRect.bottom - 1;
         } else {
-            nMin = rect.left + sizeFirst.cx - rectSlider.left;
-            nMax = rect.right - sizeSecond.cx - rectSlider.right - 1;
+            min = rect.left + firstSize.cx - sliderRect.left;
+            max = rect.right - secondSize.cx - sliderRect.right - 1;
         }
-        nLengthLimit = pNode->GetLengthLimit();
+        lengthLimit = node->GetLengthLimit();
         return;
     }
     m_pRoot->GetContentRect(rect);
-    CSize sizeMin;
-    m_pRoot->GetMinSize(sizeMin);
+    CSize minSize;
+    m_pRoot->GetMinSize(minSize);
     // The shrunk rectangle turns inside out when the group is smaller than twice its minimum; its edges still count.
-    rect.SetRect(rect.left + sizeMin.cx, rect.top + sizeMin.cy, rect.right - sizeMin.cx, rect.bottom - sizeMin.cy);
-    CRect rectFree(0, 0, 0, 0);
-    if (CZynDockManager* pDockManager = GetDockManager())
-        rectFree = pDockManager->GetClientBounds();
+    rect.SetRect(rect.left + minSize.cx, rect.top + minSize.cy, rect.right - minSize.cx, rect.bottom - minSize.cy);
+    CRect freeRect(0, 0, 0, 0);
+    if (CZynDockManager* dockManager = GetDockManager())
+        freeRect = dockManager->GetClientBounds();
     else
-        m_pDockSite->GetClientRect(rectFree);
-    m_pDockSite->ClientToScreen(rectFree);
-    rectFree.DeflateRect(m_nDockSiteMargin, m_nDockSiteMargin);
-    DWORD dwAlignment = pSlider->GetCurrentAlignment();
-    if (IsRightToLeft() && (dwAlignment & CBRS_ORIENT_VERT))
-        dwAlignment ^= CBRS_ORIENT_VERT; // rectangles are the screen's
-    switch (dwAlignment) {
+        m_pDockSite->GetClientRect(freeRect);
+    m_pDockSite->ClientToScreen(freeRect);
+    freeRect.DeflateRect(m_nDockSiteMargin, m_nDockSiteMargin);
+    DWORD alignment = slider->GetCurrentAlignment();
+    if (IsRightToLeft() && (alignment & CBRS_ORIENT_VERT))
+        alignment ^= CBRS_ORIENT_VERT; // rectangles are the screen's
+    switch (alignment) {
     case CBRS_ALIGN_LEFT:
-        nMin = rect.left - rectSlider.left + 1;
-        nMax = rectFree.right - rectSlider.right - 1;
+        min = rect.left - sliderRect.left + 1;
+        max = freeRect.right - sliderRect.right - 1;
         break;
     case CBRS_ALIGN_TOP:
-        nMin = rect.top - rectSlider.top + 1;
-        nMax = rectFree.bottom - rectSlider.bottom - 1;
+        min = rect.top - sliderRect.top + 1;
+        max = freeRect.bottom - sliderRect.bottom - 1;
         break;
     case CBRS_ALIGN_RIGHT:
-        nMin = rectFree.left - rectSlider.left + 1;
-        nMax = rect.right - rectSlider.right - 1;
+        min = freeRect.left - sliderRect.left + 1;
+        max = rect.right - sliderRect.right - 1;
         break;
     case CBRS_ALIGN_BOTTOM:
-        nMin = rectFree.top - rectSlider.top + 1;
-        nMax = rect.bottom - rectSlider.bottom - 1;
+        min = freeRect.top - sliderRect.top + 1;
+        max = rect.bottom - sliderRect.bottom - 1;
         break;
     }
-    nLengthLimit = m_pRoot->GetLengthLimit();
+    lengthLimit = m_pRoot->GetLengthLimit();
 }
 
 void CZynBarContainerManager::ResizeTree(CRect rect, HDWP& hdwp)
@@ -478,10 +478,10 @@ void CZynBarContainerManager::ResizeTree(CRect rect, HDWP& hdwp)
         m_pRoot->Resize(rect, hdwp);
 }
 
-int CZynBarContainerManager::StretchTree(int nSide, BOOL bGrow, int nDelta, HDWP& hdwp)
+int CZynBarContainerManager::StretchTree(int side, BOOL grow, int delta, HDWP& hdwp)
 {
-    const BOOL bAlongX = nSide == 1 || nSide == 2;
-    return m_pRoot ? m_pRoot->Stretch(bGrow ? nDelta : -nDelta, bAlongX, TRUE, TRUE, hdwp) : 0;
+    const BOOL alongX = side == 1 || side == 2;
+    return m_pRoot ? m_pRoot->Stretch(grow ? delta : -delta, alongX, TRUE, TRUE, hdwp) : 0;
 }
 
 void CZynBarContainerManager::GetRootRect(CRect& rect)
@@ -493,14 +493,14 @@ void CZynBarContainerManager::GetRootRect(CRect& rect)
 
 void CZynBarContainerManager::GetUncoveredRect(CRect& rect)
 {
-    CRect rectAll, rectCovered(0, 0, 0, 0), rectWindow;
-    GetRootRect(rectAll);
-    for (const CObList* pList : {&m_panes, &m_sliders})
-        for (CWnd* pWnd : ObjectsOf<CWnd>(*pList)) {
-            pWnd->GetWindowRect(rectWindow);
-            rectCovered.UnionRect(rectCovered, rectWindow);
+    CRect allRect, coveredRect(0, 0, 0, 0), windowRect;
+    GetRootRect(allRect);
+    for (const CObList* list : {&m_panes, &m_sliders})
+        for (CWnd* window : ObjectsOf<CWnd>(*list)) {
+            window->GetWindowRect(windowRect);
+            coveredRect.UnionRect(coveredRect, windowRect);
         }
-    rect.SubtractRect(rectAll, rectCovered);
+    rect.SubtractRect(allRect, coveredRect);
 }
 
 void CZynBarContainerManager::GetMinSize(CSize& size)
@@ -536,61 +536,61 @@ CZynDockingControlBar* CZynBarContainerManager::GetFirstPane()
 
 CZynDockingControlBar* CZynBarContainerManager::GetFirstVisiblePane()
 {
-    for (CZynDockingControlBar* pPane : PanesOf(m_panes))
-        if (IsShown(pPane))
-            return pPane;
+    for (CZynDockingControlBar* pane : PanesOf(m_panes))
+        if (IsShown(pane))
+            return pane;
     return nullptr;
 }
 
 BOOL CZynBarContainerManager::CanFloatAny()
 {
-    return std::ranges::any_of(PanesOf(m_panes), [](const auto* pPane) { return pPane->CanFloat(); });
+    return std::ranges::any_of(PanesOf(m_panes), [](const auto* pane) { return pane->CanFloat(); });
 }
 
 BOOL CZynBarContainerManager::AllowsOuterInsertAny()
 {
-    return std::ranges::any_of(PanesOf(m_panes), [](const auto* pPane) { return pPane->AllowsOuterInsert(); });
+    return std::ranges::any_of(PanesOf(m_panes), [](const auto* pane) { return pane->AllowsOuterInsert(); });
 }
 
 BOOL CZynBarContainerManager::CanAllBeAttached()
 {
-    return std::ranges::all_of(PanesOf(m_panes), [](const auto* pPane) { return pPane->CanBeAttached(); });
+    return std::ranges::all_of(PanesOf(m_panes), [](const auto* pane) { return pane->CanBeAttached(); });
 }
 
 BOOL CZynBarContainerManager::IsAnyPaneActive()
 {
-    return std::ranges::any_of(PanesOf(m_panes), [](const auto* pPane) {
-        return pPane->GetCaptionVisualState(CZynDockingControlBar::CaptionAsIs) != COLORREF(-1);
+    return std::ranges::any_of(PanesOf(m_panes), [](const auto* pane) {
+        return pane->GetCaptionVisualState(CZynDockingControlBar::CaptionAsIs) != COLORREF(-1);
     });
 }
 
-void CZynBarContainerManager::EnableGrippers(BOOL bEnable)
+void CZynBarContainerManager::EnableGrippers(BOOL enable)
 {
-    for (CZynDockingControlBar* pPane : PanesOf(m_panes))
-        pPane->EnableGripper(bEnable);
+    for (CZynDockingControlBar* pane : PanesOf(m_panes))
+        pane->EnableGripper(enable);
 }
 
 void CZynBarContainerManager::HideAll()
 {
-    for (const CObList* pList : {&m_panes, &m_sliders})
-        for (CWnd* pWnd : ObjectsOf<CWnd>(*pList))
-            pWnd->ShowWindow(SW_HIDE);
+    for (const CObList* list : {&m_panes, &m_sliders})
+        for (CWnd* window : ObjectsOf<CWnd>(*list))
+            window->ShowWindow(SW_HIDE);
 }
 
-void CZynBarContainerManager::SetKeepSlidOut(BOOL bKeep)
+void CZynBarContainerManager::SetKeepSlidOut(BOOL keep)
 {
-    for (CZynDockingControlBar* pPane : PanesOf(m_panes))
-        pPane->SetKeepSlidOut(bKeep);
+    for (CZynDockingControlBar* pane : PanesOf(m_panes))
+        pane->SetKeepSlidOut(keep);
 }
 
-void CZynBarContainerManager::CollectVisible(CObList* pPanes, CObList* pSliders)
+void CZynBarContainerManager::CollectVisible(CObList* panes, CObList* sliders)
 {
-    for (CZynDockingControlBar* pPane : PanesOf(m_panes))
-        if (pPanes && IsShown(pPane))
-            pPanes->AddTail(pPane);
-    for (CZynSlider* pSlider : ObjectsOf<CZynSlider>(m_sliders))
-        if (pSliders && IsShown(pSlider))
-            pSliders->AddTail(pSlider);
+    for (CZynDockingControlBar* pane : PanesOf(m_panes))
+        if (panes && IsShown(pane))
+            panes->AddTail(pane);
+    for (CZynSlider* slider : ObjectsOf<CZynSlider>(m_sliders))
+        if (sliders && IsShown(slider))
+            sliders->AddTail(slider);
 }
 
 void CZynBarContainerManager::RemoveVisible()
@@ -613,95 +613,95 @@ void CZynBarContainerManager::RemoveListed(const CObList& panes, const CObList& 
 
 // --- What lies under the mouse
 
-CZynDockingControlBar* CZynBarContainerManager::PaneFromPoint(CPoint point, int nSensitivity, BOOL bExactOnly,
-                                                              BOOL& bTabArea, BOOL& bCaption)
+CZynDockingControlBar* CZynBarContainerManager::PaneFromPoint(CPoint point, int sensitivity, BOOL exactOnly,
+                                                              BOOL& tabArea, BOOL& caption)
 {
-    bTabArea = FALSE;
+    tabArea = FALSE;
     const std::vector<CZynDockingControlBar*> panes = PanesOf(m_panes);
-    for (CZynDockingControlBar* pPane : panes) {
-        if (!IsShown(pPane))
+    for (CZynDockingControlBar* pane : panes) {
+        if (!IsShown(pane))
             continue;
-        CRect rectTop(0, 0, 0, 0), rectBottom(0, 0, 0, 0), rect;
-        pPane->GetTabArea(rectTop, rectBottom);
-        if (rectTop.PtInRect(point) || rectBottom.PtInRect(point)) {
-            bTabArea = TRUE;
-            return pPane;
+        CRect topRect(0, 0, 0, 0), bottomRect(0, 0, 0, 0), rect;
+        pane->GetTabArea(topRect, bottomRect);
+        if (topRect.PtInRect(point) || bottomRect.PtInRect(point)) {
+            tabArea = TRUE;
+            return pane;
         }
-        if (pPane->HitTest(point, TRUE) == HTCAPTION) {
-            bCaption = TRUE;
-            return pPane;
+        if (pane->HitTest(point, TRUE) == HTCAPTION) {
+            caption = TRUE;
+            return pane;
         }
-        pPane->GetWindowRect(rect);
-        rect.top += pPane->GetCaptionHeight();
-        rect.bottom -= rectBottom.Height();
+        pane->GetWindowRect(rect);
+        rect.top += pane->GetCaptionHeight();
+        rect.bottom -= bottomRect.Height();
         if (!rect.PtInRect(point))
             continue;
-        CZynDockManager* pDockManager = GetDockManager();
-        if (CZynSmartDockingManager* pSmart = pDockManager ? pDockManager->GetActiveSmartDocking() : nullptr) {
-            if (pSmart->m_nHighlighted >= CZynSmartDockingManager::PaneLeft)
-                bCaption = pSmart->m_nHighlighted == CZynSmartDockingManager::PaneTab;
-            return pPane;
+        CZynDockManager* dockManager = GetDockManager();
+        if (CZynSmartDockingManager* smart = dockManager ? dockManager->GetActiveSmartDocking() : nullptr) {
+            if (smart->m_nHighlighted >= CZynSmartDockingManager::PaneLeft)
+                caption = smart->m_nHighlighted == CZynSmartDockingManager::PaneTab;
+            return pane;
         }
-        CRect rectInner = rect;
-        rectInner.DeflateRect(nSensitivity, nSensitivity);
-        if (!nSensitivity || !rectInner.PtInRect(point))
-            return pPane;
+        CRect innerRect = rect;
+        innerRect.DeflateRect(sensitivity, sensitivity);
+        if (!sensitivity || !innerRect.PtInRect(point))
+            return pane;
     }
-    if (bExactOnly)
+    if (exactOnly)
         return nullptr;
-    for (CZynDockingControlBar* pPane : panes) {
+    for (CZynDockingControlBar* pane : panes) {
         CRect rect;
-        pPane->GetWindowRect(rect);
-        rect.InflateRect(nSensitivity, nSensitivity);
-        if (IsShown(pPane) && rect.PtInRect(point))
-            return pPane;
+        pane->GetWindowRect(rect);
+        rect.InflateRect(sensitivity, sensitivity);
+        if (IsShown(pane) && rect.PtInRect(point))
+            return pane;
     }
     return nullptr;
 }
 
-BOOL CZynBarContainerManager::CaptionHitTest(CPoint point, CZynDockingControlBar*& pPane)
+BOOL CZynBarContainerManager::CaptionHitTest(CPoint point, CZynDockingControlBar*& pane)
 {
-    const CZynMiniFrameWnd* pMiniFrame = GetMiniFrame();
-    if (!pMiniFrame || GetVisiblePaneCount() > 1)
+    const CZynMiniFrameWnd* miniFrame = GetMiniFrame();
+    if (!miniFrame || GetVisiblePaneCount() > 1)
         return FALSE;
-    pMiniFrame->ScreenToClient(&point);
-    const CRect rectBorders = pMiniFrame->GetBorderSize();
-    point.Offset(rectBorders.left, rectBorders.top + pMiniFrame->GetCaptionHeight());
-    if (!pMiniFrame->GetCaptionRect().PtInRect(point))
+    miniFrame->ScreenToClient(&point);
+    const CRect bordersRect = miniFrame->GetBorderSize();
+    point.Offset(bordersRect.left, bordersRect.top + miniFrame->GetCaptionHeight());
+    if (!miniFrame->GetCaptionRect().PtInRect(point))
         return FALSE;
-    pPane = GetFirstVisiblePane();
-    return pPane != nullptr;
+    pane = GetFirstVisiblePane();
+    return pane != nullptr;
 }
 
 // --- Sliders
 
-CZynSlider* CZynBarContainerManager::CreateSlider(CRect rect, DWORD dwSliderStyle, int nID)
+CZynSlider* CZynBarContainerManager::CreateSlider(CRect rect, DWORD sliderStyle, int id)
 {
-    if (nID == -1)
-        nID = m_nNextSliderId++;
+    if (id == -1)
+        id = m_nNextSliderId++;
     else
-        m_nNextSliderId = std::max(m_nNextSliderId, nID + 1);
-    for (CZynSlider* pSlider : ObjectsOf<CZynSlider>(m_sliders))
-        if (pSlider->GetDlgCtrlID() == nID)
-            nID = m_nNextSliderId++;
-    CZynSlider* pSlider = CZynSlider::CreateSliderObject(FALSE, m_pDockSite);
-    if (!pSlider->Create(dwSliderStyle, rect, m_pDockSite, UINT(nID))) {
-        delete pSlider;
+        m_nNextSliderId = std::max(m_nNextSliderId, id + 1);
+    for (CZynSlider* slider : ObjectsOf<CZynSlider>(m_sliders))
+        if (slider->GetDlgCtrlID() == id)
+            id = m_nNextSliderId++;
+    CZynSlider* slider = CZynSlider::CreateSliderObject(FALSE, m_pDockSite);
+    if (!slider->Create(sliderStyle, rect, m_pDockSite, UINT(id))) {
+        delete slider;
         return nullptr;
     }
-    pSlider->ShowWindow(SW_SHOW);
-    pSlider->SetManager(this);
-    m_sliders.AddTail(pSlider);
-    return pSlider;
+    slider->ShowWindow(SW_SHOW);
+    slider->SetManager(this);
+    m_sliders.AddTail(slider);
+    return slider;
 }
 
-void CZynBarContainerManager::RemoveSlider(CZynSlider* pSlider)
+void CZynBarContainerManager::RemoveSlider(CZynSlider* slider)
 {
-    if (const POSITION pos = m_sliders.Find(pSlider))
+    if (const POSITION pos = m_sliders.Find(slider))
         m_sliders.RemoveAt(pos);
-    if (CZynBarContainer* pNode = m_pRoot ? m_pRoot->FindNode(pSlider, CZynBarContainer::FindSlider) : nullptr)
-        pNode->m_pSlider = nullptr;
-    pSlider->SetManager(nullptr);
+    if (CZynBarContainer* node = m_pRoot ? m_pRoot->FindNode(slider, CZynBarContainer::FindSlider) : nullptr)
+        node->m_pSlider = nullptr;
+    slider->SetManager(nullptr);
 }
 
 void CZynBarContainerManager::NotifyDefaultSlider()
@@ -712,19 +712,19 @@ void CZynBarContainerManager::NotifyDefaultSlider()
 
 // --- Tree
 
-BOOL CZynBarContainerManager::IsPaneValid(CZynDockingControlBar* pPane)
+BOOL CZynBarContainerManager::IsPaneValid(CZynDockingControlBar* pane)
 {
-    auto* pTabbed = dynamic_cast<CZynBaseTabbedBar*>(pPane);
-    if (pPane->GetSafeHwnd() && (pPane->GetDlgCtrlID() != -1 || (pTabbed && pTabbed->GetTabsNum() > 0)))
+    auto* tabbed = dynamic_cast<CZynBaseTabbedBar*>(pane);
+    if (pane->GetSafeHwnd() && (pane->GetDlgCtrlID() != -1 || (tabbed && tabbed->GetTabsNum() > 0)))
         return TRUE;
-    if (const POSITION pos = m_panes.Find(pPane))
+    if (const POSITION pos = m_panes.Find(pane))
         m_panes.RemoveAt(pos);
     return FALSE;
 }
 
-CZynDockingControlBar* CZynBarContainerManager::FindPaneByTabId(UINT nID)
+CZynDockingControlBar* CZynBarContainerManager::FindPaneByTabId(UINT id)
 {
-    return m_pRoot ? m_pRoot->FindPaneByTabId(nID) : nullptr;
+    return m_pRoot ? m_pRoot->FindPaneByTabId(id) : nullptr;
 }
 
 int CZynBarContainerManager::CountNodes()
@@ -745,8 +745,8 @@ void CZynBarContainerManager::DropInvalidPanes()
 
 CZynDockManager* CZynBarContainerManager::GetDockManager() const
 {
-    if (CZynMiniFrameWnd* pMiniFrame = GetMiniFrame())
-        return CZynCommonTools::GetDockManager(pMiniFrame->GetOwner());
+    if (CZynMiniFrameWnd* miniFrame = GetMiniFrame())
+        return CZynCommonTools::GetDockManager(miniFrame->GetOwner());
     return m_pDockSite ? CZynCommonTools::GetDockManager(m_pDockSite) : nullptr;
 }
 
@@ -754,11 +754,11 @@ CZynDockManager* CZynBarContainerManager::GetDockManager() const
 
 CZynSlider* CZynBarContainerManager::LoadSlider(CArchive& ar)
 {
-    CZynSlider* pSlider = CZynSlider::CreateSliderObject(FALSE, m_pDockSite);
-    m_sliders.AddTail(pSlider);
-    pSlider->SetManager(this);
-    pSlider->Serialize(ar);
-    return pSlider;
+    CZynSlider* slider = CZynSlider::CreateSliderObject(FALSE, m_pDockSite);
+    m_sliders.AddTail(slider);
+    slider->SetManager(this);
+    slider->Serialize(ar);
+    return slider;
 }
 
 void CZynBarContainerManager::Serialize(CArchive& ar)
@@ -768,54 +768,54 @@ void CZynBarContainerManager::Serialize(CArchive& ar)
     if (ar.IsStoring()) {
         m_pRoot->ReleaseRedundantNodes();
         m_pRoot->Serialize(ar);
-        std::vector<int> arEntries;
-        int nCount = 0;
-        for (CZynDockingControlBar* pPane : PanesOf(m_panes)) {
-            const int nID = pPane->GetDlgCtrlID();
-            if (nID == -1) {
-                auto* pTabbed = dynamic_cast<CZynBaseTabbedBar*>(pPane);
-                const CWnd* pFirst = pTabbed ? pTabbed->GetTabBar(0, FALSE) : nullptr;
-                if (!pFirst)
+        std::vector<int> entries;
+        int count = 0;
+        for (CZynDockingControlBar* pane : PanesOf(m_panes)) {
+            const int id = pane->GetDlgCtrlID();
+            if (id == -1) {
+                auto* tabbed = dynamic_cast<CZynBaseTabbedBar*>(pane);
+                const CWnd* first = tabbed ? tabbed->GetTabBar(0, FALSE) : nullptr;
+                if (!first)
                     continue;
-                arEntries.push_back(-1);
-                arEntries.push_back(pFirst->GetDlgCtrlID());
+                entries.push_back(-1);
+                entries.push_back(first->GetDlgCtrlID());
             } else
-                arEntries.push_back(nID);
-            nCount++;
+                entries.push_back(id);
+            count++;
         }
-        ar << nCount;
-        for (int nEntry : arEntries)
-            ar << nEntry;
+        ar << count;
+        for (int entry : entries)
+            ar << entry;
         return;
     }
 
     m_arLoadedTabbed.clear();
     try {
         m_pRoot->Serialize(ar);
-        CZynDockManager* pDockManager = GetDockManager();
-        if (!pDockManager)
+        CZynDockManager* dockManager = GetDockManager();
+        if (!dockManager)
             AfxThrowArchiveException(CArchiveException::none);
-        int nCount = 0;
-        for (ar >> nCount; nCount > 0; nCount--) {
-            int nID = 0;
-            ar >> nID;
-            CZynDockingControlBar* pPane;
-            if (nID == -1) {
-                ar >> nID;
-                pPane = FindPaneByTabId(UINT(nID));
+        int count = 0;
+        for (ar >> count; count > 0; count--) {
+            int id = 0;
+            ar >> id;
+            CZynDockingControlBar* pane;
+            if (id == -1) {
+                ar >> id;
+                pane = FindPaneByTabId(UINT(id));
             } else {
-                pPane = dynamic_cast<CZynDockingControlBar*>(pDockManager->FindBarById(UINT(nID), TRUE));
-                if (pPane)
-                    m_pRoot->BindPaneById(nID, pPane);
+                pane = dynamic_cast<CZynDockingControlBar*>(dockManager->FindBarById(UINT(id), TRUE));
+                if (pane)
+                    m_pRoot->BindPaneById(id, pane);
             }
-            if (pPane && !m_panes.Find(pPane))
-                m_panes.AddTail(pPane);
+            if (pane && !m_panes.Find(pane))
+                m_panes.AddTail(pane);
         }
     } catch (...) {
         // A broken layout leaves no windows behind. The sliders go with the tree.
         for (HWND hwnd : m_arLoadedTabbed)
-            if (CWnd* pWnd = CWnd::FromHandlePermanent(hwnd))
-                pWnd->DestroyWindow();
+            if (CWnd* window = CWnd::FromHandlePermanent(hwnd))
+                window->DestroyWindow();
         m_panes.RemoveAll();
         CZynBarContainer::DeleteTree(m_pRoot);
         m_pRoot = CreateNode();
@@ -823,7 +823,7 @@ void CZynBarContainerManager::Serialize(CArchive& ar)
     }
 }
 
-void CZynBarContainerManager::OnTabbedPaneLoaded(CZynDockingControlBar* pPane)
+void CZynBarContainerManager::OnTabbedPaneLoaded(CZynDockingControlBar* pane)
 {
-    m_arLoadedTabbed.push_back(pPane->GetSafeHwnd());
+    m_arLoadedTabbed.push_back(pane->GetSafeHwnd());
 }

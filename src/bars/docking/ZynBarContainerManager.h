@@ -23,42 +23,42 @@ public:
     ~CZynBarContainerManager() override;
     void Serialize(CArchive& ar) override;
 
-    virtual BOOL Create(CWnd* pDockSite, CZynSlider* pDefaultSlider, CRuntimeClass* pNodeClass = nullptr);
-    virtual BOOL AddManagerBeside(CZynDockingControlBar* pTarget, DWORD dwAlignment, CZynBarContainerManager& other,
-                                  BOOL bCopy);
-    virtual BOOL TakeOverManager(CZynBarContainerManager& other, BOOL bOuter);
-    virtual BOOL AttachManagerAsTabs(CZynDockingControlBar* pTarget, CZynBarContainerManager& other);
-    virtual BOOL AddPane(CZynDockingControlBar* pPane); // the first of the group
-    virtual CZynDockingControlBar* AddPaneToRecentContainer(CZynDockingControlBar* pPane, CZynBarContainer* pNode);
-    virtual BOOL InsertPane(CZynDockingControlBar* pNew, CZynDockingControlBar* pTarget, DWORD dwAlignment);
-    virtual void OnSliderMove(CZynSlider* pSlider, int nDelta, HDWP& hdwp);
+    virtual BOOL Create(CWnd* dockSite, CZynSlider* defaultSlider, CRuntimeClass* nodeClass = nullptr);
+    virtual BOOL AddManagerBeside(CZynDockingControlBar* target, DWORD alignment, CZynBarContainerManager& other,
+                                  BOOL copy);
+    virtual BOOL TakeOverManager(CZynBarContainerManager& other, BOOL outer);
+    virtual BOOL AttachManagerAsTabs(CZynDockingControlBar* target, CZynBarContainerManager& other);
+    virtual BOOL AddPane(CZynDockingControlBar* pane); // the first of the group
+    virtual CZynDockingControlBar* AddPaneToRecentContainer(CZynDockingControlBar* pane, CZynBarContainer* node);
+    virtual BOOL InsertPane(CZynDockingControlBar* fresh, CZynDockingControlBar* target, DWORD alignment);
+    virtual void OnSliderMove(CZynSlider* slider, int delta, HDWP& hdwp);
     virtual void GetRootRect(CRect& rect);
     virtual void GetUncoveredRect(CRect& rect);
-    virtual BOOL RemovePane(CZynDockingControlBar* pPane);
+    virtual BOOL RemovePane(CZynDockingControlBar* pane);
     virtual void ResizeTree(CRect rect, HDWP& hdwp);
-    virtual int StretchTree(int nSide, BOOL bGrow, int nDelta, HDWP& hdwp); // sides 1 and 2 stretch along x
-    virtual BOOL ReplacePane(CZynDockingControlBar* pOld, CZynDockingControlBar* pNew);
+    virtual int StretchTree(int side, BOOL grow, int delta, HDWP& hdwp); // sides 1 and 2 stretch along x
+    virtual BOOL ReplacePane(CZynDockingControlBar* old, CZynDockingControlBar* fresh);
     // How far the slider may go from where it is.
-    virtual void GetSliderLimits(CZynSlider* pSlider, int& nMin, int& nMax, int& nLengthLimit);
+    virtual void GetSliderLimits(CZynSlider* slider, int& min, int& max, int& lengthLimit);
     virtual BOOL UpdateVisibility();
     virtual BOOL IsTreeVisible();
     virtual void GetMinSize(CSize& size);
     virtual int GetVisiblePaneCount();
-    virtual void EnableGrippers(BOOL bEnable);
+    virtual void EnableGrippers(BOOL enable);
     virtual void HideAll();
     virtual BOOL CanFloatAny();
     virtual BOOL AllowsOuterInsertAny();
-    virtual CZynDockingControlBar* PaneFromPoint(CPoint point, int nSensitivity, BOOL bExactOnly, BOOL& bTabArea,
-                                                 BOOL& bCaption);
-    virtual BOOL CaptionHitTest(CPoint point, CZynDockingControlBar*& pPane);
+    virtual CZynDockingControlBar* PaneFromPoint(CPoint point, int sensitivity, BOOL exactOnly, BOOL& tabArea,
+                                                 BOOL& caption);
+    virtual BOOL CaptionHitTest(CPoint point, CZynDockingControlBar*& pane);
     virtual CZynDockingControlBar* GetFirstPane();
     virtual CWnd* GetDockSite() { return m_pDockSite; }
     virtual CZynDockingControlBar* GetFirstVisiblePane();
     virtual BOOL CanAllBeAttached();
-    virtual void SetKeepSlidOut(BOOL bKeep);
-    virtual void RemoveSlider(CZynSlider* pSlider);
-    virtual void StoreRecentContainerOf(CZynDockingControlBar* pPane);
-    virtual CZynBarContainer* FindContainer(CZynDockingControlBar* pPane, BOOL& bFirst);
+    virtual void SetKeepSlidOut(BOOL keep);
+    virtual void RemoveSlider(CZynSlider* slider);
+    virtual void StoreRecentContainerOf(CZynDockingControlBar* pane);
+    virtual CZynBarContainer* FindContainer(CZynDockingControlBar* pane, BOOL& first);
 
     const CObList& GetPanes() const { return m_panes; }     // CZynDockingControlBar; a tabbed pane counts as one
     const CObList& GetSliders() const { return m_sliders; } // those inside the tree
@@ -68,12 +68,12 @@ public:
     BOOL IsAnyPaneActive();
     BOOL IsAutoHideMode() const; // its only pane is auto-hidden
     BOOL IsFloating() const;     // in a floating frame
-    BOOL IsPaneValid(CZynDockingControlBar* pPane);
-    void CollectVisible(CObList* pPanes, CObList* pSliders);
+    BOOL IsPaneValid(CZynDockingControlBar* pane);
+    void CollectVisible(CObList* panes, CObList* sliders);
     void RemoveVisible();
-    CZynSlider* CreateSlider(CRect rect, DWORD dwSliderStyle, int nID = -1);
+    CZynSlider* CreateSlider(CRect rect, DWORD sliderStyle, int id = -1);
     CZynBarContainer* CreateNode();
-    CZynDockingControlBar* FindPaneByTabId(UINT nID);
+    CZynDockingControlBar* FindPaneByTabId(UINT id);
     int CountNodes();
     int GetTotalRefCount();
     void DropInvalidPanes();
@@ -91,17 +91,17 @@ protected:
         DWORD dwSliderStyle;
     };
 
-    BOOL Divide(CRect rectTarget, CSize sizeNew, DWORD dwAlignment, Division& division) const;
-    BOOL DockTreeBeside(CZynDockingControlBar* pTarget, CZynBarContainer* pTree, DWORD dwAlignment);
+    BOOL Divide(CRect targetRect, CSize newSize, DWORD alignment, Division& division) const;
+    BOOL DockTreeBeside(CZynDockingControlBar* target, CZynBarContainer* tree, DWORD alignment);
     void TakeSliders(const CObList& sliders);
     void FinishTakeOver();
     void RemoveListed(const CObList& panes, const CObList& sliders);
     BOOL IsRightToLeft() const;
-    CRect GetRectInDockSite(const CWnd* pWnd) const;
+    CRect GetRectInDockSite(const CWnd* window) const;
     CZynMiniFrameWnd* GetMiniFrame() const;
     CZynDockManager* GetDockManager() const;
     CZynSlider* LoadSlider(CArchive& ar);
-    void OnTabbedPaneLoaded(CZynDockingControlBar* pPane);
+    void OnTabbedPaneLoaded(CZynDockingControlBar* pane);
 
     CObList m_panes;
     CObList m_sliders;

@@ -47,18 +47,17 @@ CZynDockBar::~CZynDockBar()
         delete NextRow(m_rows, pos);
 }
 
-BOOL CZynDockBar::Create(DWORD dwStyle, const RECT& rect, CWnd* pParent, DWORD dwBarOptions, LPVOID lpParam)
+BOOL CZynDockBar::Create(DWORD style, const RECT& rect, CWnd* parent, DWORD barOptions, LPVOID param)
 {
-    return CreateEx(0, dwStyle, rect, pParent, dwBarOptions, lpParam);
+    return CreateEx(0, style, rect, parent, barOptions, param);
 }
 
-BOOL CZynDockBar::CreateEx(DWORD dwExStyle, DWORD dwStyle, const RECT&, CWnd* pParent, DWORD dwBarOptions,
-                           LPVOID lpParam)
+BOOL CZynDockBar::CreateEx(DWORD exStyle, DWORD style, const RECT&, CWnd* parent, DWORD barOptions, LPVOID param)
 {
-    EnableDocking(GetEnabledAlignment() | (dwStyle & CBRS_ALIGN_ANY));
-    SetBarAlignment(dwStyle & CBRS_ALIGN_ANY);
+    EnableDocking(GetEnabledAlignment() | (style & CBRS_ALIGN_ANY));
+    SetBarAlignment(style & CBRS_ALIGN_ANY);
     CRect rect;
-    pParent->GetClientRect(rect);
+    parent->GetClientRect(rect);
     switch (GetCurrentAlignment()) {
     case CBRS_ALIGN_LEFT:
         rect.right = rect.left;
@@ -74,23 +73,23 @@ BOOL CZynDockBar::CreateEx(DWORD dwExStyle, DWORD dwStyle, const RECT&, CWnd* pP
         break;
     default: rect.top = rect.bottom; m_nDockBarID = AFX_IDW_DOCKBAR_BOTTOM;
     }
-    SetControlBarStyle(dwBarOptions);
-    SetDockSite(DYNAMIC_DOWNCAST(CFrameWnd, pParent));
+    SetControlBarStyle(barOptions);
+    SetDockSite(DYNAMIC_DOWNCAST(CFrameWnd, parent));
     // The alignment bits mean other things to a plain window.
-    const DWORD dwWindowStyle = (dwStyle & ~CBRS_ALL) | WS_CHILD | WS_CLIPSIBLINGS | WS_CLIPCHILDREN;
-    return CWnd::CreateEx(dwExStyle, SystemInfo().RegisterWindowClass(u"ZynDockBar"), nullptr, dwWindowStyle, rect,
-                          pParent, m_nDockBarID, lpParam);
+    const DWORD windowStyle = (style & ~CBRS_ALL) | WS_CHILD | WS_CLIPSIBLINGS | WS_CLIPCHILDREN;
+    return CWnd::CreateEx(exStyle, SystemInfo().RegisterWindowClass(u"ZynDockBar"), nullptr, windowStyle, rect, parent,
+                          m_nDockBarID, param);
 }
 
-void CZynDockBar::CalcWindowRect(LPRECT lpClientRect, UINT nAdjustType)
+void CZynDockBar::CalcWindowRect(LPRECT clientRect, UINT adjustType)
 {
-    CWnd::CalcWindowRect(lpClientRect, nAdjustType);
+    CWnd::CalcWindowRect(clientRect, adjustType);
 }
 
-BOOL CZynDockBar::SetDockBarPos(const CWnd* pInsertAfter, LPCRECT lpRect, UINT nFlags)
+BOOL CZynDockBar::SetDockBarPos(const CWnd* insertAfter, LPCRECT lpRect, UINT flags)
 {
     const CRect rect(lpRect);
-    return SetWindowPos(pInsertAfter, rect.left, rect.top, rect.Width(), rect.Height(), nFlags | SWP_NOACTIVATE);
+    return SetWindowPos(insertAfter, rect.left, rect.top, rect.Width(), rect.Height(), flags | SWP_NOACTIVATE);
 }
 
 int CZynDockBar::LengthAcross(CSize size) const
@@ -98,232 +97,232 @@ int CZynDockBar::LengthAcross(CSize size) const
     return IsHorizontal() ? size.cy : size.cx;
 }
 
-BOOL CZynDockBar::CanAcceptBar(CZynBaseControlBar* pBar) const
+BOOL CZynDockBar::CanAcceptBar(CZynBaseControlBar* bar) const
 {
-    return pBar && !IsResizable();
+    return bar && !IsResizable();
 }
 
 // --- Bars
 
-POSITION CZynDockBar::DockControlBar(CZynControlBar* pBar, int nMethod, LPCRECT lpRect)
+POSITION CZynDockBar::DockControlBar(CZynControlBar* bar, int method, LPCRECT lpRect)
 {
-    const int nThickness = LengthAcross(pBar->CalcFixedLayout(FALSE, IsHorizontal()));
-    if (const POSITION pos = m_bars.Find(pBar))
+    const int thickness = LengthAcross(bar->CalcFixedLayout(FALSE, IsHorizontal()));
+    if (const POSITION pos = m_bars.Find(bar))
         return pos;
     CRect rect(0, 0, 0, 0);
     if (lpRect)
         rect = *lpRect;
-    BOOL bBefore = FALSE;
-    CZynDockBarRow* pRow = ChooseRow(pBar, nMethod, nThickness, rect, bBefore);
-    const BOOL bTakesBar = pRow && !pRow->IsExclusiveRow() && (pBar->AllowsSharedRow() || pRow->IsEmpty());
-    if (!bTakesBar) {
-        POSITION posBefore = bBefore ? m_rows.GetHeadPosition() : nullptr;
-        if (pRow) {
-            posBefore = m_rows.Find(pRow);
-            if (!bBefore)
+    BOOL before = FALSE;
+    CZynDockBarRow* row = ChooseRow(bar, method, thickness, rect, before);
+    const BOOL takesBar = row && !row->IsExclusiveRow() && (bar->AllowsSharedRow() || row->IsEmpty());
+    if (!takesBar) {
+        POSITION posBefore = before ? m_rows.GetHeadPosition() : nullptr;
+        if (row) {
+            posBefore = m_rows.Find(row);
+            if (!before)
                 m_rows.GetNext(posBefore);
         }
-        pRow = AddRow(posBefore, nThickness);
+        row = AddRow(posBefore, thickness);
     }
-    if (!pRow)
+    if (!row)
         return nullptr;
-    pRow->AddControlBar(pBar, nMethod, rect, FALSE);
+    row->AddControlBar(bar, method, rect, FALSE);
     // A bar may arrange itself anew for its place.
-    const int nNewThickness = LengthAcross(pBar->CalcFixedLayout(FALSE, IsHorizontal()));
-    if (nNewThickness != nThickness)
-        ResizeRow(pRow, nNewThickness, TRUE);
-    const POSITION pos = m_bars.AddTail(pBar);
+    const int newThickness = LengthAcross(bar->CalcFixedLayout(FALSE, IsHorizontal()));
+    if (newThickness != thickness)
+        ResizeRow(row, newThickness, TRUE);
+    const POSITION pos = m_bars.AddTail(bar);
     RecalcFrameLayout();
     ShowWindow(SW_SHOW);
     return pos;
 }
 
-CZynDockBarRow* CZynDockBar::ChooseRow(CZynControlBar* pBar, int nMethod, int nThickness, CRect& rect, BOOL& bBefore)
+CZynDockBarRow* CZynDockBar::ChooseRow(CZynControlBar* bar, int method, int thickness, CRect& rect, BOOL& before)
 {
-    if (nMethod == ZYN_DOCK_DRAG) {
+    if (method == ZYN_DOCK_DRAG) {
         CPoint point;
         GetCursorPos(&point);
-        return RowFromPoint(point.x, point.y, bBefore);
+        return RowFromPoint(point.x, point.y, before);
     }
-    if (nMethod != ZYN_DOCK_RECENT && nMethod != ZYN_DOCK_RECT)
+    if (method != ZYN_DOCK_RECENT && method != ZYN_DOCK_RECT)
         return nullptr;
 
-    const int nIndex = pBar->m_recentDockInfo.m_nRecentRowIndex;
-    CRect rectRecent = pBar->m_recentDockInfo.GetRecentRect(TRUE);
-    CZynDockBarRow* pRow = nullptr;
+    const int index = bar->m_recentDockInfo.m_nRecentRowIndex;
+    CRect recentRect = bar->m_recentDockInfo.GetRecentRect(TRUE);
+    CZynDockBarRow* row = nullptr;
     if (CZynDockManager::IsRestoringLayout())
-        pRow = RowOfStoredIndex(nIndex, nThickness);
-    else if (nMethod == ZYN_DOCK_RECENT && nIndex >= 0 && nIndex < m_rows.GetCount()) {
-        pRow = static_cast<CZynDockBarRow*>(m_rows.GetAt(m_rows.FindIndex(nIndex)));
-        bBefore = TRUE;
-    } else if (nMethod == ZYN_DOCK_RECENT) {
-        if (!rectRecent.IsRectEmpty())
-            pRow = RowFromClientPoint(rectRecent.left, rectRecent.top);
+        row = RowOfStoredIndex(index, thickness);
+    else if (method == ZYN_DOCK_RECENT && index >= 0 && index < m_rows.GetCount()) {
+        row = static_cast<CZynDockBarRow*>(m_rows.GetAt(m_rows.FindIndex(index)));
+        before = TRUE;
+    } else if (method == ZYN_DOCK_RECENT) {
+        if (!recentRect.IsRectEmpty())
+            row = RowFromClientPoint(recentRect.left, recentRect.top);
     } else if (!rect.IsRectEmpty()) {
         CPoint point = rect.TopLeft();
         ScreenToClient(&point);
-        pRow = RowFromClientPoint(point.x, point.y);
+        row = RowFromClientPoint(point.x, point.y);
     }
-    if (!pRow)
-        pRow = AddRow(nullptr, nThickness);
+    if (!row)
+        row = AddRow(nullptr, thickness);
     // A bar that was never docked has no place yet, only the one that it was created at.
-    if (nIndex >= 0) {
-        if (!rectRecent.IsRectEmpty())
-            ClientToScreen(rectRecent);
-        rect = rectRecent;
+    if (index >= 0) {
+        if (!recentRect.IsRectEmpty())
+            ClientToScreen(recentRect);
+        rect = recentRect;
     }
-    return pRow;
+    return row;
 }
 
 // The bars of a stored layout come in any order, so that the rows before theirs may still have to be made.
-CZynDockBarRow* CZynDockBar::RowOfStoredIndex(int nIndex, int nThickness)
+CZynDockBarRow* CZynDockBar::RowOfStoredIndex(int index, int thickness)
 {
-    if (nIndex < 0 || nIndex >= MaxStoredRows)
+    if (index < 0 || index >= MaxStoredRows)
         return nullptr;
-    while (m_rows.GetCount() <= nIndex) {
-        if (!AddRow(nullptr, nThickness))
+    while (m_rows.GetCount() <= index) {
+        if (!AddRow(nullptr, thickness))
             return nullptr;
         m_bRowsForStoredBars = TRUE;
     }
-    return static_cast<CZynDockBarRow*>(m_rows.GetAt(m_rows.FindIndex(nIndex)));
+    return static_cast<CZynDockBarRow*>(m_rows.GetAt(m_rows.FindIndex(index)));
 }
 
 void CZynDockBar::RemoveEmptyRows()
 {
     for (POSITION pos = m_rows.GetHeadPosition(); pos;)
-        if (CZynDockBarRow* pRow = NextRow(m_rows, pos); pRow->IsEmpty())
-            RemoveRow(pRow);
+        if (CZynDockBarRow* row = NextRow(m_rows, pos); row->IsEmpty())
+            RemoveRow(row);
 }
 
-BOOL CZynDockBar::DockControlBarBefore(CZynControlBar* pBar, CZynControlBar* pNeighbour)
+BOOL CZynDockBar::DockControlBarBefore(CZynControlBar* bar, CZynControlBar* neighbour)
 {
     constexpr int Gap = 10;
-    CZynDockBarRow* pRow = FindRowOfBar(pNeighbour);
-    if (!pRow)
+    CZynDockBarRow* row = FindRowOfBar(neighbour);
+    if (!row)
         return FALSE;
     CRect rect;
-    pNeighbour->GetWindowRect(rect);
+    neighbour->GetWindowRect(rect);
     ScreenToClient(rect);
-    const CSize size = pBar->CalcFixedLayout(FALSE, IsHorizontal());
+    const CSize size = bar->CalcFixedLayout(FALSE, IsHorizontal());
     if (IsHorizontal())
         rect.SetRect(rect.left - size.cx - Gap, rect.top, rect.left - Gap, rect.bottom);
     else
         rect.SetRect(rect.left, rect.top - size.cy - Gap, rect.right, rect.top - Gap);
-    pBar->AttachToDockBar(this, ZYN_DOCK_RECT);
+    bar->AttachToDockBar(this, ZYN_DOCK_RECT);
     ClientToScreen(rect);
-    pRow->SetIncludeHidden(TRUE);
-    pRow->AddControlBar(pBar, ZYN_DOCK_RECT, rect, FALSE);
-    const POSITION pos = m_bars.Find(pNeighbour);
+    row->SetIncludeHidden(TRUE);
+    row->AddControlBar(bar, ZYN_DOCK_RECT, rect, FALSE);
+    const POSITION pos = m_bars.Find(neighbour);
     if (pos)
-        m_bars.InsertBefore(pos, pBar);
+        m_bars.InsertBefore(pos, bar);
     else
-        m_bars.AddTail(pBar);
+        m_bars.AddTail(bar);
     RecalcFrameLayout();
     UpdateVirtualRects();
-    pRow->SetIncludeHidden(FALSE);
+    row->SetIncludeHidden(FALSE);
     return TRUE;
 }
 
-void CZynDockBar::RemoveControlBar(CZynBaseControlBar* pBar, BOOL)
+void CZynDockBar::RemoveControlBar(CZynBaseControlBar* bar, BOOL)
 {
-    const POSITION pos = m_bars.Find(pBar);
+    const POSITION pos = m_bars.Find(bar);
     if (!pos)
         return;
-    auto* pControlBar = static_cast<CZynControlBar*>(m_bars.GetAt(pos));
+    auto* controlBar = static_cast<CZynControlBar*>(m_bars.GetAt(pos));
     m_bars.RemoveAt(pos);
-    if (CZynDockBarRow* pRow = FindRowOfBar(pBar))
-        pRow->RemoveControlBar(pControlBar);
+    if (CZynDockBarRow* row = FindRowOfBar(bar))
+        row->RemoveControlBar(controlBar);
 }
 
-BOOL CZynDockBar::MoveControlBar(CZynControlBar* pBar, UINT, int dx, int dy)
+BOOL CZynDockBar::MoveControlBar(CZynControlBar* bar, UINT, int dx, int dy)
 {
-    CZynDockBarRow* pRow = FindRowOfBar(pBar);
-    if (!pRow)
+    CZynDockBarRow* row = FindRowOfBar(bar);
+    if (!row)
         return FALSE;
-    CRect rectBar = pBar->GetBarRect();
-    rectBar.OffsetRect(dx, dy);
-    ClientToScreen(rectBar);
-    CZynBaseControlBar* pTargetBar = nullptr;
-    if (pBar->DockTargetHitTest(DragSensitivity, pTargetBar)) {
-        pBar->FloatControlBar(rectBar, ZYN_DOCK_DRAG, TRUE);
+    CRect barRect = bar->GetBarRect();
+    barRect.OffsetRect(dx, dy);
+    ClientToScreen(barRect);
+    CZynBaseControlBar* targetBar = nullptr;
+    if (bar->DockTargetHitTest(DragSensitivity, targetBar)) {
+        bar->FloatControlBar(barRect, ZYN_DOCK_DRAG, TRUE);
         return TRUE;
     }
-    CRect rectRow;
-    pRow->GetRowRect(rectRow);
-    const BOOL bHorz = IsHorizontal();
-    const int nOff = bHorz ? std::min(rectRow.bottom - rectBar.bottom, rectRow.top - rectBar.top)
-                           : std::min(rectRow.right - rectBar.right, rectRow.left - rectBar.left);
-    const int nThickness = LengthAcross(rectBar.Size());
-    if (std::abs(nOff) > 2 * nThickness / 3) {
-        if (pRow->GetBars().GetCount() > 1 && nOff < pRow->GetHeight()) {
-            POSITION posBefore = m_rows.Find(pRow);
-            if (nOff < 0)
+    CRect rowRect;
+    row->GetRowRect(rowRect);
+    const BOOL horz = IsHorizontal();
+    const int off = horz ? std::min(rowRect.bottom - barRect.bottom, rowRect.top - barRect.top)
+                         : std::min(rowRect.right - barRect.right, rowRect.left - barRect.left);
+    const int thickness = LengthAcross(barRect.Size());
+    if (std::abs(off) > 2 * thickness / 3) {
+        if (row->GetBars().GetCount() > 1 && off < row->GetHeight()) {
+            POSITION posBefore = m_rows.Find(row);
+            if (off < 0)
                 GetNextVisibleRow(posBefore, TRUE);
-            int nAlign;
-            if (CZynDockBarRow* pNew =
-                    AddRow(posBefore, nThickness + LengthAcross(pRow->GetExtraBorderSize(pBar, nAlign)))) {
-                pRow->RemoveControlBar(pBar);
-                pNew->AddControlBarAtCursor(pBar, ZYN_DOCK_DRAG);
+            int align;
+            if (CZynDockBarRow* fresh =
+                    AddRow(posBefore, thickness + LengthAcross(row->GetExtraBorderSize(bar, align)))) {
+                row->RemoveControlBar(bar);
+                fresh->AddControlBarAtCursor(bar, ZYN_DOCK_DRAG);
             }
             return FALSE;
         }
-        BOOL bBefore = FALSE;
-        CZynDockBarRow* pTarget =
-            RowFromPoint((rectBar.left + rectBar.right) / 2, (rectBar.top + rectBar.bottom) / 2, bBefore);
-        if (pTarget && pTarget != pRow) {
-            CRect rectBefore, rectAfter;
-            GetWindowRect(rectBefore);
+        BOOL before = FALSE;
+        CZynDockBarRow* target =
+            RowFromPoint((barRect.left + barRect.right) / 2, (barRect.top + barRect.bottom) / 2, before);
+        if (target && target != row) {
+            CRect beforeRect, afterRect;
+            GetWindowRect(beforeRect);
             SetRedraw(FALSE);
-            if (pRow->IsExclusiveRow())
-                SwapRows(pTarget, pRow);
-            else if (pTarget->IsExclusiveRow())
-                SwapRows(pRow, pTarget);
+            if (row->IsExclusiveRow())
+                SwapRows(target, row);
+            else if (target->IsExclusiveRow())
+                SwapRows(row, target);
             else {
-                pRow->RemoveControlBar(pBar);
-                pTarget->AddControlBarAtCursor(pBar, ZYN_DOCK_DRAG);
+                row->RemoveControlBar(bar);
+                target->AddControlBarAtCursor(bar, ZYN_DOCK_DRAG);
             }
             SetRedraw(TRUE);
             // A bar that isn't drawn leaves its traces on the frame when it shrinks.
-            GetWindowRect(rectAfter);
-            rectAfter.UnionRect(rectAfter, rectBefore);
-            GetParent()->ScreenToClient(rectAfter);
-            GetParent()->RedrawWindow(rectAfter, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW | RDW_ALLCHILDREN);
+            GetWindowRect(afterRect);
+            afterRect.UnionRect(afterRect, beforeRect);
+            GetParent()->ScreenToClient(afterRect);
+            GetParent()->RedrawWindow(afterRect, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW | RDW_ALLCHILDREN);
             return FALSE;
         }
     }
-    if (std::abs(nOff) < pRow->GetHeight())
-        pRow->MoveControlBar(pBar, dx, dy, TRUE);
+    if (std::abs(off) < row->GetHeight())
+        row->MoveControlBar(bar, dx, dy, TRUE);
     return FALSE;
 }
 
-BOOL CZynDockBar::ShowBarInRow(CZynBaseControlBar* pBar, BOOL bShow, BOOL bDelay, BOOL)
+BOOL CZynDockBar::ShowBarInRow(CZynBaseControlBar* bar, BOOL show, BOOL delay, BOOL)
 {
-    CZynDockBarRow* pRow = FindRowOfBar(pBar);
-    auto* pControlBar = DYNAMIC_DOWNCAST(CZynControlBar, pBar);
-    return pRow && pControlBar && pRow->ShowControlBar(pControlBar, bShow, bDelay);
+    CZynDockBarRow* row = FindRowOfBar(bar);
+    auto* controlBar = DYNAMIC_DOWNCAST(CZynControlBar, bar);
+    return row && controlBar && row->ShowControlBar(controlBar, show, delay);
 }
 
 CZynControlBar* CZynDockBar::BarFromPoint(CPoint point)
 {
     for (POSITION pos = m_bars.GetHeadPosition(); pos;) {
-        CZynControlBar* pBar = NextBar(m_bars, pos);
+        CZynControlBar* bar = NextBar(m_bars, pos);
         CRect rect;
-        pBar->GetWindowRect(rect);
+        bar->GetWindowRect(rect);
         if (rect.PtInRect(point))
-            return pBar;
+            return bar;
     }
     return nullptr;
 }
 
-CZynControlBar* CZynDockBar::FindBarByID(UINT nID)
+CZynControlBar* CZynDockBar::FindBarByID(UINT id)
 {
     for (POSITION pos = m_bars.GetHeadPosition(); pos;) {
-        CZynControlBar* pBar = NextBar(m_bars, pos);
-        if (UINT(pBar->GetDlgCtrlID()) == nID)
-            return pBar;
-        if (IsOfClass(pBar, "CZynReBar"))
-            if (auto* pBandBar = DYNAMIC_DOWNCAST(CZynControlBar, pBar->GetDlgItem(int(nID))))
-                return pBandBar;
+        CZynControlBar* bar = NextBar(m_bars, pos);
+        if (UINT(bar->GetDlgCtrlID()) == id)
+            return bar;
+        if (IsOfClass(bar, "CZynReBar"))
+            if (auto* bandBar = DYNAMIC_DOWNCAST(CZynControlBar, bar->GetDlgItem(int(id))))
+                return bandBar;
     }
     return nullptr;
 }
@@ -336,135 +335,135 @@ BOOL CZynDockBar::HasBarInDragMode()
     return FALSE;
 }
 
-void CZynDockBar::AdjustSizeImmediate(BOOL bRecalc)
+void CZynDockBar::AdjustSizeImmediate(BOOL recalc)
 {
     for (POSITION pos = m_bars.GetHeadPosition(); pos;)
-        NextBar(m_bars, pos)->AdjustSizeImmediate(bRecalc);
+        NextBar(m_bars, pos)->AdjustSizeImmediate(recalc);
 }
 
 // --- Rows
 
-CZynDockBarRow* CZynDockBar::CreateRow(CZynDockBar* pDockBar, int nOffset, int nHeight)
+CZynDockBarRow* CZynDockBar::CreateRow(CZynDockBar* dockBar, int offset, int height)
 {
-    auto* pRow = new CZynDockBarRow(pDockBar, nOffset, nHeight);
-    if (pRow->Initialize())
-        return pRow;
-    delete pRow;
+    auto* row = new CZynDockBarRow(dockBar, offset, height);
+    if (row->Initialize())
+        return row;
+    delete row;
     return nullptr;
 }
 
-CZynDockBarRow* CZynDockBar::AddRow(POSITION posBefore, int nHeight)
+CZynDockBarRow* CZynDockBar::AddRow(POSITION posBefore, int height)
 {
-    int nOffset = 0;
+    int offset = 0;
     for (POSITION pos = m_rows.GetHeadPosition(); pos && pos != posBefore;)
-        if (CZynDockBarRow* pRow = NextRow(m_rows, pos); pRow->IsVisible())
-            nOffset += pRow->GetHeight();
-    CZynDockBarRow* pRow = CreateRow(this, nOffset, nHeight);
-    if (!pRow)
+        if (CZynDockBarRow* row = NextRow(m_rows, pos); row->IsVisible())
+            offset += row->GetHeight();
+    CZynDockBarRow* row = CreateRow(this, offset, height);
+    if (!row)
         return nullptr;
-    ResizeDockBar(nHeight, TRUE);
+    ResizeDockBar(height, TRUE);
     if (posBefore)
-        OnInsertRow(m_rows.InsertBefore(posBefore, pRow));
+        OnInsertRow(m_rows.InsertBefore(posBefore, row));
     else
-        m_rows.AddTail(pRow);
-    return pRow;
+        m_rows.AddTail(row);
+    return row;
 }
 
-void CZynDockBar::RemoveRow(CZynDockBarRow* pRow)
+void CZynDockBar::RemoveRow(CZynDockBarRow* row)
 {
-    const POSITION pos = m_rows.Find(pRow);
+    const POSITION pos = m_rows.Find(row);
     if (!pos)
         return;
-    const int nHeight = pRow->IsVisible() ? pRow->GetHeight() : 0;
+    const int height = row->IsVisible() ? row->GetHeight() : 0;
     OnRemoveRow(pos);
     m_rows.RemoveAt(pos);
-    delete pRow;
-    if (nHeight)
-        ResizeDockBar(-nHeight, TRUE);
+    delete row;
+    if (height)
+        ResizeDockBar(-height, TRUE);
 }
 
-int CZynDockBar::ResizeRow(CZynDockBarRow* pRow, int nNewHeight, BOOL bAdjustLayout)
+int CZynDockBar::ResizeRow(CZynDockBarRow* row, int newHeight, BOOL adjustLayout)
 {
-    const int nDelta = nNewHeight - pRow->GetHeight();
-    if (nDelta < 0 && !pRow->IsEmpty() && nNewHeight < LengthAcross(pRow->CalcFixedLayout(TRUE, IsHorizontal())))
+    const int delta = newHeight - row->GetHeight();
+    if (delta < 0 && !row->IsEmpty() && newHeight < LengthAcross(row->CalcFixedLayout(TRUE, IsHorizontal())))
         return 0;
-    const int nApplied = ResizeRowBy(pRow, nDelta);
-    ResizeDockBar(nApplied, bAdjustLayout);
-    return nApplied;
+    const int applied = ResizeRowBy(row, delta);
+    ResizeDockBar(applied, adjustLayout);
+    return applied;
 }
 
-int CZynDockBar::ResizeRowBy(CZynDockBarRow* pRow, int nDelta)
+int CZynDockBar::ResizeRowBy(CZynDockBarRow* row, int delta)
 {
-    POSITION pos = m_rows.Find(pRow);
-    const int nApplied = pRow->Resize(nDelta);
-    if (!pos || !pRow->IsVisible())
+    POSITION pos = m_rows.Find(row);
+    const int applied = row->Resize(delta);
+    if (!pos || !row->IsVisible())
         return 0;
     for (m_rows.GetNext(pos); pos;)
-        NextRow(m_rows, pos)->Move(nApplied);
-    return nApplied;
+        NextRow(m_rows, pos)->Move(applied);
+    return applied;
 }
 
-void CZynDockBar::ShowRow(CZynDockBarRow* pRow, BOOL bShow, BOOL bAdjustLayout)
+void CZynDockBar::ShowRow(CZynDockBarRow* row, BOOL show, BOOL adjustLayout)
 {
-    const POSITION pos = m_rows.Find(pRow);
+    const POSITION pos = m_rows.Find(row);
     if (!pos)
         return;
-    OnShowRow(pos, bShow);
-    ResizeDockBar(bShow ? pRow->GetHeight() : -pRow->GetHeight(), bAdjustLayout);
+    OnShowRow(pos, show);
+    ResizeDockBar(show ? row->GetHeight() : -row->GetHeight(), adjustLayout);
 }
 
 void CZynDockBar::OnInsertRow(POSITION pos)
 {
-    const int nHeight = NextRow(m_rows, pos)->GetHeight();
+    const int height = NextRow(m_rows, pos)->GetHeight();
     while (pos)
-        NextRow(m_rows, pos)->Move(nHeight);
+        NextRow(m_rows, pos)->Move(height);
 }
 
-int CZynDockBar::OnRemoveRow(POSITION pos, BOOL bForce)
+int CZynDockBar::OnRemoveRow(POSITION pos, BOOL force)
 {
-    CZynDockBarRow* pRow = NextRow(m_rows, pos);
-    int nResult = pRow->IsVisible() || bForce;
-    while (pos && (pRow->IsVisible() || bForce))
-        nResult = NextRow(m_rows, pos)->Move(-pRow->GetHeight());
-    return nResult;
+    CZynDockBarRow* row = NextRow(m_rows, pos);
+    int result = row->IsVisible() || force;
+    while (pos && (row->IsVisible() || force))
+        result = NextRow(m_rows, pos)->Move(-row->GetHeight());
+    return result;
 }
 
-void CZynDockBar::OnShowRow(POSITION pos, BOOL bShow)
+void CZynDockBar::OnShowRow(POSITION pos, BOOL show)
 {
-    if (bShow)
+    if (show)
         OnInsertRow(pos);
     else
         OnRemoveRow(pos, TRUE);
 }
 
-void CZynDockBar::SwapRows(CZynDockBarRow* pRow, CZynDockBarRow* pOther)
+void CZynDockBar::SwapRows(CZynDockBarRow* row, CZynDockBarRow* other)
 {
-    POSITION posRow = m_rows.Find(pRow), posNext = posRow, posPrevious = posRow;
-    if (!posRow || !m_rows.Find(pOther))
+    POSITION posRow = m_rows.Find(row), posNext = posRow, posPrevious = posRow;
+    if (!posRow || !m_rows.Find(other))
         return;
-    const BOOL bDown = GetNextVisibleRow(posNext, TRUE) == pOther;
-    if (!bDown && GetNextVisibleRow(posPrevious, FALSE) != pOther)
+    const BOOL down = GetNextVisibleRow(posNext, TRUE) == other;
+    if (!down && GetNextVisibleRow(posPrevious, FALSE) != other)
         return;
-    m_rows.SetAt(m_rows.Find(pOther), pRow);
-    m_rows.SetAt(posRow, pOther);
-    const int nHeight = pRow->GetHeight(), nOtherHeight = pOther->GetHeight();
-    pOther->Move(bDown ? -nHeight : nHeight);
-    pRow->Move(bDown ? nOtherHeight : -nOtherHeight);
+    m_rows.SetAt(m_rows.Find(other), row);
+    m_rows.SetAt(posRow, other);
+    const int height = row->GetHeight(), otherHeight = other->GetHeight();
+    other->Move(down ? -height : height);
+    row->Move(down ? otherHeight : -otherHeight);
     UpdateVirtualRects();
 }
 
-CZynDockBarRow* CZynDockBar::RowFromPoint(int x, int y, BOOL& bBefore)
+CZynDockBarRow* CZynDockBar::RowFromPoint(int x, int y, BOOL& before)
 {
     for (POSITION pos = m_rows.GetHeadPosition(); pos;) {
-        CZynDockBarRow* pRow = NextRow(m_rows, pos);
+        CZynDockBarRow* row = NextRow(m_rows, pos);
         CRect rect;
-        pRow->GetRowRect(rect);
-        if (pRow->IsVisible() && rect.PtInRect(CPoint(x, y)))
-            return pRow;
+        row->GetRowRect(rect);
+        if (row->IsVisible() && rect.PtInRect(CPoint(x, y)))
+            return row;
     }
     CRect rect;
     GetWindowRect(rect);
-    bBefore = IsHorizontal() ? y < rect.top : x < rect.left;
+    before = IsHorizontal() ? y < rect.top : x < rect.left;
     return nullptr;
 }
 
@@ -472,64 +471,64 @@ CZynDockBarRow* CZynDockBar::RowFromClientPoint(int x, int y)
 {
     CPoint point(x, y);
     ClientToScreen(&point);
-    BOOL bBefore;
-    return RowFromPoint(point.x, point.y, bBefore);
+    BOOL before;
+    return RowFromPoint(point.x, point.y, before);
 }
 
-CZynDockBarRow* CZynDockBar::FindRowOfBar(CZynBaseControlBar* pBar)
+CZynDockBarRow* CZynDockBar::FindRowOfBar(CZynBaseControlBar* bar)
 {
     for (POSITION pos = m_rows.GetHeadPosition(); pos;)
-        if (CZynDockBarRow* pRow = NextRow(m_rows, pos); pRow->GetBars().Find(pBar))
-            return pRow;
+        if (CZynDockBarRow* row = NextRow(m_rows, pos); row->GetBars().Find(bar))
+            return row;
     return nullptr;
 }
 
-CZynDockBarRow* CZynDockBar::GetNextVisibleRow(POSITION& pos, BOOL bForward)
+CZynDockBarRow* CZynDockBar::GetNextVisibleRow(POSITION& pos, BOOL forward)
 {
     if (!pos)
-        pos = bForward ? m_rows.GetHeadPosition() : m_rows.GetTailPosition();
+        pos = forward ? m_rows.GetHeadPosition() : m_rows.GetTailPosition();
     else
-        bForward ? m_rows.GetNext(pos) : m_rows.GetPrev(pos);
+        forward ? m_rows.GetNext(pos) : m_rows.GetPrev(pos);
     while (pos) {
-        auto* pRow = static_cast<CZynDockBarRow*>(m_rows.GetAt(pos));
-        if (pRow->IsVisible())
-            return pRow;
-        bForward ? m_rows.GetNext(pos) : m_rows.GetPrev(pos);
+        auto* row = static_cast<CZynDockBarRow*>(m_rows.GetAt(pos));
+        if (row->IsVisible())
+            return row;
+        forward ? m_rows.GetNext(pos) : m_rows.GetPrev(pos);
     }
     return nullptr;
 }
 
-int CZynDockBar::GetRowIndex(const CZynDockBarRow* pRow) const
+int CZynDockBar::GetRowIndex(const CZynDockBarRow* row) const
 {
-    int nIndex = 0;
-    for (POSITION pos = m_rows.GetHeadPosition(); pos; nIndex++)
-        if (NextRow(m_rows, pos) == pRow)
-            return nIndex;
+    int index = 0;
+    for (POSITION pos = m_rows.GetHeadPosition(); pos; index++)
+        if (NextRow(m_rows, pos) == row)
+            return index;
     return 0;
 }
 
 // --- Layout
 
-CSize CZynDockBar::CalcFixedLayout(BOOL bStretch, BOOL bHorz)
+CSize CZynDockBar::CalcFixedLayout(BOOL stretch, BOOL horz)
 {
     if (m_bRowsForStoredBars && !CZynDockManager::IsRestoringLayout()) {
         m_bRowsForStoredBars = FALSE;
         RemoveEmptyRows();
     }
     for (POSITION pos = m_rows.GetHeadPosition(); pos;) {
-        CZynDockBarRow* pRow = NextRow(m_rows, pos);
-        if (!pRow->IsVisible())
+        CZynDockBarRow* row = NextRow(m_rows, pos);
+        if (!row->IsVisible())
             continue;
-        const int nThickness = LengthAcross(pRow->CalcFixedLayout(bStretch, bHorz));
-        if (nThickness > 0 && nThickness != pRow->GetHeight())
-            ResizeRow(pRow, nThickness, FALSE);
+        const int thickness = LengthAcross(row->CalcFixedLayout(stretch, horz));
+        if (thickness > 0 && thickness != row->GetHeight())
+            ResizeRow(row, thickness, FALSE);
     }
     CRect rect;
     GetWindowRect(rect);
     return rect.Size();
 }
 
-void CZynDockBar::ResizeDockBar(int nDelta, BOOL bAdjustLayout)
+void CZynDockBar::ResizeDockBar(int delta, BOOL adjustLayout)
 {
     if (!GetSafeHwnd())
         return;
@@ -537,31 +536,31 @@ void CZynDockBar::ResizeDockBar(int nDelta, BOOL bAdjustLayout)
     GetWindowRect(rect);
     GetParent()->ScreenToClient(rect);
     switch (GetCurrentAlignment()) {
-    case CBRS_ALIGN_LEFT: rect.right += nDelta; break;
-    case CBRS_ALIGN_TOP: rect.bottom += nDelta; break;
-    case CBRS_ALIGN_RIGHT: rect.left -= nDelta; break;
-    default: rect.top -= nDelta;
+    case CBRS_ALIGN_LEFT: rect.right += delta; break;
+    case CBRS_ALIGN_TOP: rect.bottom += delta; break;
+    case CBRS_ALIGN_RIGHT: rect.left -= delta; break;
+    default: rect.top -= delta;
     }
-    if (nDelta)
+    if (delta)
         CWnd::MoveWindow(rect, TRUE);
-    if (bAdjustLayout)
+    if (adjustLayout)
         RecalcFrameLayout();
 }
 
-void CZynDockBar::RepositionBars(const CRect& rectNewClient)
+void CZynDockBar::RepositionBars(const CRect& newClientRect)
 {
-    CRect rectClient;
-    GetClientRect(rectClient);
-    const int nWidth = rectNewClient.Width() - rectClient.Width();
-    const int nHeight = rectNewClient.Height() - rectClient.Height();
+    CRect clientRect;
+    GetClientRect(clientRect);
+    const int width = newClientRect.Width() - clientRect.Width();
+    const int height = newClientRect.Height() - clientRect.Height();
     for (POSITION pos = m_rows.GetHeadPosition(); pos;) {
-        CZynDockBarRow* pRow = NextRow(m_rows, pos);
-        if (!nWidth && !nHeight)
-            pRow->RepositionByScratch();
-        if (nWidth)
-            pRow->RepositionBars(rectNewClient, 2, nWidth > 0, std::abs(nWidth));
-        if (nHeight)
-            pRow->RepositionBars(rectNewClient, 6, nHeight > 0, std::abs(nHeight));
+        CZynDockBarRow* row = NextRow(m_rows, pos);
+        if (!width && !height)
+            row->RepositionByScratch();
+        if (width)
+            row->RepositionBars(newClientRect, 2, width > 0, std::abs(width));
+        if (height)
+            row->RepositionBars(newClientRect, 6, height > 0, std::abs(height));
     }
 }
 
@@ -583,12 +582,12 @@ void CZynDockBar::OnPaint()
     CPaintDC dc(this); // the background is all there is
 }
 
-BOOL CZynDockBar::OnEraseBkgnd(CDC* pDC)
+BOOL CZynDockBar::OnEraseBkgnd(CDC* dc)
 {
-    CRect rect, rectClip;
+    CRect rect, clipRect;
     GetClientRect(rect);
-    pDC->GetClipBox(rectClip);
-    CZynVisualManager::GetInstance()->DrawBarBackground(pDC, this, rect, rectClip);
+    dc->GetClipBox(clipRect);
+    CZynVisualManager::GetInstance()->DrawBarBackground(dc, this, rect, clipRect);
     return TRUE;
 }
 
@@ -602,9 +601,9 @@ void CZynDockBar::OnParentNotify(UINT message, LPARAM lParam)
 {
     // A bar that is destroyed where it lies leaves no gap and no pointer.
     if (LOWORD(message) == WM_DESTROY)
-        if (CWnd* pWnd = CWnd::FromHandlePermanent(reinterpret_cast<HWND>(lParam)))
-            if (m_bars.Find(pWnd))
-                RemoveControlBar(static_cast<CZynControlBar*>(pWnd));
+        if (CWnd* window = CWnd::FromHandlePermanent(reinterpret_cast<HWND>(lParam)))
+            if (m_bars.Find(window))
+                RemoveControlBar(static_cast<CZynControlBar*>(window));
     CZynBaseControlBar::OnParentNotify(message, lParam);
 }
 

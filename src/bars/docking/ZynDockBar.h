@@ -15,65 +15,65 @@ public:
     using CZynBaseControlBar::Create;
     using CZynBaseControlBar::CreateEx;
     // The alignment bits of the style choose the edge.
-    virtual BOOL Create(DWORD dwStyle, const RECT& rect, CWnd* pParent, DWORD dwBarOptions, LPVOID lpParam = nullptr);
-    virtual BOOL CreateEx(DWORD dwExStyle, DWORD dwStyle, const RECT& rect, CWnd* pParent, DWORD dwBarOptions,
-                          LPVOID lpParam = nullptr);
+    virtual BOOL Create(DWORD style, const RECT& rect, CWnd* parent, DWORD barOptions, LPVOID param = nullptr);
+    virtual BOOL CreateEx(DWORD exStyle, DWORD style, const RECT& rect, CWnd* parent, DWORD barOptions,
+                          LPVOID param = nullptr);
     virtual UINT GetDockBarID() const { return m_nDockBarID; }
-    virtual BOOL SetDockBarPos(const CWnd* pInsertAfter, LPCRECT lpRect, UINT nFlags);
+    virtual BOOL SetDockBarPos(const CWnd* insertAfter, LPCRECT lpRect, UINT flags);
 
     // --- Bars
     const CObList& GetBars() const { return m_bars; } // CZynControlBar, in docking order
     // The rectangle is the screen's. Answers the bar's place in the list of bars, null when it found none.
-    virtual POSITION DockControlBar(CZynControlBar* pBar, int nMethod, LPCRECT lpRect = nullptr);
-    virtual BOOL DockControlBarBefore(CZynControlBar* pBar, CZynControlBar* pNeighbour);
-    virtual void RemoveControlBar(CZynBaseControlBar* pBar, BOOL bReserved = FALSE);
+    virtual POSITION DockControlBar(CZynControlBar* bar, int method, LPCRECT lpRect = nullptr);
+    virtual BOOL DockControlBarBefore(CZynControlBar* bar, CZynControlBar* neighbour);
+    virtual void RemoveControlBar(CZynBaseControlBar* bar, BOOL reserved = FALSE);
     // A step of dragging; TRUE when the bar floats now.
-    virtual BOOL MoveControlBar(CZynControlBar* pBar, UINT nFlags, int dx, int dy);
-    virtual BOOL ShowBarInRow(CZynBaseControlBar* pBar, BOOL bShow, BOOL bDelay, BOOL bActivate = FALSE);
+    virtual BOOL MoveControlBar(CZynControlBar* bar, UINT flags, int dx, int dy);
+    virtual BOOL ShowBarInRow(CZynBaseControlBar* bar, BOOL show, BOOL delay, BOOL activate = FALSE);
     virtual CZynControlBar* BarFromPoint(CPoint point);
-    CZynControlBar* FindBarByID(UINT nID); // also inside rebars
+    CZynControlBar* FindBarByID(UINT id); // also inside rebars
     virtual BOOL HasBarInDragMode();
 
     // --- Rows
     const CObList& GetRows() const { return m_rows; } // CZynDockBarRow, from the edge inwards
-    virtual CZynDockBarRow* CreateRow(CZynDockBar* pDockBar, int nOffset, int nHeight);
-    CZynDockBarRow* AddRow(POSITION posBefore, int nHeight);
-    void RemoveRow(CZynDockBarRow* pRow);
-    int ResizeRow(CZynDockBarRow* pRow, int nNewHeight, BOOL bAdjustLayout = TRUE); // answers the change
-    virtual int ResizeRowBy(CZynDockBarRow* pRow, int nDelta);
-    void ShowRow(CZynDockBarRow* pRow, BOOL bShow, BOOL bAdjustLayout);
-    void SwapRows(CZynDockBarRow* pRow, CZynDockBarRow* pOther);
+    virtual CZynDockBarRow* CreateRow(CZynDockBar* dockBar, int offset, int height);
+    CZynDockBarRow* AddRow(POSITION posBefore, int height);
+    void RemoveRow(CZynDockBarRow* row);
+    int ResizeRow(CZynDockBarRow* row, int newHeight, BOOL adjustLayout = TRUE); // answers the change
+    virtual int ResizeRowBy(CZynDockBarRow* row, int delta);
+    void ShowRow(CZynDockBarRow* row, BOOL show, BOOL adjustLayout);
+    void SwapRows(CZynDockBarRow* row, CZynDockBarRow* other);
     virtual void OnInsertRow(POSITION pos);
-    virtual int OnRemoveRow(POSITION pos, BOOL bForce = FALSE);
-    virtual void OnShowRow(POSITION pos, BOOL bShow);
+    virtual int OnRemoveRow(POSITION pos, BOOL force = FALSE);
+    virtual void OnShowRow(POSITION pos, BOOL show);
     virtual void OnBarRowChanged(int, int, int) {}
-    CZynDockBarRow* RowFromPoint(int x, int y, BOOL& bBefore); // on the screen
+    CZynDockBarRow* RowFromPoint(int x, int y, BOOL& before); // on the screen
     CZynDockBarRow* RowFromClientPoint(int x, int y);
-    CZynDockBarRow* FindRowOfBar(CZynBaseControlBar* pBar);
-    CZynDockBarRow* GetNextVisibleRow(POSITION& pos, BOOL bForward = TRUE);
-    int GetRowIndex(const CZynDockBarRow* pRow) const;
+    CZynDockBarRow* FindRowOfBar(CZynBaseControlBar* bar);
+    CZynDockBarRow* GetNextVisibleRow(POSITION& pos, BOOL forward = TRUE);
+    int GetRowIndex(const CZynDockBarRow* row) const;
     // Rows that a stored layout kept for bars which never came back.
     void RemoveEmptyRows();
 
     // --- Layout
-    void ResizeDockBar(int nDelta, BOOL bAdjustLayout);
-    virtual void RepositionBars(const CRect& rectNewClient);
+    void ResizeDockBar(int delta, BOOL adjustLayout);
+    virtual void RepositionBars(const CRect& newClientRect);
     virtual void UpdateVirtualRects();
     virtual BOOL RecalcFrameLayout();
 
-    CSize CalcFixedLayout(BOOL bStretch, BOOL bHorz) override;
-    void AdjustSizeImmediate(BOOL bRecalc = TRUE) override;
+    CSize CalcFixedLayout(BOOL stretch, BOOL horz) override;
+    void AdjustSizeImmediate(BOOL recalc = TRUE) override;
     BOOL IsResizable() const override { return FALSE; }
     BOOL AllowsOuterInsert() const override { return FALSE; }
-    BOOL CanAcceptBar(CZynBaseControlBar* pBar) const override;
+    BOOL CanAcceptBar(CZynBaseControlBar* bar) const override;
     BOOL HasAccessibility() override { return FALSE; }
 
 protected:
-    void CalcWindowRect(LPRECT lpClientRect, UINT nAdjustType = adjustBorder) override;
+    void CalcWindowRect(LPRECT clientRect, UINT adjustType = adjustBorder) override;
     void PostNcDestroy() override;
     afx_msg void OnPaint();
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
-    afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg void OnContextMenu(CWnd* window, CPoint point);
     afx_msg void OnParentNotify(UINT message, LPARAM lParam);
     afx_msg void OnDestroy();
     DECLARE_MESSAGE_MAP()
@@ -84,7 +84,7 @@ protected:
     BOOL m_bRowsForStoredBars = FALSE; // some may wait in vain
 
 private:
-    CZynDockBarRow* ChooseRow(CZynControlBar* pBar, int nMethod, int nThickness, CRect& rect, BOOL& bBefore);
-    CZynDockBarRow* RowOfStoredIndex(int nIndex, int nThickness);
+    CZynDockBarRow* ChooseRow(CZynControlBar* bar, int method, int thickness, CRect& rect, BOOL& before);
+    CZynDockBarRow* RowOfStoredIndex(int index, int thickness);
     int LengthAcross(CSize size) const;
 };

@@ -38,147 +38,147 @@ public:
 
     explicit Places(CZynDockBarRow& row) : m_row(row), m_inLayout(row.m_bInLayout, TRUE)
     {
-        CRect rectRow;
-        row.GetRowClientRect(rectRow);
-        m_nLength = row.LengthOf(rectRow);
+        CRect rowRect;
+        row.GetRowClientRect(rowRect);
+        m_nLength = row.LengthOf(rowRect);
         for (POSITION pos = row.m_bars.GetHeadPosition(); pos;) {
-            CZynControlBar* pBar = NextBar(row.m_bars, pos);
-            if (!row.CountsAsVisible(pBar))
+            CZynControlBar* bar = NextBar(row.m_bars, pos);
+            if (!row.CountsAsVisible(bar))
                 continue;
-            const CRect rect = row.GetBarRect(pBar);
-            const int nStart = row.StartOf(rect);
-            m_places.push_back({pBar, nStart, row.LengthOf(rect), row.StartOf(pBar->GetBarRect())});
+            const CRect rect = row.GetBarRect(bar);
+            const int start = row.StartOf(rect);
+            m_places.push_back({bar, start, row.LengthOf(rect), row.StartOf(bar->GetBarRect())});
         }
     }
 
     BOOL IsEmpty() const { return m_places.empty() || m_nLength <= 0; }
     int Count() const { return int(m_places.size()); }
     Place& operator[](int n) { return m_places[size_t(n)]; }
-    void SetLength(int nLength) { m_nLength = nLength; }
+    void SetLength(int length) { m_nLength = length; }
     int GetLength() const { return m_nLength; }
 
-    int Find(const CZynControlBar* pBar) const
+    int Find(const CZynControlBar* bar) const
     {
         for (int n = 0; n < Count(); n++)
-            if (m_places[size_t(n)].pBar == pBar)
+            if (m_places[size_t(n)].pBar == bar)
                 return n;
         return -1;
     }
 
     int GetFree() const
     {
-        int nFree = m_nLength;
+        int free = m_nLength;
         for (const Place& place : m_places)
-            nFree -= place.nLength;
-        return nFree;
+            free -= place.nLength;
+        return free;
     }
 
     // Answers what the bar took.
-    int StretchBar(int n, int nDelta)
+    int StretchBar(int n, int delta)
     {
-        if (!nDelta)
+        if (!delta)
             return 0;
         HDWP hdwp = nullptr;
-        const int nApplied = m_places[size_t(n)].pBar->StretchBar(nDelta, hdwp);
-        m_places[size_t(n)].nLength += nApplied;
-        return nApplied;
+        const int applied = m_places[size_t(n)].pBar->StretchBar(delta, hdwp);
+        m_places[size_t(n)].nLength += applied;
+        return applied;
     }
 
     // From one bar outwards, each makes room for its neighbour.
-    void ResolveOverlaps(int nFrom, BOOL bForward)
+    void ResolveOverlaps(int from, BOOL forward)
     {
-        if (bForward)
-            for (int n = nFrom + 1; n < Count(); n++)
+        if (forward)
+            for (int n = from + 1; n < Count(); n++)
                 (*this)[n].nStart = std::max((*this)[n].nStart, (*this)[n - 1].End());
         else
-            for (int n = nFrom - 1; n >= 0; n--)
+            for (int n = from - 1; n >= 0; n--)
                 (*this)[n].nStart = std::min((*this)[n].nStart, (*this)[n + 1].nStart - (*this)[n].nLength);
     }
 
     // Pushes a chain of bars; the gaps between them swallow the push.
-    void ShiftBars(int nFrom, int nDelta)
+    void ShiftBars(int from, int delta)
     {
-        const int nStep = nDelta > 0 ? 1 : -1;
-        for (int n = nFrom; n >= 0 && n < Count() && nDelta * nStep > 0; n += nStep) {
-            const int nNext = n + nStep;
-            const int nGap = nNext < 0 || nNext >= Count() ? 0
-                             : nStep > 0                   ? (*this)[nNext].nStart - (*this)[n].End()
-                                                           : (*this)[n].nStart - (*this)[nNext].End();
-            (*this)[n].nStart += nDelta;
-            nDelta -= nStep * nGap;
+        const int step = delta > 0 ? 1 : -1;
+        for (int n = from; n >= 0 && n < Count() && delta * step > 0; n += step) {
+            const int next = n + step;
+            const int gap = next < 0 || next >= Count() ? 0
+                            : step > 0                  ? (*this)[next].nStart - (*this)[n].End()
+                                                        : (*this)[n].nStart - (*this)[next].End();
+            (*this)[n].nStart += delta;
+            delta -= step * gap;
         }
     }
 
     void DistributeFreeSpace()
     {
-        int nFree = GetFree();
-        for (int n = 0; n < Count() && nFree > 0; n++)
-            nFree -= StretchBar(n, nFree);
+        int free = GetFree();
+        for (int n = 0; n < Count() && free > 0; n++)
+            free -= StretchBar(n, free);
     }
 
-    void Fix(const CZynControlBar* pChanged)
+    void Fix(const CZynControlBar* changed)
     {
         if (IsEmpty())
             return;
-        const int nFree = GetFree();
-        const int nLast = Count() - 1;
-        if (!nLast && nFree < 0) {
-            StretchBar(0, nFree);
+        const int free = GetFree();
+        const int last = Count() - 1;
+        if (!last && free < 0) {
+            StretchBar(0, free);
             (*this)[0].nStart = 0;
             return;
         }
-        if (const int nChanged = Find(pChanged); nChanged >= 0) {
+        if (const int nChanged = Find(changed); nChanged >= 0) {
             ResolveOverlaps(nChanged, FALSE);
             ResolveOverlaps(nChanged, TRUE);
         } else
             ResolveOverlaps(0, TRUE);
         if ((*this)[0].nStart < 0)
             ShiftBars(0, -(*this)[0].nStart);
-        const int nOverhang = (*this)[nLast].End() - m_nLength;
-        if (nOverhang <= 0)
+        const int overhang = (*this)[last].End() - m_nLength;
+        if (overhang <= 0)
             return;
-        if (nFree >= 0) {
-            ShiftBars(nLast, -nOverhang);
+        if (free >= 0) {
+            ShiftBars(last, -overhang);
             return;
         }
         // Too long: the last bars give first. What none can give stays cut off at the end.
-        for (int n = nLast, nMissing = -nFree; n >= 0 && nMissing > 0; n--)
-            nMissing += StretchBar(n, -nMissing);
+        for (int n = last, missing = -free; n >= 0 && missing > 0; n--)
+            missing += StretchBar(n, -missing);
         (*this)[0].nStart = 0;
-        for (int n = 1; n <= nLast; n++)
+        for (int n = 1; n <= last; n++)
             (*this)[n].nStart = (*this)[n - 1].End();
     }
 
     // Bars that were pushed away come back towards the places that they want, as far as there is room.
-    void ReturnBars(int nMost)
+    void ReturnBars(int most)
     {
         for (int n = Count() - 1; n >= 0; n--)
             if ((*this)[n].Lag() > 0) {
-                const int nLimit = n + 1 < Count() ? (*this)[n + 1].nStart : m_nLength;
-                const int nRoom = std::max(0, nLimit - (*this)[n].End());
-                (*this)[n].nStart += std::min({(*this)[n].Lag(), nMost, nRoom});
+                const int limit = n + 1 < Count() ? (*this)[n + 1].nStart : m_nLength;
+                const int room = std::max(0, limit - (*this)[n].End());
+                (*this)[n].nStart += std::min({(*this)[n].Lag(), most, room});
             }
         for (int n = 0; n < Count(); n++)
             if ((*this)[n].Lag() < 0) {
-                const int nRoom = std::max(0, (*this)[n].nStart - (n ? (*this)[n - 1].End() : 0));
-                (*this)[n].nStart -= std::min({-(*this)[n].Lag(), nMost, nRoom});
+                const int room = std::max(0, (*this)[n].nStart - (n ? (*this)[n - 1].End() : 0));
+                (*this)[n].nStart -= std::min({-(*this)[n].Lag(), most, room});
             }
     }
 
-    // The bar at nFrom goes to another index, here and in the row.
-    int MoveInOrder(int nFrom, int nTo)
+    // The bar at from goes to another index, here and in the row.
+    int MoveInOrder(int from, int to)
     {
-        const Place place = (*this)[nFrom];
-        CZynControlBar* pNeighbour = (*this)[nTo].pBar;
-        m_places.erase(m_places.begin() + nFrom);
-        m_places.insert(m_places.begin() + nTo, place);
+        const Place place = (*this)[from];
+        CZynControlBar* neighbour = (*this)[to].pBar;
+        m_places.erase(m_places.begin() + from);
+        m_places.insert(m_places.begin() + to, place);
         m_row.m_bars.RemoveAt(m_row.m_bars.Find(place.pBar));
-        const POSITION pos = m_row.m_bars.Find(pNeighbour);
-        if (nTo < nFrom)
+        const POSITION pos = m_row.m_bars.Find(neighbour);
+        if (to < from)
             m_row.m_bars.InsertBefore(pos, place.pBar);
         else
             m_row.m_bars.InsertAfter(pos, place.pBar);
-        return nTo;
+        return to;
     }
 
     void Apply()
@@ -205,9 +205,9 @@ private:
     int m_nLength;
 };
 
-CZynDockBarRow::CZynDockBarRow(CZynDockBar* pDockBar, int nOffset, int nHeight)
-    : m_nHeight(nHeight), m_nOffset(nOffset), m_dwAlignment(pDockBar ? pDockBar->GetCurrentAlignment() : 0),
-      m_pDockBar(pDockBar)
+CZynDockBarRow::CZynDockBarRow(CZynDockBar* dockBar, int offset, int height)
+    : m_nHeight(height), m_nOffset(offset), m_dwAlignment(dockBar ? dockBar->GetCurrentAlignment() : 0),
+      m_pDockBar(dockBar)
 {
 }
 
@@ -228,18 +228,18 @@ int CZynDockBarRow::Across(CSize size) const
     return IsHorizontal() ? size.cy : size.cx;
 }
 
-CRect CZynDockBarRow::GetBarRect(const CZynControlBar* pBar) const
+CRect CZynDockBarRow::GetBarRect(const CZynControlBar* bar) const
 {
     CRect rect;
-    pBar->GetWindowRect(rect);
+    bar->GetWindowRect(rect);
     if (m_pDockBar)
         m_pDockBar->ScreenToClient(rect);
     return rect;
 }
 
-BOOL CZynDockBarRow::CountsAsVisible(const CZynControlBar* pBar) const
+BOOL CZynDockBarRow::CountsAsVisible(const CZynControlBar* bar) const
 {
-    return pBar->GetSafeHwnd() && (m_bIncludeHidden || (pBar->GetStyle() & WS_VISIBLE));
+    return bar->GetSafeHwnd() && (m_bIncludeHidden || (bar->GetStyle() & WS_VISIBLE));
 }
 
 void CZynDockBarRow::GetRowClientRect(CRect& rect) const
@@ -264,75 +264,75 @@ void CZynDockBarRow::GetRectWithoutBars(CRect& rect)
 {
     GetRowRect(rect);
     for (POSITION pos = m_bars.GetHeadPosition(); pos;) {
-        CZynControlBar* pBar = NextBar(m_bars, pos);
-        if (!CountsAsVisible(pBar))
+        CZynControlBar* bar = NextBar(m_bars, pos);
+        if (!CountsAsVisible(bar))
             continue;
-        const int nLength = LengthOf(GetBarRect(pBar));
-        IsHorizontal() ? rect.DeflateRect(nLength, 0) : rect.DeflateRect(0, nLength);
+        const int length = LengthOf(GetBarRect(bar));
+        IsHorizontal() ? rect.DeflateRect(length, 0) : rect.DeflateRect(0, length);
     }
 }
 
 int CZynDockBarRow::GetVisibleBarCount()
 {
-    int nCount = 0;
+    int count = 0;
     for (POSITION pos = m_bars.GetHeadPosition(); pos;)
-        nCount += CountsAsVisible(NextBar(m_bars, pos)) ? 1 : 0;
-    return nCount;
+        count += CountsAsVisible(NextBar(m_bars, pos)) ? 1 : 0;
+    return count;
 }
 
-CSize CZynDockBarRow::GetExtraBorderSize(CZynControlBar* pBar, int& nAlign)
+CSize CZynDockBarRow::GetExtraBorderSize(CZynControlBar* bar, int& align)
 {
-    nAlign = 0;
+    align = 0;
     if (m_nExtraSize) {
-        nAlign = m_nExtraAlign;
+        align = m_nExtraAlign;
         return CSize(m_nExtraSize, m_nExtraSize);
     }
-    return pBar->GetExtraBorderSize(nAlign);
+    return bar->GetExtraBorderSize(align);
 }
 
-void CZynDockBarRow::SetExtraSize(int nSize, int nAlign)
+void CZynDockBarRow::SetExtraSize(int size, int align)
 {
-    m_nExtraSize = nSize;
-    m_nExtraAlign = nAlign;
+    m_nExtraSize = size;
+    m_nExtraAlign = align;
 }
 
-CSize CZynDockBarRow::CalcFixedLayout(BOOL bStretch, BOOL bHorz)
+CSize CZynDockBarRow::CalcFixedLayout(BOOL stretch, BOOL horz)
 {
-    const BOOL bHorzRow = IsHorizontal();
+    const BOOL horzRow = IsHorizontal();
     if (!m_bVisible)
-        return bHorzRow ? CSize(32767, 0) : CSize(0, 32767);
-    int nLength = 0, nThickness = 0, nExtra = -1;
+        return horzRow ? CSize(32767, 0) : CSize(0, 32767);
+    int length = 0, thickness = 0, extra = -1;
     for (POSITION pos = m_bars.GetHeadPosition(); pos;) {
-        CZynControlBar* pBar = NextBar(m_bars, pos);
-        if (!CountsAsVisible(pBar))
+        CZynControlBar* bar = NextBar(m_bars, pos);
+        if (!CountsAsVisible(bar))
             continue;
-        const CSize size = pBar->CalcFixedLayout(bStretch, bHorz);
-        nLength += bHorzRow ? size.cx : size.cy;
-        nThickness = std::max(nThickness, Across(size));
-        if (nExtra < 0) {
-            int nAlign;
-            nExtra = Across(GetExtraBorderSize(pBar, nAlign));
+        const CSize size = bar->CalcFixedLayout(stretch, horz);
+        length += horzRow ? size.cx : size.cy;
+        thickness = std::max(thickness, Across(size));
+        if (extra < 0) {
+            int align;
+            extra = Across(GetExtraBorderSize(bar, align));
         }
     }
-    if (nThickness > 0)
-        nThickness += std::max(nExtra, 0);
-    return bHorzRow ? CSize(nLength, nThickness) : CSize(nThickness, nLength);
+    if (thickness > 0)
+        thickness += std::max(extra, 0);
+    return horzRow ? CSize(length, thickness) : CSize(thickness, length);
 }
 
-int CZynDockBarRow::GetMaxBarThickness(BOOL bVisibleOnly)
+int CZynDockBarRow::GetMaxBarThickness(BOOL visibleOnly)
 {
-    int nThickness = 0, nExtra = -1;
+    int thickness = 0, extra = -1;
     for (POSITION pos = m_bars.GetHeadPosition(); pos;) {
-        CZynControlBar* pBar = NextBar(m_bars, pos);
-        if (bVisibleOnly && !CountsAsVisible(pBar))
+        CZynControlBar* bar = NextBar(m_bars, pos);
+        if (visibleOnly && !CountsAsVisible(bar))
             continue;
-        nThickness = std::max(nThickness, Across(GetBarRect(pBar).Size()));
-        if (nExtra < 0) {
-            int nAlign;
-            nExtra = Across(GetExtraBorderSize(pBar, nAlign));
+        thickness = std::max(thickness, Across(GetBarRect(bar).Size()));
+        if (extra < 0) {
+            int align;
+            extra = Across(GetExtraBorderSize(bar, align));
         }
     }
-    return nThickness + std::max(nExtra, 0);
+    return thickness + std::max(extra, 0);
 }
 
 int CZynDockBarRow::GetLastBarEnd()
@@ -343,39 +343,39 @@ int CZynDockBarRow::GetLastBarEnd()
     return StartOf(rect) + LengthOf(rect);
 }
 
-CZynControlBar* CZynDockBarRow::GetEdgeVisibleBar(BOOL bFirst)
+CZynControlBar* CZynDockBarRow::GetEdgeVisibleBar(BOOL first)
 {
-    for (POSITION pos = bFirst ? m_bars.GetHeadPosition() : m_bars.GetTailPosition(); pos;) {
-        auto* pBar = static_cast<CZynControlBar*>(bFirst ? m_bars.GetNext(pos) : m_bars.GetPrev(pos));
-        if (CountsAsVisible(pBar))
-            return pBar;
+    for (POSITION pos = first ? m_bars.GetHeadPosition() : m_bars.GetTailPosition(); pos;) {
+        auto* bar = static_cast<CZynControlBar*>(first ? m_bars.GetNext(pos) : m_bars.GetPrev(pos));
+        if (CountsAsVisible(bar))
+            return bar;
     }
     return nullptr;
 }
 
-int CZynDockBarRow::GetOverhang(CZynControlBar* pBar, BOOL bFirst)
+int CZynDockBarRow::GetOverhang(CZynControlBar* bar, BOOL first)
 {
-    if (!pBar && !m_bars.IsEmpty())
-        pBar = static_cast<CZynControlBar*>(bFirst ? m_bars.GetHead() : m_bars.GetTail());
-    if (!pBar)
+    if (!bar && !m_bars.IsEmpty())
+        bar = static_cast<CZynControlBar*>(first ? m_bars.GetHead() : m_bars.GetTail());
+    if (!bar)
         return 0;
-    CRect rectRow;
-    GetRowClientRect(rectRow);
-    const CRect rect = GetBarRect(pBar);
-    return bFirst ? -StartOf(rect) : StartOf(rect) + LengthOf(rect) - LengthOf(rectRow);
+    CRect rowRect;
+    GetRowClientRect(rowRect);
+    const CRect rect = GetBarRect(bar);
+    return first ? -StartOf(rect) : StartOf(rect) + LengthOf(rect) - LengthOf(rowRect);
 }
 
-int CZynDockBarRow::GetAvailableLength(BOOL bUseVirtual)
+int CZynDockBarRow::GetAvailableLength(BOOL useVirtual)
 {
-    CRect rectRow;
-    GetRowClientRect(rectRow);
-    int nFree = LengthOf(rectRow);
+    CRect rowRect;
+    GetRowClientRect(rowRect);
+    int free = LengthOf(rowRect);
     for (POSITION pos = m_bars.GetHeadPosition(); pos;) {
-        CZynControlBar* pBar = NextBar(m_bars, pos);
-        if (CountsAsVisible(pBar))
-            nFree -= LengthOf(bUseVirtual ? pBar->GetBarRect() : GetBarRect(pBar));
+        CZynControlBar* bar = NextBar(m_bars, pos);
+        if (CountsAsVisible(bar))
+            free -= LengthOf(useVirtual ? bar->GetBarRect() : GetBarRect(bar));
     }
-    return nFree;
+    return free;
 }
 
 BOOL CZynDockBarRow::IsExclusiveRow()
@@ -388,116 +388,116 @@ BOOL CZynDockBarRow::IsExclusiveRow()
 
 // --- Bars come and go
 
-void CZynDockBarRow::AddControlBar(CZynControlBar* pBar, int, LPCRECT lpRect, BOOL bAfterLast)
+void CZynDockBarRow::AddControlBar(CZynControlBar* bar, int, LPCRECT lpRect, BOOL afterLast)
 {
     if (!m_pDockBar)
         return;
-    int nAlong = 0, nAcross = m_nOffset;
+    int along = 0, across = m_nOffset;
     if (lpRect && !IsRectEmpty(lpRect)) {
         CRect rect(lpRect);
         m_pDockBar->ScreenToClient(rect);
-        nAlong = StartOf(rect);
+        along = StartOf(rect);
     } else {
-        if (const int nEnd = bAfterLast ? GetLastBarEnd() : 0; nEnd > 0)
-            nAlong = nEnd + CZynAutoHideDockBar::m_nBarSpacing;
-        int nAlign;
-        const int nExtra = Across(GetExtraBorderSize(pBar, nAlign));
-        nAcross += nAlign == 1 ? nExtra : nAlign == 2 ? nExtra / 2 : 0;
+        if (const int end = afterLast ? GetLastBarEnd() : 0; end > 0)
+            along = end + CZynAutoHideDockBar::m_nBarSpacing;
+        int align;
+        const int extra = Across(GetExtraBorderSize(bar, align));
+        across += align == 1 ? extra : align == 2 ? extra / 2 : 0;
     }
-    const CSize size = pBar->CalcFixedLayout(FALSE, IsHorizontal());
-    pBar->SetWindowPos(nullptr, IsHorizontal() ? nAlong : nAcross, IsHorizontal() ? nAcross : nAlong, size.cx, size.cy,
-                       SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED, nullptr);
-    InsertControlBar(pBar);
-    pBar->RefreshBarRect();
+    const CSize size = bar->CalcFixedLayout(FALSE, IsHorizontal());
+    bar->SetWindowPos(nullptr, IsHorizontal() ? along : across, IsHorizontal() ? across : along, size.cx, size.cy,
+                      SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED, nullptr);
+    InsertControlBar(bar);
+    bar->RefreshBarRect();
 }
 
-void CZynDockBarRow::AddControlBarAtCursor(CZynControlBar* pBar, int nMethod)
+void CZynDockBarRow::AddControlBarAtCursor(CZynControlBar* bar, int method)
 {
     if (!m_pDockBar)
         return;
-    const CRect rect = GetBarRect(pBar);
-    int nAlong = StartOf(rect);
-    if (nMethod == ZYN_DOCK_DRAG) {
+    const CRect rect = GetBarRect(bar);
+    int along = StartOf(rect);
+    if (method == ZYN_DOCK_DRAG) {
         // The place where the bar was gripped stays under the cursor.
         CPoint point;
         GetCursorPos(&point);
         m_pDockBar->ScreenToClient(&point);
-        CRect rectClient;
-        pBar->GetClientRect(rectClient);
-        pBar->ClientToScreen(rectClient);
-        m_pDockBar->ScreenToClient(rectClient);
-        const CPoint ptGrip = pBar->GetDragStartPoint();
-        nAlong = IsHorizontal() ? point.x - ptGrip.x - (rectClient.left - rect.left)
-                                : point.y - ptGrip.y - (rectClient.top - rect.top);
+        CRect clientRect;
+        bar->GetClientRect(clientRect);
+        bar->ClientToScreen(clientRect);
+        m_pDockBar->ScreenToClient(clientRect);
+        const CPoint gripPoint = bar->GetDragStartPoint();
+        along = IsHorizontal() ? point.x - gripPoint.x - (clientRect.left - rect.left)
+                               : point.y - gripPoint.y - (clientRect.top - rect.top);
     }
-    pBar->SetWindowPos(nullptr, IsHorizontal() ? nAlong : m_nOffset, IsHorizontal() ? m_nOffset : nAlong, 0, 0,
-                       SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
-    InsertControlBar(pBar);
-    pBar->RefreshBarRect();
+    bar->SetWindowPos(nullptr, IsHorizontal() ? along : m_nOffset, IsHorizontal() ? m_nOffset : along, 0, 0,
+                      SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
+    InsertControlBar(bar);
+    bar->RefreshBarRect();
 }
 
-void CZynDockBarRow::InsertControlBar(CZynControlBar* pBar)
+void CZynDockBarRow::InsertControlBar(CZynControlBar* bar)
 {
-    const CRect rect = GetBarRect(pBar);
+    const CRect rect = GetBarRect(bar);
     POSITION posBefore = m_bars.GetHeadPosition();
     while (posBefore && StartOf(GetBarRect(static_cast<CZynControlBar*>(m_bars.GetAt(posBefore)))) <= StartOf(rect))
         m_bars.GetNext(posBefore);
     if (posBefore)
-        m_bars.InsertBefore(posBefore, pBar);
+        m_bars.InsertBefore(posBefore, bar);
     else
-        m_bars.AddTail(pBar);
+        m_bars.AddTail(bar);
     UpdateVisibleState(TRUE);
-    if (const int nThickness = Across(rect.Size()); m_pDockBar && nThickness > m_nHeight) {
-        int nAlign;
-        m_pDockBar->ResizeRow(this, nThickness + Across(GetExtraBorderSize(pBar, nAlign)), TRUE);
+    if (const int thickness = Across(rect.Size()); m_pDockBar && thickness > m_nHeight) {
+        int align;
+        m_pDockBar->ResizeRow(this, thickness + Across(GetExtraBorderSize(bar, align)), TRUE);
     }
-    pBar->SetDockBarRow(this);
-    FixLayout(pBar);
+    bar->SetDockBarRow(this);
+    FixLayout(bar);
 }
 
-void CZynDockBarRow::RemoveControlBar(CZynControlBar* pBar)
+void CZynDockBarRow::RemoveControlBar(CZynControlBar* bar)
 {
-    const POSITION pos = m_bars.Find(pBar);
+    const POSITION pos = m_bars.Find(bar);
     if (!pos)
         return;
-    if (HDWP hdwp = nullptr; pBar->GetSafeHwnd())
-        pBar->StretchBar(65535, hdwp);
+    if (HDWP hdwp = nullptr; bar->GetSafeHwnd())
+        bar->StretchBar(65535, hdwp);
     m_bars.RemoveAt(pos);
-    pBar->SetDockBarRow(nullptr);
+    bar->SetDockBarRow(nullptr);
     if (m_bars.IsEmpty()) {
         if (m_pDockBar)
             m_pDockBar->RemoveRow(this);
         return;
     }
-    SyncVirtualRects(TRUE, pBar);
+    SyncVirtualRects(TRUE, bar);
     DistributeFreeSpace();
     UpdateVisibleState(FALSE);
-    if (const int nThickness = GetMaxBarThickness(FALSE); nThickness < m_nHeight && m_pDockBar)
-        m_pDockBar->ResizeRow(this, nThickness, TRUE);
+    if (const int thickness = GetMaxBarThickness(FALSE); thickness < m_nHeight && m_pDockBar)
+        m_pDockBar->ResizeRow(this, thickness, TRUE);
 }
 
-BOOL CZynDockBarRow::ReplaceControlBar(CZynControlBar* pOld, CZynControlBar* pNew)
+BOOL CZynDockBarRow::ReplaceControlBar(CZynControlBar* old, CZynControlBar* fresh)
 {
-    const POSITION pos = m_bars.Find(pOld);
+    const POSITION pos = m_bars.Find(old);
     if (!pos)
         return FALSE;
-    m_bars.SetAt(pos, pNew);
+    m_bars.SetAt(pos, fresh);
     return TRUE;
 }
 
-BOOL CZynDockBarRow::ShowControlBar(CZynControlBar* pBar, BOOL bShow, BOOL bDelay)
+BOOL CZynDockBarRow::ShowControlBar(CZynControlBar* bar, BOOL show, BOOL delay)
 {
-    if (!m_bars.Find(pBar))
+    if (!m_bars.Find(bar))
         return FALSE;
-    pBar->ShowWindow(bShow ? SW_SHOW : SW_HIDE);
-    UpdateVisibleState(bDelay);
-    if (!bShow)
+    bar->ShowWindow(show ? SW_SHOW : SW_HIDE);
+    UpdateVisibleState(delay);
+    if (!show)
         DistributeFreeSpace();
-    else if (!bDelay) {
-        pBar->AdjustSizeImmediate();
-        FixLayout(pBar);
+    else if (!delay) {
+        bar->AdjustSizeImmediate();
+        FixLayout(bar);
     }
-    if (!bDelay && m_pDockBar) {
+    if (!delay && m_pDockBar) {
         CRect rect;
         m_pDockBar->GetClientRect(rect);
         m_pDockBar->RepositionBars(rect);
@@ -507,50 +507,50 @@ BOOL CZynDockBarRow::ShowControlBar(CZynControlBar* pBar, BOOL bShow, BOOL bDela
     return TRUE;
 }
 
-void CZynDockBarRow::UpdateVisibleState(BOOL bDelay)
+void CZynDockBarRow::UpdateVisibleState(BOOL delay)
 {
-    const CFrameWnd* pFrame = m_pDockBar ? m_pDockBar->GetDockSiteFrameWnd() : nullptr;
-    const BOOL bFrameHidden = pFrame && pFrame->GetSafeHwnd() && !pFrame->IsWindowVisible();
-    BOOL bVisible = FALSE;
-    for (POSITION pos = m_bars.GetHeadPosition(); pos && !bVisible;) {
-        CZynControlBar* pBar = NextBar(m_bars, pos);
-        bVisible = bFrameHidden && pBar->IsRestoredFromRegistry() ? pBar->GetRecentVisibleState()
-                                                                  : (pBar->GetStyle() & WS_VISIBLE) != 0;
+    const CFrameWnd* frame = m_pDockBar ? m_pDockBar->GetDockSiteFrameWnd() : nullptr;
+    const BOOL frameHidden = frame && frame->GetSafeHwnd() && !frame->IsWindowVisible();
+    BOOL visible = FALSE;
+    for (POSITION pos = m_bars.GetHeadPosition(); pos && !visible;) {
+        CZynControlBar* bar = NextBar(m_bars, pos);
+        visible = frameHidden && bar->IsRestoredFromRegistry() ? bar->GetRecentVisibleState()
+                                                               : (bar->GetStyle() & WS_VISIBLE) != 0;
     }
-    if (bVisible != m_bVisible)
-        ShowRow(bVisible, bDelay);
+    if (visible != m_bVisible)
+        ShowRow(visible, delay);
 }
 
-void CZynDockBarRow::ShowRow(BOOL bShow, BOOL bDelay)
+void CZynDockBarRow::ShowRow(BOOL show, BOOL delay)
 {
-    m_bVisible = bShow;
+    m_bVisible = show;
     if (m_pDockBar)
-        m_pDockBar->ShowRow(this, bShow, !bDelay);
+        m_pDockBar->ShowRow(this, show, !delay);
 }
 
 // --- Layout
 
-int CZynDockBarRow::Resize(int nDelta)
+int CZynDockBarRow::Resize(int delta)
 {
-    m_nHeight += nDelta;
+    m_nHeight += delta;
     for (POSITION pos = m_bars.GetHeadPosition(); pos;)
         NextBar(m_bars, pos)->AdjustLayout();
-    return nDelta;
+    return delta;
 }
 
-int CZynDockBarRow::Move(int nDelta)
+int CZynDockBarRow::Move(int delta)
 {
-    for (POSITION pos = m_bars.GetHeadPosition(); pos && nDelta;)
-        NextBar(m_bars, pos)->MoveAcrossDockBar(nDelta);
-    return m_nOffset += nDelta;
+    for (POSITION pos = m_bars.GetHeadPosition(); pos && delta;)
+        NextBar(m_bars, pos)->MoveAcrossDockBar(delta);
+    return m_nOffset += delta;
 }
 
-void CZynDockBarRow::FixLayout(CZynControlBar* pBar)
+void CZynDockBarRow::FixLayout(CZynControlBar* bar)
 {
     if (m_bInLayout) // a bar that is being stretched tells its row
         return;
     Places places(*this);
-    places.Fix(pBar);
+    places.Fix(bar);
     places.Apply();
 }
 
@@ -567,134 +567,134 @@ void CZynDockBarRow::RepositionByScratch()
     DistributeFreeSpace();
 }
 
-void CZynDockBarRow::SyncVirtualRects(BOOL bRestore, CZynControlBar* pExcept)
+void CZynDockBarRow::SyncVirtualRects(BOOL restore, CZynControlBar* except)
 {
     for (POSITION pos = m_bars.GetHeadPosition(); pos;) {
-        CZynControlBar* pBar = NextBar(m_bars, pos);
-        if (pBar == pExcept || !CountsAsVisible(pBar))
+        CZynControlBar* bar = NextBar(m_bars, pos);
+        if (bar == except || !CountsAsVisible(bar))
             continue;
-        if (!bRestore) {
-            pBar->RefreshBarRect();
+        if (!restore) {
+            bar->RefreshBarRect();
             continue;
         }
-        CRect rect = GetBarRect(pBar);
-        const CRect rectWanted = pBar->GetBarRect();
-        if (rect == rectWanted)
+        CRect rect = GetBarRect(bar);
+        const CRect wantedRect = bar->GetBarRect();
+        if (rect == wantedRect)
             continue;
         if (IsHorizontal())
-            rect.left = rectWanted.left, rect.right = rectWanted.right;
+            rect.left = wantedRect.left, rect.right = wantedRect.right;
         else
-            rect.top = rectWanted.top, rect.bottom = rectWanted.bottom;
-        pBar->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
-                           nullptr);
+            rect.top = wantedRect.top, rect.bottom = wantedRect.bottom;
+        bar->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
+                          nullptr);
     }
 }
 
-void CZynDockBarRow::RepositionBars(const CRect& rect, int nType, BOOL bGrowing, int nAmount)
+void CZynDockBarRow::RepositionBars(const CRect& rect, int type, BOOL growing, int amount)
 {
     Places places(*this);
     if (places.IsEmpty())
         return;
-    const int nNewLength = LengthOf(rect);
+    const int newLength = LengthOf(rect);
     if (IsExclusiveRow()) {
-        const CSize size = IsHorizontal() ? CSize(nNewLength, m_nHeight) : CSize(m_nHeight, nNewLength);
-        CZynControlBar* pBar = places[0].pBar;
-        pBar->SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
-        pBar->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
+        const CSize size = IsHorizontal() ? CSize(newLength, m_nHeight) : CSize(m_nHeight, newLength);
+        CZynControlBar* bar = places[0].pBar;
+        bar->SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
+        bar->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
         return;
     }
-    const int nWantedFree = GetAvailableLength(TRUE);
-    const int nChange = nNewLength - places.GetLength();
-    places.SetLength(nNewLength);
-    if (bGrowing && nWantedFree < 0)
+    const int wantedFree = GetAvailableLength(TRUE);
+    const int change = newLength - places.GetLength();
+    places.SetLength(newLength);
+    if (growing && wantedFree < 0)
         places.DistributeFreeSpace();
     places.Fix(nullptr);
-    if (bGrowing && nType != -1 && nChange + nWantedFree > 0)
-        places.ReturnBars(nAmount);
+    if (growing && type != -1 && change + wantedFree > 0)
+        places.ReturnBars(amount);
     places.Apply();
 }
 
 // A dragged bar pushes its neighbours aside, and changes places with one that it pushed off the place that that one
 // wants. Bars behind it come back to theirs.
-void CZynDockBarRow::MoveControlBar(CZynControlBar* pBar, int dx, int dy, BOOL bAllowSwap)
+void CZynDockBarRow::MoveControlBar(CZynControlBar* bar, int dx, int dy, BOOL allowSwap)
 {
     Places places(*this);
-    int nBar = places.Find(pBar);
+    int nBar = places.Find(bar);
     if (places.IsEmpty() || nBar < 0)
         return;
-    int nStep = IsHorizontal() ? dx : dy;
-    if (pBar->IsInDragMode()) {
+    int step = IsHorizontal() ? dx : dy;
+    if (bar->IsInDragMode()) {
         // A bar that was stopped waits until the mouse is back where it holds the bar.
-        const int nLag = places[nBar].Lag();
-        nStep = nStep > 0 ? std::max(nLag, 0) : std::min(nLag, 0);
+        const int lag = places[nBar].Lag();
+        step = step > 0 ? std::max(lag, 0) : std::min(lag, 0);
     }
-    const BOOL bForward = nStep > 0;
-    int nRoom = bForward ? places.GetLength() - places[nBar].End() : -places[nBar].nStart;
-    for (int n = bForward ? nBar + 1 : nBar - 1; n >= 0 && n < places.Count(); n += bForward ? 1 : -1)
-        nRoom += bForward ? -places[n].nLength : places[n].nLength;
-    nStep = bForward ? std::min(nStep, nRoom) : std::max(nStep, nRoom);
-    if (!nStep || (nStep > 0) != bForward)
+    const BOOL forward = step > 0;
+    int room = forward ? places.GetLength() - places[nBar].End() : -places[nBar].nStart;
+    for (int n = forward ? nBar + 1 : nBar - 1; n >= 0 && n < places.Count(); n += forward ? 1 : -1)
+        room += forward ? -places[n].nLength : places[n].nLength;
+    step = forward ? std::min(step, room) : std::max(step, room);
+    if (!step || (step > 0) != forward)
         return;
 
-    const int nTarget = places[nBar].nStart + nStep, nTargetEnd = nTarget + places[nBar].nLength;
-    const int nHit = bForward ? nBar + 1 : nBar - 1;
+    const int target = places[nBar].nStart + step, targetEnd = target + places[nBar].nLength;
+    const int nHit = forward ? nBar + 1 : nBar - 1;
     if (nHit >= 0 && nHit < places.Count()) {
         auto& hit = places[nHit];
-        const BOOL bHit = hit.nStart < nTargetEnd && hit.End() > nTarget;
-        const BOOL bWantsThere = hit.nWanted < nTargetEnd && hit.nWanted + hit.nLength > nTarget;
-        const BOOL bPassed = bForward ? hit.nWanted < places[nBar].nStart : hit.nWanted >= places[nBar].nStart;
-        if (bAllowSwap && bHit && bWantsThere && bPassed) {
-            hit.nStart = bForward ? nTarget - hit.nLength : nTargetEnd;
+        const BOOL bHit = hit.nStart < targetEnd && hit.End() > target;
+        const BOOL wantsThere = hit.nWanted < targetEnd && hit.nWanted + hit.nLength > target;
+        const BOOL passed = forward ? hit.nWanted < places[nBar].nStart : hit.nWanted >= places[nBar].nStart;
+        if (allowSwap && bHit && wantsThere && passed) {
+            hit.nStart = forward ? target - hit.nLength : targetEnd;
             places.MoveInOrder(nHit, nBar);
             nBar = nHit;
         }
     }
-    places[nBar].nStart = nTarget;
-    places.ResolveOverlaps(nBar, bForward);
-    places.ResolveOverlaps(nBar, !bForward);
-    places.ReturnBars(std::abs(nStep));
-    places.Fix(pBar);
+    places[nBar].nStart = target;
+    places.ResolveOverlaps(nBar, forward);
+    places.ResolveOverlaps(nBar, !forward);
+    places.ReturnBars(std::abs(step));
+    places.Fix(bar);
     places.Apply();
 }
 
-void CZynDockBarRow::ArrangeInSequence(int nStart, int nSpacing)
+void CZynDockBarRow::ArrangeInSequence(int start, int spacing)
 {
     if (!m_pDockBar)
         return;
-    const BOOL bFlat = CZynVisualManager::GetInstance()->IsAutoHideButtonFlat();
-    BOOL bFirst = TRUE;
+    const BOOL flat = CZynVisualManager::GetInstance()->IsAutoHideButtonFlat();
+    BOOL first = TRUE;
     for (POSITION pos = m_bars.GetHeadPosition(); pos;) {
-        CZynControlBar* pBar = NextBar(m_bars, pos);
-        if (!CountsAsVisible(pBar))
+        CZynControlBar* bar = NextBar(m_bars, pos);
+        if (!CountsAsVisible(bar))
             continue;
-        CRect rect = GetBarRect(pBar);
-        if (!bFirst && !pBar->m_bGroupStart)
-            nStart -= CZynAutoHideButton::m_nBorderSize + nSpacing + (bFlat ? Across(rect.Size()) / 2 : 0);
-        IsHorizontal() ? rect.MoveToX(nStart) : rect.MoveToY(nStart);
-        pBar->SetWindowPos(nullptr, rect.left, rect.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
-        pBar->CalcSize(!IsHorizontal());
-        nStart += LengthOf(GetBarRect(pBar)) + nSpacing;
-        bFirst = FALSE;
+        CRect rect = GetBarRect(bar);
+        if (!first && !bar->m_bGroupStart)
+            start -= CZynAutoHideButton::m_nBorderSize + spacing + (flat ? Across(rect.Size()) / 2 : 0);
+        IsHorizontal() ? rect.MoveToX(start) : rect.MoveToY(start);
+        bar->SetWindowPos(nullptr, rect.left, rect.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
+        bar->CalcSize(!IsHorizontal());
+        start += LengthOf(GetBarRect(bar)) + spacing;
+        first = FALSE;
     }
 }
 
 void CZynDockBarRow::RedrawBarFrames()
 {
     for (POSITION pos = m_bars.GetHeadPosition(); pos;)
-        if (CZynControlBar* pBar = NextBar(m_bars, pos); pBar->GetSafeHwnd())
-            pBar->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_UPDATENOW);
+        if (CZynControlBar* bar = NextBar(m_bars, pos); bar->GetSafeHwnd())
+            bar->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_UPDATENOW);
 }
 
-void CZynDockBarRow::GetBarGroup(CZynControlBar* pBar, CObList& group)
+void CZynDockBarRow::GetBarGroup(CZynControlBar* bar, CObList& group)
 {
     group.RemoveAll();
-    POSITION pos = m_bars.Find(pBar);
+    POSITION pos = m_bars.Find(bar);
     while (pos && pos != m_bars.GetHeadPosition() && !static_cast<CZynControlBar*>(m_bars.GetAt(pos))->m_bGroupStart)
         m_bars.GetPrev(pos);
     while (pos) {
-        CZynControlBar* pMember = NextBar(m_bars, pos);
-        group.AddTail(pMember);
-        if (pMember->m_bGroupEnd)
+        CZynControlBar* member = NextBar(m_bars, pos);
+        group.AddTail(member);
+        if (member->m_bGroupEnd)
             break;
     }
 }

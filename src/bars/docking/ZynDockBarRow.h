@@ -12,7 +12,7 @@ class CZynDockBarRow : public CObject
     DECLARE_DYNAMIC(CZynDockBarRow)
 
 public:
-    CZynDockBarRow(CZynDockBar* pDockBar, int nOffset, int nHeight);
+    CZynDockBarRow(CZynDockBar* dockBar, int offset, int height);
     virtual BOOL Initialize() { return TRUE; }
 
     const CObList& GetBars() const { return m_bars; } // CZynControlBar, in their order
@@ -23,43 +23,43 @@ public:
     void GetRowClientRect(CRect& rect) const;
     virtual void GetRectWithoutBars(CRect& rect);
     virtual int GetVisibleBarCount();
-    virtual CSize CalcFixedLayout(BOOL bStretch, BOOL bHorz);
-    int GetMaxBarThickness(BOOL bVisibleOnly);
+    virtual CSize CalcFixedLayout(BOOL stretch, BOOL horz);
+    int GetMaxBarThickness(BOOL visibleOnly);
     int GetLastBarEnd();
-    CZynControlBar* GetEdgeVisibleBar(BOOL bFirst);
-    int GetOverhang(CZynControlBar* pBar, BOOL bFirst);
-    CSize GetExtraBorderSize(CZynControlBar* pBar, int& nAlign);
+    CZynControlBar* GetEdgeVisibleBar(BOOL first);
+    int GetOverhang(CZynControlBar* bar, BOOL first);
+    CSize GetExtraBorderSize(CZynControlBar* bar, int& align);
 
-    virtual void AddControlBar(CZynControlBar* pBar, int nMethod, LPCRECT lpRect, BOOL bAfterLast);
-    virtual void AddControlBarAtCursor(CZynControlBar* pBar, int nMethod);
-    virtual void RemoveControlBar(CZynControlBar* pBar); // the row is gone with its last bar
-    virtual void ArrangeInSequence(int nStart, int nSpacing);
+    virtual void AddControlBar(CZynControlBar* bar, int method, LPCRECT lpRect, BOOL afterLast);
+    virtual void AddControlBarAtCursor(CZynControlBar* bar, int method);
+    virtual void RemoveControlBar(CZynControlBar* bar); // the row is gone with its last bar
+    virtual void ArrangeInSequence(int start, int spacing);
     virtual BOOL ReservedQuery() { return FALSE; }
-    virtual int Resize(int nDelta);
-    virtual int Move(int nDelta);
-    virtual void FixLayout(CZynControlBar* pBar);
+    virtual int Resize(int delta);
+    virtual int Move(int delta);
+    virtual void FixLayout(CZynControlBar* bar);
     // The type names the edge of the dock bar that moved: 1 left, 2 right, 3 top, 6 bottom, -1 none.
-    virtual void RepositionBars(const CRect& rect, int nType, BOOL bGrowing, int nAmount);
+    virtual void RepositionBars(const CRect& rect, int type, BOOL growing, int amount);
     virtual BOOL IsEmpty() { return m_bars.IsEmpty(); }
-    virtual void UpdateVisibleState(BOOL bDelay);
-    virtual void ShowRow(BOOL bShow, BOOL bDelay);
-    virtual BOOL ReplaceControlBar(CZynControlBar* pOld, CZynControlBar* pNew);
-    virtual BOOL ShowControlBar(CZynControlBar* pBar, BOOL bShow, BOOL bDelay);
+    virtual void UpdateVisibleState(BOOL delay);
+    virtual void ShowRow(BOOL show, BOOL delay);
+    virtual BOOL ReplaceControlBar(CZynControlBar* old, CZynControlBar* fresh);
+    virtual BOOL ShowControlBar(CZynControlBar* bar, BOOL show, BOOL delay);
     virtual void ReservedHook() {}
     virtual BOOL IsVisible() { return m_bVisible; }
-    virtual int GetAvailableLength(BOOL bUseVirtual);
+    virtual int GetAvailableLength(BOOL useVirtual);
     virtual BOOL IsExclusiveRow();
-    virtual void InsertControlBar(CZynControlBar* pBar);
+    virtual void InsertControlBar(CZynControlBar* bar);
 
-    void MoveControlBar(CZynControlBar* pBar, int dx, int dy, BOOL bAllowSwap);
+    void MoveControlBar(CZynControlBar* bar, int dx, int dy, BOOL allowSwap);
     void RepositionByScratch();
-    void SyncVirtualRects(BOOL bRestore, CZynControlBar* pExcept = nullptr);
+    void SyncVirtualRects(BOOL restore, CZynControlBar* except = nullptr);
     void DistributeFreeSpace();
     void RedrawBarFrames();
-    void GetBarGroup(CZynControlBar* pBar, CObList& group); // auto-hide toolbars that belong together
+    void GetBarGroup(CZynControlBar* bar, CObList& group); // auto-hide toolbars that belong together
 
-    void SetIncludeHidden(BOOL bInclude) { m_bIncludeHidden = bInclude; }
-    void SetExtraSize(int nSize, int nAlign);
+    void SetIncludeHidden(BOOL include) { m_bIncludeHidden = include; }
+    void SetExtraSize(int size, int align);
     int GetExtraSize() const { return m_nExtraSize; }
 
 protected:
@@ -69,8 +69,8 @@ protected:
     int StartOf(const CRect& rect) const; // along the row
     int LengthOf(const CRect& rect) const;
     int Across(CSize size) const;
-    CRect GetBarRect(const CZynControlBar* pBar) const; // in the dock bar
-    BOOL CountsAsVisible(const CZynControlBar* pBar) const;
+    CRect GetBarRect(const CZynControlBar* bar) const; // in the dock bar
+    BOOL CountsAsVisible(const CZynControlBar* bar) const;
 
     BOOL m_bIncludeHidden = FALSE; // hidden bars take part as if they were visible
     BOOL m_bVisible = TRUE;

@@ -18,256 +18,256 @@ CZynDockManager::CZynDockManager() = default;
 
 CZynDockManager::~CZynDockManager() = default;
 
-BOOL CZynDockManager::Create(CFrameWnd* pFrame)
+BOOL CZynDockManager::Create(CFrameWnd* frame)
 {
-    m_pDockSite = pFrame;
+    m_pDockSite = frame;
     return TRUE;
 }
 
-BOOL CZynDockManager::AddControlBar(CZynBaseControlBar* pBar, BOOL bAtTail, BOOL bAutoHide, BOOL bBeforeOuter)
+BOOL CZynDockManager::AddControlBar(CZynBaseControlBar* bar, BOOL atTail, BOOL autoHide, BOOL beforeOuter)
 {
-    CObList& lstBars = bAutoHide ? m_lstAutoHide : m_lstBars;
-    if (!pBar || lstBars.Find(pBar))
+    CObList& bars = autoHide ? m_lstAutoHide : m_lstBars;
+    if (!bar || bars.Find(bar))
         return FALSE;
-    if (bAtTail) {
-        lstBars.AddTail(pBar);
-    } else if (bBeforeOuter) {
-        POSITION pos = lstBars.GetHeadPosition();
-        while (pos && !static_cast<CZynBaseControlBar*>(lstBars.GetAt(pos))->AllowsOuterInsert())
-            lstBars.GetNext(pos);
+    if (atTail) {
+        bars.AddTail(bar);
+    } else if (beforeOuter) {
+        POSITION pos = bars.GetHeadPosition();
+        while (pos && !static_cast<CZynBaseControlBar*>(bars.GetAt(pos))->AllowsOuterInsert())
+            bars.GetNext(pos);
         if (pos)
-            lstBars.InsertBefore(pos, pBar);
+            bars.InsertBefore(pos, bar);
         else
-            lstBars.AddTail(pBar);
+            bars.AddTail(bar);
     } else {
-        lstBars.AddHead(pBar);
+        bars.AddHead(bar);
     }
-    pBar->SetDockSite(m_pDockSite);
+    bar->SetDockSite(m_pDockSite);
     return TRUE;
 }
 
-BOOL CZynDockManager::InsertControlBar(CZynBaseControlBar* pBar, CZynBaseControlBar* pTarget, BOOL bAfter)
+BOOL CZynDockManager::InsertControlBar(CZynBaseControlBar* bar, CZynBaseControlBar* target, BOOL after)
 {
-    const POSITION pos = m_lstBars.Find(pTarget);
-    if (!pBar || !pos || m_lstBars.Find(pBar))
+    const POSITION pos = m_lstBars.Find(target);
+    if (!bar || !pos || m_lstBars.Find(bar))
         return FALSE;
-    if (bAfter)
-        m_lstBars.InsertAfter(pos, pBar);
+    if (after)
+        m_lstBars.InsertAfter(pos, bar);
     else
-        m_lstBars.InsertBefore(pos, pBar);
-    pBar->SetDockSite(m_pDockSite);
+        m_lstBars.InsertBefore(pos, bar);
+    bar->SetDockSite(m_pDockSite);
     return TRUE;
 }
 
-void CZynDockManager::RemoveControlBar(CZynBaseControlBar* pBar, BOOL bDestroy, BOOL bAdjustLayout, BOOL bAutoHide,
-                                       CZynBaseControlBar* pReplacement)
+void CZynDockManager::RemoveControlBar(CZynBaseControlBar* bar, BOOL destroy, BOOL adjustLayout, BOOL autoHide,
+                                       CZynBaseControlBar* replacement)
 {
-    CObList& lstBars = bAutoHide ? m_lstAutoHide : m_lstBars;
-    const POSITION pos = lstBars.Find(pBar);
+    CObList& bars = autoHide ? m_lstAutoHide : m_lstBars;
+    const POSITION pos = bars.Find(bar);
     if (!pos) {
-        if (pReplacement && !lstBars.Find(pReplacement))
-            lstBars.AddTail(pReplacement);
+        if (replacement && !bars.Find(replacement))
+            bars.AddTail(replacement);
         return;
     }
-    if (pReplacement && !lstBars.Find(pReplacement))
-        lstBars.InsertAfter(pos, pReplacement);
-    lstBars.RemoveAt(pos);
-    if (m_hover.pTarget == pBar)
+    if (replacement && !bars.Find(replacement))
+        bars.InsertAfter(pos, replacement);
+    bars.RemoveAt(pos);
+    if (m_hover.pTarget == bar)
         m_hover = {};
-    if (bDestroy)
-        pBar->DestroyWindow();
-    if (bAdjustLayout)
+    if (destroy)
+        bar->DestroyWindow();
+    if (adjustLayout)
         AdjustDockingLayout();
 }
 
-void CZynDockManager::GetControlBarList(CObList& lstBars, BOOL bWithAutoHide, const CRuntimeClass* pClass,
-                                        BOOL bWithTabs)
+void CZynDockManager::GetControlBarList(CObList& bars, BOOL withAutoHide, const CRuntimeClass* runtimeClass,
+                                        BOOL withTabs)
 {
-    const auto add = [&](CObject* pBar) {
-        if (pBar && (!pClass || pBar->GetRuntimeClass() == pClass))
-            lstBars.AddTail(pBar);
+    const auto add = [&](CObject* bar) {
+        if (bar && (!runtimeClass || bar->GetRuntimeClass() == runtimeClass))
+            bars.AddTail(bar);
     };
-    for (auto* pBar : ObjectsOf<CZynBaseControlBar>(m_lstBars)) {
-        if (auto* pDockBar = dynamic_cast<CZynDockBar*>(pBar)) {
-            for (auto* pDocked : ObjectsOf<CZynBaseControlBar>(pDockBar->GetBars()))
-                add(pDocked);
+    for (auto* bar : ObjectsOf<CZynBaseControlBar>(m_lstBars)) {
+        if (auto* dockBar = dynamic_cast<CZynDockBar*>(bar)) {
+            for (auto* docked : ObjectsOf<CZynBaseControlBar>(dockBar->GetBars()))
+                add(docked);
         }
-        if (bWithTabs)
-            for (CZynBaseControlBar* pTab : GetTabs(pBar))
-                add(pTab);
+        if (withTabs)
+            for (CZynBaseControlBar* tab : GetTabs(bar))
+                add(tab);
         if (m_bBarsMenuWithRebarBands)
-            for (CZynBaseControlBar* pBand : GetRebarBands(pBar))
-                add(pBand);
-        add(pBar);
+            for (CZynBaseControlBar* band : GetRebarBands(bar))
+                add(band);
+        add(bar);
     }
-    if (bWithAutoHide)
-        for (auto* pSlider : ObjectsOf<CZynSlider>(m_lstAutoHide))
-            add(pSlider->GetFirstPane());
-    CZynMiniFrameWnd::GetFloatingBars(lstBars, pClass, bWithTabs);
+    if (withAutoHide)
+        for (auto* slider : ObjectsOf<CZynSlider>(m_lstAutoHide))
+            add(slider->GetFirstPane());
+    CZynMiniFrameWnd::GetFloatingBars(bars, runtimeClass, withTabs);
 }
 
-CZynBaseControlBar* CZynDockManager::BarFromPointWithEdge(CPoint point, int nSensitivity, DWORD& dwAlignment,
-                                                          const CRuntimeClass* pClass,
-                                                          const CZynBaseControlBar* pExclude)
+CZynBaseControlBar* CZynDockManager::BarFromPointWithEdge(CPoint point, int sensitivity, DWORD& alignment,
+                                                          const CRuntimeClass* runtimeClass,
+                                                          const CZynBaseControlBar* exclude)
 {
-    dwAlignment = 0;
-    CZynBaseControlBar* pBar = BarFromPoint(point, nSensitivity, FALSE, nullptr, FALSE, pExclude);
-    if (!pClass || !pBar)
-        return pBar;
-    if (!pBar->IsKindOf(pClass) ||
-        !CZynCommonTools::GetDockAlignment(point, pBar, nSensitivity, this, FALSE, dwAlignment))
+    alignment = 0;
+    CZynBaseControlBar* bar = BarFromPoint(point, sensitivity, FALSE, nullptr, FALSE, exclude);
+    if (!runtimeClass || !bar)
+        return bar;
+    if (!bar->IsKindOf(runtimeClass) ||
+        !CZynCommonTools::GetDockAlignment(point, bar, sensitivity, this, FALSE, alignment))
         return nullptr;
-    return pBar;
+    return bar;
 }
 
-CZynBaseControlBar* CZynDockManager::BarFromPoint(CPoint point, int nSensitivity, BOOL bExact,
-                                                  const CRuntimeClass* pClass, BOOL bVisibleOnly,
-                                                  const CZynBaseControlBar* pExclude)
+CZynBaseControlBar* CZynDockManager::BarFromPoint(CPoint point, int sensitivity, BOOL exact,
+                                                  const CRuntimeClass* runtimeClass, BOOL visibleOnly,
+                                                  const CZynBaseControlBar* exclude)
 {
     if (m_pSmartDocking && m_pSmartDocking->m_nHighlighted >= CZynSmartDockingManager::FrameLeft &&
         m_pSmartDocking->m_nHighlighted <= CZynSmartDockingManager::FrameBottom)
         return nullptr;
 
-    const CZynMiniFrameWnd* pExcluded = pExclude ? pExclude->GetParentMiniFrame(TRUE) : nullptr;
-    if (CZynMiniFrameWnd* pMiniFrame = MiniFrameFromPoint(point, pExcluded)) {
-        CZynBaseControlBar* pBar = pMiniFrame->ControlBarFromPoint(point, nSensitivity, TRUE);
-        if (pBar && pBar != pExclude && (!pClass || pBar->IsKindOf(pClass)))
-            return pBar;
+    const CZynMiniFrameWnd* excluded = exclude ? exclude->GetParentMiniFrame(TRUE) : nullptr;
+    if (CZynMiniFrameWnd* miniFrame = MiniFrameFromPoint(point, excluded)) {
+        CZynBaseControlBar* bar = miniFrame->ControlBarFromPoint(point, sensitivity, TRUE);
+        if (bar && bar != exclude && (!runtimeClass || bar->IsKindOf(runtimeClass)))
+            return bar;
     }
-    for (auto* pBar : ObjectsOf<CZynBaseControlBar>(m_lstBars)) {
-        if (pBar == pExclude || !AfxGetSafeHwnd(pBar) || (pClass && !pBar->IsKindOf(pClass)) ||
-            (bVisibleOnly && !pBar->IsVisible()))
+    for (auto* bar : ObjectsOf<CZynBaseControlBar>(m_lstBars)) {
+        if (bar == exclude || !AfxGetSafeHwnd(bar) || (runtimeClass && !bar->IsKindOf(runtimeClass)) ||
+            (visibleOnly && !bar->IsVisible()))
             continue;
         CRect rect;
-        pBar->GetWindowRect(rect);
-        if (!bExact)
-            rect.InflateRect(nSensitivity, nSensitivity);
+        bar->GetWindowRect(rect);
+        if (!exact)
+            rect.InflateRect(sensitivity, sensitivity);
         if (rect.PtInRect(point))
-            return pBar;
+            return bar;
     }
     return nullptr;
 }
 
-CZynMiniFrameWnd* CZynDockManager::MiniFrameFromPoint(CPoint point, const CZynMiniFrameWnd* pExclude, BOOL bMultiOnly)
+CZynMiniFrameWnd* CZynDockManager::MiniFrameFromPoint(CPoint point, const CZynMiniFrameWnd* exclude, BOOL multiOnly)
 {
-    for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {
-        if (pMiniFrame == pExclude || !pMiniFrame->IsWindowVisible() ||
-            (bMultiOnly && !dynamic_cast<CZynMultiMiniFrameWnd*>(pMiniFrame)))
+    for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {
+        if (miniFrame == exclude || !miniFrame->IsWindowVisible() ||
+            (multiOnly && !dynamic_cast<CZynMultiMiniFrameWnd*>(miniFrame)))
             continue;
         CRect rect;
-        pMiniFrame->GetWindowRect(rect);
+        miniFrame->GetWindowRect(rect);
         if (rect.PtInRect(point))
-            return pMiniFrame;
+            return miniFrame;
     }
     return nullptr;
 }
 
-BOOL CZynDockManager::AddMiniFrame(CZynMiniFrameWnd* pMiniFrame)
+BOOL CZynDockManager::AddMiniFrame(CZynMiniFrameWnd* miniFrame)
 {
-    if (m_lstMiniFrames.Find(pMiniFrame))
+    if (m_lstMiniFrames.Find(miniFrame))
         return FALSE;
-    m_lstMiniFrames.AddTail(pMiniFrame);
+    m_lstMiniFrames.AddTail(miniFrame);
     return TRUE;
 }
 
-BOOL CZynDockManager::RemoveMiniFrame(CZynMiniFrameWnd* pMiniFrame)
+BOOL CZynDockManager::RemoveMiniFrame(CZynMiniFrameWnd* miniFrame)
 {
-    const POSITION pos = m_lstMiniFrames.Find(pMiniFrame);
+    const POSITION pos = m_lstMiniFrames.Find(miniFrame);
     if (!pos)
         return FALSE;
     m_lstMiniFrames.RemoveAt(pos);
-    if (const POSITION posLoaded = m_lstLoadedMiniFrames.Find(pMiniFrame))
+    if (const POSITION posLoaded = m_lstLoadedMiniFrames.Find(miniFrame))
         m_lstLoadedMiniFrames.RemoveAt(posLoaded);
-    if (m_pHoverMiniFrame == pMiniFrame)
+    if (m_pHoverMiniFrame == miniFrame)
         m_pHoverMiniFrame = nullptr;
     return TRUE;
 }
 
-CZynBaseControlBar* CZynDockManager::FindBarById(UINT nID, BOOL bMiniFrames)
+CZynBaseControlBar* CZynDockManager::FindBarById(UINT id, BOOL miniFrames)
 {
-    const auto hasId = [nID](CWnd* pBar) { return AfxGetSafeHwnd(pBar) && UINT(pBar->GetDlgCtrlID()) == nID; };
+    const auto hasId = [id](CWnd* bar) { return AfxGetSafeHwnd(bar) && UINT(bar->GetDlgCtrlID()) == id; };
 
-    for (auto* pSlider : ObjectsOf<CZynSlider>(m_lstAutoHide)) {
-        CZynDockingControlBar* pPane = pSlider->GetFirstPane();
-        if (pPane && hasId(pPane))
-            return pPane;
+    for (auto* slider : ObjectsOf<CZynSlider>(m_lstAutoHide)) {
+        CZynDockingControlBar* pane = slider->GetFirstPane();
+        if (pane && hasId(pane))
+            return pane;
     }
-    for (auto* pBar : ObjectsOf<CZynBaseControlBar>(m_lstBars)) {
-        if (hasId(pBar))
-            return pBar;
-        for (CZynBaseControlBar* pTab : GetTabs(pBar))
-            if (hasId(pTab))
-                return pTab;
-        if (auto* pDockBar = dynamic_cast<CZynDockBar*>(pBar))
-            if (CZynControlBar* pDocked = pDockBar->FindBarByID(nID))
-                return pDocked;
-        for (CZynBaseControlBar* pBand : GetRebarBands(pBar))
-            if (hasId(pBand))
-                return pBand;
+    for (auto* bar : ObjectsOf<CZynBaseControlBar>(m_lstBars)) {
+        if (hasId(bar))
+            return bar;
+        for (CZynBaseControlBar* tab : GetTabs(bar))
+            if (hasId(tab))
+                return tab;
+        if (auto* dockBar = dynamic_cast<CZynDockBar*>(bar))
+            if (CZynControlBar* docked = dockBar->FindBarByID(id))
+                return docked;
+        for (CZynBaseControlBar* band : GetRebarBands(bar))
+            if (hasId(band))
+                return band;
     }
     if (m_bSearchMDITabbed)
         for (HWND hwnd : m_arMDITabbed)
-            if (auto* pPane = WindowOf<CZynBaseControlBar>(hwnd); pPane && hasId(pPane))
-                return pPane;
-    if (!bMiniFrames)
+            if (auto* pane = WindowOf<CZynBaseControlBar>(hwnd); pane && hasId(pane))
+                return pane;
+    if (!miniFrames)
         return nullptr;
-    for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {
-        auto* pBar = dynamic_cast<CZynBaseControlBar*>(pMiniFrame->GetControlBar());
-        if (pBar && hasId(pBar))
-            return pBar;
+    for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {
+        auto* bar = dynamic_cast<CZynBaseControlBar*>(miniFrame->GetControlBar());
+        if (bar && hasId(bar))
+            return bar;
     }
-    return CZynMiniFrameWnd::FindFloatingBar(nID);
+    return CZynMiniFrameWnd::FindFloatingBar(id);
 }
 
-CZynDockBar* CZynDockManager::FindDockBarByAlignment(DWORD dwAlignment, BOOL bFromHead)
+CZynDockBar* CZynDockManager::FindDockBarByAlignment(DWORD alignment, BOOL fromHead)
 {
-    std::vector<CZynDockBar*> arDockBars = ObjectsOf<CZynDockBar>(m_lstBars);
-    if (!bFromHead)
-        std::reverse(arDockBars.begin(), arDockBars.end());
-    for (CZynDockBar* pDockBar : arDockBars)
-        if (pDockBar->GetCurrentAlignment() == (dwAlignment & CBRS_ALIGN_ANY))
-            return pDockBar;
+    std::vector<CZynDockBar*> dockBars = ObjectsOf<CZynDockBar>(m_lstBars);
+    if (!fromHead)
+        std::reverse(dockBars.begin(), dockBars.end());
+    for (CZynDockBar* dockBar : dockBars)
+        if (dockBar->GetCurrentAlignment() == (alignment & CBRS_ALIGN_ANY))
+            return dockBar;
     return nullptr;
 }
 
-CZynDockBar* CZynDockManager::FindDockBarOfBar(CZynBaseControlBar* pBar)
+CZynDockBar* CZynDockManager::FindDockBarOfBar(CZynBaseControlBar* bar)
 {
-    for (auto* pDockBar : ObjectsOf<CZynDockBar>(m_lstBars))
-        if (pDockBar->GetBars().Find(pBar))
-            return pDockBar;
+    for (auto* dockBar : ObjectsOf<CZynDockBar>(m_lstBars))
+        if (dockBar->GetBars().Find(bar))
+            return dockBar;
     return nullptr;
 }
 
-std::vector<CZynBaseControlBar*> CZynDockManager::GetTabs(CZynBaseControlBar* pBar)
+std::vector<CZynBaseControlBar*> CZynDockManager::GetTabs(CZynBaseControlBar* bar)
 {
-    CObList lstPanes;
-    if (auto* pTabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pBar))
-        pTabbedBar->GetPaneList(lstPanes);
-    return ObjectsOf<CZynBaseControlBar>(lstPanes);
+    CObList panes;
+    if (auto* tabbedBar = dynamic_cast<CZynBaseTabbedBar*>(bar))
+        tabbedBar->GetPaneList(panes);
+    return ObjectsOf<CZynBaseControlBar>(panes);
 }
 
-std::vector<CZynBaseControlBar*> CZynDockManager::GetRebarBands(CZynBaseControlBar* pBar)
+std::vector<CZynBaseControlBar*> CZynDockManager::GetRebarBands(CZynBaseControlBar* bar)
 {
-    std::vector<CZynBaseControlBar*> arBands;
-    if (IsOfClass(pBar, "CZynReBar"))
-        for (CWnd* pChild = pBar->GetWindow(GW_CHILD); pChild; pChild = pChild->GetNextWindow())
-            if (auto* pBand = dynamic_cast<CZynBaseControlBar*>(pChild))
-                arBands.push_back(pBand);
-    return arBands;
+    std::vector<CZynBaseControlBar*> bands;
+    if (IsOfClass(bar, "CZynReBar"))
+        for (CWnd* child = bar->GetWindow(GW_CHILD); child; child = child->GetNextWindow())
+            if (auto* band = dynamic_cast<CZynBaseControlBar*>(child))
+                bands.push_back(band);
+    return bands;
 }
 
-void CZynDockManager::BringBarsToTop(DWORD dwAlignment, BOOL bSkipOwnBars)
+void CZynDockManager::BringBarsToTop(DWORD alignment, BOOL skipOwnBars)
 {
-    std::vector<CZynBaseControlBar*> arBars = ObjectsOf<CZynBaseControlBar>(m_lstBars);
-    std::reverse(arBars.begin(), arBars.end());
-    for (CZynBaseControlBar* pBar : arBars) {
-        if (bSkipOwnBars) {
-            if (dynamic_cast<CZynControlBar*>(pBar) || dynamic_cast<CZynSlider*>(pBar))
+    std::vector<CZynBaseControlBar*> bars = ObjectsOf<CZynBaseControlBar>(m_lstBars);
+    std::reverse(bars.begin(), bars.end());
+    for (CZynBaseControlBar* bar : bars) {
+        if (skipOwnBars) {
+            if (dynamic_cast<CZynControlBar*>(bar) || dynamic_cast<CZynSlider*>(bar))
                 continue;
-            bSkipOwnBars = FALSE; // the innermost dock bar and all outside of it follow
+            skipOwnBars = FALSE; // the innermost dock bar and all outside of it follow
         }
-        if (dwAlignment < CBRS_ALIGN_LEFT || pBar->GetCurrentAlignment() == (dwAlignment & CBRS_ALIGN_ANY))
-            pBar->BringWindowToTop();
+        if (alignment < CBRS_ALIGN_LEFT || bar->GetCurrentAlignment() == (alignment & CBRS_ALIGN_ANY))
+            bar->BringWindowToTop();
     }
 }
 
@@ -275,70 +275,70 @@ void CZynDockManager::SortMiniFramesByZOrder()
 {
     if (m_lstMiniFrames.GetCount() < 2)
         return;
-    std::vector<CZynMiniFrameWnd*> arMiniFrames = ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames);
-    std::vector<HWND> arOrder;
-    for (HWND hwnd = ::GetWindow(arMiniFrames[0]->m_hWnd, GW_HWNDFIRST); hwnd; hwnd = ::GetWindow(hwnd, GW_HWNDNEXT))
-        arOrder.push_back(hwnd);
-    const auto place = [&](CZynMiniFrameWnd* pMiniFrame) {
-        return std::find(arOrder.begin(), arOrder.end(), pMiniFrame->m_hWnd);
+    std::vector<CZynMiniFrameWnd*> miniFrames = ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames);
+    std::vector<HWND> order;
+    for (HWND hwnd = ::GetWindow(miniFrames[0]->m_hWnd, GW_HWNDFIRST); hwnd; hwnd = ::GetWindow(hwnd, GW_HWNDNEXT))
+        order.push_back(hwnd);
+    const auto place = [&](CZynMiniFrameWnd* miniFrame) {
+        return std::find(order.begin(), order.end(), miniFrame->m_hWnd);
     };
-    std::stable_sort(arMiniFrames.begin(), arMiniFrames.end(),
-                     [&](auto* pFirst, auto* pSecond) { return place(pFirst) < place(pSecond); });
+    std::stable_sort(miniFrames.begin(), miniFrames.end(),
+                     [&](auto* first, auto* second) { return place(first) < place(second); });
     m_lstMiniFrames.RemoveAll();
-    for (CZynMiniFrameWnd* pMiniFrame : arMiniFrames)
-        m_lstMiniFrames.AddTail(pMiniFrame);
+    for (CZynMiniFrameWnd* miniFrame : miniFrames)
+        m_lstMiniFrames.AddTail(miniFrame);
 }
 
-BOOL CZynDockManager::SendToMiniFrames(UINT nMessage, WPARAM wParam, LPARAM lParam)
+BOOL CZynDockManager::SendToMiniFrames(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {
-        if (!m_lstMiniFrames.Find(pMiniFrame))
+    for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {
+        if (!m_lstMiniFrames.Find(miniFrame))
             continue; // gone with one before it
-        if (nMessage == ZYLM_CHANGEVISUALMANAGER)
-            pMiniFrame->Restore();
-        pMiniFrame->SendMessage(nMessage, wParam, lParam);
+        if (message == ZYLM_CHANGEVISUALMANAGER)
+            miniFrame->Restore();
+        miniFrame->SendMessage(message, wParam, lParam);
     }
     return TRUE;
 }
 
-BOOL CZynDockManager::SendToBars(UINT nMessage, WPARAM wParam, LPARAM lParam)
+BOOL CZynDockManager::SendToBars(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    std::vector<HWND> arWindows;
-    for (auto* pBar : ObjectsOf<CZynBaseControlBar>(m_lstBars))
-        arWindows.push_back(AfxGetSafeHwnd(pBar));
-    for (auto* pSlider : ObjectsOf<CZynSlider>(m_lstAutoHide))
-        arWindows.push_back(AfxGetSafeHwnd(pSlider->GetFirstPane()));
-    for (HWND hwnd : arWindows) {
+    std::vector<HWND> windows;
+    for (auto* bar : ObjectsOf<CZynBaseControlBar>(m_lstBars))
+        windows.push_back(AfxGetSafeHwnd(bar));
+    for (auto* slider : ObjectsOf<CZynSlider>(m_lstAutoHide))
+        windows.push_back(AfxGetSafeHwnd(slider->GetFirstPane()));
+    for (HWND hwnd : windows) {
         if (!::IsWindow(hwnd))
             continue;
-        ::SendMessageW(hwnd, nMessage, wParam, lParam);
+        ::SendMessageW(hwnd, message, wParam, lParam);
         if (::IsWindow(hwnd))
-            CWnd::SendMessageToDescendants(hwnd, nMessage, wParam, lParam, TRUE, TRUE);
+            CWnd::SendMessageToDescendants(hwnd, message, wParam, lParam, TRUE, TRUE);
     }
     return TRUE;
 }
 
 void CZynDockManager::RedrawMiniFrames()
 {
-    for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
-        if (pMiniFrame->IsWindowVisible())
-            pMiniFrame->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_INVALIDATE);
+    for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
+        if (miniFrame->IsWindowVisible())
+            miniFrame->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_INVALIDATE);
 }
 
-void CZynDockManager::LockUpdate(BOOL bLock)
+void CZynDockManager::LockUpdate(BOOL lock)
 {
-    if (!m_pDockSite || (bLock && (m_bUpdateLocked || GetActiveSmartDocking())))
+    if (!m_pDockSite || (lock && (m_bUpdateLocked || GetActiveSmartDocking())))
         return;
     // What is still to be painted is painted before the outline covers it.
-    std::vector<CWnd*> arWindows{m_pDockSite};
-    for (auto* pWnd : ObjectsOf<CWnd>(m_lstMiniFrames))
-        arWindows.push_back(pWnd);
-    for (auto* pWnd : ObjectsOf<CWnd>(m_lstBars))
-        arWindows.push_back(pWnd);
-    for (CWnd* pWnd : arWindows)
-        if (AfxGetSafeHwnd(pWnd))
-            pWnd->UpdateWindow();
-    if (bLock) {
+    std::vector<CWnd*> windows{m_pDockSite};
+    for (auto* window : ObjectsOf<CWnd>(m_lstMiniFrames))
+        windows.push_back(window);
+    for (auto* window : ObjectsOf<CWnd>(m_lstBars))
+        windows.push_back(window);
+    for (CWnd* window : windows)
+        if (AfxGetSafeHwnd(window))
+            window->UpdateWindow();
+    if (lock) {
         m_bUpdateLocked = m_pDockSite->LockWindowUpdate();
     } else if (m_bUpdateLocked) {
         m_pDockSite->UnlockWindowUpdate();
@@ -346,13 +346,13 @@ void CZynDockManager::LockUpdate(BOOL bLock)
     }
 }
 
-void CZynDockManager::SetDockingMode(int nMode, int nMarkerTheme)
+void CZynDockManager::SetDockingMode(int mode, int markerTheme)
 {
-    if (nMode & ZYN_DOCKING_SMART) {
-        nMode |= ZYN_DOCKING_IMMEDIATE;
-        CZynSmartDockingParams::Get().m_nTheme = nMarkerTheme;
+    if (mode & ZYN_DOCKING_SMART) {
+        mode |= ZYN_DOCKING_IMMEDIATE;
+        CZynSmartDockingParams::Get().m_nTheme = markerTheme;
     }
-    CZynBaseControlBar::m_nDefaultDockingMode = nMode;
+    CZynBaseControlBar::m_nDefaultDockingMode = mode;
 }
 
 CZynSmartDockingManager* CZynDockManager::GetSmartDockingManager()
@@ -360,9 +360,9 @@ CZynSmartDockingManager* CZynDockManager::GetSmartDockingManager()
     if (std::exchange(m_bRecreateSmartDocking, FALSE))
         m_pSmartDocking.reset();
     if (!m_pSmartDocking && m_pDockSite && (CZynBaseControlBar::m_nDefaultDockingMode & ZYN_DOCKING_SMART)) {
-        CRuntimeClass* pClass = CZynSmartDockingParams::Get().m_pManagerClass;
-        CObject* pObject = (pClass ? pClass : RUNTIME_CLASS(CZynSmartDockingManager))->CreateObject();
-        m_pSmartDocking.reset(dynamic_cast<CZynSmartDockingManager*>(pObject));
+        CRuntimeClass* runtimeClass = CZynSmartDockingParams::Get().m_pManagerClass;
+        CObject* object = (runtimeClass ? runtimeClass : RUNTIME_CLASS(CZynSmartDockingManager))->CreateObject();
+        m_pSmartDocking.reset(dynamic_cast<CZynSmartDockingManager*>(object));
         if (m_pSmartDocking)
             m_pSmartDocking->Create(m_pDockSite);
     }

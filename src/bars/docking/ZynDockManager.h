@@ -26,116 +26,113 @@ public:
     CZynDockManager();
     ~CZynDockManager() override; // the bars belong to their windows
 
-    virtual BOOL Create(CFrameWnd* pFrame);
+    virtual BOOL Create(CFrameWnd* frame);
     CFrameWnd* GetDockSite() const { return m_pDockSite; }
 
     // --- The bars, outermost first
 
     // At the head, at the tail, or before the first bar that lets others stand outside of it. FALSE: it is there.
-    BOOL AddControlBar(CZynBaseControlBar* pBar, BOOL bAtTail = TRUE, BOOL bAutoHide = FALSE,
-                       BOOL bBeforeOuter = FALSE);
-    BOOL InsertControlBar(CZynBaseControlBar* pBar, CZynBaseControlBar* pTarget, BOOL bAfter = TRUE);
-    void RemoveControlBar(CZynBaseControlBar* pBar, BOOL bDestroy, BOOL bAdjustLayout, BOOL bAutoHide = FALSE,
-                          CZynBaseControlBar* pReplacement = nullptr);
+    BOOL AddControlBar(CZynBaseControlBar* bar, BOOL atTail = TRUE, BOOL autoHide = FALSE, BOOL beforeOuter = FALSE);
+    BOOL InsertControlBar(CZynBaseControlBar* bar, CZynBaseControlBar* target, BOOL after = TRUE);
+    void RemoveControlBar(CZynBaseControlBar* bar, BOOL destroy, BOOL adjustLayout, BOOL autoHide = FALSE,
+                          CZynBaseControlBar* replacement = nullptr);
     // With the bars inside dock bars and those that float together. A class admits bars of exactly that class.
-    void GetControlBarList(CObList& lstBars, BOOL bWithAutoHide = FALSE, const CRuntimeClass* pClass = nullptr,
-                           BOOL bWithTabs = FALSE);
+    void GetControlBarList(CObList& bars, BOOL withAutoHide = FALSE, const CRuntimeClass* runtimeClass = nullptr,
+                           BOOL withTabs = FALSE);
     const CObList& GetBars() const { return m_lstBars; }
     const CObList& GetAutoHideSliders() const { return m_lstAutoHide; }
     const CObList& GetMiniFrames() const { return m_lstMiniFrames; }
 
-    virtual CZynBaseControlBar* BarFromPointWithEdge(CPoint point, int nSensitivity, DWORD& dwAlignment,
-                                                     const CRuntimeClass* pClass = nullptr,
-                                                     const CZynBaseControlBar* pExclude = nullptr);
-    virtual CZynBaseControlBar* BarFromPoint(CPoint point, int nSensitivity, BOOL bExact = FALSE,
-                                             const CRuntimeClass* pClass = nullptr, BOOL bVisibleOnly = FALSE,
-                                             const CZynBaseControlBar* pExclude = nullptr);
-    virtual CZynMiniFrameWnd* MiniFrameFromPoint(CPoint point, const CZynMiniFrameWnd* pExclude,
-                                                 BOOL bMultiOnly = FALSE);
-    virtual BOOL AddMiniFrame(CZynMiniFrameWnd* pMiniFrame);
-    virtual BOOL RemoveMiniFrame(CZynMiniFrameWnd* pMiniFrame);
-    virtual CZynBaseControlBar* FindBarById(UINT nID, BOOL bMiniFrames = FALSE);
-    virtual CZynDockBar* FindDockBarByAlignment(DWORD dwAlignment, BOOL bFromHead = TRUE);
-    virtual CZynDockBar* FindDockBarOfBar(CZynBaseControlBar* pBar);
+    virtual CZynBaseControlBar* BarFromPointWithEdge(CPoint point, int sensitivity, DWORD& alignment,
+                                                     const CRuntimeClass* runtimeClass = nullptr,
+                                                     const CZynBaseControlBar* exclude = nullptr);
+    virtual CZynBaseControlBar* BarFromPoint(CPoint point, int sensitivity, BOOL exact = FALSE,
+                                             const CRuntimeClass* runtimeClass = nullptr, BOOL visibleOnly = FALSE,
+                                             const CZynBaseControlBar* exclude = nullptr);
+    virtual CZynMiniFrameWnd* MiniFrameFromPoint(CPoint point, const CZynMiniFrameWnd* exclude, BOOL multiOnly = FALSE);
+    virtual BOOL AddMiniFrame(CZynMiniFrameWnd* miniFrame);
+    virtual BOOL RemoveMiniFrame(CZynMiniFrameWnd* miniFrame);
+    virtual CZynBaseControlBar* FindBarById(UINT id, BOOL miniFrames = FALSE);
+    virtual CZynDockBar* FindDockBarByAlignment(DWORD alignment, BOOL fromHead = TRUE);
+    virtual CZynDockBar* FindDockBarOfBar(CZynBaseControlBar* bar);
 
     // --- Layout
 
     virtual void RelayoutDockBarRows();
-    virtual BOOL RecalcLayout(BOOL bNotify = TRUE);
+    virtual BOOL RecalcLayout(BOOL notify = TRUE);
     virtual void AdjustDockingLayout(HDWP hdwp = nullptr);
     virtual void RefreshBarFrames();
     // Cuts a docking rectangle down to the share of the frame that panes may take. TRUE: it was too large.
-    virtual BOOL ClampDockRect(CRect& rect, DWORD dwAlignment);
+    virtual BOOL ClampDockRect(CRect& rect, DWORD alignment);
 
     // What the bars leave free, in the frame's client coordinates.
     const CRect& GetClientBounds() const { return m_rectClientBounds; }
     // Inside the dock bars: panes dock to the frame's edges here.
     const CRect& GetInnerBounds() const { return m_rectInnerBounds; }
     void SetClientRectOverride(const CRect& rect) { m_rectClientOverride = rect; } // empty: the whole client area
-    void Enable(BOOL bEnable) { m_bEnabled = bEnable; }
-    void SuspendLayout(BOOL bSuspend) { m_bLayoutSuspended = bSuspend; } // RecalcLayout then does nothing
+    void Enable(BOOL enable) { m_bEnabled = enable; }
+    void SuspendLayout(BOOL suspend) { m_bLayoutSuspended = suspend; } // RecalcLayout then does nothing
     BOOL IsLayoutSuspended() const { return m_bLayoutSuspended; }
     BOOL IsInLayout() const { return m_bInLayout; }
 
-    void BringBarsToTop(DWORD dwAlignment = 0, BOOL bSkipOwnBars = FALSE);
+    void BringBarsToTop(DWORD alignment = 0, BOOL skipOwnBars = FALSE);
     void SortMiniFramesByZOrder();
-    BOOL SendToMiniFrames(UINT nMessage, WPARAM wParam = 0, LPARAM lParam = 0);
-    BOOL SendToBars(UINT nMessage, WPARAM wParam = 0, LPARAM lParam = 0);
+    BOOL SendToMiniFrames(UINT message, WPARAM wParam = 0, LPARAM lParam = 0);
+    BOOL SendToBars(UINT message, WPARAM wParam = 0, LPARAM lParam = 0);
     void RedrawMiniFrames();
-    void LockUpdate(BOOL bLock); // no window of the frame paints while a drag outline lies over it
+    void LockUpdate(BOOL lock); // no window of the frame paints while a drag outline lies over it
     BOOL IsUpdateLocked() const { return m_bUpdateLocked; }
 
     // --- Docking
 
     // Makes dock bars for toolbars at these edges (CBRS_ALIGN_ bits), and lets panes dock there.
-    BOOL EnableDocking(DWORD dwAlignment);
+    BOOL EnableDocking(DWORD alignment);
     // Makes the strips for the buttons of auto-hidden panes.
-    BOOL EnableAutoHide(DWORD dwAlignment);
+    BOOL EnableAutoHide(DWORD alignment);
     // The place is one of MFC's AFX_IDW_DOCKBAR ids, 0 for wherever the bar fits.
-    void DockControlBar(CZynBaseControlBar* pBar, UINT nDockBarID = 0, LPCRECT lpRect = nullptr);
-    CZynAutoHideToolBar* AutoHideControlBar(CZynDockingControlBar* pPane, CZynAutoHideToolBar* pToolBar = nullptr);
-    void HideAutoHideBars(CZynBaseControlBar* pExcept = nullptr, BOOL bImmediately = FALSE);
-    void AlignAutoHideBar(CZynSlider* pSlider, BOOL bVisible);
+    void DockControlBar(CZynBaseControlBar* bar, UINT dockBarID = 0, LPCRECT rect = nullptr);
+    CZynAutoHideToolBar* AutoHideControlBar(CZynDockingControlBar* pane, CZynAutoHideToolBar* toolBar = nullptr);
+    void HideAutoHideBars(CZynBaseControlBar* except = nullptr, BOOL immediately = FALSE);
+    void AlignAutoHideBar(CZynSlider* slider, BOOL visible);
 
     enum DockHit { HitNothing = 0, HitDockBar = 1, HitDock = 2, HitTab = 3 };
 
     // Whether a dropped pane would dock to the frame's edge there: outside of all other panes, or inside.
-    BOOL IsPointNearDockSite(CPoint point, DWORD& dwAlignment, BOOL& bOuter);
-    virtual int HitTestDockTarget(CPoint point, int nSensitivity, DWORD dwEnabledAlignment,
-                                  CZynBaseControlBar*& pTarget, const CZynBaseControlBar* pExclude,
-                                  const CZynBaseControlBar* pDragged);
+    BOOL IsPointNearDockSite(CPoint point, DWORD& alignment, BOOL& outer);
+    virtual int HitTestDockTarget(CPoint point, int sensitivity, DWORD enabledAlignment, CZynBaseControlBar*& target,
+                                  const CZynBaseControlBar* exclude, const CZynBaseControlBar* dragged);
     // Where a dragged window would stand, on the screen; empty: it keeps floating.
-    void CalcDockingRect(CWnd* pDragged, CPoint point, CRect& rect, BOOL& bTab, CZynDockingControlBar*& pTarget);
+    void CalcDockingRect(CWnd* dragged, CPoint point, CRect& rect, BOOL& tab, CZynDockingControlBar*& target);
     // At every move of a dragged mini-frame. TRUE: it keeps floating.
-    virtual BOOL OnDragMiniFrame(CZynMiniFrameWnd* pMiniFrame);
+    virtual BOOL OnDragMiniFrame(CZynMiniFrameWnd* miniFrame);
 
     // --- Hiding
 
-    void SetPrintPreviewMode(BOOL bPreview, CPrintPreviewState* pState = nullptr);
+    void SetPrintPreviewMode(BOOL preview, CPrintPreviewState* state = nullptr);
     BOOL IsPrintPreview() const { return m_bPrintPreview; }
-    virtual BOOL HideBarsForInPlace(BOOL bHide);
-    virtual void HideMiniFramesOnDeactivate(BOOL bShow); // when the program loses or gets the focus
-    void HideMiniFrames(BOOL bShow);                     // when the frame is minimized or restored
+    virtual BOOL HideBarsForInPlace(BOOL hide);
+    virtual void HideMiniFramesOnDeactivate(BOOL show); // when the program loses or gets the focus
+    void HideMiniFrames(BOOL show);                     // when the frame is minimized or restored
 
-    void AddMDITabbedPane(CZynBaseControlBar* pPane);
-    void RemoveMDITabbedPane(CZynBaseControlBar* pPane);
+    void AddMDITabbedPane(CZynBaseControlBar* pane);
+    void RemoveMDITabbedPane(CZynBaseControlBar* pane);
     const std::vector<HWND>& GetMDITabbedPanes() const { return m_arMDITabbed; }
 
     // --- The menu that lists the frame's bars
 
-    void EnableBarsMenu(BOOL bEnable, UINT nCustomizeID = 0, const CString& strCustomize = CString(),
-                        BOOL bWithoutToolbars = FALSE, BOOL bWithRebarBands = FALSE);
-    void BuildBarsMenu(CMenu& menu, BOOL bWithoutToolbars = FALSE);
+    void EnableBarsMenu(BOOL enable, UINT customizeID = 0, const CString& customize = CString(),
+                        BOOL withoutToolbars = FALSE, BOOL withRebarBands = FALSE);
+    void BuildBarsMenu(CMenu& menu, BOOL withoutToolbars = FALSE);
     BOOL ShowBarsMenu(CPoint point);
     // The frame offers its unhandled commands here: -1 asks for the state of an entry.
-    BOOL OnBarsMenuCommand(UINT nID, int nCode, CCmdUI* pCmdUI);
+    BOOL OnBarsMenuCommand(UINT id, int code, CCmdUI* cmdUI);
     void ResetBarsMenuState() { m_bBarsMenuOpen = FALSE; } // the menu has closed
 
     // --- Saved layout
 
-    virtual BOOL SaveState(LPCTSTR lpszProfileName = nullptr, UINT nFrameID = 0);
+    virtual BOOL SaveState(LPCTSTR profileName = nullptr, UINT frameID = 0);
     // Reads only; ApplyLoadedLayout moves the bars.
-    virtual BOOL LoadState(LPCTSTR lpszProfileName = nullptr, UINT nFrameID = 0);
+    virtual BOOL LoadState(LPCTSTR profileName = nullptr, UINT frameID = 0);
     virtual BOOL ApplyLoadedLayout(); // FALSE: applied, or there was nothing to apply
     void Serialize(CArchive& ar) override;
     // The frame that the mini-frames being read belong to.
@@ -150,7 +147,7 @@ public:
     void StopSmartDocking();
 
     // The mode for all bars: outlines (2), bars that move themselves (1), smart docking with its markers (128).
-    static void SetDockingMode(int nMode, int nMarkerTheme = 0);
+    static void SetDockingMode(int mode, int markerTheme = 0);
 
     // --- Floating panes
 
@@ -200,34 +197,34 @@ private:
         int nKind = 0;
     };
 
-    static std::vector<CZynBaseControlBar*> GetTabs(CZynBaseControlBar* pBar);
-    static std::vector<CZynBaseControlBar*> GetRebarBands(CZynBaseControlBar* pBar);
+    static std::vector<CZynBaseControlBar*> GetTabs(CZynBaseControlBar* bar);
+    static std::vector<CZynBaseControlBar*> GetRebarBands(CZynBaseControlBar* bar);
 
-    CRect AlignBarRect(CRect rectWorking, CRect rectBar, DWORD dwAlignment, BOOL bHorz, BOOL bResizable) const;
-    void FitAutoHideDockBars(CZynAutoHideDockBar* pDockBar);
-    void PlaceBar(CZynBaseControlBar* pBar, CRect& rectWorking, HDWP& hdwp);
-    BOOL TakesPart(CZynBaseControlBar* pBar) const;
+    CRect AlignBarRect(CRect workingRect, CRect barRect, DWORD alignment, BOOL horz, BOOL resizable) const;
+    void FitAutoHideDockBars(CZynAutoHideDockBar* dockBar);
+    void PlaceBar(CZynBaseControlBar* bar, CRect& workingRect, HDWP& hdwp);
+    BOOL TakesPart(CZynBaseControlBar* bar) const;
     template <class DockBar>
-    BOOL CreateDockBars(DWORD dwAlignment);
-    BOOL HasRestedOver(CWnd* pTarget, int nKind, int nDelay, CZynMiniFrameWnd* pMiniFrame);
-    void ListInBarsMenu(CMenu& menu, CZynBaseControlBar* pBar, BOOL& bSeparator);
-    void HideForPreview(const CObList& lstBars);
-    void HideFloating(BOOL bShow, std::vector<HWND>& arHidden, BOOL bToolbarsOnly);
+    BOOL CreateDockBars(DWORD alignment);
+    BOOL HasRestedOver(CWnd* target, int kind, int delay, CZynMiniFrameWnd* miniFrame);
+    void ListInBarsMenu(CMenu& menu, CZynBaseControlBar* bar, BOOL& separator);
+    void HideForPreview(const CObList& bars);
+    void HideFloating(BOOL show, std::vector<HWND>& hidden, BOOL toolbarsOnly);
 
-    CString GetStateKey(LPCTSTR lpszProfileName, UINT nFrameID) const;
+    CString GetStateKey(LPCTSTR profileName, UINT frameID) const;
     std::vector<CZynControlBar*> GetBarsWithState();
     void StoreLayout(CArchive& ar);
     void ReadLayout(CArchive& ar);
     void ReadPanesAndSliders(CArchive& ar);
-    void StoreAutoHideRecord(CArchive& ar, CZynSlider* pSlider);
+    void StoreAutoHideRecord(CArchive& ar, CZynSlider* slider);
     static AutoHideRecord ReadAutoHideRecord(CArchive& ar);
     void DropLoaded(); // what a reading that failed has made
     void RestoreToolbars();
-    void RestoreGroup(CZynSlider* pSlider);
-    void RestoreTabs(CZynBaseTabbedBar* pTabbedBar, const CList<UINT, UINT>* pIds);
+    void RestoreGroup(CZynSlider* slider);
+    void RestoreTabs(CZynBaseTabbedBar* tabbedBar, const CList<UINT, UINT>* ids);
     void RestoreAutoHidden(const AutoHideRecord& record);
     void DropEmptyGroups();
-    void TakeOut(CZynDockingControlBar* pPane); // of wherever it is, to the frame
+    void TakeOut(CZynDockingControlBar* pane); // of wherever it is, to the frame
 
     CObList m_lstBars;
     CObList m_lstAutoHide; // the sliders of auto-hidden panes

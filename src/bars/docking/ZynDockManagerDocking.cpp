@@ -14,9 +14,9 @@
 namespace
 {
 
-DWORD AlignmentOfDockBar(UINT nDockBarID)
+DWORD AlignmentOfDockBar(UINT dockBarID)
 {
-    switch (nDockBarID) {
+    switch (dockBarID) {
     case AFX_IDW_DOCKBAR_TOP: return CBRS_ALIGN_TOP;
     case AFX_IDW_DOCKBAR_BOTTOM: return CBRS_ALIGN_BOTTOM;
     case AFX_IDW_DOCKBAR_LEFT: return CBRS_ALIGN_LEFT;
@@ -34,370 +34,369 @@ bool IsDockingHeldBack()
 } // namespace
 
 template <class DockBar>
-BOOL CZynDockManager::CreateDockBars(DWORD dwAlignment)
+BOOL CZynDockManager::CreateDockBars(DWORD alignment)
 {
     if (!AfxGetSafeHwnd(m_pDockSite))
         return FALSE;
     // Horizontal dock bars take the corners. Each stands inside of those of its kind that are there already.
-    for (DWORD dwEdge : {CBRS_ALIGN_TOP, CBRS_ALIGN_BOTTOM, CBRS_ALIGN_LEFT, CBRS_ALIGN_RIGHT}) {
-        if (!(dwAlignment & dwEdge))
+    for (DWORD edge : {CBRS_ALIGN_TOP, CBRS_ALIGN_BOTTOM, CBRS_ALIGN_LEFT, CBRS_ALIGN_RIGHT}) {
+        if (!(alignment & edge))
             continue;
-        CZynBaseControlBar* pLast = nullptr;
-        BOOL bFound = FALSE;
-        for (auto* pDockBar : ObjectsOf<CZynDockBar>(m_lstBars)) {
-            if (typeid(*pDockBar) == typeid(DockBar) && pDockBar->GetCurrentAlignment() == dwEdge)
-                bFound = TRUE;
-            pLast = pDockBar;
+        CZynBaseControlBar* last = nullptr;
+        BOOL found = FALSE;
+        for (auto* dockBar : ObjectsOf<CZynDockBar>(m_lstBars)) {
+            if (typeid(*dockBar) == typeid(DockBar) && dockBar->GetCurrentAlignment() == edge)
+                found = TRUE;
+            last = dockBar;
         }
-        if (bFound)
+        if (found)
             continue;
         // A status bar that came right after them keeps the whole width of the frame.
-        POSITION pos = pLast ? m_lstBars.Find(pLast) : nullptr;
+        POSITION pos = last ? m_lstBars.Find(last) : nullptr;
         if (pos)
             m_lstBars.GetNext(pos);
-        if (auto* pStatusBar = pos ? dynamic_cast<CZynStatusBar*>(m_lstBars.GetAt(pos)) : nullptr)
-            pLast = pStatusBar;
-        auto* pDockBar = new DockBar;
-        if (!pDockBar->Create(WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | dwEdge, CRect(0, 0, 0, 0),
-                              m_pDockSite, 0))
+        if (auto* statusBar = pos ? dynamic_cast<CZynStatusBar*>(m_lstBars.GetAt(pos)) : nullptr)
+            last = statusBar;
+        auto* dockBar = new DockBar;
+        if (!dockBar->Create(WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | edge, CRect(0, 0, 0, 0),
+                             m_pDockSite, 0))
             return FALSE;
-        if (m_lstBars.Find(pDockBar))
+        if (m_lstBars.Find(dockBar))
             continue;
-        if (!pLast || !InsertControlBar(pDockBar, pLast))
-            AddControlBar(pDockBar, FALSE, FALSE, TRUE);
+        if (!last || !InsertControlBar(dockBar, last))
+            AddControlBar(dockBar, FALSE, FALSE, TRUE);
     }
     return TRUE;
 }
 
-void CZynDockManager::DockControlBar(CZynBaseControlBar* pBar, UINT nDockBarID, LPCRECT lpRect)
+void CZynDockManager::DockControlBar(CZynBaseControlBar* bar, UINT dockBarID, LPCRECT rect)
 {
-    if (!AfxGetSafeHwnd(pBar))
+    if (!AfxGetSafeHwnd(bar))
         return;
-    pBar->UndockControlBar(TRUE);
-    if (!pBar->IsResizable() && !pBar->CanFloat()) {
-        AddControlBar(pBar);
+    bar->UndockControlBar(TRUE);
+    if (!bar->IsResizable() && !bar->CanFloat()) {
+        AddControlBar(bar);
         return;
     }
-    if (!pBar->IsResizable()) {
+    if (!bar->IsResizable()) {
         // The first toolbar brings the places for all.
         if (ObjectsOf<CZynDockBar>(m_lstBars).empty())
-            CreateDockBars<CZynDockBar>(pBar->GetEnabledAlignment());
-        for (auto* pDockBar : ObjectsOf<CZynDockBar>(m_lstBars)) {
-            if ((nDockBarID && pDockBar->GetDockBarID() != nDockBarID) || !pBar->CanDockTo(pDockBar) ||
-                !pDockBar->CanAcceptBar(pBar))
+            CreateDockBars<CZynDockBar>(bar->GetEnabledAlignment());
+        for (auto* dockBar : ObjectsOf<CZynDockBar>(m_lstBars)) {
+            if ((dockBarID && dockBar->GetDockBarID() != dockBarID) || !bar->CanDockTo(dockBar) ||
+                !dockBar->CanAcceptBar(bar))
                 continue;
-            if (pBar->DockToWindow(pDockBar, lpRect, ZYN_DOCK_RECT))
-                pBar->Invalidate();
+            if (bar->DockToWindow(dockBar, rect, ZYN_DOCK_RECT))
+                bar->Invalidate();
             return;
         }
         return;
     }
-    DWORD dwAlignment = pBar->GetCurrentAlignment();
-    if (nDockBarID) {
-        dwAlignment = AlignmentOfDockBar(nDockBarID);
-        if (!(dwAlignment & pBar->GetEnabledAlignment()))
+    DWORD alignment = bar->GetCurrentAlignment();
+    if (dockBarID) {
+        alignment = AlignmentOfDockBar(dockBarID);
+        if (!(alignment & bar->GetEnabledAlignment()))
             return;
     }
-    pBar->DockToFrameWindow(dwAlignment, lpRect);
+    bar->DockToFrameWindow(alignment, rect);
 }
 
-CZynAutoHideToolBar* CZynDockManager::AutoHideControlBar(CZynDockingControlBar* pPane, CZynAutoHideToolBar* pToolBar)
+CZynAutoHideToolBar* CZynDockManager::AutoHideControlBar(CZynDockingControlBar* pane, CZynAutoHideToolBar* toolBar)
 {
-    const DWORD dwAlignment = pPane->GetCurrentAlignment();
+    const DWORD alignment = pane->GetCurrentAlignment();
     // The first hidden pane brings the places for all: without one it would be gone for good.
-    CreateDockBars<CZynAutoHideDockBar>(m_dwEnabledPaneAlignments | dwAlignment);
-    std::vector<CZynAutoHideDockBar*> arDockBars = ObjectsOf<CZynAutoHideDockBar>(m_lstBars);
-    std::erase_if(arDockBars, [&](auto* pDockBar) { return pDockBar->GetCurrentAlignment() != dwAlignment; });
-    CZynSlider* pSlider = pPane->GetDefaultSlider();
-    if (arDockBars.empty() || !pSlider)
+    CreateDockBars<CZynAutoHideDockBar>(m_dwEnabledPaneAlignments | alignment);
+    std::vector<CZynAutoHideDockBar*> dockBars = ObjectsOf<CZynAutoHideDockBar>(m_lstBars);
+    std::erase_if(dockBars, [&](auto* dockBar) { return dockBar->GetCurrentAlignment() != alignment; });
+    CZynSlider* slider = pane->GetDefaultSlider();
+    if (dockBars.empty() || !slider)
         return nullptr;
 
-    const BOOL bNew = !pToolBar;
-    if (bNew) {
-        CRuntimeClass* pClass = CZynAutoHideToolBar::m_pToolBarClass;
-        CObject* pObject = (pClass ? pClass : RUNTIME_CLASS(CZynAutoHideToolBar))->CreateObject();
-        pToolBar = dynamic_cast<CZynAutoHideToolBar*>(pObject);
-        if (!pToolBar || !pToolBar->Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), m_pDockSite, 1)) {
-            delete pObject;
+    const BOOL isNew = !toolBar;
+    if (isNew) {
+        CRuntimeClass* runtimeClass = CZynAutoHideToolBar::m_pToolBarClass;
+        CObject* object = (runtimeClass ? runtimeClass : RUNTIME_CLASS(CZynAutoHideToolBar))->CreateObject();
+        toolBar = dynamic_cast<CZynAutoHideToolBar*>(object);
+        if (!toolBar || !toolBar->Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), m_pDockSite, 1)) {
+            delete object;
             return nullptr;
         }
     }
-    pToolBar->EnableDocking(CBRS_ALIGN_ANY);
-    pToolBar->AddAutoHideButton(pPane, dwAlignment);
-    if (bNew) {
-        CZynAutoHideDockBar* pDockBar = arDockBars.back();
-        if (!pDockBar->IsVisible())
-            pDockBar->ShowWindow(SW_SHOWNOACTIVATE);
-        pToolBar->DockToWindow(pDockBar, nullptr, ZYN_DOCK_RECT);
+    toolBar->EnableDocking(CBRS_ALIGN_ANY);
+    toolBar->AddAutoHideButton(pane, alignment);
+    if (isNew) {
+        CZynAutoHideDockBar* dockBar = dockBars.back();
+        if (!dockBar->IsVisible())
+            dockBar->ShowWindow(SW_SHOWNOACTIVATE);
+        toolBar->DockToWindow(dockBar, nullptr, ZYN_DOCK_RECT);
     }
     AdjustDockingLayout();
-    AddControlBar(pSlider, TRUE, TRUE);
-    AlignAutoHideBar(pSlider, TRUE);
-    pPane->BringWindowToTop();
-    pSlider->BringWindowToTop();
-    return pToolBar;
+    AddControlBar(slider, TRUE, TRUE);
+    AlignAutoHideBar(slider, TRUE);
+    pane->BringWindowToTop();
+    slider->BringWindowToTop();
+    return toolBar;
 }
 
-void CZynDockManager::HideAutoHideBars(CZynBaseControlBar* pExcept, BOOL bImmediately)
+void CZynDockManager::HideAutoHideBars(CZynBaseControlBar* except, BOOL immediately)
 {
-    for (auto* pSlider : ObjectsOf<CZynSlider>(m_lstAutoHide)) {
-        CZynDockingControlBar* pPane = m_lstAutoHide.Find(pSlider) ? pSlider->GetFirstPane() : nullptr;
-        if (!pPane || pPane == pExcept || !(pPane->GetStyle() & WS_VISIBLE))
+    for (auto* slider : ObjectsOf<CZynSlider>(m_lstAutoHide)) {
+        CZynDockingControlBar* pane = m_lstAutoHide.Find(slider) ? slider->GetFirstPane() : nullptr;
+        if (!pane || pane == except || !(pane->GetStyle() & WS_VISIBLE))
             continue;
         const HWND hwndFocus = ::GetFocus();
-        if (hwndFocus == pPane->m_hWnd || ::IsChild(pPane->m_hWnd, hwndFocus))
+        if (hwndFocus == pane->m_hWnd || ::IsChild(pane->m_hWnd, hwndFocus))
             m_pDockSite->SetFocus(); // nobody types into what can't be seen
-        pPane->Slide(FALSE, !bImmediately);
+        pane->Slide(FALSE, !immediately);
     }
 }
 
-void CZynDockManager::AlignAutoHideBar(CZynSlider* pSlider, BOOL bVisible)
+void CZynDockManager::AlignAutoHideBar(CZynSlider* slider, BOOL visible)
 {
-    const DWORD dwAlignment = pSlider->GetCurrentAlignment();
-    const BOOL bHorz = (dwAlignment & CBRS_ORIENT_HORZ) != 0;
-    CRect rectInner = m_rectInnerBounds;
-    if (bVisible) {
-        m_pDockSite->ClientToScreen(rectInner);
+    const DWORD alignment = slider->GetCurrentAlignment();
+    const BOOL horz = (alignment & CBRS_ORIENT_HORZ) != 0;
+    CRect innerRect = m_rectInnerBounds;
+    if (visible) {
+        m_pDockSite->ClientToScreen(innerRect);
         CRect rect;
-        pSlider->GetWindowRect(rect);
-        const CSize size = pSlider->CalcFixedLayout(FALSE, bHorz);
+        slider->GetWindowRect(rect);
+        const CSize size = slider->CalcFixedLayout(FALSE, horz);
         rect.right = rect.left + size.cx;
         rect.bottom = rect.top + size.cy;
         HDWP hdwp = nullptr;
-        pSlider->RepositionInDockSite(AlignBarRect(rectInner, rect, dwAlignment, bHorz, TRUE), hdwp);
+        slider->RepositionInDockSite(AlignBarRect(innerRect, rect, alignment, horz, TRUE), hdwp);
         return;
     }
 
     // Slid in, both stand just outside of their edge.
-    CZynDockingControlBar* pPane = pSlider->GetFirstPane();
-    CWnd* pParent = pSlider->GetParent();
-    CRect rectSlider, rectPane(0, 0, 0, 0);
-    pSlider->GetWindowRect(rectSlider);
-    if (pPane)
-        pPane->GetWindowRect(rectPane);
-    pParent->ScreenToClient(rectSlider);
-    pParent->ScreenToClient(rectPane);
-    for (CRect* pRect : {&rectSlider, &rectPane}) {
-        if (bHorz) {
-            pRect->left = rectInner.left;
-            pRect->right = rectInner.right;
+    CZynDockingControlBar* pane = slider->GetFirstPane();
+    CWnd* parent = slider->GetParent();
+    CRect sliderRect, paneRect(0, 0, 0, 0);
+    slider->GetWindowRect(sliderRect);
+    if (pane)
+        pane->GetWindowRect(paneRect);
+    parent->ScreenToClient(sliderRect);
+    parent->ScreenToClient(paneRect);
+    for (CRect* pRect : {&sliderRect, &paneRect}) {
+        if (horz) {
+            pRect->left = innerRect.left;
+            pRect->right = innerRect.right;
         } else {
-            pRect->top = rectInner.top;
-            pRect->bottom = rectInner.bottom;
+            pRect->top = innerRect.top;
+            pRect->bottom = innerRect.bottom;
         }
     }
-    CRect rectBoth;
-    rectBoth.UnionRect(rectSlider, rectPane);
-    CPoint ptOffset(0, 0);
-    if (dwAlignment & CBRS_ALIGN_LEFT)
-        ptOffset.x = rectInner.left - rectBoth.right;
-    else if (dwAlignment & CBRS_ALIGN_RIGHT)
-        ptOffset.x = rectInner.right - rectBoth.left;
-    else if (dwAlignment & CBRS_ALIGN_TOP)
-        ptOffset.y = rectInner.top - rectBoth.bottom;
+    CRect bothRect;
+    bothRect.UnionRect(sliderRect, paneRect);
+    CPoint offsetPoint(0, 0);
+    if (alignment & CBRS_ALIGN_LEFT)
+        offsetPoint.x = innerRect.left - bothRect.right;
+    else if (alignment & CBRS_ALIGN_RIGHT)
+        offsetPoint.x = innerRect.right - bothRect.left;
+    else if (alignment & CBRS_ALIGN_TOP)
+        offsetPoint.y = innerRect.top - bothRect.bottom;
     else
-        ptOffset.y = rectInner.bottom - rectBoth.top;
-    rectSlider.OffsetRect(ptOffset);
-    rectPane.OffsetRect(ptOffset);
-    constexpr UINT nFlags = SWP_NOZORDER | SWP_NOACTIVATE;
-    pSlider->SetWindowPos(nullptr, rectSlider.left, rectSlider.top, rectSlider.Width(), rectSlider.Height(), nFlags,
-                          nullptr);
-    if (pPane) {
-        pPane->SetWindowPos(nullptr, rectPane.left, rectPane.top, rectPane.Width(), rectPane.Height(), nFlags, nullptr);
-        pPane->AdjustPaneLayout();
+        offsetPoint.y = innerRect.bottom - bothRect.top;
+    sliderRect.OffsetRect(offsetPoint);
+    paneRect.OffsetRect(offsetPoint);
+    constexpr UINT flags = SWP_NOZORDER | SWP_NOACTIVATE;
+    slider->SetWindowPos(nullptr, sliderRect.left, sliderRect.top, sliderRect.Width(), sliderRect.Height(), flags,
+                         nullptr);
+    if (pane) {
+        pane->SetWindowPos(nullptr, paneRect.left, paneRect.top, paneRect.Width(), paneRect.Height(), flags, nullptr);
+        pane->AdjustPaneLayout();
     }
 }
 
-BOOL CZynDockManager::IsPointNearDockSite(CPoint point, DWORD& dwAlignment, BOOL& bOuter)
+BOOL CZynDockManager::IsPointNearDockSite(CPoint point, DWORD& alignment, BOOL& outer)
 {
-    bOuter = FALSE;
-    dwAlignment = 0;
+    outer = FALSE;
+    alignment = 0;
     if (!AfxGetSafeHwnd(m_pDockSite))
         return FALSE;
     // Beyond the edges of all panes a new one goes outside of them, within the free area beside it.
-    for (BOOL bOutside : {TRUE, FALSE}) {
-        CRect rect = bOutside ? m_rectInnerBounds : m_rectClientBounds;
+    for (BOOL outside : {TRUE, FALSE}) {
+        CRect rect = outside ? m_rectInnerBounds : m_rectClientBounds;
         m_pDockSite->ClientToScreen(rect);
-        if (CZynCommonTools::GetDockAlignment(point, nullptr, m_nSensitivity, this, bOutside, dwAlignment,
+        if (CZynCommonTools::GetDockAlignment(point, nullptr, m_nSensitivity, this, outside, alignment,
                                               m_dwEnabledPaneAlignments, rect)) {
-            bOuter = bOutside;
+            outer = outside;
             return TRUE;
         }
     }
     return FALSE;
 }
 
-int CZynDockManager::HitTestDockTarget(CPoint point, int nSensitivity, DWORD dwEnabledAlignment,
-                                       CZynBaseControlBar*& pTarget, const CZynBaseControlBar* pExclude,
-                                       const CZynBaseControlBar* pDragged)
+int CZynDockManager::HitTestDockTarget(CPoint point, int sensitivity, DWORD enabledAlignment,
+                                       CZynBaseControlBar*& target, const CZynBaseControlBar* exclude,
+                                       const CZynBaseControlBar* dragged)
 {
-    pTarget = BarFromPoint(point, nSensitivity, TRUE, RUNTIME_CLASS(CZynDockingControlBar), TRUE, pExclude);
-    int nHit = HitDock;
-    if (!pTarget) {
-        CZynMiniFrameWnd* pMiniFrame =
-            MiniFrameFromPoint(point, pDragged ? pDragged->GetParentMiniFrame(TRUE) : nullptr);
-        if (pMiniFrame && pMiniFrame->HitTest(point, TRUE) == HTCAPTION && pMiniFrame->GetControlBarCount() == 1) {
-            pTarget = dynamic_cast<CZynDockingControlBar*>(pMiniFrame->GetControlBar());
-            nHit = HitTab;
+    target = BarFromPoint(point, sensitivity, TRUE, RUNTIME_CLASS(CZynDockingControlBar), TRUE, exclude);
+    int hit = HitDock;
+    if (!target) {
+        CZynMiniFrameWnd* miniFrame = MiniFrameFromPoint(point, dragged ? dragged->GetParentMiniFrame(TRUE) : nullptr);
+        if (miniFrame && miniFrame->HitTest(point, TRUE) == HTCAPTION && miniFrame->GetControlBarCount() == 1) {
+            target = dynamic_cast<CZynDockingControlBar*>(miniFrame->GetControlBar());
+            hit = HitTab;
         }
     }
-    if (pTarget) {
-        if (pTarget->GetParentMiniFrame(TRUE)) {
-            if (!pDragged || !(pDragged->GetBarStyle() & CBRS_FLOAT_MULTI) ||
-                !(pTarget->GetBarStyle() & CBRS_FLOAT_MULTI)) {
-                pTarget = nullptr;
+    if (target) {
+        if (target->GetParentMiniFrame(TRUE)) {
+            if (!dragged || !(dragged->GetBarStyle() & CBRS_FLOAT_MULTI) ||
+                !(target->GetBarStyle() & CBRS_FLOAT_MULTI)) {
+                target = nullptr;
                 return HitNothing;
             }
-        } else if (!(pTarget->GetCurrentAlignment() & dwEnabledAlignment)) {
+        } else if (!(target->GetCurrentAlignment() & enabledAlignment)) {
             return HitNothing;
         }
-        return nHit == HitTab
-                   ? nHit
-                   : int(static_cast<CZynDockingControlBar*>(pTarget)->SmartDockingHitTest(point, nSensitivity));
+        return hit == HitTab
+                   ? hit
+                   : int(static_cast<CZynDockingControlBar*>(target)->SmartDockingHitTest(point, sensitivity));
     }
-    DWORD dwAlignment;
-    BOOL bOuter;
-    return IsPointNearDockSite(point, dwAlignment, bOuter) && (dwAlignment & dwEnabledAlignment) ? HitDock : HitNothing;
+    DWORD alignment;
+    BOOL outer;
+    return IsPointNearDockSite(point, alignment, outer) && (alignment & enabledAlignment) ? HitDock : HitNothing;
 }
 
-void CZynDockManager::CalcDockingRect(CWnd* pDragged, CPoint point, CRect& rect, BOOL& bTab,
-                                      CZynDockingControlBar*& pTarget)
+void CZynDockManager::CalcDockingRect(CWnd* dragged, CPoint point, CRect& rect, BOOL& tab,
+                                      CZynDockingControlBar*& target)
 {
     rect.SetRectEmpty();
-    bTab = FALSE;
-    pTarget = nullptr;
+    tab = FALSE;
+    target = nullptr;
     if (IsDockingHeldBack() || !AfxGetSafeHwnd(m_pDockSite))
         return;
-    auto* pMiniFrame = dynamic_cast<CZynMiniFrameWnd*>(pDragged);
-    auto* pBar = pMiniFrame ? pMiniFrame->GetFirstBar() : dynamic_cast<CZynBaseControlBar*>(pDragged);
-    if (!pBar)
+    auto* miniFrame = dynamic_cast<CZynMiniFrameWnd*>(dragged);
+    auto* bar = miniFrame ? miniFrame->GetFirstBar() : dynamic_cast<CZynBaseControlBar*>(dragged);
+    if (!bar)
         return;
 
-    if (CZynMiniFrameWnd* pOther = MiniFrameFromPoint(point, pMiniFrame, TRUE)) {
-        pOther->CalcExpectedDockedRect(point, rect, bTab, pDragged, pTarget);
-        if (bTab || !rect.IsRectEmpty())
+    if (CZynMiniFrameWnd* other = MiniFrameFromPoint(point, miniFrame, TRUE)) {
+        other->CalcExpectedDockedRect(point, rect, tab, dragged, target);
+        if (tab || !rect.IsRectEmpty())
             return;
     }
-    pTarget = static_cast<CZynDockingControlBar*>(
-        BarFromPoint(point, CZynDockManager::m_nSensitivity, TRUE, RUNTIME_CLASS(CZynDockingControlBar), TRUE, pBar));
-    if (pTarget) {
-        CZynSlider* pSlider = pTarget->GetDefaultSlider();
-        const BOOL bAccepted = pMiniFrame ? pMiniFrame->CanBeDockedTo(pTarget) : pTarget->CanAcceptBar(pBar);
-        if (pSlider && pSlider->GetManager() && bAccepted)
-            CZynCommonTools::CalcContainerDockRect(*pSlider->GetManager(), pDragged, point, rect, bTab, pTarget);
+    target = static_cast<CZynDockingControlBar*>(
+        BarFromPoint(point, CZynDockManager::m_nSensitivity, TRUE, RUNTIME_CLASS(CZynDockingControlBar), TRUE, bar));
+    if (target) {
+        CZynSlider* slider = target->GetDefaultSlider();
+        const BOOL accepted = miniFrame ? miniFrame->CanBeDockedTo(target) : target->CanAcceptBar(bar);
+        if (slider && slider->GetManager() && accepted)
+            CZynCommonTools::CalcContainerDockRect(*slider->GetManager(), dragged, point, rect, tab, target);
         else
-            pTarget = nullptr;
-        if (bTab || !rect.IsRectEmpty())
+            target = nullptr;
+        if (tab || !rect.IsRectEmpty())
             return;
-        pTarget = nullptr;
+        target = nullptr;
     }
 
-    DWORD dwAlignment;
-    BOOL bOuter;
-    if (!IsPointNearDockSite(point, dwAlignment, bOuter) || !(dwAlignment & pBar->GetEnabledAlignment()))
+    DWORD alignment;
+    BOOL outer;
+    if (!IsPointNearDockSite(point, alignment, outer) || !(alignment & bar->GetEnabledAlignment()))
         return;
-    CRect rectDragged;
-    if (pMiniFrame)
-        pMiniFrame->GetClientRect(rectDragged);
+    CRect draggedRect;
+    if (miniFrame)
+        miniFrame->GetClientRect(draggedRect);
     else
-        pBar->GetWindowRect(rectDragged);
-    rect = bOuter ? m_rectInnerBounds : m_rectClientBounds;
-    const bool bMirrored = CZynCommonTools::IsWindowRTL(m_pDockSite);
-    if (dwAlignment & CBRS_ALIGN_TOP)
-        rect.bottom = rect.top + rectDragged.Height();
-    else if (dwAlignment & CBRS_ALIGN_BOTTOM)
-        rect.top = rect.bottom - rectDragged.Height();
-    else if (bool(dwAlignment & CBRS_ALIGN_LEFT) != bMirrored)
-        rect.right = rect.left + rectDragged.Width();
+        bar->GetWindowRect(draggedRect);
+    rect = outer ? m_rectInnerBounds : m_rectClientBounds;
+    const bool mirrored = CZynCommonTools::IsWindowRTL(m_pDockSite);
+    if (alignment & CBRS_ALIGN_TOP)
+        rect.bottom = rect.top + draggedRect.Height();
+    else if (alignment & CBRS_ALIGN_BOTTOM)
+        rect.top = rect.bottom - draggedRect.Height();
+    else if (bool(alignment & CBRS_ALIGN_LEFT) != mirrored)
+        rect.right = rect.left + draggedRect.Width();
     else
-        rect.left = rect.right - rectDragged.Width();
-    ClampDockRect(rect, dwAlignment);
+        rect.left = rect.right - draggedRect.Width();
+    ClampDockRect(rect, alignment);
     m_pDockSite->ClientToScreen(rect);
 }
 
 // FALSE until the mouse has rested over the same target for the delay; the mini-frame's timer asks again then.
-BOOL CZynDockManager::HasRestedOver(CWnd* pTarget, int nKind, int nDelay, CZynMiniFrameWnd* pMiniFrame)
+BOOL CZynDockManager::HasRestedOver(CWnd* target, int kind, int delay, CZynMiniFrameWnd* miniFrame)
 {
-    const DWORD dwNow = ::GetTickCount();
-    if (m_hover.nKind != nKind || m_hover.pTarget != pTarget || !m_hover.dwStart) {
-        m_hover = {pTarget, dwNow, nKind};
-        pMiniFrame->SetDockingTimer(nDelay);
+    const DWORD now = ::GetTickCount();
+    if (m_hover.nKind != kind || m_hover.pTarget != target || !m_hover.dwStart) {
+        m_hover = {target, now, kind};
+        miniFrame->SetDockingTimer(delay);
         return FALSE;
     }
-    return int(dwNow - m_hover.dwStart) > nDelay;
+    return int(now - m_hover.dwStart) > delay;
 }
 
-BOOL CZynDockManager::OnDragMiniFrame(CZynMiniFrameWnd* pMiniFrame)
+BOOL CZynDockManager::OnDragMiniFrame(CZynMiniFrameWnd* miniFrame)
 {
-    if (IsDockingHeldBack() || !AfxGetSafeHwnd(pMiniFrame))
+    if (IsDockingHeldBack() || !AfxGetSafeHwnd(miniFrame))
         return TRUE;
     CRect rect;
-    pMiniFrame->GetWindowRect(rect);
-    const CRect rectOld = rect;
-    const int nCaption = pMiniFrame->GetCaptionHeight();
-    CZynCommonTools::ClampRectToMonitor(rect, CRect(nCaption, nCaption, nCaption, nCaption));
-    if (rect != rectOld)
-        pMiniFrame->SetWindowPos(nullptr, rect.left, rect.top, 0, 0, SWP_NOACTIVATE | SWP_NOZORDER | SWP_NOSIZE);
+    miniFrame->GetWindowRect(rect);
+    const CRect oldRect = rect;
+    const int caption = miniFrame->GetCaptionHeight();
+    CZynCommonTools::ClampRectToMonitor(rect, CRect(caption, caption, caption, caption));
+    if (rect != oldRect)
+        miniFrame->SetWindowPos(nullptr, rect.left, rect.top, 0, 0, SWP_NOACTIVATE | SWP_NOZORDER | SWP_NOSIZE);
 
     CPoint point;
     ::GetCursorPos(&point);
-    const BOOL bSmart = GetActiveSmartDocking() != nullptr;
-    auto* pBar = dynamic_cast<CZynControlBar*>(pMiniFrame->GetControlBar());
-    const auto isPaneWithOthers = [](CZynControlBar* pPane) {
-        return dynamic_cast<CZynDockingControlBar*>(pPane) && (pPane->GetBarStyle() & CBRS_FLOAT_MULTI);
+    const BOOL smart = GetActiveSmartDocking() != nullptr;
+    auto* bar = dynamic_cast<CZynControlBar*>(miniFrame->GetControlBar());
+    const auto isPaneWithOthers = [](CZynControlBar* pane) {
+        return dynamic_cast<CZynDockingControlBar*>(pane) && (pane->GetBarStyle() & CBRS_FLOAT_MULTI);
     };
-    if (!pBar || (!bSmart && isPaneWithOthers(pBar))) {
-        auto* pOther = dynamic_cast<CZynMultiMiniFrameWnd*>(MiniFrameFromPoint(point, pMiniFrame, TRUE));
-        if (!pOther || pOther->GetDockSite() != pMiniFrame->GetDockSite()) {
+    if (!bar || (!smart && isPaneWithOthers(bar))) {
+        auto* other = dynamic_cast<CZynMultiMiniFrameWnd*>(MiniFrameFromPoint(point, miniFrame, TRUE));
+        if (!other || other->GetDockSite() != miniFrame->GetDockSite()) {
             m_pHoverMiniFrame = nullptr;
-        } else if (pOther != m_pHoverMiniFrame) {
-            m_pHoverMiniFrame = pOther;
+        } else if (other != m_pHoverMiniFrame) {
+            m_pHoverMiniFrame = other;
             m_hover = {};
-            HasRestedOver(pOther, 0, m_nPaneHoverDelay, pMiniFrame);
+            HasRestedOver(other, 0, m_nPaneHoverDelay, miniFrame);
             return TRUE;
         } else {
-            if (!HasRestedOver(pOther, 0, m_nPaneHoverDelay, pMiniFrame))
+            if (!HasRestedOver(other, 0, m_nPaneHoverDelay, miniFrame))
                 return TRUE;
             m_pHoverMiniFrame = nullptr;
             m_hover = {};
-            pMiniFrame->KillDockingTimer();
-            return pOther->DockMiniFrame(pMiniFrame, ZYN_DOCK_DRAG);
+            miniFrame->KillDockingTimer();
+            return other->DockMiniFrame(miniFrame, ZYN_DOCK_DRAG);
         }
     }
-    if (!pBar || !pBar->GetEnabledAlignment())
+    if (!bar || !bar->GetEnabledAlignment())
         return TRUE;
 
-    CZynBaseControlBar* pTarget = nullptr;
-    int nKind = pBar->DockTargetHitTest(CZynDockManager::m_nSensitivity, pTarget);
-    if (pTarget == pBar)
-        nKind = HitNothing;
-    if (!bSmart && nKind != HitNothing) {
-        const int nDelay = dynamic_cast<CZynDockBar*>(pTarget) ? m_nDockBarHoverDelay : m_nPaneHoverDelay;
-        if (!HasRestedOver(pTarget, nKind, nDelay, pMiniFrame))
+    CZynBaseControlBar* target = nullptr;
+    int kind = bar->DockTargetHitTest(CZynDockManager::m_nSensitivity, target);
+    if (target == bar)
+        kind = HitNothing;
+    if (!smart && kind != HitNothing) {
+        const int delay = dynamic_cast<CZynDockBar*>(target) ? m_nDockBarHoverDelay : m_nPaneHoverDelay;
+        if (!HasRestedOver(target, kind, delay, miniFrame))
             return TRUE;
     }
     m_hover = {};
-    pMiniFrame->KillDockingTimer();
-    if (nKind == HitNothing)
+    miniFrame->KillDockingTimer();
+    if (kind == HitNothing)
         return TRUE;
-    if (nKind == HitDockBar)
-        return !pTarget || !pBar->DockControlBarAt(pTarget);
-    if (bSmart)
+    if (kind == HitDockBar)
+        return !target || !bar->DockControlBarAt(target);
+    if (smart)
         return TRUE; // the drop decides
-    if (nKind != HitTab)
-        return pMiniFrame->DockFrameToTarget(CZynMiniFrameWnd::DockAtBar, pTarget, ZYN_DOCK_DRAG);
-    const BOOL bFloats = pMiniFrame->DockFrameToTarget(CZynMiniFrameWnd::DockAsTab, pTarget, ZYN_DOCK_DRAG);
+    if (kind != HitTab)
+        return miniFrame->DockFrameToTarget(CZynMiniFrameWnd::DockAtBar, target, ZYN_DOCK_DRAG);
+    const BOOL floats = miniFrame->DockFrameToTarget(CZynMiniFrameWnd::DockAsTab, target, ZYN_DOCK_DRAG);
     AdjustDockingLayout();
-    return bFloats;
+    return floats;
 }
 
-BOOL CZynDockManager::EnableDocking(DWORD dwAlignment)
+BOOL CZynDockManager::EnableDocking(DWORD alignment)
 {
-    m_dwEnabledPaneAlignments |= dwAlignment & CBRS_ALIGN_ANY;
-    return CreateDockBars<CZynDockBar>(dwAlignment);
+    m_dwEnabledPaneAlignments |= alignment & CBRS_ALIGN_ANY;
+    return CreateDockBars<CZynDockBar>(alignment);
 }
 
-BOOL CZynDockManager::EnableAutoHide(DWORD dwAlignment)
+BOOL CZynDockManager::EnableAutoHide(DWORD alignment)
 {
-    return CreateDockBars<CZynAutoHideDockBar>(dwAlignment);
+    return CreateDockBars<CZynAutoHideDockBar>(alignment);
 }

@@ -17,25 +17,25 @@
 
 // --- Print preview
 
-void CZynDockManager::SetPrintPreviewMode(BOOL bPreview, CPrintPreviewState*)
+void CZynDockManager::SetPrintPreviewMode(BOOL preview, CPrintPreviewState*)
 {
-    if (bPreview == m_bPrintPreview)
+    if (preview == m_bPrintPreview)
         return;
-    m_bPrintPreview = bPreview;
-    if (bPreview) {
+    m_bPrintPreview = preview;
+    if (preview) {
         m_arPreviewHidden.clear();
         HideForPreview(m_lstAutoHide);
         HideForPreview(m_lstBars);
-        for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {
-            if (!pMiniFrame->IsWindowVisible())
+        for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {
+            if (!miniFrame->IsWindowVisible())
                 continue;
-            pMiniFrame->ShowWindow(SW_HIDE);
-            m_arPreviewHidden.push_back(pMiniFrame->m_hWnd);
+            miniFrame->ShowWindow(SW_HIDE);
+            m_arPreviewHidden.push_back(miniFrame->m_hWnd);
         }
     } else {
         for (HWND hwnd : std::exchange(m_arPreviewHidden, {})) {
-            if (auto* pBar = WindowOf<CZynBaseControlBar>(hwnd))
-                pBar->ShowControlBar(TRUE, TRUE, FALSE);
+            if (auto* bar = WindowOf<CZynBaseControlBar>(hwnd))
+                bar->ShowControlBar(TRUE, TRUE, FALSE);
             else if (::IsWindow(hwnd))
                 ::ShowWindow(hwnd, SW_SHOWNOACTIVATE);
         }
@@ -43,139 +43,139 @@ void CZynDockManager::SetPrintPreviewMode(BOOL bPreview, CPrintPreviewState*)
     // A frame whose menu is a bar lays itself out for the room that this one leaves.
     if (!m_bMenuBarHidden || !AfxGetSafeHwnd(m_pDockSite))
         return;
-    m_bMenuBarHidden = bPreview;
+    m_bMenuBarHidden = preview;
     CRect rect;
     m_pDockSite->GetClientRect(rect);
     m_pDockSite->SendMessage(WM_SIZE, m_pDockSite->IsZoomed() ? SIZE_MAXIMIZED : SIZE_RESTORED,
                              MAKELPARAM(rect.Width(), rect.Height()));
 }
 
-void CZynDockManager::HideForPreview(const CObList& lstBars)
+void CZynDockManager::HideForPreview(const CObList& bars)
 {
-    for (auto* pBar : ObjectsOf<CZynBaseControlBar>(lstBars)) {
-        if (!lstBars.Find(pBar) || !AfxGetSafeHwnd(pBar) || !pBar->IsVisible() || !pBar->HideWithFrameBars())
+    for (auto* bar : ObjectsOf<CZynBaseControlBar>(bars)) {
+        if (!bars.Find(bar) || !AfxGetSafeHwnd(bar) || !bar->IsVisible() || !bar->HideWithFrameBars())
             continue;
-        const BOOL bStays =
-            !m_bHideAllInPreview && (dynamic_cast<CZynDockingControlBar*>(pBar) ||
-                                     dynamic_cast<CZynAutoHideDockBar*>(pBar) || dynamic_cast<CZynSlider*>(pBar));
-        if (bStays)
+        const BOOL stays =
+            !m_bHideAllInPreview && (dynamic_cast<CZynDockingControlBar*>(bar) ||
+                                     dynamic_cast<CZynAutoHideDockBar*>(bar) || dynamic_cast<CZynSlider*>(bar));
+        if (stays)
             continue;
-        pBar->ShowControlBar(FALSE, TRUE, FALSE);
-        m_arPreviewHidden.push_back(pBar->m_hWnd);
-        m_bMenuBarHidden |= IsOfClass(pBar, "CZynFrameMenuBar");
+        bar->ShowControlBar(FALSE, TRUE, FALSE);
+        m_arPreviewHidden.push_back(bar->m_hWnd);
+        m_bMenuBarHidden |= IsOfClass(bar, "CZynFrameMenuBar");
     }
 }
 
 // --- An object edited in place brings its own bars
 
-BOOL CZynDockManager::HideBarsForInPlace(BOOL bHide)
+BOOL CZynDockManager::HideBarsForInPlace(BOOL hide)
 {
-    if (bHide == m_bInPlaceHidden)
+    if (hide == m_bInPlaceHidden)
         return FALSE;
     {
         CZynValueScope locked(m_bLayoutLocked, TRUE);
         CZynValueScope autoHide(CZynDockingControlBar::m_bAutoHideVisibility, TRUE);
-        if (bHide) {
+        if (hide) {
             m_arInPlaceHidden.clear();
-            CObList lstBars;
-            GetControlBarList(lstBars, TRUE, nullptr, TRUE);
-            for (auto* pBar : ObjectsOf<CZynBaseControlBar>(lstBars)) {
-                if (!AfxGetSafeHwnd(pBar) || !(pBar->GetBarStyle() & CBRS_HIDE_INPLACE) ||
-                    (!pBar->IsVisible() && !pBar->IsAutoHideMode()))
+            CObList bars;
+            GetControlBarList(bars, TRUE, nullptr, TRUE);
+            for (auto* bar : ObjectsOf<CZynBaseControlBar>(bars)) {
+                if (!AfxGetSafeHwnd(bar) || !(bar->GetBarStyle() & CBRS_HIDE_INPLACE) ||
+                    (!bar->IsVisible() && !bar->IsAutoHideMode()))
                     continue;
-                m_arInPlaceHidden.push_back(pBar->m_hWnd);
-                pBar->ShowControlBar(FALSE, TRUE, FALSE);
+                m_arInPlaceHidden.push_back(bar->m_hWnd);
+                bar->ShowControlBar(FALSE, TRUE, FALSE);
             }
         } else {
             for (HWND hwnd : std::exchange(m_arInPlaceHidden, {}))
-                if (auto* pBar = WindowOf<CZynBaseControlBar>(hwnd))
-                    pBar->ShowControlBar(TRUE, TRUE, FALSE);
+                if (auto* bar = WindowOf<CZynBaseControlBar>(hwnd))
+                    bar->ShowControlBar(TRUE, TRUE, FALSE);
         }
     }
-    m_bInPlaceHidden = bHide;
+    m_bInPlaceHidden = hide;
     AdjustDockingLayout();
     return FALSE;
 }
 
 // --- Floating frames
 
-void CZynDockManager::HideFloating(BOOL bShow, std::vector<HWND>& arHidden, BOOL bToolbarsOnly)
+void CZynDockManager::HideFloating(BOOL show, std::vector<HWND>& hidden, BOOL toolbarsOnly)
 {
-    if (bShow) {
-        for (HWND hwnd : std::exchange(arHidden, {})) {
-            auto* pMiniFrame = WindowOf<CZynMiniFrameWnd>(hwnd);
-            if (pMiniFrame && pMiniFrame->GetControlBarCount() > 0)
-                pMiniFrame->ShowWindow(SW_SHOWNOACTIVATE);
+    if (show) {
+        for (HWND hwnd : std::exchange(hidden, {})) {
+            auto* miniFrame = WindowOf<CZynMiniFrameWnd>(hwnd);
+            if (miniFrame && miniFrame->GetControlBarCount() > 0)
+                miniFrame->ShowWindow(SW_SHOWNOACTIVATE);
         }
         return;
     }
-    for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {
-        if (!pMiniFrame->IsWindowVisible() ||
-            (bToolbarsOnly && !dynamic_cast<CZynBaseToolBar*>(pMiniFrame->GetFirstBar())))
+    for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {
+        if (!miniFrame->IsWindowVisible() ||
+            (toolbarsOnly && !dynamic_cast<CZynBaseToolBar*>(miniFrame->GetFirstBar())))
             continue;
-        pMiniFrame->ShowWindow(SW_HIDE);
-        if (std::find(arHidden.begin(), arHidden.end(), pMiniFrame->m_hWnd) == arHidden.end())
-            arHidden.push_back(pMiniFrame->m_hWnd);
+        miniFrame->ShowWindow(SW_HIDE);
+        if (std::find(hidden.begin(), hidden.end(), miniFrame->m_hWnd) == hidden.end())
+            hidden.push_back(miniFrame->m_hWnd);
     }
 }
 
-void CZynDockManager::HideMiniFramesOnDeactivate(BOOL bShow)
+void CZynDockManager::HideMiniFramesOnDeactivate(BOOL show)
 {
-    if (!m_pDockSite || (!bShow && m_nHideFloatingOnDeactivate == KeepFloating))
+    if (!m_pDockSite || (!show && m_nHideFloatingOnDeactivate == KeepFloating))
         return;
-    const BOOL bToolbarsOnly =
+    const BOOL toolbarsOnly =
         m_nHideFloatingOnDeactivate == HideFloatingToolbars && !IsOfClass(m_pDockSite, "CZynMDIChildWnd");
-    HideFloating(bShow, m_arDeactivationHidden, bToolbarsOnly);
+    HideFloating(show, m_arDeactivationHidden, toolbarsOnly);
 }
 
-void CZynDockManager::HideMiniFrames(BOOL bShow)
+void CZynDockManager::HideMiniFrames(BOOL show)
 {
-    HideFloating(bShow, m_arHiddenMiniFrames, FALSE);
+    HideFloating(show, m_arHiddenMiniFrames, FALSE);
 }
 
 // --- Panes shown as documents
 
-void CZynDockManager::AddMDITabbedPane(CZynBaseControlBar* pPane)
+void CZynDockManager::AddMDITabbedPane(CZynBaseControlBar* pane)
 {
-    const HWND hwnd = AfxGetSafeHwnd(pPane);
+    const HWND hwnd = AfxGetSafeHwnd(pane);
     if (hwnd && std::find(m_arMDITabbed.begin(), m_arMDITabbed.end(), hwnd) == m_arMDITabbed.end())
         m_arMDITabbed.push_back(hwnd);
 }
 
-void CZynDockManager::RemoveMDITabbedPane(CZynBaseControlBar* pPane)
+void CZynDockManager::RemoveMDITabbedPane(CZynBaseControlBar* pane)
 {
-    std::erase(m_arMDITabbed, AfxGetSafeHwnd(pPane));
+    std::erase(m_arMDITabbed, AfxGetSafeHwnd(pane));
 }
 
 // --- The menu of bars
 
-void CZynDockManager::EnableBarsMenu(BOOL bEnable, UINT nCustomizeID, const CString& strCustomize,
-                                     BOOL bWithoutToolbars, BOOL bWithRebarBands)
+void CZynDockManager::EnableBarsMenu(BOOL enable, UINT customizeID, const CString& customize, BOOL withoutToolbars,
+                                     BOOL withRebarBands)
 {
-    m_bBarsMenu = bEnable;
-    m_nCustomizeID = nCustomizeID;
-    m_strCustomize = strCustomize;
-    m_bBarsMenuWithoutToolbars = bWithoutToolbars;
-    m_bBarsMenuWithRebarBands = bWithRebarBands;
+    m_bBarsMenu = enable;
+    m_nCustomizeID = customizeID;
+    m_strCustomize = customize;
+    m_bBarsMenuWithoutToolbars = withoutToolbars;
+    m_bBarsMenuWithRebarBands = withRebarBands;
 }
 
-void CZynDockManager::BuildBarsMenu(CMenu& menu, BOOL bWithoutToolbars)
+void CZynDockManager::BuildBarsMenu(CMenu& menu, BOOL withoutToolbars)
 {
     m_mapBarsMenu.clear();
-    CObList lstBars;
-    GetControlBarList(lstBars, TRUE);
-    const std::vector<CZynBaseControlBar*> arBars = ObjectsOf<CZynBaseControlBar>(lstBars);
-    for (const bool bToolbars : {false, true}) {
-        if (bToolbars && bWithoutToolbars)
+    CObList bars;
+    GetControlBarList(bars, TRUE);
+    const std::vector<CZynBaseControlBar*> arBars = ObjectsOf<CZynBaseControlBar>(bars);
+    for (const bool toolbars : {false, true}) {
+        if (toolbars && withoutToolbars)
             break;
-        BOOL bSeparator = bToolbars && menu.GetMenuItemCount() > 0;
-        for (CZynBaseControlBar* pBar : arBars)
-            if (bToolbars == (dynamic_cast<CZynToolBar*>(pBar) != nullptr))
-                ListInBarsMenu(menu, pBar, bSeparator);
+        BOOL separator = toolbars && menu.GetMenuItemCount() > 0;
+        for (CZynBaseControlBar* bar : arBars)
+            if (toolbars == (dynamic_cast<CZynToolBar*>(bar) != nullptr))
+                ListInBarsMenu(menu, bar, separator);
     }
-    BOOL bSeparator = FALSE;
+    BOOL separator = FALSE;
     for (HWND hwnd : m_arMDITabbed)
-        ListInBarsMenu(menu, WindowOf<CZynBaseControlBar>(hwnd), bSeparator);
+        ListInBarsMenu(menu, WindowOf<CZynBaseControlBar>(hwnd), separator);
     if (!m_nCustomizeID)
         return;
     if (menu.GetMenuItemCount() > 0)
@@ -183,33 +183,33 @@ void CZynDockManager::BuildBarsMenu(CMenu& menu, BOOL bWithoutToolbars)
     menu.AppendMenu(MF_STRING, m_nCustomizeID, m_strCustomize);
 }
 
-void CZynDockManager::ListInBarsMenu(CMenu& menu, CZynBaseControlBar* pListed, BOOL& bSeparator)
+void CZynDockManager::ListInBarsMenu(CMenu& menu, CZynBaseControlBar* listed, BOOL& separator)
 {
-    auto* pBar = dynamic_cast<CZynControlBar*>(pListed);
-    if (!AfxGetSafeHwnd(pBar))
+    auto* bar = dynamic_cast<CZynControlBar*>(listed);
+    if (!AfxGetSafeHwnd(bar))
         return;
-    if (dynamic_cast<CZynBaseTabbedBar*>(pBar) && !IsOfClass(pBar, "CZynOutlookBar")) {
-        for (CZynBaseControlBar* pTab : GetTabs(pBar))
-            ListInBarsMenu(menu, pTab, bSeparator);
+    if (dynamic_cast<CZynBaseTabbedBar*>(bar) && !IsOfClass(bar, "CZynOutlookBar")) {
+        for (CZynBaseControlBar* tab : GetTabs(bar))
+            ListInBarsMenu(menu, tab, separator);
         return;
     }
-    const UINT nID = UINT(pBar->GetDlgCtrlID());
-    if (m_mapBarsMenu.count(nID) || !pBar->AllowShowOnBarMenu() || !pBar->CanBeClosed())
+    const UINT id = UINT(bar->GetDlgCtrlID());
+    if (m_mapBarsMenu.count(id) || !bar->AllowShowOnBarMenu() || !bar->CanBeClosed())
         return;
-    CString strName;
-    pBar->GetBarName(strName);
-    GetUILanguageManager()->TranslateString(strName, CZynUILanguageManager::ControlBar,
-                                            reinterpret_cast<void*>(UINT_PTR(nID)));
-    if (std::exchange(bSeparator, FALSE))
+    CString name;
+    bar->GetBarName(name);
+    GetUILanguageManager()->TranslateString(name, CZynUILanguageManager::ControlBar,
+                                            reinterpret_cast<void*>(UINT_PTR(id)));
+    if (std::exchange(separator, FALSE))
         menu.AppendMenu(MF_SEPARATOR);
-    menu.AppendMenu(MF_STRING, nID, strName);
-    m_mapBarsMenu[nID] = pBar->m_hWnd;
+    menu.AppendMenu(MF_STRING, id, name);
+    m_mapBarsMenu[id] = bar->m_hWnd;
 }
 
 BOOL CZynDockManager::ShowBarsMenu(CPoint point)
 {
-    CFrameWnd* pFrame = AfxGetSafeHwnd(m_pDockSite) ? m_pDockSite->GetTopLevelFrame() : nullptr;
-    if (!m_bBarsMenu || m_bPrintPreview || !pFrame)
+    CFrameWnd* frame = AfxGetSafeHwnd(m_pDockSite) ? m_pDockSite->GetTopLevelFrame() : nullptr;
+    if (!m_bBarsMenu || m_bPrintPreview || !frame)
         return FALSE;
     CMenu menu;
     menu.CreatePopupMenu();
@@ -217,31 +217,31 @@ BOOL CZynDockManager::ShowBarsMenu(CPoint point)
     if (menu.GetMenuItemCount() == 0)
         return FALSE;
     m_bBarsMenuOpen = TRUE;
-    auto* pPopupMenu = new CZynPopupMenu;
-    return pPopupMenu->Create(pFrame, point.x, point.y, HMENU(menu.Detach()));
+    auto* popupMenu = new CZynPopupMenu;
+    return popupMenu->Create(frame, point.x, point.y, HMENU(menu.Detach()));
 }
 
-BOOL CZynDockManager::OnBarsMenuCommand(UINT nID, int nCode, CCmdUI* pCmdUI)
+BOOL CZynDockManager::OnBarsMenuCommand(UINT id, int code, CCmdUI* cmdUI)
 {
-    const auto entry = m_mapBarsMenu.find(nID);
+    const auto entry = m_mapBarsMenu.find(id);
     if (!m_bBarsMenu || entry == m_mapBarsMenu.end())
         return FALSE;
-    auto* pBar = WindowOf<CZynBaseControlBar>(entry->second);
-    if (!pBar)
+    auto* bar = WindowOf<CZynBaseControlBar>(entry->second);
+    if (!bar)
         return FALSE;
-    if (nCode == CN_UPDATE_COMMAND_UI) {
-        if (!m_bBarsMenuOpen || !pCmdUI)
+    if (code == CN_UPDATE_COMMAND_UI) {
+        if (!m_bBarsMenuOpen || !cmdUI)
             return FALSE;
-        pCmdUI->Enable(TRUE);
-        pCmdUI->SetCheck(pBar->IsVisible() ? 1 : 0);
+        cmdUI->Enable(TRUE);
+        cmdUI->SetCheck(bar->IsVisible() ? 1 : 0);
         return TRUE;
     }
-    if (nCode != CN_COMMAND)
+    if (code != CN_COMMAND)
         return FALSE;
     m_mapBarsMenu.clear();
-    pBar->ShowControlBar(!pBar->IsVisible(), FALSE, TRUE);
-    if (CFrameWnd* pFrame = m_pDockSite->GetTopLevelFrame())
-        pFrame->RecalcLayout(TRUE);
+    bar->ShowControlBar(!bar->IsVisible(), FALSE, TRUE);
+    if (CFrameWnd* frame = m_pDockSite->GetTopLevelFrame())
+        frame->RecalcLayout(TRUE);
     else
         RecalcLayout(TRUE);
     return TRUE;

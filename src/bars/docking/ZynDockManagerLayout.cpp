@@ -19,13 +19,13 @@ namespace
 constexpr UINT FrameChanged = SWP_FRAMECHANGED | SWP_NOACTIVATE | SWP_NOZORDER | SWP_NOMOVE | SWP_NOSIZE;
 
 // Cuts a rectangle to a size from the edge that it is docked to.
-void CutToSize(CRect& rect, CSize size, DWORD dwAlignment)
+void CutToSize(CRect& rect, CSize size, DWORD alignment)
 {
-    if (dwAlignment & CBRS_ALIGN_TOP)
+    if (alignment & CBRS_ALIGN_TOP)
         rect.bottom = rect.top + size.cy;
-    else if (dwAlignment & CBRS_ALIGN_BOTTOM)
+    else if (alignment & CBRS_ALIGN_BOTTOM)
         rect.top = rect.bottom - size.cy;
-    else if (dwAlignment & CBRS_ALIGN_RIGHT)
+    else if (alignment & CBRS_ALIGN_RIGHT)
         rect.left = rect.right - size.cx;
     else
         rect.right = rect.left + size.cx;
@@ -35,8 +35,8 @@ void CutToSize(CRect& rect, CSize size, DWORD dwAlignment)
 
 void CZynDockManager::RelayoutDockBarRows()
 {
-    for (auto* pDockBar : ObjectsOf<CZynDockBar>(m_lstBars))
-        pDockBar->AdjustSizeImmediate();
+    for (auto* dockBar : ObjectsOf<CZynDockBar>(m_lstBars))
+        dockBar->AdjustSizeImmediate();
     AdjustDockingLayout();
 }
 
@@ -45,12 +45,12 @@ BOOL CZynDockManager::RecalcLayout(BOOL)
     if (m_bLayoutLocked || m_bInRecalc || m_bLayoutSuspended || !m_bEnabled)
         return FALSE;
     CZynValueScope inRecalc(m_bInRecalc, TRUE);
-    for (auto* pBar : ObjectsOf<CZynBaseControlBar>(m_lstBars))
-        if (m_lstBars.Find(pBar))
-            pBar->AdjustSizeImmediate();
-    for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
-        if (m_lstMiniFrames.Find(pMiniFrame))
-            pMiniFrame->AdjustLayout();
+    for (auto* bar : ObjectsOf<CZynBaseControlBar>(m_lstBars))
+        if (m_lstBars.Find(bar))
+            bar->AdjustSizeImmediate();
+    for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
+        if (m_lstMiniFrames.Find(miniFrame))
+            miniFrame->AdjustLayout();
     AdjustDockingLayout();
     return TRUE;
 }
@@ -67,216 +67,215 @@ void CZynDockManager::AdjustDockingLayout(HDWP hdwp)
         m_rectInnerBounds = m_rectClientBounds;
         return;
     }
-    CFrameWnd* pTopFrame = m_pDockSite->GetTopLevelFrame();
-    if (pTopFrame && pTopFrame->IsIconic())
+    CFrameWnd* topFrame = m_pDockSite->GetTopLevelFrame();
+    if (topFrame && topFrame->IsIconic())
         return;
 
     CZynValueScope inLayout(m_bInLayout, TRUE);
-    const CRect rectOldInner = m_rectInnerBounds;
-    const BOOL bOwnBatch = !hdwp && !m_bPrintPreview;
-    if (bOwnBatch)
+    const CRect oldInnerRect = m_rectInnerBounds;
+    const BOOL ownBatch = !hdwp && !m_bPrintPreview;
+    if (ownBatch)
         hdwp = ::BeginDeferWindowPos(int(m_lstBars.GetCount()));
 
-    CRect rectWorking = m_rectClientBounds;
-    m_pDockSite->ClientToScreen(rectWorking);
-    CRect rectInner(0, 0, 0, 0);
-    const std::vector<CZynBaseControlBar*> arBars = ObjectsOf<CZynBaseControlBar>(m_lstBars);
-    const auto lastDockBar = std::find_if(arBars.rbegin(), arBars.rend(),
-                                          [](auto* pBar) { return dynamic_cast<CZynDockBar*>(pBar) != nullptr; });
-    for (CZynBaseControlBar* pBar : arBars) {
-        if (m_lstBars.Find(pBar) && TakesPart(pBar))
-            PlaceBar(pBar, rectWorking, hdwp);
-        if (lastDockBar != arBars.rend() && pBar == *lastDockBar)
-            rectInner = rectWorking;
+    CRect workingRect = m_rectClientBounds;
+    m_pDockSite->ClientToScreen(workingRect);
+    CRect innerRect(0, 0, 0, 0);
+    const std::vector<CZynBaseControlBar*> bars = ObjectsOf<CZynBaseControlBar>(m_lstBars);
+    const auto lastDockBar =
+        std::find_if(bars.rbegin(), bars.rend(), [](auto* bar) { return dynamic_cast<CZynDockBar*>(bar) != nullptr; });
+    for (CZynBaseControlBar* bar : bars) {
+        if (m_lstBars.Find(bar) && TakesPart(bar))
+            PlaceBar(bar, workingRect, hdwp);
+        if (lastDockBar != bars.rend() && bar == *lastDockBar)
+            innerRect = workingRect;
     }
 
-    m_pDockSite->ScreenToClient(rectWorking);
-    m_rectClientBounds = rectWorking;
-    if (rectInner.IsRectEmpty()) {
-        m_rectInnerBounds = rectWorking;
+    m_pDockSite->ScreenToClient(workingRect);
+    m_rectClientBounds = workingRect;
+    if (innerRect.IsRectEmpty()) {
+        m_rectInnerBounds = workingRect;
     } else {
-        m_pDockSite->ScreenToClient(rectInner);
-        m_rectInnerBounds = rectInner;
+        m_pDockSite->ScreenToClient(innerRect);
+        m_rectInnerBounds = innerRect;
     }
-    if (m_rectInnerBounds != rectOldInner)
+    if (m_rectInnerBounds != oldInnerRect)
         HideAutoHideBars(nullptr, TRUE);
 
-    for (auto* pDockBar : ObjectsOf<CZynAutoHideDockBar>(m_lstBars))
-        pDockBar->m_nStartOffset = pDockBar->m_nEndOffset = 0;
-    for (auto* pDockBar : ObjectsOf<CZynAutoHideDockBar>(m_lstBars))
-        FitAutoHideDockBars(pDockBar);
-    if (bOwnBatch && hdwp)
+    for (auto* dockBar : ObjectsOf<CZynAutoHideDockBar>(m_lstBars))
+        dockBar->m_nStartOffset = dockBar->m_nEndOffset = 0;
+    for (auto* dockBar : ObjectsOf<CZynAutoHideDockBar>(m_lstBars))
+        FitAutoHideDockBars(dockBar);
+    if (ownBatch && hdwp)
         ::EndDeferWindowPos(hdwp);
-    for (auto* pDockBar : ObjectsOf<CZynDockBar>(m_lstBars))
-        if (pDockBar->GetCurrentAlignment() == CBRS_ALIGN_RIGHT)
-            pDockBar->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_INVALIDATE);
+    for (auto* dockBar : ObjectsOf<CZynDockBar>(m_lstBars))
+        if (dockBar->GetCurrentAlignment() == CBRS_ALIGN_RIGHT)
+            dockBar->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_INVALIDATE);
 }
 
 // Hidden dock bars have no thickness, but they keep their place; other hidden bars are left out.
-BOOL CZynDockManager::TakesPart(CZynBaseControlBar* pBar) const
+BOOL CZynDockManager::TakesPart(CZynBaseControlBar* bar) const
 {
-    if (!AfxGetSafeHwnd(pBar))
+    if (!AfxGetSafeHwnd(bar))
         return FALSE;
-    if (!(pBar->GetStyle() & WS_VISIBLE)) { // as it is, also while a stored layout is put back
-        if (!dynamic_cast<CZynDockBar*>(pBar))
+    if (!(bar->GetStyle() & WS_VISIBLE)) { // as it is, also while a stored layout is put back
+        if (!dynamic_cast<CZynDockBar*>(bar))
             return FALSE;
         if (m_bPrintPreview || m_bInPlaceHidden)
             return FALSE;
     }
     // The panes of a group are placed by its slider.
-    auto* pPane = dynamic_cast<CZynDockingControlBar*>(pBar);
-    return !pPane || (!pPane->GetDefaultSlider() && !pPane->GetParentMiniFrame(TRUE) && !pPane->IsAutoHideMode());
+    auto* pane = dynamic_cast<CZynDockingControlBar*>(bar);
+    return !pane || (!pane->GetDefaultSlider() && !pane->GetParentMiniFrame(TRUE) && !pane->IsAutoHideMode());
 }
 
-void CZynDockManager::PlaceBar(CZynBaseControlBar* pBar, CRect& rectWorking, HDWP& hdwp)
+void CZynDockManager::PlaceBar(CZynBaseControlBar* bar, CRect& workingRect, HDWP& hdwp)
 {
-    const DWORD dwAlignment = pBar->GetCurrentAlignment();
-    const BOOL bHorz = (dwAlignment & CBRS_ORIENT_HORZ) != 0;
-    CRect rectOld;
-    pBar->GetWindowRect(rectOld);
-    CRect rect = rectOld;
-    CSize size = pBar->CalcFixedLayout(FALSE, bHorz);
-    LONG& nThickness = bHorz ? size.cy : size.cx;
-    const auto squeezed = m_mapSqueezed.find(pBar->m_hWnd);
+    const DWORD alignment = bar->GetCurrentAlignment();
+    const BOOL horz = (alignment & CBRS_ORIENT_HORZ) != 0;
+    CRect oldRect;
+    bar->GetWindowRect(oldRect);
+    CRect rect = oldRect;
+    CSize size = bar->CalcFixedLayout(FALSE, horz);
+    LONG& thickness = horz ? size.cy : size.cx;
+    const auto squeezed = m_mapSqueezed.find(bar->m_hWnd);
     if (squeezed != m_mapSqueezed.end()) {
         // Where there was hardly room for its slider, a group can't say what it got.
-        const int nHardly = 2 * CZynBarContainerManager::m_nSliderThickness;
+        const int hardly = 2 * CZynBarContainerManager::m_nSliderThickness;
         const auto [nPlaced, nWanted] = squeezed->second;
-        if (nPlaced == nThickness || std::max<int>(nPlaced, nThickness) <= nHardly)
-            nThickness = nWanted;
+        if (nPlaced == thickness || std::max<int>(nPlaced, thickness) <= hardly)
+            thickness = nWanted;
         m_mapSqueezed.erase(squeezed);
     }
-    CutToSize(rect, size, dwAlignment);
-    rect = AlignBarRect(rectWorking, rect, dwAlignment, bHorz, pBar->IsResizable());
-    if (const int nPlaced = bHorz ? rect.Height() : rect.Width(); nPlaced < nThickness)
-        m_mapSqueezed[pBar->m_hWnd] = {nPlaced, int(nThickness)};
+    CutToSize(rect, size, alignment);
+    rect = AlignBarRect(workingRect, rect, alignment, horz, bar->IsResizable());
+    if (const int placed = horz ? rect.Height() : rect.Width(); placed < thickness)
+        m_mapSqueezed[bar->m_hWnd] = {placed, int(thickness)};
 
-    auto* pDockBar = dynamic_cast<CZynDockBar*>(pBar);
-    if (pDockBar && (bHorz ? rect.Width() : rect.Height()) > 0)
-        pDockBar->RepositionBars(CRect(CPoint(0, 0), rect.Size()));
-    if (auto* pSlider = dynamic_cast<CZynSlider*>(pBar)) {
-        pSlider->RepositionInDockSite(rect, hdwp);
+    auto* dockBar = dynamic_cast<CZynDockBar*>(bar);
+    if (dockBar && (horz ? rect.Width() : rect.Height()) > 0)
+        dockBar->RepositionBars(CRect(CPoint(0, 0), rect.Size()));
+    if (auto* slider = dynamic_cast<CZynSlider*>(bar)) {
+        slider->RepositionInDockSite(rect, hdwp);
     } else {
-        CRect rectClient = rect;
-        pBar->GetParent()->ScreenToClient(rectClient);
-        const HDWP hdwpNew = pBar->SetWindowPos(nullptr, rectClient.left, rectClient.top, rectClient.Width(),
-                                                rectClient.Height(), SWP_NOZORDER | SWP_NOACTIVATE, hdwp);
+        CRect clientRect = rect;
+        bar->GetParent()->ScreenToClient(clientRect);
+        const HDWP hdwpNew = bar->SetWindowPos(nullptr, clientRect.left, clientRect.top, clientRect.Width(),
+                                               clientRect.Height(), SWP_NOZORDER | SWP_NOACTIVATE, hdwp);
         if (hdwp)
             hdwp = hdwpNew;
     }
-    if (pDockBar) {
-        CPoint ptOffset(rectOld.left - rect.left, rectOld.top - rect.top);
-        m_pDockSite->SendMessage(ZYLM_ON_MOVE_DOCK_BAR, WPARAM(pDockBar), LPARAM(&ptOffset));
+    if (dockBar) {
+        CPoint offsetPoint(oldRect.left - rect.left, oldRect.top - rect.top);
+        m_pDockSite->SendMessage(ZYLM_ON_MOVE_DOCK_BAR, WPARAM(dockBar), LPARAM(&offsetPoint));
     }
 
-    if (dwAlignment & CBRS_ALIGN_TOP)
-        rectWorking.top += rect.Height();
-    else if (dwAlignment & CBRS_ALIGN_BOTTOM)
-        rectWorking.bottom -= rect.Height();
-    else if (dwAlignment & CBRS_ALIGN_LEFT)
-        rectWorking.left += rect.Width();
+    if (alignment & CBRS_ALIGN_TOP)
+        workingRect.top += rect.Height();
+    else if (alignment & CBRS_ALIGN_BOTTOM)
+        workingRect.bottom -= rect.Height();
+    else if (alignment & CBRS_ALIGN_LEFT)
+        workingRect.left += rect.Width();
     else
-        rectWorking.right -= rect.Width();
+        workingRect.right -= rect.Width();
 }
 
 // Puts the bar against its side of what is left, and gives it the whole length of that side.
-CRect CZynDockManager::AlignBarRect(CRect rectWorking, CRect rectBar, DWORD dwAlignment, BOOL bHorz,
-                                    BOOL bResizable) const
+CRect CZynDockManager::AlignBarRect(CRect workingRect, CRect barRect, DWORD alignment, BOOL horz, BOOL resizable) const
 {
-    const bool bFarSide = (dwAlignment & (CBRS_ALIGN_RIGHT | CBRS_ALIGN_BOTTOM)) != 0;
-    if (bFarSide)
-        rectBar.OffsetRect(rectWorking.right - rectBar.right, rectWorking.bottom - rectBar.bottom);
+    const bool farSide = (alignment & (CBRS_ALIGN_RIGHT | CBRS_ALIGN_BOTTOM)) != 0;
+    if (farSide)
+        barRect.OffsetRect(workingRect.right - barRect.right, workingRect.bottom - barRect.bottom);
     else
-        rectBar.OffsetRect(rectWorking.left - rectBar.left, rectWorking.top - rectBar.top);
-    if (bHorz) {
-        rectBar.left = rectWorking.left;
-        rectBar.right = rectWorking.right;
-        if (bResizable && rectBar.Height() > rectWorking.Height()) {
-            rectBar.top = rectWorking.top;
-            rectBar.bottom = rectWorking.bottom;
+        barRect.OffsetRect(workingRect.left - barRect.left, workingRect.top - barRect.top);
+    if (horz) {
+        barRect.left = workingRect.left;
+        barRect.right = workingRect.right;
+        if (resizable && barRect.Height() > workingRect.Height()) {
+            barRect.top = workingRect.top;
+            barRect.bottom = workingRect.bottom;
         }
     } else {
-        rectBar.top = rectWorking.top;
-        rectBar.bottom = rectWorking.bottom;
-        if (bResizable && rectBar.Width() > rectWorking.Width()) {
-            rectBar.left = rectWorking.left;
-            rectBar.right = rectWorking.right;
+        barRect.top = workingRect.top;
+        barRect.bottom = workingRect.bottom;
+        if (resizable && barRect.Width() > workingRect.Width()) {
+            barRect.left = workingRect.left;
+            barRect.right = workingRect.right;
         }
     }
-    return rectBar;
+    return barRect;
 }
 
 // Where two auto-hide dock bars share a corner, the buttons of one keep clear of the other.
-void CZynDockManager::FitAutoHideDockBars(CZynAutoHideDockBar* pDockBar)
+void CZynDockManager::FitAutoHideDockBars(CZynAutoHideDockBar* dockBar)
 {
     CRect rect;
-    pDockBar->GetWindowRect(rect);
+    dockBar->GetWindowRect(rect);
     if (rect.IsRectEmpty())
         return;
-    const DWORD dwAlignment = pDockBar->GetCurrentAlignment();
-    for (auto* pOther : ObjectsOf<CZynAutoHideDockBar>(m_lstBars)) {
-        CRect rectOther;
-        pOther->GetWindowRect(rectOther);
-        if (pOther == pDockBar || rectOther.IsRectEmpty() || pOther->IsHorizontal() == pDockBar->IsHorizontal())
+    const DWORD alignment = dockBar->GetCurrentAlignment();
+    for (auto* other : ObjectsOf<CZynAutoHideDockBar>(m_lstBars)) {
+        CRect otherRect;
+        other->GetWindowRect(otherRect);
+        if (other == dockBar || otherRect.IsRectEmpty() || other->IsHorizontal() == dockBar->IsHorizontal())
             continue;
-        const DWORD dwOther = pOther->GetCurrentAlignment();
-        const int nThickness = pDockBar->IsHorizontal() ? rect.Height() : rect.Width();
-        const int nOther = pOther->IsHorizontal() ? rectOther.Height() : rectOther.Width();
-        if (dwAlignment == CBRS_ALIGN_LEFT && dwOther == CBRS_ALIGN_TOP) {
-            if (rect.top == rectOther.bottom)
-                pOther->m_nStartOffset = nThickness;
-            else if (rect.right == rectOther.left)
-                pDockBar->m_nStartOffset = nOther;
-        } else if (dwAlignment == CBRS_ALIGN_TOP && dwOther == CBRS_ALIGN_RIGHT) {
-            if (rect.right == rectOther.left)
-                pOther->m_nStartOffset = nThickness;
-            else if (rect.bottom == rectOther.top)
-                pDockBar->m_nEndOffset = nOther;
-        } else if (dwAlignment == CBRS_ALIGN_RIGHT && dwOther == CBRS_ALIGN_BOTTOM) {
-            if (rect.bottom == rectOther.top)
-                pOther->m_nEndOffset = nThickness;
-            else if (rect.left == rectOther.right)
-                pDockBar->m_nEndOffset = nOther;
-        } else if (dwAlignment == CBRS_ALIGN_LEFT && dwOther == CBRS_ALIGN_BOTTOM) {
-            if (rect.bottom == rectOther.top)
-                pOther->m_nStartOffset = nThickness;
-            else if (rect.right == rectOther.left)
-                pDockBar->m_nEndOffset = nOther;
+        const DWORD dwOther = other->GetCurrentAlignment();
+        const int thickness = dockBar->IsHorizontal() ? rect.Height() : rect.Width();
+        const int nOther = other->IsHorizontal() ? otherRect.Height() : otherRect.Width();
+        if (alignment == CBRS_ALIGN_LEFT && dwOther == CBRS_ALIGN_TOP) {
+            if (rect.top == otherRect.bottom)
+                other->m_nStartOffset = thickness;
+            else if (rect.right == otherRect.left)
+                dockBar->m_nStartOffset = nOther;
+        } else if (alignment == CBRS_ALIGN_TOP && dwOther == CBRS_ALIGN_RIGHT) {
+            if (rect.right == otherRect.left)
+                other->m_nStartOffset = thickness;
+            else if (rect.bottom == otherRect.top)
+                dockBar->m_nEndOffset = nOther;
+        } else if (alignment == CBRS_ALIGN_RIGHT && dwOther == CBRS_ALIGN_BOTTOM) {
+            if (rect.bottom == otherRect.top)
+                other->m_nEndOffset = thickness;
+            else if (rect.left == otherRect.right)
+                dockBar->m_nEndOffset = nOther;
+        } else if (alignment == CBRS_ALIGN_LEFT && dwOther == CBRS_ALIGN_BOTTOM) {
+            if (rect.bottom == otherRect.top)
+                other->m_nStartOffset = thickness;
+            else if (rect.right == otherRect.left)
+                dockBar->m_nEndOffset = nOther;
         }
     }
 }
 
 void CZynDockManager::RefreshBarFrames()
 {
-    for (auto* pBar : ObjectsOf<CZynBaseControlBar>(m_lstBars))
-        if (AfxGetSafeHwnd(pBar))
-            pBar->SetWindowPos(nullptr, 0, 0, 0, 0, FrameChanged, nullptr);
-    for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {
-        pMiniFrame->SetWindowPos(nullptr, 0, 0, 0, 0, FrameChanged);
-        pMiniFrame->SetCaptionButtons(pMiniFrame->GetCaptionButtons());
+    for (auto* bar : ObjectsOf<CZynBaseControlBar>(m_lstBars))
+        if (AfxGetSafeHwnd(bar))
+            bar->SetWindowPos(nullptr, 0, 0, 0, 0, FrameChanged, nullptr);
+    for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {
+        miniFrame->SetWindowPos(nullptr, 0, 0, 0, 0, FrameChanged);
+        miniFrame->SetCaptionButtons(miniFrame->GetCaptionButtons());
     }
 }
 
-BOOL CZynDockManager::ClampDockRect(CRect& rect, DWORD dwAlignment)
+BOOL CZynDockManager::ClampDockRect(CRect& rect, DWORD alignment)
 {
-    const int nShare = SystemInfo().m_nMaxDockShare;
-    if (dwAlignment & CBRS_ORIENT_HORZ) {
-        const int nLimit = nShare * m_rectClientBounds.Height() / 100;
-        if (rect.Height() < nLimit)
+    const int share = SystemInfo().m_nMaxDockShare;
+    if (alignment & CBRS_ORIENT_HORZ) {
+        const int limit = share * m_rectClientBounds.Height() / 100;
+        if (rect.Height() < limit)
             return FALSE;
-        if (dwAlignment & CBRS_ALIGN_TOP)
-            rect.bottom = rect.top + nLimit;
+        if (alignment & CBRS_ALIGN_TOP)
+            rect.bottom = rect.top + limit;
         else
-            rect.top = rect.bottom - nLimit;
+            rect.top = rect.bottom - limit;
         return TRUE;
     }
-    const int nLimit = nShare * m_rectClientBounds.Width() / 100;
-    if (rect.Width() < nLimit)
+    const int limit = share * m_rectClientBounds.Width() / 100;
+    if (rect.Width() < limit)
         return FALSE;
-    const bool bLeft = (dwAlignment & CBRS_ALIGN_LEFT) != 0;
-    if (bLeft != bool(CZynCommonTools::IsWindowRTL(m_pDockSite)))
-        rect.right = rect.left + nLimit;
+    const bool left = (alignment & CBRS_ALIGN_LEFT) != 0;
+    if (left != bool(CZynCommonTools::IsWindowRTL(m_pDockSite)))
+        rect.right = rect.left + limit;
     else
-        rect.left = rect.right - nLimit;
+        rect.left = rect.right - limit;
     return TRUE;
 }

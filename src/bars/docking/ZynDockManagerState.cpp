@@ -30,17 +30,17 @@ constexpr int TabbedPane = -1; // its first tab's id follows
 
 int ReadInt(CArchive& ar)
 {
-    int nValue;
-    ar >> nValue;
-    return nValue;
+    int value;
+    ar >> value;
+    return value;
 }
 
 // Of a tabbed pane without an id of its own; -1: it has no tabs.
-int GetFirstTabId(CZynDockingControlBar* pPane)
+int GetFirstTabId(CZynDockingControlBar* pane)
 {
-    auto* pTabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pPane);
-    const CWnd* pTab = pTabbedBar ? pTabbedBar->GetTabBar(0, FALSE) : nullptr;
-    return AfxGetSafeHwnd(pTab) ? pTab->GetDlgCtrlID() : -1;
+    auto* tabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pane);
+    const CWnd* tab = tabbedBar ? tabbedBar->GetTabBar(0, FALSE) : nullptr;
+    return AfxGetSafeHwnd(tab) ? tab->GetDlgCtrlID() : -1;
 }
 
 // Stands in for the tabs of a pane that is no longer there, so that what follows them can be read.
@@ -49,48 +49,47 @@ struct CSkippedTabs : CZynBaseTabWnd {
 
 } // namespace
 
-CString CZynDockManager::GetStateKey(LPCTSTR lpszProfileName, UINT nFrameID) const
+CString CZynDockManager::GetStateKey(LPCTSTR profileName, UINT frameID) const
 {
-    CString strKey;
-    strKey.Format(u"%sZynDockManager-%d", LPCTSTR(GetRegistryPath(u"ZynDockManagers", lpszProfileName)), int(nFrameID));
-    return strKey;
+    CString key;
+    key.Format(u"%sZynDockManager-%d", LPCTSTR(GetRegistryPath(u"ZynDockManagers", profileName)), int(frameID));
+    return key;
 }
 
 // Toolbars are kept by the frame, mini-frames speak for their bars.
 std::vector<CZynControlBar*> CZynDockManager::GetBarsWithState()
 {
-    std::vector<CZynControlBar*> arBars;
-    for (auto* pBar : ObjectsOf<CZynControlBar>(m_lstBars))
-        if (AfxGetSafeHwnd(pBar) && !dynamic_cast<CZynToolBar*>(pBar) && !pBar->GetParentMiniFrame(TRUE))
-            arBars.push_back(pBar);
-    for (auto* pSlider : ObjectsOf<CZynSlider>(m_lstAutoHide))
-        if (CZynDockingControlBar* pPane = pSlider->IsDefaultSlider() ? pSlider->GetFirstPane() : nullptr)
-            arBars.push_back(pPane);
-    return arBars;
+    std::vector<CZynControlBar*> bars;
+    for (auto* bar : ObjectsOf<CZynControlBar>(m_lstBars))
+        if (AfxGetSafeHwnd(bar) && !dynamic_cast<CZynToolBar*>(bar) && !bar->GetParentMiniFrame(TRUE))
+            bars.push_back(bar);
+    for (auto* slider : ObjectsOf<CZynSlider>(m_lstAutoHide))
+        if (CZynDockingControlBar* pane = slider->IsDefaultSlider() ? slider->GetFirstPane() : nullptr)
+            bars.push_back(pane);
+    return bars;
 }
 
 // --- Saving
 
-BOOL CZynDockManager::SaveState(LPCTSTR lpszProfileName, UINT nFrameID)
+BOOL CZynDockManager::SaveState(LPCTSTR profileName, UINT frameID)
 {
     CZynValueScope saving(m_bSavingLayout, TRUE);
-    for (CZynControlBar* pBar : GetBarsWithState())
-        pBar->SaveState(lpszProfileName);
-    for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
-        pMiniFrame->SaveState(lpszProfileName);
+    for (CZynControlBar* bar : GetBarsWithState())
+        bar->SaveState(profileName);
+    for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
+        miniFrame->SaveState(profileName);
     try {
         CMemFile file;
         CArchive ar(&file, CArchive::store);
         Serialize(ar);
         ar.Close();
-        const UINT nSize = UINT(file.GetLength());
-        std::unique_ptr<BYTE, void (*)(void*)> pData(file.Detach(), &free);
+        const UINT size = UINT(file.GetLength());
+        std::unique_ptr<BYTE, void (*)(void*)> data(file.Detach(), &free);
         CZynRegistryHolder holder;
         CZynRegistry& registry = holder.GetRegistry();
-        return registry.CreateKey(GetStateKey(lpszProfileName, nFrameID)) &&
-               registry.Write(LayoutValue, pData.get(), nSize);
-    } catch (CException* pException) {
-        pException->Delete();
+        return registry.CreateKey(GetStateKey(profileName, frameID)) && registry.Write(LayoutValue, data.get(), size);
+    } catch (CException* exception) {
+        exception->Delete();
         return FALSE;
     }
 }
@@ -105,104 +104,104 @@ void CZynDockManager::Serialize(CArchive& ar)
 
 void CZynDockManager::StoreLayout(CArchive& ar)
 {
-    for (auto* pTabbedBar : ObjectsOf<CZynBaseTabbedBar>(m_lstBars))
-        if (m_lstBars.Find(pTabbedBar) && pTabbedBar->GetTabsNum() == 0 && pTabbedBar->CanFloat())
-            pTabbedBar->UndockControlBar(TRUE);
-    for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
-        pMiniFrame->RemoveNonValidBars();
+    for (auto* tabbedBar : ObjectsOf<CZynBaseTabbedBar>(m_lstBars))
+        if (m_lstBars.Find(tabbedBar) && tabbedBar->GetTabsNum() == 0 && tabbedBar->CanFloat())
+            tabbedBar->UndockControlBar(TRUE);
+    for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
+        miniFrame->RemoveNonValidBars();
 
     // Tabbed panes that stay where they are, with their tabs.
-    std::vector<CZynBaseTabbedBar*> arFixed = ObjectsOf<CZynBaseTabbedBar>(m_lstBars);
-    std::erase_if(arFixed, [](auto* pBar) { return pBar->CanFloat(); });
-    ar << int(arFixed.size());
-    for (CZynBaseTabbedBar* pTabbedBar : arFixed) {
-        ar << pTabbedBar->GetDlgCtrlID();
-        pTabbedBar->SerializeTabWnd(ar);
+    std::vector<CZynBaseTabbedBar*> fixed = ObjectsOf<CZynBaseTabbedBar>(m_lstBars);
+    std::erase_if(fixed, [](auto* bar) { return bar->CanFloat(); });
+    ar << int(fixed.size());
+    for (CZynBaseTabbedBar* tabbedBar : fixed) {
+        ar << tabbedBar->GetDlgCtrlID();
+        tabbedBar->SerializeTabWnd(ar);
     }
 
     // Panes and the sliders that hold their groups, innermost first.
-    std::vector<CZynBaseControlBar*> arItems;
-    for (auto* pBar : ObjectsOf<CZynBaseControlBar>(m_lstBars)) {
-        auto* pSlider = dynamic_cast<CZynSlider*>(pBar);
-        auto* pPane = dynamic_cast<CZynDockingControlBar*>(pBar);
-        const BOOL bGroup =
-            pSlider && pSlider->IsDefaultSlider() && pSlider->GetManager() && !pSlider->GetManager()->IsEmpty();
-        if (bGroup || (pPane && pPane->CanFloat() && (pPane->GetDlgCtrlID() != -1 || GetFirstTabId(pPane) != -1)))
-            arItems.push_back(pBar);
+    std::vector<CZynBaseControlBar*> items;
+    for (auto* bar : ObjectsOf<CZynBaseControlBar>(m_lstBars)) {
+        auto* slider = dynamic_cast<CZynSlider*>(bar);
+        auto* pane = dynamic_cast<CZynDockingControlBar*>(bar);
+        const BOOL group =
+            slider && slider->IsDefaultSlider() && slider->GetManager() && !slider->GetManager()->IsEmpty();
+        if (group || (pane && pane->CanFloat() && (pane->GetDlgCtrlID() != -1 || GetFirstTabId(pane) != -1)))
+            items.push_back(bar);
     }
-    ar << int(arItems.size());
-    for (auto it = arItems.rbegin(); it != arItems.rend(); ++it) {
-        if (auto* pPane = dynamic_cast<CZynDockingControlBar*>(*it)) {
+    ar << int(items.size());
+    for (auto it = items.rbegin(); it != items.rend(); ++it) {
+        if (auto* pane = dynamic_cast<CZynDockingControlBar*>(*it)) {
             ar << int(PaneItem);
-            if (pPane->GetDlgCtrlID() == -1)
-                ar << TabbedPane << GetFirstTabId(pPane);
+            if (pane->GetDlgCtrlID() == -1)
+                ar << TabbedPane << GetFirstTabId(pane);
             else
-                ar << pPane->GetDlgCtrlID();
+                ar << pane->GetDlgCtrlID();
         } else {
             ar << int(SliderItem);
             (*it)->Serialize(ar);
         }
     }
 
-    std::vector<CZynMiniFrameWnd*> arMiniFrames = ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames);
-    std::erase_if(arMiniFrames, [](auto* pMiniFrame) { return pMiniFrame->GetControlBarCount() == 0; });
-    ar << int(arMiniFrames.size());
-    for (CZynMiniFrameWnd* pMiniFrame : arMiniFrames)
-        ar.WriteObject(pMiniFrame);
+    std::vector<CZynMiniFrameWnd*> miniFrames = ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames);
+    std::erase_if(miniFrames, [](auto* miniFrame) { return miniFrame->GetControlBarCount() == 0; });
+    ar << int(miniFrames.size());
+    for (CZynMiniFrameWnd* miniFrame : miniFrames)
+        ar.WriteObject(miniFrame);
 
-    std::vector<CZynSlider*> arAutoHide = ObjectsOf<CZynSlider>(m_lstAutoHide);
-    std::erase_if(arAutoHide, [](auto* pSlider) { return !pSlider->GetFirstPane(); });
-    ar << int(arAutoHide.size());
-    for (CZynSlider* pSlider : arAutoHide)
-        StoreAutoHideRecord(ar, pSlider);
+    std::vector<CZynSlider*> autoHide = ObjectsOf<CZynSlider>(m_lstAutoHide);
+    std::erase_if(autoHide, [](auto* slider) { return !slider->GetFirstPane(); });
+    ar << int(autoHide.size());
+    for (CZynSlider* slider : autoHide)
+        StoreAutoHideRecord(ar, slider);
 
     ar << int(m_arMDITabbed.size());
     for (HWND hwnd : m_arMDITabbed) {
-        const auto* pPane = WindowOf<CZynDockingControlBar>(hwnd);
-        ar << (pPane ? pPane->GetDlgCtrlID() : -1);
+        const auto* pane = WindowOf<CZynDockingControlBar>(hwnd);
+        ar << (pane ? pane->GetDlgCtrlID() : -1);
     }
 }
 
-void CZynDockManager::StoreAutoHideRecord(CArchive& ar, CZynSlider* pSlider)
+void CZynDockManager::StoreAutoHideRecord(CArchive& ar, CZynSlider* slider)
 {
-    CZynDockingControlBar* pPane = pSlider->GetFirstPane();
+    CZynDockingControlBar* pane = slider->GetFirstPane();
     CRect rect;
-    pPane->GetWindowRect(rect);
+    pane->GetWindowRect(rect);
     if (rect.IsRectEmpty())
-        rect = pPane->m_recentDockInfo.GetRecentRect(TRUE);
-    const CZynAutoHideToolBar* pToolBar = pPane->GetAutoHideToolBar();
-    ar << pPane->GetDlgCtrlID() << int(pPane->GetCurrentAlignment());
-    ar << int(pPane->IsAutoHideAllowedGlobally() ? pPane->IsVisible() : TRUE);
+        rect = pane->m_recentDockInfo.GetRecentRect(TRUE);
+    const CZynAutoHideToolBar* toolBar = pane->GetAutoHideToolBar();
+    ar << pane->GetDlgCtrlID() << int(pane->GetCurrentAlignment());
+    ar << int(pane->IsAutoHideAllowedGlobally() ? pane->IsVisible() : TRUE);
     ar << 0; // ids of panes that went with it: each has a record of its own
     ar << rect;
-    ar << int(!pToolBar || pToolBar->m_bGroupStart) << int(!pToolBar || pToolBar->m_bGroupEnd)
-       << int(!pToolBar || pToolBar->m_bGroupActive);
+    ar << int(!toolBar || toolBar->m_bGroupStart) << int(!toolBar || toolBar->m_bGroupEnd)
+       << int(!toolBar || toolBar->m_bGroupActive);
 }
 
 // --- Reading
 
-BOOL CZynDockManager::LoadState(LPCTSTR lpszProfileName, UINT nFrameID)
+BOOL CZynDockManager::LoadState(LPCTSTR profileName, UINT frameID)
 {
-    for (CZynControlBar* pBar : GetBarsWithState())
-        pBar->LoadState(lpszProfileName);
-    for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
-        pMiniFrame->LoadState(lpszProfileName);
+    for (CZynControlBar* bar : GetBarsWithState())
+        bar->LoadState(profileName);
+    for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
+        miniFrame->LoadState(profileName);
 
-    BYTE* pBytes = nullptr;
-    UINT nSize = 0;
+    BYTE* bytes = nullptr;
+    UINT size = 0;
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
-    if (!registry.Open(GetStateKey(lpszProfileName, nFrameID)) || !registry.Read(LayoutValue, &pBytes, &nSize))
+    if (!registry.Open(GetStateKey(profileName, frameID)) || !registry.Read(LayoutValue, &bytes, &size))
         return FALSE;
-    const std::unique_ptr<BYTE[]> pData(pBytes);
+    const std::unique_ptr<BYTE[]> data(bytes);
     try {
-        CMemFile file(pBytes, nSize);
+        CMemFile file(bytes, size);
         CArchive ar(&file, CArchive::load);
         Serialize(ar);
         m_bLoadFailed = FALSE;
         return TRUE;
-    } catch (CException* pException) {
-        pException->Delete();
+    } catch (CException* exception) {
+        exception->Delete();
     } catch (const std::exception&) {
     }
     DropLoaded();
@@ -212,19 +211,19 @@ BOOL CZynDockManager::LoadState(LPCTSTR lpszProfileName, UINT nFrameID)
 
 void CZynDockManager::DropLoaded()
 {
-    for (auto* pBar : ObjectsOf<CZynBaseControlBar>(m_lstLoadedBars)) {
-        if (auto* pSlider = dynamic_cast<CZynSlider*>(pBar)) {
+    for (auto* bar : ObjectsOf<CZynBaseControlBar>(m_lstLoadedBars)) {
+        if (auto* slider = dynamic_cast<CZynSlider*>(bar)) {
             // Tabbed panes were made with their group; all others live on where they are.
-            if (CZynBarContainerManager* pGroup = pSlider->GetManager())
-                for (auto* pTabbedBar : ObjectsOf<CZynBaseTabbedBar>(pGroup->GetPanes()))
-                    if (pTabbedBar->GetDlgCtrlID() == -1 && pTabbedBar->GetTabsNum() == 0)
-                        pTabbedBar->DestroyWindow();
-            pSlider->DestroyWindow();
+            if (CZynBarContainerManager* group = slider->GetManager())
+                for (auto* tabbedBar : ObjectsOf<CZynBaseTabbedBar>(group->GetPanes()))
+                    if (tabbedBar->GetDlgCtrlID() == -1 && tabbedBar->GetTabsNum() == 0)
+                        tabbedBar->DestroyWindow();
+            slider->DestroyWindow();
         } else
-            pBar->SetRestoredFromRegistry(FALSE);
+            bar->SetRestoredFromRegistry(FALSE);
     }
-    for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstLoadedMiniFrames))
-        pMiniFrame->DestroyWindow();
+    for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstLoadedMiniFrames))
+        miniFrame->DestroyWindow();
     m_lstLoadedBars.RemoveAll();
     m_lstLoadedMiniFrames.RemoveAll();
     m_lstLoadedTabbed.RemoveAll();
@@ -241,54 +240,54 @@ void CZynDockManager::ReadLayout(CArchive& ar)
     m_arLoadedMDITabbed.clear();
     CZynValueScope loadingFrame(m_pLoadingFrame, m_pDockSite);
 
-    for (int nCount = ReadInt(ar); nCount > 0; --nCount) {
-        if (auto* pTabbedBar = dynamic_cast<CZynBaseTabbedBar*>(FindBarById(UINT(ReadInt(ar)), TRUE))) {
-            pTabbedBar->SerializeTabWnd(ar);
-            m_lstLoadedTabbed.AddTail(pTabbedBar);
+    for (int count = ReadInt(ar); count > 0; --count) {
+        if (auto* tabbedBar = dynamic_cast<CZynBaseTabbedBar*>(FindBarById(UINT(ReadInt(ar)), TRUE))) {
+            tabbedBar->SerializeTabWnd(ar);
+            m_lstLoadedTabbed.AddTail(tabbedBar);
         } else {
             CSkippedTabs().Serialize(ar);
         }
     }
     ReadPanesAndSliders(ar);
-    for (int nCount = ReadInt(ar); nCount > 0; --nCount)
+    for (int count = ReadInt(ar); count > 0; --count)
         m_lstLoadedMiniFrames.AddTail(ar.ReadObject(RUNTIME_CLASS(CZynMiniFrameWnd)));
-    for (int nCount = ReadInt(ar); nCount > 0; --nCount)
+    for (int count = ReadInt(ar); count > 0; --count)
         m_arAutoHideRecords.push_back(ReadAutoHideRecord(ar));
-    const CZynWorkspace* pWorkspace = GetWorkspace();
-    if (!pWorkspace || pWorkspace->GetDataVersion() <= LastVersionWithoutDocuments)
+    const CZynWorkspace* workspace = GetWorkspace();
+    if (!workspace || workspace->GetDataVersion() <= LastVersionWithoutDocuments)
         return;
-    for (int nCount = ReadInt(ar); nCount > 0; --nCount)
+    for (int count = ReadInt(ar); count > 0; --count)
         m_arLoadedMDITabbed.push_back(ReadInt(ar));
 }
 
 // The sliders are made here, and their groups know which panes they will get.
 void CZynDockManager::ReadPanesAndSliders(CArchive& ar)
 {
-    for (int nCount = ReadInt(ar); nCount > 0; --nCount) {
+    for (int count = ReadInt(ar); count > 0; --count) {
         if (ReadInt(ar) == SliderItem) {
-            CZynSlider* pSlider = CZynSlider::CreateSliderObject(TRUE, m_pDockSite);
-            if (!pSlider)
+            CZynSlider* slider = CZynSlider::CreateSliderObject(TRUE, m_pDockSite);
+            if (!slider)
                 AfxThrowMemoryException();
             try {
-                pSlider->Serialize(ar);
+                slider->Serialize(ar);
             } catch (...) {
-                if (AfxGetSafeHwnd(pSlider))
-                    pSlider->DestroyWindow();
+                if (AfxGetSafeHwnd(slider))
+                    slider->DestroyWindow();
                 else
-                    delete pSlider;
+                    delete slider;
                 throw;
             }
-            m_lstLoadedBars.AddHead(pSlider);
+            m_lstLoadedBars.AddHead(slider);
             continue;
         }
-        const int nID = ReadInt(ar);
-        if (nID == TabbedPane) {
+        const int id = ReadInt(ar);
+        if (id == TabbedPane) {
             ReadInt(ar); // such a pane comes with its slider
             continue;
         }
-        if (auto* pPane = dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(nID), TRUE)))
-            if (!m_lstLoadedBars.Find(pPane))
-                m_lstLoadedBars.AddHead(pPane);
+        if (auto* pane = dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(id), TRUE)))
+            if (!m_lstLoadedBars.Find(pane))
+                m_lstLoadedBars.AddHead(pane);
     }
 }
 
@@ -298,11 +297,11 @@ CZynDockManager::AutoHideRecord CZynDockManager::ReadAutoHideRecord(CArchive& ar
     record.nID = ReadInt(ar);
     record.dwAlignment = DWORD(ReadInt(ar)) & CBRS_ALIGN_ANY;
     record.bVisible = ReadInt(ar) != 0;
-    for (int nCount = ReadInt(ar); nCount > 0; --nCount)
+    for (int count = ReadInt(ar); count > 0; --count)
         ReadInt(ar);
     ar >> record.rect;
-    for (BOOL& bFlag : record.arGroupFlags)
-        bFlag = ReadInt(ar) != 0;
+    for (BOOL& flag : record.arGroupFlags)
+        flag = ReadInt(ar) != 0;
     return record;
 }
 
@@ -319,39 +318,39 @@ BOOL CZynDockManager::ApplyLoadedLayout()
     CZynValueScope restoring(m_bRestoringLayout, TRUE);
     {
         CZynValueScope locked(m_bLayoutLocked, TRUE);
-        for (auto* pSlider : ObjectsOf<CZynSlider>(m_lstAutoHide)) {
-            CZynDockingControlBar* pPane = m_lstAutoHide.Find(pSlider) ? pSlider->GetFirstPane() : nullptr;
-            if (pPane && pPane->IsAutoHideMode())
-                pPane->SetAutoHideMode(FALSE, CBRS_ALIGN_ANY, nullptr, TRUE);
+        for (auto* slider : ObjectsOf<CZynSlider>(m_lstAutoHide)) {
+            CZynDockingControlBar* pane = m_lstAutoHide.Find(slider) ? slider->GetFirstPane() : nullptr;
+            if (pane && pane->IsAutoHideMode())
+                pane->SetAutoHideMode(FALSE, CBRS_ALIGN_ANY, nullptr, TRUE);
         }
-        for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstLoadedMiniFrames))
-            if (m_lstLoadedMiniFrames.Find(pMiniFrame))
-                pMiniFrame->RestoreLoadedBars(this);
+        for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstLoadedMiniFrames))
+            if (m_lstLoadedMiniFrames.Find(miniFrame))
+                miniFrame->RestoreLoadedBars(this);
         RestoreToolbars();
-        for (auto* pSlider : ObjectsOf<CZynSlider>(m_lstLoadedBars))
-            RestoreGroup(pSlider);
+        for (auto* slider : ObjectsOf<CZynSlider>(m_lstLoadedBars))
+            RestoreGroup(slider);
     }
     AdjustDockingLayout();
 
     for (const AutoHideRecord& record : m_arAutoHideRecords)
         RestoreAutoHidden(record);
-    for (int nID : m_arLoadedMDITabbed) {
-        auto* pPane = nID != -1 ? dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(nID), TRUE)) : nullptr;
-        if (!pPane)
+    for (int id : m_arLoadedMDITabbed) {
+        auto* pane = id != -1 ? dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(id), TRUE)) : nullptr;
+        if (!pane)
             continue;
-        TakeOut(pPane);
-        pPane->ShowWindow(SW_HIDE);
-        pPane->SetMDITabbed(TRUE);
-        AddMDITabbedPane(pPane);
+        TakeOut(pane);
+        pane->ShowWindow(SW_HIDE);
+        pane->SetMDITabbed(TRUE);
+        AddMDITabbedPane(pane);
     }
-    for (auto* pTabbedBar : ObjectsOf<CZynBaseTabbedBar>(m_lstLoadedTabbed))
-        pTabbedBar->ApplyRestoredTabInfo(TRUE);
+    for (auto* tabbedBar : ObjectsOf<CZynBaseTabbedBar>(m_lstLoadedTabbed))
+        tabbedBar->ApplyRestoredTabInfo(TRUE);
     DropEmptyGroups();
     if (m_bMaximizeFloating && m_bMaximizeOnDblClick)
-        for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {
-            const auto* pBar = dynamic_cast<CZynControlBar*>(pMiniFrame->GetControlBar());
-            if (pBar && pBar->m_bMaximized && pMiniFrame->IsWindowVisible())
-                pMiniFrame->Maximize();
+        for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {
+            const auto* bar = dynamic_cast<CZynControlBar*>(miniFrame->GetControlBar());
+            if (bar && bar->m_bMaximized && miniFrame->IsWindowVisible())
+                miniFrame->Maximize();
         }
     RecalcLayout(TRUE);
     m_lstLoadedBars.RemoveAll();
@@ -365,147 +364,147 @@ BOOL CZynDockManager::ApplyLoadedLayout()
 // Toolbars know themselves where they were.
 void CZynDockManager::RestoreToolbars()
 {
-    std::vector<CZynControlBar*> arBars;
-    for (auto* pBar : ObjectsOf<CZynBaseControlBar>(m_lstBars)) {
-        if (auto* pDockBar = dynamic_cast<CZynDockBar*>(pBar)) {
-            for (auto* pDocked : ObjectsOf<CZynControlBar>(pDockBar->GetBars()))
-                arBars.push_back(pDocked);
+    std::vector<CZynControlBar*> bars;
+    for (auto* bar : ObjectsOf<CZynBaseControlBar>(m_lstBars)) {
+        if (auto* dockBar = dynamic_cast<CZynDockBar*>(bar)) {
+            for (auto* docked : ObjectsOf<CZynControlBar>(dockBar->GetBars()))
+                bars.push_back(docked);
             continue;
         }
-        auto* pControlBar = dynamic_cast<CZynControlBar*>(pBar);
-        if (!pControlBar || dynamic_cast<CZynDockingControlBar*>(pBar))
+        auto* controlBar = dynamic_cast<CZynControlBar*>(bar);
+        if (!controlBar || dynamic_cast<CZynDockingControlBar*>(bar))
             continue;
-        if (pControlBar->CanFloat())
-            arBars.push_back(pControlBar);
-        else if (pControlBar->IsRestoredFromRegistry())
-            pControlBar->ShowControlBar(pControlBar->GetRecentVisibleState(), TRUE, FALSE);
+        if (controlBar->CanFloat())
+            bars.push_back(controlBar);
+        else if (controlBar->IsRestoredFromRegistry())
+            controlBar->ShowControlBar(controlBar->GetRecentVisibleState(), TRUE, FALSE);
     }
-    for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
-        if (auto* pBar = dynamic_cast<CZynControlBar*>(pMiniFrame->GetControlBar());
-            pBar && !dynamic_cast<CZynDockingControlBar*>(pBar))
-            arBars.push_back(pBar);
+    for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
+        if (auto* bar = dynamic_cast<CZynControlBar*>(miniFrame->GetControlBar());
+            bar && !dynamic_cast<CZynDockingControlBar*>(bar))
+            bars.push_back(bar);
 
-    std::erase_if(arBars, [](auto* pBar) { return !pBar->IsRestoredFromRegistry() || pBar->IsTabbed(); });
-    for (CZynControlBar* pBar : arBars)
-        pBar->FloatControlBar(pBar->m_recentDockInfo.m_rectRecentFloat, ZYN_DOCK_RECENT_PANE, FALSE);
-    for (CZynControlBar* pBar : arBars)
-        pBar->DockToRecentPos(this);
+    std::erase_if(bars, [](auto* bar) { return !bar->IsRestoredFromRegistry() || bar->IsTabbed(); });
+    for (CZynControlBar* bar : bars)
+        bar->FloatControlBar(bar->m_recentDockInfo.m_rectRecentFloat, ZYN_DOCK_RECENT_PANE, FALSE);
+    for (CZynControlBar* bar : bars)
+        bar->DockToRecentPos(this);
 }
 
-void CZynDockManager::TakeOut(CZynDockingControlBar* pPane)
+void CZynDockManager::TakeOut(CZynDockingControlBar* pane)
 {
-    if (pPane->IsAutoHideMode())
-        pPane->SetAutoHideMode(FALSE, CBRS_ALIGN_ANY, nullptr, TRUE);
-    if (pPane->IsTabbed()) {
-        CZynBaseTabbedBar* pTabbedBar = pPane->GetParentTabbedBar();
-        pPane->SetParent(m_pDockSite);
-        if (pTabbedBar)
-            pTabbedBar->RemoveControlBar(pPane);
-        pPane->EnableGripper(TRUE);
-    } else if (CZynMiniFrameWnd* pMiniFrame = pPane->GetParentMiniFrame(TRUE)) {
-        pMiniFrame->RemoveControlBar(pPane, FALSE, FALSE);
-        pPane->EnableGripper(TRUE);
+    if (pane->IsAutoHideMode())
+        pane->SetAutoHideMode(FALSE, CBRS_ALIGN_ANY, nullptr, TRUE);
+    if (pane->IsTabbed()) {
+        CZynBaseTabbedBar* tabbedBar = pane->GetParentTabbedBar();
+        pane->SetParent(m_pDockSite);
+        if (tabbedBar)
+            tabbedBar->RemoveControlBar(pane);
+        pane->EnableGripper(TRUE);
+    } else if (CZynMiniFrameWnd* miniFrame = pane->GetParentMiniFrame(TRUE)) {
+        miniFrame->RemoveControlBar(pane, FALSE, FALSE);
+        pane->EnableGripper(TRUE);
     } else {
-        pPane->UndockControlBar(TRUE);
+        pane->UndockControlBar(TRUE);
     }
-    pPane->SetParent(m_pDockSite);
+    pane->SetParent(m_pDockSite);
 }
 
 // A slider that was read stands where it was, with an arranged but still empty group: its panes come now.
-void CZynDockManager::RestoreGroup(CZynSlider* pSlider)
+void CZynDockManager::RestoreGroup(CZynSlider* slider)
 {
-    CZynBarContainerManager* pGroup = pSlider->GetManager();
-    const DWORD dwAlignment = pSlider->GetCurrentAlignment();
+    CZynBarContainerManager* group = slider->GetManager();
+    const DWORD alignment = slider->GetCurrentAlignment();
     // Where the groups of now stand, so that the bars that are always there stay inside or outside of them.
-    CZynSlider* pPresent = nullptr;
-    for (auto* pOther : ObjectsOf<CZynSlider>(m_lstBars))
-        if (!pPresent && !m_lstLoadedBars.Find(pOther))
-            pPresent = pOther;
-    if (!pPresent || !InsertControlBar(pSlider, pPresent, FALSE))
-        AddControlBar(pSlider, TRUE);
-    if (!pGroup)
+    CZynSlider* present = nullptr;
+    for (auto* other : ObjectsOf<CZynSlider>(m_lstBars))
+        if (!present && !m_lstLoadedBars.Find(other))
+            present = other;
+    if (!present || !InsertControlBar(slider, present, FALSE))
+        AddControlBar(slider, TRUE);
+    if (!group)
         return;
-    for (auto* pPane : ObjectsOf<CZynDockingControlBar>(pGroup->GetPanes())) {
-        auto* pTabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pPane);
-        const BOOL bNewTabbed = pTabbedBar && pPane->GetDlgCtrlID() == -1;
-        if (!bNewTabbed) {
-            TakeOut(pPane);
+    for (auto* pane : ObjectsOf<CZynDockingControlBar>(group->GetPanes())) {
+        auto* tabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pane);
+        const BOOL newTabbed = tabbedBar && pane->GetDlgCtrlID() == -1;
+        if (!newTabbed) {
+            TakeOut(pane);
             // The group measures its panes where they stand.
-            if (const CRect& rect = pPane->m_rectRecentDockedRead; !rect.IsRectEmpty())
-                pPane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
-                                    SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
+            if (const CRect& rect = pane->m_rectRecentDockedRead; !rect.IsRectEmpty())
+                pane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
+                                   SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
         }
-        pPane->SetDefaultSlider(pSlider->m_hWnd);
-        pPane->SetBarAlignment(dwAlignment);
-        AddControlBar(pPane, TRUE);
-        pPane->EnableGripper(TRUE);
+        pane->SetDefaultSlider(slider->m_hWnd);
+        pane->SetBarAlignment(alignment);
+        AddControlBar(pane, TRUE);
+        pane->EnableGripper(TRUE);
         // The group takes its division from the panes as they stand.
-        const CRect rect = pPane->m_recentDockInfo.GetRecentRect(TRUE);
+        const CRect rect = pane->m_recentDockInfo.GetRecentRect(TRUE);
         if (!rect.IsRectEmpty())
-            pPane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
-                                SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
-        if (bNewTabbed) {
-            BOOL bFirst;
-            CZynBarContainer* pContainer = pGroup->FindContainer(pPane, bFirst);
-            RestoreTabs(pTabbedBar, pContainer ? pContainer->GetTabIdList(pPane) : nullptr);
+            pane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
+                               nullptr);
+        if (newTabbed) {
+            BOOL first;
+            CZynBarContainer* container = group->FindContainer(pane, first);
+            RestoreTabs(tabbedBar, container ? container->GetTabIdList(pane) : nullptr);
         }
-        const BOOL bVisible = bNewTabbed ? pTabbedBar->GetVisibleTabsNum() > 0 : pPane->GetRecentVisibleState();
-        pPane->ShowWindow(bVisible ? SW_SHOWNOACTIVATE : SW_HIDE);
+        const BOOL visible = newTabbed ? tabbedBar->GetVisibleTabsNum() > 0 : pane->GetRecentVisibleState();
+        pane->ShowWindow(visible ? SW_SHOWNOACTIVATE : SW_HIDE);
     }
-    pGroup->UpdateVisibility();
-    pSlider->CheckVisibility();
+    group->UpdateVisibility();
+    slider->CheckVisibility();
 }
 
-void CZynDockManager::RestoreTabs(CZynBaseTabbedBar* pTabbedBar, const CList<UINT, UINT>* pIds)
+void CZynDockManager::RestoreTabs(CZynBaseTabbedBar* tabbedBar, const CList<UINT, UINT>* ids)
 {
-    for (POSITION pos = pIds ? pIds->GetHeadPosition() : nullptr; pos;) {
-        auto* pPane = dynamic_cast<CZynDockingControlBar*>(FindBarById(pIds->GetNext(pos), TRUE));
-        if (!pPane || pPane->GetParentTabbedBar() == pTabbedBar)
+    for (POSITION pos = ids ? ids->GetHeadPosition() : nullptr; pos;) {
+        auto* pane = dynamic_cast<CZynDockingControlBar*>(FindBarById(ids->GetNext(pos), TRUE));
+        if (!pane || pane->GetParentTabbedBar() == tabbedBar)
             continue;
-        TakeOut(pPane);
-        pPane->AttachToTabWnd(pTabbedBar, ZYN_DOCK_UNKNOWN, FALSE);
+        TakeOut(pane);
+        pane->AttachToTabWnd(tabbedBar, ZYN_DOCK_UNKNOWN, FALSE);
     }
-    if (pTabbedBar->GetTabsNum() > 0) {
-        pTabbedBar->ApplyRestoredTabInfo(FALSE);
-        pTabbedBar->AdjustLayout();
+    if (tabbedBar->GetTabsNum() > 0) {
+        tabbedBar->ApplyRestoredTabInfo(FALSE);
+        tabbedBar->AdjustLayout();
     }
 }
 
 void CZynDockManager::RestoreAutoHidden(const AutoHideRecord& record)
 {
-    auto* pPane = dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(record.nID), TRUE));
-    if (!pPane || !record.dwAlignment)
+    auto* pane = dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(record.nID), TRUE));
+    if (!pane || !record.dwAlignment)
         return;
-    TakeOut(pPane);
+    TakeOut(pane);
     CRect rect = record.rect;
     m_pDockSite->ScreenToClient(rect);
-    pPane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
-                        nullptr);
-    pPane->DockToFrameWindow(record.dwAlignment, rect);
-    CZynAutoHideToolBar* pToolBar = pPane->SetAutoHideMode(TRUE, record.dwAlignment, nullptr, FALSE);
-    if (pToolBar) {
-        pToolBar->m_bGroupStart = record.arGroupFlags[0];
-        pToolBar->m_bGroupEnd = record.arGroupFlags[1];
-        pToolBar->m_bGroupActive = record.arGroupFlags[2];
-        pToolBar->m_bRecentVisible = record.bVisible;
+    pane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
+                       nullptr);
+    pane->DockToFrameWindow(record.dwAlignment, rect);
+    CZynAutoHideToolBar* toolBar = pane->SetAutoHideMode(TRUE, record.dwAlignment, nullptr, FALSE);
+    if (toolBar) {
+        toolBar->m_bGroupStart = record.arGroupFlags[0];
+        toolBar->m_bGroupEnd = record.arGroupFlags[1];
+        toolBar->m_bGroupActive = record.arGroupFlags[2];
+        toolBar->m_bRecentVisible = record.bVisible;
     }
-    if (pPane->IsAutoHideAllowedGlobally())
-        pPane->ShowControlBar(record.bVisible, FALSE, FALSE);
+    if (pane->IsAutoHideAllowedGlobally())
+        pane->ShowControlBar(record.bVisible, FALSE, FALSE);
 }
 
 // Groups and tabbed panes whose panes have all gone elsewhere.
 void CZynDockManager::DropEmptyGroups()
 {
-    for (auto* pTabbedBar : ObjectsOf<CZynBaseTabbedBar>(m_lstBars))
-        if (m_lstBars.Find(pTabbedBar) && pTabbedBar->GetTabsNum() == 0 && pTabbedBar->CanFloat()) {
-            const HWND hwnd = pTabbedBar->m_hWnd;
-            pTabbedBar->UndockControlBar(TRUE);
+    for (auto* tabbedBar : ObjectsOf<CZynBaseTabbedBar>(m_lstBars))
+        if (m_lstBars.Find(tabbedBar) && tabbedBar->GetTabsNum() == 0 && tabbedBar->CanFloat()) {
+            const HWND hwnd = tabbedBar->m_hWnd;
+            tabbedBar->UndockControlBar(TRUE);
             if (::IsWindow(hwnd))
                 ::DestroyWindow(hwnd);
         }
-    for (auto* pSlider : ObjectsOf<CZynSlider>(m_lstBars))
-        if (m_lstBars.Find(pSlider) && pSlider->IsDefaultSlider())
-            pSlider->CheckEmpty();
-    for (auto* pSlider : ObjectsOf<CZynSlider>(m_lstBars))
-        pSlider->CheckVisibility();
+    for (auto* slider : ObjectsOf<CZynSlider>(m_lstBars))
+        if (m_lstBars.Find(slider) && slider->IsDefaultSlider())
+            slider->CheckEmpty();
+    for (auto* slider : ObjectsOf<CZynSlider>(m_lstBars))
+        slider->CheckVisibility();
 }

@@ -22,19 +22,19 @@ CZynDragFrameImpl::~CZynDragFrameImpl()
     CloseOutline();
 }
 
-CZynDockManager* CZynDragFrameImpl::Init(CWnd* pDraggedWnd)
+CZynDockManager* CZynDragFrameImpl::Init(CWnd* draggedWnd)
 {
-    m_pDraggedWnd = pDraggedWnd;
+    m_pDraggedWnd = draggedWnd;
     return FindDockManager();
 }
 
 // The dragged window may have come to another frame since.
 CZynDockManager* CZynDragFrameImpl::FindDockManager() const
 {
-    if (auto* pBar = dynamic_cast<CZynBaseControlBar*>(m_pDraggedWnd)) {
-        if (CZynMiniFrameWnd* pMiniFrame = pBar->GetParentMiniFrame(TRUE))
-            return pMiniFrame->GetDockManager();
-        return CZynCommonTools::GetDockManager(pBar->GetDockSiteFrameWnd());
+    if (auto* bar = dynamic_cast<CZynBaseControlBar*>(m_pDraggedWnd)) {
+        if (CZynMiniFrameWnd* miniFrame = bar->GetParentMiniFrame(TRUE))
+            return miniFrame->GetDockManager();
+        return CZynCommonTools::GetDockManager(bar->GetDockSiteFrameWnd());
     }
     return CZynCommonTools::GetDockManager(m_pDraggedWnd);
 }
@@ -49,22 +49,22 @@ void CZynDragFrameImpl::ResetState()
     m_bDockToTab = m_bFrameShown = FALSE;
 }
 
-void CZynDragFrameImpl::MoveDragFrame(BOOL bForce)
+void CZynDragFrameImpl::MoveDragFrame(BOOL force)
 {
-    CZynDockManager* pDockManager = FindDockManager();
-    if (!AfxGetSafeHwnd(m_pDraggedWnd) || !pDockManager)
+    CZynDockManager* dockManager = FindDockManager();
+    if (!AfxGetSafeHwnd(m_pDraggedWnd) || !dockManager)
         return;
     CPoint point;
     ::GetCursorPos(&point);
     if (m_ptLast == CPoint(-1, -1))
         m_ptLast = point;
     const CSize offset = point - m_ptLast;
-    if (!bForce && m_rectDrag.IsRectEmpty() && std::abs(offset.cx) <= ::GetSystemMetrics(SM_CXDRAG) &&
+    if (!force && m_rectDrag.IsRectEmpty() && std::abs(offset.cx) <= ::GetSystemMetrics(SM_CXDRAG) &&
         std::abs(offset.cy) <= ::GetSystemMetrics(SM_CYDRAG))
         return;
     if (!m_bFrameShown && !m_hwndTabs) {
         m_bFrameShown = TRUE;
-        pDockManager->LockUpdate(TRUE);
+        dockManager->LockUpdate(TRUE);
     }
     if (m_rectDrag.IsRectEmpty())
         BeginOutline(point);
@@ -72,14 +72,14 @@ void CZynDragFrameImpl::MoveDragFrame(BOOL bForce)
         m_rectDrag.OffsetRect(offset);
     m_ptLast = point;
 
-    BOOL bTab;
-    CZynDockingControlBar* pTarget;
-    pDockManager->CalcDockingRect(m_pDraggedWnd, point, m_rectExpectedDocked, bTab, pTarget);
-    if (m_nInsertedTabID != -1 && (!bTab || pTarget != m_pTargetBar))
+    BOOL tab;
+    CZynDockingControlBar* target;
+    dockManager->CalcDockingRect(m_pDraggedWnd, point, m_rectExpectedDocked, tab, target);
+    if (m_nInsertedTabID != -1 && (!tab || target != m_pTargetBar))
         RemoveTabPreDocking(m_pTargetBar);
-    m_pTargetBar = pTarget;
-    if (bTab && pTarget) {
-        ShowTabbedPlace(pTarget);
+    m_pTargetBar = target;
+    if (tab && target) {
+        ShowTabbedPlace(target);
         m_nInsertedTabID = 1;
         return;
     }
@@ -89,7 +89,7 @@ void CZynDragFrameImpl::MoveDragFrame(BOOL bForce)
     }
     if (!m_rectDrag.PtInRect(point))
         m_rectDrag.MoveToXY(point.x - m_rectDrag.Width() / 2, point.y - GripOffset);
-    if (!pDockManager->GetActiveSmartDocking())
+    if (!dockManager->GetActiveSmartDocking())
         ShowFrame(m_rectDrag);
 }
 
@@ -97,9 +97,9 @@ void CZynDragFrameImpl::MoveDragFrame(BOOL bForce)
 void CZynDragFrameImpl::BeginOutline(CPoint point)
 {
     m_pDraggedWnd->GetWindowRect(m_rectDrag);
-    auto* pBar = dynamic_cast<CZynControlBar*>(m_pDraggedWnd);
-    if (pBar && !pBar->IsFloating() && !pBar->m_recentDockInfo.m_rectRecentFloat.IsRectEmpty()) {
-        const CSize size = pBar->m_recentDockInfo.m_rectRecentFloat.Size();
+    auto* bar = dynamic_cast<CZynControlBar*>(m_pDraggedWnd);
+    if (bar && !bar->IsFloating() && !bar->m_recentDockInfo.m_rectRecentFloat.IsRectEmpty()) {
+        const CSize size = bar->m_recentDockInfo.m_rectRecentFloat.Size();
         m_rectDrag.right = m_rectDrag.left + size.cx;
         m_rectDrag.bottom = m_rectDrag.top + size.cy;
     }
@@ -107,117 +107,117 @@ void CZynDragFrameImpl::BeginOutline(CPoint point)
         m_rectDrag.MoveToX(point.x - GripOffset);
 }
 
-void CZynDragFrameImpl::EndDrawDragFrame(BOOL bClearInternalRects)
+void CZynDragFrameImpl::EndDrawDragFrame(BOOL clearInternalRects)
 {
-    CZynDockManager* pDockManager = FindDockManager();
+    CZynDockManager* dockManager = FindDockManager();
     if (m_nInsertedTabID != -1)
         m_bDockToTab = TRUE;
-    if (bClearInternalRects) {
+    if (clearInternalRects) {
         RemoveTabPreDocking(m_pTargetBar);
         m_rectDrag.SetRectEmpty();
         m_rectExpectedDocked.SetRectEmpty();
         m_pTargetBar = nullptr;
     }
-    if (CZynSmartDockingManager* pSmartDocking = pDockManager ? pDockManager->GetActiveSmartDocking() : nullptr)
-        pSmartDocking->HidePlace();
+    if (CZynSmartDockingManager* smartDocking = dockManager ? dockManager->GetActiveSmartDocking() : nullptr)
+        smartDocking->HidePlace();
     CloseOutline();
-    if (std::exchange(m_bFrameShown, FALSE) && pDockManager)
-        pDockManager->LockUpdate(FALSE);
+    if (std::exchange(m_bFrameShown, FALSE) && dockManager)
+        dockManager->LockUpdate(FALSE);
 }
 
-void CZynDragFrameImpl::SetTarget(CZynDockingControlBar* pPane)
+void CZynDragFrameImpl::SetTarget(CZynDockingControlBar* pane)
 {
     if (m_nInsertedTabID != -1)
         return;
-    ShowTabbedPlace(pPane);
-    m_pTargetBar = pPane;
+    ShowTabbedPlace(pane);
+    m_pTargetBar = pane;
     m_nInsertedTabID = 1;
 }
 
 CString CZynDragFrameImpl::GetTabCaption() const
 {
     constexpr int ForTab = 2;
-    const auto* pMiniFrame = dynamic_cast<CZynMiniFrameWnd*>(m_pDraggedWnd);
-    const CWnd* pWnd = pMiniFrame && pMiniFrame->GetFirstBar() ? pMiniFrame->GetFirstBar() : m_pDraggedWnd;
-    CString strCaption;
-    if (const auto* pPane = dynamic_cast<const CZynDockingControlBar*>(pWnd))
-        pPane->GetWindowTextEx(strCaption, ForTab);
+    const auto* miniFrame = dynamic_cast<CZynMiniFrameWnd*>(m_pDraggedWnd);
+    const CWnd* window = miniFrame && miniFrame->GetFirstBar() ? miniFrame->GetFirstBar() : m_pDraggedWnd;
+    CString caption;
+    if (const auto* pane = dynamic_cast<const CZynDockingControlBar*>(window))
+        pane->GetWindowTextEx(caption, ForTab);
     else
-        pWnd->GetWindowText(strCaption);
-    return strCaption;
+        window->GetWindowText(caption);
+    return caption;
 }
 
-BOOL CZynDragFrameImpl::PlaceTabPreDocking(CZynBaseTabbedBar* pTabbedBar)
+BOOL CZynDragFrameImpl::PlaceTabPreDocking(CZynBaseTabbedBar* tabbedBar)
 {
-    CZynBaseTabWnd* pTabWnd = pTabbedBar ? pTabbedBar->GetTabWnd() : nullptr;
-    if (!AfxGetSafeHwnd(pTabWnd) || pTabWnd->GetVisibleTabsNum() < 2)
+    CZynBaseTabWnd* tabWnd = tabbedBar ? tabbedBar->GetTabWnd() : nullptr;
+    if (!AfxGetSafeHwnd(tabWnd) || tabWnd->GetVisibleTabsNum() < 2)
         return FALSE; // one tab alone may have no strip
-    if (m_hwndTabs == pTabWnd->m_hWnd)
+    if (m_hwndTabs == tabWnd->m_hWnd)
         return TRUE;
     EndDrawDragFrame(FALSE); // the tabs can't be painted under the outline
-    const int nTab = pTabWnd->AddTab(nullptr, LPCTSTR(GetTabCaption()));
-    if (nTab == -1)
+    const int tab = tabWnd->AddTab(nullptr, LPCTSTR(GetTabCaption()));
+    if (tab == -1)
         return FALSE;
-    m_hwndTabs = pTabWnd->m_hWnd;
-    m_nTabId = pTabWnd->GetTab(nTab)->m_nTabId;
-    pTabWnd->RedrawWindow();
+    m_hwndTabs = tabWnd->m_hWnd;
+    m_nTabId = tabWnd->GetTab(tab)->m_nTabId;
+    tabWnd->RedrawWindow();
     return TRUE;
 }
 
 void CZynDragFrameImpl::RemoveTab()
 {
-    auto* pTabWnd = WindowOf<CZynBaseTabWnd>(std::exchange(m_hwndTabs, nullptr));
-    if (const int nTab = pTabWnd ? pTabWnd->GetTabByID(m_nTabId) : -1; nTab != -1)
-        pTabWnd->RemoveTab(nTab);
+    auto* tabWnd = WindowOf<CZynBaseTabWnd>(std::exchange(m_hwndTabs, nullptr));
+    if (const int tab = tabWnd ? tabWnd->GetTabByID(m_nTabId) : -1; tab != -1)
+        tabWnd->RemoveTab(tab);
 }
 
-void CZynDragFrameImpl::RemoveTabPreDocking(CZynDockingControlBar* pPane)
+void CZynDragFrameImpl::RemoveTabPreDocking(CZynDockingControlBar* pane)
 {
     RemoveTab();
-    if (std::exchange(m_nInsertedTabID, -1) != -1 && pPane)
+    if (std::exchange(m_nInsertedTabID, -1) != -1 && pane)
         ShowTabbedPlace(nullptr);
 }
 
 // Null hides it.
-void CZynDragFrameImpl::ShowTabbedPlace(CZynDockingControlBar* pPane)
+void CZynDragFrameImpl::ShowTabbedPlace(CZynDockingControlBar* pane)
 {
-    CZynDockManager* pDockManager = FindDockManager();
-    CZynSmartDockingManager* pSmartDocking = pDockManager ? pDockManager->GetActiveSmartDocking() : nullptr;
-    if (!pPane) {
-        if (pSmartDocking)
-            pSmartDocking->HidePlace();
+    CZynDockManager* dockManager = FindDockManager();
+    CZynSmartDockingManager* smartDocking = dockManager ? dockManager->GetActiveSmartDocking() : nullptr;
+    if (!pane) {
+        if (smartDocking)
+            smartDocking->HidePlace();
         CloseOutline();
         return;
     }
     CRect rect;
-    pPane->GetWindowRect(rect);
-    if (pSmartDocking)
-        pSmartDocking->ShowTabbedPlaceAt(rect, pPane);
-    else if (!PlaceTabPreDocking(dynamic_cast<CZynBaseTabbedBar*>(pPane)))
-        ShowFrame(rect, CZynDragHighlightWnd::TabFrame, AfxGetSafeHwnd(pPane));
+    pane->GetWindowRect(rect);
+    if (smartDocking)
+        smartDocking->ShowTabbedPlaceAt(rect, pane);
+    else if (!PlaceTabPreDocking(dynamic_cast<CZynBaseTabbedBar*>(pane)))
+        ShowFrame(rect, CZynDragHighlightWnd::TabFrame, AfxGetSafeHwnd(pane));
 }
 
-void CZynDragFrameImpl::ShowFrame(CRect rect, int nShape, HWND hwndTarget)
+void CZynDragFrameImpl::ShowFrame(CRect rect, int shape, HWND hwndTarget)
 {
-    CZynDockManager* pDockManager = FindDockManager();
-    if (CZynSmartDockingManager* pSmartDocking = pDockManager ? pDockManager->GetActiveSmartDocking() : nullptr) {
-        pSmartDocking->ShowPlaceAt(rect, m_pDraggedWnd);
+    CZynDockManager* dockManager = FindDockManager();
+    if (CZynSmartDockingManager* smartDocking = dockManager ? dockManager->GetActiveSmartDocking() : nullptr) {
+        smartDocking->ShowPlaceAt(rect, m_pDraggedWnd);
         return;
     }
     if (rect.IsRectEmpty()) {
         CloseOutline();
         return;
     }
-    auto* pOutline = WindowOf<CZynDragHighlightWnd>(m_hwndOutline);
-    if (!pOutline) {
-        pOutline = new CZynDragHighlightWnd(nShape);
-        if (!pOutline->Create(CRect(0, 0, 0, 0), m_pDraggedWnd->GetTopLevelFrame(), TRUE)) {
-            delete pOutline;
+    auto* outline = WindowOf<CZynDragHighlightWnd>(m_hwndOutline);
+    if (!outline) {
+        outline = new CZynDragHighlightWnd(shape);
+        if (!outline->Create(CRect(0, 0, 0, 0), m_pDraggedWnd->GetTopLevelFrame(), TRUE)) {
+            delete outline;
             return;
         }
-        m_hwndOutline = pOutline->m_hWnd;
+        m_hwndOutline = outline->m_hWnd;
     }
-    pOutline->ShowAt(rect, nShape, hwndTarget);
+    outline->ShowAt(rect, shape, hwndTarget);
 }
 
 void CZynDragFrameImpl::CloseOutline()

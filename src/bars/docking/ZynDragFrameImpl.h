@@ -15,14 +15,14 @@ public:
     ~CZynDragFrameImpl();
     CZynDragFrameImpl(const CZynDragFrameImpl&) = delete;
 
-    CZynDockManager* Init(CWnd* pDraggedWnd);
-    void MoveDragFrame(BOOL bForce = FALSE); // to the mouse
-    void EndDrawDragFrame(BOOL bClearInternalRects = TRUE);
+    CZynDockManager* Init(CWnd* draggedWnd);
+    void MoveDragFrame(BOOL force = FALSE); // to the mouse
+    void EndDrawDragFrame(BOOL clearInternalRects = TRUE);
     void ResetState();
 
     // Outlines a pane with one tab more.
-    void SetTarget(CZynDockingControlBar* pPane);
-    void RemoveTabPreDocking(CZynDockingControlBar* pPane);
+    void SetTarget(CZynDockingControlBar* pane);
+    void RemoveTabPreDocking(CZynDockingControlBar* pane);
 
     CPoint m_ptLast{-1, -1};
     CRect m_rectDrag{0, 0, 0, 0};
@@ -35,12 +35,12 @@ public:
 private:
     CZynDockManager* FindDockManager() const;
     void BeginOutline(CPoint point);
-    void ShowTabbedPlace(CZynDockingControlBar* pPane);
-    void ShowFrame(CRect rect, int nShape = 1, HWND hwndTarget = nullptr);
+    void ShowTabbedPlace(CZynDockingControlBar* pane);
+    void ShowFrame(CRect rect, int shape = 1, HWND hwndTarget = nullptr);
     void CloseOutline();
 
     // A pane with tabs shows the dragged one among them before it is there.
-    BOOL PlaceTabPreDocking(CZynBaseTabbedBar* pTabbedBar);
+    BOOL PlaceTabPreDocking(CZynBaseTabbedBar* tabbedBar);
     void RemoveTab();
     CString GetTabCaption() const;
 

@@ -9,29 +9,29 @@ ON_WM_PAINT()
 ON_WM_SIZE()
 END_MESSAGE_MAP()
 
-CZynDragHighlightWnd::CZynDragHighlightWnd(int nShape, COLORREF clr, BYTE nAlpha) : m_nShape(nShape), m_nAlpha(nAlpha)
+CZynDragHighlightWnd::CZynDragHighlightWnd(int shape, COLORREF clr, BYTE alpha) : m_nShape(shape), m_nAlpha(alpha)
 {
     if (clr == COLORREF(0xFF000000))
         clr = SystemInfo().m_clrBtnShadow;
-    if (nAlpha != 255)
+    if (alpha != 255)
         clr = SystemInfo().IsLayeredWindowSupported() && SystemInfo().m_nBitsPerPixel > 8
                   ? CZynGdiPainter::ScaleColorPercent(clr, 105)
                   : CZynGdiPainter::SetColorLightness(clr, 0.9);
     m_brFill.CreateSolidBrush(clr);
 }
 
-BOOL CZynDragHighlightWnd::Create(LPCRECT lpRect, CWnd* pWndOwner, BOOL bAutoDestroy)
+BOOL CZynDragHighlightWnd::Create(LPCRECT lpRect, CWnd* wndOwner, BOOL autoDestroy)
 {
     static const CString strClass = AfxRegisterWndClass(CS_SAVEBITS | CS_OWNDC);
-    m_bAutoDestroy = bAutoDestroy;
-    const BOOL bLayered = SystemInfo().IsLayeredWindowSupported();
+    m_bAutoDestroy = autoDestroy;
+    const BOOL layered = SystemInfo().IsLayeredWindowSupported();
     const CRect rect(lpRect);
-    if (!CWnd::CreateEx(WS_EX_TOOLWINDOW | WS_EX_TOPMOST | (bLayered ? WS_EX_LAYERED : 0), strClass, nullptr,
-                        WS_POPUP | 0x0100, rect, pWndOwner ? pWndOwner : AfxGetMainWnd(), 0))
+    if (!CWnd::CreateEx(WS_EX_TOOLWINDOW | WS_EX_TOPMOST | (layered ? WS_EX_LAYERED : 0), strClass, nullptr,
+                        WS_POPUP | 0x0100, rect, wndOwner ? wndOwner : AfxGetMainWnd(), 0))
         return FALSE;
-    if (pWndOwner)
-        SetOwner(pWndOwner);
-    if (bLayered)
+    if (wndOwner)
+        SetOwner(wndOwner);
+    if (layered)
         SystemInfo().SetLayeredWindowAttributes(m_hWnd, 0, m_nAlpha, LWA_ALPHA);
     if (!rect.IsRectEmpty()) {
         ApplyShape();
@@ -41,12 +41,12 @@ BOOL CZynDragHighlightWnd::Create(LPCRECT lpRect, CWnd* pWndOwner, BOOL bAutoDes
     return TRUE;
 }
 
-BOOL CZynDragHighlightWnd::ShowAt(CRect rect, int nShape, HWND hwndTarget)
+BOOL CZynDragHighlightWnd::ShowAt(CRect rect, int shape, HWND hwndTarget)
 {
-    if (nShape == m_nShape && rect == m_rectLast)
+    if (shape == m_nShape && rect == m_rectLast)
         return FALSE;
     m_hwndTarget = hwndTarget;
-    m_nShape = nShape;
+    m_nShape = shape;
     SetWindowPos(&wndTopMost, rect.left, rect.top, rect.Width(), rect.Height(), SWP_SHOWWINDOW | SWP_NOACTIVATE);
     ApplyShape(); // the size may be the old one
     m_rectLast = rect;
@@ -58,8 +58,8 @@ BOOL CZynDragHighlightWnd::Hide()
     if (!m_hWnd || !IsWindowVisible())
         return FALSE;
     ShowWindow(SW_HIDE);
-    if (CWnd* pOwner = GetOwner() ? GetOwner() : GetParent())
-        pOwner->UpdateWindow();
+    if (CWnd* owner = GetOwner() ? GetOwner() : GetParent())
+        owner->UpdateWindow();
     if (m_pWndToUpdate && ::IsWindow(m_pWndToUpdate->GetSafeHwnd()))
         m_pWndToUpdate->UpdateWindow();
     m_hwndTarget = nullptr;
@@ -75,9 +75,9 @@ void CZynDragHighlightWnd::OnPaint()
     dc.FillRect(rect, &m_brFill);
 }
 
-void CZynDragHighlightWnd::OnSize(UINT nType, int cx, int cy)
+void CZynDragHighlightWnd::OnSize(UINT type, int cx, int cy)
 {
-    CWnd::OnSize(nType, cx, cy);
+    CWnd::OnSize(type, cx, cy);
     ApplyShape();
 }
 
@@ -98,30 +98,30 @@ void CZynDragHighlightWnd::ApplyShape()
 }
 
 // The outline of the shape, so far inside the window: a rectangle, or the body of a pane with one tab.
-void CZynDragHighlightWnd::AddShape(CRgn& rgn, int nInset) const
+void CZynDragHighlightWnd::AddShape(CRgn& rgn, int inset) const
 {
-    CRect rectBody;
-    GetClientRect(rectBody);
-    CRect rectTab = rectBody;
-    rectBody.DeflateRect(nInset, nInset);
+    CRect bodyRect;
+    GetClientRect(bodyRect);
+    CRect tabRect = bodyRect;
+    bodyRect.DeflateRect(inset, inset);
     if (m_nShape == RectFrame) {
-        rgn.CreateRectRgnIndirect(rectBody);
+        rgn.CreateRectRgnIndirect(bodyRect);
         return;
     }
-    const int nTab = CZynCommonTools::GetTextHeight(this) * 3 / 2;
-    rectTab.right = rectTab.left + std::min(rectTab.Width() / 2, 4 * nTab);
-    rectTab.DeflateRect(nInset, 0);
+    const int tab = CZynCommonTools::GetTextHeight(this) * 3 / 2;
+    tabRect.right = tabRect.left + std::min(tabRect.Width() / 2, 4 * tab);
+    tabRect.DeflateRect(inset, 0);
     if (m_bTabsAtTop) {
-        auto* pTarget = DYNAMIC_DOWNCAST(CZynBaseControlBar, CWnd::FromHandlePermanent(m_hwndTarget));
-        rectTab.top += (pTarget ? pTarget->GetCaptionHeight() : 0) + nInset;
-        rectTab.bottom = rectBody.top = rectTab.top + nTab;
+        auto* target = DYNAMIC_DOWNCAST(CZynBaseControlBar, CWnd::FromHandlePermanent(m_hwndTarget));
+        tabRect.top += (target ? target->GetCaptionHeight() : 0) + inset;
+        tabRect.bottom = bodyRect.top = tabRect.top + tab;
     } else {
-        rectTab.bottom -= nInset;
-        rectTab.top = rectBody.bottom = rectTab.bottom - nTab;
+        tabRect.bottom -= inset;
+        tabRect.top = bodyRect.bottom = tabRect.bottom - tab;
     }
-    rgn.CreateRectRgnIndirect(rectBody);
+    rgn.CreateRectRgnIndirect(bodyRect);
     CRgn rgnTab;
-    rgnTab.CreateRectRgnIndirect(rectTab);
+    rgnTab.CreateRectRgnIndirect(tabRect);
     rgn.CombineRgn(&rgn, &rgnTab, RGN_OR);
 }
 

@@ -9,11 +9,11 @@ public:
     enum Shape { FilledRect, RectFrame, FilledTab, TabFrame };
 
     // Without a colour it takes the shadow of buttons. An opacity below 255 lightens the colour.
-    explicit CZynDragHighlightWnd(int nShape = FilledRect, COLORREF clr = COLORREF(0xFF000000), BYTE nAlpha = 255);
+    explicit CZynDragHighlightWnd(int shape = FilledRect, COLORREF clr = COLORREF(0xFF000000), BYTE alpha = 255);
 
-    // Shown at once unless the rectangle is empty. With bAutoDestroy the object goes with its window.
-    BOOL Create(LPCRECT lpRect, CWnd* pWndOwner, BOOL bAutoDestroy);
-    BOOL ShowAt(CRect rect, int nShape, HWND hwndTarget = nullptr); // on the screen; FALSE: it is there
+    // Shown at once unless the rectangle is empty. With autoDestroy the object goes with its window.
+    BOOL Create(LPCRECT lpRect, CWnd* wndOwner, BOOL autoDestroy);
+    BOOL ShowAt(CRect rect, int shape, HWND hwndTarget = nullptr); // on the screen; FALSE: it is there
     BOOL Hide();
     int GetShape() const { return m_nShape; }
 
@@ -23,12 +23,12 @@ public:
 protected:
     void PostNcDestroy() override;
     afx_msg void OnPaint();
-    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnSize(UINT type, int cx, int cy);
     DECLARE_MESSAGE_MAP()
 
 private:
     void ApplyShape();
-    void AddShape(CRgn& rgn, int nInset) const;
+    void AddShape(CRgn& rgn, int inset) const;
 
     HWND m_hwndTarget = nullptr;
     int m_nShape;

@@ -36,22 +36,22 @@ CZynSmartDockingManager::~CZynSmartDockingManager()
     Destroy();
 }
 
-BOOL CZynSmartDockingManager::Create(CWnd* pWndOwner, CRuntimeClass* pMarkerClass, CRuntimeClass* pCentralGroupClass)
+BOOL CZynSmartDockingManager::Create(CWnd* wndOwner, CRuntimeClass* markerClass, CRuntimeClass* centralGroupClass)
 {
     Destroy();
-    m_pWndOwner = pWndOwner;
-    if (!pMarkerClass)
-        pMarkerClass = RUNTIME_CLASS(CZynSmartDockingMarker);
-    if (!pCentralGroupClass)
-        pCentralGroupClass = RUNTIME_CLASS(CZynSDCentralGroup);
-    for (int nID = FrameLeft; nID <= FrameBottom; nID++) {
-        m_sideMarkers[nID].reset(static_cast<CZynSmartDockingMarker*>(pMarkerClass->CreateObject()));
-        m_sideMarkers[nID]->Create(nID, pWndOwner);
+    m_pWndOwner = wndOwner;
+    if (!markerClass)
+        markerClass = RUNTIME_CLASS(CZynSmartDockingMarker);
+    if (!centralGroupClass)
+        centralGroupClass = RUNTIME_CLASS(CZynSDCentralGroup);
+    for (int id = FrameLeft; id <= FrameBottom; id++) {
+        m_sideMarkers[id].reset(static_cast<CZynSmartDockingMarker*>(markerClass->CreateObject()));
+        m_sideMarkers[id]->Create(id, wndOwner);
     }
-    m_pCentralGroup.reset(static_cast<CZynSDCentralGroup*>(pCentralGroupClass->CreateObject()));
-    m_pCentralGroup->Create(pWndOwner);
+    m_pCentralGroup.reset(static_cast<CZynSDCentralGroup*>(centralGroupClass->CreateObject()));
+    m_pCentralGroup->Create(wndOwner);
     m_bCreated = TRUE;
-    return m_wndPlace.Create(CRect(0, 0, 0, 0), pWndOwner, FALSE);
+    return m_wndPlace.Create(CRect(0, 0, 0, 0), wndOwner, FALSE);
 }
 
 void CZynSmartDockingManager::Destroy()
@@ -59,40 +59,40 @@ void CZynSmartDockingManager::Destroy()
     if (!m_bCreated)
         return;
     Stop();
-    for (auto& pMarker : m_sideMarkers)
-        pMarker.reset();
+    for (auto& marker : m_sideMarkers)
+        marker.reset();
     m_pCentralGroup.reset();
     if (m_wndPlace.GetSafeHwnd())
         m_wndPlace.DestroyWindow();
     m_bCreated = FALSE;
 }
 
-CZynSmartDockingMarker* CZynSmartDockingManager::GetMarker(int nID) const
+CZynSmartDockingMarker* CZynSmartDockingManager::GetMarker(int id) const
 {
-    return nID < PaneLeft ? m_sideMarkers[nID].get() : m_pCentralGroup ? m_pCentralGroup->GetMarker(nID) : nullptr;
+    return id < PaneLeft ? m_sideMarkers[id].get() : m_pCentralGroup ? m_pCentralGroup->GetMarker(id) : nullptr;
 }
 
-void CZynSmartDockingManager::ShowSideMarkers(BOOL bShow)
+void CZynSmartDockingManager::ShowSideMarkers(BOOL show)
 {
-    for (int nID = FrameLeft; nID <= FrameBottom; nID++)
-        if (m_sideMarkers[nID])
-            m_sideMarkers[nID]->Show(bShow && (m_dwEnabledAlign & Sides[nID]));
+    for (int id = FrameLeft; id <= FrameBottom; id++)
+        if (m_sideMarkers[id])
+            m_sideMarkers[id]->Show(show && (m_dwEnabledAlign & Sides[id]));
 }
 
 // --- A drag
 
-void CZynSmartDockingManager::Start(CWnd* pWndDragged)
+void CZynSmartDockingManager::Start(CWnd* wndDragged)
 {
     if (!m_bCreated || m_bStarted)
         return;
-    m_pWndDragged = m_wndPlace.m_pWndToUpdate = pWndDragged;
+    m_pWndDragged = m_wndPlace.m_pWndToUpdate = wndDragged;
     m_nHighlighted = None;
     m_dwEnabledAlign = CBRS_ALIGN_ANY;
-    if (auto* pMiniFrame = dynamic_cast<CZynMiniFrameWnd*>(pWndDragged))
-        if (auto* pPane = dynamic_cast<CZynDockingControlBar*>(pMiniFrame->GetFirstBar()))
-            m_dwEnabledAlign = pPane->GetEnabledAlignment();
-    for (auto& pMarker : m_sideMarkers)
-        pMarker->AdjustPos(m_rectOuter);
+    if (auto* miniFrame = dynamic_cast<CZynMiniFrameWnd*>(wndDragged))
+        if (auto* pane = dynamic_cast<CZynDockingControlBar*>(miniFrame->GetFirstBar()))
+            m_dwEnabledAlign = pane->GetEnabledAlignment();
+    for (auto& marker : m_sideMarkers)
+        marker->AdjustPos(m_rectOuter);
     ShowSideMarkers(TRUE);
     m_bShown = TRUE;
     m_bCentralGroupShown = FALSE;
@@ -108,56 +108,56 @@ void CZynSmartDockingManager::Stop()
     ShowSideMarkers(FALSE);
     if (m_pCentralGroup)
         m_pCentralGroup->Show(FALSE);
-    for (int nID = FrameLeft; nID <= PaneTab; nID++)
-        if (CZynSmartDockingMarker* pMarker = GetMarker(nID))
-            pMarker->Highlight(FALSE);
+    for (int id = FrameLeft; id <= PaneTab; id++)
+        if (CZynSmartDockingMarker* marker = GetMarker(id))
+            marker->Highlight(FALSE);
     m_pWndDragged = m_wndPlace.m_pWndToUpdate = nullptr;
     m_bStarted = FALSE;
 }
 
-BOOL CZynSmartDockingManager::Show(BOOL bShow)
+BOOL CZynSmartDockingManager::Show(BOOL show)
 {
-    if (!m_bStarted || m_bShown == bShow)
+    if (!m_bStarted || m_bShown == show)
         return FALSE;
-    m_bShown = bShow;
-    ShowSideMarkers(bShow);
+    m_bShown = show;
+    ShowSideMarkers(show);
     if (m_bCentralGroupShown && m_pCentralGroup)
-        m_pCentralGroup->Show(bShow);
-    if (bShow)
+        m_pCentralGroup->Show(show);
+    if (show)
         return FALSE;
     // The place of a tab stays: there the dragged pane is seen as a tab.
-    const int nShape = m_wndPlace.GetShape();
-    return nShape == CZynDragHighlightWnd::FilledTab || nShape == CZynDragHighlightWnd::TabFrame || m_wndPlace.Hide();
+    const int shape = m_wndPlace.GetShape();
+    return shape == CZynDragHighlightWnd::FilledTab || shape == CZynDragHighlightWnd::TabFrame || m_wndPlace.Hide();
 }
 
-void CZynSmartDockingManager::OnPosChange(CRect rectClient)
+void CZynSmartDockingManager::OnPosChange(CRect clientRect)
 {
-    m_rectOuter = rectClient;
+    m_rectOuter = clientRect;
     if (m_pWndOwner)
         m_pWndOwner->ClientToScreen(&m_rectOuter);
     if (!m_bStarted)
         return;
-    for (auto& pMarker : m_sideMarkers)
-        pMarker->AdjustPos(m_rectOuter);
+    for (auto& marker : m_sideMarkers)
+        marker->AdjustPos(m_rectOuter);
     ShowSideMarkers(m_bShown);
     if (m_pCentralGroup)
         m_pCentralGroup->AdjustPos(m_rectOuter, -1);
 }
 
-void CZynSmartDockingManager::OnMouseMove(CPoint ptScreen)
+void CZynSmartDockingManager::OnMouseMove(CPoint screenPoint)
 {
     if (!m_bStarted)
         return;
     // The markers over the pane lie above those at the frame's sides.
     m_nHighlighted = None;
-    for (int nID = PaneTab; nID >= FrameLeft; nID--) {
-        CZynSmartDockingMarker* pMarker = GetMarker(nID);
-        if (!pMarker)
+    for (int id = PaneTab; id >= FrameLeft; id--) {
+        CZynSmartDockingMarker* marker = GetMarker(id);
+        if (!marker)
             continue;
-        const BOOL bHot = m_nHighlighted == None && pMarker->IsPtIn(ptScreen);
-        if (bHot)
-            m_nHighlighted = nID;
-        pMarker->Highlight(bHot);
+        const BOOL hot = m_nHighlighted == None && marker->IsPtIn(screenPoint);
+        if (hot)
+            m_nHighlighted = id;
+        marker->Highlight(hot);
     }
 }
 
@@ -167,47 +167,47 @@ void CZynSmartDockingManager::CancelDragging()
         m_pWndDragged->SendMessage(WM_CANCELMODE);
 }
 
-void CZynSmartDockingManager::MoveCentralGroup(CRect rect, int nShowTab, DWORD dwEnabledAlign)
+void CZynSmartDockingManager::MoveCentralGroup(CRect rect, int showTab, DWORD enabledAlign)
 {
-    if ((!nShowTab && !dwEnabledAlign) || !m_bStarted || !m_pCentralGroup)
+    if ((!showTab && !enabledAlign) || !m_bStarted || !m_pCentralGroup)
         return;
-    m_pCentralGroup->SetEnabledSides(dwEnabledAlign);
-    if (m_pCentralGroup->AdjustPos(rect, nShowTab))
+    m_pCentralGroup->SetEnabledSides(enabledAlign);
+    if (m_pCentralGroup->AdjustPos(rect, showTab))
         m_nHighlighted = None;
 }
 
-void CZynSmartDockingManager::ShowCentralGroup(BOOL bShow, DWORD dwEnabledAlign)
+void CZynSmartDockingManager::ShowCentralGroup(BOOL show, DWORD enabledAlign)
 {
-    if (m_bStarted && m_pCentralGroup && m_bShown && bShow != m_bCentralGroupShown) {
-        m_pCentralGroup->SetEnabledSides(dwEnabledAlign);
-        m_pCentralGroup->Show(bShow);
+    if (m_bStarted && m_pCentralGroup && m_bShown && show != m_bCentralGroupShown) {
+        m_pCentralGroup->SetEnabledSides(enabledAlign);
+        m_pCentralGroup->Show(show);
     }
-    m_bCentralGroupShown = bShow;
+    m_bCentralGroupShown = show;
 }
 
 // --- Where the pane would land
 
-void CZynSmartDockingManager::ShowPlace(CRect rect, int nShape, CWnd* pWndTarget)
+void CZynSmartDockingManager::ShowPlace(CRect rect, int shape, CWnd* wndTarget)
 {
-    if (!m_wndPlace.ShowAt(rect, nShape, AfxGetSafeHwnd(pWndTarget)))
+    if (!m_wndPlace.ShowAt(rect, shape, AfxGetSafeHwnd(wndTarget)))
         return;
     // The markers stay in sight.
-    for (auto& pMarker : m_sideMarkers)
-        pMarker->Raise();
+    for (auto& marker : m_sideMarkers)
+        marker->Raise();
     if (m_pCentralGroup)
         m_pCentralGroup->GetWnd().Raise();
 }
 
-void CZynSmartDockingManager::ShowPlaceAt(CRect rect, CWnd* pWndTarget)
+void CZynSmartDockingManager::ShowPlaceAt(CRect rect, CWnd* wndTarget)
 {
     if (m_bStarted && m_bShown && m_nHighlighted != None)
-        ShowPlace(rect, CZynDragHighlightWnd::FilledRect, pWndTarget);
+        ShowPlace(rect, CZynDragHighlightWnd::FilledRect, wndTarget);
 }
 
-void CZynSmartDockingManager::ShowTabbedPlaceAt(CRect rect, CWnd* pWndTarget)
+void CZynSmartDockingManager::ShowTabbedPlaceAt(CRect rect, CWnd* wndTarget)
 {
     if (m_bStarted)
-        ShowPlace(rect, CZynDragHighlightWnd::FilledTab, pWndTarget);
+        ShowPlace(rect, CZynDragHighlightWnd::FilledTab, wndTarget);
 }
 
 void CZynSmartDockingManager::HidePlace()

@@ -51,19 +51,19 @@ public:
         PaneTab,
     };
 
-    virtual BOOL Create(CWnd* pWndOwner, CRuntimeClass* pMarkerClass = nullptr,
-                        CRuntimeClass* pCentralGroupClass = nullptr);
+    virtual BOOL Create(CWnd* wndOwner, CRuntimeClass* markerClass = nullptr,
+                        CRuntimeClass* centralGroupClass = nullptr);
     virtual void Destroy();
-    virtual void OnPosChange(CRect rectClient); // the dock area, in the owner's client coordinates
-    virtual void Start(CWnd* pWndDragged);
+    virtual void OnPosChange(CRect clientRect); // the dock area, in the owner's client coordinates
+    virtual void Start(CWnd* wndDragged);
     virtual void Stop();
-    virtual BOOL Show(BOOL bShow);
-    virtual void OnMouseMove(CPoint ptScreen);
+    virtual BOOL Show(BOOL show);
+    virtual void OnMouseMove(CPoint screenPoint);
     virtual void CancelDragging();
-    virtual void MoveCentralGroup(CRect rect, int nShowTab, DWORD dwEnabledAlign);
-    virtual void ShowCentralGroup(BOOL bShow, DWORD dwEnabledAlign = CBRS_ALIGN_ANY);
-    virtual void ShowPlaceAt(CRect rect, CWnd* pWndTarget);
-    virtual void ShowTabbedPlaceAt(CRect rect, CWnd* pWndTarget);
+    virtual void MoveCentralGroup(CRect rect, int showTab, DWORD enabledAlign);
+    virtual void ShowCentralGroup(BOOL show, DWORD enabledAlign = CBRS_ALIGN_ANY);
+    virtual void ShowPlaceAt(CRect rect, CWnd* wndTarget);
+    virtual void ShowTabbedPlaceAt(CRect rect, CWnd* wndTarget);
     virtual void HidePlace();
 
     BOOL IsActive() const { return m_bStarted && m_bShown; }
@@ -79,9 +79,9 @@ protected:
     CRect m_rectOuter{0, 0, 0, 0}; // on the screen
 
 private:
-    CZynSmartDockingMarker* GetMarker(int nID) const;
-    void ShowSideMarkers(BOOL bShow);
-    void ShowPlace(CRect rect, int nShape, CWnd* pWndTarget);
+    CZynSmartDockingMarker* GetMarker(int id) const;
+    void ShowSideMarkers(BOOL show);
+    void ShowPlace(CRect rect, int shape, CWnd* wndTarget);
 
     BOOL m_bCentralGroupShown = FALSE; // as last asked for
     DWORD m_dwEnabledAlign = CBRS_ALIGN_ANY;

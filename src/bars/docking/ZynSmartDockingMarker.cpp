@@ -27,7 +27,7 @@ struct Theme {
     bool dark;
 };
 
-const Theme& GetThemeData(int nTheme)
+const Theme& GetThemeData(int theme)
 {
     static constexpr Theme themes[] = {
         {{IDR_DOCK1_LEFT, IDR_DOCK1_RIGHT, IDR_DOCK1_TOP, IDR_DOCK1_BOTTOM, IDR_DOCK1_TAB}, 0, 88, 0, false},
@@ -57,49 +57,49 @@ const Theme& GetThemeData(int nTheme)
          8,
          true},
     };
-    return themes[std::clamp(nTheme, 1, 6) - 1];
+    return themes[std::clamp(theme, 1, 6) - 1];
 }
 
 constexpr UINT HotImages[] = {IDR_DOCKHOT_LEFT, IDR_DOCKHOT_RIGHT, IDR_DOCKHOT_TOP, IDR_DOCKHOT_BOTTOM,
                               IDR_DOCKHOT_TAB};
 
-BOOL IsSet(UINT nImage)
+BOOL IsSet(UINT image)
 {
-    return nImage != 0 && nImage != UINT(-1);
+    return image != 0 && image != UINT(-1);
 }
 
-void LoadImage(CZynImageStrip& strip, UINT nID, const CZynSmartDockingParams& params, bool bDark)
+void LoadImage(CZynImageStrip& strip, UINT id, const CZynSmartDockingParams& params, bool dark)
 {
     strip.Clear();
     strip.EnableAutoScale(FALSE); // it is drawn in its scaled size
-    if (!strip.Load(nID))
+    if (!strip.Load(id))
         return;
     strip.SetSingleImage();
     strip.ConvertTo32Bits(params.m_clrTransparent);
-    if (bDark)
+    if (dark)
         strip.InvertLightness();
 }
 
-CSize ScaledSize(CZynImageStrip& strip, const CWnd* pWnd)
+CSize ScaledSize(CZynImageStrip& strip, const CWnd* window)
 {
     const CSize size = strip.GetImageSize();
-    return CSize(CZynCommonTools::ScaleByDpi(size.cx, pWnd), CZynCommonTools::ScaleByDpi(size.cy, pWnd));
+    return CSize(CZynCommonTools::ScaleByDpi(size.cx, window), CZynCommonTools::ScaleByDpi(size.cy, window));
 }
 
-void DrawStretched(CDC& dc, CZynImageStrip& strip, const CRect& rect, BYTE nAlpha)
+void DrawStretched(CDC& dc, CZynImageStrip& strip, const CRect& rect, BYTE alpha)
 {
-    strip.DrawEx(&dc, rect, 0, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch, CRect(0, 0, 0, 0), nAlpha);
+    strip.DrawEx(&dc, rect, 0, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch, CRect(0, 0, 0, 0), alpha);
 }
 
 }
 
 // --- The window
 
-BOOL CZynSmartDockingMarkerWnd::Create(CSize size, CWnd* pWndOwner)
+BOOL CZynSmartDockingMarkerWnd::Create(CSize size, CWnd* wndOwner)
 {
     static const CString strClass = AfxRegisterWndClass(CS_SAVEBITS | CS_OWNDC);
     return CWnd::CreateEx(WS_EX_TOPMOST | WS_EX_TOOLWINDOW | WS_EX_LAYERED, strClass, nullptr, WS_POPUP,
-                          CRect(CPoint(0, 0), size), pWndOwner, 0);
+                          CRect(CPoint(0, 0), size), wndOwner, 0);
 }
 
 void CZynSmartDockingMarkerWnd::SetPicture(const std::function<void(CDC& dc)>& draw)
@@ -115,18 +115,19 @@ void CZynSmartDockingMarkerWnd::SetPicture(const std::function<void(CDC& dc)>& d
     info.bmiHeader.biHeight = size.cy;
     info.bmiHeader.biPlanes = 1;
     info.bmiHeader.biBitCount = 32;
-    void* pBits = nullptr;
+    void* bits = nullptr;
     CBitmap bitmap;
-    if (!bitmap.Attach(CreateDIBSection(nullptr, &info, DIB_RGB_COLORS, &pBits, nullptr, 0)))
+    if (!bitmap.Attach(CreateDIBSection(nullptr, &info, DIB_RGB_COLORS, &bits, nullptr, 0)))
         return;
     CDC dc;
     dc.CreateCompatibleDC(nullptr);
-    CBitmap* pOldBitmap = dc.SelectObject(&bitmap);
+    CBitmap* oldBitmap = dc.SelectObject(&bitmap);
     draw(dc);
-    POINT ptSource{0, 0};
+    POINT sourcePoint{0, 0};
     BLENDFUNCTION blend{AC_SRC_OVER, 0, 255, AC_SRC_ALPHA};
-    SystemInfo().UpdateLayeredWindow(m_hWnd, nullptr, nullptr, &size, dc.GetSafeHdc(), &ptSource, 0, &blend, ULW_ALPHA);
-    dc.SelectObject(pOldBitmap);
+    SystemInfo().UpdateLayeredWindow(m_hWnd, nullptr, nullptr, &size, dc.GetSafeHdc(), &sourcePoint, 0, &blend,
+                                     ULW_ALPHA);
+    dc.SelectObject(oldBitmap);
 }
 
 void CZynSmartDockingMarkerWnd::Raise()
@@ -135,11 +136,11 @@ void CZynSmartDockingMarkerWnd::Raise()
         SetWindowPos(&wndTopMost, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
 }
 
-BOOL CZynSmartDockingMarkerWnd::MoveCentered(CPoint ptCenter)
+BOOL CZynSmartDockingMarkerWnd::MoveCentered(CPoint centerPoint)
 {
     CRect rect;
     GetWindowRect(rect);
-    const CPoint point(ptCenter.x - rect.Width() / 2, ptCenter.y - rect.Height() / 2);
+    const CPoint point(centerPoint.x - rect.Width() / 2, centerPoint.y - rect.Height() / 2);
     if (rect.TopLeft() == point)
         return FALSE;
     SetWindowPos(&wndTopMost, point.x, point.y, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE);
@@ -161,27 +162,27 @@ int CZynSmartDockingMarker::GetTheme(const CZynSmartDockingParams& params)
 
 void CZynSmartDockingMarker::InitImages(CZynSmartDockingParams& params)
 {
-    const int nSlot = m_nID % Manager::PaneLeft;
-    const int nImage = m_nID == Manager::PaneTab ? 4 : nSlot;
+    const int slot = m_nID % Manager::PaneLeft;
+    const int image = m_nID == Manager::PaneTab ? 4 : slot;
     const Theme& theme = GetThemeData(GetTheme(params));
-    const BOOL bCustom = IsSet(params.m_arMarkers[nImage]);
-    LoadImage(m_images, bCustom ? params.m_arMarkers[nImage] : theme.images[nImage], params, !bCustom && theme.dark);
-    if (bCustom && params.m_clrToneSource != COLORREF(-1) && params.m_clrToneDest != COLORREF(-1))
+    const BOOL custom = IsSet(params.m_arMarkers[image]);
+    LoadImage(m_images, custom ? params.m_arMarkers[image] : theme.images[image], params, !custom && theme.dark);
+    if (custom && params.m_clrToneSource != COLORREF(-1) && params.m_clrToneDest != COLORREF(-1))
         m_images.AdaptColors(params.m_clrToneSource, params.m_clrToneDest);
     m_hotImages.Clear();
-    if (IsSet(params.m_arHotMarkers[nImage]))
-        LoadImage(m_hotImages, params.m_arHotMarkers[nImage], params, false);
-    else if (!bCustom)
-        LoadImage(m_hotImages, HotImages[nImage], params, theme.dark);
+    if (IsSet(params.m_arHotMarkers[image]))
+        LoadImage(m_hotImages, params.m_arHotMarkers[image], params, false);
+    else if (!custom)
+        LoadImage(m_hotImages, HotImages[image], params, theme.dark);
     m_size = ScaledSize(m_images, m_pWndOwner);
 }
 
-BOOL CZynSmartDockingMarker::Create(int nID, CWnd* pWndOwner)
+BOOL CZynSmartDockingMarker::Create(int id, CWnd* wndOwner)
 {
-    m_nID = nID;
-    m_pWndOwner = pWndOwner;
+    m_nID = id;
+    m_pWndOwner = wndOwner;
     InitImages(CZynSmartDockingParams::Get());
-    if (!m_wnd.Create(m_size, pWndOwner))
+    if (!m_wnd.Create(m_size, wndOwner))
         return FALSE;
     m_wnd.SetPicture([this](CDC& dc) { Draw(dc, CPoint(0, 0)); });
     return TRUE;
@@ -193,45 +194,45 @@ void CZynSmartDockingMarker::Destroy()
         m_wnd.DestroyWindow();
 }
 
-void CZynSmartDockingMarker::Show(BOOL bShow)
+void CZynSmartDockingMarker::Show(BOOL show)
 {
     if (m_wnd.GetSafeHwnd())
-        m_wnd.ShowWindow(bShow ? SW_SHOWNOACTIVATE : SW_HIDE);
+        m_wnd.ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE);
 }
 
-void CZynSmartDockingMarker::AdjustPos(CRect rectFrame)
+void CZynSmartDockingMarker::AdjustPos(CRect frameRect)
 {
     if (!m_wnd.GetSafeHwnd())
         return;
-    const int nOffset = CZynCommonTools::ScaleByDpi(EdgeDistance, m_pWndOwner);
-    rectFrame.DeflateRect(nOffset + m_size.cx / 2, nOffset + m_size.cy / 2);
-    CPoint point = rectFrame.CenterPoint();
+    const int offset = CZynCommonTools::ScaleByDpi(EdgeDistance, m_pWndOwner);
+    frameRect.DeflateRect(offset + m_size.cx / 2, offset + m_size.cy / 2);
+    CPoint point = frameRect.CenterPoint();
     if (m_nID == Manager::FrameLeft)
-        point.x = rectFrame.left;
+        point.x = frameRect.left;
     else if (m_nID == Manager::FrameRight)
-        point.x = rectFrame.right;
+        point.x = frameRect.right;
     else if (m_nID == Manager::FrameTop)
-        point.y = rectFrame.top;
+        point.y = frameRect.top;
     else
-        point.y = rectFrame.bottom;
+        point.y = frameRect.bottom;
     m_wnd.MoveCentered(point);
 }
 
-void CZynSmartDockingMarker::Highlight(BOOL bHot)
+void CZynSmartDockingMarker::Highlight(BOOL hot)
 {
-    if (m_bHot == bHot)
+    if (m_bHot == hot)
         return;
-    m_bHot = bHot;
+    m_bHot = hot;
     m_wnd.SetPicture([this](CDC& dc) { Draw(dc, CPoint(0, 0)); });
 }
 
-BOOL CZynSmartDockingMarker::IsPtIn(CPoint ptScreen)
+BOOL CZynSmartDockingMarker::IsPtIn(CPoint screenPoint)
 {
     if (!m_wnd.GetSafeHwnd() || !m_wnd.IsWindowVisible())
         return FALSE;
     CRect rect;
     m_wnd.GetWindowRect(rect);
-    return rect.PtInRect(ptScreen);
+    return rect.PtInRect(screenPoint);
 }
 
 void CZynSmartDockingMarker::Draw(CDC& dc, CPoint pt)
@@ -242,30 +243,30 @@ void CZynSmartDockingMarker::Draw(CDC& dc, CPoint pt)
 
 // --- The group over a pane
 
-BOOL CZynSDCentralMarker::Create(int nID, CZynSDCentralGroup* pGroup, CWnd* pWndOwner)
+BOOL CZynSDCentralMarker::Create(int id, CZynSDCentralGroup* group, CWnd* wndOwner)
 {
-    m_nID = nID;
-    m_pGroup = pGroup;
-    m_pWndOwner = pWndOwner;
+    m_nID = id;
+    m_pGroup = group;
+    m_pWndOwner = wndOwner;
     InitImages(CZynSmartDockingParams::Get());
     return m_images.GetCount() > 0;
 }
 
-void CZynSDCentralMarker::Highlight(BOOL bHot)
+void CZynSDCentralMarker::Highlight(BOOL hot)
 {
-    if (m_bHot == bHot)
+    if (m_bHot == hot)
         return;
-    m_bHot = bHot;
+    m_bHot = hot;
     m_pGroup->Redraw();
 }
 
-BOOL CZynSDCentralMarker::IsPtIn(CPoint ptScreen)
+BOOL CZynSDCentralMarker::IsPtIn(CPoint screenPoint)
 {
     CWnd& wnd = m_pGroup->GetWnd();
     if (!m_bVisible || !wnd.GetSafeHwnd() || !wnd.IsWindowVisible())
         return FALSE;
-    wnd.ScreenToClient(&ptScreen);
-    return m_rect.PtInRect(ptScreen);
+    wnd.ScreenToClient(&screenPoint);
+    return m_rect.PtInRect(screenPoint);
 }
 
 CZynSDCentralGroup::~CZynSDCentralGroup()
@@ -273,37 +274,37 @@ CZynSDCentralGroup::~CZynSDCentralGroup()
     Destroy();
 }
 
-BOOL CZynSDCentralGroup::Create(CWnd* pWndOwner)
+BOOL CZynSDCentralGroup::Create(CWnd* wndOwner)
 {
     if (m_wnd.GetSafeHwnd())
         return TRUE;
     CZynSmartDockingParams& params = CZynSmartDockingParams::Get();
     const Theme& theme = GetThemeData(CZynSmartDockingMarker::GetTheme(params));
-    const BOOL bCustom = IsSet(params.m_arMarkers[0]);
-    const CSize size = bCustom ? params.m_sizeCentralGroup : CSize(theme.size, theme.size);
-    m_size = CSize(CZynCommonTools::ScaleByDpi(size.cx, pWndOwner), CZynCommonTools::ScaleByDpi(size.cy, pWndOwner));
-    const int nInset = bCustom ? 0 : CZynCommonTools::ScaleByDpi(theme.inset, pWndOwner);
+    const BOOL custom = IsSet(params.m_arMarkers[0]);
+    const CSize size = custom ? params.m_sizeCentralGroup : CSize(theme.size, theme.size);
+    m_size = CSize(CZynCommonTools::ScaleByDpi(size.cx, wndOwner), CZynCommonTools::ScaleByDpi(size.cy, wndOwner));
+    const int inset = custom ? 0 : CZynCommonTools::ScaleByDpi(theme.inset, wndOwner);
     for (int n = 0; n < 5; n++) {
         CZynSDCentralMarker& marker = m_markers[n];
-        if (!marker.Create(Manager::PaneLeft + n, this, pWndOwner))
+        if (!marker.Create(Manager::PaneLeft + n, this, wndOwner))
             return FALSE;
-        const CSize sizeMarker = marker.GetSize();
-        CPoint pt((m_size.cx - sizeMarker.cx) / 2, (m_size.cy - sizeMarker.cy) / 2);
+        const CSize markerSize = marker.GetSize();
+        CPoint pt((m_size.cx - markerSize.cx) / 2, (m_size.cy - markerSize.cy) / 2);
         if (n == 0)
-            pt.x = nInset;
+            pt.x = inset;
         else if (n == 1)
-            pt.x = m_size.cx - sizeMarker.cx - nInset;
+            pt.x = m_size.cx - markerSize.cx - inset;
         else if (n == 2)
-            pt.y = nInset;
+            pt.y = inset;
         else if (n == 3)
-            pt.y = m_size.cy - sizeMarker.cy - nInset;
-        marker.m_rect = CRect(pt, sizeMarker);
+            pt.y = m_size.cy - markerSize.cy - inset;
+        marker.m_rect = CRect(pt, markerSize);
     }
     if (IsSet(params.m_nCentralGroup))
         LoadImage(m_ground, params.m_nCentralGroup, params, false);
-    else if (theme.ground && !bCustom)
+    else if (theme.ground && !custom)
         LoadImage(m_ground, theme.ground, params, theme.dark);
-    if (!m_wnd.Create(m_size, pWndOwner))
+    if (!m_wnd.Create(m_size, wndOwner))
         return FALSE;
     Redraw();
     return TRUE;
@@ -315,36 +316,36 @@ void CZynSDCentralGroup::Destroy()
         m_wnd.DestroyWindow();
 }
 
-void CZynSDCentralGroup::Show(BOOL bShow)
+void CZynSDCentralGroup::Show(BOOL show)
 {
     if (m_wnd.GetSafeHwnd())
-        m_wnd.ShowWindow(bShow ? SW_SHOWNOACTIVATE : SW_HIDE);
+        m_wnd.ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE);
 }
 
-BOOL CZynSDCentralGroup::AdjustPos(CRect rectTarget, int nShowTab)
+BOOL CZynSDCentralGroup::AdjustPos(CRect targetRect, int showTab)
 {
-    if (nShowTab != -1 && m_markers[4].m_bVisible != nShowTab) {
-        m_markers[4].m_bVisible = nShowTab;
+    if (showTab != -1 && m_markers[4].m_bVisible != showTab) {
+        m_markers[4].m_bVisible = showTab;
         Redraw();
     }
-    return m_wnd.GetSafeHwnd() && m_wnd.MoveCentered(rectTarget.CenterPoint());
+    return m_wnd.GetSafeHwnd() && m_wnd.MoveCentered(targetRect.CenterPoint());
 }
 
-CZynSmartDockingMarker* CZynSDCentralGroup::GetMarker(int nID)
+CZynSmartDockingMarker* CZynSDCentralGroup::GetMarker(int id)
 {
-    return nID >= Manager::PaneLeft && nID <= Manager::PaneTab ? &m_markers[nID - Manager::PaneLeft] : nullptr;
+    return id >= Manager::PaneLeft && id <= Manager::PaneTab ? &m_markers[id - Manager::PaneLeft] : nullptr;
 }
 
-void CZynSDCentralGroup::SetEnabledSides(DWORD dwEnabledAlign)
+void CZynSDCentralGroup::SetEnabledSides(DWORD enabledAlign)
 {
     constexpr DWORD Sides[] = {CBRS_ALIGN_LEFT, CBRS_ALIGN_RIGHT, CBRS_ALIGN_TOP, CBRS_ALIGN_BOTTOM};
-    BOOL bChanged = FALSE;
+    BOOL changed = FALSE;
     for (int n = 0; n < 4; n++) {
-        const BOOL bVisible = (dwEnabledAlign & Sides[n]) != 0;
-        bChanged |= m_markers[n].m_bVisible != bVisible;
-        m_markers[n].m_bVisible = bVisible;
+        const BOOL visible = (enabledAlign & Sides[n]) != 0;
+        changed |= m_markers[n].m_bVisible != visible;
+        m_markers[n].m_bVisible = visible;
     }
-    if (bChanged)
+    if (changed)
         Redraw();
 }
 

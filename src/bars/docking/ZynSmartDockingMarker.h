@@ -14,10 +14,10 @@ struct CZynSmartDockingParams;
 class CZynSmartDockingMarkerWnd : public CWnd
 {
 public:
-    BOOL Create(CSize size, CWnd* pWndOwner);
+    BOOL Create(CSize size, CWnd* wndOwner);
     void Raise(); // above the other topmost windows
     void SetPicture(const std::function<void(CDC& dc)>& draw);
-    BOOL MoveCentered(CPoint ptCenter); // FALSE: it is there
+    BOOL MoveCentered(CPoint centerPoint); // FALSE: it is there
 };
 
 class CZynSmartDockingMarker : public CObject
@@ -27,12 +27,12 @@ class CZynSmartDockingMarker : public CObject
 public:
     ~CZynSmartDockingMarker() override;
 
-    virtual BOOL Create(int nID, CWnd* pWndOwner);
+    virtual BOOL Create(int id, CWnd* wndOwner);
     virtual void Destroy();
-    virtual void Show(BOOL bShow);
-    virtual void AdjustPos(CRect rectFrame);
-    virtual void Highlight(BOOL bHot);
-    virtual BOOL IsPtIn(CPoint ptScreen);
+    virtual void Show(BOOL show);
+    virtual void AdjustPos(CRect frameRect);
+    virtual void Highlight(BOOL hot);
+    virtual BOOL IsPtIn(CPoint screenPoint);
     virtual void InitImages(CZynSmartDockingParams& params);
 
     void Draw(CDC& dc, CPoint pt);
@@ -58,12 +58,12 @@ private:
 class CZynSDCentralMarker : public CZynSmartDockingMarker
 {
 public:
-    BOOL Create(int nID, CZynSDCentralGroup* pGroup, CWnd* pWndOwner);
+    BOOL Create(int id, CZynSDCentralGroup* group, CWnd* wndOwner);
     void Destroy() override {}
     void Show(BOOL) override {}
     void AdjustPos(CRect) override {}
-    void Highlight(BOOL bHot) override;
-    BOOL IsPtIn(CPoint ptScreen) override;
+    void Highlight(BOOL hot) override;
+    BOOL IsPtIn(CPoint screenPoint) override;
 
     CRect m_rect{0, 0, 0, 0}; // in the group
     BOOL m_bVisible = TRUE;
@@ -79,14 +79,14 @@ class CZynSDCentralGroup : public CObject
 public:
     ~CZynSDCentralGroup() override;
 
-    virtual BOOL Create(CWnd* pWndOwner);
+    virtual BOOL Create(CWnd* wndOwner);
     virtual void Destroy();
-    virtual void Show(BOOL bShow);
+    virtual void Show(BOOL show);
     // Centers the group over a pane. Of the tab marker: 0 hides it, 1 shows it, -1 leaves it.
-    virtual BOOL AdjustPos(CRect rectTarget, int nShowTab);
-    virtual CZynSmartDockingMarker* GetMarker(int nID);
+    virtual BOOL AdjustPos(CRect targetRect, int showTab);
+    virtual CZynSmartDockingMarker* GetMarker(int id);
 
-    void SetEnabledSides(DWORD dwEnabledAlign);
+    void SetEnabledSides(DWORD enabledAlign);
     BOOL IsTabShown() const { return m_markers[4].m_bVisible; }
     void Redraw();
     CZynSmartDockingMarkerWnd& GetWnd() { return m_wnd; }

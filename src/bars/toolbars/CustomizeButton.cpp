@@ -56,7 +56,7 @@ CSize CCustomizeButton::GetGlyphSize() const
     return CZynToolBar::IsLargeIcons() ? CSize(2 * size.cx, 2 * size.cy) : size;
 }
 
-CSize CCustomizeButton::OnCalculateSize(CDC*, const CSize& sizeDefault, BOOL horz)
+CSize CCustomizeButton::OnCalculateSize(CDC*, const CSize& defaultSize, BOOL horz)
 {
     CZynDpiContextScope dpi(m_pWndParent);
     if (m_bNotShown || (m_pToolBar && m_pToolBar->IsFloating()))
@@ -64,10 +64,10 @@ CSize CCustomizeButton::OnCalculateSize(CDC*, const CSize& sizeDefault, BOOL hor
     if (m_strText.IsEmpty())
         LoadDefaultText();
     if (HasModernLook())
-        return sizeDefault;
+        return defaultSize;
     const int margin = 2 * CZynVisualManager::GetInstance()->GetCustomizeButtonMargin();
     const CSize glyph = GetGlyphSize();
-    return horz ? CSize(margin + glyph.cx, sizeDefault.cy) : CSize(sizeDefault.cx, margin + glyph.cy);
+    return horz ? CSize(margin + glyph.cx, defaultSize.cy) : CSize(defaultSize.cx, margin + glyph.cy);
 }
 
 void CCustomizeButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL horz, BOOL customize, BOOL highlight,

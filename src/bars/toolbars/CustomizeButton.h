@@ -19,7 +19,7 @@ public:
     void CopyFrom(const CZynToolbarButton& other) override;
     void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customize = FALSE,
                 BOOL highlight = FALSE, BOOL border = TRUE, BOOL grayDisabled = TRUE) override;
-    CSize OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz) override;
+    CSize OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz) override;
     void OnChangeParentWnd(CWnd* parent) override;
     BOOL CanBeDragged() const override { return FALSE; }
     BOOL CanBeCustomized() const override { return FALSE; }
@@ -31,7 +31,7 @@ public:
     BOOL m_bNotShown = FALSE;
     BOOL m_bRightAlign = TRUE;
     BOOL m_bDrawn = FALSE; // set by a theme that has drawn the whole button, with its glyphs
-    CObList m_lstHidden; // the buttons without room, which stay the bar's
+    CObList m_lstHidden;   // the buttons without room, which stay the bar's
 
 private:
     void AddHiddenButtons(CZynPopupMenu& menu) const;

@@ -36,7 +36,7 @@ enum : UINT { ColorChosen = 1, OtherColor }; // commands that the bar sends to i
 class PaletteBar : public CZynColorBar
 {
 public:
-    BOOL Create(CWnd* pParent, DWORD dwStyle, UINT) override
+    BOOL Create(CWnd* parent, DWORD style, UINT) override
     {
         CPalette palette;
         if (!m_colors.empty()) {
@@ -48,10 +48,10 @@ public:
                 pPalette->palPalEntry[i] = {GetRValue(m_colors[i]), GetGValue(m_colors[i]), GetBValue(m_colors[i]), 0};
             palette.CreatePalette(pPalette);
         }
-        if (!CreateControl(pParent, CRect(0, 0, 0, 0), ColorChosen, m_nColumns, m_colors.empty() ? nullptr : &palette))
+        if (!CreateControl(parent, CRect(0, 0, 0, 0), ColorChosen, m_nColumns, m_colors.empty() ? nullptr : &palette))
             return FALSE;
         ModifyStyle(TBSTYLE_TRANSPARENT, 0); // a menu has nothing behind it
-        if (!(dwStyle & WS_VISIBLE))
+        if (!(style & WS_VISIBLE))
             ShowWindow(SW_HIDE); // the menu shows it when it has unfolded
         return TRUE;
     }
@@ -79,10 +79,10 @@ public:
 protected:
     BOOL InitMenuBar() override
     {
-        const BOOL bResult = CZynPopupMenu::InitMenuBar();
+        const BOOL result = CZynPopupMenu::InitMenuBar();
         if (m_wndColorBar.GetSafeHwnd())
             m_wndColorBar.SetOwner(this); // its commands are choices
-        return bResult;
+        return result;
     }
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
 };
@@ -91,79 +91,78 @@ IMPLEMENT_DYNAMIC(CColorPopup, CZynPopupMenu)
 
 BOOL CColorPopup::OnCommand(WPARAM wParam, LPARAM)
 {
-    auto* pButton = DYNAMIC_DOWNCAST(CZynColorMenuButton, m_pParentButton);
-    if (!pButton)
+    auto* button = DYNAMIC_DOWNCAST(CZynColorMenuButton, m_pParentButton);
+    if (!button)
         return TRUE;
-    CWnd* pBar = pButton->m_pWndParent;
-    const HWND hwndBar = AfxGetSafeHwnd(pBar);
-    const UINT nID = pButton->m_nID;
-    CWnd* pOwner = GetMenuOwner();
-    const HWND hwndOwner = AfxGetSafeHwnd(pOwner);
+    CWnd* bar = button->m_pWndParent;
+    const HWND hwndBar = AfxGetSafeHwnd(bar);
+    const UINT id = button->m_nID;
+    CWnd* owner = GetMenuOwner();
+    const HWND hwndOwner = AfxGetSafeHwnd(owner);
     COLORREF clr = m_wndColorBar.GetColor();
     // An item of a menu goes together with its menu.
-    const bool bInMenu = DYNAMIC_DOWNCAST(CZynPopupMenuBar, pBar) != nullptr;
+    const bool inMenu = DYNAMIC_DOWNCAST(CZynPopupMenuBar, bar) != nullptr;
     const auto isThere = [&] {
-        auto* pToolBar = ::IsWindow(hwndBar) ? DYNAMIC_DOWNCAST(CZynToolBar, CWnd::FromHandle(hwndBar)) : nullptr;
-        return pToolBar && pToolBar->ButtonToIndex(pButton) >= 0;
+        auto* toolBar = ::IsWindow(hwndBar) ? DYNAMIC_DOWNCAST(CZynToolBar, CWnd::FromHandle(hwndBar)) : nullptr;
+        return toolBar && toolBar->ButtonToIndex(button) >= 0;
     };
 
     if (LOWORD(wParam) == OtherColor) {
-        const COLORREF clrInitial = clr == Automatic ? pButton->GetAutomaticColor() : clr;
+        const COLORREF initialColor = clr == Automatic ? button->GetAutomaticColor() : clr;
         CZynColorMenuButton deputy; // for the button, should it go
-        if (bInMenu)
-            deputy.CopyFrom(*pButton);
+        if (inMenu)
+            deputy.CopyFrom(*button);
         DestroyWindow();
-        if (!bInMenu && !isThere())
+        if (!inMenu && !isThere())
             return TRUE;
-        if ((bInMenu ? &deputy : pButton)->OpenColorDialog(clrInitial, clr) != IDOK)
+        if ((inMenu ? &deputy : button)->OpenColorDialog(initialColor, clr) != IDOK)
             return TRUE;
-        if (bInMenu)
+        if (inMenu)
             deputy.SetColor(clr);
         else if (isThere())
-            pButton->SetColor(clr);
+            button->SetColor(clr);
     } else {
-        pButton->SetColor(clr);
+        button->SetColor(clr);
         DestroyWindow();
     }
     if (::IsWindow(hwndOwner))
-        ::PostMessageW(hwndOwner, WM_COMMAND, nID, 0);
+        ::PostMessageW(hwndOwner, WM_COMMAND, id, 0);
     return TRUE;
 }
 
 }
 
-CZynColorMenuButton::CZynColorMenuButton(UINT nID, LPCTSTR lpszText, int nImage)
-    : CZynToolbarMenuButton(nID, nullptr, nImage < 0 ? GetCmdImage(nID) : nImage, lpszText),
-      m_clr(GetColorOfCommand(nID))
+CZynColorMenuButton::CZynColorMenuButton(UINT id, LPCTSTR text, int image)
+    : CZynToolbarMenuButton(id, nullptr, image < 0 ? GetCmdImage(id) : image, text), m_clr(GetColorOfCommand(id))
 {
 }
 
 CZynPopupMenu* CZynColorMenuButton::CreatePopupMenu(CZynPopupMenu*)
 {
-    auto* pPopup = new CColorPopup;
-    PaletteBar& bar = pPopup->m_wndColorBar;
+    auto* popup = new CColorPopup;
+    PaletteBar& bar = popup->m_wndColorBar;
     bar.m_colors = m_colors;
     bar.m_nColumns = m_nColumns;
     if (m_bAutomatic)
         bar.EnableAutomaticButton(m_strAutomatic, m_clrAutomatic);
     if (m_bOther)
         bar.EnableOtherButton(m_strOther);
-    CFrameWnd* pFrame = AfxGetSafeHwnd(m_pWndParent) ? m_pWndParent->GetTopLevelFrame() : nullptr;
-    if (m_bDocumentColors && pFrame) {
+    CFrameWnd* frame = AfxGetSafeHwnd(m_pWndParent) ? m_pWndParent->GetTopLevelFrame() : nullptr;
+    if (m_bDocumentColors && frame) {
         CList<COLORREF, COLORREF> list;
-        pFrame->SendMessage(ZYLTOOLBAR__GETDOCUMENTCOLORS, m_nID, LPARAM(&list));
+        frame->SendMessage(ZYLTOOLBAR__GETDOCUMENTCOLORS, m_nID, LPARAM(&list));
         std::vector<COLORREF> colors;
         for (POSITION pos = list.GetHeadPosition(); pos;)
             colors.push_back(list.GetNext(pos));
         bar.SetDocumentColors(m_strDocumentColors, colors);
     }
     bar.SetColor(m_clr);
-    return pPopup;
+    return popup;
 }
 
-int CZynColorMenuButton::OpenColorDialog(COLORREF clrInitial, COLORREF& clr)
+int CZynColorMenuButton::OpenColorDialog(COLORREF initialColor, COLORREF& clr)
 {
-    CColorDialog dialog(clrInitial, CC_FULLOPEN | CC_ANYCOLOR, AfxGetMainWnd());
+    CColorDialog dialog(initialColor, CC_FULLOPEN | CC_ANYCOLOR, AfxGetMainWnd());
     if (dialog.DoModal() != IDOK)
         return 0;
     clr = dialog.GetColor();
@@ -172,43 +171,43 @@ int CZynColorMenuButton::OpenColorDialog(COLORREF clrInitial, COLORREF& clr)
 
 // --- The colour
 
-COLORREF CZynColorMenuButton::GetColorOfCommand(UINT nID)
+COLORREF CZynColorMenuButton::GetColorOfCommand(UINT id)
 {
-    const auto it = ColorsOfCommands().find(nID);
+    const auto it = ColorsOfCommands().find(id);
     return it == ColorsOfCommands().end() ? Automatic : it->second;
 }
 
-void CZynColorMenuButton::SetColor(COLORREF clr, BOOL bNotify)
+void CZynColorMenuButton::SetColor(COLORREF clr, BOOL notify)
 {
     m_clr = clr;
     ColorsOfCommands()[m_nID] = clr;
     Redraw();
-    if (!bNotify)
+    if (!notify)
         return;
     CObList buttons;
     CZynToolBar::GetCommandButtons(m_nID, buttons);
     for (POSITION pos = buttons.GetHeadPosition(); pos;)
-        if (auto* pTwin = DYNAMIC_DOWNCAST(CZynColorMenuButton, buttons.GetNext(pos)); pTwin && pTwin != this)
-            pTwin->SetColor(clr, FALSE);
+        if (auto* twin = DYNAMIC_DOWNCAST(CZynColorMenuButton, buttons.GetNext(pos)); twin && twin != this)
+            twin->SetColor(clr, FALSE);
 }
 
-void CZynColorMenuButton::EnableAutomaticButton(LPCTSTR lpszLabel, COLORREF clrAutomatic, BOOL bEnable)
+void CZynColorMenuButton::EnableAutomaticButton(LPCTSTR label, COLORREF automaticColor, BOOL enable)
 {
-    m_bAutomatic = bEnable;
-    m_strAutomatic = lpszLabel;
-    m_clrAutomatic = clrAutomatic;
+    m_bAutomatic = enable;
+    m_strAutomatic = label;
+    m_clrAutomatic = automaticColor;
 }
 
-void CZynColorMenuButton::EnableOtherButton(LPCTSTR lpszLabel, BOOL bEnable)
+void CZynColorMenuButton::EnableOtherButton(LPCTSTR label, BOOL enable)
 {
-    m_bOther = bEnable;
-    m_strOther = lpszLabel;
+    m_bOther = enable;
+    m_strOther = label;
 }
 
-void CZynColorMenuButton::EnableDocumentColors(LPCTSTR lpszLabel, BOOL bEnable)
+void CZynColorMenuButton::EnableDocumentColors(LPCTSTR label, BOOL enable)
 {
-    m_bDocumentColors = bEnable;
-    m_strDocumentColors = lpszLabel;
+    m_bDocumentColors = enable;
+    m_strDocumentColors = label;
 }
 
 void CZynColorMenuButton::SetColors(const std::vector<COLORREF>& colors)
@@ -250,44 +249,43 @@ void CZynColorMenuButton::CopyFrom(const CZynToolbarButton& other)
 
 void CZynColorMenuButton::OnChangeParentWnd(CWnd* parent)
 {
-    const BOOL bImage = m_bImage;
+    const BOOL image = m_bImage;
     CZynToolbarMenuButton::OnChangeParentWnd(parent);
     if (DYNAMIC_DOWNCAST(CZynPopupMenuBar, parent))
-        m_bImage = bImage; // with its strip
+        m_bImage = image; // with its strip
     m_bDrawArrow = TRUE;
 }
 
 // --- Drawing
 
 // Under the image, which stands where all buttons have it.
-CRect CZynColorMenuButton::GetStripRect(CDC* dc, const CRect& rect, CSize sizeImage, BOOL horz) const
+CRect CZynColorMenuButton::GetStripRect(CDC* dc, const CRect& rect, CSize imageSize, BOOL horz) const
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    const int nHeight =
-        CZynCommonTools::ScaleByDpi(CZynToolBar::IsLargeIcons() && !m_bTabbedText ? 8 : 4, m_pWndParent);
-    const int nInset = pManager->GetMenuImageMargin();
-    CRect rectImage(CPoint(rect.left + nInset, rect.top + (rect.Height() - sizeImage.cy) / 2), sizeImage);
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    const int height = CZynCommonTools::ScaleByDpi(CZynToolBar::IsLargeIcons() && !m_bTabbedText ? 8 : 4, m_pWndParent);
+    const int inset = manager->GetMenuImageMargin();
+    CRect imageRect(CPoint(rect.left + inset, rect.top + (rect.Height() - imageSize.cy) / 2), imageSize);
     if (!m_bTabbedText) {
         CRect room = rect;
-        room.DeflateRect(horz ? nInset : 0, horz ? 0 : nInset);
+        room.DeflateRect(horz ? inset : 0, horz ? 0 : inset);
         if (m_bDrawArrow && !m_rectArrow.IsRectEmpty())
             (horz ? room.right : room.bottom) = (horz ? m_rectArrow.left : m_rectArrow.top) - 1;
         if (m_bTextBelow && horz)
             room.bottom -= m_sizeText.cy;
-        const CString strText = GetDisplayText();
-        const BOOL bSideText = m_bText && !m_bTextBelow && !strText.IsEmpty();
-        const int nMargin = CZynCommonTools::ScaleByDpi(3, m_pWndParent);
-        CRect rectRoom = room;
-        if (bSideText)
-            (horz ? rectRoom.right : rectRoom.bottom) -= dc->GetTextExtent(strText).cx + nMargin;
-        CPoint at(rectRoom.left + (rectRoom.Width() - sizeImage.cx + 1) / 2,
-                  rectRoom.top + (rectRoom.Height() - sizeImage.cy + 1) / 2);
-        if (bSideText)
+        const CString text = GetDisplayText();
+        const BOOL sideText = m_bText && !m_bTextBelow && !text.IsEmpty();
+        const int margin = CZynCommonTools::ScaleByDpi(3, m_pWndParent);
+        CRect roomRect = room;
+        if (sideText)
+            (horz ? roomRect.right : roomRect.bottom) -= dc->GetTextExtent(text).cx + margin;
+        CPoint at(roomRect.left + (roomRect.Width() - imageSize.cx + 1) / 2,
+                  roomRect.top + (roomRect.Height() - imageSize.cy + 1) / 2);
+        if (sideText)
             (horz ? at.x : at.y) =
-                std::max<int>((horz ? at.x : at.y) - nMargin / 2, (horz ? room.left : room.top) + nMargin);
-        rectImage = CRect(at, sizeImage);
+                std::max<int>((horz ? at.x : at.y) - margin / 2, (horz ? room.left : room.top) + margin);
+        imageRect = CRect(at, imageSize);
     }
-    return CRect(rectImage.left, rectImage.bottom + 1 - nHeight, rectImage.right, rectImage.bottom + 1);
+    return CRect(imageRect.left, imageRect.bottom + 1 - height, imageRect.right, imageRect.bottom + 1);
 }
 
 void CZynColorMenuButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz, BOOL customize,
@@ -297,18 +295,18 @@ void CZynColorMenuButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* ima
     if (!m_bImage || GetImage() < 0 || !images)
         return;
     const CZynSystemInfo& info = SystemInfo();
-    CRect rectStrip = GetStripRect(dc, rect, images->GetImageSize(TRUE), horz);
+    CRect stripRect = GetStripRect(dc, rect, images->GetImageSize(TRUE), horz);
     if (highlight && !customize && CZynVisualManager::GetInstance()->m_bShadowHighlightedImage &&
         !info.IsHighContrastMode() && !IsPressed() && !IsChecked() && !IsDisabled()) {
-        dc->FillSolidRect(rectStrip, info.m_clrBarShadow);
-        rectStrip.OffsetRect(-1, -1); // it rises with the image
+        dc->FillSolidRect(stripRect, info.m_clrBarShadow);
+        stripRect.OffsetRect(-1, -1); // it rises with the image
     }
     const COLORREF clr = IsDisabled() ? info.m_clrBarShadow : m_clr == Automatic ? m_clrAutomatic : m_clr;
-    if (OnDrawColorStrip(dc, rectStrip, clr, m_clr == Automatic))
+    if (OnDrawColorStrip(dc, stripRect, clr, m_clr == Automatic))
         return;
-    dc->FillSolidRect(rectStrip, clr);
+    dc->FillSolidRect(stripRect, clr);
     if (clr == info.m_clrBarFace || clr == info.m_clrBtnFace) // it would not be seen
-        dc->Draw3dRect(rectStrip, info.m_clrBarShadow, info.m_clrBarShadow);
+        dc->Draw3dRect(stripRect, info.m_clrBarShadow, info.m_clrBarShadow);
 }
 
 int CZynColorMenuButton::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL selected)
@@ -331,18 +329,18 @@ void CZynColorMenuButton::Serialize(CArchive& archive)
                 << m_bSimpleDialog;
         return;
     }
-    int nCount = 0, nColor = 0;
-    archive >> nCount;
-    if (nCount < 0 || nCount > MaxColors)
+    int count = 0, color = 0;
+    archive >> count;
+    if (count < 0 || count > MaxColors)
         AfxThrowArchiveException(CArchiveException::badIndex);
     m_colors.clear();
-    for (int i = 0; i < nCount; ++i) {
-        archive >> nColor;
-        m_colors.push_back(COLORREF(nColor));
+    for (int i = 0; i < count; ++i) {
+        archive >> color;
+        m_colors.push_back(COLORREF(color));
     }
     archive >> m_nColumns >> m_nRowsDockedHorz >> m_nColumnsDockedVert >> m_bAutomatic >> m_bOther >>
-        m_bDocumentColors >> m_strAutomatic >> m_strOther >> m_strDocumentColors >> nColor >> m_bSimpleDialog;
-    m_clrAutomatic = COLORREF(nColor);
+        m_bDocumentColors >> m_strAutomatic >> m_strOther >> m_strDocumentColors >> color >> m_bSimpleDialog;
+    m_clrAutomatic = COLORREF(color);
     m_nColorSet = m_colors.empty() ? DefaultColors : OwnColors;
     m_clr = GetColorOfCommand(m_nID);
 }
@@ -381,8 +379,8 @@ void CZynColorMenuButton::LoadFromXML(const CZynXmlElement& element)
     m_bAutomatic = !m_strAutomatic.IsEmpty();
     m_strOther = element.GetAttribute(u"otherButtonLabel");
     m_bOther = !m_strOther.IsEmpty();
-    if (const LONG nAutomatic = element.GetAttributeLong(u"colorAutomatic"))
-        m_clrAutomatic = COLORREF(nAutomatic);
+    if (const LONG automatic = element.GetAttributeLong(u"colorAutomatic"))
+        m_clrAutomatic = COLORREF(automatic);
     m_nColumns = element.GetAttributeLong(u"columns", -1);
     m_nColorSet = element.GetAttributeLong(u"colorSet", DefaultColors);
     if (m_nColorSet == NamedColors)
@@ -397,6 +395,6 @@ void CZynColorMenuButton::LoadChildFromXML(const CZynXmlElement& child)
     m_colors.clear();
     const CZynXmlNodeList nodes = child.GetChildNodes();
     for (int i = 0; i < nodes.GetLength() && int(m_colors.size()) < MaxColors; ++i)
-        if (const CString strColor = nodes.GetItem(i).GetText().Trim(); !strColor.IsEmpty())
-            m_colors.push_back(CZynCommonTools::StringToColor(strColor));
+        if (const CString color = nodes.GetItem(i).GetText().Trim(); !color.IsEmpty())
+            m_colors.push_back(CZynCommonTools::StringToColor(color));
 }

@@ -13,24 +13,24 @@ class CZynColorMenuButton : public CZynToolbarMenuButton
 
 public:
     CZynColorMenuButton() = default;
-    CZynColorMenuButton(UINT nID, LPCTSTR lpszText, int nImage = NoImage);
+    CZynColorMenuButton(UINT id, LPCTSTR text, int image = NoImage);
 
-    virtual void SetColor(COLORREF clr, BOOL bNotify = TRUE);        // -1: automatic; with bNotify all others follow
-    virtual int OpenColorDialog(COLORREF clrInitial, COLORREF& clr); // IDOK, or 0
+    virtual void SetColor(COLORREF clr, BOOL notify = TRUE);           // -1: automatic; with notify all others follow
+    virtual int OpenColorDialog(COLORREF initialColor, COLORREF& clr); // IDOK, or 0
     // TRUE: it has drawn the strip under the image.
-    virtual BOOL OnDrawColorStrip(CDC* pDC, CRect rect, COLORREF clr, BOOL bAutomatic) { return FALSE; }
+    virtual BOOL OnDrawColorStrip(CDC* dc, CRect rect, COLORREF clr, BOOL automatic) { return FALSE; }
 
     COLORREF GetColor() const { return m_clr; }
     COLORREF GetAutomaticColor() const { return m_clrAutomatic; }
-    static COLORREF GetColorOfCommand(UINT nID); // the one chosen last; -1: none
+    static COLORREF GetColorOfCommand(UINT id); // the one chosen last; -1: none
 
-    void EnableAutomaticButton(LPCTSTR lpszLabel, COLORREF clrAutomatic, BOOL bEnable = TRUE);
-    void EnableOtherButton(LPCTSTR lpszLabel, BOOL bEnable = TRUE);
+    void EnableAutomaticButton(LPCTSTR label, COLORREF automaticColor, BOOL enable = TRUE);
+    void EnableOtherButton(LPCTSTR label, BOOL enable = TRUE);
     // The frame is asked for them whenever the palette opens: ZYLTOOLBAR__GETDOCUMENTCOLORS with the command, and a
     // CList<COLORREF, COLORREF>* to fill.
-    void EnableDocumentColors(LPCTSTR lpszLabel, BOOL bEnable = TRUE);
-    void SetColumnsNumber(int nColumns) { m_nColumns = nColumns; } // -1: as many as rows, about
-    void SetColors(const std::vector<COLORREF>& colors);           // none: the usual ones
+    void EnableDocumentColors(LPCTSTR label, BOOL enable = TRUE);
+    void SetColumnsNumber(int columns) { m_nColumns = columns; } // -1: as many as rows, about
+    void SetColors(const std::vector<COLORREF>& colors);         // none: the usual ones
     void SetNamedColors();
 
     void Serialize(CArchive& archive) override;
@@ -42,7 +42,7 @@ public:
     int OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL selected) override;
     BOOL HasBadge() const override { return FALSE; }
     BOOL IsEmptyMenuAllowed() const override { return TRUE; }
-    CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* pParentMenu = nullptr) override;
+    CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* parentMenu = nullptr) override;
     void SaveToXML(CZynXmlElement& element) override;
     void SaveChildrenToXML(CZynXmlDocument& document, CZynXmlElement& element) override;
     void LoadFromXML(const CZynXmlElement& element) override;
@@ -51,7 +51,7 @@ public:
 private:
     enum ColorSet { DefaultColors, OwnColors, NamedColors };
 
-    CRect GetStripRect(CDC* dc, const CRect& rect, CSize sizeImage, BOOL horz) const;
+    CRect GetStripRect(CDC* dc, const CRect& rect, CSize imageSize, BOOL horz) const;
 
     COLORREF m_clr = COLORREF(-1);
     COLORREF m_clrAutomatic = 0;

@@ -41,11 +41,11 @@ CZynDropDownFrame* CZynDropDownToolBar::GetDropDownFrame() const
 // The small frame knows no commands, the owner does.
 CCmdTarget* CZynDropDownToolBar::GetUpdateTarget() const
 {
-    CWnd* pOwner = GetCommandTarget();
-    if (!GetDropDownFrame() || !pOwner)
+    CWnd* owner = GetCommandTarget();
+    if (!GetDropDownFrame() || !owner)
         return CZynToolBar::GetUpdateTarget();
-    CFrameWnd* pFrame = pOwner->IsFrameWnd() ? static_cast<CFrameWnd*>(pOwner) : pOwner->GetParentFrame();
-    return pFrame ? pFrame : static_cast<CCmdTarget*>(pOwner);
+    CFrameWnd* frame = owner->IsFrameWnd() ? static_cast<CFrameWnd*>(owner) : owner->GetParentFrame();
+    return frame ? frame : static_cast<CCmdTarget*>(owner);
 }
 
 void CZynDropDownToolBar::OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHandler)
@@ -65,14 +65,14 @@ bool CZynDropDownToolBar::IsOutside(CPoint point) const
 
 BOOL CZynDropDownToolBar::OnButtonClicked(CZynToolbarButton* button)
 {
-    CZynDropDownFrame* pFrame = GetDropDownFrame();
-    if (!pFrame || button->IsDisabled() || !button->HasCommand())
+    CZynDropDownFrame* frame = GetDropDownFrame();
+    if (!frame || button->IsDisabled() || !button->HasCommand())
         return FALSE;
-    const UINT nCommand = button->m_nID;
-    if (pFrame->m_pParentButton)
-        pFrame->m_pParentButton->SetDefaultCommand(nCommand);
-    pFrame->Close();
-    SendButtonCommand(nCommand, TRUE);
+    const UINT command = button->m_nID;
+    if (frame->m_pParentButton)
+        frame->m_pParentButton->SetDefaultCommand(command);
+    frame->Close();
+    SendButtonCommand(command, TRUE);
     return TRUE;
 }
 
@@ -86,45 +86,45 @@ void CZynDropDownToolBar::OnMouseMove(UINT flags, CPoint point)
     if (point == m_ptLastMouse)
         return;
     m_ptLastMouse = point;
-    int nHot = HitTest(point);
-    if (const CZynToolbarButton* pButton = GetButton(nHot);
-        pButton && (pButton->IsSeparator() || (pButton->IsDisabled() && !AllowsDisabledHighlight())))
-        nHot = -1;
-    if (nHot == m_nHot)
+    int hot = HitTest(point);
+    if (const CZynToolbarButton* button = GetButton(hot);
+        button && (button->IsSeparator() || (button->IsDisabled() && !AllowsDisabledHighlight())))
+        hot = -1;
+    if (hot == m_nHot)
         return;
-    const int nOld = std::exchange(m_nHot, nHot);
-    m_nPressed = nHot;
-    if (nOld >= 0)
-        SetButtonStyle(nOld, GetButtonStyle(nOld) & ~UINT(CZynToolbarButton::Pressed));
-    if (nHot >= 0)
-        SetButtonStyle(nHot, GetButtonStyle(nHot) | CZynToolbarButton::Pressed);
-    InvalidateButton(nOld);
-    InvalidateButton(nHot);
-    SetHighlightedButton(nHot);
-    if (nHot >= 0)
-        ShowCommandMessageString(GetItemID(nHot));
-    else if (CWnd* pTarget = GetCommandTarget())
-        pTarget->SendMessage(WM_SETMESSAGESTRING, AFX_IDS_IDLEMESSAGE);
+    const int old = std::exchange(m_nHot, hot);
+    m_nPressed = hot;
+    if (old >= 0)
+        SetButtonStyle(old, GetButtonStyle(old) & ~UINT(CZynToolbarButton::Pressed));
+    if (hot >= 0)
+        SetButtonStyle(hot, GetButtonStyle(hot) | CZynToolbarButton::Pressed);
+    InvalidateButton(old);
+    InvalidateButton(hot);
+    SetHighlightedButton(hot);
+    if (hot >= 0)
+        ShowCommandMessageString(GetItemID(hot));
+    else if (CWnd* target = GetCommandTarget())
+        target->SendMessage(WM_SETMESSAGESTRING, AFX_IDS_IDLEMESSAGE);
     UpdateWindow();
 }
 
 void CZynDropDownToolBar::OnLButtonDown(UINT flags, CPoint point)
 {
-    if (CZynDropDownFrame* pFrame = GetDropDownFrame(); pFrame && IsOutside(point))
-        pFrame->Close();
+    if (CZynDropDownFrame* frame = GetDropDownFrame(); frame && IsOutside(point))
+        frame->Close();
     else
         CZynToolBar::OnLButtonDown(flags, point);
 }
 
 void CZynDropDownToolBar::OnLButtonUp(UINT flags, CPoint point)
 {
-    CZynDropDownFrame* pFrame = GetDropDownFrame();
-    if (!pFrame || m_bCustomizeMode) {
+    CZynDropDownFrame* frame = GetDropDownFrame();
+    if (!frame || m_bCustomizeMode) {
         CZynToolBar::OnLButtonUp(flags, point);
         return;
     }
     if (IsOutside(point)) {
-        pFrame->Close();
+        frame->Close();
         return;
     }
     const HWND hwnd = m_hWnd;
@@ -132,7 +132,7 @@ void CZynDropDownToolBar::OnLButtonUp(UINT flags, CPoint point)
     if (m_nHot >= 0)
         SetButtonStyle(m_nHot, GetButtonStyle(m_nHot) & ~UINT(CZynToolbarButton::Pressed));
     CZynToolBar::OnLButtonUp(flags, point);
-    if (::IsWindow(hwnd) && pFrame->IsWindowVisible())
+    if (::IsWindow(hwnd) && frame->IsWindowVisible())
         SetCapture(); // the next press beside it closes the frame
 }
 
@@ -149,26 +149,27 @@ ON_WM_MOUSEACTIVATE()
 ON_WM_ACTIVATEAPP()
 END_MESSAGE_MAP()
 
-BOOL CZynDropDownFrame::Create(CWnd* pParent, int x, int y, CZynDropDownToolBar* pSource)
+BOOL CZynDropDownFrame::Create(CWnd* parent, int x, int y, CZynDropDownToolBar* source)
 {
-    m_pSource = pSource;
+    m_pSource = source;
     m_ptPlace = CPoint(x, y);
     if (x == -1 && y == -1) {
         m_ptPlace = CPoint(0, 0);
-        if (AfxGetSafeHwnd(pParent)) {
+        if (AfxGetSafeHwnd(parent)) {
             m_ptPlace = CPoint(5, 5);
-            pParent->ClientToScreen(&m_ptPlace);
+            parent->ClientToScreen(&m_ptPlace);
         }
     }
-    DWORD dwExStyle = 0;
-    CWnd* pOwner = pParent;
-    if (AfxGetSafeHwnd(pParent)) {
-        dwExStyle = pParent->GetExStyle() & WS_EX_LAYOUTRTL;
-        if (pParent->GetOwner())
-            pOwner = pParent->GetOwner();
+    DWORD exStyle = 0;
+    CWnd* owner = parent;
+    if (AfxGetSafeHwnd(parent)) {
+        exStyle = parent->GetExStyle() & WS_EX_LAYOUTRTL;
+        if (parent->GetOwner())
+            owner = parent->GetOwner();
     }
-    LPCTSTR lpszClass = AfxRegisterWndClass(CS_SAVEBITS, ::LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1));
-    if (!CMiniFrameWnd::CreateEx(dwExStyle, lpszClass, nullptr, WS_POPUP, CRect(m_ptPlace, CSize(0, 0)), pOwner))
+    LPCTSTR runtimeClass =
+        AfxRegisterWndClass(CS_SAVEBITS, ::LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1));
+    if (!CMiniFrameWnd::CreateEx(exStyle, runtimeClass, nullptr, WS_POPUP, CRect(m_ptPlace, CSize(0, 0)), owner))
         return FALSE;
     ShowWindow(SW_SHOWNOACTIVATE);
     return TRUE;
@@ -176,24 +177,23 @@ BOOL CZynDropDownFrame::Create(CWnd* pParent, int x, int y, CZynDropDownToolBar*
 
 bool CZynDropDownFrame::IsParentHorizontal() const
 {
-    const auto* pBar = DYNAMIC_DOWNCAST(CZynToolBar, m_pParentButton ? m_pParentButton->m_pWndParent : nullptr);
-    return !pBar || pBar->IsHorizontal();
+    const auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, m_pParentButton ? m_pParentButton->m_pWndParent : nullptr);
+    return !bar || bar->IsHorizontal();
 }
 
 int CZynDropDownFrame::OnCreate(LPCREATESTRUCT create)
 {
     if (CMiniFrameWnd::OnCreate(create) == -1 || !m_pSource)
         return -1;
-    auto* pObject = m_pSource->GetRuntimeClass()->CreateObject();
-    m_pToolBar.reset(DYNAMIC_DOWNCAST(CZynDropDownToolBar, pObject));
+    auto* object = m_pSource->GetRuntimeClass()->CreateObject();
+    m_pToolBar.reset(DYNAMIC_DOWNCAST(CZynDropDownToolBar, object));
     if (!m_pToolBar) {
-        delete pObject;
+        delete object;
         return -1;
     }
     // It stands across the bar that it drops from.
-    const DWORD dwAlign =
-        IsParentHorizontal() ? CBRS_ALIGN_LEFT | CBRS_ALIGN_RIGHT : CBRS_ALIGN_TOP | CBRS_ALIGN_BOTTOM;
-    if (!m_pToolBar->CreateEx(this, TBSTYLE_FLAT, WS_CHILD | WS_VISIBLE | dwAlign, CRect(1, 1, 1, 1),
+    const DWORD align = IsParentHorizontal() ? CBRS_ALIGN_LEFT | CBRS_ALIGN_RIGHT : CBRS_ALIGN_TOP | CBRS_ALIGN_BOTTOM;
+    if (!m_pToolBar->CreateEx(this, TBSTYLE_FLAT, WS_CHILD | WS_VISIBLE | align, CRect(1, 1, 1, 1),
                               AFX_IDW_TOOLBAR + 39))
         return -1;
     m_pToolBar->SetBarStyle(m_pToolBar->GetBarStyle() & ~DWORD(CBRS_GRIPPER));
@@ -202,8 +202,8 @@ int CZynDropDownFrame::OnCreate(LPCREATESTRUCT create)
         from[i]->ShareTo(*to[i]);
     m_pToolBar->m_LockedSizes = m_pSource->m_LockedSizes;
     m_pToolBar->m_bLockedNoDpiScaling = m_pSource->m_bLockedNoDpiScaling;
-    CWnd* pOwner = m_pSource->GetOwner();
-    m_pToolBar->SetOwner(pOwner ? pOwner : m_pSource->GetParent());
+    CWnd* owner = m_pSource->GetOwner();
+    m_pToolBar->SetOwner(owner ? owner : m_pSource->GetParent());
     for (int i = 0; i < m_pSource->GetCount(); ++i)
         m_pToolBar->InsertButton(*m_pSource->GetButton(i));
     RecalcLayout();
@@ -216,20 +216,20 @@ void CZynDropDownFrame::RecalcLayout(BOOL)
     if (!m_hWnd || !m_pToolBar || !m_pToolBar->GetSafeHwnd())
         return;
     const CSize size = m_pToolBar->GetPopupBarSize(IsParentHorizontal()) + CSize(6, 8);
-    const CRect rectWork = CZynCommonTools::GetMonitorRectFromPoint(m_ptPlace);
+    const CRect workRect = CZynCommonTools::GetMonitorRectFromPoint(m_ptPlace);
     CPoint place = m_ptPlace;
-    CWnd* pParentBar = m_pParentButton ? m_pParentButton->m_pWndParent : nullptr;
-    if (place.x + size.cx > rectWork.right) {
-        place.x = rectWork.right - size.cx - 1;
+    CWnd* parentBar = m_pParentButton ? m_pParentButton->m_pWndParent : nullptr;
+    if (place.x + size.cx > workRect.right) {
+        place.x = workRect.right - size.cx - 1;
         if (!IsParentHorizontal()) {
-            CRect rectBar;
-            pParentBar->GetWindowRect(rectBar);
-            place.x = rectBar.left - size.cx;
+            CRect barRect;
+            parentBar->GetWindowRect(barRect);
+            place.x = barRect.left - size.cx;
         }
     }
-    if (place.y + size.cy > rectWork.bottom) {
+    if (place.y + size.cy > workRect.bottom) {
         place.y -= m_pParentButton ? m_pParentButton->m_rect.Height() + size.cy + 4 : size.cy;
-        place.y = std::max(place.y, rectWork.top);
+        place.y = std::max(place.y, workRect.top);
     }
     SetWindowPos(nullptr, place.x, place.y, size.cx, size.cy, SWP_NOACTIVATE | SWP_NOZORDER);
 }
@@ -271,16 +271,16 @@ void CZynDropDownFrame::OnDestroy()
 {
     if (m_pToolBar && ::GetCapture() == m_pToolBar->GetSafeHwnd())
         ::ReleaseCapture();
-    if (CZynDropDownToolbarButton* pButton = std::exchange(m_pParentButton, nullptr)) {
-        pButton->m_pFrame = nullptr;
-        pButton->m_nStyle &= ~UINT(CZynToolbarButton::Pressed);
-        pButton->Redraw();
+    if (CZynDropDownToolbarButton* button = std::exchange(m_pParentButton, nullptr)) {
+        button->m_pFrame = nullptr;
+        button->m_nStyle &= ~UINT(CZynToolbarButton::Pressed);
+        button->Redraw();
         // The bar still waits for the mouse button to come up.
-        if (CWnd* pBar = pButton->m_pWndParent; AfxGetSafeHwnd(pBar)) {
+        if (CWnd* bar = button->m_pWndParent; AfxGetSafeHwnd(bar)) {
             CPoint point;
             ::GetCursorPos(&point);
-            pBar->ScreenToClient(&point);
-            pBar->SendMessage(WM_LBUTTONUP, 0, MAKELPARAM(point.x, point.y));
+            bar->ScreenToClient(&point);
+            bar->SendMessage(WM_LBUTTONUP, 0, MAKELPARAM(point.x, point.y));
         }
     }
     CMiniFrameWnd::OnDestroy();
@@ -293,12 +293,12 @@ void CZynDropDownFrame::PostNcDestroy()
 
 // --- The button
 
-CZynDropDownToolbarButton::CZynDropDownToolbarButton(LPCTSTR lpszName, CZynDropDownToolBar* pToolBar)
-    : m_pDropDownToolBar(pToolBar), m_strName(lpszName)
+CZynDropDownToolbarButton::CZynDropDownToolbarButton(LPCTSTR name, CZynDropDownToolBar* toolBar)
+    : m_pDropDownToolBar(toolBar), m_strName(name)
 {
     m_bLocked = TRUE;
-    if (pToolBar && pToolBar->GetCount() > 0)
-        SetDefaultCommand(pToolBar->GetItemID(0));
+    if (toolBar && toolBar->GetCount() > 0)
+        SetDefaultCommand(toolBar->GetItemID(0));
 }
 
 CZynDropDownToolbarButton::~CZynDropDownToolbarButton()
@@ -315,20 +315,20 @@ CZynDropDownToolBar* CZynDropDownToolbarButton::GetDropDownToolBar() const
     return CZynToolBar::GetAllToolbars().Find(m_pDropDownToolBar) ? m_pDropDownToolBar : nullptr;
 }
 
-int CZynDropDownToolbarButton::SetDefaultCommand(UINT nCommand)
+int CZynDropDownToolbarButton::SetDefaultCommand(UINT command)
 {
-    CZynDropDownToolBar* pToolBar = GetDropDownToolBar();
-    if (!pToolBar)
+    CZynDropDownToolBar* toolBar = GetDropDownToolBar();
+    if (!toolBar)
         return 0;
-    m_nID = nCommand;
-    const CZynToolbarButton* pButton = pToolBar->FindButton(nCommand);
-    if (!pButton)
+    m_nID = command;
+    const CZynToolbarButton* button = toolBar->FindButton(command);
+    if (!button)
         return 0;
-    m_nCurrentImage = pButton->GetImage();
-    m_bCurrentUserTool = pButton->m_bUserButton;
-    m_strCurrentText = pButton->m_strText;
+    m_nCurrentImage = button->GetImage();
+    m_bCurrentUserTool = button->m_bUserButton;
+    m_strCurrentText = button->m_strText;
     Redraw();
-    return int(nCommand);
+    return int(command);
 }
 
 void CZynDropDownToolbarButton::OnChangeParentWnd(CWnd* parent)
@@ -356,17 +356,17 @@ void CZynDropDownToolbarButton::Serialize(CArchive& archive)
 {
     CZynToolbarButton::Serialize(archive);
     if (archive.IsStoring()) {
-        const CZynDropDownToolBar* pToolBar = GetDropDownToolBar();
-        archive << int(pToolBar ? pToolBar->m_nResourceId : 0) << m_strName << m_nCurrentImage;
+        const CZynDropDownToolBar* toolBar = GetDropDownToolBar();
+        archive << int(toolBar ? toolBar->m_nResourceId : 0) << m_strName << m_nCurrentImage;
         return;
     }
-    int nResource = 0;
-    archive >> nResource >> m_strName >> m_nCurrentImage;
+    int resource = 0;
+    archive >> resource >> m_strName >> m_nCurrentImage;
     m_pDropDownToolBar = nullptr;
     for (POSITION pos = CZynToolBar::GetAllToolbars().GetHeadPosition(); pos && !m_pDropDownToolBar;) {
-        auto* pBar = DYNAMIC_DOWNCAST(CZynDropDownToolBar, CZynToolBar::GetAllToolbars().GetNext(pos));
-        if (pBar && pBar->GetSafeHwnd() && nResource != 0 && int(pBar->m_nResourceId) == nResource)
-            m_pDropDownToolBar = pBar;
+        auto* bar = DYNAMIC_DOWNCAST(CZynDropDownToolBar, CZynToolBar::GetAllToolbars().GetNext(pos));
+        if (bar && bar->GetSafeHwnd() && resource != 0 && int(bar->m_nResourceId) == resource)
+            m_pDropDownToolBar = bar;
     }
     SetDefaultCommand(m_nID);
 }
@@ -390,15 +390,15 @@ BOOL CZynDropDownToolbarButton::OnClick(CWnd*, BOOL)
     return FALSE;
 }
 
-void CZynDropDownToolbarButton::OnDelayOver(HWND, UINT, UINT_PTR nTimer, DWORD)
+void CZynDropDownToolbarButton::OnDelayOver(HWND, UINT, UINT_PTR timer, DWORD)
 {
-    CZynDropDownToolbarButton* pButton = m_pWaiting;
-    if (!pButton || nTimer != m_nDelayTimer) {
-        ::KillTimer(nullptr, nTimer);
+    CZynDropDownToolbarButton* button = m_pWaiting;
+    if (!button || timer != m_nDelayTimer) {
+        ::KillTimer(nullptr, timer);
         return;
     }
-    pButton->StopDelay();
-    pButton->DropDownToolbar();
+    button->StopDelay();
+    button->DropDownToolbar();
 }
 
 BOOL CZynDropDownToolbarButton::OnClickUp()
@@ -412,18 +412,18 @@ BOOL CZynDropDownToolbarButton::OnClickUp()
 
 BOOL CZynDropDownToolbarButton::DropDownToolbar()
 {
-    CZynDropDownToolBar* pToolBar = GetDropDownToolBar();
-    if (!pToolBar || m_pFrame || !AfxGetSafeHwnd(m_pWndParent))
+    CZynDropDownToolBar* toolBar = GetDropDownToolBar();
+    if (!toolBar || m_pFrame || !AfxGetSafeHwnd(m_pWndParent))
         return FALSE;
-    const auto* pParentBar = DYNAMIC_DOWNCAST(CZynToolBar, m_pWndParent);
-    const BOOL bMirrored = (m_pWndParent->GetExStyle() & WS_EX_LAYOUTRTL) != 0;
-    CPoint point(bMirrored ? m_rect.right + 1 : m_rect.left - 1, m_rect.bottom);
-    if (pParentBar && !pParentBar->IsHorizontal())
-        point = CPoint(bMirrored ? m_rect.left - 1 : m_rect.right + 1, m_rect.top);
+    const auto* parentBar = DYNAMIC_DOWNCAST(CZynToolBar, m_pWndParent);
+    const BOOL mirrored = (m_pWndParent->GetExStyle() & WS_EX_LAYOUTRTL) != 0;
+    CPoint point(mirrored ? m_rect.right + 1 : m_rect.left - 1, m_rect.bottom);
+    if (parentBar && !parentBar->IsHorizontal())
+        point = CPoint(mirrored ? m_rect.left - 1 : m_rect.right + 1, m_rect.top);
     m_pWndParent->ClientToScreen(&point);
     m_pFrame = new CZynDropDownFrame;
     m_pFrame->m_pParentButton = this;
-    if (!m_pFrame->Create(m_pWndParent, point.x, point.y, pToolBar)) {
+    if (!m_pFrame->Create(m_pWndParent, point.x, point.y, toolBar)) {
         m_pFrame = nullptr; // it has deleted itself
         return FALSE;
     }
@@ -438,55 +438,55 @@ int CZynDropDownToolbarButton::GetTriangleSize() const
     return CZynCommonTools::ScaleByDpi(7, m_pWndParent);
 }
 
-CSize CZynDropDownToolbarButton::OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz)
+CSize CZynDropDownToolbarButton::OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz)
 {
-    if (const CZynDropDownToolBar* pToolBar = GetDropDownToolBar(); !HasCommand() && pToolBar && pToolBar->GetCount())
-        SetDefaultCommand(pToolBar->GetItemID(0));
+    if (const CZynDropDownToolBar* toolBar = GetDropDownToolBar(); !HasCommand() && toolBar && toolBar->GetCount())
+        SetDefaultCommand(toolBar->GetItemID(0));
     const CZynValueScope image(m_nImage, m_nCurrentImage), shown(m_bImage, TRUE);
-    CSize size = CZynToolbarButton::OnCalculateSize(dc, sizeDefault, horz);
+    CSize size = CZynToolbarButton::OnCalculateSize(dc, defaultSize, horz);
     if (m_bVisible)
         size.cx += CZynToolBar::IsLargeIcons() ? GetTriangleSize() + 2 : GetTriangleSize() / 2 + 1;
     return size;
 }
 
-void CZynDropDownToolbarButton::DrawTriangle(CDC* dc, BOOL highlight, int nSize) const
+void CZynDropDownToolbarButton::DrawTriangle(CDC* dc, BOOL highlight, int size) const
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    const int nShift = IsPressed() && pManager->ShiftPressedButtonContent() ? 1 : 0;
-    const int nLeg = CZynToolBar::IsLargeIcons() ? nSize : nSize / 2 + 1;
-    const int nGap = CZynCommonTools::ScaleByDpi(3, m_pWndParent);
-    const CPoint corner(m_rect.right - nGap + nShift, m_rect.bottom - nGap + nShift);
-    const POINT points[] = {{corner.x - nLeg, corner.y}, {corner.x, corner.y}, {corner.x, corner.y - nLeg}};
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    const int shift = IsPressed() && manager->ShiftPressedButtonContent() ? 1 : 0;
+    const int leg = CZynToolBar::IsLargeIcons() ? size : size / 2 + 1;
+    const int gap = CZynCommonTools::ScaleByDpi(3, m_pWndParent);
+    const CPoint corner(m_rect.right - gap + shift, m_rect.bottom - gap + shift);
+    const POINT points[] = {{corner.x - leg, corner.y}, {corner.x, corner.y}, {corner.x, corner.y - leg}};
 
-    const int nState = highlight ? Hot : IsPressed() || IsChecked() ? Marked : Normal;
+    const int state = highlight ? Hot : IsPressed() || IsChecked() ? Marked : Normal;
     CBrush brush(IsDisabled()
                      ? SystemInfo().m_clrBtnShadow
-                     : pManager->GetToolbarButtonTextColor(const_cast<CZynDropDownToolbarButton*>(this), nState));
-    CBrush* pOldBrush = dc->SelectObject(&brush);
-    CGdiObject* pOldPen = dc->SelectStockObject(NULL_PEN);
+                     : manager->GetToolbarButtonTextColor(const_cast<CZynDropDownToolbarButton*>(this), state));
+    CBrush* oldBrush = dc->SelectObject(&brush);
+    CGdiObject* oldPen = dc->SelectStockObject(NULL_PEN);
     dc->Polygon(points, 3);
-    dc->SelectObject(pOldBrush);
-    dc->SelectObject(static_cast<CPen*>(pOldPen));
+    dc->SelectObject(oldBrush);
+    dc->SelectObject(static_cast<CPen*>(oldPen));
 }
 
 void CZynDropDownToolbarButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL horz, BOOL customize,
                                        BOOL highlight, BOOL border, BOOL grayDisabled)
 {
     const CZynValueScope highlighted(m_bHighlighted, highlight);
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
     FillBackground(dc, rect, highlight);
-    const int nSize = GetTriangleSize();
-    const BOOL bLarge = CZynToolBar::IsLargeIcons();
-    if (CZynDropDownToolBar* pToolBar = GetDropDownToolBar()) {
-        CZynToolBarImages& images = pToolBar->m_LockedImages;
-        CZynImageStrip* pStrip = bLarge && images.m_large.GetCount() > 0 ? &images.m_large : &images.m_images;
+    const int size = GetTriangleSize();
+    const BOOL large = CZynToolBar::IsLargeIcons();
+    if (CZynDropDownToolBar* toolBar = GetDropDownToolBar()) {
+        CZynToolBarImages& images = toolBar->m_LockedImages;
+        CZynImageStrip* strip = large && images.m_large.GetCount() > 0 ? &images.m_large : &images.m_images;
         if (m_bCurrentUserTool)
-            pStrip = CZynToolBar::GetUserImages();
-        const double dScale = pToolBar->m_bLockedNoDpiScaling ? 1.0 : CZynCommonTools::GetDpiScale(m_pWndParent);
-        if (pStrip && dScale != 1 && pStrip->m_dScale == 1 && !CZynSystemInfo::IsPerMonitorDpiAwareV2())
-            pStrip->Scale(dScale);
-        const CSize sizeImage = bLarge ? pToolBar->m_LockedSizes.m_largeImage : pToolBar->m_LockedSizes.m_image;
-        const CSize sizeDest(int(sizeImage.cx * dScale + 0.5), int(sizeImage.cy * dScale + 0.5));
+            strip = CZynToolBar::GetUserImages();
+        const double scale = toolBar->m_bLockedNoDpiScaling ? 1.0 : CZynCommonTools::GetDpiScale(m_pWndParent);
+        if (strip && scale != 1 && strip->m_dScale == 1 && !CZynSystemInfo::IsPerMonitorDpiAwareV2())
+            strip->Scale(scale);
+        const CSize imageSize = large ? toolBar->m_LockedSizes.m_largeImage : toolBar->m_LockedSizes.m_image;
+        const CSize destSize(int(imageSize.cx * scale + 0.5), int(imageSize.cy * scale + 0.5));
 
         CString strText = m_strText;
         if (m_bTextBelow && horz)
@@ -495,23 +495,23 @@ void CZynDropDownToolbarButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStri
         const CZynValueScope image(m_nImage, m_nCurrentImage), user(m_nUserImage, m_nCurrentImage);
         const CZynValueScope isUser(m_bUserButton, m_bCurrentUserTool);
         const CZynValueScope text(m_strText, strText);
-        CRect rectContent = rect;
-        rectContent.right -= (bLarge ? 2 * nSize : nSize) / 2 + 1;
+        CRect contentRect = rect;
+        contentRect.right -= (large ? 2 * size : size) / 2 + 1;
         CZynImageDrawState state;
-        const BOOL bImages = pStrip && pStrip->GetCount() > 0 && pStrip->PrepareDraw(state, sizeDest, FALSE, TRUE);
-        CZynToolbarButton::OnDraw(dc, rectContent, bImages ? pStrip : nullptr, horz, customize, highlight, FALSE,
+        const BOOL bImages = strip && strip->GetCount() > 0 && strip->PrepareDraw(state, destSize, FALSE, TRUE);
+        CZynToolbarButton::OnDraw(dc, contentRect, bImages ? strip : nullptr, horz, customize, highlight, FALSE,
                                   grayDisabled);
         if (bImages)
-            pStrip->EndDraw(state);
+            strip->EndDraw(state);
     }
-    DrawTriangle(dc, highlight, nSize);
+    DrawTriangle(dc, highlight, size);
 
     if (customize || !border || !HasBorder())
         return;
     if (m_pFrame || IsPressed() || IsChecked())
-        pManager->DrawButtonBorder(dc, this, rect, Marked);
+        manager->DrawButtonBorder(dc, this, rect, Marked);
     else if (highlight && !IsDisabled() && !IsIndeterminate())
-        pManager->DrawButtonBorder(dc, this, rect, Hot);
+        manager->DrawButtonBorder(dc, this, rect, Hot);
 }
 
 int CZynDropDownToolbarButton::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL selected)
@@ -525,20 +525,20 @@ int CZynDropDownToolbarButton::OnDrawOnCustomizeList(CDC* dc, const CRect& rect,
 BOOL CZynDropDownToolbarButton::ExportToMenuButton(CZynToolbarMenuButton& button) const
 {
     CZynToolbarButton::ExportToMenuButton(button);
-    const CZynDropDownToolBar* pToolBar = GetDropDownToolBar();
-    if (!pToolBar)
+    const CZynDropDownToolBar* toolBar = GetDropDownToolBar();
+    if (!toolBar)
         return FALSE;
     CMenu menu;
     menu.CreatePopupMenu();
-    for (int i = 0; i < pToolBar->GetCount(); ++i) {
-        const CZynToolbarButton* pButton = pToolBar->GetButton(i);
+    for (int i = 0; i < toolBar->GetCount(); ++i) {
+        const CZynToolbarButton* pButton = toolBar->GetButton(i);
         if (pButton->IsSeparator()) {
             menu.AppendMenu(MF_SEPARATOR);
             continue;
         }
-        const CString strText =
+        const CString text =
             pButton->m_strText.IsEmpty() ? CZynCommonTools::LoadTooltipText(pButton->m_nID) : pButton->m_strText;
-        menu.AppendMenu(MF_STRING, pButton->m_nID, strText);
+        menu.AppendMenu(MF_STRING, pButton->m_nID, text);
     }
     button.m_nID = 0;
     button.m_strText = m_strName;
@@ -551,8 +551,8 @@ BOOL CZynDropDownToolbarButton::ExportToMenuButton(CZynToolbarMenuButton& button
 BOOL CZynDropDownToolbarButton::OnCustomizeMenu(CMenu* menu)
 {
     // Its look is that of the current command.
-    for (UINT nCommand : {IDC_ZYN_BUTTON_COPY_IMAGE, IDC_ZYN_BUTTON_APPEARANCE, IDC_ZYN_BUTTON_IMAGE,
-                          IDC_ZYN_BUTTON_TEXT, IDC_ZYN_BUTTON_IMAGE_TEXT})
-        menu->EnableMenuItem(nCommand, MF_BYCOMMAND | MF_GRAYED);
+    for (UINT command : {IDC_ZYN_BUTTON_COPY_IMAGE, IDC_ZYN_BUTTON_APPEARANCE, IDC_ZYN_BUTTON_IMAGE,
+                         IDC_ZYN_BUTTON_TEXT, IDC_ZYN_BUTTON_IMAGE_TEXT})
+        menu->EnableMenuItem(command, MF_BYCOMMAND | MF_GRAYED);
     return TRUE;
 }

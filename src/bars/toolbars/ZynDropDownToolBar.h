@@ -40,8 +40,8 @@ class CZynDropDownFrame : public CMiniFrameWnd
 
 public:
     // The place is where it opens on the screen; (-1, -1) is the corner of the parent.
-    virtual BOOL Create(CWnd* pParent, int x, int y, CZynDropDownToolBar* pSource);
-    void RecalcLayout(BOOL bNotify = TRUE) override;
+    virtual BOOL Create(CWnd* parent, int x, int y, CZynDropDownToolBar* source);
+    void RecalcLayout(BOOL notify = TRUE) override;
     void Close(); // soon: the toolbar inside may be at work
 
     CZynDropDownToolbarButton* m_pParentButton = nullptr;
@@ -75,10 +75,10 @@ class CZynDropDownToolbarButton : public CZynToolbarButton
 
 public:
     CZynDropDownToolbarButton() { m_bLocked = TRUE; }
-    CZynDropDownToolbarButton(LPCTSTR lpszName, CZynDropDownToolBar* pToolBar);
+    CZynDropDownToolbarButton(LPCTSTR name, CZynDropDownToolBar* toolBar);
     ~CZynDropDownToolbarButton() override;
 
-    virtual int SetDefaultCommand(UINT nCommand); // 0: the toolbar has no such command
+    virtual int SetDefaultCommand(UINT command); // 0: the toolbar has no such command
     BOOL DropDownToolbar();
     CZynDropDownToolBar* GetDropDownToolBar() const;
     CZynDropDownFrame* GetFrame() const { return m_pFrame; }
@@ -88,7 +88,7 @@ public:
     void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customize = FALSE,
                 BOOL highlight = FALSE, BOOL border = TRUE, BOOL grayDisabled = TRUE) override;
     int OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL selected) override;
-    CSize OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz) override;
+    CSize OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz) override;
     BOOL OnClick(CWnd* parent, BOOL delay = TRUE) override;
     BOOL OnClickUp() override;
     void OnCancel() override { StopDelay(); }
@@ -104,9 +104,9 @@ public:
 private:
     friend class CZynDropDownFrame;
 
-    static void CALLBACK OnDelayOver(HWND hwnd, UINT nMessage, UINT_PTR nTimer, DWORD dwTime);
+    static void CALLBACK OnDelayOver(HWND hwnd, UINT message, UINT_PTR timer, DWORD time);
     void StopDelay();
-    void DrawTriangle(CDC* dc, BOOL highlight, int nSize) const;
+    void DrawTriangle(CDC* dc, BOOL highlight, int size) const;
     int GetTriangleSize() const;
 
     // The one whose delay runs

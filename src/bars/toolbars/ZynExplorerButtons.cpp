@@ -23,8 +23,8 @@ CZynExplorerToolBar* BarOf(const CZynToolbarButton& button)
 
 // --- Navigation
 
-CZynExplorerNavigationButton::CZynExplorerNavigationButton(UINT nID, int nSpacerWidth)
-    : CZynToolbarButton(nID, NoImage), m_nSpacerWidth(nSpacerWidth)
+CZynExplorerNavigationButton::CZynExplorerNavigationButton(UINT id, int spacerWidth)
+    : CZynToolbarButton(id, NoImage), m_nSpacerWidth(spacerWidth)
 {
 }
 
@@ -36,58 +36,58 @@ void CZynExplorerNavigationButton::CopyFrom(const CZynToolbarButton& src)
 
 BOOL CZynExplorerNavigationButton::HasFlatNavigationLook() const
 {
-    const CZynExplorerToolBar* pBar = BarOf(*this);
-    return pBar && pBar->IsFlatNavigation();
+    const CZynExplorerToolBar* bar = BarOf(*this);
+    return bar && bar->IsFlatNavigation();
 }
 
-CSize CZynExplorerNavigationButton::OnCalculateSize(CDC*, const CSize& sizeDefault, BOOL)
+CSize CZynExplorerNavigationButton::OnCalculateSize(CDC*, const CSize& defaultSize, BOOL)
 {
-    const CZynExplorerToolBar* pBar = BarOf(*this);
+    const CZynExplorerToolBar* bar = BarOf(*this);
     if (IsSpacer())
         return CSize(m_nSpacerWidth, 4);
-    if (!pBar)
+    if (!bar)
         return CSize(0, 0);
-    if (pBar->IsFlatNavigation()) {
-        const int nPadding = CZynCommonTools::ScaleByDpi(10, pBar);
-        const CSize size = pBar->GetGlyphSize();
-        return CSize(std::max(sizeDefault.cx, size.cx + nPadding + 2), std::max(sizeDefault.cy, size.cy + nPadding));
+    if (bar->IsFlatNavigation()) {
+        const int padding = CZynCommonTools::ScaleByDpi(10, bar);
+        const CSize size = bar->GetGlyphSize();
+        return CSize(std::max(defaultSize.cx, size.cx + padding + 2), std::max(defaultSize.cy, size.cy + padding));
     }
-    const CSize size = pBar->GetNavigationImageSize();
-    return CSize(size.cx + (m_nID == pBar->GetBackCommand() ? 2 : 3), size.cy);
+    const CSize size = bar->GetNavigationImageSize();
+    return CSize(size.cx + (m_nID == bar->GetBackCommand() ? 2 : 3), size.cy);
 }
 
-void CZynExplorerNavigationButton::OnDraw(CDC* pDC, const CRect& rect, CZynImageStrip*, BOOL, BOOL, BOOL bHighlight,
-                                          BOOL, BOOL)
+void CZynExplorerNavigationButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL, BOOL, BOOL highlight, BOOL,
+                                          BOOL)
 {
-    CZynExplorerToolBar* pBar = BarOf(*this);
-    if (pBar && !IsSpacer())
-        pBar->DrawNavigationButton(pDC, this, m_nID == pBar->GetForwardCommand(), rect, bHighlight);
+    CZynExplorerToolBar* bar = BarOf(*this);
+    if (bar && !IsSpacer())
+        bar->DrawNavigationButton(dc, this, m_nID == bar->GetForwardCommand(), rect, highlight);
 }
 
 // --- History
 
-CZynExplorerNavigationHistoryButton::CZynExplorerNavigationHistoryButton(UINT nID)
+CZynExplorerNavigationHistoryButton::CZynExplorerNavigationHistoryButton(UINT id)
 {
-    m_nID = nID;
+    m_nID = id;
 }
 
 BOOL CZynExplorerNavigationHistoryButton::HasFlatNavigationLook() const
 {
-    const CZynExplorerToolBar* pBar = BarOf(*this);
-    return pBar && pBar->IsFlatNavigation();
+    const CZynExplorerToolBar* bar = BarOf(*this);
+    return bar && bar->IsFlatNavigation();
 }
 
-CSize CZynExplorerNavigationHistoryButton::OnCalculateSize(CDC*, const CSize& sizeDefault, BOOL)
+CSize CZynExplorerNavigationHistoryButton::OnCalculateSize(CDC*, const CSize& defaultSize, BOOL)
 {
-    const CZynExplorerToolBar* pBar = BarOf(*this);
-    if (!pBar || !HasCommand())
+    const CZynExplorerToolBar* bar = BarOf(*this);
+    if (!bar || !HasCommand())
         return CSize(0, 0);
-    if (pBar->IsFlatNavigation()) {
-        const int nCheck = CZynCommonTools::GetSystemMetricsForWindow(pBar, SM_CYMENUCHECK);
-        return CSize(nCheck + 4, std::max(nCheck, int(sizeDefault.cy)));
+    if (bar->IsFlatNavigation()) {
+        const int check = CZynCommonTools::GetSystemMetricsForWindow(bar, SM_CYMENUCHECK);
+        return CSize(check + 4, std::max(check, int(defaultSize.cy)));
     }
-    const CSize size = pBar->GetNavigationImageSize();
-    return CSize(pBar->GetFrameImageSize().cx - 2 * size.cx - 3, size.cy + 2);
+    const CSize size = bar->GetNavigationImageSize();
+    return CSize(bar->GetFrameImageSize().cx - 2 * size.cx - 3, size.cy + 2);
 }
 
 CRect CZynExplorerNavigationHistoryButton::GetRect() const
@@ -97,42 +97,42 @@ CRect CZynExplorerNavigationHistoryButton::GetRect() const
     return rect;
 }
 
-void CZynExplorerNavigationHistoryButton::OnDraw(CDC* pDC, const CRect& rect, CZynImageStrip*, BOOL, BOOL,
-                                                 BOOL bHighlight, BOOL, BOOL)
+void CZynExplorerNavigationHistoryButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL, BOOL,
+                                                 BOOL highlight, BOOL, BOOL)
 {
-    const CZynExplorerToolBar* pBar = BarOf(*this);
-    const BOOL bHighContrast = SystemInfo().IsHighContrastMode();
-    if (!pBar || (!pBar->IsFlatNavigation() && !bHighContrast))
+    const CZynExplorerToolBar* bar = BarOf(*this);
+    const BOOL highContrast = SystemInfo().IsHighContrastMode();
+    if (!bar || (!bar->IsFlatNavigation() && !highContrast))
         return; // the frame's picture shows it
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    const BOOL bOpen = pBar->IsHistoryMenuOpen();
-    const int nState = bOpen || (bHighlight && IsPressed()) ? Marked : bHighlight ? Hot : Normal;
-    if (nState != Normal)
-        FillBackground(pDC, rect, bHighlight);
-    const int nVariant =
-        bHighContrast && !IsDisabled()
-            ? CZynGlyphImages::VariantForBackground(pManager->GetToolbarButtonTextColor(this, nState), TRUE)
-            : pManager->GetNavButtonImageState(bHighlight, IsPressed(), IsDisabled(), m_bOnGlass);
-    CZynGlyphImages::DrawCentered(pDC, pManager->GetDropArrowGlyph(FALSE), rect, nVariant);
-    if (nState != Normal)
-        pManager->DrawButtonBorder(pDC, this, rect, nState);
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    const BOOL open = bar->IsHistoryMenuOpen();
+    const int state = open || (highlight && IsPressed()) ? Marked : highlight ? Hot : Normal;
+    if (state != Normal)
+        FillBackground(dc, rect, highlight);
+    const int variant =
+        highContrast && !IsDisabled()
+            ? CZynGlyphImages::VariantForBackground(manager->GetToolbarButtonTextColor(this, state), TRUE)
+            : manager->GetNavButtonImageState(highlight, IsPressed(), IsDisabled(), m_bOnGlass);
+    CZynGlyphImages::DrawCentered(dc, manager->GetDropArrowGlyph(FALSE), rect, variant);
+    if (state != Normal)
+        manager->DrawButtonBorder(dc, this, rect, state);
 }
 
 BOOL CZynExplorerNavigationHistoryButton::OnClick(CWnd*, BOOL)
 {
-    CZynExplorerToolBar* pBar = BarOf(*this);
-    if (!pBar)
+    CZynExplorerToolBar* bar = BarOf(*this);
+    if (!bar)
         return FALSE;
     CPoint point(m_rect.left, m_rect.bottom);
-    pBar->ClientToScreen(&point);
-    pBar->OpenHistoryMenu(point, CZynExplorerToolBar::WholeHistory);
+    bar->ClientToScreen(&point);
+    bar->OpenHistoryMenu(point, CZynExplorerToolBar::WholeHistory);
     return TRUE;
 }
 
 // --- Address
 
-CZynExplorerAddressButton::CZynExplorerAddressButton(UINT nID, HWND hwnd, int nWidth, const CRect& rectMargins)
-    : CZynToolbarButton(nID, NoImage), m_hwnd(hwnd), m_nWidth(nWidth), m_rectMargins(rectMargins)
+CZynExplorerAddressButton::CZynExplorerAddressButton(UINT id, HWND hwnd, int width, const CRect& marginsRect)
+    : CZynToolbarButton(id, NoImage), m_hwnd(hwnd), m_nWidth(width), m_rectMargins(marginsRect)
 {
 }
 
@@ -145,22 +145,22 @@ void CZynExplorerAddressButton::CopyFrom(const CZynToolbarButton& src)
     m_rectMargins = other.m_rectMargins;
 }
 
-CSize CZynExplorerAddressButton::OnCalculateSize(CDC*, const CSize& sizeDefault, BOOL)
+CSize CZynExplorerAddressButton::OnCalculateSize(CDC*, const CSize& defaultSize, BOOL)
 {
     if (::IsWindow(m_hwnd))
         ::ShowWindow(m_hwnd, m_bVisible && !m_bHiddenByLayout ? SW_SHOWNOACTIVATE : SW_HIDE);
-    return m_bVisible ? CSize(m_nWidth, sizeDefault.cy) : CSize(0, 0);
+    return m_bVisible ? CSize(m_nWidth, defaultSize.cy) : CSize(0, 0);
 }
 
 void CZynExplorerAddressButton::PlaceWindow()
 {
-    CWnd* pParent = ::IsWindow(m_hwnd) ? CWnd::FromHandle(m_hwnd)->GetParent() : nullptr;
-    if (!pParent || m_rect.IsRectEmpty() || !AfxGetSafeHwnd(m_pWndParent))
+    CWnd* parent = ::IsWindow(m_hwnd) ? CWnd::FromHandle(m_hwnd)->GetParent() : nullptr;
+    if (!parent || m_rect.IsRectEmpty() || !AfxGetSafeHwnd(m_pWndParent))
         return;
-    const CRect rectMargins = CZynCommonTools::ScaleRectByDpi(m_rectMargins, m_pWndParent);
+    const CRect marginsRect = CZynCommonTools::ScaleRectByDpi(m_rectMargins, m_pWndParent);
     CRect rect = m_rect;
-    rect.DeflateRect(rectMargins);
-    m_pWndParent->MapWindowPoints(pParent, rect);
+    rect.DeflateRect(marginsRect);
+    m_pWndParent->MapWindowPoints(parent, rect);
     ::SetWindowPos(m_hwnd, nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
 }
 
@@ -170,24 +170,24 @@ void CZynExplorerAddressButton::SetRect(const CRect& rect)
     PlaceWindow();
 }
 
-void CZynExplorerAddressButton::OnSize(int nWidth)
+void CZynExplorerAddressButton::OnSize(int width)
 {
-    m_rect.right = m_rect.left + nWidth;
+    m_rect.right = m_rect.left + width;
     PlaceWindow();
 }
 
-void CZynExplorerAddressButton::OnShow(BOOL bShow)
+void CZynExplorerAddressButton::OnShow(BOOL show)
 {
     if (!::IsWindow(m_hwnd))
         return;
-    ::ShowWindow(m_hwnd, bShow ? SW_SHOWNOACTIVATE : SW_HIDE);
-    if (bShow)
+    ::ShowWindow(m_hwnd, show ? SW_SHOWNOACTIVATE : SW_HIDE);
+    if (show)
         PlaceWindow();
 }
 
-void CZynExplorerAddressButton::SetStyle(UINT nStyle)
+void CZynExplorerAddressButton::SetStyle(UINT style)
 {
-    CZynToolbarButton::SetStyle(nStyle);
+    CZynToolbarButton::SetStyle(style);
     if (::IsWindow(m_hwnd) && ::IsWindowEnabled(m_hwnd) != !IsDisabled())
         ::EnableWindow(m_hwnd, !IsDisabled());
 }

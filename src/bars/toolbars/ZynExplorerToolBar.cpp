@@ -36,134 +36,134 @@ constexpr COLORREF NotSet = 0xFF000000;
 // States of the pictures, in their order
 enum PictureState { PictureDisabled, PictureNormal, PictureHot, PicturePressed };
 
-BOOL IsLibraryFrame(CWnd* pWnd)
+BOOL IsLibraryFrame(CWnd* window)
 {
-    return CZynLibraryFrame::Of(pWnd) != nullptr;
+    return CZynLibraryFrame::Of(window) != nullptr;
 }
 
 }
 
 // --- Creation
 
-BOOL CZynExplorerToolBar::Create(CWnd* pParentWnd, DWORD dwStyle, UINT nID)
+BOOL CZynExplorerToolBar::Create(CWnd* parentWnd, DWORD style, UINT id)
 {
-    return CreateEx(pParentWnd, 0, dwStyle, nID);
+    return CreateEx(parentWnd, 0, style, id);
 }
 
-BOOL CZynExplorerToolBar::CreateEx(CWnd* pParentWnd, DWORD, DWORD dwStyle, UINT nID)
+BOOL CZynExplorerToolBar::CreateEx(CWnd* parentWnd, DWORD, DWORD style, UINT id)
 {
-    if (!CZynToolBar::CreateEx(pParentWnd, 0, dwStyle & ~DWORD(CBRS_GRIPPER), CRect(1, 1, 1, 1), nID))
+    if (!CZynToolBar::CreateEx(parentWnd, 0, style & ~DWORD(CBRS_GRIPPER), CRect(1, 1, 1, 1), id))
         return FALSE;
     SetBarStyle(GetBarStyle() & ~DWORD(CBRS_GRIPPER));
     SetControlBarStyle(GetControlBarStyle() | ZYN_BAR_CLOSE);
-    if (!IsLibraryFrame(pParentWnd))
+    if (!IsLibraryFrame(parentWnd))
         return FALSE;
-    return CZynLibraryFrame::Of(pParentWnd)->AddControlBar(this, TRUE);
+    return CZynLibraryFrame::Of(parentWnd)->AddControlBar(this, TRUE);
 }
 
-int CZynExplorerToolBar::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynExplorerToolBar::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynToolBar::OnCreate(lpCreateStruct) == -1)
+    if (CZynToolBar::OnCreate(createStruct) == -1)
         return -1;
     LoadNavigationImages();
     return 0;
 }
 
-BOOL CZynExplorerToolBar::LoadBitmapLocked(UINT nImages, UINT nHot, UINT nDisabled, UINT nMenu, UINT nMenuDisabled)
+BOOL CZynExplorerToolBar::LoadBitmapLocked(UINT images, UINT hot, UINT disabled, UINT menu, UINT menuDisabled)
 {
     CZynToolBarImageIds ids;
-    ids.m_nCold = nHot ? nImages : 0;
-    ids.m_nImages = nHot ? nHot : nImages;
-    ids.m_nDisabled = nDisabled;
-    ids.m_nMenu = nMenu;
-    ids.m_nMenuDisabled = nMenuDisabled;
+    ids.m_nCold = hot ? images : 0;
+    ids.m_nImages = hot ? hot : images;
+    ids.m_nDisabled = disabled;
+    ids.m_nMenu = menu;
+    ids.m_nMenuDisabled = menuDisabled;
     return LoadBitmapEx(ids, TRUE);
 }
 
-BOOL CZynExplorerToolBar::LoadToolBarLocked(UINT nResource, UINT nHot, UINT nDisabled, UINT nImages, UINT nMenu,
-                                            UINT nMenuDisabled)
+BOOL CZynExplorerToolBar::LoadToolBarLocked(UINT resource, UINT hot, UINT disabled, UINT images, UINT menu,
+                                            UINT menuDisabled)
 {
     CZynToolBarImageIds ids;
-    ids.m_nCold = nImages;
-    ids.m_nImages = nHot;
-    ids.m_nDisabled = nDisabled;
-    ids.m_nMenu = nMenu;
-    ids.m_nMenuDisabled = nMenuDisabled;
-    return LoadToolBarEx(nResource, ids, TRUE);
+    ids.m_nCold = images;
+    ids.m_nImages = hot;
+    ids.m_nDisabled = disabled;
+    ids.m_nMenu = menu;
+    ids.m_nMenuDisabled = menuDisabled;
+    return LoadToolBarEx(resource, ids, TRUE);
 }
 
 // --- Buttons
 
-void CZynExplorerToolBar::SetNavigationButtons(UINT uiBackCmd, UINT uiForwardCmd, UINT uiHistoryDropDownCmd,
-                                               UINT uiHistoryItemCmd, int nSpacerWidth, UINT uiUpCmd, BOOL bFlat,
-                                               UINT uiFurtherCmd, UINT uiRefreshCmd, UINT uiFourthCmd)
+void CZynExplorerToolBar::SetNavigationButtons(UINT backCmd, UINT forwardCmd, UINT historyDropDownCmd,
+                                               UINT historyItemCmd, int spacerWidth, UINT upCmd, BOOL flat,
+                                               UINT furtherCmd, UINT refreshCmd, UINT fourthCmd)
 {
-    m_uiBackCmd = uiBackCmd;
-    m_uiForwardCmd = uiForwardCmd;
-    m_uiHistoryDropDownCmd = uiHistoryDropDownCmd;
-    m_uiHistoryItemCmd = uiHistoryItemCmd;
-    m_nSpacerWidth = nSpacerWidth;
-    m_uiUpCmd = uiUpCmd;
-    m_bFlat = bFlat;
-    m_uiFurtherCmd = uiFurtherCmd;
-    m_uiRefreshCmd = uiRefreshCmd;
-    m_uiFourthCmd = uiFourthCmd;
+    m_uiBackCmd = backCmd;
+    m_uiForwardCmd = forwardCmd;
+    m_uiHistoryDropDownCmd = historyDropDownCmd;
+    m_uiHistoryItemCmd = historyItemCmd;
+    m_nSpacerWidth = spacerWidth;
+    m_uiUpCmd = upCmd;
+    m_bFlat = flat;
+    m_uiFurtherCmd = furtherCmd;
+    m_uiRefreshCmd = refreshCmd;
+    m_uiFourthCmd = fourthCmd;
 
     // The next layout inserts those of now.
-    while (CZynToolbarButton* pFirst = GetButton(0)) {
-        const auto* pNavigation = DYNAMIC_DOWNCAST(CZynExplorerNavigationButton, pFirst);
-        if (!pFirst->IsExplorerNavigationButton() && !(pNavigation && pNavigation->IsSpacer()))
+    while (CZynToolbarButton* first = GetButton(0)) {
+        const auto* navigation = DYNAMIC_DOWNCAST(CZynExplorerNavigationButton, first);
+        if (!first->IsExplorerNavigationButton() && !(navigation && navigation->IsSpacer()))
             break;
         if (!RemoveButton(0))
             break;
     }
 }
 
-void CZynExplorerToolBar::SetAddressBar(UINT uiCmd, HWND hwndAddress, BOOL bStretch, int nMinWidth, CRect rectMargins)
+void CZynExplorerToolBar::SetAddressBar(UINT cmd, HWND hwndAddress, BOOL stretch, int minWidth, CRect marginsRect)
 {
     if (m_hwndAddress && !hwndAddress) {
         if (::IsWindow(m_hwndAddress))
             ::ShowWindow(m_hwndAddress, SW_HIDE);
-        if (const int nIndex = CommandToIndex(m_uiAddressCmd); nIndex >= 0)
-            RemoveButton(nIndex);
+        if (const int index = CommandToIndex(m_uiAddressCmd); index >= 0)
+            RemoveButton(index);
     }
     m_hwndAddress = hwndAddress;
-    m_uiAddressCmd = hwndAddress ? uiCmd : 0;
-    m_uiStretchCmd = bStretch ? m_uiAddressCmd : 0;
-    m_nAddressMinWidth = nMinWidth;
-    m_rectAddressMargins = rectMargins;
+    m_uiAddressCmd = hwndAddress ? cmd : 0;
+    m_uiStretchCmd = stretch ? m_uiAddressCmd : 0;
+    m_nAddressMinWidth = minWidth;
+    m_rectAddressMargins = marginsRect;
 }
 
-void CZynExplorerToolBar::InsertNavigationButtons(int& nIndex)
+void CZynExplorerToolBar::InsertNavigationButtons(int& index)
 {
-    const auto insert = [&](UINT nCommand) {
-        if (nCommand != 0 && CommandToIndex(nCommand) < 0)
-            InsertButton(CZynExplorerNavigationButton(nCommand), nIndex++);
+    const auto insert = [&](UINT command) {
+        if (command != 0 && CommandToIndex(command) < 0)
+            InsertButton(CZynExplorerNavigationButton(command), index++);
     };
     insert(m_uiBackCmd);
     insert(m_uiForwardCmd);
     if (m_uiForwardCmd != 0 && m_uiHistoryDropDownCmd != 0)
-        InsertButton(CZynExplorerNavigationHistoryButton(m_uiHistoryDropDownCmd), nIndex++);
+        InsertButton(CZynExplorerNavigationHistoryButton(m_uiHistoryDropDownCmd), index++);
     insert(m_uiUpCmd);
     insert(m_uiRefreshCmd);
     insert(m_uiFurtherCmd);
     insert(m_uiFourthCmd);
-    InsertButton(CZynExplorerNavigationButton(0, CZynCommonTools::ScaleByDpi(m_nSpacerWidth, this)), nIndex++);
+    InsertButton(CZynExplorerNavigationButton(0, CZynCommonTools::ScaleByDpi(m_nSpacerWidth, this)), index++);
 }
 
 void CZynExplorerToolBar::InsertMissingButtons()
 {
-    int nIndex = 0;
+    int index = 0;
     if (m_uiBackCmd != 0 && CommandToIndex(m_uiBackCmd) < 0)
-        InsertNavigationButtons(nIndex);
+        InsertNavigationButtons(index);
     if (m_uiAddressCmd != 0 && CommandToIndex(m_uiAddressCmd) < 0) {
         ShowAddress(TRUE);
         InsertButton(CZynExplorerAddressButton(m_uiAddressCmd, m_hwndAddress, m_nAddressMinWidth, m_rectAddressMargins),
-                     nIndex++);
+                     index++);
     }
-    if (nIndex > 0)
-        if (CFrameWnd* pFrame = CZynSystemInfo::FindParentFrame(this))
-            OnUpdateCmdUI(pFrame, TRUE);
+    if (index > 0)
+        if (CFrameWnd* frame = CZynSystemInfo::FindParentFrame(this))
+            OnUpdateCmdUI(frame, TRUE);
 }
 
 // --- Layout
@@ -175,30 +175,30 @@ int CZynExplorerToolBar::GetMaxButtonHeight()
     return CZynToolBar::GetMaxButtonHeight();
 }
 
-CSize CZynExplorerToolBar::CalcLayout(DWORD dwMode, int nLength)
+CSize CZynExplorerToolBar::CalcLayout(DWORD mode, int length)
 {
-    CSize size = CZynToolBar::CalcLayout(dwMode, nLength);
+    CSize size = CZynToolBar::CalcLayout(mode, length);
     if (m_uiBackCmd != 0 && !m_bFlat)
         size.cy = std::max(size.cy, GetFrameImageSize().cy + 2);
     return size;
 }
 
-int CZynExplorerToolBar::CalcButtonsWidth(CDC* pDC, CSize sizeDefault, int& nStretchIndex)
+int CZynExplorerToolBar::CalcButtonsWidth(CDC* dc, CSize defaultSize, int& stretchIndex)
 {
-    nStretchIndex = -1;
-    int nWidth = 0;
+    stretchIndex = -1;
+    int width = 0;
     for (int i = 0; i < GetCount(); ++i) {
-        CZynToolbarButton* pButton = GetButton(i);
-        if (pButton == m_pCustomizeButton)
+        CZynToolbarButton* button = GetButton(i);
+        if (button == m_pCustomizeButton)
             break;
-        if (pButton->m_nID == m_uiStretchCmd && m_uiStretchCmd != 0)
-            nStretchIndex = i;
-        if (pButton->m_bVisible)
-            nWidth += pButton->OnCalculateSize(pDC, sizeDefault, TRUE).cx;
-        else if (i == nStretchIndex)
-            nWidth += m_nAddressMinWidth;
+        if (button->m_nID == m_uiStretchCmd && m_uiStretchCmd != 0)
+            stretchIndex = i;
+        if (button->m_bVisible)
+            width += button->OnCalculateSize(dc, defaultSize, TRUE).cx;
+        else if (i == stretchIndex)
+            width += m_nAddressMinWidth;
     }
-    return nWidth;
+    return width;
 }
 
 void CZynExplorerToolBar::LayoutButtons()
@@ -220,48 +220,48 @@ BOOL CZynExplorerToolBar::LayOutStretched()
 {
     if (m_uiStretchCmd == 0)
         return FALSE;
-    CRect rectClient;
-    GetClientRect(rectClient);
-    const CSize sizeDefault(GetColumnWidth(), GetRowHeight());
+    CRect clientRect;
+    GetClientRect(clientRect);
+    const CSize defaultSize(GetColumnWidth(), GetRowHeight());
     CClientDC dc(this);
-    CFont* pOldFont = SelectDefaultFont(&dc);
-    int nStretch = -1;
-    const int nTotal = CalcButtonsWidth(&dc, sizeDefault, nStretch);
-    CZynToolbarButton* pStretch = GetButton(nStretch);
+    CFont* oldFont = SelectDefaultFont(&dc);
+    int stretch = -1;
+    const int total = CalcButtonsWidth(&dc, defaultSize, stretch);
+    CZynToolbarButton* pStretch = GetButton(stretch);
     if (pStretch)
-        pStretch->m_bVisible = nTotal < rectClient.Width();
-    const BOOL bFits = pStretch && pStretch->m_bVisible;
-    int x = rectClient.left;
-    for (int i = 0; bFits && i < GetCount(); ++i) {
-        CZynToolbarButton* pButton = GetButton(i);
-        if (pButton == m_pCustomizeButton || !pButton->m_bVisible) {
-            pButton->SetRect(CRect(0, 0, 0, 0));
+        pStretch->m_bVisible = total < clientRect.Width();
+    const BOOL fits = pStretch && pStretch->m_bVisible;
+    int x = clientRect.left;
+    for (int i = 0; fits && i < GetCount(); ++i) {
+        CZynToolbarButton* button = GetButton(i);
+        if (button == m_pCustomizeButton || !button->m_bVisible) {
+            button->SetRect(CRect(0, 0, 0, 0));
             continue;
         }
-        CSize size = pButton->OnCalculateSize(&dc, sizeDefault, TRUE);
-        if (pButton == pStretch)
-            size.cx += rectClient.Width() - nTotal;
-        if (pButton->m_bTextBelow)
-            size.cy = sizeDefault.cy;
-        const int y = rectClient.top + std::max(0, (rectClient.Height() - int(size.cy)) / 2);
-        pButton->SetRect(CRect(CPoint(x, y), size));
+        CSize size = button->OnCalculateSize(&dc, defaultSize, TRUE);
+        if (button == pStretch)
+            size.cx += clientRect.Width() - total;
+        if (button->m_bTextBelow)
+            size.cy = defaultSize.cy;
+        const int y = clientRect.top + std::max(0, (clientRect.Height() - int(size.cy)) / 2);
+        button->SetRect(CRect(CPoint(x, y), size));
         x += size.cx;
     }
-    dc.SelectObject(pOldFont);
-    return bFits;
+    dc.SelectObject(oldFont);
+    return fits;
 }
 
 void CZynExplorerToolBar::CenterButtons()
 {
-    CRect rectClient;
-    GetClientRect(rectClient);
+    CRect clientRect;
+    GetClientRect(clientRect);
     for (int i = 0; i < GetCount(); ++i) {
-        CZynToolbarButton* pButton = GetButton(i);
-        CRect rect = pButton->m_rect;
-        if (rect.IsRectEmpty() || !pButton->m_bVisible || rect.Height() >= rectClient.Height())
+        CZynToolbarButton* button = GetButton(i);
+        CRect rect = button->m_rect;
+        if (rect.IsRectEmpty() || !button->m_bVisible || rect.Height() >= clientRect.Height())
             continue;
-        rect.MoveToY(rectClient.top + (rectClient.Height() - rect.Height()) / 2);
-        pButton->SetRect(rect);
+        rect.MoveToY(clientRect.top + (clientRect.Height() - rect.Height()) / 2);
+        button->SetRect(rect);
     }
 }
 
@@ -271,30 +271,30 @@ void CZynExplorerToolBar::UpdateNavigationRects()
     m_rectNavigation.SetRectEmpty();
     m_rectHistory.SetRectEmpty();
     for (int i = 0; i < GetCount(); ++i)
-        if (const CZynToolbarButton* pButton = GetButton(i); pButton->IsExplorerNavigationButton())
-            m_rectNavigation.UnionRect(m_rectNavigation, pButton->GetRect());
+        if (const CZynToolbarButton* button = GetButton(i); button->IsExplorerNavigationButton())
+            m_rectNavigation.UnionRect(m_rectNavigation, button->GetRect());
     if (m_uiBackCmd == 0)
         return;
     GetItemRect(CommandToIndex(m_uiBackCmd), m_rectFrame);
-    CRect rectForward(0, 0, 0, 0);
+    CRect forwardRect(0, 0, 0, 0);
     if (m_uiForwardCmd != 0) {
-        GetItemRect(CommandToIndex(m_uiForwardCmd), rectForward);
-        m_rectFrame.right = rectForward.right + 2;
+        GetItemRect(CommandToIndex(m_uiForwardCmd), forwardRect);
+        m_rectFrame.right = forwardRect.right + 2;
     }
     if (m_uiHistoryDropDownCmd != 0)
         GetItemRect(CommandToIndex(m_uiHistoryDropDownCmd), m_rectHistory);
 }
 
-void CZynExplorerToolBar::ShowAddress(BOOL bShow)
+void CZynExplorerToolBar::ShowAddress(BOOL show)
 {
     if (::IsWindow(m_hwndAddress))
-        ::ShowWindow(m_hwndAddress, bShow ? SW_SHOWNOACTIVATE : SW_HIDE);
+        ::ShowWindow(m_hwndAddress, show ? SW_SHOWNOACTIVATE : SW_HIDE);
 }
 
-void CZynExplorerToolBar::ShowControlBar(BOOL bShow, BOOL bDelay, BOOL bActivate)
+void CZynExplorerToolBar::ShowControlBar(BOOL show, BOOL delay, BOOL activate)
 {
-    CZynToolBar::ShowControlBar(bShow, bDelay, bActivate);
-    ShowAddress(bShow);
+    CZynToolBar::ShowControlBar(show, delay, activate);
+    ShowAddress(show);
 }
 
 void CZynExplorerToolBar::OnWindowPosChanged(WINDOWPOS* lpwndpos)
@@ -316,42 +316,42 @@ COLORREF CZynExplorerToolBar::GetGlyphColor()
     return clr == NotSet ? SystemInfo().m_clrBtnText : clr;
 }
 
-void CZynExplorerToolBar::LoadStrip(CZynImageStrip& strip, UINT nId, CSize size)
+void CZynExplorerToolBar::LoadStrip(CZynImageStrip& strip, UINT id, CSize size)
 {
     strip.Clear();
     strip.m_dScale = 1.0;
     strip.m_sizeImage = size;
-    strip.Load(nId);
+    strip.Load(id);
     CZynCommonTools::GetScaledImageSize(strip, this);
 }
 
 void CZynExplorerToolBar::LoadNavigationImages()
 {
     const CZynResourceScope scope;
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    const BOOL bLarge = IsLargeIcons();
-    LoadStrip(m_NavImages, pManager->GetExplorerNavImagesId(bLarge), bLarge ? CSize(32, 32) : CSize(25, 25));
-    LoadStrip(m_FrameImages, pManager->GetExplorerToolbarImagesId(bLarge), bLarge ? CSize(87, 36) : CSize(76, 29));
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    const BOOL large = IsLargeIcons();
+    LoadStrip(m_NavImages, manager->GetExplorerNavImagesId(large), large ? CSize(32, 32) : CSize(25, 25));
+    LoadStrip(m_FrameImages, manager->GetExplorerToolbarImagesId(large), large ? CSize(87, 36) : CSize(76, 29));
     if (GetExStyle() & WS_EX_LAYOUTRTL) {
         m_NavImages.Mirror();
         m_FrameImages.Mirror();
     }
-    pManager->AdaptExplorerToolbarImages(m_NavImages, m_FrameImages);
+    manager->AdaptExplorerToolbarImages(m_NavImages, m_FrameImages);
 
-    const CSize sizeGlyph = bLarge ? CSize(24, 24) : CSize(16, 16);
+    const CSize glyphSize = large ? CSize(24, 24) : CSize(16, 16);
     const COLORREF clr = GetGlyphColor();
-    const BOOL bDark = CZynGdiPainter::IsDarkColor(clr);
-    for (CZynImageStrip* pStrip : {&m_Glyphs, &m_GlyphsInverted, &m_GlyphsDisabled})
-        LoadStrip(*pStrip, IDR_EXPLORER_GLYPHS, sizeGlyph);
-    if (bDark)
+    const BOOL dark = CZynGdiPainter::IsDarkColor(clr);
+    for (CZynImageStrip* strip : {&m_Glyphs, &m_GlyphsInverted, &m_GlyphsDisabled})
+        LoadStrip(*strip, IDR_EXPLORER_GLYPHS, glyphSize);
+    if (dark)
         m_Glyphs.AdaptColors(0, clr);
     m_GlyphsInverted.InvertLightness();
-    m_GlyphsDisabled.AdaptColors(0, bDark ? RGB(0x7F, 0x7F, 0x7F) : RGB(0xAA, 0xAA, 0xAA));
+    m_GlyphsDisabled.AdaptColors(0, dark ? RGB(0x7F, 0x7F, 0x7F) : RGB(0xAA, 0xAA, 0xAA));
 }
 
-void CZynExplorerToolBar::OnChangeRTL(BOOL bRTL)
+void CZynExplorerToolBar::OnChangeRTL(BOOL rtl)
 {
-    CZynToolBar::OnChangeRTL(bRTL);
+    CZynToolBar::OnChangeRTL(rtl);
     LoadNavigationImages();
 }
 
@@ -363,97 +363,97 @@ LRESULT CZynExplorerToolBar::OnThemeChange(WPARAM, LPARAM)
 
 // --- Painting
 
-void CZynExplorerToolBar::OnFillBackground(CDC* pDC)
+void CZynExplorerToolBar::OnFillBackground(CDC* dc)
 {
     if (m_rectNavigation.IsRectEmpty())
         return;
     if (!m_bFlat)
-        DrawNavigationFrame(pDC);
+        DrawNavigationFrame(dc);
     else if (m_bOnGlass)
-        CZynVisualManager::GetInstance()->DrawRoundedBoxFrame(pDC, m_rectNavigation);
+        CZynVisualManager::GetInstance()->DrawRoundedBoxFrame(dc, m_rectNavigation);
 }
 
-void CZynExplorerToolBar::DrawNavigationFrame(CDC* pDC)
+void CZynExplorerToolBar::DrawNavigationFrame(CDC* dc)
 {
     if (SystemInfo().IsHighContrastMode())
         return;
     constexpr int HistoryIndex = 2;
     enum { NoHistory, History, HistoryHot, HistoryOpen };
-    const CZynToolbarButton* pHistory = m_uiHistoryDropDownCmd ? GetButton(HistoryIndex) : nullptr;
-    int nImage = NoHistory;
-    if (pHistory && !pHistory->IsDisabled())
-        nImage = m_bHistoryMenu ? HistoryOpen : IsButtonHighlighted(HistoryIndex) ? HistoryHot : History;
+    const CZynToolbarButton* history = m_uiHistoryDropDownCmd ? GetButton(HistoryIndex) : nullptr;
+    int image = NoHistory;
+    if (history && !history->IsDisabled())
+        image = m_bHistoryMenu ? HistoryOpen : IsButtonHighlighted(HistoryIndex) ? HistoryHot : History;
 
     CRect rect = m_rectFrame;
     rect.top = (m_rectFrame.top + m_rectFrame.bottom - int(GetFrameImageSize().cy)) / 2;
     rect.bottom = rect.top + GetFrameImageSize().cy;
     rect.right = std::max(rect.right, m_rectHistory.right);
-    m_FrameImages.DrawEx(pDC, rect, nImage);
+    m_FrameImages.DrawEx(dc, rect, image);
 }
 
-CZynExplorerToolBar::NavigationButton CZynExplorerToolBar::GetNavigationButton(UINT nCommand, BOOL bForward) const
+CZynExplorerToolBar::NavigationButton CZynExplorerToolBar::GetNavigationButton(UINT command, BOOL forward) const
 {
-    if (bForward)
-        return {nCommand, 1, 4};
+    if (forward)
+        return {command, 1, 4};
     const NavigationButton buttons[] = {
         {m_uiFurtherCmd, 2, 8}, {m_uiUpCmd, 3, 12}, {m_uiRefreshCmd, 4, 16}, {m_uiFourthCmd, 5, 20}};
     for (const NavigationButton& button : buttons)
-        if (button.nCommand == nCommand)
+        if (button.nCommand == command)
             return button;
-    return {nCommand, 0, 0};
+    return {command, 0, 0};
 }
 
-void CZynExplorerToolBar::DrawNavigationButton(CDC* pDC, CZynToolbarButton* pButton, BOOL bForward, CRect rect,
-                                               BOOL bHighlighted)
+void CZynExplorerToolBar::DrawNavigationButton(CDC* dc, CZynToolbarButton* pButton, BOOL forward, CRect rect,
+                                               BOOL highlighted)
 {
-    const NavigationButton button = GetNavigationButton(pButton->m_nID, bForward);
-    const BOOL bPressed = bHighlighted && pButton->IsPressed();
-    const int nState = bPressed       ? CZynToolbarButton::Marked
-                       : bHighlighted ? CZynToolbarButton::Hot
-                                      : CZynToolbarButton::Normal;
+    const NavigationButton button = GetNavigationButton(pButton->m_nID, forward);
+    const BOOL pressed = highlighted && pButton->IsPressed();
+    const int state = pressed       ? CZynToolbarButton::Marked
+                      : highlighted ? CZynToolbarButton::Hot
+                                    : CZynToolbarButton::Normal;
     if (m_bFlat) {
-        DrawFlatButton(pDC, pButton, button.nGlyph, rect, bHighlighted, nState);
+        DrawFlatButton(dc, pButton, button.nGlyph, rect, highlighted, state);
         return;
     }
-    const int nPicture = button.nPicture + (pButton->IsDisabled() ? PictureDisabled
-                                            : bPressed            ? PicturePressed
-                                            : bHighlighted        ? PictureHot
-                                                                  : PictureNormal);
-    const BOOL bRound = button.nGlyph < 2; // back and forward lie in their frame
-    if (!bRound)
-        pButton->FillBackground(pDC, rect, bHighlighted);
-    CRect rectImage = rect;
-    if (!bForward)
-        rectImage.OffsetRect(2, 0);
-    m_NavImages.DrawEx(pDC, rectImage, nPicture, bForward ? CZynImageStrip::AlignFar : CZynImageStrip::AlignCenter,
+    const int picture = button.nPicture + (pButton->IsDisabled() ? PictureDisabled
+                                           : pressed             ? PicturePressed
+                                           : highlighted         ? PictureHot
+                                                                 : PictureNormal);
+    const BOOL round = button.nGlyph < 2; // back and forward lie in their frame
+    if (!round)
+        pButton->FillBackground(dc, rect, highlighted);
+    CRect imageRect = rect;
+    if (!forward)
+        imageRect.OffsetRect(2, 0);
+    m_NavImages.DrawEx(dc, imageRect, picture, forward ? CZynImageStrip::AlignFar : CZynImageStrip::AlignCenter,
                        CZynImageStrip::AlignCenter);
-    if (!bRound && nState != CZynToolbarButton::Normal)
-        CZynVisualManager::GetInstance()->DrawButtonBorder(pDC, pButton, rect, nState);
+    if (!round && state != CZynToolbarButton::Normal)
+        CZynVisualManager::GetInstance()->DrawButtonBorder(dc, pButton, rect, state);
 }
 
-void CZynExplorerToolBar::DrawFlatButton(CDC* pDC, CZynToolbarButton* pButton, int nGlyph, CRect rect,
-                                         BOOL bHighlighted, int nState)
+void CZynExplorerToolBar::DrawFlatButton(CDC* dc, CZynToolbarButton* button, int glyph, CRect rect, BOOL highlighted,
+                                         int state)
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    const BOOL bActive = nState != CZynToolbarButton::Normal && !pButton->IsDisabled();
-    if (bActive)
-        pButton->FillBackground(pDC, rect, bHighlighted);
-    COLORREF clr = pManager->GetToolbarButtonTextColor(pButton, nState);
-    if (nState == CZynToolbarButton::Normal && GetNavigationTextColor() != NotSet)
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    const BOOL active = state != CZynToolbarButton::Normal && !button->IsDisabled();
+    if (active)
+        button->FillBackground(dc, rect, highlighted);
+    COLORREF clr = manager->GetToolbarButtonTextColor(button, state);
+    if (state == CZynToolbarButton::Normal && GetNavigationTextColor() != NotSet)
         clr = GetNavigationTextColor();
-    CZynImageStrip& strip = pButton->IsDisabled()                              ? m_GlyphsDisabled
+    CZynImageStrip& strip = button->IsDisabled()                               ? m_GlyphsDisabled
                             : CZynGdiPainter::IsLightColor(clr) && !m_bOnGlass ? m_GlyphsInverted
                                                                                : m_Glyphs;
-    strip.DrawEx(pDC, rect, nGlyph, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
-    if (bActive)
-        pManager->DrawButtonBorder(pDC, pButton, rect, nState);
+    strip.DrawEx(dc, rect, glyph, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
+    if (active)
+        manager->DrawButtonBorder(dc, button, rect, state);
 }
 
 // --- History
 
-INT_PTR CZynExplorerToolBar::OnToolHitTest(CPoint point, TOOLINFO* pTI) const
+INT_PTR CZynExplorerToolBar::OnToolHitTest(CPoint point, TOOLINFO* ti) const
 {
-    return m_bHistoryMenu ? -1 : CZynToolBar::OnToolHitTest(point, pTI);
+    return m_bHistoryMenu ? -1 : CZynToolBar::OnToolHitTest(point, ti);
 }
 
 void CZynExplorerToolBar::OpenHistoryMenu(CPoint point, HistoryPart part)
@@ -468,43 +468,43 @@ void CZynExplorerToolBar::OpenHistoryMenu(CPoint point, HistoryPart part)
         InvalidateRect(m_rectHistory.IsRectEmpty() ? m_rectNavigation : m_rectHistory);
 }
 
-BOOL CZynExplorerToolBar::ShowHistoryMenu(CWnd* pWnd, int x, int y)
+BOOL CZynExplorerToolBar::ShowHistoryMenu(CWnd* window, int x, int y)
 {
     CMenu menu;
     if (m_uiHistoryItemCmd == 0 || !menu.CreatePopupMenu())
         return FALSE;
     menu.AppendMenu(MF_STRING, m_uiHistoryItemCmd, u"<HISTORY ITEM>");
     HWND hwnd = m_hWnd;
-    CZynContextMenuManager* pMenus = GetContextMenuManager();
-    const UINT nCommand = pMenus ? pMenus->TrackPopupMenu(menu, x, y, pWnd)
-                                 : UINT(menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY, x, y, pWnd));
-    if (nCommand != 0 && ::IsWindow(hwnd))
-        GetCommandTarget()->PostMessage(WM_COMMAND, nCommand);
+    CZynContextMenuManager* menus = GetContextMenuManager();
+    const UINT command = menus ? menus->TrackPopupMenu(menu, x, y, window)
+                               : UINT(menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY, x, y, window));
+    if (command != 0 && ::IsWindow(hwnd))
+        GetCommandTarget()->PostMessage(WM_COMMAND, command);
     return TRUE;
 }
 
 // Back and forward show their part of the history on a right click, unless it has a button of its own.
-void CZynExplorerToolBar::OnContextMenu(CWnd* pWnd, CPoint point)
+void CZynExplorerToolBar::OnContextMenu(CWnd* window, CPoint point)
 {
-    CPoint ptClient = point;
-    ScreenToClient(&ptClient);
-    const CZynToolbarButton* pButton = GetButton(HitTest(ptClient));
-    const BOOL bOwnButton = m_uiHistoryDropDownCmd != 0 && m_uiForwardCmd != 0;
-    if (pButton && !pButton->IsDisabled() && m_uiHistoryItemCmd != 0 && !bOwnButton &&
-        (pButton->m_nID == m_uiBackCmd || pButton->m_nID == m_uiForwardCmd) && pButton->m_nID != 0) {
-        OpenHistoryMenu(point, m_uiForwardCmd == 0             ? WholeHistory
-                               : pButton->m_nID == m_uiBackCmd ? BackHistory
-                                                               : ForwardHistory);
+    CPoint clientPoint = point;
+    ScreenToClient(&clientPoint);
+    const CZynToolbarButton* button = GetButton(HitTest(clientPoint));
+    const BOOL ownButton = m_uiHistoryDropDownCmd != 0 && m_uiForwardCmd != 0;
+    if (button && !button->IsDisabled() && m_uiHistoryItemCmd != 0 && !ownButton &&
+        (button->m_nID == m_uiBackCmd || button->m_nID == m_uiForwardCmd) && button->m_nID != 0) {
+        OpenHistoryMenu(point, m_uiForwardCmd == 0            ? WholeHistory
+                               : button->m_nID == m_uiBackCmd ? BackHistory
+                                                              : ForwardHistory);
         return;
     }
-    CZynToolBar::OnContextMenu(pWnd, point);
+    CZynToolBar::OnContextMenu(window, point);
 }
 
 // --- The frame behind the bar: glass, and dragging by what is empty
 
-void CZynExplorerToolBar::AdjustSizeImmediate(BOOL bRecalc)
+void CZynExplorerToolBar::AdjustSizeImmediate(BOOL recalc)
 {
-    CZynToolBar::AdjustSizeImmediate(bRecalc);
+    CZynToolBar::AdjustSizeImmediate(recalc);
     if (GetSafeHwnd())
         ExtendGlass();
 }
@@ -512,19 +512,19 @@ void CZynExplorerToolBar::AdjustSizeImmediate(BOOL bRecalc)
 void CZynExplorerToolBar::ExtendGlass()
 {
     CZynSystemInfo& info = SystemInfo();
-    CRect rectMargins(0, 0, 0, 0);
+    CRect marginsRect(0, 0, 0, 0);
     if (info.IsDwmCompositionEnabled() && m_bGlass && !m_bHidden && !info.IsAccentColorOnTitleBars() &&
         CZynVisualManager::GetInstance()->IsDwmCompositionUsed()) {
         CRect rect;
         GetWindowRect(rect);
-        rectMargins.top = rect.Height();
+        marginsRect.top = rect.Height();
     }
-    const BOOL bWasOnGlass = m_bOnGlass;
-    if (rectMargins.top == 0 && !bWasOnGlass)
+    const BOOL wasOnGlass = m_bOnGlass;
+    if (marginsRect.top == 0 && !wasOnGlass)
         return;
-    if (info.ExtendFrameIntoClientArea(*GetParent(), rectMargins, rectMargins.top > 0 ? 1 : -1))
-        m_bOnGlass = rectMargins.top > 0;
-    if (m_bOnGlass != bWasOnGlass)
+    if (info.ExtendFrameIntoClientArea(*GetParent(), marginsRect, marginsRect.top > 0 ? 1 : -1))
+        m_bOnGlass = marginsRect.top > 0;
+    if (m_bOnGlass != wasOnGlass)
         SendMessage(ZYLM_ONSETCONTROLAERO, WPARAM(m_bOnGlass));
 }
 
@@ -536,39 +536,39 @@ void CZynExplorerToolBar::RefreshGlass()
     RedrawWindow();
 }
 
-void CZynExplorerToolBar::OnShowWindow(BOOL bShow, UINT nStatus)
+void CZynExplorerToolBar::OnShowWindow(BOOL show, UINT status)
 {
-    CZynToolBar::OnShowWindow(bShow, nStatus);
-    m_bHidden = !bShow;
+    CZynToolBar::OnShowWindow(show, status);
+    m_bHidden = !show;
     if (m_bHidden && m_bOnGlass)
         ExtendGlass();
 }
 
-BOOL CZynExplorerToolBar::DragFrame(UINT nMessage, CPoint point)
+BOOL CZynExplorerToolBar::DragFrame(UINT message, CPoint point)
 {
     if ((!m_bOnGlass && !CZynVisualManager::GetInstance()->IsCaptionAreaDraggable()) || HitTest(point) >= 0 ||
         GetParent()->IsKindOf(RUNTIME_CLASS(CDialog)))
         return FALSE;
     ClientToScreen(&point);
-    GetParent()->SendMessage(nMessage, HTCAPTION, MAKELPARAM(point.x, point.y));
+    GetParent()->SendMessage(message, HTCAPTION, MAKELPARAM(point.x, point.y));
     return TRUE;
 }
 
-void CZynExplorerToolBar::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynExplorerToolBar::OnLButtonDown(UINT flags, CPoint point)
 {
     if (!m_bHistoryMenu && !DragFrame(WM_NCLBUTTONDOWN, point))
-        CZynToolBar::OnLButtonDown(nFlags, point);
+        CZynToolBar::OnLButtonDown(flags, point);
 }
 
-void CZynExplorerToolBar::OnLButtonDblClk(UINT nFlags, CPoint point)
+void CZynExplorerToolBar::OnLButtonDblClk(UINT flags, CPoint point)
 {
     if (!DragFrame(WM_NCLBUTTONDBLCLK, point))
-        CZynToolBar::OnLButtonDblClk(nFlags, point);
+        CZynToolBar::OnLButtonDblClk(flags, point);
 }
 
-void CZynExplorerToolBar::OnSettingChange(UINT uFlags, LPCTSTR lpszSection)
+void CZynExplorerToolBar::OnSettingChange(UINT flags, LPCTSTR section)
 {
-    CZynToolBar::OnSettingChange(uFlags, lpszSection);
+    CZynToolBar::OnSettingChange(flags, section);
     AdjustSizeImmediate();
 }
 

@@ -14,29 +14,26 @@ class CZynExplorerToolBar : public CZynToolBar
 public:
     enum HistoryPart { WholeHistory, BackHistory, ForwardHistory };
 
-    BOOL Create(CWnd* pParentWnd, DWORD dwStyle = WS_CHILD | WS_VISIBLE | CBRS_TOP,
-                UINT nID = AFX_IDW_TOOLBAR) override;
+    BOOL Create(CWnd* parentWnd, DWORD style = WS_CHILD | WS_VISIBLE | CBRS_TOP, UINT id = AFX_IDW_TOOLBAR) override;
     using CZynToolBar::CreateEx;
-    BOOL CreateEx(CWnd* pParentWnd, DWORD dwCtrlStyle, DWORD dwStyle, UINT nID);
+    BOOL CreateEx(CWnd* parentWnd, DWORD ctrlStyle, DWORD style, UINT id);
 
     // Each command may be 0 for none; the flat look draws signs of the theme in place of its pictures.
-    void SetNavigationButtons(UINT uiBackCmd, UINT uiForwardCmd, UINT uiHistoryDropDownCmd = 0,
-                              UINT uiHistoryItemCmd = 0, int nSpacerWidth = 15, UINT uiUpCmd = 0, BOOL bFlat = FALSE,
-                              UINT uiFurtherCmd = 0, UINT uiRefreshCmd = 0, UINT uiFourthCmd = 0);
+    void SetNavigationButtons(UINT backCmd, UINT forwardCmd, UINT historyDropDownCmd = 0, UINT historyItemCmd = 0,
+                              int spacerWidth = 15, UINT upCmd = 0, BOOL flat = FALSE, UINT furtherCmd = 0,
+                              UINT refreshCmd = 0, UINT fourthCmd = 0);
     // The window stays the caller's. Null removes it.
-    void SetAddressBar(UINT uiCmd, HWND hwndAddress, BOOL bStretch = TRUE, int nMinWidth = 50,
-                       CRect rectMargins = CRect(0, 0, 0, 0));
-    int CalcButtonsWidth(CDC* pDC, CSize sizeDefault, int& nStretchIndex);
+    void SetAddressBar(UINT cmd, HWND hwndAddress, BOOL stretch = TRUE, int minWidth = 50,
+                       CRect marginsRect = CRect(0, 0, 0, 0));
+    int CalcButtonsWidth(CDC* dc, CSize defaultSize, int& stretchIndex);
 
-    virtual BOOL LoadBitmapLocked(UINT nImages, UINT nHot = 0, UINT nDisabled = 0, UINT nMenu = 0,
-                                  UINT nMenuDisabled = 0);
-    virtual BOOL LoadToolBarLocked(UINT nResource, UINT nHot = 0, UINT nDisabled = 0, UINT nImages = 0, UINT nMenu = 0,
-                                   UINT nMenuDisabled = 0);
+    virtual BOOL LoadBitmapLocked(UINT images, UINT hot = 0, UINT disabled = 0, UINT menu = 0, UINT menuDisabled = 0);
+    virtual BOOL LoadToolBarLocked(UINT resource, UINT hot = 0, UINT disabled = 0, UINT images = 0, UINT menu = 0,
+                                   UINT menuDisabled = 0);
     virtual void LoadNavigationImages();
-    virtual void DrawNavigationButton(CDC* pDC, CZynToolbarButton* pButton, BOOL bForward, CRect rect,
-                                      BOOL bHighlighted);
-    virtual void DrawNavigationFrame(CDC* pDC);
-    virtual BOOL ShowHistoryMenu(CWnd* pWnd, int x, int y);
+    virtual void DrawNavigationButton(CDC* dc, CZynToolbarButton* pButton, BOOL forward, CRect rect, BOOL highlighted);
+    virtual void DrawNavigationFrame(CDC* dc);
+    virtual BOOL ShowHistoryMenu(CWnd* window, int x, int y);
     virtual void RefreshGlass();
     virtual COLORREF GetNavigationTextColor() { return 0xFF000000; } // none of its own
 
@@ -51,27 +48,27 @@ public:
 
     BOOL m_bGlass = TRUE; // the frame's glass reaches under the bar, where there is any
 
-    INT_PTR OnToolHitTest(CPoint point, TOOLINFO* pTI) const override;
-    void OnChangeRTL(BOOL bRTL) override;
-    void AdjustSizeImmediate(BOOL bRecalc = TRUE) override;
-    void ShowControlBar(BOOL bShow, BOOL bDelay, BOOL bActivate) override;
+    INT_PTR OnToolHitTest(CPoint point, TOOLINFO* ti) const override;
+    void OnChangeRTL(BOOL rtl) override;
+    void AdjustSizeImmediate(BOOL recalc = TRUE) override;
+    void ShowControlBar(BOOL show, BOOL delay, BOOL activate) override;
     BOOL LoadState(LPCTSTR, int, UINT) override { return TRUE; }
     BOOL SaveState(LPCTSTR, int, UINT) override { return TRUE; }
     void OnLargeIconsChanged() override { LoadNavigationImages(); }
-    void OnFillBackground(CDC* pDC) override;
+    void OnFillBackground(CDC* dc) override;
     void LayoutButtons() override;
-    CSize CalcLayout(DWORD dwMode, int nLength = -1) override;
+    CSize CalcLayout(DWORD mode, int length = -1) override;
     int GetMaxButtonHeight() override;
 
 protected:
     HistoryPart m_historyPart = WholeHistory; // that the open menu shows
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg void OnShowWindow(BOOL bShow, UINT nStatus);
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
-    afx_msg void OnSettingChange(UINT uFlags, LPCTSTR lpszSection);
-    afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnShowWindow(BOOL show, UINT status);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnSettingChange(UINT flags, LPCTSTR section);
+    afx_msg void OnContextMenu(CWnd* window, CPoint point);
     afx_msg void OnWindowPosChanged(WINDOWPOS* lpwndpos);
     afx_msg LRESULT OnThemeChange(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiAfterParent(WPARAM wParam, LPARAM lParam);
@@ -86,17 +83,17 @@ private:
     };
 
     void InsertMissingButtons();
-    void InsertNavigationButtons(int& nIndex);
-    NavigationButton GetNavigationButton(UINT nCommand, BOOL bForward) const;
-    void DrawFlatButton(CDC* pDC, CZynToolbarButton* pButton, int nGlyph, CRect rect, BOOL bHighlighted, int nState);
+    void InsertNavigationButtons(int& index);
+    NavigationButton GetNavigationButton(UINT command, BOOL forward) const;
+    void DrawFlatButton(CDC* dc, CZynToolbarButton* button, int glyph, CRect rect, BOOL highlighted, int state);
     BOOL LayOutStretched();
     void CenterButtons();
     void UpdateNavigationRects();
-    void ShowAddress(BOOL bShow);
+    void ShowAddress(BOOL show);
     void ExtendGlass();
-    BOOL DragFrame(UINT nMessage, CPoint point);
+    BOOL DragFrame(UINT message, CPoint point);
     COLORREF GetGlyphColor();
-    void LoadStrip(CZynImageStrip& strip, UINT nId, CSize size);
+    void LoadStrip(CZynImageStrip& strip, UINT id, CSize size);
 
     UINT m_uiBackCmd = 0;
     UINT m_uiForwardCmd = 0;
@@ -131,12 +128,12 @@ class CZynExplorerNavigationButton : public CZynToolbarButton
     DECLARE_DYNCREATE(CZynExplorerNavigationButton)
 
 public:
-    explicit CZynExplorerNavigationButton(UINT nID = 0, int nSpacerWidth = 0);
+    explicit CZynExplorerNavigationButton(UINT id = 0, int spacerWidth = 0);
 
     void CopyFrom(const CZynToolbarButton& src) override;
-    void OnDraw(CDC* pDC, const CRect& rect, CZynImageStrip* pImages, BOOL bHorz = TRUE, BOOL bCustomizeMode = FALSE,
-                BOOL bHighlight = FALSE, BOOL bDrawBorder = TRUE, BOOL bGrayDisabledButtons = TRUE) override;
-    CSize OnCalculateSize(CDC* pDC, const CSize& sizeDefault, BOOL bHorz) override;
+    void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customizeMode = FALSE,
+                BOOL highlight = FALSE, BOOL drawBorder = TRUE, BOOL grayDisabledButtons = TRUE) override;
+    CSize OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz) override;
     BOOL IsExplorerNavigationButton() const override { return m_nID != 0; }
     BOOL HasFlatNavigationLook() const override;
     BOOL CanBeShownOnCustomizeMenu() const override { return FALSE; }
@@ -154,13 +151,13 @@ class CZynExplorerNavigationHistoryButton : public CZynToolbarMenuButton
     DECLARE_DYNCREATE(CZynExplorerNavigationHistoryButton)
 
 public:
-    explicit CZynExplorerNavigationHistoryButton(UINT nID = 0);
+    explicit CZynExplorerNavigationHistoryButton(UINT id = 0);
 
-    void OnDraw(CDC* pDC, const CRect& rect, CZynImageStrip* pImages, BOOL bHorz = TRUE, BOOL bCustomizeMode = FALSE,
-                BOOL bHighlight = FALSE, BOOL bDrawBorder = TRUE, BOOL bGrayDisabledButtons = TRUE) override;
-    CSize OnCalculateSize(CDC* pDC, const CSize& sizeDefault, BOOL bHorz) override;
+    void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customizeMode = FALSE,
+                BOOL highlight = FALSE, BOOL drawBorder = TRUE, BOOL grayDisabledButtons = TRUE) override;
+    CSize OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz) override;
     CRect GetRect() const override;
-    BOOL OnClick(CWnd* pWnd, BOOL bDelay = TRUE) override;
+    BOOL OnClick(CWnd* window, BOOL delay = TRUE) override;
     BOOL IsExplorerNavigationButton() const override { return TRUE; }
     BOOL HasFlatNavigationLook() const override;
     BOOL CanBeShownOnCustomizeMenu() const override { return FALSE; }
@@ -173,16 +170,16 @@ class CZynExplorerAddressButton : public CZynToolbarButton
 
 public:
     CZynExplorerAddressButton() = default;
-    CZynExplorerAddressButton(UINT nID, HWND hwnd, int nWidth, const CRect& rectMargins);
+    CZynExplorerAddressButton(UINT id, HWND hwnd, int width, const CRect& marginsRect);
 
     void CopyFrom(const CZynToolbarButton& src) override;
     void OnDraw(CDC*, const CRect&, CZynImageStrip*, BOOL, BOOL, BOOL, BOOL, BOOL) override {}
-    CSize OnCalculateSize(CDC* pDC, const CSize& sizeDefault, BOOL bHorz) override;
+    CSize OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz) override;
     void SetRect(const CRect& rect) override;
     void OnMove() override { PlaceWindow(); }
-    void OnSize(int nWidth) override;
-    void OnShow(BOOL bShow) override;
-    void SetStyle(UINT nStyle) override;
+    void OnSize(int width) override;
+    void OnShow(BOOL show) override;
+    void SetStyle(UINT style) override;
     HWND GetHwnd() const override { return m_hwnd; }
     BOOL CanBeStretched() const override { return TRUE; }
     BOOL CanBeShownOnCustomizeMenu() const override { return FALSE; }

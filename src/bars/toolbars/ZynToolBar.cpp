@@ -330,15 +330,15 @@ BOOL CZynToolBar::LoadToolBarEx(UINT id, const CZynToolBarImageIds& ids, BOOL lo
     const int count = std::min<int>(words[Items], int(words.size()) - FirstItem);
     const std::vector<UINT> commands(words.begin() + FirstItem, words.begin() + FirstItem + count);
 
-    const CSize sizeImage(words[Width], words[Height]);
-    CSize sizeButton(sizeImage.cx + 6, sizeImage.cy + 6);
+    const CSize imageSize(words[Width], words[Height]);
+    CSize buttonSize(imageSize.cx + 6, imageSize.cy + 6);
     const BOOL noScaling = locked ? m_bLockedNoDpiScaling : m_bNoImageDpiScaling;
     if (!noScaling && !CZynSystemInfo::IsPerMonitorDpiAwareV2())
-        sizeButton = CSize(CZynCommonTools::ScalePointByDpi(sizeButton.cx, sizeButton.cy, this));
+        buttonSize = CSize(CZynCommonTools::ScalePointByDpi(buttonSize.cx, buttonSize.cy, this));
     if (locked)
-        SetLockedSizes(sizeButton, sizeImage, m_bLockedNoDpiScaling);
+        SetLockedSizes(buttonSize, imageSize, m_bLockedNoDpiScaling);
     else if (GetImages().m_images.m_dScale == 1)
-        SetSizes(sizeButton, sizeImage);
+        SetSizes(buttonSize, imageSize);
 
     if (m_nResourceId == 0) {
         CZynToolBarImageIds images = ids;

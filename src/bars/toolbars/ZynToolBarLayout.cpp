@@ -291,7 +291,7 @@ CSize CZynToolBar::GetPopupBarSize(BOOL vertical)
     if (m_Buttons.IsEmpty() || !GetSafeHwnd())
         return GetButtonOrImageSize();
     const CSize cell(GetColumnWidth(), GetRowHeight());
-    const CSize sizeDefault(cell.cx, m_bUniformHeight ? GetButtonOrImageSize().cy : cell.cy);
+    const CSize defaultSize(cell.cx, m_bUniformHeight ? GetButtonOrImageSize().cy : cell.cy);
     MeasuringDC dc(*this, !vertical);
 
     CSize size = cell;
@@ -302,7 +302,7 @@ CSize CZynToolBar::GetPopupBarSize(BOOL vertical)
             break;
         if (IsHiddenCommandButton(button))
             continue;
-        CSize own = button->OnCalculateSize(dc, sizeDefault, !vertical);
+        CSize own = button->OnCalculateSize(dc, defaultSize, !vertical);
         if (m_bUniformHeight && own.cy > 0)
             own.cy = m_nUniformHeight;
         if (!vertical && button->IsSeparator() && (at.x == 1 || button->m_bWrap))
@@ -398,12 +398,12 @@ void CZynToolBar::LayoutButtons()
     const CSize cell(GetColumnWidth(), GetRowHeight());
     MeasuringDC dc(*this, isHorizontal);
 
-    CSize sizeCustomize(0, 0);
+    CSize customizeSize(0, 0);
     const bool hasCustomize = m_pCustomizeButton && !isFloating && !isInRebar;
     if (hasCustomize) {
         m_pCustomizeButton->m_lstHidden.RemoveAll();
         CZynValueScope shown(m_pCustomizeButton->m_bNotShown, FALSE);
-        sizeCustomize = m_pCustomizeButton->OnCalculateSize(
+        customizeSize = m_pCustomizeButton->OnCalculateSize(
             dc, isHorizontal ? CSize(cell.cx, client.Height()) : CSize(client.Width(), cell.cy), isHorizontal);
     }
 
@@ -432,7 +432,7 @@ void CZynToolBar::LayoutButtons()
             const bool isLast = !pos || m_Buttons.GetAt(pos) == m_pCustomizeButton;
             const bool isCustomizeNeeded =
                 !isLast || m_pCustomizeButton->HasCustomizeCommand() || !m_pCustomizeButton->m_lstHidden.IsEmpty();
-            const int room = isCustomizeNeeded ? isHorizontal ? sizeCustomize.cx : sizeCustomize.cy : 0;
+            const int room = isCustomizeNeeded ? isHorizontal ? customizeSize.cx : customizeSize.cy : 0;
             if (at > end - room) {
                 isVisible = false;
                 at = before;
@@ -478,9 +478,9 @@ void CZynToolBar::LayoutButtons()
         m_pCustomizeButton->m_bNotShown = !isShown;
         CRect rect(0, 0, 0, 0);
         if (isShown && isHorizontal)
-            rect = CRect(client.right - sizeCustomize.cx, client.top, client.right - 1, client.bottom);
+            rect = CRect(client.right - customizeSize.cx, client.top, client.right - 1, client.bottom);
         else if (isShown)
-            rect = CRect(client.left, client.bottom - 1 - sizeCustomize.cy, client.right, client.bottom - 1);
+            rect = CRect(client.left, client.bottom - 1 - customizeSize.cy, client.right, client.bottom - 1);
         m_pCustomizeButton->SetRect(rect);
         if (m_pCustomizeButton->m_bHiddenByLayout != !isShown) {
             m_pCustomizeButton->m_bHiddenByLayout = !isShown;

@@ -26,8 +26,8 @@ constexpr int RowGap = 5;
 class ImageSource
 {
 public:
-    ImageSource(const CZynToolBar& bar, CZynToolBarImages& images, bool isLarge, CSize sizeDest, double scale)
-        : m_bar(bar), m_size(sizeDest), m_scale(scale)
+    ImageSource(const CZynToolBar& bar, CZynToolBarImages& images, bool isLarge, CSize destSize, double scale)
+        : m_bar(bar), m_size(destSize), m_scale(scale)
     {
         auto choose = [isLarge](CZynImageStrip& large, CZynImageStrip& normal) {
             return isLarge && large.GetCount() > 0 ? &large : &normal;

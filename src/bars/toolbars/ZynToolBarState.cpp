@@ -166,8 +166,8 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
         return isWhole;
     AdjustSizeImmediate();
     if (CZynDockBarRow* row = GetDockBarRow(); row && GetParentDockBar()) {
-        const CSize sizeBar = CalcFixedLayout(FALSE, IsHorizontal());
-        GetParentDockBar()->ResizeRow(row, IsHorizontal() ? sizeBar.cy : sizeBar.cx);
+        const CSize barSize = CalcFixedLayout(FALSE, IsHorizontal());
+        GetParentDockBar()->ResizeRow(row, IsHorizontal() ? barSize.cy : barSize.cx);
     }
     return isWhole;
 }

@@ -157,12 +157,12 @@ CString CZynToolbarButton::GetMeasuredText() const
     return text;
 }
 
-CSize CZynToolbarButton::GetBaseSize(CSize sizeDefault, BOOL horz) const
+CSize CZynToolbarButton::GetBaseSize(CSize defaultSize, BOOL horz) const
 {
     if (m_bImage && GetImage() >= 0)
-        return sizeDefault;
+        return defaultSize;
     CSize padding = m_bExtraPadding ? CZynVisualManager::GetInstance()->GetButtonExtraPadding() : CSize(0, 0);
-    return horz ? CSize(padding.cx, sizeDefault.cy) : CSize(sizeDefault.cx, padding.cy);
+    return horz ? CSize(padding.cx, defaultSize.cy) : CSize(defaultSize.cx, padding.cy);
 }
 
 // On a menu bar a command stands as far from its neighbours as those that open menus.
@@ -174,23 +174,23 @@ int CZynToolbarButton::GetMenuBarInset() const
                : 0;
 }
 
-CSize CZynToolbarButton::OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz)
+CSize CZynToolbarButton::OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz)
 {
     if (!m_bVisible)
         return CSize(0, 0);
     auto scaled = [this](int length) { return CZynCommonTools::ScaleByDpi(length, m_pWndParent); };
     if (IsSeparator()) {
-        return horz ? CSize(m_nImage < 1 ? scaled(SeparatorWidth) : m_nImage, sizeDefault.cy)
-                    : CSize(sizeDefault.cx, scaled(SeparatorWidth));
+        return horz ? CSize(m_nImage < 1 ? scaled(SeparatorWidth) : m_nImage, defaultSize.cy)
+                    : CSize(defaultSize.cx, scaled(SeparatorWidth));
     }
 
-    CSize size = GetBaseSize(sizeDefault, horz);
+    CSize size = GetBaseSize(defaultSize, horz);
     m_sizeText = CSize(0, 0);
     const int margin = scaled(TextMargin);
     if (m_strText.IsEmpty()) {
         // nothing to add
     } else if (m_bTextBelow && horz) {
-        CSize text = MeasureTextBelow(dc, GetDisplayText(), 3 * sizeDefault.cx);
+        CSize text = MeasureTextBelow(dc, GetDisplayText(), 3 * defaultSize.cx);
         m_sizeText = CSize(text.cx + 2 * margin, text.cy);
         size.cy += text.cy + 1;
         size.cx = std::max(size.cx, text.cx) + 4 * margin;
@@ -479,10 +479,10 @@ void CZynToolbarLabel::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL 
     m_nStyle = style;
 }
 
-CSize CZynToolbarLabel::OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz)
+CSize CZynToolbarLabel::OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz)
 {
     m_bImage = FALSE;
-    return m_strText.IsEmpty() ? CSize(0, 0) : CZynToolbarButton::OnCalculateSize(dc, sizeDefault, horz);
+    return m_strText.IsEmpty() ? CSize(0, 0) : CZynToolbarButton::OnCalculateSize(dc, defaultSize, horz);
 }
 
 BOOL CZynToolbarLabel::FillAccessibilityData(CWnd* window, CZynAccessibilityData& data)

@@ -63,7 +63,7 @@ public:
     static TCHAR GetTextMnemonic(const CString& text);
 
     // --- Place and size
-    virtual CSize OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz);
+    virtual CSize OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz);
     virtual CRect GetRect() const { return m_rect; }
     virtual void SetRect(const CRect& rect);
     virtual void OnMove() {}
@@ -230,7 +230,7 @@ protected:
     CString m_strDescription;
 
 private:
-    CSize GetBaseSize(CSize sizeDefault, BOOL horz) const;
+    CSize GetBaseSize(CSize defaultSize, BOOL horz) const;
     int GetMenuBarInset() const;
     void DrawVerticalCue(CDC* dc, CPoint origin, int height, COLORREF color) const;
     CString GetMeasuredText() const;
@@ -247,6 +247,6 @@ public:
 
     void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customize = FALSE,
                 BOOL highlight = FALSE, BOOL border = TRUE, BOOL grayDisabled = TRUE) override;
-    CSize OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz) override;
+    CSize OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz) override;
     BOOL FillAccessibilityData(CWnd* window, CZynAccessibilityData& data) override;
 };

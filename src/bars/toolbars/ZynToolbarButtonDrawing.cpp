@@ -36,7 +36,7 @@ void CZynToolbarButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* image
     CZynVisualManager* look = CZynVisualManager::GetInstance();
     const BOOL isMarked = IsChecked() || IsPressed();
     const int margin = CZynCommonTools::ScaleByDpi(TextMargin, m_pWndParent);
-    const CSize sizeImage = images ? images->GetImageSize(TRUE) : CSize(0, 0);
+    const CSize imageSize = images ? images->GetImageSize(TRUE) : CSize(0, 0);
     const BOOL hasImage = m_bImage && GetImage() >= 0 && images;
     const BOOL isTextBelow = m_bTextBelow && horz;
 
@@ -57,7 +57,7 @@ void CZynToolbarButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* image
         room.bottom -= m_sizeText.cy;
     else if (hasSideText && hasImage)
         (horz ? room.right : room.bottom) -= textLength + margin;
-    CPoint at(room.left + (room.Width() - sizeImage.cx + 1) / 2, room.top + (room.Height() - sizeImage.cy + 1) / 2);
+    CPoint at(room.left + (room.Width() - imageSize.cx + 1) / 2, room.top + (room.Height() - imageSize.cy + 1) / 2);
     if (hasSideText && hasImage)
         (horz ? at.x : at.y) =
             std::max<int>((horz ? at.x : at.y) - margin / 2, (horz ? content.left : content.top) + margin);
@@ -92,7 +92,7 @@ void CZynToolbarButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* image
             DrawButtonText(dc, drawn, below, DT_CENTER | plain | (m_bWrapTextLabels ? DT_WORDBREAK : 0u), color, state);
         } else if (horz) {
             CRect side = content;
-            side.left = hasImage ? at.x + sizeImage.cx + margin + (CZynToolBar::IsLargeIcons() ? 2 * margin : 0)
+            side.left = hasImage ? at.x + imageSize.cx + margin + (CZynToolBar::IsLargeIcons() ? 2 * margin : 0)
                                  : content.left + margin + 1;
             side.OffsetRect(shift, shift);
             DrawButtonText(dc, drawn, side, DT_SINGLELINE | DT_VCENTER | plain, color, state);
@@ -101,7 +101,7 @@ void CZynToolbarButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* image
             TEXTMETRIC metrics;
             dc->GetTextMetrics(&metrics);
             CRect side = content;
-            side.top = hasImage ? at.y + sizeImage.cy + margin : content.top + margin + 1;
+            side.top = hasImage ? at.y + imageSize.cy + margin : content.top + margin + 1;
             side.left = content.left + (content.Width() + metrics.tmHeight) / 2 - shift;
             side.top += shift;
             DrawButtonText(dc, text, side, DT_SINGLELINE | DT_NOCLIP | DT_NOPREFIX, color, state);

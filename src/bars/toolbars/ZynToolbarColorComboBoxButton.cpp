@@ -19,17 +19,17 @@ constexpr int LastSystemColor = 30;
 
 }
 
-CZynToolbarColorComboBoxButton::CZynToolbarColorComboBoxButton(UINT uiID, int iImage, int iWidth)
-    : CZynToolbarComboBoxButton(uiID, iImage, CBS_DROPDOWNLIST, iWidth)
+CZynToolbarColorComboBoxButton::CZynToolbarColorComboBoxButton(UINT id, int image, int width)
+    : CZynToolbarComboBoxButton(id, image, CBS_DROPDOWNLIST, width)
 {
 }
 
 // --- Filling
 
-void CZynToolbarColorComboBoxButton::EnableNoneColor(BOOL bEnable, const CString& strLabel)
+void CZynToolbarColorComboBoxButton::EnableNoneColor(BOOL enable, const CString& label)
 {
-    m_bNoneColor = bEnable;
-    m_strNoneLabel = strLabel;
+    m_bNoneColor = enable;
+    m_strNoneLabel = label;
 }
 
 void CZynToolbarColorComboBoxButton::BeginFilling()
@@ -39,17 +39,17 @@ void CZynToolbarColorComboBoxButton::BeginFilling()
         AddItem(m_strNoneLabel, DWORD(-1));
 }
 
-void CZynToolbarColorComboBoxButton::FillThemeColors(COLORREF clrDefault)
+void CZynToolbarColorComboBoxButton::FillThemeColors(COLORREF defaultColor)
 {
     BeginFilling();
-    if (clrDefault != COLORREF(-1))
+    if (defaultColor != COLORREF(-1))
         AddItem(CZynColorComboBox::GetPaletteColorName(-1), DefaultColor);
     for (int i = 0; i < PaletteColors; ++i)
         AddItem(CZynColorComboBox::GetPaletteColorName(i), CZynVisualManager::GetInstance()->GetThemePaletteColor(i));
     m_nColorsMode = ThemeColors;
-    m_clrDefault = clrDefault;
-    if (auto* pCombo = DYNAMIC_DOWNCAST(CZynColorComboBox, GetComboBox()))
-        pCombo->SetDefaultColor(clrDefault);
+    m_clrDefault = defaultColor;
+    if (auto* combo = DYNAMIC_DOWNCAST(CZynColorComboBox, GetComboBox()))
+        combo->SetDefaultColor(defaultColor);
 }
 
 int CZynToolbarColorComboBoxButton::FillNamedColors()
@@ -66,22 +66,22 @@ void CZynToolbarColorComboBoxButton::FillSystemColors()
 {
     BeginFilling();
     for (int i = 0; i <= LastSystemColor; ++i)
-        if (const CString strName = CZynColorComboBox::GetSystemColorName(i); !strName.IsEmpty())
-            AddItem(strName, ::GetSysColor(i));
+        if (const CString name = CZynColorComboBox::GetSystemColorName(i); !name.IsEmpty())
+            AddItem(name, ::GetSysColor(i));
     m_nColorsMode = SystemColors;
 }
 
 // --- As other combo boxes
 
-CComboBox* CZynToolbarColorComboBoxButton::CreateCombo(CWnd* pWndParent, const CRect& rect)
+CComboBox* CZynToolbarColorComboBoxButton::CreateCombo(CWnd* wndParent, const CRect& rect)
 {
-    auto pCombo = std::make_unique<CZynColorComboBox>();
+    auto combo = std::make_unique<CZynColorComboBox>();
     const CZynValueScope style(m_dwStyle, m_dwStyle | CBS_OWNERDRAWFIXED | CBS_HASSTRINGS);
-    if (!PrepareCombo(*pCombo, pWndParent, rect))
+    if (!PrepareCombo(*combo, wndParent, rect))
         return nullptr;
-    pCombo->m_bVisualManagerStyle = TRUE;
-    pCombo->SetDefaultColor(m_clrDefault);
-    return pCombo.release();
+    combo->m_bVisualManagerStyle = TRUE;
+    combo->SetDefaultColor(m_clrDefault);
+    return combo.release();
 }
 
 COleVariant CZynToolbarColorComboBoxButton::GetValue() const
@@ -92,8 +92,8 @@ COleVariant CZynToolbarColorComboBoxButton::GetValue() const
 void CZynToolbarColorComboBoxButton::CopyFrom(const CZynToolbarButton& src)
 {
     CZynToolbarComboBoxButton::CopyFrom(src);
-    if (const auto* pOther = DYNAMIC_DOWNCAST(CZynToolbarColorComboBoxButton, const_cast<CZynToolbarButton*>(&src)))
-        m_clrDefault = pOther->m_clrDefault;
+    if (const auto* other = DYNAMIC_DOWNCAST(CZynToolbarColorComboBoxButton, const_cast<CZynToolbarButton*>(&src)))
+        m_clrDefault = other->m_clrDefault;
 }
 
 void CZynToolbarColorComboBoxButton::SaveToXML(CZynXmlElement& element)
@@ -112,7 +112,7 @@ void CZynToolbarColorComboBoxButton::SaveToXML(CZynXmlElement& element)
 void CZynToolbarColorComboBoxButton::LoadFromXML(const CZynXmlElement& element)
 {
     CZynToolbarComboBoxButton::LoadFromXML(element);
-    const int nSelected = GetCurSel();
+    const int selected = GetCurSel();
     m_clrDefault = COLORREF(element.GetAttributeLong(u"colorDefault", LONG(DefaultColor)));
     EnableNoneColor(element.GetAttributeBool(u"noneColor"), element.GetAttribute(u"noneColorLabel"));
     switch (element.GetAttributeLong(u"colorsMode", OtherColors)) {
@@ -121,7 +121,7 @@ void CZynToolbarColorComboBoxButton::LoadFromXML(const CZynXmlElement& element)
     case SystemColors: FillSystemColors(); break;
     default: return;
     }
-    SelectItem(nSelected, FALSE);
+    SelectItem(selected, FALSE);
 }
 
 void CZynToolbarColorComboBoxButton::LoadChildFromXML(const CZynXmlElement& child)

@@ -8,14 +8,14 @@ class CZynToolbarColorComboBoxButton : public CZynToolbarComboBoxButton
 
 public:
     CZynToolbarColorComboBoxButton() = default;
-    CZynToolbarColorComboBoxButton(UINT uiID, int iImage, int iWidth = 0);
+    CZynToolbarColorComboBoxButton(UINT id, int image, int width = 0);
 
     // The list becomes that of the theme's palette (with the default first, unless it is -1), of the colours that have
     // names, or of those of the system.
-    void FillThemeColors(COLORREF clrDefault = 0xFF000000);
+    void FillThemeColors(COLORREF defaultColor = 0xFF000000);
     int FillNamedColors();
     void FillSystemColors();
-    void EnableNoneColor(BOOL bEnable, const CString& strLabel); // the list filled next begins with it
+    void EnableNoneColor(BOOL enable, const CString& label); // the list filled next begins with it
 
     COLORREF GetSelectedColor() const { return COLORREF(GetItemData()); }
 
@@ -24,7 +24,7 @@ public:
     void SaveToXML(CZynXmlElement& element) override;
     void LoadFromXML(const CZynXmlElement& element) override;
     void LoadChildFromXML(const CZynXmlElement& child) override;
-    CComboBox* CreateCombo(CWnd* pWndParent, const CRect& rect) override;
+    CComboBox* CreateCombo(CWnd* wndParent, const CRect& rect) override;
     void OnRemoveAllItems() override { m_nColorsMode = OtherColors; }
 
 private:

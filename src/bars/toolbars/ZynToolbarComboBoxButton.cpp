@@ -30,9 +30,9 @@ std::map<UINT, int>& ComboHeights() // by resolution
     return heights;
 }
 
-BOOL IsOpen(const CComboBox* pCombo)
+BOOL IsOpen(const CComboBox* combo)
 {
-    return AfxGetSafeHwnd(pCombo) && pCombo->GetDroppedState();
+    return AfxGetSafeHwnd(combo) && combo->GetDroppedState();
 }
 
 }
@@ -43,10 +43,10 @@ CZynToolbarComboBoxButton::CZynToolbarComboBoxButton()
 {
 }
 
-CZynToolbarComboBoxButton::CZynToolbarComboBoxButton(UINT uiID, int iImage, DWORD dwStyle, int iWidth)
-    : CZynToolbarButton(uiID, iImage), m_dwStyle(dwStyle | WS_CHILD | WS_VISIBLE | WS_VSCROLL),
+CZynToolbarComboBoxButton::CZynToolbarComboBoxButton(UINT id, int image, DWORD style, int width)
+    : CZynToolbarButton(id, image), m_dwStyle(style | WS_CHILD | WS_VISIBLE | WS_VSCROLL),
       m_nDropDownHeight(CZynCommonTools::ScaleByDpi(DefaultWidth, nullptr)),
-      m_iWidth(iWidth ? iWidth : CZynCommonTools::ScaleByDpi(DefaultWidth, nullptr))
+      m_iWidth(width ? width : CZynCommonTools::ScaleByDpi(DefaultWidth, nullptr))
 {
 }
 
@@ -57,67 +57,67 @@ CZynToolbarComboBoxButton::~CZynToolbarComboBoxButton()
 
 // --- Items
 
-int CZynToolbarComboBoxButton::CompareItems(LPCTSTR lpszItem1, LPCTSTR lpszItem2)
+int CZynToolbarComboBoxButton::CompareItems(LPCTSTR item1, LPCTSTR item2)
 {
-    return CString(lpszItem1).Compare(lpszItem2);
+    return CString(item1).Compare(item2);
 }
 
-int CZynToolbarComboBoxButton::FindItem(LPCTSTR lpszText) const
+int CZynToolbarComboBoxButton::FindItem(LPCTSTR text) const
 {
     const auto it =
-        std::ranges::find_if(m_arItems, [&](const Item& item) { return item.m_strText.CompareNoCase(lpszText) == 0; });
+        std::ranges::find_if(m_arItems, [&](const Item& item) { return item.m_strText.CompareNoCase(text) == 0; });
     return it == m_arItems.end() ? -1 : int(it - m_arItems.begin());
 }
 
-INT_PTR CZynToolbarComboBoxButton::AddItem(LPCTSTR lpszItem, DWORD_PTR dwData)
+INT_PTR CZynToolbarComboBoxButton::AddItem(LPCTSTR item, DWORD_PTR data)
 {
-    InsertItem(lpszItem, dwData, int(m_arItems.size()));
+    InsertItem(item, data, int(m_arItems.size()));
     return GetCount() - 1;
 }
 
-INT_PTR CZynToolbarComboBoxButton::AddSortedItem(LPCTSTR lpszItem, DWORD_PTR dwData)
+INT_PTR CZynToolbarComboBoxButton::AddSortedItem(LPCTSTR item, DWORD_PTR data)
 {
-    int nIndex = 0;
-    while (nIndex < int(m_arItems.size()) && CompareItems(lpszItem, m_arItems[size_t(nIndex)].m_strText) >= 0)
-        ++nIndex;
-    return InsertItem(lpszItem, dwData, nIndex) ? nIndex : GetCount() - 1;
+    int index = 0;
+    while (index < int(m_arItems.size()) && CompareItems(item, m_arItems[size_t(index)].m_strText) >= 0)
+        ++index;
+    return InsertItem(item, data, index) ? index : GetCount() - 1;
 }
 
 // FALSE: it is there already, and only selected.
-BOOL CZynToolbarComboBoxButton::InsertItem(LPCTSTR lpszItem, DWORD_PTR dwData, int nIndex)
+BOOL CZynToolbarComboBoxButton::InsertItem(LPCTSTR item, DWORD_PTR data, int index)
 {
     if (m_strEdit.IsEmpty()) {
-        m_strEdit = lpszItem;
+        m_strEdit = item;
         SetEditText(m_strEdit);
     }
-    const BOOL bNew = FindItem(lpszItem) < 0;
-    if (bNew)
-        m_arItems.insert(m_arItems.begin() + nIndex, Item{CString(lpszItem), dwData});
+    const BOOL isNew = FindItem(item) < 0;
+    if (isNew)
+        m_arItems.insert(m_arItems.begin() + index, Item{CString(item), data});
     if (m_pWndCombo) {
-        int nItem = m_pWndCombo->FindStringExact(-1, lpszItem);
+        int nItem = m_pWndCombo->FindStringExact(-1, item);
         if (nItem == CB_ERR)
-            nItem = m_pWndCombo->InsertString(nIndex, lpszItem);
+            nItem = m_pWndCombo->InsertString(index, item);
         m_pWndCombo->SetCurSel(nItem);
-        m_pWndCombo->SetItemData(nItem, dwData);
+        m_pWndCombo->SetItemData(nItem, data);
         m_pWndCombo->SetEditSel(0, WholeText);
     }
-    return bNew;
+    return isNew;
 }
 
-LPCTSTR CZynToolbarComboBoxButton::GetItem(int iIndex) const
+LPCTSTR CZynToolbarComboBoxButton::GetItem(int index) const
 {
-    if (iIndex == -1)
-        iIndex = m_pWndCombo ? m_pWndCombo->GetCurSel() : m_iSelIndex;
-    return iIndex >= 0 && iIndex < GetCount() ? LPCTSTR(m_arItems[size_t(iIndex)].m_strText) : nullptr;
+    if (index == -1)
+        index = m_pWndCombo ? m_pWndCombo->GetCurSel() : m_iSelIndex;
+    return index >= 0 && index < GetCount() ? LPCTSTR(m_arItems[size_t(index)].m_strText) : nullptr;
 }
 
-DWORD_PTR CZynToolbarComboBoxButton::GetItemData(int iIndex) const
+DWORD_PTR CZynToolbarComboBoxButton::GetItemData(int index) const
 {
-    if (iIndex == -1)
-        iIndex = m_pWndCombo ? m_pWndCombo->GetCurSel() : m_iSelIndex;
-    if (iIndex < 0 || iIndex >= GetCount())
+    if (index == -1)
+        index = m_pWndCombo ? m_pWndCombo->GetCurSel() : m_iSelIndex;
+    if (index < 0 || index >= GetCount())
         return 0;
-    return m_pWndCombo ? m_pWndCombo->GetItemData(iIndex) : m_arItems[size_t(iIndex)].m_dwData;
+    return m_pWndCombo ? m_pWndCombo->GetItemData(index) : m_arItems[size_t(index)].m_dwData;
 }
 
 void CZynToolbarComboBoxButton::RemoveAllItems()
@@ -130,11 +130,11 @@ void CZynToolbarComboBoxButton::RemoveAllItems()
     SetEditText(m_strEdit);
 }
 
-BOOL CZynToolbarComboBoxButton::SelectItem(int iIndex, BOOL bNotify)
+BOOL CZynToolbarComboBoxButton::SelectItem(int index, BOOL notify)
 {
-    if (iIndex >= GetCount())
+    if (index >= GetCount())
         return FALSE;
-    m_iSelIndex = std::max(iIndex, -1);
+    m_iSelIndex = std::max(index, -1);
     if (!m_pWndCombo)
         return TRUE;
     m_strEdit = m_iSelIndex < 0 ? CString() : m_arItems[size_t(m_iSelIndex)].m_strText;
@@ -143,27 +143,27 @@ BOOL CZynToolbarComboBoxButton::SelectItem(int iIndex, BOOL bNotify)
         return TRUE;
     if (m_pWndCombo->SetCurSel(m_iSelIndex) == CB_ERR && m_iSelIndex >= 0)
         return FALSE;
-    if (bNotify)
+    if (notify)
         NotifyCommand(CBN_SELENDOK);
     RedrawCombo();
     return TRUE;
 }
 
-BOOL CZynToolbarComboBoxButton::SelectItem(LPCTSTR lpszText)
+BOOL CZynToolbarComboBoxButton::SelectItem(LPCTSTR text)
 {
-    const int nIndex = FindItem(lpszText);
-    return nIndex >= 0 && SelectItem(nIndex, TRUE);
+    const int index = FindItem(text);
+    return index >= 0 && SelectItem(index, TRUE);
 }
 
-void CZynToolbarComboBoxButton::SetText(LPCTSTR lpszText)
+void CZynToolbarComboBoxButton::SetText(LPCTSTR text)
 {
-    if (SelectItem(lpszText))
+    if (SelectItem(text))
         return;
-    m_strEdit = lpszText;
+    m_strEdit = text;
     if (m_pWndCombo) {
-        CString strOld;
-        m_pWndCombo->GetWindowText(strOld);
-        if (strOld != m_strEdit) {
+        CString old;
+        m_pWndCombo->GetWindowText(old);
+        if (old != m_strEdit) {
             m_pWndCombo->SetWindowText(m_strEdit);
             if (!m_bFlat)
                 NotifyCommand(CBN_EDITCHANGE);
@@ -172,22 +172,22 @@ void CZynToolbarComboBoxButton::SetText(LPCTSTR lpszText)
     SetEditText(m_strEdit);
 }
 
-void CZynToolbarComboBoxButton::SetEditText(const CString& strText)
+void CZynToolbarComboBoxButton::SetEditText(const CString& text)
 {
     if (!m_pWndEdit)
         return;
-    CString strOld;
-    m_pWndEdit->GetWindowText(strOld);
-    if (strOld != strText)
-        m_pWndEdit->SetWindowText(strText);
+    CString old;
+    m_pWndEdit->GetWindowText(old);
+    if (old != text)
+        m_pWndEdit->SetWindowText(text);
 }
 
-void CZynToolbarComboBoxButton::SetPrompt(const CString& strPrompt, COLORREF clr)
+void CZynToolbarComboBoxButton::SetPrompt(const CString& prompt, COLORREF clr)
 {
-    m_strPrompt = strPrompt;
+    m_strPrompt = prompt;
     m_clrPrompt = clr;
     if (m_pWndEdit)
-        m_pWndEdit->SetPrompt(strPrompt, clr);
+        m_pWndEdit->SetPrompt(prompt, clr);
     RedrawCombo();
 }
 
@@ -199,37 +199,37 @@ COleVariant CZynToolbarComboBoxButton::GetValue() const
 void CZynToolbarComboBoxButton::CopyFrom(const CZynToolbarButton& src)
 {
     CZynToolbarButton::CopyFrom(src);
-    const auto* pOther = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, const_cast<CZynToolbarButton*>(&src));
-    if (!pOther)
+    const auto* other = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, const_cast<CZynToolbarButton*>(&src));
+    if (!other)
         return;
     OnRemoveAllItems();
-    m_arItems = pOther->m_arItems;
+    m_arItems = other->m_arItems;
     OnItemsLoaded();
-    m_dwStyle = pOther->m_dwStyle;
-    m_iWidth = pOther->m_iWidth;
-    m_iSelIndex = pOther->m_iSelIndex;
-    m_strEdit = pOther->m_strEdit;
-    m_nDropDownHeight = pOther->m_nDropDownHeight;
-    m_uiMenuResID = pOther->m_uiMenuResID;
-    m_nSelectionBarInDropDown = pOther->m_nSelectionBarInDropDown;
-    m_nDropDownAutoWidth = pOther->m_nDropDownAutoWidth;
-    m_strPrompt = pOther->m_strPrompt;
-    m_clrPrompt = pOther->m_clrPrompt;
-    m_pFont = pOther->m_pFont;
-    m_nEditTextHeight = pOther->m_nEditTextHeight;
-    m_bOwnerDraw = pOther->m_bOwnerDraw;
+    m_dwStyle = other->m_dwStyle;
+    m_iWidth = other->m_iWidth;
+    m_iSelIndex = other->m_iSelIndex;
+    m_strEdit = other->m_strEdit;
+    m_nDropDownHeight = other->m_nDropDownHeight;
+    m_uiMenuResID = other->m_uiMenuResID;
+    m_nSelectionBarInDropDown = other->m_nSelectionBarInDropDown;
+    m_nDropDownAutoWidth = other->m_nDropDownAutoWidth;
+    m_strPrompt = other->m_strPrompt;
+    m_clrPrompt = other->m_clrPrompt;
+    m_pFont = other->m_pFont;
+    m_nEditTextHeight = other->m_nEditTextHeight;
+    m_bOwnerDraw = other->m_bOwnerDraw;
 }
 
 // Another button of the command knows what there is to choose from.
 void CZynToolbarComboBoxButton::CopyFromSameCommand()
 {
-    const CZynToolbarComboBoxButton* pSource = nullptr;
+    const CZynToolbarComboBoxButton* source = nullptr;
     ForEachTwin([&](CZynToolbarComboBoxButton& twin) {
-        if (!pSource)
-            pSource = &twin;
+        if (!source)
+            source = &twin;
     });
-    if (pSource)
-        CopyFrom(*pSource);
+    if (source)
+        CopyFrom(*source);
 }
 
 void CZynToolbarComboBoxButton::ForEachTwin(const std::function<void(CZynToolbarComboBoxButton&)>& call)
@@ -237,17 +237,17 @@ void CZynToolbarComboBoxButton::ForEachTwin(const std::function<void(CZynToolbar
     CObList buttons;
     CZynToolBar::GetCommandButtons(m_nID, buttons);
     for (POSITION pos = buttons.GetHeadPosition(); pos;) {
-        auto* pTwin = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, buttons.GetNext(pos));
-        if (pTwin && pTwin != this)
-            call(*pTwin);
+        auto* twin = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, buttons.GetNext(pos));
+        if (twin && twin != this)
+            call(*twin);
     }
 }
 
 // --- Its windows
 
-int CZynToolbarComboBoxButton::ScaleByParent(int nValue) const
+int CZynToolbarComboBoxButton::ScaleByParent(int value) const
 {
-    return CZynCommonTools::ScaleByDpi(nValue, m_pWndParent);
+    return CZynCommonTools::ScaleByDpi(value, m_pWndParent);
 }
 
 CFont* CZynToolbarComboBoxButton::GetFont() const
@@ -257,29 +257,29 @@ CFont* CZynToolbarComboBoxButton::GetFont() const
 
 CZynToolBar* CZynToolbarComboBoxButton::GetParentToolBar() const
 {
-    for (CWnd* pWnd = AfxGetSafeHwnd(m_pWndCombo.get()) ? m_pWndCombo->GetParent() : m_pWndParent; pWnd;
-         pWnd = pWnd->GetParent())
-        if (auto* pToolBar = DYNAMIC_DOWNCAST(CZynToolBar, pWnd))
-            return pToolBar;
+    for (CWnd* window = AfxGetSafeHwnd(m_pWndCombo.get()) ? m_pWndCombo->GetParent() : m_pWndParent; window;
+         window = window->GetParent())
+        if (auto* toolBar = DYNAMIC_DOWNCAST(CZynToolBar, window))
+            return toolBar;
     return nullptr;
 }
 
 void CZynToolbarComboBoxButton::DestroyWindows()
 {
-    if (auto pCombo = std::exchange(m_pWndCombo, nullptr))
-        pCombo->DestroyWindow();
-    if (auto pEdit = std::exchange(m_pWndEdit, nullptr))
-        pEdit->DestroyWindow();
+    if (auto combo = std::exchange(m_pWndCombo, nullptr))
+        combo->DestroyWindow();
+    if (auto edit = std::exchange(m_pWndEdit, nullptr))
+        edit->DestroyWindow();
 }
 
-CComboBox* CZynToolbarComboBoxButton::CreateCombo(CWnd* pWndParent, const CRect& rect)
+CComboBox* CZynToolbarComboBoxButton::CreateCombo(CWnd* wndParent, const CRect& rect)
 {
-    auto pCombo = std::make_unique<CZynComboBox>();
-    return PrepareCombo(*pCombo, pWndParent, rect) ? pCombo.release() : nullptr;
+    auto combo = std::make_unique<CZynComboBox>();
+    return PrepareCombo(*combo, wndParent, rect) ? combo.release() : nullptr;
 }
 
 // What all kinds of combo boxes have in common.
-BOOL CZynToolbarComboBoxButton::PrepareCombo(CZynComboBox& combo, CWnd* pWndParent, const CRect& rect)
+BOOL CZynToolbarComboBoxButton::PrepareCombo(CZynComboBox& combo, CWnd* wndParent, const CRect& rect)
 {
     combo.m_pParentButton = this;
     combo.m_pButtonData = reinterpret_cast<void*>(m_dwItemData);
@@ -287,57 +287,57 @@ BOOL CZynToolbarComboBoxButton::PrepareCombo(CZynComboBox& combo, CWnd* pWndPare
     combo.m_bTranslate = TRUE;
     combo.SetAutoDroppedWidth(m_nDropDownAutoWidth);
     combo.SetThemedDropDown(m_nSelectionBarInDropDown);
-    DWORD dwStyle = m_dwStyle;
+    DWORD style = m_dwStyle;
     if (m_bOwnerDrawnList) {
         combo.m_bVisualManagerStyle = TRUE;
-        dwStyle |= CBS_OWNERDRAWFIXED | CBS_HASSTRINGS;
+        style |= CBS_OWNERDRAWFIXED | CBS_HASSTRINGS;
     }
-    if (m_bFlat && pWndParent->IsKindOf(RUNTIME_CLASS(CZynToolBar)))
-        dwStyle &= ~DWORD(WS_VISIBLE);
-    return combo.Create(dwStyle, rect, pWndParent, m_nID);
+    if (m_bFlat && wndParent->IsKindOf(RUNTIME_CLASS(CZynToolBar)))
+        style &= ~DWORD(WS_VISIBLE);
+    return combo.Create(style, rect, wndParent, m_nID);
 }
 
-CZynEdit* CZynToolbarComboBoxButton::CreateEdit(CWnd* pWndParent, const CRect& rect, DWORD dwEditStyle)
+CZynEdit* CZynToolbarComboBoxButton::CreateEdit(CWnd* wndParent, const CRect& rect, DWORD editStyle)
 {
-    auto pEdit = std::make_unique<CZynComboEdit>(*this);
-    if (!pEdit->Create(dwEditStyle, rect, pWndParent, m_nID))
+    auto edit = std::make_unique<CZynComboEdit>(*this);
+    if (!edit->Create(editStyle, rect, wndParent, m_nID))
         return nullptr;
-    if (const CString strPrompt = GetPrompt(); !strPrompt.IsEmpty())
-        pEdit->SetPrompt(strPrompt, m_clrPrompt);
+    if (const CString prompt = GetPrompt(); !prompt.IsEmpty())
+        edit->SetPrompt(prompt, m_clrPrompt);
     if (m_bRowHeight)
-        pEdit->SetVerticalAlignment(6);
-    return pEdit.release();
+        edit->SetVerticalAlignment(6);
+    return edit.release();
 }
 
-void CZynToolbarComboBoxButton::OnChangeParentWnd(CWnd* pWndParent)
+void CZynToolbarComboBoxButton::OnChangeParentWnd(CWnd* wndParent)
 {
-    CZynToolbarButton::OnChangeParentWnd(pWndParent);
-    if (m_pWndCombo && m_pWndCombo->GetSafeHwnd() && m_pWndCombo->GetParent() == pWndParent)
+    CZynToolbarButton::OnChangeParentWnd(wndParent);
+    if (m_pWndCombo && m_pWndCombo->GetSafeHwnd() && m_pWndCombo->GetParent() == wndParent)
         return;
     DestroyWindows();
-    if (!AfxGetSafeHwnd(pWndParent))
+    if (!AfxGetSafeHwnd(wndParent))
         return;
 
     CRect rect = m_rect;
     rect.DeflateRect(2, 0);
     rect.bottom = rect.top + m_nDropDownHeight;
-    m_pWndCombo.reset(CreateCombo(pWndParent, rect));
+    m_pWndCombo.reset(CreateCombo(wndParent, rect));
     if (!m_pWndCombo)
         return;
     if (m_bFlat && IsEditable()) {
-        DWORD dwStyle = WS_CHILD | WS_VISIBLE | ES_AUTOHSCROLL | ES_WANTRETURN;
+        DWORD style = WS_CHILD | WS_VISIBLE | ES_AUTOHSCROLL | ES_WANTRETURN;
         if (m_pWndCombo->GetStyle() & WS_TABSTOP)
-            dwStyle |= WS_TABSTOP;
-        m_pWndEdit.reset(CreateEdit(pWndParent, rect, dwStyle));
+            style |= WS_TABSTOP;
+        m_pWndEdit.reset(CreateEdit(wndParent, rect, style));
         if (!m_pWndEdit)
             return;
         m_pWndEdit->SetFont(GetFont(), FALSE);
-        m_pWndEdit->SetOwner(pWndParent->GetOwner());
+        m_pWndEdit->SetOwner(wndParent->GetOwner());
     }
     EnableWindow(!IsDisabledNow());
     m_pWndCombo->SetFont(GetFont(), FALSE);
     // A face of the system's own font would be too low for the bar's.
-    m_pWndCombo->SetItemHeight(-1, UINT(CZynCommonTools::GetTextHeight(pWndParent) - ScaleByParent(2)));
+    m_pWndCombo->SetItemHeight(-1, UINT(CZynCommonTools::GetTextHeight(wndParent) - ScaleByParent(2)));
     AdjustRect();
 
     if (m_pWndCombo->GetCount() < 1)
@@ -365,9 +365,9 @@ void CZynToolbarComboBoxButton::ReadItemsFromCombo()
     OnRemoveAllItems();
     m_arItems.clear();
     for (int i = 0; i < m_pWndCombo->GetCount(); ++i) {
-        CString strText;
-        m_pWndCombo->GetLBText(i, strText);
-        m_arItems.push_back({strText, m_pWndCombo->GetItemData(i)});
+        CString text;
+        m_pWndCombo->GetLBText(i, text);
+        m_arItems.push_back({text, m_pWndCombo->GetItemData(i)});
     }
     m_iSelIndex = m_pWndCombo->GetCurSel();
 }
@@ -387,9 +387,9 @@ BOOL CZynToolbarComboBoxButton::OnDpiChanged(UINT, UINT)
 
 void CZynToolbarComboBoxButton::OnGlobalFontsChanged()
 {
-    for (CWnd* pWnd : {static_cast<CWnd*>(m_pWndCombo.get()), static_cast<CWnd*>(m_pWndEdit.get())})
-        if (AfxGetSafeHwnd(pWnd))
-            pWnd->SetFont(GetFont());
+    for (CWnd* window : {static_cast<CWnd*>(m_pWndCombo.get()), static_cast<CWnd*>(m_pWndEdit.get())})
+        if (AfxGetSafeHwnd(window))
+            window->SetFont(GetFont());
 }
 
 // --- Place and size
@@ -398,31 +398,31 @@ int CZynToolbarComboBoxButton::GetComboHeight()
 {
     if (!AfxGetSafeHwnd(m_pWndCombo.get()))
         return 0;
-    CZynToolBar* pToolBar = GetParentToolBar();
-    const UINT nDpi = CZynCommonTools::GetDpiForWindow(m_pWndParent);
-    int nHeight = 0;
+    CZynToolBar* toolBar = GetParentToolBar();
+    const UINT dpi = CZynCommonTools::GetDpiForWindow(m_pWndParent);
+    int height = 0;
     // A combo that was made for another resolution keeps its old height for a while.
     if (CObList twins;
-        pToolBar && m_bDpiChanged && !m_bCustomizationLocked && CZynToolBar::GetCommandButtons(m_nID, twins) > 1) {
-        int& nCached = ComboHeights()[nDpi];
-        if (nCached == 0) {
+        toolBar && m_bDpiChanged && !m_bCustomizationLocked && CZynToolBar::GetCommandButtons(m_nID, twins) > 1) {
+        int& cached = ComboHeights()[dpi];
+        if (cached == 0) {
             CComboBox combo;
-            combo.Create(WS_CHILD | CBS_DROPDOWNLIST, CRect(0, 0, 100, ScaleByParent(20)), pToolBar, UINT(-1));
-            combo.SetFont(CZynCommonTools::GetRegularFont(pToolBar));
+            combo.Create(WS_CHILD | CBS_DROPDOWNLIST, CRect(0, 0, 100, ScaleByParent(20)), toolBar, UINT(-1));
+            combo.SetFont(CZynCommonTools::GetRegularFont(toolBar));
             CRect rect;
             combo.GetWindowRect(rect);
-            nCached = rect.Height() + ScaleByParent(1);
+            cached = rect.Height() + ScaleByParent(1);
             combo.DestroyWindow();
         }
-        nHeight = nCached;
+        height = cached;
     } else {
         CRect rect;
         m_pWndCombo->GetWindowRect(rect); // so that the list opens right below the face
-        nHeight = rect.Height();
+        height = rect.Height();
     }
-    if (m_bRowHeight && pToolBar)
-        nHeight = std::max(nHeight, int(pToolBar->GetButtonOrImageSize().cy));
-    return nHeight + (m_bCustomizationLocked ? ScaleByParent(2) : 0);
+    if (m_bRowHeight && toolBar)
+        height = std::max(height, int(toolBar->GetButtonOrImageSize().cy));
+    return height + (m_bCustomizationLocked ? ScaleByParent(2) : 0);
 }
 
 void CZynToolbarComboBoxButton::AdjustRect()
@@ -433,25 +433,25 @@ void CZynToolbarComboBoxButton::AdjustRect()
         return;
     }
     const CZynDpiContextScope scope(m_pWndParent);
-    const int nHeight = GetComboHeight();
-    const BOOL bTextBelow = m_bTextBelow && !m_strText.IsEmpty();
-    if (CZynToolBar* pToolBar = GetParentToolBar(); m_bCenterVertically && !m_bInDpiChange && !bTextBelow && pToolBar) {
-        const int nOwn = m_rectCombo.IsRectEmpty() ? nHeight : m_rectCombo.Height();
-        m_rect.OffsetRect(0, std::max(0, (pToolBar->GetRowHeight() - nOwn) / 2));
+    const int height = GetComboHeight();
+    const BOOL textBelow = m_bTextBelow && !m_strText.IsEmpty();
+    if (CZynToolBar* toolBar = GetParentToolBar(); m_bCenterVertically && !m_bInDpiChange && !textBelow && toolBar) {
+        const int own = m_rectCombo.IsRectEmpty() ? height : m_rectCombo.Height();
+        m_rect.OffsetRect(0, std::max(0, (toolBar->GetRowHeight() - own) / 2));
     }
 
-    const int nInset = std::max(int(CZynVisualManager::GetInstance()->GetRoundedCornerSize().cx) / 2, ScaleByParent(1));
-    m_pWndCombo->SetWindowPos(nullptr, m_rect.left + nInset, m_rect.top, m_rect.Width() - 2 * nInset, m_nDropDownHeight,
+    const int inset = std::max(int(CZynVisualManager::GetInstance()->GetRoundedCornerSize().cx) / 2, ScaleByParent(1));
+    m_pWndCombo->SetWindowPos(nullptr, m_rect.left + inset, m_rect.top, m_rect.Width() - 2 * inset, m_nDropDownHeight,
                               SWP_NOZORDER | SWP_NOACTIVATE);
     m_pWndCombo->SetEditSel(0, WholeText);
 
     m_pWndCombo->GetWindowRect(m_rectCombo);
     m_pWndParent->ScreenToClient(m_rectCombo);
-    m_rectCombo.bottom = m_rectCombo.top + nHeight;
+    m_rectCombo.bottom = m_rectCombo.top + height;
     if (m_bOwnerDrawnList && m_pWndEdit) {
-        const int nText = m_nEditTextHeight == -1 ? CZynCommonTools::GetTextHeight(m_pWndParent) : m_nEditTextHeight;
+        const int text = m_nEditTextHeight == -1 ? CZynCommonTools::GetTextHeight(m_pWndParent) : m_nEditTextHeight;
         m_rectCombo.top = m_rect.top;
-        m_rectCombo.bottom = m_rectCombo.top + std::max(nHeight, nText + 4);
+        m_rectCombo.bottom = m_rectCombo.top + std::max(height, text + 4);
     }
     if (!m_bFlat) {
         m_rectButton.SetRectEmpty();
@@ -462,13 +462,13 @@ void CZynToolbarComboBoxButton::AdjustRect()
     m_rectButton.DeflateRect(2, 2);
     m_rect.left = m_rectCombo.left - 1;
     m_rect.right = m_rectCombo.right + 1;
-    if (!bTextBelow) {
+    if (!textBelow) {
         m_rect.top = m_rectCombo.top;
         m_rect.bottom = m_rectCombo.bottom;
     }
     if (m_pWndEdit)
-        m_pWndEdit->SetWindowPos(nullptr, m_rect.left + nInset + 3, m_rect.top + 3,
-                                 m_rect.Width() - m_rectButton.Width() - 2 * nInset - 6, m_rectCombo.Height() - 6,
+        m_pWndEdit->SetWindowPos(nullptr, m_rect.left + inset + 3, m_rect.top + 3,
+                                 m_rect.Width() - m_rectButton.Width() - 2 * inset - 6, m_rectCombo.Height() - 6,
                                  SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
@@ -478,24 +478,24 @@ void CZynToolbarComboBoxButton::OnMove()
         AdjustRect();
 }
 
-void CZynToolbarComboBoxButton::OnSize(int iSize)
+void CZynToolbarComboBoxButton::OnSize(int size)
 {
-    m_iWidth = NormalizeLength(iSize);
-    m_rect.right = m_rect.left + iSize;
+    m_iWidth = NormalizeLength(size);
+    m_rect.right = m_rect.left + size;
     if (AfxGetSafeHwnd(m_pWndCombo.get()))
         AdjustRect();
 }
 
-void CZynToolbarComboBoxButton::ShowCombo(BOOL bShow)
+void CZynToolbarComboBoxButton::ShowCombo(BOOL show)
 {
-    if (AfxGetSafeHwnd(m_pWndCombo.get()) && ((m_pWndCombo->GetStyle() & WS_VISIBLE) != 0) != !!bShow)
-        m_pWndCombo->ShowWindow(bShow ? SW_SHOWNOACTIVATE : SW_HIDE);
+    if (AfxGetSafeHwnd(m_pWndCombo.get()) && ((m_pWndCombo->GetStyle() & WS_VISIBLE) != 0) != !!show)
+        m_pWndCombo->ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE);
 }
 
-void CZynToolbarComboBoxButton::ShowEdit(BOOL bShow)
+void CZynToolbarComboBoxButton::ShowEdit(BOOL show)
 {
-    if (AfxGetSafeHwnd(m_pWndEdit.get()) && ((m_pWndEdit->GetStyle() & WS_VISIBLE) != 0) != !!bShow)
-        m_pWndEdit->ShowWindow(bShow ? SW_SHOWNOACTIVATE : SW_HIDE);
+    if (AfxGetSafeHwnd(m_pWndEdit.get()) && ((m_pWndEdit->GetStyle() & WS_VISIBLE) != 0) != !!show)
+        m_pWndEdit->ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE);
 }
 
 void CZynToolbarComboBoxButton::HideWindows()
@@ -505,71 +505,71 @@ void CZynToolbarComboBoxButton::HideWindows()
     ShowEdit(FALSE);
 }
 
-CSize CZynToolbarComboBoxButton::OnCalculateSize(CDC* pDC, const CSize& sizeDefault, BOOL bHorz)
+CSize CZynToolbarComboBoxButton::OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz)
 {
     m_sizeText = CSize(0, 0);
-    m_bHorz = bHorz;
+    m_bHorz = horz;
     if (!m_bVisible) {
         HideWindows();
         return CSize(0, 0);
     }
-    if (!bHorz) {
+    if (!horz) {
         HideWindows();
-        return CZynToolbarButton::OnCalculateSize(pDC, sizeDefault, bHorz);
+        return CZynToolbarButton::OnCalculateSize(dc, defaultSize, horz);
     }
     if (m_bFlat)
         ShowCombo(FALSE);
     else if (!m_bHiddenByLayout)
         ShowCombo(TRUE);
 
-    const int nWidth = m_bNormalizeDpi ? ScaleByParent(m_iWidth) : m_iWidth;
+    const int width = m_bNormalizeDpi ? ScaleByParent(m_iWidth) : m_iWidth;
     if (m_bTextBelow && !m_strText.IsEmpty()) {
-        CRect rectText(0, 0, nWidth, sizeDefault.cy);
-        pDC->DrawText(GetDisplayText(), rectText, DT_CALCRECT | DT_WORDBREAK | DT_CENTER);
-        m_sizeText = rectText.Size();
+        CRect textRect(0, 0, width, defaultSize.cy);
+        dc->DrawText(GetDisplayText(), textRect, DT_CALCRECT | DT_WORDBREAK | DT_CENTER);
+        m_sizeText = textRect.Size();
     }
-    int nHeight = AfxGetSafeHwnd(m_pWndCombo.get()) ? GetComboHeight() : int(sizeDefault.cy);
+    int height = AfxGetSafeHwnd(m_pWndCombo.get()) ? GetComboHeight() : int(defaultSize.cy);
     if (!m_bHiddenByLayout && m_pWndEdit && m_bFlat) {
         ShowEdit(TRUE);
         if (!m_bCustomizationLocked)
-            nHeight = sizeDefault.cy;
+            height = defaultSize.cy;
         if (m_nEditTextHeight != -1)
-            nHeight = std::max(nHeight, m_nEditTextHeight + 2);
+            height = std::max(height, m_nEditTextHeight + 2);
     }
-    return CSize(nWidth, nHeight + m_sizeText.cy);
+    return CSize(width, height + m_sizeText.cy);
 }
 
-void CZynToolbarComboBoxButton::OnShow(BOOL bShow)
+void CZynToolbarComboBoxButton::OnShow(BOOL show)
 {
     if (!AfxGetSafeHwnd(m_pWndCombo.get()))
         return;
-    if (!bShow)
+    if (!show)
         ReleaseFocus();
-    const BOOL bVisible = bShow && m_bHorz;
-    ShowCombo(bVisible && !m_bFlat);
-    ShowEdit(bVisible);
-    if (bVisible && !m_bFlat)
+    const BOOL visible = show && m_bHorz;
+    ShowCombo(visible && !m_bFlat);
+    ShowEdit(visible);
+    if (visible && !m_bFlat)
         OnMove();
-    if (bShow && m_bOnGlass)
+    if (show && m_bOnGlass)
         SetOnGlass(TRUE);
 }
 
 // --- State
 
-void CZynToolbarComboBoxButton::SetStyle(UINT nStyle)
+void CZynToolbarComboBoxButton::SetStyle(UINT style)
 {
-    m_nStyle = nStyle;
-    const BOOL bEnable = !IsDisabledNow();
-    if (AfxGetSafeHwnd(m_pWndCombo.get()) && m_pWndCombo->IsWindowEnabled() != bEnable)
-        EnableWindow(bEnable);
+    m_nStyle = style;
+    const BOOL enable = !IsDisabledNow();
+    if (AfxGetSafeHwnd(m_pWndCombo.get()) && m_pWndCombo->IsWindowEnabled() != enable)
+        EnableWindow(enable);
 }
 
-void CZynToolbarComboBoxButton::EnableWindow(BOOL bEnable)
+void CZynToolbarComboBoxButton::EnableWindow(BOOL enable)
 {
     if (AfxGetSafeHwnd(m_pWndCombo.get()))
-        m_pWndCombo->EnableWindow(bEnable);
+        m_pWndCombo->EnableWindow(enable);
     if (AfxGetSafeHwnd(m_pWndEdit.get()))
-        m_pWndEdit->EnableWindow(bEnable);
+        m_pWndEdit->EnableWindow(enable);
     RedrawHostedWindow();
 }
 
@@ -605,22 +605,22 @@ BOOL CZynToolbarComboBoxButton::HasFocus() const
 void CZynToolbarComboBoxButton::ReleaseFocus()
 {
     CZynToolbarButton::ReleaseFocus();
-    CWnd* pFrame = m_pWndParent ? m_pWndParent->GetTopLevelFrame() : nullptr;
-    if (pFrame && ::GetFocus() && IsOwnerOf(::GetFocus()))
-        pFrame->SetFocus();
+    CWnd* frame = m_pWndParent ? m_pWndParent->GetTopLevelFrame() : nullptr;
+    if (frame && ::GetFocus() && IsOwnerOf(::GetFocus()))
+        frame->SetFocus();
 }
 
-LRESULT CZynToolbarComboBoxButton::SetOnGlass(BOOL bOn)
+LRESULT CZynToolbarComboBoxButton::SetOnGlass(BOOL on)
 {
-    const LRESULT lResult = CZynToolbarButton::SetOnGlass(bOn);
+    const LRESULT lResult = CZynToolbarButton::SetOnGlass(on);
     if (m_pWndEdit)
-        m_pWndEdit->m_bOnGlass = bOn;
+        m_pWndEdit->m_bOnGlass = on;
     return lResult;
 }
 
 // --- Commands
 
-BOOL CZynToolbarComboBoxButton::OnClick(CWnd* pWnd, BOOL)
+BOOL CZynToolbarComboBoxButton::OnClick(CWnd* window, BOOL)
 {
     if (!AfxGetSafeHwnd(m_pWndCombo.get()) || !m_bHorz)
         return FALSE;
@@ -635,12 +635,12 @@ BOOL CZynToolbarComboBoxButton::OnClick(CWnd* pWnd, BOOL)
         m_pWndCombo->SetFocus();
     if (!::IsWindow(hwndCombo))
         return TRUE;
-    HFONT hFont = HFONT(m_pWndCombo->SendMessage(WM_GETFONT));
-    if (!CZynCommonTools::ValidateFont(hFont))
+    HFONT font = HFONT(m_pWndCombo->SendMessage(WM_GETFONT));
+    if (!CZynCommonTools::ValidateFont(font))
         m_pWndCombo->SetFont(GetFont());
     m_pWndCombo->ShowDropDown();
-    if (pWnd && ::IsWindow(hwndCombo))
-        pWnd->InvalidateRect(m_rectCombo);
+    if (window && ::IsWindow(hwndCombo))
+        window->InvalidateRect(m_rectCombo);
     return TRUE;
 }
 
@@ -648,26 +648,26 @@ void CZynToolbarComboBoxButton::OnCancelMode()
 {
     if (IsListDroppedDown())
         m_pWndCombo->ShowDropDown(FALSE);
-    if (CWnd* pFrame = m_pWndParent ? m_pWndParent->GetTopLevelFrame() : nullptr;
-        pFrame && ::GetFocus() && IsOwnerOf(::GetFocus()))
-        pFrame->SetFocus();
+    if (CWnd* frame = m_pWndParent ? m_pWndParent->GetTopLevelFrame() : nullptr;
+        frame && ::GetFocus() && IsOwnerOf(::GetFocus()))
+        frame->SetFocus();
 }
 
-BOOL CZynToolbarComboBoxButton::NotifyCommand(int iNotifyCode)
+BOOL CZynToolbarComboBoxButton::NotifyCommand(int notifyCode)
 {
     if (!AfxGetSafeHwnd(m_pWndCombo.get()))
         return FALSE;
     if (m_bFlat) {
-        if (iNotifyCode == 0) // Enter in the edit
+        if (notifyCode == 0) // Enter in the edit
             return TRUE;
         RedrawCombo();
     }
-    switch (iNotifyCode) {
+    switch (notifyCode) {
     case CBN_SELCHANGE:
-        if (const int nIndex = m_pWndCombo->GetCurSel(); m_pWndEdit && nIndex >= 0) {
-            CString strText;
-            m_pWndCombo->GetLBText(nIndex, strText);
-            SetEditText(strText);
+        if (const int index = m_pWndCombo->GetCurSel(); m_pWndEdit && index >= 0) {
+            CString text;
+            m_pWndCombo->GetLBText(index, text);
+            SetEditText(text);
         }
         return TRUE;
     case CBN_CLOSEUP: GiveFocusBack(); return FALSE;
@@ -694,16 +694,16 @@ void CZynToolbarComboBoxButton::GiveFocusBack()
 BOOL CZynToolbarComboBoxButton::OnEditChanged()
 {
     if (m_pWndEdit) {
-        CString strText;
-        m_pWndEdit->GetWindowText(strText);
-        const int nStart = m_pWndCombo->GetCurSel();
-        int nIndex = m_pWndCombo->FindStringExact(nStart, strText);
-        if (nIndex == CB_ERR && !strText.IsEmpty())
-            nIndex = m_pWndCombo->FindString(nStart, strText);
-        if (nIndex != CB_ERR)
-            m_pWndCombo->SetCurSel(nIndex);
-        m_pWndCombo->SetWindowText(strText);
-        m_strEdit = strText;
+        CString text;
+        m_pWndEdit->GetWindowText(text);
+        const int start = m_pWndCombo->GetCurSel();
+        int index = m_pWndCombo->FindStringExact(start, text);
+        if (index == CB_ERR && !text.IsEmpty())
+            index = m_pWndCombo->FindString(start, text);
+        if (index != CB_ERR)
+            m_pWndCombo->SetCurSel(index);
+        m_pWndCombo->SetWindowText(text);
+        m_strEdit = text;
     } else {
         m_pWndCombo->GetWindowText(m_strEdit);
     }
@@ -717,11 +717,11 @@ BOOL CZynToolbarComboBoxButton::OnEditChanged()
 BOOL CZynToolbarComboBoxButton::OnItemChosen()
 {
     if (!m_bTakingOver) {
-        const int nIndex = m_pWndCombo->GetCurSel();
-        if (nIndex < 0)
+        const int index = m_pWndCombo->GetCurSel();
+        if (index < 0)
             return FALSE;
-        m_iSelIndex = nIndex;
-        m_pWndCombo->GetLBText(nIndex, m_strEdit);
+        m_iSelIndex = index;
+        m_pWndCombo->GetLBText(index, m_strEdit);
         SetEditText(m_strEdit);
     }
     ForEachTwin([this](CZynToolbarComboBoxButton& twin) {
@@ -737,29 +737,29 @@ BOOL CZynToolbarComboBoxButton::OnItemChosen()
 
 BOOL CZynToolbarComboBoxButton::ExportToMenuButton(CZynToolbarMenuButton& menuButton) const
 {
-    if (const CString strText = CZynCommonTools::LoadTooltipText(m_nID); !strText.IsEmpty())
-        menuButton.m_strText = strText;
+    if (const CString text = CZynCommonTools::LoadTooltipText(m_nID); !text.IsEmpty())
+        menuButton.m_strText = text;
     return TRUE;
 }
 
-BOOL CZynToolbarComboBoxButton::AddToolTip(CWnd* pBar, int nIndex, CToolTipCtrl* pTip, LPCTSTR lpszText)
+BOOL CZynToolbarComboBoxButton::AddToolTip(CWnd* bar, int index, CToolTipCtrl* tip, LPCTSTR text)
 {
-    if (!m_bHorz || !CZynToolBar::m_bShowTooltips || !pTip)
+    if (!m_bHorz || !CZynToolBar::m_bShowTooltips || !tip)
         return FALSE;
-    CString strText(lpszText);
+    CString strText(text);
     GetCustomToolTipText(strText);
     if (!m_bFlat)
-        pTip->AddTool(m_pWndCombo.get(), strText);
+        tip->AddTool(m_pWndCombo.get(), strText);
     else if (m_pWndEdit)
-        pTip->AddTool(m_pWndEdit.get(), strText);
+        tip->AddTool(m_pWndEdit.get(), strText);
     else
-        pTip->AddTool(pBar, strText, m_rect, UINT_PTR(nIndex));
+        tip->AddTool(bar, strText, m_rect, UINT_PTR(index));
     return TRUE;
 }
 
-BOOL CZynToolbarComboBoxButton::FillAccessibilityData(CWnd* pWnd, CZynAccessibilityData& data)
+BOOL CZynToolbarComboBoxButton::FillAccessibilityData(CWnd* window, CZynAccessibilityData& data)
 {
-    if (!CZynToolbarButton::FillAccessibilityData(pWnd, data))
+    if (!CZynToolbarButton::FillAccessibilityData(window, data))
         return FALSE;
     if (!m_bHorz)
         return TRUE;
@@ -777,8 +777,8 @@ BOOL CZynToolbarComboBoxButton::FillAccessibilityData(CWnd* pWnd, CZynAccessibil
         data.m_nState = STATE_SYSTEM_INVISIBLE;
     if (data.m_strName.IsEmpty())
         data.m_strName = data.m_strDescription.IsEmpty() ? CString(u"ComboBox") : data.m_strDescription;
-    if (auto* pCombo = DYNAMIC_DOWNCAST(CZynComboBox, m_pWndCombo.get()))
-        pCombo->m_strAccName = data.m_strName;
+    if (auto* combo = DYNAMIC_DOWNCAST(CZynComboBox, m_pWndCombo.get()))
+        combo->m_strAccName = data.m_strName;
     data.m_strDefaultAction = u"Open";
     data.m_strValue = m_strEdit;
     if (!IsEditable())
@@ -788,10 +788,10 @@ BOOL CZynToolbarComboBoxButton::FillAccessibilityData(CWnd* pWnd, CZynAccessibil
 
 IAccessible* CZynToolbarComboBoxButton::GetAccessibleObject()
 {
-    IAccessible* pObject = nullptr;
+    IAccessible* object = nullptr;
     if (AfxGetSafeHwnd(m_pWndCombo.get()) && m_pWndCombo->IsWindowVisible())
-        ::CreateStdAccessibleObject(*m_pWndCombo, OBJID_CLIENT, IID_IAccessible, reinterpret_cast<void**>(&pObject));
-    return pObject;
+        ::CreateStdAccessibleObject(*m_pWndCombo, OBJID_CLIENT, IID_IAccessible, reinterpret_cast<void**>(&object));
+    return object;
 }
 
 // --- In streams and XML
@@ -826,13 +826,13 @@ void CZynToolbarComboBoxButton::Serialize(CArchive& ar)
     OnRemoveAllItems();
     m_arItems.clear();
     for (POSITION pos = texts.GetHeadPosition(); pos;) {
-        DWORD dwData = 0;
-        ar >> dwData;
-        m_arItems.push_back({texts.GetNext(pos), dwData});
+        DWORD data = 0;
+        ar >> data;
+        m_arItems.push_back({texts.GetNext(pos), data});
     }
     // What is stored now always has the prompt; only the data of old versions lack it.
-    const CZynWorkspace* pWorkspace = GetWorkspace();
-    if (m_bDragging || !pWorkspace || pWorkspace->GetDataVersion() == -1 || pWorkspace->GetDataVersion() >= Prompt)
+    const CZynWorkspace* workspace = GetWorkspace();
+    if (m_bDragging || !workspace || workspace->GetDataVersion() == -1 || workspace->GetDataVersion() >= Prompt)
         ar >> m_strPrompt >> m_clrPrompt;
     OnItemsLoaded();
     SelectItem(m_iSelIndex, TRUE);
@@ -886,8 +886,8 @@ void CZynToolbarComboBoxButton::LoadFromXML(const CZynXmlElement& element)
     m_clrPrompt = COLORREF(element.GetAttributeLong(u"colorPrompt", -1));
     m_nSelectionBarInDropDown = element.GetAttributeLong(u"selectionBarInDropDown", 2);
     m_nDropDownAutoWidth = element.GetAttributeLong(u"dropDownAutoWidth", 1);
-    const DWORD dwKind = element.GetAttributeBool(u"dropDown") ? CBS_DROPDOWN : CBS_DROPDOWNLIST;
-    m_dwStyle = (m_dwStyle & ~DWORD(CBS_DROPDOWNLIST)) | dwKind;
+    const DWORD kind = element.GetAttributeBool(u"dropDown") ? CBS_DROPDOWN : CBS_DROPDOWNLIST;
+    m_dwStyle = (m_dwStyle & ~DWORD(CBS_DROPDOWNLIST)) | kind;
 }
 
 // Without that of the items inside.
@@ -925,48 +925,48 @@ CSize CZynToolbarComboBoxButton::GetContentSize()
     CSize size(std::max(ScaleByParent(DefaultWidth), int(m_rect.Width())), GetComboHeight());
     if (m_bOwnerDraw && !m_arItems.empty() && m_pWndParent) {
         CClientDC dc(m_pWndParent);
-        CSize sizeItem(0, 0);
-        if (OnMeasureDropDownItem(&dc, 0, sizeItem, reinterpret_cast<void*>(m_dwItemData)))
-            size = CSize(std::max(size.cx, sizeItem.cx), std::max(size.cy, sizeItem.cy));
+        CSize itemSize(0, 0);
+        if (OnMeasureDropDownItem(&dc, 0, itemSize, reinterpret_cast<void*>(m_dwItemData)))
+            size = CSize(std::max(size.cx, itemSize.cx), std::max(size.cy, itemSize.cy));
     }
     return size;
 }
 
-CWnd* CZynToolbarComboBoxButton::CreateContentControl(CWnd* pDialog, const CRect& rect)
+CWnd* CZynToolbarComboBoxButton::CreateContentControl(CWnd* dialog, const CRect& rect)
 {
-    CRect rectCombo = rect;
-    rectCombo.bottom = std::max(rectCombo.bottom, rectCombo.top + m_nDropDownHeight);
+    CRect comboRect = rect;
+    comboRect.bottom = std::max(comboRect.bottom, comboRect.top + m_nDropDownHeight);
     const CZynValueScope style(m_dwStyle, m_dwStyle | WS_TABSTOP);
-    CComboBox* pCombo = CreateCombo(pDialog, rectCombo);
-    if (!pCombo)
+    CComboBox* combo = CreateCombo(dialog, comboRect);
+    if (!combo)
         return nullptr;
-    FillComboList(*pCombo);
-    if (auto* pThemed = DYNAMIC_DOWNCAST(CZynComboBox, pCombo); pThemed && !m_strPrompt.IsEmpty())
-        pThemed->SetCueBanner(m_strPrompt, m_clrPrompt);
+    FillComboList(*combo);
+    if (auto* themed = DYNAMIC_DOWNCAST(CZynComboBox, combo); themed && !m_strPrompt.IsEmpty())
+        themed->SetCueBanner(m_strPrompt, m_clrPrompt);
     if (m_pWndEdit)
-        pCombo->SetWindowText(m_strEdit);
-    return pCombo;
+        combo->SetWindowText(m_strEdit);
+    return combo;
 }
 
 void CZynToolbarComboBoxButton::OnContentControlCreated() {}
 
-BOOL CZynToolbarComboBoxButton::ApplyContentResult(CWnd* pControl)
+BOOL CZynToolbarComboBoxButton::ApplyContentResult(CWnd* control)
 {
-    auto* pCombo = DYNAMIC_DOWNCAST(CComboBox, pControl);
-    if (!pCombo)
+    auto* combo = DYNAMIC_DOWNCAST(CComboBox, control);
+    if (!combo)
         return FALSE;
-    int nCode = CBN_SELENDOK;
-    m_iSelIndex = pCombo->GetCurSel();
+    int code = CBN_SELENDOK;
+    m_iSelIndex = combo->GetCurSel();
     if (AfxGetSafeHwnd(m_pWndCombo.get()))
         m_pWndCombo->SetCurSel(m_iSelIndex);
     if (m_iSelIndex >= 0) {
-        pCombo->GetLBText(m_iSelIndex, m_strEdit);
+        combo->GetLBText(m_iSelIndex, m_strEdit);
     } else if (m_pWndEdit) {
-        pCombo->GetWindowText(m_strEdit);
-        nCode = CBN_EDITCHANGE;
+        combo->GetWindowText(m_strEdit);
+        code = CBN_EDITCHANGE;
     }
     SetEditText(m_strEdit);
     const CZynValueScope takingOver(m_bTakingOver, TRUE);
-    NotifyCommand(nCode);
+    NotifyCommand(code);
     return TRUE;
 }

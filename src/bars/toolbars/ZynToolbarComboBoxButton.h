@@ -20,14 +20,14 @@ public:
     explicit CZynComboEdit(CZynToolbarComboBoxButton& button) : m_button(button) {}
 
 protected:
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnKillFocus(CWnd* pNewWnd);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnKillFocus(CWnd* newWnd);
     afx_msg void OnChange();
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnMouseLeave();
-    afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
+    afx_msg void OnContextMenu(CWnd* window, CPoint point);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -43,78 +43,78 @@ class CZynToolbarComboBoxButton : public CZynToolbarButton
 
 public:
     CZynToolbarComboBoxButton();
-    CZynToolbarComboBoxButton(UINT uiID, int iImage, DWORD dwStyle = CBS_DROPDOWNLIST, int iWidth = 0);
+    CZynToolbarComboBoxButton(UINT id, int image, DWORD style = CBS_DROPDOWNLIST, int width = 0);
     ~CZynToolbarComboBoxButton() override;
 
     // --- Items. They live in the button, and in the combo as long as there is one.
-    virtual INT_PTR AddItem(LPCTSTR lpszItem, DWORD_PTR dwData = 0); // only once; answers the last index
-    virtual INT_PTR AddSortedItem(LPCTSTR lpszItem, DWORD_PTR dwData = 0);
+    virtual INT_PTR AddItem(LPCTSTR item, DWORD_PTR data = 0); // only once; answers the last index
+    virtual INT_PTR AddSortedItem(LPCTSTR item, DWORD_PTR data = 0);
     virtual void OnItemsLoaded() {}
     virtual void OnRemoveAllItems() {}
-    virtual int CompareItems(LPCTSTR lpszItem1, LPCTSTR lpszItem2);
-    BOOL SelectItem(int iIndex, BOOL bNotify = TRUE);
-    BOOL SelectItem(LPCTSTR lpszText);
-    int FindItem(LPCTSTR lpszText) const;
-    LPCTSTR GetItem(int iIndex = -1) const; // -1: the selected one; null: none
-    DWORD_PTR GetItemData(int iIndex = -1) const;
+    virtual int CompareItems(LPCTSTR item1, LPCTSTR item2);
+    BOOL SelectItem(int index, BOOL notify = TRUE);
+    BOOL SelectItem(LPCTSTR text);
+    int FindItem(LPCTSTR text) const;
+    LPCTSTR GetItem(int index = -1) const; // -1: the selected one; null: none
+    DWORD_PTR GetItemData(int index = -1) const;
     int GetCurSel() const { return m_iSelIndex; }
     void RemoveAllItems();
     INT_PTR GetCount() const { return INT_PTR(m_arItems.size()); }
-    void SetText(LPCTSTR lpszText);
+    void SetText(LPCTSTR text);
     const CString& GetCurrentText() const { return m_strEdit; }
 
     // --- Windows
-    virtual CComboBox* CreateCombo(CWnd* pWndParent, const CRect& rect);
-    virtual CZynEdit* CreateEdit(CWnd* pWndParent, const CRect& rect, DWORD dwEditStyle);
+    virtual CComboBox* CreateCombo(CWnd* wndParent, const CRect& rect);
+    virtual CZynEdit* CreateEdit(CWnd* wndParent, const CRect& rect, DWORD editStyle);
     virtual CZynEdit* GetEditCtrl() const { return m_pWndEdit.get(); }
     CComboBox* GetComboBox() const { return m_pWndCombo.get(); }
     CZynToolBar* GetParentToolBar() const;
     int GetComboHeight();
 
     virtual CString GetPrompt() const { return m_strPrompt; }
-    void SetPrompt(const CString& strPrompt, COLORREF clr = COLORREF(-1));
+    void SetPrompt(const CString& prompt, COLORREF clr = COLORREF(-1));
     COLORREF GetPromptColor() const { return m_clrPrompt; }
 
     // Both answer FALSE to leave it to the combo; asked only with m_bOwnerDraw.
-    virtual BOOL OnDrawDropDownItem(CDC* pDC, CRect rect, int nItem, BOOL bSelected, BOOL bDisabled, void* pData)
+    virtual BOOL OnDrawDropDownItem(CDC* dc, CRect rect, int item, BOOL selected, BOOL disabled, void* data)
     {
         return FALSE;
     }
-    virtual BOOL OnMeasureDropDownItem(CDC* pDC, int nItem, CSize& size, void* pData) { return FALSE; }
+    virtual BOOL OnMeasureDropDownItem(CDC* dc, int item, CSize& size, void* data) { return FALSE; }
 
     // --- As other buttons do
     void Serialize(CArchive& ar) override;
     COleVariant GetValue() const override;
     void CopyFrom(const CZynToolbarButton& src) override;
     void CopyFromSameCommand() override;
-    void SetStyle(UINT nStyle) override;
-    CSize OnCalculateSize(CDC* pDC, const CSize& sizeDefault, BOOL bHorz) override;
+    void SetStyle(UINT style) override;
+    CSize OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz) override;
     void OnMove() override;
-    void OnSize(int iSize) override;
-    void OnShow(BOOL bShow) override;
+    void OnSize(int size) override;
+    void OnShow(BOOL show) override;
     BOOL CanBeStretched() const override { return m_bHorz; }
-    BOOL OnDpiChanged(UINT nOldDpi, UINT nNewDpi) override;
-    void OnDraw(CDC* pDC, const CRect& rect, CZynImageStrip* pImages, BOOL bHorz = TRUE, BOOL bCustomizeMode = FALSE,
-                BOOL bHighlight = FALSE, BOOL bDrawBorder = TRUE, BOOL bGrayDisabledButtons = TRUE) override;
-    int OnDrawOnCustomizeList(CDC* pDC, const CRect& rect, BOOL bSelected) override;
-    HBRUSH OnCtlColor(CDC* pDC, UINT nCtlColor) override;
+    BOOL OnDpiChanged(UINT oldDpi, UINT newDpi) override;
+    void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customizeMode = FALSE,
+                BOOL highlight = FALSE, BOOL drawBorder = TRUE, BOOL grayDisabledButtons = TRUE) override;
+    int OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL selected) override;
+    HBRUSH OnCtlColor(CDC* dc, UINT ctlColor) override;
     void RedrawHostedWindow() override;
-    LRESULT SetOnGlass(BOOL bOn) override;
-    BOOL OnClick(CWnd* pWnd, BOOL bDelay = TRUE) override;
+    LRESULT SetOnGlass(BOOL on) override;
+    BOOL OnClick(CWnd* window, BOOL delay = TRUE) override;
     void OnCancelMode() override;
-    BOOL NotifyCommand(int iNotifyCode) override;
+    BOOL NotifyCommand(int notifyCode) override;
     BOOL IsListDroppedDown() const override;
-    void OnChangeParentWnd(CWnd* pWndParent) override;
+    void OnChangeParentWnd(CWnd* wndParent) override;
     HWND GetHwnd() const override { return AfxGetSafeHwnd(m_pWndCombo.get()); }
-    void EnableWindow(BOOL bEnable = TRUE) override;
+    void EnableWindow(BOOL enable = TRUE) override;
     BOOL IsWindowVisible() const override;
     BOOL IsWindowHidden() const override;
     BOOL IsOwnerOf(HWND hwnd) const override;
     BOOL HasFocus() const override;
     void ReleaseFocus() override;
     void OnGlobalFontsChanged() override;
-    BOOL AddToolTip(CWnd* pBar, int nIndex, CToolTipCtrl* pTip, LPCTSTR lpszText) override;
-    BOOL FillAccessibilityData(CWnd* pWnd, CZynAccessibilityData& data) override;
+    BOOL AddToolTip(CWnd* bar, int index, CToolTipCtrl* tip, LPCTSTR text) override;
+    BOOL FillAccessibilityData(CWnd* window, CZynAccessibilityData& data) override;
     IAccessible* GetAccessibleObject() override;
     BOOL ExportToMenuButton(CZynToolbarMenuButton& menuButton) const override;
     void SaveToXML(CZynXmlElement& element) override;
@@ -124,8 +124,8 @@ public:
     CString GetXMLText() const override;
     BOOL HasContentDialog() const override { return TRUE; }
     CSize GetContentSize() override;
-    CWnd* CreateContentControl(CWnd* pDialog, const CRect& rect) override;
-    BOOL ApplyContentResult(CWnd* pControl) override;
+    CWnd* CreateContentControl(CWnd* dialog, const CRect& rect) override;
+    BOOL ApplyContentResult(CWnd* control) override;
     void OnContentControlCreated() override;
 
     // --- For all of them, set before they are made
@@ -153,32 +153,32 @@ protected:
     };
 
     virtual void AdjustRect();
-    BOOL PrepareCombo(CZynComboBox& combo, CWnd* pWndParent, const CRect& rect);
+    BOOL PrepareCombo(CZynComboBox& combo, CWnd* wndParent, const CRect& rect);
     void FillComboList(CComboBox& combo);
-    void SetHotEdit(BOOL bHot);
+    void SetHotEdit(BOOL hot);
     int GetWidth() const { return m_iWidth; }
-    void SetWidth(int nWidth) { m_iWidth = nWidth; }
+    void SetWidth(int width) { m_iWidth = width; }
 
 private:
     BOOL IsEditable() const { return (m_dwStyle & CBS_DROPDOWNLIST) == CBS_DROPDOWN; }
     BOOL IsDisabledNow() const { return IsCustomizing() || IsDisabled(); }
-    int ScaleByParent(int nValue) const;
+    int ScaleByParent(int value) const;
     CFont* GetFont() const;
     void DestroyWindows();
     void HideWindows();
-    void ShowCombo(BOOL bShow);
-    void ShowEdit(BOOL bShow);
+    void ShowCombo(BOOL show);
+    void ShowEdit(BOOL show);
     void RedrawCombo();
     void ReadItemsFromCombo();
-    void SetEditText(const CString& strText);
+    void SetEditText(const CString& text);
     void ForEachTwin(const std::function<void(CZynToolbarComboBoxButton&)>& call);
-    BOOL InsertItem(LPCTSTR lpszItem, DWORD_PTR dwData, int nIndex);
+    BOOL InsertItem(LPCTSTR item, DWORD_PTR data, int index);
     static CString GetOwnText(const CZynXmlElement& element);
     void GiveFocusBack();
     BOOL OnEditChanged();
     BOOL OnItemChosen();
-    void DrawFace(CDC* pDC, BOOL bDisabled, BOOL bHighlight);
-    void DrawSelectedItem(CDC* pDC, CRect rect, BOOL bDisabled, BOOL bHighlight, BOOL bDropped);
+    void DrawFace(CDC* dc, BOOL disabled, BOOL highlight);
+    void DrawSelectedItem(CDC* dc, CRect rect, BOOL disabled, BOOL highlight, BOOL dropped);
 
     std::unique_ptr<CComboBox> m_pWndCombo;
     std::unique_ptr<CZynEdit> m_pWndEdit; // of an editable flat combo

@@ -20,122 +20,120 @@ constexpr UINT LineFormat = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX;
 
 }
 
-void CZynToolbarComboBoxButton::OnDraw(CDC* pDC, const CRect& rect, CZynImageStrip* pImages, BOOL bHorz,
-                                       BOOL bCustomizeMode, BOOL bHighlight, BOOL bDrawBorder,
-                                       BOOL bGrayDisabledButtons)
+void CZynToolbarComboBoxButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz,
+                                       BOOL customizeMode, BOOL highlight, BOOL drawBorder, BOOL grayDisabledButtons)
 {
-    if (!AfxGetSafeHwnd(m_pWndCombo.get()) || !bHorz) {
-        CZynToolbarButton::OnDraw(pDC, rect, pImages, bHorz, bCustomizeMode, bHighlight, bDrawBorder,
-                                  bGrayDisabledButtons);
+    if (!AfxGetSafeHwnd(m_pWndCombo.get()) || !horz) {
+        CZynToolbarButton::OnDraw(dc, rect, images, horz, customizeMode, highlight, drawBorder, grayDisabledButtons);
         return;
     }
-    const BOOL bDisabled = bCustomizeMode ? !CanBeCustomized() : IsDisabled();
-    const CZynValueScope highlighted(m_bHighlighted, bHighlight);
+    const BOOL disabled = customizeMode ? !CanBeCustomized() : IsDisabled();
+    const CZynValueScope highlighted(m_bHighlighted, highlight);
     if (m_bFlat)
-        DrawFace(pDC, bDisabled, bHighlight || m_bEditHot);
+        DrawFace(dc, disabled, highlight || m_bEditHot);
     if (!m_bTextBelow || m_strText.IsEmpty())
         return;
 
-    const int nState = bHighlight ? Hot : IsChecked() || IsPressed() ? Marked : Normal;
-    CRect rectText = m_rect;
-    rectText.top = (m_rectCombo.bottom + rect.bottom - m_sizeText.cy) / 2;
-    pDC->SetTextColor(CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, nState));
-    pDC->DrawText(GetDisplayText(), rectText, DT_CENTER | DT_WORDBREAK);
+    const int state = highlight ? Hot : IsChecked() || IsPressed() ? Marked : Normal;
+    CRect textRect = m_rect;
+    textRect.top = (m_rectCombo.bottom + rect.bottom - m_sizeText.cy) / 2;
+    dc->SetTextColor(CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, state));
+    dc->DrawText(GetDisplayText(), textRect, DT_CENTER | DT_WORDBREAK);
 }
 
-void CZynToolbarComboBoxButton::DrawFace(CDC* pDC, BOOL bDisabled, BOOL bHighlight)
+void CZynToolbarComboBoxButton::DrawFace(CDC* dc, BOOL disabled, BOOL highlight)
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    const BOOL bDropped = IsListDroppedDown();
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    const BOOL dropped = IsListDroppedDown();
     CRect rect = m_rectCombo;
-    pManager->DrawComboBorder(pDC, rect, bDisabled, bDropped, bHighlight, this);
+    manager->DrawComboBorder(dc, rect, disabled, dropped, highlight, this);
     rect.DeflateRect(2, 2);
-    pManager->DrawEditBoxFrame(pDC, rect, bDisabled, bDropped, bHighlight, this);
+    manager->DrawEditBoxFrame(dc, rect, disabled, dropped, highlight, this);
 
-    CRect rectButton = m_rectButton;
+    CRect buttonRect = m_rectButton;
     if (SystemInfo().m_bHighContrast)
-        rectButton.DeflateRect(1, 1);
-    if (rectButton.left > rect.left + 1)
-        pManager->DrawComboDropButton(pDC, rectButton, bDisabled, bDropped, bHighlight, this);
+        buttonRect.DeflateRect(1, 1);
+    if (buttonRect.left > rect.left + 1)
+        manager->DrawComboDropButton(dc, buttonRect, disabled, dropped, highlight, this);
 
-    rect.right = rectButton.left;
+    rect.right = buttonRect.left;
     rect.DeflateRect(2, 2);
     if (m_pWndEdit)
         return;
     if (!m_strEdit.IsEmpty()) {
-        DrawSelectedItem(pDC, rect, bDisabled, bHighlight, bDropped);
-    } else if (CString strPrompt = GetPrompt(); !strPrompt.IsEmpty()) {
-        GetUILanguageManager()->TranslateString(strPrompt, CZynUILanguageManager::CommandLabel);
-        const COLORREF clr = m_clrPrompt == COLORREF(-1) ? pManager->GetPromptTextColor() : m_clrPrompt;
-        DrawButtonText(pDC, strPrompt, rect, LineFormat, clr, Normal);
+        DrawSelectedItem(dc, rect, disabled, highlight, dropped);
+    } else if (CString prompt = GetPrompt(); !prompt.IsEmpty()) {
+        GetUILanguageManager()->TranslateString(prompt, CZynUILanguageManager::CommandLabel);
+        const COLORREF clr = m_clrPrompt == COLORREF(-1) ? manager->GetPromptTextColor() : m_clrPrompt;
+        DrawButtonText(dc, prompt, rect, LineFormat, clr, Normal);
     }
 }
 
-void CZynToolbarComboBoxButton::DrawSelectedItem(CDC* pDC, CRect rect, BOOL bDisabled, BOOL bHighlight, BOOL bDropped)
+void CZynToolbarComboBoxButton::DrawSelectedItem(CDC* dc, CRect rect, BOOL disabled, BOOL highlight, BOOL dropped)
 {
-    const COLORREF clrText = CZynVisualManager::GetInstance()->GetComboTextColor(this, bDisabled, bHighlight, bDropped);
-    auto* pCombo = DYNAMIC_DOWNCAST(CZynComboBox, m_pWndCombo.get());
-    const int nItem = m_pWndCombo->GetCurSel();
-    if (!pCombo || nItem < 0 || !(pCombo->GetStyle() & (CBS_OWNERDRAWFIXED | CBS_OWNERDRAWVARIABLE))) {
-        DrawButtonText(pDC, m_strEdit, rect, LineFormat | DT_END_ELLIPSIS, clrText, bHighlight ? Hot : Normal);
+    const COLORREF textColor = CZynVisualManager::GetInstance()->GetComboTextColor(this, disabled, highlight, dropped);
+    auto* combo = DYNAMIC_DOWNCAST(CZynComboBox, m_pWndCombo.get());
+    const int item = m_pWndCombo->GetCurSel();
+    if (!combo || item < 0 || !(combo->GetStyle() & (CBS_OWNERDRAWFIXED | CBS_OWNERDRAWVARIABLE))) {
+        DrawButtonText(dc, m_strEdit, rect, LineFormat | DT_END_ELLIPSIS, textColor, highlight ? Hot : Normal);
         return;
     }
-    const CZynValueScope onFace(pCombo->m_bOnToolBarFace, TRUE);
+    const CZynValueScope onFace(combo->m_bOnToolBarFace, TRUE);
     DRAWITEMSTRUCT draw = {};
     draw.CtlType = ODT_COMBOBOX;
     draw.CtlID = m_nID;
-    draw.itemID = UINT(nItem);
+    draw.itemID = UINT(item);
     draw.itemAction = ODA_DRAWENTIRE;
-    draw.itemState = ODS_COMBOBOXEDIT | (bDisabled ? UINT(ODS_DISABLED) : 0);
-    draw.hwndItem = *pCombo;
-    draw.hDC = *pDC;
+    draw.itemState = ODS_COMBOBOXEDIT | (disabled ? UINT(ODS_DISABLED) : 0);
+    draw.hwndItem = *combo;
+    draw.hDC = *dc;
     draw.rcItem = rect;
-    draw.itemData = m_pWndCombo->GetItemData(nItem);
-    const COLORREF clrOld = pDC->SetTextColor(clrText);
-    CFont* pOldFont = pDC->SelectObject(GetFont());
-    pCombo->DrawItem(&draw);
-    pDC->SelectObject(pOldFont);
-    pDC->SetTextColor(clrOld);
+    draw.itemData = m_pWndCombo->GetItemData(item);
+    const COLORREF oldColor = dc->SetTextColor(textColor);
+    CFont* oldFont = dc->SelectObject(GetFont());
+    combo->DrawItem(&draw);
+    dc->SelectObject(oldFont);
+    dc->SetTextColor(oldColor);
 }
 
-int CZynToolbarComboBoxButton::OnDrawOnCustomizeList(CDC* pDC, const CRect& rect, BOOL bSelected)
+int CZynToolbarComboBoxButton::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL selected)
 {
-    const int nTextWidth = CZynToolbarButton::OnDrawOnCustomizeList(pDC, rect, bSelected);
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
+    const int textWidth = CZynToolbarButton::OnDrawOnCustomizeList(dc, rect, selected);
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
     CZynSystemInfo& info = SystemInfo();
 
-    CRect rectCombo = rect;
-    rectCombo.left = rectCombo.right - std::max(20, rect.Width() - nTextWidth - 10);
-    rectCombo.DeflateRect(1, 1);
-    pDC->FillRect(rectCombo, &info.m_brWindow);
-    CRect rectButton = rectCombo;
-    rectButton.left = rectButton.right - rectCombo.Height() + 2;
-    rectButton.DeflateRect(1, 1);
-    const BOOL bThemed = !info.IsHighContrastMode() && CZynVisualManager::m_bToolbarLookInLists;
-    if (bThemed)
-        pManager->DrawComboDropButton(pDC, rectButton, FALSE, FALSE, FALSE, nullptr);
+    CRect comboRect = rect;
+    comboRect.left = comboRect.right - std::max(20, rect.Width() - textWidth - 10);
+    comboRect.DeflateRect(1, 1);
+    dc->FillRect(comboRect, &info.m_brWindow);
+    CRect buttonRect = comboRect;
+    buttonRect.left = buttonRect.right - comboRect.Height() + 2;
+    buttonRect.DeflateRect(1, 1);
+    const BOOL themed = !info.IsHighContrastMode() && CZynVisualManager::m_bToolbarLookInLists;
+    if (themed)
+        manager->DrawComboDropButton(dc, buttonRect, FALSE, FALSE, FALSE, nullptr);
     else
-        CZynGlyphImages::DrawCentered(pDC, CZynGlyphImages::Down, rectButton);
-    const COLORREF clrFrame = bThemed ? pManager->GetComboBorderColor(nullptr, FALSE) : info.m_clrBtnShadow;
-    pDC->Draw3dRect(rectCombo, clrFrame, clrFrame);
+        CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Down, buttonRect);
+    const COLORREF frameColor = themed ? manager->GetComboBorderColor(nullptr, FALSE) : info.m_clrBtnShadow;
+    dc->Draw3dRect(comboRect, frameColor, frameColor);
     return rect.Width();
 }
 
-HBRUSH CZynToolbarComboBoxButton::OnCtlColor(CDC* pDC, UINT)
+HBRUSH CZynToolbarComboBoxButton::OnCtlColor(CDC* dc, UINT)
 {
     const CZynValueScope highlighted(m_bHighlighted, m_bEditHot || IsHighlighted());
-    COLORREF clrText = 0, clrBack = 0;
-    HBRUSH hbr = CZynVisualManager::GetInstance()->GetEditCtlColors(m_pWndEdit.get(), clrText, clrBack);
-    pDC->SetTextColor(clrText);
-    pDC->SetBkColor(clrBack);
+    COLORREF textColor = 0, backColor = 0;
+    HBRUSH hbr = CZynVisualManager::GetInstance()->GetEditCtlColors(m_pWndEdit.get(), textColor, backColor);
+    dc->SetTextColor(textColor);
+    dc->SetBkColor(backColor);
     return hbr;
 }
 
 void CZynToolbarComboBoxButton::RedrawHostedWindow()
 {
-    for (CWnd* pWnd : {static_cast<CWnd*>(m_pWndCombo.get()), static_cast<CWnd*>(m_pWndEdit.get())})
-        if (AfxGetSafeHwnd(pWnd))
-            pWnd->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
+    for (CWnd* window : {static_cast<CWnd*>(m_pWndCombo.get()), static_cast<CWnd*>(m_pWndEdit.get())})
+        if (AfxGetSafeHwnd(window))
+            window->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
 }
 
 void CZynToolbarComboBoxButton::RedrawCombo()
@@ -144,11 +142,11 @@ void CZynToolbarComboBoxButton::RedrawCombo()
         m_pWndParent->RedrawWindow(m_rectCombo, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
 }
 
-void CZynToolbarComboBoxButton::SetHotEdit(BOOL bHot)
+void CZynToolbarComboBoxButton::SetHotEdit(BOOL hot)
 {
-    if (m_bEditHot == bHot)
+    if (m_bEditHot == hot)
         return;
-    m_bEditHot = bHot;
+    m_bEditHot = hot;
     if (AfxGetSafeHwnd(m_pWndEdit.get()))
         m_pWndEdit->Invalidate();
     RedrawCombo();
@@ -165,46 +163,46 @@ ON_WM_MOUSELEAVE()
 ON_WM_CONTEXTMENU()
 END_MESSAGE_MAP()
 
-BOOL CZynComboEdit::PreTranslateMessage(MSG* pMsg)
+BOOL CZynComboEdit::PreTranslateMessage(MSG* msg)
 {
-    CComboBox* pCombo = m_button.GetComboBox();
-    if (pMsg->message == WM_MOUSEWHEEL && m_button.IsListDroppedDown()) {
-        pCombo->SendMessage(pMsg->message, pMsg->wParam, pMsg->lParam);
+    CComboBox* combo = m_button.GetComboBox();
+    if (msg->message == WM_MOUSEWHEEL && m_button.IsListDroppedDown()) {
+        combo->SendMessage(msg->message, msg->wParam, msg->lParam);
         return TRUE;
     }
-    if (pMsg->message == WM_KEYDOWN && AfxGetSafeHwnd(pCombo)) {
-        if (HandleKey(*pMsg))
+    if (msg->message == WM_KEYDOWN && AfxGetSafeHwnd(combo)) {
+        if (HandleKey(*msg))
             return TRUE;
-        if (::GetFocus() == m_hWnd && CZynCommonTools::ProcessEditKey(this, UINT(pMsg->wParam), TRUE))
+        if (::GetFocus() == m_hWnd && CZynCommonTools::ProcessEditKey(this, UINT(msg->wParam), TRUE))
             return TRUE;
     }
-    return CZynEdit::PreTranslateMessage(pMsg);
+    return CZynEdit::PreTranslateMessage(msg);
 }
 
 BOOL CZynComboEdit::HandleKey(const MSG& msg)
 {
-    CComboBox* pCombo = m_button.GetComboBox();
-    const BOOL bOpen = m_button.IsListDroppedDown();
-    const BOOL bPlain = ::GetKeyState(VK_MENU) >= 0 && ::GetKeyState(VK_CONTROL) >= 0;
+    CComboBox* combo = m_button.GetComboBox();
+    const BOOL open = m_button.IsListDroppedDown();
+    const BOOL plain = ::GetKeyState(VK_MENU) >= 0 && ::GetKeyState(VK_CONTROL) >= 0;
     switch (msg.wParam) {
     case VK_RETURN:
-        if (!bPlain)
+        if (!plain)
             return FALSE;
         SetFocus();
-        if (!bOpen) {
+        if (!open) {
             GetWindowText(m_button.m_strEdit);
-            CWnd* pTarget = pCombo->GetOwner();
-            (pTarget ? pTarget : pCombo->GetParent())
-                ->PostMessage(WM_COMMAND, MAKEWPARAM(m_button.m_nID, 0), LPARAM(pCombo->m_hWnd));
+            CWnd* target = combo->GetOwner();
+            (target ? target : combo->GetParent())
+                ->PostMessage(WM_COMMAND, MAKEWPARAM(m_button.m_nID, 0), LPARAM(combo->m_hWnd));
             return TRUE;
         }
         break;
     case VK_UP:
     case VK_DOWN:
-        if (!bPlain)
+        if (!plain)
             return FALSE;
-        if (!bOpen) {
-            pCombo->ShowDropDown();
+        if (!open) {
+            combo->ShowDropDown();
             m_button.RedrawCombo();
             return TRUE;
         }
@@ -213,37 +211,37 @@ BOOL CZynComboEdit::HandleKey(const MSG& msg)
     case VK_NEXT:
     case VK_HOME:
     case VK_END:
-        if (!bPlain || !bOpen)
+        if (!plain || !open)
             return FALSE;
         break;
     case VK_TAB:
-        pCombo->ShowDropDown(FALSE);
-        if (CWnd* pNext = GetParent()->GetNextDlgTabItem(this))
-            pNext->SetFocus();
+        combo->ShowDropDown(FALSE);
+        if (CWnd* next = GetParent()->GetNextDlgTabItem(this))
+            next->SetFocus();
         return TRUE;
     case VK_ESCAPE:
-        pCombo->ShowDropDown(FALSE);
-        if (CWnd* pFrame = GetTopLevelFrame())
-            pFrame->SetFocus();
+        combo->ShowDropDown(FALSE);
+        if (CWnd* frame = GetTopLevelFrame())
+            frame->SetFocus();
         return TRUE;
     default: return FALSE;
     }
-    pCombo->SendMessage(WM_KEYDOWN, msg.wParam, msg.lParam); // the open list takes it
+    combo->SendMessage(WM_KEYDOWN, msg.wParam, msg.lParam); // the open list takes it
     return TRUE;
 }
 
-void CZynComboEdit::OnSetFocus(CWnd* pOldWnd)
+void CZynComboEdit::OnSetFocus(CWnd* oldWnd)
 {
-    CZynEdit::OnSetFocus(pOldWnd);
+    CZynEdit::OnSetFocus(oldWnd);
     m_button.SetHotEdit(TRUE);
     Invalidate();
     m_button.NotifyCommand(CBN_SETFOCUS);
 }
 
-void CZynComboEdit::OnKillFocus(CWnd* pNewWnd)
+void CZynComboEdit::OnKillFocus(CWnd* newWnd)
 {
     HWND hwnd = m_hWnd;
-    CZynEdit::OnKillFocus(pNewWnd);
+    CZynEdit::OnKillFocus(newWnd);
     if (!::IsWindow(hwnd) || !AfxGetSafeHwnd(m_button.GetComboBox()))
         return;
     m_button.SetHotEdit(FALSE);
@@ -256,9 +254,9 @@ void CZynComboEdit::OnChange()
     m_button.NotifyCommand(CBN_EDITCHANGE);
 }
 
-void CZynComboEdit::OnMouseMove(UINT nFlags, CPoint point)
+void CZynComboEdit::OnMouseMove(UINT flags, CPoint point)
 {
-    CZynEdit::OnMouseMove(nFlags, point);
+    CZynEdit::OnMouseMove(flags, point);
     m_button.SetHotEdit(TRUE);
     if (!m_bTracked)
         m_bTracked = CZynCommonTools::TrackMouseLeave(this);
@@ -271,11 +269,11 @@ void CZynComboEdit::OnMouseLeave()
         m_button.SetHotEdit(FALSE);
 }
 
-void CZynComboEdit::OnContextMenu(CWnd* pWnd, CPoint point)
+void CZynComboEdit::OnContextMenu(CWnd* window, CPoint point)
 {
     CMenu menu;
     if (m_button.m_uiMenuResID == 0 || !menu.LoadMenu(m_button.m_uiMenuResID) || !menu.GetSubMenu(0)) {
-        CZynEdit::OnContextMenu(pWnd, point);
+        CZynEdit::OnContextMenu(window, point);
         return;
     }
     menu.GetSubMenu(0)->TrackPopupMenu(TPM_CENTERALIGN, point.x, point.y, GetParent());

@@ -29,8 +29,8 @@ int GetDefaultWidth()
 
 CZynToolbarEditBoxButton::CZynToolbarEditBoxButton() : m_nWidth(GetDefaultWidth()) {}
 
-CZynToolbarEditBoxButton::CZynToolbarEditBoxButton(UINT nID, int nImage, int nWidth)
-    : CZynToolbarButton(nID, nImage), m_nWidth(nWidth ? nWidth : GetDefaultWidth())
+CZynToolbarEditBoxButton::CZynToolbarEditBoxButton(UINT id, int image, int width)
+    : CZynToolbarButton(id, image), m_nWidth(width ? width : GetDefaultWidth())
 {
 }
 
@@ -39,38 +39,38 @@ CZynToolbarEditBoxButton::~CZynToolbarEditBoxButton()
     DestroyEdit();
 }
 
-int CZynToolbarEditBoxButton::ScaleByParent(int nValue) const
+int CZynToolbarEditBoxButton::ScaleByParent(int value) const
 {
-    return CZynCommonTools::ScaleByDpi(nValue, m_pWndParent);
+    return CZynCommonTools::ScaleByDpi(value, m_pWndParent);
 }
 
 // --- The window
 
 void CZynToolbarEditBoxButton::DestroyEdit()
 {
-    if (auto pEdit = std::exchange(m_pWndEdit, nullptr); AfxGetSafeHwnd(pEdit.get()))
-        pEdit->DestroyWindow();
+    if (auto edit = std::exchange(m_pWndEdit, nullptr); AfxGetSafeHwnd(edit.get()))
+        edit->DestroyWindow();
 }
 
-CZynEdit* CZynToolbarEditBoxButton::CreateEdit(CWnd* pWndParent, const CRect& rect)
+CZynEdit* CZynToolbarEditBoxButton::CreateEdit(CWnd* wndParent, const CRect& rect)
 {
-    std::unique_ptr<CZynEdit> pEdit;
+    std::unique_ptr<CZynEdit> edit;
     if (m_bCreatingContent)
-        pEdit = std::make_unique<CZynEdit>();
+        edit = std::make_unique<CZynEdit>();
     else
-        pEdit = std::make_unique<CZynToolbarEditCtrl>(*this);
+        edit = std::make_unique<CZynToolbarEditCtrl>(*this);
     if (m_nVertAlignment != -1)
-        pEdit->SetVerticalAlignment(m_nVertAlignment);
-    pEdit->m_bVisualManagerStyle = TRUE;
-    if (!pEdit->Create(m_dwEditStyle | (m_bCreatingContent ? WS_TABSTOP : 0), rect, pWndParent, m_nID))
+        edit->SetVerticalAlignment(m_nVertAlignment);
+    edit->m_bVisualManagerStyle = TRUE;
+    if (!edit->Create(m_dwEditStyle | (m_bCreatingContent ? WS_TABSTOP : 0), rect, wndParent, m_nID))
         return nullptr;
     if (m_bCalculator)
-        pEdit->EnableCalculatorButton();
+        edit->EnableCalculatorButton();
     if (!m_strPrompt.IsEmpty())
-        pEdit->SetPrompt(m_strPrompt, m_clrPrompt, FALSE);
+        edit->SetPrompt(m_strPrompt, m_clrPrompt, FALSE);
     if (!m_bCreatingContent && (IsCustomizing() || IsDisabled()))
-        pEdit->EnableWindow(FALSE);
-    return pEdit.release();
+        edit->EnableWindow(FALSE);
+    return edit.release();
 }
 
 void CZynToolbarEditBoxButton::OnChangeParentWnd(CWnd* parent)
@@ -94,12 +94,12 @@ void CZynToolbarEditBoxButton::OnChangeParentWnd(CWnd* parent)
         return;
     OnMove();
     OnGlobalFontsChanged();
-    CString strText; // a derived button may begin with one
-    m_pWndEdit->GetWindowText(strText);
-    if (strText.IsEmpty())
+    CString text; // a derived button may begin with one
+    m_pWndEdit->GetWindowText(text);
+    if (text.IsEmpty())
         SetEditText();
     else
-        m_strContents = strText;
+        m_strContents = text;
 }
 
 BOOL CZynToolbarEditBoxButton::OnDpiChanged(UINT, UINT)
@@ -130,21 +130,21 @@ BOOL CZynToolbarEditBoxButton::IsWindowHidden() const
     return !GetHwnd() || !m_pWndEdit->IsWindowVisible();
 }
 
-void CZynToolbarEditBoxButton::ShowEdit(BOOL bShow)
+void CZynToolbarEditBoxButton::ShowEdit(BOOL show)
 {
     if (!GetHwnd())
         return;
-    if (IsWindowVisible() != bShow) {
-        if (!bShow)
+    if (IsWindowVisible() != show) {
+        if (!show)
             ReleaseFocus(); // while the window can still give it away
-        m_pWndEdit->ShowWindow(bShow ? SW_SHOWNOACTIVATE : SW_HIDE);
+        m_pWndEdit->ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE);
     }
-    OnShowEditWindow(bShow);
+    OnShowEditWindow(show);
 }
 
-void CZynToolbarEditBoxButton::OnShowEditWindow(BOOL bShow)
+void CZynToolbarEditBoxButton::OnShowEditWindow(BOOL show)
 {
-    if (!bShow)
+    if (!show)
         ReleaseFocus();
     else if (m_bOnGlass)
         SetOnGlass(TRUE);
@@ -152,29 +152,29 @@ void CZynToolbarEditBoxButton::OnShowEditWindow(BOOL bShow)
 
 void CZynToolbarEditBoxButton::OnShow(BOOL show)
 {
-    const BOOL bVisible = show && m_bHorz;
-    ShowEdit(bVisible);
-    if (bVisible)
+    const BOOL visible = show && m_bHorz;
+    ShowEdit(visible);
+    if (visible)
         OnMove();
 }
 
 void CZynToolbarEditBoxButton::SetStyle(UINT style)
 {
     m_nStyle = style;
-    const BOOL bEnable = !IsCustomizing() && !IsDisabled();
-    if (GetHwnd() && m_pWndEdit->IsWindowEnabled() != bEnable)
-        EnableWindow(bEnable);
+    const BOOL enable = !IsCustomizing() && !IsDisabled();
+    if (GetHwnd() && m_pWndEdit->IsWindowEnabled() != enable)
+        EnableWindow(enable);
 }
 
 // --- Place and size
 
 CSize CZynToolbarEditBoxButton::GetEditInset() const
 {
-    const CSize sizeCorner = CZynVisualManager::GetInstance()->GetRoundedCornerSize();
-    return CSize(std::max(int(sizeCorner.cx), ScaleByParent(3)), std::max(int(sizeCorner.cy), ScaleByParent(1)));
+    const CSize cornerSize = CZynVisualManager::GetInstance()->GetRoundedCornerSize();
+    return CSize(std::max(int(cornerSize.cx), ScaleByParent(3)), std::max(int(cornerSize.cy), ScaleByParent(1)));
 }
 
-CSize CZynToolbarEditBoxButton::OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz)
+CSize CZynToolbarEditBoxButton::OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz)
 {
     m_sizeText = CSize(0, 0);
     if (!m_bVisible) {
@@ -184,35 +184,35 @@ CSize CZynToolbarEditBoxButton::OnCalculateSize(CDC* dc, const CSize& sizeDefaul
     m_bHorz = horz;
     if (!horz) {
         ShowEdit(FALSE);
-        return CZynToolbarButton::OnCalculateSize(dc, sizeDefault, horz);
+        return CZynToolbarButton::OnCalculateSize(dc, defaultSize, horz);
     }
     if (!m_bHiddenByLayout)
         ShowEdit(TRUE);
-    const int nWidth = m_bNormalizeDpi && AfxGetSafeHwnd(m_pWndParent) ? ScaleByParent(m_nWidth) : m_nWidth;
+    const int width = m_bNormalizeDpi && AfxGetSafeHwnd(m_pWndParent) ? ScaleByParent(m_nWidth) : m_nWidth;
     if (m_bTextBelow && !m_strText.IsEmpty()) {
-        CRect rectText(0, 0, nWidth, sizeDefault.cy);
-        dc->DrawText(GetDisplayText(), rectText, DT_CALCRECT | DT_WORDBREAK | DT_CENTER);
-        m_sizeText = rectText.Size();
+        CRect textRect(0, 0, width, defaultSize.cy);
+        dc->DrawText(GetDisplayText(), textRect, DT_CALCRECT | DT_WORDBREAK | DT_CENTER);
+        m_sizeText = textRect.Size();
     }
-    return CSize(nWidth, sizeDefault.cy + m_sizeText.cy);
+    return CSize(width, defaultSize.cy + m_sizeText.cy);
 }
 
 void CZynToolbarEditBoxButton::OnMove()
 {
     if (!HasVisibleEdit())
         return;
-    int nHeight = CZynCommonTools::GetTextHeight(m_pWndEdit.get());
+    int height = CZynCommonTools::GetTextHeight(m_pWndEdit.get());
     if (!m_bFlat)
-        nHeight += 4;
+        height += 4;
     else if (CZynCommonTools::GetDpiScale(m_pWndParent) < 1.1)
-        nHeight += 2;
-    nHeight = std::min(nHeight, m_rect.Height() - int(m_sizeText.cy) - 2 * GetBorderSize().cy);
-    const int nMargin = ScaleByParent(2);
-    const int nOffset = m_sizeText.cy ? nMargin : std::max(0, (m_rect.Height() - nHeight) / 2);
-    const int nInset = GetEditInset().cx;
-    m_pWndEdit->SetWindowPos(nullptr, m_rect.left + nInset, m_rect.top + nOffset, m_rect.Width() - 2 * nInset, nHeight,
+        height += 2;
+    height = std::min(height, m_rect.Height() - int(m_sizeText.cy) - 2 * GetBorderSize().cy);
+    const int margin = ScaleByParent(2);
+    const int offset = m_sizeText.cy ? margin : std::max(0, (m_rect.Height() - height) / 2);
+    const int inset = GetEditInset().cx;
+    m_pWndEdit->SetWindowPos(nullptr, m_rect.left + inset, m_rect.top + offset, m_rect.Width() - 2 * inset, height,
                              SWP_NOACTIVATE | SWP_NOZORDER);
-    m_pWndEdit->SetMargins(UINT(nMargin), UINT(nMargin));
+    m_pWndEdit->SetMargins(UINT(margin), UINT(margin));
     if (!HasFocus()) { // else the caret would jump while the user types
         m_pWndEdit->SetSel(-1, 0);
         m_pWndEdit->SendMessage(EM_SCROLLCARET);
@@ -249,8 +249,8 @@ void CZynToolbarEditBoxButton::GetEditBorder(CRect& rect) const
 
 CSize CZynToolbarEditBoxButton::GetBorderSize() const
 {
-    const BOOL bRounded = CZynVisualManager::GetInstance()->GetRoundedCornerSize() != CSize(0, 0);
-    return bRounded ? CSize(ScaleByParent(2), ScaleByParent(1)) : CSize(1, 1);
+    const BOOL rounded = CZynVisualManager::GetInstance()->GetRoundedCornerSize() != CSize(0, 0);
+    return rounded ? CSize(ScaleByParent(2), ScaleByParent(1)) : CSize(1, 1);
 }
 
 // --- Drawing
@@ -262,48 +262,48 @@ void CZynToolbarEditBoxButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip
         CZynToolbarButton::OnDraw(dc, rect, images, horz, customize, highlight, border, grayDisabled);
         return;
     }
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    const BOOL bDisabled = customize ? !CanBeCustomized() : IsDisabled();
-    CRect rectBorder;
-    GetEditBorder(rectBorder);
-    pManager->DrawToolbarEditBorder(dc, rectBorder, bDisabled, !m_bFlat || m_bHot, this);
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    const BOOL disabled = customize ? !CanBeCustomized() : IsDisabled();
+    CRect borderRect;
+    GetEditBorder(borderRect);
+    manager->DrawToolbarEditBorder(dc, borderRect, disabled, !m_bFlat || m_bHot, this);
     if (!m_bTextBelow || !horz || m_strText.IsEmpty())
         return;
-    const int nState = highlight ? Hot : IsChecked() || IsPressed() ? Marked : Normal;
-    CRect rectText = m_rect;
-    rectText.top = (m_rect.bottom - m_sizeText.cy + rectBorder.bottom) / 2;
-    const COLORREF clrOld = dc->SetTextColor(pManager->GetToolbarButtonTextColor(this, nState));
-    dc->DrawText(GetDisplayText(), rectText, DT_CENTER | DT_WORDBREAK);
-    dc->SetTextColor(clrOld);
+    const int state = highlight ? Hot : IsChecked() || IsPressed() ? Marked : Normal;
+    CRect textRect = m_rect;
+    textRect.top = (m_rect.bottom - m_sizeText.cy + borderRect.bottom) / 2;
+    const COLORREF oldColor = dc->SetTextColor(manager->GetToolbarButtonTextColor(this, state));
+    dc->DrawText(GetDisplayText(), textRect, DT_CENTER | DT_WORDBREAK);
+    dc->SetTextColor(oldColor);
 }
 
 int CZynToolbarEditBoxButton::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL selected)
 {
-    const int nTextWidth = CZynToolbarButton::OnDrawOnCustomizeList(dc, rect, selected);
-    CRect rectEdit = rect;
-    rectEdit.left = rectEdit.right - std::max(8, rect.Width() - nTextWidth - 10);
-    rectEdit.DeflateRect(2, 2);
+    const int textWidth = CZynToolbarButton::OnDrawOnCustomizeList(dc, rect, selected);
+    CRect editRect = rect;
+    editRect.left = editRect.right - std::max(8, rect.Width() - textWidth - 10);
+    editRect.DeflateRect(2, 2);
     CZynSystemInfo& info = SystemInfo();
-    dc->FillRect(rectEdit, &info.m_brWindow);
-    const COLORREF clrFrame = info.IsHighContrastMode() ? info.m_clrWindowText : info.m_clrBtnShadow;
-    dc->Draw3dRect(rectEdit, clrFrame, clrFrame);
+    dc->FillRect(editRect, &info.m_brWindow);
+    const COLORREF frameColor = info.IsHighContrastMode() ? info.m_clrWindowText : info.m_clrBtnShadow;
+    dc->Draw3dRect(editRect, frameColor, frameColor);
     return rect.Width();
 }
 
 HBRUSH CZynToolbarEditBoxButton::OnCtlColor(CDC* dc, UINT)
 {
-    COLORREF clrText = 0, clrBack = 0;
-    HBRUSH hbr = CZynVisualManager::GetInstance()->GetEditCtlColors(m_pWndEdit.get(), clrText, clrBack);
-    dc->SetTextColor(clrText);
-    dc->SetBkColor(clrBack);
+    COLORREF textColor = 0, backColor = 0;
+    HBRUSH hbr = CZynVisualManager::GetInstance()->GetEditCtlColors(m_pWndEdit.get(), textColor, backColor);
+    dc->SetTextColor(textColor);
+    dc->SetBkColor(backColor);
     return hbr;
 }
 
-void CZynToolbarEditBoxButton::SetHot(BOOL bHot)
+void CZynToolbarEditBoxButton::SetHot(BOOL hot)
 {
-    if (m_bHot == bHot)
+    if (m_bHot == hot)
         return;
-    m_bHot = bHot;
+    m_bHot = hot;
     if (!AfxGetSafeHwnd(m_pWndParent))
         return;
     CRect rect = m_rect;
@@ -320,14 +320,14 @@ void CZynToolbarEditBoxButton::SetEditText()
     m_pWndEdit->SetWindowText(m_strContents);
 }
 
-void CZynToolbarEditBoxButton::SetContents(const CString& strText, BOOL bSynchronise)
+void CZynToolbarEditBoxButton::SetContents(const CString& text, BOOL synchronise)
 {
-    if (strText == m_strContents)
+    if (text == m_strContents)
         return;
-    m_strContents = strText;
+    m_strContents = text;
     if (!GetHwnd())
         return;
-    const CZynValueScope notifyOnly(m_bNotifyOnly, !bSynchronise);
+    const CZynValueScope notifyOnly(m_bNotifyOnly, !synchronise);
     SetEditText();
 }
 
@@ -341,17 +341,17 @@ BOOL CZynToolbarEditBoxButton::NotifyCommand(int code)
     CObList buttons;
     CZynToolBar::GetCommandButtons(m_nID, buttons);
     for (POSITION pos = buttons.GetHeadPosition(); pos;)
-        if (auto* pTwin = DYNAMIC_DOWNCAST(CZynToolbarEditBoxButton, buttons.GetNext(pos)); pTwin && pTwin != this)
-            pTwin->SetContents(m_strContents, TRUE);
+        if (auto* twin = DYNAMIC_DOWNCAST(CZynToolbarEditBoxButton, buttons.GetNext(pos)); twin && twin != this)
+            twin->SetContents(m_strContents, TRUE);
     return !m_bSettingText;
 }
 
-void CZynToolbarEditBoxButton::SetPrompt(const CString& strPrompt, COLORREF clr)
+void CZynToolbarEditBoxButton::SetPrompt(const CString& prompt, COLORREF clr)
 {
-    m_strPrompt = strPrompt;
+    m_strPrompt = prompt;
     m_clrPrompt = clr;
     if (GetHwnd())
-        m_pWndEdit->SetPrompt(strPrompt, clr);
+        m_pWndEdit->SetPrompt(prompt, clr);
 }
 
 void CZynToolbarEditBoxButton::CopyFrom(const CZynToolbarButton& other)
@@ -375,9 +375,9 @@ void CZynToolbarEditBoxButton::CopyFromSameCommand()
     CObList buttons;
     CZynToolBar::GetCommandButtons(m_nID, buttons);
     for (POSITION pos = buttons.GetHeadPosition(); pos;) {
-        auto* pTwin = DYNAMIC_DOWNCAST(CZynToolbarEditBoxButton, buttons.GetNext(pos));
-        if (pTwin && pTwin != this) {
-            CopyFrom(*pTwin);
+        auto* twin = DYNAMIC_DOWNCAST(CZynToolbarEditBoxButton, buttons.GetNext(pos));
+        if (twin && twin != this) {
+            CopyFrom(*twin);
             return;
         }
     }
@@ -428,9 +428,9 @@ void CZynToolbarEditBoxButton::Serialize(CArchive& archive)
     archive >> m_nWidth >> m_dwEditStyle >> m_strContents;
     m_rect.right = m_rect.left + m_nWidth;
     // What is stored now always has all of it; only the data of old versions lack some.
-    const CZynWorkspace* pWorkspace = GetWorkspace();
-    const int nVersion = m_bDragging || m_bStoreAllFields || !pWorkspace ? -1 : pWorkspace->GetDataVersion();
-    const auto has = [=](int nSince) { return nVersion == -1 || (nVersion >= nSince && nVersion != WithoutBoth); };
+    const CZynWorkspace* workspace = GetWorkspace();
+    const int version = m_bDragging || m_bStoreAllFields || !workspace ? -1 : workspace->GetDataVersion();
+    const auto has = [=](int since) { return version == -1 || (version >= since && version != WithoutBoth); };
     if (has(ContextMenu))
         archive >> m_uiMenuResID;
     if (has(Calculator))
@@ -468,27 +468,27 @@ void CZynToolbarEditBoxButton::LoadFromXML(const CZynXmlElement& element)
 
 CSize CZynToolbarEditBoxButton::GetContentSize()
 {
-    const int nWidth = m_bNormalizeDpi ? ScaleByParent(m_nWidth) : m_nWidth;
-    return CSize(std::max(nWidth, ScaleByParent(DefaultWidth)), CZynCommonTools::GetTextHeight(m_pWndParent) * 3 / 2);
+    const int width = m_bNormalizeDpi ? ScaleByParent(m_nWidth) : m_nWidth;
+    return CSize(std::max(width, ScaleByParent(DefaultWidth)), CZynCommonTools::GetTextHeight(m_pWndParent) * 3 / 2);
 }
 
 CWnd* CZynToolbarEditBoxButton::CreateContentControl(CWnd* dialog, const CRect& rect)
 {
     const CZynValueScope creating(m_bCreatingContent, TRUE);
-    CZynEdit* pEdit = CreateEdit(dialog, rect);
-    if (!pEdit)
+    CZynEdit* edit = CreateEdit(dialog, rect);
+    if (!edit)
         return nullptr;
-    pEdit->ModifyStyleEx(0, WS_EX_CLIENTEDGE, SWP_FRAMECHANGED);
-    pEdit->SetWindowText(m_strContents);
-    pEdit->SetSel(0, -1);
-    return pEdit;
+    edit->ModifyStyleEx(0, WS_EX_CLIENTEDGE, SWP_FRAMECHANGED);
+    edit->SetWindowText(m_strContents);
+    edit->SetSel(0, -1);
+    return edit;
 }
 
 BOOL CZynToolbarEditBoxButton::ApplyContentResult(CWnd* control)
 {
-    CString strText;
-    control->GetWindowText(strText);
-    SetContents(strText, TRUE);
+    CString text;
+    control->GetWindowText(text);
+    SetContents(text, TRUE);
     return TRUE;
 }
 
@@ -513,59 +513,59 @@ BOOL CZynToolbarEditCtrl::IsBrowseButtonEnabled()
     return m_button.IsCustomizing() || CZynEdit::IsBrowseButtonEnabled();
 }
 
-void CZynToolbarEditCtrl::OnFillBackground(CDC* pDC, CRect rect)
+void CZynToolbarEditCtrl::OnFillBackground(CDC* dc, CRect rect)
 {
     if (!m_bVisualManagerStyle || !IsWindowEnabled()) {
-        CZynEdit::OnFillBackground(pDC, rect);
+        CZynEdit::OnFillBackground(dc, rect);
         return;
     }
-    COLORREF clrText = 0, clrBack = 0;
-    HBRUSH hbr = CZynVisualManager::GetInstance()->GetEditCtlColors(this, clrText, clrBack);
+    COLORREF textColor = 0, backColor = 0;
+    HBRUSH hbr = CZynVisualManager::GetInstance()->GetEditCtlColors(this, textColor, backColor);
     if (!rect.IsRectEmpty())
-        ::FillRect(pDC->GetSafeHdc(), rect, hbr);
+        ::FillRect(dc->GetSafeHdc(), rect, hbr);
 }
 
-BOOL CZynToolbarEditCtrl::PreTranslateMessage(MSG* pMsg)
+BOOL CZynToolbarEditCtrl::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message != WM_KEYDOWN)
-        return CZynEdit::PreTranslateMessage(pMsg);
-    switch (pMsg->wParam) {
+    if (msg->message != WM_KEYDOWN)
+        return CZynEdit::PreTranslateMessage(msg);
+    switch (msg->wParam) {
     case VK_RETURN: {
-        CWnd* pTarget = GetOwner();
-        (pTarget ? pTarget : GetParent())->PostMessage(WM_COMMAND, MAKEWPARAM(m_button.m_nID, 0), LPARAM(m_hWnd));
+        CWnd* target = GetOwner();
+        (target ? target : GetParent())->PostMessage(WM_COMMAND, MAKEWPARAM(m_button.m_nID, 0), LPARAM(m_hWnd));
         return TRUE;
     }
     case VK_TAB:
-        if (CWnd* pNext = GetParent()->GetNextDlgTabItem(this))
-            pNext->SetFocus();
+        if (CWnd* next = GetParent()->GetNextDlgTabItem(this))
+            next->SetFocus();
         return TRUE;
     case VK_ESCAPE:
-        if (CFrameWnd* pFrame = GetTopLevelFrame())
-            pFrame->SetFocus();
+        if (CFrameWnd* frame = GetTopLevelFrame())
+            frame->SetFocus();
         return TRUE;
     }
-    if (::GetFocus() == m_hWnd && CZynCommonTools::ProcessEditKey(this, UINT(pMsg->wParam), TRUE))
+    if (::GetFocus() == m_hWnd && CZynCommonTools::ProcessEditKey(this, UINT(msg->wParam), TRUE))
         return TRUE;
-    return CZynEdit::PreTranslateMessage(pMsg);
+    return CZynEdit::PreTranslateMessage(msg);
 }
 
-void CZynToolbarEditCtrl::OnSetFocus(CWnd* pOldWnd)
+void CZynToolbarEditCtrl::OnSetFocus(CWnd* oldWnd)
 {
-    CZynEdit::OnSetFocus(pOldWnd);
+    CZynEdit::OnSetFocus(oldWnd);
     m_button.SetHot(TRUE);
 }
 
-void CZynToolbarEditCtrl::OnKillFocus(CWnd* pNewWnd)
+void CZynToolbarEditCtrl::OnKillFocus(CWnd* newWnd)
 {
     const HWND hwnd = m_hWnd;
-    CZynEdit::OnKillFocus(pNewWnd);
+    CZynEdit::OnKillFocus(newWnd);
     if (::IsWindow(hwnd))
         m_button.SetHot(FALSE);
 }
 
-void CZynToolbarEditCtrl::OnMouseMove(UINT nFlags, CPoint point)
+void CZynToolbarEditCtrl::OnMouseMove(UINT flags, CPoint point)
 {
-    CZynEdit::OnMouseMove(nFlags, point);
+    CZynEdit::OnMouseMove(flags, point);
     m_button.SetHot(TRUE);
     if (!m_bTracked)
         m_bTracked = CZynCommonTools::TrackMouseLeave(this);
@@ -578,14 +578,14 @@ void CZynToolbarEditCtrl::OnMouseLeave()
         m_button.SetHot(FALSE);
 }
 
-void CZynToolbarEditCtrl::OnContextMenu(CWnd* pWnd, CPoint point)
+void CZynToolbarEditCtrl::OnContextMenu(CWnd* window, CPoint point)
 {
     const UINT nMenu = m_button.m_uiMenuResID;
     CMenu menu;
     if (nMenu == 0 || !menu.LoadMenu(nMenu) || !menu.GetSubMenu(0))
-        CZynEdit::OnContextMenu(pWnd, point);
-    else if (CZynContextMenuManager* pManager = GetContextMenuManager())
-        pManager->ShowPopupMenu(nMenu, point.x, point.y, GetParent());
+        CZynEdit::OnContextMenu(window, point);
+    else if (CZynContextMenuManager* manager = GetContextMenuManager())
+        manager->ShowPopupMenu(nMenu, point.x, point.y, GetParent());
     else
         menu.GetSubMenu(0)->TrackPopupMenu(TPM_CENTERALIGN, point.x, point.y, GetParent());
 }

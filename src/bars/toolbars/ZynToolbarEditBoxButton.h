@@ -13,16 +13,16 @@ public:
 
     BOOL HasOwnerControl() override;
     BOOL IsBrowseButtonEnabled() override;
-    void OnFillBackground(CDC* pDC, CRect rect) override;
+    void OnFillBackground(CDC* dc, CRect rect) override;
 
 protected:
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnKillFocus(CWnd* pNewWnd);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnKillFocus(CWnd* newWnd);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnMouseLeave();
-    afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
+    afx_msg void OnContextMenu(CWnd* window, CPoint point);
     afx_msg void OnUpdate() {} // what the button does not pass on, the frame is not to hear either
     DECLARE_MESSAGE_MAP()
 
@@ -39,18 +39,18 @@ class CZynToolbarEditBoxButton : public CZynToolbarButton
 
 public:
     CZynToolbarEditBoxButton();
-    explicit CZynToolbarEditBoxButton(UINT nID, int nImage = NoImage, int nWidth = 0); // 0: the usual width
+    explicit CZynToolbarEditBoxButton(UINT id, int image = NoImage, int width = 0); // 0: the usual width
     ~CZynToolbarEditBoxButton() override;
 
-    virtual CZynEdit* CreateEdit(CWnd* pWndParent, const CRect& rect); // the caller's; null: there is none
-    // With bSynchronise the other buttons of the command follow, else the frame hears of it.
-    virtual void SetContents(const CString& strText, BOOL bSynchronise = TRUE);
+    virtual CZynEdit* CreateEdit(CWnd* wndParent, const CRect& rect); // the caller's; null: there is none
+    // With synchronise the other buttons of the command follow, else the frame hears of it.
+    virtual void SetContents(const CString& text, BOOL synchronise = TRUE);
     virtual void GetEditBorder(CRect& rect) const; // in the parent's client coordinates
-    virtual void OnShowEditWindow(BOOL bShow);
+    virtual void OnShowEditWindow(BOOL show);
 
     const CString& GetContents() const { return m_strContents; }
     CZynEdit* GetEditCtrl() const { return m_pWndEdit.get(); }
-    void SetPrompt(const CString& strPrompt, COLORREF clr = COLORREF(-1));
+    void SetPrompt(const CString& prompt, COLORREF clr = COLORREF(-1));
 
     void Serialize(CArchive& archive) override;
     COleVariant GetValue() const override { return COleVariant(m_strContents); }
@@ -58,7 +58,7 @@ public:
     void CopyFromSameCommand() override;
     void SetStyle(UINT style) override;
     CRect GetRect() const override;
-    CSize OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz) override;
+    CSize OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz) override;
     void OnMove() override;
     void OnSize(int width) override;
     void OnShow(BOOL show) override;
@@ -99,14 +99,14 @@ protected:
     friend class CZynToolbarEditCtrl;
 
     BOOL HasVisibleEdit() const;
-    void SetHot(BOOL bHot);
-    int ScaleByParent(int nValue) const;
+    void SetHot(BOOL hot);
+    int ScaleByParent(int value) const;
     CSize GetEditInset() const;
     CSize GetBorderSize() const;
 
 private:
     void DestroyEdit();
-    void ShowEdit(BOOL bShow);
+    void ShowEdit(BOOL show);
     void SetEditText();
 
     std::unique_ptr<CZynEdit> m_pWndEdit;

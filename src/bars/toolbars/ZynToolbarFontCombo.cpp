@@ -9,19 +9,19 @@
 IMPLEMENT_SERIAL(CZynToolbarFontCombo, CZynToolbarComboBoxButton, 1)
 IMPLEMENT_SERIAL(CZynToolbarFontSizeCombo, CZynToolbarComboBoxButton, 1)
 
-CZynToolbarFontCombo::CZynToolbarFontCombo(UINT uiID, int iImage, int nFontType, BYTE nCharSet, DWORD dwStyle,
-                                           int iWidth, BYTE nPitchAndFamily)
-    : CZynToolbarComboBoxButton(uiID, iImage, dwStyle, iWidth), m_nFontType(nFontType), m_nCharSet(nCharSet),
-      m_nPitchAndFamily(nPitchAndFamily)
+CZynToolbarFontCombo::CZynToolbarFontCombo(UINT id, int image, int fontType, BYTE charSet, DWORD style, int width,
+                                           BYTE pitchAndFamily)
+    : CZynToolbarComboBoxButton(id, image, style, width), m_nFontType(fontType), m_nCharSet(charSet),
+      m_nPitchAndFamily(pitchAndFamily)
 {
     FillFonts();
 }
 
-CZynToolbarFontCombo::CZynToolbarFontCombo(CObList* pLstFonts, int nFontType, BYTE nCharSet, BYTE nPitchAndFamily)
-    : m_nFontType(nFontType), m_nCharSet(nCharSet), m_nPitchAndFamily(nPitchAndFamily)
+CZynToolbarFontCombo::CZynToolbarFontCombo(CObList* lstFonts, int fontType, BYTE charSet, BYTE pitchAndFamily)
+    : m_nFontType(fontType), m_nCharSet(charSet), m_nPitchAndFamily(pitchAndFamily)
 {
-    for (auto& pFont : CZynFontDescription::Enumerate(nFontType, nCharSet, nPitchAndFamily))
-        pLstFonts->AddTail(pFont.release());
+    for (auto& font : CZynFontDescription::Enumerate(fontType, charSet, pitchAndFamily))
+        lstFonts->AddTail(font.release());
 }
 
 CZynToolbarFontCombo::~CZynToolbarFontCombo()
@@ -32,18 +32,18 @@ CZynToolbarFontCombo::~CZynToolbarFontCombo()
 void CZynToolbarFontCombo::FillFonts()
 {
     static std::map<std::pair<BYTE, BYTE>, std::weak_ptr<const FontList>> lists;
-    auto& pShared = lists[{m_nCharSet, m_nPitchAndFamily}];
-    auto pFonts = pShared.lock();
-    if (!pFonts) {
-        pFonts = std::make_shared<const FontList>(
+    auto& shared = lists[{m_nCharSet, m_nPitchAndFamily}];
+    auto fonts = shared.lock();
+    if (!fonts) {
+        fonts = std::make_shared<const FontList>(
             CZynFontDescription::Enumerate(AllFontTypes, m_nCharSet, m_nPitchAndFamily));
-        pShared = pFonts;
+        shared = fonts;
     }
     RemoveAllItems();
-    for (const auto& pFont : *pFonts)
-        if (pFont->m_nType & m_nFontType)
-            AddItem(pFont->m_strName, DWORD_PTR(pFont.get()));
-    m_pFonts = pFonts; // after the items of the old one have gone
+    for (const auto& font : *fonts)
+        if (font->m_nType & m_nFontType)
+            AddItem(font->m_strName, DWORD_PTR(font.get()));
+    m_pFonts = fonts; // after the items of the old one have gone
 }
 
 const CZynFontDescription* CZynToolbarFontCombo::GetSelectedFont() const
@@ -51,25 +51,25 @@ const CZynFontDescription* CZynToolbarFontCombo::GetSelectedFont() const
     return reinterpret_cast<const CZynFontDescription*>(GetItemData());
 }
 
-CComboBox* CZynToolbarFontCombo::CreateCombo(CWnd* pWndParent, const CRect& rect)
+CComboBox* CZynToolbarFontCombo::CreateCombo(CWnd* wndParent, const CRect& rect)
 {
-    auto pCombo = std::make_unique<CZynFontComboBox>();
-    pCombo->m_bExternalList = TRUE;
+    auto combo = std::make_unique<CZynFontComboBox>();
+    combo->m_bExternalList = TRUE;
     const CZynValueScope style(m_dwStyle, m_dwStyle | CBS_OWNERDRAWFIXED | CBS_HASSTRINGS);
-    return PrepareCombo(*pCombo, pWndParent, rect) ? pCombo.release() : nullptr;
+    return PrepareCombo(*combo, wndParent, rect) ? combo.release() : nullptr;
 }
 
 void CZynToolbarFontCombo::CopyFrom(const CZynToolbarButton& src)
 {
-    const auto pOldFonts = m_pFonts; // until no item refers to them
+    const auto oldFonts = m_pFonts; // until no item refers to them
     CZynToolbarComboBoxButton::CopyFrom(src);
-    const auto* pOther = DYNAMIC_DOWNCAST(CZynToolbarFontCombo, const_cast<CZynToolbarButton*>(&src));
-    if (!pOther)
+    const auto* other = DYNAMIC_DOWNCAST(CZynToolbarFontCombo, const_cast<CZynToolbarButton*>(&src));
+    if (!other)
         return;
-    m_pFonts = pOther->m_pFonts;
-    m_nFontType = pOther->m_nFontType;
-    m_nCharSet = pOther->m_nCharSet;
-    m_nPitchAndFamily = pOther->m_nPitchAndFamily;
+    m_pFonts = other->m_pFonts;
+    m_nFontType = other->m_nFontType;
+    m_nCharSet = other->m_nCharSet;
+    m_nPitchAndFamily = other->m_nPitchAndFamily;
 }
 
 void CZynToolbarFontCombo::Serialize(CArchive& ar)
@@ -80,17 +80,17 @@ void CZynToolbarFontCombo::Serialize(CArchive& ar)
            << m_nCharSet;
         return;
     }
-    int nWidth = 0, nSelected = -1;
-    CString strText;
-    ar >> nWidth >> m_dwStyle >> nSelected >> strText >> m_nDropDownHeight >> m_nFontType >> m_nCharSet;
-    SetWidth(nWidth);
-    m_rect.right = m_rect.left + nWidth;
+    int width = 0, selected = -1;
+    CString text;
+    ar >> width >> m_dwStyle >> selected >> text >> m_nDropDownHeight >> m_nFontType >> m_nCharSet;
+    SetWidth(width);
+    m_rect.right = m_rect.left + width;
     FillFonts();
     // By its name: other fonts may have come or gone.
-    if (FindItem(strText) >= 0)
-        SelectItem(strText);
+    if (FindItem(text) >= 0)
+        SelectItem(text);
     else
-        SetText(strText);
+        SetText(text);
 }
 
 void CZynToolbarFontCombo::SaveToXML(CZynXmlElement& element)
@@ -107,10 +107,10 @@ void CZynToolbarFontCombo::SaveToXML(CZynXmlElement& element)
 void CZynToolbarFontCombo::LoadFromXML(const CZynXmlElement& element)
 {
     CZynToolbarComboBoxButton::LoadFromXML(element);
-    const int nSelected = GetCurSel();
+    const int selected = GetCurSel();
     m_nFontType = element.GetAttributeLong(u"fontType", AllFontTypes);
     m_nCharSet = BYTE(element.GetAttributeLong(u"charSet", DEFAULT_CHARSET));
     m_nPitchAndFamily = BYTE(element.GetAttributeLong(u"pitchAndFamily", 0));
     FillFonts();
-    SelectItem(nSelected, FALSE);
+    SelectItem(selected, FALSE);
 }

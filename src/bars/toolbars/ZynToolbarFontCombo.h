@@ -16,15 +16,15 @@ public:
     static constexpr int AllFontTypes = RASTER_FONTTYPE | DEVICE_FONTTYPE | TRUETYPE_FONTTYPE;
 
     CZynToolbarFontCombo() = default; // empty until it is loaded
-    CZynToolbarFontCombo(UINT uiID, int iImage, int nFontType = AllFontTypes, BYTE nCharSet = DEFAULT_CHARSET,
-                         DWORD dwStyle = CBS_DROPDOWN, int iWidth = 0, BYTE nPitchAndFamily = 0);
+    CZynToolbarFontCombo(UINT id, int image, int fontType = AllFontTypes, BYTE charSet = DEFAULT_CHARSET,
+                         DWORD style = CBS_DROPDOWN, int width = 0, BYTE pitchAndFamily = 0);
     // Only fills a list, with descriptions that are the caller's.
-    CZynToolbarFontCombo(CObList* pLstFonts, int nFontType, BYTE nCharSet, BYTE nPitchAndFamily);
+    CZynToolbarFontCombo(CObList* lstFonts, int fontType, BYTE charSet, BYTE pitchAndFamily);
     ~CZynToolbarFontCombo() override;
 
     const CZynFontDescription* GetSelectedFont() const;
 
-    CComboBox* CreateCombo(CWnd* pWndParent, const CRect& rect) override;
+    CComboBox* CreateCombo(CWnd* wndParent, const CRect& rect) override;
     void Serialize(CArchive& ar) override;
     void CopyFrom(const CZynToolbarButton& src) override;
     void SaveToXML(CZynXmlElement& element) override;
@@ -50,8 +50,8 @@ class CZynToolbarFontSizeCombo : public CZynToolbarComboBoxButton
 
 public:
     CZynToolbarFontSizeCombo() = default;
-    CZynToolbarFontSizeCombo(UINT uiID, int iImage, DWORD dwStyle = CBS_DROPDOWN, int iWidth = 0)
-        : CZynToolbarComboBoxButton(uiID, iImage, dwStyle, iWidth)
+    CZynToolbarFontSizeCombo(UINT id, int image, DWORD style = CBS_DROPDOWN, int width = 0)
+        : CZynToolbarComboBoxButton(id, image, style, width)
     {
     }
 };

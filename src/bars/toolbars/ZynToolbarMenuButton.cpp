@@ -45,13 +45,13 @@ bool IsSystemCommand(UINT id)
 
 }
 
-CZynToolbarMenuButton::CZynToolbarMenuButton(UINT nID, HMENU hMenu, int nImage, LPCTSTR lpszText, BOOL bUserTool)
+CZynToolbarMenuButton::CZynToolbarMenuButton(UINT id, HMENU menu, int image, LPCTSTR text, BOOL userTool)
 {
-    m_bUserButton = bUserTool;
-    m_nID = nID;
-    SetImage(nImage == ImageOfCommand ? GetCmdImage(nID, FALSE) : nImage);
-    m_strText = lpszText ? lpszText : u"";
-    CZynToolbarMenuButton::CreateFromMenu(hMenu);
+    m_bUserButton = userTool;
+    m_nID = id;
+    SetImage(image == ImageOfCommand ? GetCmdImage(id, FALSE) : image);
+    m_strText = text ? text : u"";
+    CZynToolbarMenuButton::CreateFromMenu(menu);
 }
 
 CZynToolbarMenuButton::~CZynToolbarMenuButton()
@@ -68,19 +68,19 @@ void CZynToolbarMenuButton::RemoveAllItems()
         delete m_lstItems.RemoveHead();
 }
 
-void CZynToolbarMenuButton::SetTearOffId(UINT nID)
+void CZynToolbarMenuButton::SetTearOffId(UINT id)
 {
-    if (CZynTearOffIds* pIds = GetTearOffIds(); pIds && nID != m_nTearOffID) {
-        pIds->SetInUse(m_nTearOffID, FALSE);
-        pIds->SetInUse(nID, TRUE);
+    if (CZynTearOffIds* ids = GetTearOffIds(); ids && id != m_nTearOffID) {
+        ids->SetInUse(m_nTearOffID, FALSE);
+        ids->SetInUse(id, TRUE);
     }
-    m_nTearOffID = nID;
+    m_nTearOffID = id;
 }
 
-void CZynToolbarMenuButton::SetMenuPaletteMode(BOOL bPalette, int nRows)
+void CZynToolbarMenuButton::SetMenuPaletteMode(BOOL palette, int rows)
 {
-    m_bPaletteMode = bPalette;
-    m_nPaletteRows = std::max(nRows, 1);
+    m_bPaletteMode = palette;
+    m_nPaletteRows = std::max(rows, 1);
 }
 
 // --- Contents
@@ -109,9 +109,9 @@ void CZynToolbarMenuButton::Serialize(CArchive& archive)
     // Whoever wrote the data may have put other objects there.
     for (POSITION pos = m_lstItems.GetHeadPosition(); pos;) {
         POSITION current = pos;
-        CObject* pItem = m_lstItems.GetNext(pos);
-        if (!DYNAMIC_DOWNCAST(CZynToolbarButton, pItem)) {
-            delete pItem;
+        CObject* item = m_lstItems.GetNext(pos);
+        if (!DYNAMIC_DOWNCAST(CZynToolbarButton, item)) {
+            delete item;
             m_lstItems.RemoveAt(current);
         }
     }
@@ -120,26 +120,26 @@ void CZynToolbarMenuButton::Serialize(CArchive& archive)
 void CZynToolbarMenuButton::CopyFrom(const CZynToolbarButton& other)
 {
     CZynToolbarButton::CopyFrom(other);
-    auto* pSource = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, &other);
-    if (!pSource || pSource == this)
+    auto* source = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, &other);
+    if (!source || source == this)
         return;
-    m_bDefaultItem = pSource->m_bDefaultItem;
-    m_bMenuOnly = pSource->m_bMenuOnly;
-    m_bRadio = pSource->m_bRadio;
-    m_pWndMessage = pSource->m_pWndMessage;
-    m_bPaletteMode = pSource->m_bPaletteMode;
-    m_nPaletteRows = pSource->m_nPaletteRows;
-    m_bDropDownGlyph = pSource->m_bDropDownGlyph;
-    m_bDropRight = pSource->m_bDropRight;
-    m_nTextRightInset = pSource->m_nTextRightInset;
-    m_bEllipsis = pSource->m_bEllipsis;
-    SetTearOffId(pSource->m_nTearOffID);
+    m_bDefaultItem = source->m_bDefaultItem;
+    m_bMenuOnly = source->m_bMenuOnly;
+    m_bRadio = source->m_bRadio;
+    m_pWndMessage = source->m_pWndMessage;
+    m_bPaletteMode = source->m_bPaletteMode;
+    m_nPaletteRows = source->m_nPaletteRows;
+    m_bDropDownGlyph = source->m_bDropDownGlyph;
+    m_bDropRight = source->m_bDropRight;
+    m_nTextRightInset = source->m_nTextRightInset;
+    m_bEllipsis = source->m_bEllipsis;
+    SetTearOffId(source->m_nTearOffID);
     RemoveAllItems();
-    for (POSITION pos = pSource->m_lstItems.GetHeadPosition(); pos;) {
-        auto* pItem = static_cast<CZynToolbarButton*>(pSource->m_lstItems.GetNext(pos));
-        auto* pCopy = static_cast<CZynToolbarButton*>(pItem->GetRuntimeClass()->CreateObject());
-        pCopy->CopyFrom(*pItem);
-        m_lstItems.AddTail(pCopy);
+    for (POSITION pos = source->m_lstItems.GetHeadPosition(); pos;) {
+        auto* item = static_cast<CZynToolbarButton*>(source->m_lstItems.GetNext(pos));
+        auto* copy = static_cast<CZynToolbarButton*>(item->GetRuntimeClass()->CreateObject());
+        copy->CopyFrom(*item);
+        m_lstItems.AddTail(copy);
     }
 }
 
@@ -150,45 +150,45 @@ BOOL CZynToolbarMenuButton::CompareWith(const CZynToolbarButton& other) const
         return FALSE;
     POSITION posOther = pOther->m_lstItems.GetHeadPosition();
     for (POSITION pos = m_lstItems.GetHeadPosition(); pos;) {
-        auto* pItem = static_cast<CZynToolbarButton*>(m_lstItems.GetNext(pos));
-        if (!pItem->CompareWith(*static_cast<CZynToolbarButton*>(pOther->m_lstItems.GetNext(posOther))))
+        auto* item = static_cast<CZynToolbarButton*>(m_lstItems.GetNext(pos));
+        if (!item->CompareWith(*static_cast<CZynToolbarButton*>(pOther->m_lstItems.GetNext(posOther))))
             return FALSE;
     }
     return TRUE;
 }
 
-void CZynToolbarMenuButton::CreateFromMenu(HMENU hMenu)
+void CZynToolbarMenuButton::CreateFromMenu(HMENU menu)
 {
     RemoveAllItems();
-    if (!IsMenu(hMenu))
+    if (!IsMenu(menu))
         return;
-    UINT nDefault = GetMenuDefaultItem(hMenu, FALSE, GMDI_USEDISABLED);
-    for (int i = 0, nCount = GetMenuItemCount(hMenu); i < nCount; ++i) {
-        auto* pItem = static_cast<CZynToolbarMenuButton*>(GetRuntimeClass()->CreateObject());
-        pItem->m_nID = GetMenuItemID(hMenu, i);
-        CMenu::FromHandle(hMenu)->GetMenuString(UINT(i), pItem->m_strText, MF_BYPOSITION);
-        if (pItem->IsSubMenu()) {
+    UINT fallback = GetMenuDefaultItem(menu, FALSE, GMDI_USEDISABLED);
+    for (int i = 0, count = GetMenuItemCount(menu); i < count; ++i) {
+        auto* item = static_cast<CZynToolbarMenuButton*>(GetRuntimeClass()->CreateObject());
+        item->m_nID = GetMenuItemID(menu, i);
+        CMenu::FromHandle(menu)->GetMenuString(UINT(i), item->m_strText, MF_BYPOSITION);
+        if (item->IsSubMenu()) {
             if (GetTearOffIds())
-                pItem->SetTearOffId(CZynTearOffIds::Parse(pItem->m_strText));
-            pItem->CreateFromMenu(GetSubMenu(hMenu, i));
+                item->SetTearOffId(CZynTearOffIds::Parse(item->m_strText));
+            item->CreateFromMenu(GetSubMenu(menu, i));
         } else {
-            pItem->m_bDefaultItem = pItem->m_nID && pItem->m_nID == nDefault;
+            item->m_bDefaultItem = item->m_nID && item->m_nID == fallback;
         }
-        UINT nState = GetMenuState(hMenu, UINT(i), MF_BYPOSITION);
-        if (nState & MF_MENUBREAK)
-            pItem->m_nStyle |= ColumnBreak;
-        if (nState & (MF_GRAYED | MF_DISABLED))
-            pItem->m_nStyle |= Disabled;
-        if (nState & MF_CHECKED) {
-            pItem->m_nStyle |= Checked;
-            pItem->m_bRadio = (nState & MFT_RADIOCHECK) != 0;
+        UINT state = GetMenuState(menu, UINT(i), MF_BYPOSITION);
+        if (state & MF_MENUBREAK)
+            item->m_nStyle |= ColumnBreak;
+        if (state & (MF_GRAYED | MF_DISABLED))
+            item->m_nStyle |= Disabled;
+        if (state & MF_CHECKED) {
+            item->m_nStyle |= Checked;
+            item->m_bRadio = (state & MFT_RADIOCHECK) != 0;
         }
         MENUITEMINFO info{};
         info.cbSize = sizeof info;
         info.fMask = MIIM_DATA;
-        if (GetMenuItemInfoW(hMenu, UINT(i), TRUE, &info))
-            pItem->m_dwItemData = info.dwItemData;
-        m_lstItems.AddTail(pItem);
+        if (GetMenuItemInfoW(menu, UINT(i), TRUE, &info))
+            item->m_dwItemData = info.dwItemData;
+        m_lstItems.AddTail(item);
     }
 }
 
@@ -199,50 +199,50 @@ HMENU CZynToolbarMenuButton::CreateMenu() const
     CMenu menu;
     if (!menu.CreatePopupMenu())
         return nullptr;
-    UINT nDefault = 0;
-    int nPosition = 0;
-    for (POSITION pos = m_lstItems.GetHeadPosition(); pos; ++nPosition) {
-        auto* pButton = static_cast<CZynToolbarButton*>(m_lstItems.GetNext(pos));
-        auto* pItem = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, pButton);
-        UINT nFlags = 0;
-        if (pButton->m_nStyle & ColumnBreak)
-            nFlags |= MF_MENUBREAK;
-        if (pButton->IsDisabled())
-            nFlags |= MF_DISABLED;
-        if (pButton->IsChecked())
-            nFlags |= MF_CHECKED;
-        if (pItem && pItem->m_bRadio)
-            nFlags |= MFT_RADIOCHECK;
-        if (pItem && pItem->m_nTearOffID)
-            nFlags |= MF_MENUBARBREAK;
-        BOOL bAdded;
-        if (pButton->m_nID == 0) {
-            bAdded = menu.AppendMenu(MF_SEPARATOR);
-        } else if (pItem && pItem->IsSubMenu()) {
-            CString strText = pItem->m_strText;
-            if (pItem->m_nTearOffID)
-                CZynTearOffIds::Build(pItem->m_nTearOffID, strText);
-            HMENU hSubMenu = pItem->CreateMenu();
-            bAdded = hSubMenu && menu.AppendMenu(nFlags | MF_POPUP, UINT_PTR(hSubMenu), strText);
-            if (hSubMenu && !bAdded)
-                DestroyMenu(hSubMenu);
+    UINT fallback = 0;
+    int position = 0;
+    for (POSITION pos = m_lstItems.GetHeadPosition(); pos; ++position) {
+        auto* button = static_cast<CZynToolbarButton*>(m_lstItems.GetNext(pos));
+        auto* item = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button);
+        UINT flags = 0;
+        if (button->m_nStyle & ColumnBreak)
+            flags |= MF_MENUBREAK;
+        if (button->IsDisabled())
+            flags |= MF_DISABLED;
+        if (button->IsChecked())
+            flags |= MF_CHECKED;
+        if (item && item->m_bRadio)
+            flags |= MFT_RADIOCHECK;
+        if (item && item->m_nTearOffID)
+            flags |= MF_MENUBARBREAK;
+        BOOL added;
+        if (button->m_nID == 0) {
+            added = menu.AppendMenu(MF_SEPARATOR);
+        } else if (item && item->IsSubMenu()) {
+            CString text = item->m_strText;
+            if (item->m_nTearOffID)
+                CZynTearOffIds::Build(item->m_nTearOffID, text);
+            HMENU subMenu = item->CreateMenu();
+            added = subMenu && menu.AppendMenu(flags | MF_POPUP, UINT_PTR(subMenu), text);
+            if (subMenu && !added)
+                DestroyMenu(subMenu);
         } else {
-            bAdded = menu.AppendMenu(nFlags | MF_STRING, pButton->m_nID, pButton->m_strText);
-            if (pItem && pItem->m_bDefaultItem)
-                nDefault = pItem->m_nID;
+            added = menu.AppendMenu(flags | MF_STRING, button->m_nID, button->m_strText);
+            if (item && item->m_bDefaultItem)
+                fallback = item->m_nID;
         }
-        if (!bAdded)
+        if (!added)
             return nullptr; // the menu goes with its object
-        if (pButton->m_dwItemData) {
+        if (button->m_dwItemData) {
             MENUITEMINFO info{};
             info.cbSize = sizeof info;
             info.fMask = MIIM_DATA;
-            info.dwItemData = pButton->m_dwItemData;
-            SetMenuItemInfoW(menu.m_hMenu, UINT(nPosition), TRUE, &info);
+            info.dwItemData = button->m_dwItemData;
+            SetMenuItemInfoW(menu.m_hMenu, UINT(position), TRUE, &info);
         }
     }
-    if (nDefault)
-        SetMenuDefaultItem(menu.m_hMenu, nDefault, FALSE);
+    if (fallback)
+        SetMenuDefaultItem(menu.m_hMenu, fallback, FALSE);
     return menu.Detach();
 }
 
@@ -288,45 +288,45 @@ CZynPopupMenu* CZynToolbarMenuButton::CreatePopupMenu(CZynPopupMenu*)
     return new CZynPopupMenu;
 }
 
-BOOL CZynToolbarMenuButton::OpenPopupMenu(CWnd* pWnd)
+BOOL CZynToolbarMenuButton::OpenPopupMenu(CWnd* window)
 {
     if (m_pPopupMenu)
         return FALSE;
-    if (!pWnd)
-        pWnd = m_pWndParent;
-    if (!AfxGetSafeHwnd(pWnd))
+    if (!window)
+        window = m_pWndParent;
+    if (!AfxGetSafeHwnd(window))
         return FALSE;
-    HMENU hMenu = CreateMenu();
-    if (!hMenu && !IsEmptyMenuAllowed())
+    HMENU menu = CreateMenu();
+    if (!menu && !IsEmptyMenuAllowed())
         return FALSE;
-    CZynPopupMenuBar* pParentMenuBar = MenuBarOf(*this);
-    CZynPopupMenu* pMenu = CreatePopupMenu(pParentMenuBar ? pParentMenuBar->GetPopupMenu() : nullptr);
+    CZynPopupMenuBar* parentMenuBar = MenuBarOf(*this);
+    CZynPopupMenu* pMenu = CreatePopupMenu(parentMenuBar ? parentMenuBar->GetPopupMenu() : nullptr);
     if (!pMenu) {
-        DestroyMenu(hMenu);
+        DestroyMenu(menu);
         return FALSE;
     }
-    auto* pToolBar = DYNAMIC_DOWNCAST(CZynToolBar, m_pWndParent);
-    BOOL bLocked = pToolBar && pToolBar->m_bLocked && !m_bDropDownGlyph;
-    if (pMenu->GetMenuItemCount() > 0 && hMenu) {
-        DestroyMenu(hMenu);
-        hMenu = nullptr;
+    auto* toolBar = DYNAMIC_DOWNCAST(CZynToolBar, m_pWndParent);
+    BOOL locked = toolBar && toolBar->m_bLocked && !m_bDropDownGlyph;
+    if (pMenu->GetMenuItemCount() > 0 && menu) {
+        DestroyMenu(menu);
+        menu = nullptr;
     }
 
-    CRect rectWindow;
-    pWnd->GetWindowRect(rectWindow);
+    CRect windowRect;
+    window->GetWindowRect(windowRect);
     CPoint point;
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    if (pParentMenuBar) {
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    if (parentMenuBar) {
         point = CPoint(0, m_rect.top - 2);
-        pWnd->ClientToScreen(&point);
-        const BOOL bRightToLeft = pParentMenuBar->GetPopupMenu()->IsRightToLeft();
-        point.x = bRightToLeft ? rectWindow.left - pManager->GetSubmenuOverlap()
-                               : rectWindow.right + pManager->GetSubmenuOverlap();
-        pMenu->m_dropDirection = bRightToLeft ? CZynPopupMenu::DropLeft : CZynPopupMenu::DropRight;
-        pMenu->GetMenuBar()->m_bLargeMenuItems = pParentMenuBar->m_bLargeMenuItems;
+        window->ClientToScreen(&point);
+        const BOOL rightToLeft = parentMenuBar->GetPopupMenu()->IsRightToLeft();
+        point.x = rightToLeft ? windowRect.left - manager->GetSubmenuOverlap()
+                              : windowRect.right + manager->GetSubmenuOverlap();
+        pMenu->m_dropDirection = rightToLeft ? CZynPopupMenu::DropLeft : CZynPopupMenu::DropRight;
+        pMenu->GetMenuBar()->m_bLargeMenuItems = parentMenuBar->m_bLargeMenuItems;
     } else {
         pMenu->m_dropDirection = CZynPopupMenu::DropBelow;
-        if (IsMenuBar(m_pWndParent) && !pToolBar->IsHorizontal()) {
+        if (IsMenuBar(m_pWndParent) && !toolBar->IsHorizontal()) {
             point = CPoint(m_rect.right, m_rect.top);
             pMenu->m_dropDirection = CZynPopupMenu::DropRight;
         } else if (m_bDropRight) {
@@ -334,7 +334,7 @@ BOOL CZynToolbarMenuButton::OpenPopupMenu(CWnd* pWnd)
         } else {
             point = CPoint(pMenu->IsRightAlign() ? m_rect.right - 1 : m_rect.left, m_rect.bottom - 1);
         }
-        pWnd->ClientToScreen(&point);
+        window->ClientToScreen(&point);
     }
 
     // The menu may be refused or closed, and the button's bar destroyed, before Create returns.
@@ -343,10 +343,10 @@ BOOL CZynToolbarMenuButton::OpenPopupMenu(CWnd* pWnd)
     m_pPopupMenu = pMenu;
     if (m_pWndMessage)
         pMenu->SetMessageWnd(m_pWndMessage);
-    BOOL bOpened = pMenu->Create(pWnd, point.x, point.y, hMenu, bLocked);
+    BOOL opened = pMenu->Create(window, point.x, point.y, menu, locked);
     if (!IsWindow(hwndParent))
         return FALSE;
-    if (!bOpened) {
+    if (!opened) {
         m_pPopupMenu = nullptr;
         return FALSE;
     }
@@ -357,34 +357,34 @@ BOOL CZynToolbarMenuButton::OpenPopupMenu(CWnd* pWnd)
 BOOL CZynToolbarMenuButton::OnClick(CWnd* parent, BOOL delay)
 {
     m_bClickedOnMenu = FALSE;
-    CZynPopupMenuBar* pMenuBar = MenuBarOf(*this);
-    CPoint ptMouse;
-    GetCursorPos(&ptMouse);
+    CZynPopupMenuBar* menuBar = MenuBarOf(*this);
+    CPoint mousePoint;
+    GetCursorPos(&mousePoint);
     if (AfxGetSafeHwnd(m_pWndParent))
-        m_pWndParent->ScreenToClient(&ptMouse);
-    if (m_bDrawArrow && !delay && !pMenuBar) {
-        CRect rectArrow = m_rectArrow;
-        rectArrow.right = m_rect.right;
-        m_bClickedOnMenu = !IsSplit() || rectArrow.PtInRect(ptMouse);
+        m_pWndParent->ScreenToClient(&mousePoint);
+    if (m_bDrawArrow && !delay && !menuBar) {
+        CRect arrowRect = m_rectArrow;
+        arrowRect.right = m_rect.right;
+        m_bClickedOnMenu = !IsSplit() || arrowRect.PtInRect(mousePoint);
         if (!m_bClickedOnMenu)
             return FALSE;
     }
-    if (pMenuBar && !delay && HasSplitInPopup() && m_rectSplit.PtInRect(ptMouse))
+    if (menuBar && !delay && HasSplitInPopup() && m_rectSplit.PtInRect(mousePoint))
         return FALSE;
     if (IsSplit() && !m_bDrawArrow && !m_bClickedOnMenu)
         return FALSE;
 
     HWND hwndParent = AfxGetSafeHwnd(m_pWndParent);
     if (m_pPopupMenu) {
-        CZynPopupMenu* pMenu = std::exchange(m_pPopupMenu, nullptr);
-        pMenu->m_pParentButton = nullptr;
-        pMenu->DestroyWindow();
-    } else if (delay && pMenuBar && !CZynToolBar::m_bCustomizeMode) {
-        pMenuBar->StartSubMenuDelay(this);
+        CZynPopupMenu* menu = std::exchange(m_pPopupMenu, nullptr);
+        menu->m_pParentButton = nullptr;
+        menu->DestroyWindow();
+    } else if (delay && menuBar && !CZynToolBar::m_bCustomizeMode) {
+        menuBar->StartSubMenuDelay(this);
     } else {
-        if (auto* pBar = IsMenuBar(m_pWndParent) ? static_cast<CZynToolBar*>(m_pWndParent) : nullptr)
-            if (CZynToolbarMenuButton* pOpen = pBar->GetDroppedDownMenu(); pOpen && pOpen != this)
-                pOpen->OnCancelMode();
+        if (auto* bar = IsMenuBar(m_pWndParent) ? static_cast<CZynToolBar*>(m_pWndParent) : nullptr)
+            if (CZynToolbarMenuButton* open = bar->GetDroppedDownMenu(); open && open != this)
+                open->OnCancelMode();
         if (!OpenPopupMenu(parent))
             return FALSE;
     }
@@ -396,13 +396,13 @@ BOOL CZynToolbarMenuButton::OnClick(CWnd* parent, BOOL delay)
 void CZynToolbarMenuButton::OnCancelMode()
 {
     if (m_pPopupMenu && AfxGetSafeHwnd(m_pPopupMenu) && !m_pPopupMenu->InCommand()) {
-        CZynPopupMenu* pMenu = m_pPopupMenu;
-        HWND hwndMenu = pMenu->m_hWnd;
-        pMenu->CloseAllSubMenus();
+        CZynPopupMenu* menu = m_pPopupMenu;
+        HWND hwndMenu = menu->m_hWnd;
+        menu->CloseAllSubMenus();
         if (IsWindow(hwndMenu)) {
-            pMenu->SaveState();
-            pMenu->m_pParentButton = nullptr;
-            pMenu->CloseMenu();
+            menu->SaveState();
+            menu->m_pParentButton = nullptr;
+            menu->CloseMenu();
         }
     }
     m_pPopupMenu = nullptr;
@@ -415,8 +415,8 @@ void CZynToolbarMenuButton::RedrawWithShadow()
     if (!AfxGetSafeHwnd(m_pWndParent))
         return;
     CRect rect = m_rect;
-    const int nDepth = CZynVisualManager::GetInstance()->m_nMenuShadowDepth;
-    rect.InflateRect(nDepth, nDepth);
+    const int depth = CZynVisualManager::GetInstance()->m_nMenuShadowDepth;
+    rect.InflateRect(depth, depth);
     m_pWndParent->RedrawWindow(rect, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
 }
 
@@ -436,22 +436,22 @@ BOOL CZynToolbarMenuButton::OnBeginDrag()
 
 void CZynToolbarMenuButton::OnAfterDrop()
 {
-    CZynPopupMenuBar* pMenuBar = MenuBarOf(*this);
-    CZynPopupMenu* pMenu = pMenuBar ? pMenuBar->GetPopupMenu() : nullptr;
-    while (pMenu && pMenu->GetParentPopupMenu())
-        pMenu = pMenu->GetParentPopupMenu();
-    if (pMenu)
-        pMenu->SaveState();
+    CZynPopupMenuBar* menuBar = MenuBarOf(*this);
+    CZynPopupMenu* menu = menuBar ? menuBar->GetPopupMenu() : nullptr;
+    while (menu && menu->GetParentPopupMenu())
+        menu = menu->GetParentPopupMenu();
+    if (menu)
+        menu->SaveState();
 }
 
 void CZynToolbarMenuButton::OnMouseMoveOverButton(CPoint point)
 {
     if (!IsSplit() || m_rectArrow.IsRectEmpty() || MenuBarOf(*this))
         return;
-    BOOL bHot = m_rectArrow.PtInRect(point);
-    if (bHot == m_bArrowHot)
+    BOOL hot = m_rectArrow.PtInRect(point);
+    if (hot == m_bArrowHot)
         return;
-    m_bArrowHot = bHot;
+    m_bArrowHot = hot;
     if (CZynVisualManager::GetInstance()->IsModernMenuButtonLook())
         Redraw();
 }
@@ -469,15 +469,15 @@ void CZynToolbarMenuButton::SetRadio(BOOL on)
 void CZynToolbarMenuButton::OnChangeParentWnd(CWnd* parent)
 {
     CZynToolbarButton::OnChangeParentWnd(parent);
-    BOOL bHasItems = !m_lstItems.IsEmpty();
+    BOOL hasItems = !m_lstItems.IsEmpty();
     m_bTabbedText = FALSE;
     if (IsMenuBar(parent)) {
-        m_bDrawArrow = m_nID != 0 && bHasItems && m_nID != SubMenu;
+        m_bDrawArrow = m_nID != 0 && hasItems && m_nID != SubMenu;
         m_bText = TRUE;
         if (!HasCommand() && !m_bExtraWidth)
             m_bImage = FALSE;
     } else {
-        m_bDrawArrow = m_nID == 0 || bHasItems;
+        m_bDrawArrow = m_nID == 0 || hasItems;
         if (IsOfClass(parent, "CZynPopupMenuBar")) {
             m_bTabbedText = m_bText = TRUE;
             m_bImage = FALSE;
@@ -486,42 +486,42 @@ void CZynToolbarMenuButton::OnChangeParentWnd(CWnd* parent)
     }
 }
 
-CSize CZynToolbarMenuButton::OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz)
+CSize CZynToolbarMenuButton::OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz)
 {
     m_bHorz = horz;
     if (!m_bVisible)
         return CSize(0, 0);
     CZynDpiContextScope scope(m_pWndParent);
-    const int nGap = CZynCommonTools::ScaleByDpi(3, m_pWndParent);
-    CZynPopupMenuBar* pMenuBar = MenuBarOf(*this);
-    int nExtra = 0;
-    if (pMenuBar)
-        nExtra = (horz ? CZynCommonTools::GetTextWidth(m_pWndParent) : CZynCommonTools::GetTextHeight(m_pWndParent)) +
-                 1 - nGap;
+    const int gap = CZynCommonTools::ScaleByDpi(3, m_pWndParent);
+    CZynPopupMenuBar* menuBar = MenuBarOf(*this);
+    int extra = 0;
+    if (menuBar)
+        extra = (horz ? CZynCommonTools::GetTextWidth(m_pWndParent) : CZynCommonTools::GetTextHeight(m_pWndParent)) +
+                1 - gap;
     else if (m_bDrawArrow)
-        nExtra = (horz ? GetArrowSize().cx : GetArrowSize().cy) + 1 - nGap;
+        extra = (horz ? GetArrowSize().cx : GetArrowSize().cy) + 1 - gap;
 
-    if (pMenuBar && GetKeyboardManager() && !IsSystemCommand(m_nID) && HasCommand() && m_nID != GroupCaption) {
-        CString strShortcut;
-        GetKeyboardShortcut(strShortcut);
-        if (int nTab = m_strText.Find(u'\t'); nTab >= 0)
-            m_strText = m_strText.Left(nTab);
-        if (!strShortcut.IsEmpty())
-            m_strText += u'\t' + strShortcut;
+    if (menuBar && GetKeyboardManager() && !IsSystemCommand(m_nID) && HasCommand() && m_nID != GroupCaption) {
+        CString shortcut;
+        GetKeyboardShortcut(shortcut);
+        if (int tab = m_strText.Find(u'\t'); tab >= 0)
+            m_strText = m_strText.Left(tab);
+        if (!shortcut.IsEmpty())
+            m_strText += u'\t' + shortcut;
     }
-    CFont* pOldFont = m_nID == GroupCaption ? dc->SelectObject(GetMenuFont()) : nullptr;
-    CSize size = CZynToolbarButton::OnCalculateSize(dc, sizeDefault, horz);
-    if (pOldFont)
-        dc->SelectObject(pOldFont);
+    CFont* oldFont = m_nID == GroupCaption ? dc->SelectObject(GetMenuFont()) : nullptr;
+    CSize size = CZynToolbarButton::OnCalculateSize(dc, defaultSize, horz);
+    if (oldFont)
+        dc->SelectObject(oldFont);
 
-    if (pMenuBar) {
-        if (auto* pList = DYNAMIC_DOWNCAST(CZynDropDownList, pMenuBar->GetPopupMenu()))
-            return pList->MeasureItem(dc, this, size.cx, pMenuBar->GetRowHeight());
-        size.cy = pMenuBar->GetRowHeight();
+    if (menuBar) {
+        if (auto* list = DYNAMIC_DOWNCAST(CZynDropDownList, menuBar->GetPopupMenu()))
+            return list->MeasureItem(dc, this, size.cx, menuBar->GetRowHeight());
+        size.cy = menuBar->GetRowHeight();
     }
-    (horz ? size.cx : size.cy) += nExtra;
-    if (pMenuBar) {
-        size.cx += sizeDefault.cx + 2 * nGap;
+    (horz ? size.cx : size.cy) += extra;
+    if (menuBar) {
+        size.cx += defaultSize.cx + 2 * gap;
         if (HasBadge() && !IsCustomizing())
             size.cx += std::max(size.cy, GetBadgeSize().cx);
     } else {
@@ -535,118 +535,117 @@ void CZynToolbarMenuButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* i
 {
     m_rectArrow.SetRectEmpty();
     m_rectSplit.SetRectEmpty();
-    const BOOL bWasHighlighted = std::exchange(m_bHighlighted, highlight);
+    const BOOL wasHighlighted = std::exchange(m_bHighlighted, highlight);
     if (MenuBarOf(*this)) {
         DrawMenuItem(dc, rect, images, customize, highlight, grayDisabled);
-        m_bHighlighted = bWasHighlighted;
+        m_bHighlighted = wasHighlighted;
         return;
     }
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    const BOOL bOpen = IsDroppedDown();
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    const BOOL open = IsDroppedDown();
     if (m_bPaletteMode)
         m_nStyle &= ~UINT(Checked);
-    FillBackground(dc, rect, highlight || bOpen);
+    FillBackground(dc, rect, highlight || open);
 
-    CRect rectContent = rect;
-    const int nMargin = pManager->GetMenuImageMargin();
-    rectContent.DeflateRect(horz ? nMargin : 0, horz ? 0 : nMargin);
+    CRect contentRect = rect;
+    const int margin = manager->GetMenuImageMargin();
+    contentRect.DeflateRect(horz ? margin : 0, horz ? 0 : margin);
     if (m_bDrawArrow) {
-        CSize sizePadding = WantsExtraPadding() ? pManager->GetButtonExtraPadding() : CSize(0, 0);
-        CRect rectInner = rect;
-        if (sizePadding != CSize(0, 0))
-            rectInner.DeflateRect(sizePadding.cx / 2 + 1, sizePadding.cy / 2 + 1);
-        CSize sizeGlyph = GetArrowSize();
-        m_rectArrow = rectInner;
+        CSize paddingSize = WantsExtraPadding() ? manager->GetButtonExtraPadding() : CSize(0, 0);
+        CRect innerRect = rect;
+        if (paddingSize != CSize(0, 0))
+            innerRect.DeflateRect(paddingSize.cx / 2 + 1, paddingSize.cy / 2 + 1);
+        CSize glyphSize = GetArrowSize();
+        m_rectArrow = innerRect;
         if (horz) {
-            rectContent.right -= std::max<int>(rect.Height() / 4, sizePadding.cx + sizeGlyph.cx);
-            m_rectArrow.left = rectContent.right + 1;
-            if (sizePadding.cx)
-                m_rectArrow.OffsetRect(1 - sizePadding.cx / 2, 0);
+            contentRect.right -= std::max<int>(rect.Height() / 4, paddingSize.cx + glyphSize.cx);
+            m_rectArrow.left = contentRect.right + 1;
+            if (paddingSize.cx)
+                m_rectArrow.OffsetRect(1 - paddingSize.cx / 2, 0);
         } else {
-            rectContent.bottom -= std::max<int>(rect.Width() / 4, sizeGlyph.cy + 1);
-            m_rectArrow.top = rectContent.bottom + 1;
+            contentRect.bottom -= std::max<int>(rect.Width() / 4, glyphSize.cy + 1);
+            m_rectArrow.top = contentRect.bottom + 1;
         }
     }
 
-    const UINT nStyle = m_nStyle;
-    const BOOL bModern = pManager->IsModernMenuButtonLook();
-    if (bModern)
+    const UINT style = m_nStyle;
+    const BOOL modern = manager->IsModernMenuButtonLook();
+    if (modern)
         m_nStyle &= ~UINT(Checked | Pressed);
     else if (m_bDrawArrow && IsSplit() && m_bClickedOnMenu)
         m_nStyle &= ~UINT(Pressed);
-    else if (bOpen)
+    else if (open)
         m_nStyle |= Pressed;
-    m_nSavedStyle = int(nStyle);
-    const BOOL bNoBackground = std::exchange(m_bNoBackground, TRUE);
-    CZynToolbarButton::OnDraw(dc, rectContent, images, horz, customize, highlight, border, grayDisabled);
-    m_bNoBackground = bNoBackground;
+    m_nSavedStyle = int(style);
+    const BOOL noBackground = std::exchange(m_bNoBackground, TRUE);
+    CZynToolbarButton::OnDraw(dc, contentRect, images, horz, customize, highlight, border, grayDisabled);
+    m_bNoBackground = noBackground;
     m_bHighlighted = highlight;
     m_nSavedStyle = -1;
-    m_nStyle = nStyle;
+    m_nStyle = style;
 
     if (m_bDrawArrow)
         DrawArrow(dc, horz, customize, highlight);
-    const BOOL bDown = (nStyle & (Checked | Pressed)) || bOpen;
-    if (!customize && border && bDown) {
-        if (!bModern && IsSplit() && m_bDrawArrow && m_bClickedOnMenu) {
-            rectContent.right++;
-            pManager->DrawButtonBorder(dc, this, rectContent, Hot);
-            pManager->DrawButtonBorder(dc, this, m_rectArrow, Marked);
+    const BOOL down = (style & (Checked | Pressed)) || open;
+    if (!customize && border && down) {
+        if (!modern && IsSplit() && m_bDrawArrow && m_bClickedOnMenu) {
+            contentRect.right++;
+            manager->DrawButtonBorder(dc, this, contentRect, Hot);
+            manager->DrawButtonBorder(dc, this, m_rectArrow, Marked);
         } else {
-            pManager->DrawButtonBorder(dc, this, rect, Marked);
+            manager->DrawButtonBorder(dc, this, rect, Marked);
         }
-    } else if (!customize && border && highlight && !(nStyle & (Disabled | Indeterminate))) {
-        pManager->DrawButtonBorder(dc, this, rect, Hot);
+    } else if (!customize && border && highlight && !(style & (Disabled | Indeterminate))) {
+        manager->DrawButtonBorder(dc, this, rect, Hot);
     }
-    m_bHighlighted = bWasHighlighted;
+    m_bHighlighted = wasHighlighted;
 }
 
-void CZynToolbarMenuButton::DrawArrow(CDC* pDC, BOOL bHorz, BOOL bCustomize, BOOL bHighlight)
+void CZynToolbarMenuButton::DrawArrow(CDC* dc, BOOL horz, BOOL customize, BOOL highlight)
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-    const BOOL bPressed = IsPressed() || IsDroppedDown();
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
+    const BOOL pressed = IsPressed() || IsDroppedDown();
     CRect rect = m_rectArrow;
-    if ((IsPressed() || IsChecked()) && !pManager->IsModernMenuButtonLook())
+    if ((IsPressed() || IsChecked()) && !manager->IsModernMenuButtonLook())
         rect.OffsetRect(1, 1);
-    if ((bHighlight || bPressed) && IsSplit() && !m_bClickedOnMenu && !bCustomize) {
-        CRect rectLine = m_rectArrow;
-        if (bHorz) {
-            rectLine.right = rectLine.left + 2;
-            rectLine.DeflateRect(0, 1);
+    if ((highlight || pressed) && IsSplit() && !m_bClickedOnMenu && !customize) {
+        CRect lineRect = m_rectArrow;
+        if (horz) {
+            lineRect.right = lineRect.left + 2;
+            lineRect.DeflateRect(0, 1);
         } else {
-            rectLine.bottom = rectLine.top + 2;
-            rectLine.DeflateRect(1, 0);
+            lineRect.bottom = lineRect.top + 2;
+            lineRect.DeflateRect(1, 0);
         }
-        pManager->DrawMenuButtonBorder(pDC, this, rectLine, bHighlight || bPressed ? Hot : Normal, bHorz);
+        manager->DrawMenuButtonBorder(dc, this, lineRect, highlight || pressed ? Hot : Normal, horz);
     }
-    int nGlyph = bHorz ? pManager->GetDropArrowGlyph(FALSE) : int(CZynGlyphImages::Right);
-    int nVariant;
-    if (IsDisabled() && !bCustomize)
-        nVariant = CZynGlyphImages::Gray;
+    int glyph = horz ? manager->GetDropArrowGlyph(FALSE) : int(CZynGlyphImages::Right);
+    int variant;
+    if (IsDisabled() && !customize)
+        variant = CZynGlyphImages::Gray;
     else if (SystemInfo().IsHighContrastMode())
-        nVariant = CZynGlyphImages::VariantForBackground(pManager->GetToolbarButtonTextColor(this, bHighlight ? Hot
-                                                                                                   : bPressed ? Marked
-                                                                                                              : Normal),
-                                                         TRUE);
+        variant = CZynGlyphImages::VariantForBackground(manager->GetToolbarButtonTextColor(this, highlight ? Hot
+                                                                                                 : pressed ? Marked
+                                                                                                           : Normal),
+                                                        TRUE);
     else
-        nVariant = pManager->GetMenuButtonArrowStyle(this, bHighlight, bPressed, FALSE);
-    CZynGlyphImages::DrawCentered(pDC, nGlyph, rect, nVariant,
-                                  SystemInfo().m_bLargeGlyphs ? GetArrowSize() : CSize(0, 0));
+        variant = manager->GetMenuButtonArrowStyle(this, highlight, pressed, FALSE);
+    CZynGlyphImages::DrawCentered(dc, glyph, rect, variant, SystemInfo().m_bLargeGlyphs ? GetArrowSize() : CSize(0, 0));
 }
 
 int CZynToolbarMenuButton::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL selected)
 {
-    int nWidth = CZynToolbarButton::OnDrawOnCustomizeList(dc, rect, selected);
+    int width = CZynToolbarButton::OnDrawOnCustomizeList(dc, rect, selected);
     if (!m_lstItems.IsEmpty() || m_nID == 0 || HasSplitInPopup()) {
-        CRect rectArrow = rect;
-        rectArrow.left = rectArrow.right - CZynGlyphImages::GetSize().cx;
+        CRect arrowRect = rect;
+        arrowRect.left = arrowRect.right - CZynGlyphImages::GetSize().cx;
         if (CZynVisualManager::m_bToolbarLookInLists)
             CZynVisualManager::GetInstance()->DrawMenuButtonDropArrow(dc, rect, selected);
         else
-            CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::LargeRight, rectArrow,
+            CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::LargeRight, arrowRect,
                                           selected ? CZynGlyphImages::White : CZynGlyphImages::Own2);
     }
-    return nWidth;
+    return width;
 }
 
 // --- What others ask of it
@@ -656,11 +655,10 @@ BOOL CZynToolbarMenuButton::CanBeHidden() const
     if ((m_lstItems.IsEmpty() && IsEmptyMenuAllowed()) || HasCommand())
         return FALSE;
     for (POSITION pos = m_lstItems.GetHeadPosition(); pos;) {
-        auto* pItem = static_cast<CZynToolbarButton*>(m_lstItems.GetNext(pos));
-        bool bShown = pItem->m_nID == SubMenu
-                          ? !pItem->CanBeHidden()
-                          : pItem->m_nID != 0 && !CZynToolBar::m_lstHiddenCommands.Find(pItem->m_nID);
-        if (bShown)
+        auto* item = static_cast<CZynToolbarButton*>(m_lstItems.GetNext(pos));
+        bool shown = item->m_nID == SubMenu ? !item->CanBeHidden()
+                                            : item->m_nID != 0 && !CZynToolBar::m_lstHiddenCommands.Find(item->m_nID);
+        if (shown)
             return FALSE;
     }
     return TRUE;
@@ -690,29 +688,29 @@ CRect CZynToolbarMenuButton::GetBadgeRect() const
 BOOL CZynToolbarMenuButton::GetCustomDescription(CString& text) const
 {
     if ((SystemInfo().m_dwCustomTexts & 1) && m_strDescription.IsEmpty())
-        if (CZynLibraryFrame* pFrame = CZynLibraryFrame::Around(m_pWndParent))
-            return pFrame->GetMenuButtonDescription(const_cast<CZynToolbarMenuButton*>(this), text);
+        if (CZynLibraryFrame* frame = CZynLibraryFrame::Around(m_pWndParent))
+            return frame->GetMenuButtonDescription(const_cast<CZynToolbarMenuButton*>(this), text);
     return CZynToolbarButton::GetCustomDescription(text);
 }
 
 BOOL CZynToolbarMenuButton::FillAccessibilityData(CWnd* window, CZynAccessibilityData& data)
 {
     CZynToolbarButton::FillAccessibilityData(window, data);
-    CZynPopupMenuBar* pMenuBar = MenuBarOf(*this);
+    CZynPopupMenuBar* menuBar = MenuBarOf(*this);
     data.m_nState = STATE_SYSTEM_FOCUSABLE | STATE_SYSTEM_FOCUSED;
-    if (auto* pList = pMenuBar ? DYNAMIC_DOWNCAST(CZynDropDownList, pMenuBar->GetPopupMenu()) : nullptr) {
+    if (auto* list = menuBar ? DYNAMIC_DOWNCAST(CZynDropDownList, menuBar->GetPopupMenu()) : nullptr) {
         data.m_strDescription = u"ZynToolbarMenuButton(list)";
         data.m_strDefaultAction = u"Press";
         data.m_nRole = m_nID == GroupCaption ? ROLE_SYSTEM_GROUPING : ROLE_SYSTEM_LISTITEM;
         if (m_nID == GroupCaption)
             data.m_nState = 0;
-        else if (pList->GetHighlightedMenuButton() == this)
+        else if (list->GetHighlightedMenuButton() == this)
             data.m_nState |= STATE_SYSTEM_SELECTED;
         return TRUE;
     }
     data.m_nRole = ROLE_SYSTEM_MENUITEM;
     data.m_strDescription = u"ZynToolbarMenuButton";
-    data.m_strDefaultAction = pMenuBar && !IsSubMenu() ? u"Execute" : u"Open";
+    data.m_strDefaultAction = menuBar && !IsSubMenu() ? u"Execute" : u"Open";
     if (IsChecked())
         data.m_nState |= STATE_SYSTEM_CHECKED;
     if (IsDisabled())
@@ -722,19 +720,19 @@ BOOL CZynToolbarMenuButton::FillAccessibilityData(CWnd* window, CZynAccessibilit
 
 IAccessible* CZynToolbarMenuButton::GetAccessibleObject()
 {
-    IAccessible* pObject = nullptr;
+    IAccessible* object = nullptr;
     if (AfxGetSafeHwnd(m_pPopupMenu))
         AccessibleObjectFromWindow(m_pPopupMenu->m_hWnd, DWORD(OBJID_CLIENT), IID_IAccessible,
-                                   reinterpret_cast<void**>(&pObject));
-    return pObject;
+                                   reinterpret_cast<void**>(&object));
+    return object;
 }
 
 BOOL CZynToolbarMenuButton::MatchesSearch(const CStringArray& words, SearchResults& results, const CString& prefix,
                                           int maximum)
 {
     for (POSITION pos = m_lstItems.GetHeadPosition(); pos;) {
-        auto* pItem = static_cast<CZynToolbarButton*>(m_lstItems.GetNext(pos));
-        if (pItem->MatchesSearch(words, results, prefix + m_strText + u" | ", maximum))
+        auto* item = static_cast<CZynToolbarButton*>(m_lstItems.GetNext(pos));
+        if (item->MatchesSearch(words, results, prefix + m_strText + u" | ", maximum))
             return TRUE;
     }
     return CZynToolbarButton::MatchesSearch(words, results, prefix, maximum);

@@ -14,31 +14,31 @@ public:
     enum : UINT { SubMenu = UINT(-1), GroupCaption = UINT(-2) };
 
     CZynToolbarMenuButton() = default;
-    CZynToolbarMenuButton(UINT nID, HMENU hMenu, int nImage, LPCTSTR lpszText = nullptr, BOOL bUserTool = FALSE);
+    CZynToolbarMenuButton(UINT id, HMENU menu, int image, LPCTSTR text = nullptr, BOOL userTool = FALSE);
     ~CZynToolbarMenuButton() override;
 
     // --- The menu
-    virtual BOOL OpenPopupMenu(CWnd* pWnd = nullptr);
-    virtual void CreateFromMenu(HMENU hMenu);
-    virtual CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* pParentMenu = nullptr);
+    virtual BOOL OpenPopupMenu(CWnd* window = nullptr);
+    virtual void CreateFromMenu(HMENU menu);
+    virtual CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* parentMenu = nullptr);
     virtual void OnAfterCreatePopupMenu() {}
     virtual BOOL IsEmptyMenuAllowed() const { return FALSE; }
     virtual BOOL IsMenuOpener() const { return TRUE; }
-    virtual BOOL TakesMenuCommand(UINT nID) { return FALSE; }  // a command chosen in its menu is not sent
+    virtual BOOL TakesMenuCommand(UINT id) { return FALSE; }   // a command chosen in its menu is not sent
     virtual BOOL OnClickMenuItem() { return FALSE; }           // TRUE: all is done, the menu stays open
     virtual BOOL BlocksMenuSwitching() const { return FALSE; } // its list stays when the mouse touches another menu
     virtual BOOL HasSplitInPopup() const { return FALSE; }     // as an item: a command beside the arrow
     virtual BOOL HidesRareCommands() const { return TRUE; }
     virtual BOOL IsTearOffMenu() const { return m_nTearOffID != 0; }
-    virtual void SetTearOffId(UINT nID);
+    virtual void SetTearOffId(UINT id);
     UINT GetTearOffId() const { return m_nTearOffID; }
 
     const CObList& GetItems() const { return m_lstItems; }
-    void AddItem(CZynToolbarButton* pItem) { m_lstItems.AddTail(pItem); } // which it owns from now on
+    void AddItem(CZynToolbarButton* item) { m_lstItems.AddTail(item); } // which it owns from now on
     void RemoveAllItems();
-    void SetMenuOnly(BOOL bMenuOnly = TRUE) { m_bMenuOnly = bMenuOnly; }
-    void SetMenuPaletteMode(BOOL bPalette = TRUE, int nRows = 1);
-    void SetMessageWnd(CWnd* pWnd) { m_pWndMessage = pWnd; } // gets the menu's commands
+    void SetMenuOnly(BOOL menuOnly = TRUE) { m_bMenuOnly = menuOnly; }
+    void SetMenuPaletteMode(BOOL palette = TRUE, int rows = 1);
+    void SetMessageWnd(CWnd* window) { m_pWndMessage = window; } // gets the menu's commands
     BOOL IsSubMenu() const { return m_nID == SubMenu; }
     BOOL IsClickedOnMenu() const { return m_bClickedOnMenu; }
 
@@ -47,7 +47,7 @@ public:
     void CopyFrom(const CZynToolbarButton& other) override;
     void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customize = FALSE,
                 BOOL highlight = FALSE, BOOL border = TRUE, BOOL grayDisabled = TRUE) override;
-    CSize OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz) override;
+    CSize OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz) override;
     BOOL OnClick(CWnd* parent, BOOL delay = TRUE) override;
     BOOL OnClickUp() override;
     void OnChangeParentWnd(CWnd* parent) override;
@@ -77,12 +77,12 @@ public:
 
     // --- As an item of a popup menu
     // With `contentOnly` the caller has drawn the highlight.
-    void DrawMenuItem(CDC* pDC, const CRect& rect, CZynImageStrip* pImages, BOOL bCustomize, BOOL bHighlight,
-                      BOOL bGrayDisabled, BOOL bContentOnly = FALSE);
+    void DrawMenuItem(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL customize, BOOL highlight,
+                      BOOL grayDisabled, BOOL contentOnly = FALSE);
     CFont* GetMenuFont() const;     // bold: of group captions and the default item
     CSize GetArrowAreaSize() const; // 0 x 0 for an item without a menu
     // How far into an item its text and its image stand.
-    static void GetMenuItemOffsets(const CWnd* pWnd, int& nText, int& nImage);
+    static void GetMenuItemOffsets(const CWnd* window, int& text, int& image);
 
     CZynPopupMenu* m_pPopupMenu = nullptr; // while it is open
     BOOL m_bDrawArrow = FALSE;
@@ -103,7 +103,7 @@ public:
     CWnd* m_pWndMessage = nullptr;
 
 protected:
-    void DrawArrow(CDC* pDC, BOOL bHorz, BOOL bCustomize, BOOL bHighlight);
+    void DrawArrow(CDC* dc, BOOL horz, BOOL customize, BOOL highlight);
     BOOL IsSplit() const { return HasCommand() && !m_bMenuOnly; } // a command and an arrow
 
     CObList m_lstItems; // of CZynToolbarButton, owned; id 0 is a separator
@@ -117,8 +117,8 @@ class CZynToolbarMenuButtonNoSplit : public CZynToolbarMenuButton
 
 public:
     CZynToolbarMenuButtonNoSplit() { m_bMenuOnly = TRUE; }
-    CZynToolbarMenuButtonNoSplit(UINT nID, HMENU hMenu, int nImage, LPCTSTR lpszText = nullptr)
-        : CZynToolbarMenuButton(nID, hMenu, nImage, lpszText)
+    CZynToolbarMenuButtonNoSplit(UINT id, HMENU menu, int image, LPCTSTR text = nullptr)
+        : CZynToolbarMenuButton(id, menu, image, text)
     {
         m_bMenuOnly = TRUE;
     }

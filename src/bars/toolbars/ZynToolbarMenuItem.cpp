@@ -35,10 +35,10 @@ int GlyphOf(UINT systemCommand)
 
 CFont* CZynToolbarMenuButton::GetMenuFont() const
 {
-    auto* pMenuBar = DYNAMIC_DOWNCAST(CZynPopupMenuBar, m_pWndParent);
-    CZynPopupMenu* pMenu = pMenuBar ? pMenuBar->GetPopupMenu() : nullptr;
-    CFont* pFont = pMenu ? pMenu->GetMenuBoldFont() : nullptr;
-    return pFont && pFont->GetSafeHandle() ? pFont : CZynCommonTools::GetBoldFont(m_pWndParent);
+    auto* menuBar = DYNAMIC_DOWNCAST(CZynPopupMenuBar, m_pWndParent);
+    CZynPopupMenu* menu = menuBar ? menuBar->GetPopupMenu() : nullptr;
+    CFont* font = menu ? menu->GetMenuBoldFont() : nullptr;
+    return font && font->GetSafeHandle() ? font : CZynCommonTools::GetBoldFont(m_pWndParent);
 }
 
 CSize CZynToolbarMenuButton::GetArrowAreaSize() const
@@ -48,188 +48,187 @@ CSize CZynToolbarMenuButton::GetArrowAreaSize() const
     return CZynGlyphImages::GetSize() + CSize(CZynCommonTools::ScalePointByDpi(10, 4, m_pWndParent));
 }
 
-void CZynToolbarMenuButton::GetMenuItemOffsets(const CWnd* pWnd, int& nText, int& nGlyph)
+void CZynToolbarMenuButton::GetMenuItemOffsets(const CWnd* window, int& text, int& glyph)
 {
-    CZynDpiContextScope scope(pWnd);
-    nText = CZynCommonTools::ScaleByDpi(3, pWnd) + CZynToolBar::GetMenuImageSize(pWnd).cx / 2;
-    nGlyph = CZynGlyphImages::GetSize().cx;
+    CZynDpiContextScope scope(window);
+    text = CZynCommonTools::ScaleByDpi(3, window) + CZynToolBar::GetMenuImageSize(window).cx / 2;
+    glyph = CZynGlyphImages::GetSize().cx;
 }
 
-void CZynToolbarMenuButton::DrawMenuItem(CDC* pDC, const CRect& rect, CZynImageStrip* pImages, BOOL bCustomize,
-                                         BOOL bHighlight, BOOL bGrayDisabled, BOOL bContentOnly)
+void CZynToolbarMenuButton::DrawMenuItem(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL customize,
+                                         BOOL highlight, BOOL grayDisabled, BOOL contentOnly)
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
     const CZynSystemInfo& info = SystemInfo();
-    const int nGap = CZynCommonTools::ScaleByDpi(3, m_pWndParent);
-    auto* pMenuBar = DYNAMIC_DOWNCAST(CZynPopupMenuBar, m_pWndParent);
+    const int gap = CZynCommonTools::ScaleByDpi(3, m_pWndParent);
+    auto* menuBar = DYNAMIC_DOWNCAST(CZynPopupMenuBar, m_pWndParent);
 
     if (m_nID == GroupCaption) {
-        CRect rectCaption = rect;
-        rectCaption.DeflateRect(pManager->GetMenuItemHorzMargin(), 0);
-        CZynTextColorSelector color(*pDC, pManager->DrawMenuLabelEx(pDC, rectCaption, this));
-        CZynFontSelector font(*pDC, GetMenuFont());
-        rectCaption.left += nGap;
-        rectCaption.bottom -= 2;
-        pDC->DrawText(m_strText, rectCaption, DT_SINGLELINE | DT_VCENTER);
+        CRect captionRect = rect;
+        captionRect.DeflateRect(manager->GetMenuItemHorzMargin(), 0);
+        CZynTextColorSelector color(*dc, manager->DrawMenuLabelEx(dc, captionRect, this));
+        CZynFontSelector font(*dc, GetMenuFont());
+        captionRect.left += gap;
+        captionRect.bottom -= 2;
+        dc->DrawText(m_strText, captionRect, DT_SINGLELINE | DT_VCENTER);
         return;
     }
 
-    const BOOL bDisabled = bCustomize ? !CanBeCustomized() : IsDisabled();
+    const BOOL disabled = customize ? !CanBeCustomized() : IsDisabled();
     if (m_pPopupMenu && !m_bOpenNotHighlighted)
-        bHighlight = TRUE;
-    COLORREF clrText = pManager->GetMenuItemTextColor(this, bHighlight, bDisabled);
+        highlight = TRUE;
+    COLORREF textColor = manager->GetMenuItemTextColor(this, highlight, disabled);
 
-    if (auto* pList = pMenuBar ? DYNAMIC_DOWNCAST(CZynDropDownList, pMenuBar->GetPopupMenu()) : nullptr) {
-        CRect rectClient;
-        pMenuBar->GetClientRect(rectClient);
-        if (!rectClient.IntersectRect(rectClient, rect))
+    if (auto* list = menuBar ? DYNAMIC_DOWNCAST(CZynDropDownList, menuBar->GetPopupMenu()) : nullptr) {
+        CRect clientRect;
+        menuBar->GetClientRect(clientRect);
+        if (!clientRect.IntersectRect(clientRect, rect))
             return;
-        if (bHighlight)
-            pManager->DrawMenuItemHighlight(pDC, this, rect, clrText);
-        CZynTextColorSelector color(*pDC, clrText);
-        pList->DrawItem(pDC, this, bHighlight);
+        if (highlight)
+            manager->DrawMenuItemHighlight(dc, this, rect, textColor);
+        CZynTextColorSelector color(*dc, textColor);
+        list->DrawItem(dc, this, highlight);
         return;
     }
 
-    const BOOL bFullWidth = pManager->IsMenuHighlightFullWidth();
-    if (bHighlight && !bContentOnly && bFullWidth)
-        pManager->DrawMenuItemHighlight(pDC, this, rect, clrText);
+    const BOOL fullWidth = manager->IsMenuHighlightFullWidth();
+    if (highlight && !contentOnly && fullWidth)
+        manager->DrawMenuItemHighlight(dc, this, rect, textColor);
 
     // The column of images, and what is filled or framed around an image.
-    const int nMargin = pManager->GetMenuImageMargin();
-    const CSize sizeImage = pMenuBar ? pMenuBar->GetItemImageSize() : CZynToolBar::GetMenuImageSize(m_pWndParent);
-    const BOOL bColumn = !pMenuBar || !pMenuBar->m_bNoImageColumn;
-    CRect rectColumn(rect.left + nMargin, rect.top, rect.left + 2 * nMargin + sizeImage.cx, rect.bottom);
-    if (!bColumn)
-        rectColumn.right = rectColumn.left = rect.left;
-    CRect rectBack = rectColumn;
-    if (bFullWidth) {
-        CRect rectPadding = pManager->GetMenuItemPadding();
-        rectBack.DeflateRect(rectPadding.left, rectPadding.top, 0, rectPadding.bottom);
+    const int margin = manager->GetMenuImageMargin();
+    const CSize imageSize = menuBar ? menuBar->GetItemImageSize() : CZynToolBar::GetMenuImageSize(m_pWndParent);
+    const BOOL column = !menuBar || !menuBar->m_bNoImageColumn;
+    CRect columnRect(rect.left + margin, rect.top, rect.left + 2 * margin + imageSize.cx, rect.bottom);
+    if (!column)
+        columnRect.right = columnRect.left = rect.left;
+    CRect backRect = columnRect;
+    if (fullWidth) {
+        CRect paddingRect = manager->GetMenuItemPadding();
+        backRect.DeflateRect(paddingRect.left, paddingRect.top, 0, paddingRect.bottom);
     } else {
-        rectBack.right++;
-        rectBack.bottom--;
+        backRect.right++;
+        backRect.bottom--;
     }
-    const BOOL bHighContrast = info.IsHighContrastMode();
-    if (bColumn && !bContentOnly && !bHighContrast &&
-        (!bFullWidth || (IsChecked() && !pManager->IsMenuCheckAreaSkinned())))
-        FillBackground(pDC, rectBack, bHighlight);
+    const BOOL highContrast = info.IsHighContrastMode();
+    if (column && !contentOnly && !highContrast && (!fullWidth || (IsChecked() && !manager->IsMenuCheckAreaSkinned())))
+        FillBackground(dc, backRect, highlight);
 
     // The image
-    BOOL bImageDrawn = FALSE;
-    const int nImage = GetImage();
-    const BOOL bWantsImage = bColumn && m_nID != commandBack && m_nID != commandForward &&
-                             !GetCommandManager()->IsMenuItemWithoutImage(m_nID);
-    if (bWantsImage && pImages && nImage >= 0 && nImage < pImages->GetCount()) {
-        CPoint ptImage(rectColumn.left + (rectColumn.Width() - sizeImage.cx + 1) / 2,
-                       rectColumn.top + (rectColumn.Height() - sizeImage.cy) / 2);
-        const BOOL bFaded = !bHighlight && pManager->m_bFadeInactiveImage;
-        const BOOL bGray = bDisabled && bGrayDisabled;
-        const BOOL bShadow = bHighlight && !bCustomize && pManager->m_bShadowHighlightedImage && !bHighContrast &&
-                             !IsChecked() && !bDisabled;
-        const int nEffect = pManager->GetToolbarImageEffect(this, bHighlight);
-        if (bShadow) {
-            pImages->Draw(pDC, ptImage.x + 1, ptImage.y + 1, nImage, FALSE, FALSE, FALSE, TRUE);
-            ptImage -= CPoint(1, 1);
+    BOOL imageDrawn = FALSE;
+    const int image = GetImage();
+    const BOOL wantsImage = column && m_nID != commandBack && m_nID != commandForward &&
+                            !GetCommandManager()->IsMenuItemWithoutImage(m_nID);
+    if (wantsImage && images && image >= 0 && image < images->GetCount()) {
+        CPoint imagePoint(columnRect.left + (columnRect.Width() - imageSize.cx + 1) / 2,
+                          columnRect.top + (columnRect.Height() - imageSize.cy) / 2);
+        const BOOL faded = !highlight && manager->m_bFadeInactiveImage;
+        const BOOL gray = disabled && grayDisabled;
+        const BOOL shadow =
+            highlight && !customize && manager->m_bShadowHighlightedImage && !highContrast && !IsChecked() && !disabled;
+        const int effect = manager->GetToolbarImageEffect(this, highlight);
+        if (shadow) {
+            images->Draw(dc, imagePoint.x + 1, imagePoint.y + 1, image, FALSE, FALSE, FALSE, TRUE);
+            imagePoint -= CPoint(1, 1);
         }
-        pImages->Draw(pDC, ptImage.x, ptImage.y, nImage, FALSE, bGray, FALSE, FALSE, bFaded, 255, FALSE, nEffect);
-        bImageDrawn = TRUE;
+        images->Draw(dc, imagePoint.x, imagePoint.y, image, FALSE, gray, FALSE, FALSE, faded, 255, FALSE, effect);
+        imageDrawn = TRUE;
     }
-    if (!bImageDrawn && bColumn)
-        if (CZynLibraryFrame* pFrame = CZynLibraryFrame::Around(m_pWndParent))
-            bImageDrawn = pFrame->OnDrawMenuImage(pDC, this, rectColumn);
+    if (!imageDrawn && column)
+        if (CZynLibraryFrame* frame = CZynLibraryFrame::Around(m_pWndParent))
+            imageDrawn = frame->OnDrawMenuImage(dc, this, columnRect);
 
-    if (!bImageDrawn && bColumn && pMenuBar && pMenuBar->GetPopupMenu()) {
-        CWnd* pRequester = CWnd::FromHandlePermanent(pMenuBar->GetPopupMenu()->m_hwndRequester);
-        if (auto* pBreadcrumb = DYNAMIC_DOWNCAST(CZynBreadcrumb, pRequester))
-            bImageDrawn = pBreadcrumb->DrawMenuItemImage(pDC, m_nID, rectColumn);
+    if (!imageDrawn && column && menuBar && menuBar->GetPopupMenu()) {
+        CWnd* requester = CWnd::FromHandlePermanent(menuBar->GetPopupMenu()->m_hwndRequester);
+        if (auto* breadcrumb = DYNAMIC_DOWNCAST(CZynBreadcrumb, requester))
+            imageDrawn = breadcrumb->DrawMenuItemImage(dc, m_nID, columnRect);
     }
 
     // Frames and marks
-    if (IsChecked() && bColumn) {
-        pManager->DrawMenuImageBorder(pDC, this, rectBack, Marked);
-        if (!bImageDrawn)
-            pManager->DrawMenuCheckMark(pDC, this, rectBack, bHighlight, m_bRadio);
-    } else if (bHighlight && bImageDrawn && !bContentOnly && !bFullWidth) {
-        pManager->DrawMenuImageBorder(pDC, this, rectBack, Hot);
+    if (IsChecked() && column) {
+        manager->DrawMenuImageBorder(dc, this, backRect, Marked);
+        if (!imageDrawn)
+            manager->DrawMenuCheckMark(dc, this, backRect, highlight, m_bRadio);
+    } else if (highlight && imageDrawn && !contentOnly && !fullWidth) {
+        manager->DrawMenuImageBorder(dc, this, backRect, Hot);
     }
-    BOOL bGlyphDrawn = FALSE;
-    if (int nGlyph = GlyphOf(m_nID); nGlyph >= 0 && !bImageDrawn && bColumn) {
-        CRect rectGlyph = rectColumn;
-        rectGlyph.DeflateRect(nMargin, 0);
+    BOOL glyphDrawn = FALSE;
+    if (int glyph = GlyphOf(m_nID); glyph >= 0 && !imageDrawn && column) {
+        CRect glyphRect = columnRect;
+        glyphRect.DeflateRect(margin, 0);
         // In themes that highlight the text alone it lies on the menu's ground.
-        COLORREF clrGlyph = bFullWidth ? clrText : pManager->GetMenuItemTextColor(this, FALSE, bDisabled);
-        CZynGlyphImages::DrawCentered(pDC, nGlyph, rectGlyph,
-                                      bDisabled ? CZynGlyphImages::Gray
-                                                : CZynGlyphImages::VariantForBackground(clrGlyph, TRUE));
-        bGlyphDrawn = TRUE;
+        COLORREF glyphColor = fullWidth ? textColor : manager->GetMenuItemTextColor(this, FALSE, disabled);
+        CZynGlyphImages::DrawCentered(dc, glyph, glyphRect,
+                                      disabled ? CZynGlyphImages::Gray
+                                               : CZynGlyphImages::VariantForBackground(glyphColor, TRUE));
+        glyphDrawn = TRUE;
     }
 
     // The text
-    CRect rectText(rectColumn.right + nMargin + 2 + nGap, rect.top, rect.right, rect.bottom);
-    if (!bColumn)
-        rectText.left = rect.left + 2 * nGap;
+    CRect textRect(columnRect.right + margin + 2 + gap, rect.top, rect.right, rect.bottom);
+    if (!column)
+        textRect.left = rect.left + 2 * gap;
     if (m_nTextRightInset > 0)
-        rectText.right -= m_nTextRightInset;
-    if (bHighlight && bContentOnly) {
-        clrText = pManager->GetHighlightedMenuTextColor(this);
-    } else if (bHighlight && !bFullWidth) {
-        CRect rectFill(rectText.left - nGap - 1, rect.top, rect.right - 1, rect.bottom);
-        if (!IsChecked() && !bImageDrawn && !bGlyphDrawn)
-            rectFill.left = rectBack.left;
-        pManager->DrawMenuItemHighlight(pDC, this, rectFill, clrText);
+        textRect.right -= m_nTextRightInset;
+    if (highlight && contentOnly) {
+        textColor = manager->GetHighlightedMenuTextColor(this);
+    } else if (highlight && !fullWidth) {
+        CRect fillRect(textRect.left - gap - 1, rect.top, rect.right - 1, rect.bottom);
+        if (!IsChecked() && !imageDrawn && !glyphDrawn)
+            fillRect.left = backRect.left;
+        manager->DrawMenuItemHighlight(dc, this, fillRect, textColor);
     }
 
-    CString strLabel = m_strText, strShortcut;
-    if (int nTab = strLabel.Find(u'\t'); nTab >= 0) {
-        strShortcut = strLabel.Mid(nTab + 1);
-        strLabel = strLabel.Left(nTab);
+    CString label = m_strText, shortcut;
+    if (int tab = label.Find(u'\t'); tab >= 0) {
+        shortcut = label.Mid(tab + 1);
+        label = label.Left(tab);
     }
-    const BOOL bDots = m_bEllipsis && strLabel.Right(3) == u"...";
-    if (bDots)
-        strLabel = strLabel.Left(strLabel.GetLength() - 3);
-    GetUILanguageManager()->TranslateString(strLabel, CZynUILanguageManager::CommandLabel);
-    if (bDots)
-        strLabel += u"...";
+    const BOOL dots = m_bEllipsis && label.Right(3) == u"...";
+    if (dots)
+        label = label.Left(label.GetLength() - 3);
+    GetUILanguageManager()->TranslateString(label, CZynUILanguageManager::CommandLabel);
+    if (dots)
+        label += u"...";
 
-    const BOOL bDefault =
-        pMenuBar && pMenuBar->m_nDefaultItem && HasCommand() && m_nID == pMenuBar->m_nDefaultItem && !m_bMenuOnly;
-    CZynFontSelector font(*pDC, bDefault ? GetMenuFont() : pDC->GetCurrentFont());
-    if (!m_bWholeText && pDC->GetTextExtent(strLabel).cx > rectText.Width()) {
-        while (!strLabel.IsEmpty() && pDC->GetTextExtent(strLabel + u"...").cx > rectText.Width())
-            strLabel = strLabel.Left(strLabel.GetLength() - 1);
-        strLabel += u"...";
+    const BOOL isDefault =
+        menuBar && menuBar->m_nDefaultItem && HasCommand() && m_nID == menuBar->m_nDefaultItem && !m_bMenuOnly;
+    CZynFontSelector font(*dc, isDefault ? GetMenuFont() : dc->GetCurrentFont());
+    if (!m_bWholeText && dc->GetTextExtent(label).cx > textRect.Width()) {
+        while (!label.IsEmpty() && dc->GetTextExtent(label + u"...").cx > textRect.Width())
+            label = label.Left(label.GetLength() - 1);
+        label += u"...";
     }
-    if (!info.m_bShowKeyboardCues && !bCustomize)
-        CZynCommonTools::RemoveAmpersands(strLabel, FALSE);
+    if (!info.m_bShowKeyboardCues && !customize)
+        CZynCommonTools::RemoveAmpersands(label, FALSE);
 
-    CSize sizeArrow = GetArrowAreaSize();
-    CRect rectShortcut = rectText;
-    rectShortcut.right -= nGap + CZynGlyphImages::GetSize().cx + sizeArrow.cx;
-    auto drawTexts = [&](COLORREF clr, int nOffset) {
-        CZynTextColorSelector color(*pDC, clr);
-        CRect rectLabel = rectText, rectKeys = rectShortcut;
-        rectLabel.OffsetRect(nOffset, nOffset);
-        rectKeys.OffsetRect(nOffset, nOffset);
-        CZynPopupMenu::DrawTextWithHighlight(pDC, strLabel, rectLabel, DT_SINGLELINE | DT_VCENTER);
-        if (!strShortcut.IsEmpty())
-            pDC->DrawText(strShortcut, rectKeys, DT_RIGHT | DT_SINGLELINE | DT_VCENTER);
+    CSize arrowSize = GetArrowAreaSize();
+    CRect shortcutRect = textRect;
+    shortcutRect.right -= gap + CZynGlyphImages::GetSize().cx + arrowSize.cx;
+    auto drawTexts = [&](COLORREF clr, int offset) {
+        CZynTextColorSelector color(*dc, clr);
+        CRect labelRect = textRect, keysRect = shortcutRect;
+        labelRect.OffsetRect(offset, offset);
+        keysRect.OffsetRect(offset, offset);
+        CZynPopupMenu::DrawTextWithHighlight(dc, label, labelRect, DT_SINGLELINE | DT_VCENTER);
+        if (!shortcut.IsEmpty())
+            dc->DrawText(shortcut, keysRect, DT_RIGHT | DT_SINGLELINE | DT_VCENTER);
     };
-    if (bDisabled && !bHighlight && pManager->m_bEmbossDisabledImage && !CZynPopupMenu::HasHighlightWords())
+    if (disabled && !highlight && manager->m_bEmbossDisabledImage && !CZynPopupMenu::HasHighlightWords())
         drawTexts(info.m_clrBtnHilite, 1);
-    drawTexts(clrText, 0);
+    drawTexts(textColor, 0);
 
     // The arrow
-    if (sizeArrow.cx) {
-        CRect rectArrow = rect;
-        rectArrow.left = rectArrow.right - sizeArrow.cx;
+    if (arrowSize.cx) {
+        CRect arrowRect = rect;
+        arrowRect.left = arrowRect.right - arrowSize.cx;
         if (HasSplitInPopup()) {
-            m_rectSplit = rectArrow;
-            pManager->DrawMenuSplitSeparator(pDC, this, rectArrow, FALSE, bHighlight ? Hot : Normal);
+            m_rectSplit = arrowRect;
+            manager->DrawMenuSplitSeparator(dc, this, arrowRect, FALSE, highlight ? Hot : Normal);
         }
-        int nGlyph = m_bDropDownGlyph ? pManager->GetDropArrowGlyph(TRUE) : pManager->GetExpandArrowGlyph();
-        CZynGlyphImages::DrawCentered(pDC, nGlyph, rectArrow,
-                                      bDisabled ? CZynGlyphImages::Gray
-                                                : CZynGlyphImages::VariantForBackground(clrText, TRUE));
+        int glyph = m_bDropDownGlyph ? manager->GetDropArrowGlyph(TRUE) : manager->GetExpandArrowGlyph();
+        CZynGlyphImages::DrawCentered(dc, glyph, arrowRect,
+                                      disabled ? CZynGlyphImages::Gray
+                                               : CZynGlyphImages::VariantForBackground(textColor, TRUE));
     }
 }

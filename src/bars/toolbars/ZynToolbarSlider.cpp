@@ -22,21 +22,21 @@ void ForEachOfCommand(CZynToolbarSlider& button, Call call)
     CObList buttons;
     CZynToolBar::GetCommandButtons(button.m_nID, buttons);
     for (POSITION pos = buttons.GetHeadPosition(); pos;)
-        if (auto* pTwin = DYNAMIC_DOWNCAST(CZynToolbarSlider, buttons.GetNext(pos)); pTwin && pTwin != &button)
-            call(*pTwin);
+        if (auto* twin = DYNAMIC_DOWNCAST(CZynToolbarSlider, buttons.GetNext(pos)); twin && twin != &button)
+            call(*twin);
 }
 
 int GetDefaultWidth()
 {
-    const int nWidth = CZynToolbarSlider::m_nDefaultWidth;
-    return CZynToolbarButton::m_bNormalizeDpi ? nWidth : CZynCommonTools::ScaleByDpi(nWidth, nullptr);
+    const int width = CZynToolbarSlider::m_nDefaultWidth;
+    return CZynToolbarButton::m_bNormalizeDpi ? width : CZynCommonTools::ScaleByDpi(width, nullptr);
 }
 
 }
 
-CZynToolbarSlider::CZynToolbarSlider(UINT nID, int nImage, DWORD dwStyle, int nWidth)
-    : CZynToolbarButton(nID, nImage), m_nWidth(nWidth ? nWidth : GetDefaultWidth()),
-      m_dwStyle(dwStyle | WS_CHILD | WS_VISIBLE | TBS_NOTICKS),
+CZynToolbarSlider::CZynToolbarSlider(UINT id, int image, DWORD style, int width)
+    : CZynToolbarButton(id, image), m_nWidth(width ? width : GetDefaultWidth()),
+      m_dwStyle(style | WS_CHILD | WS_VISIBLE | TBS_NOTICKS),
       m_nHeight(CZynCommonTools::ScaleByDpi(m_nDefaultHeight, nullptr))
 {
 }
@@ -47,48 +47,48 @@ CZynToolbarSlider::~CZynToolbarSlider()
         m_wndSlider.DestroyWindow();
 }
 
-int CZynToolbarSlider::ScaleByParent(int nValue) const
+int CZynToolbarSlider::ScaleByParent(int value) const
 {
-    return CZynCommonTools::ScaleByDpi(nValue, m_pWndParent);
+    return CZynCommonTools::ScaleByDpi(value, m_pWndParent);
 }
 
 // --- Value and look
 
-void CZynToolbarSlider::TakeRange(int nMin, int nMax)
+void CZynToolbarSlider::TakeRange(int min, int max)
 {
-    m_nMin = nMin;
-    m_nMax = nMax;
+    m_nMin = min;
+    m_nMax = max;
     if (GetHwnd())
-        m_wndSlider.SetRange(nMin, nMax, TRUE);
+        m_wndSlider.SetRange(min, max, TRUE);
 }
 
-void CZynToolbarSlider::SetRange(int nMin, int nMax)
+void CZynToolbarSlider::SetRange(int min, int max)
 {
-    ForEachOfCommand(*this, [=](CZynToolbarSlider& slider) { slider.TakeRange(nMin, nMax); });
+    ForEachOfCommand(*this, [=](CZynToolbarSlider& slider) { slider.TakeRange(min, max); });
 }
 
-void CZynToolbarSlider::TakePos(int nPos)
+void CZynToolbarSlider::TakePos(int pos)
 {
-    m_nPos = nPos;
-    if (GetHwnd() && m_wndSlider.GetPos() != nPos)
-        m_wndSlider.SetPos(nPos);
+    m_nPos = pos;
+    if (GetHwnd() && m_wndSlider.GetPos() != pos)
+        m_wndSlider.SetPos(pos);
 }
 
-void CZynToolbarSlider::SetPos(int nPos, BOOL bNotify)
+void CZynToolbarSlider::SetPos(int pos, BOOL notify)
 {
-    ForEachOfCommand(*this, [=](CZynToolbarSlider& slider) { slider.TakePos(nPos); });
-    if (!bNotify || !GetHwnd())
+    ForEachOfCommand(*this, [=](CZynToolbarSlider& slider) { slider.TakePos(pos); });
+    if (!notify || !GetHwnd())
         return;
-    CWnd* pTarget = m_wndSlider.GetOwner();
-    (pTarget ? pTarget : m_wndSlider.GetParent())->SendMessage(WM_COMMAND, m_nID);
+    CWnd* target = m_wndSlider.GetOwner();
+    (target ? target : m_wndSlider.GetParent())->SendMessage(WM_COMMAND, m_nID);
 }
 
-void CZynToolbarSlider::ApplyTo(CZynSliderCtrl& slider, BOOL bShowValue) const
+void CZynToolbarSlider::ApplyTo(CZynSliderCtrl& slider, BOOL showValue) const
 {
     slider.SetZoomButtons(m_look.m_bZoomButtons, m_look.m_nZoomRepeatDelay, m_look.m_nZoomStep, FALSE);
     slider.SetFillMode(m_look.m_bFill, m_look.m_clrFill, FALSE);
     slider.SetReversed(m_look.m_nReversed, FALSE);
-    slider.SetLabel(bShowValue ? u"%d" : nullptr); // redraws all of it
+    slider.SetLabel(showValue ? u"%d" : nullptr); // redraws all of it
 }
 
 void CZynToolbarSlider::ApplyLook()
@@ -97,30 +97,30 @@ void CZynToolbarSlider::ApplyLook()
         ApplyTo(m_wndSlider, m_look.m_bShowValue);
 }
 
-void CZynToolbarSlider::SetZoomButtons(BOOL bShow, UINT nRepeatDelay, int nStep)
+void CZynToolbarSlider::SetZoomButtons(BOOL show, UINT repeatDelay, int step)
 {
-    m_look.m_bZoomButtons = bShow;
-    m_look.m_nZoomRepeatDelay = nRepeatDelay;
-    m_look.m_nZoomStep = nStep;
+    m_look.m_bZoomButtons = show;
+    m_look.m_nZoomRepeatDelay = repeatDelay;
+    m_look.m_nZoomStep = step;
     ApplyLook();
 }
 
-void CZynToolbarSlider::SetFillMode(BOOL bFill, COLORREF clrFill)
+void CZynToolbarSlider::SetFillMode(BOOL fill, COLORREF fillColor)
 {
-    m_look.m_bFill = bFill;
-    m_look.m_clrFill = clrFill;
+    m_look.m_bFill = fill;
+    m_look.m_clrFill = fillColor;
     ApplyLook();
 }
 
-void CZynToolbarSlider::SetReversed(UINT nFlags)
+void CZynToolbarSlider::SetReversed(UINT flags)
 {
-    m_look.m_nReversed = nFlags;
+    m_look.m_nReversed = flags;
     ApplyLook();
 }
 
-void CZynToolbarSlider::ShowValue(BOOL bShow)
+void CZynToolbarSlider::ShowValue(BOOL show)
 {
-    m_look.m_bShowValue = bShow;
+    m_look.m_bShowValue = show;
     ApplyLook();
 }
 
@@ -155,19 +155,19 @@ void CZynToolbarSlider::OnChangeParentWnd(CWnd* parent)
         m_wndSlider.EnableWindow(FALSE);
     m_wndSlider.SetRange(m_nMin, m_nMax, FALSE);
     m_wndSlider.SetPos(m_nPos);
-    if (CFrameWnd* pFrame = parent->GetTopLevelFrame())
-        m_wndSlider.SetOwner(pFrame);
+    if (CFrameWnd* frame = parent->GetTopLevelFrame())
+        m_wndSlider.SetOwner(frame);
     ApplyLook();
     Place();
 }
 
-void CZynToolbarSlider::ShowSlider(BOOL bShow)
+void CZynToolbarSlider::ShowSlider(BOOL show)
 {
-    if (!GetHwnd() || IsWindowVisible() == bShow)
+    if (!GetHwnd() || IsWindowVisible() == show)
         return;
-    if (!bShow)
+    if (!show)
         ReleaseFocus();
-    m_wndSlider.ShowWindow(bShow ? SW_SHOWNOACTIVATE : SW_HIDE);
+    m_wndSlider.ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE);
 }
 
 void CZynToolbarSlider::OnShow(BOOL show)
@@ -180,18 +180,18 @@ void CZynToolbarSlider::OnShow(BOOL show)
 void CZynToolbarSlider::SetStyle(UINT style)
 {
     m_nStyle = style;
-    const BOOL bEnable = !IsCustomizing() && !IsDisabled();
-    if (GetHwnd() && m_wndSlider.IsWindowEnabled() != bEnable)
-        m_wndSlider.EnableWindow(bEnable);
+    const BOOL enable = !IsCustomizing() && !IsDisabled();
+    if (GetHwnd() && m_wndSlider.IsWindowEnabled() != enable)
+        m_wndSlider.EnableWindow(enable);
 }
 
 // --- Place and size
 
-CSize CZynToolbarSlider::OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz)
+CSize CZynToolbarSlider::OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz)
 {
     m_bHorz = horz;
-    if (auto* pBar = DYNAMIC_DOWNCAST(CZynToolBar, m_pWndParent); pBar && pBar->GetSafeHwnd() && !pBar->IsFloating())
-        m_bHorz = pBar->IsHorizontal();
+    if (auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, m_pWndParent); bar && bar->GetSafeHwnd() && !bar->IsFloating())
+        m_bHorz = bar->IsHorizontal();
     m_sizeText = CSize(0, 0);
     if (!m_bVisible) {
         ShowSlider(FALSE);
@@ -202,33 +202,33 @@ CSize CZynToolbarSlider::OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL
             ShowSlider(TRUE);
         m_wndSlider.ModifyStyle(m_bHorz ? TBS_VERT : 0, m_bHorz ? 0 : TBS_VERT, SWP_FRAMECHANGED);
     }
-    const int nWidth = m_bNormalizeDpi && AfxGetSafeHwnd(m_pWndParent) ? ScaleByParent(m_nWidth) : m_nWidth;
+    const int width = m_bNormalizeDpi && AfxGetSafeHwnd(m_pWndParent) ? ScaleByParent(m_nWidth) : m_nWidth;
     if (!m_bHorz)
-        return CSize(m_nHeight, nWidth);
-    if (const CString strText = GetDisplayText(); m_bTextBelow && !strText.IsEmpty()) {
-        CRect rectText(0, 0, nWidth, sizeDefault.cy);
-        dc->DrawText(strText, rectText, DT_CALCRECT | DT_WORDBREAK | DT_CENTER);
-        m_sizeText = rectText.Size();
+        return CSize(m_nHeight, width);
+    if (const CString text = GetDisplayText(); m_bTextBelow && !text.IsEmpty()) {
+        CRect textRect(0, 0, width, defaultSize.cy);
+        dc->DrawText(text, textRect, DT_CALCRECT | DT_WORDBREAK | DT_CENTER);
+        m_sizeText = textRect.Size();
     }
-    return CSize(nWidth, m_nHeight + m_sizeText.cy);
+    return CSize(width, m_nHeight + m_sizeText.cy);
 }
 
 void CZynToolbarSlider::Place()
 {
     if (!IsWindowVisible() || m_rect.IsRectEmpty())
         return;
-    const BOOL bTextBelow = m_bTextBelow && m_bHorz;
-    if (auto* pBar = DYNAMIC_DOWNCAST(CZynToolBar, m_pWndParent); pBar && m_bCenter && !bTextBelow) {
+    const BOOL textBelow = m_bTextBelow && m_bHorz;
+    if (auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, m_pWndParent); bar && m_bCenter && !textBelow) {
         if (m_bHorz)
-            m_rect.OffsetRect(0, std::max(0, (pBar->GetRowHeight() - m_rect.Height()) / 2));
+            m_rect.OffsetRect(0, std::max(0, (bar->GetRowHeight() - m_rect.Height()) / 2));
         else
-            m_rect.OffsetRect(std::max(0, (pBar->GetColumnWidth() - m_rect.Width()) / 2), 0);
+            m_rect.OffsetRect(std::max(0, (bar->GetColumnWidth() - m_rect.Width()) / 2), 0);
     }
-    const int nMargin = ScaleByParent(2);
+    const int margin = ScaleByParent(2);
     CRect rect = m_rect;
-    if (bTextBelow)
+    if (textBelow)
         rect.bottom = std::min(rect.bottom, rect.top + m_nHeight);
-    rect.DeflateRect(nMargin, nMargin);
+    rect.DeflateRect(margin, margin);
     m_wndSlider.SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
                              SWP_FRAMECHANGED | SWP_NOACTIVATE | SWP_NOZORDER);
     m_wndSlider.RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE);
@@ -261,46 +261,46 @@ void CZynToolbarSlider::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* image
         CZynToolbarButton::OnDraw(dc, rect, images, horz, customize, highlight, border, grayDisabled);
         return;
     }
-    const CString strText = GetDisplayText();
-    if (!m_bTextBelow || !m_bHorz || strText.IsEmpty())
+    const CString text = GetDisplayText();
+    if (!m_bTextBelow || !m_bHorz || text.IsEmpty())
         return;
-    CRect rectText = m_rect;
-    int nShift = 0;
-    if (auto* pBar = DYNAMIC_DOWNCAST(CZynToolBar, m_pWndParent); pBar && pBar->WantsExtraButtonPadding()) {
-        const CSize sizePadding = CZynVisualManager::GetInstance()->GetButtonExtraPadding();
-        rectText.DeflateRect(sizePadding.cx / 2, 0);
-        nShift = sizePadding.cy / 2;
+    CRect textRect = m_rect;
+    int shift = 0;
+    if (auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, m_pWndParent); bar && bar->WantsExtraButtonPadding()) {
+        const CSize paddingSize = CZynVisualManager::GetInstance()->GetButtonExtraPadding();
+        textRect.DeflateRect(paddingSize.cx / 2, 0);
+        shift = paddingSize.cy / 2;
     }
-    rectText.top += m_nHeight + nShift;
-    rectText.bottom += nShift;
-    const int nState = highlight ? Hot : IsChecked() || IsPressed() ? Marked : Normal;
-    DrawButtonText(dc, strText, rectText,
+    textRect.top += m_nHeight + shift;
+    textRect.bottom += shift;
+    const int state = highlight ? Hot : IsChecked() || IsPressed() ? Marked : Normal;
+    DrawButtonText(dc, text, textRect,
                    m_bWrapTextLabels ? DT_CENTER | DT_WORDBREAK : DT_CENTER | DT_VCENTER | DT_SINGLELINE,
-                   CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, nState), nState);
+                   CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, state), state);
 }
 
 int CZynToolbarSlider::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL selected)
 {
-    const int nTextWidth = CZynToolbarButton::OnDrawOnCustomizeList(dc, rect, selected);
-    const auto scale = [this](int nValue) { return CZynCommonTools::ScaleByDpi(nValue, m_pWndParent); };
-    CRect rectSample = rect;
-    rectSample.left = rectSample.right - std::max(10, rect.Width() - nTextWidth - 2 * scale(5));
-    rectSample.DeflateRect(scale(5), 0);
+    const int textWidth = CZynToolbarButton::OnDrawOnCustomizeList(dc, rect, selected);
+    const auto scale = [this](int value) { return CZynCommonTools::ScaleByDpi(value, m_pWndParent); };
+    CRect sampleRect = rect;
+    sampleRect.left = sampleRect.right - std::max(10, rect.Width() - textWidth - 2 * scale(5));
+    sampleRect.DeflateRect(scale(5), 0);
     CZynSystemInfo& info = SystemInfo();
 
-    CRect rectChannel = rectSample;
-    rectChannel.top = rectSample.CenterPoint().y - scale(2) / 2;
-    rectChannel.bottom = rectChannel.top + scale(2);
-    dc->FillRect(rectChannel, &info.m_brLight);
-    dc->Draw3dRect(rectChannel, info.m_clrBarShadow, info.m_clrBarHilite);
+    CRect channelRect = sampleRect;
+    channelRect.top = sampleRect.CenterPoint().y - scale(2) / 2;
+    channelRect.bottom = channelRect.top + scale(2);
+    dc->FillRect(channelRect, &info.m_brLight);
+    dc->Draw3dRect(channelRect, info.m_clrBarShadow, info.m_clrBarHilite);
 
-    CRect rectThumb = rectSample;
-    rectThumb.left = rectSample.CenterPoint().x - scale(6) / 2;
-    rectThumb.right = rectThumb.left + scale(6);
-    rectThumb.DeflateRect(0, 1);
+    CRect thumbRect = sampleRect;
+    thumbRect.left = sampleRect.CenterPoint().x - scale(6) / 2;
+    thumbRect.right = thumbRect.left + scale(6);
+    thumbRect.DeflateRect(0, 1);
     CBrush brush(CZynVisualManager::GetInstance()->GetSliderChannelColor(FALSE));
-    dc->FillRect(rectThumb, &brush);
-    dc->Draw3dRect(rectThumb, info.m_clrBarShadow, info.m_clrBarShadow);
+    dc->FillRect(thumbRect, &brush);
+    dc->Draw3dRect(thumbRect, info.m_clrBarShadow, info.m_clrBarShadow);
     return rect.Width();
 }
 
@@ -339,20 +339,19 @@ void CZynToolbarSlider::Serialize(CArchive& archive)
                 << m_look.m_nReversed << m_look.m_bShowValue;
         return;
     }
-    int nPos = 0;
-    archive >> m_nWidth >> m_dwStyle >> m_nMin >> m_nMax >> nPos >> m_look.m_bZoomButtons >>
-        m_look.m_nZoomRepeatDelay >> m_look.m_nZoomStep >> m_look.m_bFill >> m_look.m_clrFill >> m_look.m_nReversed >>
-        m_look.m_bShowValue;
+    int pos = 0;
+    archive >> m_nWidth >> m_dwStyle >> m_nMin >> m_nMax >> pos >> m_look.m_bZoomButtons >> m_look.m_nZoomRepeatDelay >>
+        m_look.m_nZoomStep >> m_look.m_bFill >> m_look.m_clrFill >> m_look.m_nReversed >> m_look.m_bShowValue;
     SetRange(m_nMin, m_nMax);
-    SetPos(nPos, FALSE);
+    SetPos(pos, FALSE);
     ApplyLook();
 }
 
 CString CZynToolbarSlider::GetXMLText() const
 {
-    CString strText;
-    strText.Format(u"%d", m_nPos);
-    return strText;
+    CString text;
+    text.Format(u"%d", m_nPos);
+    return text;
 }
 
 void CZynToolbarSlider::SaveToXML(CZynXmlElement& element)
@@ -386,25 +385,25 @@ void CZynToolbarSlider::LoadFromXML(const CZynXmlElement& element)
 
 CSize CZynToolbarSlider::GetContentSize()
 {
-    const int nWidth = m_bNormalizeDpi ? ScaleByParent(m_nWidth) : m_nWidth;
-    return CSize(std::max(nWidth, ScaleByParent(m_nDefaultWidth)), m_nHeight);
+    const int width = m_bNormalizeDpi ? ScaleByParent(m_nWidth) : m_nWidth;
+    return CSize(std::max(width, ScaleByParent(m_nDefaultWidth)), m_nHeight);
 }
 
 CWnd* CZynToolbarSlider::CreateContentControl(CWnd* dialog, const CRect& rect)
 {
-    auto pSlider = std::make_unique<CZynToolbarSliderCtrl>(*this, TRUE);
-    if (!pSlider->Create(m_dwStyle | WS_TABSTOP, rect, dialog, m_nID))
+    auto slider = std::make_unique<CZynToolbarSliderCtrl>(*this, TRUE);
+    if (!slider->Create(m_dwStyle | WS_TABSTOP, rect, dialog, m_nID))
         return nullptr;
-    pSlider->SetRange(m_nMin, m_nMax, FALSE);
-    pSlider->SetPos(m_nPos);
-    ApplyTo(*pSlider, TRUE);
-    return pSlider.release();
+    slider->SetRange(m_nMin, m_nMax, FALSE);
+    slider->SetPos(m_nPos);
+    ApplyTo(*slider, TRUE);
+    return slider.release();
 }
 
 BOOL CZynToolbarSlider::ApplyContentResult(CWnd* control)
 {
-    if (auto* pSlider = DYNAMIC_DOWNCAST(CZynSliderCtrl, control))
-        SetPos(pSlider->GetPos(), TRUE);
+    if (auto* slider = DYNAMIC_DOWNCAST(CZynSliderCtrl, control))
+        SetPos(slider->GetPos(), TRUE);
     return TRUE;
 }
 
@@ -415,14 +414,14 @@ BOOL CZynToolbarSliderCtrl::IsDisabled()
     return (m_bInDialog || !m_button.IsCustomizing()) && CZynSliderCtrl::IsDisabled();
 }
 
-void CZynToolbarSliderCtrl::OnPosChanged(int, int nNewPos)
+void CZynToolbarSliderCtrl::OnPosChanged(int, int newPos)
 {
     if (!m_bInDialog)
-        m_button.SetPos(nNewPos, TRUE);
+        m_button.SetPos(newPos, TRUE);
 }
 
-void CZynToolbarSliderCtrl::FormatLabel(int nValue, CString& str)
+void CZynToolbarSliderCtrl::FormatLabel(int value, CString& str)
 {
-    if (!m_button.FormatValue(nValue, str))
-        CZynSliderCtrl::FormatLabel(nValue, str);
+    if (!m_button.FormatValue(value, str))
+        CZynSliderCtrl::FormatLabel(value, str);
 }

@@ -7,15 +7,15 @@ class CZynToolbarSlider;
 class CZynToolbarSliderCtrl : public CZynSliderCtrl
 {
 public:
-    explicit CZynToolbarSliderCtrl(CZynToolbarSlider& button, BOOL bInDialog = FALSE)
-        : m_button(button), m_bInDialog(bInDialog)
+    explicit CZynToolbarSliderCtrl(CZynToolbarSlider& button, BOOL inDialog = FALSE)
+        : m_button(button), m_bInDialog(inDialog)
     {
     }
 
     BOOL IsDisabled() override;
     BOOL ForwardsPosChange() override { return !m_bInDialog; }
-    void OnPosChanged(int nOldPos, int nNewPos) override;
-    void FormatLabel(int nValue, CString& str) override;
+    void OnPosChanged(int oldPos, int newPos) override;
+    void FormatLabel(int value, CString& str) override;
 
 private:
     CZynToolbarSlider& m_button;
@@ -29,28 +29,28 @@ class CZynToolbarSlider : public CZynToolbarButton
     DECLARE_SERIAL(CZynToolbarSlider)
 
 public:
-    explicit CZynToolbarSlider(UINT nID = 0, int nImage = NoImage, DWORD dwStyle = 0, int nWidth = 0);
+    explicit CZynToolbarSlider(UINT id = 0, int image = NoImage, DWORD style = 0, int width = 0);
     ~CZynToolbarSlider() override;
 
-    void SetRange(int nMin, int nMax);
-    void SetPos(int nPos, BOOL bNotify = TRUE);
+    void SetRange(int min, int max);
+    void SetPos(int pos, BOOL notify = TRUE);
     int GetPos() const { return m_nPos; }
     int GetRangeMin() const { return m_nMin; }
     int GetRangeMax() const { return m_nMax; }
-    virtual BOOL FormatValue(int nValue, CString& strText) const { return FALSE; } // FALSE: as a number
+    virtual BOOL FormatValue(int value, CString& text) const { return FALSE; } // FALSE: as a number
 
     // --- As the slider control has them
-    void SetZoomButtons(BOOL bShow = TRUE, UINT nRepeatDelay = 200, int nStep = 0);
-    void SetFillMode(BOOL bFill = TRUE, COLORREF clrFill = COLORREF(-1));
-    void SetReversed(UINT nFlags);
-    void ShowValue(BOOL bShow = TRUE);
+    void SetZoomButtons(BOOL show = TRUE, UINT repeatDelay = 200, int step = 0);
+    void SetFillMode(BOOL fill = TRUE, COLORREF fillColor = COLORREF(-1));
+    void SetReversed(UINT flags);
+    void ShowValue(BOOL show = TRUE);
     CZynSliderCtrl& GetSliderCtrl() { return m_wndSlider; }
 
     void Serialize(CArchive& archive) override;
     COleVariant GetValue() const override { return COleVariant(LONG(m_nPos)); }
     void CopyFrom(const CZynToolbarButton& other) override;
     void SetStyle(UINT style) override;
-    CSize OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz) override;
+    CSize OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz) override;
     void OnMove() override;
     void OnSize(int width) override;
     void OnShow(BOOL show) override;
@@ -89,12 +89,12 @@ private:
         BOOL m_bShowValue = FALSE;
     };
 
-    int ScaleByParent(int nValue) const;
-    void ApplyTo(CZynSliderCtrl& slider, BOOL bShowValue) const;
+    int ScaleByParent(int value) const;
+    void ApplyTo(CZynSliderCtrl& slider, BOOL showValue) const;
     void ApplyLook();
-    void TakeRange(int nMin, int nMax);
-    void TakePos(int nPos);
-    void ShowSlider(BOOL bShow);
+    void TakeRange(int min, int max);
+    void TakePos(int pos);
+    void ShowSlider(BOOL show);
     void Place();
 
     CZynToolbarSliderCtrl m_wndSlider{*this};

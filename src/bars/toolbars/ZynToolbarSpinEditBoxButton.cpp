@@ -5,8 +5,8 @@
 
 IMPLEMENT_SERIAL(CZynToolbarSpinEditBoxButton, CZynToolbarEditBoxButton, 1)
 
-CZynToolbarSpinEditBoxButton::CZynToolbarSpinEditBoxButton(UINT nID, int nImage, int nWidth)
-    : CZynToolbarEditBoxButton(nID, nImage, nWidth)
+CZynToolbarSpinEditBoxButton::CZynToolbarSpinEditBoxButton(UINT id, int image, int width)
+    : CZynToolbarEditBoxButton(id, image, width)
 {
 }
 
@@ -21,47 +21,47 @@ void CZynToolbarSpinEditBoxButton::DestroySpin()
         m_wndSpin.DestroyWindow();
 }
 
-void CZynToolbarSpinEditBoxButton::SetRange(int nMin, int nMax)
+void CZynToolbarSpinEditBoxButton::SetRange(int min, int max)
 {
-    m_nMin = nMin;
-    m_nMax = nMax;
+    m_nMin = min;
+    m_nMax = max;
     if (m_wndSpin.GetSafeHwnd())
-        m_wndSpin.SetRange32(nMin, nMax);
+        m_wndSpin.SetRange32(min, max);
 }
 
-void CZynToolbarSpinEditBoxButton::GetRange(int& nMin, int& nMax) const
+void CZynToolbarSpinEditBoxButton::GetRange(int& min, int& max) const
 {
-    nMin = m_nMin;
-    nMax = m_nMax;
+    min = m_nMin;
+    max = m_nMax;
 }
 
 // --- The windows
 
-CZynEdit* CZynToolbarSpinEditBoxButton::CreateEdit(CWnd* pWndParent, const CRect& rect)
+CZynEdit* CZynToolbarSpinEditBoxButton::CreateEdit(CWnd* wndParent, const CRect& rect)
 {
-    std::unique_ptr<CZynEdit> pEdit(CZynToolbarEditBoxButton::CreateEdit(pWndParent, rect));
-    if (!pEdit)
+    std::unique_ptr<CZynEdit> edit(CZynToolbarEditBoxButton::CreateEdit(wndParent, rect));
+    if (!edit)
         return nullptr;
-    CZynSpinButtonCtrl* pSpin = &m_wndSpin;
+    CZynSpinButtonCtrl* spin = &m_wndSpin;
     if (m_bCreatingContent) {
         m_pDialogSpin = std::make_unique<CZynSpinButtonCtrl>();
-        pSpin = m_pDialogSpin.get();
+        spin = m_pDialogSpin.get();
     } else {
         DestroySpin();
         m_wndSpin.insideEdit = TRUE; // the button frames both
         m_wndSpin.themeBorder = FALSE;
     }
-    constexpr DWORD dwStyle = WS_CHILD | WS_VISIBLE | UDS_ARROWKEYS | UDS_ALIGNRIGHT | UDS_SETBUDDYINT;
-    if (!pSpin->Create(dwStyle, rect, pWndParent, m_nID)) {
-        pEdit->DestroyWindow();
+    constexpr DWORD style = WS_CHILD | WS_VISIBLE | UDS_ARROWKEYS | UDS_ALIGNRIGHT | UDS_SETBUDDYINT;
+    if (!spin->Create(style, rect, wndParent, m_nID)) {
+        edit->DestroyWindow();
         return nullptr;
     }
-    pSpin->useTheme = TRUE;
-    pSpin->SetBuddy(pEdit.get());
-    pSpin->SetRange32(m_nMin, m_nMax);
+    spin->useTheme = TRUE;
+    spin->SetBuddy(edit.get());
+    spin->SetRange32(m_nMin, m_nMax);
     if (!m_bCreatingContent && (IsCustomizing() || IsDisabled()))
-        pSpin->EnableWindow(FALSE);
-    return pEdit.release();
+        spin->EnableWindow(FALSE);
+    return edit.release();
 }
 
 void CZynToolbarSpinEditBoxButton::OnChangeParentWnd(CWnd* parent)
@@ -89,11 +89,11 @@ void CZynToolbarSpinEditBoxButton::OnMove()
         m_wndSpin.SetBuddy(GetEditCtrl()); // which places it
 }
 
-void CZynToolbarSpinEditBoxButton::OnShowEditWindow(BOOL bShow)
+void CZynToolbarSpinEditBoxButton::OnShowEditWindow(BOOL show)
 {
     if (!m_wndSpin.GetSafeHwnd())
         return;
-    m_wndSpin.ShowWindow(bShow ? SW_SHOWNOACTIVATE : SW_HIDE);
+    m_wndSpin.ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE);
     m_wndSpin.EnableWindow(!IsCustomizing() && !IsDisabled());
 }
 
@@ -102,9 +102,9 @@ void CZynToolbarSpinEditBoxButton::OnHiddenCommandChanged(BOOL visible)
     if (!m_wndSpin.GetSafeHwnd())
         return;
     if (visible) {
-        CString strText;
-        GetEditCtrl()->GetWindowText(strText);
-        GetEditCtrl()->SetWindowText(strText); // the arrows go on from there
+        CString text;
+        GetEditCtrl()->GetWindowText(text);
+        GetEditCtrl()->SetWindowText(text); // the arrows go on from there
     } else {
         m_wndSpin.ShowWindow(SW_HIDE);
     }
@@ -127,10 +127,10 @@ void CZynToolbarSpinEditBoxButton::GetEditBorder(CRect& rect) const
     CZynToolbarEditBoxButton::GetEditBorder(rect);
     if (rect.IsRectEmpty() || !m_wndSpin.GetSafeHwnd())
         return;
-    CRect rectSpin;
-    m_wndSpin.GetWindowRect(rectSpin);
-    m_pWndParent->ScreenToClient(rectSpin);
-    rect.right = rectSpin.right + GetBorderSize().cx;
+    CRect spinRect;
+    m_wndSpin.GetWindowRect(spinRect);
+    m_pWndParent->ScreenToClient(spinRect);
+    rect.right = spinRect.right + GetBorderSize().cx;
 }
 
 BOOL CZynToolbarSpinEditBoxButton::AddToolTip(CWnd* bar, int index, CToolTipCtrl* tip, LPCTSTR text)

@@ -11,16 +11,16 @@ class CZynToolbarSpinEditBoxButton : public CZynToolbarEditBoxButton
 
 public:
     CZynToolbarSpinEditBoxButton() = default;
-    explicit CZynToolbarSpinEditBoxButton(UINT nID, int nImage = NoImage, int nWidth = 0);
+    explicit CZynToolbarSpinEditBoxButton(UINT id, int image = NoImage, int width = 0);
     ~CZynToolbarSpinEditBoxButton() override;
 
-    void SetRange(int nMin, int nMax);
-    void GetRange(int& nMin, int& nMax) const;
+    void SetRange(int min, int max);
+    void GetRange(int& min, int& max) const;
     CZynSpinButtonCtrl& GetSpinCtrl() { return m_wndSpin; }
 
-    CZynEdit* CreateEdit(CWnd* pWndParent, const CRect& rect) override;
+    CZynEdit* CreateEdit(CWnd* wndParent, const CRect& rect) override;
     void GetEditBorder(CRect& rect) const override;
-    void OnShowEditWindow(BOOL bShow) override;
+    void OnShowEditWindow(BOOL show) override;
 
     void Serialize(CArchive& archive) override;
     void CopyFrom(const CZynToolbarButton& other) override;

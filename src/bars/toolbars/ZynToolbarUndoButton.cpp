@@ -31,7 +31,7 @@ public:
         m_bFocusRect = FALSE;
     }
 
-    void SelectTo(int nLast);
+    void SelectTo(int last);
     int GetLast() const { return m_nLast; }
 
 protected:
@@ -39,8 +39,8 @@ protected:
 
     // The press must not take the focus from where it is, so the system's list doesn't get it.
     afx_msg void OnLButtonDown(UINT, CPoint point) { SelectTo(HitTest(point.x, point.y)); }
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -58,9 +58,9 @@ public:
     }
     void LayoutButtons() override {}
     void DoPaint(CDC* dc) override;
-    BOOL OnKey(UINT nKey) override;
+    BOOL OnKey(UINT key) override;
 
-    void ShowCount(int nCount);
+    void ShowCount(int count);
     void Choose();
 
     UndoList m_wndList{*this};
@@ -73,8 +73,8 @@ protected:
 private:
     CZynToolbarUndoButton* GetUndoButton() const
     {
-        const CZynPopupMenu* pMenu = GetPopupMenu();
-        return DYNAMIC_DOWNCAST(CZynToolbarUndoButton, pMenu ? pMenu->m_pParentButton : nullptr);
+        const CZynPopupMenu* menu = GetPopupMenu();
+        return DYNAMIC_DOWNCAST(CZynToolbarUndoButton, menu ? menu->m_pParentButton : nullptr);
     }
 
     CString m_strLabel;
@@ -90,7 +90,7 @@ public:
     CZynPopupMenuBar* GetMenuBar() override { return &m_wndUndoBar; }
 
 protected:
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint point);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -103,7 +103,7 @@ BEGIN_MESSAGE_MAP(CZynUndoPopupMenu, CZynPopupMenu)
 ON_WM_MOUSEWHEEL()
 END_MESSAGE_MAP()
 
-BOOL CZynUndoPopupMenu::OnMouseWheel(UINT nFlags, short zDelta, CPoint point)
+BOOL CZynUndoPopupMenu::OnMouseWheel(UINT flags, short zDelta, CPoint point)
 {
     UndoList& list = m_wndUndoBar.m_wndList;
     CRect rect;
@@ -111,7 +111,7 @@ BOOL CZynUndoPopupMenu::OnMouseWheel(UINT nFlags, short zDelta, CPoint point)
         return FALSE;
     list.GetWindowRect(rect);
     return rect.PtInRect(point) &&
-           BOOL(list.SendMessage(WM_MOUSEWHEEL, MAKEWPARAM(nFlags, zDelta), MAKELPARAM(point.x, point.y)));
+           BOOL(list.SendMessage(WM_MOUSEWHEEL, MAKEWPARAM(flags, zDelta), MAKELPARAM(point.x, point.y)));
 }
 
 // --- The list
@@ -129,32 +129,32 @@ LRESULT UndoList::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
     return CZynListBox::WindowProc(message, wParam, lParam);
 }
 
-void UndoList::SelectTo(int nLast)
+void UndoList::SelectTo(int last)
 {
-    if (nLast < 0 || nLast >= GetCount() || nLast == m_nLast)
+    if (last < 0 || last >= GetCount() || last == m_nLast)
         return;
-    for (int i = nLast + 1; i <= m_nLast; ++i)
+    for (int i = last + 1; i <= m_nLast; ++i)
         SetSel(i, FALSE);
-    if (nLast == 0)
+    if (last == 0)
         SetSel(0, TRUE);
     else
-        SendMessage(LB_SELITEMRANGEEX, 0, nLast);
-    m_nLast = nLast;
-    m_bar.ShowCount(nLast + 1);
+        SendMessage(LB_SELITEMRANGEEX, 0, last);
+    m_nLast = last;
+    m_bar.ShowCount(last + 1);
 }
 
-void UndoList::OnMouseMove(UINT nFlags, CPoint point)
+void UndoList::OnMouseMove(UINT flags, CPoint point)
 {
-    CZynListBox::OnMouseMove(nFlags, point);
+    CZynListBox::OnMouseMove(flags, point);
     SelectTo(HitTest(point.x, point.y));
 }
 
 void UndoList::OnLButtonUp(UINT, CPoint point)
 {
-    const int nItem = HitTest(point.x, point.y);
-    if (nItem < 0)
+    const int item = HitTest(point.x, point.y);
+    if (item < 0)
         return;
-    SelectTo(nItem);
+    SelectTo(item);
     m_bar.Choose();
 }
 
@@ -171,19 +171,19 @@ int UndoBar::OnCreate(LPCREATESTRUCT create)
         return -1;
     ModifyStyle(0, WS_CLIPCHILDREN);
     m_nLabelHeight = CZynCommonTools::GetTextHeight(this) + CZynCommonTools::ScaleByDpi(2, this);
-    constexpr DWORD dwStyle = WS_CHILD | WS_VISIBLE | WS_VSCROLL | LBS_NOINTEGRALHEIGHT | LBS_HASSTRINGS |
-                              LBS_OWNERDRAWFIXED | LBS_MULTIPLESEL | LBS_NOTIFY;
-    if (!m_wndList.Create(dwStyle, CRect(0, 0, 0, 0), this, 1))
+    constexpr DWORD style = WS_CHILD | WS_VISIBLE | WS_VSCROLL | LBS_NOINTEGRALHEIGHT | LBS_HASSTRINGS |
+                            LBS_OWNERDRAWFIXED | LBS_MULTIPLESEL | LBS_NOTIFY;
+    if (!m_wndList.Create(style, CRect(0, 0, 0, 0), this, 1))
         return -1;
     m_wndList.ModifyStyleEx(0, WS_EX_CLIENTEDGE, SWP_FRAMECHANGED);
     m_wndList.SetFont(CZynCommonTools::GetRegularFont(this));
-    const CZynToolbarUndoButton* pButton = GetUndoButton();
-    if (!pButton)
+    const CZynToolbarUndoButton* button = GetUndoButton();
+    if (!button)
         return 0;
-    for (POSITION pos = pButton->m_lstActions.GetHeadPosition(); pos;) {
-        CString strText = pButton->m_lstActions.GetNext(pos);
-        GetUILanguageManager()->TranslateString(strText, CZynUILanguageManager::ControlValue);
-        m_wndList.AddString(strText);
+    for (POSITION pos = button->m_lstActions.GetHeadPosition(); pos;) {
+        CString text = button->m_lstActions.GetNext(pos);
+        GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::ControlValue);
+        m_wndList.AddString(text);
     }
     return 0;
 }
@@ -193,65 +193,65 @@ void UndoBar::OnSize(UINT type, int cx, int cy)
     CZynPopupMenuBar::OnSize(type, cx, cy);
     if (!m_wndList.GetSafeHwnd())
         return;
-    const int nMargin = CZynCommonTools::ScaleByDpi(Margin, this);
+    const int margin = CZynCommonTools::ScaleByDpi(Margin, this);
     CRect rect(0, 0, cx, cy);
-    rect.DeflateRect(nMargin, nMargin);
+    rect.DeflateRect(margin, margin);
     m_rectLabel = rect;
     m_rectLabel.top = std::max(rect.top, rect.bottom - m_nLabelHeight);
-    rect.bottom = std::max(rect.top, m_rectLabel.top - nMargin);
+    rect.bottom = std::max(rect.top, m_rectLabel.top - margin);
     m_wndList.SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
 }
 
 void UndoBar::DoPaint(CDC* dc)
 {
-    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
+    CZynVisualManager* manager = CZynVisualManager::GetInstance();
     CRect rect;
     GetClientRect(rect);
-    ::FillRect(dc->GetSafeHdc(), rect, pManager->GetDialogBackBrush(this));
+    ::FillRect(dc->GetSafeHdc(), rect, manager->GetDialogBackBrush(this));
     if (m_strLabel.IsEmpty())
         return;
-    CFont* pOldFont = dc->SelectObject(CZynCommonTools::GetRegularFont(this));
+    CFont* oldFont = dc->SelectObject(CZynCommonTools::GetRegularFont(this));
     dc->SetBkMode(TRANSPARENT);
-    dc->SetTextColor(pManager->GetDialogTextColor(this));
+    dc->SetTextColor(manager->GetDialogTextColor(this));
     rect = m_rectLabel;
     rect.DeflateRect(1, 1);
     dc->DrawText(m_strLabel, rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
-    dc->SelectObject(pOldFont);
+    dc->SelectObject(oldFont);
 }
 
-void UndoBar::ShowCount(int nCount)
+void UndoBar::ShowCount(int count)
 {
     const CZynResourceScope resources;
-    CString strFormat;
-    if (nCount == 1) {
+    CString format;
+    if (count == 1) {
         m_strLabel.LoadString(IDS_ZYN_UNDO_ONE);
     } else {
-        strFormat.LoadString(IDS_ZYN_UNDO_MANY);
-        m_strLabel.Format(strFormat, nCount);
+        format.LoadString(IDS_ZYN_UNDO_MANY);
+        m_strLabel.Format(format, count);
     }
     RedrawWindow(m_rectLabel, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
 }
 
-BOOL UndoBar::OnKey(UINT nKey)
+BOOL UndoBar::OnKey(UINT key)
 {
-    const int nLast = m_wndList.GetLast(), nCount = m_wndList.GetCount();
-    int nNew = nLast;
-    switch (nKey) {
-    case VK_DOWN: nNew = std::min(nLast + 1, nCount - 1); break;
-    case VK_UP: nNew = std::max(nLast - 1, 0); break;
-    case VK_HOME: nNew = 0; break;
-    case VK_END: nNew = nCount - 1; break;
+    const int last = m_wndList.GetLast(), count = m_wndList.GetCount();
+    int fresh = last;
+    switch (key) {
+    case VK_DOWN: fresh = std::min(last + 1, count - 1); break;
+    case VK_UP: fresh = std::max(last - 1, 0); break;
+    case VK_HOME: fresh = 0; break;
+    case VK_END: fresh = count - 1; break;
     case VK_RETURN:
-        if (nLast >= 0)
+        if (last >= 0)
             Choose();
         return TRUE;
     default: return FALSE;
     }
-    m_wndList.SelectTo(nNew);
-    if (nNew < m_wndList.GetTopIndex())
-        m_wndList.SetTopIndex(nNew);
-    for (CRect rect, client; nNew > m_wndList.GetTopIndex(); m_wndList.SetTopIndex(m_wndList.GetTopIndex() + 1)) {
-        m_wndList.GetItemRect(nNew, rect);
+    m_wndList.SelectTo(fresh);
+    if (fresh < m_wndList.GetTopIndex())
+        m_wndList.SetTopIndex(fresh);
+    for (CRect rect, client; fresh > m_wndList.GetTopIndex(); m_wndList.SetTopIndex(m_wndList.GetTopIndex() + 1)) {
+        m_wndList.GetItemRect(fresh, rect);
         m_wndList.GetClientRect(client);
         if (rect.bottom <= client.bottom)
             break;
@@ -261,31 +261,31 @@ BOOL UndoBar::OnKey(UINT nKey)
 
 void UndoBar::Choose()
 {
-    CZynPopupMenu* pMenu = GetPopupMenu();
-    CZynToolbarUndoButton* pButton = GetUndoButton();
-    if (!pButton)
+    CZynPopupMenu* menu = GetPopupMenu();
+    CZynToolbarUndoButton* button = GetUndoButton();
+    if (!button)
         return;
-    const int nCount = m_wndList.GetLast() + 1;
-    const HWND hwndMenu = *pMenu, hwndBar = AfxGetSafeHwnd(pButton->m_pWndParent);
-    if (DYNAMIC_DOWNCAST(CZynPopupMenuBar, pButton->m_pWndParent)) {
-        pButton->OnSelectActions(nCount); // the menu that holds the button ends together with this one
+    const int count = m_wndList.GetLast() + 1;
+    const HWND hwndMenu = *menu, hwndBar = AfxGetSafeHwnd(button->m_pWndParent);
+    if (DYNAMIC_DOWNCAST(CZynPopupMenuBar, button->m_pWndParent)) {
+        button->OnSelectActions(count); // the menu that holds the button ends together with this one
         if (::IsWindow(hwndMenu))
             ::SendMessageW(hwndMenu, WM_CLOSE, 0, 0);
         return;
     }
     ::SendMessageW(hwndMenu, WM_CLOSE, 0, 0);
     // Whatever the end of the menu set off, the button may have gone with it.
-    auto* pBar = ::IsWindow(hwndBar) ? DYNAMIC_DOWNCAST(CZynToolBar, CWnd::FromHandle(hwndBar)) : nullptr;
-    if (pBar && pBar->ButtonToIndex(pButton) >= 0)
-        pButton->OnSelectActions(nCount);
+    auto* bar = ::IsWindow(hwndBar) ? DYNAMIC_DOWNCAST(CZynToolBar, CWnd::FromHandle(hwndBar)) : nullptr;
+    if (bar && bar->ButtonToIndex(button) >= 0)
+        button->OnSelectActions(count);
 }
 
 }
 
 // --- The button
 
-CZynToolbarUndoButton::CZynToolbarUndoButton(UINT nID, LPCTSTR lpszText, int nImage)
-    : CZynToolbarMenuButton(nID, nullptr, nImage < 0 ? GetCmdImage(nID) : nImage, lpszText)
+CZynToolbarUndoButton::CZynToolbarUndoButton(UINT id, LPCTSTR text, int image)
+    : CZynToolbarMenuButton(id, nullptr, image < 0 ? GetCmdImage(id) : image, text)
 {
 }
 
@@ -299,8 +299,8 @@ CWnd* CZynToolbarUndoButton::GetNotifiedWnd() const
 {
     if (!AfxGetSafeHwnd(m_pWndParent))
         return nullptr;
-    CWnd* pOwner = m_pWndParent->GetOwner();
-    return pOwner ? pOwner : m_pWndParent->GetParent();
+    CWnd* owner = m_pWndParent->GetOwner();
+    return owner ? owner : m_pWndParent->GetParent();
 }
 
 CZynPopupMenu* CZynToolbarUndoButton::CreatePopupMenu(CZynPopupMenu*)
@@ -309,15 +309,15 @@ CZynPopupMenu* CZynToolbarUndoButton::CreatePopupMenu(CZynPopupMenu*)
         return nullptr;
     m_nSelected = 0;
     m_lstActions.RemoveAll();
-    if (CWnd* pOwner = GetNotifiedWnd();
-        pOwner && pOwner->SendMessage(ZYLM_ON_BEFORE_SHOW_UNDO_ACTIONS_LIST, m_nID, LPARAM(this)) != 0)
+    if (CWnd* owner = GetNotifiedWnd();
+        owner && owner->SendMessage(ZYLM_ON_BEFORE_SHOW_UNDO_ACTIONS_LIST, m_nID, LPARAM(this)) != 0)
         return nullptr;
     return m_lstActions.IsEmpty() ? nullptr : new CZynUndoPopupMenu;
 }
 
-void CZynToolbarUndoButton::OnSelectActions(int nCount)
+void CZynToolbarUndoButton::OnSelectActions(int count)
 {
-    m_nSelected = nCount;
-    if (CWnd* pOwner = GetNotifiedWnd())
-        pOwner->SendMessage(ZYLM_ON_SELECT_UNDO_ACTIONS, m_nID, LPARAM(this));
+    m_nSelected = count;
+    if (CWnd* owner = GetNotifiedWnd())
+        owner->SendMessage(ZYLM_ON_SELECT_UNDO_ACTIONS, m_nID, LPARAM(this));
 }

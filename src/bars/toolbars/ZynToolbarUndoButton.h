@@ -9,13 +9,13 @@ class CZynToolbarUndoButton : public CZynToolbarMenuButton
     DECLARE_SERIAL(CZynToolbarUndoButton)
 
 public:
-    explicit CZynToolbarUndoButton(UINT nID = 0, LPCTSTR lpszText = nullptr, int nImage = NoImage); // -1: the command's
+    explicit CZynToolbarUndoButton(UINT id = 0, LPCTSTR text = nullptr, int image = NoImage); // -1: the command's
 
-    virtual void OnSelectActions(int nCount);
+    virtual void OnSelectActions(int count);
     int GetSelectedCount() const { return m_nSelected; }
 
     void OnChangeParentWnd(CWnd* parent) override;
-    CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* pParentMenu = nullptr) override;
+    CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* parentMenu = nullptr) override;
     BOOL IsEmptyMenuAllowed() const override { return TRUE; }
     BOOL BlocksMenuSwitching() const override { return TRUE; }
 

@@ -15,8 +15,8 @@
 #include "menus/ZynTearOffIds.h"
 #include "resources/customize/Ids.h"
 
-CCommandCatalogue::CCommandCatalogue(CFrameWnd* pFrame, BOOL bKeepAmpersands)
-    : m_pFrame(pFrame), m_bKeepAmpersands(bKeepAmpersands)
+CCommandCatalogue::CCommandCatalogue(CFrameWnd* frame, BOOL keepAmpersands)
+    : m_pFrame(frame), m_bKeepAmpersands(keepAmpersands)
 {
     const CZynResourceScope scope;
     m_strAllCommands.LoadString(IDS_ALL_COMMANDS);
@@ -26,27 +26,27 @@ CCommandCatalogue::CCommandCatalogue(CFrameWnd* pFrame, BOOL bKeepAmpersands)
 
 CCommandCatalogue::~CCommandCatalogue() = default;
 
-CCommandCatalogue::Category& CCommandCatalogue::GetCategory(const CString& strName)
+CCommandCatalogue::Category& CCommandCatalogue::GetCategory(const CString& name)
 {
     for (const auto& category : m_Categories)
-        if (category->name == strName)
+        if (category->name == name)
             return *category;
     auto category = std::make_unique<Category>();
-    category->name = strName;
+    category->name = name;
     return **m_Categories.insert(m_Categories.end() - 1, std::move(category));
 }
 
-const CZynToolbarButton* CCommandCatalogue::FindCommand(UINT nId) const
+const CZynToolbarButton* CCommandCatalogue::FindCommand(UINT id) const
 {
     for (const auto& button : GetAllCommands().buttons)
-        if (button->m_nID == nId)
+        if (button->m_nID == id)
             return button.get();
     return nullptr;
 }
 
-int CCommandCatalogue::CountButtonsWithText(const CString& strText, const Category& category)
+int CCommandCatalogue::CountButtonsWithText(const CString& text, const Category& category)
 {
-    return int(std::ranges::count_if(category.buttons, [&](auto& button) { return button->m_strText == strText; }));
+    return int(std::ranges::count_if(category.buttons, [&](auto& button) { return button->m_strText == text; }));
 }
 
 CString CCommandCatalogue::GetButtonName(const Category& category, const CZynToolbarButton& button) const
@@ -58,32 +58,32 @@ CString CCommandCatalogue::GetButtonName(const Category& category, const CZynToo
 
 // --- Filling it
 
-BOOL CCommandCatalogue::GetName(const CZynToolbarButton& button, CString& strName, BOOL& bIsUserTool) const
+BOOL CCommandCatalogue::GetName(const CZynToolbarButton& button, CString& name, BOOL& isUserTool) const
 {
-    strName = button.m_strText;
-    strName.Trim();
+    name = button.m_strText;
+    name.Trim();
     const CZynUserToolsManager* tools = GetUserToolsManager();
-    bIsUserTool = tools && button.m_nID >= tools->m_uiCmdFirst && button.m_nID <= tools->m_uiCmdLast;
-    if (bIsUserTool) {
+    isUserTool = tools && button.m_nID >= tools->m_uiCmdFirst && button.m_nID <= tools->m_uiCmdLast;
+    if (isUserTool) {
         const CZynUserTool* tool = tools->FindTool(button.m_nID);
         if (!tool)
             return FALSE;
-        strName = tool->m_strLabel;
+        name = tool->m_strLabel;
     }
-    if (strName.IsEmpty()) {
-        strName = CZynCommonTools::LoadTooltipText(button.m_nID);
+    if (name.IsEmpty()) {
+        name = CZynCommonTools::LoadTooltipText(button.m_nID);
     } else {
         if (!m_bKeepAmpersands)
-            strName.Remove(u'&');
-        if (const int tab = strName.Find(u'\t'); tab >= 0)
-            strName = strName.Left(tab);
-        GetUILanguageManager()->TranslateString(strName, CZynUILanguageManager::CommandLabel,
+            name.Remove(u'&');
+        if (const int tab = name.Find(u'\t'); tab >= 0)
+            name = name.Left(tab);
+        GetUILanguageManager()->TranslateString(name, CZynUILanguageManager::CommandLabel,
                                                 const_cast<CZynToolbarButton*>(&button));
     }
-    return !strName.IsEmpty();
+    return !name.IsEmpty();
 }
 
-void CCommandCatalogue::AddButton(LPCTSTR lpszCategory, const CZynToolbarButton& button, int nIndex)
+void CCommandCatalogue::AddButton(LPCTSTR lpszCategory, const CZynToolbarButton& button, int index)
 {
     const UINT id = button.m_nID;
     if ((id == m_nExcludedId && id != 0) || !button.CanBeCustomized() ||
@@ -114,14 +114,13 @@ void CCommandCatalogue::AddButton(LPCTSTR lpszCategory, const CZynToolbarButton&
         m_PathNames[copy.get()] = m_strPathName;
     CZynToolbarButton& added = *copy;
     const int count = int(category.buttons.size());
-    category.buttons.insert(category.buttons.begin() + (nIndex < 0 || nIndex > count ? count : nIndex),
-                            std::move(copy));
+    category.buttons.insert(category.buttons.begin() + (index < 0 || index > count ? count : index), std::move(copy));
     if (!isForAll)
         AddButton(m_strAllCommands, button);
     added.OnAddToCustomizePage();
 }
 
-void CCommandCatalogue::AddUserTools(LPCTSTR lpszCategory)
+void CCommandCatalogue::AddUserTools(LPCTSTR category)
 {
     const CZynUserToolsManager* tools = GetUserToolsManager();
     if (!tools)
@@ -129,18 +128,18 @@ void CCommandCatalogue::AddUserTools(LPCTSTR lpszCategory)
     const CZynResourceScope scope;
     for (POSITION pos = tools->GetUserTools().GetHeadPosition(); pos;) {
         const auto* tool = static_cast<CZynUserTool*>(tools->GetUserTools().GetNext(pos));
-        AddButton(lpszCategory, CZynToolbarButton(tool->m_uiCmdId, 0, tool->m_strLabel));
+        AddButton(category, CZynToolbarButton(tool->m_uiCmdId, 0, tool->m_strLabel));
     }
 }
 
-void CCommandCatalogue::AddMenuCommands(CMenu* pMenu, BOOL bAddPopups, LPCTSTR lpszCategory, LPCTSTR lpszPath)
+void CCommandCatalogue::AddMenuCommands(CMenu* menu, BOOL addPopups, LPCTSTR lpszCategory, LPCTSTR lpszPath)
 {
     BOOL hasWindowCommands = FALSE;
-    const int count = pMenu ? pMenu->GetMenuItemCount() : 0;
+    const int count = menu ? menu->GetMenuItemCount() : 0;
     for (int i = 0; i < count; i++) {
-        const UINT id = pMenu->GetMenuItemID(i);
+        const UINT id = menu->GetMenuItemID(i);
         CString text;
-        pMenu->GetMenuString(UINT(i), text, MF_BYPOSITION);
+        menu->GetMenuString(UINT(i), text, MF_BYPOSITION);
         if (const int tab = text.Find(u'\t'); tab >= 0)
             text = text.Left(tab);
         CZynTearOffIds::Parse(text);
@@ -152,20 +151,20 @@ void CCommandCatalogue::AddMenuCommands(CMenu* pMenu, BOOL bAddPopups, LPCTSTR l
         if (id == 0)
             continue;
         if (id == UINT(-1)) {
-            CMenu* submenu = pMenu->GetSubMenu(i);
+            CMenu* submenu = menu->GetSubMenu(i);
             if (!submenu)
                 continue;
             if (!m_bGroupByMenu) {
-                AddMenuCommands(submenu, bAddPopups);
+                AddMenuCommands(submenu, addPopups);
                 continue;
             }
             const CString category = lpszCategory ? CString(lpszCategory) : plain;
-            if (bAddPopups)
+            if (addPopups)
                 AddButton(category, CZynToolbarMenuButton(UINT(-1), submenu->m_hMenu, -1, text));
-            AddMenuCommands(submenu, bAddPopups, category, CString(lpszPath) + text);
+            AddMenuCommands(submenu, addPopups, category, CString(lpszPath) + text);
             continue;
         }
-        hasWindowCommands |= bAddPopups && id >= ID_WINDOW_NEW && id <= ID_WINDOW_NEW + 15;
+        hasWindowCommands |= addPopups && id >= ID_WINDOW_NEW && id <= ID_WINDOW_NEW + 15;
         const CZynUserToolsManager* tools = GetUserToolsManager();
         if (lpszCategory && tools && id == tools->m_uiCmdToolsEntry) {
             AddUserTools(lpszCategory);

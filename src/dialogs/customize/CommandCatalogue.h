@@ -17,32 +17,32 @@ public:
         std::vector<std::unique_ptr<CZynToolbarButton>> buttons;
     };
 
-    explicit CCommandCatalogue(CFrameWnd* pFrame, BOOL bKeepAmpersands = FALSE);
+    explicit CCommandCatalogue(CFrameWnd* frame, BOOL keepAmpersands = FALSE);
     ~CCommandCatalogue();
 
     // From the menus of the frame and of all documents, and what toolbars say of their commands' categories.
     void AddFrameCommands();
-    void AddMenuCommands(CMenu* pMenu, BOOL bAddPopups, LPCTSTR lpszCategory = nullptr, LPCTSTR lpszPath = nullptr);
-    void AddButton(LPCTSTR lpszCategory, const CZynToolbarButton& button, int nIndex = -1); // a copy
-    void AddUserTools(LPCTSTR lpszCategory);
+    void AddMenuCommands(CMenu* menu, BOOL addPopups, LPCTSTR lpszCategory = nullptr, LPCTSTR lpszPath = nullptr);
+    void AddButton(LPCTSTR lpszCategory, const CZynToolbarButton& button, int index = -1); // a copy
+    void AddUserTools(LPCTSTR category);
 
     // In the order in which they came; the last one holds every command.
     const std::vector<std::unique_ptr<Category>>& GetCategories() const { return m_Categories; }
     const Category& GetAllCommands() const { return *m_Categories.back(); }
     const CString& GetAllCommandsName() const { return m_strAllCommands; }
-    const CZynToolbarButton* FindCommand(UINT nId) const;
+    const CZynToolbarButton* FindCommand(UINT id) const;
 
     // Where two commands of a category have the same text, their menus belong to their names.
     CString GetButtonName(const Category& category, const CZynToolbarButton& button) const;
-    static int CountButtonsWithText(const CString& strText, const Category& category);
+    static int CountButtonsWithText(const CString& text, const Category& category);
 
     UINT m_nExcludedId = 0;
     BOOL m_bGroupByMenu = TRUE;        // else the commands of menus have no category of their own
     BOOL m_bSkipDuplicatesById = TRUE; // else buttons of another class may follow
 
 private:
-    Category& GetCategory(const CString& strName);
-    BOOL GetName(const CZynToolbarButton& button, CString& strName, BOOL& bIsUserTool) const;
+    Category& GetCategory(const CString& name);
+    BOOL GetName(const CZynToolbarButton& button, CString& name, BOOL& isUserTool) const;
 
     CFrameWnd* m_pFrame;
     BOOL m_bKeepAmpersands;

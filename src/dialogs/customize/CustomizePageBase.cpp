@@ -4,44 +4,44 @@
 #include "dialogs/ZynMessageBox.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 
-CCustomizePageBase::CCustomizePageBase(UINT nIDTemplate) : CZynPropertyPage(nIDTemplate) {}
+CCustomizePageBase::CCustomizePageBase(UINT idTemplate) : CZynPropertyPage(idTemplate) {}
 
 CZynToolbarCustomize* CCustomizePageBase::GetCustomizeSheet() const
 {
     return DYNAMIC_DOWNCAST(CZynToolbarCustomize, GetParentSheet());
 }
 
-CString CCustomizePageBase::GetCommandDescription(UINT nCommand) const
+CString CCustomizePageBase::GetCommandDescription(UINT command) const
 {
     CString text;
     const CZynToolbarCustomize* sheet = GetCustomizeSheet();
-    if (nCommand != 0 && nCommand != UINT(-1) && sheet && sheet->GetParentFrame())
-        sheet->GetParentFrame()->GetMessageString(nCommand, text);
+    if (command != 0 && command != UINT(-1) && sheet && sheet->GetParentFrame())
+        sheet->GetParentFrame()->GetMessageString(command, text);
     return text;
 }
 
-BOOL CCustomizePageBase::Ask(const CString& strQuestion)
+BOOL CCustomizePageBase::Ask(const CString& question)
 {
     constexpr UINT style = MB_YESNO | MB_ICONQUESTION;
     CString title;
     GetParent()->GetWindowText(title);
-    return (IsThemedLook() ? ShowMessageBox(m_hWnd, strQuestion, title, style)
-                           : MessageBox(strQuestion, title, style)) == IDYES;
+    return (IsThemedLook() ? ShowMessageBox(m_hWnd, question, title, style) : MessageBox(question, title, style)) ==
+           IDYES;
 }
 
-void CCustomizePageBase::Anchor(std::initializer_list<UINT> ids, int nMoveType, int nSizeType, CPoint ptMove,
-                                CPoint ptSize)
+void CCustomizePageBase::Anchor(std::initializer_list<UINT> ids, int moveType, int sizeType, CPoint movePoint,
+                                CPoint sizePoint)
 {
     if (auto* layout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_Support.GetControlsLayout()))
         for (const UINT id : ids)
-            layout->AddControlByID(id, nMoveType, nSizeType, &ptMove, &ptSize);
+            layout->AddControlByID(id, moveType, sizeType, &movePoint, &sizePoint);
 }
 
-void CCustomizePageBase::ShowControls(std::initializer_list<UINT> ids, BOOL bShow)
+void CCustomizePageBase::ShowControls(std::initializer_list<UINT> ids, BOOL show)
 {
     for (const UINT id : ids)
         if (CWnd* control = GetDlgItem(int(id))) {
-            control->ShowWindow(bShow ? SW_SHOWNA : SW_HIDE);
-            control->EnableWindow(bShow);
+            control->ShowWindow(show ? SW_SHOWNA : SW_HIDE);
+            control->EnableWindow(show);
         }
 }

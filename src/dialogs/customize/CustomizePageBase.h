@@ -10,13 +10,13 @@ class CZynToolbarCustomize;
 class CCustomizePageBase : public CZynPropertyPage
 {
 protected:
-    explicit CCustomizePageBase(UINT nIDTemplate);
+    explicit CCustomizePageBase(UINT idTemplate);
 
     CZynToolbarCustomize* GetCustomizeSheet() const;
-    CString GetCommandDescription(UINT nCommand) const; // as the status bar shows it
-    BOOL Ask(const CString& strQuestion);
+    CString GetCommandDescription(UINT command) const; // as the status bar shows it
+    BOOL Ask(const CString& question);
     // How controls follow the page's size: CZynStaticLayout::Type, and their share of the growth.
-    void Anchor(std::initializer_list<UINT> ids, int nMoveType, int nSizeType, CPoint ptMove = CPoint(100, 100),
-                CPoint ptSize = CPoint(100, 100));
-    void ShowControls(std::initializer_list<UINT> ids, BOOL bShow); // hidden ones are disabled, too
+    void Anchor(std::initializer_list<UINT> ids, int moveType, int sizeType, CPoint movePoint = CPoint(100, 100),
+                CPoint sizePoint = CPoint(100, 100));
+    void ShowControls(std::initializer_list<UINT> ids, BOOL show); // hidden ones are disabled, too
 };

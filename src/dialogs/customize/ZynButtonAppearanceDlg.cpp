@@ -36,21 +36,21 @@ ON_COMMAND(IDC_USER_IMAGES, &CZynButtonAppearanceDlg::OnImageSelected)
 ON_CONTROL(BN_DOUBLECLICKED, IDC_USER_IMAGES, &CZynButtonAppearanceDlg::OnImageDoubleClicked)
 END_MESSAGE_MAP()
 
-CZynButtonAppearanceDlg::CZynButtonAppearanceDlg(CZynToolbarButton* pButton, CZynImageStrip* pUserImages,
-                                                 CZynImageStrip* pScaledImages, CWnd* pParent, int nFirstImage,
-                                                 BOOL bMenuMode)
-    : CZynDialog(IDD_BUTTON_APPEARANCE, pParent), m_pButton(pButton), m_pUserImages(pUserImages),
-      m_pScaledImages(pScaledImages), m_nFirstImage(nFirstImage), m_bMenuMode(bMenuMode),
-      m_nSelectedImage(pButton->GetImage()), m_wndImages(!HasScaledImages())
+CZynButtonAppearanceDlg::CZynButtonAppearanceDlg(CZynToolbarButton* button, CZynImageStrip* userImages,
+                                                 CZynImageStrip* scaledImages, CWnd* parent, int firstImage,
+                                                 BOOL menuMode)
+    : CZynDialog(IDD_BUTTON_APPEARANCE, parent), m_pButton(button), m_pUserImages(userImages),
+      m_pScaledImages(scaledImages), m_nFirstImage(firstImage), m_bMenuMode(menuMode),
+      m_nSelectedImage(button->GetImage()), m_wndImages(!HasScaledImages())
 {
     m_bPreferLibraryResources = TRUE;
     if (SystemInfo().m_bThemedDialogs)
         SetThemedLook();
     if (CZynUserToolsManager* tools = GetUserToolsManager())
-        m_pUserTool = tools->FindTool(pButton->m_nID);
-    m_bUseUserImage = pButton->m_bUserButton || (!m_pUserTool && GetDefaultImage() < 0);
-    m_bShowImage = pButton->m_bImage && !(bMenuMode && GetCommandManager()->IsMenuItemWithoutImage(pButton->m_nID));
-    m_bShowText = bMenuMode || pButton->m_bTextBelow || pButton->m_bText;
+        m_pUserTool = tools->FindTool(button->m_nID);
+    m_bUseUserImage = button->m_bUserButton || (!m_pUserTool && GetDefaultImage() < 0);
+    m_bShowImage = button->m_bImage && !(menuMode && GetCommandManager()->IsMenuItemWithoutImage(button->m_nID));
+    m_bShowText = menuMode || button->m_bTextBelow || button->m_bText;
 }
 
 CZynButtonAppearanceDlg::~CZynButtonAppearanceDlg() = default;
@@ -60,11 +60,11 @@ int CZynButtonAppearanceDlg::GetDefaultImage() const
     return GetCmdImage(m_pButton->m_nID, FALSE);
 }
 
-void CZynButtonAppearanceDlg::DoDataExchange(CDataExchange* pDX)
+void CZynButtonAppearanceDlg::DoDataExchange(CDataExchange* dx)
 {
-    CZynDialog::DoDataExchange(pDX);
-    DDX_Control(pDX, IDC_USER_IMAGES, m_wndImages);
-    DDX_Text(pDX, IDC_BUTTON_TEXT, m_strText);
+    CZynDialog::DoDataExchange(dx);
+    DDX_Control(dx, IDC_USER_IMAGES, m_wndImages);
+    DDX_Text(dx, IDC_BUTTON_TEXT, m_strText);
 }
 
 BOOL CZynButtonAppearanceDlg::OnInitDialog()
@@ -120,12 +120,12 @@ BOOL CZynButtonAppearanceDlg::OnInitDialog()
 }
 
 // System keys would open menus behind the dialog.
-BOOL CZynButtonAppearanceDlg::PreTranslateMessage(MSG* pMsg)
+BOOL CZynButtonAppearanceDlg::PreTranslateMessage(MSG* msg)
 {
-    const bool isMnemonic = pMsg->message == WM_SYSKEYDOWN && pMsg->wParam != VK_MENU && pMsg->wParam != VK_F10;
-    if ((pMsg->message == WM_SYSKEYDOWN && !isMnemonic) || pMsg->message == WM_SYSKEYUP)
+    const bool isMnemonic = msg->message == WM_SYSKEYDOWN && msg->wParam != VK_MENU && msg->wParam != VK_F10;
+    if ((msg->message == WM_SYSKEYDOWN && !isMnemonic) || msg->message == WM_SYSKEYUP)
         return TRUE;
-    return CZynDialog::PreTranslateMessage(pMsg);
+    return CZynDialog::PreTranslateMessage(msg);
 }
 
 // --- What can be chosen
@@ -224,9 +224,9 @@ void CZynButtonAppearanceDlg::RefreshScaledImages()
 namespace
 {
 
-void ReplaceColor(HBITMAP hBitmap, CSize size, COLORREF from, COLORREF to)
+void ReplaceColor(HBITMAP bitmap, CSize size, COLORREF from, COLORREF to)
 {
-    CZynBitmapDC dc(hBitmap);
+    CZynBitmapDC dc(bitmap);
     for (int y = 0; y < size.cy; y++)
         for (int x = 0; x < size.cx; x++)
             if (dc.GetPixel(x, y) == from)
@@ -332,25 +332,25 @@ struct SVGRequest {
 
 }
 
-BOOL CZynButtonAppearanceDlg::AskForSVGFile(CString& strPath)
+BOOL CZynButtonAppearanceDlg::AskForSVGFile(CString& path)
 {
     constexpr LPCTSTR filter = u"SVG Files (*.svg)|*.svg|All Files (*.*)|*.*||";
     constexpr DWORD flags = OFN_HIDEREADONLY | OFN_FILEMUSTEXIST;
-    auto ask = [&strPath](auto&& dialog) {
+    auto ask = [&path](auto&& dialog) {
         if (dialog.DoModal() != IDOK)
             return FALSE;
-        strPath = dialog.GetPathName();
-        return BOOL(!strPath.IsEmpty());
+        path = dialog.GetPathName();
+        return BOOL(!path.IsEmpty());
     };
     const auto* app = DYNAMIC_DOWNCAST(CZynWinApp, AfxGetApp());
     return app && app->m_bLibraryFileDialog ? ask(CZynFileDialogEx(TRUE, u"svg", nullptr, flags, filter, this))
                                             : ask(CFileDialog(TRUE, u"svg", nullptr, flags, filter, this));
 }
 
-BOOL CZynButtonAppearanceDlg::ImportSVGImage(BOOL bNew)
+BOOL CZynButtonAppearanceDlg::ImportSVGImage(BOOL isNew)
 {
     CString current;
-    if (const CZynSVGImage* picture = bNew ? nullptr : m_pUserImages->GetSVG(m_nSelectedImage))
+    if (const CZynSVGImage* picture = isNew ? nullptr : m_pUserImages->GetSVG(m_nSelectedImage))
         current = picture->GetDocument().GetSourceText();
     SVGRequest request{&current, {}, {}};
     CWnd* main = AfxGetMainWnd();
@@ -387,7 +387,7 @@ BOOL CZynButtonAppearanceDlg::ImportSVGImage(BOOL bNew)
         return FALSE;
     }
 
-    if (!bNew) {
+    if (!isNew) {
         m_pUserImages->SetSVG(m_nSelectedImage, new CZynSVGImage(*list[0]));
         m_pUserImages->m_bModified = TRUE;
         RefreshScaledImages();

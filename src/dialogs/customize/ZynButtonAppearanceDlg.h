@@ -17,16 +17,16 @@ class CZynButtonAppearanceDlg : public CZynDialog
 public:
     // The scaled images are those of the user at the resolution of now. On a menu the choice of an image counts for
     // all items of the command. IDOK: the button was changed.
-    CZynButtonAppearanceDlg(CZynToolbarButton* pButton, CZynImageStrip* pUserImages, CZynImageStrip* pScaledImages,
-                            CWnd* pParent = nullptr, int nFirstImage = 0, BOOL bMenuMode = FALSE);
+    CZynButtonAppearanceDlg(CZynToolbarButton* button, CZynImageStrip* userImages, CZynImageStrip* scaledImages,
+                            CWnd* parent = nullptr, int firstImage = 0, BOOL menuMode = FALSE);
     ~CZynButtonAppearanceDlg() override;
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
     static inline BOOL m_bLockTexts = FALSE; // users can't change texts of buttons
 
 protected:
-    void DoDataExchange(CDataExchange* pDX) override;
+    void DoDataExchange(CDataExchange* dx) override;
     BOOL OnInitDialog() override;
     void OnOK() override;
 
@@ -51,8 +51,8 @@ private:
     void CalcDefaultImageRect();
     HBITMAP CreateImageForEditing(int nImage) const; // the caller's; below 0: an empty one
     BOOL EditImage(CBitmap& bitmap);
-    BOOL ImportSVGImage(BOOL bNew);
-    BOOL AskForSVGFile(CString& strPath);
+    BOOL ImportSVGImage(BOOL isNew);
+    BOOL AskForSVGFile(CString& path);
 
     CZynToolbarButton* m_pButton;
     CZynImageStrip* m_pUserImages;

@@ -30,8 +30,8 @@ ON_REGISTERED_MESSAGE(ZYLM_ON_ERASE_COMPACT_SCROLLBAR, &CZynButtonsList::OnErase
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynButtonsList::OnDpiChangedAfterParent)
 END_MESSAGE_MAP()
 
-CZynButtonsList::CZynButtonsList(BOOL bScaleForDpi)
-    : m_bScaleForDpi(bScaleForDpi), m_bThemed(SystemInfo().m_bThemedDialogs)
+CZynButtonsList::CZynButtonsList(BOOL scaleForDpi)
+    : m_bScaleForDpi(scaleForDpi), m_bThemed(SystemInfo().m_bThemedDialogs)
 {
 }
 
@@ -39,9 +39,9 @@ CZynButtonsList::~CZynButtonsList() = default;
 
 // --- Contents
 
-void CZynButtonsList::SetImages(CZynImageStrip* pImages)
+void CZynButtonsList::SetImages(CZynImageStrip* images)
 {
-    m_pImages = pImages;
+    m_pImages = images;
     UpdateCellSize();
     RemoveButtons();
 }
@@ -58,11 +58,11 @@ CSize CZynButtonsList::GetShownImageSize() const
     return m_bScaleForDpi ? CSize(CZynCommonTools::ScalePointByDpi(size.cx, size.cy, this)) : size;
 }
 
-void CZynButtonsList::AddButton(CZynToolbarButton* pButton)
+void CZynButtonsList::AddButton(CZynToolbarButton* button)
 {
-    m_Buttons.push_back(pButton);
-    pButton->OnChangeParentWnd(this);
-    if (HWND hwnd = pButton->GetHwnd())
+    m_Buttons.push_back(button);
+    button->OnChangeParentWnd(this);
+    if (HWND hwnd = button->GetHwnd())
         ::EnableWindow(hwnd, FALSE);
     m_bLayoutValid = FALSE;
 }
@@ -120,12 +120,12 @@ void CZynButtonsList::RecalcLayout()
         PlaceScrollBar(scrollWidth);
 }
 
-void CZynButtonsList::PlaceScrollBar(int nWidth)
+void CZynButtonsList::PlaceScrollBar(int width)
 {
     CRect rect;
     GetClientRect(rect);
     rect.DeflateRect(2, 2);
-    rect.left = rect.right - nWidth;
+    rect.left = rect.right - width;
     if (!m_pScrollBar) {
         auto bar = std::make_unique<CZynScrollBar>();
         if (!bar->Create(WS_CHILD | WS_VISIBLE | SBS_VERT, rect, this, 1))
@@ -160,32 +160,32 @@ CZynToolbarButton* CZynButtonsList::HitTest(CPoint point) const
 
 // --- Selection
 
-void CZynButtonsList::SelectButton(CZynToolbarButton* pButton)
+void CZynButtonsList::SelectButton(CZynToolbarButton* button)
 {
-    if (pButton == m_pSelected) {
-        RedrawButton(pButton);
+    if (button == m_pSelected) {
+        RedrawButton(button);
         return;
     }
-    RedrawButton(std::exchange(m_pSelected, pButton));
+    RedrawButton(std::exchange(m_pSelected, button));
     if (!m_hWnd)
         return;
-    if (pButton) {
+    if (button) {
         if (!m_bLayoutValid)
             RecalcLayout();
-        EnsureVisible(*pButton);
-        RedrawButton(pButton);
+        EnsureVisible(*button);
+        RedrawButton(button);
     }
     if (CWnd* parent = GetParent())
         parent->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), 0), LPARAM(m_hWnd));
 }
 
-BOOL CZynButtonsList::SelectImage(int nImage)
+BOOL CZynButtonsList::SelectImage(int image)
 {
-    if (nImage < 0) {
+    if (image < 0) {
         SelectButton(nullptr);
         return TRUE;
     }
-    const auto found = std::ranges::find(m_Buttons, nImage, &CZynToolbarButton::GetImage);
+    const auto found = std::ranges::find(m_Buttons, image, &CZynToolbarButton::GetImage);
     if (found == m_Buttons.end())
         return FALSE;
     SelectButton(*found);
@@ -202,27 +202,27 @@ void CZynButtonsList::EnsureVisible(const CZynToolbarButton& button)
         ScrollTo(rect.bottom - 1 - m_nPageRows * m_sizeCell.cy);
 }
 
-void CZynButtonsList::ScrollTo(int nOffset)
+void CZynButtonsList::ScrollTo(int offset)
 {
-    nOffset = std::clamp(nOffset, 0, m_nMaxOffset);
-    if (nOffset == m_nOffset)
+    offset = std::clamp(offset, 0, m_nMaxOffset);
+    if (offset == m_nOffset)
         return;
-    m_nOffset = nOffset;
-    SetScrollPos(SB_VERT, nOffset);
+    m_nOffset = offset;
+    SetScrollPos(SB_VERT, offset);
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
 }
 
-void CZynButtonsList::OnVScroll(UINT nCode, UINT nPos, CScrollBar*)
+void CZynButtonsList::OnVScroll(UINT code, UINT pos, CScrollBar*)
 {
     const int row = m_sizeCell.cy;
     int offset = m_nOffset;
-    switch (nCode) {
+    switch (code) {
     case SB_LINEUP: offset -= row; break;
     case SB_LINEDOWN: offset += row; break;
     case SB_PAGEUP: offset -= row * m_nPageRows; break;
     case SB_PAGEDOWN: offset += row * m_nPageRows; break;
     case SB_THUMBTRACK:
-    case SB_THUMBPOSITION: offset = row * ((int(nPos) + row / 2) / row); break;
+    case SB_THUMBPOSITION: offset = row * ((int(pos) + row / 2) / row); break;
     case SB_TOP: offset = 0; break;
     case SB_BOTTOM: offset = m_nMaxOffset; break;
     default: return;
@@ -230,9 +230,9 @@ void CZynButtonsList::OnVScroll(UINT nCode, UINT nPos, CScrollBar*)
     ScrollTo(offset);
 }
 
-CScrollBar* CZynButtonsList::GetScrollBarCtrl(int nBar) const
+CScrollBar* CZynButtonsList::GetScrollBarCtrl(int bar) const
 {
-    return nBar == SB_VERT && m_pScrollBar ? m_pScrollBar.get() : CButton::GetScrollBarCtrl(nBar);
+    return bar == SB_VERT && m_pScrollBar ? m_pScrollBar.get() : CButton::GetScrollBarCtrl(bar);
 }
 
 // --- Keyboard and mouse
@@ -242,21 +242,21 @@ UINT CZynButtonsList::OnGetDlgCode()
     return CButton::OnGetDlgCode() | DLGC_WANTARROWS;
 }
 
-void CZynButtonsList::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CZynButtonsList::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
     const int count = int(m_Buttons.size());
     const int old = int(std::ranges::find(m_Buttons, m_pSelected) - m_Buttons.begin());
     int index = old;
-    switch (nChar) {
+    switch (character) {
     case VK_HOME: index = 0; break;
     case VK_END: index = count - 1; break;
     case VK_LEFT: index--; break;
     case VK_RIGHT: index++; break;
     case VK_UP: index -= m_nColumns; break;
     case VK_DOWN: index += m_nColumns; break;
-    default: CButton::OnKeyDown(nChar, nRepCnt, nFlags); return;
+    default: CButton::OnKeyDown(character, repCnt, flags); return;
     }
-    if (!m_pSelected && nChar != VK_END)
+    if (!m_pSelected && character != VK_END)
         index = 0;
     if (index >= 0 && index < count)
         SelectButton(m_Buttons[size_t(index)]);
@@ -283,11 +283,11 @@ void CZynButtonsList::OnLButtonDblClk(UINT, CPoint point)
         GetParent()->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), BN_DOUBLECLICKED), LPARAM(m_hWnd));
 }
 
-void CZynButtonsList::SetHotButton(CZynToolbarButton* pButton)
+void CZynButtonsList::SetHotButton(CZynToolbarButton* button)
 {
-    if (pButton == m_pHot)
+    if (button == m_pHot)
         return;
-    RedrawButton(std::exchange(m_pHot, pButton));
+    RedrawButton(std::exchange(m_pHot, button));
     RedrawButton(m_pHot);
 }
 
@@ -311,9 +311,9 @@ void CZynButtonsList::OnCancelMode()
     SetHotButton(nullptr);
 }
 
-BOOL CZynButtonsList::OnMouseWheel(UINT nFlags, short zDelta, CPoint)
+BOOL CZynButtonsList::OnMouseWheel(UINT flags, short zDelta, CPoint)
 {
-    if ((nFlags & (MK_SHIFT | MK_CONTROL)) || m_nMaxOffset == 0)
+    if ((flags & (MK_SHIFT | MK_CONTROL)) || m_nMaxOffset == 0)
         return FALSE;
     const int notches = std::max(std::abs(zDelta) / WHEEL_DELTA, 1);
     ScrollTo(m_nOffset + (zDelta > 0 ? -notches : notches) * m_sizeCell.cy);
@@ -322,29 +322,29 @@ BOOL CZynButtonsList::OnMouseWheel(UINT nFlags, short zDelta, CPoint)
 
 // --- Drawing
 
-void CZynButtonsList::RedrawButton(const CZynToolbarButton* pButton)
+void CZynButtonsList::RedrawButton(const CZynToolbarButton* button)
 {
-    if (!pButton || !m_hWnd)
+    if (!button || !m_hWnd)
         return;
-    CRect rect = GetShownRect(*pButton);
+    CRect rect = GetShownRect(*button);
     rect.InflateRect(2, 2);
     InvalidateRect(rect);
 }
 
-void CZynButtonsList::EraseBackground(CDC* pDC, const CRect& rect)
+void CZynButtonsList::EraseBackground(CDC* dc, const CRect& rect)
 {
     if (m_bThemed)
-        pDC->FillRect(rect, CBrush::FromHandle(CZynVisualManager::GetInstance()->GetDialogBackBrush(GetParent())));
+        dc->FillRect(rect, CBrush::FromHandle(CZynVisualManager::GetInstance()->GetDialogBackBrush(GetParent())));
     else
-        pDC->FillSolidRect(rect, IsWindowEnabled() ? SystemInfo().m_clrWindow : SystemInfo().m_clrBtnFace);
+        dc->FillSolidRect(rect, IsWindowEnabled() ? SystemInfo().m_clrWindow : SystemInfo().m_clrBtnFace);
 }
 
-void CZynButtonsList::DrawItem(LPDRAWITEMSTRUCT lpDraw)
+void CZynButtonsList::DrawItem(LPDRAWITEMSTRUCT draw)
 {
     if (!m_bLayoutValid)
         RecalcLayout();
-    const CRect rect = lpDraw->rcItem;
-    CDC* target = CDC::FromHandle(lpDraw->hDC);
+    const CRect rect = draw->rcItem;
+    CDC* target = CDC::FromHandle(draw->hDC);
     CZynMemoryDC memory(*target, this);
     CDC* dc = &memory.GetDC();
     dc->SetBkMode(TRANSPARENT);
@@ -373,7 +373,7 @@ void CZynButtonsList::DrawItem(LPDRAWITEMSTRUCT lpDraw)
     }
 }
 
-void CZynButtonsList::DrawButton(CDC* pDC, CZynToolbarButton& button)
+void CZynButtonsList::DrawButton(CDC* dc, CZynToolbarButton& button)
 {
     const BOOL isEnabled = IsWindowEnabled(), isSelected = &button == m_pSelected;
     const BOOL isHot = isEnabled && m_bThemed && &button == m_pHot;
@@ -386,18 +386,18 @@ void CZynButtonsList::DrawButton(CDC* pDC, CZynToolbarButton& button)
         style |= CZynToolbarButton::Checked;
     CZynValueScope look(button.m_nStyle, style);
     const CRect rect = GetShownRect(button);
-    button.OnDraw(pDC, rect, m_pImages, TRUE, FALSE, isHot, TRUE, TRUE);
+    button.OnDraw(dc, rect, m_pImages, TRUE, FALSE, isHot, TRUE, TRUE);
     if (isSelected && !m_bThemed)
-        pDC->Draw3dRect(rect, SystemInfo().m_clrHilite, SystemInfo().m_clrHilite);
+        dc->Draw3dRect(rect, SystemInfo().m_clrHilite, SystemInfo().m_clrHilite);
 }
 
-HBRUSH CZynButtonsList::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
+HBRUSH CZynButtonsList::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
 {
     for (CZynToolbarButton* button : m_Buttons)
-        if (pWnd && button->IsOwnerOf(pWnd->m_hWnd))
-            if (HBRUSH brush = button->OnCtlColor(pDC, nCtlColor))
+        if (window && button->IsOwnerOf(window->m_hWnd))
+            if (HBRUSH brush = button->OnCtlColor(dc, ctlColor))
                 return brush;
-    return CButton::OnCtlColor(pDC, pWnd, nCtlColor);
+    return CButton::OnCtlColor(dc, window, ctlColor);
 }
 
 LRESULT CZynButtonsList::OnEraseScrollBar(WPARAM, LPARAM lParam)
@@ -409,9 +409,9 @@ LRESULT CZynButtonsList::OnEraseScrollBar(WPARAM, LPARAM lParam)
 
 // --- Changes from outside
 
-void CZynButtonsList::OnSize(UINT nType, int cx, int cy)
+void CZynButtonsList::OnSize(UINT type, int cx, int cy)
 {
-    CButton::OnSize(nType, cx, cy);
+    CButton::OnSize(type, cx, cy);
     m_nOffset = 0;
     RecalcLayout();
 }

@@ -16,35 +16,35 @@ class CZynButtonsList : public CButton
     DECLARE_DYNAMIC(CZynButtonsList)
 
 public:
-    explicit CZynButtonsList(BOOL bScaleForDpi = FALSE);
+    explicit CZynButtonsList(BOOL scaleForDpi = FALSE);
     ~CZynButtonsList() override;
 
-    void SetImages(CZynImageStrip* pImages);    // what the buttons draw; removes them
-    void AddButton(CZynToolbarButton* pButton); // stays the caller's
+    void SetImages(CZynImageStrip* images);    // what the buttons draw; removes them
+    void AddButton(CZynToolbarButton* button); // stays the caller's
     void RemoveButtons();
     CZynToolbarButton* HitTest(CPoint point) const;
-    void SelectButton(CZynToolbarButton* pButton);
-    BOOL SelectImage(int nImage); // below 0: none
+    void SelectButton(CZynToolbarButton* button);
+    BOOL SelectImage(int image); // below 0: none
     CZynToolbarButton* GetSelectedButton() const { return m_pSelected; }
-    void EnableDrag(BOOL bEnable = TRUE) { m_bDrag = bEnable; }
+    void EnableDrag(BOOL enable = TRUE) { m_bDrag = enable; }
 
-    void DrawItem(LPDRAWITEMSTRUCT lpDraw) override;
-    CScrollBar* GetScrollBarCtrl(int nBar) const override;
+    void DrawItem(LPDRAWITEMSTRUCT draw) override;
+    CScrollBar* GetScrollBarCtrl(int bar) const override;
 
 protected:
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point) {}
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point) {}
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg LRESULT OnMouseLeave(WPARAM, LPARAM);
     afx_msg void OnCancelMode();
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
-    afx_msg void OnVScroll(UINT nCode, UINT nPos, CScrollBar* pScrollBar);
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint point);
+    afx_msg void OnVScroll(UINT code, UINT pos, CScrollBar* scrollBar);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
     afx_msg UINT OnGetDlgCode();
-    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnSysColorChange();
-    afx_msg HBRUSH OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor);
+    afx_msg HBRUSH OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor);
     afx_msg LRESULT OnEraseScrollBar(WPARAM, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM, LPARAM);
     DECLARE_MESSAGE_MAP()
@@ -53,14 +53,14 @@ private:
     void UpdateCellSize();
     CSize GetShownImageSize() const;
     void RecalcLayout();
-    void PlaceScrollBar(int nWidth);
+    void PlaceScrollBar(int width);
     CRect GetShownRect(const CZynToolbarButton& button) const;
-    void RedrawButton(const CZynToolbarButton* pButton);
-    void SetHotButton(CZynToolbarButton* pButton);
-    void ScrollTo(int nOffset);
+    void RedrawButton(const CZynToolbarButton* button);
+    void SetHotButton(CZynToolbarButton* button);
+    void ScrollTo(int offset);
     void EnsureVisible(const CZynToolbarButton& button);
-    void EraseBackground(CDC* pDC, const CRect& rect);
-    void DrawButton(CDC* pDC, CZynToolbarButton& button);
+    void EraseBackground(CDC* dc, const CRect& rect);
+    void DrawButton(CDC* dc, CZynToolbarButton& button);
 
     std::vector<CZynToolbarButton*> m_Buttons;
     CZynImageStrip* m_pImages = nullptr;

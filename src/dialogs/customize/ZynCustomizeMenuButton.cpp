@@ -80,9 +80,9 @@ void CZynCustomizeMenuButton::FillMenu(CZynPopupMenu& menu, CZynToolBar& bar)
         frame->OnShowCustomizePopupMenu(&menu, &bar);
 }
 
-CAddOrRemoveButtonsMenu::CAddOrRemoveButtonsMenu(UINT nCustomizeCommand, LPCTSTR lpszCustomizeText)
-    : CZynToolbarMenuButton(SubMenu, nullptr, NoImage), m_nCustomizeCommand(nCustomizeCommand),
-      m_strCustomizeText(lpszCustomizeText)
+CAddOrRemoveButtonsMenu::CAddOrRemoveButtonsMenu(UINT customizeCommand, LPCTSTR customizeText)
+    : CZynToolbarMenuButton(SubMenu, nullptr, NoImage), m_nCustomizeCommand(customizeCommand),
+      m_strCustomizeText(customizeText)
 {
     m_strText = LoadLibraryText(IDS_ZYN_ADD_OR_REMOVE_BUTTONS);
 }
@@ -147,15 +147,15 @@ CZynToolBar* CZynCustomizeMenuButton::GetToolBar() const
     return BarOf(m_hWndToolBar);
 }
 
-void CZynCustomizeMenuButton::SetItem(CZynToolBar& bar, int nIndex, BOOL bExists, BOOL bAddSeparator)
+void CZynCustomizeMenuButton::SetItem(CZynToolBar& bar, int index, BOOL exists, BOOL addSeparator)
 {
     m_hWndToolBar = bar.m_hWnd;
-    m_nIndex = nIndex;
-    m_bExists = bExists;
-    m_bAddSeparator = bAddSeparator;
-    const CZynToolbarButton* button = nIndex == ResetItem || !bExists ? nullptr : bar.GetButton(nIndex);
+    m_nIndex = index;
+    m_bExists = exists;
+    m_bAddSeparator = addSeparator;
+    const CZynToolbarButton* button = index == ResetItem || !exists ? nullptr : bar.GetButton(index);
     m_bShown = button && button->m_bVisible;
-    m_bEnabled = nIndex != ResetItem || !bar.IsUserDefinedToolbar();
+    m_bEnabled = index != ResetItem || !bar.IsUserDefinedToolbar();
 }
 
 void CZynCustomizeMenuButton::CopyFrom(const CZynToolbarButton& other)
@@ -175,9 +175,9 @@ int CZynCustomizeMenuButton::GetCheckWidth() const
     return CZynToolBar::GetMenuImageSize(m_pWndParent).cx + 2 * CZynVisualManager::GetInstance()->GetMenuImageMargin();
 }
 
-CSize CZynCustomizeMenuButton::OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz)
+CSize CZynCustomizeMenuButton::OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz)
 {
-    CSize size = CZynToolbarMenuButton::OnCalculateSize(dc, sizeDefault, horz);
+    CSize size = CZynToolbarMenuButton::OnCalculateSize(dc, defaultSize, horz);
     size.cx += GetCheckWidth();
     return size;
 }
@@ -195,10 +195,10 @@ void CZynCustomizeMenuButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*
     DrawCheckArea(dc, check, highlight);
 }
 
-void CZynCustomizeMenuButton::DrawCheckArea(CDC* pDC, const CRect& rect, BOOL bHighlight)
+void CZynCustomizeMenuButton::DrawCheckArea(CDC* dc, const CRect& rect, BOOL highlight)
 {
     if (m_bShown)
-        CZynVisualManager::GetInstance()->DrawMenuCheckMark(pDC, this, rect, bHighlight, FALSE);
+        CZynVisualManager::GetInstance()->DrawMenuCheckMark(dc, this, rect, highlight, FALSE);
 }
 
 BOOL CZynCustomizeMenuButton::FillAccessibilityData(CWnd* window, CZynAccessibilityData& data)

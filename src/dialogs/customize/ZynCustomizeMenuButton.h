@@ -18,23 +18,23 @@ public:
     static constexpr int ResetItem = 17016; // an index no button has
 
     CZynCustomizeMenuButton() = default;
-    CZynCustomizeMenuButton(UINT nID, HMENU hMenu, int nImage, LPCTSTR lpszText = nullptr, BOOL bUserTool = FALSE)
-        : CZynToolbarMenuButton(nID, hMenu, nImage, lpszText, bUserTool)
+    CZynCustomizeMenuButton(UINT id, HMENU menu, int image, LPCTSTR text = nullptr, BOOL userTool = FALSE)
+        : CZynToolbarMenuButton(id, menu, image, text, userTool)
     {
     }
 
     static void FillMenu(CZynPopupMenu& menu, CZynToolBar& bar);
 
     // Of a button that isn't on the bar, the index is that among its original ones.
-    void SetItem(CZynToolBar& bar, int nIndex, BOOL bExists = TRUE, BOOL bAddSeparator = FALSE);
+    void SetItem(CZynToolBar& bar, int index, BOOL exists = TRUE, BOOL addSeparator = FALSE);
 
     void CopyFrom(const CZynToolbarButton& other) override;
     void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customize = FALSE,
                 BOOL highlight = FALSE, BOOL border = TRUE, BOOL grayDisabled = TRUE) override;
-    CSize OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz) override;
+    CSize OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz) override;
     BOOL FillAccessibilityData(CWnd* window, CZynAccessibilityData& data) override;
     BOOL OnClickMenuItem() override;
-    virtual void DrawCheckArea(CDC* pDC, const CRect& rect, BOOL bHighlight);
+    virtual void DrawCheckArea(CDC* dc, const CRect& rect, BOOL highlight);
 
 private:
     CZynToolBar* GetToolBar() const; // null once it is gone
@@ -57,10 +57,10 @@ class CAddOrRemoveButtonsMenu : public CZynToolbarMenuButton
 
 public:
     CAddOrRemoveButtonsMenu() = default;
-    CAddOrRemoveButtonsMenu(UINT nCustomizeCommand, LPCTSTR lpszCustomizeText);
+    CAddOrRemoveButtonsMenu(UINT customizeCommand, LPCTSTR customizeText);
 
     void AddToolBar(const CZynToolBar& bar);
-    CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* pParentMenu = nullptr) override;
+    CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* parentMenu = nullptr) override;
     BOOL IsEmptyMenuAllowed() const override { return TRUE; }
     BOOL HidesRareCommands() const override { return FALSE; }
     void CopyFrom(const CZynToolbarButton& other) override;
@@ -80,7 +80,7 @@ public:
     CToolbarButtonsMenu() = default;
     explicit CToolbarButtonsMenu(CZynToolBar& bar);
 
-    CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* pParentMenu = nullptr) override;
+    CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* parentMenu = nullptr) override;
     BOOL IsEmptyMenuAllowed() const override { return TRUE; }
     BOOL HidesRareCommands() const override { return FALSE; }
     void CopyFrom(const CZynToolbarButton& other) override;

@@ -33,9 +33,9 @@ CZynCommandsListBox::~CZynCommandsListBox()
         ::DestroyCursor(m_hcurDrag);
 }
 
-CZynToolbarButton* CZynCommandsListBox::GetButton(int nItem)
+CZynToolbarButton* CZynCommandsListBox::GetButton(int item)
 {
-    return nItem < 0 ? nullptr : reinterpret_cast<CZynToolbarButton*>(GetItemData(nItem));
+    return item < 0 ? nullptr : reinterpret_cast<CZynToolbarButton*>(GetItemData(item));
 }
 
 int CZynCommandsListBox::CalcItemHeight()
@@ -43,61 +43,61 @@ int CZynCommandsListBox::CalcItemHeight()
     return std::max(CZynListBox::CalcItemHeight(), int(CZynToolBar::GetMenuImageSize(this).cy) + 6);
 }
 
-void CZynCommandsListBox::FillBackground(CDC* pDC, CRect rect, COLORREF& clrText)
+void CZynCommandsListBox::FillBackground(CDC* dc, CRect rect, COLORREF& textColor)
 {
     CZynValueScope look(CZynVisualManager::m_bToolbarLookInLists, m_bVisualManagerStyle);
-    clrText = CZynVisualManager::GetInstance()->DrawCustomizeSelectionFrame(pDC, rect, FALSE);
+    textColor = CZynVisualManager::GetInstance()->DrawCustomizeSelectionFrame(dc, rect, FALSE);
 }
 
-BOOL CZynCommandsListBox::OnCustomDrawItem(CDC* pDC, int nIndex, CRect rect, CRect, BOOL, BOOL bSelected, BOOL)
+BOOL CZynCommandsListBox::OnCustomDrawItem(CDC* dc, int index, CRect rect, CRect, BOOL, BOOL selected, BOOL)
 {
-    CZynToolbarButton* button = GetButton(nIndex);
+    CZynToolbarButton* button = GetButton(index);
     if (!button)
         return FALSE;
     // The item may tell more than the button's own text.
     CString name;
-    GetText(nIndex, name);
+    GetText(index, name);
     CZynValueScope text(button->m_strText, name);
     CZynValueScope look(CZynVisualManager::m_bToolbarLookInLists, m_bVisualManagerStyle);
     CRect client;
     GetClientRect(client);
     rect.left = client.left; // the column of images goes on below the items
     rect.right = client.right;
-    CZynVisualManager::GetInstance()->DrawCustomizeSelectionFrame(pDC, rect, FALSE);
-    button->OnDrawOnCustomizeList(pDC, rect, bSelected);
+    CZynVisualManager::GetInstance()->DrawCustomizeSelectionFrame(dc, rect, FALSE);
+    button->OnDrawOnCustomizeList(dc, rect, selected);
     return TRUE;
 }
 
-void CZynCommandsListBox::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynCommandsListBox::OnLButtonDown(UINT flags, CPoint point)
 {
     const HWND window = m_hWnd;
-    CZynListBox::OnLButtonDown(nFlags, point);
+    CZynListBox::OnLButtonDown(flags, point);
     if (!::IsWindow(window))
         return;
     CRect item;
     if (GetCurSel() < 0 || GetItemRect(GetCurSel(), item) == LB_ERR || !item.PtInRect(point))
         return;
-    SendMessage(WM_LBUTTONUP, nFlags, MAKELPARAM(point.x, point.y)); // the list would scroll along
+    SendMessage(WM_LBUTTONUP, flags, MAKELPARAM(point.x, point.y)); // the list would scroll along
     m_ptPress = point;
     SetCapture(); // a quick hand is outside at its first move
 }
 
-void CZynCommandsListBox::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynCommandsListBox::OnLButtonUp(UINT flags, CPoint point)
 {
     if (std::exchange(m_ptPress, CPoint(-1, -1)) != CPoint(-1, -1))
         ReleaseCapture();
     else
-        CZynListBox::OnLButtonUp(nFlags, point);
+        CZynListBox::OnLButtonUp(flags, point);
 }
 
-void CZynCommandsListBox::OnMouseMove(UINT nFlags, CPoint point)
+void CZynCommandsListBox::OnMouseMove(UINT flags, CPoint point)
 {
-    if (m_ptPress != CPoint(-1, -1) && !(nFlags & MK_LBUTTON)) {
+    if (m_ptPress != CPoint(-1, -1) && !(flags & MK_LBUTTON)) {
         m_ptPress = CPoint(-1, -1);
         ReleaseCapture();
     }
     if (m_ptPress == CPoint(-1, -1)) {
-        CZynListBox::OnMouseMove(nFlags, point);
+        CZynListBox::OnMouseMove(flags, point);
         return;
     }
     if (!CZynCommonTools::IsDragDistanceExceeded(m_ptPress, point))
@@ -110,9 +110,9 @@ void CZynCommandsListBox::OnMouseMove(UINT nFlags, CPoint point)
         DragCommand(selected, item);
 }
 
-void CZynCommandsListBox::DragCommand(int nItem, const CRect& rectItem)
+void CZynCommandsListBox::DragCommand(int item, const CRect& itemRect)
 {
-    CZynToolbarButton* button = GetButton(nItem);
+    CZynToolbarButton* button = GetButton(item);
     if (!button)
         return;
     COleDataSource source;
@@ -123,7 +123,7 @@ void CZynCommandsListBox::DragCommand(int nItem, const CRect& rectItem)
     }
     CZynToolBar::m_strPendingDescription.Empty();
     button->GetCustomDescription(CZynToolBar::m_strPendingDescription);
-    CRect start = rectItem;
+    CRect start = itemRect;
     ClientToScreen(start);
     CZynToolbarDropSource cursors;
     source.DoDragDrop(DROPEFFECT_COPY | DROPEFFECT_MOVE, start, &cursors);
@@ -133,12 +133,12 @@ void CZynCommandsListBox::DragCommand(int nItem, const CRect& rectItem)
 
 CZynCustomizePage::CZynCustomizePage() : CCustomizePageBase(IDD_CUSTOMIZE_COMMANDS) {}
 
-void CZynCustomizePage::DoDataExchange(CDataExchange* pDX)
+void CZynCustomizePage::DoDataExchange(CDataExchange* dx)
 {
-    CCustomizePageBase::DoDataExchange(pDX);
-    DDX_Control(pDX, IDC_CATEGORIES, m_wndCategories);
-    DDX_Control(pDX, IDC_COMMANDS, m_wndCommands);
-    DDX_Text(pDX, IDC_COMMAND_DESCRIPTION, m_strDescription);
+    CCustomizePageBase::DoDataExchange(dx);
+    DDX_Control(dx, IDC_CATEGORIES, m_wndCategories);
+    DDX_Control(dx, IDC_COMMANDS, m_wndCommands);
+    DDX_Text(dx, IDC_COMMAND_DESCRIPTION, m_strDescription);
 }
 
 BOOL CZynCustomizePage::OnInitDialog()

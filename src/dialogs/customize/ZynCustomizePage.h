@@ -14,20 +14,20 @@ class CZynCommandsListBox : public CZynListBox
 public:
     ~CZynCommandsListBox() override;
 
-    CZynToolbarButton* GetButton(int nItem);
+    CZynToolbarButton* GetButton(int item);
     int CalcItemHeight() override;
-    BOOL OnCustomDrawItem(CDC* pDC, int nIndex, CRect rect, CRect rectPin, BOOL bHot, BOOL bSelected,
-                          BOOL bAlternate) override;
-    void FillBackground(CDC* pDC, CRect rect, COLORREF& clrText) override;
+    BOOL OnCustomDrawItem(CDC* dc, int index, CRect rect, CRect pinRect, BOOL hot, BOOL selected,
+                          BOOL alternate) override;
+    void FillBackground(CDC* dc, CRect rect, COLORREF& textColor) override;
 
 protected:
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     DECLARE_MESSAGE_MAP()
 
 private:
-    void DragCommand(int nItem, const CRect& rectItem);
+    void DragCommand(int item, const CRect& itemRect);
 
     CPoint m_ptPress = CPoint(-1, -1); // on the selected item
     HCURSOR m_hcurDrag = nullptr;
@@ -44,7 +44,7 @@ public:
 
 protected:
     BOOL OnInitDialog() override;
-    void DoDataExchange(CDataExchange* pDX) override;
+    void DoDataExchange(CDataExchange* dx) override;
 
     afx_msg void OnSelectCategory();
     afx_msg void OnSelectCommand();

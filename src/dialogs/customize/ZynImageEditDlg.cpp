@@ -60,23 +60,23 @@ void CreateSixteenColorPalette(CPalette& palette)
 
 }
 
-CZynImageEditDlg::CZynImageEditDlg(CBitmap* pBitmap, CWnd* pParent, int nBitsPerPixel)
-    : CZynDialog(IDD_IMAGE_EDITOR, pParent), m_pBitmap(pBitmap), m_nBitsPerPixel(nBitsPerPixel)
+CZynImageEditDlg::CZynImageEditDlg(CBitmap* bitmap, CWnd* parent, int bitsPerPixel)
+    : CZynDialog(IDD_IMAGE_EDITOR, parent), m_pBitmap(bitmap), m_nBitsPerPixel(bitsPerPixel)
 {
     m_bPreferLibraryResources = TRUE;
     if (SystemInfo().m_bThemedDialogs)
         SetThemedLook();
     BITMAP record{};
-    pBitmap->GetBitmap(&record);
+    bitmap->GetBitmap(&record);
     m_sizeImage = CSize(record.bmWidth, std::abs(record.bmHeight));
     if (m_nBitsPerPixel == -1)
         m_nBitsPerPixel = record.bmBitsPixel;
 }
 
-void CZynImageEditDlg::DoDataExchange(CDataExchange* pDX)
+void CZynImageEditDlg::DoDataExchange(CDataExchange* dx)
 {
-    CZynDialog::DoDataExchange(pDX);
-    DDX_Control(pDX, IDC_PAINT_AREA, m_PaintArea);
+    CZynDialog::DoDataExchange(dx);
+    DDX_Control(dx, IDC_PAINT_AREA, m_PaintArea);
 }
 
 // --- Setting up
@@ -101,9 +101,9 @@ BOOL CZynImageEditDlg::OnInitDialog()
     return TRUE;
 }
 
-CRect CZynImageEditDlg::GetPlace(int nId)
+CRect CZynImageEditDlg::GetPlace(int id)
 {
-    CWnd* placeholder = GetDlgItem(nId);
+    CWnd* placeholder = GetDlgItem(id);
     placeholder->ShowWindow(SW_HIDE);
     CRect rect;
     placeholder->GetWindowRect(rect);
@@ -183,10 +183,10 @@ void CZynImageEditDlg::RedrawPreview()
     InvalidateRect(m_rectPreview);
 }
 
-void CZynImageEditDlg::EraseArea(CDC* pDC, const CRect& rect)
+void CZynImageEditDlg::EraseArea(CDC* dc, const CRect& rect)
 {
-    if (!m_Support.IsThemedLook() || !FillBackground(pDC, rect))
-        pDC->FillSolidRect(rect, SystemInfo().m_clrBtnFace);
+    if (!m_Support.IsThemedLook() || !FillBackground(dc, rect))
+        dc->FillSolidRect(rect, SystemInfo().m_clrBtnFace);
 }
 
 void CZynImageEditDlg::OnPaint()
@@ -223,17 +223,17 @@ LRESULT CZynImageEditDlg::OnKickIdle(WPARAM, LPARAM)
     return 0;
 }
 
-void CZynImageEditDlg::OnTool(UINT nCommand)
+void CZynImageEditDlg::OnTool(UINT command)
 {
-    m_PaintArea.m_nTool = ToolOf(nCommand);
+    m_PaintArea.m_nTool = ToolOf(command);
 }
 
-void CZynImageEditDlg::OnUpdateTool(CCmdUI* pCmdUI)
+void CZynImageEditDlg::OnUpdateTool(CCmdUI* cmdUI)
 {
-    const int tool = ToolOf(pCmdUI->m_nID);
+    const int tool = ToolOf(cmdUI->m_nID);
     const BOOL isNoColor = m_PaintArea.HasAlpha() && m_wndColorBar.GetColor() == Area::NoColor;
-    pCmdUI->Enable(!isNoColor || !IsShape(tool));
-    pCmdUI->SetCheck(tool == m_PaintArea.m_nTool);
+    cmdUI->Enable(!isNoColor || !IsShape(tool));
+    cmdUI->SetCheck(tool == m_PaintArea.m_nTool);
 }
 
 void CZynImageEditDlg::OnColorChosen()
@@ -269,9 +269,9 @@ void CZynImageEditDlg::OnCopy()
     strip.CopyToClipboard(0);
 }
 
-void CZynImageEditDlg::OnUpdatePaste(CCmdUI* pCmdUI)
+void CZynImageEditDlg::OnUpdatePaste(CCmdUI* cmdUI)
 {
-    pCmdUI->Enable(::IsClipboardFormatAvailable(CF_BITMAP));
+    cmdUI->Enable(::IsClipboardFormatAvailable(CF_BITMAP));
 }
 
 // As PNG where there is one, since only that is sure to carry alpha.
@@ -316,11 +316,11 @@ void CZynImageEditDlg::OnPaste()
     RedrawPreview();
 }
 
-BOOL CZynImageEditDlg::PreTranslateMessage(MSG* pMsg)
+BOOL CZynImageEditDlg::PreTranslateMessage(MSG* msg)
 {
-    if (pMsg->message == WM_KEYDOWN) {
+    if (msg->message == WM_KEYDOWN) {
         const bool isCtrl = ::GetKeyState(VK_CONTROL) < 0, isShift = ::GetKeyState(VK_SHIFT) < 0;
-        const WPARAM key = pMsg->wParam;
+        const WPARAM key = msg->wParam;
         if (isCtrl && (key == VK_INSERT || key == 'C')) {
             OnCopy();
             return TRUE;
@@ -330,5 +330,5 @@ BOOL CZynImageEditDlg::PreTranslateMessage(MSG* pMsg)
             return TRUE;
         }
     }
-    return CZynDialog::PreTranslateMessage(pMsg);
+    return CZynDialog::PreTranslateMessage(msg);
 }

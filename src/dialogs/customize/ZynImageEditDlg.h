@@ -21,32 +21,32 @@ class CZynImageEditDlg : public CZynDialog
 public:
     // Everything drawn goes into the bitmap at once: on Cancel the caller throws it away. Without a depth, that of the
     // bitmap.
-    explicit CZynImageEditDlg(CBitmap* pBitmap, CWnd* pParent = nullptr, int nBitsPerPixel = -1);
+    explicit CZynImageEditDlg(CBitmap* bitmap, CWnd* parent = nullptr, int bitsPerPixel = -1);
 
     void OnColorPicked(COLORREF clr);
     void RedrawPreview();
-    void EraseArea(CDC* pDC, const CRect& rect); // as the dialog's background
+    void EraseArea(CDC* dc, const CRect& rect); // as the dialog's background
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
 protected:
-    void DoDataExchange(CDataExchange* pDX) override;
+    void DoDataExchange(CDataExchange* dx) override;
     BOOL OnInitDialog() override;
 
     afx_msg void OnPaint();
     afx_msg LRESULT OnKickIdle(WPARAM, LPARAM);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnTool(UINT nCommand);
-    afx_msg void OnUpdateTool(CCmdUI* pCmdUI);
+    afx_msg void OnTool(UINT command);
+    afx_msg void OnUpdateTool(CCmdUI* cmdUI);
     afx_msg void OnCopy();
     afx_msg void OnPaste();
-    afx_msg void OnUpdatePaste(CCmdUI* pCmdUI);
+    afx_msg void OnUpdatePaste(CCmdUI* cmdUI);
     afx_msg void OnClear();
     afx_msg void OnColorChosen();
     DECLARE_MESSAGE_MAP()
 
 private:
-    CRect GetPlace(int nId); // of a control that another one stands in for
+    CRect GetPlace(int id); // of a control that another one stands in for
     BOOL CreateToolBar();
     BOOL CreateColorBar();
     void PlacePaintArea();

@@ -39,16 +39,16 @@ CZynImagePaintArea::~CZynImagePaintArea()
         ::DestroyCursor(cursor);
 }
 
-void CZynImagePaintArea::SetBitmap(CBitmap* pBitmap)
+void CZynImagePaintArea::SetBitmap(CBitmap* bitmap)
 {
-    m_pBitmap = pBitmap;
+    m_pBitmap = bitmap;
     m_Bits.Reset();
     BITMAP record{};
-    if (pBitmap)
-        pBitmap->GetBitmap(&record);
+    if (bitmap)
+        bitmap->GetBitmap(&record);
     m_sizeImage = CSize(record.bmWidth, std::abs(record.bmHeight));
     if (record.bmBitsPixel == 32 && record.bmBits)
-        m_Bits.Attach(*pBitmap);
+        m_Bits.Attach(*bitmap);
     UpdateCells();
 }
 
@@ -87,21 +87,21 @@ BOOL CZynImagePaintArea::IsOverImage(CPoint point) const
     return m_pBitmap && CRect(CPoint(0, 0), GetContentSize()).PtInRect(point);
 }
 
-void CZynImagePaintArea::OnSize(UINT nType, int cx, int cy)
+void CZynImagePaintArea::OnSize(UINT type, int cx, int cy)
 {
-    CButton::OnSize(nType, cx, cy);
+    CButton::OnSize(type, cx, cy);
     UpdateCells();
     Invalidate();
 }
 
 // --- Drawing the enlarged picture
 
-void CZynImagePaintArea::DrawItem(LPDRAWITEMSTRUCT lpDraw)
+void CZynImagePaintArea::DrawItem(LPDRAWITEMSTRUCT draw)
 {
-    CDC* target = CDC::FromHandle(lpDraw->hDC);
+    CDC* target = CDC::FromHandle(draw->hDC);
     CZynMemoryDC memory(*target, this);
     CDC* dc = &memory.GetDC();
-    m_pDialog->EraseArea(dc, lpDraw->rcItem);
+    m_pDialog->EraseArea(dc, draw->rcItem);
     if (!m_pBitmap)
         return;
 
@@ -279,11 +279,11 @@ void CZynImagePaintArea::OnMouseMove(UINT, CPoint point)
     OnImageChanged();
 }
 
-void CZynImagePaintArea::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynImagePaintArea::OnLButtonUp(UINT flags, CPoint point)
 {
     if (!m_bDrawing)
         return;
-    OnMouseMove(nFlags, point);
+    OnMouseMove(flags, point);
     m_bDrawing = FALSE;
     m_Before.DeleteObject();
     ReleaseCapture();
@@ -307,13 +307,13 @@ void CZynImagePaintArea::OnCancelMode()
     OnImageChanged();
 }
 
-BOOL CZynImagePaintArea::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CZynImagePaintArea::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
     CPoint point;
     ::GetCursorPos(&point);
     ScreenToClient(&point);
     if (!IsOverImage(point) || !m_Cursors[m_nTool])
-        return CButton::OnSetCursor(pWnd, nHitTest, message);
+        return CButton::OnSetCursor(window, hitTest, message);
     ::SetCursor(m_Cursors[m_nTool]);
     return TRUE;
 }

@@ -15,10 +15,10 @@ public:
     static constexpr COLORREF NoColor = COLORREF(-1);
     static constexpr COLORREF Transparent = RGB(192, 192, 192); // in images without alpha
 
-    explicit CZynImagePaintArea(CZynImageEditDlg* pDialog) : m_pDialog(pDialog) {}
+    explicit CZynImagePaintArea(CZynImageEditDlg* dialog) : m_pDialog(dialog) {}
     ~CZynImagePaintArea() override;
 
-    void SetBitmap(CBitmap* pBitmap); // draws right into it
+    void SetBitmap(CBitmap* bitmap); // draws right into it
     void SetColor(COLORREF clr) { m_clr = clr; }
     COLORREF GetColorAt(CPoint pixel) const;
     BOOL HasAlpha() const { return m_Bits.m_nBytesPerPixel == 4; }
@@ -26,18 +26,18 @@ public:
 
     int m_nTool = Pencil;
 
-    void DrawItem(LPDRAWITEMSTRUCT lpDraw) override;
+    void DrawItem(LPDRAWITEMSTRUCT draw) override;
 
 protected:
     void PreSubclassWindow() override;
 
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point) { OnLButtonDown(nFlags, point); }
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point) { OnLButtonDown(flags, point); }
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnCancelMode();
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
+    afx_msg void OnSize(UINT type, int cx, int cy);
     DECLARE_MESSAGE_MAP()
 
 private:

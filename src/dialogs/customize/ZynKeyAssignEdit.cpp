@@ -10,14 +10,14 @@ void CZynKeyAssignEdit::ResetKey()
         SetWindowText(u"");
 }
 
-BOOL CZynKeyAssignEdit::PreTranslateMessage(MSG* pMsg)
+BOOL CZynKeyAssignEdit::PreTranslateMessage(MSG* msg)
 {
     constexpr LPARAM Repeated = 0x40000000;
     BOOL isDown = FALSE;
-    switch (pMsg->message) {
+    switch (msg->message) {
     case WM_KEYDOWN:
     case WM_SYSKEYDOWN:
-        if (m_bKeyDefined && !(pMsg->lParam & Repeated))
+        if (m_bKeyDefined && !(msg->lParam & Repeated))
             ResetKey();
         isDown = TRUE;
         break;
@@ -28,7 +28,7 @@ BOOL CZynKeyAssignEdit::PreTranslateMessage(MSG* pMsg)
     case WM_LBUTTONDOWN:
     case WM_RBUTTONDOWN:
     case WM_MBUTTONDOWN: SetFocus(); return TRUE;
-    default: return CZynEdit::PreTranslateMessage(pMsg);
+    default: return CZynEdit::PreTranslateMessage(msg);
     }
     if (m_bKeyDefined)
         return TRUE;
@@ -39,7 +39,7 @@ BOOL CZynKeyAssignEdit::PreTranslateMessage(MSG* pMsg)
         else
             m_key.fVirt &= BYTE(~flag);
     };
-    const UINT key = UINT(pMsg->wParam);
+    const UINT key = UINT(msg->wParam);
     m_key.key = 0;
     switch (key) {
     case VK_SHIFT: change(FSHIFT); break;
@@ -49,10 +49,10 @@ BOOL CZynKeyAssignEdit::PreTranslateMessage(MSG* pMsg)
         const BOOL isPlain = !(m_key.fVirt & (FSHIFT | FCONTROL | FALT));
         if (isPlain && (key == VK_TAB || key == VK_ESCAPE)) {
             ResetKey();
-            return key == VK_ESCAPE || CZynEdit::PreTranslateMessage(pMsg);
+            return key == VK_ESCAPE || CZynEdit::PreTranslateMessage(msg);
         }
         // A key that is still held down brought the focus here.
-        if (!isDown || (pMsg->lParam & Repeated))
+        if (!isDown || (msg->lParam & Repeated))
             return TRUE;
         if (!CZynKeyboardManager::m_bAllowPlainKeys && !(m_key.fVirt & (FCONTROL | FALT)) &&
             CZynKeyboardManager::IsCharacterKey(key)) {

@@ -13,7 +13,7 @@ public:
     BOOL IsKeyDefined() const { return m_bKeyDefined; }
     const ACCEL& GetKey() const { return m_key; }
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
 private:
     ACCEL m_key{};

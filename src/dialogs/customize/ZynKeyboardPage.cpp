@@ -23,21 +23,21 @@ ON_CONTROL(BN_CLICKED, IDC_KEY_REMOVE, &CZynKeyboardPage::OnRemove)
 ON_CONTROL(BN_CLICKED, IDC_KEY_RESET_ALL, &CZynKeyboardPage::OnResetAll)
 END_MESSAGE_MAP()
 
-CZynKeyboardPage::CZynKeyboardPage(CFrameWnd* pFrame, BOOL bAutoSetFromMenus)
-    : CCustomizePageBase(IDD_CUSTOMIZE_KEYBOARD), m_pFrame(pFrame), m_bAutoSetFromMenus(bAutoSetFromMenus)
+CZynKeyboardPage::CZynKeyboardPage(CFrameWnd* frame, BOOL autoSetFromMenus)
+    : CCustomizePageBase(IDD_CUSTOMIZE_KEYBOARD), m_pFrame(frame), m_bAutoSetFromMenus(autoSetFromMenus)
 {
 }
 
-void CZynKeyboardPage::DoDataExchange(CDataExchange* pDX)
+void CZynKeyboardPage::DoDataExchange(CDataExchange* dx)
 {
-    CCustomizePageBase::DoDataExchange(pDX);
-    DDX_Control(pDX, IDC_CATEGORIES, m_wndCategories);
-    DDX_Control(pDX, IDC_KEY_COMMANDS, m_wndCommands);
-    DDX_Control(pDX, IDC_KEY_TABLES, m_wndTables);
-    DDX_Control(pDX, IDC_CURRENT_KEYS, m_wndCurrentKeys);
-    DDX_Control(pDX, IDC_NEW_KEY, m_wndNewKey);
-    DDX_Text(pDX, IDC_DESCRIPTION, m_strDescription);
-    DDX_Text(pDX, IDC_KEY_ASSIGNED_TO, m_strAssignedTo);
+    CCustomizePageBase::DoDataExchange(dx);
+    DDX_Control(dx, IDC_CATEGORIES, m_wndCategories);
+    DDX_Control(dx, IDC_KEY_COMMANDS, m_wndCommands);
+    DDX_Control(dx, IDC_KEY_TABLES, m_wndTables);
+    DDX_Control(dx, IDC_CURRENT_KEYS, m_wndCurrentKeys);
+    DDX_Control(dx, IDC_NEW_KEY, m_wndNewKey);
+    DDX_Text(dx, IDC_DESCRIPTION, m_strDescription);
+    DDX_Text(dx, IDC_KEY_ASSIGNED_TO, m_strAssignedTo);
 }
 
 BOOL CZynKeyboardPage::OnInitDialog()

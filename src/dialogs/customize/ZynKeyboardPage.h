@@ -16,11 +16,11 @@ class CZynKeyboardPage : public CCustomizePageBase
     DECLARE_DYNAMIC(CZynKeyboardPage)
 
 public:
-    CZynKeyboardPage(CFrameWnd* pFrame, BOOL bAutoSetFromMenus);
+    CZynKeyboardPage(CFrameWnd* frame, BOOL autoSetFromMenus);
 
 protected:
     BOOL OnInitDialog() override;
-    void DoDataExchange(CDataExchange* pDX) override;
+    void DoDataExchange(CDataExchange* dx) override;
 
     afx_msg void OnSelectCategory();
     afx_msg void OnSelectCommand();

@@ -25,20 +25,20 @@ ON_CONTROL(BN_CLICKED, IDC_MENU_SHADOWS, &CZynMenuPage::OnChangeLook)
 ON_WM_DESTROY()
 END_MESSAGE_MAP()
 
-CZynMenuPage::CZynMenuPage(CFrameWnd* pFrame, BOOL bAutoSetFromMenus)
-    : CCustomizePageBase(IDD_CUSTOMIZE_MENU), m_pFrame(pFrame), m_bAutoSetFromMenus(bAutoSetFromMenus),
+CZynMenuPage::CZynMenuPage(CFrameWnd* frame, BOOL autoSetFromMenus)
+    : CCustomizePageBase(IDD_CUSTOMIZE_MENU), m_pFrame(frame), m_bAutoSetFromMenus(autoSetFromMenus),
       m_bShadows(CZynPopupMenu::m_bShadows)
 {
 }
 
-void CZynMenuPage::DoDataExchange(CDataExchange* pDX)
+void CZynMenuPage::DoDataExchange(CDataExchange* dx)
 {
-    CCustomizePageBase::DoDataExchange(pDX);
-    DDX_Control(pDX, IDC_MENU_OWNER, m_wndOwners);
-    DDX_Control(pDX, IDC_CONTEXT_MENU, m_wndContextMenus);
-    DDX_Control(pDX, IDC_ANIMATION, m_wndAnimation);
-    DDX_Text(pDX, IDC_MENU_DESCRIPTION, m_strDescription);
-    DDX_Check(pDX, IDC_MENU_SHADOWS, m_bShadows);
+    CCustomizePageBase::DoDataExchange(dx);
+    DDX_Control(dx, IDC_MENU_OWNER, m_wndOwners);
+    DDX_Control(dx, IDC_CONTEXT_MENU, m_wndContextMenus);
+    DDX_Control(dx, IDC_ANIMATION, m_wndAnimation);
+    DDX_Text(dx, IDC_MENU_DESCRIPTION, m_strDescription);
+    DDX_Check(dx, IDC_MENU_SHADOWS, m_bShadows);
 }
 
 CZynMenuBar* CZynMenuPage::GetMenuBar() const
@@ -145,14 +145,14 @@ void CZynMenuPage::OnSelectOwner()
     UpdateData(FALSE);
 }
 
-BOOL CZynMenuPage::SelectMenu(HMENU hMenu)
+BOOL CZynMenuPage::SelectMenu(HMENU menu)
 {
     const CZynMenuBar* bar = GetMenuBar();
     for (int i = 0; m_hWnd && bar && i < m_wndOwners.GetCount(); i++) {
         const auto* document = reinterpret_cast<const CMultiDocTemplate*>(m_wndOwners.GetItemData(i));
-        if ((document ? document->m_hMenuShared : bar->GetDefaultMenu()) != hMenu)
+        if ((document ? document->m_hMenuShared : bar->GetDefaultMenu()) != menu)
             continue;
-        m_hStartMenu = hMenu;
+        m_hStartMenu = menu;
         m_wndOwners.SetCurSel(i);
         OnSelectOwner();
         return TRUE;
@@ -205,14 +205,14 @@ void CZynMenuPage::FillContextMenus()
         GetDlgItem(int(id))->EnableWindow(!m_ContextMenuNames.empty());
 }
 
-HMENU CZynMenuPage::FindContextMenu(UINT* pnResourceId)
+HMENU CZynMenuPage::FindContextMenu(UINT* resourceId)
 {
     const int selected = m_wndContextMenus.GetCurSel();
     const DWORD_PTR index = selected < 0 ? DWORD_PTR(-1) : m_wndContextMenus.GetItemData(selected);
     const CZynContextMenuManager* manager = GetContextMenuManager();
     if (!manager || index >= m_ContextMenuNames.size())
         return nullptr;
-    HMENU menu = manager->GetMenuByName(m_ContextMenuNames[index], pnResourceId);
+    HMENU menu = manager->GetMenuByName(m_ContextMenuNames[index], resourceId);
     return menu ? ::GetSubMenu(menu, 0) : nullptr;
 }
 

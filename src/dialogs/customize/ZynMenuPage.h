@@ -13,15 +13,15 @@ class CZynMenuPage : public CCustomizePageBase
     DECLARE_DYNAMIC(CZynMenuPage)
 
 public:
-    CZynMenuPage(CFrameWnd* pFrame, BOOL bAutoSetFromMenus);
+    CZynMenuPage(CFrameWnd* frame, BOOL autoSetFromMenus);
 
     // The frame wants another menu, as for a document of another kind. FALSE: the page doesn't list it.
-    BOOL SelectMenu(HMENU hMenu);
+    BOOL SelectMenu(HMENU menu);
     void OnContextMenuClosed();
 
 protected:
     BOOL OnInitDialog() override;
-    void DoDataExchange(CDataExchange* pDX) override;
+    void DoDataExchange(CDataExchange* dx) override;
 
     afx_msg void OnSelectOwner();
     afx_msg void OnSelectContextMenu();
@@ -38,7 +38,7 @@ private:
     void SaveShownMenu();
     CZynPopupMenu* GetContextMenu() const; // null when it was closed
     void CloseContextMenu();
-    HMENU FindContextMenu(UINT* pnResourceId = nullptr);
+    HMENU FindContextMenu(UINT* resourceId = nullptr);
     CMultiDocTemplate* GetOwner();
 
     CFrameWnd* m_pFrame;

@@ -18,12 +18,12 @@ END_MESSAGE_MAP()
 
 CZynMousePage::CZynMousePage() : CCustomizePageBase(IDD_CUSTOMIZE_MOUSE) {}
 
-void CZynMousePage::DoDataExchange(CDataExchange* pDX)
+void CZynMousePage::DoDataExchange(CDataExchange* dx)
 {
-    CCustomizePageBase::DoDataExchange(pDX);
-    DDX_Control(pDX, IDC_VIEWS, m_wndViews);
-    DDX_Control(pDX, IDC_MOUSE_COMMANDS, m_wndCommands);
-    DDX_Text(pDX, IDC_DESCRIPTION, m_strDescription);
+    CCustomizePageBase::DoDataExchange(dx);
+    DDX_Control(dx, IDC_VIEWS, m_wndViews);
+    DDX_Control(dx, IDC_MOUSE_COMMANDS, m_wndCommands);
+    DDX_Text(dx, IDC_DESCRIPTION, m_strDescription);
 }
 
 BOOL CZynMousePage::OnInitDialog()
@@ -92,21 +92,21 @@ int CZynMousePage::GetSelectedView()
     return item < 0 ? -1 : int(m_wndViews.GetItemData(item));
 }
 
-void CZynMousePage::EnableCommands(BOOL bEnable)
+void CZynMousePage::EnableCommands(BOOL enable)
 {
-    CheckRadioButton(IDC_NO_DOUBLE_CLICK, IDC_DOUBLE_CLICK, bEnable ? IDC_DOUBLE_CLICK : IDC_NO_DOUBLE_CLICK);
-    m_wndCommands.EnableWindow(bEnable);
-    if (!bEnable) {
+    CheckRadioButton(IDC_NO_DOUBLE_CLICK, IDC_DOUBLE_CLICK, enable ? IDC_DOUBLE_CLICK : IDC_NO_DOUBLE_CLICK);
+    m_wndCommands.EnableWindow(enable);
+    if (!enable) {
         m_wndCommands.SetCurSel(-1);
         m_strDescription.Empty();
     }
     UpdateData(FALSE);
 }
 
-void CZynMousePage::OnChangeView(NMHDR* pNMHDR, LRESULT* pResult)
+void CZynMousePage::OnChangeView(NMHDR* nmhdr, LRESULT* result)
 {
-    *pResult = 0;
-    const auto* change = reinterpret_cast<const NMLISTVIEW*>(pNMHDR);
+    *result = 0;
+    const auto* change = reinterpret_cast<const NMLISTVIEW*>(nmhdr);
     const int view = GetSelectedView();
     if (!(change->uChanged & LVIF_STATE) || view == -1 || !GetMouseManager())
         return;

@@ -14,9 +14,9 @@ public:
 
 protected:
     BOOL OnInitDialog() override;
-    void DoDataExchange(CDataExchange* pDX) override;
+    void DoDataExchange(CDataExchange* dx) override;
 
-    afx_msg void OnChangeView(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg void OnChangeView(NMHDR* nmhdr, LRESULT* result);
     afx_msg void OnNoDoubleClick();
     afx_msg void OnDoubleClick();
     afx_msg void OnSelectCommand();
@@ -24,7 +24,7 @@ protected:
 
 private:
     void AddViews();
-    void EnableCommands(BOOL bEnable);
+    void EnableCommands(BOOL enable);
     int GetSelectedView(); // -1: none
 
     CZynListCtrl m_wndViews;

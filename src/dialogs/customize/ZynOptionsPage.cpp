@@ -21,23 +21,23 @@ ON_CONTROL(BN_CLICKED, IDC_LOOK_2000, &CZynOptionsPage::OnLook2000)
 ON_CONTROL(BN_CLICKED, IDC_RESET_USAGE, &CZynOptionsPage::OnResetUsage)
 END_MESSAGE_MAP()
 
-CZynOptionsPage::CZynOptionsPage(BOOL bHasMenuBar)
-    : CCustomizePageBase(IDD_CUSTOMIZE_OPTIONS), m_bHasMenuBar(bHasMenuBar), m_bTooltips(CZynToolBar::m_bShowTooltips),
+CZynOptionsPage::CZynOptionsPage(BOOL hasMenuBar)
+    : CCustomizePageBase(IDD_CUSTOMIZE_OPTIONS), m_bHasMenuBar(hasMenuBar), m_bTooltips(CZynToolBar::m_bShowTooltips),
       m_bShortcutKeys(CZynToolBar::m_bShowShortcutKeys), m_bLargeIcons(CZynToolBar::IsLargeIcons()),
       m_bLook2000(CZynVisualManager::GetInstance()->IsLook2000()), m_bRecentMenus(CZynPopupMenu::m_bRecentlyUsedMenus),
       m_bFullMenus(CZynPopupMenuBar::m_bShowAllAfterDelay)
 {
 }
 
-void CZynOptionsPage::DoDataExchange(CDataExchange* pDX)
+void CZynOptionsPage::DoDataExchange(CDataExchange* dx)
 {
-    CCustomizePageBase::DoDataExchange(pDX);
-    DDX_Check(pDX, IDC_SHOW_TOOLTIPS, m_bTooltips);
-    DDX_Check(pDX, IDC_SHOW_SHORTCUTS, m_bShortcutKeys);
-    DDX_Check(pDX, IDC_LARGE_ICONS, m_bLargeIcons);
-    DDX_Check(pDX, IDC_LOOK_2000, m_bLook2000);
-    DDX_Check(pDX, IDC_RECENT_MENUS, m_bRecentMenus);
-    DDX_Check(pDX, IDC_FULL_MENUS, m_bFullMenus);
+    CCustomizePageBase::DoDataExchange(dx);
+    DDX_Check(dx, IDC_SHOW_TOOLTIPS, m_bTooltips);
+    DDX_Check(dx, IDC_SHOW_SHORTCUTS, m_bShortcutKeys);
+    DDX_Check(dx, IDC_LARGE_ICONS, m_bLargeIcons);
+    DDX_Check(dx, IDC_LOOK_2000, m_bLook2000);
+    DDX_Check(dx, IDC_RECENT_MENUS, m_bRecentMenus);
+    DDX_Check(dx, IDC_FULL_MENUS, m_bFullMenus);
 }
 
 BOOL CZynOptionsPage::OnInitDialog()

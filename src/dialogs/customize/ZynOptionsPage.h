@@ -7,11 +7,11 @@ class CZynOptionsPage : public CCustomizePageBase
     DECLARE_DYNAMIC(CZynOptionsPage)
 
 public:
-    explicit CZynOptionsPage(BOOL bHasMenuBar);
+    explicit CZynOptionsPage(BOOL hasMenuBar);
 
 protected:
     BOOL OnInitDialog() override;
-    void DoDataExchange(CDataExchange* pDX) override;
+    void DoDataExchange(CDataExchange* dx) override;
 
     afx_msg void OnTooltips();
     afx_msg void OnRecentMenus();

@@ -40,40 +40,40 @@ ON_WM_HELPINFO()
 ON_WM_CONTEXTMENU()
 END_MESSAGE_MAP()
 
-CZynToolbarCustomize::CZynToolbarCustomize(CFrameWnd* pFrame, BOOL bAutoSetFromMenus, UINT nFlags,
-                                           const CList<CRuntimeClass*, CRuntimeClass*>* pCustomPages)
-    : CZynPropertySheet(u"", pFrame), m_pFrame(pFrame), m_hWndFrame(AfxGetSafeHwnd(pFrame)), m_nFlags(nFlags),
-      m_Catalogue(pFrame, (nFlags & KeepAmpersands) != 0)
+CZynToolbarCustomize::CZynToolbarCustomize(CFrameWnd* frame, BOOL autoSetFromMenus, UINT flags,
+                                           const CList<CRuntimeClass*, CRuntimeClass*>* customPages)
+    : CZynPropertySheet(u"", frame), m_pFrame(frame), m_hWndFrame(AfxGetSafeHwnd(frame)), m_nFlags(flags),
+      m_Catalogue(frame, (flags & KeepAmpersands) != 0)
 {
     CZynPropertySheet::SetThemedLook(SystemInfo().m_bThemedDialogs, TRUE);
-    if (nFlags & Resizable) {
+    if (flags & Resizable) {
         EnableControlsLayout(TRUE, nullptr, TRUE, FALSE);
-        m_Support.m_bSavePlacement = (nFlags & SavePlacement) != 0;
+        m_Support.m_bSavePlacement = (flags & SavePlacement) != 0;
     }
-    if (nFlags & DisableOtherFrames)
-        CZynFrameSupport::EnableFrames(pFrame, FALSE);
+    if (flags & DisableOtherFrames)
+        CZynFrameSupport::EnableFrames(frame, FALSE);
     if (!CZynVisualManager::GetInstance()->AllowsClassicMenuOptions())
         m_nFlags &= ~UINT(ShowLook2000);
-    for (POSITION pos = pCustomPages ? pCustomPages->GetHeadPosition() : nullptr; pos;)
-        if (auto* page = DYNAMIC_DOWNCAST(CPropertyPage, pCustomPages->GetNext(pos)->CreateObject()))
+    for (POSITION pos = customPages ? customPages->GetHeadPosition() : nullptr; pos;)
+        if (auto* page = DYNAMIC_DOWNCAST(CPropertyPage, customPages->GetNext(pos)->CreateObject()))
             m_CustomPages.emplace_back(page);
 
     const CZynResourceScope scope;
-    const CZynFrameSupport* support = CZynFrameSupport::Of(pFrame);
+    const CZynFrameSupport* support = CZynFrameSupport::Of(frame);
     const BOOL hasMenuBar = support && support->GetMenuBar();
     m_pCustomizePage = std::make_unique<CZynCustomizePage>();
-    m_pToolbarsPage = std::make_unique<CZynToolbarsPage>(pFrame);
-    m_pKeyboardPage = std::make_unique<CZynKeyboardPage>(pFrame, bAutoSetFromMenus);
-    m_pMenuPage = std::make_unique<CZynMenuPage>(pFrame, bAutoSetFromMenus);
+    m_pToolbarsPage = std::make_unique<CZynToolbarsPage>(frame);
+    m_pKeyboardPage = std::make_unique<CZynKeyboardPage>(frame, autoSetFromMenus);
+    m_pMenuPage = std::make_unique<CZynMenuPage>(frame, autoSetFromMenus);
     m_pMousePage = std::make_unique<CZynMousePage>();
     m_pOptionsPage = std::make_unique<CZynOptionsPage>(hasMenuBar);
     AddPage(m_pCustomizePage.get());
     AddPage(m_pToolbarsPage.get());
-    if (!(nFlags & NoTools) && GetUserToolsManager()) {
+    if (!(flags & NoTools) && GetUserToolsManager()) {
         m_pToolsPage = std::make_unique<CZynToolsPage>();
         AddPage(m_pToolsPage.get());
     }
-    if (GetKeyboardManager() && pFrame->GetDefaultAccelerator())
+    if (GetKeyboardManager() && frame->GetDefaultAccelerator())
         AddPage(m_pKeyboardPage.get());
     if (GetContextMenuManager() || hasMenuBar)
         AddPage(m_pMenuPage.get());
@@ -86,8 +86,8 @@ CZynToolbarCustomize::CZynToolbarCustomize(CFrameWnd* pFrame, BOOL bAutoSetFromM
     CString title;
     title.LoadString(IDS_CUSTOMIZE);
     SetTitle(title);
-    m_Catalogue.m_bGroupByMenu = bAutoSetFromMenus;
-    if (bAutoSetFromMenus)
+    m_Catalogue.m_bGroupByMenu = autoSetFromMenus;
+    if (autoSetFromMenus)
         m_Catalogue.AddFrameCommands();
 }
 
@@ -108,9 +108,9 @@ CZynToolbarCustomize* CZynToolbarCustomize::GetOpenSheet()
 
 // --- Commands
 
-LPCTSTR CZynToolbarCustomize::GetCommandName(UINT nId) const
+LPCTSTR CZynToolbarCustomize::GetCommandName(UINT id) const
 {
-    const CZynToolbarButton* button = m_Catalogue.FindCommand(nId);
+    const CZynToolbarButton* button = m_Catalogue.FindCommand(id);
     return button ? LPCTSTR(button->m_strText) : nullptr;
 }
 
@@ -118,24 +118,23 @@ namespace
 {
 
 template <class Control>
-void FillCategories(const CCommandCatalogue& catalogue, Control& control, BOOL bAddEmpty)
+void FillCategories(const CCommandCatalogue& catalogue, Control& control, BOOL addEmpty)
 {
     for (const auto& category : catalogue.GetCategories())
-        if (bAddEmpty ||
-            std::ranges::any_of(category->buttons, [](const auto& button) { return button->HasCommand(); }))
+        if (addEmpty || std::ranges::any_of(category->buttons, [](const auto& button) { return button->HasCommand(); }))
             control.SetItemData(control.AddString(category->name), DWORD_PTR(category.get()));
 }
 
 }
 
-void CZynToolbarCustomize::FillCategoriesComboBox(CComboBox& combo, BOOL bAddEmpty) const
+void CZynToolbarCustomize::FillCategoriesComboBox(CComboBox& combo, BOOL addEmpty) const
 {
-    FillCategories(m_Catalogue, combo, bAddEmpty);
+    FillCategories(m_Catalogue, combo, addEmpty);
 }
 
-void CZynToolbarCustomize::FillCategoriesListBox(CListBox& list, BOOL bAddEmpty) const
+void CZynToolbarCustomize::FillCategoriesListBox(CListBox& list, BOOL addEmpty) const
 {
-    FillCategories(m_Catalogue, list, bAddEmpty);
+    FillCategories(m_Catalogue, list, addEmpty);
 }
 
 void CZynToolbarCustomize::FillCommandsList(CListBox& list) const
@@ -147,19 +146,19 @@ void CZynToolbarCustomize::FillCommandsList(CListBox& list) const
             list.SetItemData(list.AddString(m_Catalogue.GetButtonName(all, *button)), button->m_nID);
 }
 
-void CZynToolbarCustomize::EnableUserDefinedToolbars(BOOL bEnable)
+void CZynToolbarCustomize::EnableUserDefinedToolbars(BOOL enable)
 {
-    m_pToolbarsPage->EnableUserDefinedToolbars(bEnable);
+    m_pToolbarsPage->EnableUserDefinedToolbars(enable);
 }
 
-BOOL CZynToolbarCustomize::EditButtonImage(CWnd* pParent, CBitmap* pBitmap, int nBitsPerPixel)
+BOOL CZynToolbarCustomize::EditButtonImage(CWnd* parent, CBitmap* bitmap, int bitsPerPixel)
 {
-    return CZynImageEditDlg(pBitmap, pParent, nBitsPerPixel).DoModal() == IDOK;
+    return CZynImageEditDlg(bitmap, parent, bitsPerPixel).DoModal() == IDOK;
 }
 
-void CZynToolbarCustomize::OnShowToolBar(CZynToolBar* pBar, BOOL bShow)
+void CZynToolbarCustomize::OnShowToolBar(CZynToolBar* bar, BOOL show)
 {
-    m_pToolbarsPage->OnShowToolBar(pBar, bShow);
+    m_pToolbarsPage->OnShowToolBar(bar, show);
 }
 
 // --- The frame while users arrange it
@@ -176,7 +175,7 @@ BOOL CZynToolbarCustomize::Create()
     return TRUE;
 }
 
-void CZynToolbarCustomize::SetFrameCustMode(BOOL bOn)
+void CZynToolbarCustomize::SetFrameCustMode(BOOL on)
 {
     if (!::IsWindow(m_hWndFrame))
         return;
@@ -194,22 +193,22 @@ void CZynToolbarCustomize::SetFrameCustMode(BOOL bOn)
                 children.push_back(frame->GetSafeHwnd());
         }
     for (HWND child : children)
-        ::EnableWindow(child, !bOn);
+        ::EnableWindow(child, !on);
     const BOOL isLocked = ::LockWindowUpdate(m_hWndFrame);
-    CZynToolBar::SetCustomizeMode(bOn);
-    ::SendMessageW(m_hWndFrame, ZYLTOOLBAR_CUSTOMIZE, WPARAM(bOn), 0);
+    CZynToolBar::SetCustomizeMode(on);
+    ::SendMessageW(m_hWndFrame, ZYLTOOLBAR_CUSTOMIZE, WPARAM(on), 0);
     if (isLocked)
         ::LockWindowUpdate(nullptr);
-    if (!bOn && ::IsWindow(m_hWndFrame))
+    if (!on && ::IsWindow(m_hWndFrame))
         if (CView* view = m_pFrame->GetActiveView())
             view->PostMessage(WM_SETFOCUS);
 }
 
 // --- The window
 
-int CZynToolbarCustomize::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CZynToolbarCustomize::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CZynPropertySheet::OnCreate(lpCreateStruct) == -1)
+    if (CZynPropertySheet::OnCreate(createStruct) == -1)
         return -1;
     if (m_nFlags & ContextHelp)
         ModifyStyleEx(0, WS_EX_CONTEXTHELP);
@@ -271,9 +270,9 @@ void CZynToolbarCustomize::PlaceCloseAndHelpButtons()
         help->SetWindowPos(nullptr, m_rectMargins.left, y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
-void CZynToolbarCustomize::OnSize(UINT nType, int cx, int cy)
+void CZynToolbarCustomize::OnSize(UINT type, int cx, int cy)
 {
-    CZynPropertySheet::OnSize(nType, cx, cy);
+    CZynPropertySheet::OnSize(type, cx, cy);
     if (IsInitialized())
         PlaceCloseAndHelpButtons();
 }
@@ -322,16 +321,16 @@ void CZynToolbarCustomize::AskForHelp()
         ::SendMessageW(m_hWndFrame, ZYLTOOLBAR_CUSTOMIZEHELP, WPARAM(GetActiveIndex()), LPARAM(this));
 }
 
-BOOL CZynToolbarCustomize::OnHelpInfo(HELPINFO* pHelpInfo)
+BOOL CZynToolbarCustomize::OnHelpInfo(HELPINFO* helpInfo)
 {
-    if ((m_nFlags & ContextHelp) && pHelpInfo && pHelpInfo->iContextType == HELPINFO_WINDOW)
-        WinHelp(DWORD_PTR(pHelpInfo->iCtrlId) + 0x41000, 8); // in a small window beside the control
+    if ((m_nFlags & ContextHelp) && helpInfo && helpInfo->iContextType == HELPINFO_WINDOW)
+        WinHelp(DWORD_PTR(helpInfo->iCtrlId) + 0x41000, 8); // in a small window beside the control
     else
         AskForHelp();
     return TRUE;
 }
 
-void CZynToolbarCustomize::OnContextMenu(CWnd* pWnd, CPoint)
+void CZynToolbarCustomize::OnContextMenu(CWnd* window, CPoint)
 {
     if (!(m_nFlags & ContextHelp) || !GetWorkspace())
         return;
@@ -345,5 +344,5 @@ void CZynToolbarCustomize::OnContextMenu(CWnd* pWnd, CPoint)
         pairs.insert(pairs.end(), {0, 0});
         return pairs;
     }();
-    GetWorkspace()->OnAppContextHelp(pWnd, ids.data());
+    GetWorkspace()->OnAppContextHelp(window, ids.data());
 }

@@ -39,9 +39,9 @@ public:
     };
 
     // Pages of the application are made from their classes.
-    CZynToolbarCustomize(CFrameWnd* pFrame, BOOL bAutoSetFromMenus = FALSE,
-                         UINT nFlags = ShowTextLabels | ShowMenuAnimations,
-                         const CList<CRuntimeClass*, CRuntimeClass*>* pCustomPages = nullptr);
+    CZynToolbarCustomize(CFrameWnd* frame, BOOL autoSetFromMenus = FALSE,
+                         UINT flags = ShowTextLabels | ShowMenuAnimations,
+                         const CList<CRuntimeClass*, CRuntimeClass*>* customPages = nullptr);
     ~CZynToolbarCustomize() override;
 
     // Shows it beside the frame, whose toolbars and menus can be arranged from then on. It deletes itself.
@@ -51,50 +51,50 @@ public:
     static CZynToolbarCustomize* GetOpenSheet(); // null: there is none
 
     // --- The commands that it offers
-    void AddButton(LPCTSTR lpszCategory, const CZynToolbarButton& button, int nIndex = -1)
+    void AddButton(LPCTSTR category, const CZynToolbarButton& button, int index = -1)
     {
-        m_Catalogue.AddButton(lpszCategory, button, nIndex);
+        m_Catalogue.AddButton(category, button, index);
     }
-    void AddMenuCommands(CMenu* pMenu, BOOL bAddPopups, LPCTSTR lpszCategory = nullptr, LPCTSTR lpszPath = nullptr)
+    void AddMenuCommands(CMenu* menu, BOOL addPopups, LPCTSTR category = nullptr, LPCTSTR path = nullptr)
     {
-        m_Catalogue.AddMenuCommands(pMenu, bAddPopups, lpszCategory, lpszPath);
+        m_Catalogue.AddMenuCommands(menu, addPopups, category, path);
     }
-    void AddUserTools(LPCTSTR lpszCategory) { m_Catalogue.AddUserTools(lpszCategory); }
+    void AddUserTools(LPCTSTR category) { m_Catalogue.AddUserTools(category); }
     const CCommandCatalogue& GetCatalogue() const { return m_Catalogue; }
-    LPCTSTR GetCommandName(UINT nId) const; // null: not offered
+    LPCTSTR GetCommandName(UINT id) const; // null: not offered
     // Item data are the categories (CCommandCatalogue::Category). Without empty ones, each has a command.
-    void FillCategoriesComboBox(CComboBox& combo, BOOL bAddEmpty = TRUE) const;
-    void FillCategoriesListBox(CListBox& list, BOOL bAddEmpty = TRUE) const;
+    void FillCategoriesComboBox(CComboBox& combo, BOOL addEmpty = TRUE) const;
+    void FillCategoriesListBox(CListBox& list, BOOL addEmpty = TRUE) const;
     virtual void FillCommandsList(CListBox& list) const; // item data are command ids
 
-    void EnableUserDefinedToolbars(BOOL bEnable = TRUE);
-    void OnShowToolBar(CZynToolBar* pBar, BOOL bShow); // toolbars tell it
+    void EnableUserDefinedToolbars(BOOL enable = TRUE);
+    void OnShowToolBar(CZynToolBar* bar, BOOL show); // toolbars tell it
     CZynMenuPage* GetMenuPage() const { return m_pMenuPage.get(); }
     CFrameWnd* GetParentFrame() const { return m_pFrame; }
     UINT GetFlags() const { return m_nFlags; }
 
     // --- For derived dialogs
     virtual void OnInitToolsPage() {}
-    virtual void OnBeforeChangeTool(CZynUserTool* pTool) {}
-    virtual void OnAfterChangeTool(CZynUserTool* pTool) {}
-    virtual BOOL CheckToolsValidity(const CObList& lstTools) { return TRUE; } // FALSE: the page stays
-    virtual BOOL OnAssignKey(ACCEL* pKey) { return TRUE; }
-    virtual BOOL EditButtonImage(CWnd* pParent, CBitmap* pBitmap, int nBitsPerPixel); // TRUE: the user wants it
+    virtual void OnBeforeChangeTool(CZynUserTool* tool) {}
+    virtual void OnAfterChangeTool(CZynUserTool* tool) {}
+    virtual BOOL CheckToolsValidity(const CObList& tools) { return TRUE; } // FALSE: the page stays
+    virtual BOOL OnAssignKey(ACCEL* key) { return TRUE; }
+    virtual BOOL EditButtonImage(CWnd* parent, CBitmap* bitmap, int bitsPerPixel); // TRUE: the user wants it
 
 protected:
     BOOL OnInitDialog() override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
     void PostNcDestroy() override;
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnClose();
-    afx_msg BOOL OnHelpInfo(HELPINFO* pHelpInfo);
-    afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
+    afx_msg BOOL OnHelpInfo(HELPINFO* helpInfo);
+    afx_msg void OnContextMenu(CWnd* window, CPoint point);
     DECLARE_MESSAGE_MAP()
 
 private:
-    void SetFrameCustMode(BOOL bOn);
+    void SetFrameCustMode(BOOL on);
     void PlaceCloseAndHelpButtons();
     BOOL CanClose();
     void AskForHelp();

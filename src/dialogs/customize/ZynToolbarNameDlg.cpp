@@ -9,15 +9,15 @@ BEGIN_MESSAGE_MAP(CZynToolbarNameDlg, CZynDialog)
 ON_CONTROL(EN_UPDATE, IDC_TOOLBAR_NAME, &CZynToolbarNameDlg::OnUpdateName)
 END_MESSAGE_MAP()
 
-CZynToolbarNameDlg::CZynToolbarNameDlg(CWnd* pParent) : CZynDialog(IDD_TOOLBAR_NAME, pParent)
+CZynToolbarNameDlg::CZynToolbarNameDlg(CWnd* parent) : CZynDialog(IDD_TOOLBAR_NAME, parent)
 {
     m_bPreferLibraryResources = TRUE;
 }
 
-void CZynToolbarNameDlg::DoDataExchange(CDataExchange* pDX)
+void CZynToolbarNameDlg::DoDataExchange(CDataExchange* dx)
 {
-    CZynDialog::DoDataExchange(pDX);
-    DDX_Text(pDX, IDC_TOOLBAR_NAME, m_strName);
+    CZynDialog::DoDataExchange(dx);
+    DDX_Text(dx, IDC_TOOLBAR_NAME, m_strName);
 }
 
 BOOL CZynToolbarNameDlg::OnInitDialog()

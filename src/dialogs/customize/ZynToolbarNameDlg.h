@@ -7,13 +7,13 @@ class CZynToolbarNameDlg : public CZynDialog
     DECLARE_DYNAMIC(CZynToolbarNameDlg)
 
 public:
-    explicit CZynToolbarNameDlg(CWnd* pParent = nullptr);
+    explicit CZynToolbarNameDlg(CWnd* parent = nullptr);
 
     CString m_strName;
 
 protected:
     BOOL OnInitDialog() override;
-    void DoDataExchange(CDataExchange* pDX) override;
+    void DoDataExchange(CDataExchange* dx) override;
     afx_msg void OnUpdateName();
     DECLARE_MESSAGE_MAP()
 };

@@ -39,18 +39,18 @@ CString TextWith(UINT id, const CString& name)
 
 }
 
-CZynToolbarsPage::CZynToolbarsPage(CFrameWnd* pFrame) : CCustomizePageBase(IDD_CUSTOMIZE_TOOLBARS), m_pFrame(pFrame) {}
+CZynToolbarsPage::CZynToolbarsPage(CFrameWnd* frame) : CCustomizePageBase(IDD_CUSTOMIZE_TOOLBARS), m_pFrame(frame) {}
 
-void CZynToolbarsPage::EnableUserDefinedToolbars(BOOL bEnable)
+void CZynToolbarsPage::EnableUserDefinedToolbars(BOOL enable)
 {
-    m_bUserDefined = bEnable && !CZynWorkspace::IsLoading();
+    m_bUserDefined = enable && !CZynWorkspace::IsLoading();
 }
 
-void CZynToolbarsPage::DoDataExchange(CDataExchange* pDX)
+void CZynToolbarsPage::DoDataExchange(CDataExchange* dx)
 {
-    CCustomizePageBase::DoDataExchange(pDX);
-    DDX_Control(pDX, IDC_TOOLBARS, m_wndToolbars);
-    DDX_Check(pDX, IDC_TOOLBAR_TEXT_LABELS, m_bTextLabels);
+    CCustomizePageBase::DoDataExchange(dx);
+    DDX_Control(dx, IDC_TOOLBARS, m_wndToolbars);
+    DDX_Check(dx, IDC_TOOLBAR_TEXT_LABELS, m_bTextLabels);
 }
 
 BOOL CZynToolbarsPage::OnInitDialog()
@@ -96,17 +96,17 @@ int CZynToolbarsPage::AddToolbar(CZynToolBar& bar)
 }
 
 // A bar may have gone since it was listed.
-CZynToolBar* CZynToolbarsPage::GetToolbar(int nItem)
+CZynToolBar* CZynToolbarsPage::GetToolbar(int item)
 {
-    if (nItem < 0 || nItem >= m_wndToolbars.GetCount())
+    if (item < 0 || item >= m_wndToolbars.GetCount())
         return nullptr;
-    auto* bar = reinterpret_cast<CZynToolBar*>(m_wndToolbars.GetItemData(nItem));
+    auto* bar = reinterpret_cast<CZynToolBar*>(m_wndToolbars.GetItemData(item));
     return CZynToolBar::GetAllToolbars().Find(bar) && bar->GetSafeHwnd() ? bar : nullptr;
 }
 
-void CZynToolbarsPage::SelectItem(int nItem)
+void CZynToolbarsPage::SelectItem(int item)
 {
-    m_wndToolbars.SetCurSel(nItem);
+    m_wndToolbars.SetCurSel(item);
     OnSelectToolbar();
 }
 
@@ -157,11 +157,11 @@ BOOL CZynToolbarsPage::OnCommand(WPARAM wParam, LPARAM lParam)
     return CCustomizePageBase::OnCommand(wParam, lParam);
 }
 
-void CZynToolbarsPage::OnShowToolBar(CZynToolBar* pBar, BOOL bShow)
+void CZynToolbarsPage::OnShowToolBar(CZynToolBar* bar, BOOL show)
 {
     for (int i = 0; m_hWnd && !m_bShowing && i < m_wndToolbars.GetCount(); i++)
-        if (GetToolbar(i) == pBar)
-            m_wndToolbars.SetCheck(i, bShow);
+        if (GetToolbar(i) == bar)
+            m_wndToolbars.SetCheck(i, show);
 }
 
 void CZynToolbarsPage::OnTextLabels()

@@ -11,14 +11,14 @@ class CZynToolbarsPage : public CCustomizePageBase
     DECLARE_DYNAMIC(CZynToolbarsPage)
 
 public:
-    explicit CZynToolbarsPage(CFrameWnd* pFrame);
+    explicit CZynToolbarsPage(CFrameWnd* frame);
 
-    void EnableUserDefinedToolbars(BOOL bEnable);
-    void OnShowToolBar(CZynToolBar* pBar, BOOL bShow);
+    void EnableUserDefinedToolbars(BOOL enable);
+    void OnShowToolBar(CZynToolBar* bar, BOOL show);
 
 protected:
     BOOL OnInitDialog() override;
-    void DoDataExchange(CDataExchange* pDX) override;
+    void DoDataExchange(CDataExchange* dx) override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
 
     afx_msg void OnSelectToolbar();
@@ -34,8 +34,8 @@ protected:
 private:
     CString GetToolbarName(CZynToolBar& bar) const;
     int AddToolbar(CZynToolBar& bar);
-    CZynToolBar* GetToolbar(int nItem);
-    void SelectItem(int nItem);
+    CZynToolBar* GetToolbar(int item);
+    void SelectItem(int item);
 
     CFrameWnd* m_pFrame;
     CZynCheckListBox m_wndToolbars;

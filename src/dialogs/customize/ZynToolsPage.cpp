@@ -23,16 +23,16 @@ END_MESSAGE_MAP()
 
 CZynToolsPage::CZynToolsPage() : CCustomizePageBase(IDD_CUSTOMIZE_TOOLS) {}
 
-void CZynToolsPage::DoDataExchange(CDataExchange* pDX)
+void CZynToolsPage::DoDataExchange(CDataExchange* dx)
 {
-    CCustomizePageBase::DoDataExchange(pDX);
-    DDX_Control(pDX, IDC_TOOLS, m_wndTools);
-    DDX_Control(pDX, IDC_TOOL_COMMAND, m_wndCommand);
-    DDX_Control(pDX, IDC_TOOL_ARGUMENTS, m_wndArguments);
-    DDX_Control(pDX, IDC_TOOL_FOLDER, m_wndFolder);
-    DDX_Text(pDX, IDC_TOOL_COMMAND, m_strCommand);
-    DDX_Text(pDX, IDC_TOOL_ARGUMENTS, m_strArguments);
-    DDX_Text(pDX, IDC_TOOL_FOLDER, m_strFolder);
+    CCustomizePageBase::DoDataExchange(dx);
+    DDX_Control(dx, IDC_TOOLS, m_wndTools);
+    DDX_Control(dx, IDC_TOOL_COMMAND, m_wndCommand);
+    DDX_Control(dx, IDC_TOOL_ARGUMENTS, m_wndArguments);
+    DDX_Control(dx, IDC_TOOL_FOLDER, m_wndFolder);
+    DDX_Text(dx, IDC_TOOL_COMMAND, m_strCommand);
+    DDX_Text(dx, IDC_TOOL_ARGUMENTS, m_strArguments);
+    DDX_Text(dx, IDC_TOOL_FOLDER, m_strFolder);
 }
 
 BOOL CZynToolsPage::OnInitDialog()
@@ -69,44 +69,44 @@ void CZynToolsListBox::OnSelectionChanged()
     m_page.SelectTool(item < 0 ? nullptr : reinterpret_cast<CZynUserTool*>(GetItemData(item)));
 }
 
-void CZynToolsListBox::OnAfterAddItem(int nIndex)
+void CZynToolsListBox::OnAfterAddItem(int index)
 {
     CZynUserTool* tool = m_page.CreateNewTool();
     if (!tool) {
-        RemoveItem(nIndex);
+        RemoveItem(index);
         return;
     }
-    tool->m_strLabel = GetItemText(nIndex);
-    SetItemData(nIndex, DWORD_PTR(tool));
+    tool->m_strLabel = GetItemText(index);
+    SetItemData(index, DWORD_PTR(tool));
     OnSelectionChanged();
 }
 
-void CZynToolsListBox::OnAfterRenameItem(int nIndex)
+void CZynToolsListBox::OnAfterRenameItem(int index)
 {
-    if (auto* tool = reinterpret_cast<CZynUserTool*>(GetItemData(nIndex)))
-        tool->m_strLabel = GetItemText(nIndex);
+    if (auto* tool = reinterpret_cast<CZynUserTool*>(GetItemData(index)))
+        tool->m_strLabel = GetItemText(index);
 }
 
-BOOL CZynToolsListBox::OnBeforeRemoveItem(int nIndex)
+BOOL CZynToolsListBox::OnBeforeRemoveItem(int index)
 {
-    auto* tool = reinterpret_cast<CZynUserTool*>(GetItemData(nIndex));
+    auto* tool = reinterpret_cast<CZynUserTool*>(GetItemData(index));
     m_page.SelectTool(nullptr);
     if (tool && GetUserToolsManager())
         GetUserToolsManager()->RemoveTool(tool);
-    SetItemData(nIndex, 0);
+    SetItemData(index, 0);
     return TRUE;
 }
 
-void CZynToolsListBox::OnAfterMoveItemUp(int nIndex)
+void CZynToolsListBox::OnAfterMoveItemUp(int index)
 {
     if (GetUserToolsManager())
-        GetUserToolsManager()->MoveToolUp(reinterpret_cast<CZynUserTool*>(GetItemData(nIndex)));
+        GetUserToolsManager()->MoveToolUp(reinterpret_cast<CZynUserTool*>(GetItemData(index)));
 }
 
-void CZynToolsListBox::OnAfterMoveItemDown(int nIndex)
+void CZynToolsListBox::OnAfterMoveItemDown(int index)
 {
     if (GetUserToolsManager())
-        GetUserToolsManager()->MoveToolDown(reinterpret_cast<CZynUserTool*>(GetItemData(nIndex)));
+        GetUserToolsManager()->MoveToolDown(reinterpret_cast<CZynUserTool*>(GetItemData(index)));
 }
 
 CZynUserTool* CZynToolsPage::CreateNewTool()
@@ -125,15 +125,15 @@ CZynUserTool* CZynToolsPage::CreateNewTool()
 
 // --- What a tool runs
 
-void CZynToolsPage::SelectTool(CZynUserTool* pTool)
+void CZynToolsPage::SelectTool(CZynUserTool* tool)
 {
     CZynToolbarCustomize* sheet = GetCustomizeSheet();
     if (sheet)
         sheet->OnBeforeChangeTool(m_pSelected);
-    m_pSelected = pTool;
-    m_strCommand = pTool ? pTool->GetCommand() : CString();
-    m_strArguments = pTool ? pTool->m_strArguments : CString();
-    m_strFolder = pTool ? pTool->m_strInitialDirectory : CString();
+    m_pSelected = tool;
+    m_strCommand = tool ? tool->GetCommand() : CString();
+    m_strArguments = tool ? tool->m_strArguments : CString();
+    m_strFolder = tool ? tool->m_strInitialDirectory : CString();
     {
         CZynValueScope filling(m_bFilling, TRUE);
         UpdateData(FALSE);

@@ -14,11 +14,11 @@ public:
     explicit CZynToolsListBox(CZynToolsPage& page) : m_page(page) {}
 
     void OnSelectionChanged() override;
-    void OnAfterAddItem(int nIndex) override;
-    void OnAfterRenameItem(int nIndex) override;
-    BOOL OnBeforeRemoveItem(int nIndex) override;
-    void OnAfterMoveItemUp(int nIndex) override;
-    void OnAfterMoveItemDown(int nIndex) override;
+    void OnAfterAddItem(int index) override;
+    void OnAfterRenameItem(int index) override;
+    BOOL OnBeforeRemoveItem(int index) override;
+    void OnAfterMoveItemUp(int index) override;
+    void OnAfterMoveItemDown(int index) override;
 
 private:
     CZynToolsPage& m_page;
@@ -36,7 +36,7 @@ public:
 
 protected:
     BOOL OnInitDialog() override;
-    void DoDataExchange(CDataExchange* pDX) override;
+    void DoDataExchange(CDataExchange* dx) override;
 
     afx_msg void OnChangeField();
     afx_msg void OnBrowseCommand();
@@ -45,7 +45,7 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
-    void SelectTool(CZynUserTool* pTool);
+    void SelectTool(CZynUserTool* tool);
     CZynUserTool* CreateNewTool(); // null: there are too many
     void EnableControls();
     void InsertMacro(UINT nButton, UINT nMenu, CWnd& edit);

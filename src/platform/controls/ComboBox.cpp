@@ -515,14 +515,14 @@ void ComboBox::HearList(int code)
 {
     switch (code) {
     case LBN_SELCHANGE: {
-        bool byKey = m_isPassingKey;
+        bool key = m_isPassingKey;
         ShowSelection();
         Notify(CBN_SELCHANGE);
         if (!IsAlive())
             break;
         if (!m_isOpen)
             Notify(CBN_SELENDOK);
-        else if (!byKey)
+        else if (!key)
             Close(true);
         break;
     }

@@ -43,37 +43,37 @@ HINSTANCE AfxGetResourceHandle()
     return module ? module : AfxGetInstanceHandle();
 }
 
-void AfxSetResourceHandle(HINSTANCE hInstResource)
+void AfxSetResourceHandle(HINSTANCE instResource)
 {
-    AfxGetModuleState()->m_hCurrentResourceHandle = hInstResource;
+    AfxGetModuleState()->m_hCurrentResourceHandle = instResource;
 }
 
-HINSTANCE AfxFindResourceHandle(LPCTSTR lpszName, LPCTSTR lpszType)
+HINSTANCE AfxFindResourceHandle(LPCTSTR name, LPCTSTR type)
 {
     HINSTANCE current = AfxGetResourceHandle();
     HINSTANCE program = AfxGetInstanceHandle();
-    if (current != program && !FindResourceW(current, lpszName, lpszType) && FindResourceW(program, lpszName, lpszType))
+    if (current != program && !FindResourceW(current, name, type) && FindResourceW(program, name, type))
         return program;
     return current;
 }
 
-int AfxLoadString(UINT nID, LPTSTR lpszBuf, UINT nMaxBuf)
+int AfxLoadString(UINT id, LPTSTR buf, UINT maxBuf)
 {
     // Strings lie in tables of 16, which are what modules are searched for.
-    HINSTANCE module = AfxFindResourceHandle(MAKEINTRESOURCEW((nID >> 4) + 1), RT_STRING);
-    int length = LoadStringW(module, nID, lpszBuf, int(nMaxBuf));
+    HINSTANCE module = AfxFindResourceHandle(MAKEINTRESOURCEW((id >> 4) + 1), RT_STRING);
+    int length = LoadStringW(module, id, buf, int(maxBuf));
     if (length == 0)
-        lpszBuf[0] = 0;
+        buf[0] = 0;
     return length;
 }
 
-BOOL AfxExtractSubString(CString& rString, LPCTSTR lpszFullString, int iSubString, TCHAR chSep)
+BOOL AfxExtractSubString(CString& rString, LPCTSTR fullString, int subString, TCHAR chSep)
 {
     rString.Empty();
-    if (!lpszFullString)
+    if (!fullString)
         return FALSE;
-    LPCTSTR start = lpszFullString;
-    for (; iSubString > 0; --iSubString) {
+    LPCTSTR start = fullString;
+    for (; subString > 0; --subString) {
         while (*start && *start != chSep)
             ++start;
         if (!*start)
@@ -105,53 +105,53 @@ static void FormatStrings(CString& result, UINT id, std::initializer_list<LPCTST
     result = filled;
 }
 
-void AfxFormatString1(CString& rString, UINT nIDS, LPCTSTR lpsz1)
+void AfxFormatString1(CString& rString, UINT ids, LPCTSTR lpsz1)
 {
-    FormatStrings(rString, nIDS, {lpsz1});
+    FormatStrings(rString, ids, {lpsz1});
 }
 
-void AfxFormatString2(CString& rString, UINT nIDS, LPCTSTR lpsz1, LPCTSTR lpsz2)
+void AfxFormatString2(CString& rString, UINT ids, LPCTSTR lpsz1, LPCTSTR lpsz2)
 {
-    FormatStrings(rString, nIDS, {lpsz1, lpsz2});
+    FormatStrings(rString, ids, {lpsz1, lpsz2});
 }
 
-int AfxMessageBox(LPCTSTR lpszText, UINT nType, UINT nIDHelp)
+int AfxMessageBox(LPCTSTR text, UINT type, UINT idHelp)
 {
     if (CWinApp* app = AfxGetApp())
-        return app->DoMessageBox(lpszText, nType, nIDHelp);
-    return ::MessageBoxW(nullptr, lpszText, AfxGetAppName(), nType);
+        return app->DoMessageBox(text, type, idHelp);
+    return ::MessageBoxW(nullptr, text, AfxGetAppName(), type);
 }
 
-int AfxMessageBox(UINT nIDPrompt, UINT nType, UINT nIDHelp)
+int AfxMessageBox(UINT idPrompt, UINT type, UINT idHelp)
 {
     CString prompt;
-    prompt.LoadString(nIDPrompt);
-    return AfxMessageBox(prompt, nType, nIDHelp == UINT(-1) ? nIDPrompt : nIDHelp);
+    prompt.LoadString(idPrompt);
+    return AfxMessageBox(prompt, type, idHelp == UINT(-1) ? idPrompt : idHelp);
 }
 
 // --- Window classes
 
-BOOL AfxRegisterClass(WNDCLASS* lpWndClass)
+BOOL AfxRegisterClass(WNDCLASS* wndClass)
 {
     WNDCLASS known;
-    return ::GetClassInfoW(lpWndClass->hInstance, lpWndClass->lpszClassName, &known) || ::RegisterClassW(lpWndClass);
+    return ::GetClassInfoW(wndClass->hInstance, wndClass->lpszClassName, &known) || ::RegisterClassW(wndClass);
 }
 
-LPCTSTR AfxRegisterWndClass(UINT nClassStyle, HCURSOR hCursor, HBRUSH hbrBackground, HICON hIcon)
+LPCTSTR AfxRegisterWndClass(UINT classStyle, HCURSOR cursor, HBRUSH hbrBackground, HICON icon)
 {
     // Callers keep the name, so it lives as long as the program.
     static auto* names = new std::set<std::u16string>;
 
     CString name;
-    name.Format(u"Afx:%x:%p:%p:%p", nClassStyle, hCursor, hbrBackground, hIcon);
+    name.Format(u"Afx:%x:%p:%p:%p", classStyle, cursor, hbrBackground, icon);
     LPCTSTR stored = names->emplace(name.GetString()).first->c_str();
     WNDCLASS windowClass{};
-    windowClass.style = nClassStyle;
+    windowClass.style = classStyle;
     windowClass.lpfnWndProc = &::DefWindowProcW;
     windowClass.hInstance = AfxGetInstanceHandle();
-    windowClass.hCursor = hCursor;
+    windowClass.hCursor = cursor;
     windowClass.hbrBackground = hbrBackground;
-    windowClass.hIcon = hIcon;
+    windowClass.hIcon = icon;
     windowClass.lpszClassName = stored;
     if (!AfxRegisterClass(&windowClass))
         AfxThrowResourceException();
@@ -195,9 +195,9 @@ BOOL AfxDeferRegisterClass(LONG fClass)
 
 // --- Program and threads
 
-void AfxPostQuitMessage(int nExitCode)
+void AfxPostQuitMessage(int exitCode)
 {
-    ::PostQuitMessage(nExitCode);
+    ::PostQuitMessage(exitCode);
 }
 
 BOOL AfxOleInit()
@@ -219,14 +219,14 @@ static std::recursive_mutex& GlobalLock(int type)
     return locks[type];
 }
 
-void AfxLockGlobals(int nLockType)
+void AfxLockGlobals(int lockType)
 {
-    GlobalLock(nLockType).lock();
+    GlobalLock(lockType).lock();
 }
 
-void AfxUnlockGlobals(int nLockType)
+void AfxUnlockGlobals(int lockType)
 {
-    GlobalLock(nLockType).unlock();
+    GlobalLock(lockType).unlock();
 }
 
 // --- Measures and colours

@@ -35,9 +35,9 @@ void SetName(LPCTSTR& name, LPCTSTR value)
 
 }
 
-CWinApp::CWinApp(LPCTSTR lpszAppName)
+CWinApp::CWinApp(LPCTSTR appName)
 {
-    SetName(m_pszAppName, lpszAppName);
+    SetName(m_pszAppName, appName);
     m_nThreadID = GetCurrentThreadId();
     AfxGetThreadState()->m_pCurrentWinThread = this;
     AFX_MODULE_STATE* state = AfxGetModuleState();
@@ -133,36 +133,36 @@ int CWinApp::ExitInstance()
     return CWinThread::ExitInstance();
 }
 
-BOOL CWinApp::OnIdle(LONG lCount)
+BOOL CWinApp::OnIdle(LONG count)
 {
-    CWinThread::OnIdle(lCount);
-    return lCount < 1;
+    CWinThread::OnIdle(count);
+    return count < 1;
 }
 
 // --- Resources
 
-HCURSOR CWinApp::LoadCursor(LPCTSTR lpszResourceName) const
+HCURSOR CWinApp::LoadCursor(LPCTSTR resourceName) const
 {
-    return ::LoadCursorW(AfxFindResourceHandle(lpszResourceName, RT_GROUP_CURSOR), lpszResourceName);
+    return ::LoadCursorW(AfxFindResourceHandle(resourceName, RT_GROUP_CURSOR), resourceName);
 }
 
-HICON CWinApp::LoadIcon(LPCTSTR lpszResourceName) const
+HICON CWinApp::LoadIcon(LPCTSTR resourceName) const
 {
-    return ::LoadIconW(AfxFindResourceHandle(lpszResourceName, RT_GROUP_ICON), lpszResourceName);
+    return ::LoadIconW(AfxFindResourceHandle(resourceName, RT_GROUP_ICON), resourceName);
 }
 
 // --- Settings
 
-void CWinApp::SetRegistryKey(LPCTSTR lpszRegistryKey)
+void CWinApp::SetRegistryKey(LPCTSTR registryKey)
 {
-    SetName(m_pszRegistryKey, lpszRegistryKey);
+    SetName(m_pszRegistryKey, registryKey);
     SetName(m_pszProfileName, m_pszAppName);
 }
 
-void CWinApp::SetRegistryKey(UINT nIDRegistryKey)
+void CWinApp::SetRegistryKey(UINT idRegistryKey)
 {
     CString key;
-    if (key.LoadString(nIDRegistryKey))
+    if (key.LoadString(idRegistryKey))
         SetRegistryKey(key);
 }
 
@@ -178,14 +178,14 @@ HKEY CWinApp::GetAppRegistryKey()
     return key;
 }
 
-HKEY CWinApp::GetSectionKey(LPCTSTR lpszSection)
+HKEY CWinApp::GetSectionKey(LPCTSTR section)
 {
     HKEY application = GetAppRegistryKey();
     if (!application)
         return nullptr;
     HKEY key = nullptr;
     DWORD disposition;
-    RegCreateKeyExW(application, lpszSection, 0, nullptr, 0, KEY_READ | KEY_WRITE, nullptr, &key, &disposition);
+    RegCreateKeyExW(application, section, 0, nullptr, 0, KEY_READ | KEY_WRITE, nullptr, &key, &disposition);
     RegCloseKey(application);
     return key;
 }
@@ -222,71 +222,70 @@ BOOL WriteValue(HKEY key, LPCTSTR name, DWORD type, const void* data, size_t siz
 
 }
 
-UINT CWinApp::GetProfileInt(LPCTSTR lpszSection, LPCTSTR lpszEntry, int nDefault)
+UINT CWinApp::GetProfileInt(LPCTSTR section, LPCTSTR entry, int fallback)
 {
-    auto value = ReadValue(GetSectionKey(lpszSection), lpszEntry, REG_DWORD);
+    auto value = ReadValue(GetSectionKey(section), entry, REG_DWORD);
     if (!value || value->size() != sizeof(DWORD))
-        return UINT(nDefault);
+        return UINT(fallback);
     DWORD number;
     std::memcpy(&number, value->data(), sizeof number);
     return number;
 }
 
-BOOL CWinApp::WriteProfileInt(LPCTSTR lpszSection, LPCTSTR lpszEntry, int nValue)
+BOOL CWinApp::WriteProfileInt(LPCTSTR section, LPCTSTR entry, int value)
 {
-    return WriteValue(GetSectionKey(lpszSection), lpszEntry, REG_DWORD, &nValue, sizeof nValue);
+    return WriteValue(GetSectionKey(section), entry, REG_DWORD, &value, sizeof value);
 }
 
-CString CWinApp::GetProfileString(LPCTSTR lpszSection, LPCTSTR lpszEntry, LPCTSTR lpszDefault)
+CString CWinApp::GetProfileString(LPCTSTR section, LPCTSTR entry, LPCTSTR fallback)
 {
-    auto value = ReadValue(GetSectionKey(lpszSection), lpszEntry, REG_SZ);
+    auto value = ReadValue(GetSectionKey(section), entry, REG_SZ);
     if (!value)
-        return lpszDefault;
+        return fallback;
     std::u16string text(value->size() / sizeof(TCHAR), 0);
     std::memcpy(text.data(), value->data(), text.size() * sizeof(TCHAR));
     return text.c_str();
 }
 
-BOOL CWinApp::WriteProfileString(LPCTSTR lpszSection, LPCTSTR lpszEntry, LPCTSTR lpszValue)
+BOOL CWinApp::WriteProfileString(LPCTSTR section, LPCTSTR entry, LPCTSTR value)
 {
-    if (lpszEntry && lpszValue)
-        return WriteValue(GetSectionKey(lpszSection), lpszEntry, REG_SZ, lpszValue,
-                          (size_t(lstrlenW(lpszValue)) + 1) * sizeof(TCHAR));
+    if (entry && value)
+        return WriteValue(GetSectionKey(section), entry, REG_SZ, value, (size_t(lstrlenW(value)) + 1) * sizeof(TCHAR));
     // Without a text the entry goes, without an entry the section.
-    HKEY key = lpszEntry ? GetSectionKey(lpszSection) : GetAppRegistryKey();
+    HKEY key = entry ? GetSectionKey(section) : GetAppRegistryKey();
     if (!key)
         return FALSE;
-    LSTATUS result = lpszEntry ? RegDeleteValueW(key, lpszEntry) : RegDeleteKeyW(key, lpszSection);
+    LSTATUS result = entry ? RegDeleteValueW(key, entry) : RegDeleteKeyW(key, section);
     RegCloseKey(key);
     return result == ERROR_SUCCESS || result == ERROR_FILE_NOT_FOUND;
 }
 
-BOOL CWinApp::GetProfileBinary(LPCTSTR lpszSection, LPCTSTR lpszEntry, LPBYTE* ppData, UINT* pBytes)
+BOOL CWinApp::GetProfileBinary(LPCTSTR section, LPCTSTR entry, LPBYTE* data, UINT* bytes)
 {
-    *ppData = nullptr;
-    *pBytes = 0;
-    auto value = ReadValue(GetSectionKey(lpszSection), lpszEntry, REG_BINARY);
+    *data = nullptr;
+    *bytes = 0;
+    auto value = ReadValue(GetSectionKey(section), entry, REG_BINARY);
     if (!value)
         return FALSE;
-    *ppData = new BYTE[value->size()];
-    *pBytes = UINT(value->size());
-    std::copy(value->begin(), value->end(), *ppData);
+    *data = new BYTE[value->size()];
+    *bytes = UINT(value->size());
+    std::copy(value->begin(), value->end(), *data);
     return TRUE;
 }
 
-BOOL CWinApp::WriteProfileBinary(LPCTSTR lpszSection, LPCTSTR lpszEntry, LPBYTE pData, UINT nBytes)
+BOOL CWinApp::WriteProfileBinary(LPCTSTR section, LPCTSTR entry, LPBYTE data, UINT bytes)
 {
-    return WriteValue(GetSectionKey(lpszSection), lpszEntry, REG_BINARY, pData, nBytes);
+    return WriteValue(GetSectionKey(section), entry, REG_BINARY, data, bytes);
 }
 
 static constexpr LPCTSTR recentFilesSection = u"Recent File List";
 static constexpr LPCTSTR recentFilesEntry = u"File%d";
 
-void CWinApp::LoadStdProfileSettings(UINT nMaxMRU)
+void CWinApp::LoadStdProfileSettings(UINT maxMRU)
 {
-    if (nMaxMRU == 0 || m_pRecentFileList)
+    if (maxMRU == 0 || m_pRecentFileList)
         return;
-    m_pRecentFileList = new CRecentFileList(0, recentFilesSection, recentFilesEntry, int(nMaxMRU));
+    m_pRecentFileList = new CRecentFileList(0, recentFilesSection, recentFilesEntry, int(maxMRU));
     m_pRecentFileList->ReadList();
 }
 
@@ -308,11 +307,11 @@ void CWinApp::ParseCommandLine(CCommandLineInfo& rCmdInfo)
     }
 }
 
-void CCommandLineInfo::ParseParam(LPCTSTR pszParam, BOOL bFlag, BOOL bLast)
+void CCommandLineInfo::ParseParam(LPCTSTR param, BOOL flag, BOOL last)
 {
-    if (!bFlag && m_strFileName.IsEmpty())
-        m_strFileName = pszParam;
-    if (bLast && m_nShellCommand == FileNew && !m_strFileName.IsEmpty())
+    if (!flag && m_strFileName.IsEmpty())
+        m_strFileName = param;
+    if (last && m_nShellCommand == FileNew && !m_strFileName.IsEmpty())
         m_nShellCommand = FileOpen;
 }
 
@@ -330,28 +329,28 @@ BOOL CWinApp::ProcessShellCommand(CCommandLineInfo& rCmdInfo)
 
 // --- Messages to the user, waiting, help
 
-int CWinApp::ShowMessageBox(HWND hWndOwner, LPCTSTR lpszPrompt, UINT nType)
+int CWinApp::ShowMessageBox(HWND wndOwner, LPCTSTR prompt, UINT type)
 {
-    return ::MessageBoxW(hWndOwner, lpszPrompt, AfxGetAppName(), nType);
+    return ::MessageBoxW(wndOwner, prompt, AfxGetAppName(), type);
 }
 
-int CWinApp::DoMessageBox(LPCTSTR lpszPrompt, UINT nType, UINT nIDPrompt)
+int CWinApp::DoMessageBox(LPCTSTR prompt, UINT type, UINT idPrompt)
 {
     EnableModeless(FALSE);
     HWND top = nullptr;
     HWND owner = CWnd::GetSafeOwner_(nullptr, &top);
 
     DWORD outerContext = m_dwPromptContext;
-    if (nIDPrompt)
-        m_dwPromptContext = HID_BASE_PROMPT + nIDPrompt;
-    if (!(nType & MB_ICONMASK)) {
-        UINT buttons = nType & MB_TYPEMASK;
+    if (idPrompt)
+        m_dwPromptContext = HID_BASE_PROMPT + idPrompt;
+    if (!(type & MB_ICONMASK)) {
+        UINT buttons = type & MB_TYPEMASK;
         if (buttons == MB_OK || buttons == MB_OKCANCEL)
-            nType |= MB_ICONEXCLAMATION;
+            type |= MB_ICONEXCLAMATION;
         else if (buttons == MB_YESNO || buttons == MB_YESNOCANCEL)
-            nType |= MB_ICONQUESTION;
+            type |= MB_ICONQUESTION;
     }
-    int answer = ShowMessageBox(owner, lpszPrompt, nType);
+    int answer = ShowMessageBox(owner, prompt, type);
 
     m_dwPromptContext = outerContext;
     if (::IsWindow(top))
@@ -361,32 +360,32 @@ int CWinApp::DoMessageBox(LPCTSTR lpszPrompt, UINT nType, UINT nIDPrompt)
 }
 
 // Only frames inside other programs have modeless windows that the system doesn't know to disable.
-void CWinApp::EnableModeless(BOOL bEnable) {}
+void CWinApp::EnableModeless(BOOL enable) {}
 
-void CWinApp::DoWaitCursor(int nCode)
+void CWinApp::DoWaitCursor(int code)
 {
-    m_nWaitCursorCount = std::max(m_nWaitCursorCount + nCode, 0);
+    m_nWaitCursorCount = std::max(m_nWaitCursorCount + code, 0);
     if (m_nWaitCursorCount == 0) {
         ::SetCursor(m_hcurWaitCursorRestore);
         return;
     }
     HCURSOR before = ::SetCursor(afxData.hcurWait);
-    if (nCode > 0 && m_nWaitCursorCount == 1)
+    if (code > 0 && m_nWaitCursorCount == 1)
         m_hcurWaitCursorRestore = before;
 }
 
-LRESULT CWinApp::ProcessWndProcException(CException* e, const MSG* pMsg)
+LRESULT CWinApp::ProcessWndProcException(CException* e, const MSG* msg)
 {
-    if (pMsg->message == UINT(WM_CREATE) || pMsg->message == UINT(WM_PAINT))
-        return CWinThread::ProcessWndProcException(e, pMsg);
+    if (msg->message == UINT(WM_CREATE) || msg->message == UINT(WM_PAINT))
+        return CWinThread::ProcessWndProcException(e, msg);
     if (e->IsKindOf(RUNTIME_CLASS(CUserException)))
         return 0; // the user knows already
-    bool isCommand = pMsg->message == UINT(WM_COMMAND);
+    bool isCommand = msg->message == UINT(WM_COMMAND);
     e->ReportError(MB_ICONEXCLAMATION, isCommand ? AFX_IDP_COMMAND_FAILURE : AFX_IDP_INTERNAL_FAILURE);
     return isCommand; // it was the right handler, so nobody else shall try
 }
 
-void CWinApp::WinHelp(DWORD_PTR dwData, UINT nCmd)
+void CWinApp::WinHelp(DWORD_PTR data, UINT cmd)
 {
     // There is no viewer for such help; programs put their own in this place.
 }
@@ -429,11 +428,11 @@ void CWinApp::HideApplication()
 
 // --- Documents
 
-void CWinApp::AddDocTemplate(CDocTemplate* pTemplate)
+void CWinApp::AddDocTemplate(CDocTemplate* docTemplate)
 {
     if (!m_pDocManager)
         m_pDocManager = new CDocManager;
-    m_pDocManager->AddDocTemplate(pTemplate);
+    m_pDocManager->AddDocTemplate(docTemplate);
 }
 
 POSITION CWinApp::GetFirstDocTemplatePosition() const
@@ -446,20 +445,20 @@ CDocTemplate* CWinApp::GetNextDocTemplate(POSITION& pos) const
     return m_pDocManager->GetNextDocTemplate(pos);
 }
 
-CDocument* CWinApp::OpenDocumentFile(LPCTSTR lpszFileName)
+CDocument* CWinApp::OpenDocumentFile(LPCTSTR fileName)
 {
-    return OpenDocumentFile(lpszFileName, TRUE);
+    return OpenDocumentFile(fileName, TRUE);
 }
 
-CDocument* CWinApp::OpenDocumentFile(LPCTSTR lpszFileName, BOOL bAddToMRU)
+CDocument* CWinApp::OpenDocumentFile(LPCTSTR fileName, BOOL addToMRU)
 {
-    return m_pDocManager ? m_pDocManager->OpenDocumentFile(lpszFileName, bAddToMRU) : nullptr;
+    return m_pDocManager ? m_pDocManager->OpenDocumentFile(fileName, addToMRU) : nullptr;
 }
 
-BOOL CWinApp::DoPromptFileName(CString& fileName, UINT nIDSTitle, DWORD lFlags, BOOL bOpenFileDialog,
-                               CDocTemplate* pTemplate)
+BOOL CWinApp::DoPromptFileName(CString& fileName, UINT idsTitle, DWORD lFlags, BOOL openFileDialog,
+                               CDocTemplate* docTemplate)
 {
-    return m_pDocManager && m_pDocManager->DoPromptFileName(fileName, nIDSTitle, lFlags, bOpenFileDialog, pTemplate);
+    return m_pDocManager && m_pDocManager->DoPromptFileName(fileName, idsTitle, lFlags, openFileDialog, docTemplate);
 }
 
 int CWinApp::GetOpenDocumentCount()
@@ -472,10 +471,10 @@ BOOL CWinApp::SaveAllModified()
     return !m_pDocManager || m_pDocManager->SaveAllModified();
 }
 
-void CWinApp::CloseAllDocuments(BOOL bEndSession)
+void CWinApp::CloseAllDocuments(BOOL endSession)
 {
     if (m_pDocManager)
-        m_pDocManager->CloseAllDocuments(bEndSession);
+        m_pDocManager->CloseAllDocuments(endSession);
 }
 
 void CWinApp::OnFileNew()
@@ -490,23 +489,23 @@ void CWinApp::OnFileOpen()
         m_pDocManager->OnFileOpen();
 }
 
-void CWinApp::AddToRecentFileList(LPCTSTR lpszPathName)
+void CWinApp::AddToRecentFileList(LPCTSTR pathName)
 {
     if (m_pRecentFileList)
-        m_pRecentFileList->Add(platform::paths::Canonical(lpszPathName).c_str());
+        m_pRecentFileList->Add(platform::paths::Canonical(pathName).c_str());
 }
 
-void CWinApp::OnUpdateRecentFileMenu(CCmdUI* pCmdUI)
+void CWinApp::OnUpdateRecentFileMenu(CCmdUI* cmdUI)
 {
     if (m_pRecentFileList)
-        m_pRecentFileList->UpdateMenu(pCmdUI);
+        m_pRecentFileList->UpdateMenu(cmdUI);
     else
-        pCmdUI->Enable(FALSE);
+        cmdUI->Enable(FALSE);
 }
 
-BOOL CWinApp::OnOpenRecentFile(UINT nID)
+BOOL CWinApp::OnOpenRecentFile(UINT id)
 {
-    int index = int(nID - ID_FILE_MRU_FILE1);
+    int index = int(id - ID_FILE_MRU_FILE1);
     if (!m_pRecentFileList || index >= m_pRecentFileList->GetSize() || (*m_pRecentFileList)[index].IsEmpty())
         return FALSE;
     // The list changes while the file is opened.

@@ -23,11 +23,11 @@ public:
     virtual int ExitInstance();
 
     virtual BOOL PumpMessage(); // one message; FALSE at WM_QUIT
-    virtual BOOL PreTranslateMessage(MSG* pMsg);
-    virtual BOOL OnIdle(LONG lCount); // TRUE: there is more to do
-    virtual BOOL IsIdleMessage(MSG* pMsg);
-    virtual BOOL ProcessMessageFilter(int code, LPMSG lpMsg);
-    virtual LRESULT ProcessWndProcException(CException* e, const MSG* pMsg);
+    virtual BOOL PreTranslateMessage(MSG* msg);
+    virtual BOOL OnIdle(LONG count); // TRUE: there is more to do
+    virtual BOOL IsIdleMessage(MSG* msg);
+    virtual BOOL ProcessMessageFilter(int code, LPMSG msg);
+    virtual LRESULT ProcessWndProcException(CException* e, const MSG* msg);
     virtual CWnd* GetMainWnd();
     BOOL PostThreadMessage(UINT message, WPARAM wParam, LPARAM lParam);
 
@@ -38,7 +38,7 @@ public:
     MSG m_msgCur{};
 
 protected:
-    BOOL DispatchThreadMessage(MSG* pMsg);
+    BOOL DispatchThreadMessage(MSG* msg);
 
 private:
     POINT m_lastMousePosition{};
@@ -51,7 +51,7 @@ public:
     enum { FileNew, FileOpen, FileNothing = -1 };
 
     // One argument: a switch without its dash, or a file.
-    virtual void ParseParam(LPCTSTR pszParam, BOOL bFlag, BOOL bLast);
+    virtual void ParseParam(LPCTSTR param, BOOL flag, BOOL last);
 
     BOOL m_bShowSplash = TRUE;
     int m_nShellCommand = FileNew;
@@ -63,60 +63,60 @@ class CWinApp : public CWinThread
     DECLARE_DYNAMIC(CWinApp)
 
 public:
-    explicit CWinApp(LPCTSTR lpszAppName = nullptr);
+    explicit CWinApp(LPCTSTR appName = nullptr);
     ~CWinApp() override;
 
     virtual BOOL InitApplication();
     BOOL InitInstance() override { return TRUE; }
     int Run() override;
     int ExitInstance() override;
-    BOOL OnIdle(LONG lCount) override;
+    BOOL OnIdle(LONG count) override;
 
     // --- Resources
-    HCURSOR LoadCursor(LPCTSTR lpszResourceName) const;
-    HCURSOR LoadCursor(UINT nIDResource) const { return LoadCursor(MAKEINTRESOURCEW(nIDResource)); }
-    HCURSOR LoadStandardCursor(LPCTSTR lpszCursorName) const { return ::LoadCursorW(nullptr, lpszCursorName); }
-    HICON LoadIcon(LPCTSTR lpszResourceName) const;
-    HICON LoadIcon(UINT nIDResource) const { return LoadIcon(MAKEINTRESOURCEW(nIDResource)); }
-    HICON LoadStandardIcon(LPCTSTR lpszIconName) const { return ::LoadIconW(nullptr, lpszIconName); }
+    HCURSOR LoadCursor(LPCTSTR resourceName) const;
+    HCURSOR LoadCursor(UINT idResource) const { return LoadCursor(MAKEINTRESOURCEW(idResource)); }
+    HCURSOR LoadStandardCursor(LPCTSTR cursorName) const { return ::LoadCursorW(nullptr, cursorName); }
+    HICON LoadIcon(LPCTSTR resourceName) const;
+    HICON LoadIcon(UINT idResource) const { return LoadIcon(MAKEINTRESOURCEW(idResource)); }
+    HICON LoadStandardIcon(LPCTSTR iconName) const { return ::LoadIconW(nullptr, iconName); }
 
     // --- Settings: in the registry under Software, the registry key and the profile name
-    void SetRegistryKey(LPCTSTR lpszRegistryKey);
-    void SetRegistryKey(UINT nIDRegistryKey);
+    void SetRegistryKey(LPCTSTR registryKey);
+    void SetRegistryKey(UINT idRegistryKey);
     HKEY GetAppRegistryKey();
-    HKEY GetSectionKey(LPCTSTR lpszSection);
-    virtual UINT GetProfileInt(LPCTSTR lpszSection, LPCTSTR lpszEntry, int nDefault);
-    virtual BOOL WriteProfileInt(LPCTSTR lpszSection, LPCTSTR lpszEntry, int nValue);
-    virtual CString GetProfileString(LPCTSTR lpszSection, LPCTSTR lpszEntry, LPCTSTR lpszDefault = nullptr);
-    virtual BOOL WriteProfileString(LPCTSTR lpszSection, LPCTSTR lpszEntry, LPCTSTR lpszValue);
-    virtual BOOL GetProfileBinary(LPCTSTR lpszSection, LPCTSTR lpszEntry, LPBYTE* ppData, UINT* pBytes); // delete[]
-    virtual BOOL WriteProfileBinary(LPCTSTR lpszSection, LPCTSTR lpszEntry, LPBYTE pData, UINT nBytes);
+    HKEY GetSectionKey(LPCTSTR section);
+    virtual UINT GetProfileInt(LPCTSTR section, LPCTSTR entry, int fallback);
+    virtual BOOL WriteProfileInt(LPCTSTR section, LPCTSTR entry, int value);
+    virtual CString GetProfileString(LPCTSTR section, LPCTSTR entry, LPCTSTR fallback = nullptr);
+    virtual BOOL WriteProfileString(LPCTSTR section, LPCTSTR entry, LPCTSTR value);
+    virtual BOOL GetProfileBinary(LPCTSTR section, LPCTSTR entry, LPBYTE* data, UINT* bytes); // delete[]
+    virtual BOOL WriteProfileBinary(LPCTSTR section, LPCTSTR entry, LPBYTE data, UINT bytes);
 
     // --- Documents and files
-    void AddDocTemplate(CDocTemplate* pTemplate);
+    void AddDocTemplate(CDocTemplate* docTemplate);
     POSITION GetFirstDocTemplatePosition() const;
     CDocTemplate* GetNextDocTemplate(POSITION& pos) const;
-    virtual CDocument* OpenDocumentFile(LPCTSTR lpszFileName);
-    virtual CDocument* OpenDocumentFile(LPCTSTR lpszFileName, BOOL bAddToMRU);
-    virtual void AddToRecentFileList(LPCTSTR lpszPathName);
-    BOOL DoPromptFileName(CString& fileName, UINT nIDSTitle, DWORD lFlags, BOOL bOpenFileDialog,
-                          CDocTemplate* pTemplate);
+    virtual CDocument* OpenDocumentFile(LPCTSTR fileName);
+    virtual CDocument* OpenDocumentFile(LPCTSTR fileName, BOOL addToMRU);
+    virtual void AddToRecentFileList(LPCTSTR pathName);
+    BOOL DoPromptFileName(CString& fileName, UINT idsTitle, DWORD lFlags, BOOL openFileDialog,
+                          CDocTemplate* docTemplate);
     int GetOpenDocumentCount();
     virtual BOOL SaveAllModified();
-    void CloseAllDocuments(BOOL bEndSession);
+    void CloseAllDocuments(BOOL endSession);
     void HideApplication();
 
     void ParseCommandLine(CCommandLineInfo& rCmdInfo);
     BOOL ProcessShellCommand(CCommandLineInfo& rCmdInfo);
 
     // --- Messages and waiting
-    virtual int DoMessageBox(LPCTSTR lpszPrompt, UINT nType, UINT nIDPrompt);
+    virtual int DoMessageBox(LPCTSTR prompt, UINT type, UINT idPrompt);
     // What it shows, once owner and icon are known.
-    virtual int ShowMessageBox(HWND hWndOwner, LPCTSTR lpszPrompt, UINT nType);
-    virtual void DoWaitCursor(int nCode); // 1 begins, -1 ends, 0 shows it again
-    void EnableModeless(BOOL bEnable);
-    LRESULT ProcessWndProcException(CException* e, const MSG* pMsg) override;
-    virtual void WinHelp(DWORD_PTR dwData, UINT nCmd = HELP_CONTEXT);
+    virtual int ShowMessageBox(HWND wndOwner, LPCTSTR prompt, UINT type);
+    virtual void DoWaitCursor(int code); // 1 begins, -1 ends, 0 shows it again
+    void EnableModeless(BOOL enable);
+    LRESULT ProcessWndProcException(CException* e, const MSG* msg) override;
+    virtual void WinHelp(DWORD_PTR data, UINT cmd = HELP_CONTEXT);
     BOOL Enable3dControls() { return TRUE; }
     BOOL Enable3dControlsStatic() { return TRUE; }
 
@@ -127,8 +127,8 @@ public:
     afx_msg void OnHelpIndex();
     afx_msg void OnHelpFinder();
     afx_msg void OnHelpUsing();
-    afx_msg void OnUpdateRecentFileMenu(CCmdUI* pCmdUI);
-    afx_msg BOOL OnOpenRecentFile(UINT nID);
+    afx_msg void OnUpdateRecentFileMenu(CCmdUI* cmdUI);
+    afx_msg BOOL OnOpenRecentFile(UINT id);
 
     HINSTANCE m_hInstance = nullptr;
     LPTSTR m_lpCmdLine = nullptr;
@@ -147,7 +147,7 @@ public:
     HCURSOR m_hcurWaitCursorRestore = nullptr;
 
 protected:
-    void LoadStdProfileSettings(UINT nMaxMRU = 4);
+    void LoadStdProfileSettings(UINT maxMRU = 4);
     void SaveStdProfileSettings();
 
 private:
@@ -166,22 +166,22 @@ public:
     CDocManager() = default;
     ~CDocManager() override;
 
-    virtual void AddDocTemplate(CDocTemplate* pTemplate);
+    virtual void AddDocTemplate(CDocTemplate* docTemplate);
     virtual POSITION GetFirstDocTemplatePosition() const { return m_templateList.GetHeadPosition(); }
     virtual CDocTemplate* GetNextDocTemplate(POSITION& pos) const;
     virtual void OnFileNew();
     virtual void OnFileOpen();
-    virtual BOOL DoPromptFileName(CString& fileName, UINT nIDSTitle, DWORD lFlags, BOOL bOpenFileDialog,
-                                  CDocTemplate* pTemplate);
-    virtual CDocument* OpenDocumentFile(LPCTSTR lpszFileName);
-    virtual CDocument* OpenDocumentFile(LPCTSTR lpszFileName, BOOL bAddToMRU);
+    virtual BOOL DoPromptFileName(CString& fileName, UINT idsTitle, DWORD lFlags, BOOL openFileDialog,
+                                  CDocTemplate* docTemplate);
+    virtual CDocument* OpenDocumentFile(LPCTSTR fileName);
+    virtual CDocument* OpenDocumentFile(LPCTSTR fileName, BOOL addToMRU);
     virtual BOOL SaveAllModified();
-    virtual void CloseAllDocuments(BOOL bEndSession);
+    virtual void CloseAllDocuments(BOOL endSession);
     virtual int GetOpenDocumentCount();
 
 protected:
     // For file dialogs; without a template those of all.
-    void GetFilters_(CDocTemplate* pTemplate, CString& filters, CString& defaultExtension) const;
+    void GetFilters_(CDocTemplate* docTemplate, CString& filters, CString& defaultExtension) const;
 
     CPtrList m_templateList;
 };
@@ -189,18 +189,18 @@ protected:
 class CRecentFileList
 {
 public:
-    CRecentFileList(UINT nStart, LPCTSTR lpszSection, LPCTSTR lpszEntryFormat, int nSize, int nMaxDispLen = 30);
+    CRecentFileList(UINT start, LPCTSTR section, LPCTSTR entryFormat, int size, int maxDispLen = 30);
     virtual ~CRecentFileList();
 
     int GetSize() const { return m_nSize; }
-    CString& operator[](int nIndex) { return m_arrNames[nIndex]; }
+    CString& operator[](int index) { return m_arrNames[index]; }
 
-    virtual void Remove(int nIndex);
-    virtual void Add(LPCTSTR lpszPathName);
+    virtual void Remove(int index);
+    virtual void Add(LPCTSTR pathName);
     // The name as a menu shows it: without the folder when it is the current one, else shortened in the middle.
-    virtual BOOL GetDisplayName(CString& strName, int nIndex, LPCTSTR lpszCurDir, int nCurDir,
-                                BOOL bAtLeastName = TRUE) const;
-    virtual void UpdateMenu(CCmdUI* pCmdUI);
+    virtual BOOL GetDisplayName(CString& strName, int index, LPCTSTR curDir, int nCurDir,
+                                BOOL atLeastName = TRUE) const;
+    virtual void UpdateMenu(CCmdUI* cmdUI);
     virtual void ReadList();
     virtual void WriteList();
 
@@ -232,22 +232,22 @@ CWnd* AfxGetMainWnd();
 LPCTSTR AfxGetAppName();
 HINSTANCE AfxGetInstanceHandle();
 HINSTANCE AfxGetResourceHandle();
-void AfxSetResourceHandle(HINSTANCE hInstResource);
+void AfxSetResourceHandle(HINSTANCE instResource);
 // The module that has the resource, or the current one when none has.
-HINSTANCE AfxFindResourceHandle(LPCTSTR lpszName, LPCTSTR lpszType);
-int AfxLoadString(UINT nID, LPTSTR lpszBuf, UINT nMaxBuf = 256);
-// Part number iSubString of a text; FALSE and an empty text when there are fewer.
-BOOL AfxExtractSubString(CString& rString, LPCTSTR lpszFullString, int iSubString, TCHAR chSep = u'\n');
-void AfxFormatString1(CString& rString, UINT nIDS, LPCTSTR lpsz1);
-void AfxFormatString2(CString& rString, UINT nIDS, LPCTSTR lpsz1, LPCTSTR lpsz2);
+HINSTANCE AfxFindResourceHandle(LPCTSTR name, LPCTSTR type);
+int AfxLoadString(UINT id, LPTSTR buf, UINT maxBuf = 256);
+// Part number subString of a text; FALSE and an empty text when there are fewer.
+BOOL AfxExtractSubString(CString& rString, LPCTSTR fullString, int subString, TCHAR chSep = u'\n');
+void AfxFormatString1(CString& rString, UINT ids, LPCTSTR lpsz1);
+void AfxFormatString2(CString& rString, UINT ids, LPCTSTR lpsz1, LPCTSTR lpsz2);
 
-int AfxMessageBox(LPCTSTR lpszText, UINT nType = MB_OK, UINT nIDHelp = 0);
-int AfxMessageBox(UINT nIDPrompt, UINT nType = MB_OK, UINT nIDHelp = UINT(-1));
+int AfxMessageBox(LPCTSTR text, UINT type = MB_OK, UINT idHelp = 0);
+int AfxMessageBox(UINT idPrompt, UINT type = MB_OK, UINT idHelp = UINT(-1));
 
 // A class without a name of its own: one for each combination of the arguments.
-LPCTSTR AfxRegisterWndClass(UINT nClassStyle, HCURSOR hCursor = nullptr, HBRUSH hbrBackground = nullptr,
-                            HICON hIcon = nullptr);
-BOOL AfxRegisterClass(WNDCLASS* lpWndClass);
+LPCTSTR AfxRegisterWndClass(UINT classStyle, HCURSOR cursor = nullptr, HBRUSH hbrBackground = nullptr,
+                            HICON icon = nullptr);
+BOOL AfxRegisterClass(WNDCLASS* wndClass);
 // Registers the library's own window classes that the bits name.
 BOOL AfxEndDeferRegisterClass(LONG fToRegister);
 BOOL AfxDeferRegisterClass(LONG fClass);
@@ -256,18 +256,18 @@ constexpr LONG AFX_WNDCONTROLBAR_REG = 0x00002;
 constexpr LONG AFX_WNDMDIFRAME_REG = 0x00004;
 constexpr LONG AFX_WNDFRAMEORVIEW_REG = 0x00008;
 constexpr LONG AFX_WNDCOMMCTLS_REG = 0x00010;
-LRESULT CALLBACK AfxWndProc(HWND hWnd, UINT nMsg, WPARAM wParam, LPARAM lParam);
+LRESULT CALLBACK AfxWndProc(HWND window, UINT msg, WPARAM wParam, LPARAM lParam);
 inline WNDPROC AfxGetAfxWndProc()
 {
     return &AfxWndProc;
 }
 
-void AfxPostQuitMessage(int nExitCode);
+void AfxPostQuitMessage(int exitCode);
 BOOL AfxOleInit(); // whether the thread takes drops and clipboard objects
 BOOL AfxIsOleInitialized();
 enum { CRIT_DYNLINKLIST = 0, CRIT_RUNTIMECLASSLIST = 0, CRIT_OBJECTFACTORYLIST = 1, CRIT_LOCKSHARED = 2, CRIT_MAX };
-void AfxLockGlobals(int nLockType);
-void AfxUnlockGlobals(int nLockType);
+void AfxLockGlobals(int lockType);
+void AfxUnlockGlobals(int lockType);
 
 // The program starts here: the application object stands, the arguments are the desktop's.
 int AfxWinMain(int argc, char** argv);

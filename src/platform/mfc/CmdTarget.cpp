@@ -50,35 +50,35 @@ const AFX_MSGMAP_ENTRY* FindEntry(const AFX_MSGMAP* map, AfxMsgKind kind, UINT m
 
 }
 
-BOOL CCmdTarget::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+BOOL CCmdTarget::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
     // A notification comes with its message in the upper half of the code.
-    bool isNotification = nCode != CN_UPDATE_COMMAND_UI && HIWORD(DWORD(nCode)) == WM_NOTIFY;
+    bool isNotification = code != CN_UPDATE_COMMAND_UI && HIWORD(DWORD(code)) == WM_NOTIFY;
     AfxMsgKind kind = isNotification ? AfxMsgKind::Notify : AfxMsgKind::Command;
-    const AFX_MSGMAP_ENTRY* entry = platform::FindEntry(GetMessageMap(), kind, 0, nCode, nID);
+    const AFX_MSGMAP_ENTRY* entry = platform::FindEntry(GetMessageMap(), kind, 0, code, id);
     if (!entry)
         return FALSE;
-    if (pHandlerInfo) {
-        pHandlerInfo->pTarget = this;
-        pHandlerInfo->pmf = entry->thunk;
+    if (handlerInfo) {
+        handlerInfo->pTarget = this;
+        handlerInfo->pmf = entry->thunk;
         return TRUE;
     }
 
     AfxMsgCall call;
-    call.nID = nID;
-    call.pExtra = pExtra;
+    call.nID = id;
+    call.pExtra = extra;
     if (isNotification) {
-        auto* notification = static_cast<AFX_NOTIFY*>(pExtra);
+        auto* notification = static_cast<AFX_NOTIFY*>(extra);
         call.pExtra = notification->pNMHDR;
         call.result = *notification->pResult;
         BOOL handled = entry->thunk(this, call);
         *notification->pResult = call.result;
         return handled;
     }
-    if (nCode != CN_UPDATE_COMMAND_UI)
+    if (code != CN_UPDATE_COMMAND_UI)
         return entry->thunk(this, call);
 
-    auto* ui = static_cast<CCmdUI*>(pExtra);
+    auto* ui = static_cast<CCmdUI*>(extra);
     ui->m_bContinueRouting = FALSE;
     entry->thunk(this, call);
     return !std::exchange(ui->m_bContinueRouting, FALSE);
@@ -192,17 +192,17 @@ void CCmdTarget::EnableAutomation()
         GetParts().dispatch = std::make_unique<Dispatch>(*this);
 }
 
-IDispatch* CCmdTarget::GetIDispatch(BOOL bAddRef)
+IDispatch* CCmdTarget::GetIDispatch(BOOL addRef)
 {
     IDispatch* dispatch = m_parts ? m_parts->dispatch.get() : nullptr;
-    if (dispatch && bAddRef)
+    if (dispatch && addRef)
         dispatch->AddRef();
     return dispatch;
 }
 
-CCmdTarget* CCmdTarget::FromIDispatch(IDispatch* lpDispatch)
+CCmdTarget* CCmdTarget::FromIDispatch(IDispatch* dispatch)
 {
-    auto* own = dynamic_cast<Dispatch*>(lpDispatch);
+    auto* own = dynamic_cast<Dispatch*>(dispatch);
     return own ? &own->target : nullptr;
 }
 
@@ -300,49 +300,49 @@ void CCmdTarget::ExternalDisconnect()
 
 // --- The state of a command
 
-BOOL CCmdUI::DoUpdate(CCmdTarget* pTarget, BOOL bDisableIfNoHndler)
+BOOL CCmdUI::DoUpdate(CCmdTarget* target, BOOL disableIfNoHndler)
 {
     if (m_nID == 0 || LOWORD(m_nID) == 0xFFFF)
         return TRUE; // separators and popups aren't commands
 
     m_bEnableChanged = FALSE;
-    BOOL handled = pTarget->OnCmdMsg(m_nID, CN_UPDATE_COMMAND_UI, this, nullptr);
-    if (bDisableIfNoHndler && !m_bEnableChanged) {
+    BOOL handled = target->OnCmdMsg(m_nID, CN_UPDATE_COMMAND_UI, this, nullptr);
+    if (disableIfNoHndler && !m_bEnableChanged) {
         AFX_CMDHANDLERINFO info;
-        Enable(pTarget->OnCmdMsg(m_nID, CN_COMMAND, this, &info));
+        Enable(target->OnCmdMsg(m_nID, CN_COMMAND, this, &info));
     }
     return handled;
 }
 
-void CCmdUI::Enable(BOOL bOn)
+void CCmdUI::Enable(BOOL on)
 {
     m_bEnableChanged = TRUE;
     if (m_pMenu) {
         if (!m_pSubMenu) // the popup itself stays open to the user
-            m_pMenu->EnableMenuItem(m_nIndex, MF_BYPOSITION | (bOn ? MF_ENABLED : MF_DISABLED | MF_GRAYED));
+            m_pMenu->EnableMenuItem(m_nIndex, MF_BYPOSITION | (on ? MF_ENABLED : MF_DISABLED | MF_GRAYED));
         return;
     }
     if (!m_pOther)
         return;
     // The focus must not stay in a control that takes no keys any more.
-    if (!bOn && ::GetFocus() == m_pOther->m_hWnd)
+    if (!on && ::GetFocus() == m_pOther->m_hWnd)
         m_pOther->GetParent()->SendMessage(WM_NEXTDLGCTL, 0, FALSE);
-    m_pOther->EnableWindow(bOn);
+    m_pOther->EnableWindow(on);
 }
 
-void CCmdUI::SetCheck(int nCheck)
+void CCmdUI::SetCheck(int check)
 {
     if (m_pMenu) {
         if (!m_pSubMenu)
-            m_pMenu->CheckMenuItem(m_nIndex, MF_BYPOSITION | (nCheck ? MF_CHECKED : MF_UNCHECKED));
+            m_pMenu->CheckMenuItem(m_nIndex, MF_BYPOSITION | (check ? MF_CHECKED : MF_UNCHECKED));
     } else if (m_pOther && (m_pOther->SendMessage(WM_GETDLGCODE) & DLGC_BUTTON)) {
-        m_pOther->SendMessage(BM_SETCHECK, WPARAM(nCheck));
+        m_pOther->SendMessage(BM_SETCHECK, WPARAM(check));
     }
 }
 
-void CCmdUI::SetRadio(BOOL bOn)
+void CCmdUI::SetRadio(BOOL on)
 {
-    SetCheck(bOn ? 1 : 0);
+    SetCheck(on ? 1 : 0);
     if (!m_pMenu || m_pSubMenu)
         return;
     MENUITEMINFO item{};
@@ -354,17 +354,17 @@ void CCmdUI::SetRadio(BOOL bOn)
     m_pMenu->SetMenuItemInfo(m_nIndex, &item, TRUE);
 }
 
-void CCmdUI::SetText(LPCTSTR lpszText)
+void CCmdUI::SetText(LPCTSTR text)
 {
     if (m_pMenu) {
         if (m_pSubMenu)
             return;
         UINT state = m_pMenu->GetMenuState(m_nIndex, MF_BYPOSITION) & ~(MF_BITMAP | MF_OWNERDRAW | MF_SEPARATOR);
-        m_pMenu->ModifyMenu(m_nIndex, MF_BYPOSITION | MF_STRING | state, m_nID, lpszText);
+        m_pMenu->ModifyMenu(m_nIndex, MF_BYPOSITION | MF_STRING | state, m_nID, text);
     } else if (m_pOther) {
         CString old;
         m_pOther->GetWindowText(old);
-        if (old != lpszText)
-            m_pOther->SetWindowText(lpszText);
+        if (old != text)
+            m_pOther->SetWindowText(text);
     }
 }

@@ -42,9 +42,9 @@ enum class AfxMsgKind : BYTE {
     End,
     Window,     // nMessage
     Registered, // *pRegistered
-    Command,    // nCode, nID to nLastID
-    Notify,     // nCode, nID to nLastID
-    Reflected,  // nMessage with WM_REFLECT_BASE added; nCode for commands and notifications
+    Command,    // code, id to nLastID
+    Notify,     // code, id to nLastID
+    Reflected,  // nMessage with WM_REFLECT_BASE added; code for commands and notifications
     Thread,     // messages of the queue without a window
 };
 
@@ -310,7 +310,7 @@ public:
     ~CCmdTarget() override;
 
     // Commands, notifications and updates come here; the frame, the view and the application pass them on.
-    virtual BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo);
+    virtual BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo);
 
     void BeginWaitCursor();
     void EndWaitCursor();
@@ -318,8 +318,8 @@ public:
 
     // Interfaces. An object that was aggregated passes the External calls to its outer one.
     void EnableAutomation();
-    IDispatch* GetIDispatch(BOOL bAddRef);
-    static CCmdTarget* FromIDispatch(IDispatch* lpDispatch);
+    IDispatch* GetIDispatch(BOOL addRef);
+    static CCmdTarget* FromIDispatch(IDispatch* dispatch);
     void EnableAggregation();
     virtual void OnFinalRelease();
 
@@ -360,13 +360,13 @@ public:
     CCmdUI() = default;
     virtual ~CCmdUI() = default;
 
-    virtual void Enable(BOOL bOn = TRUE);
-    virtual void SetCheck(int nCheck = 1); // 0 off, 1 on, 2 indeterminate
-    virtual void SetRadio(BOOL bOn = TRUE);
-    virtual void SetText(LPCTSTR lpszText);
+    virtual void Enable(BOOL on = TRUE);
+    virtual void SetCheck(int check = 1); // 0 off, 1 on, 2 indeterminate
+    virtual void SetRadio(BOOL on = TRUE);
+    virtual void SetText(LPCTSTR text);
 
     void ContinueRouting() { m_bContinueRouting = TRUE; }
-    BOOL DoUpdate(CCmdTarget* pTarget, BOOL bDisableIfNoHndler);
+    BOOL DoUpdate(CCmdTarget* target, BOOL disableIfNoHndler);
 
     UINT m_nID = 0;
     UINT m_nIndex = 0;           // of the menu item or the pane

@@ -22,18 +22,18 @@ ON_WM_LBUTTONUP()
 ON_WM_MOUSEMOVE()
 END_MESSAGE_MAP()
 
-CColorDialog::CColorDialog(COLORREF clrInit, DWORD, CWnd* pParentWnd)
-    : CDialog(UINT(AFX_IDD_COLOR), pParentWnd), m_color(clrInit & 0xFFFFFF), m_shade(ToShade(m_color)),
+CColorDialog::CColorDialog(COLORREF initColor, DWORD, CWnd* parentWnd)
+    : CDialog(UINT(AFX_IDD_COLOR), parentWnd), m_color(initColor & 0xFFFFFF), m_shade(ToShade(m_color)),
       m_field(*this, AFX_IDC_COLOR_FIELD), m_strip(*this, AFX_IDC_COLOR_STRIP), m_swatch(*this, AFX_IDC_COLOR_SWATCH)
 {
 }
 
-void CColorDialog::DoDataExchange(CDataExchange* pDX)
+void CColorDialog::DoDataExchange(CDataExchange* dx)
 {
-    CDialog::DoDataExchange(pDX);
-    DDX_Control(pDX, AFX_IDC_COLOR_FIELD, m_field);
-    DDX_Control(pDX, AFX_IDC_COLOR_STRIP, m_strip);
-    DDX_Control(pDX, AFX_IDC_COLOR_SWATCH, m_swatch);
+    CDialog::DoDataExchange(dx);
+    DDX_Control(dx, AFX_IDC_COLOR_FIELD, m_field);
+    DDX_Control(dx, AFX_IDC_COLOR_STRIP, m_strip);
+    DDX_Control(dx, AFX_IDC_COLOR_SWATCH, m_swatch);
 }
 
 BOOL CColorDialog::OnInitDialog()

@@ -17,13 +17,13 @@ class CColorDialog : public CDialog
     DECLARE_DYNAMIC(CColorDialog)
 
 public:
-    explicit CColorDialog(COLORREF clrInit = 0, DWORD dwFlags = 0, CWnd* pParentWnd = nullptr);
+    explicit CColorDialog(COLORREF initColor = 0, DWORD flags = 0, CWnd* parentWnd = nullptr);
 
     COLORREF GetColor() const { return m_color; }
     void SetCurrentColor(COLORREF clr); // while it is open
 
 protected:
-    void DoDataExchange(CDataExchange* pDX) override;
+    void DoDataExchange(CDataExchange* dx) override;
     BOOL OnInitDialog() override;
     afx_msg void OnChannelChanged();
     DECLARE_MESSAGE_MAP()

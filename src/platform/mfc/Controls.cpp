@@ -10,50 +10,50 @@ IMPLEMENT_DYNAMIC(CEdit, CWnd)
 IMPLEMENT_DYNAMIC(CScrollBar, CWnd)
 IMPLEMENT_DYNAMIC(CToolTipCtrl, CWnd)
 
-BOOL CStatic::Create(LPCTSTR lpszText, DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID)
+BOOL CStatic::Create(LPCTSTR text, DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
 {
-    return CWnd::Create(u"STATIC", lpszText, dwStyle, rect, pParentWnd, nID);
+    return CWnd::Create(u"STATIC", text, style, rect, parentWnd, id);
 }
 
-BOOL CButton::Create(LPCTSTR lpszCaption, DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID)
+BOOL CButton::Create(LPCTSTR caption, DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
 {
-    return CWnd::Create(u"BUTTON", lpszCaption, dwStyle, rect, pParentWnd, nID);
+    return CWnd::Create(u"BUTTON", caption, style, rect, parentWnd, id);
 }
 
-BOOL CListBox::Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID)
+BOOL CListBox::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
 {
-    return CWnd::Create(u"LISTBOX", nullptr, dwStyle, rect, pParentWnd, nID);
+    return CWnd::Create(u"LISTBOX", nullptr, style, rect, parentWnd, id);
 }
 
-BOOL CComboBox::Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID)
+BOOL CComboBox::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
 {
-    return CWnd::Create(u"COMBOBOX", nullptr, dwStyle, rect, pParentWnd, nID);
+    return CWnd::Create(u"COMBOBOX", nullptr, style, rect, parentWnd, id);
 }
 
-BOOL CEdit::Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID)
+BOOL CEdit::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
 {
-    return CWnd::Create(u"EDIT", nullptr, dwStyle, rect, pParentWnd, nID);
+    return CWnd::Create(u"EDIT", nullptr, style, rect, parentWnd, id);
 }
 
-BOOL CScrollBar::Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID)
+BOOL CScrollBar::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
 {
-    return CWnd::Create(u"SCROLLBAR", nullptr, dwStyle, rect, pParentWnd, nID);
+    return CWnd::Create(u"SCROLLBAR", nullptr, style, rect, parentWnd, id);
 }
 
 // --- What owner-drawn controls do themselves
 
-BOOL CStatic::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CStatic::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
     if (message != UINT(WM_DRAWITEM))
-        return CWnd::OnChildNotify(message, wParam, lParam, pResult);
+        return CWnd::OnChildNotify(message, wParam, lParam, result);
     DrawItem(reinterpret_cast<LPDRAWITEMSTRUCT>(lParam));
     return TRUE;
 }
 
-BOOL CButton::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CButton::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
     if (message != UINT(WM_DRAWITEM))
-        return CWnd::OnChildNotify(message, wParam, lParam, pResult);
+        return CWnd::OnChildNotify(message, wParam, lParam, result);
     DrawItem(reinterpret_cast<LPDRAWITEMSTRUCT>(lParam));
     return TRUE;
 }
@@ -73,76 +73,76 @@ static BOOL HandleItem(List& list, UINT message, LPARAM lParam, LRESULT* result)
     }
 }
 
-BOOL CListBox::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CListBox::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
-    if (HandleItem(*this, message, lParam, pResult))
+    if (HandleItem(*this, message, lParam, result))
         return TRUE;
     if (message != UINT(WM_VKEYTOITEM) && message != UINT(WM_CHARTOITEM))
-        return CWnd::OnChildNotify(message, wParam, lParam, pResult);
+        return CWnd::OnChildNotify(message, wParam, lParam, result);
     // -1 lets the list go on as usual.
-    LRESULT answer = CWnd::OnChildNotify(message, wParam, lParam, pResult) && pResult ? *pResult
+    LRESULT answer = CWnd::OnChildNotify(message, wParam, lParam, result) && result ? *result
                      : message == UINT(WM_VKEYTOITEM) ? VKeyToItem(LOWORD(wParam), HIWORD(wParam))
                                                       : CharToItem(LOWORD(wParam), HIWORD(wParam));
-    if (pResult)
-        *pResult = answer;
+    if (result)
+        *result = answer;
     return TRUE;
 }
 
-BOOL CComboBox::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CComboBox::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
-    return HandleItem(*this, message, lParam, pResult) || CWnd::OnChildNotify(message, wParam, lParam, pResult);
+    return HandleItem(*this, message, lParam, result) || CWnd::OnChildNotify(message, wParam, lParam, result);
 }
 
 // --- Texts and places
 
-void CListBox::GetText(int nIndex, CString& rString) const
+void CListBox::GetText(int index, CString& rString) const
 {
-    int length = GetTextLen(nIndex);
+    int length = GetTextLen(index);
     rString.Empty();
     if (length < 0)
         return;
-    GetText(nIndex, rString.GetBuffer(length + 1));
+    GetText(index, rString.GetBuffer(length + 1));
     rString.ReleaseBuffer();
 }
 
-UINT CListBox::ItemFromPoint(CPoint pt, BOOL& bOutside) const
+UINT CListBox::ItemFromPoint(CPoint pt, BOOL& outside) const
 {
     LRESULT answer = SendMessage(LB_ITEMFROMPOINT, 0, MAKELPARAM(pt.x, pt.y));
-    bOutside = HIWORD(answer);
+    outside = HIWORD(answer);
     return LOWORD(answer);
 }
 
-void CComboBox::GetLBText(int nIndex, CString& rString) const
+void CComboBox::GetLBText(int index, CString& rString) const
 {
-    int length = GetLBTextLen(nIndex);
+    int length = GetLBTextLen(index);
     rString.Empty();
     if (length < 0)
         return;
-    GetLBText(nIndex, rString.GetBuffer(length + 1));
+    GetLBText(index, rString.GetBuffer(length + 1));
     rString.ReleaseBuffer();
 }
 
-void CEdit::GetSel(int& nStartChar, int& nEndChar) const
+void CEdit::GetSel(int& startChar, int& endChar) const
 {
     // The message's result has no room for long texts.
     DWORD start = 0, end = 0;
     SendMessage(EM_GETSEL, WPARAM(&start), LPARAM(&end));
-    nStartChar = int(start);
-    nEndChar = int(end);
+    startChar = int(start);
+    endChar = int(end);
 }
 
-void CEdit::SetSel(int nStartChar, int nEndChar, BOOL bNoScroll)
+void CEdit::SetSel(int startChar, int endChar, BOOL noScroll)
 {
-    SendMessage(EM_SETSEL, WPARAM(nStartChar), nEndChar);
-    if (!bNoScroll)
+    SendMessage(EM_SETSEL, WPARAM(startChar), endChar);
+    if (!noScroll)
         SendMessage(EM_SCROLLCARET);
 }
 
-int CEdit::GetLine(int nIndex, LPTSTR lpszBuffer, int nMaxLength) const
+int CEdit::GetLine(int index, LPTSTR buffer, int maxLength) const
 {
     // The buffer tells its own size in its first word.
-    *reinterpret_cast<WORD*>(lpszBuffer) = WORD(nMaxLength);
-    return int(SendMessage(EM_GETLINE, WPARAM(nIndex), LPARAM(lpszBuffer)));
+    *reinterpret_cast<WORD*>(buffer) = WORD(maxLength);
+    return int(SendMessage(EM_GETLINE, WPARAM(index), LPARAM(buffer)));
 }
 
 // --- Tooltips
@@ -153,21 +153,21 @@ ON_MESSAGE(TTM_WINDOWFROMPOINT, &CToolTipCtrl::OnWindowFromPoint)
 ON_WM_ENABLE()
 END_MESSAGE_MAP()
 
-BOOL CToolTipCtrl::Create(CWnd* pParentWnd, DWORD dwStyle)
+BOOL CToolTipCtrl::Create(CWnd* parentWnd, DWORD style)
 {
-    return CWnd::CreateEx(0, TOOLTIPS_CLASSW, nullptr, WS_POPUP | dwStyle, CW_USEDEFAULT, CW_USEDEFAULT, CW_USEDEFAULT,
-                          CW_USEDEFAULT, AfxGetSafeHwnd(pParentWnd), nullptr);
+    return CWnd::CreateEx(0, TOOLTIPS_CLASSW, nullptr, WS_POPUP | style, CW_USEDEFAULT, CW_USEDEFAULT, CW_USEDEFAULT,
+                          CW_USEDEFAULT, AfxGetSafeHwnd(parentWnd), nullptr);
 }
 
 // Without an id of its own a tool is the window itself.
-void CToolTipCtrl::FillInToolInfo(TOOLINFO& ti, CWnd* pWnd, UINT_PTR nIDTool)
+void CToolTipCtrl::FillInToolInfo(TOOLINFO& ti, CWnd* pWnd, UINT_PTR idTool)
 {
     ti = {};
     ti.cbSize = sizeof ti;
     HWND window = AfxGetSafeHwnd(pWnd);
-    if (nIDTool) {
+    if (idTool) {
         ti.hwnd = window;
-        ti.uId = nIDTool;
+        ti.uId = idTool;
     } else {
         ti.hwnd = ::GetParent(window);
         ti.uFlags = TTF_IDISHWND;
@@ -175,78 +175,78 @@ void CToolTipCtrl::FillInToolInfo(TOOLINFO& ti, CWnd* pWnd, UINT_PTR nIDTool)
     }
 }
 
-BOOL CToolTipCtrl::AddTool(CWnd* pWnd, UINT nIDText, LPCRECT lpRectTool, UINT_PTR nIDTool)
+BOOL CToolTipCtrl::AddTool(CWnd* window, UINT idText, LPCRECT rectTool, UINT_PTR idTool)
 {
     CString text;
-    return text.LoadString(nIDText) && AddTool(pWnd, text, lpRectTool, nIDTool);
+    return text.LoadString(idText) && AddTool(window, text, rectTool, idTool);
 }
 
-BOOL CToolTipCtrl::AddTool(CWnd* pWnd, LPCTSTR lpszText, LPCRECT lpRectTool, UINT_PTR nIDTool)
+BOOL CToolTipCtrl::AddTool(CWnd* window, LPCTSTR text, LPCRECT rectTool, UINT_PTR idTool)
 {
     TOOLINFO tool;
-    FillInToolInfo(tool, pWnd, nIDTool);
-    if (lpRectTool)
-        tool.rect = *lpRectTool;
-    tool.lpszText = const_cast<LPTSTR>(lpszText);
+    FillInToolInfo(tool, window, idTool);
+    if (rectTool)
+        tool.rect = *rectTool;
+    tool.lpszText = const_cast<LPTSTR>(text);
     return BOOL(SendMessage(TTM_ADDTOOLW, 0, LPARAM(&tool)));
 }
 
-void CToolTipCtrl::DelTool(CWnd* pWnd, UINT_PTR nIDTool)
+void CToolTipCtrl::DelTool(CWnd* window, UINT_PTR idTool)
 {
     TOOLINFO tool;
-    FillInToolInfo(tool, pWnd, nIDTool);
+    FillInToolInfo(tool, window, idTool);
     SendMessage(TTM_DELTOOLW, 0, LPARAM(&tool));
 }
 
-BOOL CToolTipCtrl::HitTest(CWnd* pWnd, CPoint pt, LPTOOLINFO lpToolInfo) const
+BOOL CToolTipCtrl::HitTest(CWnd* window, CPoint pt, LPTOOLINFO toolInfo) const
 {
     TTHITTESTINFO hit{};
-    hit.hwnd = AfxGetSafeHwnd(pWnd);
+    hit.hwnd = AfxGetSafeHwnd(window);
     hit.pt = pt;
     hit.ti.cbSize = sizeof hit.ti;
     if (!SendMessage(TTM_HITTESTW, 0, LPARAM(&hit)))
         return FALSE;
-    *lpToolInfo = hit.ti;
+    *toolInfo = hit.ti;
     return TRUE;
 }
 
-void CToolTipCtrl::GetText(CString& str, CWnd* pWnd, UINT_PTR nIDTool) const
+void CToolTipCtrl::GetText(CString& str, CWnd* window, UINT_PTR idTool) const
 {
     constexpr int longest = 1024;
     TOOLINFO tool;
-    FillInToolInfo(tool, pWnd, nIDTool);
+    FillInToolInfo(tool, window, idTool);
     tool.lpszText = str.GetBuffer(longest);
     tool.lpszText[0] = 0;
     SendMessage(TTM_GETTEXTW, longest, LPARAM(&tool));
     str.ReleaseBuffer();
 }
 
-void CToolTipCtrl::UpdateTipText(LPCTSTR lpszText, CWnd* pWnd, UINT_PTR nIDTool)
+void CToolTipCtrl::UpdateTipText(LPCTSTR text, CWnd* window, UINT_PTR idTool)
 {
     TOOLINFO tool;
-    FillInToolInfo(tool, pWnd, nIDTool);
-    tool.lpszText = const_cast<LPTSTR>(lpszText);
+    FillInToolInfo(tool, window, idTool);
+    tool.lpszText = const_cast<LPTSTR>(text);
     SendMessage(TTM_UPDATETIPTEXTW, 0, LPARAM(&tool));
 }
 
-void CToolTipCtrl::UpdateTipText(UINT nIDText, CWnd* pWnd, UINT_PTR nIDTool)
+void CToolTipCtrl::UpdateTipText(UINT idText, CWnd* window, UINT_PTR idTool)
 {
     CString text;
-    if (text.LoadString(nIDText))
-        UpdateTipText(text, pWnd, nIDTool);
+    if (text.LoadString(idText))
+        UpdateTipText(text, window, idTool);
 }
 
-void CToolTipCtrl::SetToolRect(CWnd* pWnd, UINT_PTR nIDTool, LPCRECT lpRect)
+void CToolTipCtrl::SetToolRect(CWnd* window, UINT_PTR idTool, LPCRECT rect)
 {
     TOOLINFO tool;
-    FillInToolInfo(tool, pWnd, nIDTool);
-    tool.rect = *lpRect;
+    FillInToolInfo(tool, window, idTool);
+    tool.rect = *rect;
     SendMessage(TTM_NEWTOOLRECTW, 0, LPARAM(&tool));
 }
 
-CSize CToolTipCtrl::GetBubbleSize(LPTOOLINFO lpToolInfo) const
+CSize CToolTipCtrl::GetBubbleSize(LPTOOLINFO toolInfo) const
 {
-    return CSize(DWORD(SendMessage(TTM_GETBUBBLESIZE, 0, LPARAM(lpToolInfo))));
+    return CSize(DWORD(SendMessage(TTM_GETBUBBLESIZE, 0, LPARAM(toolInfo))));
 }
 
 // Tips go on working while a dialog disables their owner.
@@ -255,7 +255,7 @@ LRESULT CToolTipCtrl::OnDisableModal(WPARAM, LPARAM)
     return FALSE;
 }
 
-void CToolTipCtrl::OnEnable(BOOL bEnable) {}
+void CToolTipCtrl::OnEnable(BOOL enable) {}
 
 // A disabled control under the mouse still has its tip: the innermost window counts, whatever its state.
 LRESULT CToolTipCtrl::OnWindowFromPoint(WPARAM, LPARAM lParam)

@@ -6,7 +6,7 @@
 #include "platform/mfc/Dialogs.h"
 #include "platform/mfc/State.h"
 
-BOOL CWnd::UpdateData(BOOL bSaveAndValidate)
+BOOL CWnd::UpdateData(BOOL saveAndValidate)
 {
     // Writing into controls makes them report changes that nobody made; while this runs, those reports are lost.
     struct Lockout {
@@ -19,7 +19,7 @@ BOOL CWnd::UpdateData(BOOL bSaveAndValidate)
         HWND outer;
     } lockout(m_hWnd);
 
-    CDataExchange exchange(this, bSaveAndValidate);
+    CDataExchange exchange(this, saveAndValidate);
     try {
         DoDataExchange(&exchange);
         return TRUE;
@@ -32,20 +32,20 @@ BOOL CWnd::UpdateData(BOOL bSaveAndValidate)
     return FALSE;
 }
 
-HWND CDataExchange::PrepareCtrl(int nIDC)
+HWND CDataExchange::PrepareCtrl(int idc)
 {
-    HWND control = ::GetDlgItem(m_pDlgWnd->m_hWnd, nIDC);
+    HWND control = ::GetDlgItem(m_pDlgWnd->m_hWnd, idc);
     if (!control)
         AfxThrowNotSupportedException();
     m_hWndLastControl = control;
-    m_idLastControl = nIDC;
+    m_idLastControl = idc;
     m_bEditLastControl = FALSE;
     return control;
 }
 
-HWND CDataExchange::PrepareEditCtrl(int nIDC)
+HWND CDataExchange::PrepareEditCtrl(int idc)
 {
-    HWND control = PrepareCtrl(nIDC);
+    HWND control = PrepareCtrl(idc);
     m_bEditLastControl = TRUE;
     return control;
 }
@@ -141,82 +141,82 @@ void ExchangeReal(CDataExchange* exchange, int id, Number& value, int precision)
 
 }
 
-void DDX_Text(CDataExchange* pDX, int nIDC, BYTE& value)
+void DDX_Text(CDataExchange* dx, int idc, BYTE& value)
 {
-    ExchangeWhole(pDX, nIDC, value, AFX_IDP_PARSE_BYTE);
+    ExchangeWhole(dx, idc, value, AFX_IDP_PARSE_BYTE);
 }
 
-void DDX_Text(CDataExchange* pDX, int nIDC, short& value)
+void DDX_Text(CDataExchange* dx, int idc, short& value)
 {
-    ExchangeWhole(pDX, nIDC, value, AFX_IDP_PARSE_INT);
+    ExchangeWhole(dx, idc, value, AFX_IDP_PARSE_INT);
 }
 
-void DDX_Text(CDataExchange* pDX, int nIDC, int& value)
+void DDX_Text(CDataExchange* dx, int idc, int& value)
 {
-    ExchangeWhole(pDX, nIDC, value, AFX_IDP_PARSE_INT);
+    ExchangeWhole(dx, idc, value, AFX_IDP_PARSE_INT);
 }
 
-void DDX_Text(CDataExchange* pDX, int nIDC, UINT& value)
+void DDX_Text(CDataExchange* dx, int idc, UINT& value)
 {
-    ExchangeWhole(pDX, nIDC, value, AFX_IDP_PARSE_UINT);
+    ExchangeWhole(dx, idc, value, AFX_IDP_PARSE_UINT);
 }
 
-void DDX_Text(CDataExchange* pDX, int nIDC, LONGLONG& value)
+void DDX_Text(CDataExchange* dx, int idc, LONGLONG& value)
 {
-    ExchangeWhole(pDX, nIDC, value, AFX_IDP_PARSE_INT);
+    ExchangeWhole(dx, idc, value, AFX_IDP_PARSE_INT);
 }
 
-void DDX_Text(CDataExchange* pDX, int nIDC, ULONGLONG& value)
+void DDX_Text(CDataExchange* dx, int idc, ULONGLONG& value)
 {
-    ExchangeWhole(pDX, nIDC, value, AFX_IDP_PARSE_UINT);
+    ExchangeWhole(dx, idc, value, AFX_IDP_PARSE_UINT);
 }
 
-void DDX_Text(CDataExchange* pDX, int nIDC, float& value)
+void DDX_Text(CDataExchange* dx, int idc, float& value)
 {
-    ExchangeReal(pDX, nIDC, value, std::numeric_limits<float>::digits10);
+    ExchangeReal(dx, idc, value, std::numeric_limits<float>::digits10);
 }
 
-void DDX_Text(CDataExchange* pDX, int nIDC, double& value)
+void DDX_Text(CDataExchange* dx, int idc, double& value)
 {
-    ExchangeReal(pDX, nIDC, value, std::numeric_limits<double>::digits10);
+    ExchangeReal(dx, idc, value, std::numeric_limits<double>::digits10);
 }
 
-void DDX_Text(CDataExchange* pDX, int nIDC, CString& value)
+void DDX_Text(CDataExchange* dx, int idc, CString& value)
 {
-    HWND control = pDX->PrepareEditCtrl(nIDC);
-    if (pDX->m_bSaveAndValidate)
+    HWND control = dx->PrepareEditCtrl(idc);
+    if (dx->m_bSaveAndValidate)
         value = TextOf(control);
     else
         SetText(control, value);
 }
 
-void DDX_Text(CDataExchange* pDX, int nIDC, LPTSTR value, int nMaxLen)
+void DDX_Text(CDataExchange* dx, int idc, LPTSTR value, int maxLen)
 {
-    HWND control = pDX->PrepareEditCtrl(nIDC);
-    if (pDX->m_bSaveAndValidate)
-        ::GetWindowTextW(control, value, nMaxLen);
+    HWND control = dx->PrepareEditCtrl(idc);
+    if (dx->m_bSaveAndValidate)
+        ::GetWindowTextW(control, value, maxLen);
     else
         SetText(control, value);
 }
 
-void DDX_Check(CDataExchange* pDX, int nIDC, int& value)
+void DDX_Check(CDataExchange* dx, int idc, int& value)
 {
-    HWND control = pDX->PrepareCtrl(nIDC);
-    if (pDX->m_bSaveAndValidate)
+    HWND control = dx->PrepareCtrl(idc);
+    if (dx->m_bSaveAndValidate)
         value = int(::SendMessageW(control, BM_GETCHECK, 0, 0));
     else
         ::SendMessageW(control, BM_SETCHECK, WPARAM(value < 0 || value > 2 ? 1 : value), 0);
 }
 
-void DDX_Radio(CDataExchange* pDX, int nIDC, int& value)
+void DDX_Radio(CDataExchange* dx, int idc, int& value)
 {
-    HWND control = pDX->PrepareCtrl(nIDC);
-    if (pDX->m_bSaveAndValidate)
+    HWND control = dx->PrepareCtrl(idc);
+    if (dx->m_bSaveAndValidate)
         value = -1;
     int index = 0;
     do {
         if (::SendMessageW(control, WM_GETDLGCODE, 0, 0) & DLGC_RADIOBUTTON) {
-            if (!pDX->m_bSaveAndValidate)
+            if (!dx->m_bSaveAndValidate)
                 ::SendMessageW(control, BM_SETCHECK, index == value, 0);
             else if (::SendMessageW(control, BM_GETCHECK, 0, 0))
                 value = index;
@@ -290,50 +290,50 @@ void ExchangeIndex(CDataExchange* exchange, int id, int& index, const ListMessag
 
 }
 
-void DDX_LBString(CDataExchange* pDX, int nIDC, CString& value)
+void DDX_LBString(CDataExchange* dx, int idc, CString& value)
 {
-    ExchangeListText(pDX, nIDC, value, false);
+    ExchangeListText(dx, idc, value, false);
 }
 
-void DDX_LBStringExact(CDataExchange* pDX, int nIDC, CString& value)
+void DDX_LBStringExact(CDataExchange* dx, int idc, CString& value)
 {
-    ExchangeListText(pDX, nIDC, value, true);
+    ExchangeListText(dx, idc, value, true);
 }
 
-void DDX_LBIndex(CDataExchange* pDX, int nIDC, int& index)
+void DDX_LBIndex(CDataExchange* dx, int idc, int& index)
 {
-    ExchangeIndex(pDX, nIDC, index, listBox);
+    ExchangeIndex(dx, idc, index, listBox);
 }
 
-void DDX_CBString(CDataExchange* pDX, int nIDC, CString& value)
+void DDX_CBString(CDataExchange* dx, int idc, CString& value)
 {
-    ExchangeComboText(pDX, nIDC, value, false);
+    ExchangeComboText(dx, idc, value, false);
 }
 
-void DDX_CBStringExact(CDataExchange* pDX, int nIDC, CString& value)
+void DDX_CBStringExact(CDataExchange* dx, int idc, CString& value)
 {
-    ExchangeComboText(pDX, nIDC, value, true);
+    ExchangeComboText(dx, idc, value, true);
 }
 
-void DDX_CBIndex(CDataExchange* pDX, int nIDC, int& index)
+void DDX_CBIndex(CDataExchange* dx, int idc, int& index)
 {
-    ExchangeIndex(pDX, nIDC, index, comboBox);
+    ExchangeIndex(dx, idc, index, comboBox);
 }
 
-void DDX_Scroll(CDataExchange* pDX, int nIDC, int& value)
+void DDX_Scroll(CDataExchange* dx, int idc, int& value)
 {
-    HWND control = pDX->PrepareCtrl(nIDC);
-    if (pDX->m_bSaveAndValidate)
+    HWND control = dx->PrepareCtrl(idc);
+    if (dx->m_bSaveAndValidate)
         value = ::GetScrollPos(control, SB_CTL);
     else
         ::SetScrollPos(control, SB_CTL, value, TRUE);
 }
 
-void DDX_Control(CDataExchange* pDX, int nIDC, CWnd& rControl)
+void DDX_Control(CDataExchange* dx, int idc, CWnd& rControl)
 {
-    if (rControl.m_hWnd || pDX->m_bSaveAndValidate)
+    if (rControl.m_hWnd || dx->m_bSaveAndValidate)
         return;
-    if (!rControl.SubclassWindow(pDX->PrepareCtrl(nIDC)))
+    if (!rControl.SubclassWindow(dx->PrepareCtrl(idc)))
         AfxThrowNotSupportedException();
 }
 
@@ -360,66 +360,66 @@ void CheckRange(CDataExchange* exchange, Number value, Number minimum, Number ma
 
 }
 
-void DDV_MinMaxByte(CDataExchange* pDX, BYTE value, BYTE minVal, BYTE maxVal)
+void DDV_MinMaxByte(CDataExchange* dx, BYTE value, BYTE minVal, BYTE maxVal)
 {
-    CheckRange<int>(pDX, value, minVal, maxVal, u"%d", AFX_IDP_PARSE_INT_RANGE);
+    CheckRange<int>(dx, value, minVal, maxVal, u"%d", AFX_IDP_PARSE_INT_RANGE);
 }
 
-void DDV_MinMaxShort(CDataExchange* pDX, short value, short minVal, short maxVal)
+void DDV_MinMaxShort(CDataExchange* dx, short value, short minVal, short maxVal)
 {
-    CheckRange<int>(pDX, value, minVal, maxVal, u"%d", AFX_IDP_PARSE_INT_RANGE);
+    CheckRange<int>(dx, value, minVal, maxVal, u"%d", AFX_IDP_PARSE_INT_RANGE);
 }
 
-void DDV_MinMaxInt(CDataExchange* pDX, int value, int minVal, int maxVal)
+void DDV_MinMaxInt(CDataExchange* dx, int value, int minVal, int maxVal)
 {
-    CheckRange(pDX, value, minVal, maxVal, u"%d", AFX_IDP_PARSE_INT_RANGE);
+    CheckRange(dx, value, minVal, maxVal, u"%d", AFX_IDP_PARSE_INT_RANGE);
 }
 
-void DDV_MinMaxLong(CDataExchange* pDX, LONG value, LONG minVal, LONG maxVal)
+void DDV_MinMaxLong(CDataExchange* dx, LONG value, LONG minVal, LONG maxVal)
 {
-    CheckRange(pDX, value, minVal, maxVal, u"%d", AFX_IDP_PARSE_INT_RANGE);
+    CheckRange(dx, value, minVal, maxVal, u"%d", AFX_IDP_PARSE_INT_RANGE);
 }
 
-void DDV_MinMaxUInt(CDataExchange* pDX, UINT value, UINT minVal, UINT maxVal)
+void DDV_MinMaxUInt(CDataExchange* dx, UINT value, UINT minVal, UINT maxVal)
 {
-    CheckRange(pDX, value, minVal, maxVal, u"%u", AFX_IDP_PARSE_INT_RANGE);
+    CheckRange(dx, value, minVal, maxVal, u"%u", AFX_IDP_PARSE_INT_RANGE);
 }
 
-void DDV_MinMaxDWord(CDataExchange* pDX, DWORD value, DWORD minVal, DWORD maxVal)
+void DDV_MinMaxDWord(CDataExchange* dx, DWORD value, DWORD minVal, DWORD maxVal)
 {
-    CheckRange(pDX, value, minVal, maxVal, u"%u", AFX_IDP_PARSE_INT_RANGE);
+    CheckRange(dx, value, minVal, maxVal, u"%u", AFX_IDP_PARSE_INT_RANGE);
 }
 
-void DDV_MinMaxFloat(CDataExchange* pDX, const float& value, float minVal, float maxVal)
+void DDV_MinMaxFloat(CDataExchange* dx, const float& value, float minVal, float maxVal)
 {
-    CheckRange<double>(pDX, value, minVal, maxVal, u"%.6g", AFX_IDP_PARSE_REAL_RANGE);
+    CheckRange<double>(dx, value, minVal, maxVal, u"%.6g", AFX_IDP_PARSE_REAL_RANGE);
 }
 
-void DDV_MinMaxDouble(CDataExchange* pDX, const double& value, double minVal, double maxVal)
+void DDV_MinMaxDouble(CDataExchange* dx, const double& value, double minVal, double maxVal)
 {
-    CheckRange(pDX, value, minVal, maxVal, u"%.15g", AFX_IDP_PARSE_REAL_RANGE);
+    CheckRange(dx, value, minVal, maxVal, u"%.15g", AFX_IDP_PARSE_REAL_RANGE);
 }
 
-void DDV_MaxChars(CDataExchange* pDX, const CString& value, int nChars)
+void DDV_MaxChars(CDataExchange* dx, const CString& value, int chars)
 {
-    if (!pDX->m_bSaveAndValidate) {
+    if (!dx->m_bSaveAndValidate) {
         // The control itself stops longer input.
-        if (pDX->m_hWndLastControl && pDX->m_bEditLastControl)
-            ::SendMessageW(pDX->m_hWndLastControl, EM_LIMITTEXT, WPARAM(nChars), 0);
+        if (dx->m_hWndLastControl && dx->m_bEditLastControl)
+            ::SendMessageW(dx->m_hWndLastControl, EM_LIMITTEXT, WPARAM(chars), 0);
         return;
     }
-    if (value.GetLength() <= nChars)
+    if (value.GetLength() <= chars)
         return;
     CString limit, text;
-    limit.Format(u"%d", nChars);
+    limit.Format(u"%d", chars);
     AfxFormatString1(text, AFX_IDP_PARSE_STRING_SIZE, limit);
     AfxMessageBox(text, MB_ICONEXCLAMATION, AFX_IDP_PARSE_STRING_SIZE);
-    pDX->Fail();
+    dx->Fail();
 }
 
 // --- States of the commands that a window's controls stand for
 
-void CWnd::UpdateDialogControls(CCmdTarget* pTarget, BOOL bDisableIfNoHndler)
+void CWnd::UpdateDialogControls(CCmdTarget* target, BOOL disableIfNoHndler)
 {
     std::vector<HWND> children;
     for (HWND child = ::GetTopWindow(m_hWnd); child; child = ::GetWindow(child, GW_HWNDNEXT))
@@ -443,13 +443,13 @@ void CWnd::UpdateDialogControls(CCmdTarget* pTarget, BOOL bDisableIfNoHndler)
         if (CWnd::OnCmdMsg(state.m_nID, CN_UPDATE_COMMAND_UI, &state, nullptr))
             continue;
         // Only what looks like a command goes grey for want of a handler.
-        BOOL disable = bDisableIfNoHndler;
+        BOOL disable = disableIfNoHndler;
         if (disable) {
             UINT type = control->GetStyle() & 0x0F;
             bool isPushButton = (control->SendMessage(WM_GETDLGCODE) & DLGC_BUTTON) && type != BS_AUTOCHECKBOX &&
                                 type != BS_AUTO3STATE && type != BS_AUTORADIOBUTTON && type != BS_GROUPBOX;
             disable = isPushButton;
         }
-        state.DoUpdate(pTarget, disable);
+        state.DoUpdate(target, disable);
     }
 }

@@ -32,13 +32,13 @@ CWnd* CDC::GetWindow() const
     return CWnd::FromHandle(::WindowFromDC(m_hDC));
 }
 
-BOOL CDC::Attach(HDC hDC)
+BOOL CDC::Attach(HDC dc)
 {
-    if (!hDC)
+    if (!dc)
         return FALSE;
-    m_hDC = hDC;
-    AfxGetThreadState()->m_deviceContexts.Attach(hDC, this);
-    SetAttribDC(hDC);
+    m_hDC = dc;
+    AfxGetThreadState()->m_deviceContexts.Attach(dc, this);
+    SetAttribDC(dc);
     return TRUE;
 }
 
@@ -52,9 +52,9 @@ HDC CDC::Detach()
     return dc;
 }
 
-BOOL CDC::CreateCompatibleDC(CDC* pDC)
+BOOL CDC::CreateCompatibleDC(CDC* dc)
 {
-    return Attach(::CreateCompatibleDC(pDC ? pDC->m_hDC : nullptr));
+    return Attach(::CreateCompatibleDC(dc ? dc->m_hDC : nullptr));
 }
 
 BOOL CDC::DeleteDC()
@@ -76,9 +76,9 @@ int CDC::SaveDC()
     return ForBoth(::SaveDC);
 }
 
-BOOL CDC::RestoreDC(int nSavedDC)
+BOOL CDC::RestoreDC(int savedDC)
 {
-    return ForBoth(::RestoreDC, nSavedDC);
+    return ForBoth(::RestoreDC, savedDC);
 }
 
 CPoint CDC::GetDCOrg() const
@@ -90,49 +90,49 @@ CPoint CDC::GetDCOrg() const
 
 // --- Objects
 
-HGDIOBJ CDC::Select(HGDIOBJ hObject)
+HGDIOBJ CDC::Select(HGDIOBJ object)
 {
-    return ForBoth(::SelectObject, hObject);
+    return ForBoth(::SelectObject, object);
 }
 
-CPen* CDC::SelectObject(CPen* pPen)
+CPen* CDC::SelectObject(CPen* pen)
 {
-    return CPen::FromHandle(HPEN(Select(pPen ? pPen->m_hObject : nullptr)));
+    return CPen::FromHandle(HPEN(Select(pen ? pen->m_hObject : nullptr)));
 }
 
-CBrush* CDC::SelectObject(CBrush* pBrush)
+CBrush* CDC::SelectObject(CBrush* brush)
 {
-    return CBrush::FromHandle(HBRUSH(Select(pBrush ? pBrush->m_hObject : nullptr)));
+    return CBrush::FromHandle(HBRUSH(Select(brush ? brush->m_hObject : nullptr)));
 }
 
-CFont* CDC::SelectObject(CFont* pFont)
+CFont* CDC::SelectObject(CFont* font)
 {
-    return CFont::FromHandle(HFONT(Select(pFont ? pFont->m_hObject : nullptr)));
+    return CFont::FromHandle(HFONT(Select(font ? font->m_hObject : nullptr)));
 }
 
-CBitmap* CDC::SelectObject(CBitmap* pBitmap)
+CBitmap* CDC::SelectObject(CBitmap* bitmap)
 {
-    return CBitmap::FromHandle(HBITMAP(::SelectObject(m_hDC, pBitmap ? pBitmap->m_hObject : nullptr)));
+    return CBitmap::FromHandle(HBITMAP(::SelectObject(m_hDC, bitmap ? bitmap->m_hObject : nullptr)));
 }
 
-int CDC::SelectObject(CRgn* pRgn)
+int CDC::SelectObject(CRgn* rgn)
 {
-    return SelectClipRgn(pRgn);
+    return SelectClipRgn(rgn);
 }
 
-CGdiObject* CDC::SelectObject(CGdiObject* pObject)
+CGdiObject* CDC::SelectObject(CGdiObject* object)
 {
-    return CGdiObject::FromHandle(Select(pObject ? pObject->m_hObject : nullptr));
+    return CGdiObject::FromHandle(Select(object ? object->m_hObject : nullptr));
 }
 
-CGdiObject* CDC::SelectStockObject(int nIndex)
+CGdiObject* CDC::SelectStockObject(int index)
 {
-    return CGdiObject::FromHandle(Select(::GetStockObject(nIndex)));
+    return CGdiObject::FromHandle(Select(::GetStockObject(index)));
 }
 
-CPalette* CDC::SelectPalette(CPalette* pPalette, BOOL bForceBackground)
+CPalette* CDC::SelectPalette(CPalette* palette, BOOL forceBackground)
 {
-    return CPalette::FromHandle(::SelectPalette(m_hDC, pPalette ? HPALETTE(*pPalette) : nullptr, bForceBackground));
+    return CPalette::FromHandle(::SelectPalette(m_hDC, palette ? HPALETTE(*palette) : nullptr, forceBackground));
 }
 
 // --- Colours and modes
@@ -142,24 +142,24 @@ COLORREF CDC::SetBkColor(COLORREF crColor)
     return ForBoth(::SetBkColor, crColor);
 }
 
-int CDC::SetBkMode(int nBkMode)
+int CDC::SetBkMode(int bkMode)
 {
-    return ForBoth(::SetBkMode, nBkMode);
+    return ForBoth(::SetBkMode, bkMode);
 }
 
-int CDC::SetPolyFillMode(int nPolyFillMode)
+int CDC::SetPolyFillMode(int polyFillMode)
 {
-    return ForBoth(::SetPolyFillMode, nPolyFillMode);
+    return ForBoth(::SetPolyFillMode, polyFillMode);
 }
 
-int CDC::SetROP2(int nDrawMode)
+int CDC::SetROP2(int drawMode)
 {
-    return ForBoth(::SetROP2, nDrawMode);
+    return ForBoth(::SetROP2, drawMode);
 }
 
-int CDC::SetStretchBltMode(int nStretchMode)
+int CDC::SetStretchBltMode(int stretchMode)
 {
-    return ForBoth(::SetStretchBltMode, nStretchMode);
+    return ForBoth(::SetStretchBltMode, stretchMode);
 }
 
 COLORREF CDC::SetTextColor(COLORREF crColor)
@@ -167,9 +167,9 @@ COLORREF CDC::SetTextColor(COLORREF crColor)
     return ForBoth(::SetTextColor, crColor);
 }
 
-DWORD CDC::SetLayout(DWORD dwLayout)
+DWORD CDC::SetLayout(DWORD layout)
 {
-    return ForBoth(::SetLayout, dwLayout);
+    return ForBoth(::SetLayout, layout);
 }
 
 CPoint CDC::GetBrushOrg() const
@@ -188,9 +188,9 @@ CPoint CDC::SetBrushOrg(int x, int y)
 
 // --- Mapping
 
-int CDC::SetMapMode(int nMapMode)
+int CDC::SetMapMode(int mapMode)
 {
-    return ForBoth(::SetMapMode, nMapMode);
+    return ForBoth(::SetMapMode, mapMode);
 }
 
 CPoint CDC::GetViewportOrg() const
@@ -207,10 +207,10 @@ CPoint CDC::SetViewportOrg(int x, int y)
     return old;
 }
 
-CPoint CDC::OffsetViewportOrg(int nWidth, int nHeight)
+CPoint CDC::OffsetViewportOrg(int width, int height)
 {
     CPoint old;
-    ForBoth(::OffsetViewportOrgEx, nWidth, nHeight, &old);
+    ForBoth(::OffsetViewportOrgEx, width, height, &old);
     return old;
 }
 
@@ -249,10 +249,10 @@ CPoint CDC::SetWindowOrg(int x, int y)
     return old;
 }
 
-CPoint CDC::OffsetWindowOrg(int nWidth, int nHeight)
+CPoint CDC::OffsetWindowOrg(int width, int height)
 {
     CPoint old;
-    ForBoth(::OffsetWindowOrgEx, nWidth, nHeight, &old);
+    ForBoth(::OffsetWindowOrgEx, width, height, &old);
     return old;
 }
 
@@ -278,56 +278,56 @@ CSize CDC::ScaleWindowExt(int xNum, int xDenom, int yNum, int yDenom)
 }
 
 // A size is a distance, so the origins cancel out, and its sign doesn't matter.
-void CDC::DPtoLP(LPSIZE lpSize) const
+void CDC::DPtoLP(LPSIZE size) const
 {
-    POINT points[2] = {{0, 0}, {lpSize->cx, lpSize->cy}};
+    POINT points[2] = {{0, 0}, {size->cx, size->cy}};
     DPtoLP(points, 2);
-    *lpSize = {std::abs(points[1].x - points[0].x), std::abs(points[1].y - points[0].y)};
+    *size = {std::abs(points[1].x - points[0].x), std::abs(points[1].y - points[0].y)};
 }
 
-void CDC::LPtoDP(LPSIZE lpSize) const
+void CDC::LPtoDP(LPSIZE size) const
 {
-    POINT points[2] = {{0, 0}, {lpSize->cx, lpSize->cy}};
+    POINT points[2] = {{0, 0}, {size->cx, size->cy}};
     LPtoDP(points, 2);
-    *lpSize = {std::abs(points[1].x - points[0].x), std::abs(points[1].y - points[0].y)};
+    *size = {std::abs(points[1].x - points[0].x), std::abs(points[1].y - points[0].y)};
 }
 
 constexpr int HIMETRIC_INCH = 2540;
 
-void CDC::DPtoHIMETRIC(LPSIZE lpSize) const
+void CDC::DPtoHIMETRIC(LPSIZE size) const
 {
-    lpSize->cx = MulDiv(lpSize->cx, HIMETRIC_INCH, GetDeviceCaps(LOGPIXELSX));
-    lpSize->cy = MulDiv(lpSize->cy, HIMETRIC_INCH, GetDeviceCaps(LOGPIXELSY));
+    size->cx = MulDiv(size->cx, HIMETRIC_INCH, GetDeviceCaps(LOGPIXELSX));
+    size->cy = MulDiv(size->cy, HIMETRIC_INCH, GetDeviceCaps(LOGPIXELSY));
 }
 
-void CDC::HIMETRICtoDP(LPSIZE lpSize) const
+void CDC::HIMETRICtoDP(LPSIZE size) const
 {
-    lpSize->cx = MulDiv(lpSize->cx, GetDeviceCaps(LOGPIXELSX), HIMETRIC_INCH);
-    lpSize->cy = MulDiv(lpSize->cy, GetDeviceCaps(LOGPIXELSY), HIMETRIC_INCH);
+    size->cx = MulDiv(size->cx, GetDeviceCaps(LOGPIXELSX), HIMETRIC_INCH);
+    size->cy = MulDiv(size->cy, GetDeviceCaps(LOGPIXELSY), HIMETRIC_INCH);
 }
 
-void CDC::LPtoHIMETRIC(LPSIZE lpSize) const
+void CDC::LPtoHIMETRIC(LPSIZE size) const
 {
-    LPtoDP(lpSize);
-    DPtoHIMETRIC(lpSize);
+    LPtoDP(size);
+    DPtoHIMETRIC(size);
 }
 
-void CDC::HIMETRICtoLP(LPSIZE lpSize) const
+void CDC::HIMETRICtoLP(LPSIZE size) const
 {
-    HIMETRICtoDP(lpSize);
-    DPtoLP(lpSize);
+    HIMETRICtoDP(size);
+    DPtoLP(size);
 }
 
 // --- Clipping concerns the output alone, since attributes aren't drawn.
 
-int CDC::SelectClipRgn(CRgn* pRgn)
+int CDC::SelectClipRgn(CRgn* rgn)
 {
-    return ForBoth(::SelectClipRgn, pRgn ? HRGN(*pRgn) : nullptr);
+    return ForBoth(::SelectClipRgn, rgn ? HRGN(*rgn) : nullptr);
 }
 
-int CDC::SelectClipRgn(CRgn* pRgn, int nMode)
+int CDC::SelectClipRgn(CRgn* rgn, int mode)
 {
-    return ForBoth(::ExtSelectClipRgn, pRgn ? HRGN(*pRgn) : nullptr, nMode);
+    return ForBoth(::ExtSelectClipRgn, rgn ? HRGN(*rgn) : nullptr, mode);
 }
 
 int CDC::ExcludeClipRect(int x1, int y1, int x2, int y2)
@@ -335,9 +335,9 @@ int CDC::ExcludeClipRect(int x1, int y1, int x2, int y2)
     return ForBoth(::ExcludeClipRect, x1, y1, x2, y2);
 }
 
-int CDC::ExcludeUpdateRgn(CWnd* pWnd)
+int CDC::ExcludeUpdateRgn(CWnd* window)
 {
-    return ::ExcludeUpdateRgn(m_hDC, pWnd->m_hWnd);
+    return ::ExcludeUpdateRgn(m_hDC, window->m_hWnd);
 }
 
 int CDC::IntersectClipRect(int x1, int y1, int x2, int y2)
@@ -350,9 +350,9 @@ int CDC::OffsetClipRgn(int x, int y)
     return ForBoth(::OffsetClipRgn, x, y);
 }
 
-BOOL CDC::SelectClipPath(int nMode)
+BOOL CDC::SelectClipPath(int mode)
 {
-    if (!::SelectClipPath(m_hDC, nMode))
+    if (!::SelectClipPath(m_hDC, mode))
         return FALSE;
     if (m_hAttribDC == m_hDC)
         return TRUE;
@@ -397,19 +397,19 @@ BOOL CDC::ArcTo(int x1, int y1, int x2, int y2, int x3, int y3, int x4, int y4)
     return ::ArcTo(m_hDC, x1, y1, x2, y2, x3, y3, x4, y4) && FollowPosition(m_hDC, m_hAttribDC);
 }
 
-int CDC::SetArcDirection(int nArcDirection)
+int CDC::SetArcDirection(int arcDirection)
 {
-    return ForBoth(::SetArcDirection, nArcDirection);
+    return ForBoth(::SetArcDirection, arcDirection);
 }
 
-BOOL CDC::PolylineTo(const POINT* lpPoints, int nCount)
+BOOL CDC::PolylineTo(const POINT* points, int count)
 {
-    return ::PolylineTo(m_hDC, lpPoints, nCount) && FollowPosition(m_hDC, m_hAttribDC);
+    return ::PolylineTo(m_hDC, points, count) && FollowPosition(m_hDC, m_hAttribDC);
 }
 
-BOOL CDC::PolyBezierTo(const POINT* lpPoints, int nCount)
+BOOL CDC::PolyBezierTo(const POINT* points, int count)
 {
-    return ::PolyBezierTo(m_hDC, lpPoints, nCount) && FollowPosition(m_hDC, m_hAttribDC);
+    return ::PolyBezierTo(m_hDC, points, count) && FollowPosition(m_hDC, m_hAttribDC);
 }
 
 float CDC::GetMiterLimit() const
@@ -421,10 +421,10 @@ float CDC::GetMiterLimit() const
 
 // --- Areas
 
-void CDC::FillSolidRect(LPCRECT lpRect, COLORREF clr)
+void CDC::FillSolidRect(LPCRECT rect, COLORREF clr)
 {
     ::SetBkColor(m_hDC, clr);
-    ::ExtTextOutW(m_hDC, 0, 0, ETO_OPAQUE, lpRect, nullptr, 0, nullptr);
+    ::ExtTextOutW(m_hDC, 0, 0, ETO_OPAQUE, rect, nullptr, 0, nullptr);
 }
 
 void CDC::FillSolidRect(int x, int y, int cx, int cy, COLORREF clr)
@@ -433,18 +433,18 @@ void CDC::FillSolidRect(int x, int y, int cx, int cy, COLORREF clr)
     FillSolidRect(&rect, clr);
 }
 
-void CDC::Draw3dRect(LPCRECT lpRect, COLORREF clrTopLeft, COLORREF clrBottomRight)
+void CDC::Draw3dRect(LPCRECT rect, COLORREF topLeftColor, COLORREF bottomRightColor)
 {
-    Draw3dRect(lpRect->left, lpRect->top, lpRect->right - lpRect->left, lpRect->bottom - lpRect->top, clrTopLeft,
-               clrBottomRight);
+    Draw3dRect(rect->left, rect->top, rect->right - rect->left, rect->bottom - rect->top, topLeftColor,
+               bottomRightColor);
 }
 
-void CDC::Draw3dRect(int x, int y, int cx, int cy, COLORREF clrTopLeft, COLORREF clrBottomRight)
+void CDC::Draw3dRect(int x, int y, int cx, int cy, COLORREF topLeftColor, COLORREF bottomRightColor)
 {
-    FillSolidRect(x, y, cx - 1, 1, clrTopLeft);
-    FillSolidRect(x, y, 1, cy - 1, clrTopLeft);
-    FillSolidRect(x + cx, y, -1, cy, clrBottomRight);
-    FillSolidRect(x, y + cy, cx, -1, clrBottomRight);
+    FillSolidRect(x, y, cx - 1, 1, topLeftColor);
+    FillSolidRect(x, y, 1, cy - 1, topLeftColor);
+    FillSolidRect(x + cx, y, -1, cy, bottomRightColor);
+    FillSolidRect(x, y + cy, cx, -1, bottomRightColor);
 }
 
 CBrush* CDC::GetHalftoneBrush()
@@ -462,7 +462,7 @@ CBrush* CDC::GetHalftoneBrush()
     return brush;
 }
 
-void CDC::DrawDragRect(LPCRECT lpRect, SIZE size, LPCRECT lpRectLast, SIZE sizeLast, CBrush* pBrush, CBrush* pBrushLast)
+void CDC::DrawDragRect(LPCRECT rect, SIZE size, LPCRECT rectLast, SIZE lastSize, CBrush* pBrush, CBrush* brushLast)
 {
     // A frame is what lies between the rectangle and the one inside it.
     auto frame = [](const RECT* outer, SIZE width, CRgn& region) {
@@ -485,60 +485,59 @@ void CDC::DrawDragRect(LPCRECT lpRect, SIZE size, LPCRECT lpRectLast, SIZE sizeL
 
     if (!pBrush)
         pBrush = GetHalftoneBrush();
-    if (!pBrushLast)
-        pBrushLast = pBrush;
+    if (!brushLast)
+        brushLast = pBrush;
 
     CRgn now, last;
-    frame(lpRect, size, now);
-    if (lpRectLast) {
-        frame(lpRectLast, sizeLast, last);
+    frame(rect, size, now);
+    if (rectLast) {
+        frame(rectLast, lastSize, last);
         // With one brush for both, what they share stays as it is, and nothing flickers.
-        if (pBrush->m_hObject == pBrushLast->m_hObject)
+        if (pBrush->m_hObject == brushLast->m_hObject)
             now.CombineRgn(&now, &last, RGN_XOR);
         else
-            invert(last, pBrushLast);
+            invert(last, brushLast);
     }
     invert(now, pBrush);
     SelectClipRgn(nullptr);
 }
 
-BOOL CDC::DrawState(CPoint pt, CSize size, HBITMAP hBitmap, UINT nFlags, HBRUSH hBrush)
+BOOL CDC::DrawState(CPoint pt, CSize size, HBITMAP bitmap, UINT flags, HBRUSH brush)
 {
-    return ::DrawStateW(m_hDC, hBrush, nullptr, LPARAM(hBitmap), 0, pt.x, pt.y, size.cx, size.cy, nFlags | DST_BITMAP);
+    return ::DrawStateW(m_hDC, brush, nullptr, LPARAM(bitmap), 0, pt.x, pt.y, size.cx, size.cy, flags | DST_BITMAP);
 }
 
-BOOL CDC::DrawState(CPoint pt, CSize size, CBitmap* pBitmap, UINT nFlags, CBrush* pBrush)
+BOOL CDC::DrawState(CPoint pt, CSize size, CBitmap* bitmap, UINT flags, CBrush* brush)
 {
-    return DrawState(pt, size, HBITMAP(*pBitmap), nFlags, pBrush ? HBRUSH(*pBrush) : nullptr);
+    return DrawState(pt, size, HBITMAP(*bitmap), flags, brush ? HBRUSH(*brush) : nullptr);
 }
 
-BOOL CDC::DrawState(CPoint pt, CSize size, HICON hIcon, UINT nFlags, HBRUSH hBrush)
+BOOL CDC::DrawState(CPoint pt, CSize size, HICON icon, UINT flags, HBRUSH brush)
 {
-    return ::DrawStateW(m_hDC, hBrush, nullptr, LPARAM(hIcon), 0, pt.x, pt.y, size.cx, size.cy, nFlags | DST_ICON);
+    return ::DrawStateW(m_hDC, brush, nullptr, LPARAM(icon), 0, pt.x, pt.y, size.cx, size.cy, flags | DST_ICON);
 }
 
-BOOL CDC::DrawState(CPoint pt, CSize size, HICON hIcon, UINT nFlags, CBrush* pBrush)
+BOOL CDC::DrawState(CPoint pt, CSize size, HICON icon, UINT flags, CBrush* brush)
 {
-    return DrawState(pt, size, hIcon, nFlags, pBrush ? HBRUSH(*pBrush) : nullptr);
+    return DrawState(pt, size, icon, flags, brush ? HBRUSH(*brush) : nullptr);
 }
 
-BOOL CDC::DrawState(CPoint pt, CSize size, LPCTSTR lpszText, UINT nFlags, BOOL bPrefixText, int nTextLen, HBRUSH hBrush)
+BOOL CDC::DrawState(CPoint pt, CSize size, LPCTSTR text, UINT flags, BOOL prefixText, int textLen, HBRUSH brush)
 {
-    return ::DrawStateW(m_hDC, hBrush, nullptr, LPARAM(lpszText), WPARAM(nTextLen), pt.x, pt.y, size.cx, size.cy,
-                        nFlags | (bPrefixText ? DST_PREFIXTEXT : DST_TEXT));
+    return ::DrawStateW(m_hDC, brush, nullptr, LPARAM(text), WPARAM(textLen), pt.x, pt.y, size.cx, size.cy,
+                        flags | (prefixText ? DST_PREFIXTEXT : DST_TEXT));
 }
 
 // --- Text
 
-BOOL CDC::TextOut(int x, int y, LPCTSTR lpszString, int nCount)
+BOOL CDC::TextOut(int x, int y, LPCTSTR string, int count)
 {
-    return ::TextOutW(m_hDC, x, y, lpszString, nCount);
+    return ::TextOutW(m_hDC, x, y, string, count);
 }
 
-BOOL CDC::ExtTextOut(int x, int y, UINT nOptions, LPCRECT lpRect, LPCTSTR lpszString, UINT nCount,
-                     const INT* lpDxWidths)
+BOOL CDC::ExtTextOut(int x, int y, UINT options, LPCRECT rect, LPCTSTR string, UINT count, const INT* dxWidths)
 {
-    return ::ExtTextOutW(m_hDC, x, y, nOptions, lpRect, lpszString, nCount, lpDxWidths);
+    return ::ExtTextOutW(m_hDC, x, y, options, rect, string, count, dxWidths);
 }
 
 static CSize SizeOf(DWORD packed)
@@ -546,59 +545,58 @@ static CSize SizeOf(DWORD packed)
     return {LOWORD(packed), HIWORD(packed)};
 }
 
-CSize CDC::TabbedTextOut(int x, int y, LPCTSTR lpszString, int nCount, int nTabPositions,
-                         const INT* lpnTabStopPositions, int nTabOrigin)
+CSize CDC::TabbedTextOut(int x, int y, LPCTSTR string, int count, int tabPositions, const INT* lpnTabStopPositions,
+                         int tabOrigin)
 {
-    return SizeOf(::TabbedTextOutW(m_hDC, x, y, lpszString, nCount, nTabPositions, lpnTabStopPositions, nTabOrigin));
+    return SizeOf(::TabbedTextOutW(m_hDC, x, y, string, count, tabPositions, lpnTabStopPositions, tabOrigin));
 }
 
-int CDC::DrawText(LPCTSTR lpszString, int nCount, LPRECT lpRect, UINT nFormat)
+int CDC::DrawText(LPCTSTR string, int count, LPRECT rect, UINT format)
 {
-    return ::DrawTextW(m_hDC, lpszString, nCount, lpRect, nFormat);
+    return ::DrawTextW(m_hDC, string, count, rect, format);
 }
 
-int CDC::DrawTextEx(LPTSTR lpszString, int nCount, LPRECT lpRect, UINT nFormat, LPDRAWTEXTPARAMS lpDTParams)
+int CDC::DrawTextEx(LPTSTR string, int count, LPRECT rect, UINT format, LPDRAWTEXTPARAMS dtParams)
 {
-    return ::DrawTextExW(m_hDC, lpszString, nCount, lpRect, nFormat, lpDTParams);
+    return ::DrawTextExW(m_hDC, string, count, rect, format, dtParams);
 }
 
-int CDC::DrawTextEx(const CString& str, LPRECT lpRect, UINT nFormat, LPDRAWTEXTPARAMS lpDTParams)
+int CDC::DrawTextEx(const CString& str, LPRECT rect, UINT format, LPDRAWTEXTPARAMS dtParams)
 {
     CString text(str); // DT_MODIFYSTRING may write into it, up to four characters more
     int length = text.GetLength();
-    int height = DrawTextEx(text.GetBuffer(length + 4), length, lpRect, nFormat, lpDTParams);
+    int height = DrawTextEx(text.GetBuffer(length + 4), length, rect, format, dtParams);
     text.ReleaseBuffer();
     return height;
 }
 
-CSize CDC::GetTextExtent(LPCTSTR lpszString, int nCount) const
+CSize CDC::GetTextExtent(LPCTSTR string, int count) const
 {
     CSize size;
-    ::GetTextExtentPoint32W(m_hAttribDC, lpszString, nCount, &size);
+    ::GetTextExtentPoint32W(m_hAttribDC, string, count, &size);
     return size;
 }
 
-CSize CDC::GetOutputTextExtent(LPCTSTR lpszString, int nCount) const
+CSize CDC::GetOutputTextExtent(LPCTSTR string, int count) const
 {
     CSize size;
-    ::GetTextExtentPoint32W(m_hDC, lpszString, nCount, &size);
+    ::GetTextExtentPoint32W(m_hDC, string, count, &size);
     return size;
 }
 
-CSize CDC::GetTabbedTextExtent(LPCTSTR lpszString, int nCount, int nTabPositions, const INT* lpnTabStopPositions) const
+CSize CDC::GetTabbedTextExtent(LPCTSTR string, int count, int tabPositions, const INT* lpnTabStopPositions) const
 {
-    return SizeOf(::GetTabbedTextExtentW(m_hAttribDC, lpszString, nCount, nTabPositions, lpnTabStopPositions));
+    return SizeOf(::GetTabbedTextExtentW(m_hAttribDC, string, count, tabPositions, lpnTabStopPositions));
 }
 
-BOOL CDC::GrayString(CBrush* pBrush, GRAYSTRINGPROC lpfnOutput, LPARAM lpData, int nCount, int x, int y, int nWidth,
-                     int nHeight)
+BOOL CDC::GrayString(CBrush* brush, GRAYSTRINGPROC output, LPARAM data, int count, int x, int y, int width, int height)
 {
-    return ::GrayStringW(m_hDC, pBrush ? HBRUSH(*pBrush) : nullptr, lpfnOutput, lpData, nCount, x, y, nWidth, nHeight);
+    return ::GrayStringW(m_hDC, brush ? HBRUSH(*brush) : nullptr, output, data, count, x, y, width, height);
 }
 
-UINT CDC::SetTextAlign(UINT nFlags)
+UINT CDC::SetTextAlign(UINT flags)
 {
-    return ForBoth(::SetTextAlign, nFlags);
+    return ForBoth(::SetTextAlign, flags);
 }
 
 int CDC::GetTextFace(CString& rString) const
@@ -609,19 +607,19 @@ int CDC::GetTextFace(CString& rString) const
     return length;
 }
 
-int CDC::SetTextJustification(int nBreakExtra, int nBreakCount)
+int CDC::SetTextJustification(int breakExtra, int breakCount)
 {
-    return ForBoth(::SetTextJustification, nBreakExtra, nBreakCount);
+    return ForBoth(::SetTextJustification, breakExtra, breakCount);
 }
 
-int CDC::SetTextCharacterExtra(int nCharExtra)
+int CDC::SetTextCharacterExtra(int charExtra)
 {
-    return ForBoth(::SetTextCharacterExtra, nCharExtra);
+    return ForBoth(::SetTextCharacterExtra, charExtra);
 }
 
 // --- Device contexts of windows
 
-CPaintDC::CPaintDC(CWnd* pWnd) : m_hWnd(pWnd->m_hWnd)
+CPaintDC::CPaintDC(CWnd* window) : m_hWnd(window->m_hWnd)
 {
     Attach(::BeginPaint(m_hWnd, &m_ps));
 }
@@ -632,7 +630,7 @@ CPaintDC::~CPaintDC()
     ::EndPaint(m_hWnd, &m_ps);
 }
 
-CClientDC::CClientDC(CWnd* pWnd) : m_hWnd(AfxGetSafeHwnd(pWnd))
+CClientDC::CClientDC(CWnd* window) : m_hWnd(AfxGetSafeHwnd(window))
 {
     Attach(::GetDC(m_hWnd));
 }
@@ -642,7 +640,7 @@ CClientDC::~CClientDC()
     ::ReleaseDC(m_hWnd, Detach());
 }
 
-CWindowDC::CWindowDC(CWnd* pWnd) : m_hWnd(AfxGetSafeHwnd(pWnd))
+CWindowDC::CWindowDC(CWnd* window) : m_hWnd(AfxGetSafeHwnd(window))
 {
     Attach(::GetWindowDC(m_hWnd));
 }

@@ -28,24 +28,24 @@ static INT_PTR CALLBACK DialogProcedure(HWND window, UINT message, WPARAM, LPARA
     return dialog ? dialog->OnInitDialog() : TRUE;
 }
 
-BOOL CWnd::CreateDlg(LPCTSTR lpszTemplateName, CWnd* pParentWnd)
+BOOL CWnd::CreateDlg(LPCTSTR templateName, CWnd* parentWnd)
 {
-    HINSTANCE module = AfxFindResourceHandle(lpszTemplateName, RT_DIALOG);
-    HRSRC resource = FindResourceW(module, lpszTemplateName, RT_DIALOG);
+    HINSTANCE module = AfxFindResourceHandle(templateName, RT_DIALOG);
+    HRSRC resource = FindResourceW(module, templateName, RT_DIALOG);
     if (!resource)
         return FALSE;
     auto* dialog = static_cast<const DLGTEMPLATE*>(LockResource(LoadResource(module, resource)));
-    return CreateDlgIndirect(dialog, pParentWnd, module);
+    return CreateDlgIndirect(dialog, parentWnd, module);
 }
 
-BOOL CWnd::CreateDlgIndirect(const DLGTEMPLATE* lpDialogTemplate, CWnd* pParentWnd, HINSTANCE hInst)
+BOOL CWnd::CreateDlgIndirect(const DLGTEMPLATE* dialogTemplate, CWnd* parentWnd, HINSTANCE inst)
 {
     AfxDeferRegisterClass(AFX_WND_REG);
     AFX_OCCDIALOGINFO info;
     COccManager* manager = AfxGetModuleState()->m_pOccManager;
     if (manager)
-        lpDialogTemplate = manager->PreCreateDialog(&info, lpDialogTemplate);
-    if (!lpDialogTemplate)
+        dialogTemplate = manager->PreCreateDialog(&info, dialogTemplate);
+    if (!dialogTemplate)
         return FALSE;
 
     m_nModalResult = -1;
@@ -54,8 +54,8 @@ BOOL CWnd::CreateDlgIndirect(const DLGTEMPLATE* lpDialogTemplate, CWnd* pParentW
     bool wasAttached;
     {
         platform::CreationHook hook(this);
-        window = ::CreateDialogIndirectParamW(hInst ? hInst : AfxGetInstanceHandle(), lpDialogTemplate,
-                                              AfxGetSafeHwnd(pParentWnd), &DialogProcedure, 0);
+        window = ::CreateDialogIndirectParamW(inst ? inst : AfxGetInstanceHandle(), dialogTemplate,
+                                              AfxGetSafeHwnd(parentWnd), &DialogProcedure, 0);
         wasAttached = hook.WasUsed();
     }
     if (manager)
@@ -74,23 +74,23 @@ BOOL CWnd::CreateDlgIndirect(const DLGTEMPLATE* lpDialogTemplate, CWnd* pParentW
     return TRUE;
 }
 
-BOOL CWnd::ExecuteDlgInit(LPCTSTR lpszResourceName)
+BOOL CWnd::ExecuteDlgInit(LPCTSTR resourceName)
 {
-    if (!lpszResourceName)
+    if (!resourceName)
         return TRUE;
-    HINSTANCE module = AfxFindResourceHandle(lpszResourceName, RT_DLGINIT);
-    HRSRC resource = FindResourceW(module, lpszResourceName, RT_DLGINIT);
+    HINSTANCE module = AfxFindResourceHandle(resourceName, RT_DLGINIT);
+    HRSRC resource = FindResourceW(module, resourceName, RT_DLGINIT);
     return !resource || ExecuteDlgInit(LockResource(LoadResource(module, resource)), SizeofResource(module, resource));
 }
 
 // Items for lists: the control's id, the message, the length of the data and the data, until an id is 0.
-BOOL CWnd::ExecuteDlgInit(LPVOID lpResource, DWORD nSize)
+BOOL CWnd::ExecuteDlgInit(LPVOID resource, DWORD size)
 {
     constexpr WORD ADD_TO_LIST_BOX = 0x0401;
     constexpr WORD ADD_TO_COMBO_BOX = 0x0403;
 
-    auto* data = static_cast<const BYTE*>(lpResource);
-    const BYTE* end = data + nSize;
+    auto* data = static_cast<const BYTE*>(resource);
+    const BYTE* end = data + size;
     BOOL success = TRUE;
     while (success && end - data >= 2) {
         struct {
@@ -123,11 +123,11 @@ LRESULT CWnd::HandleInitDialog(WPARAM wParam, LPARAM lParam)
 
 // --- Modal loops
 
-int CWnd::RunModalLoop(DWORD dwFlags)
+int CWnd::RunModalLoop(DWORD flags)
 {
     HWND window = m_hWnd;
     HWND parent = ::GetParent(window);
-    bool showWhenIdle = (dwFlags & MLF_SHOWONIDLE) && !(GetStyle() & WS_VISIBLE);
+    bool showWhenIdle = (flags & MLF_SHOWONIDLE) && !(GetStyle() & WS_VISIBLE);
     bool isIdle = true;
     LONG idleCount = 0;
     m_nFlags |= WF_MODALLOOP | WF_CONTINUEMODAL;
@@ -143,9 +143,9 @@ int CWnd::RunModalLoop(DWORD dwFlags)
         while (isIdle && !::PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE)) {
             if (showWhenIdle)
                 show();
-            if (!(dwFlags & MLF_NOIDLEMSG) && parent && idleCount == 0)
+            if (!(flags & MLF_NOIDLEMSG) && parent && idleCount == 0)
                 ::SendMessageW(parent, WM_ENTERIDLE, MSGF_DIALOGBOX, LPARAM(window));
-            if ((dwFlags & MLF_NOKICKIDLE) || !::SendMessageW(window, WM_KICKIDLE, MSGF_DIALOGBOX, idleCount++))
+            if ((flags & MLF_NOKICKIDLE) || !::SendMessageW(window, WM_KICKIDLE, MSGF_DIALOGBOX, idleCount++))
                 isIdle = false;
             if (!isAlive())
                 return -1;
@@ -172,9 +172,9 @@ int CWnd::RunModalLoop(DWORD dwFlags)
     return m_nModalResult;
 }
 
-void CWnd::EndModalLoop(int nResult)
+void CWnd::EndModalLoop(int result)
 {
-    m_nModalResult = nResult;
+    m_nModalResult = result;
     if (m_nFlags & WF_CONTINUEMODAL) {
         m_nFlags &= ~WF_CONTINUEMODAL;
         PostMessage(WM_NULL); // wakes the loop
@@ -183,14 +183,14 @@ void CWnd::EndModalLoop(int nResult)
 
 // --- Dialogs
 
-CDialog::CDialog(LPCTSTR lpszTemplateName, CWnd* pParentWnd) : m_pParentWnd(pParentWnd)
+CDialog::CDialog(LPCTSTR templateName, CWnd* parentWnd) : m_pParentWnd(parentWnd)
 {
-    SetTemplateName(lpszTemplateName);
-    if (IS_INTRESOURCE(lpszTemplateName))
-        m_nIDHelp = LOWORD(DWORD_PTR(lpszTemplateName));
+    SetTemplateName(templateName);
+    if (IS_INTRESOURCE(templateName))
+        m_nIDHelp = LOWORD(DWORD_PTR(templateName));
 }
 
-CDialog::CDialog(UINT nIDTemplate, CWnd* pParentWnd) : CDialog(MAKEINTRESOURCEW(nIDTemplate), pParentWnd) {}
+CDialog::CDialog(UINT idTemplate, CWnd* parentWnd) : CDialog(MAKEINTRESOURCEW(idTemplate), parentWnd) {}
 
 CDialog::~CDialog()
 {
@@ -208,44 +208,44 @@ void CDialog::SetTemplateName(LPCTSTR name)
     m_lpszTemplateName = m_templateName;
 }
 
-BOOL CDialog::Create(UINT nIDTemplate, CWnd* pParentWnd)
+BOOL CDialog::Create(UINT idTemplate, CWnd* parentWnd)
 {
-    return Create(MAKEINTRESOURCEW(nIDTemplate), pParentWnd);
+    return Create(MAKEINTRESOURCEW(idTemplate), parentWnd);
 }
 
-BOOL CDialog::Create(LPCTSTR lpszTemplateName, CWnd* pParentWnd)
+BOOL CDialog::Create(LPCTSTR templateName, CWnd* parentWnd)
 {
-    SetTemplateName(lpszTemplateName);
-    if (IS_INTRESOURCE(lpszTemplateName) && !m_nIDHelp)
-        m_nIDHelp = LOWORD(DWORD_PTR(lpszTemplateName));
-    return CreateDlg(m_lpszTemplateName, pParentWnd ? pParentWnd : AfxGetMainWnd());
+    SetTemplateName(templateName);
+    if (IS_INTRESOURCE(templateName) && !m_nIDHelp)
+        m_nIDHelp = LOWORD(DWORD_PTR(templateName));
+    return CreateDlg(m_lpszTemplateName, parentWnd ? parentWnd : AfxGetMainWnd());
 }
 
-BOOL CDialog::CreateIndirect(const DLGTEMPLATE* lpDialogTemplate, CWnd* pParentWnd, void* lpDialogInit, HINSTANCE hInst)
+BOOL CDialog::CreateIndirect(const DLGTEMPLATE* dialogTemplate, CWnd* parentWnd, void* dialogInit, HINSTANCE inst)
 {
-    m_lpDialogInit = lpDialogInit;
-    return CreateDlgIndirect(lpDialogTemplate, pParentWnd ? pParentWnd : AfxGetMainWnd(), hInst);
+    m_lpDialogInit = dialogInit;
+    return CreateDlgIndirect(dialogTemplate, parentWnd ? parentWnd : AfxGetMainWnd(), inst);
 }
 
-BOOL CDialog::CreateIndirect(HGLOBAL hDialogTemplate, CWnd* pParentWnd, HINSTANCE hInst)
+BOOL CDialog::CreateIndirect(HGLOBAL dialogTemplate, CWnd* parentWnd, HINSTANCE inst)
 {
-    return CreateIndirect(static_cast<const DLGTEMPLATE*>(LockResource(hDialogTemplate)), pParentWnd, nullptr, hInst);
+    return CreateIndirect(static_cast<const DLGTEMPLATE*>(LockResource(dialogTemplate)), parentWnd, nullptr, inst);
 }
 
-BOOL CDialog::InitModalIndirect(const DLGTEMPLATE* lpDialogTemplate, CWnd* pParentWnd, void* lpDialogInit)
+BOOL CDialog::InitModalIndirect(const DLGTEMPLATE* dialogTemplate, CWnd* parentWnd, void* dialogInit)
 {
     if (!m_pParentWnd)
-        m_pParentWnd = pParentWnd;
-    m_lpDialogTemplate = lpDialogTemplate;
-    m_lpDialogInit = lpDialogInit;
+        m_pParentWnd = parentWnd;
+    m_lpDialogTemplate = dialogTemplate;
+    m_lpDialogInit = dialogInit;
     return TRUE;
 }
 
-BOOL CDialog::InitModalIndirect(HGLOBAL hDialogTemplate, CWnd* pParentWnd)
+BOOL CDialog::InitModalIndirect(HGLOBAL dialogTemplate, CWnd* parentWnd)
 {
     if (!m_pParentWnd)
-        m_pParentWnd = pParentWnd;
-    m_hDialogTemplate = hDialogTemplate;
+        m_pParentWnd = parentWnd;
+    m_hDialogTemplate = dialogTemplate;
     return TRUE;
 }
 
@@ -315,11 +315,11 @@ INT_PTR CDialog::DoModal()
     return m_nModalResult;
 }
 
-void CDialog::EndDialog(int nResult)
+void CDialog::EndDialog(int result)
 {
     if (m_nFlags & (WF_MODALLOOP | WF_CONTINUEMODAL))
-        EndModalLoop(nResult);
-    ::EndDialog(m_hWnd, nResult);
+        EndModalLoop(result);
+    ::EndDialog(m_hWnd, result);
 }
 
 BOOL CDialog::CheckAutoCenter()
@@ -383,30 +383,30 @@ void CDialog::OnCancel()
     EndDialog(IDCANCEL);
 }
 
-BOOL CDialog::PreTranslateMessage(MSG* pMsg)
+BOOL CDialog::PreTranslateMessage(MSG* msg)
 {
-    if (CWnd::PreTranslateMessage(pMsg))
+    if (CWnd::PreTranslateMessage(msg))
         return TRUE;
     CFrameWnd* frame = GetTopLevelFrame();
     if (frame && frame->m_bHelpMode)
         return FALSE;
-    return PreTranslateInput(pMsg);
+    return PreTranslateInput(msg);
 }
 
-BOOL CDialog::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+BOOL CDialog::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
     HWND window = m_hWnd;
-    if (CWnd::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo))
+    if (CWnd::OnCmdMsg(id, code, extra, handlerInfo))
         return TRUE;
     // What only controls of this dialog mean is nobody else's business.
-    bool isCommand = (nCode == CN_COMMAND || nCode == CN_UPDATE_COMMAND_UI) && (nID & 0x8000) && nID < 0xF000;
+    bool isCommand = (code == CN_COMMAND || code == CN_UPDATE_COMMAND_UI) && (id & 0x8000) && id < 0xF000;
     if (!isCommand || !::IsWindow(window))
         return FALSE;
     CWnd* parent = GetParent();
-    if (parent && parent->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo))
+    if (parent && parent->OnCmdMsg(id, code, extra, handlerInfo))
         return TRUE;
     CWinThread* thread = AfxGetThread();
-    return thread && thread->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo);
+    return thread && thread->OnCmdMsg(id, code, extra, handlerInfo);
 }
 
 LRESULT CDialog::OnCommandHelp(WPARAM wParam, LPARAM lParam)

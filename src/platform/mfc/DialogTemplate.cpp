@@ -90,32 +90,32 @@ public:
 
 }
 
-BOOL CDialogTemplate::Load(LPCTSTR lpDialogTemplateID)
+BOOL CDialogTemplate::Load(LPCTSTR dialogTemplateID)
 {
-    HINSTANCE module = AfxFindResourceHandle(lpDialogTemplateID, RT_DIALOG);
-    HRSRC resource = FindResourceW(module, lpDialogTemplateID, RT_DIALOG);
+    HINSTANCE module = AfxFindResourceHandle(dialogTemplateID, RT_DIALOG);
+    HRSRC resource = FindResourceW(module, dialogTemplateID, RT_DIALOG);
     if (!resource)
         return FALSE;
     SetTemplate(static_cast<const DLGTEMPLATE*>(LockResource(LoadResource(module, resource))));
     return TRUE;
 }
 
-UINT CDialogTemplate::GetTemplateSize(const DLGTEMPLATE* pTemplate)
+UINT CDialogTemplate::GetTemplateSize(const DLGTEMPLATE* docTemplate)
 {
-    TemplateReader reader(pTemplate);
+    TemplateReader reader(docTemplate);
     reader.SkipFont();
     for (int i = 0; i < reader.items; ++i)
         reader.SkipItem();
     return UINT(reader.Offset());
 }
 
-void CDialogTemplate::SetTemplate(const DLGTEMPLATE* pTemplate)
+void CDialogTemplate::SetTemplate(const DLGTEMPLATE* docTemplate)
 {
     m_bytes.clear();
-    if (!pTemplate)
+    if (!docTemplate)
         return;
-    auto* first = reinterpret_cast<const BYTE*>(pTemplate);
-    m_bytes.assign(first, first + GetTemplateSize(pTemplate));
+    auto* first = reinterpret_cast<const BYTE*>(docTemplate);
+    m_bytes.assign(first, first + GetTemplateSize(docTemplate));
 }
 
 const DLGTEMPLATE* CDialogTemplate::GetTemplate() const
@@ -128,22 +128,22 @@ BOOL CDialogTemplate::HasFont() const
     return GetTemplate() && TemplateReader(GetTemplate()).HasFont();
 }
 
-BOOL CDialogTemplate::GetFont(const DLGTEMPLATE* pTemplate, CString& strFaceName, WORD& nFontSize)
+BOOL CDialogTemplate::GetFont(const DLGTEMPLATE* docTemplate, CString& faceName, WORD& fontSize)
 {
-    TemplateReader reader(pTemplate);
+    TemplateReader reader(docTemplate);
     if (!reader.HasFont())
         return FALSE;
-    nFontSize = reader.PointSize();
-    strFaceName = reader.FaceName();
+    fontSize = reader.PointSize();
+    faceName = reader.FaceName();
     return TRUE;
 }
 
-BOOL CDialogTemplate::GetFont(CString& strFaceName, WORD& nFontSize) const
+BOOL CDialogTemplate::GetFont(CString& faceName, WORD& fontSize) const
 {
-    return GetTemplate() && GetFont(GetTemplate(), strFaceName, nFontSize);
+    return GetTemplate() && GetFont(GetTemplate(), faceName, fontSize);
 }
 
-BOOL CDialogTemplate::SetFont(LPCTSTR lpFaceName, WORD nFontSize)
+BOOL CDialogTemplate::SetFont(LPCTSTR faceName, WORD fontSize)
 {
     if (!GetTemplate())
         return FALSE;
@@ -157,12 +157,12 @@ BOOL CDialogTemplate::SetFont(LPCTSTR lpFaceName, WORD nFontSize)
         auto* first = static_cast<const BYTE*>(data);
         bytes.insert(bytes.end(), first, first + size);
     };
-    put(&nFontSize, sizeof nFontSize);
+    put(&fontSize, sizeof fontSize);
     if (reader.isExtended) {
         const BYTE regular[4] = {FW_NORMAL & 0xFF, FW_NORMAL >> 8, FALSE, DEFAULT_CHARSET};
         put(reader.HasFont() ? m_bytes.data() + reader.fontOffset + 2 : regular, sizeof regular);
     }
-    put(lpFaceName, (size_t(lstrlenW(lpFaceName)) + 1) * sizeof(WCHAR));
+    put(faceName, (size_t(lstrlenW(faceName)) + 1) * sizeof(WCHAR));
     bytes.resize((bytes.size() + 3) & ~size_t(3));
     bytes.insert(bytes.end(), m_bytes.begin() + ptrdiff_t(itemsOffset), m_bytes.end());
 
@@ -180,12 +180,12 @@ void CDialogTemplate::GetSizeInDialogUnits(SIZE* pSize) const
     *pSize = {size[0], size[1]};
 }
 
-const DLGTEMPLATE* COccManager::PreCreateDialog(AFX_OCCDIALOGINFO* pOccDialogInfo, const DLGTEMPLATE* lpOrigTemplate)
+const DLGTEMPLATE* COccManager::PreCreateDialog(AFX_OCCDIALOGINFO* occDialogInfo, const DLGTEMPLATE* origTemplate)
 {
-    return lpOrigTemplate;
+    return origTemplate;
 }
 
-void AfxEnableControlContainer(COccManager* pOccManager)
+void AfxEnableControlContainer(COccManager* occManager)
 {
-    AfxGetModuleState()->m_pOccManager = pOccManager;
+    AfxGetModuleState()->m_pOccManager = occManager;
 }

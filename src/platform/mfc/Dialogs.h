@@ -6,10 +6,10 @@
 class CDataExchange
 {
 public:
-    CDataExchange(CWnd* pDlgWnd, BOOL bSaveAndValidate) : m_bSaveAndValidate(bSaveAndValidate), m_pDlgWnd(pDlgWnd) {}
+    CDataExchange(CWnd* dlgWnd, BOOL saveAndValidate) : m_bSaveAndValidate(saveAndValidate), m_pDlgWnd(dlgWnd) {}
 
-    HWND PrepareCtrl(int nIDC);
-    HWND PrepareEditCtrl(int nIDC);
+    HWND PrepareCtrl(int idc);
+    HWND PrepareEditCtrl(int idc);
     // Tells the user nothing itself: takes the focus back to the control and throws CUserException.
     [[noreturn]] void Fail();
 
@@ -20,36 +20,36 @@ public:
     BOOL m_bEditLastControl = FALSE;
 };
 
-void DDX_Text(CDataExchange* pDX, int nIDC, BYTE& value);
-void DDX_Text(CDataExchange* pDX, int nIDC, short& value);
-void DDX_Text(CDataExchange* pDX, int nIDC, int& value);
-void DDX_Text(CDataExchange* pDX, int nIDC, UINT& value);
-void DDX_Text(CDataExchange* pDX, int nIDC, LONGLONG& value);
-void DDX_Text(CDataExchange* pDX, int nIDC, ULONGLONG& value);
-void DDX_Text(CDataExchange* pDX, int nIDC, float& value);
-void DDX_Text(CDataExchange* pDX, int nIDC, double& value);
-void DDX_Text(CDataExchange* pDX, int nIDC, CString& value);
-void DDX_Text(CDataExchange* pDX, int nIDC, LPTSTR value, int nMaxLen);
-void DDX_Check(CDataExchange* pDX, int nIDC, int& value);
-void DDX_Radio(CDataExchange* pDX, int nIDC, int& value); // the control must start a group
-void DDX_LBString(CDataExchange* pDX, int nIDC, CString& value);
-void DDX_LBStringExact(CDataExchange* pDX, int nIDC, CString& value);
-void DDX_LBIndex(CDataExchange* pDX, int nIDC, int& index);
-void DDX_CBString(CDataExchange* pDX, int nIDC, CString& value);
-void DDX_CBStringExact(CDataExchange* pDX, int nIDC, CString& value);
-void DDX_CBIndex(CDataExchange* pDX, int nIDC, int& index);
-void DDX_Scroll(CDataExchange* pDX, int nIDC, int& value);
-void DDX_Control(CDataExchange* pDX, int nIDC, CWnd& rControl);
+void DDX_Text(CDataExchange* dx, int idc, BYTE& value);
+void DDX_Text(CDataExchange* dx, int idc, short& value);
+void DDX_Text(CDataExchange* dx, int idc, int& value);
+void DDX_Text(CDataExchange* dx, int idc, UINT& value);
+void DDX_Text(CDataExchange* dx, int idc, LONGLONG& value);
+void DDX_Text(CDataExchange* dx, int idc, ULONGLONG& value);
+void DDX_Text(CDataExchange* dx, int idc, float& value);
+void DDX_Text(CDataExchange* dx, int idc, double& value);
+void DDX_Text(CDataExchange* dx, int idc, CString& value);
+void DDX_Text(CDataExchange* dx, int idc, LPTSTR value, int maxLen);
+void DDX_Check(CDataExchange* dx, int idc, int& value);
+void DDX_Radio(CDataExchange* dx, int idc, int& value); // the control must start a group
+void DDX_LBString(CDataExchange* dx, int idc, CString& value);
+void DDX_LBStringExact(CDataExchange* dx, int idc, CString& value);
+void DDX_LBIndex(CDataExchange* dx, int idc, int& index);
+void DDX_CBString(CDataExchange* dx, int idc, CString& value);
+void DDX_CBStringExact(CDataExchange* dx, int idc, CString& value);
+void DDX_CBIndex(CDataExchange* dx, int idc, int& index);
+void DDX_Scroll(CDataExchange* dx, int idc, int& value);
+void DDX_Control(CDataExchange* dx, int idc, CWnd& rControl);
 
-void DDV_MinMaxByte(CDataExchange* pDX, BYTE value, BYTE minVal, BYTE maxVal);
-void DDV_MinMaxShort(CDataExchange* pDX, short value, short minVal, short maxVal);
-void DDV_MinMaxInt(CDataExchange* pDX, int value, int minVal, int maxVal);
-void DDV_MinMaxLong(CDataExchange* pDX, LONG value, LONG minVal, LONG maxVal);
-void DDV_MinMaxUInt(CDataExchange* pDX, UINT value, UINT minVal, UINT maxVal);
-void DDV_MinMaxDWord(CDataExchange* pDX, DWORD value, DWORD minVal, DWORD maxVal);
-void DDV_MinMaxFloat(CDataExchange* pDX, const float& value, float minVal, float maxVal);
-void DDV_MinMaxDouble(CDataExchange* pDX, const double& value, double minVal, double maxVal);
-void DDV_MaxChars(CDataExchange* pDX, const CString& value, int nChars);
+void DDV_MinMaxByte(CDataExchange* dx, BYTE value, BYTE minVal, BYTE maxVal);
+void DDV_MinMaxShort(CDataExchange* dx, short value, short minVal, short maxVal);
+void DDV_MinMaxInt(CDataExchange* dx, int value, int minVal, int maxVal);
+void DDV_MinMaxLong(CDataExchange* dx, LONG value, LONG minVal, LONG maxVal);
+void DDV_MinMaxUInt(CDataExchange* dx, UINT value, UINT minVal, UINT maxVal);
+void DDV_MinMaxDWord(CDataExchange* dx, DWORD value, DWORD minVal, DWORD maxVal);
+void DDV_MinMaxFloat(CDataExchange* dx, const float& value, float minVal, float maxVal);
+void DDV_MinMaxDouble(CDataExchange* dx, const double& value, double minVal, double maxVal);
+void DDV_MaxChars(CDataExchange* dx, const CString& value, int chars);
 
 class CDialog : public CWnd
 {
@@ -57,37 +57,36 @@ class CDialog : public CWnd
 
 public:
     CDialog() = default;
-    explicit CDialog(LPCTSTR lpszTemplateName, CWnd* pParentWnd = nullptr);
-    explicit CDialog(UINT nIDTemplate, CWnd* pParentWnd = nullptr);
+    explicit CDialog(LPCTSTR templateName, CWnd* parentWnd = nullptr);
+    explicit CDialog(UINT idTemplate, CWnd* parentWnd = nullptr);
     ~CDialog() override;
 
-    virtual BOOL Create(LPCTSTR lpszTemplateName, CWnd* pParentWnd = nullptr);
-    virtual BOOL Create(UINT nIDTemplate, CWnd* pParentWnd = nullptr);
-    virtual BOOL CreateIndirect(const DLGTEMPLATE* lpDialogTemplate, CWnd* pParentWnd = nullptr,
-                                void* lpDialogInit = nullptr, HINSTANCE hInst = nullptr);
-    BOOL CreateIndirect(HGLOBAL hDialogTemplate, CWnd* pParentWnd = nullptr, HINSTANCE hInst = nullptr);
-    BOOL InitModalIndirect(const DLGTEMPLATE* lpDialogTemplate, CWnd* pParentWnd = nullptr,
-                           void* lpDialogInit = nullptr);
-    BOOL InitModalIndirect(HGLOBAL hDialogTemplate, CWnd* pParentWnd = nullptr);
+    virtual BOOL Create(LPCTSTR templateName, CWnd* parentWnd = nullptr);
+    virtual BOOL Create(UINT idTemplate, CWnd* parentWnd = nullptr);
+    virtual BOOL CreateIndirect(const DLGTEMPLATE* dialogTemplate, CWnd* parentWnd = nullptr,
+                                void* dialogInit = nullptr, HINSTANCE inst = nullptr);
+    BOOL CreateIndirect(HGLOBAL dialogTemplate, CWnd* parentWnd = nullptr, HINSTANCE inst = nullptr);
+    BOOL InitModalIndirect(const DLGTEMPLATE* dialogTemplate, CWnd* parentWnd = nullptr, void* dialogInit = nullptr);
+    BOOL InitModalIndirect(HGLOBAL dialogTemplate, CWnd* parentWnd = nullptr);
 
     // -1 when the dialog could not be made.
     virtual INT_PTR DoModal();
-    void EndDialog(int nResult);
+    void EndDialog(int result);
 
-    void MapDialogRect(LPRECT lpRect) const { ::MapDialogRect(m_hWnd, lpRect); }
+    void MapDialogRect(LPRECT rect) const { ::MapDialogRect(m_hWnd, rect); }
     void NextDlgCtrl() const { SendMessage(WM_NEXTDLGCTL, 0, 0); }
     void PrevDlgCtrl() const { SendMessage(WM_NEXTDLGCTL, 1, 0); }
-    void GotoDlgCtrl(CWnd* pWndCtrl) { SendMessage(WM_NEXTDLGCTL, WPARAM(pWndCtrl->m_hWnd), 1); }
-    void SetDefID(UINT nID) { SendMessage(DM_SETDEFID, nID); }
+    void GotoDlgCtrl(CWnd* wndCtrl) { SendMessage(WM_NEXTDLGCTL, WPARAM(wndCtrl->m_hWnd), 1); }
+    void SetDefID(UINT id) { SendMessage(DM_SETDEFID, id); }
     DWORD GetDefID() const { return DWORD(SendMessage(DM_GETDEFID)); }
-    void SetHelpID(UINT nIDR) { m_nIDHelp = nIDR; }
+    void SetHelpID(UINT idr) { m_nIDHelp = idr; }
 
     virtual BOOL OnInitDialog();
-    virtual void OnSetFont(CFont* pFont) {}
+    virtual void OnSetFont(CFont* font) {}
     virtual void OnOK();
     virtual void OnCancel();
-    BOOL PreTranslateMessage(MSG* pMsg) override;
-    BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
     virtual BOOL CheckAutoCenter();
 
     UINT m_nIDHelp = 0;
@@ -120,18 +119,18 @@ private:
 class CDialogTemplate
 {
 public:
-    explicit CDialogTemplate(const DLGTEMPLATE* pTemplate = nullptr) { SetTemplate(pTemplate); }
+    explicit CDialogTemplate(const DLGTEMPLATE* docTemplate = nullptr) { SetTemplate(docTemplate); }
 
-    BOOL Load(LPCTSTR lpDialogTemplateID);
-    void SetTemplate(const DLGTEMPLATE* pTemplate);
+    BOOL Load(LPCTSTR dialogTemplateID);
+    void SetTemplate(const DLGTEMPLATE* docTemplate);
     const DLGTEMPLATE* GetTemplate() const;
 
     BOOL HasFont() const;
-    BOOL GetFont(CString& strFaceName, WORD& nFontSize) const;
-    BOOL SetFont(LPCTSTR lpFaceName, WORD nFontSize);
-    static BOOL GetFont(const DLGTEMPLATE* pTemplate, CString& strFaceName, WORD& nFontSize);
+    BOOL GetFont(CString& faceName, WORD& fontSize) const;
+    BOOL SetFont(LPCTSTR faceName, WORD fontSize);
+    static BOOL GetFont(const DLGTEMPLATE* docTemplate, CString& faceName, WORD& fontSize);
     void GetSizeInDialogUnits(SIZE* pSize) const;
-    static UINT GetTemplateSize(const DLGTEMPLATE* pTemplate);
+    static UINT GetTemplateSize(const DLGTEMPLATE* docTemplate);
 
 private:
     std::vector<BYTE> m_bytes;
@@ -146,9 +145,9 @@ struct AFX_OCCDIALOGINFO {
 class COccManager : public CObject
 {
 public:
-    virtual const DLGTEMPLATE* PreCreateDialog(AFX_OCCDIALOGINFO* pOccDialogInfo, const DLGTEMPLATE* lpOrigTemplate);
-    virtual void PostCreateDialog(AFX_OCCDIALOGINFO* pOccDialogInfo) {}
+    virtual const DLGTEMPLATE* PreCreateDialog(AFX_OCCDIALOGINFO* occDialogInfo, const DLGTEMPLATE* origTemplate);
+    virtual void PostCreateDialog(AFX_OCCDIALOGINFO* occDialogInfo) {}
 };
 
 // Installs the manager; without one the templates stay as they are. The caller keeps owning it.
-void AfxEnableControlContainer(COccManager* pOccManager = nullptr);
+void AfxEnableControlContainer(COccManager* occManager = nullptr);

@@ -15,10 +15,10 @@ CDocManager::~CDocManager()
     }
 }
 
-void CDocManager::AddDocTemplate(CDocTemplate* pTemplate)
+void CDocManager::AddDocTemplate(CDocTemplate* docTemplate)
 {
-    pTemplate->LoadTemplate();
-    m_templateList.AddTail(pTemplate);
+    docTemplate->LoadTemplate();
+    m_templateList.AddTail(docTemplate);
 }
 
 CDocTemplate* CDocManager::GetNextDocTemplate(POSITION& pos) const
@@ -42,14 +42,14 @@ void CDocManager::OnFileOpen()
         AfxGetApp()->OpenDocumentFile(path);
 }
 
-CDocument* CDocManager::OpenDocumentFile(LPCTSTR lpszFileName)
+CDocument* CDocManager::OpenDocumentFile(LPCTSTR fileName)
 {
-    return OpenDocumentFile(lpszFileName, TRUE);
+    return OpenDocumentFile(fileName, TRUE);
 }
 
-CDocument* CDocManager::OpenDocumentFile(LPCTSTR lpszFileName, BOOL bAddToMRU)
+CDocument* CDocManager::OpenDocumentFile(LPCTSTR fileName, BOOL addToMRU)
 {
-    std::u16string path = platform::paths::Canonical(lpszFileName);
+    std::u16string path = platform::paths::Canonical(fileName);
     auto best = CDocTemplate::noAttempt;
     CDocTemplate* bestTemplate = nullptr;
     CDocument* open = nullptr;
@@ -71,7 +71,7 @@ CDocument* CDocManager::OpenDocumentFile(LPCTSTR lpszFileName, BOOL bAddToMRU)
         return open;
     }
     if (bestTemplate)
-        return bestTemplate->OpenDocumentFile(path.c_str(), bAddToMRU, TRUE);
+        return bestTemplate->OpenDocumentFile(path.c_str(), addToMRU, TRUE);
     AfxMessageBox(AFX_IDP_FAILED_TO_OPEN_DOC);
     return nullptr;
 }
@@ -85,11 +85,11 @@ BOOL CDocManager::SaveAllModified()
     return TRUE;
 }
 
-void CDocManager::CloseAllDocuments(BOOL bEndSession)
+void CDocManager::CloseAllDocuments(BOOL endSession)
 {
     POSITION position = GetFirstDocTemplatePosition();
     while (position)
-        GetNextDocTemplate(position)->CloseAllDocuments(bEndSession);
+        GetNextDocTemplate(position)->CloseAllDocuments(endSession);
 }
 
 int CDocManager::GetOpenDocumentCount()

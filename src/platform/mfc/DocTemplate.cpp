@@ -6,9 +6,9 @@ IMPLEMENT_DYNAMIC(CDocTemplate, CCmdTarget)
 IMPLEMENT_DYNAMIC(CSingleDocTemplate, CDocTemplate)
 IMPLEMENT_DYNAMIC(CMultiDocTemplate, CDocTemplate)
 
-CDocTemplate::CDocTemplate(UINT nIDResource, CRuntimeClass* pDocClass, CRuntimeClass* pFrameClass,
-                           CRuntimeClass* pViewClass)
-    : m_nIDResource(nIDResource), m_pDocClass(pDocClass), m_pFrameClass(pFrameClass), m_pViewClass(pViewClass)
+CDocTemplate::CDocTemplate(UINT idResource, CRuntimeClass* docClass, CRuntimeClass* frameClass,
+                           CRuntimeClass* viewClass)
+    : m_nIDResource(idResource), m_pDocClass(docClass), m_pFrameClass(frameClass), m_pViewClass(viewClass)
 {
 }
 
@@ -23,40 +23,40 @@ BOOL CDocTemplate::GetDocString(CString& rString, DocStringIndex index) const
     return AfxExtractSubString(rString, m_strDocStrings, int(index));
 }
 
-CDocument* CDocTemplate::CreateDocumentInFrame(CFrameWnd*& pFrame)
+CDocument* CDocTemplate::CreateDocumentInFrame(CFrameWnd*& frame)
 {
     CDocument* document = CreateNewDocument();
-    pFrame = nullptr;
+    frame = nullptr;
     if (document) {
         BOOL autoDelete = std::exchange(document->m_bAutoDelete, FALSE); // a failing frame leaves it to us
-        pFrame = CreateNewFrame(document, nullptr);
+        frame = CreateNewFrame(document, nullptr);
         document->m_bAutoDelete = autoDelete;
     }
-    if (pFrame)
+    if (frame)
         return document;
     AfxMessageBox(AFX_IDP_FAILED_TO_CREATE_DOC);
     delete document;
     return nullptr;
 }
 
-void CDocTemplate::AddDocument(CDocument* pDoc)
+void CDocTemplate::AddDocument(CDocument* doc)
 {
-    pDoc->m_pDocTemplate = this;
+    doc->m_pDocTemplate = this;
 }
 
-void CDocTemplate::RemoveDocument(CDocument* pDoc)
+void CDocTemplate::RemoveDocument(CDocument* doc)
 {
-    pDoc->m_pDocTemplate = nullptr;
+    doc->m_pDocTemplate = nullptr;
 }
 
-CDocTemplate::Confidence CDocTemplate::MatchDocType(LPCTSTR lpszPathName, CDocument*& rpDocMatch)
+CDocTemplate::Confidence CDocTemplate::MatchDocType(LPCTSTR pathName, CDocument*& rpDocMatch)
 {
     rpDocMatch = nullptr;
     POSITION position = GetFirstDocPosition();
     while (position) {
         CDocument* document = GetNextDoc(position);
         const CString& open = document->GetPathName();
-        if (!open.IsEmpty() && platform::paths::IsSame(open.GetString(), lpszPathName)) {
+        if (!open.IsEmpty() && platform::paths::IsSame(open.GetString(), pathName)) {
             rpDocMatch = document;
             return yesAlreadyOpen;
         }
@@ -64,7 +64,7 @@ CDocTemplate::Confidence CDocTemplate::MatchDocType(LPCTSTR lpszPathName, CDocum
     // Extensions of one kind stand behind each other, parted by ";". Case doesn't count in them.
     CString extensions;
     GetDocString(extensions, filterExt);
-    std::u16string name = platform::paths::NameOf(lpszPathName);
+    std::u16string name = platform::paths::NameOf(pathName);
     size_t dot = name.rfind(u'.');
     CString extension, own(dot == name.npos ? u"" : name.c_str() + dot);
     for (int i = 0; !own.IsEmpty() && AfxExtractSubString(extension, extensions, i, u';'); ++i)
@@ -81,11 +81,11 @@ CDocument* CDocTemplate::CreateNewDocument()
     return document;
 }
 
-CFrameWnd* CDocTemplate::CreateNewFrame(CDocument* pDoc, CFrameWnd* pOther)
+CFrameWnd* CDocTemplate::CreateNewFrame(CDocument* doc, CFrameWnd* other)
 {
     CCreateContext context;
-    context.m_pCurrentFrame = pOther;
-    context.m_pCurrentDoc = pDoc;
+    context.m_pCurrentFrame = other;
+    context.m_pCurrentDoc = doc;
     context.m_pNewViewClass = m_pViewClass;
     context.m_pNewDocTemplate = this;
     auto* frame = static_cast<CFrameWnd*>(m_pFrameClass ? m_pFrameClass->CreateObject() : nullptr);
@@ -95,9 +95,9 @@ CFrameWnd* CDocTemplate::CreateNewFrame(CDocument* pDoc, CFrameWnd* pOther)
     return frame->LoadFrame(m_nIDResource, WS_OVERLAPPEDWINDOW | FWS_ADDTOTITLE, nullptr, &context) ? frame : nullptr;
 }
 
-void CDocTemplate::InitialUpdateFrame(CFrameWnd* pFrame, CDocument* pDoc, BOOL bMakeVisible)
+void CDocTemplate::InitialUpdateFrame(CFrameWnd* frame, CDocument* doc, BOOL makeVisible)
 {
-    pFrame->InitialUpdateFrame(pDoc, bMakeVisible);
+    frame->InitialUpdateFrame(doc, makeVisible);
 }
 
 BOOL CDocTemplate::SaveAllModified()
@@ -109,7 +109,7 @@ BOOL CDocTemplate::SaveAllModified()
     return TRUE;
 }
 
-void CDocTemplate::CloseAllDocuments(BOOL bEndSession)
+void CDocTemplate::CloseAllDocuments(BOOL endSession)
 {
     POSITION position = GetFirstDocPosition();
     while (position)
@@ -118,9 +118,9 @@ void CDocTemplate::CloseAllDocuments(BOOL bEndSession)
 
 // --- One document at a time
 
-CSingleDocTemplate::CSingleDocTemplate(UINT nIDResource, CRuntimeClass* pDocClass, CRuntimeClass* pFrameClass,
-                                       CRuntimeClass* pViewClass)
-    : CDocTemplate(nIDResource, pDocClass, pFrameClass, pViewClass)
+CSingleDocTemplate::CSingleDocTemplate(UINT idResource, CRuntimeClass* docClass, CRuntimeClass* frameClass,
+                                       CRuntimeClass* viewClass)
+    : CDocTemplate(idResource, docClass, frameClass, viewClass)
 {
 }
 
@@ -130,16 +130,16 @@ CSingleDocTemplate::~CSingleDocTemplate()
         m_pOnlyDoc->m_pDocTemplate = nullptr;
 }
 
-void CSingleDocTemplate::AddDocument(CDocument* pDoc)
+void CSingleDocTemplate::AddDocument(CDocument* doc)
 {
-    CDocTemplate::AddDocument(pDoc);
-    m_pOnlyDoc = pDoc;
+    CDocTemplate::AddDocument(doc);
+    m_pOnlyDoc = doc;
 }
 
-void CSingleDocTemplate::RemoveDocument(CDocument* pDoc)
+void CSingleDocTemplate::RemoveDocument(CDocument* doc)
 {
-    CDocTemplate::RemoveDocument(pDoc);
-    if (m_pOnlyDoc == pDoc)
+    CDocTemplate::RemoveDocument(doc);
+    if (m_pOnlyDoc == doc)
         m_pOnlyDoc = nullptr;
 }
 
@@ -154,21 +154,21 @@ CDocument* CSingleDocTemplate::GetNextDoc(POSITION& rPos) const
     return m_pOnlyDoc;
 }
 
-void CSingleDocTemplate::SetDefaultTitle(CDocument* pDocument)
+void CSingleDocTemplate::SetDefaultTitle(CDocument* document)
 {
     CString title;
     if (!GetDocString(title, docName) || title.IsEmpty())
         title.LoadString(AFX_IDS_UNTITLED);
-    pDocument->SetTitle(title);
+    document->SetTitle(title);
 }
 
-CDocument* CSingleDocTemplate::OpenDocumentFile(LPCTSTR lpszPathName, BOOL bMakeVisible)
+CDocument* CSingleDocTemplate::OpenDocumentFile(LPCTSTR pathName, BOOL makeVisible)
 {
-    return OpenDocumentFile(lpszPathName, TRUE, bMakeVisible);
+    return OpenDocumentFile(pathName, TRUE, makeVisible);
 }
 
 // The document object and its frame are used again for every file; only the first one makes them.
-CDocument* CSingleDocTemplate::OpenDocumentFile(LPCTSTR lpszPathName, BOOL bAddToMRU, BOOL bMakeVisible)
+CDocument* CSingleDocTemplate::OpenDocumentFile(LPCTSTR pathName, BOOL addToMRU, BOOL makeVisible)
 {
     CDocument* document = m_pOnlyDoc;
     CFrameWnd* frame = nullptr;
@@ -185,7 +185,7 @@ CDocument* CSingleDocTemplate::OpenDocumentFile(LPCTSTR lpszPathName, BOOL bAddT
         frame = view ? view->GetParentFrame() : nullptr;
     }
 
-    if (!lpszPathName) {
+    if (!pathName) {
         SetDefaultTitle(document);
         if (!document->OnNewDocument()) {
             if (isNew)
@@ -196,7 +196,7 @@ CDocument* CSingleDocTemplate::OpenDocumentFile(LPCTSTR lpszPathName, BOOL bAddT
         CWaitCursor wait;
         BOOL wasModified = document->IsModified();
         document->SetModifiedFlag(FALSE);
-        if (!document->OnOpenDocument(lpszPathName)) {
+        if (!document->OnOpenDocument(pathName)) {
             if (isNew) {
                 frame->DestroyWindow();
             } else if (!document->IsModified()) {
@@ -208,22 +208,22 @@ CDocument* CSingleDocTemplate::OpenDocumentFile(LPCTSTR lpszPathName, BOOL bAddT
             }
             return nullptr;
         }
-        document->SetPathName(lpszPathName, bAddToMRU);
+        document->SetPathName(pathName, addToMRU);
     }
 
     CWinThread* thread = AfxGetThread();
     if (isNew && thread && !thread->m_pMainWnd)
         thread->m_pMainWnd = frame;
     if (frame)
-        InitialUpdateFrame(frame, document, bMakeVisible);
+        InitialUpdateFrame(frame, document, makeVisible);
     return document;
 }
 
 // --- Many documents
 
-CMultiDocTemplate::CMultiDocTemplate(UINT nIDResource, CRuntimeClass* pDocClass, CRuntimeClass* pFrameClass,
-                                     CRuntimeClass* pViewClass)
-    : CDocTemplate(nIDResource, pDocClass, pFrameClass, pViewClass)
+CMultiDocTemplate::CMultiDocTemplate(UINT idResource, CRuntimeClass* docClass, CRuntimeClass* frameClass,
+                                     CRuntimeClass* viewClass)
+    : CDocTemplate(idResource, docClass, frameClass, viewClass)
 {
 }
 
@@ -248,20 +248,20 @@ void CMultiDocTemplate::LoadTemplate()
         m_hAccelTable = ::LoadAcceleratorsW(AfxFindResourceHandle(name, RT_ACCELERATOR), name);
 }
 
-void CMultiDocTemplate::AddDocument(CDocument* pDoc)
+void CMultiDocTemplate::AddDocument(CDocument* doc)
 {
-    CDocTemplate::AddDocument(pDoc);
-    m_docList.AddTail(pDoc);
+    CDocTemplate::AddDocument(doc);
+    m_docList.AddTail(doc);
 }
 
-void CMultiDocTemplate::RemoveDocument(CDocument* pDoc)
+void CMultiDocTemplate::RemoveDocument(CDocument* doc)
 {
-    CDocTemplate::RemoveDocument(pDoc);
-    if (POSITION position = m_docList.Find(pDoc))
+    CDocTemplate::RemoveDocument(doc);
+    if (POSITION position = m_docList.Find(doc))
         m_docList.RemoveAt(position);
 }
 
-void CMultiDocTemplate::SetDefaultTitle(CDocument* pDocument)
+void CMultiDocTemplate::SetDefaultTitle(CDocument* document)
 {
     CString title;
     if (GetDocString(title, docName) && !title.IsEmpty()) {
@@ -271,30 +271,30 @@ void CMultiDocTemplate::SetDefaultTitle(CDocument* pDocument)
     } else {
         title.LoadString(AFX_IDS_UNTITLED);
     }
-    pDocument->SetTitle(title);
+    document->SetTitle(title);
 }
 
-CDocument* CMultiDocTemplate::OpenDocumentFile(LPCTSTR lpszPathName, BOOL bMakeVisible)
+CDocument* CMultiDocTemplate::OpenDocumentFile(LPCTSTR pathName, BOOL makeVisible)
 {
-    return OpenDocumentFile(lpszPathName, TRUE, bMakeVisible);
+    return OpenDocumentFile(pathName, TRUE, makeVisible);
 }
 
-CDocument* CMultiDocTemplate::OpenDocumentFile(LPCTSTR lpszPathName, BOOL bAddToMRU, BOOL bMakeVisible)
+CDocument* CMultiDocTemplate::OpenDocumentFile(LPCTSTR pathName, BOOL addToMRU, BOOL makeVisible)
 {
     CFrameWnd* frame = nullptr;
     CDocument* document = CreateDocumentInFrame(frame);
     if (!document)
         return nullptr;
     BOOL isOpen;
-    if (!lpszPathName) {
+    if (!pathName) {
         SetDefaultTitle(document);
         isOpen = document->OnNewDocument();
         m_nUntitledCount += isOpen ? 1 : 0;
     } else {
         CWaitCursor wait;
-        isOpen = document->OnOpenDocument(lpszPathName);
+        isOpen = document->OnOpenDocument(pathName);
         if (isOpen)
-            document->SetPathName(lpszPathName, bAddToMRU);
+            document->SetPathName(pathName, addToMRU);
     }
     if (!isOpen) {
         frame->DestroyWindow(); // and the document with it
@@ -303,6 +303,6 @@ CDocument* CMultiDocTemplate::OpenDocumentFile(LPCTSTR lpszPathName, BOOL bAddTo
     CWinThread* thread = AfxGetThread();
     if (thread && !thread->m_pMainWnd)
         thread->m_pMainWnd = frame;
-    InitialUpdateFrame(frame, document, bMakeVisible);
+    InitialUpdateFrame(frame, document, makeVisible);
     return document;
 }

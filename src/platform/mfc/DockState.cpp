@@ -11,22 +11,22 @@ static CString SummarySection(LPCTSTR profile)
     return CString(profile) + u"-Summary";
 }
 
-void CDockState::SaveState(LPCTSTR lpszProfileName)
+void CDockState::SaveState(LPCTSTR profileName)
 {
     CWinApp* app = AfxGetApp();
     if (!app)
         return;
-    CString section = SummarySection(lpszProfileName);
+    CString section = SummarySection(profileName);
     app->WriteProfileInt(section, screenWidth, m_sizeDevice.cx);
     app->WriteProfileInt(section, screenHeight, m_sizeDevice.cy);
 }
 
-void CDockState::LoadState(LPCTSTR lpszProfileName)
+void CDockState::LoadState(LPCTSTR profileName)
 {
     CWinApp* app = AfxGetApp();
     if (!app)
         return;
-    CString section = SummarySection(lpszProfileName);
+    CString section = SummarySection(profileName);
     m_sizeDevice.cx = int(app->GetProfileInt(section, screenWidth, 0));
     m_sizeDevice.cy = int(app->GetProfileInt(section, screenHeight, 0));
 }

@@ -20,43 +20,43 @@ CDocument::~CDocument()
         m_pDocTemplate->RemoveDocument(this);
 }
 
-BOOL CDocument::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+BOOL CDocument::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
-    return CCmdTarget::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo) ||
-           (m_pDocTemplate && m_pDocTemplate->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo));
+    return CCmdTarget::OnCmdMsg(id, code, extra, handlerInfo) ||
+           (m_pDocTemplate && m_pDocTemplate->OnCmdMsg(id, code, extra, handlerInfo));
 }
 
 // --- Names
 
-void CDocument::SetTitle(LPCTSTR lpszTitle)
+void CDocument::SetTitle(LPCTSTR title)
 {
-    m_strTitle = lpszTitle;
+    m_strTitle = title;
     UpdateFrameCounts();
 }
 
-void CDocument::SetPathName(LPCTSTR lpszPathName, BOOL bAddToMRU)
+void CDocument::SetPathName(LPCTSTR pathName, BOOL addToMRU)
 {
-    m_strPathName = platform::paths::Canonical(lpszPathName).c_str();
+    m_strPathName = platform::paths::Canonical(pathName).c_str();
     SetTitle(platform::paths::NameOf(m_strPathName.GetString()).c_str());
     CWinApp* app = AfxGetApp();
-    if (bAddToMRU && app)
+    if (addToMRU && app)
         app->AddToRecentFileList(m_strPathName);
 }
 
 // --- Views
 
-void CDocument::AddView(CView* pView)
+void CDocument::AddView(CView* view)
 {
-    m_viewList.AddTail(pView);
-    pView->m_pDocument = this;
+    m_viewList.AddTail(view);
+    view->m_pDocument = this;
     OnChangedViewList();
 }
 
-void CDocument::RemoveView(CView* pView)
+void CDocument::RemoveView(CView* view)
 {
-    if (POSITION position = m_viewList.Find(pView))
+    if (POSITION position = m_viewList.Find(view))
         m_viewList.RemoveAt(position);
-    pView->m_pDocument = nullptr;
+    view->m_pDocument = nullptr;
     OnChangedViewList(); // may delete this
 }
 
@@ -79,13 +79,13 @@ void CDocument::OnChangedViewList()
         UpdateFrameCounts();
 }
 
-void CDocument::UpdateAllViews(CView* pSender, LPARAM lHint, CObject* pHint)
+void CDocument::UpdateAllViews(CView* sender, LPARAM hint, CObject* pHint)
 {
     POSITION position = GetFirstViewPosition();
     while (position) {
         CView* view = GetNextView(position);
-        if (view != pSender)
-            view->OnUpdate(pSender, lHint, pHint);
+        if (view != sender)
+            view->OnUpdate(sender, hint, pHint);
     }
 }
 
@@ -123,12 +123,12 @@ BOOL CDocument::OnNewDocument()
     return TRUE;
 }
 
-BOOL CDocument::OnOpenDocument(LPCTSTR lpszPathName)
+BOOL CDocument::OnOpenDocument(LPCTSTR pathName)
 {
     CFile file;
     CFileException error(CFileException::none);
-    if (!file.Open(lpszPathName, CFile::modeRead | CFile::shareDenyWrite, &error)) {
-        ReportSaveLoadException(lpszPathName, &error, FALSE, AFX_IDP_FAILED_TO_OPEN_DOC);
+    if (!file.Open(pathName, CFile::modeRead | CFile::shareDenyWrite, &error)) {
+        ReportSaveLoadException(pathName, &error, FALSE, AFX_IDP_FAILED_TO_OPEN_DOC);
         return FALSE;
     }
     DeleteContents();
@@ -142,7 +142,7 @@ BOOL CDocument::OnOpenDocument(LPCTSTR lpszPathName)
         archive.Close();
     } catch (CException* exception) {
         DeleteContents();
-        ReportSaveLoadException(lpszPathName, exception, FALSE, AFX_IDP_FAILED_TO_OPEN_DOC);
+        ReportSaveLoadException(pathName, exception, FALSE, AFX_IDP_FAILED_TO_OPEN_DOC);
         exception->Delete();
         return FALSE;
     }
@@ -150,19 +150,19 @@ BOOL CDocument::OnOpenDocument(LPCTSTR lpszPathName)
     return TRUE;
 }
 
-BOOL CDocument::OnSaveDocument(LPCTSTR lpszPathName)
+BOOL CDocument::OnSaveDocument(LPCTSTR pathName)
 {
     try {
         CWaitCursor wait;
         // The old file stays until the new one is complete.
-        platform::ReplaceFile(lpszPathName, [this](CFile& file) {
+        platform::ReplaceFile(pathName, [this](CFile& file) {
             CArchive archive(&file, CArchive::store | CArchive::bNoFlushOnDelete);
             archive.m_pDocument = this;
             Serialize(archive);
             archive.Close();
         });
     } catch (CException* exception) {
-        ReportSaveLoadException(lpszPathName, exception, TRUE, AFX_IDP_FAILED_TO_SAVE_DOC);
+        ReportSaveLoadException(pathName, exception, TRUE, AFX_IDP_FAILED_TO_SAVE_DOC);
         exception->Delete();
         return FALSE;
     }
@@ -170,7 +170,7 @@ BOOL CDocument::OnSaveDocument(LPCTSTR lpszPathName)
     return TRUE;
 }
 
-void CDocument::ReportSaveLoadException(LPCTSTR lpszPathName, CException* e, BOOL bSaving, UINT nIDPDefault)
+void CDocument::ReportSaveLoadException(LPCTSTR pathName, CException* e, BOOL saving, UINT idpDefault)
 {
     if (e->IsKindOf(RUNTIME_CLASS(CUserException)))
         return; // the user knows already
@@ -179,8 +179,8 @@ void CDocument::ReportSaveLoadException(LPCTSTR lpszPathName, CException* e, BOO
     if (e->GetErrorMessage(reason, UINT(std::size(reason))) && reason[0])
         text = reason;
     else
-        AfxFormatString1(text, nIDPDefault, lpszPathName);
-    AfxMessageBox(text, MB_ICONEXCLAMATION, nIDPDefault);
+        AfxFormatString1(text, idpDefault, pathName);
+    AfxMessageBox(text, MB_ICONEXCLAMATION, idpDefault);
 }
 
 // A name for the file from the document's title, which may hold what a name can't.
@@ -197,19 +197,19 @@ static CString SuggestedName(const CDocument& document)
     return name;
 }
 
-BOOL CDocument::DoSave(LPCTSTR lpszPathName, BOOL bReplace)
+BOOL CDocument::DoSave(LPCTSTR pathName, BOOL replace)
 {
-    CString path(lpszPathName);
+    CString path(pathName);
     if (path.IsEmpty()) {
-        path = bReplace && !m_strPathName.IsEmpty() ? m_strPathName : SuggestedName(*this);
-        UINT title = bReplace ? AFX_IDS_SAVEFILE : AFX_IDS_SAVEFILECOPY;
+        path = replace && !m_strPathName.IsEmpty() ? m_strPathName : SuggestedName(*this);
+        UINT title = replace ? AFX_IDS_SAVEFILE : AFX_IDS_SAVEFILECOPY;
         if (!AfxGetApp()->DoPromptFileName(path, title, OFN_HIDEREADONLY | OFN_PATHMUSTEXIST, FALSE, m_pDocTemplate))
             return FALSE;
     }
     CWaitCursor wait;
     if (!OnSaveDocument(path))
         return FALSE;
-    if (bReplace)
+    if (replace)
         SetPathName(path);
     return TRUE;
 }
@@ -249,13 +249,13 @@ void CDocument::OnFileSaveAs()
 
 // --- Closing
 
-BOOL CDocument::CanCloseFrame(CFrameWnd* pFrame)
+BOOL CDocument::CanCloseFrame(CFrameWnd* frame)
 {
     // Only the last frame asks.
     POSITION position = GetFirstViewPosition();
     while (position) {
         CFrameWnd* other = GetNextView(position)->GetParentFrame();
-        if (other && other != pFrame)
+        if (other && other != frame)
             return TRUE;
     }
     return SaveModified();

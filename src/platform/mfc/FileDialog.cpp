@@ -17,21 +17,21 @@ ON_CONTROL(CBN_SELCHANGE, AFX_IDC_FILE_TYPE, &CFileDialog::OnFilterSelected)
 ON_CONTROL(BN_CLICKED, AFX_IDC_FILE_UP, &CFileDialog::OnUp)
 END_MESSAGE_MAP()
 
-CFileDialog::CFileDialog(BOOL bOpenFileDialog, LPCTSTR lpszDefExt, LPCTSTR lpszFileName, DWORD dwFlags,
-                         LPCTSTR lpszFilter, CWnd* pParentWnd)
-    : CDialog(UINT(AFX_IDD_FILE), pParentWnd), m_bOpenFileDialog(bOpenFileDialog)
+CFileDialog::CFileDialog(BOOL openFileDialog, LPCTSTR defExt, LPCTSTR fileName, DWORD flags, LPCTSTR filter,
+                         CWnd* parentWnd)
+    : CDialog(UINT(AFX_IDD_FILE), parentWnd), m_bOpenFileDialog(openFileDialog)
 {
     m_fileBuffer[0] = 0;
-    if (lpszFileName)
-        lstrcpynW(m_fileBuffer, lpszFileName, MAX_PATH);
+    if (fileName)
+        lstrcpynW(m_fileBuffer, fileName, MAX_PATH);
     m_ofn.lStructSize = sizeof m_ofn;
     m_ofn.lpstrFile = m_fileBuffer;
     m_ofn.nMaxFile = MAX_PATH;
-    m_ofn.lpstrDefExt = lpszDefExt;
-    m_ofn.Flags = dwFlags | OFN_EXPLORER;
+    m_ofn.lpstrDefExt = defExt;
+    m_ofn.Flags = flags | OFN_EXPLORER;
     m_ofn.nFilterIndex = 1;
-    if (lpszFilter)
-        ReadFilters(lpszFilter, u'|');
+    if (filter)
+        ReadFilters(filter, u'|');
 }
 
 void CFileDialog::ReadFilters(LPCTSTR texts, TCHAR separator)
@@ -280,7 +280,7 @@ CString CFileDialog::GetFolderPath() const
 
 // --- The document manager asks for names with the filters of its templates.
 
-void CDocManager::GetFilters_(CDocTemplate* pTemplate, CString& filters, CString& defaultExtension) const
+void CDocManager::GetFilters_(CDocTemplate* docTemplate, CString& filters, CString& defaultExtension) const
 {
     auto add = [&](CDocTemplate& documentTemplate) {
         CString text, extensions;
@@ -297,8 +297,8 @@ void CDocManager::GetFilters_(CDocTemplate* pTemplate, CString& filters, CString
             patterns += (i ? u";*" : u"*") + extension;
         filters += text + u"|" + patterns + u"|";
     };
-    if (pTemplate) {
-        add(*pTemplate);
+    if (docTemplate) {
+        add(*docTemplate);
     } else {
         POSITION position = GetFirstDocTemplatePosition();
         while (position)
@@ -309,15 +309,15 @@ void CDocManager::GetFilters_(CDocTemplate* pTemplate, CString& filters, CString
     filters += all + u"|*||";
 }
 
-BOOL CDocManager::DoPromptFileName(CString& fileName, UINT nIDSTitle, DWORD lFlags, BOOL bOpenFileDialog,
-                                   CDocTemplate* pTemplate)
+BOOL CDocManager::DoPromptFileName(CString& fileName, UINT idsTitle, DWORD lFlags, BOOL openFileDialog,
+                                   CDocTemplate* docTemplate)
 {
     CString filters, defaultExtension;
-    GetFilters_(pTemplate, filters, defaultExtension);
+    GetFilters_(docTemplate, filters, defaultExtension);
     CString title;
-    title.LoadString(nIDSTitle);
-    CFileDialog dialog(bOpenFileDialog, defaultExtension, fileName,
-                       lFlags | (bOpenFileDialog ? 0u : DWORD(OFN_OVERWRITEPROMPT)), filters);
+    title.LoadString(idsTitle);
+    CFileDialog dialog(openFileDialog, defaultExtension, fileName,
+                       lFlags | (openFileDialog ? 0u : DWORD(OFN_OVERWRITEPROMPT)), filters);
     dialog.m_ofn.lpstrTitle = title;
     if (dialog.DoModal() != IDOK)
         return FALSE;

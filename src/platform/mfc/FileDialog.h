@@ -47,9 +47,9 @@ class CFileDialog : public CDialog
 
 public:
     // The filter's parts stand between "|" and end with "||".
-    explicit CFileDialog(BOOL bOpenFileDialog, LPCTSTR lpszDefExt = nullptr, LPCTSTR lpszFileName = nullptr,
-                         DWORD dwFlags = OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT, LPCTSTR lpszFilter = nullptr,
-                         CWnd* pParentWnd = nullptr);
+    explicit CFileDialog(BOOL openFileDialog, LPCTSTR defExt = nullptr, LPCTSTR fileName = nullptr,
+                         DWORD flags = OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT, LPCTSTR filter = nullptr,
+                         CWnd* parentWnd = nullptr);
     CFileDialog(const CFileDialog&) = delete;
 
     INT_PTR DoModal() override;

@@ -11,16 +11,16 @@ ON_WM_SETFOCUS()
 ON_MESSAGE(WM_INITDIALOG, &CFormView::HandleInitDialog)
 END_MESSAGE_MAP()
 
-BOOL CFormView::Create(LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwRequestedStyle, const RECT& rect,
-                       CWnd* pParentWnd, UINT nID, CCreateContext* pContext)
+BOOL CFormView::Create(LPCTSTR className, LPCTSTR windowName, DWORD requestedStyle, const RECT& rect, CWnd* parentWnd,
+                       UINT id, CCreateContext* context)
 {
     // What PreCreateWindow makes of the wanted style is laid over the template's own.
     CREATESTRUCT cs{};
-    cs.style = LONG(dwRequestedStyle);
+    cs.style = LONG(requestedStyle);
     if (!PreCreateWindow(cs))
         return FALSE;
-    m_pCreateContext = pContext; // OnCreate finds it here: dialogs are made without parameters
-    BOOL created = CreateDlg(m_lpszTemplateName, pParentWnd);
+    m_pCreateContext = context; // OnCreate finds it here: dialogs are made without parameters
+    BOOL created = CreateDlg(m_lpszTemplateName, parentWnd);
     if (!created) {
         m_pCreateContext = nullptr;
         return FALSE;
@@ -29,7 +29,7 @@ BOOL CFormView::Create(LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwRe
 
     ModifyStyle(WS_BORDER | WS_CAPTION, DWORD(cs.style) & (WS_BORDER | WS_CAPTION));
     ModifyStyleEx(WS_EX_CLIENTEDGE, cs.dwExStyle & WS_EX_CLIENTEDGE);
-    SetDlgCtrlID(int(nID));
+    SetDlgCtrlID(int(id));
     CRect own;
     GetWindowRect(&own);
     SetScrollSizes(MM_TEXT, own.Size());
@@ -37,7 +37,7 @@ BOOL CFormView::Create(LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwRe
         return FALSE;
     SetWindowPos(nullptr, rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top,
                  SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
-    if (dwRequestedStyle & WS_VISIBLE)
+    if (requestedStyle & WS_VISIBLE)
         ShowWindow(SW_NORMAL);
     return TRUE;
 }
@@ -59,18 +59,18 @@ void CFormView::OnInitialUpdate()
     CScrollView::OnInitialUpdate();
 }
 
-BOOL CFormView::PreTranslateMessage(MSG* pMsg)
+BOOL CFormView::PreTranslateMessage(MSG* msg)
 {
-    if (CView::PreTranslateMessage(pMsg))
+    if (CView::PreTranslateMessage(msg))
         return TRUE;
     CFrameWnd* top = GetTopLevelFrame();
     if (top && top->m_bHelpMode)
         return FALSE;
     // The frames' accelerators go before the keys of the form.
     for (CFrameWnd* frame = GetParentFrame(); frame; frame = frame->GetParentFrame())
-        if (frame->PreTranslateMessage(pMsg))
+        if (frame->PreTranslateMessage(msg))
             return TRUE;
-    return ::IsWindow(m_hWnd) && PreTranslateInput(pMsg);
+    return ::IsWindow(m_hWnd) && PreTranslateInput(msg);
 }
 
 // --- The control with the focus gets it back with the view.
@@ -84,24 +84,24 @@ BOOL CFormView::SaveFocusControl()
     return TRUE;
 }
 
-void CFormView::OnActivateView(BOOL bActivate, CView* pActivateView, CView* pDeactiveView)
+void CFormView::OnActivateView(BOOL activate, CView* activateView, CView* deactiveView)
 {
-    if (!bActivate)
+    if (!activate)
         SaveFocusControl();
-    CScrollView::OnActivateView(bActivate, pActivateView, pDeactiveView);
+    CScrollView::OnActivateView(activate, activateView, deactiveView);
 }
 
-void CFormView::OnActivateFrame(UINT nState, CFrameWnd* pFrameWnd)
+void CFormView::OnActivateFrame(UINT state, CFrameWnd* frameWnd)
 {
-    if (nState == UINT(WA_INACTIVE))
+    if (state == UINT(WA_INACTIVE))
         SaveFocusControl();
 }
 
-void CFormView::OnSetFocus(CWnd* pOldWnd)
+void CFormView::OnSetFocus(CWnd* oldWnd)
 {
     if (!::IsWindow(m_hWndFocus) || !::IsChild(m_hWnd, m_hWndFocus)) {
         m_hWndFocus = nullptr;
-        CScrollView::OnSetFocus(pOldWnd); // the dialog's procedure finds the first control
+        CScrollView::OnSetFocus(oldWnd); // the dialog's procedure finds the first control
         return;
     }
     ::SetFocus(m_hWndFocus);

@@ -39,37 +39,37 @@ BOOL CFrameWnd::PreCreateWindow(CREATESTRUCT& cs)
     return TRUE;
 }
 
-BOOL CFrameWnd::Create(LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwStyle, const RECT& rect, CWnd* pParentWnd,
-                       LPCTSTR lpszMenuName, DWORD dwExStyle, CCreateContext* pContext)
+BOOL CFrameWnd::Create(LPCTSTR className, LPCTSTR windowName, DWORD style, const RECT& rect, CWnd* parentWnd,
+                       LPCTSTR menuName, DWORD exStyle, CCreateContext* context)
 {
     HMENU menu = nullptr;
-    if (lpszMenuName) {
-        menu = ::LoadMenuW(AfxFindResourceHandle(lpszMenuName, RT_MENU), lpszMenuName);
+    if (menuName) {
+        menu = ::LoadMenuW(AfxFindResourceHandle(menuName, RT_MENU), menuName);
         if (!menu) {
             PostNcDestroy();
             return FALSE;
         }
     }
-    m_strTitle = lpszWindowName;
+    m_strTitle = windowName;
     // Without a place of its own a frame gets one from the system, which reads width and height differently then.
     int width = rect.right - rect.left, height = rect.bottom - rect.top;
     if (rect.left == CW_USEDEFAULT)
         width = height = CW_USEDEFAULT;
-    if (CreateEx(dwExStyle, lpszClassName, lpszWindowName, dwStyle, rect.left, rect.top, width, height,
-                 AfxGetSafeHwnd(pParentWnd), menu, pContext))
+    if (CreateEx(exStyle, className, windowName, style, rect.left, rect.top, width, height, AfxGetSafeHwnd(parentWnd),
+                 menu, context))
         return TRUE;
     ::DestroyMenu(menu);
     return FALSE;
 }
 
-LPCTSTR CFrameWnd::GetIconWndClass(DWORD dwDefaultStyle, UINT nIDResource)
+LPCTSTR CFrameWnd::GetIconWndClass(DWORD defaultStyle, UINT idResource)
 {
-    LPCTSTR name = MAKEINTRESOURCEW(nIDResource);
+    LPCTSTR name = MAKEINTRESOURCEW(idResource);
     HICON icon = ::LoadIconW(AfxFindResourceHandle(name, RT_GROUP_ICON), name);
     if (!icon)
         return nullptr;
     CREATESTRUCT cs{};
-    cs.style = LONG(dwDefaultStyle);
+    cs.style = LONG(defaultStyle);
     PreCreateWindow(cs);
     WNDCLASS windowClass;
     if (!cs.lpszClass || !::GetClassInfoW(AfxGetInstanceHandle(), cs.lpszClass, &windowClass) ||
@@ -78,56 +78,56 @@ LPCTSTR CFrameWnd::GetIconWndClass(DWORD dwDefaultStyle, UINT nIDResource)
     return AfxRegisterWndClass(windowClass.style, windowClass.hCursor, windowClass.hbrBackground, icon);
 }
 
-BOOL CFrameWnd::LoadFrame(UINT nIDResource, DWORD dwDefaultStyle, CWnd* pParentWnd, CCreateContext* pContext)
+BOOL CFrameWnd::LoadFrame(UINT idResource, DWORD defaultStyle, CWnd* parentWnd, CCreateContext* context)
 {
-    m_nIDHelp = nIDResource;
+    m_nIDHelp = idResource;
     CString texts;
-    if (texts.LoadString(nIDResource))
+    if (texts.LoadString(idResource))
         AfxExtractSubString(m_strTitle, texts, 0);
-    LPCTSTR windowClass = GetIconWndClass(dwDefaultStyle, nIDResource);
-    LPCTSTR name = MAKEINTRESOURCEW(nIDResource);
+    LPCTSTR windowClass = GetIconWndClass(defaultStyle, idResource);
+    LPCTSTR name = MAKEINTRESOURCEW(idResource);
     bool hasMenu = FindResourceW(AfxFindResourceHandle(name, RT_MENU), name, RT_MENU);
     CString title = m_strTitle;
-    if (!Create(windowClass, title, dwDefaultStyle, rectDefault, pParentWnd, hasMenu ? name : nullptr, 0, pContext))
+    if (!Create(windowClass, title, defaultStyle, rectDefault, parentWnd, hasMenu ? name : nullptr, 0, context))
         return FALSE;
     m_hMenuDefault = ::GetMenu(m_hWnd);
     LoadAccelTable(name);
-    if (!pContext) // else whoever made the context goes on
+    if (!context) // else whoever made the context goes on
         SendMessageToDescendants(WM_INITIALUPDATE, 0, 0, TRUE, TRUE);
     return TRUE;
 }
 
-BOOL CFrameWnd::LoadAccelTable(LPCTSTR lpszResourceName)
+BOOL CFrameWnd::LoadAccelTable(LPCTSTR resourceName)
 {
-    m_hAccelTable = ::LoadAcceleratorsW(AfxFindResourceHandle(lpszResourceName, RT_ACCELERATOR), lpszResourceName);
+    m_hAccelTable = ::LoadAcceleratorsW(AfxFindResourceHandle(resourceName, RT_ACCELERATOR), resourceName);
     return m_hAccelTable != nullptr;
 }
 
-int CFrameWnd::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CFrameWnd::OnCreate(LPCREATESTRUCT createStruct)
 {
-    return OnCreateHelper(lpCreateStruct, static_cast<CCreateContext*>(lpCreateStruct->lpCreateParams));
+    return OnCreateHelper(createStruct, static_cast<CCreateContext*>(createStruct->lpCreateParams));
 }
 
-int CFrameWnd::OnCreateHelper(LPCREATESTRUCT lpcs, CCreateContext* pContext)
+int CFrameWnd::OnCreateHelper(LPCREATESTRUCT lpcs, CCreateContext* context)
 {
-    if (CWnd::OnCreate(lpcs) == -1 || !OnCreateClient(lpcs, pContext))
+    if (CWnd::OnCreate(lpcs) == -1 || !OnCreateClient(lpcs, context))
         return -1;
     PostMessage(WM_SETMESSAGESTRING, AFX_IDS_IDLEMESSAGE);
     RecalcLayout();
     return 0;
 }
 
-BOOL CFrameWnd::OnCreateClient(LPCREATESTRUCT lpcs, CCreateContext* pContext)
+BOOL CFrameWnd::OnCreateClient(LPCREATESTRUCT lpcs, CCreateContext* context)
 {
-    return !pContext || !pContext->m_pNewViewClass || CreateView(pContext, AFX_IDW_PANE_FIRST);
+    return !context || !context->m_pNewViewClass || CreateView(context, AFX_IDW_PANE_FIRST);
 }
 
-CWnd* CFrameWnd::CreateView(CCreateContext* pContext, UINT nID)
+CWnd* CFrameWnd::CreateView(CCreateContext* context, UINT id)
 {
-    auto* view = static_cast<CWnd*>(pContext->m_pNewViewClass->CreateObject());
+    auto* view = static_cast<CWnd*>(context->m_pNewViewClass->CreateObject());
     if (!view)
         return nullptr;
-    if (!view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE | WS_BORDER, CRect(), this, nID, pContext))
+    if (!view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE | WS_BORDER, CRect(), this, id, context))
         return nullptr; // the object went with its window
     // One sunken edge is enough.
     if (view->GetExStyle() & WS_EX_CLIENTEDGE)
@@ -135,7 +135,7 @@ CWnd* CFrameWnd::CreateView(CCreateContext* pContext, UINT nID)
     return view;
 }
 
-void CFrameWnd::InitialUpdateFrame(CDocument* pDoc, BOOL bMakeVisible)
+void CFrameWnd::InitialUpdateFrame(CDocument* doc, BOOL makeVisible)
 {
     CView* view = nullptr;
     if (!GetActiveView()) {
@@ -143,7 +143,7 @@ void CFrameWnd::InitialUpdateFrame(CDocument* pDoc, BOOL bMakeVisible)
         if (view)
             SetActiveView(view, FALSE);
     }
-    if (bMakeVisible) {
+    if (makeVisible) {
         HWND window = m_hWnd;
         SendMessageToDescendants(WM_INITIALUPDATE, 0, 0, TRUE, TRUE);
         if (view)
@@ -156,30 +156,30 @@ void CFrameWnd::InitialUpdateFrame(CDocument* pDoc, BOOL bMakeVisible)
         if (view)
             view->OnActivateView(TRUE, view, view);
     }
-    if (pDoc)
-        pDoc->UpdateFrameCounts();
+    if (doc)
+        doc->UpdateFrameCounts();
     OnUpdateFrameTitle(TRUE);
 }
 
-void CFrameWnd::ActivateFrame(int nCmdShow)
+void CFrameWnd::ActivateFrame(int cmdShow)
 {
-    if (nCmdShow == -1) {
+    if (cmdShow == -1) {
         if (!IsWindowVisible())
-            nCmdShow = SW_SHOWNORMAL;
+            cmdShow = SW_SHOWNORMAL;
         else if (IsIconic())
-            nCmdShow = SW_RESTORE;
+            cmdShow = SW_RESTORE;
     }
-    auto toFront = [this, nCmdShow] {
-        bool staysSmall = nCmdShow == SW_SHOWMINIMIZED || nCmdShow == SW_SHOWMINNOACTIVE || nCmdShow == SW_MINIMIZE ||
-                          nCmdShow == SW_HIDE || nCmdShow == SW_SHOWNA || nCmdShow == SW_SHOWNOACTIVATE;
+    auto toFront = [this, cmdShow] {
+        bool staysSmall = cmdShow == SW_SHOWMINIMIZED || cmdShow == SW_SHOWMINNOACTIVE || cmdShow == SW_MINIMIZE ||
+                          cmdShow == SW_HIDE || cmdShow == SW_SHOWNA || cmdShow == SW_SHOWNOACTIVATE;
         if (!staysSmall && m_hWnd)
             ::BringWindowToTop(::GetLastActivePopup(m_hWnd));
     };
     HWND window = m_hWnd;
     toFront();
-    if (nCmdShow == -1)
+    if (cmdShow == -1)
         return;
-    ::ShowWindow(window, nCmdShow);
+    ::ShowWindow(window, cmdShow);
     if (FromHandlePermanent(window) == this)
         toFront();
 }
@@ -192,39 +192,39 @@ CDocument* CFrameWnd::GetActiveDocument()
     return view ? view->GetDocument() : nullptr;
 }
 
-void CFrameWnd::SetActiveView(CView* pViewNew, BOOL bNotify)
+void CFrameWnd::SetActiveView(CView* viewNew, BOOL notify)
 {
     CView* old = m_pViewActive;
-    if (pViewNew == old)
+    if (viewNew == old)
         return;
     m_pViewActive = nullptr;
     if (old)
-        old->OnActivateView(FALSE, pViewNew, old);
+        old->OnActivateView(FALSE, viewNew, old);
     // The old view may have activated another one, which then holds.
     if (m_pViewActive)
         return;
-    m_pViewActive = pViewNew;
-    if (pViewNew && bNotify)
-        pViewNew->OnActivateView(TRUE, pViewNew, old);
+    m_pViewActive = viewNew;
+    if (viewNew && notify)
+        viewNew->OnActivateView(TRUE, viewNew, old);
 }
 
 // --- Title and menu
 
-void CFrameWnd::OnUpdateFrameTitle(BOOL bAddToTitle)
+void CFrameWnd::OnUpdateFrameTitle(BOOL addToTitle)
 {
     if (!(GetStyle() & FWS_ADDTOTITLE))
         return;
     CDocument* document = GetActiveDocument();
-    UpdateFrameTitleForDocument(bAddToTitle && document ? document->GetTitle().GetString() : nullptr);
+    UpdateFrameTitleForDocument(addToTitle && document ? document->GetTitle().GetString() : nullptr);
 }
 
-void CFrameWnd::UpdateFrameTitleForDocument(LPCTSTR lpszDocName)
+void CFrameWnd::UpdateFrameTitleForDocument(LPCTSTR docName)
 {
     CString title = m_strTitle;
-    if (lpszDocName && m_strTitle.IsEmpty()) {
-        title = lpszDocName;
-    } else if (lpszDocName) {
-        CString name(lpszDocName);
+    if (docName && m_strTitle.IsEmpty()) {
+        title = docName;
+    } else if (docName) {
+        CString name(docName);
         if (m_nWindow > 0) {
             CString number;
             number.Format(u":%d", m_nWindow);
@@ -238,30 +238,30 @@ void CFrameWnd::UpdateFrameTitleForDocument(LPCTSTR lpszDocName)
         SetWindowText(title);
 }
 
-void CFrameWnd::OnUpdateFrameMenu(HMENU hMenuAlt)
+void CFrameWnd::OnUpdateFrameMenu(HMENU menuAlt)
 {
     CDocument* document = GetActiveDocument();
-    if (!hMenuAlt && document)
-        hMenuAlt = document->GetDefaultMenu();
-    ::SetMenu(m_hWnd, hMenuAlt ? hMenuAlt : m_hMenuDefault);
+    if (!menuAlt && document)
+        menuAlt = document->GetDefaultMenu();
+    ::SetMenu(m_hWnd, menuAlt ? menuAlt : m_hMenuDefault);
 }
 
-void CFrameWnd::DelayUpdateFrameMenu(HMENU hMenuAlt)
+void CFrameWnd::DelayUpdateFrameMenu(HMENU menuAlt)
 {
-    m_hMenuAlt = hMenuAlt;
+    m_hMenuAlt = menuAlt;
     m_nIdleFlags |= idleMenu;
 }
 
 // --- Layout
 
-void CWnd::RepositionBars(UINT nIDFirst, UINT nIDLast, UINT nIDLeftOver, UINT nFlag, LPRECT lpRectParam,
-                          LPCRECT lpRectClient, BOOL bStretch)
+void CWnd::RepositionBars(UINT idFirst, UINT idLast, UINT idLeftOver, UINT flag, LPRECT rectParam, LPCRECT rectClient,
+                          BOOL stretch)
 {
-    UINT mode = nFlag & ~UINT(reposNoPosLeftOver);
+    UINT mode = flag & ~UINT(reposNoPosLeftOver);
     AFX_SIZEPARENTPARAMS layout{};
-    layout.bStretch = bStretch;
-    if (lpRectClient)
-        layout.rect = *lpRectClient;
+    layout.bStretch = stretch;
+    if (rectClient)
+        layout.rect = *rectClient;
     else
         GetClientRect(&layout.rect);
     if (mode != reposQuery)
@@ -273,24 +273,24 @@ void CWnd::RepositionBars(UINT nIDFirst, UINT nIDLast, UINT nIDLeftOver, UINT nF
     HWND leftOver = nullptr;
     for (HWND child : children) {
         UINT id = WORD(::GetDlgCtrlID(child));
-        if (id == nIDLeftOver)
+        if (id == idLeftOver)
             leftOver = child;
-        else if (id >= nIDFirst && id <= nIDLast && FromHandlePermanent(child))
+        else if (id >= idFirst && id <= idLast && FromHandlePermanent(child))
             ::SendMessageW(child, WM_SIZEPARENT, 0, LPARAM(&layout));
     }
 
     if (mode == reposQuery) {
-        if (bStretch)
-            *lpRectParam = layout.rect;
+        if (stretch)
+            *rectParam = layout.rect;
         else
-            *lpRectParam = {0, 0, layout.sizeTotal.cx, layout.sizeTotal.cy};
+            *rectParam = {0, 0, layout.sizeTotal.cx, layout.sizeTotal.cy};
         return;
     }
-    if (nIDLeftOver && leftOver) {
+    if (idLeftOver && leftOver) {
         CRect rect(layout.rect);
         if (mode == reposExtra)
-            rect.DeflateRect(lpRectParam);
-        if (!(nFlag & reposNoPosLeftOver)) {
+            rect.DeflateRect(rectParam);
+        if (!(flag & reposNoPosLeftOver)) {
             FromHandle(leftOver)->CalcWindowRect(&rect);
             layout.hDWP = ::DeferWindowPos(layout.hDWP, leftOver, nullptr, rect.left, rect.top, rect.Width(),
                                            rect.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
@@ -299,7 +299,7 @@ void CWnd::RepositionBars(UINT nIDFirst, UINT nIDLast, UINT nIDLeftOver, UINT nF
     ::EndDeferWindowPos(layout.hDWP);
 }
 
-void CFrameWnd::RecalcLayout(BOOL bNotify)
+void CFrameWnd::RecalcLayout(BOOL notify)
 {
     if (m_bInRecalcLayout)
         return;
@@ -311,25 +311,25 @@ void CFrameWnd::RecalcLayout(BOOL bNotify)
         m_bInRecalcLayout = FALSE;
 }
 
-BOOL CFrameWnd::NegotiateBorderSpace(UINT nBorderCmd, LPRECT lpRectBorder)
+BOOL CFrameWnd::NegotiateBorderSpace(UINT borderCmd, LPRECT rectBorder)
 {
-    if (nBorderCmd == borderGet) {
-        RepositionBars(0, 0xFFFF, AFX_IDW_PANE_FIRST, reposQuery, lpRectBorder);
+    if (borderCmd == borderGet) {
+        RepositionBars(0, 0xFFFF, AFX_IDW_PANE_FIRST, reposQuery, rectBorder);
         return TRUE;
     }
-    if (nBorderCmd != borderSet)
+    if (borderCmd != borderSet)
         return TRUE;
-    CRect border = lpRectBorder ? *lpRectBorder : CRect();
+    CRect border = rectBorder ? *rectBorder : CRect();
     bool changes = m_rectBorder != border;
     m_rectBorder = border;
     return changes;
 }
 
-void CFrameWnd::OnSetPreviewMode(BOOL bPreview, CPrintPreviewState* pState)
+void CFrameWnd::OnSetPreviewMode(BOOL preview, CPrintPreviewState* state)
 {
     // The preview takes the first pane's place, so the pane gets another id for as long.
-    UINT from = bPreview ? pState->nIDMainPane : AFX_IDW_PANE_SAVE;
-    UINT to = bPreview ? AFX_IDW_PANE_SAVE : pState->nIDMainPane;
+    UINT from = preview ? state->nIDMainPane : AFX_IDW_PANE_SAVE;
+    UINT to = preview ? AFX_IDW_PANE_SAVE : state->nIDMainPane;
 
     DWORD shown = 0;
     for (int bit = 0; bit < 32; ++bit) {
@@ -338,25 +338,25 @@ void CFrameWnd::OnSetPreviewMode(BOOL bPreview, CPrintPreviewState* pState)
             continue;
         if (::GetWindowLongPtrW(bar, GWL_STYLE) & WS_VISIBLE)
             shown |= 1u << bit;
-        bool show = bPreview ? bit == AFX_IDW_STATUS_BAR - AFX_IDW_CONTROLBAR_FIRST && (shown & 1u << bit)
-                             : (pState->dwStates >> bit) & 1;
+        bool show = preview ? bit == AFX_IDW_STATUS_BAR - AFX_IDW_CONTROLBAR_FIRST && (shown & 1u << bit)
+                            : (state->dwStates >> bit) & 1;
         ::ShowWindow(bar, show ? SW_SHOWNA : SW_HIDE);
     }
 
     HWND pane = ::GetDlgItem(m_hWnd, int(from));
-    if (bPreview) {
-        pState->dwStates = shown;
-        pState->hMenu = ::GetMenu(m_hWnd);
-        pState->hAccelTable = std::exchange(m_hAccelTable, nullptr);
-        pState->pViewActiveOld = GetActiveView();
-        m_lpfnCloseProc = pState->lpfnCloseProc;
+    if (preview) {
+        state->dwStates = shown;
+        state->hMenu = ::GetMenu(m_hWnd);
+        state->hAccelTable = std::exchange(m_hAccelTable, nullptr);
+        state->pViewActiveOld = GetActiveView();
+        m_lpfnCloseProc = state->lpfnCloseProc;
         ::SetMenu(m_hWnd, nullptr);
         if (pane)
             ::ShowWindow(pane, SW_HIDE);
     } else {
         m_lpfnCloseProc = nullptr;
-        m_hAccelTable = pState->hAccelTable;
-        ::SetMenu(m_hWnd, pState->hMenu);
+        m_hAccelTable = state->hAccelTable;
+        ::SetMenu(m_hWnd, state->hMenu);
         if (pane)
             ::ShowWindow(pane, SW_SHOW);
     }
@@ -417,10 +417,10 @@ BOOL CFrameWnd::OnQueryEndSession()
     return !app || app->m_pMainWnd != this || app->SaveAllModified();
 }
 
-void CFrameWnd::OnEndSession(BOOL bEnding)
+void CFrameWnd::OnEndSession(BOOL ending)
 {
     CWinApp* app = AfxGetApp();
-    if (!bEnding || !app || app->m_pMainWnd != this)
+    if (!ending || !app || app->m_pMainWnd != this)
         return;
     app->CloseAllDocuments(TRUE);
     app->ExitInstance();

@@ -36,19 +36,19 @@ END_MESSAGE_MAP()
 
 // --- Commands: the active view, the frame, the application
 
-BOOL CFrameWnd::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+BOOL CFrameWnd::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
     CPushRoutingFrame routing(this);
     HWND window = m_hWnd;
     CView* view = GetActiveView();
-    if (view && view->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo))
+    if (view && view->OnCmdMsg(id, code, extra, handlerInfo))
         return TRUE;
     if (window && FromHandlePermanent(window) != this)
         return TRUE; // nobody is left to ask
-    if (CWnd::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo))
+    if (CWnd::OnCmdMsg(id, code, extra, handlerInfo))
         return TRUE;
     CWinApp* app = AfxGetApp();
-    return app && app->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo);
+    return app && app->OnCmdMsg(id, code, extra, handlerInfo);
 }
 
 BOOL CFrameWnd::OnCommand(WPARAM wParam, LPARAM lParam)
@@ -65,37 +65,37 @@ BOOL CFrameWnd::OnCommand(WPARAM wParam, LPARAM lParam)
     return CWnd::OnCommand(wParam, lParam);
 }
 
-BOOL CFrameWnd::PreTranslateMessage(MSG* pMsg)
+BOOL CFrameWnd::PreTranslateMessage(MSG* msg)
 {
-    if (CWnd::PreTranslateMessage(pMsg))
+    if (CWnd::PreTranslateMessage(msg))
         return TRUE;
-    if (pMsg->message < UINT(WM_KEYFIRST) || pMsg->message > UINT(WM_KEYLAST))
+    if (msg->message < UINT(WM_KEYFIRST) || msg->message > UINT(WM_KEYLAST))
         return FALSE;
     CDocument* document = GetActiveDocument();
     HACCEL keys = document ? document->GetDefaultAccelerator() : nullptr;
     if (!keys)
         keys = GetDefaultAccelerator();
-    return keys && ::TranslateAcceleratorW(m_hWnd, keys, pMsg);
+    return keys && ::TranslateAcceleratorW(m_hWnd, keys, msg);
 }
 
 // --- Menus
 
-void CFrameWnd::OnInitMenuPopup(CMenu* pPopupMenu, UINT nIndex, BOOL bSysMenu)
+void CFrameWnd::OnInitMenuPopup(CMenu* popupMenu, UINT index, BOOL sysMenu)
 {
-    if (bSysMenu || !pPopupMenu)
+    if (sysMenu || !popupMenu)
         return;
-    HMENU menu = pPopupMenu->m_hMenu;
+    HMENU menu = popupMenu->m_hMenu;
     CCmdUI state;
-    state.m_pMenu = pPopupMenu;
-    state.m_nIndexMax = pPopupMenu->GetMenuItemCount();
+    state.m_pMenu = popupMenu;
+    state.m_nIndexMax = popupMenu->GetMenuItemCount();
     for (state.m_nIndex = 0; state.m_nIndex < state.m_nIndexMax; ++state.m_nIndex) {
-        state.m_nID = pPopupMenu->GetMenuItemID(int(state.m_nIndex));
+        state.m_nID = popupMenu->GetMenuItemID(int(state.m_nIndex));
         if (state.m_nID == 0)
             continue;
         state.m_pSubMenu = nullptr;
         if (state.m_nID == UINT(-1)) {
             // A popup is asked about by its first command, and never turns grey by itself.
-            state.m_pSubMenu = pPopupMenu->GetSubMenu(int(state.m_nIndex));
+            state.m_pSubMenu = popupMenu->GetSubMenu(int(state.m_nIndex));
             if (!state.m_pSubMenu)
                 continue;
             state.m_nID = state.m_pSubMenu->GetMenuItemID(0);
@@ -109,34 +109,34 @@ void CFrameWnd::OnInitMenuPopup(CMenu* pPopupMenu, UINT nIndex, BOOL bSysMenu)
             return;
 
         // A handler may have put items in or taken some out.
-        UINT count = pPopupMenu->GetMenuItemCount();
+        UINT count = popupMenu->GetMenuItemCount();
         if (count < state.m_nIndexMax) {
             state.m_nIndex -= std::min(state.m_nIndexMax - count, state.m_nIndex);
-            while (state.m_nIndex < count && pPopupMenu->GetMenuItemID(int(state.m_nIndex)) == state.m_nID)
+            while (state.m_nIndex < count && popupMenu->GetMenuItemID(int(state.m_nIndex)) == state.m_nID)
                 ++state.m_nIndex;
         }
         state.m_nIndexMax = count;
     }
 }
 
-void CFrameWnd::OnMenuSelect(UINT nItemID, UINT nFlags, HMENU hSysMenu)
+void CFrameWnd::OnMenuSelect(UINT itemID, UINT flags, HMENU sysMenu)
 {
     CFrameWnd* top = GetTopLevelFrame();
-    if (nFlags == 0xFFFF && !hSysMenu) {
+    if (flags == 0xFFFF && !sysMenu) {
         // The menu is closed; the bar must not go on explaining it.
         m_nFlags &= ~WF_NOPOPMSG;
         m_nIDTracking = top && top->m_bHelpMode ? AFX_IDS_HELPMODEMESSAGE : AFX_IDS_IDLEMESSAGE;
         SendMessage(WM_SETMESSAGESTRING, m_nIDTracking);
         return;
     }
-    if (nItemID == 0 || (nFlags & (MF_SEPARATOR | MF_POPUP | MF_MENUBREAK | MF_MENUBARBREAK)))
+    if (itemID == 0 || (flags & (MF_SEPARATOR | MF_POPUP | MF_MENUBREAK | MF_MENUBARBREAK)))
         m_nIDTracking = 0;
-    else if (nItemID >= 0xF000 && nItemID < 0xF1F0)
-        m_nIDTracking = ((nItemID - 0xF000) >> 4) + AFX_IDS_SCFIRST; // commands of the system menu
-    else if (nItemID >= AFX_IDM_FIRST_MDICHILD)
+    else if (itemID >= 0xF000 && itemID < 0xF1F0)
+        m_nIDTracking = ((itemID - 0xF000) >> 4) + AFX_IDS_SCFIRST; // commands of the system menu
+    else if (itemID >= AFX_IDM_FIRST_MDICHILD)
         m_nIDTracking = AFX_IDS_MDICHILD;
     else
-        m_nIDTracking = nItemID;
+        m_nIDTracking = itemID;
     if (top)
         top->m_nFlags |= WF_NOPOPMSG;
     if (m_nIDTracking != m_nIDLastMessage)
@@ -145,10 +145,10 @@ void CFrameWnd::OnMenuSelect(UINT nItemID, UINT nFlags, HMENU hSysMenu)
 
 // --- Texts for the status bar
 
-void CFrameWnd::GetMessageString(UINT nID, CString& rMessage) const
+void CFrameWnd::GetMessageString(UINT id, CString& rMessage) const
 {
     CString text;
-    if (text.LoadString(nID))
+    if (text.LoadString(id))
         AfxExtractSubString(rMessage, text, 0); // the second line is the tooltip
     else
         rMessage.Empty();
@@ -185,13 +185,13 @@ LRESULT CFrameWnd::OnHelpPromptAddr(WPARAM, LPARAM)
     return LRESULT(app ? &app->m_dwPromptContext : &m_dwPromptContext);
 }
 
-void CFrameWnd::OnUpdateKeyIndicator(CCmdUI* pCmdUI)
+void CFrameWnd::OnUpdateKeyIndicator(CCmdUI* cmdUI)
 {
-    int key = pCmdUI->m_nID == ID_INDICATOR_CAPS   ? VK_CAPITAL
-              : pCmdUI->m_nID == ID_INDICATOR_NUM  ? VK_NUMLOCK
-              : pCmdUI->m_nID == ID_INDICATOR_SCRL ? VK_SCROLL
-                                                   : VK_KANA;
-    pCmdUI->Enable(::GetKeyState(key) & 1);
+    int key = cmdUI->m_nID == ID_INDICATOR_CAPS   ? VK_CAPITAL
+              : cmdUI->m_nID == ID_INDICATOR_NUM  ? VK_NUMLOCK
+              : cmdUI->m_nID == ID_INDICATOR_SCRL ? VK_SCROLL
+                                                  : VK_KANA;
+    cmdUI->Enable(::GetKeyState(key) & 1);
 }
 
 LRESULT CFrameWnd::OnIdleUpdate(WPARAM, LPARAM)
@@ -213,64 +213,64 @@ LRESULT CFrameWnd::OnIdleUpdate(WPARAM, LPARAM)
 
 // --- Size, focus, scrolling
 
-void CFrameWnd::OnSize(UINT nType, int cx, int cy)
+void CFrameWnd::OnSize(UINT type, int cx, int cy)
 {
-    CWnd::OnSize(nType, cx, cy);
-    if (nType != UINT(SIZE_MINIMIZED))
+    CWnd::OnSize(type, cx, cy);
+    if (type != UINT(SIZE_MINIMIZED))
         RecalcLayout();
 }
 
-BOOL CFrameWnd::OnEraseBkgnd(CDC* pDC)
+BOOL CFrameWnd::OnEraseBkgnd(CDC* dc)
 {
-    return m_pViewActive || CWnd::OnEraseBkgnd(pDC); // the view covers the frame and paints itself
+    return m_pViewActive || CWnd::OnEraseBkgnd(dc); // the view covers the frame and paints itself
 }
 
-void CFrameWnd::OnSetFocus(CWnd* pOldWnd)
+void CFrameWnd::OnSetFocus(CWnd* oldWnd)
 {
     if (m_pViewActive)
         m_pViewActive->SetFocus();
     else
-        CWnd::OnSetFocus(pOldWnd);
+        CWnd::OnSetFocus(oldWnd);
 }
 
-void CFrameWnd::OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar)
+void CFrameWnd::OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
 {
     const MSG* message = GetCurrentMessage();
     if (CView* view = GetActiveView())
         view->SendMessage(WM_HSCROLL, message->wParam, message->lParam);
 }
 
-void CFrameWnd::OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar)
+void CFrameWnd::OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
 {
     const MSG* message = GetCurrentMessage();
     if (CView* view = GetActiveView())
         view->SendMessage(WM_VSCROLL, message->wParam, message->lParam);
 }
 
-void CFrameWnd::OnSysCommand(UINT nID, LPARAM lParam)
+void CFrameWnd::OnSysCommand(UINT id, LPARAM lParam)
 {
     CFrameWnd* top = GetTopLevelFrame();
-    if ((nID & 0xFFF0) == SC_CONTEXTHELP) {
+    if ((id & 0xFFF0) == SC_CONTEXTHELP) {
         SendMessage(WM_COMMAND, ID_CONTEXT_HELP);
         return;
     }
     if (top && top->m_bHelpMode) {
-        UINT command = nID & 0xFFF0;
+        UINT command = id & 0xFFF0;
         if (!SendMessage(WM_COMMANDHELP, 0, LPARAM(HID_BASE_COMMAND + ((command - 0xF000) >> 4) + AFX_IDS_SCFIRST)))
             SendMessage(WM_COMMAND, ID_DEFAULT_HELP);
         return;
     }
-    CWnd::OnSysCommand(nID, lParam);
+    CWnd::OnSysCommand(id, lParam);
 }
 
 // --- Activation. A frame looks active as long as one of its own floating windows is.
 
-void CFrameWnd::OnActivate(UINT nState, CWnd* pWndOther, BOOL bMinimized)
+void CFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
 {
-    CWnd::OnActivate(nState, pWndOther, bMinimized);
+    CWnd::OnActivate(state, wndOther, minimized);
 
     CFrameWnd* top = GetStyle() & WS_CHILD ? this : GetTopLevelFrame();
-    CWnd* active = nState == UINT(WA_INACTIVE) ? pWndOther : this;
+    CWnd* active = state == UINT(WA_INACTIVE) ? wndOther : this;
     bool stays = top == active || (active && active->m_hWnd && top == active->GetTopLevelFrame() &&
                                    active->SendMessage(WM_FLOATSTATUS, FS_SYNCACTIVE));
     top->m_nFlags = stays ? top->m_nFlags | WF_STAYACTIVE : top->m_nFlags & ~WF_STAYACTIVE;
@@ -285,19 +285,19 @@ void CFrameWnd::OnActivate(UINT nState, CWnd* pWndOther, BOOL bMinimized)
     if (!view)
         return;
     HWND viewWindow = view->m_hWnd;
-    if (nState != UINT(WA_INACTIVE) && !bMinimized)
+    if (state != UINT(WA_INACTIVE) && !minimized)
         view->OnActivateView(TRUE, view, view);
     if (FromHandlePermanent(viewWindow) == view)
-        view->OnActivateFrame(nState, this);
+        view->OnActivateFrame(state, this);
 }
 
-BOOL CFrameWnd::OnNcActivate(BOOL bActive)
+BOOL CFrameWnd::OnNcActivate(BOOL active)
 {
     if (m_nFlags & WF_STAYACTIVE)
-        bActive = TRUE;
+        active = TRUE;
     if (!IsWindowEnabled())
-        bActive = FALSE;
-    return BOOL(DefWindowProc(WM_NCACTIVATE, WPARAM(bActive), GetCurrentMessage()->lParam));
+        active = FALSE;
+    return BOOL(DefWindowProc(WM_NCACTIVATE, WPARAM(active), GetCurrentMessage()->lParam));
 }
 
 LRESULT CFrameWnd::OnActivateTopLevel(WPARAM wParam, LPARAM lParam)
@@ -327,55 +327,55 @@ std::vector<HWND> OwnedWindows(HWND frame)
 
 }
 
-void CFrameWnd::NotifyFloatingWindows(DWORD dwFlags)
+void CFrameWnd::NotifyFloatingWindows(DWORD flags)
 {
     CFrameWnd* parent = GetStyle() & WS_CHILD ? this : GetTopLevelFrame();
     HWND window = parent->m_hWnd;
     HWND own = m_hWnd;
-    if (dwFlags & (FS_ACTIVATE | FS_DEACTIVATE)) {
+    if (flags & (FS_ACTIVATE | FS_DEACTIVATE)) {
         m_nFlags |= WF_KEEPMINIACTIVE;
-        ::SendMessageW(window, WM_NCACTIVATE, (dwFlags & FS_ACTIVATE) && ::IsWindowEnabled(window), 0);
+        ::SendMessageW(window, WM_NCACTIVATE, (flags & FS_ACTIVATE) && ::IsWindowEnabled(window), 0);
         if (FromHandlePermanent(own) == this)
             m_nFlags &= ~WF_KEEPMINIACTIVE;
     }
     for (HWND owned : OwnedWindows(window))
-        ::SendMessageW(owned, WM_FLOATSTATUS, dwFlags, 0);
+        ::SendMessageW(owned, WM_FLOATSTATUS, flags, 0);
 }
 
-void CFrameWnd::ShowOwnedWindows(BOOL bShow)
+void CFrameWnd::ShowOwnedWindows(BOOL show)
 {
     for (HWND owned : OwnedWindows(m_hWnd)) {
         CWnd* object = FromHandlePermanent(owned);
         if (!object)
             continue;
-        if (!bShow && (object->GetStyle() & (WS_VISIBLE | WS_DISABLED)) == WS_VISIBLE) {
+        if (!show && (object->GetStyle() & (WS_VISIBLE | WS_DISABLED)) == WS_VISIBLE) {
             object->ShowWindow(SW_HIDE);
             object->m_nFlags |= WF_TEMPHIDE;
-        } else if (bShow && (object->m_nFlags & WF_TEMPHIDE)) {
+        } else if (show && (object->m_nFlags & WF_TEMPHIDE)) {
             object->m_nFlags &= ~WF_TEMPHIDE;
             object->ShowWindow(SW_SHOWNOACTIVATE);
         }
     }
 }
 
-void CFrameWnd::OnEnable(BOOL bEnable)
+void CFrameWnd::OnEnable(BOOL enable)
 {
-    if (bEnable && (m_nFlags & WF_STAYDISABLED)) {
+    if (enable && (m_nFlags & WF_STAYDISABLED)) {
         EnableWindow(FALSE);
         ::SetFocus(nullptr);
         return;
     }
     // A modal dialog disables only its owner; what floats around that must not stay alive.
-    if (!bEnable && !InModalState()) {
+    if (!enable && !InModalState()) {
         m_nFlags |= WF_MODALDISABLE;
         BeginModalState();
-    } else if (bEnable && (m_nFlags & WF_MODALDISABLE)) {
+    } else if (enable && (m_nFlags & WF_MODALDISABLE)) {
         m_nFlags &= ~WF_MODALDISABLE;
         EndModalState();
         if (m_nFlags & WF_STAYACTIVE)
             SendMessage(WM_NCACTIVATE, TRUE);
     }
-    NotifyFloatingWindows(bEnable ? FS_ENABLE : FS_DISABLE);
+    NotifyFloatingWindows(enable ? FS_ENABLE : FS_DISABLE);
 }
 
 void CFrameWnd::BeginModalState()
@@ -408,11 +408,11 @@ void CFrameWnd::OnHelp()
     CWnd::OnHelp();
 }
 
-BOOL CFrameWnd::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CFrameWnd::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
     CFrameWnd* top = GetTopLevelFrame();
     if (!top || !top->m_bHelpMode)
-        return CWnd::OnSetCursor(pWnd, nHitTest, message);
+        return CWnd::OnSetCursor(window, hitTest, message);
     ::SetCursor(afxData.hcurHelp);
     return TRUE;
 }

@@ -64,7 +64,7 @@ struct CPrintPreviewState {
     HMENU hMenu = nullptr;
     DWORD dwStates = 0; // the visible bars, a bit for each id from AFX_IDW_CONTROLBAR_FIRST; to be shown again
     CView* pViewActiveOld = nullptr;
-    BOOL (*lpfnCloseProc)(CFrameWnd* pFrameWnd) = nullptr;
+    BOOL (*lpfnCloseProc)(CFrameWnd* frameWnd) = nullptr;
     HACCEL hAccelTable = nullptr;
 };
 
@@ -82,39 +82,39 @@ public:
     enum IdleFlags { idleMenu = 1, idleTitle = 2, idleNotify = 4, idleLayout = 8 };
 
     using CWnd::Create;
-    virtual BOOL Create(LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwStyle = WS_OVERLAPPEDWINDOW,
-                        const RECT& rect = rectDefault, CWnd* pParentWnd = nullptr, LPCTSTR lpszMenuName = nullptr,
-                        DWORD dwExStyle = 0, CCreateContext* pContext = nullptr);
+    virtual BOOL Create(LPCTSTR className, LPCTSTR windowName, DWORD style = WS_OVERLAPPEDWINDOW,
+                        const RECT& rect = rectDefault, CWnd* parentWnd = nullptr, LPCTSTR menuName = nullptr,
+                        DWORD exStyle = 0, CCreateContext* context = nullptr);
     // Menu, accelerators, icon and title all bear the same id.
-    virtual BOOL LoadFrame(UINT nIDResource, DWORD dwDefaultStyle = WS_OVERLAPPEDWINDOW | FWS_ADDTOTITLE,
-                           CWnd* pParentWnd = nullptr, CCreateContext* pContext = nullptr);
-    BOOL LoadAccelTable(LPCTSTR lpszResourceName);
-    CWnd* CreateView(CCreateContext* pContext, UINT nID = AFX_IDW_PANE_FIRST);
+    virtual BOOL LoadFrame(UINT idResource, DWORD defaultStyle = WS_OVERLAPPEDWINDOW | FWS_ADDTOTITLE,
+                           CWnd* parentWnd = nullptr, CCreateContext* context = nullptr);
+    BOOL LoadAccelTable(LPCTSTR resourceName);
+    CWnd* CreateView(CCreateContext* context, UINT id = AFX_IDW_PANE_FIRST);
 
     virtual CDocument* GetActiveDocument();
     CView* GetActiveView() const { return m_pViewActive; }
-    void SetActiveView(CView* pViewNew, BOOL bNotify = TRUE);
+    void SetActiveView(CView* viewNew, BOOL notify = TRUE);
     virtual CFrameWnd* GetActiveFrame() { return this; }
-    virtual void ActivateFrame(int nCmdShow = -1);
-    void InitialUpdateFrame(CDocument* pDoc, BOOL bMakeVisible);
+    virtual void ActivateFrame(int cmdShow = -1);
+    void InitialUpdateFrame(CDocument* doc, BOOL makeVisible);
 
-    void SetTitle(LPCTSTR lpszTitle) { m_strTitle = lpszTitle; }
+    void SetTitle(LPCTSTR title) { m_strTitle = title; }
     CString GetTitle() const { return m_strTitle; }
-    virtual void OnUpdateFrameTitle(BOOL bAddToTitle);
-    void UpdateFrameTitleForDocument(LPCTSTR lpszDocName);
-    virtual void OnUpdateFrameMenu(HMENU hMenuAlt);
-    virtual void DelayUpdateFrameMenu(HMENU hMenuAlt);
+    virtual void OnUpdateFrameTitle(BOOL addToTitle);
+    void UpdateFrameTitleForDocument(LPCTSTR docName);
+    virtual void OnUpdateFrameMenu(HMENU menuAlt);
+    virtual void DelayUpdateFrameMenu(HMENU menuAlt);
     virtual HACCEL GetDefaultAccelerator() { return m_hAccelTable; }
 
     // Lets the bars take their parts of the client area and gives the rest to the view.
-    virtual void RecalcLayout(BOOL bNotify = TRUE);
-    void DelayRecalcLayout(BOOL bNotify = TRUE) { m_nIdleFlags |= idleLayout | (bNotify ? idleNotify : 0); }
-    virtual BOOL NegotiateBorderSpace(UINT nBorderCmd, LPRECT lpRectBorder);
+    virtual void RecalcLayout(BOOL notify = TRUE);
+    void DelayRecalcLayout(BOOL notify = TRUE) { m_nIdleFlags |= idleLayout | (notify ? idleNotify : 0); }
+    virtual BOOL NegotiateBorderSpace(UINT borderCmd, LPRECT rectBorder);
 
-    virtual void GetMessageString(UINT nID, CString& rMessage) const;
+    virtual void GetMessageString(UINT id, CString& rMessage) const;
     virtual CWnd* GetMessageBar() { return GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE); }
-    void SetMessageText(LPCTSTR lpszText) { SendMessage(WM_SETMESSAGESTRING, 0, LPARAM(lpszText)); }
-    void SetMessageText(UINT nID) { SendMessage(WM_SETMESSAGESTRING, nID); }
+    void SetMessageText(LPCTSTR text) { SendMessage(WM_SETMESSAGESTRING, 0, LPARAM(text)); }
+    void SetMessageText(UINT id) { SendMessage(WM_SETMESSAGESTRING, id); }
 
     BOOL IsTracking() const
     {
@@ -123,10 +123,10 @@ public:
     void BeginModalState() override;
     void EndModalState() override;
     BOOL InModalState() const { return m_cModalStack != 0; }
-    void ShowOwnedWindows(BOOL bShow);
-    void NotifyFloatingWindows(DWORD dwFlags);
-    BOOL PreTranslateMessage(MSG* pMsg) override;
-    BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
+    void ShowOwnedWindows(BOOL show);
+    void NotifyFloatingWindows(DWORD flags);
+    BOOL PreTranslateMessage(MSG* msg) override;
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
 
@@ -148,46 +148,46 @@ public:
     UINT m_nIdleFlags = 0;
     int m_nWindow = -1; // the number behind the title when a document has several frames
     int m_nShowDelay = -1;
-    BOOL (*m_lpfnCloseProc)(CFrameWnd* pFrameWnd) = nullptr;
+    BOOL (*m_lpfnCloseProc)(CFrameWnd* frameWnd) = nullptr;
 
     afx_msg void OnHelp();
     afx_msg void OnContextHelp();
-    afx_msg void OnUpdateKeyIndicator(CCmdUI* pCmdUI);
+    afx_msg void OnUpdateKeyIndicator(CCmdUI* cmdUI);
     virtual BOOL CanEnterHelpMode() { return TRUE; }
-    virtual void OnSetPreviewMode(BOOL bPreview, CPrintPreviewState* pState);
+    virtual void OnSetPreviewMode(BOOL preview, CPrintPreviewState* state);
 
 protected:
-    virtual BOOL OnCreateClient(LPCREATESTRUCT lpcs, CCreateContext* pContext);
-    int OnCreateHelper(LPCREATESTRUCT lpcs, CCreateContext* pContext);
+    virtual BOOL OnCreateClient(LPCREATESTRUCT lpcs, CCreateContext* context);
+    int OnCreateHelper(LPCREATESTRUCT lpcs, CCreateContext* context);
     void PostNcDestroy() override { delete this; }
     // A class like the frame's own, with the icon of that id.
-    LPCTSTR GetIconWndClass(DWORD dwDefaultStyle, UINT nIDResource);
+    LPCTSTR GetIconWndClass(DWORD defaultStyle, UINT idResource);
     virtual void ExitHelpMode();
 
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
     afx_msg void OnClose();
-    afx_msg void OnInitMenu(CMenu* pMenu);
-    afx_msg void OnInitMenuPopup(CMenu* pPopupMenu, UINT nIndex, BOOL bSysMenu);
-    afx_msg void OnMenuSelect(UINT nItemID, UINT nFlags, HMENU hSysMenu);
+    afx_msg void OnInitMenu(CMenu* menu);
+    afx_msg void OnInitMenuPopup(CMenu* popupMenu, UINT index, BOOL sysMenu);
+    afx_msg void OnMenuSelect(UINT itemID, UINT flags, HMENU sysMenu);
     afx_msg LRESULT OnPopMessageString(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetMessageString(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnHelpPromptAddr(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnExitHelpMode(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnIdleUpdate(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
-    afx_msg void OnActivate(UINT nState, CWnd* pWndOther, BOOL bMinimized);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg void OnActivate(UINT state, CWnd* wndOther, BOOL minimized);
     afx_msg LRESULT OnActivateTopLevel(WPARAM wParam, LPARAM lParam);
-    afx_msg BOOL OnNcActivate(BOOL bActive);
-    afx_msg void OnSysCommand(UINT nID, LPARAM lParam);
+    afx_msg BOOL OnNcActivate(BOOL active);
+    afx_msg void OnSysCommand(UINT id, LPARAM lParam);
     afx_msg BOOL OnQueryEndSession();
-    afx_msg void OnEndSession(BOOL bEnding);
-    afx_msg void OnEnable(BOOL bEnable);
-    afx_msg void OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
-    afx_msg void OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
+    afx_msg void OnEndSession(BOOL ending);
+    afx_msg void OnEnable(BOOL enable);
+    afx_msg void OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
+    afx_msg void OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
     afx_msg LRESULT OnCommandHelp(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnHelpHitTest(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
@@ -216,24 +216,24 @@ public:
     ~CMiniFrameWnd() override;
 
     using CFrameWnd::Create;
-    virtual BOOL Create(LPCTSTR lpClassName, LPCTSTR lpWindowName, DWORD dwStyle, const RECT& rect,
-                        CWnd* pParentWnd = nullptr, UINT nID = 0);
-    BOOL CreateEx(DWORD dwExStyle, LPCTSTR lpClassName, LPCTSTR lpWindowName, DWORD dwStyle, const RECT& rect,
-                  CWnd* pParentWnd = nullptr, UINT nID = 0);
+    virtual BOOL Create(LPCTSTR className, LPCTSTR windowName, DWORD style, const RECT& rect, CWnd* parentWnd = nullptr,
+                        UINT id = 0);
+    BOOL CreateEx(DWORD exStyle, LPCTSTR className, LPCTSTR windowName, DWORD style, const RECT& rect,
+                  CWnd* parentWnd = nullptr, UINT id = 0);
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
-    void CalcWindowRect(LPRECT lpClientRect, UINT nAdjustType = adjustBorder) override;
+    void CalcWindowRect(LPRECT clientRect, UINT adjustType = adjustBorder) override;
 
     BOOL m_bActive = FALSE;
     CString m_strCaption;
 
 protected:
-    afx_msg BOOL OnNcActivate(BOOL bActive);
+    afx_msg BOOL OnNcActivate(BOOL active);
     afx_msg LRESULT OnFloatStatus(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnQueryCenterWnd(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnGetMinMaxInfo(MINMAXINFO* pMMI);
+    afx_msg void OnGetMinMaxInfo(MINMAXINFO* mmi);
     afx_msg LRESULT OnNcHitTest(CPoint point);
-    afx_msg void OnNcLButtonDown(UINT nHitTest, CPoint point);
-    afx_msg void OnSysCommand(UINT nID, LPARAM lParam);
+    afx_msg void OnNcLButtonDown(UINT hitTest, CPoint point);
+    afx_msg void OnSysCommand(UINT id, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 };
 
@@ -248,37 +248,37 @@ public:
     ~CDocument() override;
 
     const CString& GetTitle() const { return m_strTitle; }
-    virtual void SetTitle(LPCTSTR lpszTitle);
+    virtual void SetTitle(LPCTSTR title);
     const CString& GetPathName() const { return m_strPathName; }
-    virtual void SetPathName(LPCTSTR lpszPathName, BOOL bAddToMRU = TRUE);
+    virtual void SetPathName(LPCTSTR pathName, BOOL addToMRU = TRUE);
     CDocTemplate* GetDocTemplate() const { return m_pDocTemplate; }
     virtual BOOL IsModified() { return m_bModified; }
-    virtual void SetModifiedFlag(BOOL bModified = TRUE) { m_bModified = bModified; }
+    virtual void SetModifiedFlag(BOOL modified = TRUE) { m_bModified = modified; }
 
-    void AddView(CView* pView);
-    void RemoveView(CView* pView);
+    void AddView(CView* view);
+    void RemoveView(CView* view);
     virtual POSITION GetFirstViewPosition() const { return m_viewList.GetHeadPosition(); }
     virtual CView* GetNextView(POSITION& rPosition) const;
-    void UpdateAllViews(CView* pSender, LPARAM lHint = 0, CObject* pHint = nullptr);
+    void UpdateAllViews(CView* sender, LPARAM hint = 0, CObject* pHint = nullptr);
     void SendInitialUpdate();
 
     virtual void OnChangedViewList();
     virtual void DeleteContents() {}
     virtual BOOL OnNewDocument();
-    virtual BOOL OnOpenDocument(LPCTSTR lpszPathName);
-    virtual BOOL OnSaveDocument(LPCTSTR lpszPathName);
+    virtual BOOL OnOpenDocument(LPCTSTR pathName);
+    virtual BOOL OnSaveDocument(LPCTSTR pathName);
     virtual void OnCloseDocument();
-    virtual void ReportSaveLoadException(LPCTSTR lpszPathName, CException* e, BOOL bSaving, UINT nIDPDefault);
+    virtual void ReportSaveLoadException(LPCTSTR pathName, CException* e, BOOL saving, UINT idpDefault);
 
-    virtual BOOL CanCloseFrame(CFrameWnd* pFrame);
+    virtual BOOL CanCloseFrame(CFrameWnd* frame);
     virtual BOOL SaveModified(); // asks; FALSE when the user wants to go on
-    virtual void PreCloseFrame(CFrameWnd* pFrame) {}
-    virtual BOOL DoSave(LPCTSTR lpszPathName, BOOL bReplace = TRUE);
+    virtual void PreCloseFrame(CFrameWnd* frame) {}
+    virtual BOOL DoSave(LPCTSTR pathName, BOOL replace = TRUE);
     virtual BOOL DoFileSave();
     virtual void UpdateFrameCounts();
     virtual HMENU GetDefaultMenu() { return nullptr; }
     virtual HACCEL GetDefaultAccelerator() { return nullptr; }
-    BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
 
     afx_msg void OnFileClose();
     afx_msg void OnFileSave();
@@ -314,21 +314,21 @@ public:
     };
 
     virtual void LoadTemplate();
-    virtual void AddDocument(CDocument* pDoc);
-    virtual void RemoveDocument(CDocument* pDoc);
+    virtual void AddDocument(CDocument* doc);
+    virtual void RemoveDocument(CDocument* doc);
     virtual POSITION GetFirstDocPosition() const = 0;
     virtual CDocument* GetNextDoc(POSITION& rPos) const = 0;
     virtual BOOL GetDocString(CString& rString, DocStringIndex index) const;
 
-    virtual Confidence MatchDocType(LPCTSTR lpszPathName, CDocument*& rpDocMatch);
+    virtual Confidence MatchDocType(LPCTSTR pathName, CDocument*& rpDocMatch);
     virtual CDocument* CreateNewDocument();
-    virtual CFrameWnd* CreateNewFrame(CDocument* pDoc, CFrameWnd* pOther);
-    virtual void InitialUpdateFrame(CFrameWnd* pFrame, CDocument* pDoc, BOOL bMakeVisible = TRUE);
+    virtual CFrameWnd* CreateNewFrame(CDocument* doc, CFrameWnd* other);
+    virtual void InitialUpdateFrame(CFrameWnd* frame, CDocument* doc, BOOL makeVisible = TRUE);
     virtual BOOL SaveAllModified();
-    virtual void CloseAllDocuments(BOOL bEndSession);
-    virtual CDocument* OpenDocumentFile(LPCTSTR lpszPathName, BOOL bMakeVisible = TRUE) = 0;
-    virtual CDocument* OpenDocumentFile(LPCTSTR lpszPathName, BOOL bAddToMRU, BOOL bMakeVisible) = 0;
-    virtual void SetDefaultTitle(CDocument* pDocument) = 0;
+    virtual void CloseAllDocuments(BOOL endSession);
+    virtual CDocument* OpenDocumentFile(LPCTSTR pathName, BOOL makeVisible = TRUE) = 0;
+    virtual CDocument* OpenDocumentFile(LPCTSTR pathName, BOOL addToMRU, BOOL makeVisible) = 0;
+    virtual void SetDefaultTitle(CDocument* document) = 0;
 
     UINT m_nIDResource;
     CRuntimeClass* m_pDocClass;
@@ -338,10 +338,10 @@ public:
     BOOL m_bAutoDelete = TRUE;
 
 protected:
-    CDocTemplate(UINT nIDResource, CRuntimeClass* pDocClass, CRuntimeClass* pFrameClass, CRuntimeClass* pViewClass);
+    CDocTemplate(UINT idResource, CRuntimeClass* docClass, CRuntimeClass* frameClass, CRuntimeClass* viewClass);
 
     // Null when one of them can't be made, which is said.
-    CDocument* CreateDocumentInFrame(CFrameWnd*& pFrame);
+    CDocument* CreateDocumentInFrame(CFrameWnd*& frame);
 };
 
 class CSingleDocTemplate : public CDocTemplate
@@ -349,17 +349,16 @@ class CSingleDocTemplate : public CDocTemplate
     DECLARE_DYNAMIC(CSingleDocTemplate)
 
 public:
-    CSingleDocTemplate(UINT nIDResource, CRuntimeClass* pDocClass, CRuntimeClass* pFrameClass,
-                       CRuntimeClass* pViewClass);
+    CSingleDocTemplate(UINT idResource, CRuntimeClass* docClass, CRuntimeClass* frameClass, CRuntimeClass* viewClass);
     ~CSingleDocTemplate() override;
 
-    void AddDocument(CDocument* pDoc) override;
-    void RemoveDocument(CDocument* pDoc) override;
+    void AddDocument(CDocument* doc) override;
+    void RemoveDocument(CDocument* doc) override;
     POSITION GetFirstDocPosition() const override;
     CDocument* GetNextDoc(POSITION& rPos) const override;
-    CDocument* OpenDocumentFile(LPCTSTR lpszPathName, BOOL bMakeVisible = TRUE) override;
-    CDocument* OpenDocumentFile(LPCTSTR lpszPathName, BOOL bAddToMRU, BOOL bMakeVisible) override;
-    void SetDefaultTitle(CDocument* pDocument) override;
+    CDocument* OpenDocumentFile(LPCTSTR pathName, BOOL makeVisible = TRUE) override;
+    CDocument* OpenDocumentFile(LPCTSTR pathName, BOOL addToMRU, BOOL makeVisible) override;
+    void SetDefaultTitle(CDocument* document) override;
 
     CDocument* m_pOnlyDoc = nullptr;
 };
@@ -370,18 +369,17 @@ class CMultiDocTemplate : public CDocTemplate
     DECLARE_DYNAMIC(CMultiDocTemplate)
 
 public:
-    CMultiDocTemplate(UINT nIDResource, CRuntimeClass* pDocClass, CRuntimeClass* pFrameClass,
-                      CRuntimeClass* pViewClass);
+    CMultiDocTemplate(UINT idResource, CRuntimeClass* docClass, CRuntimeClass* frameClass, CRuntimeClass* viewClass);
     ~CMultiDocTemplate() override;
 
     void LoadTemplate() override;
-    void AddDocument(CDocument* pDoc) override;
-    void RemoveDocument(CDocument* pDoc) override;
+    void AddDocument(CDocument* doc) override;
+    void RemoveDocument(CDocument* doc) override;
     POSITION GetFirstDocPosition() const override { return m_docList.GetHeadPosition(); }
     CDocument* GetNextDoc(POSITION& rPos) const override { return static_cast<CDocument*>(m_docList.GetNext(rPos)); }
-    CDocument* OpenDocumentFile(LPCTSTR lpszPathName, BOOL bMakeVisible = TRUE) override;
-    CDocument* OpenDocumentFile(LPCTSTR lpszPathName, BOOL bAddToMRU, BOOL bMakeVisible) override;
-    void SetDefaultTitle(CDocument* pDocument) override;
+    CDocument* OpenDocumentFile(LPCTSTR pathName, BOOL makeVisible = TRUE) override;
+    CDocument* OpenDocumentFile(LPCTSTR pathName, BOOL addToMRU, BOOL makeVisible) override;
+    void SetDefaultTitle(CDocument* document) override;
 
     // Shared by the frames of all its documents.
     HMENU m_hMenuShared = nullptr;
@@ -402,18 +400,18 @@ public:
     CDocument* GetDocument() const { return m_pDocument; }
 
     virtual void OnInitialUpdate();
-    virtual void OnUpdate(CView* pSender, LPARAM lHint, CObject* pHint);
-    virtual void OnActivateView(BOOL bActivate, CView* pActivateView, CView* pDeactiveView);
-    virtual void OnActivateFrame(UINT nState, CFrameWnd* pFrameWnd) {}
-    virtual void OnPrepareDC(CDC* pDC);
-    virtual void OnDraw(CDC* pDC) = 0;
-    virtual BOOL OnScroll(UINT nScrollCode, UINT nPos, BOOL bDoScroll = TRUE) { return FALSE; }
-    virtual BOOL OnScrollBy(CSize sizeScroll, BOOL bDoScroll = TRUE) { return FALSE; }
-    static CSplitterWnd* GetParentSplitter(const CWnd* pWnd, BOOL bAnyState);
-    CScrollBar* GetScrollBarCtrl(int nBar) const override;
-    void CalcWindowRect(LPRECT lpClientRect, UINT nAdjustType = adjustBorder) override;
+    virtual void OnUpdate(CView* sender, LPARAM hint, CObject* pHint);
+    virtual void OnActivateView(BOOL activate, CView* activateView, CView* deactiveView);
+    virtual void OnActivateFrame(UINT state, CFrameWnd* frameWnd) {}
+    virtual void OnPrepareDC(CDC* dc);
+    virtual void OnDraw(CDC* dc) = 0;
+    virtual BOOL OnScroll(UINT scrollCode, UINT pos, BOOL doScroll = TRUE) { return FALSE; }
+    virtual BOOL OnScrollBy(CSize scrollSize, BOOL doScroll = TRUE) { return FALSE; }
+    static CSplitterWnd* GetParentSplitter(const CWnd* window, BOOL anyState);
+    CScrollBar* GetScrollBarCtrl(int bar) const override;
+    void CalcWindowRect(LPRECT clientRect, UINT adjustType = adjustBorder) override;
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
-    BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
 
     CDocument* m_pDocument = nullptr;
 
@@ -426,11 +424,11 @@ protected:
     afx_msg void OnDestroy();
     afx_msg void OnPaint();
     afx_msg LRESULT OnInitialUpdateMessage(WPARAM wParam, LPARAM lParam);
-    afx_msg int OnMouseActivate(CWnd* pDesktopWnd, UINT nHitTest, UINT message);
-    afx_msg void OnUpdateSplitCmd(CCmdUI* pCmdUI);
-    afx_msg BOOL OnSplitCmd(UINT nID);
-    afx_msg void OnUpdateNextPaneMenu(CCmdUI* pCmdUI);
-    afx_msg BOOL OnNextPaneCmd(UINT nID);
+    afx_msg int OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message);
+    afx_msg void OnUpdateSplitCmd(CCmdUI* cmdUI);
+    afx_msg BOOL OnSplitCmd(UINT id);
+    afx_msg void OnUpdateNextPaneMenu(CCmdUI* cmdUI);
+    afx_msg BOOL OnNextPaneCmd(UINT id);
     DECLARE_MESSAGE_MAP()
 };
 
@@ -441,38 +439,38 @@ class CScrollView : public CView
 public:
     static const SIZE sizeDefault;
 
-    void SetScrollSizes(int nMapMode, SIZE sizeTotal, const SIZE& sizePage = sizeDefault,
-                        const SIZE& sizeLine = sizeDefault);
-    void SetScaleToFitSize(SIZE sizeTotal);
+    void SetScrollSizes(int mapMode, SIZE totalSize, const SIZE& pageSize = sizeDefault,
+                        const SIZE& lineSize = sizeDefault);
+    void SetScaleToFitSize(SIZE totalSize);
 
     CPoint GetScrollPosition() const; // in logical units
     CSize GetTotalSize() const { return m_totalLog; }
-    void GetDeviceScrollSizes(int& nMapMode, SIZE& sizeTotal, SIZE& sizePage, SIZE& sizeLine) const;
+    void GetDeviceScrollSizes(int& mapMode, SIZE& totalSize, SIZE& pageSize, SIZE& lineSize) const;
     CPoint GetDeviceScrollPosition() const;
     void ScrollToPosition(POINT pt);
-    void FillOutsideRect(CDC* pDC, CBrush* pBrush);
-    void ResizeParentToFit(BOOL bShrinkOnly = TRUE);
+    void FillOutsideRect(CDC* dc, CBrush* brush);
+    void ResizeParentToFit(BOOL shrinkOnly = TRUE);
 
-    void OnPrepareDC(CDC* pDC) override;
-    BOOL OnScroll(UINT nScrollCode, UINT nPos, BOOL bDoScroll = TRUE) override;
-    BOOL OnScrollBy(CSize sizeScroll, BOOL bDoScroll = TRUE) override;
-    void CalcWindowRect(LPRECT lpClientRect, UINT nAdjustType = adjustBorder) override;
+    void OnPrepareDC(CDC* dc) override;
+    BOOL OnScroll(UINT scrollCode, UINT pos, BOOL doScroll = TRUE) override;
+    BOOL OnScrollBy(CSize scrollSize, BOOL doScroll = TRUE) override;
+    void CalcWindowRect(LPRECT clientRect, UINT adjustType = adjustBorder) override;
 
 protected:
     CScrollView() = default;
 
-    void OnDraw(CDC* pDC) override = 0;
+    void OnDraw(CDC* dc) override = 0;
     void UpdateBars();
-    void CenterOnPoint(CPoint ptCenter);
-    void ScrollToDevicePosition(POINT ptDev);
-    BOOL GetTrueClientSize(CSize& size, CSize& sizeSb);
-    virtual void GetScrollBarSizes(CSize& sizeSb);
-    void GetScrollBarState(CSize sizeClient, CSize& needSb, CSize& sizeRange, CPoint& ptMove, BOOL bInsideClient);
+    void CenterOnPoint(CPoint centerPoint);
+    void ScrollToDevicePosition(POINT devPoint);
+    BOOL GetTrueClientSize(CSize& size, CSize& sbSize);
+    virtual void GetScrollBarSizes(CSize& sbSize);
+    void GetScrollBarState(CSize clientSize, CSize& needSb, CSize& rangeSize, CPoint& movePoint, BOOL insideClient);
 
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
-    afx_msg void OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint pt);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
+    afx_msg void OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint pt);
     DECLARE_MESSAGE_MAP()
 
     int m_nMapMode = 0; // 0 until the sizes are set
@@ -490,22 +488,22 @@ class CFormView : public CScrollView
     DECLARE_DYNAMIC(CFormView)
 
 public:
-    BOOL Create(LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwRequestedStyle, const RECT& rect,
-                CWnd* pParentWnd, UINT nID, CCreateContext* pContext = nullptr) override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL Create(LPCTSTR className, LPCTSTR windowName, DWORD requestedStyle, const RECT& rect, CWnd* parentWnd, UINT id,
+                CCreateContext* context = nullptr) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     void OnInitialUpdate() override;
-    void OnDraw(CDC* pDC) override {}
+    void OnDraw(CDC* dc) override {}
 
 protected:
-    explicit CFormView(LPCTSTR lpszTemplateName) : m_lpszTemplateName(lpszTemplateName) {}
-    explicit CFormView(UINT nIDTemplate) : m_lpszTemplateName(MAKEINTRESOURCEW(nIDTemplate)) {}
+    explicit CFormView(LPCTSTR templateName) : m_lpszTemplateName(templateName) {}
+    explicit CFormView(UINT idTemplate) : m_lpszTemplateName(MAKEINTRESOURCEW(idTemplate)) {}
 
-    void OnActivateView(BOOL bActivate, CView* pActivateView, CView* pDeactiveView) override;
-    void OnActivateFrame(UINT nState, CFrameWnd* pFrameWnd) override;
+    void OnActivateView(BOOL activate, CView* activateView, CView* deactiveView) override;
+    void OnActivateFrame(UINT state, CFrameWnd* frameWnd) override;
     BOOL SaveFocusControl();
 
     afx_msg int OnCreate(LPCREATESTRUCT lpcs);
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg LRESULT HandleInitDialog(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
@@ -525,40 +523,40 @@ public:
     ~CSplitterWnd() override;
 
     // Panes that the user opens and closes by splitting.
-    BOOL Create(CWnd* pParentWnd, int nMaxRows, int nMaxCols, SIZE sizeMin, CCreateContext* pContext,
-                DWORD dwStyle = WS_CHILD | WS_VISIBLE | WS_HSCROLL | WS_VSCROLL | SPLS_DYNAMIC_SPLIT,
-                UINT nID = AFX_IDW_PANE_FIRST);
+    BOOL Create(CWnd* parentWnd, int maxRows, int maxCols, SIZE minSize, CCreateContext* context,
+                DWORD style = WS_CHILD | WS_VISIBLE | WS_HSCROLL | WS_VSCROLL | SPLS_DYNAMIC_SPLIT,
+                UINT id = AFX_IDW_PANE_FIRST);
     // A fixed number of panes, each made by CreateView before the first layout.
-    virtual BOOL CreateStatic(CWnd* pParentWnd, int nRows, int nCols, DWORD dwStyle = WS_CHILD | WS_VISIBLE,
-                              UINT nID = AFX_IDW_PANE_FIRST);
-    virtual BOOL CreateView(int row, int col, CRuntimeClass* pViewClass, SIZE sizeInit, CCreateContext* pContext);
+    virtual BOOL CreateStatic(CWnd* parentWnd, int rows, int cols, DWORD style = WS_CHILD | WS_VISIBLE,
+                              UINT id = AFX_IDW_PANE_FIRST);
+    virtual BOOL CreateView(int row, int col, CRuntimeClass* viewClass, SIZE initSize, CCreateContext* pContext);
 
     int GetRowCount() const { return m_nRows; }
     int GetColumnCount() const { return m_nCols; }
-    void GetRowInfo(int row, int& cyCur, int& cyMin) const;
-    void SetRowInfo(int row, int cyIdeal, int cyMin);
-    void GetColumnInfo(int col, int& cxCur, int& cxMin) const;
-    void SetColumnInfo(int col, int cxIdeal, int cxMin);
+    void GetRowInfo(int row, int& curHeight, int& minHeight) const;
+    void SetRowInfo(int row, int idealHeight, int minHeight);
+    void GetColumnInfo(int col, int& curWidth, int& minWidth) const;
+    void SetColumnInfo(int col, int idealWidth, int minWidth);
     CWnd* GetPane(int row, int col) const;
-    BOOL IsChildPane(CWnd* pWnd, int* pRow, int* pCol);
+    BOOL IsChildPane(CWnd* window, int* row, int* col);
     int IdFromRowCol(int row, int col) const { return AFX_IDW_PANE_FIRST + row * 16 + col; }
     DWORD GetScrollStyle() const;
-    void SetScrollStyle(DWORD dwStyle);
+    void SetScrollStyle(DWORD style);
     BOOL IsTracking() const { return m_bTracking; }
 
-    virtual CWnd* GetActivePane(int* pRow = nullptr, int* pCol = nullptr);
-    virtual void SetActivePane(int row, int col, CWnd* pWnd = nullptr);
-    virtual BOOL CanActivateNext(BOOL bPrev = FALSE);
-    virtual void ActivateNext(BOOL bPrev = FALSE);
+    virtual CWnd* GetActivePane(int* row = nullptr, int* col = nullptr);
+    virtual void SetActivePane(int row, int col, CWnd* window = nullptr);
+    virtual BOOL CanActivateNext(BOOL prev = FALSE);
+    virtual void ActivateNext(BOOL prev = FALSE);
     virtual BOOL DoKeyboardSplit();
-    virtual BOOL SplitRow(int cyBefore);
-    virtual BOOL SplitColumn(int cxBefore);
+    virtual BOOL SplitRow(int beforeHeight);
+    virtual BOOL SplitColumn(int beforeWidth);
     virtual void DeleteRow(int rowDelete);
     virtual void DeleteColumn(int colDelete);
     virtual void DeleteView(int row, int col);
     virtual void RecalcLayout();
-    virtual BOOL DoScroll(CView* pViewFrom, UINT nScrollCode, BOOL bDoScroll = TRUE);
-    virtual BOOL DoScrollBy(CView* pViewFrom, CSize sizeScroll, BOOL bDoScroll = TRUE);
+    virtual BOOL DoScroll(CView* viewFrom, UINT scrollCode, BOOL doScroll = TRUE);
+    virtual BOOL DoScrollBy(CView* viewFrom, CSize scrollSize, BOOL doScroll = TRUE);
 
     enum { SPLS_DYNAMIC_SPLIT = 0x0001, SPLS_INVERT_TRACKER = 0x0002 };
 
@@ -583,34 +581,34 @@ protected:
     };
 
     // Without a device context the part is only marked for painting.
-    virtual void OnDrawSplitter(CDC* pDC, ESplitType nType, const CRect& rect);
+    virtual void OnDrawSplitter(CDC* dc, ESplitType type, const CRect& rect);
     virtual void OnInvertTracker(const CRect& rect);
-    virtual BOOL CreateScrollBarCtrl(DWORD dwStyle, UINT nID);
+    virtual BOOL CreateScrollBarCtrl(DWORD style, UINT id);
     virtual void StartTracking(int ht);
-    virtual void StopTracking(BOOL bAccept);
+    virtual void StopTracking(BOOL accept);
     virtual int HitTest(CPoint pt) const;
     virtual void GetInsideRect(CRect& rect) const;
     virtual void GetHitRect(int ht, CRect& rect);
     virtual void TrackRowSize(int y, int row);
     virtual void TrackColumnSize(int x, int col);
-    virtual void DrawAllSplitBars(CDC* pDC, int cxInside, int cyInside);
+    virtual void DrawAllSplitBars(CDC* dc, int insideWidth, int insideHeight);
     virtual void SetSplitCursor(int ht);
     CWnd* GetSizingParent();
-    BOOL CreateCommon(CWnd* pParentWnd, SIZE sizeMin, DWORD dwStyle, UINT nID);
+    BOOL CreateCommon(CWnd* parentWnd, SIZE minSize, DWORD style, UINT id);
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
-    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult) override;
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
 
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
-    afx_msg void OnMouseMove(UINT nFlags, CPoint pt);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
+    afx_msg void OnMouseMove(UINT flags, CPoint pt);
     afx_msg void OnPaint();
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint pt);
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint pt);
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint pt);
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnLButtonDown(UINT flags, CPoint pt);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint pt);
+    afx_msg void OnLButtonUp(UINT flags, CPoint pt);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
     afx_msg void OnCancelMode();
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
-    afx_msg void OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
+    afx_msg void OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
     afx_msg BOOL OnNcCreate(LPCREATESTRUCT lpcs);
     DECLARE_MESSAGE_MAP()
 
@@ -640,8 +638,8 @@ class CDockState : public CObject
     DECLARE_SERIAL(CDockState)
 
 public:
-    void SaveState(LPCTSTR lpszProfileName);
-    void LoadState(LPCTSTR lpszProfileName);
+    void SaveState(LPCTSTR profileName);
+    void LoadState(LPCTSTR profileName);
     void Clear() {}
     DWORD GetVersion() const { return 2; }
     void Serialize(CArchive& ar) override;

@@ -31,16 +31,16 @@ const CRuntimeClass* ClassOf(HGDIOBJ object)
 
 }
 
-CGdiObject* CGdiObject::FromHandle(HGDIOBJ hObject)
+CGdiObject* CGdiObject::FromHandle(HGDIOBJ object)
 {
-    return FromHandle(hObject, RUNTIME_CLASS(CGdiObject));
+    return FromHandle(object, RUNTIME_CLASS(CGdiObject));
 }
 
-CGdiObject* CGdiObject::FromHandle(HGDIOBJ hObject, const CRuntimeClass* pClass)
+CGdiObject* CGdiObject::FromHandle(HGDIOBJ hObject, const CRuntimeClass* runtimeClass)
 {
     return AfxGetThreadState()->m_gdiObjects.FindOrMake(hObject, [&] {
         const CRuntimeClass* actual = ClassOf(hObject);
-        auto* object = static_cast<CGdiObject*>((actual ? actual : pClass)->CreateObject());
+        auto* object = static_cast<CGdiObject*>((actual ? actual : runtimeClass)->CreateObject());
         object->m_hObject = hObject;
         return object;
     });
@@ -51,14 +51,14 @@ void CGdiObject::DeleteTempMap()
     AfxGetThreadState()->m_gdiObjects.DeleteTemporaries([](CGdiObject& object) { object.m_hObject = nullptr; });
 }
 
-BOOL CGdiObject::Attach(HGDIOBJ hObject)
+BOOL CGdiObject::Attach(HGDIOBJ object)
 {
-    if (!hObject)
+    if (!object)
         return FALSE;
     if (m_hObject)
         DeleteObject();
-    m_hObject = hObject;
-    AfxGetThreadState()->m_gdiObjects.Attach(hObject, this);
+    m_hObject = object;
+    AfxGetThreadState()->m_gdiObjects.Attach(object, this);
     return TRUE;
 }
 
@@ -76,69 +76,69 @@ BOOL CGdiObject::DeleteObject()
     return m_hObject && ::DeleteObject(Detach());
 }
 
-BOOL CBrush::CreatePatternBrush(CBitmap* pBitmap)
+BOOL CBrush::CreatePatternBrush(CBitmap* bitmap)
 {
-    return Attach(::CreatePatternBrush(*pBitmap));
+    return Attach(::CreatePatternBrush(*bitmap));
 }
 
-BOOL CFont::CreateFont(int nHeight, int nWidth, int nEscapement, int nOrientation, int nWeight, BYTE bItalic,
-                       BYTE bUnderline, BYTE cStrikeOut, BYTE nCharSet, BYTE nOutPrecision, BYTE nClipPrecision,
-                       BYTE nQuality, BYTE nPitchAndFamily, LPCTSTR lpszFacename)
+BOOL CFont::CreateFont(int height, int width, int escapement, int orientation, int weight, BYTE italic, BYTE underline,
+                       BYTE cStrikeOut, BYTE charSet, BYTE outPrecision, BYTE clipPrecision, BYTE quality,
+                       BYTE pitchAndFamily, LPCTSTR facename)
 {
-    LOGFONT font{nHeight,    nWidth,   nEscapement,   nOrientation,   nWeight,  bItalic,         bUnderline,
-                 cStrikeOut, nCharSet, nOutPrecision, nClipPrecision, nQuality, nPitchAndFamily, {}};
-    if (lpszFacename)
-        lstrcpynW(font.lfFaceName, lpszFacename, LF_FACESIZE);
+    LOGFONT font{height,     width,   escapement,   orientation,   weight,  italic,         underline,
+                 cStrikeOut, charSet, outPrecision, clipPrecision, quality, pitchAndFamily, {}};
+    if (facename)
+        lstrcpynW(font.lfFaceName, facename, LF_FACESIZE);
     return CreateFontIndirect(&font);
 }
 
-BOOL CFont::CreatePointFont(int nPointSize, LPCTSTR lpszFaceName, CDC* pDC)
+BOOL CFont::CreatePointFont(int pointSize, LPCTSTR faceName, CDC* dc)
 {
     LOGFONT font{};
-    font.lfHeight = nPointSize;
+    font.lfHeight = pointSize;
     font.lfCharSet = DEFAULT_CHARSET;
-    lstrcpynW(font.lfFaceName, lpszFaceName, LF_FACESIZE);
-    return CreatePointFontIndirect(&font, pDC);
+    lstrcpynW(font.lfFaceName, faceName, LF_FACESIZE);
+    return CreatePointFontIndirect(&font, dc);
 }
 
-BOOL CFont::CreatePointFontIndirect(const LOGFONT* lpLogFont, CDC* pDC)
+BOOL CFont::CreatePointFontIndirect(const LOGFONT* logFont, CDC* pDC)
 {
     HDC dc = pDC ? pDC->m_hAttribDC : GetDC(nullptr);
-    POINT size{0, MulDiv(GetDeviceCaps(dc, LOGPIXELSY), lpLogFont->lfHeight, 720)};
+    POINT size{0, MulDiv(GetDeviceCaps(dc, LOGPIXELSY), logFont->lfHeight, 720)};
     POINT origin{};
     DPtoLP(dc, &size, 1);
     DPtoLP(dc, &origin, 1);
     if (!pDC)
         ReleaseDC(nullptr, dc);
 
-    LOGFONT font = *lpLogFont;
+    LOGFONT font = *logFont;
     font.lfHeight = -std::abs(size.y - origin.y);
     return CreateFontIndirect(&font);
 }
 
-BOOL CBitmap::LoadBitmap(LPCTSTR lpszResourceName)
+BOOL CBitmap::LoadBitmap(LPCTSTR resourceName)
 {
-    return Attach(::LoadBitmapW(AfxFindResourceHandle(lpszResourceName, RT_BITMAP), lpszResourceName));
+    return Attach(::LoadBitmapW(AfxFindResourceHandle(resourceName, RT_BITMAP), resourceName));
 }
 
-BOOL CBitmap::LoadOEMBitmap(UINT nIDBitmap)
+BOOL CBitmap::LoadOEMBitmap(UINT idBitmap)
 {
-    return Attach(::LoadBitmapW(nullptr, MAKEINTRESOURCEW(nIDBitmap)));
+    return Attach(::LoadBitmapW(nullptr, MAKEINTRESOURCEW(idBitmap)));
 }
 
-BOOL CBitmap::CreateCompatibleBitmap(CDC* pDC, int nWidth, int nHeight)
+BOOL CBitmap::CreateCompatibleBitmap(CDC* dc, int width, int height)
 {
-    return Attach(::CreateCompatibleBitmap(pDC->m_hDC, nWidth, nHeight));
+    return Attach(::CreateCompatibleBitmap(dc->m_hDC, width, height));
 }
 
-BOOL CRgn::CreateFromPath(CDC* pDC)
+BOOL CRgn::CreateFromPath(CDC* dc)
 {
-    return Attach(::PathToRegion(pDC->m_hDC));
+    return Attach(::PathToRegion(dc->m_hDC));
 }
 
-int CRgn::CombineRgn(const CRgn* pRgn1, const CRgn* pRgn2, int nCombineMode)
+int CRgn::CombineRgn(const CRgn* rgn1, const CRgn* rgn2, int combineMode)
 {
-    return ::CombineRgn(*this, pRgn1 ? HRGN(*pRgn1) : nullptr, pRgn2 ? HRGN(*pRgn2) : nullptr, nCombineMode);
+    return ::CombineRgn(*this, rgn1 ? HRGN(*rgn1) : nullptr, rgn2 ? HRGN(*rgn2) : nullptr, combineMode);
 }
 
 int CPalette::GetEntryCount() const

@@ -26,22 +26,22 @@ public:
     bool operator==(const CGdiObject& other) const { return m_hObject == other.m_hObject; }
 
     // The permanent object of a handle, else a temporary one that lives until the next idle time.
-    static CGdiObject* FromHandle(HGDIOBJ hObject);
+    static CGdiObject* FromHandle(HGDIOBJ object);
     static void DeleteTempMap();
 
-    BOOL Attach(HGDIOBJ hObject);
+    BOOL Attach(HGDIOBJ object);
     HGDIOBJ Detach();
     BOOL DeleteObject();
 
-    int GetObject(int nCount, LPVOID lpObject) const { return ::GetObjectW(m_hObject, nCount, lpObject); }
+    int GetObject(int count, LPVOID object) const { return ::GetObjectW(m_hObject, count, object); }
     UINT GetObjectType() const { return ::GetObjectType(m_hObject); }
-    BOOL CreateStockObject(int nIndex) { return Attach(::GetStockObject(nIndex)); }
+    BOOL CreateStockObject(int index) { return Attach(::GetStockObject(index)); }
     BOOL UnrealizeObject() { return TRUE; }
 
     HGDIOBJ m_hObject = nullptr;
 
 protected:
-    static CGdiObject* FromHandle(HGDIOBJ hObject, const CRuntimeClass* pClass);
+    static CGdiObject* FromHandle(HGDIOBJ hObject, const CRuntimeClass* runtimeClass);
 };
 
 class CPen : public CGdiObject
@@ -50,29 +50,25 @@ class CPen : public CGdiObject
 
 public:
     CPen() = default;
-    CPen(int nPenStyle, int nWidth, COLORREF crColor) { CreatePen(nPenStyle, nWidth, crColor); }
-    CPen(int nPenStyle, int nWidth, const LOGBRUSH* pLogBrush, int nStyleCount = 0, const DWORD* lpStyle = nullptr)
+    CPen(int penStyle, int width, COLORREF crColor) { CreatePen(penStyle, width, crColor); }
+    CPen(int penStyle, int width, const LOGBRUSH* logBrush, int styleCount = 0, const DWORD* style = nullptr)
     {
-        CreatePen(nPenStyle, nWidth, pLogBrush, nStyleCount, lpStyle);
+        CreatePen(penStyle, width, logBrush, styleCount, style);
     }
 
-    static CPen* FromHandle(HPEN hPen) { return static_cast<CPen*>(CGdiObject::FromHandle(hPen, RUNTIME_CLASS(CPen))); }
+    static CPen* FromHandle(HPEN pen) { return static_cast<CPen*>(CGdiObject::FromHandle(pen, RUNTIME_CLASS(CPen))); }
     operator HPEN() const { return HPEN(m_hObject); }
 
-    BOOL CreatePen(int nPenStyle, int nWidth, COLORREF crColor)
+    BOOL CreatePen(int penStyle, int width, COLORREF crColor) { return Attach(::CreatePen(penStyle, width, crColor)); }
+    BOOL CreatePen(int penStyle, int width, const LOGBRUSH* logBrush, int styleCount = 0, const DWORD* style = nullptr)
     {
-        return Attach(::CreatePen(nPenStyle, nWidth, crColor));
+        return Attach(::ExtCreatePen(penStyle, width, logBrush, styleCount, style));
     }
-    BOOL CreatePen(int nPenStyle, int nWidth, const LOGBRUSH* pLogBrush, int nStyleCount = 0,
-                   const DWORD* lpStyle = nullptr)
+    BOOL CreatePenIndirect(LOGPEN* logPen)
     {
-        return Attach(::ExtCreatePen(nPenStyle, nWidth, pLogBrush, nStyleCount, lpStyle));
+        return CreatePen(logPen->lopnStyle, logPen->lopnWidth.x, logPen->lopnColor);
     }
-    BOOL CreatePenIndirect(LOGPEN* lpLogPen)
-    {
-        return CreatePen(lpLogPen->lopnStyle, lpLogPen->lopnWidth.x, lpLogPen->lopnColor);
-    }
-    int GetLogPen(LOGPEN* pLogPen) const { return GetObject(sizeof(LOGPEN), pLogPen); }
+    int GetLogPen(LOGPEN* logPen) const { return GetObject(sizeof(LOGPEN), logPen); }
 };
 
 class CBrush : public CGdiObject
@@ -82,21 +78,21 @@ class CBrush : public CGdiObject
 public:
     CBrush() = default;
     explicit CBrush(COLORREF crColor) { CreateSolidBrush(crColor); }
-    CBrush(int nIndex, COLORREF crColor) { CreateHatchBrush(nIndex, crColor); }
-    explicit CBrush(CBitmap* pBitmap) { CreatePatternBrush(pBitmap); }
+    CBrush(int index, COLORREF crColor) { CreateHatchBrush(index, crColor); }
+    explicit CBrush(CBitmap* bitmap) { CreatePatternBrush(bitmap); }
 
-    static CBrush* FromHandle(HBRUSH hBrush)
+    static CBrush* FromHandle(HBRUSH brush)
     {
-        return static_cast<CBrush*>(CGdiObject::FromHandle(hBrush, RUNTIME_CLASS(CBrush)));
+        return static_cast<CBrush*>(CGdiObject::FromHandle(brush, RUNTIME_CLASS(CBrush)));
     }
     operator HBRUSH() const { return HBRUSH(m_hObject); }
 
     BOOL CreateSolidBrush(COLORREF crColor) { return Attach(::CreateSolidBrush(crColor)); }
-    BOOL CreateHatchBrush(int nIndex, COLORREF crColor) { return Attach(::CreateHatchBrush(nIndex, crColor)); }
-    BOOL CreateBrushIndirect(const LOGBRUSH* lpLogBrush) { return Attach(::CreateBrushIndirect(lpLogBrush)); }
-    BOOL CreatePatternBrush(CBitmap* pBitmap);
-    BOOL CreateSysColorBrush(int nIndex) { return Attach(::GetSysColorBrush(nIndex)); }
-    int GetLogBrush(LOGBRUSH* pLogBrush) const { return GetObject(sizeof(LOGBRUSH), pLogBrush); }
+    BOOL CreateHatchBrush(int index, COLORREF crColor) { return Attach(::CreateHatchBrush(index, crColor)); }
+    BOOL CreateBrushIndirect(const LOGBRUSH* logBrush) { return Attach(::CreateBrushIndirect(logBrush)); }
+    BOOL CreatePatternBrush(CBitmap* bitmap);
+    BOOL CreateSysColorBrush(int index) { return Attach(::GetSysColorBrush(index)); }
+    int GetLogBrush(LOGBRUSH* logBrush) const { return GetObject(sizeof(LOGBRUSH), logBrush); }
 };
 
 class CFont : public CGdiObject
@@ -106,20 +102,20 @@ class CFont : public CGdiObject
 public:
     CFont() = default;
 
-    static CFont* FromHandle(HFONT hFont)
+    static CFont* FromHandle(HFONT font)
     {
-        return static_cast<CFont*>(CGdiObject::FromHandle(hFont, RUNTIME_CLASS(CFont)));
+        return static_cast<CFont*>(CGdiObject::FromHandle(font, RUNTIME_CLASS(CFont)));
     }
     operator HFONT() const { return HFONT(m_hObject); }
 
-    BOOL CreateFontIndirect(const LOGFONT* lpLogFont) { return Attach(::CreateFontIndirectW(lpLogFont)); }
-    BOOL CreateFont(int nHeight, int nWidth, int nEscapement, int nOrientation, int nWeight, BYTE bItalic,
-                    BYTE bUnderline, BYTE cStrikeOut, BYTE nCharSet, BYTE nOutPrecision, BYTE nClipPrecision,
-                    BYTE nQuality, BYTE nPitchAndFamily, LPCTSTR lpszFacename);
+    BOOL CreateFontIndirect(const LOGFONT* logFont) { return Attach(::CreateFontIndirectW(logFont)); }
+    BOOL CreateFont(int height, int width, int escapement, int orientation, int weight, BYTE italic, BYTE underline,
+                    BYTE cStrikeOut, BYTE charSet, BYTE outPrecision, BYTE clipPrecision, BYTE quality,
+                    BYTE pitchAndFamily, LPCTSTR facename);
     // The size in tenths of a point, for the given device or the screen.
-    BOOL CreatePointFont(int nPointSize, LPCTSTR lpszFaceName, CDC* pDC = nullptr);
-    BOOL CreatePointFontIndirect(const LOGFONT* lpLogFont, CDC* pDC = nullptr);
-    int GetLogFont(LOGFONT* pLogFont) const { return GetObject(sizeof(LOGFONT), pLogFont); }
+    BOOL CreatePointFont(int pointSize, LPCTSTR faceName, CDC* dc = nullptr);
+    BOOL CreatePointFontIndirect(const LOGFONT* logFont, CDC* pDC = nullptr);
+    int GetLogFont(LOGFONT* logFont) const { return GetObject(sizeof(LOGFONT), logFont); }
 };
 
 class CBitmap : public CGdiObject
@@ -129,30 +125,24 @@ class CBitmap : public CGdiObject
 public:
     CBitmap() = default;
 
-    static CBitmap* FromHandle(HBITMAP hBitmap)
+    static CBitmap* FromHandle(HBITMAP bitmap)
     {
-        return static_cast<CBitmap*>(CGdiObject::FromHandle(hBitmap, RUNTIME_CLASS(CBitmap)));
+        return static_cast<CBitmap*>(CGdiObject::FromHandle(bitmap, RUNTIME_CLASS(CBitmap)));
     }
     operator HBITMAP() const { return HBITMAP(m_hObject); }
 
-    BOOL LoadBitmap(LPCTSTR lpszResourceName);
-    BOOL LoadBitmap(UINT nIDResource) { return LoadBitmap(MAKEINTRESOURCEW(nIDResource)); }
-    BOOL LoadOEMBitmap(UINT nIDBitmap);
-    BOOL CreateBitmap(int nWidth, int nHeight, UINT nPlanes, UINT nBitcount, const void* lpBits)
+    BOOL LoadBitmap(LPCTSTR resourceName);
+    BOOL LoadBitmap(UINT idResource) { return LoadBitmap(MAKEINTRESOURCEW(idResource)); }
+    BOOL LoadOEMBitmap(UINT idBitmap);
+    BOOL CreateBitmap(int width, int height, UINT planes, UINT bitcount, const void* bits)
     {
-        return Attach(::CreateBitmap(nWidth, nHeight, nPlanes, nBitcount, lpBits));
+        return Attach(::CreateBitmap(width, height, planes, bitcount, bits));
     }
-    BOOL CreateCompatibleBitmap(CDC* pDC, int nWidth, int nHeight);
+    BOOL CreateCompatibleBitmap(CDC* dc, int width, int height);
 
-    int GetBitmap(BITMAP* pBitMap) const { return GetObject(sizeof(BITMAP), pBitMap); }
-    DWORD GetBitmapBits(DWORD dwCount, LPVOID lpBits) const
-    {
-        return ::GetBitmapBits(HBITMAP(m_hObject), dwCount, lpBits);
-    }
-    DWORD SetBitmapBits(DWORD dwCount, const void* lpBits)
-    {
-        return ::SetBitmapBits(HBITMAP(m_hObject), dwCount, lpBits);
-    }
+    int GetBitmap(BITMAP* bitMap) const { return GetObject(sizeof(BITMAP), bitMap); }
+    DWORD GetBitmapBits(DWORD count, LPVOID bits) const { return ::GetBitmapBits(HBITMAP(m_hObject), count, bits); }
+    DWORD SetBitmapBits(DWORD count, const void* bits) { return ::SetBitmapBits(HBITMAP(m_hObject), count, bits); }
 };
 
 class CRgn : public CGdiObject
@@ -162,46 +152,43 @@ class CRgn : public CGdiObject
 public:
     CRgn() = default;
 
-    static CRgn* FromHandle(HRGN hRgn) { return static_cast<CRgn*>(CGdiObject::FromHandle(hRgn, RUNTIME_CLASS(CRgn))); }
+    static CRgn* FromHandle(HRGN rgn) { return static_cast<CRgn*>(CGdiObject::FromHandle(rgn, RUNTIME_CLASS(CRgn))); }
     operator HRGN() const { return HRGN(m_hObject); }
 
     BOOL CreateRectRgn(int x1, int y1, int x2, int y2) { return Attach(::CreateRectRgn(x1, y1, x2, y2)); }
-    BOOL CreateRectRgnIndirect(LPCRECT lpRect) { return Attach(::CreateRectRgnIndirect(lpRect)); }
+    BOOL CreateRectRgnIndirect(LPCRECT rect) { return Attach(::CreateRectRgnIndirect(rect)); }
     BOOL CreateEllipticRgn(int x1, int y1, int x2, int y2) { return Attach(::CreateEllipticRgn(x1, y1, x2, y2)); }
-    BOOL CreateEllipticRgnIndirect(LPCRECT lpRect) { return Attach(::CreateEllipticRgnIndirect(lpRect)); }
-    BOOL CreatePolygonRgn(const POINT* lpPoints, int nCount, int nMode)
+    BOOL CreateEllipticRgnIndirect(LPCRECT rect) { return Attach(::CreateEllipticRgnIndirect(rect)); }
+    BOOL CreatePolygonRgn(const POINT* points, int count, int mode)
     {
-        return Attach(::CreatePolygonRgn(lpPoints, nCount, nMode));
+        return Attach(::CreatePolygonRgn(points, count, mode));
     }
-    BOOL CreatePolyPolygonRgn(const POINT* lpPoints, const INT* lpPolyCounts, int nCount, int nPolyFillMode)
+    BOOL CreatePolyPolygonRgn(const POINT* points, const INT* polyCounts, int count, int polyFillMode)
     {
-        return Attach(::CreatePolyPolygonRgn(lpPoints, lpPolyCounts, nCount, nPolyFillMode));
+        return Attach(::CreatePolyPolygonRgn(points, polyCounts, count, polyFillMode));
     }
     BOOL CreateRoundRectRgn(int x1, int y1, int x2, int y2, int x3, int y3)
     {
         return Attach(::CreateRoundRectRgn(x1, y1, x2, y2, x3, y3));
     }
-    BOOL CreateFromPath(CDC* pDC);
-    BOOL CreateFromData(const void* lpXForm, int nCount, const RGNDATA* pRgnData)
+    BOOL CreateFromPath(CDC* dc);
+    BOOL CreateFromData(const void* xForm, int count, const RGNDATA* rgnData)
     {
-        return Attach(::ExtCreateRegion(lpXForm, nCount, pRgnData));
+        return Attach(::ExtCreateRegion(xForm, count, rgnData));
     }
 
     void SetRectRgn(int x1, int y1, int x2, int y2) { ::SetRectRgn(*this, x1, y1, x2, y2); }
-    void SetRectRgn(LPCRECT lpRect) { SetRectRgn(lpRect->left, lpRect->top, lpRect->right, lpRect->bottom); }
-    int CombineRgn(const CRgn* pRgn1, const CRgn* pRgn2, int nCombineMode);
-    int CopyRgn(const CRgn* pRgnSrc) { return CombineRgn(pRgnSrc, nullptr, RGN_COPY); }
-    BOOL EqualRgn(const CRgn* pRgn) const { return ::EqualRgn(*this, *pRgn); }
+    void SetRectRgn(LPCRECT rect) { SetRectRgn(rect->left, rect->top, rect->right, rect->bottom); }
+    int CombineRgn(const CRgn* rgn1, const CRgn* rgn2, int combineMode);
+    int CopyRgn(const CRgn* rgnSrc) { return CombineRgn(rgnSrc, nullptr, RGN_COPY); }
+    BOOL EqualRgn(const CRgn* rgn) const { return ::EqualRgn(*this, *rgn); }
     int OffsetRgn(int x, int y) { return ::OffsetRgn(*this, x, y); }
     int OffsetRgn(POINT point) { return OffsetRgn(point.x, point.y); }
-    int GetRgnBox(LPRECT lpRect) const { return ::GetRgnBox(*this, lpRect); }
+    int GetRgnBox(LPRECT rect) const { return ::GetRgnBox(*this, rect); }
     BOOL PtInRegion(int x, int y) const { return ::PtInRegion(*this, x, y); }
     BOOL PtInRegion(POINT point) const { return PtInRegion(point.x, point.y); }
-    BOOL RectInRegion(LPCRECT lpRect) const { return ::RectInRegion(*this, lpRect); }
-    int GetRegionData(RGNDATA* lpRgnData, int nDataSize) const
-    {
-        return int(::GetRegionData(*this, nDataSize, lpRgnData));
-    }
+    BOOL RectInRegion(LPCRECT rect) const { return ::RectInRegion(*this, rect); }
+    int GetRegionData(RGNDATA* rgnData, int dataSize) const { return int(::GetRegionData(*this, dataSize, rgnData)); }
 };
 
 class CPalette : public CGdiObject
@@ -211,23 +198,23 @@ class CPalette : public CGdiObject
 public:
     CPalette() = default;
 
-    static CPalette* FromHandle(HPALETTE hPalette)
+    static CPalette* FromHandle(HPALETTE palette)
     {
-        return static_cast<CPalette*>(CGdiObject::FromHandle(hPalette, RUNTIME_CLASS(CPalette)));
+        return static_cast<CPalette*>(CGdiObject::FromHandle(palette, RUNTIME_CLASS(CPalette)));
     }
     operator HPALETTE() const { return HPALETTE(m_hObject); }
 
-    BOOL CreatePalette(LOGPALETTE* lpLogPalette) { return Attach(::CreatePalette(lpLogPalette)); }
-    BOOL CreateHalftonePalette(CDC* pDC);
+    BOOL CreatePalette(LOGPALETTE* logPalette) { return Attach(::CreatePalette(logPalette)); }
+    BOOL CreateHalftonePalette(CDC* dc);
     int GetEntryCount() const;
-    UINT GetPaletteEntries(UINT nStartIndex, UINT nNumEntries, PALETTEENTRY* lpPaletteColors) const
+    UINT GetPaletteEntries(UINT startIndex, UINT numEntries, PALETTEENTRY* paletteColors) const
     {
-        return ::GetPaletteEntries(*this, nStartIndex, nNumEntries, lpPaletteColors);
+        return ::GetPaletteEntries(*this, startIndex, numEntries, paletteColors);
     }
-    UINT SetPaletteEntries(UINT nStartIndex, UINT nNumEntries, const PALETTEENTRY* lpPaletteColors)
+    UINT SetPaletteEntries(UINT startIndex, UINT numEntries, const PALETTEENTRY* paletteColors)
     {
-        return ::SetPaletteEntries(*this, nStartIndex, nNumEntries, lpPaletteColors);
+        return ::SetPaletteEntries(*this, startIndex, numEntries, paletteColors);
     }
     UINT GetNearestPaletteIndex(COLORREF crColor) const { return ::GetNearestPaletteIndex(*this, crColor); }
-    BOOL ResizePalette(UINT nNumEntries) { return ::ResizePalette(*this, nNumEntries); }
+    BOOL ResizePalette(UINT numEntries) { return ::ResizePalette(*this, numEntries); }
 };

@@ -5,18 +5,18 @@
 
 IMPLEMENT_DYNCREATE(CImageList, CObject)
 
-CImageList* CImageList::FromHandle(HIMAGELIST hImageList)
+CImageList* CImageList::FromHandle(HIMAGELIST imageList)
 {
-    return AfxGetThreadState()->m_imageLists.FindOrMake(hImageList, [=] {
+    return AfxGetThreadState()->m_imageLists.FindOrMake(imageList, [=] {
         auto* list = new CImageList;
-        list->m_hImageList = hImageList;
+        list->m_hImageList = imageList;
         return list;
     });
 }
 
-CImageList* CImageList::FromHandlePermanent(HIMAGELIST hImageList)
+CImageList* CImageList::FromHandlePermanent(HIMAGELIST imageList)
 {
-    return AfxGetThreadState()->m_imageLists.Permanent(hImageList);
+    return AfxGetThreadState()->m_imageLists.Permanent(imageList);
 }
 
 void CImageList::DeleteTempMap()
@@ -24,20 +24,20 @@ void CImageList::DeleteTempMap()
     AfxGetThreadState()->m_imageLists.DeleteTemporaries([](CImageList& list) { list.m_hImageList = nullptr; });
 }
 
-BOOL CImageList::Create(LPCTSTR lpszBitmapID, int cx, int nGrow, COLORREF crMask)
+BOOL CImageList::Create(LPCTSTR bitmapID, int cx, int grow, COLORREF crMask)
 {
-    HINSTANCE module = AfxFindResourceHandle(lpszBitmapID, RT_BITMAP);
-    return Attach(::ImageList_LoadImageW(module, lpszBitmapID, cx, nGrow, crMask, IMAGE_BITMAP, 0));
+    HINSTANCE module = AfxFindResourceHandle(bitmapID, RT_BITMAP);
+    return Attach(::ImageList_LoadImageW(module, bitmapID, cx, grow, crMask, IMAGE_BITMAP, 0));
 }
 
-BOOL CImageList::Attach(HIMAGELIST hImageList)
+BOOL CImageList::Attach(HIMAGELIST imageList)
 {
-    if (!hImageList)
+    if (!imageList)
         return FALSE;
     if (m_hImageList)
         DeleteImageList();
-    m_hImageList = hImageList;
-    AfxGetThreadState()->m_imageLists.Attach(hImageList, this);
+    m_hImageList = imageList;
+    AfxGetThreadState()->m_imageLists.Attach(imageList, this);
     return TRUE;
 }
 
@@ -62,20 +62,20 @@ BOOL CImageList::DrawIndirect(IMAGELISTDRAWPARAMS* pimldp)
     return ::ImageList_DrawIndirect(pimldp);
 }
 
-BOOL CImageList::DrawIndirect(CDC* pDC, int nImage, POINT pt, SIZE sz, POINT ptOrigin, UINT fStyle, DWORD dwRop,
+BOOL CImageList::DrawIndirect(CDC* dc, int image, POINT pt, SIZE sz, POINT originPoint, UINT fStyle, DWORD rop,
                               COLORREF rgbBack, COLORREF rgbFore, DWORD fState, DWORD Frame, COLORREF crEffect)
 {
     IMAGELISTDRAWPARAMS draw{};
-    draw.i = nImage;
-    draw.hdcDst = pDC->m_hDC;
+    draw.i = image;
+    draw.hdcDst = dc->m_hDC;
     draw.x = pt.x;
     draw.y = pt.y;
     draw.cx = sz.cx;
     draw.cy = sz.cy;
-    draw.xBitmap = ptOrigin.x;
-    draw.yBitmap = ptOrigin.y;
+    draw.xBitmap = originPoint.x;
+    draw.yBitmap = originPoint.y;
     draw.fStyle = fStyle;
-    draw.dwRop = dwRop;
+    draw.dwRop = rop;
     draw.rgbBk = rgbBack;
     draw.rgbFg = rgbFore;
     draw.fState = fState;
@@ -84,12 +84,12 @@ BOOL CImageList::DrawIndirect(CDC* pDC, int nImage, POINT pt, SIZE sz, POINT ptO
     return DrawIndirect(&draw);
 }
 
-BOOL CImageList::DragEnter(CWnd* pWndLock, CPoint point)
+BOOL CImageList::DragEnter(CWnd* wndLock, CPoint point)
 {
-    return ::ImageList_DragEnter(AfxGetSafeHwnd(pWndLock), point.x, point.y);
+    return ::ImageList_DragEnter(AfxGetSafeHwnd(wndLock), point.x, point.y);
 }
 
-BOOL CImageList::DragLeave(CWnd* pWndLock)
+BOOL CImageList::DragLeave(CWnd* wndLock)
 {
-    return ::ImageList_DragLeave(AfxGetSafeHwnd(pWndLock));
+    return ::ImageList_DragLeave(AfxGetSafeHwnd(wndLock));
 }

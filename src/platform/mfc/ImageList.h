@@ -14,32 +14,32 @@ public:
     CImageList(const CImageList&) = delete;
     CImageList& operator=(const CImageList&) = delete;
 
-    static CImageList* FromHandle(HIMAGELIST hImageList);
-    static CImageList* FromHandlePermanent(HIMAGELIST hImageList);
+    static CImageList* FromHandle(HIMAGELIST imageList);
+    static CImageList* FromHandlePermanent(HIMAGELIST imageList);
     static void DeleteTempMap();
 
     operator HIMAGELIST() const { return m_hImageList; }
     HIMAGELIST GetSafeHandle() const { return m_hImageList; }
 
-    BOOL Create(int cx, int cy, UINT nFlags, int nInitial, int nGrow)
+    BOOL Create(int cx, int cy, UINT flags, int initial, int grow)
     {
-        return Attach(::ImageList_Create(cx, cy, nFlags, nInitial, nGrow));
+        return Attach(::ImageList_Create(cx, cy, flags, initial, grow));
     }
-    BOOL Create(UINT nBitmapID, int cx, int nGrow, COLORREF crMask)
+    BOOL Create(UINT bitmapID, int cx, int grow, COLORREF crMask)
     {
-        return Create(MAKEINTRESOURCEW(nBitmapID), cx, nGrow, crMask);
+        return Create(MAKEINTRESOURCEW(bitmapID), cx, grow, crMask);
     }
-    BOOL Create(LPCTSTR lpszBitmapID, int cx, int nGrow, COLORREF crMask);
-    BOOL Create(CImageList* pImageList) { return Attach(::ImageList_Duplicate(pImageList->m_hImageList)); }
-    BOOL Attach(HIMAGELIST hImageList);
+    BOOL Create(LPCTSTR bitmapID, int cx, int grow, COLORREF crMask);
+    BOOL Create(CImageList* imageList) { return Attach(::ImageList_Duplicate(imageList->m_hImageList)); }
+    BOOL Attach(HIMAGELIST imageList);
     HIMAGELIST Detach();
     BOOL DeleteImageList();
 
     int GetImageCount() const { return ::ImageList_GetImageCount(m_hImageList); }
-    BOOL SetImageCount(UINT uNewCount) { return ::ImageList_SetImageCount(m_hImageList, uNewCount); }
-    BOOL GetImageInfo(int nImage, IMAGEINFO* pImageInfo) const
+    BOOL SetImageCount(UINT newCount) { return ::ImageList_SetImageCount(m_hImageList, newCount); }
+    BOOL GetImageInfo(int image, IMAGEINFO* imageInfo) const
     {
-        return ::ImageList_GetImageInfo(m_hImageList, nImage, pImageInfo);
+        return ::ImageList_GetImageInfo(m_hImageList, image, imageInfo);
     }
     COLORREF SetBkColor(COLORREF cr) { return ::ImageList_SetBkColor(m_hImageList, cr); }
     COLORREF GetBkColor() const { return ::ImageList_GetBkColor(m_hImageList); }
@@ -49,56 +49,53 @@ public:
         return ::ImageList_Add(m_hImageList, *pbmImage, pbmMask ? HBITMAP(*pbmMask) : nullptr);
     }
     int Add(CBitmap* pbmImage, COLORREF crMask) { return ::ImageList_AddMasked(m_hImageList, *pbmImage, crMask); }
-    int Add(HICON hIcon) { return ::ImageList_AddIcon(m_hImageList, hIcon); }
-    BOOL Remove(int nImage) { return ::ImageList_Remove(m_hImageList, nImage); }
-    BOOL Replace(int nImage, CBitmap* pbmImage, CBitmap* pbmMask)
+    int Add(HICON icon) { return ::ImageList_AddIcon(m_hImageList, icon); }
+    BOOL Remove(int image) { return ::ImageList_Remove(m_hImageList, image); }
+    BOOL Replace(int image, CBitmap* pbmImage, CBitmap* pbmMask)
     {
-        return ::ImageList_Replace(m_hImageList, nImage, *pbmImage, pbmMask ? HBITMAP(*pbmMask) : nullptr);
+        return ::ImageList_Replace(m_hImageList, image, *pbmImage, pbmMask ? HBITMAP(*pbmMask) : nullptr);
     }
-    int Replace(int nImage, HICON hIcon) { return ::ImageList_ReplaceIcon(m_hImageList, nImage, hIcon); }
-    HICON ExtractIcon(int nImage) { return ::ImageList_ExtractIcon(nullptr, m_hImageList, nImage); }
-    BOOL Copy(int iDst, int iSrc, UINT uFlags = ILCF_MOVE)
+    int Replace(int image, HICON icon) { return ::ImageList_ReplaceIcon(m_hImageList, image, icon); }
+    HICON ExtractIcon(int image) { return ::ImageList_ExtractIcon(nullptr, m_hImageList, image); }
+    BOOL Copy(int dst, int src, UINT flags = ILCF_MOVE)
     {
-        return ::ImageList_Copy(m_hImageList, iDst, m_hImageList, iSrc, uFlags);
+        return ::ImageList_Copy(m_hImageList, dst, m_hImageList, src, flags);
     }
-    BOOL Copy(int iDst, CImageList* pSrc, int iSrc, UINT uFlags = ILCF_MOVE)
+    BOOL Copy(int dst, CImageList* src, int iSrc, UINT flags = ILCF_MOVE)
     {
-        return ::ImageList_Copy(m_hImageList, iDst, pSrc->m_hImageList, iSrc, uFlags);
+        return ::ImageList_Copy(m_hImageList, dst, src->m_hImageList, iSrc, flags);
     }
-    BOOL SetOverlayImage(int nImage, int nOverlay)
-    {
-        return ::ImageList_SetOverlayImage(m_hImageList, nImage, nOverlay);
-    }
+    BOOL SetOverlayImage(int image, int overlay) { return ::ImageList_SetOverlayImage(m_hImageList, image, overlay); }
 
-    BOOL Draw(CDC* pDC, int nImage, POINT pt, UINT nStyle)
+    BOOL Draw(CDC* dc, int image, POINT pt, UINT style)
     {
-        return ::ImageList_Draw(m_hImageList, nImage, pDC->m_hDC, pt.x, pt.y, nStyle);
+        return ::ImageList_Draw(m_hImageList, image, dc->m_hDC, pt.x, pt.y, style);
     }
-    BOOL DrawEx(CDC* pDC, int nImage, POINT pt, SIZE sz, COLORREF clrBk, COLORREF clrFg, UINT nStyle)
+    BOOL DrawEx(CDC* dc, int image, POINT pt, SIZE sz, COLORREF bkColor, COLORREF fgColor, UINT style)
     {
-        return ::ImageList_DrawEx(m_hImageList, nImage, pDC->m_hDC, pt.x, pt.y, sz.cx, sz.cy, clrBk, clrFg, nStyle);
+        return ::ImageList_DrawEx(m_hImageList, image, dc->m_hDC, pt.x, pt.y, sz.cx, sz.cy, bkColor, fgColor, style);
     }
     BOOL DrawIndirect(IMAGELISTDRAWPARAMS* pimldp);
-    BOOL DrawIndirect(CDC* pDC, int nImage, POINT pt, SIZE sz, POINT ptOrigin, UINT fStyle = ILD_NORMAL,
-                      DWORD dwRop = SRCCOPY, COLORREF rgbBack = CLR_DEFAULT, COLORREF rgbFore = CLR_DEFAULT,
+    BOOL DrawIndirect(CDC* dc, int image, POINT pt, SIZE sz, POINT originPoint, UINT fStyle = ILD_NORMAL,
+                      DWORD rop = SRCCOPY, COLORREF rgbBack = CLR_DEFAULT, COLORREF rgbFore = CLR_DEFAULT,
                       DWORD fState = ILS_NORMAL, DWORD Frame = 0, COLORREF crEffect = CLR_DEFAULT);
 
-    BOOL BeginDrag(int nImage, CPoint ptHotSpot)
+    BOOL BeginDrag(int image, CPoint hotSpotPoint)
     {
-        return ::ImageList_BeginDrag(m_hImageList, nImage, ptHotSpot.x, ptHotSpot.y);
+        return ::ImageList_BeginDrag(m_hImageList, image, hotSpotPoint.x, hotSpotPoint.y);
     }
     static void EndDrag() { ::ImageList_EndDrag(); }
     static BOOL DragMove(CPoint pt) { return ::ImageList_DragMove(pt.x, pt.y); }
-    static BOOL DragShowNolock(BOOL bShow) { return ::ImageList_DragShowNolock(bShow); }
-    BOOL SetDragCursorImage(int nDrag, CPoint ptHotSpot)
+    static BOOL DragShowNolock(BOOL show) { return ::ImageList_DragShowNolock(show); }
+    BOOL SetDragCursorImage(int drag, CPoint hotSpotPoint)
     {
-        return ::ImageList_SetDragCursorImage(m_hImageList, nDrag, ptHotSpot.x, ptHotSpot.y);
+        return ::ImageList_SetDragCursorImage(m_hImageList, drag, hotSpotPoint.x, hotSpotPoint.y);
     }
-    static BOOL DragEnter(CWnd* pWndLock, CPoint point);
-    static BOOL DragLeave(CWnd* pWndLock);
-    static CImageList* GetDragImage(LPPOINT lpPoint, LPPOINT lpPointHotSpot)
+    static BOOL DragEnter(CWnd* wndLock, CPoint point);
+    static BOOL DragLeave(CWnd* wndLock);
+    static CImageList* GetDragImage(LPPOINT point, LPPOINT pointHotSpot)
     {
-        return FromHandle(::ImageList_GetDragImage(lpPoint, lpPointHotSpot));
+        return FromHandle(::ImageList_GetDragImage(point, pointHotSpot));
     }
 
     HIMAGELIST m_hImageList = nullptr;

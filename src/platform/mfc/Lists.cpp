@@ -30,32 +30,32 @@ CString WholeText(Ask ask)
 
 // --- List
 
-int CListCtrl::InsertItem(int nItem, LPCTSTR lpszItem, int nImage)
+int CListCtrl::InsertItem(int nItem, LPCTSTR lpszItem, int image)
 {
     LVITEM item{};
-    item.mask = LVIF_TEXT | (nImage == I_IMAGECALLBACK ? 0 : LVIF_IMAGE);
+    item.mask = LVIF_TEXT | (image == I_IMAGECALLBACK ? 0 : LVIF_IMAGE);
     item.iItem = nItem;
     item.pszText = const_cast<LPTSTR>(lpszItem);
-    item.iImage = nImage;
+    item.iImage = image;
     return InsertItem(&item);
 }
 
-CString CListCtrl::GetItemText(int nItem, int nSubItem) const
+CString CListCtrl::GetItemText(int nItem, int subItem) const
 {
     return WholeText([&](LPTSTR buffer, int size) {
         LVITEM item{};
-        item.iSubItem = nSubItem;
+        item.iSubItem = subItem;
         item.pszText = buffer;
         item.cchTextMax = size;
         SendMessage(LVM_GETITEMTEXTW, WPARAM(nItem), LPARAM(&item));
     });
 }
 
-BOOL CListCtrl::SetItemText(int nItem, int nSubItem, LPCTSTR lpszText)
+BOOL CListCtrl::SetItemText(int nItem, int subItem, LPCTSTR text)
 {
     LVITEM item{};
-    item.iSubItem = nSubItem;
-    item.pszText = const_cast<LPTSTR>(lpszText);
+    item.iSubItem = subItem;
+    item.pszText = const_cast<LPTSTR>(text);
     return BOOL(SendMessage(LVM_SETITEMTEXTW, WPARAM(nItem), LPARAM(&item)));
 }
 
@@ -67,20 +67,20 @@ DWORD_PTR CListCtrl::GetItemData(int nItem) const
     return GetItem(&item) ? DWORD_PTR(item.lParam) : 0;
 }
 
-BOOL CListCtrl::SetItemData(int nItem, DWORD_PTR dwData)
+BOOL CListCtrl::SetItemData(int nItem, DWORD_PTR data)
 {
     LVITEM item{};
     item.mask = LVIF_PARAM;
     item.iItem = nItem;
-    item.lParam = LPARAM(dwData);
+    item.lParam = LPARAM(data);
     return SetItem(&item);
 }
 
-BOOL CListCtrl::SetItemState(int nItem, UINT nState, UINT nMask)
+BOOL CListCtrl::SetItemState(int nItem, UINT state, UINT mask)
 {
     LVITEM item{};
-    item.state = nState;
-    item.stateMask = nMask;
+    item.state = state;
+    item.stateMask = mask;
     return BOOL(SendMessage(LVM_SETITEMSTATE, WPARAM(nItem), LPARAM(&item)));
 }
 
@@ -91,20 +91,20 @@ int CListCtrl::GetNextSelectedItem(POSITION& pos) const
     return index;
 }
 
-int CListCtrl::InsertColumn(int nCol, LPCTSTR lpszColumnHeading, int nFormat, int nWidth, int nSubItem)
+int CListCtrl::InsertColumn(int col, LPCTSTR columnHeading, int format, int width, int subItem)
 {
     LVCOLUMN column{};
-    column.mask = LVCF_TEXT | LVCF_FMT | (nWidth == -1 ? 0 : LVCF_WIDTH) | (nSubItem == -1 ? 0 : LVCF_SUBITEM);
-    column.pszText = const_cast<LPTSTR>(lpszColumnHeading);
-    column.fmt = nFormat;
-    column.cx = nWidth;
-    column.iSubItem = nSubItem;
-    return InsertColumn(nCol, &column);
+    column.mask = LVCF_TEXT | LVCF_FMT | (width == -1 ? 0 : LVCF_WIDTH) | (subItem == -1 ? 0 : LVCF_SUBITEM);
+    column.pszText = const_cast<LPTSTR>(columnHeading);
+    column.fmt = format;
+    column.cx = width;
+    column.iSubItem = subItem;
+    return InsertColumn(col, &column);
 }
 
-CEdit* CListCtrl::EditLabel(int nItem)
+CEdit* CListCtrl::EditLabel(int item)
 {
-    return static_cast<CEdit*>(CWnd::FromHandle(HWND(SendMessage(LVM_EDITLABELW, WPARAM(nItem)))));
+    return static_cast<CEdit*>(CWnd::FromHandle(HWND(SendMessage(LVM_EDITLABELW, WPARAM(item)))));
 }
 
 CEdit* CListCtrl::GetEditControl() const
@@ -114,18 +114,18 @@ CEdit* CListCtrl::GetEditControl() const
 
 // --- Tree
 
-HTREEITEM CTreeCtrl::InsertItem(UINT nMask, LPCTSTR lpszItem, int nImage, int nSelectedImage, UINT nState,
-                                UINT nStateMask, LPARAM lParam, HTREEITEM hParent, HTREEITEM hInsertAfter)
+HTREEITEM CTreeCtrl::InsertItem(UINT mask, LPCTSTR item, int image, int selectedImage, UINT state, UINT stateMask,
+                                LPARAM lParam, HTREEITEM parent, HTREEITEM insertAfter)
 {
     TVINSERTSTRUCT insert{};
-    insert.hParent = hParent;
-    insert.hInsertAfter = hInsertAfter;
-    insert.item.mask = nMask;
-    insert.item.pszText = const_cast<LPTSTR>(lpszItem);
-    insert.item.iImage = nImage;
-    insert.item.iSelectedImage = nSelectedImage;
-    insert.item.state = nState;
-    insert.item.stateMask = nStateMask;
+    insert.hParent = parent;
+    insert.hInsertAfter = insertAfter;
+    insert.item.mask = mask;
+    insert.item.pszText = const_cast<LPTSTR>(item);
+    insert.item.iImage = image;
+    insert.item.iSelectedImage = selectedImage;
+    insert.item.state = state;
+    insert.item.stateMask = stateMask;
     insert.item.lParam = lParam;
     return InsertItem(&insert);
 }
@@ -159,22 +159,22 @@ DWORD_PTR CTreeCtrl::GetItemData(HTREEITEM hItem) const
     return GetItem(&item) ? DWORD_PTR(item.lParam) : 0;
 }
 
-BOOL CTreeCtrl::SetItemData(HTREEITEM hItem, DWORD_PTR dwData)
+BOOL CTreeCtrl::SetItemData(HTREEITEM hItem, DWORD_PTR data)
 {
     TVITEM item{};
     item.mask = TVIF_PARAM;
     item.hItem = hItem;
-    item.lParam = LPARAM(dwData);
+    item.lParam = LPARAM(data);
     return SetItem(&item);
 }
 
-BOOL CTreeCtrl::SetItemState(HTREEITEM hItem, UINT nState, UINT nStateMask)
+BOOL CTreeCtrl::SetItemState(HTREEITEM hItem, UINT state, UINT stateMask)
 {
     TVITEM item{};
     item.mask = TVIF_STATE;
     item.hItem = hItem;
-    item.state = nState;
-    item.stateMask = nStateMask;
+    item.state = state;
+    item.stateMask = stateMask;
     return SetItem(&item);
 }
 
@@ -187,25 +187,25 @@ BOOL CTreeCtrl::ItemHasChildren(HTREEITEM hItem) const
 }
 
 // The item's handle goes where the rectangle comes back.
-BOOL CTreeCtrl::GetItemRect(HTREEITEM hItem, LPRECT lpRect, BOOL bTextOnly) const
+BOOL CTreeCtrl::GetItemRect(HTREEITEM item, LPRECT rect, BOOL textOnly) const
 {
-    std::memcpy(lpRect, &hItem, sizeof hItem);
-    return BOOL(SendMessage(TVM_GETITEMRECT, WPARAM(bTextOnly), LPARAM(lpRect)));
+    std::memcpy(rect, &item, sizeof item);
+    return BOOL(SendMessage(TVM_GETITEMRECT, WPARAM(textOnly), LPARAM(rect)));
 }
 
-HTREEITEM CTreeCtrl::HitTest(CPoint pt, UINT* pFlags) const
+HTREEITEM CTreeCtrl::HitTest(CPoint pt, UINT* flags) const
 {
     TVHITTESTINFO hit{};
     hit.pt = pt;
     HTREEITEM item = HitTest(&hit);
-    if (pFlags)
-        *pFlags = hit.flags;
+    if (flags)
+        *flags = hit.flags;
     return item;
 }
 
-CEdit* CTreeCtrl::EditLabel(HTREEITEM hItem)
+CEdit* CTreeCtrl::EditLabel(HTREEITEM item)
 {
-    return static_cast<CEdit*>(CWnd::FromHandle(HWND(SendMessage(TVM_EDITLABELW, 0, LPARAM(hItem)))));
+    return static_cast<CEdit*>(CWnd::FromHandle(HWND(SendMessage(TVM_EDITLABELW, 0, LPARAM(item)))));
 }
 
 CEdit* CTreeCtrl::GetEditControl() const

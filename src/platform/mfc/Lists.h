@@ -13,36 +13,36 @@ class CHeaderCtrl : public CWnd
     DECLARE_DYNAMIC(CHeaderCtrl)
 
 public:
-    virtual BOOL Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID)
+    virtual BOOL Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
     {
-        return CWnd::Create(WC_HEADERW, nullptr, dwStyle, rect, pParentWnd, nID);
+        return CWnd::Create(WC_HEADERW, nullptr, style, rect, parentWnd, id);
     }
 
     int GetItemCount() const { return int(SendMessage(HDM_GETITEMCOUNT)); }
-    BOOL GetItem(int nPos, HDITEM* pHeaderItem) const
+    BOOL GetItem(int pos, HDITEM* headerItem) const
     {
-        return BOOL(SendMessage(HDM_GETITEMW, WPARAM(nPos), LPARAM(pHeaderItem)));
+        return BOOL(SendMessage(HDM_GETITEMW, WPARAM(pos), LPARAM(headerItem)));
     }
-    BOOL SetItem(int nPos, HDITEM* pHeaderItem)
+    BOOL SetItem(int pos, HDITEM* headerItem)
     {
-        return BOOL(SendMessage(HDM_SETITEMW, WPARAM(nPos), LPARAM(pHeaderItem)));
+        return BOOL(SendMessage(HDM_SETITEMW, WPARAM(pos), LPARAM(headerItem)));
     }
-    int InsertItem(int nPos, HDITEM* phdi) { return int(SendMessage(HDM_INSERTITEMW, WPARAM(nPos), LPARAM(phdi))); }
-    BOOL DeleteItem(int nPos) { return BOOL(SendMessage(HDM_DELETEITEM, WPARAM(nPos))); }
-    BOOL GetItemRect(int nIndex, LPRECT lpRect) const
+    int InsertItem(int pos, HDITEM* phdi) { return int(SendMessage(HDM_INSERTITEMW, WPARAM(pos), LPARAM(phdi))); }
+    BOOL DeleteItem(int pos) { return BOOL(SendMessage(HDM_DELETEITEM, WPARAM(pos))); }
+    BOOL GetItemRect(int index, LPRECT rect) const
     {
-        return BOOL(SendMessage(HDM_GETITEMRECT, WPARAM(nIndex), LPARAM(lpRect)));
+        return BOOL(SendMessage(HDM_GETITEMRECT, WPARAM(index), LPARAM(rect)));
     }
     int HitTest(HDHITTESTINFO* phdhti) const { return int(SendMessage(HDM_HITTEST, 0, LPARAM(phdhti))); }
-    BOOL Layout(HDLAYOUT* pHeaderLayout) { return BOOL(SendMessage(HDM_LAYOUT, 0, LPARAM(pHeaderLayout))); }
+    BOOL Layout(HDLAYOUT* headerLayout) { return BOOL(SendMessage(HDM_LAYOUT, 0, LPARAM(headerLayout))); }
     CImageList* GetImageList() const { return CImageList::FromHandle(HIMAGELIST(SendMessage(HDM_GETIMAGELIST))); }
-    CImageList* SetImageList(CImageList* pImageList)
+    CImageList* SetImageList(CImageList* imageList)
     {
         return CImageList::FromHandle(
-            HIMAGELIST(SendMessage(HDM_SETIMAGELIST, 0, LPARAM(pImageList ? pImageList->GetSafeHandle() : nullptr))));
+            HIMAGELIST(SendMessage(HDM_SETIMAGELIST, 0, LPARAM(imageList ? imageList->GetSafeHandle() : nullptr))));
     }
 
-    virtual void DrawItem(LPDRAWITEMSTRUCT lpDrawItemStruct) {}
+    virtual void DrawItem(LPDRAWITEMSTRUCT drawItemStruct) {}
 };
 
 class CListCtrl : public CWnd
@@ -50,9 +50,9 @@ class CListCtrl : public CWnd
     DECLARE_DYNAMIC(CListCtrl)
 
 public:
-    virtual BOOL Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID)
+    virtual BOOL Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
     {
-        return CWnd::Create(WC_LISTVIEWW, nullptr, dwStyle, rect, pParentWnd, nID);
+        return CWnd::Create(WC_LISTVIEWW, nullptr, style, rect, parentWnd, id);
     }
 
     COLORREF GetBkColor() const { return COLORREF(SendMessage(LVM_GETBKCOLOR)); }
@@ -61,111 +61,110 @@ public:
     BOOL SetTextColor(COLORREF cr) { return BOOL(SendMessage(LVM_SETTEXTCOLOR, 0, LPARAM(cr))); }
     COLORREF GetTextBkColor() const { return COLORREF(SendMessage(LVM_GETTEXTBKCOLOR)); }
     BOOL SetTextBkColor(COLORREF cr) { return BOOL(SendMessage(LVM_SETTEXTBKCOLOR, 0, LPARAM(cr))); }
-    CImageList* GetImageList(int nImageList) const
+    CImageList* GetImageList(int imageList) const
     {
-        return CImageList::FromHandle(HIMAGELIST(SendMessage(LVM_GETIMAGELIST, WPARAM(nImageList))));
+        return CImageList::FromHandle(HIMAGELIST(SendMessage(LVM_GETIMAGELIST, WPARAM(imageList))));
     }
-    CImageList* SetImageList(CImageList* pImageList, int nImageListType)
+    CImageList* SetImageList(CImageList* imageList, int imageListType)
     {
         return CImageList::FromHandle(HIMAGELIST(SendMessage(
-            LVM_SETIMAGELIST, WPARAM(nImageListType), LPARAM(pImageList ? pImageList->GetSafeHandle() : nullptr))));
+            LVM_SETIMAGELIST, WPARAM(imageListType), LPARAM(imageList ? imageList->GetSafeHandle() : nullptr))));
     }
     DWORD GetExtendedStyle() const { return DWORD(SendMessage(LVM_GETEXTENDEDLISTVIEWSTYLE)); }
-    DWORD SetExtendedStyle(DWORD dwNewStyle)
+    DWORD SetExtendedStyle(DWORD newStyle)
     {
-        return DWORD(SendMessage(LVM_SETEXTENDEDLISTVIEWSTYLE, 0, LPARAM(dwNewStyle)));
+        return DWORD(SendMessage(LVM_SETEXTENDEDLISTVIEWSTYLE, 0, LPARAM(newStyle)));
     }
     DWORD GetView() const { return DWORD(SendMessage(LVM_GETVIEW)); }
-    DWORD SetView(int iView) { return DWORD(SendMessage(LVM_SETVIEW, WPARAM(iView))); }
+    DWORD SetView(int view) { return DWORD(SendMessage(LVM_SETVIEW, WPARAM(view))); }
     virtual CHeaderCtrl* GetHeaderCtrl()
     {
         return static_cast<CHeaderCtrl*>(CWnd::FromHandle(HWND(SendMessage(LVM_GETHEADER))));
     }
 
     int GetItemCount() const { return int(SendMessage(LVM_GETITEMCOUNT)); }
-    BOOL GetItem(LVITEM* pItem) const { return BOOL(SendMessage(LVM_GETITEMW, 0, LPARAM(pItem))); }
-    BOOL SetItem(const LVITEM* pItem) { return BOOL(SendMessage(LVM_SETITEMW, 0, LPARAM(pItem))); }
-    int InsertItem(const LVITEM* pItem) { return int(SendMessage(LVM_INSERTITEMW, 0, LPARAM(pItem))); }
-    int InsertItem(int nItem, LPCTSTR lpszItem, int nImage = I_IMAGECALLBACK);
-    BOOL DeleteItem(int nItem) { return BOOL(SendMessage(LVM_DELETEITEM, WPARAM(nItem))); }
+    BOOL GetItem(LVITEM* item) const { return BOOL(SendMessage(LVM_GETITEMW, 0, LPARAM(item))); }
+    BOOL SetItem(const LVITEM* item) { return BOOL(SendMessage(LVM_SETITEMW, 0, LPARAM(item))); }
+    int InsertItem(const LVITEM* item) { return int(SendMessage(LVM_INSERTITEMW, 0, LPARAM(item))); }
+    int InsertItem(int nItem, LPCTSTR lpszItem, int image = I_IMAGECALLBACK);
+    BOOL DeleteItem(int item) { return BOOL(SendMessage(LVM_DELETEITEM, WPARAM(item))); }
     BOOL DeleteAllItems() { return BOOL(SendMessage(LVM_DELETEALLITEMS)); }
-    CString GetItemText(int nItem, int nSubItem) const;
-    BOOL SetItemText(int nItem, int nSubItem, LPCTSTR lpszText);
+    CString GetItemText(int nItem, int subItem) const;
+    BOOL SetItemText(int nItem, int subItem, LPCTSTR text);
     DWORD_PTR GetItemData(int nItem) const;
-    BOOL SetItemData(int nItem, DWORD_PTR dwData);
-    UINT GetItemState(int nItem, UINT nMask) const
+    BOOL SetItemData(int nItem, DWORD_PTR data);
+    UINT GetItemState(int item, UINT mask) const
     {
-        return UINT(SendMessage(LVM_GETITEMSTATE, WPARAM(nItem), LPARAM(nMask)));
+        return UINT(SendMessage(LVM_GETITEMSTATE, WPARAM(item), LPARAM(mask)));
     }
-    BOOL SetItemState(int nItem, UINT nState, UINT nMask);
-    BOOL GetCheck(int nItem) const { return (GetItemState(nItem, LVIS_STATEIMAGEMASK) >> 12) == 2; }
-    BOOL SetCheck(int nItem, BOOL fCheck = TRUE)
+    BOOL SetItemState(int nItem, UINT state, UINT mask);
+    BOOL GetCheck(int item) const { return (GetItemState(item, LVIS_STATEIMAGEMASK) >> 12) == 2; }
+    BOOL SetCheck(int item, BOOL check = TRUE)
     {
-        return SetItemState(nItem, (fCheck ? 2U : 1U) << 12, LVIS_STATEIMAGEMASK);
+        return SetItemState(item, (check ? 2U : 1U) << 12, LVIS_STATEIMAGEMASK);
     }
-    int GetNextItem(int nItem, int nFlags) const
+    int GetNextItem(int item, int flags) const
     {
-        return int(SendMessage(LVM_GETNEXTITEM, WPARAM(nItem), MAKELPARAM(nFlags, 0)));
+        return int(SendMessage(LVM_GETNEXTITEM, WPARAM(item), MAKELPARAM(flags, 0)));
     }
     POSITION GetFirstSelectedItemPosition() const { return POSITION(1 + LONG_PTR(GetNextItem(-1, LVNI_SELECTED))); }
     int GetNextSelectedItem(POSITION& pos) const;
     UINT GetSelectedCount() const { return UINT(SendMessage(LVM_GETSELECTEDCOUNT)); }
-    int FindItem(LVFINDINFO* pFindInfo, int nStart = -1) const
+    int FindItem(LVFINDINFO* findInfo, int start = -1) const
     {
-        return int(SendMessage(LVM_FINDITEMW, WPARAM(nStart), LPARAM(pFindInfo)));
+        return int(SendMessage(LVM_FINDITEMW, WPARAM(start), LPARAM(findInfo)));
     }
-    BOOL GetItemRect(int nItem, LPRECT lpRect, UINT nCode) const
+    BOOL GetItemRect(int item, LPRECT rect, UINT code) const
     {
-        lpRect->left = LONG(nCode);
-        return BOOL(SendMessage(LVM_GETITEMRECT, WPARAM(nItem), LPARAM(lpRect)));
+        rect->left = LONG(code);
+        return BOOL(SendMessage(LVM_GETITEMRECT, WPARAM(item), LPARAM(rect)));
     }
-    BOOL GetSubItemRect(int iItem, int iSubItem, int nArea, CRect& ref) const
+    BOOL GetSubItemRect(int item, int subItem, int area, CRect& ref) const
     {
-        ref.left = nArea;
-        ref.top = iSubItem;
-        return BOOL(SendMessage(LVM_GETSUBITEMRECT, WPARAM(iItem), LPARAM(LPRECT(ref))));
+        ref.left = area;
+        ref.top = subItem;
+        return BOOL(SendMessage(LVM_GETSUBITEMRECT, WPARAM(item), LPARAM(LPRECT(ref))));
     }
-    int HitTest(LVHITTESTINFO* pHitTestInfo) const { return int(SendMessage(LVM_HITTEST, 0, LPARAM(pHitTestInfo))); }
-    int SubItemHitTest(LVHITTESTINFO* pInfo) const { return int(SendMessage(LVM_SUBITEMHITTEST, 0, LPARAM(pInfo))); }
-    BOOL EnsureVisible(int nItem, BOOL bPartialOK)
+    int HitTest(LVHITTESTINFO* hitTestInfo) const { return int(SendMessage(LVM_HITTEST, 0, LPARAM(hitTestInfo))); }
+    int SubItemHitTest(LVHITTESTINFO* info) const { return int(SendMessage(LVM_SUBITEMHITTEST, 0, LPARAM(info))); }
+    BOOL EnsureVisible(int item, BOOL partialOK)
     {
-        return BOOL(SendMessage(LVM_ENSUREVISIBLE, WPARAM(nItem), bPartialOK));
+        return BOOL(SendMessage(LVM_ENSUREVISIBLE, WPARAM(item), partialOK));
     }
     BOOL Scroll(CSize size) { return BOOL(SendMessage(LVM_SCROLL, WPARAM(size.cx), size.cy)); }
-    BOOL RedrawItems(int nFirst, int nLast) { return BOOL(SendMessage(LVM_REDRAWITEMS, WPARAM(nFirst), nLast)); }
-    BOOL Arrange(UINT nCode) { return BOOL(SendMessage(LVM_ARRANGE, nCode)); }
+    BOOL RedrawItems(int first, int last) { return BOOL(SendMessage(LVM_REDRAWITEMS, WPARAM(first), last)); }
+    BOOL Arrange(UINT code) { return BOOL(SendMessage(LVM_ARRANGE, code)); }
     int GetTopIndex() const { return int(SendMessage(LVM_GETTOPINDEX)); }
     int GetCountPerPage() const { return int(SendMessage(LVM_GETCOUNTPERPAGE)); }
-    BOOL SortItems(PFNLVCOMPARE pfnCompare, DWORD_PTR dwData)
+    BOOL SortItems(PFNLVCOMPARE compare, DWORD_PTR data)
     {
-        return BOOL(SendMessage(LVM_SORTITEMS, dwData, LPARAM(pfnCompare)));
+        return BOOL(SendMessage(LVM_SORTITEMS, data, LPARAM(compare)));
     }
-    CEdit* EditLabel(int nItem);
+    CEdit* EditLabel(int item);
     CEdit* GetEditControl() const;
 
-    int InsertColumn(int nCol, const LVCOLUMN* pColumn)
+    int InsertColumn(int col, const LVCOLUMN* column)
     {
-        return int(SendMessage(LVM_INSERTCOLUMNW, WPARAM(nCol), LPARAM(pColumn)));
+        return int(SendMessage(LVM_INSERTCOLUMNW, WPARAM(col), LPARAM(column)));
     }
-    int InsertColumn(int nCol, LPCTSTR lpszColumnHeading, int nFormat = LVCFMT_LEFT, int nWidth = -1,
-                     int nSubItem = -1);
-    BOOL DeleteColumn(int nCol) { return BOOL(SendMessage(LVM_DELETECOLUMN, WPARAM(nCol))); }
-    BOOL GetColumn(int nCol, LVCOLUMN* pColumn) const
+    int InsertColumn(int col, LPCTSTR columnHeading, int format = LVCFMT_LEFT, int width = -1, int subItem = -1);
+    BOOL DeleteColumn(int col) { return BOOL(SendMessage(LVM_DELETECOLUMN, WPARAM(col))); }
+    BOOL GetColumn(int col, LVCOLUMN* column) const
     {
-        return BOOL(SendMessage(LVM_GETCOLUMNW, WPARAM(nCol), LPARAM(pColumn)));
+        return BOOL(SendMessage(LVM_GETCOLUMNW, WPARAM(col), LPARAM(column)));
     }
-    BOOL SetColumn(int nCol, const LVCOLUMN* pColumn)
+    BOOL SetColumn(int col, const LVCOLUMN* column)
     {
-        return BOOL(SendMessage(LVM_SETCOLUMNW, WPARAM(nCol), LPARAM(pColumn)));
+        return BOOL(SendMessage(LVM_SETCOLUMNW, WPARAM(col), LPARAM(column)));
     }
-    int GetColumnWidth(int nCol) const { return int(SendMessage(LVM_GETCOLUMNWIDTH, WPARAM(nCol))); }
-    BOOL SetColumnWidth(int nCol, int cx)
+    int GetColumnWidth(int col) const { return int(SendMessage(LVM_GETCOLUMNWIDTH, WPARAM(col))); }
+    BOOL SetColumnWidth(int col, int cx)
     {
-        return BOOL(SendMessage(LVM_SETCOLUMNWIDTH, WPARAM(nCol), MAKELPARAM(cx, 0)));
+        return BOOL(SendMessage(LVM_SETCOLUMNWIDTH, WPARAM(col), MAKELPARAM(cx, 0)));
     }
     int GetStringWidth(LPCTSTR lpsz) const { return int(SendMessage(LVM_GETSTRINGWIDTHW, 0, LPARAM(lpsz))); }
 
-    virtual void DrawItem(LPDRAWITEMSTRUCT lpDrawItemStruct) {}
+    virtual void DrawItem(LPDRAWITEMSTRUCT drawItemStruct) {}
 };
 
 class CTreeCtrl : public CWnd
@@ -173,9 +172,9 @@ class CTreeCtrl : public CWnd
     DECLARE_DYNAMIC(CTreeCtrl)
 
 public:
-    virtual BOOL Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID)
+    virtual BOOL Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
     {
-        return CWnd::Create(WC_TREEVIEWW, nullptr, dwStyle, rect, pParentWnd, nID);
+        return CWnd::Create(WC_TREEVIEWW, nullptr, style, rect, parentWnd, id);
     }
 
     UINT GetCount() const { return UINT(SendMessage(TVM_GETCOUNT)); }
@@ -188,83 +187,83 @@ public:
         return COLORREF(SendMessage(TVM_SETLINECOLOR, 0, LPARAM(clr)));
     }
     COLORREF GetLineColor() const { return COLORREF(SendMessage(TVM_GETLINECOLOR)); }
-    CImageList* GetImageList(UINT nImageList) const
+    CImageList* GetImageList(UINT imageList) const
     {
-        return CImageList::FromHandle(HIMAGELIST(SendMessage(TVM_GETIMAGELIST, nImageList)));
+        return CImageList::FromHandle(HIMAGELIST(SendMessage(TVM_GETIMAGELIST, imageList)));
     }
-    CImageList* SetImageList(CImageList* pImageList, int nImageListType)
+    CImageList* SetImageList(CImageList* imageList, int imageListType)
     {
         return CImageList::FromHandle(HIMAGELIST(SendMessage(
-            TVM_SETIMAGELIST, WPARAM(nImageListType), LPARAM(pImageList ? pImageList->GetSafeHandle() : nullptr))));
+            TVM_SETIMAGELIST, WPARAM(imageListType), LPARAM(imageList ? imageList->GetSafeHandle() : nullptr))));
     }
 
-    HTREEITEM InsertItem(LPTVINSERTSTRUCT lpInsertStruct)
+    HTREEITEM InsertItem(LPTVINSERTSTRUCT insertStruct)
     {
-        return HTREEITEM(SendMessage(TVM_INSERTITEMW, 0, LPARAM(lpInsertStruct)));
+        return HTREEITEM(SendMessage(TVM_INSERTITEMW, 0, LPARAM(insertStruct)));
     }
-    HTREEITEM InsertItem(UINT nMask, LPCTSTR lpszItem, int nImage, int nSelectedImage, UINT nState, UINT nStateMask,
-                         LPARAM lParam, HTREEITEM hParent, HTREEITEM hInsertAfter);
-    HTREEITEM InsertItem(LPCTSTR lpszItem, HTREEITEM hParent = TVI_ROOT, HTREEITEM hInsertAfter = TVI_LAST)
+    HTREEITEM InsertItem(UINT mask, LPCTSTR item, int image, int selectedImage, UINT state, UINT stateMask,
+                         LPARAM lParam, HTREEITEM parent, HTREEITEM insertAfter);
+    HTREEITEM InsertItem(LPCTSTR item, HTREEITEM parent = TVI_ROOT, HTREEITEM insertAfter = TVI_LAST)
     {
-        return InsertItem(TVIF_TEXT, lpszItem, 0, 0, 0, 0, 0, hParent, hInsertAfter);
+        return InsertItem(TVIF_TEXT, item, 0, 0, 0, 0, 0, parent, insertAfter);
     }
-    HTREEITEM InsertItem(LPCTSTR lpszItem, int nImage, int nSelectedImage, HTREEITEM hParent = TVI_ROOT,
-                         HTREEITEM hInsertAfter = TVI_LAST)
+    HTREEITEM InsertItem(LPCTSTR item, int image, int selectedImage, HTREEITEM parent = TVI_ROOT,
+                         HTREEITEM insertAfter = TVI_LAST)
     {
-        return InsertItem(TVIF_TEXT | TVIF_IMAGE | TVIF_SELECTEDIMAGE, lpszItem, nImage, nSelectedImage, 0, 0, 0,
-                          hParent, hInsertAfter);
+        return InsertItem(TVIF_TEXT | TVIF_IMAGE | TVIF_SELECTEDIMAGE, item, image, selectedImage, 0, 0, 0, parent,
+                          insertAfter);
     }
-    BOOL DeleteItem(HTREEITEM hItem) { return BOOL(SendMessage(TVM_DELETEITEM, 0, LPARAM(hItem))); }
+    BOOL DeleteItem(HTREEITEM item) { return BOOL(SendMessage(TVM_DELETEITEM, 0, LPARAM(item))); }
     BOOL DeleteAllItems() { return DeleteItem(TVI_ROOT); }
-    BOOL GetItem(TVITEM* pItem) const { return BOOL(SendMessage(TVM_GETITEMW, 0, LPARAM(pItem))); }
-    BOOL SetItem(TVITEM* pItem) { return BOOL(SendMessage(TVM_SETITEMW, 0, LPARAM(pItem))); }
+    BOOL GetItem(TVITEM* item) const { return BOOL(SendMessage(TVM_GETITEMW, 0, LPARAM(item))); }
+    BOOL SetItem(TVITEM* item) { return BOOL(SendMessage(TVM_SETITEMW, 0, LPARAM(item))); }
     CString GetItemText(HTREEITEM hItem) const;
     BOOL SetItemText(HTREEITEM hItem, LPCTSTR lpszItem);
     DWORD_PTR GetItemData(HTREEITEM hItem) const;
-    BOOL SetItemData(HTREEITEM hItem, DWORD_PTR dwData);
-    UINT GetItemState(HTREEITEM hItem, UINT nStateMask) const
+    BOOL SetItemData(HTREEITEM hItem, DWORD_PTR data);
+    UINT GetItemState(HTREEITEM item, UINT stateMask) const
     {
-        return UINT(SendMessage(TVM_GETITEMSTATE, WPARAM(hItem), LPARAM(nStateMask)));
+        return UINT(SendMessage(TVM_GETITEMSTATE, WPARAM(item), LPARAM(stateMask)));
     }
-    BOOL SetItemState(HTREEITEM hItem, UINT nState, UINT nStateMask);
-    BOOL GetCheck(HTREEITEM hItem) const { return (GetItemState(hItem, TVIS_STATEIMAGEMASK) >> 12) == 2; }
-    BOOL SetCheck(HTREEITEM hItem, BOOL fCheck = TRUE)
+    BOOL SetItemState(HTREEITEM hItem, UINT state, UINT stateMask);
+    BOOL GetCheck(HTREEITEM item) const { return (GetItemState(item, TVIS_STATEIMAGEMASK) >> 12) == 2; }
+    BOOL SetCheck(HTREEITEM item, BOOL check = TRUE)
     {
-        return SetItemState(hItem, (fCheck ? 2U : 1U) << 12, TVIS_STATEIMAGEMASK);
+        return SetItemState(item, (check ? 2U : 1U) << 12, TVIS_STATEIMAGEMASK);
     }
     BOOL ItemHasChildren(HTREEITEM hItem) const;
-    HTREEITEM GetNextItem(HTREEITEM hItem, UINT nCode) const
+    HTREEITEM GetNextItem(HTREEITEM item, UINT code) const
     {
-        return HTREEITEM(SendMessage(TVM_GETNEXTITEM, nCode, LPARAM(hItem)));
+        return HTREEITEM(SendMessage(TVM_GETNEXTITEM, code, LPARAM(item)));
     }
     HTREEITEM GetRootItem() const { return GetNextItem(nullptr, TVGN_ROOT); }
-    HTREEITEM GetChildItem(HTREEITEM hItem) const { return GetNextItem(hItem, TVGN_CHILD); }
-    HTREEITEM GetNextSiblingItem(HTREEITEM hItem) const { return GetNextItem(hItem, TVGN_NEXT); }
-    HTREEITEM GetPrevSiblingItem(HTREEITEM hItem) const { return GetNextItem(hItem, TVGN_PREVIOUS); }
-    HTREEITEM GetParentItem(HTREEITEM hItem) const { return GetNextItem(hItem, TVGN_PARENT); }
+    HTREEITEM GetChildItem(HTREEITEM item) const { return GetNextItem(item, TVGN_CHILD); }
+    HTREEITEM GetNextSiblingItem(HTREEITEM item) const { return GetNextItem(item, TVGN_NEXT); }
+    HTREEITEM GetPrevSiblingItem(HTREEITEM item) const { return GetNextItem(item, TVGN_PREVIOUS); }
+    HTREEITEM GetParentItem(HTREEITEM item) const { return GetNextItem(item, TVGN_PARENT); }
     HTREEITEM GetFirstVisibleItem() const { return GetNextItem(nullptr, TVGN_FIRSTVISIBLE); }
-    HTREEITEM GetNextVisibleItem(HTREEITEM hItem) const { return GetNextItem(hItem, TVGN_NEXTVISIBLE); }
-    HTREEITEM GetPrevVisibleItem(HTREEITEM hItem) const { return GetNextItem(hItem, TVGN_PREVIOUSVISIBLE); }
+    HTREEITEM GetNextVisibleItem(HTREEITEM item) const { return GetNextItem(item, TVGN_NEXTVISIBLE); }
+    HTREEITEM GetPrevVisibleItem(HTREEITEM item) const { return GetNextItem(item, TVGN_PREVIOUSVISIBLE); }
     HTREEITEM GetSelectedItem() const { return GetNextItem(nullptr, TVGN_CARET); }
-    BOOL Select(HTREEITEM hItem, UINT nCode) { return BOOL(SendMessage(TVM_SELECTITEM, nCode, LPARAM(hItem))); }
-    BOOL SelectItem(HTREEITEM hItem) { return Select(hItem, TVGN_CARET); }
-    BOOL SelectDropTarget(HTREEITEM hItem) { return Select(hItem, TVGN_DROPHILITE); }
-    BOOL Expand(HTREEITEM hItem, UINT nCode) { return BOOL(SendMessage(TVM_EXPAND, nCode, LPARAM(hItem))); }
-    BOOL EnsureVisible(HTREEITEM hItem) { return BOOL(SendMessage(TVM_ENSUREVISIBLE, 0, LPARAM(hItem))); }
-    BOOL GetItemRect(HTREEITEM hItem, LPRECT lpRect, BOOL bTextOnly) const;
-    HTREEITEM HitTest(TVHITTESTINFO* pHitTestInfo) const
+    BOOL Select(HTREEITEM item, UINT code) { return BOOL(SendMessage(TVM_SELECTITEM, code, LPARAM(item))); }
+    BOOL SelectItem(HTREEITEM item) { return Select(item, TVGN_CARET); }
+    BOOL SelectDropTarget(HTREEITEM item) { return Select(item, TVGN_DROPHILITE); }
+    BOOL Expand(HTREEITEM item, UINT code) { return BOOL(SendMessage(TVM_EXPAND, code, LPARAM(item))); }
+    BOOL EnsureVisible(HTREEITEM item) { return BOOL(SendMessage(TVM_ENSUREVISIBLE, 0, LPARAM(item))); }
+    BOOL GetItemRect(HTREEITEM item, LPRECT rect, BOOL textOnly) const;
+    HTREEITEM HitTest(TVHITTESTINFO* hitTestInfo) const
     {
-        return HTREEITEM(SendMessage(TVM_HITTEST, 0, LPARAM(pHitTestInfo)));
+        return HTREEITEM(SendMessage(TVM_HITTEST, 0, LPARAM(hitTestInfo)));
     }
-    HTREEITEM HitTest(CPoint pt, UINT* pFlags = nullptr) const;
-    BOOL SortChildren(HTREEITEM hItem) { return BOOL(SendMessage(TVM_SORTCHILDREN, 0, LPARAM(hItem))); }
-    BOOL SortChildrenCB(LPTVSORTCB pSort) { return BOOL(SendMessage(TVM_SORTCHILDRENCB, 0, LPARAM(pSort))); }
-    CEdit* EditLabel(HTREEITEM hItem);
+    HTREEITEM HitTest(CPoint pt, UINT* flags = nullptr) const;
+    BOOL SortChildren(HTREEITEM item) { return BOOL(SendMessage(TVM_SORTCHILDREN, 0, LPARAM(item))); }
+    BOOL SortChildrenCB(LPTVSORTCB sort) { return BOOL(SendMessage(TVM_SORTCHILDRENCB, 0, LPARAM(sort))); }
+    CEdit* EditLabel(HTREEITEM item);
     CEdit* GetEditControl() const;
     UINT GetIndent() const { return UINT(SendMessage(TVM_GETINDENT)); }
-    void SetIndent(UINT nIndent) { SendMessage(TVM_SETINDENT, nIndent); }
+    void SetIndent(UINT indent) { SendMessage(TVM_SETINDENT, indent); }
     UINT GetVisibleCount() const { return UINT(SendMessage(TVM_GETVISIBLECOUNT)); }
     SHORT GetItemHeight() const { return SHORT(SendMessage(TVM_GETITEMHEIGHT)); }
-    SHORT SetItemHeight(SHORT cyHeight) { return SHORT(SendMessage(TVM_SETITEMHEIGHT, WPARAM(cyHeight))); }
+    SHORT SetItemHeight(SHORT heightHeight) { return SHORT(SendMessage(TVM_SETITEMHEIGHT, WPARAM(heightHeight))); }
     DWORD GetExtendedStyle() const { return DWORD(SendMessage(TVM_GETEXTENDEDSTYLE)); }
 };

@@ -28,13 +28,13 @@ BOOL CMDIFrameWnd::OnCreateClient(LPCREATESTRUCT lpcs, CCreateContext*)
     return CreateClient(lpcs, windows ? CMenu::FromHandle(windows) : nullptr);
 }
 
-BOOL CMDIFrameWnd::CreateClient(LPCREATESTRUCT lpCreateStruct, CMenu* pWindowMenu)
+BOOL CMDIFrameWnd::CreateClient(LPCREATESTRUCT createStruct, CMenu* windowMenu)
 {
     constexpr DWORD bars = WS_HSCROLL | WS_VSCROLL; // a frame that has them means its documents
     const DWORD style = WS_CHILD | WS_VISIBLE | WS_CLIPCHILDREN | WS_CLIPSIBLINGS | MDIS_ALLCHILDSTYLES |
-                        (DWORD(lpCreateStruct->style) & bars);
+                        (DWORD(createStruct->style) & bars);
     ModifyStyle(bars, 0, SWP_FRAMECHANGED);
-    CLIENTCREATESTRUCT wishes{pWindowMenu ? pWindowMenu->m_hMenu : nullptr, AFX_IDM_FIRST_MDICHILD};
+    CLIENTCREATESTRUCT wishes{windowMenu ? windowMenu->m_hMenu : nullptr, AFX_IDM_FIRST_MDICHILD};
     m_hWndMDIClient = ::CreateWindowExW(WS_EX_CLIENTEDGE, u"MDICLIENT", nullptr, style, 0, 0, 0, 0, m_hWnd,
                                         HMENU(UINT_PTR(AFX_IDW_PANE_FIRST)), AfxGetInstanceHandle(), &wishes);
     if (m_hWndMDIClient) // one sunken edge is enough
@@ -42,10 +42,10 @@ BOOL CMDIFrameWnd::CreateClient(LPCREATESTRUCT lpCreateStruct, CMenu* pWindowMen
     return m_hWndMDIClient != nullptr;
 }
 
-HMENU CMDIFrameWnd::GetWindowMenuPopup(HMENU hMenuBar)
+HMENU CMDIFrameWnd::GetWindowMenuPopup(HMENU menuBar)
 {
-    for (int item = hMenuBar ? ::GetMenuItemCount(hMenuBar) - 1 : -1; item >= 0; --item) {
-        HMENU popup = ::GetSubMenu(hMenuBar, item);
+    for (int item = menuBar ? ::GetMenuItemCount(menuBar) - 1 : -1; item >= 0; --item) {
+        HMENU popup = ::GetSubMenu(menuBar, item);
         for (int i = popup ? ::GetMenuItemCount(popup) - 1 : -1; i >= 0; --i) {
             UINT id = ::GetMenuItemID(popup, i);
             if (id >= AFX_IDM_WINDOW_FIRST && id <= AFX_IDM_WINDOW_LAST)
@@ -55,19 +55,18 @@ HMENU CMDIFrameWnd::GetWindowMenuPopup(HMENU hMenuBar)
     return nullptr;
 }
 
-CMDIChildWnd* CMDIFrameWnd::MDIGetActive(BOOL* pbMaximized) const
+CMDIChildWnd* CMDIFrameWnd::MDIGetActive(BOOL* maximized) const
 {
     BOOL ignored;
-    auto active =
-        HWND(::SendMessageW(m_hWndMDIClient, WM_MDIGETACTIVE, 0, LPARAM(pbMaximized ? pbMaximized : &ignored)));
+    auto active = HWND(::SendMessageW(m_hWndMDIClient, WM_MDIGETACTIVE, 0, LPARAM(maximized ? maximized : &ignored)));
     return DYNAMIC_DOWNCAST(CMDIChildWnd, CWnd::FromHandlePermanent(active));
 }
 
-CMenu* CMDIFrameWnd::MDISetMenu(CMenu* pFrameMenu, CMenu* pWindowMenu)
+CMenu* CMDIFrameWnd::MDISetMenu(CMenu* frameMenu, CMenu* windowMenu)
 {
     return CMenu::FromHandle(
-        HMENU(::SendMessageW(m_hWndMDIClient, WM_MDISETMENU, WPARAM(pFrameMenu ? pFrameMenu->m_hMenu : nullptr),
-                             LPARAM(pWindowMenu ? pWindowMenu->m_hMenu : nullptr))));
+        HMENU(::SendMessageW(m_hWndMDIClient, WM_MDISETMENU, WPARAM(frameMenu ? frameMenu->m_hMenu : nullptr),
+                             LPARAM(windowMenu ? windowMenu->m_hMenu : nullptr))));
 }
 
 CFrameWnd* CMDIFrameWnd::GetActiveFrame()
@@ -76,25 +75,25 @@ CFrameWnd* CMDIFrameWnd::GetActiveFrame()
     return active ? static_cast<CFrameWnd*>(active) : this;
 }
 
-BOOL CMDIFrameWnd::PreTranslateMessage(MSG* pMsg)
+BOOL CMDIFrameWnd::PreTranslateMessage(MSG* msg)
 {
-    if (CWnd::PreTranslateMessage(pMsg))
+    if (CWnd::PreTranslateMessage(msg))
         return TRUE;
-    if (pMsg->message < UINT(WM_KEYFIRST) || pMsg->message > UINT(WM_KEYLAST))
+    if (msg->message < UINT(WM_KEYFIRST) || msg->message > UINT(WM_KEYLAST))
         return FALSE;
     CMDIChildWnd* active = MDIGetActive();
-    if (active && active->PreTranslateMessage(pMsg))
+    if (active && active->PreTranslateMessage(msg))
         return TRUE;
     HACCEL keys = GetDefaultAccelerator();
-    return (keys && ::TranslateAcceleratorW(m_hWnd, keys, pMsg)) || ::TranslateMDISysAccel(m_hWndMDIClient, pMsg);
+    return (keys && ::TranslateAcceleratorW(m_hWnd, keys, msg)) || ::TranslateMDISysAccel(m_hWndMDIClient, msg);
 }
 
-BOOL CMDIFrameWnd::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+BOOL CMDIFrameWnd::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
     HWND window = m_hWnd;
-    if (CMDIChildWnd* active = MDIGetActive(); active && active->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo))
+    if (CMDIChildWnd* active = MDIGetActive(); active && active->OnCmdMsg(id, code, extra, handlerInfo))
         return TRUE;
-    return (window && FromHandlePermanent(window) != this) || CFrameWnd::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo);
+    return (window && FromHandlePermanent(window) != this) || CFrameWnd::OnCmdMsg(id, code, extra, handlerInfo);
 }
 
 BOOL CMDIFrameWnd::OnCommand(WPARAM wParam, LPARAM lParam)
@@ -107,22 +106,22 @@ BOOL CMDIFrameWnd::OnCommand(WPARAM wParam, LPARAM lParam)
     return TRUE;
 }
 
-void CMDIFrameWnd::OnUpdateFrameTitle(BOOL bAddToTitle)
+void CMDIFrameWnd::OnUpdateFrameTitle(BOOL addToTitle)
 {
     if (!(GetStyle() & FWS_ADDTOTITLE))
         return;
-    CMDIChildWnd* active = bAddToTitle ? MDIGetActive() : nullptr;
+    CMDIChildWnd* active = addToTitle ? MDIGetActive() : nullptr;
     CDocument* document = active ? active->GetActiveDocument() : nullptr;
     CString name = document ? document->GetTitle() : active ? active->GetTitle() : CString();
     m_nWindow = active ? active->m_nWindow : -1;
     UpdateFrameTitleForDocument(name.IsEmpty() ? nullptr : name.GetString());
 }
 
-HMENU CMDIFrameWnd::GetMenuToShow(HMENU hMenuAlt)
+HMENU CMDIFrameWnd::GetMenuToShow(HMENU menuAlt)
 {
     CMDIChildWnd* active = MDIGetActive();
     CDocument* document = active ? active->GetActiveDocument() : nullptr;
-    HMENU menu = hMenuAlt;
+    HMENU menu = menuAlt;
     if (!menu && document)
         menu = document->GetDefaultMenu();
     if (!menu && active)
@@ -130,15 +129,15 @@ HMENU CMDIFrameWnd::GetMenuToShow(HMENU hMenuAlt)
     return menu ? menu : m_hMenuDefault;
 }
 
-void CMDIFrameWnd::OnUpdateFrameMenu(HMENU hMenuAlt)
+void CMDIFrameWnd::OnUpdateFrameMenu(HMENU menuAlt)
 {
-    HMENU menu = GetMenuToShow(hMenuAlt);
+    HMENU menu = GetMenuToShow(menuAlt);
     ::SendMessageW(m_hWndMDIClient, WM_MDISETMENU, WPARAM(menu), LPARAM(GetWindowMenuPopup(menu)));
 }
 
-LRESULT CMDIFrameWnd::DefWindowProc(UINT nMsg, WPARAM wParam, LPARAM lParam)
+LRESULT CMDIFrameWnd::DefWindowProc(UINT msg, WPARAM wParam, LPARAM lParam)
 {
-    return ::DefFrameProcW(m_hWnd, m_hWndMDIClient, nMsg, wParam, lParam);
+    return ::DefFrameProcW(m_hWnd, m_hWndMDIClient, msg, wParam, lParam);
 }
 
 void CMDIFrameWnd::OnSetFocus(CWnd*)
@@ -146,14 +145,14 @@ void CMDIFrameWnd::OnSetFocus(CWnd*)
     ::SetFocus(m_hWndMDIClient);
 }
 
-void CMDIFrameWnd::OnUpdateMDIWindowCmd(CCmdUI* pCmdUI)
+void CMDIFrameWnd::OnUpdateMDIWindowCmd(CCmdUI* cmdUI)
 {
-    pCmdUI->Enable(MDIGetActive() != nullptr);
+    cmdUI->Enable(MDIGetActive() != nullptr);
 }
 
-BOOL CMDIFrameWnd::OnMDIWindowCmd(UINT nID)
+BOOL CMDIFrameWnd::OnMDIWindowCmd(UINT id)
 {
-    switch (nID) {
+    switch (id) {
     case ID_WINDOW_ARRANGE: MDIIconArrange(); return TRUE;
     case ID_WINDOW_CASCADE: MDICascade(); return TRUE;
     case ID_WINDOW_TILE_HORZ: MDITile(MDITILE_HORIZONTAL); return TRUE;
@@ -182,28 +181,28 @@ BOOL CMDIChildWnd::PreCreateWindow(CREATESTRUCT& cs)
     return TRUE;
 }
 
-BOOL CMDIChildWnd::Create(LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwStyle, const RECT& rect,
-                          CMDIFrameWnd* pParentWnd, CCreateContext* pContext)
+BOOL CMDIChildWnd::Create(LPCTSTR className, LPCTSTR windowName, DWORD style, const RECT& rect, CMDIFrameWnd* parentWnd,
+                          CCreateContext* context)
 {
-    if (!pParentWnd)
-        pParentWnd = DYNAMIC_DOWNCAST(CMDIFrameWnd, AfxGetMainWnd());
-    if (!pParentWnd || !pParentWnd->m_hWndMDIClient) {
+    if (!parentWnd)
+        parentWnd = DYNAMIC_DOWNCAST(CMDIFrameWnd, AfxGetMainWnd());
+    if (!parentWnd || !parentWnd->m_hWndMDIClient) {
         PostNcDestroy();
         return FALSE;
     }
-    if (lpszWindowName)
-        m_strTitle = lpszWindowName;
+    if (windowName)
+        m_strTitle = windowName;
     CREATESTRUCT cs{};
-    cs.lpszClass = lpszClassName;
-    cs.lpszName = lpszWindowName;
-    cs.style = LONG(dwStyle | WS_CHILD);
+    cs.lpszClass = className;
+    cs.lpszName = windowName;
+    cs.style = LONG(style | WS_CHILD);
     cs.x = rect.left;
     cs.y = rect.top;
     cs.cx = rect.left == CW_USEDEFAULT ? CW_USEDEFAULT : rect.right - rect.left;
     cs.cy = rect.left == CW_USEDEFAULT ? CW_USEDEFAULT : rect.bottom - rect.top;
-    cs.hwndParent = pParentWnd->m_hWndMDIClient;
+    cs.hwndParent = parentWnd->m_hWndMDIClient;
     cs.hInstance = AfxGetInstanceHandle();
-    cs.lpCreateParams = pContext;
+    cs.lpCreateParams = context;
     if (!PreCreateWindow(cs)) {
         PostNcDestroy();
         return FALSE;
@@ -223,48 +222,48 @@ BOOL CMDIChildWnd::Create(LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD d
     return window != nullptr;
 }
 
-BOOL CMDIChildWnd::LoadFrame(UINT nIDResource, DWORD dwDefaultStyle, CWnd* pParentWnd, CCreateContext* pContext)
+BOOL CMDIChildWnd::LoadFrame(UINT idResource, DWORD defaultStyle, CWnd* parentWnd, CCreateContext* context)
 {
-    m_nIDHelp = nIDResource;
+    m_nIDHelp = idResource;
     CString texts;
-    if (texts.LoadString(nIDResource))
+    if (texts.LoadString(idResource))
         AfxExtractSubString(m_strTitle, texts, 0);
-    LPCTSTR windowClass = GetIconWndClass(dwDefaultStyle, nIDResource);
+    LPCTSTR windowClass = GetIconWndClass(defaultStyle, idResource);
     CString title = m_strTitle;
-    return Create(windowClass, title, dwDefaultStyle & ~DWORD(WS_VISIBLE), rectDefault,
-                  static_cast<CMDIFrameWnd*>(pParentWnd), pContext);
+    return Create(windowClass, title, defaultStyle & ~DWORD(WS_VISIBLE), rectDefault,
+                  static_cast<CMDIFrameWnd*>(parentWnd), context);
 }
 
-int CMDIChildWnd::OnCreate(LPCREATESTRUCT lpCreateStruct)
+int CMDIChildWnd::OnCreate(LPCREATESTRUCT createStruct)
 {
-    auto* create = static_cast<const MDICREATESTRUCT*>(lpCreateStruct->lpCreateParams);
+    auto* create = static_cast<const MDICREATESTRUCT*>(createStruct->lpCreateParams);
     auto* context = reinterpret_cast<CCreateContext*>(create->lParam);
-    if (OnCreateHelper(lpCreateStruct, context) == -1)
+    if (OnCreateHelper(createStruct, context) == -1)
         return -1;
     if (auto* documents = context ? DYNAMIC_DOWNCAST(CMultiDocTemplate, context->m_pNewDocTemplate) : nullptr)
         SetHandles(documents->m_hMenuShared, documents->m_hAccelTable);
     return 0;
 }
 
-void CMDIChildWnd::SetHandles(HMENU hMenu, HACCEL hAccel)
+void CMDIChildWnd::SetHandles(HMENU menu, HACCEL accel)
 {
-    m_hMenuShared = hMenu;
-    m_hAccelShared = hAccel;
+    m_hMenuShared = menu;
+    m_hAccelShared = accel;
 }
 
-BOOL CMDIChildWnd::PreTranslateMessage(MSG* pMsg)
+BOOL CMDIChildWnd::PreTranslateMessage(MSG* msg)
 {
-    if (CWnd::PreTranslateMessage(pMsg))
+    if (CWnd::PreTranslateMessage(msg))
         return TRUE;
     CMDIFrameWnd* frame = GetMDIFrame();
-    if (!frame || pMsg->message < UINT(WM_KEYFIRST) || pMsg->message > UINT(WM_KEYLAST))
+    if (!frame || msg->message < UINT(WM_KEYFIRST) || msg->message > UINT(WM_KEYLAST))
         return FALSE;
     // The frame takes the command: it asks this document first, and has more to ask after it.
     CDocument* document = GetActiveDocument();
     HACCEL keys = document ? document->GetDefaultAccelerator() : nullptr;
     if (!keys)
         keys = GetDefaultAccelerator();
-    return keys && ::TranslateAcceleratorW(frame->m_hWnd, keys, pMsg);
+    return keys && ::TranslateAcceleratorW(frame->m_hWnd, keys, msg);
 }
 
 CMDIFrameWnd* CMDIChildWnd::GetMDIFrame() const
@@ -288,32 +287,32 @@ BOOL CMDIChildWnd::DestroyWindow()
     return !::IsWindow(window);
 }
 
-void CMDIChildWnd::ActivateFrame(int nCmdShow)
+void CMDIChildWnd::ActivateFrame(int cmdShow)
 {
     BOOL maximized = FALSE;
     CMDIFrameWnd* frame = GetMDIFrame();
     CMDIChildWnd* active = frame ? frame->MDIGetActive(&maximized) : nullptr;
     DWORD style = GetStyle();
-    if (nCmdShow == -1) {
+    if (cmdShow == -1) {
         if (active && active != this && maximized && (style & WS_MAXIMIZEBOX))
-            nCmdShow = SW_SHOWMAXIMIZED;
+            cmdShow = SW_SHOWMAXIMIZED;
         else if (IsIconic())
-            nCmdShow = SW_RESTORE;
+            cmdShow = SW_RESTORE;
         else if (!(style & WS_VISIBLE))
-            nCmdShow = style & WS_MAXIMIZE ? SW_SHOWMAXIMIZED : SW_SHOWNORMAL;
+            cmdShow = style & WS_MAXIMIZE ? SW_SHOWMAXIMIZED : SW_SHOWNORMAL;
     }
     HWND window = m_hWnd;
-    if (nCmdShow != -1)
-        ::ShowWindow(window, nCmdShow);
-    if (frame && FromHandlePermanent(window) == this && nCmdShow != SW_SHOWMINIMIZED && nCmdShow != SW_HIDE)
+    if (cmdShow != -1)
+        ::ShowWindow(window, cmdShow);
+    if (frame && FromHandlePermanent(window) == this && cmdShow != SW_SHOWMINIMIZED && cmdShow != SW_HIDE)
         frame->MDIActivate(this);
 }
 
-void CMDIChildWnd::OnUpdateFrameTitle(BOOL bAddToTitle)
+void CMDIChildWnd::OnUpdateFrameTitle(BOOL addToTitle)
 {
     if (CMDIFrameWnd* frame = GetMDIFrame())
-        frame->OnUpdateFrameTitle(bAddToTitle);
-    CDocument* document = bAddToTitle ? GetActiveDocument() : nullptr;
+        frame->OnUpdateFrameTitle(addToTitle);
+    CDocument* document = addToTitle ? GetActiveDocument() : nullptr;
     if (!(GetStyle() & FWS_ADDTOTITLE) || !document)
         return;
     CString title = document->GetTitle(), old;
@@ -330,14 +329,14 @@ CWnd* CMDIChildWnd::GetMessageBar()
     return frame ? frame->GetMessageBar() : nullptr;
 }
 
-LRESULT CMDIChildWnd::DefWindowProc(UINT nMsg, WPARAM wParam, LPARAM lParam)
+LRESULT CMDIChildWnd::DefWindowProc(UINT msg, WPARAM wParam, LPARAM lParam)
 {
-    return ::DefMDIChildProcW(m_hWnd, nMsg, wParam, lParam);
+    return ::DefMDIChildProcW(m_hWnd, msg, wParam, lParam);
 }
 
-int CMDIChildWnd::OnMouseActivate(CWnd* pDesktopWnd, UINT nHitTest, UINT message)
+int CMDIChildWnd::OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message)
 {
-    int answer = CFrameWnd::OnMouseActivate(pDesktopWnd, nHitTest, message);
+    int answer = CFrameWnd::OnMouseActivate(desktopWnd, hitTest, message);
     CMDIFrameWnd* frame = GetMDIFrame();
     if (answer != MA_NOACTIVATE && answer != MA_NOACTIVATEANDEAT && frame && frame->MDIGetActive() != this)
         frame->MDIActivate(this);
@@ -350,20 +349,20 @@ LRESULT CMDIChildWnd::OnMDIActivateMessage(WPARAM wParam, LPARAM lParam)
     return 0;
 }
 
-void CMDIChildWnd::OnMDIActivate(BOOL bActivate, CWnd*, CWnd*)
+void CMDIChildWnd::OnMDIActivate(BOOL activate, CWnd*, CWnd*)
 {
     HWND window = m_hWnd;
     CMDIFrameWnd* frame = GetMDIFrame();
     if (CView* view = GetActiveView()) {
         HWND viewWindow = view->m_hWnd;
-        view->OnActivateView(bActivate, view, view);
+        view->OnActivateView(activate, view, view);
         if (FromHandlePermanent(viewWindow) == view)
-            view->OnActivateFrame(bActivate ? WA_ACTIVE : WA_INACTIVE, this);
+            view->OnActivateFrame(activate ? WA_ACTIVE : WA_INACTIVE, this);
     }
     if (!frame || FromHandlePermanent(window) != this)
         return;
     // The next document brings its own menu and title; without one the frame's come back.
-    if (bActivate || !frame->MDIGetActive()) {
+    if (activate || !frame->MDIGetActive()) {
         frame->OnUpdateFrameMenu(nullptr);
         frame->OnUpdateFrameTitle(TRUE);
     }

@@ -11,42 +11,42 @@ class CMDIFrameWnd : public CFrameWnd
     DECLARE_DYNCREATE(CMDIFrameWnd)
 
 public:
-    void MDIActivate(CWnd* pWndActivate)
+    void MDIActivate(CWnd* wndActivate)
     {
-        ::SendMessageW(m_hWndMDIClient, WM_MDIACTIVATE, WPARAM(pWndActivate->m_hWnd), 0);
+        ::SendMessageW(m_hWndMDIClient, WM_MDIACTIVATE, WPARAM(wndActivate->m_hWnd), 0);
     }
-    CMDIChildWnd* MDIGetActive(BOOL* pbMaximized = nullptr) const;
-    void MDIMaximize(CWnd* pWnd) { ::SendMessageW(m_hWndMDIClient, WM_MDIMAXIMIZE, WPARAM(pWnd->m_hWnd), 0); }
-    void MDIRestore(CWnd* pWnd) { ::SendMessageW(m_hWndMDIClient, WM_MDIRESTORE, WPARAM(pWnd->m_hWnd), 0); }
+    CMDIChildWnd* MDIGetActive(BOOL* maximized = nullptr) const;
+    void MDIMaximize(CWnd* window) { ::SendMessageW(m_hWndMDIClient, WM_MDIMAXIMIZE, WPARAM(window->m_hWnd), 0); }
+    void MDIRestore(CWnd* window) { ::SendMessageW(m_hWndMDIClient, WM_MDIRESTORE, WPARAM(window->m_hWnd), 0); }
     void MDINext() { ::SendMessageW(m_hWndMDIClient, WM_MDINEXT, 0, 0); }
     void MDIPrev() { ::SendMessageW(m_hWndMDIClient, WM_MDINEXT, 0, 1); }
     void MDIIconArrange() { ::SendMessageW(m_hWndMDIClient, WM_MDIICONARRANGE, 0, 0); }
-    void MDICascade(int nType = 0) { ::SendMessageW(m_hWndMDIClient, WM_MDICASCADE, WPARAM(nType), 0); }
-    void MDITile(int nType = MDITILE_HORIZONTAL) { ::SendMessageW(m_hWndMDIClient, WM_MDITILE, WPARAM(nType), 0); }
-    CMenu* MDISetMenu(CMenu* pFrameMenu, CMenu* pWindowMenu);
+    void MDICascade(int type = 0) { ::SendMessageW(m_hWndMDIClient, WM_MDICASCADE, WPARAM(type), 0); }
+    void MDITile(int type = MDITILE_HORIZONTAL) { ::SendMessageW(m_hWndMDIClient, WM_MDITILE, WPARAM(type), 0); }
+    CMenu* MDISetMenu(CMenu* frameMenu, CMenu* windowMenu);
 
-    virtual BOOL CreateClient(LPCREATESTRUCT lpCreateStruct, CMenu* pWindowMenu);
-    HMENU GetMenuToShow(HMENU hMenuAlt = nullptr); // the active document's, or the frame's own
+    virtual BOOL CreateClient(LPCREATESTRUCT createStruct, CMenu* windowMenu);
+    HMENU GetMenuToShow(HMENU menuAlt = nullptr); // the active document's, or the frame's own
     // The popup that lists the documents: the one with the commands to arrange them.
-    virtual HMENU GetWindowMenuPopup(HMENU hMenuBar);
+    virtual HMENU GetWindowMenuPopup(HMENU menuBar);
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
-    BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
     CFrameWnd* GetActiveFrame() override;
-    void OnUpdateFrameTitle(BOOL bAddToTitle) override;
-    void OnUpdateFrameMenu(HMENU hMenuAlt) override;
-    LRESULT DefWindowProc(UINT nMsg, WPARAM wParam, LPARAM lParam) override;
+    void OnUpdateFrameTitle(BOOL addToTitle) override;
+    void OnUpdateFrameMenu(HMENU menuAlt) override;
+    LRESULT DefWindowProc(UINT msg, WPARAM wParam, LPARAM lParam) override;
 
     HWND m_hWndMDIClient = nullptr;
 
 protected:
-    BOOL OnCreateClient(LPCREATESTRUCT lpcs, CCreateContext* pContext) override;
+    BOOL OnCreateClient(LPCREATESTRUCT lpcs, CCreateContext* context) override;
 
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; } // the client covers it
-    afx_msg void OnUpdateMDIWindowCmd(CCmdUI* pCmdUI);
-    afx_msg BOOL OnMDIWindowCmd(UINT nID);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; } // the client covers it
+    afx_msg void OnUpdateMDIWindowCmd(CCmdUI* cmdUI);
+    afx_msg BOOL OnMDIWindowCmd(UINT id);
     afx_msg void OnWindowNew();
     DECLARE_MESSAGE_MAP()
 };
@@ -58,11 +58,11 @@ class CMDIChildWnd : public CFrameWnd
 public:
     using CFrameWnd::Create;
     // Without a parent it comes into the program's main frame.
-    virtual BOOL Create(LPCTSTR lpszClassName, LPCTSTR lpszWindowName,
-                        DWORD dwStyle = WS_CHILD | WS_VISIBLE | WS_OVERLAPPEDWINDOW, const RECT& rect = rectDefault,
-                        CMDIFrameWnd* pParentWnd = nullptr, CCreateContext* pContext = nullptr);
-    BOOL LoadFrame(UINT nIDResource, DWORD dwDefaultStyle = WS_OVERLAPPEDWINDOW | FWS_ADDTOTITLE,
-                   CWnd* pParentWnd = nullptr, CCreateContext* pContext = nullptr) override;
+    virtual BOOL Create(LPCTSTR className, LPCTSTR windowName,
+                        DWORD style = WS_CHILD | WS_VISIBLE | WS_OVERLAPPEDWINDOW, const RECT& rect = rectDefault,
+                        CMDIFrameWnd* parentWnd = nullptr, CCreateContext* context = nullptr);
+    BOOL LoadFrame(UINT idResource, DWORD defaultStyle = WS_OVERLAPPEDWINDOW | FWS_ADDTOTITLE,
+                   CWnd* parentWnd = nullptr, CCreateContext* context = nullptr) override;
 
     void MDIActivate() { GetMDIFrame()->MDIActivate(this); }
     void MDIMaximize() { GetMDIFrame()->MDIMaximize(this); }
@@ -70,24 +70,24 @@ public:
     void MDIDestroy() { GetParent()->SendMessage(WM_MDIDESTROY, WPARAM(m_hWnd)); }
     CMDIFrameWnd* GetMDIFrame() const;
     // Shared with the other documents of their kind; the frame shows them while this one is active.
-    void SetHandles(HMENU hMenu, HACCEL hAccel);
+    void SetHandles(HMENU menu, HACCEL accel);
 
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
     BOOL DestroyWindow() override;
-    void ActivateFrame(int nCmdShow = -1) override;
-    void OnUpdateFrameTitle(BOOL bAddToTitle) override;
+    void ActivateFrame(int cmdShow = -1) override;
+    void OnUpdateFrameTitle(BOOL addToTitle) override;
     CWnd* GetMessageBar() override;
     HACCEL GetDefaultAccelerator() override { return m_hAccelTable ? m_hAccelTable : m_hAccelShared; }
-    LRESULT DefWindowProc(UINT nMsg, WPARAM wParam, LPARAM lParam) override;
+    LRESULT DefWindowProc(UINT msg, WPARAM wParam, LPARAM lParam) override;
 
     HMENU m_hMenuShared = nullptr;
     HACCEL m_hAccelShared = nullptr;
 
 protected:
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg int OnMouseActivate(CWnd* pDesktopWnd, UINT nHitTest, UINT message);
-    virtual void OnMDIActivate(BOOL bActivate, CWnd* pActivateWnd, CWnd* pDeactivateWnd);
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg int OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message);
+    virtual void OnMDIActivate(BOOL activate, CWnd* activateWnd, CWnd* deactivateWnd);
     DECLARE_MESSAGE_MAP()
 
 private:

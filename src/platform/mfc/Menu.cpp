@@ -14,9 +14,9 @@ CMenu* CMenu::FromHandle(HMENU hMenu)
     });
 }
 
-CMenu* CMenu::FromHandlePermanent(HMENU hMenu)
+CMenu* CMenu::FromHandlePermanent(HMENU menu)
 {
-    return AfxGetThreadState()->m_menus.Permanent(hMenu);
+    return AfxGetThreadState()->m_menus.Permanent(menu);
 }
 
 void CMenu::DeleteTempMap()
@@ -24,14 +24,14 @@ void CMenu::DeleteTempMap()
     AfxGetThreadState()->m_menus.DeleteTemporaries([](CMenu& menu) { menu.m_hMenu = nullptr; });
 }
 
-BOOL CMenu::Attach(HMENU hMenu)
+BOOL CMenu::Attach(HMENU menu)
 {
-    if (!hMenu)
+    if (!menu)
         return FALSE;
     if (m_hMenu)
         DestroyMenu();
-    m_hMenu = hMenu;
-    AfxGetThreadState()->m_menus.Attach(hMenu, this);
+    m_hMenu = menu;
+    AfxGetThreadState()->m_menus.Attach(menu, this);
     return TRUE;
 }
 
@@ -49,9 +49,9 @@ BOOL CMenu::DestroyMenu()
     return m_hMenu && ::DestroyMenu(Detach());
 }
 
-BOOL CMenu::LoadMenu(LPCTSTR lpszResourceName)
+BOOL CMenu::LoadMenu(LPCTSTR resourceName)
 {
-    return Attach(::LoadMenuW(AfxFindResourceHandle(lpszResourceName, RT_MENU), lpszResourceName));
+    return Attach(::LoadMenuW(AfxFindResourceHandle(resourceName, RT_MENU), resourceName));
 }
 
 static LPCTSTR ItemText(const CBitmap* bitmap)
@@ -59,44 +59,44 @@ static LPCTSTR ItemText(const CBitmap* bitmap)
     return reinterpret_cast<LPCTSTR>(HBITMAP(*bitmap));
 }
 
-BOOL CMenu::AppendMenu(UINT nFlags, UINT_PTR nIDNewItem, const CBitmap* pBmp)
+BOOL CMenu::AppendMenu(UINT flags, UINT_PTR idNewItem, const CBitmap* bmp)
 {
-    return ::AppendMenuW(m_hMenu, nFlags | MF_BITMAP, nIDNewItem, ItemText(pBmp));
+    return ::AppendMenuW(m_hMenu, flags | MF_BITMAP, idNewItem, ItemText(bmp));
 }
 
-BOOL CMenu::InsertMenu(UINT nPosition, UINT nFlags, UINT_PTR nIDNewItem, const CBitmap* pBmp)
+BOOL CMenu::InsertMenu(UINT position, UINT flags, UINT_PTR idNewItem, const CBitmap* bmp)
 {
-    return ::InsertMenuW(m_hMenu, nPosition, nFlags | MF_BITMAP, nIDNewItem, ItemText(pBmp));
+    return ::InsertMenuW(m_hMenu, position, flags | MF_BITMAP, idNewItem, ItemText(bmp));
 }
 
-BOOL CMenu::ModifyMenu(UINT nPosition, UINT nFlags, UINT_PTR nIDNewItem, const CBitmap* pBmp)
+BOOL CMenu::ModifyMenu(UINT position, UINT flags, UINT_PTR idNewItem, const CBitmap* bmp)
 {
-    return ::ModifyMenuW(m_hMenu, nPosition, nFlags | MF_BITMAP, nIDNewItem, ItemText(pBmp));
+    return ::ModifyMenuW(m_hMenu, position, flags | MF_BITMAP, idNewItem, ItemText(bmp));
 }
 
-BOOL CMenu::SetMenuItemBitmaps(UINT nPosition, UINT nFlags, const CBitmap* pBmpUnchecked, const CBitmap* pBmpChecked)
+BOOL CMenu::SetMenuItemBitmaps(UINT position, UINT flags, const CBitmap* bmpUnchecked, const CBitmap* bmpChecked)
 {
-    return ::SetMenuItemBitmaps(m_hMenu, nPosition, nFlags, pBmpUnchecked ? HBITMAP(*pBmpUnchecked) : nullptr,
-                                pBmpChecked ? HBITMAP(*pBmpChecked) : nullptr);
+    return ::SetMenuItemBitmaps(m_hMenu, position, flags, bmpUnchecked ? HBITMAP(*bmpUnchecked) : nullptr,
+                                bmpChecked ? HBITMAP(*bmpChecked) : nullptr);
 }
 
-int CMenu::GetMenuString(UINT nIDItem, CString& rString, UINT nFlags) const
+int CMenu::GetMenuString(UINT idItem, CString& rString, UINT flags) const
 {
-    int length = ::GetMenuStringW(m_hMenu, nIDItem, nullptr, 0, nFlags);
+    int length = ::GetMenuStringW(m_hMenu, idItem, nullptr, 0, flags);
     rString.Empty();
     if (length > 0) {
-        ::GetMenuStringW(m_hMenu, nIDItem, rString.GetBuffer(length + 1), length + 1, nFlags);
+        ::GetMenuStringW(m_hMenu, idItem, rString.GetBuffer(length + 1), length + 1, flags);
         rString.ReleaseBuffer();
     }
     return rString.GetLength();
 }
 
-BOOL CMenu::TrackPopupMenu(UINT nFlags, int x, int y, CWnd* pWnd, LPCRECT lpRect)
+BOOL CMenu::TrackPopupMenu(UINT flags, int x, int y, CWnd* window, LPCRECT rect)
 {
-    return ::TrackPopupMenu(m_hMenu, nFlags, x, y, 0, AfxGetSafeHwnd(pWnd), lpRect);
+    return ::TrackPopupMenu(m_hMenu, flags, x, y, 0, AfxGetSafeHwnd(window), rect);
 }
 
-BOOL CMenu::TrackPopupMenuEx(UINT fuFlags, int x, int y, CWnd* pWnd, LPTPMPARAMS lptpm)
+BOOL CMenu::TrackPopupMenuEx(UINT fuFlags, int x, int y, CWnd* window, LPTPMPARAMS lptpm)
 {
-    return ::TrackPopupMenuEx(m_hMenu, fuFlags, x, y, AfxGetSafeHwnd(pWnd), lptpm);
+    return ::TrackPopupMenuEx(m_hMenu, fuFlags, x, y, AfxGetSafeHwnd(window), lptpm);
 }

@@ -21,85 +21,82 @@ public:
 
     // The permanent object of a handle, else a temporary one that lives until the next idle time.
     static CMenu* FromHandle(HMENU hMenu);
-    static CMenu* FromHandlePermanent(HMENU hMenu);
+    static CMenu* FromHandlePermanent(HMENU menu);
     static void DeleteTempMap();
 
     operator HMENU() const { return m_hMenu; }
     HMENU GetSafeHmenu() const { return m_hMenu; }
     bool operator==(const CMenu& menu) const { return m_hMenu == menu.m_hMenu; }
 
-    BOOL Attach(HMENU hMenu);
+    BOOL Attach(HMENU menu);
     HMENU Detach();
     BOOL CreateMenu() { return Attach(::CreateMenu()); }
     BOOL CreatePopupMenu() { return Attach(::CreatePopupMenu()); }
-    BOOL LoadMenu(LPCTSTR lpszResourceName);
-    BOOL LoadMenu(UINT nIDResource) { return LoadMenu(MAKEINTRESOURCEW(nIDResource)); }
-    BOOL LoadMenuIndirect(const void* lpMenuTemplate) { return Attach(::LoadMenuIndirectW(lpMenuTemplate)); }
+    BOOL LoadMenu(LPCTSTR resourceName);
+    BOOL LoadMenu(UINT idResource) { return LoadMenu(MAKEINTRESOURCEW(idResource)); }
+    BOOL LoadMenuIndirect(const void* menuTemplate) { return Attach(::LoadMenuIndirectW(menuTemplate)); }
     BOOL DestroyMenu();
 
-    BOOL AppendMenu(UINT nFlags, UINT_PTR nIDNewItem = 0, LPCTSTR lpszNewItem = nullptr)
+    BOOL AppendMenu(UINT flags, UINT_PTR idNewItem = 0, LPCTSTR newItem = nullptr)
     {
-        return ::AppendMenuW(m_hMenu, nFlags, nIDNewItem, lpszNewItem);
+        return ::AppendMenuW(m_hMenu, flags, idNewItem, newItem);
     }
-    BOOL AppendMenu(UINT nFlags, UINT_PTR nIDNewItem, const CBitmap* pBmp);
-    BOOL InsertMenu(UINT nPosition, UINT nFlags, UINT_PTR nIDNewItem = 0, LPCTSTR lpszNewItem = nullptr)
+    BOOL AppendMenu(UINT flags, UINT_PTR idNewItem, const CBitmap* bmp);
+    BOOL InsertMenu(UINT position, UINT flags, UINT_PTR idNewItem = 0, LPCTSTR newItem = nullptr)
     {
-        return ::InsertMenuW(m_hMenu, nPosition, nFlags, nIDNewItem, lpszNewItem);
+        return ::InsertMenuW(m_hMenu, position, flags, idNewItem, newItem);
     }
-    BOOL InsertMenu(UINT nPosition, UINT nFlags, UINT_PTR nIDNewItem, const CBitmap* pBmp);
-    BOOL InsertMenuItem(UINT uItem, MENUITEMINFO* lpMenuItemInfo, BOOL fByPos = FALSE)
+    BOOL InsertMenu(UINT position, UINT flags, UINT_PTR idNewItem, const CBitmap* bmp);
+    BOOL InsertMenuItem(UINT item, MENUITEMINFO* menuItemInfo, BOOL byPos = FALSE)
     {
-        return ::InsertMenuItemW(m_hMenu, uItem, fByPos, lpMenuItemInfo);
+        return ::InsertMenuItemW(m_hMenu, item, byPos, menuItemInfo);
     }
-    BOOL ModifyMenu(UINT nPosition, UINT nFlags, UINT_PTR nIDNewItem = 0, LPCTSTR lpszNewItem = nullptr)
+    BOOL ModifyMenu(UINT position, UINT flags, UINT_PTR idNewItem = 0, LPCTSTR newItem = nullptr)
     {
-        return ::ModifyMenuW(m_hMenu, nPosition, nFlags, nIDNewItem, lpszNewItem);
+        return ::ModifyMenuW(m_hMenu, position, flags, idNewItem, newItem);
     }
-    BOOL ModifyMenu(UINT nPosition, UINT nFlags, UINT_PTR nIDNewItem, const CBitmap* pBmp);
-    BOOL DeleteMenu(UINT nPosition, UINT nFlags) { return ::DeleteMenu(m_hMenu, nPosition, nFlags); }
-    BOOL RemoveMenu(UINT nPosition, UINT nFlags) { return ::RemoveMenu(m_hMenu, nPosition, nFlags); }
+    BOOL ModifyMenu(UINT position, UINT flags, UINT_PTR idNewItem, const CBitmap* bmp);
+    BOOL DeleteMenu(UINT position, UINT flags) { return ::DeleteMenu(m_hMenu, position, flags); }
+    BOOL RemoveMenu(UINT position, UINT flags) { return ::RemoveMenu(m_hMenu, position, flags); }
 
-    UINT CheckMenuItem(UINT nIDCheckItem, UINT nCheck) { return ::CheckMenuItem(m_hMenu, nIDCheckItem, nCheck); }
-    UINT EnableMenuItem(UINT nIDEnableItem, UINT nEnable)
+    UINT CheckMenuItem(UINT idCheckItem, UINT check) { return ::CheckMenuItem(m_hMenu, idCheckItem, check); }
+    UINT EnableMenuItem(UINT idEnableItem, UINT enable)
     {
-        return UINT(::EnableMenuItem(m_hMenu, nIDEnableItem, nEnable));
+        return UINT(::EnableMenuItem(m_hMenu, idEnableItem, enable));
     }
-    BOOL CheckMenuRadioItem(UINT nIDFirst, UINT nIDLast, UINT nIDItem, UINT nFlags)
+    BOOL CheckMenuRadioItem(UINT idFirst, UINT idLast, UINT idItem, UINT flags)
     {
-        return ::CheckMenuRadioItem(m_hMenu, nIDFirst, nIDLast, nIDItem, nFlags);
+        return ::CheckMenuRadioItem(m_hMenu, idFirst, idLast, idItem, flags);
     }
-    BOOL SetMenuItemBitmaps(UINT nPosition, UINT nFlags, const CBitmap* pBmpUnchecked, const CBitmap* pBmpChecked);
-    BOOL SetDefaultItem(UINT uItem, BOOL fByPos = FALSE) { return ::SetMenuDefaultItem(m_hMenu, uItem, fByPos); }
-    UINT GetDefaultItem(UINT gmdiFlags, BOOL fByPos = FALSE)
-    {
-        return ::GetMenuDefaultItem(m_hMenu, fByPos, gmdiFlags);
-    }
+    BOOL SetMenuItemBitmaps(UINT position, UINT flags, const CBitmap* bmpUnchecked, const CBitmap* bmpChecked);
+    BOOL SetDefaultItem(UINT item, BOOL byPos = FALSE) { return ::SetMenuDefaultItem(m_hMenu, item, byPos); }
+    UINT GetDefaultItem(UINT gmdiFlags, BOOL byPos = FALSE) { return ::GetMenuDefaultItem(m_hMenu, byPos, gmdiFlags); }
 
     UINT GetMenuItemCount() const { return UINT(::GetMenuItemCount(m_hMenu)); }
-    UINT GetMenuItemID(int nPos) const { return ::GetMenuItemID(m_hMenu, nPos); }
-    UINT GetMenuState(UINT nID, UINT nFlags) const { return ::GetMenuState(m_hMenu, nID, nFlags); }
-    int GetMenuString(UINT nIDItem, LPTSTR lpString, int nMaxCount, UINT nFlags) const
+    UINT GetMenuItemID(int pos) const { return ::GetMenuItemID(m_hMenu, pos); }
+    UINT GetMenuState(UINT id, UINT flags) const { return ::GetMenuState(m_hMenu, id, flags); }
+    int GetMenuString(UINT idItem, LPTSTR string, int maxCount, UINT flags) const
     {
-        return ::GetMenuStringW(m_hMenu, nIDItem, lpString, nMaxCount, nFlags);
+        return ::GetMenuStringW(m_hMenu, idItem, string, maxCount, flags);
     }
-    int GetMenuString(UINT nIDItem, CString& rString, UINT nFlags) const;
-    BOOL GetMenuItemInfo(UINT uItem, MENUITEMINFO* lpMenuItemInfo, BOOL fByPos = FALSE)
+    int GetMenuString(UINT idItem, CString& rString, UINT flags) const;
+    BOOL GetMenuItemInfo(UINT item, MENUITEMINFO* menuItemInfo, BOOL byPos = FALSE)
     {
-        return ::GetMenuItemInfoW(m_hMenu, uItem, fByPos, lpMenuItemInfo);
+        return ::GetMenuItemInfoW(m_hMenu, item, byPos, menuItemInfo);
     }
-    BOOL SetMenuItemInfo(UINT uItem, MENUITEMINFO* lpMenuItemInfo, BOOL fByPos = FALSE)
+    BOOL SetMenuItemInfo(UINT item, MENUITEMINFO* menuItemInfo, BOOL byPos = FALSE)
     {
-        return ::SetMenuItemInfoW(m_hMenu, uItem, fByPos, lpMenuItemInfo);
+        return ::SetMenuItemInfoW(m_hMenu, item, byPos, menuItemInfo);
     }
-    BOOL GetMenuInfo(MENUINFO* lpInfo) const { return ::GetMenuInfo(m_hMenu, lpInfo); }
-    BOOL SetMenuInfo(const MENUINFO* lpInfo) { return ::SetMenuInfo(m_hMenu, lpInfo); }
-    CMenu* GetSubMenu(int nPos) const { return FromHandle(::GetSubMenu(m_hMenu, nPos)); }
+    BOOL GetMenuInfo(MENUINFO* info) const { return ::GetMenuInfo(m_hMenu, info); }
+    BOOL SetMenuInfo(const MENUINFO* info) { return ::SetMenuInfo(m_hMenu, info); }
+    CMenu* GetSubMenu(int pos) const { return FromHandle(::GetSubMenu(m_hMenu, pos)); }
 
-    BOOL TrackPopupMenu(UINT nFlags, int x, int y, CWnd* pWnd, LPCRECT lpRect = nullptr);
-    BOOL TrackPopupMenuEx(UINT fuFlags, int x, int y, CWnd* pWnd, LPTPMPARAMS lptpm);
+    BOOL TrackPopupMenu(UINT flags, int x, int y, CWnd* window, LPCRECT rect = nullptr);
+    BOOL TrackPopupMenuEx(UINT fuFlags, int x, int y, CWnd* window, LPTPMPARAMS lptpm);
 
-    virtual void DrawItem(LPDRAWITEMSTRUCT lpDrawItemStruct) {}
-    virtual void MeasureItem(LPMEASUREITEMSTRUCT lpMeasureItemStruct) {}
+    virtual void DrawItem(LPDRAWITEMSTRUCT drawItemStruct) {}
+    virtual void MeasureItem(LPMEASUREITEMSTRUCT measureItemStruct) {}
 
     HMENU m_hMenu = nullptr;
 };

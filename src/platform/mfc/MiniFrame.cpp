@@ -29,32 +29,32 @@ BOOL CMiniFrameWnd::PreCreateWindow(CREATESTRUCT& cs)
     return TRUE;
 }
 
-BOOL CMiniFrameWnd::Create(LPCTSTR lpClassName, LPCTSTR lpWindowName, DWORD dwStyle, const RECT& rect, CWnd* pParentWnd,
-                           UINT nID)
+BOOL CMiniFrameWnd::Create(LPCTSTR className, LPCTSTR windowName, DWORD style, const RECT& rect, CWnd* parentWnd,
+                           UINT id)
 {
-    return CreateEx(0, lpClassName, lpWindowName, dwStyle, rect, pParentWnd, nID);
+    return CreateEx(0, className, windowName, style, rect, parentWnd, id);
 }
 
-BOOL CMiniFrameWnd::CreateEx(DWORD dwExStyle, LPCTSTR lpClassName, LPCTSTR lpWindowName, DWORD dwStyle,
-                             const RECT& rect, CWnd* pParentWnd, UINT nID)
+BOOL CMiniFrameWnd::CreateEx(DWORD exStyle, LPCTSTR className, LPCTSTR windowName, DWORD style, const RECT& rect,
+                             CWnd* parentWnd, UINT id)
 {
-    m_strCaption = lpWindowName;
-    return CWnd::CreateEx(dwExStyle, lpClassName, lpWindowName, dwStyle, rect, pParentWnd, nID);
+    m_strCaption = windowName;
+    return CWnd::CreateEx(exStyle, className, windowName, style, rect, parentWnd, id);
 }
 
-void CMiniFrameWnd::CalcWindowRect(LPRECT lpClientRect, UINT nAdjustType)
+void CMiniFrameWnd::CalcWindowRect(LPRECT clientRect, UINT adjustType)
 {
-    ::AdjustWindowRectEx(lpClientRect, GetStyle(), FALSE, GetExStyle());
+    ::AdjustWindowRectEx(clientRect, GetStyle(), FALSE, GetExStyle());
 }
 
 // --- Activation follows the owner where the style says so.
 
-BOOL CMiniFrameWnd::OnNcActivate(BOOL bActive)
+BOOL CMiniFrameWnd::OnNcActivate(BOOL active)
 {
     // With the style the owner tells by WM_FLOATSTATUS how the caption shall look.
     if (GetStyle() & MFS_SYNCACTIVE)
         return !(m_nFlags & WF_KEEPMINIACTIVE);
-    m_bActive = bActive;
+    m_bActive = active;
     return BOOL(Default());
 }
 
@@ -84,9 +84,9 @@ LRESULT CMiniFrameWnd::OnQueryCenterWnd(WPARAM, LPARAM)
 
 // --- Moving and sizing
 
-void CMiniFrameWnd::OnGetMinMaxInfo(MINMAXINFO* pMMI)
+void CMiniFrameWnd::OnGetMinMaxInfo(MINMAXINFO* mmi)
 {
-    pMMI->ptMinTrackSize = {10, 10};
+    mmi->ptMinTrackSize = {10, 10};
 }
 
 LRESULT CMiniFrameWnd::OnNcHitTest(CPoint point)
@@ -97,25 +97,25 @@ LRESULT CMiniFrameWnd::OnNcHitTest(CPoint point)
     return isEdge && (GetStyle() & MFS_MOVEFRAME) ? LRESULT(HTCAPTION) : hit;
 }
 
-void CMiniFrameWnd::OnNcLButtonDown(UINT nHitTest, CPoint point)
+void CMiniFrameWnd::OnNcLButtonDown(UINT hitTest, CPoint point)
 {
     HWND window = m_hWnd;
-    if (nHitTest == UINT(HTCAPTION))
+    if (hitTest == UINT(HTCAPTION))
         ActivateTopParent();
     if (::IsWindow(window))
         Default();
 }
 
-void CMiniFrameWnd::OnSysCommand(UINT nID, LPARAM lParam)
+void CMiniFrameWnd::OnSysCommand(UINT id, LPARAM lParam)
 {
-    UINT command = nID & 0xFFF0;
+    UINT command = id & 0xFFF0;
     if ((GetStyle() & MFS_BLOCKSYSMENU) && (command == SC_KEYMENU || command == SC_MOUSEMENU))
         return;
     // Alt and the menu keys belong to the main frame's menu.
     if (command == SC_KEYMENU && lParam != ' ') {
         if (CFrameWnd* frame = GetParentFrame()) {
             frame->SetActiveWindow();
-            frame->SendMessage(WM_SYSCOMMAND, nID, lParam);
+            frame->SendMessage(WM_SYSCOMMAND, id, lParam);
             return;
         }
     }

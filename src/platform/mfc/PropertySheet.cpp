@@ -50,16 +50,16 @@ void Place(HWND window, const CRect& rect)
 
 // --- The page
 
-CPropertyPage::CPropertyPage(UINT nIDTemplate, UINT nIDCaption) : CDialog(nIDTemplate)
+CPropertyPage::CPropertyPage(UINT idTemplate, UINT idCaption) : CDialog(idTemplate)
 {
-    if (nIDCaption)
-        m_strCaption.LoadString(nIDCaption);
+    if (idCaption)
+        m_strCaption.LoadString(idCaption);
 }
 
-CPropertyPage::CPropertyPage(LPCTSTR lpszTemplateName, UINT nIDCaption) : CDialog(lpszTemplateName)
+CPropertyPage::CPropertyPage(LPCTSTR templateName, UINT idCaption) : CDialog(templateName)
 {
-    if (nIDCaption)
-        m_strCaption.LoadString(nIDCaption);
+    if (idCaption)
+        m_strCaption.LoadString(idCaption);
 }
 
 CPropertySheet* CPropertyPage::GetParentSheet() const
@@ -67,10 +67,10 @@ CPropertySheet* CPropertyPage::GetParentSheet() const
     return DYNAMIC_DOWNCAST(CPropertySheet, m_hWnd ? GetParent() : nullptr);
 }
 
-void CPropertyPage::SetModified(BOOL bChanged)
+void CPropertyPage::SetModified(BOOL changed)
 {
     if (m_hWnd)
-        GetParent()->SendMessage(bChanged ? PSM_CHANGED : PSM_UNCHANGED, WPARAM(m_hWnd));
+        GetParent()->SendMessage(changed ? PSM_CHANGED : PSM_UNCHANGED, WPARAM(m_hWnd));
 }
 
 void CPropertyPage::CancelToClose()
@@ -108,44 +108,44 @@ void CPropertyPage::OnReset()
     OnCancel();
 }
 
-BOOL CPropertyPage::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CPropertyPage::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
     const auto* header = reinterpret_cast<const NMHDR*>(lParam);
     if (header->hwndFrom != ::GetParent(m_hWnd))
-        return CDialog::OnNotify(wParam, lParam, pResult);
+        return CDialog::OnNotify(wParam, lParam, result);
     switch (header->code) {
-    case PSN_SETACTIVE: *pResult = OnSetActive() ? 0 : -1; break;
-    case PSN_KILLACTIVE: *pResult = !OnKillActive(); break;
-    case PSN_APPLY: *pResult = OnApply() ? PSNRET_NOERROR : PSNRET_INVALID_NOCHANGEPAGE; break;
+    case PSN_SETACTIVE: *result = OnSetActive() ? 0 : -1; break;
+    case PSN_KILLACTIVE: *result = !OnKillActive(); break;
+    case PSN_APPLY: *result = OnApply() ? PSNRET_NOERROR : PSNRET_INVALID_NOCHANGEPAGE; break;
     case PSN_RESET: OnReset(); break;
-    case PSN_QUERYCANCEL: *pResult = !OnQueryCancel(); break;
-    case PSN_WIZBACK: *pResult = OnWizardBack(); break;
-    case PSN_WIZNEXT: *pResult = OnWizardNext(); break;
-    case PSN_WIZFINISH: *pResult = !OnWizardFinish(); break;
+    case PSN_QUERYCANCEL: *result = !OnQueryCancel(); break;
+    case PSN_WIZBACK: *result = OnWizardBack(); break;
+    case PSN_WIZNEXT: *result = OnWizardNext(); break;
+    case PSN_WIZFINISH: *result = !OnWizardFinish(); break;
     case PSN_HELP: SendMessage(WM_COMMANDHELP); break;
-    default: return CDialog::OnNotify(wParam, lParam, pResult);
+    default: return CDialog::OnNotify(wParam, lParam, result);
     }
     return TRUE;
 }
 
 // Keys lead through the whole sheet, so that it looks at them.
-BOOL CPropertyPage::PreTranslateMessage(MSG* pMsg)
+BOOL CPropertyPage::PreTranslateMessage(MSG* msg)
 {
-    return GetParentSheet() ? CWnd::PreTranslateMessage(pMsg) : CDialog::PreTranslateMessage(pMsg);
+    return GetParentSheet() ? CWnd::PreTranslateMessage(msg) : CDialog::PreTranslateMessage(msg);
 }
 
 // --- Making the sheet
 
-CPropertySheet::CPropertySheet(LPCTSTR pszCaption, CWnd* pParentWnd, UINT iSelectPage)
-    : m_strCaption(pszCaption), m_pParentWnd(pParentWnd)
+CPropertySheet::CPropertySheet(LPCTSTR caption, CWnd* parentWnd, UINT selectPage)
+    : m_strCaption(caption), m_pParentWnd(parentWnd)
 {
-    m_psh.nStartPage = iSelectPage;
+    m_psh.nStartPage = selectPage;
 }
 
-CPropertySheet::CPropertySheet(UINT nIDCaption, CWnd* pParentWnd, UINT iSelectPage)
-    : CPropertySheet(LPCTSTR(nullptr), pParentWnd, iSelectPage)
+CPropertySheet::CPropertySheet(UINT idCaption, CWnd* parentWnd, UINT selectPage)
+    : CPropertySheet(LPCTSTR(nullptr), parentWnd, selectPage)
 {
-    m_strCaption.LoadString(nIDCaption);
+    m_strCaption.LoadString(idCaption);
 }
 
 CPropertySheet::~CPropertySheet()
@@ -154,7 +154,7 @@ CPropertySheet::~CPropertySheet()
         DestroyWindow();
 }
 
-BOOL CPropertySheet::CreateSheet(HWND hWndParent, DWORD dwStyle, DWORD dwExStyle)
+BOOL CPropertySheet::CreateSheet(HWND wndParent, DWORD style, DWORD exStyle)
 {
     constexpr WORD NoMenuNoClass[2] = {0, 0};
     // The sheet measures in the units of its pages.
@@ -163,8 +163,8 @@ BOOL CPropertySheet::CreateSheet(HWND hWndParent, DWORD dwStyle, DWORD dwExStyle
     if (const DLGTEMPLATE* first = GetPageCount() ? TemplateOf(*m_pages[0]) : nullptr)
         CDialogTemplate::GetFont(first, face, pointSize);
     DLGTEMPLATE head{};
-    head.style = dwStyle | DS_SETFONT;
-    head.dwExtendedStyle = dwExStyle | WS_EX_CONTROLPARENT;
+    head.style = style | DS_SETFONT;
+    head.dwExtendedStyle = exStyle | WS_EX_CONTROLPARENT;
     head.cx = head.cy = 100; // until the pages are measured
 
     std::vector<BYTE> bytes;
@@ -177,18 +177,18 @@ BOOL CPropertySheet::CreateSheet(HWND hWndParent, DWORD dwStyle, DWORD dwExStyle
     put(&pointSize, sizeof pointSize);
     put(face.GetString(), size_t(face.GetLength() + 1) * sizeof(char16_t));
     m_nActive = -1;
-    return CreateDlgIndirect(reinterpret_cast<const DLGTEMPLATE*>(bytes.data()), CWnd::FromHandle(hWndParent));
+    return CreateDlgIndirect(reinterpret_cast<const DLGTEMPLATE*>(bytes.data()), CWnd::FromHandle(wndParent));
 }
 
-BOOL CPropertySheet::Create(CWnd* pParentWnd, DWORD dwStyle, DWORD dwExStyle)
+BOOL CPropertySheet::Create(CWnd* parentWnd, DWORD style, DWORD exStyle)
 {
-    if (dwStyle == DWORD(-1))
-        dwStyle = DS_MODALFRAME | DS_3DLOOK | WS_POPUP | WS_VISIBLE | WS_CAPTION | WS_SYSMENU;
+    if (style == DWORD(-1))
+        style = DS_MODALFRAME | DS_3DLOOK | WS_POPUP | WS_VISIBLE | WS_CAPTION | WS_SYSMENU;
     m_bModeless = TRUE;
     m_psh.dwFlags |= PSH_MODELESS;
-    if (pParentWnd)
-        m_pParentWnd = pParentWnd;
-    return CreateSheet(AfxGetSafeHwnd(m_pParentWnd), dwStyle, dwExStyle);
+    if (parentWnd)
+        m_pParentWnd = parentWnd;
+    return CreateSheet(AfxGetSafeHwnd(m_pParentWnd), style, exStyle);
 }
 
 INT_PTR CPropertySheet::DoModal()
@@ -368,33 +368,33 @@ BOOL CPropertySheet::OnInitDialog()
     return TRUE;
 }
 
-void CPropertySheet::EndDialog(int nEndID)
+void CPropertySheet::EndDialog(int endID)
 {
-    m_nModalResult = nEndID;
+    m_nModalResult = endID;
     if (m_bModeless)
         DestroyWindow();
     else
-        EndModalLoop(nEndID);
+        EndModalLoop(endID);
 }
 
 // --- Pages
 
-CPropertyPage* CPropertySheet::GetPage(int nPage) const
+CPropertyPage* CPropertySheet::GetPage(int page) const
 {
-    return nPage >= 0 && nPage < GetPageCount() ? m_pages[nPage] : nullptr;
+    return page >= 0 && page < GetPageCount() ? m_pages[page] : nullptr;
 }
 
-int CPropertySheet::GetPageIndex(const CPropertyPage* pPage) const
+int CPropertySheet::GetPageIndex(const CPropertyPage* page) const
 {
     for (int i = 0; i < GetPageCount(); i++)
-        if (m_pages[i] == pPage)
+        if (m_pages[i] == page)
             return i;
     return -1;
 }
 
-void CPropertySheet::AddPage(CPropertyPage* pPage)
+void CPropertySheet::AddPage(CPropertyPage* page)
 {
-    m_pages.Add(pPage);
+    m_pages.Add(page);
     if (!m_hWnd)
         return;
     AddTab(GetPageCount() - 1);
@@ -402,9 +402,9 @@ void CPropertySheet::AddPage(CPropertyPage* pPage)
         ShowPage(GetPageCount() - 1, 1);
 }
 
-void CPropertySheet::RemovePage(CPropertyPage* pPage)
+void CPropertySheet::RemovePage(CPropertyPage* page)
 {
-    RemovePage(GetPageIndex(pPage));
+    RemovePage(GetPageIndex(page));
 }
 
 void CPropertySheet::RemovePage(int nPage)
@@ -438,11 +438,11 @@ CRect CPropertySheet::GetPageArea() const
     return area;
 }
 
-BOOL CPropertySheet::CreatePage(CPropertyPage* pPage)
+BOOL CPropertySheet::CreatePage(CPropertyPage* page)
 {
-    if (pPage->m_hWnd)
+    if (page->m_hWnd)
         return TRUE;
-    CDialogTemplate copy(TemplateOf(*pPage));
+    CDialogTemplate copy(TemplateOf(*page));
     if (!copy.GetTemplate())
         return FALSE;
     auto* bytes = reinterpret_cast<BYTE*>(const_cast<DLGTEMPLATE*>(copy.GetTemplate()));
@@ -453,16 +453,16 @@ BOOL CPropertySheet::CreatePage(CPropertyPage* pPage)
                     WS_DISABLED | DS_MODALFRAME | DS_CENTER);
     style |= WS_CHILD | DS_CONTROL | DS_3DLOOK;
     std::memcpy(bytes + (isExtended ? 12 : 0), &style, sizeof style);
-    pPage->m_bFirstSetActive = TRUE;
-    return pPage->CreateDlgIndirect(copy.GetTemplate(), this);
+    page->m_bFirstSetActive = TRUE;
+    return page->CreateDlgIndirect(copy.GetTemplate(), this);
 }
 
-LRESULT CPropertySheet::Tell(CPropertyPage* pPage, UINT nCode, LPARAM lParam)
+LRESULT CPropertySheet::Tell(CPropertyPage* page, UINT code, LPARAM lParam)
 {
-    if (!pPage || !pPage->m_hWnd)
+    if (!page || !page->m_hWnd)
         return 0;
-    PSHNOTIFY note{{m_hWnd, UINT_PTR(GetDlgCtrlID()), nCode}, lParam};
-    return pPage->SendMessage(WM_NOTIFY, note.hdr.idFrom, LPARAM(&note));
+    PSHNOTIFY note{{m_hWnd, UINT_PTR(GetDlgCtrlID()), code}, lParam};
+    return page->SendMessage(WM_NOTIFY, note.hdr.idFrom, LPARAM(&note));
 }
 
 BOOL CPropertySheet::LeavePage()
@@ -470,7 +470,7 @@ BOOL CPropertySheet::LeavePage()
     return !Tell(GetActivePage(), PSN_KILLACTIVE);
 }
 
-BOOL CPropertySheet::ShowPage(int nPage, int nStep)
+BOOL CPropertySheet::ShowPage(int nPage, int step)
 {
     const HWND window = m_hWnd;
     CPropertyPage* old = GetActivePage();
@@ -497,7 +497,7 @@ BOOL CPropertySheet::ShowPage(int nPage, int nStep)
             return TRUE;
         }
         if (answer == -1) {
-            nPage += nStep;
+            nPage += step;
             continue;
         }
         for (nPage = 0; nPage < GetPageCount(); nPage++)
@@ -509,17 +509,17 @@ BOOL CPropertySheet::ShowPage(int nPage, int nStep)
     return FALSE;
 }
 
-BOOL CPropertySheet::SetActivePage(int nPage)
+BOOL CPropertySheet::SetActivePage(int page)
 {
-    if (!GetPage(nPage))
+    if (!GetPage(page))
         return FALSE;
     if (!m_hWnd) {
-        m_psh.nStartPage = UINT(nPage);
+        m_psh.nStartPage = UINT(page);
         return TRUE;
     }
-    if (nPage == m_nActive)
+    if (page == m_nActive)
         return TRUE;
-    return LeavePage() && ::IsWindow(m_hWnd) && ShowPage(nPage, nPage < m_nActive ? -1 : 1);
+    return LeavePage() && ::IsWindow(m_hWnd) && ShowPage(page, page < m_nActive ? -1 : 1);
 }
 
 // --- Buttons
@@ -530,37 +530,37 @@ CTabCtrl* CPropertySheet::GetTabControl() const
     return static_cast<CTabCtrl*>(m_hWnd ? GetDlgItem(AFX_IDC_TAB_CONTROL) : nullptr);
 }
 
-void CPropertySheet::SetTitle(LPCTSTR lpszText, UINT)
+void CPropertySheet::SetTitle(LPCTSTR text, UINT)
 {
-    m_strCaption = lpszText;
+    m_strCaption = text;
     if (m_hWnd)
-        SetWindowText(lpszText);
+        SetWindowText(text);
 }
 
-void CPropertySheet::SetWizardButtons(DWORD dwFlags)
-{
-    if (m_hWnd)
-        PostMessage(PSM_SETWIZBUTTONS, 0, dwFlags);
-}
-
-void CPropertySheet::SetFinishText(LPCTSTR lpszText)
+void CPropertySheet::SetWizardButtons(DWORD flags)
 {
     if (m_hWnd)
-        SendMessage(PSM_SETFINISHTEXTW, 0, LPARAM(lpszText));
+        PostMessage(PSM_SETWIZBUTTONS, 0, flags);
 }
 
-BOOL CPropertySheet::PressButton(int nButton)
+void CPropertySheet::SetFinishText(LPCTSTR text)
 {
-    return m_hWnd && PostMessage(PSM_PRESSBUTTON, WPARAM(nButton));
+    if (m_hWnd)
+        SendMessage(PSM_SETFINISHTEXTW, 0, LPARAM(text));
 }
 
-BOOL CPropertySheet::Apply(BOOL bClosing)
+BOOL CPropertySheet::PressButton(int button)
+{
+    return m_hWnd && PostMessage(PSM_PRESSBUTTON, WPARAM(button));
+}
+
+BOOL CPropertySheet::Apply(BOOL closing)
 {
     const HWND window = m_hWnd;
     if (!LeavePage())
         return FALSE;
     for (int i = 0; ::IsWindow(window) && i < GetPageCount(); i++) {
-        const LRESULT answer = Tell(m_pages[i], PSN_APPLY, bClosing);
+        const LRESULT answer = Tell(m_pages[i], PSN_APPLY, closing);
         if (answer == PSNRET_NOERROR)
             continue;
         if (::IsWindow(window) && answer == PSNRET_INVALID && i != m_nActive)
@@ -579,24 +579,24 @@ void CPropertySheet::EnableApply()
     ::EnableWindow(::GetDlgItem(m_hWnd, ID_APPLY_NOW), m_changed.GetSize() > 0);
 }
 
-void CPropertySheet::Cancel(BOOL bByCloseButton)
+void CPropertySheet::Cancel(BOOL byCloseButton)
 {
     const HWND window = m_hWnd;
     if (Tell(GetActivePage(), PSN_QUERYCANCEL) || !::IsWindow(window))
         return;
     for (int i = 0; ::IsWindow(window) && i < GetPageCount(); i++)
-        Tell(m_pages[i], PSN_RESET, bByCloseButton);
+        Tell(m_pages[i], PSN_RESET, byCloseButton);
     if (::IsWindow(window))
         EndDialog(IDCANCEL);
 }
 
-void CPropertySheet::OnWizardStep(UINT nCode)
+void CPropertySheet::OnWizardStep(UINT code)
 {
     const HWND window = m_hWnd;
-    const LRESULT answer = Tell(GetActivePage(), nCode);
+    const LRESULT answer = Tell(GetActivePage(), code);
     if (answer == -1 || !::IsWindow(window))
         return;
-    int target = m_nActive + (nCode == PSN_WIZNEXT ? 1 : -1);
+    int target = m_nActive + (code == PSN_WIZNEXT ? 1 : -1);
     if (answer != 0)
         for (target = 0; target < GetPageCount(); target++)
             if (LRESULT(m_pages[target]->m_lpszTemplateName) == answer)
@@ -604,13 +604,13 @@ void CPropertySheet::OnWizardStep(UINT nCode)
     SetActivePage(target);
 }
 
-BOOL CPropertySheet::OnButton(UINT nID)
+BOOL CPropertySheet::OnButton(UINT id)
 {
     const HWND window = m_hWnd;
-    HWND button = ::GetDlgItem(m_hWnd, int(nID));
+    HWND button = ::GetDlgItem(m_hWnd, int(id));
     if (button && !::IsWindowEnabled(button))
         return TRUE;
-    switch (nID) {
+    switch (id) {
     case IDOK:
         if (!IsWizard() && Apply(TRUE))
             EndDialog(IDOK);
@@ -628,9 +628,9 @@ BOOL CPropertySheet::OnButton(UINT nID)
     return FALSE;
 }
 
-LRESULT CPropertySheet::DefWindowProc(UINT nMsg, WPARAM wParam, LPARAM lParam)
+LRESULT CPropertySheet::DefWindowProc(UINT msg, WPARAM wParam, LPARAM lParam)
 {
-    switch (nMsg) {
+    switch (msg) {
     case WM_COMMAND:
         if (HIWORD(wParam) == BN_CLICKED && OnButton(LOWORD(wParam)))
             return 0;
@@ -658,9 +658,9 @@ LRESULT CPropertySheet::DefWindowProc(UINT nMsg, WPARAM wParam, LPARAM lParam)
         int found = 0;
         while (found < m_changed.GetSize() && m_changed[found] != HWND(wParam))
             found++;
-        if (nMsg == PSM_CHANGED && found == m_changed.GetSize())
+        if (msg == PSM_CHANGED && found == m_changed.GetSize())
             m_changed.Add(HWND(wParam));
-        else if (nMsg == PSM_UNCHANGED && found < m_changed.GetSize())
+        else if (msg == PSM_UNCHANGED && found < m_changed.GetSize())
             m_changed.RemoveAt(found);
         EnableApply();
         return 0;
@@ -699,42 +699,42 @@ LRESULT CPropertySheet::DefWindowProc(UINT nMsg, WPARAM wParam, LPARAM lParam)
         return wParam < std::size(Ids) && SendMessage(WM_COMMAND, Ids[wParam]) == 0;
     }
     }
-    return CWnd::DefWindowProc(nMsg, wParam, lParam);
+    return CWnd::DefWindowProc(msg, wParam, lParam);
 }
 
-BOOL CPropertySheet::PreTranslateMessage(MSG* pMsg)
+BOOL CPropertySheet::PreTranslateMessage(MSG* msg)
 {
-    if (CWnd::PreTranslateMessage(pMsg))
+    if (CWnd::PreTranslateMessage(msg))
         return TRUE;
     const CFrameWnd* frame = GetTopLevelFrame();
     if (frame && frame->m_bHelpMode)
         return FALSE;
-    if (pMsg->message == WM_KEYDOWN && ::GetKeyState(VK_CONTROL) < 0 && !IsWizard() && GetPageCount() > 0) {
+    if (msg->message == WM_KEYDOWN && ::GetKeyState(VK_CONTROL) < 0 && !IsWizard() && GetPageCount() > 0) {
         int step = 0;
-        if (pMsg->wParam == VK_TAB)
+        if (msg->wParam == VK_TAB)
             step = ::GetKeyState(VK_SHIFT) < 0 ? -1 : 1;
-        else if (pMsg->wParam == VK_PRIOR || pMsg->wParam == VK_NEXT)
-            step = pMsg->wParam == VK_PRIOR ? -1 : 1;
+        else if (msg->wParam == VK_PRIOR || msg->wParam == VK_NEXT)
+            step = msg->wParam == VK_PRIOR ? -1 : 1;
         if (step) {
             SetActivePage((m_nActive + step + GetPageCount()) % GetPageCount());
             return TRUE;
         }
     }
-    return PreTranslateInput(pMsg);
+    return PreTranslateInput(msg);
 }
 
 // Commands go on as those of dialogs do.
-BOOL CPropertySheet::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+BOOL CPropertySheet::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
     const HWND window = m_hWnd;
-    if (CWnd::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo))
+    if (CWnd::OnCmdMsg(id, code, extra, handlerInfo))
         return TRUE;
-    const bool isCommand = (nCode == CN_COMMAND || nCode == CN_UPDATE_COMMAND_UI) && (nID & 0x8000) && nID < 0xF000;
+    const bool isCommand = (code == CN_COMMAND || code == CN_UPDATE_COMMAND_UI) && (id & 0x8000) && id < 0xF000;
     if (!isCommand || !::IsWindow(window))
         return FALSE;
     CWnd* parent = GetParent();
-    if (parent && parent->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo))
+    if (parent && parent->OnCmdMsg(id, code, extra, handlerInfo))
         return TRUE;
     CWinThread* thread = AfxGetThread();
-    return thread && thread->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo);
+    return thread && thread->OnCmdMsg(id, code, extra, handlerInfo);
 }

@@ -68,10 +68,10 @@ class CPropertyPage : public CDialog
 
 public:
     CPropertyPage() = default;
-    explicit CPropertyPage(UINT nIDTemplate, UINT nIDCaption = 0);
-    explicit CPropertyPage(LPCTSTR lpszTemplateName, UINT nIDCaption = 0);
+    explicit CPropertyPage(UINT idTemplate, UINT idCaption = 0);
+    explicit CPropertyPage(LPCTSTR templateName, UINT idCaption = 0);
 
-    void SetModified(BOOL bChanged = TRUE);
+    void SetModified(BOOL changed = TRUE);
     void CancelToClose();
     LRESULT QuerySiblings(WPARAM wParam, LPARAM lParam);
 
@@ -86,12 +86,12 @@ public:
     virtual LRESULT OnWizardNext() { return 0; }
     virtual BOOL OnWizardFinish() { return TRUE; }
 
-    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
     CString m_strCaption; // empty: the template's
 
 protected:
-    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult) override;
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
     CPropertySheet* GetParentSheet() const;
 
 private:
@@ -105,41 +105,41 @@ class CPropertySheet : public CWnd
 
 public:
     CPropertySheet() = default;
-    explicit CPropertySheet(LPCTSTR pszCaption, CWnd* pParentWnd = nullptr, UINT iSelectPage = 0);
-    explicit CPropertySheet(UINT nIDCaption, CWnd* pParentWnd = nullptr, UINT iSelectPage = 0);
+    explicit CPropertySheet(LPCTSTR caption, CWnd* parentWnd = nullptr, UINT selectPage = 0);
+    explicit CPropertySheet(UINT idCaption, CWnd* parentWnd = nullptr, UINT selectPage = 0);
     ~CPropertySheet() override;
 
     // -1 for the style: that of a dialog
     using CWnd::Create;
-    virtual BOOL Create(CWnd* pParentWnd = nullptr, DWORD dwStyle = DWORD(-1), DWORD dwExStyle = 0);
+    virtual BOOL Create(CWnd* parentWnd = nullptr, DWORD style = DWORD(-1), DWORD exStyle = 0);
     virtual INT_PTR DoModal();
-    void EndDialog(int nEndID);
+    void EndDialog(int endID);
 
     // The pages stay the caller's.
-    void AddPage(CPropertyPage* pPage);
-    void RemovePage(CPropertyPage* pPage);
+    void AddPage(CPropertyPage* page);
+    void RemovePage(CPropertyPage* page);
     void RemovePage(int nPage);
     int GetPageCount() const { return int(m_pages.GetSize()); }
-    CPropertyPage* GetPage(int nPage) const; // null: there is none
-    int GetPageIndex(const CPropertyPage* pPage) const;
+    CPropertyPage* GetPage(int page) const; // null: there is none
+    int GetPageIndex(const CPropertyPage* page) const;
     int GetActiveIndex() const { return m_nActive; }
     CPropertyPage* GetActivePage() const { return GetPage(m_nActive); }
-    BOOL SetActivePage(int nPage);
-    BOOL SetActivePage(CPropertyPage* pPage) { return SetActivePage(GetPageIndex(pPage)); }
+    BOOL SetActivePage(int page);
+    BOOL SetActivePage(CPropertyPage* page) { return SetActivePage(GetPageIndex(page)); }
 
-    void SetTitle(LPCTSTR lpszText, UINT nStyle = 0);
+    void SetTitle(LPCTSTR text, UINT style = 0);
     CTabCtrl* GetTabControl() const;
     void SetWizardMode() { m_psh.dwFlags |= PSH_WIZARD; }
     BOOL IsWizard() const { return (m_psh.dwFlags & PSH_WIZARD) != 0; }
     BOOL IsModeless() const { return m_bModeless; }
-    void SetWizardButtons(DWORD dwFlags);
-    void SetFinishText(LPCTSTR lpszText);
-    BOOL PressButton(int nButton);
-    void EnableStackedTabs(BOOL bStacked) { m_bStacked = bStacked; }
+    void SetWizardButtons(DWORD flags);
+    void SetFinishText(LPCTSTR text);
+    BOOL PressButton(int button);
+    void EnableStackedTabs(BOOL stacked) { m_bStacked = stacked; }
 
     virtual BOOL OnInitDialog();
-    BOOL PreTranslateMessage(MSG* pMsg) override;
-    BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
 
     PROPSHEETHEADER m_psh{};
     CString m_strCaption;
@@ -148,25 +148,25 @@ public:
 
 protected:
     // Stands for the system's part of a sheet: whatever the message maps leave or pass on.
-    LRESULT DefWindowProc(UINT nMsg, WPARAM wParam, LPARAM lParam) override;
+    LRESULT DefWindowProc(UINT msg, WPARAM wParam, LPARAM lParam) override;
 
     virtual CRect GetPageArea() const; // where pages are put, in the client area
-    BOOL CreatePage(CPropertyPage* pPage);
+    BOOL CreatePage(CPropertyPage* page);
 
     afx_msg LRESULT HandleInitDialog(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
-    BOOL CreateSheet(HWND hWndParent, DWORD dwStyle, DWORD dwExStyle);
+    BOOL CreateSheet(HWND wndParent, DWORD style, DWORD exStyle);
     void CreateControls();
     void AddTab(int nPage);
-    BOOL ShowPage(int nPage, int nStep);
+    BOOL ShowPage(int nPage, int step);
     BOOL LeavePage();
-    LRESULT Tell(CPropertyPage* pPage, UINT nCode, LPARAM lParam = 0);
-    BOOL Apply(BOOL bClosing);
-    void Cancel(BOOL bByCloseButton);
-    BOOL OnButton(UINT nID);
-    void OnWizardStep(UINT nCode);
+    LRESULT Tell(CPropertyPage* page, UINT code, LPARAM lParam = 0);
+    BOOL Apply(BOOL closing);
+    void Cancel(BOOL byCloseButton);
+    BOOL OnButton(UINT id);
+    void OnWizardStep(UINT code);
     void EnableApply();
 
     CArray<CPropertyPage*, CPropertyPage*> m_pages;

@@ -4,17 +4,17 @@ IMPLEMENT_DYNAMIC(CSliderCtrl, CWnd)
 IMPLEMENT_DYNAMIC(CProgressCtrl, CWnd)
 IMPLEMENT_DYNAMIC(CSpinButtonCtrl, CWnd)
 
-BOOL CSliderCtrl::Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID)
+BOOL CSliderCtrl::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
 {
-    return CWnd::Create(TRACKBAR_CLASSW, nullptr, dwStyle, rect, pParentWnd, nID);
+    return CWnd::Create(TRACKBAR_CLASSW, nullptr, style, rect, parentWnd, id);
 }
 
-BOOL CProgressCtrl::Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID)
+BOOL CProgressCtrl::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
 {
-    return CWnd::Create(PROGRESS_CLASSW, nullptr, dwStyle, rect, pParentWnd, nID);
+    return CWnd::Create(PROGRESS_CLASSW, nullptr, style, rect, parentWnd, id);
 }
 
-BOOL CSpinButtonCtrl::Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID)
+BOOL CSpinButtonCtrl::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
 {
-    return CWnd::Create(UPDOWN_CLASSW, nullptr, dwStyle, rect, pParentWnd, nID);
+    return CWnd::Create(UPDOWN_CLASSW, nullptr, style, rect, parentWnd, id);
 }

@@ -9,49 +9,49 @@ class CSliderCtrl : public CWnd
     DECLARE_DYNAMIC(CSliderCtrl)
 
 public:
-    virtual BOOL Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID);
+    virtual BOOL Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id);
 
     int GetPos() const { return int(SendMessage(TBM_GETPOS)); }
-    void SetPos(int nPos) { SendMessage(TBM_SETPOS, TRUE, nPos); }
+    void SetPos(int pos) { SendMessage(TBM_SETPOS, TRUE, pos); }
     int GetRangeMin() const { return int(SendMessage(TBM_GETRANGEMIN)); }
     int GetRangeMax() const { return int(SendMessage(TBM_GETRANGEMAX)); }
-    void GetRange(int& nMin, int& nMax) const
+    void GetRange(int& min, int& max) const
     {
-        nMin = GetRangeMin();
-        nMax = GetRangeMax();
+        min = GetRangeMin();
+        max = GetRangeMax();
     }
-    void SetRangeMin(int nMin, BOOL bRedraw = FALSE) { SendMessage(TBM_SETRANGEMIN, WPARAM(bRedraw), nMin); }
-    void SetRangeMax(int nMax, BOOL bRedraw = FALSE) { SendMessage(TBM_SETRANGEMAX, WPARAM(bRedraw), nMax); }
-    void SetRange(int nMin, int nMax, BOOL bRedraw = FALSE)
+    void SetRangeMin(int min, BOOL redraw = FALSE) { SendMessage(TBM_SETRANGEMIN, WPARAM(redraw), min); }
+    void SetRangeMax(int max, BOOL redraw = FALSE) { SendMessage(TBM_SETRANGEMAX, WPARAM(redraw), max); }
+    void SetRange(int min, int max, BOOL redraw = FALSE)
     {
-        SetRangeMin(nMin, bRedraw);
-        SetRangeMax(nMax, bRedraw);
+        SetRangeMin(min, redraw);
+        SetRangeMax(max, redraw);
     }
-    void GetSelection(int& nMin, int& nMax) const
+    void GetSelection(int& min, int& max) const
     {
-        nMin = int(SendMessage(TBM_GETSELSTART));
-        nMax = int(SendMessage(TBM_GETSELEND));
+        min = int(SendMessage(TBM_GETSELSTART));
+        max = int(SendMessage(TBM_GETSELEND));
     }
-    void SetSelection(int nMin, int nMax)
+    void SetSelection(int min, int max)
     {
-        SendMessage(TBM_SETSELSTART, FALSE, nMin);
-        SendMessage(TBM_SETSELEND, TRUE, nMax);
+        SendMessage(TBM_SETSELSTART, FALSE, min);
+        SendMessage(TBM_SETSELEND, TRUE, max);
     }
-    void ClearSel(BOOL bRedraw = FALSE) { SendMessage(TBM_CLEARSEL, WPARAM(bRedraw)); }
+    void ClearSel(BOOL redraw = FALSE) { SendMessage(TBM_CLEARSEL, WPARAM(redraw)); }
     UINT GetNumTics() const { return UINT(SendMessage(TBM_GETNUMTICS)); }
-    int GetTic(int nTic) const { return int(SendMessage(TBM_GETTIC, WPARAM(nTic))); }
-    int GetTicPos(int nTic) const { return int(SendMessage(TBM_GETTICPOS, WPARAM(nTic))); }
-    BOOL SetTic(int nTic) { return BOOL(SendMessage(TBM_SETTIC, 0, nTic)); }
-    void SetTicFreq(int nFreq) { SendMessage(TBM_SETTICFREQ, WPARAM(nFreq)); }
-    void ClearTics(BOOL bRedraw = FALSE) { SendMessage(TBM_CLEARTICS, WPARAM(bRedraw)); }
+    int GetTic(int tic) const { return int(SendMessage(TBM_GETTIC, WPARAM(tic))); }
+    int GetTicPos(int tic) const { return int(SendMessage(TBM_GETTICPOS, WPARAM(tic))); }
+    BOOL SetTic(int tic) { return BOOL(SendMessage(TBM_SETTIC, 0, tic)); }
+    void SetTicFreq(int freq) { SendMessage(TBM_SETTICFREQ, WPARAM(freq)); }
+    void ClearTics(BOOL redraw = FALSE) { SendMessage(TBM_CLEARTICS, WPARAM(redraw)); }
     int GetPageSize() const { return int(SendMessage(TBM_GETPAGESIZE)); }
-    int SetPageSize(int nSize) { return int(SendMessage(TBM_SETPAGESIZE, 0, nSize)); }
+    int SetPageSize(int size) { return int(SendMessage(TBM_SETPAGESIZE, 0, size)); }
     int GetLineSize() const { return int(SendMessage(TBM_GETLINESIZE)); }
-    int SetLineSize(int nSize) { return int(SendMessage(TBM_SETLINESIZE, 0, nSize)); }
+    int SetLineSize(int size) { return int(SendMessage(TBM_SETLINESIZE, 0, size)); }
     void GetThumbRect(LPRECT lprc) const { SendMessage(TBM_GETTHUMBRECT, 0, LPARAM(lprc)); }
     void GetChannelRect(LPRECT lprc) const { SendMessage(TBM_GETCHANNELRECT, 0, LPARAM(lprc)); }
     int GetThumbLength() const { return int(SendMessage(TBM_GETTHUMBLENGTH)); }
-    void SetThumbLength(int nLength) { SendMessage(TBM_SETTHUMBLENGTH, WPARAM(nLength)); }
+    void SetThumbLength(int length) { SendMessage(TBM_SETTHUMBLENGTH, WPARAM(length)); }
 };
 
 class CProgressCtrl : public CWnd
@@ -59,27 +59,27 @@ class CProgressCtrl : public CWnd
     DECLARE_DYNAMIC(CProgressCtrl)
 
 public:
-    virtual BOOL Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID);
+    virtual BOOL Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id);
 
     int GetPos() const { return int(SendMessage(PBM_GETPOS)); }
-    int SetPos(int nPos) { return int(SendMessage(PBM_SETPOS, WPARAM(nPos))); }
-    int OffsetPos(int nPos) { return int(SendMessage(PBM_DELTAPOS, WPARAM(nPos))); }
-    void GetRange(int& nLower, int& nUpper) const
+    int SetPos(int pos) { return int(SendMessage(PBM_SETPOS, WPARAM(pos))); }
+    int OffsetPos(int pos) { return int(SendMessage(PBM_DELTAPOS, WPARAM(pos))); }
+    void GetRange(int& lower, int& upper) const
     {
         PBRANGE range{};
         SendMessage(PBM_GETRANGE, 0, LPARAM(&range));
-        nLower = range.iLow;
-        nUpper = range.iHigh;
+        lower = range.iLow;
+        upper = range.iHigh;
     }
-    void SetRange32(int nLower, int nUpper) { SendMessage(PBM_SETRANGE32, WPARAM(nLower), nUpper); }
-    void SetRange(short nLower, short nUpper) { SetRange32(nLower, nUpper); }
-    int SetStep(int nStep) { return int(SendMessage(PBM_SETSTEP, WPARAM(nStep))); }
+    void SetRange32(int lower, int upper) { SendMessage(PBM_SETRANGE32, WPARAM(lower), upper); }
+    void SetRange(short lower, short upper) { SetRange32(lower, upper); }
+    int SetStep(int step) { return int(SendMessage(PBM_SETSTEP, WPARAM(step))); }
     int StepIt() { return int(SendMessage(PBM_STEPIT)); }
-    BOOL SetMarquee(BOOL fMarqueeMode, int nInterval)
+    BOOL SetMarquee(BOOL marqueeMode, int interval)
     {
-        return BOOL(SendMessage(PBM_SETMARQUEE, WPARAM(fMarqueeMode), nInterval));
+        return BOOL(SendMessage(PBM_SETMARQUEE, WPARAM(marqueeMode), interval));
     }
-    int SetState(int iState) { return int(SendMessage(PBM_SETSTATE, WPARAM(iState))); }
+    int SetState(int state) { return int(SendMessage(PBM_SETSTATE, WPARAM(state))); }
     int GetState() const { return int(SendMessage(PBM_GETSTATE)); }
 };
 
@@ -88,23 +88,20 @@ class CSpinButtonCtrl : public CWnd
     DECLARE_DYNAMIC(CSpinButtonCtrl)
 
 public:
-    virtual BOOL Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID);
+    virtual BOOL Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id);
 
     CWnd* GetBuddy() const { return CWnd::FromHandle(HWND(SendMessage(UDM_GETBUDDY))); }
-    CWnd* SetBuddy(CWnd* pWndBuddy)
+    CWnd* SetBuddy(CWnd* wndBuddy)
     {
-        return CWnd::FromHandle(HWND(SendMessage(UDM_SETBUDDY, WPARAM(pWndBuddy->GetSafeHwnd()))));
+        return CWnd::FromHandle(HWND(SendMessage(UDM_SETBUDDY, WPARAM(wndBuddy->GetSafeHwnd()))));
     }
     int GetPos32(BOOL* lpbError = nullptr) const { return int(SendMessage(UDM_GETPOS32, 0, LPARAM(lpbError))); }
-    int SetPos32(int nPos) { return int(SendMessage(UDM_SETPOS32, 0, nPos)); }
+    int SetPos32(int pos) { return int(SendMessage(UDM_SETPOS32, 0, pos)); }
     int GetPos() const { return int(SendMessage(UDM_GETPOS)); }
-    int SetPos(int nPos) { return int(SendMessage(UDM_SETPOS, 0, MAKELPARAM(nPos, 0))); }
-    void SetRange32(int nLower, int nUpper) { SendMessage(UDM_SETRANGE32, WPARAM(nLower), nUpper); }
+    int SetPos(int pos) { return int(SendMessage(UDM_SETPOS, 0, MAKELPARAM(pos, 0))); }
+    void SetRange32(int lower, int upper) { SendMessage(UDM_SETRANGE32, WPARAM(lower), upper); }
     void GetRange32(int& lower, int& upper) const { SendMessage(UDM_GETRANGE32, WPARAM(&lower), LPARAM(&upper)); }
     int GetBase() const { return int(SendMessage(UDM_GETBASE)); }
-    int SetBase(int nBase) { return int(SendMessage(UDM_SETBASE, WPARAM(nBase))); }
-    BOOL SetAccel(int nAccel, UDACCEL* pAccel)
-    {
-        return BOOL(SendMessage(UDM_SETACCEL, WPARAM(nAccel), LPARAM(pAccel)));
-    }
+    int SetBase(int base) { return int(SendMessage(UDM_SETBASE, WPARAM(base))); }
+    BOOL SetAccel(int accel, UDACCEL* pAccel) { return BOOL(SendMessage(UDM_SETACCEL, WPARAM(accel), LPARAM(pAccel))); }
 };

@@ -1,9 +1,9 @@
 #include "platform/mfc/State.h"
 #include "platform/system/Paths.h"
 
-CRecentFileList::CRecentFileList(UINT nStart, LPCTSTR lpszSection, LPCTSTR lpszEntryFormat, int nSize, int nMaxDispLen)
-    : m_nSize(nSize), m_arrNames(new CString[size_t(nSize)]), m_strSectionName(lpszSection),
-      m_strEntryFormat(lpszEntryFormat), m_nStart(nStart), m_nMaxDisplayLength(nMaxDispLen)
+CRecentFileList::CRecentFileList(UINT start, LPCTSTR section, LPCTSTR entryFormat, int size, int maxDispLen)
+    : m_nSize(size), m_arrNames(new CString[size_t(size)]), m_strSectionName(section), m_strEntryFormat(entryFormat),
+      m_nStart(start), m_nMaxDisplayLength(maxDispLen)
 {
 }
 
@@ -12,9 +12,9 @@ CRecentFileList::~CRecentFileList()
     delete[] m_arrNames;
 }
 
-void CRecentFileList::Add(LPCTSTR lpszPathName)
+void CRecentFileList::Add(LPCTSTR pathName)
 {
-    CString path(lpszPathName); // it may be one of the names that move
+    CString path(pathName); // it may be one of the names that move
     int old = 0;
     while (old < m_nSize - 1 && !platform::paths::IsSame(m_arrNames[old].GetString(), path.GetString()))
         ++old;
@@ -23,22 +23,21 @@ void CRecentFileList::Add(LPCTSTR lpszPathName)
     m_arrNames[0] = path;
 }
 
-void CRecentFileList::Remove(int nIndex)
+void CRecentFileList::Remove(int index)
 {
-    for (; nIndex < m_nSize - 1; ++nIndex)
-        m_arrNames[nIndex] = m_arrNames[nIndex + 1];
+    for (; index < m_nSize - 1; ++index)
+        m_arrNames[index] = m_arrNames[index + 1];
     m_arrNames[m_nSize - 1].Empty();
 }
 
-BOOL CRecentFileList::GetDisplayName(CString& strName, int nIndex, LPCTSTR lpszCurDir, int nCurDir,
-                                     BOOL bAtLeastName) const
+BOOL CRecentFileList::GetDisplayName(CString& strName, int index, LPCTSTR curDir, int nCurDir, BOOL atLeastName) const
 {
-    const CString& path = m_arrNames[nIndex];
+    const CString& path = m_arrNames[index];
     if (path.IsEmpty())
         return FALSE;
     std::u16string_view full(path.GetString(), size_t(path.GetLength()));
     std::u16string name = platform::paths::NameOf(full);
-    std::u16string current(lpszCurDir ? lpszCurDir : u"", size_t(lpszCurDir ? nCurDir : 0));
+    std::u16string current(curDir ? curDir : u"", size_t(curDir ? nCurDir : 0));
     while (current.size() > 1 && current.back() == platform::paths::Separator)
         current.pop_back();
     auto limit = size_t(m_nMaxDisplayLength);
@@ -55,7 +54,7 @@ BOOL CRecentFileList::GetDisplayName(CString& strName, int nIndex, LPCTSTR lpszC
     constexpr std::u16string_view gap = u"/...";
     size_t start = full.size() - name.size() - 1;
     if (gap.size() + full.size() - start > limit) {
-        strName = name.size() <= limit || bAtLeastName ? name.c_str() : u"";
+        strName = name.size() <= limit || atLeastName ? name.c_str() : u"";
         return TRUE;
     }
     while (start > 0) {
@@ -68,22 +67,22 @@ BOOL CRecentFileList::GetDisplayName(CString& strName, int nIndex, LPCTSTR lpszC
     return TRUE;
 }
 
-void CRecentFileList::UpdateMenu(CCmdUI* pCmdUI)
+void CRecentFileList::UpdateMenu(CCmdUI* cmdUI)
 {
-    CMenu* menu = pCmdUI->m_pMenu;
+    CMenu* menu = cmdUI->m_pMenu;
     if (m_strOriginal.IsEmpty() && menu)
-        menu->GetMenuString(pCmdUI->m_nID, m_strOriginal, MF_BYCOMMAND);
+        menu->GetMenuString(cmdUI->m_nID, m_strOriginal, MF_BYCOMMAND);
     if (m_arrNames[0].IsEmpty()) {
         if (!m_strOriginal.IsEmpty())
-            pCmdUI->SetText(m_strOriginal);
-        pCmdUI->Enable(FALSE);
+            cmdUI->SetText(m_strOriginal);
+        cmdUI->Enable(FALSE);
         return;
     }
     if (!menu)
         return;
 
     for (int i = 0; i < m_nSize; ++i)
-        menu->DeleteMenu(pCmdUI->m_nID + UINT(i), MF_BYCOMMAND);
+        menu->DeleteMenu(cmdUI->m_nID + UINT(i), MF_BYCOMMAND);
     TCHAR folder[MAX_PATH];
     int length = int(::GetCurrentDirectoryW(MAX_PATH, folder));
     if (length >= MAX_PATH)
@@ -96,12 +95,12 @@ void CRecentFileList::UpdateMenu(CCmdUI* pCmdUI)
             text.Format(u"&%d %s", i + 1, name.GetString());
         else
             text.Format(u"%d&%d %s", (i + 1) / 10, (i + 1) % 10, name.GetString());
-        menu->InsertMenu(pCmdUI->m_nIndex++, MF_STRING | MF_BYPOSITION, pCmdUI->m_nID + UINT(i), text);
+        menu->InsertMenu(cmdUI->m_nIndex++, MF_STRING | MF_BYPOSITION, cmdUI->m_nID + UINT(i), text);
     }
     // The caller goes on behind the last item, in a menu of a new length.
-    --pCmdUI->m_nIndex;
-    pCmdUI->m_nIndexMax = menu->GetMenuItemCount();
-    pCmdUI->m_bEnableChanged = TRUE;
+    --cmdUI->m_nIndex;
+    cmdUI->m_nIndexMax = menu->GetMenuItemCount();
+    cmdUI->m_bEnableChanged = TRUE;
 }
 
 void CRecentFileList::ReadList()

@@ -21,11 +21,11 @@ constexpr int MM_SCALETOFIT = -1;
 
 // --- Sizes
 
-void CScrollView::SetScrollSizes(int nMapMode, SIZE sizeTotal, const SIZE& sizePage, const SIZE& sizeLine)
+void CScrollView::SetScrollSizes(int mapMode, SIZE totalSize, const SIZE& pageSize, const SIZE& lineSize)
 {
     int oldMode = m_nMapMode;
-    m_nMapMode = nMapMode;
-    m_totalLog = sizeTotal;
+    m_nMapMode = mapMode;
+    m_totalLog = totalSize;
 
     CWindowDC dc(nullptr);
     dc.SetMapMode(m_nMapMode);
@@ -33,9 +33,9 @@ void CScrollView::SetScrollSizes(int nMapMode, SIZE sizeTotal, const SIZE& sizeP
         dc.LPtoDP(&size);
         return size;
     };
-    m_totalDev = toDevice(sizeTotal);
-    m_pageDev = toDevice(sizePage);
-    m_lineDev = toDevice(sizeLine);
+    m_totalDev = toDevice(totalSize);
+    m_pageDev = toDevice(pageSize);
+    m_lineDev = toDevice(lineSize);
 
     // A tenth of the whole is a page, a tenth of a page a line.
     if (m_pageDev.cx == 0)
@@ -54,10 +54,10 @@ void CScrollView::SetScrollSizes(int nMapMode, SIZE sizeTotal, const SIZE& sizeP
         Invalidate(TRUE);
 }
 
-void CScrollView::SetScaleToFitSize(SIZE sizeTotal)
+void CScrollView::SetScaleToFitSize(SIZE totalSize)
 {
     m_nMapMode = MM_SCALETOFIT;
-    m_totalLog = sizeTotal;
+    m_totalLog = totalSize;
     if (m_hWnd && (GetStyle() & (WS_HSCROLL | WS_VSCROLL)))
         ShowScrollBar(SB_BOTH, FALSE);
     CRect client;
@@ -68,12 +68,12 @@ void CScrollView::SetScaleToFitSize(SIZE sizeTotal)
         Invalidate(TRUE);
 }
 
-void CScrollView::GetDeviceScrollSizes(int& nMapMode, SIZE& sizeTotal, SIZE& sizePage, SIZE& sizeLine) const
+void CScrollView::GetDeviceScrollSizes(int& mapMode, SIZE& totalSize, SIZE& pageSize, SIZE& lineSize) const
 {
-    nMapMode = m_nMapMode;
-    sizeTotal = m_totalDev;
-    sizePage = m_pageDev;
-    sizeLine = m_lineDev;
+    mapMode = m_nMapMode;
+    totalSize = m_totalDev;
+    pageSize = m_pageDev;
+    lineSize = m_lineDev;
 }
 
 CPoint CScrollView::GetDeviceScrollPosition() const
@@ -104,20 +104,20 @@ CPoint CScrollView::GetScrollPosition() const
     return position;
 }
 
-void CScrollView::OnPrepareDC(CDC* pDC)
+void CScrollView::OnPrepareDC(CDC* dc)
 {
     if (m_nMapMode == MM_SCALETOFIT) {
-        pDC->SetMapMode(MM_ANISOTROPIC);
-        pDC->SetWindowExt(m_totalLog);
-        pDC->SetViewportExt(m_totalDev);
+        dc->SetMapMode(MM_ANISOTROPIC);
+        dc->SetWindowExt(m_totalLog);
+        dc->SetViewportExt(m_totalDev);
     } else if (m_nMapMode > 0) {
-        pDC->SetMapMode(m_nMapMode);
+        dc->SetMapMode(m_nMapMode);
     }
     CPoint origin;
-    if (!pDC->IsPrinting())
+    if (!dc->IsPrinting())
         origin = -GetDeviceScrollPosition();
-    pDC->SetViewportOrg(origin);
-    CView::OnPrepareDC(pDC);
+    dc->SetViewportOrg(origin);
+    CView::OnPrepareDC(dc);
 }
 
 // --- Scrolling
@@ -134,21 +134,21 @@ void CScrollView::ScrollToPosition(POINT pt)
     ScrollToDevicePosition(pt);
 }
 
-void CScrollView::ScrollToDevicePosition(POINT ptDev)
+void CScrollView::ScrollToDevicePosition(POINT devPoint)
 {
     int x = GetScrollPos(SB_HORZ), y = GetScrollPos(SB_VERT);
-    if (x == ptDev.x && y == ptDev.y)
+    if (x == devPoint.x && y == devPoint.y)
         return;
-    SetScrollPos(SB_HORZ, ptDev.x);
-    SetScrollPos(SB_VERT, ptDev.y);
-    ScrollWindow(x - ptDev.x, y - ptDev.y);
+    SetScrollPos(SB_HORZ, devPoint.x);
+    SetScrollPos(SB_VERT, devPoint.y);
+    ScrollWindow(x - devPoint.x, y - devPoint.y);
 }
 
-void CScrollView::CenterOnPoint(CPoint ptCenter)
+void CScrollView::CenterOnPoint(CPoint centerPoint)
 {
     CRect client;
     GetClientRect(&client);
-    CPoint position(ptCenter.x - client.Width() / 2, ptCenter.y - client.Height() / 2);
+    CPoint position(centerPoint.x - client.Width() / 2, centerPoint.y - client.Height() / 2);
     position.x = std::clamp(int(position.x), 0, std::max(GetScrollLimit(SB_HORZ), 0));
     position.y = std::clamp(int(position.y), 0, std::max(GetScrollLimit(SB_VERT), 0));
     ScrollToDevicePosition(position);
@@ -169,18 +169,18 @@ static int Follow(BYTE code, int position, int tracked, int page, int line)
     }
 }
 
-BOOL CScrollView::OnScroll(UINT nScrollCode, UINT nPos, BOOL bDoScroll)
+BOOL CScrollView::OnScroll(UINT scrollCode, UINT pos, BOOL doScroll)
 {
     int x = GetScrollPos(SB_HORZ), y = GetScrollPos(SB_VERT);
-    int newX = Follow(LOBYTE(nScrollCode), x, int(nPos), m_pageDev.cx, m_lineDev.cx);
-    int newY = Follow(HIBYTE(nScrollCode), y, int(nPos), m_pageDev.cy, m_lineDev.cy);
-    BOOL scrolled = OnScrollBy(CSize(newX - x, newY - y), bDoScroll);
-    if (scrolled && bDoScroll)
+    int newX = Follow(LOBYTE(scrollCode), x, int(pos), m_pageDev.cx, m_lineDev.cx);
+    int newY = Follow(HIBYTE(scrollCode), y, int(pos), m_pageDev.cy, m_lineDev.cy);
+    BOOL scrolled = OnScrollBy(CSize(newX - x, newY - y), doScroll);
+    if (scrolled && doScroll)
         UpdateWindow();
     return scrolled;
 }
 
-BOOL CScrollView::OnScrollBy(CSize sizeScroll, BOOL bDoScroll)
+BOOL CScrollView::OnScrollBy(CSize scrollSize, BOOL doScroll)
 {
     auto canScroll = [this](int bar, DWORD style) {
         CScrollBar* control = GetScrollBarCtrl(bar);
@@ -191,11 +191,11 @@ BOOL CScrollView::OnScrollBy(CSize sizeScroll, BOOL bDoScroll)
         return int(std::clamp<LONGLONG>(position, 0, std::max(GetScrollLimit(bar), 0)));
     };
     int x = GetScrollPos(SB_HORZ), y = GetScrollPos(SB_VERT);
-    int newX = canScroll(SB_HORZ, WS_HSCROLL) ? target(SB_HORZ, sizeScroll.cx) : x;
-    int newY = canScroll(SB_VERT, WS_VSCROLL) ? target(SB_VERT, sizeScroll.cy) : y;
+    int newX = canScroll(SB_HORZ, WS_HSCROLL) ? target(SB_HORZ, scrollSize.cx) : x;
+    int newY = canScroll(SB_VERT, WS_VSCROLL) ? target(SB_VERT, scrollSize.cy) : y;
     if (newX == x && newY == y)
         return FALSE;
-    if (bDoScroll) {
+    if (doScroll) {
         ScrollWindow(x - newX, y - newY);
         if (newX != x)
             SetScrollPos(SB_HORZ, newX);
@@ -213,27 +213,27 @@ static UINT TrackedPosition(CWnd& view, int bar, UINT code, UINT position)
     return isTracking && view.GetScrollInfo(bar, &info, SIF_TRACKPOS) ? UINT(info.nTrackPos) : position;
 }
 
-void CScrollView::OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar)
+void CScrollView::OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
 {
-    if (pScrollBar && pScrollBar != GetScrollBarCtrl(SB_HORZ)) {
-        CView::OnHScroll(nSBCode, nPos, pScrollBar); // a control in the view
+    if (scrollBar && scrollBar != GetScrollBarCtrl(SB_HORZ)) {
+        CView::OnHScroll(sbCode, pos, scrollBar); // a control in the view
         return;
     }
-    OnScroll(MAKEWORD(nSBCode, 0xFF), TrackedPosition(*this, SB_HORZ, nSBCode, nPos));
+    OnScroll(MAKEWORD(sbCode, 0xFF), TrackedPosition(*this, SB_HORZ, sbCode, pos));
 }
 
-void CScrollView::OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar)
+void CScrollView::OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
 {
-    if (pScrollBar && pScrollBar != GetScrollBarCtrl(SB_VERT)) {
-        CView::OnVScroll(nSBCode, nPos, pScrollBar);
+    if (scrollBar && scrollBar != GetScrollBarCtrl(SB_VERT)) {
+        CView::OnVScroll(sbCode, pos, scrollBar);
         return;
     }
-    OnScroll(MAKEWORD(0xFF, nSBCode), TrackedPosition(*this, SB_VERT, nSBCode, nPos));
+    OnScroll(MAKEWORD(0xFF, sbCode), TrackedPosition(*this, SB_VERT, sbCode, pos));
 }
 
-BOOL CScrollView::OnMouseWheel(UINT nFlags, short zDelta, CPoint pt)
+BOOL CScrollView::OnMouseWheel(UINT flags, short zDelta, CPoint pt)
 {
-    if (nFlags & (MK_SHIFT | MK_CONTROL))
+    if (flags & (MK_SHIFT | MK_CONTROL))
         return FALSE;
     bool vertical = GetScrollBarCtrl(SB_VERT) || (GetStyle() & WS_VSCROLL);
     UINT lines = 3;
@@ -248,46 +248,46 @@ BOOL CScrollView::OnMouseWheel(UINT nFlags, short zDelta, CPoint pt)
 
 // --- Bars. They take room from the view, which may make the other one necessary.
 
-void CScrollView::GetScrollBarSizes(CSize& sizeSb)
+void CScrollView::GetScrollBarSizes(CSize& sbSize)
 {
     // Bars beside the view take nothing from it.
-    sizeSb.cx = GetScrollBarCtrl(SB_VERT) ? 0 : afxData.cxVScroll;
-    sizeSb.cy = GetScrollBarCtrl(SB_HORZ) ? 0 : afxData.cyHScroll;
+    sbSize.cx = GetScrollBarCtrl(SB_VERT) ? 0 : afxData.cxVScroll;
+    sbSize.cy = GetScrollBarCtrl(SB_HORZ) ? 0 : afxData.cyHScroll;
 }
 
-BOOL CScrollView::GetTrueClientSize(CSize& size, CSize& sizeSb)
+BOOL CScrollView::GetTrueClientSize(CSize& size, CSize& sbSize)
 {
     CRect client;
     GetClientRect(&client);
     size = client.Size();
-    GetScrollBarSizes(sizeSb);
+    GetScrollBarSizes(sbSize);
     if (GetStyle() & WS_VSCROLL)
-        size.cx += sizeSb.cx;
+        size.cx += sbSize.cx;
     if (GetStyle() & WS_HSCROLL)
-        size.cy += sizeSb.cy;
-    return size.cx > sizeSb.cx && size.cy > sizeSb.cy;
+        size.cy += sbSize.cy;
+    return size.cx > sbSize.cx && size.cy > sbSize.cy;
 }
 
-void CScrollView::GetScrollBarState(CSize sizeClient, CSize& needSb, CSize& sizeRange, CPoint& ptMove,
-                                    BOOL bInsideClient)
+void CScrollView::GetScrollBarState(CSize clientSize, CSize& needSb, CSize& rangeSize, CPoint& movePoint,
+                                    BOOL insideClient)
 {
     CSize bars;
-    if (bInsideClient)
+    if (insideClient)
         GetScrollBarSizes(bars);
-    sizeRange = m_totalDev - sizeClient;
-    bool horizontal = sizeRange.cx > 0;
+    rangeSize = m_totalDev - clientSize;
+    bool horizontal = rangeSize.cx > 0;
     if (horizontal)
-        sizeRange.cy += bars.cy;
-    bool vertical = sizeRange.cy > 0;
+        rangeSize.cy += bars.cy;
+    bool vertical = rangeSize.cy > 0;
     if (vertical)
-        sizeRange.cx += bars.cx;
-    if (vertical && !horizontal && sizeRange.cx > 0) {
+        rangeSize.cx += bars.cx;
+    if (vertical && !horizontal && rangeSize.cx > 0) {
         horizontal = true;
-        sizeRange.cy += bars.cy;
+        rangeSize.cy += bars.cy;
     }
     needSb = CSize(horizontal, vertical);
-    ptMove.x = horizontal ? std::min(GetScrollPos(SB_HORZ), int(sizeRange.cx)) : 0;
-    ptMove.y = vertical ? std::min(GetScrollPos(SB_VERT), int(sizeRange.cy)) : 0;
+    movePoint.x = horizontal ? std::min(GetScrollPos(SB_HORZ), int(rangeSize.cx)) : 0;
+    movePoint.y = vertical ? std::min(GetScrollPos(SB_VERT), int(rangeSize.cy)) : 0;
 }
 
 void CScrollView::UpdateBars()
@@ -328,50 +328,50 @@ void CScrollView::UpdateBars()
     m_bInsideUpdate = FALSE;
 }
 
-void CScrollView::OnSize(UINT nType, int cx, int cy)
+void CScrollView::OnSize(UINT type, int cx, int cy)
 {
-    CView::OnSize(nType, cx, cy);
+    CView::OnSize(type, cx, cy);
     if (m_nMapMode == MM_SCALETOFIT)
         SetScaleToFitSize(m_totalLog);
     else
         UpdateBars();
 }
 
-void CScrollView::CalcWindowRect(LPRECT lpClientRect, UINT nAdjustType)
+void CScrollView::CalcWindowRect(LPRECT clientRect, UINT adjustType)
 {
-    if (nAdjustType != adjustOutside) {
-        CView::CalcWindowRect(lpClientRect, nAdjustType);
+    if (adjustType != adjustOutside) {
+        CView::CalcWindowRect(clientRect, adjustType);
         return;
     }
     // Room for the bars that the contents need in this size.
-    ::AdjustWindowRectEx(lpClientRect, GetStyle(), FALSE, GetExStyle());
-    CSize client(lpClientRect->right - lpClientRect->left, lpClientRect->bottom - lpClientRect->top);
+    ::AdjustWindowRectEx(clientRect, GetStyle(), FALSE, GetExStyle());
+    CSize client(clientRect->right - clientRect->left, clientRect->bottom - clientRect->top);
     CSize need, range, bars;
     CPoint position;
     GetScrollBarState(client, need, range, position, FALSE);
     GetScrollBarSizes(bars);
     if (need.cx)
-        lpClientRect->bottom += bars.cy;
+        clientRect->bottom += bars.cy;
     if (need.cy)
-        lpClientRect->right += bars.cx;
+        clientRect->right += bars.cx;
 }
 
-void CScrollView::FillOutsideRect(CDC* pDC, CBrush* pBrush)
+void CScrollView::FillOutsideRect(CDC* dc, CBrush* brush)
 {
     CRect rect;
     GetClientRect(&rect);
     CPoint origin = -GetDeviceScrollPosition();
     CRect inside(origin, m_totalDev);
-    int saved = pDC->SaveDC();
-    pDC->SetMapMode(MM_TEXT);
-    pDC->SetViewportOrg(0, 0);
-    pDC->SetWindowOrg(0, 0);
-    pDC->ExcludeClipRect(&inside);
-    pDC->FillRect(&rect, pBrush);
-    pDC->RestoreDC(saved);
+    int saved = dc->SaveDC();
+    dc->SetMapMode(MM_TEXT);
+    dc->SetViewportOrg(0, 0);
+    dc->SetWindowOrg(0, 0);
+    dc->ExcludeClipRect(&inside);
+    dc->FillRect(&rect, brush);
+    dc->RestoreDC(saved);
 }
 
-void CScrollView::ResizeParentToFit(BOOL bShrinkOnly)
+void CScrollView::ResizeParentToFit(BOOL shrinkOnly)
 {
     CFrameWnd* frame = GetParentFrame();
     if (!frame)
@@ -380,7 +380,7 @@ void CScrollView::ResizeParentToFit(BOOL bShrinkOnly)
     GetClientRect(&client);
     frame->GetWindowRect(&outer);
     CSize difference = m_totalDev - client.Size();
-    if (bShrinkOnly)
+    if (shrinkOnly)
         difference = CSize(std::min<int>(difference.cx, 0), std::min<int>(difference.cy, 0));
     if (difference != CSize())
         frame->SetWindowPos(nullptr, 0, 0, outer.Width() + difference.cx, outer.Height() + difference.cy,

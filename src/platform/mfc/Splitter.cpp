@@ -8,38 +8,38 @@ CSplitterWnd::~CSplitterWnd() = default;
 
 // --- Creation
 
-BOOL CSplitterWnd::Create(CWnd* pParentWnd, int nMaxRows, int nMaxCols, SIZE sizeMin, CCreateContext* pContext,
-                          DWORD dwStyle, UINT nID)
+BOOL CSplitterWnd::Create(CWnd* parentWnd, int maxRows, int maxCols, SIZE minSize, CCreateContext* context, DWORD style,
+                          UINT id)
 {
-    m_nMaxRows = nMaxRows;
-    m_nMaxCols = nMaxCols;
+    m_nMaxRows = maxRows;
+    m_nMaxCols = maxCols;
     m_nRows = m_nCols = 1;
-    if (!CreateCommon(pParentWnd, sizeMin, dwStyle, nID))
+    if (!CreateCommon(parentWnd, minSize, style, id))
         return FALSE;
-    m_pDynamicViewClass = pContext->m_pNewViewClass;
-    if (!CreateView(0, 0, m_pDynamicViewClass, sizeMin, pContext)) {
+    m_pDynamicViewClass = context->m_pNewViewClass;
+    if (!CreateView(0, 0, m_pDynamicViewClass, minSize, context)) {
         DestroyWindow();
         return FALSE;
     }
     return TRUE;
 }
 
-BOOL CSplitterWnd::CreateStatic(CWnd* pParentWnd, int nRows, int nCols, DWORD dwStyle, UINT nID)
+BOOL CSplitterWnd::CreateStatic(CWnd* parentWnd, int rows, int cols, DWORD style, UINT id)
 {
-    m_nMaxRows = m_nRows = nRows;
-    m_nMaxCols = m_nCols = nCols;
-    return CreateCommon(pParentWnd, CSize(), dwStyle & ~DWORD(SPLS_DYNAMIC_SPLIT), nID);
+    m_nMaxRows = m_nRows = rows;
+    m_nMaxCols = m_nCols = cols;
+    return CreateCommon(parentWnd, CSize(), style & ~DWORD(SPLS_DYNAMIC_SPLIT), id);
 }
 
-BOOL CSplitterWnd::CreateCommon(CWnd* pParentWnd, SIZE sizeMin, DWORD dwStyle, UINT nID)
+BOOL CSplitterWnd::CreateCommon(CWnd* parentWnd, SIZE minSize, DWORD style, UINT id)
 {
-    m_pRowInfo.assign(size_t(m_nMaxRows), {sizeMin.cy, sizeMin.cy, 0});
-    m_pColInfo.assign(size_t(m_nMaxCols), {sizeMin.cx, sizeMin.cx, 0});
+    m_pRowInfo.assign(size_t(m_nMaxRows), {minSize.cy, minSize.cy, 0});
+    m_pColInfo.assign(size_t(m_nMaxCols), {minSize.cx, minSize.cx, 0});
     AfxDeferRegisterClass(AFX_WND_REG);
-    if (!CreateEx(0, u"AfxWnd", nullptr, (dwStyle & ~(WS_HSCROLL | WS_VSCROLL)) | WS_CLIPCHILDREN, CRect(), pParentWnd,
-                  nID))
+    if (!CreateEx(0, u"AfxWnd", nullptr, (style & ~(WS_HSCROLL | WS_VSCROLL)) | WS_CLIPCHILDREN, CRect(), parentWnd,
+                  id))
         return FALSE;
-    SetScrollStyle(dwStyle);
+    SetScrollStyle(style);
     return TRUE;
 }
 
@@ -53,7 +53,7 @@ BOOL CSplitterWnd::OnNcCreate(LPCREATESTRUCT lpcs)
     return TRUE;
 }
 
-BOOL CSplitterWnd::CreateView(int row, int col, CRuntimeClass* pViewClass, SIZE sizeInit, CCreateContext* pContext)
+BOOL CSplitterWnd::CreateView(int row, int col, CRuntimeClass* viewClass, SIZE initSize, CCreateContext* pContext)
 {
     BOOL sendInitialUpdate = FALSE;
     CCreateContext context;
@@ -66,18 +66,18 @@ BOOL CSplitterWnd::CreateView(int row, int col, CRuntimeClass* pViewClass, SIZE 
                 context.m_pNewDocTemplate = context.m_pCurrentDoc->GetDocTemplate();
         }
         context.m_pCurrentFrame = GetParentFrame();
-        context.m_pNewViewClass = pViewClass;
+        context.m_pNewViewClass = viewClass;
         pContext = &context;
         sendInitialUpdate = TRUE;
     }
-    auto* pane = static_cast<CWnd*>(pViewClass->CreateObject());
+    auto* pane = static_cast<CWnd*>(viewClass->CreateObject());
     if (!pane)
         return FALSE;
-    CRect rect(CPoint(), sizeInit);
+    CRect rect(CPoint(), initSize);
     if (!pane->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, rect, this, UINT(IdFromRowCol(row, col)), pContext))
         return FALSE;
-    m_pRowInfo[size_t(row)].nIdealSize = sizeInit.cy;
-    m_pColInfo[size_t(col)].nIdealSize = sizeInit.cx;
+    m_pRowInfo[size_t(row)].nIdealSize = initSize.cy;
+    m_pColInfo[size_t(col)].nIdealSize = initSize.cx;
     if (sendInitialUpdate)
         pane->SendMessage(WM_INITIALUPDATE);
     return TRUE;
@@ -95,10 +95,10 @@ void CSplitterWnd::DeleteView(int row, int col)
 
 // --- Scroll bars that the panes of a row or column share
 
-BOOL CSplitterWnd::CreateScrollBarCtrl(DWORD dwStyle, UINT nID)
+BOOL CSplitterWnd::CreateScrollBarCtrl(DWORD style, UINT id)
 {
-    return ::CreateWindowExW(0, u"SCROLLBAR", nullptr, dwStyle | WS_VISIBLE | WS_CHILD, 0, 0, 1, 1, m_hWnd,
-                             HMENU(UINT_PTR(nID)), AfxGetInstanceHandle(), nullptr) != nullptr;
+    return ::CreateWindowExW(0, u"SCROLLBAR", nullptr, style | WS_VISIBLE | WS_CHILD, 0, 0, 1, 1, m_hWnd,
+                             HMENU(UINT_PTR(id)), AfxGetInstanceHandle(), nullptr) != nullptr;
 }
 
 DWORD CSplitterWnd::GetScrollStyle() const
@@ -106,13 +106,13 @@ DWORD CSplitterWnd::GetScrollStyle() const
     return (m_bHasHScroll ? WS_HSCROLL : 0) | (m_bHasVScroll ? WS_VSCROLL : 0);
 }
 
-void CSplitterWnd::SetScrollStyle(DWORD dwStyle)
+void CSplitterWnd::SetScrollStyle(DWORD style)
 {
-    dwStyle &= WS_HSCROLL | WS_VSCROLL;
-    if (dwStyle == GetScrollStyle())
+    style &= WS_HSCROLL | WS_VSCROLL;
+    if (style == GetScrollStyle())
         return;
-    m_bHasHScroll = (dwStyle & WS_HSCROLL) != 0;
-    m_bHasVScroll = (dwStyle & WS_VSCROLL) != 0;
+    m_bHasHScroll = (style & WS_HSCROLL) != 0;
+    m_bHasVScroll = (style & WS_VSCROLL) != 0;
     auto showBars = [this](bool show, int count, int first, DWORD direction) {
         for (int i = 0; i < count; ++i) {
             HWND bar = ::GetDlgItem(m_hWnd, first + i);
@@ -145,43 +145,43 @@ void CSplitterWnd::ScrollPanes(int bar, UINT message, UINT code, UINT position, 
     }
 }
 
-void CSplitterWnd::OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar)
+void CSplitterWnd::OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
 {
-    ScrollPanes(SB_HORZ, WM_HSCROLL, nSBCode, nPos, pScrollBar);
+    ScrollPanes(SB_HORZ, WM_HSCROLL, sbCode, pos, scrollBar);
 }
 
-void CSplitterWnd::OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar)
+void CSplitterWnd::OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
 {
-    ScrollPanes(SB_VERT, WM_VSCROLL, nSBCode, nPos, pScrollBar);
+    ScrollPanes(SB_VERT, WM_VSCROLL, sbCode, pos, scrollBar);
 }
 
-BOOL CSplitterWnd::DoScroll(CView* pViewFrom, UINT nScrollCode, BOOL bDoScroll)
+BOOL CSplitterWnd::DoScroll(CView* viewFrom, UINT scrollCode, BOOL doScroll)
 {
     int row, col;
-    if (!IsChildPane(pViewFrom, &row, &col))
+    if (!IsChildPane(viewFrom, &row, &col))
         return FALSE;
-    BOOL result = pViewFrom->OnScroll(nScrollCode, 0, bDoScroll);
+    BOOL result = viewFrom->OnScroll(scrollCode, 0, doScroll);
     for (int other = 0; other < m_nRows; ++other)
         if (auto* view = DYNAMIC_DOWNCAST(CView, GetPane(other, col)); other != row && view)
-            result |= view->OnScroll(MAKEWORD(LOBYTE(nScrollCode), 0xFF), 0, bDoScroll);
+            result |= view->OnScroll(MAKEWORD(LOBYTE(scrollCode), 0xFF), 0, doScroll);
     for (int other = 0; other < m_nCols; ++other)
         if (auto* view = DYNAMIC_DOWNCAST(CView, GetPane(row, other)); other != col && view)
-            result |= view->OnScroll(MAKEWORD(0xFF, HIBYTE(nScrollCode)), 0, bDoScroll);
+            result |= view->OnScroll(MAKEWORD(0xFF, HIBYTE(scrollCode)), 0, doScroll);
     return result;
 }
 
-BOOL CSplitterWnd::DoScrollBy(CView* pViewFrom, CSize sizeScroll, BOOL bDoScroll)
+BOOL CSplitterWnd::DoScrollBy(CView* viewFrom, CSize scrollSize, BOOL doScroll)
 {
     int row, col;
-    if (!IsChildPane(pViewFrom, &row, &col))
+    if (!IsChildPane(viewFrom, &row, &col))
         return FALSE;
-    BOOL result = pViewFrom->OnScrollBy(sizeScroll, bDoScroll);
+    BOOL result = viewFrom->OnScrollBy(scrollSize, doScroll);
     for (int other = 0; other < m_nRows; ++other)
         if (auto* view = DYNAMIC_DOWNCAST(CView, GetPane(other, col)); other != row && view)
-            result |= view->OnScrollBy(CSize(sizeScroll.cx, 0), bDoScroll);
+            result |= view->OnScrollBy(CSize(scrollSize.cx, 0), doScroll);
     for (int other = 0; other < m_nCols; ++other)
         if (auto* view = DYNAMIC_DOWNCAST(CView, GetPane(row, other)); other != col && view)
-            result |= view->OnScrollBy(CSize(0, sizeScroll.cy), bDoScroll);
+            result |= view->OnScrollBy(CSize(0, scrollSize.cy), doScroll);
     return result;
 }
 
@@ -192,53 +192,53 @@ CWnd* CSplitterWnd::GetPane(int row, int col) const
     return GetDlgItem(IdFromRowCol(row, col));
 }
 
-BOOL CSplitterWnd::IsChildPane(CWnd* pWnd, int* pRow, int* pCol)
+BOOL CSplitterWnd::IsChildPane(CWnd* window, int* row, int* col)
 {
-    int index = pWnd ? pWnd->GetDlgCtrlID() - AFX_IDW_PANE_FIRST : -1;
-    bool isPane = pWnd && ::GetParent(pWnd->m_hWnd) == m_hWnd && index >= 0 && index <= 255;
-    if (pRow)
-        *pRow = isPane ? index / 16 : -1;
-    if (pCol)
-        *pCol = isPane ? index % 16 : -1;
+    int index = window ? window->GetDlgCtrlID() - AFX_IDW_PANE_FIRST : -1;
+    bool isPane = window && ::GetParent(window->m_hWnd) == m_hWnd && index >= 0 && index <= 255;
+    if (row)
+        *row = isPane ? index / 16 : -1;
+    if (col)
+        *col = isPane ? index % 16 : -1;
     return isPane;
 }
 
-void CSplitterWnd::GetRowInfo(int row, int& cyCur, int& cyMin) const
+void CSplitterWnd::GetRowInfo(int row, int& curHeight, int& minHeight) const
 {
-    cyCur = m_pRowInfo[size_t(row)].nCurSize;
-    cyMin = m_pRowInfo[size_t(row)].nMinSize;
+    curHeight = m_pRowInfo[size_t(row)].nCurSize;
+    minHeight = m_pRowInfo[size_t(row)].nMinSize;
 }
 
-void CSplitterWnd::SetRowInfo(int row, int cyIdeal, int cyMin)
+void CSplitterWnd::SetRowInfo(int row, int idealHeight, int minHeight)
 {
-    m_pRowInfo[size_t(row)].nIdealSize = cyIdeal;
-    m_pRowInfo[size_t(row)].nMinSize = cyMin;
+    m_pRowInfo[size_t(row)].nIdealSize = idealHeight;
+    m_pRowInfo[size_t(row)].nMinSize = minHeight;
 }
 
-void CSplitterWnd::GetColumnInfo(int col, int& cxCur, int& cxMin) const
+void CSplitterWnd::GetColumnInfo(int col, int& curWidth, int& minWidth) const
 {
-    cxCur = m_pColInfo[size_t(col)].nCurSize;
-    cxMin = m_pColInfo[size_t(col)].nMinSize;
+    curWidth = m_pColInfo[size_t(col)].nCurSize;
+    minWidth = m_pColInfo[size_t(col)].nMinSize;
 }
 
-void CSplitterWnd::SetColumnInfo(int col, int cxIdeal, int cxMin)
+void CSplitterWnd::SetColumnInfo(int col, int idealWidth, int minWidth)
 {
-    m_pColInfo[size_t(col)].nIdealSize = cxIdeal;
-    m_pColInfo[size_t(col)].nMinSize = cxMin;
+    m_pColInfo[size_t(col)].nIdealSize = idealWidth;
+    m_pColInfo[size_t(col)].nMinSize = minWidth;
 }
 
-CWnd* CSplitterWnd::GetActivePane(int* pRow, int* pCol)
+CWnd* CSplitterWnd::GetActivePane(int* row, int* col)
 {
     CFrameWnd* frame = GetParentFrame();
     CWnd* active = frame ? frame->GetActiveView() : nullptr;
     if (!active)
         active = GetFocus();
-    return active && IsChildPane(active, pRow, pCol) ? active : nullptr;
+    return active && IsChildPane(active, row, col) ? active : nullptr;
 }
 
-void CSplitterWnd::SetActivePane(int row, int col, CWnd* pWnd)
+void CSplitterWnd::SetActivePane(int row, int col, CWnd* window)
 {
-    CWnd* pane = pWnd ? pWnd : GetPane(row, col);
+    CWnd* pane = window ? window : GetPane(row, col);
     CFrameWnd* frame = GetParentFrame();
     auto* view = DYNAMIC_DOWNCAST(CView, pane);
     if (frame && view)
@@ -247,18 +247,18 @@ void CSplitterWnd::SetActivePane(int row, int col, CWnd* pWnd)
         pane->SetFocus();
 }
 
-BOOL CSplitterWnd::CanActivateNext(BOOL bPrev)
+BOOL CSplitterWnd::CanActivateNext(BOOL prev)
 {
     return GetActivePane() && (m_nRows > 1 || m_nCols > 1);
 }
 
-void CSplitterWnd::ActivateNext(BOOL bPrev)
+void CSplitterWnd::ActivateNext(BOOL prev)
 {
     int row, col;
     if (!GetActivePane(&row, &col))
         return;
     int count = m_nRows * m_nCols;
-    int next = (row * m_nCols + col + (bPrev ? count - 1 : 1)) % count;
+    int next = (row * m_nCols + col + (prev ? count - 1 : 1)) % count;
     SetActivePane(next / m_nCols, next % m_nCols);
 }
 
@@ -353,24 +353,24 @@ void CSplitterWnd::RecalcLayout()
         DrawAllSplitBars(nullptr, inside.right, inside.bottom);
 }
 
-void CSplitterWnd::OnSize(UINT nType, int cx, int cy)
+void CSplitterWnd::OnSize(UINT type, int cx, int cy)
 {
-    if (nType != UINT(SIZE_MINIMIZED) && cx > 0 && cy > 0)
+    if (type != UINT(SIZE_MINIMIZED) && cx > 0 && cy > 0)
         RecalcLayout();
-    CWnd::OnSize(nType, cx, cy);
+    CWnd::OnSize(type, cx, cy);
 }
 
 // --- Splitting and joining
 
-BOOL CSplitterWnd::SplitRow(int cyBefore)
+BOOL CSplitterWnd::SplitRow(int beforeHeight)
 {
-    cyBefore -= m_cyBorder;
+    beforeHeight -= m_cyBorder;
     int row = m_nRows;
     if (row >= m_nMaxRows)
         return FALSE;
     CRowColInfo& last = m_pRowInfo[size_t(row - 1)];
-    int after = last.nCurSize - cyBefore - m_cySplitterGap;
-    if (cyBefore < last.nMinSize || after < last.nMinSize || after <= 0)
+    int after = last.nCurSize - beforeHeight - m_cySplitterGap;
+    if (beforeHeight < last.nMinSize || after < last.nMinSize || after <= 0)
         return FALSE;
     if (m_bHasVScroll && !CreateScrollBarCtrl(SBS_VERT, UINT(AFX_IDW_VSCROLL_FIRST + row)))
         return FALSE;
@@ -387,21 +387,21 @@ BOOL CSplitterWnd::SplitRow(int cyBefore)
         }
         m_pColInfo[size_t(col)].nIdealSize = width;
     }
-    m_pRowInfo[size_t(row - 1)].nIdealSize = cyBefore;
+    m_pRowInfo[size_t(row - 1)].nIdealSize = beforeHeight;
     m_pRowInfo[size_t(row)].nIdealSize = after;
     RecalcLayout();
     return TRUE;
 }
 
-BOOL CSplitterWnd::SplitColumn(int cxBefore)
+BOOL CSplitterWnd::SplitColumn(int beforeWidth)
 {
-    cxBefore -= m_cxBorder;
+    beforeWidth -= m_cxBorder;
     int col = m_nCols;
     if (col >= m_nMaxCols)
         return FALSE;
     CRowColInfo& last = m_pColInfo[size_t(col - 1)];
-    int after = last.nCurSize - cxBefore - m_cxSplitterGap;
-    if (cxBefore < last.nMinSize || after < last.nMinSize || after <= 0)
+    int after = last.nCurSize - beforeWidth - m_cxSplitterGap;
+    if (beforeWidth < last.nMinSize || after < last.nMinSize || after <= 0)
         return FALSE;
     if (m_bHasHScroll && !CreateScrollBarCtrl(SBS_HORZ, UINT(AFX_IDW_HSCROLL_FIRST + col)))
         return FALSE;
@@ -418,7 +418,7 @@ BOOL CSplitterWnd::SplitColumn(int cxBefore)
         }
         m_pRowInfo[size_t(row)].nIdealSize = height;
     }
-    m_pColInfo[size_t(col - 1)].nIdealSize = cxBefore;
+    m_pColInfo[size_t(col - 1)].nIdealSize = beforeWidth;
     m_pColInfo[size_t(col)].nIdealSize = after;
     RecalcLayout();
     return TRUE;
@@ -466,13 +466,13 @@ BOOL CSplitterWnd::OnCommand(WPARAM wParam, LPARAM lParam)
     return frame && frame->SendMessage(WM_COMMAND, wParam, lParam);
 }
 
-BOOL CSplitterWnd::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CSplitterWnd::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
-    if (CWnd::OnNotify(wParam, lParam, pResult))
+    if (CWnd::OnNotify(wParam, lParam, result))
         return TRUE;
     CFrameWnd* frame = GetParentFrame();
     if (!frame)
         return FALSE;
-    *pResult = frame->SendMessage(WM_NOTIFY, wParam, lParam);
+    *result = frame->SendMessage(WM_NOTIFY, wParam, lParam);
     return TRUE;
 }

@@ -18,42 +18,42 @@ END_MESSAGE_MAP()
 
 // --- Pictures
 
-void CSplitterWnd::OnDrawSplitter(CDC* pDC, ESplitType nType, const CRect& rectArg)
+void CSplitterWnd::OnDrawSplitter(CDC* dc, ESplitType type, const CRect& argRect)
 {
-    if (!pDC) {
-        RedrawWindow(&rectArg, nullptr, RDW_INVALIDATE | RDW_NOCHILDREN);
+    if (!dc) {
+        RedrawWindow(&argRect, nullptr, RDW_INVALIDATE | RDW_NOCHILDREN);
         return;
     }
-    CRect rect = rectArg;
-    if (nType == splitBorder) {
-        pDC->Draw3dRect(&rect, afxData.clrBtnShadow, afxData.clrBtnHilite);
+    CRect rect = argRect;
+    if (type == splitBorder) {
+        dc->Draw3dRect(&rect, afxData.clrBtnShadow, afxData.clrBtnHilite);
         rect.DeflateRect(1, 1);
-        pDC->Draw3dRect(&rect, afxData.clrWindowFrame, afxData.clrBtnFace);
+        dc->Draw3dRect(&rect, afxData.clrWindowFrame, afxData.clrBtnFace);
         return;
     }
-    if (nType == splitBox) {
-        pDC->Draw3dRect(&rect, afxData.clrBtnFace, afxData.clrWindowFrame);
+    if (type == splitBox) {
+        dc->Draw3dRect(&rect, afxData.clrBtnFace, afxData.clrWindowFrame);
         rect.DeflateRect(1, 1);
-        pDC->Draw3dRect(&rect, afxData.clrBtnHilite, afxData.clrBtnShadow);
+        dc->Draw3dRect(&rect, afxData.clrBtnHilite, afxData.clrBtnShadow);
         rect.DeflateRect(1, 1);
     }
-    pDC->FillSolidRect(&rect, afxData.clrBtnFace);
+    dc->FillSolidRect(&rect, afxData.clrBtnFace);
 }
 
-void CSplitterWnd::DrawAllSplitBars(CDC* pDC, int cxInside, int cyInside)
+void CSplitterWnd::DrawAllSplitBars(CDC* dc, int insideWidth, int insideHeight)
 {
     CRect rect;
     GetClientRect(&rect);
     int x = m_cxBorder;
     for (int col = 0; col < m_nCols - 1; ++col) {
         x += m_pColInfo[size_t(col)].nCurSize;
-        OnDrawSplitter(pDC, splitBar, CRect(x, rect.top, x + m_cxSplitterGap, rect.bottom));
+        OnDrawSplitter(dc, splitBar, CRect(x, rect.top, x + m_cxSplitterGap, rect.bottom));
         x += m_cxSplitterGap;
     }
     int y = m_cyBorder;
     for (int row = 0; row < m_nRows - 1; ++row) {
         y += m_pRowInfo[size_t(row)].nCurSize;
-        OnDrawSplitter(pDC, splitBar, CRect(rect.left, y, rect.right, y + m_cySplitterGap));
+        OnDrawSplitter(dc, splitBar, CRect(rect.left, y, rect.right, y + m_cySplitterGap));
         y += m_cySplitterGap;
     }
     y = m_cyBorder;
@@ -64,7 +64,7 @@ void CSplitterWnd::DrawAllSplitBars(CDC* pDC, int cxInside, int cyInside)
             int width = m_pColInfo[size_t(col)].nCurSize;
             CRect pane(x, y, x + width, y + height);
             pane.InflateRect(m_cxBorder, m_cyBorder);
-            OnDrawSplitter(pDC, splitBorder, pane);
+            OnDrawSplitter(dc, splitBorder, pane);
             x += width + m_cxSplitterGap;
         }
         y += height + m_cySplitterGap;
@@ -98,29 +98,29 @@ int CSplitterWnd::BarPosition(const std::vector<CRowColInfo>& info, int, int ind
     return position;
 }
 
-void CSplitterWnd::GetHitRect(int ht, CRect& rectHit)
+void CSplitterWnd::GetHitRect(int ht, CRect& hitRect)
 {
     CRect client;
     GetClientRect(&client);
-    rectHit.SetRectEmpty();
+    hitRect.SetRectEmpty();
     bool isDynamic = GetStyle() & SPLS_DYNAMIC_SPLIT;
     if (ht == vSplitterBox) {
         if (isDynamic && m_bHasVScroll && m_nRows < m_nMaxRows)
-            rectHit = CRect(client.right - afxData.cxVScroll, m_cyBorder, client.right, m_cyBorder + m_cySplitter);
+            hitRect = CRect(client.right - afxData.cxVScroll, m_cyBorder, client.right, m_cyBorder + m_cySplitter);
     } else if (ht == hSplitterBox) {
         if (isDynamic && m_bHasHScroll && m_nCols < m_nMaxCols)
-            rectHit = CRect(m_cxBorder, client.bottom - afxData.cyHScroll, m_cxBorder + m_cxSplitter, client.bottom);
+            hitRect = CRect(m_cxBorder, client.bottom - afxData.cyHScroll, m_cxBorder + m_cxSplitter, client.bottom);
     } else if (ht >= vSplitterBar1 && ht <= vSplitterBar15) {
         int y = BarPosition(m_pRowInfo, m_nRows, ht - vSplitterBar1, m_cyBorder, m_cySplitterGap);
-        rectHit = CRect(client.left, y, client.right, y + m_cySplitterGap);
+        hitRect = CRect(client.left, y, client.right, y + m_cySplitterGap);
     } else if (ht >= hSplitterBar1 && ht <= hSplitterBar15) {
         int x = BarPosition(m_pColInfo, m_nCols, ht - hSplitterBar1, m_cxBorder, m_cxSplitterGap);
-        rectHit = CRect(x, client.top, x + m_cxSplitterGap, client.bottom);
+        hitRect = CRect(x, client.top, x + m_cxSplitterGap, client.bottom);
     } else if (ht >= splitterIntersection1) {
         CRect row, column;
         GetHitRect(vSplitterBar1 + (ht - splitterIntersection1) / 15, row);
         GetHitRect(hSplitterBar1 + (ht - splitterIntersection1) % 15, column);
-        rectHit.IntersectRect(&row, &column);
+        hitRect.IntersectRect(&row, &column);
     }
 }
 
@@ -165,11 +165,11 @@ void CSplitterWnd::SetSplitCursor(int ht)
     ::SetCursor(::LoadCursorW(nullptr, name));
 }
 
-BOOL CSplitterWnd::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+BOOL CSplitterWnd::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
     // The cursor over the bars is set as the mouse moves.
-    return nHitTest == UINT(HTCLIENT) && pWnd == this && !m_bTracking ? TRUE
-                                                                      : CWnd::OnSetCursor(pWnd, nHitTest, message);
+    return hitTest == UINT(HTCLIENT) && window == this && !m_bTracking ? TRUE
+                                                                       : CWnd::OnSetCursor(window, hitTest, message);
 }
 
 // --- Tracking: the new place of a bar is shown by an inverted stripe until the button is released.
@@ -276,7 +276,7 @@ void CSplitterWnd::TrackColumnSize(int x, int col)
     }
 }
 
-void CSplitterWnd::StopTracking(BOOL bAccept)
+void CSplitterWnd::StopTracking(BOOL accept)
 {
     if (!m_bTracking)
         return;
@@ -290,7 +290,7 @@ void CSplitterWnd::StopTracking(BOOL bAccept)
 
     CFrameWnd* frame = GetParentFrame();
     HWND active = AfxGetSafeHwnd(frame ? frame->GetActiveView() : nullptr);
-    if (bAccept) {
+    if (accept) {
         if (hit == vSplitterBox) {
             SplitRow(m_rectTracker.top);
         } else if (hit == hSplitterBox) {
@@ -315,7 +315,7 @@ void CSplitterWnd::StopTracking(BOOL bAccept)
         ::SetFocus(active);
 }
 
-void CSplitterWnd::OnMouseMove(UINT nFlags, CPoint pt)
+void CSplitterWnd::OnMouseMove(UINT flags, CPoint pt)
 {
     if (m_bTracking && ::GetCapture() != m_hWnd)
         StopTracking(FALSE);
@@ -325,7 +325,7 @@ void CSplitterWnd::OnMouseMove(UINT nFlags, CPoint pt)
         SetSplitCursor(HitTest(pt));
 }
 
-void CSplitterWnd::OnLButtonDown(UINT nFlags, CPoint pt)
+void CSplitterWnd::OnLButtonDown(UINT flags, CPoint pt)
 {
     if (m_bTracking)
         return;
@@ -338,12 +338,12 @@ void CSplitterWnd::OnLButtonDown(UINT nFlags, CPoint pt)
         m_ptTrackOffset = CPoint(m_rectTracker.left - pt.x, m_rectTracker.top - pt.y);
 }
 
-void CSplitterWnd::OnLButtonUp(UINT nFlags, CPoint pt)
+void CSplitterWnd::OnLButtonUp(UINT flags, CPoint pt)
 {
     StopTracking(TRUE);
 }
 
-void CSplitterWnd::OnLButtonDblClk(UINT nFlags, CPoint pt)
+void CSplitterWnd::OnLButtonDblClk(UINT flags, CPoint pt)
 {
     int hit = HitTest(pt);
     StopTracking(FALSE);
@@ -394,16 +394,16 @@ BOOL CSplitterWnd::DoKeyboardSplit()
     return TRUE;
 }
 
-void CSplitterWnd::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+void CSplitterWnd::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
     if (!m_bTracking) {
-        CWnd::OnKeyDown(nChar, nRepCnt, nFlags);
+        CWnd::OnKeyDown(character, repCnt, flags);
         return;
     }
     int step = ::GetKeyState(VK_CONTROL) < 0 ? 1 : 16;
     CPoint point;
     ::GetCursorPos(&point);
-    switch (nChar) {
+    switch (character) {
     case VK_ESCAPE: StopTracking(FALSE); return;
     case VK_RETURN: StopTracking(TRUE); return;
     case VK_LEFT: point.x -= step; break;

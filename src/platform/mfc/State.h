@@ -96,9 +96,9 @@ AFX_MODULE_STATE* AfxGetModuleState();
 class CPushRoutingFrame
 {
 public:
-    explicit CPushRoutingFrame(CFrameWnd* pFrame) : m_pOld(AfxGetThreadState()->m_pRoutingFrame)
+    explicit CPushRoutingFrame(CFrameWnd* frame) : m_pOld(AfxGetThreadState()->m_pRoutingFrame)
     {
-        AfxGetThreadState()->m_pRoutingFrame = pFrame;
+        AfxGetThreadState()->m_pRoutingFrame = frame;
     }
     ~CPushRoutingFrame() { AfxGetThreadState()->m_pRoutingFrame = m_pOld; }
     CPushRoutingFrame(const CPushRoutingFrame&) = delete;

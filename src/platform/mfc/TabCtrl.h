@@ -12,44 +12,41 @@ class CTabCtrl : public CWnd
 
 public:
     using CWnd::Create;
-    virtual BOOL Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID)
+    virtual BOOL Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
     {
-        return CWnd::Create(WC_TABCONTROLW, nullptr, dwStyle, rect, pParentWnd, nID);
+        return CWnd::Create(WC_TABCONTROLW, nullptr, style, rect, parentWnd, id);
     }
     int GetItemCount() const { return int(SendMessage(TCM_GETITEMCOUNT)); }
-    BOOL GetItem(int nItem, TCITEM* pItem) const { return BOOL(SendMessage(TCM_GETITEMW, nItem, LPARAM(pItem))); }
-    BOOL SetItem(int nItem, TCITEM* pItem) { return BOOL(SendMessage(TCM_SETITEMW, nItem, LPARAM(pItem))); }
-    LONG InsertItem(int nItem, TCITEM* pItem) { return LONG(SendMessage(TCM_INSERTITEMW, nItem, LPARAM(pItem))); }
-    LONG InsertItem(int nItem, LPCTSTR lpszItem);
-    LONG InsertItem(int nItem, LPCTSTR lpszItem, int nImage);
-    BOOL DeleteItem(int nItem) { return BOOL(SendMessage(TCM_DELETEITEM, nItem)); }
+    BOOL GetItem(int item, TCITEM* pItem) const { return BOOL(SendMessage(TCM_GETITEMW, item, LPARAM(pItem))); }
+    BOOL SetItem(int item, TCITEM* pItem) { return BOOL(SendMessage(TCM_SETITEMW, item, LPARAM(pItem))); }
+    LONG InsertItem(int item, TCITEM* pItem) { return LONG(SendMessage(TCM_INSERTITEMW, item, LPARAM(pItem))); }
+    LONG InsertItem(int item, LPCTSTR lpszItem);
+    LONG InsertItem(int nItem, LPCTSTR lpszItem, int image);
+    BOOL DeleteItem(int item) { return BOOL(SendMessage(TCM_DELETEITEM, item)); }
     BOOL DeleteAllItems() { return BOOL(SendMessage(TCM_DELETEALLITEMS)); }
-    BOOL GetItemRect(int nItem, LPRECT lpRect) const
-    {
-        return BOOL(SendMessage(TCM_GETITEMRECT, nItem, LPARAM(lpRect)));
-    }
+    BOOL GetItemRect(int item, LPRECT rect) const { return BOOL(SendMessage(TCM_GETITEMRECT, item, LPARAM(rect))); }
     int GetCurSel() const { return int(SendMessage(TCM_GETCURSEL)); }
-    int SetCurSel(int nItem) { return int(SendMessage(TCM_SETCURSEL, nItem)); }
-    int HitTest(TCHITTESTINFO* pHitTestInfo) const { return int(SendMessage(TCM_HITTEST, 0, LPARAM(pHitTestInfo))); }
-    void AdjustRect(BOOL bLarger, LPRECT lpRect) { SendMessage(TCM_ADJUSTRECT, bLarger, LPARAM(lpRect)); }
+    int SetCurSel(int item) { return int(SendMessage(TCM_SETCURSEL, item)); }
+    int HitTest(TCHITTESTINFO* hitTestInfo) const { return int(SendMessage(TCM_HITTEST, 0, LPARAM(hitTestInfo))); }
+    void AdjustRect(BOOL larger, LPRECT rect) { SendMessage(TCM_ADJUSTRECT, larger, LPARAM(rect)); }
     DWORD GetExtendedStyle() { return DWORD(SendMessage(TCM_GETEXTENDEDSTYLE)); }
-    DWORD SetExtendedStyle(DWORD dwNewStyle, DWORD dwExMask = 0)
+    DWORD SetExtendedStyle(DWORD newStyle, DWORD exMask = 0)
     {
-        return DWORD(SendMessage(TCM_SETEXTENDEDSTYLE, dwExMask, dwNewStyle));
+        return DWORD(SendMessage(TCM_SETEXTENDEDSTYLE, exMask, newStyle));
     }
-    BOOL HighlightItem(int idItem, BOOL fHighlight = TRUE)
+    BOOL HighlightItem(int idItem, BOOL highlight = TRUE)
     {
-        return BOOL(SendMessage(TCM_HIGHLIGHTITEM, idItem, fHighlight));
+        return BOOL(SendMessage(TCM_HIGHLIGHTITEM, idItem, highlight));
     }
     CImageList* GetImageList() const { return CImageList::FromHandle(HIMAGELIST(SendMessage(TCM_GETIMAGELIST))); }
-    CImageList* SetImageList(CImageList* pImageList)
+    CImageList* SetImageList(CImageList* imageList)
     {
-        const HIMAGELIST list = pImageList ? pImageList->GetSafeHandle() : nullptr;
+        const HIMAGELIST list = imageList ? imageList->GetSafeHandle() : nullptr;
         return CImageList::FromHandle(HIMAGELIST(SendMessage(TCM_SETIMAGELIST, 0, LPARAM(list))));
     }
 
-    virtual void DrawItem(LPDRAWITEMSTRUCT lpDrawItemStruct) {}
+    virtual void DrawItem(LPDRAWITEMSTRUCT drawItemStruct) {}
 
 protected:
-    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pResult) override;
+    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
 };

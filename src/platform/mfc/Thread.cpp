@@ -82,22 +82,22 @@ BOOL CWinThread::PumpMessage()
     return TRUE;
 }
 
-BOOL CWinThread::PreTranslateMessage(MSG* pMsg)
+BOOL CWinThread::PreTranslateMessage(MSG* msg)
 {
-    if (!pMsg->hwnd && DispatchThreadMessage(pMsg))
+    if (!msg->hwnd && DispatchThreadMessage(msg))
         return TRUE;
-    return platform::PreTranslateMessage(pMsg);
+    return platform::PreTranslateMessage(msg);
 }
 
-BOOL CWinThread::DispatchThreadMessage(MSG* pMsg)
+BOOL CWinThread::DispatchThreadMessage(MSG* msg)
 {
-    const AFX_MSGMAP_ENTRY* entry = platform::FindEntry(GetMessageMap(), AfxMsgKind::Thread, pMsg->message, 0, 0);
+    const AFX_MSGMAP_ENTRY* entry = platform::FindEntry(GetMessageMap(), AfxMsgKind::Thread, msg->message, 0, 0);
     if (!entry)
         return FALSE;
     AfxMsgCall call;
-    call.message = pMsg->message;
-    call.wParam = pMsg->wParam;
-    call.lParam = pMsg->lParam;
+    call.message = msg->message;
+    call.wParam = msg->wParam;
+    call.lParam = msg->lParam;
     return entry->thunk(this, call);
 }
 
@@ -106,22 +106,22 @@ BOOL CWinThread::PostThreadMessage(UINT message, WPARAM wParam, LPARAM lParam)
     return ::PostThreadMessageW(m_nThreadID, message, wParam, lParam);
 }
 
-BOOL CWinThread::IsIdleMessage(MSG* pMsg)
+BOOL CWinThread::IsIdleMessage(MSG* msg)
 {
     constexpr UINT CARET_BLINK = 0x0118;
-    if (pMsg->message == UINT(WM_PAINT) || pMsg->message == CARET_BLINK)
+    if (msg->message == UINT(WM_PAINT) || msg->message == CARET_BLINK)
         return FALSE;
-    if (pMsg->message != UINT(WM_MOUSEMOVE) && pMsg->message != UINT(WM_NCMOUSEMOVE))
+    if (msg->message != UINT(WM_MOUSEMOVE) && msg->message != UINT(WM_NCMOUSEMOVE))
         return TRUE;
     // The mouse "moves" without moving whenever a window changes under it.
-    bool isSame = m_lastMouseMessage == pMsg->message && m_lastMousePosition.x == pMsg->pt.x &&
-                  m_lastMousePosition.y == pMsg->pt.y;
-    m_lastMousePosition = pMsg->pt;
-    m_lastMouseMessage = pMsg->message;
+    bool isSame =
+        m_lastMouseMessage == msg->message && m_lastMousePosition.x == msg->pt.x && m_lastMousePosition.y == msg->pt.y;
+    m_lastMousePosition = msg->pt;
+    m_lastMouseMessage = msg->message;
     return !isSame;
 }
 
-BOOL CWinThread::ProcessMessageFilter(int code, LPMSG lpMsg)
+BOOL CWinThread::ProcessMessageFilter(int code, LPMSG msg)
 {
     return FALSE;
 }
@@ -143,9 +143,9 @@ void UpdateCommands(HWND window)
 
 }
 
-BOOL CWinThread::OnIdle(LONG lCount)
+BOOL CWinThread::OnIdle(LONG count)
 {
-    if (lCount > 0) {
+    if (count > 0) {
         AfxDeleteTempMaps();
         return FALSE;
     }
@@ -176,11 +176,11 @@ BOOL CWinThread::OnIdle(LONG lCount)
     return TRUE;
 }
 
-LRESULT CWinThread::ProcessWndProcException(CException* e, const MSG* pMsg)
+LRESULT CWinThread::ProcessWndProcException(CException* e, const MSG* msg)
 {
-    if (pMsg->message == UINT(WM_CREATE))
+    if (msg->message == UINT(WM_CREATE))
         return -1; // there will be no window
-    if (pMsg->message == UINT(WM_PAINT))
-        ::ValidateRect(pMsg->hwnd, nullptr); // or it would be asked to paint for ever
+    if (msg->message == UINT(WM_PAINT))
+        ::ValidateRect(msg->hwnd, nullptr); // or it would be asked to paint for ever
     return 0;
 }

@@ -22,18 +22,14 @@ static BOOL PrintView(CCmdTarget* target, AfxMsgCall& call)
 
 BEGIN_MESSAGE_MAP(CView, CWnd)
 {AfxMsgKind::Window, UINT(WM_PRINTCLIENT), 0, 0, 0, nullptr, &PrintView},
-ON_WM_CREATE()
-ON_WM_DESTROY()
-ON_WM_PAINT()
-ON_WM_MOUSEACTIVATE()
-ON_MESSAGE(WM_INITIALUPDATE, &CView::OnInitialUpdateMessage)
-ON_UPDATE_COMMAND_UI(ID_WINDOW_SPLIT, &CView::OnUpdateSplitCmd)
-ON_COMMAND_EX(ID_WINDOW_SPLIT, &CView::OnSplitCmd)
-ON_UPDATE_COMMAND_UI(ID_NEXT_PANE, &CView::OnUpdateNextPaneMenu)
-ON_COMMAND_EX(ID_NEXT_PANE, &CView::OnNextPaneCmd)
-ON_UPDATE_COMMAND_UI(ID_PREV_PANE, &CView::OnUpdateNextPaneMenu)
-ON_COMMAND_EX(ID_PREV_PANE, &CView::OnNextPaneCmd)
-END_MESSAGE_MAP()
+    ON_WM_CREATE() ON_WM_DESTROY() ON_WM_PAINT() ON_WM_MOUSEACTIVATE()
+        ON_MESSAGE(WM_INITIALUPDATE, &CView::OnInitialUpdateMessage)
+            ON_UPDATE_COMMAND_UI(ID_WINDOW_SPLIT, &CView::OnUpdateSplitCmd)
+                ON_COMMAND_EX(ID_WINDOW_SPLIT, &CView::OnSplitCmd)
+                    ON_UPDATE_COMMAND_UI(ID_NEXT_PANE, &CView::OnUpdateNextPaneMenu)
+                        ON_COMMAND_EX(ID_NEXT_PANE, &CView::OnNextPaneCmd)
+                            ON_UPDATE_COMMAND_UI(ID_PREV_PANE, &CView::OnUpdateNextPaneMenu)
+                                ON_COMMAND_EX(ID_PREV_PANE, &CView::OnNextPaneCmd) END_MESSAGE_MAP()
 
 CView::~CView()
 {
@@ -72,23 +68,23 @@ void CView::OnDestroy()
     CWnd::OnDestroy();
 }
 
-void CView::CalcWindowRect(LPRECT lpClientRect, UINT nAdjustType)
+void CView::CalcWindowRect(LPRECT clientRect, UINT adjustType)
 {
-    CWnd::CalcWindowRect(lpClientRect, nAdjustType);
-    if (nAdjustType != adjustOutside)
+    CWnd::CalcWindowRect(clientRect, adjustType);
+    if (adjustType != adjustOutside)
         return;
     if (GetStyle() & WS_VSCROLL)
-        lpClientRect->right += afxData.cxVScroll;
+        clientRect->right += afxData.cxVScroll;
     if (GetStyle() & WS_HSCROLL)
-        lpClientRect->bottom += afxData.cyHScroll;
+        clientRect->bottom += afxData.cyHScroll;
 }
 
 // --- Commands: the view, then its document
 
-BOOL CView::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+BOOL CView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
     HWND window = m_hWnd;
-    if (CWnd::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo))
+    if (CWnd::OnCmdMsg(id, code, extra, handlerInfo))
         return TRUE;
     if ((window && FromHandlePermanent(window) != this) || !m_pDocument)
         return FALSE;
@@ -97,7 +93,7 @@ BOOL CView::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHan
         ~Routing() { AfxGetThreadState()->m_pRoutingView = outer; }
         CView* outer;
     } routing(this);
-    return m_pDocument->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo);
+    return m_pDocument->OnCmdMsg(id, code, extra, handlerInfo);
 }
 
 // --- Contents
@@ -113,12 +109,12 @@ LRESULT CView::OnInitialUpdateMessage(WPARAM, LPARAM)
     return 0;
 }
 
-void CView::OnUpdate(CView* pSender, LPARAM lHint, CObject* pHint)
+void CView::OnUpdate(CView* sender, LPARAM hint, CObject* pHint)
 {
     Invalidate(TRUE);
 }
 
-void CView::OnPrepareDC(CDC* pDC) {}
+void CView::OnPrepareDC(CDC* dc) {}
 
 void CView::OnPaint()
 {
@@ -129,20 +125,20 @@ void CView::OnPaint()
 
 // --- Activation
 
-void CView::OnActivateView(BOOL bActivate, CView* pActivateView, CView* pDeactiveView)
+void CView::OnActivateView(BOOL activate, CView* activateView, CView* deactiveView)
 {
-    if (bActivate && IsTopParentActive())
+    if (activate && IsTopParentActive())
         SetFocus();
 }
 
-int CView::OnMouseActivate(CWnd* pDesktopWnd, UINT nHitTest, UINT message)
+int CView::OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message)
 {
     HWND window = m_hWnd;
-    int answer = CWnd::OnMouseActivate(pDesktopWnd, nHitTest, message);
+    int answer = CWnd::OnMouseActivate(desktopWnd, hitTest, message);
     CFrameWnd* frame = GetParentFrame();
     if (answer == MA_NOACTIVATE || answer == MA_NOACTIVATEANDEAT || !frame)
         return answer;
-    if (pDesktopWnd != frame && !frame->IsChild(pDesktopWnd) && pDesktopWnd != frame->GetTopLevelFrame())
+    if (desktopWnd != frame && !frame->IsChild(desktopWnd) && desktopWnd != frame->GetTopLevelFrame())
         return answer;
     // Controls in the view keep the focus; only then is the view itself active.
     HWND focus = ::GetFocus();
@@ -155,54 +151,54 @@ int CView::OnMouseActivate(CWnd* pDesktopWnd, UINT nHitTest, UINT message)
 
 // --- Splitters around the view
 
-CSplitterWnd* CView::GetParentSplitter(const CWnd* pWnd, BOOL bAnyState)
+CSplitterWnd* CView::GetParentSplitter(const CWnd* window, BOOL anyState)
 {
-    for (HWND parent = pWnd->m_hWnd; parent; parent = ::GetParent(parent)) {
-        if (!bAnyState && ::IsIconic(parent))
+    for (HWND parent = window->m_hWnd; parent; parent = ::GetParent(parent)) {
+        if (!anyState && ::IsIconic(parent))
             return nullptr;
-        if (parent != pWnd->m_hWnd)
+        if (parent != window->m_hWnd)
             if (auto* splitter = DYNAMIC_DOWNCAST(CSplitterWnd, FromHandlePermanent(parent)))
                 return splitter;
     }
     return nullptr;
 }
 
-CScrollBar* CView::GetScrollBarCtrl(int nBar) const
+CScrollBar* CView::GetScrollBarCtrl(int bar) const
 {
     // Panes of one row or column share a bar of the splitter.
-    if (GetStyle() & (nBar == SB_HORZ ? WS_HSCROLL : WS_VSCROLL))
+    if (GetStyle() & (bar == SB_HORZ ? WS_HSCROLL : WS_VSCROLL))
         return nullptr;
     CSplitterWnd* splitter = GetParentSplitter(this, TRUE);
     int row, column;
     if (!splitter || !splitter->IsChildPane(const_cast<CView*>(this), &row, &column))
         return nullptr;
-    UINT id = nBar == SB_HORZ ? UINT(AFX_IDW_HSCROLL_FIRST + column) : UINT(AFX_IDW_VSCROLL_FIRST + row);
+    UINT id = bar == SB_HORZ ? UINT(AFX_IDW_HSCROLL_FIRST + column) : UINT(AFX_IDW_VSCROLL_FIRST + row);
     return static_cast<CScrollBar*>(FromHandlePermanent(::GetDlgItem(splitter->m_hWnd, int(id))));
 }
 
-void CView::OnUpdateSplitCmd(CCmdUI* pCmdUI)
+void CView::OnUpdateSplitCmd(CCmdUI* cmdUI)
 {
     CSplitterWnd* splitter = GetParentSplitter(this, FALSE);
-    pCmdUI->Enable(splitter && !splitter->IsTracking());
+    cmdUI->Enable(splitter && !splitter->IsTracking());
 }
 
-BOOL CView::OnSplitCmd(UINT nID)
+BOOL CView::OnSplitCmd(UINT id)
 {
     CSplitterWnd* splitter = GetParentSplitter(this, FALSE);
     return splitter && !splitter->IsTracking() && (splitter->DoKeyboardSplit(), TRUE);
 }
 
-void CView::OnUpdateNextPaneMenu(CCmdUI* pCmdUI)
+void CView::OnUpdateNextPaneMenu(CCmdUI* cmdUI)
 {
     CSplitterWnd* splitter = GetParentSplitter(this, FALSE);
-    pCmdUI->Enable(splitter && splitter->CanActivateNext(pCmdUI->m_nID == ID_PREV_PANE));
+    cmdUI->Enable(splitter && splitter->CanActivateNext(cmdUI->m_nID == ID_PREV_PANE));
 }
 
-BOOL CView::OnNextPaneCmd(UINT nID)
+BOOL CView::OnNextPaneCmd(UINT id)
 {
     CSplitterWnd* splitter = GetParentSplitter(this, FALSE);
     if (!splitter)
         return FALSE;
-    splitter->ActivateNext(nID == ID_PREV_PANE);
+    splitter->ActivateNext(id == ID_PREV_PANE);
     return TRUE;
 }

@@ -12,7 +12,7 @@ const CWnd CWnd::wndNoTopMost(HWND_NOTOPMOST);
 
 CWnd::CWnd() = default;
 
-CWnd::CWnd(HWND hWnd) : m_hWnd(hWnd) {}
+CWnd::CWnd(HWND window) : m_hWnd(window) {}
 
 CWnd::~CWnd()
 {
@@ -23,14 +23,14 @@ CWnd::~CWnd()
 
 // --- Handles and objects
 
-CWnd* CWnd::FromHandle(HWND hWnd)
+CWnd* CWnd::FromHandle(HWND window)
 {
-    return AfxGetThreadState()->m_windows.FindOrMake(hWnd, [=] { return new CWnd(hWnd); });
+    return AfxGetThreadState()->m_windows.FindOrMake(window, [=] { return new CWnd(window); });
 }
 
-CWnd* CWnd::FromHandlePermanent(HWND hWnd)
+CWnd* CWnd::FromHandlePermanent(HWND window)
 {
-    return AfxGetThreadState()->m_windows.Permanent(hWnd);
+    return AfxGetThreadState()->m_windows.Permanent(window);
 }
 
 void CWnd::DeleteTempMap()
@@ -38,12 +38,12 @@ void CWnd::DeleteTempMap()
     AfxGetThreadState()->m_windows.DeleteTemporaries([](CWnd& wnd) { wnd.m_hWnd = nullptr; });
 }
 
-BOOL CWnd::Attach(HWND hWndNew)
+BOOL CWnd::Attach(HWND wndNew)
 {
-    if (!hWndNew)
+    if (!wndNew)
         return FALSE;
-    m_hWnd = hWndNew;
-    AfxGetThreadState()->m_windows.Attach(hWndNew, this);
+    m_hWnd = wndNew;
+    AfxGetThreadState()->m_windows.Attach(wndNew, this);
     return TRUE;
 }
 
@@ -71,20 +71,20 @@ static void TakeOver(CWnd& object, HWND window)
     ::SetWindowLongPtrW(window, GWLP_WNDPROC, LONG_PTR(&AfxWndProc));
 }
 
-BOOL CWnd::SubclassWindow(HWND hWnd)
+BOOL CWnd::SubclassWindow(HWND window)
 {
-    if (!::IsWindow(hWnd) || !Attach(hWnd))
+    if (!::IsWindow(window) || !Attach(window))
         return FALSE;
     PreSubclassWindow();
-    if (m_hWnd != hWnd || !::IsWindow(hWnd))
+    if (m_hWnd != window || !::IsWindow(window))
         return FALSE;
-    TakeOver(*this, hWnd);
+    TakeOver(*this, window);
     return TRUE;
 }
 
-BOOL CWnd::SubclassDlgItem(UINT nID, CWnd* pParent)
+BOOL CWnd::SubclassDlgItem(UINT id, CWnd* parent)
 {
-    return SubclassWindow(::GetDlgItem(pParent->m_hWnd, int(nID)));
+    return SubclassWindow(::GetDlgItem(parent->m_hWnd, int(id)));
 }
 
 HWND CWnd::UnsubclassWindow()
@@ -146,29 +146,29 @@ BOOL CWnd::PreCreateWindow(CREATESTRUCT& cs)
     return TRUE;
 }
 
-BOOL CWnd::CreateEx(DWORD dwExStyle, LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwStyle, const RECT& rect,
-                    CWnd* pParentWnd, UINT nID, LPVOID lpParam)
+BOOL CWnd::CreateEx(DWORD exStyle, LPCTSTR className, LPCTSTR windowName, DWORD style, const RECT& rect,
+                    CWnd* parentWnd, UINT id, LPVOID param)
 {
-    return CreateEx(dwExStyle, lpszClassName, lpszWindowName, dwStyle, rect.left, rect.top, rect.right - rect.left,
-                    rect.bottom - rect.top, AfxGetSafeHwnd(pParentWnd), HMENU(UINT_PTR(nID)), lpParam);
+    return CreateEx(exStyle, className, windowName, style, rect.left, rect.top, rect.right - rect.left,
+                    rect.bottom - rect.top, AfxGetSafeHwnd(parentWnd), HMENU(UINT_PTR(id)), param);
 }
 
-BOOL CWnd::CreateEx(DWORD dwExStyle, LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwStyle, int x, int y,
-                    int nWidth, int nHeight, HWND hWndParent, HMENU nIDorHMenu, LPVOID lpParam)
+BOOL CWnd::CreateEx(DWORD exStyle, LPCTSTR className, LPCTSTR windowName, DWORD style, int x, int y, int width,
+                    int height, HWND wndParent, HMENU iDorHMenu, LPVOID param)
 {
     CREATESTRUCT cs{};
-    cs.dwExStyle = dwExStyle;
-    cs.lpszClass = lpszClassName;
-    cs.lpszName = lpszWindowName;
-    cs.style = LONG(dwStyle);
+    cs.dwExStyle = exStyle;
+    cs.lpszClass = className;
+    cs.lpszName = windowName;
+    cs.style = LONG(style);
     cs.x = x;
     cs.y = y;
-    cs.cx = nWidth;
-    cs.cy = nHeight;
-    cs.hwndParent = hWndParent;
-    cs.hMenu = nIDorHMenu;
+    cs.cx = width;
+    cs.cy = height;
+    cs.hwndParent = wndParent;
+    cs.hMenu = iDorHMenu;
     cs.hInstance = AfxGetInstanceHandle();
-    cs.lpCreateParams = lpParam;
+    cs.lpCreateParams = param;
     if (!PreCreateWindow(cs)) {
         PostNcDestroy();
         return FALSE;
@@ -188,10 +188,10 @@ BOOL CWnd::CreateEx(DWORD dwExStyle, LPCTSTR lpszClassName, LPCTSTR lpszWindowNa
     return window != nullptr;
 }
 
-BOOL CWnd::Create(LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwStyle, const RECT& rect, CWnd* pParentWnd,
-                  UINT nID, CCreateContext* pContext)
+BOOL CWnd::Create(LPCTSTR className, LPCTSTR windowName, DWORD style, const RECT& rect, CWnd* parentWnd, UINT id,
+                  CCreateContext* context)
 {
-    return CreateEx(0, lpszClassName, lpszWindowName, dwStyle | WS_CHILD, rect, pParentWnd, nID, pContext);
+    return CreateEx(0, className, windowName, style | WS_CHILD, rect, parentWnd, id, context);
 }
 
 // --- The end

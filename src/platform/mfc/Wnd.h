@@ -111,24 +111,24 @@ public:
     operator HWND() const { return m_hWnd; }
     HWND GetSafeHwnd() const { return m_hWnd; } // not for null pointers; AfxGetSafeHwnd() is
     bool operator==(const CWnd& wnd) const { return m_hWnd == wnd.m_hWnd; }
-    static CWnd* FromHandle(HWND hWnd);
-    static CWnd* FromHandlePermanent(HWND hWnd);
+    static CWnd* FromHandle(HWND window);
+    static CWnd* FromHandlePermanent(HWND window);
     static void DeleteTempMap();
-    BOOL Attach(HWND hWndNew);
+    BOOL Attach(HWND wndNew);
     HWND Detach();
-    BOOL SubclassWindow(HWND hWnd);
-    BOOL SubclassDlgItem(UINT nID, CWnd* pParent);
+    BOOL SubclassWindow(HWND window);
+    BOOL SubclassDlgItem(UINT id, CWnd* parent);
     HWND UnsubclassWindow();
     virtual void PreSubclassWindow() {}
     virtual WNDPROC* GetSuperWndProcAddr();
 
     // --- Life
-    virtual BOOL Create(LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwStyle, const RECT& rect,
-                        CWnd* pParentWnd, UINT nID, CCreateContext* pContext = nullptr);
-    virtual BOOL CreateEx(DWORD dwExStyle, LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwStyle, int x, int y,
-                          int nWidth, int nHeight, HWND hWndParent, HMENU nIDorHMenu, LPVOID lpParam = nullptr);
-    virtual BOOL CreateEx(DWORD dwExStyle, LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwStyle,
-                          const RECT& rect, CWnd* pParentWnd, UINT nID, LPVOID lpParam = nullptr);
+    virtual BOOL Create(LPCTSTR className, LPCTSTR windowName, DWORD style, const RECT& rect, CWnd* parentWnd, UINT id,
+                        CCreateContext* context = nullptr);
+    virtual BOOL CreateEx(DWORD exStyle, LPCTSTR className, LPCTSTR windowName, DWORD style, int x, int y, int width,
+                          int height, HWND wndParent, HMENU iDorHMenu, LPVOID param = nullptr);
+    virtual BOOL CreateEx(DWORD exStyle, LPCTSTR className, LPCTSTR windowName, DWORD style, const RECT& rect,
+                          CWnd* parentWnd, UINT id, LPVOID param = nullptr);
     virtual BOOL PreCreateWindow(CREATESTRUCT& cs);
     virtual BOOL DestroyWindow();
     virtual void PostNcDestroy() {}
@@ -136,18 +136,12 @@ public:
     // --- Data of the window
     DWORD GetStyle() const { return DWORD(::GetWindowLongPtrW(m_hWnd, GWL_STYLE)); }
     DWORD GetExStyle() const { return DWORD(::GetWindowLongPtrW(m_hWnd, GWL_EXSTYLE)); }
-    BOOL ModifyStyle(DWORD dwRemove, DWORD dwAdd, UINT nFlags = 0)
-    {
-        return ModifyStyle(m_hWnd, dwRemove, dwAdd, nFlags);
-    }
-    BOOL ModifyStyleEx(DWORD dwRemove, DWORD dwAdd, UINT nFlags = 0)
-    {
-        return ModifyStyleEx(m_hWnd, dwRemove, dwAdd, nFlags);
-    }
-    static BOOL ModifyStyle(HWND hWnd, DWORD dwRemove, DWORD dwAdd, UINT nFlags);
-    static BOOL ModifyStyleEx(HWND hWnd, DWORD dwRemove, DWORD dwAdd, UINT nFlags);
+    BOOL ModifyStyle(DWORD remove, DWORD add, UINT flags = 0) { return ModifyStyle(m_hWnd, remove, add, flags); }
+    BOOL ModifyStyleEx(DWORD remove, DWORD add, UINT flags = 0) { return ModifyStyleEx(m_hWnd, remove, add, flags); }
+    static BOOL ModifyStyle(HWND window, DWORD remove, DWORD add, UINT flags);
+    static BOOL ModifyStyleEx(HWND window, DWORD remove, DWORD add, UINT flags);
     int GetDlgCtrlID() const { return int(::GetWindowLongPtrW(m_hWnd, GWLP_ID)); }
-    int SetDlgCtrlID(int nID) { return int(::SetWindowLongPtrW(m_hWnd, GWLP_ID, nID)); }
+    int SetDlgCtrlID(int id) { return int(::SetWindowLongPtrW(m_hWnd, GWLP_ID, id)); }
 
     // --- Messages
     LRESULT SendMessage(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const
@@ -162,66 +156,63 @@ public:
     {
         return ::SendNotifyMessageW(m_hWnd, message, wParam, lParam);
     }
-    void SendMessageToDescendants(UINT message, WPARAM wParam = 0, LPARAM lParam = 0, BOOL bDeep = TRUE,
-                                  BOOL bOnlyPerm = FALSE)
+    void SendMessageToDescendants(UINT message, WPARAM wParam = 0, LPARAM lParam = 0, BOOL deep = TRUE,
+                                  BOOL onlyPerm = FALSE)
     {
-        SendMessageToDescendants(m_hWnd, message, wParam, lParam, bDeep, bOnlyPerm);
+        SendMessageToDescendants(m_hWnd, message, wParam, lParam, deep, onlyPerm);
     }
-    static void SendMessageToDescendants(HWND hWnd, UINT message, WPARAM wParam, LPARAM lParam, BOOL bDeep,
-                                         BOOL bOnlyPerm);
+    static void SendMessageToDescendants(HWND window, UINT message, WPARAM wParam, LPARAM lParam, BOOL deep,
+                                         BOOL onlyPerm);
     static const MSG* GetCurrentMessage();
-    virtual BOOL PreTranslateMessage(MSG* pMsg);
-    BOOL PreTranslateInput(LPMSG lpMsg); // as a dialog does it
-    static BOOL WalkPreTranslateTree(HWND hWndStop, MSG* pMsg);
+    virtual BOOL PreTranslateMessage(MSG* msg);
+    BOOL PreTranslateInput(LPMSG msg); // as a dialog does it
+    static BOOL WalkPreTranslateTree(HWND wndStop, MSG* msg);
 
     // --- Text and font
-    void SetWindowText(LPCTSTR lpszString) { ::SetWindowTextW(m_hWnd, lpszString); }
-    int GetWindowText(LPTSTR lpszStringBuf, int nMaxCount) const
-    {
-        return ::GetWindowTextW(m_hWnd, lpszStringBuf, nMaxCount);
-    }
+    void SetWindowText(LPCTSTR string) { ::SetWindowTextW(m_hWnd, string); }
+    int GetWindowText(LPTSTR stringBuf, int maxCount) const { return ::GetWindowTextW(m_hWnd, stringBuf, maxCount); }
     void GetWindowText(CString& rString) const;
     int GetWindowTextLength() const { return ::GetWindowTextLengthW(m_hWnd); }
-    void SetFont(CFont* pFont, BOOL bRedraw = TRUE);
+    void SetFont(CFont* font, BOOL redraw = TRUE);
     CFont* GetFont() const { return CFont::FromHandle(HFONT(SendMessage(WM_GETFONT))); }
 
     // --- Menu
     CMenu* GetMenu() const { return CMenu::FromHandle(::GetMenu(m_hWnd)); }
-    BOOL SetMenu(CMenu* pMenu) { return ::SetMenu(m_hWnd, pMenu ? pMenu->m_hMenu : nullptr); }
+    BOOL SetMenu(CMenu* menu) { return ::SetMenu(m_hWnd, menu ? menu->m_hMenu : nullptr); }
     void DrawMenuBar() { ::DrawMenuBar(m_hWnd); }
-    CMenu* GetSystemMenu(BOOL bRevert) const { return CMenu::FromHandle(::GetSystemMenu(m_hWnd, bRevert)); }
-    BOOL HiliteMenuItem(CMenu* pMenu, UINT nIDHiliteItem, UINT nHilite)
+    CMenu* GetSystemMenu(BOOL revert) const { return CMenu::FromHandle(::GetSystemMenu(m_hWnd, revert)); }
+    BOOL HiliteMenuItem(CMenu* menu, UINT idHiliteItem, UINT hilite)
     {
-        return ::HiliteMenuItem(m_hWnd, pMenu->m_hMenu, nIDHiliteItem, nHilite);
+        return ::HiliteMenuItem(m_hWnd, menu->m_hMenu, idHiliteItem, hilite);
     }
 
     // --- Place and state
     BOOL IsIconic() const { return ::IsIconic(m_hWnd); }
     BOOL IsZoomed() const { return ::IsZoomed(m_hWnd); }
-    void MoveWindow(int x, int y, int nWidth, int nHeight, BOOL bRepaint = TRUE)
+    void MoveWindow(int x, int y, int width, int height, BOOL repaint = TRUE)
     {
-        ::MoveWindow(m_hWnd, x, y, nWidth, nHeight, bRepaint);
+        ::MoveWindow(m_hWnd, x, y, width, height, repaint);
     }
-    void MoveWindow(LPCRECT r, BOOL bRepaint = TRUE)
+    void MoveWindow(LPCRECT r, BOOL repaint = TRUE)
     {
-        MoveWindow(r->left, r->top, r->right - r->left, r->bottom - r->top, bRepaint);
+        MoveWindow(r->left, r->top, r->right - r->left, r->bottom - r->top, repaint);
     }
-    int SetWindowRgn(HRGN hRgn, BOOL bRedraw) { return ::SetWindowRgn(m_hWnd, hRgn, bRedraw); }
-    int GetWindowRgn(HRGN hRgn) const { return ::GetWindowRgn(m_hWnd, hRgn); }
-    BOOL SetWindowPos(const CWnd* pWndInsertAfter, int x, int y, int cx, int cy, UINT nFlags);
+    int SetWindowRgn(HRGN rgn, BOOL redraw) { return ::SetWindowRgn(m_hWnd, rgn, redraw); }
+    int GetWindowRgn(HRGN rgn) const { return ::GetWindowRgn(m_hWnd, rgn); }
+    BOOL SetWindowPos(const CWnd* wndInsertAfter, int x, int y, int cx, int cy, UINT flags);
     UINT ArrangeIconicWindows() { return 0; }
     void BringWindowToTop() { ::BringWindowToTop(m_hWnd); }
-    void GetWindowRect(LPRECT lpRect) const { ::GetWindowRect(m_hWnd, lpRect); }
-    void GetClientRect(LPRECT lpRect) const { ::GetClientRect(m_hWnd, lpRect); }
+    void GetWindowRect(LPRECT rect) const { ::GetWindowRect(m_hWnd, rect); }
+    void GetClientRect(LPRECT rect) const { ::GetClientRect(m_hWnd, rect); }
     BOOL GetWindowPlacement(WINDOWPLACEMENT* lpwndpl) const;
     BOOL SetWindowPlacement(const WINDOWPLACEMENT* lpwndpl);
-    void CenterWindow(CWnd* pAlternateOwner = nullptr);
-    virtual void CalcWindowRect(LPRECT lpClientRect, UINT nAdjustType = adjustBorder);
-    BOOL ShowWindow(int nCmdShow) { return ::ShowWindow(m_hWnd, nCmdShow); }
+    void CenterWindow(CWnd* alternateOwner = nullptr);
+    virtual void CalcWindowRect(LPRECT clientRect, UINT adjustType = adjustBorder);
+    BOOL ShowWindow(int cmdShow) { return ::ShowWindow(m_hWnd, cmdShow); }
     BOOL IsWindowVisible() const { return ::IsWindowVisible(m_hWnd); }
-    void ShowOwnedPopups(BOOL bShow = TRUE) { ::ShowOwnedPopups(m_hWnd, bShow); }
+    void ShowOwnedPopups(BOOL show = TRUE) { ::ShowOwnedPopups(m_hWnd, show); }
     BOOL IsWindowEnabled() const { return ::IsWindowEnabled(m_hWnd); }
-    BOOL EnableWindow(BOOL bEnable = TRUE) { return ::EnableWindow(m_hWnd, bEnable); }
+    BOOL EnableWindow(BOOL enable = TRUE) { return ::EnableWindow(m_hWnd, enable); }
     CWnd* SetActiveWindow() { return FromHandle(::SetActiveWindow(m_hWnd)); }
     static CWnd* GetActiveWindow() { return FromHandle(::GetActiveWindow()); }
     BOOL SetForegroundWindow() { return ::SetForegroundWindow(m_hWnd); }
@@ -231,151 +222,148 @@ public:
     CWnd* SetCapture() { return FromHandle(::SetCapture(m_hWnd)); }
     static CWnd* GetCapture() { return FromHandle(::GetCapture()); }
     static CWnd* GetDesktopWindow() { return FromHandle(::GetDesktopWindow()); }
-    BOOL SetLayeredWindowAttributes(COLORREF crKey, BYTE bAlpha, DWORD dwFlags)
+    BOOL SetLayeredWindowAttributes(COLORREF crKey, BYTE alpha, DWORD flags)
     {
-        return ::SetLayeredWindowAttributes(m_hWnd, crKey, bAlpha, dwFlags);
+        return ::SetLayeredWindowAttributes(m_hWnd, crKey, alpha, flags);
     }
-    BOOL UpdateLayeredWindow(CDC* pDCDst, POINT* pptDst, SIZE* psize, CDC* pDCSrc, POINT* pptSrc, COLORREF crKey,
-                             BLENDFUNCTION* pblend, DWORD dwFlags);
+    BOOL UpdateLayeredWindow(CDC* dcDst, POINT* pptDst, SIZE* psize, CDC* dcSrc, POINT* pptSrc, COLORREF crKey,
+                             BLENDFUNCTION* pblend, DWORD flags);
 
-    void ClientToScreen(LPPOINT lpPoint) const { ::ClientToScreen(m_hWnd, lpPoint); }
-    void ClientToScreen(LPRECT lpRect) const;
-    void ScreenToClient(LPPOINT lpPoint) const { ::ScreenToClient(m_hWnd, lpPoint); }
-    void ScreenToClient(LPRECT lpRect) const;
-    void MapWindowPoints(CWnd* pwndTo, LPPOINT lpPoint, UINT nCount) const
+    void ClientToScreen(LPPOINT point) const { ::ClientToScreen(m_hWnd, point); }
+    void ClientToScreen(LPRECT rect) const;
+    void ScreenToClient(LPPOINT point) const { ::ScreenToClient(m_hWnd, point); }
+    void ScreenToClient(LPRECT rect) const;
+    void MapWindowPoints(CWnd* pwndTo, LPPOINT point, UINT count) const
     {
-        ::MapWindowPoints(m_hWnd, pwndTo ? pwndTo->m_hWnd : nullptr, lpPoint, nCount);
+        ::MapWindowPoints(m_hWnd, pwndTo ? pwndTo->m_hWnd : nullptr, point, count);
     }
-    void MapWindowPoints(CWnd* pwndTo, LPRECT lpRect) const
+    void MapWindowPoints(CWnd* pwndTo, LPRECT rect) const
     {
-        MapWindowPoints(pwndTo, reinterpret_cast<LPPOINT>(lpRect), 2);
+        MapWindowPoints(pwndTo, reinterpret_cast<LPPOINT>(rect), 2);
     }
 
     // --- Painting
-    CDC* BeginPaint(LPPAINTSTRUCT lpPaint) { return CDC::FromHandle(::BeginPaint(m_hWnd, lpPaint)); }
-    void EndPaint(LPPAINTSTRUCT lpPaint) { ::EndPaint(m_hWnd, lpPaint); }
+    CDC* BeginPaint(LPPAINTSTRUCT paint) { return CDC::FromHandle(::BeginPaint(m_hWnd, paint)); }
+    void EndPaint(LPPAINTSTRUCT paint) { ::EndPaint(m_hWnd, paint); }
     CDC* GetDC() { return CDC::FromHandle(::GetDC(m_hWnd)); }
     CDC* GetWindowDC() { return CDC::FromHandle(::GetWindowDC(m_hWnd)); }
     CDC* GetDCEx(CRgn* prgnClip, DWORD flags)
     {
         return CDC::FromHandle(::GetDCEx(m_hWnd, prgnClip ? HRGN(*prgnClip) : nullptr, flags));
     }
-    int ReleaseDC(CDC* pDC) { return ::ReleaseDC(m_hWnd, pDC->m_hDC); }
-    void Print(CDC* pDC, DWORD dwFlags) const { SendMessage(WM_PRINT, WPARAM(pDC->m_hDC), dwFlags); }
-    void PrintClient(CDC* pDC, DWORD dwFlags) const { SendMessage(WM_PRINTCLIENT, WPARAM(pDC->m_hDC), dwFlags); }
+    int ReleaseDC(CDC* dc) { return ::ReleaseDC(m_hWnd, dc->m_hDC); }
+    void Print(CDC* dc, DWORD flags) const { SendMessage(WM_PRINT, WPARAM(dc->m_hDC), flags); }
+    void PrintClient(CDC* dc, DWORD flags) const { SendMessage(WM_PRINTCLIENT, WPARAM(dc->m_hDC), flags); }
     void UpdateWindow() { ::UpdateWindow(m_hWnd); }
-    void SetRedraw(BOOL bRedraw = TRUE) { SendMessage(WM_SETREDRAW, WPARAM(bRedraw)); }
-    BOOL GetUpdateRect(LPRECT lpRect, BOOL bErase = FALSE) { return ::GetUpdateRect(m_hWnd, lpRect, bErase); }
-    int GetUpdateRgn(CRgn* pRgn, BOOL bErase = FALSE) { return ::GetUpdateRgn(m_hWnd, *pRgn, bErase); }
-    void Invalidate(BOOL bErase = TRUE) { ::InvalidateRect(m_hWnd, nullptr, bErase); }
-    void InvalidateRect(LPCRECT lpRect, BOOL bErase = TRUE) { ::InvalidateRect(m_hWnd, lpRect, bErase); }
-    void InvalidateRgn(CRgn* pRgn, BOOL bErase = TRUE)
-    {
-        ::InvalidateRgn(m_hWnd, pRgn ? HRGN(*pRgn) : nullptr, bErase);
-    }
-    void ValidateRect(LPCRECT lpRect) { ::ValidateRect(m_hWnd, lpRect); }
-    void ValidateRgn(CRgn* pRgn) { ::ValidateRgn(m_hWnd, pRgn ? HRGN(*pRgn) : nullptr); }
-    BOOL RedrawWindow(LPCRECT lpRectUpdate = nullptr, CRgn* prgnUpdate = nullptr,
+    void SetRedraw(BOOL redraw = TRUE) { SendMessage(WM_SETREDRAW, WPARAM(redraw)); }
+    BOOL GetUpdateRect(LPRECT rect, BOOL erase = FALSE) { return ::GetUpdateRect(m_hWnd, rect, erase); }
+    int GetUpdateRgn(CRgn* rgn, BOOL erase = FALSE) { return ::GetUpdateRgn(m_hWnd, *rgn, erase); }
+    void Invalidate(BOOL erase = TRUE) { ::InvalidateRect(m_hWnd, nullptr, erase); }
+    void InvalidateRect(LPCRECT rect, BOOL erase = TRUE) { ::InvalidateRect(m_hWnd, rect, erase); }
+    void InvalidateRgn(CRgn* rgn, BOOL erase = TRUE) { ::InvalidateRgn(m_hWnd, rgn ? HRGN(*rgn) : nullptr, erase); }
+    void ValidateRect(LPCRECT rect) { ::ValidateRect(m_hWnd, rect); }
+    void ValidateRgn(CRgn* rgn) { ::ValidateRgn(m_hWnd, rgn ? HRGN(*rgn) : nullptr); }
+    BOOL RedrawWindow(LPCRECT rectUpdate = nullptr, CRgn* prgnUpdate = nullptr,
                       UINT flags = RDW_INVALIDATE | RDW_UPDATENOW | RDW_ERASE)
     {
-        return ::RedrawWindow(m_hWnd, lpRectUpdate, prgnUpdate ? HRGN(*prgnUpdate) : nullptr, flags);
+        return ::RedrawWindow(m_hWnd, rectUpdate, prgnUpdate ? HRGN(*prgnUpdate) : nullptr, flags);
     }
     BOOL LockWindowUpdate() { return ::LockWindowUpdate(m_hWnd); }
     static void UnlockWindowUpdate() { ::LockWindowUpdate(nullptr); }
 
     // --- Layout: bars take their parts of the client area by WM_SIZEPARENT, one child gets what is left
     enum RepositionFlags { reposDefault = 0, reposQuery = 1, reposExtra = 2, reposNoPosLeftOver = 0x8000 };
-    void RepositionBars(UINT nIDFirst, UINT nIDLast, UINT nIDLeftOver, UINT nFlag = reposDefault,
-                        LPRECT lpRectParam = nullptr, LPCRECT lpRectClient = nullptr, BOOL bStretch = TRUE);
+    void RepositionBars(UINT idFirst, UINT idLast, UINT idLeftOver, UINT flag = reposDefault,
+                        LPRECT rectParam = nullptr, LPCRECT rectClient = nullptr, BOOL stretch = TRUE);
 
     // --- Timers
-    UINT_PTR SetTimer(UINT_PTR nIDEvent, UINT nElapse, TIMERPROC lpfnTimer = nullptr)
+    UINT_PTR SetTimer(UINT_PTR idEvent, UINT elapse, TIMERPROC timer = nullptr)
     {
-        return ::SetTimer(m_hWnd, nIDEvent, nElapse, lpfnTimer);
+        return ::SetTimer(m_hWnd, idEvent, elapse, timer);
     }
-    BOOL KillTimer(UINT_PTR nIDEvent) { return ::KillTimer(m_hWnd, nIDEvent); }
+    BOOL KillTimer(UINT_PTR idEvent) { return ::KillTimer(m_hWnd, idEvent); }
 
     // --- Tooltips of the windows inside this one
-    BOOL EnableToolTips(BOOL bEnable = TRUE);
-    static void CancelToolTips(BOOL bKeys = FALSE);
-    void FilterToolTipMessage(MSG* pMsg);
-    // The id of the tool at the point, or -1. A heap text in pTI->lpszText passes to the caller, who frees it.
-    virtual INT_PTR OnToolHitTest(CPoint point, TOOLINFO* pTI) const;
+    BOOL EnableToolTips(BOOL enable = TRUE);
+    static void CancelToolTips(BOOL keys = FALSE);
+    void FilterToolTipMessage(MSG* msg);
+    // The id of the tool at the point, or -1. A heap text in ti->text passes to the caller, who frees it.
+    virtual INT_PTR OnToolHitTest(CPoint point, TOOLINFO* ti) const;
 
     // --- Dialog items
-    void CheckDlgButton(int nIDButton, UINT nCheck) { ::CheckDlgButton(m_hWnd, nIDButton, nCheck); }
-    void CheckRadioButton(int nIDFirst, int nIDLast, int nIDCheck)
+    void CheckDlgButton(int idButton, UINT check) { ::CheckDlgButton(m_hWnd, idButton, check); }
+    void CheckRadioButton(int idFirst, int idLast, int idCheck)
     {
-        ::CheckRadioButton(m_hWnd, nIDFirst, nIDLast, nIDCheck);
+        ::CheckRadioButton(m_hWnd, idFirst, idLast, idCheck);
     }
-    int GetCheckedRadioButton(int nIDFirst, int nIDLast) const;
-    UINT IsDlgButtonChecked(int nIDButton) const { return ::IsDlgButtonChecked(m_hWnd, nIDButton); }
-    CWnd* GetDlgItem(int nID) const { return FromHandle(::GetDlgItem(m_hWnd, nID)); }
-    void GetDlgItem(int nID, HWND* phWnd) const { *phWnd = ::GetDlgItem(m_hWnd, nID); }
-    UINT GetDlgItemInt(int nID, BOOL* lpTrans = nullptr, BOOL bSigned = TRUE) const
+    int GetCheckedRadioButton(int idFirst, int idLast) const;
+    UINT IsDlgButtonChecked(int idButton) const { return ::IsDlgButtonChecked(m_hWnd, idButton); }
+    CWnd* GetDlgItem(int id) const { return FromHandle(::GetDlgItem(m_hWnd, id)); }
+    void GetDlgItem(int id, HWND* window) const { *window = ::GetDlgItem(m_hWnd, id); }
+    UINT GetDlgItemInt(int id, BOOL* trans = nullptr, BOOL isSigned = TRUE) const
     {
-        return ::GetDlgItemInt(m_hWnd, nID, lpTrans, bSigned);
+        return ::GetDlgItemInt(m_hWnd, id, trans, isSigned);
     }
-    int GetDlgItemText(int nID, LPTSTR lpStr, int nMaxCount) const
+    int GetDlgItemText(int id, LPTSTR str, int maxCount) const
     {
-        return int(::GetDlgItemTextW(m_hWnd, nID, lpStr, nMaxCount));
+        return int(::GetDlgItemTextW(m_hWnd, id, str, maxCount));
     }
-    int GetDlgItemText(int nID, CString& rString) const;
-    CWnd* GetNextDlgGroupItem(CWnd* pWndCtl, BOOL bPrevious = FALSE) const
+    int GetDlgItemText(int id, CString& rString) const;
+    CWnd* GetNextDlgGroupItem(CWnd* wndCtl, BOOL previous = FALSE) const
     {
-        return FromHandle(::GetNextDlgGroupItem(m_hWnd, pWndCtl ? pWndCtl->m_hWnd : nullptr, bPrevious));
+        return FromHandle(::GetNextDlgGroupItem(m_hWnd, wndCtl ? wndCtl->m_hWnd : nullptr, previous));
     }
-    CWnd* GetNextDlgTabItem(CWnd* pWndCtl, BOOL bPrevious = FALSE) const
+    CWnd* GetNextDlgTabItem(CWnd* wndCtl, BOOL previous = FALSE) const
     {
-        return FromHandle(::GetNextDlgTabItem(m_hWnd, pWndCtl ? pWndCtl->m_hWnd : nullptr, bPrevious));
+        return FromHandle(::GetNextDlgTabItem(m_hWnd, wndCtl ? wndCtl->m_hWnd : nullptr, previous));
     }
-    LRESULT SendDlgItemMessage(int nID, UINT message, WPARAM wParam = 0, LPARAM lParam = 0)
+    LRESULT SendDlgItemMessage(int id, UINT message, WPARAM wParam = 0, LPARAM lParam = 0)
     {
-        return ::SendDlgItemMessageW(m_hWnd, nID, message, wParam, lParam);
+        return ::SendDlgItemMessageW(m_hWnd, id, message, wParam, lParam);
     }
-    void SetDlgItemInt(int nID, UINT nValue, BOOL bSigned = TRUE) { ::SetDlgItemInt(m_hWnd, nID, nValue, bSigned); }
-    void SetDlgItemText(int nID, LPCTSTR lpszString) { ::SetDlgItemTextW(m_hWnd, nID, lpszString); }
+    void SetDlgItemInt(int id, UINT value, BOOL isSigned = TRUE) { ::SetDlgItemInt(m_hWnd, id, value, isSigned); }
+    void SetDlgItemText(int id, LPCTSTR string) { ::SetDlgItemTextW(m_hWnd, id, string); }
 
     // --- Scrolling. State lies in the window, or in the control that GetScrollBarCtrl names.
-    virtual CScrollBar* GetScrollBarCtrl(int nBar) const;
+    virtual CScrollBar* GetScrollBarCtrl(int bar) const;
     int GetScrollPos(int nBar) const;
-    void GetScrollRange(int nBar, int* lpMinPos, int* lpMaxPos) const;
-    int SetScrollPos(int nBar, int nPos, BOOL bRedraw = TRUE);
-    void SetScrollRange(int nBar, int nMinPos, int nMaxPos, BOOL bRedraw = TRUE);
-    BOOL SetScrollInfo(int nBar, LPSCROLLINFO lpScrollInfo, BOOL bRedraw = TRUE);
-    BOOL GetScrollInfo(int nBar, LPSCROLLINFO lpScrollInfo, UINT nMask = SIF_ALL);
-    int GetScrollLimit(int nBar);
-    void ShowScrollBar(UINT nBar, BOOL bShow = TRUE);
-    void EnableScrollBarCtrl(int nBar, BOOL bEnable = TRUE);
-    BOOL EnableScrollBar(int nSBFlags, UINT nArrowFlags = ESB_ENABLE_BOTH)
+    void GetScrollRange(int nBar, int* minPos, int* maxPos) const;
+    int SetScrollPos(int nBar, int pos, BOOL redraw = TRUE);
+    void SetScrollRange(int nBar, int minPos, int maxPos, BOOL redraw = TRUE);
+    BOOL SetScrollInfo(int nBar, LPSCROLLINFO scrollInfo, BOOL redraw = TRUE);
+    BOOL GetScrollInfo(int nBar, LPSCROLLINFO scrollInfo, UINT mask = SIF_ALL);
+    int GetScrollLimit(int bar);
+    void ShowScrollBar(UINT nBar, BOOL show = TRUE);
+    void EnableScrollBarCtrl(int nBar, BOOL enable = TRUE);
+    BOOL EnableScrollBar(int sbFlags, UINT arrowFlags = ESB_ENABLE_BOTH)
     {
-        return ::EnableScrollBar(m_hWnd, UINT(nSBFlags), nArrowFlags);
+        return ::EnableScrollBar(m_hWnd, UINT(sbFlags), arrowFlags);
     }
-    void ScrollWindow(int xAmount, int yAmount, LPCRECT lpRect = nullptr, LPCRECT lpClipRect = nullptr);
-    int ScrollWindowEx(int dx, int dy, LPCRECT lpRectScroll, LPCRECT lpRectClip, CRgn* prgnUpdate, LPRECT lpRectUpdate,
+    void ScrollWindow(int xAmount, int yAmount, LPCRECT lpRect = nullptr, LPCRECT clipRect = nullptr);
+    int ScrollWindowEx(int dx, int dy, LPCRECT rectScroll, LPCRECT rectClip, CRgn* prgnUpdate, LPRECT rectUpdate,
                        UINT flags);
 
     // --- Relatives
     CWnd* ChildWindowFromPoint(POINT point) const { return FromHandle(::ChildWindowFromPoint(m_hWnd, point)); }
-    CWnd* ChildWindowFromPoint(POINT point, UINT nFlags) const
+    CWnd* ChildWindowFromPoint(POINT point, UINT flags) const
     {
-        return FromHandle(::ChildWindowFromPointEx(m_hWnd, point, nFlags));
+        return FromHandle(::ChildWindowFromPointEx(m_hWnd, point, flags));
     }
-    static CWnd* FindWindow(LPCTSTR lpszClassName, LPCTSTR lpszWindowName)
+    static CWnd* FindWindow(LPCTSTR className, LPCTSTR windowName)
     {
-        return FromHandle(::FindWindowW(lpszClassName, lpszWindowName));
+        return FromHandle(::FindWindowW(className, windowName));
     }
     static CWnd* WindowFromPoint(POINT point) { return FromHandle(::WindowFromPoint(point)); }
-    CWnd* GetNextWindow(UINT nFlag = GW_HWNDNEXT) const { return GetWindow(nFlag); }
+    CWnd* GetNextWindow(UINT flag = GW_HWNDNEXT) const { return GetWindow(flag); }
     CWnd* GetTopWindow() const { return FromHandle(::GetTopWindow(m_hWnd)); }
-    CWnd* GetWindow(UINT nCmd) const { return FromHandle(::GetWindow(m_hWnd, nCmd)); }
+    CWnd* GetWindow(UINT cmd) const { return FromHandle(::GetWindow(m_hWnd, cmd)); }
     CWnd* GetAncestor(UINT gaFlags) const { return FromHandle(::GetAncestor(m_hWnd, gaFlags)); }
     CWnd* GetLastActivePopup() const { return FromHandle(::GetLastActivePopup(m_hWnd)); }
-    BOOL IsChild(const CWnd* pWnd) const { return pWnd && ::IsChild(m_hWnd, pWnd->m_hWnd); }
+    BOOL IsChild(const CWnd* window) const { return window && ::IsChild(m_hWnd, window->m_hWnd); }
     CWnd* GetParent() const { return FromHandle(::GetParent(m_hWnd)); }
-    CWnd* SetParent(CWnd* pWndNewParent)
+    CWnd* SetParent(CWnd* wndNewParent)
     {
-        return FromHandle(::SetParent(m_hWnd, pWndNewParent ? pWndNewParent->m_hWnd : nullptr));
+        return FromHandle(::SetParent(m_hWnd, wndNewParent ? wndNewParent->m_hWnd : nullptr));
     }
     CFrameWnd* GetParentFrame() const;
     CFrameWnd* GetTopLevelFrame() const;
@@ -383,198 +371,195 @@ public:
     CWnd* GetTopLevelOwner() const;
     CWnd* GetParentOwner() const;
     CWnd* GetOwner() const { return m_hWndOwner ? FromHandle(m_hWndOwner) : GetParent(); }
-    void SetOwner(CWnd* pOwnerWnd) { m_hWndOwner = pOwnerWnd ? pOwnerWnd->m_hWnd : nullptr; }
-    // The window that a message box or dialog shall belong to; what gets disabled with it goes to phWndTop.
-    static CWnd* GetSafeOwner(CWnd* pParent = nullptr, HWND* phWndTop = nullptr);
-    static HWND GetSafeOwner_(HWND hParent, HWND* phWndTop);
-    CWnd* GetDescendantWindow(int nID, BOOL bOnlyPerm = FALSE) const
-    {
-        return GetDescendantWindow(m_hWnd, nID, bOnlyPerm);
-    }
-    static CWnd* GetDescendantWindow(HWND hWnd, int nID, BOOL bOnlyPerm);
+    void SetOwner(CWnd* ownerWnd) { m_hWndOwner = ownerWnd ? ownerWnd->m_hWnd : nullptr; }
+    // The window that a message box or dialog shall belong to; what gets disabled with it goes to wndTop.
+    static CWnd* GetSafeOwner(CWnd* parent = nullptr, HWND* wndTop = nullptr);
+    static HWND GetSafeOwner_(HWND parent, HWND* wndTop);
+    CWnd* GetDescendantWindow(int id, BOOL onlyPerm = FALSE) const { return GetDescendantWindow(m_hWnd, id, onlyPerm); }
+    static CWnd* GetDescendantWindow(HWND window, int id, BOOL onlyPerm);
     BOOL IsTopParentActive() const;
     void ActivateTopParent();
 
     // --- Messages to the user, files, clipboard, caret
-    int MessageBox(LPCTSTR lpszText, LPCTSTR lpszCaption = nullptr, UINT nType = MB_OK);
-    void DragAcceptFiles(BOOL bAccept = TRUE)
+    int MessageBox(LPCTSTR text, LPCTSTR caption = nullptr, UINT type = MB_OK);
+    void DragAcceptFiles(BOOL accept = TRUE)
     {
-        ModifyStyleEx(bAccept ? 0 : WS_EX_ACCEPTFILES, bAccept ? WS_EX_ACCEPTFILES : 0);
+        ModifyStyleEx(accept ? 0 : WS_EX_ACCEPTFILES, accept ? WS_EX_ACCEPTFILES : 0);
     }
-    void CreateSolidCaret(int nWidth, int nHeight) { ::CreateCaret(m_hWnd, nullptr, nWidth, nHeight); }
-    void CreateGrayCaret(int nWidth, int nHeight) { ::CreateCaret(m_hWnd, HBITMAP(1), nWidth, nHeight); }
-    void CreateCaret(CBitmap* pBitmap) { ::CreateCaret(m_hWnd, *pBitmap, 0, 0); }
+    void CreateSolidCaret(int width, int height) { ::CreateCaret(m_hWnd, nullptr, width, height); }
+    void CreateGrayCaret(int width, int height) { ::CreateCaret(m_hWnd, HBITMAP(1), width, height); }
+    void CreateCaret(CBitmap* bitmap) { ::CreateCaret(m_hWnd, *bitmap, 0, 0); }
     static CPoint GetCaretPos();
     static void SetCaretPos(POINT point) { ::SetCaretPos(point.x, point.y); }
     void HideCaret() { ::HideCaret(m_hWnd); }
     void ShowCaret() { ::ShowCaret(m_hWnd); }
-    void SetIcon(HICON hIcon, BOOL bBigIcon) { SendMessage(WM_SETICON, WPARAM(bBigIcon), LPARAM(hIcon)); }
-    HICON GetIcon(BOOL bBigIcon) const { return HICON(SendMessage(WM_GETICON, WPARAM(bBigIcon))); }
+    void SetIcon(HICON icon, BOOL bigIcon) { SendMessage(WM_SETICON, WPARAM(bigIcon), LPARAM(icon)); }
+    HICON GetIcon(BOOL bigIcon) const { return HICON(SendMessage(WM_GETICON, WPARAM(bigIcon))); }
 
     // --- Help
-    virtual void WinHelp(DWORD_PTR dwData, UINT nCmd = HELP_CONTEXT);
-    virtual void HtmlHelp(DWORD_PTR dwData, UINT nCmd = 0x000F);
+    virtual void WinHelp(DWORD_PTR data, UINT cmd = HELP_CONTEXT);
+    virtual void HtmlHelp(DWORD_PTR data, UINT cmd = 0x000F);
     afx_msg void OnHelp();
     afx_msg void OnHelpFinder();
     afx_msg void OnHelpIndex();
     afx_msg void OnHelpUsing();
 
     // --- Dialogs and their data
-    BOOL UpdateData(BOOL bSaveAndValidate = TRUE);
-    virtual void DoDataExchange(CDataExchange* pDX) {}
-    void UpdateDialogControls(CCmdTarget* pTarget, BOOL bDisableIfNoHndler);
-    int RunModalLoop(DWORD dwFlags = 0);
+    BOOL UpdateData(BOOL saveAndValidate = TRUE);
+    virtual void DoDataExchange(CDataExchange* dx) {}
+    void UpdateDialogControls(CCmdTarget* target, BOOL disableIfNoHndler);
+    int RunModalLoop(DWORD flags = 0);
     virtual BOOL ContinueModal() { return (m_nFlags & WF_CONTINUEMODAL) != 0; }
-    virtual void EndModalLoop(int nResult);
-    BOOL CreateDlg(LPCTSTR lpszTemplateName, CWnd* pParentWnd);
-    BOOL CreateDlgIndirect(const DLGTEMPLATE* lpDialogTemplate, CWnd* pParentWnd, HINSTANCE hInst = nullptr);
-    BOOL ExecuteDlgInit(LPCTSTR lpszResourceName);
-    BOOL ExecuteDlgInit(LPVOID lpResource, DWORD nSize);
+    virtual void EndModalLoop(int result);
+    BOOL CreateDlg(LPCTSTR templateName, CWnd* parentWnd);
+    BOOL CreateDlgIndirect(const DLGTEMPLATE* dialogTemplate, CWnd* parentWnd, HINSTANCE inst = nullptr);
+    BOOL ExecuteDlgInit(LPCTSTR resourceName);
+    BOOL ExecuteDlgInit(LPVOID resource, DWORD size);
 
     // --- Routing. OnWndMsg looks into the message map; what it leaves goes to DefWindowProc.
     virtual LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam);
     virtual BOOL OnWndMsg(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pResult);
-    virtual LRESULT DefWindowProc(UINT nMsg, WPARAM wParam, LPARAM lParam);
+    virtual LRESULT DefWindowProc(UINT msg, WPARAM wParam, LPARAM lParam);
     LRESULT Default(); // the current message with its original arguments
     virtual BOOL OnCommand(WPARAM wParam, LPARAM lParam);
-    virtual BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult);
-    virtual BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pResult);
-    BOOL ReflectChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pResult);
-    static BOOL ReflectLastMsg(HWND hWndChild, LRESULT* pResult = nullptr);
-    BOOL SendChildNotifyLastMsg(LRESULT* pResult = nullptr);
+    virtual BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result);
+    virtual BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result);
+    BOOL ReflectChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result);
+    static BOOL ReflectLastMsg(HWND wndChild, LRESULT* result = nullptr);
+    BOOL SendChildNotifyLastMsg(LRESULT* result = nullptr);
     BOOL IsFrameWnd() const;
     virtual void BeginModalState();
     virtual void EndModalState();
 
 protected:
-    friend LRESULT AfxCallWndProc(CWnd* pWnd, HWND hWnd, UINT nMsg, WPARAM wParam, LPARAM lParam);
+    friend LRESULT AfxCallWndProc(CWnd* window, HWND hWnd, UINT msg, WPARAM wParam, LPARAM lParam);
     friend class CCmdUI;
 
-    explicit CWnd(HWND hWnd);
+    explicit CWnd(HWND window);
 
     // --- Handlers. Each passes the message on to the window's own procedure.
-    afx_msg void OnActivate(UINT nState, CWnd* pWndOther, BOOL bMinimized) { Default(); }
-    afx_msg void OnActivateApp(BOOL bActive, DWORD dwThreadID) { Default(); }
+    afx_msg void OnActivate(UINT state, CWnd* wndOther, BOOL minimized) { Default(); }
+    afx_msg void OnActivateApp(BOOL active, DWORD threadID) { Default(); }
     afx_msg void OnCancelMode() { Default(); }
     afx_msg void OnChildActivate() { Default(); }
     afx_msg void OnClose() { Default(); }
-    afx_msg void OnContextMenu(CWnd* pWnd, CPoint pos) { Default(); }
-    afx_msg BOOL OnCopyData(CWnd* pWnd, COPYDATASTRUCT* pCopyDataStruct) { return BOOL(Default()); }
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct) { return int(Default()); }
-    afx_msg HBRUSH OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor);
+    afx_msg void OnContextMenu(CWnd* window, CPoint pos) { Default(); }
+    afx_msg BOOL OnCopyData(CWnd* window, COPYDATASTRUCT* copyDataStruct) { return BOOL(Default()); }
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct) { return int(Default()); }
+    afx_msg HBRUSH OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor);
     afx_msg void OnDestroy();
-    afx_msg void OnEnable(BOOL bEnable) { Default(); }
-    afx_msg void OnEndSession(BOOL bEnding) { Default(); }
-    afx_msg void OnEnterIdle(UINT nWhy, CWnd* pWho) { Default(); }
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return BOOL(Default()); }
-    afx_msg void OnGetMinMaxInfo(MINMAXINFO* lpMMI) { Default(); }
-    afx_msg BOOL OnHelpInfo(HELPINFO* lpHelpInfo);
-    afx_msg void OnIconEraseBkgnd(CDC* pDC) { Default(); }
-    afx_msg void OnKillFocus(CWnd* pNewWnd) { Default(); }
-    afx_msg LRESULT OnMenuChar(UINT nChar, UINT nFlags, CMenu* pMenu) { return Default(); }
-    afx_msg void OnMenuSelect(UINT nItemID, UINT nFlags, HMENU hSysMenu) { Default(); }
+    afx_msg void OnEnable(BOOL enable) { Default(); }
+    afx_msg void OnEndSession(BOOL ending) { Default(); }
+    afx_msg void OnEnterIdle(UINT why, CWnd* who) { Default(); }
+    afx_msg BOOL OnEraseBkgnd(CDC* dc) { return BOOL(Default()); }
+    afx_msg void OnGetMinMaxInfo(MINMAXINFO* mmi) { Default(); }
+    afx_msg BOOL OnHelpInfo(HELPINFO* helpInfo);
+    afx_msg void OnIconEraseBkgnd(CDC* dc) { Default(); }
+    afx_msg void OnKillFocus(CWnd* newWnd) { Default(); }
+    afx_msg LRESULT OnMenuChar(UINT character, UINT flags, CMenu* menu) { return Default(); }
+    afx_msg void OnMenuSelect(UINT itemID, UINT flags, HMENU sysMenu) { Default(); }
     afx_msg void OnMove(int x, int y) { Default(); }
-    afx_msg void OnMoving(UINT nSide, LPRECT lpRect) { Default(); }
+    afx_msg void OnMoving(UINT side, LPRECT rect) { Default(); }
     afx_msg void OnPaint() { Default(); }
     afx_msg void OnParentNotify(UINT message, LPARAM lParam);
     afx_msg HCURSOR OnQueryDragIcon() { return HCURSOR(Default()); }
     afx_msg BOOL OnQueryEndSession() { return BOOL(Default()); }
     afx_msg BOOL OnQueryNewPalette() { return BOOL(Default()); }
     afx_msg BOOL OnQueryOpen() { return BOOL(Default()); }
-    afx_msg void OnSetFocus(CWnd* pOldWnd);
-    afx_msg void OnShowWindow(BOOL bShow, UINT nStatus) { Default(); }
-    afx_msg void OnSize(UINT nType, int cx, int cy) { Default(); }
-    afx_msg void OnSizing(UINT fwSide, LPRECT pRect) { Default(); }
-    afx_msg void OnStyleChanged(int nStyleType, LPSTYLESTRUCT lpStyleStruct) { Default(); }
-    afx_msg void OnStyleChanging(int nStyleType, LPSTYLESTRUCT lpStyleStruct) { Default(); }
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnShowWindow(BOOL show, UINT status) { Default(); }
+    afx_msg void OnSize(UINT type, int cx, int cy) { Default(); }
+    afx_msg void OnSizing(UINT fwSide, LPRECT rect) { Default(); }
+    afx_msg void OnStyleChanged(int styleType, LPSTYLESTRUCT styleStruct) { Default(); }
+    afx_msg void OnStyleChanging(int styleType, LPSTYLESTRUCT styleStruct) { Default(); }
     afx_msg void OnWindowPosChanging(WINDOWPOS* lpwndpos) { Default(); }
     afx_msg void OnWindowPosChanged(WINDOWPOS* lpwndpos) { Default(); }
 
-    afx_msg BOOL OnNcActivate(BOOL bActive) { return BOOL(Default()); }
-    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp) { Default(); }
-    afx_msg BOOL OnNcCreate(LPCREATESTRUCT lpCreateStruct) { return BOOL(Default()); }
+    afx_msg BOOL OnNcActivate(BOOL active) { return BOOL(Default()); }
+    afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp) { Default(); }
+    afx_msg BOOL OnNcCreate(LPCREATESTRUCT createStruct) { return BOOL(Default()); }
     afx_msg void OnNcDestroy();
     afx_msg LRESULT OnNcHitTest(CPoint point) { return Default(); }
-    afx_msg void OnNcLButtonDblClk(UINT nHitTest, CPoint point) { Default(); }
-    afx_msg void OnNcLButtonDown(UINT nHitTest, CPoint point) { Default(); }
-    afx_msg void OnNcLButtonUp(UINT nHitTest, CPoint point) { Default(); }
-    afx_msg void OnNcMButtonDblClk(UINT nHitTest, CPoint point) { Default(); }
-    afx_msg void OnNcMButtonDown(UINT nHitTest, CPoint point) { Default(); }
-    afx_msg void OnNcMButtonUp(UINT nHitTest, CPoint point) { Default(); }
-    afx_msg void OnNcMouseMove(UINT nHitTest, CPoint point) { Default(); }
+    afx_msg void OnNcLButtonDblClk(UINT hitTest, CPoint point) { Default(); }
+    afx_msg void OnNcLButtonDown(UINT hitTest, CPoint point) { Default(); }
+    afx_msg void OnNcLButtonUp(UINT hitTest, CPoint point) { Default(); }
+    afx_msg void OnNcMButtonDblClk(UINT hitTest, CPoint point) { Default(); }
+    afx_msg void OnNcMButtonDown(UINT hitTest, CPoint point) { Default(); }
+    afx_msg void OnNcMButtonUp(UINT hitTest, CPoint point) { Default(); }
+    afx_msg void OnNcMouseMove(UINT hitTest, CPoint point) { Default(); }
     afx_msg void OnNcMouseLeave() { Default(); }
-    afx_msg void OnNcMouseHover(UINT nHitTest, CPoint point) { Default(); }
+    afx_msg void OnNcMouseHover(UINT hitTest, CPoint point) { Default(); }
     afx_msg void OnNcPaint() { Default(); }
-    afx_msg void OnNcRButtonDblClk(UINT nHitTest, CPoint point) { Default(); }
-    afx_msg void OnNcRButtonDown(UINT nHitTest, CPoint point) { Default(); }
-    afx_msg void OnNcRButtonUp(UINT nHitTest, CPoint point) { Default(); }
+    afx_msg void OnNcRButtonDblClk(UINT hitTest, CPoint point) { Default(); }
+    afx_msg void OnNcRButtonDown(UINT hitTest, CPoint point) { Default(); }
+    afx_msg void OnNcRButtonUp(UINT hitTest, CPoint point) { Default(); }
 
-    afx_msg void OnSysChar(UINT nChar, UINT nRepCnt, UINT nFlags) { Default(); }
-    afx_msg void OnSysCommand(UINT nID, LPARAM lParam) { Default(); }
-    afx_msg void OnSysDeadChar(UINT nChar, UINT nRepCnt, UINT nFlags) { Default(); }
-    afx_msg void OnSysKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags) { Default(); }
-    afx_msg void OnSysKeyUp(UINT nChar, UINT nRepCnt, UINT nFlags) { Default(); }
-    afx_msg void OnCompacting(UINT nCpuTime) { Default(); }
-    afx_msg void OnDevModeChange(LPTSTR lpDeviceName) { Default(); }
+    afx_msg void OnSysChar(UINT character, UINT repCnt, UINT flags) { Default(); }
+    afx_msg void OnSysCommand(UINT id, LPARAM lParam) { Default(); }
+    afx_msg void OnSysDeadChar(UINT character, UINT repCnt, UINT flags) { Default(); }
+    afx_msg void OnSysKeyDown(UINT character, UINT repCnt, UINT flags) { Default(); }
+    afx_msg void OnSysKeyUp(UINT character, UINT repCnt, UINT flags) { Default(); }
+    afx_msg void OnCompacting(UINT cpuTime) { Default(); }
+    afx_msg void OnDevModeChange(LPTSTR deviceName) { Default(); }
     afx_msg void OnFontChange() { Default(); }
-    afx_msg void OnPaletteChanged(CWnd* pFocusWnd) { Default(); }
-    afx_msg void OnPaletteIsChanging(CWnd* pRealizeWnd) { Default(); }
+    afx_msg void OnPaletteChanged(CWnd* focusWnd) { Default(); }
+    afx_msg void OnPaletteIsChanging(CWnd* realizeWnd) { Default(); }
     afx_msg void OnSysColorChange();
-    afx_msg void OnSettingChange(UINT uFlags, LPCTSTR lpszSection);
-    afx_msg void OnWinIniChange(LPCTSTR lpszSection) { Default(); }
+    afx_msg void OnSettingChange(UINT flags, LPCTSTR section);
+    afx_msg void OnWinIniChange(LPCTSTR section) { Default(); }
     afx_msg LRESULT OnThemeChanged() { return Default(); }
     afx_msg void OnTimeChange() { Default(); }
 
-    afx_msg void OnChar(UINT nChar, UINT nRepCnt, UINT nFlags) { Default(); }
-    afx_msg void OnDeadChar(UINT nChar, UINT nRepCnt, UINT nFlags) { Default(); }
-    afx_msg void OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
-    afx_msg void OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
-    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags) { Default(); }
-    afx_msg void OnKeyUp(UINT nChar, UINT nRepCnt, UINT nFlags) { Default(); }
-    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point) { Default(); }
-    afx_msg void OnLButtonDown(UINT nFlags, CPoint point) { Default(); }
-    afx_msg void OnLButtonUp(UINT nFlags, CPoint point) { Default(); }
-    afx_msg void OnMButtonDblClk(UINT nFlags, CPoint point) { Default(); }
-    afx_msg void OnMButtonDown(UINT nFlags, CPoint point) { Default(); }
-    afx_msg void OnMButtonUp(UINT nFlags, CPoint point) { Default(); }
-    afx_msg int OnMouseActivate(CWnd* pDesktopWnd, UINT nHitTest, UINT message) { return int(Default()); }
-    afx_msg void OnMouseMove(UINT nFlags, CPoint point) { Default(); }
-    afx_msg void OnMouseHover(UINT nFlags, CPoint point) { Default(); }
+    afx_msg void OnChar(UINT character, UINT repCnt, UINT flags) { Default(); }
+    afx_msg void OnDeadChar(UINT character, UINT repCnt, UINT flags) { Default(); }
+    afx_msg void OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
+    afx_msg void OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags) { Default(); }
+    afx_msg void OnKeyUp(UINT character, UINT repCnt, UINT flags) { Default(); }
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point) { Default(); }
+    afx_msg void OnLButtonDown(UINT flags, CPoint point) { Default(); }
+    afx_msg void OnLButtonUp(UINT flags, CPoint point) { Default(); }
+    afx_msg void OnMButtonDblClk(UINT flags, CPoint point) { Default(); }
+    afx_msg void OnMButtonDown(UINT flags, CPoint point) { Default(); }
+    afx_msg void OnMButtonUp(UINT flags, CPoint point) { Default(); }
+    afx_msg int OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message) { return int(Default()); }
+    afx_msg void OnMouseMove(UINT flags, CPoint point) { Default(); }
+    afx_msg void OnMouseHover(UINT flags, CPoint point) { Default(); }
     afx_msg void OnMouseLeave() { Default(); }
-    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint pt) { return BOOL(Default()); }
-    afx_msg void OnMouseHWheel(UINT nFlags, short zDelta, CPoint pt) { Default(); }
-    afx_msg void OnRButtonDblClk(UINT nFlags, CPoint point) { Default(); }
-    afx_msg void OnRButtonDown(UINT nFlags, CPoint point) { Default(); }
-    afx_msg void OnRButtonUp(UINT nFlags, CPoint point) { Default(); }
-    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message) { return BOOL(Default()); }
-    afx_msg void OnTimer(UINT_PTR nIDEvent) { Default(); }
-    afx_msg void OnXButtonDblClk(UINT nFlags, UINT nButton, CPoint point) { Default(); }
-    afx_msg void OnXButtonDown(UINT nFlags, UINT nButton, CPoint point) { Default(); }
-    afx_msg void OnXButtonUp(UINT nFlags, UINT nButton, CPoint point) { Default(); }
-    afx_msg void OnCaptureChanged(CWnd* pWnd) { Default(); }
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint pt) { return BOOL(Default()); }
+    afx_msg void OnMouseHWheel(UINT flags, short zDelta, CPoint pt) { Default(); }
+    afx_msg void OnRButtonDblClk(UINT flags, CPoint point) { Default(); }
+    afx_msg void OnRButtonDown(UINT flags, CPoint point) { Default(); }
+    afx_msg void OnRButtonUp(UINT flags, CPoint point) { Default(); }
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message) { return BOOL(Default()); }
+    afx_msg void OnTimer(UINT_PTR idEvent) { Default(); }
+    afx_msg void OnXButtonDblClk(UINT flags, UINT button, CPoint point) { Default(); }
+    afx_msg void OnXButtonDown(UINT flags, UINT button, CPoint point) { Default(); }
+    afx_msg void OnXButtonUp(UINT flags, UINT button, CPoint point) { Default(); }
+    afx_msg void OnCaptureChanged(CWnd* window) { Default(); }
 
-    afx_msg void OnInitMenu(CMenu* pMenu) { Default(); }
-    afx_msg void OnInitMenuPopup(CMenu* pPopupMenu, UINT nIndex, BOOL bSysMenu) { Default(); }
-    afx_msg void OnUnInitMenuPopup(CMenu* pPopupMenu, UINT nFlags) { Default(); }
-    afx_msg void OnEnterMenuLoop(BOOL bIsTrackPopupMenu) { Default(); }
-    afx_msg void OnExitMenuLoop(BOOL bIsTrackPopupMenu) { Default(); }
+    afx_msg void OnInitMenu(CMenu* menu) { Default(); }
+    afx_msg void OnInitMenuPopup(CMenu* popupMenu, UINT index, BOOL sysMenu) { Default(); }
+    afx_msg void OnUnInitMenuPopup(CMenu* popupMenu, UINT flags) { Default(); }
+    afx_msg void OnEnterMenuLoop(BOOL isTrackPopupMenu) { Default(); }
+    afx_msg void OnExitMenuLoop(BOOL isTrackPopupMenu) { Default(); }
 
-    afx_msg void OnAskCbFormatName(UINT nMaxCount, LPTSTR lpszString) { Default(); }
+    afx_msg void OnAskCbFormatName(UINT maxCount, LPTSTR string) { Default(); }
     afx_msg void OnDestroyClipboard() { Default(); }
     afx_msg void OnDrawClipboard() { Default(); }
     afx_msg void OnRenderAllFormats() { Default(); }
-    afx_msg void OnRenderFormat(UINT nFormat) { Default(); }
-    afx_msg void OnDropFiles(HDROP hDropInfo) { Default(); }
+    afx_msg void OnRenderFormat(UINT format) { Default(); }
+    afx_msg void OnDropFiles(HDROP dropInfo) { Default(); }
 
-    afx_msg int OnCharToItem(UINT nChar, CListBox* pListBox, UINT nIndex);
-    afx_msg int OnCompareItem(int nIDCtl, LPCOMPAREITEMSTRUCT lpCompareItemStruct);
-    afx_msg void OnDeleteItem(int nIDCtl, LPDELETEITEMSTRUCT lpDeleteItemStruct);
-    afx_msg void OnDrawItem(int nIDCtl, LPDRAWITEMSTRUCT lpDrawItemStruct);
+    afx_msg int OnCharToItem(UINT character, CListBox* listBox, UINT index);
+    afx_msg int OnCompareItem(int idCtl, LPCOMPAREITEMSTRUCT compareItemStruct);
+    afx_msg void OnDeleteItem(int idCtl, LPDELETEITEMSTRUCT deleteItemStruct);
+    afx_msg void OnDrawItem(int idCtl, LPDRAWITEMSTRUCT drawItemStruct);
     afx_msg UINT OnGetDlgCode() { return UINT(Default()); }
-    afx_msg void OnMeasureItem(int nIDCtl, LPMEASUREITEMSTRUCT lpMeasureItemStruct);
-    afx_msg int OnVKeyToItem(UINT nKey, CListBox* pListBox, UINT nIndex);
-    afx_msg void OnChangeUIState(UINT nAction, UINT nUIElement) { Default(); }
-    afx_msg void OnUpdateUIState(UINT nAction, UINT nUIElement) { Default(); }
+    afx_msg void OnMeasureItem(int idCtl, LPMEASUREITEMSTRUCT measureItemStruct);
+    afx_msg int OnVKeyToItem(UINT key, CListBox* listBox, UINT index);
+    afx_msg void OnChangeUIState(UINT action, UINT uiElement) { Default(); }
+    afx_msg void OnUpdateUIState(UINT action, UINT uiElement) { Default(); }
     afx_msg UINT OnQueryUIState() { return UINT(Default()); }
 
     LRESULT HandleInitDialog(WPARAM wParam, LPARAM lParam);
@@ -585,9 +570,9 @@ protected:
 };
 
 // The handle of a window that may be missing.
-inline HWND AfxGetSafeHwnd(const CWnd* pWnd)
+inline HWND AfxGetSafeHwnd(const CWnd* window)
 {
-    return pWnd ? pWnd->m_hWnd : nullptr;
+    return window ? window->m_hWnd : nullptr;
 }
 
 #include "platform/mfc/MessageMap.h"

@@ -84,11 +84,11 @@ LRESULT ReportException(CException& exception)
 
 }
 
-LRESULT AfxCallWndProc(CWnd* pWnd, HWND hWnd, UINT nMsg, WPARAM wParam, LPARAM lParam)
+LRESULT AfxCallWndProc(CWnd* window, HWND hWnd, UINT msg, WPARAM wParam, LPARAM lParam)
 {
-    CurrentMessage current(hWnd, nMsg, wParam, lParam);
+    CurrentMessage current(hWnd, msg, wParam, lParam);
     try {
-        return pWnd->WindowProc(nMsg, wParam, lParam);
+        return window->WindowProc(msg, wParam, lParam);
     } catch (CException* exception) {
         LRESULT result = ReportException(*exception);
         exception->Delete();
@@ -99,12 +99,12 @@ LRESULT AfxCallWndProc(CWnd* pWnd, HWND hWnd, UINT nMsg, WPARAM wParam, LPARAM l
     }
 }
 
-LRESULT CALLBACK AfxWndProc(HWND hWnd, UINT nMsg, WPARAM wParam, LPARAM lParam)
+LRESULT CALLBACK AfxWndProc(HWND window, UINT msg, WPARAM wParam, LPARAM lParam)
 {
-    if (nMsg == WM_QUERYAFXWNDPROC)
+    if (msg == WM_QUERYAFXWNDPROC)
         return 1;
-    CWnd* object = CWnd::FromHandlePermanent(hWnd);
-    return object ? AfxCallWndProc(object, hWnd, nMsg, wParam, lParam) : ::DefWindowProcW(hWnd, nMsg, wParam, lParam);
+    CWnd* object = CWnd::FromHandlePermanent(window);
+    return object ? AfxCallWndProc(object, window, msg, wParam, lParam) : ::DefWindowProcW(window, msg, wParam, lParam);
 }
 
 const MSG* CWnd::GetCurrentMessage()
@@ -124,10 +124,10 @@ LRESULT CWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
     return result;
 }
 
-LRESULT CWnd::DefWindowProc(UINT nMsg, WPARAM wParam, LPARAM lParam)
+LRESULT CWnd::DefWindowProc(UINT msg, WPARAM wParam, LPARAM lParam)
 {
     WNDPROC own = *GetSuperWndProcAddr();
-    return own ? ::CallWindowProcW(own, m_hWnd, nMsg, wParam, lParam) : ::DefWindowProcW(m_hWnd, nMsg, wParam, lParam);
+    return own ? ::CallWindowProcW(own, m_hWnd, msg, wParam, lParam) : ::DefWindowProcW(m_hWnd, msg, wParam, lParam);
 }
 
 LRESULT CWnd::Default()
@@ -273,7 +273,7 @@ BOOL CWnd::OnCommand(WPARAM wParam, LPARAM lParam)
     return !test.isEnabled || OnCmdMsg(id, CN_COMMAND, nullptr, nullptr);
 }
 
-BOOL CWnd::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CWnd::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
     auto* header = reinterpret_cast<NMHDR*>(lParam);
     if (!header->hwndFrom)
@@ -281,34 +281,34 @@ BOOL CWnd::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
     if (AfxGetThreadState()->m_hLockoutNotifyWindow == m_hWnd)
         return TRUE;
     HWND window = m_hWnd;
-    if (ReflectLastMsg(header->hwndFrom, pResult))
+    if (ReflectLastMsg(header->hwndFrom, result))
         return TRUE;
     if (!::IsWindow(window))
         return TRUE;
     // The window's own id holds: tooltips send the one of their tool.
     auto id = UINT(::GetDlgCtrlID(header->hwndFrom));
-    AFX_NOTIFY notification{pResult, header};
+    AFX_NOTIFY notification{result, header};
     return OnCmdMsg(id, int(MAKELONG(DWORD_PTR(header->code), WM_NOTIFY)), &notification, nullptr);
 }
 
-BOOL CWnd::ReflectLastMsg(HWND hWndChild, LRESULT* pResult)
+BOOL CWnd::ReflectLastMsg(HWND wndChild, LRESULT* result)
 {
-    CWnd* control = FromHandlePermanent(hWndChild);
-    return control && control->SendChildNotifyLastMsg(pResult);
+    CWnd* control = FromHandlePermanent(wndChild);
+    return control && control->SendChildNotifyLastMsg(result);
 }
 
-BOOL CWnd::SendChildNotifyLastMsg(LRESULT* pResult)
+BOOL CWnd::SendChildNotifyLastMsg(LRESULT* result)
 {
     MSG message = AfxGetThreadState()->m_lastSentMsg;
-    return OnChildNotify(message.message, message.wParam, message.lParam, pResult);
+    return OnChildNotify(message.message, message.wParam, message.lParam, result);
 }
 
-BOOL CWnd::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CWnd::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
-    return ReflectChildNotify(message, wParam, lParam, pResult);
+    return ReflectChildNotify(message, wParam, lParam, result);
 }
 
-BOOL CWnd::ReflectChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CWnd::ReflectChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
     AfxMsgCall call;
     call.message = message;
@@ -321,35 +321,35 @@ BOOL CWnd::ReflectChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESUL
         auto* header = reinterpret_cast<NMHDR*>(lParam);
         call.pExtra = header;
         code = int(header->code);
-        if (pResult)
-            call.result = *pResult;
+        if (result)
+            call.result = *result;
     }
     UINT wanted = IsControlColor(message) ? UINT(WM_CTLCOLOR) : message;
     const AFX_MSGMAP_ENTRY* entry = platform::FindEntry(GetMessageMap(), AfxMsgKind::Reflected, wanted, code, 0);
     if (!entry)
         return FALSE;
     BOOL handled = entry->thunk(this, call);
-    if (pResult && (handled || message == WM_NOTIFY))
-        *pResult = call.result;
+    if (result && (handled || message == WM_NOTIFY))
+        *result = call.result;
     return handled;
 }
 
 // --- What a parent hears about its controls goes to the control first.
 
-HBRUSH CWnd::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
+HBRUSH CWnd::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
 {
     LRESULT brush = 0;
-    return HBRUSH(ReflectLastMsg(AfxGetSafeHwnd(pWnd), &brush) && brush ? brush : Default());
+    return HBRUSH(ReflectLastMsg(AfxGetSafeHwnd(window), &brush) && brush ? brush : Default());
 }
 
-void CWnd::OnDrawItem(int nIDCtl, LPDRAWITEMSTRUCT lpDrawItemStruct)
+void CWnd::OnDrawItem(int idCtl, LPDRAWITEMSTRUCT drawItemStruct)
 {
-    if (lpDrawItemStruct->CtlType == ODT_MENU) {
-        if (CMenu* menu = CMenu::FromHandlePermanent(reinterpret_cast<HMENU>(lpDrawItemStruct->hwndItem))) {
-            menu->DrawItem(lpDrawItemStruct);
+    if (drawItemStruct->CtlType == ODT_MENU) {
+        if (CMenu* menu = CMenu::FromHandlePermanent(reinterpret_cast<HMENU>(drawItemStruct->hwndItem))) {
+            menu->DrawItem(drawItemStruct);
             return;
         }
-    } else if (ReflectLastMsg(lpDrawItemStruct->hwndItem)) {
+    } else if (ReflectLastMsg(drawItemStruct->hwndItem)) {
         return;
     }
     Default();
@@ -370,52 +370,52 @@ static CMenu* FindMenuWithItem(HMENU menu, UINT id)
     return nullptr;
 }
 
-void CWnd::OnMeasureItem(int nIDCtl, LPMEASUREITEMSTRUCT lpMeasureItemStruct)
+void CWnd::OnMeasureItem(int idCtl, LPMEASUREITEMSTRUCT measureItemStruct)
 {
-    if (lpMeasureItemStruct->CtlType == ODT_MENU) {
-        if (CMenu* menu = FindMenuWithItem(::GetMenu(m_hWnd), lpMeasureItemStruct->itemID)) {
-            menu->MeasureItem(lpMeasureItemStruct);
+    if (measureItemStruct->CtlType == ODT_MENU) {
+        if (CMenu* menu = FindMenuWithItem(::GetMenu(m_hWnd), measureItemStruct->itemID)) {
+            menu->MeasureItem(measureItemStruct);
             return;
         }
     } else {
-        CWnd* control = GetDescendantWindow(int(lpMeasureItemStruct->CtlID), TRUE);
+        CWnd* control = GetDescendantWindow(int(measureItemStruct->CtlID), TRUE);
         if (control && control->SendChildNotifyLastMsg())
             return;
     }
     Default();
 }
 
-void CWnd::OnDeleteItem(int nIDCtl, LPDELETEITEMSTRUCT lpDeleteItemStruct)
+void CWnd::OnDeleteItem(int idCtl, LPDELETEITEMSTRUCT deleteItemStruct)
 {
-    if (!ReflectLastMsg(lpDeleteItemStruct->hwndItem))
+    if (!ReflectLastMsg(deleteItemStruct->hwndItem))
         Default();
 }
 
-int CWnd::OnCompareItem(int nIDCtl, LPCOMPAREITEMSTRUCT lpCompareItemStruct)
+int CWnd::OnCompareItem(int idCtl, LPCOMPAREITEMSTRUCT compareItemStruct)
 {
     LRESULT result = 0;
-    return int(ReflectLastMsg(lpCompareItemStruct->hwndItem, &result) ? result : Default());
+    return int(ReflectLastMsg(compareItemStruct->hwndItem, &result) ? result : Default());
 }
 
-int CWnd::OnCharToItem(UINT nChar, CListBox* pListBox, UINT nIndex)
-{
-    LRESULT result = 0;
-    return int(ReflectLastMsg(HWND(GetCurrentMessage()->lParam), &result) ? result : Default());
-}
-
-int CWnd::OnVKeyToItem(UINT nKey, CListBox* pListBox, UINT nIndex)
+int CWnd::OnCharToItem(UINT character, CListBox* listBox, UINT index)
 {
     LRESULT result = 0;
     return int(ReflectLastMsg(HWND(GetCurrentMessage()->lParam), &result) ? result : Default());
 }
 
-void CWnd::OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar)
+int CWnd::OnVKeyToItem(UINT key, CListBox* listBox, UINT index)
+{
+    LRESULT result = 0;
+    return int(ReflectLastMsg(HWND(GetCurrentMessage()->lParam), &result) ? result : Default());
+}
+
+void CWnd::OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
 {
     if (!ReflectLastMsg(HWND(GetCurrentMessage()->lParam)))
         Default();
 }
 
-void CWnd::OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar)
+void CWnd::OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
 {
     if (!ReflectLastMsg(HWND(GetCurrentMessage()->lParam)))
         Default();
@@ -439,12 +439,12 @@ void CWnd::OnSysColorChange()
     Default();
 }
 
-void CWnd::OnSettingChange(UINT uFlags, LPCTSTR lpszSection)
+void CWnd::OnSettingChange(UINT flags, LPCTSTR section)
 {
     if (AfxGetMainWnd() == this)
         afxData.UpdateSysMetrics();
     if (!(GetStyle() & WS_CHILD))
-        SendMessageToDescendants(WM_SETTINGCHANGE, uFlags, LPARAM(lpszSection), TRUE, TRUE);
+        SendMessageToDescendants(WM_SETTINGCHANGE, flags, LPARAM(section), TRUE, TRUE);
     Default();
 }
 
@@ -457,44 +457,44 @@ LRESULT CWnd::OnDisplayChange(WPARAM wParam, LPARAM lParam)
     return Default();
 }
 
-void CWnd::SendMessageToDescendants(HWND hWnd, UINT message, WPARAM wParam, LPARAM lParam, BOOL bDeep, BOOL bOnlyPerm)
+void CWnd::SendMessageToDescendants(HWND window, UINT message, WPARAM wParam, LPARAM lParam, BOOL deep, BOOL onlyPerm)
 {
     std::vector<HWND> children; // any of them may go, or change places, while the others hear
-    for (HWND child = ::GetTopWindow(hWnd); child; child = ::GetWindow(child, GW_HWNDNEXT))
+    for (HWND child = ::GetTopWindow(window); child; child = ::GetWindow(child, GW_HWNDNEXT))
         children.push_back(child);
     for (HWND child : children) {
-        if (!bOnlyPerm)
+        if (!onlyPerm)
             ::SendMessageW(child, message, wParam, lParam);
         else if (CWnd* object = FromHandlePermanent(child))
             AfxCallWndProc(object, child, message, wParam, lParam);
-        if (bDeep && ::GetTopWindow(child))
-            SendMessageToDescendants(child, message, wParam, lParam, bDeep, bOnlyPerm);
+        if (deep && ::GetTopWindow(child))
+            SendMessageToDescendants(child, message, wParam, lParam, deep, onlyPerm);
     }
 }
 
 // --- Before a message is dispatched
 
-BOOL CWnd::PreTranslateMessage(MSG* pMsg)
+BOOL CWnd::PreTranslateMessage(MSG* msg)
 {
     if (m_nFlags & WF_TOOLTIPS)
-        FilterToolTipMessage(pMsg);
+        FilterToolTipMessage(msg);
     return FALSE;
 }
 
-BOOL CWnd::PreTranslateInput(LPMSG lpMsg)
+BOOL CWnd::PreTranslateInput(LPMSG msg)
 {
-    bool isInput = (lpMsg->message >= UINT(WM_KEYFIRST) && lpMsg->message <= UINT(WM_KEYLAST)) ||
-                   (lpMsg->message >= UINT(WM_MOUSEFIRST) && lpMsg->message <= UINT(WM_MOUSELAST));
-    return isInput && ::IsDialogMessageW(m_hWnd, lpMsg);
+    bool isInput = (msg->message >= UINT(WM_KEYFIRST) && msg->message <= UINT(WM_KEYLAST)) ||
+                   (msg->message >= UINT(WM_MOUSEFIRST) && msg->message <= UINT(WM_MOUSELAST));
+    return isInput && ::IsDialogMessageW(m_hWnd, msg);
 }
 
-BOOL CWnd::WalkPreTranslateTree(HWND hWndStop, MSG* pMsg)
+BOOL CWnd::WalkPreTranslateTree(HWND wndStop, MSG* msg)
 {
-    for (HWND window = pMsg->hwnd; window; window = ::GetParent(window)) {
+    for (HWND window = msg->hwnd; window; window = ::GetParent(window)) {
         CWnd* object = FromHandlePermanent(window);
-        if (object && object->PreTranslateMessage(pMsg))
+        if (object && object->PreTranslateMessage(msg))
             return TRUE;
-        if (window == hWndStop)
+        if (window == wndStop)
             break;
     }
     return FALSE;

@@ -17,14 +17,14 @@ static BOOL ChangeStyle(HWND window, int index, DWORD remove, DWORD add, UINT fl
     return TRUE;
 }
 
-BOOL CWnd::ModifyStyle(HWND hWnd, DWORD dwRemove, DWORD dwAdd, UINT nFlags)
+BOOL CWnd::ModifyStyle(HWND window, DWORD remove, DWORD add, UINT flags)
 {
-    return ChangeStyle(hWnd, GWL_STYLE, dwRemove, dwAdd, nFlags);
+    return ChangeStyle(window, GWL_STYLE, remove, add, flags);
 }
 
-BOOL CWnd::ModifyStyleEx(HWND hWnd, DWORD dwRemove, DWORD dwAdd, UINT nFlags)
+BOOL CWnd::ModifyStyleEx(HWND window, DWORD remove, DWORD add, UINT flags)
 {
-    return ChangeStyle(hWnd, GWL_EXSTYLE, dwRemove, dwAdd, nFlags);
+    return ChangeStyle(window, GWL_EXSTYLE, remove, add, flags);
 }
 
 void CWnd::GetWindowText(CString& rString) const
@@ -34,24 +34,24 @@ void CWnd::GetWindowText(CString& rString) const
     rString.ReleaseBuffer();
 }
 
-int CWnd::GetDlgItemText(int nID, CString& rString) const
+int CWnd::GetDlgItemText(int id, CString& rString) const
 {
     rString.Empty();
-    HWND item = ::GetDlgItem(m_hWnd, nID);
+    HWND item = ::GetDlgItem(m_hWnd, id);
     if (!item)
         return 0;
     FromHandle(item)->GetWindowText(rString);
     return rString.GetLength();
 }
 
-void CWnd::SetFont(CFont* pFont, BOOL bRedraw)
+void CWnd::SetFont(CFont* font, BOOL redraw)
 {
-    SendMessage(WM_SETFONT, WPARAM(pFont ? pFont->m_hObject : nullptr), bRedraw);
+    SendMessage(WM_SETFONT, WPARAM(font ? font->m_hObject : nullptr), redraw);
 }
 
-BOOL CWnd::SetWindowPos(const CWnd* pWndInsertAfter, int x, int y, int cx, int cy, UINT nFlags)
+BOOL CWnd::SetWindowPos(const CWnd* wndInsertAfter, int x, int y, int cx, int cy, UINT flags)
 {
-    return ::SetWindowPos(m_hWnd, AfxGetSafeHwnd(pWndInsertAfter), x, y, cx, cy, nFlags);
+    return ::SetWindowPos(m_hWnd, AfxGetSafeHwnd(wndInsertAfter), x, y, cx, cy, flags);
 }
 
 BOOL CWnd::GetWindowPlacement(WINDOWPLACEMENT* lpwndpl) const
@@ -67,36 +67,36 @@ BOOL CWnd::SetWindowPlacement(const WINDOWPLACEMENT* lpwndpl)
     return ::SetWindowPlacement(m_hWnd, &placement);
 }
 
-BOOL CWnd::UpdateLayeredWindow(CDC* pDCDst, POINT* pptDst, SIZE* psize, CDC* pDCSrc, POINT* pptSrc, COLORREF crKey,
-                               BLENDFUNCTION* pblend, DWORD dwFlags)
+BOOL CWnd::UpdateLayeredWindow(CDC* dcDst, POINT* pptDst, SIZE* psize, CDC* dcSrc, POINT* pptSrc, COLORREF crKey,
+                               BLENDFUNCTION* pblend, DWORD flags)
 {
-    return ::UpdateLayeredWindow(m_hWnd, pDCDst ? pDCDst->m_hDC : nullptr, pptDst, psize,
-                                 pDCSrc ? pDCSrc->m_hDC : nullptr, pptSrc, crKey, pblend, dwFlags);
+    return ::UpdateLayeredWindow(m_hWnd, dcDst ? dcDst->m_hDC : nullptr, pptDst, psize, dcSrc ? dcSrc->m_hDC : nullptr,
+                                 pptSrc, crKey, pblend, flags);
 }
 
-void CWnd::ClientToScreen(LPRECT lpRect) const
+void CWnd::ClientToScreen(LPRECT rect) const
 {
-    ::MapWindowPoints(m_hWnd, nullptr, reinterpret_cast<POINT*>(lpRect), 2);
+    ::MapWindowPoints(m_hWnd, nullptr, reinterpret_cast<POINT*>(rect), 2);
 }
 
-void CWnd::ScreenToClient(LPRECT lpRect) const
+void CWnd::ScreenToClient(LPRECT rect) const
 {
-    ::MapWindowPoints(nullptr, m_hWnd, reinterpret_cast<POINT*>(lpRect), 2);
+    ::MapWindowPoints(nullptr, m_hWnd, reinterpret_cast<POINT*>(rect), 2);
 }
 
-void CWnd::CalcWindowRect(LPRECT lpClientRect, UINT nAdjustType)
+void CWnd::CalcWindowRect(LPRECT clientRect, UINT adjustType)
 {
     // Edges outside the border don't count for a window that only asks how far its border reaches.
     DWORD exStyle = GetExStyle();
-    if (nAdjustType == adjustBorder)
+    if (adjustType == adjustBorder)
         exStyle &= ~WS_EX_CLIENTEDGE;
-    ::AdjustWindowRectEx(lpClientRect, GetStyle(), FALSE, exStyle);
+    ::AdjustWindowRectEx(clientRect, GetStyle(), FALSE, exStyle);
 }
 
-void CWnd::CenterWindow(CWnd* pAlternateOwner)
+void CWnd::CenterWindow(CWnd* alternateOwner)
 {
     DWORD style = GetStyle();
-    HWND center = AfxGetSafeHwnd(pAlternateOwner);
+    HWND center = AfxGetSafeHwnd(alternateOwner);
     if (!center) {
         center = style & WS_CHILD ? ::GetParent(m_hWnd) : ::GetWindow(m_hWnd, GW_OWNER);
         if (center && !(style & WS_CHILD)) {
@@ -185,9 +185,9 @@ CFrameWnd* CWnd::GetTopLevelFrame() const
     return frame;
 }
 
-HWND CWnd::GetSafeOwner_(HWND hParent, HWND* phWndTop)
+HWND CWnd::GetSafeOwner_(HWND parent, HWND* wndTop)
 {
-    HWND owner = hParent;
+    HWND owner = parent;
     if (!owner) {
         CFrameWnd* routing = AfxGetThreadState()->m_pRoutingFrame;
         owner = AfxGetSafeHwnd(routing ? routing : AfxGetMainWnd());
@@ -198,36 +198,36 @@ HWND CWnd::GetSafeOwner_(HWND hParent, HWND* phWndTop)
     HWND top = owner;
     for (HWND next = owner; next; next = ::GetParent(next))
         top = next;
-    if (!hParent && owner)
+    if (!parent && owner)
         owner = ::GetLastActivePopup(owner);
-    if (phWndTop) {
+    if (wndTop) {
         // Disabling the owner isn't enough when a window above it would stay alive.
         bool disable = top && ::IsWindowEnabled(top) && top != owner;
         if (disable)
             ::EnableWindow(top, FALSE);
-        *phWndTop = disable ? top : nullptr;
+        *wndTop = disable ? top : nullptr;
     }
     return owner;
 }
 
-CWnd* CWnd::GetSafeOwner(CWnd* pParent, HWND* phWndTop)
+CWnd* CWnd::GetSafeOwner(CWnd* parent, HWND* wndTop)
 {
-    return FromHandle(GetSafeOwner_(AfxGetSafeHwnd(pParent), phWndTop));
+    return FromHandle(GetSafeOwner_(AfxGetSafeHwnd(parent), wndTop));
 }
 
-CWnd* CWnd::GetDescendantWindow(HWND hWnd, int nID, BOOL bOnlyPerm)
+CWnd* CWnd::GetDescendantWindow(HWND window, int id, BOOL onlyPerm)
 {
-    if (HWND child = ::GetDlgItem(hWnd, nID)) {
+    if (HWND child = ::GetDlgItem(window, id)) {
         // An empty-handed child may still hold the one that is meant.
         if (::GetTopWindow(child))
-            if (CWnd* inner = GetDescendantWindow(child, nID, bOnlyPerm))
+            if (CWnd* inner = GetDescendantWindow(child, id, onlyPerm))
                 return inner;
-        CWnd* object = bOnlyPerm ? FromHandlePermanent(child) : FromHandle(child);
+        CWnd* object = onlyPerm ? FromHandlePermanent(child) : FromHandle(child);
         if (object)
             return object;
     }
-    for (HWND child = ::GetTopWindow(hWnd); child; child = ::GetWindow(child, GW_HWNDNEXT))
-        if (CWnd* found = GetDescendantWindow(child, nID, bOnlyPerm))
+    for (HWND child = ::GetTopWindow(window); child; child = ::GetWindow(child, GW_HWNDNEXT))
+        if (CWnd* found = GetDescendantWindow(child, id, onlyPerm))
             return found;
     return nullptr;
 }
@@ -247,9 +247,9 @@ void CWnd::ActivateTopParent()
         top->SetForegroundWindow();
 }
 
-int CWnd::GetCheckedRadioButton(int nIDFirst, int nIDLast) const
+int CWnd::GetCheckedRadioButton(int idFirst, int idLast) const
 {
-    for (int id = nIDFirst; id <= nIDLast; ++id)
+    for (int id = idFirst; id <= idLast; ++id)
         if (IsDlgButtonChecked(id))
             return id;
     return 0;
@@ -257,7 +257,7 @@ int CWnd::GetCheckedRadioButton(int nIDFirst, int nIDLast) const
 
 // --- Scrolling. A bar beside the window keeps the state when there is one.
 
-CScrollBar* CWnd::GetScrollBarCtrl(int nBar) const
+CScrollBar* CWnd::GetScrollBarCtrl(int bar) const
 {
     return nullptr;
 }
@@ -268,31 +268,31 @@ int CWnd::GetScrollPos(int nBar) const
     return bar ? bar->GetScrollPos() : ::GetScrollPos(m_hWnd, nBar);
 }
 
-int CWnd::SetScrollPos(int nBar, int nPos, BOOL bRedraw)
+int CWnd::SetScrollPos(int nBar, int pos, BOOL redraw)
 {
     CScrollBar* bar = nBar == SB_CTL ? nullptr : GetScrollBarCtrl(nBar);
-    return bar ? bar->SetScrollPos(nPos, bRedraw) : ::SetScrollPos(m_hWnd, nBar, nPos, bRedraw);
+    return bar ? bar->SetScrollPos(pos, redraw) : ::SetScrollPos(m_hWnd, nBar, pos, redraw);
 }
 
-void CWnd::GetScrollRange(int nBar, int* lpMinPos, int* lpMaxPos) const
+void CWnd::GetScrollRange(int nBar, int* minPos, int* maxPos) const
 {
     if (CScrollBar* bar = nBar == SB_CTL ? nullptr : GetScrollBarCtrl(nBar))
-        bar->GetScrollRange(lpMinPos, lpMaxPos);
+        bar->GetScrollRange(minPos, maxPos);
     else
-        ::GetScrollRange(m_hWnd, nBar, lpMinPos, lpMaxPos);
+        ::GetScrollRange(m_hWnd, nBar, minPos, maxPos);
 }
 
-void CWnd::SetScrollRange(int nBar, int nMinPos, int nMaxPos, BOOL bRedraw)
+void CWnd::SetScrollRange(int nBar, int minPos, int maxPos, BOOL redraw)
 {
     if (CScrollBar* bar = nBar == SB_CTL ? nullptr : GetScrollBarCtrl(nBar))
-        bar->SetScrollRange(nMinPos, nMaxPos, bRedraw);
+        bar->SetScrollRange(minPos, maxPos, redraw);
     else
-        ::SetScrollRange(m_hWnd, nBar, nMinPos, nMaxPos, bRedraw);
+        ::SetScrollRange(m_hWnd, nBar, minPos, maxPos, redraw);
 }
 
-BOOL CWnd::SetScrollInfo(int nBar, LPSCROLLINFO lpScrollInfo, BOOL bRedraw)
+BOOL CWnd::SetScrollInfo(int nBar, LPSCROLLINFO scrollInfo, BOOL redraw)
 {
-    lpScrollInfo->cbSize = sizeof(SCROLLINFO);
+    scrollInfo->cbSize = sizeof(SCROLLINFO);
     HWND window = m_hWnd;
     if (nBar != SB_CTL) {
         if (CScrollBar* bar = GetScrollBarCtrl(nBar)) {
@@ -300,14 +300,14 @@ BOOL CWnd::SetScrollInfo(int nBar, LPSCROLLINFO lpScrollInfo, BOOL bRedraw)
             nBar = SB_CTL;
         }
     }
-    ::SetScrollInfo(window, nBar, lpScrollInfo, bRedraw);
+    ::SetScrollInfo(window, nBar, scrollInfo, redraw);
     return TRUE;
 }
 
-BOOL CWnd::GetScrollInfo(int nBar, LPSCROLLINFO lpScrollInfo, UINT nMask)
+BOOL CWnd::GetScrollInfo(int nBar, LPSCROLLINFO scrollInfo, UINT mask)
 {
-    lpScrollInfo->cbSize = sizeof(SCROLLINFO);
-    lpScrollInfo->fMask = nMask;
+    scrollInfo->cbSize = sizeof(SCROLLINFO);
+    scrollInfo->fMask = mask;
     HWND window = m_hWnd;
     if (nBar != SB_CTL) {
         if (CScrollBar* bar = GetScrollBarCtrl(nBar)) {
@@ -315,44 +315,44 @@ BOOL CWnd::GetScrollInfo(int nBar, LPSCROLLINFO lpScrollInfo, UINT nMask)
             nBar = SB_CTL;
         }
     }
-    return ::GetScrollInfo(window, nBar, lpScrollInfo);
+    return ::GetScrollInfo(window, nBar, scrollInfo);
 }
 
-int CWnd::GetScrollLimit(int nBar)
+int CWnd::GetScrollLimit(int bar)
 {
     int minimum = 0, maximum = 0;
-    GetScrollRange(nBar, &minimum, &maximum);
+    GetScrollRange(bar, &minimum, &maximum);
     SCROLLINFO info{};
-    if (GetScrollInfo(nBar, &info, SIF_PAGE))
+    if (GetScrollInfo(bar, &info, SIF_PAGE))
         maximum -= std::max(int(info.nPage) - 1, 0);
     return maximum;
 }
 
-void CWnd::ShowScrollBar(UINT nBar, BOOL bShow)
+void CWnd::ShowScrollBar(UINT nBar, BOOL show)
 {
     CScrollBar* bar = nBar == SB_CTL ? nullptr : GetScrollBarCtrl(int(nBar));
     if (bar)
-        bar->ShowWindow(bShow ? SW_SHOW : SW_HIDE);
+        bar->ShowWindow(show ? SW_SHOW : SW_HIDE);
     else
-        ::ShowScrollBar(m_hWnd, int(nBar), bShow);
+        ::ShowScrollBar(m_hWnd, int(nBar), show);
 }
 
-void CWnd::EnableScrollBarCtrl(int nBar, BOOL bEnable)
+void CWnd::EnableScrollBarCtrl(int nBar, BOOL enable)
 {
     if (nBar == SB_BOTH) {
-        EnableScrollBarCtrl(SB_HORZ, bEnable);
-        EnableScrollBarCtrl(SB_VERT, bEnable);
+        EnableScrollBarCtrl(SB_HORZ, enable);
+        EnableScrollBarCtrl(SB_VERT, enable);
     } else if (CScrollBar* bar = GetScrollBarCtrl(nBar)) {
-        bar->EnableWindow(bEnable);
+        bar->EnableWindow(enable);
     } else {
-        ::ShowScrollBar(m_hWnd, nBar, bEnable);
+        ::ShowScrollBar(m_hWnd, nBar, enable);
     }
 }
 
-void CWnd::ScrollWindow(int xAmount, int yAmount, LPCRECT lpRect, LPCRECT lpClipRect)
+void CWnd::ScrollWindow(int xAmount, int yAmount, LPCRECT lpRect, LPCRECT clipRect)
 {
-    if (IsWindowVisible() || lpRect || lpClipRect) {
-        ::ScrollWindow(m_hWnd, xAmount, yAmount, lpRect, lpClipRect);
+    if (IsWindowVisible() || lpRect || clipRect) {
+        ::ScrollWindow(m_hWnd, xAmount, yAmount, lpRect, clipRect);
         return;
     }
     // Nothing to copy in a hidden window, but its children still go along.
@@ -365,16 +365,16 @@ void CWnd::ScrollWindow(int xAmount, int yAmount, LPCRECT lpRect, LPCRECT lpClip
     }
 }
 
-int CWnd::ScrollWindowEx(int dx, int dy, LPCRECT lpRectScroll, LPCRECT lpRectClip, CRgn* prgnUpdate,
-                         LPRECT lpRectUpdate, UINT flags)
+int CWnd::ScrollWindowEx(int dx, int dy, LPCRECT rectScroll, LPCRECT rectClip, CRgn* prgnUpdate, LPRECT rectUpdate,
+                         UINT flags)
 {
-    return ::ScrollWindowEx(m_hWnd, dx, dy, lpRectScroll, lpRectClip, prgnUpdate ? HRGN(*prgnUpdate) : nullptr,
-                            lpRectUpdate, flags);
+    return ::ScrollWindowEx(m_hWnd, dx, dy, rectScroll, rectClip, prgnUpdate ? HRGN(*prgnUpdate) : nullptr, rectUpdate,
+                            flags);
 }
 
 // --- Focus, activation, help
 
-void CWnd::OnSetFocus(CWnd* pOldWnd)
+void CWnd::OnSetFocus(CWnd* oldWnd)
 {
     Default();
 }
@@ -387,7 +387,7 @@ LRESULT CWnd::OnActivateTopLevel(WPARAM wParam, LPARAM lParam)
     return 0;
 }
 
-BOOL CWnd::OnHelpInfo(HELPINFO* lpHelpInfo)
+BOOL CWnd::OnHelpInfo(HELPINFO* helpInfo)
 {
     // The innermost window that knows about help gets the request.
     if (!(GetStyle() & WS_CHILD)) {
@@ -423,15 +423,15 @@ void CWnd::OnHelpUsing()
     WinHelp(0, HELP_HELPONHELP);
 }
 
-void CWnd::WinHelp(DWORD_PTR dwData, UINT nCmd)
+void CWnd::WinHelp(DWORD_PTR data, UINT cmd)
 {
     if (CWinApp* app = AfxGetApp())
-        app->WinHelp(dwData, nCmd);
+        app->WinHelp(data, cmd);
 }
 
-void CWnd::HtmlHelp(DWORD_PTR dwData, UINT nCmd)
+void CWnd::HtmlHelp(DWORD_PTR data, UINT cmd)
 {
-    WinHelp(dwData, nCmd);
+    WinHelp(data, cmd);
 }
 
 void CWnd::BeginModalState()
@@ -444,9 +444,9 @@ void CWnd::EndModalState()
     ::EnableWindow(m_hWnd, TRUE);
 }
 
-int CWnd::MessageBox(LPCTSTR lpszText, LPCTSTR lpszCaption, UINT nType)
+int CWnd::MessageBox(LPCTSTR text, LPCTSTR caption, UINT type)
 {
-    return ::MessageBoxW(m_hWnd, lpszText, lpszCaption ? lpszCaption : AfxGetAppName(), nType);
+    return ::MessageBoxW(m_hWnd, text, caption ? caption : AfxGetAppName(), type);
 }
 
 CPoint CWnd::GetCaretPos()
@@ -458,16 +458,16 @@ CPoint CWnd::GetCaretPos()
 
 // --- Tooltips
 
-BOOL CWnd::EnableToolTips(BOOL bEnable)
+BOOL CWnd::EnableToolTips(BOOL enable)
 {
     bool wasOn = m_nFlags & WF_TOOLTIPS;
-    m_nFlags = bEnable ? m_nFlags | WF_TOOLTIPS : m_nFlags & ~WF_TOOLTIPS;
-    if (!bEnable && wasOn && AfxGetThreadState()->m_hLastToolTipWindow == m_hWnd)
+    m_nFlags = enable ? m_nFlags | WF_TOOLTIPS : m_nFlags & ~WF_TOOLTIPS;
+    if (!enable && wasOn && AfxGetThreadState()->m_hLastToolTipWindow == m_hWnd)
         CancelToolTips(TRUE);
     return wasOn;
 }
 
-void CWnd::CancelToolTips(BOOL bKeys)
+void CWnd::CancelToolTips(BOOL keys)
 {
     _AFX_THREAD_STATE* state = AfxGetThreadState();
     CToolTipCtrl* tip = state->m_pToolTip;
@@ -478,24 +478,24 @@ void CWnd::CancelToolTips(BOOL bKeys)
     state->m_nLastToolTipHit = -1;
 }
 
-INT_PTR CWnd::OnToolHitTest(CPoint point, TOOLINFO* pTI) const
+INT_PTR CWnd::OnToolHitTest(CPoint point, TOOLINFO* ti) const
 {
     HWND child = ::ChildWindowFromPointEx(m_hWnd, point, CWP_SKIPINVISIBLE);
     if (!child || child == m_hWnd)
         return -1;
     int id = ::GetDlgCtrlID(child);
-    if (pTI) {
-        pTI->hwnd = m_hWnd;
-        pTI->uId = UINT_PTR(child);
-        pTI->uFlags |= TTF_IDISHWND;
-        pTI->lpszText = LPSTR_TEXTCALLBACKW;
+    if (ti) {
+        ti->hwnd = m_hWnd;
+        ti->uId = UINT_PTR(child);
+        ti->uFlags |= TTF_IDISHWND;
+        ti->lpszText = LPSTR_TEXTCALLBACKW;
     }
     return id;
 }
 
-void CWnd::FilterToolTipMessage(MSG* pMsg)
+void CWnd::FilterToolTipMessage(MSG* msg)
 {
-    UINT message = pMsg->message;
+    UINT message = msg->message;
     bool isMouse = message >= UINT(WM_MOUSEFIRST) && message <= UINT(WM_MOUSELAST);
     bool isFrameMouse = message >= UINT(WM_NCMOUSEMOVE) && message <= UINT(WM_NCMBUTTONDBLCLK);
     if (!isMouse && !isFrameMouse) {
@@ -547,5 +547,5 @@ void CWnd::FilterToolTipMessage(MSG* pMsg)
     }
     std::free(ownText);
     if (hit != -1 && state->m_pToolTip)
-        state->m_pToolTip->RelayEvent(pMsg);
+        state->m_pToolTip->RelayEvent(msg);
 }

@@ -142,7 +142,7 @@ HWND NextToActivate(const Window& leaving)
 
 }
 
-bool Activate(HWND handle, bool byMouse)
+bool Activate(HWND handle, bool mouse)
 {
     InputState& input = Input();
     Window* window = WindowOf(handle);
@@ -151,7 +151,7 @@ bool Activate(HWND handle, bool byMouse)
         return false;
     if (input.active == handle && input.isForeground)
         return true;
-    CBTACTIVATESTRUCT details{byMouse, input.active};
+    CBTACTIVATESTRUCT details{mouse, input.active};
     if (CallHooks(WH_CBT, HCBT_ACTIVATE, reinterpret_cast<WPARAM>(handle), reinterpret_cast<LPARAM>(&details)))
         return false;
 
@@ -174,7 +174,7 @@ bool Activate(HWND handle, bool byMouse)
     window = WindowOf(handle);
     if (window)
         SendMessageW(handle, WM_ACTIVATE,
-                     MAKEWPARAM(byMouse ? WA_CLICKACTIVE : WA_ACTIVE, window->style & WS_MINIMIZE ? 1 : 0),
+                     MAKEWPARAM(mouse ? WA_CLICKACTIVE : WA_ACTIVE, window->style & WS_MINIMIZE ? 1 : 0),
                      reinterpret_cast<LPARAM>(previous));
     if (input.active != handle || !WindowOf(handle))
         return input.active == handle;

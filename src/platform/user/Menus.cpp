@@ -132,11 +132,11 @@ bool Apply(const MENUITEMINFO& info, MenuItem& item, HMENU owner)
     return true;
 }
 
-BOOL Insert(HMENU handle, UINT place, bool byPosition, MenuItem item)
+BOOL Insert(HMENU handle, UINT place, bool position, MenuItem item)
 {
     Menu* menu = FindMenu(handle);
     size_t index = menu ? menu->items.size() : 0;
-    if (byPosition) {
+    if (position) {
         index = std::min<size_t>(place, index);
     } else if (MenuPlace found = FindByCommand(handle, place)) {
         menu = found.menu;
@@ -277,9 +277,9 @@ Menu* FindMenu(HMENU menu)
     return Menus().Get(menu);
 }
 
-MenuPlace FindMenuItem(HMENU handle, UINT item, bool byPosition)
+MenuPlace FindMenuItem(HMENU handle, UINT item, bool position)
 {
-    if (!byPosition)
+    if (!position)
         return FindByCommand(handle, item);
     Menu* menu = FindMenu(handle);
     return menu && item < menu->items.size() ? MenuPlace{menu, item} : MenuPlace{};
@@ -356,12 +356,12 @@ BOOL InsertMenuW(HMENU menu, UINT item, UINT flags, UINT_PTR idOrSubMenu, LPCWST
     return Insert(menu, item, flags & MF_BYPOSITION, ItemOf(flags & ~MF_BYPOSITION, idOrSubMenu, text));
 }
 
-BOOL InsertMenuItemW(HMENU menu, UINT item, BOOL byPosition, const MENUITEMINFO* info)
+BOOL InsertMenuItemW(HMENU menu, UINT item, BOOL position, const MENUITEMINFO* info)
 {
     MenuItem created;
     if (!info || !Apply(*info, created, menu))
         return FALSE;
-    return Insert(menu, item, byPosition, std::move(created));
+    return Insert(menu, item, position, std::move(created));
 }
 
 BOOL ModifyMenuW(HMENU menu, UINT item, UINT flags, UINT_PTR idOrSubMenu, LPCWSTR text)
@@ -444,9 +444,9 @@ int GetMenuStringW(HMENU menu, UINT item, LPWSTR text, int size, UINT flags)
     return int(length);
 }
 
-BOOL GetMenuItemInfoW(HMENU menu, UINT item, BOOL byPosition, MENUITEMINFO* info)
+BOOL GetMenuItemInfoW(HMENU menu, UINT item, BOOL position, MENUITEMINFO* info)
 {
-    MenuPlace place = FindMenuItem(menu, item, byPosition);
+    MenuPlace place = FindMenuItem(menu, item, position);
     if (!place || !info)
         return FALSE;
     if (info->fMask & (MIIM_TYPE | MIIM_FTYPE))
@@ -480,9 +480,9 @@ BOOL GetMenuItemInfoW(HMENU menu, UINT item, BOOL byPosition, MENUITEMINFO* info
     return TRUE;
 }
 
-BOOL SetMenuItemInfoW(HMENU menu, UINT item, BOOL byPosition, const MENUITEMINFO* info)
+BOOL SetMenuItemInfoW(HMENU menu, UINT item, BOOL position, const MENUITEMINFO* info)
 {
-    MenuPlace place = FindMenuItem(menu, item, byPosition);
+    MenuPlace place = FindMenuItem(menu, item, position);
     return place && info && Apply(*info, *place.operator->(), menu);
 }
 
@@ -542,12 +542,12 @@ BOOL SetMenuItemBitmaps(HMENU menu, UINT item, UINT flags, HBITMAP unchecked, HB
     return TRUE;
 }
 
-BOOL SetMenuDefaultItem(HMENU handle, UINT item, UINT byPosition)
+BOOL SetMenuDefaultItem(HMENU handle, UINT item, UINT position)
 {
     Menu* menu = FindMenu(handle);
     if (!menu)
         return FALSE;
-    auto isWanted = [&](size_t index) { return byPosition ? index == item : menu->items[index].id == item; };
+    auto isWanted = [&](size_t index) { return position ? index == item : menu->items[index].id == item; };
     bool found = item == UINT(-1);
     for (size_t index = 0; index < menu->items.size(); ++index)
         found |= isWanted(index);
@@ -558,7 +558,7 @@ BOOL SetMenuDefaultItem(HMENU handle, UINT item, UINT byPosition)
     return found;
 }
 
-UINT GetMenuDefaultItem(HMENU handle, UINT byPosition, UINT flags)
+UINT GetMenuDefaultItem(HMENU handle, UINT position, UINT flags)
 {
     Menu* menu = FindMenu(handle);
     if (!menu)
@@ -568,9 +568,9 @@ UINT GetMenuDefaultItem(HMENU handle, UINT byPosition, UINT flags)
         if (!(item.state & MFS_DEFAULT) || (!item.IsEnabled() && !(flags & GMDI_USEDISABLED)))
             continue;
         if (item.subMenu && (flags & GMDI_GOINTOPOPUPS))
-            if (UINT inner = GetMenuDefaultItem(item.subMenu, byPosition, flags); inner != UINT(-1))
+            if (UINT inner = GetMenuDefaultItem(item.subMenu, position, flags); inner != UINT(-1))
                 return inner;
-        return byPosition ? UINT(index) : item.id;
+        return position ? UINT(index) : item.id;
     }
     return UINT(-1);
 }

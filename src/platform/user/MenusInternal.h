@@ -43,7 +43,7 @@ struct MenuPlace {
     MenuItem* operator->() const { return &menu->items[index]; }
     explicit operator bool() const { return menu != nullptr; }
 };
-MenuPlace FindMenuItem(HMENU menu, UINT item, bool byPosition);
+MenuPlace FindMenuItem(HMENU menu, UINT item, bool position);
 
 // A window that is just being made has its menu bar before its frame is first measured.
 void GiveMenuBar(HWND window, HMENU bar);

@@ -410,14 +410,14 @@ void MenuTracker::HandleCharacter(char16_t character)
     int count = GetMenuItemCount(popup.Handle());
     // The next item with this letter underlined; without any the next that begins with it.
     int found = -1, matches = 0;
-    for (bool byFirstLetter : {false, true}) {
+    for (bool firstLetter : {false, true}) {
         for (int step = 1; step <= count; ++step) {
             int index = (popup.Selected() + step) % count;
             const MenuItem* item = popup.Item(index);
             if (!item || item->IsSeparator() || item->text.empty())
                 continue;
             char16_t letter = Mnemonic(item->text);
-            if (byFirstLetter)
+            if (firstLetter)
                 letter = letter ? 0 : LowerLetter(item->text[0]);
             if (letter != LowerLetter(character))
                 continue;

@@ -44,8 +44,8 @@ int CursorOf(int edge)
 class SizeMoveLoop
 {
 public:
-    SizeMoveLoop(HWND window, int edge, POINT start, bool byKeys)
-        : m_window(window), m_edge(edge), m_start(start), m_byKeys(byKeys)
+    SizeMoveLoop(HWND window, int edge, POINT start, bool keys)
+        : m_window(window), m_edge(edge), m_start(start), m_byKeys(keys)
     {
         GetWindowRect(window, &m_first);
         m_current = m_first;
@@ -214,9 +214,9 @@ void SizeOrMove(HWND handle, UINT command, POINT point)
         if (!WindowOf(handle))
             return;
     }
-    bool byKeys = !detail;
+    bool keys = !detail;
     int edge = isMove ? 0 : detail ? int(detail) : WMSZ_BOTTOMRIGHT;
-    if (byKeys) {
+    if (keys) {
         RECT rect;
         GetWindowRect(handle, &rect);
         point = isMove ? POINT{(rect.left + rect.right) / 2, rect.top + GetSystemMetrics(SM_CYCAPTION) / 2}
@@ -224,7 +224,7 @@ void SizeOrMove(HWND handle, UINT command, POINT point)
         SetCursorPos(point.x, point.y);
     }
     if (edge <= WMSZ_BOTTOMRIGHT)
-        SizeMoveLoop(handle, edge, point, byKeys).Run();
+        SizeMoveLoop(handle, edge, point, keys).Run();
 }
 
 }

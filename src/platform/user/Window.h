@@ -305,7 +305,7 @@ struct InputState {
     bool isForeground = false; // no other program is active
 };
 InputState& Input();
-bool Activate(HWND window, bool byMouse);
+bool Activate(HWND window, bool mouse);
 void WindowHides(HWND window); // focus and activation go elsewhere
 void WindowIsGone(HWND window);
 void HostActivated(HWND window);

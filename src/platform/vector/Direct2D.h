@@ -381,7 +381,7 @@ struct ID2D1Factory : IUnknown {
                                                 const D2D1_RENDER_TARGET_PROPERTIES& renderTargetProperties,
                                                 ID2D1RenderTarget** renderTarget) = 0;
     virtual HRESULT CreateDCRenderTarget(const D2D1_RENDER_TARGET_PROPERTIES& renderTargetProperties,
-                                         ID2D1DCRenderTarget** dcRenderTarget) = 0;
+                                         ID2D1DCRenderTarget** renderTargetDC) = 0;
 };
 
 struct D2D1_FACTORY_OPTIONS {
