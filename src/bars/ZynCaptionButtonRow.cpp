@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynTooltipFactory.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
 

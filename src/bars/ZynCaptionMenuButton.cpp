@@ -1,6 +1,6 @@
 #include "bars/ZynCaptionMenuButton.h"
 
-#include "core/ZynContextMenuManager.h"
+#include "app/ZynContextMenuManager.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNAMIC(CZynCaptionMenuButton, CZynCaptionButton)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/ZynContextMenuManager.h"
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynControlBar.h"
 #include "bars/ZynMiniFrameWnd.h"
@@ -10,7 +11,6 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/docking/ZynDragFrameImpl.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynContextMenuManager.h"
 #include "core/ZynResourceScope.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynMainClientAreaWnd.h"

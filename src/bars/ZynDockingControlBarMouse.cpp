@@ -1,5 +1,6 @@
 // The mouse on a docking pane: its caption buttons, its scroll buttons, and the start of a drag.
 
+#include "app/ZynWorkspace.h"
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynDockingControlBar.h"
 #include "bars/ZynMultiMiniFrameWnd.h"
@@ -8,7 +9,6 @@
 #include "bars/docking/ZynDragFrameImpl.h"
 #include "bars/docking/ZynSmartDockingManager.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynWorkspace.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynPopupMenu.h"

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "controls/ZynToolTipCtrl.h"
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "core/ZynToolTipCtrl.h"
-#include "core/ZynTooltipFactory.h"
 #include "core/ZynUILanguageManager.h"
 #include "drawing/ZynMemoryDC.h"
 #include "frames/ZynLibraryFrame.h"

@@ -3,10 +3,10 @@
 #include <string>
 
 #include "controls/ZynEdit.h"
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynTooltipFactory.h"
 
 IMPLEMENT_DYNAMIC(CZynBreadcrumb, CEdit)
 

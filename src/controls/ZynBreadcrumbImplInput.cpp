@@ -2,10 +2,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/ZynContextMenuManager.h"
 #include "controls/ZynBreadcrumb.h"
 #include "controls/ZynBreadcrumbImpl.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynContextMenuManager.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynPaintDC.h"
 #include "menus/ZynPopupMenu.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "core/ZynTooltipFactory.h"
 #include "core/ZynUILanguageManager.h"
 #include "drawing/ZynGlyphImages.h"
 #include "resources/drawing/Ids.h"

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "controls/ZynButton.h"
+#include "controls/ZynToolTipCtrl.h"
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "core/ZynToolTipCtrl.h"
-#include "core/ZynTooltipFactory.h"
 
 namespace
 {

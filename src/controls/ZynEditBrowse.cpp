@@ -2,9 +2,9 @@
 
 #include "controls/ZynEdit.h"
 
+#include "app/ZynShellServices.h"
 #include "controls/ZynCalculatorPopup.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynShellServices.h"
 #include "dialogs/ZynDlgPopupMenu.h"
 #include "dialogs/ZynFileDialogEx.h"
 #include "dialogs/ZynMessageBox.h"

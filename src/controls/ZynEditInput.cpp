@@ -2,13 +2,13 @@
 
 #include "controls/ZynEdit.h"
 
+#include "app/ZynKeyboardManager.h"
+#include "app/ZynWorkspace.h"
 #include "controls/ZynCalculatorPopup.h"
 #include "controls/ZynEditDropDownList.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynKeyboardManager.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWorkspace.h"
 
 // --- The button. It lies in the frame; while the mouse is over it the edit holds the capture, and hears of it as if it
 // were in the client area.

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/ZynKeyboardManager.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynKeyboardManager.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynGlyphImages.h"

@@ -1,8 +1,8 @@
 #include "controls/ZynInfoBoxCtrl.h"
 
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "core/ZynTooltipFactory.h"
 
 IMPLEMENT_DYNCREATE(CZynInfoBoxCtrl, CZynStatic)
 

@@ -1,7 +1,7 @@
 #include "controls/ZynInplaceToolTipCtrl.h"
 
+#include "controls/ZynToolTipCtrl.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynToolTipCtrl.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"

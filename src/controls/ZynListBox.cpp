@@ -4,10 +4,10 @@
 #include <memory>
 
 #include "controls/BoldFont.h"
+#include "controls/ZynToolTipCtrl.h"
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "core/ZynToolTipCtrl.h"
-#include "core/ZynTooltipFactory.h"
 #include "core/ZynValueScope.h"
 #include "theme/ZynVisualManager.h"
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "controls/ZynListBox.h"
+#include "controls/ZynToolTipCtrl.h"
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "core/ZynToolTipCtrl.h"
-#include "core/ZynTooltipFactory.h"
 #include "core/ZynUILanguageManager.h"
 #include "theme/ZynVisualManager.h"
 

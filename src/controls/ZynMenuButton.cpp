@@ -1,7 +1,7 @@
 #include "controls/ZynMenuButton.h"
 
+#include "app/ZynContextMenuManager.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynContextMenuManager.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynDlgPopupMenu.h"

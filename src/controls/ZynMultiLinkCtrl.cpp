@@ -1,10 +1,10 @@
 #include "controls/ZynMultiLinkCtrl.h"
 
 #include "controls/ZynButton.h"
+#include "controls/ZynToolTipCtrl.h"
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynDpiMetrics.h"
-#include "core/ZynToolTipCtrl.h"
-#include "core/ZynTooltipFactory.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynMultiLinkCtrl, CZynStatic)

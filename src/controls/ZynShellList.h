@@ -5,8 +5,8 @@
 #include <map>
 #include <memory>
 
+#include "app/ZynShellServices.h"
 #include "controls/ZynListCtrl.h"
-#include "core/ZynShellServices.h"
 
 // To the parent: another folder is shown.
 extern const UINT ZYNM_CHANGE_CURRENT_FOLDER;

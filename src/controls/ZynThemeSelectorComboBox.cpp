@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <vector>
 
+#include "app/ZynWinApp.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWinApp.h"
 
 namespace
 {

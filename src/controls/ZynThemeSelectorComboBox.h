@@ -1,8 +1,8 @@
 #pragma once
 // Lets the user choose the program's theme. All selectors show the one in use, whoever changed it.
 
+#include "app/ZynThemeList.h"
 #include "controls/ZynComboBox.h"
-#include "core/ZynThemeList.h"
 
 class CZynThemeSelectorComboBox : public CZynComboBox, public CZynThemeList
 {

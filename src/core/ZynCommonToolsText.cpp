@@ -1,8 +1,8 @@
 // Texts, lists in texts, paths, and what comes out of resources and modules.
 
+#include "app/ZynWinApp.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynTagParser.h"
-#include "core/ZynWinApp.h"
 
 namespace
 {

@@ -1,8 +1,8 @@
 // Windows, frames and monitors.
 
+#include "app/ZynContextMenuManager.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynContextMenuManager.h"
 #include "drawing/ZynGdiPainter.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"

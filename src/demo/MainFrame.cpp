@@ -1,8 +1,8 @@
 #include "demo/MainFrame.h"
 
+#include "app/ZynWorkspace.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynWorkspace.h"
 #include "demo/Panoply.h"
 #include "menus/ZynOutlookWnd.h"
 #include "resources/demo/Ids.h"

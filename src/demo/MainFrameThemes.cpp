@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/ZynWinApp.h"
 #include "bars/toolbars/ZynToolbarColorComboBoxButton.h"
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "core/ZynClassTests.h"
@@ -9,7 +10,6 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynWinApp.h"
 #include "demo/MainFrame.h"
 #include "resources/demo/Ids.h"
 #include "theme/ZynVisualManagerVS2012.h"

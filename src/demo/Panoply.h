@@ -1,5 +1,5 @@
 #pragma once
-#include "core/ZynWinApp.h"
+#include "app/ZynWinApp.h"
 
 class CPanoplyApp : public CZynWinApp
 {

@@ -2,9 +2,9 @@
 
 #include <cstdio>
 
+#include "app/ZynWinApp.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
-#include "core/ZynWinApp.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynPngBitmap.h"
 #include "frames/ZynMultiViewFrameWnd.h"

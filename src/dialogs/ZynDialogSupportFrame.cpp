@@ -7,9 +7,9 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynDialogHost.h"
 #include "core/ZynMessages.h"
-#include "core/ZynTitleBarAccessibleObject.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynDialogSupport.h"
+#include "frames/ZynTitleBarAccessibleObject.h"
 #include "theme/ZynVisualManager.h"
 
 namespace

@@ -1,10 +1,10 @@
 // Where a dialog stood the last time.
 
+#include "app/ZynWorkspace.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynDialogHost.h"
 #include "core/ZynRegistry.h"
-#include "core/ZynWorkspace.h"
 #include "dialogs/ZynDialogSupport.h"
 
 BOOL CZynDialogSupport::BuildPlacementKey(LPCTSTR profile, CString& key) const

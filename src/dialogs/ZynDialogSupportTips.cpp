@@ -1,9 +1,9 @@
 // The little signs beside controls that tell more of them.
 
+#include "controls/ZynToolTipCtrl.h"
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "core/ZynToolTipCtrl.h"
-#include "core/ZynTooltipFactory.h"
 #include "core/ZynUILanguageManager.h"
 #include "dialogs/ZynDialogSupport.h"
 #include "resources/drawing/Ids.h"

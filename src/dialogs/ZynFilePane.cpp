@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "app/ZynWinApp.h"
+#include "app/ZynWorkspace.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWinApp.h"
-#include "core/ZynWorkspace.h"
 #include "dialogs/ZynControlsLayout.h"
 #include "dialogs/ZynFileDialogEx.h"
 #include "drawing/ZynGdiPainter.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "app/ZynWorkspace.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
-#include "core/ZynWorkspace.h"
 #include "dialogs/ZynFilePane.h"
 #include "resources/dialogs/Ids.h"
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <vector>
 
+#include "app/ZynShellServices.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynShellServices.h"
 #include "dialogs/ZynControlsLayout.h"
 #include "resources/dialogs/Ids.h"
 

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "core/ZynShellServices.h"
+#include "app/ZynShellServices.h"
 
 class CZynHistoryItem : public CObject
 {

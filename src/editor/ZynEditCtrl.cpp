@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "core/ZynTooltipFactory.h"
 
 BOOL CZynEditCtrl::m_bOverwrite = FALSE;
 static constexpr LPCTSTR className = u"ZynEditCtrl";

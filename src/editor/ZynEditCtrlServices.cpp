@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "app/ZynContextMenuManager.h"
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynContextMenuManager.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynTooltipFactory.h"
 #include "editor/ZynEditCtrl.h"
 #include "editor/ZynOutlineNode.h"
 #include "platform/mfc/Ids.h"

@@ -1,5 +1,6 @@
 #include "frames/ZynFrameBase.h"
 
+#include "app/ZynWinApp.h"
 #include "bars/ZynBaseControlBar.h"
 #include "bars/ZynSlider.h"
 #include "bars/docking/ZynDockManager.h"
@@ -10,7 +11,6 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWinApp.h"
 #include "frames/ZynFrameShadow.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonBar.h"

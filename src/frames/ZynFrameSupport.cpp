@@ -5,21 +5,21 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/ZynWinApp.h"
 #include "bars/ZynBaseControlBar.h"
 #include "bars/ZynReBar.h"
 #include "bars/docking/ZynDockManager.h"
+#include "core/WindowLists.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynTitleBarAccessibleObject.h"
-#include "core/ZynWinApp.h"
 #include "frames/ZynFrameShadow.h"
 #include "frames/ZynFullScreenMode.h"
 #include "frames/ZynFullScreenToolBar.h"
 #include "frames/ZynLibraryFrame.h"
+#include "frames/ZynTitleBarAccessibleObject.h"
 #include "menus/ZynMenuBar.h"
-#include "theme/WindowLists.h"
 #include "theme/ZynVisualManager.h"
 
 CZynFrameSupport::CZynFrameSupport(CFrameWnd* frame)

@@ -1,5 +1,7 @@
 // Keys, clicks and the wheel, before they go to their windows: open menus have no focus and get them from here.
 
+#include "app/ZynKeyboardManager.h"
+#include "app/ZynWinApp.h"
 #include "bars/ZynControlBar.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
@@ -8,10 +10,8 @@
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynKeyboardManager.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynWinApp.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynFullScreenMode.h"
 #include "frames/ZynWindowsNavigator.h"

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "app/ZynWorkspace.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWorkspace.h"
 #include "frames/ZynFrameSupport.h"
 #include "resources/frames/Ids.h"
 #include "ribbon/ZynRibbonBar.h"

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "app/ZynWorkspace.h"
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockManager.h"
@@ -12,7 +13,6 @@
 #include "core/ZynObjects.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWorkspace.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynFullScreenToolBar.h"
 #include "frames/ZynLibraryFrame.h"

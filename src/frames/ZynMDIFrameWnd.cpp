@@ -3,18 +3,18 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/ZynContextMenuManager.h"
+#include "app/ZynThemeLook.h"
 #include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynContextMenuManager.h"
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynThemeLook.h"
 #include "core/ZynUILanguageManager.h"
 #include "dialogs/customize/ZynMenuPage.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "app/ZynWorkspace.h"
 #include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWorkspace.h"
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynMainClientAreaWnd.h"

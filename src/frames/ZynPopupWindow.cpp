@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/ZynContextMenuManager.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynContextMenuManager.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynToolTipParams.h"

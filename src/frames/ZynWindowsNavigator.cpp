@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "app/ZynKeyboardManager.h"
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynKeyboardManager.h"
 #include "core/ZynObjects.h"
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynFrameSupport.h"

@@ -3,10 +3,10 @@
 #include <numeric>
 
 #include "controls/ZynEdit.h"
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "core/ZynTooltipFactory.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynImageStrip.h"
 

@@ -1,8 +1,8 @@
 #include "menus/ZynDropDownList.h"
 
+#include "app/ZynKeyboardManager.h"
 #include "core/MenuSounds.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynKeyboardManager.h"
 #include "core/ZynSystemOptions.h"
 #include "core/ZynValueScope.h"
 #include "menus/HighlightWords.h"

@@ -1,6 +1,6 @@
 // The menu bar's keyboard, its focus, and menus that show rare commands only after a while.
+#include "app/ZynKeyboardManager.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
-#include "core/ZynKeyboardManager.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"

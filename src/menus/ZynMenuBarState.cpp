@@ -1,8 +1,8 @@
 // What the menu bar remembers of each menu that it shows, and how the program's own menus come back.
+#include "app/ZynWorkspace.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/ZynMessages.h"
 #include "core/ZynRegistry.h"
-#include "core/ZynWorkspace.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynMenuBar.h"

@@ -1,10 +1,10 @@
 #include "menus/ZynOutlookBar.h"
 
+#include "app/ZynWorkspace.h"
 #include "bars/docking/ZynDockManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWorkspace.h"
 #include "drawing/ZynMemoryDC.h"
 #include "menus/ZynOutlookWnd.h"
 #include "theme/ZynVisualManager.h"

@@ -1,8 +1,8 @@
 #include "menus/ZynOutlookWnd.h"
 
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "core/ZynTooltipFactory.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynGlyphImages.h"

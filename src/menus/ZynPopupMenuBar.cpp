@@ -1,5 +1,6 @@
 #include "menus/ZynPopupMenuBar.h"
 
+#include "app/ZynWorkspace.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
@@ -7,7 +8,6 @@
 #include "core/ZynSystemOptions.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWorkspace.h"
 #include "drawing/ZynSelectors.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynTearOffIds.h"

@@ -1,9 +1,9 @@
 // What the mouse, the keyboard and time do to a popup menu's items.
+#include "app/ZynContextMenuManager.h"
+#include "app/ZynKeyboardManager.h"
 #include "core/MenuSounds.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynContextMenuManager.h"
-#include "core/ZynKeyboardManager.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynSystemOptions.h"
 #include "core/ZynValueScope.h"

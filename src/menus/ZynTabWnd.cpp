@@ -2,9 +2,9 @@
 
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/docking/ZynDragHighlightWnd.h"
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "core/ZynTooltipFactory.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynGlyphImages.h"
 #include "resources/bars/Ids.h"

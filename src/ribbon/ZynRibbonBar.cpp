@@ -1,12 +1,12 @@
 // Life of the bar, its categories, and what stands on it.
 #include "ribbon/ZynRibbonBar.h"
 
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynAnimationController.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynTooltipFactory.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"

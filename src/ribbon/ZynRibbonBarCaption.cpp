@@ -1,8 +1,8 @@
 // The bar as the frame's caption: icon, system menu, sizing edge, and the buttons of a maximized document.
+#include "app/ZynThemeLook.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynThemeLook.h"
 #include "frames/ZynFrameSupport.h"
 #include "ribbon/RibbonBarParts.h"
 #include "ribbon/ZynRibbonFrameCaptionBar.h"

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "core/ZynKeyboardManager.h"
+#include "app/ZynKeyboardManager.h"
 #include "core/ZynSystemInfo.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonBar.h"

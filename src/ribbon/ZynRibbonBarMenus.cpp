@@ -1,5 +1,5 @@
 // The menus that the right mouse button opens, and that of the display modes.
-#include "core/ZynContextMenuManager.h"
+#include "app/ZynContextMenuManager.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"

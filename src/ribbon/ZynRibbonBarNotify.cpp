@@ -1,9 +1,9 @@
 // What the bar hears of the system, the theme and the application; its tooltips and images.
+#include "controls/ZynToolTipCtrl.h"
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynToolTipCtrl.h"
-#include "core/ZynTooltipFactory.h"
 #include "resources/ribbon/Ids.h"
 #include "ribbon/RibbonBarParts.h"
 #include "theme/ZynVisualManager.h"

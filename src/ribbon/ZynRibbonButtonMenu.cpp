@@ -1,8 +1,8 @@
 // What a ribbon button opens, how it is clicked, and its copies.
 
+#include "app/ZynUserToolsManager.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynUserToolsManager.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynDlgPopupMenu.h"
 #include "dialogs/ZynPopupDlg.h"

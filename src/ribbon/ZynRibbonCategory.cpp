@@ -1,8 +1,8 @@
 #include "ribbon/ZynRibbonCategory.h"
 
+#include "app/ZynWorkspace.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
-#include "core/ZynWorkspace.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonLabel.h"

@@ -1,8 +1,8 @@
 #include "ribbon/ZynRibbonContextCaption.h"
 
+#include "app/ZynKeyboardManager.h"
 #include "core/AccessibleChildren.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynKeyboardManager.h"
 #include "ribbon/RibbonAccess.h"
 #include "ribbon/RibbonBarParts.h"
 #include "theme/ZynVisualManager.h"

@@ -1,7 +1,7 @@
 #include "ribbon/ZynRibbonMinimizeButton.h"
 
+#include "app/ZynKeyboardManager.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynKeyboardManager.h"
 #include "drawing/ZynGlyphImages.h"
 #include "menus/ZynPopupMenu.h"
 #include "resources/ribbon/Ids.h"

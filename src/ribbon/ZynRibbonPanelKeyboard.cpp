@@ -1,8 +1,8 @@
 // A panel under the keyboard, and what screen readers are told of it.
 
+#include "app/ZynKeyboardManager.h"
 #include "core/AccessibleChildren.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynKeyboardManager.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ElementLoop.h"
 #include "ribbon/RibbonAccess.h"

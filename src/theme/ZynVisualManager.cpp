@@ -2,13 +2,12 @@
 
 #include "bars/ZynTabbedControlBar.h"
 #include "bars/toolbars/ZynToolBar.h"
-#include "bars/ZynTabbedControlBar.h"
+#include "controls/ZynTooltipFactory.h"
+#include "core/WindowLists.h"
 #include "core/ZynMessages.h"
-#include "core/ZynTooltipFactory.h"
 #include "core/ZynValueScope.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
-#include "theme/WindowLists.h"
 
 using namespace theme;
 

@@ -9,7 +9,7 @@
 #include "controls/ZynSliderCtrl.h"
 #include "controls/ZynStatic.h"
 #include "controls/ZynTabCtrl.h"
-#include "core/ZynToolTipCtrl.h"
+#include "controls/ZynToolTipCtrl.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynPopupWindow.h"
 #include "graphics/ZynBrush.h"

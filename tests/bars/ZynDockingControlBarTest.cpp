@@ -2,11 +2,11 @@
 
 #include <random>
 
+#include "app/ZynContextMenuManager.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
 #include "bars/ZynTabbedControlBar.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
-#include "core/ZynContextMenuManager.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "support/DockingFrame.h"

@@ -3,9 +3,9 @@
 #include <filesystem>
 #include <fstream>
 
+#include "app/ZynShellServices.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "core/ZynShellServices.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/ZynPopupMenu.h"
 #include "support/Program.h"

@@ -4,7 +4,7 @@
 #include <fstream>
 #include <thread>
 
-#include "core/ZynShellServices.h"
+#include "app/ZynShellServices.h"
 #include "support/Program.h"
 
 namespace fs = std::filesystem;

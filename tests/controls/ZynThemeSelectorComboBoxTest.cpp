@@ -1,6 +1,6 @@
 #include "controls/ZynThemeSelectorComboBox.h"
 
-#include "core/ZynWinApp.h"
+#include "app/ZynWinApp.h"
 #include "support/Hand.h"
 #include "support/Support.h"
 #include "theme/ZynVisualManager.h"

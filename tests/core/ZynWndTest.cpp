@@ -6,8 +6,8 @@
 #include "core/ZynBaseAccessibleObject.h"
 #include "core/ZynCreatableControl.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynTitleBarAccessibleObject.h"
 #include "core/ZynValueScope.h"
+#include "frames/ZynTitleBarAccessibleObject.h"
 #include "support/Support.h"
 
 namespace

@@ -2,11 +2,11 @@
 
 #include <filesystem>
 
+#include "app/ZynWorkspace.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynCommandManager.h"
-#include "core/ZynWorkspace.h"
 #include "dialogs/customize/ZynImageEditDlg.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "drawing/ZynGdiPainter.h"

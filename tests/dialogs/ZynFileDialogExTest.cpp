@@ -3,12 +3,12 @@
 #include <filesystem>
 #include <fstream>
 
-#include "core/ZynContextMenuManager.h"
-#include "core/ZynKeyboardManager.h"
-#include "core/ZynMouseManager.h"
-#include "core/ZynTooltipFactory.h"
-#include "core/ZynUserToolsManager.h"
-#include "core/ZynWorkspace.h"
+#include "app/ZynContextMenuManager.h"
+#include "app/ZynKeyboardManager.h"
+#include "app/ZynMouseManager.h"
+#include "app/ZynUserToolsManager.h"
+#include "app/ZynWorkspace.h"
+#include "controls/ZynTooltipFactory.h"
 #include "menus/ZynPopupMenu.h"
 #include "support/Program.h"
 

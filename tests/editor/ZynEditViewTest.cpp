@@ -1,6 +1,6 @@
 #include "editor/ZynEditView.h"
 
-#include "core/ZynContextMenuManager.h"
+#include "app/ZynContextMenuManager.h"
 #include "dialogs/ZynFindReplaceDialog.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/mfc/Ids.h"

@@ -1,8 +1,8 @@
 #pragma once
 // A program with letters in a frame for many documents.
 
+#include "app/ZynWinApp.h"
 #include "core/ZynRegistry.h"
-#include "core/ZynWinApp.h"
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynMainClientAreaWnd.h"

@@ -1,7 +1,7 @@
 #include "frames/ZynFrameSupport.h"
 
+#include "app/ZynWinApp.h"
 #include "bars/toolbars/ZynToolBar.h"
-#include "core/ZynWinApp.h"
 #include "frames/ZynFrameWnd.h"
 #include "support/Support.h"
 

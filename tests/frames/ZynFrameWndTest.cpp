@@ -1,9 +1,9 @@
 #include "frames/ZynFrameWnd.h"
 
+#include "app/ZynWinApp.h"
 #include "bars/ZynStatusBar.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynWinApp.h"
 #include "frames/ZynFrameShadow.h"
 #include "support/Program.h"
 #include "theme/ZynVisualManager.h"

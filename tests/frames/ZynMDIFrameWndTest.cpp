@@ -1,8 +1,8 @@
 #include "DocumentsProgram.h"
 
+#include "app/ZynThemeLook.h"
 #include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynDockManager.h"
-#include "core/ZynThemeLook.h"
 #include "frames/ZynWindowsDialog.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"

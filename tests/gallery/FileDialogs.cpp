@@ -1,4 +1,4 @@
-#include "core/ZynShellServices.h"
+#include "app/ZynShellServices.h"
 #include "dialogs/ZynFileDialogEx.h"
 #include "gallery/Gallery.h"
 #include "theme/ZynVisualManager.h"

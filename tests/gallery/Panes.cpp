@@ -1,6 +1,6 @@
+#include "app/ZynContextMenuManager.h"
 #include "bars/ZynDockingCBWrapper.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynContextMenuManager.h"
 #include "gallery/Gallery.h"
 #include "support/DockingFrame.h"
 #include "theme/ZynVisualManager.h"

@@ -1,6 +1,6 @@
+#include "controls/ZynToolTipCtrl.h"
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynToolTipCtrl.h"
-#include "core/ZynTooltipFactory.h"
 #include "frames/ZynFrameWnd.h"
 #include "gallery/Gallery.h"
 #include "ribbon/ZynRibbonBar.h"

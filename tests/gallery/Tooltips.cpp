@@ -1,8 +1,8 @@
 #include <cstring>
 
+#include "controls/ZynToolTipCtrl.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "core/ZynToolTipCtrl.h"
 #include "gallery/Board.h"
 #include "gallery/SvgPictures.h"
 #include "svg/ZynSVGImage.h"

@@ -1,9 +1,9 @@
 #pragma once
 // A frame whose menu is a bar, with a view that has the focus; it writes down the commands that it gets.
 
+#include "app/ZynWinApp.h"
 #include "bars/docking/ZynDockManager.h"
 #include "core/ZynMessages.h"
-#include "core/ZynWinApp.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynFrameWnd.h"
 #include "frames/ZynFullScreenMode.h"

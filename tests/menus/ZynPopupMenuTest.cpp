@@ -1,4 +1,4 @@
-#include "core/ZynContextMenuManager.h"
+#include "app/ZynContextMenuManager.h"
 #include "menus/PopupProgram.h"
 #include "menus/ZynMenuCache.h"
 #include "menus/ZynTearOffIds.h"

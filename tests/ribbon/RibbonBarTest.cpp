@@ -1,6 +1,6 @@
+#include "app/ZynThemeLook.h"
 #include "core/ZynMessages.h"
 #include "core/ZynRegistry.h"
-#include "core/ZynThemeLook.h"
 #include "dialogs/ZynDialog.h"
 #include "frames/ZynFrameWnd.h"
 #include "ribbon/ZynRibbonBar.h"

@@ -5,6 +5,7 @@
 #include "bars/ZynCaptionBar.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "controls/ZynCalendarColors.h"
+#include "core/WindowLists.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
@@ -12,7 +13,6 @@
 #include "menus/ZynBaseTabWnd.h"
 #include "platform/gdi/DeviceContext.h"
 #include "support/Support.h"
-#include "theme/WindowLists.h"
 #include "theme/ZynVisualManager2003.h"
 
 namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/ZynWorkspace.h"
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynMultiMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
@@ -16,7 +17,6 @@
 #include "core/ZynObjects.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWorkspace.h"
 #include "menus/ZynBaseTabWnd.h"
 
 namespace

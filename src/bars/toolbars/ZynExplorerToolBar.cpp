@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "app/ZynContextMenuManager.h"
 #include "bars/toolbars/CustomizeButton.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynContextMenuManager.h"
 #include "core/ZynMessages.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynValueScope.h"

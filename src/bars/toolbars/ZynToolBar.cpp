@@ -4,11 +4,11 @@
 #include <optional>
 
 #include "bars/toolbars/CustomizeButton.h"
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynResourceData.h"
 #include "core/ZynResourceScope.h"
-#include "core/ZynTooltipFactory.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynXmlDocument.h"
 #include "resources/bars/Ids.h"

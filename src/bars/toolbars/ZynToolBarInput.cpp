@@ -1,14 +1,14 @@
 // What a toolbar does with the mouse, the keyboard and commands. Handlers of commands may destroy the bar or change its
 // buttons, so the window and the button are looked up again after each.
+#include "app/ZynKeyboardManager.h"
+#include "app/ZynWorkspace.h"
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/MenuSounds.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynKeyboardManager.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWorkspace.h"
 #include "frames/ZynFrameSupport.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"

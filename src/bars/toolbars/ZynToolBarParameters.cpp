@@ -1,12 +1,12 @@
 // What all toolbars and menus share: their settings, how often commands are used, and the lists of commands that are
 // hidden, always shown or shown in a dialog.
+#include "app/ZynWorkspace.h"
 #include "bars/toolbars/CommandUsage.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynWorkspace.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
 

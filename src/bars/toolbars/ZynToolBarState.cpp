@@ -1,4 +1,5 @@
 // What a toolbar remembers from one run of the program to the next.
+#include "app/ZynWorkspace.h"
 #include "bars/docking/ZynDockBar.h"
 #include "bars/docking/ZynDockBarRow.h"
 #include "bars/toolbars/CustomizeButton.h"
@@ -8,7 +9,6 @@
 #include "core/ZynRegistry.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynUILanguageManager.h"
-#include "core/ZynWorkspace.h"
 #include "frames/ZynLibraryFrame.h"
 #include "resources/bars/Ids.h"
 

@@ -2,12 +2,12 @@
 
 #include <cmath>
 
+#include "app/ZynKeyboardManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynKeyboardManager.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"

@@ -1,10 +1,10 @@
 // Buttons in streams, XML and drags.
 #include <memory>
 
+#include "app/ZynWorkspace.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWorkspace.h"
 #include "core/ZynXmlDocument.h"
 
 BOOL CZynToolbarButton::HasFieldsOf(int version) const

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "app/ZynWorkspace.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "controls/ZynComboBox.h"
@@ -11,7 +12,6 @@
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWorkspace.h"
 #include "core/ZynXmlDocument.h"
 #include "drawing/ZynGlyphImages.h"
 #include "theme/ZynVisualManager.h"

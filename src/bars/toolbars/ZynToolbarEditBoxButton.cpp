@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/ZynContextMenuManager.h"
+#include "app/ZynWorkspace.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynAccessible.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynContextMenuManager.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWorkspace.h"
 #include "core/ZynXmlDocument.h"
 #include "theme/ZynVisualManager.h"
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "app/ZynUserToolsManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynUILanguageManager.h"
-#include "core/ZynUserToolsManager.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "menus/ZynMenuBar.h"

@@ -1,8 +1,8 @@
 #pragma once
 // Shows the keys that are pressed in it as the text of a shortcut.
 
+#include "app/ZynKeyboardManager.h"
 #include "controls/ZynEdit.h"
-#include "core/ZynKeyboardManager.h"
 
 class CZynKeyAssignEdit : public CZynEdit
 {

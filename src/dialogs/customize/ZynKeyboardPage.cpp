@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "app/ZynKeyboardManager.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynKeyboardManager.h"
 #include "core/ZynMessages.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "resources/customize/Ids.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/ZynContextMenuManager.h"
 #include "core/LibraryText.h"
-#include "core/ZynContextMenuManager.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"

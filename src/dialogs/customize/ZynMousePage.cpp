@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/ZynMouseManager.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynMouseManager.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "resources/customize/Ids.h"
 

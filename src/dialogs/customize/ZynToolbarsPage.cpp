@@ -1,5 +1,6 @@
 #include "dialogs/customize/ZynToolbarsPage.h"
 
+#include "app/ZynWorkspace.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/LibraryText.h"
@@ -8,7 +9,6 @@
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWorkspace.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "dialogs/customize/ZynToolbarNameDlg.h"
 #include "resources/bars/Ids.h"

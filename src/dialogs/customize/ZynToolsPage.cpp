@@ -1,9 +1,9 @@
 #include "dialogs/customize/ZynToolsPage.h"
 
+#include "app/ZynUserToolsManager.h"
+#include "app/ZynWinApp.h"
 #include "core/LibraryText.h"
-#include "core/ZynUserToolsManager.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWinApp.h"
 #include "dialogs/ZynFileDialogEx.h"
 #include "dialogs/ZynMessageBox.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"

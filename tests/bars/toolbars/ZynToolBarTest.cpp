@@ -1,8 +1,8 @@
 #include "bars/toolbars/ZynToolBar.h"
 
+#include "app/ZynWorkspace.h"
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolbarButton.h"
-#include "core/ZynWorkspace.h"
 #include "menus/ZynPopupMenu.h"
 #include "support/DockingFrame.h"
 #include "support/Program.h"

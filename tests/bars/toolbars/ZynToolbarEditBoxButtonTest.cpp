@@ -1,3 +1,4 @@
+#include "app/ZynWorkspace.h"
 #include "bars/toolbars/ZynColorMenuButton.h"
 #include "bars/toolbars/ZynDropDownToolBar.h"
 #include "bars/toolbars/ZynToolBar.h"
@@ -5,7 +6,6 @@
 #include "bars/toolbars/ZynToolbarSlider.h"
 #include "bars/toolbars/ZynToolbarSpinEditBoxButton.h"
 #include "bars/toolbars/ZynToolbarUndoButton.h"
-#include "core/ZynWorkspace.h"
 #include "core/ZynXmlDocument.h"
 #include "support/Program.h"
 

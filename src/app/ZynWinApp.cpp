@@ -1,18 +1,18 @@
-#include "core/ZynWinApp.h"
+#include "app/ZynWinApp.h"
 
+#include "app/ZynDocManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "controls/ZynThemeSelectorComboBox.h"
-#include "core/ZynDocManager.h"
+#include "controls/ZynToolTipCtrl.h"
+#include "controls/ZynTooltipFactory.h"
+#include "core/WindowLists.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynToolTipCtrl.h"
-#include "core/ZynTooltipFactory.h"
 #include "dialogs/ZynFileDialogEx.h"
 #include "dialogs/ZynMessageBox.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
 #include "theme/ThemeRegistry.h"
-#include "theme/WindowLists.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNAMIC(CZynWinApp, CWinApp)

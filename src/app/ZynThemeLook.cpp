@@ -1,4 +1,4 @@
-#include "core/ZynThemeLook.h"
+#include "app/ZynThemeLook.h"
 
 #include "core/ZynSystemInfo.h"
 

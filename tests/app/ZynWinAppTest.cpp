@@ -1,8 +1,8 @@
-#include "core/ZynWinApp.h"
+#include "app/ZynWinApp.h"
 
 #include <cstring>
 
-#include "core/ZynDocManager.h"
+#include "app/ZynDocManager.h"
 #include "core/ZynOccManager.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"

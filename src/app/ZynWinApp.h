@@ -5,9 +5,9 @@
 #include <map>
 #include <vector>
 
-#include "core/ZynThemeList.h"
-#include "core/ZynThemeLook.h"
-#include "core/ZynWorkspace.h"
+#include "app/ZynThemeList.h"
+#include "app/ZynThemeLook.h"
+#include "app/ZynWorkspace.h"
 
 class CZynFileDialogEx;
 class CZynToolbarCustomize;

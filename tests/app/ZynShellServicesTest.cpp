@@ -1,6 +1,6 @@
-#include "core/ZynShellServices.h"
+#include "app/ZynShellServices.h"
 
-#include "core/ZynUserToolsManager.h"
+#include "app/ZynUserToolsManager.h"
 #include "support/Program.h"
 
 using ZynShellServicesTest = Program;

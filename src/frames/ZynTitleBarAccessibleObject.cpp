@@ -1,4 +1,4 @@
-#include "core/ZynTitleBarAccessibleObject.h"
+#include "frames/ZynTitleBarAccessibleObject.h"
 
 #include "bars/ZynCaptionButton.h"
 #include "core/ZynCommonTools.h"

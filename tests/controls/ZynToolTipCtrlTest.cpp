@@ -1,9 +1,9 @@
-#include "core/ZynToolTipCtrl.h"
+#include "controls/ZynToolTipCtrl.h"
 
 #include <cstdlib>
 
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynMessages.h"
-#include "core/ZynTooltipFactory.h"
 #include "support/Support.h"
 #include "theme/ZynVisualManager.h"
 

@@ -1,4 +1,4 @@
-#include "core/ZynUserTool.h"
+#include "app/ZynUserTool.h"
 
 #include <utility>
 

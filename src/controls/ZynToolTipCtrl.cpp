@@ -1,4 +1,4 @@
-#include "core/ZynToolTipCtrl.h"
+#include "controls/ZynToolTipCtrl.h"
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"

@@ -1,13 +1,13 @@
-#include "core/ZynTooltipFactory.h"
+#include "controls/ZynTooltipFactory.h"
 
 #include <bit>
 #include <cstdlib>
 #include <cstring>
 #include <set>
 
+#include "controls/ZynToolTipCtrl.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynToolTipCtrl.h"
 
 namespace
 {

@@ -1,11 +1,11 @@
-#include "core/ZynKeyboardManager.h"
+#include "app/ZynKeyboardManager.h"
 
 #include <cstring>
 
+#include "app/ZynWorkspace.h"
+#include "core/WindowLists.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynRegistry.h"
-#include "core/ZynWorkspace.h"
-#include "theme/WindowLists.h"
 
 IMPLEMENT_DYNAMIC(CZynKeyboardManager, CObject)
 

@@ -1,4 +1,4 @@
-#include "core/ZynUserToolsManager.h"
+#include "app/ZynUserToolsManager.h"
 
 #include <set>
 

@@ -1,6 +1,6 @@
-#include "core/ZynThemeList.h"
+#include "app/ZynThemeList.h"
 
-#include "core/ZynWinApp.h"
+#include "app/ZynWinApp.h"
 
 void CZynThemeList::FillThemeList()
 {

@@ -1,4 +1,4 @@
-#include "core/ZynMouseManager.h"
+#include "app/ZynMouseManager.h"
 
 #include "core/ZynRegistry.h"
 

@@ -1,10 +1,10 @@
-#include "core/ZynContextMenuManager.h"
+#include "app/ZynContextMenuManager.h"
 
+#include "app/ZynWorkspace.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWorkspace.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynMenuCache.h"
 #include "menus/ZynPopupMenu.h"

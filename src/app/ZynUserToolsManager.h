@@ -2,7 +2,7 @@
 // The tools that the user added, in the order of the menu. Each has a command of a range that the application keeps for
 // them. The program has one manager; copies of it are for dialogs that edit the tools.
 
-#include "core/ZynUserTool.h"
+#include "app/ZynUserTool.h"
 
 class CZynUserToolsManager : public CObject
 {

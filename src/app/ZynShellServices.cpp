@@ -1,10 +1,10 @@
-#include "core/ZynShellServices.h"
+#include "app/ZynShellServices.h"
 
 #include <algorithm>
 #include <cstring>
 
+#include "app/ZynWorkspace.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynWorkspace.h"
 #include "dialogs/ZynFileDialogEx.h"
 #include "dialogs/ZynFolderBrowseDialog.h"
 

@@ -1,15 +1,15 @@
 #include <gtest/gtest.h>
 
+#include "app/ZynKeyboardManager.h"
+#include "app/ZynMouseManager.h"
+#include "app/ZynWorkspace.h"
+#include "core/WindowLists.h"
 #include "core/ZynCommandManager.h"
-#include "core/ZynKeyboardManager.h"
-#include "core/ZynMouseManager.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWorkspace.h"
 #include "support/Support.h"
-#include "theme/WindowLists.h"
 
 namespace
 {

@@ -1,4 +1,4 @@
-#include "theme/WindowLists.h"
+#include "core/WindowLists.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
-#include "core/ZynDocManager.h"
+#include "app/ZynDocManager.h"
 
 #include <memory>
 
+#include "app/ZynWinApp.h"
 #include "core/ZynUILanguageManager.h"
-#include "core/ZynWinApp.h"
 #include "dialogs/ZynFileDialogEx.h"
 
 BOOL CZynDocManager::DoPromptFileName(CString& fileName, UINT idsTitle, DWORD lFlags, BOOL openFileDialog,
