@@ -1,0 +1,126 @@
+#pragma once
+// The window that shows a visual object or a container of them. It owns the graphics manager that draws, turns messages
+// into calls, shows tips and prints. Derived controls only say what is shown.
+
+#include <memory>
+
+#include "core/ZynGestures.h"
+#include "graphics/ZynGraphicsManager.h"
+
+class CZynBaseAccessibleObject;
+class CZynPopupWindow;
+struct CPrintInfo;
+
+// How popup tips look. -1: the object's own colours.
+struct CZynPopupTipOptions {
+    BOOL animate = TRUE;
+    int setting = 1;
+    int opacity = 240;
+    int horzMargin = 5;
+    int vertMargin = 2;
+    COLORREF fill = COLORREF(-1);
+    COLORREF text = COLORREF(-1);
+    COLORREF border = COLORREF(-1);
+    int delay = 10;
+    BOOL deriveBorder = FALSE; // from the object's colour, lighter or darker
+};
+
+class CZynBaseVisualCtrl : public CStatic, protected CZynGestureHandler
+{
+    DECLARE_DYNAMIC(CZynBaseVisualCtrl)
+
+public:
+    CZynBaseVisualCtrl();
+    ~CZynBaseVisualCtrl() override;
+
+    virtual BOOL CreateCtrl(const CRect& rect, CWnd* parent, UINT id, DWORD style = WS_CHILD | WS_VISIBLE,
+                            CCreateContext* context = nullptr);
+    virtual CZynBrush GetFillBrush() const { return m_brFill; } // below exported pictures
+
+    // Made on first use and kept as long as the window, for measuring too.
+    CZynGraphicsManager* GetGraphicsManager();
+    void SetGraphicsManager(int kind, const CZynGraphicsManagerParams* params = nullptr);
+    virtual CZynGraphicsManager* CreateGraphicsManager(BOOL alpha);
+
+    virtual void DoPaint(CDC* dc, const CRect& clip);
+    virtual BOOL ApplyClipRect(CRect& clip); // an empty one becomes all that is shown, and FALSE
+    virtual void OnFillBackground(CDC* dc, const CRect& rect);
+    virtual void RedrawLayered();
+    virtual BOOL DoPrint(CDC* dc, CPrintInfo* info);
+
+    // From the window to what is shown: other only where that is drawn mirrored.
+    CZynPoint TransformPoint(const CPoint& point);
+
+    void EnableInfoTips(BOOL enable, const CZynPopupTipOptions* options = nullptr); // popup tips, not tooltips
+    void ClosePopupTip();
+
+    virtual CZynBaseAccessibleObject* GetVisualObject() = 0;
+
+    // --- What is shown: a control passes these on to its object, that of a container to the container
+
+    virtual void BindVisualObject() = 0;
+    virtual void OnAfterCreateWnd() {}
+    virtual void OnBeforeDestroyWnd() {}
+    virtual void SetObjectsFlag(BOOL enabled) {}
+    virtual void OnChangeDPI(UINT dpi) {}
+    virtual CZynRect GetObjectBounds() = 0;
+    virtual void SetObjectRect(const CZynRect& rect, BOOL redraw) = 0;
+    virtual BOOL IsObjectDirty() = 0;
+    virtual void SetObjectDirty(BOOL dirty) = 0;
+    virtual void DrawObject(CZynGraphicsManager* manager, const CZynRect& clip) = 0;
+    virtual BOOL ExportImage() = 0; // to the clipboard
+    virtual BOOL ExportImageEx(const CString& path) = 0;
+
+    virtual BOOL OnObjectMouseDown(int button, const CZynPoint& point) = 0;
+    virtual void OnObjectMouseUp(int button, const CZynPoint& point) = 0;
+    virtual BOOL OnObjectMouseDblClick(int button, const CZynPoint& point) = 0;
+    virtual void OnObjectMouseMove(const CZynPoint& point) = 0;
+    virtual void OnObjectNcMouseMove(const CZynPoint& screenPoint) = 0;
+    virtual void OnObjectCancelMode() = 0;
+    virtual BOOL OnObjectMouseWheel(const CZynPoint& point, short delta) = 0;
+    virtual void OnObjectMouseLeave() = 0;
+    virtual BOOL OnObjectSetCursor(const CZynPoint& point) = 0;
+    virtual BOOL OnObjectKeyDown(UINT key, UINT repeat, UINT flags) = 0;
+    virtual BOOL OnObjectKeyUp(UINT key, UINT repeat, UINT flags) = 0;
+    virtual BOOL HasFocusedChild() = 0;
+    virtual BOOL GetObjectToolTip(const CZynPoint& point, CString& text, CString& description) = 0;
+    virtual COLORREF GetObjectColorAt(const CZynPoint& point, int kind) { return COLORREF(-1); }
+
+    // While a button is held over the rectangle, IsObjectScrollPoint is called again and again.
+    virtual int GetAutoRepeatTimerId() = 0;
+    virtual CZynRect GetAutoRepeatRect() = 0;
+    virtual int GetAutoRepeatOption() = 0;
+    virtual void IsObjectScrollPoint(int timerId, const CZynPoint& point) = 0;
+    virtual void StartTimer();
+    virtual void StopTimer();
+
+    virtual BOOL GetObjectGestureConfig(CZynGestureConfig& config) = 0;
+    virtual BOOL OnObjectGestureZoom(const CZynPoint& point, double factor) = 0;
+    virtual BOOL OnObjectGesturePan(const CZynPoint& from, const CZynPoint& to, CZynSize& overshoot) = 0;
+    virtual BOOL OnObjectGestureRotate(const CZynPoint& point, double radians) = 0;
+    virtual BOOL OnObjectGestureTwoFingerTap(const CZynPoint& point) = 0;
+    virtual BOOL OnObjectGesturePressAndTap(const CZynPoint& point, long delta) = 0;
+
+    virtual void GetNcMargins(CZynRect& margins) {}
+    virtual void DrawNcArea(CZynGraphicsManager* manager, const CZynRect& rect) {}
+    virtual BOOL OnNcMouseDown(int button, const CZynPoint& point) { return FALSE; }
+    virtual void OnNcMouseUp(int button, const CZynPoint& point) {}
+
+    virtual void OnObjectSettingChange(UINT flags, LPCTSTR section) = 0;
+    virtual void OnObjectSysColorChange() {}
+
+    BOOL m_bToolTips = FALSE; // before the window is created
+    BOOL m_bCaptured = FALSE; // the mouse, for what is shown
+    BOOL m_bHasFocus = FALSE;
+    BOOL m_bPrintAsBitmap = FALSE;
+    BOOL m_bPrintThroughGDI = FALSE;
+    UINT m_nDialogCode = 0; // the answer to WM_GETDLGCODE; 0: the usual one
+    UINT m_nDpi = 0;
+    CZynBrush m_brFill;
+
+protected:
+    std::unique_ptr<CZynGraphicsManager> m_manager;
+    BOOL m_bAlphaMode = FALSE;
+    CZynPopupTipOptions m_tipOptions;
+    BOOL m_bPopupTips = FALSE;
+};

@@ -1,0 +1,407 @@
+#include "visual/ZynBaseVisualObject.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynGestures.h"
+#include "core/ZynValueScope.h"
+#include "visual/ZynBaseVisualCtrl.h"
+#include "visual/ZynVisualContainer.h"
+
+IMPLEMENT_DYNAMIC(CZynBaseVisualObject, CZynBaseAccessibleObject)
+
+CZynBaseVisualObject::CZynBaseVisualObject() : m_nDpi(CZynCommonTools::GetSystemDpi()) {}
+
+CZynBaseVisualObject::~CZynBaseVisualObject()
+{
+    if (m_pContainer)
+        m_pContainer->RemoveObject(this, FALSE);
+    DeleteData();
+}
+
+void CZynBaseVisualObject::Release(CZynBaseVisualObject* object)
+{
+    if (!object)
+        return;
+    object->StopAnimation();
+    object->m_pOwnerWnd = nullptr;
+    object->m_pContainer = nullptr;
+    ReleaseAccessibleObject(object);
+}
+
+void CZynBaseVisualObject::DeleteData()
+{
+    for (CZynVisualDataObject* data : m_arData)
+        delete data;
+    m_arData.clear();
+}
+
+// --- Drawing
+
+void CZynBaseVisualObject::SetDirty(BOOL dirty, BOOL redraw)
+{
+    m_bDirty = dirty;
+    if (dirty && redraw)
+        Redraw();
+}
+
+void CZynBaseVisualObject::Redraw()
+{
+    CZynRect rect = m_rect;
+    rect.NormalizeRect();
+    double effect = GetEffectSize(m_effect);
+    CZynPoint offset = GetEffectOffset(m_effect);
+    double margin = 2 + effect + (m_bWideRedraw ? 10 : 0);
+    rect.InflateRect(margin + m_szRedrawMargin.cx, margin + m_szRedrawMargin.cy);
+    rect.left += std::min(offset.x, 0.0);
+    rect.top += std::min(offset.y, 0.0);
+    rect.right += std::max(offset.x, 0.0);
+    rect.bottom += std::max(offset.y, 0.0);
+    RedrawRect(rect);
+}
+
+void CZynBaseVisualObject::RedrawRect(const CZynRect& rect)
+{
+    if (!m_bRedrawEnabled || rect.Width() == 0 || rect.Height() == 0 || !m_pOwnerWnd || !m_pOwnerWnd->GetSafeHwnd())
+        return;
+    if (m_pOwnerWnd->GetExStyle() & WS_EX_LAYERED) {
+        if (auto* control = dynamic_cast<CZynBaseVisualCtrl*>(m_pOwnerWnd)) {
+            control->RedrawLayered();
+            return;
+        }
+    }
+    CZynRect shown = ToWindow(rect);
+    CRect area(int(std::floor(shown.left)), int(std::floor(shown.top)), int(std::ceil(shown.right)),
+               int(std::ceil(shown.bottom)));
+    if (m_pContainer && m_pContainer->m_bDrawingMirrored) {
+        CRect client;
+        m_pOwnerWnd->GetClientRect(client);
+        area = CRect(client.right - area.right, area.top, client.right - area.left, area.bottom);
+    }
+    m_pOwnerWnd->RedrawWindow(area, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW | RDW_FRAME);
+}
+
+void CZynBaseVisualObject::PostRedraw(BOOL setDirty) {}
+
+void CZynBaseVisualObject::InvalidateRect(const CZynRect& rect)
+{
+    if (rect.Width() != 0 && rect.Height() != 0 && m_pOwnerWnd && m_pOwnerWnd->GetSafeHwnd())
+        m_pOwnerWnd->InvalidateRect(CRect(ToWindow(rect)));
+}
+
+void CZynBaseVisualObject::UpdateWindow()
+{
+    if (m_pOwnerWnd && m_pOwnerWnd->GetSafeHwnd())
+        m_pOwnerWnd->UpdateWindow();
+}
+
+void CZynBaseVisualObject::SetFillBrush(const CZynBrush& brush, BOOL redraw)
+{
+    m_brFill = brush;
+    OnFillBrushChanged();
+    SetDirty(TRUE, redraw);
+}
+
+void CZynBaseVisualObject::SetEffect(const CZynVisualEffect& effect, BOOL redraw)
+{
+    m_effect = effect;
+    m_effect.SetStatesCount(GetStatesCount());
+    BOOL wide = m_bWideRedraw;
+    m_bWideRedraw = TRUE; // what the old effect covered is drawn again too
+    SetDirty(TRUE, redraw);
+    m_bWideRedraw = wide;
+}
+
+double CZynBaseVisualObject::GetEffectSize(const CZynVisualEffect& effect)
+{
+    if (!effect.IsOn())
+        return 0;
+    double size = std::min(effect.GetForState(m_nCurrentState).m_dblSize, 10.0);
+    if (!(size > 0))
+        size = effect.m_nType != CZynVisualEffect::Shadow ? 5 : effect.m_bVertical ? 4 : 2;
+    return ScaleDoubleByDpi(this, size) * std::max(m_szScaleRatio.cx, m_szScaleRatio.cy);
+}
+
+CZynPoint CZynBaseVisualObject::GetEffectOffset(const CZynVisualEffect& effect)
+{
+    if (effect.m_ptOffset != CZynPoint())
+        return {ScaleDoubleByDpi(this, effect.m_ptOffset.x) * m_szScaleRatio.cx,
+                ScaleDoubleByDpi(this, effect.m_ptOffset.y) * m_szScaleRatio.cy};
+    if (effect.m_nType != CZynVisualEffect::Shadow)
+        return {};
+    double size = GetEffectSize(effect);
+    return {effect.m_bVertical ? 0 : size, size};
+}
+
+CZynEffectLayer* CZynBaseVisualObject::CreateEffectLayer(const CZynVisualEffect& effect, const CZynRect& rect,
+                                                         BOOL noOffset)
+{
+    return nullptr;
+}
+
+// --- Place
+
+void CZynBaseVisualObject::SetRect(const CZynRect& rect, BOOL redraw)
+{
+    CZynRect previous = m_rect;
+    if (rect != previous) {
+        m_rect = rect;
+        if (!m_bScaling && m_szScaleRatio != CZynSize(1, 1))
+            m_rectUnscaled = UnknownRect();
+        OnAfterSetRect(previous);
+        SetDirty(TRUE, FALSE);
+    }
+    if (m_bSelected)
+        SetSelected(TRUE);
+    if (!redraw)
+        return;
+    if (previous.Width() != 0 && previous.Height() != 0 && previous != m_rect)
+        RedrawRect(previous);
+    Redraw();
+}
+
+void CZynBaseVisualObject::ApplyZoom(const CZynSize& zoom)
+{
+    if (zoom == m_szZoom || m_szZoom.IsEmpty())
+        return;
+    CZynSize previous = m_szScaleRatio;
+    m_szScaleRatio = {previous.cx * zoom.cx / m_szZoom.cx, previous.cy * zoom.cy / m_szZoom.cy};
+    m_szZoom = zoom;
+    SetScaleRatio(previous);
+}
+
+double CZynBaseVisualObject::GetScale() const
+{
+    return m_szScaleRatio.cx == m_szScaleRatio.cy ? m_szScaleRatio.cx : (m_szScaleRatio.cx + m_szScaleRatio.cy) / 2;
+}
+
+void CZynBaseVisualObject::Rescale(double sx, double sy, BOOL, BOOL)
+{
+    CZynValueScope<BOOL> scaling(m_bScaling, TRUE);
+    SetRect({m_rect.left * sx, m_rect.right * sx, m_rect.top * sy, m_rect.bottom * sy});
+}
+
+BOOL CZynBaseVisualObject::RestoreUnscaledRect()
+{
+    if (m_rectUnscaled == UnknownRect())
+        return FALSE;
+    SetRect(CZynRect(m_rectUnscaled));
+    return TRUE;
+}
+
+double CZynBaseVisualObject::ScaleDoubleByDpi(const CZynBaseVisualObject* object, double value)
+{
+    return object && object->m_nDpi ? value * object->m_nDpi / 96 : value;
+}
+
+int CZynBaseVisualObject::ScaleIntByDpi(const CZynBaseVisualObject* object, int value)
+{
+    return int(std::lround(ScaleDoubleByDpi(object, value)));
+}
+
+CZynRect CZynBaseVisualObject::ToWindow(const CZynRect& rect) const
+{
+    CZynRect moved = rect;
+    moved.OffsetRect(-m_ptScrollOffset.x, -m_ptScrollOffset.y);
+    return moved;
+}
+
+// --- Belonging
+
+CWnd* CZynBaseVisualObject::SetOwnerWnd(CWnd* window, BOOL redraw)
+{
+    CWnd* previous = m_pOwnerWnd;
+    SetDirty(TRUE, FALSE);
+    if (window != previous) {
+        if (window && window->GetSafeHwnd()) {
+            UINT dpi = CZynCommonTools::GetDpiForWindow(window);
+            if (!IsSameDPI(dpi)) {
+                OnChangeDPI(dpi);
+                m_nDpi = dpi;
+            }
+        }
+        m_pOwnerWnd = window;
+    }
+    if (redraw)
+        Redraw();
+    return previous;
+}
+
+BOOL CZynBaseVisualObject::IsEditMode() const
+{
+    return m_pContainer && m_pContainer->m_bEditMode;
+}
+
+void CZynBaseVisualObject::CopyFrom(const CZynBaseVisualObject& other)
+{
+    if (&other == this)
+        return;
+    SetDirty(TRUE, FALSE);
+    m_bSelected = FALSE;
+    m_bHover = FALSE;
+    m_bScaling = FALSE;
+    m_nId = other.m_nId;
+    m_bInteractive = other.m_bInteractive;
+    m_nUserValue = other.m_nUserValue;
+    m_nAnimationType = other.m_nAnimationType;
+    m_bVisible = other.m_bVisible;
+    m_rect = other.m_rect;
+    m_dblOpacity = other.m_dblOpacity;
+    m_bAutoDestroy = other.m_bAutoDestroy;
+    m_bCacheDrawing = other.m_bCacheDrawing;
+    m_dwEditOptions = other.m_dwEditOptions;
+    m_szScaleRatio = other.m_szScaleRatio;
+    m_szZoom = other.m_szZoom;
+    m_rectUnscaled = other.m_rectUnscaled;
+    m_nCurrentState = other.m_nCurrentState;
+    m_nDpi = other.m_nDpi;
+    m_bTranslateName = other.m_bTranslateName;
+    m_bDrawEffects = other.m_bDrawEffects;
+    m_nRtlMode = other.m_nRtlMode;
+    DeleteData();
+    for (const CZynVisualDataObject* data : other.m_arData)
+        AddData(data->CreateCopy());
+}
+
+// --- Input
+
+int CZynBaseVisualObject::HitTest(const CZynPoint& point)
+{
+    if (m_bSelected) {
+        for (const auto& [hit, rect] : m_trackers) {
+            if (rect.PtInRect(point))
+                return hit;
+        }
+    }
+    CZynRect rect = m_rect;
+    rect.NormalizeRect();
+    if (double tolerance = GetHitTolerance(); tolerance > 0)
+        rect.InflateRect(tolerance, tolerance);
+    if (!rect.PtInRect(point))
+        return ZynHitNothing;
+    return IsEditMode() && !(m_dwEditOptions & ZynEditNoMove) ? ZynHitMove : ZynHitInside;
+}
+
+BOOL CZynBaseVisualObject::OnSetCursor(const CZynPoint&)
+{
+    return FALSE;
+}
+
+void CZynBaseVisualObject::UpdateGestureConfig()
+{
+    if (!m_pOwnerWnd || !m_pOwnerWnd->GetSafeHwnd())
+        return;
+    CZynGestureConfig config;
+    if (GetGestureConfig(config))
+        CZynGestureApi::SetGestureConfig(m_pOwnerWnd->GetSafeHwnd(), config);
+}
+
+void CZynBaseVisualObject::SetAutoRepeat(const CZynRect& rect, int timerId, int option)
+{
+    m_rectAutoRepeat = rect;
+    m_nAutoRepeatTimerId = timerId;
+    m_nAutoRepeatOption = option;
+}
+
+// --- Selection
+
+void CZynBaseVisualObject::SetSelected(BOOL select) {}
+
+void CZynBaseVisualObject::CalcTrackers(const CZynRect&) {}
+
+void CZynBaseVisualObject::DrawTrackers(CZynGraphicsManager*, const CZynBrush&, const CZynBrush&) {}
+
+CZynRect CZynBaseVisualObject::MakeTrackerRect(const CZynPoint& point)
+{
+    return {point.x - 4, point.x + 4, point.y - 4, point.y + 4};
+}
+
+double CZynBaseVisualObject::MirrorX(double x, const CZynRect&) const
+{
+    return x;
+}
+
+// --- Pictures
+
+HBITMAP CZynBaseVisualObject::CreateImage(CZynGraphicsManager*, const CZynBrush&)
+{
+    return nullptr;
+}
+
+BOOL CZynBaseVisualObject::DrawOffscreen(CZynGraphicsManager*, CZynImage&, const CZynBrush&)
+{
+    return FALSE;
+}
+
+BOOL CZynBaseVisualObject::CopyToClipboard(CZynGraphicsManager*, const CZynBrush&)
+{
+    return FALSE;
+}
+
+BOOL CZynBaseVisualObject::ExportToFile(const CString&, CZynGraphicsManager*, const CZynBrush&)
+{
+    return FALSE;
+}
+
+BOOL CZynBaseVisualObject::SaveBitmapToFile(HBITMAP, const CString&)
+{
+    return FALSE;
+}
+
+// --- Values
+
+int CZynBaseVisualObject::AddData(CZynVisualDataObject* data)
+{
+    if (!data)
+        return -1;
+    data->m_pOwner = this;
+    m_arData.push_back(data);
+    return int(m_arData.size()) - 1;
+}
+
+double CZynBaseVisualObject::GetDataValue(int index) const
+{
+    return index >= 0 && index < int(m_arData.size()) ? m_arData[index]->m_dblValue : 0;
+}
+
+BOOL CZynBaseVisualObject::SetValue(double value, int index, UINT animationTime, BOOL redraw)
+{
+    if (index < 0 || index >= int(m_arData.size()))
+        return FALSE;
+    CZynVisualDataObject& data = *m_arData[index];
+    if (data.GetAnimation().IsRunning())
+        data.GetAnimation().Stop();
+    SetDirty(TRUE, FALSE);
+    double previous = data.m_dblValue;
+    data.m_dblValue = value;
+    double seconds = animationTime ? GetValueSpan(index) * animationTime * 0.0001 : 0;
+    if (seconds > 0 && data.GetAnimation().Start(previous, value, seconds, m_nAnimationType))
+        return TRUE;
+    if (redraw)
+        Redraw();
+    return TRUE;
+}
+
+void CZynBaseVisualObject::StopAnimation()
+{
+    for (CZynVisualDataObject* data : m_arData) {
+        if (data->GetAnimation().IsRunning())
+            data->GetAnimation().Stop();
+    }
+}
+
+// --- Colour themes, resolution
+
+BOOL CZynBaseVisualObject::SetCurrentState(int state, BOOL)
+{
+    return m_effect.SetCurrentState(state, m_nCurrentState, IsEditMode());
+}
+
+void CZynBaseVisualObject::OnChangeDPI(UINT dpi)
+{
+    for (CZynVisualDataObject* data : m_arData) {
+        data->OnChangeDPI(dpi);
+        data->m_nDpi = dpi;
+    }
+}

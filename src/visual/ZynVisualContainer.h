@@ -1,0 +1,224 @@
+#pragma once
+// Visual objects in one window, the first at the bottom: shown, scrolled and zoomed together, and in edit mode
+// selected, moved, sized and drawn by the user. Everything of the container itself is in the window's client
+// coordinates; only here are they turned into those of the objects, which don't know that they are scrolled.
+
+#include <vector>
+
+#include "core/ZynBaseAccessibleObject.h"
+#include "graphics/ZynGraphicsManager.h"
+#include "visual/ZynVisualScrollBar.h"
+
+class CZynBaseVisualObject;
+class CZynGestureConfig;
+class CZynVisualContainerLayout;
+class CZynVisualContainerXML;
+class CZynWndHostVisualObject;
+
+struct CZynVisualContainerColorTheme {
+    CString name;
+    CZynBrush outline, fill;
+    CZynVisualScrollBarColors scrollBars;
+};
+
+// How objects are edited.
+enum ZynContainerEditOption : UINT {
+    ZynEditSingleSelection = 0x1,
+    ZynEditGrid = 0x2,
+    ZynEditArrowKeys = 0x4,   // move the selected objects
+    ZynEditEatsKeys = 0x8,    // objects get none
+    ZynEditCopyByCtrl = 0x10, // Ctrl at the end of a move leaves the object and adds a copy
+    ZynEditSnapToGrid = 0x20,
+};
+
+class CZynVisualContainer : public CZynBaseAccessibleObject
+{
+    DECLARE_DYNCREATE(CZynVisualContainer)
+
+public:
+    explicit CZynVisualContainer(CWnd* ownerWnd = nullptr);
+    ~CZynVisualContainer() override;
+
+    // --- Objects
+
+    BOOL AddObject(CZynBaseVisualObject* object, BOOL autoDestroy = TRUE)
+    {
+        return InsertObject(object, -1, autoDestroy);
+    }
+    // -1: on top, connectors at the bottom.
+    BOOL InsertObject(CZynBaseVisualObject* object, int index, BOOL autoDestroy);
+    // The only way out. Without release the object stays the caller's.
+    void RemoveObject(CZynBaseVisualObject* object, BOOL release = TRUE);
+    virtual void RemoveAll();
+    virtual void RemoveSelected();
+    int GetCount() const { return int(m_arObjects.size()); }
+    CZynBaseVisualObject* GetAt(int index) const;
+    int IndexOf(const CZynBaseVisualObject* object) const;
+    CZynBaseVisualObject* FindByID(int id) const;
+    CZynRect GetObjectsBounds(BOOL visibleOnly) const;
+    virtual void OnAddObject(CZynBaseVisualObject* object);
+    virtual BOOL CreateObjectCopy(CZynBaseVisualObject* object, const CZynRect& rect);
+    // Creates the window of an object that hosts one; FALSE: the object has none.
+    virtual BOOL CreateObjectWnd(CZynWndHostVisualObject* object, CWnd* window, const CRect& rect, UINT id,
+                                 CWnd* parent);
+
+    // --- Host
+
+    virtual CWnd* SetOwnerWnd(CWnd* window, BOOL redraw = FALSE); // gives the previous one
+    CWnd* GetParentWnd() const override { return m_pOwnerWnd; }
+    virtual void OnAfterCreateWnd() {}
+    virtual void OnCleanUp() {}
+    virtual void OnObjectCreated(int id) {} // the list or grid with this id has changed an item
+    virtual void SetObjectsFlag(BOOL enabled);
+    void EnableControlTranslation(BOOL enable);
+    void SetRect(const CZynRect& rect, BOOL moveObjects, BOOL redraw);
+    void SetDirty(BOOL dirty);
+    BOOL IsDirty() const;
+    void SetContainerFlag(int flag);
+    void DeclareDpi(UINT dpi); // what the rectangles are expressed in; scales nothing
+    virtual void OnChangeDPI(UINT dpi);
+    virtual void OnSettingChange(UINT flags, LPCTSTR section);
+    virtual void OnSysColorChange();
+    virtual void OnChangeVisualManager();
+
+    // --- Drawing
+
+    virtual void OnDraw(CZynGraphicsManager* manager, const CZynRect& clip);
+    virtual void DrawObjects(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes,
+                             const CZynPoint& scrollOffset);
+    virtual void OnDrawBackground(CZynGraphicsManager* manager) {}
+    virtual void OnDrawGrid(CZynGraphicsManager* manager) {}
+    virtual void OnDrawSelection(CZynGraphicsManager* manager) {}
+    virtual void OnDrawRubberBand(CZynGraphicsManager* manager, const CZynRect& rect) {}
+    virtual void OnDrawBorder(CZynGraphicsManager* manager) {}
+    virtual void Redraw();
+    virtual void RedrawRect(const CZynRect& rect); // in the window
+    void SetDrawDynamicObjectsOnTop(BOOL enable);
+
+    // --- Input, in the window
+
+    virtual CZynBaseVisualObject* GetObjectAt(const CPoint& point);
+    virtual BOOL OnMouseDown(int button, const CZynPoint& point);
+    virtual void OnMouseUp(int button, const CZynPoint& point);
+    virtual void OnMouseMove(const CZynPoint& point);
+    virtual void OnNcMouseMove(const CZynPoint& screenPoint) {}
+    virtual BOOL OnMouseDblClick(int button, const CZynPoint& point);
+    virtual BOOL OnMouseWheel(const CZynPoint& point, short delta);
+    virtual void OnCancelMode();
+    virtual void OnMouseLeave();
+    virtual BOOL OnSetCursor(const CZynPoint& point) { return FALSE; }
+    virtual BOOL OnKeyboardDown(UINT key, UINT repeat, UINT flags);
+    virtual BOOL OnKeyboardUp(UINT key, UINT repeat, UINT flags) { return FALSE; }
+    virtual BOOL HasFocusedChild() { return FALSE; } // wants the Enter key before a dialog takes it
+    virtual BOOL GetToolTip(const CZynPoint& point, CString& text, CString& description) { return FALSE; }
+    virtual COLORREF GetThemeColorAt(const CZynPoint& point, int kind) { return COLORREF(-1); }
+    virtual void OnAutoRepeat(int timerId, const CZynPoint& point) {}
+    virtual BOOL GetGestureConfig(CZynGestureConfig& config) { return FALSE; }
+    virtual BOOL OnGestureZoom(const CZynPoint& point, double factor) { return FALSE; }
+    virtual BOOL OnGesturePan(const CZynPoint& from, const CZynPoint& to, CZynSize& overshoot) { return FALSE; }
+    virtual BOOL OnGestureRotate(const CZynPoint& point, double radians) { return FALSE; }
+    virtual BOOL OnGestureTwoFingerTap(const CZynPoint& point) { return FALSE; }
+    virtual BOOL OnGesturePressAndTap(const CZynPoint& point, long delta) { return FALSE; }
+
+    // --- Editing
+
+    void SetEditMode(BOOL edit, UINT options); // ZynContainerEditOption
+    void Select(CZynBaseVisualObject* object, BOOL add);
+    const std::vector<CZynBaseVisualObject*>& GetSelection() const { return m_selection; } // in the order of selecting
+    CZynBaseVisualObject* GetSelected(int index) const;
+    virtual void ClearSelection(BOOL updateNow);
+    virtual void RemoveFromSelection(CZynBaseVisualObject* object);
+    virtual void OnSelChanged();
+    virtual CZynBaseVisualObject* CreateNewObject(const CZynPoint& point) { return nullptr; } // that the user draws
+    virtual BOOL ValidateNewObject(CZynBaseVisualObject* object, const CZynRect& rect) { return TRUE; }
+    virtual void MoveTrackers(double x, double y) {}
+    virtual void NotifyParent(BOOL afterMove, BOOL changed);
+
+    // --- Layout, scrolling, zoom
+
+    virtual void RecalcLayout();
+    virtual void AdjustLayout(BOOL redraw);
+    void EnableLayout(BOOL enable);
+    void EnableScrollBars(BOOL enable, const CZynVisualScrollBarColors* colors = nullptr, int style = 0);
+    void EnableScrollBarsAutoHide(BOOL autoHide);
+    virtual void ScrollBy(const CZynPoint& offset, BOOL updateObjects, BOOL redraw);
+    void ScrollTo(const CZynPoint& position, BOOL redraw);
+    virtual void OnScrollBar(CZynVisualScrollBar* bar, double delta);
+    void SetScaleRatio(const CZynSize& ratio);
+    virtual void OnScaleRatioChanged(const CZynSize& previous) {}
+    CZynSize GetGridSize() const { return {10, 10}; }
+
+    // --- Colours
+
+    virtual int AddColorTheme(int base, LPCTSTR name) { return -1; }
+    virtual BOOL RemoveColorTheme(int index) { return FALSE; }
+    virtual BOOL SetColorTheme(int index, BOOL redraw);
+    virtual BOOL SetColorThemeByName(LPCTSTR name, BOOL redraw) { return FALSE; }
+    void UpdateCurrentColorTheme(); // from what is shown
+    void EnableVisualManagerColors(BOOL enable, BOOL redraw, BOOL applyToObjects);
+    void SetFillBrush(const CZynBrush& brush) { m_brFill = brush; }
+    void SetOutlineBrush(const CZynBrush& brush) { m_brOutline = brush; }
+
+    // --- Descriptions
+
+    virtual BOOL LoadFromResource(LPCTSTR name, HINSTANCE module = nullptr);
+    virtual BOOL LoadFromResourceId(UINT id, HINSTANCE module = nullptr);
+    virtual BOOL LoadFromFile(LPCTSTR path);
+    virtual BOOL LoadFromBuffer(LPCTSTR text);
+    virtual BOOL SaveToXML(LPCTSTR path);
+    BOOL SaveToBuffer(CString& text);
+    virtual BOOL ApplyXML(CZynVisualContainerXML& description);
+
+    // --- Pictures; the whole content or what is seen of it
+
+    HBITMAP CreateBitmap(CZynGraphicsManager* manager, BOOL wholeContent, const CZynBrush& background); // the caller's
+    BOOL CopyToClipboard(CZynGraphicsManager* manager, BOOL wholeContent, const CZynBrush& background);
+    BOOL ExportToFile(const CString& path, CZynGraphicsManager* manager, BOOL wholeContent,
+                      const CZynBrush& background);
+
+    CWnd* m_pOwnerWnd;
+    CZynRect m_rect;
+    CZynSize m_szScaleRatio{1, 1};
+    CZynPoint m_ptScrollOffset;
+    UINT m_nDpi; // that the objects' rectangles are expressed in
+    UINT m_nXmlSaveOptions = 31;
+    int m_nCurrentTheme = -1;
+    int m_nTrackingHitCode = 0; // of the handle that is dragged; 0: a rubber band or a new object
+    UINT m_nEditOptions = 0;
+
+    BOOL m_bEditMode = FALSE;
+    BOOL m_bInsertMode = FALSE;    // the next press draws a new object
+    BOOL m_bSelectedFirst = FALSE; // selected objects are hit before others
+    BOOL m_bScrollBars = FALSE;
+    BOOL m_bDynamicOnTop = TRUE; // pointers lie above all dials
+    BOOL m_bVisualManagerColors = FALSE;
+    BOOL m_bDeferDpiZoom = FALSE; // objects added later are scaled by the next painting
+    BOOL m_bRescaleOnDpiChange = TRUE;
+    BOOL m_bPrinting = FALSE;
+    BOOL m_bPrintRestore = FALSE;
+    BOOL m_bExporting = FALSE;
+    BOOL m_bLoading = FALSE;
+    BOOL m_bChangingDpi = FALSE;
+    BOOL m_bRedrawEnabled = TRUE;
+    BOOL m_bDrawEffects = TRUE;
+    BOOL m_bRightToLeft = FALSE;     // objects are drawn mirrored unless they say otherwise
+    BOOL m_bDrawingMirrored = FALSE; // since the last painting
+
+    CZynBrush m_brFill;
+    CZynBrush m_brUnderlay; // below the other
+    CZynBrush m_brOutline;
+
+    CZynPoint m_ptTrackingStart{-1, -1}; // (-1, -1): nothing is dragged
+    CZynPoint m_ptTracking{-1, -1};
+    CZynPoint m_ptMouseDown{-1, -1};
+
+    CZynVisualContainerLayout* m_pLayout = nullptr; // owned
+    CZynVisualScrollBar m_barVert;
+    CZynVisualScrollBar m_barHorz;
+    std::vector<CZynVisualContainerColorTheme> m_themes;
+
+protected:
+    std::vector<CZynBaseVisualObject*> m_arObjects;
+    std::vector<CZynBaseVisualObject*> m_selection;
+    CZynBaseVisualObject* m_pInserted = nullptr; // being drawn by the user
+};
