@@ -57,6 +57,16 @@ struct Session {
 
 void OnWarning(png_structp, png_const_charp) {}
 
+// Texts and other extras aren't asked for, and a few bytes of them can unfold to gigabytes.
+void SkipExtras(png_structp png, CFile& file)
+{
+    constexpr png_byte Extras[] = "tEXt\0zTXt\0iTXt\0sPLT\0eXIf\0hIST\0pCAL";
+    png_set_keep_unknown_chunks(png, PNG_HANDLE_CHUNK_NEVER, Extras, sizeof Extras / 5);
+    // No chunk is longer than its file; the colour profile that is left is packed.
+    constexpr ULONGLONG Unpacked = 8 << 20;
+    png_set_chunk_malloc_max(png, png_alloc_size_t(std::max(Unpacked, file.GetLength())));
+}
+
 // What the file throws ends in its own handler, before the jump.
 template <class Work>
 bool Succeeds(Work work)
@@ -104,6 +114,7 @@ bool Decode(Session& session, png_structp png, png_infop info, Picture& picture,
         return false;
     if (!rows) { // the header first, so that the caller can make room
         png_set_user_limits(png, MaxSide, MaxSide);
+        SkipExtras(png, *session.file);
         png_set_read_fn(png, &session, OnRead);
         png_set_sig_bytes(png, 8);
         png_read_info(png, info);

@@ -15,7 +15,9 @@ BOOL CZynDropShadowWnd::Create()
         return FALSE;
     m_bRTL = (m_pOwner->GetExStyle() & WS_EX_LAYOUTRTL) != 0;
     LPCTSTR name = AfxRegisterWndClass(CS_SAVEBITS, ::LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1));
-    if (!CreateEx(WS_EX_LAYERED | WS_EX_TOOLWINDOW, name, u"", WS_POPUP, CRect(0, 0, 0, 0), m_pOwner->GetParent()))
+    // Clicks go to what lies below.
+    if (!CreateEx(WS_EX_LAYERED | WS_EX_TRANSPARENT | WS_EX_TOOLWINDOW, name, u"", WS_POPUP, CRect(0, 0, 0, 0),
+                  m_pOwner->GetParent()))
         return FALSE;
     m_nAlpha = 255;
     m_Renderer.CreateShadow(m_nShadowSize, COLORREF(-1), 0, 100, m_bRTL);

@@ -61,6 +61,13 @@ void ScaleRect(CZynRect& rect, double sx, double sy, const CZynPoint& center)
     rect.SetSize({size.cx * sx, size.cy * sy});
 }
 
+// A part for each pixel of a curve's length. Pictures from outside may name any length, and no more than this is seen.
+int PartsOf(double length)
+{
+    constexpr double Most = 4000;
+    return length < Most ? int(length) : int(Most);
+}
+
 void FlattenBezier(const CZynPoint& p0, const CZynPoint& p1, const CZynPoint& p2, const CZynPoint& p3,
                    std::vector<POINT>& points)
 {
@@ -69,8 +76,9 @@ void FlattenBezier(const CZynPoint& p0, const CZynPoint& p1, const CZynPoint& p2
     const CZynPoint c = (p1 - p0) * 3;
     points.push_back(RoundPoint(p0.x, p0.y));
     const double length = p0.DistanceTo(p1) + p1.DistanceTo(p2) + p2.DistanceTo(p3);
-    for (int i = 1; i < int(length); ++i) {
-        const double t = i / length;
+    const int parts = PartsOf(length);
+    for (int i = 1; i < parts; ++i) {
+        const double t = i / std::min(length, double(parts) + 1);
         const CZynPoint point = ((a * t + b) * t + c) * t + p0;
         AddDifferent(points, RoundPoint(point.x, point.y));
     }
@@ -599,7 +607,7 @@ void CZynComplexGeometry::GetPathPoints(std::vector<POINT>& points, std::vector<
                 sweep += 2 * std::numbers::pi;
             else if (!arc->m_isClockwise && sweep > 0)
                 sweep -= 2 * std::numbers::pi;
-            const int parts = int((radii.cx + radii.cy) * std::numbers::pi);
+            const int parts = PartsOf((radii.cx + radii.cy) * std::numbers::pi);
             for (int i = 1; i < parts; ++i) {
                 const double angle = from + sweep * i / parts;
                 const double x = std::cos(angle) * radii.cx;

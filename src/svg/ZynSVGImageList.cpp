@@ -152,14 +152,14 @@ HBITMAP CZynSVGImageList::ExportToBitmap(double scale, COLORREF background, doub
     HGDIOBJ oldTo = ::SelectObject(to, strip);
     int x = 0;
     for (CZynSVGImage* image : *this) {
-        const int cell = int(image->GetWidth() * scale + 0.5);
+        const int cell = int(std::min(image->GetWidth() * scale + 0.5, MaxSide));
         CBitmap picture;
         if (picture.Attach(image->ExportToBitmap(scale, background, scaleY))) {
             HGDIOBJ oldFrom = ::SelectObject(from, picture);
             to.BitBlt(x, 0, cell, int(image->GetHeight() * down + 0.5), &from, 0, 0, SRCCOPY);
             ::SelectObject(from, oldFrom);
         }
-        x += cell;
+        x = std::min<int>(x + cell, size.cx);
     }
     ::SelectObject(to, oldTo);
     return strip;

@@ -30,6 +30,19 @@ TEST_F(ZynMessageBoxTest, ItAnswersTheButtonThatWasPressed)
     EXPECT_TRUE(::IsWindowEnabled(owner));
 }
 
+TEST_F(ZynMessageBoxTest, TheMouseMayRunOverIt)
+{
+    Later([] {
+        const HWND box = Box();
+        CRect client;
+        ::GetClientRect(box, client);
+        for (int x = 2; x < client.right; x += 20)
+            Move(box, x, client.bottom / 2);
+        Click(::GetDlgItem(box, IDNO), 5, 5);
+    });
+    EXPECT_EQ(ShowMessageBox(owner, u"Save?", u"Title", MB_YESNO), IDNO);
+}
+
 TEST_F(ZynMessageBoxTest, EscapeIsOkWhereThereIsNothingElse)
 {
     Later([] { Key(VK_ESCAPE); });

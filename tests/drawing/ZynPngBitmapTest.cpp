@@ -4,8 +4,11 @@
 #include <fstream>
 #include <memory>
 
+#include <sys/resource.h>
+
 #include "Dib.h"
 #include "drawing/ZynPngBitmap.h"
+#include "platform/gdi/Icon.h"
 
 using namespace test;
 
@@ -75,6 +78,35 @@ TEST(ZynPngBitmapTest, DamagedFilesLeaveTheOldBitmap)
     const BYTE jpeg[] = {0xFF, 0xD8, 0xFF, 0xE0, 0, 16, 'J', 'F', 'I', 'F'};
     EXPECT_FALSE(loaded.LoadFromBuffer(jpeg, sizeof jpeg));
     EXPECT_EQ(HBITMAP(loaded), before);
+}
+
+// A length of two billion in a file of a hundred bytes costs nobody two billion bytes.
+TEST(ZynPngBitmapTest, TextsAreNotReadHoweverLongTheyClaimToBe)
+{
+    Dib source(4, 4, 0xFF336699);
+    const std::vector<BYTE> sound = Saved(source.handle);
+    constexpr size_t AfterHeader = 33;
+    auto with = [&](const std::vector<BYTE>& chunk) {
+        std::vector<BYTE> data = sound;
+        data.insert(data.begin() + AfterHeader, chunk.begin(), chunk.end());
+        return data;
+    };
+    auto peak = [] {
+        rusage usage{};
+        getrusage(RUSAGE_SELF, &usage);
+        return usage.ru_maxrss; // in kilobytes
+    };
+    const std::vector<BYTE> greedy = with({0x7F, 0xFF, 0xFF, 0xF0, 't', 'E', 'X', 't'});
+    const long before = peak();
+    CZynPngBitmap loaded;
+    EXPECT_FALSE(loaded.LoadFromBuffer(greedy.data(), UINT(greedy.size())));
+    EXPECT_TRUE(platform::ReadIconFile(greedy).empty());
+    EXPECT_LT(peak() - before, 200'000);
+
+    // A real one does no harm.
+    const std::vector<BYTE> titled = with({0, 0, 0, 3, 't', 'E', 'X', 't', 'A', 0, 'B', 0xDF, 0x6A, 0xC4, 0x13});
+    EXPECT_TRUE(loaded.LoadFromBuffer(titled.data(), UINT(titled.size())));
+    EXPECT_EQ(platform::ReadIconFile(titled).size(), 1u);
 }
 
 TEST(ZynPngBitmapTest, AFailedSaveKeepsTheFile)

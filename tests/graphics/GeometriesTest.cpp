@@ -47,6 +47,20 @@ TEST(GeometriesTest, OutlineOfATurnedArcRunsAlongIt)
     EXPECT_NEAR(right - left, 10, 1);
 }
 
+TEST(GeometriesTest, CurvesOfAnySizeHaveFewPoints)
+{
+    CZynComplexGeometry arc({0, 0}), bezier({0, 0});
+    arc.AddArc({2e8, 0}, {3, 3});
+    bezier.AddBezier({0, 2e8}, {2e8, 2e8}, {2e8, 0});
+    for (const CZynComplexGeometry* curve : {&arc, &bezier}) {
+        const std::vector<POINT> points = Outline(*curve).first;
+        EXPECT_LT(points.size(), 5000u);
+        EXPECT_EQ(points.back().x, 200'000'000);
+        // Evenly spread along it.
+        EXPECT_NEAR(points[points.size() / 2].x, 1e8, 1e6);
+    }
+}
+
 TEST(GeometriesTest, HitTestsFollowTheTrueShape)
 {
     std::unique_ptr<CZynGraphicsManager> manager(CZynGraphicsManager::CreateManager(ZynGraphicsD2D, FALSE));

@@ -131,8 +131,35 @@ std::vector<std::uint32_t> ReadPixels(const Dib& dib, const BYTE* bits, int heig
     return pixels;
 }
 
-std::optional<Picture> ReadPng(std::span<const BYTE> data)
+constexpr BYTE PngSignature[] = {0x89, 'P', 'N', 'G', 0x0D, 0x0A, 0x1A, 0x0A};
+
+// What makes up the picture, and nothing else: a few bytes of packed text can unfold to gigabytes, and the decoder
+// makes room for whatever length it is told. Empty when the parts don't fit into the data.
+std::vector<BYTE> WithoutExtras(std::span<const BYTE> png)
 {
+    constexpr std::string_view Needed[] = {"IHDR", "PLTE", "tRNS", "gAMA", "sRGB", "IDAT", "IEND"};
+    std::vector<BYTE> needed;
+    needed.reserve(png.size());
+    needed.assign(std::begin(PngSignature), std::end(PngSignature));
+    for (size_t at = sizeof PngSignature; at < png.size();) {
+        size_t length = __builtin_bswap32(Read<std::uint32_t>(png, at));
+        constexpr size_t Around = 12; // length, name and checksum
+        if (png.size() - at < Around || png.size() - at - Around < length)
+            return {};
+        std::string_view name(reinterpret_cast<const char*>(&png[at + 4]), 4);
+        auto chunk = png.subspan(at, Around + length);
+        if (std::ranges::find(Needed, name) != std::end(Needed))
+            needed.insert(needed.end(), chunk.begin(), chunk.end());
+        at += chunk.size();
+        if (name == "IEND")
+            break;
+    }
+    return needed;
+}
+
+std::optional<Picture> ReadPng(std::span<const BYTE> file)
+{
+    std::vector<BYTE> data = WithoutExtras(file);
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&image, data.data(), data.size()))
@@ -151,8 +178,8 @@ std::optional<Picture> ReadPng(std::span<const BYTE> data)
 
 bool IsPng(std::span<const BYTE> data)
 {
-    constexpr BYTE Signature[] = {0x89, 'P', 'N', 'G', 0x0D, 0x0A, 0x1A, 0x0A};
-    return data.size() > sizeof Signature && std::equal(std::begin(Signature), std::end(Signature), data.begin());
+    return data.size() > sizeof PngSignature &&
+           std::equal(std::begin(PngSignature), std::end(PngSignature), data.begin());
 }
 
 // Empty when it can't be read.

@@ -240,7 +240,7 @@ BOOL CFileDialog::Accept(std::u16string path)
         return FALSE;
     }
     if ((m_ofn.Flags & OFN_OVERWRITEPROMPT) && !m_bOpenFileDialog && exists(path) &&
-        ask(AFX_IDS_FILE_REPLACE, MB_YESNO | MB_ICONEXCLAMATION) != IDYES)
+        ask(AFX_IDS_FILE_REPLACE, MB_YESNO | MB_ICONEXCLAMATION | MB_DEFBUTTON2) != IDYES)
         return FALSE;
 
     m_path = path.c_str();

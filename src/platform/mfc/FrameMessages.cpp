@@ -267,14 +267,16 @@ void CFrameWnd::OnSysCommand(UINT id, LPARAM lParam)
 
 void CFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
 {
+    HWND window = m_hWnd;
     CWnd::OnActivate(state, wndOther, minimized);
+    if (FromHandlePermanent(window) != this)
+        return; // whoever lost the focus may have closed it
 
     CFrameWnd* top = GetStyle() & WS_CHILD ? this : GetTopLevelFrame();
     CWnd* active = state == UINT(WA_INACTIVE) ? wndOther : this;
     bool stays = top == active || (active && active->m_hWnd && top == active->GetTopLevelFrame() &&
                                    active->SendMessage(WM_FLOATSTATUS, FS_SYNCACTIVE));
     top->m_nFlags = stays ? top->m_nFlags | WF_STAYACTIVE : top->m_nFlags & ~WF_STAYACTIVE;
-    HWND window = m_hWnd;
     NotifyFloatingWindows(stays ? FS_ACTIVATE : FS_DEACTIVATE);
     if (FromHandlePermanent(window) != this)
         return;

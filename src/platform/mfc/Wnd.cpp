@@ -149,8 +149,10 @@ BOOL CWnd::PreCreateWindow(CREATESTRUCT& cs)
 BOOL CWnd::CreateEx(DWORD exStyle, LPCTSTR className, LPCTSTR windowName, DWORD style, const RECT& rect,
                     CWnd* parentWnd, UINT id, LPVOID param)
 {
-    return CreateEx(exStyle, className, windowName, style, rect.left, rect.top, rect.right - rect.left,
-                    rect.bottom - rect.top, AfxGetSafeHwnd(parentWnd), HMENU(UINT_PTR(id)), param);
+    // The difference to CW_USEDEFAULT, the smallest number, is CW_USEDEFAULT again.
+    auto extent = [](LONG from, LONG to) { return int(unsigned(to) - unsigned(from)); };
+    return CreateEx(exStyle, className, windowName, style, rect.left, rect.top, extent(rect.left, rect.right),
+                    extent(rect.top, rect.bottom), AfxGetSafeHwnd(parentWnd), HMENU(UINT_PTR(id)), param);
 }
 
 BOOL CWnd::CreateEx(DWORD exStyle, LPCTSTR className, LPCTSTR windowName, DWORD style, int x, int y, int width,

@@ -5,6 +5,7 @@
 #include <cerrno>
 #include <cstring>
 #include <filesystem>
+#include <span>
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -109,7 +110,7 @@ public:
             std::memcpy(text.data(), data, length * sizeof(char16_t));
         return text;
     }
-    bool IsGood() const { return m_good; }
+    bool IsRead() const { return m_good && m_left == 0; }
 
 private:
     const BYTE* m_data;
@@ -129,7 +130,39 @@ bool ReadChange(const BYTE* data, size_t size, RegistryChange& change)
     const BYTE* bytes = reader.Take(length);
     if (bytes)
         change.value.data.assign(bytes, bytes + length);
-    return reader.IsGood();
+    return change.kind >= RegistryChange::CreateKey && change.kind <= RegistryChange::DeleteValue && reader.IsRead();
+}
+
+// The size of the record that begins there, and what it says; 0 when it isn't whole.
+size_t ReadRecord(std::span<const BYTE> bytes, size_t at, RegistryChange& change)
+{
+    if (at > bytes.size() || bytes.size() - at < HeadSize)
+        return 0;
+    std::uint32_t size, sum;
+    std::memcpy(&size, &bytes[at], sizeof size);
+    std::memcpy(&sum, &bytes[at + 4], sizeof sum);
+    if (size == 0 || size > bytes.size() - at - HeadSize)
+        return 0;
+    const BYTE* content = &bytes[at + HeadSize];
+    return ReadChange(content, size, change) && Checksum(content, size) == sum ? HeadSize + size : 0;
+}
+
+// Where the log goes on behind a damaged record; 0 when it doesn't.
+size_t FindNextRecord(std::span<const BYTE> bytes, size_t at)
+{
+    if (bytes.size() - at < HeadSize)
+        return 0;
+    RegistryChange change;
+    std::uint32_t size;
+    std::memcpy(&size, &bytes[at], sizeof size);
+    if (size_t next = at + HeadSize + size; ReadRecord(bytes, next, change))
+        return next;
+    // Its length is wrong too.
+    for (size_t next = at + 1; next < bytes.size(); ++next) {
+        if (ReadRecord(bytes, next, change))
+            return next;
+    }
+    return 0;
 }
 
 int CompareNames(std::u16string_view a, std::u16string_view b)
@@ -297,6 +330,8 @@ void RegistryStore::Reload()
     m_file = open(m_path.c_str(), O_RDONLY | O_CLOEXEC);
     m_root = std::make_unique<RegistryKey>();
     m_size = 0;
+    m_isDamaged = false;
+    m_searchedSize = 0;
     struct stat status {
     };
     m_inode = m_file >= 0 && fstat(m_file, &status) == 0 ? status.st_ino : 0;
@@ -305,7 +340,8 @@ void RegistryStore::Reload()
     m_liveSize = Describe(*m_root).size();
 }
 
-// Takes in what has been added. It stops before a record that isn't whole: another process may be at it.
+// Takes in what has been added. It stops before a last record that isn't whole: another process may be at it. One
+// with others behind it is damaged, and costs no more than itself.
 void RegistryStore::ReadOn()
 {
     struct stat status {
@@ -328,17 +364,21 @@ void RegistryStore::ReadOn()
             return;
         at = SignatureSize;
     }
-    while (length - at >= HeadSize) {
-        std::uint32_t size, sum;
-        std::memcpy(&size, &bytes[at], sizeof size);
-        std::memcpy(&sum, &bytes[at + 4], sizeof sum);
-        if (size > length - at - HeadSize || Checksum(&bytes[at + HeadSize], size) != sum)
-            break;
+    bytes.resize(length);
+    while (at < length) {
         RegistryChange change;
-        if (!ReadChange(&bytes[at + HeadSize], size, change))
+        if (size_t size = ReadRecord(bytes, at, change)) {
+            Apply(*m_root, change);
+            at += size;
+            continue;
+        }
+        size_t next = m_size + length == m_searchedSize ? 0 : FindNextRecord(bytes, at);
+        if (!next) {
+            m_searchedSize = m_size + length;
             break;
-        Apply(*m_root, change);
-        at += HeadSize + size;
+        }
+        m_isDamaged = true;
+        at = next;
     }
     m_size += at;
 }
@@ -377,7 +417,8 @@ DWORD RegistryStore::OpenToWrite()
         return stat(m_path.c_str(), &status) == 0 ? ERROR_ACCESS_DENIED : Rewrite(false);
     if (fstat(m_file, &status) != 0)
         return ErrorFromErrno(errno);
-    return size_t(status.st_size) != m_size || m_size == 0 ? Rewrite(m_size < size_t(status.st_size)) : ERROR_SUCCESS;
+    bool isDamaged = m_isDamaged || size_t(status.st_size) > m_size;
+    return isDamaged || size_t(status.st_size) != m_size || m_size == 0 ? Rewrite(isDamaged) : ERROR_SUCCESS;
 }
 
 DWORD RegistryStore::Append(const std::vector<BYTE>& record)

@@ -214,6 +214,21 @@ LRESULT PassToParent(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
     return SendMessageW(window->parent->handle, message, wParam, lParam);
 }
 
+// Many windows hand the wheel down to a child. When that one can't use it either, it goes on past them.
+LRESULT PassWheelUp(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    static std::vector<HWND> passing;
+    HWND next = handle;
+    for (auto times = std::ranges::count(passing, handle); times > 0 && next; --times)
+        next = GetAncestor(next, GA_PARENT);
+    if (!WindowOf(next))
+        return 0;
+    passing.push_back(handle);
+    LRESULT answer = PassToParent(next, message, wParam, lParam);
+    passing.pop_back();
+    return answer;
+}
+
 void OpenSystemMenu(HWND handle, POINT point)
 {
     Window* window = WindowOf(handle);
@@ -486,7 +501,7 @@ LRESULT DefWindowProcW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
         return ChooseCursor(handle, reinterpret_cast<HWND>(wParam), SHORT(LOWORD(DWORD_PTR(lParam))),
                             HIWORD(DWORD_PTR(lParam)));
     case WM_MOUSEWHEEL:
-    case WM_MOUSEHWHEEL:
+    case WM_MOUSEHWHEEL: return PassWheelUp(handle, message, wParam, lParam);
     case WM_APPCOMMAND:
     case WM_HELP: return PassToParent(handle, message, wParam, lParam);
     case WM_CANCELMODE:

@@ -28,6 +28,7 @@ struct MouseState {
     std::deque<QueuedEvent> queue;
     unsigned lastSerial = 0;
     POINT position{}; // at the last message
+    std::vector<HWND> asked; // what of them lies at a point; windows may look for themselves to find it out
 
     // Windows may come and go under a mouse that rests.
     HWND over = nullptr;   // what the last event hit
@@ -136,6 +137,7 @@ void WindowsChangedUnderMouse()
 
 HWND HitTest(POINT point, LRESULT& hit)
 {
+    std::vector<HWND>& asked = Mouse().asked;
     for (HWND handle : WindowsAt(point)) {
         Window* window = WindowOf(handle);
         if (!window)
@@ -144,7 +146,13 @@ HWND HitTest(POINT point, LRESULT& hit)
             hit = HTERROR;
             return handle;
         }
+        if (std::ranges::find(asked, handle) != asked.end()) {
+            hit = HTCLIENT;
+            return handle;
+        }
+        asked.push_back(handle);
         hit = SendMessageW(handle, WM_NCHITTEST, 0, MAKELPARAM(point.x, point.y));
+        asked.pop_back();
         if (hit != HTTRANSPARENT && WindowOf(handle))
             return handle;
     }

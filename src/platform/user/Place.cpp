@@ -194,8 +194,11 @@ void FillUnchanged(const Window& window, WINDOWPOS& position)
 
 void DropWhatChangesNothing(const Window& window, WINDOWPOS& position)
 {
-    position.cx = std::clamp(position.cx, 0, 32767);
-    position.cy = std::clamp(position.cy, 0, 32767);
+    RECT rect = PossibleRect(window.top != nullptr, position.x, position.y, position.cx, position.cy);
+    position.x = rect.left;
+    position.y = rect.top;
+    position.cx = Width(rect);
+    position.cy = Height(rect);
     if (position.x == window.rect.left && position.y == window.rect.top)
         position.flags |= SWP_NOMOVE;
     if (position.cx == Width(window.rect) && position.cy == Height(window.rect))
@@ -295,6 +298,18 @@ BOOL Place(WINDOWPOS position)
     return TRUE;
 }
 
+}
+
+RECT PossibleRect(bool isTopLevel, int x, int y, int width, int height)
+{
+    constexpr int FARTHEST = 1 << 26, LARGEST = 32767, MOST_PIXELS = 1 << 27;
+    x = std::clamp(x, -FARTHEST, FARTHEST);
+    y = std::clamp(y, -FARTHEST, FARTHEST);
+    width = std::clamp(width, 0, LARGEST);
+    height = std::clamp(height, 0, LARGEST);
+    if (isTopLevel) // these have a picture
+        height = std::min(height, MOST_PIXELS / std::max(width, 1));
+    return {x, y, x + width, y + height};
 }
 
 RECT FirstClientArea(HWND window, const RECT& rect)
@@ -813,7 +828,9 @@ BOOL SetWindowPlacement(HWND handle, const WINDOWPLACEMENT* placement)
         return FALSE;
     }
     POINT offset = WorkAreaOffset(*window);
-    RECT normal = Moved(placement->rcNormalPosition, offset);
+    const RECT& wanted = placement->rcNormalPosition;
+    RECT normal =
+        Moved(PossibleRect(window->top != nullptr, wanted.left, wanted.top, Width(wanted), Height(wanted)), offset);
     if (window->top)
         normal = BroughtOntoMonitor(normal);
     WindowExtras& extras = window->Extras();

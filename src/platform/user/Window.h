@@ -284,6 +284,8 @@ void ForgetScreens();
 
 // --- Place and visibility
 
+// Places come from files too: what no screen could show is cut off.
+RECT PossibleRect(bool isTopLevel, int x, int y, int width, int height);
 // Asks a new window where its client area lies. Relative to the parent, as the argument.
 RECT FirstClientArea(HWND window, const RECT& rect);
 MINMAXINFO AskMinMax(HWND window);

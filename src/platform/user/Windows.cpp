@@ -291,7 +291,7 @@ bool BeginCreation(HWND handle, CREATESTRUCT& create)
     Window* window = WindowOf(handle);
     if (!window)
         return false;
-    window->rect = {create.x, create.y, create.x + std::max(0, create.cx), create.y + std::max(0, create.cy)};
+    window->rect = PossibleRect(!window->IsChild(), create.x, create.y, create.cx, create.cy);
     window->client = window->rect;
     return SendMessageW(handle, WM_NCCREATE, 0, reinterpret_cast<LPARAM>(&create)) && WindowOf(handle);
 }
@@ -359,7 +359,7 @@ HWND CreateWindowExW(DWORD exStyle, LPCWSTR className, LPCWSTR title, DWORD styl
     created->module = module;
     created->idOrMenu = reinterpret_cast<UINT_PTR>(menuOrId);
     created->needsSize = true;
-    created->rect = {create.x, create.y, create.x + std::max(0, create.cx), create.y + std::max(0, create.cy)};
+    created->rect = PossibleRect(!isChild, create.x, create.y, create.cx, create.cy);
     created->client = created->rect;
     if (windowClass->windowExtra > 0)
         created->extra = std::make_unique<BYTE[]>(size_t(windowClass->windowExtra));

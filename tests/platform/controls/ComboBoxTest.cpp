@@ -152,3 +152,11 @@ TEST(ComboBoxTest, ItsOwnerDrawsAndFreesItems)
     }
     EXPECT_EQ(freed, 3);
 }
+
+TEST(ComboBoxTest, TheWheelGoesOnWhereTheListCantScroll)
+{
+    Combo combo(CBS_SIMPLE);
+    Move(combo.info.hwndList, 5, 5);
+    Wheel(-1);
+    EXPECT_EQ(combo.window.Count(WM_MOUSEWHEEL), 1);
+}

@@ -252,6 +252,36 @@ TEST_F(FrameTest, FloatingWindowsKeepTheFrameActive)
     tool->DestroyWindow();
 }
 
+namespace
+{
+
+// Whoever uses it after its end falls over it at once.
+class ClosingFrame : public CMiniFrameWnd
+{
+public:
+    static void operator delete(void* memory, size_t size)
+    {
+        auto* bytes = static_cast<volatile BYTE*>(memory);
+        std::fill(bytes, bytes + size, BYTE(0xEE));
+        ::operator delete(memory);
+    }
+};
+
+}
+
+TEST_F(FrameTest, AFrameMayCloseWhileItIsActivated)
+{
+    auto* tool = new ClosingFrame;
+    ASSERT_TRUE(tool->Create(nullptr, u"Tool", WS_POPUP | WS_CAPTION | WS_VISIBLE, CRect(300, 300, 400, 400), frame));
+    HWND window = tool->m_hWnd;
+    // A calendar closes when it loses the focus, and takes its shadow along.
+    test::TestWindow calendar(WS_POPUP | WS_VISIBLE);
+    calendar.on[WM_KILLFOCUS] = [&](HWND, WPARAM, LPARAM) -> LRESULT { return ::DestroyWindow(window), 0; };
+    ::SetFocus(calendar);
+    ::SetFocus(window);
+    EXPECT_FALSE(::IsWindow(window));
+}
+
 TEST_F(FrameTest, ClosingTheMainFrameEndsTheProgram)
 {
     HWND window = frame->m_hWnd;

@@ -132,7 +132,12 @@ TEST_F(ViewTest, TheFileDialogAcceptsOnlySoundNames)
         test::Later([&] {
             dialog.SetDlgItemText(AFX_IDC_FILE_NAME, name);
             if (answer) // to the question about the name
-                test::Later([=] { PostMessageW(GetActiveWindow(), WM_COMMAND, WPARAM(answer), 0); });
+                test::Later([=] {
+                    if (answer == IDNO)
+                        test::Key(VK_RETURN);
+                    else
+                        PostMessageW(GetActiveWindow(), WM_COMMAND, WPARAM(answer), 0);
+                });
             if (answer && answer != IDYES)
                 test::Later([&] { dialog.EndDialog(IDCANCEL); });
             dialog.PostMessage(WM_COMMAND, IDOK);
@@ -143,7 +148,7 @@ TEST_F(ViewTest, TheFileDialogAcceptsOnlySoundNames)
     EXPECT_EQ(run(TRUE, u"missing.txt", IDOK), u"-");
     EXPECT_EQ(run(FALSE, u"new", 0), u"new.txt");
     EXPECT_EQ(run(FALSE, u"old.txt", IDYES), u"old.txt");
-    EXPECT_EQ(run(FALSE, u"old.txt", IDNO), u"-");
+    EXPECT_EQ(run(FALSE, u"old.txt", IDNO), u"-") << "Enter twice replaces nothing";
     DeleteFileW(folder + u"/old.txt");
     RemoveDirectoryW(folder);
 }

@@ -140,6 +140,31 @@ TEST_F(RegistryTest, SetsADamagedStoreAside)
     EXPECT_EQ(Get(key, u"2") + Get(key, u"4"), "a value that is therenew");
 }
 
+TEST_F(RegistryTest, ADamagedRecordCostsNoOther)
+{
+    HKEY key = Key(u"Software\\A");
+    for (LPCWSTR name : {u"1", u"2", u"3", u"4"})
+        Set(key, name, "a value that is there");
+    std::string sound(fs::file_size(Store()), '\0');
+    std::ifstream(Store(), std::ios::binary).read(sound.data(), std::streamsize(sound.size()));
+    const size_t value = sound.find("a value", sound.find("a value") + 1); // of the second
+    // In what it says, and in its length.
+    for (size_t at : {value, value - 2 * sizeof(DWORD) - 2 - 4 - 2 * 10 - 4 - 1 - 8}) {
+        SCOPED_TRACE(at);
+        std::string content = sound;
+        content[at] = char(content[at] ^ 0x5A);
+        std::ofstream(Store(), std::ios::binary) << content;
+        Restart();
+        EXPECT_EQ(Get(key, u"1") + Get(key, u"3") + Get(key, u"4"),
+                  "a value that is therea value that is therea value that is there");
+        EXPECT_EQ(Get(key, u"2"), "error 2");
+        EXPECT_EQ(Set(key, u"5", "new"), 0);
+        Restart();
+        EXPECT_EQ(Get(key, u"4") + Get(key, u"5"), "a value that is therenew");
+    }
+    EXPECT_TRUE(fs::exists(Store().string() + ".damaged-2"));
+}
+
 TEST_F(RegistryTest, TwoProcessesWriteSideBySide)
 {
     constexpr int Count = 300;

@@ -1,6 +1,8 @@
 #include "platform/host/MemoryDesktop.h"
 #include "support/Support.h"
 
+#include <gmock/gmock.h>
+
 using platform::host::Memory;
 using test::TestWindow;
 
@@ -38,6 +40,33 @@ TEST(InputTest, APressGoesToTheInnermostWindow)
     outer.on[WM_NCHITTEST] = [](HWND, WPARAM, LPARAM) -> LRESULT { return HTTRANSPARENT; };
     test::Click(inner, 5, 6);
     EXPECT_EQ(frame.Count(WM_LBUTTONDOWN), 1);
+}
+
+TEST(InputTest, AWindowMayLookForItselfWhileItIsAsked)
+{
+    TestWindow frame;
+    TestWindow child(CHILD, {10, 10, 60, 60}, frame);
+    std::vector<HWND> found;
+    frame.on[WM_NCHITTEST] = [&](HWND window, WPARAM wParam, LPARAM lParam) {
+        found.push_back(WindowFromPoint({GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)}));
+        return DefWindowProcW(window, WM_NCHITTEST, wParam, lParam);
+    };
+    test::Click(frame, 100, 100);
+    EXPECT_EQ(frame.Count(WM_LBUTTONDOWN), 1);
+    EXPECT_THAT(found, testing::Each(HWND(frame)));
+    EXPECT_FALSE(found.empty());
+}
+
+TEST(InputTest, TheWheelGoesPastThoseWhoHandItDown)
+{
+    TestWindow frame;
+    TestWindow outer(CHILD, {0, 0, 200, 200}, frame), list(CHILD, {0, 0, 200, 200}, outer);
+    outer.on[WM_MOUSEWHEEL] = [&](HWND, WPARAM wParam, LPARAM lParam) {
+        return SendMessageW(list, WM_MOUSEWHEEL, wParam, lParam);
+    };
+    test::Move(list, 20, 20);
+    test::Wheel(1);
+    EXPECT_EQ(frame.Count(WM_MOUSEWHEEL), 1);
 }
 
 TEST(InputTest, DoubleClicksNeedTimePlaceAndStyle)

@@ -337,6 +337,22 @@ TEST(WindowsTest, APlaceThatNoMonitorShowsIsBroughtBack)
     EXPECT_LE(rect.bottom, 1080);
 }
 
+TEST(WindowsTest, NoWindowIsLargerThanMemory)
+{
+    constexpr int HUGE_SIDE = 0x7FFFFFF0;
+    RECT rect{};
+    HWND made = CreateWindowExW(0, u"Static", u"", WS_POPUP, HUGE_SIDE, HUGE_SIDE, HUGE_SIDE, HUGE_SIDE, nullptr,
+                                nullptr, nullptr, nullptr);
+    TestWindow moved(WS_POPUP);
+    SetWindowPos(moved, nullptr, -HUGE_SIDE, -HUGE_SIDE, HUGE_SIDE, HUGE_SIDE, SWP_NOZORDER);
+    for (HWND window : {made, HWND(moved)}) {
+        GetWindowRect(window, &rect);
+        EXPECT_LT((rect.right - rect.left) * 1.0 * (rect.bottom - rect.top), 2e8);
+        EXPECT_GT(rect.right, rect.left);
+    }
+    DestroyWindow(made);
+}
+
 TEST(WindowsTest, DeferredMovesAcceptDeadWindows)
 {
     TestWindow parent;
