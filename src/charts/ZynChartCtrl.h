@@ -1,0 +1,18 @@
+#pragma once
+
+#include "visual/ZynVisualCtrl.h"
+
+class CZynChartVisualObject;
+
+// The window of a chart.
+class CZynChartCtrl : public CZynVisualCtrl
+{
+    DECLARE_DYNAMIC(CZynChartCtrl)
+
+public:
+    virtual CZynChartVisualObject* GetChart();
+    BOOL DoPrint(CDC* dc, CPrintInfo* info) override;
+
+protected:
+    CZynBaseVisualObject* CreateHostedObject() override;
+};

@@ -1,0 +1,113 @@
+#include "charts/ZynChartFormats.h"
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynSystemInfo.h"
+
+const CString& GetChartFontFamily()
+{
+    static const CString family(u"Calibri");
+    return family;
+}
+
+// --- Lines
+
+static CZynStrokeStyle RoundStroke()
+{
+    return {ZynCapRound, ZynCapRound, ZynCapRound, ZynJoinRound};
+}
+
+CZynChartLineFormat::CZynChartLineFormat() : m_strokeStyle(RoundStroke()) {}
+
+void CZynChartLineFormat::Reset()
+{
+    m_dblWidth = 1;
+    m_brLine.Empty();
+    m_strokeStyle = RoundStroke();
+}
+
+double CZynChartLineFormat::GetScaledWidth(BOOL scaled) const
+{
+    return scaled ? m_dblWidth * GetLargerRatio(m_szScaleRatio) : m_dblWidth;
+}
+
+// --- Boxes
+
+void CZynChartElementFormat::SetScaleRatio(const CZynSize& ratio)
+{
+    m_szScaleRatio = ratio;
+    m_outlineFormat.m_szScaleRatio = ratio;
+}
+
+void CZynChartElementFormat::Reset()
+{
+    m_brFill.Empty();
+    for (CZynBrush& brush : m_brAux)
+        brush.Empty();
+    m_outlineFormat.Reset();
+    m_auxLineFormat1.Reset();
+    m_auxLineFormat2.Reset();
+    m_effect = {};
+    m_options = {};
+    m_szContentPadding = {3, 3};
+    m_szScaleRatio = {1, 1};
+}
+
+CZynSize CZynChartElementFormat::GetContentPadding(BOOL scaled) const
+{
+    if (!scaled)
+        return m_szContentPadding;
+    return {m_szContentPadding.cx * m_szScaleRatio.cx, m_szContentPadding.cy * m_szScaleRatio.cy};
+}
+
+// --- Texts
+
+CZynChartTextElementFormat::CZynChartTextElementFormat()
+{
+    CreateTextFormat(12);
+}
+
+void CZynChartTextElementFormat::CreateTextFormat(float size)
+{
+    if (SystemInfo().m_bScaleChartFonts)
+        size = CZynCommonTools::ScaleFloatByDpi(size, nullptr);
+    m_textFormat.Create(GetChartFontFamily(), size);
+    m_textFormat.SetTextAlignment(ZynTextCenter);
+    m_textFormat.SetParagraphAlignment(ZynParagraphCenter);
+}
+
+void CZynChartTextElementFormat::SetScaleRatio(const CZynSize& ratio)
+{
+    CZynChartElementFormat::SetScaleRatio(ratio);
+    m_textFormat.ScaleFontSize(ratio.cy);
+}
+
+void CZynChartTextElementFormat::Reset()
+{
+    CZynChartElementFormat::Reset();
+    m_brText.Empty();
+    CreateTextFormat(m_bSmallFont ? 8 : 12);
+}
+
+// --- The data table
+
+void CZynChartDataTableFormat::SetScaleRatio(const CZynSize& ratio)
+{
+    m_outlineFormat.m_szScaleRatio = ratio;
+    m_columnLineFormat.m_szScaleRatio = ratio;
+    m_rowLineFormat.m_szScaleRatio = ratio;
+    m_textFormat.SetScaleRatio(ratio);
+    m_szScaleRatio = ratio;
+}
+
+void CZynChartDataTableFormat::Reset()
+{
+    const CZynBrush alternate = m_brAlternate;
+    const CZynSize ratio = m_szScaleRatio;
+    const BOOL smallFont = m_textFormat.m_bSmallFont;
+    *this = CZynChartDataTableFormat();
+    m_brAlternate = alternate;
+    m_textFormat.m_bSmallFont = smallFont;
+    m_textFormat.Reset();
+    m_outlineFormat.m_szScaleRatio = m_columnLineFormat.m_szScaleRatio = m_rowLineFormat.m_szScaleRatio = ratio;
+    m_szScaleRatio = ratio;
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "visual/ZynVisualCtrl.h"
+
+class CZynChartLegendVisualObject;
+
+// The window of a legend.
+class CZynChartLegendCtrl : public CZynVisualCtrl
+{
+    DECLARE_DYNAMIC(CZynChartLegendCtrl)
+
+public:
+    virtual CZynChartLegendVisualObject* GetLegend();
+
+protected:
+    CZynBaseVisualObject* CreateHostedObject() override;
+};

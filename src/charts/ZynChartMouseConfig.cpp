@@ -1,0 +1,3 @@
+#include "charts/ZynChartMouseConfig.h"
+
+void CZynChartMouseConfig::SetPreset(int preset) {}

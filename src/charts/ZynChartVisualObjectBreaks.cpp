@@ -1,0 +1,3 @@
+#include "charts/ZynChartVisualObject.h"
+
+void CZynChartVisualObject::OnDrawScaleBreak(const CZynChartScaleBreakMark& mark) {}

@@ -1,0 +1,22 @@
+#include "charts/ZynChartVisualObject.h"
+
+BOOL CZynChartVisualObject::HitTest(const CZynPoint& point, CZynChartHitInfo* hit)
+{
+    return FALSE;
+}
+
+BOOL CZynChartVisualObject::HitTestWithMask(const CZynPoint& point, CZynChartHitInfo* hit, DWORD mask)
+{
+    return FALSE;
+}
+
+BOOL CZynChartVisualObject::HitTestDataPointMarker(const CZynPoint& point, const CZynPoint& center,
+                                                   const CZynChartMarkerFormat& format, BOOL ignoreLineWidth)
+{
+    return FALSE;
+}
+
+CZynSize CZynChartVisualObject::GetHitTolerance(BOOL scaled) const
+{
+    return {};
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "charts/axes/ZynChartAxis.h"
+
+// Values; vertical unless bars lie.
+class CZynChartAxisY : public CZynChartAxis
+{
+    DECLARE_DYNCREATE(CZynChartAxisY)
+
+public:
+    CZynChartAxisY();
+    CZynChartAxisY(int id, int position, CZynChartVisualObject* chart);
+
+    void CommonInit() override;
+    CZynChartAxis* GetPerpendicularAxis() override;
+    CZynChartAxis* GetOppositeAxis() override;
+    void GetPerpendicularAxes(CZynChartAxis*& primary, CZynChartAxis*& secondary) override;
+    BOOL CalcMinMaxValues() override;
+    void FormatAxisValue(double value, CString& text) override;
+    BOOL CanDisplayDataBetweenTickMarks() override { return FALSE; }
+    int GetMaxUnitCount() override;
+    int GetUnitCountToDisplay(int hint = -1) override;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+// Computes the points of one series from others. A formula without an output series is a template: series keep copies.
+
+#include "charts/ZynChartTypes.h"
+
+class CZynChartBaseFormula : public CObject
+{
+    DECLARE_DYNAMIC(CZynChartBaseFormula)
+
+public:
+    CZynChartBaseFormula();
+    ~CZynChartBaseFormula() override;
+
+    virtual void Recalculate() = 0;
+    virtual BOOL IsContinuous() const { return FALSE; } // a curve that every layout makes again
+    virtual void CopyFrom(const CZynChartBaseFormula& other);
+
+    virtual int GetInputSeriesCount() const { return int(m_arInputSeries.size()); }
+    virtual CZynChartSeries* GetInputSeries(int index) const;
+    virtual int FindInputSeries(const CZynChartSeries* series) const;
+    void SetInputSeries(CZynChartSeries* series); // the only one
+    void AddInputSeries(CZynChartSeries* series);
+    void RemoveInputSeries(const CZynChartSeries* series, CZynChartSeries* successor = nullptr);
+    void SetSeries(CZynChartSeries* series); // the output
+
+    CZynChartSeries* m_pSeries = nullptr;
+    std::vector<CZynChartSeries*> m_arInputSeries;
+    int m_nUserData = 0; // for callbacks
+};

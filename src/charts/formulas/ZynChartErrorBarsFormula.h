@@ -1,0 +1,39 @@
+#pragma once
+
+#include "charts/formulas/ZynChartBaseFormula.h"
+
+enum ZynErrorBarsType {
+    ZYN_ERROR_BARS_SAMPLE_ERROR = 0,
+    ZYN_ERROR_BARS_POPULATION_ERROR = 1,
+    ZYN_ERROR_BARS_SAMPLE_DEVIATION = 2,
+    ZYN_ERROR_BARS_POPULATION_DEVIATION = 3,
+    ZYN_ERROR_BARS_FIXED = 4,
+    ZYN_ERROR_BARS_PERCENT = 5,
+    ZYN_ERROR_BARS_CHANGE = 6, // from the previous point
+    ZYN_ERROR_BARS_CUSTOM = 7,
+};
+
+// The ends of error bars.
+class CZynChartErrorBarsFormula : public CZynChartBaseFormula
+{
+    DECLARE_DYNCREATE(CZynChartErrorBarsFormula)
+
+public:
+    CZynChartErrorBarsFormula();
+
+    using Callback = BOOL (*)(int index, CZynChartSeries* source, int userData, double& center, double& minus,
+                              double& plus);
+
+    void Recalculate() override;
+    void CopyFrom(const CZynChartBaseFormula& other) override;
+
+    int m_nErrorBarsType = ZYN_ERROR_BARS_SAMPLE_DEVIATION;
+    Callback m_pfnCallback = nullptr;
+    BOOL m_bNoZeroEnds = FALSE;
+    double m_dblFixedValue = 1;
+    double m_dblPercent = 5;
+    double m_dblCount = 0; // of the last calculation
+    double m_dblSum = 0;
+    double m_dblAbsoluteDeviations = 0;
+    double m_dblSquaredDeviations = 0;
+};

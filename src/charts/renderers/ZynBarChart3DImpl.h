@@ -1,0 +1,16 @@
+#pragma once
+
+#include "charts/renderers/ZynBarChartImpl.h"
+
+class CZynBarChart3DImpl : public CZynBarChartImpl
+{
+    DECLARE_DYNCREATE(CZynBarChart3DImpl)
+
+public:
+    explicit CZynBarChart3DImpl(CZynChartVisualObject* chart = nullptr);
+
+    void DrawSeries(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series) override;
+    void CalcDataPointScreenPosition(CZynChartDataPoint* point, const CZynRect& area, CZynChartSeries* series,
+                                     int index) override;
+    CZynPoint GetDataLabelAnchor(CZynChartDataPoint* point, CZynChartSeries* series, int index) override;
+};

@@ -1,0 +1,87 @@
+#pragma once
+
+// Places the points of a series, their labels and markers on the screen and draws them. A renderer keeps no geometry:
+// that is in the data points, and good from one layout to the next.
+
+#include <vector>
+
+#include "charts/ZynChartTypes.h"
+#include "graphics/ZynPointsArray.h"
+
+class CZynChartErrorBarsSeries;
+class CZynChartSide3D;
+struct CZynChartDataPoint;
+struct CZynChartLegendCellFormat;
+struct CZynChartSeriesFormat;
+
+class CZynBaseChartImpl : public CObject
+{
+    DECLARE_DYNAMIC(CZynBaseChartImpl)
+
+public:
+    enum Axes { NoAxes = 0, CartesianAxes = 1, PolarAxes = 2 };
+
+    explicit CZynBaseChartImpl(CZynChartVisualObject* chart = nullptr);
+    ~CZynBaseChartImpl() override;
+
+    virtual int HasAxes() const = 0;
+
+    // --- Layout
+    virtual void CalcScreenPositions(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series);
+    virtual void CalcDataPointScreenPosition(CZynChartDataPoint* point, const CZynRect& area, CZynChartSeries* series,
+                                             int index);
+    virtual void CalcDataLabelRect(CZynGraphicsManager* manager, CZynChartDataPoint* point, const CZynRect& plotArea,
+                                   CZynChartSeries* series, int index);
+    virtual CZynSize CalcDataLabelSize(CZynGraphicsManager* manager, const CString& text, CZynChartDataPoint* point,
+                                       CZynChartSeries* series, int index);
+    virtual CZynPoint GetDataLabelAnchor(CZynChartDataPoint* point, CZynChartSeries* series, int index);
+    virtual CZynPoint TransformScreenPoint(const CZynPoint& point, CZynChartSeries* series, int index,
+                                           BOOL isDataPoint);
+
+    // --- Drawing
+    virtual void DrawSeries(CZynGraphicsManager* manager, const CZynRect& area,
+                            CZynChartSeries* series) = 0; // null: all of a three-dimensional chart
+    virtual void DrawMarkers(CZynGraphicsManager* manager, CZynChartSeries* series, const CZynRect& clip);
+    virtual void DrawMarker(CZynGraphicsManager* manager, CZynChartSeries* series, int index, CZynChartDataPoint* point,
+                            const CZynChartSeriesFormat& format, const CZynRect& clip);
+    virtual void DrawDataLabels(CZynGraphicsManager* manager, CZynChartSeries* series);
+    virtual void DrawDataLabel(CZynGraphicsManager* manager, const CString& text, CZynChartSeries* series, int index,
+                               CZynChartDataPoint* point, const CZynChartSeriesFormat& format);
+    virtual void DrawErrorBars(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series);
+    virtual void DrawErrorBarsRange(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series,
+                                    int first, int last);
+    void SetClipRect(const CZynRect& clip) { m_clipRect = clip; } // around a drawing; an empty one after it
+
+    // --- Legend
+    virtual CZynSize GetLegendKeySize(const CZynChartSeries* series, int index);
+    virtual CZynSize GetLegendCellKeySize(const CZynChartLegendCellFormat& format, const CZynChartSeries* series);
+    virtual void DrawLegendKey(CZynGraphicsManager* manager, const CZynRect& rect, const CZynChartSeriesFormat& format,
+                               CZynChartSeries* series, int index);
+    virtual void DrawLegendCellKey(CZynGraphicsManager* manager, const CZynRect& rect,
+                                   const CZynChartLegendCellFormat& format, CZynChartSeries* series);
+
+    // --- Hit test
+    virtual BOOL HitTestDataPoint(const CZynPoint& point, CZynChartSeries* series, int index);
+    virtual BOOL HitTestDataLabel(const CZynPoint& point, CZynChartSeries* series, int index);
+    virtual BOOL HitTestSeries(const CZynPoint& point, CZynChartSeries* series);
+
+    // --- In three dimensions
+    virtual void Draw3DShapes();
+    virtual void Collect3DShapes(CPtrList& back, CPtrList& drawing);
+    virtual void Sort3DShapes(CPtrList& drawing);
+    virtual double ScaleDepth3D(double depth);
+    virtual BOOL NeedsShapePreparation3D() { return FALSE; }
+    CZynChartSide3D* GetFace(int index) const; // in the order of drawing
+    void ForgetFaces();                        // their shapes go
+
+    CZynChartErrorBarsSeries* GetErrorBarsSeries(const CZynChartSeries* series) const;
+    // Where empty points are gaps, the runs between them; else all of the visible range.
+    void GetDataPointRuns(CZynChartSeries* series, std::vector<int>& first, std::vector<int>& last);
+
+    CZynChartVisualObject* m_pChart = nullptr;
+
+protected:
+    CPtrList m_backFaces;
+    CPtrList m_faces;
+    CZynRect m_clipRect;
+};

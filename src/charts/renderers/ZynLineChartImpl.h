@@ -1,0 +1,29 @@
+#pragma once
+
+#include "charts/renderers/ZynBaseChartImpl.h"
+
+// Lines, straight, curved or in steps; also all series without a renderer of their own.
+class CZynLineChartImpl : public CZynBaseChartImpl
+{
+    DECLARE_DYNCREATE(CZynLineChartImpl)
+
+public:
+    explicit CZynLineChartImpl(CZynChartVisualObject* chart = nullptr);
+
+    virtual void DrawLineSegment(CZynGraphicsManager* manager, CZynChartSeries* series, int firstIndex, int secondIndex,
+                                 const CZynPoint& first, const CZynPoint& second, int curveType);
+
+    int HasAxes() const override { return CartesianAxes; }
+    CZynSize GetLegendKeySize(const CZynChartSeries* series, int index) override;
+    CZynSize GetLegendCellKeySize(const CZynChartLegendCellFormat& format, const CZynChartSeries* series) override;
+    void DrawLegendKey(CZynGraphicsManager* manager, const CZynRect& rect, const CZynChartSeriesFormat& format,
+                       CZynChartSeries* series, int index) override;
+    void DrawLegendCellKey(CZynGraphicsManager* manager, const CZynRect& rect, const CZynChartLegendCellFormat& format,
+                           CZynChartSeries* series) override;
+    void DrawSeries(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series) override;
+    void DrawErrorBars(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series) override;
+    BOOL HitTestSeries(const CZynPoint& point, CZynChartSeries* series) override;
+
+private:
+    CZynPolygon m_outline; // of the area under the line, while it is drawn
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "charts/renderers/ZynLineChartImpl.h"
+
+class CZynPolarChartImpl : public CZynLineChartImpl
+{
+    DECLARE_DYNCREATE(CZynPolarChartImpl)
+
+public:
+    explicit CZynPolarChartImpl(CZynChartVisualObject* chart = nullptr);
+
+    int HasAxes() const override { return PolarAxes; }
+
+    void DrawSeries(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series) override;
+    BOOL HitTestDataPoint(const CZynPoint& point, CZynChartSeries* series, int index) override;
+    BOOL HitTestSeries(const CZynPoint& point, CZynChartSeries* series) override;
+};

@@ -1,0 +1,5 @@
+#include "charts/renderers/ZynTorusChartImpl.h"
+
+IMPLEMENT_DYNCREATE(CZynTorusChartImpl, CZynPieChartImpl)
+
+CZynTorusChartImpl::CZynTorusChartImpl(CZynChartVisualObject* chart) : CZynPieChartImpl(chart, TRUE) {}

@@ -1,0 +1,52 @@
+#pragma once
+
+// One price of a family of open, high, low and close.
+
+#include "charts/series/ZynBaseChartMultiSeries.h"
+
+enum ZynStockChartType {
+    ZYN_STOCK_BAR = 0,
+    ZYN_STOCK_CANDLE = 1,
+    ZYN_STOCK_LINE_OPEN = 2,
+    ZYN_STOCK_LINE_HIGH = 3,
+    ZYN_STOCK_LINE_LOW = 4,
+    ZYN_STOCK_LINE_CLOSE = 5,
+    ZYN_STOCK_LINE_CUSTOM = 6,
+    ZYN_STOCK_BAR_CLOSE = 7,
+};
+
+enum ZynStockValue {
+    ZYN_STOCK_VALUE_NONE = 0,
+    ZYN_STOCK_VALUE_OPEN = 1,
+    ZYN_STOCK_VALUE_HIGH = 2,
+    ZYN_STOCK_VALUE_LOW = 3,
+    ZYN_STOCK_VALUE_CLOSE = 4,
+};
+
+struct CZynChartStockData {
+    double m_dblOpen = 0;
+    double m_dblHigh = 0;
+    double m_dblLow = 0;
+    double m_dblClose = 0;
+    COleDateTime m_dateTime;
+};
+
+class CZynBaseChartStockSeries : public CZynBaseChartMultiSeries
+{
+    DECLARE_DYNCREATE(CZynBaseChartStockSeries)
+
+public:
+    CZynBaseChartStockSeries();
+    CZynBaseChartStockSeries(CZynChartVisualObject* chart, int stockChartType);
+
+    virtual BOOL HasStockData();
+    virtual CZynChartStockData GetStockData(int index);
+    virtual std::vector<CZynChartStockData>& GetStockDataArray();
+    CZynChartValue GetTrueRange(int index);
+
+    BOOL m_bMainStockSeries = FALSE;
+    int m_stockChartType = ZYN_STOCK_BAR;
+    int m_stockValue = ZYN_STOCK_VALUE_NONE;
+    CZynBaseChartStockSeries* m_pMainStockSeries = nullptr;
+    std::vector<CZynChartStockData> m_arStockData; // not empty: all prices of the family come from it
+};

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "charts/series/ZynChartSeries.h"
+
+class CZynChartAreaSeries : public CZynChartSeries
+{
+    DECLARE_DYNCREATE(CZynChartAreaSeries)
+
+public:
+    CZynChartAreaSeries();
+    CZynChartAreaSeries(CZynChartVisualObject* chart, int category, int type);
+    CZynChartAreaSeries(CZynChartVisualObject* chart, const CString& name, const CZynColor& color, int category,
+                        int type);
+
+    using CZynChartSeries::AddDataPoint;
+    int AddDataPoint(CZynChartDataPoint* point) override;
+    BOOL SetDataPointValue(int index, double value, int valueIndex) override;
+    void RecalcMinMaxValues() override;
+    void ResetMinMaxValues() override;
+    int GetDefaultShadowAngle() override { return 45; }
+    int GetDefaultAnimationStyle() override;
+
+    CZynChartValue m_originValue; // where a three-dimensional area begins; moves down only
+
+private:
+    void CommonInit();
+};

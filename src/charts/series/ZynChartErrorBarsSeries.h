@@ -1,0 +1,26 @@
+#pragma once
+
+// The ends of the error bars of another series, which owns this one.
+
+#include "charts/series/ZynChartSeries.h"
+
+enum ZynErrorBarFlags { ZYN_ERROR_BAR_MINUS = 1, ZYN_ERROR_BAR_PLUS = 2, ZYN_ERROR_BAR_CAPS = 4 };
+
+class CZynChartErrorBarsSeries : public CZynChartSeries
+{
+    DECLARE_DYNCREATE(CZynChartErrorBarsSeries)
+
+public:
+    CZynChartErrorBarsSeries();
+    explicit CZynChartErrorBarsSeries(CZynChartVisualObject* chart);
+
+    void SetErrorBarFlags(int flags);
+    void CalcErrorBarScreenPoints(int index, const CZynChartValueArray& center, CZynChartDataPoint* point);
+
+    BOOL IsShadowEnabled() override { return FALSE; }
+    BOOL IsDataPointVisible(int index) override { return FALSE; }
+    int GetDefaultThemeColorKind() override { return 0; }
+
+    int m_nErrorBarFlags = ZYN_ERROR_BAR_MINUS | ZYN_ERROR_BAR_PLUS | ZYN_ERROR_BAR_CAPS;
+    CZynChartDataPoint m_centerPoint; // with a value: all bars are centred on it
+};

@@ -1,0 +1,25 @@
+#include "charts/ZynChartVisualObject.h"
+#include "charts/ZynChartDiagram3D.h"
+#include "charts/axes/ZynChartAxisZ.h"
+#include "support/RecordingManager.h"
+#include "support/Support.h"
+
+TEST(ZynChartVisualObjectTest, ANewChartHasItsAxes)
+{
+    CZynChartVisualObject chart;
+    for (int id : {0, 1, 2, 3, 4, 6, 7, 8, 9, 10}) {
+        ASSERT_TRUE(chart.GetChartAxis(id)) << id;
+        EXPECT_EQ(chart.GetChartAxis(id)->axisId, id);
+        EXPECT_EQ(chart.GetChartAxis(id)->ownerChart, &chart);
+    }
+    EXPECT_FALSE(chart.GetChartAxis(5));
+    EXPECT_FALSE(chart.GetChartAxis(11));
+    EXPECT_FALSE(chart.GetChartAxis(ZynAxisZ)->IsKindOf(RUNTIME_CLASS(CZynChartAxisX)));
+    EXPECT_EQ(chart.m_dwToolTipHitMask, 0x18204u);
+}
+
+TEST(ZynChartVisualObjectTest, IsMadeByName)
+{
+    std::unique_ptr<CObject> object(RUNTIME_CLASS(CZynChartVisualObject)->CreateObject());
+    EXPECT_TRUE(object && object->IsKindOf(RUNTIME_CLASS(CZynChartVisualObject)));
+}
