@@ -1,0 +1,78 @@
+#pragma once
+// The window with the columns that aren't shown. They are dragged from and to the header.
+
+#include "controls/ZynNcScrollBars.h"
+#include "platform/platform.h"
+
+class CZynGridColumnsInfo;
+class CZynGridCtrl;
+
+class CZynGridColumnChooserList : public CListBox
+{
+public:
+    explicit CZynGridColumnChooserList(CZynGridColumnsInfo* columns);
+
+    BOOL Fill(); // FALSE: there are none
+    void SizeFrame();
+
+    BOOL m_bThemed = FALSE;
+    BOOL m_bResizable = FALSE; // else the frame is as large as its columns need
+
+protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+    void MeasureItem(LPMEASUREITEMSTRUCT measure) override;
+    void DrawItem(LPDRAWITEMSTRUCT draw) override;
+
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnKeyDown(UINT key, UINT repeat, UINT flags);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    class ScrollBars : public CZynNcScrollBars
+    {
+    public:
+        explicit ScrollBars(CZynGridColumnChooserList& list) : CZynNcScrollBars(&list), m_list(list) {}
+        LRESULT OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            return m_list.CListBox::WindowProc(message, wParam, lParam);
+        }
+
+    private:
+        CZynGridColumnChooserList& m_list;
+    };
+
+    ScrollBars m_scrollBars{*this};
+    CZynGridColumnsInfo* m_pColumns;
+    COLORREF m_clrText = COLORREF(-1); // the theme's
+};
+
+class CZynGridColumnChooser : public CMiniFrameWnd
+{
+    DECLARE_DYNAMIC(CZynGridColumnChooser)
+
+public:
+    explicit CZynGridColumnChooser(CZynGridColumnsInfo* columns) : m_wndList(columns) {}
+    ~CZynGridColumnChooser() override;
+
+    using CMiniFrameWnd::Create;
+    virtual BOOL Create(CZynGridCtrl* grid, const CRect& rect, CWnd* parent, DWORD style);
+    virtual void UpdateList();
+    void SetResizable(BOOL resizable) { m_wndList.m_bResizable = resizable; }
+    CZynGridColumnChooserList& GetList() { return m_wndList; }
+
+protected:
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnWindowPosChanged(WINDOWPOS* pos);
+    afx_msg void OnClose();
+    afx_msg void OnPaint();
+    DECLARE_MESSAGE_MAP()
+
+private:
+    CZynGridColumnChooserList m_wndList;
+    CZynGridCtrl* m_pGrid = nullptr;
+    BOOL m_bEmpty = TRUE;
+    CString m_strEmpty; // in place of "(no fields available)"
+};

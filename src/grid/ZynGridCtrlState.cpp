@@ -1,0 +1,16 @@
+#include "grid/ZynGridCtrl.h"
+
+CString CZynGridCtrl::GetRegistryKey(LPCTSTR profileName, int index)
+{
+    return {};
+}
+
+BOOL CZynGridCtrl::LoadState(LPCTSTR profileName, int index)
+{
+    return FALSE;
+}
+
+BOOL CZynGridCtrl::SaveState(LPCTSTR profileName, int index)
+{
+    return FALSE;
+}

@@ -1,0 +1,36 @@
+#pragma once
+// A date, a time, or both, edited as in a date picker.
+
+#include "controls/ZynDateTimeCtrl.h"
+#include "grid/ZynGridItem.h"
+
+class CZynGridInPlaceDateTimeCtrl : public CZynDateTimeCtrl
+{
+public:
+    void OnDateChanged() override;
+    void OnListClosed() override;
+    void OnCalendarClosed(const COleDateTime& date) override;
+};
+
+class CZynGridDateTimeItem : public CZynGridItem
+{
+    DECLARE_SERIAL(CZynGridDateTimeItem)
+
+public:
+    enum DateTimeFlag : UINT { ShowDate = 0x2, ShowTime = 0x4, CheckBox = 0x8, Seconds = 0x100, TimeList = 0x200 };
+
+    CZynGridDateTimeItem();
+
+    void SetDateTimeFlags(UINT flags);
+    UINT GetDateTimeFlags() const { return m_nDateTimeFlags; }
+    void SetEmptyText(LPCTSTR text); // while the check box is off
+    BOOL HasValue() const { return m_bHasValue; }
+
+    BOOL CanSpillText() override { return FALSE; }
+    BOOL OnDblClk(CPoint point) override { return TRUE; }
+
+protected:
+    UINT m_nDateTimeFlags = 0; // neither date nor time: both
+    BOOL m_bHasValue = TRUE;
+    CString m_strEmpty;
+};

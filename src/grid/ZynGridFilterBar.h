@@ -1,0 +1,61 @@
+#pragma once
+// The band below the header: what is typed over a column hides the rows that don't have it there.
+
+#include <vector>
+
+#include "controls/ZynButton.h"
+#include "controls/ZynEdit.h"
+#include "drawing/ZynImageStrip.h"
+
+class CZynGridCtrl;
+
+struct CZynGridColumnFilter {
+    int m_nColumn = -1;
+    CString m_strFilter; // in lower case when case doesn't matter
+
+    BOOL IsActive() const { return m_nColumn >= 0 && !m_strFilter.IsEmpty(); }
+};
+
+struct CZynGridFilterOptions {
+    BOOL m_bIgnoreCase = FALSE;
+    COLORREF m_clrHighlight = COLORREF(-1); // of the matches; -1: they aren't marked
+    COLORREF m_clrHighlightText = COLORREF(-1);
+    COLORREF m_colors[6] = {COLORREF(-1), COLORREF(-1), COLORREF(-1),
+                            COLORREF(-1), COLORREF(-1), COLORREF(-1)}; // of the edits
+    std::vector<CZynGridColumnFilter> m_filters;                       // in the order they were first set
+    BOOL m_bFilterSubRows = FALSE;                                     // rows above others follow them
+    BOOL m_bExpandGroups = FALSE;
+};
+
+class CZynGridFilterEdit : public CZynEdit
+{
+public:
+    CZynGridFilterEdit(CZynGridCtrl* grid, int column) : m_pGrid(grid), m_nColumn(column) {}
+
+    int GetColumn() const { return m_nColumn; }
+
+protected:
+    BOOL PreTranslateMessage(MSG* msg) override;
+
+    afx_msg BOOL OnChange();
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg UINT OnGetDlgCode();
+    DECLARE_MESSAGE_MAP()
+
+private:
+    CZynGridCtrl* m_pGrid;
+    int m_nColumn;
+};
+
+class CZynGridClearFiltersButton : public CZynButton
+{
+protected:
+    void OnDraw(CDC* dc, CRect rect, UINT state) override;
+
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    CZynImageStrip m_images;
+    CZynImageStrip m_lightImages; // beside light texts
+};

@@ -1,0 +1,113 @@
+#pragma once
+// The menu of a header's filter button: the owner's own items, and below them the column's values to choose from.
+
+#include <map>
+#include <memory>
+
+#include "controls/ZynCheckListBox.h"
+#include "controls/ZynEdit.h"
+#include "dialogs/ZynDialog.h"
+#include "menus/ZynPopupMenu.h"
+
+class CZynGridCtrl;
+class CZynGridRow;
+
+struct CZynGridFilterParams {
+    int m_nColumn = -1;
+    CString m_strFilter; // the owner's
+    BOOL m_bAll = TRUE;
+    CStringList m_lstValues; // that are shown, unless all are
+};
+
+class CZynGridFilterParamsMap
+{
+public:
+    CZynGridFilterParams* GetParams(int column) const; // null: none yet
+    CZynGridFilterParams* SetParams(int column, std::unique_ptr<CZynGridFilterParams> params = nullptr); // null: new
+    void RemoveParams(int column) { m_params.erase(column); }
+    void RemoveAll() { m_params.clear(); }
+    const std::map<int, std::unique_ptr<CZynGridFilterParams>>& GetAll() const { return m_params; }
+
+private:
+    std::map<int, std::unique_ptr<CZynGridFilterParams>> m_params;
+};
+
+class CZynGridFilterParamsProvider : public CObject
+{
+public:
+    virtual CZynGridFilterParams* GetColumnParams(int column);
+    virtual BOOL FilterRow(CZynGridRow* row, const CZynGridFilterParams* params); // TRUE hides it
+
+    CZynGridFilterParamsMap m_map;
+    BOOL m_bSingleColumn = FALSE; // one column's choice takes the others' place
+};
+
+class CZynBaseFilterPopupMenu;
+
+class CZynFilterListDialog : public CZynDialog
+{
+public:
+    CZynFilterListDialog(UINT command, const CStringList* values, CWnd* parent = nullptr);
+
+    UINT m_nCommand;
+    CZynBaseFilterPopupMenu* m_pPopup = nullptr;
+
+protected:
+    BOOL PreTranslateMessage(MSG* msg) override;
+    void DoDataExchange(CDataExchange* exchange) override;
+    BOOL OnInitDialog() override;
+    void OnOK() override;
+    void OnCancel() override;
+
+    afx_msg void OnChangeSearch();
+    afx_msg void OnChangeCheck();
+    DECLARE_MESSAGE_MAP()
+
+private:
+    void FillList();
+    void UpdateOK();
+
+    CStringList m_values;
+    CString m_strSearch;
+    CZynEdit m_wndSearch;
+    CZynCheckListBox m_wndList;
+};
+
+class CZynBaseFilterPopupMenu : public CZynPopupMenu
+{
+public:
+    CZynBaseFilterPopupMenu(UINT command, const CStringList* values);
+
+    virtual BOOL IsAllSelected() = 0;
+    virtual void SetAllSelected(BOOL all) = 0;
+    virtual BOOL IsValueChecked(LPCTSTR value) = 0;
+    virtual void AddCheckedValue(LPCTSTR value) = 0;
+    virtual void SendCommand(CWnd* target, UINT command);
+
+    void RecalcLayout(BOOL notify = TRUE) override;
+
+protected:
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnDestroy();
+    afx_msg void OnWindowPosChanging(WINDOWPOS* pos);
+    afx_msg void OnKeyDown(UINT key, UINT repeat, UINT flags);
+    DECLARE_MESSAGE_MAP()
+
+    CZynFilterListDialog m_dialog;
+};
+
+class CZynGridFilterPopupMenu : public CZynBaseFilterPopupMenu
+{
+public:
+    CZynGridFilterPopupMenu(UINT command, const CStringList* values, CZynGridFilterParams* params, CZynGridCtrl* grid);
+
+    BOOL IsAllSelected() override;
+    void SetAllSelected(BOOL all) override;
+    BOOL IsValueChecked(LPCTSTR value) override;
+    void AddCheckedValue(LPCTSTR value) override;
+    void SendCommand(CWnd* target, UINT command) override;
+
+private:
+    CZynGridFilterParams* m_pParams;
+    HWND m_hwndGrid = nullptr;
+};

@@ -1,0 +1,27 @@
+#pragma once
+// The find dialog as the grid sees it, whichever of the two kinds is open.
+
+#include "platform/platform.h"
+
+class CZynGridFindDialog
+{
+public:
+    virtual ~CZynGridFindDialog() = default;
+
+    virtual HWND GetSafeHwnd() = 0;
+    virtual void Close() = 0;
+    virtual void SetFocus() = 0;
+    virtual void Redraw() = 0;
+    virtual BOOL Create(BOOL findOnly, LPCTSTR findText, LPCTSTR replaceText, DWORD flags, CWnd* parent) = 0;
+    virtual BOOL IsTerminating() = 0;
+    virtual CString GetReplaceString() = 0;
+    virtual CString GetFindString() = 0;
+    virtual DWORD GetFlags() = 0; // FR_
+    virtual BOOL SearchDown() = 0;
+    virtual BOOL FindNext() = 0;
+    virtual BOOL MatchCase() = 0;
+    virtual BOOL MatchWholeWord() = 0;
+    virtual BOOL ReplaceCurrent() = 0;
+    virtual BOOL ReplaceAll() = 0;
+    virtual BOOL IsWrapAround() = 0;
+};

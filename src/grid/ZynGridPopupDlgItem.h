@@ -1,0 +1,31 @@
+#pragma once
+// A value that is chosen in a dialog, which drops from the cell's button.
+
+#include "grid/ZynGridItem.h"
+
+class CZynDialog;
+
+class CZynGridPopupDlgItem : public CZynGridItem
+{
+    DECLARE_SERIAL(CZynGridPopupDlgItem)
+
+public:
+    CZynGridPopupDlgItem();
+
+    void SetDialog(CRuntimeClass* dialogClass, UINT templateId, LPARAM lParam = 0, BOOL sizing = FALSE,
+                   BOOL rightAlign = FALSE);
+
+    virtual BOOL OnShowPopupDialog(CRect itemRect) { return FALSE; }
+    virtual void OnInitPopupDialog(CZynDialog* dialog) {}
+    virtual void OnPopupDialogClosed(LPCTSTR text, BOOL accepted) {}
+
+    BOOL CanSpillText() override { return FALSE; }
+
+protected:
+    CRuntimeClass* m_pDialogClass = nullptr;
+    UINT m_nTemplate = 0;
+    BOOL m_bSizing = FALSE;
+    BOOL m_bRightAlign = FALSE;
+    LPARAM m_lParam = 0;
+    CZynDialog* m_pDialog = nullptr; // while it is open; the popup's
+};

@@ -1,0 +1,41 @@
+#pragma once
+// What is selected: ranges, the active item, from which a selection is extended, and the last one, its other end. Knows
+// no window; what it must know of rows, columns and merged cells it asks.
+
+#include <vector>
+
+#include "grid/ZynGridTypes.h"
+
+class CZynGridSelection
+{
+public:
+    struct Space {
+        virtual int GetRowCount() const = 0;
+        virtual int GetColumnPosition(int column) const = 0; // where it is displayed; -1: hidden
+        virtual int GetColumnAtPosition(int position) const = 0;
+        virtual BOOL GetMergedRange(CZynGridItemID id, CZynGridRange& range) const = 0;
+
+    protected:
+        ~Space() = default;
+    };
+    struct Change {
+        std::vector<CZynGridRange> gone; // what has to be told about, also where it is selected again
+        std::vector<CZynGridRange> now;
+        BOOL changed = FALSE;
+    };
+
+    Change Apply(const Space& space, CZynGridItemID id, DWORD flags, BOOL wholeRows);
+    BOOL Contains(const Space& space, CZynGridItemID id) const;
+    void SetRanges(std::vector<CZynGridRange> ranges) { m_ranges = std::move(ranges); }
+    void Clear();
+    void OnInsertColumn(int column); // those behind it have new numbers
+
+    const std::vector<CZynGridRange>& GetRanges() const { return m_ranges; }
+    CZynGridItemID GetActive() const { return m_active; }
+    CZynGridItemID GetLast() const { return m_last; }
+
+private:
+    std::vector<CZynGridRange> m_ranges;
+    CZynGridItemID m_active;
+    CZynGridItemID m_last;
+};

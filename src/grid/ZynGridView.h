@@ -1,0 +1,28 @@
+#pragma once
+// A view that is a grid.
+
+#include "platform/platform.h"
+
+class CZynGridCtrl;
+
+class CZynGridView : public CView
+{
+    DECLARE_DYNCREATE(CZynGridView)
+
+public:
+    CZynGridCtrl* GetGrid() const { return m_pGrid; }
+    virtual CZynGridCtrl* CreateGrid(); // null: no view either
+
+protected:
+    void OnDraw(CDC* dc) override {}
+
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnDestroy();
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+    CZynGridCtrl* m_pGrid = nullptr; // goes with the view's window
+};
