@@ -312,7 +312,7 @@ void CZynGraphicsManagerD2D::PushMask(const CZynGeometry& mask, const CZynMatrix
         GetFactories().d2d->CreateTransformedGeometry(shape, ToMatrix(maskTransform), &placed);
         shape = placed;
     }
-    PushCut({Cut::Layer, {}, shape, {}, FLOAT(opacity), opacityBrush, nullptr});
+    PushCut({Cut::Layer, {}, shape, {}, FLOAT(opacity), opacityBrush, {}});
 }
 
 void CZynGraphicsManagerD2D::PushLayer(const CZynGeometry& mask, double opacity, const CZynMatrix& maskTransform)

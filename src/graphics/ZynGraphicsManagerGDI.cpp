@@ -50,7 +50,8 @@ BOOL CZynGraphicsManagerGDI::BeginDraw()
         if (auto* parent = static_cast<CZynGraphicsManagerGDI*>(m_parent);
             parent && parent->GetTarget() && !m_noBackground) {
             CDC* from = parent->IsOffscreen() ? &parent->m_memoryDC : parent->m_dc;
-            m_memoryDC.BitBlt(0, 0, size.cx, size.cy, from, int(m_targetRect.left), int(m_targetRect.top), SRCCOPY);
+            const CZynPoint corner = m_targetRect.TopLeft() - parent->GetOrigin();
+            m_memoryDC.BitBlt(0, 0, size.cx, size.cy, from, int(corner.x), int(corner.y), SRCCOPY);
         }
         dc = &m_memoryDC;
         area = CRect(CPoint(), size);

@@ -493,9 +493,14 @@ void CZynTargetManager::Undo(const Cut& cut)
         m_target->PopLayer();
 }
 
-void CZynTargetManager::PushCut(Cut cut)
+void CZynTargetManager::PushCut(Cut cut, int mode)
 {
     cut.transform = GetTargetTransform();
+    while (mode == RGN_COPY && !m_cuts.empty() && m_cuts.back().kind == Cut::Clip) {
+        Undo(m_cuts.back());
+        cut.replaced.insert(cut.replaced.begin(), std::move(m_cuts.back()));
+        m_cuts.pop_back();
+    }
     Apply(cut);
     m_cuts.push_back(std::move(cut));
 }
@@ -508,10 +513,9 @@ BOOL CZynTargetManager::PopCut(int kind)
     const size_t index = m_cuts.rend() - found - 1;
     for (size_t i = m_cuts.size(); i-- > index;)
         Undo(m_cuts[i]);
-    const std::shared_ptr<Cut> replaced = m_cuts[index].replaced;
+    const std::vector<Cut> replaced = std::move(m_cuts[index].replaced);
     m_cuts.erase(m_cuts.begin() + index);
-    if (replaced)
-        m_cuts.insert(m_cuts.begin() + index, *replaced);
+    m_cuts.insert(m_cuts.begin() + index, replaced.begin(), replaced.end());
     for (size_t i = index; i < m_cuts.size(); ++i)
         Apply(m_cuts[i]);
     return TRUE;
@@ -522,7 +526,7 @@ void CZynTargetManager::SetClipRect(const CZynRect& rect, int mode)
     if (!m_target)
         return;
     if (mode == RGN_COPY || mode == RGN_AND)
-        PushCut({Cut::Clip, {}, nullptr, ToRect(rect), 1, nullptr, nullptr});
+        PushCut({Cut::Clip, {}, nullptr, ToRect(rect), 1, nullptr, {}}, mode);
     else
         SetClipGeometry(CZynRectangleGeometry(rect), mode);
 }
@@ -535,7 +539,7 @@ void CZynTargetManager::SetClipGeometry(const CZynGeometry& geometry, int mode)
     if (!shape)
         return;
     if (mode == RGN_COPY || mode == RGN_AND)
-        return PushCut({Cut::Clip, {}, shape, {}, 1, nullptr, nullptr});
+        return PushCut({Cut::Clip, {}, shape, {}, 1, nullptr, {}}, mode);
 
     // Combined with the latest clip on the pixels, since both may have been set under different transforms. Cutting
     // something out only adds to the clips there are.
@@ -564,12 +568,12 @@ void CZynTargetManager::SetClipGeometry(const CZynGeometry& geometry, int mode)
     old->CombineWithGeometry(shape, how, &transform, 0.25f, sink);
     sink->Close();
 
-    Cut cut{Cut::Clip, D2D1_IDENTITY_MATRIX, combined, {}, 1, nullptr, nullptr};
+    Cut cut{Cut::Clip, D2D1_IDENTITY_MATRIX, combined, {}, 1, nullptr, {}};
     const size_t index = replaces ? m_cuts.rend() - latest - 1 : m_cuts.size();
     for (size_t i = m_cuts.size(); i-- > index;)
         Undo(m_cuts[i]);
     if (replaces)
-        cut.replaced = std::make_shared<Cut>(std::exchange(m_cuts[index], cut));
+        cut.replaced = {std::exchange(m_cuts[index], cut)};
     else
         m_cuts.push_back(cut);
     m_cuts[index] = cut;

@@ -91,9 +91,9 @@ protected:
         D2D1_RECT_F rect{};
         float opacity = 1;
         CComPtr<ID2D1Brush> opacityBrush;
-        std::shared_ptr<Cut> replaced; // a clip that this one was added to
+        std::vector<Cut> replaced; // clips that don't count while this one does
     };
-    void PushCut(Cut cut);
+    void PushCut(Cut cut, int mode = RGN_AND); // RGN_COPY: it alone counts, of the clips in the latest layer
     BOOL PopCut(int kind);
 
     // Fits gradients and pictures to what is painted.

@@ -31,9 +31,9 @@ void CZynSVGGroup::DrawChild(CZynGraphicsManager& manager, CZynSVGBase& child)
         if (clip && !path->IsUserSpace())
             manager.GetGeometryBoundingRect(*clip, bounds);
         if (clip && bounds.Size().IsEmpty())
-            manager.SetClipGeometry(*clip);
+            manager.SetClipGeometry(*clip, RGN_AND);
         else if (clip)
-            manager.SetClipRect(bounds);
+            manager.SetClipRect(bounds, RGN_AND);
         for (int i = 0; i < clipTransforms; ++i)
             manager.PopTransform();
     }

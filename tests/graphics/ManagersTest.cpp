@@ -67,7 +67,8 @@ TEST(ManagersTest, ClipsCombineAndComeOffOneByOne)
         bool left, both, right, outside; // which of the areas show
     };
     for (const Case& c : {Case{RGN_AND, false, true, false, false}, Case{RGN_OR, true, true, true, false},
-                          Case{RGN_XOR, true, false, true, false}, Case{RGN_DIFF, true, false, false, false}}) {
+                          Case{RGN_XOR, true, false, true, false}, Case{RGN_DIFF, true, false, false, false},
+                          Case{RGN_COPY, false, true, true, false}}) {
         for (int kind : Kinds) {
             Canvas canvas(kind);
             // What a clip lets through is certain when it is off again.
