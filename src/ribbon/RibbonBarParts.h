@@ -1,6 +1,7 @@
 #pragma once
 // For the sources of the ribbon bar: visits of all that stands on it.
 
+#include "core/ZynWindowGuard.h"
 #include "ribbon/ZynRibbonBackstageCloseButton.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonButtonsGroup.h"
@@ -47,14 +48,3 @@ inline CString LoadRibbonText(UINT id)
     text.LoadString(id);
     return text;
 }
-
-// Keeps the window that a call may destroy.
-class CZynWindowGuard
-{
-public:
-    explicit CZynWindowGuard(const CWnd* window) : m_hWnd(window->GetSafeHwnd()) {}
-    bool IsAlive() const { return ::IsWindow(m_hWnd); }
-
-private:
-    HWND m_hWnd;
-};

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "graphics/ZynGraphicsManager.h"
+#include "graphics/ZynOperationLayer.h"
 #include "svg/ZynSVG.h"
 #include "svg/ZynSVGClipPath.h"
 #include "svg/ZynSVGFilter.h"
@@ -58,30 +58,6 @@ void CZynSVGGroup::DrawChild(CZynGraphicsManager& manager, CZynSVGBase& child)
         manager.PopTransform();
 }
 
-namespace
-{
-
-// A drawing of the element that a filter step works on.
-class FilterLayer : public CZynEffectLayer
-{
-public:
-    explicit FilterLayer(std::unique_ptr<CZynBitmapOperation> operation) : m_operation(std::move(operation))
-    {
-        m_rect = m_operation->rcResult;
-        m_offset = CZynPoint() - m_operation->ptOffset;
-    }
-    void SetTransform(const CZynMatrix& transform) override { m_operation->Transform(transform); }
-    HBITMAP CreateEffectBitmap(HBITMAP drawn, BOOL isDirect2D) override
-    {
-        return m_operation->Process(drawn, isDirect2D);
-    }
-
-private:
-    std::unique_ptr<CZynBitmapOperation> m_operation;
-};
-
-}
-
 CZynRect CZynSVGGroup::ToDevice(const CZynGraphicsManager& manager, const CZynRect& rect)
 {
     CZynPoint corners[] = {rect.TopLeft(), {rect.right, rect.top}, {rect.left, rect.bottom}, rect.BottomRight()};
@@ -125,7 +101,7 @@ BOOL CZynSVGGroup::DrawFiltered(CZynGraphicsManager& manager, CZynSVGBase& child
             continue;
         if (step->IsSourceAlpha())
             effect->nMode = CZynBitmapOperation::AlphaOnly;
-        CZynGraphicsManager* layer = manager.AddOffscreenLayer(new FilterLayer(std::move(effect)));
+        CZynGraphicsManager* layer = manager.AddOffscreenLayer(new CZynOperationLayer(std::move(effect)));
         if (!layer)
             continue;
         child.Draw(layer);

@@ -8,13 +8,11 @@
 #include "graphics/ZynGraphicsManager.h"
 
 class CZynBaseAccessibleObject;
-class CZynPopupWindow;
 struct CPrintInfo;
 
 // How popup tips look. -1: the object's own colours.
 struct CZynPopupTipOptions {
     BOOL animate = TRUE;
-    int setting = 1;
     int opacity = 240;
     int horzMargin = 5;
     int vertMargin = 2;
@@ -49,7 +47,7 @@ public:
     virtual BOOL DoPrint(CDC* dc, CPrintInfo* info);
 
     // From the window to what is shown: other only where that is drawn mirrored.
-    CZynPoint TransformPoint(const CPoint& point);
+    virtual CZynPoint TransformPoint(const CPoint& point) { return point; }
 
     void EnableInfoTips(BOOL enable, const CZynPopupTipOptions* options = nullptr); // popup tips, not tooltips
     void ClosePopupTip();
@@ -109,18 +107,100 @@ public:
     virtual void OnObjectSettingChange(UINT flags, LPCTSTR section) = 0;
     virtual void OnObjectSysColorChange() {}
 
+    // A popup: it floats, closes when the user goes to another program, and deletes itself.
+    BOOL m_bPopup = FALSE;
+    BOOL m_bPopupStaysOpen = FALSE;
+
     BOOL m_bToolTips = FALSE; // before the window is created
     BOOL m_bCaptured = FALSE; // the mouse, for what is shown
     BOOL m_bHasFocus = FALSE;
     BOOL m_bPrintAsBitmap = FALSE;
     BOOL m_bPrintThroughGDI = FALSE;
-    UINT m_nDialogCode = 0; // the answer to WM_GETDLGCODE; 0: the usual one
+    UINT m_nDialogCode = 0;  // the answer to WM_GETDLGCODE; 0: the usual one
+    int m_nLayerAlpha = 255; // of a layered window
     UINT m_nDpi = 0;
     CZynBrush m_brFill;
 
+    BOOL PreTranslateMessage(MSG* message) override;
+
 protected:
+    static constexpr UINT PostedLayout = WM_USER + 101; // after the window was made or sized
+
+    void PreSubclassWindow() override;
+    void PostNcDestroy() override;
+
+    BOOL OnGestureZoom(const CPoint& point, double factor) override;
+    BOOL OnGesturePan(const CPoint& from, const CPoint& to, CSize& overshoot) override;
+    BOOL OnGestureRotate(const CPoint& point, double radians) override;
+    BOOL OnGestureTwoFingerTap(const CPoint& point) override;
+    BOOL OnGesturePressAndTap(const CPoint& point, long delta) override;
+
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnDestroy();
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
+    afx_msg void OnPaint();
+    afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnPrintWindow(WPARAM wParam, LPARAM lParam);
+    afx_msg void OnEnable(BOOL enable);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnKillFocus(CWnd* newWnd);
+    afx_msg void OnKeyDown(UINT key, UINT repeat, UINT flags);
+    afx_msg void OnKeyUp(UINT key, UINT repeat, UINT flags);
+    afx_msg UINT OnGetDlgCode();
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
+    afx_msg void OnMouseLeave();
+    afx_msg void OnCancelMode();
+    afx_msg void OnCaptureChanged(CWnd* window);
+    afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* params);
+    afx_msg LRESULT OnNcHitTest(CPoint point);
+    afx_msg void OnNcPaint();
+    afx_msg void OnNcLButtonDown(UINT hitTest, CPoint point);
+    afx_msg void OnNcLButtonUp(UINT hitTest, CPoint point);
+    afx_msg void OnSettingChange(UINT flags, LPCTSTR section);
+    afx_msg void OnSysColorChange();
+    afx_msg void OnActivate(UINT state, CWnd* other, BOOL minimized);
+    afx_msg void OnActivateApp(BOOL active, DWORD thread);
+    afx_msg LRESULT OnFloatStatus(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGesture(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnQuerySystemGestureStatus(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetObject(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnPostedRedraw(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetControlAero(WPARAM wParam, LPARAM lParam);
+    afx_msg BOOL OnNeedTipText(UINT id, NMHDR* nmhdr, LRESULT* result);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    CZynRect GetClientArea() const;
+    void InitWindow();
+    void CreateToolTip();
+    void TakeMouse();
+    void LetGoOfMouse();
+    void CancelDrag();
+    BOOL OnButtonDown(int button, const CPoint& point);
+    BOOL OnDoubleClick(int button, const CPoint& point);
+    BOOL OnButtonUp(int button, const CPoint& point);
+    void OnMove(const CPoint& point);
+    BOOL OnWheel(const CPoint& screenPoint, short delta);
+    BOOL OnRepeatTimer();
+    void UpdateTips(const CZynPoint& point);
+    void ShowPopupTip(const CZynPoint& point);
+    void MovePopupTip();
+    BOOL HasNcArea();
+    void DrawNc(CDC* dc);
+
     std::unique_ptr<CZynGraphicsManager> m_manager;
     BOOL m_bAlphaMode = FALSE;
-    CZynPopupTipOptions m_tipOptions;
+    BOOL m_bTrackingLeave = FALSE;
+    int m_nRepeatTimer = 0;
+    BOOL m_bReleasing = FALSE; // the object hears of the button: what it opens may take the mouse
+
+    CToolTipCtrl* m_pToolTip = nullptr;
     BOOL m_bPopupTips = FALSE;
+    CZynPopupTipOptions m_tipOptions;
+    HWND m_hPopupTip = nullptr; // it deletes itself
+    CString m_strTip;
+    CString m_strTipDescription;
 };

@@ -5,7 +5,10 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynGestures.h"
+#include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ZynConvolveOperation.h"
+#include "graphics/ZynOperationLayer.h"
 #include "visual/ZynBaseVisualCtrl.h"
 #include "visual/ZynVisualContainer.h"
 
@@ -137,7 +140,29 @@ CZynPoint CZynBaseVisualObject::GetEffectOffset(const CZynVisualEffect& effect)
 CZynEffectLayer* CZynBaseVisualObject::CreateEffectLayer(const CZynVisualEffect& effect, const CZynRect& rect,
                                                          BOOL noOffset)
 {
-    return nullptr;
+    if (!effect.IsOn() || rect == CZynRect())
+        return nullptr;
+    int kind = effect.m_nLayerKind;
+    if (kind == CZynVisualEffect::Automatic && effect.m_nType <= CZynVisualEffect::Glow)
+        kind = CZynVisualEffect::Colored;
+    const CZynColor color = effect.GetForState(m_nCurrentState).m_color;
+    if (kind == CZynVisualEffect::Colored && color.IsEmpty())
+        return nullptr;
+
+    CZynRect area = rect;
+    area.NormalizeRect();
+    if (m_bDrawnMirrored)
+        area = {m_rect.left + m_rect.right - area.right, m_rect.left + m_rect.right - area.left, area.top, area.bottom};
+    constexpr double Thinnest = 1.5; // a line has an effect too
+    area.InflateRect(area.Width() < Thinnest ? 1 : 0, area.Height() < Thinnest ? 1 : 0);
+
+    auto blur = std::make_unique<CZynGaussianBlurOperation>(area, noOffset ? CZynPoint() : GetEffectOffset(effect));
+    const double size = GetEffectSize(effect);
+    if (kind == CZynVisualEffect::Colored)
+        blur->SetDropShadow(size, color);
+    else
+        blur->SetStdDeviation(size);
+    return new CZynOperationLayer(std::move(blur));
 }
 
 // --- Place
@@ -283,9 +308,26 @@ int CZynBaseVisualObject::HitTest(const CZynPoint& point)
     return IsEditMode() && !(m_dwEditOptions & ZynEditNoMove) ? ZynHitMove : ZynHitInside;
 }
 
-BOOL CZynBaseVisualObject::OnSetCursor(const CZynPoint&)
+// A corner's cursor points the other way where the window is mirrored but the drawing isn't.
+BOOL CZynBaseVisualObject::OnSetCursor(const CZynPoint& point)
 {
-    return FALSE;
+    const BOOL isSwapped =
+        m_pContainer && !m_pContainer->m_bDrawingMirrored && CZynCommonTools::IsWindowRTL(m_pOwnerWnd);
+    LPCTSTR cursor = nullptr;
+    switch (HitTest(point)) {
+    case ZynHitMove: cursor = IDC_SIZEALL; break;
+    case ZynHitLeft:
+    case ZynHitRight: cursor = IDC_SIZEWE; break;
+    case ZynHitTop:
+    case ZynHitBottom: cursor = IDC_SIZENS; break;
+    case ZynHitTopLeft:
+    case ZynHitBottomRight: cursor = isSwapped ? IDC_SIZENESW : IDC_SIZENWSE; break;
+    case ZynHitTopRight:
+    case ZynHitBottomLeft: cursor = isSwapped ? IDC_SIZENWSE : IDC_SIZENESW; break;
+    default: return FALSE;
+    }
+    ::SetCursor(::LoadCursorW(nullptr, cursor));
+    return TRUE;
 }
 
 void CZynBaseVisualObject::UpdateGestureConfig()
@@ -306,47 +348,74 @@ void CZynBaseVisualObject::SetAutoRepeat(const CZynRect& rect, int timerId, int 
 
 // --- Selection
 
-void CZynBaseVisualObject::SetSelected(BOOL select) {}
-
-void CZynBaseVisualObject::CalcTrackers(const CZynRect&) {}
-
-void CZynBaseVisualObject::DrawTrackers(CZynGraphicsManager*, const CZynBrush&, const CZynBrush&) {}
+void CZynBaseVisualObject::SetSelected(BOOL select)
+{
+    if (!IsEditMode())
+        return;
+    m_bSelected = select;
+    if (select)
+        return CalcTrackers(m_rect);
+    m_rectTracker = CZynRect();
+    m_trackers.clear();
+}
 
 CZynRect CZynBaseVisualObject::MakeTrackerRect(const CZynPoint& point)
 {
     return {point.x - 4, point.x + 4, point.y - 4, point.y + 4};
 }
 
-double CZynBaseVisualObject::MirrorX(double x, const CZynRect&) const
+// Too small a frame has no handles: they would lie on one another.
+void CZynBaseVisualObject::CalcTrackers(const CZynRect& rect)
 {
-    return x;
+    m_trackers.clear();
+    const CZynSize least = GetMinSize();
+    if (!least.IsEmpty() && (std::abs(rect.Width()) < least.cx || std::abs(rect.Height()) < least.cy))
+        return;
+    m_rectTracker = rect;
+    if (m_dwEditOptions & ZynEditNoHandles)
+        return;
+    const double scale = std::max(1.0, m_nDpi / 96.0);
+    auto add = [&](int hit, double x, double y, DWORD suppressors) {
+        if (m_dwEditOptions & suppressors)
+            return;
+        CZynRect handle = MakeTrackerRect({x, y});
+        handle.InflateRect(4 * (scale - 1), 4 * (scale - 1));
+        m_trackers[hit] = handle;
+    };
+    const CZynPoint center = rect.CenterPoint();
+    const DWORD left = ZynEditNoLeftHandles, right = ZynEditNoRightHandles;
+    const DWORD top = ZynEditNoTopHandles, bottom = ZynEditNoBottomHandles;
+    add(ZynHitTopLeft, rect.left, rect.top, left | top);
+    add(ZynHitTopRight, rect.right, rect.top, right | top);
+    add(ZynHitBottomLeft, rect.left, rect.bottom, left | bottom);
+    add(ZynHitBottomRight, rect.right, rect.bottom, right | bottom);
+    add(ZynHitLeft, rect.left, center.y, left);
+    add(ZynHitRight, rect.right, center.y, right);
+    add(ZynHitTop, center.x, rect.top, top);
+    add(ZynHitBottom, center.x, rect.bottom, bottom);
 }
 
-// --- Pictures
-
-HBITMAP CZynBaseVisualObject::CreateImage(CZynGraphicsManager*, const CZynBrush&)
+void CZynBaseVisualObject::DrawTrackers(CZynGraphicsManager* manager, const CZynBrush& outline, const CZynBrush& fill)
 {
-    return nullptr;
+    if (!m_bSelected || m_rectTracker.Width() == 0 || m_rectTracker.Height() == 0)
+        return;
+    manager->DrawRectangle(m_rectTracker, outline);
+    for (const auto& [hit, rect] : m_trackers) {
+        const BOOL isEdge = hit == ZynHitLeft || hit == ZynHitRight || hit == ZynHitTop || hit == ZynHitBottom;
+        if (isEdge) {
+            manager->FillRectangle(rect, fill);
+            manager->DrawRectangle(rect, outline);
+        } else {
+            manager->FillEllipse(rect, fill);
+            manager->DrawEllipse(rect, outline);
+        }
+    }
 }
 
-BOOL CZynBaseVisualObject::DrawOffscreen(CZynGraphicsManager*, CZynImage&, const CZynBrush&)
+double CZynBaseVisualObject::MirrorX(double x, const CZynRect& rect) const
 {
-    return FALSE;
-}
-
-BOOL CZynBaseVisualObject::CopyToClipboard(CZynGraphicsManager*, const CZynBrush&)
-{
-    return FALSE;
-}
-
-BOOL CZynBaseVisualObject::ExportToFile(const CString&, CZynGraphicsManager*, const CZynBrush&)
-{
-    return FALSE;
-}
-
-BOOL CZynBaseVisualObject::SaveBitmapToFile(HBITMAP, const CString&)
-{
-    return FALSE;
+    const CZynRect& area = rect.Size().IsEmpty() ? m_rect : rect;
+    return m_bDrawnMirrored && !area.Size().IsEmpty() ? area.left + area.right - x : x;
 }
 
 // --- Values

@@ -165,7 +165,9 @@ public:
     BOOL DrawOffscreen(CZynGraphicsManager* manager, CZynImage& target, const CZynBrush& background);
     BOOL CopyToClipboard(CZynGraphicsManager* manager, const CZynBrush& background);
     BOOL ExportToFile(const CString& path, CZynGraphicsManager* manager, const CZynBrush& background);
-    static BOOL SaveBitmapToFile(HBITMAP bitmap, const CString& path); // deletes the bitmap
+    // They delete the bitmap. The file's kind follows its name.
+    static BOOL SaveBitmapToFile(HBITMAP bitmap, const CString& path);
+    static BOOL CopyBitmapToClipboard(HBITMAP bitmap);
 
     // --- Values
 
@@ -199,15 +201,10 @@ public:
     // --- Accessibility
 
     HRESULT get_accParent(IDispatch** parent) override;
-    HRESULT get_accName(VARIANT child, BSTR* name) override;
-    HRESULT get_accValue(VARIANT child, BSTR* value) override;
-    HRESULT get_accDescription(VARIANT child, BSTR* description) override;
-    HRESULT get_accRole(VARIANT child, VARIANT* role) override;
-    HRESULT get_accState(VARIANT child, VARIANT* state) override;
-    HRESULT get_accDefaultAction(VARIANT child, BSTR* action) override;
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     CWnd* GetParentWnd() const override { return m_pOwnerWnd; }
+    BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
     const CString& GetName() const { return m_strName; }
 
     // Mouse points of an object that is drawn mirrored in its own rectangle, or in the given one.
@@ -267,5 +264,6 @@ public:
     static constexpr CZynRect UnknownRect() { return {-1, 0, -1, 0}; }
 
 private:
+    void DrawWhole(CZynGraphicsManager* manager, const CZynBrush& background);
     void DeleteData();
 };

@@ -1,48 +1,50 @@
 // What screen readers are told of a visual object.
 
+#include "core/AccessibleParts.h"
+#include "core/ZynUILanguageManager.h"
 #include "visual/ZynBaseVisualObject.h"
+#include "visual/ZynVisualContainer.h"
 
 HRESULT CZynBaseVisualObject::get_accParent(IDispatch** parent)
 {
-    return CZynBaseAccessibleObject::get_accParent(parent);
+    if (!parent)
+        return E_INVALIDARG;
+    if (m_pContainer)
+        return AnswerObject(m_pContainer, parent);
+    return AnswerWindow(AfxGetSafeHwnd(m_pOwnerWnd) ? ::GetParent(m_pOwnerWnd->m_hWnd) : nullptr, parent);
 }
 
-HRESULT CZynBaseVisualObject::get_accName(VARIANT child, BSTR* name)
+BOOL CZynBaseVisualObject::SetAccData(CWnd*, CZynAccessibilityData& data)
 {
-    return CZynBaseAccessibleObject::get_accName(child, name);
+    data = CZynAccessibilityData();
+    data.m_strName = m_strName;
+    if (m_bTranslateName)
+        GetUILanguageManager()->TranslateString(data.m_strName, CZynUILanguageManager::GaugeLabel, this);
+    if (!m_arData.empty())
+        data.m_strValue.Format(u"%f", GetDataValue(0));
+    const BOOL isButton = m_bInteractive && m_bEnabled;
+    data.m_nRole = isButton ? ROLE_SYSTEM_PUSHBUTTON : ROLE_SYSTEM_PANE;
+    data.m_nState = STATE_SYSTEM_FOCUSABLE | STATE_SYSTEM_SELECTABLE | (isButton ? 0 : STATE_SYSTEM_READONLY) |
+                    (m_bSelected ? STATE_SYSTEM_SELECTED | STATE_SYSTEM_FOCUSED : 0);
+    if (isButton)
+        data.m_strDefaultAction = u"Open";
+    return TRUE;
 }
 
-HRESULT CZynBaseVisualObject::get_accValue(VARIANT child, BSTR* value)
+HRESULT CZynBaseVisualObject::accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child)
 {
-    return CZynBaseAccessibleObject::get_accValue(child, value);
+    if (!left || !top || !width || !height || child.vt != VT_I4)
+        return E_INVALIDARG;
+    if (child.lVal != CHILDID_SELF)
+        return S_FALSE;
+    return AnswerLocation(m_pOwnerWnd, ToWindow(m_rect), left, top, width, height);
 }
 
-HRESULT CZynBaseVisualObject::get_accDescription(VARIANT child, BSTR* description)
+HRESULT CZynBaseVisualObject::accHitTest(LONG, LONG, VARIANT* child)
 {
-    return CZynBaseAccessibleObject::get_accDescription(child, description);
-}
-
-HRESULT CZynBaseVisualObject::get_accRole(VARIANT child, VARIANT* role)
-{
-    return CZynBaseAccessibleObject::get_accRole(child, role);
-}
-
-HRESULT CZynBaseVisualObject::get_accState(VARIANT child, VARIANT* state)
-{
-    return CZynBaseAccessibleObject::get_accState(child, state);
-}
-
-HRESULT CZynBaseVisualObject::get_accDefaultAction(VARIANT child, BSTR* action)
-{
-    return CZynBaseAccessibleObject::get_accDefaultAction(child, action);
-}
-
-HRESULT CZynBaseVisualObject::accLocation(LONG*, LONG*, LONG*, LONG*, VARIANT)
-{
-    return S_FALSE;
-}
-
-HRESULT CZynBaseVisualObject::accHitTest(LONG, LONG, VARIANT*)
-{
-    return S_FALSE;
+    if (!child)
+        return E_INVALIDARG;
+    child->vt = VT_I4;
+    child->lVal = CHILDID_SELF;
+    return S_OK;
 }

@@ -210,6 +210,13 @@ BOOL CZynVisualContainer::OnKeyboardDown(UINT, UINT, UINT)
     return FALSE;
 }
 
+void CZynVisualContainer::SetAutoRepeat(const CZynRect& rect, int timerId, int option)
+{
+    m_rectAutoRepeat = rect;
+    m_nAutoRepeatTimerId = timerId;
+    m_nAutoRepeatOption = option;
+}
+
 // --- Editing
 
 void CZynVisualContainer::SetEditMode(BOOL edit, UINT options)

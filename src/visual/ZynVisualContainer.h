@@ -112,6 +112,8 @@ public:
     virtual BOOL HasFocusedChild() { return FALSE; } // wants the Enter key before a dialog takes it
     virtual BOOL GetToolTip(const CZynPoint& point, CString& text, CString& description) { return FALSE; }
     virtual COLORREF GetThemeColorAt(const CZynPoint& point, int kind) { return COLORREF(-1); }
+    // While a button is held over the rectangle, OnAutoRepeat is called again and again. An empty one ends it.
+    void SetAutoRepeat(const CZynRect& rect, int timerId, int option);
     virtual void OnAutoRepeat(int timerId, const CZynPoint& point) {}
     virtual BOOL GetGestureConfig(CZynGestureConfig& config) { return FALSE; }
     virtual BOOL OnGestureZoom(const CZynPoint& point, double factor) { return FALSE; }
@@ -216,6 +218,10 @@ public:
     CZynVisualScrollBar m_barVert;
     CZynVisualScrollBar m_barHorz;
     std::vector<CZynVisualContainerColorTheme> m_themes;
+
+    CZynRect m_rectAutoRepeat;
+    int m_nAutoRepeatTimerId = 0;
+    int m_nAutoRepeatOption = 0;
 
 protected:
     std::vector<CZynBaseVisualObject*> m_arObjects;

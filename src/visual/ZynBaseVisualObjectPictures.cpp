@@ -1,0 +1,98 @@
+// Pictures of a visual object: bitmaps, files, the clipboard.
+
+#include "core/ZynValueScope.h"
+#include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynImageStrip.h"
+#include "visual/ZynBaseVisualObject.h"
+
+namespace
+{
+
+BOOL TakeBitmap(CZynImageStrip& strip, HBITMAP bitmap)
+{
+    BITMAP info{};
+    if (!bitmap || !::GetObjectW(bitmap, sizeof info, &info))
+        return FALSE;
+    if (strip.SetBitmap(bitmap, CSize(info.bmWidth, std::abs(info.bmHeight))))
+        return TRUE;
+    ::DeleteObject(bitmap);
+    return FALSE;
+}
+
+}
+
+// All of it, from the corner of the manager's picture, whatever is kept or scrolled out of sight.
+void CZynBaseVisualObject::DrawWhole(CZynGraphicsManager* manager, const CZynBrush& background)
+{
+    const CZynPoint origin = manager->GetOrigin();
+    manager->SetOrigin(m_rect.TopLeft());
+    {
+        CZynValueScope cache(m_bCacheDrawing, FALSE);
+        SetDirty(TRUE, FALSE);
+        if (!background.IsFullyEmpty())
+            manager->FillRectangle(m_rect, background);
+        CZynTransformScope mirrored(manager, m_rect, m_nRtlMode == Mirrored);
+        OnDraw(manager, m_rect, ZynDrawBoth);
+    }
+    SetDirty(TRUE, FALSE);
+    manager->SetOrigin(origin);
+}
+
+HBITMAP CZynBaseVisualObject::CreateImage(CZynGraphicsManager* manager, const CZynBrush& background)
+{
+    const CRect area(0, 0, int(m_rect.Width()), int(m_rect.Height()));
+    CDC dc;
+    if (!manager || area.IsRectEmpty() || !dc.CreateCompatibleDC(nullptr))
+        return nullptr;
+    HBITMAP bitmap = CZynGdiPainter::CreateDIB32(area.Size());
+    if (!bitmap)
+        return nullptr;
+    HGDIOBJ old = ::SelectObject(dc, bitmap);
+    manager->BindDCAndRect(&dc, area);
+    const BOOL drawn = manager->BeginDraw();
+    if (drawn) {
+        DrawWhole(manager, background);
+        manager->EndDraw();
+    }
+    manager->BindDC(nullptr);
+    ::SelectObject(dc, old);
+    if (!drawn) {
+        ::DeleteObject(bitmap);
+        return nullptr;
+    }
+    CZynGdiPainter::FillBitmapAlpha(area, bitmap, 255);
+    return bitmap;
+}
+
+BOOL CZynBaseVisualObject::DrawOffscreen(CZynGraphicsManager* manager, CZynImage& target, const CZynBrush& background)
+{
+    if (!manager)
+        return FALSE;
+    std::unique_ptr<CZynGraphicsManager> offscreen(manager->CreateOffscreenManager(m_rect, &target));
+    if (!offscreen)
+        return FALSE;
+    DrawWhole(offscreen.get(), background);
+    return TRUE;
+}
+
+BOOL CZynBaseVisualObject::CopyToClipboard(CZynGraphicsManager* manager, const CZynBrush& background)
+{
+    return CopyBitmapToClipboard(CreateImage(manager, background));
+}
+
+BOOL CZynBaseVisualObject::ExportToFile(const CString& path, CZynGraphicsManager* manager, const CZynBrush& background)
+{
+    return SaveBitmapToFile(CreateImage(manager, background), path);
+}
+
+BOOL CZynBaseVisualObject::CopyBitmapToClipboard(HBITMAP bitmap)
+{
+    CZynImageStrip strip;
+    return TakeBitmap(strip, bitmap) && strip.CopyToClipboard(0);
+}
+
+BOOL CZynBaseVisualObject::SaveBitmapToFile(HBITMAP bitmap, const CString& path)
+{
+    CZynImageStrip strip;
+    return TakeBitmap(strip, bitmap) && strip.Save(path);
+}
