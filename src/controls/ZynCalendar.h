@@ -24,6 +24,18 @@ public:
     virtual HFONT GetCalendarFont(BOOL& neverBold) { return nullptr; } // of a calendar that pops up
 };
 
+// The window beside a calendar that takes what is dropped on a day, and the keys that the calendar has no use for.
+class CZynCalendarPartner
+{
+public:
+    virtual BOOL AcceptsCalendarDrop(COleDataObject* data) = 0;
+    virtual BOOL OnCalendarDrop(COleDataObject* data, DROPEFFECT effect, const COleDateTime& date) = 0;
+    virtual HWND GetCalendarPartnerWindow() = 0;
+
+protected:
+    ~CZynCalendarPartner() = default;
+};
+
 class CZynCalendar : public CZynWnd
 {
     DECLARE_DYNCREATE(CZynCalendar)

@@ -202,3 +202,32 @@ extern const UINT ZYLTOOLBAR_DELETE; // lParam the bar; not 0 allows it
 extern const UINT ZYLTOOLBAR_SHOWREGULARMENU;
 // To a floating frame: a bar left it, it may be empty.
 extern const UINT ZYNMSG_CHECKEMPTYMINIFRAME;
+
+// --- From a planner to its host. lParam is the appointment where one is named.
+// Before it is added; -1 refuses.
+extern const UINT ZYN_PLANNER_ADD_APPOINTMENT;
+// Before a changed one is stored; -1 refuses.
+extern const UINT ZYN_PLANNER_BEFORE_UPDATE_APPOINTMENT;
+// lParam 0: an occurrence, which exists anew.
+extern const UINT ZYN_PLANNER_UPDATE_APPOINTMENT;
+extern const UINT ZYN_PLANNER_UPDATED_ALL_APPOINTMENTS;
+// Before it is removed; -1 keeps it, 1 removes an occurrence's whole series.
+extern const UINT ZYN_PLANNER_REMOVE_APPOINTMENT;
+extern const UINT ZYN_PLANNER_REMOVE_ALL_APPOINTMENTS;
+// wParam 1: it is to be selected; not 0 refuses.
+extern const UINT ZYN_PLANNER_BEFORE_SELECT_APPOINTMENT;
+extern const UINT ZYN_PLANNER_SELECT_APPOINTMENT;
+extern const UINT ZYN_PLANNER_TYPE_CHANGED; // wParam the old type, lParam the new one
+extern const UINT ZYN_PLANNER_DATE_CHANGED;
+extern const UINT ZYN_PLANNER_RESOURCEID_CHANGED;
+extern const UINT ZYN_PLANNER_LBUTTONDBLCLK; // wParam MK_ flags, lParam the point
+extern const UINT ZYN_PLANNER_KEYDOWN;       // wParam the key, lParam its count and flags
+// Not 0: the host has dealt with the click. wParam of the first is CZynPlannerHit::UpIcon or DownIcon.
+extern const UINT ZYN_PLANNER_ICONUPDOWN_CLICK;
+extern const UINT ZYN_PLANNER_DAYCAPTION_CLICK;
+extern const UINT ZYN_PLANNER_WEEKCAPTION_CLICK;
+extern const UINT ZYN_PLANNER_DROP_APPOINTMENTS;
+extern const UINT ZYN_PLANNER_DRAG_APPOINTMENTS; // wParam the drop effect
+// wParam CZynPlannerManagerCtrl::Operation; not 0 refuses it.
+extern const UINT ZYN_PLANNER_BEGIN_CHANGE_OPERATION;
+extern const UINT ZYN_PLANNER_END_CHANGE_OPERATION; // lParam TRUE: something changed

@@ -1,0 +1,26 @@
+#pragma once
+// The edit control in which an appointment's text is changed in place.
+
+#include "platform/platform.h"
+
+class CZynAppointment;
+
+class CZynAppointmentEdit : public CEdit
+{
+public:
+    static constexpr UINT ChildId = 2;
+
+    explicit CZynAppointmentEdit(CZynAppointment* appointment) : m_pAppointment(appointment) {}
+    ~CZynAppointmentEdit() override;
+
+    void Detach() { m_pAppointment = nullptr; } // it is about to be destroyed
+
+protected:
+    BOOL PreTranslateMessage(MSG* msg) override;
+    void PostNcDestroy() override { delete this; }
+    afx_msg void OnKillFocus();
+    DECLARE_MESSAGE_MAP()
+
+private:
+    CZynAppointment* m_pAppointment; // null: it no longer answers for one
+};

@@ -1,0 +1,3 @@
+#include "planner/ZynPlannerDropSource.h"
+
+void CZynPlannerDropSource::Reset() {}

@@ -1,0 +1,6 @@
+#include "planner/ZynPlannerViewMonth.h"
+
+#include "planner/ZynAppointmentStorage.h"
+#include "planner/ZynPlannerManagerCtrl.h"
+
+IMPLEMENT_DYNCREATE(CZynPlannerViewMonth, CZynPlannerViewDay)
