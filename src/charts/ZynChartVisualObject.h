@@ -473,4 +473,24 @@ protected:
     // The window that hears from the chart, or null.
     CWnd* GetNotificationWnd() const;
     void NotifyOwner(UINT message, LPARAM parameter) const;
+    // The format's, or the theme's (ZynChartBrush).
+    const CZynBrush& GetTextBrush(const CZynChartTextElementFormat& format, int themeBrush) const;
+
+private:
+    void LayOut(CZynGraphicsManager* manager);
+    BOOL DrawAll(CZynGraphicsManager* manager);
+    void DrawDiagram3D(CZynGraphicsManager* manager, const CZynRect& plotArea, const CZynRect& axesArea);
+    CZynRect GetSeriesClipRect(CZynChartSeries* series) const;
+    BOOL HasShadowNow(CZynChartSeries* series, BOOL enabled) const;
+    std::vector<CZynChartSeries*> GetSeriesOfPass(int pass);
+
+    // Steps of the layout. `free` is what title and legend leave of the chart.
+    void PlaceTitle(CZynGraphicsManager* manager, const CZynRect& content);
+    CZynRect PlacePlotArea(const CZynRect& content, const CZynSize& legend, CZynRect& free);
+    void PlaceLegend(const CZynRect& content, const CZynSize& legend);
+    void PlaceTernaryAxes(CZynGraphicsManager* manager, const CZynRect& free);
+    void PlaceAxes(CZynGraphicsManager* manager, const CZynRect& free, double tableHeight);
+    void MakeRoomForEndLabels(CZynRect& area, const CZynRect& free, double& tableHeader) const;
+    BOOL m_bTitlePlaced = FALSE; // by a derived chart
+    BOOL m_bLegendPlaced = FALSE;
 };

@@ -1,43 +1,329 @@
+// One drawing of the chart, from the back to the front.
+
+#include <algorithm>
+
+#include "charts/ZynChartDiagram3D.h"
 #include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxis.h"
+#include "charts/renderers/ZynBaseChartImpl.h"
+#include "charts/series/ZynChartSeries.h"
+#include "core/ZynMessages.h"
+#include "graphics/ZynEngine3D.h"
 
-void CZynChartVisualObject::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes) {}
+void CZynChartVisualObject::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes)
+{
+    const auto notify = [&] {
+        if (CWnd* window = GetNotificationWnd())
+            window->SendMessage(ZYLM_ON_CHART_AFTER_DRAW, MAKEWPARAM(m_nId, passes), LPARAM(manager));
+    };
+    if (!(passes & ZynDrawStatic)) {
+        notify();
+        return;
+    }
 
-void CZynChartVisualObject::OnDrawChartArea(CZynGraphicsManager* manager, const CZynRect& rect) {}
+    // A kept picture is good until something changes.
+    const BOOL isCached = m_bCacheDrawing && !manager->GetParentManager();
+    std::unique_ptr<CZynGraphicsManager> offscreen;
+    if (isCached) {
+        if (!m_bDirty && !m_image.IsNull()) {
+            manager->DrawImage(m_image, m_rect.TopLeft());
+            if (passes & ZynDrawDynamic)
+                notify();
+            return;
+        }
+        SetDirty(TRUE);
+        offscreen.reset(manager->CreateOffscreenManager(m_rect, &m_image));
+        if (offscreen)
+            offscreen->SetOrigin(m_rect.TopLeft());
+    }
+    CZynGraphicsManager* target = offscreen ? offscreen.get() : manager;
+    const BOOL antialiasing = target->IsAntialiasing();
+    target->SetAntialiasing(m_bAntialiasing);
+
+    LayOut(target);
+    const BOOL isDrawn = DrawAll(target);
+
+    target->SetAntialiasing(antialiasing);
+    if (offscreen) {
+        offscreen = nullptr;
+        manager->DrawImage(m_image, m_rect.TopLeft());
+    }
+    if (isDrawn && (passes & ZynDrawDynamic))
+        notify();
+}
+
+void CZynChartVisualObject::LayOut(CZynGraphicsManager* manager)
+{
+    const BOOL wasDirty = m_bDirty;
+    if (wasDirty) {
+        AssignBarGroups();
+        InvalidateTrendFormulas();
+        RecalcLayout(manager);
+    }
+    if (OnCalcScreenPositions(manager, wasDirty)) {
+        SetDirty(TRUE);
+        RecalcLayout(manager);
+        OnCalcScreenPositions(manager, TRUE);
+    }
+    SetDirty(FALSE);
+}
+
+// FALSE: a three-dimensional chart has nothing to draw with.
+BOOL CZynChartVisualObject::DrawAll(CZynGraphicsManager* manager)
+{
+    if (IsChart3D()) {
+        CZynEngine3D* engine = m_pDiagram3D ? m_pDiagram3D->GetEngine3D() : nullptr;
+        if (!engine)
+            return FALSE;
+        const BOOL isAxisBased = IsAxisBased();
+        const CZynBrush *fill, *outline;
+        GetElementColors(isAxisBased ? m_plotAreaFormat : m_chartAreaFormat,
+                         isAxisBased ? ZynElementPlotArea : ZynElementChartArea, fill, outline);
+        engine->SetClearColor(fill->GetColor());
+        m_pDiagram3D->BeginDraw(manager);
+        engine->SetAntialiasing(m_bAntialiasing);
+    }
+
+    const BOOL isGDI = manager->GetKind() == ZynGraphicsGDI;
+    CZynRect chartArea = m_rect;
+    const CZynBrush *fill, *outline;
+    GetElementColors(m_chartAreaFormat, ZynElementChartArea, fill, outline);
+    if (!isGDI && !outline->IsFullyEmpty() && m_chartAreaFormat.m_outlineFormat.m_dblWidth > 0) {
+        chartArea.right -= 1;
+        chartArea.bottom -= 1;
+    }
+    OnDrawChartArea(manager, chartArea);
+
+    if (m_rectAxesArea.Width() > 2 && m_rectAxesArea.Height() > 2) {
+        CZynRect plotArea = m_rectPlotArea;
+        OnCalcPlotArea(plotArea);
+        OnDrawPlotArea(manager, plotArea, m_rectAxesArea);
+        if (isGDI && !m_bThumbnail)
+            OnDrawZoomSelection(manager);
+        OnDrawDiagram(manager, plotArea, m_rectAxesArea);
+    }
+
+    CZynRect titleRect = m_rectTitle;
+    OnCalcTitleRect(titleRect);
+    OnDrawChartTitle(manager, m_strChartTitle, titleRect, m_titleFormat);
+    OnDrawChartObjects(manager, TRUE);
+    if (!m_bThumbnail) {
+        if (!isGDI)
+            OnDrawZoomSelection(manager);
+        if (!m_rectDataTable.IsRectEmpty())
+            OnDrawDataTable(manager, m_rectDataTable, m_dblTableHeaderWidth);
+        OnDrawChartLegend(manager, m_rectLegend, m_legendFormat);
+    }
+    return TRUE;
+}
+
+// --- Areas
+
+void CZynChartVisualObject::OnDrawChartArea(CZynGraphicsManager* manager, const CZynRect& rect)
+{
+    OnDrawElementRect(manager, rect, m_chartAreaFormat, ZynElementChartArea);
+}
+
+// The clip of the diagram holds the lines along its lower edge.
+static CZynRect GetDiagramClip(CZynRect rect)
+{
+    rect.NormalizeRect();
+    rect.bottom += 1;
+    return rect;
+}
 
 void CZynChartVisualObject::OnDrawPlotArea(CZynGraphicsManager* manager, const CZynRect& plotArea,
                                            const CZynRect& axesArea)
 {
+    if (plotArea.Width() < 2 || plotArea.Height() < 2)
+        return;
+    CZynRect area = plotArea;
+    const BOOL isAxisBased = IsAxisBased(), in3D = IsChart3D();
+    if (isAxisBased && !in3D && m_nChartCategory != ZYN_CHART_TERNARY && HasAxisSeries()) {
+        area = {};
+        for (CZynChartAxis* axis : GetAxes())
+            if (axis->IsAxisVisible())
+                area.UnionRect(area, axis->GetAxisPlotRect());
+    }
+    if (isAxisBased)
+        OnDrawElementRect(manager, area, m_plotAreaFormat, ZynElementPlotArea, FALSE, TRUE);
+    if (!in3D) {
+        OnDrawAxesInterlacing(manager, axesArea);
+    } else if (m_pDiagram3D) {
+        manager->SetClipRect(GetDiagramClip(plotArea));
+        m_pDiagram3D->DrawWalls(manager, TRUE, FALSE);
+        if (!m_pDiagram3D->m_bThickWall)
+            OnDrawAxesInterlacing(manager, axesArea);
+        m_pDiagram3D->DrawWalls(manager, FALSE, TRUE);
+        manager->ReleaseClip();
+    }
+    if (isAxisBased)
+        OnDrawElementRect(manager, area, m_plotAreaFormat, ZynElementPlotArea, TRUE);
 }
 
-void CZynChartVisualObject::OnDrawZoomSelection(CZynGraphicsManager* manager) {}
+void CZynChartVisualObject::OnDrawZoomSelection(CZynGraphicsManager* manager)
+{
+    if (!m_bSelecting)
+        return;
+    CZynRect rect(m_ptSelStart.x, m_ptSelEnd.x, m_ptSelStart.y, m_ptSelEnd.y);
+    rect.NormalizeRect();
+    OnDrawElementRect(manager, rect, m_selectionFormat, ZynElementSelection);
+}
+
+// --- Axes
+
+void CZynChartVisualObject::OnDrawAxesInterlacing(CZynGraphicsManager* manager, const CZynRect& rect)
+{
+    if (!HasAxisSeries())
+        return;
+    for (CZynChartAxis* axis : GetAxes())
+        if (axis->bandsShown)
+            axis->OnFillInterlace(manager, rect);
+}
+
+void CZynChartVisualObject::OnDrawAxesGridLines(CZynGraphicsManager* manager, const CZynRect& rect)
+{
+    if (!HasAxisSeries())
+        return;
+    const std::vector<CZynChartAxis*> axes = GetAxes();
+    for (CZynChartAxis* axis : axes)
+        axis->OnDrawMinorGridLines(manager, rect);
+    for (CZynChartAxis* axis : axes)
+        axis->OnDrawMajorGridLines(manager, rect);
+    for (CZynChartAxis* axis : axes)
+        if ((axis->startOffsetPercent != 0 || axis->endOffsetPercent != 0) && axis->IsAxisVisible())
+            OnDrawPaneBorder(manager, axis->GetAxisPlotRect());
+}
+
+void CZynChartVisualObject::OnDrawPaneBorder(CZynGraphicsManager* manager, const CZynRect& rect)
+{
+    OnDrawElementRect(manager, rect, m_plotAreaFormat, ZynElementPlotArea, TRUE);
+}
+
+void CZynChartVisualObject::OnDrawAxes(CZynGraphicsManager* manager, const CZynRect& rect)
+{
+    if (HasAxisSeries())
+        for (CZynChartAxis* axis : GetAxes())
+            axis->OnDraw(manager, rect);
+}
+
+void CZynChartVisualObject::OnDrawAxesScaleBreaks(CZynGraphicsManager* manager, const CZynRect& rect)
+{
+    if (HasAxisSeries())
+        for (CZynChartAxis* axis : GetAxes())
+            axis->OnDrawScaleBreaks(manager, rect);
+}
+
+void CZynChartVisualObject::OnDrawAxesLabels(CZynGraphicsManager* manager, const CZynRect& rect)
+{
+    if (HasAxisSeries())
+        for (CZynChartAxis* axis : GetAxes())
+            axis->OnDrawAxisLabels(manager, rect);
+}
+
+// --- Diagram
 
 void CZynChartVisualObject::OnDrawDiagram(CZynGraphicsManager* manager, const CZynRect& plotArea,
                                           const CZynRect& axesArea)
 {
+    if (IsChart3D()) {
+        if (m_pDiagram3D)
+            DrawDiagram3D(manager, plotArea, axesArea);
+        return;
+    }
+
+    OnDrawAxesGridLines(manager, axesArea);
+    OnDrawAxes(manager, axesArea);
+    OnDrawChartObjects(manager, FALSE);
+    // Bands lie below all other series, with everything that belongs to them.
+    for (m_nDiagramPass = 1; m_nDiagramPass <= 2; ++m_nDiagramPass) {
+        manager->SetClipRect(GetDiagramClip(axesArea));
+        OnDrawSeries(manager, axesArea);
+        OnDrawSeriesErrorBars(manager, axesArea);
+        manager->ReleaseClip();
+        if (!m_bThumbnail || (m_dwThumbnailFlags & ZynThumbnailDataLabels))
+            OnDrawSeriesMarkers(manager, axesArea);
+    }
+    m_nDiagramPass = 0;
+    OnDrawAxesScaleBreaks(manager, axesArea);
+    if (!m_bThumbnail)
+        OnDrawSeriesDataLabels(manager);
+    OnDrawAxesLabels(manager, axesArea);
+    for (CZynChartAxis* axis : GetAxes()) {
+        OnDrawAxisName(manager, axis);
+        axis->DrawScrollBar(manager);
+    }
 }
 
-void CZynChartVisualObject::OnDrawAxesInterlacing(CZynGraphicsManager* manager, const CZynRect& rect) {}
+void CZynChartVisualObject::DrawDiagram3D(CZynGraphicsManager* manager, const CZynRect& plotArea,
+                                          const CZynRect& axesArea)
+{
+    CZynChartAxis *horizontal = GetPrimaryAxis(TRUE), *vertical = GetPrimaryAxis(FALSE),
+                  *depth = GetChartAxis(ZynAxisZ);
+    if (!horizontal || !vertical || !depth)
+        return;
+    const BOOL hasAxes = HasAxisSeries(), hasFlatWalls = hasAxes && !m_pDiagram3D->m_bThickWall;
+    const BOOL isVerticalBehind = vertical->sceneStart.z != horizontal->sceneStart.z;
 
-void CZynChartVisualObject::OnDrawAxesGridLines(CZynGraphicsManager* manager, const CZynRect& rect) {}
+    manager->SetClipRect(GetDiagramClip(plotArea));
+    if (hasFlatWalls) {
+        OnDrawAxesGridLines(manager, axesArea);
+        if (isVerticalBehind)
+            vertical->OnDraw(manager, axesArea);
+        depth->OnDraw(manager, axesArea);
+    }
+    OnDrawSeries(manager, axesArea);
+    if (hasFlatWalls) {
+        if (!isVerticalBehind)
+            vertical->OnDraw(manager, axesArea);
+        horizontal->OnDraw(manager, axesArea);
+    }
+    CZynRect inner = plotArea;
+    inner.DeflateRect(1, 1, 1, 0);
+    m_pDiagram3D->EndDraw(inner, manager);
+    if (hasAxes)
+        for (CZynChartAxis* axis : {horizontal, vertical, depth})
+            axis->OnDrawAxisLabels(manager, axesArea);
+    manager->ReleaseClip();
+    if (hasAxes)
+        for (CZynChartAxis* axis : {horizontal, vertical, depth})
+            OnDrawAxisName(manager, axis);
+    if (!m_bThumbnail)
+        OnDrawSeriesDataLabels(manager);
+}
 
-void CZynChartVisualObject::OnDrawPaneBorder(CZynGraphicsManager* manager, const CZynRect& rect) {}
+void CZynChartVisualObject::OnAfterBegin3DDraw(CZynGraphicsManager* manager)
+{
+    NotifyOwner(ZYLM_ON_CHART_AFTER_BEGIN_3DDRAW, LPARAM(manager));
+}
 
-void CZynChartVisualObject::OnDrawAxes(CZynGraphicsManager* manager, const CZynRect& rect) {}
+void CZynChartVisualObject::OnBeforeEnd3DDraw(const CZynRect& rect, CZynGraphicsManager* manager)
+{
+    NotifyOwner(ZYLM_ON_CHART_BEFORE_END_3DDRAW, LPARAM(manager));
+}
 
-void CZynChartVisualObject::OnDrawAxesScaleBreaks(CZynGraphicsManager* manager, const CZynRect& rect) {}
-
-void CZynChartVisualObject::OnDrawAxesLabels(CZynGraphicsManager* manager, const CZynRect& rect) {}
+// --- Title
 
 void CZynChartVisualObject::OnDrawChartTitle(CZynGraphicsManager* manager, const CString& title, const CZynRect& rect,
                                              const CZynChartTextElementFormat& format)
 {
+    if (!m_bShowTitle || title.IsEmpty() || (m_bThumbnail && !(m_dwThumbnailFlags & ZynThumbnailTitle)))
+        return;
+    OnDrawElementRect(manager, rect, format, ZynElementTitle);
+    OnDrawChartElementText(manager, title, rect, format);
 }
 
 void CZynChartVisualObject::OnDrawChartElementText(CZynGraphicsManager* manager, const CString& text,
                                                    const CZynRect& rect, const CZynChartTextElementFormat& format)
 {
+    if (text.IsEmpty() || rect.IsRectEmpty() || (m_bThumbnail && !(m_dwThumbnailFlags & ZynThumbnailTitle)))
+        return;
+    const CZynBrush& brush = GetTextBrush(format, ZynBrushTitleText);
+    if (!format.m_textFormat.IsWordWrap() && rect.Width() < manager->GetTextSize(text, format.m_textFormat).cx) {
+        CZynTextFormat wrapped = format.m_textFormat;
+        wrapped.SetWordWrap(TRUE);
+        manager->DrawText(text, rect, wrapped, brush);
+        return;
+    }
+    manager->DrawText(text, rect, format.m_textFormat, brush);
 }
-
-void CZynChartVisualObject::OnAfterBegin3DDraw(CZynGraphicsManager* manager) {}
-
-void CZynChartVisualObject::OnBeforeEnd3DDraw(const CZynRect& rect, CZynGraphicsManager* manager) {}

@@ -18,5 +18,7 @@ BOOL CZynChartVisualObject::HitTestDataPointMarker(const CZynPoint& point, const
 
 CZynSize CZynChartVisualObject::GetHitTolerance(BOOL scaled) const
 {
-    return {};
+    if (!scaled)
+        return m_szHitTolerance;
+    return {m_szHitTolerance.cx * m_szScaleRatio.cx, m_szHitTolerance.cy * m_szScaleRatio.cy};
 }

@@ -1,79 +1,319 @@
+// The legend that is part of the chart, its order, and what a separate legend asks of the chart.
+
+#include <algorithm>
+#include <cmath>
+
+#include "charts/ZynChartDiagram3D.h"
 #include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxis.h"
+#include "charts/legend/ZynChartLegendCell.h"
+#include "charts/renderers/ZynBarChartImpl.h"
+#include "charts/series/ZynChartSurfaceSeries.h"
+
+// --- Order
 
 BOOL CZynChartVisualObject::IsReversedBarOrder()
 {
-    return FALSE;
+    if ((m_nChartCategory != ZYN_CHART_BAR_ALT && m_nChartCategory != ZYN_CHART_BAR_ALT_3D) || GetSeriesCount() < 2)
+        return FALSE;
+    for (CZynChartSeries* series : GetAllSeries(TRUE)) {
+        auto* renderer = DYNAMIC_DOWNCAST(CZynBarChartImpl, series->GetChartImpl());
+        if (!renderer || !renderer->IsReversedOrder(series))
+            return FALSE;
+    }
+    return TRUE;
 }
 
 BOOL CZynChartVisualObject::IsLegendReversed()
 {
-    return FALSE;
-}
-
-CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
-{
-    return {};
-}
-
-CZynSize CZynChartVisualObject::GetLegendKeySize(const CZynChartSeries* series, int index)
-{
-    return {};
-}
-
-CZynSize CZynChartVisualObject::GetLegendKeySizeEx(const CZynChartLegendCellFormat& format,
-                                                   const CZynChartSeries* series)
-{
-    return {};
+    const BOOL isReversed = IsReversedBarOrder();
+    if (m_nLegendOrderMode == 1)
+        return !isReversed;
+    if (m_nLegendOrderMode != 2)
+        return isReversed;
+    const BOOL isColumn = m_nChartCategory == ZYN_CHART_COLUMN || m_nChartCategory == ZYN_CHART_COLUMN_3D;
+    const BOOL isStacked = m_nChartType == ZYN_CHART_TYPE_STACKED || m_nChartType == ZYN_CHART_TYPE_STACKED_100;
+    const CZynChartAxis* axis = GetChartAxis(ZynAxisX);
+    return isColumn && isStacked && axis && !axis->IsVertical() ? !isReversed : isReversed;
 }
 
 BOOL CZynChartVisualObject::IsLegendHorizontal() const
 {
-    return FALSE;
+    return m_nLegendPosition == ZynLegendTop || m_nLegendPosition == ZynLegendBottom ||
+           m_nLegendPosition >= ZynLegendTopAlignRight;
 }
 
-CZynSize CZynChartVisualObject::GetLegendLabelSize(CZynGraphicsManager* manager, const CZynChartSeries* series,
+// --- Entries
+
+namespace
+{
+
+// One entry of the legend: a series, one of its points, or one level of a surface.
+struct Entry {
+    CZynChartSeries* series;
+    int index; // -1: the series
+    CZynSize key, label;
+    CZynRect keyRect, labelRect;
+};
+
+CZynChartSurfaceSeries* FindColorScale(const CZynChartVisualObject& chart)
+{
+    if (!chart.m_bLegendColorScale || chart.m_nChartCategory != ZYN_CHART_SURFACE_3D)
+        return nullptr;
+    for (CZynChartSeries* series : chart.GetAllSeries(TRUE))
+        if (auto* surface = DYNAMIC_DOWNCAST(CZynChartSurfaceSeries, series))
+            return surface;
+    return nullptr;
+}
+
+std::vector<Entry> CollectEntries(CZynChartVisualObject& chart)
+{
+    std::vector<Entry> entries;
+    if (CZynChartSurfaceSeries* surface = FindColorScale(chart)) {
+        for (int level = 0; level < surface->m_nLevels; ++level)
+            entries.push_back({surface, level, {}, {}, {}, {}});
+        return entries;
+    }
+    std::vector<CZynChartSeries*> all = chart.GetAllSeries();
+    if (chart.IsLegendReversed())
+        std::reverse(all.begin(), all.end());
+    for (CZynChartSeries* series : all) {
+        if (!series->IsInLegend())
+            continue;
+        if (!series->m_bLegendPerPoint) {
+            entries.push_back({series, -1, {}, {}, {}, {}});
+            continue;
+        }
+        for (int i = 0, count = series->GetLegendEntryCount(); i < count; ++i)
+            if (series->IsDataPointVisible(i))
+                entries.push_back({series, i, {}, {}, {}, {}});
+    }
+    return entries;
+}
+
+CString GetEntryText(CZynChartSeries* series, int index)
+{
+    CString text;
+    if (index >= 0)
+        series->GetDataPointDisplayName(index, text);
+    else
+        series->GetName(text);
+    return text;
+}
+
+const CZynChartTextElementFormat& GetEntryFormat(CZynChartSeries* series, int index)
+{
+    const CZynChartSeriesFormat* format = index >= 0 ? series->GetDataPointFormat(index) : nullptr;
+    return format ? format->m_auxTextFormat : series->m_format.m_auxTextFormat;
+}
+
+}
+
+CZynSize CZynChartVisualObject::GetLegendKeySize(const CZynChartSeries* series, int index)
+{
+    CZynBaseChartImpl* renderer = series ? const_cast<CZynChartSeries*>(series)->GetChartImpl() : nullptr;
+    return renderer ? renderer->GetLegendKeySize(series, index) : CZynSize();
+}
+
+CZynSize CZynChartVisualObject::GetLegendLabelSize(CZynGraphicsManager* manager, const CZynChartSeries* constSeries,
                                                    int index)
 {
-    return {};
+    if (!manager || !constSeries || m_bThumbnail)
+        return {};
+    auto* series = const_cast<CZynChartSeries*>(constSeries);
+    const CZynChartTextElementFormat& format = GetEntryFormat(series, index);
+    const double maxWidth =
+        format.m_textFormat.IsWordWrap() ? format.m_dblMaxTextWidth * GetLargerRatio(format.m_szScaleRatio) : 0;
+    return OnGetTextSize(manager, GetEntryText(series, index), format.m_textFormat, maxWidth);
 }
 
-CZynSize CZynChartVisualObject::GetLegendCellLabelSize(CZynGraphicsManager* manager, const CString& text,
-                                                       const CZynChartLegendCell& cell)
+CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
 {
-    return {};
+    if (m_nLegendPosition == ZynLegendNone || !manager || m_bThumbnail)
+        return {};
+    std::vector<Entry> entries = CollectEntries(*this);
+    if (entries.empty())
+        return {};
+
+    CZynChartSurfaceSeries* surface = FindColorScale(*this);
+    CZynSize key;
+    for (Entry& entry : entries) {
+        entry.key = GetLegendKeySize(entry.series, entry.index);
+        key.cx = std::max(key.cx, entry.key.cx);
+        key.cy = std::max(key.cy, entry.key.cy);
+        if (surface) {
+            CString text;
+            surface->GetLevelLabel(entry.index, text);
+            entry.label = OnGetTextSize(manager, text, surface->m_format.m_auxTextFormat.m_textFormat);
+        } else {
+            entry.label = GetLegendLabelSize(manager, entry.series, entry.index);
+        }
+    }
+
+    const BOOL isHorizontal = IsLegendHorizontal();
+    const CZynSize spacing = GetLegendInnerMargin(), padding = m_legendFormat.GetContentPadding();
+    const CZynSize chartPadding = m_chartAreaFormat.GetContentPadding(), margin = GetLegendMargin();
+    const double widest = m_rect.Width() - 2 * (padding.cx + chartPadding.cx + margin.cx);
+    CZynSize size;
+    double x = 0, y = 0, rowHeight = 0;
+    for (Entry& entry : entries) {
+        const double offset = entry.series->m_nRendererOption * m_szScaleRatio.cx;
+        const double width = key.cx + offset + entry.label.cx, height = std::max(key.cy, entry.label.cy);
+        // Entries that don't fit beside each other go on in another row.
+        if (isHorizontal && x > 0 && x + width > widest) {
+            x = 0;
+            y += rowHeight + spacing.cy;
+            rowHeight = 0;
+        }
+        const CZynPoint labelCorner(x + key.cx + offset, y + (height - entry.label.cy) / 2);
+        entry.keyRect = CZynRect(CZynPoint(x + key.cx - entry.key.cx, y + (height - entry.key.cy) / 2), entry.key);
+        entry.labelRect = CZynRect(labelCorner, entry.label);
+        size.cx = std::max(size.cx, x + width);
+        size.cy = std::max(size.cy, y + height);
+        if (isHorizontal) {
+            x += width + spacing.cx;
+            rowHeight = std::max(rowHeight, height);
+        } else {
+            y += height + spacing.cy;
+        }
+    }
+
+    if (surface)
+        surface->ClearLegendEntries();
+    for (const Entry& entry : entries) {
+        if (surface) {
+            CString text;
+            surface->GetLevelLabel(entry.index, text);
+            surface->AddLegendEntry(entry.keyRect, entry.labelRect, text);
+        } else if (CZynChartDataPoint* point = entry.index >= 0 ? entry.series->GetDataPointAt(entry.index) : nullptr) {
+            point->m_rectAux1 = entry.keyRect;
+            point->m_rectAux2 = entry.labelRect;
+        } else {
+            entry.series->m_rectLegendKey = entry.keyRect;
+            entry.series->m_rectLegendLabel = entry.labelRect;
+        }
+    }
+    if (m_bClipLegendEntries && !m_rect.IsRectEmpty()) {
+        if (isHorizontal)
+            size.cx = std::min(size.cx, m_rect.Width() - 2 * padding.cx);
+        else
+            size.cy = std::min(size.cy, m_rect.Height() - 2 * padding.cy);
+    }
+    return {size.cx + 2 * padding.cx, size.cy + 2 * padding.cy};
 }
+
+// --- Drawing
 
 void CZynChartVisualObject::OnDrawChartLegend(CZynGraphicsManager* manager, const CZynRect& rect,
                                               const CZynChartElementFormat& format)
 {
+    if (rect.Width() < 2 || rect.Height() < 2 || m_nLegendPosition == ZynLegendNone || m_bThumbnail)
+        return;
+    const std::vector<Entry> entries = CollectEntries(*this);
+    if (entries.empty())
+        return;
+    if (m_bLegendBackground)
+        OnDrawElementRect(manager, rect, format, ZynElementLegend);
+
+    const CZynSize padding = format.GetContentPadding();
+    const CZynPoint origin(std::round(rect.left + padding.cx), std::round(rect.top + padding.cy));
+    CZynChartSurfaceSeries* surface = FindColorScale(*this);
+    for (const Entry& entry : entries) {
+        if (!surface) {
+            CZynChartDataPoint* point = entry.index >= 0 ? entry.series->GetDataPointAt(entry.index) : nullptr;
+            OnDrawChartLegendEntry(manager, origin, entry.series, point, entry.index);
+            continue;
+        }
+        CZynRect key, label;
+        surface->GetLegendEntryRects(entry.index, key, label);
+        key.OffsetRect(origin);
+        label.OffsetRect(origin);
+        CString text;
+        surface->GetLegendLabel(entry.index, text);
+        OnDrawLegendKey(manager, key, surface->m_format, surface, entry.index);
+        OnDrawLegendLabel(manager, text, label, surface->m_format.m_auxTextFormat);
+    }
 }
 
 void CZynChartVisualObject::OnDrawChartLegendEntry(CZynGraphicsManager* manager, const CZynPoint& origin,
                                                    CZynChartSeries* series, CZynChartDataPoint* point, int index)
 {
+    const BOOL isOwn = point && (point->m_rectAux1 != CZynRect() || point->m_rectAux2 != CZynRect());
+    CZynRect key = isOwn ? point->m_rectAux1 : series->m_rectLegendKey;
+    CZynRect label = isOwn ? point->m_rectAux2 : series->m_rectLegendLabel;
+    key.OffsetRect(origin);
+    label.OffsetRect(origin);
+
+    if (m_bClipLegendEntries) {
+        CZynRect entry;
+        entry.UnionRect(key, label);
+        entry.IntersectRect(m_rectLegend);
+        manager->SetClipRect(entry);
+    }
+    const CZynChartSeriesFormat* format = index >= 0 ? series->GetDataPointFormat(index) : &series->m_format;
+    if (format)
+        OnDrawLegendKey(manager, key, *format, series, index);
+    OnDrawLegendLabel(manager, GetEntryText(series, index), label, GetEntryFormat(series, index));
+    if (m_bClipLegendEntries)
+        manager->ReleaseClip();
 }
 
 void CZynChartVisualObject::OnDrawLegendKey(CZynGraphicsManager* manager, const CZynRect& rect,
                                             const CZynChartSeriesFormat& format, CZynChartSeries* series, int index)
 {
+    if (CZynBaseChartImpl* renderer = series ? series->GetChartImpl() : nullptr)
+        renderer->DrawLegendKey(manager, rect, format, series, index);
 }
 
 void CZynChartVisualObject::OnDrawLegendLabel(CZynGraphicsManager* manager, const CString& text, const CZynRect& rect,
                                               const CZynChartTextElementFormat& format)
 {
+    OnDrawElementRect(manager, rect, format, ZynElementLegendLabel);
+    manager->DrawText(text, rect, format.m_textFormat, GetTextBrush(format, ZynBrushLegendText));
+}
+
+// --- For a legend of its own
+
+CZynSize CZynChartVisualObject::GetLegendKeySizeEx(const CZynChartLegendCellFormat& format,
+                                                   const CZynChartSeries* series)
+{
+    CZynBaseChartImpl* renderer = series ? const_cast<CZynChartSeries*>(series)->GetChartImpl() : nullptr;
+    return renderer ? renderer->GetLegendCellKeySize(format, series) : CZynSize();
+}
+
+CZynSize CZynChartVisualObject::GetLegendCellLabelSize(CZynGraphicsManager* manager, const CString& text,
+                                                       const CZynChartLegendCell& cell)
+{
+    const CZynChartLegendCellFormat& format = cell.m_format;
+    const double maxWidth =
+        format.m_textFormat.IsWordWrap() ? format.m_dblMaxTextWidth * GetLargerRatio(format.m_szScaleRatio) : 0;
+    return OnGetTextSize(manager, text, format.m_textFormat, maxWidth);
 }
 
 void CZynChartVisualObject::OnDrawLegendCellKey(CZynGraphicsManager* manager, const CZynRect& rect,
                                                 const CZynChartLegendCell& cell)
 {
+    if (CZynBaseChartImpl* renderer = cell.m_pSeries ? cell.m_pSeries->GetChartImpl() : nullptr)
+        renderer->DrawLegendCellKey(manager, rect, cell.m_format, cell.m_pSeries);
 }
 
 void CZynChartVisualObject::OnDrawLegendCellText(CZynGraphicsManager* manager, const CString& text,
                                                  const CZynRect& rect, const CZynChartLegendCell& cell)
 {
+    manager->DrawText(text, rect, cell.m_format.m_textFormat, cell.m_format.m_brText);
 }
+
+// --- A drag that a series may take for itself
 
 BOOL CZynChartVisualObject::OnSeriesMouseDrag(CZynChartRotationRecord& drag)
 {
+    const BOOL isOnly = GetSeriesCount() == 1;
+    for (CZynChartSeries* series : GetAllSeries(TRUE)) {
+        CZynChartHitInfo hit;
+        if ((isOnly || series->HitTestDataPoint(drag.start, &hit)) && series->OnDataLabelMouse(drag)) {
+            SetDirty(TRUE, TRUE);
+            return TRUE;
+        }
+    }
     return FALSE;
 }

@@ -1,5 +1,10 @@
 #include "charts/axes/ZynChartAxis.h"
 
+#include "charts/ZynChartVisualObject.h"
+#include "charts/renderers/ZynBaseChartImpl.h"
+#include "charts/series/ZynChartSeries.h"
+#include "core/ZynCommonTools.h"
+
 IMPLEMENT_DYNCREATE(CZynChartAxis, CObject)
 
 CZynChartAxis::CZynChartAxis() = default;
@@ -11,40 +16,106 @@ CZynChartAxis::CZynChartAxis(int id, int position, CZynChartVisualObject* chart)
 
 CZynChartAxis::~CZynChartAxis() = default;
 
-void CZynChartAxis::CommonInit() {}
+void CZynChartAxis::SetDefaultPosition(int position)
+{
+    if (side != SideUnset)
+        return;
+    side = position;
+    isSecondary = position == SideRight || position == SideTop || position == SideDepthFar;
+    majorGridShown = !isSecondary;
+    crossingMode = isSecondary ? CrossAtMaximum : position == SideDepthNear ? CrossAtMinimum : CrossAuto;
+}
 
-void CZynChartAxis::Reset() {}
+void CZynChartAxis::CommonInit()
+{
+    titleStyle.CreateTextFormat(20);
+    labelStyle.m_szContentPadding = {2, 2};
+    partHitMargin = CZynCommonTools::ScaleByDpi(3, nullptr);
+    SetVertical(side == SideLeft || side == SideRight);
+}
 
-void CZynChartAxis::SetDefaultPosition(int position) {}
+void CZynChartAxis::Reset()
+{
+    rangeMin = rangeMax = shownMin = shownMax = 0;
+    majorUnit = minorUnit = 0;
+    majorUnitFixed = rangeFixed = minFixed = maxFixed = FALSE;
+    shownUnitCount = 0;
+    valueFormat.Empty();
+    barOverlapPercent = 0;
+    categoryGapPercent = 150;
+    bandsShown = FALSE;
+    firstBand = 0;
+    bandStep = 2;
+    borrowedScale = pointsBetweenTicks = dateValues = FALSE;
+    indexSeries = nullptr;
+    crossingMode = isSecondary ? CrossAtMaximum : CrossAuto;
+    intervalMode = FALSE;
+    intervalWidth = 10;
+    pointsPerInterval = 1;
+    intervalShift = 0;
+    unitCountFixed = FALSE;
+    fixedUnitCount = 10;
+    majorUnitPixels = 0;
+    savedRange = {};
+    rangeSaved = FALSE;
+    scrollMin = -DBL_MAX;
+    scrollMax = DBL_MAX;
+    minPointSpacing = ZynUnset;
+    zoomLimit = 1000;
+    scrollBarPinned = wheelZoomOnAxisOnly = resetZoomOnNewData = FALSE;
+    firstLabelRounded = labelThinning = TRUE;
+    rangeComputed = FALSE;
+}
 
 BOOL CZynChartAxis::IsAxisVisible()
 {
-    return FALSE;
+    return isShown && ownerChart && (shownWithoutSeries || HasVisibleSeries());
+}
+
+BOOL CZynChartAxis::IsUsedBy(const CZynChartSeries* series) const
+{
+    return series->m_bVisible && series->IsRelatedAxis(this);
 }
 
 BOOL CZynChartAxis::HasVisibleSeries()
 {
+    if (!ownerChart)
+        return FALSE;
+    for (CZynChartSeries* series : ownerChart->GetAllSeries(TRUE)) {
+        if (!IsUsedBy(series) || (series->GetDataPointCount() == 0 && !series->HasComputedFormula()))
+            continue;
+        const CZynBaseChartImpl* renderer = series->GetChartImpl();
+        if (renderer && renderer->HasAxes())
+            return TRUE;
+    }
     return FALSE;
 }
 
 BOOL CZynChartAxis::CanShowLabels()
 {
-    return FALSE;
+    return !thumbnailMode || !ownerChart || !(ownerChart->m_dwThumbnailFlags & ZynThumbnailNoAxisLabels);
 }
 
 BOOL CZynChartAxis::IsCustom() const
 {
-    return FALSE;
+    return axisId >= ZynAxisFirstCustom || startOffsetPercent != 0 || endOffsetPercent != 0;
 }
 
 double CZynChartAxis::GetScaleAlong() const
 {
-    return 0;
+    if (!ownerChart)
+        return 1;
+    return IsVertical() ? ownerChart->m_szScaleRatio.cy : ownerChart->m_szScaleRatio.cx;
 }
 
 double CZynChartAxis::GetScaleAcross() const
 {
-    return 0;
+    if (!ownerChart)
+        return 1;
+    return IsVertical() ? ownerChart->m_szScaleRatio.cx : ownerChart->m_szScaleRatio.cy;
 }
 
-void CZynChartAxis::GetPerpendicularAxes(CZynChartAxis*& primary, CZynChartAxis*& secondary) {}
+void CZynChartAxis::GetPerpendicularAxes(CZynChartAxis*& primary, CZynChartAxis*& secondary)
+{
+    primary = secondary = nullptr;
+}

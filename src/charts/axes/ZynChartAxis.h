@@ -62,6 +62,8 @@ public:
     // What depends on the direction: the chart's ratio along the axis and across it.
     double GetScaleAlong() const;
     double GetScaleAcross() const;
+    // Whether one of the series' axes is this one, and the series is shown.
+    BOOL IsUsedBy(const CZynChartSeries* series) const;
 
     // --- Neighbours
     virtual CZynChartAxis* GetPerpendicularAxis() { return nullptr; }
@@ -76,7 +78,10 @@ public:
     virtual int GetUnitCountToDisplay(int hint = -1);
     virtual int GetMaxUnitCount() { return unitCountLimit; }
     virtual double GetMajorUnit();
-    static double GetNiceUnit(double unit);
+    // The smallest unit of 1, 2 or 5 times a power of ten that so many of cover the value, with room by the margin.
+    double GetNiceUnit(int count, double value, double margin) const;
+    // The first multiple above the value, or the next one where that leaves less room than the margin asks for.
+    double RoundToUnit(double value, double unit, double margin);
     virtual BOOL SetFixedDisplayRange(double minimum, double maximum, double unit = 0);
     virtual void OnAdjustFixedDisplayRange(double& minimum, double& maximum) {}
     virtual BOOL SetFixedMinimum(double value, BOOL keepScrollRange = FALSE); // TRUE: the other end is fixed too
@@ -159,6 +164,8 @@ public:
     virtual void OnAfterCalcLabelsRect() {}
     virtual void AdjustPlotArea(CZynRect& area, const CZynRect& outer);
     virtual void CalcTitleRect(CZynGraphicsManager* manager, CZynRect& area, const CZynRect& outer, BOOL secondPass);
+    BOOL HasLabels();    // they are shown, if there is anything to say
+    BOOL AreLabelsLow(); // left of a vertical axis or below a horizontal one
     virtual CZynRect GetBounds(BOOL withLabels, BOOL withTicks, BOOL withScrollBar);
     virtual CZynRect GetAxisPlotRect(); // spanned with the axis that crosses it
 
@@ -369,4 +376,7 @@ public:
     BOOL bandsOnSecondWall = TRUE;
     BOOL gridOnFirstWall = TRUE;
     BOOL gridOnSecondWall = TRUE;
+
+private:
+    void DrawGridLines(CZynGraphicsManager* manager, const CZynRect& rect, BOOL major);
 };

@@ -1,17 +1,322 @@
-#include "charts/axes/ZynChartAxis.h"
+// The axis on the screen: line, marks, grid lines, bands, labels and scroll bar.
 
-void CZynChartAxis::OnDraw(CZynGraphicsManager* manager, const CZynRect& rect) {}
+#include <algorithm>
+#include <cmath>
 
-void CZynChartAxis::OnDrawAxisLine(CZynGraphicsManager* manager) {}
+#include "charts/ZynChartDiagram3D.h"
+#include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ScaleWalk.h"
+#include "graphics/ZynEngine3D.h"
 
-void CZynChartAxis::OnDrawMajorGridLines(CZynGraphicsManager* manager, const CZynRect& rect) {}
+// Behind the last value, where the walk goes one step too far.
+static BOOL IsPastEnd(const CZynChartAxis& axis, const CZynPoint& point, const ScaleWalk& walk)
+{
+    if (axis.intervalMode || walk.value <= walk.end + walk.unit * 1e-6)
+        return FALSE;
+    const CZynPoint &start = axis.lineStart, &end = axis.lineEnd;
+    return axis.IsVertical() ? (point.y - end.y) * (start.y - end.y) < 0 : (point.x - end.x) * (end.x - start.x) > 0;
+}
 
-void CZynChartAxis::OnDrawMinorGridLines(CZynGraphicsManager* manager, const CZynRect& rect) {}
+// In three dimensions with solid walls a value counts where it lies in the box.
+static BOOL IsInView(CZynChartAxis& axis, const CZynPoint& point, double value)
+{
+    const CZynChartDiagram3D* diagram = axis.IsChart3D() ? axis.ownerChart->GetDiagram3D() : nullptr;
+    return diagram && diagram->m_bThickWall ? axis.IsValueInBox3D(axis.ValueToPoint(value, TRUE))
+                                            : axis.IsPointOnAxis(point);
+}
 
-void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRect& rect) {}
+// On a logarithmic axis the parts of a unit follow from its base.
+static int GetMinorCount(CZynChartAxis& axis)
+{
+    return std::max(axis.IsLogScale() ? int(axis.logBase - 1) : axis.minorPerMajor, 1);
+}
 
-void CZynChartAxis::OnFillInterlace(CZynGraphicsManager* manager, const CZynRect& rect) {}
+// --- Line and marks
 
-void CZynChartAxis::OnDrawScrollBar(CZynGraphicsManager* manager, const CZynRect& rect) {}
+void CZynChartAxis::OnDrawAxisLine(CZynGraphicsManager* manager)
+{
+    if (!ownerChart)
+        return;
+    const CZynBrush& brush =
+        lineStyle.m_brLine.IsFullyEmpty() ? ownerChart->m_theme.GetBrush(ZynBrushAxisLine) : lineStyle.m_brLine;
+    const double width = lineStyle.GetScaledWidth();
+    if (!IsChart3D()) {
+        manager->DrawLine(lineStart, lineEnd, brush, width, &lineStyle.m_strokeStyle);
+        return;
+    }
+    CZynChartDiagram3D* diagram = ownerChart->GetDiagram3D();
+    if (CZynEngine3D* engine = diagram ? diagram->GetEngine3D() : nullptr)
+        engine->DrawLine(lineStart, lineEnd, brush, width, &lineStyle.m_strokeStyle);
+}
 
-void CZynChartAxis::DrawScrollBar(CZynGraphicsManager* manager) {}
+void CZynChartAxis::OnDraw(CZynGraphicsManager* manager, const CZynRect& rect)
+{
+    if (!ownerChart || !IsAxisVisible())
+        return;
+    if (shownUnitCount == 0)
+        OnDrawScrollBar(manager, scrollBarRect);
+    if (majorUnit == 0 || (majorTicks == TickNone && minorTicks == TickNone)) {
+        OnDrawAxisLine(manager);
+        return;
+    }
+
+    const BOOL vertical = IsVertical(), in3D = IsChart3D();
+    BOOL turned = FALSE;
+    if (!in3D) {
+        const CZynChartAxis* crossing = GetPerpendicularAxis();
+        turned = crossing && crossing->isReversed;
+    } else if (const CZynChartDiagram3D* diagram = ownerChart->GetDiagram3D()) {
+        turned = vertical && diagram->GetTurn() >= 90 && diagram->GetTurn() < 270;
+    }
+    const double barSize = IsScrollBarVisible() ? GetScrollBarSize() - 1 : 0;
+
+    const auto drawTick = [&](double value, int style, double length, BOOL major) {
+        const CZynPoint point = PointFromValue(value, TRUE);
+        if (style == TickNone || !IsPointOnAxis(point))
+            return;
+        CZynPoint from = point, to = point;
+        // Outward is to the left of a primary vertical axis and down from a horizontal one.
+        double outward = vertical ? -1 : 1;
+        if (isSecondary)
+            outward = -outward;
+        double reach = length;
+        if (style != TickCross) {
+            if ((style == TickInside) != !!turned)
+                outward = -outward;
+            // Across the scroll bar, where that is in the way.
+            if ((vertical ? outward > 0 : outward < 0) == !!scrollBarOuter)
+                reach += barSize;
+        }
+        (vertical ? from.x : from.y) += outward * reach;
+        if (style == TickCross)
+            (vertical ? to.x : to.y) -= outward * length;
+        ownerChart->OnDrawTickMark(manager, from, to, lineStyle, value, major);
+    };
+
+    const int minorCount = GetMinorCount(*this);
+    const BOOL isNumeric = IsNumeric();
+    for (ScaleWalk walk(*this, 1); walk.Next();) {
+        drawTick(walk.value, majorTicks, GetMajorTickLength(), TRUE);
+        if (minorTicks == TickNone || walk.value >= walk.end)
+            continue;
+        const double step = walk.unit / minorCount;
+        for (int i = isNumeric ? 0 : 1; i < minorCount; ++i)
+            if (const double value = walk.value + i * step; value <= walk.end + step * 1e-6)
+                drawTick(value, minorTicks, GetMinorTickLength(), FALSE);
+    }
+    OnDrawAxisLine(manager);
+}
+
+// --- Grid lines
+
+static constexpr int GridHitMargin = 4;
+
+void CZynChartAxis::DrawGridLines(CZynGraphicsManager* manager, const CZynRect& rect, BOOL major)
+{
+    std::vector<CRect>& hitRects = major ? majorGridRects : minorGridRects;
+    const CZynChartLineFormat& format = major ? majorGridStyle : minorGridStyle;
+    CZynChartAxis* crossing = GetPerpendicularAxis();
+    if (shownUnitCount == 0 || !ownerChart || !IsAxisVisible() || !(major ? majorGridShown : minorGridShown) ||
+        !crossing)
+        return;
+    hitRects.clear();
+
+    const BOOL vertical = IsVertical(), in3D = IsChart3D();
+    CArray<CZynRect, const CZynRect&> panes;
+    CollectPlotRects(panes);
+    double from = vertical ? rect.left : rect.top, to = vertical ? rect.right : rect.bottom;
+    if (gridToCrossingAxis) {
+        from = vertical ? crossing->lineStart.x : crossing->lineStart.y;
+        to = vertical ? crossing->lineEnd.x : crossing->lineEnd.y;
+    }
+
+    const auto drawLine = [&](double value) {
+        const CZynPoint point = PointFromValue(value, TRUE);
+        if (!IsInView(*this, point, value))
+            return;
+        if (in3D) {
+            if (value == shownMin || value == shownMax)
+                return;
+            CZynPoint corner, far;
+            GetGridLinePoints3D(value, corner, far);
+            if (gridOnFirstWall)
+                ownerChart->OnDrawGridLine(manager, point, corner, this, value, format, TRUE);
+            if (gridOnSecondWall && crossing->IsAxisVisible())
+                ownerChart->OnDrawGridLine(manager, corner, far, this, value, format, TRUE);
+            return;
+        }
+        for (int i = 0; i < panes.GetSize(); ++i) {
+            const CZynRect pane = gridToCrossingAxis || panes.GetSize() > 1 ? panes[i] : rect;
+            const CZynPoint start = vertical ? CZynPoint(pane.left, point.y) : CZynPoint(point.x, pane.top);
+            const CZynPoint end = vertical ? CZynPoint(pane.right, point.y) : CZynPoint(point.x, pane.bottom);
+            ownerChart->OnDrawGridLine(manager, start, end, this, value, format, major);
+        }
+        CRect hit = vertical ? CRect(int(from), int(point.y) - GridHitMargin, int(to), int(point.y) + GridHitMargin)
+                             : CRect(int(point.x) - GridHitMargin, int(from), int(point.x) + GridHitMargin, int(to));
+        hit.NormalizeRect();
+        hitRects.push_back(hit);
+    };
+
+    const int minorCount = GetMinorCount(*this);
+    for (ScaleWalk walk(*this, major ? 1 : 0); walk.Next();) {
+        if (IsPastEnd(*this, PointFromValue(walk.value, TRUE), walk))
+            break;
+        if (major) {
+            // The mark of a break takes the place of the last line below it.
+            const BOOL isBelowBreak = walk.segment && walk.segment->markShape != 0 &&
+                                      walk.segment != &segmentList.back() &&
+                                      walk.value + walk.segment->minorUnit > walk.end;
+            if (!isBelowBreak)
+                drawLine(walk.value);
+            continue;
+        }
+        const double step = walk.unit / minorCount;
+        for (int i = 0; i < minorCount; ++i)
+            if (const double value = walk.value + i * step; value <= walk.end + step * 1e-6)
+                drawLine(value);
+    }
+}
+
+void CZynChartAxis::OnDrawMajorGridLines(CZynGraphicsManager* manager, const CZynRect& rect)
+{
+    DrawGridLines(manager, rect, TRUE);
+}
+
+void CZynChartAxis::OnDrawMinorGridLines(CZynGraphicsManager* manager, const CZynRect& rect)
+{
+    DrawGridLines(manager, rect, FALSE);
+}
+
+// --- Bands
+
+void CZynChartAxis::OnFillInterlace(CZynGraphicsManager* manager, const CZynRect& rect)
+{
+    CZynChartAxis* crossing = GetPerpendicularAxis();
+    if (shownUnitCount == 0 || !ownerChart || !IsAxisVisible() || !bandsShown || !crossing)
+        return;
+    const BOOL isPlain = !(manager->GetCapabilities() & ZynCanDrawEffects);
+    const CZynChartTheme& theme = ownerChart->m_theme;
+    const BOOL isOwn = !bandFill.IsFullyEmpty();
+    const CZynBrush& fill = isOwn ? bandFill : theme.GetBrush(isPlain ? ZynBrushPlainBand : ZynBrushBand);
+    const CZynBrush& wallFill = isOwn ? bandFill2 : theme.GetBrush(isPlain ? ZynBrushPlainWallBand : ZynBrushWallBand);
+
+    const BOOL vertical = IsVertical(), in3D = IsChart3D();
+    CArray<CZynRect, const CZynRect&> panes;
+    CollectPlotRects(panes);
+    double from = vertical ? rect.left : rect.top, to = vertical ? rect.right : rect.bottom;
+    if (gridToCrossingAxis) {
+        from = vertical ? crossing->lineStart.x : crossing->lineStart.y;
+        to = vertical ? crossing->lineEnd.x : crossing->lineEnd.y;
+    }
+
+    const int period = std::max(bandStep, 1);
+    int band = -1, sinceFill = period - 1;
+    CZynPoint previous, previousCorner, previousFar;
+    for (ScaleWalk walk(*this, pointsPerInterval + 1); walk.Next();) {
+        const CZynPoint point = PointFromValue(walk.value, TRUE);
+        if (IsPastEnd(*this, point, walk))
+            break;
+        if (!intervalMode && !IsInView(*this, point, walk.value))
+            continue;
+        CZynPoint corner, far;
+        if (in3D)
+            GetGridLinePoints3D(walk.value, corner, far);
+        if (band >= firstBand && ++sinceFill == period) {
+            sinceFill = 0;
+            if (in3D) {
+                if (bandsOnFirstWall)
+                    ownerChart->OnFillAxisInterlace(
+                        manager, CZynPolygonGeometry({previous, previousCorner, corner, point}), wallFill);
+                if (bandsOnSecondWall && crossing->IsAxisVisible())
+                    ownerChart->OnFillAxisInterlace(
+                        manager, CZynPolygonGeometry({previousCorner, previousFar, far, corner}), fill);
+            } else {
+                CZynRect stripe =
+                    vertical ? CZynRect(from, to, previous.y, point.y) : CZynRect(previous.x, point.x, from, to);
+                stripe.NormalizeRect();
+                for (int i = 0; i < panes.GetSize(); ++i)
+                    if (CZynRect part; part.IntersectRect(stripe, panes[i]))
+                        ownerChart->OnFillAxisInterlaceRect(manager, part, fill);
+            }
+        }
+        ++band;
+        previous = point;
+        previousCorner = corner;
+        previousFar = far;
+    }
+}
+
+// --- Labels
+
+void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRect& rect)
+{
+    if (shownUnitCount == 0 || !ownerChart || !HasLabels())
+        return;
+    const BOOL vertical = IsVertical(), in3D = IsChart3D(), isBetweenTicks = IsDisplayDataBetweenTickMarks();
+    const double labelExtent = vertical ? largestLabelSize.cy : largestLabelSize.cx;
+
+    double unit = intervalMode ? pointsPerInterval : GetMajorUnit();
+    if (!(unit > 0))
+        unit = 1;
+    const double distance = std::abs(ValueSpanToSize(IsLogScale() ? unit * (shownMin == 0 ? 1 : shownMin) : unit));
+    const BOOL isThinned = labelThinning && !in3D && distance < labelExtent;
+    const int every = isThinned && distance > 1e-9 ? int(std::min(labelExtent / distance, 1e6)) + 1 : 1;
+    const double center = !isBetweenTicks ? 0 : isReversed ? -std::trunc(distance / 2) : std::trunc(distance / 2);
+    const CZynSize padding = labelStyle.GetContentPadding();
+
+    int index = 0;
+    CZynRect last;
+    CString text;
+    for (ScaleWalk walk(*this, unit); walk.Next();) {
+        CZynPoint point = PointFromValue(walk.value, TRUE);
+        if (IsPastEnd(*this, point, walk) || (isBetweenTicks && walk.value >= shownMax))
+            break;
+        if (!IsInView(*this, point, walk.value))
+            continue;
+        const int count = index++;
+        if (isThinned && count % every != 0 && (shownUnitCount > thinningThreshold || majorUnitFixed))
+            continue;
+
+        FormatAxisValue(walk.value, text);
+        const CZynSize size = ownerChart->GetAxisLabelSize(manager, this, walk.value, text, labelStyle.m_textFormat);
+        CZynRect label;
+        if (in3D) {
+            if (isBetweenTicks)
+                point = PointFromValue(walk.value + majorUnit / 2, TRUE);
+            label = CalcLabelRect3D(point, size);
+        } else if (vertical) {
+            const double half = size.cy / 2 + padding.cy;
+            label = {labelsRect.left, labelsRect.right, point.y - center - half, point.y - center + half};
+            // Parts that meet keep their labels apart.
+            if (endOffsetPercent != 0 && label.top < lineEnd.y - half && !isReversed)
+                label.OffsetRect(0, lineEnd.y - half - label.top);
+        } else {
+            const double half = size.cx / 2 + padding.cx;
+            label = {point.x + center - half, point.x + center + half, labelsRect.top, labelsRect.bottom};
+        }
+        if (!last.IsRectEmpty() && CZynRect().IntersectRect(label, last))
+            continue;
+        ownerChart->OnDrawAxisLabel(manager, walk.value, text, this, label, labelsRect);
+        last = label;
+    }
+}
+
+// --- Scroll bar
+
+void CZynChartAxis::OnDrawScrollBar(CZynGraphicsManager* manager, const CZynRect& rect)
+{
+    if (!ownerChart || !IsScrollBarVisible() || rect.IsRectEmpty())
+        return;
+    UpdateScrollBarRects();
+    const CZynChartTheme& theme = ownerChart->m_theme;
+    const CZynBrush& frame = lineStyle.m_brLine.IsFullyEmpty() ? theme.GetBrush(ZynBrushAxisLine) : lineStyle.m_brLine;
+    ownerChart->OnFillDrawRect(manager, rect, &theme.GetBrush(ZynBrushPlotArea), &frame, 1, nullptr);
+    const CZynBrush& thumb = theme.GetBrush(IsVertical() ? ZynBrushVerticalThumb : ZynBrushHorizontalThumb);
+    ownerChart->OnFillDrawRect(manager, thumbRect, &thumb, &frame, 1, nullptr);
+}
+
+void CZynChartAxis::DrawScrollBar(CZynGraphicsManager* manager)
+{
+    if (IsAxisVisible())
+        OnDrawScrollBar(manager, scrollBarRect);
+}

@@ -1,49 +1,380 @@
+// Where the axis stands: its line, the labels beside it, its title.
+
+#include <algorithm>
+#include <cmath>
+
+#include "charts/ZynChartDiagram3D.h"
+#include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
 
-void CZynChartAxis::SetVertical(BOOL vertical) {}
+// --- Direction and sizes
 
-void CZynChartAxis::SwapDirection() {}
+void CZynChartAxis::SetVertical(BOOL vertical)
+{
+    const int component = GetComponentIndex();
+    if (component == ZYN_CHART_VALUE_Z)
+        return;
+    isVertical = vertical;
+    titleStyle.m_textFormat.SetDrawingAngle(vertical ? 90 : 0);
+    // Numbers in a column end at the axis.
+    labelStyle.m_textFormat.SetTextAlignment(!vertical     ? ZynTextCenter
+                                             : isSecondary ? ZynTextLeading
+                                                           : ZynTextTrailing);
+    if (component == ZYN_CHART_VALUE_X && IsChart3D() && ownerChart->GetDiagram3D())
+        ownerChart->GetDiagram3D()->SetXAxisHorizontal(!vertical);
+}
+
+void CZynChartAxis::SwapDirection()
+{
+    SetVertical(!IsVertical());
+}
 
 int CZynChartAxis::GetMajorTickLength(BOOL scaled) const
 {
-    return 0;
+    const double length = scaled ? majorTickLength * GetScaleAcross() : majorTickLength;
+    return int(thumbnailMode ? length / 2 : length);
 }
 
 int CZynChartAxis::GetMinorTickLength(BOOL scaled) const
 {
-    return 0;
+    const double length = scaled ? minorTickLength * GetScaleAcross() : minorTickLength;
+    return int(thumbnailMode ? length / 2 : length);
 }
 
 double CZynChartAxis::GetAxisThickness() const
 {
-    return 0;
+    if (!ownerChart)
+        return majorTickLength + labelGap;
+    const double gap = GetScaleAcross() * labelGap;
+    if (IsChart3D() && ownerChart->GetDiagram3D() && ownerChart->GetDiagram3D()->m_bThickWall)
+        return thumbnailMode ? gap : gap + GetScaleAcross() * 6;
+    return GetMajorTickLength() + gap;
 }
 
-void CZynChartAxis::SetScaleRatio(const CZynSize& ratio) {}
+void CZynChartAxis::SetScaleRatio(const CZynSize& ratio)
+{
+    titleStyle.SetScaleRatio(ratio);
+    labelStyle.SetScaleRatio(ratio);
+    lineStyle.m_szScaleRatio = majorGridStyle.m_szScaleRatio = minorGridStyle.m_szScaleRatio = ratio;
+}
+
+BOOL CZynChartAxis::SetDisplayDataBetweenTickMarks(BOOL on, BOOL redraw)
+{
+    if (rangeSaved)
+        return FALSE;
+    const BOOL before = IsDisplayDataBetweenTickMarks();
+    pointsBetweenTicks = on && CanDisplayDataBetweenTickMarks();
+    if (before != IsDisplayDataBetweenTickMarks() && ownerChart) {
+        if (!intervalMode)
+            ownerChart->SetDirtySeries();
+        ownerChart->SetDirty(TRUE, redraw);
+    }
+    return pointsBetweenTicks == on;
+}
+
+// --- The line
 
 double CZynChartAxis::GetCrossValue(BOOL inScreen)
 {
-    return 0;
+    CZynChartAxis* crossing = GetPerpendicularAxis();
+    if (!crossing)
+        return 0;
+    const auto atStart = [crossing] {
+        return crossing->intervalMode ? crossing->PointToValue(crossing->lineStart) : crossing->shownMin;
+    };
+    const auto atEnd = [crossing] {
+        return crossing->intervalMode ? crossing->PointToValue(crossing->lineEnd) : crossing->shownMax;
+    };
+
+    double value = 0;
+    if (crossingMode == CrossAtDefaultSide || IsChart3D()) {
+        if (side == SideLeft || side == SideBottom || side == SideDepthNear)
+            value = crossing->shownMin;
+        else if (side != SideUnset)
+            value = crossing->PointToValue(crossing->lineEnd);
+    } else if (crossingMode == CrossAtValue) {
+        value = crossingValue;
+    } else if (crossingMode == CrossAtMaximum) {
+        value = atEnd();
+    } else if (crossingMode == CrossAtMinimum) {
+        value = atStart();
+    } else if (crossingMode == CrossAuto) {
+        if (crossing->shownMin < 0 && crossing->shownMax > 0)
+            value = crossing->IsNumeric() ? 0 : 1;
+        else
+            value = crossing->shownMax < 0 ? atEnd() : atStart();
+    }
+    return inScreen ? crossing->ValueToPoint(value, TRUE) : value;
 }
 
-void CZynChartAxis::CalcAxisPos(const CZynRect& area, BOOL keepPrevious) {}
+void CZynChartAxis::CalcAxisPos(const CZynRect& area, BOOL keepPrevious)
+{
+    if (IsChart3D())
+        return;
+    const BOOL vertical = IsVertical();
+    if (!ownerChart) {
+        lineStart = {area.left, area.bottom};
+        lineEnd = vertical ? CZynPoint(area.left, area.top) : CZynPoint(area.right, area.bottom);
+        return;
+    }
 
-void CZynChartAxis::UpdateAxisPos(const CZynRect& area) {}
+    double across = GetCrossValue(TRUE);
+    across = vertical ? std::clamp(across, std::min(area.left, area.right), std::max(area.left, area.right))
+                      : std::clamp(across, std::min(area.top, area.bottom), std::max(area.top, area.bottom));
 
-void CZynChartAxis::CalcLabelsRect(const CZynRect& area) {}
+    // Two axes with their labels on one side stand beside each other.
+    CZynChartAxis* opposite = isSecondary ? GetOppositeAxis() : nullptr;
+    if (opposite && opposite->IsAxisVisible() && !opposite->labelsRect.IsRectEmpty()) {
+        const auto isLow = [](const CZynChartAxis* axis) {
+            return axis->labelPlacement == LabelsLow || axis->labelsForcedLow;
+        };
+        const CZynRect& labels = opposite->labelsRect;
+        if (labelPlacement == LabelsHigh && opposite->labelPlacement == LabelsHigh)
+            across = vertical ? labels.right + GetMajorTickLength() : labels.top - GetMajorTickLength();
+        else if (isLow(this) && isLow(opposite))
+            across = vertical ? labels.left - GetMajorTickLength() : labels.bottom + GetMajorTickLength();
+    }
 
-void CZynChartAxis::AdjustPlotArea(CZynRect& area, const CZynRect& outer) {}
+    if (keepPrevious) {
+        keptLineStart = lineStart;
+        keptLineEnd = lineEnd;
+    }
+    lineStart.z = lineEnd.z = 0;
+    (vertical ? lineStart.x : lineStart.y) = across;
+    (vertical ? lineEnd.x : lineEnd.y) = across;
+    UpdateAxisPos(area);
+
+    // Of points with a fixed width the newest stay in view when there is more or less room.
+    const double keptSize = vertical ? keptLineStart.y - keptLineEnd.y : keptLineEnd.x - keptLineStart.x;
+    if (!keepPrevious && intervalMode && rangeFixed && rangeSaved && std::abs(keptSize - GetAxisSize()) > 0.5)
+        rangeFixed = minFixed = FALSE;
+
+    thumbRect = scrollBarRect = {};
+    if (!IsScrollBarVisible())
+        return;
+    const double thickness = GetScrollBarSize();
+    scrollBarRect = CZynRect(lineStart.x, lineEnd.x, lineStart.y, lineEnd.y);
+    scrollBarRect.NormalizeRect();
+    if (vertical) {
+        scrollBarOuter = across >= area.right;
+        scrollBarRect.left = scrollBarOuter ? across : across - thickness;
+        scrollBarRect.right = scrollBarRect.left + thickness;
+    } else {
+        scrollBarOuter = across <= area.top;
+        scrollBarRect.top = scrollBarOuter ? across - thickness : across;
+        scrollBarRect.bottom = scrollBarRect.top + thickness;
+    }
+    UpdateScrollBarRects();
+}
+
+void CZynChartAxis::UpdateAxisPos(const CZynRect& area)
+{
+    const BOOL vertical = IsVertical();
+    const BOOL isWhole = startOffsetPercent == 0 && endOffsetPercent == 0;
+    CZynChartAxis* opposite = isSecondary && isWhole ? GetOppositeAxis() : nullptr;
+    if (opposite) {
+        (vertical ? lineStart.y : lineStart.x) = vertical ? opposite->lineStart.y : opposite->lineStart.x;
+        (vertical ? lineEnd.y : lineEnd.x) = vertical ? opposite->lineEnd.y : opposite->lineEnd.x;
+        if (opposite->isReversed != isReversed)
+            vertical ? std::swap(lineStart.y, lineEnd.y) : std::swap(lineStart.x, lineEnd.x);
+    } else {
+        const double gap = endOffsetPercent != 0 ? GetAxisPartGap() : 0;
+        const double length = vertical ? area.Height() : area.Width();
+        const double first = startOffsetPercent * length / 100, last = endOffsetPercent * length / 100 + gap;
+        double& start = vertical ? lineStart.y : lineStart.x;
+        double& end = vertical ? lineEnd.y : lineEnd.x;
+        start = vertical ? area.bottom - first : area.left + first;
+        end = vertical ? area.top + last : area.right - last;
+        if (isReversed)
+            std::swap(start, end);
+    }
+    if (crossingMode == CrossAtPlotEdge) {
+        if (vertical)
+            lineStart.x = lineEnd.x = side == SideRight ? area.right : area.left;
+        else
+            lineStart.y = lineEnd.y = side == SideTop ? area.top : area.bottom;
+    }
+    if (!segmentList.empty())
+        CalcSegmentPositions();
+}
+
+// --- Labels
+
+// Left of a vertical axis or below a horizontal one.
+BOOL CZynChartAxis::AreLabelsLow()
+{
+    if (labelsForcedLow || labelPlacement == LabelsLow)
+        return TRUE;
+    if (labelPlacement == LabelsHigh)
+        return FALSE;
+    const CZynChartAxis* crossing = GetPerpendicularAxis();
+    const BOOL isTurned = crossing && crossing->isReversed;
+    return isTurned ? isSecondary : crossingMode != CrossAtMaximum;
+}
+
+BOOL CZynChartAxis::HasLabels()
+{
+    return (labelPlacement != LabelsNone || labelsForcedLow) && CanShowLabels() && IsAxisVisible() &&
+           GetPerpendicularAxis();
+}
+
+void CZynChartAxis::CalcLabelsRect(const CZynRect& area)
+{
+    CalcAxisPos(area, FALSE);
+    labelsRect = {};
+    if (!HasLabels()) {
+        OnAfterCalcLabelsRect();
+        return;
+    }
+
+    const BOOL vertical = IsVertical(), isLow = AreLabelsLow();
+    const BOOL isBesideLine = labelPlacement == LabelsNextToAxis && !labelsForcedLow;
+    const double size = vertical ? largestLabelSize.cx : largestLabelSize.cy, gap = GetAxisThickness();
+    // Upwards or to the right, or the other way.
+    const double direction = (vertical ? !isLow : isLow) ? 1 : -1;
+    double from = vertical ? lineStart.x : lineStart.y;
+    if (!isBesideLine) {
+        from = vertical ? (isLow ? area.left : area.right) : (isLow ? area.bottom : area.top);
+        CZynChartAxis* opposite = isSecondary ? GetOppositeAxis() : nullptr;
+        if (opposite && !opposite->labelsRect.IsRectEmpty()) {
+            const CZynRect& labels = opposite->labelsRect;
+            const double beyond =
+                vertical ? (isLow ? labels.left : labels.right) : (isLow ? labels.bottom : labels.top);
+            if ((beyond - from) * direction > 0)
+                from = beyond + gap * direction;
+        }
+    }
+    double start = from + gap * direction, end = start + size * direction;
+    if (!scrollBarRect.IsRectEmpty() && !scrollBarOuter == !!isLow) {
+        start += GetScrollBarSize() * direction;
+        end += GetScrollBarSize() * direction;
+    }
+    labelsRect = vertical ? CZynRect(start, end, lineEnd.y, lineStart.y) : CZynRect(lineStart.x, lineEnd.x, start, end);
+    labelsRect.NormalizeRect();
+    OnAfterCalcLabelsRect();
+}
+
+void CZynChartAxis::AdjustPlotArea(CZynRect& area, const CZynRect& outer)
+{
+    const BOOL hasLabels = HasLabels();
+    if (!hasLabels && (!IsAxisVisible() || !IsScrollBarVisible()))
+        return;
+
+    const BOOL vertical = IsVertical(), isLow = AreLabelsLow();
+    double room = 0;
+    if (hasLabels)
+        room += GetAxisThickness() + (vertical ? largestLabelSize.cx : largestLabelSize.cy);
+    if (IsScrollBarVisible())
+        room += GetScrollBarSize();
+
+    if (labelPlacement == LabelsNextToAxis && !labelsForcedLow) {
+        // Labels of a line inside the plot area need less room beside it, or none.
+        const double across = GetCrossValue(TRUE);
+        const double edge = vertical ? (isLow ? area.left : area.right) : (isLow ? area.bottom : area.top);
+        if (shownUnitCount > 0 && crossingMode != CrossAtPlotEdge)
+            room -= std::clamp((vertical ? !isLow : isLow) ? edge - across : across - edge, 0.0, room);
+    } else if (CZynChartAxis* opposite = isSecondary ? GetOppositeAxis() : nullptr;
+               opposite && opposite->HasLabels() && opposite->AreLabelsLow() == isLow) {
+        room += 2 * opposite->GetAxisThickness() +
+                (vertical ? opposite->largestLabelSize.cx : opposite->largestLabelSize.cy);
+    }
+
+    if (vertical && isLow)
+        area.left = std::max(area.left, std::min(outer.left + room, area.right));
+    else if (vertical)
+        area.right = std::min(area.right, std::max(outer.right - room, area.left));
+    else if (isLow)
+        area.bottom = std::min(area.bottom, std::max(outer.bottom - room, area.top));
+    else
+        area.top = std::max(area.top, std::min(outer.top + room, area.bottom));
+}
+
+// --- The title. It stands outside of everything that belongs to the axes of its side.
 
 void CZynChartAxis::CalcTitleRect(CZynGraphicsManager* manager, CZynRect& area, const CZynRect& outer, BOOL secondPass)
 {
+    if (!secondPass)
+        titleRect = {};
+    if (!ownerChart || ownerChart->GetAxisNameRect(this, titleRect) || !titleShown || !IsAxisVisible())
+        return;
+    const CZynSize size = ownerChart->CalcAxisNameSize(manager, this);
+    if (size.IsEmpty())
+        return;
+
+    const double gap = titleGap * GetScaleAcross();
+    if (IsChart3D()) {
+        if (IsVertical()) {
+            const double room = size.cx + labelGap * GetScaleAcross() + gap;
+            area.left += room;
+            area.right -= room;
+        } else {
+            const CZynChartAxis* depth = ownerChart->GetChartAxis(ZynAxisZ);
+            area.bottom -= std::max(size.cy, depth && depth != this ? depth->titleRect.Height() : 0.0);
+        }
+        titleRect = CZynRect(CZynPoint(), size);
+        return;
+    }
+
+    if (!secondPass) {
+        if (IsVertical() && isSecondary)
+            area.right = std::min(area.right, outer.right - size.cx - gap - 1);
+        else if (IsVertical())
+            area.left = std::max(area.left, outer.left + size.cx + gap + 1);
+        else if (isSecondary)
+            area.top = std::max(area.top, outer.top + size.cy + gap + 1);
+        else
+            area.bottom = std::min(area.bottom, outer.bottom - size.cy - gap - 1);
+        return;
+    }
+
+    const CZynRect& plotArea = ownerChart->m_rectPlotArea;
+    const CZynPoint middle = (lineStart + lineEnd) / 2;
+    if (IsVertical()) {
+        const double left = isSecondary ? plotArea.right + gap : plotArea.left - gap - size.cx;
+        titleRect = CZynRect(CZynPoint(left, middle.y - size.cy / 2), size);
+    } else {
+        const double top = isSecondary ? plotArea.top - gap - size.cy : plotArea.bottom + gap;
+        titleRect = CZynRect(CZynPoint(middle.x - size.cx / 2, top), size);
+    }
 }
+
+// --- Rectangles
 
 CZynRect CZynChartAxis::GetBounds(BOOL withLabels, BOOL withTicks, BOOL withScrollBar)
 {
-    return {};
+    CZynRect bounds(lineStart.x, lineEnd.x, lineStart.y, lineEnd.y);
+    bounds.NormalizeRect();
+    if (withTicks)
+        IsVertical() ? bounds.InflateRect(GetMajorTickLength(), 0) : bounds.InflateRect(0, GetMajorTickLength());
+    const auto include = [&bounds](const CZynRect& rect) {
+        bounds = {std::min(bounds.left, rect.left), std::max(bounds.right, rect.right), std::min(bounds.top, rect.top),
+                  std::max(bounds.bottom, rect.bottom)};
+    };
+    if (withLabels && (labelPlacement != LabelsNone || labelsForcedLow) && !labelsRect.IsRectEmpty())
+        include(labelsRect);
+    if (withScrollBar && !scrollBarRect.IsRectEmpty())
+        include(scrollBarRect);
+    return bounds;
+}
+
+static void NarrowTo(CZynRect& rect, const CZynChartAxis& axis)
+{
+    if (axis.IsVertical()) {
+        rect.top = std::max(rect.top, std::min(axis.lineStart.y, axis.lineEnd.y));
+        rect.bottom = std::min(rect.bottom, std::max(axis.lineStart.y, axis.lineEnd.y));
+    } else {
+        rect.left = std::max(rect.left, std::min(axis.lineStart.x, axis.lineEnd.x));
+        rect.right = std::min(rect.right, std::max(axis.lineStart.x, axis.lineEnd.x));
+    }
 }
 
 CZynRect CZynChartAxis::GetAxisPlotRect()
 {
-    return {};
+    const CZynChartAxis* crossing = GetPerpendicularAxis();
+    if (!crossing || !ownerChart)
+        return {};
+    CZynRect rect = ownerChart->m_rectPlotArea;
+    NarrowTo(rect, *this);
+    NarrowTo(rect, *crossing);
+    return rect;
 }

@@ -1,64 +1,264 @@
 #include "charts/axes/ZynChartAxisX.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "charts/ZynChartVisualObject.h"
+#include "charts/series/ZynChartSeries.h"
+
 IMPLEMENT_DYNCREATE(CZynChartAxisX, CZynChartAxis)
+
+// As many units as there is room for.
+static constexpr int Unlimited = 65534;
 
 CZynChartAxisX::CZynChartAxisX() = default;
 
 CZynChartAxisX::CZynChartAxisX(int id, int position, CZynChartVisualObject* chart) : CZynChartAxis(id, position, chart)
 {
-    CommonInit();
+    CZynChartAxisX::CommonInit();
 }
 
-void CZynChartAxisX::UpdateValueMode() {}
+void CZynChartAxisX::CommonInit()
+{
+    CZynChartAxis::CommonInit();
+    minorPerMajor = 2;
+    unitCountLimit = 1;
+    rangeFixed = FALSE;
+    largestPointCount = 0;
+    numericValues = formulaSeriesOnly = isTooDense = FALSE;
+    pointsBetweenTicks = TRUE;
+}
 
-void CZynChartAxisX::CommonInit() {}
+void CZynChartAxisX::Reset()
+{
+    CZynChartAxis::Reset();
+    categoryTexts.clear();
+    largestPointCount = 0;
+    numericValues = formulaSeriesOnly = isTooDense = FALSE;
+    unitCountLimit = 1;
+    pointsBetweenTicks = TRUE;
+}
 
-void CZynChartAxisX::Reset() {}
+// --- Neighbours
 
 CZynChartAxis* CZynChartAxisX::GetPerpendicularAxis()
 {
-    return nullptr;
+    if (perpendicularOverride)
+        return perpendicularOverride;
+    return ownerChart ? ownerChart->GetChartAxis(side == SideTop ? ZynAxisSecondaryY : ZynAxisY) : nullptr;
 }
 
 CZynChartAxis* CZynChartAxisX::GetOppositeAxis()
 {
-    return nullptr;
+    return ownerChart ? ownerChart->GetChartAxis(side == SideBottom ? ZynAxisSecondaryX : ZynAxisX) : nullptr;
 }
 
-void CZynChartAxisX::GetPerpendicularAxes(CZynChartAxis*& primary, CZynChartAxis*& secondary) {}
-
-BOOL CZynChartAxisX::IsLogScale()
+void CZynChartAxisX::GetPerpendicularAxes(CZynChartAxis*& primary, CZynChartAxis*& secondary)
 {
-    return FALSE;
+    primary = ownerChart ? ownerChart->GetChartAxis(ZynAxisY) : nullptr;
+    secondary = ownerChart ? ownerChart->GetChartAxis(ZynAxisSecondaryY) : nullptr;
 }
 
-BOOL CZynChartAxisX::CalcMinMaxValues()
+// --- Categories or values
+
+void CZynChartAxisX::UpdateValueMode()
 {
-    return FALSE;
-}
-
-void CZynChartAxisX::CalcDisplayRange(CZynGraphicsManager* manager, int unitCount) {}
-
-void CZynChartAxisX::CalcMaxLabelSize(CZynGraphicsManager* manager) {}
-
-void CZynChartAxisX::FormatAxisValue(double value, CString& text) {}
-
-BOOL CZynChartAxisX::IsDisplayDataBetweenTickMarks()
-{
-    return FALSE;
-}
-
-BOOL CZynChartAxisX::CanDisplayDataBetweenTickMarks()
-{
-    return FALSE;
-}
-
-int CZynChartAxisX::GetUnitCountToDisplay(int hint)
-{
-    return 0;
+    numericValues = FALSE;
+    if (IsIndexedMode() || !ownerChart)
+        return;
+    formulaSeriesOnly = TRUE;
+    for (CZynChartSeries* series : ownerChart->GetAllSeries(TRUE)) {
+        if (!IsUsedBy(series))
+            continue;
+        if (series->m_pFormula)
+            continue;
+        formulaSeriesOnly = FALSE;
+        if (series->HasValues(GetComponentIndex())) {
+            numericValues = TRUE;
+            return;
+        }
+    }
 }
 
 BOOL CZynChartAxisX::IsScaleNumeric()
 {
-    return FALSE;
+    return numericValues;
+}
+
+BOOL CZynChartAxisX::IsLogScale()
+{
+    return isLogarithmic && IsNumeric() && !dateValues;
+}
+
+BOOL CZynChartAxisX::IsDisplayDataBetweenTickMarks()
+{
+    return labelsForcedLow || (pointsBetweenTicks && !IsNumeric() && !isTooDense && !IsIndexedMode());
+}
+
+BOOL CZynChartAxisX::CanDisplayDataBetweenTickMarks()
+{
+    return !IsNumeric() && !formulaSeriesOnly;
+}
+
+// --- Range
+
+BOOL CZynChartAxisX::CalcMinMaxValues()
+{
+    UpdateValueMode();
+    const BOOL isNumeric = IsNumeric();
+    if (!IsFixedDisplayRange()) {
+        if (!minFixed)
+            rangeMin = isNumeric ? 0 : 1;
+        if (!maxFixed)
+            rangeMax = isNumeric ? 0 : 1;
+    }
+    const BOOL found = CZynChartAxis::CalcMinMaxValues();
+    if (found && !IsFixedDisplayRange() && !isNumeric && !minFixed)
+        rangeMin = std::min(rangeMin, 1.0);
+
+    largestPointCount = 0;
+    BOOL seriesSeen = FALSE;
+    const auto removeLimit = [this] {
+        if (unitCountLimit <= 2)
+            unitCountLimit = Unlimited;
+    };
+    for (CZynChartSeries* series : ownerChart ? ownerChart->GetAllSeries(TRUE) : std::vector<CZynChartSeries*>()) {
+        if (!IsUsedBy(series))
+            continue;
+        seriesSeen = TRUE;
+        if (series->IsVirtualFormula())
+            continue;
+        if (series->IsIndexedX()) {
+            unitCountLimit = Unlimited;
+            break;
+        }
+        const int count = series->GetDataPointCount();
+        largestPointCount = std::max(largestPointCount, count);
+        if (IsFixedDisplayRange() || isNumeric) {
+            removeLimit();
+        } else if (!maxFixed) {
+            rangeMax = std::max(rangeMax, double(count));
+            unitCountLimit = std::max(unitCountLimit, largestPointCount);
+        }
+    }
+    if (formulaSeriesOnly)
+        removeLimit();
+    if (!seriesSeen) {
+        CZynChartAxis* opposite = GetOppositeAxis();
+        numericValues = opposite && opposite->IsNumeric();
+        return FALSE;
+    }
+    if (isNumeric)
+        removeLimit();
+    if (IsDisplayDataBetweenTickMarks()) {
+        ++unitCountLimit;
+        if (!maxFixed)
+            rangeMax = std::max(rangeMax, largestPointCount + 1.0);
+    } else if (!isNumeric && !maxFixed) {
+        rangeMax = std::max(rangeMax, double(largestPointCount));
+    }
+    return TRUE;
+}
+
+void CZynChartAxisX::CalcDisplayRange(CZynGraphicsManager* manager, int unitCount)
+{
+    const BOOL isIndexed = IsIndexedMode();
+    if (dateValues && !majorUnitFixed && !isIndexed) {
+        CZynChartAxis::CalcDisplayRange(manager, unitCount);
+        if (majorUnitMultiple == 0) {
+            if (minPointSpacing != ZynUnset && minPointSpacing != 0)
+                majorUnit = minPointSpacing;
+            shownUnitCount = std::max(GetUnitCountToDisplay(), 1);
+            minorUnit = majorUnit / std::max(minorPerMajor, 1);
+        }
+        if (!IsFixedDisplayRange()) {
+            if (!minFixed)
+                shownMin = rangeMin - majorUnit;
+            if (!maxFixed)
+                shownMax = rangeMax + majorUnit;
+        }
+        SetScrollRange(shownMin, shownMax, FALSE);
+        return;
+    }
+    if (intervalMode || (!isIndexed && (IsNumeric() || formulaSeriesOnly || dateValues || majorUnitFixed))) {
+        CZynChartAxis::CalcDisplayRange(manager, unitCount);
+        return;
+    }
+
+    // One unit for each category, unless they are too many.
+    CalcMaxLabelSize(manager);
+    majorUnit = 1;
+    minorUnit = 1.0 / std::max(minorPerMajor, 1);
+    shownMin = rangeMin;
+    shownMax = rangeMax;
+    shownUnitCount = int(rangeMax - rangeMin);
+    const CZynRect pane = GetAxisPlotRect();
+    if (!pane.IsRectEmpty() && !IsChart3D() && denseCategoryUnits) {
+        isTooDense = std::trunc((IsVertical() ? pane.Height() : pane.Width()) / 2) < rangeMax - rangeMin;
+        if (isTooDense) {
+            CZynChartAxis::CalcDisplayRange(manager, unitCount);
+            return;
+        }
+    }
+    const CZynChartAxis* crossing = GetPerpendicularAxis();
+    if (crossing && crossing->crossingMode == CrossAtValue && !IsChart3D()) {
+        shownMin = std::min(shownMin, crossing->crossingValue);
+        shownMax = std::max(shownMax, crossing->crossingValue);
+        shownUnitCount = int(shownMax - shownMin);
+    }
+    SetScrollRange(shownMin, shownMax, FALSE);
+    rangeComputed = TRUE;
+}
+
+int CZynChartAxisX::GetUnitCountToDisplay(int hint)
+{
+    if (unitCountFixed)
+        return fixedUnitCount;
+    const int count = CZynChartAxis::GetUnitCountToDisplay(hint);
+    if (isTooDense && !intervalMode && denseCategoryUnits)
+        return count;
+    if (IsFixedDisplayRange() && minPointSpacing != ZynUnset && minPointSpacing > 0 && rangeSaved && dateValues &&
+        count < largestPointCount)
+        return int((shownMax - shownMin) / minPointSpacing);
+    if (((count >= largestPointCount || !dateValues) && IsNumeric()) || borrowedScale || majorUnitFixed || rangeSaved ||
+        formulaSeriesOnly)
+        return count;
+    return largestPointCount + (IsDisplayDataBetweenTickMarks() ? 1 : 0);
+}
+
+// --- Labels
+
+void CZynChartAxisX::FormatAxisValue(double value, CString& text)
+{
+    text.Empty();
+    if (ownerChart && ownerChart->OnGetAxisLabelText(this, value, text))
+        return;
+    if (!IsNumeric() && !IsIndexedMode()) {
+        value = std::floor(value + 0.5);
+        if (value >= 1 && value <= double(categoryTexts.size()))
+            text = categoryTexts[size_t(value) - 1];
+        if (!text.IsEmpty())
+            return;
+    }
+    CZynChartAxis::FormatAxisValue(value, text);
+}
+
+void CZynChartAxisX::CalcMaxLabelSize(CZynGraphicsManager* manager)
+{
+    CZynSize size;
+    const BOOL isMeasured = !IsNumeric() && !categoryTexts.empty() && fixedLabelSize == CZynSize() &&
+                            labelSizeSample.IsEmpty() && manager && HasLabels() &&
+                            !ownerChart->OnCalcAxisLabelsMaxSize(this, size);
+    if (!isMeasured) {
+        CZynChartAxis::CalcMaxLabelSize(manager);
+        return;
+    }
+    for (size_t i = 0; i < categoryTexts.size(); ++i) {
+        const CZynSize text =
+            ownerChart->GetAxisLabelSize(manager, this, double(i + 1), categoryTexts[i], labelStyle.m_textFormat);
+        size.cx = std::max(size.cx, text.cx);
+        size.cy = std::max(size.cy, text.cy);
+    }
+    const CZynSize padding = labelStyle.GetContentPadding();
+    largestLabelSize = {size.cx + 2 * padding.cx, size.cy + 2 * padding.cy};
 }

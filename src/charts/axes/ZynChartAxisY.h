@@ -20,4 +20,8 @@ public:
     BOOL CanDisplayDataBetweenTickMarks() override { return FALSE; }
     int GetMaxUnitCount() override;
     int GetUnitCountToDisplay(int hint = -1) override;
+
+private:
+    enum { FixedMinimum = 1, FixedMaximum = 2 };
+    int fixedForShares = 0; // the ends that series of shares have fixed at 100 percent or 0
 };

@@ -1,5 +1,10 @@
 #include "charts/axes/ZynChartAxisZ.h"
 
+#include <algorithm>
+
+#include "charts/ZynChartVisualObject.h"
+#include "charts/series/ZynChartSeries.h"
+
 // Not CZynChartAxisX: see the header.
 IMPLEMENT_DYNCREATE(CZynChartAxisZ, CZynChartAxis)
 
@@ -7,26 +12,98 @@ CZynChartAxisZ::CZynChartAxisZ() = default;
 
 CZynChartAxisZ::CZynChartAxisZ(int id, int position, CZynChartVisualObject* chart) : CZynChartAxisX(id, position, chart)
 {
-    CommonInit();
+    CZynChartAxisZ::CommonInit();
 }
 
-void CZynChartAxisZ::CommonInit() {}
-
-BOOL CZynChartAxisZ::IsAxisVisible()
+void CZynChartAxisZ::CommonInit()
 {
-    return FALSE;
+    crossingMode = CrossAtDefaultSide;
+    seriesNameLabels = TRUE;
 }
 
 CZynChartAxis* CZynChartAxisZ::GetPerpendicularAxis()
 {
-    return nullptr;
+    if (perpendicularOverride)
+        return perpendicularOverride;
+    return ownerChart ? ownerChart->GetChartAxis(side == SideDepthFar ? ZynAxisSecondaryY : ZynAxisY) : nullptr;
+}
+
+BOOL CZynChartAxisZ::IsAxisVisible()
+{
+    return IsChart3D() && !ownerChart->IsSingleRow3D() && CZynChartAxisX::IsAxisVisible();
+}
+
+void CZynChartAxisZ::CalcMaxLabelSize(CZynGraphicsManager* manager)
+{
+    largestLabelSize = {};
+    if (ownerChart && !ownerChart->IsSingleRow3D())
+        CZynChartAxis::CalcMaxLabelSize(manager);
 }
 
 BOOL CZynChartAxisZ::CalcMinMaxValues()
 {
-    return FALSE;
+    if (!ownerChart || ownerChart->IsSingleRow3D()) {
+        if (!minFixed)
+            rangeMin = 0;
+        if (!maxFixed)
+            rangeMax = 1;
+        unitCountLimit = 1;
+        return TRUE;
+    }
+
+    UpdateValueMode();
+    const BOOL isNumeric = IsNumeric();
+    if (!IsFixedDisplayRange()) {
+        if (!minFixed)
+            rangeMin = isNumeric ? 0 : 1;
+        if (!maxFixed)
+            rangeMax = isNumeric ? 0 : 1;
+    }
+    if (CZynChartAxis::CalcMinMaxValues() && !IsFixedDisplayRange() && !isNumeric && !minFixed)
+        rangeMin = std::min(rangeMin, 1.0);
+
+    // A row for each series, or for each stack.
+    int rows = 0, lastStack = 0;
+    BOOL isStacked = FALSE;
+    for (const CZynChartSeries* series : ownerChart->GetAllSeries(TRUE)) {
+        if (!IsUsedBy(series))
+            continue;
+        ++rows;
+        lastStack = std::max(lastStack, series->m_nStackGroup);
+        isStacked = isStacked || series->m_chartType == ZYN_CHART_TYPE_STACKED ||
+                    series->m_chartType == ZYN_CHART_TYPE_STACKED_100;
+    }
+    if (isStacked && !isNumeric)
+        rows = lastStack + 1;
+    if (!IsFixedDisplayRange() && !isNumeric) {
+        if (!maxFixed)
+            rangeMax = std::max(rangeMax, double(rows));
+        unitCountLimit = std::max(unitCountLimit, rows);
+    }
+    if (isNumeric && unitCountLimit <= 2)
+        unitCountLimit = 65534;
+    if (IsDisplayDataBetweenTickMarks()) {
+        ++unitCountLimit;
+        if (!maxFixed)
+            rangeMax = std::max(rangeMax, rows + 1.0);
+    } else if (!isNumeric && !maxFixed) {
+        rangeMax = std::max(rangeMax, double(rows));
+    }
+    return TRUE;
 }
 
-void CZynChartAxisZ::CalcMaxLabelSize(CZynGraphicsManager* manager) {}
-
-void CZynChartAxisZ::FormatAxisValue(double value, CString& text) {}
+void CZynChartAxisZ::FormatAxisValue(double value, CString& text)
+{
+    text.Empty();
+    if (!ownerChart || ownerChart->OnGetAxisLabelText(this, value, text))
+        return;
+    const int index = int(value) - 1;
+    if (!IsNumeric() && seriesNameLabels && index >= 0 && index < ownerChart->GetSeriesCount()) {
+        if (const CZynChartSeries* series = ownerChart->GetSeries(index)) {
+            if (!ownerChart->m_bThumbnail)
+                text = series->m_strName;
+            return;
+        }
+    }
+    CZynChartAxis::FormatAxisValue(value, text);
+}
