@@ -1,4 +1,5 @@
 #include "charts/ZynChartVisualObject.h"
+#include "charts/renderers/ZynBaseChartImpl.h"
 #include "charts/series/ZynChartSeries.h"
 
 int CZynChartVisualObject::GetSeriesCount(BOOL withEmptySlots) const
@@ -83,6 +84,9 @@ int CZynChartVisualObject::CountSeriesByImpl(const CRuntimeClass* implClass)
 
 BOOL CZynChartVisualObject::HasAxisSeries()
 {
+    for (CZynChartSeries* series : GetAllSeries(TRUE))
+        if (const CZynBaseChartImpl* renderer = series->GetChartImpl(); renderer && renderer->HasAxes())
+            return TRUE;
     return FALSE;
 }
 

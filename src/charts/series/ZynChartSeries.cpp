@@ -26,7 +26,10 @@ CZynChartSeries::~CZynChartSeries() = default;
 
 void CZynChartSeries::CopyFrom(const CZynChartSeries& source) {}
 
-void CZynChartSeries::GetName(CString& name) const {}
+void CZynChartSeries::GetName(CString& name) const
+{
+    name = m_strName;
+}
 
 void CZynChartSeries::SetChart(CZynChartVisualObject* chart) {}
 

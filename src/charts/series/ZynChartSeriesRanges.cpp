@@ -83,12 +83,12 @@ CZynRect CZynChartSeries::GetAxesRect()
 
 CZynChartAxis* CZynChartSeries::GetRelatedAxis(int which) const
 {
-    return nullptr;
+    return which == 0 ? m_pXAxis : which == 1 ? m_pYAxis : which == 2 ? m_pZAxis : nullptr;
 }
 
 BOOL CZynChartSeries::IsRelatedAxis(const CZynChartAxis* axis) const
 {
-    return FALSE;
+    return axis && (axis == m_pXAxis || axis == m_pYAxis || axis == m_pZAxis);
 }
 
 void CZynChartSeries::SetRelatedAxis(CZynChartAxis* axis, int which) {}
