@@ -9,9 +9,9 @@
 
 #include "planner/ZynPlannerTypes.h"
 
-class CZynAppointmentBaseStorage;
 class CZynAppointmentEdit;
 class CZynAppointmentPropertyList;
+class CZynAppointmentStorage;
 class CZynPlannerView;
 class CZynRecurrence;
 class CZynRecurrenceBaseRule;
@@ -126,6 +126,7 @@ public:
     BOOL IsMultiDay(BOOL crossDay) const;
     BOOL IsAllOrMultiDay(BOOL crossDay) const { return m_bAllDay || IsMultiDay(crossDay); }
     BOOL IsOnDate(const COleDateTime& date) const;
+    BOOL ReachesInto(const COleDateTime& from) const; // it isn't over then
     BOOL IsInDateRange(const COleDateTime& from, const COleDateTime& to) const;
     static void SortAppointments(CZynAppointmentArray& appointments, int mode, BOOL crossDay); // nulls go
     static void MoveAppointments(const CZynAppointmentArray& appointments, const COleDateTimeSpan& span, BOOL forward);
@@ -196,9 +197,9 @@ public:
 private:
     friend class CZynAppointmentEdit;
     friend class CZynAppointmentStorage;
+    friend class CZynPlannerManagerCtrl;
 
-    void ClearRecurrence();
-    void UpdateTexts() const;
+    void ClearTexts();
     const CZynAppointmentViewPiece* GetPieceAt(CPoint point) const; // visible
 
     COleDateTime m_dtStart;
@@ -226,8 +227,11 @@ private:
     CZynAppointmentEdit* m_pEdit = nullptr; // deletes itself
     std::vector<CZynAppointmentWatcher*> m_Watchers;
 
+    static inline BOOL s_bTransfer = FALSE; // what is read was just written, by clipboard or drag
+
     // Where its storage keeps it, whatever became of its times since.
-    const CZynAppointmentBaseStorage* m_pFiledIn = nullptr;
+    CZynAppointmentStorage* m_pFiledIn = nullptr;
     int m_nFiledDay = 0;
-    BOOL m_bFiledSpan = FALSE;
+    DWORD m_dwFiledID = 0; // not 0: a master, found by this number
+    int m_nFiledSpan = -1; // its place among those that span days
 };

@@ -1,13 +1,131 @@
 #include "planner/ZynAppointmentEdit.h"
 
-CZynAppointmentEdit::~CZynAppointmentEdit() {}
+#include "planner/ZynAppointment.h"
+#include "planner/ZynPlannerManagerCtrl.h"
+#include "planner/ZynPlannerView.h"
+
+BEGIN_MESSAGE_MAP(CZynAppointmentEdit, CEdit)
+ON_CONTROL_REFLECT(EN_KILLFOCUS, &CZynAppointmentEdit::OnKillFocus)
+END_MESSAGE_MAP()
+
+CZynAppointmentEdit::~CZynAppointmentEdit()
+{
+    if (m_pAppointment) // its window went with the planner's
+        m_pAppointment->m_pEdit = nullptr;
+}
 
 BOOL CZynAppointmentEdit::PreTranslateMessage(MSG* msg)
 {
-    return {};
+    if (CEdit::PreTranslateMessage(msg))
+        return TRUE;
+    const BOOL ends = msg->message == WM_KEYDOWN && m_pAppointment &&
+                      (msg->wParam == VK_TAB || msg->wParam == VK_RETURN || msg->wParam == VK_ESCAPE);
+    return ends && m_pAppointment->EndEdit(msg->wParam == VK_ESCAPE); // this object is gone now
 }
 
-void CZynAppointmentEdit::OnKillFocus() {}
+void CZynAppointmentEdit::OnKillFocus()
+{
+    if (m_pAppointment)
+        m_pAppointment->EndEdit(FALSE);
+}
 
-BEGIN_MESSAGE_MAP(CZynAppointmentEdit, CEdit)
-END_MESSAGE_MAP()
+// --- What an appointment has to do with windows
+
+CEdit* CZynAppointment::GetEdit() const
+{
+    return m_pEdit;
+}
+
+BOOL CZynAppointment::BeginEdit(CWnd* parent)
+{
+    if (!parent || !m_bSelected || m_pEdit)
+        return FALSE;
+    CEdit* edit = CreateEdit(parent);
+    if (!edit)
+        return FALSE;
+    edit->SetWindowText(m_strDescription);
+    edit->SetSel(0, -1);
+    return TRUE;
+}
+
+CEdit* CZynAppointment::CreateEdit(CWnd* parent)
+{
+    if (!parent || m_pEdit)
+        return nullptr;
+    const CRect& rect = m_View.single.editRect;
+    const auto* control = DYNAMIC_DOWNCAST(CZynPlannerManagerCtrl, parent);
+    const CZynPlannerView* view = control ? control->GetCurrentView() : nullptr;
+    const BOOL multiLine = view && view->GetRowHeight() < rect.Height();
+    auto* edit = new CZynAppointmentEdit(this);
+    if (!edit->Create(WS_CHILD | WS_VISIBLE | (multiLine ? ES_MULTILINE | ES_AUTOVSCROLL : ES_AUTOHSCROLL), rect,
+                      parent, CZynAppointmentEdit::ChildId))
+        return nullptr;
+    m_pEdit = edit;
+    edit->SendMessage(WM_SETFONT, parent->SendMessage(WM_GETFONT), TRUE);
+    edit->SetFocus();
+    return m_pEdit;
+}
+
+void CZynAppointment::DestroyEdit()
+{
+    if (CZynAppointmentEdit* edit = std::exchange(m_pEdit, nullptr)) {
+        edit->Detach();
+        edit->DestroyWindow();
+    }
+}
+
+BOOL CZynAppointment::EndEdit(BOOL cancel)
+{
+    if (!m_pEdit)
+        return FALSE;
+    CString text;
+    m_pEdit->GetWindowText(text);
+    CWnd* parent = m_pEdit->GetParent();
+    const HWND parentWindow = parent->GetSafeHwnd();
+    const BOOL hadFocus = ::GetFocus() == m_pEdit->GetSafeHwnd();
+    DestroyEdit(); // first: whatever the host does now must not end the edit once more
+
+    CZynAppointmentGuard alive(this);
+    if (!cancel && text != m_strDescription) {
+        const CString oldText = std::exchange(m_strDescription, text);
+        const BOOL wasException = m_bException;
+        m_bException |= m_bClone;
+        auto* control = DYNAMIC_DOWNCAST(CZynPlannerManagerCtrl, parent);
+        if (control && !control->UpdateAppointment(this, m_dtStart, FALSE, FALSE) && alive) {
+            m_strDescription = oldText;
+            m_bException = wasException;
+        }
+    }
+    if (::IsWindow(parentWindow)) {
+        ::RedrawWindow(parentWindow, nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
+        if (hadFocus)
+            ::SetFocus(parentWindow);
+    }
+    return TRUE;
+}
+
+void CZynAppointment::OnDraw(CDC* dc, CZynPlannerView* view)
+{
+    if (!dc || !dc->GetSafeHdc() || !view)
+        return;
+    if (m_View.pieces.empty()) {
+        if (m_View.single.visible && !m_View.single.rect.IsRectEmpty()) {
+            m_View.single.flags = CZynAppointmentPiece::StartsHere | CZynAppointmentPiece::EndsHere;
+            view->OnDrawAppointment(dc, this, m_View.single);
+        }
+        return;
+    }
+    for (CZynAppointmentViewPiece& piece : m_View.pieces) {
+        if (piece.visible)
+            view->OnDrawAppointment(dc, this, piece);
+    }
+}
+
+void CZynAppointment::OnDraw(CDC* dc, CZynPlannerView* view, const COleDateTime& date)
+{
+    const int piece = m_View.Find(date);
+    if (piece < 0)
+        OnDraw(dc, view);
+    else if (dc && dc->GetSafeHdc() && view && m_View.pieces[piece].visible)
+        view->OnDrawAppointment(dc, this, m_View.pieces[piece]);
+}

@@ -13,6 +13,10 @@ public:
     virtual CZynAppointmentBaseProperty& CopyFrom(const CZynAppointmentBaseProperty& other) { return *this; }
     virtual BOOL IsEqual(const CZynAppointmentBaseProperty& other) const { return this == &other; }
     virtual BOOL IsNotEqual(const CZynAppointmentBaseProperty& other) const { return !IsEqual(other); }
+    CZynAppointmentBaseProperty* Clone() const // the caller's
+    {
+        return &static_cast<CZynAppointmentBaseProperty*>(GetRuntimeClass()->CreateObject())->CopyFrom(*this);
+    }
 };
 
 // A date, a span of time, a switch, a text or a number.
@@ -39,6 +43,8 @@ public:
     BOOL GetBool() const;
     int GetInt() const;
     CString GetString() const;
+
+    const VARIANT& GetValue() const { return m_Value; }
 
 private:
     COleVariant m_Value;
@@ -88,7 +94,11 @@ public:
     void Set(UINT id, CZynAppointmentBaseProperty* property); // in place of what is there
     BOOL HasProperty(UINT id) const { return Get(id) != nullptr; }
     CZynAppointmentBaseProperty* Get(UINT id) const;
-    const CZynAppointmentProperty* GetValue(UINT id) const; // null also when it is of another class
+    // FALSE: there is none, or it can't be read as that; the value stays as it was.
+    BOOL Read(UINT id, COleDateTime& value) const;
+    BOOL Read(UINT id, COleDateTimeSpan& value) const;
+    BOOL Read(UINT id, CString& value) const;
+    BOOL Read(UINT id, int& value) const; // of switches too
     INT_PTR GetCount() const { return m_Properties.GetCount(); }
     POSITION GetStartPosition() const { return m_Properties.GetStartPosition(); }
     void GetNextProperty(POSITION& position, UINT& id, CZynAppointmentBaseProperty*& property) const;
@@ -99,5 +109,7 @@ public:
     void Serialize(CArchive& archive) override;
 
 private:
+    BOOL Read(UINT id, VARTYPE type, COleVariant& value) const;
+
     CMap<UINT, UINT, CZynAppointmentBaseProperty*, CZynAppointmentBaseProperty*> m_Properties; // owned
 };

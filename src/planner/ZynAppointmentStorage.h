@@ -47,21 +47,27 @@ public:
     BOOL m_bAutoDelete = TRUE; // it owns its appointments
 
 private:
-    using Day = std::vector<CZynAppointment*>; // by the time of the day
+    friend class CZynAppointment; // leaves when it is deleted
+
+    // One that ends on another day than it starts.
+    struct Span {
+        DATE start;
+        DATE finish;
+        DATE latestFinish;            // of this one and all before it: nothing before can reach further
+        CZynAppointment* appointment; // null: it has left
+    };
 
     void File(CZynAppointment* appointment);
     void Unfile(CZynAppointment* appointment);
     void Delete(CZynAppointment* appointment);
     void SortSpans();
+    CZynRecurrence* GetRecurrenceOf(const CZynAppointment* occurrence); // of its master
 
-    std::map<int, Day> m_Days; // by the day on which they start, a whole number of COleDateTime
-    // Those that end on another day, by their start, and the latest finish up to each: a query walks back until nothing
-    // can reach in any more.
-    std::vector<CZynAppointment*> m_Spans;
-    std::vector<COleDateTime> m_LatestFinish;
-    BOOL m_bSpansSorted = TRUE;
-    DWORD m_dwLastRecurrenceID = 0;
+    std::map<int, std::vector<CZynAppointment*>> m_Days; // by the day on which they start (GetDayNumber)
+    std::vector<Span> m_Spans;
+    size_t m_nSortedSpans = 0;                       // by their start; the others were added since
     std::map<DWORD, CZynAppointment*> m_Recurrences; // masters
+    DWORD m_dwLastRecurrenceID = 0;
 };
 
 // What is known of a resource: a person, a room.

@@ -12,8 +12,10 @@ public:
     static BOOL IsSameDay(const COleDateTime& date1, const COleDateTime& date2);
     static COleDateTime GetDay(const COleDateTime& date);    // its midnight
     static COleDateTime GetDayEnd(const COleDateTime& date); // its last second
-    static int GetMinutes(const COleDateTime& date) { return date.GetHour() * 60 + date.GetMinute(); } // of the day
-    static BOOL IsMidnight(const COleDateTime& date);                                                  // to the second
+    static int GetDayNumber(const COleDateTime& date);       // the whole part of its value
+    static int GetSeconds(const COleDateTime& date);         // of the day
+    static int GetMinutes(const COleDateTime& date) { return GetSeconds(date) / 60; }
+    static BOOL IsMidnight(const COleDateTime& date) { return GetSeconds(date) == 0; }
 
     // firstDay: 1 is Sunday.
     static COleDateTime GetWeekStart(const COleDateTime& date, int firstDay);

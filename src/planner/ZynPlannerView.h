@@ -52,6 +52,7 @@ public:
     virtual CString GetSelectionText() const;
     virtual CString GetAccValue() const { return CString(); }
     virtual HFONT SetFont(HFONT font); // the one before
+    int GetRowHeight() const { return m_nRowHeight; }
     HFONT GetBaseFont() const { return HFONT(m_fontRegular.GetSafeHandle()); }
     virtual int GetArrangeMode() const { return CZynAppointment::SortLongFirst; }
 

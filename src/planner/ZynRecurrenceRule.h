@@ -166,6 +166,7 @@ protected:
     int GetFixedID() const override { return 3; }
 
 private:
+    int GetFirstMonth() const; // counted from the year 0
     int GetInterval() const { return m_nMode == DayNumber ? m_nDayInterval : m_nOrdinalInterval; }
 
     int m_nMode = DayNumber;
@@ -210,6 +211,7 @@ protected:
     int GetFixedID() const override { return 4; }
 
 private:
+    int GetFirstYear() const;
     int m_nMode = Date;
     int m_nDateMonth = 1;
     int m_nDay = 1;
