@@ -411,8 +411,10 @@ public:
     virtual BOOL OnBeforeRemoveMarker(CZynEditMarker* marker) { return TRUE; }
     virtual void OnMarkersChanged(int line, DWORD type);
     virtual BOOL CopyMarkersFrom(const CZynEditCtrl* other, BOOL redraw = TRUE);
+    BOOL HasSelectionMargin() const { return m_bSelectionMargin; }
     virtual void RedrawMarkerLine(int line = -1, BOOL wholeWidth = FALSE);
     virtual void OnDrawMarker(CDC* dc, CRect rect, CZynEditMarker* marker);
+    void DrawBookmark(CDC* dc, CRect rect, BOOL gradient);
     virtual void OnLinesShifted(int line, int count);         // markers from this line on go down, or up
     virtual void OnLinesRemoved(int firstLine, int lastLine); // markers of these; those behind are shifted next
 

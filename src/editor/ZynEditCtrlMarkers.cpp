@@ -186,8 +186,16 @@ void CZynEditCtrl::OnDrawMarker(CDC* dc, CRect rect, CZynEditMarker* marker)
         return;
     rect =
         CRect(CPoint(rect.left + (rect.Width() - side) / 2, rect.top + (rect.Height() - side) / 2), CSize(side, side));
-    CZynGdiPainter painter(*dc);
-    if (m_bGradientMarkers) {
+    if (m_bThemedMarkers)
+        CZynVisualManager::GetInstance()->DrawEditorGutter(dc, this, rect);
+    else
+        DrawBookmark(dc, rect, m_bGradientMarkers);
+}
+
+void CZynEditCtrl::DrawBookmark(CDC* dc, CRect rect, BOOL gradient)
+{
+    if (gradient) {
+        CZynGdiPainter painter(*dc);
         painter.FillAngleGradient(rect, RGB(133, 168, 236), RGB(53, 85, 144), 45);
         rect.DeflateRect(1, 1);
         painter.FillAngleGradient(rect, RGB(255, 255, 255), RGB(157, 187, 243), 45);
@@ -201,8 +209,6 @@ void CZynEditCtrl::OnDrawMarker(CDC* dc, CRect rect, CZynEditMarker* marker)
         dc->SelectObject(oldBrush);
         dc->SelectObject(oldPen);
     }
-    if (m_bThemedMarkers)
-        CZynVisualManager::GetInstance()->DrawEditorGutter(dc, this, rect);
 }
 
 // --- Keeping them at their places

@@ -1,6 +1,7 @@
 #pragma once
 // Colours that a grid uses in place of the theme's. COLORREF(-1) means that the theme decides.
 
+#include "controls/ZynScrollBar.h"
 #include "platform/platform.h"
 
 struct CZynGridColorData {
@@ -11,7 +12,7 @@ struct CZynGridColorData {
     COLORREF m_clrBorder = COLORREF(-1);
 };
 
-struct CZynGridColors {
+struct CZynBasicGridColors {
     COLORREF m_clrBackground = COLORREF(-1);
     COLORREF m_clrText = COLORREF(-1);
     COLORREF m_clrHeader = COLORREF(-1);
@@ -26,4 +27,30 @@ struct CZynGridColors {
     COLORREF m_clrHorzLine = COLORREF(-1);
     COLORREF m_clrVertLine = COLORREF(-1);
     COLORREF m_clrPreviewText = COLORREF(-1);
+};
+
+struct CZynGridColors : CZynBasicGridColors {
+    CZynGridColorData m_InactiveSelColors; // selected cells without the focus
+    CZynGridColorData m_InactiveGroupSelColors;
+    CZynGridColorData m_DataBarColors;
+    CZynGridColorData m_SpareColors[5]; // part of stored data, used by nothing
+    BOOL m_bFlatHeader = TRUE;
+    COLORREF m_clrScaleLow = COLORREF(-1); // of colour scales
+    COLORREF m_clrScaleMiddle = COLORREF(-1);
+    COLORREF m_clrScaleHigh = COLORREF(-1);
+    COLORREF m_clrBorder = COLORREF(-1);
+    COLORREF m_clrTreeLine = COLORREF(-1);
+    CZynScrollBarColors m_ScrollBarColors;
+    CZynGridColorData m_HotHeaderColors;
+    CZynGridColorData m_PressedHeaderColors;
+    CZynGridColorData m_HighlightedRowColors; // rows in the selection but the current one
+
+    void InitBasic() { static_cast<CZynBasicGridColors&>(*this) = {}; }
+    // All that isn't basic gets its defaults.
+    void AssignBasic(const CZynGridColors& other)
+    {
+        const CZynBasicGridColors basic = other;
+        *this = {};
+        static_cast<CZynBasicGridColors&>(*this) = basic;
+    }
 };

@@ -171,7 +171,7 @@ void CZynRibbonBar::PaintQAT(CDC* dc)
 {
     if (m_pQAT->GetRect().IsRectEmpty() || IsAutoHideCollapsed())
         return;
-    TextColorScope color(dc, Theme().GetRibbonDisabledTextColor());
+    TextColorScope color(dc, Theme().GetRibbonDisabledTextColor(FALSE));
     Theme().DrawRibbonBackgroundDecoration(dc, this, m_pQAT->GetRect());
     m_pQAT->OnDraw(dc);
 }

@@ -353,7 +353,7 @@ void CZynRibbonButton::OnDraw(CDC* dc)
         COLORREF textColor = color;
         if (IsDisabled()) {
             const COLORREF disabled =
-                IsSecondaryCopy() ? Look().GetRibbonDisabledTextColor(this) : Look().GetRibbonDisabledColor(TRUE);
+                IsSecondaryCopy() ? Look().GetRibbonDisabledTextColor(TRUE) : Look().GetRibbonDisabledColor(TRUE);
             if (color == COLORREF(-1) && disabled != COLORREF(-1))
                 textColor = disabled;
         }

@@ -194,11 +194,11 @@ void CZynVisualManager::SetupColors()
             CZynGlyphImages::SetVariantColor(variant);
     }
     m_clrPlannerHighlight = IsHighContrastMode() ? info.m_clrBarWindow : RGB(255, 255, 0);
-    m_clrPlannerFrame = IsHighContrastMode() ? info.m_clrWindowFrame : RGB(128, 128, 128);
+    m_clrPlannerLine = IsHighContrastMode() ? info.m_clrWindowFrame : RGB(128, 128, 128);
     m_brDialog.DeleteObject();
     m_brPlannerTimeCell.DeleteObject();
 
-    m_clrHighlightCopy = info.m_clrHilite;
+    m_clrGridHighlight = info.m_clrHilite;
     COLORREF back = info.m_clrHilite, text = info.m_clrTextHilite;
     m_clrEditorSelection[0] = back;
     m_clrEditorSelection[1] = text;

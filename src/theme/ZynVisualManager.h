@@ -31,7 +31,10 @@ class CZynDateTimeList;
 class CZynEdit;
 class CZynEditCtrl;
 class CZynGanttChart;
+class CZynGanttItem;
 class CZynGridCtrl;
+class CZynGridItem;
+class CZynGridView;
 class CZynGroup;
 class CZynHeaderCtrl;
 class CZynImageStrip;
@@ -90,6 +93,7 @@ class CZynWinUITiles;
 struct CZynCalendarColors;
 struct CZynChartThemeColors;
 struct CZynGanttChartColors;
+struct CZynGanttHeaderCell;
 struct CZynGaugeColors;
 struct CZynGridColors;
 struct CZynLinearGaugeColors;
@@ -446,7 +450,7 @@ public:
     virtual void GetCircularGaugeColors(CZynGaugeColors& colors);
     virtual void GetLinearGaugeColors(CZynLinearGaugeColors& colors);
     virtual void GetSwitchColors(CZynSwitchColors& colors, CWnd* control);
-    virtual void GetIndicatorColors(CZynNumericIndicatorColors& colors, int style);
+    virtual void GetIndicatorColors(CZynNumericIndicatorColors& colors, BOOL digital);
     virtual void GetRatingColors(CWnd* control, CZynRatingColors& colors);
     virtual void GetTilesColors(CZynTilesColors& colors);
     virtual void GetInfoBoxColors(void* infoBox, COLORREF& back, COLORREF& text, COLORREF& border, COLORREF& link);
@@ -532,153 +536,132 @@ public:
     virtual void DrawPopupWindowButtonBorder(CDC* dc, CRect rect, CZynButton* button);
     virtual BOOL IsPopupWindowButtonThemed(CZynButton* button) { return FALSE; }
 
-    // Code editor
-    virtual COLORREF GetEditorSelectionBackColor(CZynEditCtrl* editor, BOOL focused) { return COLORREF(-1); }
-    virtual COLORREF GetEditorSelectionTextColor(CZynEditCtrl* editor, BOOL focused) { return COLORREF(-1); }
+    // Code editor. -1: the editor keeps its own colour.
+    virtual COLORREF GetEditorSelectionBackColor(CZynEditCtrl* editor, BOOL focused);
+    virtual COLORREF GetEditorSelectionTextColor(CZynEditCtrl* editor, BOOL focused);
     virtual BOOL IsEditorFlatLook(CZynEditCtrl* editor) { return FALSE; }
     virtual BOOL ResolveEditorAutoOption(CZynEditCtrl* editor) { return FALSE; }
     virtual BOOL IsEditorLineColorThemed(CZynEditCtrl* editor) { return FALSE; }
-    virtual COLORREF GetEditorBackColor(CZynEditCtrl* editor) { return COLORREF(-1); }
-    virtual HBRUSH GetEditorBackBrush(CZynEditCtrl* editor) { return nullptr; }
-    virtual COLORREF GetEditorTextColor(CZynEditCtrl* editor) { return COLORREF(-1); }
-    virtual COLORREF GetEditorMarginBackColor(CZynEditCtrl* editor) { return COLORREF(-1); }
-    virtual COLORREF GetEditorGutterColor(CZynEditCtrl* editor) { return RGB(0, 130, 132); }
-    virtual COLORREF GetEditorLineNumberColor(CZynEditCtrl* editor) { return COLORREF(-1); }
-    virtual COLORREF GetEditorDimTextColor(CZynEditCtrl* editor) { return COLORREF(-1); }
-    virtual COLORREF GetEditorDimTextColorFocused(CZynEditCtrl* editor) { return COLORREF(-1); }
+    virtual COLORREF GetEditorBackColor(CZynEditCtrl* editor) { return COLORREF(-1); } // margin of the markers
+    virtual HBRUSH GetEditorBackBrush(CZynEditCtrl* editor);
+    virtual COLORREF GetEditorTextColor(CZynEditCtrl* editor);
+    virtual COLORREF GetEditorMarginBackColor(CZynEditCtrl* editor) { return COLORREF(-1); } // of the line numbers
+    virtual COLORREF GetEditorGutterColor(CZynEditCtrl* editor) { return RGB(0, 130, 132); } // line numbers
+    virtual COLORREF GetEditorLineNumberColor(CZynEditCtrl* editor) { return COLORREF(-1); } // that of the caret's line
+    virtual COLORREF GetEditorDimTextColor(CZynEditCtrl* editor);
+    virtual COLORREF GetEditorDimTextColorFocused(CZynEditCtrl* editor) { return GetEditorDimTextColor(editor); }
     virtual BOOL UseEditorMarginSeparator(CZynEditCtrl* editor) { return TRUE; }
-    virtual COLORREF GetEditorCurrentLineColor(CZynEditCtrl* editor) { return COLORREF(-1); }
-    virtual COLORREF GetEditorCurrentLineBorderColor(CZynEditCtrl* editor) { return COLORREF(-1); }
-    virtual COLORREF GetEditorCurrentLineFrameColor(CZynEditCtrl* editor) { return COLORREF(-1); }
+    virtual COLORREF GetEditorCurrentLineColor(CZynEditCtrl* editor);       // frame
+    virtual COLORREF GetEditorCurrentLineBorderColor(CZynEditCtrl* editor); // fill
+    virtual COLORREF GetEditorCurrentLineFrameColor(CZynEditCtrl* editor);  // bar of style 3
     virtual int GetEditorCurrentLineStyle(CZynEditCtrl* editor) { return 1; }
-    virtual void FillEditorOutlineArea(CDC* dc, CZynEditCtrl* editor, CRect rect) {}
-    virtual void DrawEditorGutter(CDC* dc, CZynEditCtrl* editor, CRect rect) {}
+    virtual void FillEditorOutlineArea(CDC* dc, CZynEditCtrl* editor, CRect rect);
+    virtual void DrawEditorGutter(CDC* dc, CZynEditCtrl* editor, CRect rect); // a bookmark
 
     // Planner
     virtual BOOL UsePlannerFlatLook() { return FALSE; }
     virtual BOOL UsePlannerModernHeader() { return FALSE; }
+    // These give the text's colour. Month views pass parity and selection; `horizontal` is FALSE for week bars.
     virtual COLORREF DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected,
-                                           BOOL fillOnly, BOOL ownMonth = TRUE)
-    {
-        return COLORREF(-1);
-    }
+                                           BOOL noBorder, BOOL horizontal = TRUE);
+    // Alignment: 0 left, 1 centre, 2 right.
     virtual void DrawPlannerCaptionText(CDC* dc, CZynPlannerView* view, CRect rect, const CString& text, COLORREF color,
-                                        int alignment, BOOL highlighted)
-    {
-    }
-    virtual void DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view, CRect rect, BOOL workingHours) {}
-    virtual void GetPlannerCellColors(CZynPlannerView* view, BOOL selected, BOOL second, DWORD flags, COLORREF& back,
-                                      COLORREF& secondBack, COLORREF& border, COLORREF& secondBorder, COLORREF& text)
-    {
-    }
-    virtual COLORREF GetAppointmentBackColor(CZynPlannerView* view, CZynAppointment* appointment)
-    {
-        return COLORREF(-1);
-    }
-    virtual COLORREF GetAppointmentColor(CZynPlannerView* view, CZynAppointment* appointment) { return 0xFF000000; }
-    virtual COLORREF GetPlannerFrameColor(CZynPlannerView* view) { return COLORREF(-1); }
-    virtual COLORREF DrawPlannerDayHeader(CDC* dc, CZynPlannerView* view, CRect rect, COLORREF& line)
-    {
-        return COLORREF(-1);
-    }
-    virtual void DrawPlannerHeaderBackground(CDC* dc, CZynPlannerView* view, CRect rect, COLORREF& line) {}
-    virtual void DrawPlannerViewMarker(CDC* dc, CZynPlannerView* view, CRect rect) {}
-    virtual void FillPlannerBackground(CDC* dc, CZynPlannerView* view, CRect rect) {}
-    virtual int GetPlannerFlatOptions() { return 0; }
-    virtual int GetPlannerExtraFlags() { return 0; }
+                                        int alignment, BOOL highlighted);
+    virtual void DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view, CRect rect, BOOL working);
+    // Of appointments. Comes with the appointment's own colours, or 0xFF000000.
+    virtual void GetPlannerCellColors(CZynPlannerView* view, BOOL selected, BOOL isShort, DWORD flags, COLORREF& back,
+                                      COLORREF& secondBack, COLORREF& border, COLORREF& secondBorder, COLORREF& text);
+    virtual COLORREF GetAppointmentBackColor(CZynPlannerView* view, CZynAppointment* appointment); // duration bars
+    virtual COLORREF GetAppointmentColor(CZynPlannerView* view, BOOL selected, BOOL isShort, DWORD flags); // texts
+    virtual COLORREF GetPlannerFrameColor(CZynPlannerView* view, BOOL working, BOOL hourLine);
+    virtual COLORREF DrawPlannerDayHeader(CDC* dc, CZynPlannerView* view, CRect rect, COLORREF& line);
+    virtual void DrawPlannerHeaderBackground(CDC* dc, CZynPlannerView* view, CRect rect, COLORREF& line);
+    virtual void DrawPlannerViewMarker(CDC* dc, CZynPlannerView* view, CRect rect);
+    virtual void FillPlannerBackground(CDC* dc, CZynPlannerView* view, CRect rect);
+    // What a planner takes whose host left the choice to the theme.
+    virtual DWORD GetPlannerStyleFlags() { return 0; }
+    virtual DWORD GetPlannerDrawFlags() { return 0; }
     virtual int GetPlannerMonthStyle() { return 1; }
-    virtual int GetPlannerDrawStyle() { return 0; }
+    virtual int GetPlannerDrawStyle() { return 0; } // added to the height of captions
     virtual COLORREF GetPlannerHighlightColor() { return m_clrPlannerHighlight; }
-    virtual COLORREF GetPlannerBackColor(CZynPlannerView* view) { return COLORREF(-1); }
-    virtual void DrawPlannerHeader(CDC* dc, CZynPlannerView* view, CRect rect) {}
-    virtual void DrawPlannerHeaderPane(CDC* dc, CZynPlannerView* view, CRect rect) {}
-    virtual void DrawPlannerResourceHeader(CDC* dc, CZynPlannerView* view, CRect rect) {}
-    virtual void DrawPlannerSelection(CDC* dc, CZynPlannerView* view, CRect rect, BOOL allDay, BOOL selected) {}
-    virtual void DrawPlannerMarkerLine(CDC* dc, CZynPlannerView* view, CRect rect) {}
-    virtual COLORREF GetPlannerSelectionColor(CZynPlannerView* view) { return COLORREF(-1); }
-    virtual COLORREF GetPlannerLineColor(CZynPlannerView* view) { return COLORREF(-1); }
-    virtual void ResetPlannerDrawState(int first, int second) {}
-    virtual void SetPlannerDrawState(int state) {}
+    virtual COLORREF GetPlannerBackColor(CZynPlannerView* view);
+    virtual void DrawPlannerHeader(CDC* dc, CZynPlannerView* view, CRect rect);
+    virtual void DrawPlannerHeaderPane(CDC* dc, CZynPlannerView* view, CRect rect);
+    virtual void DrawPlannerResourceHeader(CDC* dc, CZynPlannerView* view, CRect rect);
+    // One column of the all-day area.
+    virtual void DrawPlannerSelection(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected);
+    virtual void DrawPlannerMarkerLine(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected) {}
+    virtual COLORREF GetPlannerSelectionColor(CZynPlannerView* view);
+    virtual COLORREF GetPlannerLineColor(CZynPlannerView* view);
+    // Told before each column, and (FALSE, FALSE) at the end.
+    virtual void SetPlannerDrawContext(BOOL today, BOOL selected) { m_bPlannerToday = m_bPlannerSelected = FALSE; }
+    virtual void SetPlannerDrawState(BOOL names) { m_bPlannerNames = names; } // of weekdays and resources
 
-    // Grid
-    virtual void FillGridBackground(CDC* dc, CRect rect) {}
-    virtual void DrawGridExpandBox(CDC* dc, CRect rect, BOOL expanded, COLORREF color) {}
-    virtual void FillGridHeaderBackground(CZynGridCtrl* grid, CDC* dc, CRect rect) {}
-    virtual BOOL DrawGridHeaderItemBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, void* item = nullptr)
+    // Grid. Without one (previews) the base look is drawn.
+    virtual void FillGridBackground(CDC* dc, CRect rect);
+    virtual void DrawGridExpandBox(CDC* dc, CRect rect, BOOL expanded, COLORREF color);
+    virtual void FillGridHeaderBackground(CZynGridCtrl* grid, CDC* dc, CRect rect);
+    virtual BOOL DrawGridHeaderItemBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed);
+    virtual COLORREF GetGridHeaderItemColor(CZynGridCtrl* grid, BOOL selected, BOOL inGroupBox) { return COLORREF(-1); }
+    virtual void FillGridRowHeader(CZynGridCtrl* grid, CDC* dc, CRect rect);
+    virtual BOOL DrawGridRowHeaderBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed);
+    virtual void FillGridSelectAllBox(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed);
+    virtual BOOL DrawGridSelectAllBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed);
+    virtual void DrawGridSelectAllMark(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected);
+    virtual void DrawGridHeaderSeparatorLine(CZynGridCtrl* grid, CDC* dc, CRect rect, COLORREF color); // a triangle
+    virtual BOOL DrawGridHeaderThemed(CDC* dc, CZynGridCtrl* grid, CRect rect, BOOL highlighted, COLORREF& text)
     {
         return FALSE;
     }
-    virtual COLORREF GetGridHeaderItemColor(CZynGridCtrl* grid, BOOL selected, BOOL group) { return COLORREF(-1); }
-    virtual void FillGridRowHeader(CZynGridCtrl* grid, CDC* dc, CRect rect) {}
-    virtual BOOL DrawGridRowHeaderBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, void* row = nullptr) { return FALSE; }
-    virtual void FillGridSelectAllBox(CZynGridCtrl* grid, CDC* dc, CRect rect) {}
-    virtual BOOL DrawGridHeaderThemed(CZynGridCtrl* grid, CDC* dc, CRect rect, int state) { return FALSE; }
-    virtual void DrawGridHeaderSeparatorLine(CZynGridCtrl* grid, CDC* dc, CRect rect, COLORREF color) {}
-    virtual void DrawGridHeaderSeparator(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL marked = FALSE) {}
-    virtual BOOL DrawGridSelectAllBorder(CZynGridCtrl* grid, CDC* dc, CRect rect) { return FALSE; }
-    virtual void DrawGridSortArrow(CDC* dc, CRect rect, BOOL ascending, CZynGridCtrl* grid = nullptr) {}
-    virtual COLORREF FillGridGroupByArea(CDC* dc, CRect rect) { return COLORREF(-1); }
-    virtual COLORREF FillGridGroupByItem(CDC* dc, CRect rect) { return COLORREF(-1); }
-    virtual COLORREF GetGridGroupByTextColor() { return COLORREF(-1); }
-    virtual void DrawGridColumnBox(CDC* dc, CRect rect, CZynGridCtrl* grid = nullptr) {}
-    virtual COLORREF GetGridLineColor(CZynGridCtrl* grid) { return COLORREF(-1); }
-    virtual COLORREF GetGridEvenRowColor(CZynGridCtrl* grid) { return COLORREF(-1); }
-    virtual void FillGridRowArea(CZynGridCtrl* grid, CDC* dc, CRect rect) {}
-    virtual COLORREF GetGridGroupRowTextColor(CZynGridCtrl* grid, BOOL selected) { return COLORREF(-1); }
+    virtual void DrawGridSortArrow(CDC* dc, CRect rect, BOOL ascending, CZynGridCtrl* grid);
+    virtual COLORREF FillGridGroupByArea(CDC* dc, CRect rect); // gives the text's colour
+    virtual COLORREF FillGridGroupByItem(CDC* dc, CRect rect); // the hint in it
+    virtual COLORREF GetGridGroupByTextColor();                // the lines between its boxes
+    virtual void DrawGridColumnBox(CDC* dc, CRect rect, CZynGridCtrl* grid = nullptr);
+    virtual COLORREF GetGridLineColor(CZynGridCtrl* grid);
+    virtual COLORREF GetGridEvenRowColor(CZynGridCtrl* grid);
+    virtual void FillGridRowArea(CZynGridCtrl* grid, CDC* dc, CRect rect); // left of the first column
+    virtual COLORREF GetGridGroupRowTextColor(CZynGridCtrl* grid, BOOL selected);
     virtual BOOL UseGridClassicLook() { return TRUE; }
-    virtual void DrawGridGroupRowLine(CZynGridCtrl* grid, CDC* dc, CRect rect) {}
-    virtual COLORREF GetGridItemTextColor(CZynGridCtrl* grid, BOOL selected) { return COLORREF(-1); }
-    virtual COLORREF FillGridGroupRow(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected) { return COLORREF(-1); }
-    virtual COLORREF FillGridItemSelection(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected, BOOL hot,
-                                           BOOL themed)
-    {
-        return COLORREF(-1);
-    }
-    virtual COLORREF FillGridSelectedHeader(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL horizontal = TRUE)
-    {
-        return COLORREF(-1);
-    }
-    virtual HBRUSH GetGridItemBackBrush(CZynGridCtrl* grid, void* item) { return nullptr; }
-    virtual void DrawGridSelectedFrame(CDC* dc, CRect rect, BOOL hot = FALSE) {}
-    virtual void DrawGridLine(CDC* dc, CPoint from, CPoint to, CZynGridCtrl* grid, int style = 0) {}
-    virtual COLORREF GetGridLineStyleColor(CZynGridCtrl* grid, int style, BOOL& highContrast) { return COLORREF(-1); }
-    virtual void DrawGridFocusFrame(CDC* dc, CRect rect) {}
-    virtual COLORREF DrawGridCaptionRow(CZynGridCtrl* grid, CDC* dc, CRect rect, const CString& text)
-    {
-        return COLORREF(-1);
-    }
-    virtual HBRUSH GetGridCaptionRowBrush(CZynGridCtrl* grid) { return nullptr; }
-    virtual void DrawGridItemFrame(CZynGridCtrl* grid, CDC* dc, CRect rect) {}
-    virtual void GetGridItemDecorColors(COLORREF& color) { color = RGB(250, 149, 150); }
-    virtual COLORREF GetGridBorderColor() { return COLORREF(-1); }
-    virtual COLORREF GetGridPanelTextColor() { return COLORREF(-1); }
-    virtual COLORREF GetGridTreeLineColor() { return COLORREF(-1); }
+    virtual void DrawGridGroupRowLine(CZynGridCtrl* grid, CDC* dc, CRect rect);
+    virtual COLORREF GetGridItemTextColor(CZynGridCtrl* grid, BOOL selected); // expand boxes
+    virtual COLORREF FillGridGroupRow(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected);
+    // `active`: the first cell of a range. -1: nothing was filled.
+    virtual COLORREF FillGridItemSelection(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected, BOOL active,
+                                           BOOL sorted);
+    virtual COLORREF FillGridSelectedHeader(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL horizontal = TRUE);
+    virtual HBRUSH GetGridItemBackBrush(CZynGridItem* item, COLORREF& text) { return nullptr; } // in-place editors
+    virtual void DrawGridFilterButton(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL hot, BOOL pressed);
+    virtual void DrawGridLine(CDC* dc, CPoint from, CPoint to, CZynGridCtrl* grid); // of frozen areas
+    virtual COLORREF GetGridLineStyleColor(CZynGridCtrl* grid);
+    virtual void DrawGridFocusFrame(CDC* dc, CRect rect, CZynGridCtrl* grid); // round the selection
+    virtual COLORREF DrawGridCaptionRow(CZynGridCtrl* grid, CDC* dc, CRect rect);
+    virtual HBRUSH GetGridCaptionRowBrush(CZynGridCtrl* grid);
+    virtual void DrawGridItemFrame(CZynGridCtrl* grid, CDC* dc, CRect rect); // data bars
+    virtual void GetGridItemDecorColors(CZynGridCtrl* grid, COLORREF& low, COLORREF& middle, COLORREF& high);
+    virtual COLORREF GetGridBorderColor(); // the text that all rows are filtered out
+    virtual COLORREF GetGridPanelTextColor(CZynGridCtrl* grid);
+    virtual COLORREF GetGridTreeLineColor(CZynGridCtrl* grid);
+    virtual COLORREF GetGridHyperlinkColor(CZynGridCtrl* grid, CZynGridItem* item);
     virtual BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) { return TRUE; }
-    virtual BOOL GetGridColors(CZynGridCtrl* grid, CZynGridColors& colors) { return FALSE; }
-    virtual COLORREF DrawColumnChooserItem(CDC* dc, CZynGridCtrl* grid, CRect rect, BOOL selected)
-    {
-        return COLORREF(-1);
-    }
+    BOOL GetGridColors(CZynGridCtrl* grid, CZynGridColors& colors) { return FillGridColorRecord(grid, colors); }
+    virtual COLORREF DrawColumnChooserItem(CDC* dc, CZynGridCtrl* grid, CRect rect, BOOL selected);
     virtual BOOL IsGridHeaderFlat() { return FALSE; }
     virtual BOOL IsGridThemed() { return FALSE; }
-    virtual COLORREF GetGridFilterBarColor() { return COLORREF(-1); }
-    virtual COLORREF FillGridHighlightCell(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL highlighted)
-    {
-        return COLORREF(-1);
-    }
-    virtual BOOL DrawGridFilterButton(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL hot, BOOL pressed) { return FALSE; }
-    virtual COLORREF GetGridViewBorderColor(BOOL flag) { return COLORREF(-1); }
+    virtual COLORREF GetGridViewBorderColor(CZynGridView* view, BOOL active);
 
     // Gantt chart
-    virtual void GetGanttChartColors(CZynGanttChart* chart, CZynGanttChartColors& colors, COLORREF back) {}
-    virtual void FillGanttChartArea(CDC* dc, CRect rect, COLORREF color) {}
-    virtual void FillGanttTaskBar(CDC* dc, CRect rect, const CZynGanttChartColors& colors, BOOL selected) {}
-    virtual void DrawGanttHeaderCell(CDC* dc, CRect rect, BOOL hot = FALSE) {}
-    virtual void DrawGanttHeaderText(CDC* dc, CRect cell, const CString& text, UINT alignment, BOOL hot = FALSE) {}
-    virtual COLORREF GetGanttHeaderTextColor(BOOL hot) { return COLORREF(-1); }
-    virtual COLORREF GetGanttScrollAreaColor() { return COLORREF(-1); }
-    virtual COLORREF GetGanttScrollAreaLineColor() { return COLORREF(-1); }
-    virtual void FillGanttCell(CZynGanttChart* chart, CDC* dc, CRect rect, COLORREF color) {}
+    virtual void GetGanttChartColors(CZynGanttChart* chart, CZynGanttChartColors& colors, COLORREF scheme);
+    virtual void FillGanttChartArea(CZynGanttChart* chart, CDC* dc, CRect rect, COLORREF color);
+    virtual void FillGanttRowArea(CZynGanttChart* chart, CDC* dc, CRect row, CRect run,
+                                  const CZynGanttChartColors& colors, BOOL nonWorking);
+    virtual void DrawGanttHeaderCell(CZynGanttChart* chart, CDC* dc, const CZynGanttHeaderCell& cell, BOOL highlighted);
+    virtual void DrawGanttHeaderText(CZynGanttChart* chart, CDC* dc, const CZynGanttHeaderCell& cell,
+                                     const CString& text, BOOL highlighted);
+    virtual COLORREF GetGanttHeaderTextColor(BOOL highlighted);
+    virtual COLORREF GetGanttScrollAreaColor(); // beside the headers
+    virtual COLORREF GetGanttScrollAreaLineColor();
+    virtual void FillGanttBar(CZynGanttItem* item, CDC* dc, CRect rect, COLORREF color, double shade);
 
     // Breadcrumb; states of its parts: 32 normal, 1 pressed, 64 hot, 2048 beside the hot one. A colour of -1 is the
     // theme's.
@@ -744,18 +727,20 @@ public:
     virtual void DrawRibbonDefaultPanelButtonContent(CDC* dc, CZynRibbonDefaultPanelButton* button);
     virtual void DrawRibbonDefaultPanelButtonImage(CDC* dc, CZynRibbonDefaultPanelButton* button, CRect rect);
     virtual COLORREF FillRibbonButton(CDC* dc, CZynRibbonButton* button);
-    virtual COLORREF FillRecentFileButton(CDC* dc, CZynRibbonButton* button);
+    // `lightGlyph`: the fill is dark.
+    virtual COLORREF FillRecentFileButton(CDC* dc, CZynRibbonButton* button, BOOL& lightGlyph);
     virtual BOOL IsRibbonButtonThemedDefault(CZynBaseRibbonElement* element) { return FALSE; }
     virtual COLORREF GetRibbonEditBackColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL focused, BOOL disabled);
-    virtual COLORREF GetRibbonEditTextColor(BOOL disabled);
-    virtual COLORREF GetRibbonEditPromptColor();
+    virtual COLORREF GetRibbonEditTextColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL disabled);
+    virtual COLORREF GetRibbonEditPromptColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL disabled);
     virtual void DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button);
     virtual void DrawRecentFileButtonBorder(CDC* dc, CZynRibbonButton* button);
     virtual void DrawRibbonButtonCheckFrame(CDC* dc, CRect rect);
     virtual COLORREF FillRibbonMainPanelButton(CDC* dc, CZynRibbonButton* button);
     virtual void DrawRibbonMainPanelButtonBorder(CDC* dc, CZynRibbonButton* button);
-    virtual COLORREF GetRibbonComboDropColor(CZynBaseRibbonElement* element) { return COLORREF(-1); }
-    virtual COLORREF GetRibbonComboTextColor(BOOL disabled, BOOL prompt);
+    virtual void DrawRibbonComboDropButton(CDC* dc, CZynBaseRibbonElement* element, CRect rect, BOOL disabled,
+                                           BOOL dropped, BOOL hot);
+    virtual COLORREF GetRibbonComboTextColor(CZynBaseRibbonElement* element, BOOL hot, BOOL disabled, BOOL prompt);
     virtual void DrawDropDownSeparator(CDC* dc, CZynBaseRibbonElement* element, CRect rect);
     virtual int GetRibbonQatOffset(CZynRibbonBar* bar);
     virtual void DrawRibbonCaption(CDC* dc, CZynRibbonBar* bar, CRect rect);
@@ -767,7 +752,7 @@ public:
     virtual int GetQatExtraOffset() { return 0; }
     virtual int GetQatButtonSpacing(BOOL flag) { return flag ? 1 : 3; }
     virtual CSize GetRibbonCaptionMargins();
-    virtual COLORREF GetRibbonDisabledTextColor(CZynBaseRibbonElement* element = nullptr);
+    virtual COLORREF GetRibbonDisabledTextColor(BOOL disabled);
     virtual BOOL UseLightImagesInPanelMenu(CZynBaseRibbonElement* element = nullptr);
     virtual BOOL UseLightImagesInTabRow(CZynBaseRibbonElement* element = nullptr);
     virtual BOOL UseLightImagesInRibbonStatusBar(CZynBaseRibbonElement* element = nullptr);
@@ -778,13 +763,13 @@ public:
     virtual void DrawRibbonCaptionButton(CDC* dc, CZynRibbonCaptionButton* button);
     virtual COLORREF DrawRibbonButtonsGroup(CDC* dc, CZynBaseRibbonElement* group, CRect rect) { return COLORREF(-1); }
     virtual void DrawDropTriangle(CDC* dc, CRect rect, BOOL disabled, BOOL horizontal = FALSE); // for a missing image
-    virtual void DrawRibbonMainPanelFrame(CDC* dc, CRect rect);
-    virtual void FillRibbonMainPanel(CDC* dc, CRect rect);
-    virtual void FillRibbonMainPanelBottom(CDC* dc, CRect rect);
+    virtual void DrawRibbonMainPanelFrame(CDC* dc, CZynRibbonPanel* panel, CRect rect);
+    virtual void FillRibbonMainPanel(CDC* dc, CZynRibbonPanel* panel, CRect rect);
+    virtual void FillRibbonMainPanelBottom(CDC* dc, CZynRibbonPanel* panel, CRect rect);
     virtual void DrawRibbonLabelBackground(CDC* dc, CZynBaseRibbonElement* label, CRect rect) {}
     virtual void DrawRibbonPaletteIcon(CDC* dc, CZynRibbonPaletteIcon* icon);
     virtual void DrawRibbonPaletteIconGlyph(CDC* dc, CZynRibbonPaletteIcon* icon, CRect rect, int glyph);
-    virtual void DrawRibbonPaletteFrame(CDC* dc, CRect rect);
+    virtual void DrawRibbonPaletteFrame(CDC* dc, CZynRibbonPaletteButton* palette, CRect rect);
     virtual COLORREF GetRibbonContextColor(int colorIndex);
     virtual COLORREF DrawRibbonContextCaption(CDC* dc, CZynRibbonContextCaption* caption);
     virtual void DrawRibbonContextCaptionText(CDC* dc, CZynRibbonContextCaption* caption, CRect rect,
@@ -811,7 +796,10 @@ public:
     virtual void DrawRibbonRadioMark(CDC* dc, CRect rect);
     virtual COLORREF GetRibbonHyperlinkColor(CZynBaseRibbonElement* element);
     virtual COLORREF GetRibbonLabelTextColor(CZynBaseRibbonElement* element);
-    virtual void DrawRibbonColorButton(CDC* dc, CZynRibbonColorButton* button, CRect rect, COLORREF color);
+    // A cell of a colour gallery, or without an icon the automatic colour. Cells joined to those above or below them
+    // lack the line there.
+    virtual void DrawRibbonColorButton(CDC* dc, CZynRibbonColorButton* button, CZynRibbonPaletteIcon* icon, CRect rect,
+                                       COLORREF color, BOOL top, BOOL bottom, BOOL hot, BOOL selected);
     virtual void DrawRibbonColorBoxBorder(CDC* dc, CZynBaseRibbonElement* element, CRect rect, BOOL hot, BOOL pressed);
     virtual int GetRibbonTabStyle(CZynBaseRibbonElement* element);
     virtual int GetRibbonTabsIndent() { return 3; }
@@ -851,6 +839,7 @@ public:
     virtual COLORREF GetRibbonMdiTabTextColor(CZynRibbonCaptionMDITab* tab);
     virtual BOOL IsRibbonMdiTabHighlighted(CZynRibbonCaptionMDITab* tab);
     virtual BOOL IsRibbonMdiTabFlat();
+    virtual void SetMainButtonColor(COLORREF color) { m_clrMainButton = color; }
     virtual COLORREF GetRibbonMdiTabGlowColor() { return COLORREF(-1); }
     virtual CSize GetRibbonMdiTabPadding() { return CSize(0, 0); }
     virtual void PrepareRibbonSearchIcon(CZynRibbonBar* bar, CZynBaseRibbonElement* search);
@@ -969,7 +958,7 @@ public:
     // group distances, caption height, caption offsets, task offsets, icon gap, line distances.
     int m_nTasksPaneMetrics[11] = {12, 12, 15, 25, 13, 7, 0, 0, 12, 5, 4};
     BOOL m_bMinimizeButton = TRUE;           // ribbon minimize button
-    COLORREF m_clrHighlightCopy = 0;         // highlighted grid cells
+    COLORREF m_clrGridHighlight = 0;         // highlighted grid cells
     int m_nRibbonFlags[5] = {0, 2, 0, 1, 0}; // [2] fills all tabs, [3] gives them 3D edges
     COLORREF m_clrFrameRenderer = COLORREF(-1);
     COLORREF m_clrFrameBorder[2] = {COLORREF(-1), COLORREF(-1)}; // active, inactive
@@ -994,12 +983,15 @@ protected:
     BOOL m_bKeepCache = FALSE;
     BOOL m_bVS2010Look = FALSE;
 
-    COLORREF m_clrPlannerHighlight = 0;
-    COLORREF m_clrPlannerFrame = 0;
+    COLORREF m_clrPlannerHighlight = 0; // planners without a colour of their own
+    COLORREF m_clrPlannerLine = 0;
     CBrush m_brDialog;
     CBrush m_brBarShadow;
     CBrush m_brPlannerTimeCell;
-    int m_nPlannerState[5] = {};
+    // What a planner is drawing.
+    BOOL m_bPlannerToday = FALSE;
+    BOOL m_bPlannerSelected = FALSE;
+    BOOL m_bPlannerNames = FALSE;
     COLORREF m_clrEditorSelection[4] = {}; // active back and text, inactive back and text
     int m_nRibbonCategoryFlags[2] = {0, 1};
     // The tab being drawn and the colour it was filled with.

@@ -152,7 +152,7 @@ void CZynVisualManager2003::SetupColors()
     Renew(m_penLightEdge, Percent(m_clrToolbarEdge, 210));
     Renew(m_penDarkEdge, Percent(m_clrToolbarEdge, 75));
     m_clrPlannerHighlight = RGB(255, 255, 213);
-    m_clrPlannerMarkerBorder = markerBorder;
+    m_clrPlannerSelectionBorder = markerBorder;
     Renew(m_penPlannerMarkerBorder, markerBorder);
     m_clrSmallCaptionButton = m_clrDockDark;
     m_clrGridHeaderSeparator = m_clrHighlightDn;
@@ -179,14 +179,14 @@ void CZynVisualManager2003::SetPlainPalette()
     m_clrTaskBorder = info.m_clrBtnShadow;
     m_clrToolbarLight = m_clrDockLight = info.m_clrBarLight;
     m_clrImageBack = info.m_clrBtnHilite;
-    m_clrPlannerMarker = m_clrPlannerMarkerBorder = info.m_clrHilite;
+    m_clrPlannerSelectionFill = m_clrPlannerSelectionBorder = info.m_clrHilite;
 
     Renew(m_penTaskBorder, m_clrTaskBorder);
     Renew(m_penLightEdge, info.m_clrBtnLight);
     Renew(m_penDarkEdge, info.m_clrBtnShadow);
     Renew(m_penToolbarEdge, m_clrToolbarEdge);
     Renew(m_penSeparatorLight, info.m_clrBarHilite);
-    Renew(m_penPlannerMarkerBorder, m_clrPlannerMarkerBorder);
+    Renew(m_penPlannerMarkerBorder, m_clrPlannerSelectionBorder);
     Renew(m_brBarFace, info.m_clrBarFace);
     Renew(m_brToolbarLight, m_clrToolbarLight);
 }
@@ -260,7 +260,7 @@ void CZynVisualManager2003::SetStandardPalette(COLORREF& separator, COLORREF& ma
     m_clrMenuBorder = Percent(base, 80);
     m_clrCaptionBarDark = m_clrCustomizeDark;
     m_clrCaptionBarLight = m_clrCustomizeLight;
-    m_clrPlannerMarker = RGB(249, 203, 95);
+    m_clrPlannerSelectionFill = RGB(249, 203, 95);
     markerBorder = RGB(187, 85, 3);
     m_clrMenuBack = Painter::ScaleColorChannels(info.m_clrBarWindow, 0.96, 0.96, 0.96);
     Renew(m_brMenuBack, m_clrMenuBack);
@@ -270,7 +270,7 @@ void CZynVisualManager2003::SetOtherPalette(COLORREF& separator, COLORREF& marke
 {
     const CZynSystemInfo& info = SystemInfo();
     m_clrMenuItemHighlight = COLORREF(-1);
-    m_clrHotLight = m_clrPlannerMarker = m_clrHighlight;
+    m_clrHotLight = m_clrPlannerSelectionFill = m_clrHighlight;
     m_clrHotDark = m_clrHighlightDn;
     m_clrPressedLight = Percent(m_clrHighlight, 120);
     m_clrCustomizeDark = m_clrGripperDots = separator = m_clrCaptionBarLight = info.m_clrBarShadow;

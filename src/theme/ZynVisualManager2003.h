@@ -27,8 +27,8 @@ public:
     virtual COLORREF GetDarkerColor(COLORREF color);
     virtual COLORREF GetPlannerWorkingBackColor(CZynPlannerView* view);
     virtual COLORREF GetPlannerNonWorkingBackColor(CZynPlannerView* view);
-    virtual COLORREF GetPlannerMarkerColor() { return m_clrPlannerMarker; }
-    virtual COLORREF GetPlannerMarkerBorderColor() { return m_clrPlannerMarkerBorder; }
+    virtual COLORREF GetPlannerMarkerColor(CZynPlannerView* view) { return m_clrPlannerSelectionFill; }
+    virtual COLORREF GetPlannerMarkerBorderColor(CZynPlannerView* view) { return m_clrPlannerSelectionBorder; }
     virtual COLORREF GetThemeBarFaceColor();
     virtual void UpdateBarColors(); // those of the system information
 
@@ -138,31 +138,33 @@ public:
     void DrawPopupWindowButton(CDC* dc, CRect rect, CZynButton* button) override;
 
     // Planner
-    COLORREF DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected, BOOL fillOnly,
-                                   BOOL ownMonth) override;
-    void DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view, CRect rect, BOOL workingHours) override;
-    COLORREF GetPlannerFrameColor(CZynPlannerView* view) override;
+    COLORREF DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected, BOOL noBorder,
+                                   BOOL horizontal) override;
+    void DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view, CRect rect, BOOL working) override;
+    COLORREF GetPlannerFrameColor(CZynPlannerView* view, BOOL working, BOOL hourLine) override;
     void DrawPlannerViewMarker(CDC* dc, CZynPlannerView* view, CRect rect) override;
 
     // Grid, Gantt chart
     void DrawGridExpandBox(CDC* dc, CRect rect, BOOL expanded, COLORREF color) override;
     void FillGridHeaderBackground(CZynGridCtrl* grid, CDC* dc, CRect rect) override;
-    BOOL DrawGridHeaderItemBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, void* item) override;
-    BOOL DrawGridRowHeaderBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, void* row) override;
-    void FillGridSelectAllBox(CZynGridCtrl* grid, CDC* dc, CRect rect) override;
-    void DrawGridHeaderSeparator(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL marked) override;
-    BOOL DrawGridSelectAllBorder(CZynGridCtrl* grid, CDC* dc, CRect rect) override;
+    BOOL DrawGridHeaderItemBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
+    BOOL DrawGridRowHeaderBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
+    void FillGridSelectAllBox(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
+    void DrawGridSelectAllMark(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected) override;
+    BOOL DrawGridSelectAllBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
     void DrawGridSortArrow(CDC* dc, CRect rect, BOOL ascending, CZynGridCtrl* grid) override;
     void DrawGridGroupRowLine(CZynGridCtrl* grid, CDC* dc, CRect rect) override;
     COLORREF FillGridSelectedHeader(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL horizontal) override;
-    COLORREF GetGridLineStyleColor(CZynGridCtrl* grid, int style, BOOL& highContrast) override;
-    void DrawGridFocusFrame(CDC* dc, CRect rect) override;
+    COLORREF GetGridLineStyleColor(CZynGridCtrl* grid) override;
+    void DrawGridFocusFrame(CDC* dc, CRect rect, CZynGridCtrl* grid) override;
     HBRUSH GetGridCaptionRowBrush(CZynGridCtrl* grid) override;
-    COLORREF GetGridTreeLineColor() override { return m_clrSeparator; }
+    COLORREF GetGridTreeLineColor(CZynGridCtrl* grid) override { return m_clrSeparator; }
     BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) override;
-    COLORREF GetGridFilterBarColor() override;
-    void DrawGanttHeaderCell(CDC* dc, CRect rect, BOOL hot) override;
-    void FillGanttCell(CZynGanttChart* chart, CDC* dc, CRect rect, COLORREF color) override;
+    void GetGanttChartColors(CZynGanttChart* chart, CZynGanttChartColors& colors, COLORREF scheme) override;
+    void DrawGanttHeaderCell(CZynGanttChart* chart, CDC* dc, const CZynGanttHeaderCell& cell,
+                             BOOL highlighted) override;
+    void FillGanttBar(CZynGanttItem* item, CDC* dc, CRect rect, COLORREF color, double shade) override;
+    void DrawEditorGutter(CDC* dc, CZynEditCtrl* editor, CRect rect) override;
 
     // Ribbon
     COLORREF DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, BOOL active) override;
@@ -229,8 +231,8 @@ protected:
     CPen m_penLightEdge;
     CPen m_penDarkEdge;
     COLORREF m_clrGridHeaderSeparator = 0;
-    COLORREF m_clrPlannerMarker = 0;
-    COLORREF m_clrPlannerMarkerBorder = 0;
+    COLORREF m_clrPlannerSelectionFill = 0;
+    COLORREF m_clrPlannerSelectionBorder = 0;
     CPen m_penPlannerMarkerBorder;
     BOOL m_bStandardScheme = FALSE; // blue, olive green or silver
     BOOL m_bGripperShadow = TRUE;

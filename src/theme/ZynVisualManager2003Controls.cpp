@@ -4,6 +4,7 @@
 #include "controls/ZynCalendarColors.h"
 #include "controls/ZynTabCtrl.h"
 #include "core/ZynToolTipParams.h"
+#include "editor/ZynEditCtrl.h"
 #include "grid/ZynGridColors.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynTasksPane.h"
@@ -400,12 +401,12 @@ void CZynVisualManager2003::GetTilesColors(CZynTilesColors& colors)
     if (IsLowColor())
         return;
     const CZynSystemInfo& info = SystemInfo();
-    colors.backBorder = CZynBrush(CZynColor(info.m_clrBarShadow));
-    colors.fill = colors.caption = CZynBrush(CZynColor(info.m_clrBarFace));
-    colors.text = colors.textHighlighted = CZynColor(info.m_clrBarText);
+    colors.captionButtonFrame = CZynBrush(CZynColor(info.m_clrBarShadow));
+    colors.tile = colors.hotTile = CZynBrush(CZynColor(info.m_clrBarFace));
+    colors.tileText = colors.captionText = CZynColor(info.m_clrBarText);
     colors.border = CZynColor(info.m_clrBarShadow);
-    colors.borderHighlighted = colors.borderSelected = CZynColor(m_clrHighlightBorder);
-    colors.accent = CZynColor(m_clrHotDark);
+    colors.hotBorder = colors.focus = CZynColor(m_clrHighlightBorder);
+    colors.pressedBorder = CZynColor(m_clrHotDark);
 }
 
 // Check boxes, borders, tooltips, links, markers
@@ -469,25 +470,29 @@ COLORREF CZynVisualManager2003::GetMarkerTextColor(CWnd* window)
 // Planner
 
 COLORREF CZynVisualManager2003::DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today,
-                                                      BOOL selected, BOOL fillOnly, BOOL ownMonth)
+                                                      BOOL selected, BOOL noBorder, BOOL horizontal)
 {
-    if (IsLowColor() || !today || fillOnly)
-        return CZynVisualManagerXP::DrawPlannerDayCaption(dc, view, rect, today, selected, fillOnly, ownMonth);
+    if (IsLowColor() || !today || noBorder)
+        return CZynVisualManagerXP::DrawPlannerDayCaption(dc, view, rect, today, selected, noBorder, horizontal);
     rect.DeflateRect(1, 1);
-    FillDown(dc, rect, SystemInfo().m_clrBtnFace, GetPlannerMarkerColor());
-    Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, GetPlannerMarkerBorderColor());
+    if (horizontal)
+        FillDown(dc, rect, SystemInfo().m_clrBtnFace, GetPlannerMarkerColor(view));
+    else
+        FillAcross(dc, rect, GetPlannerMarkerColor(view), SystemInfo().m_clrBtnFace);
+    Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, GetPlannerMarkerBorderColor(view));
     return SystemInfo().m_clrBtnText;
 }
 
-void CZynVisualManager2003::DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view, CRect rect, BOOL workingHours)
+void CZynVisualManager2003::DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view, CRect rect, BOOL working)
 {
-    Fill(dc, rect, workingHours ? GetPlannerWorkingBackColor(view) : GetPlannerNonWorkingBackColor(view));
+    Fill(dc, rect, working ? GetPlannerWorkingBackColor(view) : GetPlannerNonWorkingBackColor(view));
 }
 
-COLORREF CZynVisualManager2003::GetPlannerFrameColor(CZynPlannerView* view)
+COLORREF CZynVisualManager2003::GetPlannerFrameColor(CZynPlannerView* view, BOOL working, BOOL hourLine)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetPlannerFrameColor(view)
-                        : Painter::DarkerColor(GetPlannerNonWorkingBackColor(view), 0.2);
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetPlannerFrameColor(view, working, hourLine);
+    return Painter::DarkerColor(GetPlannerNonWorkingBackColor(view), 0.2);
 }
 
 void CZynVisualManager2003::DrawPlannerViewMarker(CDC* dc, CZynPlannerView* view, CRect rect)
@@ -496,15 +501,10 @@ void CZynVisualManager2003::DrawPlannerViewMarker(CDC* dc, CZynPlannerView* view
         CZynVisualManagerXP::DrawPlannerViewMarker(dc, view, rect);
         return;
     }
-    const COLORREF face = SystemInfo().m_clrBtnFace, marker = GetPlannerMarkerColor();
-    const COLORREF border = GetPlannerMarkerBorderColor();
-    if (IsA(reinterpret_cast<CObject*>(view), "CZynPlannerViewSchedule")) {
-        FillAcross(dc, rect, face, marker);
-        Line(dc, rect.right - 1, rect.top, rect.right - 1, rect.bottom, border);
-    } else {
-        FillDown(dc, rect, face, marker);
-        Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, border);
-    }
+    const COLORREF face = SystemInfo().m_clrBtnFace, marker = GetPlannerMarkerColor(view);
+    const COLORREF border = GetPlannerMarkerBorderColor(view);
+    FillDown(dc, rect, face, marker);
+    Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, border);
 }
 
 // Grid and Gantt chart
@@ -540,45 +540,40 @@ void CZynVisualManager2003::FillGridHeaderBackground(CZynGridCtrl* grid, CDC* dc
         FillDown(dc, rect, m_clrToolbarLight, m_clrToolbarDark);
 }
 
-BOOL CZynVisualManager2003::DrawGridHeaderItemBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, void* item)
+BOOL CZynVisualManager2003::DrawGridHeaderItemBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed)
 {
     if (!m_hThemeHeader || !m_pfDrawThemeBackground || IsLowColor())
-        return CZynVisualManagerXP::DrawGridHeaderItemBorder(grid, dc, rect, item);
+        return CZynVisualManagerXP::DrawGridHeaderItemBorder(grid, dc, rect, pressed);
     m_pfDrawThemeBackground(m_hThemeHeader, dc->GetSafeHdc(), 1, 1, rect, nullptr);
     return TRUE;
 }
 
-BOOL CZynVisualManager2003::DrawGridRowHeaderBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, void* row)
+BOOL CZynVisualManager2003::DrawGridRowHeaderBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawGridRowHeaderBorder(grid, dc, rect, row);
+        return CZynVisualManagerXP::DrawGridRowHeaderBorder(grid, dc, rect, pressed);
     Line(dc, rect.left, rect.top, rect.left, rect.bottom, m_clrSeparator);
     Line(dc, rect.right - 1, rect.top, rect.right - 1, rect.bottom, m_clrSeparator);
     Line(dc, rect.left, rect.top, rect.right, rect.top, m_clrSeparator);
     return TRUE;
 }
 
-void CZynVisualManager2003::FillGridSelectAllBox(CZynGridCtrl* grid, CDC* dc, CRect rect)
+void CZynVisualManager2003::FillGridSelectAllBox(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL)
 {
     FillGridHeaderBackground(grid, dc, rect);
 }
 
-void CZynVisualManager2003::DrawGridHeaderSeparator(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL marked)
+void CZynVisualManager2003::DrawGridSelectAllMark(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected)
 {
-    if (IsLowColor()) {
-        CZynVisualManagerXP::DrawGridHeaderSeparator(grid, dc, rect, marked);
-        return;
-    }
-    POINT corner[] = {{rect.right, rect.top}, {rect.right, rect.bottom}, {rect.left, rect.bottom}};
-    CRgn triangle;
-    triangle.CreatePolygonRgn(corner, 3, WINDING);
-    CBrush brush(marked ? m_clrGridHeaderSeparator : m_clrSeparator);
-    dc->FillRgn(&triangle, &brush);
+    if (IsLowColor())
+        CZynVisualManagerXP::DrawGridSelectAllMark(grid, dc, rect, selected);
+    else
+        DrawGridHeaderSeparatorLine(grid, dc, rect, selected ? m_clrGridHeaderSeparator : m_clrSeparator);
 }
 
-BOOL CZynVisualManager2003::DrawGridSelectAllBorder(CZynGridCtrl* grid, CDC* dc, CRect rect)
+BOOL CZynVisualManager2003::DrawGridSelectAllBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed)
 {
-    return DrawGridHeaderItemBorder(grid, dc, rect, nullptr);
+    return DrawGridHeaderItemBorder(grid, dc, rect, pressed);
 }
 
 void CZynVisualManager2003::DrawGridSortArrow(CDC* dc, CRect rect, BOOL ascending, CZynGridCtrl*)
@@ -602,15 +597,12 @@ COLORREF CZynVisualManager2003::FillGridSelectedHeader(CZynGridCtrl* grid, CDC* 
     return Painter::ContrastingGray(m_clrHotDark, SystemInfo().m_clrBarText);
 }
 
-COLORREF CZynVisualManager2003::GetGridLineStyleColor(CZynGridCtrl* grid, int style, BOOL& highContrast)
+COLORREF CZynVisualManager2003::GetGridLineStyleColor(CZynGridCtrl* grid)
 {
-    if (IsLowColor())
-        return CZynVisualManagerXP::GetGridLineStyleColor(grid, style, highContrast);
-    highContrast = FALSE;
-    return SystemInfo().m_clrBarShadow;
+    return IsLowColor() ? CZynVisualManagerXP::GetGridLineStyleColor(grid) : SystemInfo().m_clrBarShadow;
 }
 
-void CZynVisualManager2003::DrawGridFocusFrame(CDC* dc, CRect rect)
+void CZynVisualManager2003::DrawGridFocusFrame(CDC* dc, CRect rect, CZynGridCtrl*)
 {
     Frame(dc, rect, m_clrHotDark);
     rect.DeflateRect(1, 1);
@@ -643,27 +635,35 @@ BOOL CZynVisualManager2003::FillGridColorRecord(CZynGridCtrl* grid, CZynGridColo
     return result;
 }
 
-COLORREF CZynVisualManager2003::GetGridFilterBarColor()
+void CZynVisualManager2003::GetGanttChartColors(CZynGanttChart* chart, CZynGanttChartColors& colors, COLORREF scheme)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetGridFilterBarColor() : MenuHighlightOrHot();
+    using Colors = CZynGanttChartColors;
+    CZynVisualManagerXP::GetGanttChartColors(chart, colors, scheme);
+    auto& c = colors.colors;
+    c[Colors::Selection] = c[Colors::SelectionOutline] = m_clrHighlight;
+    c[Colors::MajorLine] = SystemInfo().m_clrWindowFrame;
 }
 
-void CZynVisualManager2003::DrawGanttHeaderCell(CDC* dc, CRect rect, BOOL hot)
+void CZynVisualManager2003::DrawGanttHeaderCell(CZynGanttChart* chart, CDC* dc, const CZynGanttHeaderCell& cell,
+                                                BOOL highlighted)
 {
-    if (m_hThemeHeader && m_pfDrawThemeBackground)
-        m_pfDrawThemeBackground(m_hThemeHeader, dc->GetSafeHdc(), 1, 1, rect, nullptr);
-    else
-        CZynVisualManagerXP::DrawGanttHeaderCell(dc, rect, hot);
+    CZynVisualManagerXP::DrawGanttHeaderCell(chart, dc, cell, highlighted);
 }
 
-void CZynVisualManager2003::FillGanttCell(CZynGanttChart* chart, CDC* dc, CRect rect, COLORREF color)
+// Lit from above; `shade` tells how far down.
+void CZynVisualManager2003::FillGanttBar(CZynGanttItem* item, CDC* dc, CRect rect, COLORREF color, double shade)
 {
     if (IsLowColor()) {
-        Fill(dc, rect, color);
+        CZynVisualManagerXP::FillGanttBar(item, dc, rect, color, shade);
         return;
     }
     CRect upper = rect;
-    upper.bottom = rect.top = rect.top + rect.Height() / 2;
+    upper.bottom = rect.top = rect.top + int(rect.Height() * std::clamp(shade, 0.0, 1.0));
     FillDown(dc, upper, Painter::LighterColor(color, 0.3), Painter::LighterColor(color, 0.15));
     FillDown(dc, rect, color, Painter::LighterColor(color, 0.2));
+}
+
+void CZynVisualManager2003::DrawEditorGutter(CDC* dc, CZynEditCtrl* editor, CRect rect)
+{
+    editor->DrawBookmark(dc, rect, TRUE);
 }

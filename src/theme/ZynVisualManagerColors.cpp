@@ -16,8 +16,8 @@ namespace
 // Shades of the bars that gauges are built from.
 struct GaugeShades {
     const CZynSystemInfo& info = SystemInfo();
-    COLORREF pointer = Painter::LighterColor(info.m_clrBarText, 0.5);
-    COLORREF frame = Painter::DarkerColor(info.m_clrBarShadow, 0.2);
+    COLORREF text = Painter::LighterColor(info.m_clrBarText, 0.5);
+    COLORREF outline = Painter::DarkerColor(info.m_clrBarShadow, 0.2);
     COLORREF light = Painter::SetColorLightness(info.m_clrBarFace, 0.97);
     COLORREF dark = Painter::DarkerColor(info.m_clrBarFace, 0.1);
 };
@@ -38,104 +38,108 @@ void CZynVisualManager::GetChartThemeColors(CZynChartThemeColors& colors)
 {
     const CZynSystemInfo& info = SystemInfo();
     colors.background = colors.plotArea = CZynColor(info.m_clrWindow);
-    colors.text = CZynColor(info.m_clrWindowText);
+    colors.text = colors.line = CZynColor(info.m_clrWindowText);
 }
 
 void CZynVisualManager::GetCircularGaugeColors(CZynGaugeColors& colors)
 {
+    using Colors = CZynGaugeColors;
     GaugeShades shades;
     const CZynSystemInfo& info = shades.info;
     auto& b = colors.brushes;
-    b[0] = b[1] = Solid(info.m_clrHilite);
-    b[5] = Gradient(info.m_clrBarShadow, info.m_clrBarHilite, ZynGradientDiagonalDown);
+    b[Colors::Pointer] = b[Colors::PointerOutline] = Solid(info.m_clrHilite);
+    b[Colors::Frame] = Gradient(info.m_clrBarShadow, info.m_clrBarHilite, ZynGradientDiagonalDown);
     if (info.IsHighContrastMode()) {
-        b[4] = Solid(info.m_clrBarText);
-        b[7] = b[10] = b[12] = Solid(info.m_clrBarShadow);
-        b[8] = b[11] = Solid(info.m_clrBarFace);
-        b[9] = Solid(info.m_clrBarHilite);
+        b[Colors::Text] = Solid(info.m_clrBarText);
+        b[Colors::FrameOutline] = b[Colors::CapOutline] = b[Colors::TickMarkOutline] = Solid(info.m_clrBarShadow);
+        b[Colors::Face] = b[Colors::TickMark] = Solid(info.m_clrBarFace);
+        b[Colors::Cap] = Solid(info.m_clrBarHilite);
     } else {
-        b[4] = Solid(shades.pointer);
-        b[7] = b[10] = b[12] = Solid(shades.frame);
-        b[8] = Gradient(shades.dark, shades.light, ZynGradientDiagonalDown);
-        b[9] = Gradient(shades.dark, shades.light, ZynGradientRadialTop);
-        b[11] = Gradient(info.m_clrBarFace, info.m_clrBarHilite, ZynGradientDiagonalDown);
+        b[Colors::Text] = Solid(shades.text);
+        b[Colors::FrameOutline] = b[Colors::CapOutline] = b[Colors::TickMarkOutline] = Solid(shades.outline);
+        b[Colors::Face] = Gradient(shades.dark, shades.light, ZynGradientDiagonalDown);
+        b[Colors::Cap] = Gradient(shades.dark, shades.light, ZynGradientRadialTop);
+        b[Colors::TickMark] = Gradient(info.m_clrBarFace, info.m_clrBarHilite, ZynGradientDiagonalDown);
     }
 }
 
 void CZynVisualManager::GetLinearGaugeColors(CZynLinearGaugeColors& colors)
 {
+    using Colors = CZynLinearGaugeColors;
     GaugeShades shades;
     const CZynSystemInfo& info = shades.info;
     auto& b = colors.brushes;
-    b[0] = b[1] = Solid(info.m_clrHilite);
+    b[Colors::Pointer] = b[Colors::PointerOutline] = Solid(info.m_clrHilite);
     if (info.IsHighContrastMode()) {
-        b[4] = Solid(info.m_clrBarText);
-        b[6] = b[9] = Solid(info.m_clrBarShadow);
-        b[7] = Solid(info.m_clrBarFace);
-        b[5] = b[8] = Solid(info.m_clrBarHilite);
+        b[Colors::Text] = Solid(info.m_clrBarText);
+        b[Colors::FrameOutline] = b[Colors::TickMarkOutline] = Solid(info.m_clrBarShadow);
+        b[Colors::Face] = Solid(info.m_clrBarFace);
+        b[Colors::Frame] = b[Colors::TickMark] = Solid(info.m_clrBarHilite);
     } else {
-        b[4] = Solid(shades.pointer);
-        b[6] = b[9] = Solid(shades.frame);
-        b[7] = Gradient(shades.dark, shades.light, ZynGradientDiagonalDown);
-        b[5] = Gradient(info.m_clrBarShadow, info.m_clrBarHilite, ZynGradientDiagonalDown);
-        b[8] = Gradient(info.m_clrBarFace, info.m_clrBarHilite, ZynGradientDiagonalDown);
+        b[Colors::Text] = Solid(shades.text);
+        b[Colors::FrameOutline] = b[Colors::TickMarkOutline] = Solid(shades.outline);
+        b[Colors::Face] = Gradient(shades.dark, shades.light, ZynGradientDiagonalDown);
+        b[Colors::Frame] = Gradient(info.m_clrBarShadow, info.m_clrBarHilite, ZynGradientDiagonalDown);
+        b[Colors::TickMark] = Gradient(info.m_clrBarFace, info.m_clrBarHilite, ZynGradientDiagonalDown);
     }
 }
 
 void CZynVisualManager::GetSwitchColors(CZynSwitchColors& colors, CWnd*)
 {
+    using Colors = CZynSwitchColors;
     const CZynSystemInfo& info = SystemInfo();
-    bool highContrast = info.IsHighContrastMode();
+    const bool highContrast = info.IsHighContrastMode();
     auto& b = colors.brushes;
-    if (!colors.highlightLook) {
-        b[0] = Solid(info.m_clrBarLight);
-        b[1] = Solid(info.m_clrBarShadow);
-        b[2] = Solid(info.m_clrBarDkShadow);
-        b[4] = Solid(highContrast ? info.m_clrBarShadow : info.m_clrBarDkShadow);
+    if (!colors.controlLook) {
+        b[Colors::Fill] = Solid(info.m_clrBarLight);
+        b[Colors::TrackOutline] = Solid(info.m_clrBarShadow);
+        b[Colors::ThumbOutline] = Solid(info.m_clrBarDkShadow);
+        b[Colors::Thumb] = Solid(highContrast ? info.m_clrBarShadow : info.m_clrBarDkShadow);
         if (!highContrast)
-            b[5] = Solid(info.m_clrBarLight);
-        b[6] = b[3] = b[8] = Solid(info.m_clrHilite);
-        b[7] = Solid(info.m_clrBarFace);
-        b[11] = Solid(info.m_clrBarShadow);
+            b[Colors::ThumbOn] = Solid(info.m_clrBarLight);
+        b[Colors::FillOn] = b[Colors::ThumbOnOutline] = b[Colors::OnOutline] = Solid(info.m_clrHilite);
+        b[Colors::FillOff] = Solid(info.m_clrBarFace);
+        b[Colors::Focus] = Solid(info.m_clrBarShadow);
         return;
     }
     if (info.m_bIsWindows8OrLater && !info.m_bIsWindows10OrLater && !highContrast) {
-        b[1] = Solid(RGB(151, 179, 203));
-        b[6] = Solid(RGB(66, 172, 255));
-        b[7].Empty();
+        b[Colors::TrackOutline] = Solid(RGB(151, 179, 203));
+        b[Colors::FillOn] = Solid(RGB(66, 172, 255));
+        b[Colors::FillOff].Empty();
         return;
     }
     COLORREF highlight = ::GetSysColor(COLOR_HIGHLIGHT);
     highlight =
         Painter::IsDarkColor(highlight) ? Painter::LighterColor(highlight, 0.5) : Painter::DarkerColor(highlight, 0.5);
-    b[6] = b[3] = b[8] = Solid(highlight);
-    b[7] = Solid(highContrast ? info.m_clrWindow : info.m_clrBarHilite);
-    b[1] = Solid(highContrast ? info.m_clrWindowText : info.m_clrBarDkShadow);
+    b[Colors::FillOn] = b[Colors::ThumbOnOutline] = b[Colors::OnOutline] = Solid(highlight);
+    b[Colors::FillOff] = Solid(highContrast ? info.m_clrWindow : info.m_clrBarHilite);
+    b[Colors::TrackOutline] = Solid(highContrast ? info.m_clrWindowText : info.m_clrBarDkShadow);
 }
 
-void CZynVisualManager::GetIndicatorColors(CZynNumericIndicatorColors& colors, int style)
+void CZynVisualManager::GetIndicatorColors(CZynNumericIndicatorColors& colors, BOOL digital)
 {
+    using Colors = CZynNumericIndicatorColors;
     const CZynSystemInfo& info = SystemInfo();
-    bool highContrast = info.IsHighContrastMode();
+    const bool highContrast = info.IsHighContrastMode();
     COLORREF text = info.m_clrBarText;
     if (!highContrast)
         text = Painter::IsLightColor(text) ? Painter::DarkerColor(text, 0.3) : Painter::LighterColor(text, 0.3);
     auto& b = colors.brushes;
-    b[1] = b[2] = Solid(info.m_clrBarDkShadow);
-    b[3] = b[5] = b[6] = Solid(text);
+    b[Colors::Outline] = b[Colors::Separator] = Solid(info.m_clrBarDkShadow);
+    b[Colors::Digit] = b[Colors::Sign] = b[Colors::Dot] = Solid(text);
 
     COLORREF far = info.m_clrBarFace, near = info.m_clrBarFace;
     if (!highContrast && Painter::IsDarkColor(info.m_clrBarFace))
         near = Painter::LighterColor(info.m_clrBarFace, 0.3);
     else if (!highContrast)
         far = Painter::DarkerColor(info.m_clrBarFace, 0.05);
-    bool dark = Painter::IsDarkColor(near);
-    if (style == 1) {
-        b[0] = Gradient(near, far, ZynGradientDiagonalDown);
-        b[4] = Solid(dark ? RGB(100, 149, 237) : RGB(70, 130, 180));
+    const bool dark = Painter::IsDarkColor(near);
+    if (digital) {
+        b[Colors::Fill] = Gradient(near, far, ZynGradientDiagonalDown);
+        b[Colors::Decimal] = Solid(dark ? RGB(100, 149, 237) : RGB(70, 130, 180));
     } else {
-        b[0] = Gradient(near, far, ZynGradientCenterVertical);
-        b[4] = Solid(dark ? RGB(205, 92, 92) : RGB(139, 0, 0));
+        b[Colors::Fill] = Gradient(near, far, ZynGradientCenterVertical);
+        b[Colors::Decimal] = Solid(dark ? RGB(205, 92, 92) : RGB(139, 0, 0));
     }
 }
 
@@ -152,13 +156,13 @@ void CZynVisualManager::GetTilesColors(CZynTilesColors& colors)
 {
     const CZynSystemInfo& info = SystemInfo();
     colors.back = Solid(info.IsHighContrastMode() ? info.m_clrWindow : info.m_clrBarLight);
-    colors.backBorder = Solid(info.m_clrBarShadow);
-    colors.fill = colors.caption = Solid(info.m_clrBarFace);
-    colors.border = colors.borderSelected = CZynColor(info.m_clrBarShadow);
-    colors.borderHighlighted = colors.accent = CZynColor(info.m_clrHilite);
-    colors.text = CZynColor(info.m_clrBarText);
-    colors.textHighlighted = CZynColor(GetLinkColor());
-    colors.options[0] = colors.options[1] = 0;
+    colors.captionButtonFrame = Solid(info.m_clrBarShadow);
+    colors.tile = colors.hotTile = Solid(info.m_clrBarFace);
+    colors.border = colors.focus = CZynColor(info.m_clrBarShadow);
+    colors.hotBorder = colors.pressedBorder = CZynColor(info.m_clrHilite);
+    colors.tileText = CZynColor(info.m_clrBarText);
+    colors.captionText = CZynColor(GetLinkColor());
+    colors.cornerRadius = 0;
 }
 
 void CZynVisualManager::GetInfoBoxColors(void*, COLORREF& back, COLORREF& text, COLORREF& border, COLORREF& link)

@@ -57,18 +57,16 @@ void CZynVisualManager::DrawToggleSwitch(CDC* dc, CRect rect, BOOL on, BOOL hot,
     auto& images = GetColored<CZynImageStrip>(m_pictures[id], color, [&](CZynImageStrip& strip) {
         strip.m_sizeImage = CSize(34, 14);
         strip.Load(id);
-        CZynSwitchColors colors;
-        colors.highlightLook = on;
-        GetSwitchColors(colors, nullptr);
+        const CZynSwitchColors colors(TRUE, nullptr, TRUE);
         const auto own = [&](int index) {
             return color == Default ? colors.brushes[size_t(index)].GetColor().ToCOLORREF() : color;
         };
         CZynSVGImage* picture = strip.GetSVG(0);
         if (picture && on) {
-            picture->ReplaceColor(Black, own(CZynSwitchColors::On));
+            picture->ReplaceColor(Black, own(CZynSwitchColors::FillOn));
         } else if (picture && !SystemInfo().IsHighContrastMode()) {
-            picture->ReplaceColor(White, colors.brushes[CZynSwitchColors::Off].GetColor().ToCOLORREF());
-            picture->ReplaceColor(Black, own(CZynSwitchColors::OffBorder));
+            picture->ReplaceColor(White, colors.brushes[CZynSwitchColors::FillOff].GetColor().ToCOLORREF());
+            picture->ReplaceColor(Black, own(CZynSwitchColors::TrackOutline));
         }
     });
     images.DrawEx(dc, rect, 0, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch, CRect(0, 0, 0, 0),

@@ -180,11 +180,12 @@ void CZynVisualManager::DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button
         Line(dc, menu.left, menu.top + 1, menu.left, menu.bottom - 1, info.m_clrBarShadow);
 }
 
-COLORREF CZynVisualManager::FillRecentFileButton(CDC* dc, CZynRibbonButton* button)
+COLORREF CZynVisualManager::FillRecentFileButton(CDC* dc, CZynRibbonButton* button, BOOL& lightGlyph)
 {
     if (!button->IsHighlighted() && !button->IsFocused() && !button->IsChecked())
         return None;
     dc->FillRect(button->GetRect(), &SystemInfo().m_brHilite);
+    lightGlyph = CZynGdiPainter::IsDarkColor(SystemInfo().m_clrHilite);
     return SystemInfo().m_clrTextHilite;
 }
 
@@ -222,7 +223,7 @@ void CZynVisualManager::DrawRibbonMenuArrow(CDC* dc, CZynBaseRibbonElement* elem
     CZynGlyphImages::DrawCentered(dc, glyph, rect, variant);
 }
 
-COLORREF CZynVisualManager::GetRibbonDisabledTextColor(CZynBaseRibbonElement*)
+COLORREF CZynVisualManager::GetRibbonDisabledTextColor(BOOL)
 {
     return IsLowColor() ? SystemInfo().m_clrGrayText : None;
 }
@@ -269,21 +270,29 @@ COLORREF CZynVisualManager::GetRibbonEditBackColor(CZynRibbonEditCtrl*, BOOL, BO
     return disabled ? SystemInfo().m_clrBarFace : SystemInfo().m_clrBarWindow;
 }
 
-COLORREF CZynVisualManager::GetRibbonEditTextColor(BOOL disabled)
+COLORREF CZynVisualManager::GetRibbonEditTextColor(CZynRibbonEditCtrl*, BOOL, BOOL disabled)
 {
     return disabled ? SystemInfo().m_clrGrayText : None;
 }
 
-COLORREF CZynVisualManager::GetRibbonEditPromptColor()
+COLORREF CZynVisualManager::GetRibbonEditPromptColor(CZynRibbonEditCtrl*, BOOL, BOOL)
 {
-    return SystemInfo().m_clrPrompt;
+    return GetPromptTextColor();
 }
 
-COLORREF CZynVisualManager::GetRibbonComboTextColor(BOOL disabled, BOOL prompt)
+void CZynVisualManager::DrawRibbonComboDropButton(CDC* dc, CZynBaseRibbonElement*, CRect rect, BOOL disabled,
+                                                  BOOL dropped, BOOL hot)
+{
+    DrawComboDropButton(dc, rect, disabled, dropped, hot, nullptr);
+}
+
+COLORREF CZynVisualManager::GetRibbonComboTextColor(CZynBaseRibbonElement*, BOOL hot, BOOL disabled, BOOL prompt)
 {
     if (disabled)
         return SystemInfo().m_clrGrayText;
-    return prompt ? GetRibbonEditPromptColor() : CZynGdiPainter::m_bAlphaCorrect ? None : SystemInfo().m_clrWindowText;
+    return prompt                            ? GetRibbonEditPromptColor(nullptr, hot, disabled)
+           : CZynGdiPainter::m_bAlphaCorrect ? None
+                                             : SystemInfo().m_clrWindowText;
 }
 
 void CZynVisualManager::DrawDropDownSeparator(CDC* dc, CZynBaseRibbonElement*, CRect rect)
@@ -294,19 +303,19 @@ void CZynVisualManager::DrawDropDownSeparator(CDC* dc, CZynBaseRibbonElement*, C
 
 // --- Menus and the application panel
 
-void CZynVisualManager::DrawRibbonMainPanelFrame(CDC* dc, CRect rect)
+void CZynVisualManager::DrawRibbonMainPanelFrame(CDC* dc, CZynRibbonPanel*, CRect rect)
 {
     Frame(dc, rect, SystemInfo().m_clrBarShadow);
     rect.InflateRect(1, 1);
     Frame(dc, rect, SystemInfo().m_clrBarHilite);
 }
 
-void CZynVisualManager::FillRibbonMainPanel(CDC* dc, CRect rect)
+void CZynVisualManager::FillRibbonMainPanel(CDC* dc, CZynRibbonPanel*, CRect rect)
 {
     dc->FillRect(rect, &SystemInfo().m_brWindow);
 }
 
-void CZynVisualManager::FillRibbonMainPanelBottom(CDC* dc, CRect rect)
+void CZynVisualManager::FillRibbonMainPanelBottom(CDC* dc, CZynRibbonPanel*, CRect rect)
 {
     dc->FillRect(rect, &SystemInfo().m_brBtnFace);
     Frame(dc, rect, SystemInfo().m_clrBtnShadow, SystemInfo().m_clrBtnHilite);
@@ -379,7 +388,7 @@ void CZynVisualManager::DrawRibbonPaletteIconGlyph(CDC* dc, CZynRibbonPaletteIco
     CZynGlyphImages::DrawCentered(dc, glyph, rect, CZynGlyphImages::Base);
 }
 
-void CZynVisualManager::DrawRibbonPaletteFrame(CDC* dc, CRect rect)
+void CZynVisualManager::DrawRibbonPaletteFrame(CDC* dc, CZynRibbonPaletteButton*, CRect rect)
 {
     Frame(dc, rect, SystemInfo().m_clrBarShadow);
 }
@@ -389,12 +398,22 @@ CSize CZynVisualManager::GetRibbonPaletteBorderSize(CZynRibbonPaletteButton*)
     return CSize(Scale(1), Scale(1));
 }
 
-void CZynVisualManager::DrawRibbonColorButton(CDC* dc, CZynRibbonColorButton*, CRect rect, COLORREF color)
+void CZynVisualManager::DrawRibbonColorButton(CDC* dc, CZynRibbonColorButton* button, CZynRibbonPaletteIcon*,
+                                              CRect rect, COLORREF color, BOOL top, BOOL bottom, BOOL hot,
+                                              BOOL selected)
 {
-    rect.DeflateRect(1, 2);
+    CRect box = rect;
+    box.DeflateRect(1, top ? 0 : 2, 1, bottom ? 0 : 2);
     if (color != None)
-        Fill(dc, rect, color);
-    Frame(dc, rect, SystemInfo().m_clrBtnShadow);
+        Fill(dc, box, color);
+    const COLORREF frame = SystemInfo().m_clrBtnShadow;
+    Line(dc, box.left, box.top, box.left, box.bottom, frame);
+    Line(dc, box.right - 1, box.top, box.right - 1, box.bottom, frame);
+    if (!top)
+        Line(dc, box.left, box.top, box.right, box.top, frame);
+    if (!bottom)
+        Line(dc, box.left, box.bottom - 1, box.right, box.bottom - 1, frame);
+    DrawRibbonColorBoxBorder(dc, nullptr, rect, hot, selected);
 }
 
 void CZynVisualManager::DrawRibbonColorBoxBorder(CDC* dc, CZynBaseRibbonElement*, CRect rect, BOOL hot, BOOL pressed)

@@ -362,11 +362,11 @@ public:
     void DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button) override;
     void DrawRibbonMenuArrow(CDC* dc, CZynBaseRibbonElement* element, CRect rect) override;
     void FillRibbonMenuArea(CDC* dc, CRect rect) override;
-    COLORREF GetRibbonDisabledTextColor(CZynBaseRibbonElement* element = nullptr) override;
+    COLORREF GetRibbonDisabledTextColor(BOOL disabled) override;
     COLORREF GetRibbonDisabledColor(BOOL flag) override;
     COLORREF GetRibbonEditBackColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL focused, BOOL disabled) override;
-    COLORREF GetRibbonEditTextColor(BOOL disabled) override;
-    COLORREF GetRibbonComboTextColor(BOOL disabled, BOOL prompt) override;
+    COLORREF GetRibbonEditTextColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL disabled) override;
+    COLORREF GetRibbonComboTextColor(CZynBaseRibbonElement* element, BOOL hot, BOOL disabled, BOOL prompt) override;
     COLORREF DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar* bar, CZynRibbonStatusBarPane* pane) override;
     COLORREF GetRibbonLabelTextColor(CZynBaseRibbonElement* element) override;
     BOOL IsRibbonBackgroundDark() override;

@@ -52,39 +52,42 @@ void CZynVisualManagerVS2012::GetChartThemeColors(CZynChartThemeColors& colors)
 
 void CZynVisualManagerVS2012::GetCircularGaugeColors(CZynGaugeColors& colors)
 {
+    using Colors = CZynGaugeColors;
     CZynVisualManagerXP::GetCircularGaugeColors(colors);
     if (IsLowColor())
         return;
     const CZynSystemInfo& info = SystemInfo();
     auto& b = colors.brushes;
-    b[0] = Solid(m_clrAccentColor);
-    b[1] = Solid(m_clrAccentText);
-    b[4] = Solid(m_nColorScheme == Dark ? Painter::DarkerColor(info.m_clrBarText, 0.4) : info.m_clrBarText);
-    b[5] = b[11] = FaceToHighlight();
-    b[7] = b[10] = b[12] = Solid(info.m_clrBarDkShadow);
-    b[8] = Solid(m_clrWindowBack);
-    b[9] = Solid(info.m_clrBarLight);
+    b[Colors::Pointer] = Solid(m_clrAccentColor);
+    b[Colors::PointerOutline] = Solid(m_clrAccentText);
+    b[Colors::Text] = Solid(m_nColorScheme == Dark ? Painter::DarkerColor(info.m_clrBarText, 0.4) : info.m_clrBarText);
+    b[Colors::Frame] = b[Colors::TickMark] = FaceToHighlight();
+    b[Colors::FrameOutline] = b[Colors::CapOutline] = b[Colors::TickMarkOutline] = Solid(info.m_clrBarDkShadow);
+    b[Colors::Face] = Solid(m_clrWindowBack);
+    b[Colors::Cap] = Solid(info.m_clrBarLight);
 }
 
 void CZynVisualManagerVS2012::GetLinearGaugeColors(CZynLinearGaugeColors& colors)
 {
+    using Colors = CZynLinearGaugeColors;
     CZynVisualManagerXP::GetLinearGaugeColors(colors);
     if (IsLowColor())
         return;
     const CZynSystemInfo& info = SystemInfo();
     auto& b = colors.brushes;
-    b[0] = Solid(m_clrAccentColor);
-    b[1] = Solid(m_clrAccentText);
-    b[4] = Solid(m_nColorScheme == Dark ? Painter::DarkerColor(info.m_clrBarText, 0.4) : info.m_clrBarText);
-    b[5] = b[8] = FaceToHighlight();
-    b[6] = b[9] = Solid(info.m_clrBarDkShadow);
-    b[7] = Solid(m_clrWindowBack);
+    b[Colors::Pointer] = Solid(m_clrAccentColor);
+    b[Colors::PointerOutline] = Solid(m_clrAccentText);
+    b[Colors::Text] = Solid(m_nColorScheme == Dark ? Painter::DarkerColor(info.m_clrBarText, 0.4) : info.m_clrBarText);
+    b[Colors::Frame] = b[Colors::TickMark] = FaceToHighlight();
+    b[Colors::FrameOutline] = b[Colors::TickMarkOutline] = Solid(info.m_clrBarDkShadow);
+    b[Colors::Face] = Solid(m_clrWindowBack);
 }
 
 void CZynVisualManagerVS2012::GetSwitchColors(CZynSwitchColors& colors, CWnd* control)
 {
+    using Colors = CZynSwitchColors;
     CZynVisualManagerXP::GetSwitchColors(colors, control);
-    const bool modern = colors.highlightLook, dark = m_nColorScheme == Dark;
+    const bool modern = colors.controlLook, dark = m_nColorScheme == Dark;
     if (IsLowColor() || (modern && IsBlue()))
         return;
     const CZynSystemInfo& info = SystemInfo();
@@ -92,18 +95,18 @@ void CZynVisualManagerVS2012::GetSwitchColors(CZynSwitchColors& colors, CWnd* co
     if (dark && m_bAccentVeryDark)
         on = Painter::SetColorLightness(on, 0.5);
     auto& b = colors.brushes;
-    b[1] = Solid(dark ? info.m_clrBarShadow : info.m_clrBarDkShadow);
-    b[4] = Solid(m_clrPaneBack);
+    b[Colors::TrackOutline] = Solid(dark ? info.m_clrBarShadow : info.m_clrBarDkShadow);
+    b[Colors::Thumb] = Solid(m_clrPaneBack);
     if (modern) {
         if (dark && !Painter::IsDarkColor(on))
             on = Painter::SetColorLightness(on, 0.09);
-        b[1] = Solid(dark ? RGB(205, 205, 205) : RGB(93, 93, 93));
-        b[7] = Solid(dark ? RGB(34, 40, 50) : m_clrWindowBack);
+        b[Colors::TrackOutline] = Solid(dark ? RGB(205, 205, 205) : RGB(93, 93, 93));
+        b[Colors::FillOff] = Solid(dark ? RGB(34, 40, 50) : m_clrWindowBack);
     } else {
-        b[0] = Solid(m_clrWindowBack);
-        b[7] = b[1];
+        b[Colors::Fill] = Solid(m_clrWindowBack);
+        b[Colors::FillOff] = b[Colors::TrackOutline];
     }
-    b[3] = b[6] = b[8] = Solid(on);
+    b[Colors::ThumbOnOutline] = b[Colors::FillOn] = b[Colors::OnOutline] = Solid(on);
 }
 
 void CZynVisualManagerVS2012::GetRatingColors(CWnd* control, CZynRatingColors& colors)

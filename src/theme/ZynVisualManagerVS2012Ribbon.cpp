@@ -450,11 +450,11 @@ void CZynVisualManagerVS2012::FillRibbonMenuArea(CDC* dc, CRect rect)
         dc->FillRect(rect, &m_brWindowBack);
 }
 
-COLORREF CZynVisualManagerVS2012::GetRibbonDisabledTextColor(CZynBaseRibbonElement* element)
+COLORREF CZynVisualManagerVS2012::GetRibbonDisabledTextColor(BOOL disabled)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetRibbonDisabledTextColor(element);
-    return element && element->IsDisabled() ? m_clrTextDisabled : SystemInfo().m_clrBarText;
+        return CZynVisualManagerXP::GetRibbonDisabledTextColor(disabled);
+    return disabled ? m_clrTextDisabled : SystemInfo().m_clrBarText;
 }
 
 COLORREF CZynVisualManagerVS2012::GetRibbonDisabledColor(BOOL flag)
@@ -470,17 +470,18 @@ COLORREF CZynVisualManagerVS2012::GetRibbonEditBackColor(CZynRibbonEditCtrl* edi
     return disabled ? SystemInfo().m_clrBarFace : m_clrEditBack;
 }
 
-COLORREF CZynVisualManagerVS2012::GetRibbonEditTextColor(BOOL disabled)
+COLORREF CZynVisualManagerVS2012::GetRibbonEditTextColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL disabled)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetRibbonEditTextColor(disabled);
+        return CZynVisualManagerXP::GetRibbonEditTextColor(edit, hot, disabled);
     return disabled ? m_clrTextDisabled : SystemInfo().m_clrBarText;
 }
 
-COLORREF CZynVisualManagerVS2012::GetRibbonComboTextColor(BOOL disabled, BOOL prompt)
+COLORREF CZynVisualManagerVS2012::GetRibbonComboTextColor(CZynBaseRibbonElement* element, BOOL hot, BOOL disabled,
+                                                          BOOL prompt)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetRibbonComboTextColor(disabled, prompt);
+        return CZynVisualManagerXP::GetRibbonComboTextColor(element, hot, disabled, prompt);
     return disabled ? m_clrTextDisabled : prompt ? m_clrPromptText : SystemInfo().m_clrBarText;
 }
 

@@ -127,10 +127,10 @@ public:
     void DrawPopupWindowRoundedBorder(CDC* dc, CRect rect, int corner) override;
     void DrawPopupWindowButton(CDC* dc, CRect rect, CZynButton* button) override;
     void DrawPopupWindowButtonBorder(CDC* dc, CRect rect, CZynButton* button) override;
-    COLORREF DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected, BOOL fillOnly,
-                                   BOOL ownMonth) override;
-    void DrawGridHeaderSeparator(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL marked) override;
-    void DrawGridSelectedFrame(CDC* dc, CRect rect, BOOL hot) override;
+    COLORREF DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected, BOOL noBorder,
+                                   BOOL horizontal) override;
+    void DrawGridSelectAllMark(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected) override;
+    void DrawGridFilterButton(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL hot, BOOL pressed) override;
     COLORREF DrawColumnChooserItem(CDC* dc, CZynGridCtrl* grid, CRect rect, BOOL selected) override;
     HBRUSH GetGridCaptionRowBrush(CZynGridCtrl* grid) override;
     BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) override;
@@ -147,12 +147,12 @@ public:
     COLORREF DrawRibbonPanel(CDC* dc, CZynRibbonPanel* panel, CRect rect, CRect caption) override;
     COLORREF FillRibbonButton(CDC* dc, CZynRibbonButton* button) override;
     void DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button) override;
-    COLORREF FillRecentFileButton(CDC* dc, CZynRibbonButton* button) override;
+    COLORREF FillRecentFileButton(CDC* dc, CZynRibbonButton* button, BOOL& lightGlyph) override;
     void DrawRecentFileButtonBorder(CDC* dc, CZynRibbonButton* button) override;
     void DrawRibbonButtonCheckFrame(CDC* dc, CRect rect) override;
     COLORREF GetRibbonEditBackColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL focused, BOOL disabled) override;
-    void FillRibbonMainPanel(CDC* dc, CRect rect) override;
-    void FillRibbonMainPanelBottom(CDC* dc, CRect rect) override;
+    void FillRibbonMainPanel(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
+    void FillRibbonMainPanelBottom(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
     void DrawRibbonSeparator(CDC* dc, CRect rect, BOOL horizontal) override;
     void DrawRibbonColorBoxBorder(CDC* dc, CZynBaseRibbonElement* element, CRect rect, BOOL hot, BOOL pressed) override;
     void DrawRibbonCategoryScroll(CDC* dc, CZynRibbonCategoryScroll* scroll) override;

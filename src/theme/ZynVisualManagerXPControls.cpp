@@ -593,33 +593,28 @@ void CZynVisualManagerXP::DrawPopupWindowButtonBorder(CDC* dc, CRect rect, CZynB
 // Planner, grid, breadcrumb
 
 COLORREF CZynVisualManagerXP::DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today,
-                                                    BOOL selected, BOOL fillOnly, BOOL ownMonth)
+                                                    BOOL selected, BOOL noBorder, BOOL horizontal)
 {
     if (!view || IsHighContrast())
-        return CZynVisualManager::DrawPlannerDayCaption(dc, view, rect, today, selected, fillOnly, ownMonth);
+        return CZynVisualManager::DrawPlannerDayCaption(dc, view, rect, today, selected, noBorder, horizontal);
     rect.DeflateRect(1, 1);
     dc->FillRect(rect, &m_brHighlight);
     Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, m_clrHighlightBorder);
     return SystemInfo().m_clrBtnText;
 }
 
-void CZynVisualManagerXP::DrawGridHeaderSeparator(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL marked)
+void CZynVisualManagerXP::DrawGridSelectAllMark(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected)
 {
-    if (IsLowColor()) {
-        CZynVisualManager::DrawGridHeaderSeparator(grid, dc, rect, marked);
-        return;
-    }
-    POINT corner[] = {{rect.right, rect.top}, {rect.right, rect.bottom}, {rect.left, rect.bottom}};
-    CRgn triangle;
-    triangle.CreatePolygonRgn(corner, 3, WINDING);
-    CBrush brush(marked ? m_clrHighlightDn : SystemInfo().m_clrBarShadow);
-    dc->FillRgn(&triangle, &brush);
+    if (IsLowColor())
+        CZynVisualManager::DrawGridSelectAllMark(grid, dc, rect, selected);
+    else
+        DrawGridHeaderSeparatorLine(grid, dc, rect, selected ? m_clrHighlightDn : SystemInfo().m_clrBarShadow);
 }
 
-void CZynVisualManagerXP::DrawGridSelectedFrame(CDC* dc, CRect rect, BOOL hot)
+void CZynVisualManagerXP::DrawGridFilterButton(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL hot, BOOL pressed)
 {
     if (IsLowColor()) {
-        CZynVisualManager::DrawGridSelectedFrame(dc, rect, hot);
+        CZynVisualManager::DrawGridFilterButton(grid, dc, rect, hot, pressed);
         return;
     }
     rect.DeflateRect(1, 1);
@@ -641,8 +636,7 @@ BOOL CZynVisualManagerXP::FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors
     colors.m_SelColors.m_clrBack = m_clrHighlight;
     colors.m_SelColors.m_clrBorder = m_clrHighlightBorder;
     colors.m_SelColors.m_clrText = isDark ? RGB(255, 255, 255) : RGB(0, 0, 0);
-    BOOL highContrast = FALSE;
-    colors.m_clrHorzLine = colors.m_clrVertLine = GetGridLineStyleColor(grid, 0, highContrast);
+    colors.m_clrHorzLine = colors.m_clrVertLine = GetGridLineStyleColor(grid);
     colors.m_OffsetColors.m_clrText = text;
     return TRUE;
 }

@@ -91,7 +91,7 @@ void CZynVisualManagerXP::DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* butt
         Line(dc, menu.left, menu.top, menu.left, menu.bottom, m_clrHighlightBorder);
 }
 
-COLORREF CZynVisualManagerXP::FillRecentFileButton(CDC* dc, CZynRibbonButton* button)
+COLORREF CZynVisualManagerXP::FillRecentFileButton(CDC* dc, CZynRibbonButton* button, BOOL&)
 {
     if (button->IsMenuAreaHighlighted() || button->IsFocused())
         dc->FillRect(button->GetRect(), &m_brHighlight);
@@ -118,12 +118,12 @@ COLORREF CZynVisualManagerXP::GetRibbonEditBackColor(CZynRibbonEditCtrl*, BOOL h
     return disabled ? SystemInfo().m_clrBarFace : hot ? SystemInfo().m_clrBarWindow : m_clrMenuBack;
 }
 
-void CZynVisualManagerXP::FillRibbonMainPanel(CDC* dc, CRect rect)
+void CZynVisualManagerXP::FillRibbonMainPanel(CDC* dc, CZynRibbonPanel*, CRect rect)
 {
     dc->FillRect(rect, &m_brMenuBack);
 }
 
-void CZynVisualManagerXP::FillRibbonMainPanelBottom(CDC* dc, CRect rect)
+void CZynVisualManagerXP::FillRibbonMainPanelBottom(CDC* dc, CZynRibbonPanel*, CRect rect)
 {
     dc->FillRect(rect, &m_brBarBack);
     Frame(dc, CRect(rect.left, rect.top, rect.left + 2, rect.bottom), SystemInfo().m_clrBarShadow,
