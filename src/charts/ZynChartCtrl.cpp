@@ -1,18 +1,33 @@
 #include "charts/ZynChartCtrl.h"
 
+#include "charts/ZynChartDiagram3D.h"
+#include "charts/ZynChartVisualObject.h"
+#include "graphics/ZynEngine3D.h"
+
 IMPLEMENT_DYNAMIC(CZynChartCtrl, CZynVisualCtrl)
+
+CZynBaseVisualObject* CZynChartCtrl::CreateHostedObject()
+{
+    auto* chart = new CZynChartVisualObject;
+    chart->m_nDpi = 96; // its lengths; the window tells what they are to become
+    return chart;
+}
 
 CZynChartVisualObject* CZynChartCtrl::GetChart()
 {
-    return nullptr;
+    return static_cast<CZynChartVisualObject*>(GetHostedObject());
 }
 
 BOOL CZynChartCtrl::DoPrint(CDC* dc, CPrintInfo* info)
 {
-    return CZynVisualCtrl::DoPrint(dc, info);
-}
-
-CZynBaseVisualObject* CZynChartCtrl::CreateHostedObject()
-{
-    return nullptr;
+    // Paper has no depth buffer.
+    CZynChartVisualObject* chart = GetChart();
+    CZynEngine3D* engine = chart->IsChart3D() && chart->GetDiagram3D() ? chart->GetDiagram3D()->GetEngine3D() : nullptr;
+    const int mode = engine ? engine->GetMode() : 0;
+    if (mode == 0)
+        return CZynVisualCtrl::DoPrint(dc, info);
+    engine->SetMode(0);
+    const BOOL result = CZynVisualCtrl::DoPrint(dc, info);
+    engine->SetMode(mode);
+    return result;
 }

@@ -1,5 +1,7 @@
 #include "charts/ZynChartFormats.h"
 
+#include <algorithm>
+
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 
@@ -78,7 +80,8 @@ void CZynChartTextElementFormat::CreateTextFormat(float size)
 void CZynChartTextElementFormat::SetScaleRatio(const CZynSize& ratio)
 {
     CZynChartElementFormat::SetScaleRatio(ratio);
-    m_textFormat.ScaleFontSize(ratio.cy);
+    // Texts shrink with the chart but don't grow: the font follows the resolution by itself.
+    m_textFormat.ScaleFontSize(std::min(ratio.cy, 1.0));
 }
 
 void CZynChartTextElementFormat::Reset()

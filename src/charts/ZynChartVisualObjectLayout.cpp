@@ -211,6 +211,10 @@ void CZynChartVisualObject::RecalcLayout(CZynGraphicsManager* manager)
     if (!m_bThumbnail) {
         m_bLegendPlaced = OnCalcLegendRect(manager, m_rectLegend);
         legend = m_bLegendPlaced ? m_rectLegend.Size() : CalcLegendSize(manager);
+        // A legend that would take most of a small chart is left out.
+        if (!m_bLegendPlaced && !m_bLegendOverlap &&
+            (IsLegendHorizontal() ? legend.cy * 2 > content.Height() : legend.cx * 2 > content.Width()))
+            legend = {};
     }
     PlaceTitle(manager, content);
 
@@ -314,7 +318,7 @@ CZynRect CZynChartVisualObject::PlacePlotArea(const CZynRect& content, const CZy
         plotArea.top = m_rectTitle.bottom + GetTitleMargin().cy;
 
     CZynRect padding = GetChartAreaPadding();
-    if (!m_bLegendOverlap && m_nLegendPosition != ZynLegendNone && !m_bLegendPlaced && !GetAllSeries(TRUE).empty()) {
+    if (!m_bLegendOverlap && !m_bLegendPlaced && !legend.IsEmpty() && !GetAllSeries(TRUE).empty()) {
         const CZynSize margin = GetLegendMargin();
         switch (GetLegendSide(m_nLegendPosition)) {
         case AtTop: plotArea.top += margin.cy + legend.cy; break;

@@ -16,7 +16,7 @@ public:
 
     struct Call {
         Operation operation;
-        CZynRect rect; // around all of it
+        CZynRect rect; // around what is seen
         CZynPointsArray points;
         CZynColor color;
         double lineWidth = 0;
@@ -122,9 +122,13 @@ public:
     {
         Add(Image, CZynRect(topLeft, size), CZynBrush());
     }
-    void DrawText(const CString& text, const CZynRect& rect, const CZynTextFormat&, const CZynBrush& brush) override
+    void DrawText(const CString& text, const CZynRect& rect, const CZynTextFormat& format,
+                  const CZynBrush& brush) override
     {
-        Add(Text, rect, brush).text = text;
+        const CZynSize size = GetTextSize(text, format, rect.Width(), FALSE);
+        const double left = Align(rect.left, rect.right, size.cx, format.GetTextAlignment());
+        const double top = Align(rect.top, rect.bottom, size.cy, format.GetParagraphAlignment());
+        Add(Text, CZynRect(CZynPoint(left, top), size), brush).text = text;
     }
     CZynSize GetTextSize(const CString& text, const CZynTextFormat& format, double maxWidth, BOOL ignoreAngle) override
     {
@@ -173,6 +177,10 @@ public:
     HBITMAP ExportImageToBitmap(const CZynImage&) override { return nullptr; }
 
 private:
+    static double Align(double start, double end, double size, int alignment) // 0 start, 1 end, 2 middle
+    {
+        return alignment == 0 ? start : alignment == 1 ? end - size : (start + end - size) / 2;
+    }
     Call& Add(Operation operation, const CZynRect& rect, const CZynBrush& brush, double lineWidth = 0)
     {
         Call call{operation, rect, {}, brush.GetColor(), lineWidth, {}, brush.GetOpacity(), {}};

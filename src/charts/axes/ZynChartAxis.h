@@ -164,8 +164,10 @@ public:
     virtual void OnAfterCalcLabelsRect() {}
     virtual void AdjustPlotArea(CZynRect& area, const CZynRect& outer);
     virtual void CalcTitleRect(CZynGraphicsManager* manager, CZynRect& area, const CZynRect& outer, BOOL secondPass);
-    BOOL HasLabels();    // they are shown, if there is anything to say
-    BOOL AreLabelsLow(); // left of a vertical axis or below a horizontal one
+    BOOL HasLabels(); // they are shown, if there is anything to say
+    // Left of a vertical axis or below a horizontal one: what stands beside the line, and the labels.
+    BOOL IsOutwardLow();
+    BOOL AreLabelsLow();
     virtual CZynRect GetBounds(BOOL withLabels, BOOL withTicks, BOOL withScrollBar);
     virtual CZynRect GetAxisPlotRect(); // spanned with the axis that crosses it
 
@@ -378,5 +380,6 @@ public:
     BOOL gridOnSecondWall = TRUE;
 
 private:
+    double GetRoomOutside(const CZynRect& area); // for labels and scroll bar
     void DrawGridLines(CZynGraphicsManager* manager, const CZynRect& rect, BOOL major);
 };

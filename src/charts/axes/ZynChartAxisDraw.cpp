@@ -61,13 +61,10 @@ void CZynChartAxis::OnDraw(CZynGraphicsManager* manager, const CZynRect& rect)
     }
 
     const BOOL vertical = IsVertical(), in3D = IsChart3D();
-    BOOL turned = FALSE;
-    if (!in3D) {
-        const CZynChartAxis* crossing = GetPerpendicularAxis();
-        turned = crossing && crossing->isReversed;
-    } else if (const CZynChartDiagram3D* diagram = ownerChart->GetDiagram3D()) {
-        turned = vertical && diagram->GetTurn() >= 90 && diagram->GetTurn() < 270;
-    }
+    BOOL isOutwardLow = in3D ? !isSecondary : IsOutwardLow();
+    if (const CZynChartDiagram3D* diagram = in3D && vertical ? ownerChart->GetDiagram3D() : nullptr)
+        if (diagram->GetTurn() >= 90 && diagram->GetTurn() < 270)
+            isOutwardLow = !isOutwardLow;
     const double barSize = IsScrollBarVisible() ? GetScrollBarSize() - 1 : 0;
 
     const auto drawTick = [&](double value, int style, double length, BOOL major) {
@@ -75,13 +72,10 @@ void CZynChartAxis::OnDraw(CZynGraphicsManager* manager, const CZynRect& rect)
         if (style == TickNone || !IsPointOnAxis(point))
             return;
         CZynPoint from = point, to = point;
-        // Outward is to the left of a primary vertical axis and down from a horizontal one.
-        double outward = vertical ? -1 : 1;
-        if (isSecondary)
-            outward = -outward;
+        double outward = (vertical ? !isOutwardLow : isOutwardLow) ? 1 : -1;
         double reach = length;
         if (style != TickCross) {
-            if ((style == TickInside) != !!turned)
+            if (style == TickInside)
                 outward = -outward;
             // Across the scroll bar, where that is in the way.
             if ((vertical ? outward > 0 : outward < 0) == !!scrollBarOuter)
@@ -288,8 +282,9 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
             const double half = size.cy / 2 + padding.cy;
             label = {labelsRect.left, labelsRect.right, point.y - center - half, point.y - center + half};
             // Parts that meet keep their labels apart.
-            if (endOffsetPercent != 0 && label.top < lineEnd.y - half && !isReversed)
-                label.OffsetRect(0, lineEnd.y - half - label.top);
+            const double top = std::min(lineStart.y, lineEnd.y);
+            if (endOffsetPercent != 0 && label.top < top)
+                label.OffsetRect(0, top - label.top);
         } else {
             const double half = size.cx / 2 + padding.cx;
             label = {point.x + center - half, point.x + center + half, labelsRect.top, labelsRect.bottom};

@@ -37,7 +37,8 @@ void CZynChartAxis::FormatAxisValue(double value, CString& text)
     if (dateValues) {
         if (value != 0) {
             const COleDateTime date(value);
-            text = valueFormat.IsEmpty() ? date.Format(LOCALE_NOUSEROVERRIDE, LOCALE_USER_DEFAULT) : date.Format(valueFormat);
+            text = valueFormat.IsEmpty() ? date.Format(LOCALE_NOUSEROVERRIDE, LOCALE_USER_DEFAULT)
+                                         : date.Format(valueFormat);
         }
         return;
     }

@@ -200,16 +200,20 @@ void CZynChartAxis::UpdateAxisPos(const CZynRect& area)
 
 // --- Labels
 
-// Left of a vertical axis or below a horizontal one.
+BOOL CZynChartAxis::IsOutwardLow()
+{
+    const CZynChartAxis* crossing = GetPerpendicularAxis();
+    // The maximum of a reversed axis is where others have their minimum.
+    if (crossing && crossing->isReversed)
+        return isSecondary || crossingMode == CrossAtMaximum;
+    return crossingMode != CrossAtMaximum;
+}
+
 BOOL CZynChartAxis::AreLabelsLow()
 {
     if (labelsForcedLow || labelPlacement == LabelsLow)
         return TRUE;
-    if (labelPlacement == LabelsHigh)
-        return FALSE;
-    const CZynChartAxis* crossing = GetPerpendicularAxis();
-    const BOOL isTurned = crossing && crossing->isReversed;
-    return isTurned ? isSecondary : crossingMode != CrossAtMaximum;
+    return labelPlacement != LabelsHigh && IsOutwardLow();
 }
 
 BOOL CZynChartAxis::HasLabels()
@@ -233,16 +237,14 @@ void CZynChartAxis::CalcLabelsRect(const CZynRect& area)
     // Upwards or to the right, or the other way.
     const double direction = (vertical ? !isLow : isLow) ? 1 : -1;
     double from = vertical ? lineStart.x : lineStart.y;
-    if (!isBesideLine) {
+    if (!isBesideLine)
         from = vertical ? (isLow ? area.left : area.right) : (isLow ? area.bottom : area.top);
-        CZynChartAxis* opposite = isSecondary ? GetOppositeAxis() : nullptr;
-        if (opposite && !opposite->labelsRect.IsRectEmpty()) {
-            const CZynRect& labels = opposite->labelsRect;
-            const double beyond =
-                vertical ? (isLow ? labels.left : labels.right) : (isLow ? labels.bottom : labels.top);
-            if ((beyond - from) * direction > 0)
-                from = beyond + gap * direction;
-        }
+    CZynChartAxis* opposite = isSecondary ? GetOppositeAxis() : nullptr;
+    if (opposite && opposite->AreLabelsLow() == isLow && !opposite->labelsRect.IsRectEmpty()) {
+        const CZynRect& labels = opposite->labelsRect;
+        const double beyond = vertical ? (isLow ? labels.left : labels.right) : (isLow ? labels.bottom : labels.top);
+        if ((beyond - from) * direction > 0)
+            from = beyond + gap * direction;
     }
     double start = from + gap * direction, end = start + size * direction;
     if (!scrollBarRect.IsRectEmpty() && !scrollBarOuter == !!isLow) {
@@ -254,34 +256,42 @@ void CZynChartAxis::CalcLabelsRect(const CZynRect& area)
     OnAfterCalcLabelsRect();
 }
 
-void CZynChartAxis::AdjustPlotArea(CZynRect& area, const CZynRect& outer)
+double CZynChartAxis::GetRoomOutside(const CZynRect& area)
 {
-    const BOOL hasLabels = HasLabels();
-    if (!hasLabels && (!IsAxisVisible() || !IsScrollBarVisible()))
-        return;
-
-    const BOOL vertical = IsVertical(), isLow = AreLabelsLow();
+    if (!IsAxisVisible())
+        return 0;
+    const BOOL vertical = IsVertical(), isLow = AreLabelsLow(), hasLabels = HasLabels();
     double room = 0;
     if (hasLabels)
         room += GetAxisThickness() + (vertical ? largestLabelSize.cx : largestLabelSize.cy);
     if (IsScrollBarVisible())
         room += GetScrollBarSize();
 
-    if (labelPlacement == LabelsNextToAxis && !labelsForcedLow) {
-        // Labels of a line inside the plot area need less room beside it, or none.
+    // What stands beside a line inside the plot area needs less room outside of it, or none.
+    const BOOL isBesideLine = !hasLabels || (labelPlacement == LabelsNextToAxis && !labelsForcedLow);
+    if (isBesideLine && shownUnitCount > 0 && crossingMode != CrossAtPlotEdge) {
         const double across = GetCrossValue(TRUE);
-        const double edge = vertical ? (isLow ? area.left : area.right) : (isLow ? area.bottom : area.top);
-        if (shownUnitCount > 0 && crossingMode != CrossAtPlotEdge)
-            room -= std::clamp((vertical ? !isLow : isLow) ? edge - across : across - edge, 0.0, room);
-    } else if (CZynChartAxis* opposite = isSecondary ? GetOppositeAxis() : nullptr;
-               opposite && opposite->HasLabels() && opposite->AreLabelsLow() == isLow) {
-        room += 2 * opposite->GetAxisThickness() +
-                (vertical ? opposite->largestLabelSize.cx : opposite->largestLabelSize.cy);
+        const double inside = vertical ? (isLow ? across - area.left : area.right - across)
+                                       : (isLow ? area.bottom - across : across - area.top);
+        room -= std::clamp(inside, 0.0, room);
     }
+    return room;
+}
 
-    if (vertical && isLow)
+void CZynChartAxis::AdjustPlotArea(CZynRect& area, const CZynRect& outer)
+{
+    double room = GetRoomOutside(area);
+    if (room <= 0)
+        return;
+    const BOOL isLow = AreLabelsLow();
+    CZynChartAxis* opposite = isSecondary ? GetOppositeAxis() : nullptr;
+    if (opposite && opposite->AreLabelsLow() == isLow)
+        if (const double other = opposite->GetRoomOutside(area); other > 0)
+            room += other + opposite->GetAxisThickness();
+
+    if (IsVertical() && isLow)
         area.left = std::max(area.left, std::min(outer.left + room, area.right));
-    else if (vertical)
+    else if (IsVertical())
         area.right = std::min(area.right, std::max(outer.right - room, area.left));
     else if (isLow)
         area.bottom = std::min(area.bottom, std::max(outer.bottom - room, area.top));
@@ -316,6 +326,10 @@ void CZynChartAxis::CalcTitleRect(CZynGraphicsManager* manager, CZynRect& area, 
     }
 
     if (!secondPass) {
+        // A name that is longer than its side is left out.
+        if (IsVertical() ? size.cy > area.Height() : size.cx > area.Width())
+            return;
+        titleRect = CZynRect(CZynPoint(), size);
         if (IsVertical() && isSecondary)
             area.right = std::min(area.right, outer.right - size.cx - gap - 1);
         else if (IsVertical())
@@ -327,14 +341,18 @@ void CZynChartAxis::CalcTitleRect(CZynGraphicsManager* manager, CZynRect& area, 
         return;
     }
 
+    if (titleRect.IsRectEmpty())
+        return;
     const CZynRect& plotArea = ownerChart->m_rectPlotArea;
     const CZynPoint middle = (lineStart + lineEnd) / 2;
     if (IsVertical()) {
         const double left = isSecondary ? plotArea.right + gap : plotArea.left - gap - size.cx;
-        titleRect = CZynRect(CZynPoint(left, middle.y - size.cy / 2), size);
+        const double lowest = std::max(plotArea.bottom - size.cy, plotArea.top);
+        titleRect = CZynRect(CZynPoint(left, std::clamp(middle.y - size.cy / 2, plotArea.top, lowest)), size);
     } else {
         const double top = isSecondary ? plotArea.top - gap - size.cy : plotArea.bottom + gap;
-        titleRect = CZynRect(CZynPoint(middle.x - size.cx / 2, top), size);
+        const double last = std::max(plotArea.right - size.cx, plotArea.left);
+        titleRect = CZynRect(CZynPoint(std::clamp(middle.x - size.cx / 2, plotArea.left, last), top), size);
     }
 }
 

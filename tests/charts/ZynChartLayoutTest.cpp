@@ -1,0 +1,153 @@
+#include "charts/PlainSeries.h"
+#include "graphics/Canvas.h"
+#include "support/RecordingManager.h"
+#include "support/Support.h"
+
+namespace
+{
+
+std::string Describe(const RecordingManager::Call& call)
+{
+    const CZynRect& r = call.rect;
+    return std::string(CStringA(call.text)) + " at " + std::to_string(r.left) + ".." + std::to_string(r.right) + " x " +
+           std::to_string(r.top) + ".." + std::to_string(r.bottom);
+}
+
+class ZynChartLayoutTest : public testing::Test
+{
+protected:
+    ZynChartLayoutTest()
+    {
+        chart.SetChartTitle(u"Passengers a month");
+        for (int id : {ZynAxisX, ZynAxisY})
+            chart.GetChartAxis(id)->titleShown = TRUE;
+        new PlainSeries(chart, u"Coast line", CZynColor(1, 0, 0), {4.8, 5.1, 8.6, 8.3, 7.7, 8.1});
+        new PlainSeries(chart, u"Airport", CZynColor(0, 0, 1), {4000, 4200, 5800, 5500, 5100, 5200});
+    }
+    void Draw(const CZynRect& rect)
+    {
+        chart.SetRect(rect);
+        chart.SetDirty(TRUE);
+        manager.calls.clear();
+        chart.OnDraw(&manager, rect, ZynDrawBoth);
+    }
+    // Every text is whole, and none lies on another.
+    void CheckTexts(const CZynRect& rect)
+    {
+        const std::vector<RecordingManager::Call> texts = manager.Find(RecordingManager::Text);
+        for (size_t i = 0; i < texts.size(); ++i) {
+            const CZynRect& text = texts[i].rect;
+            EXPECT_TRUE(text.left >= rect.left && text.right <= rect.right && text.top >= rect.top &&
+                        text.bottom <= rect.bottom)
+                << Describe(texts[i]);
+            for (size_t j = 0; j < i; ++j)
+                EXPECT_FALSE(CZynRect().IntersectRect(text, texts[j].rect)) << Describe(texts[i]) << "\n"
+                                                                            << Describe(texts[j]);
+        }
+    }
+
+    RecordingManager manager;
+    CZynChartVisualObject chart;
+};
+
+TEST_F(ZynChartLayoutTest, TextsAreWholeAndApart)
+{
+    for (int legend = ZynLegendNone; legend <= ZynLegendBottomAlignLeft; ++legend)
+        for (const CZynSize size : {CZynSize(200, 250), CZynSize(330, 200), CZynSize(800, 500), CZynSize(2000, 1000)}) {
+            SCOPED_TRACE("legend " + std::to_string(legend) + ", width " + std::to_string(size.cx));
+            chart.m_nLegendPosition = legend;
+            const CZynRect rect(CZynPoint(100, 50), size);
+            Draw(rect);
+            CheckTexts(rect);
+            EXPECT_EQ(manager.clipCount, 0);
+            EXPECT_GT(manager.GetTexts().size(), 5u);
+        }
+}
+
+TEST_F(ZynChartLayoutTest, AxesOfBothSidesKeepTheirLabelsApart)
+{
+    CZynChartAxis *y = chart.GetChartAxis(ZynAxisY), *second = chart.GetChartAxis(ZynAxisSecondaryY);
+    new PlainSeries(chart, u"Price", CZynColor(0, 1, 0), {1.5, 2, 1, 4}, {}, ZynAxisSecondaryY);
+    second->titleShown = TRUE;
+    y->ShowScrollBar(TRUE);
+    const CZynRect rect(0, 700, 0, 450);
+    Draw(rect);
+    y->Zoom(1, {});
+    ASSERT_TRUE(y->IsScrollBarVisible());
+    for (int placement : {LabelsNextToAxis, LabelsLow, LabelsHigh})
+        for (int secondPlacement : {LabelsNextToAxis, LabelsLow, LabelsHigh}) {
+            SCOPED_TRACE(std::to_string(placement) + " and " + std::to_string(secondPlacement));
+            y->labelPlacement = placement;
+            second->labelPlacement = secondPlacement;
+            Draw(rect);
+            CheckTexts(rect);
+            for (const CZynChartAxis* axis : {y, second})
+                EXPECT_TRUE(axis->labelsRect.right <= chart.m_rectAxesArea.left ||
+                            axis->labelsRect.left >= chart.m_rectAxesArea.right);
+            EXPECT_FALSE(CZynRect().IntersectRect(y->scrollBarRect, y->labelsRect));
+        }
+}
+
+TEST_F(ZynChartLayoutTest, CategoriesHaveAUnitEachUntilTheyAreTooMany)
+{
+    auto* x = static_cast<CZynChartAxisX*>(chart.GetChartAxis(ZynAxisX));
+    new PlainSeries(chart, u"Days", CZynColor(0, 1, 0), std::vector<double>(200, 1));
+    Draw({0, 700, 0, 400});
+    EXPECT_FALSE(x->isTooDense);
+    EXPECT_EQ(x->majorUnit, 1);
+    CheckTexts({0, 700, 0, 400});
+    new PlainSeries(chart, u"Hours", CZynColor(0, 1, 0), std::vector<double>(1000, 1));
+    Draw({0, 700, 0, 400});
+    EXPECT_TRUE(x->isTooDense);
+    EXPECT_GT(x->majorUnit, 1);
+    CheckTexts({0, 700, 0, 400});
+}
+
+TEST_F(ZynChartLayoutTest, SharesEndAtAHundredAndLeaveFixedRangesAlone)
+{
+    CZynChartAxis* y = chart.GetChartAxis(ZynAxisY);
+    const auto show = [&](double highest) {
+        while (chart.GetSeriesCount()) {
+            delete chart.m_arData.back();
+            chart.m_arData.pop_back();
+        }
+        auto* shares = new PlainSeries(chart, u"Share", CZynColor(1, 0, 0), {20, highest});
+        shares->m_chartType = ZYN_CHART_TYPE_STACKED_100;
+        Draw({0, 400, 0, 300});
+    };
+    show(95);
+    EXPECT_EQ(y->shownMax, 100);
+    show(70);
+    EXPECT_EQ(y->shownMax, 80);
+    y->SetFixedDisplayRange(10, 60);
+    show(95);
+    EXPECT_EQ(y->shownMin, 10);
+    EXPECT_EQ(y->shownMax, 60);
+}
+
+// A chart that keeps its picture looks as one that is drawn anew, wherever it stands.
+TEST_F(ZynChartLayoutTest, TheKeptPictureIsTheSame)
+{
+    const CZynRect rect(30, 230, 20, 170);
+    for (int kind : {ZynGraphicsGDI, ZynGraphicsD2D}) {
+        Canvas direct(kind, 260, 200), kept(kind, 260, 200);
+        chart.m_bCacheDrawing = FALSE;
+        chart.SetRect(rect);
+        chart.SetDirty(TRUE);
+        chart.OnDraw(direct.manager.get(), rect, ZynDrawBoth);
+        chart.m_bCacheDrawing = TRUE;
+        chart.SetDirty(TRUE);
+        chart.OnDraw(kept.manager.get(), rect, ZynDrawBoth);
+        int differences = 0, colored = 0;
+        for (int y = 0; y < 200; ++y)
+            for (int x = 0; x < 260; ++x) {
+                differences += direct.At(x, y) != kept.At(x, y);
+                colored += direct.At(x, y) != RGB(255, 255, 255);
+            }
+        EXPECT_GT(colored, 500) << kind;
+        EXPECT_EQ(differences, 0) << kind;
+        direct.manager->EndDraw();
+    }
+}
+
+}
