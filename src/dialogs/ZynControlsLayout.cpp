@@ -183,8 +183,6 @@ BOOL CZynStaticLayout::AddControl(HWND window, int moveType, int sizeType, const
         }
         return FALSE;
     }
-    if (FindItem(window))
-        return FALSE;
     Item item;
     item.hWnd = window;
     item.moveType = moveType;
@@ -193,12 +191,24 @@ BOOL CZynStaticLayout::AddControl(HWND window, int moveType, int sizeType, const
         item.movePercent = *movePercent;
     if (sizePercent)
         item.sizePercent = *sizePercent;
+    return InsertItem(item);
+}
+
+BOOL CZynStaticLayout::InsertItem(Item item)
+{
+    if (FindItem(item.hWnd))
+        return FALSE;
     CorrectItem(item);
     Agree(item.moveType, item.movePercent);
     Agree(item.sizeType, item.sizePercent);
     if (PrepareItem(item))
         m_items.push_back(item);
     return TRUE;
+}
+
+void CZynStaticLayout::RemoveItem(HWND window)
+{
+    std::erase_if(m_items, [=](const Item& item) { return item.hWnd == window; });
 }
 
 // The height of a combo box is that of its list.

@@ -80,6 +80,10 @@ public:
     BOOL m_bStrict = FALSE; // a wrong window switches the whole layout off
 
 protected:
+    BOOL InsertItem(Item item); // FALSE: it is there already
+    void RemoveItem(HWND window);
+    const std::vector<Item>& GetItems() const { return m_items; }
+    BOOL IsEnabled() const { return m_bEnabled; }
     virtual int CorrectItem(Item& item);
     virtual BOOL PrepareItem(Item& item);
     virtual CRect GetItemWindowRect(HWND window);

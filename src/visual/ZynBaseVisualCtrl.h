@@ -57,6 +57,7 @@ public:
     // --- What is shown: a control passes these on to its object, that of a container to the container
 
     virtual void BindVisualObject() = 0;
+    virtual void PrepareObject() {} // before each painting
     virtual void OnAfterCreateWnd() {}
     virtual void OnBeforeDestroyWnd() {}
     virtual void SetObjectsFlag(BOOL enabled) {}

@@ -34,6 +34,7 @@ CZynGraphicsManager* CZynBaseVisualCtrl::CreateGraphicsManager(BOOL alpha)
 
 void CZynBaseVisualCtrl::OnPaint()
 {
+    PrepareObject(); // it may want another frame
     CZynPaintDC dc(this);
     CRect clip;
     if (dc.GetClipBox(clip) == NULLREGION || clip.IsRectEmpty())

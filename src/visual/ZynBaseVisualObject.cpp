@@ -172,8 +172,10 @@ void CZynBaseVisualObject::SetRect(const CZynRect& rect, BOOL redraw)
     CZynRect previous = m_rect;
     if (rect != previous) {
         m_rect = rect;
-        if (!m_bScaling && m_szScaleRatio != CZynSize(1, 1))
+        if (!m_bScaling)
             m_rectUnscaled = UnknownRect();
+        if (m_pContainer)
+            m_pContainer->DropCachedContent();
         OnAfterSetRect(previous);
         SetDirty(TRUE, FALSE);
     }
@@ -211,7 +213,8 @@ BOOL CZynBaseVisualObject::RestoreUnscaledRect()
 {
     if (m_rectUnscaled == UnknownRect())
         return FALSE;
-    SetRect(CZynRect(m_rectUnscaled));
+    CZynValueScope scaling(m_bScaling, TRUE);
+    SetRect(std::exchange(m_rectUnscaled, UnknownRect()));
     return TRUE;
 }
 

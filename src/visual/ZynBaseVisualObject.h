@@ -40,6 +40,9 @@ enum ZynVisualHit {
 enum ZynVisualEditOption : DWORD {
     ZynEditNoMove = 0x1,
     ZynEditNoHandles = 0x2,
+    ZynEditKeepsShape = 0x4,  // width and height change by the same
+    ZynEditMayTurnOver = 0x8, // an edge may pass the opposite one
+    ZynEditNoKeyboard = 0x10,
     ZynEditNoLeftHandles = 0x20,
     ZynEditNoRightHandles = 0x40,
     ZynEditNoTopHandles = 0x80,
@@ -95,7 +98,7 @@ public:
     virtual void Rescale(double sx, double sy, BOOL caps = TRUE, BOOL lineWidth = TRUE);
     virtual BOOL IsScalable() { return TRUE; }
     virtual void OnContainerZoom(double factor) {}
-    BOOL RestoreUnscaledRect();
+    BOOL RestoreUnscaledRect(); // what it was before the zoom, unless it has been moved since
 
     // Values are stored for 96 DPI; an object's lengths are for m_nDpi.
     static double ScaleDoubleByDpi(const CZynBaseVisualObject* object, double value);

@@ -3,12 +3,16 @@
 #include <algorithm>
 
 #include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynValueScope.h"
 #include "visual/ZynBaseVisualObject.h"
+#include "visual/ZynVisualContainerLayout.h"
 
 IMPLEMENT_DYNCREATE(CZynVisualContainer, CZynBaseAccessibleObject)
 
 CZynVisualContainer::CZynVisualContainer(CWnd* ownerWnd)
-    : m_pOwnerWnd(ownerWnd), m_nDpi(CZynCommonTools::GetSystemDpi())
+    : m_pOwnerWnd(ownerWnd), m_nDpi(CZynCommonTools::GetSystemDpi()), m_brSelectionFill(RGB(173, 216, 230), 0.5),
+      m_brSelectionOutline(RGB(70, 130, 180)), m_brGridLine(RGB(245, 245, 245)), m_brGridDot(RGB(100, 149, 237))
 {
     m_barHorz.SetOwnerContainer(this);
     m_barVert.SetOwnerContainer(this);
@@ -17,38 +21,119 @@ CZynVisualContainer::CZynVisualContainer(CWnd* ownerWnd)
 
 CZynVisualContainer::~CZynVisualContainer()
 {
+    m_alive = nullptr;
+    m_bLoading = TRUE; // nothing is laid out any more
+    m_pOwnerWnd = nullptr;
     CZynVisualContainer::RemoveAll();
+    delete m_pLayout;
+    CZynBaseVisualObject::Release(m_pInserted);
 }
 
 // --- Objects
 
 BOOL CZynVisualContainer::InsertObject(CZynBaseVisualObject* object, int index, BOOL autoDestroy)
 {
+    if (!object)
+        return FALSE;
     if (index == -1)
         index = object->IsConnector() ? 0 : GetCount();
     if (index < 0 || index > GetCount())
         return FALSE;
-    if (IndexOf(object) < 0)
+    if (object->m_pContainer && object->m_pContainer != this)
+        object->m_pContainer->RemoveObject(object, FALSE);
+    if (object->m_pContainer != this)
         m_arObjects.insert(m_arObjects.begin() + index, object);
     object->m_pContainer = this;
     object->m_pOwnerWnd = m_pOwnerWnd;
     object->m_bAutoDestroy = autoDestroy;
     object->SetScrollOffset(m_ptScrollOffset);
+    object->SetContainerFlag(m_nContainerFlag);
+    if (object->m_nRtlMode == CZynBaseVisualObject::LikeContainer)
+        object->m_nRtlMode = m_bRightToLeft ? CZynBaseVisualObject::Mirrored : CZynBaseVisualObject::Plain;
     OnAddObject(object);
     object->OnAddToContainer(this);
+    if (!m_themes.empty())
+        object->SetStatesCount(int(m_themes.size()));
+    if (m_nCurrentTheme >= 0)
+        object->SetCurrentState(m_nCurrentTheme, FALSE);
+    AdoptDpi(*object);
+    RequestLayout();
     return TRUE;
+}
+
+void CZynVisualContainer::AdoptDpi(CZynBaseVisualObject& object)
+{
+    const UINT systemDpi = CZynCommonTools::GetSystemDpi();
+    double factor = 1;
+    if (!object.IsSameDPI(m_nDpi)) {
+        factor = object.m_nDpi ? double(m_nDpi) / object.m_nDpi : 1;
+        object.OnChangeDPI(m_nDpi);
+        object.m_nDpi = m_nDpi;
+    } else if (systemDpi > 96) {
+        factor = systemDpi / 96.0;
+    }
+    if (!m_bDeferDpiZoom || factor == 1 || object.RestoreUnscaledRect() || !m_bRescaleOnDpiChange)
+        return;
+    object.m_dblPendingZoom = factor;
+    m_bPendingZoom = TRUE;
+}
+
+// A new object keeps its place and takes on the zoom.
+void CZynVisualContainer::OnAddObject(CZynBaseVisualObject* object)
+{
+    const CZynSize zoom = object->m_szZoom;
+    if (zoom == m_szScaleRatio || zoom.IsEmpty())
+        return;
+    object->ApplyZoom(m_szScaleRatio);
+    if (m_szScaleRatio == CZynSize(1, 1) && object->RestoreUnscaledRect())
+        return;
+    CZynRect rect = object->m_rect;
+    if (rect.Size().IsEmpty())
+        return;
+    rect.right = rect.left + rect.Width() * m_szScaleRatio.cx / zoom.cx;
+    rect.bottom = rect.top + rect.Height() * m_szScaleRatio.cy / zoom.cy;
+    CZynValueScope scaling(object->m_bScaling, TRUE);
+    object->SetRect(rect);
+}
+
+BOOL CZynVisualContainer::CreateObjectCopy(CZynBaseVisualObject* object, const CZynRect& rect)
+{
+    CZynBaseVisualObject* copy = object->CreateCopy();
+    if (!copy) {
+        CObject* made = object->GetRuntimeClass()->CreateObject();
+        copy = DYNAMIC_DOWNCAST(CZynBaseVisualObject, made);
+        if (!copy) {
+            delete made;
+            return FALSE;
+        }
+    }
+    copy->SetRect(rect);
+    return AddObject(copy);
+}
+
+// Only containers that know the window's class can create it.
+BOOL CZynVisualContainer::CreateObjectWnd(CZynWndHostVisualObject*, CWnd*, const CRect&, UINT, CWnd*)
+{
+    return FALSE;
 }
 
 void CZynVisualContainer::RemoveObject(CZynBaseVisualObject* object, BOOL release)
 {
-    if (std::erase(m_arObjects, object) == 0)
+    if (!object || object->m_pContainer != this)
         return;
     RemoveFromSelection(object);
+    std::erase(m_arObjects, object);
     if (m_pInserted == object)
         m_pInserted = nullptr;
+    if (m_pPressed == object)
+        m_pPressed = nullptr;
+    if (m_pLayout)
+        m_pLayout->RemoveObject(object);
     object->m_pContainer = nullptr;
+    object->m_bSelected = object->m_bHover = FALSE;
     if (release)
         CZynBaseVisualObject::Release(object);
+    RequestLayout();
 }
 
 void CZynVisualContainer::RemoveAll()
@@ -57,7 +142,11 @@ void CZynVisualContainer::RemoveAll()
         RemoveObject(m_arObjects.back(), m_arObjects.back()->m_bAutoDestroy);
 }
 
-void CZynVisualContainer::RemoveSelected() {}
+void CZynVisualContainer::RemoveSelected()
+{
+    while (!m_selection.empty())
+        RemoveObject(m_selection.back(), m_selection.back()->m_bAutoDestroy);
+}
 
 CZynBaseVisualObject* CZynVisualContainer::GetAt(int index) const
 {
@@ -72,8 +161,8 @@ int CZynVisualContainer::IndexOf(const CZynBaseVisualObject* object) const
 
 CZynBaseVisualObject* CZynVisualContainer::FindByID(int id) const
 {
-    auto found =
-        std::find_if(m_arObjects.begin(), m_arObjects.end(), [id](auto* object) { return object->m_nId == id; });
+    auto hasId = [id](const CZynBaseVisualObject* object) { return object->m_nId == id; };
+    auto found = std::find_if(m_arObjects.begin(), m_arObjects.end(), hasId);
     return found == m_arObjects.end() ? nullptr : *found;
 }
 
@@ -81,33 +170,43 @@ CZynRect CZynVisualContainer::GetObjectsBounds(BOOL visibleOnly) const
 {
     CZynRect bounds;
     for (const CZynBaseVisualObject* object : m_arObjects) {
+        CZynRect rect = object->m_rect;
+        rect.NormalizeRect();
         if (object->m_bVisible || !visibleOnly)
-            bounds.UnionRect(bounds, object->m_rect);
+            bounds.UnionRect(bounds, rect);
     }
     return bounds;
 }
 
-void CZynVisualContainer::OnAddObject(CZynBaseVisualObject*) {}
-
-BOOL CZynVisualContainer::CreateObjectCopy(CZynBaseVisualObject*, const CZynRect&)
-{
-    return FALSE;
-}
-
-BOOL CZynVisualContainer::CreateObjectWnd(CZynWndHostVisualObject*, CWnd*, const CRect&, UINT, CWnd*)
-{
-    return FALSE;
-}
-
 // --- Host
 
-CWnd* CZynVisualContainer::SetOwnerWnd(CWnd* window, BOOL)
+CWnd* CZynVisualContainer::SetOwnerWnd(CWnd* window, BOOL redraw)
 {
     CWnd* previous = m_pOwnerWnd;
+    if (window == previous)
+        return previous;
     m_pOwnerWnd = window;
-    for (CZynBaseVisualObject* object : m_arObjects)
-        object->SetOwnerWnd(window);
+    for (int i = 0; i < GetCount(); ++i)
+        m_arObjects[i]->m_pOwnerWnd = window; // its resolution is the container's business
+    if (AfxGetSafeHwnd(window)) {
+        const UINT dpi = CZynCommonTools::GetDpiForWindow(window);
+        if (dpi && dpi != m_nDpi) {
+            OnChangeDPI(dpi);
+            m_nDpi = dpi;
+        }
+        for (int i = 0; i < GetCount(); ++i)
+            m_arObjects[i]->SetOwnerWnd(window);
+        RequestLayout();
+    }
+    if (redraw)
+        Redraw();
     return previous;
+}
+
+void CZynVisualContainer::StopAnimations()
+{
+    for (int i = 0; i < GetCount(); ++i)
+        m_arObjects[i]->StopAnimation();
 }
 
 void CZynVisualContainer::SetObjectsFlag(BOOL enabled)
@@ -122,15 +221,37 @@ void CZynVisualContainer::EnableControlTranslation(BOOL enable)
         object->m_bTranslateName = enable;
 }
 
-void CZynVisualContainer::SetRect(const CZynRect& rect, BOOL, BOOL)
+void CZynVisualContainer::MoveObjects(const CZynPoint& offset)
 {
+    if (offset == CZynPoint())
+        return;
+    for (int i = 0; i < GetCount(); ++i) {
+        CZynBaseVisualObject* object = m_arObjects[i];
+        object->m_rect.OffsetRect(offset);
+        if (object->m_rectUnscaled != CZynBaseVisualObject::UnknownRect())
+            object->m_rectUnscaled.OffsetRect(offset);
+        object->SetScrollOffset(m_ptScrollOffset); // places the windows that objects have
+    }
+}
+
+void CZynVisualContainer::SetRect(const CZynRect& rect, BOOL moveObjects, BOOL redraw)
+{
+    const CZynRect previous = m_rect;
+    if (rect == previous)
+        return;
     m_rect = rect;
+    if (moveObjects)
+        MoveObjects(previous.Size().IsEmpty() ? rect.TopLeft() : rect.TopLeft() - previous.TopLeft());
+    m_cache.Destroy();
+    RecalcLayout();
+    if (redraw)
+        Redraw();
 }
 
 void CZynVisualContainer::SetDirty(BOOL dirty)
 {
-    for (CZynBaseVisualObject* object : m_arObjects)
-        object->SetDirty(dirty);
+    for (int i = 0; i < GetCount(); ++i)
+        m_arObjects[i]->SetDirty(dirty);
 }
 
 BOOL CZynVisualContainer::IsDirty() const
@@ -138,7 +259,22 @@ BOOL CZynVisualContainer::IsDirty() const
     return std::any_of(m_arObjects.begin(), m_arObjects.end(), [](auto* object) { return object->m_bDirty; });
 }
 
-void CZynVisualContainer::SetContainerFlag(int) {}
+void CZynVisualContainer::SetContainerFlag(int flag)
+{
+    m_nContainerFlag = flag;
+    for (CZynBaseVisualObject* object : m_arObjects)
+        object->SetContainerFlag(flag);
+}
+
+// A message to the window's owner, which may end the container.
+void CZynVisualContainer::SendToOwner(UINT message, WPARAM wParam)
+{
+    CWnd* target = AfxGetSafeHwnd(m_pOwnerWnd) ? m_pOwnerWnd->GetOwner() : nullptr;
+    if (AfxGetSafeHwnd(target))
+        target->SendMessage(message, wParam, LPARAM(this));
+}
+
+// --- Resolution
 
 void CZynVisualContainer::DeclareDpi(UINT dpi)
 {
@@ -147,144 +283,43 @@ void CZynVisualContainer::DeclareDpi(UINT dpi)
         object->m_nDpi = dpi;
 }
 
-void CZynVisualContainer::OnChangeDPI(UINT) {}
+void CZynVisualContainer::OnChangeDPI(UINT dpi)
+{
+    CZynValueScope changing(m_bChangingDpi, TRUE);
+    if (m_bScrollBars)
+        ScrollTo({}, FALSE);
+    const double factor = m_nDpi && dpi ? double(dpi) / m_nDpi : 1;
+    for (int i = 0; i < GetCount(); ++i) {
+        CZynBaseVisualObject* object = m_arObjects[i];
+        if (m_bRescaleOnDpiChange && !object->IsConnector()) {
+            CZynRect& unscaled = object->m_rectUnscaled;
+            if (unscaled != CZynBaseVisualObject::UnknownRect())
+                unscaled = {unscaled.left * factor, unscaled.right * factor, unscaled.top * factor,
+                            unscaled.bottom * factor};
+            object->Rescale(factor, factor);
+        }
+        if (!object->IsSameDPI(dpi)) {
+            object->OnChangeDPI(dpi);
+            object->m_nDpi = dpi;
+        }
+    }
+    if (m_pLayout)
+        m_pLayout->OnDpiChanged(dpi);
+    RequestLayout();
+}
+
+// --- Changes of the system
 
 void CZynVisualContainer::OnSettingChange(UINT flags, LPCTSTR section)
 {
-    for (CZynBaseVisualObject* object : m_arObjects)
-        object->OnSettingChange(flags, section);
+    for (int i = 0; i < GetCount(); ++i)
+        m_arObjects[i]->OnSettingChange(flags, section);
 }
 
-void CZynVisualContainer::OnSysColorChange() {}
-
-void CZynVisualContainer::OnChangeVisualManager() {}
-
-// --- Drawing
-
-void CZynVisualContainer::OnDraw(CZynGraphicsManager*, const CZynRect&) {}
-
-void CZynVisualContainer::DrawObjects(CZynGraphicsManager*, const CZynRect&, DWORD, const CZynPoint&) {}
-
-void CZynVisualContainer::Redraw() {}
-
-void CZynVisualContainer::RedrawRect(const CZynRect&) {}
-
-void CZynVisualContainer::SetDrawDynamicObjectsOnTop(BOOL enable)
+void CZynVisualContainer::OnSysColorChange()
 {
-    m_bDynamicOnTop = enable;
-    SetDirty(TRUE);
-}
-
-// --- Input
-
-CZynBaseVisualObject* CZynVisualContainer::GetObjectAt(const CPoint&)
-{
-    return nullptr;
-}
-
-BOOL CZynVisualContainer::OnMouseDown(int, const CZynPoint&)
-{
-    return FALSE;
-}
-
-void CZynVisualContainer::OnMouseUp(int, const CZynPoint&) {}
-
-void CZynVisualContainer::OnMouseMove(const CZynPoint&) {}
-
-BOOL CZynVisualContainer::OnMouseDblClick(int, const CZynPoint&)
-{
-    return FALSE;
-}
-
-BOOL CZynVisualContainer::OnMouseWheel(const CZynPoint&, short)
-{
-    return FALSE;
-}
-
-void CZynVisualContainer::OnCancelMode() {}
-
-void CZynVisualContainer::OnMouseLeave() {}
-
-BOOL CZynVisualContainer::OnKeyboardDown(UINT, UINT, UINT)
-{
-    return FALSE;
-}
-
-void CZynVisualContainer::SetAutoRepeat(const CZynRect& rect, int timerId, int option)
-{
-    m_rectAutoRepeat = rect;
-    m_nAutoRepeatTimerId = timerId;
-    m_nAutoRepeatOption = option;
-}
-
-// --- Editing
-
-void CZynVisualContainer::SetEditMode(BOOL edit, UINT options)
-{
-    m_bEditMode = edit;
-    m_nEditOptions = options;
-}
-
-void CZynVisualContainer::Select(CZynBaseVisualObject*, BOOL) {}
-
-CZynBaseVisualObject* CZynVisualContainer::GetSelected(int index) const
-{
-    return index >= 0 && index < int(m_selection.size()) ? m_selection[index] : nullptr;
-}
-
-void CZynVisualContainer::ClearSelection(BOOL) {}
-
-void CZynVisualContainer::RemoveFromSelection(CZynBaseVisualObject* object)
-{
-    std::erase(m_selection, object);
-}
-
-void CZynVisualContainer::OnSelChanged() {}
-
-void CZynVisualContainer::NotifyParent(BOOL, BOOL) {}
-
-// --- Layout, scrolling, zoom
-
-void CZynVisualContainer::RecalcLayout() {}
-
-void CZynVisualContainer::AdjustLayout(BOOL) {}
-
-void CZynVisualContainer::EnableLayout(BOOL) {}
-
-void CZynVisualContainer::EnableScrollBars(BOOL enable, const CZynVisualScrollBarColors*, int)
-{
-    m_bScrollBars = enable;
-}
-
-void CZynVisualContainer::EnableScrollBarsAutoHide(BOOL autoHide)
-{
-    m_barHorz.EnableAutoHide(autoHide);
-    m_barVert.EnableAutoHide(autoHide);
-}
-
-void CZynVisualContainer::ScrollBy(const CZynPoint&, BOOL, BOOL) {}
-
-void CZynVisualContainer::ScrollTo(const CZynPoint& position, BOOL redraw)
-{
-    ScrollBy(position - m_ptScrollOffset, TRUE, redraw);
-}
-
-void CZynVisualContainer::OnScrollBar(CZynVisualScrollBar*, double) {}
-
-void CZynVisualContainer::SetScaleRatio(const CZynSize&) {}
-
-// --- Colours
-
-BOOL CZynVisualContainer::SetColorTheme(int, BOOL)
-{
-    return FALSE;
-}
-
-void CZynVisualContainer::UpdateCurrentColorTheme() {}
-
-void CZynVisualContainer::EnableVisualManagerColors(BOOL enable, BOOL, BOOL)
-{
-    m_bVisualManagerColors = enable;
+    if (m_bVisualManagerColors)
+        OnChangeVisualManager();
 }
 
 // --- Descriptions
@@ -294,9 +329,9 @@ BOOL CZynVisualContainer::LoadFromResource(LPCTSTR, HINSTANCE)
     return FALSE;
 }
 
-BOOL CZynVisualContainer::LoadFromResourceId(UINT, HINSTANCE)
+BOOL CZynVisualContainer::LoadFromResourceId(UINT id, HINSTANCE module)
 {
-    return FALSE;
+    return LoadFromResource(MAKEINTRESOURCEW(id), module);
 }
 
 BOOL CZynVisualContainer::LoadFromFile(LPCTSTR)
@@ -320,23 +355,6 @@ BOOL CZynVisualContainer::SaveToBuffer(CString&)
 }
 
 BOOL CZynVisualContainer::ApplyXML(CZynVisualContainerXML&)
-{
-    return FALSE;
-}
-
-// --- Pictures
-
-HBITMAP CZynVisualContainer::CreateBitmap(CZynGraphicsManager*, BOOL, const CZynBrush&)
-{
-    return nullptr;
-}
-
-BOOL CZynVisualContainer::CopyToClipboard(CZynGraphicsManager*, BOOL, const CZynBrush&)
-{
-    return FALSE;
-}
-
-BOOL CZynVisualContainer::ExportToFile(const CString&, CZynGraphicsManager*, BOOL, const CZynBrush&)
 {
     return FALSE;
 }

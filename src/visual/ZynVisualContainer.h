@@ -3,6 +3,7 @@
 // selected, moved, sized and drawn by the user. Everything of the container itself is in the window's client
 // coordinates; only here are they turned into those of the objects, which don't know that they are scrolled.
 
+#include <memory>
 #include <vector>
 
 #include "core/ZynBaseAccessibleObject.h"
@@ -67,13 +68,15 @@ public:
     virtual CWnd* SetOwnerWnd(CWnd* window, BOOL redraw = FALSE); // gives the previous one
     CWnd* GetParentWnd() const override { return m_pOwnerWnd; }
     virtual void OnAfterCreateWnd() {}
-    virtual void OnCleanUp() {}
+    void StopAnimations();                  // before it
+    virtual void OnCleanUp() {}             // the window goes
     virtual void OnObjectCreated(int id) {} // the list or grid with this id has changed an item
     virtual void SetObjectsFlag(BOOL enabled);
     void EnableControlTranslation(BOOL enable);
     void SetRect(const CZynRect& rect, BOOL moveObjects, BOOL redraw);
     void SetDirty(BOOL dirty);
     BOOL IsDirty() const;
+    double MirrorX(double x, const CZynRect& rect = CZynRect()) const; // of the mouse, while all is drawn mirrored
     void SetContainerFlag(int flag);
     void DeclareDpi(UINT dpi); // what the rectangles are expressed in; scales nothing
     virtual void OnChangeDPI(UINT dpi);
@@ -86,14 +89,16 @@ public:
     virtual void OnDraw(CZynGraphicsManager* manager, const CZynRect& clip);
     virtual void DrawObjects(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes,
                              const CZynPoint& scrollOffset);
-    virtual void OnDrawBackground(CZynGraphicsManager* manager) {}
-    virtual void OnDrawGrid(CZynGraphicsManager* manager) {}
-    virtual void OnDrawSelection(CZynGraphicsManager* manager) {}
-    virtual void OnDrawRubberBand(CZynGraphicsManager* manager, const CZynRect& rect) {}
-    virtual void OnDrawBorder(CZynGraphicsManager* manager) {}
-    virtual void Redraw();
+    virtual void OnDrawBackground(CZynGraphicsManager* manager);
+    virtual void OnDrawGrid(CZynGraphicsManager* manager);
+    virtual void OnDrawSelection(CZynGraphicsManager* manager);
+    virtual void OnDrawRubberBand(CZynGraphicsManager* manager, const CZynRect& rect); // in the window, like the border
+    virtual void OnDrawBorder(CZynGraphicsManager* manager);
+    virtual void Redraw();                         // at once
     virtual void RedrawRect(const CZynRect& rect); // in the window
+    void InvalidateContent(const CZynRect& rect);  // soon; in the coordinates of the objects
     void SetDrawDynamicObjectsOnTop(BOOL enable);
+    void DropCachedContent() { m_cache.Destroy(); } // an object stands elsewhere
 
     // --- Input, in the window
 
@@ -101,26 +106,38 @@ public:
     virtual BOOL OnMouseDown(int button, const CZynPoint& point);
     virtual void OnMouseUp(int button, const CZynPoint& point);
     virtual void OnMouseMove(const CZynPoint& point);
-    virtual void OnNcMouseMove(const CZynPoint& screenPoint) {}
     virtual BOOL OnMouseDblClick(int button, const CZynPoint& point);
     virtual BOOL OnMouseWheel(const CZynPoint& point, short delta);
-    virtual void OnCancelMode();
-    virtual void OnMouseLeave();
-    virtual BOOL OnSetCursor(const CZynPoint& point) { return FALSE; }
+    virtual void OnCancelMode(); // the mouse is no longer over the window: hover ends, a drag goes on
+    virtual void OnMouseLeave(); // the press is cancelled: nothing was dragged
+    virtual BOOL OnSetCursor(const CZynPoint& point);
     virtual BOOL OnKeyboardDown(UINT key, UINT repeat, UINT flags);
-    virtual BOOL OnKeyboardUp(UINT key, UINT repeat, UINT flags) { return FALSE; }
+    virtual BOOL OnKeyboardUp(UINT key, UINT repeat, UINT flags);
     virtual BOOL HasFocusedChild() { return FALSE; } // wants the Enter key before a dialog takes it
-    virtual BOOL GetToolTip(const CZynPoint& point, CString& text, CString& description) { return FALSE; }
-    virtual COLORREF GetThemeColorAt(const CZynPoint& point, int kind) { return COLORREF(-1); }
+    virtual BOOL GetToolTip(const CZynPoint& point, CString& text, CString& description);
+    virtual COLORREF GetThemeColorAt(const CZynPoint& point, int kind);
+
     // While a button is held over the rectangle, OnAutoRepeat is called again and again. An empty one ends it.
     void SetAutoRepeat(const CZynRect& rect, int timerId, int option);
-    virtual void OnAutoRepeat(int timerId, const CZynPoint& point) {}
+    int GetAutoRepeatTimerId() const;
+    CZynRect GetAutoRepeatRect() const;
+    int GetAutoRepeatOption() const { return m_nAutoRepeatOption; }
+    virtual void OnAutoRepeat(int timerId, const CZynPoint& point);
+
     virtual BOOL GetGestureConfig(CZynGestureConfig& config) { return FALSE; }
-    virtual BOOL OnGestureZoom(const CZynPoint& point, double factor) { return FALSE; }
-    virtual BOOL OnGesturePan(const CZynPoint& from, const CZynPoint& to, CZynSize& overshoot) { return FALSE; }
-    virtual BOOL OnGestureRotate(const CZynPoint& point, double radians) { return FALSE; }
-    virtual BOOL OnGestureTwoFingerTap(const CZynPoint& point) { return FALSE; }
-    virtual BOOL OnGesturePressAndTap(const CZynPoint& point, long delta) { return FALSE; }
+    virtual BOOL OnGestureZoom(const CZynPoint& point, double factor);
+    virtual BOOL OnGesturePan(const CZynPoint& from, const CZynPoint& to, CZynSize& overshoot);
+    virtual BOOL OnGestureRotate(const CZynPoint& point, double radians);
+    virtual BOOL OnGestureTwoFingerTap(const CZynPoint& point);
+    virtual BOOL OnGesturePressAndTap(const CZynPoint& point, long delta);
+
+    // --- Scroll bars in the window's frame, where no hosted window covers them. Points in client coordinates.
+
+    virtual void GetNcMargins(CZynRect& margins);
+    virtual void OnNcPaint(CZynGraphicsManager* manager, const CZynRect& windowRect);
+    virtual void OnNcMouseMove(const CZynPoint& screenPoint);
+    virtual BOOL OnNcMouseDown(int button, const CZynPoint& point);
+    virtual void OnNcMouseUp(int button, const CZynPoint& point);
 
     // --- Editing
 
@@ -133,13 +150,16 @@ public:
     virtual void OnSelChanged();
     virtual CZynBaseVisualObject* CreateNewObject(const CZynPoint& point) { return nullptr; } // that the user draws
     virtual BOOL ValidateNewObject(CZynBaseVisualObject* object, const CZynRect& rect) { return TRUE; }
-    virtual void MoveTrackers(double x, double y) {}
+    virtual void MoveTrackers(double x, double y);
     virtual void NotifyParent(BOOL afterMove, BOOL changed);
+    BOOL IsTracking() const { return m_ptTrackingStart != NoPoint(); }
 
     // --- Layout, scrolling, zoom
 
-    virtual void RecalcLayout();
-    virtual void AdjustLayout(BOOL redraw);
+    virtual void RecalcLayout();            // objects and scroll bars
+    virtual void AdjustLayout(BOOL redraw); // scroll bars
+    void RequestLayout();                   // before the next painting
+    void EnsureLayout();                    // now, if it was requested
     void EnableLayout(BOOL enable);
     void EnableScrollBars(BOOL enable, const CZynVisualScrollBarColors* colors = nullptr, int style = 0);
     void EnableScrollBarsAutoHide(BOOL autoHide);
@@ -147,15 +167,16 @@ public:
     void ScrollTo(const CZynPoint& position, BOOL redraw);
     virtual void OnScrollBar(CZynVisualScrollBar* bar, double delta);
     void SetScaleRatio(const CZynSize& ratio);
-    virtual void OnScaleRatioChanged(const CZynSize& previous) {}
-    CZynSize GetGridSize() const { return {10, 10}; }
+    virtual void OnScaleRatioChanged(const CZynSize& previous);
+    double GetZoom() const; // the ratio, the mean of both where they differ
+    CZynSize GetGridSize() const;
 
     // --- Colours
 
-    virtual int AddColorTheme(int base, LPCTSTR name) { return -1; }
-    virtual BOOL RemoveColorTheme(int index) { return FALSE; }
+    virtual int AddColorTheme(int base, LPCTSTR name); // the first one makes a theme of the present look, too
+    virtual BOOL RemoveColorTheme(int index);
     virtual BOOL SetColorTheme(int index, BOOL redraw);
-    virtual BOOL SetColorThemeByName(LPCTSTR name, BOOL redraw) { return FALSE; }
+    virtual BOOL SetColorThemeByName(LPCTSTR name, BOOL redraw);
     void UpdateCurrentColorTheme(); // from what is shown
     void EnableVisualManagerColors(BOOL enable, BOOL redraw, BOOL applyToObjects);
     void SetFillBrush(const CZynBrush& brush) { m_brFill = brush; }
@@ -192,7 +213,9 @@ public:
     BOOL m_bInsertMode = FALSE;    // the next press draws a new object
     BOOL m_bSelectedFirst = FALSE; // selected objects are hit before others
     BOOL m_bScrollBars = FALSE;
-    BOOL m_bDynamicOnTop = TRUE; // pointers lie above all dials
+    BOOL m_bNcScrollBars = FALSE; // they stand in the window's frame
+    BOOL m_bDynamicOnTop = TRUE;  // pointers lie above all dials
+    BOOL m_bCacheContent = FALSE; // what stands still is kept as one picture
     BOOL m_bVisualManagerColors = FALSE;
     BOOL m_bDeferDpiZoom = FALSE; // objects added later are scaled by the next painting
     BOOL m_bRescaleOnDpiChange = TRUE;
@@ -203,28 +226,103 @@ public:
     BOOL m_bChangingDpi = FALSE;
     BOOL m_bRedrawEnabled = TRUE;
     BOOL m_bDrawEffects = TRUE;
-    BOOL m_bRightToLeft = FALSE;     // objects are drawn mirrored unless they say otherwise
+    BOOL m_bRightToLeft = FALSE;     // all is drawn mirrored in windows that run from right to left
     BOOL m_bDrawingMirrored = FALSE; // since the last painting
+
+    BOOL m_bZoomByWheel = FALSE; // with Ctrl
+    double m_dblMinZoom = 0.01;
+    double m_dblMaxZoom = 4;
+    BOOL m_bScaleBackground = TRUE; // gradients and pictures follow the zoom
 
     CZynBrush m_brFill;
     CZynBrush m_brUnderlay; // below the other
     CZynBrush m_brOutline;
+    CZynBrush m_brSelectionFill;
+    CZynBrush m_brSelectionOutline;
+    CZynBrush m_brGridLine;
+    CZynBrush m_brGridDot;
+    CZynSize m_szGrid{10, 10};
+    BOOL m_bGridScalesByDpi = FALSE;
+    BOOL m_bGridDots = FALSE;
 
-    CZynPoint m_ptTrackingStart{-1, -1}; // (-1, -1): nothing is dragged
-    CZynPoint m_ptTracking{-1, -1};
-    CZynPoint m_ptMouseDown{-1, -1};
+    static constexpr CZynPoint NoPoint() { return {-1, -1, 0}; }
+    CZynPoint m_ptTrackingStart = NoPoint(); // none: nothing is dragged
+    CZynPoint m_ptTracking = NoPoint();
+    CZynPoint m_ptMouseDown = NoPoint();
 
     CZynVisualContainerLayout* m_pLayout = nullptr; // owned
     CZynVisualScrollBar m_barVert;
     CZynVisualScrollBar m_barHorz;
     std::vector<CZynVisualContainerColorTheme> m_themes;
 
-    CZynRect m_rectAutoRepeat;
-    int m_nAutoRepeatTimerId = 0;
-    int m_nAutoRepeatOption = 0;
+    // --- Accessibility: the objects are the children 1, 2, 3..., the two scroll bars the last ones
+
+    HRESULT get_accParent(IDispatch** parent) override;
+    HRESULT get_accChildCount(LONG* count) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
+    HRESULT accSelect(LONG flags, VARIANT child) override;
+    HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
+    BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
+    BOOL OnSetAccData(LONG child) override;
 
 protected:
+    CZynPoint ToContent(const CZynPoint& point) const { return point + m_ptScrollOffset; }
+    CZynRect ToContentRect(const CZynRect& rect) const { return {ToContent(rect.TopLeft()), rect.Size()}; }
+    BOOL IsObject(const CZynBaseVisualObject* object) const { return IndexOf(object) >= 0; }
+    void SendToOwner(UINT message, WPARAM wParam = 0); // lParam is the container
+
     std::vector<CZynBaseVisualObject*> m_arObjects;
     std::vector<CZynBaseVisualObject*> m_selection;
     CZynBaseVisualObject* m_pInserted = nullptr; // being drawn by the user
+    CZynBaseVisualObject* m_pPressed = nullptr;  // has taken a button
+    int m_nContainerFlag = 1;
+
+private:
+    // Drawing
+    void ApplyPendingZoom();
+    void DrawContent(CZynGraphicsManager* manager, const CZynRect& clip);
+    BOOL DrawFromCache(CZynGraphicsManager* manager);
+    void DrawScrollBars(CZynGraphicsManager* manager, const CZynRect& clip);
+    void DrawInserted(CZynGraphicsManager* manager);
+    CZynRect GetRubberBand() const; // empty while there is none
+    void RefreshFrame();
+
+    // Editing
+    BOOL OnEditMouseDown(int button, const CZynPoint& point, CZynBaseVisualObject* object);
+    void OnEditMouseMove(const CZynPoint& point);
+    void OnEditMouseUp();
+    BOOL ScrollWhileTracking(const CZynPoint& point);
+    BOOL SelectBand(const CZynRect& band);
+    BOOL FinishInserting(CZynRect rect);
+    void FinishMove();
+    BOOL MoveObject(CZynBaseVisualObject* object, BOOL copy);
+    void PlaceObject(CZynBaseVisualObject* object, const CZynRect& rect);
+    void InvalidateObject(CZynBaseVisualObject* object);
+    void EndTracking();
+    void InvalidateTrackers();
+    BOOL SnapToGrid(CZynRect& rect) const;
+    BOOL OnEditKey(UINT key);
+    CZynSize GetDragThreshold() const;
+
+    // Layout
+    void AdoptDpi(CZynBaseVisualObject& object);
+    CZynSize GetContentSize() const;
+    void MoveObjects(const CZynPoint& offset);
+
+    // Colours
+    void StoreColorTheme(CZynVisualContainerColorTheme& theme) const;
+    void ApplyColorTheme(const CZynVisualContainerColorTheme& theme);
+
+    std::shared_ptr<char> m_alive = std::make_shared<char>(); // a message may end the container
+    CZynRect m_rectCorner;                                    // between the two scroll bars
+    CZynImage m_cache;
+    CZynRect m_rectAutoRepeat;
+    int m_nAutoRepeatTimerId = 0;
+    int m_nAutoRepeatOption = 0;
+    BOOL m_bLayoutRequested = FALSE;
+    BOOL m_bPendingZoom = FALSE;
+    BOOL m_bDragging = FALSE; // the mouse has left the place of the press
+    BOOL m_bVertInFrame = FALSE;
+    BOOL m_bHorzInFrame = FALSE;
 };

@@ -59,6 +59,7 @@ void CZynVisualScrollBar::SetRect(const CZynRect& rect)
     if (rect.IsRectEmpty())
         return Reset();
     m_picture.Clear();
+    m_corner.Clear();
     m_rect = rect;
     m_rect.DeflateRect(0.5, 0.5);
     m_rectTrack = m_rectPrevious = m_rectNext = m_rect;
@@ -341,6 +342,7 @@ void CALLBACK CZynVisualScrollBar::AutoHideTimerProc(HWND, UINT, UINT_PTR id, DW
 void CZynVisualScrollBar::OnChangeVisualManager()
 {
     m_picture.Clear();
+    m_corner.Clear();
     if (m_nStyle == Themed)
         SetStyle(Themed);
     if (IsAutoHideActive() != m_bCollapsed)

@@ -31,6 +31,7 @@ struct CZynVisualScrollBarColors {
 
     // Made from a colour. An empty one stands for the system's colours or for fixed greys.
     CZynVisualScrollBarColors(const CZynColor& color = {}, BOOL systemColors = FALSE);
+    void Complete(); // faces that nobody has chosen follow the normal one
 
     std::array<CZynBrush, RoleCount> brushes;
 };
@@ -70,7 +71,8 @@ public:
     void RedrawRect(const CZynRect* rect = nullptr); // null: all of it
 
     virtual void OnDraw(CZynGraphicsManager* manager);
-    CZynBrush GetBackgroundBrush() const; // below the thin line, and between two bars
+    void DrawCorner(CZynGraphicsManager* manager, const CZynRect& rect); // between two bars
+    CZynBrush GetBackgroundBrush() const;                                // below the thin line
     virtual BOOL OnMouseDown(const CZynPoint& point);
     virtual BOOL OnMouseMove(const CZynPoint& point); // TRUE: it looks different now
     virtual BOOL DragThumbTo(const CZynPoint& point);
@@ -138,4 +140,5 @@ private:
     BOOL m_bCollapsed;
     UINT_PTR m_timer = 0;
     CZynImage m_picture; // as the theme drew it; null once something has changed
+    CZynImage m_corner;
 };

@@ -1,6 +1,7 @@
 // How a visual scroll bar looks, in its own styles and in the theme's.
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
@@ -67,6 +68,17 @@ CZynVisualScrollBarColors::CZynVisualScrollBarColors(const CZynColor& color, BOO
         const CZynColor pressed = Darker(color, 0.1);
         set(Lighter(color, 0.15), Darker(color, 0.2), Lighter(color, 0.03), pressed, Lighter(color, 0.1), pressed);
     }
+}
+
+void CZynVisualScrollBarColors::Complete()
+{
+    const CZynBrush& face = brushes[Face];
+    if (brushes[FacePressed].IsFullyEmpty() && !face.IsFullyEmpty())
+        brushes[FacePressed] = Shifted(face, 0.1, 0.1);
+    if (brushes[FaceHot].IsFullyEmpty() && !face.IsFullyEmpty())
+        brushes[FaceHot] = Shifted(face, 0.2, 0.2);
+    for (int role : {FlatTrack, FlatFace, FlatFacePressed, FlatFaceHot})
+        brushes[role].Empty(); // made when they are drawn
 }
 
 BOOL CZynVisualScrollBar::CanDrawThemed() const
@@ -159,6 +171,26 @@ void CZynVisualScrollBar::DrawCollapsed(CZynGraphicsManager* manager)
     if (brush.IsFullyEmpty())
         brush = CZynBrush(CZynGdiPainter::ContrastingGray(ground.GetColor().ToCOLORREF(), COLORREF(-1), 0.4));
     manager->FillRectangle(line, brush);
+}
+
+void CZynVisualScrollBar::DrawCorner(CZynGraphicsManager* manager, const CZynRect& rect)
+{
+    if (m_bCollapsed)
+        return manager->FillRectangle(rect, GetBackgroundBrush());
+    if (!CanDrawThemed())
+        return manager->FillRectangle(rect, m_colors.brushes[CZynVisualScrollBarColors::Track]);
+    if (m_corner.IsEmpty()) {
+        const CRect area(0, 0, int(std::ceil(rect.Width())), int(std::ceil(rect.Height())));
+        CDC dc;
+        HBITMAP bitmap = CZynGdiPainter::CreateDIB32(area.Size());
+        if (!bitmap || !dc.CreateCompatibleDC(nullptr))
+            return;
+        HGDIOBJ old = ::SelectObject(dc, bitmap);
+        CZynVisualManager::GetInstance()->DrawScrollBarSizeBox(&dc, area, FALSE);
+        ::SelectObject(dc, old);
+        m_corner = CZynImage(bitmap, TRUE, TRUE);
+    }
+    manager->DrawImage(m_corner, rect.TopLeft());
 }
 
 // The picture is kept until something about the bar has changed.

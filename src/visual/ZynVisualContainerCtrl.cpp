@@ -1,0 +1,370 @@
+#include "visual/ZynVisualContainerCtrl.h"
+
+#include "core/ZynMessages.h"
+#include "visual/ZynVisualContainer.h"
+
+IMPLEMENT_DYNCREATE(CZynVisualContainerCtrl, CZynBaseVisualCtrl)
+
+BEGIN_MESSAGE_MAP(CZynVisualContainerCtrl, CZynBaseVisualCtrl)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynVisualContainerCtrl::OnChangeVisualManager)
+ON_REGISTERED_MESSAGE(ZYLM_ENABLECONTROLTRANSLATION, &CZynVisualContainerCtrl::OnEnableTranslation)
+END_MESSAGE_MAP()
+
+CZynVisualContainerCtrl::~CZynVisualContainerCtrl()
+{
+    if (!m_pContainer)
+        return;
+    m_pContainer->SetOwnerWnd(nullptr); // a screen reader may keep it longer
+    CZynBaseAccessibleObject::ReleaseAccessibleObject(m_pContainer);
+}
+
+CZynVisualContainer* CZynVisualContainerCtrl::GetVisualContainer()
+{
+    if (m_pContainer)
+        return m_pContainer;
+    if (!m_pContainerClass)
+        return m_pContainer = new CZynVisualContainer;
+    CObject* made = m_pContainerClass->CreateObject();
+    m_pContainer = DYNAMIC_DOWNCAST(CZynVisualContainer, made);
+    if (!m_pContainer)
+        delete made;
+    return m_pContainer;
+}
+
+CZynBaseAccessibleObject* CZynVisualContainerCtrl::GetVisualObject()
+{
+    return GetVisualContainer();
+}
+
+BOOL CZynVisualContainerCtrl::IsInside(const CZynPoint& point)
+{
+    const CZynVisualContainer* container = GetVisualContainer();
+    return container && container->m_rect.PtInRect(point);
+}
+
+// --- Window
+
+void CZynVisualContainerCtrl::BindVisualObject()
+{
+    if (CZynVisualContainer* container = GetVisualContainer()) {
+        container->m_bNcScrollBars = TRUE;
+        container->SetOwnerWnd(this);
+    }
+}
+
+void CZynVisualContainerCtrl::OnChangeDPI(UINT dpi)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    if (!container || dpi == container->m_nDpi)
+        return;
+    container->OnChangeDPI(dpi);
+    container->m_nDpi = dpi;
+}
+
+void CZynVisualContainerCtrl::SetObjectRect(const CZynRect& rect, BOOL redraw)
+{
+    if (CZynVisualContainer* container = GetVisualContainer())
+        container->SetRect(rect, TRUE, redraw);
+}
+
+// Those that have been drawn are clean already; others may still wait for it.
+void CZynVisualContainerCtrl::SetObjectDirty(BOOL dirty)
+{
+    if (CZynVisualContainer* container = GetVisualContainer(); container && dirty)
+        container->SetDirty(TRUE);
+}
+
+CZynPoint CZynVisualContainerCtrl::TransformPoint(const CPoint& point)
+{
+    CZynPoint place(point);
+    if (const CZynVisualContainer* container = GetVisualContainer())
+        place.x = container->MirrorX(place.x);
+    return place;
+}
+
+// The clip is set before the drawing is mirrored, and compared with what lies below the mirror.
+BOOL CZynVisualContainerCtrl::ApplyClipRect(CRect& clip)
+{
+    const BOOL clipped = CZynBaseVisualCtrl::ApplyClipRect(clip);
+    const CZynVisualContainer* container = GetVisualContainer();
+    if (clipped && container && container->m_bDrawingMirrored)
+        clip = CRect(int(container->MirrorX(clip.right)), clip.top, int(container->MirrorX(clip.left)), clip.bottom);
+    return clipped;
+}
+
+// A hosted list or grid has changed one of its items.
+BOOL CZynVisualContainerCtrl::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
+{
+    const auto* header = reinterpret_cast<const NMHDR*>(lParam);
+    CZynVisualContainer* container = GetVisualContainer();
+    if (!container || header->code != UINT(LVN_ITEMCHANGED))
+        return CZynBaseVisualCtrl::OnNotify(wParam, lParam, result);
+    container->OnObjectCreated(int(header->idFrom));
+    *result = 0;
+    return TRUE;
+}
+
+LRESULT CZynVisualContainerCtrl::OnChangeVisualManager(WPARAM, LPARAM)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    if (!container)
+        return 0;
+    container->OnChangeVisualManager();
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
+    return 0;
+}
+
+LRESULT CZynVisualContainerCtrl::OnEnableTranslation(WPARAM wParam, LPARAM)
+{
+    if (CZynVisualContainer* container = GetVisualContainer())
+        container->EnableControlTranslation(BOOL(wParam));
+    Invalidate();
+    return 0;
+}
+
+// --- Pictures
+
+BOOL CZynVisualContainerCtrl::ExportImage()
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && container->CopyToClipboard(GetGraphicsManager(), FALSE, GetFillBrush());
+}
+
+BOOL CZynVisualContainerCtrl::ExportImageEx(const CString& path)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && container->ExportToFile(path, GetGraphicsManager(), FALSE, GetFillBrush());
+}
+
+BOOL CZynVisualContainerCtrl::ExportImage2()
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && container->CopyToClipboard(GetGraphicsManager(), TRUE, GetFillBrush());
+}
+
+BOOL CZynVisualContainerCtrl::ExportImage2Ex(const CString& path)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && container->ExportToFile(path, GetGraphicsManager(), TRUE, GetFillBrush());
+}
+
+// --- All else the container does
+
+void CZynVisualContainerCtrl::PrepareObject()
+{
+    if (CZynVisualContainer* container = GetVisualContainer())
+        container->EnsureLayout();
+}
+
+void CZynVisualContainerCtrl::OnAfterCreateWnd()
+{
+    if (CZynVisualContainer* container = GetVisualContainer())
+        container->OnAfterCreateWnd();
+}
+
+void CZynVisualContainerCtrl::OnBeforeDestroyWnd()
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    if (!container)
+        return;
+    container->StopAnimations();
+    container->OnCleanUp();
+}
+
+void CZynVisualContainerCtrl::SetObjectsFlag(BOOL enabled)
+{
+    if (CZynVisualContainer* container = GetVisualContainer())
+        container->SetObjectsFlag(enabled);
+}
+
+CZynRect CZynVisualContainerCtrl::GetObjectBounds()
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container ? container->m_rect : CZynRect();
+}
+
+void CZynVisualContainerCtrl::DrawObject(CZynGraphicsManager* manager, const CZynRect& clip)
+{
+    if (CZynVisualContainer* container = GetVisualContainer())
+        container->OnDraw(manager, clip);
+}
+
+BOOL CZynVisualContainerCtrl::OnObjectMouseDown(int button, const CZynPoint& point)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && IsInside(point) && container->OnMouseDown(button, point);
+}
+
+void CZynVisualContainerCtrl::OnObjectMouseUp(int button, const CZynPoint& point)
+{
+    if (CZynVisualContainer* container = GetVisualContainer(); container && (m_bCaptured || IsInside(point)))
+        container->OnMouseUp(button, point);
+}
+
+BOOL CZynVisualContainerCtrl::OnObjectMouseDblClick(int button, const CZynPoint& point)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && IsInside(point) && container->OnMouseDblClick(button, point);
+}
+
+void CZynVisualContainerCtrl::OnObjectMouseMove(const CZynPoint& point)
+{
+    if (CZynVisualContainer* container = GetVisualContainer(); container && (m_bCaptured || IsInside(point)))
+        container->OnMouseMove(point);
+}
+
+void CZynVisualContainerCtrl::OnObjectNcMouseMove(const CZynPoint& screenPoint)
+{
+    if (CZynVisualContainer* container = GetVisualContainer())
+        container->OnNcMouseMove(screenPoint);
+}
+
+void CZynVisualContainerCtrl::OnObjectCancelMode()
+{
+    if (CZynVisualContainer* container = GetVisualContainer())
+        container->OnCancelMode();
+}
+
+BOOL CZynVisualContainerCtrl::OnObjectMouseWheel(const CZynPoint& point, short delta)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && container->OnMouseWheel(point, delta);
+}
+
+void CZynVisualContainerCtrl::OnObjectMouseLeave()
+{
+    if (CZynVisualContainer* container = GetVisualContainer())
+        container->OnMouseLeave();
+}
+
+BOOL CZynVisualContainerCtrl::OnObjectSetCursor(const CZynPoint& point)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && IsInside(point) && container->OnSetCursor(point);
+}
+
+BOOL CZynVisualContainerCtrl::OnObjectKeyDown(UINT key, UINT repeat, UINT flags)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && container->OnKeyboardDown(key, repeat, flags);
+}
+
+BOOL CZynVisualContainerCtrl::OnObjectKeyUp(UINT key, UINT repeat, UINT flags)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && container->OnKeyboardUp(key, repeat, flags);
+}
+
+BOOL CZynVisualContainerCtrl::HasFocusedChild()
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && container->HasFocusedChild();
+}
+
+BOOL CZynVisualContainerCtrl::GetObjectToolTip(const CZynPoint& point, CString& text, CString& description)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && IsInside(point) && container->GetToolTip(point, text, description);
+}
+
+COLORREF CZynVisualContainerCtrl::GetObjectColorAt(const CZynPoint& point, int kind)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && IsInside(point) ? container->GetThemeColorAt(point, kind) : COLORREF(-1);
+}
+
+int CZynVisualContainerCtrl::GetAutoRepeatTimerId()
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container ? container->GetAutoRepeatTimerId() : 0;
+}
+
+CZynRect CZynVisualContainerCtrl::GetAutoRepeatRect()
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container ? container->GetAutoRepeatRect() : CZynRect();
+}
+
+int CZynVisualContainerCtrl::GetAutoRepeatOption()
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container ? container->GetAutoRepeatOption() : 0;
+}
+
+void CZynVisualContainerCtrl::IsObjectScrollPoint(int timerId, const CZynPoint& point)
+{
+    if (CZynVisualContainer* container = GetVisualContainer())
+        container->OnAutoRepeat(timerId, point);
+}
+
+BOOL CZynVisualContainerCtrl::GetObjectGestureConfig(CZynGestureConfig& config)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && container->GetGestureConfig(config);
+}
+
+BOOL CZynVisualContainerCtrl::OnObjectGestureZoom(const CZynPoint& point, double factor)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && IsInside(point) && container->OnGestureZoom(point, factor);
+}
+
+BOOL CZynVisualContainerCtrl::OnObjectGesturePan(const CZynPoint& from, const CZynPoint& to, CZynSize& overshoot)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && IsInside(from) && container->OnGesturePan(from, to, overshoot);
+}
+
+BOOL CZynVisualContainerCtrl::OnObjectGestureRotate(const CZynPoint& point, double radians)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && IsInside(point) && container->OnGestureRotate(point, radians);
+}
+
+BOOL CZynVisualContainerCtrl::OnObjectGestureTwoFingerTap(const CZynPoint& point)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && IsInside(point) && container->OnGestureTwoFingerTap(point);
+}
+
+BOOL CZynVisualContainerCtrl::OnObjectGesturePressAndTap(const CZynPoint& point, long delta)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && IsInside(point) && container->OnGesturePressAndTap(point, delta);
+}
+
+void CZynVisualContainerCtrl::GetNcMargins(CZynRect& margins)
+{
+    if (CZynVisualContainer* container = GetVisualContainer())
+        container->GetNcMargins(margins);
+}
+
+void CZynVisualContainerCtrl::DrawNcArea(CZynGraphicsManager* manager, const CZynRect& rect)
+{
+    if (CZynVisualContainer* container = GetVisualContainer())
+        container->OnNcPaint(manager, rect);
+}
+
+BOOL CZynVisualContainerCtrl::OnNcMouseDown(int button, const CZynPoint& point)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && container->OnNcMouseDown(button, point);
+}
+
+void CZynVisualContainerCtrl::OnNcMouseUp(int button, const CZynPoint& point)
+{
+    if (CZynVisualContainer* container = GetVisualContainer())
+        container->OnNcMouseUp(button, point);
+}
+
+void CZynVisualContainerCtrl::OnObjectSettingChange(UINT flags, LPCTSTR section)
+{
+    if (CZynVisualContainer* container = GetVisualContainer())
+        container->OnSettingChange(flags, section);
+}
+
+void CZynVisualContainerCtrl::OnObjectSysColorChange()
+{
+    if (CZynVisualContainer* container = GetVisualContainer())
+        container->OnSysColorChange();
+}

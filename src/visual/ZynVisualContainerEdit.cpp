@@ -1,0 +1,485 @@
+// Editing: objects are selected, moved, sized, copied and drawn by the user. While the mouse drags, only the frames
+// around the selected objects move; the objects follow when it lets go, between two messages to the window's owner.
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "visual/ZynBaseVisualObject.h"
+#include "visual/ZynVisualContainer.h"
+#include "visual/ZynVisualContainerLayout.h"
+
+namespace
+{
+
+BOOL IsHeld(int key)
+{
+    return ::GetKeyState(key) < 0;
+}
+
+CZynRect RectBetween(const CZynPoint& a, const CZynPoint& b)
+{
+    return {a.x, b.x, a.y, b.y};
+}
+
+BOOL MovesLeft(int hit)
+{
+    return hit == ZynHitLeft || hit == ZynHitTopLeft || hit == ZynHitBottomLeft;
+}
+BOOL MovesRight(int hit)
+{
+    return hit == ZynHitRight || hit == ZynHitTopRight || hit == ZynHitBottomRight;
+}
+BOOL MovesTop(int hit)
+{
+    return hit == ZynHitTop || hit == ZynHitTopLeft || hit == ZynHitTopRight;
+}
+BOOL MovesBottom(int hit)
+{
+    return hit == ZynHitBottom || hit == ZynHitBottomLeft || hit == ZynHitBottomRight;
+}
+
+BOOL IsLargeEnough(const CZynRect& rect, CZynSize least)
+{
+    if (least.cx <= 0 || least.cy <= 0)
+        least = {1, 1};
+    return std::abs(rect.Width()) >= least.cx && std::abs(rect.Height()) >= least.cy;
+}
+
+// What a handle does to a rectangle.
+CZynRect Dragged(CZynRect rect, int hit, double dx, double dy, BOOL keepsShape)
+{
+    if (hit == ZynHitMove) {
+        rect.OffsetRect(dx, dy);
+        return rect;
+    }
+    if (keepsShape) {
+        if (hit == ZynHitTopLeft || hit == ZynHitBottomRight)
+            dx = dy = std::abs(dy) < std::abs(dx) ? dx : dy;
+        else if (hit == ZynHitTopRight || hit == ZynHitBottomLeft)
+            std::abs(dy) <= std::abs(dx) ? dx = -dy : dy = -dx;
+    }
+    rect.left += MovesLeft(hit) ? dx : 0;
+    rect.right += MovesRight(hit) ? dx : 0;
+    rect.top += MovesTop(hit) ? dy : 0;
+    rect.bottom += MovesBottom(hit) ? dy : 0;
+    if (keepsShape) {
+        rect.bottom += hit == ZynHitLeft ? -dx : hit == ZynHitRight ? dx : 0;
+        rect.right += hit == ZynHitTop ? -dy : hit == ZynHitBottom ? dy : 0;
+    }
+    return rect;
+}
+
+// The nearer multiple, of two as near the lower one.
+double Snapped(double value, double step)
+{
+    return std::ceil(value / step - 0.5) * step;
+}
+
+}
+
+// --- Selection
+
+void CZynVisualContainer::SetEditMode(BOOL edit, UINT options)
+{
+    if (!edit)
+        ClearSelection(FALSE);
+    m_bEditMode = edit;
+    m_nEditOptions = options;
+    m_cache.Destroy();
+    if (AfxGetSafeHwnd(m_pOwnerWnd))
+        m_pOwnerWnd->Invalidate(FALSE); // the windows among the objects come and go with it
+}
+
+CZynBaseVisualObject* CZynVisualContainer::GetSelected(int index) const
+{
+    return index >= 0 && index < int(m_selection.size()) ? m_selection[index] : nullptr;
+}
+
+void CZynVisualContainer::Select(CZynBaseVisualObject* object, BOOL add)
+{
+    if (!m_bEditMode || !object || !IsObject(object))
+        return;
+    if (!object->m_bSelected) {
+        if (!add || (m_nEditOptions & ZynEditSingleSelection))
+            ClearSelection(FALSE);
+        object->SetSelected(TRUE);
+        m_selection.push_back(object);
+        InvalidateTrackers();
+    } else if (add) {
+        InvalidateTrackers();
+        object->SetSelected(FALSE);
+        std::erase(m_selection, object);
+    }
+}
+
+void CZynVisualContainer::ClearSelection(BOOL updateNow)
+{
+    if (!m_bEditMode || m_selection.empty())
+        return;
+    InvalidateTrackers();
+    for (CZynBaseVisualObject* object : m_selection)
+        object->SetSelected(FALSE);
+    m_selection.clear();
+    if (updateNow && AfxGetSafeHwnd(m_pOwnerWnd))
+        m_pOwnerWnd->UpdateWindow();
+}
+
+void CZynVisualContainer::RemoveFromSelection(CZynBaseVisualObject* object)
+{
+    std::erase(m_selection, object);
+}
+
+void CZynVisualContainer::OnSelChanged()
+{
+    if (!AfxGetSafeHwnd(m_pOwnerWnd))
+        return;
+    if (!m_selection.empty())
+        SystemInfo().NotifyWinEvent(EVENT_OBJECT_FOCUS, m_pOwnerWnd->m_hWnd, OBJID_CLIENT,
+                                    IndexOf(m_selection.front()) + 1);
+    SendToOwner(ZYLM_CONTAINER_SELCHANGED);
+}
+
+void CZynVisualContainer::NotifyParent(BOOL afterMove, BOOL changed)
+{
+    if (afterMove)
+        SendToOwner(ZYLM_CONTAINER_OBJECT_MOVED, WPARAM(changed));
+    else
+        SendToOwner(ZYLM_CONTAINER_BEFORE_OBJECT_MOVE);
+}
+
+// --- A press
+
+BOOL CZynVisualContainer::OnEditMouseDown(int button, const CZynPoint& point, CZynBaseVisualObject* object)
+{
+    BOOL selectionChanged = FALSE;
+    if (button == ZynMouseLeft && object && !m_bInsertMode) {
+        const BOOL wasSelected = object->m_bSelected;
+        if (!wasSelected || !(m_nEditOptions & ZynEditCopyByCtrl))
+            Select(object, IsHeld(VK_CONTROL));
+        selectionChanged = object->m_bSelected != wasSelected;
+        m_nTrackingHitCode = object->HitTest(ToContent(point));
+    } else if (button == ZynMouseLeft || (button == ZynMouseRight && !object)) {
+        selectionChanged = !m_selection.empty();
+        ClearSelection(FALSE);
+        m_nTrackingHitCode = 0;
+    }
+    const BOOL tracks =
+        button == ZynMouseLeft && (object || m_bInsertMode || !(m_nEditOptions & ZynEditSingleSelection));
+    if (tracks) {
+        m_bDragging = FALSE;
+        m_ptTracking = m_ptTrackingStart = point;
+        if (m_bInsertMode)
+            m_pInserted = CreateNewObject(point);
+        if (m_pInserted) {
+            m_pInserted->m_pOwnerWnd = m_pOwnerWnd;
+            m_pInserted->SetRect({ToContent(point), CZynSize(1, 1)});
+        }
+    }
+    if (selectionChanged)
+        OnSelChanged();
+    return tracks;
+}
+
+CZynSize CZynVisualContainer::GetDragThreshold() const
+{
+    if ((m_nEditOptions & ZynEditGrid) && (m_nEditOptions & ZynEditSnapToGrid)) {
+        const CZynSize grid = GetGridSize();
+        return {grid.cx / 2, grid.cy / 2};
+    }
+    return {double(::GetSystemMetrics(SM_CXDRAG)), double(::GetSystemMetrics(SM_CYDRAG))};
+}
+
+// --- The mouse drags
+
+void CZynVisualContainer::OnEditMouseMove(const CZynPoint& point)
+{
+    const CZynSize threshold = GetDragThreshold();
+    m_bDragging = m_bDragging || std::abs(point.x - m_ptMouseDown.x) > threshold.cx ||
+                  std::abs(point.y - m_ptMouseDown.y) > threshold.cy;
+    if (!m_bDragging)
+        return;
+    InvalidateTrackers();
+    ScrollWhileTracking(point);
+    m_ptTracking = point;
+    if (m_nTrackingHitCode)
+        MoveTrackers(point.x, point.y);
+    else
+        ::SetCursor(::LoadCursorW(nullptr, IDC_CROSS));
+    if (m_pInserted) {
+        CZynRect rect = RectBetween(ToContent(m_ptTrackingStart), ToContent(point));
+        if (!(m_pInserted->m_dwEditOptions & ZynEditMayTurnOver))
+            rect.NormalizeRect();
+        m_pInserted->SetRect(rect);
+    }
+    InvalidateTrackers();
+}
+
+// Beyond the view's edge there may be more. What is dragged began in the content, not in the view.
+BOOL CZynVisualContainer::ScrollWhileTracking(const CZynPoint& point)
+{
+    if (!m_bScrollBars)
+        return FALSE;
+    const CZynPoint before = m_ptScrollOffset;
+    if (m_barVert.IsShown() && (point.y > m_rect.bottom || point.y < m_rect.top))
+        m_barVert.Step(point.y > m_rect.bottom);
+    if (m_barHorz.IsShown() && (point.x > m_rect.right || point.x < m_rect.left))
+        m_barHorz.Step(point.x > m_rect.right);
+    m_ptTrackingStart -= m_ptScrollOffset - before;
+    return m_ptScrollOffset != before;
+}
+
+void CZynVisualContainer::MoveTrackers(double x, double y)
+{
+    if (!m_nTrackingHitCode || !IsTracking())
+        return;
+    for (CZynBaseVisualObject* object : m_selection) {
+        const CZynRect rect = Dragged(object->m_rect, m_nTrackingHitCode, x - m_ptTrackingStart.x,
+                                      y - m_ptTrackingStart.y, object->m_dwEditOptions & ZynEditKeepsShape);
+        if (IsLargeEnough(rect, object->GetMinSize()))
+            object->CalcTrackers(rect);
+    }
+}
+
+CZynRect CZynVisualContainer::GetRubberBand() const
+{
+    if (!IsTracking() || !m_bDragging || m_nTrackingHitCode || m_pInserted)
+        return {};
+    CZynRect band = RectBetween(m_ptTrackingStart, m_ptTracking);
+    band.NormalizeRect();
+    return band;
+}
+
+void CZynVisualContainer::InvalidateTrackers()
+{
+    CZynRect area;
+    for (const CZynBaseVisualObject* object : m_selection) {
+        CZynRect rect = object->m_rectTracker;
+        rect.NormalizeRect();
+        area.UnionRect(area, rect);
+        for (const auto& [hit, handle] : object->m_trackers)
+            area.UnionRect(area, handle);
+    }
+    InvalidateContent(area);
+    InvalidateContent(ToContentRect(GetRubberBand()));
+    if (m_pInserted) {
+        const double margin = 2 + 3 * m_pInserted->GetEffectSize(m_pInserted->m_effect);
+        CZynRect rect = m_pInserted->m_rect;
+        rect.NormalizeRect();
+        rect.InflateRect(margin, margin);
+        InvalidateContent(rect);
+    }
+}
+
+// --- It lets go
+
+void CZynVisualContainer::OnEditMouseUp()
+{
+    if (!IsTracking()) {
+        m_ptMouseDown = NoPoint();
+        return;
+    }
+    InvalidateTrackers();
+    const std::weak_ptr<char> self = m_alive;
+    BOOL selectionChanged = FALSE;
+    if (m_nTrackingHitCode) {
+        if (m_bDragging)
+            FinishMove();
+    } else if (m_bInsertMode) {
+        selectionChanged = FinishInserting(RectBetween(ToContent(m_ptTrackingStart), ToContent(m_ptTracking)));
+    } else {
+        selectionChanged = SelectBand(ToContentRect(GetRubberBand()));
+    }
+    if (self.expired())
+        return;
+    EndTracking();
+    if (selectionChanged)
+        OnSelChanged();
+}
+
+void CZynVisualContainer::EndTracking()
+{
+    m_ptTracking = m_ptTrackingStart = m_ptMouseDown = NoPoint();
+    m_nTrackingHitCode = 0;
+    m_bDragging = FALSE;
+}
+
+BOOL CZynVisualContainer::SelectBand(const CZynRect& band)
+{
+    BOOL changed = FALSE;
+    for (int i = 0; !band.IsRectEmpty() && i < GetCount(); ++i) {
+        CZynRect rect = m_arObjects[i]->m_rect;
+        rect.NormalizeRect();
+        if (!m_arObjects[i]->m_bVisible || !rect.IntersectRect(band))
+            continue;
+        Select(m_arObjects[i], TRUE);
+        changed = TRUE;
+    }
+    return changed;
+}
+
+// The mode is for one object. A mere click draws none.
+BOOL CZynVisualContainer::FinishInserting(CZynRect rect)
+{
+    m_bInsertMode = FALSE;
+    CZynBaseVisualObject* object = std::exchange(m_pInserted, nullptr);
+    if (!object)
+        return FALSE;
+    if (!(object->m_dwEditOptions & ZynEditMayTurnOver))
+        rect.NormalizeRect();
+    if (!m_bDragging || !ValidateNewObject(object, rect)) {
+        CZynBaseVisualObject::Release(object);
+        return FALSE;
+    }
+    object->SetRect(rect);
+    AddObject(object);
+    Select(object, FALSE);
+    return TRUE;
+}
+
+void CZynVisualContainer::FinishMove()
+{
+    if (m_selection.empty())
+        return;
+    const std::weak_ptr<char> self = m_alive;
+    NotifyParent(FALSE, FALSE);
+    if (self.expired())
+        return;
+    const BOOL copy = (m_nEditOptions & ZynEditCopyByCtrl) && m_nTrackingHitCode == ZynHitMove && IsHeld(VK_CONTROL);
+    BOOL changed = FALSE;
+    const std::vector<CZynBaseVisualObject*> selection = m_selection;
+    for (CZynBaseVisualObject* object : selection) {
+        if (IsObject(object) && MoveObject(object, copy))
+            changed = TRUE;
+    }
+    NotifyParent(TRUE, changed);
+    if (!self.expired())
+        AdjustLayout(FALSE);
+}
+
+BOOL CZynVisualContainer::SnapToGrid(CZynRect& rect) const
+{
+    if (!(m_nEditOptions & ZynEditGrid) || !(m_nEditOptions & ZynEditSnapToGrid))
+        return FALSE;
+    const CZynSize grid = GetGridSize();
+    const CZynRect before = rect;
+    const int hit = m_nTrackingHitCode;
+    if (hit == ZynHitMove) {
+        rect = {{Snapped(rect.left, grid.cx), Snapped(rect.top, grid.cy)}, rect.Size()};
+    } else {
+        if (MovesLeft(hit))
+            rect.left = Snapped(rect.left, grid.cx);
+        if (MovesRight(hit))
+            rect.right = Snapped(rect.right, grid.cx);
+        if (MovesTop(hit))
+            rect.top = Snapped(rect.top, grid.cy);
+        if (MovesBottom(hit))
+            rect.bottom = Snapped(rect.bottom, grid.cy);
+    }
+    return rect != before;
+}
+
+// FALSE: the object is where it was.
+BOOL CZynVisualContainer::MoveObject(CZynBaseVisualObject* object, BOOL copy)
+{
+    CZynRect rect = object->m_rectTracker;
+    if (rect.Size().IsEmpty())
+        return FALSE;
+    if (!(object->m_dwEditOptions & ZynEditMayTurnOver))
+        rect.NormalizeRect();
+    CZynRect snapped = rect;
+    if (object->CanTrack() && SnapToGrid(snapped) && IsLargeEnough(snapped, object->GetMinSize()))
+        rect = snapped;
+    // A bit of it stays in reach.
+    constexpr double Reach = 2;
+    rect.OffsetRect(std::max(0.0, m_rect.left + Reach - rect.right), std::max(0.0, m_rect.top + Reach - rect.bottom));
+
+    if (rect == object->m_rect || (copy && CreateObjectCopy(object, rect))) {
+        object->CalcTrackers(object->m_rect);
+        return FALSE;
+    }
+    PlaceObject(object, rect);
+    return TRUE;
+}
+
+void CZynVisualContainer::PlaceObject(CZynBaseVisualObject* object, const CZynRect& rect)
+{
+    InvalidateObject(object);
+    object->SetRect(rect);
+    if (m_pLayout)
+        m_pLayout->UpdateObject(object);
+    InvalidateObject(object);
+}
+
+void CZynVisualContainer::InvalidateObject(CZynBaseVisualObject* object)
+{
+    const double margin = 4 * object->GetEffectSize(object->m_effect);
+    CZynRect rect = object->m_rect;
+    rect.NormalizeRect();
+    rect.InflateRect(margin + 2, margin + 2);
+    InvalidateContent(rect);
+    InvalidateTrackers();
+}
+
+// --- Keyboard
+
+BOOL CZynVisualContainer::OnKeyboardDown(UINT key, UINT repeat, UINT flags)
+{
+    if (m_bEditMode) {
+        if (IsTracking() && m_nTrackingHitCode)
+            return FALSE;
+        if ((m_nEditOptions & ZynEditArrowKeys) && OnEditKey(key))
+            return TRUE;
+        if (m_nEditOptions & ZynEditEatsKeys)
+            return key != VK_ESCAPE && key != VK_TAB;
+    }
+    for (int i = 0; i < GetCount(); ++i) {
+        if (m_arObjects[i]->OnKeyboardDown(key, repeat, flags))
+            return TRUE;
+    }
+    return FALSE;
+}
+
+BOOL CZynVisualContainer::OnKeyboardUp(UINT key, UINT repeat, UINT flags)
+{
+    if (m_bEditMode && ((IsTracking() && m_nTrackingHitCode) || (m_nEditOptions & ZynEditEatsKeys)))
+        return FALSE;
+    for (int i = 0; i < GetCount(); ++i) {
+        if (m_arObjects[i]->OnKeyboardUp(key, repeat, flags))
+            return TRUE;
+    }
+    return FALSE;
+}
+
+// Arrows move what is selected by a pixel, with Shift they size it.
+BOOL CZynVisualContainer::OnEditKey(UINT key)
+{
+    const double dx = key == VK_LEFT ? -1 : key == VK_RIGHT ? 1 : 0;
+    const double dy = key == VK_UP ? -1 : key == VK_DOWN ? 1 : 0;
+    if ((!dx && !dy) || m_selection.empty())
+        return FALSE;
+    const std::weak_ptr<char> self = m_alive;
+    NotifyParent(FALSE, FALSE);
+    if (self.expired())
+        return TRUE;
+    const BOOL sizes = IsHeld(VK_SHIFT);
+    BOOL changed = FALSE;
+    const std::vector<CZynBaseVisualObject*> selection = m_selection;
+    for (CZynBaseVisualObject* object : selection) {
+        const DWORD options = object->m_dwEditOptions;
+        if (!IsObject(object) || !object->m_bVisible || (options & ZynEditNoKeyboard) ||
+            (options & (sizes ? ZynEditNoHandles : ZynEditNoMove)))
+            continue;
+        const int hit = !sizes ? ZynHitMove : dx ? ZynHitRight : ZynHitBottom;
+        const CZynRect rect = Dragged(object->m_rect, hit, dx, dy, options & ZynEditKeepsShape);
+        if (!IsLargeEnough(rect, object->GetMinSize()))
+            continue;
+        PlaceObject(object, rect);
+        changed = TRUE;
+    }
+    NotifyParent(TRUE, changed);
+    if (!self.expired())
+        AdjustLayout(FALSE);
+    return TRUE;
+}

@@ -1,0 +1,239 @@
+#include "visual/ZynVisualContainer.h"
+
+#include <filesystem>
+
+#include "core/ZynMessages.h"
+#include "support/Program.h"
+#include "visual/TestObjects.h"
+#include "visual/ZynEditVisualObject.h"
+#include "visual/ZynVisualContainerCtrl.h"
+#include "visual/ZynVisualContainerLayout.h"
+
+using namespace test;
+
+namespace
+{
+
+constexpr COLORREF Red = RGB(255, 0, 0);
+
+class ZynVisualContainerTest : public Program
+{
+protected:
+    ZynVisualContainerTest()
+    {
+        for (UINT message :
+             {ZYLM_CONTAINER_BEFORE_OBJECT_MOVE, ZYLM_CONTAINER_OBJECT_MOVED, ZYLM_CONTAINER_SELCHANGED}) {
+            window.on[message] = [this, message](HWND, WPARAM wParam, LPARAM lParam) {
+                EXPECT_EQ(lParam, LPARAM(&container));
+                heard.push_back(message == ZYLM_CONTAINER_SELCHANGED           ? "selected"
+                                : message == ZYLM_CONTAINER_BEFORE_OBJECT_MOVE ? "before"
+                                : wParam                                       ? "moved"
+                                                                               : "same place");
+                return 0;
+            };
+        }
+        control.CreateCtrl(CRect(0, 0, 300, 200), CWnd::FromHandle(window), 7);
+    }
+    ~ZynVisualContainerTest() override { control.DestroyWindow(); }
+
+    Bar& Add(double left, double top, double width = 60, double height = 30)
+    {
+        auto* bar = new Bar;
+        bar->takesMouse = FALSE;
+        bar->SetRect({left, left + width, top, top + height});
+        container.AddObject(bar);
+        bar->SetValue(100);
+        return *bar;
+    }
+    COLORREF At(int x, int y) { return TakeWindow(control).At(x, y); }
+
+    TestWindow window;
+    CZynVisualContainerCtrl control;
+    CZynVisualContainer& container = *control.GetVisualContainer();
+    std::vector<std::string> heard;
+};
+
+TEST_F(ZynVisualContainerTest, ADragMovesAllSelectedObjectsToTheGrid)
+{
+    Bar& first = Add(20, 20);
+    Bar& second = Add(100, 20);
+    container.SetEditMode(TRUE, ZynEditGrid | ZynEditSnapToGrid);
+    Drag(control, {5, 5}, {200, 40}); // a rubber band
+    EXPECT_EQ(container.GetSelection().size(), 2u);
+    Drag(control, {40, 30}, {56, 53});
+    EXPECT_EQ(first.m_rect, CZynRect(40, 100, 40, 70));
+    EXPECT_EQ(second.m_rect, CZynRect(120, 180, 40, 70));
+    EXPECT_EQ(heard, (std::vector<std::string>{"selected", "before", "moved"}));
+    Settle();
+    EXPECT_EQ(At(45, 60), Red);
+    EXPECT_NE(At(25, 25), Red);
+}
+
+TEST_F(ZynVisualContainerTest, AHandleSizesAndACancelledDragDoesNothing)
+{
+    Bar& bar = Add(20, 20);
+    container.SetEditMode(TRUE, 0);
+    Click(control, 40, 30);
+    Drag(control, {80, 50}, {130, 90});
+    EXPECT_EQ(bar.m_rect, CZynRect(20, 130, 20, 90));
+    heard.clear();
+
+    Move(control, 60, 40);
+    Press();
+    Move(control, 150, 100);
+    EXPECT_EQ(bar.m_rectTracker, CZynRect(110, 220, 80, 150));
+    Key(VK_ESCAPE);
+    Release();
+    EXPECT_EQ(bar.m_rect, CZynRect(20, 130, 20, 90));
+    EXPECT_EQ(bar.m_rectTracker, bar.m_rect);
+    EXPECT_TRUE(heard.empty());
+}
+
+TEST_F(ZynVisualContainerTest, ZoomAndBackPutsEveryObjectWhereItWas)
+{
+    Bar& bar = Add(10.1, 20.3, 33.3, 17.7);
+    const CZynRect before = bar.m_rect;
+    for (double zoom : {1.1, 0.3, 2.7, 1.0})
+        container.SetScaleRatio({zoom, zoom});
+    EXPECT_EQ(bar.m_rect, before);
+
+    container.SetScaleRatio({2, 2});
+    EXPECT_EQ(bar.GetScale(), 2);
+    bar.SetRect({40, 60, 40, 60});
+    container.SetScaleRatio({1, 1});
+    EXPECT_EQ(bar.m_rect, CZynRect(20, 30, 20, 30));
+    container.SetScaleRatio({0, -1});
+    EXPECT_EQ(container.m_szScaleRatio, CZynSize(1, 1));
+}
+
+TEST_F(ZynVisualContainerTest, WhatIsScrolledIsHitAndDrawnWhereItIsSeen)
+{
+    Bar& bar = Add(500, 400);
+    bar.takesMouse = TRUE;
+    container.EnableScrollBars(TRUE);
+    Settle();
+    ASSERT_TRUE(container.m_barVert.IsShown());
+    container.ScrollTo({1000, 1000}, TRUE);
+    CRect client;
+    control.GetClientRect(client);
+    EXPECT_EQ(bar.ToWindow(bar.m_rect), CZynRect(client.right - 60, client.right, client.bottom - 30, client.bottom));
+    EXPECT_EQ(At(290 - 20, 180), Red);
+    Move(control, client.right - 30, client.bottom - 10);
+    Press();
+    Release();
+    EXPECT_EQ(bar.said, "down up ");
+
+    // The bar's thumb, in the frame.
+    const CZynPoint thumb = container.m_barVert.GetThumbRect().CenterPoint();
+    Drag(control, {int(thumb.x), int(thumb.y)}, {int(thumb.x), -50});
+    EXPECT_EQ(container.m_ptScrollOffset.y, 0);
+    Move(control, 100, 100);
+    Wheel(-1);
+    EXPECT_GT(container.m_ptScrollOffset.y, 0);
+}
+
+TEST_F(ZynVisualContainerTest, APictureOfTheWholeStartsAtItsBeginning)
+{
+    Add(0, 0, 30, 30);
+    Add(500, 400);
+    container.EnableScrollBars(TRUE);
+    container.ScrollTo({200, 200}, FALSE);
+    const std::string path = std::filesystem::temp_directory_path() / "container-test.png";
+    ASSERT_TRUE(control.ExportImage2Ex(CString(path.c_str())));
+    CZynImage saved;
+    saved.SetPath(CString(path.c_str()));
+    const CZynSize size = saved.GetSize(control.GetGraphicsManager());
+    EXPECT_GE(size.cx, 560);
+    HBITMAP bitmap = control.GetGraphicsManager()->ExportImageToBitmap(saved);
+    HDC dc = CreateCompatibleDC(nullptr);
+    HGDIOBJ old = SelectObject(dc, bitmap);
+    EXPECT_EQ(GetPixel(dc, 10, 10), Red);
+    EXPECT_EQ(GetPixel(dc, 510, 410), Red);
+    EXPECT_NE(GetPixel(dc, 300, 210), Red);
+    SelectObject(dc, old);
+    DeleteDC(dc);
+    DeleteObject(bitmap);
+    std::filesystem::remove(path);
+    EXPECT_EQ(container.m_ptScrollOffset, CZynPoint(200, 200));
+}
+
+TEST_F(ZynVisualContainerTest, OnlyWhatChangedIsDrawnAgain)
+{
+    Bar& first = Add(10, 10);
+    Bar& second = Add(10, 100);
+    Settle();
+    const int before = second.drawn;
+    first.SetRect({20, 80, 15, 45}, TRUE);
+    Settle();
+    EXPECT_EQ(At(75, 42), Red);
+    EXPECT_EQ(second.drawn, before);
+}
+
+// Its text is the user's, and it goes where the container goes.
+TEST_F(ZynVisualContainerTest, AnEditBoxLivesAmongTheObjects)
+{
+    auto* edit = new CZynEditVisualObject;
+    edit->SetRect({20, 140, 30, 90});
+    container.AddObject(edit);
+    Settle();
+    ASSERT_TRUE(edit->GetEdit());
+    HWND box = edit->GetEdit()->m_hWnd;
+    Click(box, 10, 10);
+    Type(u"hello");
+    EXPECT_EQ(edit->GetText(), u"hello");
+
+    Add(0, 900);
+    container.EnableScrollBars(TRUE);
+    container.ScrollTo({0, 10}, TRUE);
+    CRect place;
+    GetWindowRect(box, place);
+    control.ScreenToClient(place);
+    EXPECT_EQ(place.TopLeft(), CPoint(20, 20));
+    EXPECT_LT(place.Height(), 40);
+
+    const Picture used = TakeWindow(control).Part(CRect(0, 0, 200, 100));
+    container.SetEditMode(TRUE, 0);
+    Settle();
+    EXPECT_FALSE(IsWindowVisible(box));
+    EXPECT_LT(Differences(used, TakeWindow(control).Part(CRect(0, 0, 200, 100)), 40), 200); // the caret, the focus
+    Drag(control, {40, 30}, {60, 50});
+    container.SetEditMode(FALSE, 0);
+    Settle();
+    EXPECT_TRUE(IsWindowVisible(box));
+    GetWindowRect(box, place);
+    control.ScreenToClient(place);
+    EXPECT_EQ(place.TopLeft(), CPoint(40, 40));
+}
+
+TEST_F(ZynVisualContainerTest, AnchoredObjectsFollowTheContainer)
+{
+    Bar& bar = Add(200, 150);
+    container.EnableLayout(TRUE);
+    container.m_pLayout->AddObject(&bar, CZynStaticLayout::Both, CZynStaticLayout::None);
+    control.SetWindowPos(nullptr, 0, 0, 350, 240, SWP_NOMOVE | SWP_NOZORDER);
+    EXPECT_EQ(bar.m_rect, CZynRect(250, 310, 190, 220));
+
+    container.SetEditMode(TRUE, ZynEditArrowKeys);
+    container.Select(&bar, FALSE);
+    control.SetFocus();
+    Key(VK_LEFT);
+    control.SetWindowPos(nullptr, 0, 0, 300, 200, SWP_NOMOVE | SWP_NOZORDER);
+    EXPECT_EQ(bar.m_rect, CZynRect(199, 259, 150, 180)); // where the user has put it
+}
+
+// Objects of others leave by themselves, and whatever was going on with them ends.
+TEST_F(ZynVisualContainerTest, AnObjectMayGoWhileItHasTheMouse)
+{
+    auto guest = std::make_unique<Bar>();
+    guest->SetRect({10, 100, 10, 100});
+    container.AddObject(guest.get(), FALSE);
+    container.AddColorTheme(-1, u"Night");
+    Move(control, 50, 50);
+    Press();
+    guest = nullptr;
+    Move(control, 60, 60);
+    Release();
+    EXPECT_EQ(container.GetCount(), 0);
+}
+
+}
