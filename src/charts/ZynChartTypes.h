@@ -19,6 +19,9 @@ class CZynStrokeStyle;
 // A coordinate, a distance or an end of a range that nobody has set.
 inline constexpr double ZynUnset = DBL_MAX;
 
+// Numbers of any size, and those that aren't numbers, become whole ones: the nearest that there is, or 0.
+int ClampToInt(double value);
+
 // What a series looks like; it decides the class of the series and of its renderer.
 enum ZynChartCategory {
     ZYN_CHART_DEFAULT = 0,

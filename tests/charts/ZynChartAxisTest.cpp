@@ -88,6 +88,11 @@ TEST_F(ZynChartAxisTest, WalksEndWhateverTheNumbers)
 {
     Show(1e17, 1e17 + 32);
     EXPECT_LT(GetMarks().size(), 500u);
+    for (const auto& [low, high] : {std::pair(-1e308, 1e308), std::pair(0.0, 1e-320), std::pair(-HUGE_VAL, 1.0),
+                                    std::pair(0.0, std::nan("")), std::pair(5.0, 5.0)}) {
+        Show(low, high);
+        EXPECT_LT(GetMarks().size(), 500u) << low << ".." << high;
+    }
     axis.SetMajorUnit(1e-9, TRUE);
     Show(0, 1000);
     EXPECT_LT(GetMarks().size(), 500u);

@@ -46,10 +46,13 @@ private:
 
 void AddLines(CZynChartVisualObject& chart)
 {
+    const CZynColor text(RGB(32, 32, 32));
     new PlainSeries(chart, u"Coast line", Violet, {4.8, 5.1, 5.7, 5.9, 6.1, 6.6, 7.0, 7.2, 6.9, 6.8, 6.4, 6.8,
                                                    6.2, 6.6, 7.2, 7.2, 7.6, 7.9, 8.3, 8.6, 8.3, 8.1, 7.7, 8.1});
     new PlainSeries(chart, u"Airport", Blue, {4.0, 4.2, 4.6, 4.7, 4.7, 5.0, 5.2, 5.3, 5.1, 4.9, 4.6, 4.9,
                                               4.4, 4.7, 5.0, 5.0, 5.2, 5.4, 5.6, 5.8, 5.5, 5.3, 5.1, 5.2});
+    for (CZynChartSeries* series : chart.GetAllSeries())
+        series->m_format.m_auxTextFormat.m_brText = text;
 }
 
 // One chart in several sizes, with its legend on all sides.

@@ -19,7 +19,7 @@ ScaleWalk::ScaleWalk(CZynChartAxis& axis, double extraUnits, double unit) : m_ax
         end = axis.shownMax;
         m_bound = end * (1 + 1e-9);
         const double last = axis.GetLogValue(end, TRUE);
-        m_count = int(std::clamp(last - m_start + 2, 1.0, 1000.0));
+        m_count = ClampToInt(std::min(last - m_start + 2, 1000.0));
         return;
     }
 
@@ -47,7 +47,7 @@ void ScaleWalk::Start(double from, double to, double step)
     const double count = (to - from) / step;
     if (count > pixels)
         m_step *= std::ceil(count / pixels);
-    m_count = int(std::clamp((to - from) / m_step + 2, 1.0, pixels + 2)) +
+    m_count = ClampToInt(std::min((to - from) / m_step + 2, pixels + 2)) +
               (m_axis.intervalMode ? m_axis.pointsPerInterval : 0);
     unit = m_step;
 }

@@ -28,7 +28,7 @@ static BOOL IsInView(CZynChartAxis& axis, const CZynPoint& point, double value)
 // On a logarithmic axis the parts of a unit follow from its base.
 static int GetMinorCount(CZynChartAxis& axis)
 {
-    return std::max(axis.IsLogScale() ? int(axis.logBase - 1) : axis.minorPerMajor, 1);
+    return std::max(axis.IsLogScale() ? ClampToInt(axis.logBase - 1) : axis.minorPerMajor, 1);
 }
 
 // --- Line and marks
@@ -145,8 +145,10 @@ void CZynChartAxis::DrawGridLines(CZynGraphicsManager* manager, const CZynRect& 
             const CZynPoint end = vertical ? CZynPoint(pane.right, point.y) : CZynPoint(point.x, pane.bottom);
             ownerChart->OnDrawGridLine(manager, start, end, this, value, format, major);
         }
-        CRect hit = vertical ? CRect(int(from), int(point.y) - GridHitMargin, int(to), int(point.y) + GridHitMargin)
-                             : CRect(int(point.x) - GridHitMargin, int(from), int(point.x) + GridHitMargin, int(to));
+        CRect hit = vertical ? CRect(ClampToInt(from), ClampToInt(point.y) - GridHitMargin, ClampToInt(to),
+                                     ClampToInt(point.y) + GridHitMargin)
+                             : CRect(ClampToInt(point.x) - GridHitMargin, ClampToInt(from),
+                                     ClampToInt(point.x) + GridHitMargin, ClampToInt(to));
         hit.NormalizeRect();
         hitRects.push_back(hit);
     };
@@ -254,7 +256,7 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
         unit = 1;
     const double distance = std::abs(ValueSpanToSize(IsLogScale() ? unit * (shownMin == 0 ? 1 : shownMin) : unit));
     const BOOL isThinned = labelThinning && !in3D && distance < labelExtent;
-    const int every = isThinned && distance > 1e-9 ? int(std::min(labelExtent / distance, 1e6)) + 1 : 1;
+    const int every = isThinned && distance > 1e-9 ? ClampToInt(std::min(labelExtent / distance, 1e6)) + 1 : 1;
     const double center = !isBetweenTicks ? 0 : isReversed ? -std::trunc(distance / 2) : std::trunc(distance / 2);
     const CZynSize padding = labelStyle.GetContentPadding();
 

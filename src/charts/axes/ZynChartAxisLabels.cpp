@@ -30,7 +30,7 @@ void CZynChartAxis::FormatAxisValue(double value, CString& text)
 {
     text.Empty();
     if (IsIndexedMode() && indexSeries->HasXValues()) {
-        value = indexSeries->GetDataPointValue(int(value), ZYN_CHART_VALUE_X).m_dblValue;
+        value = indexSeries->GetDataPointValue(ClampToInt(value), ZYN_CHART_VALUE_X).m_dblValue;
         if (value == 0)
             return;
     }

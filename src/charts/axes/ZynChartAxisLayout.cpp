@@ -32,13 +32,13 @@ void CZynChartAxis::SwapDirection()
 int CZynChartAxis::GetMajorTickLength(BOOL scaled) const
 {
     const double length = scaled ? majorTickLength * GetScaleAcross() : majorTickLength;
-    return int(thumbnailMode ? length / 2 : length);
+    return ClampToInt(thumbnailMode ? length / 2 : length);
 }
 
 int CZynChartAxis::GetMinorTickLength(BOOL scaled) const
 {
     const double length = scaled ? minorTickLength * GetScaleAcross() : minorTickLength;
-    return int(thumbnailMode ? length / 2 : length);
+    return ClampToInt(thumbnailMode ? length / 2 : length);
 }
 
 double CZynChartAxis::GetAxisThickness() const

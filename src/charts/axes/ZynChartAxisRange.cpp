@@ -39,9 +39,11 @@ BOOL CZynChartAxis::CalcMinMaxValues()
             if (refresh)
                 series->RecalcMinMaxValues();
             const CZynChartValue low = series->GetMinValue(component), high = series->GetMaxValue(component);
-            if (!low.IsEmpty() && (lowest.IsEmpty() || low.m_dblValue < lowest.m_dblValue))
+            if (!low.IsEmpty() && std::isfinite(low.m_dblValue) &&
+                (lowest.IsEmpty() || low.m_dblValue < lowest.m_dblValue))
                 lowest = low.m_dblValue;
-            if (!high.IsEmpty() && (highest.IsEmpty() || high.m_dblValue > highest.m_dblValue))
+            if (!high.IsEmpty() && std::isfinite(high.m_dblValue) &&
+                (highest.IsEmpty() || high.m_dblValue > highest.m_dblValue))
                 highest = high.m_dblValue;
             minPointSpacing = std::min(minPointSpacing, series->GetMinXStep());
         }
@@ -170,7 +172,7 @@ static double RaiseToMultiple(double unit, double multiple)
 void CZynChartAxis::CalcDisplayRange(CZynGraphicsManager* manager, int unitCount)
 {
     const double size = std::abs(GetAxisSize());
-    if (size == 0 || (rangeMin == 0 && rangeMax == 0))
+    if (size == 0 || (rangeMin == 0 && rangeMax == 0) || !std::isfinite(rangeMax - rangeMin))
         return;
     shownUnitCount = std::max(GetUnitCountToDisplay(unitCount), 1);
 
@@ -337,15 +339,16 @@ int CZynChartAxis::GetUnitCountToDisplay(int hint)
     const double size = std::abs(GetAxisSize());
     if (intervalMode) {
         const double width = std::max(intervalWidth * GetScaleAlong(), 1.0);
-        const int whole = int(size / width);
+        const int whole = ClampToInt(size / width);
         if (intervalLinear)
             return whole * pointsPerInterval;
         const double pointWidth = std::max(std::trunc(width / pointsPerInterval), 1.0);
-        return whole * pointsPerInterval + int((size - width * whole) / pointWidth) - (partialIntervalCounted ? 0 : 1);
+        return whole * pointsPerInterval + ClampToInt((size - width * whole) / pointWidth) -
+               (partialIntervalCounted ? 0 : 1);
     }
     if (hint == -1) {
         const CZynSize label = largestLabelSize.cx == 0 ? CZynSize(16, 16) : largestLabelSize;
-        hint = int(size / (1.1 * (IsVertical() ? label.cy : label.cx)));
+        hint = ClampToInt(size / (1.1 * std::max(IsVertical() ? label.cy : label.cx, 1.0)));
     }
     int count = GetMaxUnitCount();
     if (count >= hint && !majorUnitPixels)
@@ -373,6 +376,8 @@ double CZynChartAxis::GetMajorUnit()
 BOOL CZynChartAxis::SetFixedDisplayRange(double minimum, double maximum, double unit)
 {
     OnAdjustFixedDisplayRange(minimum, maximum);
+    if (!std::isfinite(maximum - minimum))
+        return FALSE;
     if (minimum == maximum)
         minimum = maximum - (minorUnit > 0 ? minorUnit : 0.1);
     rangeMin = std::min(minimum, maximum);
@@ -396,6 +401,8 @@ BOOL CZynChartAxis::SetFixedDisplayRange(double minimum, double maximum, double 
 
 BOOL CZynChartAxis::SetFixedMinimum(double value, BOOL keepScrollRange)
 {
+    if (!std::isfinite(value))
+        return maxFixed;
     if (keepScrollRange)
         SaveState();
     if (CanScrollAxis() && value < scrollMin) {
@@ -413,6 +420,8 @@ BOOL CZynChartAxis::SetFixedMinimum(double value, BOOL keepScrollRange)
 
 BOOL CZynChartAxis::SetFixedMaximum(double value, BOOL keepScrollRange)
 {
+    if (!std::isfinite(value))
+        return minFixed;
     if (keepScrollRange)
         SaveState();
     if (CanScrollAxis() && value > scrollMax) {

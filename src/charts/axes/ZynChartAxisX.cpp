@@ -191,7 +191,7 @@ void CZynChartAxisX::CalcDisplayRange(CZynGraphicsManager* manager, int unitCoun
     minorUnit = 1.0 / std::max(minorPerMajor, 1);
     shownMin = rangeMin;
     shownMax = rangeMax;
-    shownUnitCount = int(rangeMax - rangeMin);
+    shownUnitCount = ClampToInt(rangeMax - rangeMin);
     const CZynRect pane = GetAxisPlotRect();
     if (!pane.IsRectEmpty() && !IsChart3D() && denseCategoryUnits) {
         isTooDense = std::trunc((IsVertical() ? pane.Height() : pane.Width()) / 2) < rangeMax - rangeMin;
@@ -204,7 +204,7 @@ void CZynChartAxisX::CalcDisplayRange(CZynGraphicsManager* manager, int unitCoun
     if (crossing && crossing->crossingMode == CrossAtValue && !IsChart3D()) {
         shownMin = std::min(shownMin, crossing->crossingValue);
         shownMax = std::max(shownMax, crossing->crossingValue);
-        shownUnitCount = int(shownMax - shownMin);
+        shownUnitCount = ClampToInt(shownMax - shownMin);
     }
     SetScrollRange(shownMin, shownMax, FALSE);
     rangeComputed = TRUE;
@@ -219,7 +219,7 @@ int CZynChartAxisX::GetUnitCountToDisplay(int hint)
         return count;
     if (IsFixedDisplayRange() && minPointSpacing != ZynUnset && minPointSpacing > 0 && rangeSaved && dateValues &&
         count < largestPointCount)
-        return int((shownMax - shownMin) / minPointSpacing);
+        return ClampToInt((shownMax - shownMin) / minPointSpacing);
     if (((count >= largestPointCount || !dateValues) && IsNumeric()) || borrowedScale || majorUnitFixed || rangeSaved ||
         formulaSeriesOnly)
         return count;

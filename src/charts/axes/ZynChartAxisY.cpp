@@ -80,16 +80,16 @@ BOOL CZynChartAxisY::CalcMinMaxValues()
 int CZynChartAxisY::GetMaxUnitCount()
 {
     if (majorUnitPixels)
-        return int(std::abs(GetAxisSize()) / (majorUnitPixels * GetScaleAlong()) + 2);
+        return ClampToInt(std::abs(GetAxisSize()) / (majorUnitPixels * GetScaleAlong()) + 2);
     if (majorUnitMultiple != 0)
-        return int(std::min((rangeMax - rangeMin) / majorUnitMultiple + 1, 65534.0));
+        return ClampToInt(std::min((rangeMax - rangeMin) / majorUnitMultiple + 1, 65534.0));
     return unitCountLimit;
 }
 
 int CZynChartAxisY::GetUnitCountToDisplay(int hint)
 {
     if (majorUnitFixed && majorUnit != 0)
-        return int(std::min(std::abs((rangeMax - rangeMin) / majorUnit), 65532.0)) + 2;
+        return ClampToInt(std::min(std::abs((rangeMax - rangeMin) / majorUnit), 65532.0)) + 2;
     return CZynChartAxis::GetUnitCountToDisplay(hint);
 }
 

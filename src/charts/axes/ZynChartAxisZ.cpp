@@ -97,7 +97,7 @@ void CZynChartAxisZ::FormatAxisValue(double value, CString& text)
     text.Empty();
     if (!ownerChart || ownerChart->OnGetAxisLabelText(this, value, text))
         return;
-    const int index = int(value) - 1;
+    const int index = ClampToInt(value - 1);
     if (!IsNumeric() && seriesNameLabels && index >= 0 && index < ownerChart->GetSeriesCount()) {
         if (const CZynChartSeries* series = ownerChart->GetSeries(index)) {
             if (!ownerChart->m_bThumbnail)
