@@ -1,6 +1,8 @@
 #pragma once
 // What the themes' drawing operations share.
 
+#include <algorithm>
+
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynGdiPainter.h"
@@ -8,6 +10,8 @@
 
 namespace theme
 {
+
+constexpr COLORREF None = COLORREF(-1);
 
 // Tests by name, so that a theme knows windows whose headers it doesn't need; of classes not there the answer is no.
 bool IsA(const CObject* object, const char* className);
@@ -29,6 +33,67 @@ inline void Box(CDC* dc, const CRect& rect, COLORREF fill, COLORREF frame)
 inline void Line(CDC* dc, int x1, int y1, int x2, int y2, COLORREF color)
 {
     Box(dc, CRect(x1, y1, x1 == x2 ? x1 + 1 : x2, y1 == y2 ? y1 + 1 : y2), color, COLORREF(-1));
+}
+
+// Restores text colour, background colour and mode, font and clip.
+class SavedDC
+{
+public:
+    explicit SavedDC(CDC* dc) : m_pDC(dc), m_nState(dc->SaveDC()) {}
+    ~SavedDC() { m_pDC->RestoreDC(m_nState); }
+    SavedDC(const SavedDC&) = delete;
+
+private:
+    CDC* m_pDC;
+    int m_nState;
+};
+
+// Gradients. The flat part, in percent, keeps the first colour.
+inline void FillDown(CDC* dc, const CRect& rect, COLORREF top, COLORREF bottom, int flatTop = 0)
+{
+    CZynGdiPainter(*dc).FillGradient(rect, bottom, top, TRUE, flatTop);
+}
+inline void FillAcross(CDC* dc, const CRect& rect, COLORREF left, COLORREF right, int flatLeft = 0)
+{
+    CZynGdiPainter(*dc).FillGradient(rect, left, right, FALSE, flatLeft);
+}
+
+// A box with round corners, which `fill` needn't know of.
+template <class Fill>
+void DrawRoundBox(CDC* dc, const CRect& rect, Fill fill, COLORREF frame)
+{
+    {
+        CRect corners = rect;
+        dc->LPtoDP(corners);
+        CRgn region;
+        region.CreateRoundRectRgn(corners.left, corners.top, corners.right + 1, corners.bottom + 1, 3, 3);
+        const SavedDC saved(dc);
+        dc->SelectClipRgn(&region, RGN_AND);
+        fill();
+    }
+    CPen pen(PS_SOLID, 1, frame);
+    const SavedDC saved(dc);
+    dc->SelectObject(&pen);
+    dc->SelectStockObject(NULL_BRUSH);
+    dc->RoundRect(rect, CPoint(5, 5));
+    dc->SelectStockObject(BLACK_PEN);
+}
+
+inline void Renew(CBrush& brush, COLORREF color)
+{
+    brush.DeleteObject();
+    brush.CreateSolidBrush(color);
+}
+inline void Renew(CPen& pen, COLORREF color)
+{
+    pen.DeleteObject();
+    pen.CreatePen(PS_SOLID, 1, color);
+}
+
+// White or black: a fill counts as dark when one of its channels is low.
+inline COLORREF TextOn(COLORREF fill)
+{
+    return std::min({GetRValue(fill), GetGValue(fill), GetBValue(fill)}) <= 100 ? RGB(255, 255, 255) : RGB(0, 0, 0);
 }
 
 // The i of an information sign, in its circle.
@@ -56,18 +121,5 @@ inline int Scale(int value, const CWnd* window = &CWnd::wndTop)
 {
     return CZynCommonTools::ScaleByDpi(value, window);
 }
-
-// Restores text colour, background colour and mode, font and clip.
-class SavedDC
-{
-public:
-    explicit SavedDC(CDC* dc) : m_pDC(dc), m_nState(dc->SaveDC()) {}
-    ~SavedDC() { m_pDC->RestoreDC(m_nState); }
-    SavedDC(const SavedDC&) = delete;
-
-private:
-    CDC* m_pDC;
-    int m_nState;
-};
 
 }

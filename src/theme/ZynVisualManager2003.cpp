@@ -23,18 +23,6 @@ enum { BorderColor = 3801, FillColor, GradientColor1 = 3810, GradientColor2, Fil
 
 constexpr COLORREF AccentOrange = RGB(250, 196, 88), AccentRed = RGB(228, 93, 61), DeepBlue = RGB(7, 57, 142);
 
-void Renew(CBrush& brush, COLORREF color)
-{
-    brush.DeleteObject();
-    brush.CreateSolidBrush(color);
-}
-
-void Renew(CPen& pen, COLORREF color)
-{
-    pen.DeleteObject();
-    pen.CreatePen(PS_SOLID, 1, color);
-}
-
 COLORREF Mix(COLORREF first, COLORREF second, double lightness, int a, int b)
 {
     return Painter::BlendColorsHSV(first, second, lightness, a, b);

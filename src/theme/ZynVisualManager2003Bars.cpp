@@ -22,22 +22,10 @@ using Painter = CZynGdiPainter;
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-
 // A bar in a dialog that keeps the system's colours keeps the flat look, too.
 bool IsPlain(const CZynBaseControlBar* bar)
 {
     return bar && bar->UsesDialogColors();
-}
-
-void FillDown(CDC* dc, const CRect& rect, COLORREF top, COLORREF bottom, int flatTop = 0)
-{
-    Painter(*dc).FillGradient(rect, bottom, top, TRUE, flatTop);
-}
-
-void FillAcross(CDC* dc, const CRect& rect, COLORREF left, COLORREF right, int flatLeft = 0)
-{
-    Painter(*dc).FillGradient(rect, left, right, FALSE, flatLeft);
 }
 
 bool IsToolbar(const CZynBaseControlBar* bar)

@@ -18,23 +18,6 @@ using Painter = CZynGdiPainter;
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-
-void FillDown(CDC* dc, const CRect& rect, COLORREF top, COLORREF bottom)
-{
-    Painter(*dc).FillGradient(rect, bottom, top);
-}
-
-void FillAcross(CDC* dc, const CRect& rect, COLORREF left, COLORREF right)
-{
-    Painter(*dc).FillGradient(rect, left, right, FALSE);
-}
-
-COLORREF TextOn(COLORREF fill)
-{
-    return std::min({GetRValue(fill), GetGValue(fill), GetBValue(fill)}) <= 100 ? RGB(255, 255, 255) : RGB(0, 0, 0);
-}
-
 bool IsInDialog(const CZynBaseTabWnd* tabs)
 {
     return tabs->m_bIsDlgControl || tabs->UsesDialogColors();

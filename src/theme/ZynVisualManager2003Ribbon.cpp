@@ -12,18 +12,6 @@
 using namespace theme;
 using Painter = CZynGdiPainter;
 
-namespace
-{
-
-constexpr COLORREF None = COLORREF(-1);
-
-void FillDown(CDC* dc, const CRect& rect, COLORREF top, COLORREF bottom)
-{
-    Painter(*dc).FillGradient(rect, bottom, top);
-}
-
-}
-
 COLORREF CZynVisualManager2003::DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, BOOL active)
 {
     if (IsLowColor())

@@ -9,8 +9,6 @@ using namespace theme;
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-
 // Hot, beside the hot part, or pressed.
 bool IsLit(UINT state)
 {

@@ -8,11 +8,6 @@
 
 using namespace theme;
 
-namespace
-{
-
-}
-
 void CZynVisualManager::DrawComboDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
                                             CZynToolbarComboBoxButton*)
 {

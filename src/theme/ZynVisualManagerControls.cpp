@@ -22,8 +22,6 @@ using namespace theme;
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-
 void Raised(CDC* dc, CRect rect)
 {
     Frame(dc, rect, SystemInfo().m_clrBarHilite, SystemInfo().m_clrBarShadow);

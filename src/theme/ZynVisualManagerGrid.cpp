@@ -11,8 +11,6 @@ using namespace theme;
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-
 // It wears the bars' colours instead of the system's.
 bool HasBarLook(const CZynGridCtrl* grid)
 {

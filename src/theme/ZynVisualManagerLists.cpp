@@ -15,13 +15,6 @@
 
 using namespace theme;
 
-namespace
-{
-
-constexpr COLORREF None = COLORREF(-1);
-
-}
-
 COLORREF CZynVisualManager::DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected)
 {
     CZynSystemInfo& info = SystemInfo();

@@ -12,8 +12,6 @@ using namespace theme;
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-
 BOOL IsHot(const CZynBaseRibbonElement* element)
 {
     return element->IsHighlighted() || element->IsFocused() || element->IsDroppedDown();

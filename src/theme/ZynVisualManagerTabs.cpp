@@ -4,6 +4,7 @@
 #include "controls/ZynButton.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "theme/DrawTools.h"
+#include "theme/SteppedOutline.h"
 #include "theme/ZynVisualManager.h"
 
 using namespace theme;
@@ -25,61 +26,6 @@ void DrawLines(CDC* dc, CPen& pen, std::initializer_list<CPoint> points)
         dc->LineTo(*point);
     dc->SelectObject(old);
 }
-
-// The outline of a stepped tab: both edges as separate strokes, the wide end at the top.
-struct SteppedOutline {
-    std::vector<CPoint> points;
-    int left, right; // what is free for the content
-
-    SteppedOutline(const CRect& tab, bool top)
-    {
-        std::vector<CPoint> l = {{tab.left, tab.top}, {tab.left, tab.top + 2}};
-        std::vector<CPoint> r = {{tab.right, tab.top}, {tab.right, tab.top + 2}};
-        int x = tab.left + 1, x2 = tab.right - 1, y = tab.top + 2;
-        for (; y < tab.bottom - 4; y += 2, x++, x2--) {
-            l.insert(l.end(), {CPoint(x, y), CPoint(x, y + 2)});
-            r.insert(r.end(), {CPoint(x2, y), CPoint(x2, y + 2)});
-        }
-        if (top) {
-            x--;
-            x2++;
-        }
-        left = x - 1;
-        right = x2 + 1;
-        for (; y < tab.bottom - 1; y++, x++, x2--) {
-            l.insert(l.end(), {CPoint(x, y), CPoint(x + 1, y + 1)});
-            r.insert(r.end(), {CPoint(x2, y), CPoint(x2 - 1, y + 1)});
-            if (y + 2 == tab.bottom) {
-                l.insert(l.end(), {CPoint(x + 1, y + 1), CPoint(x + 3, y + 1)});
-                r.insert(r.end(), {CPoint(x2, y + 1), CPoint(x2 - 2, y + 1)});
-            }
-        }
-        l.emplace_back(x + 2, tab.bottom);
-        r.emplace_back(x2 - 2, tab.bottom);
-        points = l;
-        points.insert(points.end(), r.rbegin(), r.rend());
-        if (top) {
-            for (CPoint& point : points)
-                point.y = tab.top + tab.bottom - point.y;
-        }
-    }
-
-    void Draw(CDC* dc, const CRect& tab) const
-    {
-        CPen pen(PS_SOLID, 1, SystemInfo().m_clrBarShadow);
-        for (size_t i = 0; i + 1 < points.size(); i += 2) {
-            CPoint a = points[i], b = points[i + 1];
-            if (a.y > b.y)
-                std::swap(a, b);
-            int middle = tab.CenterPoint().x;
-            if (a.x > middle && b.x > middle) {
-                a.x--;
-                b.x--;
-            }
-            DrawLines(dc, pen, {a, b});
-        }
-    }
-};
 
 }
 
@@ -127,7 +73,11 @@ void CZynVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZyn
             tab.bottom += 2;
         else if (active)
             tab.top -= 2;
-        SteppedOutline outline(tab, top);
+        SteppedOutline outline(tab, top, top);
+        if (top) {
+            for (CPoint& point : outline.points)
+                point.y = tab.top + tab.bottom - point.y;
+        }
         CRgn region;
         region.CreatePolygonRgn(outline.points.data(), int(outline.points.size()), WINDING);
         CRgn before;
@@ -137,7 +87,10 @@ void CZynVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZyn
         CBrush brush(own == none ? info.m_clrBtnFace : own);
         FillTabBackground(dc, tab, &brush, index, active, tabs);
         dc->SelectClipRgn(&before);
-        outline.Draw(dc, tab);
+        CPen pen(PS_SOLID, 1, info.m_clrBarShadow);
+        CPen* old = dc->SelectObject(&pen);
+        SteppedOutline::Draw(dc, outline.points, tab.CenterPoint());
+        dc->SelectObject(old);
         content = CRect(outline.left, tab.top, outline.right, tab.bottom);
     } else {
         bool slanted = tabs->IsSlantedStyle(), shrunk = tabs->GetTabStyle() == 5;

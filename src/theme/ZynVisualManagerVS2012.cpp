@@ -9,12 +9,11 @@
 using namespace theme;
 using Painter = CZynGdiPainter;
 
-IMPLEMENT_DYNCREATE(CZynVisualManagerVS2012, CZynVisualManagerXP)
+IMPLEMENT_DYNCREATE(CZynVisualManagerVS2012, CZynVisualManagerVS2010)
 
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
 constexpr int FirstNumber = 16; // of the three themes, in the order of the schemes
 
 void ChooseScheme(int theme)
@@ -26,18 +25,6 @@ ThemeRegistry light(16, RUNTIME_CLASS(CZynVisualManagerVS2012), &ChooseScheme);
 ThemeRegistry dark(17, RUNTIME_CLASS(CZynVisualManagerVS2012), &ChooseScheme);
 ThemeRegistry blue(18, RUNTIME_CLASS(CZynVisualManagerVS2012), &ChooseScheme);
 
-void Renew(CBrush& brush, COLORREF color)
-{
-    brush.DeleteObject();
-    brush.CreateSolidBrush(color);
-}
-
-void Renew(CPen& pen, COLORREF color)
-{
-    pen.DeleteObject();
-    pen.CreatePen(PS_SOLID, 1, color);
-}
-
 }
 
 int CZynVisualManagerVS2012::m_nColorScheme = Light;
@@ -45,21 +32,23 @@ int CZynVisualManagerVS2012::m_nAccentColorIndex = 0;
 BOOL CZynVisualManagerVS2012::m_bAccentColorChosen = FALSE;
 COLORREF CZynVisualManagerVS2012::m_clrAccentColor = RGB(0, 122, 204);
 
-CZynVisualManagerVS2012::CZynVisualManagerVS2012() : CZynVisualManagerXP(TRUE)
+CZynVisualManagerVS2012::CZynVisualManagerVS2012(BOOL temporary) : CZynVisualManagerVS2010(temporary)
 {
-    m_bInstalled = TRUE;
     m_nColorScheme = m_nChosenScheme;
     if (m_nAccentColorIndex != CustomAccent)
         m_clrAccentColor = GetAccentPaletteColor(m_nAccentColorIndex);
     if (m_nStatusBarColorIndex != INT_MAX)
         m_clrStatusBarColor = GetAccentPaletteColor(m_nStatusBarColorIndex);
-    SystemInfo().UpdateSysColors();
+    m_bGradientTabs = FALSE;
+    m_bJoinMenuToButton = TRUE;
+    static const int metrics[11] = {4, 4, 4, 0, 0, 0, 0, 0, 12, 5, 4};
+    std::copy(std::begin(metrics), std::end(metrics), m_nTasksPaneMetrics);
     CZynVisualManagerVS2012::SetupColors();
 }
 
 CZynVisualManagerVS2012::~CZynVisualManagerVS2012()
 {
-    for (int variant : {0, 1, 3, 5}) // the next theme begins with the glyphs' own colours
+    for (int variant = 0; variant <= 5; variant++) // the next theme begins with the glyphs' own colours
         CZynGlyphImages::SetVariantColor(variant);
 }
 
@@ -115,21 +104,8 @@ COLORREF CZynVisualManagerVS2012::GetAccentPaletteColor(int index)
 
 // Palette
 
-void CZynVisualManagerVS2012::SetupBarColors()
+void CZynVisualManagerVS2012::SetBarColors(const BarColors& colors)
 {
-    static const struct {
-        COLORREF face, text, shadow, highlight, darkShadow, light;
-    } schemes[] = {
-        {RGB(239, 239, 242), RGB(30, 30, 30), RGB(204, 206, 219), RGB(255, 255, 255), RGB(162, 164, 165),
-         RGB(254, 254, 254)},
-        {RGB(45, 45, 48), RGB(241, 241, 241), RGB(120, 120, 120), RGB(104, 104, 104), RGB(190, 190, 190),
-         RGB(90, 90, 90)},
-        {RGB(214, 219, 233), RGB(27, 41, 62), RGB(190, 195, 203), RGB(255, 255, 255), RGB(133, 145, 162),
-         RGB(241, 243, 248)},
-    };
-    if (IsLowColor())
-        return;
-    const auto& colors = schemes[m_nColorScheme == Dark || m_nColorScheme == Blue ? m_nColorScheme : Light];
     CZynSystemInfo& info = SystemInfo();
     info.m_clrBarFace = colors.face;
     info.m_clrBarText = colors.text;
@@ -138,37 +114,68 @@ void CZynVisualManagerVS2012::SetupBarColors()
     info.m_clrBarDkShadow = colors.darkShadow;
     info.m_clrBarLight = colors.light;
     // What is drawn on it is drawn in the bars' text colour.
-    info.m_clrBarWindow = m_nColorScheme == Dark ? Painter::DarkerColor(colors.face, 0.1) : info.m_clrWindow;
+    info.m_clrBarWindow = Painter::IsDarkColor(colors.text) ? info.m_clrWindow : Painter::DarkerColor(colors.face, 0.1);
     Renew(info.m_brBarFace, colors.face);
+}
+
+void CZynVisualManagerVS2012::UpdateBarColors()
+{
+    static const BarColors schemes[] = {
+        {RGB(239, 239, 242), RGB(30, 30, 30), RGB(204, 206, 219), RGB(255, 255, 255), RGB(162, 164, 165),
+         RGB(254, 254, 254)},
+        {RGB(45, 45, 48), RGB(241, 241, 241), RGB(120, 120, 120), RGB(104, 104, 104), RGB(190, 190, 190),
+         RGB(90, 90, 90)},
+        {RGB(214, 219, 233), RGB(27, 41, 62), RGB(190, 195, 203), RGB(255, 255, 255), RGB(133, 145, 162),
+         RGB(241, 243, 248)},
+    };
+    if (IsLowColor())
+        Base::UpdateBarColors();
+    else
+        SetBarColors(schemes[m_nColorScheme == Dark || m_nColorScheme == Blue ? m_nColorScheme : Light]);
 }
 
 void CZynVisualManagerVS2012::SetupColors()
 {
-    SetupBarColors();
-    CZynVisualManagerXP::SetupColors();
-    if (IsLowColor()) {
-        m_brDialogBack.DeleteObject();
+    Base::SetupColors();
+    if (IsLowColor())
         return;
-    }
     SetupSchemeColors();
+    m_clrBarBack = m_clrPaletteGutter = m_clrMenuBack;
     m_dblImageFade = m_nColorScheme == Dark ? 1.1 : 0.8;
 
-    Renew(m_brAccent, m_clrAccentColor);
-    Renew(m_brWindowBack, m_clrWindowBack);
-    Renew(m_brDialogBack, m_clrPaneBack);
-    Renew(m_brEditBack, m_clrEditBack);
-    Renew(m_brHighlight, m_clrHighlight);
-    Renew(m_brHighlightDn, m_clrHighlightDn);
-    Renew(m_brHighlightChecked, m_clrHighlightChecked);
-    Renew(m_brMenuBack, m_clrMenuBack);
-    Renew(m_brBarBack, m_clrBarBack);
-    Renew(m_brMenuJunction, m_clrMenuBack);
-    Renew(m_brPaletteGutter, m_clrPaletteGutter);
-    Renew(m_brLightFace, m_clrTabBack);
-    Renew(m_brFloatBorder, SystemInfo().m_clrBarFace);
+    const struct {
+        CBrush& brush;
+        COLORREF color;
+    } brushes[] = {{m_brAccent, m_clrAccentColor},
+                   {m_brWindowBack, m_clrWindowBack},
+                   {m_brDialogBack, m_clrPaneBack},
+                   {m_brEditBack, m_clrEditBack},
+                   {m_brEditDisabledBack, m_clrEditDisabledBack},
+                   {m_brHighlight, m_clrHighlight},
+                   {m_brHighlightDn, m_clrHighlightDn},
+                   {m_brHighlightChecked, m_clrHighlightChecked},
+                   {m_brMenuBack, m_clrMenuBack},
+                   {m_brBarBack, m_clrBarBack},
+                   {m_brMenuJunction, m_clrMenuBack},
+                   {m_brPaletteGutter, m_clrPaletteGutter},
+                   {m_brLightFace, m_clrTabBack},
+                   {m_brFloatBorder, SystemInfo().m_clrBarFace},
+                   {m_brBarFace, SystemInfo().m_clrBarFace},
+                   {m_brToolbarLight, m_clrToolbarLight},
+                   {m_brMenuButtonBack, SystemInfo().m_clrBarLight},
+                   {m_brMenuButtonPressed, SystemInfo().m_clrBarLight},
+                   {m_brHeaderFace, m_clrHeaderFace},
+                   {m_brFrameBack, GetStatusBarBackColor()},
+                   {m_brFrameDark, SystemInfo().m_clrBarFace},
+                   {m_brFrameDither, m_clrTabStripBorder},
+                   {m_brBarShadow, m_clrCaptionBarBack},
+                   {m_brPlannerToday, m_clrEditorSelection[0]},
+                   {m_brPlannerTodayBack, m_clrEditorSelection[2]}};
+    for (const auto& entry : brushes)
+        Renew(entry.brush, entry.color);
     Renew(m_penSeparator, m_clrSeparator);
     Renew(m_penHighlightBorder, m_clrHighlightBorder);
-    Renew(m_brSpinBackDn, m_clrSpinBackDn);
+    Renew(m_penToolbarEdge, m_clrToolbarEdge);
 
     // Two dots in each square of four pixels, in the text colour of the device context.
     const WORD rows[] = {0x70, 0xF0, 0xD0, 0xF0};
@@ -224,7 +231,7 @@ void CZynVisualManagerVS2012::SetupSchemeColors()
         m_clrAccentText = Painter::ScaleColorPercent(accent, dark ? 140 : 75);
     }
 
-    m_clrGripper = dark ? RGB(90, 91, 93) : RGB(70, 70, 74);
+    m_clrGripperDots = m_clrGripper = dark ? RGB(90, 91, 93) : RGB(70, 70, 74);
     m_clrGripperBack = face;
     m_clrTextDisabled = dark ? shadow : darkShadow;
     m_clrPromptText = dark ? Painter::DarkerColor(text, 0.35) : Painter::LighterColor(info.m_clrWindowText, 0.45);
@@ -232,47 +239,54 @@ void CZynVisualManagerVS2012::SetupSchemeColors()
     m_clrBarBorderBlue = blue ? RGB(220, 224, 236) : None;
 
     if (blue) {
-        m_clrHighlight = m_clrMenuItemHighlight = RGB(255, 240, 208);
-        m_clrHighlightDn = m_clrHighlightChecked = RGB(255, 232, 166);
-        m_clrHighlightBorder = RGB(229, 195, 101);
+        m_clrHighlight = m_clrMenuItemHighlight = m_clrHotLight = m_clrHotDark = RGB(255, 240, 208);
+        m_clrMenuHighlightLight = m_clrMenuHighlightLighter = m_clrMenuHighlightDark = m_clrHighlight;
+        m_clrHighlightDn = m_clrHighlightChecked = m_clrPressedLight = m_clrPressedDark = RGB(255, 232, 166);
+        m_clrHighlightBorder = m_clrHotButtonBorder = RGB(229, 195, 101);
         m_clrMenuBack = RGB(208, 215, 236);
+        m_clrHeaderFace = m_clrPaneFace = RGB(233, 236, 238);
         m_clrMenuBorder = RGB(155, 167, 183);
         m_clrControlBorder = darkShadow;
         m_clrWindowBack = RGB(255, 255, 255);
         m_clrPaneBack = Painter::LighterColor(face, 0.06);
-        m_clrTabLine = m_clrPaneCaption = RGB(77, 96, 130);
+        m_clrTabLine = m_clrPaneCaption = m_clrCaptionBarLight = m_clrCaptionGradientLight;
+        m_clrCaptionBarDark = m_clrCaptionGradientDark;
         m_clrPaneCaptionText = RGB(255, 255, 255);
     } else {
-        m_clrHighlight = dark ? Painter::DarkerColor(light, 0.1) : light;
+        m_clrHighlight = m_clrHighlightBorder = dark ? Painter::DarkerColor(light, 0.1) : light;
         m_clrMenuItemHighlight = dark ? RGB(51, 51, 52) : RGB(248, 249, 250);
-        m_clrHighlightDn = accent;
+        m_clrHotLight = m_clrHotDark = highlight;
+        m_clrHighlightDn = m_clrPressedLight = m_clrPressedDark = accent;
+        m_clrHotButtonBorder = m_clrMenuHighlightDark = accent;
         m_clrHighlightChecked = face;
-        m_clrHighlightBorder = m_clrHighlight;
         m_clrMenuBack = dark ? RGB(27, 27, 27) : RGB(231, 232, 236);
+        m_clrHeaderFace = m_clrPaneFace = light;
         m_clrMenuBorder = dark ? Painter::LighterColor(face, 0.2) : shadow;
         m_clrControlBorder = dark ? Painter::LighterColor(face, 0.5) : Painter::DarkerColor(face, 0.09);
         m_clrWindowBack = dark ? Painter::DarkerColor(face, 0.1) : Painter::LighterColor(face, 0.028);
         m_clrPaneBack = dark ? Painter::LighterColor(face, 0.2) : face;
         m_clrTabLine = dark ? light : shadow;
+        m_clrCaptionBarLight = m_clrCaptionBarDark = shadow;
         m_clrPaneCaption = face;
         m_clrPaneCaptionText = text;
     }
 
-    m_clrSeparator = m_clrPaneBorder = m_clrBarBackEdge = shadow;
+    // What the shaded looks fill with gradients is flat.
+    for (COLORREF* color :
+         {&m_clrToolbarLight, &m_clrToolbarDark, &m_clrToolbarDarkShade, &m_clrVertToolbarLight, &m_clrVertToolbarDark,
+          &m_clrDockLight, &m_clrDockDark, &m_clrCustomizeLight, &m_clrCustomizeDark, &m_clrTabBack,
+          &m_clrComboButtonFace, &m_clrEditDisabledBack, &m_clrSmallCaptionButton, &m_clrPlannerHighlight})
+        *color = face;
+    for (COLORREF* color : {&m_clrSeparator, &m_clrPaneBorder, &m_clrBarBackEdge, &m_clrToolbarEdge, &m_clrTaskBorder,
+                            &m_clrSmallCaptionButtonBorder, &m_clrPlannerLine})
+        *color = shadow;
+    m_clrImageBack = highlight;
     m_clrEditBack = dark ? Painter::LighterColor(face, 0.15) : light;
-    m_clrTabBack = m_clrComboButtonFace = face;
-    m_clrBarBack = m_clrPaletteGutter = m_clrMenuBack;
     m_clrInactiveTabText = text;
-    m_clrSmallCaptionButton = face;
-    m_clrSmallCaptionButtonBorder = shadow;
-    m_clrSpinBack = m_clrWindowBack;
-    m_clrSpinBackDn = face;
+    m_clrStatusText = None;
+    SetupSelectionColors();
 
-    CZynGlyphImages::SetVariantColor(CZynGlyphImages::Base, RGB(113, 113, 113));
-    CZynGlyphImages::SetVariantColor(CZynGlyphImages::Gray, dark ? RGB(153, 153, 153) : RGB(113, 113, 113));
-    CZynGlyphImages::SetVariantColor(CZynGlyphImages::Own, m_bAccentLight ? m_clrAccentText : accent);
-    CZynGlyphImages::SetVariantColor(CZynGlyphImages::White, RGB(255, 255, 255));
-
+    SetGlyphColors(dark ? RGB(153, 153, 153) : RGB(113, 113, 113), m_bAccentLight ? m_clrAccentText : accent);
     m_clrHighlightText = text;
     if (dark && m_bAccentLight)
         m_clrHighlightText = RGB(10, 10, 10);
@@ -282,6 +296,7 @@ void CZynVisualManagerVS2012::SetupSchemeColors()
 
     m_clrActiveGround = blue ? m_clrHighlightDn : accent;
     m_clrActiveGroundText = blue ? text : GetHighlightTextOnAccent();
+    m_clrCaptionBar = face;
     m_clrCaptionText = text;
     m_clrCaptionTextInactive = darkShadow;
     m_clrFrameBorder = m_clrMenuBorder;
@@ -294,7 +309,45 @@ void CZynVisualManagerVS2012::SetupSchemeColors()
     m_clrScrollThumbHot = darkShadow;
     m_clrScrollThumbPressed = m_clrPromptText;
     m_clrFrameBack = accent;
+    m_clrRibbonBottomLine = text;
+    m_clrControlFace = face;
+    m_clrCaptionBarBack = IsDarkTheme() ? light : Painter::DarkerColor(face, blue ? 0.1 : 0.05);
+    m_clrTaskGroupCaption = None;
     m_clrShortcutBarFrame = dark ? Painter::LighterColor(face, 0.3) : Painter::DarkerColor(face, 0.08);
+}
+
+void CZynVisualManagerVS2012::SetGlyphColors(COLORREF gray, COLORREF own)
+{
+    CZynGlyphImages::SetVariantColor(CZynGlyphImages::Base, RGB(113, 113, 113));
+    CZynGlyphImages::SetVariantColor(CZynGlyphImages::Gray, gray);
+    CZynGlyphImages::SetVariantColor(CZynGlyphImages::Own, own);
+    CZynGlyphImages::SetVariantColor(CZynGlyphImages::White, RGB(255, 255, 255));
+}
+
+// Of the editor, the grid and the planner.
+void CZynVisualManagerVS2012::SetupSelectionColors()
+{
+    const CZynSystemInfo& info = SystemInfo();
+    const COLORREF accent = m_clrAccentColor, onAccent = RGB(10, 10, 10);
+    const auto textOn = [&](COLORREF back) {
+        return Painter::IsDarkColor(back) ? info.m_clrBarHilite : info.m_clrBarText;
+    };
+    COLORREF(&selection)[4] = m_clrEditorSelection;
+    if (IsDarkTheme()) {
+        selection[0] = m_bAccentLight ? Painter::SetColorLightness(accent, 0.2) : m_clrAccentHot;
+        selection[1] = RGB(218, 218, 218);
+        selection[2] = info.m_clrBarLight;
+        selection[3] = info.m_clrBarText;
+    } else {
+        selection[0] = Painter::SetColorLightness(accent, 0.87);
+        selection[1] = m_bAccentLight ? onAccent : textOn(selection[0]);
+        selection[2] = Painter::SetColorLightness(accent, 0.95);
+        selection[3] = textOn(selection[2]);
+    }
+    m_clrGridHighlight = m_clrCaptionGradientDark;
+    m_clrPlannerSelectionFill = m_clrPlannerMarkerBorder = accent;
+    m_clrPlannerSelectionBorder = m_clrAccentText;
+    m_clrPlannerMarker = m_clrAccentHot;
 }
 
 // Status bar
@@ -316,6 +369,7 @@ BOOL CZynVisualManagerVS2012::IsFrameLinkedToStatusBar()
 
 void CZynVisualManagerVS2012::RefreshStatusBar()
 {
+    Renew(m_brFrameBack, GetStatusBarBackColor());
     RedrawStatusBar();
 }
 
@@ -333,7 +387,7 @@ void CZynVisualManagerVS2012::RedrawStatusBar()
 
 BOOL CZynVisualManagerVS2012::IsDarkCaption()
 {
-    return IsLowColor() ? CZynVisualManagerXP::IsDarkCaption() : m_nColorScheme == Dark;
+    return IsLowColor() ? Base::IsDarkCaption() : m_nColorScheme == Dark;
 }
 
 BOOL CZynVisualManagerVS2012::IsSystemLookFor(int kind)
@@ -341,7 +395,7 @@ BOOL CZynVisualManagerVS2012::IsSystemLookFor(int kind)
     if (kind == 0)
         return FALSE;
     if (IsLowColor())
-        return CZynVisualManagerXP::IsSystemLookFor(kind);
+        return Base::IsSystemLookFor(kind);
     return kind == 16 ? m_nColorScheme != Light : m_nColorScheme == Dark;
 }
 
@@ -362,13 +416,13 @@ BOOL CZynVisualManagerVS2012::IsSystemAccentColorUsed()
 
 COLORREF CZynVisualManagerVS2012::GetAccentColor()
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetAccentColor() : m_clrAccentColor;
+    return IsLowColor() ? Base::GetAccentColor() : m_clrAccentColor;
 }
 
 COLORREF CZynVisualManagerVS2012::GetAccentColorForBackground(COLORREF background)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetAccentColorForBackground(background);
+        return Base::GetAccentColorForBackground(background);
     if (m_nColorScheme == Dark)
         return m_bAccentVeryDark ? m_clrAccentText : m_clrAccentColor;
     return !IsDarkTheme() && m_bAccentLight ? m_clrAccentText : m_clrAccentColor;
@@ -388,17 +442,17 @@ COLORREF CZynVisualManagerVS2012::GetBarFaceColor()
 
 COLORREF CZynVisualManagerVS2012::GetDisabledTextColor()
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetDisabledTextColor() : m_clrTextDisabled;
+    return IsLowColor() ? Base::GetDisabledTextColor() : m_clrTextDisabled;
 }
 
 COLORREF CZynVisualManagerVS2012::GetToolbarDisabledTextColor()
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetToolbarDisabledTextColor() : m_clrTextDisabled;
+    return IsLowColor() ? Base::GetToolbarDisabledTextColor() : m_clrTextDisabled;
 }
 
 COLORREF CZynVisualManagerVS2012::GetPromptTextColor()
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetPromptTextColor() : m_clrPromptText;
+    return IsLowColor() ? Base::GetPromptTextColor() : m_clrPromptText;
 }
 
 COLORREF CZynVisualManagerVS2012::GetWindowBackColor()
@@ -408,15 +462,15 @@ COLORREF CZynVisualManagerVS2012::GetWindowBackColor()
 
 COLORREF CZynVisualManagerVS2012::GetWindowTextColor()
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetWindowTextColor() : SystemInfo().m_clrBarText;
+    return IsLowColor() ? Base::GetWindowTextColor() : SystemInfo().m_clrBarText;
 }
 
 COLORREF CZynVisualManagerVS2012::GetHeadingTextColor()
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetHeadingTextColor() : m_clrAccentText;
+    return IsLowColor() ? Base::GetHeadingTextColor() : m_clrAccentText;
 }
 
 COLORREF CZynVisualManagerVS2012::GetLinkColor()
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetLinkColor() : m_clrAccentText;
+    return IsLowColor() ? Base::GetLinkColor() : m_clrAccentText;
 }

@@ -2,9 +2,9 @@
 // The flat look: plain fills in few colours, which come from a colour scheme and an accent colour. Both are shared by
 // all themes that derive from it and take effect at once.
 
-#include "theme/ZynVisualManagerXP.h"
+#include "theme/ZynVisualManagerVS2010.h"
 
-class CZynVisualManagerVS2012 : public CZynVisualManagerXP
+class CZynVisualManagerVS2012 : public CZynVisualManagerVS2010
 {
     DECLARE_DYNCREATE(CZynVisualManagerVS2012)
 
@@ -13,7 +13,7 @@ public:
     enum : int { SystemAccent = -1, CustomAccent = INT_MAX }; // the others count from 0
     enum WindowKinds { FrameWindows = 1, ChildFrames = 2, DialogWindows = 4 };
 
-    CZynVisualManagerVS2012();
+    explicit CZynVisualManagerVS2012(BOOL temporary = FALSE);
     ~CZynVisualManagerVS2012() override;
 
     static void SetColorScheme(int scheme);
@@ -37,13 +37,14 @@ public:
 
     // What derived themes change
     virtual void SetupSchemeColors();
-    virtual void SetupBarColors();
     virtual void RefreshStatusBar();
     virtual COLORREF GetStatusBarBackColor();
     virtual BOOL IsStatusBarColored();
+    virtual BOOL IsFrameBarRowTinted() { return FALSE; } // the ribbon's tab row continues the frame's caption
     virtual COLORREF GetDockingSplitterColor(CZynSlider* slider);
     virtual COLORREF GetTabTextColor(CZynBaseTabWnd* tabs, BOOL active, BOOL focused, int index);
     virtual COLORREF GetCaptionBackColor(CWnd* window, BOOL active);
+    virtual COLORREF GetFrameBackColor(); // of the frame's other sides
     virtual void DrawFrameCaption(CDC* dc, CWnd* window, CRect rect, BOOL active);
     virtual void DrawCaptionTitle(CDC* dc, CWnd* window, CRect rect, const CString& title, BOOL active);
     virtual void DrawCaptionSysButton(CDC* dc, CWnd* window, CZynCaptionButton* button, BOOL active);
@@ -59,6 +60,7 @@ public:
     COLORREF GetHighlightTextOnAccent() const { return m_bAccentLight ? RGB(10, 10, 10) : RGB(255, 255, 255); }
 
     void SetupColors() override;
+    void UpdateBarColors() override;
     BOOL IsDarkTheme() override { return m_nColorScheme == Dark; }
     BOOL IsDarkCaption() override;
     BOOL IsSystemLookFor(int kind) override;
@@ -86,14 +88,16 @@ public:
                                 CPoint topLeft) override;
     HBRUSH GetDialogBackBrush(CWnd* dialog) override;
     COLORREF GetDialogTextColor(CWnd* dialog) override;
-    HBRUSH GetDialogButtonAreaBrush(CWnd* dialog, COLORREF& line) override;
     void FillPropertySheetBackground(CDC* dc, CWnd* sheet, CRect rect) override;
     void DrawDialogDecoration(CDC* dc, CWnd* dialog, CRect rect) override;
     COLORREF GetDialogIconColor() override;
 
     // Bars
     void DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip, BOOL nonClient) override;
+    void FillFrameBackground(CDC* dc, CRect rect, CWnd* window = nullptr) override;
     void DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, CZynBaseControlBar* bar) override;
+    void DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRect rect, BOOL horizontal) override;
+    std::vector<CPoint> CreateAutoHideButtonOutline(CRect rect, DWORD side) override;
     COLORREF DrawBarCaption(CDC* dc, CZynBaseControlBar* bar, BOOL active, CRect rect, CRect buttons) override;
     void DrawBarCaptionText(CDC* dc, CZynBaseControlBar* bar, BOOL active, const CString& text, CRect rect) override;
     void DrawBarCaptionButton(CDC* dc, CZynCaptionButton* button, BOOL active, BOOL horizontal, BOOL maximized,
@@ -107,9 +111,7 @@ public:
     void DrawDockingSplitter(CDC* dc, CZynSlider* slider, CRect rect, BOOL borderLine) override;
     COLORREF DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active) override;
     void DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border) override;
-    void DrawToolbarFrameBorder(CDC* dc, CZynBaseToolBar* toolbar, CRect rect, CRect border) override;
     COLORREF DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected) override;
-    void DrawAutoHideButtonBackground(CDC* dc, CRect rect, CZynAutoHideButton* button) override;
     void DrawAutoHideButtonBorder(CDC* dc, CRect rect, CRect widths, CZynAutoHideButton* button) override;
     COLORREF GetAutoHideButtonTextColor(CZynAutoHideButton* button) override;
     BOOL DrawMdiClientBackground(CDC* dc, CWnd* client, CRect rect) override;
@@ -118,6 +120,9 @@ public:
     // Menus, toolbar buttons, combo and edit boxes
     void DrawPopupMenuBorder(CDC* dc, CRect rect, CZynPopupMenu* menu) override;
     void DrawMenuTearOffBar(CDC* dc, CRect rect, BOOL active) override;
+    void DrawEmbeddedPaletteBorder(CDC* dc, CRect rect) override;
+    CSize GetButtonExtraPadding() override { return CSize(0, 0); }
+    int GetShowAllButtonHeight() override;
     COLORREF DrawMenuLabel(CDC* dc, CRect rect) override;
     void DrawMenuScrollButton(CDC* dc, CRect rect, BOOL down, BOOL highlighted, BOOL pressed, BOOL animated) override;
     void DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text) override;
@@ -171,6 +176,15 @@ public:
     COLORREF GetTabFrameColor(CZynBaseTabWnd* tabs) override;
     int GetTabIconEffect(CZynBaseTabWnd* tabs, int index) override;
     int GetTabsAreaHorzMargin(CZynBaseTabWnd*) override { return 0; }
+    void DrawTabStripBorder(CDC* dc, CZynBaseTabWnd* tabs, BOOL vertical, CRect rect, CBrush* brush,
+                            CPen* pen) override;
+    void DrawTabActiveMarker(CDC* dc, CZynBaseTabWnd* tabs, int shape, CRect rect, int index, BOOL hot,
+                             BOOL active) override;
+    void GetTabColors(CZynBaseTabWnd* tabs, COLORREF& shadow, COLORREF& text, COLORREF& highlight, COLORREF& face,
+                      COLORREF& darkShadow, COLORREF& light, CBrush*& faceBrush, CBrush*& darkBrush) override;
+    BOOL FillTabAreaWithTabColor(CDC* dc, CRect rect, CZynBaseTabWnd* tabs) override;
+    BOOL UseTabOwnColor(CZynBaseTabWnd* tabs, int index) override;
+    int GetTabsExtraHeight(CZynBaseTabWnd*) override { return 0; }
     BOOL RedrawTabsOnActivate() override { return TRUE; }
     COLORREF GetCaptionBarTextColor(CZynCaptionBar* bar) override;
     void DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, CRect rect) override;
@@ -278,6 +292,8 @@ public:
     COLORREF GetListItemBackColor(CWnd* list, BOOL selected) override;
     COLORREF GetListItemTextColor(CWnd* list, BOOL selected) override;
     void FillTasksPaneBackground(CDC* dc, CRect rect) override;
+    void DrawTasksPaneSeparator(CDC* dc, CRect rect) override;
+    void DrawTaskGroupTopLine(CDC*, CRect, BOOL, BOOL) override {}
     void DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL hot, BOOL selected, BOOL canCollapse) override;
     void DrawTask(CDC* dc, CZynTask* task, CImageList* images, BOOL hot, BOOL selected) override;
     void DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot) override;
@@ -332,6 +348,11 @@ public:
     int GetSmartDockingStyle() override;
     int GetAutoHideButtonMargin() override { return 8; }
     COLORREF GetPrintPreviewPageFrameColor(BOOL selected) override;
+    COLORREF GetPrintPreviewBackColor() override;
+    BOOL GetToolTipParams(CZynToolTipParams& params, int kind) override;
+    void DrawPopupWindowButton(CDC* dc, CRect rect, CZynButton* button) override;
+    COLORREF GetMarkerBaseColor(CWnd* window) override;
+    COLORREF GetSliderChannelColor(BOOL pressed) override;
 
     // Ribbon
     virtual BOOL IsRibbonStatusBarDark();
@@ -379,6 +400,13 @@ public:
     BOOL UseLightImagesOnBar(CZynBaseRibbonElement* element = nullptr) override;
 
 protected:
+    using Base = CZynVisualManagerVS2010;
+
+    struct BarColors {
+        COLORREF face, text, shadow, highlight, darkShadow, light;
+    };
+    static void SetBarColors(const BarColors& colors); // of the whole library
+
     COLORREF GetRibbonContextTextColor(COLORREF context) const;
     COLORREF GetRibbonButtonFill(const CZynRibbonButton* button, BOOL menuPart) const; // -1: none
     COLORREF GetRibbonButtonGround(const CZynRibbonButton* button, BOOL menuPart);
@@ -388,6 +416,8 @@ protected:
     void FillBreadcrumbPart(CDC* dc, const CRect& rect, UINT state, COLORREF color);
     BOOL IsBlue() const { return m_nColorScheme == Blue; }
     void UpdateAccentKind();
+    void SetupSelectionColors();
+    static void SetGlyphColors(COLORREF gray, COLORREF own);
     HBRUSH Handle(const CBrush& brush) const { return HBRUSH(brush.GetSafeHandle()); }
 
     static int m_nColorScheme; // in use: themes derived from this one may have their own
@@ -405,16 +435,15 @@ protected:
     COLORREF m_clrTextDisabled = 0;
     COLORREF m_clrPromptText = 0;
     COLORREF m_clrHighlightText = 0; // on pressed highlights
-    COLORREF m_clrMenuItemHighlight = 0;
     COLORREF m_clrGripperBack = 0;
     COLORREF m_clrWindowBack = 0; // edits, lists, trees
     CBrush m_brWindowBack;
-    COLORREF m_clrPaneBack = 0; // dialogs, task panes
-    CBrush m_brDialogBack;
-    COLORREF m_clrEditBack = 0; // edit and combo boxes on bars
-    CBrush m_brEditBack;
-    COLORREF m_clrControlBorder = 0;
+    COLORREF m_clrPaneBack = 0;       // dialogs, task panes
+    COLORREF m_clrCaptionBarBack = 0; // the button area of dialogs
+    COLORREF m_clrControlFace = 0;    // sliders, the ribbon's boxes
+    CBrush m_brEditBack;              // edit and combo boxes on bars
     COLORREF m_clrFocusBorder = 0;
+    COLORREF m_clrCaptionBar = 0; // of frames, with its texts
     COLORREF m_clrCaptionText = 0;
     COLORREF m_clrCaptionTextInactive = 0;
     COLORREF m_clrFrameBorder = 0;
@@ -431,15 +460,17 @@ protected:
     COLORREF m_clrPaneCaptionText = 0;
     COLORREF m_clrBarBorderBlue = COLORREF(-1);
     COLORREF m_clrBarBackEdge = 0;
+    COLORREF m_clrPlannerMarker = 0; // the present time
+    COLORREF m_clrPlannerMarkerBorder = 0;
     COLORREF m_clrScrollThumb = 0;
     COLORREF m_clrScrollThumbHot = 0;
     COLORREF m_clrScrollThumbPressed = 0;
     COLORREF m_clrShortcutBarFrame = 0;
-    COLORREF m_clrFrameBack = 0;                    // the status bar's, unless it has its own
+    COLORREF m_clrTaskGroupCaption = COLORREF(-1); // -1: as panes
+    COLORREF m_clrRibbonBottomLine = 0;
     COLORREF m_clrRibbonPanelButton = COLORREF(-1); // behind the button of a collapsed panel, while it is drawn
 
 private:
     static void Reapply();
     static void RedrawStatusBar();
-    int m_nProgressState = 1;
 };

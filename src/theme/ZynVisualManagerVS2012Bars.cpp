@@ -20,8 +20,6 @@ using Painter = CZynGdiPainter;
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-
 bool IsInMenu(const CZynToolbarButton* button)
 {
     return button && IsA(button->m_pWndParent, "CZynPopupMenuBar");
@@ -45,7 +43,7 @@ void CZynVisualManagerVS2012::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
                                                 BOOL nonClient)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawBarBackground(dc, bar, client, clip, nonClient);
+        Base::DrawBarBackground(dc, bar, client, clip, nonClient);
         return;
     }
     const CRect rect = clip.IsRectEmpty() ? client : clip;
@@ -67,10 +65,48 @@ void CZynVisualManagerVS2012::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
     }
 }
 
+// Flat, but for a strip with documents in the blue scheme.
+void CZynVisualManagerVS2012::FillFrameBackground(CDC* dc, CRect rect, CWnd* window)
+{
+    if (IsLowColor())
+        Base::FillFrameBackground(dc, rect, window);
+    else
+        dc->FillRect(rect, IsBlue() ? &m_brFrameDither : &SystemInfo().m_brBarFace);
+}
+
+void CZynVisualManagerVS2012::DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRect rect, BOOL horizontal)
+{
+    if (!IsA(bar, "CZynRibbonStatusBar"))
+        CZynVisualManagerXP::DrawSeparator(dc, bar, rect, horizontal);
+}
+
+// A plain rectangle, open towards the frame's edge.
+std::vector<CPoint> CZynVisualManagerVS2012::CreateAutoHideButtonOutline(CRect rect, DWORD side)
+{
+    if (m_bRoundedAutoHideButtons || IsLowColor())
+        return Base::CreateAutoHideButtonOutline(rect, side);
+    switch (side & CBRS_ALIGN_ANY) {
+    case CBRS_ALIGN_LEFT:
+        rect.right--;
+        return {
+            {rect.left, rect.top}, {rect.right, rect.top}, {rect.right, rect.bottom - 1}, {rect.left, rect.bottom - 1}};
+    case CBRS_ALIGN_RIGHT:
+        return {
+            {rect.right, rect.top}, {rect.left, rect.top}, {rect.left, rect.bottom - 1}, {rect.right, rect.bottom - 1}};
+    case CBRS_ALIGN_BOTTOM:
+        return {
+            {rect.left, rect.bottom}, {rect.left, rect.top}, {rect.right - 1, rect.top}, {rect.right - 1, rect.bottom}};
+    default:
+        rect.bottom--;
+        return {
+            {rect.left, rect.top}, {rect.left, rect.bottom}, {rect.right - 1, rect.bottom}, {rect.right - 1, rect.top}};
+    }
+}
+
 void CZynVisualManagerVS2012::DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, CZynBaseControlBar* bar)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawBarGripper(dc, rect, horizontal, bar);
+        Base::DrawBarGripper(dc, rect, horizontal, bar);
         return;
     }
     if (rect.Width() < 2 || rect.Height() < 2)
@@ -97,7 +133,7 @@ void CZynVisualManagerVS2012::DrawBarGripper(CDC* dc, CRect rect, BOOL horizonta
         return;
 
     SavedDC saved(dc);
-    dc->SetTextColor(m_clrGripper);
+    dc->SetTextColor(m_clrGripperDots);
     dc->SetBkColor(m_clrGripperBack);
     CPoint origin = dc->SetBrushOrg(rect.left % 4, rect.top % 4);
     dc->FillRect(rect, horizontal ? &m_brGripperHorz : &m_brGripperVert);
@@ -108,7 +144,7 @@ COLORREF CZynVisualManagerVS2012::DrawBarCaption(CDC* dc, CZynBaseControlBar* ba
                                                  CRect buttons)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawBarCaption(dc, bar, active, rect, buttons);
+        return Base::DrawBarCaption(dc, bar, active, rect, buttons);
     rect.bottom++;
     Fill(dc, rect, active ? m_clrActiveGround : m_clrPaneCaption);
     return active ? m_clrActiveGroundText : m_clrPaneCaptionText;
@@ -117,7 +153,7 @@ COLORREF CZynVisualManagerVS2012::DrawBarCaption(CDC* dc, CZynBaseControlBar* ba
 void CZynVisualManagerVS2012::DrawBarCaptionText(CDC* dc, CZynBaseControlBar* bar, BOOL active, const CString& text,
                                                  CRect rect)
 {
-    CZynVisualManagerXP::DrawBarCaptionText(dc, bar, active, text, rect);
+    Base::DrawBarCaptionText(dc, bar, active, text, rect);
     if (IsLowColor() || IsBlue())
         return;
     rect.left += dc->GetTextExtent(text).cx + Scale(6, bar);
@@ -125,7 +161,9 @@ void CZynVisualManagerVS2012::DrawBarCaptionText(CDC* dc, CZynBaseControlBar* ba
     if (rect.Width() <= Scale(10, bar))
         return;
     const bool onLight = m_nColorScheme == Dark || m_bAccentLight;
-    CZynValueScope<COLORREF> dots(m_clrGripper, !active ? m_clrGripper : onLight ? m_clrAccentText : m_clrAccentHot);
+    CZynValueScope<COLORREF> dots(m_clrGripperDots, !active   ? m_clrGripperDots
+                                                    : onLight ? m_clrAccentText
+                                                              : m_clrAccentHot);
     CZynValueScope<COLORREF> back(m_clrGripperBack, active ? m_clrAccentColor : m_clrPaneCaption);
     DrawBarGripper(dc, rect, TRUE, nullptr);
 }
@@ -134,7 +172,7 @@ void CZynVisualManagerVS2012::DrawBarCaptionButton(CDC* dc, CZynCaptionButton* b
                                                    BOOL maximized, BOOL disabled, int glyph)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawBarCaptionButton(dc, button, active, horizontal, maximized, disabled, glyph);
+        Base::DrawBarCaptionButton(dc, button, active, horizontal, maximized, disabled, glyph);
         return;
     }
     const CRect rect = button->GetRect();
@@ -161,7 +199,7 @@ void CZynVisualManagerVS2012::DrawBarCaptionButton(CDC* dc, CZynCaptionButton* b
 
 int CZynVisualManagerVS2012::GetCloseButtonGlyph()
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetCloseButtonGlyph() : int(CZynGlyphImages::CloseWindow);
+    return IsLowColor() ? Base::GetCloseButtonGlyph() : int(CZynGlyphImages::CloseWindow);
 }
 
 COLORREF CZynVisualManagerVS2012::GetDockingBarBorderColor()
@@ -172,14 +210,14 @@ COLORREF CZynVisualManagerVS2012::GetDockingBarBorderColor()
 void CZynVisualManagerVS2012::DrawStatusBarPaneBorder(CDC* dc, CZynStatusBar* bar, CRect rect, int pane, UINT style)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::DrawStatusBarPaneBorder(dc, bar, rect, pane, style);
+        Base::DrawStatusBarPaneBorder(dc, bar, rect, pane, style);
 }
 
 COLORREF CZynVisualManagerVS2012::GetStatusBarPaneTextColor(CZynStatusBar* bar, const CZynStatusPaneRecord* pane)
 {
     const bool disabled = pane && (pane->nStyle & SBPS_DISABLED);
     if (IsLowColor() || (pane && (disabled ? pane->clrTextDisabled : pane->clrText) != None))
-        return CZynVisualManagerXP::GetStatusBarPaneTextColor(bar, pane);
+        return Base::GetStatusBarPaneTextColor(bar, pane);
     const COLORREF back = GetStatusBarBackColor();
     if (Painter::ColorBrightness(back) >= 165)
         return disabled ? m_clrTextDisabled : RGB(0, 0, 0);
@@ -194,7 +232,7 @@ COLORREF CZynVisualManagerVS2012::GetStatusBarPaneTextColor(CZynStatusBar* bar, 
 void CZynVisualManagerVS2012::DrawStatusBarSizeBox(CDC* dc, CZynStatusBar* bar, CRect rect)
 {
     if (IsLowColor() || !bar) {
-        CZynVisualManagerXP::DrawStatusBarSizeBox(dc, bar, rect);
+        Base::DrawStatusBarSizeBox(dc, bar, rect);
         return;
     }
     const COLORREF color = GetStatusBarPaneTextColor(bar, nullptr);
@@ -210,7 +248,7 @@ COLORREF CZynVisualManagerVS2012::GetDockingSplitterColor(CZynSlider*)
 void CZynVisualManagerVS2012::DrawDockingSplitter(CDC* dc, CZynSlider* slider, CRect rect, BOOL borderLine)
 {
     if (IsLowColor() || !slider) {
-        CZynVisualManagerXP::DrawDockingSplitter(dc, slider, rect, borderLine);
+        Base::DrawDockingSplitter(dc, slider, rect, borderLine);
         return;
     }
     Fill(dc, rect, GetDockingSplitterColor(slider));
@@ -225,7 +263,7 @@ void CZynVisualManagerVS2012::DrawDockingSplitter(CDC* dc, CZynSlider* slider, C
 COLORREF CZynVisualManagerVS2012::DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawMiniFrameCaption(dc, rect, frame, active);
+        return Base::DrawMiniFrameCaption(dc, rect, frame, active);
     const bool toolbar = IsA(frame->GetFirstBar(), "CZynBaseToolBar");
     Fill(dc, rect, toolbar ? SystemInfo().m_clrBarFace : active ? m_clrActiveGround : m_clrPaneCaption);
     return toolbar ? SystemInfo().m_clrBarText : active ? m_clrActiveGroundText : m_clrPaneCaptionText;
@@ -234,7 +272,7 @@ COLORREF CZynVisualManagerVS2012::DrawMiniFrameCaption(CDC* dc, CRect rect, CZyn
 void CZynVisualManagerVS2012::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawMiniFrameBorder(dc, frame, rect, border);
+        Base::DrawMiniFrameBorder(dc, frame, rect, border);
         return;
     }
     const HWND window = frame ? frame->GetSafeHwnd() : nullptr, focus = ::GetFocus();
@@ -248,17 +286,10 @@ void CZynVisualManagerVS2012::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* fra
         Frame(dc, rect, SystemInfo().m_clrBarDkShadow);
 }
 
-void CZynVisualManagerVS2012::DrawToolbarFrameBorder(CDC* dc, CZynBaseToolBar* toolbar, CRect rect, CRect border)
-{
-    CZynVisualManagerXP::DrawToolbarFrameBorder(dc, toolbar, rect, border);
-    if (!IsLowColor())
-        Frame(dc, rect, SystemInfo().m_clrBarDkShadow);
-}
-
 COLORREF CZynVisualManagerVS2012::DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected)
 {
     if (IsLowColor() || !m_bToolbarLookInLists)
-        return CZynVisualManagerXP::DrawCustomizeSelectionFrame(dc, rect, selected);
+        return Base::DrawCustomizeSelectionFrame(dc, rect, selected);
     if (!selected) {
         dc->FillRect(rect, &m_brWindowBack);
         return SystemInfo().m_clrBarText;
@@ -268,16 +299,11 @@ COLORREF CZynVisualManagerVS2012::DrawCustomizeSelectionFrame(CDC* dc, CRect rec
     return m_clrActiveGroundText;
 }
 
-void CZynVisualManagerVS2012::DrawAutoHideButtonBackground(CDC* dc, CRect rect, CZynAutoHideButton* button)
-{
-    CZynVisualManagerXP::DrawAutoHideButtonBackground(dc, rect, button);
-}
-
 // A strip along the frame's edge marks the button.
 void CZynVisualManagerVS2012::DrawAutoHideButtonBorder(CDC* dc, CRect rect, CRect widths, CZynAutoHideButton* button)
 {
     if (IsLowColor() || !button) {
-        CZynVisualManagerXP::DrawAutoHideButtonBorder(dc, rect, widths, button);
+        Base::DrawAutoHideButtonBorder(dc, rect, widths, button);
         return;
     }
     const int strip = Scale(6);
@@ -294,14 +320,14 @@ void CZynVisualManagerVS2012::DrawAutoHideButtonBorder(CDC* dc, CRect rect, CRec
 COLORREF CZynVisualManagerVS2012::GetAutoHideButtonTextColor(CZynAutoHideButton* button)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetAutoHideButtonTextColor(button);
+        return Base::GetAutoHideButtonTextColor(button);
     return button && button->IsHighlighted() ? m_clrAccentText : SystemInfo().m_clrBarText;
 }
 
 BOOL CZynVisualManagerVS2012::DrawMdiClientBackground(CDC* dc, CWnd* client, CRect rect)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawMdiClientBackground(dc, client, rect);
+        return Base::DrawMdiClientBackground(dc, client, rect);
     Fill(dc, rect, IsBlue() ? m_clrTabStripBorder : SystemInfo().m_clrBarFace);
     return TRUE;
 }
@@ -324,7 +350,7 @@ void CZynVisualManagerVS2012::DrawPopupMenuBorder(CDC* dc, CRect rect, CZynPopup
 void CZynVisualManagerVS2012::DrawMenuTearOffBar(CDC* dc, CRect rect, BOOL active)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawMenuTearOffBar(dc, rect, active);
+        Base::DrawMenuTearOffBar(dc, rect, active);
         return;
     }
     Fill(dc, rect, active ? m_clrMenuItemHighlight : m_clrMenuBack);
@@ -333,10 +359,31 @@ void CZynVisualManagerVS2012::DrawMenuTearOffBar(CDC* dc, CRect rect, BOOL activ
         Fill(dc, CRect(x, y, x + dot, y + dot), active ? m_clrFocusBorder : SystemInfo().m_clrBarText);
 }
 
+void CZynVisualManagerVS2012::DrawEmbeddedPaletteBorder(CDC* dc, CRect rect)
+{
+    if (IsLowColor() || IsBlue()) {
+        Base::DrawEmbeddedPaletteBorder(dc, rect);
+        return;
+    }
+    rect.left--;
+    rect.right = rect.left + GetImageColumnWidth();
+    dc->FillRect(rect, &m_brHighlight);
+}
+
+int CZynVisualManagerVS2012::GetShowAllButtonHeight()
+{
+    return CZynVisualManager::GetShowAllButtonHeight();
+}
+
+COLORREF CZynVisualManagerVS2012::GetSliderChannelColor(BOOL pressed)
+{
+    return pressed ? m_clrHighlightDn : m_clrHighlight;
+}
+
 COLORREF CZynVisualManagerVS2012::DrawMenuLabel(CDC* dc, CRect rect)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawMenuLabel(dc, rect);
+        return Base::DrawMenuLabel(dc, rect);
     dc->FillRect(rect, &SystemInfo().m_brBarFace);
     return SystemInfo().m_clrBarText;
 }
@@ -345,7 +392,7 @@ void CZynVisualManagerVS2012::DrawMenuScrollButton(CDC* dc, CRect rect, BOOL dow
                                                    BOOL animated)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawMenuScrollButton(dc, rect, down, highlighted, pressed, animated);
+        Base::DrawMenuScrollButton(dc, rect, down, highlighted, pressed, animated);
         return;
     }
     rect.top--;
@@ -362,13 +409,16 @@ void CZynVisualManagerVS2012::FillHighlightArea(CDC* dc, CRect rect, CBrush* bru
         Box(dc, rect, m_clrMenuItemHighlight, None);
         return;
     }
-    CZynVisualManagerXP::FillHighlightArea(dc, rect, brush, element);
+    if (IsLowColor() || (IsBlue() && element))
+        Base::FillHighlightArea(dc, rect, brush, element);
+    else
+        CZynVisualManagerXP::FillHighlightArea(dc, rect, brush, element);
 }
 
 void CZynVisualManagerVS2012::DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawMenuItemHighlight(dc, button, rect, text);
+        Base::DrawMenuItemHighlight(dc, button, rect, text);
         return;
     }
     if (button->IsDisabled()) {
@@ -386,14 +436,14 @@ void CZynVisualManagerVS2012::DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* 
 COLORREF CZynVisualManagerVS2012::GetHighlightedMenuTextColor(CZynToolbarMenuButton* button)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetHighlightedMenuTextColor(button);
+        return Base::GetHighlightedMenuTextColor(button);
     return button && button->IsDisabled() ? m_clrTextDisabled : SystemInfo().m_clrBarText;
 }
 
 COLORREF CZynVisualManagerVS2012::GetMenuItemTextColor(CZynToolbarMenuButton* button, BOOL highlighted, BOOL disabled)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetMenuItemTextColor(button, highlighted, disabled);
+        return Base::GetMenuItemTextColor(button, highlighted, disabled);
     return disabled ? m_clrTextDisabled : SystemInfo().m_clrBarText;
 }
 
@@ -401,7 +451,7 @@ void CZynVisualManagerVS2012::DrawMenuCheckMark(CDC* dc, CZynToolbarMenuButton* 
                                                 BOOL radio)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawMenuCheckMark(dc, button, rect, highlighted, radio);
+        Base::DrawMenuCheckMark(dc, button, rect, highlighted, radio);
         return;
     }
     rect.DeflateRect(0, 1);
@@ -415,7 +465,7 @@ void CZynVisualManagerVS2012::DrawMenuCheckMark(CDC* dc, CZynToolbarMenuButton* 
 void CZynVisualManagerVS2012::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawMenuImageFrame(dc, button, rect, state);
+        Base::DrawMenuImageFrame(dc, button, rect, state);
         return;
     }
     if (IsA(button, "CZynOutlookButton")) {
@@ -440,7 +490,7 @@ void CZynVisualManagerVS2012::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* but
 void CZynVisualManagerVS2012::DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawButtonBorder(dc, button, rect, state);
+        Base::DrawButtonBorder(dc, button, rect, state);
         return;
     }
     if (IsA(button, "CZynOutlookButton") || (state != CZynToolbarButton::Marked && state != CZynToolbarButton::Hot))
@@ -461,7 +511,7 @@ void CZynVisualManagerVS2012::DrawButtonBorder(CDC* dc, CZynToolbarButton* butto
 COLORREF CZynVisualManagerVS2012::GetToolbarButtonTextColor(CZynToolbarButton* button, int state)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetToolbarButtonTextColor(button, state);
+        return Base::GetToolbarButtonTextColor(button, state);
     if (IsDisabled(button)) // the shortcut bar has a lighter ground
         return m_nColorScheme == Dark && IsA(button, "CZynOutlookButton") ? RGB(153, 153, 153) : m_clrTextDisabled;
     // Only a button held down has the accent colour behind it; one that is checked has it when the mouse is there.
@@ -474,7 +524,7 @@ COLORREF CZynVisualManagerVS2012::GetToolbarButtonTextColor(CZynToolbarButton* b
 int CZynVisualManagerVS2012::GetToolbarImageEffect(CZynToolbarButton* button, BOOL hot)
 {
     if (int own = CZynVisualManager::GetToolbarImageEffect(button, hot); own != 0 || IsLowColor() || IsBlue())
-        return own != 0 ? own : CZynVisualManagerXP::GetToolbarImageEffect(button, hot);
+        return own != 0 ? own : Base::GetToolbarImageEffect(button, hot);
     if (!button->IsPressed() || IsInMenu(button) || button->IsChecked())
         return 0;
     const bool dark = Painter::IsDarkColor(m_clrHighlightDn);
@@ -484,7 +534,7 @@ int CZynVisualManagerVS2012::GetToolbarImageEffect(CZynToolbarButton* button, BO
 int CZynVisualManagerVS2012::GetPushButtonImageEffect(CZynButton* button, BOOL hot, BOOL pressed, BOOL disabled)
 {
     if (IsLowColor() || IsBlue())
-        return CZynVisualManagerXP::GetPushButtonImageEffect(button, hot, pressed, disabled);
+        return Base::GetPushButtonImageEffect(button, hot, pressed, disabled);
     const bool dark = Painter::IsDarkColor(m_clrHighlightDn);
     if (!pressed)
         return 0;
@@ -494,7 +544,7 @@ int CZynVisualManagerVS2012::GetPushButtonImageEffect(CZynButton* button, BOOL h
 void CZynVisualManagerVS2012::DrawMenuButtonDropArrow(CDC* dc, CRect rect, BOOL highlighted)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawMenuButtonDropArrow(dc, rect, highlighted);
+        Base::DrawMenuButtonDropArrow(dc, rect, highlighted);
         return;
     }
     rect.left = rect.right - CZynGlyphImages::GetSize().cx - Scale(2);
@@ -503,7 +553,7 @@ void CZynVisualManagerVS2012::DrawMenuButtonDropArrow(CDC* dc, CRect rect, BOOL 
 
 int CZynVisualManagerVS2012::GetExpandArrowGlyph()
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetExpandArrowGlyph() : int(CZynGlyphImages::ChevronRight);
+    return IsLowColor() ? Base::GetExpandArrowGlyph() : int(CZynGlyphImages::ChevronRight);
 }
 
 // Combo and edit boxes on bars
@@ -512,7 +562,7 @@ void CZynVisualManagerVS2012::DrawComboDropButton(CDC* dc, CRect rect, BOOL disa
                                                   CZynToolbarComboBoxButton* button)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawComboDropButton(dc, rect, disabled, dropped, hot, button);
+        Base::DrawComboDropButton(dc, rect, disabled, dropped, hot, button);
         return;
     }
     COLORREF fill = button ? m_clrEditBack : m_clrWindowBack;
@@ -533,7 +583,7 @@ void CZynVisualManagerVS2012::DrawComboBorder(CDC* dc, CRect rect, BOOL disabled
                                               CZynToolbarComboBoxButton* button)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawComboBorder(dc, rect, disabled, dropped, hot, button);
+        Base::DrawComboBorder(dc, rect, disabled, dropped, hot, button);
         return;
     }
     const CZynSystemInfo& info = SystemInfo();
@@ -547,7 +597,7 @@ void CZynVisualManagerVS2012::DrawEditBoxFrame(CDC* dc, CRect rect, BOOL disable
                                                CZynToolbarComboBoxButton* button)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawEditBoxFrame(dc, rect, disabled, dropped, hot, button);
+        Base::DrawEditBoxFrame(dc, rect, disabled, dropped, hot, button);
         return;
     }
     Box(dc, rect, disabled ? SystemInfo().m_clrBarFace : m_clrEditBack, None);
@@ -557,7 +607,7 @@ void CZynVisualManagerVS2012::DrawToolbarEditBorder(CDC* dc, CRect rect, BOOL di
                                                     CZynToolbarEditBoxButton* button)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawToolbarEditBorder(dc, rect, disabled, hot, button);
+        Base::DrawToolbarEditBorder(dc, rect, disabled, hot, button);
         return;
     }
     const CZynSystemInfo& info = SystemInfo();
@@ -571,14 +621,14 @@ COLORREF CZynVisualManagerVS2012::GetComboTextColor(CZynToolbarComboBoxButton* b
                                                     BOOL dropped)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetComboTextColor(button, disabled, hot, dropped);
+        return Base::GetComboTextColor(button, disabled, hot, dropped);
     return disabled ? m_clrTextDisabled : SystemInfo().m_clrBarText;
 }
 
 HBRUSH CZynVisualManagerVS2012::GetEditCtlColors(CWnd* control, COLORREF& text, COLORREF& back)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetEditCtlColors(control, text, back);
+        return Base::GetEditCtlColors(control, text, back);
     const bool disabled = control && control->GetSafeHwnd() && !control->IsWindowEnabled();
     text = disabled ? m_clrTextDisabled : SystemInfo().m_clrBarText;
     back = disabled ? SystemInfo().m_clrBarFace : m_clrEditBack;
@@ -590,7 +640,7 @@ HBRUSH CZynVisualManagerVS2012::GetEditCtlColors(CWnd* control, COLORREF& text, 
 COLORREF CZynVisualManagerVS2012::GetCaptionBarTextColor(CZynCaptionBar* bar)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetCaptionBarTextColor(bar);
+        return Base::GetCaptionBarTextColor(bar);
     const COLORREF own = bar->IsMessageBarMode() ? bar->m_clrMessage : bar->m_clrBackground;
     return own == None ? SystemInfo().m_clrBarText : Painter::ContrastingGray(own);
 }
@@ -598,7 +648,7 @@ COLORREF CZynVisualManagerVS2012::GetCaptionBarTextColor(CZynCaptionBar* bar)
 void CZynVisualManagerVS2012::DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, CRect rect)
 {
     if (IsLowColor() || bar->m_clrMessage != None) {
-        CZynVisualManagerXP::DrawCaptionBarMessageArea(dc, bar, rect);
+        Base::DrawCaptionBarMessageArea(dc, bar, rect);
         return;
     }
     dc->FillRect(rect, &m_brMenuBack);
@@ -607,14 +657,17 @@ void CZynVisualManagerVS2012::DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar*
 
 void CZynVisualManagerVS2012::DrawCaptionBarButton(CDC* dc, CZynCaptionBar* bar, CRect rect, COLORREF color, BOOL flat)
 {
-    CZynVisualManagerXP::DrawCaptionBarButton(dc, bar, rect, color, flat || !IsLowColor());
+    if (IsLowColor())
+        Base::DrawCaptionBarButton(dc, bar, rect, color, flat);
+    else
+        CZynVisualManager::DrawCaptionBarButton(dc, bar, rect, color, TRUE);
 }
 
 COLORREF CZynVisualManagerVS2012::DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed,
                                                               BOOL hot, BOOL disabled, BOOL dropDown, BOOL spare)
 {
     if (IsLowColor() || !bar->IsMessageBarMode())
-        return CZynVisualManagerXP::DrawCaptionBarMessageButton(dc, bar, rect, pressed, hot, disabled, dropDown, spare);
+        return Base::DrawCaptionBarMessageButton(dc, bar, rect, pressed, hot, disabled, dropDown, spare);
     const COLORREF fill = disabled || (!pressed && !hot) ? m_clrMenuBack : pressed ? m_clrHighlightDn : m_clrHighlight;
     Fill(dc, rect, fill);
     return disabled ? m_clrTextDisabled : pressed || hot ? Painter::ContrastingGray(fill) : SystemInfo().m_clrBarText;
@@ -624,7 +677,7 @@ void CZynVisualManagerVS2012::DrawCaptionBarMessageButtonBorder(CDC* dc, CZynCap
                                                                 BOOL hot, BOOL disabled, BOOL dropDown, BOOL spare)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::DrawCaptionBarMessageButtonBorder(dc, bar, rect, pressed, hot, disabled, dropDown, spare);
+        Base::DrawCaptionBarMessageButtonBorder(dc, bar, rect, pressed, hot, disabled, dropDown, spare);
     else if (bar->IsMessageBarMode())
         Frame(dc, rect, pressed && hot ? m_clrFocusBorder : SystemInfo().m_clrBarDkShadow);
 }
@@ -634,7 +687,7 @@ void CZynVisualManagerVS2012::DrawCaptionBarMessageButtonBorder(CDC* dc, CZynCap
 void CZynVisualManagerVS2012::DrawShortcutBarFrame(CDC* dc, CRect rect)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawShortcutBarFrame(dc, rect);
+        Base::DrawShortcutBarFrame(dc, rect);
         return;
     }
     Fill(dc, rect, m_clrShortcutBarFrame);
@@ -644,13 +697,13 @@ void CZynVisualManagerVS2012::DrawShortcutBarFrame(CDC* dc, CRect rect)
     const int count = std::min(10, rect.Width() / pitch);
     int x = rect.CenterPoint().x - count * pitch / 2, y = rect.CenterPoint().y - dot / 2;
     for (int i = 0; i < count; i++, x += pitch)
-        Fill(dc, CRect(x, y, x + dot, y + dot), m_clrGripper);
+        Fill(dc, CRect(x, y, x + dot, y + dot), m_clrGripperDots);
 }
 
 void CZynVisualManagerVS2012::DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF& text)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawShortcutBarCaption(dc, rect, text);
+        Base::DrawShortcutBarCaption(dc, rect, text);
         return;
     }
     rect.InflateRect(1, 0);
@@ -661,14 +714,14 @@ void CZynVisualManagerVS2012::DrawShortcutBarCaption(CDC* dc, CRect rect, COLORR
 void CZynVisualManagerVS2012::DrawShortcutBarSeparatorLine(CDC* dc, CRect rect)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::DrawShortcutBarSeparatorLine(dc, rect);
+        Base::DrawShortcutBarSeparatorLine(dc, rect);
 }
 
 COLORREF CZynVisualManagerVS2012::DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
                                                             void* page)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, page);
+        return Base::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, page);
     const COLORREF fill = pressed ? m_clrHighlightDn : highlighted ? m_clrHighlight : SystemInfo().m_clrBarFace;
     Fill(dc, rect, fill);
     return pressed ? Painter::ContrastingGray(fill) : SystemInfo().m_clrBarText;
@@ -678,7 +731,7 @@ void CZynVisualManagerVS2012::DrawShortcutBarScrollButton(CDC* dc, CRect rect, B
                                                           COLORREF& text)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawShortcutBarScrollButton(dc, rect, highlighted, pressed, text);
+        Base::DrawShortcutBarScrollButton(dc, rect, highlighted, pressed, text);
         return;
     }
     Fill(dc, rect, pressed ? m_clrActiveGround : highlighted ? m_clrMenuBack : SystemInfo().m_clrBarFace);
@@ -688,7 +741,7 @@ void CZynVisualManagerVS2012::DrawShortcutBarScrollButton(CDC* dc, CRect rect, B
 void CZynVisualManagerVS2012::DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawShortcutBarScrollButtonBorder(dc, rect, highlighted, pressed);
+        Base::DrawShortcutBarScrollButtonBorder(dc, rect, highlighted, pressed);
         return;
     }
     Frame(dc, rect, highlighted && pressed ? SystemInfo().m_clrBarHilite : SystemInfo().m_clrBarShadow);

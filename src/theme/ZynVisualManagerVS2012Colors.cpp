@@ -5,6 +5,7 @@
 #include "controls/ZynBreadcrumb.h"
 #include "controls/ZynBreadcrumbImpl.h"
 #include "controls/ZynButton.h"
+#include "core/ZynToolTipParams.h"
 #include "frames/ZynPopupWindow.h"
 #include "theme/ControlColors.h"
 #include "theme/DrawTools.h"
@@ -16,7 +17,6 @@ using Painter = CZynGdiPainter;
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
 constexpr COLORREF Unset = 0xFF000000;
 
 CZynBrush Solid(COLORREF color)
@@ -40,7 +40,7 @@ void SetIfUnset(COLORREF& color, COLORREF value)
 
 void CZynVisualManagerVS2012::GetChartThemeColors(CZynChartThemeColors& colors)
 {
-    CZynVisualManagerXP::GetChartThemeColors(colors);
+    Base::GetChartThemeColors(colors);
     if (IsLowColor())
         return;
     const CZynSystemInfo& info = SystemInfo();
@@ -53,7 +53,7 @@ void CZynVisualManagerVS2012::GetChartThemeColors(CZynChartThemeColors& colors)
 void CZynVisualManagerVS2012::GetCircularGaugeColors(CZynGaugeColors& colors)
 {
     using Colors = CZynGaugeColors;
-    CZynVisualManagerXP::GetCircularGaugeColors(colors);
+    Base::GetCircularGaugeColors(colors);
     if (IsLowColor())
         return;
     const CZynSystemInfo& info = SystemInfo();
@@ -70,7 +70,7 @@ void CZynVisualManagerVS2012::GetCircularGaugeColors(CZynGaugeColors& colors)
 void CZynVisualManagerVS2012::GetLinearGaugeColors(CZynLinearGaugeColors& colors)
 {
     using Colors = CZynLinearGaugeColors;
-    CZynVisualManagerXP::GetLinearGaugeColors(colors);
+    Base::GetLinearGaugeColors(colors);
     if (IsLowColor())
         return;
     const CZynSystemInfo& info = SystemInfo();
@@ -86,7 +86,7 @@ void CZynVisualManagerVS2012::GetLinearGaugeColors(CZynLinearGaugeColors& colors
 void CZynVisualManagerVS2012::GetSwitchColors(CZynSwitchColors& colors, CWnd* control)
 {
     using Colors = CZynSwitchColors;
-    CZynVisualManagerXP::GetSwitchColors(colors, control);
+    Base::GetSwitchColors(colors, control);
     const bool modern = colors.controlLook, dark = m_nColorScheme == Dark;
     if (IsLowColor() || (modern && IsBlue()))
         return;
@@ -115,7 +115,7 @@ void CZynVisualManagerVS2012::GetRatingColors(CWnd* control, CZynRatingColors& c
         SetIfUnset(colors.fill, GetLinkColor());
         SetIfUnset(colors.outline, SystemInfo().m_clrBarDkShadow);
     }
-    CZynVisualManagerXP::GetRatingColors(control, colors);
+    Base::GetRatingColors(control, colors);
 }
 
 void CZynVisualManagerVS2012::GetInfoBoxColors(void* infoBox, COLORREF& back, COLORREF& text, COLORREF& border,
@@ -126,12 +126,12 @@ void CZynVisualManagerVS2012::GetInfoBoxColors(void* infoBox, COLORREF& back, CO
         SetIfUnset(border, m_clrSeparator);
         SetIfUnset(link, m_clrAccentText);
     }
-    CZynVisualManagerXP::GetInfoBoxColors(infoBox, back, text, border, link);
+    Base::GetInfoBoxColors(infoBox, back, text, border, link);
 }
 
 COLORREF CZynVisualManagerVS2012::GetVisualContainerBackColor(void* owner)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetVisualContainerBackColor(owner) : SystemInfo().m_clrBarFace;
+    return IsLowColor() ? Base::GetVisualContainerBackColor(owner) : SystemInfo().m_clrBarFace;
 }
 
 // Code editor
@@ -139,57 +139,56 @@ COLORREF CZynVisualManagerVS2012::GetVisualContainerBackColor(void* owner)
 COLORREF CZynVisualManagerVS2012::GetEditorBackColor(CZynEditCtrl* editor)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetEditorBackColor(editor);
+        return Base::GetEditorBackColor(editor);
     return m_nColorScheme == Dark ? m_clrWindowBack : RGB(255, 255, 255);
 }
 
 HBRUSH CZynVisualManagerVS2012::GetEditorBackBrush(CZynEditCtrl* editor)
 {
-    return !IsLowColor() && m_nColorScheme == Dark ? Handle(m_brWindowBack)
-                                                   : CZynVisualManagerXP::GetEditorBackBrush(editor);
+    return !IsLowColor() && m_nColorScheme == Dark ? Handle(m_brWindowBack) : Base::GetEditorBackBrush(editor);
 }
 
 COLORREF CZynVisualManagerVS2012::GetEditorTextColor(CZynEditCtrl* editor)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetEditorTextColor(editor);
+        return Base::GetEditorTextColor(editor);
     return IsDarkTheme() ? RGB(200, 200, 200) : SystemInfo().m_clrBarText;
 }
 
 COLORREF CZynVisualManagerVS2012::GetEditorMarginBackColor(CZynEditCtrl* editor)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetEditorMarginBackColor(editor) : m_clrWindowBack;
+    return IsLowColor() ? Base::GetEditorMarginBackColor(editor) : m_clrWindowBack;
 }
 
 COLORREF CZynVisualManagerVS2012::GetEditorGutterColor(CZynEditCtrl* editor)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetEditorGutterColor(editor);
+        return Base::GetEditorGutterColor(editor);
     return IsBlue() ? RGB(122, 122, 122) : m_clrAccentText;
 }
 
 COLORREF CZynVisualManagerVS2012::GetEditorLineNumberColor(CZynEditCtrl* editor)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetEditorLineNumberColor(editor);
+        return Base::GetEditorLineNumberColor(editor);
     return IsBlue() ? RGB(0, 0, 0) : Painter::SetColorLightness(m_clrAccentText, m_nColorScheme == Dark ? 0.8 : 0.1);
 }
 
 COLORREF CZynVisualManagerVS2012::GetEditorCurrentLineColor(CZynEditCtrl* editor)
 {
     if (IsLowColor() || m_nColorScheme != Dark)
-        return CZynVisualManagerXP::GetEditorCurrentLineColor(editor);
+        return Base::GetEditorCurrentLineColor(editor);
     return RGB(70, 70, 70);
 }
 
 COLORREF CZynVisualManagerVS2012::GetEditorDimTextColor(CZynEditCtrl* editor)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetEditorDimTextColor(editor) : SystemInfo().m_clrBarDkShadow;
+    return IsLowColor() ? Base::GetEditorDimTextColor(editor) : SystemInfo().m_clrBarDkShadow;
 }
 
 COLORREF CZynVisualManagerVS2012::GetEditorDimTextColorFocused(CZynEditCtrl* editor)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetEditorDimTextColorFocused(editor) : SystemInfo().m_clrBarText;
+    return IsLowColor() ? Base::GetEditorDimTextColorFocused(editor) : SystemInfo().m_clrBarText;
 }
 
 // Breadcrumbs
@@ -216,7 +215,7 @@ COLORREF CZynVisualManagerVS2012::FillBreadcrumbBackground(CDC* dc, CZynBreadcru
 {
     const bool exists = breadcrumb && breadcrumb->GetSafeHwnd();
     if (IsLowColor() || (exists && COLORREF(breadcrumb->SendMessage(BRCM_GETBKCOLOR)) != None))
-        return CZynVisualManagerXP::FillBreadcrumbBackground(dc, breadcrumb, rect);
+        return Base::FillBreadcrumbBackground(dc, breadcrumb, rect);
     dc->FillRect(rect, &m_brWindowBack);
     return exists && !breadcrumb->IsWindowEnabled() ? m_clrTextDisabled : SystemInfo().m_clrBarText;
 }
@@ -225,7 +224,7 @@ void CZynVisualManagerVS2012::DrawBreadcrumbItemBack(CDC* dc, CZynBreadcrumbItem
                                                      COLORREF color)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::DrawBreadcrumbItemBack(dc, item, rect, state, color);
+        Base::DrawBreadcrumbItemBack(dc, item, rect, state, color);
     else
         FillBreadcrumbPart(dc, rect, state, color);
 }
@@ -235,14 +234,14 @@ void CZynVisualManagerVS2012::DrawBreadcrumbItemText(CDC* dc, CZynBreadcrumb* br
 {
     if (!IsLowColor() && color == None)
         color = state == Pressed ? Painter::ContrastingGray(m_clrHighlightDn) : SystemInfo().m_clrBarText;
-    CZynVisualManagerXP::DrawBreadcrumbItemText(dc, breadcrumb, text, rect, state, color);
+    Base::DrawBreadcrumbItemText(dc, breadcrumb, text, rect, state, color);
 }
 
 void CZynVisualManagerVS2012::DrawBreadcrumbArrowBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state,
                                                       COLORREF color)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::DrawBreadcrumbArrowBack(dc, item, rect, state, color);
+        Base::DrawBreadcrumbArrowBack(dc, item, rect, state, color);
     else
         FillBreadcrumbPart(dc, rect, state, color);
 }
@@ -250,7 +249,7 @@ void CZynVisualManagerVS2012::DrawBreadcrumbArrowBack(CDC* dc, CZynBreadcrumbIte
 void CZynVisualManagerVS2012::DrawBreadcrumbArrowGlyph(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::DrawBreadcrumbArrowGlyph(dc, item, rect, state);
+        Base::DrawBreadcrumbArrowGlyph(dc, item, rect, state);
     else
         CZynGlyphImages::DrawCentered(dc, state == Pressed ? GetDropArrowGlyph(FALSE) : int(CZynGlyphImages::Right),
                                       rect, VariantOn(GetBreadcrumbFill(state)));
@@ -260,7 +259,7 @@ void CZynVisualManagerVS2012::DrawBreadcrumbButtonBack(CDC* dc, CZynBreadcrumbIt
                                                        COLORREF color)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::DrawBreadcrumbButtonBack(dc, button, rect, state, color);
+        Base::DrawBreadcrumbButtonBack(dc, button, rect, state, color);
     else
         FillBreadcrumbPart(dc, rect, state, color);
 }
@@ -268,7 +267,7 @@ void CZynVisualManagerVS2012::DrawBreadcrumbButtonBack(CDC* dc, CZynBreadcrumbIt
 void CZynVisualManagerVS2012::DrawBreadcrumbButtonGlyph(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::DrawBreadcrumbButtonGlyph(dc, button, rect, state);
+        Base::DrawBreadcrumbButtonGlyph(dc, button, rect, state);
     else
         CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::HiddenFolders, rect, VariantOn(GetBreadcrumbFill(state)));
 }
@@ -279,7 +278,7 @@ void CZynVisualManagerVS2012::FillToolTipBackground(CDC* dc, CZynToolTipCtrl* to
                                                     COLORREF& border)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::FillToolTipBackground(dc, tooltip, rect, text, border);
+        Base::FillToolTipBackground(dc, tooltip, rect, text, border);
         return;
     }
     const COLORREF back = GetToolTipBackColor(tooltip);
@@ -290,16 +289,26 @@ void CZynVisualManagerVS2012::FillToolTipBackground(CDC* dc, CZynToolTipCtrl* to
 
 COLORREF CZynVisualManagerVS2012::GetToolTipBackColor(CZynToolTipCtrl* tooltip)
 {
-    const COLORREF color = CZynVisualManagerXP::GetToolTipBackColor(tooltip);
+    const COLORREF color = Base::GetToolTipBackColor(tooltip);
     if (IsLowColor() || color != ::GetSysColor(COLOR_WINDOW)) // it has its own
         return color;
     return IsBlue() ? SystemInfo().m_clrBarLight : SystemInfo().m_clrBarFace;
 }
 
+BOOL CZynVisualManagerVS2012::GetToolTipParams(CZynToolTipParams& params, int kind)
+{
+    if (!Base::GetToolTipParams(params, kind) || IsLowColor())
+        return FALSE;
+    params.m_clrFill = IsBlue() ? SystemInfo().m_clrBarLight : SystemInfo().m_clrBarFace;
+    params.m_clrFillGradient = None;
+    params.m_clrBorder = IsDarkTheme() ? Painter::LighterColor(params.m_clrFill, 0.4) : SystemInfo().m_clrBarShadow;
+    return TRUE;
+}
+
 void CZynVisualManagerVS2012::DrawPopupWindowBackground(CDC* dc, CRect rect)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::DrawPopupWindowBackground(dc, rect);
+        Base::DrawPopupWindowBackground(dc, rect);
     else
         dc->FillRect(rect, &m_brDialogBack);
 }
@@ -307,20 +316,20 @@ void CZynVisualManagerVS2012::DrawPopupWindowBackground(CDC* dc, CRect rect)
 void CZynVisualManagerVS2012::DrawPopupWindowBorder(CDC* dc, CRect rect)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::DrawPopupWindowBorder(dc, rect);
+        Base::DrawPopupWindowBorder(dc, rect);
     else
         Frame(dc, rect, m_clrAccentColor);
 }
 
 COLORREF CZynVisualManagerVS2012::GetPopupWindowBorderColor()
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetPopupWindowBorderColor() : m_clrAccentColor;
+    return IsLowColor() ? Base::GetPopupWindowBorderColor() : m_clrAccentColor;
 }
 
 void CZynVisualManagerVS2012::DrawPopupWindowRoundedBorder(CDC* dc, CRect rect, int corner)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::DrawPopupWindowRoundedBorder(dc, rect, corner);
+        Base::DrawPopupWindowRoundedBorder(dc, rect, corner);
     else
         Painter(*dc).DrawRoundRect(rect, CSize(corner + 1, corner + 1), None, m_clrAccentColor);
 }
@@ -328,7 +337,7 @@ void CZynVisualManagerVS2012::DrawPopupWindowRoundedBorder(CDC* dc, CRect rect, 
 COLORREF CZynVisualManagerVS2012::DrawPopupWindowCaption(CDC* dc, CRect rect, CZynPopupWindow* popup)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawPopupWindowCaption(dc, rect, popup);
+        return Base::DrawPopupWindowCaption(dc, rect, popup);
     rect = popup->GetCaptionGround(rect);
     DrawPopupWindowBackground(dc, rect);
     return SystemInfo().m_clrBarText;
@@ -336,18 +345,31 @@ COLORREF CZynVisualManagerVS2012::DrawPopupWindowCaption(CDC* dc, CRect rect, CZ
 
 COLORREF CZynVisualManagerVS2012::GetPopupWindowTextColor(CZynPopupWindow* popup, CZynButton* button)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetPopupWindowTextColor(popup, button) : SystemInfo().m_clrBarText;
+    return IsLowColor() ? Base::GetPopupWindowTextColor(popup, button) : SystemInfo().m_clrBarText;
 }
 
 COLORREF CZynVisualManagerVS2012::GetPopupWindowLinkColor(CZynPopupWindow* popup, BOOL visited)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetPopupWindowLinkColor(popup, visited) : m_clrAccentText;
+    return IsLowColor() ? Base::GetPopupWindowLinkColor(popup, visited) : m_clrAccentText;
+}
+
+// One that the mouse isn't over shows the window's ground.
+void CZynVisualManagerVS2012::DrawPopupWindowButton(CDC* dc, CRect rect, CZynButton* button)
+{
+    if (IsLowColor())
+        Base::DrawPopupWindowButton(dc, rect, button);
+    else if (!button->hot && !button->IsPressed())
+        DrawPopupWindowBackground(dc, rect);
+    else
+        dc->FillRect(rect, !button->IsPressed()      ? &m_brHighlight
+                           : m_nColorScheme == Light ? &m_brHighlightChecked
+                                                     : &m_brHighlightDn);
 }
 
 void CZynVisualManagerVS2012::DrawPopupWindowButtonBorder(CDC* dc, CRect rect, CZynButton* button)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::DrawPopupWindowButtonBorder(dc, rect, button);
+        Base::DrawPopupWindowButtonBorder(dc, rect, button);
     else if (button->pushed || button->hot || (button->GetSafeHwnd() && ::GetFocus() == button->GetSafeHwnd()))
         DrawScaledFrameRect(dc, rect, m_clrAccentColor, None, button, 0);
 }
@@ -358,7 +380,7 @@ BOOL CZynVisualManagerVS2012::DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZyn
                                                        CZynToolbarButton* item)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawToolBoxItemHighlight(dc, rect, toolbox, item);
+        return Base::DrawToolBoxItemHighlight(dc, rect, toolbox, item);
     if (item->IsChecked())
         Fill(dc, rect, IsBlue() ? m_clrHighlightDn : m_clrAccentHot);
     else if (item->m_bHighlighted)
@@ -369,7 +391,7 @@ BOOL CZynVisualManagerVS2012::DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZyn
 BOOL CZynVisualManagerVS2012::DrawToolBoxItemBorder(CDC* dc, CRect rect, CZynToolbarButton* item)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawToolBoxItemBorder(dc, rect, item);
+        return Base::DrawToolBoxItemBorder(dc, rect, item);
     if (IsBlue() && item->IsChecked())
         Frame(dc, rect, m_clrHighlightBorder);
     return TRUE;
@@ -378,7 +400,7 @@ BOOL CZynVisualManagerVS2012::DrawToolBoxItemBorder(CDC* dc, CRect rect, CZynToo
 COLORREF CZynVisualManagerVS2012::GetToolBoxItemTextColor(CZynToolbarButton* item)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetToolBoxItemTextColor(item);
+        return Base::GetToolBoxItemTextColor(item);
     if (item && item->IsDisabled())
         return m_clrTextDisabled;
     return item && item->IsChecked() && !IsBlue() ? Painter::ContrastingGray(m_clrAccentHot)
@@ -390,7 +412,7 @@ COLORREF CZynVisualManagerVS2012::GetToolBoxItemTextColor(CZynToolbarButton* ite
 COLORREF CZynVisualManagerVS2012::FillPropListBackground(CDC* dc, CZynPropList* list, CRect rect, COLORREF& back)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::FillPropListBackground(dc, list, rect, back);
+        return Base::FillPropListBackground(dc, list, rect, back);
     dc->FillRect(rect, &m_brWindowBack);
     back = m_clrWindowBack;
     return SystemInfo().m_clrBarText;
@@ -399,7 +421,7 @@ COLORREF CZynVisualManagerVS2012::FillPropListBackground(CDC* dc, CZynPropList* 
 void CZynVisualManagerVS2012::FillPropListPane(CDC* dc, CZynPropList* list, CRect rect)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::FillPropListPane(dc, list, rect);
+        Base::FillPropListPane(dc, list, rect);
     else
         dc->FillRect(rect, &m_brDialogBack);
 }
@@ -409,7 +431,7 @@ COLORREF CZynVisualManagerVS2012::FillPropListNameCell(CDC* dc, CZynProp* prop, 
 {
     const CZynSystemInfo& info = SystemInfo();
     if (IsLowColor())
-        return CZynVisualManagerXP::FillPropListNameCell(dc, prop, list, rect, selected);
+        return Base::FillPropListNameCell(dc, prop, list, rect, selected);
     if (!selected) {
         Fill(dc, rect, IsDarkTheme() ? info.m_clrBarLight : info.m_clrBarShadow);
         return info.m_clrBarText;
@@ -420,30 +442,30 @@ COLORREF CZynVisualManagerVS2012::FillPropListNameCell(CDC* dc, CZynProp* prop, 
 
 COLORREF CZynVisualManagerVS2012::GetPaneBackColor(CZynPropList* list)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetPaneBackColor(list) : m_clrPaneBack;
+    return IsLowColor() ? Base::GetPaneBackColor(list) : m_clrPaneBack;
 }
 
 COLORREF CZynVisualManagerVS2012::GetPropListGroupTextColor(CZynPropList* list)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetPropListGroupTextColor(list);
+        return Base::GetPropListGroupTextColor(list);
     return m_nColorScheme == Dark ? SystemInfo().m_clrBarText : RGB(30, 30, 30);
 }
 
 COLORREF CZynVisualManagerVS2012::GetPropListDisabledTextColor(CZynPropList* list)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetPropListDisabledTextColor(list) : SystemInfo().m_clrBarDkShadow;
+    return IsLowColor() ? Base::GetPropListDisabledTextColor(list) : SystemInfo().m_clrBarDkShadow;
 }
 
 COLORREF CZynVisualManagerVS2012::GetPropListCommandTextColor(CZynPropList* list)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetPropListCommandTextColor(list) : m_clrAccentText;
+    return IsLowColor() ? Base::GetPropListCommandTextColor(list) : m_clrAccentText;
 }
 
 void CZynVisualManagerVS2012::DrawSplitterBar(CDC* dc, CZynSplitterWnd* splitter, CRect rect)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::DrawSplitterBar(dc, splitter, rect);
+        Base::DrawSplitterBar(dc, splitter, rect);
     else
         Fill(dc, rect, SystemInfo().m_clrBarShadow);
 }
@@ -453,9 +475,19 @@ int CZynVisualManagerVS2012::GetSmartDockingStyle()
     return IsLowColor() ? 1 : IsBlue() ? 3 : m_nColorScheme == Dark ? 5 : 4;
 }
 
+COLORREF CZynVisualManagerVS2012::GetPrintPreviewBackColor()
+{
+    return CZynVisualManager::GetPrintPreviewBackColor();
+}
+
+COLORREF CZynVisualManagerVS2012::GetMarkerBaseColor(CWnd* window)
+{
+    return IsLowColor() ? Base::GetMarkerBaseColor(window) : SystemInfo().m_clrBarFace;
+}
+
 COLORREF CZynVisualManagerVS2012::GetPrintPreviewPageFrameColor(BOOL selected)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetPrintPreviewPageFrameColor(selected);
+        return Base::GetPrintPreviewPageFrameColor(selected);
     return selected ? m_clrAccentColor : SystemInfo().m_clrBarDkShadow;
 }

@@ -15,8 +15,6 @@ using Painter = CZynGdiPainter;
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-
 // The square in the middle, or an empty rectangle where there is no room for one.
 CRect BoxIn(CRect rect)
 {
@@ -52,7 +50,7 @@ COLORREF CZynVisualManagerVS2012::GetControlBorderColor(CWnd*)
 CSize CZynVisualManagerVS2012::GetCheckBoxSize()
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetCheckBoxSize();
+        return Base::GetCheckBoxSize();
     const int side = Scale(13, CZynCommonTools::GetDpiContextWnd());
     return CSize(side, side);
 }
@@ -60,7 +58,7 @@ CSize CZynVisualManagerVS2012::GetCheckBoxSize()
 int CZynVisualManagerVS2012::DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, int state, BOOL enabled, BOOL pressed)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawThemedCheckBox(dc, rect, hot, state, enabled, pressed);
+        return Base::DrawThemedCheckBox(dc, rect, hot, state, enabled, pressed);
     const CRect box = BoxIn(rect);
     if (box.IsRectEmpty())
         return TRUE;
@@ -90,7 +88,7 @@ int CZynVisualManagerVS2012::DrawThemedRadioButton(CDC* dc, CRect rect, BOOL hot
                                                    BOOL pressed)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawThemedRadioButton(dc, rect, hot, checked, enabled, pressed);
+        return Base::DrawThemedRadioButton(dc, rect, hot, checked, enabled, pressed);
     const CRect box = BoxIn(rect);
     if (box.IsRectEmpty())
         return TRUE;
@@ -121,7 +119,7 @@ int CZynVisualManagerVS2012::DrawThemedRadioButton(CDC* dc, CRect rect, BOOL hot
 void CZynVisualManagerVS2012::DrawRadioButton(CDC* dc, CRect rect, BOOL checked, BOOL hot, BOOL pressed, BOOL enabled)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::DrawRadioButton(dc, rect, checked, hot, pressed, enabled);
+        Base::DrawRadioButton(dc, rect, checked, hot, pressed, enabled);
     else
         DrawThemedRadioButton(dc, rect, hot, checked, enabled, pressed);
 }
@@ -131,7 +129,7 @@ void CZynVisualManagerVS2012::DrawRadioButton(CDC* dc, CRect rect, BOOL checked,
 COLORREF CZynVisualManagerVS2012::GetProgressStateColor(int state)
 {
     if (IsLowColor() || state != 1)
-        return CZynVisualManagerXP::GetProgressStateColor(state);
+        return Base::GetProgressStateColor(state);
     return m_bAccentLight || (m_bAccentVeryDark && m_nColorScheme == Dark) ? m_clrAccentText : m_clrAccentColor;
 }
 
@@ -150,8 +148,7 @@ int CZynVisualManagerVS2012::DrawThemedProgressBar(CDC* dc, CRect rect, CRect fi
                                                    int position, int minimum, int maximum)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawThemedProgressBar(dc, rect, filled, infinite, vertical, position, minimum,
-                                                          maximum);
+        return Base::DrawThemedProgressBar(dc, rect, filled, infinite, vertical, position, minimum, maximum);
     Box(dc, rect, GetProgressBarBackColor(), None);
     if (!filled.IsRectEmpty())
         Box(dc, filled, GetProgressStateColor(m_nProgressState), None);
@@ -161,7 +158,7 @@ int CZynVisualManagerVS2012::DrawThemedProgressBar(CDC* dc, CRect rect, CRect fi
 void CZynVisualManagerVS2012::DrawProgressBarBack(CDC* dc, CZynProgressCtrl* progress, CRect rect, CRect filled)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawProgressBarBack(dc, progress, rect, filled);
+        Base::DrawProgressBarBack(dc, progress, rect, filled);
         return;
     }
     CZynValueScope<int> state(m_nProgressState,
@@ -172,7 +169,7 @@ void CZynVisualManagerVS2012::DrawProgressBarBack(CDC* dc, CZynProgressCtrl* pro
 void CZynVisualManagerVS2012::DrawProgressBarChunk(CDC* dc, CZynProgressCtrl* progress, CRect chunk, BOOL vertical)
 {
     if (IsLowColor() || !progress->useTheme || progress->marqueeColor != None) {
-        CZynVisualManagerXP::DrawProgressBarChunk(dc, progress, chunk, vertical);
+        Base::DrawProgressBarChunk(dc, progress, chunk, vertical);
         return;
     }
     COLORREF color = GetProgressStateColor(progress->GetState());
@@ -187,7 +184,7 @@ void CZynVisualManagerVS2012::DrawProgressBarChunk(CDC* dc, CZynProgressCtrl* pr
 BOOL CZynVisualManagerVS2012::DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawButtonBackground(dc, rect, button, text);
+        return Base::DrawButtonBackground(dc, rect, button, text);
     const CZynSystemInfo& info = SystemInfo();
     const bool enabled = !IsDisabled(button), focused = HasFocus(button);
     text = enabled ? info.m_clrBarText : m_clrTextDisabled;
@@ -212,7 +209,7 @@ int CZynVisualManagerVS2012::GetGlyphStateForButton(CZynButton* button, BOOL che
                                                     BOOL focused)
 {
     if (IsLowColor() || IsBlue() || !button || !button->IsThemed())
-        return CZynVisualManagerXP::GetGlyphStateForButton(button, checked, pushed, pressed, focused);
+        return Base::GetGlyphStateForButton(button, checked, pushed, pressed, focused);
     const bool dark = m_nColorScheme == Dark;
     if (IsDisabled(button))
         return dark ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray;
@@ -224,7 +221,7 @@ int CZynVisualManagerVS2012::GetGlyphStateForButton(CZynButton* button, BOOL che
 COLORREF CZynVisualManagerVS2012::GetLinkButtonColor(CWnd* button, BOOL visited, BOOL hot)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetLinkButtonColor(button, visited, hot);
+        return Base::GetLinkButtonColor(button, visited, hot);
     if (IsDisabled(button))
         return m_clrTextDisabled;
     if (hot || IsBlue())
@@ -237,7 +234,7 @@ COLORREF CZynVisualManagerVS2012::GetLinkButtonColor(CWnd* button, BOOL visited,
 COLORREF CZynVisualManagerVS2012::GetUrlLinkColor(CWnd* button, BOOL visited)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetUrlLinkColor(button, visited);
+        return Base::GetUrlLinkColor(button, visited);
     return IsDisabled(button) ? m_clrTextDisabled : m_clrAccentText;
 }
 
@@ -246,7 +243,7 @@ COLORREF CZynVisualManagerVS2012::GetUrlLinkColor(CWnd* button, BOOL visited)
 HBRUSH CZynVisualManagerVS2012::GetEditBackBrush(CWnd* edit)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetEditBackBrush(edit);
+        return Base::GetEditBackBrush(edit);
     if (!edit || !edit->GetSafeHwnd() || (edit->IsWindowEnabled() && !(edit->GetStyle() & ES_READONLY)))
         return Handle(m_brWindowBack);
     return GetDialogBackBrush(edit->GetParent());
@@ -255,13 +252,13 @@ HBRUSH CZynVisualManagerVS2012::GetEditBackBrush(CWnd* edit)
 COLORREF CZynVisualManagerVS2012::GetEditTextColor(CWnd* edit)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetEditTextColor(edit);
+        return Base::GetEditTextColor(edit);
     return IsDisabled(edit) ? m_clrTextDisabled : SystemInfo().m_clrBarText;
 }
 
 void CZynVisualManagerVS2012::GetEditPromptAndLinkColors(COLORREF& prompt, COLORREF& link)
 {
-    CZynVisualManagerXP::GetEditPromptAndLinkColors(prompt, link);
+    Base::GetEditPromptAndLinkColors(prompt, link);
     if (!IsLowColor())
         link = m_bAccentLight || m_nColorScheme == Dark ? m_clrAccentText : m_clrAccentActive;
 }
@@ -269,7 +266,7 @@ void CZynVisualManagerVS2012::GetEditPromptAndLinkColors(COLORREF& prompt, COLOR
 void CZynVisualManagerVS2012::GetControlBorderColors(CWnd* window, COLORREF& outer, COLORREF& second, COLORREF& inner)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::GetControlBorderColors(window, outer, second, inner);
+        Base::GetControlBorderColors(window, outer, second, inner);
         return;
     }
     inner = m_clrWindowBack;
@@ -278,13 +275,13 @@ void CZynVisualManagerVS2012::GetControlBorderColors(CWnd* window, COLORREF& out
 
 COLORREF CZynVisualManagerVS2012::GetViewBackColor(CWnd* window)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetViewBackColor(window) : m_clrWindowBack;
+    return IsLowColor() ? Base::GetViewBackColor(window) : m_clrWindowBack;
 }
 
 void CZynVisualManagerVS2012::DrawSpinButtonBackground(CDC* dc, CRect half, BOOL first, BOOL disabled, CWnd* window)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::DrawSpinButtonBackground(dc, half, first, disabled, window);
+        Base::DrawSpinButtonBackground(dc, half, first, disabled, window);
     else
         Box(dc, half, m_clrWindowBack, None);
 }
@@ -292,7 +289,7 @@ void CZynVisualManagerVS2012::DrawSpinButtonBackground(CDC* dc, CRect half, BOOL
 int CZynVisualManagerVS2012::DrawSpinButtonHighlight(CDC* dc, CRect half, BOOL pressed, BOOL first, CWnd* window)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawSpinButtonHighlight(dc, half, pressed, first, window);
+        return Base::DrawSpinButtonHighlight(dc, half, pressed, first, window);
     const COLORREF fill = pressed ? m_clrHighlightDn : IsBlue() ? m_clrHighlight : m_clrAccentHot;
     Box(dc, half, fill, IsBlue() ? m_clrHighlightBorder : m_clrFocusBorder);
     return VariantOn(fill);
@@ -302,7 +299,7 @@ int CZynVisualManagerVS2012::DrawSpinButtonHighlight(CDC* dc, CRect half, BOOL p
 
 void CZynVisualManagerVS2012::GetCalendarColors(CWnd* calendar, CZynCalendarColors& colors)
 {
-    CZynVisualManagerXP::GetCalendarColors(calendar, colors);
+    Base::GetCalendarColors(calendar, colors);
     if (IsLowColor())
         return;
     const CZynSystemInfo& info = SystemInfo();
@@ -320,7 +317,7 @@ void CZynVisualManagerVS2012::GetCalendarColors(CWnd* calendar, CZynCalendarColo
 void CZynVisualManagerVS2012::GetDateTimeListColors(CDC* dc, CRect rect, CZynDateTimeList* list, COLORREF& text,
                                                     COLORREF& link, COLORREF& hotLink)
 {
-    CZynVisualManagerXP::GetDateTimeListColors(dc, rect, list, text, link, hotLink);
+    Base::GetDateTimeListColors(dc, rect, list, text, link, hotLink);
     if (!IsLowColor())
         link = hotLink = m_clrAccentText;
 }
@@ -334,7 +331,7 @@ void CZynVisualManagerVS2012::DrawTabCtrlTab(CDC* dc, CZynTabCtrl* tabs, CRect r
                                              BOOL pressed, BOOL hot, BOOL separatorOnly)
 {
     if (IsLowColor() || separatorOnly) {
-        CZynVisualManagerXP::DrawTabCtrlTab(dc, tabs, rect, index, selected, pressed, hot, separatorOnly);
+        Base::DrawTabCtrlTab(dc, tabs, rect, index, selected, pressed, hot, separatorOnly);
         return;
     }
     const CZynSystemInfo& info = SystemInfo();
@@ -352,7 +349,7 @@ void CZynVisualManagerVS2012::DrawTabCtrlTab(CDC* dc, CZynTabCtrl* tabs, CRect r
 COLORREF CZynVisualManagerVS2012::GetTabCtrlBackColor(CZynTabCtrl* tabs)
 {
     if (IsLowColor() || IsBlue() || (tabs && tabs->m_bParentBackground))
-        return CZynVisualManagerXP::GetTabCtrlBackColor(tabs);
+        return Base::GetTabCtrlBackColor(tabs);
     return m_clrWindowBack;
 }
 
@@ -360,14 +357,14 @@ COLORREF CZynVisualManagerVS2012::GetTabCtrlTextColor(CZynTabCtrl* tabs, BOOL ho
                                                       BOOL separator)
 {
     if (IsLowColor() || (!hot && !pressed && !selected))
-        return CZynVisualManagerXP::GetTabCtrlTextColor(tabs, hot, pressed, selected, separator);
+        return Base::GetTabCtrlTextColor(tabs, hot, pressed, selected, separator);
     return pressed && !selected ? m_clrHighlightText : m_clrAccentText;
 }
 
 COLORREF CZynVisualManagerVS2012::GetFindHighlightColor(BOOL background)
 {
     if (IsLowColor() || IsBlue())
-        return CZynVisualManagerXP::GetFindHighlightColor(background);
+        return Base::GetFindHighlightColor(background);
     if (m_nColorScheme == Dark)
         return background ? RGB(254, 252, 200) : RGB(30, 30, 30);
     return background ? RGB(208, 247, 255) : RGB(0, 37, 128);
@@ -418,7 +415,7 @@ void CZynVisualManagerVS2012::DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect,
 int CZynVisualManagerVS2012::DrawScrollBarSizeBox(CDC* dc, CRect rect, BOOL grip)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawScrollBarSizeBox(dc, rect, grip);
+        return Base::DrawScrollBarSizeBox(dc, rect, grip);
     DrawScrollBarTrack(dc, nullptr, rect, FALSE, FALSE, FALSE, FALSE, FALSE);
     return TRUE;
 }
@@ -428,14 +425,14 @@ int CZynVisualManagerVS2012::DrawScrollBarSizeBox(CDC* dc, CRect rect, BOOL grip
 COLORREF CZynVisualManagerVS2012::GetHeaderTextColor(CZynHeaderCtrl* header, BOOL pressed, BOOL hot)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetHeaderTextColor(header, pressed, hot);
+        return Base::GetHeaderTextColor(header, pressed, hot);
     return pressed ? m_clrHighlightText : SystemInfo().m_clrBarText;
 }
 
 void CZynVisualManagerVS2012::FillHeaderBackground(CZynHeaderCtrl* header, CDC* dc, CRect rect)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::FillHeaderBackground(header, dc, rect);
+        Base::FillHeaderBackground(header, dc, rect);
     else
         dc->FillRect(rect, &m_brDialogBack);
 }
@@ -443,7 +440,7 @@ void CZynVisualManagerVS2012::FillHeaderBackground(CZynHeaderCtrl* header, CDC* 
 void CZynVisualManagerVS2012::DrawHeaderItemBorder(CZynHeaderCtrl* header, CDC* dc, CRect& rect, BOOL pressed, BOOL hot)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawHeaderItemBorder(header, dc, rect, pressed, hot);
+        Base::DrawHeaderItemBorder(header, dc, rect, pressed, hot);
         return;
     }
     const COLORREF line = SystemInfo().m_clrBarShadow;
@@ -455,7 +452,7 @@ void CZynVisualManagerVS2012::DrawHeaderItemBorder(CZynHeaderCtrl* header, CDC* 
 void CZynVisualManagerVS2012::DrawHeaderSortArrow(CZynHeaderCtrl* header, CDC* dc, CRect rect, BOOL ascending)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::DrawHeaderSortArrow(header, dc, rect, ascending);
+        Base::DrawHeaderSortArrow(header, dc, rect, ascending);
     else
         CZynGlyphImages::DrawCentered(dc, ascending ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown, rect,
                                       VariantOn(m_clrPaneBack));
@@ -466,21 +463,21 @@ void CZynVisualManagerVS2012::DrawHeaderSortArrow(CZynHeaderCtrl* header, CDC* d
 COLORREF CZynVisualManagerVS2012::FillListBoxBackground(CDC* dc, CZynListBox* list, CRect rect)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::FillListBoxBackground(dc, list, rect);
+        return Base::FillListBoxBackground(dc, list, rect);
     dc->FillRect(rect, &m_brWindowBack);
     return SystemInfo().m_clrBarText;
 }
 
 COLORREF CZynVisualManagerVS2012::GetListBoxBackColor(CZynListBox* list)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetListBoxBackColor(list) : m_clrWindowBack;
+    return IsLowColor() ? Base::GetListBoxBackColor(list) : m_clrWindowBack;
 }
 
 COLORREF CZynVisualManagerVS2012::DrawListBoxItemSelection(CDC* dc, CZynListBox* list, int item, CRect rect,
                                                            BOOL focused, BOOL selected)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawListBoxItemSelection(dc, list, item, rect, focused, selected);
+        return Base::DrawListBoxItemSelection(dc, list, item, rect, focused, selected);
     if (list && !list->IsItemEnabled(item))
         return m_clrTextDisabled;
     if (selected) {
@@ -498,7 +495,7 @@ COLORREF CZynVisualManagerVS2012::DrawDropDownListItem(CDC* dc, CWnd* list, int 
                                                        BOOL selected)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawDropDownListItem(dc, list, item, rect, focused, selected);
+        return Base::DrawDropDownListItem(dc, list, item, rect, focused, selected);
     Fill(dc, rect, selected ? m_clrActiveGround : m_clrWindowBack);
     return selected ? m_clrActiveGroundText : SystemInfo().m_clrBarText;
 }
@@ -506,13 +503,13 @@ COLORREF CZynVisualManagerVS2012::DrawDropDownListItem(CDC* dc, CWnd* list, int 
 COLORREF CZynVisualManagerVS2012::GetComboBorderColor(CWnd* combo, BOOL hot)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetComboBorderColor(combo, hot);
+        return Base::GetComboBorderColor(combo, hot);
     return hot ? m_clrWindowBack : HasFocus(combo) ? m_clrFocusBorder : m_clrSeparator;
 }
 
 COLORREF CZynVisualManagerVS2012::GetComboInnerBorderColor(CWnd* combo)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetComboInnerBorderColor(combo) : m_clrWindowBack;
+    return IsLowColor() ? Base::GetComboInnerBorderColor(combo) : m_clrWindowBack;
 }
 
 BOOL CZynVisualManagerVS2012::OwnerDrawsComboList(CWnd*)
@@ -524,20 +521,20 @@ BOOL CZynVisualManagerVS2012::OwnerDrawsComboList(CWnd*)
 
 HBRUSH CZynVisualManagerVS2012::GetListCtrlBackBrush(CWnd* list)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetListCtrlBackBrush(list) : Handle(m_brWindowBack);
+    return IsLowColor() ? Base::GetListCtrlBackBrush(list) : Handle(m_brWindowBack);
 }
 
 COLORREF CZynVisualManagerVS2012::GetListCtrlTextColor(CWnd* list)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetListCtrlTextColor(list);
+        return Base::GetListCtrlTextColor(list);
     return IsDisabled(list) ? m_clrTextDisabled : SystemInfo().m_clrBarText;
 }
 
 COLORREF CZynVisualManagerVS2012::GetListCtrlSortColumnColor(CWnd* list)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetListCtrlSortColumnColor(list);
+        return Base::GetListCtrlSortColumnColor(list);
     return m_nColorScheme == Light ? Painter::DarkerColor(m_clrWindowBack, 0.05) : SystemInfo().m_clrBarLight;
 }
 
@@ -573,14 +570,14 @@ COLORREF CZynVisualManagerVS2012::GetTreeCtrlItemTextColor(CWnd* tree, HANDLE se
 COLORREF CZynVisualManagerVS2012::GetListItemBackColor(CWnd* list, BOOL selected)
 {
     if (IsLowColor() || IsBlue())
-        return CZynVisualManagerXP::GetListItemBackColor(list, selected);
+        return Base::GetListItemBackColor(list, selected);
     return selected ? m_clrAccentHot : m_clrWindowBack;
 }
 
 COLORREF CZynVisualManagerVS2012::GetListItemTextColor(CWnd* list, BOOL selected)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetListItemTextColor(list, selected);
+        return Base::GetListItemTextColor(list, selected);
     if (!selected || IsBlue())
         return SystemInfo().m_clrBarText;
     return Painter::IsDarkColor(m_clrAccentHot) ? RGB(241, 241, 241) : RGB(30, 30, 30);
@@ -591,7 +588,7 @@ COLORREF CZynVisualManagerVS2012::GetListItemTextColor(CWnd* list, BOOL selected
 void CZynVisualManagerVS2012::FillTasksPaneBackground(CDC* dc, CRect rect)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::FillTasksPaneBackground(dc, rect);
+        Base::FillTasksPaneBackground(dc, rect);
     else
         dc->FillRect(rect, &m_brDialogBack);
 }
@@ -599,7 +596,7 @@ void CZynVisualManagerVS2012::FillTasksPaneBackground(CDC* dc, CRect rect)
 void CZynVisualManagerVS2012::DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawTasksPaneScrollButton(dc, rect, offset, glyph, hot);
+        Base::DrawTasksPaneScrollButton(dc, rect, offset, glyph, hot);
         return;
     }
     const COLORREF fill = hot ? m_clrHighlight : SystemInfo().m_clrBarFace;

@@ -17,8 +17,6 @@ using Painter = CZynGdiPainter;
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-
 bool HasOwnLook(const CZynSliderCtrl* slider) // not the theme's
 {
     return slider && slider->GetSafeHwnd() && !slider->m_bVisualManagerStyle;
@@ -55,7 +53,7 @@ void CZynVisualManagerVS2012::GetSliderThumbColors(CZynSliderCtrl* slider, BOOL 
 COLORREF CZynVisualManagerVS2012::GetSliderThumbFillColor(CZynSliderCtrl* slider, BOOL hot, BOOL pressed, BOOL disabled)
 {
     if (IsLowColor() || disabled || HasOwnLook(slider))
-        return CZynVisualManagerXP::GetSliderThumbFillColor(slider, hot, pressed, disabled);
+        return Base::GetSliderThumbFillColor(slider, hot, pressed, disabled);
     const bool isWindow = slider && slider->GetSafeHwnd();
     COLORREF color = m_bAccentLight ? m_clrAccentText : m_clrAccentActive;
     if (isWindow && slider->m_clrFill != None)
@@ -72,7 +70,7 @@ COLORREF CZynVisualManagerVS2012::GetSliderThumbFillColor(CZynSliderCtrl* slider
 COLORREF CZynVisualManagerVS2012::GetSliderOutlineColor(CZynSliderCtrl* slider, BOOL hot, BOOL pressed, BOOL disabled)
 {
     if (IsLowColor() || HasOwnLook(slider))
-        return CZynVisualManagerXP::GetSliderOutlineColor(slider, hot, pressed, disabled);
+        return Base::GetSliderOutlineColor(slider, hot, pressed, disabled);
     if (slider && slider->GetSafeHwnd())
         return None;
     return Painter::LighterColor(GetSliderThumbFillColor(slider, hot, pressed, disabled), 0.3);
@@ -81,26 +79,26 @@ COLORREF CZynVisualManagerVS2012::GetSliderOutlineColor(CZynSliderCtrl* slider, 
 COLORREF CZynVisualManagerVS2012::GetSliderSelectionColor(CZynSliderCtrl* slider, BOOL disabled)
 {
     if (IsLowColor() || disabled || HasOwnLook(slider))
-        return CZynVisualManagerXP::GetSliderSelectionColor(slider, disabled);
+        return Base::GetSliderSelectionColor(slider, disabled);
     return GetSliderThumbFillColor(slider, FALSE, FALSE, FALSE);
 }
 
 COLORREF CZynVisualManagerVS2012::GetSliderChannelFillColor(BOOL flat)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetSliderChannelFillColor(flat);
+        return Base::GetSliderChannelFillColor(flat);
     return flat ? SystemInfo().m_clrBarShadow : m_clrMenuBack;
 }
 
 COLORREF CZynVisualManagerVS2012::GetSliderChannelBorderColor(BOOL flat)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetSliderChannelBorderColor(flat) : SystemInfo().m_clrBarShadow;
+    return IsLowColor() ? Base::GetSliderChannelBorderColor(flat) : SystemInfo().m_clrBarShadow;
 }
 
 void CZynVisualManagerVS2012::DrawSliderChannel(CDC* dc, CZynSliderCtrl* slider, BOOL vertical, CRect rect, BOOL flat)
 {
     if (IsLowColor() || HasOwnLook(slider)) {
-        CZynVisualManagerXP::DrawSliderChannel(dc, slider, vertical, rect, flat);
+        Base::DrawSliderChannel(dc, slider, vertical, rect, flat);
         return;
     }
     const CPoint middle = rect.CenterPoint();
@@ -135,7 +133,7 @@ void CZynVisualManagerVS2012::DrawSliderCtrlThumb(CDC* dc, CZynSliderCtrl* slide
                                                   BOOL disabled, BOOL vertical, BOOL ticks, BOOL bothSides)
 {
     if (IsLowColor() || HasOwnLook(slider) || (slider && slider->m_bFillMode)) {
-        CZynVisualManagerXP::DrawSliderCtrlThumb(dc, slider, rect, hot, pressed, disabled, vertical, ticks, bothSides);
+        Base::DrawSliderCtrlThumb(dc, slider, rect, hot, pressed, disabled, vertical, ticks, bothSides);
         return;
     }
     COLORREF fill = SystemInfo().m_clrBarShadow, border = fill;
@@ -154,7 +152,7 @@ void CZynVisualManagerVS2012::DrawSliderCtrlThumb(CDC* dc, CZynSliderCtrl* slide
 CSize CZynVisualManagerVS2012::GetExpandoButtonSize()
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetExpandoButtonSize();
+        return Base::GetExpandoButtonSize();
     const CSize glyph = CZynGlyphImages::GetSize();
     return CSize(2 * glyph.cx, 2 * glyph.cy);
 }
@@ -163,7 +161,7 @@ void CZynVisualManagerVS2012::DrawExpandoButton(CDC* dc, CWnd* owner, CRect rect
                                                 BOOL enabled)
 {
     if (IsLowColor() || !owner) {
-        CZynVisualManagerXP::DrawExpandoButton(dc, owner, rect, expanded, hot, pressed, enabled);
+        Base::DrawExpandoButton(dc, owner, rect, expanded, hot, pressed, enabled);
         return;
     }
     const CSize glyph = CZynGlyphImages::GetSize();
@@ -196,7 +194,7 @@ void CZynVisualManagerVS2012::DrawExpandoButtonState(CDC* dc, CRect rect, BOOL e
                                                      BOOL enabled)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawExpandoButtonState(dc, rect, expanded, hot, pressed, enabled);
+        Base::DrawExpandoButtonState(dc, rect, expanded, hot, pressed, enabled);
         return;
     }
     const CZynSystemInfo& info = SystemInfo();
@@ -220,7 +218,7 @@ BOOL CZynVisualManagerVS2012::DrawCalculatorButton(CDC* dc, CRect rect, CZynTool
                                                    int command)
 {
     if (IsLowColor() || IsBlue())
-        return CZynVisualManagerXP::DrawCalculatorButton(dc, rect, button, state, command);
+        return Base::DrawCalculatorButton(dc, rect, button, state, command);
     const bool hot = state == 2 || command == CZynCalculator::Equals;
     Fill(dc, rect, state == 1 ? m_clrHighlightDn : hot ? m_clrHighlight : SystemInfo().m_clrBarFace);
     if (command == CZynCalculator::Equals)
@@ -231,7 +229,7 @@ BOOL CZynVisualManagerVS2012::DrawCalculatorButton(CDC* dc, CRect rect, CZynTool
 BOOL CZynVisualManagerVS2012::DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawCalculatorDisplay(dc, rect, text, hasMemory);
+        return Base::DrawCalculatorDisplay(dc, rect, text, hasMemory);
     dc->FillRect(rect, &m_brHighlight);
     Frame(dc, rect, SystemInfo().m_clrBarShadow);
     return TRUE;
@@ -240,7 +238,7 @@ BOOL CZynVisualManagerVS2012::DrawCalculatorDisplay(CDC* dc, CRect rect, const C
 COLORREF CZynVisualManagerVS2012::GetCalculatorButtonTextColor(BOOL extended, int command)
 {
     if (IsLowColor() || IsBlue() || extended)
-        return CZynVisualManagerXP::GetCalculatorButtonTextColor(extended, command);
+        return Base::GetCalculatorButtonTextColor(extended, command);
     if (command == CZynCalculator::Digit || command == CZynCalculator::Point)
         return SystemInfo().m_clrBarText;
     return m_nColorScheme == Dark && m_bAccentLight ? m_clrAccentColor : m_clrAccentText;
@@ -282,7 +280,7 @@ void CZynVisualManagerVS2012::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group
 {
     CZynTasksPane* pane = group->m_pPane;
     if (IsLowColor() || pane->UsesFlatCaptions() || pane->IsToolBox()) {
-        CZynVisualManagerXP::DrawTaskGroupCaption(dc, group, hot, selected, canCollapse);
+        Base::DrawTaskGroupCaption(dc, group, hot, selected, canCollapse);
         return;
     }
     const CRect caption = group->m_rect;
@@ -313,10 +311,15 @@ void CZynVisualManagerVS2012::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group
     dc->DrawText(group->m_strName, label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
 }
 
+void CZynVisualManagerVS2012::DrawTasksPaneSeparator(CDC* dc, CRect rect)
+{
+    CZynVisualManagerXP::DrawTasksPaneSeparator(dc, rect);
+}
+
 void CZynVisualManagerVS2012::DrawTask(CDC* dc, CZynTask* task, CImageList* images, BOOL hot, BOOL selected)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawTask(dc, task, images, hot, selected);
+        Base::DrawTask(dc, task, images, hot, selected);
         return;
     }
     if (task->m_bSeparator) {
@@ -327,13 +330,13 @@ void CZynVisualManagerVS2012::DrawTask(CDC* dc, CZynTask* task, CImageList* imag
     auto either = [](COLORREF own, COLORREF theme) { return own == None ? theme : own; };
     const CZynValueScope<COLORREF> text(task->m_clrText, either(task->m_clrText, SystemInfo().m_clrBarText));
     const CZynValueScope<COLORREF> hotText(task->m_clrTextHot, either(task->m_clrTextHot, m_clrAccentText));
-    CZynVisualManagerXP::DrawTask(dc, task, images, hot, selected);
+    Base::DrawTask(dc, task, images, hot, selected);
 }
 
 COLORREF CZynVisualManagerVS2012::DrawListBoxCaption(CDC* dc, CWnd* list, CRect rect)
 {
     if (IsLowColor() || IsBlue())
-        return CZynVisualManagerXP::DrawListBoxCaption(dc, list, rect);
+        return Base::DrawListBoxCaption(dc, list, rect);
     Box(dc, rect, m_clrWindowBack, m_clrSeparator);
     return SystemInfo().m_clrBarText;
 }
@@ -343,7 +346,7 @@ COLORREF CZynVisualManagerVS2012::DrawListBoxCaption(CDC* dc, CWnd* list, CRect 
 void CZynVisualManagerVS2012::DrawMenuButtonSplit(CDC* dc, CZynMenuButton* button, CRect rect)
 {
     if (IsLowColor() || !button) {
-        CZynVisualManagerXP::DrawMenuButtonSplit(dc, button, rect);
+        Base::DrawMenuButtonSplit(dc, button, rect);
         return;
     }
     COLORREF color = button->IsPressed() && button->hot ? m_clrHighlightText : SystemInfo().m_clrBarText;
@@ -355,7 +358,7 @@ void CZynVisualManagerVS2012::DrawMenuButtonSplit(CDC* dc, CZynMenuButton* butto
 int CZynVisualManagerVS2012::DrawShowAllButton(CDC* dc, CRect rect, int state)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawShowAllButton(dc, rect, state);
+        return Base::DrawShowAllButton(dc, rect, state);
     return CZynGlyphImages::DrawCentered(dc, 8, rect, IsDarkTheme() ? CZynGlyphImages::White : CZynGlyphImages::Base);
 }
 
@@ -374,7 +377,7 @@ UINT CZynVisualManagerVS2012::GetExplorerToolbarImagesId(BOOL large)
 int CZynVisualManagerVS2012::GetNavButtonImageState(BOOL hot, BOOL pressed, BOOL disabled, BOOL active)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetNavButtonImageState(hot, pressed, disabled, active);
+        return Base::GetNavButtonImageState(hot, pressed, disabled, active);
     const bool dark = m_nColorScheme == Dark;
     if (disabled)
         return dark ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray;
@@ -405,5 +408,5 @@ void CZynVisualManagerVS2012::DrawControlSeparator(CDC* dc, CWnd* control, CRect
 {
     COLORREF& color = SystemInfo().m_clrBtnShadow; // the shared drawing has it from here
     CZynValueScope<COLORREF> line(color, IsLowColor() ? color : m_clrSeparator);
-    CZynVisualManagerXP::DrawControlSeparator(dc, control, rect, horizontal);
+    CZynVisualManager::DrawControlSeparator(dc, control, rect, horizontal);
 }

@@ -13,7 +13,6 @@ using Painter = CZynGdiPainter;
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
 enum ButtonState { Normal, Pressed, Hot };
 
 bool IsDialog(CWnd* window)
@@ -71,13 +70,13 @@ CSize CZynVisualManagerVS2012::GetFrameBorderSize()
     CWnd* window = CZynCommonTools::GetDpiContextWnd();
     CSize size = window && window->GetSafeHwnd() ? CZynCommonTools::GetFrameBorderSize(window->GetTopLevelParent())
                                                  : CSize(0, 0);
-    return size == CSize(0, 0) ? CZynVisualManagerXP::GetFrameBorderSize() : size;
+    return size == CSize(0, 0) ? Base::GetFrameBorderSize() : size;
 }
 
 BOOL CZynVisualManagerVS2012::GetFrameWindowRegion(CWnd* frame, int width, int height)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetFrameWindowRegion(frame, width, height);
+        return Base::GetFrameWindowRegion(frame, width, height);
     if (!frame || !frame->GetSafeHwnd() || frame->IsZoomed())
         return FALSE;
     CRgn region;
@@ -91,7 +90,7 @@ BOOL CZynVisualManagerVS2012::IsWindowSkinned(CWnd* window)
     if (!window || !window->GetSafeHwnd())
         return FALSE;
     if (CZynFrameSupport* frame = CZynFrameSupport::Of(window))
-        return frame->IsNcOwned() || CZynVisualManagerXP::IsWindowSkinned(window);
+        return frame->IsNcOwned() || Base::IsWindowSkinned(window);
     CZynDialogSupport* dialog = CZynCommonTools::GetDialogSupport(window);
     return dialog && dialog->IsOwnerDrawnFrame();
 }
@@ -104,19 +103,24 @@ COLORREF CZynVisualManagerVS2012::GetFrameBorderColor(CWnd* window, BOOL active)
 
 COLORREF CZynVisualManagerVS2012::GetFrameAccentBorderColor(BOOL active)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetFrameAccentBorderColor(active) : GetFrameBorderColor(nullptr, active);
+    return IsLowColor() ? Base::GetFrameAccentBorderColor(active) : GetFrameBorderColor(nullptr, active);
 }
 
 COLORREF CZynVisualManagerVS2012::GetCaptionBackColor(CWnd* window, BOOL active)
 {
     COLORREF own = GetCustomColor(window, active, m_clrCaptionActiveCustom, m_clrCaptionInactiveCustom);
-    return own != None ? own : IsDialog(window) ? m_clrPaneBack : SystemInfo().m_clrBarFace;
+    return own != None ? own : IsDialog(window) ? m_clrPaneBack : m_clrCaptionBar;
+}
+
+COLORREF CZynVisualManagerVS2012::GetFrameBackColor()
+{
+    return SystemInfo().m_clrBarFace;
 }
 
 BOOL CZynVisualManagerVS2012::DrawFrameNcArea(CWnd* window, CRect update)
 {
     if (IsLowColor() || !window || !window->GetSafeHwnd() || GetFrameNcHelper(window))
-        return CZynVisualManagerXP::DrawFrameNcArea(window, update);
+        return Base::DrawFrameNcArea(window, update);
     CWindowDC dc(window);
     CRect frame, client;
     window->GetWindowRect(frame);
@@ -146,7 +150,8 @@ BOOL CZynVisualManagerVS2012::DrawFrameNcArea(CWnd* window, CRect update)
         memory.SelectObject(old);
         dc.ExcludeClipRect(CRect(caption.left + 1, caption.top + 1, caption.right - 1, caption.bottom));
     }
-    Fill(&dc, frame, GetCaptionBackColor(window, active));
+    const COLORREF own = GetCustomColor(window, active, m_clrCaptionActiveCustom, m_clrCaptionInactiveCustom);
+    Fill(&dc, frame, own != None ? own : IsDialog(window) ? m_clrPaneBack : GetFrameBackColor());
     CWnd* status = IsDialog(window) ? nullptr : window->GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE);
     if (status && status->IsWindowVisible() && IsA(status, "CZynStatusBar")) {
         CRect bar;
@@ -255,7 +260,7 @@ int CZynVisualManagerVS2012::GetCaptionButtonGlyphStyle(int state, BOOL active, 
 
 int CZynVisualManagerVS2012::DrawFrameSysButton(CDC* dc, CWnd* frame, CZynCaptionButton* button, UINT command)
 {
-    int result = CZynVisualManagerXP::DrawFrameSysButton(dc, frame, button, command);
+    int result = Base::DrawFrameSysButton(dc, frame, button, command);
     if (!IsLowColor() && IsBlue() && button->m_bHighlighted)
         Frame(dc, button->GetRect(), m_clrHighlightBorder);
     return result;
@@ -266,7 +271,7 @@ void CZynVisualManagerVS2012::DrawCaptionButtonGlyph(CDC* dc, CZynCaptionButton*
                                                      BOOL disabled, CPoint topLeft)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawCaptionButtonGlyph(dc, button, glyph, active, disabled, topLeft);
+        Base::DrawCaptionButtonGlyph(dc, button, glyph, active, disabled, topLeft);
         return;
     }
     COLORREF ground = active ? m_clrActiveGround : m_clrPaneCaption;
@@ -284,13 +289,13 @@ void CZynVisualManagerVS2012::DrawCaptionButtonGlyph(CDC* dc, CZynCaptionButton*
 
 COLORREF CZynVisualManagerVS2012::GetMainInstructionColor(CWnd* dialog)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetMainInstructionColor(dialog) : m_clrAccentText;
+    return IsLowColor() ? Base::GetMainInstructionColor(dialog) : m_clrAccentText;
 }
 
 COLORREF CZynVisualManagerVS2012::GetMenuButtonBorderColor(CZynToolbarMenuButton* button, int state)
 {
     if (IsLowColor() || IsBlue())
-        return CZynVisualManagerXP::GetMenuButtonBorderColor(button, state);
+        return Base::GetMenuButtonBorderColor(button, state);
     return m_nColorScheme == Dark ? Painter::DarkerColor(SystemInfo().m_clrBarText, 0.3)
                                   : Painter::LighterColor(SystemInfo().m_clrBarDkShadow, 0.1);
 }
@@ -298,7 +303,7 @@ COLORREF CZynVisualManagerVS2012::GetMenuButtonBorderColor(CZynToolbarMenuButton
 COLORREF CZynVisualManagerVS2012::GetSplitterBoxBorderColor(CZynSplitterWnd* splitter)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetSplitterBoxBorderColor(splitter);
+        return Base::GetSplitterBoxBorderColor(splitter);
     return IsBlue() ? SystemInfo().m_clrBarShadow : m_clrScrollThumb;
 }
 
@@ -306,26 +311,18 @@ COLORREF CZynVisualManagerVS2012::GetSplitterBoxBorderColor(CZynSplitterWnd* spl
 
 HBRUSH CZynVisualManagerVS2012::GetDialogBackBrush(CWnd* dialog)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetDialogBackBrush(dialog) : Handle(m_brDialogBack);
+    return IsLowColor() ? Base::GetDialogBackBrush(dialog) : Handle(m_brDialogBack);
 }
 
 COLORREF CZynVisualManagerVS2012::GetDialogTextColor(CWnd* dialog)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetDialogTextColor(dialog) : SystemInfo().m_clrBarText;
-}
-
-HBRUSH CZynVisualManagerVS2012::GetDialogButtonAreaBrush(CWnd* dialog, COLORREF& line)
-{
-    if (IsLowColor())
-        return CZynVisualManagerXP::GetDialogButtonAreaBrush(dialog, line);
-    line = m_clrSeparator;
-    return Handle(m_nColorScheme == Light ? m_brMenuBack : SystemInfo().m_brBarFace);
+    return IsLowColor() ? Base::GetDialogTextColor(dialog) : SystemInfo().m_clrBarText;
 }
 
 void CZynVisualManagerVS2012::FillPropertySheetBackground(CDC* dc, CWnd* sheet, CRect rect)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::FillPropertySheetBackground(dc, sheet, rect);
+        Base::FillPropertySheetBackground(dc, sheet, rect);
     else
         dc->FillRect(rect, &m_brDialogBack);
 }
@@ -333,7 +330,7 @@ void CZynVisualManagerVS2012::FillPropertySheetBackground(CDC* dc, CWnd* sheet, 
 void CZynVisualManagerVS2012::DrawDialogDecoration(CDC* dc, CWnd* dialog, CRect rect)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawDialogDecoration(dc, dialog, rect);
+        Base::DrawDialogDecoration(dc, dialog, rect);
         return;
     }
     dc->FillRect(rect, &SystemInfo().m_brBarFace);
@@ -342,5 +339,5 @@ void CZynVisualManagerVS2012::DrawDialogDecoration(CDC* dc, CWnd* dialog, CRect 
 
 COLORREF CZynVisualManagerVS2012::GetDialogIconColor()
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetDialogIconColor() : m_clrCaptionText;
+    return IsLowColor() ? Base::GetDialogIconColor() : m_clrCaptionText;
 }

@@ -19,8 +19,6 @@ using Painter = CZynGdiPainter;
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-
 BOOL IsLit(const CZynBaseRibbonElement* element)
 {
     return element->IsFocused() || (!element->IsDisabled() && (element->IsHighlighted() || element->IsDroppedDown()));
@@ -53,7 +51,7 @@ int DisabledVariant(BOOL dark)
 void CZynVisualManagerVS2012::DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawRibbonCategoryBackground(dc, category, rect);
+        Base::DrawRibbonCategoryBackground(dc, category, rect);
         return;
     }
     Box(dc, rect, SystemInfo().m_clrBarFace, m_clrSeparator);
@@ -73,7 +71,7 @@ COLORREF CZynVisualManagerVS2012::GetRibbonContextTextColor(COLORREF context) co
 COLORREF CZynVisualManagerVS2012::DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, BOOL active)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawRibbonCategoryTab(dc, tab, active);
+        return Base::DrawRibbonCategoryTab(dc, tab, active);
     const CZynSystemInfo& info = SystemInfo();
     const CZynRibbonCategory* category = tab->GetCategory();
     const CZynRibbonBar* bar = category ? category->GetRibbonBar() : nullptr;
@@ -108,7 +106,7 @@ COLORREF CZynVisualManagerVS2012::DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* 
 void CZynVisualManagerVS2012::DrawRibbonCategoryScroll(CDC* dc, CZynRibbonCategoryScroll* scroll)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawRibbonCategoryScroll(dc, scroll);
+        Base::DrawRibbonCategoryScroll(dc, scroll);
         return;
     }
     CRect rect = scroll->GetRect();
@@ -122,7 +120,7 @@ void CZynVisualManagerVS2012::DrawRibbonCategoryScroll(CDC* dc, CZynRibbonCatego
 COLORREF CZynVisualManagerVS2012::DrawRibbonBottomLine(CDC* dc, CZynRibbonBar* bar, CRect rect)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawRibbonBottomLine(dc, bar, rect);
+        return Base::DrawRibbonBottomLine(dc, bar, rect);
     if (bar->IsMinimized())
         Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, m_clrSeparator);
     return SystemInfo().m_clrBarText;
@@ -133,7 +131,7 @@ void CZynVisualManagerVS2012::DrawRibbonMinimizeButton(CDC* dc, CZynRibbonButton
     const CZynRibbonBar* bar = button->GetOwnerRibbonBar();
     const auto* minimize = DYNAMIC_DOWNCAST(CZynRibbonMinimizeButton, button);
     if (IsLowColor() || !bar || !minimize) {
-        CZynVisualManagerXP::DrawRibbonMinimizeButton(dc, button, rect);
+        Base::DrawRibbonMinimizeButton(dc, button, rect);
         return;
     }
     const int variant =
@@ -146,7 +144,7 @@ void CZynVisualManagerVS2012::DrawRibbonMinimizeButton(CDC* dc, CZynRibbonButton
 void CZynVisualManagerVS2012::DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawRibbonMainButton(dc, button);
+        Base::DrawRibbonMainButton(dc, button);
         return;
     }
     CRect rect = button->GetRect();
@@ -168,7 +166,7 @@ void CZynVisualManagerVS2012::DrawRibbonMainButtonText(CDC* dc, CZynRibbonButton
 {
     const auto* main = DYNAMIC_DOWNCAST(CZynRibbonMainButton, button);
     if (IsLowColor() || !main) {
-        CZynVisualManagerXP::DrawRibbonMainButtonText(dc, button, rect);
+        Base::DrawRibbonMainButtonText(dc, button, rect);
         return;
     }
     CString text = main->GetTabText();
@@ -184,7 +182,7 @@ void CZynVisualManagerVS2012::DrawRibbonMainButtonText(CDC* dc, CZynRibbonButton
 void CZynVisualManagerVS2012::DrawRibbonCaptionButton(CDC* dc, CZynRibbonCaptionButton* button)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawRibbonCaptionButton(dc, button);
+        Base::DrawRibbonCaptionButton(dc, button);
         return;
     }
     const CRect& rect = button->GetRect();
@@ -210,7 +208,7 @@ void CZynVisualManagerVS2012::DrawRibbonCaptionButton(CDC* dc, CZynRibbonCaption
 COLORREF CZynVisualManagerVS2012::DrawRibbonContextCaption(CDC* dc, CZynRibbonContextCaption* caption)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawRibbonContextCaption(dc, caption);
+        return Base::DrawRibbonContextCaption(dc, caption);
     const COLORREF face = SystemInfo().m_clrBarFace, color = GetRibbonContextColor(caption->m_nContextColor);
     const bool dark = m_nColorScheme == Dark;
     COLORREF fill, strip, text;
@@ -236,14 +234,14 @@ COLORREF CZynVisualManagerVS2012::DrawRibbonContextCaption(CDC* dc, CZynRibbonCo
 COLORREF CZynVisualManagerVS2012::GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetRibbonMdiTabBorderColor(tab);
+        return Base::GetRibbonMdiTabBorderColor(tab);
     return !tab || tab->IsChecked() || !tab->IsHighlighted() ? m_clrSeparator : m_clrHighlightBorder;
 }
 
 COLORREF CZynVisualManagerVS2012::GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetRibbonMdiTabColor(tab);
+        return Base::GetRibbonMdiTabColor(tab);
     if (tab->IsChecked())
         return SystemInfo().m_clrBarFace;
     return !tab->IsHighlighted() ? None : tab->IsPressed() ? m_clrMdiTabActiveFocused : m_clrMdiTabActive;
@@ -252,7 +250,7 @@ COLORREF CZynVisualManagerVS2012::GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* 
 COLORREF CZynVisualManagerVS2012::GetRibbonMdiTabTextColor(CZynRibbonCaptionMDITab* tab)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetRibbonMdiTabTextColor(tab);
+        return Base::GetRibbonMdiTabTextColor(tab);
     if (tab->IsChecked())
         return m_clrAccentText;
     return tab->IsHighlighted() ? Painter::ContrastingGray(GetRibbonMdiTabColor(tab)) : None;
@@ -263,7 +261,7 @@ COLORREF CZynVisualManagerVS2012::FillRibbonCaptionButton(CDC* dc, CZynBaseRibbo
 {
     constexpr COLORREF ofTheme = 0xFF000000;
     if (IsLowColor())
-        return CZynVisualManagerXP::FillRibbonCaptionButton(dc, button, rect, color);
+        return Base::FillRibbonCaptionButton(dc, button, rect, color);
     if (color == ofTheme)
         color = IsDown(button) ? m_clrMdiTabActiveFocused : m_clrMdiTabActive;
     Fill(dc, rect, color);
@@ -273,7 +271,7 @@ COLORREF CZynVisualManagerVS2012::FillRibbonCaptionButton(CDC* dc, CZynBaseRibbo
 void CZynVisualManagerVS2012::DrawRibbonMdiDocumentsGlyph(CDC* dc, CZynBaseRibbonElement* button, CRect rect)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawRibbonMdiDocumentsGlyph(dc, button, rect);
+        Base::DrawRibbonMdiDocumentsGlyph(dc, button, rect);
         return;
     }
     const COLORREF ground = IsDown(button)  ? m_clrMdiTabActiveFocused
@@ -286,13 +284,13 @@ void CZynVisualManagerVS2012::DrawRibbonMdiDocumentsGlyph(CDC* dc, CZynBaseRibbo
 
 COLORREF CZynVisualManagerVS2012::GetRibbonPanelTextColor(CZynRibbonPanel* panel)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetRibbonPanelTextColor(panel) : GetHighlightTextOnAccent();
+    return IsLowColor() ? Base::GetRibbonPanelTextColor(panel) : GetHighlightTextOnAccent();
 }
 
 COLORREF CZynVisualManagerVS2012::DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawRibbonPanelBackground(dc, panel, rect);
+        return Base::DrawRibbonPanelBackground(dc, panel, rect);
     dc->FillRect(rect, &m_brAccent);
     return GetRibbonPanelTextColor(panel);
 }
@@ -306,7 +304,7 @@ void CZynVisualManagerVS2012::DrawRibbonBarLine(CDC* dc, CZynRibbonBar*, CRect r
 COLORREF CZynVisualManagerVS2012::DrawRibbonPanel(CDC* dc, CZynRibbonPanel* panel, CRect rect, CRect caption)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::DrawRibbonPanel(dc, panel, rect, caption);
+        return Base::DrawRibbonPanel(dc, panel, rect, caption);
     if (const CZynRibbonCategory* category = panel->GetParentCategory(); category && category->IsVertical())
         Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, m_clrSeparator);
     else
@@ -316,7 +314,7 @@ COLORREF CZynVisualManagerVS2012::DrawRibbonPanel(CDC* dc, CZynRibbonPanel* pane
 
 COLORREF CZynVisualManagerVS2012::FillRibbonPanelCaption(CDC* dc, CZynRibbonPanel* panel, CRect rect)
 {
-    return IsLowColor() ? CZynVisualManagerXP::FillRibbonPanelCaption(dc, panel, rect) : SystemInfo().m_clrBarText;
+    return IsLowColor() ? Base::FillRibbonPanelCaption(dc, panel, rect) : SystemInfo().m_clrBarText;
 }
 
 void CZynVisualManagerVS2012::DrawRibbonPanelSeparator(CDC* dc, CZynRibbonPanel*, CRect rect)
@@ -328,7 +326,7 @@ void CZynVisualManagerVS2012::DrawRibbonPanelSeparator(CDC* dc, CZynRibbonPanel*
 void CZynVisualManagerVS2012::DrawRibbonLaunchButton(CDC* dc, CZynRibbonLaunchButton* button, CZynRibbonPanel* panel)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawRibbonLaunchButton(dc, button, panel);
+        Base::DrawRibbonLaunchButton(dc, button, panel);
         return;
     }
     FillRibbonButton(dc, button);
@@ -341,7 +339,7 @@ void CZynVisualManagerVS2012::DrawRibbonLaunchButton(CDC* dc, CZynRibbonLaunchBu
 void CZynVisualManagerVS2012::DrawRibbonDefaultPanelButton(CDC* dc, CZynRibbonDefaultPanelButton* button)
 {
     if (IsLowColor() || button->IsMenuMode() || button->IsQATCopy()) {
-        CZynVisualManagerXP::DrawRibbonDefaultPanelButton(dc, button);
+        Base::DrawRibbonDefaultPanelButton(dc, button);
         return;
     }
     const COLORREF before = dc->GetTextColor();
@@ -391,7 +389,7 @@ COLORREF CZynVisualManagerVS2012::GetRibbonButtonGround(const CZynRibbonButton* 
 COLORREF CZynVisualManagerVS2012::FillRibbonButton(CDC* dc, CZynRibbonButton* button)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::FillRibbonButton(dc, button);
+        return Base::FillRibbonButton(dc, button);
     if (button->IsDefaultPanelButton() && !button->IsMenuMode() && !button->IsQATCopy())
         return None;
     if (button->m_bOnStatusBar)
@@ -411,7 +409,7 @@ COLORREF CZynVisualManagerVS2012::FillRibbonButton(CDC* dc, CZynRibbonButton* bu
 void CZynVisualManagerVS2012::DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawRibbonButtonBorder(dc, button);
+        Base::DrawRibbonButtonBorder(dc, button);
         return;
     }
     if (button->m_bOnStatusBar || (button->IsDefaultPanelButton() && !button->IsMenuMode() && !button->IsQATCopy()))
@@ -433,7 +431,7 @@ void CZynVisualManagerVS2012::DrawRibbonMenuArrow(CDC* dc, CZynBaseRibbonElement
 {
     auto* button = DYNAMIC_DOWNCAST(CZynRibbonButton, element);
     if (IsLowColor() || !button) {
-        CZynVisualManagerXP::DrawRibbonMenuArrow(dc, element, rect);
+        Base::DrawRibbonMenuArrow(dc, element, rect);
         return;
     }
     const int glyph = element->IsMenuMode() ? CZynGlyphImages::Right : CZynGlyphImages::ChevronDown;
@@ -445,7 +443,7 @@ void CZynVisualManagerVS2012::DrawRibbonMenuArrow(CDC* dc, CZynBaseRibbonElement
 void CZynVisualManagerVS2012::FillRibbonMenuArea(CDC* dc, CRect rect)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::FillRibbonMenuArea(dc, rect);
+        Base::FillRibbonMenuArea(dc, rect);
     else
         dc->FillRect(rect, &m_brWindowBack);
 }
@@ -453,27 +451,27 @@ void CZynVisualManagerVS2012::FillRibbonMenuArea(CDC* dc, CRect rect)
 COLORREF CZynVisualManagerVS2012::GetRibbonDisabledTextColor(BOOL disabled)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetRibbonDisabledTextColor(disabled);
+        return Base::GetRibbonDisabledTextColor(disabled);
     return disabled ? m_clrTextDisabled : SystemInfo().m_clrBarText;
 }
 
 COLORREF CZynVisualManagerVS2012::GetRibbonDisabledColor(BOOL flag)
 {
-    return IsLowColor() || !flag ? CZynVisualManagerXP::GetRibbonDisabledColor(flag) : m_clrTextDisabled;
+    return IsLowColor() || !flag ? Base::GetRibbonDisabledColor(flag) : m_clrTextDisabled;
 }
 
 COLORREF CZynVisualManagerVS2012::GetRibbonEditBackColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL focused,
                                                          BOOL disabled)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetRibbonEditBackColor(edit, hot, focused, disabled);
+        return Base::GetRibbonEditBackColor(edit, hot, focused, disabled);
     return disabled ? SystemInfo().m_clrBarFace : m_clrEditBack;
 }
 
 COLORREF CZynVisualManagerVS2012::GetRibbonEditTextColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL disabled)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetRibbonEditTextColor(edit, hot, disabled);
+        return Base::GetRibbonEditTextColor(edit, hot, disabled);
     return disabled ? m_clrTextDisabled : SystemInfo().m_clrBarText;
 }
 
@@ -481,7 +479,7 @@ COLORREF CZynVisualManagerVS2012::GetRibbonComboTextColor(CZynBaseRibbonElement*
                                                           BOOL prompt)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::GetRibbonComboTextColor(element, hot, disabled, prompt);
+        return Base::GetRibbonComboTextColor(element, hot, disabled, prompt);
     return disabled ? m_clrTextDisabled : prompt ? m_clrPromptText : SystemInfo().m_clrBarText;
 }
 
@@ -522,14 +520,13 @@ COLORREF CZynVisualManagerVS2012::FillRibbonStatusBarElement(CDC* dc, CZynBaseRi
 COLORREF CZynVisualManagerVS2012::DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar* bar,
                                                           CZynRibbonStatusBarPane* pane)
 {
-    return IsLowColor() ? CZynVisualManagerXP::DrawRibbonStatusBarPane(dc, bar, pane)
-                        : FillRibbonStatusBarElement(dc, pane);
+    return IsLowColor() ? Base::DrawRibbonStatusBarPane(dc, bar, pane) : FillRibbonStatusBarElement(dc, pane);
 }
 
 COLORREF CZynVisualManagerVS2012::GetRibbonLabelTextColor(CZynBaseRibbonElement* element)
 {
     if (IsLowColor() || !element || !element->m_bOnStatusBar)
-        return CZynVisualManagerXP::GetRibbonLabelTextColor(element);
+        return Base::GetRibbonLabelTextColor(element);
     return IsRibbonStatusBarDark() ? RGB(255, 255, 255) : RGB(10, 10, 10);
 }
 
@@ -537,13 +534,13 @@ COLORREF CZynVisualManagerVS2012::GetRibbonLabelTextColor(CZynBaseRibbonElement*
 
 BOOL CZynVisualManagerVS2012::IsRibbonBackgroundDark()
 {
-    return IsLowColor() ? CZynVisualManagerXP::IsRibbonBackgroundDark() : m_nColorScheme == Dark;
+    return IsLowColor() ? Base::IsRibbonBackgroundDark() : m_nColorScheme == Dark;
 }
 
 int CZynVisualManagerVS2012::GetRibbonImageEffect(CZynBaseRibbonElement* element)
 {
     if (IsLowColor() || IsBlue() || !element)
-        return CZynVisualManagerXP::GetRibbonImageEffect(element);
+        return Base::GetRibbonImageEffect(element);
     enum { AsIs, Monochrome, Inverted };
     // A collapsed panel shows its image on a ground of its own.
     const auto* button = DYNAMIC_DOWNCAST(CZynRibbonButton, element);
@@ -558,7 +555,7 @@ int CZynVisualManagerVS2012::GetRibbonImageEffect(CZynBaseRibbonElement* element
 BOOL CZynVisualManagerVS2012::UseLightImagesInPanelMenu(CZynBaseRibbonElement* element)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::UseLightImagesInPanelMenu(element);
+        return Base::UseLightImagesInPanelMenu(element);
     const auto* button = DYNAMIC_DOWNCAST(CZynRibbonButton, element);
     const COLORREF fill = button ? GetRibbonButtonFill(button, FALSE) : None;
     return fill == None ? m_nColorScheme == Dark : Painter::IsDarkColor(fill);
@@ -567,7 +564,7 @@ BOOL CZynVisualManagerVS2012::UseLightImagesInPanelMenu(CZynBaseRibbonElement* e
 BOOL CZynVisualManagerVS2012::UseLightImagesInTabRow(CZynBaseRibbonElement* element)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::UseLightImagesInTabRow(element);
+        return Base::UseLightImagesInTabRow(element);
     return m_nColorScheme == Dark ||
            (m_nColorScheme == Light && !m_bAccentLight && element && element->IsPressed() && element->IsHighlighted());
 }
@@ -575,17 +572,17 @@ BOOL CZynVisualManagerVS2012::UseLightImagesInTabRow(CZynBaseRibbonElement* elem
 BOOL CZynVisualManagerVS2012::UseLightImagesInRibbonStatusBar(CZynBaseRibbonElement* element)
 {
     if (IsLowColor())
-        return CZynVisualManagerXP::UseLightImagesInRibbonStatusBar(element);
+        return Base::UseLightImagesInRibbonStatusBar(element);
     const COLORREF fill = element ? GetRibbonStatusBarFill(element) : None;
     return fill == None ? IsRibbonStatusBarDark() : Painter::IsDarkColor(fill);
 }
 
 BOOL CZynVisualManagerVS2012::UseLightImagesOnRibbonButton(CZynBaseRibbonElement* element)
 {
-    return IsLowColor() ? CZynVisualManagerXP::UseLightImagesOnRibbonButton(element) : m_nColorScheme == Dark;
+    return IsLowColor() ? Base::UseLightImagesOnRibbonButton(element) : m_nColorScheme == Dark;
 }
 
 BOOL CZynVisualManagerVS2012::UseLightImagesOnBar(CZynBaseRibbonElement* element)
 {
-    return IsLowColor() ? CZynVisualManagerXP::UseLightImagesOnBar(element) : m_nColorScheme == Dark;
+    return IsLowColor() ? Base::UseLightImagesOnBar(element) : m_nColorScheme == Dark;
 }

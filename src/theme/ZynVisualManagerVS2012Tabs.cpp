@@ -11,8 +11,6 @@ using Painter = CZynGdiPainter;
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-
 bool IsActiveGroup(CZynBaseTabWnd* tabs)
 {
     return tabs->IsActiveDocumentGroup() && tabs->IsDocumentAreaFocused();
@@ -82,7 +80,7 @@ void CZynVisualManagerVS2012::DrawTabContent(CDC* dc, CRect rect, int index, BOO
     if (!IsLowColor() && text == None && m_clrCurrentTab == None && !(active && tabs->IsFlatTab()) &&
         !tabs->m_bIsDlgControl && !tabs->UsesDialogColors())
         text = active ? m_clrAccentText : SystemInfo().m_clrBarText;
-    CZynVisualManagerXP::DrawTabContent(dc, rect, index, active, tabs, text);
+    Base::DrawTabContent(dc, rect, index, active, tabs, text);
 }
 
 void CZynVisualManagerVS2012::DrawTabFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect rect, COLORREF frame, CPen& pen)
@@ -108,6 +106,59 @@ void CZynVisualManagerVS2012::DrawTabFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect 
         Fill(dc, CRect(rect.left, rect.bottom - width, rect.right, rect.bottom), line);
 }
 
+void CZynVisualManagerVS2012::DrawTabStripBorder(CDC* dc, CZynBaseTabWnd* tabs, BOOL vertical, CRect rect,
+                                                 CBrush* brush, CPen* pen)
+{
+    if (IsLowColor() || tabs->IsFlatTab())
+        CZynVisualManager::DrawTabStripBorder(dc, tabs, vertical, rect, brush, pen);
+    else
+        Fill(dc, rect, IsBlue() && tabs->IsMDITabGroup() ? m_clrTabStripBorder : m_clrDockDark);
+}
+
+void CZynVisualManagerVS2012::DrawTabActiveMarker(CDC* dc, CZynBaseTabWnd* tabs, int shape, CRect rect, int index,
+                                                  BOOL hot, BOOL active)
+{
+    if (IsLowColor() || IsBlue()) {
+        Base::DrawTabActiveMarker(dc, tabs, shape, rect, index, hot, active);
+        return;
+    }
+    const COLORREF own = tabs->GetTabBkColorForDraw(index);
+    COLORREF color = hot || active ? m_clrAccentColor : SystemInfo().m_clrBarDkShadow;
+    if (constexpr int Wide = 7; own != None && rect.Width() > Wide) {
+        color = own;
+        if (!hot && !active)
+            rect.DeflateRect(2, 2);
+    }
+    enum { Dot, Square };
+    if (shape == Dot)
+        Painter(*dc).DrawEllipse(rect, color, color);
+    else if (shape == Square)
+        Box(dc, rect, color, color);
+}
+
+void CZynVisualManagerVS2012::GetTabColors(CZynBaseTabWnd* tabs, COLORREF& shadow, COLORREF& text, COLORREF& highlight,
+                                           COLORREF& face, COLORREF& darkShadow, COLORREF& light, CBrush*& faceBrush,
+                                           CBrush*& darkBrush)
+{
+    CZynVisualManager::GetTabColors(tabs, shadow, text, highlight, face, darkShadow, light, faceBrush, darkBrush);
+    if (IsLowColor() || tabs->UsesDialogColors() || !tabs->IsStandardStyle())
+        return;
+    shadow = highlight = darkShadow = IsDarkTheme() ? SystemInfo().m_clrBarShadow : m_clrSeparator;
+}
+
+BOOL CZynVisualManagerVS2012::FillTabAreaWithTabColor(CDC* dc, CRect rect, CZynBaseTabWnd* tabs)
+{
+    if (IsLowColor() || !tabs->IsStandardStyle())
+        return CZynVisualManagerXP::FillTabAreaWithTabColor(dc, rect, tabs);
+    dc->FillRect(rect, &SystemInfo().m_brBarFace);
+    return TRUE;
+}
+
+BOOL CZynVisualManagerVS2012::UseTabOwnColor(CZynBaseTabWnd* tabs, int index)
+{
+    return (IsLowColor() || IsBlue() || !tabs->IsStandardStyle()) && Base::UseTabOwnColor(tabs, index);
+}
+
 void CZynVisualManagerVS2012::DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs)
 {
     if (IsLowColor() || !tabs || tabs->UsesDialogColors()) {
@@ -124,7 +175,7 @@ void CZynVisualManagerVS2012::DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButt
                                                   CZynBaseTabWnd* tabs)
 {
     if (IsLowColor())
-        CZynVisualManagerXP::DrawTabButtonBorder(dc, rect, button, state, tabs);
+        Base::DrawTabButtonBorder(dc, rect, button, state, tabs);
     else if (IsBlue() && button->hot)
         Frame(dc, rect, m_clrHighlightBorder);
 }
@@ -134,7 +185,7 @@ void CZynVisualManagerVS2012::DrawGlyphButton(CDC* dc, CRect rect, CWnd* window,
                                               BOOL pressed, BOOL spare)
 {
     if (IsLowColor()) {
-        CZynVisualManagerXP::DrawGlyphButton(dc, rect, window, glyph, highlighted, pressed, spare);
+        Base::DrawGlyphButton(dc, rect, window, glyph, highlighted, pressed, spare);
         return;
     }
     COLORREF ground = m_clrCurrentTab == None ? SystemInfo().m_clrBarFace : m_clrCurrentTab;
@@ -150,7 +201,7 @@ void CZynVisualManagerVS2012::DrawGlyphButton(CDC* dc, CRect rect, CWnd* window,
 void CZynVisualManagerVS2012::DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* tabs, CRect rect)
 {
     if (IsLowColor() || !tabs || tabs->IsInPropertySheet()) {
-        CZynVisualManagerXP::DrawActiveTabIndicator(dc, tabs, rect);
+        Base::DrawActiveTabIndicator(dc, tabs, rect);
         return;
     }
     const bool otherGroup =
@@ -165,12 +216,12 @@ COLORREF CZynVisualManagerVS2012::GetTabSeparatorColor(CZynBaseTabWnd*, BOOL)
 
 COLORREF CZynVisualManagerVS2012::GetTabFrameColor(CZynBaseTabWnd* tabs)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetTabFrameColor(tabs) : m_clrSeparator;
+    return IsLowColor() ? Base::GetTabFrameColor(tabs) : m_clrSeparator;
 }
 
 int CZynVisualManagerVS2012::GetTabIconEffect(CZynBaseTabWnd* tabs, int index)
 {
     if (IsLowColor() || !tabs || tabs->UsesDialogColors())
-        return CZynVisualManagerXP::GetTabIconEffect(tabs, index);
+        return Base::GetTabIconEffect(tabs, index);
     return VariantOn(IsBlue() && tabs->IsMDITabGroup() ? m_clrTabStripBorder : SystemInfo().m_clrBarFace);
 }

@@ -11,8 +11,6 @@ IMPLEMENT_DYNCREATE(CZynVisualManagerVS2013, CZynVisualManagerVS2012)
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-
 void ChooseScheme(int theme)
 {
     CZynVisualManagerVS2012::SetColorScheme(theme - 22);
@@ -24,28 +22,14 @@ ThemeRegistry blue(24, RUNTIME_CLASS(CZynVisualManagerVS2013), &ChooseScheme);
 
 }
 
-CZynVisualManagerVS2013::CZynVisualManagerVS2013()
+CZynVisualManagerVS2013::CZynVisualManagerVS2013(BOOL temporary) : CZynVisualManagerVS2012(temporary)
 {
     CZynVisualManagerVS2013::SetupColors();
 }
 
-void CZynVisualManagerVS2013::SetBarColors(const BarColors& colors, BOOL dark)
+void CZynVisualManagerVS2013::UpdateBarColors()
 {
-    CZynSystemInfo& info = SystemInfo();
-    info.m_clrBarFace = colors.face;
-    info.m_clrBarText = colors.text;
-    info.m_clrBarShadow = colors.shadow;
-    info.m_clrBarHilite = colors.highlight;
-    info.m_clrBarDkShadow = colors.darkShadow;
-    info.m_clrBarLight = colors.light;
-    info.m_clrBarWindow = dark ? Painter::DarkerColor(colors.face, 0.1) : info.m_clrWindow;
-    info.m_brBarFace.DeleteObject();
-    info.m_brBarFace.CreateSolidBrush(colors.face);
-}
-
-void CZynVisualManagerVS2013::SetupBarColors()
-{
-    CZynVisualManagerVS2012::SetupBarColors();
+    Base::UpdateBarColors();
     if (IsLowColor())
         return;
     CZynSystemInfo& info = SystemInfo();
@@ -59,29 +43,38 @@ void CZynVisualManagerVS2013::SetupBarColors()
 
 void CZynVisualManagerVS2013::SetupSchemeColors()
 {
-    CZynVisualManagerVS2012::SetupSchemeColors();
+    Base::SetupSchemeColors();
     const CZynSystemInfo& info = SystemInfo();
     const bool dark = m_nColorScheme == Dark, blue = m_nColorScheme == Blue;
-    if (!m_bAccentLight && !m_bAccentVeryDark && m_nAccentColorIndex == 3 && !dark)
-        m_clrAccentHot = RGB(162, 194, 57);
+    if (!m_bAccentLight && !m_bAccentVeryDark && m_nAccentColorIndex == 3 && !IsDarkTheme())
+        m_clrAccentHot = m_clrPlannerMarker = RGB(162, 194, 57);
     if (blue) {
+        constexpr COLORREF caption = RGB(77, 96, 130), ground = RGB(234, 240, 255);
         m_clrTextDisabled = RGB(128, 128, 128);
-        m_clrHighlight = m_clrMenuItemHighlight = m_clrHighlightChecked = RGB(253, 244, 191);
-        m_clrHighlightDn = m_clrActiveGround = RGB(255, 242, 157);
-        m_clrMenuBack = RGB(234, 240, 255);
+        m_clrHighlight = m_clrHighlightChecked = m_clrMenuItemHighlight = m_clrHotLight = m_clrHotDark =
+            RGB(253, 244, 191);
+        m_clrHighlightDn = m_clrPressedLight = m_clrPressedDark = m_clrActiveGround = RGB(255, 242, 157);
+        m_clrMenuHighlightLight = m_clrMenuHighlightLighter = m_clrMenuHighlightDark = m_clrHighlightDn;
+        m_clrMenuBack = m_clrPaneFace = ground;
+        m_clrHeaderFace = RGB(242, 244, 254);
         m_clrWindowBack = info.m_clrBarHilite;
+        m_clrToolbarLight = m_clrToolbarDark = RGB(207, 214, 229);
+        m_clrCaptionGradientDark = m_clrCaptionGradientLight = m_clrCaptionBarDark = m_clrCaptionBarLight = caption;
+        m_clrGridHighlight = m_clrPaneCaption = m_clrTabLine = caption;
+        m_clrTabLineActive = m_clrAccentColor;
     } else if (!dark) {
         m_clrHighlight =
             m_nAccentColorIndex == 0 ? RGB(201, 222, 245) : Painter::SetColorLightness(m_clrAccentColor, 0.9);
         m_clrMenuItemHighlight = m_clrHighlightBorder = m_clrHighlight;
         m_clrMenuBack = RGB(246, 246, 246);
     }
-    m_clrBarBack = m_clrPaletteGutter = m_clrMenuBack;
-    m_clrEditBack = dark ? Painter::LighterColor(info.m_clrBarFace, 0.15) : info.m_clrBarHilite;
-    m_clrMdiTabActive = blue ? Painter::SetColorLightness(m_clrHighlight, 0.97) : m_clrHighlight;
-    m_clrMdiTabActiveFocused = m_clrHighlightDn;
-    if (!dark)
+    if (!dark) {
+        m_clrEditBack = info.m_clrBarHilite;
         m_clrComboButtonFace = m_clrHighlight;
+        m_clrControlFace = Painter::LighterColor(info.m_clrBarFace, 0.04);
+    }
+    if (m_bAccentVeryDark)
+        CZynGlyphImages::SetVariantColor(CZynGlyphImages::Own, m_clrAccentHot);
 }
 
 BOOL CZynVisualManagerVS2013::MarkActiveTabWithLine(CZynBaseTabWnd*)
@@ -98,7 +91,7 @@ void CZynVisualManagerVS2013::DrawComboBorder(CDC* dc, CRect rect, BOOL disabled
                                               CZynToolbarComboBoxButton* button)
 {
     if (IsLowColor() || m_nColorScheme != Light) {
-        CZynVisualManagerVS2012::DrawComboBorder(dc, rect, disabled, dropped, hot, button);
+        Base::DrawComboBorder(dc, rect, disabled, dropped, hot, button);
         return;
     }
     Box(dc, rect, None, disabled ? SystemInfo().m_clrBarShadow : hot || dropped ? m_clrAccentText : m_clrControlBorder);

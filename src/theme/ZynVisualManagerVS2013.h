@@ -8,9 +8,9 @@ class CZynVisualManagerVS2013 : public CZynVisualManagerVS2012
     DECLARE_DYNCREATE(CZynVisualManagerVS2013)
 
 public:
-    CZynVisualManagerVS2013();
+    explicit CZynVisualManagerVS2013(BOOL temporary = FALSE);
 
-    void SetupBarColors() override;
+    void UpdateBarColors() override;
     void SetupSchemeColors() override;
     BOOL MarkActiveTabWithLine(CZynBaseTabWnd* tabs) override;
     BOOL UseFlatTabbedBarLayout() override;
@@ -19,8 +19,5 @@ public:
                          CZynToolbarComboBoxButton* button) override;
 
 protected:
-    struct BarColors {
-        COLORREF face, text, shadow, highlight, darkShadow, light;
-    };
-    static void SetBarColors(const BarColors& colors, BOOL dark);
+    using Base = CZynVisualManagerVS2012;
 };

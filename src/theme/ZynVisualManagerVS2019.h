@@ -8,8 +8,14 @@ class CZynVisualManagerVS2019 : public CZynVisualManagerVS2013
     DECLARE_DYNCREATE(CZynVisualManagerVS2019)
 
 public:
-    CZynVisualManagerVS2019();
+    explicit CZynVisualManagerVS2019(BOOL temporary = FALSE);
 
-    void SetupBarColors() override;
+    void UpdateBarColors() override;
     void SetupSchemeColors() override;
+
+protected:
+    using Base = CZynVisualManagerVS2013;
+
+    COLORREF m_clrButtonHighlight = COLORREF(-1); // buttons under the mouse, except in menus
+    COLORREF m_clrComboBorderHot = COLORREF(-1);
 };

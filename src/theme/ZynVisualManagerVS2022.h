@@ -9,9 +9,9 @@ class CZynVisualManagerVS2022 : public CZynVisualManagerVS2019
     DECLARE_DYNCREATE(CZynVisualManagerVS2022)
 
 public:
-    CZynVisualManagerVS2022();
+    explicit CZynVisualManagerVS2022(BOOL temporary = FALSE);
 
-    void SetupBarColors() override;
+    void UpdateBarColors() override;
     void SetupSchemeColors() override;
     COLORREF DrawBarCaption(CDC* dc, CZynBaseControlBar* bar, BOOL active, CRect rect, CRect buttons) override;
     void DrawBarCaptionText(CDC* dc, CZynBaseControlBar* bar, BOOL active, const CString& text, CRect rect) override;
@@ -19,6 +19,9 @@ public:
                               BOOL disabled, int glyph) override;
     COLORREF DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active) override;
     void DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text) override;
+
+protected:
+    using Base = CZynVisualManagerVS2019;
 
 private:
     COLORREF m_clrFlatCaptionTextActive = COLORREF(-1);

@@ -9,12 +9,11 @@
 using namespace theme;
 using Painter = CZynGdiPainter;
 
-IMPLEMENT_DYNCREATE(CZynVisualManagerVS2026, CZynVisualManagerVS2022)
+IMPLEMENT_DYNCREATE(CZynVisualManagerVS2026, CZynVisualManager2022)
 
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
 constexpr int FirstTheme = 43;
 
 constexpr struct {
@@ -64,7 +63,7 @@ const struct Registration {
 
 int CZynVisualManagerVS2026::m_nAccentIndex = 0;
 
-CZynVisualManagerVS2026::CZynVisualManagerVS2026()
+CZynVisualManagerVS2026::CZynVisualManagerVS2026(BOOL temporary) : CZynVisualManager2022(temporary)
 {
     CZynVisualManagerVS2026::SetupColors();
 }
@@ -72,7 +71,7 @@ CZynVisualManagerVS2026::CZynVisualManagerVS2026()
 void CZynVisualManagerVS2026::SetAccentIndex(int index)
 {
     m_nAccentIndex = index;
-    SetColorScheme(IsDarkBackground() ? Dark : Light);
+    SetScheme(IsDarkBackground() ? Black : White);
 }
 
 COLORREF CZynVisualManagerVS2026::GetBackgroundColor()
@@ -95,27 +94,19 @@ BOOL CZynVisualManagerVS2026::IsDarkTheme()
 
 COLORREF CZynVisualManagerVS2026::GetAccentColor()
 {
-    return IsLowColor() ? CZynVisualManagerVS2022::GetAccentColor() : m_clrAccentColor;
+    return IsLowColor() ? Base::GetAccentColor() : m_clrAccentColor;
 }
 
 BOOL CZynVisualManagerVS2026::IsSystemAccentColorUsed()
 {
-    return IsLowColor() && CZynVisualManagerVS2022::IsSystemAccentColorUsed();
+    return IsLowColor() && Base::IsSystemAccentColorUsed();
 }
 
-void CZynVisualManagerVS2026::SetupBarColors()
+void CZynVisualManagerVS2026::UpdateBarColors()
 {
-    m_nColorScheme = IsDarkBackground() ? Dark : Light; // the shared drawing goes by it
-    if (IsLowColor())
-        return;
-    if (m_nColorScheme == Dark)
-        SetBarColors(
-            {RGB(41, 41, 41), RGB(255, 255, 255), RGB(64, 64, 64), RGB(67, 67, 67), RGB(98, 98, 98), RGB(72, 72, 72)},
-            TRUE);
-    else
-        SetBarColors({RGB(240, 240, 240), RGB(32, 32, 32), RGB(205, 205, 205), RGB(253, 253, 253), RGB(171, 171, 171),
-                      RGB(248, 248, 248)},
-                     FALSE);
+    Base::UpdateBarColors();
+    if (!IsLowColor() && !IsDarkBackground())
+        SystemInfo().m_clrBarText = RGB(32, 32, 32);
 }
 
 void CZynVisualManagerVS2026::SetupSchemeColors()
@@ -127,92 +118,103 @@ void CZynVisualManagerVS2026::SetupSchemeColors()
     if (!chosen && accent != None) {
         m_clrAccentColor = accent;
         CZynValueScope<int> fixed(m_nAccentColorIndex, int(CustomAccent));
-        CZynVisualManagerVS2022::SetupSchemeColors();
+        Base::SetupSchemeColors();
     } else {
-        CZynVisualManagerVS2022::SetupSchemeColors();
+        Base::SetupSchemeColors();
     }
 
-    COLORREF background = GetBackgroundColor();
-    if (background == None)
-        background = SystemInfo().m_clrBarFace;
-    if (m_nColorScheme == Dark)
+    const COLORREF background = GetBackgroundColor() == None ? SystemInfo().m_clrBarFace : GetBackgroundColor();
+    m_clrRibbonBackActive = None;
+    if (IsDarkBackground())
         SetupDarkColors(background);
     else
         SetupLightColors(background);
 
-    const CZynSystemInfo& info = SystemInfo();
-    m_clrPaneBack = m_clrPaneCaption = m_clrMenuBack = m_clrBarBack = m_clrPaletteGutter = m_clrPaneGround;
-    m_clrPaneCaptionText = m_clrCaptionTextInactive = m_clrPaneTextInactive;
-    m_clrTabBack = m_clrToolbarGround;
-    m_clrMenuItemHighlight = m_clrHighlight;
-    m_clrHighlightBorder = m_clrPushButtonBorder;
-    m_clrHighlightText = info.m_clrBarText; // the pressed ones have no accent colour either
-    m_clrShortcutBarFrame = m_clrHighlightDn;
-    m_clrMdiTabActive = m_clrHighlight;
-    m_clrMdiTabActiveFocused = m_clrHighlightDn;
+    m_clrBarCaptionInactive = m_clrPaneBack = m_clrBarCaptionActive;
+    m_clrTabTextActive = m_clrTabTextActiveInBar = m_clrBarCaptionTextActive;
+    m_clrTabText = m_clrTabTextInBar = m_clrCaptionTextInactive = m_clrBarCaptionTextInactive;
+    m_clrDockLight = m_clrDockDark = m_clrControlFace = m_clrCaptionBar = background;
+    Renew(m_brCaptionBar, m_clrCaptionBar);
+    m_clrToolbarLight = m_clrTabBack = m_clrRibbonCategoryFace = m_clrToolbarDark;
+    m_clrTabAreaInBar = IsDarkBackground() ? Painter::LighterColor(m_clrToolbarDark, 0.4, TRUE)
+                                           : Painter::DarkerColor(m_clrToolbarDark, 0.05, TRUE);
+    m_clrStatusText = RGB(255, 255, 255);
+    m_bPaneBackFromToolBar = m_bRedCloseButton = FALSE;
+    m_clrRibbonCategoryBorder = m_clrBarBorderBlue;
+    if (m_nAccentIndex != DarkAccent)
+        m_clrPaletteIconBorder = m_clrBarBorderBlue;
+    m_clrCheckedButtonBorder = m_clrTabLineActive;
+    m_clrShortcutBarFrame = m_clrButtonPressed;
 }
 
 void CZynVisualManagerVS2026::SetupLightColors(COLORREF background)
 {
     const CZynSystemInfo& info = SystemInfo();
-    m_clrPaneGround = Painter::SetColorLightness(background, 0.97);
+    m_clrBarCaptionActive = Painter::SetColorLightness(background, 0.97);
     const bool veryLight = Painter::IsVeryLightColor(background);
-    m_clrToolbarGround = Painter::LighterColor(background, veryLight ? 0.04 : 0.1);
+    m_clrToolbarDark = Painter::LighterColor(background, veryLight ? 0.04 : 0.1);
     if (m_nAccentIndex == CustomPair && !veryLight &&
-        Painter::ColorBrightness(m_clrToolbarGround) > Painter::ColorBrightness(m_clrPaneGround))
-        m_clrToolbarGround = Painter::DarkerColor(m_clrPaneGround, 0.02);
+        Painter::ColorBrightness(m_clrToolbarDark) > Painter::ColorBrightness(m_clrBarCaptionActive))
+        m_clrToolbarDark = Painter::DarkerColor(m_clrBarCaptionActive, 0.02);
     m_clrBarBorderBlue = m_clrPushButtonBorder = Painter::DarkerColor(background, 0.075);
-    m_clrControlBorder = Painter::DarkerColor(m_clrToolbarGround, 0.085);
-    m_clrPaneText = RGB(33, 33, 33);
-    m_clrPaneTextInactive = RGB(90, 90, 90);
+    m_clrToolbarEditBorderDisabled = m_clrControlBorder = Painter::DarkerColor(m_clrToolbarDark, 0.085);
+    m_clrBarCaptionTextActive = RGB(33, 33, 33);
+    m_clrBarCaptionTextInactive = RGB(90, 90, 90);
     m_clrFrameBack = Painter::DarkerColor(Painter::InterpolateColor(RGB(65, 65, 65), background, 0.5), 0.3);
-    m_clrHighlight = Painter::DarkerColor(background, 0.045);
-    m_clrHighlightDn = Painter::DarkerColor(background, 0.03);
-    m_clrHighlightChecked = m_clrBarBackEdge = Painter::DarkerColor(background, 0.05);
-    m_clrWindowBack = m_clrComboButtonFace = m_clrEditBack = Painter::LighterColor(m_clrPaneGround, 0.02);
+    m_clrButtonHot = m_clrMdiTabActive = Painter::DarkerColor(background, 0.045);
+    m_clrButtonPressed = m_clrMdiTabActiveFocused = Painter::DarkerColor(background, 0.03);
+    m_clrButtonChecked = m_clrBarBackEdge = Painter::DarkerColor(background, 0.05);
+    m_clrWindowBack = m_clrToolbarComboButton = Painter::LighterColor(m_clrBarCaptionActive, 0.02);
+    m_clrToolbarComboButtonHot = Painter::DarkerColor(m_clrToolbarComboButton, 0.01);
+    m_clrToolbarEditReadOnly = m_clrCaptionBarBack = m_clrPushButtonFace = m_clrToolbarDark;
     m_clrSeparator = Painter::LighterColor(info.m_clrBarDkShadow, 0.1);
     m_clrTabLineActive = m_clrFocusBorder = m_bAccentLight ? m_clrAccentText : m_clrAccentColor;
     m_clrTabLine = Painter::DarkerColor(background, 0.2);
     m_clrScrollBarBack = RGB(252, 252, 252);
-    m_clrPushButtonFace = m_clrToolbarGround;
+    m_clrGripperDots = Painter::SetColorLightness(background, 0.3);
+    m_clrEditorSelection[0] = RGB(153, 201, 239);
+    m_clrEditorSelection[2] = RGB(229, 235, 241);
+    m_clrEditorSelection[1] = m_clrEditorSelection[3] = RGB(15, 2, 25);
 }
 
 void CZynVisualManagerVS2026::SetupDarkColors(COLORREF background)
 {
     const CZynSystemInfo& info = SystemInfo();
-    m_clrPaneGround = Painter::InterpolateColor(RGB(40, 40, 40), background, 0.2);
+    m_clrBarCaptionActive = Painter::InterpolateColor(RGB(40, 40, 40), background, 0.2);
     if (m_nAccentIndex == DarkAccent) {
-        m_clrToolbarGround = RGB(38, 38, 38);
+        m_clrToolbarDark = RGB(38, 38, 38);
         m_clrBarBorderBlue = RGB(14, 14, 14);
-        m_clrHighlight = m_clrPushButtonBorder = m_clrBarBackEdge = RGB(58, 58, 58);
-        m_clrHighlightDn = RGB(32, 32, 32);
-        m_clrHighlightChecked = Painter::DarkerColor(RGB(61, 61, 61), 0.008);
+        m_clrButtonHot = m_clrPushButtonBorder = m_clrBarBackEdge = RGB(58, 58, 58);
+        m_clrButtonPressed = RGB(32, 32, 32);
+        m_clrButtonChecked = m_clrHighlightChecked;
         m_clrTabLine = info.m_clrBarShadow;
-        m_clrComboButtonFace = m_clrPushButtonFace = RGB(51, 51, 51);
+        m_clrToolbarComboButton = m_clrToolbarEditReadOnly = m_clrPushButtonFace = RGB(51, 51, 51);
+        m_clrToolbarComboButtonHot = RGB(56, 56, 56);
         m_clrFrameBack = RGB(20, 20, 20);
     } else {
         const bool red = m_nAccentIndex == SpicyRedAccent;
-        m_clrToolbarGround = Painter::SetColorLightness(background, 0.122);
+        m_clrToolbarDark = Painter::SetColorLightness(background, 0.122);
         if (red)
-            m_clrToolbarGround = RGB(74, 9, 13);
-        else if (Painter::ColorBrightness(m_clrToolbarGround) < Painter::ColorBrightness(m_clrPaneGround))
-            m_clrToolbarGround = Painter::DarkerColor(background, 0.35);
+            m_clrToolbarDark = RGB(74, 9, 13);
+        else if (Painter::ColorBrightness(m_clrToolbarDark) < Painter::ColorBrightness(m_clrBarCaptionActive))
+            m_clrToolbarDark = Painter::DarkerColor(background, 0.35);
         m_clrBarBorderBlue = Painter::SetColorLightness(background, 0.15);
-        m_clrHighlight = Painter::LighterColor(background, 0.3);
-        m_clrHighlightDn = Painter::DarkerColor(m_clrHighlight, 0.1);
-        m_clrHighlightChecked = Painter::LighterColor(background, 0.1);
+        m_clrButtonHot = m_clrMdiTabActive = Painter::LighterColor(background, 0.3);
+        m_clrButtonPressed = m_clrMdiTabActiveFocused = Painter::DarkerColor(m_clrButtonHot, 0.1);
+        m_clrButtonChecked = Painter::LighterColor(background, 0.1);
         m_clrTabLine = Painter::LighterColor(background, 0.7);
-        m_clrComboButtonFace = red ? RGB(85, 23, 27) : Painter::LighterColor(m_clrToolbarGround, 0.4);
-        m_clrFrameBack = m_clrToolbarGround;
-        m_clrPushButtonFace = Painter::LighterColor(m_clrToolbarGround, 0.2);
+        m_clrToolbarEditReadOnly = Painter::LighterColor(m_clrToolbarDark, 0.4);
+        m_clrToolbarComboButton = red ? RGB(85, 23, 27) : m_clrToolbarEditReadOnly;
+        m_clrToolbarComboButtonHot = Painter::LighterColor(m_clrToolbarComboButton, 0.2);
+        m_clrFrameBack = m_clrToolbarDark;
+        m_clrPushButtonFace = Painter::LighterColor(m_clrToolbarDark, 0.2);
         m_clrPushButtonBorder = Painter::LighterColor(m_clrBarBorderBlue, 0.5);
         m_clrBarBackEdge = Painter::LighterColor(background, 0.35);
-        m_clrControlBorder = Painter::LighterColor(m_clrPaneGround, 0.4);
+        m_clrControlBorder = Painter::LighterColor(m_clrBarCaptionActive, 0.4);
     }
-    m_clrSeparator = RGB(102, 102, 102);
-    m_clrPaneText = info.m_clrBarText;
-    m_clrPaneTextInactive = RGB(190, 190, 190);
-    m_clrEditBack = m_clrComboButtonFace;
+    m_clrBarCaptionTextActive = info.m_clrBarText;
+    m_clrBarCaptionTextInactive = RGB(190, 190, 190);
+    m_clrToolbarEditBack = m_clrToolbarEditBorder = m_clrToolbarEditBorderDisabled = m_clrToolbarComboButton;
     m_clrTabLineActive = m_clrAccentText;
     m_clrFocusBorder = Painter::DarkerColor(m_clrTabLineActive, 0.4);
     m_clrScrollBarBack = RGB(46, 46, 46);
@@ -220,5 +222,9 @@ void CZynVisualManagerVS2026::SetupDarkColors(COLORREF background)
     m_clrScrollThumb = RGB(77, 77, 77);
     m_clrScrollThumbHot = RGB(120, 120, 120);
     m_clrScrollThumbPressed = RGB(90, 90, 90);
-    m_clrWindowBack = Painter::DarkerColor(m_clrPaneGround, 0.05);
+    m_clrWindowBack = Painter::DarkerColor(m_clrBarCaptionActive, 0.05);
+    m_clrGripperDots = Painter::SetColorLightness(background, 0.5);
+    m_clrEditorSelection[0] = RGB(38, 79, 120);
+    m_clrEditorSelection[2] = RGB(58, 58, 58);
+    m_clrEditorSelection[1] = m_clrEditorSelection[3] = RGB(220, 220, 220);
 }

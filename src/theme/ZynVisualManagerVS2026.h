@@ -2,16 +2,16 @@
 // A flat look whose colours all come from a pair: a background and an accent. Whether it is light or dark follows from
 // the background. Buttons, menu items and check boxes have round corners.
 
-#include "theme/ZynVisualManagerVS2022.h"
+#include "theme/ZynVisualManager2022.h"
 
-class CZynVisualManagerVS2026 : public CZynVisualManagerVS2022
+class CZynVisualManagerVS2026 : public CZynVisualManager2022
 {
     DECLARE_DYNCREATE(CZynVisualManagerVS2026)
 
 public:
     enum { DarkAccent = 1, SpicyRedAccent = 6, AccentCount = 13, CustomPair = AccentCount };
 
-    CZynVisualManagerVS2026();
+    explicit CZynVisualManagerVS2026(BOOL temporary = FALSE);
 
     // Takes effect when the theme is installed the next time.
     static void SetAccentIndex(int index);
@@ -23,14 +23,18 @@ public:
     static inline COLORREF m_clrCustomBackground = RGB(255, 255, 255);
     static inline COLORREF m_clrCustomAccent = RGB(255, 0, 0);
 
-    void SetupBarColors() override;
+    void UpdateBarColors() override;
     void SetupSchemeColors() override;
     BOOL IsDarkTheme() override;
     COLORREF GetAccentColor() override;
     BOOL IsSystemAccentColorUsed() override;
+    BOOL UseLargeCaptionFont() override { return FALSE; }
+    int GetCaptionButtonGlyphStyle(int state, BOOL, BOOL enabled) override
+    {
+        return Base::GetCaptionButtonGlyphStyle(state, TRUE, enabled);
+    }
 
     // Frames and bars
-    COLORREF GetCaptionBackColor(CWnd* window, BOOL active) override;
     void DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip, BOOL nonClient) override;
     BOOL DrawMdiClientBackground(CDC* dc, CWnd* client, CRect rect) override;
     void DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRect rect, BOOL horizontal) override;
@@ -69,19 +73,20 @@ public:
     void DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL lower,
                             BOOL disabled) override;
 
+protected:
+    using Base = CZynVisualManager2022;
+
 private:
     void SetupLightColors(COLORREF background);
     void SetupDarkColors(COLORREF background);
-    COLORREF GetMark() const { return m_clrTabLineActive; } // of what is active, checked or has the focus
     COLORREF GetCheckFill(BOOL hot, BOOL checked, BOOL enabled, BOOL pressed);
 
     static int m_nAccentIndex;
 
-    COLORREF m_clrPaneGround = 0; // of panes and their captions
-    COLORREF m_clrPaneText = 0;
-    COLORREF m_clrPaneTextInactive = 0;
-    COLORREF m_clrToolbarGround = 0;
-    COLORREF m_clrPushButtonFace = 0;
-    COLORREF m_clrPushButtonBorder = 0;
-    COLORREF m_clrScrollBarBack = 0;
+    // Buttons on the frame's toolbars, of tabs and the like; elsewhere they wear the highlight colours.
+    COLORREF m_clrButtonHot = COLORREF(-1);
+    COLORREF m_clrButtonPressed = COLORREF(-1);
+    COLORREF m_clrButtonChecked = COLORREF(-1);
+    COLORREF m_clrPushButtonFace = COLORREF(-1);
+    COLORREF m_clrPushButtonBorder = COLORREF(-1);
 };

@@ -19,8 +19,6 @@ using Painter = CZynGdiPainter;
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-
 void RoundBox(CDC* dc, const CRect& rect, COLORREF fill, COLORREF border)
 {
     const int corner = Scale(4);
@@ -37,12 +35,6 @@ bool IsInFrame(CWnd* bar)
 
 // Frames and bars
 
-COLORREF CZynVisualManagerVS2026::GetCaptionBackColor(CWnd* window, BOOL active)
-{
-    const COLORREF color = CZynVisualManagerVS2022::GetCaptionBackColor(window, active);
-    return color == SystemInfo().m_clrBarFace && GetBackgroundColor() != None ? GetBackgroundColor() : color;
-}
-
 void CZynVisualManagerVS2026::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip,
                                                 BOOL nonClient)
 {
@@ -53,14 +45,14 @@ void CZynVisualManagerVS2026::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
              IsA(bar, "CZynAutoHideToolBar"))
         ground = GetBackgroundColor();
     else if (IsA(bar, "CZynToolBar"))
-        ground = IsInFrame(bar) ? m_clrToolbarGround : m_clrPaneGround;
+        ground = IsInFrame(bar) ? m_clrToolbarDark : m_clrBarCaptionActive;
     else if (auto* caption = DYNAMIC_DOWNCAST(CZynCaptionBar, bar))
-        ground = !caption->IsMessageBarMode() && caption->m_clrBackground != None ? None : m_clrToolbarGround;
+        ground = !caption->IsMessageBarMode() && caption->m_clrBackground != None ? None : m_clrToolbarDark;
     else if (IsA(bar, "CZynDockingControlBar"))
-        ground = m_clrPaneGround;
+        ground = m_clrBarCaptionActive;
 
     if (ground == None)
-        CZynVisualManagerVS2022::DrawBarBackground(dc, bar, client, clip, nonClient);
+        Base::DrawBarBackground(dc, bar, client, clip, nonClient);
     else
         Fill(dc, clip.IsRectEmpty() ? client : clip, ground);
 }
@@ -68,7 +60,7 @@ void CZynVisualManagerVS2026::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
 BOOL CZynVisualManagerVS2026::DrawMdiClientBackground(CDC* dc, CWnd* client, CRect rect)
 {
     if (IsLowColor() || GetBackgroundColor() == None)
-        return CZynVisualManagerVS2022::DrawMdiClientBackground(dc, client, rect);
+        return Base::DrawMdiClientBackground(dc, client, rect);
     Fill(dc, rect, GetBackgroundColor());
     return TRUE;
 }
@@ -76,20 +68,20 @@ BOOL CZynVisualManagerVS2026::DrawMdiClientBackground(CDC* dc, CWnd* client, CRe
 void CZynVisualManagerVS2026::DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRect rect, BOOL horizontal)
 {
     if (IsLowColor() || !IsA(bar, "CZynToolBar") || IsA(bar, "CZynPopupMenuBar") || !IsInFrame(bar)) {
-        CZynVisualManagerVS2022::DrawSeparator(dc, bar, rect, horizontal);
+        Base::DrawSeparator(dc, bar, rect, horizontal);
         return;
     }
     if (horizontal)
         rect.DeflateRect(0, Scale(4, bar));
     CZynValueScope<COLORREF> color(m_clrSeparator, m_clrHighlight);
-    CZynVisualManagerVS2022::DrawSeparator(dc, bar, rect, horizontal);
+    Base::DrawSeparator(dc, bar, rect, horizontal);
 }
 
 // A strip with a line in it at the toolbar's beginning; menu bars have none.
 void CZynVisualManagerVS2026::DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, CZynBaseControlBar* bar)
 {
     if (IsLowColor() || !IsA(bar, "CZynBaseToolBar")) {
-        CZynVisualManagerVS2022::DrawBarGripper(dc, rect, horizontal, bar);
+        Base::DrawBarGripper(dc, rect, horizontal, bar);
         return;
     }
     if (IsA(bar, "CZynMenuBar"))
@@ -105,20 +97,19 @@ void CZynVisualManagerVS2026::DrawBarGripper(CDC* dc, CRect rect, BOOL horizonta
     }
     Fill(dc, rect, m_clrBarBorderBlue);
     Fill(dc, line,
-         IsDarkTheme() ? Painter::DarkerColor(m_clrBarBorderBlue, 0.4)
-                       : Painter::DarkerColor(m_clrToolbarGround, 0.07));
+         IsDarkTheme() ? Painter::DarkerColor(m_clrBarBorderBlue, 0.4) : Painter::DarkerColor(m_clrToolbarDark, 0.07));
 }
 
 COLORREF CZynVisualManagerVS2026::DrawBarCaption(CDC* dc, CZynBaseControlBar* bar, BOOL active, CRect rect,
                                                  CRect buttons)
 {
     if (IsLowColor())
-        return CZynVisualManagerVS2022::DrawBarCaption(dc, bar, active, rect, buttons);
+        return Base::DrawBarCaption(dc, bar, active, rect, buttons);
     rect.bottom++;
-    Fill(dc, rect, m_clrPaneGround);
+    Fill(dc, rect, m_clrBarCaptionActive);
     if (active)
-        Fill(dc, CRect(rect.left, rect.top, rect.right, rect.top + Scale(2, bar)), GetMark());
-    return active ? m_clrPaneText : m_clrPaneTextInactive;
+        Fill(dc, CRect(rect.left, rect.top, rect.right, rect.top + Scale(2, bar)), m_clrTabLineActive);
+    return active ? m_clrBarCaptionTextActive : m_clrBarCaptionTextInactive;
 }
 
 void CZynVisualManagerVS2026::DrawBarCaptionText(CDC* dc, CZynBaseControlBar* bar, BOOL active, const CString& text,
@@ -131,26 +122,25 @@ void CZynVisualManagerVS2026::DrawBarCaptionButton(CDC* dc, CZynCaptionButton* b
                                                    BOOL maximized, BOOL disabled, int glyph)
 {
     // Active captions have the same ground as the others.
-    CZynVisualManagerVS2022::DrawBarCaptionButton(dc, button, active && IsLowColor(), horizontal, maximized, disabled,
-                                                  glyph);
+    Base::DrawBarCaptionButton(dc, button, active && IsLowColor(), horizontal, maximized, disabled, glyph);
 }
 
 COLORREF CZynVisualManagerVS2026::DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active)
 {
     if (IsLowColor())
-        return CZynVisualManagerVS2022::DrawMiniFrameCaption(dc, rect, frame, active);
-    Fill(dc, rect, m_clrPaneGround);
-    return active ? m_clrPaneText : m_clrPaneTextInactive;
+        return Base::DrawMiniFrameCaption(dc, rect, frame, active);
+    Fill(dc, rect, m_clrBarCaptionActive);
+    return active ? m_clrBarCaptionTextActive : m_clrBarCaptionTextInactive;
 }
 
 void CZynVisualManagerVS2026::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border)
 {
     const HWND window = frame ? frame->GetSafeHwnd() : nullptr, focus = ::GetFocus();
     if (IsLowColor() || !window) {
-        CZynVisualManagerVS2022::DrawMiniFrameBorder(dc, frame, rect, border);
+        Base::DrawMiniFrameBorder(dc, frame, rect, border);
         return;
     }
-    CBrush brush(m_clrPaneGround);
+    CBrush brush(m_clrBarCaptionActive);
     FrameBorder(dc, rect, border, &brush, &brush);
     const bool active = focus && (window == focus || ::IsChild(window, focus));
     Frame(dc, rect, active ? m_clrAccentColor : SystemInfo().m_clrBarShadow);
@@ -159,13 +149,13 @@ void CZynVisualManagerVS2026::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* fra
 COLORREF CZynVisualManagerVS2026::GetDockingSplitterColor(CZynSlider* slider)
 {
     const COLORREF background = GetBackgroundColor();
-    return background == None ? CZynVisualManagerVS2022::GetDockingSplitterColor(slider) : background;
+    return background == None ? Base::GetDockingSplitterColor(slider) : background;
 }
 
 void CZynVisualManagerVS2026::DrawSplitterBar(CDC* dc, CZynSplitterWnd* splitter, CRect rect)
 {
     if (IsLowColor() || GetBackgroundColor() == None)
-        CZynVisualManagerVS2022::DrawSplitterBar(dc, splitter, rect);
+        Base::DrawSplitterBar(dc, splitter, rect);
     else
         Fill(dc, rect, m_nAccentIndex == DarkAccent ? SystemInfo().m_clrBarShadow : GetBackgroundColor());
 }
@@ -173,14 +163,14 @@ void CZynVisualManagerVS2026::DrawSplitterBar(CDC* dc, CZynSplitterWnd* splitter
 COLORREF CZynVisualManagerVS2026::GetAutoHideButtonTextColor(CZynAutoHideButton* button)
 {
     if (IsLowColor())
-        return CZynVisualManagerVS2022::GetAutoHideButtonTextColor(button);
-    return button && button->IsHighlighted() ? m_clrPaneText : m_clrPaneTextInactive;
+        return Base::GetAutoHideButtonTextColor(button);
+    return button && button->IsHighlighted() ? m_clrBarCaptionTextActive : m_clrBarCaptionTextInactive;
 }
 
 void CZynVisualManagerVS2026::DrawCaptionBarButton(CDC* dc, CZynCaptionBar* bar, CRect rect, COLORREF color, BOOL flat)
 {
-    const COLORREF own = color == None && !IsLowColor() ? m_clrToolbarGround : color;
-    CZynVisualManagerVS2022::DrawCaptionBarButton(dc, bar, rect, own, flat);
+    const COLORREF own = color == None && !IsLowColor() ? m_clrToolbarDark : color;
+    Base::DrawCaptionBarButton(dc, bar, rect, own, flat);
 }
 
 // The shortcut bar
@@ -188,7 +178,7 @@ void CZynVisualManagerVS2026::DrawCaptionBarButton(CDC* dc, CZynCaptionBar* bar,
 void CZynVisualManagerVS2026::DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF& text)
 {
     if (IsLowColor() || GetBackgroundColor() == None) {
-        CZynVisualManagerVS2022::DrawShortcutBarCaption(dc, rect, text);
+        Base::DrawShortcutBarCaption(dc, rect, text);
         return;
     }
     Fill(dc, rect, GetBackgroundColor());
@@ -199,8 +189,8 @@ COLORREF CZynVisualManagerVS2026::DrawShortcutBarPageButton(CDC* dc, CRect rect,
                                                             void* page)
 {
     if (IsLowColor())
-        return CZynVisualManagerVS2022::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, page);
-    Fill(dc, rect, pressed ? m_clrHighlightDn : highlighted ? m_clrHighlight : m_clrToolbarGround);
+        return Base::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, page);
+    Fill(dc, rect, pressed ? m_clrHighlightDn : highlighted ? m_clrHighlight : m_clrToolbarDark);
     return SystemInfo().m_clrBarText;
 }
 
@@ -208,17 +198,17 @@ void CZynVisualManagerVS2026::DrawShortcutBarScrollButton(CDC* dc, CRect rect, B
                                                           COLORREF& text)
 {
     if (IsLowColor()) {
-        CZynVisualManagerVS2022::DrawShortcutBarScrollButton(dc, rect, highlighted, pressed, text);
+        Base::DrawShortcutBarScrollButton(dc, rect, highlighted, pressed, text);
         return;
     }
-    Fill(dc, rect, !highlighted ? m_clrToolbarGround : pressed ? m_clrHighlightDn : m_clrHighlight);
+    Fill(dc, rect, !highlighted ? m_clrToolbarDark : pressed ? m_clrHighlightDn : m_clrHighlight);
     text = SystemInfo().m_clrBarText;
 }
 
 void CZynVisualManagerVS2026::DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed)
 {
     if (IsLowColor())
-        CZynVisualManagerVS2022::DrawShortcutBarScrollButtonBorder(dc, rect, highlighted, pressed);
+        Base::DrawShortcutBarScrollButtonBorder(dc, rect, highlighted, pressed);
     else
         Frame(dc, rect, pressed ? m_clrFocusBorder : m_clrPushButtonBorder);
 }
@@ -229,7 +219,7 @@ void CZynVisualManagerVS2026::FillHighlightArea(CDC* dc, CRect rect, CBrush* bru
 {
     const COLORREF color = brush ? BrushColor(HBRUSH(brush->GetSafeHandle())) : None;
     if (IsLowColor() || color == None || !DYNAMIC_DOWNCAST(CZynToolbarButton, element))
-        CZynVisualManagerVS2022::FillHighlightArea(dc, rect, brush, element);
+        Base::FillHighlightArea(dc, rect, brush, element);
     else
         RoundBox(dc, rect, color, None);
 }
@@ -237,7 +227,7 @@ void CZynVisualManagerVS2026::FillHighlightArea(CDC* dc, CRect rect, CBrush* bru
 void CZynVisualManagerVS2026::DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text)
 {
     if (IsLowColor()) {
-        CZynVisualManagerVS2022::DrawMenuItemHighlight(dc, button, rect, text);
+        Base::DrawMenuItemHighlight(dc, button, rect, text);
         return;
     }
     rect.DeflateRect(2, 0);
@@ -250,22 +240,23 @@ void CZynVisualManagerVS2026::DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* 
 void CZynVisualManagerVS2026::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs)
 {
     if (IsLowColor() || GetBackgroundColor() == None || tabs->m_bIsDlgControl || tabs->UsesDialogColors())
-        CZynVisualManagerVS2022::DrawTabAreaBackground(dc, rect, tabs);
+        Base::DrawTabAreaBackground(dc, rect, tabs);
     else
-        Fill(dc, rect, tabs->IsMDITabGroup() ? GetBackgroundColor() : m_clrToolbarGround);
+        Fill(dc, rect, tabs->IsMDITabGroup() ? GetBackgroundColor() : m_clrToolbarDark);
 }
 
 void CZynVisualManagerVS2026::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs)
 {
     if (IsLowColor() || !tabs->IsStandardStyle() || !tabs->IsMDITabGroup()) {
-        CZynVisualManagerVS2022::DrawTab(dc, tab, index, active, tabs);
+        Base::DrawTab(dc, tab, index, active, tabs);
         return;
     }
     CZynSystemInfo& info = SystemInfo();
-    CZynValueScope<COLORREF> ground(m_clrActiveGround, m_clrPaneGround), text(m_clrActiveGroundText, m_clrPaneText);
-    CZynValueScope<COLORREF> other(IsDarkTheme() ? info.m_clrBarLight : info.m_clrBarShadow, m_clrPaneGround);
+    CZynValueScope<COLORREF> ground(m_clrActiveGround, m_clrBarCaptionActive),
+        text(m_clrActiveGroundText, m_clrBarCaptionTextActive);
+    CZynValueScope<COLORREF> other(IsDarkTheme() ? info.m_clrBarLight : info.m_clrBarShadow, m_clrBarCaptionActive);
     CZynValueScope<COLORREF> hot(m_clrAccentActive, m_clrHighlight);
-    CZynVisualManagerVS2022::DrawTab(dc, tab, index, active, tabs);
+    Base::DrawTab(dc, tab, index, active, tabs);
     if (!active)
         return;
     tab.right = std::min(tab.right, tabs->GetTabsRect().right);
@@ -273,7 +264,7 @@ void CZynVisualManagerVS2026::DrawTab(CDC* dc, CRect tab, int index, BOOL active
         tab.bottom = tab.top + Scale(2, tabs);
     else
         tab.top = tab.bottom - Scale(2, tabs);
-    Fill(dc, tab, tabs->IsActiveDocumentGroup() ? GetMark() : m_clrTabLine);
+    Fill(dc, tab, tabs->IsActiveDocumentGroup() ? m_clrTabLineActive : m_clrTabLine);
 }
 
 void CZynVisualManagerVS2026::DrawTabFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect rect, COLORREF frame, CPen& pen)
@@ -281,23 +272,23 @@ void CZynVisualManagerVS2026::DrawTabFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect 
     CZynSystemInfo& info = SystemInfo();
     const bool documents = !IsLowColor() && tabs->IsMDITabGroup();
     COLORREF& other = IsDarkTheme() ? info.m_clrBarLight : info.m_clrBarShadow;
-    CZynValueScope<COLORREF> ground(m_clrActiveGround, documents ? m_clrPaneGround : m_clrActiveGround);
-    CZynValueScope<COLORREF> inactive(other, documents ? m_clrPaneGround : other);
-    CZynVisualManagerVS2022::DrawTabFrame(dc, tabs, rect, frame, pen);
+    CZynValueScope<COLORREF> ground(m_clrActiveGround, documents ? m_clrBarCaptionActive : m_clrActiveGround);
+    CZynValueScope<COLORREF> inactive(other, documents ? m_clrBarCaptionActive : other);
+    Base::DrawTabFrame(dc, tabs, rect, frame, pen);
 }
 
 void CZynVisualManagerVS2026::DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs)
 {
     if (IsLowColor() || !tabs || tabs->UsesDialogColors() || button->hot)
-        CZynVisualManagerVS2022::DrawTabButton(dc, rect, button, tabs);
+        Base::DrawTabButton(dc, rect, button, tabs);
     else
         DrawTabAreaBackground(dc, rect, tabs);
 }
 
 void CZynVisualManagerVS2026::DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* tabs, CRect rect)
 {
-    CZynValueScope<COLORREF> mark(m_clrAccentActive, IsLowColor() ? m_clrAccentActive : GetMark());
-    CZynVisualManagerVS2022::DrawActiveTabIndicator(dc, tabs, rect);
+    CZynValueScope<COLORREF> mark(m_clrAccentActive, IsLowColor() ? m_clrAccentActive : m_clrTabLineActive);
+    Base::DrawActiveTabIndicator(dc, tabs, rect);
 }
 
 // Controls
@@ -305,13 +296,13 @@ void CZynVisualManagerVS2026::DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* ta
 BOOL CZynVisualManagerVS2026::DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text)
 {
     if (IsLowColor() || IsA(button, "CZynColorButton"))
-        return CZynVisualManagerVS2022::DrawButtonBackground(dc, rect, button, text);
+        return Base::DrawButtonBackground(dc, rect, button, text);
     CZynSystemInfo& info = SystemInfo();
     const bool enabled = button->GetSafeHwnd() && button->IsWindowEnabled();
     COLORREF& border = IsDarkTheme() ? info.m_clrBarShadow : info.m_clrBarDkShadow;
     CZynValueScope<COLORREF> face(m_clrWindowBack, m_clrPushButtonFace);
     CZynValueScope<COLORREF> line(border, enabled ? m_clrPushButtonBorder : info.m_clrBarShadow);
-    return CZynVisualManagerVS2022::DrawButtonBackground(dc, rect, button, text);
+    return Base::DrawButtonBackground(dc, rect, button, text);
 }
 
 // The system's etched line is too bright on dark dialogs.
@@ -323,7 +314,7 @@ BOOL CZynVisualManagerVS2026::UseDefaultSeparatorLook(CWnd* control)
 CSize CZynVisualManagerVS2026::GetCheckBoxSize()
 {
     if (IsLowColor())
-        return CZynVisualManagerVS2022::GetCheckBoxSize();
+        return Base::GetCheckBoxSize();
     const int side = Scale(16, CZynCommonTools::GetDpiContextWnd());
     return CSize(side, side);
 }
@@ -343,7 +334,7 @@ int CZynVisualManagerVS2026::DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, i
 {
     const int side = std::min({rect.Width(), rect.Height(), int(GetCheckBoxSize().cx)});
     if (IsLowColor() || side < 3)
-        return CZynVisualManagerVS2022::DrawThemedCheckBox(dc, rect, hot, state, enabled, pressed);
+        return Base::DrawThemedCheckBox(dc, rect, hot, state, enabled, pressed);
     const CZynSystemInfo& info = SystemInfo();
     const CRect box(CPoint(rect.left + (rect.Width() - side) / 2, rect.top + (rect.Height() - side) / 2),
                     CSize(side, side));
@@ -368,7 +359,7 @@ int CZynVisualManagerVS2026::DrawThemedRadioButton(CDC* dc, CRect rect, BOOL hot
 {
     const int side = std::min({rect.Width(), rect.Height(), int(GetCheckBoxSize().cx)});
     if (IsLowColor() || side < 3)
-        return CZynVisualManagerVS2022::DrawThemedRadioButton(dc, rect, hot, checked, enabled, pressed);
+        return Base::DrawThemedRadioButton(dc, rect, hot, checked, enabled, pressed);
     const CZynSystemInfo& info = SystemInfo();
     const CRect box(CPoint(rect.left + (rect.Width() - side) / 2, rect.top + (rect.Height() - side) / 2),
                     CSize(side, side));
@@ -387,7 +378,7 @@ void CZynVisualManagerVS2026::DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect,
                                                  BOOL pressed, BOOL lower, BOOL disabled)
 {
     if (IsLowColor())
-        CZynVisualManagerVS2022::DrawScrollBarTrack(dc, bar, rect, horizontal, hot, pressed, lower, disabled);
+        Base::DrawScrollBarTrack(dc, bar, rect, horizontal, hot, pressed, lower, disabled);
     else
         Fill(dc, rect, m_clrScrollBarBack);
 }

@@ -24,26 +24,12 @@ static ThemeRegistry registered(2, RUNTIME_CLASS(CZynVisualManagerXP));
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-
 // (a * first + b * second) / 255 for each channel, truncated: the palette hangs on it.
 COLORREF Mix(int a, COLORREF first, int b, COLORREF second, int divisor = 255)
 {
     return RGB((a * GetRValue(first) + b * GetRValue(second)) / divisor,
                (a * GetGValue(first) + b * GetGValue(second)) / divisor,
                (a * GetBValue(first) + b * GetBValue(second)) / divisor);
-}
-
-void Renew(CBrush& brush, COLORREF color)
-{
-    brush.DeleteObject();
-    brush.CreateSolidBrush(color);
-}
-
-void Renew(CPen& pen, COLORREF color)
-{
-    pen.DeleteObject();
-    pen.CreatePen(PS_SOLID, 1, color);
 }
 
 bool KeepsOwnLook(const CZynBaseControlBar* bar)
@@ -157,9 +143,9 @@ void CZynVisualManagerXP::SetupColors()
     m_clrHotButtonBorder = m_clrSeparatorOverride = None;
     m_clrTaskTextHot = info.m_clrHotLinkText;
     m_clrSmallCaptionButtonBorder = info.m_clrBarShadow;
-    m_clrSpinBack = info.m_clrBarWindow;
-    m_clrSpinBackDn = face;
-    Renew(m_brSpinBackDn, face);
+    m_clrEditBack = info.m_clrBarWindow;
+    m_clrEditDisabledBack = face;
+    Renew(m_brEditDisabledBack, face);
     m_brGripperHorz.DeleteObject(); // made anew for the present resolution
 }
 

@@ -216,7 +216,7 @@ protected:
     COLORREF m_clrSeparatorOverride = COLORREF(-1);
     COLORREF m_clrSmallCaptionButton = 0;
     COLORREF m_clrSmallCaptionButtonBorder = 0;
-    COLORREF m_clrSpinBack = 0;
-    COLORREF m_clrSpinBackDn = 0;
-    CBrush m_brSpinBackDn;
+    COLORREF m_clrEditBack = 0;
+    COLORREF m_clrEditDisabledBack = 0;
+    CBrush m_brEditDisabledBack;
 };

@@ -23,7 +23,6 @@ using Painter = CZynGdiPainter;
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
 constexpr DWORD AtFarSide = 2, Upright = 0x80; // styles of tab controls: tabs at the bottom or right, in a column
 
 // The tab control whose tabs the spin button scrolls.

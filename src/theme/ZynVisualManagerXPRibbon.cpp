@@ -9,8 +9,6 @@ using namespace theme;
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-
 BOOL IsActive(const CZynBaseRibbonElement* element)
 {
     return element->IsFocused() ||

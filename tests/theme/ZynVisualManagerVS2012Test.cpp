@@ -29,6 +29,9 @@ protected:
     }
 };
 
+constexpr int FlatThemes[] = {16, 17, 18, 19, 20, 21, 22, 23, 24, 25, 26, 27, 28, 29, 30, 31, 32, 33,
+                              34, 35, 36, 37, 38, 39, 40, 41, 42, 43, 44, 45, 46, 49, 50, 53, 56};
+
 bool Differ(COLORREF text, COLORREF ground)
 {
     return std::abs(CZynGdiPainter::ColorBrightness(text) - CZynGdiPainter::ColorBrightness(ground)) >= 60;
@@ -74,7 +77,7 @@ TEST_F(ZynVisualManagerVS2012Test, AnAccentColorTakesEffectAtOnceAndOutlivesTheT
 
 TEST_F(ZynVisualManagerVS2012Test, TextStandsOutInEverySchemeWithEveryAccent)
 {
-    for (int number : {16, 17, 18, 22, 23, 24, 29, 31, 40, 41, 42}) {
+    for (int number : FlatThemes) {
         CZynVisualManagerVS2012& theme = Install(number);
         for (int accent = 0; accent < 12; accent++) {
             if (accent < 10)
@@ -104,7 +107,7 @@ TEST_F(ZynVisualManagerVS2012Test, RibbonButtonsCanBeReadInEveryState)
     CBitmap bitmap;
     bitmap.CreateBitmap(20, 10, 1, 32, nullptr);
     CBitmap* before = dc.SelectObject(&bitmap);
-    for (int number : {16, 17, 18, 22, 23, 24, 29, 31, 40, 41, 42}) {
+    for (int number : FlatThemes) {
         CZynVisualManagerVS2012& theme = Install(number);
         for (int accent = 0; accent < 10; accent++) {
             CZynVisualManagerVS2012::SetAccentColorIndex(accent);

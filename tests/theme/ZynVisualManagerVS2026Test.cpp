@@ -59,7 +59,7 @@ TEST_F(ZynVisualManagerVS2026Test, AChosenAccentStaysAndThePairsOwnDoesNotOutliv
 {
     Install(45);
     CZynVisualManagerVS2012::SetAccentColorIndex(0);
-    EXPECT_EQ(Install(53).GetAccentColor(), COLORREF(RGB(0, 122, 204)));
+    EXPECT_EQ(Install(53).GetAccentColor(), COLORREF(RGB(24, 90, 189)));
     CZynVisualManagerVS2012::SetAccentColorIndex(CZynVisualManagerVS2012::SystemAccent);
     EXPECT_EQ(Install(53).GetAccentColor(), COLORREF(RGB(143, 12, 62)));
     EXPECT_EQ(Install(40).GetAccentColor(), CZynVisualManagerVS2012::GetAccentPaletteColor(-1));

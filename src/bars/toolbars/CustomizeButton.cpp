@@ -58,6 +58,7 @@ CSize CCustomizeButton::GetGlyphSize() const
 
 CSize CCustomizeButton::OnCalculateSize(CDC*, const CSize& defaultSize, BOOL horz)
 {
+    m_bHorz = horz;
     CZynDpiContextScope dpi(m_pWndParent);
     if (m_bNotShown || (m_pToolBar && m_pToolBar->IsFloating()))
         return CSize(0, 0);

@@ -433,7 +433,7 @@ void CZynToolBar::OnChangeVisualManager()
     m_bRoundedCorners = CZynVisualManager::GetInstance()->HasToolbarRoundedCorners(this);
     UpdateWindowRegion();
     const HWND hwnd = m_hWnd;
-    if (!m_bLocked && !IsTabbed())
+    if ((!m_bLocked || GetParentDockBar()) && !IsTabbed()) // buttons may have more padding now
         FitToFixedLayout();
     if (::IsWindow(hwnd))
         ReloadImages();

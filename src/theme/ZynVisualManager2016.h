@@ -1,0 +1,53 @@
+#pragma once
+// The office with a caption in the accent colour, or in grey: its schemes are "Colorful", "Dark Gray", "White" and
+// "Black". The next two offices and the youngest workshop share them.
+
+#include "theme/ZynVisualManager2013.h"
+
+class CZynVisualManager2016 : public CZynVisualManager2013
+{
+    DECLARE_DYNCREATE(CZynVisualManager2016)
+
+public:
+    enum Scheme { Colorful, DarkGray, White, Black };
+
+    explicit CZynVisualManager2016(BOOL temporary = FALSE);
+
+    static void SetScheme(int scheme);
+    static int GetScheme() { return m_nScheme; }
+
+    virtual BOOL HasRibbonBottomLine() { return m_nScheme == White; }
+    virtual BOOL IsRibbonTabRowDark();
+
+    void UpdateBarColors() override;
+    void SetupSchemeColors() override;
+    BOOL IsDarkTheme() override { return m_nScheme == DarkGray || m_nScheme == Black; }
+    BOOL IsSystemLookFor(int kind) override;
+    BOOL UseRibbonClassicCaption() override { return FALSE; }
+    BOOL UseWhiteDialogBackground() override { return FALSE; }
+    CSize GetButtonsGroupPadding() override { return CSize(2, 4); }
+    int GetQatButtonSpacing(BOOL flag) override;
+    BOOL IsStatusBarColored() override;
+    BOOL IsFrameBarRowTinted() override;
+    int GetCaptionButtonGlyphStyle(int state, BOOL active, BOOL enabled) override;
+    COLORREF GetSliderThumbDefaultColor(CZynSliderCtrl* slider) override;
+    COLORREF GetProgressBarBackColor() override;
+
+protected:
+    using Base = CZynVisualManager2013;
+
+    static int m_nScheme;
+
+    COLORREF m_clrScrollBarThumb = COLORREF(-1);
+    COLORREF m_clrScrollBarBack = COLORREF(-1);
+    CBrush m_brCaptionBar; // the frame's caption, and what of the ribbon continues it
+    CBrush m_brCloseButtonHot;
+    CBrush m_brCloseButtonPressed;
+    BOOL m_bPaneBackFromToolBar = TRUE;
+    BOOL m_bRedCloseButton = TRUE;
+
+private:
+    void SetupColorful();
+    void SetupDarkGray();
+    void SetupBlack();
+};

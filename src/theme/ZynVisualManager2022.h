@@ -1,0 +1,54 @@
+#pragma once
+// The office with round corners: buttons, boxes, selections and the ribbon's page.
+
+#include "theme/ZynVisualManager2019.h"
+
+class CZynVisualManager2022 : public CZynVisualManager2019
+{
+    DECLARE_DYNCREATE(CZynVisualManager2022)
+
+public:
+    explicit CZynVisualManager2022(BOOL temporary = FALSE);
+
+    // Check and radio boxes
+    virtual COLORREF GetCheckBoxFillColor(BOOL hot, int state, BOOL enabled, BOOL pressed);
+    virtual int GetCheckGlyphVariant(BOOL hot, int state, BOOL enabled, BOOL pressed);
+    virtual COLORREF GetCheckBoxBorderColor(BOOL hot, int state, BOOL enabled, BOOL pressed);
+    virtual COLORREF GetRadioDotColor(BOOL hot, BOOL enabled, BOOL pressed);
+    // The small upright bar of a selected item.
+    virtual void DrawSelectionMarker(CDC* dc, CRect rect, CWnd* window);
+
+    void UpdateBarColors() override;
+    void SetupSchemeColors() override;
+    int GetWindowCornerPreference(CWnd* window) override;
+    BOOL IsModernMenuButtonLook() override;
+    BOOL UseClassicCustomizeLook() override;
+    BOOL HasToolbarRoundedCorners(CZynToolBar* toolbar) override;
+    BOOL UseThemedComboDropDown(CWnd* control) override;
+    BOOL UseRibbonClassicCaption() override { return TRUE; }
+    int GetMenuTextExtraOffset() override;
+    CSize GetRoundedCornerSize() override;
+    CSize GetButtonExtraPadding() override;
+    int GetEditorCurrentLineStyle(CZynEditCtrl* editor) override;
+    BOOL UsePlannerModernHeader() override;
+    CSize GetRibbonCategorySpacing() override { return CSize(16, 16); }
+    BOOL UseWhiteDialogBackground() override { return GetScheme() == White; }
+    BOOL HasRibbonBottomLine() override { return FALSE; }
+    BOOL IsStatusBarColored() override;
+    COLORREF GetDockingSplitterColor(CZynSlider* slider) override;
+    COLORREF GetFrameBackColor() override;
+    int GetCaptionButtonGlyphStyle(int state, BOOL active, BOOL enabled) override;
+    COLORREF GetRibbonTabMarkColor(CZynRibbonTab* tab, BOOL active) override;
+    COLORREF GetRibbonTabTextColor(CZynRibbonTab* tab) override;
+
+protected:
+    using Base = CZynVisualManager2019;
+
+    COLORREF m_clrRibbonCategoryFace = COLORREF(-1); // the raised page
+    COLORREF m_clrRibbonCategoryBorder = COLORREF(-1);
+    COLORREF m_clrRibbonBack = COLORREF(-1);       // "Dark Gray"
+    COLORREF m_clrRibbonBackActive = COLORREF(-1); // "White", of the active frame
+    COLORREF m_clrRibbonTextActive = COLORREF(-1);
+    COLORREF m_clrCheckedButtonBorder = COLORREF(-1);
+    BOOL m_bIndeterminateAsChecked = FALSE;
+};
