@@ -75,6 +75,11 @@ public:
     static int GetDaysInMonth(int month, int year);
     void AdjustMargins();
     void RecalcLayout(BOOL redraw = TRUE);
+    void GetVisibleDates(COleDateTime& first, COleDateTime& last) const // of the months that are shown
+    {
+        first = ToDate(FirstDayOf(m_nFirstMonth));
+        last = ToDate(LastDayOf(m_nFirstMonth + m_nPanels - 1));
+    }
     CSize GetPanelSize() const { return m_sizePanel; } // of one month
     CRect GetDateRect(const COleDateTime& date) const; // empty: it isn't shown
     CSize GetIdealSize();                              // of the client area, for one month

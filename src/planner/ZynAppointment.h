@@ -173,9 +173,10 @@ public:
     std::span<CZynAppointmentViewPiece> GetViewPieces() { return m_View.pieces; }
     std::span<const CZynAppointmentViewPiece> GetViewPieces() const { return m_View.pieces; }
     void ExtendPiece(int piece, const COleDateTime& lastDate) { m_View.days.at(piece).last = lastDate; }
-    void SetFirstRect(const CRect& rect);       // of its first piece, or its single place
-    BOOL IsShown() const;                       // anywhere
-    CRect GetFirstOrLastRect(BOOL first) const; // of what is visible
+    void SetFirstRect(const CRect& rect); // of its first piece, or its single place
+    BOOL IsShown() const;                 // anywhere
+    const CZynAppointmentViewPiece& GetSinglePiece() const { return m_View.single; } // where it has no others
+    CRect GetFirstOrLastRect(BOOL first) const;                                      // of what is visible
     BOOL PointInRect(CPoint point) const;
     BOOL PointInInnerRect(CPoint point) const;
     void SetEditRectFromFirstPiece();

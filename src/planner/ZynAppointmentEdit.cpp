@@ -81,8 +81,8 @@ BOOL CZynAppointment::EndEdit(BOOL cancel)
     CString text;
     m_pEdit->GetWindowText(text);
     CWnd* parent = m_pEdit->GetParent();
-    const HWND parentWindow = parent->GetSafeHwnd();
-    const BOOL hadFocus = ::GetFocus() == m_pEdit->GetSafeHwnd();
+    const HWND parentWindow = AfxGetSafeHwnd(parent);
+    const BOOL hadFocus = ::GetFocus() == AfxGetSafeHwnd(m_pEdit);
     DestroyEdit(); // first: whatever the host does now must not end the edit once more
 
     CZynAppointmentGuard alive(this);

@@ -1,641 +1,604 @@
 #include "planner/ZynPlannerManagerCtrl.h"
 
+#include "controls/ZynTooltipFactory.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynResourceScope.h"
+#include "core/ZynSystemInfo.h"
+#include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynImageStrip.h"
+#include "drawing/ZynMemoryDC.h"
+#include "drawing/ZynPaintDC.h"
 #include "planner/ZynAppointmentStorage.h"
 #include "planner/ZynPlannerClockIcons.h"
-#include "planner/ZynPlannerView.h"
+#include "planner/ZynPlannerDates.h"
+#include "planner/ZynPlannerManagerView.h"
+#include "planner/ZynPlannerViewMonth.h"
+#include "planner/ZynPlannerViewMulti.h"
+#include "planner/ZynPlannerViewSchedule.h"
+#include "planner/ZynPlannerViewWeek.h"
+#include "planner/ZynPlannerViewWeekDays.h"
+#include "resources/planner/Ids.h"
+#include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynPlannerManagerCtrl, CZynWnd)
 
-CZynPlannerManagerCtrl::CZynPlannerManagerCtrl(CRuntimeClass* storageClass, CRuntimeClass* clockIconsClass) {}
+BEGIN_MESSAGE_MAP(CZynPlannerManagerCtrl, CZynWnd)
+ON_WM_CREATE()
+ON_WM_DESTROY()
+ON_WM_ERASEBKGND()
+ON_WM_PAINT()
+ON_WM_NCPAINT()
+ON_WM_SIZE()
+ON_WM_SETTINGCHANGE()
+ON_WM_LBUTTONDOWN()
+ON_WM_LBUTTONUP()
+ON_WM_LBUTTONDBLCLK()
+ON_WM_RBUTTONDOWN()
+ON_WM_MOUSEMOVE()
+ON_WM_MOUSEWHEEL()
+ON_WM_SETCURSOR()
+ON_WM_CONTEXTMENU()
+ON_WM_VSCROLL()
+ON_WM_HSCROLL()
+ON_WM_KEYDOWN()
+ON_WM_GETDLGCODE()
+ON_WM_TIMER()
+ON_WM_CANCELMODE()
+ON_MESSAGE(WM_PRINTCLIENT, &CZynPlannerManagerCtrl::OnPrintClient)
+ON_MESSAGE(WM_SETFONT, &CZynPlannerManagerCtrl::OnSetFont)
+ON_MESSAGE(WM_GETFONT, &CZynPlannerManagerCtrl::OnGetFont)
+ON_MESSAGE(WM_TIMECHANGE, &CZynPlannerManagerCtrl::OnTimeChange)
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynPlannerManagerCtrl::OnDpiChangedAfterParent)
+ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CZynPlannerManagerCtrl::OnNeedToolTipText)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynPlannerManagerCtrl::OnChangeVisualManager)
+ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynPlannerManagerCtrl::OnSetControlVisualManagerMode)
+ON_REGISTERED_MESSAGE(ZYLM_UPDATETOOLTIPS, &CZynPlannerManagerCtrl::OnUpdateToolTips)
+ON_REGISTERED_MESSAGE(ZYLM_ON_ERASE_COMPACT_SCROLLBAR, &CZynPlannerManagerCtrl::OnEraseCompactScrollBar)
+END_MESSAGE_MAP()
 
-CZynPlannerManagerCtrl::~CZynPlannerManagerCtrl() {}
-
-BOOL CZynPlannerManagerCtrl::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id)
+namespace
 {
-    return {};
+
+constexpr COLORREF Magenta = RGB(255, 0, 255);
+constexpr int ToolTipWidth = 150;
+constexpr int StandardIconWidth = 16;
+constexpr DWORD AllPanning = GC_PAN_WITH_SINGLE_FINGER_VERTICALLY | GC_PAN_WITH_SINGLE_FINGER_HORIZONTALLY |
+                             GC_PAN_WITH_GUTTER | GC_PAN_WITH_INERTIA;
+
+// Of each type of view.
+CRuntimeClass* GetViewClass(int type)
+{
+    switch (type) {
+    case CZynPlannerManagerCtrl::TypeDay: return RUNTIME_CLASS(CZynPlannerViewDay);
+    case CZynPlannerManagerCtrl::TypeWorkWeek: return RUNTIME_CLASS(CZynPlannerViewWorkWeek);
+    case CZynPlannerManagerCtrl::TypeWeek: return RUNTIME_CLASS(CZynPlannerViewWeek);
+    case CZynPlannerManagerCtrl::TypeMonth: return RUNTIME_CLASS(CZynPlannerViewMonth);
+    case CZynPlannerManagerCtrl::TypeMulti: return RUNTIME_CLASS(CZynPlannerViewMulti);
+    case CZynPlannerManagerCtrl::TypeSchedule: return RUNTIME_CLASS(CZynPlannerViewSchedule);
+    case CZynPlannerManagerCtrl::TypeFullWeek: return RUNTIME_CLASS(CZynPlannerViewWeekDays);
+    default: return nullptr;
+    }
 }
 
-CScrollBar* CZynPlannerManagerCtrl::GetHeaderScrollBarCtrl(BOOL header) const
+// An object of the class, when it is derived from the base; else null.
+template <class Base>
+Base* CreateOf(CRuntimeClass* wanted, const CRuntimeClass* base)
 {
-    return {};
+    return wanted && wanted->IsDerivedFrom(base) ? static_cast<Base*>(wanted->CreateObject()) : nullptr;
+}
+
+// The pictures of all planners' appointments.
+struct StandardIcons {
+    CImageList images;
+    CImageList lightImages; // for dark backgrounds
+    CSize size = CSize(0, 0);
+    BOOL isLoaded = FALSE; // or could not be
+};
+
+StandardIcons& IconRecord()
+{
+    static StandardIcons icons;
+    return icons;
+}
+
+StandardIcons& GetStandardIcons()
+{
+    if (!IconRecord().isLoaded)
+        CZynPlannerManagerCtrl::LoadStandardIcons(IDR_PLANNER_ICONS, StandardIconWidth, COLORREF(-1), TRUE, TRUE);
+    return IconRecord();
+}
+
+}
+
+// --- Beginning and end
+
+CZynPlannerManagerCtrl::CZynPlannerManagerCtrl(CRuntimeClass* storageClass, CRuntimeClass* clockIconsClass)
+    : m_bThemedBorder(SystemInfo().m_bControlsVisualManagerStyle)
+{
+    CreateStorage(storageClass);
+    CreateClockIcons(clockIconsClass);
+    for (CZynScrollBar* bar : {&m_wndHeaderScrollBar, &m_wndVertScrollBar, &m_wndHorzScrollBar})
+        bar->m_nDrawMode = CZynScrollBar::SystemDraw;
+}
+
+CZynPlannerManagerCtrl::~CZynPlannerManagerCtrl()
+{
+    ClearViewAppointments(); // before the storage, whose appointments tell of their end
+}
+
+void CZynPlannerManagerCtrl::CreateStorage(CRuntimeClass* storageClass)
+{
+    ClearViewAppointments();
+    m_pStorage.reset(CreateOf<CZynAppointmentBaseStorage>(storageClass, RUNTIME_CLASS(CZynAppointmentBaseStorage)));
+    if (!m_pStorage && m_bCreateMultiStorage)
+        m_pStorage = std::make_unique<CZynAppointmentMultiStorage>();
+    if (!m_pStorage)
+        m_pStorage = std::make_unique<CZynAppointmentStorage>();
+    m_bMultiStorage = m_pStorage->IsKindOf(RUNTIME_CLASS(CZynAppointmentBaseMultiStorage));
+}
+
+void CZynPlannerManagerCtrl::CreateClockIcons(CRuntimeClass* iconsClass)
+{
+    m_pClockIcons.reset(CreateOf<CZynPlannerClockIcons>(iconsClass, RUNTIME_CLASS(CZynPlannerClockIcons)));
+    if (!m_pClockIcons)
+        m_pClockIcons = std::make_unique<CZynPlannerClockIcons>();
 }
 
 CZynPlannerView* CZynPlannerManagerCtrl::CreateView(int type)
 {
-    return {};
-}
-
-void CZynPlannerManagerCtrl::CreateStorage(CRuntimeClass* storageClass) {}
-
-void CZynPlannerManagerCtrl::CreateClockIcons(CRuntimeClass* iconsClass) {}
-
-BOOL CZynPlannerManagerCtrl::AddAppointment(CZynAppointment* appointment, BOOL query, BOOL redraw)
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::UpdateAppointment(CZynAppointment* appointment, const COleDateTime& oldStart, BOOL query,
-                                               BOOL redraw)
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::RemoveSelectedAppointments(BOOL query, BOOL redraw)
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::RemoveAllAppointments(BOOL redraw)
-{
-    return {};
-}
-
-CZynAppointment* CZynPlannerManagerCtrl::GetRecurrence(DWORD id, UINT resource)
-{
-    return {};
-}
-
-int CZynPlannerManagerCtrl::RegisterRecurrenceRule(CRuntimeClass* ruleClass)
-{
-    return {};
-}
-
-CZynRecurrenceBaseRule* CZynPlannerManagerCtrl::CreateRecurrenceRule(int id)
-{
-    return {};
-}
-
-void CZynPlannerManagerCtrl::QueryAppointments(CZynAppointmentArray& appointments, const COleDateTime& from,
-                                               const COleDateTime& to)
-{
-}
-
-void CZynPlannerManagerCtrl::QueryViewAppointments() {}
-
-void CZynPlannerManagerCtrl::ClearViewAppointments() {}
-
-void CZynPlannerManagerCtrl::SortViewAppointments() {}
-
-CZynAppointmentBaseMultiStorage* CZynPlannerManagerCtrl::GetMultiStorage() const
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::SetChangeOperation(int operation, BOOL result)
-{
-    return {};
-}
-
-void CZynPlannerManagerCtrl::SelectAppointment(CZynAppointment* appointment, BOOL select, BOOL redraw) {}
-
-void CZynPlannerManagerCtrl::ClearAppointmentSelection(BOOL redraw) {}
-
-std::vector<CZynAppointmentKey> CZynPlannerManagerCtrl::GetSelection() const
-{
-    return {};
-}
-
-void CZynPlannerManagerCtrl::RestoreAppointmentSelection(const std::vector<CZynAppointmentKey>& keys, BOOL redraw) {}
-
-BOOL CZynPlannerManagerCtrl::EnsureVisible(CZynAppointment* appointment, BOOL redraw)
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::SetCurrentResourceID(UINT id, BOOL redraw, BOOL notify)
-{
-    return {};
-}
-
-UINT CZynPlannerManagerCtrl::GetCurrentResourceID() const
-{
-    return {};
-}
-
-void CZynPlannerManagerCtrl::SetType(int type, BOOL redraw) {}
-
-void CZynPlannerManagerCtrl::SetDate(const COleDateTime& date, BOOL redraw) {}
-
-void CZynPlannerManagerCtrl::SetDateInterval(const COleDateTime& first, const COleDateTime& last, BOOL redraw) {}
-
-COleDateTime CZynPlannerManagerCtrl::GetDate() const
-{
-    return {};
-}
-
-COleDateTime CZynPlannerManagerCtrl::GetDateStart() const
-{
-    return {};
-}
-
-COleDateTime CZynPlannerManagerCtrl::GetDateEnd() const
-{
-    return {};
-}
-
-int CZynPlannerManagerCtrl::GetViewDuration() const
-{
-    return {};
-}
-
-COleDateTime CZynPlannerManagerCtrl::GetSelectionStart() const
-{
-    return {};
-}
-
-COleDateTime CZynPlannerManagerCtrl::GetSelectionEnd() const
-{
-    return {};
+    CRuntimeClass* viewClass = GetViewClass(type);
+    return viewClass ? static_cast<CZynPlannerView*>(viewClass->CreateObject()) : nullptr;
 }
 
 CZynPlannerView* CZynPlannerManagerCtrl::GetView(int type) const
 {
-    return {};
+    return type >= 0 && type < TypeCount ? m_pViews[type].get() : nullptr;
 }
 
-void CZynPlannerManagerCtrl::OnDateChanged() {}
+BOOL CZynPlannerManagerCtrl::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id)
+{
+    const CString className = SystemInfo().RegisterWindowClass(u"ZynPlannerManagerCtrl");
+    return CZynWnd::Create(className, u"", style, rect, parent, id);
+}
 
-void CZynPlannerManagerCtrl::OnSelectTimeInterval(const COleDateTime& start, const COleDateTime& finish) {}
+BOOL CZynPlannerManagerCtrl::PreCreateWindow(CREATESTRUCT& cs)
+{
+    for (int type = 0; type < TypeCount; ++type) {
+        m_pViews[type].reset(CreateView(type));
+        if (!m_pViews[type] || !m_pViews[type]->IsKindOf(GetViewClass(type)))
+            return FALSE;
+    }
+    cs.style |= WS_CLIPCHILDREN;
+    ActivateView(m_Type, nullptr);
+    m_pCurrentView->SetDate(CZynPlannerDates::GetDay(COleDateTime::GetCurrentTime()));
+    const COleDateTime time = GetDefaultSelection(m_pCurrentView->GetDate());
+    m_pCurrentView->SetSelection(time, time, FALSE);
+    return CZynWnd::PreCreateWindow(cs);
+}
+
+int CZynPlannerManagerCtrl::OnCreate(LPCREATESTRUCT createStruct)
+{
+    if (CZynWnd::OnCreate(createStruct) == -1)
+        return -1;
+    CZynGestureConfig gestures;
+    gestures.EnablePan(TRUE, AllPanning);
+    CZynGestureApi::SetGestureConfig(m_hWnd, gestures);
+
+    const struct {
+        CZynScrollBar& bar;
+        DWORD direction;
+        UINT id;
+    } bars[] = {{m_wndVertScrollBar, SBS_VERT, VertScrollBarId},
+                {m_wndHeaderScrollBar, SBS_VERT, HeaderScrollBarId},
+                {m_wndHorzScrollBar, SBS_HORZ, HorzScrollBarId}};
+    for (const auto& [bar, direction, id] : bars) {
+        if (!bar.Create(WS_CHILD | WS_VISIBLE | direction, CRect(0, 0, 0, 0), this, id))
+            return -1;
+    }
+    m_DropTarget.Register(this, this);
+    CreateToolTip();
+
+    CZynDpiContextScope resolution(this);
+    if (m_bDefaultImages || m_szImage == CSize(0, 0))
+        SetImages(0, Magenta, TRUE);
+    AdjustLayout(FALSE);
+    return 0;
+}
+
+void CZynPlannerManagerCtrl::CreateToolTip()
+{
+    CZynTooltipFactory::CreateToolTip(m_pToolTip, this, CZynTooltipFactory::Planners);
+    if (!AfxGetSafeHwnd(m_pToolTip))
+        return;
+    m_pToolTip->Activate(TRUE);
+    m_pToolTip->SetMaxTipWidth(CZynCommonTools::ScaleByDpi(ToolTipWidth, this));
+    m_pToolTip->SetWindowPos(&CWnd::wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+}
+
+void CZynPlannerManagerCtrl::OnDestroy()
+{
+    m_nToolTipCount = 0;
+    CZynTooltipFactory::DeleteToolTip(m_pToolTip);
+    RemoveAllAppointments(FALSE);
+    if (m_pCurrentView)
+        m_pCurrentView->OnDeactivate(this);
+    m_pCurrentView = nullptr;
+    for (auto& view : m_pViews)
+        view.reset();
+    CZynWnd::OnDestroy();
+}
+
+CScrollBar* CZynPlannerManagerCtrl::GetScrollBarCtrl(int bar) const
+{
+    const CZynScrollBar& control = bar == SB_VERT ? m_wndVertScrollBar : m_wndHorzScrollBar;
+    return control.GetSafeHwnd() && (bar == SB_VERT || bar == SB_HORZ) ? const_cast<CZynScrollBar*>(&control) : nullptr;
+}
+
+CScrollBar* CZynPlannerManagerCtrl::GetHeaderScrollBarCtrl(BOOL header) const
+{
+    return header && m_wndHeaderScrollBar.GetSafeHwnd() ? const_cast<CZynScrollBar*>(&m_wndHeaderScrollBar) : nullptr;
+}
+
+// --- Settings
 
 int CZynPlannerManagerCtrl::GetTimeScale() const
 {
-    return {};
+    return m_Type == TypeSchedule && m_bScheduleHourScale ? 0 : m_TimeScale;
 }
 
 int CZynPlannerManagerCtrl::GetFirstDayOfWeek() const
 {
-    return {};
+    return (m_nFirstDayOfWeek == -1 ? CZynPlannerDates::GetFirstDayOfWeek() : m_nFirstDayOfWeek) - 1;
 }
 
 int CZynPlannerManagerCtrl::GetFirstWeekOfYear() const
 {
-    return {};
+    return m_nFirstWeekOfYear == -1 ? CZynPlannerDates::GetFirstWeekOfYear() : m_nFirstWeekOfYear;
+}
+
+namespace
+{
+
+// The minutes stand in two decimals.
+int ToMinutes(double hours)
+{
+    const int hour = int(hours);
+    return hour * 60 + int((hours - hour) * 100 + 0.05);
+}
+
+// A last hour without minutes counts as a whole one.
+int ToLastMinutes(double hours)
+{
+    const int minutes = ToMinutes(hours);
+    return minutes % 60 ? minutes : minutes + 60;
+}
+
+}
+
+CZynPlannerManagerCtrl::Hours CZynPlannerManagerCtrl::GetWorkingHours(BOOL own) const
+{
+    if (CZynAppointmentBaseMultiStorage* storage = own ? nullptr : GetMultiStorage()) {
+        if (CZynAppointmentBaseResourceInfo* info = storage->GetResourceInfo(GetCurrentResourceID())) {
+            const COleDateTime start = info->GetWorkStart(), end = info->GetWorkEnd();
+            if (start.GetStatus() == COleDateTime::valid && end.GetStatus() == COleDateTime::valid && start < end)
+                return {CZynPlannerDates::GetMinutes(start), CZynPlannerDates::GetMinutes(end)};
+        }
+    }
+    return {ToMinutes(m_dWorkHourFirst), ToMinutes(m_dWorkHourLast)};
+}
+
+CZynPlannerManagerCtrl::Hours CZynPlannerManagerCtrl::GetViewHours(BOOL own) const
+{
+    Hours view{ToMinutes(m_dViewHourFirst), ToLastMinutes(m_dViewHourLast)};
+    if (!own) {
+        const Hours work = GetWorkingHours(FALSE);
+        view.first = std::max(view.first, work.first);
+        view.last = std::min(view.last, work.last);
+    }
+    return view;
 }
 
 int CZynPlannerManagerCtrl::GetFirstWorkingHour(BOOL own) const
 {
-    return {};
+    return GetWorkingHours(own).first / 60;
 }
 
 int CZynPlannerManagerCtrl::GetFirstWorkingMinute(BOOL own) const
 {
-    return {};
+    return GetWorkingHours(own).first % 60;
 }
 
 int CZynPlannerManagerCtrl::GetLastWorkingHour(BOOL own) const
 {
-    return {};
+    return GetWorkingHours(own).last / 60;
 }
 
 int CZynPlannerManagerCtrl::GetLastWorkingMinute(BOOL own) const
 {
-    return {};
+    return GetWorkingHours(own).last % 60;
 }
 
 int CZynPlannerManagerCtrl::GetFirstViewHour(BOOL own) const
 {
-    return {};
+    return GetViewHours(own).first / 60;
 }
 
 int CZynPlannerManagerCtrl::GetFirstViewMinute(BOOL own) const
 {
-    return {};
+    return GetViewHours(own).first % 60;
 }
 
 int CZynPlannerManagerCtrl::GetLastViewHour(BOOL own) const
 {
-    return {};
+    // The last full hour is "23:60".
+    return own ? (GetViewHours(TRUE).last - 1) / 60 : GetViewHours(FALSE).last / 60;
 }
 
 int CZynPlannerManagerCtrl::GetLastViewMinute(BOOL own) const
 {
-    return {};
+    const int minutes = GetViewHours(own).last;
+    return own && minutes % 60 == 0 ? 60 : minutes % 60;
 }
 
 int CZynPlannerManagerCtrl::GetDayKind(UINT resource, const COleDateTime& start, const COleDateTime& end,
                                        CZynPlannerDayDetails& details)
 {
-    return {};
+    if (auto* host = DYNAMIC_DOWNCAST(CZynPlannerManagerView, GetParent())) {
+        if (const int kind = host->OnGetDayKind(resource, start, end, details))
+            return kind;
+    }
+    const int weekday = (start.GetDayOfWeek() + 5) % 7; // 0 is Monday
+    return weekday < m_nWorkWeekDays ? CZynPlannerDayDetails::ByHours : CZynPlannerDayDetails::NonWorking;
 }
 
 DWORD CZynPlannerManagerCtrl::GetStyleFlags() const
 {
-    return {};
+    return m_bStyleFlagsFromTheme ? CZynVisualManager::GetInstance()->GetPlannerStyleFlags() : m_dwStyleFlags;
 }
 
 DWORD CZynPlannerManagerCtrl::GetDrawFlags() const
 {
-    return {};
+    return m_bDrawFlagsFromTheme ? CZynVisualManager::GetInstance()->GetPlannerDrawFlags() : m_dwDrawFlags;
 }
 
-void CZynPlannerManagerCtrl::AdjustLayout(BOOL redraw) {}
-
-void CZynPlannerManagerCtrl::OnDraw(CDC* dc) {}
-
-void CZynPlannerManagerCtrl::DrawView(CDC* dc, const CRect& rect) {}
-
-int CZynPlannerManagerCtrl::HitTest(CPoint point) const
-{
-    return {};
-}
-
-int CZynPlannerManagerCtrl::HitTestArea(CPoint point) const
-{
-    return {};
-}
-
-int CZynPlannerManagerCtrl::HitTestAppointment(CPoint point) const
-{
-    return {};
-}
-
-void CZynPlannerManagerCtrl::DrawClockIcon(CDC* dc, CPoint point, const COleDateTime& time) {}
-
-CSize CZynPlannerManagerCtrl::GetClockIconSize()
-{
-    return {};
-}
+// --- Pictures
 
 BOOL CZynPlannerManagerCtrl::SetImages(UINT resourceId, COLORREF transparentColor, BOOL scale)
 {
-    return {};
+    m_bDefaultImages = resourceId == 0;
+    m_ImageList.DeleteImageList();
+    m_szImage = CSize(0, 0);
+
+    CZynImageStrip strip;
+    strip.m_sizeImage = CSize(14, 9);
+    strip.m_clrTransparent = transparentColor;
+    if (m_bDefaultImages) {
+        CZynResourceScope ours;
+        if (!strip.Load(IDR_PLANNER_ARROWS))
+            return FALSE;
+    } else if (!strip.Load(resourceId)) {
+        return FALSE;
+    }
+    if (strip.GetCount() != 2) { // a bitmap holds both, whatever their size
+        strip.SetSingleImage();
+        strip.m_sizeImage.cx /= 2;
+        strip.UpdateCount();
+    }
+    if (scale)
+        CZynCommonTools::GetScaledImageSize(strip, CZynCommonTools::GetDpiContextWnd());
+    if (!strip.ExportToImageList(m_ImageList))
+        return FALSE;
+    m_szImage = strip.GetImageSize();
+    return TRUE;
 }
 
 HICON CZynPlannerManagerCtrl::GetImageIcon(int index)
 {
-    return {};
+    return m_ImageList.GetSafeHandle() ? m_ImageList.ExtractIcon(index) : nullptr;
 }
 
 BOOL CZynPlannerManagerCtrl::LoadStandardIcons(UINT resourceId, int width, COLORREF transparentColor, BOOL scale,
                                                BOOL altImages)
 {
-    return {};
+    StandardIcons& icons = IconRecord();
+    icons.images.DeleteImageList();
+    icons.lightImages.DeleteImageList();
+    icons.size = CSize(0, 0);
+    icons.isLoaded = FALSE;
+    if (resourceId == 0 || width <= 0)
+        return FALSE; // ours are loaded when they are next needed
+
+    icons.isLoaded = TRUE;
+    CZynImageStrip strip;
+    strip.m_sizeImage = CSize(width, width);
+    strip.m_clrTransparent = transparentColor;
+    if (!strip.Load(resourceId))
+        return FALSE;
+    if (scale)
+        CZynCommonTools::GetScaledImageSize(strip, CZynCommonTools::GetDpiContextWnd());
+    if (!strip.ExportToImageList(icons.images))
+        return FALSE;
+    icons.size = strip.GetImageSize();
+    if (altImages && strip.InvertLightness())
+        strip.ExportToImageList(icons.lightImages);
+    return TRUE;
 }
 
-void CZynPlannerManagerCtrl::DrawStandardIcon(CDC* dc, CPoint point, int index, COLORREF background) {}
+void CZynPlannerManagerCtrl::DrawStandardIcon(CDC* dc, CPoint point, int index, COLORREF background)
+{
+    StandardIcons& icons = GetStandardIcons();
+    const BOOL isDark =
+        background != COLORREF(-1) && background != PlannerNoColor && CZynGdiPainter::IsDarkColor(background);
+    CImageList& images = isDark && icons.lightImages.GetSafeHandle() ? icons.lightImages : icons.images;
+    if (index >= 0 && index < GetStandardIconCount())
+        images.Draw(dc, index, point, ILD_NORMAL);
+}
 
 CSize CZynPlannerManagerCtrl::GetStandardIconSize()
 {
-    return {};
+    return GetStandardIcons().size;
 }
 
 int CZynPlannerManagerCtrl::GetStandardIconCount()
 {
-    return {};
+    const CImageList& images = GetStandardIcons().images;
+    return images.GetSafeHandle() ? images.GetImageCount() : 0;
 }
 
-int CZynPlannerManagerCtrl::UpdateToolTips()
+void CZynPlannerManagerCtrl::DrawClockIcon(CDC* dc, CPoint point, const COleDateTime& time)
 {
-    return {};
+    if (m_pClockIcons)
+        m_pClockIcons->DrawTime(dc, point, time);
 }
 
-void CZynPlannerManagerCtrl::AddAppointmentToolTip(CZynAppointment* appointment) {}
-
-void CZynPlannerManagerCtrl::AddToolTip(const CRect& rect) {}
-
-void CZynPlannerManagerCtrl::ClearToolTips() {}
-
-LRESULT CZynPlannerManagerCtrl::NotifyParent(UINT message, WPARAM wParam, LPARAM lParam, BOOL post)
+CSize CZynPlannerManagerCtrl::GetClockIconSize()
 {
-    return {};
+    return m_pClockIcons ? m_pClockIcons->GetIconSize() : CSize(0, 0);
 }
 
-void CZynPlannerManagerCtrl::StartCapture(CPoint point) {}
+// --- Layout and painting
 
-void CZynPlannerManagerCtrl::StopCapture() {}
-
-BOOL CZynPlannerManagerCtrl::IsDragStartAllowed() const
+void CZynPlannerManagerCtrl::AdjustLayout(BOOL redraw)
 {
-    return {};
+    if (m_pCurrentView && m_hWnd)
+        m_pCurrentView->AdjustLayout(redraw);
 }
 
-void CZynPlannerManagerCtrl::StartDragDrop() {}
-
-void CZynPlannerManagerCtrl::StopDragDrop() {}
-
-BOOL CZynPlannerManagerCtrl::Cut()
+void CZynPlannerManagerCtrl::Redraw()
 {
-    return {};
+    if (m_hWnd)
+        RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
 }
 
-BOOL CZynPlannerManagerCtrl::IsCutEnabled()
+void CZynPlannerManagerCtrl::OnPaint()
 {
-    return {};
+    CZynPaintDC dc(this);
+    OnDraw(&dc);
 }
-
-BOOL CZynPlannerManagerCtrl::Copy()
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::IsCopyEnabled()
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::Paste(const COleDateTime& date)
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::IsPasteEnabled()
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::SerializeSelected(CFile* file)
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::PasteFromFile(CFile* file, const COleDateTime& date)
-{
-    return {};
-}
-
-CLIPFORMAT CZynPlannerManagerCtrl::GetClipboardFormat()
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::IsPlannerDataAvailable(COleDataObject* data)
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::WriteAppointments(CArchive& archive, const CZynAppointmentArray& appointments)
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::ReadAppointments(CArchive& archive, CZynAppointmentArray& appointments, int type,
-                                              const COleDateTime& date, int timeScale)
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::WriteAppointmentsToFile(CFile* file, const CZynAppointmentArray& appointments)
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::ReadAppointmentsFromFile(CFile* file, CZynAppointmentArray& appointments, int type,
-                                                      const COleDateTime& date, int timeScale)
-{
-    return {};
-}
-
-DROPEFFECT CZynPlannerManagerCtrl::OnDragEnter(COleDataObject* data, DWORD keyState, CPoint point)
-{
-    return {};
-}
-
-DROPEFFECT CZynPlannerManagerCtrl::OnDragOver(COleDataObject* data, DWORD keyState, CPoint point)
-{
-    return {};
-}
-
-void CZynPlannerManagerCtrl::OnDragLeave() {}
-
-BOOL CZynPlannerManagerCtrl::OnDrop(COleDataObject* data, DROPEFFECT effect, CPoint point)
-{
-    return {};
-}
-
-DROPEFFECT CZynPlannerManagerCtrl::OnDragScroll(DWORD keyState, CPoint point)
-{
-    return {};
-}
-
-CRect CZynPlannerManagerCtrl::GetDragScrollRect() const
-{
-    return {};
-}
-
-CRect CZynPlannerManagerCtrl::GetDragScrollInsets() const
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::OnScroll(UINT code, UINT position, BOOL doScroll)
-{
-    return {};
-}
-
-void CZynPlannerManagerCtrl::SyncCalendar(CZynCalendar* calendar, BOOL redraw) {}
-
-void CZynPlannerManagerCtrl::UpdateCalendarSelection(CZynCalendar* calendar, BOOL redraw) {}
-
-void CZynPlannerManagerCtrl::UpdateCalendarHighlights(CZynCalendar* calendar, BOOL redraw) {}
-
-BOOL CZynPlannerManagerCtrl::AcceptsCalendarDrop(COleDataObject* data)
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::OnCalendarDrop(COleDataObject* data, DROPEFFECT effect, const COleDateTime& date)
-{
-    return {};
-}
-
-HRESULT CZynPlannerManagerCtrl::get_accChildCount(LONG* count)
-{
-    return {};
-}
-
-HRESULT CZynPlannerManagerCtrl::get_accChild(VARIANT child, IDispatch** ppChild)
-{
-    return {};
-}
-
-HRESULT CZynPlannerManagerCtrl::get_accName(VARIANT child, BSTR* name)
-{
-    return {};
-}
-
-HRESULT CZynPlannerManagerCtrl::get_accValue(VARIANT child, BSTR* value)
-{
-    return {};
-}
-
-HRESULT CZynPlannerManagerCtrl::get_accDescription(VARIANT child, BSTR* description)
-{
-    return {};
-}
-
-HRESULT CZynPlannerManagerCtrl::get_accRole(VARIANT child, VARIANT* role)
-{
-    return {};
-}
-
-HRESULT CZynPlannerManagerCtrl::get_accState(VARIANT child, VARIANT* state)
-{
-    return {};
-}
-
-HRESULT CZynPlannerManagerCtrl::get_accDefaultAction(VARIANT child, BSTR* action)
-{
-    return {};
-}
-
-HRESULT CZynPlannerManagerCtrl::accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child)
-{
-    return {};
-}
-
-HRESULT CZynPlannerManagerCtrl::accHitTest(LONG x, LONG y, VARIANT* child)
-{
-    return {};
-}
-
-HRESULT CZynPlannerManagerCtrl::accDoDefaultAction(VARIANT child)
-{
-    return {};
-}
-
-int CZynPlannerManagerCtrl::GetAccessibleIndex(int childId, int* firstChild) const
-{
-    return {};
-}
-
-CZynAppointment* CZynPlannerManagerCtrl::GetAccessibleAppointment(int childId) const
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::GetAccessibleChildRect(int childId, CRect& screenRect, BOOL& visible) const
-{
-    return {};
-}
-
-CScrollBar* CZynPlannerManagerCtrl::GetScrollBarCtrl(int bar) const
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize)
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::PreCreateWindow(CREATESTRUCT& cs)
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::PreTranslateMessage(MSG* msg)
-{
-    return {};
-}
-
-LRESULT CZynPlannerManagerCtrl::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
-{
-    return {};
-}
-
-int CZynPlannerManagerCtrl::OnCreate(LPCREATESTRUCT createStruct)
-{
-    return {};
-}
-
-void CZynPlannerManagerCtrl::OnDestroy() {}
-
-void CZynPlannerManagerCtrl::OnPaint() {}
-
-void CZynPlannerManagerCtrl::OnNcPaint() {}
 
 LRESULT CZynPlannerManagerCtrl::OnPrintClient(WPARAM wParam, LPARAM lParam)
 {
-    return {};
+    if (lParam & PRF_CLIENT)
+        OnDraw(CDC::FromHandle(HDC(wParam)));
+    return 0;
 }
 
-void CZynPlannerManagerCtrl::OnSize(UINT type, int cx, int cy) {}
-
-void CZynPlannerManagerCtrl::OnSettingChange(UINT flags, LPCTSTR section) {}
-
-LRESULT CZynPlannerManagerCtrl::OnSetFont(WPARAM wParam, LPARAM lParam)
+void CZynPlannerManagerCtrl::OnDraw(CDC* dc)
 {
-    return {};
+    if (!m_pCurrentView)
+        return;
+    CRect client;
+    GetClientRect(client);
+    CZynMemoryDC buffer(*dc, client);
+    CDC& memory = buffer.GetDC();
+    const int before = memory.SaveDC();
+    memory.SetBkMode(TRANSPARENT);
+    if (CFont* font = CFont::FromHandle(HFONT(SendMessage(WM_GETFONT))))
+        memory.SelectObject(font);
+    const CRect& view = m_pCurrentView->GetRect();
+    DrawView(&memory, CRect(client.left, client.top, view.right, view.bottom));
+    if (m_wndVertScrollBar.IsWindowVisible() && m_wndHorzScrollBar.IsWindowVisible())
+        DrawScrollBarCorner(&memory, CRect(view.right, view.bottom, client.right, client.bottom));
+    memory.RestoreDC(before);
 }
 
-LRESULT CZynPlannerManagerCtrl::OnGetFont(WPARAM wParam, LPARAM lParam)
+void CZynPlannerManagerCtrl::DrawView(CDC* dc, const CRect& rect)
 {
-    return {};
+    if (m_pCurrentView)
+        m_pCurrentView->OnPaint(dc, rect);
 }
 
-LRESULT CZynPlannerManagerCtrl::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
+void CZynPlannerManagerCtrl::DrawScrollBarCorner(CDC* dc, const CRect& rect)
 {
-    return {};
+    const CZynScrollBar& bar = m_wndHorzScrollBar;
+    if (bar.m_nDrawMode == CZynScrollBar::OwnColors && bar.m_Colors.clrTrack != COLORREF(-1)) {
+        dc->FillSolidRect(rect, bar.m_Colors.clrTrack);
+        return;
+    }
+    CZynVisualManager& theme = *CZynVisualManager::GetInstance();
+    if (bar.m_nDrawMode != CZynScrollBar::ThemeDraw || !theme.DrawsOwnScrollBars())
+        dc->FillRect(rect, &SystemInfo().m_brBtnFace);
+    else if (m_wndHorzScrollBar.GetImpl().m_bCompact)
+        m_pCurrentView->OnFillBackground(dc, rect);
+    else
+        theme.DrawScrollBarTrack(dc, &m_wndHorzScrollBar, rect, TRUE, FALSE, FALSE, FALSE, FALSE);
 }
 
-LRESULT CZynPlannerManagerCtrl::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
+void CZynPlannerManagerCtrl::OnNcPaint()
 {
-    return {};
+    if (m_bThemedBorder && CZynCommonTools::GetBorderType(this))
+        CZynVisualManager::GetInstance()->DrawControlNcBorder(this);
+    else
+        Default();
+}
+
+LRESULT CZynPlannerManagerCtrl::OnEraseCompactScrollBar(WPARAM, LPARAM lParam)
+{
+    const auto* info = reinterpret_cast<const CZynScrollBarDrawInfo*>(lParam);
+    if (m_pCurrentView && info)
+        m_pCurrentView->OnFillBackground(info->pDC, info->rect);
+    return TRUE;
+}
+
+// --- What changes the layout
+
+void CZynPlannerManagerCtrl::OnSize(UINT type, int cx, int cy)
+{
+    CZynWnd::OnSize(type, cx, cy);
+    AdjustLayout(TRUE);
+}
+
+void CZynPlannerManagerCtrl::OnSettingChange(UINT flags, LPCTSTR section)
+{
+    CZynWnd::OnSettingChange(flags, section);
+    if (!m_bCaptured)
+        AdjustLayout(TRUE);
+}
+
+LRESULT CZynPlannerManagerCtrl::OnSetFont(WPARAM wParam, LPARAM)
+{
+    m_hFont = HFONT(wParam);
+    for (auto& view : m_pViews) {
+        if (view)
+            view->SetFont(m_hFont);
+    }
+    AdjustLayout(TRUE);
+    return 0;
+}
+
+LRESULT CZynPlannerManagerCtrl::OnGetFont(WPARAM, LPARAM)
+{
+    return LRESULT(m_hFont ? m_hFont : HFONT(CZynCommonTools::GetRegularFont(this)->GetSafeHandle()));
+}
+
+LRESULT CZynPlannerManagerCtrl::OnDpiChangedAfterParent(WPARAM, LPARAM)
+{
+    Default();
+    CZynDpiContextScope resolution(this);
+    if (m_pClockIcons)
+        m_pClockIcons->Reset();
+    LoadStandardIcons(0, 0, 0, FALSE, FALSE);
+    if (m_bDefaultImages)
+        SetImages(0, Magenta, TRUE);
+    AdjustLayout(FALSE);
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
+    return 0;
+}
+
+LRESULT CZynPlannerManagerCtrl::OnChangeVisualManager(WPARAM, LPARAM)
+{
+    LoadStandardIcons(0, 0, 0, FALSE, FALSE);
+    if (m_bDefaultImages) {
+        CZynDpiContextScope resolution(this);
+        SetImages(0, Magenta, TRUE);
+    }
+    AdjustLayout(TRUE);
+    return 0;
 }
 
 LRESULT CZynPlannerManagerCtrl::OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam)
 {
-    return {};
+    m_bThemedBorder = BOOL(wParam);
+    return CZynWnd::OnSetControlVisualManagerMode(wParam, lParam);
 }
-
-LRESULT CZynPlannerManagerCtrl::OnUpdateToolTips(WPARAM wParam, LPARAM lParam)
-{
-    return {};
-}
-
-LRESULT CZynPlannerManagerCtrl::OnEraseCompactScrollBar(WPARAM wParam, LPARAM lParam)
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::OnNeedToolTipText(UINT id, NMHDR* header, LRESULT* result)
-{
-    return {};
-}
-
-void CZynPlannerManagerCtrl::OnLButtonDown(UINT flags, CPoint point) {}
-
-void CZynPlannerManagerCtrl::OnLButtonUp(UINT flags, CPoint point) {}
-
-void CZynPlannerManagerCtrl::OnLButtonDblClk(UINT flags, CPoint point) {}
-
-void CZynPlannerManagerCtrl::OnRButtonDown(UINT flags, CPoint point) {}
-
-void CZynPlannerManagerCtrl::OnMouseMove(UINT flags, CPoint point) {}
-
-BOOL CZynPlannerManagerCtrl::OnMouseWheel(UINT flags, short delta, CPoint point)
-{
-    return {};
-}
-
-BOOL CZynPlannerManagerCtrl::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
-{
-    return {};
-}
-
-void CZynPlannerManagerCtrl::OnContextMenu(CWnd* window, CPoint point) {}
-
-void CZynPlannerManagerCtrl::OnVScroll(UINT code, UINT position, CScrollBar* bar) {}
-
-void CZynPlannerManagerCtrl::OnHScroll(UINT code, UINT position, CScrollBar* bar) {}
-
-void CZynPlannerManagerCtrl::OnKeyDown(UINT key, UINT repeat, UINT flags) {}
-
-UINT CZynPlannerManagerCtrl::OnGetDlgCode()
-{
-    return {};
-}
-
-void CZynPlannerManagerCtrl::OnTimer(UINT_PTR id) {}
-
-LRESULT CZynPlannerManagerCtrl::OnTimeChange(WPARAM wParam, LPARAM lParam)
-{
-    return {};
-}
-
-void CZynPlannerManagerCtrl::OnCancelMode() {}
-
-void CZynPlannerManagerCtrl::OnAppointmentDeleted(CZynAppointment* appointment) {}
-
-BEGIN_MESSAGE_MAP(CZynPlannerManagerCtrl, CZynWnd)
-END_MESSAGE_MAP()

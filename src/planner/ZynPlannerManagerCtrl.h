@@ -123,6 +123,7 @@ public:
 
     // --- Layout and drawing
     virtual void AdjustLayout(BOOL redraw);
+    void Redraw(); // at once
     virtual void OnDraw(CDC* dc);
     virtual void DrawView(CDC* dc, const CRect& rect);
     virtual int HitTest(CPoint point) const; // CZynPlannerHit
@@ -306,6 +307,32 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
+    struct Hours { // in minutes of the day
+        int first;
+        int last;
+    };
+    Hours GetWorkingHours(BOOL own) const;
+    Hours GetViewHours(BOOL own) const;
+    COleDateTime GetDefaultSelection(const COleDateTime& day) const; // when work begins on it
+    void ActivateView(int type, CZynPlannerView* previous);
+    void CarrySelectionTo(const COleDateTime& day); // its time and length
+    void CreateToolTip();
+    void ShowWhatWasClicked(int hit, CPoint point);
+    void SelectNextAppointment(BOOL forward);
+    BOOL EditSelectedAppointment();
+    CWnd* GetInPlaceEdit() const;                                // null: no text is edited
+    std::vector<CZynAppointmentKey> GetLeavingSelection() const; // those that may leave the planner
+    BOOL TakeIn(CZynAppointment* appointment);
+    BOOL RemoveAppointments(const std::vector<CZynAppointmentKey>& keys, BOOL query, BOOL redraw);
+    void RemoveSeries(DWORD id, UINT resource);
+    static CZynAppointmentKey GetKey(CZynAppointment* appointment);
+    CZynAppointment* FindShown(const CZynAppointmentKey& key) const;
+    void PlaceAgain(BOOL longChanged);
+    BOOL IsLong(const CZynAppointment* appointment) const;            // it stands in the band above the hours
+    int GetAccessibleChild(const CZynAppointment* appointment) const; // 0: none
+    int GetAccessiblePieceCount(const CZynAppointment* appointment) const;
+    BOOL Describe(const VARIANT& child); // FALSE: there is no such child
+    void DrawScrollBarCorner(CDC* dc, const CRect& rect);
     void OnAppointmentDeleted(CZynAppointment* appointment) override;
 
     std::unique_ptr<CZynPlannerView> m_pViews[TypeCount];

@@ -63,6 +63,7 @@ protected:
     DECLARE_MESSAGE_MAP()
 
     BOOL OnWndMsg(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
+    BOOL OnPlannerMessage(UINT message, WPARAM wParam, LPARAM lParam, LRESULT& answer); // FALSE: it is none
 
     CZynPlannerManagerCtrl m_wndManager;
     std::unique_ptr<CZynPlannerManagerCtrl> m_pWndManager; // in its place

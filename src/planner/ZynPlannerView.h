@@ -9,8 +9,23 @@
 #include "planner/ZynAppointmentProperty.h"
 #include "planner/ZynPlannerTypes.h"
 
+class AppointmentPainter;
 class CZynAppointmentStorage;
 class CZynPlannerManagerCtrl;
+
+class CZynPlannerView;
+
+// Around calls that end in the host: it may close the window or switch to another view.
+class CZynPlannerViewGuard
+{
+public:
+    explicit CZynPlannerViewGuard(const CZynPlannerView& view);
+    bool IsActive() const;
+
+private:
+    const CZynPlannerView& m_view;
+    HWND m_hWnd;
+};
 
 class CZynPlannerView : public CObject
 {
@@ -31,7 +46,7 @@ public:
     enum RedrawNeed { NoRedraw, PlaceAgain, LayOutAgain };
     enum : UINT_PTR { TimeMarkerTimer = 1974, EditTimer = 2005 };
     // What ScrollToTime knows.
-    enum Times {
+    enum ScrollTarget {
         FirstViewTime,
         LastViewTime,
         WorkStart,
@@ -48,12 +63,15 @@ public:
 
     virtual void OnActivate(CZynPlannerManagerCtrl* control, CZynPlannerView* previous);
     virtual void OnDeactivate(CZynPlannerManagerCtrl* control);
+    BOOL IsActive() const { return m_pControl != nullptr; }
+    HWND GetControlWindow() const;
     virtual CString GetName() const { return CString(); }
     virtual CString GetSelectionText() const;
     virtual CString GetAccValue() const { return CString(); }
     virtual HFONT SetFont(HFONT font); // the one before
     int GetRowHeight() const { return m_nRowHeight; }
-    HFONT GetBaseFont() const { return HFONT(m_fontRegular.GetSafeHandle()); }
+    CFont* GetFont(BOOL bold, BOOL large) const; // bold only where the style has bold texts
+    int Scale(int value) const;                  // for the control's resolution
     virtual int GetArrangeMode() const { return CZynAppointment::SortLongFirst; }
 
     // --- Dates
@@ -175,12 +193,13 @@ public:
     virtual void EndDrag();
     virtual void UndoResize();
     virtual BOOL IsDragUnchanged() const; // what is dragged is over its old place
-    virtual DROPEFFECT OnDragOver(COleDataObject* data, DWORD keyState, CPoint point);
+    virtual DROPEFFECT OnDragOver(COleDataObject* data, DWORD keyState, CPoint point); // builds the preview
     virtual DROPEFFECT GetDropEffect(DWORD keyState, CPoint point) const;
     virtual DROPEFFECT GetDefaultDropEffect(DWORD keyState, CPoint point) const;
     virtual DROPEFFECT OnDragScroll(DWORD keyState, CPoint point) { return DROPEFFECT_NONE; }
     virtual CRect GetDragScrollRect() const { return m_rect; }
     virtual CRect GetDragScrollInsets() const { return CRect(0, 0, 0, 0); }
+    virtual void FitToDropPlace(CZynAppointment* appointment) const {} // makes it what it becomes there
     void ClearDragPreview();
     void StartEditTimer();
     void StopEditTimer();
@@ -202,17 +221,18 @@ public:
     int m_nTextOptions = CZynPlannerTimes::OfTimed | CZynPlannerTimes::OfLong | CZynPlannerTimes::NotWhenPlain;
 
 protected:
+    virtual BOOL NoteDragPlace(CPoint point); // FALSE: the same day as before
+    virtual int GetPreviewRedrawNeed() const { return PlaceAgain; }
     // The shown ones and, while something is dragged here, its preview; never null.
     std::vector<CZynAppointment*> GetPlaced() const;
     const CZynAppointmentArray& GetPreview() const { return m_arPreview; }
     BOOL IsPreviewShown() const;
-    BOOL IsHiddenByDrag(const CZynAppointment* appointment) const; // its preview shows it elsewhere
-    CFont* SelectFont(CDC* dc, BOOL bold, BOOL large) const;       // the one before
-    CFont* GetFont(BOOL bold, BOOL large) const;
+    BOOL IsDragged(const CZynAppointment* appointment) const;
+    void DrawPlaced(CDC* dc, CZynAppointment* appointment, const COleDateTime& date); // as the drag has it
+    BOOL IsHiddenByDrag(const CZynAppointment* appointment) const;                    // its preview shows it elsewhere
+    CFont* SelectFont(CDC* dc, BOOL bold, BOOL large) const;                          // the one before
     CFont* GetVerticalFont() const;
     int GetCaptionRowHeight() const;
-    int Scale(int value) const; // for the control's resolution
-    HWND GetControlWindow() const;
 
     CZynPlannerManagerCtrl* m_pControl = nullptr; // null: not active
     CRect m_rect = CRect(0, 0, 0, 0);             // of the cells
@@ -239,7 +259,8 @@ protected:
     CZynAppointment* m_pResized = nullptr;
     CZynAppointmentPropertyList m_ResizeProperties; // as it was before
     BOOL m_bResizeChanged = FALSE;
-    BOOL m_bClickSelected = TRUE; // the last click hit what was selected already
+    BOOL m_bResizeException = FALSE; // it was one before
+    BOOL m_bClickSelected = TRUE;    // the last click hit what was selected already
     int m_nResizeHit = 0;
     int m_nPressHit = 0;
     int m_nHit = 0;
@@ -250,7 +271,17 @@ protected:
     CZynAppointmentArray m_arPreview;
 
 private:
-    CFont m_fontRegular; // empty: the library's
+    BOOL DrawCellTimes(AppointmentPainter& painter, const CZynAppointment& appointment, CRect& room);
+    void PlaceScrollBars(const CRect& client);
+    void SelectTimeAt(CPoint point, BOOL extend, BOOL redraw);
+    void ApplyResize(const COleDateTime& date, CPoint point);
+    void SortAndPlace(BOOL longChanged);
+    void OnScrolled(CScrollBar* bar, int position);
+    void SetCursorFromMouse() const;
+    BOOL LoadPreview(COleDataObject* data);
+
+    HFONT m_hFont = nullptr; // as given; the others are made after it
+    CFont m_fontRegular;     // empty: the library's
     CFont m_fontBold;
     CFont m_fontVertical;
     CFont m_fontLarge;

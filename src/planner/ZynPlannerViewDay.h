@@ -44,6 +44,7 @@ public:
 
     COleDateTime GetDateFromPoint(CPoint point) const override;
     CRect GetDayRect(const COleDateTime& date) const override; // the row of a time
+    CZynAppointment* GetAppointmentFromPoint(CPoint point) const override;
     int HitTest(CPoint point) const override;
     int HitTestArea(CPoint point) const override;
     BOOL EnsureAppointmentVisible(CZynAppointment* appointment, BOOL partly) override;
@@ -71,7 +72,8 @@ public:
     BOOL OnVScroll(UINT code, UINT position, CScrollBar* bar) override;
     BOOL OnTimer(UINT_PTR id) override;
     BOOL EditAppointment(CZynAppointment* appointment) override;
-    DROPEFFECT OnDragOver(COleDataObject* data, DWORD keyState, CPoint point) override;
+    DROPEFFECT GetDropEffect(DWORD keyState, CPoint point) const override;
+    void FitToDropPlace(CZynAppointment* appointment) const override;
     DROPEFFECT OnDragScroll(DWORD keyState, CPoint point) override { return DROPEFFECT_SCROLL; } // the target does it
     CRect GetDragScrollRect() const override;
     CRect GetDragScrollInsets() const override;
@@ -83,12 +85,70 @@ public:
     void StopTimeMarkerTimer();
 
 protected:
+    struct Minutes { // of a day
+        int start;
+        int finish;
+    };
+    struct Cells { // of one column
+        UINT resource;
+        Minutes work;
+        BOOL selectable; // the selected time shows in it
+        BOOL withTexts;
+    };
+
+    // The days that it shows when it becomes active.
+    virtual COleDateTime GetPageStart(const CZynPlannerManagerCtrl& control, const COleDateTime& date) const
+    {
+        return date;
+    }
+    virtual int GetPageLength(const CZynPlannerManagerCtrl& control) const { return 1; }
+    virtual int GetExtraHeaderRows() const { return 0; }
+    virtual int CountLongRows() const;
+
+    int GetDayWidth() const;
+    int GetMidnight() const; // where the first row of the day stands, or would
+    CRect GetRowRect(const COleDateTime& time, const CRect& column) const;
+    Minutes GetMinutesOn(const CZynAppointment& appointment, const COleDateTime& day) const;
+    Minutes GetWorkingMinutes() const;
+    BOOL ScrollTo(int position, BOOL band);
+
+    // Columns stand for the shown days.
+    void PlaceTimed(const std::vector<CZynAppointment*>& appointments, const std::vector<CRect>& columns) const;
+    void PlaceLong(const std::vector<CZynAppointment*>& appointments, const std::vector<CRect>& columns) const;
+    void FinishPlacing();
+    void DrawDayCells(CDC* dc, const CRect& column, const COleDateTime& day, const Cells& cells);
+    void DrawColumnEdge(CDC* dc, const CRect& column, BOOL withLine);
+    void DrawDurationBar(CDC* dc, CZynAppointment& appointment, const std::vector<CRect>& columns);
+
+    BOOL NoteDragPlace(CPoint point) override;
+    int GetPreviewRedrawNeed() const override;
+
     CRect m_rectTimeBar = CRect(0, 0, 0, 0);
     int m_nHeaderHeight = 0;
     int m_nAllDayHeight = 0; // of the band
     std::vector<CRect> m_arAllDayUpIcons;
     std::vector<CRect> m_arAllDayDownIcons;
-    COleDateTime m_dtNow; // as the marker shows it; 0: not yet
-    UINT_PTR m_nMarkerTimer = 0;
+    COleDateTime m_dtNow;             // as the marker shows it; 0: not yet
     std::vector<DWORD> m_arWholeDays; // those that are selected from midnight to midnight
+
+private:
+    void AddMoreIcons(int sides, const CRect& dayRect, std::vector<CRect>& up, std::vector<CRect>& down) const;
+    CRect GetStripRect(const CZynAppointment& appointment, const CZynAppointmentViewPiece& piece, int width) const;
+    void DrawTimed(AppointmentPainter& painter, const CZynAppointment& appointment, CZynAppointmentViewPiece& piece);
+    BOOL DrawTimedTexts(AppointmentPainter& painter, const CZynAppointment& appointment, CRect room);
+    void DrawLong(AppointmentPainter& painter, const CZynAppointment& appointment, CZynAppointmentViewPiece& piece);
+    BOOL DrawLongTimes(AppointmentPainter& painter, const CZynAppointment& appointment, CRect& room);
+    void DrawCellText(CDC* dc, const CRect& cell, const CZynPlannerDayDetails& details);
+    void DrawHour(CDC* dc, const CRect& band, int hour, COLORREF text, BOOL isFirst);
+    void DrawDayCaption(CDC* dc, const CRect& piece, const COleDateTime& day);
+    int GetMinutesColumnWidth(CDC* dc, BOOL withSeparator) const;
+
+    COleDateTime ScrollPage(BOOL down, const COleDateTime& from);
+    COleDateTime GetEdgeOfWork(BOOL last, BOOL allHours) const;
+    COleDateTime GetNextRow(const COleDateTime& from, BOOL down) const;
+    void ShowPageOf(const COleDateTime& date);
+    BOOL CanScrollBand(CPoint point) const;
+
+    UINT_PTR m_nMarkerTimer = 0;
+    BOOL m_bShowWork = FALSE; // the next layout scrolls to where work begins
 };

@@ -8,14 +8,13 @@ class CZynPlannerViewMulti : public CZynPlannerViewDay
     DECLARE_DYNCREATE(CZynPlannerViewMulti)
 
 public:
-    CZynPlannerViewMulti();
-
     CString GetName() const override;
+    void OnActivate(CZynPlannerManagerCtrl* control, CZynPlannerView* previous) override;
     UINT GetCurrentResourceID() const override { return m_nCurrentResource; }
     BOOL SetCurrentResourceID(UINT id, BOOL redraw, BOOL notify) override;
     BOOL UpdateResources() override;
     UINT GetResourceFromPoint(CPoint point) const override;
-    CRect GetDayRect(const COleDateTime& date) const override;
+    CRect GetDayRect(const COleDateTime& date) const override; // in the column of the current resource
 
     void AdjustLayoutRects(CDC* dc, const CRect& client) override;
     void AdjustDayRects() override;
@@ -41,6 +40,14 @@ protected:
         std::vector<CRect> rects; // one for each day
     };
 
+    int GetExtraHeaderRows() const override { return m_Resources.empty() ? 0 : 1; } // for their names
+    int CountLongRows() const override;
+
     UINT m_nCurrentResource = 0;
     std::vector<Resource> m_Resources;
+
+private:
+    const Resource* Find(UINT id) const;
+    CRect GetNamesRect() const; // the last row of the captions
+    Minutes GetWorkingMinutesOf(const Resource& resource) const;
 };

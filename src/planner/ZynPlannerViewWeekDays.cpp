@@ -5,9 +5,7 @@
 
 IMPLEMENT_DYNCREATE(CZynPlannerViewWeekDays, CZynPlannerViewWorkWeek)
 
-CZynPlannerViewWeekDays::CZynPlannerViewWeekDays() {}
-
-COleDateTime CZynPlannerViewWeekDays::CalculateDateStart(const COleDateTime& date) const
+int CZynPlannerViewWeekDays::GetFirstDay(const CZynPlannerManagerCtrl& control) const
 {
-    return {};
+    return control.GetFirstDayOfWeek() + 1;
 }

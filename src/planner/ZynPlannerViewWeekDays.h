@@ -8,9 +8,9 @@ class CZynPlannerViewWeekDays : public CZynPlannerViewWorkWeek
     DECLARE_DYNCREATE(CZynPlannerViewWeekDays)
 
 public:
-    CZynPlannerViewWeekDays();
-
     CString GetName() const override { return CString(u"Full Week View"); }
-    COleDateTime CalculateDateStart(const COleDateTime& date) const override;
     BOOL IsFullWeek() const override { return TRUE; }
+
+protected:
+    int GetFirstDay(const CZynPlannerManagerCtrl& control) const override;
 };

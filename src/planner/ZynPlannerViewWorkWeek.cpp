@@ -1,27 +1,44 @@
 #include "planner/ZynPlannerViewWorkWeek.h"
 
 #include "planner/ZynAppointmentStorage.h"
+#include "planner/ZynPlannerDates.h"
 #include "planner/ZynPlannerManagerCtrl.h"
+
+using Dates = CZynPlannerDates;
 
 IMPLEMENT_DYNCREATE(CZynPlannerViewWorkWeek, CZynPlannerViewDay)
 
-CZynPlannerViewWorkWeek::CZynPlannerViewWorkWeek() {}
-
-void CZynPlannerViewWorkWeek::OnActivate(CZynPlannerManagerCtrl* control, CZynPlannerView* previous) {}
-
-COleDateTime CZynPlannerViewWorkWeek::CalculateDateStart(const COleDateTime& date) const
+namespace
 {
-    return {};
+
+constexpr int DaysInWeek = 7;
+
 }
 
-void CZynPlannerViewWorkWeek::SetDate(const COleDateTime& date) {}
+int CZynPlannerViewWorkWeek::GetPageLength(const CZynPlannerManagerCtrl& control) const
+{
+    return IsFullWeek() ? DaysInWeek : std::clamp(control.m_nWorkWeekDays, 1, DaysInWeek);
+}
+
+COleDateTime CZynPlannerViewWorkWeek::GetPageStart(const CZynPlannerManagerCtrl& control,
+                                                   const COleDateTime& date) const
+{
+    return Dates::GetWeekStart(Dates::GetDay(date), GetFirstDay(control));
+}
+
+void CZynPlannerViewWorkWeek::SetDate(const COleDateTime& date)
+{
+    m_dtFirst = CalculateDateStart(date);
+    m_dtLast = Dates::GetDayEnd(m_dtFirst + COleDateTimeSpan(GetPageLength(*m_pControl) - 1, 0, 0, 0));
+    CZynPlannerView::SetDate(date);
+}
 
 COleDateTime CZynPlannerViewWorkWeek::GetNextPageDate() const
 {
-    return {};
+    return Dates::GetDay(m_dtFirst) + COleDateTimeSpan(DaysInWeek, 0, 0, 0);
 }
 
 COleDateTime CZynPlannerViewWorkWeek::GetPrevPageDate() const
 {
-    return {};
+    return Dates::GetDay(m_dtFirst) - COleDateTimeSpan(DaysInWeek, 0, 0, 0);
 }

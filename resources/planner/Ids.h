@@ -1,0 +1,5 @@
+#pragma once
+// Pictures of the planner. Each is a row of images.
+
+#define IDR_PLANNER_ARROWS 17059 // up, down: there is more
+#define IDR_PLANNER_ICONS 17062  // of appointments; CZynAppointment::AddImage names them by their place

@@ -1,0 +1,312 @@
+#include "planner/AppointmentPainter.h"
+
+#include "core/ZynSystemInfo.h"
+#include "drawing/ZynGdiPainter.h"
+#include "planner/ZynPlannerDates.h"
+#include "planner/ZynPlannerManagerCtrl.h"
+#include "planner/ZynPlannerView.h"
+#include "theme/ZynVisualManager2003.h"
+
+using Painter = CZynGdiPainter;
+using Style = CZynPlannerStyle;
+using Draw = CZynPlannerDraw;
+
+namespace
+{
+
+constexpr int CornerSize = 5;
+
+// How much of a colour is left beside its strip.
+constexpr int BodyPercent = 40;        // on white
+constexpr int DefaultBodyPercent = 23; // of the theme's colour, which most appointments have
+constexpr int DarkBodyPercent = 38;    // on a dark cell
+constexpr int TimePercent = 70;        // times are quieter than titles
+
+BOOL IsColor(COLORREF color)
+{
+    return color != COLORREF(-1) && color != PlannerNoColor;
+}
+
+CString GetTimeText(const COleDateTime& time)
+{
+    CString text = CZynPlannerDates::FormatTime(time);
+    text.MakeLower();
+    return text;
+}
+
+CZynVisualManager& Theme()
+{
+    return *CZynVisualManager::GetInstance();
+}
+
+}
+
+AppointmentPainter::AppointmentPainter(CDC* dc, const CZynPlannerView& view, const CZynAppointment& appointment,
+                                       DWORD pieceFlags)
+    : m_dc(dc), m_view(view), m_appointment(appointment), m_flags(pieceFlags), m_style(view.GetStyleFlags()),
+      m_isLong(appointment.IsAllOrMultiDay(view.IsCrossDayAsMultiDay())), m_before(dc->SaveDC()),
+      m_back(appointment.GetBackgroundColor()), m_secondBack(m_back), m_text(appointment.GetForegroundColor())
+{
+    auto* themeView = const_cast<CZynPlannerView*>(&view);
+    m_border = m_secondBorder = SystemInfo().m_clrWindowFrame;
+    Theme().GetPlannerCellColors(themeView, appointment.IsSelected(), !m_isLong, m_style, m_back, m_secondBack,
+                                 m_border, m_secondBorder, m_text);
+    m_strip = Theme().GetAppointmentBackColor(themeView, const_cast<CZynAppointment*>(&appointment));
+
+    COLORREF body = m_back, second = m_secondBack;
+    GetBodyColors(body, second);
+    m_text = view.GetContrastTextColor(m_text, body);
+    m_timeText = Theme().GetAppointmentColor(themeView, appointment.IsSelected(), !m_isLong, m_style);
+    m_timeText = IsColor(m_timeText) ? view.GetContrastTextColor(m_timeText, body)
+                 : IsColor(body)     ? Painter::BlendColors(m_text, body, TimePercent)
+                                     : m_text;
+
+    const DWORD draw = view.GetDrawFlags();
+    const BOOL inCells = !view.IsAreaChangeDrag(); // weeks and months
+    const DWORD boldFlag = m_isLong ? Draw::BoldLong : inCells ? Draw::BoldTimedInCells : Draw::BoldTimed;
+    m_textFont = view.GetFont(FALSE, FALSE);
+    m_titleFont = draw & boldFlag ? view.GetFont(TRUE, FALSE) : m_textFont;
+    dc->SetBkMode(TRANSPARENT);
+}
+
+AppointmentPainter::~AppointmentPainter()
+{
+    m_dc->RestoreDC(m_before);
+}
+
+int AppointmentPainter::Scale(int value) const
+{
+    return m_view.Scale(value);
+}
+
+// --- Shapes
+
+void AppointmentPainter::BeginShape(const CRect& rect)
+{
+    m_shapeBefore = m_dc->SaveDC();
+    if (!Has(Style::RoundCorners)) {
+        m_dc->IntersectClipRect(rect);
+        return;
+    }
+    CRgn shape;
+    shape.CreateRoundRectRgn(rect.left, rect.top, rect.right + 1, rect.bottom + 1, CornerSize, CornerSize);
+    const auto straighten = [&shape](const CRect& edge) {
+        CRgn strip;
+        strip.CreateRectRgnIndirect(edge);
+        shape.CombineRgn(&shape, &strip, RGN_OR);
+    };
+    const int corner = CornerSize - 1;
+    if (!StartsHere())
+        straighten(m_isLong ? CRect(rect.left, rect.top, rect.left + corner, rect.bottom)
+                            : CRect(rect.left, rect.top, rect.right, rect.top + corner));
+    if (!EndsHere())
+        straighten(m_isLong ? CRect(rect.right - corner, rect.top, rect.right, rect.bottom)
+                            : CRect(rect.left, rect.bottom - corner, rect.right, rect.bottom));
+    m_dc->SelectClipRgn(&shape, RGN_AND);
+}
+
+void AppointmentPainter::EndShape()
+{
+    m_dc->RestoreDC(m_shapeBefore);
+}
+
+void AppointmentPainter::DrawShadow(const CRect& rect)
+{
+    const BOOL selectedToo = Has(Style::ThickSelection) || (Has(Style::FlatStrip) && !Has(Style::NoStrip));
+    if (!m_view.UseAppointmentShadow() || Has(Style::NoShadow) || m_isLong ||
+        (m_appointment.IsSelected() && !selectedToo))
+        return;
+    Painter painter(*m_dc);
+    if (Has(Style::RoundCorners))
+        painter.DrawShadow(rect - CPoint(3, 3), 8, 100, 70);
+    else
+        painter.DrawShadow(rect, 5, 100, 50);
+}
+
+// FALSE: it isn't filled. Beside a flat strip a body of the same colour would hide it, so it is a paler one.
+BOOL AppointmentPainter::GetBodyColors(COLORREF& color, COLORREF& second) const
+{
+    color = m_back;
+    second = m_secondBack;
+    if (Has(Style::FlatStrip) && !Has(Style::GradientBody) && IsColor(m_strip) && !SystemInfo().IsHighContrastMode()) {
+        const BOOL isOwn = IsColor(m_appointment.GetBackgroundColor());
+        auto* flat = DYNAMIC_DOWNCAST(CZynVisualManager2003, &Theme());
+        const COLORREF cell =
+            flat ? flat->GetPlannerWorkingBackColor(const_cast<CZynPlannerView*>(&m_view)) : SystemInfo().m_clrWindow;
+        color = Painter::IsDarkColor(cell)
+                    ? Painter::BlendColors(m_strip, cell, DarkBodyPercent)
+                    : Painter::BlendColors(m_strip, RGB(255, 255, 255), isOwn ? BodyPercent : DefaultBodyPercent);
+        second = color;
+    }
+    return IsColor(color);
+}
+
+void AppointmentPainter::FillBody(const CRect& rect)
+{
+    COLORREF color, second;
+    if (!GetBodyColors(color, second))
+        return;
+    if (Has(Style::GradientBody) && IsColor(second) && second != color)
+        Painter(*m_dc).FillGradient(rect, color, second, TRUE);
+    else
+        m_dc->FillSolidRect(rect, color);
+}
+
+void AppointmentPainter::FillStrip(const CRect& rect)
+{
+    if (Has(Style::FlatStrip)) {
+        const COLORREF own = m_appointment.GetDurationColor();
+        const COLORREF color = Has(Style::RoundCorners) && IsColor(own) ? own : m_strip;
+        if (IsColor(color))
+            m_dc->FillSolidRect(rect, color);
+        return;
+    }
+    if (IsColor(m_strip))
+        m_dc->FillSolidRect(rect, m_strip);
+    m_dc->FillSolidRect(CRect(rect.right - 1, rect.top, rect.right, rect.bottom), m_border);
+}
+
+void AppointmentPainter::FillMoment(const CRect& rect)
+{
+    const int size = std::min(rect.Width(), rect.Height());
+    for (int i = 0; i < size; ++i)
+        m_dc->FillSolidRect(CRect(rect.left, rect.top + i, rect.left + size - i, rect.top + i + 1), m_strip);
+}
+
+void AppointmentPainter::DrawFrame(const CRect& rect)
+{
+    const BOOL selected = m_appointment.IsSelected();
+    const BOOL flat = Has(Style::FlatStrip) && !Has(Style::RoundCorners);
+    if (flat && !selected)
+        return;
+    const int width = selected && Has(Style::ThickSelection) ? Scale(2) : 1;
+    CBrush brush(m_border);
+    if (Has(Style::RoundCorners)) {
+        CRgn shape;
+        shape.CreateRoundRectRgn(rect.left, rect.top, rect.right + 1, rect.bottom + 1, CornerSize, CornerSize);
+        m_dc->FrameRgn(&shape, &brush, width, width);
+        return;
+    }
+    // An edge across which it goes on stays open.
+    const BOOL left = !m_isLong || StartsHere(), right = !m_isLong || EndsHere();
+    m_dc->FillRect(CRect(rect.left, rect.top, rect.right, rect.top + width), &brush);
+    m_dc->FillRect(CRect(rect.left, rect.bottom - width, rect.right, rect.bottom), &brush);
+    if (left)
+        m_dc->FillRect(CRect(rect.left, rect.top, rect.left + width, rect.bottom), &brush);
+    if (right)
+        m_dc->FillRect(CRect(rect.right - width, rect.top, rect.right, rect.bottom), &brush);
+}
+
+// --- Pictures
+
+BOOL AppointmentPainter::HasRecurrenceIcon() const
+{
+    return m_appointment.IsRecurrence() && !Has(Style::NoRecurrenceIcon);
+}
+
+int AppointmentPainter::GetImageCount() const
+{
+    return HasRecurrenceIcon() + (Has(Style::NoImages) ? 0 : int(m_appointment.GetImages().GetCount()));
+}
+
+int AppointmentPainter::GetImagesWidth() const
+{
+    return GetImageCount() * (CZynPlannerManagerCtrl::GetStandardIconSize().cx + 1);
+}
+
+BOOL AppointmentPainter::DrawImages(CRect& room, BOOL fromRight)
+{
+    const CSize size = CZynPlannerManagerCtrl::GetStandardIconSize();
+    if (GetImageCount() == 0 || size.cx == 0)
+        return TRUE;
+    std::vector<int> images;
+    if (HasRecurrenceIcon() && room.Width() * 2 >= size.cx * 3)
+        images.push_back(m_appointment.IsRecurrenceException() ? 1 : 0);
+    if (!Has(Style::NoImages)) {
+        const CList<int, int>& own = m_appointment.GetImages();
+        for (POSITION position = own.GetHeadPosition(); position;)
+            images.push_back(own.GetNext(position));
+    }
+    COLORREF body, second;
+    if (!GetBodyColors(body, second))
+        body = Painter::IsLightColor(m_text) ? RGB(0, 0, 0) : RGB(255, 255, 255);
+    const int y = room.top + (std::min(room.Height(), m_view.GetRowHeight()) - size.cy) / 2;
+    for (const int image : images) {
+        if (room.Width() < size.cx + 1)
+            return FALSE;
+        const int x = fromRight ? room.right - size.cx - 1 : room.left + 1;
+        CZynPlannerManagerCtrl::DrawStandardIcon(m_dc, CPoint(x, y), image, body);
+        (fromRight ? room.right : room.left) += fromRight ? -size.cx - 1 : size.cx + 1;
+    }
+    return TRUE;
+}
+
+// --- Texts
+
+int AppointmentPainter::GetTextWidth(const CString& text, BOOL isTitle) const
+{
+    CFont* before = m_dc->SelectObject(isTitle ? m_titleFont : m_textFont);
+    const int width = m_dc->GetTextExtent(text).cx;
+    m_dc->SelectObject(before);
+    return width;
+}
+
+int AppointmentPainter::GetLineHeight() const
+{
+    m_dc->SelectObject(m_titleFont);
+    TEXTMETRIC metrics;
+    m_dc->GetTextMetrics(&metrics);
+    return metrics.tmHeight;
+}
+
+int AppointmentPainter::GetSpaceWidth() const
+{
+    return GetTextWidth(u" ", FALSE);
+}
+
+CString AppointmentPainter::GetStartText() const
+{
+    const BOOL startsEarlier = !m_isLong && !StartsHere() && EndsHere();
+    return startsEarlier ? GetTimeText(CZynPlannerDates::GetDay(m_appointment.GetFinish()))
+                         : m_appointment.GetStartText();
+}
+
+CString AppointmentPainter::GetFinishText() const
+{
+    const BOOL endsLater = !m_isLong && StartsHere() && !EndsHere();
+    return endsLater ? GetTimeText(CZynPlannerDates::GetDay(m_appointment.GetFinish())) : m_appointment.GetFinishText();
+}
+
+int AppointmentPainter::GetTimeWidth() const
+{
+    return GetTextWidth(GetTimeText(COleDateTime(2005, 1, 1, 23, 59, 0)), FALSE);
+}
+
+void AppointmentPainter::DrawTime(const CRect& room, const CString& time, Alignment alignment)
+{
+    m_dc->SelectObject(m_textFont);
+    m_dc->SetTextColor(m_timeText);
+    const UINT format = alignment == Right ? DT_RIGHT : alignment == Centred ? DT_CENTER : DT_LEFT;
+    m_dc->DrawText(time, CRect(room), format | DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
+}
+
+BOOL AppointmentPainter::DrawTitle(const CRect& room, Alignment alignment, BOOL wrap)
+{
+    const CString title = m_appointment.GetDescription();
+    if (title.IsEmpty())
+        return TRUE;
+    if (room.Width() <= 0)
+        return FALSE;
+    m_dc->SelectObject(m_titleFont);
+    m_dc->SetTextColor(m_text);
+    const BOOL fits = m_dc->GetTextExtent(title).cx <= room.Width() && title.Find(u'\n') < 0;
+    const UINT format = DT_NOPREFIX | DT_END_ELLIPSIS | (alignment == Centred && fits ? DT_CENTER : DT_LEFT);
+    if (!wrap || fits) {
+        m_dc->DrawText(title, CRect(room), format | DT_SINGLELINE | (wrap ? DT_TOP : DT_VCENTER));
+        return fits;
+    }
+    CRect needed(0, 0, room.Width(), 0);
+    m_dc->DrawText(title, needed, DT_NOPREFIX | DT_WORDBREAK | DT_CALCRECT);
+    m_dc->DrawText(title, CRect(room), format | DT_WORDBREAK | DT_EDITCONTROL);
+    return needed.Height() <= room.Height() && needed.Width() <= room.Width();
+}

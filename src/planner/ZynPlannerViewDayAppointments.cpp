@@ -1,0 +1,565 @@
+// Where appointments stand in days by hours: timed ones side by side in the columns of the days, long ones in the band
+// above them; and how they are drawn.
+
+#include <cmath>
+
+#include "planner/AppointmentPainter.h"
+#include "planner/ZynPlannerDates.h"
+#include "planner/ZynPlannerManagerCtrl.h"
+#include "planner/ZynPlannerViewDay.h"
+
+using Dates = CZynPlannerDates;
+using Hit = CZynPlannerHit;
+using Style = CZynPlannerStyle;
+using Times = CZynPlannerTimes;
+
+namespace
+{
+
+constexpr int Gap = 3; // between appointments, and twice before the next day
+constexpr int MinutesPerDay = 24 * 60;
+
+const COleDateTimeSpan OneDay(1, 0, 0, 0);
+
+BOOL IsLong(const CZynAppointment* appointment)
+{
+    return appointment->IsAllOrMultiDay(FALSE);
+}
+
+}
+
+// The part of the day that it takes, in minutes. At least a moment of what has begun earlier.
+CZynPlannerViewDay::Minutes CZynPlannerViewDay::GetMinutesOn(const CZynAppointment& appointment,
+                                                             const COleDateTime& day) const
+{
+    const BOOL startsHere = Dates::IsSameDay(appointment.GetStart(), day);
+    const BOOL endsHere = Dates::IsSameDay(appointment.GetFinish(), day);
+    return {startsHere ? Dates::GetMinutes(appointment.GetStart()) : 0,
+            endsHere ? Dates::GetMinutes(appointment.GetFinish()) : MinutesPerDay};
+}
+
+// --- Placing
+
+void CZynPlannerViewDay::AdjustAppointments()
+{
+    const auto placed = GetPlaced();
+    if (placed.empty() || int(m_arDayRects.size()) != GetDayCount()) {
+        ClearUpDownIcons();
+        return;
+    }
+    for (CZynAppointment* appointment : placed)
+        appointment->ResetDraw();
+    PlaceTimed(placed, m_arDayRects);
+    PlaceLong(placed, m_arDayRects);
+    FinishPlacing();
+}
+
+void CZynPlannerViewDay::FinishPlacing()
+{
+    for (int day = 0; day < GetDayCount(); ++day)
+        CheckVisibleAppointments(GetDay(day), m_rect, FALSE);
+    AdjustUpDownIcons(FALSE);
+    m_bToolTipsOutdated = TRUE;
+}
+
+void CZynPlannerViewDay::PlaceTimed(const std::vector<CZynAppointment*>& appointments,
+                                    const std::vector<CRect>& columns) const
+{
+    const CZynPlannerTimeScale scale = GetTimeScale();
+    const int gap = Scale(Gap), midnight = GetMidnight();
+    const auto& preview = GetPreview();
+    const auto isPreview = [&preview](CZynAppointment* appointment) {
+        return std::find(preview.begin(), preview.end(), appointment) != preview.end();
+    };
+    for (size_t i = 0; i < columns.size(); ++i) {
+        const COleDateTime day = GetDay(int(i));
+        const int left = columns[i].left + (i > 0 && (GetStyleFlags() & Style::NoStripsInGrid) ? 1 : 0);
+        const int right = columns[i].right;
+        // What is dragged finds its columns among itself and pushes nothing away.
+        for (const BOOL ofPreview : {FALSE, TRUE}) {
+            std::vector<CZynAppointment*> ofDay;
+            std::vector<CRect> rects;
+            for (CZynAppointment* appointment : appointments) {
+                if (IsLong(appointment) || !appointment->IsOnDate(day) || isPreview(appointment) != ofPreview)
+                    continue;
+                const Minutes minutes = GetMinutesOn(*appointment, day);
+                const int firstRow = minutes.start / scale.minutes;
+                const int endRow = std::max((minutes.finish + scale.minutes - 1) / scale.minutes, firstRow + 1);
+                ofDay.push_back(appointment);
+                rects.emplace_back(left, midnight + firstRow * m_nRowHeight, right - 2 * gap,
+                                   midnight + endRow * m_nRowHeight - 1);
+            }
+            CZynPlannerPlacement::PlaceInColumns(rects, left, right, UseAppointmentShadow() ? gap : 0);
+            for (size_t j = 0; j < ofDay.size(); ++j)
+                ofDay[j]->SetRect(rects[j], day);
+        }
+    }
+}
+
+void CZynPlannerViewDay::PlaceLong(const std::vector<CZynAppointment*>& appointments,
+                                   const std::vector<CRect>& columns) const
+{
+    const int rowStep = m_nRowHeight + 2;
+    const int top = m_rectTimeBar.top + m_nHeaderHeight + 1 - m_HeaderScroll.position * rowStep;
+    std::vector<CZynAppointment*> placed;
+    std::vector<CRect> rects; // across all of their days
+    for (CZynAppointment* appointment : appointments) {
+        if (!IsLong(appointment))
+            continue;
+        CRect rect(0, 0, 0, 0);
+        for (size_t i = 0; i < columns.size(); ++i) {
+            if (appointment->IsOnDate(GetDay(int(i))))
+                rect.UnionRect(rect, CRect(columns[i].left, top, columns[i].right, top + m_nRowHeight));
+        }
+        if (rect.IsRectEmpty())
+            continue;
+        placed.push_back(appointment);
+        rects.push_back(rect);
+    }
+    CZynPlannerPlacement::PlaceInRows(rects, rowStep);
+    for (size_t i = 0; i < placed.size(); ++i) {
+        for (size_t day = 0; day < columns.size(); ++day) {
+            if (placed[i]->IsOnDate(GetDay(int(day))))
+                placed[i]->SetRect(CRect(columns[day].left, rects[i].top, columns[day].right, rects[i].bottom),
+                                   GetDay(int(day)));
+        }
+    }
+}
+
+void CZynPlannerViewDay::CheckVisibleAppointments(const COleDateTime& date, const CRect& rect, BOOL whole)
+{
+    const CRect band(rect.left, rect.top - m_nAllDayHeight, rect.right, rect.top);
+    for (CZynAppointment* appointment : GetPlaced()) {
+        if (!Dates::IsNull(date) && !appointment->IsOnDate(date))
+            continue;
+        const BOOL inBand = IsLong(appointment);
+        const CRect& area = inBand ? band : rect;
+        const CRect place = appointment->GetRect(date);
+        const int seen = std::min(place.bottom, area.bottom) - std::max(place.top, area.top);
+        const BOOL all = seen > 0 && seen == place.Height() && place.bottom <= area.bottom;
+        appointment->SetVisible(inBand || whole ? all : seen > 1, date);
+    }
+}
+
+// --- Arrows: there is more
+
+void CZynPlannerViewDay::ClearUpDownIcons()
+{
+    CZynPlannerView::ClearUpDownIcons();
+    m_arAllDayUpIcons.clear();
+    m_arAllDayDownIcons.clear();
+}
+
+void CZynPlannerViewDay::AdjustUpDownIcons(BOOL)
+{
+    ClearUpDownIcons();
+    const auto placed = GetPlaced();
+    if (GetMoreIconSize() == CSize(0, 0) || placed.empty())
+        return;
+    for (size_t i = 0; i < m_arDayRects.size(); ++i) {
+        const COleDateTime day = GetDay(int(i));
+        const CRect& column = m_arDayRects[i];
+        const CRect band(column.left, column.top - m_nAllDayHeight, column.right, column.top);
+        int ofBand = 0, ofColumn = 0;
+        for (const CZynAppointment* appointment : placed) {
+            const CRect rect = appointment->GetRect(day);
+            if (!appointment->IsOnDate(day) || appointment->IsVisible(day) || rect.IsRectEmpty() ||
+                IsHiddenByDrag(appointment))
+                continue;
+            if (IsLong(appointment))
+                ofBand |= (rect.top < band.top ? Above : 0) | (rect.bottom > band.bottom ? Below : 0);
+            else
+                ofColumn |= (rect.bottom <= column.top + 1 ? Above : 0) | (rect.top + 1 >= column.bottom ? Below : 0);
+        }
+        if (ofBand)
+            AddAllDayScrollIcons(ofBand, band);
+        if (ofColumn)
+            AddUpDownIcon(ofColumn, column);
+    }
+}
+
+void CZynPlannerViewDay::AddUpDownIcon(int sides, const CRect& dayRect)
+{
+    AddMoreIcons(sides, dayRect, m_arUpIcons, m_arDownIcons);
+}
+
+void CZynPlannerViewDay::AddAllDayScrollIcons(int sides, const CRect& dayRect)
+{
+    AddMoreIcons(sides, dayRect, m_arAllDayUpIcons, m_arAllDayDownIcons);
+}
+
+// At the right end of each day, or one pair for all in the time bar.
+void CZynPlannerViewDay::AddMoreIcons(int sides, const CRect& dayRect, std::vector<CRect>& up,
+                                      std::vector<CRect>& down) const
+{
+    const DWORD style = GetStyleFlags();
+    const CSize size = GetMoreIconSize();
+    const BOOL perDay = (style & Style::MoreIconsPerDay) != 0;
+    const int centred = style & Style::MoreIconsCentred ? (m_nRowHeight - size.cy) / 2 : 0;
+    const int x = (perDay ? int(dayRect.right) : int(m_rectTimeBar.right)) - size.cx;
+    if ((sides & Above) && (perDay || up.empty()))
+        up.emplace_back(CPoint(x, dayRect.top + (perDay ? centred : 1)), size);
+    if ((sides & Below) && (perDay || down.empty()))
+        down.emplace_back(CPoint(x, dayRect.bottom - size.cy - centred - 1), size);
+}
+
+void CZynPlannerViewDay::OnDrawUpDownIcons(CDC* dc)
+{
+    const CSize size = GetMoreIconSize();
+    if ((GetStyleFlags() & Style::NoMoreIcons) || m_nAllDayHeight < size.cy)
+        return;
+    for (const CRect& rect : m_arAllDayUpIcons)
+        m_pControl->m_ImageList.Draw(dc, 0, rect.TopLeft(), ILD_NORMAL);
+    for (const CRect& rect : m_arAllDayDownIcons)
+        m_pControl->m_ImageList.Draw(dc, 1, rect.TopLeft(), ILD_NORMAL);
+    CZynPlannerView::OnDrawUpDownIcons(dc);
+}
+
+// --- Drawing
+
+int CZynPlannerViewDay::OnDrawAppointments(CDC* dc, const CRect& clip, const COleDateTime& date)
+{
+    const BOOL timed = CRect().IntersectRect(clip, m_rect) != FALSE;
+    const BOOL allDays = Dates::IsNull(date);
+    std::vector<CZynAppointment*> selected; // above all others
+    int hidden = 0;
+    for (CZynAppointment* appointment : GetPlaced()) {
+        if (IsLong(appointment) == timed || (!allDays && !appointment->IsOnDate(date)))
+            continue;
+        if (appointment->IsSelected()) {
+            selected.push_back(appointment);
+        } else if (!allDays && !appointment->IsVisible(date)) {
+            const CRect rect = appointment->GetRect(date);
+            hidden |= rect.IsRectEmpty() || clip.top <= rect.bottom ? Above : Below;
+        } else {
+            DrawPlaced(dc, appointment, date);
+        }
+    }
+    std::for_each(selected.rbegin(), selected.rend(),
+                  [&](CZynAppointment* appointment) { DrawPlaced(dc, appointment, date); });
+    return hidden;
+}
+
+void CZynPlannerViewDay::OnDrawAppointment(CDC* dc, CZynAppointment* appointment, CZynAppointmentViewPiece& piece)
+{
+    if (!dc || !dc->GetSafeHdc() || !appointment)
+        return;
+    AppointmentPainter painter(dc, *this, *appointment, piece.flags);
+    if (painter.IsLong())
+        DrawLong(painter, *appointment, piece);
+    else
+        DrawTimed(painter, *appointment, piece);
+}
+
+// The exact times as a part of the rows that the piece takes.
+CRect CZynPlannerViewDay::GetStripRect(const CZynAppointment& appointment, const CZynAppointmentViewPiece& piece,
+                                       int width) const
+{
+    const BOOL startsHere = (piece.flags & CZynAppointmentPiece::StartsHere) != 0;
+    const Minutes minutes = GetMinutesOn(appointment, startsHere ? appointment.GetStart() : appointment.GetFinish());
+    const int step = GetTimeScale().minutes;
+    const int firstRow = minutes.start / step, endRow = std::max((minutes.finish + step - 1) / step, firstRow + 1);
+    const double perMinute = double(piece.rect.Height()) / ((endRow - firstRow) * step);
+    CRect strip(piece.rect.left, piece.rect.top, piece.rect.left + width, piece.rect.bottom);
+    strip.top += int((minutes.start - firstRow * step) * perMinute);
+    strip.bottom -= int((endRow * step - minutes.finish) * perMinute);
+    const int least = Scale(Gap);
+    if (strip.Height() < least) {
+        strip.bottom = strip.top + least;
+        if (strip.bottom > piece.rect.bottom)
+            strip.OffsetRect(0, piece.rect.bottom - strip.bottom);
+    }
+    return strip;
+}
+
+void CZynPlannerViewDay::DrawTimed(AppointmentPainter& painter, const CZynAppointment& appointment,
+                                   CZynAppointmentViewPiece& piece)
+{
+    const BOOL hasStrip = !painter.Has(Style::NoStrip), isMoment = appointment.GetStart() == appointment.GetFinish();
+    const int stripWidth = hasStrip ? painter.GetStripWidth() : 0;
+    const CRect strip = GetStripRect(appointment, piece, stripWidth);
+    const BOOL stripIsEdge = !isMoment && strip.top == piece.rect.top && strip.bottom == piece.rect.bottom;
+    CRect body = piece.rect;
+    if (hasStrip && !stripIsEdge)
+        body.left += stripWidth;
+
+    painter.DrawShadow(body);
+    painter.BeginShape(body);
+    painter.FillBody(body);
+    if (hasStrip && stripIsEdge)
+        painter.FillStrip(strip);
+    painter.EndShape();
+    if (hasStrip && isMoment)
+        painter.FillMoment(CRect(strip.TopLeft(), CSize(stripWidth, stripWidth)));
+    else if (hasStrip && !stripIsEdge)
+        painter.FillStrip(strip);
+    painter.DrawFrame(piece.rect);
+
+    CRect room(piece.rect.left + (hasStrip ? stripWidth : Scale(4)), piece.rect.top, piece.rect.right,
+               piece.rect.bottom);
+    piece.innerRect = room;
+    const int lineHeight = painter.GetLineHeight();
+    room.DeflateRect(Scale(5), std::max((m_nRowHeight - 1 - lineHeight) / 2, 0), Scale(3), 0);
+    piece.editRect = CRect(room.left, piece.rect.top + 1, room.right, piece.rect.bottom - 1);
+    piece.drawState = !DrawTimedTexts(painter, appointment, room);
+}
+
+// Times, where they say more than the rows do, then the title, in whole lines. FALSE: something was left out.
+BOOL CZynPlannerViewDay::DrawTimedTexts(AppointmentPainter& painter, const CZynAppointment& appointment, CRect room)
+{
+    CRect images(room.left, room.top, room.right, room.top + m_nRowHeight);
+    images.top = room.top - (m_nRowHeight - 1 - painter.GetLineHeight()) / 2;
+    images.bottom = images.top + m_nRowHeight - 1;
+    const BOOL allImages = painter.DrawImages(images, TRUE);
+    const int lineHeight = painter.GetLineHeight(), lines = std::max(room.Height() / lineHeight, 1);
+    const CRect firstLine(room.left, room.top, images.right, room.top + lineHeight);
+    const CRect otherLines(room.left, room.top + lineHeight, room.right, room.top + lines * lineHeight);
+
+    const int step = GetTimeScale().minutes;
+    const auto onEdge = [step](const COleDateTime& time) { return Dates::GetSeconds(time) % (step * 60) == 0; };
+    const BOOL isMoment = appointment.GetStart() == appointment.GetFinish();
+    const BOOL isPlain = onEdge(appointment.GetStart()) && (isMoment ? lines > 1 : onEdge(appointment.GetFinish()));
+    const BOOL showTimes =
+        (m_nTextOptions & Times::OfTimed) && !(isPlain && (m_nTextOptions & Times::NotWhenPlain)) && allImages;
+    if (!showTimes) {
+        const BOOL wraps = lines > 1 && images.right == room.right;
+        return painter.DrawTitle(wraps ? CRect(firstLine.TopLeft(), otherLines.BottomRight()) : firstLine,
+                                 AppointmentPainter::Left, wraps) &&
+               allImages;
+    }
+
+    CString times = painter.GetStartText();
+    if (!isMoment)
+        times += u"-" + painter.GetFinishText();
+    const int timesWidth = painter.GetTextWidth(times, FALSE);
+    if (timesWidth > firstLine.Width()) // a title says more than half a time
+        return painter.DrawTitle(firstLine, AppointmentPainter::Left) && FALSE;
+    painter.DrawTime(firstLine, times, AppointmentPainter::Left);
+    const CRect rest(firstLine.left + timesWidth + Scale(5), firstLine.top, firstLine.right, firstLine.bottom);
+    const int titleWidth = painter.GetTextWidth(appointment.GetDescription(), TRUE);
+    if (lines > 1 && titleWidth > rest.Width())
+        return painter.DrawTitle(otherLines, AppointmentPainter::Left, TRUE);
+    return painter.DrawTitle(rest, AppointmentPainter::Left);
+}
+
+void CZynPlannerViewDay::DrawLong(AppointmentPainter& painter, const CZynAppointment& appointment,
+                                  CZynAppointmentViewPiece& piece)
+{
+    CRect rect = piece.rect;
+    if (painter.EndsHere())
+        rect.right -= 2 * Scale(Gap);
+    if (painter.StartsHere() && rect.left > m_rect.left && painter.Has(Style::NoStripsInGrid))
+        rect.left++; // beside the line between the days
+    const BOOL hasStrip = painter.StartsHere() && painter.Has(Style::StripOnLong) && !painter.Has(Style::NoStrip);
+    CRect room = rect;
+    painter.BeginShape(rect);
+    painter.FillBody(rect);
+    if (hasStrip) {
+        room.left += painter.GetStripWidth();
+        painter.FillStrip(CRect(rect.left, rect.top, room.left, rect.bottom));
+    }
+    painter.EndShape();
+    painter.DrawFrame(rect);
+    piece.innerRect = room;
+    room.DeflateRect(Scale(5), 0);
+    piece.editRect = CRect(room.left, rect.top + 1, room.right, rect.bottom - 1);
+
+    const BOOL times = DrawLongTimes(painter, appointment, room);
+    const BOOL images = painter.DrawImages(room, TRUE);
+    // In the middle of the bar, unless the times leave no room there.
+    const int titleWidth = painter.GetTextWidth(appointment.GetDescription(), TRUE);
+    CRect middle = room;
+    const int centre = (rect.left + rect.right) / 2, half = std::min(centre - room.left, room.right - centre);
+    if (2 * half >= titleWidth)
+        middle = CRect(centre - half, room.top, centre + half, room.bottom);
+    piece.drawState = !(painter.DrawTitle(middle, AppointmentPainter::Centred) && times && images);
+}
+
+BOOL CZynPlannerViewDay::DrawLongTimes(AppointmentPainter& painter, const CZynAppointment& appointment, CRect& room)
+{
+    const auto isShown = [&](BOOL here, const COleDateTime& time) {
+        return here && !((m_nTextOptions & Times::NotWhenPlain) && Dates::IsMidnight(time));
+    };
+    const BOOL start = isShown(painter.StartsHere(), appointment.GetStart());
+    const BOOL finish = isShown(painter.EndsHere(), appointment.GetFinish());
+    if (appointment.IsAllDay() || !(m_nTextOptions & Times::OfLong) || (!start && !finish))
+        return TRUE;
+    const CSize clock = m_pControl->GetClockIconSize();
+    const int gap = Scale(4);
+    if (clock.cx && !painter.Has(Style::LongTimesAsText)) {
+        const int y = room.top + (room.Height() - clock.cy) / 2;
+        if (start) {
+            m_pControl->DrawClockIcon(painter.GetDC(), CPoint(room.left, y), appointment.GetStart());
+            room.left += clock.cx + gap;
+        }
+        if (finish) {
+            room.right -= clock.cx + gap;
+            m_pControl->DrawClockIcon(painter.GetDC(), CPoint(room.right + gap, y), appointment.GetFinish());
+        }
+        return TRUE;
+    }
+    if (room.Width() < 3 * (painter.GetTimeWidth() + painter.GetSpaceWidth()))
+        return FALSE;
+    if (start) {
+        painter.DrawTime(room, appointment.GetStartText(), AppointmentPainter::Left);
+        room.left += painter.GetTextWidth(appointment.GetStartText(), FALSE) + gap;
+    }
+    if (finish) {
+        painter.DrawTime(room, appointment.GetFinishText(), AppointmentPainter::Right);
+        room.right -= painter.GetTextWidth(appointment.GetFinishText(), FALSE) + gap;
+    }
+    return TRUE;
+}
+
+// --- What the mouse hits
+
+int CZynPlannerViewDay::HitTestArea(CPoint point) const
+{
+    const int band = m_rectTimeBar.top + m_nHeaderHeight;
+    const BOOL inTimeBar = m_rectTimeBar.PtInRect(point) && point.x < m_rectTimeBar.right;
+    int area = Hit::Nowhere;
+    if (inTimeBar)
+        area = point.y >= m_rect.top ? Hit::TimeBar : Hit::Nowhere;
+    else if (point.x >= m_rect.left && point.x < m_rect.right && point.y >= m_rectTimeBar.top)
+        area = point.y < band           ? Hit::Header
+               : point.y < m_rect.top   ? Hit::AllDayArea
+               : m_rect.PtInRect(point) ? Hit::Cells
+                                        : Hit::Nowhere;
+    if ((GetStyleFlags() & Style::NoMoreIcons) || (area == Hit::Nowhere && !inTimeBar) || area == Hit::Header)
+        return area;
+    const auto isIn = [point](const std::vector<CRect>& rects) {
+        return std::any_of(rects.begin(), rects.end(), [point](const CRect& rect) { return rect.PtInRect(point); });
+    };
+    if (isIn(m_arUpIcons) || isIn(m_arAllDayUpIcons))
+        return Hit::UpIcon;
+    return isIn(m_arDownIcons) || isIn(m_arAllDayDownIcons) ? Hit::DownIcon : area;
+}
+
+int CZynPlannerViewDay::HitTest(CPoint point) const
+{
+    const int area = HitTestArea(point);
+    const int appointment = area == Hit::Cells || area == Hit::AllDayArea ? HitTestAppointment(point) : 0;
+    return appointment ? appointment : area;
+}
+
+// Rows that are scrolled away lie below the band, and the other way round.
+CZynAppointment* CZynPlannerViewDay::GetAppointmentFromPoint(CPoint point) const
+{
+    const int area = HitTestArea(point);
+    if (area != Hit::Cells && area != Hit::AllDayArea)
+        return nullptr;
+    CZynAppointment* found = nullptr;
+    for (CZynAppointment* appointment : m_pControl->GetViewAppointments()) {
+        if (!appointment || IsLong(appointment) != (area == Hit::AllDayArea) || !appointment->PointInRect(point))
+            continue;
+        if (appointment->IsSelected()) // it is drawn above the others
+            return appointment;
+        if (!found)
+            found = appointment;
+    }
+    return found;
+}
+
+// --- Scrolling to something
+
+namespace
+{
+
+// The position at which rows from top to bottom can be seen; both count from the first row in sight.
+int GetPositionFor(int position, int page, int top, int bottom)
+{
+    if (top < 0 || bottom - top > page)
+        return position + top;
+    return bottom > page ? position + bottom - page : position;
+}
+
+}
+
+BOOL CZynPlannerViewDay::EnsureAppointmentVisible(CZynAppointment* appointment, BOOL partly)
+{
+    const BOOL inBand = IsLong(appointment);
+    if (inBand && !m_pControl->m_bHeaderScrollBar)
+        return TRUE;
+    const auto pieces = appointment->GetViewPieces();
+    const CZynAppointmentViewPiece& piece = pieces.empty() ? appointment->GetSinglePiece() : pieces.front();
+    if (piece.rect.IsRectEmpty())
+        return FALSE;
+    if (piece.visible && partly && !inBand)
+        return TRUE;
+    const int row = inBand ? m_nRowHeight + 2 : m_nRowHeight;
+    const int origin = inBand ? m_rectTimeBar.top + m_nHeaderHeight : int(m_rect.top);
+    const Scroll& scroll = inBand ? m_HeaderScroll : m_VertScroll;
+    const int top = int(std::floor(double(piece.rect.top - origin) / row));
+    const int bottom = int(std::ceil(double(piece.rect.bottom - origin) / row));
+    return ScrollTo(GetPositionFor(scroll.position, scroll.page, top, bottom), inBand);
+}
+
+// TRUE also when there is nothing to scroll.
+BOOL CZynPlannerViewDay::ScrollTo(int position, BOOL band)
+{
+    Scroll wanted = band ? m_HeaderScroll : m_VertScroll;
+    const int before = wanted.position;
+    wanted.position = position;
+    wanted.Clamp();
+    if (wanted.position == before)
+        return TRUE;
+    CScrollBar* bar = band ? m_pControl->GetHeaderScrollBarCtrl(TRUE) : m_pControl->GetScrollBarCtrl(SB_VERT);
+    return OnVScroll(SB_THUMBPOSITION, UINT(wanted.position), bar);
+}
+
+BOOL CZynPlannerViewDay::EnsureTimeVisible(const COleDateTime& time, BOOL partly)
+{
+    if (time.GetStatus() != COleDateTime::valid || m_nRowHeight < 1)
+        return FALSE;
+    const CZynPlannerTimeScale scale = GetTimeScale();
+    const int hour = std::clamp(time.GetHour(), scale.firstHour, scale.lastHour);
+    const int row = (hour * 60 + time.GetMinute()) / scale.minutes - GetFirstVisibleRow();
+    if (partly && row >= 0 && row < m_VertScroll.page)
+        return TRUE;
+    return ScrollTo(GetPositionFor(m_VertScroll.position, m_VertScroll.page, row, row + 1), FALSE);
+}
+
+BOOL CZynPlannerViewDay::ScrollToTime(int kind, BOOL partly)
+{
+    const auto at = [this](int hour, int minute) {
+        return Dates::GetDay(m_dtFirst) + COleDateTimeSpan(0, hour, minute, 0);
+    };
+    std::vector<CZynAppointment*> timed;
+    for (CZynAppointment* appointment : m_pControl->GetViewAppointments()) {
+        if (appointment && !IsLong(appointment))
+            timed.push_back(appointment);
+    }
+    switch (kind) {
+    case FirstViewTime: return EnsureTimeVisible(at(m_pControl->GetFirstViewHour(TRUE), 0), partly);
+    case LastViewTime: return EnsureTimeVisible(at(m_pControl->GetLastViewHour(TRUE), 0), partly);
+    case WorkStart:
+        return EnsureTimeVisible(at(m_pControl->GetFirstWorkingHour(FALSE), m_pControl->GetFirstWorkingMinute(FALSE)),
+                                 partly);
+    case WorkEnd:
+        return EnsureTimeVisible(at(m_pControl->GetLastWorkingHour(FALSE), m_pControl->GetLastWorkingMinute(FALSE)),
+                                 partly);
+    case FirstAppointment: return !timed.empty() && EnsureAppointmentVisible(timed.front(), partly);
+    case LastAppointment: return !timed.empty() && EnsureAppointmentVisible(timed.back(), partly);
+    case Earliest:
+    case Latest: {
+        if (timed.empty())
+            return FALSE;
+        int earliest = MinutesPerDay - 1, latest = 0;
+        for (const CZynAppointment* appointment : timed) {
+            const BOOL crosses = !Dates::IsSameDay(appointment->GetStart(), appointment->GetFinish());
+            earliest = std::min(earliest, crosses ? 0 : Dates::GetMinutes(appointment->GetStart()));
+            latest = std::max(latest, crosses ? MinutesPerDay - 1 : Dates::GetMinutes(appointment->GetFinish()));
+        }
+        return EnsureTimeVisible(at(0, kind == Earliest ? earliest : latest), partly);
+    }
+    case Now: return EnsureTimeVisible(COleDateTime::GetCurrentTime(), partly);
+    default: return EnsureTimeVisible(at(0, 0), partly);
+    }
+}
+
+BOOL CZynPlannerViewDay::EditAppointment(CZynAppointment* appointment)
+{
+    const CRect edit = appointment->GetEditRect(COleDateTime());
+    const BOOL inSight = IsLong(appointment) || edit.top >= m_rect.top;
+    return GetControlWindow() && !m_pControl->m_bReadOnly && inSight && appointment->BeginEdit(m_pControl);
+}
