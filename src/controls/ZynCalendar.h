@@ -10,6 +10,7 @@
 
 #include "controls/ZynButton.h"
 #include "controls/ZynCalendarColors.h"
+#include "core/ZynDropTarget.h"
 #include "core/ZynWnd.h"
 
 class CZynDropShadowWnd;
@@ -24,7 +25,7 @@ public:
     virtual HFONT GetCalendarFont(BOOL& neverBold) { return nullptr; } // of a calendar that pops up
 };
 
-// The window beside a calendar that takes what is dropped on a day, and the keys that the calendar has no use for.
+// The window that a calendar stands beside: it takes the keys, and what is dropped on a day.
 class CZynCalendarPartner
 {
 public:
@@ -36,7 +37,7 @@ protected:
     ~CZynCalendarPartner() = default;
 };
 
-class CZynCalendar : public CZynWnd
+class CZynCalendar : public CZynWnd, CZynDropHandler
 {
     DECLARE_DYNCREATE(CZynCalendar)
 
@@ -124,6 +125,7 @@ public:
     BOOL m_bShiftSelectionOnScroll = TRUE;
     static inline BOOL m_bPickNeighbourDays = TRUE; // a click on a grey day is a choice too
     CZynCalendarHost* m_pHost = nullptr;
+    CZynCalendarPartner* m_pPartner = nullptr; // must outlive the calendar's window, or be reset
     HWND m_hwndMonthPicker = nullptr; // while it is open
 
 protected:
@@ -177,6 +179,13 @@ private:
     void ShiftSelection(int days);
     void NotifyOwner(UINT message);
     int StartOfWeek(int day) const;
+
+    // What is dragged over the days
+    DROPEFFECT OnDragOver(COleDataObject* data, DWORD keyState, CPoint point) override;
+    void OnDragLeave() override { SetDropDay(0); }
+    BOOL OnDrop(COleDataObject* data, DROPEFFECT effect, CPoint point) override;
+    int GetDropDay(CPoint point) const;
+    void SetDropDay(int day);
 
     // Layout
     void PopUp();
@@ -240,6 +249,9 @@ private:
     BOOL m_bWeekDrag = FALSE; // it began on a week's number
     Arrow m_pressedArrow = NoArrow;
     int m_nArrowTicks = 0;
+
+    CZynDropTarget m_DropTarget;
+    int m_nDropDay = 0; // under what is dragged
 
     BOOL m_bPopup = FALSE;
     std::unique_ptr<CZynDropShadowWnd> m_pShadowWnd;

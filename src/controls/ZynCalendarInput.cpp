@@ -4,6 +4,7 @@
 #include "controls/ZynMonthPickerWnd.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "menus/ZynPopupMenu.h"
 
 namespace
 {
@@ -347,6 +348,38 @@ void CZynCalendar::OnToday()
     OnDatePicked(dateToday);
 }
 
+// --- What is dragged over the days is the partner's
+
+int CZynCalendar::GetDropDay(CPoint point) const
+{
+    return m_bPickNeighbourDays ? HitTestDay(point).nDay : HitTestMonthDay(point);
+}
+
+void CZynCalendar::SetDropDay(int day)
+{
+    const int before = std::exchange(m_nDropDay, day);
+    if (before != day) {
+        RedrawDate(before);
+        RedrawDate(day);
+    }
+}
+
+DROPEFFECT CZynCalendar::OnDragOver(COleDataObject* data, DWORD keyState, CPoint point)
+{
+    SetDropDay(m_pPartner && m_pPartner->AcceptsCalendarDrop(data) ? GetDropDay(point) : 0);
+    return !m_nDropDay ? DROPEFFECT_NONE : keyState & MK_CONTROL ? DROPEFFECT_COPY : DROPEFFECT_MOVE;
+}
+
+BOOL CZynCalendar::OnDrop(COleDataObject* data, DROPEFFECT effect, CPoint point)
+{
+    SetDropDay(0);
+    const int day = GetDropDay(point);
+    return day && m_pPartner && (effect == DROPEFFECT_COPY || effect == DROPEFFECT_MOVE) &&
+           m_pPartner->OnCalendarDrop(data, effect, ToDate(day));
+}
+
+// --- Keys before all others
+
 BOOL CZynCalendar::PreTranslateMessage(MSG* msg)
 {
     if (msg->message == WM_KEYDOWN) {
@@ -357,6 +390,11 @@ BOOL CZynCalendar::PreTranslateMessage(MSG* msg)
         }
         if (m_bPopup && (msg->wParam == VK_ESCAPE || msg->wParam == VK_RETURN)) {
             OnDatePicked(msg->wParam == VK_RETURN ? GetDate() : CZynCommonTools::GetNullDate());
+            return TRUE;
+        }
+        const HWND partner = m_pPartner ? m_pPartner->GetCalendarPartnerWindow() : nullptr;
+        if (partner && !CZynPopupMenu::GetActiveMenu()) {
+            ::SendMessageW(partner, WM_KEYDOWN, msg->wParam, msg->lParam);
             return TRUE;
         }
     }

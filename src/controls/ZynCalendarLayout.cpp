@@ -75,6 +75,7 @@ int CZynCalendar::OnCreate(LPCREATESTRUCT createStruct)
     }
     if (HFONT font = nullptr; CZynCommonTools::GetParentDialogFont(m_hWnd, font, TRUE))
         SendMessage(WM_SETFONT, WPARAM(font), FALSE);
+    m_DropTarget.Register(this, this);
     return 0;
 }
 
@@ -386,6 +387,11 @@ void CZynCalendar::OnDraw(CDC* dc)
     if (const CRect focusRect = GetDateRect(ToDate(m_nFocusDay)); !focusRect.IsRectEmpty() && ::GetFocus() == m_hWnd) {
         CZynTextColorSelector inverting(*dc, RGB(0, 0, 0), RGB(255, 255, 255));
         dc->DrawFocusRect(focusRect);
+    }
+    if (CRect rect = GetDateRect(ToDate(m_nDropDay)); m_nDropDay && !rect.IsRectEmpty()) {
+        CBrush frame(colors.clrText);
+        for (int width = 0; width < 2; ++width, rect.DeflateRect(1, 1))
+            dc->FrameRect(rect, &frame);
     }
     CZynVisualManager& theme = *CZynVisualManager::GetInstance();
     const int glyphs[] = {theme.GetCollapseArrowGlyph(), theme.GetExpandArrowGlyph()};

@@ -1,7 +1,7 @@
 #pragma once
 // Times of the day as small clocks, to five minutes: dark hands on white before noon, white ones on black after it.
 
-#include "platform/platform.h"
+#include "drawing/ZynImageStrip.h"
 
 class CZynPlannerClockIcons : public CObject
 {
@@ -17,7 +17,8 @@ public:
     BOOL m_bScaleWithDpi = TRUE;
 
 private:
-    CImageList m_ImageList; // 12 for each hour
-    CSize m_sizeIcon = CSize(0, 0);
-    BOOL m_bBuilt = FALSE;
+    BOOL Load(std::unique_ptr<CZynImageStrip>& strip, UINT resourceId) const;
+
+    std::unique_ptr<CZynImageStrip> m_pFaces; // null: not yet made
+    std::unique_ptr<CZynImageStrip> m_pHands;
 };

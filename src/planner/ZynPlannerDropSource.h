@@ -1,11 +1,10 @@
 #pragma once
-// The mouse pointer while appointments are dragged out of a planner.
+// A drag out of a planner, which begins at once: the planner has waited for the mouse to move.
 
 #include "platform/platform.h"
 
 class CZynPlannerDropSource : public COleDropSource
 {
 public:
-    void Reset();
-    BOOL OnBeginDrag(CWnd* window) override { return TRUE; } // the planner has waited for the mouse to move
+    BOOL OnBeginDrag(CWnd* window) override;
 };

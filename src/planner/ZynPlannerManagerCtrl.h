@@ -14,6 +14,7 @@
 #include "planner/ZynPlannerDropTarget.h"
 #include "planner/ZynPlannerTypes.h"
 
+class ChangeOperationScope;
 class CZynAppointmentBaseMultiStorage;
 class CZynAppointmentBaseStorage;
 class CZynPlannerClockIcons;
@@ -323,6 +324,25 @@ private:
     CWnd* GetInPlaceEdit() const;                                // null: no text is edited
     std::vector<CZynAppointmentKey> GetLeavingSelection() const; // those that may leave the planner
     BOOL TakeIn(CZynAppointment* appointment);
+
+    struct DropPlace;
+    struct Dragged {
+        CZynAppointmentKey key;
+        std::unique_ptr<CZynAppointmentGuard> alive; // of an ordinary one
+    };
+    BOOL PutIntoDrag(COleDataSource& data);
+    void FinishDrag(DROPEFFECT effect, ChangeOperationScope& operation);
+    BOOL TakeDrop(COleDataObject* data, DROPEFFECT effect, const DropPlace& place);
+    void FinishDrop(BOOL done, const DropPlace& place);
+    BOOL AddDropped(COleDataObject* data, DROPEFFECT effect, const DropPlace& place);
+    BOOL MoveDropped(const DropPlace& place);
+    void SetDropTimes(CZynAppointment& appointment, const DropPlace& place) const;
+    BOOL MoveInTime(CZynAppointment& appointment, const DropPlace& place);
+    BOOL MoveToResource(CZynAppointment* appointment, std::unique_ptr<CZynAppointment>& made, const DropPlace& place);
+    CZynAppointment* Resolve(const Dragged& dragged, std::unique_ptr<CZynAppointment>& made);
+    // One that isn't shown is made for the caller.
+    CZynAppointment* FindOccurrence(const CZynAppointmentKey& key, std::unique_ptr<CZynAppointment>& made);
+
     BOOL RemoveAppointments(const std::vector<CZynAppointmentKey>& keys, BOOL query, BOOL redraw);
     void RemoveSeries(DWORD id, UINT resource);
     static CZynAppointmentKey GetKey(CZynAppointment* appointment);
@@ -340,8 +360,10 @@ private:
     std::unique_ptr<CZynAppointmentBaseStorage> m_pStorage;
     BOOL m_bMultiStorage = FALSE;
     std::unique_ptr<CZynPlannerClockIcons> m_pClockIcons;
-    CZynPlannerDropTarget m_DropTarget;
+    CZynPlannerDropTarget m_DropTarget{*this};
     CZynPlannerDropSource m_DropSource;
+    std::vector<Dragged> m_Dragged; // what is under way
+    BOOL m_bDroppedHere = FALSE;    // it has come back to this planner
     CWnd* m_pWndPrevCapture = nullptr;
     CToolTipCtrl* m_pToolTip = nullptr;
     int m_nToolTipCount = 0;

@@ -10,6 +10,7 @@
 #include "planner/ZynAppointmentStorage.h"
 #include "planner/ZynPlannerManagerCtrl.h"
 #include "planner/ZynPlannerView.h"
+#include "planner/ZynRecurrence.h"
 #include "planner/ZynRecurrenceRule.h"
 
 namespace
@@ -134,6 +135,12 @@ void CZynPlannerManagerCtrl::QueryViewAppointments()
     QueryAppointments(m_arQueryApps, first, last);
     for (CZynAppointment* appointment : m_arQueryApps)
         appointment->AddWatcher(this);
+    for (const Dragged& dragged : m_Dragged) { // it scrolls while they are under way
+        if (CZynAppointment* appointment = FindShown(dragged.key)) {
+            appointment->SetSelected(TRUE);
+            m_lsSelectedApps.AddTail(appointment);
+        }
+    }
 }
 
 void CZynPlannerManagerCtrl::ClearViewAppointments()
@@ -259,7 +266,8 @@ BOOL CZynPlannerManagerCtrl::RemoveAppointments(const std::vector<CZynAppointmen
     std::map<std::pair<UINT, DWORD>, LRESULT> asked; // series, once for all of their occurrences
     BOOL longChanged = FALSE;
     for (const CZynAppointmentKey& key : keys) {
-        CZynAppointment* appointment = FindShown(key);
+        std::unique_ptr<CZynAppointment> made;
+        CZynAppointment* appointment = key.recurrence ? FindOccurrence(key, made) : key.appointment;
         if (!appointment)
             continue;
         const BOOL isOccurrence = appointment->IsRecurrenceClone();
@@ -280,10 +288,12 @@ BOOL CZynPlannerManagerCtrl::RemoveAppointments(const std::vector<CZynAppointmen
         if (answer == Refused)
             continue;
         longChanged |= IsLong(appointment);
-        if (isOccurrence && answer == WholeSeries)
+        if (isOccurrence && answer == WholeSeries) {
             RemoveSeries(series.second, series.first);
-        else
+        } else {
+            made.release(); // it goes with the removal
             m_pStorage->Remove(appointment);
+        }
     }
     m_lsSelectedApps.RemoveAll();
     if (query)
@@ -396,6 +406,17 @@ CZynAppointment* CZynPlannerManagerCtrl::FindShown(const CZynAppointmentKey& key
             return shown;
     }
     return nullptr;
+}
+
+CZynAppointment* CZynPlannerManagerCtrl::FindOccurrence(const CZynAppointmentKey& key,
+                                                        std::unique_ptr<CZynAppointment>& made)
+{
+    if (CZynAppointment* shown = FindShown(key))
+        return shown;
+    const CZynAppointment* master = GetRecurrence(key.recurrence, key.resource);
+    if (master && master->GetRecurrence())
+        made.reset(master->GetRecurrence()->CreateOccurrence(key.date));
+    return made.get();
 }
 
 void CZynPlannerManagerCtrl::RestoreAppointmentSelection(const std::vector<CZynAppointmentKey>& keys, BOOL redraw)

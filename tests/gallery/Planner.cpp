@@ -178,6 +178,7 @@ public:
         m_planner.Create(WS_CHILD | WS_VISIBLE, CRect(S(206), 0, S(900), S(640)), this, 1);
         m_other.Create(WS_CHILD | WS_VISIBLE, CRect(S(910), 0, S(1180), S(640)), this, 2);
         m_planner.m_pCalendar = &m_calendar;
+        m_calendar.m_pPartner = &m_planner;
         m_planner.SetType(Planner::TypeWorkWeek, FALSE);
         Fill(m_planner);
         m_planner.AdjustLayout(TRUE);

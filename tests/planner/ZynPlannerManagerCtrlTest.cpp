@@ -1,0 +1,464 @@
+#include "planner/ZynPlannerManagerCtrl.h"
+
+#include <random>
+
+#include "core/ZynMessages.h"
+#include "planner/ZynAppointmentStorage.h"
+#include "planner/ZynPlannerView.h"
+#include "planner/ZynRecurrenceRule.h"
+#include "support/Program.h"
+
+using namespace test;
+using Planner = CZynPlannerManagerCtrl;
+
+namespace
+{
+
+COleDateTime At(int day, int hour = 0, int minute = 0) // of May 2024; today is Wednesday the 15th, 10:00
+{
+    return COleDateTime(2024, 5, day, hour, minute, 0);
+}
+
+CString Text(CZynAppointment* appointment)
+{
+    return appointment->GetDescription() + appointment->GetStart().Format(u" %d %H:%M-") +
+           appointment->GetFinish().Format(appointment->IsAllDay() ? u"%d" : u"%H:%M");
+}
+
+// Everything between the 1st and the end of the month, series as their occurrences.
+Lines Stored(Planner& planner)
+{
+    Lines lines;
+    CZynAppointmentArray found;
+    planner.QueryAppointments(found, At(1), At(31, 23, 59));
+    for (CZynAppointment* appointment : found) {
+        lines.push_back(CStringA(Text(appointment)).GetString());
+        if (appointment->IsRecurrenceClone())
+            delete appointment;
+    }
+    std::sort(lines.begin(), lines.end());
+    return lines;
+}
+
+class ZynPlannerManagerCtrlTest : public Program
+{
+protected:
+    ZynPlannerManagerCtrlTest()
+    {
+        for (Planner* each : {&planner, &other})
+            each->m_TimeScale = 1;
+        planner.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 500, 450), CWnd::FromHandle(window), 1);
+        other.Create(WS_CHILD | WS_VISIBLE, CRect(500, 0, 640, 450), CWnd::FromHandle(window), 2);
+        planner.SetType(Planner::TypeWorkWeek, TRUE);
+        Settle();
+    }
+    ~ZynPlannerManagerCtrlTest() override
+    {
+        planner.DestroyWindow();
+        other.DestroyWindow();
+    }
+
+    CZynAppointment* Add(LPCWSTR text, const COleDateTime& start, const COleDateTime& finish)
+    {
+        auto* appointment = new CZynAppointment(start, finish, text);
+        EXPECT_TRUE(planner.AddAppointment(appointment, TRUE, TRUE));
+        return appointment;
+    }
+    void AddSeries(LPCWSTR text, int hour)
+    {
+        CZynRecurrenceRuleDaily rule;
+        rule.SetStartDate(At(13));
+        rule.SetTime({0, hour, 0, 0}, {0, hour + 1, 0, 0});
+        rule.SetLimitType(CZynRecurrenceBaseRule::AfterCount);
+        rule.SetLimitCount(4);
+        auto* master = new CZynAppointment;
+        master->SetDescription(text);
+        master->SetRecurrenceRule(&rule);
+        EXPECT_TRUE(planner.AddAppointment(master, TRUE, TRUE));
+    }
+    CZynAppointment* Find(LPCWSTR text, int day)
+    {
+        for (CZynAppointment* shown : planner.GetViewAppointments()) {
+            if (shown && shown->GetDescription() == text && shown->IsOnDate(At(day)))
+                return shown;
+        }
+        return nullptr;
+    }
+    CPoint Middle(const COleDateTime& time) const // of the row, near its right end where nothing stands
+    {
+        const CRect rect = planner.GetCurrentView()->GetDayRect(time);
+        return CPoint(rect.CenterPoint().x, rect.CenterPoint().y);
+    }
+    void Answer(UINT message, LRESULT answer)
+    {
+        window.on[message] = [this, message, answer](HWND, WPARAM, LPARAM) {
+            asked[message]++;
+            return answer;
+        };
+    }
+
+    TestWindow window{WS_OVERLAPPEDWINDOW | WS_VISIBLE, {50, 50, 1250, 650}};
+    Planner planner, other;
+    std::map<UINT, int> asked;
+};
+
+// --- The host has the last word
+
+TEST_F(ZynPlannerManagerCtrlTest, WhatTheHostRefusesStaysAsItIs)
+{
+    CZynAppointment* appointment = Add(u"Lunch", At(15, 12), At(15, 13));
+    const Lines before = Stored(planner);
+
+    Answer(ZYN_PLANNER_ADD_APPOINTMENT, -1);
+    CZynAppointment refused(At(15, 9), At(15, 10), u"No");
+    EXPECT_FALSE(planner.AddAppointment(&refused, TRUE, TRUE));
+
+    Answer(ZYN_PLANNER_BEFORE_SELECT_APPOINTMENT, 1);
+    Click(planner, Middle(At(15, 12)).x, Middle(At(15, 12)).y);
+    EXPECT_EQ(planner.GetSelectedAppointmentsCount(), 0);
+    window.on.erase(ZYN_PLANNER_BEFORE_SELECT_APPOINTMENT);
+    planner.SelectAppointment(appointment, TRUE, TRUE);
+
+    Answer(ZYN_PLANNER_REMOVE_APPOINTMENT, -1);
+    planner.RemoveSelectedAppointments(TRUE, TRUE);
+
+    Answer(ZYN_PLANNER_BEFORE_UPDATE_APPOINTMENT, -1);
+    const CRect rect = appointment->GetFirstOrLastRect(TRUE);
+    Drag(planner, {rect.CenterPoint().x, rect.bottom - 1}, {rect.CenterPoint().x, rect.bottom + 60});
+    EXPECT_EQ(asked[ZYN_PLANNER_BEFORE_UPDATE_APPOINTMENT], 1);
+    Drag(planner, Middle(At(15, 12)), Middle(At(16, 15)));
+    EXPECT_EQ(asked[ZYN_PLANNER_BEFORE_UPDATE_APPOINTMENT], 2);
+    EXPECT_EQ(Stored(planner), before);
+}
+
+TEST_F(ZynPlannerManagerCtrlTest, ASeriesIsAskedForOnce)
+{
+    const auto removeThree = [this](LRESULT answer) {
+        planner.RemoveAllAppointments(TRUE);
+        AddSeries(u"Run", 8);
+        asked.clear();
+        Answer(ZYN_PLANNER_REMOVE_APPOINTMENT, answer);
+        for (int day : {13, 14, 16})
+            planner.SelectAppointment(Find(u"Run", day), TRUE, FALSE);
+        planner.RemoveSelectedAppointments(TRUE, TRUE);
+        EXPECT_EQ(asked[ZYN_PLANNER_REMOVE_APPOINTMENT], 1);
+        return Stored(planner).size();
+    };
+    EXPECT_EQ(removeThree(-1), 4u);
+    EXPECT_EQ(removeThree(0), 1u);
+    EXPECT_EQ(removeThree(1), 0u);
+}
+
+TEST_F(ZynPlannerManagerCtrlTest, TheHostMayDeleteWhatItIsAskedAbout)
+{
+    for (const UINT message : {ZYN_PLANNER_BEFORE_SELECT_APPOINTMENT, ZYN_PLANNER_SELECT_APPOINTMENT,
+                               ZYN_PLANNER_BEFORE_UPDATE_APPOINTMENT, ZYN_PLANNER_REMOVE_APPOINTMENT}) {
+        CZynAppointment* appointment = Add(u"Gone", At(15, 12), At(15, 13));
+        window.on[message] = [this, message](HWND, WPARAM, LPARAM lParam) {
+            window.on.erase(message);
+            planner.GetStorage()->Remove(reinterpret_cast<CZynAppointment*>(lParam));
+            return 0;
+        };
+        const CRect rect = appointment->GetFirstOrLastRect(TRUE);
+        Click(planner, rect.CenterPoint().x, rect.CenterPoint().y);
+        Drag(planner, {rect.CenterPoint().x, rect.bottom - 1}, {rect.CenterPoint().x, rect.bottom + 60});
+        planner.RemoveSelectedAppointments(TRUE, TRUE);
+        planner.QueryViewAppointments();
+        window.on.erase(message);
+        planner.RemoveAllAppointments(TRUE);
+    }
+    EXPECT_EQ(Stored(planner), Lines{});
+}
+
+// --- What days are shown
+
+TEST_F(ZynPlannerManagerCtrlTest, AnIntervalChoosesItsView)
+{
+    const struct {
+        int from, type, first, last, shown;
+    } cases[] = {
+        {Planner::TypeDay, 0, 14, 16, Planner::TypeDay},
+        {Planner::TypeDay, 0, 12, 18, Planner::TypeWeek},
+        {Planner::TypeDay, 0, 13, 19, Planner::TypeDay},
+        {Planner::TypeDay, 0, 12, 20, Planner::TypeMonth},
+        {Planner::TypeSchedule, 0, 12, 20, Planner::TypeSchedule},
+        {Planner::TypeSchedule, 0, 6, 27, Planner::TypeMonth},
+    };
+    for (const auto& expected : cases) {
+        planner.SetType(expected.from, TRUE);
+        planner.SetDateInterval(At(expected.first), At(expected.last), TRUE); // the 12th is a Sunday, weeks begin there
+        EXPECT_EQ(planner.GetType(), expected.shown) << expected.first << "-" << expected.last;
+    }
+}
+
+TEST_F(ZynPlannerManagerCtrlTest, AWeekendShowsTheWeekBefore)
+{
+    planner.SetDate(At(19), TRUE); // a Sunday
+    EXPECT_EQ(planner.GetDateStart(), At(13));
+    EXPECT_EQ(planner.GetViewDuration(), 5);
+    planner.SetType(Planner::TypeFullWeek, TRUE);
+    planner.SetDate(At(19), TRUE);
+    EXPECT_EQ(planner.GetDateStart(), At(19));
+    EXPECT_EQ(planner.GetViewDuration(), 7);
+}
+
+// --- Mouse and keys
+
+TEST_F(ZynPlannerManagerCtrlTest, TheMouseSelectsTimeInWholeRows)
+{
+    Drag(planner, Middle(At(14, 9)), Middle(At(14, 10, 30)));
+    EXPECT_EQ(planner.GetSelectionStart(), At(14, 9));
+    EXPECT_EQ(planner.GetSelectionEnd(), COleDateTime(2024, 5, 14, 10, 59, 59));
+    Drag(planner, Middle(At(14, 10)), Middle(At(14, 9)));
+    EXPECT_EQ(planner.GetSelectionStart(), COleDateTime(2024, 5, 14, 10, 29, 59));
+    EXPECT_EQ(planner.GetSelectionEnd(), At(14, 9));
+    Click(planner, Middle(At(16, 9)).x, 5); // its caption
+    EXPECT_EQ(planner.GetSelectionStart(), At(16));
+    EXPECT_EQ(planner.GetSelectionEnd(), COleDateTime(2024, 5, 16, 23, 59, 59));
+}
+
+TEST_F(ZynPlannerManagerCtrlTest, KeysMoveTheSelectedTime)
+{
+    const auto select = [this](const COleDateTime& time) {
+        Click(planner, Middle(time).x, Middle(time).y);
+        EXPECT_EQ(planner.GetSelectionStart(), time);
+    };
+    const struct {
+        std::vector<int> keys;
+        COleDateTime start, end;
+    } cases[] = {
+        {{VK_DOWN}, At(15, 10, 30), COleDateTime(2024, 5, 15, 10, 59, 59)},
+        {{VK_UP}, At(15, 9, 30), COleDateTime(2024, 5, 15, 9, 59, 59)},
+        {{VK_SHIFT, VK_DOWN}, At(15, 10), COleDateTime(2024, 5, 15, 10, 59, 59)},
+        {{VK_RIGHT}, At(16, 10), COleDateTime(2024, 5, 16, 10, 29, 59)},
+        {{VK_HOME}, At(15, 9), COleDateTime(2024, 5, 15, 9, 29, 59)},
+        {{VK_END}, At(15, 17, 30), COleDateTime(2024, 5, 15, 17, 59, 59)},
+        {{VK_CONTROL, VK_HOME}, At(15, 0), COleDateTime(2024, 5, 15, 0, 29, 59)},
+        {{VK_CONTROL, VK_END}, At(15, 23, 30), COleDateTime(2024, 5, 15, 23, 59, 59)},
+    };
+    for (const auto& expected : cases) {
+        planner.SetDate(At(15), TRUE);
+        planner.GetCurrentView()->EnsureTimeVisible(At(15, 10), FALSE);
+        select(At(15, 10));
+        Key(expected.keys);
+        EXPECT_EQ(planner.GetSelectionStart(), expected.start) << expected.keys.back();
+        EXPECT_EQ(planner.GetSelectionEnd(), expected.end) << expected.keys.back();
+    }
+    planner.GetCurrentView()->EnsureTimeVisible(At(17, 10), FALSE);
+    select(At(17, 10)); // a Friday
+    Key(VK_RIGHT);
+    EXPECT_EQ(planner.GetSelectionStart(), At(24, 10));
+    EXPECT_EQ(planner.GetDateStart(), At(20));
+}
+
+TEST_F(ZynPlannerManagerCtrlTest, AnEdgeIsDraggedAndTakenBack)
+{
+    CZynAppointment* appointment = Add(u"Talk", At(15, 10), At(15, 11));
+    const CRect rect = appointment->GetFirstOrLastRect(TRUE);
+    const CPoint bottom(rect.CenterPoint().x, rect.bottom - 1);
+    Drag(planner, bottom, Middle(At(15, 12)));
+    EXPECT_EQ(Stored(planner), Lines{"Talk 15 10:00-12:30"});
+    Drag(planner, {bottom.x, rect.top + 1}, Middle(At(15, 9, 30)));
+    EXPECT_EQ(Stored(planner), Lines{"Talk 15 09:30-12:30"});
+
+    const CRect now = Find(u"Talk", 15)->GetFirstOrLastRect(TRUE);
+    Move(planner, bottom.x, now.bottom - 1);
+    Press();
+    Move(planner, bottom.x, now.bottom - 50);
+    EXPECT_NE(Stored(planner), Lines{"Talk 15 09:30-12:30"});
+    Key(VK_ESCAPE);
+    Release();
+    EXPECT_EQ(Stored(planner), Lines{"Talk 15 09:30-12:30"});
+    EXPECT_FALSE(planner.m_bCaptured);
+}
+
+TEST_F(ZynPlannerManagerCtrlTest, ATextIsEditedWhereItStands)
+{
+    CZynAppointment* appointment = Add(u"Old", At(15, 10), At(15, 11));
+    const CPoint middle = appointment->GetFirstOrLastRect(TRUE).CenterPoint();
+    const auto edit = [&](std::u16string_view text, int key) {
+        Click(planner, middle.x, middle.y);
+        Pass(600);
+        if (!appointment->GetEdit()) {
+            Click(planner, middle.x, middle.y); // the first click has selected it
+            Pass(600);
+        }
+        ASSERT_TRUE(appointment->GetEdit());
+        Type(text);
+        Key(key);
+        EXPECT_FALSE(appointment->GetEdit());
+    };
+    edit(u"New", VK_RETURN);
+    EXPECT_EQ(appointment->GetDescription(), u"New");
+    edit(u"Never", VK_ESCAPE);
+    EXPECT_EQ(appointment->GetDescription(), u"New");
+    Answer(ZYN_PLANNER_BEFORE_UPDATE_APPOINTMENT, -1);
+    edit(u"Refused", VK_RETURN);
+    EXPECT_EQ(appointment->GetDescription(), u"New");
+    window.on.erase(ZYN_PLANNER_BEFORE_UPDATE_APPOINTMENT);
+
+    Key(VK_F2);
+    ASSERT_TRUE(appointment->GetEdit());
+    Type(u"By key");
+    ::SetFocus(other); // going elsewhere keeps it
+    Settle();
+    EXPECT_EQ(appointment->GetDescription(), u"By key");
+    EXPECT_EQ(::GetFocus(), other.m_hWnd);
+}
+
+TEST_F(ZynPlannerManagerCtrlTest, TabGoesRoundTheAppointments)
+{
+    Add(u"A", At(14, 10), At(14, 11));
+    Add(u"B", At(15, 10), At(15, 11));
+    Add(u"C", At(16, 10), At(16, 11));
+    planner.SetFocus();
+    CString seen;
+    for (int i = 0; i < 4; ++i) {
+        Key(VK_TAB);
+        seen += planner.m_lsSelectedApps.GetHead()->GetDescription();
+    }
+    Key({VK_SHIFT, VK_TAB});
+    seen += planner.m_lsSelectedApps.GetHead()->GetDescription();
+    EXPECT_EQ(seen, u"ABCAC");
+}
+
+// --- Appointments on the way: none is lost, none is doubled
+
+TEST_F(ZynPlannerManagerCtrlTest, AppointmentsAreMovedAndCopiedByMouse)
+{
+    Add(u"Lunch", At(14, 12), At(14, 13));
+    Drag(planner, Middle(At(14, 12)), Middle(At(16, 14, 30)));
+    EXPECT_EQ(Stored(planner), Lines{"Lunch 16 14:30-15:30"});
+
+    HoldKey(VK_CONTROL);
+    Drag(planner, Middle(At(16, 15)), Middle(At(17, 10)));
+    ReleaseKey(VK_CONTROL);
+    EXPECT_EQ(Stored(planner), (Lines{"Lunch 16 14:30-15:30", "Lunch 17 09:30-10:30"}));
+
+    Drag(planner, Middle(At(17, 10)), Middle(At(17, 10))); // a click
+    EXPECT_EQ(Stored(planner).size(), 2u);
+}
+
+TEST_F(ZynPlannerManagerCtrlTest, AnOccurrenceMovesAlone)
+{
+    AddSeries(u"Run", 11);
+    Drag(planner, Middle(At(14, 11)), Middle(At(14, 14)));
+    EXPECT_EQ(Stored(planner),
+              (Lines{"Run 13 11:00-12:00", "Run 14 14:00-15:00", "Run 15 11:00-12:00", "Run 16 11:00-12:00"}));
+}
+
+TEST_F(ZynPlannerManagerCtrlTest, BetweenBandAndHoursAnAppointmentChangesItsKind)
+{
+    Add(u"Party", At(14, 12), At(14, 13));
+    const int band = planner.GetCurrentView()->GetRect().top - 5;
+    Drag(planner, Middle(At(14, 12)), {Middle(At(15, 12)).x, band});
+    EXPECT_EQ(Stored(planner), Lines{"Party 15 00:00-15"});
+    const CPoint bar = Find(u"Party", 15)->GetFirstOrLastRect(TRUE).CenterPoint();
+    Drag(planner, bar, Middle(At(16, 10)));
+    EXPECT_EQ(Stored(planner), Lines{"Party 16 10:00-10:00"});
+}
+
+TEST_F(ZynPlannerManagerCtrlTest, AnotherPlannerTakesAllOrNothing)
+{
+    Add(u"One", At(14, 12), At(14, 13));
+    CZynAppointment* two = Add(u"Two", At(15, 12), At(15, 13));
+    const auto dragBoth = [&] {
+        planner.ClearAppointmentSelection(TRUE);
+        planner.SelectAppointment(two, TRUE, TRUE);
+        CRect target = other.GetCurrentView()->GetDayRect(At(15, 10));
+        other.ClientToScreen(target);
+        planner.ScreenToClient(target);
+        HoldKey(VK_SHIFT); // takes the first one along
+        Drag(planner, Middle(At(14, 12)), target.CenterPoint());
+        ReleaseKey(VK_SHIFT);
+    };
+
+    // The second one is refused: the first comes back.
+    int added = 0;
+    window.on[ZYN_PLANNER_ADD_APPOINTMENT] = [&added](HWND, WPARAM, LPARAM) { return ++added == 2 ? -1 : 0; };
+    dragBoth();
+    EXPECT_EQ(added, 2);
+    EXPECT_EQ(Stored(planner), (Lines{"One 14 12:00-13:00", "Two 15 12:00-13:00"}));
+    EXPECT_EQ(Stored(other), Lines{});
+
+    window.on.erase(ZYN_PLANNER_ADD_APPOINTMENT);
+    dragBoth();
+    EXPECT_EQ(Stored(planner), Lines{});
+    EXPECT_EQ(Stored(other), (Lines{"One 15 10:00-11:00", "Two 16 10:00-11:00"}));
+    EXPECT_EQ(planner.m_ChangeOperation, Planner::OperationNone);
+    EXPECT_EQ(other.m_ChangeOperation, Planner::OperationNone);
+}
+
+class Fixed : public CZynAppointment // stays where it is
+{
+public:
+    using CZynAppointment::CZynAppointment;
+    BOOL CanTransfer() const override { return FALSE; }
+};
+
+TEST_F(ZynPlannerManagerCtrlTest, CutTakesWhatItHasCopied)
+{
+    CZynAppointment* lunch = Add(u"Lunch", At(14, 12), At(14, 13));
+    auto* holiday = new Fixed(At(15, 9), At(15, 10), u"Holiday");
+    planner.AddAppointment(holiday, TRUE, TRUE);
+    planner.SelectAppointment(lunch, TRUE, FALSE);
+    planner.SelectAppointment(holiday, TRUE, FALSE);
+    EXPECT_TRUE(planner.Cut());
+    EXPECT_EQ(Stored(planner), Lines{"Holiday 15 09:00-10:00"});
+
+    Answer(ZYN_PLANNER_BEGIN_CHANGE_OPERATION, 1);
+    EXPECT_FALSE(planner.Paste(COleDateTime()));
+    window.on.erase(ZYN_PLANNER_BEGIN_CHANGE_OPERATION);
+    Click(planner, Middle(At(16, 14)).x, Middle(At(16, 14)).y);
+    EXPECT_TRUE(planner.Paste(COleDateTime()));
+    EXPECT_TRUE(planner.Paste(At(17, 8)));
+    EXPECT_EQ(Stored(planner), (Lines{"Holiday 15 09:00-10:00", "Lunch 16 14:00-15:00", "Lunch 17 08:00-09:00"}));
+    planner.m_bReadOnly = TRUE;
+    EXPECT_FALSE(planner.Paste(At(17, 8)));
+}
+
+// Whatever another program puts there: it is read as a whole or not at all, and nothing ends the program.
+TEST_F(ZynPlannerManagerCtrlTest, DamagedDataChangeNothing)
+{
+    AddSeries(u"Run", 8);
+    CZynAppointment* moved = Find(u"Run", 14);
+    moved->SetDescription(u"Walk");
+    planner.UpdateAppointment(moved, moved->GetStart(), TRUE, TRUE);
+    CZynAppointmentArray all;
+    planner.GetStorage()->QueryAll(all); // the series with its exception
+    all.Add(Add(u"Lunch", At(14, 12), At(14, 13)));
+    CMemFile good;
+    ASSERT_TRUE(Planner::WriteAppointmentsToFile(&good, all));
+    std::vector<BYTE> bytes(size_t(good.GetLength()));
+    good.SeekToBegin();
+    good.Read(bytes.data(), UINT(bytes.size()));
+
+    const auto read = [](std::vector<BYTE> data) {
+        CMemFile file(data.data(), UINT(data.size()));
+        CZynAppointmentArray appointments;
+        const BOOL done = Planner::ReadAppointmentsFromFile(&file, appointments, Planner::TypeDay, At(20, 9), 0);
+        EXPECT_EQ(done != FALSE, appointments.GetSize() > 0);
+        CZynAppointmentStorage storage;
+        for (CZynAppointment* appointment : appointments)
+            storage.Add(appointment);
+        CZynAppointmentArray found;
+        storage.Query(found, At(20), At(27));
+        for (CZynAppointment* appointment : found) {
+            if (appointment->IsRecurrenceClone())
+                delete appointment;
+        }
+        return done;
+    };
+    EXPECT_TRUE(read(bytes));
+    for (size_t length = 0; length < bytes.size(); ++length)
+        EXPECT_FALSE(read({bytes.begin(), bytes.begin() + ptrdiff_t(length)})) << length;
+    std::mt19937 random(3);
+    for (int i = 0; i < 5000; ++i) {
+        std::vector<BYTE> damaged = bytes;
+        for (int changes = 1 + int(random() % 4); changes > 0; --changes)
+            damaged[random() % damaged.size()] = BYTE(random());
+        read(damaged);
+    }
+}
+
+}
