@@ -9,6 +9,10 @@ class CZynGridColumnInfo;
 class CZynGridColumnsInfo;
 class CZynGridCtrl;
 
+// Hands an object to a reader, with a reference of its own. S_FALSE: there is none.
+HRESULT GiveAccessible(CZynBaseAccessibleObject* object, IDispatch** dispatch);
+HRESULT GiveAccessible(CZynBaseAccessibleObject* object, VARIANT* child);
+
 class CZynGridAccPart : public CZynBaseAccessibleObject
 {
 public:

@@ -27,6 +27,8 @@ public:
     BOOL m_bWrapText = FALSE;      // in several lines
     BOOL m_bTruncated = FALSE;     // when the header was last drawn
     int m_nActualWidth = 0;        // of columns that fill the grid
+    int m_nSortState = 0;          // 1 ascending, -1 descending
+    int m_nPosition = -1;          // where it is displayed; -1: hidden
     CWnd* m_pFilterEdit = nullptr; // owned
     CZynGridCtrl* m_pGrid = nullptr;
     CZynBaseAccessibleObject* m_pAccHeader = nullptr; // both owned, made when a screen reader asks
@@ -68,7 +70,7 @@ public:
     CWnd* GetColumnFilterEdit(int column) const;
 
     // --- The order on the screen
-    int GetColumnIterationCount() const;
+    int GetColumnIterationCount() const { return int(m_shown.size()); }
     int GetNextColumn(int& position) const; // -1 at the end
     int GetColumnPosition(int column) const;
     int GetColumnAtPosition(int position) const;
@@ -87,9 +89,9 @@ public:
     BOOL RemoveSortColumn(int column);
     void RemoveSorting();
     int GetSortColumn() const; // -1 as well when several may be sorted
-    int GetSortColumnCount() const;
+    int GetSortColumnCount() const { return m_nSorted; }
     int GetSortAndGroupColumns(int* columns, int count = -1) const; // grouped ones first
-    int GetGroupColumnCount() const;
+    int GetGroupColumnCount() const { return int(m_groupColumns.size()); }
     BOOL IsGroupColumn(int column) const { return GetGroupColumnPos(column) >= 0; }
     int GetGroupColumn(int position) const;
     int GetGroupColumnPos(int column) const;
@@ -137,11 +139,15 @@ public:
 private:
     friend class CZynGridCtrl; // keeps the lists over runs of the program
 
+    void UpdateShown();
+    int GetWidthBefore(int position) const; // of the columns that are displayed before it
+
     std::vector<std::unique_ptr<CZynGridColumnInfo>> m_columns;
-    CMap<int, int, int, int> m_sortStates;
-    CList<int, int> m_groupColumns;
-    CArray<int, int> m_order;        // of the visible columns; empty: by index
-    CArray<int, int> m_sortPriority; // as restored
+    std::vector<int> m_shown; // the visible columns as they are displayed
+    BOOL m_bOwnOrder = FALSE; // else by index
+    std::vector<int> m_groupColumns;
+    std::vector<int> m_sortPriority; // as restored
+    int m_nSorted = 0;
     int m_nCheckBoxState = 0;
     int m_nTotalWidth = 0;
     int m_nFrozenWidth = 0;

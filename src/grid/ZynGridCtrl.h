@@ -7,15 +7,18 @@
 // Points and rectangles are in client coordinates. One layout (AdjustLayout) finds the place of everything; drawing,
 // mouse and keyboard only read it.
 
+#include <algorithm>
+#include <functional>
 #include <map>
 #include <memory>
-#include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "controls/ZynInplaceToolTipCtrl.h"
 #include "controls/ZynScrollBar.h"
 #include "core/ZynAnimationController.h"
 #include "core/ZynDropTarget.h"
+#include "core/ZynValueScope.h"
 #include "core/ZynWnd.h"
 #include "drawing/ZynImageStrip.h"
 #include "grid/ZynGridColors.h"
@@ -40,7 +43,91 @@ struct CPrintInfo;
 struct CZynGridFilterOptions;
 struct CZynGridFilterParams;
 
-class CZynGridCtrl : public CZynWnd, public CZynDropHandler
+// Switches for the host; they count from the next use on.
+struct CZynGridSwitches {
+    BOOL m_bSelectAllMarker = TRUE;
+    BOOL m_bTrimText = TRUE; // single lines without leading blanks
+    BOOL m_bWheelZoom = TRUE;
+    BOOL m_bEditOnFirstClick = TRUE;
+    BOOL m_bExpandOnDblClick = TRUE;
+    BOOL m_bSelectionBorder = TRUE;
+    BOOL m_bHighlightSelHeaders = TRUE;
+    BOOL m_bCurrentRowPointer = TRUE;
+    BOOL m_bGridLines = TRUE;
+    BOOL m_bItemGridLines = TRUE; // around each cell; FALSE: across the grid
+    BOOL m_bExpandButtons = TRUE;
+    BOOL m_bSortRows = TRUE;
+    BOOL m_bWaitCursor = TRUE;
+    BOOL m_bClearOnEmptyClick = TRUE;
+    BOOL m_bCheckClickSelects = TRUE;
+    BOOL m_bResizeFromRows = TRUE;
+    BOOL m_bInplaceToolTips = TRUE;
+    BOOL m_bRowsFitImages = TRUE;
+    BOOL m_bButtonFitsRow = TRUE;
+
+    BOOL m_bReadOnly = FALSE;
+    BOOL m_bSingleSelection = FALSE;
+    BOOL m_bToggleOnCtrlClick = FALSE;
+    BOOL m_bDragSelection = FALSE;
+    BOOL m_bDragSelectionBorder = FALSE;
+    BOOL m_bBestFitOnDblClick = FALSE;
+    BOOL m_bLiveColumnResize = FALSE;
+    BOOL m_bTrackHotRow = FALSE;
+    BOOL m_bTrackLinks = FALSE;
+    BOOL m_bTextSpill = FALSE; // into empty cells beside it
+    BOOL m_bFocusRect = FALSE;
+    BOOL m_bRowHeaderText = FALSE;
+    BOOL m_bTreeLines = FALSE;
+    BOOL m_bFixedGroupRows = FALSE; // stay when the columns scroll
+    BOOL m_bMarkSortedColumn = FALSE;
+    BOOL m_bExtendedAccessibility = FALSE;
+    BOOL m_bTextAsAccName = FALSE;
+    BOOL m_bGrayWhenDisabled = FALSE;
+    BOOL m_bCheckAnywhere = FALSE;
+
+    int m_nWheelLineLimit = 50; // more lines than that are one jump
+    int m_nVertStep = 1;        // below 1: the wheel's
+    int m_nHorzStep = 1;
+    int m_nDividerTolerance = 2;
+    int m_nCurrentRowGlyph = 45;   // of CZynGlyphImages; -1: a triangle
+    int m_nCheckSelectionMode = 0; // a click on a check item: 0 alone, 1 sets the selected ones, else toggles them
+    UINT m_nCopyFlags = ZynGridExportTextColor | ZynGridExportBackColor;
+    UINT m_nTextFlags = ZynGridExportHeader;
+    CString m_strTextSeparator = u";";
+    CString m_strTrue = u"True";
+    CString m_strFalse = u"False";
+    std::vector<int> m_exportSkip; // columns that stay out
+};
+
+// What the grid's own functions set.
+struct CZynGridSettings {
+    BOOL m_bHeader = TRUE;
+    UINT m_nHeaderFlags = ZynGridHeaderDefault;
+    BOOL m_bRowHeader = FALSE;
+    UINT m_nRowHeaderFlags = UINT(-2);
+    int m_nRowHeaderWidth = 0;
+    BOOL m_bVertScrollBar = TRUE;
+    BOOL m_bHorzScrollBar = TRUE;
+    BOOL m_bKeepHorzRoom = FALSE;
+    int m_nFrozenRows = 0;
+    BOOL m_bRowCheckBoxes = FALSE;
+    BOOL m_bWholeRowSelection = FALSE;
+    int m_nTreeColumn = -1;
+    int m_nCustomRowHeight = 0;
+    int m_nCustomLargeRowHeight = 0;
+    int m_nTopBand = 0; // free room above and below the rows, for derived grids
+    int m_nBottomBand = 0;
+    int m_nExpandBoxStyle = 0;
+    int m_nThemedLook = 2; // 0 no, 1 yes, 2 as the theme says
+    BOOL m_bSelItemTint = FALSE;
+    double m_dSelItemTint = 0.2;
+    BOOL m_bRowsToolTip = FALSE;
+    BOOL m_bNoRowAreaFill = FALSE;
+    BOOL m_bSystemBackground = FALSE; // beside the scroll bars; FALSE in dialogs
+    CString m_strEmpty;
+};
+
+class CZynGridCtrl : public CZynWnd, public CZynDropHandler, public CZynGridSwitches, protected CZynGridSettings
 {
     DECLARE_DYNAMIC(CZynGridCtrl)
 
@@ -159,6 +246,11 @@ public:
     virtual BOOL IsScrollBarBesideHeader();
     virtual int GetFirstColumnExtraWidth(int column);
     int GetRowIndent(CZynGridRow* row);
+    // How much wider than set a column is shown: the one with the tree, for group levels and the row's pointer.
+    int GetLeftOffset(int column)
+    {
+        return column == GetTreeColumn() ? GetHierarchyOffset() + GetRowPointerWidth() : 0;
+    }
     int GetRowStateAreaWidth();
     int GetButtonWidth() const { return m_nButtonWidth; } // of buttons in cells
     int GetRowHeight() const;                             // of one line; while printing, on the page
@@ -180,6 +272,8 @@ public:
     void EnsureColumnVisible(int column, CZynGridItem* item = nullptr); // -1: the first one
     BOOL EnsureHorzVisible(int column, int left, int right, CZynGridItem* item);
     void ScrollToRow(int rowIndex);
+    BOOL SetVScrollPos(LONGLONG position); // as far as there is something to see; TRUE: it moved
+    BOOL SetHScrollPos(int position);
     void UpdateScrollBars();
     LONGLONG GetVScrollPos() const { return m_scroll.vertPos; } // both in pixels
     int GetHScrollPos() const { return m_scroll.horzPos; }
@@ -705,60 +799,6 @@ public:
     virtual BOOL OnDrawColorCell(CDC* dc, CRect rect, COLORREF color, BOOL automatic, BOOL state, BOOL inPopup);
     virtual int OnSelectOtherColor(COLORREF initial, COLORREF& color) { return 2; } // as the colour bar's host
 
-    // --- Switches for the host; they count from the next use on
-    BOOL m_bSelectAllMarker = TRUE;
-    BOOL m_bTrimText = TRUE; // single lines without leading blanks
-    BOOL m_bWheelZoom = TRUE;
-    BOOL m_bEditOnFirstClick = TRUE;
-    BOOL m_bExpandOnDblClick = TRUE;
-    BOOL m_bSelectionBorder = TRUE;
-    BOOL m_bHighlightSelHeaders = TRUE;
-    BOOL m_bCurrentRowPointer = TRUE;
-    BOOL m_bGridLines = TRUE;
-    BOOL m_bItemGridLines = TRUE; // around each cell; FALSE: across the grid
-    BOOL m_bExpandButtons = TRUE;
-    BOOL m_bSortRows = TRUE;
-    BOOL m_bWaitCursor = TRUE;
-    BOOL m_bClearOnEmptyClick = TRUE;
-    BOOL m_bCheckClickSelects = TRUE;
-    BOOL m_bResizeFromRows = TRUE;
-    BOOL m_bInplaceToolTips = TRUE;
-    BOOL m_bRowsFitImages = TRUE;
-    BOOL m_bButtonFitsRow = TRUE;
-
-    BOOL m_bReadOnly = FALSE;
-    BOOL m_bSingleSelection = FALSE;
-    BOOL m_bToggleOnCtrlClick = FALSE;
-    BOOL m_bDragSelection = FALSE;
-    BOOL m_bDragSelectionBorder = FALSE;
-    BOOL m_bBestFitOnDblClick = FALSE;
-    BOOL m_bLiveColumnResize = FALSE;
-    BOOL m_bTrackHotRow = FALSE;
-    BOOL m_bTrackLinks = FALSE;
-    BOOL m_bTextSpill = FALSE; // into empty cells beside it
-    BOOL m_bFocusRect = FALSE;
-    BOOL m_bRowHeaderText = FALSE;
-    BOOL m_bTreeLines = FALSE;
-    BOOL m_bFixedGroupRows = FALSE; // stay when the columns scroll
-    BOOL m_bMarkSortedColumn = FALSE;
-    BOOL m_bExtendedAccessibility = FALSE;
-    BOOL m_bTextAsAccName = FALSE;
-    BOOL m_bGrayWhenDisabled = FALSE;
-    BOOL m_bCheckAnywhere = FALSE;
-
-    int m_nWheelLineLimit = 50; // more lines than that are one jump
-    int m_nVertStep = 1;        // below 1: the wheel's
-    int m_nHorzStep = 1;
-    int m_nDividerTolerance = 2;
-    int m_nCurrentRowGlyph = 45;   // of CZynGlyphImages; -1: a triangle
-    int m_nCheckSelectionMode = 0; // a click on a check item: 0 alone, 1 sets the selected ones, else toggles them
-    UINT m_nCopyFlags = ZynGridExportTextColor | ZynGridExportBackColor;
-    UINT m_nTextFlags = ZynGridExportHeader;
-    CString m_strTextSeparator;
-    CString m_strTrue;
-    CString m_strFalse;
-    std::vector<int> m_exportSkip; // columns that stay out
-
 protected:
     enum ChildId { // and what its commands are called
         EditId = 1,
@@ -775,16 +815,40 @@ protected:
     friend class CZynGridSerializeManager;
 
     CScrollBar* GetScrollBarCtrl(int bar) const override;
+    BOOL PreCreateWindow(CREATESTRUCT& cs) override;
     void PreSubclassWindow() override;
     BOOL PreTranslateMessage(MSG* msg) override;
 
     // Where rows may be changed and then laid out once
-    void RowsChanged(BOOL recalcLayout); // the list is another one
+    void RowsChanged(BOOL recalcLayout);                                     // the list is another one
+    static std::vector<CZynGridRow*> GetDescendants(const CZynGridRow& row); // each before those under it
+    void UnlinkRows(const std::vector<CZynGridRow*>& rows, const std::unordered_set<const CZynGridRow*>& set);
+    void SortSiblings(std::vector<CZynGridRow*>& rows);
+    void SortTree(std::vector<CZynGridRow*> siblings, std::vector<CZynGridRow*>& sorted);
+    int SortSubItemsBy(CZynGridRow* parent, const std::function<int(CZynGridRow* row1, CZynGridRow* row2)>& compare);
+    void RegroupRows(BOOL keepSelection);
+    CZynGridRow* MakeGroupRow(CZynGridRow* row, int column);
+    void GroupRows(std::vector<CZynGridRow*> rows, std::vector<CZynGridRow*>& sorted);
     void PostLayout();
+    void AdjustAreas(); // a layout for rows that are as they were: the window's size, a column's width
+    void UpdateRows();  // which ones, in which order, how high
+    void MeasureRows();
+    int CalcRowHeight(CZynGridRow* row);
+    int GetShownRowHeaderWidth();
+    CRect GetRowsBand(const CRect& clientRect) const;
+    void PlaceAreas();
+    void PlaceScrollBars(const CRect& clientRect, BOOL vert, BOOL horz);
+    void UpdateVisibleRows();
+    BOOL LivesAs(HWND hwnd) const;    // after a call that may have ended the grid
     void ForgetRow(CZynGridRow* row); // nothing points to it or its items any more
     void ForgetItem(CZynGridItem* item, CZynGridItem* replacement = nullptr);
-    void PlaceItems(CZynGridRow* row); // where the layout and the scroll position have them
     void ItemsMoved() { ++m_nPlacement; }
+
+    void OnFontsChanged();
+    void CreateToolTip();
+    enum Timer { ClickTimer = 1, SelectTimer = 2 };
+    enum ToolTipArea { HeaderTool = 1, RowsTool = 2 };
+    enum DropGroups { DropAllGroups, PutGroupsAside, DropOldGroups };
 
     // ZynGridCtrl.cpp
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
@@ -801,9 +865,15 @@ protected:
     afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg LRESULT OnAdjustLayoutMessage(WPARAM wParam, LPARAM lParam);
     // ZynGridCtrlScroll.cpp
+    LONGLONG GetMaxVScrollPos() const { return std::max(m_scroll.vertTotal - m_scroll.vertPage, LONGLONG(0)); }
+    int GetMaxHScrollPos() const { return std::max(m_scroll.horzTotal - m_scroll.horzPage, 0); }
+    LONGLONG AlignVScrollPos(LONGLONG position) const;
+    BOOL IsMouseScrolling() const; // columns or a selection are being dragged
+    void ScrollRows(int dx, int dy);
     afx_msg void OnVScroll(UINT code, UINT pos, CScrollBar* scrollBar);
     afx_msg void OnHScroll(UINT code, UINT pos, CScrollBar* scrollBar);
     // ZynGridCtrlFrame.cpp
+    void InvalidateSelection();
     afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* params);
     afx_msg void OnNcPaint();
     afx_msg void OnSetFocus(CWnd* oldWnd);
@@ -864,32 +934,8 @@ protected:
         CZynGridItem* accItem = nullptr;
     } m_refs;
 
-    // --- Options with a setter
-    BOOL m_bHeader = TRUE;
-    UINT m_nHeaderFlags = ZynGridHeaderDefault;
-    BOOL m_bRowHeader = FALSE;
-    UINT m_nRowHeaderFlags = UINT(-2);
-    int m_nRowHeaderWidth = 0;
-    BOOL m_bVertScrollBar = TRUE;
-    BOOL m_bHorzScrollBar = TRUE;
-    BOOL m_bKeepHorzRoom = FALSE;
-    int m_nFrozenRows = 0;
-    BOOL m_bRowCheckBoxes = FALSE;
-    BOOL m_bWholeRowSelection = FALSE;
-    int m_nTreeColumn = -1;
-    int m_nCustomRowHeight = 0;
-    int m_nCustomLargeRowHeight = 0;
-    int m_nTopBand = 0; // free room above and below the rows, for derived grids
-    int m_nBottomBand = 0;
-    int m_nExpandBoxStyle = 0;
-    int m_nThemedLook = 2; // 0 no, 1 yes, 2 as the theme says
-    BOOL m_bSelItemTint = FALSE;
-    double m_dSelItemTint = 0.2;
-    BOOL m_bRowsToolTip = FALSE;
     BOOL m_bFocused = FALSE;
-    BOOL m_bNoRowAreaFill = FALSE;
-    BOOL m_bSystemBackground = FALSE; // beside the scroll bars; FALSE in dialogs
-    CString m_strEmpty;
+    BOOL m_bCreating = FALSE; // WM_CREATE is still to come
 
     // --- Fonts, images, scale
     double m_dScale = 1;
@@ -911,6 +957,8 @@ protected:
     // --- Layout
     struct Areas {
         int groupByHeight = 0;
+        BOOL vertBarShown = FALSE;
+        BOOL horzBarShown = FALSE;
         CRect header = CRect(0, 0, 0, 0);
         CRect filterBar = CRect(0, 0, 0, 0);
         CRect rowHeader = CRect(0, 0, 0, 0);
@@ -918,6 +966,7 @@ protected:
         CRect rows = CRect(0, 0, 0, 0);
         CRect frozenRows = CRect(0, 0, 0, 0);
     } m_areas;
+    const Areas& GetAreas() const { return IsPrinting() ? m_print.areas : m_areas; }
     int m_nBaseRowHeight = 0;
     int m_nRowHeight = 0;
     int m_nLargeRowHeight = 0;
@@ -931,7 +980,9 @@ protected:
     BOOL m_bColumnsDirty = FALSE;
     BOOL m_bHeightsDirty = TRUE; // rows were shown, hidden, or made higher
     BOOL m_bSelChangedInLayout = FALSE;
-    unsigned m_nPlacement = 1; // counts up when items come to stand elsewhere
+    unsigned m_nPlacement = 1;  // counts up when items come to stand elsewhere
+    unsigned m_nFilterPass = 1; // and when the filters are asked again
+    std::vector<int> m_heights; // while rows are measured
 
     struct Scrolling {
         LONGLONG vertPos = 0;
@@ -940,6 +991,7 @@ protected:
         int horzPos = 0;
         int horzTotal = 0;
         int horzPage = 0;
+        LONGLONG unit = 1; // of the vertical bar, whose numbers have 32 bits
         float wheelRest = 0;
         BOOL dragging = FALSE; // a selection that is being dragged scrolls
     } m_scroll;

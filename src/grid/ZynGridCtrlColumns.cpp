@@ -2,21 +2,41 @@
 
 int CZynGridCtrl::InsertColumn(int position, LPCTSTR caption, int width, int image, BOOL hideCaption)
 {
-    return -1;
+    if (width > 0)
+        width = std::max(width, GetColumnMinWidth(-1));
+    const int column = m_columns.InsertColumn(position, caption, width, image, hideCaption);
+    if (column >= 0) {
+        m_bColumnsDirty = TRUE;
+        m_selection.OnInsertColumn(column);
+    }
+    return column;
 }
 
-void CZynGridCtrl::DeleteAllColumns() {}
+void CZynGridCtrl::DeleteAllColumns()
+{
+    if (m_bFilterBar)
+        ClearAllFilters();
+    m_bColumnsDirty = m_bRowsDirty = TRUE;
+    m_columns.DeleteAllColumns();
+}
 
 BOOL CZynGridCtrl::SetColumnWidth(int column, int width)
 {
-    return FALSE;
+    if (width > 0)
+        width = std::max(width, GetColumnMinWidth(column));
+    return m_columns.SetColumnWidth(column, width);
 }
 
-void CZynGridCtrl::EnableColumnAutoSize(BOOL enable) {}
+void CZynGridCtrl::EnableColumnAutoSize(BOOL enable)
+{
+    m_columns.EnableAutoSize(enable);
+    AdjustLayout();
+}
 
 int CZynGridCtrl::GetColumnMinWidth(int column)
 {
-    return 0;
+    const BOOL hasBoxes = column >= 0 && column == GetTreeColumn() && (m_bRowCheckBoxes || m_pStateImages);
+    return m_nRowHeight + (hasBoxes ? m_nButtonWidth : 0);
 }
 
 int CZynGridCtrl::CalcColumnBestWidth(int column, BOOL header, BOOL items)
@@ -24,11 +44,22 @@ int CZynGridCtrl::CalcColumnBestWidth(int column, BOOL header, BOOL items)
     return -1;
 }
 
-void CZynGridCtrl::BestFitColumn(int column) {}
+void CZynGridCtrl::BestFitColumn(int column)
+{
+    const int width = m_bBestFitOnDblClick ? CalcColumnBestWidth(column) : -1;
+    if (width < 0)
+        return;
+    SetColumnWidth(column, width);
+    AdjustAreas();
+}
 
 BOOL CZynGridCtrl::ResizeColumn(int column, int width)
 {
-    return FALSE;
+    if (!m_columns.GetColumn(column))
+        return FALSE;
+    const BOOL result = m_columns.ResizeColumn(column, width);
+    RepositionFilterBar();
+    return result;
 }
 
 void CZynGridCtrl::GetColumnToolTip(int column, CString& text, CString& description) {}

@@ -1,31 +1,116 @@
+// The focus, the end of whatever the mouse was doing, the border around the grid.
+
+#include "core/ZynCommonTools.h"
+#include "drawing/ZynPaintDC.h"
+#include "grid/ZynGridColumnChooser.h"
 #include "grid/ZynGridCtrl.h"
-
-void CZynGridCtrl::OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* params)
-{
-    Default();
-}
-
-void CZynGridCtrl::OnNcPaint()
-{
-    Default();
-}
+#include "grid/ZynGridView.h"
 
 void CZynGridCtrl::OnSetFocus(CWnd* oldWnd)
 {
-    Default();
+    CZynWnd::OnSetFocus(oldWnd);
+    m_bFocused = TRUE;
+    if (m_bFilterBar && m_nFilterFocusColumn >= 0) {
+        CWnd* edit = m_columns.GetColumnFilterEdit(m_nFilterFocusColumn);
+        if (edit && edit->IsWindowVisible())
+            edit->SetFocus();
+    }
+    InvalidateSelection();
+}
+
+// What is selected looks another way without the focus.
+void CZynGridCtrl::InvalidateSelection()
+{
+    if (CZynGridRow* row = m_virtual.on ? nullptr : m_refs.currentRow) {
+        CRect rect = row->GetRect();
+        rect.InflateRect(0, ScaleByDpi(2));
+        InvalidateRect(&rect, FALSE);
+    }
+    for (const CZynGridRange& range : m_selection.GetRanges())
+        if (IsRangeVisible(range))
+            InvalidateRange(range);
+    if (!m_mouse.inHandler)
+        UpdateWindow();
 }
 
 void CZynGridCtrl::OnKillFocus(CWnd* newWnd)
 {
-    Default();
+    const HWND newFocus = newWnd ? newWnd->m_hWnd : nullptr;
+    const HWND chooser = m_chooser.window ? m_chooser.window->m_hWnd : nullptr;
+    const BOOL staysHere =
+        newFocus && (::IsChild(m_hWnd, newFocus) || newFocus == chooser || (chooser && ::IsChild(chooser, newFocus)) ||
+                     (newWnd == GetParent() && newWnd->IsKindOf(RUNTIME_CLASS(CZynGridView))));
+    CZynGridRow* row = m_refs.currentRow;
+    if (staysHere || m_edit.ending || (row && !row->CanEndEdit(newWnd))) {
+        CZynWnd::OnKillFocus(newWnd);
+        return;
+    }
+    const HWND hwnd = m_hWnd;
+    SetEndEditReason(ZynGridEndByFocus);
+    if (!EndEditItem(TRUE) && LivesAs(hwnd))
+        EndEditItem(FALSE);
+    if (!LivesAs(hwnd))
+        return;
+    m_bFocused = FALSE;
+    InvalidateSelection();
+    CZynWnd::OnKillFocus(newWnd);
 }
 
 void CZynGridCtrl::OnCancelMode()
 {
-    Default();
+    const HWND hwnd = m_hWnd;
+    if (m_columnDrag.column >= 0)
+        EndColumnDrag(CPoint(-1, -1), FALSE);
+    if (m_mouse.resizing) {
+        TrackColumnResize(-1);
+        m_mouse.resizing = FALSE;
+    }
+    if (m_mouse.selecting) {
+        KillTimer(ClickTimer);
+        m_mouse.pending = FALSE;
+        StopSelectItems();
+    }
+    if (m_columns.GetHighlightColumn() >= 0 || m_columns.GetHighlightButtonColumn() >= 0) {
+        m_columns.SetHighlightColumn(-1);
+        Invalidate(FALSE);
+    }
+    ClearHotItem(TRUE);
+    if (GetCapture() == this)
+        ReleaseCapture();
+    if (m_wndInplaceToolTip.GetSafeHwnd())
+        m_wndInplaceToolTip.Deactivate();
+    SetEndEditReason(ZynGridEndByCancelMode);
+    EndEditItem(FALSE);
+    if (LivesAs(hwnd))
+        CZynWnd::OnCancelMode();
 }
 
 HBRUSH CZynGridCtrl::OnCtlColor(CDC* dc, CWnd* wnd, UINT ctlColor)
 {
-    return CZynWnd::OnCtlColor(dc, wnd, ctlColor);
+    const HBRUSH brush = CZynWnd::OnCtlColor(dc, wnd, ctlColor);
+    CZynGridItem* item = GetCurSelItem();
+    if (!item || !wnd || !item->GetInPlaceWnd() || item->GetInPlaceWnd()->m_hWnd != wnd->m_hWnd)
+        return brush;
+    const HBRUSH own = item->GetEditBrush(dc);
+    return own ? own : brush;
+}
+
+// --- The border
+
+void CZynGridCtrl::OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* params)
+{
+    CZynWnd::OnNcCalcSize(calcValidRects, params);
+    if (CZynCommonTools::GetBorderType(this) > 0 && !(GetExStyle() & WS_EX_CLIENTEDGE) && !(GetStyle() & WS_BORDER))
+        ::InflateRect(&params->rgrc[0], -1, -1);
+}
+
+void CZynGridCtrl::OnNcPaint()
+{
+    if (CZynCommonTools::GetBorderType(this) <= 0)
+        return;
+    CRect rect;
+    GetWindowRect(&rect);
+    rect.OffsetRect(-rect.left, -rect.top);
+    CZynWindowDC dc(this);
+    OnDrawBorder(&dc, rect);
 }

@@ -1,21 +1,53 @@
+// Which row and item lie at a point.
+
+#include "grid/ZynGridCheckItem.h"
 #include "grid/ZynGridCtrl.h"
 
 CZynGridRow* CZynGridCtrl::HitTest(CPoint point, CZynGridItemID& id, CZynGridItem*& item, int* area, BOOL anywhere)
 {
-    return nullptr;
+    id = CZynGridItemID();
+    item = nullptr;
+    if (m_bRowsDirty)
+        AdjustLayout();
+    if (!anywhere && !m_areas.rows.PtInRect(point))
+        return nullptr;
+    // Nothing is hit where scrolled rows lie under the frozen ones.
+    LONGLONG y = point.y - m_areas.rows.top;
+    if (point.y >= m_areas.rows.top + m_areas.frozenRows.Height() || y < 0)
+        y += m_scroll.vertPos;
+    const int place = m_layout.FindAt(y);
+    CZynGridRow* row = place >= 0 ? GetRowAt(place) : nullptr;
+    int column = -1;
+    if (!row || !row->HitTest(point, column, item, area))
+        return nullptr;
+    id = CZynGridItemID(row->GetIndex(), row->IsAutoGroup() ? -1 : column);
+    return row;
 }
 
 CZynGridRow* CZynGridCtrl::HitTestRowHeader(CPoint point, CRect* rect)
 {
-    return nullptr;
+    if (rect)
+        rect->SetRectEmpty();
+    if (!m_bRowHeader || !m_areas.rowHeader.PtInRect(point))
+        return nullptr;
+    LONGLONG y = point.y - m_areas.rows.top;
+    if (point.y >= m_areas.rows.top + m_areas.frozenRows.Height())
+        y += m_scroll.vertPos;
+    const int place = m_layout.FindAt(y);
+    CZynGridRow* row = place >= 0 ? GetRowAt(place) : nullptr;
+    if (row && rect) {
+        const CRect rowRect = GetRowRectAt(place);
+        rect->SetRect(m_areas.rowHeader.left, rowRect.top, m_areas.rowHeader.right, rowRect.bottom);
+    }
+    return row;
 }
 
 BOOL CZynGridCtrl::IsHotRow(const CZynGridRow* row) const
 {
-    return FALSE;
+    return m_bTrackHotRow && row && m_mouse.hotID.m_nRow >= 0 && row->GetIndex() == m_mouse.hotID.m_nRow;
 }
 
 BOOL CZynGridCtrl::IsCheckItem(const CZynGridItem* item) const
 {
-    return FALSE;
+    return dynamic_cast<const CZynGridCheckItem*>(item) != nullptr;
 }

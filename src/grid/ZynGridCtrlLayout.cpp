@@ -1,133 +1,492 @@
+// Where everything stands: areas from top to bottom, columns, scroll bars, rows.
+
+#include <cmath>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "drawing/ZynPaintDC.h"
 #include "grid/ZynGridCtrl.h"
 
-void CZynGridCtrl::AdjustLayout() {}
-
-void CZynGridCtrl::SetRowHeight() {}
-
-void CZynGridCtrl::RepositionRows() {}
-
-void CZynGridCtrl::OffsetRows(int dx, int dy) {}
-
-CRect CZynGridCtrl::GetGroupByBoxRect(CDC* dc, const CRect& clientRect)
+static int Whole(double value)
 {
-    return CRect(0, 0, 0, 0);
+    return int(std::ceil(value));
 }
 
-CRect CZynGridCtrl::GetHeaderRect(CDC* dc, const CRect& clientRect)
+BOOL CZynGridCtrl::LivesAs(HWND hwnd) const
 {
-    return CRect(0, 0, 0, 0);
+    return CWnd::FromHandlePermanent(hwnd) == this;
 }
 
-CRect CZynGridCtrl::GetFilterBarRect(CDC* dc, const CRect& clientRect)
+void CZynGridCtrl::AdjustLayout()
 {
-    return CRect(0, 0, 0, 0);
+    if (!m_hWnd || m_bInLayout)
+        return;
+    const HWND hwnd = m_hWnd;
+    if (m_bRowsDirty) { // what was typed is taken while its row still has its number
+        EndEditItem(TRUE);
+        if (!LivesAs(hwnd))
+            return;
+    }
+    {
+        CZynValueScope running(m_bInLayout, TRUE);
+        SetRowHeight();
+        UpdateRows();
+        PlaceAreas();
+        RepositionRows();
+        m_rectSelBorder = GetSelectionBorderRect();
+        RepositionInplaceEditor();
+        RepositionFilterBar();
+        Invalidate(FALSE);
+    }
+    m_bHeightsDirty = TRUE; // for the next call from outside
+    // No owner acts inside a half-built grid.
+    if (std::exchange(m_bSelChangedInLayout, FALSE))
+        SendToOwner(ZYLM_GRID_SEL_CHANGED, 0, LPARAM(this));
 }
 
-CRect CZynGridCtrl::GetRowHeaderRect(CDC* dc, const CRect& clientRect)
+void CZynGridCtrl::AdjustAreas()
 {
-    return CRect(0, 0, 0, 0);
+    m_bHeightsDirty = FALSE;
+    AdjustLayout();
+    m_bHeightsDirty = TRUE;
 }
 
-CRect CZynGridCtrl::GetSelectAllRect(CDC* dc, const CRect& clientRect)
+void CZynGridCtrl::PostLayout()
 {
-    return CRect(0, 0, 0, 0);
+    if (!m_hWnd || m_bLayoutPosted)
+        return;
+    m_bLayoutPosted = TRUE;
+    PostMessage(ZYLM_GRID_ADJUST_LAYOUT);
 }
 
-CRect CZynGridCtrl::GetFrozenRowsRect(CDC* dc, const CRect& clientRect)
+LRESULT CZynGridCtrl::OnAdjustLayoutMessage(WPARAM, LPARAM)
 {
-    return CRect(0, 0, 0, 0);
-}
-
-CRect CZynGridCtrl::GetRowsRect(CDC* dc, const CRect& clientRect)
-{
-    return CRect(0, 0, 0, 0);
-}
-
-CRect CZynGridCtrl::GetTopBandRect() const
-{
-    return CRect(0, 0, 0, 0);
-}
-
-CRect CZynGridCtrl::GetBottomBandRect() const
-{
-    return CRect(0, 0, 0, 0);
-}
-
-int CZynGridCtrl::GetRowPointerWidth()
-{
+    const HWND hwnd = m_hWnd;
+    AdjustLayout();
+    if (LivesAs(hwnd))
+        m_bLayoutPosted = FALSE;
     return 0;
 }
 
-int CZynGridCtrl::GetHierarchyOffset()
+void CZynGridCtrl::OnSize(UINT type, int cx, int cy)
 {
-    return 0;
+    CZynWnd::OnSize(type, cx, cy);
+    SetEndEditReason(ZynGridEndByLayout);
+    const HWND hwnd = m_hWnd;
+    EndEditItem(TRUE);
+    if (LivesAs(hwnd))
+        AdjustAreas();
 }
 
-int CZynGridCtrl::GetExpandBoxWidth()
+// --- Heights
+
+void CZynGridCtrl::SetRowHeight()
 {
-    return 0;
+    if (!m_hWnd)
+        return;
+    CZynClientDC dc(this);
+    const HFONT oldFont = SelectGridFont(&dc);
+    TEXTMETRIC metrics{};
+    dc.GetTextMetrics(&metrics);
+    ::SelectObject(dc.m_hDC, oldFont);
+
+    const CSize before(m_nRowHeight, m_nLargeRowHeight);
+    m_nBaseRowHeight = metrics.tmHeight + 2 * GetScaledTextMarginY();
+    m_nRowHeight = m_nCustomRowHeight > 0 ? Whole(m_nCustomRowHeight * m_dScale) : m_nBaseRowHeight;
+    m_nLargeRowHeight = m_nCustomLargeRowHeight > 0 ? Whole(m_nCustomLargeRowHeight * m_dScale) : m_nBaseRowHeight;
+    m_nButtonWidth = m_bButtonFitsRow ? m_nBaseRowHeight : metrics.tmHeight + GetScaledTextMarginX();
+    if (m_bRowsFitImages) {
+        m_nRowHeight = std::max(m_nRowHeight, int(GetImageSize().cy));
+        m_nRowHeight = std::max(m_nRowHeight, int(GetStateImageSize().cy));
+    }
+    if (before != CSize(m_nRowHeight, m_nLargeRowHeight))
+        m_bHeightsDirty = TRUE;
 }
 
 int CZynGridCtrl::GetBaseRowHeight() const
 {
-    return 0;
-}
-
-BOOL CZynGridCtrl::IsScrollBarBesideHeader()
-{
-    return FALSE;
-}
-
-int CZynGridCtrl::GetFirstColumnExtraWidth(int column)
-{
-    return 0;
-}
-
-int CZynGridCtrl::GetRowIndent(CZynGridRow* row)
-{
-    return 0;
-}
-
-int CZynGridCtrl::GetRowStateAreaWidth()
-{
-    return 0;
+    return IsPrinting() ? m_print.baseRowHeight : m_nBaseRowHeight;
 }
 
 int CZynGridCtrl::GetRowHeight() const
 {
-    return 0;
+    return IsPrinting() ? m_print.rowHeight : m_nRowHeight;
 }
 
 int CZynGridCtrl::GetLargeRowHeight() const
 {
-    return 0;
+    return IsPrinting() ? m_print.largeRowHeight : m_nLargeRowHeight;
 }
 
-int CZynGridCtrl::GetFrozenColumnCount() const
+int CZynGridCtrl::CalcRowHeight(CZynGridRow* row)
 {
-    return 0;
+    int height = row->IsGroup() ? GetLargeRowHeight() : GetRowHeight();
+    if (row->GetLines() > 1) {
+        const int margin = IsPrinting() ? ToPrinterY(GetScaledTextMarginY()) : GetScaledTextMarginY();
+        height += (height - 2 * margin) * (row->GetLines() - 1);
+    }
+    CRect rect(0, 0, m_columns.GetTotalWidth(), height);
+    row->OnAdjustRowRect(&rect);
+    return std::max(0, rect.Height());
 }
 
-int CZynGridCtrl::GetFrozenAreaRight() const
+// --- Rows
+
+void CZynGridCtrl::UpdateRows()
 {
-    return 0;
+    if (m_virtual.on) {
+        m_bRowsDirty = FALSE;
+        m_layout.BuildUniform(m_virtual.rows, m_nRowHeight);
+        return;
+    }
+    if (m_bRowsDirty) {
+        SetCurSel(CZynGridItemID(), 0, FALSE);
+        DropGroupRows(PutGroupsAside);
+        m_display.RemoveAll();
+        if (IsSortActive() || IsGroupActive())
+            SortRows();
+        DropGroupRows(DropOldGroups);
+        m_bRowsDirty = FALSE;
+        m_bHeightsDirty = TRUE;
+    }
+    if (m_bHeightsDirty)
+        MeasureRows();
+}
+
+void CZynGridCtrl::MeasureRows()
+{
+    m_bHeightsDirty = FALSE;
+    ++m_nFilterPass;
+    const CZynGridRowList& rows = GetRowListInUse();
+    const int count = rows.GetCount();
+    for (int place = 0; place < count; ++place) {
+        CZynGridRow* row = rows.GetAt(place);
+        row->m_nIndex = row->m_nLaidOut = place;
+    }
+    m_heights.resize(size_t(count));
+    for (int place = 0; place < count; ++place) {
+        CZynGridRow* row = rows.GetAt(place);
+        m_heights[size_t(place)] = row->IsVisible() ? CalcRowHeight(row) : 0;
+    }
+    m_layout.Build(m_heights);
+    m_bNothingToShow = count > 0 && !m_layout.GetShownCount() && IsFilterActive();
+}
+
+void CZynGridCtrl::RepositionRows()
+{
+    if (!m_hWnd)
+        return;
+    if (!m_bInLayout) { // a host has changed rows and goes on with them
+        CZynValueScope running(m_bInLayout, TRUE);
+        UpdateRows();
+        UpdateScrollBars();
+    }
+    ItemsMoved();
+    ClearHotItem(FALSE);
+    UpdateVisibleRows();
+    UpdateMergedRanges();
+}
+
+void CZynGridCtrl::OffsetRows(int dx, int dy)
+{
+    ItemsMoved();
+    if (m_wndInplaceToolTip.GetSafeHwnd())
+        m_wndInplaceToolTip.Deactivate();
+    if (dy)
+        UpdateVisibleRows();
+    UpdateMergedRanges();
+}
+
+void CZynGridCtrl::UpdateVisibleRows()
+{
+    m_nFirstVisible = m_nLastVisible = -1;
+    const int height = m_areas.rows.Height() - m_areas.frozenRows.Height();
+    if (height <= 0)
+        return;
+    const LONGLONG top = m_layout.GetTop(m_nFrozenRows) + m_scroll.vertPos;
+    m_nFirstVisible = m_layout.FindAt(top);
+    if (m_nFirstVisible < 0)
+        return;
+    m_nLastVisible = m_layout.FindAt(top + height - 1);
+    if (m_nLastVisible < 0)
+        m_nLastVisible = m_layout.GetShown(m_layout.GetShownCount() - 1);
+    m_mouse.hasCommandButtons = FALSE;
+    if (!m_bTrackLinks || m_virtual.on)
+        return;
+    for (int place = m_nFirstVisible; place <= m_nLastVisible && !m_mouse.hasCommandButtons; ++place)
+        if (CZynGridRow* row = m_layout.IsShown(place) ? GetRowAt(place) : nullptr)
+            m_mouse.hasCommandButtons = row->HasCommandButtonItems();
 }
 
 BOOL CZynGridCtrl::IsRangeVisible(const CZynGridRange& range) const
 {
-    return FALSE;
+    if (m_nFrozenRows > 0 && range.m_nTop < m_nFrozenRows)
+        return TRUE;
+    return m_nFirstVisible >= 0 && range.m_nBottom >= m_nFirstVisible && range.m_nTop <= m_nLastVisible;
 }
 
-void CZynGridCtrl::PostLayout() {}
-
-void CZynGridCtrl::PlaceItems(CZynGridRow* row) {}
-
-void CZynGridCtrl::OnSize(UINT type, int cx, int cy)
+CRect CZynGridCtrl::GetRowRectAt(int place) const
 {
-    Default();
+    const CZynGridRowLayout& layout = IsPrinting() ? m_print.layout : m_layout;
+    const int height = layout.GetHeight(place);
+    if (!height)
+        return CRect(0, 0, 0, 0);
+    const CRect& area = GetAreas().rows;
+    LONGLONG top = layout.GetTop(place);
+    int left = area.left;
+    int width = m_columns.GetTotalWidth();
+    if (IsPrinting()) {
+        top -= m_print.page.m_nTop;
+        left -= m_print.page.m_nOffset;
+        width = ToPrinterX(width);
+    } else {
+        left -= m_scroll.horzPos;
+        if (place >= m_nFrozenRows)
+            top -= m_scroll.vertPos;
+    }
+    constexpr LONGLONG far = 1 << 29; // a rectangle has 32 bits
+    const int y = area.top + int(std::clamp(top, -far, far));
+    return CRect(left, y, left + width, y + height);
 }
 
-LRESULT CZynGridCtrl::OnAdjustLayoutMessage(WPARAM wParam, LPARAM lParam)
+CRect CZynGridCtrl::GetRowRect(const CZynGridRow* row) const
 {
-    return Default();
+    return GetRowRectAt(row->m_nLaidOut);
+}
+
+// --- Areas
+
+static int BandHeight(const CRect& rect)
+{
+    return std::max(0, rect.Height());
+}
+
+CRect CZynGridCtrl::GetGroupByBoxRect(CDC* dc, const CRect& clientRect)
+{
+    const int groups = m_columns.GetGroupColumnCount();
+    if (!m_bGroupByBox || (dc && !groups))
+        return CRect(0, 0, 0, 0);
+    const auto scaled = [&](int pixels) { return dc ? ToPrinterY(ScaleByDpi(pixels)) : ScaleByDpi(pixels); };
+    // One box, or the boxes of several columns, each lower than the one before
+    const int height = !dc && groups <= 1 ? scaled(16) : scaled(3) + 2 * scaled(7) + scaled(10) * (groups - 1);
+    CRect rect = clientRect;
+    rect.bottom = std::min(clientRect.bottom, rect.top + GetBaseRowHeight() + height);
+    return rect;
+}
+
+CRect CZynGridCtrl::GetHeaderRect(CDC* dc, const CRect& clientRect)
+{
+    if (!m_bHeader)
+        return CRect(0, 0, 0, 0);
+    const Areas& areas = dc ? m_print.areas : m_areas;
+    int height = GetBaseRowHeight();
+    if (!dc && m_pStateImages && m_columns.m_bCheckBox)
+        height = std::max(height, int(GetStateImageSize().cy));
+    height += dc ? ToPrinterY(ScaleByDpi(4)) : ScaleByDpi(4);
+    CRect rect = clientRect;
+    rect.top += areas.groupByHeight;
+    rect.bottom = std::max(rect.top, std::min(clientRect.bottom, rect.top + height));
+    rect.left = std::min(rect.right, rect.left + LONG(GetShownRowHeaderWidth()));
+    return rect;
+}
+
+int CZynGridCtrl::GetShownRowHeaderWidth()
+{
+    if (!m_bRowHeader)
+        return 0;
+    return m_dScale == 1 || IsPrinting() ? GetRowHeaderWidth() : Whole(GetRowHeaderWidth() * m_dScale);
+}
+
+CRect CZynGridCtrl::GetFilterBarRect(CDC* dc, const CRect& clientRect)
+{
+    if (!m_bFilterBar || dc)
+        return CRect(0, 0, 0, 0);
+    CRect rect = clientRect;
+    rect.top += m_areas.groupByHeight + BandHeight(m_areas.header);
+    rect.bottom = rect.top + m_nBaseRowHeight + ScaleByDpi(2);
+    return rect.bottom > clientRect.bottom - m_nBottomBand ? CRect(0, 0, 0, 0) : rect;
+}
+
+// Between what stands above the rows and the band below them; at least one row stays where there is room for one.
+CRect CZynGridCtrl::GetRowsBand(const CRect& clientRect) const
+{
+    const Areas& areas = GetAreas();
+    CRect rect = clientRect;
+    rect.top += m_nTopBand + areas.groupByHeight + BandHeight(areas.header) + BandHeight(areas.filterBar);
+    rect.top = std::min(rect.top, rect.bottom);
+    if (m_nBottomBand && !IsPrinting())
+        rect.bottom = std::max(rect.bottom - m_nBottomBand, std::min(rect.bottom, rect.top + LONG(GetRowHeight())));
+    return rect;
+}
+
+CRect CZynGridCtrl::GetRowHeaderRect(CDC*, const CRect& clientRect)
+{
+    if (!m_bRowHeader)
+        return CRect(0, 0, 0, 0);
+    CRect rect = GetRowsBand(clientRect);
+    rect.right = std::min(rect.right, rect.left + LONG(GetShownRowHeaderWidth()));
+    return rect;
+}
+
+CRect CZynGridCtrl::GetSelectAllRect(CDC*, const CRect&)
+{
+    const Areas& areas = GetAreas();
+    if (!m_bRowHeader || !m_bHeader)
+        return CRect(0, 0, 0, 0);
+    return CRect(areas.rowHeader.left, areas.header.top, areas.rowHeader.right, areas.header.bottom);
+}
+
+CRect CZynGridCtrl::GetRowsRect(CDC*, const CRect& clientRect)
+{
+    CRect rect = GetRowsBand(clientRect);
+    rect.left = std::min(rect.right, rect.left + LONG(GetShownRowHeaderWidth()));
+    return rect;
+}
+
+CRect CZynGridCtrl::GetFrozenRowsRect(CDC*, const CRect&)
+{
+    if (m_nFrozenRows <= 0 || IsPrinting())
+        return CRect(0, 0, 0, 0);
+    CRect rect = m_areas.rows;
+    rect.bottom = LONG(std::min(LONGLONG(rect.bottom), rect.top + m_layout.GetTop(m_nFrozenRows)));
+    return rect.Height() > 0 ? rect : CRect(0, 0, 0, 0);
+}
+
+CRect CZynGridCtrl::GetTopBandRect() const
+{
+    if (!m_nTopBand || !m_hWnd || IsPrinting())
+        return CRect(0, 0, 0, 0);
+    CRect rect;
+    GetClientRect(&rect);
+    const int bottom = rect.bottom;
+    rect.top += m_areas.groupByHeight + BandHeight(m_areas.header) + BandHeight(m_areas.filterBar);
+    rect.bottom = std::min(bottom, int(rect.top) + m_nTopBand);
+    return rect;
+}
+
+CRect CZynGridCtrl::GetBottomBandRect() const
+{
+    if (!m_nBottomBand || !m_hWnd || IsPrinting())
+        return CRect(0, 0, 0, 0);
+    CRect rect;
+    GetClientRect(&rect);
+    if (m_wndHorzBar.GetSafeHwnd() && m_areas.horzBarShown)
+        rect.bottom -= CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL);
+    rect.top = m_areas.rows.bottom;
+    rect.bottom = std::max(rect.top, std::min(rect.bottom, rect.top + LONG(m_nBottomBand)));
+    return rect;
+}
+
+int CZynGridCtrl::GetRowPointerWidth()
+{
+    return m_bRowHeader && !IsGroupActive() ? 0 : GetBaseRowHeight();
+}
+
+int CZynGridCtrl::GetHierarchyOffset()
+{
+    return m_columns.GetGroupColumnCount() * GetLevelOffset();
+}
+
+int CZynGridCtrl::GetExpandBoxWidth()
+{
+    return std::max(m_nButtonWidth, GetRowPointerWidth());
+}
+
+int CZynGridCtrl::GetFirstColumnExtraWidth(int column)
+{
+    const BOOL hasBoxes = column == m_columns.GetFirstVisibleColumn() && (m_bRowCheckBoxes || m_pStateImages);
+    return GetBaseRowHeight() + (hasBoxes ? m_nButtonWidth : 0);
+}
+
+int CZynGridCtrl::GetRowIndent(CZynGridRow* row)
+{
+    const int level = row->GetHierarchyLevel();
+    return level ? level * GetLevelOffset() : 0;
+}
+
+int CZynGridCtrl::GetFrozenColumnCount() const
+{
+    return std::max(m_columns.m_nFrozenCount, 0);
+}
+
+int CZynGridCtrl::GetFrozenAreaRight() const
+{
+    return GetFrozenColumnCount() ? m_areas.rows.left + m_columns.GetFrozenWidth() : 0;
+}
+
+BOOL CZynGridCtrl::IsScrollBarBesideHeader()
+{
+    return !m_columns.m_bAutoSize || m_bHeader || m_columns.GetColumnCount() > 1 || m_areas.groupByHeight > 0;
+}
+
+void CZynGridCtrl::PlaceAreas()
+{
+    CRect clientRect;
+    GetClientRect(&clientRect);
+    m_areas.groupByHeight = BandHeight(GetGroupByBoxRect(nullptr, clientRect));
+    m_areas.header = GetHeaderRect(nullptr, clientRect);
+    m_areas.filterBar = GetFilterBarRect(nullptr, clientRect);
+    m_areas.rowHeader = GetRowHeaderRect(nullptr, clientRect);
+    m_areas.selectAll = GetSelectAllRect(nullptr, clientRect);
+    m_areas.rows = GetRowsRect(nullptr, clientRect);
+
+    // Each bar takes room from what the other one shows.
+    const int barWidth = m_bVertScrollBar ? CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL) : 0;
+    const int barHeight = m_bHorzScrollBar ? CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL) : 0;
+    const LONGLONG total = GetTotalRowsHeight();
+    BOOL vert = barWidth && total > m_areas.rows.Height();
+    m_columns.RecalcColumnsWidth(m_areas.rows.Width() - (vert ? barWidth : 0));
+    const BOOL horz =
+        barHeight && (m_bKeepHorzRoom || (!m_columns.m_bAutoSize &&
+                                          m_columns.GetTotalWidth() > m_areas.rows.Width() - (vert ? barWidth : 0)));
+    if (horz && !vert && barWidth && total > m_areas.rows.Height() - barHeight) {
+        vert = TRUE;
+        m_columns.RecalcColumnsWidth(m_areas.rows.Width() - barWidth);
+    }
+    PlaceScrollBars(clientRect, vert, horz);
+    m_areas.frozenRows = GetFrozenRowsRect(nullptr, clientRect);
+    UpdateScrollBars();
+
+    if (m_pToolTip && m_pToolTip->GetSafeHwnd()) {
+        m_pToolTip->SetToolRect(this, HeaderTool, &m_areas.header);
+        if (m_bRowsToolTip)
+            m_pToolTip->SetToolRect(this, RowsTool, &m_areas.rows);
+    }
+}
+
+static void Place(CWnd& bar, const CRect& rect)
+{
+    if (!bar.GetSafeHwnd())
+        return;
+    CRect nowRect;
+    bar.GetWindowRect(&nowRect);
+    bar.GetParent()->ScreenToClient(&nowRect);
+    if (nowRect != rect)
+        bar.SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
+                         SWP_NOACTIVATE | SWP_NOZORDER | SWP_NOCOPYBITS);
+}
+
+void CZynGridCtrl::PlaceScrollBars(const CRect& clientRect, BOOL vert, BOOL horz)
+{
+    m_areas.vertBarShown = vert;
+    m_areas.horzBarShown = horz;
+    const int width = vert ? CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL) : 0;
+    const int height = horz ? CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL) : 0;
+    const int right = std::max(clientRect.left, clientRect.right - LONG(width));
+    const int bottom = std::max(clientRect.top, clientRect.bottom - LONG(height));
+    const BOOL besideHeader = IsScrollBarBesideHeader();
+    const int top = besideHeader ? int(clientRect.top) : int(m_areas.rows.top) - m_nTopBand;
+    const auto cut = [&](CRect& rect) {
+        rect.right = std::max(rect.left, std::min(rect.right, LONG(right)));
+        rect.bottom = std::max(rect.top, std::min(rect.bottom, LONG(bottom)));
+    };
+    cut(m_areas.rows);
+    cut(m_areas.rowHeader);
+    if (besideHeader) {
+        m_areas.header.right = std::max(m_areas.header.left, std::min(m_areas.header.right, LONG(right)));
+        m_areas.filterBar.right = std::max(m_areas.filterBar.left, std::min(m_areas.filterBar.right, LONG(right)));
+    }
+    const CRect emptyRect(0, 0, 0, 0);
+    Place(m_wndVertBar, vert && bottom > top ? CRect(right, top, clientRect.right, bottom) : emptyRect);
+    Place(m_wndHorzBar, horz ? CRect(clientRect.left, bottom, right, clientRect.bottom) : emptyRect);
 }

@@ -1,58 +1,289 @@
+// The order in which rows are shown. The grid's own list keeps the order in which they came.
+
+#include <algorithm>
+#include <optional>
+
 #include "grid/ZynGridCtrl.h"
 
-void CZynGridCtrl::SetSortColumn(int column, BOOL ascending, BOOL add) {}
+// --- State
 
-void CZynGridCtrl::ToggleSortColumn(int column) {}
+void CZynGridCtrl::SetSortColumn(int column, BOOL ascending, BOOL add)
+{
+    std::optional<CWaitCursor> waiting;
+    if (m_bWaitCursor && m_hWnd)
+        waiting.emplace();
+    const HWND hwnd = m_hWnd;
+    EndEditItem(TRUE);
+    if (hwnd && !LivesAs(hwnd))
+        return;
+    m_columns.SetSortColumn(column, ascending, add);
+    m_bRowsDirty = TRUE;
+    AdjustLayout();
+}
 
-void CZynGridCtrl::SetSortColumnNoRedraw(int column, BOOL ascending, BOOL add) {}
+void CZynGridCtrl::SetSortColumnNoRedraw(int column, BOOL ascending, BOOL add)
+{
+    m_columns.SetSortColumn(column, ascending, add);
+    m_bRowsDirty = TRUE;
+}
 
 BOOL CZynGridCtrl::RemoveSortColumn(int column)
 {
-    return FALSE;
+    m_bRowsDirty = TRUE;
+    return m_columns.RemoveSortColumn(column);
 }
 
-void CZynGridCtrl::EnableMultipleSort(BOOL enable) {}
+void CZynGridCtrl::ToggleSortColumn(int column)
+{
+    if (!(m_nHeaderFlags & ZynGridHeaderSort))
+        return;
+    const int state = m_columns.GetColumnSortState(column);
+    if (state < 0 && IsMultipleSort()) {
+        RemoveSortColumn(column);
+        AdjustLayout();
+        return;
+    }
+    SetSortColumn(column, state <= 0, IsMultipleSort());
+}
+
+void CZynGridCtrl::EnableMultipleSort(BOOL enable)
+{
+    if (!m_columns.m_bMultipleSort == !enable)
+        return;
+    int column = -1;
+    if (!enable && m_columns.GetSortColumnCount() > 1) { // the most important one is left
+        std::vector<int> keys(size_t(m_columns.GetGroupColumnCount() + m_columns.GetSortColumnCount()));
+        m_columns.GetSortAndGroupColumns(keys.data());
+        column = keys[size_t(m_columns.GetGroupColumnCount())];
+    }
+    m_columns.m_bMultipleSort = enable;
+    if (column >= 0)
+        m_columns.SetSortColumn(column, m_columns.GetColumnSortState(column) >= 0, FALSE);
+    m_bRowsDirty = TRUE;
+    AdjustLayout();
+}
+
+void CZynGridCtrl::SetSortColumns(const int* columns, int count, int groupCount)
+{
+    m_pSortColumns = columns;
+    m_nSortColumns = count;
+    m_nSortGroups = groupCount;
+}
+
+BOOL CZynGridCtrl::GetSortColumns(const int*& columns, int& count, int& groupCount) const
+{
+    columns = m_pSortColumns;
+    count = m_nSortColumns;
+    groupCount = m_nSortGroups;
+    return columns != nullptr;
+}
+
+// --- Comparing
+
+template <class Value>
+static int Order(Value first, Value second)
+{
+    return first < second ? -1 : second < first;
+}
+
+static int CompareTexts(CZynGridItem* item1, CZynGridItem* item2)
+{
+    const CString& text1 = item1->GetLabel();
+    const CString& text2 = item2->GetLabel();
+    if (text1.IsEmpty() && text2.IsEmpty())
+        return Order(item1->GetImage(), item2->GetImage());
+    return Order(text1.Compare(text2), 0);
+}
 
 int CZynGridCtrl::CompareItems(CZynGridItem* item1, CZynGridItem* item2)
 {
-    return 0;
-}
-
-int CZynGridCtrl::CompareRows(CZynGridRow* row1, CZynGridRow* row2, int column)
-{
-    return 0;
+    const VARIANT& value1 = item1->GetValue();
+    const VARIANT& value2 = item2->GetValue();
+    if (value1.vt != value2.vt)
+        return CompareTexts(item1, item2);
+    switch (value1.vt) {
+    case VT_I1: return Order(value1.cVal, value2.cVal);
+    case VT_UI1: return Order(value1.bVal, value2.bVal);
+    case VT_I2: return Order(value1.iVal, value2.iVal);
+    case VT_UI2: return Order(value1.uiVal, value2.uiVal);
+    case VT_I4:
+    case VT_INT: return Order(value1.lVal, value2.lVal);
+    case VT_UI4:
+    case VT_UINT: return Order(value1.ulVal, value2.ulVal);
+    case VT_I8: return Order(value1.llVal, value2.llVal);
+    case VT_UI8: return Order(value1.ullVal, value2.ullVal);
+    case VT_R4: return Order(value1.fltVal, value2.fltVal);
+    case VT_R8: return Order(value1.dblVal, value2.dblVal);
+    case VT_DATE: return Order(value1.date, value2.date);
+    case VT_BOOL: return Order(value1.boolVal != VARIANT_FALSE, value2.boolVal != VARIANT_FALSE);
+    case VT_CY: return Order(value1.cyVal.int64, value2.cyVal.int64);
+    case VT_DECIMAL: {
+        VARIANT number1{}, number2{};
+        if (SUCCEEDED(VariantChangeType(&number1, &value1, 0, VT_R8)) &&
+            SUCCEEDED(VariantChangeType(&number2, &value2, 0, VT_R8)) && number1.dblVal != number2.dblVal)
+            return Order(number1.dblVal, number2.dblVal);
+        return CompareTexts(item1, item2);
+    }
+    case VT_BSTR:
+        switch (VarBstrCmp(value1.bstrVal, value2.bstrVal, LOCALE_USER_DEFAULT, 0)) {
+        case VARCMP_LT: return -1;
+        case VARCMP_EQ: return 0;
+        default: return 1;
+        }
+    default: return CompareTexts(item1, item2);
+    }
 }
 
 int CZynGridCtrl::CompareRowsByColumn(CZynGridRow* row1, CZynGridRow* row2, int column, BOOL ascending, BOOL tieByIndex)
 {
-    return 0;
+    CZynGridItem* item1 = row1->GetItem(column);
+    CZynGridItem* item2 = row2->GetItem(column);
+    int result = item1 && item2 ? CompareItems(item1, item2) : 0;
+    if (!result && tieByIndex)
+        result = Order(m_rows.Find(row1), m_rows.Find(row2));
+    return ascending ? result : -result;
 }
 
+int CZynGridCtrl::CompareRows(CZynGridRow* row1, CZynGridRow* row2, int column)
+{
+    const BOOL grouped = IsGroupActive();
+    if (!grouped && (row1->m_pParent != row2->m_pParent || row1->IsGroup() || row2->IsGroup()))
+        return CompareRowsByHierarchy(row1, row2);
+    if (!row1->ShowsItems() || !row2->ShowsItems())
+        return 0;
+    const int state = m_columns.GetColumnSortState(column);
+    if (!state && !(grouped && m_columns.IsGroupColumn(column)))
+        return 0;
+    return CompareRowsByColumn(row1, row2, column, state >= 0, FALSE);
+}
+
+// As the grid's own list has them, where every parent stands before its sub-rows.
 int CZynGridCtrl::CompareRowsByHierarchy(CZynGridRow* row1, CZynGridRow* row2)
 {
-    return 0;
+    return m_rows.Find(row1) - m_rows.Find(row2);
 }
 
 int CZynGridCtrl::CompareRowsByKeys(CZynGridRow* row1, CZynGridRow* row2)
 {
+    for (int key = 0; key < m_nSortColumns; ++key) {
+        const int column = m_pSortColumns[key];
+        const int result = key < m_nSortGroups ? CompareGroups(row1, row2, column) : CompareRows(row1, row2, column);
+        if (result)
+            return result;
+    }
     return 0;
 }
 
-void CZynGridCtrl::SortRows() {}
+// --- The pass
 
-void CZynGridCtrl::SetSortColumns(const int* columns, int count, int groupCount) {}
-
-BOOL CZynGridCtrl::GetSortColumns(const int*& columns, int& count, int& groupCount) const
+// Rows with sub-rows and captions keep their places; the others are ordered among themselves. Comparisons of derived
+// grids needn't be consistent: a stable sort by merging keeps every row whatever they answer.
+void CZynGridCtrl::SortSiblings(std::vector<CZynGridRow*>& rows)
 {
-    return FALSE;
+    const auto isFixed = [](CZynGridRow* row) { return row->IsGroup() || !row->ShowsItems(); };
+    const auto comesFirst = [this](CZynGridRow* row1, CZynGridRow* row2) { return CompareRowsByKeys(row1, row2) < 0; };
+    if (std::ranges::none_of(rows, isFixed)) {
+        std::stable_sort(rows.begin(), rows.end(), comesFirst);
+        return;
+    }
+    std::vector<CZynGridRow*> moving;
+    std::ranges::copy_if(rows, std::back_inserter(moving), [&](CZynGridRow* row) { return !isFixed(row); });
+    std::stable_sort(moving.begin(), moving.end(), comesFirst);
+    for (auto next = moving.begin(); CZynGridRow * &row : rows)
+        if (!isFixed(row))
+            row = *next++;
 }
+
+void CZynGridCtrl::SortTree(std::vector<CZynGridRow*> siblings, std::vector<CZynGridRow*>& sorted)
+{
+    SortSiblings(siblings);
+    for (CZynGridRow* row : siblings) {
+        sorted.push_back(row);
+        if (!row->m_subRows.empty())
+            SortTree(row->m_subRows, sorted);
+    }
+}
+
+void CZynGridCtrl::SortRows()
+{
+    const int groups = m_columns.GetGroupColumnCount();
+    std::vector<int> keys(size_t(groups + m_columns.GetSortColumnCount()));
+    if (keys.empty())
+        return;
+    m_columns.GetSortAndGroupColumns(keys.data(), int(keys.size()));
+    // Without sorting only the groups are made.
+    SetSortColumns(keys.data(), m_bSortRows ? int(keys.size()) : groups, groups);
+    m_rows.Find(m_rows.GetAt(m_rows.GetCount() - 1)); // all of them know their places now
+
+    std::vector<CZynGridRow*> rows, sorted;
+    rows.reserve(size_t(m_rows.GetCount()));
+    for (int place = 0; place < m_rows.GetCount(); ++place)
+        if (CZynGridRow* row = m_rows.GetAt(place); groups || !row->m_pParent)
+            rows.push_back(row);
+    if (groups) {
+        GroupRows(std::move(rows), sorted);
+    } else {
+        sorted.reserve(size_t(m_rows.GetCount()));
+        SortTree(std::move(rows), sorted);
+    }
+    m_display.Assign(std::move(sorted));
+    SetSortColumns(nullptr, 0, 0);
+}
+
+// --- One parent's rows, in the grid's own list
 
 int CZynGridCtrl::SortSubItems(CZynGridRow* parent, ZYNGRIDCOMPAREPROC compare, LPARAM data, BOOL byData)
 {
-    return 0;
+    if (!compare || m_virtual.on || (parent && m_rows.Find(parent) < 0))
+        return 0;
+    return SortSubItemsBy(parent, [=](CZynGridRow* row1, CZynGridRow* row2) {
+        return byData ? compare(LPARAM(row1->GetData()), LPARAM(row2->GetData()), data)
+                      : compare(LPARAM(row1), LPARAM(row2), data);
+    });
 }
 
 int CZynGridCtrl::SortSubItemsByColumn(CZynGridRow* parent, int column)
 {
-    return 0;
+    if (m_virtual.on || (parent && m_rows.Find(parent) < 0))
+        return 0;
+    return SortSubItemsBy(parent, [=, this](CZynGridRow* row1, CZynGridRow* row2) {
+        return CompareRowsByColumn(row1, row2, column, TRUE, FALSE);
+    });
+}
+
+int CZynGridCtrl::SortSubItemsBy(CZynGridRow* parent,
+                                 const std::function<int(CZynGridRow* row1, CZynGridRow* row2)>& compare)
+{
+    std::vector<CZynGridRow*> siblings;
+    if (parent)
+        siblings = parent->m_subRows;
+    else
+        for (int place = 0; place < m_rows.GetCount(); place = m_rows.GetSubtreeEnd(place))
+            siblings.push_back(m_rows.GetAt(place));
+    if (siblings.empty())
+        return 0;
+    const std::vector<CZynGridRow*> before = siblings;
+    std::stable_sort(siblings.begin(), siblings.end(),
+                     [&](CZynGridRow* row1, CZynGridRow* row2) { return compare(row1, row2) < 0; });
+    if (siblings == before)
+        return int(siblings.size());
+
+    const int first = parent ? m_rows.Find(parent) + 1 : 0;
+    std::vector<CZynGridRow*> rows;
+    for (CZynGridRow* row : siblings) {
+        rows.push_back(row);
+        const std::vector<CZynGridRow*> under = GetDescendants(*row);
+        rows.insert(rows.end(), under.begin(), under.end());
+    }
+    std::vector<CZynGridRow*> all;
+    all.reserve(size_t(m_rows.GetCount()));
+    for (int place = 0; place < m_rows.GetCount(); ++place)
+        all.push_back(m_rows.GetAt(place));
+    std::ranges::copy(rows, all.begin() + first);
+    m_rows.Assign(std::move(all));
+    if (parent)
+        parent->m_subRows = siblings;
+    RowsChanged(FALSE);
+    AdjustLayout();
+    return int(siblings.size());
 }

@@ -13,36 +13,62 @@ CZynGridItem::CZynGridItem()
 
 CZynGridItem::CZynGridItem(const COleVariant& value, DWORD data, LPCTSTR editMask, LPCTSTR editTemplate,
                            LPCTSTR validCharacters)
-    : m_value(value), m_bLabelDirty(TRUE), m_dwData(data), m_strEditMask(editMask), m_strEditTemplate(editTemplate),
-      m_strValidCharacters(validCharacters)
+    : m_value(value), m_dwData(data), m_bLabelDirty(true)
 {
+    if (editMask || editTemplate || validCharacters)
+        SetEditMask(editMask, editTemplate, validCharacters);
     CZynGridItem::Init();
     CZynGridItem::InitFlags();
+}
+
+const CZynGridItem::Extras& CZynGridItem::NoExtras()
+{
+    static const Extras none;
+    return none;
+}
+
+CZynGridItem::Extras& CZynGridItem::MakeExtras()
+{
+    if (!m_pExtras)
+        m_pExtras = std::make_unique<Extras>();
+    return *m_pExtras;
 }
 
 CZynGridItem::~CZynGridItem() = default;
 
 CZynGridCtrl* CZynGridItem::GetGrid() const
 {
-    return nullptr;
+    return m_pRow ? m_pRow->GetGrid() : nullptr;
 }
 
 CZynGridItemID CZynGridItem::GetID() const
 {
-    return {};
+    return {m_pRow ? m_pRow->GetIndex() : -1, m_nColumn};
 }
 
 CRect CZynGridItem::GetRect() const
 {
-    return CRect(0, 0, 0, 0);
+    if (m_pRow)
+        m_pRow->EnsurePlaced();
+    return m_rect;
 }
 
 CRect CZynGridItem::GetButtonRect() const
 {
-    return CRect(0, 0, 0, 0);
+    if (m_pRow)
+        m_pRow->EnsurePlaced();
+    return m_rectButton;
 }
 
-void CZynGridItem::Redraw() {}
+void CZynGridItem::Redraw()
+{
+    CZynGridCtrl* grid = GetGrid();
+    if (!grid || !grid->m_hWnd || !m_pRow)
+        return;
+    CRect rect = m_pRow->GetItemRect(this);
+    rect.InflateRect(1, 1); // with its lines
+    grid->InvalidateRect(&rect, FALSE);
+}
 
 void CZynGridItem::SetValue(const COleVariant& value, BOOL redraw) {}
 

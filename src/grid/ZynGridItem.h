@@ -2,6 +2,8 @@
 // A cell: its value and text, how it is drawn, edited and told to screen readers. Its row owns it. Derived classes
 // replace single steps.
 
+#include <memory>
+
 #include "core/ZynBaseAccessibleObject.h"
 #include "grid/ZynGridColors.h"
 #include "grid/ZynGridTypes.h"
@@ -77,7 +79,7 @@ public:
     virtual void Init();
     virtual void InitFlags();
     BOOL IsLabelDirty() const { return m_bLabelDirty; }
-    void SetLabelDirty(BOOL dirty = TRUE) { m_bLabelDirty = dirty; }
+    void SetLabelDirty(BOOL dirty = TRUE) { m_bLabelDirty = dirty != FALSE; }
     void CallLabelCallback();
     DWORD GetData() const { return m_dwData; }
     void SetData(DWORD data) { m_dwData = data; }
@@ -88,20 +90,20 @@ public:
     void SetEditMask(LPCTSTR mask, LPCTSTR editTemplate = nullptr, LPCTSTR validCharacters = nullptr);
     void AddOption(LPCTSTR text, DWORD data = 0);
     void RemoveAllOptions();
-    int GetOptionCount() const { return int(m_options.GetCount()); }
+    int GetOptionCount() const { return int(GetExtras().options.GetCount()); }
     CString GetOption(int option) const;
     DWORD GetOptionData(int option) const; // 0 for a bad index
     void SetListSize(int minWidth, int height);
     BOOL IsEnabled() const { return m_bEnabled; }
     void EnableItem(BOOL enable, BOOL redraw = TRUE);
-    void AllowEdit(BOOL allow) { m_bAllowEdit = allow; }
+    void AllowEdit(BOOL allow) { m_bAllowEdit = allow != FALSE; }
     BOOL GetAllowEdit() const { return m_bAllowEdit; } // as stored; IsAllowEdit is what clearing and pasting ask
     BOOL IsReadOnly() const { return m_bReadOnly; }
-    void SetReadOnly(BOOL readOnly) { m_bReadOnly = readOnly; }
+    void SetReadOnly(BOOL readOnly) { m_bReadOnly = readOnly != FALSE; }
     void SetImage(int image, int selectedImage = -1, int overlay = 0);
     int GetImage() const { return m_nImage; }
-    int GetSelectedImage() const { return m_nSelectedImage; }
-    int GetOverlayImage() const { return m_nOverlayImage; }
+    int GetSelectedImage() const { return GetExtras().selectedImage; }
+    int GetOverlayImage() const { return GetExtras().overlayImage; }
     void SetSpinRange(int minimum, int maximum);
     COLORREF GetItemBackColor() const { return m_clrBack; }
     void SetBackgroundColor(COLORREF color, BOOL redraw = TRUE);
@@ -110,13 +112,13 @@ public:
     void SetDataBarValue(int percent);
     void SetColorScaleValue(int percent);
     void SetIconSetValue(int percent);
-    void SetLinkLook(BOOL link) { m_bLink = link; }
+    void SetLinkLook(BOOL link) { m_bLink = link != FALSE; }
     BOOL HasLinkLook() const { return m_bLink; }
     void SetAdornment(CZynGridItemAdornment* adornment); // takes it
     void SetCallbacks(BOOL label, DWORD images);         // the grid supplies them: OnItemLabel, OnItemImage
 
     // --- Links in the text
-    CZynHyperlinkText* GetHyperlinkText() const { return m_pHyperlinkText; }
+    CZynHyperlinkText* GetHyperlinkText() const { return GetExtras().hyperlinkText; }
     void EnableHyperlinks(BOOL enable, const void* options = nullptr, BOOL redraw = TRUE); // CZynHyperlinkText::Options
     void RefreshHyperlinkText();
     int HitTestLink(CPoint point) const; // -1: none
@@ -151,10 +153,10 @@ public:
     virtual int MeasureAdornment(CDC* dc, CRect& textRect, BOOL printing = FALSE);
     virtual void DrawAdornment(CDC* dc, CRect rect, COLORREF textColor);
     virtual BOOL CanSpillText();
-    virtual BOOL IsTextSpilled() { return m_nSpillLeft != 0 || m_nSpillRight != 0; }
-    virtual int GetDataBarValue() { return m_nDataBar; }
-    virtual int GetColorScaleValue() { return m_nColorScale; }
-    virtual int GetIconSetValue() { return m_nIconSet; }
+    virtual BOOL IsTextSpilled() { return GetExtras().spillLeft != 0 || GetExtras().spillRight != 0; }
+    virtual int GetDataBarValue() { return GetExtras().dataBar; }
+    virtual int GetColorScaleValue() { return GetExtras().colorScale; }
+    virtual int GetIconSetValue() { return GetExtras().iconSet; }
     virtual void OnPosSizeChanged(CRect oldRect);
     virtual void OnColorThemeChanged() {}
     virtual void OnChangeDPI(int oldDpi, int newDpi) {}
@@ -216,9 +218,9 @@ public:
     virtual BOOL OnKillFocus(CWnd* newFocus) { return TRUE; } // TRUE: editing ends
     virtual BOOL OnEditKillFocus() { return TRUE; }
     BOOL IsEditing() const { return m_bEditing; }
-    CWnd* GetInPlaceWnd() const { return m_pWndEdit; }
-    CWnd* GetInPlaceCombo() const { return m_pWndCombo; }
-    CWnd* GetInPlaceSpin() const { return m_pWndSpin; }
+    CWnd* GetInPlaceWnd() const { return GetExtras().wndEdit; }
+    CWnd* GetInPlaceCombo() const { return GetExtras().wndCombo; }
+    CWnd* GetInPlaceSpin() const { return GetExtras().wndSpin; }
 
     // --- Merged cells
     virtual void SetMerged(CZynGridMergedRange* range);
@@ -249,63 +251,69 @@ protected:
     friend class CZynGridCtrl;
     friend class CZynGridRow; // places its items
 
+    // What few cells have; made when it is first set. A grid may hold a million cells.
+    struct Extras {
+        CString editMask;
+        CString editTemplate;
+        CString validCharacters;
+        CStringList options;
+        CList<DWORD, DWORD> optionData;
+        int listMinWidth = 50;
+        int listHeight = 400;
+        int spinMin = 0;
+        int spinMax = 0;
+        int selectedImage = -1;
+        int overlayImage = 0;
+        int dataBar = -1;
+        int colorScale = -1;
+        int iconSet = -1;
+        BOOL labelCallback = FALSE;
+        DWORD imageCallbacks = 0;
+        CZynHyperlinkText* hyperlinkText = nullptr; // owned
+        CZynGridItemAdornment* adornment = nullptr;
+        CBrush editBrush;        // of the background, for the editor
+        CWnd* wndEdit = nullptr; // these three while editing
+        CWnd* wndCombo = nullptr;
+        CWnd* wndSpin = nullptr;
+        int hotCommandButton = -1;
+        int adornmentEnd = 0;
+        // Where the text ends in empty neighbours; 0: in its own cell, -1: covered by another one's
+        int spillRight = 0;
+        int spillLeft = 0;
+    };
+    const Extras& GetExtras() const { return m_pExtras ? *m_pExtras : NoExtras(); }
+    Extras& MakeExtras();
+    static const Extras& NoExtras();
+
     COleVariant m_value;
     CString m_strLabel;
-    BOOL m_bLabelDirty = FALSE;
     CZynGridRow* m_pRow = nullptr;
+    std::unique_ptr<Extras> m_pExtras;
+    CZynGridMergedRange* m_pMerged = nullptr; // counted
     int m_nColumn = -1;
     DWORD m_dwData = 0;
-
-    CString m_strEditMask;
-    CString m_strEditTemplate;
-    CString m_strValidCharacters;
-    CStringList m_options;
-    CList<DWORD, DWORD> m_optionData;
-    int m_nListMinWidth = 50;
-    int m_nListHeight = 400;
-    int m_nSpinMin = 0;
-    int m_nSpinMax = 0;
-
-    BOOL m_bEditing = FALSE;
-    CWnd* m_pWndEdit = nullptr; // these three while editing
-    CWnd* m_pWndCombo = nullptr;
-    CWnd* m_pWndSpin = nullptr;
+    DWORD m_dwFlags = AlignMiddle;
+    COLORREF m_clrBack = COLORREF(-1);
+    COLORREF m_clrText = COLORREF(-1);
+    int m_nImage = -1;
 
     // As the row placed it last; everybody else asks GetRect.
     CRect m_rect = CRect(0, 0, 0, 0);
     CRect m_rectButton = CRect(0, 0, 0, 0);
-    BOOL m_bFirstDisplayed = FALSE;
-    BOOL m_bLeftShift = FALSE; // the ground begins one pixel further left
-
-    BOOL m_bButtonPressed = FALSE;
-    BOOL m_bSelected = FALSE;
-    BOOL m_bLink = FALSE;
-    BOOL m_bEnabled = TRUE;
-    BOOL m_bAllowEdit = TRUE;
-    BOOL m_bReadOnly = FALSE;
-    DWORD m_dwFlags = AlignMiddle;
-    CZynHyperlinkText* m_pHyperlinkText = nullptr; // owned
-    CZynGridMergedRange* m_pMerged = nullptr;      // counted
-    CZynGridItemAdornment* m_pAdornment = nullptr;
-
-    COLORREF m_clrBack = COLORREF(-1);
-    COLORREF m_clrText = COLORREF(-1);
-    CBrush m_brEdit; // of the background, for the editor
-    int m_nImage = -1;
-    int m_nSelectedImage = -1;
-    int m_nOverlayImage = 0;
-    int m_nDataBar = -1;
-    int m_nColorScale = -1;
-    int m_nIconSet = -1;
-    BOOL m_bLabelCallback = FALSE;
-    DWORD m_dwImageCallbacks = 0;
 
     // Of the last drawing
-    BOOL m_bTruncated = FALSE;
     DWORD m_dwHighlight = 0; // what a filter found: the length, then the start as the lower word
     int m_nTextStart = 0;
-    int m_nAdornmentEnd = 0;
-    int m_nSpillRight = 0; // where the text ends in empty neighbours; 0: in its own cell, -1: covered by another one's
-    int m_nSpillLeft = 0;
-    int m_nHotCommandButton = -1;
+
+    bool m_bLabelDirty = false;
+    bool m_bEditing = false;
+    bool m_bFirstDisplayed = false;
+    bool m_bLeftShift = false; // the ground begins one pixel further left
+    bool m_bButtonPressed = false;
+    bool m_bSelected = false;
+    bool m_bLink = false;
+    bool m_bEnabled = true;
+    bool m_bAllowEdit = true;
+    bool m_bReadOnly = false;
+    bool m_bTruncated = false; // when it was last drawn
 };

@@ -67,7 +67,8 @@ public:
     CZynGridRow* GetSubItemAt(int number, BOOL recursive) const;
     void GetSubItems(CZynGridRowPtrList& rows, BOOL recursive = FALSE) const;
     const std::vector<CZynGridRow*>& GetSubRows() const { return m_subRows; }
-    CZynGridRow* GetParentRow() const { return m_pParent; }
+    // While rows are grouped, the group.
+    CZynGridRow* GetParentRow() const { return m_pGroupParent ? m_pGroupParent : m_pParent; }
     void SetParent(CZynGridRow* parent) { m_pParent = parent; }
     BOOL IsSubItemOf(const CZynGridRow* row) const;
     BOOL IsParentOf(const CZynGridRow* row) const;
@@ -174,12 +175,6 @@ public:
     HRESULT get_accParent(IDispatch** parent) override;
     HRESULT get_accChildCount(LONG* count) override;
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
-    HRESULT get_accName(VARIANT child, BSTR* name) override;
-    HRESULT get_accValue(VARIANT child, BSTR* value) override;
-    HRESULT get_accDescription(VARIANT child, BSTR* description) override;
-    HRESULT get_accRole(VARIANT child, VARIANT* role) override;
-    HRESULT get_accState(VARIANT child, VARIANT* state) override;
-    HRESULT get_accDefaultAction(VARIANT child, BSTR* action) override;
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     CWnd* GetParentWnd() const override;
@@ -211,18 +206,30 @@ protected:
     int m_nLines = 1;
 
     CZynGridRow* m_pParent = nullptr;
+    CZynGridRow* m_pGroupParent = nullptr; // made by the grid
     std::vector<CZynGridRow*> m_subRows;
     int m_nDescendants = 0;
     BOOL m_bDeleteSubRows = FALSE; // with the row
     BOOL m_bReloadSubItems = FALSE;
     BOOL m_bSubItemsOnDemand = FALSE;
 
+    void PrintText(CDC* dc, CRect rect, const CString& text);
+
 private:
     void ChangeDescendants(int count); // of itself and all above
+    void LoadSubItems();
+    void UnloadSubItems();
+    void ItemPlaced(CZynGridItem& item, const CRect& oldRect);
+    int GetTreeWidth();
+    CZynGridItem* GetCurrentItem() const; // the grid's, if it is in this row
+    int GetFirstAccItem() const;
+    CRect GetTreeRect();
 
-    int m_nPlace = -1;         // in the grid's rows
-    int m_nDisplayPlace = -1;  // in the sorted or grouped ones
-    BOOL m_bFiltered = FALSE;  // of the last layout
+    int m_nPlace = -1;        // in the grid's rows
+    int m_nDisplayPlace = -1; // in the sorted or grouped ones
+    int m_nLaidOut = -1;      // in the last layout
+    BOOL m_bFiltered = FALSE; // and whether a filter hides it there
+    unsigned m_nFilterPass = 0;
     unsigned m_nPlacement = 0; // of its items; the grid counts
 };
 

@@ -18,3 +18,5 @@ HBRUSH CZynGridRow::OnCtlColor(CDC* dc, UINT ctlColor)
 {
     return nullptr;
 }
+
+void CZynGridRow::PrintText(CDC* dc, CRect rect, const CString& text) {}

@@ -1,0 +1,13 @@
+#pragma once
+// Texts and pictures of the grid.
+
+#define IDR_GRID_ICONS 17303 // the usual icon set, from low to high
+
+#define IDS_GRID_CLEAR_FILTERS 17049
+#define IDS_GRID_GROUP_BY 17064
+#define IDS_GRID_CHOOSER 17065
+#define IDS_GRID_CHOOSER_EMPTY 17106
+#define IDS_GRID_CONFIRM_CLEAR 17147
+#define IDS_GRID_CONFIRM_REPLACE 17148
+#define IDS_GRID_SEARCH 17300
+#define IDS_GRID_SELECT_ALL 17301

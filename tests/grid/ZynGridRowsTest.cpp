@@ -1,0 +1,238 @@
+#include "grid/GridFixture.h"
+
+using namespace test;
+
+namespace
+{
+
+class ZynGridRowsTest : public GridFixture<>
+{
+protected:
+    ZynGridRowsTest() { AddColumns(2); }
+
+    CZynGridRow* Row(int data, BOOL group = FALSE)
+    {
+        CZynGridRow* row = MakeRow(LONG(data), LONG(-data));
+        row->SetData(DWORD_PTR(data));
+        row->AllowSubItems(group);
+        return row;
+    }
+    std::vector<int> Indexes()
+    {
+        std::vector<int> indexes;
+        for (int place = 0; place < grid.GetRowCount(); ++place)
+            indexes.push_back(grid.GetRowAt(place)->GetIndex());
+        return indexes;
+    }
+};
+
+using Rows = std::vector<int>;
+
+}
+
+TEST_F(ZynGridRowsTest, ManyRowsMakeOneLayout)
+{
+    for (int i = 0; i < 1000; ++i)
+        EXPECT_EQ(grid.AddRow(Row(i)), i);
+    EXPECT_EQ(grid.GetDisplayRowCount(TRUE), 0);
+    Settle();
+    EXPECT_EQ(grid.GetDisplayRowCount(TRUE), 1000);
+    EXPECT_EQ(grid.GetRow(999)->GetData(), 999u);
+}
+
+TEST_F(ZynGridRowsTest, InsertsWhereAsked)
+{
+    for (int i = 0; i < 3; ++i)
+        grid.AddRow(Row(i));
+    Settle();
+    EXPECT_EQ(grid.InsertRowBefore(3, Row(10)), 0) << "outside: at the head";
+    EXPECT_EQ(grid.GetRowAt(1)->GetIndex(), 0) << "numbers are those of the last layout";
+    EXPECT_EQ(grid.InsertRowAfter(-1, Row(11)), 4) << "outside: at the end";
+    EXPECT_EQ(grid.InsertRowAfter(1, Row(12)), 2);
+    EXPECT_EQ(grid.InsertRowBefore(1, Row(13)), 1);
+    Settle();
+    EXPECT_EQ(Shown(), (Rows{10, 13, 0, 12, 1, 2, 11}));
+    EXPECT_EQ(Indexes(), (Rows{0, 1, 2, 3, 4, 5, 6}));
+}
+
+TEST_F(ZynGridRowsTest, TreesKeepTheirOrderHoweverTheyAreFilled)
+{
+    // Two parents filled in turn, from behind, without a layout in between
+    CZynGridRow* first = Row(1, TRUE);
+    CZynGridRow* second = Row(2, TRUE);
+    grid.AddRow(first);
+    grid.AddRow(second);
+    for (int i = 3; i > 0; --i) {
+        EXPECT_TRUE(second->AddSubItemFirst(Row(20 + i)));
+        EXPECT_TRUE(first->AddSubItemFirst(Row(10 + i, TRUE)));
+    }
+    EXPECT_TRUE(first->GetSubItem(0)->AddSubItem(Row(111)));
+    EXPECT_TRUE(first->InsertSubItemAfter(Row(119), first->GetSubItem(0)));
+    EXPECT_TRUE(first->InsertSubItemAfter(Row(118), first->GetSubItem(0)->GetSubItem(0))) << "after what it is under";
+    EXPECT_FALSE(second->GetSubItem(0)->AddSubItem(Row(0))) << "no group";
+    Settle();
+    EXPECT_EQ(Shown(), (Rows{1, 11, 111, 118, 119, 12, 13, 2, 21, 22, 23}));
+    EXPECT_EQ(first->GetSubItemsCount(TRUE), 6);
+
+    first->GetSubItem(0)->Expand(FALSE);
+    EXPECT_EQ(Shown(), (Rows{1, 11, 118, 119, 12, 13, 2, 21, 22, 23}));
+    first->Expand(FALSE);
+    EXPECT_EQ(Shown(), (Rows{1, 2, 21, 22, 23}));
+    EXPECT_EQ(second->GetIndex(), 7) << "hidden rows keep their numbers";
+
+    // Right after an insertion, when numbers are stale
+    grid.InsertRowBefore(0, Row(9));
+    EXPECT_EQ(grid.RemoveRow(1), 7);
+    Settle();
+    EXPECT_EQ(Shown(), (Rows{9, 2, 21, 22, 23}));
+}
+
+TEST_F(ZynGridRowsTest, TreesMadeBeforehandComeWhole)
+{
+    CZynGridRow* parent = Row(1, TRUE);
+    parent->AddSubItem(Row(2, TRUE));
+    parent->GetSubItem(0)->AddSubItem(Row(3));
+    grid.AddRow(parent);
+    grid.AddRow(Row(4));
+    Settle();
+    EXPECT_EQ(Shown(), (Rows{1, 2, 3, 4}));
+    EXPECT_EQ(grid.GetRowAt(2)->GetHierarchyLevel(), 2);
+}
+
+TEST_F(ZynGridRowsTest, FillsALargeTreeRowByRow)
+{
+    CZynGridRow* parents[1000];
+    for (CZynGridRow*& parent : parents) {
+        parent = new CZynGridRow(0);
+        parent->AllowSubItems(TRUE);
+        grid.AddRow(parent, FALSE);
+    }
+    for (int i = 0; i < 200; ++i)
+        for (CZynGridRow* parent : parents)
+            parent->AddSubItem(new CZynGridRow(0), FALSE);
+    grid.AdjustLayout();
+    EXPECT_EQ(grid.GetDisplayRowCount(TRUE), 201'000);
+    EXPECT_EQ(grid.GetRowPosition(parents[999]), 999 * 201);
+    EXPECT_EQ(grid.RemoveRow(0), 201);
+}
+
+TEST_F(ZynGridRowsTest, MovingTakesSubRowsAlong)
+{
+    CZynGridRow* parent = Row(1, TRUE);
+    grid.AddRow(parent);
+    parent->AddSubItem(Row(2));
+    parent->AddSubItem(Row(3));
+    grid.AddRow(Row(4));
+    grid.AddRow(Row(5));
+    Settle();
+    EXPECT_FALSE(grid.MoveRow(parent, 3, TRUE));
+    EXPECT_FALSE(grid.MoveRow(parent, -1, TRUE));
+    CZynGridRow* moved = grid.MoveRow(parent, 1, TRUE);
+    EXPECT_EQ(Shown(), (Rows{4, 1, 2, 3, 5}));
+    moved = grid.MoveRow(moved, -1, TRUE);
+    EXPECT_EQ(Shown(), (Rows{1, 2, 3, 4, 5}));
+    EXPECT_EQ(moved->GetSubItemsCount(), 2);
+}
+
+TEST_F(ZynGridRowsTest, SubRowsOnDemand)
+{
+    struct Lazy : CZynGridCtrl {
+        void OnLoadSubItems(CZynGridRow* row) override
+        {
+            ++loads;
+            for (int i = 0; i < 3; ++i)
+                row->AddSubItem(new CZynGridRow(0));
+        }
+        int loads = 0;
+    } lazy;
+    lazy.Create(WS_CHILD, CRect(0, 0, 100, 100), CWnd::FromHandle(window), 8);
+    auto* row = new CZynGridRow(0);
+    row->SetSubItemsOnDemand(TRUE);
+    lazy.AddRow(row);
+    Settle();
+    EXPECT_TRUE(row->HasExpandBox());
+    row->Expand(TRUE);
+    EXPECT_EQ(lazy.GetDisplayRowCount(TRUE), 4);
+    row->Expand(FALSE);
+    EXPECT_EQ(lazy.GetRowCount(), 1);
+    EXPECT_TRUE(row->HasExpandBox());
+    row->Expand(TRUE);
+    EXPECT_EQ(lazy.loads, 2);
+    lazy.DestroyWindow();
+}
+
+TEST_F(ZynGridRowsTest, ScrollingPlacesOnlyWhatIsSeen)
+{
+    struct Counted : CZynGridRow {
+        void Repos(int& y) override
+        {
+            ++*count;
+            CZynGridRow::Repos(y);
+        }
+        int* count = nullptr;
+    };
+    int counts[2]{};
+    int total = 0;
+    for (int rows : {900, 300'000}) {
+        grid.RemoveAll();
+        for (int i = 0; i < rows; ++i) {
+            auto* row = new Counted;
+            row->count = &counts[total];
+            row->AddItem(new CZynGridItem(COleVariant(LONG(i))));
+            grid.AddRow(row, FALSE);
+        }
+        grid.AdjustLayout();
+        grid.ScrollToRow(500);
+        Settle();
+        counts[total] = 0;
+        grid.SetVScrollPos(grid.GetVScrollPos() + 40);
+        Settle();
+        ++total;
+    }
+    EXPECT_EQ(counts[0], counts[1]);
+    EXPECT_LT(counts[0], 40);
+}
+
+TEST_F(ZynGridRowsTest, FrozenRowsStayAndTheLastRowIsReached)
+{
+    for (int i = 0; i < 100; ++i)
+        grid.AddRow(Row(i));
+    grid.FreezeRows(2);
+    Settle();
+    const CRect first = grid.GetRowAt(0)->GetRect();
+    EXPECT_EQ(first.top, grid.GetRowsArea().top);
+    grid.EnsureVisible(grid.GetRowAt(99));
+    EXPECT_EQ(grid.GetRowAt(0)->GetRect(), first);
+    EXPECT_EQ(grid.GetRowAt(99)->GetRect().bottom, grid.GetRowsArea().bottom);
+    CZynGridItemID id;
+    CZynGridItem* item = nullptr;
+    EXPECT_EQ(grid.HitTest(first.CenterPoint(), id, item), grid.GetRowAt(0));
+    grid.EnsureVisible(grid.GetRowAt(2));
+    EXPECT_EQ(grid.GetRowAt(2)->GetRect().top, first.top + 2 * first.Height());
+}
+
+TEST_F(ZynGridRowsTest, ArchivesKeepWhatARowIs)
+{
+    CZynGridRow row(0);
+    row.SetData(7);
+    row.SetLines(3);
+    row.SetBold(TRUE);
+    row.AllowSubItems(TRUE);
+    CMemFile file;
+    CArchive store(&file, CArchive::store);
+    row.Serialize(store);
+    CZynGridCaptionRow caption(u"Sum", 9);
+    caption.Serialize(store);
+    store.Close();
+    file.SeekToBegin();
+
+    CArchive load(&file, CArchive::load);
+    CZynGridRow copy(0);
+    copy.ReadFromArchive(load, FALSE);
+    EXPECT_EQ(copy.GetData(), 7u);
+    EXPECT_EQ(copy.GetLines(), 3);
+    EXPECT_TRUE(copy.IsBold() && copy.IsGroup() && copy.IsExpanded());
+    CZynGridCaptionRow captionCopy;
+    captionCopy.ReadFromArchive(load, FALSE);
+    EXPECT_EQ(captionCopy.GetCaption(), u"Sum");
+}
