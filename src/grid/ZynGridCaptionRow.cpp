@@ -20,7 +20,7 @@ CRect CZynGridCaptionRow::GetCaptionRect(int offset)
 
 void CZynGridCaptionRow::OnDrawCaption(CDC* dc, CRect rect)
 {
-    const COLORREF text = CZynVisualManager::GetInstance()->DrawGridCaptionRow(m_pGrid, dc, rect, m_strCaption);
+    const COLORREF text = CZynVisualManager::GetInstance()->DrawGridCaptionRow(m_pGrid, dc, rect);
     const COLORREF oldColor = m_pGrid->IsDisabledLook() ? dc->SetTextColor(SystemInfo().m_clrGrayText)
                               : text != COLORREF(-1)    ? dc->SetTextColor(text)
                                                         : dc->GetTextColor();
