@@ -1,6 +1,8 @@
 #include "app/ZynWinApp.h"
 
+#include "app/ThemeFamily.h"
 #include "app/ZynDocManager.h"
+#include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "controls/ZynThemeSelectorComboBox.h"
 #include "controls/ZynToolTipCtrl.h"
@@ -17,14 +19,18 @@
 
 IMPLEMENT_DYNAMIC(CZynWinApp, CWinApp)
 
-CZynWinApp::CZynWinApp(BOOL resourceSmartUpdate) : CZynWorkspace(resourceSmartUpdate) {}
+CZynWinApp::CZynWinApp(BOOL resourceSmartUpdate) : CZynWorkspace(resourceSmartUpdate)
+{
+    SystemInfo().m_pfnLoadLibrary = [](LPCWSTR name) -> HMODULE {
+        auto* app = dynamic_cast<CZynWinApp*>(AfxGetApp());
+        return app ? app->OnAppHook(name) : nullptr;
+    };
+}
 
 CZynWinApp::~CZynWinApp() = default;
 
 namespace
 {
-
-constexpr int LastTheme = 56;
 
 // The desktop went from light to dark or back.
 BOOL FollowSystemMode()
@@ -124,6 +130,8 @@ void CZynWinApp::SetVisualTheme(int theme, CRuntimeClass* runtimeClass)
     if (runtimeClass && (builtIn || IsTheme(theme))) // an unknown number only refreshes the frames
         CZynVisualManager::SetManagerClass(runtimeClass);
 
+    const ThemeFamily* family = ThemeFamily::Of(theme);
+    CZynDockManager::SetDockingMode(!family || family->smartDocking ? ZYN_DOCKING_SMART : ZYN_DOCKING_OUTLINE);
     const CZynThemeLook themeLook = CZynThemeLook::Of(theme);
     for (HWND handle : frames) {
         if (auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(handle))) {
@@ -260,22 +268,15 @@ void CZynWinApp::LoadThemeName(int theme, UINT stringId)
 
 void CZynWinApp::LoadDefaultThemeNames()
 {
-    static const struct {
-        int first, last;
-        UINT string;
-    } ranges[] = {{0, 15, 17348},  {19, 35, 17364}, {36, 39, 17416},
-                  {40, 42, 17430}, {43, 55, 17467}, {SystemModeTheme, SystemModeTheme, 17504}};
-    for (auto& range : ranges) {
-        for (int theme = range.first; theme <= range.last; theme++) {
+    for (const ThemeFamily& family : ThemeFamilies)
+        for (int theme = family.first; family.names && theme <= family.last; theme++)
             if (!m_mapNames.contains(theme)) // the application's own name stays
-                LoadThemeName(theme, range.string + UINT(theme - range.first));
-        }
-    }
+                LoadThemeName(theme, family.names + UINT(theme - family.first));
 }
 
 BOOL CZynWinApp::IsTheme(int theme) const
 {
-    return (theme >= NativeTheme && theme <= LastTheme) || theme == SystemModeTheme || m_mapClasses.contains(theme);
+    return ThemeFamily::Of(theme) || m_mapClasses.contains(theme);
 }
 
 CString CZynWinApp::GetThemeName(int theme) const

@@ -43,6 +43,7 @@ CZynWorkspace::CZynWorkspace(BOOL resourceSmartUpdate)
     : m_bResourceSmartUpdate(resourceSmartUpdate), m_nVersionMajor(CurrentMajor), m_nVersionMinor(CurrentMinor)
 {
     theWorkspace = this;
+    SystemInfo().m_pfnIsWorkspaceLoading = []() -> BOOL { return theWorkspace && IsLoading(); };
 }
 
 CZynWorkspace::~CZynWorkspace()

@@ -508,15 +508,15 @@ LRESULT CZynCaptionBar::OnChangeVisualManager(WPARAM, LPARAM)
 
 COLORREF CZynCaptionBar::GetTextColor()
 {
-    return m_clrText == COLORREF(-1) ? CZynVisualManager::GetInstance()->GetCaptionBarTextColor(this) : m_clrText;
+    return m_clrText == NoColor ? CZynVisualManager::GetInstance()->GetCaptionBarTextColor(this) : m_clrText;
 }
 
 COLORREF CZynCaptionBar::GetLinkColor()
 {
     const COLORREF textColor = GetTextColor();
-    if (m_clrLink == COLORREF(-1))
+    if (m_clrLink == NoColor)
         return textColor;
-    if (m_clrLink != 0xFF000000)
+    if (m_clrLink != UnsetColor)
         return m_clrLink;
     const COLORREF linkColor = CZynVisualManager::GetInstance()->GetUrlLinkColor(this, FALSE);
     // Light text stands on a dark ground, where the usual blue is hard to read.
@@ -553,7 +553,7 @@ void CZynCaptionBar::DoPaint(CDC* dcPaint)
         COLORREF glyphColor = GetTextColor();
         if (manager->IsCaptionBarMessageFramed() || hot || pressed)
             glyphColor = manager->DrawCaptionBarMessageButton(dc, this, m_rectClose, pressed, hot, FALSE, FALSE, FALSE);
-        if (glyphColor == COLORREF(-1))
+        if (glyphColor == NoColor)
             glyphColor = GetTextColor();
         manager->DrawCaptionBarCloseGlyph(dc, this, m_rectClose, pressed, hot, glyphColor);
         manager->DrawCaptionBarMessageButtonBorder(dc, this, m_rectClose, pressed, hot, FALSE, FALSE, FALSE);
@@ -625,7 +625,7 @@ void CZynCaptionBar::OnDrawButton(CDC* dc, CRect rect, const CString& button, BO
     const COLORREF oldColor = dc->GetTextColor();
     COLORREF clr =
         manager->DrawCaptionBarMessageButton(dc, this, rect, pressed, hot, !enabled, m_bButtonDropDown, FALSE);
-    if (clr == COLORREF(-1))
+    if (clr == NoColor)
         clr = enabled ? oldColor : SystemInfo().m_clrGrayText;
     dc->SetTextColor(clr);
 

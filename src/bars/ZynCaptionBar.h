@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "bars/ZynControlBar.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
 
 class CToolTipCtrl;
@@ -66,12 +67,12 @@ public:
     void DoNcPaint(CDC* dc) override;
     BOOL ShowDockingContextMenu(CPoint) override { return FALSE; }
 
-    // -1: the theme's, or that of the text; 0xFF000000 for links: the colour that the theme has for them.
-    COLORREF m_clrText = COLORREF(-1);
-    COLORREF m_clrLink = COLORREF(-1);
-    COLORREF m_clrMessage = COLORREF(-1); // behind the message
-    COLORREF m_clrBackground = COLORREF(-1);
-    COLORREF m_clrBorder = COLORREF(-1); // above and below
+    // -1: the theme's, or that of the text; UnsetColor for links: the colour that the theme has for them.
+    COLORREF m_clrText = NoColor;
+    COLORREF m_clrLink = NoColor;
+    COLORREF m_clrMessage = NoColor; // behind the message
+    COLORREF m_clrBackground = NoColor;
+    COLORREF m_clrBorder = NoColor; // above and below
     BOOL m_bFlatBorder = FALSE;
     BOOL m_bMessageBarMode = FALSE;
 

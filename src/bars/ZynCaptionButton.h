@@ -1,4 +1,5 @@
 #pragma once
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 struct CZynAccessibilityData;
@@ -52,7 +53,7 @@ public:
     BOOL m_bHidden = FALSE; // then it has no size
     BOOL m_bEnabled = TRUE;
     BOOL m_bFocused = FALSE;
-    COLORREF m_clrForeground = COLORREF(-1);
+    COLORREF m_clrForeground = NoColor;
     UINT m_nHit;
     int m_nValue; // a pin is in; the menu is open
     CWnd* m_pWndParent;

@@ -213,17 +213,17 @@ COLORREF CZynDockingControlBar::GetCaptionVisualState(int) const
 COLORREF CZynDockingControlBar::GetBorderColor() const
 {
     if (m_bNoBorder || IsTabbed() || IsFloating() || IsMDITabbed())
-        return COLORREF(-1);
+        return NoColor;
     COLORREF activeColor = GetCaptionVisualState(CaptionActive), inactiveColor = GetCaptionVisualState(CaptionInactive);
-    if (activeColor == COLORREF(-1) && inactiveColor == COLORREF(-1))
-        return COLORREF(-1);
-    COLORREF clr = m_bActive && activeColor != COLORREF(-1) ? activeColor : inactiveColor;
-    return clr == COLORREF(-1) ? SystemInfo().m_clrBarShadow : clr;
+    if (activeColor == NoColor && inactiveColor == NoColor)
+        return NoColor;
+    COLORREF clr = m_bActive && activeColor != NoColor ? activeColor : inactiveColor;
+    return clr == NoColor ? SystemInfo().m_clrBarShadow : clr;
 }
 
 BOOL CZynDockingControlBar::AdjustPaneLayout()
 {
-    BOOL border = GetBorderColor() != COLORREF(-1);
+    BOOL border = GetBorderColor() != NoColor;
     if (border && GetSafeHwnd())
         RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_INVALIDATE);
     return border;
@@ -254,7 +254,7 @@ CPoint CZynDockingControlBar::ScreenToWindow(CPoint point) const
 CRect CZynDockingControlBar::GetCaptionRect() const
 {
     CRect rect = GetWindowBox();
-    int border = GetBorderColor() != COLORREF(-1);
+    int border = GetBorderColor() != NoColor;
     rect.DeflateRect(border, border);
     rect.bottom = rect.top + GetCaptionHeight();
     return rect;
@@ -270,7 +270,7 @@ void CZynDockingControlBar::OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS*
     if (IsFloating()) {
         captionRect.bottom = captionRect.top; // the frame has the caption
     } else {
-        if (GetBorderColor() != COLORREF(-1))
+        if (GetBorderColor() != NoColor)
             clientRect.DeflateRect(1, 1);
         captionRect = clientRect;
         captionRect.bottom = captionRect.top + GetCaptionHeight();
@@ -401,7 +401,7 @@ void CZynDockingControlBar::DoNcPaint(CDC* dc)
                 BOOL menu = pButton->m_nHit == HitMenu;
                 pButton->OnDraw(memory, m_bActive, !menu && IsHorizontal(),
                                 menu || (pButton->m_nHit == HitPin && IsAutoHideMode()));
-                pButton->m_clrForeground = COLORREF(-1);
+                pButton->m_clrForeground = NoColor;
             }
         }
         for (BOOL highlighted : {FALSE, TRUE})
@@ -410,7 +410,7 @@ void CZynDockingControlBar::DoNcPaint(CDC* dc)
                     button.OnDraw(memory, m_bActive);
 
         COLORREF borderColor = GetBorderColor();
-        if (borderColor != COLORREF(-1))
+        if (borderColor != NoColor)
             DrawBorder(memory, windowRect, borderColor);
     }
     dc->RestoreDC(saved);
@@ -629,7 +629,7 @@ void CZynDockingControlBar::OnSize(UINT type, int cx, int cy)
     const UINT oldButtons = ScrollButtonsState();
     CRect rect = GetWindowBox();
     if (!IsFloating()) {
-        int border = GetBorderColor() != COLORREF(-1);
+        int border = GetBorderColor() != NoColor;
         rect.DeflateRect(border, border);
         rect.top += GetCaptionHeight();
     }

@@ -162,7 +162,7 @@ public:
     static inline int m_nCaptionVertMargin = 2;
     static inline int m_nCaptionButtonMargin = 2;
     static inline BOOL m_bHideInapplicableButtons = TRUE; // they are greyed otherwise
-    static inline BOOL m_bCaptionMenuButton = FALSE;      // a button for the docking menu; themes set this
+    static inline BOOL m_bCaptionMenuButton = FALSE;      // a button for the docking menu; by theme
     static inline UINT m_nScrollRepeatInterval = 50;
     static inline UINT m_nAutoHideCheckInterval = 700;
     static inline UINT m_nSlideInterval = 1;

@@ -741,7 +741,7 @@ BOOL CZynMiniFrameWnd::UpdateFrameShadow(BOOL show)
 void CZynMiniFrameWnd::UpdateShadowColor()
 {
     if (m_pShadow)
-        m_pShadow->UpdateShadow(IsCaptionActive() ? COLORREF(-1) : RGB(192, 192, 192));
+        m_pShadow->UpdateShadow(IsCaptionActive() ? NoColor : RGB(192, 192, 192));
     CZynVisualManager::GetInstance()->ApplyDwmFrameColors(this, IsCaptionActive());
 }
 

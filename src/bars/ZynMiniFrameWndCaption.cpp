@@ -384,7 +384,7 @@ void CZynMiniFrameWnd::DrawCaptionButtons(CDC* dc)
         if (CZynToolBar::m_bCustomizeMode)
             button->m_bEnabled = TRUE;
         button->OnDraw(dc, IsCaptionActive(), TRUE, button->m_nHit != HitPin || !m_bPinned);
-        button->m_clrForeground = COLORREF(-1);
+        button->m_clrForeground = NoColor;
     }
 }
 

@@ -589,7 +589,7 @@ void CZynStatusBar::DrawPane(CDC* dc, CZynStatusPaneRecord* pane)
     CString text = pane->lpszText;
     text.Trim();
 
-    if (pane->clrBackground != COLORREF(-1)) {
+    if (pane->clrBackground != NoColor) {
         CBrush brush(pane->clrBackground);
         dc->FillRect(CRect(rect.left, rect.top, rect.right - 1, rect.bottom), &brush);
     }
@@ -605,8 +605,7 @@ void CZynStatusBar::DrawPane(CDC* dc, CZynStatusPaneRecord* pane)
         rect.left += pane->cxIcon + Padding;
     if (pane->nProgressTotal > 0) {
         rect.DeflateRect(1, 1);
-        const COLORREF barColor =
-            pane->clrProgressBar == COLORREF(-1) ? SystemInfo().m_clrHilite : pane->clrProgressBar;
+        const COLORREF barColor = pane->clrProgressBar == NoColor ? SystemInfo().m_clrHilite : pane->clrProgressBar;
         manager->DrawStatusBarProgress(dc, this, rect, pane->nProgressTotal, pane->nProgressCurr, barColor,
                                        pane->clrProgressBarDest, pane->clrProgressText, pane->bProgressText);
     } else if (!text.IsEmpty()) {
@@ -669,7 +668,7 @@ void CZynStatusBar::DrawPaneBadge(CDC* dc, CZynStatusPaneRecord* pane)
     const CZynCommandManager& commands = *GetCommandManager();
     int value = 0;
     if (commands.m_mapGlyphs.Lookup(pane->nID, value) && value > 0) {
-        COLORREF clr = 0xFF000000;
+        COLORREF clr = UnsetColor;
         commands.m_mapGlyphColors.Lookup(pane->nID, clr);
         CZynVisualManager::GetInstance()->DrawBadge(dc, rect, value, clr);
     } else if (auto* frame = CZynLibraryFrame::Of(CZynSystemInfo::FindParentFrame(this));

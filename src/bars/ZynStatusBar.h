@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "bars/ZynControlBar.h"
+#include "drawing/NoColor.h"
 
 class CToolTipCtrl;
 
@@ -10,9 +11,9 @@ struct CZynStatusPaneRecord {
     UINT nID = 0;                   // 0: the message pane
     UINT nStyle = 0;                // SBPS_ bits
     int cxText = 0;                 // as measured at dpi
-    COLORREF clrText = COLORREF(-1);
-    COLORREF clrTextDisabled = COLORREF(-1);
-    COLORREF clrBackground = COLORREF(-1);
+    COLORREF clrText = NoColor;
+    COLORREF clrTextDisabled = NoColor;
+    COLORREF clrBackground = NoColor;
     int cxIcon = 0;
     int cyIcon = 0;
     CString lpszText;
@@ -25,9 +26,9 @@ struct CZynStatusPaneRecord {
     int nProgressCurr = 0;
     int nProgressTotal = -1; // below 1: no progress
     BOOL bProgressText = FALSE;
-    COLORREF clrProgressBar = COLORREF(-1);
-    COLORREF clrProgressBarDest = COLORREF(-1); // -1: one colour throughout
-    COLORREF clrProgressText = COLORREF(-1);
+    COLORREF clrProgressBar = NoColor;
+    COLORREF clrProgressBarDest = NoColor; // -1: one colour throughout
+    COLORREF clrProgressText = NoColor;
     int nDpi = 0;
 };
 
@@ -71,11 +72,11 @@ public:
     void SetPaneIcon(int index, HICON icon, BOOL update = TRUE, BOOL alphaBlend = FALSE, BOOL center = FALSE);
     void SetPaneAnimation(int index, HIMAGELIST imageList, UINT frameRate = 500, BOOL update = TRUE,
                           BOOL alphaBlend = FALSE); // copies the images
-    void SetPaneTextColor(int index, COLORREF clr = COLORREF(-1), BOOL update = TRUE);
-    void SetPaneBackgroundColor(int index, COLORREF clr = COLORREF(-1), BOOL update = TRUE);
-    void EnablePaneProgressBar(int index, int total = 100, BOOL text = FALSE, COLORREF barColor = COLORREF(-1),
-                               COLORREF barDestColor = COLORREF(-1),
-                               COLORREF textColor = COLORREF(-1)); // below 1: none
+    void SetPaneTextColor(int index, COLORREF clr = NoColor, BOOL update = TRUE);
+    void SetPaneBackgroundColor(int index, COLORREF clr = NoColor, BOOL update = TRUE);
+    void EnablePaneProgressBar(int index, int total = 100, BOOL text = FALSE, COLORREF barColor = NoColor,
+                               COLORREF barDestColor = NoColor,
+                               COLORREF textColor = NoColor); // below 1: none
     void SetPaneProgress(int index, int position, BOOL update = TRUE);
     void InvalidatePaneContent(int index);
     CZynStatusPaneRecord* HitTestPane(CPoint point);

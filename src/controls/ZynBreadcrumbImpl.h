@@ -5,6 +5,7 @@
 #include <list>
 #include <vector>
 
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 class CZynBreadcrumb;
@@ -196,11 +197,11 @@ private:
     HFONT m_hFont = nullptr;
     HWND m_hwndToolTips = nullptr;
     int m_nRightMargin = 48;
-    COLORREF m_clrTheme = COLORREF(-1); // of texts, as the theme said when it last painted
-    COLORREF m_clrText = COLORREF(-1);
-    COLORREF m_clrBack = COLORREF(-1);
-    COLORREF m_clrHighlight = COLORREF(-1);
-    COLORREF m_clrHighlightText = COLORREF(-1);
+    COLORREF m_clrTheme = NoColor; // of texts, as the theme said when it last painted
+    COLORREF m_clrText = NoColor;
+    COLORREF m_clrBack = NoColor;
+    COLORREF m_clrHighlight = NoColor;
+    COLORREF m_clrHighlightText = NoColor;
     int m_nProgress = 0;
 
     std::list<CZynBreadcrumbItem> m_items;

@@ -226,7 +226,7 @@ void CZynBreadcrumbImpl::DrawCrumb(CDC* dc, int index)
     }
     CZynVisualManager* theme = CZynVisualManager::GetInstance();
     if (!crumb.m_rectText.IsRectEmpty()) {
-        COLORREF clr = text != Normal ? m_clrHighlightText : m_clrText != COLORREF(-1) ? m_clrText : m_clrTheme;
+        COLORREF clr = text != Normal ? m_clrHighlightText : m_clrText != NoColor ? m_clrText : m_clrTheme;
         theme->DrawBreadcrumbItemBack(dc, crumb.m_pItem, crumb.m_rectText, text, m_clrHighlight);
         theme->DrawBreadcrumbItemText(dc, m_pOwner, crumb.m_pItem->m_strText, crumb.m_rectText, text, clr);
     }

@@ -179,7 +179,7 @@ void CZynButton::SetImage(HICON normal, BOOL autoDestroy, HICON hot, BOOL checke
     for (auto [strip, icon] : all) {
         if (icon && normal) {
             strip->m_sizeImage = CZynCommonTools::GetIconSize(icon);
-            strip->m_clrTransparent = alpha ? COLORREF(-1) : SystemInfo().m_clrBtnFace;
+            strip->m_clrTransparent = alpha ? NoColor : SystemInfo().m_clrBtnFace;
             strip->AddIcon(icon, alpha);
             strip->SetSingleImage(TRUE);
         }
@@ -209,7 +209,7 @@ void CZynButton::SetImage(HBITMAP normal, BOOL autoDestroy, HBITMAP hot, BOOL ma
             continue;
         const bool hasAlpha = info.bmBitsPixel == 32 && SystemInfo().m_bAlphaSupported && !mapColors;
         strip->m_sizeImage = CSize(info.bmWidth, std::abs(info.bmHeight));
-        strip->m_clrTransparent = hasAlpha ? COLORREF(-1)
+        strip->m_clrTransparent = hasAlpha ? NoColor
                                   : mapColors || (info.bmBitsPixel > 8 && info.bmBitsPixel < 32)
                                       ? RGB(192, 192, 192)
                                       : SystemInfo().m_clrBtnFace;

@@ -2,6 +2,7 @@
 // Push button, check box, radio button, command link and "more" toggle in one window, drawn by the theme, with images
 // for each state.
 
+#include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
 
 class CZynButton : public CButton
@@ -109,12 +110,12 @@ public:
     BOOL fullTextTooltip = FALSE;   // a tip with the whole text where it is cut off
     BOOL showMnemonics;
     CSize pressedOffset = CSize(2, 2);
-    COLORREF textColor = COLORREF(-1);
-    COLORREF textColorHot = COLORREF(-1);
-    COLORREF faceColor = COLORREF(-1);
+    COLORREF textColor = NoColor;
+    COLORREF textColorHot = NoColor;
+    COLORREF faceColor = NoColor;
     BOOL tintFace = TRUE; // the face colour tints what the theme draws
     int badgeNumber = 0;
-    COLORREF badgeColor = 0xFF000000;
+    COLORREF badgeColor = UnsetColor;
 
     // --- Behaviour
     BOOL commandOnDown = FALSE;
@@ -137,7 +138,7 @@ public:
     BOOL showText = TRUE;
     CString note; // the second text of a command link
     int contentBottom = -1;
-    COLORREF currentTextColor = COLORREF(-1); // while painting
+    COLORREF currentTextColor = NoColor; // while painting
 
     BOOL PreTranslateMessage(MSG* msg) override;
 
@@ -245,7 +246,7 @@ private:
     int m_nVariant = 0, m_nVariantDisabled = 0, m_nVariantHot = -1, m_nVariantPressed = -1;
     int m_nStandardIcon = 0;
     BOOL m_bStandardIconLarge = FALSE;
-    COLORREF m_clrThemeText = COLORREF(-1);
+    COLORREF m_clrThemeText = NoColor;
     BOOL m_bMeasuring = FALSE;
 
     int m_nRepeatDelay = 0, m_nRepeatCount = 0, m_nRepeatStep = 0;

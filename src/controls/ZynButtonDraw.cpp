@@ -84,7 +84,7 @@ void CZynButton::OnDraw(CDC* dc, CRect rect, UINT state)
     CZynVisualManager* vm = CZynVisualManager::GetInstance();
     const int two = CZynCommonTools::ScaleByDpi(2, this);
     const bool isPressed = IsPressed();
-    m_clrThemeText = COLORREF(-1);
+    m_clrThemeText = NoColor;
 
     if (isCommandLink && !isPressed) {
         OnDrawParentBackground(dc, rect);
@@ -104,7 +104,7 @@ void CZynButton::OnDraw(CDC* dc, CRect rect, UINT state)
                 isDrawn = true;
             } else if (vm->DrawButtonBackground(dc, rect, this, m_clrThemeText)) {
                 const bool isFocused = (state & ODS_FOCUS) && drawFocus && !(state & ODS_NOFOCUSRECT);
-                if (faceColor != COLORREF(-1) && SystemInfo().m_nBitsPerPixel > 8)
+                if (faceColor != NoColor && SystemInfo().m_nBitsPerPixel > 8)
                     TintThemedFace(dc, rect, hot || isPressed || IsChecked() || isFocused);
                 isDrawn = true;
             }
@@ -112,7 +112,7 @@ void CZynButton::OnDraw(CDC* dc, CRect rect, UINT state)
         if (isDrawn) {
             rect.DeflateRect(two, two);
         } else {
-            m_clrThemeText = COLORREF(-1);
+            m_clrThemeText = NoColor;
             OnFillBackground(dc, rect);
             OnDrawBorder(dc, rect, state);
         }
@@ -120,7 +120,7 @@ void CZynButton::OnDraw(CDC* dc, CRect rect, UINT state)
     OnDrawContent(dc, rect, state);
     if (drawFocus && (state & ODS_FOCUS) && !(state & ODS_NOFOCUSRECT))
         OnDrawFocusRect(dc, rect);
-    currentTextColor = COLORREF(-1);
+    currentTextColor = NoColor;
 }
 
 void CZynButton::OnDrawParentBackground(CDC* dc, CRect rect)
@@ -189,7 +189,7 @@ void CZynButton::TintThemedFace(CDC* dc, CRect rect, BOOL active)
     if (tintFace) {
         const int margin = active ? 2 : onGlass ? 1 : 0;
         rect.DeflateRect(margin, margin);
-        painter.HighlightRect(rect, active ? 20 : 50, COLORREF(-1), 0, faceColor);
+        painter.HighlightRect(rect, active ? 20 : 50, NoColor, 0, faceColor);
     } else {
         COLORREF fill = faceColor;
         if (active && !IsPressed())
@@ -198,9 +198,9 @@ void CZynButton::TintThemedFace(CDC* dc, CRect rect, BOOL active)
         rect.DeflateRect(2, 2);
         CSize corner = vm->GetRoundedCornerSize();
         if (corner != CSize(0, 0))
-            painter.DrawRoundRect(rect, CSize(corner.cx - 1, corner.cy - 1), fill, COLORREF(-1));
+            painter.DrawRoundRect(rect, CSize(corner.cx - 1, corner.cy - 1), fill, NoColor);
         else
-            painter.DrawRect(rect, fill, COLORREF(-1));
+            painter.DrawRect(rect, fill, NoColor);
     }
     if (face.GetSafeHandle())
         dc->SelectClipRgn(nullptr);
@@ -212,7 +212,7 @@ void CZynButton::OnFillBackground(CDC* dc, CRect rect)
 {
     if (transparent) {
         OnDrawParentBackground(dc, rect);
-    } else if (faceColor != COLORREF(-1)) {
+    } else if (faceColor != NoColor) {
         CZynBrushSelector brush(*dc, faceColor);
         dc->PatBlt(rect.left, rect.top, rect.Width(), rect.Height(), PATCOPY);
     } else {
@@ -321,13 +321,13 @@ COLORREF CZynButton::GetContentColor(UINT state)
         return IsThemed() ? vm->GetDisabledTextColor() : ::GetSysColor(COLOR_GRAYTEXT);
     if (isCommandLink)
         return vm->GetLinkButtonColor(this, hot, pushed);
-    if (hot && textColorHot != COLORREF(-1))
+    if (hot && textColorHot != NoColor)
         return textColorHot;
-    if (textColor != COLORREF(-1))
+    if (textColor != NoColor)
         return textColor;
     if (IsThemed() && IsPushButton() && borderStyle == BorderSemiFlat && !hot && !IsChecked())
         return vm->GetDialogTextColor(GetParent());
-    if (m_clrThemeText != COLORREF(-1))
+    if (m_clrThemeText != NoColor)
         return m_clrThemeText;
     return !IsPushButton() && IsThemed() ? vm->GetDialogTextColor(GetParent()) : SystemInfo().m_clrBtnText;
 }
@@ -464,11 +464,11 @@ void CZynButton::OnDrawText(CDC* dc, CRect rect, const CString& text, UINT forma
     CRect place(rect.left, caption.bottom + GetVerticalMargin(), rect.right - two,
                 rect.bottom - CZynCommonTools::ScaleByDpi(4, this));
     format = (format & ~UINT(DT_SINGLELINE)) | DT_WORDBREAK | DT_NOPREFIX | DT_END_ELLIPSIS;
-    COLORREF color = COLORREF(-1);
-    if (!isCommandLink && textColor == COLORREF(-1) && IsThemed()) {
+    COLORREF color = NoColor;
+    if (!isCommandLink && textColor == NoColor && IsThemed()) {
         color = vm->GetControlAccentColor(this);
-        if (color == 0xFF000000)
-            color = COLORREF(-1);
+        if (color == UnsetColor)
+            color = NoColor;
     }
     CZynTextColorSelector noteColor(*dc, color);
     CRect measured = place;
@@ -581,7 +581,7 @@ void CZynButton::OnDrawFocusRect(CDC* dc, CRect rect)
     }
     if (!HasVisualStylesManifest() || noThemedTracking) {
         rect.DeflateRect(1, 1);
-        const COLORREF face = faceColor != COLORREF(-1) ? faceColor : SystemInfo().m_clrBtnFace;
+        const COLORREF face = faceColor != NoColor ? faceColor : SystemInfo().m_clrBtnFace;
         dc->Draw3dRect(rect, face, face);
     }
     CZynTextColorSelector colors(*dc, RGB(0, 0, 0), RGB(255, 255, 255));

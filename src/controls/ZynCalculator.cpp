@@ -201,7 +201,7 @@ void CCalculatorDisplay::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOO
     if (!m_pCalculator || !m_pCalculator->OnDrawDisplay(dc, rect, m_strText, m_bMemory))
         return;
     const COLORREF clr = CZynVisualManager::GetInstance()->GetCalculatorDisplayTextColor();
-    const COLORREF oldColor = dc->SetTextColor(clr == COLORREF(-1) ? SystemInfo().m_clrWindowText : clr);
+    const COLORREF oldColor = dc->SetTextColor(clr == NoColor ? SystemInfo().m_clrWindowText : clr);
     CRect textRect = rect;
     textRect.DeflateRect(CZynCommonTools::ScaleByDpi(4, m_pCalculator), CZynCommonTools::ScaleByDpi(2, m_pCalculator));
     if (m_bMemory) {

@@ -415,7 +415,7 @@ void CZynCalendar::SetMarkedDates(const CArray<DATE, DATE>& dates, BOOL redraw)
 void CZynCalendar::SetDateColor(const COleDateTime& date, COLORREF clr)
 {
     const int day = DayOf(date);
-    if (clr == COLORREF(-1))
+    if (clr == NoColor)
         m_DayColors.erase(day);
     else
         m_DayColors[day] = clr;
@@ -435,7 +435,7 @@ BOOL CZynCalendar::IsDateMarked(int year, int month, int day) const
 COLORREF CZynCalendar::GetDateColor(const COleDateTime& date) const
 {
     const auto found = m_DayColors.find(DayOf(date));
-    return found == m_DayColors.end() ? COLORREF(-1) : found->second;
+    return found == m_DayColors.end() ? NoColor : found->second;
 }
 
 CString CZynCalendar::GetDayName(int column) const

@@ -24,7 +24,7 @@ constexpr int DaysInWeek = 7, WeeksInPanel = 6;
 // A theme that leaves a colour open means another one.
 COLORREF Choose(COLORREF clr, COLORREF defaultColor)
 {
-    return clr == COLORREF(-1) ? defaultColor : clr;
+    return clr == NoColor ? defaultColor : clr;
 }
 
 void DrawFrame(CDC* dc, const CRect& rect, COLORREF clr)
@@ -414,7 +414,7 @@ void CZynCalendar::DrawMonth(CDC* dc, CRect rect, int panel)
         captionRect.SetRect(captionRect.left + Spacing, rect.top + Spacing, captionRect.right - Spacing,
                             rect.top + caption);
     }
-    if (colors.clrCaption != COLORREF(-1)) {
+    if (colors.clrCaption != NoColor) {
         if (m_bGradientCaptions) {
             const COLORREF clr = colors.clrCaption;
             const BOOL light = GetRValue(clr) >= 193 && GetGValue(clr) >= 193 && GetBValue(clr) >= 193;

@@ -89,12 +89,12 @@ void CZynColorBar::Rebuild()
     for (COLORREF color : m_Colors)
         AddCell(Cell::Color, color);
     if (!m_DocumentColors.empty()) {
-        AddCell(Cell::Label, COLORREF(-1), m_strDocument);
+        AddCell(Cell::Label, NoColor, m_strDocument);
         for (COLORREF color : m_DocumentColors)
             AddCell(Cell::Color, color);
     }
     if (!m_strOther.IsEmpty()) {
-        AddCell(Cell::Other, COLORREF(-1), m_strOther);
+        AddCell(Cell::Other, NoColor, m_strOther);
         AddCell(Cell::Custom, m_clrSelected);
     }
     LayoutButtons();
@@ -143,7 +143,7 @@ void CZynColorBar::LayoutButtons()
     const CPoint origin(m_nMargin + m_sizeOffset.cx, m_nMargin + m_sizeOffset.cy);
     const int columns = GetColumns(), right = origin.x + columns * m_sizeCell.cx;
     const int textHeight = m_sizeCell.cy * 5 / 4;
-    const bool isListed = m_clrSelected == COLORREF(-1) || std::ranges::count(m_Colors, m_clrSelected) > 0 ||
+    const bool isListed = m_clrSelected == NoColor || std::ranges::count(m_Colors, m_clrSelected) > 0 ||
                           std::ranges::count(m_DocumentColors, m_clrSelected) > 0;
     CPoint place = origin;
     for (int i = 0; i < GetCount(); i++) {
@@ -200,17 +200,17 @@ void CZynColorBar::SetColor(COLORREF clr)
 void CZynColorBar::ChooseCell(const CZynToolbarButton* button)
 {
     const auto* cell = static_cast<const Cell*>(button);
-    COLORREF color = cell->m_nKind == Cell::Automatic ? COLORREF(-1) : cell->m_clr;
+    COLORREF color = cell->m_nKind == Cell::Automatic ? NoColor : cell->m_clr;
     const HWND hwnd = m_hWnd;
     if (cell->m_nKind == Cell::Other &&
-        (!OpenColorDialog(m_clrSelected == COLORREF(-1) ? m_clrAutomatic : m_clrSelected, color) || !::IsWindow(hwnd)))
+        (!OpenColorDialog(m_clrSelected == NoColor ? m_clrAutomatic : m_clrSelected, color) || !::IsWindow(hwnd)))
         return;
     SetColor(color);
 }
 
 BOOL CZynColorBar::OpenColorDialog(COLORREF initialColor, COLORREF& clr)
 {
-    CColorDialog dialog(initialColor == COLORREF(-1) ? 0 : initialColor, CC_FULLOPEN | CC_ANYCOLOR, GetCommandTarget());
+    CColorDialog dialog(initialColor == NoColor ? 0 : initialColor, CC_FULLOPEN | CC_ANYCOLOR, GetCommandTarget());
     if (dialog.DoModal() != IDOK)
         return FALSE;
     clr = dialog.GetColor();
@@ -247,7 +247,7 @@ void CZynToolBarColorButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*,
     if (m_nKind == Label)
         highlight = FALSE;
     const BOOL isSelected =
-        bar && m_nKind != Other && m_nKind != Label && (m_nKind == Automatic ? COLORREF(-1) : m_clr) == bar->GetColor();
+        bar && m_nKind != Other && m_nKind != Label && (m_nKind == Automatic ? NoColor : m_clr) == bar->GetColor();
     CZynVisualManager* look = CZynVisualManager::GetInstance();
     CZynValueScope style(m_nStyle, isSelected ? m_nStyle | Checked : m_nStyle);
     FillBackground(dc, rect, highlight);
@@ -263,11 +263,11 @@ void CZynToolBarColorButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*,
     if (m_bText) {
         const COLORREF before = dc->SetTextColor(look->GetToolbarButtonTextColor(this, state));
         CRect text = rect;
-        text.left += m_nKind == Label ? margin : m_nKind == Automatic && m_clr != COLORREF(-1) ? rect.Height() : 0;
+        text.left += m_nKind == Label ? margin : m_nKind == Automatic && m_clr != NoColor ? rect.Height() : 0;
         dc->DrawText(m_strText, text,
                      DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | (m_nKind == Label ? DT_LEFT : DT_CENTER));
         dc->SetTextColor(before);
-        if (m_nKind != Automatic || m_clr == COLORREF(-1))
+        if (m_nKind != Automatic || m_clr == NoColor)
             return;
     }
     dc->FillSolidRect(box, m_clr);

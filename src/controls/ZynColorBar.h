@@ -46,8 +46,8 @@ private:
     CSize m_sizeCell = CSize(18, 18);
     int m_nMargin = 4;
     CSize m_sizeOffset = CSize(0, 0); // centres the cells
-    COLORREF m_clrSelected = COLORREF(-1);
-    COLORREF m_clrAutomatic = COLORREF(-1);
+    COLORREF m_clrSelected = NoColor;
+    COLORREF m_clrAutomatic = NoColor;
     CString m_strAutomatic, m_strOther; // empty: there is no such button
     CString m_strDocument;
     std::vector<COLORREF> m_DocumentColors;
@@ -66,5 +66,5 @@ public:
     BOOL GetCustomToolTipText(CString& text) const override;
 
     int m_nKind = Color;
-    COLORREF m_clr = COLORREF(-1);
+    COLORREF m_clr = NoColor;
 };

@@ -10,9 +10,6 @@ IMPLEMENT_DYNAMIC(CZynColorComboBox, CZynComboBox)
 namespace
 {
 
-constexpr COLORREF DefaultColor = 0xFF000000;
-constexpr COLORREF NoColor = COLORREF(-1);
-
 // By the number of GetSysColor
 constexpr LPCTSTR SystemNames[] = {
     u"Scrollbar",
@@ -118,7 +115,7 @@ BOOL CZynColorComboBox::DrawColorItem(CDC* dc, const RECT& itemRect, CFont* font
     CRect squareRect = itemRect;
     squareRect.right = squareRect.left + squareRect.Height();
     squareRect.DeflateRect(inset, inset);
-    if (defaultColor == DefaultColor)
+    if (defaultColor == UnsetColor)
         defaultColor = CZynVisualManager::GetInstance()->GetAccentColor();
 
     const CZynSystemInfo& info = SystemInfo();
@@ -126,7 +123,7 @@ BOOL CZynColorComboBox::DrawColorItem(CDC* dc, const RECT& itemRect, CFont* font
     if (!disabled && clr == NoColor)
         painter.DrawLine(squareRect.right - 1, squareRect.top, squareRect.left - 1, squareRect.bottom, RGB(255, 0, 0));
     else if (!disabled)
-        painter.DrawRect(squareRect, clr == DefaultColor ? defaultColor : clr, NoColor);
+        painter.DrawRect(squareRect, clr == UnsetColor ? defaultColor : clr, NoColor);
     const COLORREF frameColor = disabled ? info.m_clrGrayText : info.m_clrBtnText;
     dc->Draw3dRect(squareRect, frameColor, frameColor);
 

@@ -1,14 +1,15 @@
 #pragma once
 #include "controls/ZynComboBox.h"
+#include "drawing/NoColor.h"
 
-// Its items are colours, each with a square of it before its name. The item data is the colour: 0xFF000000 stands for
+// Its items are colours, each with a square of it before its name. The item data is the colour: UnsetColor stands for
 // the default, -1 for none.
 class CZynColorComboBox : public CZynComboBox
 {
     DECLARE_DYNAMIC(CZynColorComboBox)
 
 public:
-    void SetDefaultColor(COLORREF clr) { m_clrDefault = clr; } // 0xFF000000: the theme's accent colour
+    void SetDefaultColor(COLORREF clr) { m_clrDefault = clr; } // UnsetColor: the theme's accent colour
 
     // TRUE when the name found room. Without a font it is the window's regular one.
     static BOOL DrawColorItem(CDC* dc, const RECT& itemRect, CFont* font, COLORREF clr, const CString& name,
@@ -26,6 +27,6 @@ protected:
     void PreSubclassWindow() override;
 
 private:
-    COLORREF m_clrDefault = 0xFF000000;
+    COLORREF m_clrDefault = UnsetColor;
     BOOL m_bMeasuringText = FALSE;
 };

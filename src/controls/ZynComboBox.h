@@ -7,6 +7,7 @@
 
 #include "controls/ZynDropDownListBox.h"
 #include "controls/ZynEdit.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
 
 class CZynToolbarComboBoxButton;
@@ -66,8 +67,8 @@ public:
     void SetItemIndent(int index, int indent);
     BOOL HasItemSeparator(int index) const;
     void SetItemSeparator(int index, BOOL separator = TRUE);
-    void SetCueBanner(const CString& text, COLORREF clr = COLORREF(-1), BOOL redraw = TRUE);
-    void SetSecondPrompt(const CString& text, COLORREF clr = COLORREF(-1), BOOL redraw = TRUE);
+    void SetCueBanner(const CString& text, COLORREF clr = NoColor, BOOL redraw = TRUE);
+    void SetSecondPrompt(const CString& text, COLORREF clr = NoColor, BOOL redraw = TRUE);
     BOOL TranslateItemText(int index, CString& text);
     CRect GetDropButtonRect() const { return m_rectButton; }
 
@@ -179,9 +180,9 @@ private:
     BOOL m_bHighlighted = FALSE;
     BOOL m_bCaptured = FALSE;
     CString m_strCueBanner;
-    COLORREF m_clrCueBanner = COLORREF(-1);
+    COLORREF m_clrCueBanner = NoColor;
     CString m_strSecondPrompt;
-    COLORREF m_clrSecondPrompt = COLORREF(-1);
+    COLORREF m_clrSecondPrompt = NoColor;
     BOOL m_bPrinting = FALSE;
     int m_nItemHeight = -1;
     int m_nTextMargin = 2;

@@ -10,12 +10,12 @@
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
+#include "drawing/ZynSelectors.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
 constexpr int Margin = 4;
 constexpr int ThemedListInset = 6; // beside the mark of the current item
 
@@ -23,19 +23,6 @@ int Scale(int value, const CWnd* window)
 {
     return CZynCommonTools::ScaleByDpi(value, window);
 }
-
-class SavedDC
-{
-public:
-    explicit SavedDC(CDC* dc) : m_pDC(dc), m_nSaved(dc->SaveDC()) {}
-    ~SavedDC() { m_pDC->RestoreDC(m_nSaved); }
-    SavedDC(const SavedDC&) = delete;
-
-private:
-    CDC* m_pDC;
-    int m_nSaved;
-};
-
 }
 
 struct CZynComboBox::Face {
@@ -175,12 +162,12 @@ void CZynComboBox::PaintBackground(CDC* dc, const Face& face)
         }
         ::FillRect(*dc, editRect, CZynVisualManager::GetInstance()->GetEditBackBrush(&m_wndEdit));
     } else if (!face.IsRounded()) {
-        painter.DrawRect(face.rect, face.clrInner, None);
+        painter.DrawRect(face.rect, face.clrInner, NoColor);
     } else {
         CZynCommonTools::DrawParentBackground(this, dc, face.rect);
         CRect rect = face.rect;
         rect.DeflateRect(1, 1);
-        painter.DrawRoundRect(rect, face.sizeCorner - CSize(1, 1), face.clrInner, None);
+        painter.DrawRoundRect(rect, face.sizeCorner - CSize(1, 1), face.clrInner, NoColor);
     }
 }
 
@@ -190,7 +177,7 @@ void CZynComboBox::PaintPrompt(CDC* dc, const Face& face)
     const CZynSystemInfo& info = SystemInfo();
     const BOOL second = !m_strSecondPrompt.IsEmpty();
     COLORREF clr = second ? m_clrSecondPrompt : m_clrCueBanner;
-    if (clr == None)
+    if (clr == NoColor)
         clr = m_bVisualManagerStyle ? manager->GetPromptTextColor() : info.m_clrPrompt;
     if (info.IsHighContrastMode() && !CZynGdiPainter::ColorsDiffer(clr, face.clrInner, 0.25))
         clr = CZynGdiPainter::ContrastingGray(face.clrInner);
@@ -257,7 +244,7 @@ void CZynComboBox::PaintBorder(CDC* dc, const Face& face, BOOL drawn)
             rect.bottom = listRect.top;
         }
         manager->DrawControlBorder(dc, rect, this, m_bOnGlass);
-        painter.DrawRect(rect, None, face.clrOuter);
+        painter.DrawRect(rect, NoColor, face.clrOuter);
         return;
     }
 
@@ -285,14 +272,14 @@ void CZynComboBox::PaintBorder(CDC* dc, const Face& face, BOOL drawn)
     if (drawn || face.IsRounded() || GetKind() == CBS_DROPDOWN)
         manager->DrawControlBorder(dc, rect, this, m_bOnGlass);
     else
-        painter.DrawRect(rect, None, face.clrOuter);
+        painter.DrawRect(rect, NoColor, face.clrOuter);
 
     const COLORREF hotColor = face.bThemed ? manager->GetComboBorderColor(this, TRUE) : info.m_clrWindow;
     rect.DeflateRect(1, 1);
     if (!face.IsRounded())
-        painter.DrawRect(rect, None, hotColor);
+        painter.DrawRect(rect, NoColor, hotColor);
     else if (!info.IsHighContrastMode())
-        painter.DrawRoundRect(rect, face.sizeCorner, None, hotColor);
+        painter.DrawRoundRect(rect, face.sizeCorner, NoColor, hotColor);
 }
 
 // --- Items
@@ -341,7 +328,7 @@ COLORREF CZynComboBox::DrawItemBackground(CDC* dc, int index, CRect rect, BOOL s
 {
     CZynSystemInfo& info = SystemInfo();
     if (m_bOnGlass) {
-        CZynGdiPainter(*dc).DrawRect(rect, info.m_clrWindow, None);
+        CZynGdiPainter(*dc).DrawRect(rect, info.m_clrWindow, NoColor);
         return IsWindowEnabled() ? info.m_clrWindowText : info.m_clrGrayText;
     }
     if (m_bVisualManagerStyle) {

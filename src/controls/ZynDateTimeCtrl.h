@@ -196,8 +196,8 @@ private:
     BOOL m_bInLayout = FALSE;
     BOOL m_bCreated = FALSE; // not taken from a dialog
     HFONT m_hFont = nullptr;
-    COLORREF m_clrText = COLORREF(-1);
-    COLORREF m_clrBackground = COLORREF(-1);
+    COLORREF m_clrText = NoColor;
+    COLORREF m_clrBackground = NoColor;
     CString m_strEmptyText;
     BOOL m_bTranslate = FALSE;
 

@@ -22,12 +22,6 @@ namespace
 constexpr UINT PostedLayout = 2026; // once a dialog's control is ours
 constexpr UINT SpinId = 1;
 constexpr int LongestShownRange = 366; // days
-
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 }
 
 BEGIN_MESSAGE_MAP(CZynDateTimeCtrl, CButton)
@@ -291,7 +285,7 @@ void CZynDateTimeCtrl::DrawItem(LPDRAWITEMSTRUCT draw)
 
     CRect clientRect;
     GetClientRect(clientRect);
-    if (m_clrBackground != COLORREF(-1))
+    if (m_clrBackground != NoColor)
         dc->FillSolidRect(clientRect, m_clrBackground);
     else
         ::FillRect(dc->GetSafeHdc(), clientRect,
@@ -299,7 +293,7 @@ void CZynDateTimeCtrl::DrawItem(LPDRAWITEMSTRUCT draw)
                                  : HBRUSH((enabled ? system.m_brWindow : system.m_brBtnFace).GetSafeHandle()));
     const COLORREF disabledColor = m_bThemedLook ? Theme().GetDisabledTextColor() : system.m_clrGrayText;
     COLORREF textColor = m_clrText;
-    if (textColor == COLORREF(-1))
+    if (textColor == NoColor)
         textColor = m_bThemedLook ? Theme().GetEditTextColor(this) : system.m_clrWindowText;
     CZynFontSelector font(*dc, GetCurrentFont(), textColor);
 
@@ -330,9 +324,9 @@ void CZynDateTimeCtrl::DrawParts(CDC* dc, COLORREF textColor, BOOL enabled)
     CZynCalendarColors colors;
     if (m_bThemedLook)
         Theme().GetCalendarColors(this, colors);
-    const COLORREF selectedColor = colors.clrSelected == COLORREF(-1) ? SystemInfo().m_clrHilite : colors.clrSelected;
+    const COLORREF selectedColor = colors.clrSelected == NoColor ? SystemInfo().m_clrHilite : colors.clrSelected;
     const COLORREF selectedTextColor =
-        colors.clrSelectedText == COLORREF(-1) ? SystemInfo().m_clrTextHilite : colors.clrSelectedText;
+        colors.clrSelectedText == NoColor ? SystemInfo().m_clrTextHilite : colors.clrSelectedText;
     const BOOL showsCurrent = ::GetFocus() == m_hWnd && IsOn() && enabled && !m_pAttachedCalendar && !m_bListMode;
     const int end = m_rectParts.right + 1; // what is left for texts
     for (size_t i = HasCheckBox(); i < m_Parts.size(); ++i) {

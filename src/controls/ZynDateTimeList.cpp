@@ -45,11 +45,6 @@ CString ReadLocale(LCTYPE type)
     return text;
 }
 
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 int WrapInto(int value, int first, int last)
 {
     const int count = last - first + 1;

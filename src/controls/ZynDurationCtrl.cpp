@@ -346,7 +346,7 @@ void CZynDurationCtrl::Draw(CDC* dc)
     if (m_bThemeMode && enabled) {
         if (HBRUSH hTheme = theme.GetEditBackBrush(this))
             brush = hTheme;
-        if (const COLORREF clr = theme.GetEditTextColor(this); clr != COLORREF(-1))
+        if (const COLORREF clr = theme.GetEditTextColor(this); clr != NoColor)
             textColor = clr;
     }
     if (!enabled)

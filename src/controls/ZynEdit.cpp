@@ -227,7 +227,7 @@ LRESULT CZynEdit::OnSetText(WPARAM, LPARAM)
 
 LRESULT CZynEdit::OnSetCueBanner(WPARAM wParam, LPARAM lParam)
 {
-    SetPrompt(LPCTSTR(lParam), COLORREF(-1), TRUE, BOOL(wParam));
+    SetPrompt(LPCTSTR(lParam), NoColor, TRUE, BOOL(wParam));
     return TRUE;
 }
 
@@ -582,7 +582,7 @@ BOOL CZynEdit::ScrollBars::OnThumbTrack(int bar, int pos)
 BOOL CZynEdit::ScrollBars::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL, COLORREF* thumb)
 {
     m_Edit.OnFillBackground(dc, rect);
-    if (m_Edit.m_Colors.clrText != COLORREF(-1))
+    if (m_Edit.m_Colors.clrText != NoColor)
         *thumb = m_Edit.m_Colors.clrText;
     return TRUE;
 }

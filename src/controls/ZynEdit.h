@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "controls/ZynNcScrollBars.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
 
 class CZynCalculator;
@@ -14,12 +15,12 @@ class CZynEditDropDownList;
 
 // -1: the theme's or the system's.
 struct CZynEditColorTheme {
-    COLORREF clrBackground = COLORREF(-1);
-    COLORREF clrText = COLORREF(-1);
-    COLORREF clrPrompt = COLORREF(-1); // and the button's image
-    COLORREF clrBorder = COLORREF(-1);
-    COLORREF clrBorderFocused = COLORREF(-1);
-    COLORREF clrImageHot = COLORREF(-1);
+    COLORREF clrBackground = NoColor;
+    COLORREF clrText = NoColor;
+    COLORREF clrPrompt = NoColor; // and the button's image
+    COLORREF clrBorder = NoColor;
+    COLORREF clrBorderFocused = NoColor;
+    COLORREF clrImageHot = NoColor;
 };
 
 class CZynEdit : public CEdit
@@ -35,8 +36,8 @@ public:
 
     // --- Texts in place of the text. The prompt shows while there is none; the error text covers any, until the user
     // changes it.
-    void SetPrompt(LPCTSTR prompt, COLORREF clr = COLORREF(-1), BOOL redraw = TRUE, BOOL showWhenFocused = FALSE);
-    void SetErrorMessage(LPCTSTR text, COLORREF clr = COLORREF(-1), BOOL redraw = TRUE, BOOL showWhenFocused = FALSE);
+    void SetPrompt(LPCTSTR prompt, COLORREF clr = NoColor, BOOL redraw = TRUE, BOOL showWhenFocused = FALSE);
+    void SetErrorMessage(LPCTSTR text, COLORREF clr = NoColor, BOOL redraw = TRUE, BOOL showWhenFocused = FALSE);
     const CString& GetPrompt() const { return m_strPrompt; }
 
     // --- Look
@@ -50,7 +51,7 @@ public:
 
     // --- The button
     void EnableBrowseButton(BOOL enable = TRUE, LPCTSTR label = u"..."); // OnBrowse is the owner's
-    void EnableSearchMode(BOOL enable = TRUE, LPCTSTR prompt = nullptr, COLORREF promptColor = COLORREF(-1),
+    void EnableSearchMode(BOOL enable = TRUE, LPCTSTR prompt = nullptr, COLORREF promptColor = NoColor,
                           BOOL redraw = TRUE, BOOL showWhenFocused = TRUE);
     void EnableFileButton(BOOL open = TRUE, LPCTSTR defaultExtension = nullptr, LPCTSTR filter = nullptr,
                           LPCTSTR folder = nullptr);
@@ -73,7 +74,7 @@ public:
     void EnableFileSystemAutoComplete(BOOL foldersOnly, LPCTSTR baseFolder = nullptr,
                                       LPCTSTR filter = nullptr); // patterns between ";" or "|"
     void SetAutoCompleteHighlight(COLORREF backColor,
-                                  COLORREF textColor); // of what was typed; 0xFF000000 is the theme's
+                                  COLORREF textColor); // of what was typed; UnsetColor is the theme's
     void CreateAutoCompleteList(const CStringList& texts);
     void CloseAutoCompleteList();
     BOOL UpdateAutoCompleteHighlight();
@@ -274,9 +275,9 @@ private:
     BOOL m_bSearchMode = FALSE;
     ButtonImages m_ClearImages;
     CString m_strPrompt;
-    COLORREF m_clrPrompt = COLORREF(-1);
+    COLORREF m_clrPrompt = NoColor;
     CString m_strError;
-    COLORREF m_clrError = COLORREF(-1);
+    COLORREF m_clrError = NoColor;
     BOOL m_bPromptWithFocus = FALSE;
     BOOL m_bTextEmpty = TRUE; // when it was last looked at
     BOOL m_bPromptCutOff = FALSE;
@@ -297,8 +298,8 @@ private:
     int m_nFileCompletion = 0;                   // 0 the owner completes, 1 folders, 2 files and folders
     CString m_strBaseFolder;                     // of relative paths; empty: the current one
     CStringList m_lstFilePatterns;
-    COLORREF m_clrHighlightBack = COLORREF(-1);
-    COLORREF m_clrHighlightText = COLORREF(-1);
+    COLORREF m_clrHighlightBack = NoColor;
+    COLORREF m_clrHighlightText = NoColor;
     BOOL m_bTypedPrintable = FALSE;
     BOOL m_bNoAutoComplete = FALSE;
 

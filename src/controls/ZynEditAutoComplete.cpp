@@ -190,13 +190,13 @@ void CZynEdit::CloseAutoCompleteList()
 
 BOOL CZynEdit::UpdateAutoCompleteHighlight()
 {
-    if (!m_pDropDown || (m_clrHighlightBack == COLORREF(-1) && m_clrHighlightText == COLORREF(-1)))
+    if (!m_pDropDown || (m_clrHighlightBack == NoColor && m_clrHighlightText == NoColor))
         return FALSE;
     CStringArray words;
     if (const CString text = GetText().Trim(); !text.IsEmpty())
         words.Add(text);
     auto resolve = [](COLORREF clr, BOOL back) {
-        return clr == 0xFF000000 ? CZynVisualManager::GetInstance()->GetFindHighlightColor(back) : clr;
+        return clr == UnsetColor ? CZynVisualManager::GetInstance()->GetFindHighlightColor(back) : clr;
     };
     m_pDropDown->SetHighlightWords(words, resolve(m_clrHighlightText, FALSE), resolve(m_clrHighlightBack, TRUE));
     return TRUE;

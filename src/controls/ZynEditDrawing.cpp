@@ -13,13 +13,7 @@
 namespace
 {
 
-constexpr COLORREF NoColor = COLORREF(-1);
 constexpr COLORREF ClearImageColor = RGB(0x52, 0x6F, 0x99);
-
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
 
 COLORREF BrushColor(HBRUSH hBrush)
 {

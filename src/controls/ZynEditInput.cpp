@@ -288,7 +288,7 @@ void CZynEdit::AfterFocusChange()
     CWnd* parent = GetParent();
     if (IsOfClass(parent, "CZynIPAddressCtrl")) // its frame is theirs together
         parent->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE);
-    const BOOL frame = m_bVisualManagerStyle || m_Colors.clrBorderFocused != COLORREF(-1) || GetSpinSide() != NoButton;
+    const BOOL frame = m_bVisualManagerStyle || m_Colors.clrBorderFocused != NoColor || GetSpinSide() != NoButton;
     if (HasPrompt())
         RedrawFrame(FALSE);
     else if (frame)

@@ -17,8 +17,6 @@ namespace
 {
 
 constexpr UINT RedrawCaptionMessage = 2025;
-constexpr COLORREF None = COLORREF(-1);
-constexpr COLORREF NotSet = 0xFF000000;
 
 int HeightOfA(CDC* dc)
 {
@@ -192,7 +190,7 @@ CRect CZynGroup::GetCaptionRect(CDC* dc, const CString& text, CRect rect, CSize 
 
 LRESULT CZynGroup::OnPaintMessage(WPARAM, LPARAM)
 {
-    if (!useTheme && !onGlass && textColor == None && checkKind == NoCheck)
+    if (!useTheme && !onGlass && textColor == NoColor && checkKind == NoCheck)
         return Default();
     CZynPaintDC dc(this);
     OnPaint(&dc);
@@ -219,10 +217,10 @@ void CZynGroup::OnDraw(CDC* dc, CRect rect)
     const CZynSystemInfo& info = SystemInfo();
     CZynVisualManager& theme = *CZynVisualManager::GetInstance();
     const CString text = GetCaption();
-    COLORREF color = !IsEnabled()        ? useTheme ? theme.GetDisabledTextColor() : ::GetSysColor(COLOR_GRAYTEXT)
-                            : textColor != None ? textColor
-                     : useTheme          ? theme.GetDialogTextColor(GetParent())
-                                         : info.m_clrBtnText;
+    COLORREF color = !IsEnabled()           ? useTheme ? theme.GetDisabledTextColor() : ::GetSysColor(COLOR_GRAYTEXT)
+                               : textColor != NoColor ? textColor
+                     : useTheme             ? theme.GetDialogTextColor(GetParent())
+                                            : info.m_clrBtnText;
     CZynFontSelector selected(*dc, GetCaptionFont(), color);
     const CRect caption = GetCaptionRect(dc, text, rect, GetCheckSize());
     if (!paintedByParent && !onGlass && !text.IsEmpty()) // else texts of several paintings lie on one another
@@ -243,7 +241,7 @@ void CZynGroup::DrawDescription(CDC* dc, CRect rect, int captionHeight)
     CRect text = rect;
     dc->DrawText(description, text, DT_CALCRECT | DT_WORDBREAK | DT_CENTER);
     rect.top += std::max((rect.Height() - text.Height()) / 2, 0);
-    CZynTextColorSelector color(*dc, descriptionColor == NotSet ? None : descriptionColor);
+    CZynTextColorSelector color(*dc, descriptionColor == UnsetColor ? NoColor : descriptionColor);
     dc->DrawText(description, rect, DT_WORDBREAK | DT_CENTER);
 }
 

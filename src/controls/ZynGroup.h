@@ -2,6 +2,7 @@
 // A frame with a caption round other controls. The caption may be a check box or a radio button, which can enable and
 // disable what the frame holds; radio captions with the same group number exclude each other.
 
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 class CZynGroup : public CButton
@@ -28,7 +29,7 @@ public:
 
     BOOL onGlass = FALSE;
     BOOL useTheme;
-    COLORREF textColor = COLORREF(-1);
+    COLORREF textColor = NoColor;
     BOOL paintedByParent = FALSE; // which draws all its group boxes together
     BOOL translate = FALSE;
     int checkKind = NoCheck;
@@ -42,7 +43,7 @@ public:
     BOOL contextHelpMode = FALSE;
     BOOL showDescription = FALSE; // a text in the middle of the frame
     CString description;
-    COLORREF descriptionColor = 0xFF000000;
+    COLORREF descriptionColor = UnsetColor;
 
 protected:
     void PreSubclassWindow() override;

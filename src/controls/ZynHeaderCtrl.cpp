@@ -25,15 +25,13 @@ ON_WM_CANCELMODE()
 ON_WM_DESTROY()
 ON_MESSAGE(WM_SETFONT, &CZynHeaderCtrl::OnSetFont)
 ON_MESSAGE(HDM_LAYOUT, &CZynHeaderCtrl::OnLayout)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynHeaderCtrl::OnSetControlVMMode)
+ZYN_CONTROL_LOOK_MESSAGES()
 ON_NOTIFY_REFLECT_EX(HDN_BEGINTRACK, &CZynHeaderCtrl::OnBeginTrack)
 ON_NOTIFY_REFLECT_EX(HDN_ENDTRACK, &CZynHeaderCtrl::OnEndTrack)
 END_MESSAGE_MAP()
 
 namespace
 {
-
-constexpr COLORREF ThemeColor = 0xFF000000;
 
 BOOL HasDialogAncestor(const CWnd* window)
 {
@@ -48,7 +46,7 @@ BOOL HasDialogAncestor(const CWnd* window)
 
 }
 
-CZynHeaderCtrl::CZynHeaderCtrl() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle) {}
+CZynHeaderCtrl::CZynHeaderCtrl() = default;
 
 // --- Columns
 
@@ -78,7 +76,7 @@ void CZynHeaderCtrl::SetColumnTextColor(int column, COLORREF clr)
 COLORREF CZynHeaderCtrl::GetColumnTextColor(int column) const
 {
     auto found = m_TextColors.find(column);
-    return found == m_TextColors.end() ? ThemeColor : found->second;
+    return found == m_TextColors.end() ? UnsetColor : found->second;
 }
 
 void CZynHeaderCtrl::SetColumnTopAligned(int column, BOOL top)
@@ -178,12 +176,6 @@ void CZynHeaderCtrl::OnDestroy()
 {
     m_hFont = nullptr;
     CHeaderCtrl::OnDestroy();
-}
-
-LRESULT CZynHeaderCtrl::OnSetControlVMMode(WPARAM wParam, LPARAM)
-{
-    m_bVisualManagerStyle = BOOL(wParam);
-    return 0;
 }
 
 // --- Mouse
@@ -416,9 +408,9 @@ void CZynHeaderCtrl::DrawTextOf(CDC* dc, int nItem, const HDITEM& item, const CS
                                 BOOL hot)
 {
     COLORREF clr = CZynVisualManager::GetInstance()->GetHeaderTextColor(this, pressed, hot);
-    if (GetColumnTextColor(nItem) != ThemeColor)
+    if (GetColumnTextColor(nItem) != UnsetColor)
         clr = GetColumnTextColor(nItem);
-    COLORREF oldColor = clr == COLORREF(-1) ? COLORREF(-1) : dc->SetTextColor(clr);
+    COLORREF oldColor = clr == NoColor ? NoColor : dc->SetTextColor(clr);
     rect.DeflateRect(CZynCommonTools::ScaleByDpi(4, this), 0);
     UINT format = DT_END_ELLIPSIS | DT_NOPREFIX;
     int align = item.fmt & HDF_JUSTIFYMASK;
@@ -435,6 +427,6 @@ void CZynHeaderCtrl::DrawTextOf(CDC* dc, int nItem, const HDITEM& item, const CS
     }
     if (rect.Width() > 0)
         dc->DrawText(text, rect, format);
-    if (oldColor != COLORREF(-1))
+    if (oldColor != NoColor)
         dc->SetTextColor(oldColor);
 }

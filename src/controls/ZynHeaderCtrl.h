@@ -5,9 +5,11 @@
 #include <map>
 #include <set>
 
+#include "controls/ZynControlLook.h"
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
-class CZynHeaderCtrl : public CHeaderCtrl
+class CZynHeaderCtrl : public CHeaderCtrl, public CZynControlLook
 {
     DECLARE_DYNAMIC(CZynHeaderCtrl)
 
@@ -21,7 +23,7 @@ public:
     BOOL IsMultipleSort() const { return m_bMultipleSort; }
 
     void SetColumnTextColor(int column, COLORREF clr);
-    COLORREF GetColumnTextColor(int column) const; // 0xFF000000: the theme's
+    COLORREF GetColumnTextColor(int column) const; // UnsetColor: the theme's
     void SetColumnTopAligned(int column, BOOL top = TRUE);
     BOOL IsColumnTopAligned(int column) const { return m_TopAlignedColumns.contains(column); }
     void SetLineCount(int lines, BOOL wordBreak = TRUE);
@@ -30,7 +32,6 @@ public:
     // The colours of buttons instead of those of bars.
     BOOL UsesButtonColors() const { return m_bInDialog || !m_bVisualManagerStyle; }
 
-    BOOL m_bVisualManagerStyle;
     BOOL m_bHotTracking = TRUE;
 
 protected:
@@ -52,7 +53,6 @@ protected:
     afx_msg void OnDestroy();
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnLayout(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlVMMode(WPARAM wParam, LPARAM lParam);
     afx_msg BOOL OnBeginTrack(NMHDR* nmhdr, LRESULT* result);
     afx_msg BOOL OnEndTrack(NMHDR* nmhdr, LRESULT* result);
     DECLARE_MESSAGE_MAP()

@@ -300,7 +300,7 @@ void CZynHyperlinkText::GetLinkColors(CDC* dc, COLORREF& linkColor, COLORREF& ho
     disabledColor = m_Options.m_clrLinkDisabled == Default ? info.m_clrGrayText : m_Options.m_clrLinkDisabled;
     linkColor = !m_bEnabled ? Default : m_Options.m_clrLink == Default ? info.m_clrHotLinkText : m_Options.m_clrLink;
     const COLORREF text = dc->GetTextColor();
-    if (!m_bAdjustContrast || linkColor == Default || text == Default || text == COLORREF(-1))
+    if (!m_bAdjustContrast || linkColor == Default || text == Default || text == NoColor)
         return;
     if (CZynGdiPainter::IsDarkColor(text)) {
         if (CZynGdiPainter::IsLightColor(linkColor))
@@ -346,7 +346,7 @@ void CZynHyperlinkText::PlaceWord(CZynHyperlinkRun& run, const CString& strWord,
     }
     if (!pen.m_bCalcOnly) {
         const int marked =
-            m_strHighlight.IsEmpty() || m_clrHighlightText == COLORREF(-1) ? -1 : strWord.Find(m_strHighlight);
+            m_strHighlight.IsEmpty() || m_clrHighlightText == NoColor ? -1 : strWord.Find(m_strHighlight);
         if (marked >= 0)
             CZynCommonTools::DrawTextWithHighlight(pen.m_pDC, strWord, word, DT_SINGLELINE | DT_NOPREFIX, marked,
                                                    m_strHighlight.GetLength(), m_clrHighlightBack, m_clrHighlightText);
@@ -429,7 +429,7 @@ CSize CZynHyperlinkText::Draw(CDC* dc, const RECT& rect, BOOL calcOnly, BOOL dot
         run.m_bVisible = FALSE;
         if (run.m_nLink >= 0 && !calcOnly) {
             const COLORREF color = !run.m_bEnabled ? disabled : run.m_bHot ? hot : link;
-            dc->SetTextColor(color == Default || color == COLORREF(-1) ? plain : color);
+            dc->SetTextColor(color == Default || color == NoColor ? plain : color);
             pen.m_bUnderlined = m_fontLink.GetSafeHandle() != nullptr;
             if (pen.m_bUnderlined)
                 dc->SelectObject(&m_fontLink);

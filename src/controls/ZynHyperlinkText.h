@@ -5,6 +5,7 @@
 
 #include <vector>
 
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 struct CZynHyperlinkRun {
@@ -21,7 +22,7 @@ struct CZynHyperlinkRun {
 class CZynHyperlinkText
 {
 public:
-    static constexpr COLORREF Default = 0xFF000000;
+    static constexpr COLORREF Default = UnsetColor;
     enum Align { AlignTop = 0, AlignCenter = 6, AlignBottom = 8 };
     struct Options {
         COLORREF m_clrLink = Default;
@@ -41,7 +42,7 @@ public:
     void SetOwner(CWnd* owner) { m_pOwner = owner; } // who is redrawn when the focus moves
     void SetActive(BOOL active);
     void SetHighlight(const CString& text, COLORREF textColor, COLORREF backColor);
-    void ClearHighlight() { SetHighlight(CString(), COLORREF(-1), COLORREF(-1)); }
+    void ClearHighlight() { SetHighlight(CString(), NoColor, NoColor); }
 
     // The size that the text takes.
     CSize Draw(CDC* dc, const RECT& rect, BOOL calcOnly = FALSE, BOOL dottedFocus = FALSE);
@@ -92,6 +93,6 @@ private:
     int m_nVisibleLinkWords = 0;
     BOOL m_bActive = TRUE;
     CString m_strHighlight;
-    COLORREF m_clrHighlightText = COLORREF(-1);
-    COLORREF m_clrHighlightBack = COLORREF(-1);
+    COLORREF m_clrHighlightText = NoColor;
+    COLORREF m_clrHighlightBack = NoColor;
 };

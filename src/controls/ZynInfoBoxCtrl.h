@@ -46,6 +46,5 @@ private:
     CString m_strCaption;
     HICON m_hIcon = nullptr;
     CString m_strFullText;
-    CToolTipCtrl* m_pToolTip = nullptr;
     CRect m_rectToolTip = CRect(0, 0, 0, 0);
 };

@@ -149,7 +149,7 @@ void CZynInfoBoxImpl::Measure(Layout& layout, CDC* dc, const CString& body, cons
     layout.image = GetImageSize(icon);
     layout.image = CSize(ForPrinter(layout.image.cx, FALSE), ForPrinter(layout.image.cy, TRUE));
     layout.imageBlock = layout.image.cx < 1 ? 0 : layout.image.cx + scale(10);
-    layout.strip = m_clrStrip == COLORREF(-1) || m_nStripWidth < 1 ? 0 : scale(m_nStripWidth);
+    layout.strip = m_clrStrip == NoColor || m_nStripWidth < 1 ? 0 : scale(m_nStripWidth);
     layout.radius = m_bRoundedCorners ? scale(11) : 0;
     layout.shadow = m_bShadow && !m_bPrinting ? scale(3) : 0;
     layout.outer.right -= layout.shadow;
@@ -219,13 +219,13 @@ void CZynInfoBoxImpl::DrawGround(const Layout& layout, CDC* dc, HICON icon)
     CZynGdiPainter painter(*dc);
     const CRect& box = layout.box;
     const CSize corner(layout.radius, layout.radius);
-    BOOL filled = layout.back != COLORREF(-1);
+    BOOL filled = layout.back != NoColor;
     if (layout.shadow && !layout.radius)
         painter.DrawShadow(box, layout.shadow, 100, 75);
     else if (layout.shadow && filled)
         painter.DrawShadow(box - CPoint(layout.radius, layout.radius), layout.shadow + layout.radius * 5 / 4, 100, 75);
     if (filled && layout.radius)
-        painter.DrawRoundRect(box, corner, layout.back, COLORREF(-1));
+        painter.DrawRoundRect(box, corner, layout.back, NoColor);
     else if (filled)
         dc->FillSolidRect(box, layout.back);
 
@@ -236,7 +236,7 @@ void CZynInfoBoxImpl::DrawGround(const Layout& layout, CDC* dc, HICON icon)
         if (layout.radius) { // only the outer corners are round
             CRect wide = strip;
             (m_bStripOnLeft ? wide.right : wide.left) += m_bStripOnLeft ? layout.strip : -layout.strip;
-            painter.DrawRoundRect(wide, corner, m_clrStrip, COLORREF(-1), &strip);
+            painter.DrawRoundRect(wide, corner, m_clrStrip, NoColor, &strip);
         } else {
             dc->FillSolidRect(strip, m_clrStrip);
         }
@@ -252,8 +252,8 @@ void CZynInfoBoxImpl::DrawGround(const Layout& layout, CDC* dc, HICON icon)
             m_Images.DrawEx(dc, image, m_nImage, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch);
     }
 
-    COLORREF border = layout.border == COLORREF(-1) && layout.radius ? layout.back : layout.border;
-    if (border == COLORREF(-1))
+    COLORREF border = layout.border == NoColor && layout.radius ? layout.back : layout.border;
+    if (border == NoColor)
         return;
     if (m_bPrinting) {
         CPen pen(PS_SOLID, std::max(1, ForPrinter(1, TRUE)), border);
@@ -266,7 +266,7 @@ void CZynInfoBoxImpl::DrawGround(const Layout& layout, CDC* dc, HICON icon)
         dc->SelectObject(oldPen);
         dc->SelectObject(oldBrush);
     } else if (layout.radius) {
-        painter.DrawRoundRect(box, corner, COLORREF(-1), border);
+        painter.DrawRoundRect(box, corner, NoColor, border);
     } else {
         dc->Draw3dRect(box, border, border);
     }
@@ -321,7 +321,7 @@ void CZynInfoBoxImpl::DrawTexts(Layout& layout, CDC* dc, const CString& strBody,
         m_rectExpander =
             CRect(corner.right - glyph.cx - 2 * inset, corner.bottom - glyph.cy - inset, corner.right, corner.bottom);
         int variant = 0;
-        if (layout.back != COLORREF(-1)) {
+        if (layout.back != NoColor) {
             dc->FillSolidRect(m_rectExpander, layout.back);
             variant = CZynGdiPainter::IsDarkColor(layout.back)          ? 3
                       : CZynVisualManager::GetInstance()->IsDarkTheme() ? 5

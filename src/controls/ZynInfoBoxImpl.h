@@ -7,7 +7,7 @@
 class CZynInfoBoxImpl
 {
 public:
-    static constexpr COLORREF Themed = 0xFF000000;
+    static constexpr COLORREF Themed = UnsetColor;
     enum CaptionFont { BaseFont = 0, BoldFont = 1, LargeFont = 2 };
     enum Align { AlignStart = 0, AlignEnd = 2, AlignCenter = 6 };
 
@@ -29,7 +29,7 @@ public:
     CRect m_rectMargins{-1, -1, -1, -1}; // at 96 DPI; below 0: 10
     int m_nHorzAlign = -1;               // -1: the block in the centre, its texts on the left
     int m_nVertAlign = -1;               // -1: the centre
-    COLORREF m_clrStrip = COLORREF(-1);  // a coloured edge; -1: none
+    COLORREF m_clrStrip = NoColor;       // a coloured edge; -1: none
     int m_nStripWidth = 5;
     BOOL m_bStripOnLeft = TRUE;
     BOOL m_bShadow = FALSE;

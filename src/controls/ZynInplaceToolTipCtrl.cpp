@@ -183,9 +183,9 @@ void CZynInplaceToolTipCtrl::OnPaint()
     CZynToolTipParams params;
     if (m_bVisualManagerLook)
         theme->GetToolTipParams(params, 0);
-    auto given = [](COLORREF clr) { return clr == COLORREF(-1) ? ::GetSysColor(COLOR_INFOTEXT) : clr; };
+    auto given = [](COLORREF clr) { return clr == NoColor ? ::GetSysColor(COLOR_INFOTEXT) : clr; };
     COLORREF textColor = given(params.m_clrText), borderColor = given(params.m_clrBorder);
-    if (params.m_clrFill == COLORREF(-1)) {
+    if (params.m_clrFill == NoColor) {
         CZynToolTipCtrl standIn;
         CRect fillRect = rect;
         fillRect.InflateRect(1, 1);
@@ -193,7 +193,7 @@ void CZynInplaceToolTipCtrl::OnPaint()
             theme->FillToolTipBackground(dc, &standIn, fillRect, textColor, borderColor);
         else
             theme->CZynVisualManager::FillToolTipBackground(dc, &standIn, fillRect, textColor, borderColor);
-    } else if (params.m_clrFillGradient == COLORREF(-1)) {
+    } else if (params.m_clrFillGradient == NoColor) {
         dc->FillSolidRect(rect, params.m_clrFill);
     } else {
         CZynGdiPainter(*dc).FillAngleGradient(rect, params.m_clrFillGradient, params.m_clrFill,

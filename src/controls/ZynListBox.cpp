@@ -43,13 +43,9 @@ ON_MESSAGE(LB_SETITEMDATA, &CZynListBox::OnSetItemData)
 ON_MESSAGE(LB_SELECTSTRING, &CZynListBox::OnSelectString)
 ON_MESSAGE(LB_SETCURSEL, &CZynListBox::OnSetCurSel)
 ON_MESSAGE(LB_SETTABSTOPS, &CZynListBox::OnSetTabStops)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynListBox::OnSetControlVisualManagerMode)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLAERO, &CZynListBox::OnSetControlAero)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROBACKSTAGEMMODE, &CZynListBox::OnSetControlBackstageMode)
+ZYN_CONTROL_LOOK_MESSAGES()
 ON_REGISTERED_MESSAGE(ZYLM_ENABLECONTROLTRANSLATION, &CZynListBox::OnEnableTranslation)
 ON_REGISTERED_MESSAGE(ZYLM_AFTER_CHANGE_UI_LANGUAGE, &CZynListBox::OnAfterChangeLanguage)
-ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynListBox::OnChangeVisualManager)
-ON_REGISTERED_MESSAGE(ZYLM_UPDATETOOLTIPS, &CZynListBox::OnUpdateToolTips)
 END_MESSAGE_MAP()
 
 namespace
@@ -183,7 +179,10 @@ BOOL CZynListBox::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRES
 
 // --- Start and sizes
 
-CZynListBox::CZynListBox() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle), m_ScrollBars(*this) {}
+CZynListBox::CZynListBox() : m_ScrollBars(*this)
+{
+    m_nToolTipKind = CZynTooltipFactory::Grids;
+}
 
 CZynListBox::~CZynListBox() = default;
 
@@ -237,7 +236,7 @@ BOOL CZynListBox::ScrollBars::OnThumbTrack(int bar, int pos)
 
 BOOL CZynListBox::ScrollBars::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL, COLORREF*)
 {
-    COLORREF textColor = COLORREF(-1);
+    COLORREF textColor = NoColor;
     m_List.FillBackground(dc, rect, textColor);
     return TRUE;
 }
@@ -457,7 +456,7 @@ BOOL CZynListBox::SetItemColor(int index, COLORREF clr)
 COLORREF CZynListBox::GetItemColor(int index) const
 {
     const auto* record = GetRecord(index);
-    return record ? record->m_clrBar : COLORREF(-1);
+    return record ? record->m_clrBar : NoColor;
 }
 
 void CZynListBox::SetItemIndent(int index, int indent)
@@ -492,7 +491,7 @@ int CZynListBox::GetItemBadgeNumber(int index) const
 COLORREF CZynListBox::GetItemBadgeColor(int index) const
 {
     const auto* record = GetRecord(index);
-    return record ? record->m_clrBadge : 0xFF000000;
+    return record ? record->m_clrBadge : UnsetColor;
 }
 
 COLORREF CZynListBox::GetItemTextColor(int index)
@@ -727,24 +726,6 @@ LRESULT CZynListBox::OnDpiChanged(WPARAM, LPARAM)
     return lResult;
 }
 
-LRESULT CZynListBox::OnSetControlVisualManagerMode(WPARAM wParam, LPARAM)
-{
-    m_bVisualManagerStyle = BOOL(wParam);
-    return 0;
-}
-
-LRESULT CZynListBox::OnSetControlAero(WPARAM wParam, LPARAM)
-{
-    m_bOnGlass = BOOL(wParam);
-    return 0;
-}
-
-LRESULT CZynListBox::OnSetControlBackstageMode(WPARAM, LPARAM)
-{
-    m_bBackstageMode = TRUE;
-    return 0;
-}
-
 LRESULT CZynListBox::OnEnableTranslation(WPARAM wParam, LPARAM)
 {
     m_bTranslate = BOOL(wParam);
@@ -758,22 +739,16 @@ LRESULT CZynListBox::OnAfterChangeLanguage(WPARAM, LPARAM)
     return 0;
 }
 
-LRESULT CZynListBox::OnChangeVisualManager(WPARAM, LPARAM)
+void CZynListBox::OnLookChanged(LookChange change)
 {
-    if (m_bVisualManagerStyle && HasFixedHeightStrings()) {
+    if (change == ToolTipsChanged)
+        UpdateToolTips();
+    if (change == ThemeChanged && m_bVisualManagerStyle && HasFixedHeightStrings()) {
         const int extra = CZynVisualManager::GetInstance()->GetListBoxItemExtraHeight(this);
         if (extra != m_nThemeExtraHeight)
             SetItemHeight(-1, UINT(GetItemHeight(0) + extra - m_nThemeExtraHeight));
         m_nThemeExtraHeight = extra;
     }
-    return 0;
-}
-
-LRESULT CZynListBox::OnUpdateToolTips(WPARAM wParam, LPARAM)
-{
-    if (AfxGetSafeHwnd(m_pToolTip) && (wParam & CZynTooltipFactory::Grids))
-        UpdateToolTips();
-    return 0;
 }
 
 void CZynListBox::NotifyParent(int code)

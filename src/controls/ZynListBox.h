@@ -4,7 +4,9 @@
 
 #include <vector>
 
+#include "controls/ZynControlLook.h"
 #include "controls/ZynNcScrollBars.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
 
 class CToolTipCtrl;
@@ -29,16 +31,16 @@ struct CZynListBoxItemData {
     CString m_strToolTip;
     CString m_strToolTipDescription;
     CString m_strAutoToolTip; // the text, while it is cut off
-    COLORREF m_clrBar = COLORREF(-1);
+    COLORREF m_clrBar = NoColor;
     BOOL m_bIsCheckEnabled = TRUE;
     int m_nIndent = 0;
     BOOL m_bIsRadio = FALSE;
     int m_nBadgeNumber = 0; // 0: none
-    COLORREF m_clrBadge = 0xFF000000;
+    COLORREF m_clrBadge = UnsetColor;
     BOOL m_bIsCaption = FALSE; // one without text is a separator
 };
 
-class CZynListBox : public CListBox
+class CZynListBox : public CListBox, public CZynControlLook
 {
     DECLARE_DYNCREATE(CZynListBox)
 
@@ -112,7 +114,7 @@ public:
     BOOL IsItemPinned(int index) const;
     void ResetPins();
     void EnableItem(int index, BOOL enable = TRUE, BOOL redraw = TRUE);
-    void SetItemBadge(int index, int number, COLORREF clr = 0xFF000000, BOOL redraw = TRUE);
+    void SetItemBadge(int index, int number, COLORREF clr = UnsetColor, BOOL redraw = TRUE);
     int GetItemBadgeNumber(int index) const;
     COLORREF GetItemBadgeColor(int index) const;
     void SetItemIndent(int index, int indent);
@@ -125,10 +127,7 @@ public:
     void RedrawItem(int index);
 
     // --- Set by the owner
-    BOOL m_bVisualManagerStyle; // drawn through the visual manager
-    BOOL m_bOnGlass = FALSE;
     BOOL m_bTranslate = FALSE;
-    BOOL m_bBackstageMode = FALSE;
     BOOL m_bPropertySheetList = FALSE;
     int m_nExtraMargin = 0; // above and below each item
     BOOL m_bAutoToolTips = FALSE;
@@ -158,6 +157,7 @@ protected:
 
     BOOL PreTranslateMessage(MSG* msg) override;
     void PreSubclassWindow() override;
+    void OnLookChanged(LookChange change) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* lResult) override;
 
@@ -189,13 +189,8 @@ protected:
     afx_msg LRESULT OnSelectString(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetCurSel(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetTabStops(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlAero(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlBackstageMode(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnEnableTranslation(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnAfterChangeLanguage(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -265,7 +260,6 @@ private:
     int m_nThemeExtraHeight = 0;
     BOOL m_bAddingCaption = FALSE;
     BOOL m_bAddingSeparator = FALSE;
-    CToolTipCtrl* m_pToolTip = nullptr;
     BOOL m_bToolTipsDirty = FALSE;
     BOOL m_bHasToolTips = FALSE; // an item had a text for one
     int m_nLastScrollPos = -1;
@@ -275,6 +269,6 @@ private:
     BOOL m_bMultiColumn = FALSE;
     int m_nRangeStart = -1; // what an unfinished drag over an LBS_EXTENDEDSEL list selects
     int m_nRangeEnd = -1;
-    COLORREF m_clrDescription = COLORREF(-1); // of the item that is drawn
+    COLORREF m_clrDescription = NoColor; // of the item that is drawn
     BOOL m_bTextsTranslated = FALSE;
 };

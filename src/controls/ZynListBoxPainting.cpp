@@ -15,8 +15,6 @@
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-constexpr COLORREF NotSet = 0xFF000000;
 constexpr int Margin = 4;
 constexpr int Centered = 6;
 constexpr int PinPadding = 10;
@@ -155,7 +153,7 @@ void CZynListBox::PaintItem(CDC* dc, int index, CRect rect, ListLook& look)
     if (OnCustomDrawItem(dc, index, rect, pinRect, hot, selected, alternate))
         return;
 
-    COLORREF textColor = None;
+    COLORREF textColor = NoColor;
     const BOOL showsHot = hot && look.bHotHighlight && !m_bHotPin;
     if ((selected || showsHot) && !caption && !(GetStyle() & LBS_NOSEL)) {
         textColor = DrawItemSelection(dc, index, rect, hot, selected, IsItemDisabled(index), look.bFocusDrawn);
@@ -166,10 +164,10 @@ void CZynListBox::PaintItem(CDC* dc, int index, CRect rect, ListLook& look)
     }
     if (IsItemDisabled(index))
         textColor = CZynVisualManager::GetInstance()->GetDisabledTextColor();
-    if (textColor == None || textColor == NotSet)
+    if (textColor == NoColor || textColor == UnsetColor)
         textColor = look.clrText;
     dc->SetTextColor(textColor);
-    m_clrDescription = None;
+    m_clrDescription = NoColor;
     DrawItemContent(dc, rect, index);
     PaintFocus(dc, index, rect, hot, look);
     if (!pinRect.IsRectEmpty())
@@ -204,7 +202,7 @@ void CZynListBox::PaintPin(CDC* dc, int index, CRect pinRect, COLORREF textColor
     if (hot) {
         BOOL focusDrawn = FALSE;
         const COLORREF hotColor = DrawItemSelection(dc, index, pinRect, TRUE, FALSE, FALSE, focusDrawn);
-        if (hotColor != None && hotColor != NotSet)
+        if (hotColor != NoColor && hotColor != UnsetColor)
             textColor = hotColor;
     }
     const BOOL light = GetRValue(textColor) > 192 && GetGValue(textColor) > 192 && GetBValue(textColor) > 192;
@@ -234,19 +232,19 @@ COLORREF CZynListBox::DrawItemSelection(CDC* dc, int index, CRect rect, BOOL hot
         dc->DrawFocusRect(rect);
         focusDrawn = TRUE;
     }
-    return selected ? ::GetSysColor(COLOR_HIGHLIGHTTEXT) : None;
+    return selected ? ::GetSysColor(COLOR_HIGHLIGHTTEXT) : NoColor;
 }
 
 void CZynListBox::FillAlternateRow(CDC* dc, int, CRect rect)
 {
     const COLORREF clr = CZynVisualManager::GetInstance()->GetListBoxItemFillColor(this);
-    if (clr != None)
-        CZynGdiPainter(*dc).DrawRect(rect, clr, None);
+    if (clr != NoColor)
+        CZynGdiPainter(*dc).DrawRect(rect, clr, NoColor);
 }
 
 void CZynListBox::DrawItemColorBar(CDC* dc, CRect rect, int, COLORREF clr)
 {
-    CZynGdiPainter(*dc).DrawRect(rect, clr, None);
+    CZynGdiPainter(*dc).DrawRect(rect, clr, NoColor);
 }
 
 void CZynListBox::DrawItemBadge(CDC* dc, CRect rect, int, int number, COLORREF clr)
@@ -265,7 +263,7 @@ void CZynListBox::DrawItemContent(CDC* dc, CRect rect, int index)
         barRect.right = barRect.left + GetColorBarWidth();
         rect.left = barRect.right;
         barRect.DeflateRect(1, 1);
-        if (const COLORREF clr = GetItemColor(index); clr != None)
+        if (const COLORREF clr = GetItemColor(index); clr != NoColor)
             DrawItemColorBar(dc, barRect, index, clr);
     }
     (right ? rect.right : rect.left) += right ? -GetItemIndent(index) : GetItemIndent(index);
@@ -339,7 +337,7 @@ void CZynListBox::PaintCaption(CDC* dc, CRect rect, int index, const CString& te
     if (!text.IsEmpty()) {
         CRect textRect = rect;
         height = DrawItemImage(dc, textRect, index);
-        if (const COLORREF clr = GetItemTextColor(index); clr != None)
+        if (const COLORREF clr = GetItemTextColor(index); clr != NoColor)
             dc->SetTextColor(clr);
         height = std::max(height, DrawItemText(dc, textRect, index, text, format));
     }
@@ -350,7 +348,7 @@ void CZynListBox::PaintCaption(CDC* dc, CRect rect, int index, const CString& te
     if (manager->UseDefaultSeparatorLook(this) && !SystemInfo().IsHighContrastMode())
         manager->DrawControlSeparator(dc, this, lineRect, TRUE);
     else
-        CZynGdiPainter(*dc).DrawRect(lineRect, SystemInfo().m_clrBtnShadow, None);
+        CZynGdiPainter(*dc).DrawRect(lineRect, SystemInfo().m_clrBtnShadow, NoColor);
 }
 
 void CZynListBox::PaintTexts(CDC* dc, CRect rect, int index, const CString& text, UINT format)
@@ -449,10 +447,11 @@ int CZynListBox::DrawItemText(CDC* dc, CRect rect, int index, const CString& tex
 int CZynListBox::DrawItemDescription(CDC* dc, CRect rect, int index, const CString& text, UINT format)
 {
     COLORREF clr = m_clrDescription;
-    if ((clr == None || clr == NotSet) && !IsItemDisabled(index) && !m_bPlainDescriptions && m_bVisualManagerStyle)
+    if ((clr == NoColor || clr == UnsetColor) && !IsItemDisabled(index) && !m_bPlainDescriptions &&
+        m_bVisualManagerStyle)
         clr = CZynVisualManager::GetInstance()->GetControlAccentColor(this);
     const COLORREF oldColor = dc->GetTextColor();
-    if (clr != None && clr != NotSet)
+    if (clr != NoColor && clr != UnsetColor)
         dc->SetTextColor(clr);
     if ((GetExStyle() & WS_EX_RIGHT) && !(GetStyle() & LBS_USETABSTOPS))
         format |= DT_RIGHT;

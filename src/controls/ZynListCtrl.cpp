@@ -36,12 +36,6 @@ namespace
 {
 
 constexpr DWORD ListScrollBars = 0x02; // of m_dwThemedScrollBarKinds
-constexpr COLORREF NoColor = COLORREF(-1);
-
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
 
 void RedrawAtOnce(CWnd* window, UINT more = 0)
 {
@@ -296,7 +290,7 @@ void CZynListCtrl::UpdateCheckBoxImages()
     states.Add(0);
     states.Add(1);
     CZynDpiContextScope dpi(this);
-    Theme().RebuildCheckImageList(m_CheckImages, backColor == NoColor ? 0xFF000000 : backColor, states,
+    Theme().RebuildCheckImageList(m_CheckImages, backColor == NoColor ? UnsetColor : backColor, states,
                                   !IsWindowEnabled());
 }
 

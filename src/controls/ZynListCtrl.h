@@ -107,7 +107,7 @@ private:
     int m_nSortColumn = -1;
     BOOL m_bSortAscending = TRUE;
     BOOL m_bMarkSortedColumn = FALSE;
-    COLORREF m_clrSortedColumn = COLORREF(-1);
+    COLORREF m_clrSortedColumn = NoColor;
     HGDIOBJ m_hOldFont = nullptr; // while a cell is drawn with one of its own
     CImageList m_CheckImages;
     BOOL m_bAppStateImages = FALSE;

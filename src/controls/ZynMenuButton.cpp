@@ -254,7 +254,7 @@ void CZynMenuButton::OnDrawContent(CDC* dc, CRect rect, UINT state)
 
 void CZynMenuButton::OnDrawArrow(CDC* dc, CRect rect, UINT state)
 {
-    const COLORREF color = currentTextColor == COLORREF(-1) ? SystemInfo().m_clrBtnText : currentTextColor;
+    const COLORREF color = currentTextColor == NoColor ? SystemInfo().m_clrBtnText : currentTextColor;
     const int variant = state & ODS_DISABLED                 ? CZynGlyphImages::Gray
                         : CZynGdiPainter::IsDarkColor(color) ? CZynGlyphImages::Base
                                                              : CZynGlyphImages::White;

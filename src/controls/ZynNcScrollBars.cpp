@@ -11,11 +11,6 @@ namespace
 constexpr DWORD scrollStyles = WS_HSCROLL | WS_VSCROLL;
 constexpr DWORD sideStyles = WS_EX_LEFTSCROLLBAR | WS_EX_LAYOUTRTL;
 
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 BOOL IsSameScrollInfo(const SCROLLINFO& a, const SCROLLINFO& b)
 {
     return a.nMin == b.nMin && a.nMax == b.nMax && a.nPage == b.nPage && a.nPos == b.nPos && a.nTrackPos == b.nTrackPos;
@@ -136,7 +131,7 @@ void CZynNcScrollBars::DrawScrollBars(HRGN updateRgn, int bar, HDC dc)
     if (!vertRect.IsRectEmpty())
         DrawBar(pDC, m_VertBar);
     if (bar == -1 && !m_rectSizeBox.IsRectEmpty()) {
-        COLORREF thumbColor = COLORREF(-1);
+        COLORREF thumbColor = NoColor;
         if (!m_VertBar.IsCompactAllowed() || !OnFillScrollBarArea(pDC, m_rectSizeBox, TRUE, &thumbColor))
             Theme().DrawScrollBarSizeBox(pDC, m_rectSizeBox, FALSE);
     }
@@ -185,7 +180,7 @@ BOOL CZynNcScrollBars::PrepareCompactGround(CDC* dc, CZynScrollBarImpl& bar, CRe
 void CZynNcScrollBars::PrintBars(CDC* dc)
 {
     if (!m_rectSizeBox.IsRectEmpty()) {
-        COLORREF thumbColor = COLORREF(-1);
+        COLORREF thumbColor = NoColor;
         if (!m_HorzBar.IsCompactAllowed() || !OnFillScrollBarArea(dc, m_rectSizeBox, TRUE, &thumbColor))
             ::FillRect(dc->GetSafeHdc(), m_rectSizeBox, Theme().GetDialogBackBrush(m_pOwner));
     }
@@ -298,7 +293,7 @@ BOOL CZynNcScrollBars::OnNcPaint(WPARAM wParam, LPARAM lParam, LRESULT& result)
 {
     const HWND hwnd = m_pOwner->m_hWnd;
     const BOOL border = m_bDrawViewBorder && DYNAMIC_DOWNCAST(CView, m_pOwner) &&
-                        Theme().DrawViewBorder(m_pOwner, 0xFF000000, 0xFF000000);
+                        Theme().DrawViewBorder(m_pOwner, UnsetColor, UnsetColor);
     if (!m_dwScrollStyles)
         return border;
     if (!IsNcPaintEnabled())

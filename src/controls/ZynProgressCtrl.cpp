@@ -18,8 +18,6 @@ namespace
 {
 
 constexpr UINT_PTR MarqueeTimer = 1001, SlideTimer = 1002, ShineTimer = 1003;
-constexpr COLORREF None = COLORREF(-1);
-
 }
 
 // One of the moving dots. It slows down towards the middle, waits there, and speeds up again.
@@ -205,14 +203,14 @@ void CZynProgressCtrl::DrawDots(CDC* dc, const CRect& bar)
 
 void CZynProgressCtrl::DrawBand(CDC* dc, const CRect& bar)
 {
-    const COLORREF ground = marqueeColor != None ? marqueeColor
-                            : useTheme           ? CZynVisualManager::GetInstance()->GetProgressBarStateColor(this)
-                                                 : RGB(0, 128, 0);
-    const COLORREF band = marqueeColor2 != None                      ? marqueeColor2
+    const COLORREF ground = marqueeColor != NoColor ? marqueeColor
+                            : useTheme              ? CZynVisualManager::GetInstance()->GetProgressBarStateColor(this)
+                                                    : RGB(0, 128, 0);
+    const COLORREF band = marqueeColor2 != NoColor                   ? marqueeColor2
                           : CZynGdiPainter::IsVeryLightColor(ground) ? CZynGdiPainter::DarkerColor(ground, 0.5)
                                                                      : CZynGdiPainter::SetColorLightness(ground, 0.97);
     CZynGdiPainter painter(*dc);
-    painter.DrawRect(bar, ground, None);
+    painter.DrawRect(bar, ground, NoColor);
     CRect moving = bar, visible;
     const int length = IsVertical() ? bar.Height() : bar.Width(), offset = 2 * length * marqueePos / 100 - length;
     if (IsVertical())

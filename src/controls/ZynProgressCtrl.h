@@ -6,6 +6,7 @@
 #include <array>
 #include <memory>
 
+#include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
 
 class CZynProgressCtrl : public CProgressCtrl
@@ -28,8 +29,8 @@ public:
     BOOL onGlass = FALSE;
     BOOL useTheme;
     int marqueeLook = MarqueeBlock;
-    COLORREF marqueeColor = COLORREF(-1); // of dots and band
-    COLORREF marqueeColor2 = COLORREF(-1);
+    COLORREF marqueeColor = NoColor; // of dots and band
+    COLORREF marqueeColor2 = NoColor;
     BOOL thinInFlatThemes = FALSE;
     BOOL animatePosition = TRUE;
     BOOL shine = TRUE;

@@ -2,6 +2,7 @@
 // A row of stars that shows a rating and lets the user choose one. The parent gets BN_CLICKED for a new rating and
 // ZYLM_ON_HIGHLIGHTRATING while the mouse moves over the stars.
 
+#include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
 
 class CZynRatingCtrl : public CButton
@@ -44,8 +45,8 @@ public:
     int m_nStars = 5;
     int m_nHighlighted = -1; // -1: the mouse isn't there
     int m_nStarMargin = 4;   // at 96 DPI
-    COLORREF m_clrOn = 0xFF000000;
-    COLORREF m_clrOff = 0xFF000000;
+    COLORREF m_clrOn = UnsetColor;
+    COLORREF m_clrOff = UnsetColor;
 
 protected:
     void PreSubclassWindow() override;

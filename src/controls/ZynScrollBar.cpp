@@ -26,8 +26,6 @@ ON_MESSAGE(WM_PRINTCLIENT, &CZynScrollBar::OnPrintClient)
 ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLAERO, &CZynScrollBar::OnSetControlAero)
 END_MESSAGE_MAP()
 
-static constexpr COLORREF NoColor = COLORREF(-1);
-
 CZynScrollBar::CZynScrollBar() : m_Impl(*this) {}
 
 void CZynScrollBar::PostNcDestroy()

@@ -2,24 +2,25 @@
 // A scroll bar control that the theme draws, or its owner, or its own set of colours.
 
 #include "controls/ZynScrollBarImpl.h"
+#include "drawing/NoColor.h"
 
 // -1: not set. Copied into m_Colors as a whole; then UpdateCustomColors derives what is left open.
 struct CZynScrollBarColors {
-    COLORREF clrTrack = COLORREF(-1);
-    COLORREF clrTrackPressed = COLORREF(-1);
-    COLORREF clrCompactTrack = COLORREF(-1);
-    COLORREF clrTrackBorder = COLORREF(-1);
-    COLORREF clrThumb = COLORREF(-1);
-    COLORREF clrThumbPressed = COLORREF(-1);
-    COLORREF clrThumbBorder = COLORREF(-1);
-    COLORREF clrThumbPressedBorder = COLORREF(-1);
-    COLORREF clrCompactThumb = COLORREF(-1);
+    COLORREF clrTrack = NoColor;
+    COLORREF clrTrackPressed = NoColor;
+    COLORREF clrCompactTrack = NoColor;
+    COLORREF clrTrackBorder = NoColor;
+    COLORREF clrThumb = NoColor;
+    COLORREF clrThumbPressed = NoColor;
+    COLORREF clrThumbBorder = NoColor;
+    COLORREF clrThumbPressedBorder = NoColor;
+    COLORREF clrCompactThumb = NoColor;
     BOOL bAutoHotColors = FALSE; // those under the mouse come from the thumb's
     BOOL bGradient = FALSE;
-    COLORREF clrThumbHot = COLORREF(-1);
-    COLORREF clrThumbGradient = COLORREF(-1);
-    COLORREF clrThumbHotGradient = COLORREF(-1);
-    COLORREF clrThumbPressedGradient = COLORREF(-1);
+    COLORREF clrThumbHot = NoColor;
+    COLORREF clrThumbGradient = NoColor;
+    COLORREF clrThumbHotGradient = NoColor;
+    COLORREF clrThumbPressedGradient = NoColor;
 };
 
 // What ZYLM_ON_DRAW_SCROLLBAR and ZYLM_ON_ERASE_COMPACT_SCROLLBAR carry in lParam.
@@ -36,7 +37,7 @@ struct CZynScrollBarDrawInfo {
     BOOL bPressed = FALSE;
     BOOL bDisabled = FALSE;
     BOOL bCompact = FALSE;
-    COLORREF clrCompactThumb = COLORREF(-1); // whoever erases may set it
+    COLORREF clrCompactThumb = NoColor; // whoever erases may set it
 };
 
 class CZynScrollBar : public CScrollBar

@@ -3,6 +3,7 @@
 // narrows while the mouse is away. The window keeps its scroll range and hears of the user by WM_HSCROLL and WM_VSCROLL
 // as from any scroll bar.
 
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 class CZynScrollBar;
@@ -59,7 +60,7 @@ public:
     BOOL m_bSetPosOnRelease = TRUE; // of a dragged thumb
     BOOL m_bNcLeaveTracking = TRUE;
     UINT m_nDisabledArrows = ESB_ENABLE_BOTH;
-    COLORREF m_clrCompactThumb = COLORREF(-1); // -1: the theme's
+    COLORREF m_clrCompactThumb = NoColor; // -1: the theme's
     BOOL m_bCompact;
     BOOL m_bAutoHide;
     BOOL m_bFollowGlobalAutoHide = TRUE;

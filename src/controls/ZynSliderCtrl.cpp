@@ -104,7 +104,7 @@ BOOL CZynSliderCtrl::IsReversed() const
 
 BOOL CZynSliderCtrl::IsCustomDrawn() const
 {
-    return m_bVisualManagerStyle || m_bFillMode || IsReversed() || m_clrFill != COLORREF(-1) || m_bSnapSelToTicks;
+    return m_bVisualManagerStyle || m_bFillMode || IsReversed() || m_clrFill != NoColor || m_bSnapSelToTicks;
 }
 
 BOOL CZynSliderCtrl::HasSelectionRange() const

@@ -1,4 +1,5 @@
 #pragma once
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 // A trackbar that the theme draws. It can fill its channel up to the position, run the other way, show its value beside
 // itself, and have buttons at its ends that zoom in and out. Without any of that it is the system's own.
@@ -35,14 +36,14 @@ public:
     void SetZoomButtons(BOOL show = TRUE, UINT repeatDelay = 200, int step = 0, BOOL redraw = TRUE);
     // The format has one place for the number, such as "%d %%"; others are not taken. Null: no label.
     void SetLabel(LPCTSTR lpszFormat, BOOL after = TRUE);
-    void SetFillMode(BOOL fill = TRUE, COLORREF fillColor = COLORREF(-1), BOOL redraw = TRUE);
+    void SetFillMode(BOOL fill = TRUE, COLORREF fillColor = NoColor, BOOL redraw = TRUE);
     void SetReversed(UINT flags, BOOL redraw = TRUE);
     BOOL HasSelectionRange() const;
 
     BOOL m_bOnGlass = FALSE;
     BOOL m_bVisualManagerStyle;
     int m_nFocusRectMode = FocusRectWithCues;
-    COLORREF m_clrFill = COLORREF(-1); // -1: the theme's
+    COLORREF m_clrFill = NoColor; // -1: the theme's
     BOOL m_bSnapSelToTicks = FALSE;
     BOOL m_bFillMode = FALSE;
     BOOL m_bTrackAnywhere = FALSE; // the thumb jumps to where the channel is pressed

@@ -10,13 +10,6 @@
 #include "drawing/ZynPaintDC.h"
 #include "theme/ZynVisualManager.h"
 
-namespace
-{
-
-constexpr COLORREF None = COLORREF(-1);
-
-}
-
 IMPLEMENT_DYNCREATE(CZynSpinButtonCtrl, CSpinButtonCtrl)
 
 BEGIN_MESSAGE_MAP(CZynSpinButtonCtrl, CSpinButtonCtrl)
@@ -73,13 +66,13 @@ void CZynSpinButtonCtrl::DrawBorder(CDC* dc, CRect& rect, CWnd* buddy)
 void CZynSpinButtonCtrl::DrawBackground(CDC* dc, const CRect& rect, CWnd* buddy)
 {
     auto* edit = DYNAMIC_DOWNCAST(CZynEdit, buddy);
-    if (insideEdit && !edit && backColor == None) {
+    if (insideEdit && !edit && backColor == NoColor) {
         CZynCommonTools::DrawParentBackground(this, dc, rect);
         return;
     }
     if (onGlass) {
-        CZynGdiPainter(*dc).DrawRect(rect, backColor == None ? SystemInfo().m_clrWindow : backColor, None);
-    } else if (backColor != None) {
+        CZynGdiPainter(*dc).DrawRect(rect, backColor == NoColor ? SystemInfo().m_clrWindow : backColor, NoColor);
+    } else if (backColor != NoColor) {
         dc->FillSolidRect(rect, backColor);
     } else if (useTheme && insideEdit) {
         ::FillRect(dc->GetSafeHdc(), rect, CZynVisualManager::GetInstance()->GetEditBackBrush(edit));

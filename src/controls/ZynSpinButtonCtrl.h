@@ -1,4 +1,5 @@
 #pragma once
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 // An up-down control that the theme draws. Beside an edit of the library the two share one border.
 
@@ -16,7 +17,7 @@ public:
     BOOL onGlass = FALSE;
     BOOL useTheme;
     BOOL followImmersiveColors = FALSE;
-    COLORREF backColor = COLORREF(-1);
+    COLORREF backColor = NoColor;
     BOOL insideEdit = FALSE; // it is a part of its host and has no border of its own
     BOOL themeBorder;
     CWnd* host = nullptr;

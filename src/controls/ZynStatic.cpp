@@ -16,13 +16,6 @@ namespace
 {
 
 constexpr UINT PostedRedraw = WM_USER + 101;
-constexpr COLORREF None = COLORREF(-1);
-
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 }
 
 IMPLEMENT_DYNCREATE(CZynStatic, CStatic)
@@ -38,19 +31,13 @@ ON_MESSAGE(WM_SETTEXT, &CZynStatic::OnSetText)
 ON_MESSAGE(WM_SETFONT, &CZynStatic::OnSetFont)
 ON_MESSAGE(WM_PRINT, &CZynStatic::OnPrint)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynStatic::OnDpiChanged)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLAERO, &CZynStatic::OnSetControlAero)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynStatic::OnSetControlVisualManagerMode)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROBACKSTAGEMMODE, &CZynStatic::OnSetBackstageMode)
+ZYN_CONTROL_LOOK_MESSAGES()
 ON_REGISTERED_MESSAGE(ZYLM_ONCHANGEUNDERLINE, &CZynStatic::OnChangeUnderline)
-ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynStatic::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_ENABLECONTROLTRANSLATION, &CZynStatic::OnEnableTranslation)
 ON_MESSAGE(PostedRedraw, &CZynStatic::OnPostedRedraw)
 END_MESSAGE_MAP()
 
-CZynStatic::CZynStatic()
-    : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle), m_bShowMnemonics(SystemInfo().m_bShowMnemonics)
-{
-}
+CZynStatic::CZynStatic() : m_bShowMnemonics(SystemInfo().m_bShowMnemonics) {}
 
 void CZynStatic::PreSubclassWindow()
 {
@@ -74,7 +61,7 @@ BOOL CZynStatic::ShowsTextOrIcon() const
 
 BOOL CZynStatic::IsCustomDrawn()
 {
-    return m_bVisualManagerStyle || m_bTranslate || m_bOnGlass || m_clrText != None || m_clrBack != None ||
+    return m_bVisualManagerStyle || m_bTranslate || m_bOnGlass || m_clrText != NoColor || m_clrBack != NoColor ||
            m_Image.GetCount() > 0 || m_bLargeFont || m_bMediumFont;
 }
 
@@ -127,11 +114,11 @@ CFont* CZynStatic::GetFont()
 COLORREF CZynStatic::GetTextColor()
 {
     const BOOL enabled = IsWindowEnabled();
-    if ((m_bLargeFont || m_bMediumFont) && m_clrText == None && enabled)
+    if ((m_bLargeFont || m_bMediumFont) && m_clrText == NoColor && enabled)
         return m_bVisualManagerStyle ? Theme().GetLinkColor() : Theme().CZynVisualManager::GetLinkColor();
     if (!enabled && GetType() != SS_SIMPLE)
         return Theme().GetDisabledTextColor();
-    if (m_clrText != None)
+    if (m_clrText != NoColor)
         return m_clrText;
     if (m_bBackstageMode)
         return Theme().GetHeadingTextColor();
@@ -223,16 +210,16 @@ void CZynStatic::DrawLabel(CDC* dc, CRect rect)
 {
     const CString text = GetShownText();
     OnFillBackground(dc, rect);
-    CZynFontSelector font(*dc, GetFont(), m_bOnGlass ? None : GetTextColor());
+    CZynFontSelector font(*dc, GetFont(), m_bOnGlass ? NoColor : GetTextColor());
     OnDrawText(dc, text, rect, GetTextFormat(text), m_bOnGlass);
 }
 
 void CZynStatic::OnFillBackground(CDC* dc, const RECT& rect)
 {
-    if (m_clrBack == None)
+    if (m_clrBack == NoColor)
         return;
     if (m_bOnGlass)
-        CZynGdiPainter(*dc).DrawRect(rect, m_clrBack, None);
+        CZynGdiPainter(*dc).DrawRect(rect, m_clrBack, NoColor);
     else
         dc->FillSolidRect(&rect, m_clrBack);
 }
@@ -522,24 +509,6 @@ LRESULT CZynStatic::OnDpiChanged(WPARAM, LPARAM)
     return result;
 }
 
-LRESULT CZynStatic::OnSetControlAero(WPARAM wParam, LPARAM)
-{
-    m_bOnGlass = BOOL(wParam);
-    return 0;
-}
-
-LRESULT CZynStatic::OnSetControlVisualManagerMode(WPARAM wParam, LPARAM)
-{
-    m_bVisualManagerStyle = BOOL(wParam);
-    return 0;
-}
-
-LRESULT CZynStatic::OnSetBackstageMode(WPARAM, LPARAM)
-{
-    m_bBackstageMode = TRUE;
-    return 0;
-}
-
 LRESULT CZynStatic::OnChangeUnderline(WPARAM wParam, LPARAM lParam)
 {
     const BOOL show = wParam != 0;
@@ -553,13 +522,12 @@ LRESULT CZynStatic::OnChangeUnderline(WPARAM wParam, LPARAM lParam)
     return 0;
 }
 
-LRESULT CZynStatic::OnChangeVisualManager(WPARAM, LPARAM)
+void CZynStatic::OnLookChanged(LookChange change)
 {
-    if (m_bReloadImage && m_Image.GetCount() > 0) {
+    if (change == ThemeChanged && m_bReloadImage && m_Image.GetCount() > 0) {
         m_Image.Reload();
         Repaint();
     }
-    return 0;
 }
 
 LRESULT CZynStatic::OnEnableTranslation(WPARAM wParam, LPARAM)

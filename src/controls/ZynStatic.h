@@ -2,9 +2,11 @@
 // A static control whose text, icon or image the theme's colours and fonts apply to. Without any of its own features it
 // paints as the system does.
 
+#include "controls/ZynControlLook.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
 
-class CZynStatic : public CStatic
+class CZynStatic : public CStatic, public CZynControlLook
 {
     DECLARE_DYNCREATE(CZynStatic)
 
@@ -35,17 +37,15 @@ public:
     // Centred and right-aligned statics keep their centre or right edge when they take the size of their content.
     static inline BOOL m_bKeepAlignment = FALSE;
 
-    BOOL m_bOnGlass = FALSE;
-    BOOL m_bVisualManagerStyle;
     BOOL m_bTranslate = FALSE;
-    BOOL m_bBackstageMode = FALSE;
-    COLORREF m_clrText = COLORREF(-1);
-    COLORREF m_clrBack = COLORREF(-1);
+    COLORREF m_clrText = NoColor;
+    COLORREF m_clrBack = NoColor;
     BOOL m_bScaleIcon = FALSE;   // icons follow the resolution
     BOOL m_bReloadImage = FALSE; // with each theme
 
 protected:
     void PreSubclassWindow() override;
+    void OnLookChanged(LookChange change) override;
 
     void Repaint() { RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW); }
     CString GetShownText();
@@ -60,11 +60,7 @@ protected:
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlAero(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetBackstageMode(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeUnderline(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnEnableTranslation(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPostedRedraw(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()

@@ -77,13 +77,13 @@ void CZynStepProgressBarCtrl::OnDraw(CDC* dc)
     for (int i = 0; i < count; ++i) {
         const CRect mark(CPoint(center(i) - size / 2, top), CSize(size, size));
         const BOOL isDone = i < m_nStep;
-        painter.DrawEllipse(mark, isDone ? done : COLORREF(-1), i <= m_nStep ? done : left);
+        painter.DrawEllipse(mark, isDone ? done : NoColor, i <= m_nStep ? done : left);
         CRect inside = mark;
         inside.DeflateRect(scale(4), scale(4));
         if (isDone)
             painter.DrawCheckMark(inside, info.m_clrTextHilite, std::max(1, line / 2));
         else if (i == m_nStep)
-            painter.DrawEllipse(inside, done, COLORREF(-1));
+            painter.DrawEllipse(inside, done, NoColor);
         CRect text(client.left + client.Width() * i / count, mark.bottom + scale(4),
                    client.left + client.Width() * (i + 1) / count, client.bottom);
         dc->DrawText(m_arSteps[i], text, DT_CENTER | DT_WORDBREAK | DT_NOPREFIX | DT_END_ELLIPSIS);

@@ -17,12 +17,6 @@ namespace
 
 constexpr UINT RedrawArrows = WM_USER + 101;
 constexpr UINT ArrowsId = 1; // as the system's control makes them
-
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 }
 
 IMPLEMENT_DYNCREATE(CZynTabCtrl, CTabCtrl)
@@ -208,7 +202,7 @@ void CZynTabCtrl::DrawTabContent(CDC* dc, int tab, CRect rect, const CString& te
     }
     const COLORREF color = selected || hot || pressed || separator
                                ? Theme().GetTabCtrlTextColor(this, hot, pressed, selected, separator)
-                               : COLORREF(-1);
+                               : NoColor;
     {
         CZynTextColorSelector selector(*dc, IsWindowEnabled() ? color : Theme().GetDisabledTextColor());
         DrawTabText(dc, rect, text);

@@ -236,7 +236,7 @@ void CZynToolTipCtrl::OnPaint()
     innerRect.DeflateRect(marginRect);
     innerRect.DeflateRect(m_sizePadding);
 
-    const auto orSystem = [](COLORREF clr) { return clr == COLORREF(-1) ? ::GetSysColor(COLOR_INFOTEXT) : clr; };
+    const auto orSystem = [](COLORREF clr) { return clr == NoColor ? ::GetSysColor(COLOR_INFOTEXT) : clr; };
     COLORREF textColor = orSystem(m_Params.m_clrText), borderColor = orSystem(m_Params.m_clrBorder);
     OnFillBackground(dc, rect, textColor, borderColor);
     CPen pen(PS_SOLID, 1, borderColor);
@@ -262,7 +262,7 @@ void CZynToolTipCtrl::OnPaint()
         y = std::max(y, imageBottom);
         const int inset = CZynCommonTools::ScaleByDpi(5, this);
         CZynGdiPainter(*dc).DrawLineAlpha(rect.left + inset, y, rect.right - inset, y,
-                                          m_Params.m_clrBorder == COLORREF(-1)
+                                          m_Params.m_clrBorder == NoColor
                                               ? CZynVisualManager::GetInstance()->GetSeparatorColor()
                                               : m_Params.m_clrBorder);
         OnDrawFooter(dc, CRect(rect.left + m_sizePadding.cx, y, rect.right - m_sizePadding.cx, rect.bottom), FALSE);
@@ -274,16 +274,16 @@ BOOL CZynToolTipCtrl::OnEraseBkgnd(CDC* dc)
 {
     CRect rect;
     GetClientRect(rect);
-    COLORREF textColor = COLORREF(-1), borderColor = COLORREF(-1);
+    COLORREF textColor = NoColor, borderColor = NoColor;
     OnFillBackground(dc, rect, textColor, borderColor);
     return TRUE;
 }
 
 void CZynToolTipCtrl::OnFillBackground(CDC* dc, CRect rect, COLORREF& textColor, COLORREF& borderColor)
 {
-    if (m_Params.m_clrFill == COLORREF(-1))
+    if (m_Params.m_clrFill == NoColor)
         CZynVisualManager::GetInstance()->FillToolTipBackground(dc, this, rect, textColor, borderColor);
-    else if (m_Params.m_clrFillGradient == COLORREF(-1))
+    else if (m_Params.m_clrFillGradient == NoColor)
         dc->FillSolidRect(rect, m_Params.m_clrFill);
     else
         CZynGdiPainter(*dc).FillAngleGradient(rect, m_Params.m_clrFillGradient, m_Params.m_clrFill,
@@ -346,7 +346,7 @@ CSize CZynToolTipCtrl::OnDrawDescription(CDC* dc, CRect rect, BOOL calcOnly)
     const COLORREF oldColor = dc->GetTextColor();
     if (m_Params.m_bVisualManagerLook) {
         const COLORREF accentColor = CZynVisualManager::GetInstance()->GetControlAccentColor(this);
-        if (accentColor != 0xFF000000) // the theme has one
+        if (accentColor != UnsetColor) // the theme has one
             dc->SetTextColor(accentColor);
     }
     CFont* oldFont = dc->SelectObject(CZynCommonTools::GetTooltipFont(this));

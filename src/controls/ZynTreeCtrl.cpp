@@ -28,8 +28,6 @@ namespace
 {
 
 constexpr DWORD TreeScrollBars = 0x01; // of m_dwThemedScrollBarKinds
-constexpr COLORREF NoColor = COLORREF(-1);
-constexpr COLORREF SystemColor = 0xFF000000;
 
 // How the theme is asked: for a selected item or for the tree itself, with the focus or without, disabled or not.
 COLORREF BackColor(CWnd* tree, BOOL selected = FALSE, BOOL focused = FALSE, BOOL disabled = FALSE)
@@ -88,7 +86,7 @@ void* CZynTreeCtrl::GetItemDataPtr(HTREEITEM item)
 
 void CZynTreeCtrl::OnChangeVisualManager()
 {
-    COLORREF backColor = NoColor, textColor = NoColor, lineColor = SystemColor;
+    COLORREF backColor = NoColor, textColor = NoColor, lineColor = UnsetColor;
     if (m_bVisualManagerStyle) {
         backColor = BackColor(this);
         textColor = TextColor(this);
@@ -166,7 +164,7 @@ void CZynTreeCtrl::UpdateCheckBoxImages()
         states.Add(state);
     CZynDpiContextScope dpi(this);
     CZynVisualManager::GetInstance()->RebuildCheckImageList(
-        m_CheckImages, backColor == NoColor ? SystemColor : backColor, states, !IsWindowEnabled());
+        m_CheckImages, backColor == NoColor ? UnsetColor : backColor, states, !IsWindowEnabled());
 }
 
 LRESULT CZynTreeCtrl::OnSetImageList(WPARAM wParam, LPARAM lParam)

@@ -117,8 +117,8 @@ void CZynURLLinkButton::OnDrawContent(CDC* dc, CRect rect, UINT)
 {
     CZynVisualManager& theme = *CZynVisualManager::GetInstance();
     const BOOL isUnderlined = alwaysUnderline || hot || (!drawFocus && ::GetFocus() == m_hWnd);
-    COLORREF color = hot && linkColorHot != COLORREF(-1) ? linkColorHot : linkColor;
-    if (color == COLORREF(-1) || !IsWindowEnabled())
+    COLORREF color = hot && linkColorHot != NoColor ? linkColorHot : linkColor;
+    if (color == NoColor || !IsWindowEnabled())
         color = useLinkColors ? theme.GetUrlLinkColor(this, hot) : theme.GetWindowTextColor();
     UINT format = DT_WORDBREAK;
     if (!multiLine)

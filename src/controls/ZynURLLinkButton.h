@@ -42,8 +42,8 @@ private:
 
     CString url;
     CString urlPrefix;
-    COLORREF linkColor = COLORREF(-1);
-    COLORREF linkColorHot = COLORREF(-1);
+    COLORREF linkColor = NoColor;
+    COLORREF linkColorHot = NoColor;
     CFont underlineFont;
     int autoSizeFlags = 0;
 };

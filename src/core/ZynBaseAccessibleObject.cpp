@@ -24,6 +24,7 @@ void CZynBaseAccessibleObject::ReleaseAccessibleObject(CZynBaseAccessibleObject*
 {
     if (!object)
         return;
+    object->EmptyReferences();
     if (SystemInfo().m_bAccessibilitySupport)
         object->ExternalRelease();
     else

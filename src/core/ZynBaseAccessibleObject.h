@@ -1,9 +1,10 @@
 #pragma once
+#include "core/WeakRef.h"
 #include "core/ZynAccessible.h"
 
 // What screen readers see of a part that has no window: its host hands the object out. Derived classes fill the data
 // and override answers about their children.
-class CZynBaseAccessibleObject : public CCmdTarget, public CZynAccessibleAnswers
+class CZynBaseAccessibleObject : public CCmdTarget, public CZynAccessibleAnswers, public WeakTarget
 {
     DECLARE_DYNAMIC(CZynBaseAccessibleObject)
 
@@ -11,6 +12,7 @@ public:
     CZynBaseAccessibleObject();
     ~CZynBaseAccessibleObject() override;
 
+    // Of the owner: references to it are empty now, though a screen reader may keep it for a while.
     static void ReleaseAccessibleObject(CZynBaseAccessibleObject* object);
     // The host's answer to WM_GETOBJECT; 0 where there is nothing to hand out.
     static LRESULT Serve(CZynBaseAccessibleObject* object, WPARAM wParam);

@@ -4,6 +4,7 @@
 // null, or &CWnd::wndTop for the window whose drawing is under way.
 
 #include "core/ZynSystemInfo.h"
+#include "drawing/NoColor.h"
 #include "graphics/ZynRect.h"
 
 class CZynBarContainerManager;
@@ -227,7 +228,7 @@ public:
     // --- Colours, numbers and dates
 
     static CString ColorToString(COLORREF clr);
-    static COLORREF StringToColor(CString text, BOOL strict = FALSE, COLORREF defaultColor = COLORREF(-1));
+    static COLORREF StringToColor(CString text, BOOL strict = FALSE, COLORREF defaultColor = NoColor);
     static CString ColorToHexString(COLORREF clr, BOOL upperCase = FALSE);
     static double ParseNumber(CString text, VARTYPE* pType = nullptr, LPCWSTR points = u".");
     static BOOL StringToDouble(const CString& text, double& value);

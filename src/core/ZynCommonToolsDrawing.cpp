@@ -24,11 +24,11 @@ class HighlightColors
 public:
     HighlightColors(CDC& dc, COLORREF backColor, COLORREF textColor)
         : m_dc(dc), m_clrOldBack(dc.GetBkColor()), m_clrOldText(dc.GetTextColor()),
-          m_nOldMode(dc.SetBkMode(backColor == COLORREF(-1) ? TRANSPARENT : OPAQUE))
+          m_nOldMode(dc.SetBkMode(backColor == NoColor ? TRANSPARENT : OPAQUE))
     {
-        if (backColor != COLORREF(-1))
+        if (backColor != NoColor)
             dc.SetBkColor(backColor);
-        if (textColor != COLORREF(-1))
+        if (textColor != NoColor)
             dc.SetTextColor(textColor);
     }
     ~HighlightColors()
@@ -188,7 +188,7 @@ CRect CZynCommonTools::GetNonClientPaintRect(CWnd* window, CDC* dc)
 int CZynCommonTools::DrawTextWithHighlight(CDC* dc, const CString& text, CRect rect, UINT format, int start, int length,
                                            COLORREF backColor, COLORREF textColor)
 {
-    if (start < 0 || length < 1 || (backColor == COLORREF(-1) && textColor == COLORREF(-1)) || text.IsEmpty())
+    if (start < 0 || length < 1 || (backColor == NoColor && textColor == NoColor) || text.IsEmpty())
         return dc->DrawText(text, rect, format);
 
     CString shown(text);

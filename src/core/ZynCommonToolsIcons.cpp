@@ -7,7 +7,6 @@
 #include "drawing/ZynImageStrip.h"
 #include "resources/drawing/Ids.h"
 #include "svg/ZynSVGImage.h"
-#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -181,53 +180,4 @@ int CZynCommonTools::ValidateImageListIndex(HIMAGELIST list, int index)
         return 0;
     DestroyIcon(icon);
     return index;
-}
-
-BOOL CZynCommonTools::CreateSearchIcons(HICON& enabled, HICON& disabled, const CWnd* window, BOOL themed)
-{
-    CZynImageStrip strip;
-    strip.m_sizeImage = CSize(16, 16);
-    if (!strip.Load(IDR_SEARCH) || !strip.GetSVG(0))
-        return FALSE;
-    GetScaledImageSize(strip, window);
-
-    constexpr COLORREF BaseColor = RGB(89, 115, 157);
-    COLORREF enabledColor = BaseColor;
-    CZynVisualManager* visualManager = CZynVisualManager::GetInstance();
-    if (SystemInfo().IsHighContrastMode() && CZynGdiPainter::IsDarkColor(SystemInfo().m_clrWindow)) {
-        enabledColor = RGB(200, 200, 200);
-    } else if (themed && IsOfClass(visualManager, "CZynVisualManagerVS2012")) {
-        COLORREF promptColor = COLORREF(-1), linkColor = COLORREF(-1);
-        visualManager->GetEditPromptAndLinkColors(promptColor, linkColor);
-        if (linkColor != COLORREF(-1))
-            enabledColor = linkColor;
-    }
-    strip.GetSVG(0)->ReplaceColor(BaseColor, enabledColor);
-    HICON newEnabled = strip.ExtractIcon(0);
-    strip.GetSVG(0)->ReplaceColor(enabledColor, visualManager->GetDisabledTextColor());
-    HICON newDisabled = strip.ExtractIcon(0);
-    if (!newEnabled || !newDisabled) {
-        DestroyIcon(newEnabled ? newEnabled : newDisabled);
-        return FALSE;
-    }
-    enabled = newEnabled;
-    disabled = newDisabled;
-    return TRUE;
-}
-
-BOOL CZynCommonTools::DrawSearchIcon(CDC* dc, int left, int top, int right, int bottom, BOOL enabled,
-                                     const CWnd* window, BOOL fit, BOOL themed)
-{
-    CZynDpiMetrics& metrics = *GetDpiMetrics(window);
-    CZynDpiMetrics::IconPair& icons = themed ? metrics.m_iconsSearchThemed : metrics.m_iconsSearch;
-    if (!icons.enabled && !CreateSearchIcons(icons.enabled, icons.disabled, window, themed))
-        return FALSE;
-    HICON icon = enabled ? icons.enabled : icons.disabled;
-    const CRect rect(left, top, right, bottom);
-    CSize size = GetIconSize(icon);
-    if (fit && (size.cx > rect.Width() || size.cy > rect.Height()))
-        size.cx = size.cy = std::min(rect.Width(), rect.Height());
-    const int nRight = int((rect.Width() - size.cx + 1) * 0.5), down = int((rect.Height() - size.cy + 1) * 0.5);
-    return DrawIconEx(dc->m_hDC, left + std::max(nRight, 0), top + std::max(down, 0), icon, size.cx, size.cy, 0,
-                      nullptr, DI_NORMAL);
 }

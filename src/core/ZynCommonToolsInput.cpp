@@ -1,6 +1,5 @@
 // Keys, mouse and wheel.
 
-#include "controls/ZynEdit.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMouseLeave.h"
@@ -74,22 +73,6 @@ void CZynCommonTools::NotifyReleasedCapture(CWnd* control)
     header.code = ReleasedCapture;
     if (HWND hwndParent = GetParent(control->m_hWnd))
         SendMessageW(hwndParent, WM_NOTIFY, header.idFrom, LPARAM(&header));
-}
-
-BOOL CZynCommonTools::SetupAutoComplete(HWND hwndEdit, BOOL foldersOnly, LPCWSTR folder, int mode, int)
-{
-    if (mode == 2)
-        mode = SystemInfo().m_nAutoComplete;
-    if (auto* edit = DYNAMIC_DOWNCAST(CZynEdit, CWnd::FromHandlePermanent(hwndEdit)); edit && mode) {
-        edit->EnableFileSystemAutoComplete(foldersOnly, folder);
-        return TRUE;
-    }
-    constexpr DWORD ForceOn = 0x10000000, UseTab = 8, FilesAndFolders = 0x10, Folders = 0x20;
-    HMODULE module = LoadDll(u"shlwapi.dll");
-    FARPROC pfn = module ? GetProcAddress(module, "SHAutoComplete") : nullptr;
-    return IsWindow(hwndEdit) && pfn &&
-           SUCCEEDED(reinterpret_cast<HRESULT (*)(HWND, DWORD)>(pfn)(
-               hwndEdit, ForceOn | UseTab | (foldersOnly ? Folders : FilesAndFolders)));
 }
 
 BOOL CZynCommonTools::RouteMouseWheel(WPARAM wParam, LPARAM lParam)

@@ -1,6 +1,5 @@
 // Texts, lists in texts, paths, and what comes out of resources and modules.
 
-#include "app/ZynWinApp.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynTagParser.h"
 
@@ -288,8 +287,7 @@ HMODULE CZynCommonTools::LoadDll(LPCWSTR name)
 {
     if (!name)
         return nullptr;
-    auto* app = dynamic_cast<CZynWinApp*>(AfxGetApp());
-    HMODULE module = app ? app->OnAppHook(name) : nullptr;
+    HMODULE module = SystemInfo().m_pfnLoadLibrary ? SystemInfo().m_pfnLoadLibrary(name) : nullptr;
     return module ? module : LoadLibraryW(name);
 }
 
@@ -312,5 +310,5 @@ CRuntimeClass* CZynCommonTools::FindRuntimeClass(LPCWSTR name)
 
 BOOL CZynCommonTools::IsWorkspaceLoadingState()
 {
-    return GetWorkspace() && CZynWorkspace::IsLoading();
+    return SystemInfo().m_pfnIsWorkspaceLoading && SystemInfo().m_pfnIsWorkspaceLoading();
 }

@@ -1,11 +1,9 @@
 // Windows, frames and monitors.
 
-#include "app/ZynContextMenuManager.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynThemeAnswers.h"
 #include "drawing/ZynGdiPainter.h"
-#include "menus/ZynPopupMenu.h"
-#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -28,11 +26,6 @@ CRect GetPrimaryWorkArea()
     CRect rect;
     SystemParametersInfoW(SPI_GETWORKAREA, 0, &rect, 0);
     return rect;
-}
-
-void EnableSystemCommand(CMenu& menu, UINT command, bool enable)
-{
-    menu.EnableMenuItem(command, MF_BYCOMMAND | (enable ? MF_ENABLED : MF_DISABLED | MF_GRAYED));
 }
 
 void RedrawTree(HWND hwnd, UINT flags)
@@ -107,7 +100,7 @@ CSize CZynCommonTools::GetCaptionButtonSize(const CWnd* window, UINT sysCommand)
     // The window manager may draw the buttons smaller than the title bar tells.
     constexpr DWORD NcRenderingEnabled = 1, CaptionButtonBounds = 5;
     BOOL rendering = FALSE;
-    if (SystemInfo().m_bIsWindows10OrLater && CZynVisualManager::GetInstance()->IsDwmCompositionUsed() &&
+    if (SystemInfo().m_bIsWindows10OrLater && CZynThemeAnswers::Current().IsDwmCompositionUsed() &&
         SystemInfo().DwmGetWindowAttribute(hwnd, NcRenderingEnabled, &rendering, sizeof rendering) && rendering) {
         CRect boundsRect;
         if (SystemInfo().DwmGetWindowAttribute(hwnd, CaptionButtonBounds, &boundsRect, sizeof boundsRect)) {
@@ -238,35 +231,6 @@ void CZynCommonTools::RemoveSizingCommands(CWnd* window)
         menu->DeleteMenu(1, MF_BYPOSITION);
 }
 
-BOOL CZynCommonTools::ShowFrameSystemMenu(CWnd* bar, int x, int y, BOOL libraryMenu)
-{
-    CWnd* frame = IsWindow(AfxGetSafeHwnd(bar)) ? bar->GetParent() : nullptr;
-    CMenu* menu = frame ? frame->GetSystemMenu(FALSE) : nullptr;
-    if (!menu)
-        return FALSE;
-    menu->SetDefaultItem(SC_CLOSE);
-    const bool zoomed = frame->IsZoomed();
-    const DWORD style = frame->GetStyle();
-    EnableSystemCommand(*menu, SC_RESTORE, zoomed);
-    EnableSystemCommand(*menu, SC_MOVE, !zoomed);
-    EnableSystemCommand(*menu, SC_MAXIMIZE, !zoomed);
-    EnableSystemCommand(*menu, SC_SIZE, !zoomed && (style & WS_THICKFRAME) != 0);
-    if ((style & WS_MAXIMIZEBOX) == 0) {
-        menu->DeleteMenu(SC_RESTORE, MF_BYCOMMAND);
-        menu->DeleteMenu(SC_MAXIMIZE, MF_BYCOMMAND);
-    }
-    if ((style & WS_MINIMIZEBOX) == 0)
-        menu->DeleteMenu(SC_MINIMIZE, MF_BYCOMMAND);
-
-    HWND hwndFrame = frame->m_hWnd;
-    CZynContextMenuManager* menus = libraryMenu ? GetContextMenuManager() : nullptr;
-    const UINT command =
-        menus ? menus->TrackPopupMenu(menu->m_hMenu, x, y, bar) : UINT(menu->TrackPopupMenu(TPM_RETURNCMD, x, y, bar));
-    if (command && IsWindow(hwndFrame))
-        SendMessageW(hwndFrame, WM_SYSCOMMAND, command, 0);
-    return TRUE;
-}
-
 BOOL CZynCommonTools::UpdateClassBackground(CWnd* window)
 {
     HWND hwnd = AfxGetSafeHwnd(window);
@@ -287,17 +251,6 @@ BOOL CZynCommonTools::EnableMainWindow(CWnd* window, BOOL enable, CWnd* keepEnab
     if (!enable && IsWindow(AfxGetSafeHwnd(keepEnabled)))
         keepEnabled->EnableWindow(TRUE);
     return TRUE;
-}
-
-BOOL CZynCommonTools::IsInActivePopupMenu(const CWnd* window)
-{
-    CZynPopupMenu* active = CZynPopupMenu::GetActiveMenu();
-    if (!active || !IsWindow(AfxGetSafeHwnd(window)))
-        return FALSE;
-    for (HWND hwnd = GetParent(window->m_hWnd); hwnd; hwnd = GetParent(hwnd))
-        if (hwnd == active->m_hWnd)
-            return TRUE;
-    return FALSE;
 }
 
 // Only frames that mark their focused view have a state to tell, and there are none of them yet.

@@ -1,10 +1,10 @@
 #include <iterator>
 
 #include "core/ZynDpiMetrics.h"
+#include "core/ZynThemeAnswers.h"
 #include "drawing/ZynImageStrip.h"
 #include "resources/drawing/Ids.h"
 #include "svg/ZynSVGImage.h"
-#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -37,7 +37,7 @@ HICON CZynDpiMetrics::GetBuiltInIcon(std::array<HICON, 3>& icons, UINT largeId, 
     HICON& icon = icons[size_t(size)];
     CZynSVGImage picture;
     if (!icon && picture.LoadById(size == Small ? smallId : largeId)) {
-        picture.ReplaceColor(RGB(0, 0, 0), CZynVisualManager::GetInstance()->GetBarTextColor());
+        picture.ReplaceColor(RGB(0, 0, 0), CZynThemeAnswers::Current().GetBarTextColor());
         icon = picture.ExtractIcon(sizes[size]);
     }
     return icon;

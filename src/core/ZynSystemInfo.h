@@ -9,6 +9,7 @@
 
 #include "core/ZynDpiMetrics.h"
 #include "core/ZynSystemOptions.h"
+#include "drawing/NoColor.h"
 
 struct COMBOBOXINFO;
 
@@ -166,7 +167,7 @@ public:
     BOOL IsLayeredWindowSupported() const;
     BOOL DrawThemeParentBackground(HWND hwnd, HDC hdc, const RECT* rect) const;
     BOOL DrawThemeTextEx(HTHEME theme, CDC* dc, int part, int state, const CString& text, CRect rect, DWORD format,
-                         int glowSize = 0, COLORREF textColor = COLORREF(-1)) const;
+                         int glowSize = 0, COLORREF textColor = NoColor) const;
     BOOL DrawThemeIcon(HTHEME theme, CDC* dc, CRect rect, HICON icon) const;
     BOOL SetWindowTheme(CWnd* window, LPCWSTR app, LPCWSTR ids) const;
     BOOL PrintWindow(HWND hwnd, HDC hdc, UINT flags) const;
@@ -207,6 +208,8 @@ public:
 
     // Applies the theme that follows the desktop again, where that is the one in use. Set by the application.
     BOOL (*m_pfnReapplySystemTheme)() = nullptr;
+    HMODULE (*m_pfnLoadLibrary)(LPCWSTR name) = nullptr; // null: as the system loads it; set by the application, too
+    BOOL (*m_pfnIsWorkspaceLoading)() = nullptr;         // by the workspace
 
     void CleanUp(); // at the program's end; later calls do nothing
     BOOL ResumeAfterSuspend();
@@ -228,10 +231,10 @@ private:
     std::vector<HWND> m_arDpiContext;
 
     BOOL m_bDarkAppMode = FALSE;
-    COLORREF m_clrAccent = COLORREF(-1);
+    COLORREF m_clrAccent = NoColor;
     BOOL m_bCaptionColorsKnown = FALSE;
-    COLORREF m_clrCaptionAccent = COLORREF(-1);
-    COLORREF m_clrCaptionAccentText = COLORREF(-1);
+    COLORREF m_clrCaptionAccent = NoColor;
+    COLORREF m_clrCaptionAccentText = NoColor;
 
     std::map<int, HIMAGELIST> m_mapShellLists; // the system's, by the width of their icons
     BOOL m_bShellListsKnown = FALSE;

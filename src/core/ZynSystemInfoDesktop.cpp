@@ -3,14 +3,13 @@
 #include "core/ZynMessages.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynThemeAnswers.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynGdiPainter.h"
-#include "theme/ZynVisualManager.h"
 
 namespace
 {
 
-constexpr COLORREF NoColor = COLORREF(-1), DefaultColor = 0xFF000000;
 constexpr LPCWSTR WindowManagerKey = u"Software\\Microsoft\\Windows\\DWM";
 constexpr LPCWSTR PersonalizeKey = u"SOFTWARE\\Microsoft\\Windows\\CurrentVersion\\Themes\\Personalize";
 
@@ -91,7 +90,7 @@ BOOL CZynSystemInfo::SetWindowCornerType(HWND hwnd, int type)
     if (lAnswer)
         type = int(lAnswer);
     else if (type == 0)
-        type = CZynVisualManager::GetInstance()->GetWindowCornerPreference(CWnd::FromHandle(hwnd));
+        type = CZynThemeAnswers::Current().GetWindowCornerPreference(CWnd::FromHandle(hwnd));
     if (!DwmSetWindowAttribute(hwnd, AttributeCorners, &type, sizeof type) || type == Square)
         return FALSE;
     COLORREF borderColor = NoColor;
@@ -104,7 +103,7 @@ BOOL CZynSystemInfo::SetWindowBorderColor(HWND hwnd, COLORREF clr)
 {
     if (!m_bIsWindows11OrLater || !IsWindow(hwnd))
         return FALSE;
-    if (clr == NoColor || clr == DefaultColor)
+    if (clr == NoColor || clr == UnsetColor)
         clr = IsHighContrastMode() ? m_clrBtnShadow : NoColor;
     return DwmSetWindowAttribute(hwnd, AttributeBorderColor, &clr, sizeof clr);
 }
@@ -228,12 +227,10 @@ void CZynSystemInfo::OnSettingChange(LPCWSTR section, CWnd* window)
         themeApplied = m_pfnReapplySystemTheme && m_pfnReapplySystemTheme();
         handled = SendMessageW(hwnd, ZYLM_ONWINDOWSAPPMODECHANGED, WPARAM(m_bDarkAppMode), 0) || themeApplied;
     }
-    if (!themeApplied && CZynVisualManager::GetInstance()->IsSystemAccentColorUsed()) {
-        CZynVisualManager::GetInstance()->SetupColors();
+    if (!themeApplied && CZynThemeAnswers::Current().OnAccentColorChanged())
         handled = TRUE;
-    }
     if (handled) {
         CWaitCursor wait;
-        CZynVisualManager::BroadcastSysColorChange(!themeApplied);
+        CZynThemeAnswers::Current().TellColorChange(!themeApplied);
     }
 }

@@ -2,6 +2,7 @@
 // Every switch of the system record, with its default. An application sets them at its start, before it makes a
 // window; the library writes only those of the last group, and only for the length of a call.
 
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 // What kinds of windows draw scroll bars of the theme (m_dwThemedScrollBarKinds).
@@ -86,8 +87,8 @@ struct CZynSystemOptions {
     int m_nMaxDockShare = 50;                // percent of a frame that docked panes may take
     BOOL m_bDestroyEmptyTabbedPanes = FALSE; // a tabbed pane goes with its last tab
     BOOL m_bTabsFocusPages = TRUE;           // choosing a tab gives its page the focus
-    COLORREF m_clrActiveTab = COLORREF(-1);  // -1: as the theme has it
-    COLORREF m_clrActiveTabText = COLORREF(-1);
+    COLORREF m_clrActiveTab = NoColor;       // -1: as the theme has it
+    COLORREF m_clrActiveTabText = NoColor;
     BOOL m_bDarkTabColors = FALSE;        // coloured tabs are inverted in dark themes
     BOOL m_bKeepMenuAmpersands = FALSE;   // menus show ampersands as they are
     BOOL m_bMenuSelectMessages = FALSE;   // menus send WM_MENUSELECT

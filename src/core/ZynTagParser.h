@@ -4,6 +4,7 @@
 
 #include <memory>
 
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 class CZynBrush;
@@ -25,8 +26,8 @@ class CZynTagParser : public CObject
 public:
     static inline BOOL m_bFormatTags = TRUE; // each element on a line of its own, indented
     // While both are set, colours near the hue of the first are moved towards the second as they are read.
-    static inline COLORREF m_clrBase = COLORREF(-1);
-    static inline COLORREF m_clrTone = COLORREF(-1);
+    static inline COLORREF m_clrBase = NoColor;
+    static inline COLORREF m_clrTone = NoColor;
 
     explicit CZynTagParser(LPCWSTR text = nullptr);
     ~CZynTagParser() override;

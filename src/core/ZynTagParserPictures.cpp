@@ -11,12 +11,9 @@
 #include "graphics/ZynImage.h"
 #include "graphics/ZynStrokeStyle.h"
 #include "graphics/ZynTextFormat.h"
-#include "grid/ZynGridColors.h"
 
 namespace
 {
-
-constexpr COLORREF None = COLORREF(-1);
 
 int ReadInt(CZynTagParser& parser, LPCWSTR name, int fallback)
 {
@@ -43,7 +40,7 @@ double ReadDouble(CZynTagParser& parser, LPCWSTR name, double fallback)
 
 COLORREF ReadColor(CZynTagParser& parser, LPCWSTR name)
 {
-    COLORREF color = None;
+    COLORREF color = NoColor;
     parser.ReadColor(name, color);
     return color;
 }
@@ -110,23 +107,13 @@ BOOL CZynTagParser::ReadStrokeStyle(LPCWSTR name, CZynStrokeStyle& style)
     return ReadValue(*this, name, ParseStrokeStyle, style);
 }
 
-BOOL CZynTagParser::ReadGridColorData(LPCWSTR name, CZynGridColorData& colors)
-{
-    return ReadValue(*this, name, ParseGridColorData, colors);
-}
-
-BOOL CZynTagParser::ReadGridColors(LPCWSTR name, CZynGridColors& colors)
-{
-    return ReadValue(*this, name, ParseGridColors, colors);
-}
-
 // --- Strips, skins, tooltips
 
 BOOL CZynTagParser::ParseImageStrip(const CString& text, CZynImageStrip& strip, UINT resourceId)
 {
     CSize size = strip.m_sizeImage;
     strip.Clear();
-    SetTransparentColor(strip, None);
+    SetTransparentColor(strip, NoColor);
 
     CZynTagParser parser(text);
     parser.ReadSize(u"SIZE", size);
@@ -139,11 +126,11 @@ BOOL CZynTagParser::ParseImageStrip(const CString& text, CZynImageStrip& strip, 
     if (size == CSize(0, 0))
         strip.SetSingleImage();
 
-    COLORREF transparentColor = None;
+    COLORREF transparentColor = NoColor;
     const BOOL keyed = parser.ReadColor(u"TRANSPARENT", transparentColor);
     if (keyed)
         SetTransparentColor(strip, transparentColor);
-    if (m_clrBase != None && m_clrTone != None)
+    if (m_clrBase != NoColor && m_clrTone != NoColor)
         strip.AdaptColors(m_clrBase, m_clrTone, TRUE);
     if (CZynImageStrip::IsRTL() && !keyed && strip.m_nBitsPerPixel >= 32)
         strip.Mirror();
@@ -198,39 +185,6 @@ BOOL CZynTagParser::ParseToolTipParams(const CString& text, CZynToolTipParams& p
 }
 
 // --- Colours of grids
-
-BOOL CZynTagParser::ParseGridColorData(const CString& text, CZynGridColorData& colors)
-{
-    CZynTagParser parser(text);
-    colors = CZynGridColorData();
-    colors.m_clrBack = ::ReadColor(parser, u"COLOR_FILL");
-    colors.m_clrText = ::ReadColor(parser, u"COLOR_TEXT");
-    colors.m_clrGradient = ::ReadColor(parser, u"COLOR_FILLGRADIENT");
-    parser.ReadInt(u"GRADIENT_ANGLE", colors.m_nGradientAngle);
-    colors.m_clrBorder = ::ReadColor(parser, u"COLOR_BORDER");
-    return TRUE;
-}
-
-BOOL CZynTagParser::ParseGridColors(const CString& text, CZynGridColors& colors)
-{
-    CZynTagParser parser(text);
-    colors = CZynGridColors();
-    colors.m_clrBackground = ::ReadColor(parser, u"COLOR_BACKGROUND");
-    colors.m_clrText = ::ReadColor(parser, u"COLOR_TEXT");
-    colors.m_clrHeader = ::ReadColor(parser, u"COLOR_HEADER");
-    parser.ReadGridColorData(u"EVEN_COLORS", colors.m_EvenColors);
-    parser.ReadGridColorData(u"ODD_COLORS", colors.m_OddColors);
-    parser.ReadGridColorData(u"GROUP_COLORS", colors.m_GroupColors);
-    parser.ReadGridColorData(u"GROUP_SEL_COLORS", colors.m_GroupSelColors);
-    parser.ReadGridColorData(u"SEL_COLORS", colors.m_SelColors);
-    parser.ReadGridColorData(u"HEADER_COLORS", colors.m_HeaderColors);
-    parser.ReadGridColorData(u"HEADER_SEL_COLORS", colors.m_HeaderSelColors);
-    parser.ReadGridColorData(u"OFFSET_COLORS", colors.m_OffsetColors);
-    colors.m_clrHorzLine = ::ReadColor(parser, u"COLOR_H_LINE");
-    colors.m_clrVertLine = ::ReadColor(parser, u"COLOR_V_LINE");
-    colors.m_clrPreviewText = ::ReadColor(parser, u"COLOR_PREVIEW_TEXT");
-    return TRUE;
-}
 
 // --- Images
 

@@ -11,8 +11,6 @@
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-
 // In this order when escaping; back with "&" last, so that "&amp;lt;" stays a text about an entity.
 constexpr struct {
     LPCWSTR entity;
@@ -249,7 +247,7 @@ BOOL CZynTagParser::ParseStringArray(const CString& text, const CString& separat
 
 COLORREF CZynTagParser::ApplyColorTheme(COLORREF color)
 {
-    if (color == None || m_clrBase == None || m_clrTone == None)
+    if (color == NoColor || m_clrBase == NoColor || m_clrTone == NoColor)
         return color;
     struct Hsl {
         explicit Hsl(COLORREF color) { CZynGdiPainter::RGBToHSL(color, &h, &s, &l); }

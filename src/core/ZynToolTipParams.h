@@ -1,4 +1,5 @@
 #pragma once
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 // How a tooltip looks. Colours of -1 are the theme's or the system's; the delays are in milliseconds, 0 the system's.
@@ -9,11 +10,11 @@ struct CZynToolTipParams {
     int m_nMaxDescrWidth = 200;
     BOOL m_bRoundedCorners = FALSE;
     BOOL m_bBoldLabel = TRUE; // when there is a description
-    COLORREF m_clrFill = COLORREF(-1);
-    COLORREF m_clrFillGradient = COLORREF(-1);
+    COLORREF m_clrFill = NoColor;
+    COLORREF m_clrFillGradient = NoColor;
     int m_nGradientAngle = -1; // -1: 90 degrees
-    COLORREF m_clrText = COLORREF(-1);
-    COLORREF m_clrBorder = COLORREF(-1);
+    COLORREF m_clrText = NoColor;
+    COLORREF m_clrBorder = NoColor;
     BOOL m_bDrawSeparator = FALSE;
     BOOL m_bVisualManagerLook = FALSE; // asks the theme for these values at every show
     int m_nExtraHorzPadding = 0;

@@ -1,7 +1,12 @@
 #pragma once
+// Tells whether a window has outlived a call that may have destroyed it:
+//     const CZynWindowGuard guard(this);
+//     GetParent()->SendMessage(WM_COMMAND, id);
+//     if (!guard.IsAlive())
+//         return;
+
 #include "platform/platform.h"
 
-// Keeps the window that a call may destroy. Where it is gone, so may be the object that stands for it.
 class CZynWindowGuard
 {
 public:

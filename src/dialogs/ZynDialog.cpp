@@ -86,7 +86,7 @@ void CZynDialog::EnableControlsLayout(BOOL enable, CRuntimeClass* layoutClass, B
 void CZynDialog::SetBackgroundColor(COLORREF clr, BOOL redraw)
 {
     m_brBackground.DeleteObject();
-    if (clr != COLORREF(-1))
+    if (clr != NoColor)
         m_brBackground.CreateSolidBrush(clr);
     if (redraw && m_hWnd) {
         Invalidate();

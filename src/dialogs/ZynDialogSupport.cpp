@@ -82,12 +82,6 @@ int AtDpi(int value, UINT from, UINT to)
 {
     return int(std::floor(double(value) * to / from + 0.5));
 }
-
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 }
 
 BOOL CZynDialogHost::RestorePlacement(const WINDOWPLACEMENT* placement)

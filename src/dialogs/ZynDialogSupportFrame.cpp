@@ -17,11 +17,6 @@ namespace
 
 constexpr UINT InPlace = SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE;
 
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 int Metric(CWnd* window, int index)
 {
     return CZynCommonTools::GetSystemMetricsForWindow(window, index);

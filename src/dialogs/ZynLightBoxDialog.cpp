@@ -367,7 +367,7 @@ int CZynLightBoxDialog::GetCaptionHeight()
 CRect CZynLightBoxDialog::GetFrameWidths() const
 {
     CRect frame(0, m_nCaptionHeight, 0, 0);
-    if (m_params.clrBorder == COLORREF(-1))
+    if (m_params.clrBorder == NoColor)
         return frame;
     const int n = m_params.nPosition;
     frame.left += n == Center || n == RightEdge;
@@ -509,7 +509,7 @@ LRESULT CZynLightBoxDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lPara
     if (!m_bPrepared)
         return CZynDialog::WindowProc(message, wParam, lParam);
     if (message == ZYLM_GET_ROUNDED_CORNERS_BORDER_COLOR) {
-        if (m_params.clrBorder == COLORREF(-1) || !lParam)
+        if (m_params.clrBorder == NoColor || !lParam)
             return FALSE;
         *reinterpret_cast<COLORREF*>(lParam) = GetBorderColor();
         return TRUE;

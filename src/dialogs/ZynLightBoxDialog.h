@@ -53,7 +53,7 @@ public:
     enum Caption { NoCaption, AutomaticCaption, SmallCaption, LargeCaption = 4 };
     enum Position { Center, LeftEdge, RightEdge, TopEdge, BottomEdge };
     enum AnimationKind { NoAnimation, AutomaticAnimation, Grow, Slide };
-    static constexpr COLORREF ThemeColor = 0xFF000000;
+    static constexpr COLORREF ThemeColor = UnsetColor;
 
     struct LIGHTBOXPARAMS {
         int nCaption = AutomaticCaption;

@@ -92,7 +92,7 @@ BOOL CZynPageTransitionManager::StartTransition(HWND wndHost, const std::vector<
                                   : !isEnd && effect != SlideThroughAll && effect != SlideDownThroughAll)
                 continue;
             HGDIOBJ old = ::SelectObject(dc.m_hDC, bitmap);
-            if (m_clrBackground != COLORREF(-1))
+            if (m_clrBackground != NoColor)
                 dc.FillSolidRect(CRect(CPoint(0, 0), size), m_clrBackground);
             ::SendMessageW(windows[i], WM_PRINT, WPARAM(dc.m_hDC),
                            PRF_NONCLIENT | PRF_CLIENT | PRF_ERASEBKGND | PRF_CHILDREN);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/ZynAnimationController.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
 
 class CZynPageTransitionManager : public CZynAnimationController
@@ -39,7 +40,7 @@ public:
     int m_nDuration = 300; // milliseconds
     int m_nEasing = 0;
     Parameters m_EasingParams{0.3, 0.7, 0, 0};
-    COLORREF m_clrBackground = COLORREF(-1); // under the pictures
+    COLORREF m_clrBackground = NoColor;      // under the pictures
     BOOL m_bInitial = FALSE;                 // the next transition shows one window that appears
     BOOL m_bAnimateFirst = FALSE;
 

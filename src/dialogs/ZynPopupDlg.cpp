@@ -190,8 +190,8 @@ void CZynPopupDlg::RecalcLayout()
         x += iconPart;
     }
 
-    const COLORREF linkColor = m_pPopupWindow ? m_pPopupWindow->GetLinkColor() : COLORREF(-1);
-    const COLORREF hotLinkColor = m_pPopupWindow ? m_pPopupWindow->GetLinkColor(TRUE) : COLORREF(-1);
+    const COLORREF linkColor = m_pPopupWindow ? m_pPopupWindow->GetLinkColor() : NoColor;
+    const COLORREF hotLinkColor = m_pPopupWindow ? m_pPopupWindow->GetLinkColor(TRUE) : NoColor;
     if (!m_strHeader.IsEmpty()) {
         CFont* font = CZynCommonTools::GetBoldFont(this);
         CClientDC dc(this);
@@ -208,8 +208,8 @@ void CZynPopupDlg::RecalcLayout()
             m_pHeader->SetWindowText(m_strHeader);
             m_pHeader->MoveWindow(rect);
         }
-        m_pHeader->m_clrText = m_pPopupWindow ? m_pPopupWindow->GetTextColor() : COLORREF(-1);
-        if (linkColor != COLORREF(-1)) {
+        m_pHeader->m_clrText = m_pPopupWindow ? m_pPopupWindow->GetTextColor() : NoColor;
+        if (linkColor != NoColor) {
             m_pHeader->linkColor = linkColor;
             m_pHeader->linkColorHot = hotLinkColor;
         }

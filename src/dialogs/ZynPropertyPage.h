@@ -51,7 +51,7 @@ public:
     int m_nSelectedIcon = -1;                     // while it is active, in the tree
     HTREEITEM m_hTreeItem = nullptr;
     int m_nBadgeNumber = 0;
-    COLORREF m_clrBadge = 0xFF000000; // this: the theme's
+    COLORREF m_clrBadge = UnsetColor; // this: the theme's
 
 protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;

@@ -39,12 +39,6 @@ namespace
 {
 
 constexpr UINT StandardButtons[] = {IDOK, ID_WIZBACK, ID_WIZNEXT, ID_WIZFINISH, IDCANCEL, ID_APPLY_NOW, IDHELP};
-
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 }
 
 CZynPropertySheet::CZynPropertySheet(LPCTSTR caption, CWnd* parentWnd, UINT selectPage)

@@ -132,7 +132,7 @@ public:
                               BOOL resourceLayout = TRUE);
     void SetPageTransitionEffect(int effect, int duration = 300, int easing = 0, const Parameters* parameters = nullptr,
                                  BOOL animateFirst = FALSE);
-    void UpdatePageBadge(CZynPropertyPage* page, int number, COLORREF color = 0xFF000000);
+    void UpdatePageBadge(CZynPropertyPage* page, int number, COLORREF color = UnsetColor);
     int GetNavigationWidth() const;
     BOOL IsInitialized() const { return m_bInitialized; }
     BOOL IsInBackstage() const { return m_bInBackstage; }

@@ -9,8 +9,6 @@ IMPLEMENT_DYNCREATE(CZynControlRenderer, CObject)
 namespace
 {
 
-constexpr COLORREF NoColor = COLORREF(-1);
-
 // The same widths at the sides where they come to lie.
 CRect TurnWidths(const CRect& widths, BOOL clockwise)
 {

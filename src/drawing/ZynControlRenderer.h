@@ -2,6 +2,7 @@
 // Skins: a picture in nine parts, of which the corners keep their size while the sides and the interior stretch. The
 // states of a control stand side by side, or one below the other in a single image.
 
+#include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
 
 // Where a skin comes from and how it is cut. Corners and sides are widths: left, top, right, bottom.
@@ -32,8 +33,8 @@ struct CZynRendererSpec {
     COLORREF clrTransparent = CLR_DEFAULT;
     BOOL bPreMultiplyCheck = TRUE;
     BOOL bMapTo3DColors = FALSE;
-    COLORREF clrBase = COLORREF(-1); // the picture is moved from this colour...
-    COLORREF clrTone = COLORREF(-1); // ...to this one
+    COLORREF clrBase = NoColor; // the picture is moved from this colour...
+    COLORREF clrTone = NoColor; // ...to this one
 };
 
 class CZynControlRenderer : public CObject

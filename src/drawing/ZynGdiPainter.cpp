@@ -11,7 +11,6 @@
 namespace
 {
 
-constexpr COLORREF NoColor = COLORREF(-1);
 constexpr DWORD Opaque = 0xFF000000;
 
 // Effects look alike at few colours: a light shade over everything.

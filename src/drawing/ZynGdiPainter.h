@@ -2,6 +2,7 @@
 // Effects and shapes drawn straight into a device context, and the colour arithmetic from which every theme derives
 // its palette. A colour of -1 means none unless an operation says otherwise.
 
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 class CZynGdiPainter : public CObject
@@ -10,10 +11,10 @@ public:
     explicit CZynGdiPainter(CDC& dc) : m_pDC(&dc) {}
 
     // Effects on what is drawn already. At 8 bits per pixel or fewer they fill with a plain or dithered colour.
-    BOOL HighlightRect(CRect rect, int percentage = -1, COLORREF transparentColor = COLORREF(-1), int tolerance = 0,
-                       COLORREF blendColor = COLORREF(-1));
-    BOOL GrayRect(CRect rect, int percentage = -1, COLORREF transparentColor = COLORREF(-1),
-                  COLORREF disabledColor = COLORREF(-1));
+    BOOL HighlightRect(CRect rect, int percentage = -1, COLORREF transparentColor = NoColor, int tolerance = 0,
+                       COLORREF blendColor = NoColor);
+    BOOL GrayRect(CRect rect, int percentage = -1, COLORREF transparentColor = NoColor,
+                  COLORREF disabledColor = NoColor);
     void MirrorRect(CRect rect, BOOL horz = TRUE);
     BOOL InvertRectLightness(CRect rect);
     void FillAlpha(CRect rect, BYTE alpha = 255);
@@ -28,8 +29,8 @@ public:
 
     // Darkens what lies right of and below the rectangle; the bitmaps, when given, keep the strips for the next time.
     BOOL DrawShadow(CRect rect, int depth, int minBrightness = 100, int maxBrightness = 50,
-                    CBitmap* bmpSaveBottom = nullptr, CBitmap* bmpSaveRight = nullptr,
-                    COLORREF baseColor = COLORREF(-1), BOOL rightShadow = TRUE);
+                    CBitmap* bmpSaveBottom = nullptr, CBitmap* bmpSaveRight = nullptr, COLORREF baseColor = NoColor,
+                    BOOL rightShadow = TRUE);
 
     // Shapes that leave the alpha byte right on surfaces that show it. style is a PS_ line style.
     void DrawLineAlpha(int x1, int y1, int x2, int y2, COLORREF lineColor, int style = PS_SOLID);
@@ -45,16 +46,16 @@ public:
     void DrawOpenRoundRect(const CRect& rect, const CSize& radiusSize, COLORREF fillColor, COLORREF lineColor,
                            int param1 = 0, BOOL param2 = FALSE, BOOL param3 = FALSE);
     void DrawCheckMark(const CRect& rect, COLORREF clr, int width = 1);
-    // 0xFF000000 asks for the default colour.
-    BOOL DrawEdge(CRect& rect, UINT edge, UINT flags, BOOL alpha = FALSE, COLORREF highlightColor = 0xFF000000,
-                  COLORREF shadowColor = 0xFF000000, COLORREF lightColor = 0xFF000000,
-                  COLORREF darkShadowColor = 0xFF000000);
+    // UnsetColor asks for the default colour.
+    BOOL DrawEdge(CRect& rect, UINT edge, UINT flags, BOOL alpha = FALSE, COLORREF highlightColor = UnsetColor,
+                  COLORREF shadowColor = UnsetColor, COLORREF lightColor = UnsetColor,
+                  COLORREF darkShadowColor = UnsetColor);
     void DrawGripDots(const CRect& rect, COLORREF clr, int dots, CWnd* wndDpi, BOOL horz);
 
     // 32-bit bitmaps run upward and hold 0xAARRGGBB; the caller deletes what it gets.
     static HBITMAP CreateDIB32(CSize size, LPVOID* bits = nullptr);
     static HBITMAP CreateDIB24(CSize size, LPVOID* bits = nullptr);
-    static HBITMAP BitmapTo32bpp(HBITMAP hBitmap, COLORREF transparentColor = COLORREF(-1), BOOL checkAlpha = FALSE);
+    static HBITMAP BitmapTo32bpp(HBITMAP hBitmap, COLORREF transparentColor = NoColor, BOOL checkAlpha = FALSE);
     static HBITMAP CreateRoundImage(HBITMAP hBitmap);
     static void DrawAlpha(CDC* destDC, CRect destRect, CDC* srcDC, CRect srcRect, BYTE opacity = 255);
     static void FillBitmapAlpha(CRect rect, HBITMAP bitmap, BYTE alpha);
@@ -66,7 +67,7 @@ public:
     static HBITMAP CreateShadowBitmap(int depth, COLORREF baseColor, int minBrightness, int maxBrightness,
                                       double sharpness = 1, double colorFactor = 1);
     static void SetShadowPixel(COLORREF* bits, CRect rect, int x, int y, int percent, int depth,
-                               COLORREF baseColor = COLORREF(-1), BOOL mirror = FALSE);
+                               COLORREF baseColor = NoColor, BOOL mirror = FALSE);
     static BOOL IsLineStyleGap(int style, int step);
     static void ReleaseSharedGraphics();
 
@@ -99,14 +100,14 @@ public:
     static COLORREF InvertColor(COLORREF clr);
     static COLORREF InvertLightness(COLORREF clr, BOOL keepContrast = TRUE);
     // A grey to be seen on clr; -1 when otherColor already stands out from it.
-    static COLORREF ContrastingGray(COLORREF clr, COLORREF otherColor = COLORREF(-1), double ratio = 0);
+    static COLORREF ContrastingGray(COLORREF clr, COLORREF otherColor = NoColor, double ratio = 0);
     static COLORREF AdjustColorSlightly(COLORREF clr, BOOL darkenDark = FALSE);
     static BOOL ColorsMatch(COLORREF clr1, COLORREF clr2, double dTolerance = 0);
     static BOOL ColorsDiffer(COLORREF clr1, COLORREF clr2, double tolerance);
 
     // Moves the colours near baseColor's hue to toneColor. A bitmap without bits in memory is replaced by a new one.
     static BOOL AdaptBitmapColors(HBITMAP& hBitmap, COLORREF baseColor, COLORREF toneColor, BOOL keepLightness = TRUE,
-                                  COLORREF transparentColor = COLORREF(-1), int bitsPerPixel = 0);
+                                  COLORREF transparentColor = NoColor, int bitsPerPixel = 0);
     static inline double m_dHueTolerance = 0.2; // how near a hue must be for AdaptBitmapColors
 
     // While set, everything drawn gets alpha 255, since the surface shows its alpha. Callers restore what they found.

@@ -50,7 +50,7 @@ HBITMAP CZynGdiPainter::BitmapTo32bpp(HBITMAP hBitmap, COLORREF transparentColor
         return result; // it has its alpha already
 
     std::span pixels(static_cast<DWORD*>(bits), size_t(bitmap.bmWidth) * size_t(std::abs(bitmap.bmHeight)));
-    if (transparentColor != COLORREF(-1)) {
+    if (transparentColor != NoColor) {
         for (DWORD& pixel : pixels)
             pixel = (pixel & 0xFFFFFF) == ColorToPixel(transparentColor) ? 0 : pixel | 0xFF000000;
         return result;

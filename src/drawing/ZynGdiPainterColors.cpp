@@ -248,15 +248,15 @@ COLORREF CZynGdiPainter::InvertLightness(COLORREF clr, BOOL keepContrast)
 
 COLORREF CZynGdiPainter::ContrastingGray(COLORREF clr, COLORREF otherColor, double ratio)
 {
-    if (otherColor != COLORREF(-1) && IsDarkColor(clr) != IsDarkColor(otherColor))
-        return COLORREF(-1);
+    if (otherColor != NoColor && IsDarkColor(clr) != IsDarkColor(otherColor))
+        return NoColor;
     int level = ratio <= 0 || ratio >= 1 ? 255 : int(ratio * 255);
     return Gray(IsDarkColor(clr) ? level : 255 - level);
 }
 
 COLORREF CZynGdiPainter::AdjustColorSlightly(COLORREF clr, BOOL darkenDark)
 {
-    if (clr == COLORREF(-1))
+    if (clr == NoColor)
         return clr;
     if (IsDarkColor(clr))
         return darkenDark ? DarkerColor(clr, 0.1) : LighterColor(clr, 0.1);
@@ -387,7 +387,7 @@ BOOL CZynGdiPainter::AdaptBitmapColors(HBITMAP& hBitmap, COLORREF baseColor, COL
     BITMAP bitmap{};
     if (!GetObjectW(hBitmap, sizeof bitmap, &bitmap))
         return FALSE;
-    if (transparentColor == COLORREF(-1))
+    if (transparentColor == NoColor)
         transparentColor = SystemInfo().m_clrBtnFace;
     int depth = bitsPerPixel ? bitsPerPixel : bitmap.bmBitsPixel;
     HueShift shift(baseColor, toneColor, keepLightness);

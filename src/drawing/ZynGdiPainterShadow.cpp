@@ -9,8 +9,6 @@
 namespace
 {
 
-constexpr COLORREF NoColor = COLORREF(-1);
-
 // Keeps what the device context shows in the rectangle.
 void SaveStrip(CDC& dc, const CRect& rect, CSize size, CBitmap* bitmap)
 {

@@ -15,7 +15,6 @@
 namespace
 {
 
-constexpr COLORREF NoColor = COLORREF(-1);
 constexpr DWORD Opaque = 0xFF000000;
 
 // A colour that covers a part of a pixel, premultiplied.
@@ -521,15 +520,14 @@ void CZynGdiPainter::DrawCheckMark(const CRect& rect, COLORREF clr, int width)
 BOOL CZynGdiPainter::DrawEdge(CRect& givenRect, UINT edge, UINT flags, BOOL alpha, COLORREF highlightColor,
                               COLORREF shadowColor, COLORREF lightColor, COLORREF darkShadowColor)
 {
-    constexpr COLORREF Default = 0xFF000000;
     const CZynSystemInfo& info = SystemInfo();
-    if (highlightColor == Default)
+    if (highlightColor == UnsetColor)
         highlightColor = info.m_clrBarHilite;
-    if (shadowColor == Default)
+    if (shadowColor == UnsetColor)
         shadowColor = info.m_clrBarShadow;
-    if (lightColor == Default)
+    if (lightColor == UnsetColor)
         lightColor = info.m_clrBarLight;
-    if (darkShadowColor == Default)
+    if (darkShadowColor == UnsetColor)
         darkShadowColor = info.m_clrBarDkShadow;
     if (flags & BF_DIAGONAL || !(edge & (BDR_OUTER | BDR_INNER)))
         return FALSE;
@@ -574,7 +572,7 @@ void CZynGdiPainter::DrawGripDots(const CRect& rect, COLORREF clr, int dots, CWn
 {
     if (rect.Width() < 5 || rect.Height() < 5 || clr == NoColor || dots < 2)
         return;
-    if (clr == 0xFF000000)
+    if (clr == UnsetColor)
         clr = SystemInfo().m_clrBarShadow;
     int thickness = horz ? rect.Height() : rect.Width();
     int size = std::min(thickness, CZynCommonTools::ScaleByDpi(3, wndDpi));

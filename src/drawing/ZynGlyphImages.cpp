@@ -18,7 +18,6 @@ namespace
 
 constexpr int Units = 9; // the side of a glyph, and its size at 96 DPI
 constexpr int Variants = 7;
-constexpr COLORREF NoColor = COLORREF(-1);
 constexpr COLORREF DefaultColors[Variants] = {
     0, RGB(128, 128, 128), RGB(192, 192, 192), RGB(255, 255, 255), RGB(72, 72, 72), 0, 0};
 

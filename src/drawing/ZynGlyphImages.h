@@ -2,6 +2,7 @@
 // The library's small signs: arrows, check marks, pins, what stands on caption buttons. They are drawn in one colour,
 // of which there are variants, so that they stay visible on light, dark and coloured grounds.
 
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 class CZynImageStrip;
@@ -71,7 +72,7 @@ public:
     static BOOL Draw(CDC* dc, int glyph, CPoint pt, int variant = Base, CSize size = CSize(0, 0));
     static BOOL DrawCentered(CDC* dc, int glyph, CRect rect, int variant = Base, CSize size = CSize(0, 0));
     static void Reset(BOOL disable = FALSE);                               // draws them anew when they are needed
-    static void SetVariantColor(int variant, COLORREF clr = COLORREF(-1)); // -1: its own colour again
+    static void SetVariantColor(int variant, COLORREF clr = NoColor);      // -1: its own colour again
     // The variant that is seen on a background; with adjust on the colour that contrasts with it.
     static int VariantForBackground(COLORREF backColor, BOOL adjust = FALSE);
     // A check mark looks the same in both layouts.

@@ -5,6 +5,7 @@
 #include <span>
 
 #include "core/ZynCommonTools.h"
+#include "core/ZynThemeAnswers.h"
 #include "core/ZynValueScope.h"
 #include "drawing/BitmapEffects.h"
 #include "drawing/BitmapRecord.h"
@@ -13,12 +14,9 @@
 #include "drawing/ZynSelectors.h"
 #include "svg/ZynSVG.h"
 #include "svg/ZynSVGImageList.h"
-#include "theme/ZynVisualManager.h"
 
 namespace
 {
-
-constexpr COLORREF NoColor = COLORREF(-1);
 
 enum Format { AnyFormat, Svg, Png, Bitmap };
 
@@ -230,14 +228,14 @@ BOOL CZynImageStrip::NeedsThemeReload()
 
 BOOL CZynImageStrip::IsDarkLook(BOOL askVisualManager)
 {
-    if (!CZynVisualManager::IsInstalled())
+    if (!CZynThemeAnswers::IsInstalled())
         return FALSE;
     int kind = m_nThemeKind;
     if (m_pOwner)
         kind = kind ? kind : 1;
     else if (m_nDarkLookSuspended > 0 || (kind != 1 && !(DWORD(kind) & SystemInfo().m_dwDarkLookKinds)))
         return FALSE;
-    return !askVisualManager || CZynVisualManager::GetInstance()->IsSystemLookFor(kind);
+    return !askVisualManager || CZynThemeAnswers::Current().IsSystemLookFor(kind);
 }
 
 BOOL CZynImageStrip::Reload()

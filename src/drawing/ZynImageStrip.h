@@ -11,6 +11,7 @@
 #include <memory>
 #include <vector>
 
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 class CZynSVGImage;
@@ -104,7 +105,7 @@ public:
     BOOL Scale(double ratio, BOOL checkAutoScale = TRUE);
     BOOL Resize(CSize newSize, BOOL checkAutoScale = TRUE);
     BOOL AdaptColors(COLORREF baseColor, COLORREF toneColor, BOOL extra = FALSE);
-    BOOL MapTo3DColors(BOOL rgbQuad = FALSE, COLORREF srcColor = COLORREF(-1), COLORREF destColor = COLORREF(-1));
+    BOOL MapTo3DColors(BOOL rgbQuad = FALSE, COLORREF srcColor = NoColor, COLORREF destColor = NoColor);
     BOOL InvertColors();
     BOOL InvertLightness();
     BOOL ConvertToGrayScale(double lightness = 1.0, BOOL remember = FALSE);
@@ -112,7 +113,7 @@ public:
     BOOL AdjustLightness(double factor);
     BOOL SetGrayLightness(int percentage);
     BOOL ConvertToMonochrome(); // white, for dark backgrounds
-    BOOL ConvertTo32Bits(COLORREF transparentColor = COLORREF(-1));
+    BOOL ConvertTo32Bits(COLORREF transparentColor = NoColor);
     BOOL Mirror();
     BOOL MirrorVert();
 
@@ -150,7 +151,7 @@ public:
 
     // --- Owners set these before they load
     CSize m_sizeImage = CSize(16, 15);
-    COLORREF m_clrTransparent = COLORREF(-1);
+    COLORREF m_clrTransparent = NoColor;
     int m_nThemeKind = 0; // what the images belong to (CZynImageKind); decides the dark look
     BOOL m_bAutoScale = FALSE;
     BOOL m_bMapTo3DColors = TRUE;
@@ -175,7 +176,7 @@ public:
     int m_nSVGCount = 0;
     BOOL m_bSVGDrawOption1 = TRUE; // SVG pictures keep their proportions
     BOOL m_bSVGDrawOption2 = TRUE; // and are drawn at the size needed, not stretched to it
-    COLORREF m_clrTransparentSaved = COLORREF(-1);
+    COLORREF m_clrTransparentSaved = NoColor;
     BOOL m_bReadOnly = FALSE;
     BOOL m_bShared = FALSE;
     COLORREF m_clrImageShadow;

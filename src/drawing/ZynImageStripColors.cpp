@@ -14,8 +14,6 @@
 namespace
 {
 
-constexpr COLORREF NoColor = COLORREF(-1);
-
 using Pictures = std::vector<std::shared_ptr<CZynSVGImage>>;
 
 template <class Change>

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/ZynCommonTools.h"
+#include "core/ZynThemeAnswers.h"
 #include "drawing/BitmapEffects.h"
 #include "drawing/BitmapRecord.h"
 #include "drawing/PainterPixels.h"
@@ -9,12 +10,10 @@
 #include "drawing/ZynImageStrip.h"
 #include "drawing/ZynSelectors.h"
 #include "svg/ZynSVGImage.h"
-#include "theme/ZynVisualManager.h"
 
 namespace
 {
 
-constexpr COLORREF NoColor = COLORREF(-1);
 constexpr COLORREF Ground = RGB(1, 254, 3); // stands for "nothing here" where states are pieced together
 
 // Brush where the mask is black or where it is white; the other half stays.
@@ -361,8 +360,7 @@ void CZynImageStrip::DrawGrayed(CDC* pDC, const CRect& rect, const CRect& srcRec
     }
     if (IsMirroredWhenDrawn())
         CZynGdiPainter(dc).MirrorRect(benchRect);
-    CZynGdiPainter(dc).GrayRect(benchRect, -1, GetBackColor(),
-                                CZynVisualManager::GetInstance()->GetImageBackgroundColor());
+    CZynGdiPainter(dc).GrayRect(benchRect, -1, GetBackColor(), CZynThemeAnswers::Current().GetImageBackgroundColor());
     ColorBench().BlendOnto(pDC, rect, srcRect.Size(), m_clrTransparent, 255);
 }
 
@@ -385,7 +383,7 @@ void CZynImageStrip::DrawClassicState(CDC* pDC, const CRect& rect, const CRect& 
     CZynSystemInfo& info = SystemInfo();
     if (disabled || indeterminate || shadow) {
         CreateMask(srcRect, source, TRUE, FALSE);
-        if (disabled && CZynVisualManager::GetInstance()->m_bEmbossDisabledImage)
+        if (disabled && CZynThemeAnswers::Current().m_bEmbossDisabledImage)
             apply(info.m_hbrBtnHilite, 1, BrushWhereBlack);
         apply(info.m_hbrBtnShadow, 0, BrushWhereBlack);
     }
@@ -445,16 +443,16 @@ BOOL CZynImageStrip::CreateStateImages(int type)
 {
     if (IsAllSVG())
         return TRUE;
-    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    CZynThemeAnswers& theme = CZynThemeAnswers::Current();
     const COLORREF keyColor = GetBackColor();
     if (type == StateGray) {
         m_hbmImageGray = CZynBitmapRef(m_hbmImageWell ? CopyBitmap(m_hbmImageWell) : nullptr);
-        GrayScaleBitmap(m_hbmImageGray, keyColor, FALSE, theme->GetImageFadeFactor());
+        GrayScaleBitmap(m_hbmImageGray, keyColor, FALSE, theme.GetImageFadeFactor());
         return TRUE;
     }
 
     if (type == StateFaded) {
-        if (!theme->m_bFadeInactiveImage || m_nBitsPerPixel == 0 || (m_nBitsPerPixel > 4 && !m_bFadeAnyDepth))
+        if (!theme.m_bFadeInactiveImage || m_nBitsPerPixel == 0 || (m_nBitsPerPixel > 4 && !m_bFadeAnyDepth))
             return FALSE;
         m_hbmImageLight = CZynBitmapRef();
         if (!m_hbmImageWell || SystemInfo().m_nBitsPerPixel <= 8)
@@ -465,14 +463,14 @@ BOOL CZynImageStrip::CreateStateImages(int type)
         return CZynGdiPainter(dc).HighlightRect(CRect(0, 0, well.bmWidth, well.bmHeight), m_nFadePercentage, keyColor);
     }
 
-    if (!theme->m_bShadowHighlightedImage && !m_bAlwaysShadows)
+    if (!theme.m_bShadowHighlightedImage && !m_bAlwaysShadows)
         return FALSE;
     m_hbmImageShadow = CZynBitmapRef();
     if (!m_hbmImageWell || SystemInfo().m_nBitsPerPixel <= 8)
         return TRUE;
     m_hbmImageShadow = CZynBitmapRef(CZynGdiPainter::BitmapTo32bpp(m_hbmImageWell, keyColor));
     const DWORD shadow =
-        ColorToPixel(CZynGdiPainter::ScaleColorPercent(theme->GetDisabledImageBaseColor(), 67)) | 0xFF000000;
+        ColorToPixel(CZynGdiPainter::ScaleColorPercent(theme.GetDisabledImageBaseColor(), 67)) | 0xFF000000;
     CZynDibBits bits;
     if (!bits.Attach(m_hbmImageShadow))
         return FALSE;

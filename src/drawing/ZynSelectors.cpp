@@ -54,7 +54,7 @@ void CZynFontSelector::Select(CFont* font, COLORREF textColor, BOOL transparent)
 {
     if (font && font->GetSafeHandle())
         m_pOldFont = m_pDC->SelectObject(font);
-    if (textColor != COLORREF(-1))
+    if (textColor != NoColor)
         m_clrOldText = m_pDC->SetTextColor(textColor);
     if (transparent)
         m_nOldBkMode = m_pDC->SetBkMode(TRANSPARENT);
@@ -64,7 +64,7 @@ CZynFontSelector::~CZynFontSelector()
 {
     if (m_pOldFont)
         m_pDC->SelectObject(m_pOldFont);
-    if (m_clrOldText != COLORREF(-1))
+    if (m_clrOldText != NoColor)
         m_pDC->SetTextColor(m_clrOldText);
     if (m_nOldBkMode != -1)
         m_pDC->SetBkMode(m_nOldBkMode);
@@ -72,7 +72,7 @@ CZynFontSelector::~CZynFontSelector()
 
 static bool IsNoColor(COLORREF clr)
 {
-    return clr == COLORREF(-1) || clr == 0xFF000000;
+    return clr == NoColor || clr == UnsetColor;
 }
 
 CZynTextColorSelector::CZynTextColorSelector(CDC& dc, COLORREF textColor, COLORREF bkColor) : m_pDC(&dc)
@@ -85,8 +85,8 @@ CZynTextColorSelector::CZynTextColorSelector(CDC& dc, COLORREF textColor, COLORR
 
 CZynTextColorSelector::~CZynTextColorSelector()
 {
-    if (m_clrOldText != COLORREF(-1))
+    if (m_clrOldText != NoColor)
         m_pDC->SetTextColor(m_clrOldText);
-    if (m_clrOldBk != COLORREF(-1))
+    if (m_clrOldBk != NoColor)
         m_pDC->SetBkColor(m_clrOldBk);
 }

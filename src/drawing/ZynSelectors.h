@@ -3,6 +3,7 @@
 //     CZynPenSelector pen(dc, clrBorder);
 //     CZynFontSelector font(dc, nullptr, textColor);
 
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 // A device context in memory that draws on a bitmap, or reads it.
@@ -54,8 +55,8 @@ class CZynFontSelector
 {
 public:
     // Without a font: the regular one for the window that is drawn on.
-    CZynFontSelector(CDC& dc, CFont* font = nullptr, COLORREF textColor = COLORREF(-1), BOOL transparent = TRUE);
-    CZynFontSelector(CDC& dc, const LOGFONT& lf, COLORREF textColor = COLORREF(-1), BOOL transparent = TRUE);
+    CZynFontSelector(CDC& dc, CFont* font = nullptr, COLORREF textColor = NoColor, BOOL transparent = TRUE);
+    CZynFontSelector(CDC& dc, const LOGFONT& lf, COLORREF textColor = NoColor, BOOL transparent = TRUE);
     ~CZynFontSelector();
     CZynFontSelector(const CZynFontSelector&) = delete;
 
@@ -65,19 +66,32 @@ private:
     CDC* m_pDC;
     CFont* m_pOldFont = nullptr;
     CFont m_font;
-    COLORREF m_clrOldText = COLORREF(-1);
+    COLORREF m_clrOldText = NoColor;
     int m_nOldBkMode = -1;
 };
 
 class CZynTextColorSelector
 {
 public:
-    CZynTextColorSelector(CDC& dc, COLORREF textColor, COLORREF bkColor = COLORREF(-1));
+    CZynTextColorSelector(CDC& dc, COLORREF textColor, COLORREF bkColor = NoColor);
     ~CZynTextColorSelector();
     CZynTextColorSelector(const CZynTextColorSelector&) = delete;
 
 private:
     CDC* m_pDC;
-    COLORREF m_clrOldText = COLORREF(-1);
-    COLORREF m_clrOldBk = COLORREF(-1);
+    COLORREF m_clrOldText = NoColor;
+    COLORREF m_clrOldBk = NoColor;
+};
+
+// Everything that is selected into a device context, its colours, modes, origin and clip, for the length of a scope.
+class SavedDC
+{
+public:
+    explicit SavedDC(CDC* dc) : m_pDC(dc), m_nState(dc->SaveDC()) {}
+    ~SavedDC() { m_pDC->RestoreDC(m_nState); }
+    SavedDC(const SavedDC&) = delete;
+
+private:
+    CDC* m_pDC;
+    int m_nState;
 };

@@ -21,7 +21,7 @@ BOOL CZynShadowRenderer::CreateShadow(int depth, COLORREF baseColor, int minBrig
     m_iMaxBrightness = maxBrightness;
 
     CZynBitmapRef picture(
-        CZynGdiPainter::CreateShadowBitmap(depth, baseColor == COLORREF(-1) ? SystemInfo().m_clrBarFace : baseColor,
+        CZynGdiPainter::CreateShadowBitmap(depth, baseColor == NoColor ? SystemInfo().m_clrBarFace : baseColor,
                                            minBrightness, maxBrightness, sharpness, colorFactor));
     if (!picture)
         return FALSE;

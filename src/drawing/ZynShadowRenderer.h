@@ -12,9 +12,8 @@ public:
     CZynShadowRenderer() { m_nFrameParts = FrameRight | FrameBottom; }
 
     // Brightness in percent. Costs nothing while the first four values stay the same. A colour of -1 is that of bars.
-    virtual BOOL CreateShadow(int depth, COLORREF baseColor = COLORREF(-1), int minBrightness = 0,
-                              int maxBrightness = 100, BOOL rtl = FALSE, double sharpness = 1.0,
-                              double colorFactor = 0.25);
+    virtual BOOL CreateShadow(int depth, COLORREF baseColor = NoColor, int minBrightness = 0, int maxBrightness = 100,
+                              BOOL rtl = FALSE, double sharpness = 1.0, double colorFactor = 0.25);
 
     BOOL Create(const CZynRendererSpec&, BOOL = FALSE) override { return FALSE; } // its picture is drawn, not loaded
     void Draw(CDC* dc, CRect rect, UINT index = 0, BYTE alpha = 255) override;

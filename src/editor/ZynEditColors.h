@@ -1,12 +1,13 @@
 #pragma once
 // What an editor colours by: words, and blocks between two delimiters. -1 stands for no colour.
 
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 struct CZynWordColor {
-    COLORREF m_clrText = COLORREF(-1);
-    COLORREF m_clrDark = COLORREF(-1); // in place of it, on a dark background
-    COLORREF m_clrBack = COLORREF(-1);
+    COLORREF m_clrText = NoColor;
+    COLORREF m_clrDark = NoColor; // in place of it, on a dark background
+    COLORREF m_clrBack = NoColor;
     BOOL m_bCaseSensitive = TRUE; // else the word is kept in upper case
 };
 
@@ -18,9 +19,9 @@ public:
 
     CString m_strStart; // these two in upper case unless case-sensitive
     CString m_strEnd;
-    COLORREF m_clrText = COLORREF(-1);
-    COLORREF m_clrDark = COLORREF(-1);
-    COLORREF m_clrBack = COLORREF(-1);
+    COLORREF m_clrText = NoColor;
+    COLORREF m_clrDark = NoColor;
+    COLORREF m_clrBack = NoColor;
     BOOL m_bWholeText = FALSE; // may span lines
     BOOL m_bReserved = FALSE;
     BOOL m_bCaseSensitive = TRUE;
@@ -31,8 +32,8 @@ public:
 struct CZynFoundColorBlock {
     int m_nStart = -1;
     int m_nEnd = -1;
-    COLORREF m_clrText = COLORREF(-1);
-    COLORREF m_clrDark = COLORREF(-1);
-    COLORREF m_clrBack = COLORREF(-1);
+    COLORREF m_clrText = NoColor;
+    COLORREF m_clrDark = NoColor;
+    COLORREF m_clrBack = NoColor;
     int m_nDefinition = -1;
 };

@@ -386,9 +386,9 @@ public:
     BOOL LoadXMLSettingsFromResource(UINT id, LPCTSTR type);
     virtual BOOL LoadXMLSettingsFromBuffer(const CString& settings);
     virtual void ClearColorData();
-    void SetWordColor(const CString& word, COLORREF clr, COLORREF backColor = COLORREF(-1), BOOL caseSensitive = TRUE);
+    void SetWordColor(const CString& word, COLORREF clr, COLORREF backColor = NoColor, BOOL caseSensitive = TRUE);
     POSITION AddColorBlock(const CString& start, const CString& end, BOOL wholeText, COLORREF clr,
-                           COLORREF backColor = COLORREF(-1), BOOL caseSensitive = TRUE, BOOL wholeWord = FALSE);
+                           COLORREF backColor = NoColor, BOOL caseSensitive = TRUE, BOOL wholeWord = FALSE);
     void SetCommentString(const CString& comment) { m_strComment = comment; }
     BOOL IsNearBlockDelimiter(int offset) const;
     static COLORREF ParseColor(const CString& strColor);
@@ -603,15 +603,15 @@ public:
     CString m_strEscapeChar = u"\\";
     BOOL IsWordDelimiter(char16_t ch) const { return m_strWordDelimiters.Find(ch) >= 0; }
 
-    COLORREF m_clrBack = COLORREF(-1);
-    COLORREF m_clrText = COLORREF(-1);
-    COLORREF m_clrSelBack = COLORREF(-1);
-    COLORREF m_clrSelText = COLORREF(-1);
-    COLORREF m_clrSelBackUnfocused = COLORREF(-1);
-    COLORREF m_clrSelTextUnfocused = COLORREF(-1);
-    COLORREF m_clrLineNumberBack = COLORREF(-1);
-    COLORREF m_clrLineNumberText = COLORREF(-1);
-    COLORREF m_clrMarkerMargin = COLORREF(-1);
+    COLORREF m_clrBack = NoColor;
+    COLORREF m_clrText = NoColor;
+    COLORREF m_clrSelBack = NoColor;
+    COLORREF m_clrSelText = NoColor;
+    COLORREF m_clrSelBackUnfocused = NoColor;
+    COLORREF m_clrSelTextUnfocused = NoColor;
+    COLORREF m_clrLineNumberBack = NoColor;
+    COLORREF m_clrLineNumberText = NoColor;
+    COLORREF m_clrMarkerMargin = NoColor;
     BOOL m_bDarkBackground = FALSE;
     BOOL m_bKeepSyntaxColorsInSelection = FALSE;
     BOOL m_bKeepTextUnderLineMarkers = FALSE;
@@ -663,8 +663,8 @@ public:
 
     BOOL m_bHyperlinks = FALSE;
     BOOL m_bHyperlinkColor = TRUE;
-    COLORREF m_clrHyperlink = COLORREF(-1);
-    COLORREF m_clrHyperlinkDark = COLORREF(-1);
+    COLORREF m_clrHyperlink = NoColor;
+    COLORREF m_clrHyperlinkDark = NoColor;
     CStringList m_urlPrefixes;
     mutable std::vector<CZynEditHyperlink> m_visibleLinks; // the one that was asked for last
     int m_nHotLink = -1;

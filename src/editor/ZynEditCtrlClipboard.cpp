@@ -364,7 +364,7 @@ void CZynEditCtrl::WriteSelectionRTF(CString& rtf, CArray<COLORREF, COLORREF>& c
         COLORREF textColor = defaultTextColor, backColor = defaultBackColor;
         if (nBlock < blocks.size() && blocks[nBlock].m_nStart <= n) {
             const CZynFoundColorBlock& block = blocks[nBlock];
-            textColor = m_bDarkBackground && block.m_clrBack == COLORREF(-1) ? block.m_clrDark : block.m_clrText;
+            textColor = m_bDarkBackground && block.m_clrBack == NoColor ? block.m_clrDark : block.m_clrText;
             backColor = block.m_clrBack;
         } else if (!IsWordDelimiter(ch)) {
             if (n >= wordEnd) {
@@ -374,14 +374,14 @@ void CZynEditCtrl::WriteSelectionRTF(CString& rtf, CArray<COLORREF, COLORREF>& c
                 wordEnd = n;
                 while (wordEnd < m_text.GetLength() && !IsWordDelimiter(m_text[wordEnd]))
                     ++wordEnd;
-                wordTextColor = wordBackColor = COLORREF(-1);
+                wordTextColor = wordBackColor = NoColor;
                 GetWordColor(GetRange(wordStart, wordEnd), wordTextColor, wordBackColor);
             }
             textColor = wordTextColor;
             backColor = wordBackColor;
         }
-        textColor = textColor == COLORREF(-1) ? defaultTextColor : textColor;
-        backColor = backColor == COLORREF(-1) ? defaultBackColor : backColor;
+        textColor = textColor == NoColor ? defaultTextColor : textColor;
+        backColor = backColor == NoColor ? defaultBackColor : backColor;
         if (textColor != lastTextColor || backColor != lastBackColor) {
             flush();
             CString command;

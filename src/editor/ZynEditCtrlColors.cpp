@@ -11,13 +11,6 @@
 namespace
 {
 
-constexpr COLORREF NoColor = COLORREF(-1);
-
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 COLORREF FirstColor(std::initializer_list<COLORREF> colors)
 {
     for (COLORREF clr : colors)

@@ -12,13 +12,7 @@
 namespace
 {
 
-constexpr COLORREF NoColor = COLORREF(-1);
 constexpr int ChangeBarWidth = 3;
-
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
 
 // The areas to the left of the text, in their order.
 struct Margins {

@@ -430,7 +430,7 @@ CRect CZynEditCtrl::GetCollapsedTextRect(CDC*, const CZynOutlineNode* node, CPoi
 void CZynEditCtrl::DrawCollapsedText(CDC* dc, const CZynOutlineNode* node, CRect rect, COLORREF textColor,
                                      COLORREF backColor)
 {
-    if (backColor != COLORREF(-1))
+    if (backColor != NoColor)
         dc->FillSolidRect(&rect, backColor);
     const COLORREF frameColor = GetDimTextColor();
     dc->Draw3dRect(&rect, frameColor, frameColor);

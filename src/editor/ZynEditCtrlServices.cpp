@@ -98,7 +98,7 @@ CFont* CZynEditCtrl::SelectFont(CDC* dc, BOOL underline) const
 
 void CZynEditCtrl::ResetCachedColor()
 {
-    m_clrHyperlinkDark = COLORREF(-1);
+    m_clrHyperlinkDark = NoColor;
 }
 
 void CZynEditCtrl::OnScaleChanged(double)

@@ -13,8 +13,6 @@
 namespace
 {
 
-constexpr COLORREF NoColor = COLORREF(-1);
-
 struct ColorName {
     LPCTSTR name;
     COLORREF color;

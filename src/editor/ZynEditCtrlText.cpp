@@ -8,8 +8,6 @@
 namespace
 {
 
-constexpr COLORREF NoColor = COLORREF(-1);
-
 struct Look {
     COLORREF clrText = 0;
     COLORREF clrBack = 0;

@@ -94,9 +94,9 @@ void CZynLineColorMarker::GetColors(BOOL dark, COLORREF& textColor, COLORREF& ba
     backColor = m_clrBack;
     if (!dark || !m_bAdaptDark)
         return;
-    if (textColor != COLORREF(-1))
+    if (textColor != NoColor)
         textColor = CZynGdiPainter::InvertLightness(textColor, FALSE);
-    if (backColor != COLORREF(-1))
+    if (backColor != NoColor)
         backColor = CZynGdiPainter::InvertLightness(backColor, FALSE);
 }
 

@@ -2,6 +2,7 @@
 // What a host attaches to the lines or characters of an editor: a bookmark, a colour. The editor keeps markers at their
 // places while the text changes. Of a marker's colours nothing is stored.
 
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 class CZynEditMarker : public CObject
@@ -52,8 +53,8 @@ public:
     void UpdateLineRange(int first, int last) override;
     void GetColors(BOOL dark, COLORREF& textColor, COLORREF& backColor) const;
 
-    COLORREF m_clrText = COLORREF(-1);
-    COLORREF m_clrBack = COLORREF(-1);
+    COLORREF m_clrText = NoColor;
+    COLORREF m_clrBack = NoColor;
     int m_nExtraLines = 0;
     BOOL m_bFullLine = FALSE;  // also behind the text
     BOOL m_bAdaptDark = FALSE; // turns its colours round on a dark background
@@ -76,6 +77,6 @@ public:
 
     int m_nStart = -1;
     int m_nEnd = -1;
-    COLORREF m_clrText = COLORREF(-1);
-    COLORREF m_clrBack = COLORREF(-1);
+    COLORREF m_clrText = NoColor;
+    COLORREF m_clrBack = NoColor;
 };

@@ -236,7 +236,7 @@ BOOL CZynFrameShadow::Create(CSize size, int minBrightness, int maxBrightness, d
 void CZynFrameShadow::UpdateShadow(COLORREF clr)
 {
     CSize size = GetShadowSize();
-    if (clr == COLORREF(-1))
+    if (clr == NoColor)
         clr = CZynVisualManager::GetInstance()->GetFrameAccentBorderColor(TRUE);
     m_Renderer.CreateShadow(2 * std::max(size.cx, size.cy), clr, m_nMinBrightness, m_nMaxBrightness, FALSE, m_dFallOff,
                             m_dColorFactor);

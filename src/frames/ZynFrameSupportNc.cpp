@@ -24,11 +24,6 @@ constexpr UINT FrameOnly = RDW_FRAME | RDW_UPDATENOW | RDW_NOCHILDREN | RDW_INVA
 constexpr UINT InPlace = SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE;
 constexpr int TaskbarStrip = 2; // left free, so that the mouse can call a hidden taskbar
 
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 BOOL IsMdiChild(const CWnd* frame)
 {
     return (frame->GetStyle() & WS_CHILD) != 0;

@@ -335,7 +335,7 @@ BOOL CZynMainClientAreaWnd::UpdateTab(CZynTabContainer& tabs, int tab, CWnd* chi
         resized = tabs.SetTabIcon(tab, image) || resized;
     if (!own)
         return resized;
-    if (const COLORREF color = own->GetTabBackgroundColor(); color != COLORREF(-1) && color != tabs.GetTabBkColor(tab))
+    if (const COLORREF color = own->GetTabBackgroundColor(); color != NoColor && color != tabs.GetTabBkColor(tab))
         tabs.SetTabBkColor(tab, color);
     if (const COLORREF color = own->GetTabTextColor(); color != tabs.GetTabTextColor(tab))
         tabs.SetTabTextColor(tab, color);

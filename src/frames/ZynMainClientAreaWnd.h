@@ -140,7 +140,7 @@ private:
         CString name;
         std::unique_ptr<CObject> object;
         CString label;
-        COLORREF color = COLORREF(-1);
+        COLORREF color = NoColor;
         int pane = -1;
         int resizeBar = 0;
         WINDOWPLACEMENT placement{};

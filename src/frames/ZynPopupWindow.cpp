@@ -18,7 +18,6 @@
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
 constexpr UINT CheckInterval = 100; // of the mouse and of the owner's place, in milliseconds
 constexpr int MinPointerSize = 7, DefaultPointerSize = 15;
 constexpr int SmallCaptionHeight = 7;

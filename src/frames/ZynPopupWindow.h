@@ -174,13 +174,13 @@ private:
     UINT m_nDialogId = 0; // 0: it is made from the parameters
 
     int m_nStyle = ThemeStyle;
-    COLORREF m_clrBack = COLORREF(-1); // -1, here and below: the theme's
-    COLORREF m_clrAccent = COLORREF(-1);
-    COLORREF m_clrText = COLORREF(-1);
-    COLORREF m_clrButtonBorder = COLORREF(-1);
-    COLORREF m_clrLink = COLORREF(-1);
-    COLORREF m_clrHotLink = COLORREF(-1);
-    COLORREF m_clrPressedButton = COLORREF(-1);
+    COLORREF m_clrBack = NoColor; // -1, here and below: the theme's
+    COLORREF m_clrAccent = NoColor;
+    COLORREF m_clrText = NoColor;
+    COLORREF m_clrButtonBorder = NoColor;
+    COLORREF m_clrLink = NoColor;
+    COLORREF m_clrHotLink = NoColor;
+    COLORREF m_clrPressedButton = NoColor;
     int m_nPointerPosition = NoPointer;
     int m_nPointerSize = 0;
     BOOL m_bDefaultPointerSize = TRUE;

@@ -15,8 +15,6 @@
 namespace
 {
 
-constexpr COLORREF None = COLORREF(-1);
-
 struct Palette {
     COLORREF back, accent, text, buttonBorder, link, hotLink, pressedButton;
 };
@@ -37,7 +35,8 @@ void CZynPopupWindow::SetVisualStyle(int style)
 {
     m_nStyle = style;
     const bool bPalette = style >= DarkStyle && style <= GrayStyle;
-    const Palette palette = bPalette ? Palettes[style - DarkStyle] : Palette{None, None, None, None, None, None, None};
+    const Palette palette =
+        bPalette ? Palettes[style - DarkStyle] : Palette{NoColor, NoColor, NoColor, NoColor, NoColor, NoColor, NoColor};
     m_clrBack = palette.back;
     m_clrAccent = palette.accent;
     m_clrText = palette.text;
@@ -56,14 +55,14 @@ void CZynPopupWindow::SetCustomColors(COLORREF backColor, COLORREF accentColor, 
                                       COLORREF buttonBorderColor, COLORREF linkColor, COLORREF hotLinkColor,
                                       COLORREF pressedButtonColor)
 {
-    if (SystemInfo().IsHighContrastMode() || backColor == None || textColor == None) {
+    if (SystemInfo().IsHighContrastMode() || backColor == NoColor || textColor == NoColor) {
         SetVisualStyle(ThemeStyle);
         return;
     }
     m_nStyle = CustomStyle;
     m_clrBack = backColor;
     m_clrText = textColor;
-    m_clrAccent = accentColor != None                      ? accentColor
+    m_clrAccent = accentColor != NoColor                   ? accentColor
                   : CZynGdiPainter::IsDarkColor(backColor) ? CZynGdiPainter::LighterColor(backColor, 0.3)
                                                            : CZynGdiPainter::DarkerColor(backColor, 0.1);
     m_clrButtonBorder = buttonBorderColor;
@@ -74,18 +73,18 @@ void CZynPopupWindow::SetCustomColors(COLORREF backColor, COLORREF accentColor, 
 
 BOOL CZynPopupWindow::IsThemed() const
 {
-    return m_clrBack == None || SystemInfo().IsHighContrastMode();
+    return m_clrBack == NoColor || SystemInfo().IsHighContrastMode();
 }
 
 COLORREF CZynPopupWindow::GetAccentColor()
 {
-    return IsThemed() || m_clrAccent == None ? CZynVisualManager::GetInstance()->GetPopupWindowBorderColor()
-                                             : m_clrAccent;
+    return IsThemed() || m_clrAccent == NoColor ? CZynVisualManager::GetInstance()->GetPopupWindowBorderColor()
+                                                : m_clrAccent;
 }
 
 COLORREF CZynPopupWindow::GetTextColor(BOOL caption)
 {
-    if (!IsThemed() && m_clrText != None)
+    if (!IsThemed() && m_clrText != NoColor)
         return m_clrText;
     CZynVisualManager* manager = CZynVisualManager::GetInstance();
     return caption ? manager->GetPopupWindowTextColor(this) : manager->GetPopupDialogTextColor(m_pDialog.get());
@@ -94,7 +93,7 @@ COLORREF CZynPopupWindow::GetTextColor(BOOL caption)
 COLORREF CZynPopupWindow::GetLinkColor(BOOL hot)
 {
     const COLORREF clr = hot ? m_clrHotLink : m_clrLink;
-    return !IsThemed() && clr != None ? clr : CZynVisualManager::GetInstance()->GetPopupWindowLinkColor(this, hot);
+    return !IsThemed() && clr != NoColor ? clr : CZynVisualManager::GetInstance()->GetPopupWindowLinkColor(this, hot);
 }
 
 // --- Painting
@@ -276,13 +275,13 @@ BOOL CZynPopupWindow::OnFillButton(CDC* dc, CZynPopupWindowButton* button, CRect
 {
     if (IsThemed())
         return FALSE;
-    dc->FillSolidRect(rect, button->IsPressed() && m_clrPressedButton != None ? m_clrPressedButton : m_clrBack);
+    dc->FillSolidRect(rect, button->IsPressed() && m_clrPressedButton != NoColor ? m_clrPressedButton : m_clrBack);
     return TRUE;
 }
 
 BOOL CZynPopupWindow::OnDrawButtonBorder(CDC* dc, CZynPopupWindowButton*, CRect rect)
 {
-    if (m_clrButtonBorder == None || SystemInfo().IsHighContrastMode())
+    if (m_clrButtonBorder == NoColor || SystemInfo().IsHighContrastMode())
         return FALSE;
     dc->Draw3dRect(rect, m_clrButtonBorder, m_clrButtonBorder);
     return TRUE;

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "drawing/BitmapEffects.h"
+#include "drawing/NoColor.h"
 #include "graphics/ZynGraphicsManagerD2D.h"
 #include "graphics/ZynGraphicsManagerGDI.h"
 
@@ -143,7 +144,6 @@ BOOL CZynGraphicsManager::ApplyImageEffects(const CZynImage& image, HBITMAP bitm
 {
     if (!bitmap)
         return FALSE;
-    constexpr COLORREF NoColor = COLORREF(-1);
     BOOL isChanged = FALSE;
     if (const CZynColor& theme = image.GetColorTheme(); !theme.IsEmpty()) {
         BYTE tables[3 * 256];

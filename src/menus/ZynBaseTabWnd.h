@@ -5,6 +5,7 @@
 
 #include "core/ZynDropTarget.h"
 #include "core/ZynWnd.h"
+#include "drawing/NoColor.h"
 #include "menus/ZynTabContainer.h"
 
 class CZynBaseTabbedBar;
@@ -28,8 +29,8 @@ public:
     BOOL m_bListView = FALSE; // scrolled sideways by pixels
     int m_nFullWidth = 0;     // what the tab would need
     int m_nTabId;             // also the number of its tooltip
-    COLORREF m_clrText = COLORREF(-1);
-    COLORREF m_clrBack = COLORREF(-1);
+    COLORREF m_clrText = NoColor;
+    COLORREF m_clrBack = NoColor;
     BOOL m_bLabelHidden = FALSE; // only the image shows
     void* m_pLabelData = nullptr;
     BOOL m_bDetachable;
@@ -41,7 +42,7 @@ public:
     int m_nFrame = -1; // of its moving image
     int m_nTextWidth = 0;
     int m_nBadge = 0; // nothing below 1
-    COLORREF m_clrBadge = COLORREF(-1);
+    COLORREF m_clrBadge = NoColor;
     int m_nBadgeAlignment = 0;
 
 private:
@@ -55,8 +56,8 @@ struct CZynTabStateEntry {
     BOOL m_bVisible = TRUE;
     int m_nCtrlId = 0;
     BOOL m_bDetachable = FALSE;
-    COLORREF m_clrText = COLORREF(-1);
-    COLORREF m_clrBack = COLORREF(-1);
+    COLORREF m_clrText = NoColor;
+    COLORREF m_clrBack = NoColor;
 };
 
 // Sent with ZYLM_ON_GET_TAB_TOOLTIP, to be filled.
@@ -420,8 +421,8 @@ private:
     BOOL m_bDarkColors = FALSE;
     std::vector<COLORREF> m_autoColors;
     mutable size_t m_nNextColor = 0;
-    COLORREF m_clrActiveTab = COLORREF(-1);
-    COLORREF m_clrActiveTabText = COLORREF(-1);
+    COLORREF m_clrActiveTab = NoColor;
+    COLORREF m_clrActiveTabText = NoColor;
     ImageResource m_imageResource; // to load it again for another resolution
 
     std::vector<CZynTabStateEntry> m_restored;

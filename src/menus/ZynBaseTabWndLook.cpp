@@ -230,7 +230,7 @@ BOOL CZynBaseTabWnd::DrawTabAnimationImage(CDC* dc, int index, int x, int y, int
 COLORREF CZynBaseTabWnd::GetTabTextColor(int index) const
 {
     const CZynTabRecord* tab = GetTab(index);
-    return tab ? tab->m_clrText : COLORREF(-1);
+    return tab ? tab->m_clrText : NoColor;
 }
 
 BOOL CZynBaseTabWnd::SetTabTextColor(int index, COLORREF color)
@@ -245,8 +245,8 @@ COLORREF CZynBaseTabWnd::GetTabBkColor(int index) const
 {
     CZynTabRecord* tab = GetTab(index);
     if (!tab)
-        return COLORREF(-1);
-    if (tab->m_clrBack != COLORREF(-1) || !m_bAutoColor || m_autoColors.empty())
+        return NoColor;
+    if (tab->m_clrBack != NoColor || !m_bAutoColor || m_autoColors.empty())
         return tab->m_clrBack;
     // From now on the tab keeps its colour, wherever it moves.
     size_t color = m_insertPosition == AtEnd ? size_t(index) : m_nNextColor++;
@@ -264,7 +264,7 @@ BOOL CZynBaseTabWnd::SetTabBkColor(int index, COLORREF color)
 COLORREF CZynBaseTabWnd::GetTabBkColorForDraw(int index) const
 {
     COLORREF color = GetTabBkColor(index);
-    if (color != COLORREF(-1) && m_bAutoColor && (IsOneNoteStyle() || IsVS2005Style() || IsRoundedStyle()) &&
+    if (color != NoColor && m_bAutoColor && (IsOneNoteStyle() || IsVS2005Style() || IsRoundedStyle()) &&
         m_bVisualManagerStyle && (m_bDarkColors || SystemInfo().m_bDarkTabColors) &&
         CZynGdiPainter::IsDarkColor(SystemInfo().m_clrWindow))
         return CZynGdiPainter::InvertLightness(color);
@@ -274,16 +274,16 @@ COLORREF CZynBaseTabWnd::GetTabBkColorForDraw(int index) const
 void CZynBaseTabWnd::ResetTabColors(BOOL backgroundOnly)
 {
     for (const auto& tab : m_tabs) {
-        tab->m_clrBack = COLORREF(-1);
+        tab->m_clrBack = NoColor;
         if (!backgroundOnly)
-            tab->m_clrText = COLORREF(-1);
+            tab->m_clrText = NoColor;
     }
 }
 
 BOOL CZynBaseTabWnd::HasTabColors() const
 {
     for (int i = 0; i < GetTabsNum(); i++)
-        if (GetTabBkColor(i) != COLORREF(-1))
+        if (GetTabBkColor(i) != NoColor)
             return TRUE;
     return FALSE;
 }
@@ -330,18 +330,18 @@ void CZynBaseTabWnd::SetActiveTabColor(COLORREF color)
 
 COLORREF CZynBaseTabWnd::GetActiveTabColor() const
 {
-    if (m_clrActiveTab != COLORREF(-1))
+    if (m_clrActiveTab != NoColor)
         return m_clrActiveTab;
     COLORREF color = SystemInfo().m_clrActiveTab;
-    return color != COLORREF(-1) ? color : SystemInfo().m_clrWindow;
+    return color != NoColor ? color : SystemInfo().m_clrWindow;
 }
 
 COLORREF CZynBaseTabWnd::GetActiveTabTextColor() const
 {
-    if (m_clrActiveTabText != COLORREF(-1))
+    if (m_clrActiveTabText != NoColor)
         return m_clrActiveTabText;
     COLORREF color = SystemInfo().m_clrActiveTabText;
-    return color != COLORREF(-1) ? color : SystemInfo().m_clrWindowText;
+    return color != NoColor ? color : SystemInfo().m_clrWindowText;
 }
 
 int CZynBaseTabWnd::GetTabBadge(int index, COLORREF& color, int& alignment) const

@@ -219,7 +219,7 @@ void CZynDropDownList::DrawItem(CDC* dc, CZynToolbarMenuButton* item, BOOL)
     rect.DeflateRect(2 * CZynCommonTools::ScaleByDpi(3, this), 0);
     const UINT format = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX;
     const CString& text = item->m_strText;
-    const BOOL highlights = m_clrHighlightText != COLORREF(-1) || m_clrHighlightBack != COLORREF(-1);
+    const BOOL highlights = m_clrHighlightText != NoColor || m_clrHighlightBack != NoColor;
     int length = 0;
     const int start = highlights ? FindHighlightWord(text, m_arHighlightWords, length) : -1;
     if (start >= 0 && CZynCommonTools::DrawTextWithHighlight(dc, text, rect, format, start, length, m_clrHighlightBack,

@@ -61,7 +61,7 @@ private:
     ULONGLONG m_nLastKeyTime = 0;
     mutable int m_nItemHeight = -1;
     CStringArray m_arHighlightWords;
-    COLORREF m_clrHighlightText = COLORREF(-1);
-    COLORREF m_clrHighlightBack = COLORREF(-1);
+    COLORREF m_clrHighlightText = NoColor;
+    COLORREF m_clrHighlightBack = NoColor;
     BOOL m_bHasSeparators = FALSE;
 };

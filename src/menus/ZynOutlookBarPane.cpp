@@ -546,7 +546,7 @@ void CZynOutlookBarPane::FillPaneBackground(CDC* dc, CRect rect)
                     m_backImage.Draw(dc, x, y, 0);
             m_backImage.EndDraw(state);
         }
-    } else if (m_clrPane != COLORREF(-1)) {
+    } else if (m_clrPane != NoColor) {
         dc->FillSolidRect(rect, m_clrPane);
     } else if (m_bVisualManagerStyle) {
         CZynVisualManager::GetInstance()->DrawBarBackground(dc, this, rect, rect);

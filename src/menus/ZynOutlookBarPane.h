@@ -146,9 +146,9 @@ private:
     int GetButtonHeight(int button) const;
     void FillPaneBackground(CDC* dc, CRect rect);
 
-    COLORREF m_clrLabels = COLORREF(-1);
+    COLORREF m_clrLabels = NoColor;
     COLORREF m_clrTransparent = RGB(255, 0, 255);
-    COLORREF m_clrPane = COLORREF(-1);
+    COLORREF m_clrPane = NoColor;
     CZynImageStrip m_backImage;
     UINT m_nBackImageId = 0;
     BOOL m_bHighColorBackground = FALSE; // there is an image behind the buttons

@@ -167,10 +167,10 @@ void CZynOutlookButton::DrawLabel(CDC* dc, CRect rect, const CString& label, BOO
 {
     const CZynSystemInfo& info = SystemInfo();
     BOOL backImage = m_pPane && m_pPane->HasBackImage();
-    COLORREF color = m_pPane && !IsDisabled() ? m_pPane->m_clrLabels : COLORREF(-1);
-    if (color == COLORREF(-1) && backImage)
+    COLORREF color = m_pPane && !IsDisabled() ? m_pPane->m_clrLabels : NoColor;
+    if (color == NoColor && backImage)
         color = IsDisabled() ? info.m_clrGrayText : info.m_clrWindowText;
-    if (color == COLORREF(-1))
+    if (color == NoColor)
         color =
             CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, highlight                    ? Hot
                                                                               : IsChecked() || IsPressed() ? Marked

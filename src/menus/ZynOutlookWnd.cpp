@@ -16,9 +16,9 @@ IMPLEMENT_DYNAMIC(CZynOutlookSrcrollButton, CZynButton)
 void CZynOutlookSrcrollButton::OnFillBackground(CDC* dc, CRect rect)
 {
     dc->FillRect(rect, &SystemInfo().m_brBtnFace);
-    COLORREF color = COLORREF(-1);
+    COLORREF color = NoColor;
     CZynVisualManager::GetInstance()->DrawShortcutBarScrollButton(dc, rect, hot, IsPressed(), color);
-    if (color != COLORREF(-1))
+    if (color != NoColor)
         dc->SetTextColor(color);
 }
 
@@ -511,7 +511,7 @@ void CZynOutlookWnd::DrawPageButton(CDC* dc, int index)
     UINT align = navigation || m_labelAlignment == AlignLeft ? DT_LEFT
                  : m_labelAlignment == AlignRight            ? DT_RIGHT
                                                              : DT_CENTER;
-    COLORREF oldColor = dc->SetTextColor(tab.m_clrText != COLORREF(-1) ? tab.m_clrText : color);
+    COLORREF oldColor = dc->SetTextColor(tab.m_clrText != NoColor ? tab.m_clrText : color);
     dc->DrawText(GetPageLabel(index), textRect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | align);
     dc->SetTextColor(oldColor);
 

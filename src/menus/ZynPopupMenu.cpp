@@ -695,12 +695,11 @@ int CZynPopupMenu::DrawTextWithHighlight(CDC* dc, const CString& text, CRect rec
     int length = 0;
     const int start = highlights ? FindHighlightWord(text, m_arHighlightWords, length) : -1;
     if (start >= 0) {
-        constexpr COLORREF themeColor = 0xFF000000;
         CZynVisualManager* manager = CZynVisualManager::GetInstance();
         const COLORREF textColor =
-            m_clrHighlightText == themeColor ? manager->GetFindHighlightColor(FALSE) : m_clrHighlightText;
+            m_clrHighlightText == UnsetColor ? manager->GetFindHighlightColor(FALSE) : m_clrHighlightText;
         const COLORREF backColor =
-            m_clrHighlightBack == themeColor ? manager->GetFindHighlightColor(TRUE) : m_clrHighlightBack;
+            m_clrHighlightBack == UnsetColor ? manager->GetFindHighlightColor(TRUE) : m_clrHighlightBack;
         if (int height =
                 CZynCommonTools::DrawTextWithHighlight(dc, text, rect, format, start, length, backColor, textColor))
             return height;

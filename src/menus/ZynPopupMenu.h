@@ -149,10 +149,10 @@ public:
     CWnd* GetMenuOwner() const;      // gets its commands and notices
     HMENU GetMenuHandle() const { return m_hMenu; }
 
-    // --- Words that a search emphasizes in all menus; -1 as the text's colour ends it, 0xFF000000 is the theme's
+    // --- Words that a search emphasizes in all menus; -1 as the text's colour ends it, UnsetColor is the theme's
     static void SetHighlightWords(const CStringArray& words, COLORREF textColor, COLORREF backColor);
     static int DrawTextWithHighlight(CDC* dc, const CString& text, CRect rect, UINT format);
-    static BOOL HasHighlightWords() { return m_clrHighlightText != COLORREF(-1) && !m_arHighlightWords.IsEmpty(); }
+    static BOOL HasHighlightWords() { return m_clrHighlightText != NoColor && !m_arHighlightWords.IsEmpty(); }
 
     void RecalcLayout(BOOL notify = TRUE) override; // places it on the monitor
 
@@ -245,8 +245,8 @@ private:
 
     static inline CZynPopupMenu* m_pActiveMenu = nullptr;
     static inline CStringArray m_arHighlightWords;
-    static inline COLORREF m_clrHighlightText = COLORREF(-1);
-    static inline COLORREF m_clrHighlightBack = COLORREF(-1);
+    static inline COLORREF m_clrHighlightText = NoColor;
+    static inline COLORREF m_clrHighlightBack = NoColor;
 
     int m_nKeepAlive = 0;
     BOOL m_bGone = FALSE;

@@ -127,9 +127,9 @@ void CZynTabWnd::DrawPageFrame(CDC* dc, CRect clientRect, CBrush* face, CPen& pe
     }
     COLORREF separatorColor = IsMDITabGroup() && (IsStandardStyle() || IsOneNoteStyle())
                                   ? theme->GetTabSeparatorColor(this, m_bActiveGroup && m_bDocumentAreaFocused)
-                                  : COLORREF(-1);
+                                  : NoColor;
     CPen penSeparator(PS_SOLID, 1, separatorColor);
-    BOOL own = separatorColor != COLORREF(-1);
+    BOOL own = separatorColor != NoColor;
     theme->DrawTabFrame(dc, this, rect, own ? separatorColor : theme->GetTabFrameColor(this), own ? penSeparator : pen);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 // A pane with groups of tasks: what a theme must know of it. Metrics of -1 are the theme's.
@@ -31,8 +32,8 @@ public:
     CSize m_sizeIcon;
     BOOL m_bCollapsed = FALSE;
     BOOL m_bSpecial = FALSE;
-    COLORREF m_clrText = COLORREF(-1);
-    COLORREF m_clrTextHot = COLORREF(-1);
+    COLORREF m_clrText = NoColor;
+    COLORREF m_clrTextHot = NoColor;
 };
 
 class CZynTask : public CObject
@@ -48,6 +49,6 @@ public:
     BOOL m_bSeparator = FALSE;
     BOOL m_bEnabled = TRUE;
     BOOL m_bBold = FALSE;
-    COLORREF m_clrText = COLORREF(-1);
-    COLORREF m_clrTextHot = COLORREF(-1);
+    COLORREF m_clrText = NoColor;
+    COLORREF m_clrTextHot = NoColor;
 };

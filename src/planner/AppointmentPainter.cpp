@@ -34,11 +34,6 @@ CString GetTimeText(const COleDateTime& time)
     return text;
 }
 
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 }
 
 AppointmentPainter::AppointmentPainter(CDC* dc, const CZynPlannerView& view, const CZynAppointment& appointment,

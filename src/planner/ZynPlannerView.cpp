@@ -23,11 +23,6 @@ namespace
 
 constexpr int CaptionMargin = 6;
 
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 }
 
 CZynPlannerViewGuard::CZynPlannerViewGuard(const CZynPlannerView& view) : m_view(view), m_hWnd(view.GetControlWindow())

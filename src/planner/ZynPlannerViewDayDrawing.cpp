@@ -20,11 +20,6 @@ constexpr int MinutesWidth = 18; // at least
 
 enum Alignment { Left, Centred, Right };
 
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 void FillColumn(CDC* dc, int x, int top, int bottom, COLORREF color)
 {
     dc->FillSolidRect(CRect(x, top, x + 1, bottom), color);

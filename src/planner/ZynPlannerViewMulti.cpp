@@ -18,11 +18,6 @@ namespace
 
 enum Alignment { Left, Centred };
 
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 std::vector<CZynAppointment*> OfResource(const std::vector<CZynAppointment*>& appointments, UINT id)
 {
     std::vector<CZynAppointment*> own;

@@ -70,8 +70,19 @@ CZynBaseRibbonElement::CZynBaseRibbonElement() : m_nTextIndent(CZynCommonTools::
 
 CZynBaseRibbonElement::~CZynBaseRibbonElement()
 {
-    if (m_anchor)
-        *m_anchor = nullptr;
+    CZynBaseRibbonElement::GiveUp();
+}
+
+void CZynBaseRibbonElement::GiveUp()
+{
+    EmptyReferences();
+    m_pParentCategory = nullptr;
+    m_pParentGroup = nullptr;
+    m_pParentMenu = nullptr;
+    m_pRibbonBar = m_pFontBar = nullptr;
+    m_pRedrawWnd = nullptr;
+    DestroyChildWindows();
+    m_bDroppedDown = FALSE;
     if (CZynPopupMenu* menu = std::exchange(m_pPopupMenu, nullptr)) {
         menu->SetParentRibbonElement(nullptr);
         if (IsWindow(menu->GetSafeHwnd()))
@@ -356,15 +367,15 @@ int CZynBaseRibbonElement::DrawElementText(CDC* dc, const CString& text, CRect r
     CZynVisualManager* look = CZynVisualManager::GetInstance();
     const CZynSystemInfo& info = SystemInfo();
     if (CZynGdiPainter::m_bAlphaCorrect) {
-        if (IsCaptionLike() && color == COLORREF(-1) && IsHostMaximized() && !info.m_bHighContrast)
+        if (IsCaptionLike() && color == NoColor && IsHostMaximized() && !info.m_bHighContrast)
             color = RGB(255, 255, 255);
         return look->DrawControlText(dc, text, rect, format, IsDisabled() ? 0 : m_nTextIndent, color);
     }
 
     if (IsDisabled() && m_bCaptionElement)
-        if (const COLORREF disabled = look->GetRibbonDisabledColor(TRUE); disabled != COLORREF(-1))
+        if (const COLORREF disabled = look->GetRibbonDisabledColor(TRUE); disabled != NoColor)
             color = disabled;
-    const COLORREF before = color == COLORREF(-1) ? color : dc->SetTextColor(color);
+    const COLORREF before = color == NoColor ? color : dc->SetTextColor(color);
     int height;
     if (m_bHighlightSearchText) {
         height = CZynPopupMenu::DrawTextWithHighlight(dc, text, rect, format);
@@ -376,7 +387,7 @@ int CZynBaseRibbonElement::DrawElementText(CDC* dc, const CString& text, CRect r
             shown.MakeUpper();
         height = dc->DrawText(shown, rect, format);
     }
-    if (color != COLORREF(-1))
+    if (color != NoColor)
         dc->SetTextColor(before);
     return height;
 }

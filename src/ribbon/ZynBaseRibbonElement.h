@@ -6,9 +6,8 @@
 // Popup menus, the quick access toolbar and customization show copies. A copy knows the element that it stands for and
 // sends its command through it.
 
-#include <memory>
-
 #include "core/ZynBaseAccessibleObject.h"
+#include "drawing/NoColor.h"
 
 class CZynBaseRibbonElement;
 class CZynGridCtrl;
@@ -178,6 +177,8 @@ public:
     virtual void SetShownInMenu(BOOL on) { m_bShownInMenu = on; }
     virtual void OnAddedToParentButton(CZynRibbonButton* button) {}
     virtual BOOL IsInsideCategory() const { return m_pRibbonBar == nullptr; }
+    // It is given up with all that it holds, and looks at no container any more. Called by ribbon::Discard.
+    virtual void GiveUp();
     virtual void SetApplicationModes(UINT mask, BOOL deep = FALSE) { m_nApplicationModes = mask; }
     virtual void SetSimplifiedMode(BOOL on) { m_bSimplified = on; }
     virtual CFont* GetFont() const;
@@ -193,7 +194,7 @@ public:
     // --- Drawing
     virtual void OnDraw(CDC* dc) = 0;
     // The height of the text; colour -1 keeps the one in force.
-    virtual int DrawElementText(CDC* dc, const CString& text, CRect rect, UINT format, COLORREF color = COLORREF(-1));
+    virtual int DrawElementText(CDC* dc, const CString& text, CRect rect, UINT format, COLORREF color = NoColor);
     virtual void DrawFocusFrame(CDC* dc, CRect rect);
     virtual BOOL UsesCaptionTextColor() const { return TRUE; }
     virtual void SetHighlightSearchText(BOOL on) { m_bHighlightSearchText = on; }
@@ -275,7 +276,7 @@ public:
     virtual void CopyFrom(const CZynBaseRibbonElement& other);
     virtual void CopyMissingFrom(const CZynBaseRibbonElement& other);
     virtual void SetOriginal(CZynBaseRibbonElement* element);
-    CZynBaseRibbonElement* GetOriginal() const { return m_original ? *m_original : nullptr; } // null once it is gone
+    CZynBaseRibbonElement* GetOriginal() const { return m_original; } // null once it is gone
     CZynBaseRibbonElement* CreateCopy() const;         // of the same class; the caller's, like the next two
     virtual CZynBaseRibbonElement* CreateQATCopy();    // for the quick access toolbar
     virtual CZynBaseRibbonElement* CreateCustomCopy(); // for panels that users make
@@ -390,9 +391,9 @@ public:
     BOOL m_bDrawingInList = FALSE;
     int m_nImageSource =
         0; // not 0: images are sized for the window drawn on; 2: for the list of the toolbar's commands
-    CZynRibbonPanel* m_pDragPanel = nullptr; // where a drag in the customization pages has taken it from
+    WeakRef<CZynRibbonPanel> m_pDragPanel; // where a drag in the customization pages has taken it from
     int m_nDragIndex = -1;
-    CZynRibbonCategory* m_pDragCategory = nullptr;
+    WeakRef<CZynRibbonCategory> m_pDragCategory;
 
 protected:
     // Rounds as all sizes of the host do.
@@ -406,7 +407,5 @@ private:
     CString GetListLabel();
     BOOL IsCaptionLike() const;
 
-    // What copies hold of an original; it is emptied when the original goes.
-    std::shared_ptr<CZynBaseRibbonElement*> m_anchor;
-    std::shared_ptr<CZynBaseRibbonElement*> m_original;
+    WeakRef<CZynBaseRibbonElement> m_original;
 };

@@ -95,12 +95,7 @@ void CZynBaseRibbonElement::SetOriginal(CZynBaseRibbonElement* element)
 {
     while (CZynBaseRibbonElement* earlier = element ? element->GetOriginal() : nullptr)
         element = earlier;
-    m_original.reset();
-    if (!element || element == this || element->m_bNoOriginal)
-        return;
-    if (!element->m_anchor)
-        element->m_anchor = std::make_shared<CZynBaseRibbonElement*>(element);
-    m_original = element->m_anchor;
+    m_original = element && element != this && !element->m_bNoOriginal ? element : nullptr;
 }
 
 CZynBaseRibbonElement* CZynBaseRibbonElement::CreateCopy() const

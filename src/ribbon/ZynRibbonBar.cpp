@@ -57,12 +57,6 @@ namespace
 {
 
 constexpr UINT RedrawNow = RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW;
-
-void Delete(CZynRibbonCategory*& category)
-{
-    CZynBaseAccessibleObject::ReleaseAccessibleObject(std::exchange(category, nullptr));
-}
-
 }
 
 // The mark of the active tab glides from the old tab to the new one.
@@ -108,13 +102,12 @@ CZynRibbonBar::~CZynRibbonBar()
     m_pTabs.reset(); // it looks at the tabs of the categories
     m_pActiveCategory = nullptr;
     for (INT_PTR i = 0; i < m_arCategories.GetSize(); ++i)
-        Delete(m_arCategories[i]);
-    Delete(m_pMainCategory);
-    Delete(m_pBackstageCategory);
-    Delete(m_pStartBackstageCategory);
+        ribbon::Discard(m_arCategories[i]);
+    for (CZynRibbonCategory* category : {m_pMainCategory, m_pBackstageCategory, m_pStartBackstageCategory})
+        ribbon::Discard(category);
     RemoveCaptionElements();
     if (m_bOwnsMainButton)
-        CZynBaseAccessibleObject::ReleaseAccessibleObject(m_pMainButton);
+        ribbon::Discard(m_pMainButton);
 }
 
 BOOL CZynRibbonBar::PreCreateWindow(CREATESTRUCT& cs)
@@ -212,10 +205,8 @@ void CZynRibbonBar::OnDestroy()
     DestroyKeyTips();
     m_nKeyTipLevel = -1;
     m_pTabAnimation->Stop();
-    ForgetElement(m_pSearchBox);
-    ForgetElement(m_pCaptionMDITabs);
-    CZynBaseAccessibleObject::ReleaseAccessibleObject(std::exchange(m_pSearchBox, nullptr));
-    CZynBaseAccessibleObject::ReleaseAccessibleObject(std::exchange(m_pCaptionMDITabs, nullptr));
+    RemoveElement(m_pSearchBox);
+    RemoveElement(m_pCaptionMDITabs);
     if (CFrameWnd* frame = GetFrame()) {
         CZynFrameSupport* support = CZynFrameSupport::Of(frame);
         if (support && support->GetRibbonBar() == this)
@@ -309,7 +300,7 @@ CZynRibbonCategory* CZynRibbonBar::AddContextCategory(LPCTSTR name, LPCTSTR cont
 CZynRibbonCategory* CZynRibbonBar::AddMainCategory(LPCTSTR name, UINT smallImages, UINT largeImages, CSize smallSize,
                                                    CSize largeSize, CRuntimeClass* runtimeClass)
 {
-    Delete(m_pMainCategory);
+    ribbon::Discard(std::exchange(m_pMainCategory, nullptr));
     m_pMainCategory = MakeCategory(name, smallImages, largeImages, smallSize, largeSize, runtimeClass);
     if (m_pMainCategory)
         m_pMainCategory->AddPanel(name, nullptr, CZynCommonTools::FindRuntimeClass("CZynRibbonMainPanel"));
@@ -322,7 +313,7 @@ CZynRibbonCategory* CZynRibbonBar::AddBackstageCategory(LPCTSTR name, UINT small
     CRuntimeClass* panelClass = CZynCommonTools::FindRuntimeClass("CZynRibbonBackstageViewPanel");
     if (!panelClass)
         return nullptr;
-    Delete(m_pBackstageCategory);
+    ribbon::Discard(std::exchange(m_pBackstageCategory, nullptr));
     m_pBackstageCategory = MakeCategory(name, smallImages, 0, smallSize, CSize(32, 32), runtimeClass);
     if (m_pBackstageCategory)
         m_pBackstageCategory->AddPanel(name, nullptr, panelClass);
@@ -419,7 +410,7 @@ BOOL CZynRibbonBar::RemoveCategory(int index)
         ActivateCategory(next && IsCategoryShown(next) ? next : FindFirstUsableCategory());
     }
     m_pTabs->SetTabs(Categories()); // it must not look at the tab that goes
-    Delete(category);
+    ribbon::Discard(category);
     PostRecalcLayout();
     UpdateTabsGroup();
     return TRUE;
@@ -762,10 +753,9 @@ void CZynRibbonBar::AddCaptionElement(CZynBaseRibbonElement* element, BOOL left,
 
 void CZynRibbonBar::RemoveCaptionElements()
 {
-    for (INT_PTR i = 0; i < m_arExtraElements.GetSize(); ++i) {
-        ForgetElement(m_arExtraElements[i]);
-        CZynBaseAccessibleObject::ReleaseAccessibleObject(m_arExtraElements[i]);
-    }
+    OnElementsChanged();
+    for (INT_PTR i = 0; i < m_arExtraElements.GetSize(); ++i)
+        ribbon::Discard(m_arExtraElements[i]);
     m_arExtraElements.RemoveAll();
     m_arLeftExtraElements.RemoveAll();
     m_nLeftExtraElements = 0;
@@ -775,21 +765,6 @@ void CZynRibbonBar::SetTabElementsImages(CZynImageStrip* images, CZynImageStrip*
 {
     m_pTabElements->SetImages(images, hotImages);
     m_pCaptionElements->SetImages(images, hotImages);
-}
-
-void CZynRibbonBar::ForgetElement(const CZynBaseRibbonElement* element)
-{
-    if (!element)
-        return;
-    // A group goes with its elements, which are asked by the group itself.
-    auto holds = [element](CZynBaseRibbonElement* one) {
-        return one && const_cast<CZynBaseRibbonElement*>(element)->Find(one) != nullptr;
-    };
-    if (holds(m_pHighlighted))
-        m_pHighlighted = nullptr;
-    if (holds(m_pPressed))
-        m_pPressed = nullptr;
-    m_bElementsChanged = TRUE;
 }
 
 CZynRibbonCaptionButton& CZynRibbonBar::GetCaptionButton(int index) const
@@ -842,8 +817,7 @@ BOOL CZynRibbonBar::EnableCommandSearch(BOOL enable, LPCTSTR prompt, int width, 
                                         LPCTSTR description, BOOL recalc, CRuntimeClass* runtimeClass)
 {
     if (!enable) {
-        ForgetElement(m_pSearchBox);
-        CZynBaseAccessibleObject::ReleaseAccessibleObject(std::exchange(m_pSearchBox, nullptr));
+        RemoveElement(m_pSearchBox);
     } else if (!m_pSearchBox) {
         if (!runtimeClass)
             runtimeClass = CZynCommonTools::FindRuntimeClass("CZynRibbonCommandsComboBox");

@@ -12,6 +12,7 @@
 #include "bars/ZynControlBar.h"
 #include "core/ZynBaseAccessibleObject.h"
 #include "drawing/ZynImageStrip.h"
+#include "ribbon/Discard.h"
 
 class CZynAnimationController;
 class CZynBaseRibbonElement;
@@ -39,8 +40,8 @@ struct CZynThemeLook;
 struct CZynRibbonSearchOptions {
     int m_nMode = 0;
     int m_nMaxResults = 5;
-    COLORREF m_clrHighlight = COLORREF(-1);             // -1: found words aren't marked
-    COLORREF m_clrHighlightText = COLORREF(0xFF000000); // as the theme has it
+    COLORREF m_clrHighlight = NoColor;        // -1: found words aren't marked
+    COLORREF m_clrHighlightText = UnsetColor; // as the theme has it
     int m_bAllCategories = TRUE;
     int m_bAlwaysRebuild = FALSE;
     int m_nPlacement = 0; // 0: beside the tabs, 1 and 2: in the caption
@@ -132,9 +133,8 @@ public:
     }
     void RemoveCaptionElements();
     void SetTabElementsImages(CZynImageStrip* images, CZynImageStrip* hotImages = nullptr);
-    // Forgets an element that is about to go.
-    void ForgetElement(const CZynBaseRibbonElement* element);
-    void OnElementsChanged() { m_bElementsChanged = TRUE; } // rebuilt while one of them handles the mouse
+    // Some have gone, maybe while one of them handles the mouse. The press ends with that.
+    void OnElementsChanged() { m_bElementsChanged = TRUE; }
 
     // --- Application button
     void SetMainButton(CZynRibbonMainButton* button, CSize size); // the caller keeps it; null: none
@@ -313,9 +313,11 @@ public:
     // --- Key tips and keyboard
     void SetKeyTipOptions(BOOL enabled, int delay = 200);
     BOOL AreKeyTipsEnabled() const { return m_bKeyTips; }
-    void ShowKeyTips(CObject* owner = nullptr, BOOL setFocus = FALSE); // of a category, panel or element; null: all
+    // Of a category, panel or element; null: all.
+    void ShowKeyTips(CZynBaseAccessibleObject* owner = nullptr, BOOL setFocus = FALSE);
     void HideKeyTips(BOOL focusFrame = FALSE);
-    void ForgetKeyTipOwner(const CObject* owner, BOOL goBack); // it is about to go; or back to where they came from
+    void ForgetKeyTipOwner(const CZynBaseAccessibleObject* owner,
+                           BOOL goBack); // it is about to go; or back to where they came from
     BOOL ProcessKeyTipKey(UINT key);
     BOOL OnNavigateKey(UINT key);
     // scroll: 1 and -1 scroll the category right and left, 2 and -2 go to its last and first element.
@@ -470,7 +472,7 @@ protected:
         template <class Element>
         void operator()(Element* element) const
         {
-            CZynBaseAccessibleObject::ReleaseAccessibleObject(element);
+            ribbon::Discard(element);
         }
     };
     template <class Element>
@@ -588,8 +590,8 @@ protected:
     int m_nMDIChildButtons = 0;
 
     // Mouse
-    CZynBaseRibbonElement* m_pHighlighted = nullptr;
-    CZynBaseRibbonElement* m_pPressed = nullptr;
+    WeakRef<CZynBaseRibbonElement> m_pHighlighted;
+    WeakRef<CZynBaseRibbonElement> m_pPressed;
     BOOL m_bTracked = FALSE;
     BOOL m_bElementsChanged = FALSE;
     int m_nRepeatDelay = 100;
@@ -613,8 +615,8 @@ protected:
     BOOL m_bKeyTips = TRUE;
     int m_nKeyTipsDelay = 200;
     int m_nKeyTipLevel = -1; // 0: all, 1: those of m_pKeyTipOwner
-    CObject* m_pKeyTipOwner = nullptr;
-    CObject* m_pKeyTipEscapeTarget = nullptr;
+    WeakRef<CZynBaseAccessibleObject> m_pKeyTipOwner;
+    WeakRef<CZynBaseAccessibleObject> m_pKeyTipEscapeTarget;
     CString m_strKeyTipPrefix;
     CArray<CZynRibbonKeyTipWnd*, CZynRibbonKeyTipWnd*> m_arKeyTips; // owned
     BOOL m_bAltPressPending = FALSE;                                // Alt is held, and no other key was pressed
@@ -646,6 +648,13 @@ protected:
 
 private:
     class TabAnimation;
+
+    template <class Element>
+    void RemoveElement(Element*& element) // that stands on the bar itself
+    {
+        OnElementsChanged();
+        ribbon::Discard(std::exchange(element, nullptr));
+    }
 
     // Everything that stands on the bar beside its categories.
     template <class Visit>

@@ -12,12 +12,6 @@ namespace
 {
 
 constexpr UINT FrameChanged = SWP_FRAMECHANGED | SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE;
-
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 }
 
 BOOL CZynRibbonBar::IsFrameMaximized() const
@@ -193,7 +187,7 @@ void CZynRibbonBar::SetMDIChildSystemButtons(BOOL maximized, CWnd* child)
         return;
     m_hwndMDIChild = window;
     m_pHighlighted = m_pPressed = nullptr;
-    m_bElementsChanged = TRUE;
+    OnElementsChanged();
     for (; m_nMDIChildButtons > 0; --m_nMDIChildButtons)
         m_pCaptionElements->RemoveButton(m_pCaptionElements->GetCount() - 1);
 
@@ -232,8 +226,7 @@ void CZynRibbonBar::EnableCaptionMDITabs(BOOL enable, int style)
     if (!IsOfClass(GetFrame(), "CZynMDIFrameWnd"))
         return;
     if (!enable) {
-        ForgetElement(m_pCaptionMDITabs);
-        CZynBaseAccessibleObject::ReleaseAccessibleObject(std::exchange(m_pCaptionMDITabs, nullptr));
+        RemoveElement(m_pCaptionMDITabs);
     } else {
         if (!m_pCaptionMDITabs) {
             CRuntimeClass* tabsClass = CZynCommonTools::FindRuntimeClass("CZynRibbonCaptionMDITabs");

@@ -132,7 +132,6 @@ void CZynRibbonBar::ApplyCustomization(const CZynRibbonUserChanges& changes)
             for (int k = 0; k < category->GetPanelCount();) {
                 CZynRibbonPanel* panel = category->GetPanel(k);
                 if (panel->m_bCreatedByCustomization && !m_pCustomization->FindCustomPanel(panel)) {
-                    m_pQAT->RemoveCommand(&panel->GetDefaultButton());
                     category->RemovePanel(k);
                     continue;
                 }

@@ -41,13 +41,15 @@ BOOL IsTab(const CObject* element)
     return element && element->IsKindOf(RUNTIME_CLASS(CZynRibbonTab));
 }
 
-void SetElementFocus(CZynBaseRibbonElement* element, BOOL on)
+// An edit that loses the focus may run its command.
+void SetElementFocus(const WeakRef<CZynBaseRibbonElement>& element, BOOL on)
 {
     element->m_bFocused = on;
     if (!on)
         element->m_bPressed = FALSE;
     element->OnSetFocus(on);
-    element->Redraw();
+    if (element)
+        element->Redraw();
 }
 
 } // namespace
@@ -185,7 +187,7 @@ void CZynRibbonBar::HideKeyTipsAndToolTip()
     HideToolTip();
 }
 
-void CZynRibbonBar::ShowKeyTips(CObject* owner, BOOL setFocus)
+void CZynRibbonBar::ShowKeyTips(CZynBaseAccessibleObject* owner, BOOL setFocus)
 {
     if (!m_bKeyTips || IsCollapsedToCaption() || m_bBackstageMode)
         return;
@@ -228,11 +230,11 @@ void CZynRibbonBar::ShowKeyTips(CObject* owner, BOOL setFocus)
         NotifyAccFocus(&m_pActiveCategory->GetTab());
 }
 
-void CZynRibbonBar::ForgetKeyTipOwner(const CObject* owner, BOOL goBack)
+void CZynRibbonBar::ForgetKeyTipOwner(const CZynBaseAccessibleObject* owner, BOOL goBack)
 {
     if (!owner || m_pKeyTipOwner != owner)
         return;
-    CObject* target = m_pKeyTipEscapeTarget;
+    const WeakRef<CZynBaseAccessibleObject> target = m_pKeyTipEscapeTarget;
     LeaveKeyTips();
     if (goBack && GetSafeHwnd())
         ShowKeyTips(target);
@@ -304,12 +306,12 @@ BOOL CZynRibbonBar::ProcessKeyTipKey(UINT key)
             longer = TRUE;
             continue;
         }
-        CZynBaseRibbonElement* element = m_arKeyTips[i]->GetElement();
+        const WeakRef<CZynBaseRibbonElement> element = m_arKeyTips[i]->GetElement();
         const BOOL menuKeys = m_arKeyTips[i]->ShowsMenuKeys();
         const HWND window = m_hWnd;
         if (GetFocus() != this)
             SetFocus();
-        if (element->OnKeyTipPressed(menuKeys) && ::IsWindow(window))
+        if (element && element->OnKeyTipPressed(menuKeys) && ::IsWindow(window))
             HideKeyTips(TRUE);
         return TRUE;
     }
@@ -474,14 +476,17 @@ BOOL CZynRibbonBar::OnNavigateKey(UINT key)
     return TRUE;
 }
 
-void CZynRibbonBar::MoveFocus(CZynBaseRibbonElement* from, CZynBaseRibbonElement* to)
+void CZynRibbonBar::MoveFocus(CZynBaseRibbonElement* from, CZynBaseRibbonElement* next)
 {
+    const WeakRef<CZynBaseRibbonElement> to(next);
     if (from && from != to)
         SetElementFocus(from, FALSE);
+    if (!to)
+        return;
     if (to->IsInsideCategory() && m_pActiveCategory)
         m_pActiveCategory->EnsureVisible(to);
     SetElementFocus(to, TRUE);
-    if (SystemInfo().m_bAccessibilitySupport)
+    if (to && SystemInfo().m_bAccessibilitySupport)
         m_nAccFocusChild = NotifyAccFocus(to);
 }
 

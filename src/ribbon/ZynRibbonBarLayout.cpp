@@ -11,11 +11,6 @@ namespace
 
 constexpr int Gap = 2; // between neighbours, at 96 DPI
 
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 void Place(CZynBaseRibbonElement* element, const CRect& rect, CDC* dc)
 {
     element->SetRect(rect);

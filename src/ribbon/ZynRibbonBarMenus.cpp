@@ -176,7 +176,7 @@ BOOL CZynRibbonBar::OnShowRibbonContextMenu(CWnd* window, int x, int y, CZynBase
         return FALSE;
 
     CZynWindowGuard bar(this);
-    m_bElementsChanged = FALSE;
+    const WeakRef<CZynBaseRibbonElement> target(element);
     if (element) {
         element->m_bHighlighted = TRUE;
         element->Redraw();
@@ -184,11 +184,9 @@ BOOL CZynRibbonBar::OnShowRibbonContextMenu(CWnd* window, int x, int y, CZynBase
     int command = int(menus->TrackPopupMenu(menu, x, y, window));
     if (!bar.IsAlive())
         return TRUE;
-    if (m_bElementsChanged) {
-        element = nullptr;
-    } else if (element) {
-        element->m_bHighlighted = element->m_bDroppedDown = element->m_bPressed = FALSE;
-        element->Redraw();
+    if (target) {
+        target->m_bHighlighted = target->m_bDroppedDown = target->m_bPressed = FALSE;
+        target->Redraw();
     }
     int index = FirstQATCommand - command;
     if (command < 0 && index >= 0 && index < int(offered.size())) {
@@ -200,7 +198,7 @@ BOOL CZynRibbonBar::OnShowRibbonContextMenu(CWnd* window, int x, int y, CZynBase
             m_pQAT->AddCommand(original);
         RefreshAfterQATChange(TRUE);
     } else if (command) {
-        RunMenuCommand(window, command, element);
+        RunMenuCommand(window, command, target);
     }
     return TRUE;
 }

@@ -261,7 +261,6 @@ void CZynRibbonBar::ShowMinimizeButton(BOOL show, BOOL recalc)
     if (show == m_bMinimizeButtonShown || !CanMinimize())
         return;
     m_bMinimizeButtonShown = show;
-    ForgetElement(GetMinimizeButton());
     if (!m_nMinimizeButtonPlacement) {
         if (show && !GetMinimizeButton())
             m_pCaptionElements->AddButton(CreateMinimizeButton(), 0);
@@ -343,7 +342,8 @@ void CZynRibbonBar::SetApplicationModes(UINT mask)
 
 void CZynRibbonBar::SetMainButton(CZynRibbonMainButton* button, CSize size)
 {
-    ForgetElement(m_pMainButton);
+    OnElementsChanged();
+    ReleaseElements();
     m_pMainButton = button;
     m_sizeMainButton = button ? size : CSize(0, 0);
     if (button)

@@ -10,11 +10,6 @@
 namespace
 {
 
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 BOOL IsLeftButtonDown()
 {
     return (::GetKeyState(VK_LBUTTON) & 0x8000) != 0;
@@ -116,12 +111,12 @@ void CZynRibbonBar::OnLButtonDown(UINT flags, CPoint point)
     if (!window.IsAlive())
         return;
 
-    if (CZynBaseRibbonElement* element = HitTest(point)) {
+    if (const WeakRef<CZynBaseRibbonElement> element = HitTest(point)) {
         m_bElementsChanged = FALSE;
         element->OnMouseButtonDown(point);
         if (!window.IsAlive())
             return;
-        if (m_bElementsChanged) {
+        if (m_bElementsChanged || !element) {
             m_pHighlighted = m_pPressed = nullptr;
             return;
         }
@@ -175,12 +170,11 @@ void CZynRibbonBar::OnLButtonUp(UINT flags, CPoint point)
     CZynWindowGuard window(this);
     StopRepeating();
     m_bElementsChanged = FALSE;
-    CZynBaseRibbonElement* element = HitTest(point);
-    if (element) {
+    if (const WeakRef<CZynBaseRibbonElement> element = HitTest(point)) {
         element->OnMouseButtonUp(point);
         if (!window.IsAlive())
             return;
-        if (m_bElementsChanged) {
+        if (m_bElementsChanged || !element) {
             m_pHighlighted = m_pPressed = nullptr;
             return;
         }
@@ -193,7 +187,7 @@ void CZynRibbonBar::OnLButtonUp(UINT flags, CPoint point)
     }
     if (m_bElementsChanged)
         m_pHighlighted = m_pPressed = nullptr;
-    if (CZynBaseRibbonElement* pressed = std::exchange(m_pPressed, nullptr)) {
+    if (const WeakRef<CZynBaseRibbonElement> pressed = std::exchange(m_pPressed, nullptr)) {
         pressed->m_bPressed = FALSE;
         RedrawElement(pressed);
         if (!window.IsAlive())
@@ -242,19 +236,20 @@ void CZynRibbonBar::OnMouseMove(UINT, CPoint point)
         }
     }
 
-    CZynBaseRibbonElement* hit = point == nowhere ? nullptr : HitTest(point);
+    const WeakRef<CZynBaseRibbonElement> hit = point == nowhere ? nullptr : HitTest(point);
     if (hit != m_pHighlighted) {
-        if (CZynBaseRibbonElement* old = std::exchange(m_pHighlighted, nullptr)) {
+        if (const WeakRef<CZynBaseRibbonElement> old = std::exchange(m_pHighlighted, nullptr)) {
             old->m_bHighlighted = FALSE;
-            old->OnHighlight(FALSE);
             InvalidateRect(WithBorder(old->GetRect()), FALSE);
+            old->OnHighlight(FALSE);
         }
         if (hit && (!IsLeftButtonDown() || hit == m_pPressed)) {
             m_pHighlighted = hit;
             hit->m_bHighlighted = TRUE;
-            hit->OnHighlight(TRUE);
             InvalidateRect(WithBorder(hit->GetRect()), FALSE);
-            hit->OnMouseMoveOver(point);
+            hit->OnHighlight(TRUE);
+            if (hit)
+                hit->OnMouseMoveOver(point);
         }
         if (!window.IsAlive())
             return;
@@ -304,7 +299,7 @@ void CZynRibbonBar::OnCancelModeRibbon()
 
 void CZynRibbonBar::ReleaseElements()
 {
-    for (CZynBaseRibbonElement* element :
+    for (const WeakRef<CZynBaseRibbonElement>& element :
          {std::exchange(m_pHighlighted, nullptr), std::exchange(m_pPressed, nullptr)}) {
         if (!element)
             continue;

@@ -9,21 +9,14 @@
 namespace
 {
 
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 // -1 leaves the colour as it is.
 class TextColorScope
 {
 public:
-    TextColorScope(CDC* dc, COLORREF color) : m_dc(dc), m_old(color == COLORREF(-1) ? color : dc->SetTextColor(color))
-    {
-    }
+    TextColorScope(CDC* dc, COLORREF color) : m_dc(dc), m_old(color == NoColor ? color : dc->SetTextColor(color)) {}
     ~TextColorScope()
     {
-        if (m_old != COLORREF(-1))
+        if (m_old != NoColor)
             m_dc->SetTextColor(m_old);
     }
     TextColorScope(const TextColorScope&) = delete;
@@ -178,7 +171,7 @@ void CZynRibbonBar::PaintQAT(CDC* dc)
 
 void CZynRibbonBar::PaintTabsRow(CDC* dc, const CRect& tabs)
 {
-    COLORREF text = COLORREF(-1);
+    COLORREF text = NoColor;
     if (!tabs.IsRectEmpty()) {
         text = Theme().DrawRibbonBottomLine(dc, this, tabs);
         for (int i = 0; i < GetCategoryCount(); ++i)

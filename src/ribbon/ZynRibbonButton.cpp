@@ -62,7 +62,7 @@ CZynRibbonButton::~CZynRibbonButton()
 {
     CZynRibbonButton::ClosePopupDialog();
     for (int i = 0; i < m_arSubItems.GetSize(); i++)
-        ReleaseAccessibleObject(m_arSubItems[i]);
+        ribbon::Discard(m_arSubItems[i]);
     if (m_bOwnsMenuHandle && m_hMenu)
         DestroyMenu(m_hMenu);
     DropCachedIcons();
@@ -439,6 +439,14 @@ void CZynRibbonButton::SetParentMenu(CZynRibbonPanelMenuBar* menuBar)
     CZynBaseRibbonElement::SetParentMenu(menuBar);
     if (CZynBaseRibbonElement* page = GetBackstagePage())
         page->SetParentMenu(menuBar);
+}
+
+void CZynRibbonButton::GiveUp()
+{
+    CZynBaseRibbonElement::GiveUp();
+    ClosePopupDialog();
+    for (int i = 0; i < m_arSubItems.GetSize(); i++)
+        m_arSubItems[i]->GiveUp();
 }
 
 void CZynRibbonButton::SetApplicationModes(UINT mask, BOOL deep)

@@ -104,6 +104,7 @@ public:
     void SetParentRibbonBar(CZynRibbonBar* bar) override;
     void SetParentCategory(CZynRibbonCategory* category) override;
     void SetParentMenu(CZynRibbonPanelMenuBar* menuBar) override;
+    void GiveUp() override;
     void SetApplicationModes(UINT mask, BOOL deep = FALSE) override;
     void SetSimplifiedMode(BOOL on) override;
     void SetHighlightSearchText(BOOL on) override;

@@ -5,6 +5,7 @@
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "drawing/Rects.h"
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynImageStrip.h"
 #include "frames/ZynLibraryFrame.h"
@@ -17,11 +18,6 @@
 namespace
 {
 
-CZynVisualManager& Look()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 int Lookup(const CMap<UINT, UINT, int, int>& map, UINT id)
 {
     int value = 0;
@@ -33,12 +29,6 @@ CZynLibraryFrame* GetHostFrame(const CZynBaseRibbonElement& element)
     CZynRibbonBar* bar = element.GetOwnerRibbonBar();
     return AfxGetSafeHwnd(bar) ? CZynLibraryFrame::Of(bar->GetTopLevelFrame()) : nullptr;
 }
-
-CRect Centered(const CRect& rect, CSize size)
-{
-    return CRect(CPoint(rect.left + (rect.Width() - size.cx) / 2, rect.top + (rect.Height() - size.cy) / 2), size);
-}
-
 }
 
 // --- Images
@@ -140,7 +130,7 @@ BOOL CZynRibbonButton::UsesLightImages()
 {
     if (m_bDrawingInList || m_bHighlightSearchText)
         return FALSE;
-    CZynVisualManager& look = Look();
+    CZynVisualManager& look = Theme();
     if (IsInPopup())
         return look.UseLightImagesDefault();
     if (IsQATCopy())
@@ -223,7 +213,7 @@ void CZynRibbonButton::DrawGivenIcon(CDC* dc, HICON icon, BOOL small, BOOL cache
 {
     const int size = m_bSimplified ? 20 : small ? 16 : 32;
     const CSize wanted = m_nImageSource ? rect.Size() : ScaleSize(size, size);
-    const CRect place = m_bSimplified || m_nImageSource ? Centered(rect, wanted) : CRect(rect.TopLeft(), wanted);
+    const CRect place = m_bSimplified || m_nImageSource ? Centered(wanted, rect) : CRect(rect.TopLeft(), wanted);
     if (disabled) {
         if (HICON gray = CZynCommonTools::CreateGrayIcon(icon)) {
             DrawIconEx(dc->GetSafeHdc(), place.left, place.top, gray, wanted.cx, wanted.cy, 0, nullptr, DI_NORMAL);
@@ -248,19 +238,19 @@ void CZynRibbonButton::DrawTooltipImage(CDC* dc, CRect rect)
 
 COLORREF CZynRibbonButton::OnFillBackground(CDC* dc)
 {
-    return Look().FillRibbonButton(dc, this);
+    return Theme().FillRibbonButton(dc, this);
 }
 
 void CZynRibbonButton::OnDrawBorder(CDC* dc)
 {
     CZynValueScope disabled(m_bDisabled, HasMenu() ? FALSE : m_bDisabled);
-    Look().DrawRibbonButtonBorder(dc, this);
+    Theme().DrawRibbonButtonBorder(dc, this);
 }
 
 void CZynRibbonButton::OnDrawMenuArrow(CDC* dc, CRect rect)
 {
     if (!rect.IsRectEmpty())
-        Look().DrawRibbonMenuArrow(dc, this, rect);
+        Theme().DrawRibbonMenuArrow(dc, this, rect);
 }
 
 void CZynRibbonButton::ResetSplit()
@@ -275,14 +265,14 @@ CRect CZynRibbonButton::PlaceImage(CSize image, BOOL textShown) const
     CRect inner = m_rect;
     inner.DeflateRect(m_sizeMargin);
     if (IsMainButton())
-        return Centered(m_rect, image);
+        return Centered(image, m_rect);
     if (m_bLargeLayout && !m_bTextOnRight) {
-        CRect place = Centered(m_rect, image);
+        CRect place = Centered(image, m_rect);
         if (textShown && (m_sizeLargeText.cy > 0 || !m_strText.IsEmpty() || HasMenuArrowArea()))
             place.MoveToY(m_rect.top + m_sizeMargin.cy + 1);
         return place;
     }
-    CRect place = Centered(inner, image);
+    CRect place = Centered(image, inner);
     if (!(m_bSimplified && IsQATCopy() && !HasMenuArrowArea()))
         place.MoveToX(inner.left + m_sizePadding.cx / 2);
     return place;
@@ -338,14 +328,14 @@ void CZynRibbonButton::OnDraw(CDC* dc)
         m_rectMenu.top = m_rectCommand.bottom = imageRect.bottom + Scale(3);
     }
 
-    const COLORREF color = IsMainButton() ? COLORREF(-1) : OnFillBackground(dc);
+    const COLORREF color = IsMainButton() ? NoColor : OnFillBackground(dc);
     if (IsMenuMode() && IsChecked() && image != CSize(0, 0)) {
         CRect frame = imageRect;
         frame.InflateRect(1, 1);
-        Look().DrawRibbonButtonCheckFrame(dc, frame);
+        Theme().DrawRibbonButtonCheckFrame(dc, frame);
     }
     if (placeholder)
-        Look().DrawDropTriangle(dc, imageRect, IsDisabled());
+        Theme().DrawDropTriangle(dc, imageRect, IsDisabled());
     else if (image != CSize(0, 0))
         DrawImage(dc, !m_bLargeLayout, imageRect);
 
@@ -353,7 +343,7 @@ void CZynRibbonButton::OnDraw(CDC* dc)
         COLORREF textColor = color;
         if (IsDisabled()) {
             const COLORREF disabled =
-                IsSecondaryCopy() ? Look().GetRibbonDisabledTextColor(TRUE) : Look().GetRibbonDisabledColor(TRUE);
+                IsSecondaryCopy() ? Theme().GetRibbonDisabledTextColor(TRUE) : Theme().GetRibbonDisabledColor(TRUE);
             if (color == COLORREF(-1) && disabled != COLORREF(-1))
                 textColor = disabled;
         }
@@ -391,7 +381,7 @@ void CZynRibbonButton::DrawSideText(CDC* dc, const CRect& image, CRect& arrow, C
     UINT format = DT_SINGLELINE | DT_END_ELLIPSIS | (m_bNoPrefix ? UINT(DT_NOPREFIX) : 0);
 
     if (!m_bAlwaysDescription || m_strDescription.IsEmpty()) {
-        CFont* own = GetBackstagePage() ? Look().GetRibbonButtonFont(this) : nullptr;
+        CFont* own = GetBackstagePage() ? Theme().GetRibbonButtonFont(this) : nullptr;
         CFont* before = own ? dc->SelectObject(own) : nullptr;
         DrawElementText(dc, text, rect, format | DT_VCENTER, color);
         if (before)
@@ -442,7 +432,7 @@ void CZynRibbonButton::DrawLargeText(CDC* dc, COLORREF color)
         OnDrawMenuArrow(dc, CRect(x, line.top + 1, x + glyph.cx, line.bottom + 1));
     } else if (hasArrow) {
         line.bottom = std::min(line.bottom, m_rect.bottom);
-        OnDrawMenuArrow(dc, Centered(line, glyph));
+        OnDrawMenuArrow(dc, Centered(glyph, line));
     }
 }
 
@@ -466,14 +456,14 @@ void CZynRibbonButton::DrawAsMenuItem(CDC* dc)
     item.DrawMenuItem(dc, rect, nullptr, FALSE, IsHighlighted() || IsFocused() || IsDroppedDown(), TRUE);
 
     if (hasImage) {
-        const int margin = Look().GetMenuImageMargin(), width = CZynToolBar::GetMenuImageSize(GetParentWnd()).cx;
+        const int margin = Theme().GetMenuImageMargin(), width = CZynToolBar::GetMenuImageSize(GetParentWnd()).cx;
         CRect place(rect.left + margin, rect.top, rect.left + 2 * margin + width, rect.bottom);
-        place = Centered(place, image);
+        place = Centered(image, place);
         place.OffsetRect(-std::max<int>(0, (image.cx - width) / 2), 0); // a simplified ribbon's are larger than menus'
         if (IsChecked()) {
             CRect frame = place;
             frame.InflateRect(2, 2);
-            Look().DrawRibbonButtonCheckFrame(dc, frame);
+            Theme().DrawRibbonButtonCheckFrame(dc, frame);
         }
         DrawImage(dc, TRUE, place);
     }
@@ -497,15 +487,15 @@ CSize CZynRibbonButton::GetBadgeSize()
         if (const CSize size = frame->GetCommandBadgeSize(&button); size != CSize(-1, -1))
             return size;
     }
-    return Look().GetBadgeSize(m_rect.Size());
+    return Theme().GetBadgeSize(m_rect.Size());
 }
 
 void CZynRibbonButton::DrawBadge(CDC* dc, CRect rect)
 {
     if (const int number = Lookup(GetCommandManager()->m_mapGlyphs, m_nID); number > 0) {
-        COLORREF color = 0xFF000000;
+        COLORREF color = UnsetColor;
         GetCommandManager()->m_mapGlyphColors.Lookup(m_nID, color);
-        Look().DrawBadge(dc, rect, number, color);
+        Theme().DrawBadge(dc, rect, number, color);
     } else if (CZynLibraryFrame* frame = GetHostFrame(*this)) {
         CZynToolbarButton button(m_nID, CZynToolbarButton::NoImage);
         frame->DrawCommandBadge(dc, &button, rect);
@@ -535,13 +525,13 @@ void CZynRibbonButton::DrawInCustomizeList(CDC* dc, const CString& text, CRect r
     CRect column(rect.left, rect.top, rect.left + imageWidth, rect.bottom);
     column.DeflateRect(1, 0);
     if (m_nImageSource == 2 && m_nQATType == QATCheckBox)
-        Look().DrawRibbonCheckMark(dc, column, 1);
+        Theme().DrawRibbonCheckMark(dc, column, 1);
     else if (m_nImageSource == 2 && m_nQATType == QATRadioButton)
-        Look().DrawRibbonRadioMark(dc, column);
+        Theme().DrawRibbonRadioMark(dc, column);
     else if (const CSize image = GetImageSize(TRUE); image != CSize(0, 0))
-        DrawImage(dc, TRUE, Centered(column, image));
+        DrawImage(dc, TRUE, Centered(image, column));
     else if (m_bListMarker)
-        Look().DrawDropTriangle(dc, column, m_bDisabled);
+        Theme().DrawDropTriangle(dc, column, m_bDisabled);
 
     if (HasMenuArrowArea()) {
         CRect arrow = rect;

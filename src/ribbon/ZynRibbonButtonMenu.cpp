@@ -104,7 +104,7 @@ void CZynRibbonButton::AddSubItem(CZynBaseRibbonElement* element, int index)
 void CZynRibbonButton::RemoveAllSubItems()
 {
     for (int i = 0; i < m_arSubItems.GetSize(); i++)
-        ReleaseAccessibleObject(m_arSubItems[i]);
+        ribbon::Discard(m_arSubItems[i]);
     m_arSubItems.RemoveAll();
     m_nWindowItems = 0;
     if (m_bDefaultCommand)
@@ -150,7 +150,7 @@ BOOL CZynRibbonButton::ReplaceSubItemByID(UINT id, CZynBaseRibbonElement* elemen
         else
             element->CopyMissingFrom(*old);
         m_arSubItems[i] = element;
-        ReleaseAccessibleObject(old);
+        ribbon::Discard(old);
         return TRUE;
     }
     return FALSE;
@@ -161,7 +161,7 @@ void CZynRibbonButton::RebuildWindowList()
 {
     for (; m_nWindowItems > 0 && !m_arSubItems.IsEmpty(); m_nWindowItems--) {
         const INT_PTR last = m_arSubItems.GetSize() - 1;
-        ReleaseAccessibleObject(m_arSubItems[last]);
+        ribbon::Discard(m_arSubItems[last]);
         m_arSubItems.RemoveAt(last);
     }
     const CZynRibbonBar* bar = GetOwnerRibbonBar();
@@ -209,7 +209,7 @@ void CZynRibbonButton::RebuildUserTools()
             continue;
         index = i;
         m_arSubItems.RemoveAt(i);
-        ReleaseAccessibleObject(item);
+        ribbon::Discard(item);
     }
     if (index < 0 || !manager)
         return;
@@ -437,9 +437,12 @@ void CZynRibbonButton::OnClickInMenu(BOOL send)
     CZynPopupMenu* popup = AfxGetSafeHwnd(m_pParentMenu) ? m_pParentMenu->GetPopupMenu() : nullptr;
     const HWND hwndPopup = AfxGetSafeHwnd(popup);
     const BOOL stays = popup && popup->IsFloaty();
+    const WeakRef<CZynRibbonButton> self(this);
     if (send)
         SendCommand(TRUE);
     if (!popup || stays) {
+        if (!self)
+            return;
         m_bHighlighted = m_bHighlighted && !stays;
         Redraw();
     } else if (IsWindow(hwndPopup)) {
@@ -503,9 +506,12 @@ BOOL CZynRibbonButton::OnKeyTipPressed(BOOL menu)
     if (GetBackstagePage())
         return panel && panel->SelectElement(this);
     CZynRibbonBar* bar = GetOwnerRibbonBar();
+    const WeakRef<CZynRibbonButton> self(this);
     if (!HasMenu() || (!menu && !m_strMenuKeys.IsEmpty())) {
         if (CFrameWnd* frame = AfxGetSafeHwnd(bar) ? bar->GetTopLevelFrame() : nullptr)
             frame->SetFocus();
+        if (!self)
+            return TRUE;
         if (m_pParentMenu)
             m_pParentMenu->OnClickButton(this, m_rect.TopLeft());
         else
@@ -519,6 +525,8 @@ BOOL CZynRibbonButton::OnKeyTipPressed(BOOL menu)
     if (panel)
         panel->SetFocused(this);
     ShowPopupMenu();
+    if (!self)
+        return FALSE;
     if (AfxGetSafeHwnd(m_pPopupMenu))
         m_pPopupMenu->SendMessage(WM_KEYDOWN, VK_HOME);
     return m_hMenu != nullptr;

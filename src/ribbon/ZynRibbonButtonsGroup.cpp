@@ -42,21 +42,41 @@ void CZynRibbonButtonsGroup::AddButton(CZynBaseRibbonElement* element, int index
     m_arItems.InsertAt(index, element);
 }
 
+// What a popup shows is its own affair: it may fill itself during the press that opens it.
+void CZynRibbonButtonsGroup::AnnounceRemoval() const
+{
+    if (CZynRibbonBar* bar = IsInPopup() || m_bShownInMenu ? nullptr : GetOwnerRibbonBar())
+        bar->OnElementsChanged();
+}
+
 BOOL CZynRibbonButtonsGroup::RemoveButton(int index)
 {
     CZynBaseRibbonElement* element = GetButton(index);
     if (!element)
         return FALSE;
     m_arItems.RemoveAt(index);
-    ReleaseAccessibleObject(element);
+    AnnounceRemoval();
+    ribbon::Discard(element);
     return TRUE;
 }
 
 void CZynRibbonButtonsGroup::RemoveAll()
 {
-    for (int i = 0; i < GetCount(); i++)
-        ReleaseAccessibleObject(m_arItems[i]);
+    if (m_arItems.IsEmpty())
+        return;
+    AnnounceRemoval();
+    CZynRibbonElementArray items;
+    items.Copy(m_arItems);
     m_arItems.RemoveAll();
+    for (CZynBaseRibbonElement* item : Each(items))
+        ribbon::Discard(item);
+}
+
+void CZynRibbonButtonsGroup::GiveUp()
+{
+    CZynBaseRibbonElement::GiveUp();
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->GiveUp();
 }
 
 CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetButton(int index) const
@@ -80,7 +100,7 @@ BOOL CZynRibbonButtonsGroup::ReplaceGroupItemByID(UINT id, CZynBaseRibbonElement
             continue;
         element->CopyFrom(*old);
         m_arItems[i] = element;
-        ReleaseAccessibleObject(old);
+        ribbon::Discard(old);
         return TRUE;
     }
     for (int i = 0; i < GetCount(); i++)
@@ -317,7 +337,7 @@ void CZynRibbonButtonsGroup::OnDraw(CDC* dc)
     if (m_rect.IsRectEmpty())
         return;
     const COLORREF color = CZynVisualManager::GetInstance()->DrawRibbonButtonsGroup(dc, this, m_rect);
-    const COLORREF before = color == COLORREF(-1) ? color : dc->SetTextColor(color);
+    const COLORREF before = color == NoColor ? color : dc->SetTextColor(color);
     const CZynRibbonBar* bar = GetOwnerRibbonBar();
     const BOOL disable = (IsQuickAccessToolbar() || m_bDisabledInBackstage) && bar && bar->IsBackstageMode();
     for (int i = 0; i < GetCount(); i++) {
@@ -330,7 +350,7 @@ void CZynRibbonButtonsGroup::OnDraw(CDC* dc)
         CZynValueScope text(item->m_strText, imageAlone ? CString() : item->m_strText);
         item->OnDraw(dc);
     }
-    if (color != COLORREF(-1))
+    if (color != NoColor)
         dc->SetTextColor(before);
 }
 

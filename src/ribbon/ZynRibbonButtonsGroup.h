@@ -48,6 +48,7 @@ public:
     void SetSimplifiedMode(BOOL on) override;
     void SetParentCategory(CZynRibbonCategory* category) override;
     void SetParentMenu(CZynRibbonPanelMenuBar* menuBar) override;
+    void GiveUp() override;
     void SetShownInMenu(BOOL on) override;
     void SetMainPanelElement() override;
     void SetCustom() override;
@@ -98,6 +99,7 @@ protected:
     CZynRibbonElementArray m_arItems;
 
 private:
+    void AnnounceRemoval() const;
     struct Images {
         CZynImageStrip m_normal;
         CZynImageStrip m_hot;

@@ -46,8 +46,8 @@ COLORREF CZynRibbonCaptionMDITabsButton::GetTextColor() const
 {
     CZynRibbonBar* bar = GetOwnerRibbonBar();
     const COLORREF color =
-        bar ? CZynVisualManager::GetInstance()->GetRibbonCaptionTextColor(bar, IsFrameActive(bar)) : COLORREF(-1);
-    return color == COLORREF(-1) ? SystemInfo().m_clrWindowText : color;
+        bar ? CZynVisualManager::GetInstance()->GetRibbonCaptionTextColor(bar, IsFrameActive(bar)) : NoColor;
+    return color == NoColor ? SystemInfo().m_clrWindowText : color;
 }
 
 CSize CZynRibbonCaptionMDITabsButton::GetCloseButtonSize(BOOL onlyWhenShown) const
@@ -65,8 +65,8 @@ COLORREF CZynRibbonCaptionMDITabsButton::FillHot(CDC* dc)
 {
     const COLORREF color = IsHighlighted() || IsPressed()
                                ? CZynVisualManager::GetInstance()->FillRibbonCaptionButton(dc, this, m_rect)
-                               : COLORREF(-1);
-    return color == COLORREF(-1) ? GetTextColor() : color;
+                               : NoColor;
+    return color == NoColor ? GetTextColor() : color;
 }
 
 BOOL CZynRibbonCaptionMDITabsButton::SetAccData(CWnd* parent, CZynAccessibilityData& data)
@@ -126,7 +126,7 @@ void CZynRibbonCaptionMDITab::OnDraw(CDC* dc)
     CZynVisualManager* theme = CZynVisualManager::GetInstance();
     const int margin = Scale(Margin), padding = theme->GetRibbonMdiTabPadding().cx;
     const COLORREF filled = theme->FillRibbonMdiTab(dc, this);
-    const COLORREF text = filled == COLORREF(-1) ? GetTextColor() : filled;
+    const COLORREF text = filled == NoColor ? GetTextColor() : filled;
 
     CRect rect = m_rect;
     rect.DeflateRect(padding + m_sizePadding.cx / 2 + margin, 0);
@@ -309,7 +309,7 @@ int CZynRibbonMDITabsTitle::DrawElementText(CDC* dc, const CString& text, CRect 
     rect.DeflateRect(Scale(Margin) / 2, 0);
     if (CZynRibbonBar* bar = GetOwnerRibbonBar(); AfxGetSafeHwnd(bar)) {
         color = CZynVisualManager::GetInstance()->GetRibbonCaptionTextColor(bar, IsFrameActive(bar));
-        if (color == COLORREF(-1))
+        if (color == NoColor)
             color = SystemInfo().m_clrWindowText;
     }
     return CZynRibbonLabel::DrawElementText(dc, text, rect, format | DT_END_ELLIPSIS, color);

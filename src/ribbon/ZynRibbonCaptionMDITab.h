@@ -123,5 +123,5 @@ class CZynRibbonMDITabsTitle : public CZynRibbonLabel
     DECLARE_DYNCREATE(CZynRibbonMDITabsTitle)
 
 public:
-    int DrawElementText(CDC* dc, const CString& text, CRect rect, UINT format, COLORREF color = COLORREF(-1)) override;
+    int DrawElementText(CDC* dc, const CString& text, CRect rect, UINT format, COLORREF color = NoColor) override;
 };

@@ -239,8 +239,6 @@ BOOL CZynRibbonCaptionMDITabs::RemoveTab(int index, BOOL relayout)
     if (!tab)
         return FALSE;
     GetFixed<CZynRibbonCaptionMDIDocumentsButton>(DocumentsButton)->RemoveAllTabs();
-    if (m_pRibbonBar)
-        m_pRibbonBar->ForgetElement(tab);
     RemoveButton(index);
     if (relayout)
         Relayout();

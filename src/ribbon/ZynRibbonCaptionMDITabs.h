@@ -48,9 +48,9 @@ public:
     BOOL SetTabLabel(int index, const CString& label) override;
     int GetTabIcon(int index) const override;
     BOOL SetTabIcon(int index, int image) override;
-    COLORREF GetTabBkColor(int) const override { return COLORREF(-1); }
+    COLORREF GetTabBkColor(int) const override { return NoColor; }
     BOOL SetTabBkColor(int, COLORREF) override { return FALSE; }
-    COLORREF GetTabTextColor(int) const override { return COLORREF(-1); }
+    COLORREF GetTabTextColor(int) const override { return NoColor; }
     BOOL SetTabTextColor(int, COLORREF) override { return FALSE; }
     BOOL IsAutoColor() const override { return FALSE; }
     const std::vector<COLORREF>& GetAutoColors() const override { return m_noColors; }

@@ -4,10 +4,12 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/ElementLoop.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonLabel.h"
 #include "ribbon/ZynRibbonMinimizeButton.h"
 #include "ribbon/ZynRibbonPanelMenu.h"
+#include "ribbon/ZynRibbonQuickAccessToolbar.h"
 #include "ribbon/ZynRibbonUserChanges.h"
 #include "theme/ZynVisualManager.h"
 
@@ -33,11 +35,27 @@ CZynRibbonCategory::CZynRibbonCategory(CZynRibbonBar* bar)
 CZynRibbonCategory::~CZynRibbonCategory()
 {
     for (int i = 0; i < m_arPanels.GetSize(); ++i)
-        ReleaseAccessibleObject(m_arPanels[i]);
+        ribbon::Discard(m_arPanels[i]);
     for (int i = 0; i < m_arHidden.GetSize(); ++i)
-        ReleaseAccessibleObject(m_arHidden[i]);
-    ReleaseAccessibleObject(m_pMinimizeButton);
+        ribbon::Discard(m_arHidden[i]);
+    ribbon::Discard(m_pMinimizeButton);
     DeleteMoreCommandsLabels();
+}
+
+void CZynRibbonCategory::GiveUp()
+{
+    EmptyReferences();
+    m_pRibbonBar = nullptr;
+    m_pPopup = nullptr;
+    for (int i = 0; i < m_arPanels.GetSize(); ++i)
+        m_arPanels[i]->GiveUp();
+    for (const CZynRibbonElementArray* elements : {&m_arHidden, &m_arMoreCommandsLabels})
+        for (CZynBaseRibbonElement* element : Each(*elements))
+            element->GiveUp();
+    for (CZynBaseRibbonElement* button :
+         std::initializer_list<CZynBaseRibbonElement*>{&m_tab, &m_btnScrollLeft, &m_btnScrollRight, m_pMinimizeButton})
+        if (button)
+            button->GiveUp();
 }
 
 void CZynRibbonCategory::CommonInit(CZynRibbonBar* bar, LPCTSTR name, UINT smallImages, UINT largeImages,
@@ -181,11 +199,21 @@ BOOL CZynRibbonCategory::RemovePanel(int index, BOOL destroy)
     CZynRibbonPanel* panel = GetPanel(index);
     if (!panel)
         return FALSE;
+    if (StandsOnRibbon(panel)) {
+        if (destroy)
+            m_pRibbonBar->GetQuickAccessToolbar().RemovePanelButton(panel);
+        m_pRibbonBar->OnElementsChanged();
+    }
     m_arPanels.RemoveAt(index);
     ResetLayoutCaches();
     if (destroy)
-        ReleaseAccessibleObject(panel);
+        ribbon::Discard(panel);
     return TRUE;
+}
+
+BOOL CZynRibbonCategory::StandsOnRibbon(const CZynRibbonPanel* panel) const
+{
+    return m_pRibbonBar && !m_pPopup && !m_bCustomizationCopy && ContainsPanel(panel);
 }
 
 CZynRibbonPanel* CZynRibbonCategory::GetPanel(int index) const
@@ -418,7 +446,7 @@ void CZynRibbonCategory::ShowAsPopup(int left, int top, int right, int bottom)
 void CZynRibbonCategory::DeleteMoreCommandsLabels()
 {
     for (int i = 0; i < m_arMoreCommandsLabels.GetSize(); ++i)
-        ReleaseAccessibleObject(m_arMoreCommandsLabels[i]);
+        ribbon::Discard(m_arMoreCommandsLabels[i]);
     m_arMoreCommandsLabels.RemoveAll();
 }
 

@@ -47,6 +47,8 @@ public:
     void InsertPanel(CZynRibbonPanel* panel, int index = -1, BOOL assignID = TRUE);
     void InsertCustomPanel(CZynRibbonPanel* panel, int index = -1);
     BOOL RemovePanel(int index, BOOL destroy = TRUE);
+    // On the bar itself: neither in a popup nor as a working copy.
+    BOOL StandsOnRibbon(const CZynRibbonPanel* panel) const;
     int GetPanelCount() const { return int(m_arPanels.GetSize()); }
     CZynRibbonPanel* GetPanel(int index) const; // null beside the range
     int GetPanelIndex(const CZynRibbonPanel* panel) const;
@@ -76,6 +78,7 @@ public:
     CZynRibbonPanel* GetPanelFromPoint(CPoint point) const;
 
     // --- State
+    virtual void GiveUp(); // with all that it holds; called by ribbon::Discard
     CZynRibbonBar* GetRibbonBar() const { return m_pRibbonBar; }
     CWnd* GetParentWnd() const override;
     CZynRibbonTab& GetTab() { return m_tab; }

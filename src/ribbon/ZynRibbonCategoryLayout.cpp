@@ -250,10 +250,9 @@ void CZynRibbonCategory::UpdateMinimizeButton()
                         m_pRibbonBar->GetMinimizeButtonPlacement() == 1 && m_pRibbonBar->CanShowMinimizeButton();
     if (!wanted) {
         if (m_pMinimizeButton) {
-            m_pRibbonBar->ForgetElement(m_pMinimizeButton);
-            ReleaseAccessibleObject(m_pMinimizeButton);
+            m_pRibbonBar->OnElementsChanged();
+            ribbon::Discard(std::exchange(m_pMinimizeButton, nullptr));
         }
-        m_pMinimizeButton = nullptr;
         return;
     }
     if (!m_pMinimizeButton)

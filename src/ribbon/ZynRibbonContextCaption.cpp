@@ -48,7 +48,7 @@ void CZynRibbonContextCaption::OnDraw(CDC* dc)
         return;
     CZynVisualManager& theme = *CZynVisualManager::GetInstance();
     COLORREF color = theme.DrawRibbonContextCaption(dc, this);
-    COLORREF old = color == COLORREF(-1) ? dc->GetTextColor() : dc->SetTextColor(color);
+    COLORREF old = color == NoColor ? dc->GetTextColor() : dc->SetTextColor(color);
     CString text = m_strText;
     ReplaceShortcutText(text);
     CRect rect = m_rect;

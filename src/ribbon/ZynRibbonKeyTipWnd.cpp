@@ -25,6 +25,8 @@ CZynRibbonKeyTipWnd::~CZynRibbonKeyTipWnd()
 
 CString CZynRibbonKeyTipWnd::GetKeys() const
 {
+    if (!m_pElement)
+        return CString();
     CString keys = m_bMenuKeys ? m_pElement->GetMenuKeys() : m_pElement->GetKeys();
     keys.MakeUpper();
     return keys;
@@ -32,7 +34,7 @@ CString CZynRibbonKeyTipWnd::GetKeys() const
 
 CFont* CZynRibbonKeyTipWnd::GetTipFont()
 {
-    const CZynRibbonBar* bar = m_pElement->GetOwnerRibbonBar();
+    const CZynRibbonBar* bar = m_pElement ? m_pElement->GetOwnerRibbonBar() : nullptr;
     return AfxGetSafeHwnd(bar) ? bar->GetFont() : CZynCommonTools::GetRegularFont(this);
 }
 
@@ -42,7 +44,7 @@ BOOL CZynRibbonKeyTipWnd::Show(BOOL recompute)
         ShowWindow(SW_SHOWNOACTIVATE);
         return TRUE;
     }
-    CWnd* host = m_pElement->GetParentWnd();
+    CWnd* host = m_pElement ? m_pElement->GetParentWnd() : nullptr;
     if (!AfxGetSafeHwnd(host))
         return FALSE;
 
@@ -105,7 +107,8 @@ void CZynRibbonKeyTipWnd::OnPaint()
     GetClientRect(&rect);
     CFont* before = dc->SelectObject(GetTipFont());
     dc->SetBkMode(TRANSPARENT);
-    m_pElement->OnDrawKeyTip(dc, rect, m_bMenuKeys);
+    if (m_pElement)
+        m_pElement->OnDrawKeyTip(dc, rect, m_bMenuKeys);
     dc->SelectObject(before);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/WeakRef.h"
 #include "platform/platform.h"
 
 class CZynBaseRibbonElement;
@@ -13,7 +14,7 @@ public:
     BOOL Show(BOOL recompute = FALSE); // FALSE: there is nothing to show
     void Hide();
     CString GetKeys() const; // in capitals
-    CZynBaseRibbonElement* GetElement() const { return m_pElement; }
+    CZynBaseRibbonElement* GetElement() const { return m_pElement; } // null: it is gone
     BOOL ShowsMenuKeys() const { return m_bMenuKeys; }
 
 protected:
@@ -26,7 +27,7 @@ private:
     CFont* GetTipFont();
     void UpdateMenuShadows();
 
-    CZynBaseRibbonElement* m_pElement;
+    WeakRef<CZynBaseRibbonElement> m_pElement;
     BOOL m_bMenuKeys;
     CRect m_rect = CRect(0, 0, 0, 0); // on the screen
 };

@@ -74,7 +74,7 @@ void CZynRibbonLabel::OnDraw(CDC* dc)
     CZynVisualManager* theme = CZynVisualManager::GetInstance();
     CRect rect = m_rect;
     rect.DeflateRect(m_sizeMargin.cx, 0);
-    COLORREF color = COLORREF(-1);
+    COLORREF color = NoColor;
     if (HasPanelLook()) {
         theme->DrawRibbonLabelBackground(dc, this, m_rect);
         if (m_bOnStatusBar)
@@ -94,7 +94,7 @@ void CZynRibbonLabel::OnDraw(CDC* dc)
         format |= DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS;
 
     const COLORREF colorBefore = dc->GetTextColor();
-    if (color != COLORREF(-1))
+    if (color != NoColor)
         dc->SetTextColor(color);
     CFont* fontBefore = IsBold() ? dc->SelectObject(CZynCommonTools::GetBoldFont(GetParentWnd())) : nullptr;
     DrawElementText(dc, GetShownText(), rect, format);

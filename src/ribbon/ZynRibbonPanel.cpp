@@ -146,8 +146,9 @@ BOOL CZynRibbonPanel::RemoveAt(int index, BOOL destroy)
         m_pHighlighted = nullptr;
     m_arElements.RemoveAt(index);
     m_arKeyboardOrder.RemoveAll();
+    AnnounceRemoval();
     if (destroy)
-        ReleaseAccessibleObject(element);
+        ribbon::Discard(element);
     UpdateAlignment();
     return TRUE;
 }
@@ -156,10 +157,34 @@ void CZynRibbonPanel::RemoveAll()
 {
     m_pHighlighted = nullptr;
     m_arKeyboardOrder.RemoveAll();
-    for (CZynBaseRibbonElement* item : Each(m_arElements))
-        ReleaseAccessibleObject(item);
-    m_arElements.RemoveAll();
     m_bAlignByColumn = TRUE;
+    if (m_arElements.IsEmpty())
+        return;
+    AnnounceRemoval();
+    CZynRibbonElementArray elements;
+    elements.Copy(m_arElements);
+    m_arElements.RemoveAll();
+    for (CZynBaseRibbonElement* item : Each(elements))
+        ribbon::Discard(item);
+}
+
+// What a popup shows is its own affair: it may fill itself during the press that opens it.
+void CZynRibbonPanel::AnnounceRemoval() const
+{
+    if (m_pParentMenu || !m_pParentCategory || !m_pParentCategory->StandsOnRibbon(this))
+        return;
+    m_pParentCategory->GetRibbonBar()->OnElementsChanged();
+}
+
+void CZynRibbonPanel::GiveUp()
+{
+    EmptyReferences();
+    m_pParentCategory = nullptr;
+    m_pParentMenu = nullptr;
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->GiveUp();
+    m_btnDefault.GiveUp();
+    m_btnLaunch.GiveUp();
 }
 
 CZynBaseRibbonElement* CZynRibbonPanel::GetElement(int index) const
@@ -296,7 +321,8 @@ DWORD CZynRibbonPanel::GetTopLevelFlags() const
     const CZynRibbonPanel* panel = this;
     while (panel->m_pCopiedFrom)
         panel = panel->m_pCopiedFrom;
-    const CZynRibbonCategory* category = panel->m_pSourceCategory ? panel->m_pSourceCategory : panel->m_pParentCategory;
+    const CZynRibbonCategory* category =
+        panel->m_pSourceCategory ? panel->m_pSourceCategory.Get() : panel->m_pParentCategory;
     const CZynRibbonBar* bar = category ? category->GetRibbonBar() : nullptr;
     return bar && !bar->IsFlatAccessibility();
 }
@@ -377,7 +403,7 @@ CZynRibbonPanel* CZynRibbonPanel::CreateCategoryCopy(CZynRibbonCategory* categor
 
 void CZynRibbonPanel::RestoreBorrowedElements(BOOL keep)
 {
-    CZynRibbonCategory* source = std::exchange(m_pSourceCategory, nullptr);
+    const WeakRef<CZynRibbonCategory> source = std::exchange(m_pSourceCategory, nullptr);
     const int index = std::exchange(m_nSourceIndex, -1);
     if (!keep) {
         m_bChangedByCustomization = FALSE;
@@ -743,10 +769,10 @@ void CZynRibbonPanel::Highlight(BOOL on, CPoint point)
             bar->HideToolTip();
         if (m_pParentMenu)
             m_pParentMenu->PopTooltip();
-        CZynBaseRibbonElement* old = std::exchange(m_pHighlighted, nullptr);
+        const WeakRef<CZynBaseRibbonElement> old = std::exchange(m_pHighlighted, nullptr);
         old->m_bHighlighted = FALSE;
         old->OnHighlight(FALSE);
-        if (m_bMenuMode && old->IsFocused()) {
+        if (m_bMenuMode && old && old->IsFocused()) {
             old->m_bFocused = FALSE;
             old->OnSetFocus(FALSE);
             passFocus = TRUE;
@@ -782,24 +808,23 @@ CZynBaseRibbonElement* CZynRibbonPanel::MouseButtonDown(CPoint point)
         RedrawElement(element);
     }
     const HWND host = AfxGetSafeHwnd(GetParentWnd());
-    const std::weak_ptr<char> alive = m_life;
+    const WeakRef<CZynRibbonPanel> self(this);
     element->OnMouseButtonDown(point);
-    return IsWindow(host) && !alive.expired() ? m_pHighlighted : nullptr;
+    return IsWindow(host) && self ? m_pHighlighted.Get() : nullptr;
 }
 
 // A click may delete the panel with its popup, or rebuild the ribbon.
 void CZynRibbonPanel::MouseButtonUp(CPoint point)
 {
     m_bMouseDown = FALSE;
-    CZynBaseRibbonElement* element = m_pHighlighted;
+    const WeakRef<CZynBaseRibbonElement> element = m_pHighlighted;
     if (!element)
         return;
-    const BOOL inPopup = m_pParentMenu != nullptr;
     const HWND host = AfxGetSafeHwnd(GetParentWnd());
     const BOOL wasPressed = element->IsPressed();
-    const std::weak_ptr<char> alive = m_life;
+    const WeakRef<CZynRibbonPanel> self(this);
     element->OnMouseButtonUp(point);
-    if (alive.expired() || !IsWindow(host) || (!inPopup && !Contains(element)))
+    if (!self || !element || !IsWindow(host))
         return;
     if (wasPressed || element->IsPressed()) {
         element->m_bPressed = FALSE;
@@ -812,7 +837,7 @@ void CZynRibbonPanel::MouseButtonUp(CPoint point)
 void CZynRibbonPanel::ClearHighlight()
 {
     m_bMouseDown = FALSE;
-    if (CZynBaseRibbonElement* old = std::exchange(m_pHighlighted, nullptr)) {
+    if (const WeakRef<CZynBaseRibbonElement> old = std::exchange(m_pHighlighted, nullptr)) {
         old->m_bHighlighted = old->m_bFocused = old->m_bPressed = FALSE;
         old->OnHighlight(FALSE);
         RedrawElement(old);
@@ -852,7 +877,7 @@ void CZynRibbonPanel::DoPaint(CDC* dc)
     const COLORREF before = dc->GetTextColor();
     const COLORREF text = !m_pParentCategory || m_pGallery ? SystemInfo().m_clrBarText
                                                            : look->DrawRibbonPanel(dc, this, m_rect, m_rectCaption);
-    auto restoreText = [&] { dc->SetTextColor(text == COLORREF(-1) ? before : text); };
+    auto restoreText = [&] { dc->SetTextColor(text == NoColor ? before : text); };
     if (!m_rectCaption.IsRectEmpty() && common.IntersectRect(clip, m_rectCaption))
         look->DrawRibbonPanelCaption(dc, this, m_rectCaption);
     if (common.IntersectRect(clip, m_btnLaunch.m_rect))

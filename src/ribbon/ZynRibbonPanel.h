@@ -4,7 +4,6 @@
 // window; it draws itself in the ribbon bar or in the popup that shows it.
 
 #include <map>
-#include <memory>
 
 #include "ribbon/ZynRibbonPanelButtons.h"
 
@@ -35,6 +34,9 @@ public:
     CZynBaseRibbonElement* GetElement(int index) const; // null beside the range
     virtual int GetIndex(const CZynBaseRibbonElement* element) const;
     BOOL Contains(const CZynBaseRibbonElement* element) const;
+
+    // It is given up with all that it holds, and looks at no container any more. Called by ribbon::Discard.
+    virtual void GiveUp();
 
     // --- Properties
     const CString& GetName() const { return m_strName; }
@@ -231,8 +233,8 @@ public:
     BOOL m_bCustom = FALSE; // holds what the user has put together
     BOOL m_bCreatedByCustomization = FALSE;
     BOOL m_bChangedByCustomization = FALSE;
-    CZynRibbonPanel* m_pCopiedFrom = nullptr;
-    CZynRibbonCategory* m_pSourceCategory = nullptr; // whose panel it is, when it was moved
+    WeakRef<CZynRibbonPanel> m_pCopiedFrom;
+    WeakRef<CZynRibbonCategory> m_pSourceCategory; // whose panel it is, when it was moved
     int m_nSourceIndex = -1;
 
 protected:
@@ -247,7 +249,7 @@ protected:
     CRect m_rectCaption = CRect(0, 0, 0, 0);
     CZynRibbonElementArray m_arElements;
     CZynRibbonElementArray m_arKeyboardOrder; // what is visible, from left to right
-    CZynBaseRibbonElement* m_pHighlighted = nullptr;
+    WeakRef<CZynBaseRibbonElement> m_pHighlighted;
     CZynRibbonPanelMenuBar* m_pParentMenu = nullptr;
     CZynRibbonCategory* m_pParentCategory = nullptr;
     CRect m_rectTopPart = CRect(0, 0, 0, 0); // of a gallery's popup: menu items around the icons
@@ -256,11 +258,10 @@ protected:
     BOOL m_bMouseDown = FALSE;
 
 private:
-    const std::shared_ptr<char> m_life = std::make_shared<char>(); // ends with the panel, for who calls an element
-
     struct RowLayout;
     void CommonConstruct(LPCTSTR name);
     void UpdateAlignment();
+    void AnnounceRemoval() const;
     BOOL UsesColumns() const { return m_bAlignByColumn && !m_nPopupRowMode; }
     void Collapse(CDC* dc);
     BOOL LayOutColumns(CDC* dc, const CRect& rect, CSize available); // FALSE: it has collapsed

@@ -18,7 +18,7 @@ public:
     CZynBaseRibbonElement* CreateCustomCopy() override;
     CZynRibbonPanel* GetParentPanel() const override { return m_pPanel; }
 
-    CZynRibbonPanel* m_pPanel = nullptr; // null: a copy that stands elsewhere, as any button
+    WeakRef<CZynRibbonPanel> m_pPanel; // null: a copy that stands elsewhere, as any button
 };
 
 class CZynRibbonDefaultPanelButton : public CZynRibbonButton
@@ -53,6 +53,6 @@ public:
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
     CZynRibbonPanel* GetParentPanel() const override { return m_pPanel; }
 
-    CZynRibbonPanel* m_pPanel;           // that it stands for
+    WeakRef<CZynRibbonPanel> m_pPanel;   // that it stands for
     CZynImageStrip* m_pImages = nullptr; // has the small image, unless there is an icon
 };

@@ -92,14 +92,15 @@ void CZynRibbonPanel::ScrollMenuTo(CZynBaseRibbonElement* target)
 void CZynRibbonPanel::MoveHighlight(CZynBaseRibbonElement* target)
 {
     CZynRibbonBar* bar = GetRibbonBar();
-    if (CZynBaseRibbonElement* old = m_pHighlighted; old && old != target) {
+    if (const WeakRef<CZynBaseRibbonElement> old = m_pHighlighted; old && old != target) {
         if (m_bMenuMode && m_pParentMenu && bar && bar->GetKeyTipLevel() >= 0)
             bar->HideKeyTips();
         m_pHighlighted = nullptr;
         old->m_bHighlighted = old->m_bFocused = FALSE;
         old->OnHighlight(FALSE);
-        old->OnSetFocus(FALSE);
-        old->Redraw();
+        old->OnSetFocus(FALSE); // an edit may run its command
+        if (old)
+            old->Redraw();
     }
     if (SystemInfo().m_bAccessibilitySupport && AfxGetSafeHwnd(m_pParentMenu)) {
         CZynRibbonElementArray visible;
@@ -118,6 +119,15 @@ void CZynRibbonPanel::MoveHighlight(CZynBaseRibbonElement* target)
         owner->OnHighlightMenuItem(m_pParentMenu, target);
 }
 
+// Its first item is chosen then.
+static BOOL OpenMenuByKey(const WeakRef<CZynBaseRibbonElement>& element)
+{
+    const BOOL open = element->ShowPopupMenu() && element && AfxGetSafeHwnd(element->GetPopupMenu());
+    if (open)
+        element->GetPopupMenu()->SendMessage(WM_KEYDOWN, VK_HOME);
+    return open;
+}
+
 BOOL CZynRibbonPanel::RunHighlighted()
 {
     auto* button = DYNAMIC_DOWNCAST(CZynRibbonButton, m_pHighlighted);
@@ -126,8 +136,7 @@ BOOL CZynRibbonPanel::RunHighlighted()
     if (m_pParentMenu)
         m_pParentMenu->KillOpenTimer();
     if (button->HasMenu()) {
-        if (button->ShowPopupMenu() && AfxGetSafeHwnd(button->GetPopupMenu()))
-            button->GetPopupMenu()->SendMessage(WM_KEYDOWN, VK_HOME);
+        OpenMenuByKey(button);
         return TRUE;
     }
     if (button->IsDisabled())
@@ -167,9 +176,8 @@ BOOL CZynRibbonPanel::OnKey(UINT key)
         break;
     case VK_RIGHT:
         if (m_bMenuMode && m_pHighlighted && m_pHighlighted->HasMenu()) {
-            if (!m_pHighlighted->IsDroppedDown() && m_pHighlighted->ShowPopupMenu() &&
-                AfxGetSafeHwnd(m_pHighlighted->GetPopupMenu()))
-                m_pHighlighted->GetPopupMenu()->SendMessage(WM_KEYDOWN, VK_HOME);
+            if (!m_pHighlighted->IsDroppedDown())
+                OpenMenuByKey(m_pHighlighted.Get());
             return TRUE;
         }
         target = FindKeyTarget(key);

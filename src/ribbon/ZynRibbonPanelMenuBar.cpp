@@ -338,7 +338,7 @@ void CZynRibbonPanelMenuBar::OnTimer(UINT_PTR idEvent)
     switch (idEvent) {
     case TimerOpen: {
         KillTimer(TimerOpen);
-        CZynRibbonButton* next = std::exchange(m_pWaitingToOpen, nullptr);
+        const WeakRef<CZynRibbonButton> next = std::exchange(m_pWaitingToOpen, nullptr);
         if (m_pWaitingToClose && m_pWaitingToClose != next && IsUnderCursor(m_pWaitingToClose->m_rect))
             return;
         CloseDelayedSubMenu();
@@ -366,9 +366,9 @@ void CZynRibbonPanelMenuBar::OnTimer(UINT_PTR idEvent)
     CZynPopupMenuBar::OnTimer(idEvent);
 }
 
-CObject* CZynRibbonPanelMenuBar::GetShownPart() const
+CZynBaseAccessibleObject* CZynRibbonPanelMenuBar::GetShownPart() const
 {
-    return m_pCategory ? static_cast<CObject*>(m_pCategory) : m_pPanel;
+    return m_pCategory ? static_cast<CZynBaseAccessibleObject*>(m_pCategory) : m_pPanel;
 }
 
 // --- Mouse and keyboard

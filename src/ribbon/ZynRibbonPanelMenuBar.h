@@ -66,7 +66,7 @@ protected:
     CZynRibbonPanel* m_pPanel = nullptr;       // owned
     CZynRibbonCategory* m_pCategory = nullptr; // owned
     CSize m_sizeCategory = CSize(0, 0);
-    CZynRibbonPanel* m_pSourcePanel = nullptr;
+    WeakRef<CZynRibbonPanel> m_pSourcePanel;
     CZynRibbonBar* m_pRibbonBar = nullptr;
     BOOL m_bElementList = FALSE;
 
@@ -77,10 +77,10 @@ private:
     CSize GetListSize(CDC& dc);
     BOOL IsUnderCursor(const CRect& rect) const;
 
-    CZynRibbonButton* m_pWaitingToOpen = nullptr;
-    CZynRibbonButton* m_pWaitingToClose = nullptr;
-    CZynBaseRibbonElement* m_pRepeating = nullptr;
-    CObject* GetShownPart() const;
+    WeakRef<CZynRibbonButton> m_pWaitingToOpen;
+    WeakRef<CZynRibbonButton> m_pWaitingToClose;
+    WeakRef<CZynBaseRibbonElement> m_pRepeating;
+    CZynBaseAccessibleObject* GetShownPart() const;
 
     BOOL m_bTracking = FALSE;
     BOOL m_bBackToKeyTips = FALSE; // Escape leads to the letters that it was opened by

@@ -133,6 +133,17 @@ void CZynRibbonQuickAccessToolbar::RemoveCommand(const CZynBaseRibbonElement* el
         }
 }
 
+void CZynRibbonQuickAccessToolbar::RemovePanelButton(const CZynRibbonPanel* panel)
+{
+    for (int i = GetCommandCount() - 1; i >= 0; --i)
+        if (const auto* button = DYNAMIC_DOWNCAST(CZynRibbonDefaultPanelButton, m_arItems[i]);
+            button && button->m_pPanel == panel) {
+            RemoveButton(i);
+            UpdateHiddenCommands();
+            UpdateKeys();
+        }
+}
+
 int CZynRibbonQuickAccessToolbar::RemoveCategoryCommands(const CZynRibbonCategory* category)
 {
     int removed = 0;

@@ -53,6 +53,7 @@ public:
     void GetDefaultCommands(CZynCommandIdList& commands) const;
     void AddCommand(CZynBaseRibbonElement* element, int index = -1); // a copy
     void RemoveCommand(const CZynBaseRibbonElement* element);
+    void RemovePanelButton(const CZynRibbonPanel* panel);
     int RemoveCategoryCommands(const CZynRibbonCategory* category); // how many there were
     BOOL HasCommand(UINT id) const;
     int GetCommandsWidth() const;

@@ -8,6 +8,7 @@
 #include "core/ZynRegistry.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/Discard.h"
 #include "ribbon/ZynRibbonPanelMenu.h"
 #include "ribbon/ZynRibbonSeparator.h"
 #include "theme/ZynVisualManager.h"
@@ -99,10 +100,8 @@ void CZynRibbonStatusBar::AddSeparator()
 void CZynRibbonStatusBar::RemoveAllElements()
 {
     RemoveCustomizeItems();
-    ForEachElement([this](const Item& item) {
-        ForgetElement(item.element);
-        CZynBaseAccessibleObject::ReleaseAccessibleObject(item.element);
-    });
+    OnElementsChanged();
+    ForEachElement([](const Item& item) { ribbon::Discard(item.element); });
     m_main.clear();
     m_extended.clear();
 }
@@ -110,7 +109,7 @@ void CZynRibbonStatusBar::RemoveAllElements()
 void CZynRibbonStatusBar::RemoveCustomizeItems()
 {
     for (int i = 0; i < m_customizeItems.GetSize(); ++i)
-        CZynBaseAccessibleObject::ReleaseAccessibleObject(m_customizeItems[i]);
+        ribbon::Discard(m_customizeItems[i]);
     m_customizeItems.RemoveAll();
 }
 

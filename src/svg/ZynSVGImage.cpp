@@ -158,9 +158,8 @@ BOOL CZynSVGImage::Draw(CDC* dc, const CRect& rect, BOOL disabled, BYTE alpha, B
     if (!dc || target.IsRectEmpty())
         return FALSE;
     if (!m_cache || m_cache->size != target.Size() || m_cache->options != options) {
-        HBITMAP picture = fitToRect
-                              ? ExportToBitmapAtSize(target.Size(), COLORREF(-1), keepProportions, useViewBoxScale)
-                              : ExportToBitmap(1);
+        HBITMAP picture = fitToRect ? ExportToBitmapAtSize(target.Size(), NoColor, keepProportions, useViewBoxScale)
+                                    : ExportToBitmap(1);
         m_cache = nullptr;
         if (!picture)
             return FALSE;
@@ -273,7 +272,7 @@ HBITMAP CZynSVGImage::Render(const CZynSize& size, const CZynSize& offset, const
             return nullptr;
         manager->BindDCAndRect(&dc, CRect(0, 0, int(size.cx), int(size.cy)));
         manager->BeginDraw();
-        if (background != COLORREF(-1))
+        if (background != NoColor)
             manager->Clear(CZynColor(background));
         m_document->PrepareLayout(manager.get());
         CZynValueScope scaled(m_document->m_scale, scale);
@@ -282,7 +281,7 @@ HBITMAP CZynSVGImage::Render(const CZynSize& size, const CZynSize& offset, const
         manager->EndDraw();
     }
     ::SelectObject(dc, before);
-    if (background != COLORREF(-1))
+    if (background != NoColor)
         return WithoutAlpha(bitmap);
     if (m_isMonochrome)
         MakeMask(bitmap);

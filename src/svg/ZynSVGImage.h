@@ -3,6 +3,7 @@
 
 #include <memory>
 
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 class CZynSVG;
@@ -38,9 +39,9 @@ public:
 
     // New bitmaps, which the caller deletes; null when there is nothing to show. Transparent ones (background -1) have
     // 32 bits with premultiplied alpha, others 24. A vertical scale of 0 is the horizontal one.
-    HBITMAP ExportToBitmap(double scale = 1, COLORREF background = COLORREF(-1), double scaleY = 0,
+    HBITMAP ExportToBitmap(double scale = 1, COLORREF background = NoColor, double scaleY = 0,
                            BOOL useViewBoxScale = FALSE);
-    HBITMAP ExportToBitmapAtSize(CSize size, COLORREF background = COLORREF(-1), BOOL keepProportions = TRUE,
+    HBITMAP ExportToBitmapAtSize(CSize size, COLORREF background = NoColor, BOOL keepProportions = TRUE,
                                  BOOL useViewBoxScale = FALSE);
     HICON ExtractIcon(CSize size); // the caller destroys it
 

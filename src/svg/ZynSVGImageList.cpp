@@ -142,7 +142,7 @@ HBITMAP CZynSVGImageList::ExportToBitmap(double scale, COLORREF background, doub
     const CSize size(int(std::min(width + 0.5, MaxSide)), int(std::min(height + 0.5, MaxSide)));
     if (size.cx <= 0 || size.cy <= 0 || double(size.cx) * size.cy > MaxPixels)
         return nullptr;
-    const bool isTransparent = background == COLORREF(-1);
+    const bool isTransparent = background == NoColor;
     HBITMAP strip = isTransparent ? CZynGdiPainter::CreateDIB32(size) : CZynGdiPainter::CreateDIB24(size);
     if (!strip)
         return nullptr;

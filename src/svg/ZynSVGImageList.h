@@ -28,7 +28,7 @@ public:
     void InvertLightness();
 
     // All pictures side by side in one new bitmap, which the caller deletes.
-    HBITMAP ExportToBitmap(double scale = 1, COLORREF background = COLORREF(-1), double scaleY = 0);
+    HBITMAP ExportToBitmap(double scale = 1, COLORREF background = NoColor, double scaleY = 0);
     // One SVG file with all pictures. Works while CZynSVG::m_bKeepSourceText is on, for pictures loaded with it on.
     // Others are left out, or marked by a dot where placeholders are wanted.
     BOOL Save(const CString& path, BOOL placeholders = FALSE);

@@ -3,6 +3,7 @@
 
 #include <array>
 
+#include "drawing/NoColor.h"
 #include "graphics/ZynBrush.h"
 
 class CWnd;
@@ -93,10 +94,10 @@ struct CZynSwitchColors {
     BOOL controlLook; // of a window's control rather than a gauge
 };
 
-// Colours of 0xFF000000 are not set yet; only those are filled.
+// Colours of UnsetColor are not set yet; only those are filled.
 struct CZynRatingColors {
-    COLORREF fill = 0xFF000000;
-    COLORREF outline = 0xFF000000;
+    COLORREF fill = UnsetColor;
+    COLORREF outline = UnsetColor;
 };
 
 struct CZynTilesColors {

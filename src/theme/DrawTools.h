@@ -3,10 +3,12 @@
 
 #include <algorithm>
 
+#include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
+#include "drawing/ZynSelectors.h"
 
 namespace theme
 {
@@ -34,19 +36,6 @@ inline void Line(CDC* dc, int x1, int y1, int x2, int y2, COLORREF color)
 {
     Box(dc, CRect(x1, y1, x1 == x2 ? x1 + 1 : x2, y1 == y2 ? y1 + 1 : y2), color, COLORREF(-1));
 }
-
-// Restores text colour, background colour and mode, font and clip.
-class SavedDC
-{
-public:
-    explicit SavedDC(CDC* dc) : m_pDC(dc), m_nState(dc->SaveDC()) {}
-    ~SavedDC() { m_pDC->RestoreDC(m_nState); }
-    SavedDC(const SavedDC&) = delete;
-
-private:
-    CDC* m_pDC;
-    int m_nState;
-};
 
 // Gradients. The flat part, in percent, keeps the first colour.
 inline void FillDown(CDC* dc, const CRect& rect, COLORREF top, COLORREF bottom, int flatTop = 0)

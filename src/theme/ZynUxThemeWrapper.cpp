@@ -160,14 +160,14 @@ int CZynVisualManager::DrawThemedItemHighlight(CDC* dc, CRect rect, BOOL suppres
     bool quiet = suppress || (!hot && !checked);
     if (info.IsHighContrastMode()) {
         if (!quiet)
-            Box(dc, rect, COLORREF(-1), info.m_clrBarDkShadow);
+            Box(dc, rect, NoColor, info.m_clrBarDkShadow);
         return 1;
     }
     if (info.m_bIsWindows10OrLater) {
         if (quiet)
             return 1;
-        COLORREF color = active ? info.GetCaptionAccentColor(TRUE, FALSE) : COLORREF(-1);
-        if (color == COLORREF(-1))
+        COLORREF color = active ? info.GetCaptionAccentColor(TRUE, FALSE) : NoColor;
+        if (color == NoColor)
             color = RGB(255, 255, 255);
         if (color == 0)
             color = RGB(26, 26, 26);
@@ -177,7 +177,7 @@ int CZynVisualManager::DrawThemedItemHighlight(CDC* dc, CRect rect, BOOL suppres
             color = CZynGdiPainter::IsDarkColor(color) ? CZynGdiPainter::LighterColor(color, 0.1)
                                                        : CZynGdiPainter::DarkerColor(color, 0.1);
         }
-        Box(dc, rect, color, COLORREF(-1));
+        Box(dc, rect, color, NoColor);
         return 1;
     }
     if (!m_pHighlight) {
@@ -285,10 +285,10 @@ int CZynVisualManager::DrawThemedParentBackground(CDC* dc, CWnd* bar, CRect rect
         bar->ScreenToClient(area);
         rect.right = std::max(rect.right, area.right);
         rect.bottom = std::max(rect.bottom, area.bottom);
-        if (!IsA(bar->GetParent(), "CZynMiniFrameWnd")) {
+        if (!IsOfClass(bar->GetParent(), "CZynMiniFrameWnd")) {
             rect.left = area.left;
             rect.top = area.top;
-            if (frame && !IsA(bar, "CZynDockBar")) {
+            if (frame && !IsOfClass(bar, "CZynDockBar")) {
                 CRect client;
                 frame->GetClientRect(client);
                 frame->MapWindowPoints(bar, client);
@@ -384,7 +384,7 @@ int CZynVisualManager::DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, int sta
     } else if (state == 2) {
         rect.DeflateRect(2, 2);
         if (CZynGdiPainter::m_bAlphaCorrect)
-            Box(dc, rect, colors.border, COLORREF(-1));
+            Box(dc, rect, colors.border, NoColor);
         else
             FillCheckerboard(dc, rect, colors.border);
     }

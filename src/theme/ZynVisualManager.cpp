@@ -14,10 +14,13 @@ using namespace theme;
 IMPLEMENT_DYNCREATE(CZynVisualManager, CObject)
 
 static ThemeRegistry registered(1, RUNTIME_CLASS(CZynVisualManager));
+static const bool answers = [] {
+    CZynThemeAnswers::SetSource([]() -> CZynThemeAnswers& { return Theme(); });
+    return true;
+}();
 
 CZynVisualManager* CZynVisualManager::m_pInstance = nullptr;
 CRuntimeClass* CZynVisualManager::m_pThemeClass = nullptr;
-BOOL CZynVisualManager::m_bInstalled = FALSE;
 BOOL CZynVisualManager::m_bFrameSkinning = TRUE;
 
 CZynVisualManager::CZynVisualManager(BOOL temporary) : m_bTemporary(temporary)
@@ -58,13 +61,14 @@ void CZynVisualManager::SetManagerClass(CRuntimeClass* themeClass)
     m_pThemeClass = themeClass;
     DestroyInstance(FALSE);
     SystemInfo().UpdateSysColors();
+    GetInstance()->GetSwitches().Apply();
 
     NotifyFrames();
     ResetToolBars();
     CZynTabbedControlBar::ResetTabs();
     CWnd* main = AfxGetMainWnd();
     if (main && main->GetSafeHwnd() &&
-        (IsA(main, "CDialog") || IsA(main, "CPropertySheet") || IsA(main, "CZynAppBarWnd")))
+        (IsOfClass(main, "CDialog") || IsOfClass(main, "CPropertySheet") || IsOfClass(main, "CZynAppBarWnd")))
         main->SendMessage(ZYLM_CHANGEVISUALMANAGER);
     if (CZynTooltipFactory* tooltips = GetTooltipFactory())
         tooltips->UpdateTooltips();
@@ -158,6 +162,14 @@ void CZynVisualManager::BroadcastSysColorChange(BOOL sendSysColorChange)
     RedrawAllWindows(TRUE);
 }
 
+BOOL CZynVisualManager::OnAccentColorChanged()
+{
+    if (!IsSystemAccentColorUsed())
+        return FALSE;
+    SetupColors();
+    return TRUE;
+}
+
 void CZynVisualManager::SetLook2000(BOOL on)
 {
     if (!AllowsClassicMenuOptions()) {
@@ -219,7 +231,7 @@ void CZynVisualManager::SetupColors()
     ReleaseCachedResources();
     if (!m_bKeepWindowCache)
         m_windowStates.clear();
-    m_clrToolbarBorder[0] = m_clrToolbarBorder[1] = COLORREF(-1);
+    m_clrToolbarBorder[0] = m_clrToolbarBorder[1] = NoColor;
     m_fontCaption.DeleteObject();
     SystemInfo().ReleaseIcons();
 }
@@ -245,9 +257,9 @@ BOOL CZynVisualManager::RebuildCheckImageList(CImageList& images, COLORREF back,
     CBitmap bitmap;
     bitmap.Attach(CZynGdiPainter::CreateDIB32(strip.Size()));
     CBitmap* old = dc.SelectObject(&bitmap);
-    if (back == 0xFF000000)
+    if (back == UnsetColor)
         back = SystemInfo().m_clrBarWindow;
-    if (back != COLORREF(-1))
+    if (back != NoColor)
         dc.FillSolidRect(strip, back);
     for (int i = 0; i < count; i++)
         DrawCheckBox(&dc, CRect(i * width, 0, (i + 1) * width, height), states[i], FALSE, FALSE, !disabled);
@@ -266,14 +278,24 @@ BOOL CZynVisualManager::IsSystemLookFor(int kind)
     return info.m_bHighContrast || kind == 16;
 }
 
-COLORREF CZynVisualManager::GetBarTextColor()
-{
-    return SystemInfo().m_clrBarText;
-}
-
 BOOL CZynVisualManager::IsDwmCompositionUsed()
 {
     return SystemInfo().IsDwmCompositionEnabled();
+}
+
+int CZynVisualManager::GetCloseButtonGlyph()
+{
+    return CZynGlyphImages::Close;
+}
+
+int CZynVisualManager::GetCollapseArrowGlyph()
+{
+    return CZynGlyphImages::LargeLeft;
+}
+
+int CZynVisualManager::GetExpandArrowGlyph()
+{
+    return CZynGlyphImages::LargeRight;
 }
 
 BOOL CZynVisualManager::IsFrameSkinned()
@@ -285,13 +307,13 @@ BOOL CZynVisualManager::IsFrameSkinned()
 
 int CZynVisualManager::GetWindowCornerPreference(CWnd* window)
 {
-    return IsA(window, "CZynMiniFrameWnd") || IsA(window, "CZynMonthPickerWnd") ? 3 : 2;
+    return IsOfClass(window, "CZynMiniFrameWnd") || IsOfClass(window, "CZynMonthPickerWnd") ? 3 : 2;
 }
 
 void CZynVisualManager::DrawScaledFrameRect(CDC* dc, CRect rect, COLORREF border, COLORREF fill, CWnd* window,
                                             int cornerSize)
 {
-    if (rect.IsRectEmpty() || (border == COLORREF(-1) && fill == COLORREF(-1)))
+    if (rect.IsRectEmpty() || (border == NoColor && fill == NoColor))
         return;
     int width = GetScaledBorderWidth(window);
     if (cornerSize != 0) {
@@ -301,7 +323,7 @@ void CZynVisualManager::DrawScaledFrameRect(CDC* dc, CRect rect, COLORREF border
     for (int i = 0; i < width; i++) {
         Box(dc, rect, fill, border);
         rect.DeflateRect(1, 1);
-        fill = COLORREF(-1);
+        fill = NoColor;
     }
 }
 
@@ -322,13 +344,8 @@ COLORREF CZynVisualManager::GetAccentColorForBackground(COLORREF background)
     COLORREF color = SystemInfo().GetSystemAccentColor();
     if (CZynGdiPainter::IsLightColor(color))
         color = CZynGdiPainter::DarkerColor(color, 0.5);
-    bool onLight = background == 0xFF000000 ? !IsDarkTheme() : CZynGdiPainter::IsLightColor(background);
+    bool onLight = background == UnsetColor ? !IsDarkTheme() : CZynGdiPainter::IsLightColor(background);
     return onLight ? color : CZynGdiPainter::LighterColor(color, 0.5);
-}
-
-COLORREF CZynVisualManager::GetDisabledImageBaseColor()
-{
-    return SystemInfo().m_clrBarFace;
 }
 
 COLORREF CZynVisualManager::GetDisabledTextColor()

@@ -8,7 +8,9 @@
 #include <map>
 #include <memory>
 
+#include "core/ZynThemeAnswers.h"
 #include "platform/platform.h"
+#include "theme/ZynThemeSwitches.h"
 #include "theme/ZynUxThemeWrapper.h"
 
 class CZynAppBarWnd;
@@ -104,7 +106,7 @@ struct CZynSwitchColors;
 struct CZynTilesColors;
 struct CZynToolTipParams;
 
-class CZynVisualManager : public CZynUxThemeWrapper
+class CZynVisualManager : public CZynUxThemeWrapper, public CZynThemeAnswers
 {
     DECLARE_DYNCREATE(CZynVisualManager)
 
@@ -123,8 +125,9 @@ public:
     static void NotifyFrames();
     static void ResetToolBars();
     static void BroadcastSysColorChange(BOOL sendSysColorChange);
-    // A manager has been installed once; image strips adapt to dark looks only from then on.
-    static BOOL IsInstalled() { return m_bInstalled; }
+
+    // What it decides for parts that don't ask it; in force from its installation to that of the next theme.
+    virtual CZynThemeSwitches GetSwitches() const { return {}; }
 
     void SetLook2000(BOOL on);
     BOOL IsLook2000() const { return m_bLook2000; }
@@ -155,9 +158,8 @@ public:
     virtual BOOL RebuildCheckImageList(CImageList& images, COLORREF back, const CArray<int, int>& states,
                                        BOOL disabled);
     virtual BOOL IsDarkTheme() { return FALSE; }
-    virtual BOOL IsSystemLookFor(int kind);
-    virtual COLORREF GetBarTextColor();
-    virtual BOOL IsDwmCompositionUsed();
+    BOOL IsSystemLookFor(int kind) override;
+    BOOL IsDwmCompositionUsed() override;
     virtual BOOL IsOwnerDrawnFrame() { return FALSE; }
     virtual BOOL IsVisualStyleActive() { return FALSE; }
     virtual BOOL AreHighlightsFlat() { return TRUE; }
@@ -165,7 +167,7 @@ public:
     virtual BOOL IsFrameSkinned();
     virtual int GetMaximizeButtonGlyph(BOOL maximized) { return maximized ? 16 : 15; }
     virtual CSize GetWindowExtraBorderSize() { return CSize(0, 0); }
-    virtual int GetWindowCornerPreference(CWnd* window);
+    int GetWindowCornerPreference(CWnd* window) override;
     virtual void DrawRoundedBoxFrame(CDC* dc, CRect rect);
 
     // Bars, grippers, separators, captions, status bar, progress
@@ -189,7 +191,7 @@ public:
     virtual CSize GetFrameBorderCorrection() { return CSize(0, 0); }
     virtual void DrawBarCaptionButton(CDC* dc, CZynCaptionButton* button, BOOL active, BOOL horizontal, BOOL maximized,
                                       BOOL disabled, int glyph = -1);
-    virtual int GetCloseButtonGlyph() { return 5; }
+    virtual int GetCloseButtonGlyph();
     virtual void DrawMenuBarSystemButton(CDC* dc, CRect rect, UINT command, UINT state, BOOL hot = FALSE);
     virtual void DrawStatusBarPaneBorder(CDC* dc, CZynStatusBar* bar, CRect rect, int pane, UINT style);
     virtual COLORREF GetStatusBarPaneTextColor(CZynStatusBar* bar, const CZynStatusPaneRecord* pane);
@@ -240,8 +242,8 @@ public:
     virtual void DrawCheckedImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state);
     virtual void DrawMenuImageBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state);
     virtual void DrawMenuCheckMark(CDC* dc, CZynToolbarMenuButton* button, CRect rect, BOOL highlighted, BOOL radio);
-    virtual int GetCollapseArrowGlyph() { return 17; }
-    virtual int GetExpandArrowGlyph() { return 14; }
+    virtual int GetCollapseArrowGlyph();
+    virtual int GetExpandArrowGlyph();
     virtual void DrawMenuSplitSeparator(CDC* dc, CZynToolbarMenuButton* button, CRect rect, BOOL onMenuBar,
                                         int state = 0);
     virtual BOOL IsMenuCheckAreaSkinned() { return FALSE; }
@@ -249,7 +251,6 @@ public:
     virtual COLORREF GetToolbarButtonTextColor(CZynToolbarButton* button, int state);
     virtual COLORREF GetToolbarDisabledTextColor();
     virtual BOOL ShouldDrawImageNormal(CZynToolbarButton* button, int state);
-    virtual COLORREF GetImageBackgroundColor() { return COLORREF(-1); }
 
     // Theme colours and accent
     virtual COLORREF GetAccentColor();
@@ -259,8 +260,9 @@ public:
     virtual BOOL HasToolbarRoundedCorners(CZynToolBar* toolbar) { return FALSE; }
     virtual COLORREF GetThemePaletteColor(int index);
     virtual BOOL UseThemedIcons() { return FALSE; }
-    virtual double GetImageFadeFactor() { return m_dblImageFade; }
-    virtual COLORREF GetDisabledImageBaseColor();
+    double GetImageFadeFactor() override { return m_dblImageFade; }
+    BOOL OnAccentColorChanged() override;
+    void TellColorChange(BOOL systemColors) override { BroadcastSysColorChange(systemColors); }
     virtual COLORREF GetDisabledTextColor();
     virtual COLORREF GetPromptTextColor();
     virtual int GetBarCaptionExtraHeight() { return 0; }
@@ -947,9 +949,6 @@ public:
     BOOL m_bLook2000 = FALSE;   // flat single-line grippers, caption buttons and bar borders
     int m_nMenuShadowDepth = 6; // copied by every popup menu
     BOOL m_bMenuLook = FALSE;   // borders of menu buttons, combo boxes and tab frames
-    BOOL m_bShadowHighlightedImage = FALSE;
-    BOOL m_bEmbossDisabledImage = TRUE;
-    BOOL m_bFadeInactiveImage = FALSE;
     BOOL m_bMenuImageFrame = TRUE; // frames round the images of checked menu items; badges
     BOOL m_bPanelFlag = FALSE;     // ribbon panels
     int m_nRibbonDrawState[3] = {1, 0, 0};
@@ -975,7 +974,6 @@ public:
 protected:
     static CZynVisualManager* m_pInstance;
     static CRuntimeClass* m_pThemeClass;
-    static BOOL m_bInstalled;
     static BOOL m_bFrameSkinning;
 
     BOOL m_bTemporary;
@@ -1009,3 +1007,8 @@ protected:
     COLORREF m_clrSearchIcon = 0;
     CWnd* m_pDwmWindow = nullptr; // the window whose frame colours are being set
 };
+
+inline CZynVisualManager& Theme()
+{
+    return *CZynVisualManager::GetInstance();
+}

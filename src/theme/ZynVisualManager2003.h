@@ -187,7 +187,7 @@ protected:
     {
         return IsNone(m_clrMenuItemHighlight) ? m_clrHighlight : m_clrMenuItemHighlight;
     }
-    static bool IsNone(COLORREF color) { return color == COLORREF(-1); }
+    static bool IsNone(COLORREF color) { return color == NoColor; }
 
     int m_nScheme = -1;                 // -1 no visual style, 0 another one, 1 blue, 2 olive green, 3 silver
     COLORREF m_clrDockDark = 0;         // menu bars, dock bars: left
@@ -203,7 +203,7 @@ protected:
     CPen m_penToolbarEdge;
     COLORREF m_clrToolbarLightShade = 0; // for derived themes
     COLORREF m_clrToolbarDarkShade = 0;
-    COLORREF m_clrMenuItemHighlight = COLORREF(-1); // -1: a gradient
+    COLORREF m_clrMenuItemHighlight = NoColor;      // -1: a gradient
     COLORREF m_clrHotLight = 0;                     // top or left of what is highlighted
     COLORREF m_clrHotDark = 0;
     COLORREF m_clrPressedLight = 0;

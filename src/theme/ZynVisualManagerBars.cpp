@@ -33,19 +33,19 @@ void CZynVisualManager::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRec
 {
     CZynSystemInfo& info = SystemInfo();
     CRect rect = clip.IsRectEmpty() ? client : clip;
-    if (IsA(bar, "CZynReBar") || (bar && bar->GetSafeHwnd() && IsA(bar->GetParent(), "CZynReBar"))) {
+    if (IsOfClass(bar, "CZynReBar") || (bar && bar->GetSafeHwnd() && IsOfClass(bar->GetParent(), "CZynReBar"))) {
         DrawThemedParentBackground(dc, bar, client);
-    } else if (IsA(bar, "CZynOutlookBarPane") && !IsHighContrast()) {
+    } else if (IsOfClass(bar, "CZynOutlookBarPane") && !IsHighContrast()) {
         if (IsShortcutPaneFlat())
             Fill(dc, rect, CZynGdiPainter::DarkerColor(info.m_clrBtnShadow, 0.2));
         else
             dc->FillRect(rect, &info.m_brWindow);
-    } else if (IsA(bar, "CZynOutlookBar")) {
+    } else if (IsOfClass(bar, "CZynOutlookBar")) {
         dc->FillRect(rect, &info.m_brBtnFace);
     } else if (auto* caption = DYNAMIC_DOWNCAST(CZynCaptionBar, bar);
                caption && !caption->IsMessageBarMode() && !IsHighContrast()) {
         COLORREF color = caption->m_clrBackground;
-        Fill(dc, rect, color == COLORREF(-1) ? CZynGdiPainter::DarkerColor(info.m_clrBarShadow, 0.2) : color);
+        Fill(dc, rect, color == NoColor ? CZynGdiPainter::DarkerColor(info.m_clrBarShadow, 0.2) : color);
     } else {
         dc->FillRect(rect, &ColorsOf(bar).brush);
     }
@@ -76,9 +76,9 @@ void CZynVisualManager::DrawBarBorder(CDC* dc, CZynBaseControlBar* bar, CRect& r
     BarColors colors = ColorsOf(bar);
     COLORREF light = colors.highlight, dark = colors.face;
     if (bar->IsKindOf(RUNTIME_CLASS(CZynToolBar))) {
-        if (m_clrToolbarBorder[0] != COLORREF(-1))
+        if (m_clrToolbarBorder[0] != NoColor)
             light = m_clrToolbarBorder[0];
-        if (m_clrToolbarBorder[1] != COLORREF(-1))
+        if (m_clrToolbarBorder[1] != NoColor)
             dark = m_clrToolbarBorder[1];
     }
     int width = rect.Width(), height = rect.Height();
@@ -111,8 +111,7 @@ void CZynVisualManager::DrawPopupMenuBorder(CDC* dc, CRect rect, CZynPopupMenu*)
 void CZynVisualManager::DrawPopupMenuShadow(CDC* dc, CRect rect, int depth, int minBrightness, int maxBrightness,
                                             CBitmap* bottom, CBitmap* right, BOOL rightToLeft, CRect)
 {
-    CZynGdiPainter(*dc).DrawShadow(rect, depth, minBrightness, maxBrightness, bottom, right, COLORREF(-1),
-                                   !rightToLeft);
+    CZynGdiPainter(*dc).DrawShadow(rect, depth, minBrightness, maxBrightness, bottom, right, NoColor, !rightToLeft);
 }
 
 void CZynVisualManager::DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, CZynBaseControlBar* bar)
@@ -259,8 +258,8 @@ COLORREF CZynVisualManager::GetStatusBarPaneTextColor(CZynStatusBar*, const CZyn
     if (!pane)
         return info.m_clrBtnText;
     if (pane->nStyle & SBPS_DISABLED)
-        return pane->clrTextDisabled == COLORREF(-1) ? info.m_clrGrayText : pane->clrTextDisabled;
-    return pane->clrText == COLORREF(-1) ? info.m_clrBtnText : pane->clrText;
+        return pane->clrTextDisabled == NoColor ? info.m_clrGrayText : pane->clrTextDisabled;
+    return pane->clrText == NoColor ? info.m_clrBtnText : pane->clrText;
 }
 
 void CZynVisualManager::DrawStatusBarProgress(CDC* dc, CZynStatusBar*, CRect rect, int total, int current,
@@ -270,7 +269,7 @@ void CZynVisualManager::DrawStatusBarProgress(CDC* dc, CZynStatusBar*, CRect rec
         return;
     CRect filled = rect;
     filled.right = rect.left + int(std::int64_t(rect.Width()) * current / total);
-    if (barEndColor == COLORREF(-1))
+    if (barEndColor == NoColor)
         Fill(dc, filled, barColor);
     else
         CZynGdiPainter(*dc).FillGradient(filled, barColor, barEndColor, FALSE);
@@ -284,7 +283,7 @@ void CZynVisualManager::DrawStatusBarProgress(CDC* dc, CZynStatusBar*, CRect rec
     dc->SetBkMode(TRANSPARENT);
     dc->SetTextColor(info.m_clrBarText);
     dc->DrawText(percent, rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
-    dc->SetTextColor(text == COLORREF(-1) ? info.m_clrTextHilite : text);
+    dc->SetTextColor(text == NoColor ? info.m_clrTextHilite : text);
     dc->IntersectClipRect(filled);
     dc->DrawText(percent, rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
 }
@@ -306,8 +305,8 @@ void CZynVisualManager::DrawProgressBarBack(CDC* dc, CZynProgressCtrl* progress,
     COLORREF color = GetProgressStateColor(progress ? progress->GetState() : 1);
     filled.DeflateRect(1, 1);
     if (CZynGdiPainter::m_bAlphaCorrect) {
-        Box(dc, filled, color, COLORREF(-1));
-        Box(dc, rect, COLORREF(-1), info.m_clrBarShadow);
+        Box(dc, filled, color, NoColor);
+        Box(dc, rect, NoColor, info.m_clrBarShadow);
         return;
     }
     if (!filled.IsRectEmpty())
@@ -318,13 +317,13 @@ void CZynVisualManager::DrawProgressBarBack(CDC* dc, CZynProgressCtrl* progress,
 void CZynVisualManager::DrawProgressBarChunk(CDC* dc, CZynProgressCtrl* progress, CRect chunk, BOOL)
 {
     COLORREF color = progress->marqueeColor;
-    if (color == COLORREF(-1))
+    if (color == NoColor)
         color = progress->useTheme ? SystemInfo().m_clrHilite : ::GetSysColor(COLOR_HIGHLIGHT);
     double distance = GetProgressChunkDistance(progress, chunk);
     if (distance > 0)
         color = CZynGdiPainter::InterpolateColor(color, progress->GetParentBackgroundColor(), std::min(distance, 1.0));
     if (progress->useTheme)
-        Box(dc, chunk, color, COLORREF(-1));
+        Box(dc, chunk, color, NoColor);
     else
         dc->FillSolidRect(chunk, color);
 }
@@ -377,7 +376,7 @@ COLORREF CZynVisualManager::GetCaptionBarTextColor(CZynCaptionBar* bar)
 void CZynVisualManager::DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, CRect rect)
 {
     CZynSystemInfo& info = SystemInfo();
-    if (bar->m_clrMessage != COLORREF(-1)) {
+    if (bar->m_clrMessage != NoColor) {
         Fill(dc, rect, bar->m_clrMessage);
         Frame(dc, rect, CZynGdiPainter::ScaleColorPercent(bar->m_clrMessage, 80));
         return;
@@ -391,7 +390,7 @@ void CZynVisualManager::DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, 
 void CZynVisualManager::DrawCaptionBarButton(CDC* dc, CZynCaptionBar*, CRect rect, COLORREF color, BOOL flat)
 {
     CZynSystemInfo& info = SystemInfo();
-    Fill(dc, rect, color == COLORREF(-1) ? info.m_clrBarFace : color);
+    Fill(dc, rect, color == NoColor ? info.m_clrBarFace : color);
     if (!flat)
         Frame(dc, rect, info.m_clrBarHilite, info.m_clrBarShadow);
 }
@@ -400,7 +399,7 @@ COLORREF CZynVisualManager::DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBar*
                                                         BOOL disabled, BOOL, BOOL)
 {
     if (!bar->IsMessageBarMode())
-        return COLORREF(-1);
+        return NoColor;
     CZynSystemInfo& info = SystemInfo();
     dc->FillRect(rect, &info.m_brBarFace);
     return disabled ? info.m_clrGrayText : info.m_clrBarText;

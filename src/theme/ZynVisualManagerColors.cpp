@@ -146,9 +146,9 @@ void CZynVisualManager::GetIndicatorColors(CZynNumericIndicatorColors& colors, B
 void CZynVisualManager::GetRatingColors(CWnd*, CZynRatingColors& colors)
 {
     const CZynSystemInfo& info = SystemInfo();
-    if (colors.fill == 0xFF000000)
+    if (colors.fill == UnsetColor)
         colors.fill = ::GetSysColor(COLOR_HIGHLIGHT);
-    if (colors.outline == 0xFF000000)
+    if (colors.outline == UnsetColor)
         colors.outline = info.IsHighContrastMode() ? info.m_clrWindowText : info.m_clrBtnDkShadow;
 }
 
@@ -169,13 +169,13 @@ void CZynVisualManager::GetInfoBoxColors(void*, COLORREF& back, COLORREF& text, 
 {
     const CZynSystemInfo& info = SystemInfo();
     bool highContrast = info.IsHighContrastMode();
-    if (back == 0xFF000000)
+    if (back == UnsetColor)
         back = highContrast ? ::GetSysColor(COLOR_INFOBK) : RGB(255, 251, 224);
-    if (border == 0xFF000000)
+    if (border == UnsetColor)
         border = highContrast ? info.m_clrBarShadow : RGB(220, 220, 220);
-    if (text == 0xFF000000)
+    if (text == UnsetColor)
         text = Painter::ContrastingGray(back);
-    if (link == 0xFF000000)
+    if (link == UnsetColor)
         link = info.m_clrHotLinkText;
 }
 
@@ -196,7 +196,7 @@ COLORREF CZynVisualManager::GetThemePaletteColor(int index)
                                        RGB(229, 20, 0),  RGB(3, 131, 135)};
     if (index == -1) {
         COLORREF system = SystemInfo().GetSystemAccentColor();
-        return system == COLORREF(-1) ? accents[0] : system;
+        return system == NoColor ? accents[0] : system;
     }
     return accents[index >= 0 && index < int(std::size(accents)) ? index : 0];
 }
@@ -218,6 +218,6 @@ COLORREF CZynVisualManager::GetRibbonContextColor(int colorIndex)
     static const COLORREF plain[] = {RGB(255, 0, 0), RGB(255, 128, 0), RGB(255, 255, 0), RGB(0, 255, 0),
                                      RGB(0, 0, 255), RGB(0, 0, 128),   RGB(255, 0, 255)};
     if (colorIndex < 1 || colorIndex > 7)
-        return COLORREF(-1);
+        return NoColor;
     return (SystemInfo().IsHighContrastMode() ? plain : soft)[colorIndex - 1];
 }

@@ -57,7 +57,7 @@ BOOL CZynVisualManager::DrawFrameNcArea(CWnd* window, CRect update)
     frame.OffsetRect(-frame.TopLeft());
     // Of one piece with the ribbon's caption.
     COLORREF back = GetRibbonQatBackColor();
-    Fill(&dc, frame, back == COLORREF(-1) ? info.m_clrBarFace : back);
+    Fill(&dc, frame, back == NoColor ? info.m_clrBarFace : back);
     if (!window->IsZoomed())
         Frame(&dc, frame, IsWindowActiveCached(window) ? info.m_clrBarDkShadow : info.m_clrBarShadow);
     return TRUE;
@@ -158,9 +158,9 @@ void CZynVisualManager::FillPropertySheetBackground(CDC* dc, CWnd*, CRect rect)
 
 void CZynVisualManager::DrawDialogButtonArea(CDC* dc, CWnd* dialog, CRect rect)
 {
-    COLORREF line = COLORREF(-1);
+    COLORREF line = NoColor;
     ::FillRect(dc->GetSafeHdc(), rect, GetDialogButtonAreaBrush(dialog, line));
-    if (line != COLORREF(-1))
+    if (line != NoColor)
         Fill(dc, CRect(rect.left, rect.top, rect.right, rect.top + 1), line);
 }
 
@@ -172,10 +172,10 @@ HBRUSH CZynVisualManager::GetDialogButtonAreaBrush(CWnd*, COLORREF& line)
 
 COLORREF CZynVisualManager::GetMainInstructionColor(CWnd*)
 {
-    COLORREF color = COLORREF(-1);
+    COLORREF color = NoColor;
     if (m_hThemeTextStyle && m_pfGetThemeColor)
         m_pfGetThemeColor(m_hThemeTextStyle, 1, 1, 3803, &color);
-    return color == COLORREF(-1) ? ::GetSysColor(COLOR_HIGHLIGHT) : color;
+    return color == NoColor ? ::GetSysColor(COLOR_HIGHLIGHT) : color;
 }
 
 void CZynVisualManager::DrawDialogDecoration(CDC* dc, CWnd*, CRect rect)

@@ -16,7 +16,6 @@ using namespace theme;
 namespace
 {
 
-constexpr COLORREF Default = 0xFF000000;
 constexpr COLORREF Black = RGB(0, 0, 0), White = RGB(255, 255, 255);
 
 // Badges at 96 DPI.
@@ -59,7 +58,7 @@ void CZynVisualManager::DrawToggleSwitch(CDC* dc, CRect rect, BOOL on, BOOL hot,
         strip.Load(id);
         const CZynSwitchColors colors(TRUE, nullptr, TRUE);
         const auto own = [&](int index) {
-            return color == Default ? colors.brushes[size_t(index)].GetColor().ToCOLORREF() : color;
+            return color == UnsetColor ? colors.brushes[size_t(index)].GetColor().ToCOLORREF() : color;
         };
         CZynSVGImage* picture = strip.GetSVG(0);
         if (picture && on) {
@@ -87,11 +86,11 @@ void CZynVisualManager::DrawBadge(CDC* dc, CRect rect, int number, COLORREF colo
     if (number < 1 || rect.IsRectEmpty())
         return;
     // Most badges have the usual colour, and some theirs.
-    const UINT key = color == Default ? IDR_BADGE : ~IDR_BADGE;
+    const UINT key = color == UnsetColor ? IDR_BADGE : ~IDR_BADGE;
     auto& badge = GetColored<CZynControlRenderer>(m_pictures[key], color, [&](CZynControlRenderer& renderer) {
         renderer.Create(CZynRendererSpec(IDR_BADGE, CRect(0, 0, 15, 15), CRect(3, 3, 3, 3)));
         CZynSVGImage* picture = renderer.m_Images.GetSVG(0);
-        if (picture && color != Default)
+        if (picture && color != UnsetColor)
             picture->ReplaceColor(BadgeColor, color);
         renderer.Scale(CZynCommonTools::GetDpiScale(&CWnd::wndTop));
     });
@@ -115,7 +114,7 @@ void CZynVisualManager::DrawBadge(CDC* dc, CRect rect, int number, COLORREF colo
     font.CreateFontIndirect(&record);
     dc->SelectObject(&font);
     dc->SetBkMode(TRANSPARENT);
-    dc->SetTextColor(color != Default && CZynGdiPainter::IsLightColor(color) ? Black : White);
+    dc->SetTextColor(color != UnsetColor && CZynGdiPainter::IsLightColor(color) ? Black : White);
     dc->DrawText(text, rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE | DT_NOCLIP);
 }
 
@@ -123,7 +122,7 @@ void CZynVisualManager::DrawRoundedBoxFrame(CDC* dc, CRect rect)
 {
     if (SystemInfo().m_bIsWindows8OrLater)
         return;
-    GetColored<CZynControlRenderer>(m_pictures[IDR_ROUNDED_FRAME], Default, [](CZynControlRenderer& renderer) {
+    GetColored<CZynControlRenderer>(m_pictures[IDR_ROUNDED_FRAME], UnsetColor, [](CZynControlRenderer& renderer) {
         renderer.Create(CZynRendererSpec(IDR_ROUNDED_FRAME, CRect(0, 0, 15, 15), CRect(7, 7, 7, 7)));
     }).Draw(dc, rect);
 }

@@ -46,7 +46,7 @@ void CZynVisualManager::DrawRibbonCategoryScrollArrow(CDC* dc, CZynBaseRibbonEle
 {
     auto* button = static_cast<CZynRibbonButton*>(element);
     const COLORREF text = FillRibbonButton(dc, button);
-    const int variant = text == COLORREF(-1) ? CZynGlyphImages::Base : VariantOn(CZynGdiPainter::InvertLightness(text));
+    const int variant = text == NoColor ? CZynGlyphImages::Base : VariantOn(CZynGdiPainter::InvertLightness(text));
     CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Dots, element->GetRect(), variant);
     DrawRibbonButtonBorder(dc, button);
 }
@@ -65,7 +65,7 @@ COLORREF CZynVisualManager::DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, B
         return active ? info.m_clrTextHilite : info.m_clrBarText;
     }
 
-    const BOOL ofContext = tab->m_clrContext != COLORREF(-1);
+    const BOOL ofContext = tab->m_clrContext != NoColor;
     if (active || ofContext) {
         COLORREF fill = info.m_clrBarFace;
         if (ofContext)
@@ -96,19 +96,19 @@ COLORREF CZynVisualManager::DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar
         Frame(dc, rect, info.m_clrBarHilite, info.m_clrBarShadow);
     if (pane->IsDisabled())
         return info.m_clrGrayText;
-    return marked ? info.m_clrTextHilite : COLORREF(-1);
+    return marked ? info.m_clrTextHilite : NoColor;
 }
 
 void CZynVisualManager::DrawRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab)
 {
     const COLORREF border = GetRibbonMdiTabBorderColor(tab);
-    if (border != COLORREF(-1) && (tab->IsChecked() || tab->IsHighlighted()))
+    if (border != NoColor && (tab->IsChecked() || tab->IsHighlighted()))
         DrawTabOutline(dc, tab->GetRect(), border);
 }
 
 COLORREF CZynVisualManager::FillRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab)
 {
-    if (const COLORREF color = GetRibbonMdiTabColor(tab); color != COLORREF(-1)) {
+    if (const COLORREF color = GetRibbonMdiTabColor(tab); color != NoColor) {
         CRect rect = tab->GetRect();
         rect.DeflateRect(1, 1, 1, 0);
         Fill(dc, rect, color);
@@ -133,12 +133,12 @@ COLORREF CZynVisualManager::GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* 
 
 COLORREF CZynVisualManager::GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab)
 {
-    return tab->IsChecked() ? SystemInfo().m_clrBarWindow : COLORREF(-1);
+    return tab->IsChecked() ? SystemInfo().m_clrBarWindow : NoColor;
 }
 
 COLORREF CZynVisualManager::GetRibbonMdiTabTextColor(CZynRibbonCaptionMDITab* tab)
 {
-    return tab->IsChecked() ? SystemInfo().m_clrBarText : COLORREF(-1);
+    return tab->IsChecked() ? SystemInfo().m_clrBarText : NoColor;
 }
 
 BOOL CZynVisualManager::IsRibbonMdiTabHighlighted(CZynRibbonCaptionMDITab* tab)

@@ -11,6 +11,7 @@ class CZynVisualManagerVS2005 : public CZynVisualManager2003
     DECLARE_DYNCREATE(CZynVisualManagerVS2005)
 
 public:
+    CZynThemeSwitches GetSwitches() const override { return CZynThemeSwitches::Modern(); }
     explicit CZynVisualManagerVS2005(BOOL temporary = FALSE);
 
     static inline BOOL m_bRoundedAutoHideButtons = FALSE;

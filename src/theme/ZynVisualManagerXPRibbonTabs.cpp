@@ -31,5 +31,5 @@ COLORREF CZynVisualManagerXP::DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusB
         return info.m_clrGrayText;
     if (IsHighContrast())
         return hot || checked ? info.m_clrTextHilite : info.m_clrWindowText;
-    return COLORREF(-1);
+    return NoColor;
 }

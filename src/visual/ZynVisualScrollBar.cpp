@@ -20,11 +20,6 @@ std::map<UINT_PTR, CZynVisualScrollBar*>& Timers()
     return *timers;
 }
 
-CZynVisualManager& Theme()
-{
-    return *CZynVisualManager::GetInstance();
-}
-
 }
 
 CZynVisualScrollBar::CZynVisualScrollBar()

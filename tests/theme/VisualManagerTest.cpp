@@ -74,8 +74,8 @@ public:
     COLORREF GetTabBkColorForDraw(int) const override { return color; }
 };
 
-struct Theme : CZynVisualManager {
-    Theme() : CZynVisualManager(TRUE) {}
+struct TestedTheme : CZynVisualManager {
+    TestedTheme() : CZynVisualManager(TRUE) {}
     using CZynVisualManager::m_clrCurrentTab;
     using CZynVisualManager::m_nCurrentTab;
 };
@@ -201,7 +201,7 @@ TEST(VisualManagerTest, AButtonUnderTheMouseKeepsItsSize)
 TEST(VisualManagerTest, AfterATabNoTabIsCurrent)
 {
     for (int style = 0; style <= 10; style++) {
-        Theme theme;
+        TestedTheme theme;
         OneTab tabs;
         tabs.style = style;
         tabs.color = RGB(10, 200, 30);
@@ -214,7 +214,7 @@ TEST(VisualManagerTest, AfterATabNoTabIsCurrent)
 
 TEST(VisualManagerTest, ATabBeyondTheStripDrawsNothing)
 {
-    Theme theme;
+    TestedTheme theme;
     OneTab tabs;
     tabs.color = RGB(10, 200, 30);
     Canvas canvas(200, 34);
@@ -225,7 +225,7 @@ TEST(VisualManagerTest, ATabBeyondTheStripDrawsNothing)
 
 TEST(VisualManagerTest, CaptionBarColours)
 {
-    Theme theme;
+    TestedTheme theme;
     CZynCaptionBar bar;
     Canvas canvas(40, 20);
     EXPECT_EQ(COLORREF(-1), theme.DrawCaptionBarMessageButton(canvas.DC(), &bar, canvas.Rect(), 0, 0, 0, 0));
@@ -238,7 +238,7 @@ TEST(VisualManagerTest, CaptionBarColours)
 
 TEST(VisualManagerTest, OnlyUnsetColoursOfAnInfoBoxAreFilled)
 {
-    Theme theme;
+    TestedTheme theme;
     COLORREF back = RGB(20, 20, 60), text = 0xFF000000, border = 0xFF000000, link = RGB(1, 2, 3);
     theme.GetInfoBoxColors(nullptr, back, text, border, link);
     EXPECT_EQ(RGB(20, 20, 60), back);

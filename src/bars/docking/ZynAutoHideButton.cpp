@@ -26,7 +26,7 @@ BOOL CZynAutoHideButton::Create(CZynAutoHideToolBar* toolBar, CZynDockingControl
 
 BOOL CZynAutoHideButton::IsFlat()
 {
-    return m_bOverlappedButtons || CZynVisualManager::GetInstance()->IsAutoHideButtonFlat();
+    return m_bFlatLook || CZynVisualManager::GetInstance()->IsAutoHideButtonFlat();
 }
 
 // --- Size
@@ -68,7 +68,7 @@ CSize CZynAutoHideButton::GetTextSize()
         size = IsHorizontal() ? textSize : CSize(textSize.cy, textSize.cx);
         size += CSize(m_nMargin, m_nMargin);
     }
-    if (m_bOverlappedButtons && !m_pToolBar->m_bGroupActive)
+    if (m_bFlatLook && !m_pToolBar->m_bGroupActive)
         (IsHorizontal() ? size.cx : size.cy) = 0;
     return size;
 }
@@ -169,7 +169,7 @@ void CZynAutoHideButton::OnDraw(CDC* dc)
         CPoint point = contentRect.TopLeft();
         (horz ? point.y : point.x) +=
             horz ? (contentRect.Height() - iconSize.cy) / 2 : (contentRect.Width() - iconSize.cx) / 2;
-        if (flat && !m_bOverlappedButtons)
+        if (flat && !m_bFlatLook)
             (horz ? point.x : point.y) += (horz ? contentRect.Height() : contentRect.Width()) / 2 + 1;
         if (icon)
             DrawIconEx(dc->GetSafeHdc(), point.x, point.y, icon, iconSize.cx, iconSize.cy, 0, nullptr,
@@ -185,7 +185,7 @@ void CZynAutoHideButton::OnDraw(CDC* dc)
         (horz ? contentRect.left : contentRect.top) += m_nMargin;
 
     const CString text = GetDrawnText();
-    if (text.IsEmpty() || (m_bOverlappedButtons && m_pToolBar && !m_pToolBar->m_bGroupActive))
+    if (text.IsEmpty() || (m_bFlatLook && m_pToolBar && !m_pToolBar->m_bGroupActive))
         return;
     CFont* oldFont = dc->SelectObject(GetFont());
     const COLORREF oldColor = dc->SetTextColor(vm->GetAutoHideButtonTextColor(this));

@@ -15,7 +15,7 @@ public:
     static inline int m_nMargin = 2;
     static inline int m_nTextOffset = 2;
     static inline int m_nFlatTextOffset = 10;
-    static inline BOOL m_bOverlappedButtons = TRUE; // buttons of a group overlap, only the active one shows its text
+    static inline BOOL m_bFlatLook = TRUE; // buttons of a group overlap, only the active one shows its text; by theme
     static inline int m_nNoIconSpacing = 0;
 
     virtual BOOL Create(CZynAutoHideToolBar* toolBar, CZynDockingControlBar* pane, DWORD alignment);

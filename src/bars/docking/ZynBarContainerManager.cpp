@@ -560,7 +560,7 @@ BOOL CZynBarContainerManager::CanAllBeAttached()
 BOOL CZynBarContainerManager::IsAnyPaneActive()
 {
     return std::ranges::any_of(PanesOf(m_panes), [](const auto* pane) {
-        return pane->GetCaptionVisualState(CZynDockingControlBar::CaptionAsIs) != COLORREF(-1);
+        return pane->GetCaptionVisualState(CZynDockingControlBar::CaptionAsIs) != NoColor;
     });
 }
 

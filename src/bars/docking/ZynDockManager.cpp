@@ -346,6 +346,15 @@ void CZynDockManager::LockUpdate(BOOL lock)
     }
 }
 
+namespace
+{
+
+// Markers bear the colours of the time when they were made.
+int g_colors = 0;
+const CZynRecordListener g_colorsChanged(CZynRecordListener::ColorsChanged, [] { ++g_colors; });
+
+}
+
 void CZynDockManager::SetDockingMode(int mode, int markerTheme)
 {
     if (mode & ZYN_DOCKING_SMART) {
@@ -357,7 +366,7 @@ void CZynDockManager::SetDockingMode(int mode, int markerTheme)
 
 CZynSmartDockingManager* CZynDockManager::GetSmartDockingManager()
 {
-    if (std::exchange(m_bRecreateSmartDocking, FALSE))
+    if (std::exchange(m_nMarkerColors, g_colors) != g_colors && !GetActiveSmartDocking())
         m_pSmartDocking.reset();
     if (!m_pSmartDocking && m_pDockSite && (CZynBaseControlBar::m_nDefaultDockingMode & ZYN_DOCKING_SMART)) {
         CRuntimeClass* runtimeClass = CZynSmartDockingParams::Get().m_pManagerClass;

@@ -168,8 +168,6 @@ public:
     static inline BOOL m_bSearchMDITabbed = FALSE; // FindBarById looks at panes shown as documents too
     static inline BOOL m_bFrameLayouts = TRUE;     // off while several panes move, for one layout at the end
 
-    static inline BOOL m_bRecreateSmartDocking = FALSE; // the markers' colours have changed
-
     static BOOL IsLayoutLocked() { return m_bLayoutLocked; }
     static BOOL IsRestoringLayout() { return m_bRestoringLayout; } // bars answer with their remembered state
     static BOOL IsSavingLayout() { return m_bSavingLayout; }
@@ -269,6 +267,7 @@ private:
     BOOL m_bLoadFailed = FALSE;
 
     std::unique_ptr<CZynSmartDockingManager> m_pSmartDocking;
+    int m_nMarkerColors = 0; // the change of colours that it has seen
 
     static inline BOOL m_bLayoutLocked = FALSE;
     static inline BOOL m_bRestoringLayout = FALSE;

@@ -1,6 +1,6 @@
 #include "bars/docking/ZynDragHighlightWnd.h"
 
-#include "bars/ZynBaseControlBar.h"
+#include "bars/ZynTabbedControlBar.h"
 #include "core/ZynCommonTools.h"
 #include "drawing/ZynGdiPainter.h"
 
@@ -11,7 +11,7 @@ END_MESSAGE_MAP()
 
 CZynDragHighlightWnd::CZynDragHighlightWnd(int shape, COLORREF clr, BYTE alpha) : m_nShape(shape), m_nAlpha(alpha)
 {
-    if (clr == COLORREF(0xFF000000))
+    if (clr == UnsetColor)
         clr = SystemInfo().m_clrBtnShadow;
     if (alpha != 255)
         clr = SystemInfo().IsLayeredWindowSupported() && SystemInfo().m_nBitsPerPixel > 8
@@ -111,7 +111,7 @@ void CZynDragHighlightWnd::AddShape(CRgn& rgn, int inset) const
     const int tab = CZynCommonTools::GetTextHeight(this) * 3 / 2;
     tabRect.right = tabRect.left + std::min(tabRect.Width() / 2, 4 * tab);
     tabRect.DeflateRect(inset, 0);
-    if (m_bTabsAtTop) {
+    if (CZynTabbedControlBar::m_bTabsAlwaysTop) {
         auto* target = DYNAMIC_DOWNCAST(CZynBaseControlBar, CWnd::FromHandlePermanent(m_hwndTarget));
         tabRect.top += (target ? target->GetCaptionHeight() : 0) + inset;
         tabRect.bottom = bodyRect.top = tabRect.top + tab;

@@ -1,6 +1,7 @@
 #pragma once
 // Shows where something dragged would land: a translucent rectangle, a frame, or the outline of a pane with a tab.
 
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 class CZynDragHighlightWnd : public CWnd
@@ -9,7 +10,7 @@ public:
     enum Shape { FilledRect, RectFrame, FilledTab, TabFrame };
 
     // Without a colour it takes the shadow of buttons. An opacity below 255 lightens the colour.
-    explicit CZynDragHighlightWnd(int shape = FilledRect, COLORREF clr = COLORREF(0xFF000000), BYTE alpha = 255);
+    explicit CZynDragHighlightWnd(int shape = FilledRect, COLORREF clr = UnsetColor, BYTE alpha = 255);
 
     // Shown at once unless the rectangle is empty. With autoDestroy the object goes with its window.
     BOOL Create(LPCRECT lpRect, CWnd* wndOwner, BOOL autoDestroy);
@@ -18,7 +19,6 @@ public:
     int GetShape() const { return m_nShape; }
 
     CWnd* m_pWndToUpdate = nullptr; // painted anew as soon as the highlight is gone
-    static inline BOOL m_bTabsAtTop = FALSE;
 
 protected:
     void PostNcDestroy() override;

@@ -16,10 +16,10 @@ struct CZynSmartDockingParams {
     CSize m_sizeCentralGroup{93, 93}; // at 96 DPI
     int m_nCentralGroupOffset = 5;
     COLORREF m_clrTransparent = RGB(255, 0, 255);
-    COLORREF m_clrToneSource = COLORREF(-1); // -1: as the theme has it
-    COLORREF m_clrToneDest = COLORREF(-1);
-    COLORREF m_clrBaseBackground = COLORREF(-1);
-    COLORREF m_clrBaseBorder = COLORREF(-1);
+    COLORREF m_clrToneSource = NoColor; // -1: as the theme has it
+    COLORREF m_clrToneDest = NoColor;
+    COLORREF m_clrBaseBackground = NoColor;
+    COLORREF m_clrBaseBorder = NoColor;
     UINT m_arMarkers[5] = {}; // 0: the built-in pictures
     UINT m_arHotMarkers[5] = {};
     UINT m_nCentralGroup = UINT(-1);

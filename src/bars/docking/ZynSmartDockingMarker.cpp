@@ -19,7 +19,7 @@ using Manager = CZynSmartDockingManager;
 constexpr int EdgeDistance = 16; // of side markers from the frame's edge
 constexpr BYTE CalmAlpha = 192;
 
-struct Theme {
+struct MarkerTheme {
     UINT images[5];
     UINT ground; // 0: none
     int size;    // of the group
@@ -27,9 +27,9 @@ struct Theme {
     bool dark;
 };
 
-const Theme& GetThemeData(int theme)
+const MarkerTheme& GetThemeData(int theme)
 {
-    static constexpr Theme themes[] = {
+    static constexpr MarkerTheme themes[] = {
         {{IDR_DOCK1_LEFT, IDR_DOCK1_RIGHT, IDR_DOCK1_TOP, IDR_DOCK1_BOTTOM, IDR_DOCK1_TAB}, 0, 88, 0, false},
         {{IDR_DOCK2_LEFT, IDR_DOCK2_RIGHT, IDR_DOCK2_TOP, IDR_DOCK2_BOTTOM, IDR_DOCK2_TAB},
          IDR_DOCK2_GROUP,
@@ -164,10 +164,10 @@ void CZynSmartDockingMarker::InitImages(CZynSmartDockingParams& params)
 {
     const int slot = m_nID % Manager::PaneLeft;
     const int image = m_nID == Manager::PaneTab ? 4 : slot;
-    const Theme& theme = GetThemeData(GetTheme(params));
+    const MarkerTheme& theme = GetThemeData(GetTheme(params));
     const BOOL custom = IsSet(params.m_arMarkers[image]);
     LoadImage(m_images, custom ? params.m_arMarkers[image] : theme.images[image], params, !custom && theme.dark);
-    if (custom && params.m_clrToneSource != COLORREF(-1) && params.m_clrToneDest != COLORREF(-1))
+    if (custom && params.m_clrToneSource != NoColor && params.m_clrToneDest != NoColor)
         m_images.AdaptColors(params.m_clrToneSource, params.m_clrToneDest);
     m_hotImages.Clear();
     if (IsSet(params.m_arHotMarkers[image]))
@@ -279,7 +279,7 @@ BOOL CZynSDCentralGroup::Create(CWnd* wndOwner)
     if (m_wnd.GetSafeHwnd())
         return TRUE;
     CZynSmartDockingParams& params = CZynSmartDockingParams::Get();
-    const Theme& theme = GetThemeData(CZynSmartDockingMarker::GetTheme(params));
+    const MarkerTheme& theme = GetThemeData(CZynSmartDockingMarker::GetTheme(params));
     const BOOL custom = IsSet(params.m_arMarkers[0]);
     const CSize size = custom ? params.m_sizeCentralGroup : CSize(theme.size, theme.size);
     m_size = CSize(CZynCommonTools::ScaleByDpi(size.cx, wndOwner), CZynCommonTools::ScaleByDpi(size.cy, wndOwner));

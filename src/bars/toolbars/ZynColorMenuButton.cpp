@@ -19,7 +19,6 @@ const UINT ZYLTOOLBAR__GETDOCUMENTCOLORS = ::RegisterWindowMessageW(u"ZYLTOOLBAR
 namespace
 {
 
-constexpr COLORREF Automatic = COLORREF(-1);
 constexpr int NamedColumns = 14;
 constexpr int MaxColors = 4096;
 
@@ -108,7 +107,7 @@ BOOL CColorPopup::OnCommand(WPARAM wParam, LPARAM)
     };
 
     if (LOWORD(wParam) == OtherColor) {
-        const COLORREF initialColor = clr == Automatic ? button->GetAutomaticColor() : clr;
+        const COLORREF initialColor = clr == NoColor ? button->GetAutomaticColor() : clr;
         CZynColorMenuButton deputy; // for the button, should it go
         if (inMenu)
             deputy.CopyFrom(*button);
@@ -174,7 +173,7 @@ int CZynColorMenuButton::OpenColorDialog(COLORREF initialColor, COLORREF& clr)
 COLORREF CZynColorMenuButton::GetColorOfCommand(UINT id)
 {
     const auto it = ColorsOfCommands().find(id);
-    return it == ColorsOfCommands().end() ? Automatic : it->second;
+    return it == ColorsOfCommands().end() ? NoColor : it->second;
 }
 
 void CZynColorMenuButton::SetColor(COLORREF clr, BOOL notify)
@@ -230,7 +229,7 @@ void CZynColorMenuButton::CopyFrom(const CZynToolbarButton& other)
     if (!pOther)
         return;
     m_clr = pOther->m_clr;
-    if (m_clr != Automatic)
+    if (m_clr != NoColor)
         ColorsOfCommands()[m_nID] = m_clr;
     m_colors = pOther->m_colors;
     m_clrAutomatic = pOther->m_clrAutomatic;
@@ -301,8 +300,8 @@ void CZynColorMenuButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* ima
         dc->FillSolidRect(stripRect, info.m_clrBarShadow);
         stripRect.OffsetRect(-1, -1); // it rises with the image
     }
-    const COLORREF clr = IsDisabled() ? info.m_clrBarShadow : m_clr == Automatic ? m_clrAutomatic : m_clr;
-    if (OnDrawColorStrip(dc, stripRect, clr, m_clr == Automatic))
+    const COLORREF clr = IsDisabled() ? info.m_clrBarShadow : m_clr == NoColor ? m_clrAutomatic : m_clr;
+    if (OnDrawColorStrip(dc, stripRect, clr, m_clr == NoColor))
         return;
     dc->FillSolidRect(stripRect, clr);
     if (clr == info.m_clrBarFace || clr == info.m_clrBtnFace) // it would not be seen
@@ -348,7 +347,7 @@ void CZynColorMenuButton::Serialize(CArchive& archive)
 void CZynColorMenuButton::SaveToXML(CZynXmlElement& element)
 {
     CZynToolbarButton::SaveToXML(element);
-    if (m_clrAutomatic != Automatic)
+    if (m_clrAutomatic != NoColor)
         element.SetAttribute(u"colorAutomatic", COleVariant(LONG(m_clrAutomatic)));
     if (m_bAutomatic && !m_strAutomatic.IsEmpty())
         element.SetAttribute(u"automaticButtonLabel", COleVariant(m_strAutomatic));

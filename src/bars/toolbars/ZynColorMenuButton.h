@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "drawing/NoColor.h"
 
 extern const UINT ZYLTOOLBAR__GETDOCUMENTCOLORS;
 
@@ -53,7 +54,7 @@ private:
 
     CRect GetStripRect(CDC* dc, const CRect& rect, CSize imageSize, BOOL horz) const;
 
-    COLORREF m_clr = COLORREF(-1);
+    COLORREF m_clr = NoColor;
     COLORREF m_clrAutomatic = 0;
     std::vector<COLORREF> m_colors;
     int m_nColumns = -1;

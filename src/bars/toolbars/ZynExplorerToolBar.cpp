@@ -31,8 +31,6 @@ END_MESSAGE_MAP()
 namespace
 {
 
-constexpr COLORREF NotSet = 0xFF000000;
-
 // States of the pictures, in their order
 enum PictureState { PictureDisabled, PictureNormal, PictureHot, PicturePressed };
 
@@ -313,7 +311,7 @@ void CZynExplorerToolBar::OnWindowPosChanged(WINDOWPOS* lpwndpos)
 COLORREF CZynExplorerToolBar::GetGlyphColor()
 {
     const COLORREF clr = GetNavigationTextColor();
-    return clr == NotSet ? SystemInfo().m_clrBtnText : clr;
+    return clr == UnsetColor ? SystemInfo().m_clrBtnText : clr;
 }
 
 void CZynExplorerToolBar::LoadStrip(CZynImageStrip& strip, UINT id, CSize size)
@@ -439,7 +437,7 @@ void CZynExplorerToolBar::DrawFlatButton(CDC* dc, CZynToolbarButton* button, int
     if (active)
         button->FillBackground(dc, rect, highlighted);
     COLORREF clr = manager->GetToolbarButtonTextColor(button, state);
-    if (state == CZynToolbarButton::Normal && GetNavigationTextColor() != NotSet)
+    if (state == CZynToolbarButton::Normal && GetNavigationTextColor() != UnsetColor)
         clr = GetNavigationTextColor();
     CZynImageStrip& strip = button->IsDisabled()                               ? m_GlyphsDisabled
                             : CZynGdiPainter::IsLightColor(clr) && !m_bOnGlass ? m_GlyphsInverted

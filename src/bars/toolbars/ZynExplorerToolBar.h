@@ -5,6 +5,7 @@
 
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
 
 class CZynExplorerToolBar : public CZynToolBar
@@ -35,7 +36,7 @@ public:
     virtual void DrawNavigationFrame(CDC* dc);
     virtual BOOL ShowHistoryMenu(CWnd* window, int x, int y);
     virtual void RefreshGlass();
-    virtual COLORREF GetNavigationTextColor() { return 0xFF000000; } // none of its own
+    virtual COLORREF GetNavigationTextColor() { return UnsetColor; } // none of its own
 
     BOOL IsFlatNavigation() const { return m_bFlat; }
     BOOL IsHistoryMenuOpen() const { return m_bHistoryMenu; }

@@ -732,5 +732,5 @@ CWnd* CZynToolBar::GetCommandTarget() const
 
 COLORREF CZynToolBar::GetButtonTextColor()
 {
-    return m_clrText != COLORREF(-1) ? m_clrText : SystemInfo().m_clrBtnText;
+    return m_clrText != NoColor ? m_clrText : SystemInfo().m_clrBtnText;
 }

@@ -9,6 +9,7 @@
 #include "bars/ZynBarNcHandler.h"
 #include "bars/ZynControlBar.h"
 #include "core/ZynDropTarget.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
 
 class CCustomizeButton;
@@ -314,8 +315,8 @@ public:
     static inline CZynToolBar* m_pSelectedToolBar = nullptr; // holds the button that is being customized
     static inline CWnd* m_pCustomizeSheet = nullptr;
     static inline CString m_strPendingDescription;      // for the next dropped button
-    static inline COLORREF m_clrText = COLORREF(-1);    // -1: the colour of button texts
-    static inline COLORREF m_clrTextHot = COLORREF(-1); // -1: the text colour of buttons
+    static inline COLORREF m_clrText = NoColor;         // -1: the colour of button texts
+    static inline COLORREF m_clrTextHot = NoColor;      // -1: the text colour of buttons
     static inline BOOL m_bShowTooltips = TRUE;
     static inline BOOL m_bShowShortcutKeys = TRUE;                   // in tooltips
     static inline BOOL m_bGrayDisabledAnyway = FALSE;                // disabled images are grayed, too

@@ -141,7 +141,7 @@ int CZynToolbarButton::DrawButtonText(CDC* dc, const CString& text, CRect rect, 
     if (!SystemInfo().m_nDrawWithAlpha)
         return dc->DrawText(text, rect, format);
     return CZynVisualManager::GetInstance()->DrawControlText(dc, text, rect, format, GlowSize,
-                                                             KeepsTextColor() ? color : COLORREF(-1));
+                                                             KeepsTextColor() ? color : NoColor);
 }
 
 int CZynToolbarButton::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL selected)
@@ -247,7 +247,7 @@ void CZynToolbarButton::DrawBadge(CDC* dc)
     if (rect.IsRectEmpty())
         return;
     if (int number = GetBadgeNumber(m_nID); number > 0) {
-        COLORREF color = 0xFF000000;
+        COLORREF color = UnsetColor;
         GetCommandManager()->m_mapGlyphColors.Lookup(m_nID, color);
         CZynVisualManager::GetInstance()->DrawBadge(dc, rect, number, color);
     } else if (CZynLibraryFrame* frame = CZynLibraryFrame::Of(QueryHostFrame(m_pWndParent))) {

@@ -13,7 +13,6 @@ IMPLEMENT_SERIAL(CZynToolbarColorComboBoxButton, CZynToolbarComboBoxButton, 1)
 namespace
 {
 
-constexpr COLORREF DefaultColor = 0xFF000000;
 constexpr int PaletteColors = 10;
 constexpr int LastSystemColor = 30;
 
@@ -42,8 +41,8 @@ void CZynToolbarColorComboBoxButton::BeginFilling()
 void CZynToolbarColorComboBoxButton::FillThemeColors(COLORREF defaultColor)
 {
     BeginFilling();
-    if (defaultColor != COLORREF(-1))
-        AddItem(CZynColorComboBox::GetPaletteColorName(-1), DefaultColor);
+    if (defaultColor != NoColor)
+        AddItem(CZynColorComboBox::GetPaletteColorName(-1), UnsetColor);
     for (int i = 0; i < PaletteColors; ++i)
         AddItem(CZynColorComboBox::GetPaletteColorName(i), CZynVisualManager::GetInstance()->GetThemePaletteColor(i));
     m_nColorsMode = ThemeColors;
@@ -99,7 +98,7 @@ void CZynToolbarColorComboBoxButton::CopyFrom(const CZynToolbarButton& src)
 void CZynToolbarColorComboBoxButton::SaveToXML(CZynXmlElement& element)
 {
     CZynToolbarComboBoxButton::SaveToXML(element);
-    if (m_clrDefault != DefaultColor)
+    if (m_clrDefault != UnsetColor)
         element.SetAttribute(u"colorDefault", COleVariant(LONG(m_clrDefault)));
     if (m_bNoneColor) {
         element.SetAttribute(u"noneColor", COleVariant(true));
@@ -113,7 +112,7 @@ void CZynToolbarColorComboBoxButton::LoadFromXML(const CZynXmlElement& element)
 {
     CZynToolbarComboBoxButton::LoadFromXML(element);
     const int selected = GetCurSel();
-    m_clrDefault = COLORREF(element.GetAttributeLong(u"colorDefault", LONG(DefaultColor)));
+    m_clrDefault = COLORREF(element.GetAttributeLong(u"colorDefault", LONG(UnsetColor)));
     EnableNoneColor(element.GetAttributeBool(u"noneColor"), element.GetAttribute(u"noneColorLabel"));
     switch (element.GetAttributeLong(u"colorsMode", OtherColors)) {
     case ThemeColors: FillThemeColors(m_clrDefault); break;

@@ -1,7 +1,8 @@
 #pragma once
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
+#include "drawing/NoColor.h"
 
-// A toolbar combo box of colours. The item data is the colour: -1 none, 0xFF000000 the default.
+// A toolbar combo box of colours. The item data is the colour: -1 none, UnsetColor the default.
 class CZynToolbarColorComboBoxButton : public CZynToolbarComboBoxButton
 {
     DECLARE_SERIAL(CZynToolbarColorComboBoxButton)
@@ -12,7 +13,7 @@ public:
 
     // The list becomes that of the theme's palette (with the default first, unless it is -1), of the colours that have
     // names, or of those of the system.
-    void FillThemeColors(COLORREF defaultColor = 0xFF000000);
+    void FillThemeColors(COLORREF defaultColor = UnsetColor);
     int FillNamedColors();
     void FillSystemColors();
     void EnableNoneColor(BOOL enable, const CString& label); // the list filled next begins with it
@@ -32,7 +33,7 @@ private:
 
     void BeginFilling();
 
-    COLORREF m_clrDefault = 0xFF000000;
+    COLORREF m_clrDefault = UnsetColor;
     BOOL m_bNoneColor = FALSE;
     CString m_strNoneLabel;
     int m_nColorsMode = OtherColors;

@@ -845,7 +845,7 @@ void CZynToolbarComboBoxButton::SaveToXML(CZynXmlElement& element)
         element.SetAttribute(u"width", COleVariant(LONG(m_iWidth)));
     if (!m_strPrompt.IsEmpty())
         element.SetAttribute(u"prompt", COleVariant(m_strPrompt));
-    if (m_clrPrompt != COLORREF(-1))
+    if (m_clrPrompt != NoColor)
         element.SetAttribute(u"colorPrompt", COleVariant(LONG(m_clrPrompt)));
     if (IsEditable())
         element.SetAttribute(u"dropDown", COleVariant(true));

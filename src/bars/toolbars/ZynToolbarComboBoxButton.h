@@ -8,6 +8,7 @@
 
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynEdit.h"
+#include "drawing/NoColor.h"
 
 class CZynComboBox;
 class CZynToolBar;
@@ -72,7 +73,7 @@ public:
     int GetComboHeight();
 
     virtual CString GetPrompt() const { return m_strPrompt; }
-    void SetPrompt(const CString& prompt, COLORREF clr = COLORREF(-1));
+    void SetPrompt(const CString& prompt, COLORREF clr = NoColor);
     COLORREF GetPromptColor() const { return m_clrPrompt; }
 
     // Both answer FALSE to leave it to the combo; asked only with m_bOwnerDraw.
@@ -191,7 +192,7 @@ private:
     BOOL m_bEditHot = FALSE;
     HWND m_hwndFocusBefore = nullptr; // while the list is open
     CString m_strPrompt;
-    COLORREF m_clrPrompt = COLORREF(-1);
+    COLORREF m_clrPrompt = NoColor;
     BOOL m_bInDpiChange = FALSE;
     BOOL m_bDpiChanged = FALSE;
     BOOL m_bTakingOver = FALSE; // what its content dialog chose

@@ -64,7 +64,7 @@ void CZynToolbarComboBoxButton::DrawFace(CDC* dc, BOOL disabled, BOOL highlight)
         DrawSelectedItem(dc, rect, disabled, highlight, dropped);
     } else if (CString prompt = GetPrompt(); !prompt.IsEmpty()) {
         GetUILanguageManager()->TranslateString(prompt, CZynUILanguageManager::CommandLabel);
-        const COLORREF clr = m_clrPrompt == COLORREF(-1) ? manager->GetPromptTextColor() : m_clrPrompt;
+        const COLORREF clr = m_clrPrompt == NoColor ? manager->GetPromptTextColor() : m_clrPrompt;
         DrawButtonText(dc, prompt, rect, LineFormat, clr, Normal);
     }
 }

@@ -448,7 +448,7 @@ void CZynToolbarEditBoxButton::SaveToXML(CZynXmlElement& element)
         element.SetAttribute(u"width", COleVariant(LONG(m_nWidth)));
     if (!m_strPrompt.IsEmpty())
         element.SetAttribute(u"prompt", COleVariant(m_strPrompt));
-    if (m_clrPrompt != COLORREF(-1))
+    if (m_clrPrompt != NoColor)
         element.SetAttribute(u"colorPrompt", COleVariant(LONG(m_clrPrompt)));
     if (m_bCalculator)
         element.SetAttribute(u"calculator", COleVariant(true));

@@ -3,6 +3,7 @@
 
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynEdit.h"
+#include "drawing/NoColor.h"
 
 class CZynToolbarEditBoxButton;
 
@@ -50,7 +51,7 @@ public:
 
     const CString& GetContents() const { return m_strContents; }
     CZynEdit* GetEditCtrl() const { return m_pWndEdit.get(); }
-    void SetPrompt(const CString& prompt, COLORREF clr = COLORREF(-1));
+    void SetPrompt(const CString& prompt, COLORREF clr = NoColor);
 
     void Serialize(CArchive& archive) override;
     COleVariant GetValue() const override { return COleVariant(m_strContents); }
@@ -116,5 +117,5 @@ private:
     int m_nWidth;
     BOOL m_bHot = FALSE;
     CString m_strPrompt;
-    COLORREF m_clrPrompt = COLORREF(-1);
+    COLORREF m_clrPrompt = NoColor;
 };

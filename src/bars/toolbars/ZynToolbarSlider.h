@@ -1,6 +1,7 @@
 #pragma once
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynSliderCtrl.h"
+#include "drawing/NoColor.h"
 
 class CZynToolbarSlider;
 
@@ -41,7 +42,7 @@ public:
 
     // --- As the slider control has them
     void SetZoomButtons(BOOL show = TRUE, UINT repeatDelay = 200, int step = 0);
-    void SetFillMode(BOOL fill = TRUE, COLORREF fillColor = COLORREF(-1));
+    void SetFillMode(BOOL fill = TRUE, COLORREF fillColor = NoColor);
     void SetReversed(UINT flags);
     void ShowValue(BOOL show = TRUE);
     CZynSliderCtrl& GetSliderCtrl() { return m_wndSlider; }
@@ -84,7 +85,7 @@ private:
         UINT m_nZoomRepeatDelay = 200;
         int m_nZoomStep = 0;
         BOOL m_bFill = FALSE;
-        COLORREF m_clrFill = COLORREF(-1);
+        COLORREF m_clrFill = NoColor;
         UINT m_nReversed = 0;
         BOOL m_bShowValue = FALSE;
     };

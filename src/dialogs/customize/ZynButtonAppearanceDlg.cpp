@@ -235,7 +235,7 @@ void ReplaceColor(HBITMAP bitmap, CSize size, COLORREF from, COLORREF to)
 
 COLORREF GetBackColor(const CZynImageStrip& strip)
 {
-    return strip.m_clrTransparent != COLORREF(-1) ? strip.m_clrTransparent : SystemInfo().m_clrBtnFace;
+    return strip.m_clrTransparent != NoColor ? strip.m_clrTransparent : SystemInfo().m_clrBtnFace;
 }
 
 }

@@ -140,7 +140,7 @@ BOOL CZynImageEditDlg::CreateColorBar()
         none.LoadString(IDS_NO_COLOR);
         other.LoadString(IDS_OTHER_COLOR);
         if (m_nBitsPerPixel >= 32)
-            m_wndColorBar.EnableAutomaticButton(none, COLORREF(-1));
+            m_wndColorBar.EnableAutomaticButton(none, NoColor);
         m_wndColorBar.EnableOtherButton(other);
     } else {
         CreateSixteenColorPalette(palette);
@@ -231,7 +231,7 @@ void CZynImageEditDlg::OnTool(UINT command)
 void CZynImageEditDlg::OnUpdateTool(CCmdUI* cmdUI)
 {
     const int tool = ToolOf(cmdUI->m_nID);
-    const BOOL isNoColor = m_PaintArea.HasAlpha() && m_wndColorBar.GetColor() == Area::NoColor;
+    const BOOL isNoColor = m_PaintArea.HasAlpha() && m_wndColorBar.GetColor() == NoColor;
     cmdUI->Enable(!isNoColor || !IsShape(tool));
     cmdUI->SetCheck(tool == m_PaintArea.m_nTool);
 }
@@ -240,7 +240,7 @@ void CZynImageEditDlg::OnColorChosen()
 {
     const COLORREF color = m_wndColorBar.GetColor();
     m_PaintArea.SetColor(color);
-    if (color == Area::NoColor && m_PaintArea.HasAlpha() && IsShape(m_PaintArea.m_nTool))
+    if (color == NoColor && m_PaintArea.HasAlpha() && IsShape(m_PaintArea.m_nTool))
         m_PaintArea.m_nTool = Area::Pencil;
 }
 
@@ -299,7 +299,7 @@ void CZynImageEditDlg::OnPaste()
 {
     CBitmap pasted, source;
     pasted.Attach(GetClipboardImage());
-    source.Attach(CZynGdiPainter::BitmapTo32bpp(pasted, COLORREF(-1), TRUE));
+    source.Attach(CZynGdiPainter::BitmapTo32bpp(pasted, NoColor, TRUE));
     BITMAP record{};
     if (!source.GetSafeHandle() || !source.GetBitmap(&record)) {
         AfxMessageBox(IDS_CANNOT_PASTE_IMAGE);

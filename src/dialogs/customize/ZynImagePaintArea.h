@@ -1,6 +1,7 @@
 #pragma once
 // The enlarged picture of an image, on which the user draws pixel by pixel.
 
+#include "drawing/NoColor.h"
 #include "drawing/ZynDibBits.h"
 #include "platform/platform.h"
 
@@ -12,7 +13,6 @@ class CZynImagePaintArea : public CButton
 
 public:
     enum Tool { Pencil, Fill, Line, Rectangle, Ellipse, PickColor };
-    static constexpr COLORREF NoColor = COLORREF(-1);
     static constexpr COLORREF Transparent = RGB(192, 192, 192); // in images without alpha
 
     explicit CZynImagePaintArea(CZynImageEditDlg* dialog) : m_pDialog(dialog) {}
