@@ -11,6 +11,13 @@ const CString& GetChartFontFamily()
     return family;
 }
 
+CString FormatChartNumber(double value, const CString& format)
+{
+    CString text;
+    text.Format(platform::IsNumberFormat(format, platform::NumberFormat::Real) ? LPCTSTR(format) : u"%.9G", value);
+    return text;
+}
+
 // --- Lines
 
 static CZynStrokeStyle RoundStroke()

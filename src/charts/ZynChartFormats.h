@@ -12,6 +12,9 @@
 // The font that every text of a chart begins with.
 const CString& GetChartFontFamily();
 
+// Formats come from outside too: one that doesn't fit a number is passed over.
+CString FormatChartNumber(double value, const CString& format);
+
 // The bigger part of a scale ratio: lines stay as thick across as along.
 inline double GetLargerRatio(const CZynSize& ratio)
 {

@@ -56,4 +56,7 @@ public:
     double m_dblOpacity = 1;
     BOOL m_bFlatColors = FALSE; // no gradients, whatever a series asks for
     BOOL m_bVisualManagerColors = FALSE;
+
+private:
+    void SetWallColors(BOOL dark);
 };

@@ -226,6 +226,8 @@ enum ZynSeriesBrush {
     ZynSeriesTop = 4,
     ZynSeriesMarker = 5,
     ZynSeriesMarkerLine = 6,
+    ZynSeriesLight = 7,
+    ZynSeriesDark = 8,
     ZynSeriesLabel = 9,
     ZynSeriesLabelLine = 10,
     ZynSeriesLabelText = 11,

@@ -19,6 +19,7 @@ public:
         int seriesIndex = -1;
         std::vector<int> behind;
     };
+    BOOL HasContent() const { return !m_order.empty(); }
     virtual void DrawCell(CZynEngine3D* engine, OrderEntry& entry, int pass);
     BOOL NeedsShapePreparation3D() override { return TRUE; }
 

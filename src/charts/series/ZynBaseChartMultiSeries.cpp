@@ -1,5 +1,7 @@
 #include "charts/series/ZynBaseChartMultiSeries.h"
 
+#include "charts/series/ZynChartErrorBarsSeries.h"
+
 IMPLEMENT_DYNCREATE(CZynBaseChartMultiSeries, CZynChartSeries)
 
 CZynBaseChartMultiSeries::CZynBaseChartMultiSeries() = default;
@@ -11,12 +13,23 @@ CZynBaseChartMultiSeries::CZynBaseChartMultiSeries(CZynChartVisualObject* chart,
 
 CZynBaseChartMultiSeries::~CZynBaseChartMultiSeries() = default;
 
+void CZynBaseChartMultiSeries::SetChart(CZynChartVisualObject* chart)
+{
+    CZynChartSeries::SetChart(chart);
+    for (const auto& child : m_arChildSeries)
+        child->SetChart(chart);
+}
+
 int CZynBaseChartMultiSeries::AddChildSeries(CZynChartSeries* child)
 {
-    return -1;
+    if (!child)
+        return -1;
+    child->m_pParentSeries = this;
+    m_arChildSeries.emplace_back(child);
+    return int(m_arChildSeries.size()) - 1;
 }
 
 CZynChartSeries* CZynBaseChartMultiSeries::GetChildSeries(int index) const
 {
-    return nullptr;
+    return index >= 0 && index < int(m_arChildSeries.size()) ? m_arChildSeries[index].get() : nullptr;
 }

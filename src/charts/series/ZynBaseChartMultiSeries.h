@@ -13,6 +13,7 @@ public:
     CZynBaseChartMultiSeries(CZynChartVisualObject* chart, int category, int type);
     ~CZynBaseChartMultiSeries() override;
 
+    void SetChart(CZynChartVisualObject* chart) override;
     int AddChildSeries(CZynChartSeries* child); // the series' from now on
     CZynChartSeries* GetChildSeries(int index) const;
 

@@ -1,5 +1,7 @@
 #include "charts/series/ZynChartAreaSeries.h"
 
+#include "charts/series/ZynChartErrorBarsSeries.h"
+
 IMPLEMENT_DYNCREATE(CZynChartAreaSeries, CZynChartSeries)
 
 CZynChartAreaSeries::CZynChartAreaSeries()
@@ -20,29 +22,55 @@ CZynChartAreaSeries::CZynChartAreaSeries(CZynChartVisualObject* chart, const CSt
     CommonInit();
 }
 
+// Only three-dimensional areas that stand for themselves have a floor of their own.
+BOOL CZynChartAreaSeries::HasOrigin() const
+{
+    return m_chartCategory == ZYN_CHART_AREA_3D && m_chartType != ZYN_CHART_TYPE_STACKED &&
+           m_chartType != ZYN_CHART_TYPE_STACKED_100;
+}
+
+void CZynChartAreaSeries::LowerOrigin(const CZynChartValue& value)
+{
+    if (HasOrigin() && !value.IsEmpty() && value.m_dblValue < m_originValue.m_dblValue)
+        m_originValue = value.m_dblValue;
+}
+
 int CZynChartAreaSeries::AddDataPoint(CZynChartDataPoint* point)
 {
+    if (point)
+        LowerOrigin(point->GetValue(ZYN_CHART_VALUE_Y));
     return CZynChartSeries::AddDataPoint(point);
 }
 
 BOOL CZynChartAreaSeries::SetDataPointValue(int index, double value, int valueIndex)
 {
+    if (valueIndex == ZYN_CHART_VALUE_Y)
+        LowerOrigin(value);
     return CZynChartSeries::SetDataPointValue(index, value, valueIndex);
 }
 
 void CZynChartAreaSeries::RecalcMinMaxValues()
 {
     CZynChartSeries::RecalcMinMaxValues();
+    LowerOrigin(GetMinValue(ZYN_CHART_VALUE_Y));
 }
 
 void CZynChartAreaSeries::ResetMinMaxValues()
 {
     CZynChartSeries::ResetMinMaxValues();
+    if (m_originValue.IsEmpty() || m_chartType == ZYN_CHART_TYPE_STACKED || m_chartType == ZYN_CHART_TYPE_STACKED_100 ||
+        m_chartType == ZYN_CHART_TYPE_RANGE)
+        return;
+    SetMinValue(m_originValue.m_dblValue, ZYN_CHART_VALUE_Y);
+    SetMaxValue(m_originValue.m_dblValue, ZYN_CHART_VALUE_Y);
 }
 
 int CZynChartAreaSeries::GetDefaultAnimationStyle()
 {
-    return 4;
+    return m_chartCategory == ZYN_CHART_AREA_3D ? 2 : 4;
 }
 
-void CZynChartAreaSeries::CommonInit() {}
+void CZynChartAreaSeries::CommonInit()
+{
+    m_nThemeColorKind = ZynGradientDiagonalDown;
+}

@@ -23,5 +23,7 @@ public:
     CZynChartValue m_originValue; // where a three-dimensional area begins; moves down only
 
 private:
+    BOOL HasOrigin() const;
+    void LowerOrigin(const CZynChartValue& value);
     void CommonInit();
 };

@@ -1,5 +1,7 @@
 #include "charts/series/ZynChartLineSeries.h"
 
+#include "charts/series/ZynChartErrorBarsSeries.h"
+
 IMPLEMENT_DYNCREATE(CZynChartLineSeries, CZynChartSeries)
 
 CZynChartLineSeries::CZynChartLineSeries()
@@ -15,12 +17,15 @@ CZynChartLineSeries::CZynChartLineSeries(CZynChartVisualObject* chart, int categ
 
 int CZynChartLineSeries::GetDefaultThemeColorKind()
 {
-    return 0;
+    return m_chartCategory == ZYN_CHART_LINE ? int(ZynGradientNone) : int(ZynGradientDiagonalDown);
 }
 
 int CZynChartLineSeries::GetDefaultAnimationStyle()
 {
-    return 4;
+    return m_chartCategory == ZYN_CHART_LINE_3D ? 2 : 4;
 }
 
-void CZynChartLineSeries::CommonInit() {}
+void CZynChartLineSeries::CommonInit()
+{
+    m_nThemeColorKind = GetDefaultThemeColorKind();
+}

@@ -21,7 +21,7 @@ class CZynChartSeries : public CZynVisualDataObject
     DECLARE_DYNCREATE(CZynChartSeries)
 
 public:
-    enum Change { PointsAdded = 0, PointsRemoved = 1, PointsMoved = 2 };
+    enum Change { PointsAdded = 0, PointsRemoved = 1, PointsMoved = 2, PointsReplaced = 3 };
 
     // A series made by name belongs to no chart until one adds it.
     CZynChartSeries();
@@ -30,9 +30,10 @@ public:
     ~CZynChartSeries() override;
 
     virtual void CopyFrom(const CZynChartSeries& source);
-    using CZynVisualDataObject::CopyFrom;
+    void CopyFrom(const CZynVisualDataObject& source) override;
+    CZynVisualDataObject* CreateCopy() const override;
     virtual void GetName(CString& name) const;
-    void SetChart(CZynChartVisualObject* chart); // also of the renderer and of children
+    virtual void SetChart(CZynChartVisualObject* chart); // also of the renderer and of children
     virtual void SetScaleRatio(const CZynSize& ratio);
 
     // --- Points
@@ -311,4 +312,24 @@ public:
     BOOL m_bAnimationRedraws = FALSE; // the renderer draws each step
     BOOL m_bBuildingDisplayName = FALSE;
     int m_nReserved2 = -1;
+
+protected:
+    // One end of a range, or that of the error bars where they reach further.
+    void SetMinValue(double value, int valueIndex);
+    void SetMaxValue(double value, int valueIndex);
+    void MarkChartDirty();
+
+private:
+    int AddToArrays(const CZynChartDataPoint& point);
+    int StoreInBuffer(std::unique_ptr<CZynChartDataPoint> point);
+    void FoldIntoRanges(const CZynChartValueArray& values, int index);
+    void UpdateMinXStep(const CZynChartValue& previous, const CZynChartValue& next);
+    void WidenRange(double value, int valueIndex, int index);
+    BOOL StacksLikeBars();
+    std::vector<CZynChartSeries*> GetStackGroup() const;
+    double GetStackedTop(double value, int index, BOOL shown, double* base);
+    void CalcStackedPoint(int index);
+    BOOL IsHitTestable(const CZynPoint& point, BOOL inAxes);
+    void OnAnimationValueChanged(double value) override;
+    void OnAnimationFinished() override;
 };

@@ -1,71 +1,196 @@
-#include "charts/series/ZynChartSeries.h"
-
+#include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxis.h"
+#include "charts/formulas/ZynChartBaseFormula.h"
 #include "charts/renderers/ZynAreaChart3DImpl.h"
+#include "charts/renderers/ZynAreaChartImpl.h"
 #include "charts/renderers/ZynBarChart3DImpl.h"
+#include "charts/renderers/ZynBarChartImpl.h"
 #include "charts/renderers/ZynBoxPlotChartImpl.h"
 #include "charts/renderers/ZynBubbleChartImpl.h"
 #include "charts/renderers/ZynDoughnutChartImpl.h"
 #include "charts/renderers/ZynFunnelChartImpl.h"
 #include "charts/renderers/ZynHistogramChartImpl.h"
 #include "charts/renderers/ZynLineChart3DImpl.h"
+#include "charts/renderers/ZynLineChartImpl.h"
 #include "charts/renderers/ZynLongDataChartImpl.h"
+#include "charts/renderers/ZynPieChartImpl.h"
 #include "charts/renderers/ZynPolarChartImpl.h"
+#include "charts/renderers/ZynPyramidChartImpl.h"
 #include "charts/renderers/ZynSurfaceChart3DImpl.h"
 #include "charts/renderers/ZynTorusChartImpl.h"
+#include "charts/series/ZynChartErrorBarsSeries.h"
+#include "charts/series/ZynChartSeries.h"
 
-CZynBaseChartImpl* CZynChartSeries::GetChartImpl()
+namespace
 {
-    if (!m_pChartImpl)
-        CreateChartImpl(m_chartCategory);
-    return m_pChartImpl.get();
-}
 
-static CZynBaseChartImpl* MakeChartImpl(int category, CZynChartVisualObject* chart)
+std::unique_ptr<CZynBaseChartImpl> MakeRenderer(int category, CZynChartVisualObject* chart)
 {
     switch (category) {
     case ZYN_CHART_PIE:
-    case ZYN_CHART_PIE_3D: return new CZynPieChartImpl(chart, category == ZYN_CHART_PIE_3D);
+    case ZYN_CHART_PIE_3D: return std::make_unique<CZynPieChartImpl>(chart, category == ZYN_CHART_PIE_3D);
     case ZYN_CHART_PYRAMID:
-    case ZYN_CHART_PYRAMID_3D: return new CZynPyramidChartImpl(chart, category == ZYN_CHART_PYRAMID_3D);
+    case ZYN_CHART_PYRAMID_3D: return std::make_unique<CZynPyramidChartImpl>(chart, category == ZYN_CHART_PYRAMID_3D);
     case ZYN_CHART_FUNNEL:
-    case ZYN_CHART_FUNNEL_3D: return new CZynFunnelChartImpl(chart, category == ZYN_CHART_FUNNEL_3D);
+    case ZYN_CHART_FUNNEL_3D: return std::make_unique<CZynFunnelChartImpl>(chart, category == ZYN_CHART_FUNNEL_3D);
     case ZYN_CHART_COLUMN:
     case ZYN_CHART_BAR:
-    case ZYN_CHART_BAR_ALT: return new CZynBarChartImpl(chart);
-    case ZYN_CHART_HISTOGRAM: return new CZynHistogramChartImpl(chart);
-    case ZYN_CHART_AREA: return new CZynAreaChartImpl(chart);
-    case ZYN_CHART_BUBBLE: return new CZynBubbleChartImpl(chart);
+    case ZYN_CHART_BAR_ALT: return std::make_unique<CZynBarChartImpl>(chart);
+    case ZYN_CHART_HISTOGRAM: return std::make_unique<CZynHistogramChartImpl>(chart);
+    case ZYN_CHART_AREA: return std::make_unique<CZynAreaChartImpl>(chart);
+    case ZYN_CHART_BUBBLE: return std::make_unique<CZynBubbleChartImpl>(chart);
     case ZYN_CHART_LONG_DATA:
-    case ZYN_CHART_HISTORICAL_LINE: return new CZynLongDataChartImpl(chart);
-    case ZYN_CHART_POLAR: return new CZynPolarChartImpl(chart);
+    case ZYN_CHART_HISTORICAL_LINE: return std::make_unique<CZynLongDataChartImpl>(chart);
+    case ZYN_CHART_POLAR: return std::make_unique<CZynPolarChartImpl>(chart);
     case ZYN_CHART_DOUGHNUT:
     case ZYN_CHART_DOUGHNUT_3D:
     case ZYN_CHART_DOUGHNUT_ALT:
-        return new CZynDoughnutChartImpl(chart, category == ZYN_CHART_DOUGHNUT_3D, category == ZYN_CHART_DOUGHNUT_ALT);
-    case ZYN_CHART_TORUS_3D: return new CZynTorusChartImpl(chart);
+        return std::make_unique<CZynDoughnutChartImpl>(chart, category == ZYN_CHART_DOUGHNUT_3D,
+                                                       category == ZYN_CHART_DOUGHNUT_ALT);
+    case ZYN_CHART_TORUS_3D: return std::make_unique<CZynTorusChartImpl>(chart);
     case ZYN_CHART_COLUMN_3D:
     case ZYN_CHART_BAR_3D:
-    case ZYN_CHART_BAR_ALT_3D: return new CZynBarChart3DImpl(chart);
-    case ZYN_CHART_LINE_3D: return new CZynLineChart3DImpl(chart);
-    case ZYN_CHART_AREA_3D: return new CZynAreaChart3DImpl(chart);
-    case ZYN_CHART_SURFACE_3D: return new CZynSurfaceChart3DImpl(chart);
-    case ZYN_CHART_BOX_PLOT: return new CZynBoxPlotChartImpl(chart);
+    case ZYN_CHART_BAR_ALT_3D: return std::make_unique<CZynBarChart3DImpl>(chart);
+    case ZYN_CHART_LINE_3D: return std::make_unique<CZynLineChart3DImpl>(chart);
+    case ZYN_CHART_AREA_3D: return std::make_unique<CZynAreaChart3DImpl>(chart);
+    case ZYN_CHART_SURFACE_3D: return std::make_unique<CZynSurfaceChart3DImpl>(chart);
+    case ZYN_CHART_BOX_PLOT: return std::make_unique<CZynBoxPlotChartImpl>(chart);
+    default: return std::make_unique<CZynLineChartImpl>(chart);
     }
-    return new CZynLineChartImpl(chart);
+}
+
+BOOL IsHorizontalBar(int category)
+{
+    return category == ZYN_CHART_BAR || category == ZYN_CHART_BAR_3D || category == ZYN_CHART_BAR_ALT ||
+           category == ZYN_CHART_BAR_ALT_3D;
+}
+
+// The flat and the three-dimensional form of one figure.
+BOOL IsSameFigure(int a, int b)
+{
+    return a != b && std::min(a, b) / 2 == std::max(a, b) / 2 && std::min(a, b) >= ZYN_CHART_PIE &&
+           std::max(a, b) <= ZYN_CHART_FUNNEL_3D;
+}
+
+// The same bars lying or standing.
+BOOL IsSameBar(int from, int to)
+{
+    switch (from) {
+    case ZYN_CHART_COLUMN: return to == ZYN_CHART_BAR || to == ZYN_CHART_BAR_ALT;
+    case ZYN_CHART_BAR:
+    case ZYN_CHART_BAR_ALT: return to == ZYN_CHART_COLUMN;
+    case ZYN_CHART_COLUMN_3D: return to == ZYN_CHART_BAR_3D || to == ZYN_CHART_BAR_ALT_3D;
+    case ZYN_CHART_BAR_3D:
+    case ZYN_CHART_BAR_ALT_3D: return to == ZYN_CHART_COLUMN_3D;
+    }
+    return FALSE;
+}
+
+}
+
+CZynBaseChartImpl* CZynChartSeries::GetChartImpl()
+{
+    return m_pChartImpl ? m_pChartImpl.get() : CreateChartImpl(m_chartCategory);
 }
 
 CZynBaseChartImpl* CZynChartSeries::CreateChartImpl(int category)
 {
-    m_pChartImpl.reset(MakeChartImpl(category, m_pChart));
+    m_pChartImpl.reset();
+    m_pChartImpl = MakeRenderer(category, m_pChart);
     return m_pChartImpl.get();
 }
 
 BOOL CZynChartSeries::CanChangeCategory(ZynChartCategory category)
 {
-    return FALSE;
+    if (category == m_chartCategory)
+        return TRUE;
+    if (IsValueArrayMode() && category != ZYN_CHART_LINE &&
+        !(category >= ZYN_CHART_COLUMN && category <= ZYN_CHART_AREA) && category != ZYN_CHART_BAR_ALT)
+        return FALSE;
+    if (category == ZYN_CHART_STOCK || category == ZYN_CHART_TERNARY || category == ZYN_CHART_BOX_PLOT)
+        return FALSE;
+    return m_chartCategory != ZYN_CHART_LONG_DATA && m_chartCategory != ZYN_CHART_POLAR &&
+           m_chartCategory != ZYN_CHART_TERNARY;
 }
 
 CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynChartType type, BOOL recalc, BOOL redraw)
 {
-    return this;
+    if (!m_pChart)
+        return nullptr;
+    if (!CanChangeCategory(category)) {
+        const BOOL wantsArrays = IsValueArrayMode() && category != ZYN_CHART_STOCK && category != ZYN_CHART_TERNARY &&
+                                 category != ZYN_CHART_BOX_PLOT;
+        return wantsArrays ? nullptr : this;
+    }
+    if (category == ZYN_CHART_SURFACE_3D)
+        type = ZYN_CHART_TYPE_SIMPLE;
+    const int previous = m_chartCategory;
+    if (IsSameFigure(previous, category)) {
+        m_chartCategory = category;
+        CreateChartImpl(category);
+        m_pChart->m_bEnableClickZoom = FALSE;
+        m_pChart->SetDirty(TRUE, redraw);
+        return this;
+    }
+
+    const auto leavePercent = [&] {
+        if (m_chartType == ZYN_CHART_TYPE_STACKED_100 && type != ZYN_CHART_TYPE_STACKED_100 && m_pYAxis)
+            m_pYAxis->ResetRange();
+    };
+    if (IsSameBar(previous, category)) {
+        leavePercent();
+        m_chartCategory = category;
+        m_chartType = type;
+        CreateChartImpl(category);
+        if (m_pXAxis && m_pXAxis->IsVertical() != IsHorizontalBar(category))
+            m_pChart->ShowAxisIntervalInterlacing(FALSE);
+        m_pChart->SetDirty(recalc, redraw);
+        m_nThemeColorKind = GetDefaultThemeColorKind();
+        return this;
+    }
+
+    if ((IsHorizontalBar(category) || IsHorizontalBar(previous)) && m_pXAxis) {
+        const BOOL lying = IsHorizontalBar(category);
+        for (int id : {ZynAxisX, ZynAxisSecondaryX})
+            if (CZynChartAxis* axis = m_pChart->GetChartAxis(id))
+                axis->SetVertical(lying);
+        for (int id : {ZynAxisY, ZynAxisSecondaryY})
+            if (CZynChartAxis* axis = m_pChart->GetChartAxis(id))
+                axis->SetVertical(!lying);
+    }
+    GetChartImpl();
+    leavePercent();
+    if (CZynChartAxis* axis = m_pChart->GetChartAxis(ZynAxisX))
+        axis->SetDisplayDataBetweenTickMarks(category != ZYN_CHART_AREA && category != ZYN_CHART_STOCK &&
+                                             category != ZYN_CHART_LONG_DATA && category != ZYN_CHART_HISTORICAL_LINE);
+    m_chartType = type;
+    if (category == previous) {
+        m_pChart->SetDirty(TRUE, redraw);
+        return this;
+    }
+
+    m_chartCategory = category;
+    const int place = m_pChart->FindSeriesIndex(this);
+    CZynChartSeries* series = m_pChart->CreateSeries(category, type);
+    if (!series)
+        return this;
+    PrepareForCategoryChange();
+    series->CopyFrom(*this);
+    series->SetRelatedAxis(m_pChart->IsChart3D() ? m_pChart->GetChartAxis(ZynAxisZ) : nullptr, 2);
+    series->CreateChartImpl(category);
+    series->m_chartType = type;
+    if (!series->IsValueArrayMode())
+        series->RecalcMinMaxValues();
+    if (place >= 0) {
+        const int nextColor = m_pChart->m_nNextColorIndex;
+        m_pChart->AddSeries(series, place);
+        series->m_nColorIndex = m_nColorIndex;
+        m_pChart->m_nNextColorIndex = nextColor;
+    }
+    m_pChart->ForgetSeries(this, series);
+    series->OnDataChanged(PointsReplaced);
+    m_pChart->SetDirty(TRUE, redraw);
+    m_pChart = nullptr; // told already
+    delete this;
+    return series;
 }

@@ -1,85 +1,469 @@
+#include <cmath>
+
+#include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxisX.h"
+#include "charts/formulas/ZynChartAdvancedFormula.h"
+#include "charts/formulas/ZynChartVirtualFormula.h"
+#include "charts/renderers/ZynBarChartImpl.h"
+#include "charts/renderers/ZynBoxPlotChartImpl.h"
+#include "charts/series/ZynChartErrorBarsSeries.h"
 #include "charts/series/ZynChartSeries.h"
 
-void CZynChartSeries::RecalcMinMaxValues() {}
+namespace
+{
+
+void SetEntry(CZynChartValueArray& values, int index, const CZynChartValue& value)
+{
+    if (index < 0)
+        return;
+    if (index >= int(values.size()))
+        values.resize(index + 1);
+    values[index] = value;
+}
+
+BOOL IsStacked(const CZynChartSeries& series)
+{
+    return series.m_chartType == ZYN_CHART_TYPE_STACKED || series.m_chartType == ZYN_CHART_TYPE_STACKED_100;
+}
+
+// A three-dimensional area can't go below its floor.
+double GetStackedValue(const CZynChartSeries& series, double value)
+{
+    return series.m_chartCategory == ZYN_CHART_AREA_3D ? std::abs(value) : value;
+}
+
+}
+
+// --- Minimum and maximum
 
 CZynChartValue CZynChartSeries::GetMinValue(int valueIndex)
 {
-    return {};
+    return GetValueAt(m_arMinValues, valueIndex);
 }
 
 CZynChartValue CZynChartSeries::GetMaxValue(int valueIndex)
 {
-    return {};
+    return GetValueAt(m_arMaxValues, valueIndex);
 }
 
-void CZynChartSeries::ResetMinMaxValues() {}
+void CZynChartSeries::SetMinValue(double value, int valueIndex)
+{
+    if (m_pErrorBarsSeries && valueIndex == ZYN_CHART_VALUE_Y) {
+        const CZynChartValue end = m_pErrorBarsSeries->GetMinValue(valueIndex);
+        if (!end.IsEmpty())
+            value = std::min(value, end.m_dblValue);
+    }
+    SetEntry(m_arMinValues, valueIndex, value);
+}
 
-void CZynChartSeries::UpdateMinMaxValues(const CZynChartValue& value, int valueIndex, int index) {}
+void CZynChartSeries::SetMaxValue(double value, int valueIndex)
+{
+    if (m_pErrorBarsSeries && valueIndex == ZYN_CHART_VALUE_Y) {
+        const CZynChartValue end = m_pErrorBarsSeries->GetMaxValue(valueIndex);
+        if (!end.IsEmpty())
+            value = std::max(value, end.m_dblValue);
+    }
+    SetEntry(m_arMaxValues, valueIndex, value);
+}
 
-void CZynChartSeries::EnsureRangeValid() {}
+void CZynChartSeries::ResetMinMaxValues()
+{
+    for (CZynChartValue& value : m_arMinValues)
+        value.SetEmpty();
+    for (CZynChartValue& value : m_arMaxValues)
+        value.SetEmpty();
+    m_nFirstVisiblePoint = GetDataPointCount();
+    m_nLastVisiblePoint = 0;
+    m_bHasXValues = FALSE;
+    if (m_pErrorBarsSeries)
+        m_pErrorBarsSeries->ResetMinMaxValues();
+}
 
-void CZynChartSeries::SetIgnoreEmptyValues(int mode, BOOL recalc) {}
+void CZynChartSeries::WidenRange(double value, int valueIndex, int index)
+{
+    if (m_bIndexedX && valueIndex == ZYN_CHART_VALUE_X)
+        value = index;
+    const CZynChartValue low = GetMinValue(valueIndex), high = GetMaxValue(valueIndex);
+    SetMinValue(low.IsEmpty() ? value : std::min(value, low.m_dblValue), valueIndex);
+    SetMaxValue(high.IsEmpty() ? value : std::max(value, high.m_dblValue), valueIndex);
+    if (valueIndex == ZYN_CHART_VALUE_X)
+        m_bHasXValues = TRUE;
+    if (valueIndex == ZYN_CHART_VALUE_Z)
+        m_bHasZValues = TRUE;
+}
+
+void CZynChartSeries::UpdateMinMaxValues(const CZynChartValue& value, int valueIndex, int index)
+{
+    if (!std::isfinite(value.m_dblValue) || (value.IsEmpty() && m_bIgnoreEmptyValues) || !GetChartImpl())
+        return;
+    const BOOL isPoint = index >= 0 && index < GetDataPointCount();
+    switch (m_chartType) {
+    case ZYN_CHART_TYPE_SIMPLE: WidenRange(value.m_dblValue, valueIndex, index); break;
+    case ZYN_CHART_TYPE_STACKED:
+    case ZYN_CHART_TYPE_STACKED_100: {
+        if (valueIndex != ZYN_CHART_VALUE_Y || !isPoint || !m_pChart || !m_pYAxis) {
+            if (m_pYAxis)
+                WidenRange(value.m_dblValue, valueIndex, index);
+            break;
+        }
+        const double own = m_chartType == ZYN_CHART_TYPE_STACKED ? GetStackedValue(*this, value.m_dblValue) : 0;
+        const double top = GetStackedTop(value.m_dblValue, index, FALSE, nullptr);
+        WidenRange(own, valueIndex, index);
+        WidenRange(top, valueIndex, index);
+        break;
+    }
+    case ZYN_CHART_TYPE_RANGE:
+        if (!isPoint || valueIndex == ZYN_CHART_VALUE_Y) {
+            WidenRange(value.m_dblValue, valueIndex, index);
+        } else if (valueIndex == ZYN_CHART_VALUE_Y1) {
+            WidenRange(GetDataPointValue(index, ZYN_CHART_VALUE_Y).m_dblValue + value.m_dblValue, ZYN_CHART_VALUE_Y,
+                       index);
+        } else if (valueIndex == ZYN_CHART_VALUE_X) {
+            WidenRange(value.m_dblValue, valueIndex, index);
+        }
+        break;
+    }
+}
+
+void CZynChartSeries::RecalcMinMaxValues()
+{
+    if (m_pFormula && m_pFormula->IsContinuous() && !IsVirtualFormula())
+        return; // the curve finds its own with each layout
+    CZynChartAxis* axis = m_pXAxis;
+    if (axis && !axis->intervalMode && axis->IsFixedDisplayRange() && !HasXValues() && m_pYAxis &&
+        m_pYAxis->IsFixedDisplayRange() && (!m_pZAxis || m_pZAxis->IsFixedDisplayRange()))
+        return;
+
+    ResetMinMaxValues();
+    m_bRangeValid = FALSE;
+    const int count = GetDataPointCount();
+    if (count == 0 || IsVirtualFormula())
+        return;
+    const BOOL restricted = axis && RestrictsToDisplayRange();
+    const BOOL byNumber = restricted && axis->IsIndexedMode();
+    BOOL hasLow = FALSE, hasHigh = FALSE;
+    double low = 0, high = 0;
+    int first = 0, last = count - 1;
+    if (byNumber) {
+        if (axis->shownMin != 0 || axis->shownMax != 0) {
+            first = int(std::clamp(axis->shownMin, 0.0, double(count - 1)));
+            last = int(std::clamp(axis->shownMax + 1, 0.0, double(count - 1)));
+        }
+        m_nFirstVisiblePoint = first;
+        m_nLastVisiblePoint = last;
+    } else if (restricted) {
+        hasLow = axis->IsFixedMinimum();
+        hasHigh = axis->IsFixedMaximum();
+        low = axis->shownMin;
+        high = axis->shownMax;
+        if (hasLow && hasHigh && axis->majorUnitFixed && high - low < axis->majorUnit) {
+            low -= axis->majorUnit;
+            high += axis->majorUnit;
+        }
+    }
+
+    BOOL used = FALSE;
+    CZynChartValueArray values; // of its own: questions fill the point of value arrays again
+    int index = first;
+    for (; index <= last; ++index) {
+        const CZynChartDataPoint* point = GetDataPointAt(index);
+        if (!point)
+            continue;
+        const CZynChartValue xValue = point->GetValue(ZYN_CHART_VALUE_X);
+        const double x = m_bIndexedX ? index : xValue.IsEmpty() ? index + 1 : xValue.m_dblValue;
+        if (hasLow && x < low)
+            continue;
+        if (hasHigh && x > high)
+            break;
+        values = point->m_arValues;
+        if (point->HasValues())
+            FoldIntoRanges(values, index);
+        else if (!m_bIgnoreEmptyValues)
+            UpdateMinMaxValues(0.0, ZYN_CHART_VALUE_Y, index);
+        used = TRUE;
+        if (!byNumber) {
+            m_nFirstVisiblePoint = std::min(m_nFirstVisiblePoint, index);
+            m_nLastVisiblePoint = std::max(m_nLastVisiblePoint, index);
+        }
+    }
+    if (hasHigh && !byNumber) {
+        if (!used)
+            m_nFirstVisiblePoint = m_nLastVisiblePoint = std::min(index, count - 1);
+        m_nFirstVisiblePoint = std::max(0, m_nFirstVisiblePoint - 1);
+        m_nLastVisiblePoint = std::min(count - 1, m_nLastVisiblePoint + 1);
+    }
+    m_bRangeValid = FALSE;
+}
+
+void CZynChartSeries::EnsureRangeValid()
+{
+    if (m_chartType != ZYN_CHART_TYPE_STACKED_100 || m_bRangeValid)
+        return;
+    RecalcMinMaxValues();
+    m_bRangeValid = TRUE;
+}
+
+void CZynChartSeries::SetIgnoreEmptyValues(int mode, BOOL recalc)
+{
+    if (m_bIgnoreEmptyValues == mode)
+        return;
+    m_bIgnoreEmptyValues = mode;
+    if (recalc)
+        RecalcMinMaxValues();
+    for (CZynChartAxis* axis : {m_pXAxis, m_pYAxis})
+        if (axis)
+            axis->UpdateScaleBreaks();
+    if (m_pChart)
+        m_pChart->SetDirty(TRUE, TRUE);
+}
 
 BOOL CZynChartSeries::HasValues(int valueIndex)
 {
-    return FALSE;
+    return valueIndex == ZYN_CHART_VALUE_X ? HasXValues() : m_bHasZValues;
 }
 
 BOOL CZynChartSeries::HasXValues()
 {
-    return FALSE;
+    return !m_arXValues.empty() || (!IsValueArrayMode() && m_bHasXValues);
+}
+
+// --- Stacks
+
+BOOL CZynChartSeries::StacksLikeBars()
+{
+    const CZynBaseChartImpl* renderer = GetChartImpl();
+    return renderer && (renderer->IsKindOf(RUNTIME_CLASS(CZynBarChartImpl)) ||
+                        renderer->IsKindOf(RUNTIME_CLASS(CZynBoxPlotChartImpl)));
+}
+
+std::vector<CZynChartSeries*> CZynChartSeries::GetStackGroup() const
+{
+    std::vector<CZynChartSeries*> group;
+    if (m_pChart)
+        for (CZynChartSeries* series : m_pChart->GetAllSeries(TRUE))
+            if (IsStacked(*series) && series->m_nStackGroup == m_nStackGroup && series->IsRelatedAxis(m_pYAxis))
+                group.push_back(series);
+    return group;
+}
+
+static CZynChartStackedBase SumStack(const std::vector<CZynChartSeries*>& group, const CZynChartSeries* until,
+                                     int index, BOOL shown)
+{
+    CZynChartStackedBase sums;
+    BOOL below = TRUE;
+    for (CZynChartSeries* series : group) {
+        if (series == until)
+            below = FALSE;
+        const CZynChartValue value = shown ? series->GetDataPointScreenValue(index, ZYN_CHART_VALUE_Y)
+                                           : series->GetDataPointValue(index, ZYN_CHART_VALUE_Y);
+        if (value.IsEmpty() || !std::isfinite(value.m_dblValue))
+            continue;
+        sums.total += std::abs(value.m_dblValue);
+        if (!below)
+            continue;
+        const double own = GetStackedValue(*series, value.m_dblValue);
+        sums.all += own;
+        (own < 0 ? sums.negative : sums.positive) += own;
+    }
+    return sums;
 }
 
 CZynChartStackedBase CZynChartSeries::GetStackedBase(int index)
 {
-    return {};
+    return SumStack(GetStackGroup(), this, index, m_chartType == ZYN_CHART_TYPE_STACKED);
 }
 
-void CZynChartSeries::OnCalcScreenPoints(CZynGraphicsManager* manager, const CZynRect& area) {}
+// Where a stacked value ends, and where it begins: in values, or in percent of the column.
+double CZynChartSeries::GetStackedTop(double value, int index, BOOL shown, double* base)
+{
+    const std::vector<CZynChartSeries*> group = GetStackGroup();
+    const BOOL inPercent = m_chartType == ZYN_CHART_TYPE_STACKED_100;
+    const CZynChartStackedBase sums = SumStack(group, this, index, shown && !inPercent);
+    value = GetStackedValue(*this, value);
+    double bottom = !StacksLikeBars() ? sums.all : value >= 0 ? sums.positive : sums.negative;
+    double top = bottom + value;
+    if (inPercent) {
+        bottom = sums.total == 0 ? 0 : bottom * 100 / sums.total;
+        top = sums.total == 0 ? 0 : top * 100 / sums.total;
+    }
+    if (base)
+        *base = bottom;
+    return top;
+}
+
+// --- Places on the screen
+
+void CZynChartSeries::OnCalcScreenPoints(CZynGraphicsManager*, const CZynRect&)
+{
+    if (m_pFormula && m_pFormula->IsContinuous()) {
+        m_pFormula->Recalculate();
+        return;
+    }
+    if (IsValueArrayMode() && m_chartType != ZYN_CHART_TYPE_STACKED && m_chartType != ZYN_CHART_TYPE_STACKED_100)
+        return; // found when asked
+    const BOOL all = m_chartType == ZYN_CHART_TYPE_STACKED_100;
+    const int first = all ? 0 : GetFirstDrawnPoint();
+    const int last = all ? GetDataPointCount() - 1 : GetLastDrawnPoint();
+    for (int index = first; index <= last; ++index) {
+        CZynChartDataPoint* point = GetDataPointAt(index);
+        if (!point)
+            continue;
+        RemoveDataPointScreenPoints(index);
+        BOOL isEmpty = FALSE;
+        switch (m_chartType) {
+        case ZYN_CHART_TYPE_STACKED:
+        case ZYN_CHART_TYPE_STACKED_100: CalcStackedPoint(index); break;
+        case ZYN_CHART_TYPE_RANGE: {
+            CZynChartValueArray values = point->GetShownValues();
+            const CZynChartValue y = GetValueAt(values, ZYN_CHART_VALUE_Y);
+            const CZynChartValue height = GetValueAt(values, ZYN_CHART_VALUE_Y1);
+            CZynPoint place = m_pChart ? m_pChart->CalcScreenPoint(values, index, isEmpty, this) : CZynPoint();
+            if (isEmpty)
+                break;
+            SetDataPointScreenPoint(index, 0, place);
+            SetEntry(values, ZYN_CHART_VALUE_Y, y.m_dblValue + GetStackedValue(*this, height.m_dblValue));
+            place = m_pChart ? m_pChart->CalcScreenPoint(values, index, isEmpty, this) : CZynPoint();
+            if (!isEmpty)
+                SetDataPointScreenPoint(index, 1, place);
+            break;
+        }
+        default: {
+            const CZynPoint place =
+                m_pChart ? m_pChart->CalcScreenPoint(point->GetShownValues(), index, isEmpty, this) : CZynPoint();
+            if (!isEmpty)
+                SetDataPointScreenPoint(index, 0, place);
+            break;
+        }
+        }
+        if (m_pErrorBarsSeries && !isEmpty)
+            if (CZynChartDataPoint* bar = m_pErrorBarsSeries->GetDataPointAt(index)) {
+                CZynChartValueArray center = point->GetShownValues();
+                SetEntry(center, ZYN_CHART_VALUE_Y, GetErrorBarsCenterScreenValue(index, ZYN_CHART_VALUE_Y));
+                BOOL noCenter = FALSE;
+                const CZynPoint place =
+                    m_pChart ? m_pChart->CalcScreenPoint(center, index, noCenter, this) : CZynPoint();
+                if (!noCenter)
+                    m_pErrorBarsSeries->m_centerPoint.m_arScreenPoints.SetAtGrow(0, place);
+                m_pErrorBarsSeries->CalcErrorBarScreenPoints(index, center, bar);
+            }
+    }
+}
+
+void CZynChartSeries::CalcStackedPoint(int index)
+{
+    CZynChartValueArray values = GetDataPointAt(index)->GetShownValues();
+    const CZynChartValue y = m_chartType == ZYN_CHART_TYPE_STACKED ? GetValueAt(values, ZYN_CHART_VALUE_Y)
+                                                                   : GetDataPointValue(index, ZYN_CHART_VALUE_Y);
+    if ((y.IsEmpty() && m_bIgnoreEmptyValues) || !m_pChart)
+        return;
+    double base = 0;
+    const double top = GetStackedTop(y.m_dblValue, index, TRUE, &base);
+    for (const auto& [which, value] : {std::pair(0, top), std::pair(1, base)}) {
+        SetEntry(values, ZYN_CHART_VALUE_Y, value);
+        BOOL isEmpty = FALSE;
+        const CZynPoint place = m_pChart->CalcScreenPoint(values, index, isEmpty, this);
+        if (isEmpty)
+            return;
+        SetDataPointScreenPoint(index, which, place);
+    }
+}
 
 int CZynChartSeries::GetFirstDrawnPoint()
 {
-    return 0;
+    const int count = GetDataPointCount();
+    if (!m_pXAxis || count == 0)
+        return 0;
+    const double shown = std::clamp(m_pXAxis->shownMin, -1e9, 1e9);
+    if (m_pXAxis->majorUnitFixed && m_bIndexedX)
+        return std::clamp(int(shown) - 1, 0, count);
+    return m_pXAxis->IsNumeric() ? 0 : std::clamp(int(shown) - 2, 0, count);
 }
 
 int CZynChartSeries::GetLastDrawnPoint()
 {
-    return -1;
+    const int count = GetDataPointCount();
+    if (!m_pXAxis || count == 0)
+        return count - 1;
+    const double shown = std::clamp(m_pXAxis->shownMax, -1e9, 1e9);
+    if (m_pXAxis->majorUnitFixed && m_bIndexedX)
+        return std::clamp(int(shown), -1, count - 1);
+    if (m_pXAxis->IsNumeric())
+        return count - 1;
+    const int more = m_pFormula && m_pFormula->IsKindOf(RUNTIME_CLASS(CZynChartAdvancedFormula)) ? 0 : 2;
+    return std::clamp(int(shown) + more, -1, count - 1);
 }
 
 BOOL CZynChartSeries::IsDataPointScreenPointsEmpty(int index)
 {
-    return TRUE;
+    if (!IsValueArrayMode()) {
+        const CZynChartDataPoint* point = GetDataPointAt(index);
+        return point && point->m_arScreenPoints.IsEmpty();
+    }
+    return index < m_nFirstValueIndex || index >= int(m_arYValues.size()) ||
+           (m_bIgnoreEmptyValues && m_arYValues[index] == GetEmptyValue());
 }
 
 int CZynChartSeries::GetDataPointScreenPointCount(int index)
 {
-    return 0;
+    if (IsValueArrayMode())
+        return IsDataPointScreenPointsEmpty(index) ? 0 : m_arY1Values.empty() ? 1 : 2;
+    const CZynChartDataPoint* point = GetDataPointAt(index);
+    return point ? point->m_arScreenPoints.GetSize() : 1;
 }
 
 CZynPoint CZynChartSeries::GetDataPointScreenPoint(int index, int which)
 {
-    return {};
+    if (IsVirtualFormula()) {
+        const CZynPointsArray& points = GetVirtualScreenPoints();
+        return index >= 0 && index < points.GetSize() ? points[index] : CZynPoint();
+    }
+    if (!IsValueArrayMode()) {
+        const CZynChartDataPoint* point = GetDataPointAt(index);
+        return point ? point->GetScreenPoint(which) : CZynPoint();
+    }
+    if (index < m_nFirstValueIndex || !GetDataPointAt(index))
+        return {};
+    CZynPoint place = GetScreenPointForValues(m_virtualPoint.m_arValues, index);
+    if (which == 1 && !m_arY1Values.empty() && m_pYAxis) {
+        const double end = m_pYAxis->ValueToPoint(m_arYValues[index] + m_arY1Values[index]);
+        (m_pYAxis->IsVertical() ? place.y : place.x) = end;
+    }
+    return place;
 }
 
-void CZynChartSeries::SetDataPointScreenPoint(int index, int which, const CZynPoint& point) {}
+void CZynChartSeries::SetDataPointScreenPoint(int index, int which, const CZynPoint& point)
+{
+    CZynChartDataPoint* dataPoint = IsValueArrayMode() ? nullptr : GetDataPointAt(index);
+    if (dataPoint && which >= 0)
+        dataPoint->m_arScreenPoints.SetAtGrow(which, point);
+}
 
-void CZynChartSeries::RemoveDataPointScreenPoints(int index) {}
+void CZynChartSeries::RemoveDataPointScreenPoints(int index)
+{
+    if (CZynChartDataPoint* point = IsValueArrayMode() ? nullptr : GetDataPointAt(index))
+        point->m_arScreenPoints.RemoveAll();
+}
 
 CZynPoint CZynChartSeries::GetScreenPointForValues(const CZynChartValueArray& values, int index)
 {
-    return {};
+    BOOL isEmpty = FALSE;
+    return m_pChart ? m_pChart->CalcScreenPoint(values, index, isEmpty, this) : CZynPoint();
 }
 
 const CZynPointsArray& CZynChartSeries::GetVirtualScreenPoints()
 {
-    return m_arVirtualScreenPoints;
+    const auto* formula = DYNAMIC_DOWNCAST(CZynChartVirtualFormula, m_pFormula.get());
+    return formula ? formula->GetScreenPoints() : m_arVirtualScreenPoints;
 }
 
 CZynRect CZynChartSeries::GetAxesRect()
 {
-    return {};
+    if (!m_pXAxis || !m_pYAxis)
+        return {};
+    return (m_pYAxis->IsCustom() ? m_pYAxis : m_pXAxis)->GetAxisPlotRect();
 }
+
+// --- Axes
 
 CZynChartAxis* CZynChartSeries::GetRelatedAxis(int which) const
 {
@@ -91,29 +475,114 @@ BOOL CZynChartSeries::IsRelatedAxis(const CZynChartAxis* axis) const
     return axis && (axis == m_pXAxis || axis == m_pYAxis || axis == m_pZAxis);
 }
 
-void CZynChartSeries::SetRelatedAxis(CZynChartAxis* axis, int which) {}
+void CZynChartSeries::SetRelatedAxis(CZynChartAxis* axis, int which)
+{
+    if (m_pErrorBarsSeries)
+        m_pErrorBarsSeries->SetRelatedAxis(axis, which);
+    switch (which) {
+    case 0:
+        if (m_pXAxis && m_pXAxis != axis && m_pXAxis->indexSeries == this)
+            m_pXAxis->SetIndexedSeries(nullptr);
+        m_pXAxis = axis;
+        if (!axis)
+            break;
+        UpdateAxisCategoryNames();
+        if (CZynChartAxis* primary = m_pChart ? m_pChart->GetChartAxis(ZynAxisX) : nullptr) {
+            const BOOL onTicks = m_chartCategory == ZYN_CHART_AREA || m_chartCategory == ZYN_CHART_STOCK ||
+                                 m_chartCategory == ZYN_CHART_LONG_DATA || m_chartCategory == ZYN_CHART_HISTORICAL_LINE;
+            primary->SetDisplayDataBetweenTickMarks(!onTicks, TRUE);
+        }
+        if (m_bIndexedX && !axis->indexSeries)
+            axis->SetIndexedSeries(this);
+        if (IsValueArrayMode())
+            axis->SetFixedIntervalWidth(m_nValueArrayXOption1, m_nValueArrayXFlag1);
+        break;
+    case 1:
+        m_pYAxis = axis;
+        if (axis && IsValueArrayMode()) {
+            axis->breaksEnabled = FALSE;
+            axis->breakOptions.autoBreaks = FALSE;
+        }
+        break;
+    case 2: m_pZAxis = axis; break;
+    default: return;
+    }
+    if (axis && axis->IsAxisVisible())
+        axis->UpdateScaleBreaks();
+}
 
-void CZynChartSeries::SetRelatedAxes(CZynChartAxis* x, CZynChartAxis* y, CZynChartAxis* z) {}
+void CZynChartSeries::SetRelatedAxes(CZynChartAxis* x, CZynChartAxis* y, CZynChartAxis* z)
+{
+    SetRelatedAxis(x, 0);
+    SetRelatedAxis(y, 1);
+    SetRelatedAxis(z, 2);
+}
 
-void CZynChartSeries::ReplaceAxis(CZynChartAxis* old, CZynChartAxis* axis) {}
+void CZynChartSeries::ReplaceAxis(CZynChartAxis* old, CZynChartAxis* axis)
+{
+    for (int which = 0; which < 3; ++which)
+        if (old && GetRelatedAxis(which) == old) {
+            SetRelatedAxis(axis, which);
+            return;
+        }
+}
 
-void CZynChartSeries::BindDefaultAxes(BOOL primary) {}
+void CZynChartSeries::BindDefaultAxes(BOOL primary)
+{
+    if (!m_pChart)
+        return;
+    const BOOL in3D = m_pChart->IsChart3D();
+    primary = primary || in3D;
+    SetRelatedAxis(m_pChart->GetChartAxis(primary ? ZynAxisX : ZynAxisSecondaryX), 0);
+    SetRelatedAxis(m_pChart->GetChartAxis(primary ? ZynAxisY : ZynAxisSecondaryY), 1);
+    if (in3D)
+        SetRelatedAxis(m_pChart->GetChartAxis(ZynAxisZ), 2);
+}
 
 BOOL CZynChartSeries::UsesCustomAxes() const
 {
+    for (const CZynChartAxis* axis : {m_pXAxis, m_pYAxis, m_pZAxis})
+        if (axis && (axis->IsCustom() || axis->startOffsetPercent != 0 || axis->endOffsetPercent != 0))
+            return TRUE;
     return FALSE;
 }
 
-void CZynChartSeries::UpdateAxisCategoryNames() {}
+void CZynChartSeries::UpdateAxisCategoryNames()
+{
+    static constexpr int MostNames = 500; // more than anyone can read, and slow
+    auto* axis = DYNAMIC_DOWNCAST(CZynChartAxisX, m_pXAxis);
+    const int count = GetDataPointCount();
+    if (!axis || axis->dateValues || count > MostNames || IsValueArrayMode())
+        return;
+    for (int i = 0; i < count; ++i) {
+        const CZynChartDataPoint* point = GetDataPointAt(i);
+        if (!point || point->GetCategoryName().IsEmpty())
+            continue;
+        if (i >= int(axis->categoryTexts.size()))
+            axis->categoryTexts.resize(i + 1);
+        axis->categoryTexts[i] = point->GetCategoryName();
+    }
+}
 
-void CZynChartSeries::SetIndexedX(BOOL indexed) {}
+void CZynChartSeries::SetIndexedX(BOOL indexed)
+{
+    m_bIndexedX = indexed;
+    if (m_pXAxis) {
+        if (indexed && !m_pXAxis->indexSeries)
+            m_pXAxis->SetIndexedSeries(this);
+        else if (!indexed && m_pXAxis->indexSeries == this)
+            m_pXAxis->SetIndexedSeries(nullptr);
+    }
+    if (m_pErrorBarsSeries)
+        m_pErrorBarsSeries->SetIndexedX(indexed);
+}
 
 int CZynChartSeries::GetColumnOverlapPercent() const
 {
-    return 0;
+    return m_pXAxis ? m_pXAxis->barOverlapPercent : 0;
 }
 
 int CZynChartSeries::GetColumnDistancePercent() const
 {
-    return 150;
+    return m_pXAxis ? m_pXAxis->categoryGapPercent : 150;
 }

@@ -1,73 +1,297 @@
+#include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxis.h"
+#include "charts/formulas/ZynChartBaseFormula.h"
+#include "charts/renderers/ZynBaseChartImpl.h"
 #include "charts/series/ZynChartSeries.h"
+#include "charts/shapes3d/ZynChartShape3D.h"
+#include "core/LibraryText.h"
+#include "graphics/GeometryMath.h"
+#include "resources/charts/Ids.h"
+
+// --- Texts that the host gives
 
 BOOL CZynChartSeries::SetDataPointText(int index, const CString& text)
 {
-    return FALSE;
+    CZynChartDataPoint* point = GetDataPointAt(index);
+    if (point)
+        point->m_strText = text;
+    return point != nullptr;
 }
 
 BOOL CZynChartSeries::GetDataPointText(int index, CString& text)
 {
-    return FALSE;
+    const CZynChartDataPoint* point = GetDataPointAt(index);
+    if (!point || point->m_strText.IsEmpty())
+        return FALSE;
+    text = point->m_strText;
+    return TRUE;
 }
 
 CString CZynChartSeries::GetDataPointCategoryName(int index)
 {
-    return {};
+    const CZynChartDataPoint* point = GetDataPointAt(index);
+    return point ? point->GetCategoryName() : CString();
 }
 
 BOOL CZynChartSeries::SetDataPointCategoryName(const CString& name, int index)
 {
-    return FALSE;
+    CZynChartDataPoint* point = GetDataPointAt(index);
+    if (!point)
+        return FALSE;
+    point->SetCategoryName(name);
+    UpdateAxisCategoryNames();
+    MarkChartDirty();
+    return TRUE;
 }
+
+// --- Texts made of the values
 
 BOOL CZynChartSeries::GetDataPointLabelText(int index, DWORD flags, CString& text)
 {
-    return FALSE;
+    if (m_pChart && m_pChart->OnGetDataPointLabelText(text, this, index, flags))
+        return TRUE;
+    const CZynChartDataPoint* point = GetDataPointAt(index);
+    if (!m_pXAxis || !point)
+        return FALSE;
+    if (flags == 0)
+        flags = ZYN_LABEL_Y_VALUE;
+    const CZynChartDataLabelOptions& options = GetDataPointFormat(index, FALSE)->m_dataLabelFormat.m_options;
+    const CZynChartValueArray values = point->m_arValues; // questions to the axis may fill the point again
+    const CString category = point->GetCategoryName();
+    const auto format = [&](const CZynChartValue& value) {
+        return FormatChartNumber(value.m_dblValue, options.m_strValueFormat);
+    };
+
+    CString number;
+    number.Format(u"%d", index + 1);
+    if (flags == ZYN_LABEL_POINT_NUMBER) {
+        text += number;
+        return TRUE;
+    }
+    if (flags & ZYN_LABEL_POINT_NUMBER)
+        text += number + u": ";
+    BOOL first = TRUE;
+    const auto add = [&](const CString& part) {
+        if (part.IsEmpty())
+            return;
+        if (!first)
+            text += options.m_strSeparator;
+        text += part;
+        first = FALSE;
+    };
+    if (flags & ZYN_LABEL_SERIES_NAME) {
+        CString name;
+        GetName(name);
+        add(name);
+    }
+    if (flags & ZYN_LABEL_CATEGORY) {
+        CString name = category;
+        if (name.IsEmpty())
+            m_pXAxis->FormatAxisValue(index + 1, name);
+        add(name);
+    }
+    if (flags & ZYN_LABEL_X_VALUE) {
+        const CZynChartValue x = GetValueAt(values, ZYN_CHART_VALUE_X);
+        CString part = number;
+        if (!x.IsEmpty() && m_pXAxis->dateValues)
+            m_pXAxis->FormatAxisValue(x.m_dblValue, part = CString());
+        else if (!x.IsEmpty())
+            part = format(x);
+        add(part);
+    }
+    if (flags & ZYN_LABEL_Y_VALUE)
+        add(format(GetValueAt(values, ZYN_CHART_VALUE_Y)));
+    if (flags & ZYN_LABEL_PERCENT) {
+        const CZynChartValue percent = GetValueAt(values, ZYN_CHART_VALUE_X);
+        CString part = u"0%";
+        if (!percent.IsEmpty())
+            part.Format(u"%.1f%%", percent.m_dblValue);
+        add(part);
+    }
+    if (const CZynChartValue y1 = GetValueAt(values, ZYN_CHART_VALUE_Y1); (flags & ZYN_LABEL_Y1_VALUE) && !y1.IsEmpty())
+        add(format(y1));
+    return TRUE;
+}
+
+void CZynChartSeries::GetDataPointDisplayName(int index, CString& text)
+{
+    GetName(text);
+    const CZynChartDataPoint* point = GetDataPointAt(index);
+    if (!point)
+        return;
+    text = point->m_strDisplayName;
+    if (!text.IsEmpty())
+        return;
+    m_bBuildingDisplayName = TRUE;
+    GetDataPointLabelText(index, m_format.m_nLabelContent ? m_format.m_nLabelContent : GetDefaultLabelContent(), text);
+    m_bBuildingDisplayName = FALSE;
 }
 
 BOOL CZynChartSeries::GetDataPointTableText(int index, CString& text, int decimals)
 {
-    return FALSE;
+    enum { Value = 1, Number = 2 };
+    if (m_pChart && m_pChart->OnGetDataPointTableText(text, this, index, decimals))
+        return TRUE;
+    const CZynChartDataPoint* point = GetDataPointAt(index);
+    if (!point)
+        return FALSE;
+    const CZynChartTableTextOptions& options = GetDataPointFormat(index, FALSE)->m_tableTextOptions;
+    if (options.m_nContent & Number) {
+        CString number;
+        number.Format(options.m_nContent == Number ? u"%d" : u"%d: ", index + 1);
+        text += number;
+    }
+    if (options.m_nContent && !(options.m_nContent & Value))
+        return TRUE;
+    const CZynChartValue y = point->GetValue(ZYN_CHART_VALUE_Y);
+    if (!y.IsEmpty() || !m_bIgnoreEmptyValues)
+        text += FormatChartNumber(decimals < 0 ? y.m_dblValue : RoundToDecimals(y.m_dblValue, decimals),
+                                  options.m_strFormat);
+    return TRUE;
 }
 
 BOOL CZynChartSeries::GetDataPointTooltip(int index, CString& title, CString& text)
 {
-    return FALSE;
+    if (!m_pXAxis || !m_pYAxis)
+        return TRUE;
+    if (!m_pChart || !m_pChart->OnGetDataPointTooltipTitle(title, this, index)) {
+        GetName(title);
+        if (title.IsEmpty())
+            title = m_strDefaultName;
+    }
+    if (index < 0)
+        return !title.IsEmpty();
+    const CZynChartValueArray values = GetDataPointValues(index);
+    const CZynChartValue x = GetValueAt(values, ZYN_CHART_VALUE_X), y = GetValueAt(values, ZYN_CHART_VALUE_Y);
+    if (y.IsEmpty())
+        return TRUE;
+    CString xText, yText;
+    m_pXAxis->FormatAxisValue(x.IsEmpty() || m_pXAxis->IsIndexedMode() ? index + 1 : x.m_dblValue, xText);
+    m_pYAxis->FormatAxisValue(y.m_dblValue, yText);
+    if (m_pChart && m_pChart->OnGetDataPointTooltip(text, this, index, m_pXAxis, m_pYAxis, xText, yText))
+        return TRUE;
+
+    CString third;
+    UINT id = IDS_ZYN_CHART_TIP;
+    if (m_chartType == ZYN_CHART_TYPE_RANGE || m_chartCategory == ZYN_CHART_BUBBLE) {
+        if (const CZynChartValue size = GetValueAt(values, ZYN_CHART_VALUE_Y1); !size.IsEmpty()) {
+            id = IDS_ZYN_CHART_TIP_SIZE;
+            m_pYAxis->FormatAxisValue(size.m_dblValue, third);
+        }
+    } else if (m_chartCategory == ZYN_CHART_SURFACE_3D) {
+        const CZynChartValue z = GetValueAt(values, ZYN_CHART_VALUE_Z);
+        if (z.IsEmpty())
+            return TRUE;
+        id = IDS_ZYN_CHART_TIP_Z;
+        if (m_pZAxis)
+            m_pZAxis->FormatAxisValue(z.m_dblValue, third);
+    }
+    text.Format(LoadLibraryText(id), LPCTSTR(xText), LPCTSTR(yText), LPCTSTR(third));
+    return TRUE;
 }
 
-void CZynChartSeries::GetDataPointDisplayName(int index, CString& text) {}
+// --- Legend
 
 BOOL CZynChartSeries::IsInLegend()
 {
-    return TRUE;
+    if (StartsNewColorGroup() && m_pChart && m_pChart->FindSeriesIndex(this) != 0)
+        return FALSE;
+    return (m_bVisible || m_bInLegendWhenHidden) && m_bInLegend;
 }
 
 int CZynChartSeries::GetLegendEntryCount()
 {
-    return 1;
+    const BOOL isCurve = m_pFormula && m_pFormula->IsContinuous();
+    return isCurve || !m_bLegendPerPoint ? 1 : GetDataPointCount();
 }
 
 BOOL CZynChartSeries::IsDataPointVisible(int index)
 {
-    return FALSE;
+    if (m_pFormula && m_pFormula->IsContinuous())
+        return index == 0;
+    const CZynChartDataPoint* point = GetDataPointAt(index);
+    return point && m_bLegendPerPoint && point->m_bVisible &&
+           (!point->GetValue(ZYN_CHART_VALUE_Y).IsEmpty() || !m_bIgnoreEmptyValues);
+}
+
+// --- Hit tests
+
+BOOL CZynChartSeries::IsHitTestable(const CZynPoint& point, BOOL inAxes)
+{
+    if (!m_pChart || !m_bVisible || !GetChartImpl())
+        return FALSE;
+    if (!inAxes)
+        return TRUE;
+    const CZynRect area = GetAxesRect();
+    return point.x >= std::min(area.left, area.right) && point.x <= std::max(area.left, area.right) &&
+           point.y >= std::min(area.top, area.bottom) && point.y <= std::max(area.top, area.bottom);
+}
+
+static void Report(CZynChartHitInfo* hit, int index, DWORD kind)
+{
+    if (!hit)
+        return;
+    hit->m_nIndex2 = index;
+    hit->m_nHitKind = kind;
 }
 
 BOOL CZynChartSeries::HitTest(const CZynPoint& point, CZynChartHitInfo* hit, DWORD mask)
 {
+    return ((mask & ZynChartHitDataLabel) && HitTestDataLabel(point, hit)) ||
+           ((mask & ZynChartHitDataPoint) && HitTestDataPoint(point, hit)) ||
+           ((mask & ZynChartHitSeries) && HitTestSeriesArea(point, hit));
+}
+
+BOOL CZynChartSeries::HitTestDataLabel(const CZynPoint& point, CZynChartHitInfo* hit)
+{
+    if (!IsHitTestable(point, m_pChart && !m_pChart->IsChart3D() && GetChartImpl() && GetChartImpl()->HasAxes()))
+        return FALSE;
+    for (int i = GetLastDrawnPoint(); i >= GetFirstDrawnPoint(); --i)
+        if (GetChartImpl()->HitTestDataLabel(point, this, i)) {
+            Report(hit, i, ZynChartHitDataLabel);
+            return TRUE;
+        }
     return FALSE;
 }
 
 BOOL CZynChartSeries::HitTestDataPoint(const CZynPoint& point, CZynChartHitInfo* hit)
 {
-    return FALSE;
-}
-
-BOOL CZynChartSeries::HitTestDataLabel(const CZynPoint& point, CZynChartHitInfo* hit)
-{
+    if (m_pChart && m_pChart->IsChart3D()) {
+        if (!IsHitTestable(point, FALSE))
+            return FALSE;
+        // Faces are in the order of drawing, so the last one that is hit lies in front.
+        CZynBaseChartImpl* renderer = m_pChart->GetFirstChartImpl();
+        int found = -1, face = -1;
+        for (int i = 0; renderer && renderer->GetFace(i); ++i) {
+            CZynChartShape3D* shape = nullptr;
+            if (renderer->GetFace(i)->HitTest(point, shape) && shape && shape->m_bVisible && shape->m_nDataPoint >= 0) {
+                found = shape->m_pSeries == this ? shape->m_nDataPoint : -1;
+                face = i;
+            }
+        }
+        if (found < 0)
+            return FALSE;
+        Report(hit, found, ZynChartHitDataPoint);
+        if (hit)
+            hit->m_nShapeIndex = face;
+        return TRUE;
+    }
+    if (!IsHitTestable(point, GetChartImpl() && GetChartImpl()->HasAxes()))
+        return FALSE;
+    for (int i = GetLastDrawnPoint(); i >= GetFirstDrawnPoint(); --i)
+        if (GetChartImpl()->HitTestDataPoint(point, this, i)) {
+            Report(hit, i, ZynChartHitDataPoint);
+            return TRUE;
+        }
     return FALSE;
 }
 
 BOOL CZynChartSeries::HitTestSeriesArea(const CZynPoint& point, CZynChartHitInfo* hit)
 {
-    return FALSE;
+    if (!m_pChart || m_pChart->IsChart3D() || !IsHitTestable(point, GetChartImpl() && GetChartImpl()->HasAxes()) ||
+        !GetChartImpl()->HitTestSeries(point, this))
+        return FALSE;
+    if (hit)
+        hit->m_nHitKind = ZynChartHitSeries;
+    return TRUE;
 }

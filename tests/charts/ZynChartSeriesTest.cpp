@@ -1,0 +1,161 @@
+#include <gtest/gtest.h>
+
+#include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxisX.h"
+#include "charts/renderers/ZynBaseChartImpl.h"
+#include "charts/series/ZynChartAreaSeries.h"
+#include "charts/series/ZynChartErrorBarsSeries.h"
+#include "charts/shapes3d/ZynChartShape3D.h"
+
+namespace
+{
+
+double Low(CZynChartSeries& series)
+{
+    return series.GetMinValue(ZYN_CHART_VALUE_Y).m_dblValue;
+}
+
+double High(CZynChartSeries& series)
+{
+    return series.GetMaxValue(ZYN_CHART_VALUE_Y).m_dblValue;
+}
+
+CZynChartSeries& Fill(CZynChartVisualObject& chart, std::initializer_list<double> values, int type)
+{
+    CZynChartSeries* series = chart.CreateAndAddSeries(u"", CZynColor(), type);
+    for (double value : values)
+        series->AddDataPoint(value);
+    return *series;
+}
+
+}
+
+TEST(ZynChartSeriesTest, PointsAsObjectsAndAsArraysGiveTheSameRangesAndValues)
+{
+    CZynChartVisualObject chart;
+    const std::vector<double> y{4, -2, 9}, x{10, 20, 40};
+    CZynChartSeries& objects = *chart.CreateAndAddSeries(u"objects");
+    CZynChartSeries& arrays = *chart.CreateAndAddSeries(u"arrays");
+    objects.AddDataPointObjects(y, &x);
+    arrays.AddDataPoints(y, &x);
+    ASSERT_TRUE(arrays.IsValueArrayMode());
+    for (CZynChartSeries* series : {&objects, &arrays}) {
+        EXPECT_EQ(series->GetDataPointCount(), 3);
+        EXPECT_EQ(Low(*series), -2);
+        EXPECT_EQ(High(*series), 9);
+        EXPECT_EQ(series->GetDataPointValue(2, ZYN_CHART_VALUE_X).m_dblValue, 40);
+    }
+}
+
+TEST(ZynChartSeriesTest, StacksReachToTheirTopsAndPercentsToAHundred)
+{
+    CZynChartVisualObject chart;
+    Fill(chart, {3, 1}, ZYN_CHART_TYPE_STACKED);
+    CZynChartSeries& top = Fill(chart, {4, 9}, ZYN_CHART_TYPE_STACKED);
+    top.RecalcMinMaxValues();
+    EXPECT_EQ(High(top), 10);
+    EXPECT_EQ(top.GetStackedBase(0).all, 3);
+
+    CZynChartVisualObject percents;
+    Fill(percents, {3, 0}, ZYN_CHART_TYPE_STACKED_100);
+    CZynChartSeries& last = Fill(percents, {1, 0}, ZYN_CHART_TYPE_STACKED_100);
+    last.RecalcMinMaxValues();
+    EXPECT_EQ(High(last), 100);
+    EXPECT_EQ(Low(last), 0);
+}
+
+TEST(ZynChartSeriesTest, BuffersKeepTheNewestValues)
+{
+    for (const BOOL wraps : {FALSE, TRUE}) {
+        CZynChartVisualObject chart;
+        CZynChartSeries& series = *chart.CreateAndAddSeries(u"");
+        series.EnableBuffer(TRUE, 3, wraps);
+        for (int i = 1; i <= 6; ++i)
+            series.AddDataPoint(i);
+        for (int i = 0; i < 3; ++i)
+            EXPECT_EQ(series.GetDataPointValue(i, ZYN_CHART_VALUE_Y).m_dblValue, 4 + i) << wraps;
+    }
+}
+
+TEST(ZynChartSeriesTest, MovedPointsAreNeitherLostNorDoubled)
+{
+    CZynChartVisualObject chart;
+    CZynChartSeries& series = Fill(chart, {1, 2, 3, 4}, ZYN_CHART_TYPE_SIMPLE);
+    series.MoveDataPoints(0, 1, 3);
+    EXPECT_EQ(series.GetDataPointAt(0), nullptr);
+    for (int i = 1; i < 4; ++i)
+        EXPECT_EQ(series.GetDataPointValue(i, ZYN_CHART_VALUE_Y).m_dblValue, i);
+    EXPECT_EQ(series.GetDataPointCount(), 4);
+}
+
+TEST(ZynChartSeriesTest, LabelsAreMadeOfWhatTheyAreAskedFor)
+{
+    CZynChartVisualObject chart;
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"North");
+    series.AddDataPoint(12.5);
+    series.m_format.m_dataLabelFormat.m_options.m_strValueFormat = u"%s%n"; // from a file, say
+    const struct {
+        DWORD flags;
+        LPCTSTR text;
+    } cases[] = {
+        {0, u"12.5"},
+        {ZYN_LABEL_SERIES_NAME | ZYN_LABEL_Y_VALUE, u"North, 12.5"},
+        {ZYN_LABEL_POINT_NUMBER, u"1"},
+        {ZYN_LABEL_POINT_NUMBER | ZYN_LABEL_Y_VALUE, u"1: 12.5"},
+        {ZYN_LABEL_PERCENT, u"0%"},
+        {ZYN_LABEL_Y_VALUE | ZYN_LABEL_Y1_VALUE, u"12.5"},
+    };
+    for (const auto& each : cases) {
+        CString text;
+        series.GetDataPointLabelText(0, each.flags, text);
+        EXPECT_EQ(text, each.text) << each.flags;
+    }
+}
+
+TEST(ZynChartSeriesTest, AnotherKindOfChartKeepsPointsColorsAndPlaces)
+{
+    CZynChartVisualObject chart;
+    Fill(chart, {1, 2}, ZYN_CHART_TYPE_SIMPLE);
+    Fill(chart, {3, 4}, ZYN_CHART_TYPE_SIMPLE);
+    ASSERT_TRUE(chart.SetChartType(ZYN_CHART_AREA, ZYN_CHART_TYPE_SIMPLE));
+    CZynChartSeries* area = chart.GetSeries(1);
+    ASSERT_TRUE(area->IsKindOf(RUNTIME_CLASS(CZynChartAreaSeries)));
+    EXPECT_EQ(area->m_nColorIndex, 1);
+    EXPECT_EQ(area->GetDataPointValue(1, ZYN_CHART_VALUE_Y).m_dblValue, 4);
+
+    chart.SetChartType(ZYN_CHART_PIE, ZYN_CHART_TYPE_SIMPLE);
+    chart.SetChartType(ZYN_CHART_LINE, ZYN_CHART_TYPE_SIMPLE);
+    EXPECT_EQ(chart.GetSeriesCount(), 2);
+    EXPECT_EQ(chart.GetSeries(1)->GetDataPointValue(1, ZYN_CHART_VALUE_Y).m_dblValue, 4);
+}
+
+TEST(ZynChartSeriesTest, DeletedSeriesAreForgottenByTheirAxes)
+{
+    CZynChartVisualObject chart;
+    CZynChartSeries& series = Fill(chart, {1, 2}, ZYN_CHART_TYPE_SIMPLE);
+    series.SetIndexedX(TRUE);
+    ASSERT_EQ(chart.GetChartAxis(ZynAxisX)->indexSeries, &series);
+    chart.RemoveSeries(0);
+    EXPECT_EQ(chart.GetChartAxis(ZynAxisX)->indexSeries, nullptr);
+    EXPECT_EQ(chart.AddChartData(5, 2), 0); // fills a gap of its own
+    EXPECT_EQ(chart.GetSeries(2)->m_strName, u"Series 3");
+}
+
+TEST(ZynChartThemeTest, FurtherSeriesTakeTheBaseColorsDarker)
+{
+    CZynChartTheme theme(0);
+    const auto fill = [&](int index) {
+        CZynChartSeriesBrushes brushes;
+        theme.GetSeriesColors(brushes, index, ZynGradientNone);
+        return brushes[ZynSeriesFill].GetColor();
+    };
+    CZynColor darker = fill(2);
+    darker.MakeDarker(0.3);
+    EXPECT_EQ(fill(12).ToCOLORREF(), darker.ToCOLORREF());
+    EXPECT_EQ(fill(0).ToCOLORREF(), RGB(65, 105, 225));
+
+    theme.Build(99); // no such kind: series keep their own colours
+    CZynChartSeriesBrushes brushes;
+    theme.GetSeriesColors(brushes, 0, ZynGradientNone);
+    EXPECT_EQ(brushes.brushes[0], nullptr);
+}
