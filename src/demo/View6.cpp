@@ -1,0 +1,93 @@
+#include "demo/View6.h"
+
+#include "planner/ZynPlannerDates.h"
+#include "planner/ZynRecurrenceRule.h"
+
+IMPLEMENT_DYNCREATE(CView6, CZynPlannerManagerView)
+
+namespace
+{
+
+constexpr int Monday = 2; // of COleDateTime
+constexpr COLORREF Blue = 0xFF0000, Purple = 0x800080;
+
+enum Recurrence { Once, OnDaysOfWeek, OnWeekdays };
+
+struct Sample {
+    const char16_t* subject;
+    int firstDay, lastDay; // 0 is Monday
+    int start, finish;     // hour and minute as four digits
+    COLORREF background;
+    COLORREF duration;
+    std::vector<int> images;
+    BOOL allDay = FALSE;
+    Recurrence recurrence = Once;
+};
+
+COleDateTimeSpan ToTime(int digits)
+{
+    return COleDateTimeSpan(0, digits / 100, digits % 100, 0);
+}
+
+std::unique_ptr<CZynRecurrenceBaseRule> MakeRule(const Sample& sample, const COleDateTime& monday)
+{
+    constexpr int DailyId = 1, WeeklyId = 2;
+    std::unique_ptr<CZynRecurrenceBaseRule> rule(
+        CZynPlannerManagerCtrl::CreateRecurrenceRule(sample.recurrence == OnWeekdays ? DailyId : WeeklyId));
+    rule->SetStartDate(monday);
+    rule->SetTime(ToTime(sample.start), ToTime(sample.finish));
+    if (auto* weekly = DYNAMIC_DOWNCAST(CZynRecurrenceRuleWeekly, rule.get()))
+        weekly->SetDays(CZynRecurrenceRuleWeekly::Monday | CZynRecurrenceRuleWeekly::Wednesday |
+                        CZynRecurrenceRuleWeekly::Friday);
+    if (auto* daily = DYNAMIC_DOWNCAST(CZynRecurrenceRuleDaily, rule.get())) {
+        daily->SetType(CZynRecurrenceRuleDaily::Weekdays);
+        daily->SetLimitType(CZynRecurrenceBaseRule::AfterCount);
+        daily->SetLimitCount(10);
+    }
+    return rule;
+}
+
+}
+
+void CView6::OnInitialUpdate()
+{
+    CZynPlannerManagerView::OnInitialUpdate();
+    if (m_bIsFilled)
+        return;
+    CZynPlannerManagerCtrl& planner = GetManagerCtrl();
+    for (CZynScrollBar* bar : {&planner.m_wndHeaderScrollBar, &planner.m_wndVertScrollBar, &planner.m_wndHorzScrollBar})
+        bar->m_nDrawMode = CZynScrollBar::ThemeDraw;
+    planner.SetType(CZynPlannerManagerCtrl::TypeWorkWeek, FALSE);
+    AddSamples();
+    planner.QueryViewAppointments();
+    planner.AdjustLayout(TRUE);
+    m_bIsFilled = TRUE;
+}
+
+void CView6::AddSamples()
+{
+    const Sample samples[] = {
+        {u"Multi day", 1, 3, 900, 1800, PlannerNoColor, Blue, {3}},
+        {u"All day", 2, 2, 0, 0, PlannerNoColor, Blue, {3}, TRUE},
+        {u"Meeting", 0, 0, 900, 915, 0x8494FF, Blue, {3}, FALSE, OnDaysOfWeek},
+        {u"Training", 0, 0, 1800, 2000, PlannerNoColor, Purple, {}, FALSE, OnWeekdays},
+        {u"Phone call", 1, 1, 815, 815, 0x73E7FF, Purple, {2, 5}},
+        {u"Briefing", 2, 2, 930, 1200, PlannerNoColor, Blue, {}},
+        {u"Meeting (friends)", 3, 3, 1430, 1500, 0x63DEA5, Purple, {2, 3}},
+        {u"Business lunch", 4, 4, 1530, 1700, 0xE79C84, Blue, {}},
+        {u"Emma's birthday", 6, 6, 1400, 1800, 0xF7A5C6, Blue, {}},
+    };
+    const COleDateTime today = CZynPlannerDates::GetDay(COleDateTime::GetCurrentTime());
+    const COleDateTime monday = CZynPlannerDates::GetWeekStart(today, Monday);
+    for (const Sample& sample : samples) {
+        const auto at = [&monday](int day, int time) { return monday + COleDateTimeSpan(day, 0, 0, 0) + ToTime(time); };
+        auto* appointment = new CZynAppointment(at(sample.firstDay, sample.start), at(sample.lastDay, sample.finish),
+                                                sample.subject, sample.background, PlannerNoColor, sample.duration);
+        for (const int image : sample.images)
+            appointment->AddImage(image);
+        appointment->SetAllDay(sample.allDay);
+        if (sample.recurrence != Once)
+            appointment->SetRecurrenceRule(MakeRule(sample, monday).get());
+        GetManagerCtrl().AddAppointment(appointment, FALSE, FALSE);
+    }
+}
