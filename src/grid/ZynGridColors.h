@@ -10,6 +10,9 @@ struct CZynGridColorData {
     COLORREF m_clrGradient = COLORREF(-1);
     int m_nGradientAngle = 90;
     COLORREF m_clrBorder = COLORREF(-1);
+
+    // FALSE: there is no fill, and nothing was drawn.
+    BOOL Draw(CDC* dc, const CRect& rect, BOOL withBorder = TRUE) const;
 };
 
 struct CZynBasicGridColors {

@@ -221,6 +221,7 @@ private:
     void UnloadSubItems();
     void ItemPlaced(CZynGridItem& item, const CRect& oldRect);
     int GetTreeWidth();
+    CRect GetItemClip(CZynGridItem& item, const CRect& clipRect) const;
     CZynGridItem* GetCurrentItem() const; // the grid's, if it is in this row
     int GetFirstAccItem() const;
     CRect GetTreeRect();

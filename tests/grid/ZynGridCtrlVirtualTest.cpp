@@ -1,0 +1,98 @@
+#include "grid/GridFixture.h"
+
+using namespace test;
+
+namespace
+{
+
+struct Source {
+    int rows = 0;
+    int cells = 0;
+    int refusedColumn = -1;
+
+    static BOOL CALLBACK Fill(CZynGridDispInfo* info, LPARAM lParam)
+    {
+        auto* source = reinterpret_cast<Source*>(lParam);
+        if (info->m_nColumn == -1) {
+            ++source->rows;
+            info->m_dwData = DWORD_PTR(info->m_nRow * 10);
+            return TRUE;
+        }
+        ++source->cells;
+        info->m_value = COleVariant(LONG(info->m_nRow * 100 + info->m_nColumn));
+        if (info->m_nRow == 5) // what a cell can't show
+            info->m_value.vt = VT_ERROR;
+        return info->m_nColumn != source->refusedColumn;
+    }
+};
+
+class ZynGridCtrlVirtualTest : public GridFixture<>
+{
+protected:
+    ZynGridCtrlVirtualTest() { AddColumns(3); }
+    Source source;
+};
+
+}
+
+TEST_F(ZynGridCtrlVirtualTest, AsksForARowOnce)
+{
+    grid.EnableVirtualMode(TRUE, 1000, &Source::Fill, LPARAM(&source));
+    EXPECT_EQ(grid.GetRow(7)->GetItem(2)->GetValue().lVal, 702);
+    EXPECT_EQ(grid.GetRow(7)->GetData(), 70u);
+    EXPECT_EQ(source.rows, 1);
+    EXPECT_EQ(grid.GetRow(5)->GetItem(0)->GetValue().vt, VT_EMPTY);
+    source.refusedColumn = 2;
+    EXPECT_EQ(grid.GetRow(8)->GetItemCount(), 2);
+    EXPECT_EQ(grid.GetRow(1000), nullptr);
+    EXPECT_EQ(grid.GetRow(-1), nullptr);
+    EXPECT_EQ(grid.AddRow(grid.NewRow()), -1);
+}
+
+TEST_F(ZynGridCtrlVirtualTest, KeepsAFewPages)
+{
+    grid.EnableVirtualMode(TRUE, 100'000, &Source::Fill, LPARAM(&source));
+    source.rows = 0;
+    for (int index = 0; index < 900; ++index)
+        ASSERT_EQ(grid.GetRow(index)->GetIndex(), index);
+    EXPECT_EQ(source.rows, 900);
+    grid.GetRow(899);
+    grid.GetRow(300);
+    EXPECT_EQ(source.rows, 900) << "the last 750 are still there";
+    grid.GetRow(0);
+    EXPECT_EQ(source.rows, 901);
+}
+
+TEST(ZynGridCtrlVirtualTestCache, PagesBeginWhereOthersEnd)
+{
+    CZynGridRowCache cache;
+    CZynGridRow* row = nullptr;
+    cache.Insert(10, nullptr);
+    EXPECT_TRUE(cache.Find(10, row)) << "refused is an answer";
+    EXPECT_FALSE(cache.Find(11, row));
+    cache.Insert(160, nullptr);
+    EXPECT_EQ(cache.GetPageCount(), 2);
+    cache.Insert(150, nullptr);
+    cache.Insert(299, nullptr);
+    EXPECT_EQ(cache.GetPageCount(), 2);
+    cache.Insert(1000, nullptr);
+    cache.Insert(301, nullptr);
+    EXPECT_EQ(cache.GetPageCount(), 4);
+}
+
+TEST_F(ZynGridCtrlVirtualTest, AMillionRowsScrollToTheirEnd)
+{
+    grid.EnableVirtualMode(TRUE, 150'000'000, &Source::Fill, LPARAM(&source)); // higher than a scroll bar can count
+    Settle();
+    source.rows = 0;
+    grid.SendMessage(WM_VSCROLL, SB_BOTTOM);
+    const CRect last = grid.GetRowRectAt(149'999'999);
+    EXPECT_EQ(last.bottom, grid.GetRowsArea().bottom);
+    grid.SendMessage(WM_VSCROLL, SB_LINEUP);
+    EXPECT_EQ(grid.GetVScrollPos() % last.Height(), 0);
+    CZynGridItemID id;
+    CZynGridItem* item = nullptr;
+    grid.HitTest(grid.GetRowsArea().TopLeft() + CSize(30, 5), id, item);
+    EXPECT_GT(id.m_nRow, 149'999'000);
+    EXPECT_LT(source.rows, 50);
+}
