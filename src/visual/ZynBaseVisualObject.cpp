@@ -49,53 +49,73 @@ void CZynBaseVisualObject::SetDirty(BOOL dirty, BOOL redraw)
         Redraw();
 }
 
-void CZynBaseVisualObject::Redraw()
+// With its shadow, and the lines along its edges.
+CZynRect CZynBaseVisualObject::GetRedrawArea(CZynRect rect)
 {
-    CZynRect rect = m_rect;
     rect.NormalizeRect();
-    double effect = GetEffectSize(m_effect);
-    CZynPoint offset = GetEffectOffset(m_effect);
-    double margin = 2 + effect + (m_bWideRedraw ? 10 : 0);
+    const double effect = 3 * GetEffectSize(m_effect); // as far as a blur is seen
+    const CZynPoint offset = GetEffectOffset(m_effect);
+    const double margin = 2 + effect + (m_bWideRedraw ? 10 : 0);
     rect.InflateRect(margin + m_szRedrawMargin.cx, margin + m_szRedrawMargin.cy);
     rect.left += std::min(offset.x, 0.0);
     rect.top += std::min(offset.y, 0.0);
     rect.right += std::max(offset.x, 0.0);
     rect.bottom += std::max(offset.y, 0.0);
-    RedrawRect(rect);
+    return rect;
 }
 
-void CZynBaseVisualObject::RedrawRect(const CZynRect& rect)
+void CZynBaseVisualObject::Redraw()
 {
-    if (!m_bRedrawEnabled || rect.Width() == 0 || rect.Height() == 0 || !m_pOwnerWnd || !m_pOwnerWnd->GetSafeHwnd())
-        return;
-    if (m_pOwnerWnd->GetExStyle() & WS_EX_LAYERED) {
-        if (auto* control = dynamic_cast<CZynBaseVisualCtrl*>(m_pOwnerWnd)) {
-            control->RedrawLayered();
-            return;
-        }
-    }
-    CZynRect shown = ToWindow(rect);
-    CRect area(int(std::floor(shown.left)), int(std::floor(shown.top)), int(std::ceil(shown.right)),
-               int(std::ceil(shown.bottom)));
+    RedrawRect(GetRedrawArea(m_rect));
+}
+
+// In whole pixels of the owner window; empty where there is nothing to paint on.
+CRect CZynBaseVisualObject::GetPaintedArea(const CZynRect& rect) const
+{
+    CRect area;
+    if (!m_bRedrawEnabled || rect.Width() == 0 || rect.Height() == 0 || !AfxGetSafeHwnd(m_pOwnerWnd))
+        return area;
+    const CZynRect shown = ToWindow(rect);
+    area = CRect(int(std::floor(shown.left)), int(std::floor(shown.top)), int(std::ceil(shown.right)),
+                 int(std::ceil(shown.bottom)));
     if (m_pContainer && m_pContainer->m_bDrawingMirrored) {
         CRect client;
         m_pOwnerWnd->GetClientRect(client);
         area = CRect(client.right - area.right, area.top, client.right - area.left, area.bottom);
     }
-    m_pOwnerWnd->RedrawWindow(area, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW | RDW_FRAME);
+    return area;
+}
+
+// Layers have no paint messages.
+BOOL CZynBaseVisualObject::RedrawLayer()
+{
+    auto* control =
+        (m_pOwnerWnd->GetExStyle() & WS_EX_LAYERED) ? dynamic_cast<CZynBaseVisualCtrl*>(m_pOwnerWnd) : nullptr;
+    if (control)
+        control->RedrawLayered();
+    return control != nullptr;
+}
+
+void CZynBaseVisualObject::RedrawRect(const CZynRect& rect)
+{
+    const CRect area = GetPaintedArea(rect);
+    if (!area.IsRectEmpty() && !RedrawLayer())
+        m_pOwnerWnd->RedrawWindow(area, nullptr,
+                                  RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW | RDW_FRAME);
+}
+
+void CZynBaseVisualObject::InvalidateRect(const CZynRect& rect)
+{
+    const CRect area = GetPaintedArea(rect);
+    if (!area.IsRectEmpty() && !RedrawLayer())
+        m_pOwnerWnd->InvalidateRect(area, FALSE);
 }
 
 void CZynBaseVisualObject::PostRedraw(BOOL setDirty) {}
 
-void CZynBaseVisualObject::InvalidateRect(const CZynRect& rect)
-{
-    if (rect.Width() != 0 && rect.Height() != 0 && m_pOwnerWnd && m_pOwnerWnd->GetSafeHwnd())
-        m_pOwnerWnd->InvalidateRect(CRect(ToWindow(rect)));
-}
-
 void CZynBaseVisualObject::UpdateWindow()
 {
-    if (m_pOwnerWnd && m_pOwnerWnd->GetSafeHwnd())
+    if (AfxGetSafeHwnd(m_pOwnerWnd))
         m_pOwnerWnd->UpdateWindow();
 }
 
@@ -183,9 +203,15 @@ void CZynBaseVisualObject::SetRect(const CZynRect& rect, BOOL redraw)
         SetSelected(TRUE);
     if (!redraw)
         return;
-    if (previous.Width() != 0 && previous.Height() != 0 && previous != m_rect)
-        RedrawRect(previous);
-    Redraw();
+    // One painting where it has only moved a little.
+    CZynRect before = GetRedrawArea(previous), now = GetRedrawArea(m_rect), both;
+    if (previous.Size().IsEmpty() || previous == m_rect)
+        return RedrawRect(now);
+    if (!both.IntersectRect(before, now))
+        RedrawRect(before);
+    else
+        now.UnionRect(now, before);
+    RedrawRect(now);
 }
 
 void CZynBaseVisualObject::ApplyZoom(const CZynSize& zoom)

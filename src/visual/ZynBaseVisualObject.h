@@ -70,8 +70,9 @@ public:
     virtual void SetDirty(BOOL dirty, BOOL redraw = FALSE);
     virtual void Redraw(); // at once, with what its effect and the lines along its edges need
     virtual void RedrawRect(const CZynRect& rect);
-    virtual void PostRedraw(BOOL setDirty = TRUE); // the window draws it later
-    virtual void Invalidate() { InvalidateRect(m_rect); }
+    CZynRect GetRedrawArea(CZynRect rect);                               // what it covers when it stands there
+    virtual void PostRedraw(BOOL setDirty = TRUE);                       // the window draws it later
+    virtual void Invalidate() { InvalidateRect(GetRedrawArea(m_rect)); } // many changes, one painting
     virtual void InvalidateRect(const CZynRect& rect);
     virtual void UpdateWindow();
 
@@ -267,6 +268,8 @@ public:
     static constexpr CZynRect UnknownRect() { return {-1, 0, -1, 0}; }
 
 private:
+    CRect GetPaintedArea(const CZynRect& rect) const;
+    BOOL RedrawLayer();
     void DrawWhole(CZynGraphicsManager* manager, const CZynBrush& background);
     void DeleteData();
 };

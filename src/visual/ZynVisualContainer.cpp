@@ -122,7 +122,8 @@ void CZynVisualContainer::RemoveObject(CZynBaseVisualObject* object, BOOL releas
     if (!object || object->m_pContainer != this)
         return;
     RemoveFromSelection(object);
-    std::erase(m_arObjects, object);
+    const auto found = std::find(m_arObjects.rbegin(), m_arObjects.rend(), object); // all go from the last to the first
+    m_arObjects.erase(std::next(found).base());
     if (m_pInserted == object)
         m_pInserted = nullptr;
     if (m_pPressed == object)

@@ -284,7 +284,6 @@ private:
     void DrawContent(CZynGraphicsManager* manager, const CZynRect& clip);
     BOOL DrawFromCache(CZynGraphicsManager* manager);
     void DrawScrollBars(CZynGraphicsManager* manager, const CZynRect& clip);
-    void DrawInserted(CZynGraphicsManager* manager);
     CZynRect GetRubberBand() const; // empty while there is none
     void RefreshFrame();
 

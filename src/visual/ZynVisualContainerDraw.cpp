@@ -32,13 +32,10 @@ private:
 // With the shadow or glow around it.
 CZynRect GetDrawnRect(CZynBaseVisualObject& object)
 {
+    if (object.m_effect.IsOn())
+        return object.GetRedrawArea(object.m_rect);
     CZynRect rect = object.m_rect;
     rect.NormalizeRect();
-    if (object.m_effect.IsOn()) {
-        const double size = 3 * object.GetEffectSize(object.m_effect); // as far as a blur is seen
-        const CZynPoint offset = object.GetEffectOffset(object.m_effect);
-        rect.InflateRect(size + std::abs(offset.x), size + std::abs(offset.y));
-    }
     return rect;
 }
 
@@ -73,7 +70,7 @@ void CZynVisualContainer::OnDraw(CZynGraphicsManager* manager, const CZynRect& c
     {
         OriginScope scrolled(manager, m_ptScrollOffset);
         OnDrawSelection(manager);
-        if (m_pInserted)
+        if (m_pInserted && m_bDragging)
             m_pInserted->OnDraw(manager, m_pInserted->m_rect, ZynDrawBoth);
     }
     if (const CZynRect band = GetRubberBand(); !band.IsRectEmpty())

@@ -263,13 +263,8 @@ void CZynVisualContainer::InvalidateTrackers()
     }
     InvalidateContent(area);
     InvalidateContent(ToContentRect(GetRubberBand()));
-    if (m_pInserted) {
-        const double margin = 2 + 3 * m_pInserted->GetEffectSize(m_pInserted->m_effect);
-        CZynRect rect = m_pInserted->m_rect;
-        rect.NormalizeRect();
-        rect.InflateRect(margin, margin);
-        InvalidateContent(rect);
-    }
+    if (m_pInserted)
+        InvalidateContent(m_pInserted->GetRedrawArea(m_pInserted->m_rect));
 }
 
 // --- It lets go
@@ -414,11 +409,7 @@ void CZynVisualContainer::PlaceObject(CZynBaseVisualObject* object, const CZynRe
 
 void CZynVisualContainer::InvalidateObject(CZynBaseVisualObject* object)
 {
-    const double margin = 4 * object->GetEffectSize(object->m_effect);
-    CZynRect rect = object->m_rect;
-    rect.NormalizeRect();
-    rect.InflateRect(margin + 2, margin + 2);
-    InvalidateContent(rect);
+    InvalidateContent(object->GetRedrawArea(object->m_rect));
     InvalidateTrackers();
 }
 

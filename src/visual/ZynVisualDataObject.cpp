@@ -21,13 +21,14 @@ void CZynVisualDataObject::CopyFrom(const CZynVisualDataObject& other)
     m_nDpi = other.m_nDpi;
 }
 
+// Hundreds of values may move at the same time: they are painted together.
 void CZynVisualDataObject::OnAnimationValueChanged(double)
 {
     if (!m_pOwner)
         return;
     CZynBaseVisualObject* owner = m_pOwner;
     owner->OnAnimationValueChanged(this);
-    owner->Redraw();
+    owner->Invalidate();
 }
 
 void CZynVisualDataObject::OnAnimationFinished()
@@ -36,7 +37,7 @@ void CZynVisualDataObject::OnAnimationFinished()
         return;
     CZynBaseVisualObject* owner = m_pOwner;
     owner->OnAnimationFinished(this);
-    owner->Redraw();
+    owner->Invalidate();
 }
 
 double CZynVisualDataObject::GetShownValue() const

@@ -179,7 +179,12 @@ private:
     CZynVisualContainerCtrl m_control;
 };
 
-gallery::Page page(
-    u"VisualContainer", [](HWND window) { gallery::Show<Host>(CWnd::FromHandle(window)); }, 720, 480);
+void Open(HWND window)
+{
+    static CWinApp app(u"Cards"); // the mouse reaches the container before its message is dispatched
+    new Host(CWnd::FromHandle(window));
+}
+
+gallery::Page page(u"VisualContainer", Open, 720, 480);
 
 }

@@ -48,7 +48,9 @@ TEST_F(ZynVisualCtrlTest, AValueMovesOnTheScreenAndThenRests)
     Settle();
     EXPECT_EQ(At(50, 20), Grey);
     bar.SetValue(100, 0, 100); // for a second
+    const int before = bar.drawn;
     Pass(450);
+    EXPECT_GE(bar.drawn - before, 24); // some sixty pictures a second
     const double half = bar.m_arData[0]->GetShownValue();
     EXPECT_GT(half, 5);
     EXPECT_LT(half, 95);
