@@ -477,6 +477,14 @@ protected:
     const CZynBrush& GetTextBrush(const CZynChartTextElementFormat& format, int themeBrush) const;
 
 private:
+    BOOL HitTestDataTable(const CZynPoint& point, CZynChartHitInfo& hit);
+    BOOL HitTestLegend(const CZynPoint& point, CZynChartHitInfo& hit, DWORD mask);
+    void PanTo(const CZynPoint& point);
+    void RefreshSeries(); // after their axes have moved
+    CZynRect GetZoomRect() const;
+    void ZoomDiagram(const CZynRect& rect, BOOL out);
+    float m_fSavedFontSize = 0; // before the chart became a thumbnail
+
     void LayOut(CZynGraphicsManager* manager);
     BOOL DrawAll(CZynGraphicsManager* manager);
     void DrawDiagram3D(CZynGraphicsManager* manager, const CZynRect& plotArea, const CZynRect& axesArea);

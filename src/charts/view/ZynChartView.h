@@ -26,6 +26,22 @@ public:
     int m_nLegendPosition = ZynLegendRight;
     BOOL m_bPrintLegend = FALSE;
 
+    void OnInitialUpdate() override;
+    BOOL OnScrollBy(CSize scroll, BOOL doScroll = TRUE) override;
+    BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) override;
+
 protected:
     void OnDraw(CDC* dc) override {}
+
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg void OnSetFocus(CWnd* old);
+    afx_msg void OnDestroy();
+    afx_msg LRESULT OnPrepareTaskbarPreview(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    void FitControls();
 };
