@@ -403,20 +403,20 @@ void CZynPlannerViewDay::DrawDayCaption(CDC* dc, const CRect& piece, const COleD
     const double share = large == largeSecond ? 0.5 : large ? 5.0 / 9 : 4.0 / 9;
     CRect upper = piece, lower = piece;
     upper.bottom = lower.top = piece.top + int(piece.Height() * share);
-    COLORREF color = 0;
+    COLORREF firstColor, secondColor;
     if (Theme().UsePlannerFlatLook()) { // one ground for each part
-        color = OnDrawDayCaption(dc, upper, today, FALSE, TRUE);
+        firstColor = OnDrawDayCaption(dc, upper, today, FALSE, TRUE);
         Theme().SetPlannerDrawState(TRUE);
-        color = OnDrawDayCaption(dc, lower, today, FALSE, FALSE);
+        secondColor = OnDrawDayCaption(dc, lower, today, FALSE, FALSE);
         Theme().SetPlannerDrawState(FALSE);
     } else {
-        color = OnDrawDayCaption(dc, piece, today, FALSE, FALSE);
+        firstColor = secondColor = OnDrawDayCaption(dc, piece, today, FALSE, FALSE);
     }
     const int inset = Scale(6);
     upper.DeflateRect(inset, Scale(3), 0, 0);
     lower.DeflateRect(inset, 0, 0, Scale(3));
-    OnDrawCaptionText(dc, upper, first, color, Left, FALSE);
+    OnDrawCaptionText(dc, upper, first, firstColor, Left, FALSE);
     const BOOL boldSecond = (style & Style::BoldWeekdays) || ((style & Style::BoldWeekdayOfToday) && today);
     const CZynFontSelector weekdayFont(*dc, GetFont(boldSecond, largeSecond));
-    OnDrawCaptionText(dc, lower, second, color, Left, FALSE);
+    OnDrawCaptionText(dc, lower, second, secondColor, Left, FALSE);
 }

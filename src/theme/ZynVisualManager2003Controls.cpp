@@ -9,7 +9,7 @@
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynTasksPane.h"
 #include "theme/ControlColors.h"
-#include "theme/DrawTools.h"
+#include "theme/PlannerKind.h"
 #include "theme/ZynVisualManager2003.h"
 
 using namespace theme;
@@ -486,8 +486,14 @@ void CZynVisualManager2003::DrawPlannerViewMarker(CDC* dc, CZynPlannerView* view
     }
     const COLORREF face = SystemInfo().m_clrBtnFace, marker = GetPlannerMarkerColor(view);
     const COLORREF border = GetPlannerMarkerBorderColor(view);
-    FillDown(dc, rect, face, marker);
-    Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, border);
+    if (KindOf(view) == PlannerKind::Schedule) {
+        FillAcross(dc, rect, face, marker);
+        rect.left = rect.right - 1;
+    } else {
+        FillDown(dc, rect, face, marker);
+        rect.top = rect.bottom - 1;
+    }
+    Fill(dc, rect, border);
 }
 
 // Grid and Gantt chart

@@ -49,7 +49,7 @@ void CZynVisualManager2013::SetPlannerSystemColors()
     m_clrPlannerCaptionText = m_clrPlannerCaptionTextFlat = m_clrPlannerCellText = info.m_clrWindowText;
     m_clrPlannerCaptionTextToday = m_clrPlannerCaptionTextFlatSel = info.m_clrTextHilite;
     m_clrPlannerBack = info.m_clrWindow;
-    m_clrPlannerExtra = m_clrPlannerSelectionBase = Unset;
+    m_clrPlannerSelectionBase = Unset;
 }
 
 void CZynVisualManager2013::SetupColors()

@@ -38,10 +38,54 @@ public:
     BOOL UseWhiteDialogBackground() override { return TRUE; }
     BOOL IsMenuBarTextUpperCase() override { return FALSE; }
 
+    // Grid
+    BOOL DrawGridHeaderItemBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
+    BOOL DrawGridRowHeaderBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
+    COLORREF GetGridHeaderItemColor(CZynGridCtrl* grid, BOOL selected, BOOL inGroupBox) override;
+    void FillGridSelectAllBox(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
+    COLORREF GetGridGroupByTextColor() override;
+    void DrawGridColumnBox(CDC* dc, CRect rect, CZynGridCtrl* grid) override;
+    COLORREF GetGridLineColor(CZynGridCtrl* grid) override;
+    void FillGridRowArea(CZynGridCtrl* grid, CDC* dc, CRect rect) override;
+    COLORREF GetGridGroupRowTextColor(CZynGridCtrl* grid, BOOL selected) override;
+    BOOL UseGridClassicLook() override;
+    void DrawGridGroupRowLine(CZynGridCtrl* grid, CDC* dc, CRect rect) override;
+    COLORREF FillGridGroupRow(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected) override;
+    COLORREF FillGridItemSelection(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected, BOOL active,
+                                   BOOL sorted) override;
+    COLORREF GetGridLineStyleColor(CZynGridCtrl* grid) override;
+    HBRUSH GetGridCaptionRowBrush(CZynGridCtrl* grid) override;
+    COLORREF GetGridTreeLineColor(CZynGridCtrl* grid) override;
+    BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) override;
+
+    // Planner
+    BOOL UsePlannerFlatLook() override { return !IsPlannerPlain(); }
+    int GetPlannerMonthStyle() override { return IsPlannerPlain() ? 1 : 2; }
+    DWORD GetPlannerStyleFlags() override;
+    DWORD GetPlannerDrawFlags() override;
+    COLORREF GetPlannerMarkerColor(CZynPlannerView* view) override;
+    COLORREF GetPlannerMarkerBorderColor(CZynPlannerView* view) override;
+    COLORREF GetPlannerWorkingBackColor(CZynPlannerView* view) override;
+    COLORREF GetPlannerNonWorkingBackColor(CZynPlannerView* view) override;
+    void GetPlannerCellColors(CZynPlannerView* view, BOOL selected, BOOL isShort, DWORD flags, COLORREF& back,
+                              COLORREF& secondBack, COLORREF& border, COLORREF& secondBorder, COLORREF& text) override;
+    void DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view, CRect rect, BOOL working) override;
+    COLORREF DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected, BOOL noBorder,
+                                   BOOL horizontal) override;
+    void DrawPlannerHeader(CDC* dc, CZynPlannerView* view, CRect rect) override;
+    void DrawPlannerHeaderPane(CDC* dc, CZynPlannerView* view, CRect rect) override;
+    COLORREF GetPlannerFrameColor(CZynPlannerView* view, BOOL working, BOOL hourLine) override;
+    COLORREF DrawPlannerDayHeader(CDC* dc, CZynPlannerView* view, CRect rect, COLORREF& line) override;
+    void FillPlannerBackground(CDC* dc, CZynPlannerView* view, CRect rect) override;
+    void DrawPlannerResourceHeader(CDC* dc, CZynPlannerView* view, CRect rect) override;
+    void DrawPlannerMarkerLine(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected) override;
+
 protected:
     using Base = CZynVisualManagerVS2012;
 
     void SetPlannerSystemColors();
+    COLORREF GetPlannerBase(CZynPlannerView* view);
+    bool IsPlannerCaptionFlat(const CZynPlannerView* view) const;
 
     static int m_nScheme;
 
@@ -54,7 +98,6 @@ protected:
     COLORREF m_clrPlannerCaptionTextFlat = 0xFF000000;
     COLORREF m_clrPlannerCaptionTextFlatSel = 0xFF000000;
     COLORREF m_clrPlannerCellText = 0xFF000000;
-    COLORREF m_clrPlannerExtra = 0xFF000000;
     COLORREF m_clrPlannerSelectionBase = 0xFF000000; // unset: from the planner's own colour
     COLORREF m_clrBarCaptionActive = COLORREF(-1);
     COLORREF m_clrBarCaptionInactive = COLORREF(-1);

@@ -33,6 +33,30 @@ public:
     COLORREF GetSliderThumbDefaultColor(CZynSliderCtrl* slider) override;
     COLORREF GetProgressBarBackColor() override;
 
+    // Grid, Gantt chart, code editor
+    BOOL UseGridClassicLook() override;
+    HBRUSH GetGridCaptionRowBrush(CZynGridCtrl* grid) override;
+    COLORREF GetGridGroupByTextColor() override;
+    void FillGridRowArea(CZynGridCtrl* grid, CDC* dc, CRect rect) override;
+    COLORREF FillGridItemSelection(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected, BOOL active,
+                                   BOOL sorted) override;
+    void FillGridHeaderBackground(CZynGridCtrl* grid, CDC* dc, CRect rect) override;
+    BOOL DrawGridHeaderItemBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
+    BOOL DrawGridRowHeaderBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
+    void FillGridSelectAllBox(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
+    COLORREF FillGridGroupByArea(CDC* dc, CRect rect) override;
+    void DrawGridColumnBox(CDC* dc, CRect rect, CZynGridCtrl* grid) override;
+    void DrawGridFocusFrame(CDC* dc, CRect rect, CZynGridCtrl* grid) override;
+    COLORREF GetGridLineStyleColor(CZynGridCtrl* grid) override;
+    COLORREF DrawGridCaptionRow(CZynGridCtrl* grid, CDC* dc, CRect rect) override;
+    BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) override;
+    void GetGanttChartColors(CZynGanttChart* chart, CZynGanttChartColors& colors, COLORREF scheme) override;
+    HBRUSH GetEditorBackBrush(CZynEditCtrl* editor) override;
+    COLORREF GetEditorTextColor(CZynEditCtrl* editor) override;
+    COLORREF GetEditorGutterColor(CZynEditCtrl* editor) override;
+    COLORREF GetEditorLineNumberColor(CZynEditCtrl* editor) override;
+    COLORREF GetEditorCurrentLineColor(CZynEditCtrl* editor) override;
+
 protected:
     using Base = CZynVisualManager2013;
 
@@ -47,6 +71,8 @@ protected:
     BOOL m_bRedCloseButton = TRUE;
 
 private:
+    bool HasOwnLook(const CZynGridCtrl* grid) const;
+    static COLORREF ShadeColor(COLORREF color, BOOL strong);
     void SetupColorful();
     void SetupDarkGray();
     void SetupBlack();

@@ -31,6 +31,17 @@ public:
     CSize GetButtonExtraPadding() override;
     int GetEditorCurrentLineStyle(CZynEditCtrl* editor) override;
     BOOL UsePlannerModernHeader() override;
+    DWORD GetPlannerStyleFlags() override;
+    DWORD GetPlannerDrawFlags() override;
+    COLORREF GetPlannerWorkingBackColor(CZynPlannerView* view) override;
+    COLORREF GetPlannerNonWorkingBackColor(CZynPlannerView* view) override;
+    COLORREF GetPlannerMarkerBorderColor(CZynPlannerView* view) override;
+    void DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view, CRect rect, BOOL working) override;
+    COLORREF DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected, BOOL noBorder,
+                                   BOOL horizontal) override;
+    void DrawPlannerHeader(CDC* dc, CZynPlannerView* view, CRect rect) override;
+    void DrawPlannerSelection(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected) override;
+    void DrawPlannerMarkerLine(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected) override;
     CSize GetRibbonCategorySpacing() override { return CSize(16, 16); }
     BOOL UseWhiteDialogBackground() override { return GetScheme() == White; }
     BOOL HasRibbonBottomLine() override { return FALSE; }
@@ -43,6 +54,8 @@ public:
 
 protected:
     using Base = CZynVisualManager2019;
+
+    COLORREF TintPlannerCell(CZynPlannerView* view, COLORREF color);
 
     COLORREF m_clrRibbonCategoryFace = COLORREF(-1); // the raised page
     COLORREF m_clrRibbonCategoryBorder = COLORREF(-1);

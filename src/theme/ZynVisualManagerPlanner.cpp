@@ -1,7 +1,8 @@
 // Code editor and planner.
 
 #include "editor/ZynEditCtrl.h"
-#include "theme/DrawTools.h"
+#include "planner/ZynAppointment.h"
+#include "theme/PlannerKind.h"
 #include "theme/ZynVisualManager.h"
 
 using Painter = CZynGdiPainter;
@@ -64,12 +65,14 @@ void CZynVisualManager::DrawEditorGutter(CDC* dc, CZynEditCtrl* editor, CRect re
 
 // --- Planner
 
-COLORREF CZynVisualManager::DrawPlannerDayCaption(CDC* dc, CZynPlannerView*, CRect rect, BOOL today, BOOL selected,
-                                                  BOOL noBorder, BOOL)
+COLORREF CZynVisualManager::DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected,
+                                                  BOOL noBorder, BOOL horizontal)
 {
     CZynSystemInfo& info = SystemInfo();
     const BOOL contrast = IsHighContrastMode();
     COLORREF text = today || !contrast ? info.m_clrBtnText : info.m_clrWindowText;
+    if (KindOf(view) == PlannerKind::Month && !today && !selected && !horizontal)
+        return text;
     rect.DeflateRect(1, 1);
     if (selected && !today) {
         dc->FillRect(rect, &info.m_brHilite);
@@ -79,7 +82,7 @@ COLORREF CZynVisualManager::DrawPlannerDayCaption(CDC* dc, CZynPlannerView*, CRe
     }
     if (!noBorder)
         Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1,
-             contrast ? GetPlannerLineColor(nullptr)
+             contrast ? GetPlannerLineColor(view)
              : today  ? info.m_clrBarShadow
                       : info.m_clrBtnShadow);
     return text;
@@ -106,19 +109,78 @@ void CZynVisualManager::DrawPlannerCaptionText(CDC* dc, CZynPlannerView*, CRect 
     dc->SetTextColor(before);
 }
 
-void CZynVisualManager::DrawPlannerTimeCell(CDC* dc, CZynPlannerView*, CRect rect, BOOL working)
+void CZynVisualManager::DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view, CRect rect, BOOL working)
 {
-    dc->FillRect(rect, working || IsHighContrastMode() ? &SystemInfo().m_brWindow : &SystemInfo().m_brBtnFace);
+    CZynSystemInfo& info = SystemInfo();
+    if (IsHighContrastMode()) {
+        dc->FillRect(rect, &info.m_brWindow);
+        return;
+    }
+    const COLORREF own = view && !IsHighContrast() ? view->GetBackColor() : PlannerNoColor;
+    if (KindOf(view) != PlannerKind::Days) {
+        if (!working)
+            dc->FillRect(rect, &info.m_brBtnFace);
+        else
+            Fill(dc, rect, own == PlannerNoColor ? info.m_clrWindow : own);
+        return;
+    }
+    if (!m_brPlannerTimeCell.GetSafeHandle()) {
+        const WORD rows[] = {0xAA, 0x55, 0xAA, 0x55, 0xAA, 0x55, 0xAA, 0x55};
+        CBitmap pattern;
+        pattern.CreateBitmap(8, 8, 1, 1, rows);
+        m_brPlannerTimeCell.CreatePatternBrush(&pattern);
+    }
+    const COLORREF text = dc->SetTextColor(own == PlannerNoColor ? m_clrPlannerHighlight : own);
+    const COLORREF back = dc->SetBkColor(working ? RGB(255, 255, 255) : RGB(128, 128, 128));
+    dc->FillRect(rect, &m_brPlannerTimeCell);
+    dc->SetBkColor(back);
+    dc->SetTextColor(text);
 }
 
-void CZynVisualManager::GetPlannerCellColors(CZynPlannerView*, BOOL, BOOL, DWORD, COLORREF&, COLORREF&, COLORREF&,
-                                             COLORREF&, COLORREF&)
+void CZynVisualManager::GetPlannerCellColors(CZynPlannerView* view, BOOL selected, BOOL isShort, DWORD flags,
+                                             COLORREF& back, COLORREF& secondBack, COLORREF& border,
+                                             COLORREF& secondBorder, COLORREF& text)
 {
+    const CZynSystemInfo& info = SystemInfo();
+    const BOOL contrast = IsHighContrastMode();
+    const bool isColorful = contrast || ((flags & CZynPlannerStyle::GradientBody) && !IsLowColor());
+    const bool isMarked = selected && !(flags & CZynPlannerStyle::ThickSelection);
+    const bool isDayView = KindOf(view) == PlannerKind::Days;
+    if (isMarked && !isDayView) {
+        back = info.m_clrHilite;
+        text = info.m_clrTextHilite;
+    } else if (isMarked && !isShort) {
+        back = contrast ? info.m_clrWindow : info.m_clrBtnFace;
+        text = contrast ? info.m_clrWindowText : info.m_clrBtnText;
+    }
+    bool isThemeColor = false;
+    if (back == PlannerNoColor) {
+        if (isColorful || (flags & CZynPlannerStyle::PlannerColorInBody)) {
+            back = GetPlannerBackColor(view);
+            isThemeColor = !view || view->GetBackColor() == PlannerNoColor;
+        } else if (isDayView || !isShort) {
+            back = info.m_clrBarWindow;
+        }
+    }
+    if (text == PlannerNoColor)
+        text = isThemeColor && !isColorful && !IsHighContrast() ? info.m_clrBarText : info.m_clrWindowText;
+    secondBack = back;
+    border = secondBorder = info.m_clrWindowFrame;
+    if (!isColorful || contrast || back == PlannerNoColor)
+        return;
+    if (!isMarked)
+        secondBack = isThemeColor                 ? RGB(255, 255, 255)
+                     : Painter::IsDarkColor(back) ? Painter::LighterColor(back, 0.4)
+                                                  : Painter::InterpolateColor(back, RGB(255, 255, 255), 0.25);
+    border = Painter::InterpolateColor(back, RGB(0, 0, 0), 0.75);
+    if (!selected)
+        secondBorder = border;
 }
 
-COLORREF CZynVisualManager::GetAppointmentBackColor(CZynPlannerView*, CZynAppointment*)
+COLORREF CZynVisualManager::GetAppointmentBackColor(CZynPlannerView*, CZynAppointment* appointment)
 {
-    return SystemInfo().m_clrBarWindow;
+    const COLORREF own = appointment ? appointment->GetBackgroundColor() : PlannerNoColor;
+    return own == PlannerNoColor ? SystemInfo().m_clrBarWindow : own;
 }
 
 COLORREF CZynVisualManager::GetAppointmentColor(CZynPlannerView*, BOOL, BOOL, DWORD)
@@ -143,13 +205,18 @@ COLORREF CZynVisualManager::DrawPlannerDayHeader(CDC* dc, CZynPlannerView*, CRec
 void CZynVisualManager::DrawPlannerHeaderBackground(CDC* dc, CZynPlannerView* view, CRect rect, COLORREF& line)
 {
     dc->FillRect(rect, &SystemInfo().m_brWindow);
-    line = GetPlannerLineColor(view);
+    line = KindOf(view) == PlannerKind::Schedule && !IsHighContrastMode() ? SystemInfo().m_clrBtnShadow
+                                                                          : GetPlannerLineColor(view);
 }
 
-void CZynVisualManager::DrawPlannerViewMarker(CDC* dc, CZynPlannerView*, CRect rect)
+void CZynVisualManager::DrawPlannerViewMarker(CDC* dc, CZynPlannerView* view, CRect rect)
 {
     dc->FillRect(rect, &SystemInfo().m_brActiveCaption);
-    Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, SystemInfo().m_clrHilite);
+    if (KindOf(view) == PlannerKind::Schedule)
+        rect.left = rect.right - 1;
+    else
+        rect.top = rect.bottom - 1;
+    Fill(dc, rect, SystemInfo().m_clrHilite);
 }
 
 void CZynVisualManager::FillPlannerBackground(CDC* dc, CZynPlannerView*, CRect rect)
@@ -157,9 +224,10 @@ void CZynVisualManager::FillPlannerBackground(CDC* dc, CZynPlannerView*, CRect r
     dc->FillRect(rect, IsHighContrastMode() ? &SystemInfo().m_brWindow : &SystemInfo().m_brBtnFace);
 }
 
-COLORREF CZynVisualManager::GetPlannerBackColor(CZynPlannerView*)
+COLORREF CZynVisualManager::GetPlannerBackColor(CZynPlannerView* view)
 {
-    return m_clrPlannerHighlight;
+    const COLORREF own = view && !IsHighContrastMode() ? view->GetBackColor() : PlannerNoColor;
+    return own == PlannerNoColor ? m_clrPlannerHighlight : own;
 }
 
 void CZynVisualManager::DrawPlannerHeader(CDC* dc, CZynPlannerView* view, CRect rect)

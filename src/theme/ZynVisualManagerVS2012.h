@@ -315,6 +315,7 @@ public:
     COLORREF GetEditorCurrentLineColor(CZynEditCtrl* editor) override;
     COLORREF GetEditorDimTextColor(CZynEditCtrl* editor) override;
     COLORREF GetEditorDimTextColorFocused(CZynEditCtrl* editor) override;
+    void DrawEditorGutter(CDC* dc, CZynEditCtrl* editor, CRect rect) override;
     COLORREF FillBreadcrumbBackground(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect) override;
     void DrawBreadcrumbItemBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color) override;
     void DrawBreadcrumbItemText(CDC* dc, CZynBreadcrumb* breadcrumb, const CString& text, CRect rect, UINT state,
@@ -353,6 +354,59 @@ public:
     void DrawPopupWindowButton(CDC* dc, CRect rect, CZynButton* button) override;
     COLORREF GetMarkerBaseColor(CWnd* window) override;
     COLORREF GetSliderChannelColor(BOOL pressed) override;
+
+    // Grid and Gantt chart
+    void DrawGridGroupRowLine(CZynGridCtrl* grid, CDC* dc, CRect rect) override;
+    COLORREF FillGridGroupRow(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected) override;
+    COLORREF FillGridItemSelection(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected, BOOL active,
+                                   BOOL sorted) override;
+    void FillGridHeaderBackground(CZynGridCtrl* grid, CDC* dc, CRect rect) override;
+    void FillGridRowHeader(CZynGridCtrl* grid, CDC* dc, CRect rect) override;
+    void FillGridSelectAllBox(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
+    BOOL DrawGridHeaderItemBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
+    BOOL DrawGridRowHeaderBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
+    BOOL DrawGridSelectAllBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
+    void DrawGridSortArrow(CDC* dc, CRect rect, BOOL ascending, CZynGridCtrl* grid) override;
+    COLORREF FillGridSelectedHeader(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL horizontal) override;
+    COLORREF FillGridGroupByItem(CDC* dc, CRect rect) override;
+    COLORREF GetGridGroupByTextColor() override;
+    void DrawGridColumnBox(CDC* dc, CRect rect, CZynGridCtrl* grid) override;
+    COLORREF GetGridLineColor(CZynGridCtrl* grid) override;
+    void DrawGridFocusFrame(CDC* dc, CRect rect, CZynGridCtrl* grid) override;
+    void DrawGridItemFrame(CZynGridCtrl* grid, CDC* dc, CRect rect) override;
+    void GetGridItemDecorColors(CZynGridCtrl* grid, COLORREF& low, COLORREF& middle, COLORREF& high) override;
+    COLORREF GetGridTreeLineColor(CZynGridCtrl* grid) override;
+    BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) override;
+    BOOL IsGridHeaderFlat() override;
+    COLORREF GetGridHyperlinkColor(CZynGridCtrl* grid, CZynGridItem* item) override;
+    void GetGanttChartColors(CZynGanttChart* chart, CZynGanttChartColors& colors, COLORREF scheme) override;
+
+    // Planner
+    void SetPlannerDrawContext(BOOL today, BOOL selected) override;
+    DWORD GetPlannerStyleFlags() override { return 0xCE76EB5C; }
+    int GetPlannerDrawStyle() override { return 3; }
+    COLORREF DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected, BOOL noBorder,
+                                   BOOL horizontal) override;
+    void DrawPlannerCaptionText(CDC* dc, CZynPlannerView* view, CRect rect, const CString& text, COLORREF color,
+                                int alignment, BOOL highlighted) override;
+    void DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view, CRect rect, BOOL working) override;
+    COLORREF GetPlannerWorkingBackColor(CZynPlannerView* view) override;
+    COLORREF GetPlannerNonWorkingBackColor(CZynPlannerView* view) override;
+    COLORREF GetPlannerFrameColor(CZynPlannerView* view, BOOL working, BOOL hourLine) override;
+    COLORREF GetPlannerSelectionColor(CZynPlannerView* view) override;
+    COLORREF GetPlannerLineColor(CZynPlannerView* view) override;
+    void DrawPlannerSelection(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected) override;
+    void DrawPlannerMarkerLine(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected) override;
+    void GetPlannerCellColors(CZynPlannerView* view, BOOL selected, BOOL isShort, DWORD flags, COLORREF& back,
+                              COLORREF& secondBack, COLORREF& border, COLORREF& secondBorder, COLORREF& text) override;
+    COLORREF GetAppointmentBackColor(CZynPlannerView* view, CZynAppointment* appointment) override;
+    COLORREF DrawPlannerDayHeader(CDC* dc, CZynPlannerView* view, CRect rect, COLORREF& line) override;
+    void DrawPlannerHeaderBackground(CDC* dc, CZynPlannerView* view, CRect rect, COLORREF& line) override;
+    void DrawPlannerViewMarker(CDC* dc, CZynPlannerView* view, CRect rect) override;
+    void FillPlannerBackground(CDC* dc, CZynPlannerView* view, CRect rect) override;
+    void DrawPlannerHeader(CDC* dc, CZynPlannerView* view, CRect rect) override;
+    void DrawPlannerHeaderPane(CDC* dc, CZynPlannerView* view, CRect rect) override;
+    void DrawPlannerResourceHeader(CDC* dc, CZynPlannerView* view, CRect rect) override;
 
     // Ribbon
     virtual BOOL IsRibbonStatusBarDark();
@@ -416,6 +470,7 @@ protected:
     void FillBreadcrumbPart(CDC* dc, const CRect& rect, UINT state, COLORREF color);
     BOOL IsBlue() const { return m_nColorScheme == Blue; }
     void UpdateAccentKind();
+    bool IsPlannerPlain();
     void SetupSelectionColors();
     static void SetGlyphColors(COLORREF gray, COLORREF own);
     HBRUSH Handle(const CBrush& brush) const { return HBRUSH(brush.GetSafeHandle()); }

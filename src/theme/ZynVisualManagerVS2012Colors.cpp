@@ -134,63 +134,6 @@ COLORREF CZynVisualManagerVS2012::GetVisualContainerBackColor(void* owner)
     return IsLowColor() ? Base::GetVisualContainerBackColor(owner) : SystemInfo().m_clrBarFace;
 }
 
-// Code editor
-
-COLORREF CZynVisualManagerVS2012::GetEditorBackColor(CZynEditCtrl* editor)
-{
-    if (IsLowColor())
-        return Base::GetEditorBackColor(editor);
-    return m_nColorScheme == Dark ? m_clrWindowBack : RGB(255, 255, 255);
-}
-
-HBRUSH CZynVisualManagerVS2012::GetEditorBackBrush(CZynEditCtrl* editor)
-{
-    return !IsLowColor() && m_nColorScheme == Dark ? Handle(m_brWindowBack) : Base::GetEditorBackBrush(editor);
-}
-
-COLORREF CZynVisualManagerVS2012::GetEditorTextColor(CZynEditCtrl* editor)
-{
-    if (IsLowColor())
-        return Base::GetEditorTextColor(editor);
-    return IsDarkTheme() ? RGB(200, 200, 200) : SystemInfo().m_clrBarText;
-}
-
-COLORREF CZynVisualManagerVS2012::GetEditorMarginBackColor(CZynEditCtrl* editor)
-{
-    return IsLowColor() ? Base::GetEditorMarginBackColor(editor) : m_clrWindowBack;
-}
-
-COLORREF CZynVisualManagerVS2012::GetEditorGutterColor(CZynEditCtrl* editor)
-{
-    if (IsLowColor())
-        return Base::GetEditorGutterColor(editor);
-    return IsBlue() ? RGB(122, 122, 122) : m_clrAccentText;
-}
-
-COLORREF CZynVisualManagerVS2012::GetEditorLineNumberColor(CZynEditCtrl* editor)
-{
-    if (IsLowColor())
-        return Base::GetEditorLineNumberColor(editor);
-    return IsBlue() ? RGB(0, 0, 0) : Painter::SetColorLightness(m_clrAccentText, m_nColorScheme == Dark ? 0.8 : 0.1);
-}
-
-COLORREF CZynVisualManagerVS2012::GetEditorCurrentLineColor(CZynEditCtrl* editor)
-{
-    if (IsLowColor() || m_nColorScheme != Dark)
-        return Base::GetEditorCurrentLineColor(editor);
-    return RGB(70, 70, 70);
-}
-
-COLORREF CZynVisualManagerVS2012::GetEditorDimTextColor(CZynEditCtrl* editor)
-{
-    return IsLowColor() ? Base::GetEditorDimTextColor(editor) : SystemInfo().m_clrBarDkShadow;
-}
-
-COLORREF CZynVisualManagerVS2012::GetEditorDimTextColorFocused(CZynEditCtrl* editor)
-{
-    return IsLowColor() ? Base::GetEditorDimTextColorFocused(editor) : SystemInfo().m_clrBarText;
-}
-
 // Breadcrumbs
 
 namespace

@@ -87,6 +87,11 @@ BOOL CZynVisualManagerVS2026::IsDarkBackground()
     return background != None && Painter::IsDarkColor(background);
 }
 
+bool CZynVisualManagerVS2026::HasChosenAccent()
+{
+    return m_bAccentColorChosen && m_nAccentColorIndex != SystemAccent;
+}
+
 BOOL CZynVisualManagerVS2026::IsDarkTheme()
 {
     return IsDarkBackground();
@@ -113,9 +118,8 @@ void CZynVisualManagerVS2026::SetupSchemeColors()
 {
     // An accent colour that the application chose goes before the pair's. The pair's own isn't kept as a choice, so
     // that the next theme has its own again.
-    const bool chosen = m_bAccentColorChosen && m_nAccentColorIndex != SystemAccent;
     const COLORREF accent = PairAccent(m_nAccentIndex);
-    if (!chosen && accent != None) {
+    if (!HasChosenAccent() && accent != None) {
         m_clrAccentColor = accent;
         CZynValueScope<int> fixed(m_nAccentColorIndex, int(CustomAccent));
         Base::SetupSchemeColors();

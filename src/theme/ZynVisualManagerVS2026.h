@@ -73,10 +73,36 @@ public:
     void DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL lower,
                             BOOL disabled) override;
 
+    // Grid, Gantt chart, gauges, code editor
+    BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) override;
+    COLORREF FillGridGroupByArea(CDC* dc, CRect rect) override;
+    COLORREF FillGridGroupByItem(CDC* dc, CRect rect) override;
+    COLORREF GetGridGroupByTextColor() override;
+    void DrawGridColumnBox(CDC* dc, CRect rect, CZynGridCtrl* grid) override;
+    HBRUSH GetGridCaptionRowBrush(CZynGridCtrl* grid) override;
+    void DrawGridSelectAllMark(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected) override;
+    void DrawGridFilterButton(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL hot, BOOL pressed) override;
+    void DrawGridItemFrame(CZynGridCtrl* grid, CDC* dc, CRect rect) override;
+    COLORREF GetGridViewBorderColor(CZynGridView* view, BOOL active) override;
+    void GetGanttChartColors(CZynGanttChart* chart, CZynGanttChartColors& colors, COLORREF scheme) override;
+    COLORREF GetGanttScrollAreaColor() override;
+    COLORREF GetGanttScrollAreaLineColor() override;
+    void GetCircularGaugeColors(CZynGaugeColors& colors) override;
+    void GetLinearGaugeColors(CZynLinearGaugeColors& colors) override;
+    void GetIndicatorColors(CZynNumericIndicatorColors& colors, BOOL digital) override;
+    COLORREF GetEditorBackColor(CZynEditCtrl* editor) override;
+    COLORREF GetEditorGutterColor(CZynEditCtrl* editor) override;
+    COLORREF GetEditorLineNumberColor(CZynEditCtrl* editor) override;
+    BOOL GetToolTipParams(CZynToolTipParams& params, int kind) override;
+
 protected:
     using Base = CZynVisualManager2022;
 
 private:
+    bool IsColorful() const;
+    static bool HasChosenAccent(); // by the application
+    COLORREF GetGaugeLineColor();
+    COLORREF GetGaugeFrameColor();
     void SetupLightColors(COLORREF background);
     void SetupDarkColors(COLORREF background);
     COLORREF GetCheckFill(BOOL hot, BOOL checked, BOOL enabled, BOOL pressed);

@@ -129,6 +129,7 @@ public:
     void DrawPopupWindowButtonBorder(CDC* dc, CRect rect, CZynButton* button) override;
     COLORREF DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected, BOOL noBorder,
                                    BOOL horizontal) override;
+    void DrawPlannerViewMarker(CDC* dc, CZynPlannerView* view, CRect rect) override;
     void DrawGridSelectAllMark(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected) override;
     void DrawGridFilterButton(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL hot, BOOL pressed) override;
     COLORREF DrawColumnChooserItem(CDC* dc, CZynGridCtrl* grid, CRect rect, BOOL selected) override;

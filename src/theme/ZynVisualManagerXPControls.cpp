@@ -14,7 +14,7 @@
 #include "grid/ZynGridColors.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynTasksPane.h"
-#include "theme/DrawTools.h"
+#include "theme/PlannerKind.h"
 #include "theme/ZynVisualManagerXP.h"
 
 using namespace theme;
@@ -600,6 +600,16 @@ COLORREF CZynVisualManagerXP::DrawPlannerDayCaption(CDC* dc, CZynPlannerView* vi
     dc->FillRect(rect, &m_brHighlight);
     Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, m_clrHighlightBorder);
     return SystemInfo().m_clrBtnText;
+}
+
+void CZynVisualManagerXP::DrawPlannerViewMarker(CDC* dc, CZynPlannerView* view, CRect rect)
+{
+    dc->FillRect(rect, &m_brHighlight);
+    if (KindOf(view) == PlannerKind::Schedule)
+        rect.left = rect.right - 1;
+    else
+        rect.top = rect.bottom - 1;
+    Fill(dc, rect, m_clrSeparator);
 }
 
 void CZynVisualManagerXP::DrawGridSelectAllMark(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected)

@@ -5,6 +5,7 @@
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynImageStrip.h"
+#include "grid/ZynGridColors.h"
 #include "ribbon/ZynRibbonButton.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
@@ -97,6 +98,26 @@ TEST_F(ZynVisualManagerVS2012Test, TextStandsOutInEverySchemeWithEveryAccent)
             check("windows", theme.GetWindowTextColor(), theme.GetWindowBackColor());
             check("the status bar", theme.GetStatusBarPaneTextColor(nullptr, nullptr), theme.GetStatusBarBackColor());
         }
+    }
+}
+
+TEST_F(ZynVisualManagerVS2012Test, GridsCanBeReadInEveryTheme)
+{
+    for (int number : FlatThemes) {
+        CZynGridColors colors;
+        Install(number).GetGridColors(nullptr, colors);
+        const auto check = [&](const char* what, const CZynGridColorData& data) {
+            const COLORREF back = data.m_clrBack == COLORREF(-1) ? colors.m_clrBackground : data.m_clrBack;
+            const COLORREF text = data.m_clrText == COLORREF(-1) ? colors.m_clrText : data.m_clrText;
+            EXPECT_TRUE(Differ(text, back)) << what << " of theme " << number;
+        };
+        check("even rows", colors.m_EvenColors);
+        check("odd rows", colors.m_OddColors);
+        check("groups", colors.m_GroupColors);
+        check("selected groups", colors.m_GroupSelColors);
+        check("selected cells", colors.m_SelColors);
+        check("headers", colors.m_HeaderColors);
+        check("selected headers", colors.m_HeaderSelColors);
     }
 }
 
