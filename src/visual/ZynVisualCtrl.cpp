@@ -2,7 +2,14 @@
 
 #include <algorithm>
 
+#include "core/ZynMessages.h"
+
 IMPLEMENT_DYNAMIC(CZynVisualCtrl, CZynBaseVisualCtrl)
+
+BEGIN_MESSAGE_MAP(CZynVisualCtrl, CZynBaseVisualCtrl)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynVisualCtrl::OnChangeVisualManager)
+ON_REGISTERED_MESSAGE(ZYLM_ENABLECONTROLTRANSLATION, &CZynVisualCtrl::OnEnableTranslation)
+END_MESSAGE_MAP()
 
 CZynVisualCtrl::~CZynVisualCtrl()
 {
@@ -52,7 +59,13 @@ CZynRect CZynVisualCtrl::GetObjectBounds()
 
 void CZynVisualCtrl::SetObjectRect(const CZynRect& rect, BOOL redraw)
 {
-    GetHostedObject()->SetRect(rect, redraw);
+    // What is too small for it cuts the object off.
+    CZynBaseVisualObject* object = GetHostedObject();
+    const CZynSize least = object->GetMinSize();
+    CZynRect place = rect;
+    if (!least.IsEmpty() && !rect.Size().IsEmpty())
+        place.SetSize({std::max(rect.Width(), least.cx), std::max(rect.Height(), least.cy)});
+    object->SetRect(place, redraw);
 }
 
 BOOL CZynVisualCtrl::IsObjectDirty()
@@ -82,6 +95,20 @@ BOOL CZynVisualCtrl::ExportImage()
 BOOL CZynVisualCtrl::ExportImageEx(const CString& path)
 {
     return GetHostedObject()->ExportToFile(path, GetGraphicsManager(), GetFillBrush());
+}
+
+LRESULT CZynVisualCtrl::OnChangeVisualManager(WPARAM, LPARAM)
+{
+    GetHostedObject()->OnChangeVisualManager();
+    Invalidate();
+    return 0;
+}
+
+LRESULT CZynVisualCtrl::OnEnableTranslation(WPARAM wParam, LPARAM)
+{
+    GetHostedObject()->m_bTranslateName = BOOL(wParam);
+    Invalidate();
+    return 0;
 }
 
 // --- Input: the object hears of what happens in its rectangle, and of all while it has the mouse

@@ -61,6 +61,10 @@ public:
 protected:
     virtual CZynBaseVisualObject* CreateHostedObject() = 0; // all that a derived control must say
 
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnEnableTranslation(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
 private:
     BOOL IsInObject(const CZynPoint& point);
 

@@ -1,0 +1,110 @@
+#include "visual/ZynTreeMap.h"
+
+#include "core/ZynMessages.h"
+#include "visual/PostedClicks.h"
+#include "visual/ZynVisualContainer.h"
+
+IMPLEMENT_DYNCREATE(CZynTreeMap, CZynBaseVisualObject)
+IMPLEMENT_DYNCREATE(CZynTreeMapCtrl, CZynVisualCtrl)
+
+CZynTreeMap::CZynTreeMap(CZynVisualContainer* container)
+{
+    m_root.m_pTreeMap = this;
+    m_root.m_bKeepColors = TRUE;
+    m_root.SetMargins({1, 1});
+    m_brFill = CZynBrush(CZynColor(RGB(169, 169, 169))); // between the nodes
+    if (container)
+        container->AddObject(this);
+}
+
+CZynTreeMap::~CZynTreeMap()
+{
+    m_root.m_pTreeMap = nullptr;
+}
+
+void CZynTreeMap::OnNodesChanged()
+{
+    if (m_bDirty)
+        return;
+    SetDirty(TRUE, FALSE);
+    Invalidate();
+}
+
+void CZynTreeMap::SetLayoutType(int type)
+{
+    m_nLayoutType = type;
+    SetDirty(TRUE, TRUE);
+}
+
+void CZynTreeMap::SetGroupMargins(const CZynSize& margins)
+{
+    m_root.SetMargins(margins);
+    m_root.SetRect(m_rect);
+    SetDirty(TRUE, TRUE);
+}
+
+// --- Drawing. Captions are as high as their texts, so the layout needs what measures them.
+
+void CZynTreeMap::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes)
+{
+    if (!(passes & ZynDrawStatic))
+        return;
+    if (m_bDirty)
+        m_root.RecalcLayout(manager);
+    if (m_root.GetNodes().empty())
+        return;
+    manager->FillRectangle(m_rect, m_brFill);
+    m_root.OnDraw(manager, clip.IsRectEmpty() ? m_rect : clip, m_brFill);
+}
+
+void CZynTreeMap::SetScaleRatio(const CZynSize&)
+{
+    m_root.SetScaleRatio(GetScale());
+    SetDirty(TRUE, FALSE);
+}
+
+void CZynTreeMap::OnChangeDPI(UINT dpi)
+{
+    CZynBaseVisualObject::OnChangeDPI(dpi);
+    if (m_nDpi && dpi)
+        m_root.OnChangeDPI(double(dpi) / m_nDpi, GetScale());
+    SetDirty(TRUE, FALSE);
+}
+
+// --- Mouse
+
+CZynBaseTreeMapNode* CZynTreeMap::GetNodeAt(const CZynPoint& point)
+{
+    CZynBaseTreeMapNode* node = m_root.HitTest(point);
+    return node == &m_root ? nullptr : node;
+}
+
+BOOL CZynTreeMap::OnMouseDown(int button, const CZynPoint& point)
+{
+    if (button == ZynMouseLeft && !IsEditMode())
+        m_pPressed = GetNodeAt(point);
+    return CZynBaseVisualObject::OnMouseDown(button, point);
+}
+
+void CZynTreeMap::OnMouseUp(int button, const CZynPoint& point)
+{
+    if (button != ZynMouseLeft)
+        return;
+    const CZynBaseTreeMapNode* pressed = std::exchange(m_pPressed, nullptr);
+    CZynBaseTreeMapNode* node = GetNodeAt(point);
+    if (node && node == pressed)
+        OnClickNode(node);
+}
+
+void CZynTreeMap::OnClickNode(CZynBaseTreeMapNode* node)
+{
+    PostClick(*this, ZYLM_ON_CLICK_TREEMAP_NODE, node);
+}
+
+BOOL CZynTreeMap::GetToolTip(const CZynPoint& point, CString& text, CString&)
+{
+    const CZynBaseTreeMapNode* node = GetNodeAt(point);
+    if (node)
+        text.Format(u"%s: %f", LPCTSTR(node->m_strLabel), node->m_dblValue);
+    return node != nullptr;
+}
