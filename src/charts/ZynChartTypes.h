@@ -91,9 +91,19 @@ enum ZynCurveType {
     ZynCurveNone = 0,
     ZynCurveLine = 1,
     ZynCurveSpline = 2,
-    ZynCurveHermiteSpline = 3,
+    ZynCurveChordSpline = 3, // evener where the points stand unevenly
     ZynCurveStep = 4,
     ZynCurveReversedStep = 5, // first along the value's direction
+};
+
+// How a series appears.
+enum ZynChartAnimation {
+    ZynAnimationDefault = 0, // as the kind of series wants
+    ZynAnimationNone = 1,
+    ZynAnimationGrow = 2, // the values, from 0
+    ZynAnimationFade = 3,
+    ZynAnimationFromLeft = 4,
+    ZynAnimationFromRight = 5,
 };
 
 enum ZynEmptyPoints {

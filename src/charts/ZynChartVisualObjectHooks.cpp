@@ -487,8 +487,6 @@ void CZynChartVisualObject::OnDrawChartObjects(CZynGraphicsManager* manager, BOO
 namespace
 {
 
-enum AnimationStyle { Fades = 3, WipesFromLeft = 4, WipesFromRight = 5 };
-
 // The manager's shadow, as the series wants it, while it lives.
 class ShadowScope
 {
@@ -529,7 +527,7 @@ CZynRect CZynChartVisualObject::GetSeriesClipRect(CZynChartSeries* series) const
 
 BOOL CZynChartVisualObject::HasShadowNow(CZynChartSeries* series, BOOL enabled) const
 {
-    const BOOL isFading = series->IsAnimating() && series->GetAnimationStyle() == Fades;
+    const BOOL isFading = series->IsAnimating() && series->GetAnimationStyle() == ZynAnimationFade;
     return enabled && !isFading && !m_bThumbnail && !IsChart3D();
 }
 
@@ -621,12 +619,12 @@ void CZynChartVisualObject::OnDrawSeriesMarkers(CZynGraphicsManager* manager, co
         if (series->IsAnimating()) {
             const double progress = series->GetAnimationProgress();
             const CZynRect& whole = clip.IsRectEmpty() ? area : clip;
-            if (series->GetAnimationStyle() == Fades) {
+            if (series->GetAnimationStyle() == ZynAnimationFade) {
                 manager->m_opacityFactor = progress;
-            } else if (series->GetAnimationStyle() == WipesFromLeft && !area.IsRectEmpty()) {
+            } else if (series->GetAnimationStyle() == ZynAnimationFromLeft && !area.IsRectEmpty()) {
                 clip = whole;
                 clip.right = area.left + progress * area.Width();
-            } else if (series->GetAnimationStyle() == WipesFromRight && !area.IsRectEmpty()) {
+            } else if (series->GetAnimationStyle() == ZynAnimationFromRight && !area.IsRectEmpty()) {
                 clip = whole;
                 clip.left = area.right - progress * area.Width();
             }
@@ -650,7 +648,7 @@ void CZynChartVisualObject::OnDrawSeriesDataLabels(CZynGraphicsManager* manager)
 {
     for (CZynChartSeries* series : GetSeriesOfPass(0)) {
         if (series->IsAnimating()) {
-            if (series->GetAnimationStyle() != Fades)
+            if (series->GetAnimationStyle() != ZynAnimationFade)
                 continue;
             manager->m_opacityFactor = series->GetAnimationProgress();
         }

@@ -280,8 +280,7 @@ void CZynChartVisualObject::SetSeriesShadow(BOOL show)
 BOOL CZynChartVisualObject::StartAnimation(double duration, int transition, int style, CZynChartSeries* series,
                                            int valueIndex)
 {
-    enum { StyleDefault = 0, StyleNone = 1 };
-    if (style == StyleNone || m_bPrinting)
+    if (style == ZynAnimationNone || m_bPrinting)
         return FALSE;
     if (series) {
         if (!series->StartAnimation(duration, style, transition, valueIndex))
@@ -289,7 +288,7 @@ BOOL CZynChartVisualObject::StartAnimation(double duration, int transition, int 
     } else {
         // All series appear in the way of the first one.
         for (CZynChartSeries* each : GetAllSeries()) {
-            if (style == StyleDefault)
+            if (style == ZynAnimationDefault)
                 style = each->GetDefaultAnimationStyle();
             each->StartAnimation(duration, style, transition, valueIndex);
         }

@@ -1,31 +1,91 @@
+// Sets of colours that a chart can change between, and those of the application's theme.
+
 #include "charts/ZynChartVisualObject.h"
 
-void CZynChartVisualObject::EnableVisualManagerColors(BOOL enable, BOOL recursive) {}
+// --- The application's colours
 
-void CZynChartVisualObject::OnChangeVisualManager() {}
+static void TakeVisualManagerColors(CZynChartTheme& theme)
+{
+    theme.SetBaseColors({}, {}, {}, {}, {}, 0.04, FALSE);
+}
 
-void CZynChartVisualObject::OnSysColorChange() {}
+void CZynChartVisualObject::EnableVisualManagerColors(BOOL enable, BOOL)
+{
+    m_theme.m_bVisualManagerColors = enable;
+    if (enable)
+        TakeVisualManagerColors(m_theme);
+    OnAfterLayoutUpdate();
+}
+
+void CZynChartVisualObject::OnChangeVisualManager()
+{
+    if (!m_theme.m_bVisualManagerColors)
+        return;
+    TakeVisualManagerColors(m_theme);
+    OnAfterLayoutUpdate();
+    Redraw();
+}
+
+void CZynChartVisualObject::OnSysColorChange()
+{
+    OnChangeVisualManager();
+}
+
+// --- States
 
 BOOL CZynChartVisualObject::SetCurrentState(int state, BOOL redraw)
 {
-    return FALSE;
+    if (state < 0 || state >= GetStatesCount())
+        return FALSE;
+    if (state != m_nCurrentState) {
+        if (IsEditMode())
+            SaveCurrentState();
+        CZynBaseVisualObject::SetCurrentState(state);
+        m_theme.Build(m_theme.m_nThemeKind);
+        CZynChartColors::CopyColors(m_theme, m_arStates[state], TRUE);
+        m_nCurrentState = state;
+    }
+    if (redraw)
+        Redraw();
+    return TRUE;
 }
 
 int CZynChartVisualObject::AddState(int from)
 {
-    return 0;
+    CZynBaseVisualObject::AddState(from);
+    if (m_arStates.empty())
+        m_arStates.emplace_back();
+    const CZynChartColors copy = m_arStates[from >= 0 && from < GetStatesCount() ? from : 0];
+    m_arStates.push_back(copy);
+    return GetStatesCount() - 1;
 }
 
 BOOL CZynChartVisualObject::RemoveState(int state)
 {
-    return FALSE;
+    if (state < 0 || state >= GetStatesCount() || state == m_nCurrentState)
+        return FALSE;
+    CZynBaseVisualObject::RemoveState(state);
+    m_arStates.erase(m_arStates.begin() + state);
+    m_nCurrentState -= state < m_nCurrentState;
+    return TRUE;
 }
 
-void CZynChartVisualObject::SaveCurrentState() {}
+// Only what the state has colours for.
+void CZynChartVisualObject::SaveCurrentState()
+{
+    CZynBaseVisualObject::SaveCurrentState();
+    if (m_nCurrentState >= 0 && m_nCurrentState < GetStatesCount())
+        CZynChartColors::CopyColors(m_arStates[m_nCurrentState], m_theme, FALSE, TRUE);
+}
 
-void CZynChartVisualObject::SetStatesCount(int count) {}
+void CZynChartVisualObject::SetStatesCount(int count)
+{
+    CZynBaseVisualObject::SetStatesCount(count);
+    if (count > 0)
+        m_arStates.resize(count);
+}
 
 int CZynChartVisualObject::GetStatesCount() const
 {
-    return 0;
+    return int(m_arStates.size());
 }

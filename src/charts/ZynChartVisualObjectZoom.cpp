@@ -5,8 +5,8 @@
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
 #include "charts/objects/ZynChartObject.h"
-#include "core/ZynGestures.h"
 #include "charts/series/ZynChartSeries.h"
+#include "core/ZynGestures.h"
 
 void CZynChartVisualObject::SetThumbnailMode(BOOL on, DWORD flags)
 {
@@ -44,10 +44,9 @@ CZynPoint CZynChartVisualObject::CalcScreenPoint(const CZynChartValueArray& valu
     }
     if (x.IsEmpty() || xAxis->IsIndexedMode()) {
         x = xAxis->IsIndexedMode() ? index : index + 1;
-        constexpr int WipeStyles[] = {4, 5}; // the points come in from the first one
-        if (in3D && series->IsAnimating() &&
-            std::find(std::begin(WipeStyles), std::end(WipeStyles), series->GetAnimationStyle()) !=
-                std::end(WipeStyles))
+        // The points come in from the first one.
+        const int style = series->IsAnimating() ? series->GetAnimationStyle() : ZynAnimationNone;
+        if (in3D && (style == ZynAnimationFromLeft || style == ZynAnimationFromRight))
             x = std::max(xAxis->shownMin, series->GetAnimationProgress() * x.m_dblValue);
     }
     if (in3D)

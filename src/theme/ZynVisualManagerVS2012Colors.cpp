@@ -48,6 +48,15 @@ void CZynVisualManagerVS2012::GetChartThemeColors(CZynChartThemeColors& colors)
     colors.background = CZynColor(dark ? info.m_clrBarFace : info.m_clrBarHilite);
     colors.plotArea = dark ? CZynColor(Painter::DarkerColor(info.m_clrBarLight, 0.2)) : colors.background;
     colors.text = CZynColor(dark ? Painter::DarkerColor(info.m_clrBarText, 0.4) : info.m_clrBarText);
+    if (dark) {
+        colors.line = colors.text;
+        colors.gradientA = CZynColor(info.m_clrBarLight);
+        colors.gradientB = CZynColor(info.m_clrBarHilite);
+        colors.ratio = 0.2;
+    } else {
+        colors.line = CZynColor(IsDarkTheme() ? info.m_clrBarLight : info.m_clrBarDkShadow);
+        colors.ratio = IsDarkTheme() ? 0.04 : 0.08;
+    }
 }
 
 void CZynVisualManagerVS2012::GetCircularGaugeColors(CZynGaugeColors& colors)

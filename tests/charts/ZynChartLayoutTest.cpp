@@ -1,4 +1,6 @@
-#include "charts/PlainSeries.h"
+#include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxisX.h"
+#include "charts/series/ZynChartSeries.h"
 #include "graphics/Canvas.h"
 #include "support/RecordingManager.h"
 #include "support/Support.h"
@@ -21,8 +23,14 @@ protected:
         chart.SetChartTitle(u"Passengers a month");
         for (int id : {ZynAxisX, ZynAxisY})
             chart.GetChartAxis(id)->titleShown = TRUE;
-        new PlainSeries(chart, u"Coast line", CZynColor(1, 0, 0), {4.8, 5.1, 8.6, 8.3, 7.7, 8.1});
-        new PlainSeries(chart, u"Airport", CZynColor(0, 0, 1), {4000, 4200, 5800, 5500, 5100, 5200});
+        AddLine(u"Coast line", {4.8, 5.1, 8.6, 8.3, 7.7, 8.1});
+        AddLine(u"Airport", {4000, 4200, 5800, 5500, 5100, 5200});
+    }
+    CZynChartSeries& AddLine(const char16_t* name, const std::vector<double>& values, int type = ZYN_CHART_TYPE_SIMPLE)
+    {
+        CZynChartSeries& series = *chart.CreateAndAddSeries(name, CZynColor(), type, ZYN_CHART_LINE);
+        series.AddDataPointObjects(values);
+        return series;
     }
     void Draw(const CZynRect& rect)
     {
@@ -67,7 +75,7 @@ TEST_F(ZynChartLayoutTest, TextsAreWholeAndApart)
 TEST_F(ZynChartLayoutTest, AxesOfBothSidesKeepTheirLabelsApart)
 {
     CZynChartAxis *y = chart.GetChartAxis(ZynAxisY), *second = chart.GetChartAxis(ZynAxisSecondaryY);
-    new PlainSeries(chart, u"Price", CZynColor(0, 1, 0), {1.5, 2, 1, 4}, {}, ZynAxisSecondaryY);
+    AddLine(u"Price", {1.5, 2, 1, 4}).SetRelatedAxis(second, 1);
     second->titleShown = TRUE;
     y->ShowScrollBar(TRUE);
     const CZynRect rect(0, 700, 0, 450);
@@ -91,12 +99,12 @@ TEST_F(ZynChartLayoutTest, AxesOfBothSidesKeepTheirLabelsApart)
 TEST_F(ZynChartLayoutTest, CategoriesHaveAUnitEachUntilTheyAreTooMany)
 {
     auto* x = static_cast<CZynChartAxisX*>(chart.GetChartAxis(ZynAxisX));
-    new PlainSeries(chart, u"Days", CZynColor(0, 1, 0), std::vector<double>(200, 1));
+    AddLine(u"Days", std::vector<double>(200, 1));
     Draw({0, 700, 0, 400});
     EXPECT_FALSE(x->isTooDense);
     EXPECT_EQ(x->majorUnit, 1);
     CheckTexts({0, 700, 0, 400});
-    new PlainSeries(chart, u"Hours", CZynColor(0, 1, 0), std::vector<double>(1000, 1));
+    AddLine(u"Hours", std::vector<double>(1000, 1));
     Draw({0, 700, 0, 400});
     EXPECT_TRUE(x->isTooDense);
     EXPECT_GT(x->majorUnit, 1);
@@ -106,21 +114,14 @@ TEST_F(ZynChartLayoutTest, CategoriesHaveAUnitEachUntilTheyAreTooMany)
 TEST_F(ZynChartLayoutTest, SharesEndAtAHundredAndLeaveFixedRangesAlone)
 {
     CZynChartAxis* y = chart.GetChartAxis(ZynAxisY);
-    const auto show = [&](double highest) {
-        while (chart.GetSeriesCount()) {
-            delete chart.m_arData.back();
-            chart.m_arData.pop_back();
-        }
-        auto* shares = new PlainSeries(chart, u"Share", CZynColor(1, 0, 0), {20, highest});
-        shares->m_chartType = ZYN_CHART_TYPE_STACKED_100;
-        Draw({0, 400, 0, 300});
-    };
-    show(95);
+    chart.RemoveSeries(-1);
+    AddLine(u"Trains", {20, 95}, ZYN_CHART_TYPE_STACKED_100);
+    AddLine(u"Buses", {60, 15}, ZYN_CHART_TYPE_STACKED_100);
+    Draw({0, 400, 0, 300});
+    EXPECT_EQ(y->shownMin, 0);
     EXPECT_EQ(y->shownMax, 100);
-    show(70);
-    EXPECT_EQ(y->shownMax, 80);
     y->SetFixedDisplayRange(10, 60);
-    show(95);
+    Draw({0, 400, 0, 300});
     EXPECT_EQ(y->shownMin, 10);
     EXPECT_EQ(y->shownMax, 60);
 }

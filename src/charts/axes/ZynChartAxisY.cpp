@@ -77,6 +77,25 @@ BOOL CZynChartAxisY::CalcMinMaxValues()
     return found;
 }
 
+// What a host sets is its own, whatever was fixed for shares before.
+BOOL CZynChartAxisY::SetFixedDisplayRange(double minimum, double maximum, double unit)
+{
+    fixedForShares = 0;
+    return CZynChartAxis::SetFixedDisplayRange(minimum, maximum, unit);
+}
+
+BOOL CZynChartAxisY::SetFixedMinimum(double value, BOOL keepScrollRange)
+{
+    fixedForShares &= ~FixedMinimum;
+    return CZynChartAxis::SetFixedMinimum(value, keepScrollRange);
+}
+
+BOOL CZynChartAxisY::SetFixedMaximum(double value, BOOL keepScrollRange)
+{
+    fixedForShares &= ~FixedMaximum;
+    return CZynChartAxis::SetFixedMaximum(value, keepScrollRange);
+}
+
 int CZynChartAxisY::GetMaxUnitCount()
 {
     if (majorUnitPixels)

@@ -16,6 +16,9 @@ public:
     CZynChartAxis* GetOppositeAxis() override;
     void GetPerpendicularAxes(CZynChartAxis*& primary, CZynChartAxis*& secondary) override;
     BOOL CalcMinMaxValues() override;
+    BOOL SetFixedDisplayRange(double minimum, double maximum, double unit = 0) override;
+    BOOL SetFixedMinimum(double value, BOOL keepScrollRange = FALSE) override;
+    BOOL SetFixedMaximum(double value, BOOL keepScrollRange = FALSE) override;
     void FormatAxisValue(double value, CString& text) override;
     BOOL CanDisplayDataBetweenTickMarks() override { return FALSE; }
     int GetMaxUnitCount() override;

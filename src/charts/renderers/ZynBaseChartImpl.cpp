@@ -1,119 +1,439 @@
 #include "charts/renderers/ZynBaseChartImpl.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxis.h"
+#include "charts/legend/ZynChartLegendCell.h"
+#include "charts/renderers/AnimationScope.h"
+#include "charts/series/ZynChartErrorBarsSeries.h"
+#include "charts/series/ZynChartPolarSeries.h"
+#include "charts/shapes3d/ZynChartShape3D.h"
+#include "graphics/ZynGraphicsManager.h"
+
 IMPLEMENT_DYNAMIC(CZynBaseChartImpl, CObject)
 
 CZynBaseChartImpl::CZynBaseChartImpl(CZynChartVisualObject* chart) : m_pChart(chart) {}
 
 CZynBaseChartImpl::~CZynBaseChartImpl() = default;
 
-void CZynBaseChartImpl::CalcScreenPositions(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series)
+static constexpr double Pi = 3.14159265358979323846;
+
+// Points on the edge are inside, whatever arithmetic has made of them.
+static BOOL IsInside(CZynRect area, const CZynPoint& point)
 {
+    area.NormalizeRect();
+    area.InflateRect(0.5, 0.5);
+    return area.PtInRect(point);
 }
 
-void CZynBaseChartImpl::CalcDataPointScreenPosition(CZynChartDataPoint* point, const CZynRect& area,
-                                                    CZynChartSeries* series, int index)
+// --- Layout
+
+void CZynBaseChartImpl::CalcScreenPositions(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series)
 {
+    if (!series || !m_pChart)
+        return;
+    series->OnCalcScreenPoints(manager, area);
+    for (int i = series->GetFirstDrawnPoint(), last = series->GetLastDrawnPoint(); i <= last; ++i) {
+        CZynChartDataPoint* point = series->GetDataPointAt(i);
+        if (!point)
+            continue;
+        CalcDataPointScreenPosition(point, area, series, i);
+        series->SetDataPointLabelRect(i, {});
+        point->m_nLabelAngle = -1;
+        point->m_dblLabelDistance = ZynUnset;
+        point->m_bLabelEnabled = TRUE;
+        if (series->GetDataPointFormatOrDefault(i)->m_dataLabelFormat.m_options.m_bShown)
+            CalcDataLabelRect(manager, point, area, series, i);
+        if (CZynChartShape3D* shape = m_pChart->IsChart3D() ? series->GetDataPointShape3D(i) : nullptr)
+            shape->BuildOverlapPolygons(1);
+    }
+}
+
+void CZynBaseChartImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const CZynRect&, CZynChartSeries* series,
+                                                    int index)
+{
+    if (series->IsDataPointScreenPointsEmpty(index))
+        return;
+    const CZynPoint place = series->GetDataPointScreenPoint(index);
+    series->SetDataPointScreenRect(index, {place.x, place.x, place.y, place.y});
+}
+
+CZynPoint CZynBaseChartImpl::TransformScreenPoint(const CZynPoint& point, CZynChartSeries*, int, BOOL)
+{
+    return point;
+}
+
+void CZynBaseChartImpl::GetDataPointRuns(CZynChartSeries* series, std::vector<int>& first, std::vector<int>& last)
+{
+    first.clear();
+    last.clear();
+    const int from = series->GetFirstDrawnPoint(), to = series->GetLastDrawnPoint();
+    if (series->GetEmptyPointMode() != ZynEmptyPointsGap) {
+        if (from <= to) {
+            first.push_back(from);
+            last.push_back(to);
+        }
+        return;
+    }
+    for (int i : GetDrawnPoints(series)) {
+        if (last.empty() || last.back() != i - 1) {
+            first.push_back(i);
+            last.push_back(i);
+        }
+        last.back() = i;
+    }
+}
+
+std::vector<int> CZynBaseChartImpl::GetDrawnPoints(CZynChartSeries* series)
+{
+    std::vector<int> drawn;
+    for (int i = series->GetFirstDrawnPoint(), last = series->GetLastDrawnPoint(); i <= last; ++i)
+        if (!series->IsDataPointScreenPointsEmpty(i) && series->GetDataPointAt(i))
+            drawn.push_back(i);
+    return drawn;
+}
+
+// --- Data labels: their place
+
+CString CZynBaseChartImpl::GetLabelText(CZynChartSeries* series, int index)
+{
+    CString text;
+    const int content = series->GetDataPointFormatOrDefault(index)->m_dataLabelFormat.m_options.m_nContent;
+    if (!series->GetDataPointText(index, text))
+        series->GetDataPointLabelText(index, content, text);
+    return text;
+}
+
+CZynPoint CZynBaseChartImpl::GetDataLabelAnchor(CZynChartDataPoint* point, CZynChartSeries* series, int index)
+{
+    return point ? series->GetDataPointScreenPoint(index) : CZynPoint();
+}
+
+BOOL CZynBaseChartImpl::PrepareDataLabel(CZynGraphicsManager* manager, CZynChartDataPoint* point,
+                                         const CZynRect& plotArea, CZynChartSeries* series, int index, CZynSize& size,
+                                         CZynPoint& anchor)
+{
+    if (!m_pChart || !point || !point->HasValues() || !point->m_bLabelEnabled ||
+        series->IsDataPointScreenPointsEmpty(index) ||
+        !series->GetDataPointFormatOrDefault(index)->m_dataLabelFormat.m_options.m_bShown)
+        return FALSE;
+    anchor = GetDataLabelAnchor(point, series, index);
+    const CZynPoint corner = series->GetDataPointScreenRect(index).TopLeft();
+    if (m_pChart->IsChart3D())
+        anchor = corner;
+    else if (!IsInside(plotArea, anchor) || !IsInside(series->GetAxesRect(), corner))
+        return FALSE;
+    const CString text = GetLabelText(series, index);
+    if (!m_pChart->OnCalcDataLabelSize(manager, text, series, index, size))
+        size = CalcDataLabelSize(manager, text, point, series, index);
+    return TRUE;
+}
+
+CZynRect CZynBaseChartImpl::GetLabelRectAt(const CZynPoint& anchor, const CZynSize& size, double angle, double distance)
+{
+    const double sine = std::sin(angle * Pi / 180), cosine = std::cos(angle * Pi / 180);
+    const CZynPoint center(anchor.x + (distance + size.cx / 2) * sine, anchor.y - (distance + size.cy / 2) * cosine);
+    return {CZynPoint(center.x - size.cx / 2, center.y - size.cy / 2), size};
 }
 
 void CZynBaseChartImpl::CalcDataLabelRect(CZynGraphicsManager* manager, CZynChartDataPoint* point,
                                           const CZynRect& plotArea, CZynChartSeries* series, int index)
 {
+    CZynSize size;
+    CZynPoint anchor;
+    if (!PrepareDataLabel(manager, point, plotArea, series, index, size, anchor))
+        return;
+    const CZynChartSeriesFormat& format = *series->GetDataPointFormatOrDefault(index);
+    const int category = series->m_chartCategory;
+    const BOOL isStackedIn3D =
+        (category == ZYN_CHART_COLUMN_3D || category == ZYN_CHART_BAR_3D || category == ZYN_CHART_AREA_3D ||
+         category == ZYN_CHART_BAR_ALT_3D) &&
+        (series->m_chartType == ZYN_CHART_TYPE_STACKED || series->m_chartType == ZYN_CHART_TYPE_STACKED_100);
+    if (isStackedIn3D || format.m_dataLabelFormat.m_options.m_nPosition == CZynChartDataLabelOptions::Center) {
+        const CZynPoint corner(anchor.x - size.cx / 2, anchor.y - size.cy / 2);
+        PlaceDataLabel({corner, size}, anchor, series, index);
+        return;
+    }
+    const double marker = format.m_markerFormat.m_nMarkerSize * GetLargerRatio(format.m_markerFormat.m_szScaleRatio);
+    const double distance = series->GetDataPointLabelDistance(index) + marker / 2;
+    PlaceDataLabel(GetLabelRectAt(anchor, size, series->GetDataPointLabelAngle(index), distance), anchor, series,
+                   index);
+}
+
+// Moves what sticks out of a span back into it, if there is room.
+static void PushInside(double& start, double& end, double low, double high)
+{
+    if (end - start > high - low)
+        return;
+    const double offset = start < low ? low - start : end > high ? high - end : 0;
+    start += offset;
+    end += offset;
+}
+
+// From the label to its anchor: a side's middle or a corner.
+static CZynPoint GetConnectorStart(const CZynRect& label, const CZynPoint& anchor)
+{
+    const BOOL isBelow = anchor.y > label.bottom, isAbove = anchor.y < label.top;
+    const CZynPoint center = label.CenterPoint();
+    const double y = isBelow ? label.bottom : isAbove ? label.top : center.y;
+    return {anchor.x < label.left ? label.left : anchor.x > label.right ? label.right : center.x, y};
+}
+
+// The connector runs on under the text. Where the anchor lies above the label it passes the label's corner.
+static void GetUnderline(const CZynRect& label, const CZynPoint& anchor, CZynPoint& start, CZynPoint& end)
+{
+    const BOOL atLeft = anchor.x - label.left <= label.right - anchor.x;
+    const double nearSide = atLeft ? label.left : label.right;
+    start = {nearSide, label.bottom};
+    end = {atLeft ? label.right : label.left, label.bottom};
+    if (anchor.x > label.left && anchor.x < label.right && anchor.y < label.top)
+        start.x = anchor.x + (nearSide - anchor.x) * (label.bottom - anchor.y) / (label.top - anchor.y);
+}
+
+void CZynBaseChartImpl::PlaceDataLabel(CZynRect label, const CZynPoint& anchor, CZynChartSeries* series, int index)
+{
+    const BOOL in3D = m_pChart->IsChart3D();
+    if (CZynRect area = series->GetAxesRect(); !in3D && area != CZynRect()) {
+        area.NormalizeRect();
+        area.InflateRect(label.Width() + 1, label.Height() / 2);
+        PushInside(label.left, label.right, area.left, area.right);
+        PushInside(label.top, label.bottom, area.top, area.bottom);
+    }
+    series->SetDataPointLabelRect(index, label);
+
+    const CZynChartDataLabelOptions& options = series->GetDataPointFormatOrDefault(index)->m_dataLabelFormat.m_options;
+    if (label.PtInRect(anchor)) {
+        series->SetDataPointLabelConnector(index, {}, {}, {});
+        return;
+    }
+    if (anchor == CZynPoint() || in3D || (!options.m_bConnector && !options.m_bUnderline && !options.m_bFrame))
+        return;
+    CZynPoint start = GetConnectorStart(label, anchor), end;
+    if (options.m_bUnderline && !options.m_bFrame)
+        GetUnderline(label, anchor, start, end);
+    series->SetDataPointLabelConnector(index, start, anchor, end);
 }
 
 CZynSize CZynBaseChartImpl::CalcDataLabelSize(CZynGraphicsManager* manager, const CString& text,
                                               CZynChartDataPoint* point, CZynChartSeries* series, int index)
 {
-    return {};
+    if (!point || !m_pChart)
+        return {};
+    const CZynChartDataLabelFormat& format = series->GetDataPointFormatOrDefault(index)->m_dataLabelFormat;
+    const CZynChartDataLabelOptions& options = format.m_options;
+    const double maxWidth =
+        format.m_textFormat.IsWordWrap() ? format.m_dblMaxTextWidth * GetLargerRatio(format.m_szScaleRatio) : 0;
+    CZynSize size = m_pChart->OnGetTextSize(manager, text, format.m_textFormat, maxWidth);
+
+    // Long texts become less wide and higher.
+    const BOOL isWrapped = maxWidth == 0 && options.m_bWordWrap && options.m_dblMaxAspectRatio > 0 && size.cy > 0 &&
+                           options.m_dblWrapDivisor > 0 && size.cx / size.cy > options.m_dblMaxAspectRatio;
+    if (isWrapped) {
+        CZynTextFormat wrapped = format.m_textFormat;
+        wrapped.SetWordWrap(TRUE);
+        size = m_pChart->OnGetTextSize(manager, text, wrapped, size.cx / options.m_dblWrapDivisor);
+    }
+    series->SetDataPointLabelWrapped(isWrapped, index);
+
+    const CZynSize padding = format.GetContentPadding();
+    const CZynSize key = options.m_bLegendKey ? GetLegendKeySize(series, index) : CZynSize();
+    const double gap = key.cx > 0 ? options.m_nKeyGap * GetLargerRatio(options.m_szScaleRatio) : 0;
+    return {2 * padding.cx + size.cx + key.cx + gap, 2 * padding.cy + std::max(size.cy, key.cy)};
 }
 
-CZynPoint CZynBaseChartImpl::GetDataLabelAnchor(CZynChartDataPoint* point, CZynChartSeries* series, int index)
+// --- Data labels and markers: their drawing
+
+void CZynBaseChartImpl::DrawDataLabels(CZynGraphicsManager* manager, CZynChartSeries* series)
 {
-    return {};
+    for (int i = series->GetFirstDrawnPoint(), last = series->GetLastDrawnPoint(); i <= last; ++i) {
+        CZynChartDataPoint* point = series->GetDataPointAt(i);
+        const CZynChartSeriesFormat& format = *series->GetDataPointFormatOrDefault(i);
+        if (point && point->m_bLabelEnabled && format.m_dataLabelFormat.m_options.m_bShown)
+            DrawDataLabel(manager, GetLabelText(series, i), series, i, point, format);
+    }
 }
-
-CZynPoint CZynBaseChartImpl::TransformScreenPoint(const CZynPoint& point, CZynChartSeries* series, int index,
-                                                  BOOL isDataPoint)
-{
-    return point;
-}
-
-void CZynBaseChartImpl::DrawMarkers(CZynGraphicsManager* manager, CZynChartSeries* series, const CZynRect& clip) {}
-
-void CZynBaseChartImpl::DrawMarker(CZynGraphicsManager* manager, CZynChartSeries* series, int index,
-                                   CZynChartDataPoint* point, const CZynChartSeriesFormat& format, const CZynRect& clip)
-{
-}
-
-void CZynBaseChartImpl::DrawDataLabels(CZynGraphicsManager* manager, CZynChartSeries* series) {}
 
 void CZynBaseChartImpl::DrawDataLabel(CZynGraphicsManager* manager, const CString& text, CZynChartSeries* series,
                                       int index, CZynChartDataPoint* point, const CZynChartSeriesFormat& format)
 {
+    if (!m_pChart || !point || !point->m_bLabelEnabled || !format.m_dataLabelFormat.m_options.m_bShown ||
+        text.IsEmpty())
+        return;
+    const CZynRect label = series->GetDataPointLabelRect(index);
+    if (label.IsRectEmpty())
+        return;
+    if (CZynRect area = series->GetAxesRect(); !m_pChart->IsChart3D() && area != CZynRect()) {
+        area.NormalizeRect();
+        area.InflateRect(label.Width() + 2, label.Height() / 2);
+        if (!area.IntersectRect(label))
+            return;
+    }
+    m_pChart->OnDrawDataLabel(manager, label, text, series, index);
 }
 
-void CZynBaseChartImpl::DrawErrorBars(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series) {}
+void CZynBaseChartImpl::DrawMarkers(CZynGraphicsManager* manager, CZynChartSeries* series, const CZynRect& clip)
+{
+    if (!m_pChart || !series)
+        return;
+    for (int i : GetDrawnPoints(series)) {
+        const CZynChartSeriesFormat& format = *series->GetDataPointFormatOrDefault(i);
+        if (format.m_markerFormat.m_bShowMarker)
+            DrawMarker(manager, series, i, series->GetDataPointAt(i), format, clip);
+    }
+}
 
-void CZynBaseChartImpl::DrawErrorBarsRange(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series,
+void CZynBaseChartImpl::DrawMarker(CZynGraphicsManager* manager, CZynChartSeries* series, int index,
+                                   CZynChartDataPoint* point, const CZynChartSeriesFormat& format, const CZynRect& clip)
+{
+    const CZynPoint anchor = GetDataLabelAnchor(point, series, index);
+    if (IsInside(clip, anchor))
+        m_pChart->OnDrawMarker(manager, anchor, format.m_markerFormat, series, index);
+}
+
+// --- Error bars
+
+CZynChartErrorBarsSeries* CZynBaseChartImpl::GetErrorBarsSeries(const CZynChartSeries* series) const
+{
+    return series ? series->GetErrorBarsSeries() : nullptr;
+}
+
+void CZynBaseChartImpl::DrawErrorBars(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series)
+{
+    if (!m_pChart || !series)
+        return;
+    const AnimationScope animation(manager, *series, area, m_clipRect);
+    DrawErrorBarsRange(manager, area, series, series->GetFirstDrawnPoint(), series->GetLastDrawnPoint());
+}
+
+// The vector from a bar's end to one end of its cap.
+static CZynPoint GetCapDirection(const CZynChartSeries& series, const CZynPoint& from, const CZynPoint& end,
+                                 const CZynSize& half)
+{
+    if (series.IsKindOf(RUNTIME_CLASS(CZynChartPolarSeries))) {
+        const double angle = std::atan2(from.y - end.y, end.x - from.x) + Pi / 2;
+        return {half.cx * std::cos(angle), -half.cx * std::sin(angle)};
+    }
+    const CZynChartAxis* axis = series.GetRelatedAxis(0);
+    return axis && axis->IsVertical() ? CZynPoint(0, half.cy) : CZynPoint(half.cx, 0);
+}
+
+void CZynBaseChartImpl::DrawErrorBarsRange(CZynGraphicsManager* manager, const CZynRect&, CZynChartSeries* series,
                                            int first, int last)
 {
+    CZynChartErrorBarsSeries* bars = GetErrorBarsSeries(series);
+    if (!bars || !m_pChart)
+        return;
+    struct End {
+        int flag, valueIndex, screenPoint;
+    };
+    static constexpr End Ends[] = {{ZYN_ERROR_BAR_PLUS, ZYN_CHART_VALUE_Y, 0},
+                                   {ZYN_ERROR_BAR_MINUS, ZYN_CHART_VALUE_Y1, 1}};
+    for (int i = first; i <= last; ++i) {
+        if (!bars->GetDataPointAt(i) || bars->IsDataPointScreenPointsEmpty(i) ||
+            series->IsDataPointScreenPointsEmpty(i))
+            continue;
+        const CZynPoint from = TransformScreenPoint(series->GetErrorBarsAnchorPoint(i), series, i, TRUE);
+        const CZynChartMarkerFormat& marker = series->GetDataPointFormatOrDefault(i)->m_markerFormat;
+        const CZynSize half(marker.m_nMarkerSize * marker.m_szScaleRatio.cx / 2,
+                            marker.m_nMarkerSize * marker.m_szScaleRatio.cy / 2);
+        std::vector<CZynPoint> ends;
+        for (const End& each : Ends) {
+            if (!(bars->m_nErrorBarFlags & each.flag) || bars->GetDataPointValue(i, each.valueIndex).IsEmpty())
+                continue;
+            ends.push_back(TransformScreenPoint(bars->GetDataPointScreenPoint(i, each.screenPoint), series, i, FALSE));
+            m_pChart->OnDrawSeriesLine(manager, from, ends.back(), bars, i);
+        }
+        if (!(bars->m_nErrorBarFlags & ZYN_ERROR_BAR_CAPS))
+            continue;
+        for (const CZynPoint& end : ends) {
+            const CZynPoint cap = GetCapDirection(*series, from, end, half);
+            if (cap != CZynPoint())
+                m_pChart->OnDrawSeriesLine(manager, end + cap, end - cap, bars, i);
+        }
+    }
 }
 
-CZynSize CZynBaseChartImpl::GetLegendKeySize(const CZynChartSeries* series, int index)
+// --- Legend
+
+CZynSize CZynBaseChartImpl::GetLegendKeySize(const CZynChartSeries*, int)
 {
-    return {};
+    const CZynSize ratio = m_pChart ? m_pChart->m_szScaleRatio : CZynSize(1, 1);
+    return {7 * ratio.cx, 8 * ratio.cy};
 }
 
-CZynSize CZynBaseChartImpl::GetLegendCellKeySize(const CZynChartLegendCellFormat& format, const CZynChartSeries* series)
+CZynSize CZynBaseChartImpl::GetLegendCellKeySize(const CZynChartLegendCellFormat& format, const CZynChartSeries*)
 {
-    return {};
+    return {7 * format.m_szScaleRatio.cx, 8 * format.m_szScaleRatio.cy};
 }
 
 void CZynBaseChartImpl::DrawLegendKey(CZynGraphicsManager* manager, const CZynRect& rect,
-                                      const CZynChartSeriesFormat& format, CZynChartSeries* series, int index)
+                                      const CZynChartSeriesFormat& format, CZynChartSeries*, int)
 {
+    manager->FillRectangle(rect, format.m_markerFormat.m_brFill);
 }
 
 void CZynBaseChartImpl::DrawLegendCellKey(CZynGraphicsManager* manager, const CZynRect& rect,
-                                          const CZynChartLegendCellFormat& format, CZynChartSeries* series)
+                                          const CZynChartLegendCellFormat& format, CZynChartSeries*)
 {
+    manager->FillRectangle(rect, format.m_brKey);
 }
+
+void CZynBaseChartImpl::DrawLegendLine(CZynGraphicsManager* manager, const CZynRect& rect, CZynChartSeries* series,
+                                       int index)
+{
+    if (!m_pChart || !series)
+        return;
+    // The chart reads the width from the series, which gets it back.
+    CZynChartLineFormat& line = series->GetDataPointFormat(index, FALSE)->m_seriesFormat.m_outlineFormat;
+    const double width = line.m_dblWidth;
+    if (line.GetScaledWidth() >= rect.Height())
+        line.m_dblWidth = std::max(0.0, rect.Height() / GetLargerRatio(line.m_szScaleRatio) - 2);
+    const double middle = rect.CenterPoint().y;
+    m_pChart->OnDrawSeriesLine(manager, {rect.left, middle}, {rect.right, middle}, series, index);
+    line.m_dblWidth = width;
+}
+
+void CZynBaseChartImpl::DrawLegendCellLine(CZynGraphicsManager* manager, const CZynRect& rect,
+                                           const CZynChartLegendCellFormat& format, double width)
+{
+    const double middle = rect.CenterPoint().y;
+    manager->DrawLineXY(rect.left, middle, rect.right, middle, format.m_keyLineFormat.m_brLine, width,
+                        &format.m_keyLineFormat.m_strokeStyle);
+}
+
+// --- Hit test
 
 BOOL CZynBaseChartImpl::HitTestDataPoint(const CZynPoint& point, CZynChartSeries* series, int index)
 {
-    return FALSE;
+    if (!m_pChart || !series || !series->GetDataPointAt(index) || series->IsDataPointScreenPointsEmpty(index))
+        return FALSE;
+    const CZynChartSeriesFormat& format = *series->GetDataPointFormatOrDefault(index);
+    const CZynChartMarkerFormat& marker = format.m_markerFormat;
+    CZynSize size(marker.m_nMarkerSize * marker.m_szScaleRatio.cx, marker.m_nMarkerSize * marker.m_szScaleRatio.cy);
+    if (!marker.m_bShowMarker) {
+        const double line = format.m_seriesFormat.m_outlineFormat.GetScaledWidth();
+        const CZynSize tolerance = m_pChart->GetHitTolerance(TRUE);
+        size = {std::max(tolerance.cx, line), std::max(tolerance.cy, line)};
+    }
+    CZynRect area = series->GetDataPointScreenRect(index);
+    area.NormalizeRect();
+    area.InflateRect(size.cx / 2, size.cy / 2);
+    return area.PtInRect(point);
 }
 
 BOOL CZynBaseChartImpl::HitTestDataLabel(const CZynPoint& point, CZynChartSeries* series, int index)
 {
-    return FALSE;
+    if (!series || !series->GetDataPointAt(index) ||
+        !series->GetDataPointFormatOrDefault(index)->m_dataLabelFormat.m_options.m_bShown)
+        return FALSE;
+    CZynRect label = series->GetDataPointLabelRect(index);
+    label.NormalizeRect();
+    return !label.IsRectEmpty() && label.PtInRect(point);
 }
 
-BOOL CZynBaseChartImpl::HitTestSeries(const CZynPoint& point, CZynChartSeries* series)
+BOOL CZynBaseChartImpl::HitTestSeries(const CZynPoint&, CZynChartSeries*)
 {
     return FALSE;
 }
-
-void CZynBaseChartImpl::Draw3DShapes() {}
-
-void CZynBaseChartImpl::Collect3DShapes(CPtrList& back, CPtrList& drawing) {}
-
-void CZynBaseChartImpl::Sort3DShapes(CPtrList& drawing) {}
-
-double CZynBaseChartImpl::ScaleDepth3D(double depth)
-{
-    return 0;
-}
-
-CZynChartSide3D* CZynBaseChartImpl::GetFace(int index) const
-{
-    return nullptr;
-}
-
-void CZynBaseChartImpl::ForgetFaces() {}
-
-CZynChartErrorBarsSeries* CZynBaseChartImpl::GetErrorBarsSeries(const CZynChartSeries* series) const
-{
-    return nullptr;
-}
-
-void CZynBaseChartImpl::GetDataPointRuns(CZynChartSeries* series, std::vector<int>& first, std::vector<int>& last) {}

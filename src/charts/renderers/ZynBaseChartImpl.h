@@ -81,6 +81,23 @@ public:
     CZynChartVisualObject* m_pChart = nullptr;
 
 protected:
+    // Every placement of a label starts with its text's size and its anchor; FALSE: there is no label. It ends with
+    // the label pushed into the axes' area, where it fits, and joined to the anchor.
+    BOOL PrepareDataLabel(CZynGraphicsManager* manager, CZynChartDataPoint* point, const CZynRect& plotArea,
+                          CZynChartSeries* series, int index, CZynSize& size, CZynPoint& anchor);
+    void PlaceDataLabel(CZynRect label, const CZynPoint& anchor, CZynChartSeries* series, int index);
+    // With its near side towards the anchor: degrees clockwise from above.
+    static CZynRect GetLabelRectAt(const CZynPoint& anchor, const CZynSize& size, double angle, double distance);
+    static CString GetLabelText(CZynChartSeries* series, int index);
+
+    // Legend keys that are a line. It becomes thinner where the key is too low for it.
+    void DrawLegendLine(CZynGraphicsManager* manager, const CZynRect& rect, CZynChartSeries* series, int index);
+    static void DrawLegendCellLine(CZynGraphicsManager* manager, const CZynRect& rect,
+                                   const CZynChartLegendCellFormat& format, double width);
+
+    // The points from the first to the last drawn one that are there and not empty.
+    static std::vector<int> GetDrawnPoints(CZynChartSeries* series);
+
     CPtrList m_backFaces;
     CPtrList m_faces;
     CZynRect m_clipRect;

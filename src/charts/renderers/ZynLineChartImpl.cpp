@@ -1,44 +1,268 @@
 #include "charts/renderers/ZynLineChartImpl.h"
 
+#include <algorithm>
+
+#include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxis.h"
+#include "charts/formulas/ZynChartTrendFormula.h"
+#include "charts/legend/ZynChartLegendCell.h"
+#include "charts/renderers/AnimationScope.h"
+#include "charts/series/ZynChartLineSeries.h"
+#include "graphics/ZynGraphicsManager.h"
+
 IMPLEMENT_DYNCREATE(CZynLineChartImpl, CZynBaseChartImpl)
 
 CZynLineChartImpl::CZynLineChartImpl(CZynChartVisualObject* chart) : CZynBaseChartImpl(chart) {}
 
+namespace
+{
+
+BOOL IsClosed(CZynChartSeries* series)
+{
+    auto* line = DYNAMIC_DOWNCAST(CZynChartLineSeries, series);
+    return line && line->IsClosedShape();
+}
+
+BOOL IsFilled(CZynChartSeries* series)
+{
+    return series->IsKindOf(RUNTIME_CLASS(CZynChartLineSeries)) && series->GetLineDrawOption();
+}
+
+BOOL IsCurve(CZynChartSeries* series)
+{
+    return series->m_pFormula && series->m_pFormula->IsContinuous();
+}
+
+// Of a series that a formula draws as a curve.
+const CZynPointsArray& GetCurvePoints(CZynChartSeries* series)
+{
+    const auto* trend = DYNAMIC_DOWNCAST(CZynChartTrendFormula, series->m_pFormula.get());
+    return trend ? trend->GetScreenPoints() : series->GetVirtualScreenPoints();
+}
+
+// The points that one run joins, from the first to the last.
+std::vector<int> GetRunPoints(const std::vector<int>& drawn, int first, int last)
+{
+    const auto from = std::lower_bound(drawn.begin(), drawn.end(), first);
+    return {from, std::upper_bound(from, drawn.end(), last)};
+}
+
+}
+
+// --- Drawing
+
+void CZynLineChartImpl::DrawSeries(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series)
+{
+    if (!m_pChart || !series)
+        return;
+    const AnimationScope animation(manager, *series, area, m_clipRect);
+    const BOOL isClosed = IsClosed(series), isFilled = IsFilled(series);
+    const int curve = series->GetCurveType();
+    if (IsCurve(series)) {
+        m_pChart->OnDrawSeriesGeometry(manager, CZynPolygonGeometry(GetCurvePoints(series), isClosed), series, -1,
+                                       SeriesBody, !isFilled, curve == ZynCurveNone);
+        return;
+    }
+    const std::vector<int> drawn = GetDrawnPoints(series);
+    std::vector<int> first, last;
+    GetDataPointRuns(series, first, last);
+    for (size_t run = 0; run < first.size(); ++run) {
+        const std::vector<int> points = GetRunPoints(drawn, first[run], last[run]);
+        m_outline.RemoveAll();
+        if (curve == ZynCurveSpline || curve == ZynCurveChordSpline)
+            DrawSpline(manager, series, points, isClosed, isFilled);
+        else if (curve != ZynCurveNone)
+            DrawSegments(manager, series, points, isClosed, isFilled);
+    }
+}
+
+void CZynLineChartImpl::DrawSegments(CZynGraphicsManager* manager, CZynChartSeries* series,
+                                     const std::vector<int>& points, BOOL isClosed, BOOL isFilled)
+{
+    if (points.empty())
+        return;
+    const int curve = series->GetCurveType();
+    const BOOL isBridged = series->GetEmptyPointMode() == ZynEmptyPointsBridge;
+    const CZynPoint start = series->GetDataPointScreenPoint(points[0]);
+    CZynPoint previous = start;
+    for (size_t i = 1; i < points.size(); ++i) {
+        const CZynPoint place = series->GetDataPointScreenPoint(points[i]);
+        if (isBridged || points[i] == points[i - 1] + 1)
+            DrawLineSegment(manager, series, points[i - 1], points[i], previous, place, curve);
+        previous = place;
+    }
+    if (!isClosed)
+        return;
+    DrawLineSegment(manager, series, points.back(), points[0], previous, start, curve);
+    if (isFilled && points.size() > 1)
+        m_pChart->OnDrawSeriesGeometry(manager, CZynPolygonGeometry(m_outline), series, -1, SeriesBody, FALSE, TRUE);
+}
+
+void CZynLineChartImpl::DrawSpline(CZynGraphicsManager* manager, CZynChartSeries* series,
+                                   const std::vector<int>& indexes, BOOL isClosed, BOOL isFilled)
+{
+    CZynPointsArray points;
+    for (int i : indexes)
+        points.Add(series->GetDataPointScreenPoint(i));
+    if (points.GetSize() < 3) {
+        if (!points.IsEmpty())
+            m_pChart->OnDrawSeriesGeometry(manager, CZynPolygonGeometry(points, isClosed), series, -1, SeriesBody,
+                                           !isFilled);
+        return;
+    }
+    if (isClosed && points[0] != points[points.GetSize() - 1])
+        points.Add(points[0]);
+    const int kind =
+        series->GetCurveType() == ZynCurveSpline ? CZynSplineGeometry::Hermite : CZynSplineGeometry::ChordLength;
+    m_pChart->OnDrawSeriesGeometry(manager, CZynSplineGeometry(points, kind, isClosed), series, -1, SeriesBody,
+                                   !isFilled);
+}
+
+CZynPoint CZynLineChartImpl::GetStepCorner(const CZynChartSeries& series, const CZynPoint& from, const CZynPoint& to,
+                                           int curveType)
+{
+    const CZynChartAxis* axis = series.GetRelatedAxis(0);
+    const BOOL isVertical = axis && axis->IsVertical();
+    return (curveType == ZynCurveStep) != !isVertical ? CZynPoint(from.x, to.y) : CZynPoint(to.x, from.y);
+}
+
 void CZynLineChartImpl::DrawLineSegment(CZynGraphicsManager* manager, CZynChartSeries* series, int firstIndex,
                                         int secondIndex, const CZynPoint& first, const CZynPoint& second, int curveType)
 {
+    const BOOL isFilled = IsFilled(series);
+    if (curveType == ZynCurveStep || curveType == ZynCurveReversedStep) {
+        const CZynPoint corner = GetStepCorner(*series, first, second, curveType);
+        m_pChart->OnDrawSeriesLine(manager, first, corner, series, secondIndex);
+        m_pChart->OnDrawSeriesLine(manager, corner, second, series, secondIndex);
+        if (isFilled)
+            m_outline.Append({first, corner, second});
+        return;
+    }
+    if (series->m_chartType == ZYN_CHART_TYPE_RANGE) {
+        const auto getEnd = [&](int index, const CZynPoint& start) {
+            const CZynPoint end = series->GetDataPointScreenPoint(index, 1);
+            return end == CZynPoint() ? start : end;
+        };
+        const CZynPoint firstEnd = getEnd(firstIndex, first), secondEnd = getEnd(secondIndex, second);
+        m_pChart->OnDrawSeriesGeometry(manager, CZynPolygonGeometry({first, firstEnd, secondEnd, second}), series,
+                                       secondIndex);
+        m_pChart->OnDrawSeriesLine(manager, firstEnd, secondEnd, series, secondIndex);
+    }
+    m_pChart->OnDrawSeriesLine(manager, first, second, series, secondIndex);
+    if (isFilled)
+        m_outline.Append({first, second});
 }
 
-CZynSize CZynLineChartImpl::GetLegendKeySize(const CZynChartSeries* series, int index)
+void CZynLineChartImpl::DrawErrorBars(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series)
 {
-    return CZynBaseChartImpl::GetLegendKeySize(series, index);
+    if (!m_pChart || !series)
+        return;
+    const AnimationScope animation(manager, *series, area, m_clipRect);
+    std::vector<int> first, last;
+    GetDataPointRuns(series, first, last);
+    for (size_t run = 0; run < first.size(); ++run)
+        DrawErrorBarsRange(manager, area, series, first[run], last[run]);
 }
 
-CZynSize CZynLineChartImpl::GetLegendCellKeySize(const CZynChartLegendCellFormat& format, const CZynChartSeries* series)
+// --- Legend
+
+// As high as the markers, but not higher than a letter.
+static double GetKeyHeight(int markerSize, const CZynSize& ratio)
 {
-    return CZynBaseChartImpl::GetLegendCellKeySize(format, series);
+    return std::clamp(markerSize, -9, 9) * ratio.cy;
+}
+
+CZynSize CZynLineChartImpl::GetLegendKeySize(const CZynChartSeries* series, int)
+{
+    if (!m_pChart || !series)
+        return {};
+    const CZynSize& ratio = m_pChart->m_szScaleRatio;
+    return {28 * ratio.cx, GetKeyHeight(series->m_format.m_markerFormat.m_nMarkerSize, ratio)};
+}
+
+CZynSize CZynLineChartImpl::GetLegendCellKeySize(const CZynChartLegendCellFormat& format, const CZynChartSeries*)
+{
+    return {28 * format.m_szScaleRatio.cx, GetKeyHeight(format.m_nMarkerSize, format.m_szScaleRatio)};
 }
 
 void CZynLineChartImpl::DrawLegendKey(CZynGraphicsManager* manager, const CZynRect& rect,
                                       const CZynChartSeriesFormat& format, CZynChartSeries* series, int index)
 {
-    CZynBaseChartImpl::DrawLegendKey(manager, rect, format, series, index);
+    if (!m_pChart || !series)
+        return;
+    if (IsFilled(series) && series->GetDataPointCount() > 2)
+        m_pChart->OnDrawSeriesRect(manager, rect, series, index);
+    else
+        DrawLegendLine(manager, rect, series, index);
+    if (!format.m_markerFormat.m_bShowMarker || IsCurve(series) || m_pChart->IsChart3D())
+        return;
+
+    CZynChartMarkerFormat marker = format.m_markerFormat;
+    const double size = marker.m_nMarkerSize * GetLargerRatio(marker.m_szScaleRatio);
+    if (size + marker.m_outlineFormat.GetScaledWidth() >= rect.Height() && marker.m_szScaleRatio.cy > 0) {
+        marker.m_nMarkerSize = ClampToInt(rect.Height() / marker.m_szScaleRatio.cy);
+        marker.m_outlineFormat.m_dblWidth = 1;
+    }
+    m_pChart->OnDrawMarker(manager, rect.CenterPoint(), marker, series, index);
 }
 
 void CZynLineChartImpl::DrawLegendCellKey(CZynGraphicsManager* manager, const CZynRect& rect,
                                           const CZynChartLegendCellFormat& format, CZynChartSeries* series)
 {
-    CZynBaseChartImpl::DrawLegendCellKey(manager, rect, format, series);
+    if (!m_pChart || !series)
+        return;
+    const CZynChartLineFormat& line = format.m_keyLineFormat;
+    const double ratio = GetLargerRatio(format.m_szScaleRatio), width = line.m_dblWidth * ratio;
+    if (IsFilled(series) && series->GetDataPointCount() > 2)
+        m_pChart->OnFillDrawRect(manager, rect, &format.m_brKey, &line.m_brLine, width, &line.m_strokeStyle);
+    else
+        DrawLegendCellLine(manager, rect, format, width < rect.Height() ? width : rect.Height() - 2 * ratio);
+    if (!format.m_bShowMarker || IsCurve(series) || m_pChart->IsChart3D())
+        return;
+
+    CZynChartLineFormat outline = format.m_markerLineFormat;
+    CZynSize size(format.m_nMarkerSize * format.m_szScaleRatio.cx, format.m_nMarkerSize * format.m_szScaleRatio.cy);
+    if (size.cy + outline.GetScaledWidth() >= rect.Height()) {
+        size = {rect.Height(), rect.Height()};
+        outline.m_dblWidth = 1;
+    }
+    m_pChart->OnDrawMarkerEx(manager, rect.CenterPoint(), size, format.m_brMarker, outline, format.m_nMarkerShape);
 }
 
-void CZynLineChartImpl::DrawSeries(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series) {}
-
-void CZynLineChartImpl::DrawErrorBars(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series)
-{
-    CZynBaseChartImpl::DrawErrorBars(manager, area, series);
-}
+// --- Hit test
 
 BOOL CZynLineChartImpl::HitTestSeries(const CZynPoint& point, CZynChartSeries* series)
 {
-    return CZynBaseChartImpl::HitTestSeries(point, series);
+    if (!m_pChart || !series)
+        return FALSE;
+    const int curve = series->GetCurveType();
+    if (curve != ZynCurveLine && curve != ZynCurveStep && curve != ZynCurveReversedStep)
+        return FALSE;
+    const CZynSize around = m_pChart->GetHitTolerance(TRUE);
+    const double tolerance = std::max(std::max(1.0, (around.cx + around.cy) / 2),
+                                      series->m_format.m_seriesFormat.m_outlineFormat.GetScaledWidth() / 2);
+    const BOOL isClosed = IsClosed(series), isFilled = IsFilled(series);
+    const auto isHit = [&](const CZynPolygon& outline) {
+        if (isFilled && isClosed && outline.GetSize() > 1)
+            return outline.PtInPolygon(point);
+        return outline.PtNearOutline(point, tolerance, isClosed);
+    };
+    if (IsCurve(series))
+        return isHit(GetCurvePoints(series));
+
+    const std::vector<int> drawn = GetDrawnPoints(series);
+    std::vector<int> first, last;
+    GetDataPointRuns(series, first, last);
+    for (size_t run = 0; run < first.size(); ++run) {
+        CZynPolygon outline;
+        for (int i : GetRunPoints(drawn, first[run], last[run])) {
+            const CZynPoint place = series->GetDataPointScreenPoint(i);
+            if (curve != ZynCurveLine && !outline.IsEmpty())
+                outline.Add(GetStepCorner(*series, outline[outline.GetSize() - 1], place, curve));
+            outline.Add(place);
+        }
+        if (isHit(outline))
+            return TRUE;
+    }
+    return FALSE;
 }

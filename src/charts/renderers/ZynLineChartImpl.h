@@ -24,6 +24,14 @@ public:
     void DrawErrorBars(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series) override;
     BOOL HitTestSeries(const CZynPoint& point, CZynChartSeries* series) override;
 
+    static CZynPoint GetStepCorner(const CZynChartSeries& series, const CZynPoint& from, const CZynPoint& to,
+                                   int curveType);
+
 private:
+    void DrawSegments(CZynGraphicsManager* manager, CZynChartSeries* series, const std::vector<int>& points,
+                      BOOL isClosed, BOOL isFilled);
+    void DrawSpline(CZynGraphicsManager* manager, CZynChartSeries* series, const std::vector<int>& indexes,
+                    BOOL isClosed, BOOL isFilled);
+
     CZynPolygon m_outline; // of the area under the line, while it is drawn
 };

@@ -67,7 +67,7 @@ void CZynChartAreaSeries::ResetMinMaxValues()
 
 int CZynChartAreaSeries::GetDefaultAnimationStyle()
 {
-    return m_chartCategory == ZYN_CHART_AREA_3D ? 2 : 4;
+    return m_chartCategory == ZYN_CHART_AREA_3D ? ZynAnimationGrow : ZynAnimationFromLeft;
 }
 
 void CZynChartAreaSeries::CommonInit()

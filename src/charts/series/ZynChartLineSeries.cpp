@@ -22,7 +22,7 @@ int CZynChartLineSeries::GetDefaultThemeColorKind()
 
 int CZynChartLineSeries::GetDefaultAnimationStyle()
 {
-    return m_chartCategory == ZYN_CHART_LINE_3D ? 2 : 4;
+    return m_chartCategory == ZYN_CHART_LINE_3D ? ZynAnimationGrow : ZynAnimationFromLeft;
 }
 
 void CZynChartLineSeries::CommonInit()

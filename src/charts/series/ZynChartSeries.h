@@ -213,7 +213,7 @@ public:
     virtual BOOL StartAnimation(double duration, int style = 0, int transition = 0, int valueIndex = -1);
     virtual void OnAnimationStep(double factor, BOOL reset);
     virtual BOOL HasDefaultAnimation() { return TRUE; }
-    virtual int GetDefaultAnimationStyle() { return HasDefaultAnimation() ? 2 : 1; }
+    virtual int GetDefaultAnimationStyle() { return HasDefaultAnimation() ? ZynAnimationGrow : ZynAnimationNone; }
     virtual int GetDefaultAnimatedValueIndex(int style);
     BOOL IsAnimating() const;
     int GetAnimationStyle() const { return m_nAnimationStyle; }

@@ -9,9 +9,6 @@
 namespace
 {
 
-// How a series appears.
-enum { StyleNone = 1, StyleGrow = 2, StyleRedraw = 3, StyleDrawing = 4, StyleDrawingReversed = 5 };
-
 std::unique_ptr<CZynChartBaseFormula> CopyFormula(const CZynChartBaseFormula& formula)
 {
     CObject* made = formula.GetRuntimeClass()->CreateObject();
@@ -31,9 +28,9 @@ BOOL CZynChartSeries::StartAnimation(double duration, int style, int transition,
 {
     m_bAnimationRedraws = FALSE;
     m_nAnimatedValueIndex = valueIndex == -1 ? GetDefaultAnimatedValueIndex(style) : valueIndex;
-    if (style == 0)
+    if (style == ZynAnimationDefault)
         style = GetDefaultAnimationStyle();
-    if (style == StyleNone || (style == StyleRedraw && !CZynAnimationController::IsAnimationManagerAvailable()))
+    if (style == ZynAnimationNone || (style == ZynAnimationFade && !CZynAnimationController::IsAnimationManagerAvailable()))
         return FALSE;
     m_nAnimationStyle = style;
     return GetAnimation().Start(0, 1, duration, transition);
@@ -41,7 +38,7 @@ BOOL CZynChartSeries::StartAnimation(double duration, int style, int transition,
 
 int CZynChartSeries::GetDefaultAnimatedValueIndex(int style)
 {
-    const BOOL isDrawing = style == StyleDrawing || style == StyleDrawingReversed;
+    const BOOL isDrawing = style == ZynAnimationFromLeft || style == ZynAnimationFromRight;
     return isDrawing && m_pChart && m_pChart->IsChart3D() ? ZYN_CHART_VALUE_Z : ZYN_CHART_VALUE_Y;
 }
 
@@ -49,10 +46,10 @@ void CZynChartSeries::OnAnimationValueChanged(double value)
 {
     if (!m_pChart)
         return;
-    const BOOL isDrawing = m_nAnimationStyle == StyleDrawing || m_nAnimationStyle == StyleDrawingReversed;
-    if (m_nAnimationStyle == StyleGrow || (isDrawing && m_pChart->IsChart3D()))
+    const BOOL isDrawing = m_nAnimationStyle == ZynAnimationFromLeft || m_nAnimationStyle == ZynAnimationFromRight;
+    if (m_nAnimationStyle == ZynAnimationGrow || (isDrawing && m_pChart->IsChart3D()))
         OnAnimationStep(value, FALSE);
-    else if (m_nAnimationStyle == StyleRedraw || (isDrawing && m_bAnimationRedraws))
+    else if (m_nAnimationStyle == ZynAnimationFade || (isDrawing && m_bAnimationRedraws))
         m_pChart->SetDirty(TRUE, TRUE);
 }
 

@@ -1,0 +1,43 @@
+#include "gallery/ChartBoard.h"
+
+#include "charts/series/ZynChartSeries.h"
+#include "theme/ZynVisualManager.h"
+
+namespace gallery
+{
+
+CZynChartVisualObject& ChartBoard::Add(int x, int y, int width, int height, const char16_t* title)
+{
+    m_charts.push_back(std::make_unique<CZynChartCtrl>());
+    m_charts.back()->CreateCtrl({S(x), S(y), S(x + width), S(y + height)}, this, UINT(m_charts.size()));
+    CZynChartVisualObject& chart = *m_charts.back()->GetChart();
+    chart.SetColors(34, TRUE);
+    chart.SetChartTitle(title);
+    const BOOL onDark = CZynVisualManager::GetInstance()->IsDarkTheme();
+    const CZynColor grid = CZynColor::FromRRGGBB(onDark ? 0x4D4D4D : 0xE6E6E6);
+    chart.m_plotAreaFormat.m_outlineFormat.m_brLine = grid;
+    chart.m_legendFormat.m_outlineFormat.m_brLine = grid;
+    for (CZynChartAxis* axis : chart.GetAxes()) {
+        axis->titleStyle.CreateTextFormat(13.33f);
+        axis->SetVertical(axis->IsVertical()); // turns the name
+        axis->majorGridStyle.m_brLine = grid;
+        if (!axis->IsVertical())
+            axis->majorGridShown = FALSE;
+    }
+    for (int id : {ZynAxisY, ZynAxisSecondaryY})
+        chart.GetChartAxis(id)->unitCountLimit = 5;
+    return chart;
+}
+
+CZynChartSeries& AddLine(CZynChartVisualObject& chart, const char16_t* name, const std::vector<double>& y,
+                         const std::vector<double>& x, int yAxis)
+{
+    CZynChartSeries& series = *chart.CreateAndAddSeries(name, CZynColor(), ZYN_CHART_TYPE_SIMPLE, ZYN_CHART_LINE);
+    series.m_format.m_seriesFormat.m_outlineFormat.m_dblWidth = 2;
+    if (yAxis != ZynAxisY)
+        series.SetRelatedAxis(chart.GetChartAxis(yAxis), 1);
+    series.AddDataPointObjects(y, x.empty() ? nullptr : &x);
+    return series;
+}
+
+}

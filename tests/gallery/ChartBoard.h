@@ -1,0 +1,31 @@
+#pragma once
+// What pages of charts have in common: calm colours, thin lines, a quiet grid across the values only.
+
+#include <memory>
+
+#include "charts/ZynChartCtrl.h"
+#include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxisX.h"
+#include "gallery/Board.h"
+
+namespace gallery
+{
+
+class ChartBoard : public Board
+{
+public:
+    explicit ChartBoard(CWnd* parent) : Board(parent) {}
+
+protected:
+    // Its place in pixels of 96 DPI.
+    CZynChartVisualObject& Add(int x, int y, int width, int height, const char16_t* title);
+
+private:
+    std::vector<std::unique_ptr<CZynChartCtrl>> m_charts;
+};
+
+// Without `x` the values are those of categories.
+CZynChartSeries& AddLine(CZynChartVisualObject& chart, const char16_t* name, const std::vector<double>& y,
+                         const std::vector<double>& x = {}, int yAxis = ZynAxisY);
+
+}
