@@ -151,6 +151,7 @@ protected:
     afx_msg UINT OnGetDlgCode();
     afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
     afx_msg void OnMouseLeave();
+    afx_msg void OnNcMouseLeave();
     afx_msg void OnCancelMode();
     afx_msg void OnCaptureChanged(CWnd* window);
     afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* params);

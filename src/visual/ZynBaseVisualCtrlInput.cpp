@@ -17,15 +17,22 @@ namespace
 
 constexpr UINT RepeatMilliseconds = 200;
 
+// An alert that only tells: nothing to take hold of, nothing to close.
+class TipWindow : public CZynPopupWindow
+{
+public:
+    TipWindow() { m_bSmallCaption = m_bCloseButton = m_bGrip = FALSE; }
+    int GetCaptionHeight() override { return 0; }
+};
+
 CPoint PointOf(const MSG& message)
 {
     return {short(LOWORD(message.lParam)), short(HIWORD(message.lParam))};
 }
 
-BOOL IsForToolTip(UINT message)
+BOOL EndsTips(UINT message)
 {
     switch (message) {
-    case WM_MOUSEMOVE:
     case WM_LBUTTONDOWN:
     case WM_LBUTTONUP:
     case WM_RBUTTONDOWN:
@@ -49,9 +56,8 @@ BOOL IsForToolTip(UINT message)
 // The mouse is taken here, before anyone else sees it: a control in a dialog gets all keys and buttons too.
 BOOL CZynBaseVisualCtrl::PreTranslateMessage(MSG* message)
 {
-    if (IsForToolTip(message->message)) {
-        if (message->message != WM_MOUSEMOVE)
-            ClosePopupTip();
+    if (EndsTips(message->message)) {
+        ClosePopupTip();
         if (m_pToolTip)
             m_pToolTip->RelayEvent(message);
     }
@@ -60,7 +66,12 @@ BOOL CZynBaseVisualCtrl::PreTranslateMessage(MSG* message)
     const CZynWindowGuard self(this);
     if (message->hwnd == m_hWnd) {
         switch (message->message) {
-        case WM_MOUSEMOVE: OnMove(PointOf(*message)); break;
+        case WM_MOUSEMOVE:
+            OnMove(PointOf(*message));
+            // After the move: the tip of the last place is gone, and that of the new one may come.
+            if (self.IsAlive() && m_pToolTip)
+                m_pToolTip->RelayEvent(message);
+            break;
         case WM_LBUTTONDOWN: handled = OnButtonDown(ZynMouseLeft, PointOf(*message)); break;
         case WM_RBUTTONDOWN: handled = OnButtonDown(ZynMouseRight, PointOf(*message)); break;
         case WM_MBUTTONDOWN: handled = OnButtonDown(ZynMouseMiddle, PointOf(*message)); break;
@@ -71,7 +82,11 @@ BOOL CZynBaseVisualCtrl::PreTranslateMessage(MSG* message)
         case WM_RBUTTONDBLCLK: handled = OnDoubleClick(ZynMouseRight, PointOf(*message)); break;
         case WM_MBUTTONDBLCLK: handled = OnDoubleClick(ZynMouseMiddle, PointOf(*message)); break;
         case WM_MOUSEWHEEL: handled = OnWheel(PointOf(*message), short(HIWORD(message->wParam))); break;
-        case WM_NCMOUSEMOVE: OnObjectNcMouseMove(PointOf(*message)); break;
+        case WM_NCMOUSEMOVE:
+            OnObjectNcMouseMove(PointOf(*message));
+            if (self.IsAlive())
+                CZynCommonTools::TrackMouseLeave(this, TME_LEAVE | TME_NONCLIENT);
+            break;
         case WM_TIMER: handled = m_nRepeatTimer && int(message->wParam) == m_nRepeatTimer && OnRepeatTimer(); break;
         default: break;
         }
@@ -213,6 +228,11 @@ void CZynBaseVisualCtrl::OnMouseLeave()
 {
     m_bTrackingLeave = FALSE;
     ClosePopupTip();
+    OnObjectCancelMode();
+}
+
+void CZynBaseVisualCtrl::OnNcMouseLeave()
+{
     OnObjectCancelMode();
 }
 
@@ -438,11 +458,10 @@ void CZynBaseVisualCtrl::ShowPopupTip(const CZynPoint& point)
         border = CZynGdiPainter::IsDarkColor(border) ? CZynGdiPainter::LighterColor(border, 0.4)
                                                      : CZynGdiPainter::DarkerColor(border, 0.4);
 
-    auto* tip = new CZynPopupWindow;
+    auto* tip = new TipWindow;
     tip->SetVisualStyle(CZynPopupWindow::ToolTipStyle);
     if (fill != COLORREF(-1) && textColor != COLORREF(-1))
         tip->SetCustomColors(fill, border, textColor, border, COLORREF(-1), COLORREF(-1), COLORREF(-1));
-    tip->m_bSmallCaption = tip->m_bCloseButton = tip->m_bGrip = FALSE;
     tip->m_nAutoCloseTime = 0;
     tip->m_nTransparency = BYTE(m_tipOptions.opacity);
     tip->m_nAnimation = m_tipOptions.animate ? CZynPopupWindow::Fade : CZynPopupWindow::NoAnimation;

@@ -228,10 +228,12 @@ void CZynVisualContainer::MoveObjects(const CZynPoint& offset)
         return;
     for (int i = 0; i < GetCount(); ++i) {
         CZynBaseVisualObject* object = m_arObjects[i];
-        object->m_rect.OffsetRect(offset);
         if (object->m_rectUnscaled != CZynBaseVisualObject::UnknownRect())
             object->m_rectUnscaled.OffsetRect(offset);
-        object->SetScrollOffset(m_ptScrollOffset); // places the windows that objects have
+        CZynRect rect = object->m_rect;
+        rect.OffsetRect(offset);
+        CZynValueScope scaling(object->m_bScaling, TRUE);
+        object->SetRect(rect);
     }
 }
 

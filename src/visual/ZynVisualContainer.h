@@ -77,7 +77,8 @@ public:
     void SetDirty(BOOL dirty);
     BOOL IsDirty() const;
     double MirrorX(double x, const CZynRect& rect = CZynRect()) const; // of the mouse, while all is drawn mirrored
-    void SetContainerFlag(int flag);
+    void SetContainerFlag(int flag);                                   // 1: texts of diagrams follow the zoom
+    int GetContainerFlag() const { return m_nContainerFlag; }
     void DeclareDpi(UINT dpi); // what the rectangles are expressed in; scales nothing
     virtual void OnChangeDPI(UINT dpi);
     virtual void OnSettingChange(UINT flags, LPCTSTR section);

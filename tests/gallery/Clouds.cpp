@@ -56,7 +56,8 @@ public:
             m_maps[i].CreateCtrl(Place(12 + i * 354, 12, 342, 240), this, UINT(1 + i));
             m_maps[i].GetTreeMap()->SetLayoutType(i ? CZynTreeMap::LayoutSliceAndDice : CZynTreeMap::LayoutBisection);
             Fill(*m_maps[i].GetTreeMap());
-            m_clouds[i].m_bToolTips = TRUE;
+            m_clouds[i].m_bToolTips = i == 0;
+            m_clouds[i].EnableInfoTips(i == 1); // a tip that follows the mouse
             m_clouds[i].CreateCtrl(Place(12 + i * 354, 264, 342, i ? 150 : 204), this, UINT(3 + i),
                                    WS_CHILD | WS_VISIBLE | WS_TABSTOP);
             Fill(*m_clouds[i].GetTagCloud());

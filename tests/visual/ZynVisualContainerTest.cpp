@@ -106,6 +106,20 @@ TEST_F(ZynVisualContainerTest, ZoomAndBackPutsEveryObjectWhereItWas)
     EXPECT_EQ(container.m_szScaleRatio, CZynSize(1, 1));
 }
 
+TEST_F(ZynVisualContainerTest, ObjectsGrowOnceWithTheResolution)
+{
+    Bar& bar = Add(10, 20, 30, 40);
+    const UINT dpi = container.m_nDpi;
+    control.OnChangeDPI(2 * dpi);
+    EXPECT_EQ(bar.m_rect, CZynRect(20, 80, 40, 120));
+    EXPECT_EQ(Bar::ScaleDoubleByDpi(&bar, 5), 5.0 * 2 * dpi / 96);
+    control.OnChangeDPI(2 * dpi);
+    container.SetScaleRatio({2, 2});
+    control.OnChangeDPI(dpi);
+    container.SetScaleRatio({1, 1});
+    EXPECT_EQ(bar.m_rect, CZynRect(10, 40, 20, 60));
+}
+
 TEST_F(ZynVisualContainerTest, WhatIsScrolledIsHitAndDrawnWhereItIsSeen)
 {
     Bar& bar = Add(500, 400);
