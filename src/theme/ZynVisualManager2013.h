@@ -36,7 +36,14 @@ public:
     BOOL UsePropertySheetFlatNav() override { return TRUE; }
     BOOL IsGridHeaderFlat() override { return TRUE; }
     BOOL UseWhiteDialogBackground() override { return TRUE; }
-    BOOL IsMenuBarTextUpperCase() override { return FALSE; }
+
+    // Ribbon
+    void DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button) override;
+    COLORREF DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
+    void DrawRibbonKeyTip(CDC* dc, CZynBaseRibbonElement* element, CRect rect, const CString& text) override;
+    CSize GetRibbonCaptionMargins() override;
+    COLORREF GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab = nullptr) override;
+    BOOL IsStatusBarColored() override;
 
     // Grid
     BOOL DrawGridHeaderItemBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
@@ -83,6 +90,7 @@ public:
 protected:
     using Base = CZynVisualManagerVS2012;
 
+    COLORREF GetRibbonCheckedColor() const override { return m_clrHighlightChecked; }
     void SetPlannerSystemColors();
     COLORREF GetPlannerBase(CZynPlannerView* view);
     bool IsPlannerCaptionFlat(const CZynPlannerView* view) const;

@@ -68,8 +68,6 @@ void CZynVisualManager2016::SetupSchemeColors()
     m_bUseBasePalette = m_nScheme == Black;
     Base::SetupSchemeColors();
     m_clrStatusText = None;
-    Renew(m_brCloseButtonHot, RGB(232, 17, 35));
-    Renew(m_brCloseButtonPressed, RGB(241, 112, 122));
     const CZynSystemInfo& info = SystemInfo();
     if (m_nScheme == White) {
         m_clrCaptionBar = info.m_clrBarFace;

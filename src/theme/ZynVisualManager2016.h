@@ -25,6 +25,7 @@ public:
     BOOL IsSystemLookFor(int kind) override;
     BOOL UseRibbonClassicCaption() override { return FALSE; }
     BOOL UseWhiteDialogBackground() override { return FALSE; }
+    BOOL IsMenuBarTextUpperCase() override { return FALSE; }
     CSize GetButtonsGroupPadding() override { return CSize(2, 4); }
     int GetQatButtonSpacing(BOOL flag) override;
     BOOL IsStatusBarColored() override;
@@ -32,6 +33,16 @@ public:
     int GetCaptionButtonGlyphStyle(int state, BOOL active, BOOL enabled) override;
     COLORREF GetSliderThumbDefaultColor(CZynSliderCtrl* slider) override;
     COLORREF GetProgressBarBackColor() override;
+
+    // Ribbon
+    COLORREF GetRibbonGround(RibbonPlace place) override;
+    COLORREF GetCaptionButtonFill(UINT command, BOOL pressed) override;
+    void DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) override;
+    COLORREF DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, BOOL active) override;
+    COLORREF FillRibbonPanelCaption(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
+    COLORREF DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
+    COLORREF GetRibbonPanelTextColor(CZynRibbonPanel* panel = nullptr) override;
+    COLORREF DrawRibbonContextCaption(CDC* dc, CZynRibbonContextCaption* caption) override;
 
     // Grid, Gantt chart, code editor
     BOOL UseGridClassicLook() override;
@@ -60,13 +71,13 @@ public:
 protected:
     using Base = CZynVisualManager2013;
 
+    COLORREF GetRibbonStatusBarFill(const CZynBaseRibbonElement* element) const override;
+
     static int m_nScheme;
 
     COLORREF m_clrScrollBarThumb = COLORREF(-1);
     COLORREF m_clrScrollBarBack = COLORREF(-1);
     CBrush m_brCaptionBar; // the frame's caption, and what of the ribbon continues it
-    CBrush m_brCloseButtonHot;
-    CBrush m_brCloseButtonPressed;
     BOOL m_bPaneBackFromToolBar = TRUE;
     BOOL m_bRedCloseButton = TRUE;
 

@@ -13,11 +13,21 @@ public:
     virtual COLORREF GetRibbonTabMarkColor(CZynRibbonTab* tab, BOOL active);
     virtual COLORREF GetRibbonTabTextColor(CZynRibbonTab* tab);
 
+    virtual BOOL IsRibbonMainButtonAccent(); // the application button is filled
+
     BOOL UseModernRibbonTabs() override;
+    CRect GetRibbonActiveTabMarkRect(CZynRibbonTab* tab) override;
+    BOOL DrawRibbonTabModern(CDC* dc, CZynRibbonTab* tab, BOOL active) override;
+    COLORREF DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, BOOL active) override;
+    void DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) override;
+    void DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button) override;
+    COLORREF GetRibbonApplicationButtonTextColor(CZynRibbonButton* button) override;
     BOOL IsFrameBarRowTinted() override { return FALSE; }
 
 protected:
     using Base = CZynVisualManager2016;
+
+    CRect GetTabMark(CZynRibbonTab* tab, BOOL fullWidth) const;
 
     int m_nActiveTabMarkHeight = 3;
     BOOL m_bRibbonHotTabMark = FALSE; // tabs under the mouse have a mark, too, in place of a fill

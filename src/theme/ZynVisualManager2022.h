@@ -45,6 +45,18 @@ public:
     CSize GetRibbonCategorySpacing() override { return CSize(16, 16); }
     BOOL UseWhiteDialogBackground() override { return GetScheme() == White; }
     BOOL HasRibbonBottomLine() override { return FALSE; }
+
+    // Ribbon
+    BOOL IsRibbonMainButtonAccent() override { return FALSE; }
+    COLORREF GetRibbonGround(RibbonPlace place) override;
+    CRect GetRibbonModernAreaRect(CZynRibbonBar* bar) override;
+    CRect GetRibbonModernAreaRectEx(CZynRibbonBar* bar) override;
+    void DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) override;
+    void FillRibbonPanelMenuBar(CDC* dc, CRect rect) override;
+    void FillRibbonButtonPart(CDC* dc, CZynRibbonButton* button, CRect rect, COLORREF color) override;
+    void DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button) override;
+    COLORREF DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
+    COLORREF GetRibbonPanelTextColor(CZynRibbonPanel* panel = nullptr) override;
     BOOL IsStatusBarColored() override;
     COLORREF GetDockingSplitterColor(CZynSlider* slider) override;
     COLORREF GetFrameBackColor() override;
@@ -55,6 +67,7 @@ public:
 protected:
     using Base = CZynVisualManager2019;
 
+    static int GetRibbonCorner(const CZynRibbonButton* button);
     COLORREF TintPlannerCell(CZynPlannerView* view, COLORREF color);
 
     COLORREF m_clrRibbonCategoryFace = COLORREF(-1); // the raised page

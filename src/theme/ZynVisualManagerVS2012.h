@@ -49,6 +49,7 @@ public:
     virtual void DrawCaptionTitle(CDC* dc, CWnd* window, CRect rect, const CString& title, BOOL active);
     virtual void DrawCaptionSysButton(CDC* dc, CWnd* window, CZynCaptionButton* button, BOOL active);
     virtual int GetCaptionButtonGlyphStyle(int state, BOOL active, BOOL enabled);
+    virtual COLORREF GetCaptionButtonFill(UINT command, BOOL pressed); // hot or pressed
     virtual void DrawFrameStatusBarArea(CDC* dc, CWnd* frame, CRect rect, BOOL active);
     virtual COLORREF GetFrameBorderColor(CWnd* window, BOOL active);
     virtual COLORREF GetControlBorderColor(CWnd* control);
@@ -408,8 +409,20 @@ public:
     void DrawPlannerHeaderPane(CDC* dc, CZynPlannerView* view, CRect rect) override;
     void DrawPlannerResourceHeader(CDC* dc, CZynPlannerView* view, CRect rect) override;
 
-    // Ribbon
+    // Ribbon. What its elements stand on decides on their texts and images.
+    enum RibbonPlace { RibbonPage, RibbonMenu, RibbonTabRow, RibbonCaption, RibbonStatusBar };
+    static RibbonPlace GetRibbonPlace(const CZynBaseRibbonElement* element);
+    virtual COLORREF GetRibbonGround(RibbonPlace place);
+    virtual void FillRibbonButtonPart(CDC* dc, CZynRibbonButton* button, CRect rect, COLORREF color);
+    virtual COLORREF GetRibbonApplicationButtonTextColor(CZynRibbonButton* button);
     virtual BOOL IsRibbonStatusBarDark();
+    COLORREF GetRibbonQatBackColor() override;
+    COLORREF GetRibbonCaptionTextColor(CZynRibbonBar* bar, BOOL active) override;
+    COLORREF DrawRibbonButtonsGroup(CDC* dc, CZynBaseRibbonElement* group, CRect rect) override;
+    void DrawRibbonSeparator(CDC* dc, CRect rect, BOOL horizontal) override;
+    void DrawRibbonCheckMark(CDC* dc, CRect rect, int state) override;
+    void DrawRibbonRadioMark(CDC* dc, CRect rect) override;
+    COLORREF GetRibbonHyperlinkColor(CZynBaseRibbonElement* element) override;
     void DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) override;
     COLORREF DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, BOOL active) override;
     void DrawRibbonCategoryScroll(CDC* dc, CZynRibbonCategoryScroll* scroll) override;
@@ -461,10 +474,13 @@ protected:
     };
     static void SetBarColors(const BarColors& colors); // of the whole library
 
+    void FillRibbonBar(CDC* dc, CZynRibbonBar* bar, CRect rect);
+    BOOL NeedsLightImage(CZynBaseRibbonElement* element);
     COLORREF GetRibbonContextTextColor(COLORREF context) const;
     COLORREF GetRibbonButtonFill(const CZynRibbonButton* button, BOOL menuPart) const; // -1: none
     COLORREF GetRibbonButtonGround(const CZynRibbonButton* button, BOOL menuPart);
-    COLORREF GetRibbonStatusBarFill(const CZynBaseRibbonElement* element) const; // -1: none
+    virtual COLORREF GetRibbonStatusBarFill(const CZynBaseRibbonElement* element) const; // -1: none
+    virtual COLORREF GetRibbonCheckedColor() const { return m_clrHighlightDn; }
     COLORREF FillRibbonStatusBarElement(CDC* dc, CZynBaseRibbonElement* element);
     COLORREF GetBreadcrumbFill(UINT state) const;
     void FillBreadcrumbPart(CDC* dc, const CRect& rect, UINT state, COLORREF color);

@@ -11,6 +11,7 @@
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/ZynRibbonBar.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManagerVS2012.h"
 
@@ -60,6 +61,8 @@ void CZynVisualManagerVS2012::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
         dc->FillRect(rect, &m_brWindowBack);
     } else if (IsA(bar, "CZynOutlookBarPane")) {
         Fill(dc, rect, SystemInfo().m_clrBarLight);
+    } else if (auto* ribbon = DYNAMIC_DOWNCAST(CZynRibbonBar, bar)) {
+        FillRibbonBar(dc, ribbon, rect);
     } else {
         dc->FillRect(rect, &SystemInfo().m_brBarFace);
     }

@@ -4,6 +4,7 @@
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynDialogSupport.h"
 #include "frames/ZynFrameSupport.h"
+#include "ribbon/ZynRibbonBar.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManagerVS2012.h"
 
@@ -119,7 +120,7 @@ COLORREF CZynVisualManagerVS2012::GetFrameBackColor()
 
 BOOL CZynVisualManagerVS2012::DrawFrameNcArea(CWnd* window, CRect update)
 {
-    if (IsLowColor() || !window || !window->GetSafeHwnd() || GetFrameNcHelper(window))
+    if (IsLowColor() || !window || !window->GetSafeHwnd())
         return Base::DrawFrameNcArea(window, update);
     CWindowDC dc(window);
     CRect frame, client;
@@ -129,7 +130,8 @@ BOOL CZynVisualManagerVS2012::DrawFrameNcArea(CWnd* window, CRect update)
     client.OffsetRect(-frame.TopLeft());
     frame.OffsetRect(-frame.TopLeft());
     const BOOL active = IsWindowActiveCached(window);
-    CRect caption = GetCaptionRect(window);
+    CZynRibbonBar* ribbon = GetFrameNcHelper(window);
+    CRect caption = ribbon ? CRect(0, 0, 0, 0) : GetCaptionRect(window);
     if (window->IsIconic())
         caption = frame;
     else if (!caption.IsRectEmpty())
@@ -152,8 +154,15 @@ BOOL CZynVisualManagerVS2012::DrawFrameNcArea(CWnd* window, CRect update)
     }
     const COLORREF own = GetCustomColor(window, active, m_clrCaptionActiveCustom, m_clrCaptionInactiveCustom);
     Fill(&dc, frame, own != None ? own : IsDialog(window) ? m_clrPaneBack : GetFrameBackColor());
+    if (ribbon) { // its caption and what looks like one reach to the frame's edges
+        CRect top = frame;
+        top.bottom = client.top + ribbon->GetCaptionRect().bottom;
+        if (GetRibbonGround(RibbonTabRow) == GetRibbonGround(RibbonCaption))
+            top.bottom += ribbon->GetTabsHeight();
+        Fill(&dc, top, GetRibbonGround(RibbonCaption));
+    }
     CWnd* status = IsDialog(window) ? nullptr : window->GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE);
-    if (status && status->IsWindowVisible() && IsA(status, "CZynStatusBar")) {
+    if (status && status->IsWindowVisible() && (IsA(status, "CZynStatusBar") || IsA(status, "CZynRibbonStatusBar"))) {
         CRect bar;
         status->GetWindowRect(bar);
         window->GetWindowRect(client);
@@ -224,11 +233,13 @@ void CZynVisualManagerVS2012::DrawCaptionSysButton(CDC* dc, CWnd* window, CZynCa
     const CRect rect = button->GetRect();
     const int state = !button->m_bHighlighted ? Normal : button->m_bPushed ? Pressed : Hot;
     COLORREF ground = GetCustomColor(window, active, m_clrCaptionActiveCustom, m_clrCaptionInactiveCustom);
-    const bool custom = ground != None;
+    bool custom = ground != None;
     if (state != Normal) {
-        if (!custom)
-            ground = state == Pressed ? m_clrMdiTabActiveFocused : m_clrMdiTabActive;
-        else if (Painter::IsDarkColor(ground))
+        if (!custom) {
+            const UINT command = button->m_nHit == CZynCaptionButton::HitClose ? SC_CLOSE : 0;
+            ground = GetCaptionButtonFill(command, state == Pressed);
+            custom = ground != GetCaptionButtonFill(0, state == Pressed);
+        } else if (Painter::IsDarkColor(ground))
             ground = Painter::LighterColor(ground, state == Pressed ? 0.3 : 0.35);
         else
             ground = Painter::DarkerColor(ground, state == Pressed ? 0.2 : 0.1);
@@ -242,6 +253,11 @@ void CZynVisualManagerVS2012::DrawCaptionSysButton(CDC* dc, CWnd* window, CZynCa
                                              : GetCaptionButtonGlyphStyle(state, active, button->m_bEnabled));
     if (state != Normal && IsBlue())
         DrawScaledFrameRect(dc, rect, m_clrHighlightBorder, None, window, 0);
+}
+
+COLORREF CZynVisualManagerVS2012::GetCaptionButtonFill(UINT, BOOL pressed)
+{
+    return pressed ? m_clrMdiTabActiveFocused : m_clrMdiTabActive;
 }
 
 int CZynVisualManagerVS2012::GetCaptionButtonGlyphStyle(int state, BOOL active, BOOL enabled)

@@ -39,11 +39,67 @@ BOOL IsSplit(const CZynRibbonButton* button)
     return !button->m_rectMenu.IsRectEmpty() && !button->IsMenuMode();
 }
 
+COLORREF TextFor(COLORREF ground) // the bars' own where that can be read
+{
+    const COLORREF text = SystemInfo().m_clrBarText;
+    return Painter::IsDarkColor(ground) != Painter::IsDarkColor(text) ? text : Painter::ContrastingGray(ground);
+}
+
 int DisabledVariant(BOOL dark)
 {
     return dark ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray;
 }
 
+}
+
+// --- What elements stand on
+
+CZynVisualManagerVS2012::RibbonPlace CZynVisualManagerVS2012::GetRibbonPlace(const CZynBaseRibbonElement* element)
+{
+    if (element->m_bOnStatusBar)
+        return RibbonStatusBar;
+    if (element->IsMenuMode() || element->IsInPopup())
+        return RibbonMenu;
+    const CZynRibbonBar* bar = element->IsQATCopy() ? element->GetOwnerRibbonBar() : nullptr;
+    if (element->IsCaptionButton() || element->m_bCaptionElement || (bar && bar->IsQuickAccessToolbarInCaption()))
+        return RibbonCaption;
+    return element->m_bTabRowElement ? RibbonTabRow : RibbonPage;
+}
+
+COLORREF CZynVisualManagerVS2012::GetRibbonGround(RibbonPlace place)
+{
+    return place == RibbonPage        ? m_clrControlFace
+           : place == RibbonMenu      ? m_clrMenuBack
+           : place == RibbonStatusBar ? GetStatusBarBackColor()
+                                      : SystemInfo().m_clrBarFace;
+}
+
+void CZynVisualManagerVS2012::FillRibbonBar(CDC* dc, CZynRibbonBar* bar, CRect rect)
+{
+    int top = rect.top;
+    const auto fill = [&](int bottom, RibbonPlace place) {
+        bottom = std::min<int>(bottom, rect.bottom);
+        if (bottom > top)
+            Fill(dc, CRect(rect.left, top, rect.right, bottom), GetRibbonGround(place));
+        top = std::max(top, bottom);
+    };
+    const CRect caption = bar->GetCaptionRect();
+    fill(caption.bottom, RibbonCaption);
+    fill(caption.bottom + bar->GetTabsHeight(), RibbonTabRow);
+    const bool isRaised = !GetRibbonModernAreaRect(bar).IsRectNull(); // a page with the frame around it
+    fill(rect.bottom, isRaised ? RibbonTabRow : RibbonPage);
+}
+
+COLORREF CZynVisualManagerVS2012::GetRibbonQatBackColor()
+{
+    return IsLowColor() ? Base::GetRibbonQatBackColor() : GetRibbonGround(RibbonCaption);
+}
+
+COLORREF CZynVisualManagerVS2012::GetRibbonCaptionTextColor(CZynRibbonBar* bar, BOOL active)
+{
+    if (IsLowColor())
+        return Base::GetRibbonCaptionTextColor(bar, active);
+    return active ? m_clrCaptionText : m_clrCaptionTextInactive;
 }
 
 // --- Tabs and their pages
@@ -54,13 +110,14 @@ void CZynVisualManagerVS2012::DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCa
         Base::DrawRibbonCategoryBackground(dc, category, rect);
         return;
     }
-    Box(dc, rect, SystemInfo().m_clrBarFace, m_clrSeparator);
+    const COLORREF ground = GetRibbonGround(RibbonPage);
+    Box(dc, rect, ground, m_clrSeparator);
     // The active tab is open to its page; in a popup there is none.
     const CZynRibbonBar* bar = category ? category->GetRibbonBar() : nullptr;
     if (!bar || bar->IsMinimized() || !category->IsActive() || rect != category->GetRect())
         return;
     if (const CRect& tab = category->GetTab().GetRect(); !tab.IsRectEmpty())
-        Line(dc, tab.left + 1, rect.top, tab.right - 3, rect.top, SystemInfo().m_clrBarFace);
+        Line(dc, tab.left + 1, rect.top, tab.right - 3, rect.top, ground);
 }
 
 COLORREF CZynVisualManagerVS2012::GetRibbonContextTextColor(COLORREF context) const
@@ -86,7 +143,7 @@ COLORREF CZynVisualManagerVS2012::DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* 
     const COLORREF text = context != None                  ? GetRibbonContextTextColor(context)
                           : open && m_nColorScheme == Dark ? info.m_clrBarText
                                                            : m_clrAccentText;
-    COLORREF fill = info.m_clrBarFace, line = m_clrSeparator;
+    COLORREF fill = GetRibbonGround(RibbonPage), line = m_clrSeparator;
     CRect rect = tab->GetRect();
     rect.top += 3;
     rect.right -= 2;
@@ -123,7 +180,7 @@ COLORREF CZynVisualManagerVS2012::DrawRibbonBottomLine(CDC* dc, CZynRibbonBar* b
         return Base::DrawRibbonBottomLine(dc, bar, rect);
     if (bar->IsMinimized())
         Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, m_clrSeparator);
-    return SystemInfo().m_clrBarText;
+    return m_clrRibbonBottomLine;
 }
 
 void CZynVisualManagerVS2012::DrawRibbonMinimizeButton(CDC* dc, CZynRibbonButton* button, CRect rect)
@@ -173,10 +230,13 @@ void CZynVisualManagerVS2012::DrawRibbonMainButtonText(CDC* dc, CZynRibbonButton
     button->ReplaceShortcutText(text);
     if (IsMenuBarTextUpperCase())
         text.MakeUpper();
-    const COLORREF color = button->IsDisabled() ? RGB(128, 128, 128)
-                           : m_bAccentLight     ? RGB(30, 30, 30)
-                                                : RGB(253, 253, 253);
-    button->DrawElementText(dc, text, rect, DT_SINGLELINE | DT_CENTER | DT_VCENTER, color);
+    button->DrawElementText(dc, text, rect, DT_SINGLELINE | DT_CENTER | DT_VCENTER,
+                            GetRibbonApplicationButtonTextColor(button));
+}
+
+COLORREF CZynVisualManagerVS2012::GetRibbonApplicationButtonTextColor(CZynRibbonButton* button)
+{
+    return button->IsDisabled() ? RGB(128, 128, 128) : m_bAccentLight ? RGB(30, 30, 30) : RGB(253, 253, 253);
 }
 
 void CZynVisualManagerVS2012::DrawRibbonCaptionButton(CDC* dc, CZynRibbonCaptionButton* button)
@@ -186,9 +246,9 @@ void CZynVisualManagerVS2012::DrawRibbonCaptionButton(CDC* dc, CZynRibbonCaption
         return;
     }
     const CRect& rect = button->GetRect();
-    COLORREF ground = SystemInfo().m_clrBarFace;
+    COLORREF ground = GetRibbonGround(RibbonCaption);
     if (IsLit(button)) {
-        ground = IsDown(button) ? m_clrMdiTabActiveFocused : m_clrMdiTabActive;
+        ground = GetCaptionButtonFill(button->GetID(), IsDown(button));
         Fill(dc, rect, ground);
     }
     int glyph = -1;
@@ -276,7 +336,7 @@ void CZynVisualManagerVS2012::DrawRibbonMdiDocumentsGlyph(CDC* dc, CZynBaseRibbo
     }
     const COLORREF ground = IsDown(button)  ? m_clrMdiTabActiveFocused
                             : IsLit(button) ? m_clrMdiTabActive
-                                            : SystemInfo().m_clrBarFace;
+                                            : GetRibbonGround(RibbonCaption);
     CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::LargeDown, rect, VariantOn(ground));
 }
 
@@ -364,13 +424,15 @@ COLORREF CZynVisualManagerVS2012::GetRibbonButtonFill(const CZynRibbonButton* bu
     const BOOL lit = IsLit(button), row = IsPlainMenuRow(button), checked = button->IsChecked() && !row;
     if (!lit && (!checked || button->IsDisabled()))
         return None;
+    if (const RibbonPlace place = GetRibbonPlace(button); place == RibbonCaption || place == RibbonTabRow)
+        return IsDown(button) ? m_clrMdiTabActiveFocused : m_clrMdiTabActive;
     if (IsDown(button) && !row)
         return m_clrHighlightDn;
     const BOOL split = IsSplit(button);
     if (!lit)
-        return split && menuPart ? None : m_clrHighlightDn;
+        return split && menuPart ? None : GetRibbonCheckedColor();
     if (checked && !(split && menuPart))
-        return split ? m_clrHighlightDn : m_clrHighlightChecked;
+        return split ? GetRibbonCheckedColor() : m_clrHighlightChecked;
     return m_clrHighlight;
 }
 
@@ -383,7 +445,7 @@ COLORREF CZynVisualManagerVS2012::GetRibbonButtonGround(const CZynRibbonButton* 
         return fill == None ? GetStatusBarBackColor() : fill;
     }
     const COLORREF fill = GetRibbonButtonFill(button, menuPart);
-    return fill != None ? fill : button->IsMenuMode() ? m_clrMenuBack : SystemInfo().m_clrBarFace;
+    return fill != None ? fill : GetRibbonGround(GetRibbonPlace(button));
 }
 
 COLORREF CZynVisualManagerVS2012::FillRibbonButton(CDC* dc, CZynRibbonButton* button)
@@ -398,12 +460,19 @@ COLORREF CZynVisualManagerVS2012::FillRibbonButton(CDC* dc, CZynRibbonButton* bu
     const BOOL split = IsSplit(button);
     const COLORREF command = GetRibbonButtonFill(button, FALSE), menu = GetRibbonButtonFill(button, TRUE);
     if (command != None)
-        Box(dc, split ? button->m_rectCommand : button->GetRect(), command, None);
+        FillRibbonButtonPart(dc, button, split ? button->m_rectCommand : button->GetRect(), command);
     if (split && menu != None)
-        Box(dc, button->m_rectMenu, menu, None);
+        FillRibbonButtonPart(dc, button, button->m_rectMenu, menu);
     // The text of a large split button stands in its lower part.
     const COLORREF behindText = split && button->m_bMenuBelow ? menu : command;
+    if (const RibbonPlace place = GetRibbonPlace(button); place == RibbonCaption || place == RibbonTabRow)
+        return button->IsDisabled() ? None : TextFor(behindText == None ? GetRibbonGround(place) : behindText);
     return behindText == m_clrHighlightDn && !button->IsDisabled() ? m_clrHighlightText : None;
+}
+
+void CZynVisualManagerVS2012::FillRibbonButtonPart(CDC* dc, CZynRibbonButton*, CRect rect, COLORREF color)
+{
+    Box(dc, rect, color, None);
 }
 
 void CZynVisualManagerVS2012::DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button)
@@ -438,6 +507,56 @@ void CZynVisualManagerVS2012::DrawRibbonMenuArrow(CDC* dc, CZynBaseRibbonElement
     const int variant = element->IsDisabled() ? DisabledVariant(m_nColorScheme == Dark)
                                               : VariantOn(GetRibbonButtonGround(button, TRUE));
     CZynGlyphImages::DrawCentered(dc, glyph, rect, variant);
+}
+
+COLORREF CZynVisualManagerVS2012::DrawRibbonButtonsGroup(CDC* dc, CZynBaseRibbonElement* group, CRect rect)
+{
+    return IsLowColor() ? Base::DrawRibbonButtonsGroup(dc, group, rect) : None;
+}
+
+void CZynVisualManagerVS2012::DrawRibbonSeparator(CDC* dc, CRect rect, BOOL horizontal)
+{
+    const CPoint center = rect.CenterPoint();
+    if (IsLowColor())
+        Base::DrawRibbonSeparator(dc, rect, horizontal);
+    else if (horizontal)
+        Line(dc, rect.left, center.y, rect.right, center.y, m_clrSeparator);
+    else
+        Line(dc, center.x, rect.top, center.x, rect.bottom, m_clrSeparator);
+}
+
+void CZynVisualManagerVS2012::DrawRibbonCheckMark(CDC* dc, CRect rect, int state)
+{
+    if (IsLowColor() || state == 2)
+        Base::DrawRibbonCheckMark(dc, rect, state);
+    else
+        CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::GetCheckGlyph(), rect, VariantOn(m_clrMenuBack));
+}
+
+void CZynVisualManagerVS2012::DrawRibbonRadioMark(CDC* dc, CRect rect)
+{
+    if (IsLowColor())
+        Base::DrawRibbonRadioMark(dc, rect);
+    else
+        CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Radio, rect, VariantOn(m_clrMenuBack));
+}
+
+COLORREF CZynVisualManagerVS2012::GetRibbonHyperlinkColor(CZynBaseRibbonElement* element)
+{
+    if (IsLowColor() || !element || element->IsDisabled())
+        return Base::GetRibbonHyperlinkColor(element);
+    const RibbonPlace place = GetRibbonPlace(element);
+    const BOOL hot = element->IsHighlighted();
+    const COLORREF ground = GetRibbonGround(place);
+    if (place != RibbonPage && place != RibbonMenu && ground != SystemInfo().m_clrBarFace) {
+        const COLORREF text = TextFor(ground);
+        return hot ? Painter::BlendColors(text, ground, 80) : text;
+    }
+    if (Painter::IsDarkColor(ground))
+        return hot ? Painter::LighterColor(m_clrAccentText, 0.1) : m_clrAccentText;
+    if (m_bAccentLight)
+        return hot ? m_clrAccentText : Painter::DarkerColor(m_clrAccentText, 0.15);
+    return hot ? m_clrAccentActive : m_clrAccentText;
 }
 
 void CZynVisualManagerVS2012::FillRibbonMenuArea(CDC* dc, CRect rect)
@@ -556,17 +675,24 @@ BOOL CZynVisualManagerVS2012::UseLightImagesInPanelMenu(CZynBaseRibbonElement* e
 {
     if (IsLowColor())
         return Base::UseLightImagesInPanelMenu(element);
+    return NeedsLightImage(element);
+}
+
+// On its own ground.
+BOOL CZynVisualManagerVS2012::NeedsLightImage(CZynBaseRibbonElement* element)
+{
+    if (!element)
+        return m_nColorScheme == Dark;
     const auto* button = DYNAMIC_DOWNCAST(CZynRibbonButton, element);
-    const COLORREF fill = button ? GetRibbonButtonFill(button, FALSE) : None;
-    return fill == None ? m_nColorScheme == Dark : Painter::IsDarkColor(fill);
+    return Painter::IsDarkColor(button ? GetRibbonButtonGround(button, FALSE)
+                                       : GetRibbonGround(GetRibbonPlace(element)));
 }
 
 BOOL CZynVisualManagerVS2012::UseLightImagesInTabRow(CZynBaseRibbonElement* element)
 {
     if (IsLowColor())
         return Base::UseLightImagesInTabRow(element);
-    return m_nColorScheme == Dark ||
-           (m_nColorScheme == Light && !m_bAccentLight && element && element->IsPressed() && element->IsHighlighted());
+    return NeedsLightImage(element);
 }
 
 BOOL CZynVisualManagerVS2012::UseLightImagesInRibbonStatusBar(CZynBaseRibbonElement* element)
@@ -579,7 +705,7 @@ BOOL CZynVisualManagerVS2012::UseLightImagesInRibbonStatusBar(CZynBaseRibbonElem
 
 BOOL CZynVisualManagerVS2012::UseLightImagesOnRibbonButton(CZynBaseRibbonElement* element)
 {
-    return IsLowColor() ? Base::UseLightImagesOnRibbonButton(element) : m_nColorScheme == Dark;
+    return IsLowColor() ? Base::UseLightImagesOnRibbonButton(element) : NeedsLightImage(element);
 }
 
 BOOL CZynVisualManagerVS2012::UseLightImagesOnBar(CZynBaseRibbonElement* element)

@@ -73,6 +73,14 @@ public:
     void DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL lower,
                             BOOL disabled) override;
 
+    // Ribbon
+    COLORREF FillRibbonButton(CDC* dc, CZynRibbonButton* button) override;
+    void DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button) override;
+    void DrawRibbonDefaultPanelButton(CDC* dc, CZynRibbonDefaultPanelButton* button) override;
+    COLORREF DrawRibbonContextCaption(CDC* dc, CZynRibbonContextCaption* caption) override;
+    COLORREF GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab = nullptr) override;
+    COLORREF GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab) override;
+
     // Grid, Gantt chart, gauges, code editor
     BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) override;
     COLORREF FillGridGroupByArea(CDC* dc, CRect rect) override;
@@ -99,6 +107,9 @@ protected:
     using Base = CZynVisualManager2022;
 
 private:
+    template <class Draw>
+    auto WithButtonColors(Draw draw); // in place of the highlight colours
+    COLORREF GetRibbonStatusBarFill(const CZynBaseRibbonElement* element) const override;
     bool IsColorful() const;
     static bool HasChosenAccent(); // by the application
     COLORREF GetGaugeLineColor();
