@@ -91,3 +91,42 @@ void CView6::AddSamples()
         GetManagerCtrl().AddAppointment(appointment, FALSE, FALSE);
     }
 }
+
+void CView6::OnPlannerLButtonDblClk(UINT, int x, int y)
+{
+    const int hit = HitTest(CPoint(x, y));
+    if (hit == CZynPlannerHit::Cells || hit == CZynPlannerHit::AllDayArea)
+        AddAtSelection();
+}
+
+void CView6::OnPlannerKeyDown(UINT key, UINT, UINT)
+{
+    if (key == VK_DELETE)
+        GetManagerCtrl().RemoveSelectedAppointments(TRUE, TRUE);
+    else if (key == VK_RETURN && GetManagerCtrl().GetSelectedAppointmentsCount() == 0)
+        AddAtSelection();
+}
+
+void CView6::AddAtSelection()
+{
+    using Dates = CZynPlannerDates;
+    CZynPlannerManagerCtrl& planner = GetManagerCtrl();
+    const auto [start, last] = std::minmax({planner.GetSelectionStart(), planner.GetSelectionEnd()});
+    const BOOL wholeDays = !planner.IsTimeGrid() || (Dates::IsMidnight(start) && last == Dates::GetDayEnd(last));
+    COleDateTime finish = last + COleDateTimeSpan(0, 0, 0, 1); // rows end a second before the next
+    if (last.GetSecond() == 0)
+        finish = last + COleDateTimeSpan(0, 0, Dates::GetTimeStepMinutes(planner.GetTimeScale()), 0);
+
+    auto* appointment = new CZynAppointment(start, finish, u"New appointment");
+    if (wholeDays) {
+        appointment->SetInterval(Dates::GetDay(start), Dates::GetDay(last));
+        appointment->SetAllDay(TRUE);
+    }
+    appointment->SetResourceID(planner.GetCurrentResourceID());
+    if (!planner.AddAppointment(appointment, TRUE, TRUE)) {
+        delete appointment;
+        return;
+    }
+    planner.SelectAppointment(appointment, TRUE, TRUE);
+    planner.SendMessage(WM_KEYDOWN, VK_F2); // its text can be typed at once
+}

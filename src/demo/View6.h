@@ -1,16 +1,20 @@
 #pragma once
 #include "planner/ZynPlannerManagerView.h"
 
-// The current week with some appointments.
+// The current week with some appointments. A double click on free time or the Enter key makes one more, the Delete key
+// removes the selected ones.
 class CView6 : public CZynPlannerManagerView
 {
     DECLARE_DYNCREATE(CView6)
 
 public:
     void OnInitialUpdate() override;
+    void OnPlannerLButtonDblClk(UINT flags, int x, int y) override;
+    void OnPlannerKeyDown(UINT key, UINT repeat, UINT flags) override;
 
 private:
     void AddSamples();
+    void AddAtSelection();
 
     BOOL m_bIsFilled = FALSE;
 };

@@ -318,7 +318,7 @@ BOOL CZynPlannerViewDay::DrawTimedTexts(AppointmentPainter& painter, const CZynA
     const int step = GetTimeScale().minutes;
     const auto onEdge = [step](const COleDateTime& time) { return Dates::GetSeconds(time) % (step * 60) == 0; };
     const BOOL isMoment = appointment.GetStart() == appointment.GetFinish();
-    const BOOL isPlain = onEdge(appointment.GetStart()) && (isMoment ? lines > 1 : onEdge(appointment.GetFinish()));
+    const BOOL isPlain = onEdge(appointment.GetStart()) && onEdge(appointment.GetFinish());
     const BOOL showTimes =
         (m_nTextOptions & Times::OfTimed) && !(isPlain && (m_nTextOptions & Times::NotWhenPlain)) && allImages;
     if (!showTimes) {

@@ -303,6 +303,7 @@ void CZynPlannerView::ApplyResize(const COleDateTime& date, CPoint point)
     }
     const BOOL wasLong = m_pResized->IsAllOrMultiDay(IsCrossDayAsMultiDay());
     m_bResizeChanged = TRUE;
+    m_bClickSelected = FALSE; // its text isn't edited when the button comes up
     m_pResized->SetAllDay(allDay);
     m_pResized->SetInterval(start, finish);
     SortAndPlace(wasLong || m_pResized->IsAllOrMultiDay(IsCrossDayAsMultiDay()));

@@ -260,6 +260,8 @@ TEST_F(ZynPlannerManagerCtrlTest, AnEdgeIsDraggedAndTakenBack)
     EXPECT_EQ(Stored(planner), Lines{"Talk 15 10:00-12:30"});
     Drag(planner, {bottom.x, rect.top + 1}, Middle(At(15, 9, 30)));
     EXPECT_EQ(Stored(planner), Lines{"Talk 15 09:30-12:30"});
+    Pass(600);
+    EXPECT_FALSE(appointment->GetEdit()); // though it was selected before the click
 
     const CRect now = Find(u"Talk", 15)->GetFirstOrLastRect(TRUE);
     Move(planner, bottom.x, now.bottom - 1);
