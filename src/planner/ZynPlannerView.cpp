@@ -611,7 +611,7 @@ COLORREF CZynPlannerView::GetFrameColor(BOOL working, BOOL hourLine) const
 COLORREF CZynPlannerView::GetContrastTextColor(COLORREF text, COLORREF back) const
 {
     const auto isColor = [](COLORREF color) { return color != COLORREF(-1) && color != PlannerNoColor; };
-    if (!isColor(text) || !isColor(back) || CZynGdiPainter::IsLightColor(text) != CZynGdiPainter::IsLightColor(back))
+    if (!isColor(text) || !isColor(back) || CZynGdiPainter::IsDarkColor(text) != CZynGdiPainter::IsDarkColor(back))
         return text;
     return CZynGdiPainter::ContrastingGray(back, COLORREF(-1), 0);
 }

@@ -236,6 +236,7 @@ void CZynPlannerViewDay::DrawTimeBar(CDC* dc, const CRect& rect, BOOL marker)
             const Minutes work = GetWorkingMinutes();
             const CRect working(rect.left, GetMidnight() + work.start / scale.minutes * m_nRowHeight, rect.right - 1,
                                 GetMidnight() + work.finish / scale.minutes * m_nRowHeight - 1);
+            OnFillTimeCell(dc, CRect(hours.left, hours.top, working.right, hours.bottom), FALSE);
             if (working.Height() > 0)
                 OnFillTimeCell(dc, working, TRUE);
         }

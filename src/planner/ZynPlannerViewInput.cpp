@@ -516,6 +516,8 @@ BOOL CZynPlannerView::LoadPreview(COleDataObject* data)
     for (CZynAppointment* appointment : dragged) {
         appointment->RemoveRecurrence(); // it stands for itself here
         appointment->SetSelected(TRUE);
+        if (m_nResource)
+            appointment->SetResourceID(m_nResource);
         FitToDropPlace(appointment);
         m_pPreviewStorage->Add(appointment);
     }

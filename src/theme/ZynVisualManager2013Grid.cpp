@@ -369,10 +369,7 @@ COLORREF CZynVisualManager2013::DrawPlannerDayHeader(CDC* dc, CZynPlannerView* v
 {
     if (IsLowColor())
         return Base::DrawPlannerDayHeader(dc, view, rect, line);
-    if (view && view->GetDrawFlags() & CZynPlannerDraw::WorkingHoursInTimeBar)
-        DrawPlannerTimeCell(dc, view, rect, TRUE);
-    else
-        Fill(dc, rect, m_clrPlannerBack);
+    Fill(dc, rect, m_clrPlannerBack);
     line = GetPlannerLineColor(view);
     return SystemInfo().m_clrBarText;
 }

@@ -41,7 +41,9 @@ public:
                                    BOOL horizontal) override;
     void DrawPlannerHeader(CDC* dc, CZynPlannerView* view, CRect rect) override;
     void DrawPlannerSelection(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected) override;
-    void DrawPlannerMarkerLine(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected) override;
+    void GetPlannerCellColors(CZynPlannerView* view, BOOL selected, BOOL isShort, DWORD flags, COLORREF& back,
+                              COLORREF& secondBack, COLORREF& border, COLORREF& secondBorder, COLORREF& text) override;
+    void DrawPlannerMarkerLine(CDC*, CZynPlannerView*, CRect, BOOL, BOOL) override {} // the tint says it
     CSize GetRibbonCategorySpacing() override { return CSize(16, 16); }
     BOOL UseWhiteDialogBackground() override { return GetScheme() == White; }
     BOOL HasRibbonBottomLine() override { return FALSE; }

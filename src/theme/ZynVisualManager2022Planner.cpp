@@ -15,17 +15,6 @@ COLORREF ScaleValue(COLORREF color, double factor)
     Painter::RGBToHSV(color, &hue, &saturation, &value);
     return Painter::HSVToRGB(hue, saturation, std::clamp(value * factor, 0.0, 1.0));
 }
-
-// Grows by a pixel where the rectangle doesn't touch the view's edge: the frame covers the lines between cells.
-CRect AcrossLines(CRect rect, const CRect& view)
-{
-    rect.left -= rect.left > view.left;
-    rect.top -= rect.top > view.top;
-    rect.right += rect.right < view.right;
-    rect.bottom += rect.bottom < view.bottom;
-    return rect;
-}
-
 }
 
 DWORD CZynVisualManager2022::GetPlannerStyleFlags()
@@ -70,10 +59,7 @@ void CZynVisualManager2022::DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view, 
         Base::DrawPlannerTimeCell(dc, view, rect, working);
     else
         Fill(dc, rect,
-             TintPlannerCell(view,
-                             working ? GetPlannerWorkingBackColor(view) : GetPlannerNonWorkingBackColor(view)));
-    if (!IsPlannerPlain() && m_bPlannerToday && view && KindOf(view) != PlannerKind::Days)
-        Frame(dc, AcrossLines(rect, view->GetRect()), GetPlannerMarkerBorderColor(view));
+             TintPlannerCell(view, working ? GetPlannerWorkingBackColor(view) : GetPlannerNonWorkingBackColor(view)));
 }
 
 COLORREF CZynVisualManager2022::DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today,
@@ -153,8 +139,11 @@ void CZynVisualManager2022::DrawPlannerSelection(CDC* dc, CZynPlannerView* view,
                                 : TintPlannerCell(view, m_clrPlannerBack));
 }
 
-void CZynVisualManager2022::DrawPlannerMarkerLine(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL)
+void CZynVisualManager2022::GetPlannerCellColors(CZynPlannerView* view, BOOL selected, BOOL isShort, DWORD flags,
+                                                 COLORREF& back, COLORREF& secondBack, COLORREF& border,
+                                                 COLORREF& secondBorder, COLORREF& text)
 {
-    if (!IsPlannerPlain() && today)
-        Frame(dc, view ? AcrossLines(rect, view->GetRect()) : rect, GetPlannerMarkerBorderColor(view));
+    Base::GetPlannerCellColors(view, selected, isShort, flags, back, secondBack, border, secondBorder, text);
+    if (selected && !IsLowColor())
+        border = m_clrPlannerSelectionFill;
 }

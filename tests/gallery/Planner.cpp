@@ -1,3 +1,4 @@
+#include "core/ZynMessages.h"
 #include "gallery/Board.h"
 #include "planner/ZynAppointmentStorage.h"
 #include "planner/ZynPlannerDates.h"
@@ -183,6 +184,7 @@ public:
         Fill(m_planner);
         m_planner.AdjustLayout(TRUE);
         m_planner.SyncCalendar(nullptr, TRUE);
+        m_calendar.SendMessage(ZYLM_ONSETCONTROLVMMODE, TRUE);
         m_planner.SetFocus();
     }
 
