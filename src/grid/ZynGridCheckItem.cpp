@@ -13,7 +13,23 @@ CZynGridCheckItem::CZynGridCheckItem(BOOL checked, DWORD data, int style)
 
 BOOL CZynGridCtrl::ToggleCheckItems(CZynGridItem* clicked)
 {
-    return FALSE;
+    auto* first = dynamic_cast<CZynGridCheckItem*>(clicked);
+    if (!first || !first->Toggle())
+        return FALSE;
+    if (!m_nCheckSelectionMode)
+        return TRUE;
+    CList<CZynGridItem*, CZynGridItem*> items;
+    GetSelectedItems(items);
+    for (POSITION position = items.GetHeadPosition(); position;) {
+        auto* item = dynamic_cast<CZynGridCheckItem*>(items.GetNext(position));
+        if (!item || item == first)
+            continue;
+        if (m_nCheckSelectionMode != 1)
+            item->Toggle();
+        else if (item->IsEnabled() && !item->IsReadOnly())
+            item->SetState(first->GetState(), TRUE);
+    }
+    return TRUE;
 }
 
 int CZynGridCheckItem::GetState()

@@ -615,15 +615,6 @@ void CZynGridColumnsInfo::OnColumnsChanged()
         m_pGrid->OnHeaderChanged();
 }
 
-void CZynGridColumnsInfo::DrawColumn(CDC* dc, int column, CRect rect, int textMargin, int arrowMargin, BOOL printing,
-                                     BOOL noSortArrow, BOOL inGroupBox)
-{
-}
-
-void CZynGridColumnsInfo::PrintColumn(CDC* dc, int column, CRect rect, CRect clipRect) {}
-
-void CZynGridColumnsInfo::GetColumnTooltip(int column, CString& text, CString& description) {}
-
 CZynBaseAccessibleObject* CZynGridColumnsInfo::GetAccessibleObject()
 {
     return nullptr;

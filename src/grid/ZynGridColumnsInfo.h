@@ -139,6 +139,7 @@ public:
 private:
     friend class CZynGridCtrl; // keeps the lists over runs of the program
 
+    void DrawColumnImage(CDC* dc, const CZynGridColumnInfo& info, CRect& rect, int textMargin, BOOL inGroupBox);
     void UpdateShown();
     int GetWidthBefore(int position) const; // of the columns that are displayed before it
 

@@ -182,7 +182,6 @@ void CZynGridCtrl::LoadImages()
 void CZynGridCtrl::CleanUp()
 {
     m_selection.Clear();
-    m_nSelectedItems = 0;
     m_virtual.cache.Clear();
     m_print.cache.Clear();
     DropGroupRows(DropAllGroups);

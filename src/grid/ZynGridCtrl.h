@@ -11,6 +11,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <unordered_set>
 #include <vector>
 
@@ -84,6 +85,7 @@ struct CZynGridSwitches {
     BOOL m_bTextAsAccName = FALSE;
     BOOL m_bGrayWhenDisabled = FALSE;
     BOOL m_bCheckAnywhere = FALSE;
+    BOOL m_bClearResetsItem = TRUE; // with its type, colours and options; FALSE: only the value
 
     int m_nWheelLineLimit = 50; // more lines than that are one jump
     int m_nVertStep = 1;        // below 1: the wheel's
@@ -164,6 +166,7 @@ public:
     void SetImageList(CImageList* images); // not owned; null: the grid's strip
     CImageList* GetImageList() const { return m_pImages; }
     CZynImageStrip& GetImages() { return m_images; } // of the items
+    CZynImageStrip& GetHeaderImages() { return m_headerImages; }
     void SetStateImageList(CImageList* images, BOOL firstIsEmpty = FALSE, BOOL lastIsMixed = FALSE);
     BOOL HasStateImages() const { return m_pStateImages != nullptr; }
     void SetEmptyText(LPCTSTR text);
@@ -205,6 +208,7 @@ public:
     int GetScaledTextMarginY();
     int GetScaledImageMargin();
     int GetScaledSpacing();
+    int GetTextHeight() const { return m_nTextHeight; } // of one line
     int ScaleByDpi(int value) const;
 
     // --- What the owner is told (ZynGridCtrlNotify.cpp). It is the window's owner, else its parent
@@ -509,8 +513,8 @@ public:
     virtual void OnAfterMerge(const CZynGridRange& range, BOOL merge) {}
     virtual void OnDrawMergedItems(CDC* dc);
     void QueueMergedItem(CZynGridItem* item); // to be drawn above the rows
-    void ResetMergedRanges();                 // before rows are placed
     void UpdateMergedRanges();                // after a layout
+    BOOL AreBlocksShown() const { return !IsSortActive() && !IsGroupActive(); }
 
     // --- Selection (ZynGridCtrlSelection.cpp)
     virtual BOOL SetCurSel(CZynGridItemID id, DWORD flags = 0, BOOL redraw = TRUE); // FALSE: nothing has changed
@@ -524,6 +528,7 @@ public:
     CZynGridRow* GetCurSelRow();
     CZynGridItem* GetCurSelItem(CZynGridRow* row = nullptr);
     int GetCurSelRowIndex() const;
+    BOOL IsCurrentRow(const CZynGridRow* row) const;
     void SelectRow(CZynGridRow* row, BOOL redraw = TRUE); // null: nothing
     BOOL SelectRowByIndex(int rowIndex, BOOL redraw = TRUE);
     BOOL SelectColumn(int column, BOOL redraw = TRUE);
@@ -923,7 +928,9 @@ protected:
         CZynGridRow* currentRow = nullptr;
         CZynGridItem* currentItem = nullptr;
         CZynGridRow* lastRow = nullptr;
+        CZynGridRow* previousRow = nullptr; // while the selection changes
         CZynGridItem* lastItem = nullptr;
+        CZynGridItem* editedItem = nullptr;
         CZynGridItem* hotLink = nullptr;
         CZynGridItem* hotCommandButton = nullptr;
         CZynGridItem* underMouse = nullptr; // during one change of the selection
@@ -967,6 +974,7 @@ protected:
         CRect frozenRows = CRect(0, 0, 0, 0);
     } m_areas;
     const Areas& GetAreas() const { return IsPrinting() ? m_print.areas : m_areas; }
+    int m_nTextHeight = 0;
     int m_nBaseRowHeight = 0;
     int m_nRowHeight = 0;
     int m_nLargeRowHeight = 0;
@@ -1014,7 +1022,7 @@ protected:
 
     // --- Selection
     CZynGridSelection m_selection;
-    int m_nSelectedItems = 0;
+    unsigned m_nSelChanges = 0; // an owner may make the next one while it is told of this one
     CRect m_rectSelBorder = CRect(0, 0, 0, 0);
     CRect m_rectSelBorderVisible = CRect(0, 0, 0, 0);
     class SelectionAnimation : public CZynAnimationController
@@ -1027,6 +1035,71 @@ protected:
     private:
         CZynGridCtrl& m_grid;
     };
+    void UpdateCurrentItem();
+    void TellRows();
+    void ForEachSeenRow(const std::function<void(CZynGridRow* row)>& call);
+    BOOL IsFullWidth(const CZynGridRange& range) const;
+    BOOL IsFullHeight(const CZynGridRange& range) const;
+    int CountCells(const CZynGridRange& range) const;
+    CRect GetBlockRect(const CZynGridRange& range) const;
+
+    enum EditSelection { CaretAtStart = 1, CaretAtEnd = 2, SelectAllText = 4 };
+    BOOL IsShiftDown() const;
+    BOOL IsCtrlDown() const;
+    DWORD GetEndEditReason(UINT key);
+    void OnEditorLostFocus();
+    CZynGridItemID GetMovingEnd(BOOL extend) const;
+    void MoveTo(int place, int column, BOOL extend, BOOL redraw = TRUE);
+    void SelectFirstRow();
+    int StepToSelectable(int place, BOOL forward) const;
+    CZynGridRange GetBlockAt(CZynGridItemID id);
+    void MoveVert(BOOL down, BOOL extend);
+    void MoveHorz(BOOL right, BOOL extend);
+    void MovePage(BOOL down, BOOL extend);
+    BOOL OnSpaceKey(CZynGridRow* row, BOOL shift, BOOL ctrl);
+    BOOL OnHomeOrEndKey(BOOL home, BOOL extend, BOOL ctrl);
+    BOOL OnSideKey(CZynGridRow* row, BOOL right, BOOL extend, BOOL ctrl);
+    BOOL OnGridKey(UINT key);
+    BOOL EditByKey(CZynGridRow* row, DWORD reason);
+    void OpenListByKey(CZynGridRow* row, DWORD reason);
+    BOOL OnEditorMessage(MSG* msg);
+
+    BOOL IsMouseBusy() const;
+    DWORD GetClickMode(BOOL extended) const; // SM_; extended: whole rows and columns also with single selection
+    BOOL SelectByMouse(CZynGridItemID id, DWORD mode, CZynGridItem* item);
+    void ScrollTowards(CPoint point);
+    int HitTestDivider(CPoint point) const;
+    void EndColumnResize(BOOL accept);
+    void StartPendingClick(CPoint point, BOOL selChanged);
+    void DropPendingClick();
+    void FinishPendingClick(CPoint point);
+    void ClickInSelection(CPoint point);
+    BOOL LeaveEditor(CPoint point);
+    BOOL PressAroundRows(CPoint point);
+    void PressInRows(CPoint point);
+    void CancelMouse();
+    void TrackHotHeader(CPoint point);
+    void TrackHotItem(CPoint point);
+    void RelayToToolTips(MSG* msg);
+    BOOL ShowItemToolTip(CPoint point);
+    void DrawScrollBarCorner(CDC* dc, const CRect& rect);
+    void DrawEmptyText(CDC* dc);
+    void DrawColumnLines(CDC* dc, int top, int bottom);
+    void DrawGroupGround(CDC* dc, CZynGridRow* row, CRect rect, int left);
+    void DrawRowTree(CDC* dc, CZynGridRow* row, const CRect& left, int indent, BOOL cells);
+    void DrawRowLine(CDC* dc, CZynGridRow* row, const CRect& rowRect, int left, BOOL cells);
+    void DrawRowFocus(CDC* dc, CRect rect, int indent);
+    void OnDrawRangeDrag(CDC* dc);
+    void DrawEditFrame(CDC* dc);
+    void PrintExpandBox(const CZynGridExpandBox& box);
+    BOOL PrepareMerge(CZynGridRange& range, BOOL merge);
+    void SetMergedInRange(const CZynGridRange& range, CZynGridMergedRange* merged);
+    void UpdateMergedRange(CZynGridMergedRange& merged);
+    void PlaceMergedRange(CZynGridMergedRange& merged);
+    void DrawMergedItem(CDC* dc, CZynGridItem& item, const CRect& rect, const CRect& clip);
+    void UpdateSelectionBorder(BOOL redraw, BOOL animate);
+    BOOL StartSelectionAnimation(const CRect& oldRect, const CRect& oldVisible);
+    BOOL WalkToClear(const CZynGridRange& range, BOOL clear, BOOL confirm, BOOL* asked, BOOL replacePrompt);
     void OnSelectionAnimationStep();
     void OnSelectionAnimationFinished();
     SelectionAnimation m_animation{*this};
@@ -1048,13 +1121,15 @@ protected:
         BOOL pendingInButton = FALSE;
         BOOL pendingRowHeader = FALSE;
         BOOL pendingHeader = FALSE;
+        int pressedColumn = -1;       // its header
         CSize scrolled = CSize(0, 0); // between the press and the end of its handler
         BOOL inHandler = FALSE;
         int source = 0; // of a change of the selection: 1 mouse, 2 keyboard
         BOOL trackingLeave = FALSE;
         CRect hotRect = CRect(0, 0, 0, 0);
         CZynGridItemID hotID;
-        BOOL hasCommandButtons = FALSE; // some row that is seen
+        BOOL hasCommandButtons = FALSE;          // some row that is seen
+        const CZynGridItem* hotButton = nullptr; // only compared
     } m_mouse;
     BOOL m_bIgnoreShift = FALSE; // while the grid sends itself keys
     BOOL m_bIgnoreCtrl = FALSE;
@@ -1083,9 +1158,19 @@ protected:
         CPoint start;
         BOOL enabled = TRUE;
         BOOL scrolling = FALSE;
+        BOOL moved = FALSE; // far enough to be no click
         CZynGridHeaderDragWnd* image = nullptr;
         CZynGridDropArrowsWnd* arrows = nullptr;
     } m_columnDrag;
+    BOOL IsColumnDragged(CPoint point);
+    void DrawDraggedHeader(CDC* dc, int column, CRect rect);
+    BOOL ScrollForColumnDrag(CPoint point);
+    int GetColumnDropPos(CPoint point, int& edge);
+    BOOL CanDropIntoGroupBox(int position);
+    BOOL IsOverColumnChooser(CPoint screenPoint) const;
+    void ClickColumn(int column);
+    BOOL DropColumnInHeader(const ColumnDrag& drag, int position);
+    void DropColumnInGroupBox(const ColumnDrag& drag, int position);
     CRect m_rectDropMarker = CRect(0, 0, 0, 0);
     CRect m_rectDragFrame = CRect(0, 0, 0, 0);
     struct Chooser {
@@ -1143,7 +1228,7 @@ protected:
     BOOL m_bFindRowNames = FALSE;
 
     // --- Merged cells
-    std::vector<CZynGridMergedRange*> m_mergedRanges; // each lives as long as its items
+    std::set<CZynGridMergedRange*> m_mergedRanges; // each lives as long as its items
     BOOL m_bMergeLocked = FALSE;
 
     // --- Colours, drawing
@@ -1163,7 +1248,7 @@ protected:
     std::map<int, IconSet> m_iconSets; // by column
     struct Drawing {
         CRect clip = CRect(0, 0, 0, 0);
-        int lastRowRight = 0; // of the left part of the item row before
+        int lastRowLeft = 0; // where the line under the row before begins
         int lastTextWidth = 0;
         DWORD highlight = 0; // in the next text: length, then start as the lower word
         int checkStyle = 0;  // of the next check box

@@ -1,52 +1,172 @@
+// Colours: the grid's own theme, else the visual manager's.
+
+#include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "grid/ZynGridColumnChooser.h"
 #include "grid/ZynGridCtrl.h"
+#include "grid/ZynGridFindDialog.h"
+#include "theme/ZynVisualManager.h"
 
-void CZynGridCtrl::SetColorTheme(const CZynGridColors& colors, BOOL redraw, BOOL flag) {}
+static constexpr COLORREF None = COLORREF(-1);
 
-void CZynGridCtrl::SetVisualManagerColorTheme(BOOL use, BOOL redraw, BOOL follow, BOOL scrollBars) {}
+// --- Brushes and pens
 
-void CZynGridCtrl::OnColorThemeChanged() {}
+void CZynGridCtrl::ReleaseColors()
+{
+    for (CGdiObject* object :
+         std::initializer_list<CGdiObject*>{&m_brBackground, &m_brLeftOffset, &m_brSelection, &m_penHorzLine,
+                                            &m_penVertLine, &m_penTreeLine, &m_penDropLine})
+        if (object->GetSafeHandle())
+            object->DeleteObject();
+}
 
-void CZynGridCtrl::InitColors() {}
+void CZynGridCtrl::InitColors()
+{
+    ReleaseColors();
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    const CZynSystemInfo& info = SystemInfo();
+    m_clrEvenRow = None;
+    m_clrEvenRow = theme->GetGridEvenRowColor(this);
+    const auto create = [](CBrush& brush, COLORREF color) {
+        if (color != None)
+            brush.CreateSolidBrush(color);
+    };
+    create(m_brBackground, m_colors.m_clrBackground);
+    create(m_brLeftOffset, m_colors.m_GroupColors.m_clrBack);
+    create(m_brSelection, m_colors.m_SelColors.m_clrBack);
+    m_clrGridLine = theme->GetGridLineColor(this);
+    const auto line = [&](COLORREF color) { return color == None ? m_clrGridLine : color; };
+    m_penHorzLine.CreatePen(PS_SOLID, 1, line(m_colors.m_clrHorzLine));
+    m_penVertLine.CreatePen(PS_SOLID, 1, line(m_colors.m_clrVertLine));
+    m_penTreeLine.CreatePen(
+        PS_SOLID, 1, m_colors.m_clrTreeLine == None ? theme->GetGridTreeLineColor(this) : m_colors.m_clrTreeLine);
+    m_penDropLine.CreatePen(PS_SOLID, 1, info.m_clrBtnDkShadow);
+}
 
-void CZynGridCtrl::ReleaseColors() {}
+// --- Themes
+
+void CZynGridCtrl::SetColorTheme(const CZynGridColors& colors, BOOL redraw, BOOL)
+{
+    m_colors = colors;
+    m_colors.m_bFlatHeader = m_bVisualManagerStyle && CZynVisualManager::GetInstance()->IsGridHeaderFlat();
+    InitColors();
+    for (CZynScrollBar* bar : {&m_wndVertBar, &m_wndHorzBar}) {
+        if (m_colors.m_ScrollBarColors.clrTrack != None) {
+            bar->m_nDrawMode = CZynScrollBar::OwnColors;
+            bar->m_Colors = m_colors.m_ScrollBarColors;
+            bar->UpdateCustomColors();
+        } else if (bar->m_nDrawMode == CZynScrollBar::OwnColors) {
+            bar->m_nDrawMode = CZynScrollBar::ThemeDraw;
+        }
+        if (bar->GetSafeHwnd())
+            bar->Invalidate();
+    }
+    UpdateFilterBarColors();
+    UpdateCurrentItemLook();
+    UpdateColumnChooser();
+    OnColorThemeChanged();
+    if (redraw && m_hWnd)
+        RedrawWindow();
+}
+
+void CZynGridCtrl::SetVisualManagerColorTheme(BOOL use, BOOL redraw, BOOL follow, BOOL scrollBars)
+{
+    CZynGridColors colors;
+    m_bVisualManagerStyle = use;
+    if (use) {
+        CZynVisualManager::GetInstance()->GetGridColors(this, colors);
+        m_bFollowVisualManager = follow;
+    }
+    if (scrollBars)
+        for (CZynScrollBar* bar : {&m_wndVertBar, &m_wndHorzBar})
+            bar->m_nDrawMode = use ? CZynScrollBar::ThemeDraw : CZynScrollBar::SystemDraw;
+    SetColorTheme(colors, redraw);
+}
+
+void CZynGridCtrl::OnColorThemeChanged()
+{
+    for (int place = 0; !m_virtual.on && place < m_rows.GetCount(); ++place)
+        for (CZynGridItem* item : m_rows.GetAt(place)->m_items)
+            item->OnColorThemeChanged();
+}
+
+void CZynGridCtrl::UpdateCurrentItemLook()
+{
+    CZynGridItem* item = GetCurSelItem();
+    CWnd* edit = item && item->IsEditing() ? item->GetInPlaceWnd() : nullptr;
+    if (!edit || !edit->GetSafeHwnd())
+        return;
+    edit->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    edit->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_UPDATENOW);
+}
+
+void CZynGridCtrl::UpdateFindDialogLook()
+{
+    CWnd* dialog = reinterpret_cast<CWnd*>(m_pFindDialog);
+    if (!dialog || !dialog->GetSafeHwnd())
+        return;
+    dialog->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    dialog->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW | RDW_ALLCHILDREN);
+}
+
+void CZynGridCtrl::EnableAutoHideScrollBars(BOOL enable)
+{
+    m_wndVertBar.GetImpl().SetAutoHide(enable);
+    m_wndHorzBar.GetImpl().SetAutoHide(enable);
+}
+
+// --- Single colours
 
 COLORREF CZynGridCtrl::GetBackgroundColor()
 {
-    return COLORREF(-1);
+    return m_bVisualManagerStyle ? CZynVisualManager::GetInstance()->GetWindowBackColor() : SystemInfo().m_clrWindow;
 }
 
 COLORREF CZynGridCtrl::GetTextColor() const
 {
-    return COLORREF(-1);
+    return m_colors.m_clrText == None ? SystemInfo().m_clrWindowText : m_colors.m_clrText;
 }
 
 COLORREF CZynGridCtrl::SetTextColor(COLORREF color, BOOL redraw)
 {
-    return COLORREF(-1);
+    const COLORREF previous = std::exchange(m_colors.m_clrText, color);
+    if (previous == color)
+        return previous;
+    OnColorThemeChanged();
+    if (redraw && m_hWnd)
+        RedrawWindow();
+    return previous;
 }
 
 COLORREF CZynGridCtrl::GetGroupTextColor(BOOL selected)
 {
-    return COLORREF(-1);
+    const CZynGridColorData& selectedColors = !m_bFocused && m_colors.m_InactiveGroupSelColors.m_clrText != None
+                                                  ? m_colors.m_InactiveGroupSelColors
+                                                  : m_colors.m_GroupSelColors;
+    const COLORREF color = selected ? selectedColors.m_clrText : m_colors.m_GroupColors.m_clrText;
+    return color == None ? CZynVisualManager::GetInstance()->GetGridGroupRowTextColor(this, selected) : color;
 }
 
 COLORREF CZynGridCtrl::GetRowHeaderTextColor()
 {
-    return COLORREF(-1);
+    const COLORREF color = m_bRowHeader ? m_colors.m_HeaderSelColors.m_clrText : m_colors.m_GroupColors.m_clrText;
+    return color == None ? GetTextColor() : color;
 }
 
 COLORREF CZynGridCtrl::GetLineColor() const
 {
-    return COLORREF(-1);
+    return m_colors.m_clrTreeLine == None ? 0xFF000000 : m_colors.m_clrTreeLine;
 }
 
 COLORREF CZynGridCtrl::SetLineColor(COLORREF color, BOOL redraw)
 {
-    return COLORREF(-1);
+    const COLORREF previous = GetLineColor();
+    if (previous == color)
+        return previous;
+    m_colors.m_clrTreeLine = color == 0xFF000000 ? None : color;
+    InitColors();
+    OnColorThemeChanged();
+    if (redraw && m_hWnd)
+        RedrawWindow();
+    return previous;
 }
-
-void CZynGridCtrl::EnableAutoHideScrollBars(BOOL enable) {}
-
-void CZynGridCtrl::UpdateCurrentItemLook() {}
-
-void CZynGridCtrl::UpdateFindDialogLook() {}

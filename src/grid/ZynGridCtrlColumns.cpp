@@ -1,3 +1,6 @@
+#include <algorithm>
+
+#include "drawing/ZynPaintDC.h"
 #include "grid/ZynGridCtrl.h"
 
 int CZynGridCtrl::InsertColumn(int position, LPCTSTR caption, int width, int image, BOOL hideCaption)
@@ -41,7 +44,36 @@ int CZynGridCtrl::GetColumnMinWidth(int column)
 
 int CZynGridCtrl::CalcColumnBestWidth(int column, BOOL header, BOOL items)
 {
-    return -1;
+    const CZynGridColumnInfo* info = m_columns.GetColumn(column);
+    if (!info || !m_hWnd)
+        return -1;
+    CZynClientDC dc(this);
+    const HFONT oldFont = SelectGridFont(&dc);
+    const BOOL isFirst = column == m_columns.GetFirstVisibleColumn();
+    int width = -1;
+    if (header) {
+        const int margin = ScaleByDpi(2) + GetScaledTextMarginX();
+        width = info->m_bHideName ? 0 : int(dc.GetTextExtent(info->m_strName).cx) + 2 * margin + 1;
+        if (isFirst && m_columns.m_bCheckBox)
+            width += GetRowStateAreaWidth();
+        if (m_columns.GetColumnSortState(column) || HasColumnFilterButton(column))
+            width += m_nButtonWidth;
+        if (info->m_nImage >= 0)
+            width += int(GetHeaderImageSize().cx) + GetScaledImageMargin();
+    }
+    for (int place = 0; items && !m_virtual.on && place < m_rows.GetCount(); ++place) {
+        CZynGridRow* row = m_rows.GetAt(place);
+        CZynGridItem* item = row->GetItem(column);
+        if (!item || item->GetMerged())
+            continue;
+        int needed = int(dc.GetTextExtent(item->GetLabel()).cx) + 2 * GetScaledTextMarginX() + 1;
+        needed += item->GetImageRoom() + (item->HasButton() ? item->GetButtonWidth(this) : 0);
+        if (column == GetTreeColumn())
+            needed += row->GetTreeWidth() - GetRowPointerWidth();
+        width = std::max(width, needed);
+    }
+    ::SelectObject(dc.m_hDC, oldFont);
+    return width;
 }
 
 void CZynGridCtrl::BestFitColumn(int column)
@@ -62,6 +94,12 @@ BOOL CZynGridCtrl::ResizeColumn(int column, int width)
     return result;
 }
 
-void CZynGridCtrl::GetColumnToolTip(int column, CString& text, CString& description) {}
+void CZynGridCtrl::GetColumnToolTip(int column, CString& text, CString& description)
+{
+    m_columns.GetColumnTooltip(column, text, description);
+}
 
-void CZynGridCtrl::GetHeaderToolTip(int column, CString& text, CString& description) {}
+void CZynGridCtrl::GetHeaderToolTip(int column, CString& text, CString& description)
+{
+    GetColumnToolTip(column, text, description);
+}

@@ -1,86 +1,278 @@
+// Editing in place as the grid sees it: when it begins, how it ends, what becomes of a text that is refused.
+
+#include "core/ZynCommonTools.h"
 #include "grid/ZynGridCtrl.h"
 
 BOOL CZynGridCtrl::EditItem(CZynGridRow* row, LPPOINT point)
 {
-    return FALSE;
+    const HWND hwnd = m_hWnd;
+    const WeakRef<CZynGridRow> target = row;
+    ClearEndEditReason();
+    if (!hwnd || !row || !EndEditItem(TRUE) || !LivesAs(hwnd) || !target)
+        return FALSE;
+    if (!row->GetItemCount() || !row->OnClickValue(point) || !LivesAs(hwnd) || !target)
+        return FALSE;
+    row->RedrawRow();
+    return TRUE;
 }
 
+// What was typed is taken or dropped. A text that is refused stays in its editor, and nothing has ended.
 BOOL CZynGridCtrl::EndEditItem(BOOL accept)
 {
-    return TRUE;
+    if (m_edit.ending)
+        return TRUE;
+    if (!m_refs.editedItem) {
+        ClearEndEditReason();
+        return TRUE;
+    }
+    const HWND hwnd = m_hWnd;
+    m_edit.ending = TRUE;
+    const BOOL accepted = !accept || m_refs.editedItem->GetRow()->UpdateEditedValue();
+    if (!LivesAs(hwnd))
+        return TRUE;
+    if (accepted && m_refs.editedItem) { // else the owner has removed its row
+        const BOOL hadFocus = ::IsChild(hwnd, ::GetFocus());
+        m_refs.editedItem->GetRow()->OnEndEdit();
+        if (!LivesAs(hwnd))
+            return TRUE;
+        m_refs.editedItem = nullptr;
+        if (hadFocus)
+            SetFocus();
+        if (!LivesAs(hwnd))
+            return TRUE;
+    }
+    m_edit.ending = FALSE;
+    ClearEndEditReason();
+    if (accepted)
+        ClearBeginEditReason();
+    return accepted;
 }
 
 BOOL CZynGridCtrl::IsEditing()
 {
-    return FALSE;
+    return m_refs.editedItem != nullptr;
 }
 
-void CZynGridCtrl::ClickCurItemButton(CPoint point) {}
-
-void CZynGridCtrl::RepositionInplaceEditor() {}
-
-BOOL CZynGridCtrl::IsNonEditKey(UINT key, UINT repeat, UINT flags)
+void CZynGridCtrl::ClickCurItemButton(CPoint point)
 {
-    return FALSE;
+    CZynGridRow* row = GetCurSelRow();
+    CZynGridItem* item = GetCurSelItem();
+    if (row && item && row->IsEditing())
+        item->OnClickButton(point);
+}
+
+// An editor that can't be closed goes with its cell, and out of sight with it.
+void CZynGridCtrl::RepositionInplaceEditor()
+{
+    CZynGridItem* item = m_refs.editedItem;
+    CWnd* edit = item ? item->GetInPlaceWnd() : nullptr;
+    if (!edit || !edit->m_hWnd)
+        return;
+    CRect editRect(0, 0, 0, 0), spinRect(0, 0, 0, 0);
+    item->CalcEditRects(editRect, spinRect);
+    const CRect& area = m_areas.rows;
+    const BOOL seen = editRect.top >= area.top && editRect.bottom <= area.bottom && editRect.left < editRect.right;
+    const auto place = [seen](CWnd* wnd, const CRect& rect) {
+        wnd->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
+                          SWP_NOACTIVATE | SWP_NOZORDER | (seen ? SWP_SHOWWINDOW : SWP_HIDEWINDOW));
+    };
+    place(edit, editRect);
+    if (CWnd* spin = item->GetInPlaceSpin())
+        place(spin, spinRect);
+}
+
+// --- Keys that begin and end it
+
+BOOL CZynGridCtrl::IsShiftDown() const
+{
+    return !m_bIgnoreShift && ::GetKeyState(VK_SHIFT) < 0;
+}
+
+BOOL CZynGridCtrl::IsCtrlDown() const
+{
+    return !m_bIgnoreCtrl && ::GetKeyState(VK_CONTROL) < 0;
+}
+
+BOOL CZynGridCtrl::IsNonEditKey(UINT key, UINT, UINT)
+{
+    return (key == 0x29 && IsCtrlDown()) || (key == VK_SPACE && (IsShiftDown() || IsCtrlDown()));
 }
 
 BOOL CZynGridCtrl::CanBeginEditByKey(UINT key, UINT repeat, UINT flags)
 {
-    return TRUE;
+    return !IsNonEditKey(key, repeat, flags) && key != VK_ESCAPE && key != VK_TAB;
 }
 
-BOOL CZynGridCtrl::IsEndEditKey(UINT key, UINT repeat, UINT flags)
+BOOL CZynGridCtrl::IsEndEditKey(UINT key, UINT, UINT)
 {
-    return FALSE;
+    return key == VK_ESCAPE || key == VK_F4 || (key == VK_RETURN && !IsShiftDown() && !IsCtrlDown());
 }
 
+DWORD CZynGridCtrl::GetEndEditReason(UINT key)
+{
+    switch (key) {
+    case VK_TAB: return ZynGridEndByTab;
+    case VK_RETURN: return ZynGridEndByEnter;
+    case VK_LEFT: return ZynGridEndByLeft;
+    case VK_RIGHT: return ZynGridEndByRight;
+    case VK_UP: return ZynGridEndByUp;
+    case VK_DOWN: return ZynGridEndByDown;
+    case VK_HOME: return ZynGridEndByHome;
+    case VK_END: return ZynGridEndByEnd;
+    default: return 0;
+    }
+}
+
+// A key in an open editor. TRUE: it isn't the editor's any more.
 BOOL CZynGridCtrl::OnInplaceEditKeyDown(CZynGridRow* row, MSG* msg)
 {
-    return FALSE;
+    const HWND hwnd = m_hWnd;
+    const UINT key = UINT(msg->wParam);
+    CZynGridItem* item = m_refs.editedItem;
+    if (!item || item->GetRow() != row)
+        return FALSE;
+    if (item->OnEditKey(key))
+        return TRUE;
+    const BOOL listOpen = item->IsComboDroppedDown();
+    if (key == VK_ESCAPE && listOpen)
+        return FALSE; // closes the list first
+    if (key == VK_ESCAPE) {
+        SetEndEditReason(ZynGridEndByEscape);
+        EndEditItem(FALSE);
+        return TRUE;
+    }
+    if (key == VK_RETURN && listOpen) { // takes what the list has
+        row->OnSelectCombo();
+        if (CWnd* combo = row->GetInPlaceCombo())
+            combo->SendMessage(CB_SHOWDROPDOWN, FALSE);
+        return TRUE;
+    }
+    if (key == VK_F4 && IsEndEditKey(key, 0, 0)) {
+        if (!listOpen && item->GetInPlaceCombo())
+            item->OnClickButton(CPoint(-1, -1));
+        return TRUE;
+    }
+    // An editor that takes no text leaves the arrows to the grid.
+    const DWORD reason = GetEndEditReason(key);
+    const BOOL readOnly = (item->GetInPlaceWnd()->GetStyle() & ES_READONLY) != 0;
+    if (!reason || listOpen || (key != VK_TAB && !readOnly && !IsEndEditKey(key, 0, 0)))
+        return FALSE;
+    SetEndEditReason(reason, IsShiftDown(), IsCtrlDown());
+    const DWORD direction = GetMoveDirection(m_edit.endReason);
+    if (!EndEditItem(TRUE)) {
+        ::MessageBeep(UINT(-1));
+        return TRUE;
+    }
+    if (!LivesAs(hwnd))
+        return TRUE;
+    SetFocus();
+    if (direction && LivesAs(hwnd))
+        MoveSelectionByFlags(direction);
+    return TRUE;
 }
 
 BOOL CZynGridCtrl::ProcessInPlaceEditKey(UINT key)
 {
-    return FALSE;
+    CZynGridItem* item = m_refs.editedItem;
+    CWnd* edit = item ? item->GetInPlaceWnd() : nullptr;
+    return edit && CZynCommonTools::ProcessEditKey(edit, key, item->IsAllowEdit());
 }
 
-DWORD CZynGridCtrl::GetEditSelectionMode(CZynGridItem* item, DWORD reason)
+// --- Text and reasons
+
+DWORD CZynGridCtrl::GetEditSelectionMode(CZynGridItem*, DWORD reason)
 {
-    return 0;
+    return reason & 0x80010 ? SelectAllText : 0;
 }
 
-void CZynGridCtrl::SetEditSelection(DWORD mode) {}
+void CZynGridCtrl::SetEditSelection(DWORD mode)
+{
+    CWnd* edit = m_refs.editedItem ? m_refs.editedItem->GetInPlaceWnd() : nullptr;
+    if (!edit || !edit->IsKindOf(RUNTIME_CLASS(CEdit)))
+        return;
+    const int length = edit->GetWindowTextLength();
+    switch (mode) {
+    case SelectAllText: edit->SendMessage(EM_SETSEL, 0, -1); break;
+    case CaretAtStart: edit->SendMessage(EM_SETSEL, 0, 0); break;
+    case CaretAtEnd: edit->SendMessage(EM_SETSEL, WPARAM(length), length); break;
+    }
+}
 
-void CZynGridCtrl::ClearItemValue(CZynGridItem* item) {}
+void CZynGridCtrl::ClearItemValue(CZynGridItem* item)
+{
+    item->IsValueEqual(COleVariant(u""));
+}
 
-void CZynGridCtrl::SetBeginEditReason(DWORD reason, BOOL shift, BOOL ctrl) {}
+static DWORD WithKeys(DWORD reason, BOOL shift, BOOL ctrl)
+{
+    return reason | (shift ? DWORD(ZynGridWithShift) : 0) | (ctrl ? DWORD(ZynGridWithCtrl) : 0);
+}
+
+void CZynGridCtrl::SetBeginEditReason(DWORD reason, BOOL shift, BOOL ctrl)
+{
+    m_edit.beginReason = WithKeys(reason, shift, ctrl);
+}
 
 BOOL CZynGridCtrl::SetEndEditReason(DWORD reason, BOOL shift, BOOL ctrl)
 {
-    return FALSE;
+    if (m_edit.endReason)
+        return FALSE;
+    m_edit.endReason = WithKeys(reason, shift, ctrl);
+    return TRUE;
 }
+
+// --- What the editors tell
 
 void CZynGridCtrl::OnComboSelEndOk()
 {
-    Default();
+    if (m_refs.editedItem)
+        m_refs.editedItem->GetRow()->OnSelectCombo();
 }
 
 void CZynGridCtrl::OnComboCloseUp()
 {
-    Default();
+    if (m_refs.editedItem)
+        m_refs.editedItem->GetRow()->OnCloseCombo();
+}
+
+// Editors have windows of their own: lists, calendars, dialogs.
+static BOOL BelongsTo(HWND window, HWND grid)
+{
+    while (window && window != grid)
+        window = ::GetParent(window);
+    return window != nullptr;
+}
+
+void CZynGridCtrl::OnEditorLostFocus()
+{
+    const HWND newFocus = ::GetFocus();
+    CZynGridItem* item = m_refs.editedItem;
+    if (!item || m_edit.ending || BelongsTo(newFocus, m_hWnd))
+        return;
+    const HWND hwnd = m_hWnd;
+    if (!item->GetRow()->ValidateEdit())
+        return;
+    SetEndEditReason(ZynGridEndByFocus);
+    const BOOL ended = EndEditItem(TRUE);
+    if (!LivesAs(hwnd))
+        return;
+    if (ended)
+        OnKillFocus(newFocus ? CWnd::FromHandle(newFocus) : nullptr);
+    else if (CWnd* edit = m_refs.editedItem ? m_refs.editedItem->GetInPlaceWnd() : nullptr)
+        edit->SetFocus();
 }
 
 void CZynGridCtrl::OnComboKillFocus()
 {
-    Default();
+    OnEditorLostFocus();
 }
 
 void CZynGridCtrl::OnEditKillFocus()
 {
-    Default();
+    OnEditorLostFocus();
 }
 
 void CZynGridCtrl::OnDateTimeKillFocus()
 {
-    Default();
+    OnEditorLostFocus();
 }

@@ -1,46 +1,482 @@
+// Keys: they move the current item, extend the selection, open groups and editors.
+
+#include <algorithm>
+
+#include "controls/ZynHyperlinkText.h"
+#include "core/ZynValueScope.h"
 #include "grid/ZynGridCtrl.h"
+#include "grid/ZynGridMergedRange.h"
+#include "menus/ZynPopupMenu.h"
+
+UINT CZynGridCtrl::OnGetDlgCode()
+{
+    return DLGC_WANTARROWS | DLGC_WANTCHARS;
+}
+
+// --- Moving
+
+CZynGridItemID CZynGridCtrl::GetMovingEnd(BOOL extend) const
+{
+    const CZynGridItemID id = extend ? m_selection.GetLast() : m_selection.GetActive();
+    return id.IsWholeGrid() ? CZynGridItemID(0, m_columns.GetFirstVisibleColumn()) : id;
+}
+
+void CZynGridCtrl::MoveTo(int place, int column, BOOL extend, BOOL redraw)
+{
+    SetCurSel(place, column, SM_SELECT | (extend ? SM_EXTEND : SM_SINGLE), redraw);
+}
+
+void CZynGridCtrl::SelectFirstRow()
+{
+    const HWND hwnd = m_hWnd;
+    MoveTo(std::max(0, StepToSelectable(-1, TRUE)), m_columns.GetFirstVisibleColumn(), FALSE);
+    if (LivesAs(hwnd))
+        SetVScrollPos(0);
+}
+
+// The next shown row that can be selected; -1: there is none.
+int CZynGridCtrl::StepToSelectable(int place, BOOL forward) const
+{
+    const int count = GetDisplayRowCount();
+    while (true) {
+        const int shownBefore = m_layout.GetShownCount(0, std::clamp(place, 0, count));
+        const int number = place < 0 ? 0 : forward ? shownBefore + m_layout.IsShown(place) : shownBefore - 1;
+        place = number < 0 ? -1 : m_layout.GetShown(number);
+        if (place < 0)
+            return -1;
+        const CZynGridRow* row = GetRowAt(place);
+        if (!row || const_cast<CZynGridRow*>(row)->IsSelectable())
+            return row ? place : -1;
+    }
+}
+
+// From a block of merged cells the way goes on behind it.
+CZynGridRange CZynGridCtrl::GetBlockAt(CZynGridItemID id)
+{
+    CZynGridRange range(id.m_nColumn, id.m_nRow, id.m_nColumn, id.m_nRow);
+    GetMergedRangeOfItem(id.m_nRow, id.m_nColumn, nullptr, range);
+    return range;
+}
+
+void CZynGridCtrl::MoveVert(BOOL down, BOOL extend)
+{
+    const CZynGridItemID id = GetMovingEnd(extend);
+    const HWND hwnd = m_hWnd;
+    if (id.m_nRow < 0) {
+        SelectFirstRow();
+        return;
+    }
+    const CZynGridRange block = GetBlockAt(id);
+    const int place = StepToSelectable(down ? block.m_nBottom : block.m_nTop, down);
+    if (place < 0) {
+        if (!down)
+            SetVScrollPos(0);
+        return;
+    }
+    MoveTo(place, id.m_nColumn, extend);
+    if (CZynGridRow* row = LivesAs(hwnd) ? GetRow(place) : nullptr)
+        EnsureVisible(row, FALSE);
+}
+
+void CZynGridCtrl::MoveHorz(BOOL right, BOOL extend)
+{
+    const CZynGridItemID id = GetMovingEnd(extend);
+    const HWND hwnd = m_hWnd;
+    if (id.m_nRow < 0) {
+        SetHScrollPos(right ? GetMaxHScrollPos() : 0);
+        return;
+    }
+    int first = 0, last = 0;
+    if (id.m_nColumn < 0 || !RangeToPositions(GetBlockAt(id), first, last)) { // a whole row
+        if (right)
+            MoveTo(id.m_nRow, m_columns.GetFirstVisibleColumn(), extend);
+        return;
+    }
+    const int column = m_columns.GetColumnAtPosition(right ? last + 1 : first - 1);
+    if (column < 0) {
+        if (right)
+            SetHScrollPos(GetMaxHScrollPos());
+        else if (!SetHScrollPos(0) && !extend)
+            MoveTo(id.m_nRow, -1, FALSE);
+        return;
+    }
+    MoveTo(id.m_nRow, column, extend);
+    if (CZynGridRow* row = LivesAs(hwnd) ? GetRow(id.m_nRow) : nullptr)
+        EnsureVisible(row, FALSE);
+}
+
+void CZynGridCtrl::MovePage(BOOL down, BOOL extend)
+{
+    const CZynGridItemID id = GetMovingEnd(extend);
+    const HWND hwnd = m_hWnd;
+    if (id.m_nRow < 0) {
+        SelectFirstRow();
+        return;
+    }
+    if (m_scroll.vertPage <= 0 && m_areas.rows.Height() <= 0)
+        return;
+    const int page = std::max(m_nRowHeight, m_areas.rows.Height() - m_areas.frozenRows.Height());
+    const LONGLONG top = m_layout.GetTop(id.m_nRow);
+    const LONGLONG bottom = top + m_layout.GetHeight(id.m_nRow);
+    int place = m_layout.FindAt(down ? std::max(bottom, top + page - m_nRowHeight)
+                                     : std::min(top - 1, bottom + m_nRowHeight - page - 1));
+    if (place < 0)
+        place = down ? m_layout.GetShown(m_layout.GetShownCount() - 1) : m_layout.GetShown(0);
+    if (CZynGridRow* row = GetRowAt(place); row && !row->IsSelectable()) {
+        const int beside = StepToSelectable(place, !down);
+        place = beside < 0 ? StepToSelectable(place, down) : beside;
+    }
+    if (place < 0)
+        return;
+    MoveTo(place, id.m_nColumn, extend);
+    if (CZynGridRow* row = LivesAs(hwnd) ? GetRow(place) : nullptr)
+        EnsureVisible(row, FALSE);
+}
 
 BOOL CZynGridCtrl::SelectFirstOrLastColumn(BOOL first, BOOL extend, BOOL redraw)
 {
-    return FALSE;
+    const CZynGridItemID id = GetMovingEnd(extend);
+    const int column = first ? m_columns.GetFirstVisibleColumn() : m_columns.GetLastVisibleColumn();
+    if (m_bWholeRowSelection || id.m_nRow < 0 || column < 0)
+        return FALSE;
+    const HWND hwnd = m_hWnd;
+    MoveTo(id.m_nRow, column, extend, redraw);
+    if (!LivesAs(hwnd))
+        return TRUE;
+    SetHScrollPos(first ? 0 : GetMaxHScrollPos());
+    if (CZynGridRow* row = GetRow(id.m_nRow))
+        EnsureVisible(row, FALSE);
+    return TRUE;
 }
 
 BOOL CZynGridCtrl::SelectFirstOrLastRow(BOOL first, BOOL extend, BOOL redraw)
 {
-    return FALSE;
+    const CZynGridItemID id = GetMovingEnd(extend);
+    const int place = first ? StepToSelectable(-1, TRUE) : StepToSelectable(GetDisplayRowCount(), FALSE);
+    if (place < 0)
+        return FALSE;
+    const int column = id.IsNull() ? m_columns.GetFirstVisibleColumn() : id.m_nColumn;
+    const HWND hwnd = m_hWnd;
+    MoveTo(place, column, extend, redraw);
+    if (!LivesAs(hwnd))
+        return TRUE;
+    SetVScrollPos(first ? 0 : GetMaxVScrollPos());
+    if (!m_bWholeRowSelection && column >= 0)
+        EnsureColumnVisible(column, GetCurSelItem());
+    return TRUE;
+}
+
+enum MoveDirection : DWORD { // the bits of MoveSelectionByFlags
+    MoveUp = 0x1,
+    MoveDown = 0x2,
+    MoveLeft = 0x4,
+    MoveRight = 0x8,
+    MoveBack = 0x10, // on to the row before or after it
+    MoveOn = 0x20,
+    MoveToPreviousRow = 0x100,
+    MoveToNextRow = 0x200,
+    MoveHome = 0x400,
+    MoveEnd = 0x800
+};
+
+DWORD CZynGridCtrl::GetMoveDirection(DWORD reason)
+{
+    if ((reason & 0x20) == 0x20)
+        return reason & ZynGridWithShift ? MoveUp | MoveBack : MoveDown | MoveOn;
+    const struct {
+        DWORD bit;
+        DWORD direction;
+    } directions[] = {{0x80, MoveRight}, {0x40, MoveLeft},   {0x100, MoveUp},
+                      {0x200, MoveDown}, {0x4000, MoveHome}, {0x8000, MoveEnd}};
+    for (const auto& entry : directions)
+        if (reason & entry.bit)
+            return entry.direction;
+    return 0;
 }
 
 BOOL CZynGridCtrl::MoveSelectionByFlags(DWORD direction)
 {
-    return FALSE;
+    const HWND hwnd = m_hWnd;
+    const CZynGridItemID before = m_selection.GetActive();
+    const auto hasMoved = [&] { return LivesAs(hwnd) && m_selection.GetActive() != before; };
+    const auto press = [&](UINT key) {
+        m_bIgnoreShift = m_bIgnoreCtrl = TRUE;
+        OnKeyDown(key, 1, 0);
+        if (LivesAs(hwnd))
+            m_bIgnoreShift = m_bIgnoreCtrl = FALSE;
+    };
+    const auto isAtEdge = [&](int column) { return m_selection.GetActive().m_nColumn == column; };
+    if (before.m_nColumn < 0)
+        direction &= MoveUp | MoveDown | MoveToPreviousRow | MoveToNextRow | MoveHome | MoveEnd;
+    const int firstColumn = m_columns.GetFirstVisibleColumn();
+    const int lastColumn = m_columns.GetLastVisibleColumn();
+    if (direction & (MoveBack | MoveOn)) { // from the last cell of a row to the first one of the next
+        const BOOL on = (direction & MoveOn) != 0;
+        if (!m_bWholeRowSelection && !isAtEdge(on ? lastColumn : firstColumn)) {
+            press(on ? VK_RIGHT : VK_LEFT);
+        } else {
+            press(on ? VK_DOWN : VK_UP);
+            if (hasMoved() && !m_bWholeRowSelection && m_selection.GetActive().m_nRow != before.m_nRow)
+                MoveTo(m_selection.GetActive().m_nRow, on ? firstColumn : lastColumn, FALSE);
+            if (hasMoved())
+                EnsureColumnVisible(m_selection.GetActive().m_nColumn, GetCurSelItem());
+        }
+    } else if (direction & MoveLeft) {
+        press(VK_LEFT);
+    } else if (direction & MoveRight) {
+        press(VK_RIGHT);
+    } else if (direction & (MoveUp | MoveToPreviousRow)) {
+        press(VK_UP);
+    } else if (direction & (MoveDown | MoveToNextRow)) {
+        press(VK_DOWN);
+    } else if (direction & MoveHome) {
+        press(VK_HOME);
+    } else if (direction & MoveEnd) {
+        press(VK_END);
+    }
+    return hasMoved();
 }
 
 CZynGridItem* CZynGridCtrl::SelectRowFirstItem(CZynGridRow* row)
 {
-    return nullptr;
+    if (!row) {
+        SelectFirstRow();
+        return GetCurSelItem();
+    }
+    CZynGridItem* item = GetCurSelItem(row);
+    if (!item && m_columns.GetFirstVisibleColumn() >= 0) {
+        SetCurSel(row->GetIndex(), m_columns.GetFirstVisibleColumn(), SM_SET_ACTIVE);
+        item = GetCurSelItem(row);
+    }
+    return item;
 }
 
-DWORD CZynGridCtrl::GetMoveDirection(DWORD endReason)
+// --- Keys
+
+BOOL CZynGridCtrl::OnSpaceKey(CZynGridRow* row, BOOL shift, BOOL ctrl)
 {
-    return 0;
+    const CZynGridItemID last = m_selection.GetLast();
+    if ((shift || ctrl) && !m_bWholeRowSelection && !m_bSingleSelection) {
+        if (shift && ctrl && !m_selection.GetActive().IsNull())
+            SetCurSel(m_selection.GetActive(), SM_ALL);
+        else if (!last.IsNull())
+            SetCurSel(last, SM_EXTEND | SM_SELECT | (shift ? SM_ROW : SM_COLUMN));
+        return TRUE;
+    }
+    CZynGridItem* item = GetCurSelItem();
+    if (m_bRowCheckBoxes && row && row->IsEnabled() && row->HasCheckBox() && !IsCheckItem(item)) {
+        OnRowCheckBoxClick(row);
+        return TRUE;
+    }
+    return item && item->ClickLink(-1);
 }
 
-BOOL CZynGridCtrl::PreTranslateMessage(MSG* msg)
+BOOL CZynGridCtrl::OnHomeOrEndKey(BOOL home, BOOL extend, BOOL ctrl)
 {
-    return CZynWnd::PreTranslateMessage(msg);
+    const HWND hwnd = m_hWnd;
+    if (m_selection.GetActive().IsNull())
+        SelectFirstRow();
+    if (!LivesAs(hwnd))
+        return TRUE;
+    if (m_bWholeRowSelection)
+        return SelectFirstOrLastRow(home, extend);
+    if (!ctrl)
+        return SelectFirstOrLastColumn(home, extend);
+    SelectFirstOrLastColumn(home, extend, FALSE);
+    if (LivesAs(hwnd))
+        SelectFirstOrLastRow(home, extend, FALSE);
+    if (LivesAs(hwnd))
+        RedrawWindow();
+    return TRUE;
+}
+
+// Left and right open and close what they stand on before they leave it.
+BOOL CZynGridCtrl::OnSideKey(CZynGridRow* row, BOOL right, BOOL extend, BOOL ctrl)
+{
+    if (ctrl)
+        return SelectFirstOrLastColumn(!right, extend);
+    const BOOL opens =
+        row && row->HasExpandBox() && !row->IsExpanded() == !!right &&
+        (m_bWholeRowSelection || row->IsAutoGroup() || !row->ShowsItems() || m_selection.GetActive().m_nColumn < 0 ||
+         m_selection.GetActive().m_nColumn == m_columns.GetFirstVisibleColumn());
+    if (opens && !extend) {
+        const HWND hwnd = m_hWnd;
+        ExpandRow(row, right);
+        if (!m_bWholeRowSelection && LivesAs(hwnd))
+            EnsureColumnVisible(-1);
+        return TRUE;
+    }
+    if (m_bWholeRowSelection) {
+        MoveVert(right, extend);
+        return TRUE;
+    }
+    CZynGridItem* item = GetCurSelItem();
+    if (CZynHyperlinkText* links = item ? item->GetHyperlinkText() : nullptr; links && links->GetLinkCount() > 1)
+        if (links->ProcessKey(right ? VK_RIGHT : VK_LEFT, FALSE)) {
+            item->Redraw();
+            return TRUE;
+        }
+    MoveHorz(right, extend);
+    return TRUE;
+}
+
+BOOL CZynGridCtrl::EditByKey(CZynGridRow* row, DWORD reason)
+{
+    const HWND hwnd = m_hWnd;
+    if (!row || !row->IsEnabled())
+        return FALSE;
+    {
+        CZynValueScope typing(m_edit.inChar, TRUE);
+        EnsureVisible(row, TRUE);
+    }
+    SetBeginEditReason(reason);
+    if (!EditItem(row) || !LivesAs(hwnd))
+        return FALSE;
+    SetEditSelection(GetEditSelectionMode(m_refs.editedItem, reason));
+    return TRUE;
+}
+
+void CZynGridCtrl::OpenListByKey(CZynGridRow* row, DWORD reason)
+{
+    if (!EditByKey(row, reason))
+        return;
+    CZynGridItem* item = m_refs.editedItem;
+    if (item && (item->GetInPlaceCombo() || item->HasButton()))
+        item->OnClickButton(CPoint(-1, -1));
+}
+
+BOOL CZynGridCtrl::OnGridKey(UINT key)
+{
+    const BOOL ctrl = IsCtrlDown(), shift = IsShiftDown();
+    const BOOL extend = shift && !m_bSingleSelection;
+    CZynGridRow* row = GetCurSelRow();
+    const BOOL canExpand = row && row->HasExpandBox() && !row->IsEditing();
+    switch (key) {
+    case VK_TAB:
+        if (m_bFilterBar && m_nFilterFocusColumn >= 0)
+            MoveFilterBarFocus(shift);
+        else if (!row || GetCurSelItem())
+            MoveSelectionByFlags(shift ? MoveUp | MoveBack : MoveDown | MoveOn);
+        else
+            MoveSelectionByFlags(shift ? MoveToPreviousRow : MoveToNextRow);
+        return TRUE;
+    case VK_RETURN:
+        if (canExpand)
+            ExpandRow(row, !row->IsExpanded());
+        return TRUE;
+    case VK_SPACE: return OnSpaceKey(row, shift, ctrl);
+    case VK_PRIOR:
+    case VK_NEXT: MovePage(key == VK_NEXT, extend); return TRUE;
+    case VK_HOME:
+    case VK_END: OnHomeOrEndKey(key == VK_HOME, extend, ctrl); return TRUE;
+    case VK_LEFT:
+    case VK_RIGHT: OnSideKey(row, key == VK_RIGHT, extend, ctrl); return TRUE;
+    case VK_UP:
+    case VK_DOWN:
+        if (ctrl)
+            SelectFirstOrLastRow(key == VK_UP, extend);
+        else
+            MoveVert(key == VK_DOWN, extend);
+        return TRUE;
+    case 'A':
+        if (ctrl && !m_bSingleSelection)
+            SetCurSel(m_selection.GetActive(), SM_ALL);
+        return ctrl;
+    case VK_ADD:
+    case VK_SUBTRACT:
+        if (canExpand && row->IsExpanded() == (key == VK_SUBTRACT))
+            ExpandRow(row, key == VK_ADD);
+        return canExpand;
+    case VK_F2: return EditByKey(row, ZynGridBeginByF2);
+    case VK_F4: OpenListByKey(row, ZynGridBeginByF4); return TRUE;
+    default: return FALSE;
+    }
 }
 
 void CZynGridCtrl::OnKeyDown(UINT key, UINT repeat, UINT flags)
 {
-    Default();
+    if (key == VK_ESCAPE && (m_columnDrag.column >= 0 || m_mouse.resizing)) {
+        CancelMouse();
+        return;
+    }
+    const BOOL busy = m_columnDrag.column >= 0 || m_mouse.resizing || m_mouse.selecting;
+    if (busy || IsGridEmpty()) {
+        Default();
+        return;
+    }
+    const HWND hwnd = m_hWnd;
+    const int source = std::exchange(m_mouse.source, 2);
+    const BOOL handled = OnGridKey(key);
+    if (!LivesAs(hwnd))
+        return;
+    m_mouse.source = source;
+    if (!handled)
+        Default();
 }
 
 void CZynGridCtrl::OnChar(UINT ch, UINT repeat, UINT flags)
 {
     Default();
+    if (m_columnDrag.column >= 0 || m_mouse.resizing || m_mouse.selecting || !CanBeginEditByKey(ch, repeat, flags) ||
+        IsCtrlDown() || IsGridEmpty() || ch < VK_SPACE)
+        return;
+    const HWND hwnd = m_hWnd;
+    if (!GetCurSelRow())
+        SelectRowFirstItem(nullptr);
+    CZynGridRow* row = LivesAs(hwnd) ? GetCurSelRow() : nullptr;
+    if (!row || (ch == VK_SPACE && m_bRowCheckBoxes && row->HasCheckBox() && !IsCheckItem(GetCurSelItem())))
+        return;
+    if (EditByKey(row, ZynGridBeginByChar))
+        m_refs.editedItem->GetRow()->OnEditChanged(ch);
 }
 
-UINT CZynGridCtrl::OnGetDlgCode()
+// --- Before the windows get them
+
+BOOL CZynGridCtrl::OnEditorMessage(MSG* msg)
 {
-    return UINT(Default());
+    CZynGridItem* item = m_refs.editedItem;
+    CZynGridRow* row = item->GetRow();
+    CWnd* edit = item->GetInPlaceWnd();
+    if (!row->IsEnabled() || !edit)
+        return FALSE;
+    if (msg->message == WM_KEYDOWN)
+        return OnInplaceEditKeyDown(row, msg);
+    if (msg->message == WM_CHAR && msg->hwnd == edit->m_hWnd && (edit->GetStyle() & ES_READONLY)) {
+        if (msg->wParam >= VK_SPACE && !IsCtrlDown())
+            row->OnEditChanged(UINT(msg->wParam)); // chooses an option
+        return TRUE;
+    }
+    if (msg->message == WM_LBUTTONDBLCLK && msg->hwnd == edit->m_hWnd) {
+        CPoint point = msg->pt;
+        ScreenToClient(&point);
+        return row->OnDblClk(point);
+    }
+    return FALSE;
+}
+
+BOOL CZynGridCtrl::PreTranslateMessage(MSG* msg)
+{
+    if (m_columnDrag.column >= 0 || m_mouse.resizing || m_mouse.selecting)
+        return CZynWnd::PreTranslateMessage(msg);
+    RelayToToolTips(msg);
+    const HWND hwnd = m_hWnd;
+    CZynGridRow* row = GetCurSelRow();
+    if (msg->message == WM_SYSKEYDOWN && row && row->IsEnabled() &&
+        (msg->wParam == VK_DOWN || msg->wParam == VK_RIGHT)) {
+        OpenListByKey(row, msg->wParam == VK_DOWN ? ZynGridBeginByAltDown : ZynGridBeginByAltRight);
+        return TRUE;
+    }
+    if (m_refs.editedItem && (msg->hwnd != m_hWnd || msg->message == WM_KEYDOWN) && OnEditorMessage(msg))
+        return TRUE;
+    if (!LivesAs(hwnd))
+        return TRUE;
+    const BOOL menuIsOpen = CZynPopupMenu::GetActiveMenu() && !IsInActivePopup();
+    if (msg->message == WM_KEYDOWN && msg->hwnd == m_hWnd && row && !m_refs.editedItem && !menuIsOpen) {
+        CZynGridItem* item = GetCurSelItem();
+        if (msg->wParam == VK_RETURN && item && item->ClickLink(-1))
+            return TRUE;
+        if (LivesAs(hwnd) && row == GetCurSelRow() && row->IsEnabled() && row->OnKeyDown(UINT(msg->wParam)))
+            return TRUE;
+    }
+    return LivesAs(hwnd) ? CZynWnd::PreTranslateMessage(msg) : TRUE;
 }

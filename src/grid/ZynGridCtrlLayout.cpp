@@ -91,6 +91,7 @@ void CZynGridCtrl::SetRowHeight()
     ::SelectObject(dc.m_hDC, oldFont);
 
     const CSize before(m_nRowHeight, m_nLargeRowHeight);
+    m_nTextHeight = metrics.tmHeight;
     m_nBaseRowHeight = metrics.tmHeight + 2 * GetScaledTextMarginY();
     m_nRowHeight = m_nCustomRowHeight > 0 ? Whole(m_nCustomRowHeight * m_dScale) : m_nBaseRowHeight;
     m_nLargeRowHeight = m_nCustomLargeRowHeight > 0 ? Whole(m_nCustomLargeRowHeight * m_dScale) : m_nBaseRowHeight;
@@ -194,7 +195,6 @@ void CZynGridCtrl::OffsetRows(int dx, int dy)
         m_wndInplaceToolTip.Deactivate();
     if (dy)
         UpdateVisibleRows();
-    UpdateMergedRanges();
 }
 
 void CZynGridCtrl::UpdateVisibleRows()

@@ -74,3 +74,5 @@ int CZynGridCtrl::ToPrinterY(int screenPixels) const
 {
     return 0;
 }
+
+void CZynGridCtrl::PrintExpandBox(const CZynGridExpandBox& box) {}

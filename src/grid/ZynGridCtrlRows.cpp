@@ -200,7 +200,8 @@ void CZynGridCtrl::ReleaseRow(CZynGridRow* row)
 
 void CZynGridCtrl::ForgetRow(CZynGridRow* row)
 {
-    for (CZynGridRow** kept : {&m_refs.currentRow, &m_refs.lastRow, &m_refs.drawnRow, &m_refs.accRow})
+    for (CZynGridRow** kept :
+         {&m_refs.currentRow, &m_refs.lastRow, &m_refs.previousRow, &m_refs.drawnRow, &m_refs.accRow})
         if (*kept == row)
             *kept = nullptr;
     for (CZynGridItem* item : row->m_items)
@@ -210,8 +211,8 @@ void CZynGridCtrl::ForgetRow(CZynGridRow* row)
 
 void CZynGridCtrl::ForgetItem(CZynGridItem* item, CZynGridItem* replacement)
 {
-    for (CZynGridItem** kept : {&m_refs.currentItem, &m_refs.lastItem, &m_refs.hotLink, &m_refs.hotCommandButton,
-                                &m_refs.underMouse, &m_refs.toolTip, &m_refs.accItem})
+    for (CZynGridItem** kept : {&m_refs.currentItem, &m_refs.lastItem, &m_refs.editedItem, &m_refs.hotLink,
+                                &m_refs.hotCommandButton, &m_refs.underMouse, &m_refs.toolTip, &m_refs.accItem})
         if (*kept == item)
             *kept = replacement;
     if (!m_refs.mergedQueue.empty())

@@ -1,163 +1,675 @@
+// What is selected. Items learn it when they are seen, so that a column of a million rows is selected at once.
+
+#include <algorithm>
+
+#include "core/ZynMessages.h"
 #include "grid/ZynGridCtrl.h"
+#include "grid/ZynGridMergedRange.h"
+
+namespace
+{
+
+struct GridSpace final : CZynGridSelection::Space {
+    explicit GridSpace(const CZynGridCtrl& grid) : grid(const_cast<CZynGridCtrl&>(grid)) {}
+    int GetRowCount() const override { return grid.GetDisplayRowCount(); }
+    int GetColumnCount() const override { return grid.GetColumnCount(TRUE); }
+    int GetColumnPosition(int column) const override { return grid.GetColumnsInfo()->GetColumnPosition(column); }
+    int GetColumnAtPosition(int position) const override
+    {
+        return grid.GetColumnsInfo()->GetColumnAtPosition(position);
+    }
+    void GrowOverMergedCells(CZynGridRange& range) const override { grid.ExtendRangeToMergedCells(range); }
+
+    CZynGridCtrl& grid;
+};
+
+}
+
+// --- Changing it
 
 BOOL CZynGridCtrl::SetCurSel(CZynGridItemID id, DWORD flags, BOOL redraw)
 {
-    return FALSE;
+    const HWND hwnd = m_hWnd;
+    const BOOL wasAnimated = m_animation.IsRunning();
+    if (wasAnimated) {
+        m_animation.Stop();
+        OnSelectionAnimationFinished();
+    }
+    const GridSpace space(*this);
+    CZynGridSelection next = m_selection;
+    CZynGridSelection::Change change = next.Apply(space, id, flags, m_bWholeRowSelection);
+    if (!change.changed)
+        return FALSE;
+    if (!m_bInLayout && IsEditing()) {
+        SetEndEditReason(ZynGridEndBySelection);
+        if (!EndEditItem(TRUE) || (hwnd && !LivesAs(hwnd)))
+            return FALSE;
+        next = m_selection; // the owner may have changed it meanwhile
+        change = next.Apply(space, id, flags, m_bWholeRowSelection);
+    }
+    OnBeforeSelChange();
+
+    const unsigned number = ++m_nSelChanges;
+    const auto isOver = [&] { return (hwnd && !LivesAs(hwnd)) || number != m_nSelChanges; };
+    m_refs.previousRow = m_refs.currentRow;
+    const BOOL hadRow = m_refs.currentRow || (m_virtual.on && !m_selection.GetActive().IsNull());
+    for (const CZynGridRange& range : change.gone) {
+        SelectRange(range, FALSE, redraw);
+        if (isOver())
+            return TRUE;
+    }
+    m_selection = std::move(next);
+    UpdateCurrentItem();
+    const std::vector<CZynGridRange> ranges = m_selection.GetRanges();
+    for (const CZynGridRange& range : ranges) {
+        SelectRange(range, TRUE, redraw);
+        if (isOver())
+            return TRUE;
+    }
+    if (m_bWholeRowSelection && m_bSingleSelection && !m_bInLayout)
+        TellRows();
+
+    if (redraw && m_hWnd) {
+        if (m_refs.previousRow)
+            m_refs.previousRow->RedrawRow();
+        if (m_refs.currentRow)
+            m_refs.currentRow->RedrawRow();
+        InvalidateRect(&m_areas.selectAll, FALSE);
+    }
+    UpdateSelectionBorder(redraw, !wasAnimated && (flags & SM_BY_USER));
+    if (m_bInLayout) { // told when the grid stands again
+        m_bSelChangedInLayout = m_bSelChangedInLayout || hadRow;
+        return TRUE;
+    }
+    if (redraw && m_hWnd && !m_mouse.inHandler)
+        UpdateWindow();
+    if (hadRow || m_refs.currentRow || !m_selection.GetActive().IsNull()) {
+        SendToOwner(ZYLM_GRID_SEL_CHANGED, 0, LPARAM(this));
+        if (isOver())
+            return TRUE;
+    }
+    NotifyAccFocus(m_refs.currentRow, m_refs.currentItem);
+    return TRUE;
 }
 
-CZynGridRow* CZynGridCtrl::GetCurSel(CZynGridItemID& id)
+void CZynGridCtrl::TellRows()
 {
-    return nullptr;
+    CZynGridRow* row = m_refs.currentRow;
+    CZynGridRow* oldRow = m_refs.previousRow;
+    OnSelChangedRows(row, oldRow);
+    if (oldRow && oldRow == m_refs.previousRow)
+        oldRow->OnSelChanged(FALSE);
+    if (row && row == m_refs.currentRow)
+        row->OnSelChanged(TRUE);
 }
 
-CZynGridRow* CZynGridCtrl::GetCurSelRow()
+void CZynGridCtrl::UpdateCurrentItem()
 {
-    return nullptr;
+    const auto find = [this](CZynGridItemID id, BOOL last, CZynGridRow*& row, CZynGridItem*& item) {
+        row = nullptr;
+        item = nullptr;
+        if (m_virtual.on)
+            return;
+        if (id.IsWholeGrid()) {
+            id = last ? CZynGridItemID(GetDisplayRowCount() - 1, m_columns.GetLastVisibleColumn())
+                      : CZynGridItemID(0, m_columns.GetFirstVisibleColumn());
+            if (m_bWholeRowSelection)
+                id.m_nColumn = -1;
+        }
+        row = GetRow(id.m_nRow);
+        item = row ? row->GetItem(id.m_nColumn) : nullptr;
+    };
+    find(m_selection.GetActive(), FALSE, m_refs.currentRow, m_refs.currentItem);
+    find(m_selection.GetLast(), TRUE, m_refs.lastRow, m_refs.lastItem);
 }
 
-CZynGridItem* CZynGridCtrl::GetCurSelItem(CZynGridRow* row)
+void CZynGridCtrl::SelectRange(const CZynGridRange& range, BOOL select, BOOL redraw)
 {
-    return nullptr;
+    const HWND hwnd = m_hWnd;
+    OnBeforeSelectRange(range, select);
+    if (hwnd && !LivesAs(hwnd))
+        return;
+    if (range.IsValid() && m_hWnd && !m_bInLayout) {
+        const std::vector<int> columns = GetColumnsInRange(range);
+        ForEachSeenRow([&](CZynGridRow* row) {
+            if (!range.HasRow(row->GetIndex()))
+                return;
+            for (const int column : columns)
+                if (CZynGridItem* item = row->GetItem(column))
+                    item->Select(select);
+        });
+        if (redraw)
+            InvalidateRange(range);
+    }
+    OnAfterSelectRange(range, select);
 }
 
-int CZynGridCtrl::GetCurSelRowIndex() const
+// The frozen rows and those that are scrolled into view
+void CZynGridCtrl::ForEachSeenRow(const std::function<void(CZynGridRow* row)>& call)
 {
-    return -1;
+    const auto walk = [&](int from, int to) {
+        for (int place = from; place <= to; ++place)
+            if (CZynGridRow* row = m_layout.IsShown(place) ? GetRowAt(place) : nullptr)
+                call(row);
+    };
+    walk(0, std::min(m_nFrozenRows, GetDisplayRowCount()) - 1);
+    if (m_nFirstVisible >= 0)
+        walk(std::max(m_nFirstVisible, m_nFrozenRows), m_nLastVisible);
 }
 
-void CZynGridCtrl::SelectRow(CZynGridRow* row, BOOL redraw) {}
+void CZynGridCtrl::OnBeforeSelectRange(const CZynGridRange& range, BOOL select)
+{
+    CZynGridRangeNotify notify{{}, {range.m_nTop, range.m_nLeft}, {range.m_nBottom, range.m_nRight}, select};
+    NotifyRange(notify, ZYN_GRN_RANGE_CHANGING);
+}
+
+void CZynGridCtrl::OnAfterSelectRange(const CZynGridRange& range, BOOL select)
+{
+    const HWND hwnd = m_hWnd;
+    CZynGridRangeNotify notify{{}, {range.m_nTop, range.m_nLeft}, {range.m_nBottom, range.m_nRight}, select};
+    NotifyRange(notify, ZYN_GRN_RANGE_CHANGED);
+    if (!hwnd || !LivesAs(hwnd))
+        return;
+    InvalidateRect(&m_areas.header, FALSE);
+    InvalidateRect(&m_areas.rowHeader, FALSE);
+}
+
+LRESULT CZynGridCtrl::NotifyRange(CZynGridRangeNotify& notify, UINT code)
+{
+    if (!m_hWnd || m_bInLayout) // rows have no numbers then
+        return 0;
+    notify.m_hdr = {m_hWnd, UINT_PTR(GetDlgCtrlID()), code};
+    return SendToOwner(WM_NOTIFY, notify.m_hdr.idFrom, LPARAM(&notify));
+}
+
+void CZynGridCtrl::SelectRow(CZynGridRow* row, BOOL redraw)
+{
+    if (row)
+        SelectRowByIndex(row->GetIndex(), redraw);
+    else
+        SetCurSel(CZynGridItemID(), 0, redraw);
+}
 
 BOOL CZynGridCtrl::SelectRowByIndex(int rowIndex, BOOL redraw)
 {
-    return FALSE;
+    SetCurSel(rowIndex, -1, SM_SINGLE | SM_SELECT, redraw);
+    return TRUE;
 }
 
 BOOL CZynGridCtrl::SelectColumn(int column, BOOL redraw)
 {
-    return FALSE;
+    SetCurSel(-1, column, SM_SINGLE | SM_SELECT, redraw);
+    return TRUE;
 }
 
 BOOL CZynGridCtrl::SelectAll(BOOL redraw)
 {
-    return FALSE;
+    SetCurSel(CZynGridItemID(), SM_ALL, FALSE);
+    if (redraw && m_hWnd)
+        RedrawWindow();
+    return TRUE;
+}
+
+// --- Asking
+
+CZynGridRow* CZynGridCtrl::GetCurSelRow()
+{
+    return m_virtual.on ? GetVirtualRow(GetCurSelRowIndex()) : m_refs.currentRow;
+}
+
+int CZynGridCtrl::GetCurSelRowIndex() const
+{
+    const CZynGridItemID id = m_selection.GetActive();
+    return id.IsWholeGrid() ? 0 : id.m_nRow;
+}
+
+CZynGridRow* CZynGridCtrl::GetCurSel(CZynGridItemID& id)
+{
+    id = m_selection.GetActive();
+    CZynGridRow* row = GetCurSelRow();
+    CZynGridItem* item = row ? row->GetItem(id.m_nColumn) : nullptr;
+    if (CZynGridItem* main = item ? item->GetMergedMainItem() : nullptr)
+        id = main->GetID();
+    return row;
+}
+
+CZynGridItem* CZynGridCtrl::GetCurSelItem(CZynGridRow* row)
+{
+    if (!row && !m_virtual.on)
+        return m_refs.currentItem;
+    if (!row)
+        row = GetCurSelRow();
+    const CZynGridItemID id = m_selection.GetActive();
+    return row ? row->GetItem(id.IsWholeGrid() ? m_columns.GetFirstVisibleColumn() : id.m_nColumn) : nullptr;
+}
+
+BOOL CZynGridCtrl::IsCurrentRow(const CZynGridRow* row) const
+{
+    return m_virtual.on ? row->GetIndex() == GetCurSelRowIndex() : row == m_refs.currentRow;
 }
 
 CZynGridItem* CZynGridCtrl::GetItemByID(CZynGridItemID id)
 {
-    return nullptr;
+    CZynGridRow* row = GetRow(id.m_nRow);
+    return row ? row->GetItem(id.m_nColumn) : nullptr;
 }
 
 BOOL CZynGridCtrl::IsValidItemID(CZynGridItemID id) const
 {
-    return FALSE;
+    return id.m_nRow >= 0 && id.m_nRow < GetDisplayRowCount() && id.m_nColumn >= 0 && id.m_nColumn < GetColumnCount();
 }
 
 BOOL CZynGridCtrl::IsItemInRange(const CZynGridRange& range, CZynGridItemID id) const
 {
-    return FALSE;
+    return CZynGridSelection::IsInRange(GridSpace(*this), range, id);
 }
 
 BOOL CZynGridCtrl::IsItemSelected(CZynGridItemID id) const
 {
-    return FALSE;
+    return m_selection.Contains(GridSpace(*this), id);
 }
 
 BOOL CZynGridCtrl::IsRowSelected(int rowIndex, BOOL allItems) const
 {
-    return FALSE;
+    return std::ranges::any_of(m_selection.GetRanges(), [&](const CZynGridRange& range) {
+        return range.HasRow(rowIndex) && (!allItems || IsFullWidth(range));
+    });
 }
 
 BOOL CZynGridCtrl::IsColumnSelected(int column, BOOL allItems) const
 {
-    return FALSE;
+    const int position = m_columns.GetColumnPosition(column);
+    return position >= 0 && std::ranges::any_of(m_selection.GetRanges(), [&](const CZynGridRange& range) {
+               int first = 0, last = 0;
+               return RangeToPositions(range, first, last) && position >= first && position <= last &&
+                      (!allItems || IsFullHeight(range));
+           });
+}
+
+BOOL CZynGridCtrl::IsFullWidth(const CZynGridRange& range) const
+{
+    int first = 0, last = 0;
+    return RangeToPositions(range, first, last) && first == 0 && last == GetColumnCount(TRUE) - 1;
+}
+
+BOOL CZynGridCtrl::IsFullHeight(const CZynGridRange& range) const
+{
+    return range.m_nTop == 0 && range.m_nBottom == GetDisplayRowCount() - 1;
 }
 
 BOOL CZynGridCtrl::IsWholeGridSelected() const
 {
-    return FALSE;
+    return std::ranges::any_of(m_selection.GetRanges(),
+                               [&](const CZynGridRange& range) { return IsFullHeight(range) && IsFullWidth(range); });
 }
 
 BOOL CZynGridCtrl::HasFullWidthRange() const
 {
-    return FALSE;
-}
-
-void CZynGridCtrl::GetSelectedItems(CList<CZynGridItem*, CZynGridItem*>& items) {}
-
-int CZynGridCtrl::GetSelectedItemCount()
-{
-    return 0;
+    return std::ranges::any_of(m_selection.GetRanges(), [&](const CZynGridRange& range) { return IsFullWidth(range); });
 }
 
 BOOL CZynGridCtrl::GetSelectionRange(int number, CZynGridRange& range) const
 {
-    return FALSE;
+    if (number < 0 || number >= GetSelectionRangeCount())
+        return FALSE;
+    range = m_selection.GetRanges()[size_t(number)];
+    return TRUE;
 }
 
-void CZynGridCtrl::SelectRange(const CZynGridRange& range, BOOL select, BOOL redraw) {}
-
-CRect CZynGridCtrl::GetRangeRect(const CZynGridRange& range, BOOL withRowHeader)
+int CZynGridCtrl::GetSelectedItemCount()
 {
-    return CRect(0, 0, 0, 0);
+    LONGLONG count = 0;
+    for (const CZynGridRange& range : m_selection.GetRanges()) {
+        int first = 0, last = 0;
+        if (!range.IsValid() || !RangeToPositions(range, first, last))
+            continue;
+        count += LONGLONG(m_layout.GetShownCount(range.m_nTop, range.m_nBottom + 1)) * (last - first + 1);
+        for (const CZynGridMergedRange* merged : m_mergedRanges) // one cell each
+            if (merged->IsShown() && IsItemInRange(range, merged->GetTopLeft()))
+                count -= CountCells(merged->GetRange()) - 1;
+    }
+    return int(std::min(count, LONGLONG(INT_MAX)));
 }
 
-void CZynGridCtrl::InvalidateRange(const CZynGridRange& range) {}
+int CZynGridCtrl::CountCells(const CZynGridRange& range) const
+{
+    int first = 0, last = 0;
+    return RangeToPositions(range, first, last)
+               ? m_layout.GetShownCount(range.m_nTop, range.m_nBottom + 1) * (last - first + 1)
+               : 0;
+}
 
-void CZynGridCtrl::UnionRange(CZynGridRange& range, const CZynGridRange& other) const {}
+void CZynGridCtrl::GetSelectedItems(CList<CZynGridItem*, CZynGridItem*>& items)
+{
+    if (m_virtual.on)
+        return;
+    struct Collector final : RangeWalk {
+        explicit Collector(CList<CZynGridItem*, CZynGridItem*>& items) : items(items) {}
+        void OnItem(CZynGridItem* item, CZynGridRow*, int) override
+        {
+            if (CZynGridItem* main = item->GetMergedMainItem()) {
+                if (!blocks.insert(main).second)
+                    return;
+            }
+            items.AddTail(item);
+        }
+        CList<CZynGridItem*, CZynGridItem*>& items;
+        std::unordered_set<CZynGridItem*> blocks;
+    } collector(items);
+    for (const CZynGridRange& range : m_selection.GetRanges())
+        ForEachItemInRange(range, collector);
+}
+
+// --- Ranges
 
 BOOL CZynGridCtrl::RangeToPositions(const CZynGridRange& range, int& first, int& last) const
 {
-    return FALSE;
+    return CZynGridSelection::GetPositions(GridSpace(*this), range, first, last);
 }
-
-BOOL CZynGridCtrl::ClearRange(const CZynGridRange& range, BOOL redraw, BOOL confirm, BOOL* asked)
-{
-    return FALSE;
-}
-
-BOOL CZynGridCtrl::CheckRangeForReplace(const CZynGridRange& range, BOOL confirm, BOOL* asked, BOOL replacePrompt)
-{
-    return FALSE;
-}
-
-BOOL CZynGridCtrl::NormalizeSelection()
-{
-    return FALSE;
-}
-
-int CZynGridCtrl::RemoveSelectedRows(BOOL redraw)
-{
-    return 0;
-}
-
-void CZynGridCtrl::SetSelectionAnimationDuration(UINT milliseconds) {}
-
-LRESULT CZynGridCtrl::NotifyRange(CZynGridRangeNotify& notify, UINT code)
-{
-    return 0;
-}
-
-void CZynGridCtrl::ForEachItemInRange(CZynGridRange range, RangeWalk& walk) {}
 
 std::vector<int> CZynGridCtrl::GetColumnsInRange(const CZynGridRange& range) const
 {
-    return {};
+    std::vector<int> columns;
+    int first = 0, last = 0;
+    if (RangeToPositions(range, first, last))
+        for (int position = first; position <= last; ++position)
+            columns.push_back(m_columns.GetColumnAtPosition(position));
+    return columns;
 }
 
-void CZynGridCtrl::OnBeforeSelectRange(const CZynGridRange& range, BOOL select) {}
-
-void CZynGridCtrl::OnAfterSelectRange(const CZynGridRange& range, BOOL select) {}
-
-BOOL CZynGridCtrl::HitTestSelectionBorder(CPoint point)
+void CZynGridCtrl::UnionRange(CZynGridRange& range, const CZynGridRange& other) const
 {
-    return FALSE;
+    if (!range.IsValid()) {
+        range = other;
+        return;
+    }
+    int first = 0, last = 0, otherFirst = 0, otherLast = 0;
+    if (RangeToPositions(range, first, last) && RangeToPositions(other, otherFirst, otherLast)) {
+        range.m_nLeft = m_columns.GetColumnAtPosition(std::min(first, otherFirst));
+        range.m_nRight = m_columns.GetColumnAtPosition(std::max(last, otherLast));
+    }
+    range.m_nTop = std::min({range.m_nTop, other.m_nTop, other.m_nBottom});
+    range.m_nBottom = std::max({range.m_nBottom, other.m_nTop, other.m_nBottom});
+}
+
+void CZynGridCtrl::ForEachItemInRange(CZynGridRange range, RangeWalk& walk)
+{
+    const std::vector<int> columns = GetColumnsInRange(range);
+    const int top = std::min(range.m_nTop, range.m_nBottom);
+    const int bottom = std::min(std::max(range.m_nTop, range.m_nBottom), GetDisplayRowCount() - 1);
+    for (int place = std::max(top, 0); place <= bottom; ++place) {
+        CZynGridRow* row = m_layout.IsShown(place) ? GetRowAt(place) : nullptr;
+        if (!row)
+            continue;
+        walk.OnBeginRow(row);
+        for (const int column : columns)
+            if (CZynGridItem* item = row->GetItem(column))
+                walk.OnItem(item, row, column);
+        walk.OnEndRow(row);
+    }
+}
+
+CRect CZynGridCtrl::GetRangeRect(const CZynGridRange& range, BOOL withRowHeader)
+{
+    CRect rect = GetBlockRect(range);
+    if (withRowHeader && !rect.IsRectEmpty() && m_areas.rowHeader.Width() > 0)
+        rect.left = std::min(rect.left, m_areas.rowHeader.left);
+    return rect;
+}
+
+void CZynGridCtrl::InvalidateRange(const CZynGridRange& range)
+{
+    if (!m_hWnd)
+        return;
+    CRect rect = GetBlockRect(range);
+    if (rect.IsRectEmpty())
+        return;
+    if (m_columns.IsFrozenColumn(range.m_nLeft) || range.m_nTop < m_nFrozenRows)
+        rect = m_areas.rows; // in two or four parts
+    rect.InflateRect(2, 2);
+    InvalidateRect(&rect, FALSE);
+}
+
+// --- The border
+
+// In one piece, even where frozen rows or columns part it: what is frozen stands right, what is scrolled follows.
+CRect CZynGridCtrl::GetBlockRect(const CZynGridRange& range) const
+{
+    int first = 0, last = 0;
+    if (!range.IsValid() || !RangeToPositions(range, first, last))
+        return CRect(0, 0, 0, 0);
+    const BOOL printing = IsPrinting();
+    const CZynGridRowLayout& layout = printing ? m_print.layout : m_layout;
+    const int top = layout.GetShown(layout.GetShownCount(0, range.m_nTop));
+    const int bottom = layout.GetShown(layout.GetShownCount(0, range.m_nBottom + 1) - 1);
+    if (top < 0 || top > bottom)
+        return CRect(0, 0, 0, 0);
+    CRect rect = GetRowRectAt(top);
+    rect.bottom = GetRowRectAt(bottom).bottom;
+    if (!printing && top < m_nFrozenRows && bottom >= m_nFrozenRows)
+        rect.bottom += LONG(std::min(m_scroll.vertPos, LONGLONG(1 << 29)));
+
+    int x = rect.left;
+    for (int position = 0; position <= last; ++position) {
+        if (position == first)
+            rect.left = x + !printing; // beside the column's line
+        const int column = m_columns.GetColumnAtPosition(position);
+        const int width = m_columns.GetColumnWidth(column) + const_cast<CZynGridCtrl*>(this)->GetLeftOffset(column);
+        x += printing ? ToPrinterX(width) : width;
+    }
+    rect.right = x;
+    if (m_columns.GetColumnAtPosition(first) == GetTreeColumn() && !m_virtual.on)
+        rect.left += std::min(GetRowAt(top)->GetTreeWidth(), GetRowAt(bottom)->GetTreeWidth());
+    if (!printing && first < GetFrozenColumnCount())
+        rect.OffsetRect(m_scroll.horzPos, 0);
+    return rect;
 }
 
 CRect CZynGridCtrl::GetSelectionBorderRect()
 {
-    return CRect(0, 0, 0, 0);
+    m_rectSelBorderVisible.SetRectEmpty();
+    const std::vector<CZynGridRange>& ranges = m_selection.GetRanges();
+    if (!IsSelectionBorderShown() || ranges.size() != 1)
+        return CRect(0, 0, 0, 0);
+    const CZynGridRange& range = ranges.front();
+    CRect rect = GetBlockRect(range);
+    if (rect.IsRectEmpty())
+        return rect;
+    // Each part shows the edges that it has.
+    constexpr int outside = 10;
+    CRect clip = m_areas.rows;
+    clip.InflateRect(2, 0, 0, 0);
+    const auto cut = [&](BOOL begins, BOOL ends, int edge, LONGLONG scrolled, LONG& last, LONG& clipFirst,
+                         LONG& clipLast) {
+        if (!edge || !scrolled)
+            return;
+        if (!begins) {
+            clipFirst = edge;
+        } else if (!ends) {
+            last = LONG(std::max(last - scrolled, LONGLONG(edge)));
+            if (last == edge) {
+                clipLast = edge;
+                last += outside;
+            }
+        }
+    };
+    cut(m_columns.IsFrozenColumn(range.m_nLeft), m_columns.IsFrozenColumn(range.m_nRight), GetFrozenAreaRight(),
+        m_scroll.horzPos, rect.right, clip.left, clip.right);
+    cut(range.m_nTop < m_nFrozenRows, range.m_nBottom < m_nFrozenRows, m_areas.frozenRows.bottom, m_scroll.vertPos,
+        rect.bottom, clip.top, clip.bottom);
+    rect.InflateRect(2, 1, 2, 2);
+    m_rectSelBorderVisible.IntersectRect(rect, clip);
+    return rect;
 }
 
-void CZynGridCtrl::OnSelectionAnimationStep() {}
+BOOL CZynGridCtrl::HitTestSelectionBorder(CPoint point)
+{
+    CRect inner = m_rectSelBorder;
+    inner.DeflateRect(2, 2);
+    return m_rectSelBorderVisible.PtInRect(point) && !inner.PtInRect(point);
+}
 
-void CZynGridCtrl::OnSelectionAnimationFinished() {}
+void CZynGridCtrl::UpdateSelectionBorder(BOOL redraw, BOOL animate)
+{
+    const CRect oldRect = m_rectSelBorder;
+    const CRect oldVisible = m_rectSelBorderVisible;
+    m_rectSelBorder = GetSelectionBorderRect();
+    if (!redraw || !m_hWnd)
+        return;
+    if (animate && StartSelectionAnimation(oldRect, oldVisible))
+        return;
+    InvalidateRect(&oldVisible, FALSE);
+    InvalidateRect(&m_rectSelBorderVisible, FALSE);
+}
+
+// The border moves from cell to cell, where both of them are seen whole.
+BOOL CZynGridCtrl::StartSelectionAnimation(const CRect& oldRect, const CRect& oldVisible)
+{
+    if (!m_nAnimationDuration || IsGroupActive() || oldRect.IsRectEmpty() || m_rectSelBorder.IsRectEmpty() ||
+        oldRect == m_rectSelBorder || oldRect != oldVisible || m_rectSelBorder != m_rectSelBorderVisible ||
+        GetSelectedItemCount() != 1)
+        return FALSE;
+    m_rectAnimationStart = oldRect;
+    m_rectAnimated.UnionRect(oldRect, m_rectSelBorder);
+    m_rectAnimated.InflateRect(ScaleByDpi(10), ScaleByDpi(10));
+    return m_animation.Start(0, 1, m_nAnimationDuration / 1000.0, CZynAnimationController::SmoothStop);
+}
+
+void CZynGridCtrl::SetSelectionAnimationDuration(UINT milliseconds)
+{
+    m_nAnimationDuration = std::min(milliseconds, 1000u);
+}
+
+void CZynGridCtrl::OnSelectionAnimationStep()
+{
+    if (m_hWnd)
+        RedrawWindow(&m_rectAnimated);
+}
+
+void CZynGridCtrl::OnSelectionAnimationFinished()
+{
+    const CRect rect = m_rectAnimated;
+    m_rectAnimationStart.SetRectEmpty();
+    m_rectAnimated.SetRectEmpty();
+    if (!m_hWnd)
+        return;
+    InvalidateRect(&rect, FALSE);
+    if (CZynGridItem* item = GetCurSelItem(); item && item->IsEditing())
+        item->ShowInPlaceEdit();
+}
+
+// --- Acting on it
+
+namespace
+{
+
+// Whether all items may be emptied or replaced; the user is asked at the first one that holds something.
+struct Clearing final : CZynGridCtrl::RangeWalk {
+    void OnItem(CZynGridItem* item, CZynGridRow*, int) override
+    {
+        if (CZynGridItem* main = item->GetMergedMainItem(); main && main != item)
+            return;
+        if (!item->IsAllowEdit()) {
+            if (!item->GetHyperlinkText() || !grid.CanSkipLinkItem(item))
+                failed = TRUE;
+            return;
+        }
+        if (ask && !asked && item->GetValue().vt != VT_EMPTY) {
+            asked = TRUE;
+            refused = !(replacePrompt ? grid.ConfirmReplace() : grid.ConfirmClear());
+        }
+        if (refused || failed)
+            return;
+        found = TRUE;
+        if (!clear)
+            return;
+        item->Redraw();
+        if (!item->ResetValue(FALSE))
+            failed = TRUE;
+    }
+
+    CZynGridCtrl& grid;
+    BOOL clear;
+    BOOL ask;
+    BOOL replacePrompt;
+    BOOL asked = FALSE;
+    BOOL refused = FALSE;
+    BOOL failed = FALSE;
+    BOOL found = FALSE;
+
+    Clearing(CZynGridCtrl& grid, BOOL clear, BOOL ask, BOOL replacePrompt)
+        : grid(grid), clear(clear), ask(ask), replacePrompt(replacePrompt)
+    {
+    }
+};
+
+}
+
+BOOL CZynGridCtrl::WalkToClear(const CZynGridRange& range, BOOL clear, BOOL confirm, BOOL* asked, BOOL replacePrompt)
+{
+    if (m_bReadOnly)
+        return FALSE;
+    const auto touches = [&](const CZynGridMergedRange* merged) {
+        return merged->IsShown() && IsItemInRange(range, merged->GetTopLeft());
+    };
+    if (GetSelectedItemCount() > 1 && std::ranges::any_of(m_mergedRanges, touches))
+        return FALSE;
+    Clearing clearing(*this, clear, confirm && !(asked && *asked), replacePrompt);
+    ForEachItemInRange(range, clearing);
+    if (asked && clearing.asked && !clearing.refused)
+        *asked = TRUE;
+    return clearing.found && !clearing.failed && !clearing.refused;
+}
+
+BOOL CZynGridCtrl::ClearRange(const CZynGridRange& range, BOOL redraw, BOOL confirm, BOOL* asked)
+{
+    const HWND hwnd = m_hWnd;
+    const BOOL cleared = WalkToClear(range, TRUE, confirm, asked, FALSE);
+    if (redraw && hwnd && LivesAs(hwnd))
+        UpdateWindow();
+    return cleared;
+}
+
+BOOL CZynGridCtrl::CheckRangeForReplace(const CZynGridRange& range, BOOL confirm, BOOL* asked, BOOL replacePrompt)
+{
+    return WalkToClear(range, FALSE, confirm, asked, replacePrompt);
+}
+
+// Later ranges keep their rows; what is left of the earlier ones stands beside them.
+BOOL CZynGridCtrl::NormalizeSelection()
+{
+    std::vector<CZynGridRange> taken;
+    const std::vector<CZynGridRange>& ranges = m_selection.GetRanges();
+    for (auto range = ranges.rbegin(); range != ranges.rend(); ++range) {
+        if (range->m_nTop < 0 || range->m_nBottom < range->m_nTop)
+            return FALSE;
+        std::vector<CZynGridRange> pieces{*range};
+        for (const CZynGridRange& other : taken) {
+            std::vector<CZynGridRange> left;
+            for (const CZynGridRange& piece : pieces) {
+                CZynGridRange above = piece, below = piece;
+                above.m_nBottom = std::min(piece.m_nBottom, other.m_nTop - 1);
+                below.m_nTop = std::max(piece.m_nTop, other.m_nBottom + 1);
+                for (const CZynGridRange& part : {above, below})
+                    if (part.m_nTop <= part.m_nBottom)
+                        left.push_back(part);
+            }
+            pieces = std::move(left);
+        }
+        taken.insert(taken.end(), pieces.begin(), pieces.end());
+    }
+    m_selection.SetRanges(std::move(taken));
+    return TRUE;
+}
+
+int CZynGridCtrl::RemoveSelectedRows(BOOL redraw)
+{
+    if (m_virtual.on || !NormalizeSelection())
+        return 0;
+    std::vector<CZynGridRow*> rows;
+    for (const CZynGridRange& range : m_selection.GetRanges())
+        for (int place = range.m_nTop; place <= range.m_nBottom; ++place)
+            if (CZynGridRow* row = GetRowAt(place))
+                rows.push_back(row);
+    return RemoveRows(rows, redraw);
+}

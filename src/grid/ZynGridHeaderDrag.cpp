@@ -1,7 +1,13 @@
 #include "grid/ZynGridHeaderDrag.h"
 
+#include <algorithm>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynSystemInfo.h"
+#include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
 #include "grid/ZynGridCtrl.h"
+#include "theme/ZynVisualManager.h"
 
 BEGIN_MESSAGE_MAP(CZynGridHeaderDragWnd, CWnd)
 ON_WM_PAINT()
@@ -13,33 +19,100 @@ ON_WM_PAINT()
 ON_WM_ERASEBKGND()
 END_MESSAGE_MAP()
 
-BOOL CZynGridHeaderDragWnd::Create(CZynGridCtrl* grid, int column)
+static LPCTSTR GetWindowClass()
 {
-    return FALSE;
+    return AfxRegisterWndClass(CS_SAVEBITS, ::LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1));
 }
 
-void CZynGridHeaderDragWnd::SetDropAllowed(BOOL allowed) {}
+// --- The header under the mouse
+
+BOOL CZynGridHeaderDragWnd::Create(CZynGridCtrl* grid, int column)
+{
+    m_pGrid = grid;
+    m_nColumn = column;
+    CRect rect = grid->m_columnDrag.screenRect;
+    if (grid->m_columnDrag.fromGroupBox || grid->m_columnDrag.fromChooser) {
+        CZynClientDC dc(grid);
+        const HFONT oldFont = grid->SelectGridFont(&dc);
+        const CSize text = dc.GetTextExtent(grid->GetColumnName(column));
+        ::SelectObject(dc.m_hDC, oldFont);
+        rect.right = rect.left + text.cx + grid->ScaleByDpi(grid->m_columnDrag.fromGroupBox ? 49 : 20) +
+                     grid->GetScaledTextMarginX();
+        rect.bottom = rect.top + text.cy + grid->ScaleByDpi(10);
+    }
+    return CreateEx(WS_EX_TOOLWINDOW | WS_EX_TOPMOST, GetWindowClass(), u"", WS_POPUP | WS_DISABLED, rect, nullptr, 0);
+}
+
+void CZynGridHeaderDragWnd::SetDropAllowed(BOOL allowed)
+{
+    if (m_bDropAllowed == allowed)
+        return;
+    m_bDropAllowed = allowed;
+    Invalidate();
+}
 
 void CZynGridHeaderDragWnd::OnPaint()
 {
-    CZynPaintDC dc(this);
+    CZynPaintDC paintDC(this);
+    CZynMemoryDC buffer(paintDC, this);
+    CDC* dc = &buffer.GetDC();
+    CRect rect;
+    GetClientRect(&rect);
+    const HFONT oldFont = m_pGrid->SelectGridFont(dc);
+    dc->SetBkMode(TRANSPARENT);
+    const COLORREF text = Theme().FillGridGroupByArea(dc, rect);
+    dc->SetTextColor(text == COLORREF(-1) ? SystemInfo().m_clrBtnText : text);
+    m_pGrid->DrawDraggedHeader(dc, m_nColumn, rect);
+    ::SelectObject(dc->m_hDC, oldFont);
 }
 
-BOOL CZynGridDropArrowsWnd::Create(int gap)
+// --- Where it would go
+
+BOOL CZynGridDropArrowsWnd::Create(CWnd* grid, int gap)
 {
-    return FALSE;
+    const auto scale = [grid](int value) { return CZynCommonTools::ScaleByDpi(value, grid); };
+    const int side = scale(9);
+    const CRect rect(0, 0, side, gap + 2 * side);
+    if (!CreateEx(WS_EX_TOOLWINDOW | WS_EX_TOPMOST, GetWindowClass(), u"", WS_POPUP | WS_DISABLED, rect, nullptr, 0))
+        return FALSE;
+    const auto makeArrow = [&](CRgn& region, std::initializer_list<POINT> corners, int offset) {
+        std::vector<POINT> points;
+        for (const POINT& corner : corners)
+            points.push_back(CPoint(scale(corner.x), scale(corner.y) + offset));
+        region.CreatePolygonRgn(points.data(), int(points.size()), ALTERNATE);
+    };
+    CRgn upper, lower;
+    makeArrow(upper, {{3, 0}, {3, 4}, {0, 4}, {5, 9}, {5, 8}, {9, 4}, {6, 4}, {6, 0}}, 0);
+    makeArrow(lower, {{3, 9}, {3, 5}, {-1, 5}, {5, -1}, {5, 0}, {9, 5}, {6, 5}, {6, 9}}, side + gap);
+    CRgn both;
+    both.CreateRectRgn(0, 0, 0, 0);
+    both.CombineRgn(&upper, &lower, RGN_OR);
+    SetWindowRgn(HRGN(both.Detach()), FALSE);
+    return TRUE;
 }
 
-void CZynGridDropArrowsWnd::ShowAt(CPoint screenPoint) {}
+void CZynGridDropArrowsWnd::ShowAt(CPoint screenPoint)
+{
+    CRect rect;
+    GetWindowRect(&rect);
+    SetWindowPos(&wndTopMost, screenPoint.x - rect.Width() / 2, screenPoint.y - rect.Height() / 2, 0, 0,
+                 SWP_NOACTIVATE | SWP_NOSIZE | SWP_SHOWWINDOW);
+}
 
-void CZynGridDropArrowsWnd::Hide() {}
+void CZynGridDropArrowsWnd::Hide()
+{
+    ShowWindow(SW_HIDE);
+}
 
 void CZynGridDropArrowsWnd::OnPaint()
 {
     CZynPaintDC dc(this);
+    CRect rect;
+    GetClientRect(&rect);
+    dc.FillSolidRect(&rect, RGB(255, 0, 0));
 }
 
-BOOL CZynGridDropArrowsWnd::OnEraseBkgnd(CDC* dc)
+BOOL CZynGridDropArrowsWnd::OnEraseBkgnd(CDC*)
 {
-    return BOOL(Default());
+    return TRUE;
 }

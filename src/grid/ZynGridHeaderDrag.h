@@ -30,7 +30,7 @@ class CZynGridDropArrowsWnd : public CWnd
 {
 public:
     using CWnd::Create;
-    BOOL Create(int gap); // between the two, in pixels
+    BOOL Create(CWnd* grid, int gap); // between the two, in pixels
     void ShowAt(CPoint screenPoint);
     void Hide();
 

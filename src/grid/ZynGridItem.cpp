@@ -1,5 +1,10 @@
 #include "grid/ZynGridItem.h"
 
+#include <cerrno>
+#include <limits>
+#include <optional>
+
+#include "controls/ZynHyperlinkText.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridMergedRange.h"
 
@@ -34,7 +39,19 @@ CZynGridItem::Extras& CZynGridItem::MakeExtras()
     return *m_pExtras;
 }
 
-CZynGridItem::~CZynGridItem() = default;
+CZynGridItem::Extras::Extras() = default;
+
+CZynGridItem::Extras::~Extras()
+{
+    if (adornment && adornment->m_bOwned)
+        delete adornment;
+}
+
+CZynGridItem::~CZynGridItem()
+{
+    CZynGridItem::DestroyInPlaceEdit();
+    CZynGridItem::SetMerged(nullptr);
+}
 
 CZynGridCtrl* CZynGridItem::GetGrid() const
 {
@@ -70,140 +87,544 @@ void CZynGridItem::Redraw()
     grid->InvalidateRect(&rect, FALSE);
 }
 
-void CZynGridItem::SetValue(const COleVariant& value, BOOL redraw) {}
+// --- Value and text
+
+void CZynGridItem::Init() {}
+
+void CZynGridItem::InitFlags()
+{
+    if (m_value.vt != VT_BOOL)
+        return;
+    m_dwFlags |= OptionsList;
+    m_bAllowEdit = false;
+}
+
+void CZynGridItem::SetValue(const COleVariant& value, BOOL redraw)
+{
+    if (m_value.vt != VT_EMPTY && value.vt != m_value.vt) { // the item keeps its type
+        COleVariant converted;
+        if (SUCCEEDED(VariantChangeType(&converted, &value, 0, m_value.vt)) && converted.vt == m_value.vt)
+            SetValue(converted, redraw);
+        return;
+    }
+    CZynGridCtrl* grid = GetGrid();
+    const BOOL wasEditing = m_bEditing;
+    if (wasEditing)
+        OnEndEdit();
+    m_value = value;
+    RefreshHyperlinkText();
+    m_bLabelDirty = true;
+    if (redraw && grid && grid->m_bTextSpill)
+        m_pRow->RedrawRow();
+    else if (redraw)
+        Redraw();
+    if (!wasEditing || !grid)
+        return;
+    grid->SetBeginEditReason(ZynGridBeginAgain);
+    CPoint corner = GetRect().TopLeft();
+    grid->EditItem(m_pRow, &corner);
+}
 
 CString& CZynGridItem::GetLabel()
 {
+    if (CZynGridItem* main = GetMergedMainItem(); main && main != this)
+        return main->GetLabel();
+    if (m_bLabelDirty) {
+        m_strLabel = FormatItem();
+        m_bLabelDirty = false;
+    }
+    if (GetExtras().labelCallback)
+        CallLabelCallback();
     return m_strLabel;
+}
+
+void CZynGridItem::CallLabelCallback()
+{
+    if (CZynGridCtrl* grid = GetGrid())
+        grid->OnItemLabel(this, m_strLabel);
+}
+
+// A number of the system as its user writes it
+static CString ToText(const COleVariant& value)
+{
+    COleVariant text;
+    return SUCCEEDED(VariantChangeType(&text, &value, 0, VT_BSTR)) ? CString(text.bstrVal) : CString();
 }
 
 CString CZynGridItem::FormatItem()
 {
-    return {};
+    if (CZynGridItem* main = GetMergedMainItem(); main && main != this)
+        return main->FormatItem();
+    CString text;
+    switch (m_value.vt) {
+    case VT_I2: text.Format(u"%d", m_value.iVal); break;
+    case VT_I4:
+    case VT_INT: text.Format(u"%d", int(m_value.lVal)); break;
+    case VT_UI1: text.Format(u"%u", m_value.bVal); break;
+    case VT_UI2: text.Format(u"%u", m_value.uiVal); break;
+    case VT_UI4:
+    case VT_UINT: text.Format(u"%u", unsigned(m_value.ulVal)); break;
+    case VT_R4: text.Format(u"%.2f", double(m_value.fltVal)); break;
+    case VT_R8: text.Format(u"%.2f", m_value.dblVal); break;
+    case VT_CY:
+    case VT_DECIMAL: return ToText(m_value);
+    case VT_DATE: return COleDateTime(m_value.date).Format(DWORD(0), LANG_USER_DEFAULT);
+    case VT_BSTR: return GetHyperlinkText() ? GetHyperlinkText()->GetPlainText() : CString(m_value.bstrVal);
+    case VT_BOOL: {
+        CZynGridCtrl* grid = GetGrid();
+        if (m_value.boolVal)
+            return grid ? grid->m_strTrue : CString(u"True");
+        return grid ? grid->m_strFalse : CString(u"False");
+    }
+    default: break;
+    }
+    return text;
 }
 
 CString CZynGridItem::FormatHTML()
 {
-    return {};
+    if (CZynHyperlinkText* links = GetHyperlinkText())
+        return links->ExportToHTML();
+    CString text = FormatItem();
+    if (text.IsEmpty())
+        return u"&nbsp;";
+    if (CZynGridCtrl* grid = GetGrid())
+        grid->EscapeHTML(text);
+    return text;
 }
 
+// The whole text as a number between these two; nothing typed is 0.
+static std::optional<LONGLONG> ParseInteger(CString text, LONGLONG minimum, LONGLONG maximum)
+{
+    text.Trim();
+    if (text.IsEmpty())
+        return 0;
+    int digits = text[0] == '-' || text[0] == '+';
+    if (digits == text.GetLength())
+        return {};
+    LONGLONG value = 0;
+    for (; digits < text.GetLength(); ++digits) {
+        const int digit = text[digits] - '0';
+        if (digit < 0 || digit > 9 || value > maximum - minimum)
+            return {};
+        value = value * 10 + digit;
+    }
+    if (text[0] == '-')
+        value = -value;
+    return value < minimum || value > maximum ? std::nullopt : std::optional(value);
+}
+
+static std::optional<double> ParseReal(CString text)
+{
+    text.Trim();
+    if (text.IsEmpty())
+        return 0;
+    const CStringA narrow(text);
+    char* end = nullptr;
+    const double value = std::strtod(narrow, &end);
+    return *end ? std::nullopt : std::optional(value);
+}
+
+template <class Value>
+static bool Parse(const CString& text, Value& value)
+{
+    const auto parsed =
+        ParseInteger(text, LONGLONG(std::numeric_limits<Value>::min()), LONGLONG(std::numeric_limits<Value>::max()));
+    if (parsed)
+        value = Value(*parsed);
+    return parsed.has_value();
+}
+
+// What doesn't fit the type is refused, so that the editor stays and nothing else is stored than was typed.
 BOOL CZynGridItem::TextToVar(const CString& text)
 {
-    return FALSE;
+    switch (m_value.vt) {
+    case VT_I2:
+        if (!Parse(text, m_value.iVal))
+            return FALSE;
+        break;
+    case VT_I4:
+    case VT_INT:
+        if (!Parse(text, m_value.lVal))
+            return FALSE;
+        m_value.vt = VT_I4;
+        break;
+    case VT_UI1:
+        if (!Parse(text, m_value.bVal))
+            return FALSE;
+        break;
+    case VT_UI2:
+        if (!Parse(text, m_value.uiVal))
+            return FALSE;
+        break;
+    case VT_UI4:
+    case VT_UINT:
+        if (!Parse(text, m_value.ulVal))
+            return FALSE;
+        break;
+    case VT_R4:
+    case VT_R8: {
+        const std::optional<double> value = ParseReal(text);
+        if (!value)
+            return FALSE;
+        if (m_value.vt == VT_R8)
+            m_value.dblVal = *value;
+        else
+            m_value.fltVal = float(*value);
+        break;
+    }
+    case VT_CY:
+    case VT_DECIMAL:
+    case VT_DATE: {
+        COleVariant value(text.IsEmpty() && m_value.vt != VT_DATE ? CString(u"0") : text);
+        COleVariant converted;
+        if (FAILED(VariantChangeType(&converted, &value, 0, m_value.vt)))
+            return FALSE;
+        m_value = converted;
+        break;
+    }
+    case VT_BSTR: m_value = COleVariant(text); break;
+    case VT_BOOL: {
+        CZynGridCtrl* grid = GetGrid();
+        m_value.boolVal = text == (grid ? grid->m_strTrue : CString(u"True")) ? VARIANT_TRUE : VARIANT_FALSE;
+        break;
+    }
+    case VT_I8:
+    case VT_UI8: return FALSE;
+    default: break;
+    }
+    RefreshHyperlinkText();
+    return TRUE;
 }
 
 BOOL CZynGridItem::ChangeType(VARTYPE type)
 {
-    return FALSE;
+    if (m_value.vt == type)
+        return TRUE;
+    COleVariant converted;
+    if (FAILED(VariantChangeType(&converted, &m_value, 0, type)))
+        return FALSE;
+    m_value = converted;
+    m_bLabelDirty = true;
+    return TRUE;
 }
 
 BOOL CZynGridItem::IsValueEqual(const COleVariant& value)
 {
-    return FALSE;
+    return ChangeType(value.vt);
 }
 
 BOOL CZynGridItem::ResetValue(BOOL redraw)
 {
-    return FALSE;
+    CZynGridCtrl* grid = GetGrid();
+    if (!grid || grid->m_bClearResetsItem) {
+        if (m_bEditing)
+            OnEndEdit();
+        m_value.Clear();
+        if (m_pExtras) {
+            Extras& extras = *m_pExtras;
+            extras.editMask.Empty();
+            extras.editTemplate.Empty();
+            extras.validCharacters.Empty();
+            extras.listMinWidth = NoExtras().listMinWidth;
+            extras.listHeight = NoExtras().listHeight;
+            extras.spinMin = extras.spinMax = 0;
+            RemoveAllOptions();
+        }
+        m_bEnabled = m_bAllowEdit = true;
+        m_dwFlags = 0;
+        SetBackgroundColor(COLORREF(-1), FALSE);
+        SetTextColor(COLORREF(-1), FALSE);
+        RefreshHyperlinkText();
+        m_bLabelDirty = true;
+        if (redraw)
+            Redraw();
+    } else {
+        SetValue(COleVariant(), redraw);
+    }
+    m_dwData = 0;
+    m_nImage = -1;
+    OnItemChanged();
+    return TRUE;
 }
 
 BOOL CZynGridItem::GetStringValue(CString& text)
 {
-    return FALSE;
+    text.Empty();
+    if (m_value.vt == VT_BSTR)
+        text = m_value.bstrVal;
+    return m_value.vt == VT_BSTR;
 }
 
 BOOL CZynGridItem::StartsWith(TCHAR ch, const CString& text)
 {
-    return FALSE;
+    return !text.IsEmpty() && CString(ch).CollateNoCase(CString(text[0])) == 0;
 }
 
-void CZynGridItem::CopyFrom(const CZynGridItem& source) {}
+void CZynGridItem::CopyFrom(const CZynGridItem& source)
+{
+    m_value = source.m_value;
+    m_dwData = source.m_dwData;
+    m_strLabel = source.m_strLabel;
+    m_dwFlags = source.m_dwFlags;
+    m_nImage = source.m_nImage;
+    m_dwHighlight = source.m_dwHighlight;
+    m_bEnabled = source.m_bEnabled;
+    m_bAllowEdit = source.m_bAllowEdit;
+    m_bReadOnly = source.m_bReadOnly;
+    SetBackgroundColor(source.m_clrBack, FALSE);
+    m_clrText = source.m_clrText;
+    if (m_pExtras || source.m_pExtras) {
+        Extras& extras = MakeExtras();
+        const Extras& other = source.GetExtras();
+        extras.editMask = other.editMask;
+        extras.editTemplate = other.editTemplate;
+        extras.validCharacters = other.validCharacters;
+        extras.listMinWidth = other.listMinWidth;
+        extras.listHeight = other.listHeight;
+        RemoveAllOptions();
+        for (int option = 0; option < source.GetOptionCount(); ++option)
+            AddOption(source.GetOption(option), source.GetOptionData(option));
+        extras.spinMin = other.spinMin;
+        extras.spinMax = other.spinMax;
+        extras.dataBar = other.dataBar;
+        extras.colorScale = other.colorScale;
+        extras.iconSet = other.iconSet;
+        extras.labelCallback = other.labelCallback;
+        extras.imageCallbacks = other.imageCallbacks;
+        if (!other.hyperlinkText) {
+            extras.hyperlinkText.reset();
+        } else {
+            if (!extras.hyperlinkText)
+                extras.hyperlinkText = std::make_unique<CZynHyperlinkText>();
+            extras.hyperlinkText->CopyFrom(*other.hyperlinkText);
+        }
+    }
+    RefreshHyperlinkText();
+}
 
-void CZynGridItem::Init() {}
+// --- What a host sets
 
-void CZynGridItem::InitFlags() {}
+static DWORD Replace(DWORD flags, DWORD set, DWORD group)
+{
+    return set & group ? flags & ~group : flags;
+}
 
-void CZynGridItem::CallLabelCallback() {}
+void CZynGridItem::SetItemFlags(DWORD set, DWORD clear)
+{
+    DWORD flags = m_dwFlags & ~clear;
+    flags = Replace(flags, set, HorzAlignMask); // one of each
+    flags = Replace(flags, set, VertAlignMask);
+    m_dwFlags = flags | set;
+}
 
-void CZynGridItem::SetItemFlags(DWORD set, DWORD clear) {}
+void CZynGridItem::SetEditMask(LPCTSTR mask, LPCTSTR editTemplate, LPCTSTR validCharacters)
+{
+    Extras& extras = MakeExtras();
+    extras.editMask = mask;
+    extras.editTemplate = editTemplate;
+    extras.validCharacters = validCharacters;
+}
 
-void CZynGridItem::SetEditMask(LPCTSTR mask, LPCTSTR editTemplate, LPCTSTR validCharacters) {}
+void CZynGridItem::AddOption(LPCTSTR text, DWORD data)
+{
+    Extras& extras = MakeExtras();
+    extras.options.AddTail(text);
+    extras.optionData.AddTail(data);
+}
 
-void CZynGridItem::AddOption(LPCTSTR text, DWORD data) {}
-
-void CZynGridItem::RemoveAllOptions() {}
+void CZynGridItem::RemoveAllOptions()
+{
+    if (!m_pExtras)
+        return;
+    m_pExtras->options.RemoveAll();
+    m_pExtras->optionData.RemoveAll();
+}
 
 CString CZynGridItem::GetOption(int option) const
 {
-    return {};
+    const CStringList& options = GetExtras().options;
+    const POSITION position = option < 0 ? nullptr : options.FindIndex(option);
+    return position ? options.GetAt(position) : CString();
 }
 
 DWORD CZynGridItem::GetOptionData(int option) const
 {
-    return 0;
+    const CList<DWORD, DWORD>& data = GetExtras().optionData;
+    const POSITION position = option < 0 ? nullptr : data.FindIndex(option);
+    return position ? data.GetAt(position) : 0;
 }
 
-void CZynGridItem::SetListSize(int minWidth, int height) {}
+void CZynGridItem::SetListSize(int minWidth, int height)
+{
+    MakeExtras().listMinWidth = minWidth;
+    MakeExtras().listHeight = height;
+}
 
-void CZynGridItem::EnableItem(BOOL enable, BOOL redraw) {}
+void CZynGridItem::EnableItem(BOOL enable, BOOL redraw)
+{
+    m_bEnabled = enable != FALSE;
+    if (redraw)
+        Redraw();
+}
 
-void CZynGridItem::SetImage(int image, int selectedImage, int overlay) {}
+void CZynGridItem::SetImage(int image, int selectedImage, int overlay)
+{
+    m_nImage = image;
+    if (m_pExtras || selectedImage >= 0 || overlay > 0) {
+        MakeExtras().selectedImage = selectedImage;
+        MakeExtras().overlayImage = overlay;
+    }
+}
 
-void CZynGridItem::SetSpinRange(int minimum, int maximum) {}
+void CZynGridItem::SetSpinRange(int minimum, int maximum)
+{
+    MakeExtras().spinMin = minimum;
+    MakeExtras().spinMax = maximum;
+}
 
-void CZynGridItem::SetBackgroundColor(COLORREF color, BOOL redraw) {}
+void CZynGridItem::SetBackgroundColor(COLORREF color, BOOL redraw)
+{
+    if (m_pExtras && m_pExtras->editBrush.GetSafeHandle())
+        m_pExtras->editBrush.DeleteObject();
+    m_clrBack = color;
+    if (redraw)
+        Redraw();
+}
 
-void CZynGridItem::SetTextColor(COLORREF color, BOOL redraw) {}
+void CZynGridItem::SetTextColor(COLORREF color, BOOL redraw)
+{
+    m_clrText = color;
+    if (redraw)
+        Redraw();
+}
 
-void CZynGridItem::SetDataBarValue(int percent) {}
+void CZynGridItem::SetDataBarValue(int percent)
+{
+    MakeExtras().dataBar = percent;
+}
 
-void CZynGridItem::SetColorScaleValue(int percent) {}
+void CZynGridItem::SetColorScaleValue(int percent)
+{
+    MakeExtras().colorScale = percent;
+}
 
-void CZynGridItem::SetIconSetValue(int percent) {}
+void CZynGridItem::SetIconSetValue(int percent)
+{
+    MakeExtras().iconSet = percent;
+}
 
-void CZynGridItem::SetAdornment(CZynGridItemAdornment* adornment) {}
+void CZynGridItem::SetAdornment(CZynGridItemAdornment* adornment)
+{
+    CZynGridItemAdornment* previous = std::exchange(MakeExtras().adornment, adornment);
+    if (previous && previous != adornment && previous->m_bOwned)
+        delete previous;
+}
 
-void CZynGridItem::SetCallbacks(BOOL label, DWORD images) {}
+void CZynGridItem::SetCallbacks(BOOL label, DWORD images)
+{
+    MakeExtras().labelCallback = label;
+    MakeExtras().imageCallbacks = images;
+}
 
-void CZynGridItem::EnableHyperlinks(BOOL enable, const void* options, BOOL redraw) {}
+// --- Links in the text
 
-void CZynGridItem::RefreshHyperlinkText() {}
+void CZynGridItem::EnableHyperlinks(BOOL enable, const void* options, BOOL redraw)
+{
+    if (!enable) {
+        if (m_pExtras)
+            m_pExtras->hyperlinkText.reset();
+    } else {
+        Extras& extras = MakeExtras();
+        if (!extras.hyperlinkText)
+            extras.hyperlinkText = std::make_unique<CZynHyperlinkText>();
+        extras.hyperlinkText->m_bSingleLine = !(m_dwFlags & MultiLine);
+        extras.hyperlinkText->SetOptions(static_cast<const CZynHyperlinkText::Options*>(options));
+        RefreshHyperlinkText();
+    }
+    m_bAllowEdit = !enable;
+    m_bLabelDirty = true;
+    if (redraw)
+        Redraw();
+}
+
+void CZynGridItem::RefreshHyperlinkText()
+{
+    CString text;
+    if (GetHyperlinkText() && GetStringValue(text))
+        GetHyperlinkText()->SetText(text);
+}
 
 int CZynGridItem::HitTestLink(CPoint point) const
 {
-    return -1;
+    return GetHyperlinkText() ? GetHyperlinkText()->HitTest(point, TRUE) : -1;
 }
 
 BOOL CZynGridItem::ClickLink(int link)
 {
-    return FALSE;
+    CZynHyperlinkText* links = GetHyperlinkText();
+    if (links && link < 0)
+        link = links->GetFocusedLink();
+    CString text, target;
+    if (!links || !links->GetLinkText(link, text))
+        return FALSE;
+    links->GetLinkHref(link, target);
+    OnClickLink(link, text, target);
+    return TRUE;
 }
 
 BOOL CZynGridItem::IsEditable()
 {
-    return FALSE;
+    CZynGridCtrl* grid = GetGrid();
+    return !grid || grid->IsEditEnabled();
 }
 
 BOOL CZynGridItem::IsAllowEdit()
 {
-    return FALSE;
+    return m_bAllowEdit && m_bEnabled && !GetHyperlinkText();
 }
 
-void CZynGridItem::SetMerged(CZynGridMergedRange* range) {}
+// --- Merged cells
+
+void CZynGridItem::SetMerged(CZynGridMergedRange* range)
+{
+    if (range)
+        range->AddItem(this);
+    if (CZynGridMergedRange* previous = std::exchange(m_pMerged, range))
+        previous->RemoveItem(this);
+    m_bLabelDirty = true;
+}
+
+CZynGridMergedRange* CZynGridItem::GetMerged()
+{
+    return m_pMerged && m_pMerged->IsShown() ? m_pMerged : nullptr;
+}
 
 CRect CZynGridItem::GetMergedCellsRect()
 {
-    return CRect(0, 0, 0, 0);
+    CZynGridMergedRange* range = GetMerged();
+    CZynGridCtrl* grid = GetGrid();
+    if (!range || !grid)
+        return CRect(0, 0, 0, 0);
+    grid->PlaceMergedRange(*range);
+    return range->GetRect();
 }
 
 BOOL CZynGridItem::GetMergedCellRange(CZynGridRange& range)
 {
-    return FALSE;
+    if (!GetMerged())
+        return FALSE;
+    range = m_pMerged->GetRange();
+    return TRUE;
 }
 
 CZynGridItem* CZynGridItem::GetMergedMainItem()
 {
-    return nullptr;
+    return GetMerged() ? m_pMerged->GetMainItem() : nullptr;
 }
 
-void CZynGridItem::RedrawMerged() {}
+// The row has placed the item; the block may stand elsewhere, too.
+void CZynGridItem::RedrawMerged()
+{
+    GetMergedCellsRect();
+}

@@ -118,7 +118,7 @@ public:
     void SetCallbacks(BOOL label, DWORD images);         // the grid supplies them: OnItemLabel, OnItemImage
 
     // --- Links in the text
-    CZynHyperlinkText* GetHyperlinkText() const { return GetExtras().hyperlinkText; }
+    CZynHyperlinkText* GetHyperlinkText() const { return GetExtras().hyperlinkText.get(); }
     void EnableHyperlinks(BOOL enable, const void* options = nullptr, BOOL redraw = TRUE); // CZynHyperlinkText::Options
     void RefreshHyperlinkText();
     int HitTestLink(CPoint point) const; // -1: none
@@ -224,7 +224,7 @@ public:
 
     // --- Merged cells
     virtual void SetMerged(CZynGridMergedRange* range);
-    virtual CZynGridMergedRange* GetMerged() { return m_pMerged; }
+    virtual CZynGridMergedRange* GetMerged(); // null while sorting or grouping has parted it
     virtual CRect GetMergedCellsRect();
     virtual BOOL GetMergedCellRange(CZynGridRange& range);
     virtual CZynGridItem* GetMergedMainItem(); // null when it isn't merged
@@ -253,6 +253,8 @@ protected:
 
     // What few cells have; made when it is first set. A grid may hold a million cells.
     struct Extras {
+        Extras();
+        ~Extras();
         CString editMask;
         CString editTemplate;
         CString validCharacters;
@@ -269,7 +271,7 @@ protected:
         int iconSet = -1;
         BOOL labelCallback = FALSE;
         DWORD imageCallbacks = 0;
-        CZynHyperlinkText* hyperlinkText = nullptr; // owned
+        std::unique_ptr<CZynHyperlinkText> hyperlinkText;
         CZynGridItemAdornment* adornment = nullptr;
         CBrush editBrush;        // of the background, for the editor
         CWnd* wndEdit = nullptr; // these three while editing
@@ -283,6 +285,14 @@ protected:
     };
     const Extras& GetExtras() const { return m_pExtras ? *m_pExtras : NoExtras(); }
     Extras& MakeExtras();
+    BOOL IsCurrent();
+    BOOL CanType();
+    void OpenCombo(const CRect& editRect);
+    void PickOption(TCHAR ch);
+    int GetShownImage();
+    int GetImageRoom();
+    int GetCommandButtonAt(CPoint point); // -1: none
+    void DrawCommandButtons(CDC* dc, CRect rect);
     static const Extras& NoExtras();
 
     COleVariant m_value;

@@ -108,7 +108,7 @@ BOOL CZynGridRow::ReplaceItem(int column, CZynGridItem* newItem, BOOL redraw, BO
     newItem->m_rect = oldItem->m_rect;
     newItem->m_bLeftShift = oldItem->m_bLeftShift;
     newItem->m_bSelected = oldItem->m_bSelected;
-    if (CZynGridMergedRange* range = oldItem->GetMerged()) {
+    if (CZynGridMergedRange* range = oldItem->m_pMerged) {
         newItem->SetMerged(range);
         oldItem->SetMerged(nullptr);
     }

@@ -12,7 +12,7 @@ void CZynGridRow::OnFillLeftOffset(CDC* dc, CRect rect, BOOL groupLine)
 {
     CZynVisualManager* theme = CZynVisualManager::GetInstance();
     const CZynGridColors& colors = m_pGrid->GetColorTheme();
-    const BOOL current = m_pGrid->m_refs.currentRow == this;
+    const BOOL current = m_pGrid->IsCurrentRow(this);
     const CZynGridColorData& own =
         current && colors.m_GroupSelColors.m_clrBack != COLORREF(-1) ? colors.m_GroupSelColors : colors.m_GroupColors;
     if (!own.Draw(dc, rect, FALSE))

@@ -126,7 +126,7 @@ BOOL CZynGridRow::HasCommandButtonItems()
 
 BOOL CZynGridRow::IsSelectedOrCurrent() const
 {
-    return m_bSelected || (m_pGrid && (m_pGrid->m_refs.currentRow == this || m_pGrid->IsRowSelected(m_nIndex)));
+    return m_bSelected || (m_pGrid && (m_pGrid->IsCurrentRow(this) || m_pGrid->IsRowSelected(m_nIndex)));
 }
 
 void CZynGridRow::RedrawRow()

@@ -1,15 +1,201 @@
 #include "grid/ZynGridSelection.h"
 
-CZynGridSelection::Change CZynGridSelection::Apply(const Space& space, CZynGridItemID id, DWORD flags, BOOL wholeRows)
+#include <algorithm>
+
+using Space = CZynGridSelection::Space;
+
+static CZynGridRange WholeRange(const Space& space)
 {
-    return {};
+    return {space.GetColumnAtPosition(0), 0, space.GetColumnAtPosition(space.GetColumnCount() - 1),
+            space.GetRowCount() - 1};
+}
+
+// The block between two cells, whichever of them comes first. Where one names a whole row or column, so does the block.
+static CZynGridRange Between(const Space& space, CZynGridItemID first, CZynGridItemID second, BOOL rows, BOOL columns)
+{
+    CZynGridRange range = WholeRange(space);
+    if (!rows) {
+        range.m_nLeft = first.m_nColumn;
+        range.m_nRight = second.m_nColumn;
+        if (space.GetColumnPosition(range.m_nLeft) > space.GetColumnPosition(range.m_nRight))
+            std::swap(range.m_nLeft, range.m_nRight);
+    }
+    if (!columns) {
+        range.m_nTop = std::min(first.m_nRow, second.m_nRow);
+        range.m_nBottom = std::max(first.m_nRow, second.m_nRow);
+    }
+    return range;
+}
+
+BOOL CZynGridSelection::GetPositions(const Space& space, const CZynGridRange& range, int& first, int& last)
+{
+    first = space.GetColumnPosition(range.m_nLeft);
+    last = space.GetColumnPosition(range.m_nRight);
+    if (first > last)
+        std::swap(first, last);
+    return first >= 0;
+}
+
+BOOL CZynGridSelection::IsInRange(const Space& space, const CZynGridRange& range, CZynGridItemID id)
+{
+    int first = 0, last = 0;
+    if (id.IsNull() || !range.IsValid() || !GetPositions(space, range, first, last))
+        return FALSE;
+    const BOOL fullWidth = first == 0 && last == space.GetColumnCount() - 1;
+    const BOOL fullHeight = range.m_nTop == 0 && range.m_nBottom == space.GetRowCount() - 1;
+    if (id.IsWholeGrid())
+        return fullWidth && fullHeight;
+    if (id.m_nColumn < 0 ? !fullWidth : !fullHeight && id.m_nRow < 0)
+        return FALSE;
+    if (id.m_nRow >= 0 && !range.HasRow(id.m_nRow))
+        return FALSE;
+    const int position = space.GetColumnPosition(id.m_nColumn);
+    return id.m_nColumn < 0 || (position >= first && position <= last);
 }
 
 BOOL CZynGridSelection::Contains(const Space& space, CZynGridItemID id) const
 {
-    return FALSE;
+    return std::ranges::any_of(m_ranges, [&](const CZynGridRange& range) { return IsInRange(space, range, id); });
 }
 
-void CZynGridSelection::Clear() {}
+void CZynGridSelection::Clear()
+{
+    m_ranges.clear();
+    m_active = m_last = {};
+}
 
-void CZynGridSelection::OnInsertColumn(int column) {}
+void CZynGridSelection::OnInsertColumn(int column)
+{
+    const auto shift = [column](int& number) { number += number >= column; };
+    for (CZynGridRange& range : m_ranges) {
+        shift(range.m_nLeft);
+        shift(range.m_nRight);
+    }
+    shift(m_active.m_nColumn);
+    shift(m_last.m_nColumn);
+}
+
+void CZynGridSelection::Add(const Space& space, CZynGridItemID id, DWORD flags, BOOL wholeRows)
+{
+    m_active = m_last = id;
+    CZynGridRange range =
+        Between(space, id, id, (flags & SM_ROW) || wholeRows || id.m_nColumn < 0, (flags & SM_COLUMN) || id.m_nRow < 0);
+    space.GrowOverMergedCells(range);
+    if (std::ranges::find(m_ranges, range) == m_ranges.end())
+        m_ranges.push_back(range);
+}
+
+void CZynGridSelection::Extend(const Space& space, CZynGridItemID id, DWORD flags, BOOL wholeRows)
+{
+    if (m_active.IsNull())
+        m_active = id;
+    else if (m_active.IsWholeGrid())
+        m_active = {0, space.GetColumnAtPosition(0)};
+    m_last = id;
+    const BOOL rows = (flags & SM_ROW) || wholeRows || m_active.m_nColumn < 0 || id.m_nColumn < 0;
+    const BOOL columns = (flags & SM_COLUMN) || m_active.m_nRow < 0 || id.m_nRow < 0;
+    CZynGridRange range = Between(space, m_active, id, rows, columns);
+    space.GrowOverMergedCells(range);
+    if (m_ranges.empty())
+        m_ranges.push_back(range);
+    else
+        m_ranges.back() = range;
+}
+
+// What is left of each range stands around the hole: above, beside and below it.
+void CZynGridSelection::Remove(const Space& space, CZynGridItemID id, DWORD flags, BOOL wholeRows)
+{
+    CZynGridRange hole =
+        Between(space, id, id, (flags & SM_ROW) || wholeRows || id.m_nColumn < 0, (flags & SM_COLUMN) || id.m_nRow < 0);
+    space.GrowOverMergedCells(hole);
+    int holeFirst = 0, holeLast = 0;
+    GetPositions(space, hole, holeFirst, holeLast);
+
+    std::vector<CZynGridRange> left;
+    for (const CZynGridRange& range : m_ranges) {
+        int first = 0, last = 0;
+        if (!GetPositions(space, range, first, last) || last < holeFirst || first > holeLast ||
+            range.m_nBottom < hole.m_nTop || range.m_nTop > hole.m_nBottom) {
+            left.push_back(range);
+            continue;
+        }
+        const auto keep = [&](int firstPosition, int top, int lastPosition, int bottom) {
+            if (firstPosition <= lastPosition && top <= bottom)
+                left.emplace_back(space.GetColumnAtPosition(firstPosition), top,
+                                  space.GetColumnAtPosition(lastPosition), bottom);
+        };
+        const int top = std::max(range.m_nTop, hole.m_nTop);
+        const int bottom = std::min(range.m_nBottom, hole.m_nBottom);
+        keep(first, range.m_nTop, last, hole.m_nTop - 1);
+        keep(first, top, holeFirst - 1, bottom);
+        keep(holeLast + 1, top, last, bottom);
+        keep(first, hole.m_nBottom + 1, last, range.m_nBottom);
+    }
+    m_ranges = std::move(left);
+}
+
+CZynGridSelection::Change CZynGridSelection::Apply(const Space& space, CZynGridItemID id, DWORD flags, BOOL wholeRows)
+{
+    if (!id.IsWholeGrid()) {
+        if (id.m_nRow == -2)
+            id.m_nRow = 0;
+        if (id.m_nColumn == -2)
+            id.m_nColumn = 0;
+    }
+    if (flags == SM_ADD || flags == SM_EXTEND)
+        flags |= SM_SELECT;
+    constexpr DWORD again = SM_ALL | SM_ROW | SM_COLUMN | SM_SELECT | SM_BY_USER | SM_EXTEND_FROM_ANCHOR | SM_TOGGLE;
+    if (id == m_last && flags && !(flags & again))
+        return {};
+    if (!space.GetRowCount() || !space.GetColumnCount())
+        flags = 0;
+
+    Change change{m_ranges, TRUE};
+    const auto clear = [&] {
+        const BOOL hadAny = !m_ranges.empty() || !m_active.IsNull() || !m_last.IsNull();
+        Clear();
+        change.changed = hadAny;
+        return change;
+    };
+    if (!flags)
+        return clear();
+    if ((flags & SM_ALL) || id.IsWholeGrid()) {
+        if (m_active.IsNull())
+            m_active = CZynGridItemID::WholeGrid();
+        m_last = CZynGridItemID::WholeGrid();
+        m_ranges = {WholeRange(space)};
+        return change;
+    }
+    if (id.IsNull())
+        return clear();
+    if (flags & SM_SET_ACTIVE) {
+        const BOOL moves = id != m_active && Contains(space, id);
+        if (moves)
+            m_active = id;
+        return {{}, moves};
+    }
+    if ((flags & SM_TOGGLE) && Contains(space, id)) {
+        Remove(space, id, flags, wholeRows);
+        return change;
+    }
+    if (!(flags & (SM_SELECT | SM_BY_USER | SM_TOGGLE))) {
+        if (!(flags & SM_EXTEND_FROM_ANCHOR))
+            return {};
+        flags |= SM_EXTEND;
+    }
+    if (flags & SM_SINGLE) {
+        m_ranges.clear();
+        Add(space, id, flags, wholeRows);
+    } else if (flags & SM_EXTEND) {
+        change.gone.clear();
+        if (!m_ranges.empty())
+            change.gone.push_back(m_ranges.back());
+        Extend(space, id, flags, wholeRows);
+    } else if (flags & SM_ADD) {
+        change.gone.clear();
+        Add(space, id, flags, wholeRows);
+    } else {
+        return {};
+    }
+    return change;
+}

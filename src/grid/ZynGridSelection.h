@@ -11,16 +11,16 @@ class CZynGridSelection
 public:
     struct Space {
         virtual int GetRowCount() const = 0;
+        virtual int GetColumnCount() const = 0;              // that are shown
         virtual int GetColumnPosition(int column) const = 0; // where it is displayed; -1: hidden
         virtual int GetColumnAtPosition(int position) const = 0;
-        virtual BOOL GetMergedRange(CZynGridItemID id, CZynGridRange& range) const = 0;
+        virtual void GrowOverMergedCells(CZynGridRange& range) const = 0;
 
     protected:
         ~Space() = default;
     };
     struct Change {
         std::vector<CZynGridRange> gone; // what has to be told about, also where it is selected again
-        std::vector<CZynGridRange> now;
         BOOL changed = FALSE;
     };
 
@@ -30,11 +30,18 @@ public:
     void Clear();
     void OnInsertColumn(int column); // those behind it have new numbers
 
+    static BOOL GetPositions(const Space& space, const CZynGridRange& range, int& first, int& last); // FALSE: hidden
+    static BOOL IsInRange(const Space& space, const CZynGridRange& range, CZynGridItemID id);
+
     const std::vector<CZynGridRange>& GetRanges() const { return m_ranges; }
     CZynGridItemID GetActive() const { return m_active; }
     CZynGridItemID GetLast() const { return m_last; }
 
 private:
+    void Add(const Space& space, CZynGridItemID id, DWORD flags, BOOL wholeRows);
+    void Extend(const Space& space, CZynGridItemID id, DWORD flags, BOOL wholeRows);
+    void Remove(const Space& space, CZynGridItemID id, DWORD flags, BOOL wholeRows);
+
     std::vector<CZynGridRange> m_ranges;
     CZynGridItemID m_active;
     CZynGridItemID m_last;

@@ -2,6 +2,7 @@
 
 #include "core/ZynMessages.h"
 #include "grid/ZynGridCtrl.h"
+#include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynGridView, CView)
 
@@ -11,35 +12,70 @@ ON_WM_SIZE()
 ON_WM_ERASEBKGND()
 ON_WM_SETFOCUS()
 ON_WM_DESTROY()
+ON_WM_NCPAINT()
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynGridView::OnChangeVisualManager)
+ON_REGISTERED_MESSAGE(ZYLM_MDI_TOP_LEVEL_FRAME_CHANGED, &CZynGridView::OnTopLevelFrameChanged)
 END_MESSAGE_MAP()
+
+CZynGridView::~CZynGridView()
+{
+    delete m_pGrid; // only when the view's window was never made whole
+}
 
 CZynGridCtrl* CZynGridView::CreateGrid()
 {
-    return nullptr;
+    return new CZynGridCtrl;
 }
 
 int CZynGridView::OnCreate(LPCREATESTRUCT createStruct)
 {
-    return int(Default());
-}
-
-void CZynGridView::OnSize(UINT type, int cx, int cy)
-{
-    Default();
-}
-
-void CZynGridView::OnSetFocus(CWnd* oldWnd)
-{
-    Default();
+    if (CView::OnCreate(createStruct) == -1)
+        return -1;
+    m_pGrid = CreateGrid();
+    if (!m_pGrid || !m_pGrid->Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), this, 1))
+        return -1;
+    return 0;
 }
 
 void CZynGridView::OnDestroy()
 {
-    Default();
+    if (m_pGrid) {
+        m_pGrid->DestroyWindow();
+        delete std::exchange(m_pGrid, nullptr);
+    }
+    CView::OnDestroy();
+}
+
+void CZynGridView::OnSize(UINT type, int cx, int cy)
+{
+    CView::OnSize(type, cx, cy);
+    if (AfxGetSafeHwnd(m_pGrid))
+        m_pGrid->SetWindowPos(nullptr, 0, 0, cx, cy, SWP_NOMOVE | SWP_NOACTIVATE | SWP_NOZORDER);
+}
+
+void CZynGridView::OnSetFocus(CWnd* oldWnd)
+{
+    CView::OnSetFocus(oldWnd);
+    if (AfxGetSafeHwnd(m_pGrid))
+        m_pGrid->SetFocus();
+}
+
+void CZynGridView::OnNcPaint()
+{
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    if (!theme->DrawViewBorder(this, theme->GetGridViewBorderColor(this, TRUE),
+                               theme->GetGridViewBorderColor(this, FALSE)))
+        Default();
 }
 
 LRESULT CZynGridView::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
 {
-    return Default();
+    return AfxGetSafeHwnd(m_pGrid) ? m_pGrid->SendMessage(ZYLM_CHANGEVISUALMANAGER, wParam, lParam) : 0;
+}
+
+LRESULT CZynGridView::OnTopLevelFrameChanged(WPARAM, LPARAM)
+{
+    if (AfxGetSafeHwnd(m_pGrid))
+        m_pGrid->CloseFindDialog();
+    return 0;
 }

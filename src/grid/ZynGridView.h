@@ -10,6 +10,8 @@ class CZynGridView : public CView
     DECLARE_DYNCREATE(CZynGridView)
 
 public:
+    ~CZynGridView() override;
+
     CZynGridCtrl* GetGrid() const { return m_pGrid; }
     virtual CZynGridCtrl* CreateGrid(); // null: no view either
 
@@ -21,6 +23,8 @@ protected:
     afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
     afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg void OnDestroy();
+    afx_msg void OnNcPaint();
+    afx_msg LRESULT OnTopLevelFrameChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 

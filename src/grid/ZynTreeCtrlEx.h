@@ -1,6 +1,6 @@
 #pragma once
 // A grid of one column that answers the messages of a tree view and sends its notifications. A tree item's handle is
-// its row.
+// its row; text and images are those of the row's first cell.
 
 #include "grid/ZynGridCtrl.h"
 
@@ -12,25 +12,72 @@ public:
     CZynTreeCtrlEx();
 
     BOOL IsTreeLike() const override { return TRUE; }
+    int GetLevelOffset() override { return m_nScaledIndent > 0 ? m_nScaledIndent : CZynGridCtrl::GetLevelOffset(); }
 
+    HTREEITEM InsertItem(const TVINSERTSTRUCT& insert);
+    BOOL DeleteItem(HTREEITEM row);
+    BOOL SetItemInfo(const TVITEM& item);
+    BOOL FillItemInfo(TVITEM* item);
     HTREEITEM GetNextItem(HTREEITEM row, UINT code);
     BOOL SelectItem(HTREEITEM row, UINT code);
     using CZynGridCtrl::HitTest;
     HTREEITEM HitTest(CPoint point, UINT* flags);
-    BOOL FillItemInfo(TVITEM* item);
-    BOOL SendTreeNotify(UINT code, CZynGridRow* oldRow, CZynGridRow* newRow, UINT action = 0,
+    // TRUE unless the parent answers anything but 0.
+    BOOL SendTreeNotify(int code, CZynGridRow* oldRow, CZynGridRow* newRow, UINT action = 0,
                         const POINT* point = nullptr);
 
-protected:
-    BOOL m_bLayoutPending = FALSE;
+    using CZynGridCtrl::SetCurSel;
+    BOOL SetCurSel(CZynGridItemID id, DWORD flags = 0, BOOL redraw = TRUE) override;
+    void ExpandRow(CZynGridRow* row, BOOL expand) override;
+    BOOL EditItem(CZynGridRow* row, LPPOINT point = nullptr) override;
+    void OnEndInplaceEdit(CZynGridItem* item, int rowIndex, int column) override;
+    BOOL OnBeginDrag(CPoint point) override;
+    void OnScaleChanged(double oldScale) override;
+
+    CZynGridItem* GetHotItem() const { return m_pHotItem; }
+
+    // For hosts that fill the tree before they listen
     BOOL m_bRedrawOnColorChange = TRUE;
     BOOL m_bNotifications = TRUE;
+    BOOL m_bNotifyExpandingAlways = FALSE;
+    BOOL m_bMaskedFill = TRUE; // FALSE: every field is filled, whatever the mask asks for
+
+protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+    void ReleaseRow(CZynGridRow* row) override;
+
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnStyleChanged(int styleType, LPSTYLESTRUCT styleStruct);
+    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetRedraw(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnPostAdjustLayout(WPARAM wParam, LPARAM lParam);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnCancelMode();
+    afx_msg void OnKeyDown(UINT key, UINT repeat, UINT flags);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnRButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnRButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
+    afx_msg void OnMouseLeave();
+    DECLARE_MESSAGE_MAP()
+
+private:
+    void ApplyStyle(DWORD style);
+    void UpdateIndent();
+    void SetHotItem(CZynGridItem* item);
+    CRect GetHotRect() const;
+    LRESULT OnTreeMessage(UINT message, WPARAM wParam, LPARAM lParam);
+    LRESULT OnExpandMessage(UINT code, CZynGridRow* row);
+    LRESULT OnGetItemRect(BOOL textOnly, RECT* rect);
+    BOOL NotifyClick(int code, CPoint point);
+    CZynGridRow* GetKeyTarget(UINT key, CZynGridRow* row);
+    HTREEITEM GetNextSibling(CZynGridRow* row, int step);
+
+    BOOL m_bLayoutPending = FALSE;
     BOOL m_bTrackSelect = FALSE;
     CZynGridItem* m_pHotItem = nullptr;
-    BOOL m_bTrackingLeave = FALSE;
     int m_nIndent = -1; // at 96 DPI; -1: as high as a row
     int m_nScaledIndent = -1;
     BOOL m_bLinesAtRoot = FALSE;
-    BOOL m_bNotifyExpandingAlways = FALSE;
-    BOOL m_bMaskedFill = TRUE;
 };

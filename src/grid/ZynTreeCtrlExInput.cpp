@@ -1,0 +1,148 @@
+// Mouse and keyboard of a tree: the parent hears of clicks first, arrows go along the branches.
+
+#include "core/ZynCommonTools.h"
+#include "grid/ZynTreeCtrlEx.h"
+
+// --- The item under the mouse
+
+CRect CZynTreeCtrlEx::GetHotRect() const
+{
+    if (!m_pHotItem)
+        return CRect(0, 0, 0, 0);
+    return m_bWholeRowSelection ? m_pHotItem->GetRow()->GetRect() : m_pHotItem->GetRect();
+}
+
+void CZynTreeCtrlEx::SetHotItem(CZynGridItem* item)
+{
+    if (item == m_pHotItem)
+        return;
+    const BOOL sameRow = item && m_pHotItem && item->GetRow() == m_pHotItem->GetRow();
+    if (m_bWholeRowSelection && sameRow)
+        return;
+    if (m_hWnd)
+        InvalidateRect(GetHotRect(), FALSE);
+    m_pHotItem = item;
+    if (m_hWnd)
+        InvalidateRect(GetHotRect(), FALSE);
+}
+
+void CZynTreeCtrlEx::OnMouseMove(UINT flags, CPoint point)
+{
+    const HWND hwnd = m_hWnd;
+    CZynGridCtrl::OnMouseMove(flags, point);
+    if (!LivesAs(hwnd) || !m_bTrackSelect || m_bTrackHotRow || (flags & (MK_LBUTTON | MK_RBUTTON)))
+        return;
+    CZynGridItemID id;
+    CZynGridItem* item = nullptr;
+    int area = -1;
+    CZynGridRow* row = CZynGridCtrl::HitTest(point, id, item, &area);
+    if (row && !item && area == ZynGridHitRow && m_bWholeRowSelection && !m_bTreeLines)
+        item = row->GetItem(0);
+    SetHotItem(item);
+    if (item)
+        CZynCommonTools::TrackMouseLeave(this);
+}
+
+void CZynTreeCtrlEx::OnMouseLeave()
+{
+    SetHotItem(nullptr);
+    CZynGridCtrl::OnMouseLeave();
+}
+
+void CZynTreeCtrlEx::OnCancelMode()
+{
+    const HWND hwnd = m_hWnd;
+    CZynGridCtrl::OnCancelMode();
+    if (LivesAs(hwnd))
+        SetHotItem(nullptr);
+}
+
+// --- Clicks
+
+// TRUE: the parent leaves it to the tree, which is still there.
+BOOL CZynTreeCtrlEx::NotifyClick(int code, CPoint point)
+{
+    const HWND hwnd = m_hWnd;
+    SetHotItem(nullptr);
+    return SendTreeNotify(code, nullptr, nullptr, 0, &point) && LivesAs(hwnd);
+}
+
+void CZynTreeCtrlEx::OnLButtonDown(UINT flags, CPoint point)
+{
+    if (NotifyClick(NM_CLICK, point))
+        CZynGridCtrl::OnLButtonDown(flags, point);
+}
+
+void CZynTreeCtrlEx::OnRButtonDown(UINT flags, CPoint point)
+{
+    if (NotifyClick(NM_RCLICK, point))
+        CZynGridCtrl::OnRButtonDown(flags, point);
+}
+
+void CZynTreeCtrlEx::OnLButtonDblClk(UINT flags, CPoint point)
+{
+    if (!HitTest(point, static_cast<UINT*>(nullptr)) || NotifyClick(NM_DBLCLK, point))
+        CZynGridCtrl::OnLButtonDblClk(flags, point);
+}
+
+void CZynTreeCtrlEx::OnRButtonDblClk(UINT flags, CPoint point)
+{
+    if (!HitTest(point, static_cast<UINT*>(nullptr)) || NotifyClick(NM_RDBLCLK, point))
+        Default();
+}
+
+void CZynTreeCtrlEx::OnSetFocus(CWnd* oldWnd)
+{
+    const HWND hwnd = m_hWnd;
+    CZynGridCtrl::OnSetFocus(oldWnd);
+    if (LivesAs(hwnd))
+        SendTreeNotify(NM_SETFOCUS, nullptr, nullptr);
+}
+
+// --- Keys
+
+static CZynGridRow* DeepestLast(CZynGridRow* row)
+{
+    while (row && row->IsExpanded() && row->GetSubItemsCount())
+        row = row->GetSubItem(row->GetSubItemsCount() - 1);
+    return row;
+}
+
+CZynGridRow* CZynTreeCtrlEx::GetKeyTarget(UINT key, CZynGridRow* row)
+{
+    const BOOL open = row && row->IsExpanded() && row->GetSubItemsCount();
+    const auto shown = [this](int place) { return m_layout.IsShown(place) ? GetRowAt(place) : nullptr; };
+    switch (key) {
+    case VK_HOME: return shown(m_layout.GetShown(0));
+    case VK_END: return shown(m_layout.GetShown(m_layout.GetShownCount() - 1));
+    case VK_LEFT: return open || !row ? nullptr : row->GetParentRow();
+    case VK_RIGHT: return open ? row->GetSubItem(0) : nullptr;
+    case VK_UP: {
+        if (!row)
+            return nullptr;
+        auto* sibling = reinterpret_cast<CZynGridRow*>(GetNextSibling(row, -1));
+        return sibling ? DeepestLast(sibling) : row->GetParentRow();
+    }
+    case VK_DOWN:
+        if (open)
+            return row->GetSubItem(0);
+        for (; row; row = row->GetParentRow())
+            if (auto* sibling = reinterpret_cast<CZynGridRow*>(GetNextSibling(row, 1)))
+                return sibling;
+        return nullptr;
+    default: return nullptr;
+    }
+}
+
+void CZynTreeCtrlEx::OnKeyDown(UINT key, UINT repeat, UINT flags)
+{
+    const BOOL plain = ::GetAsyncKeyState(VK_CONTROL) >= 0 && ::GetAsyncKeyState(VK_SHIFT) >= 0;
+    if (plain && m_columns.GetColumnCount(TRUE) == 1 && !m_bWholeRowSelection) {
+        CZynValueScope source(m_mouse.source, 2);
+        const HWND hwnd = m_hWnd;
+        CZynGridRow* target = GetKeyTarget(key, GetCurSelRow());
+        if (target && (SelectItem(reinterpret_cast<HTREEITEM>(target), TVGN_CARET) || !LivesAs(hwnd)))
+            return;
+    }
+    CZynGridCtrl::OnKeyDown(key, repeat, flags);
+}

@@ -1,0 +1,112 @@
+#include "grid/ZynTreeCtrlEx.h"
+
+#include "grid/GridFixture.h"
+
+namespace test
+{
+namespace
+{
+
+class ZynTreeCtrlExTest : public GridFixture<CZynTreeCtrlEx>
+{
+protected:
+    LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0)
+    {
+        return ::SendMessageW(grid.m_hWnd, message, wParam, lParam);
+    }
+    HTREEITEM Insert(HTREEITEM parent, const char16_t* text, HTREEITEM after = TVI_LAST)
+    {
+        TVINSERTSTRUCT insert{};
+        insert.hParent = parent;
+        insert.hInsertAfter = after;
+        insert.item.mask = TVIF_TEXT;
+        insert.item.pszText = const_cast<LPTSTR>(text);
+        return HTREEITEM(Send(TVM_INSERTITEMW, 0, LPARAM(&insert)));
+    }
+    HTREEITEM Next(HTREEITEM item, UINT code) { return HTREEITEM(Send(TVM_GETNEXTITEM, code, LPARAM(item))); }
+    std::u16string Text(HTREEITEM handle)
+    {
+        char16_t text[20] = {};
+        TVITEM item{};
+        item.mask = TVIF_TEXT;
+        item.hItem = handle;
+        item.pszText = text;
+        item.cchTextMax = 20;
+        return Send(TVM_GETITEMW, 0, LPARAM(&item)) ? text : u"?";
+    }
+    std::u16string Children(HTREEITEM parent)
+    {
+        std::u16string texts;
+        for (HTREEITEM item = Next(parent, TVGN_CHILD); item; item = Next(item, TVGN_NEXT))
+            texts += Text(item) + u" ";
+        return texts;
+    }
+};
+
+TEST_F(ZynTreeCtrlExTest, ItemsStandWhereTheyWereAskedFor)
+{
+    const HTREEITEM first = Insert(TVI_ROOT, u"m");
+    const HTREEITEM child = Insert(first, u"child");
+    Insert(TVI_ROOT, u"z");
+    Insert(TVI_ROOT, u"n", first);
+    Insert(TVI_ROOT, u"a", TVI_FIRST);
+    Insert(TVI_ROOT, u"o", TVI_SORT);
+    Insert(first, u"x", TVI_SORT);
+    Insert(first, u"b", TVI_SORT);
+    EXPECT_EQ(Children(TVI_ROOT), u"a m n o z ");
+    EXPECT_EQ(Children(first), u"b child x ");
+    EXPECT_EQ(Next(child, TVGN_PARENT), first);
+    EXPECT_EQ(Next(first, TVGN_PARENT), nullptr);
+    EXPECT_EQ(Text(Next(first, TVGN_PREVIOUS)), u"a");
+    EXPECT_EQ(Send(TVM_GETCOUNT), 8);
+
+    EXPECT_TRUE(Send(TVM_DELETEITEM, 0, LPARAM(first)));
+    EXPECT_EQ(Children(TVI_ROOT), u"a n o z ");
+    EXPECT_TRUE(Send(TVM_DELETEITEM, 0, LPARAM(TVI_ROOT)));
+    EXPECT_EQ(Next(nullptr, TVGN_ROOT), nullptr);
+}
+
+TEST_F(ZynTreeCtrlExTest, ChildrenAreSortedByTheOwnersOrder)
+{
+    const HTREEITEM parent = Insert(TVI_ROOT, u"parent");
+    for (const char16_t* text : {u"b", u"c", u"a"})
+        Insert(parent, text);
+    EXPECT_TRUE(Send(TVM_SORTCHILDREN, 0, LPARAM(parent)));
+    EXPECT_EQ(Children(parent), u"a b c ");
+
+    int value = 0;
+    for (HTREEITEM item = Next(parent, TVGN_CHILD); item; item = Next(item, TVGN_NEXT)) {
+        TVITEM info{};
+        info.mask = TVIF_PARAM;
+        info.hItem = item;
+        info.lParam = (++value * 2) % 3; // a 2, b 1, c 0
+        EXPECT_TRUE(Send(TVM_SETITEMW, 0, LPARAM(&info)));
+    }
+    TVSORTCB sort{};
+    sort.hParent = parent;
+    sort.lpfnCompare = [](LPARAM left, LPARAM right, LPARAM) { return int(left - right); };
+    EXPECT_TRUE(Send(TVM_SORTCHILDRENCB, 0, LPARAM(&sort)));
+    EXPECT_EQ(Children(parent), u"c b a ");
+}
+
+TEST_F(ZynTreeCtrlExTest, CollapsedChildrenAreNotShown)
+{
+    const HTREEITEM parent = Insert(TVI_ROOT, u"parent");
+    const HTREEITEM child = Insert(parent, u"child");
+    const HTREEITEM last = Insert(TVI_ROOT, u"last");
+    EXPECT_TRUE(Send(TVM_EXPAND, TVE_EXPAND, LPARAM(parent)) || Next(parent, TVGN_NEXTVISIBLE) == child);
+    EXPECT_EQ(Next(parent, TVGN_NEXTVISIBLE), child);
+    EXPECT_TRUE(Send(TVM_EXPAND, TVE_COLLAPSE, LPARAM(parent)));
+    EXPECT_EQ(Next(parent, TVGN_NEXTVISIBLE), last);
+    RECT rect;
+    *reinterpret_cast<HTREEITEM*>(&rect) = child;
+    EXPECT_FALSE(Send(TVM_GETITEMRECT, FALSE, LPARAM(&rect)));
+    *reinterpret_cast<HTREEITEM*>(&rect) = last;
+    EXPECT_TRUE(Send(TVM_GETITEMRECT, FALSE, LPARAM(&rect)));
+    TVHITTESTINFO hit{};
+    hit.pt = {rect.left + 60, (rect.top + rect.bottom) / 2};
+    EXPECT_EQ(HTREEITEM(Send(TVM_HITTEST, 0, LPARAM(&hit))), last);
+}
+
+} // namespace
+} // namespace test
