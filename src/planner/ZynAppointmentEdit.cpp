@@ -3,9 +3,11 @@
 #include "planner/ZynAppointment.h"
 #include "planner/ZynPlannerManagerCtrl.h"
 #include "planner/ZynPlannerView.h"
+#include "theme/ZynVisualManager.h"
 
 BEGIN_MESSAGE_MAP(CZynAppointmentEdit, CEdit)
 ON_CONTROL_REFLECT(EN_KILLFOCUS, &CZynAppointmentEdit::OnKillFocus)
+ON_WM_CTLCOLOR_REFLECT()
 END_MESSAGE_MAP()
 
 CZynAppointmentEdit::~CZynAppointmentEdit()
@@ -27,6 +29,15 @@ void CZynAppointmentEdit::OnKillFocus()
 {
     if (m_pAppointment)
         m_pAppointment->EndEdit(FALSE);
+}
+
+HBRUSH CZynAppointmentEdit::CtlColor(CDC* dc, UINT)
+{
+    COLORREF text = 0, back = 0;
+    HBRUSH brush = CZynVisualManager::GetInstance()->GetEditCtlColors(this, text, back);
+    dc->SetTextColor(text);
+    dc->SetBkColor(back);
+    return brush;
 }
 
 // --- What an appointment has to do with windows

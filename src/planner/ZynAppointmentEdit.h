@@ -19,6 +19,7 @@ protected:
     BOOL PreTranslateMessage(MSG* msg) override;
     void PostNcDestroy() override { delete this; }
     afx_msg void OnKillFocus();
+    afx_msg HBRUSH CtlColor(CDC* dc, UINT ctlColor);
     DECLARE_MESSAGE_MAP()
 
 private:
