@@ -2,7 +2,6 @@
 
 #include "theme/ZynVisualManager2013.h"
 
-#include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
 
@@ -89,7 +88,7 @@ void CZynVisualManager2013::UpdateBarColors()
 
 void CZynVisualManager2013::SetupSchemeColors()
 {
-    if (!m_bUseBasePalette && m_nAccentColorIndex != CustomAccent) {
+    if (m_nAccentColorIndex != CustomAccent) {
         if (const COLORREF own = GetThemePaletteColor(m_nAccentColorIndex); own != None)
             m_clrAccentColor = own;
     }
@@ -146,6 +145,8 @@ void CZynVisualManager2013::SetupSchemeColors()
     m_clrBarCaptionTextInactive = m_clrTabText = m_clrTabTextActiveInBar = m_clrTabTextInBar = text;
     m_clrTabLineActive = m_clrHighlightDn;
     m_clrTabLine = m_clrSeparator;
+    m_clrActiveGround = m_clrAccentHot;
+    m_clrActiveGroundText = Painter::ContrastingGray(m_clrAccentHot);
 }
 
 COLORREF CZynVisualManager2013::GetThemePaletteColor(int index)
@@ -182,9 +183,4 @@ COLORREF CZynVisualManager2013::GetScrollBarButtonColor(BOOL, BOOL pressed, BOOL
     if (disabled)
         return m_nScheme == White ? info.m_clrBarShadow : info.m_clrBarFace;
     return pressed ? info.m_clrBarShadow : info.m_clrBarLight;
-}
-
-COLORREF CZynVisualManager2013::GetToolbarComboBorderColor(CZynToolbarComboBoxButton*)
-{
-    return m_clrControlBorder;
 }

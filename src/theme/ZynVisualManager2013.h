@@ -19,7 +19,6 @@ public:
     // What derived themes change
     virtual COLORREF GetMiniFrameBorderColor(CZynMiniFrameWnd* frame, BOOL active) { return COLORREF(-1); }
     virtual COLORREF GetScrollBarButtonColor(BOOL hot, BOOL pressed, BOOL disabled);
-    virtual COLORREF GetToolbarComboBorderColor(CZynToolbarComboBoxButton* button);
 
     void SetupColors() override;
     void UpdateBarColors() override;
@@ -36,6 +35,33 @@ public:
     BOOL UsePropertySheetFlatNav() override { return TRUE; }
     BOOL IsGridHeaderFlat() override { return TRUE; }
     BOOL UseWhiteDialogBackground() override { return TRUE; }
+
+    // Bars, menus, tabs
+    COLORREF DrawBarCaption(CDC* dc, CZynBaseControlBar* bar, BOOL active, CRect rect, CRect buttons) override;
+    void DrawBarCaptionText(CDC* dc, CZynBaseControlBar* bar, BOOL active, const CString& text, CRect rect) override;
+    void DrawBarCaptionButton(CDC* dc, CZynCaptionButton* button, BOOL active, BOOL horizontal, BOOL maximized,
+                              BOOL disabled, int glyph) override;
+    COLORREF DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active) override;
+    void DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border) override;
+    COLORREF DrawMenuLabel(CDC* dc, CRect rect) override;
+    void DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
+    void DrawComboBorder(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                         CZynToolbarComboBoxButton* button) override;
+    void DrawToolbarEditBorder(CDC* dc, CRect rect, BOOL disabled, BOOL hot, CZynToolbarEditBoxButton* button) override;
+    void DrawComboDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                             CZynToolbarComboBoxButton* button) override;
+    BOOL GetToolTipParams(CZynToolTipParams& params, int kind) override;
+    COLORREF GetTabFrameColor(CZynBaseTabWnd* tabs) override;
+    COLORREF GetTabTextColor(CZynBaseTabWnd* tabs, BOOL active, BOOL focused, int index) override;
+    void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
+    void DrawTabFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect rect, COLORREF frame, CPen& pen) override;
+    void DrawScrollBarThumb(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
+                            BOOL disabled) override;
+    void DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL first,
+                            BOOL disabled) override;
+    void DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL lower,
+                            BOOL disabled) override;
+    int DrawScrollBarSizeBox(CDC* dc, CRect rect, BOOL grip) override;
 
     // Ribbon
     void DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button) override;
@@ -92,6 +118,7 @@ protected:
 
     COLORREF GetRibbonCheckedColor() const override { return m_clrHighlightChecked; }
     void SetPlannerSystemColors();
+    COLORREF GetToolbarBoxBorder(const CZynToolbarButton* button, BOOL disabled) const;
     COLORREF GetPlannerBase(CZynPlannerView* view);
     bool IsPlannerCaptionFlat(const CZynPlannerView* view) const;
 

@@ -83,7 +83,8 @@ void CZynVisualManager2016::SetupSchemeColors()
         SetupBlack();
     else
         SetupDarkGray();
-    m_clrHighlightBorder = m_clrHotLight = m_clrHotDark = m_clrHighlight;
+    m_clrHighlightBorder = m_clrHotLight = m_clrHotDark = m_clrActiveGround = m_clrHighlight;
+    m_clrActiveGroundText = info.m_clrBarText;
     m_clrPlannerLine = m_nScheme == Black ? m_clrFocusBorder : m_clrSeparator;
     m_clrPlannerMarker = m_clrAccentHot;
     m_clrPlannerMarkerBorder = m_clrAccentColor;

@@ -107,7 +107,8 @@ void CZynVisualManager2022::SetupSchemeColors()
         m_clrRibbonBackActive = RGB(233, 237, 241);
         m_clrRibbonTextActive = RGB(36, 36, 36);
     }
-    m_clrMenuItemHighlight = m_clrHotLight = m_clrHotDark = m_clrHighlight;
+    m_clrMenuItemHighlight = m_clrHotLight = m_clrHotDark = m_clrActiveGround = m_clrHighlight;
+    m_clrActiveGroundText = info.m_clrBarText;
     m_clrPressedLight = m_clrPressedDark = m_clrHighlightDn;
     Renew(m_brCaptionBar, m_clrCaptionBar);
 

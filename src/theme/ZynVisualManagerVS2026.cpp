@@ -149,6 +149,7 @@ void CZynVisualManagerVS2026::SetupSchemeColors()
         m_clrPaletteIconBorder = m_clrBarBorderBlue;
     m_clrCheckedButtonBorder = m_clrTabLineActive;
     m_clrShortcutBarFrame = m_clrButtonPressed;
+    m_clrActiveGround = m_clrButtonChecked;
 }
 
 void CZynVisualManagerVS2026::SetupLightColors(COLORREF background)

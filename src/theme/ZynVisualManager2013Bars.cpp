@@ -1,0 +1,274 @@
+// Captions, menus, boxes on bars, tabs, scroll bars.
+
+#include "bars/ZynBaseControlBar.h"
+#include "bars/ZynCaptionButton.h"
+#include "bars/ZynMiniFrameWnd.h"
+#include "bars/toolbars/ZynToolbarComboBoxButton.h"
+#include "bars/toolbars/ZynToolbarEditBoxButton.h"
+#include "core/ZynToolTipParams.h"
+#include "menus/ZynBaseTabWnd.h"
+#include "theme/DrawTools.h"
+#include "theme/ZynVisualManager2013.h"
+
+using namespace theme;
+using Painter = CZynGdiPainter;
+
+// Captions of panes: text on the pane's ground, without dots
+
+COLORREF CZynVisualManager2013::DrawBarCaption(CDC* dc, CZynBaseControlBar* bar, BOOL active, CRect rect, CRect buttons)
+{
+    if (IsLowColor())
+        return Base::DrawBarCaption(dc, bar, active, rect, buttons);
+    rect.bottom++;
+    Fill(dc, rect, active ? m_clrBarCaptionActive : m_clrBarCaptionInactive);
+    return active ? m_clrBarCaptionTextActive : m_clrBarCaptionTextInactive;
+}
+
+void CZynVisualManager2013::DrawBarCaptionText(CDC* dc, CZynBaseControlBar* bar, BOOL active, const CString& text,
+                                               CRect rect)
+{
+    CZynVisualManagerXP::DrawBarCaptionText(dc, bar, active, text, rect);
+}
+
+void CZynVisualManager2013::DrawBarCaptionButton(CDC* dc, CZynCaptionButton* button, BOOL active, BOOL horizontal,
+                                                 BOOL maximized, BOOL disabled, int glyph)
+{
+    if (IsLowColor()) {
+        Base::DrawBarCaptionButton(dc, button, active, horizontal, maximized, disabled, glyph);
+        return;
+    }
+    const CRect rect = button->GetRect();
+    const bool hot = (button->m_bHighlighted || button->m_bFocused) && !disabled,
+               pushed = button->m_bPushed && !disabled;
+    COLORREF ground = m_clrBarCaptionInactive;
+    if (hot || pushed) {
+        const BOOL both = hot && pushed;
+        ground = both ? m_clrHighlightDn : m_clrHighlight;
+        if (const COLORREF close = GetCaptionButtonFill(SC_CLOSE, both);
+            button->m_nHit == CZynCaptionButton::HitClose && close != GetCaptionButtonFill(0, both))
+            ground = close;
+        Fill(dc, rect, ground);
+    }
+    if (glyph == -1)
+        glyph = button->GetIconID(horizontal, maximized);
+    if (glyph != -1)
+        CZynGlyphImages::DrawCentered(dc, glyph, rect, disabled ? int(CZynGlyphImages::Gray) : VariantOn(ground));
+}
+
+COLORREF CZynVisualManager2013::DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active)
+{
+    if (IsLowColor())
+        return Base::DrawMiniFrameCaption(dc, rect, frame, active);
+    if (frame && IsA(frame->GetFirstBar(), "CZynBaseToolBar"))
+        active = FALSE;
+    Fill(dc, rect, active ? m_clrBarCaptionActive : m_clrBarCaptionInactive);
+    return active ? m_clrBarCaptionTextActive : m_clrBarCaptionTextInactive;
+}
+
+void CZynVisualManager2013::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border)
+{
+    if (IsLowColor()) {
+        Base::DrawMiniFrameBorder(dc, frame, rect, border);
+        return;
+    }
+    const HWND window = frame ? frame->GetSafeHwnd() : nullptr, focus = ::GetFocus();
+    const bool active = window && focus && (window == focus || ::IsChild(window, focus));
+    CBrush ground(m_clrBarCaptionInactive);
+    FrameBorder(dc, rect, border, &ground, &ground);
+    const COLORREF own = GetMiniFrameBorderColor(frame, active);
+    Frame(dc, rect,
+          own != None      ? own
+          : !active        ? m_clrMenuBorder
+          : m_bAccentLight ? m_clrAccentText
+                           : m_clrAccentColor);
+}
+
+// Menus and toolbar buttons
+
+COLORREF CZynVisualManager2013::DrawMenuLabel(CDC* dc, CRect rect)
+{
+    if (IsLowColor())
+        return Base::DrawMenuLabel(dc, rect);
+    Fill(dc, rect, SystemInfo().m_clrBarShadow);
+    return SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManager2013::DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
+{
+    // The fill says it already; open menus are joined to their button.
+    if (IsLowColor() || (!button->IsChecked() && button->IsDroppedDown()))
+        Base::DrawButtonBorder(dc, button, rect, state);
+}
+
+COLORREF CZynVisualManager2013::GetToolbarBoxBorder(const CZynToolbarButton* button, BOOL disabled) const
+{
+    const COLORREF own = disabled ? m_clrToolbarEditBorderDisabled : m_clrToolbarEditBorder;
+    if (own != None && button && button->IsOnDockedToolbar())
+        return own;
+    return disabled ? m_clrControlBorderLight : m_clrControlBorder;
+}
+
+void CZynVisualManager2013::DrawComboBorder(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                                            CZynToolbarComboBoxButton* button)
+{
+    if (IsLowColor()) {
+        Base::DrawComboBorder(dc, rect, disabled, dropped, hot, button);
+        return;
+    }
+    rect.DeflateRect(1, 1);
+    Box(dc, rect, None, GetToolbarBoxBorder(button, disabled));
+}
+
+void CZynVisualManager2013::DrawToolbarEditBorder(CDC* dc, CRect rect, BOOL disabled, BOOL hot,
+                                                  CZynToolbarEditBoxButton* button)
+{
+    if (IsLowColor()) {
+        Base::DrawToolbarEditBorder(dc, rect, disabled, hot, button);
+        return;
+    }
+    rect.DeflateRect(1, 1);
+    Box(dc, rect, None, GetToolbarBoxBorder(button, disabled));
+}
+
+void CZynVisualManager2013::DrawComboDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                                                CZynToolbarComboBoxButton* button)
+{
+    if (IsLowColor() || disabled) {
+        Base::DrawComboDropButton(dc, rect, disabled, dropped, hot, button);
+        return;
+    }
+    COLORREF fill = dropped ? m_clrHighlightDn : hot ? m_clrHighlight : m_clrEditBack;
+    if (const COLORREF own = dropped || hot ? m_clrToolbarComboButtonHot : m_clrToolbarComboButton;
+        own != None && button && button->IsOnDockedToolbar())
+        fill = own;
+    Box(dc, rect, fill, None);
+    CZynGlyphImages::DrawCentered(dc, GetDropArrowGlyph(FALSE), rect, VariantOn(fill));
+}
+
+BOOL CZynVisualManager2013::GetToolTipParams(CZynToolTipParams& params, int kind)
+{
+    if (!Base::GetToolTipParams(params, kind) || IsLowColor())
+        return FALSE;
+    params.m_clrFill = SystemInfo().m_clrBarHilite;
+    params.m_clrText = SystemInfo().m_clrBarText;
+    params.m_clrBorder = SystemInfo().m_clrBarDkShadow;
+    params.m_nExtraHorzPadding = params.m_nExtraVertPadding = 4;
+    return TRUE;
+}
+
+// Tabs. The active one is open to its page.
+
+COLORREF CZynVisualManager2013::GetTabFrameColor(CZynBaseTabWnd* tabs)
+{
+    return IsLowColor() ? Base::GetTabFrameColor(tabs) : IsDarkTheme() ? m_clrHighlightDn : m_clrSeparator;
+}
+
+COLORREF CZynVisualManager2013::GetTabTextColor(CZynBaseTabWnd* tabs, BOOL active, BOOL focused, int index)
+{
+    if (IsLowColor())
+        return Base::GetTabTextColor(tabs, active, focused, index);
+    if (tabs->IsMDITabGroup())
+        return active || focused ? m_clrTabTextActive : m_clrTabText;
+    return active || focused ? m_clrAccentText : SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManager2013::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs)
+{
+    if (IsLowColor() || !tabs->IsStandardStyle()) {
+        Base::DrawTab(dc, tab, index, active, tabs);
+        return;
+    }
+    const bool atTop = tabs->m_location == CZynBaseTabWnd::Top, hot = !active && tabs->GetHotTab() == index;
+    const COLORREF own = tabs->GetTabBkColorForDraw(index);
+    CRect shape = tab;
+    shape.right = std::min(shape.right, tabs->GetTabsRect().right);
+    (atTop ? shape.bottom : shape.top) += atTop ? 1 : -1; // over the page's edge
+    m_clrCurrentTab = active ? m_clrWindowBack : hot ? m_clrHighlight : SystemInfo().m_clrBarFace;
+    if (active) {
+        Fill(dc, shape, m_clrCurrentTab);
+    } else if (hot) {
+        CRect inside = shape;
+        inside.DeflateRect(0, 1);
+        const bool onBar =
+            tabs->IsMDITabGroup() || (tabs->GetSafeHwnd() && IsA(tabs->GetParent(), "CZynBaseTabbedBar"));
+        Fill(dc, inside, onBar && m_clrTabAreaInBar != None ? m_clrTabAreaInBar : m_clrHighlight);
+    }
+    if (own != None) { // a strip at the page's side
+        CRect strip = tab;
+        strip.DeflateRect(active ? 1 : 2, 0);
+        const int height = std::max(3, tab.Height() / 6);
+        (atTop ? strip.top : strip.bottom) = atTop ? strip.bottom - height : strip.top + height;
+        Fill(dc, strip, own);
+    }
+    if (active) {
+        const COLORREF line = GetTabFrameColor(tabs);
+        Line(dc, shape.left, shape.top, shape.left, shape.bottom, line);
+        Line(dc, shape.right - 1, shape.top, shape.right - 1, shape.bottom, line);
+        const int y = atTop ? shape.top : shape.bottom - 1;
+        Line(dc, shape.left, y, shape.right, y, line);
+    }
+    COLORREF text = GetTabTextColor(tabs, active, hot, index);
+    if (const COLORREF chosen = tabs->GetTabTextColor(index); chosen != None)
+        text = chosen;
+    DrawTabContent(dc, tab, index, active, tabs, text);
+}
+
+void CZynVisualManager2013::DrawTabFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect rect, COLORREF frame, CPen& pen)
+{
+    if (IsLowColor() || !tabs->IsStandardStyle())
+        Base::DrawTabFrame(dc, tabs, rect, frame, pen);
+    else
+        Frame(dc, rect, GetTabFrameColor(tabs));
+}
+
+// Scroll bars
+
+void CZynVisualManager2013::DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
+                                               BOOL lower, BOOL disabled)
+{
+    if (IsLowColor())
+        Base::DrawScrollBarTrack(dc, bar, rect, horizontal, hot, pressed, lower, disabled);
+    else
+        Box(dc, rect, m_nScheme == White && !IsDarkTheme() ? SystemInfo().m_clrBarShadow : SystemInfo().m_clrBarFace,
+            None);
+}
+
+void CZynVisualManager2013::DrawScrollBarThumb(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
+                                               BOOL disabled)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    if (IsLowColor()) {
+        Base::DrawScrollBarThumb(dc, bar, rect, horizontal, hot, pressed, disabled);
+        return;
+    }
+    const COLORREF fill = disabled  ? (m_nScheme == White ? info.m_clrBarShadow : info.m_clrBarFace)
+                          : pressed ? info.m_clrBarDkShadow
+                                    : info.m_clrBarHilite;
+    Box(dc, rect, fill, hot ? info.m_clrBarDkShadow : m_nScheme == White ? m_clrSeparator : m_clrMenuBorder);
+}
+
+void CZynVisualManager2013::DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
+                                               BOOL first, BOOL disabled)
+{
+    if (IsLowColor()) {
+        Base::DrawScrollBarArrow(dc, bar, rect, horizontal, hot, pressed, first, disabled);
+        return;
+    }
+    const COLORREF fill = GetScrollBarButtonColor(hot, pressed, disabled);
+    const COLORREF border = hot ? SystemInfo().m_clrBarDkShadow : m_nScheme == White ? m_clrSeparator : m_clrMenuBorder;
+    Box(dc, rect, fill, disabled ? None : border);
+    int glyph = first ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown;
+    if (horizontal)
+        glyph = (first != 0) != CZynCommonTools::IsWindowRTL(bar) ? CZynGlyphImages::LargeLeft
+                                                                  : CZynGlyphImages::LargeRight;
+    const int grayed = IsDarkTheme() ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray;
+    CZynGlyphImages::DrawCentered(dc, glyph, rect, disabled ? grayed : VariantOn(fill));
+}
+
+int CZynVisualManager2013::DrawScrollBarSizeBox(CDC* dc, CRect rect, BOOL grip)
+{
+    if (IsLowColor())
+        return Base::DrawScrollBarSizeBox(dc, rect, grip);
+    Fill(dc, rect, GetScrollBarButtonColor(FALSE, FALSE, FALSE));
+    return TRUE;
+}
