@@ -52,7 +52,7 @@ enum ZynChartCategory {
     ZYN_CHART_SURFACE_3D = 25,
     ZYN_CHART_DOUGHNUT_ALT = 26, // concentric rings
     ZYN_CHART_BOX_PLOT = 27,
-    ZYN_CHART_BAR_ALT = 28, // horizontal bars, the first series on top
+    ZYN_CHART_BAR_ALT = 28, // horizontal bars, the last series on top
     ZYN_CHART_BAR_ALT_3D = 29,
 };
 

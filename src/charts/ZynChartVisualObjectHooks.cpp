@@ -21,6 +21,12 @@ static BOOL IsVisible(const CZynBrush* brush)
     return brush && !brush->IsFullyEmpty();
 }
 
+// A width of 0 takes the outline away.
+static BOOL IsVisible(const CZynBrush* outline, double width)
+{
+    return width > 0 && IsVisible(outline);
+}
+
 void CZynChartVisualObject::OnFillDrawRect(CZynGraphicsManager* manager, const CZynRect& rect, const CZynBrush* fill,
                                            const CZynBrush* outline, double width, const CZynStrokeStyle* style,
                                            BOOL noFill, BOOL noOutline)
@@ -40,7 +46,7 @@ void CZynChartVisualObject::OnFillDrawRect(CZynGraphicsManager* manager, const C
         if (manager->m_isFillOnly)
             return;
     }
-    if (noOutline || !IsVisible(outline))
+    if (noOutline || !IsVisible(outline, width))
         return;
 
     CZynBrush line = *outline;
@@ -67,7 +73,7 @@ BOOL CZynChartVisualObject::OnFillDrawEllipse(CZynGraphicsManager* manager, cons
         if (manager->m_isFillOnly)
             return TRUE;
     }
-    if (noOutline || !IsVisible(outline))
+    if (noOutline || !IsVisible(outline, width))
         return isFilled;
     manager->DrawEllipse(ellipse, *outline, width, style);
     // Closes the seam between the two.
@@ -83,7 +89,7 @@ void CZynChartVisualObject::OnFillDrawGeometry(CZynGraphicsManager* manager, con
     const BOOL isFilled = !noFill && IsVisible(fill);
     if (isFilled)
         manager->FillGeometry(geometry, *fill);
-    if (!noOutline && IsVisible(outline) && !(isFilled && manager->m_isFillOnly))
+    if (!noOutline && IsVisible(outline, width) && !(isFilled && manager->m_isFillOnly))
         manager->DrawGeometry(geometry, *outline, width, style);
 }
 

@@ -1,7 +1,6 @@
 #include "gallery/ChartBoard.h"
 
 #include "charts/series/ZynChartSeries.h"
-#include "theme/ZynVisualManager.h"
 
 namespace gallery
 {
@@ -13,8 +12,7 @@ CZynChartVisualObject& ChartBoard::Add(int x, int y, int width, int height, cons
     CZynChartVisualObject& chart = *m_charts.back()->GetChart();
     chart.SetColors(34, TRUE);
     chart.SetChartTitle(title);
-    const BOOL onDark = CZynVisualManager::GetInstance()->IsDarkTheme();
-    const CZynColor grid = CZynColor::FromRRGGBB(onDark ? 0x4D4D4D : 0xE6E6E6);
+    const CZynBrush grid(CZynColor(RGB(128, 128, 128)), ZynGradientNone, 0.2); // quiet on light and on dark
     chart.m_plotAreaFormat.m_outlineFormat.m_brLine = grid;
     chart.m_legendFormat.m_outlineFormat.m_brLine = grid;
     for (CZynChartAxis* axis : chart.GetAxes()) {
@@ -26,6 +24,7 @@ CZynChartVisualObject& ChartBoard::Add(int x, int y, int width, int height, cons
     }
     for (int id : {ZynAxisY, ZynAxisSecondaryY})
         chart.GetChartAxis(id)->unitCountLimit = 5;
+    chart.GetChartAxis(ZynAxisSecondaryY)->majorGridShown = FALSE;
     return chart;
 }
 

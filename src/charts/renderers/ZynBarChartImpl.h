@@ -12,7 +12,7 @@ public:
 
     virtual CZynRect CalcBarRect(const CZynPoint& position, const CZynPoint& base, int index, int count, double width,
                                  BOOL vertical);
-    BOOL IsReversedOrder(CZynChartSeries* series); // the first series lies on top
+    BOOL IsReversedOrder(CZynChartSeries* series); // the last series lies on top
 
     int HasAxes() const override { return CartesianAxes; }
     void CalcDataLabelRect(CZynGraphicsManager* manager, CZynChartDataPoint* point, const CZynRect& plotArea,
@@ -28,4 +28,14 @@ public:
     BOOL HitTestDataPoint(const CZynPoint& point, CZynChartSeries* series, int index) override;
     CZynPoint TransformScreenPoint(const CZynPoint& point, CZynChartSeries* series, int index,
                                    BOOL isDataPoint) override;
+
+protected:
+    // Whether a point's bar runs upwards or to the right.
+    static BOOL RunsForward(CZynChartSeries* series, int index);
+    // Where the bars of the series begin, unless they stand on others.
+    static double GetBasePosition(CZynChartSeries* series);
+
+private:
+    void DrawPyramid(CZynGraphicsManager* manager, CZynChartSeries* series, int index, int shape);
+    double GetPyramidTop(CZynChartSeries* series, int index, int shape) const;
 };

@@ -95,6 +95,36 @@ std::vector<int> CZynBaseChartImpl::GetDrawnPoints(CZynChartSeries* series)
     return drawn;
 }
 
+std::vector<std::vector<int>> CZynBaseChartImpl::GetRuns(CZynChartSeries* series)
+{
+    std::vector<int> first, last;
+    GetDataPointRuns(series, first, last);
+    const std::vector<int> drawn = GetDrawnPoints(series);
+    std::vector<std::vector<int>> runs;
+    for (size_t run = 0; run < first.size(); ++run) {
+        const auto from = std::lower_bound(drawn.begin(), drawn.end(), first[run]);
+        runs.emplace_back(from, std::upper_bound(from, drawn.end(), last[run]));
+        if (runs.back().empty())
+            runs.pop_back();
+    }
+    return runs;
+}
+
+double CZynBaseChartImpl::GetPointWidth(CZynChartSeries* series)
+{
+    CZynChartAxis* axis = series->GetRelatedAxis(0);
+    if (!axis)
+        return 0;
+    if (axis->intervalMode)
+        return axis->intervalWidth * axis->GetScaleAlong() / std::max(axis->pointsPerInterval, 1);
+    const double range = axis->shownMax - axis->shownMin;
+    if (axis->IsLogScale() || range <= 0)
+        return axis->GetUnitSize();
+    // Categories are 1 apart, numbers and dates as they come.
+    const BOOL isSpaced = series->HasXValues() && !axis->IsIndexedMode() && series->GetMinXStep() != ZynUnset;
+    return std::abs(axis->GetAxisSize(TRUE)) / range * (isSpaced ? series->GetMinXStep() : 1);
+}
+
 // --- Data labels: their place
 
 CString CZynBaseChartImpl::GetLabelText(CZynChartSeries* series, int index)
@@ -378,6 +408,22 @@ void CZynBaseChartImpl::DrawLegendCellKey(CZynGraphicsManager* manager, const CZ
                                           const CZynChartLegendCellFormat& format, CZynChartSeries*)
 {
     manager->FillRectangle(rect, format.m_brKey);
+}
+
+void CZynBaseChartImpl::DrawLegendBox(CZynGraphicsManager* manager, const CZynRect& rect, CZynChartSeries* series,
+                                      int index)
+{
+    if (m_pChart)
+        m_pChart->OnDrawSeriesRect(manager, rect, series, index);
+}
+
+void CZynBaseChartImpl::DrawLegendCellBox(CZynGraphicsManager* manager, const CZynRect& rect,
+                                          const CZynChartLegendCellFormat& format)
+{
+    const CZynChartLineFormat& line = format.m_keyLineFormat;
+    if (m_pChart)
+        m_pChart->OnFillDrawRect(manager, rect, &format.m_brKey, &line.m_brLine,
+                                 line.m_dblWidth * GetLargerRatio(format.m_szScaleRatio), &line.m_strokeStyle);
 }
 
 void CZynBaseChartImpl::DrawLegendLine(CZynGraphicsManager* manager, const CZynRect& rect, CZynChartSeries* series,

@@ -90,6 +90,12 @@ protected:
     static CZynRect GetLabelRectAt(const CZynPoint& anchor, const CZynSize& size, double angle, double distance);
     static CString GetLabelText(CZynChartSeries* series, int index);
 
+    // How many pixels of the X axis belong to one point of the series.
+    static double GetPointWidth(CZynChartSeries* series);
+
+    // Legend keys that are a box with the look of the series.
+    void DrawLegendBox(CZynGraphicsManager* manager, const CZynRect& rect, CZynChartSeries* series, int index);
+    void DrawLegendCellBox(CZynGraphicsManager* manager, const CZynRect& rect, const CZynChartLegendCellFormat& format);
     // Legend keys that are a line. It becomes thinner where the key is too low for it.
     void DrawLegendLine(CZynGraphicsManager* manager, const CZynRect& rect, CZynChartSeries* series, int index);
     static void DrawLegendCellLine(CZynGraphicsManager* manager, const CZynRect& rect,
@@ -97,6 +103,8 @@ protected:
 
     // The points from the first to the last drawn one that are there and not empty.
     static std::vector<int> GetDrawnPoints(CZynChartSeries* series);
+    // The same, apart for each run.
+    std::vector<std::vector<int>> GetRuns(CZynChartSeries* series);
 
     CPtrList m_backFaces;
     CPtrList m_faces;

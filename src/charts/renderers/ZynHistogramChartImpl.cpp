@@ -1,25 +1,74 @@
 #include "charts/renderers/ZynHistogramChartImpl.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxis.h"
+#include "charts/legend/ZynChartLegendCell.h"
+#include "charts/renderers/AnimationScope.h"
+#include "charts/series/ZynChartHistogramSeries.h"
+#include "graphics/ZynGraphicsManager.h"
+
 IMPLEMENT_DYNCREATE(CZynHistogramChartImpl, CZynBarChartImpl)
 
 CZynHistogramChartImpl::CZynHistogramChartImpl(CZynChartVisualObject* chart) : CZynBarChartImpl(chart) {}
 
-void CZynHistogramChartImpl::DrawLegendKey(CZynGraphicsManager* manager, const CZynRect& rect,
-                                           const CZynChartSeriesFormat& format, CZynChartSeries* series, int index)
+void CZynHistogramChartImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const CZynRect&, CZynChartSeries* series,
+                                                         int index)
 {
-    CZynBarChartImpl::DrawLegendKey(manager, rect, format, series, index);
+    series->SetDataPointScreenRect(index, {});
+    auto* histogram = DYNAMIC_DOWNCAST(CZynChartHistogramSeries, series);
+    CZynChartAxis *x = series->GetRelatedAxis(0), *y = series->GetRelatedAxis(1);
+    if (!histogram || !x || !y || series->IsDataPointScreenPointsEmpty(index))
+        return;
+
+    const BOOL isLying = x->IsVertical();
+    const double half = GetPointWidth(series) * histogram->m_nBarWidthPercent / 200;
+    // Whole pixels: no seam shows between bars that touch.
+    const auto snap = [half](double edge) { return half > 1 ? std::floor(edge + 0.5 + 1e-6) : edge; };
+    const CZynPoint place = series->GetDataPointScreenPoint(index);
+    double base;
+    if (series->m_chartType != ZYN_CHART_TYPE_SIMPLE && series->GetDataPointScreenPointCount(index) > 1) {
+        const CZynPoint end = series->GetDataPointScreenPoint(index, 1);
+        base = isLying ? end.x : end.y;
+    } else if (histogram->m_bOriginAtAxis && x->GetPerpendicularAxis() == y && x->crossingMode != CrossAtPlotEdge) {
+        base = x->GetCrossValue(TRUE);
+    } else {
+        base = y->ValueToPoint(histogram->m_bOriginAtAxis ? 0 : histogram->m_dblOrigin, TRUE);
+    }
+    CZynRect bar = isLying ? CZynRect(base, place.x, snap(place.y - half), snap(place.y + half))
+                           : CZynRect(snap(place.x - half), snap(place.x + half), place.y, base);
+    bar.NormalizeRect();
+    series->SetDataPointScreenRect(index, bar);
+}
+
+void CZynHistogramChartImpl::DrawSeries(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series)
+{
+    auto* histogram = DYNAMIC_DOWNCAST(CZynChartHistogramSeries, series);
+    if (!m_pChart || !histogram || !series->GetRelatedAxis(0) || !series->GetRelatedAxis(1))
+        return;
+    const AnimationScope animation(manager, *series, area, m_clipRect);
+    for (int i = series->GetFirstDrawnPoint(), last = series->GetLastDrawnPoint(); i <= last; ++i) {
+        const CZynRect bar = series->GetDataPointScreenRect(i);
+        if (bar == CZynRect())
+            continue;
+        if (histogram->m_nBarWidthPercent != 0)
+            m_pChart->OnDrawSeriesRect(manager, bar, series, i);
+        else
+            m_pChart->OnDrawSeriesLine(manager, bar.TopLeft(), bar.BottomRight(), series, i);
+    }
+}
+
+void CZynHistogramChartImpl::DrawLegendKey(CZynGraphicsManager* manager, const CZynRect& rect,
+                                           const CZynChartSeriesFormat&, CZynChartSeries* series, int index)
+{
+    DrawLegendLine(manager, rect, series, index);
 }
 
 void CZynHistogramChartImpl::DrawLegendCellKey(CZynGraphicsManager* manager, const CZynRect& rect,
-                                               const CZynChartLegendCellFormat& format, CZynChartSeries* series)
+                                               const CZynChartLegendCellFormat& format, CZynChartSeries*)
 {
-    CZynBarChartImpl::DrawLegendCellKey(manager, rect, format, series);
-}
-
-void CZynHistogramChartImpl::DrawSeries(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series) {}
-
-void CZynHistogramChartImpl::CalcDataPointScreenPosition(CZynChartDataPoint* point, const CZynRect& area,
-                                                         CZynChartSeries* series, int index)
-{
-    CZynBarChartImpl::CalcDataPointScreenPosition(point, area, series, index);
+    DrawLegendCellLine(manager, rect, format,
+                       std::clamp(format.m_keyLineFormat.m_dblWidth, 1.0, 7 * GetLargerRatio(format.m_szScaleRatio)));
 }

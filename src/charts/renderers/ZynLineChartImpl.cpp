@@ -1,6 +1,7 @@
 #include "charts/renderers/ZynLineChartImpl.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
@@ -40,13 +41,6 @@ const CZynPointsArray& GetCurvePoints(CZynChartSeries* series)
     return trend ? trend->GetScreenPoints() : series->GetVirtualScreenPoints();
 }
 
-// The points that one run joins, from the first to the last.
-std::vector<int> GetRunPoints(const std::vector<int>& drawn, int first, int last)
-{
-    const auto from = std::lower_bound(drawn.begin(), drawn.end(), first);
-    return {from, std::upper_bound(from, drawn.end(), last)};
-}
-
 }
 
 // --- Drawing
@@ -63,11 +57,7 @@ void CZynLineChartImpl::DrawSeries(CZynGraphicsManager* manager, const CZynRect&
                                        SeriesBody, !isFilled, curve == ZynCurveNone);
         return;
     }
-    const std::vector<int> drawn = GetDrawnPoints(series);
-    std::vector<int> first, last;
-    GetDataPointRuns(series, first, last);
-    for (size_t run = 0; run < first.size(); ++run) {
-        const std::vector<int> points = GetRunPoints(drawn, first[run], last[run]);
+    for (const std::vector<int>& points : GetRuns(series)) {
         m_outline.RemoveAll();
         if (curve == ZynCurveSpline || curve == ZynCurveChordSpline)
             DrawSpline(manager, series, points, isClosed, isFilled);
@@ -76,11 +66,44 @@ void CZynLineChartImpl::DrawSeries(CZynGraphicsManager* manager, const CZynRect&
     }
 }
 
+// Dashes run on from point to point, a translucent line has no darker joints, and steps meet in their corners.
+BOOL CZynLineChartImpl::IsDrawnWhole(CZynChartSeries* series)
+{
+    CZynChartSeriesBrushes brushes;
+    const CZynChartSeriesFormat* format = series->GetColors(brushes, -1);
+    return format && !series->GetLineOption() && series->m_chartType != ZYN_CHART_TYPE_RANGE &&
+           (series->GetCurveType() != ZynCurveLine ||
+            format->m_seriesFormat.m_outlineFormat.m_strokeStyle.GetDashStyle() != ZynDashSolid ||
+            brushes[ZynSeriesLine].GetOpacity() < 1);
+}
+
+CZynPolygon CZynLineChartImpl::GetRunOutline(CZynChartSeries* series, const std::vector<int>& points)
+{
+    const int curve = series->GetCurveType();
+    const BOOL inSteps = curve != ZynCurveLine;
+    // The edges of upright and level lines fall between two pixels.
+    const int width = ClampToInt(series->m_format.m_seriesFormat.m_outlineFormat.GetScaledWidth() + 0.5);
+    const double shift = width % 2 == 1 ? 0.5 : 0;
+    CZynPolygon outline;
+    for (int i : points) {
+        CZynPoint place = series->GetDataPointScreenPoint(i);
+        if (inSteps)
+            place = {std::round(place.x - shift) + shift, std::round(place.y - shift) + shift};
+        if (inSteps && !outline.IsEmpty())
+            outline.Add(GetStepCorner(*series, outline[outline.GetSize() - 1], place, curve));
+        outline.Add(place);
+    }
+    return outline;
+}
+
 void CZynLineChartImpl::DrawSegments(CZynGraphicsManager* manager, CZynChartSeries* series,
                                      const std::vector<int>& points, BOOL isClosed, BOOL isFilled)
 {
-    if (points.empty())
+    if (IsDrawnWhole(series)) {
+        m_pChart->OnDrawSeriesGeometry(manager, CZynPolygonGeometry(GetRunOutline(series, points), isClosed), series,
+                                       -1, SeriesBody, !isClosed || !isFilled);
         return;
+    }
     const int curve = series->GetCurveType();
     const BOOL isBridged = series->GetEmptyPointMode() == ZynEmptyPointsBridge;
     const CZynPoint start = series->GetDataPointScreenPoint(points[0]);
@@ -105,9 +128,8 @@ void CZynLineChartImpl::DrawSpline(CZynGraphicsManager* manager, CZynChartSeries
     for (int i : indexes)
         points.Add(series->GetDataPointScreenPoint(i));
     if (points.GetSize() < 3) {
-        if (!points.IsEmpty())
-            m_pChart->OnDrawSeriesGeometry(manager, CZynPolygonGeometry(points, isClosed), series, -1, SeriesBody,
-                                           !isFilled);
+        m_pChart->OnDrawSeriesGeometry(manager, CZynPolygonGeometry(points, isClosed), series, -1, SeriesBody,
+                                       !isFilled);
         return;
     }
     if (isClosed && points[0] != points[points.GetSize() - 1])
@@ -158,10 +180,8 @@ void CZynLineChartImpl::DrawErrorBars(CZynGraphicsManager* manager, const CZynRe
     if (!m_pChart || !series)
         return;
     const AnimationScope animation(manager, *series, area, m_clipRect);
-    std::vector<int> first, last;
-    GetDataPointRuns(series, first, last);
-    for (size_t run = 0; run < first.size(); ++run)
-        DrawErrorBarsRange(manager, area, series, first[run], last[run]);
+    for (const std::vector<int>& points : GetRuns(series))
+        DrawErrorBarsRange(manager, area, series, points.front(), points.back());
 }
 
 // --- Legend
@@ -250,19 +270,8 @@ BOOL CZynLineChartImpl::HitTestSeries(const CZynPoint& point, CZynChartSeries* s
     if (IsCurve(series))
         return isHit(GetCurvePoints(series));
 
-    const std::vector<int> drawn = GetDrawnPoints(series);
-    std::vector<int> first, last;
-    GetDataPointRuns(series, first, last);
-    for (size_t run = 0; run < first.size(); ++run) {
-        CZynPolygon outline;
-        for (int i : GetRunPoints(drawn, first[run], last[run])) {
-            const CZynPoint place = series->GetDataPointScreenPoint(i);
-            if (curve != ZynCurveLine && !outline.IsEmpty())
-                outline.Add(GetStepCorner(*series, outline[outline.GetSize() - 1], place, curve));
-            outline.Add(place);
-        }
-        if (isHit(outline))
+    for (const std::vector<int>& points : GetRuns(series))
+        if (isHit(GetRunOutline(series, points)))
             return TRUE;
-    }
     return FALSE;
 }

@@ -28,6 +28,9 @@ public:
                                    int curveType);
 
 private:
+    static BOOL IsDrawnWhole(CZynChartSeries* series);
+    // With the corners of steps.
+    static CZynPolygon GetRunOutline(CZynChartSeries* series, const std::vector<int>& points);
     void DrawSegments(CZynGraphicsManager* manager, CZynChartSeries* series, const std::vector<int>& points,
                       BOOL isClosed, BOOL isFilled);
     void DrawSpline(CZynGraphicsManager* manager, CZynChartSeries* series, const std::vector<int>& indexes,

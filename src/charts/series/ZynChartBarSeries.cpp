@@ -1,5 +1,11 @@
 #include "charts/series/ZynChartBarSeries.h"
 
+#include <set>
+
+#include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxis.h"
+#include "charts/series/ZynChartErrorBarsSeries.h"
+
 IMPLEMENT_DYNCREATE(CZynChartBarSeries, CZynChartSeries)
 
 CZynChartBarSeries::CZynChartBarSeries()
@@ -13,36 +19,104 @@ CZynChartBarSeries::CZynChartBarSeries(CZynChartVisualObject* chart, int categor
     CommonInit();
 }
 
-void CZynChartBarSeries::CalcColumnCount() {}
-
-int CZynChartBarSeries::GetEffectiveBarShape(BOOL inherit)
+void CZynChartBarSeries::CommonInit()
 {
-    return m_nBarShape;
+    m_nThemeColorKind = GetDefaultThemeColorKind();
+    m_format.m_nLabelContent = ZYN_LABEL_CATEGORY;
+    m_format.m_dataLabelFormat.m_options.m_nPosition = m_chartType == ZYN_CHART_TYPE_SIMPLE
+                                                           ? CZynChartDataLabelOptions::OutsideEnd
+                                                           : CZynChartDataLabelOptions::InsideBase;
 }
 
 void CZynChartBarSeries::CopyFrom(const CZynChartSeries& source)
 {
     CZynChartSeries::CopyFrom(source);
+    const auto* bars = DYNAMIC_DOWNCAST(CZynChartBarSeries, &source);
+    if (!bars)
+        return;
+    m_bCustomBarWidth = bars->m_bCustomBarWidth;
+    m_nCustomBarWidthPercent = bars->m_nCustomBarWidthPercent;
+    m_bCustomBarOffset = bars->m_bCustomBarOffset;
+    m_nCustomBarOffsetPercent = bars->m_nCustomBarOffsetPercent;
+}
+
+// --- Columns of a category
+
+static BOOL IsStacked(const CZynChartSeries& series)
+{
+    return series.m_chartType == ZYN_CHART_TYPE_STACKED || series.m_chartType == ZYN_CHART_TYPE_STACKED_100;
+}
+
+void CZynChartBarSeries::CalcColumnCount()
+{
+    if (!m_pXAxis || !m_pChart)
+        return;
+    const BOOL isStacked = IsStacked(*this);
+    std::set<int> stacks; // each is one column
+    int count = 0;
+    for (CZynChartSeries* series : m_pChart->GetAllSeries(TRUE)) {
+        const auto* bars = DYNAMIC_DOWNCAST(CZynChartBarSeries, series);
+        if (!bars || !bars->IsRelatedAxis(m_pXAxis) || bars->m_bCustomBarWidth || bars->m_bCustomBarOffset ||
+            IsStacked(*bars) != isStacked)
+            continue;
+        count += !isStacked || stacks.insert(bars->m_nStackGroup).second;
+    }
+    m_nColumnCount = count;
+}
+
+int CZynChartBarSeries::GetEffectiveBarShape(BOOL inherit)
+{
+    if (!inherit)
+        return m_nBarShape;
+    if (m_chartType == ZYN_CHART_TYPE_RANGE)
+        return Rectangles;
+    if (m_nBarShape != Rectangles || !IsStacked(*this) || !m_pChart)
+        return m_nBarShape;
+    int shape = Rectangles;
+    for (CZynChartSeries* series : m_pChart->GetAllSeries(TRUE)) {
+        auto* bars = DYNAMIC_DOWNCAST(CZynChartBarSeries, series);
+        if (bars && IsStacked(*bars) && bars->m_nStackGroup == m_nStackGroup && bars->IsRelatedAxis(m_pYAxis))
+            shape = std::max(shape, bars->m_nBarShape);
+    }
+    return shape;
+}
+
+// --- Lying bars
+
+static BOOL IsLying(int category)
+{
+    return category == ZYN_CHART_BAR || category == ZYN_CHART_BAR_3D || category == ZYN_CHART_BAR_ALT ||
+           category == ZYN_CHART_BAR_ALT_3D;
 }
 
 void CZynChartBarSeries::SetRelatedAxis(CZynChartAxis* axis, int which)
 {
     CZynChartSeries::SetRelatedAxis(axis, which);
+    if (axis && which == 0)
+        axis->SetVertical(IsLying(m_chartCategory));
+    else if (axis && which == 1)
+        axis->SetVertical(!IsLying(m_chartCategory));
 }
 
 int CZynChartBarSeries::GetDefaultShadowAngle()
 {
-    return 350;
+    return m_pXAxis && m_pXAxis->IsVertical() ? 280 : 350;
 }
 
 int CZynChartBarSeries::GetDefaultThemeColorKind()
 {
+    switch (m_chartCategory) {
+    case ZYN_CHART_BAR:
+    case ZYN_CHART_BAR_ALT: return ZynGradientPipeVertical;
+    case ZYN_CHART_COLUMN_3D: return ZynGradientHorizontal;
+    case ZYN_CHART_BAR_3D:
+    case ZYN_CHART_BAR_ALT_3D: return ZynGradientVertical;
+    }
     return ZynGradientPipeHorizontal;
 }
 
 int CZynChartBarSeries::GetDefaultAnimatedValueIndex(int style)
 {
-    return CZynChartSeries::GetDefaultAnimatedValueIndex(style);
+    return m_chartType == ZYN_CHART_TYPE_RANGE ? int(ZYN_CHART_VALUE_Y1)
+                                               : CZynChartSeries::GetDefaultAnimatedValueIndex(style);
 }
-
-void CZynChartBarSeries::CommonInit() {}

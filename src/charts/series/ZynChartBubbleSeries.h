@@ -16,6 +16,7 @@ public:
     BOOL IsDataPointVisible(int index) override;
     int GetDefaultThemeColorKind() override { return ZynGradientRadialCenter; }
     int GetDefaultAnimatedValueIndex(int style) override;
+    void OnAnimationValueChanged(double value) override;
     int GetDefaultLabelContent() override { return ZYN_LABEL_CATEGORY; }
     BOOL IsNegativeValueHidden() override { return m_bHideNegativeValues; }
     BOOL RestrictsToDisplayRange() override { return FALSE; }

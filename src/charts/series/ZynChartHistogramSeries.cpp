@@ -1,5 +1,7 @@
 #include "charts/series/ZynChartHistogramSeries.h"
 
+#include "charts/series/ZynChartErrorBarsSeries.h"
+
 IMPLEMENT_DYNCREATE(CZynChartHistogramSeries, CZynChartSeries)
 
 CZynChartHistogramSeries::CZynChartHistogramSeries()
@@ -13,9 +15,19 @@ CZynChartHistogramSeries::CZynChartHistogramSeries(CZynChartVisualObject* chart,
     CommonInit();
 }
 
+void CZynChartHistogramSeries::CommonInit()
+{
+    m_format.m_dataLabelFormat.m_options.m_nPosition = m_chartType == ZYN_CHART_TYPE_SIMPLE
+                                                           ? CZynChartDataLabelOptions::OutsideEnd
+                                                           : CZynChartDataLabelOptions::InsideBase;
+}
+
 void CZynChartHistogramSeries::ResetMinMaxValues()
 {
     CZynChartSeries::ResetMinMaxValues();
+    if (m_bOriginAtAxis || m_chartType == ZYN_CHART_TYPE_STACKED || m_chartType == ZYN_CHART_TYPE_STACKED_100 ||
+        m_chartType == ZYN_CHART_TYPE_RANGE)
+        return;
+    SetMinValue(m_dblOrigin, ZYN_CHART_VALUE_Y);
+    SetMaxValue(m_dblOrigin, ZYN_CHART_VALUE_Y);
 }
-
-void CZynChartHistogramSeries::CommonInit() {}

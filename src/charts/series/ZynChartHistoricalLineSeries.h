@@ -16,6 +16,16 @@ public:
     double GetIntervalWidth() override { return m_dblXStep; }
     BOOL IsHistorical() override { return TRUE; }
 
+    void SetDataPoint(double y, double x, int index) override; // the newest, wherever
+    using CZynChartLongSeries::AddDataPoint;
+    int AddDataPoint(CZynChartDataPoint* point) override;
+    int AddDataPoints(const std::vector<double>& y, const std::vector<double>* x = nullptr,
+                      const std::vector<double>* y1 = nullptr, BOOL recalc = TRUE) override;
+    void RemoveAllDataPoints() override;
+    void EnableBuffer(BOOL enable, int size, BOOL wraps, BOOL fill, double fillValue) override;
+    void OnBufferValueAdded() override;
+    void SetRelatedAxis(CZynChartAxis* axis, int which) override;
+
     double m_dblXStep = 1;
     double m_dblFillValue = 0;
     BOOL m_bFillWindow = TRUE;

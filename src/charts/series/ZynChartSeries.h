@@ -212,6 +212,8 @@ public:
     // --- Animation
     virtual BOOL StartAnimation(double duration, int style = 0, int transition = 0, int valueIndex = -1);
     virtual void OnAnimationStep(double factor, BOOL reset);
+    void OnAnimationValueChanged(double value) override;
+    void OnAnimationFinished() override;
     virtual BOOL HasDefaultAnimation() { return TRUE; }
     virtual int GetDefaultAnimationStyle() { return HasDefaultAnimation() ? ZynAnimationGrow : ZynAnimationNone; }
     virtual int GetDefaultAnimatedValueIndex(int style);
@@ -309,7 +311,6 @@ public:
 
     int m_nAnimationStyle = 0;
     int m_nAnimatedValueIndex = -1;
-    BOOL m_bAnimationRedraws = FALSE; // the renderer draws each step
     BOOL m_bBuildingDisplayName = FALSE;
     int m_nReserved2 = -1;
 
@@ -330,6 +331,4 @@ private:
     double GetStackedTop(double value, int index, BOOL shown, double* base);
     void CalcStackedPoint(int index);
     BOOL IsHitTestable(const CZynPoint& point, BOOL inAxes);
-    void OnAnimationValueChanged(double value) override;
-    void OnAnimationFinished() override;
 };

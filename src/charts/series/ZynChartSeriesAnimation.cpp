@@ -26,11 +26,11 @@ std::unique_ptr<CZynChartBaseFormula> CopyFormula(const CZynChartBaseFormula& fo
 
 BOOL CZynChartSeries::StartAnimation(double duration, int style, int transition, int valueIndex)
 {
-    m_bAnimationRedraws = FALSE;
     m_nAnimatedValueIndex = valueIndex == -1 ? GetDefaultAnimatedValueIndex(style) : valueIndex;
     if (style == ZynAnimationDefault)
         style = GetDefaultAnimationStyle();
-    if (style == ZynAnimationNone || (style == ZynAnimationFade && !CZynAnimationController::IsAnimationManagerAvailable()))
+    if (style == ZynAnimationNone ||
+        (style == ZynAnimationFade && !CZynAnimationController::IsAnimationManagerAvailable()))
         return FALSE;
     m_nAnimationStyle = style;
     return GetAnimation().Start(0, 1, duration, transition);
@@ -38,18 +38,18 @@ BOOL CZynChartSeries::StartAnimation(double duration, int style, int transition,
 
 int CZynChartSeries::GetDefaultAnimatedValueIndex(int style)
 {
-    const BOOL isDrawing = style == ZynAnimationFromLeft || style == ZynAnimationFromRight;
-    return isDrawing && m_pChart && m_pChart->IsChart3D() ? ZYN_CHART_VALUE_Z : ZYN_CHART_VALUE_Y;
+    const BOOL isWiped = style == ZynAnimationFromLeft || style == ZynAnimationFromRight;
+    return isWiped && m_pChart && m_pChart->IsChart3D() ? ZYN_CHART_VALUE_Z : ZYN_CHART_VALUE_Y;
 }
 
 void CZynChartSeries::OnAnimationValueChanged(double value)
 {
     if (!m_pChart)
         return;
-    const BOOL isDrawing = m_nAnimationStyle == ZynAnimationFromLeft || m_nAnimationStyle == ZynAnimationFromRight;
-    if (m_nAnimationStyle == ZynAnimationGrow || (isDrawing && m_pChart->IsChart3D()))
+    const BOOL isWiped = m_nAnimationStyle == ZynAnimationFromLeft || m_nAnimationStyle == ZynAnimationFromRight;
+    if (m_nAnimationStyle == ZynAnimationGrow || (isWiped && m_pChart->IsChart3D()))
         OnAnimationStep(value, FALSE);
-    else if (m_nAnimationStyle == ZynAnimationFade || (isDrawing && m_bAnimationRedraws))
+    else
         m_pChart->SetDirty(TRUE, TRUE);
 }
 

@@ -193,7 +193,10 @@ TextLayout::Metrics TextLayout::LineMetrics() const
     const float unit = m_format.size / std::max(1, design.unitsPerEm);
     if (m_format.isUniform)
         return {m_format.baseline, m_format.spacing - m_format.baseline, m_format.spacing};
-    return {design.ascent * unit, design.descent * unit, (design.ascent + design.descent + design.lineGap) * unit};
+    // Half of the gap between two lines lies above the letters: one line stands in the middle of its box.
+    const float gap = design.lineGap * unit / 2;
+    const float ascent = design.ascent * unit + gap, descent = design.descent * unit + gap;
+    return {ascent, descent, ascent + descent};
 }
 
 float TextLayout::Top() const

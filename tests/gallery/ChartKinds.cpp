@@ -1,0 +1,299 @@
+// Every kind of chart once, small, as a page of a newspaper would show it.
+
+#include <cmath>
+
+#include "charts/series/ZynChartAreaSeries.h"
+#include "charts/series/ZynChartBarSeries.h"
+#include "charts/series/ZynChartBubbleSeries.h"
+#include "charts/series/ZynChartErrorBarsSeries.h"
+#include "charts/series/ZynChartHistogramSeries.h"
+#include "charts/series/ZynChartHistoricalLineSeries.h"
+#include "gallery/ChartBoard.h"
+
+namespace
+{
+
+using gallery::AddLine;
+using Labels = CZynChartDataLabelOptions;
+
+const CZynColor Violet = CZynColor::FromRRGGBB(0x6656C9), Blue = CZynColor::FromRRGGBB(0x028BF4),
+                Sky = CZynColor::FromRRGGBB(0x2AB3EB), Green = CZynColor::FromRRGGBB(0x12D2B1),
+                Gray = CZynColor::FromRRGGBB(0xA9B4BE), Pale = CZynColor::FromRRGGBB(0xD3D9DE);
+
+// The same numbers each time.
+class Noise
+{
+public:
+    double operator()() // from 0 to 1
+    {
+        m_state = m_state * 1103515245 + 12345;
+        return (m_state >> 8 & 0xFFFF) / 65536.0;
+    }
+
+private:
+    unsigned m_state = 7;
+};
+
+std::vector<double> Scale(std::vector<double> values, double factor)
+{
+    for (double& value : values)
+        value *= factor;
+    return values;
+}
+
+void SetCategories(CZynChartVisualObject& chart, const std::vector<CString>& names)
+{
+    static_cast<CZynChartAxisX*>(chart.GetChartAxis(ZynAxisX))->categoryTexts = names;
+}
+
+CZynChartSeries& AddSeries(CZynChartVisualObject& chart, const char16_t* name, int category, int type,
+                           const std::vector<double>& y, const std::vector<double>& x = {},
+                           const std::vector<double>& size = {})
+{
+    CZynChartSeries& series = *chart.CreateAndAddSeries(name, CZynColor(), type, category);
+    series.AddDataPointObjects(y, x.empty() ? nullptr : &x, size.empty() ? nullptr : &size);
+    return series;
+}
+
+// Flat, without lines around it.
+void SetFill(CZynChartSeries& series, const CZynColor& color)
+{
+    series.m_format.m_seriesFormat.m_brFill.SetColor(color);
+    series.m_format.m_seriesFormat.m_outlineFormat.m_dblWidth = 0;
+}
+
+// Plain text beside a point, without a box.
+CZynChartDataLabelFormat& ShowLabel(CZynChartSeries& series, int index, double angle, double distance)
+{
+    CZynChartDataLabelFormat& format =
+        (index < 0 ? series.m_format : *series.GetDataPointFormat(index, TRUE)).m_dataLabelFormat;
+    format.m_options.m_bShown = TRUE;
+    format.m_options.m_bFrame = format.m_options.m_bConnector = FALSE;
+    format.m_options.m_dblAngle = angle;
+    format.m_options.m_dblDistance = distance;
+    return format;
+}
+
+class Kinds : public gallery::ChartBoard
+{
+public:
+    explicit Kinds(CWnd* parent) : ChartBoard(parent)
+    {
+        AddLines();
+        AddBars();
+        AddAreas();
+        AddPoints();
+    }
+
+private:
+    static constexpr int Columns = 4, Width = 330, Height = 230;
+
+    CZynChartVisualObject& Next(const char16_t* title, int category, int legend = ZynLegendNone)
+    {
+        const int column = m_count % Columns, row = m_count / Columns;
+        ++m_count;
+        CZynChartVisualObject& chart = Add(column * Width, row * Height, Width, Height, title);
+        chart.m_titleFormat.CreateTextFormat(14);
+        chart.m_nLegendPosition = legend;
+        chart.m_bLegendBackground = FALSE;
+        chart.SetChartType(category, ZYN_CHART_TYPE_SIMPLE, FALSE);
+        return chart;
+    }
+
+    void AddLines()
+    {
+        CZynChartVisualObject& lines = Next(u"Passengers a month, millions", ZYN_CHART_LINE);
+        lines.m_rectPlotMargins.right = 70; // for the names
+        const std::vector<double> coast = {4.8, 5.1, 5.7, 5.9, 6.1, 6.6, 7.0, 7.2, 6.9, 6.8, 6.4, 6.8,
+                                           6.2, 6.6, 7.2, 7.2, 7.6, 7.9, 8.3, 8.6, 8.3, 8.1, 7.7, 8.1};
+        struct Line {
+            const char16_t* name;
+            double factor;
+        };
+        for (const Line& line : {Line{u"Coast line", 1}, Line{u"Airport", 0.66}, Line{u"Valley", 0.2}}) {
+            CZynChartSeries& series = AddLine(lines, line.name, Scale(coast, line.factor));
+            const int last = int(coast.size()) - 1;
+            series.GetDataPointFormat(last, TRUE)->m_markerFormat.m_bShowMarker = TRUE;
+            ShowLabel(series, last, 90, 6).m_textFormat.SetFontWeight(FW_BOLD);
+            series.SetDataPointText(last, line.name);
+        }
+
+        CZynChartVisualObject& steps = Next(u"Tariff in steps", ZYN_CHART_LINE);
+        AddLine(steps, u"Tariff", {12, 12, 14, 15, 15, 13, 16, 18}).SetCurveType(ZynCurveStep);
+
+        CZynChartVisualObject& gaps = Next(u"A curve with a gap", ZYN_CHART_LINE);
+        CZynChartSeries& curve = AddLine(gaps, u"Level", {3, 5, 4, 7, 8});
+        curve.AddEmptyDataPoint();
+        for (double value : {6.0, 4.0, 5.0, 2.0, 3.0})
+            curve.AddDataPoint(value);
+        curve.SetIgnoreEmptyValues(ZynEmptyPointsGap);
+        curve.SetCurveType(ZynCurveSpline);
+        curve.m_format.m_markerFormat.m_bShowMarker = TRUE;
+
+        CZynChartVisualObject& long_ = Next(u"A million values", ZYN_CHART_LINE);
+        CZynChartSeries& noise = *long_.CreateAndAddSeries(u"Noise", CZynColor(), 0, ZYN_CHART_LONG_DATA);
+        Noise random;
+        std::vector<double> values(1000000);
+        for (size_t i = 0; i < values.size(); ++i)
+            values[i] = 50 + 20 * std::sin(double(i) / 1e5) + 8 * random() + (i == 700000 ? 40 : 0);
+        noise.AddDataPoints(values);
+    }
+
+    void AddBars()
+    {
+        CZynChartVisualObject& stacks = Next(u"Electricity by source, TWh", ZYN_CHART_COLUMN, ZynLegendTop);
+        const std::vector<double> wind = {64, 76, 80, 92, 102, 100, 113, 126, 135, 142};
+        const auto addStack = [&](const char16_t* name, const CZynColor& color, const std::vector<double>& y) {
+            SetFill(AddSeries(stacks, name, ZYN_CHART_COLUMN, ZYN_CHART_TYPE_STACKED, y), color);
+        };
+        addStack(u"Wind", Violet, wind);
+        addStack(u"Sun", Blue, {22, 26, 35, 40, 47, 49, 59, 68, 81, 95});
+        addStack(u"Gas", Gray, {97, 103, 95, 93, 107, 100, 90, 88, 74, 70});
+        addStack(u"Coal", Pale, {130, 118, 104, 80, 66, 78, 71, 45, 35, 22});
+        SetCategories(stacks,
+                      {u"2016", u"2017", u"2018", u"2019", u"2020", u"2021", u"2022", u"2023", u"2024", u"2025"});
+        stacks.GetChartAxis(ZynAxisX)->categoryGapPercent = 44;
+
+        CZynChartVisualObject& bars = Next(u"Minutes until help arrives", ZYN_CHART_BAR);
+        CZynChartSeries& minutes =
+            AddSeries(bars, u"Minutes", ZYN_CHART_BAR, ZYN_CHART_TYPE_SIMPLE, {6.1, 6.8, 7.4, 8.9, 12.7, 17.5});
+        SetFill(minutes, CZynColor::FromRRGGBB(0xB9B3E6));
+        ShowLabel(minutes, -1, 90, 4);
+        minutes.GetDataPointFormat(5, TRUE)->m_seriesFormat.m_brFill.SetColor(Violet);
+        SetCategories(bars, {u"Harbour", u"Old Town", u"Station", u"University", u"Meadows", u"Outer villages"});
+        CZynChartAxis* places = bars.GetChartAxis(ZynAxisX);
+        places->isReversed = TRUE;
+        places->categoryGapPercent = 50;
+        places->majorTicks = TickNone;
+        bars.GetChartAxis(ZynAxisY)->isShown = bars.GetChartAxis(ZynAxisY)->majorGridShown = FALSE;
+
+        CZynChartVisualObject& groups = Next(u"Goals in three seasons", ZYN_CHART_COLUMN, ZynLegendTop);
+        struct Group {
+            const char16_t* name;
+            CZynColor color;
+            std::vector<double> y;
+        };
+        for (const Group& group : {Group{u"2023", Violet, {31, 44, -8, 27}}, Group{u"2024", Blue, {38, 40, -3, 30}},
+                                   Group{u"2025", Green, {42, 47, 6, 22}}})
+            SetFill(AddSeries(groups, group.name, ZYN_CHART_COLUMN, ZYN_CHART_TYPE_SIMPLE, group.y), group.color);
+        SetCategories(groups, {u"North", u"East", u"Difference", u"West"});
+        groups.GetChartAxis(ZynAxisX)->labelPlacement = LabelsLow;
+
+        CZynChartVisualObject& ranges = Next(u"Coldest and warmest hour, C", ZYN_CHART_COLUMN);
+        SetFill(AddSeries(ranges, u"Range", ZYN_CHART_COLUMN, ZYN_CHART_TYPE_RANGE,
+                          {-3, -1, 2, 5, 9, 12, 14, 14, 11, 7, 2, -1}, {}, {6, 8, 9, 11, 11, 11, 11, 11, 9, 7, 6, 5}),
+                Violet);
+        SetCategories(ranges, {u"J", u"F", u"M", u"A", u"M", u"J", u"J", u"A", u"S", u"O", u"N", u"D"});
+        ranges.GetChartAxis(ZynAxisX)->labelPlacement = LabelsLow;
+    }
+
+    void AddAreas()
+    {
+        std::vector<double> hours, visitors, before;
+        for (int i = 0; i <= 96; ++i) {
+            const double hour = i / 4.0;
+            const auto hill = [&](double middle, double width) {
+                return std::exp(-(hour - middle) * (hour - middle) / width);
+            };
+            hours.push_back(hour);
+            before.push_back(10 + 540 * hill(10.7, 6) + 480 * hill(15.5, 9));
+            if (hour <= 17)
+                visitors.push_back(10 + 640 * hill(10.5, 6) + 560 * hill(15.3, 7));
+        }
+        CZynChartVisualObject& day = Next(u"Visitors in the building", ZYN_CHART_AREA, ZynLegendTop);
+        CZynChartSeries& today = AddSeries(day, u"Today", ZYN_CHART_AREA, ZYN_CHART_TYPE_SIMPLE, visitors, hours);
+        today.m_format.m_seriesFormat.m_brFill.SetColor(Blue);
+        today.m_format.m_seriesFormat.m_outlineFormat.m_brLine.SetColor(Blue);
+        today.m_format.m_seriesFormat.m_outlineFormat.m_dblWidth = 2;
+        today.m_format.m_dblOption = 0.25;
+        CZynChartLineFormat& weekAgo =
+            AddLine(day, u"A week ago", before, hours).m_format.m_seriesFormat.m_outlineFormat;
+        weekAgo.m_brLine.SetColor(Violet);
+        weekAgo.m_dblWidth = 1.5;
+        weekAgo.m_strokeStyle = CZynStrokeStyle(ZynCapFlat, ZynCapFlat, ZynCapFlat, ZynJoinRound, 10, ZynDashDash);
+        day.GetChartAxis(ZynAxisX)->SetFixedDisplayRange(0, 24, 6);
+
+        CZynChartVisualObject& layers = Next(u"Layers of a lake, metres", ZYN_CHART_AREA, ZynLegendTop);
+        const auto addLayer = [&](const char16_t* name, const CZynColor& color, const std::vector<double>& y) {
+            CZynChartSeries& series = AddSeries(layers, name, ZYN_CHART_AREA, ZYN_CHART_TYPE_STACKED, y);
+            SetFill(series, color);
+            series.SetCurveType(ZynCurveSpline);
+        };
+        addLayer(u"Deep", Violet, {20, 22, 25, 21, 18, 16, 19, 23});
+        addLayer(u"Middle", Blue, {12, 10, 9, 13, 17, 18, 15, 11});
+        addLayer(u"Warm", Sky, {3, 5, 8, 12, 13, 9, 5, 3});
+
+        CZynChartVisualObject& band = Next(u"Where prices may go", ZYN_CHART_AREA);
+        CZynChartSeries& range = AddSeries(band, u"Range", ZYN_CHART_AREA, ZYN_CHART_TYPE_RANGE,
+                                           {40, 40, 39, 38, 37, 35, 33, 30}, {}, {0, 2, 5, 8, 12, 17, 22, 29});
+        SetFill(range, Violet);
+        range.m_format.m_dblOption = 0.25;
+        AddLine(band, u"Most likely", {40, 41, 42, 42.5, 43, 44, 44, 45});
+
+        CZynChartVisualObject& bins = Next(u"Response times, ms", ZYN_CHART_HISTOGRAM);
+        CZynChartSeries& times =
+            AddSeries(bins, u"Answers", ZYN_CHART_HISTOGRAM, ZYN_CHART_TYPE_SIMPLE,
+                      {2, 9, 34, 78, 96, 71, 45, 27, 15, 8, 5, 2}, {10, 20, 30, 40, 50, 60, 70, 80, 90, 100, 110, 120});
+        static_cast<CZynChartHistogramSeries&>(times).m_nBarWidthPercent = 100;
+        SetFill(times, Violet);
+    }
+
+    void AddPoints()
+    {
+        Noise random;
+        std::vector<double> x, y;
+        for (int i = 0; i < 200; ++i) {
+            x.push_back(20 + 100 * random() * random());
+            y.push_back(290 + 12 * x.back() + 500 * (random() + random() - 1));
+        }
+        CZynChartVisualObject& scatter = Next(u"Rent against floor area", ZYN_CHART_LINE);
+        CZynChartSeries& flats = AddSeries(scatter, u"Flats", ZYN_CHART_LINE, ZYN_CHART_TYPE_SIMPLE, y, x);
+        flats.SetCurveType(ZynCurveNone);
+        CZynChartMarkerFormat& marker = flats.m_format.m_markerFormat;
+        marker.m_bShowMarker = TRUE;
+        marker.m_brFill.SetColor(Blue, 0.42);
+        marker.m_outlineFormat.m_brLine.SetColor(Blue, 0.01);
+
+        CZynChartVisualObject& bubbles = Next(u"Price, rating and copies sold", ZYN_CHART_BUBBLE);
+        CZynChartSeries& games = AddSeries(bubbles, u"Games", ZYN_CHART_BUBBLE, ZYN_CHART_TYPE_SIMPLE,
+                                           {4.55, 4.4, 3.75, 3.85, 4.0, 4.6, 3.55, 3.4},
+                                           {18, 62, 12, 46, 86, 98, 74, 26}, {79, 59, 43, 28, 33, 28, 37, 25});
+        SetFill(games, Violet);
+        games.m_format.m_dblOption = 0.3;
+        int index = 0;
+        for (const char16_t* name :
+             {u"Chess", u"Atlas", u"Puzzle", u"Easel", u"Globe", u"Telescope", u"Train set", u"Kite"})
+            games.SetDataPointText(index++, name);
+        ShowLabel(games, -1, 90, 12);
+        for (int inside : {0, 1})
+            ShowLabel(games, inside, 0, 0).m_options.m_nPosition = Labels::Center;
+        bubbles.GetChartAxis(ZynAxisY)->SetFixedDisplayRange(3, 5, 0.5);
+
+        CZynChartVisualObject& history = Next(u"The newest values", ZYN_CHART_LINE);
+        CZynChartSeries& load = *history.CreateAndAddSeries(u"Load", CZynColor(), 0, ZYN_CHART_HISTORICAL_LINE);
+        static_cast<CZynChartHistoricalLineSeries&>(load).InitHistory(300, TRUE, 0);
+        for (int i = 0; i < 220; ++i)
+            load.AddDataPoint(40 + 25 * std::sin(i / 18.0) + 10 * random());
+
+        CZynChartVisualObject& marks = Next(u"Marks too near to count", ZYN_CHART_LINE);
+        CZynChartSeries& dust = *marks.CreateAndAddSeries(u"Dust", CZynColor(), 0, ZYN_CHART_LONG_DATA);
+        auto& many = static_cast<CZynChartLongSeries&>(dust);
+        many.m_bScatterMode = TRUE;
+        many.m_dblMinPointDistance = 2;
+        many.m_bAggregatePoints = TRUE;
+        std::vector<double> dustX, dustY;
+        for (int i = 0; i < 100000; ++i) {
+            const double angle = 6.2832 * random(), radius = random() + random() - random();
+            dustX.push_back(50 + 30 * radius * std::cos(angle));
+            dustY.push_back(50 + 30 * radius * std::sin(angle));
+        }
+        dust.AddDataPoints(dustY, &dustX);
+    }
+
+    int m_count = 0;
+};
+
+gallery::Page page(
+    u"ChartKinds", [](HWND window) { gallery::Show<Kinds>(CWnd::FromHandle(window)); }, 1320, 920);
+
+}
