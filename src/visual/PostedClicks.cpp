@@ -26,12 +26,16 @@ void PostClick(const CZynBaseVisualObject& object, UINT message, CObject* elemen
 
 void TakeBackClicks(UINT message, const CObject* element)
 {
-    if (!Clicked().erase(element))
-        return;
+    if (Clicked().erase(element))
+        TakeBackPosted(message, LPARAM(element));
+}
+
+void TakeBackPosted(UINT message, LPARAM lParam)
+{
     std::vector<MSG> others;
     MSG posted;
     while (::PeekMessageW(&posted, nullptr, message, message, PM_REMOVE)) {
-        if (posted.lParam != LPARAM(element))
+        if (posted.lParam != lParam)
             others.push_back(posted);
     }
     for (const MSG& other : others)

@@ -8,3 +8,5 @@ class CZynBaseVisualObject;
 
 void PostClick(const CZynBaseVisualObject& object, UINT message, CObject* element); // wParam is the object's id
 void TakeBackClicks(UINT message, const CObject* element);
+// The same for other messages that point to something.
+void TakeBackPosted(UINT message, LPARAM lParam);

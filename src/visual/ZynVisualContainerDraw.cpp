@@ -29,16 +29,6 @@ private:
     CZynPoint m_old;
 };
 
-// With the shadow or glow around it.
-CZynRect GetDrawnRect(CZynBaseVisualObject& object)
-{
-    if (object.m_effect.IsOn())
-        return object.GetRedrawArea(object.m_rect);
-    CZynRect rect = object.m_rect;
-    rect.NormalizeRect();
-    return rect;
-}
-
 BOOL Overlap(const CZynRect& a, const CZynRect& b)
 {
     return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
@@ -93,7 +83,8 @@ BOOL CZynVisualContainer::DrawFromCache(CZynGraphicsManager* manager)
     if (!m_bCacheContent || m_bEditMode || m_bExporting || m_bPrinting || manager->IsOffscreen())
         return FALSE;
     auto hasChanged = [this](CZynBaseVisualObject* object) {
-        return object->m_bVisible && object->m_bDirty && Overlap(GetDrawnRect(*object), ToContentRect(m_rect));
+        return object->m_bVisible && object->m_bDirty &&
+               Overlap(object->GetRedrawArea(object->m_rect), ToContentRect(m_rect));
     };
     if (m_cache.IsNull() || std::any_of(m_arObjects.begin(), m_arObjects.end(), hasChanged)) {
         m_cache.Destroy();
@@ -138,7 +129,7 @@ void CZynVisualContainer::DrawObjects(CZynGraphicsManager* manager, const CZynRe
     const BOOL mayCache = m_bDynamicOnTop && !m_bCacheContent;
     for (int i = 0; i < GetCount(); ++i) {
         CZynBaseVisualObject* object = m_arObjects[i];
-        if (!object->m_bVisible || !Overlap(GetDrawnRect(*object), seen))
+        if (!object->m_bVisible || !Overlap(object->GetRedrawArea(object->m_rect), seen))
             continue;
         CZynValueScope cache(object->m_bCacheDrawing, object->m_bCacheDrawing && mayCache);
         CZynValueScope effects(object->m_bDrawEffects, m_bDrawEffects && !m_bPrinting);

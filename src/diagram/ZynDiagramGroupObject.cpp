@@ -1,0 +1,3 @@
+#include "diagram/ZynDiagramGroupObject.h"
+
+IMPLEMENT_DYNCREATE(CZynDiagramGroupObject, CZynDiagramVisualObject)

@@ -1,0 +1,13 @@
+#pragma once
+// An item that stands for several: it knows their numbers and the rectangle around them.
+
+#include "diagram/ZynDiagramVisualObject.h"
+
+class CZynDiagramGroupObject : public CZynDiagramVisualObject
+{
+    DECLARE_DYNCREATE(CZynDiagramGroupObject)
+
+public:
+    std::vector<CZynDiagramItemId> m_members; // items and connectors
+    CZynRect m_rectGroup;
+};

@@ -1,0 +1,209 @@
+// The mouse drags ends of connectors to other items, and texts are edited where they stand.
+
+#include "core/ZynValueScope.h"
+#include "diagram/ZynDiagramConnector.h"
+#include "diagram/ZynDiagramVisualContainer.h"
+
+// --- Ends of connectors
+
+BOOL CZynDiagramVisualContainer::OnMouseDown(int button, const CZynPoint& point)
+{
+    EndInplaceEdit(TRUE);
+    CZynValueScope selectedFirst(m_bSelectedFirst, TRUE);
+    if (!m_bEditMode || button != ZynMouseLeft || m_bInsertMode || IsTracking())
+        return CZynVisualContainer::OnMouseDown(button, point);
+    CZynDiagramConnectionPoint hit;
+    CZynDiagramConnector* connector = nullptr;
+    const int code = HitTestConnectorPoint(ToContent(point), hit, connector);
+    if (!connector || code == ZynHitInside || code == ZynHitMove)
+        return CZynVisualContainer::OnMouseDown(button, point);
+
+    const CZynDiagramItemId id = connector->GetItemId();
+    if (!connector->m_bSelected) {
+        Select(connector, FALSE);
+        OnSelChanged();
+        if (FindItem(id) != connector)
+            return TRUE;
+    }
+    connector->BeginTrackPoint(hit);
+    connector->Invalidate();
+    InvalidateAttached(hit);
+    m_bTrackingPoint = TRUE;
+    m_nTrackingHitCode = code;
+    m_ptMouseDown = m_ptTracking = m_ptTrackingStart = point;
+    return TRUE;
+}
+
+void CZynDiagramVisualContainer::OnMouseMove(const CZynPoint& point)
+{
+    if (!m_bTrackingPoint) {
+        CZynValueScope selectedFirst(m_bSelectedFirst, TRUE);
+        return CZynVisualContainer::OnMouseMove(point);
+    }
+    TrackConnectorPoints(point);
+    m_ptTracking = point;
+    ::SetCursor(::LoadCursorW(nullptr, IDC_CROSS));
+}
+
+void CZynDiagramVisualContainer::TrackConnectorPoints(const CZynPoint& point)
+{
+    const CZynPoint place = ToContent(point);
+    for (CZynBaseVisualObject* object : m_selection) {
+        auto* connector = DYNAMIC_DOWNCAST(CZynDiagramConnector, object);
+        if (!connector)
+            continue;
+        if (connector->IsTrackingExtraHandle()) {
+            connector->Invalidate();
+            if (connector->TrackExtraHandle(place))
+                connector->Invalidate();
+        } else if (connector->IsTrackingPoint()) {
+            const CZynDiagramConnectionPoint before = connector->GetTrackedPoint();
+            const CZynDiagramConnectionPoint now = HitTestAnchor(place, TRUE);
+            if (!connector->SetTrackedPoint(now))
+                continue;
+            InvalidateAttached(before);
+            InvalidateAttached(now);
+        }
+    }
+}
+
+// The dots at its anchors change.
+void CZynDiagramVisualContainer::InvalidateAttached(const CZynDiagramConnectionPoint& point)
+{
+    if (CZynDiagramVisualObject* item = point.IsAttached() ? FindItem(point.item) : nullptr)
+        item->Invalidate();
+}
+
+void CZynDiagramVisualContainer::EndTrackingPoints(BOOL apply)
+{
+    m_bTrackingPoint = FALSE;
+    m_nTrackingHitCode = 0;
+    m_ptMouseDown = m_ptTracking = m_ptTrackingStart = NoPoint();
+    const std::vector<CZynBaseVisualObject*> selection = m_selection;
+    for (CZynBaseVisualObject* object : selection) {
+        auto* connector = IsObject(object) ? DYNAMIC_DOWNCAST(CZynDiagramConnector, object) : nullptr;
+        if (connector && (connector->IsTrackingPoint() || connector->IsTrackingExtraHandle()))
+            connector->EndTrackPoint(apply);
+    }
+}
+
+void CZynDiagramVisualContainer::OnMouseUp(int button, const CZynPoint& point)
+{
+    if (!m_bTrackingPoint)
+        return CZynVisualContainer::OnMouseUp(button, point);
+    EndTrackingPoints(TRUE);
+    AdjustLayout(FALSE);
+}
+
+void CZynDiagramVisualContainer::OnMouseLeave()
+{
+    if (m_bTrackingPoint)
+        EndTrackingPoints(FALSE);
+    CZynVisualContainer::OnMouseLeave();
+}
+
+// --- Texts
+
+BOOL CZynDiagramVisualContainer::OnMouseDblClick(int button, const CZynPoint& point)
+{
+    if (!m_bEditOnDoubleClick)
+        return FALSE;
+    CZynBaseVisualObject* object = GetObjectAt(CPoint(int(point.x), int(point.y)));
+    if (!object)
+        return FALSE;
+    if (object->OnMouseDblClick(button, ToContent(point)))
+        return TRUE;
+    auto* item = IsObject(object) ? DYNAMIC_DOWNCAST(CZynDiagramVisualObject, object) : nullptr;
+    return item && BeginInplaceEdit(item, ToContent(point));
+}
+
+BOOL CZynDiagramVisualContainer::BeginInplaceEdit(CZynDiagramVisualObject* item, const CZynPoint& point)
+{
+    if (!item || !EndInplaceEdit(TRUE) || !item->BeginInplaceEdit(point))
+        return FALSE;
+    m_pEdited = item;
+    item->Invalidate();
+    return TRUE;
+}
+
+BOOL CZynDiagramVisualContainer::EndInplaceEdit(BOOL store)
+{
+    CZynDiagramVisualObject* item = m_pEdited;
+    if (!item)
+        return TRUE;
+    if (item->GetEditWnd() && item->GetEditedPart() >= 0) {
+        if (store && (!item->ValidateEditText() || !item->StoreEditText()))
+            return FALSE;
+        m_pEdited = nullptr; // the focus moves as the edit box goes
+        item->ResetEditIndex();
+        if (AfxGetSafeHwnd(m_pOwnerWnd))
+            m_pOwnerWnd->SetFocus();
+    }
+    m_pEdited = nullptr;
+    item->Invalidate();
+    return TRUE;
+}
+
+void CZynDiagramVisualContainer::CloseEdit()
+{
+    if (!EndInplaceEdit(TRUE))
+        EndInplaceEdit(FALSE);
+}
+
+BOOL CZynDiagramVisualContainer::IsEditKey(UINT key, UINT, UINT)
+{
+    return key == VK_RETURN && ::GetAsyncKeyState(VK_SHIFT) >= 0 && ::GetAsyncKeyState(VK_CONTROL) >= 0;
+}
+
+BOOL CZynDiagramVisualContainer::OnEditKey(const MSG& message)
+{
+    const UINT key = UINT(message.wParam);
+    if (key == VK_ESCAPE)
+        return EndInplaceEdit(FALSE);
+    if (!IsEditKey(key, LOWORD(message.lParam), HIWORD(message.lParam)))
+        return FALSE;
+    if (EndInplaceEdit(TRUE))
+        return TRUE;
+    ::MessageBeep(UINT(-1));
+    return FALSE;
+}
+
+CWnd* CZynDiagramVisualContainer::GetInplaceEditWnd() const
+{
+    return m_pEdited ? m_pEdited->GetEditWnd() : nullptr;
+}
+
+// A frame around the edit box, which has none.
+void CZynDiagramVisualContainer::OnDrawSelection(CZynGraphicsManager* manager)
+{
+    CZynVisualContainer::OnDrawSelection(manager);
+    const CWnd* edit = GetInplaceEditWnd();
+    if (!AfxGetSafeHwnd(edit) || m_bPrinting || m_bExporting)
+        return;
+    CRect rect;
+    edit->GetWindowRect(rect);
+    m_pOwnerWnd->ScreenToClient(rect);
+    rect.InflateRect(1, 1, 0, 0); // the line stands to the right of its coordinate
+    manager->DrawRectangle(ToContentRect(rect), m_brSelectionOutline);
+}
+
+// --- The edit box stands still in the window, so it closes when the diagram moves below it
+
+BOOL CZynDiagramVisualContainer::OnMouseWheel(const CZynPoint& point, short delta)
+{
+    CloseEdit();
+    return CZynVisualContainer::OnMouseWheel(point, delta);
+}
+
+void CZynDiagramVisualContainer::OnScrollBar(CZynVisualScrollBar* bar, double delta)
+{
+    CloseEdit();
+    CZynVisualContainer::OnScrollBar(bar, delta);
+}
+
+BOOL CZynDiagramVisualContainer::OnKeyboardDown(UINT key, UINT repeat, UINT flags)
+{
+    if (CZynVisualContainer::OnKeyboardDown(key, repeat, flags))
+        return TRUE;
+    return key == VK_ESCAPE && IsInplaceEditing() && EndInplaceEdit(FALSE);
+}

@@ -1,0 +1,213 @@
+#include "diagram/ZynDiagramVisualContainer.h"
+
+#include "core/ZynMessages.h"
+#include "diagram/ZynDiagramElbowConnector.h"
+#include "diagram/ZynDiagramShape.h"
+#include "diagram/ZynDiagramShelfConnector.h"
+#include "diagram/ZynDiagramTableShape.h"
+#include "diagram/ZynDiagramVisualContainerCtrl.h"
+#include "support/Program.h"
+
+using namespace test;
+
+namespace
+{
+
+class ZynDiagramTest : public Program
+{
+protected:
+    ZynDiagramTest()
+    {
+        control.CreateCtrl(CRect(0, 0, 400, 300), CWnd::FromHandle(window), 7);
+        diagram.SetEditMode(TRUE, ZynEditArrowKeys);
+        diagram.m_bEditOnDoubleClick = TRUE;
+    }
+    ~ZynDiagramTest() override { control.DestroyWindow(); }
+
+    template <class Shape = CZynDiagramShape>
+    Shape& Add(const CZynRect& rect, LPCTSTR text = nullptr)
+    {
+        auto* shape = new Shape;
+        if (text)
+            shape->AddTextData(text, CZynColor(0, 0, 0));
+        shape->SetRect(rect);
+        diagram.AddItem(shape);
+        return *shape;
+    }
+    template <class Line = CZynDiagramConnector>
+    Line& Join(CZynDiagramVisualObject& from, CZynDiagramVisualObject& to, UINT fromAnchor = ZynAnchorCenter,
+               UINT toAnchor = ZynAnchorCenter)
+    {
+        auto* line = new Line;
+        EXPECT_TRUE(line->Connect(&from, &to, fromAnchor, toAnchor));
+        diagram.AddConnector(line);
+        return *line;
+    }
+    static std::vector<CZynPoint> Points(const CZynDiagramConnector& line)
+    {
+        CZynPointsArray positions;
+        line.GetPointPositions(positions);
+        return {positions.begin(), positions.end()};
+    }
+    using Way = std::vector<CZynPoint>;
+
+    TestWindow window;
+    CZynDiagramVisualContainerCtrl control;
+    CZynDiagramVisualContainer& diagram = *DYNAMIC_DOWNCAST(CZynDiagramVisualContainer, control.GetVisualContainer());
+};
+
+TEST_F(ZynDiagramTest, LinesFollowTheirItemsAndOutliveThem)
+{
+    CZynDiagramShape& first = Add({20, 80, 20, 60});
+    CZynDiagramShape& second = Add({200, 260, 20, 60});
+    CZynDiagramConnector& line = Join(first, second);
+    EXPECT_EQ(first.GetItemId(), (CZynDiagramItemId{1, CZynDiagramItemId::Item}));
+    EXPECT_EQ(line.GetItemId(), (CZynDiagramItemId{3, CZynDiagramItemId::Connector}));
+    Drag(control, {30, 50}, {50, 80});
+    EXPECT_EQ(first.m_rect, CZynRect(40, 100, 50, 90));
+    EXPECT_EQ(Points(line), (Way{{70, 70}, {230, 40}}));
+    EXPECT_EQ(line.m_rect, CZynRect(70, 230, 40, 70));
+
+    diagram.RemoveObject(&first);
+    EXPECT_FALSE(line.m_points[0].IsAttached());
+    EXPECT_EQ(Points(line), (Way{{70, 70}, {230, 40}}));
+}
+
+TEST_F(ZynDiagramTest, AnEndIsDraggedToAnotherItem)
+{
+    CZynDiagramShape& first = Add({20, 80, 20, 60});
+    CZynDiagramShape& second = Add({200, 260, 20, 60});
+    CZynDiagramShape& third = Add({200, 260, 200, 240});
+    CZynDiagramConnector& line = Join(first, second, ZynHitRight, ZynHitLeft);
+
+    Click(control, 140, 40);
+    ASSERT_TRUE(line.m_bSelected);
+    Drag(control, {200, 40}, {230, 215}); // inside
+    EXPECT_EQ(line.m_points[1].item, third.GetItemId());
+    EXPECT_EQ(line.m_points[1].anchor, UINT(ZynAnchorCenter));
+    Drag(control, {230, 220}, {201, 221}); // an anchor
+    EXPECT_EQ(line.m_points[1].anchor, UINT(ZynHitLeft));
+    second.SetRect({300, 360, 20, 60});
+    EXPECT_EQ(Points(line), (Way{{80, 40}, {200, 220}}));
+    Drag(control, {200, 220}, {150, 150}); // nothing
+    EXPECT_EQ(Points(line), (Way{{80, 40}, {150, 150}}));
+    EXPECT_FALSE(third.HasConnectionsAt(ZynHitLeft));
+
+    // The line's end below an unselected item's middle doesn't get into the way.
+    CZynDiagramConnector& hidden = Join(second, third);
+    diagram.ClearSelection(FALSE);
+    Drag(control, {230, 220}, {240, 230});
+    EXPECT_EQ(third.m_rect, CZynRect(210, 270, 210, 250));
+    EXPECT_TRUE(hidden.m_points[1].IsAttached());
+}
+
+TEST_F(ZynDiagramTest, AnItemAsLargeAsItsTextGrowsAroundItsPlace)
+{
+    CZynDiagramVisualObject& empty = Add<CZynDiagramVisualObject>({10, 10, 10, 10});
+    EXPECT_EQ(empty.m_rect.Size(), CZynSize(22, 12)); // 2 all around where no container says more
+    diagram.m_bCenterItems = TRUE;
+    empty.SetRect({100, 100, 100, 100});
+    EXPECT_EQ(empty.m_rect, CZynRect(88, 112, 93, 107));
+}
+
+TEST_F(ZynDiagramTest, ATextIsEditedWhereItStands)
+{
+    CZynDiagramShape& shape = Add({20, 140, 20, 80}, u"Old");
+    int heard = 0;
+    Settle();
+    auto write = [&](LPCTSTR text) {
+        DoubleClick(control, 60, 30);
+        ASSERT_TRUE(diagram.GetInplaceEditWnd());
+        diagram.GetInplaceEditWnd()->SetWindowText(text);
+    };
+    auto changes = [&] {
+        MSG message;
+        while (::PeekMessageW(&message, control, ZYLM_DIAGRAM_ITEM_CHANGED, ZYLM_DIAGRAM_ITEM_CHANGED, PM_REMOVE))
+            ++heard;
+        return heard;
+    };
+    write(u"New");
+    Key(VK_RETURN);
+    EXPECT_FALSE(diagram.IsInplaceEditing());
+    EXPECT_EQ(shape.GetTextDataAt(0)->GetText(), u"New");
+
+    write(u"Dropped");
+    Key(VK_ESCAPE);
+    EXPECT_FALSE(diagram.IsInplaceEditing());
+    EXPECT_EQ(shape.GetTextDataAt(0)->GetText(), u"New");
+
+    write(u"Newer");
+    Click(control, 300, 200);
+    EXPECT_EQ(shape.GetTextDataAt(0)->GetText(), u"Newer");
+
+    write(u"Last");
+    diagram.RemoveObject(&shape); // with the edit box
+    EXPECT_FALSE(diagram.IsInplaceEditing());
+    changes();
+}
+
+TEST_F(ZynDiagramTest, RoutedLinesFindTheirWay)
+{
+    CZynDiagramShape& a = Add({0, 20, 0, 20});
+    CZynDiagramShape& b = Add({100, 120, 50, 70});
+    CZynDiagramShelfConnector& shelf = Join<CZynDiagramShelfConnector>(a, b);
+    EXPECT_EQ(Points(shelf), (Way{{10, 10}, {20, 10}, {100, 60}, {110, 60}}));
+    a.SetRect({200, 220, 0, 20});
+    EXPECT_EQ(Points(shelf), (Way{{210, 10}, {200, 10}, {120, 60}, {110, 60}}));
+    diagram.RemoveObject(&shelf);
+
+    a.SetRect({0, 20, 0, 20});
+    CZynDiagramElbowConnector& elbow = Join<CZynDiagramElbowConnector>(a, b);
+    EXPECT_EQ(Points(elbow), (Way{{10, 10}, {60, 10}, {60, 60}, {110, 60}}));
+    Drag(control, {60, 35}, {150, 40}); // beyond the end
+    EXPECT_EQ(Points(elbow), (Way{{10, 10}, {150, 10}, {150, 60}, {110, 60}}));
+    b.SetRect({0, 20, 150, 170});
+    elbow.SetElbowPoint({});
+    EXPECT_EQ(Points(elbow), (Way{{10, 10}, {10, 85}, {10, 85}, {10, 160}}));
+}
+
+TEST_F(ZynDiagramTest, ZoomTakesEverythingAlongAndBack)
+{
+    CZynDiagramShape& a = Add({20, 80, 20, 60}, u"A");
+    CZynDiagramShape& b = Add({100, 160, 20, 60});
+    CZynDiagramConnector& line = Join(a, b);
+    line.InsertPoint(1, {90, 90});
+    const float size = a.GetTextDataAt(0)->GetTextFormat().GetFontSize();
+    diagram.SetScaleRatio({2, 2});
+    EXPECT_EQ(Points(line), (Way{{100, 80}, {180, 180}, {260, 80}}));
+    EXPECT_FLOAT_EQ(a.GetTextDataAt(0)->GetTextFormat().GetFontSize(), 2 * size);
+    diagram.SetScaleRatio({1, 1});
+    EXPECT_EQ(Points(line), (Way{{50, 40}, {90, 90}, {130, 40}}));
+    EXPECT_FLOAT_EQ(a.GetTextDataAt(0)->GetTextFormat().GetFontSize(), size);
+}
+
+TEST_F(ZynDiagramTest, RowsOfATableHaveAnchorsThatStayWithThem)
+{
+    CZynDiagramTableShape& table = Add<CZynDiagramTableShape>({20, 120, 20, 200}, u"First");
+    table.AddTextData(u"Second", CZynColor(0, 0, 0));
+    CZynDiagramShape& other = Add({200, 260, 20, 60});
+    table.RecalcAnchorPoints();
+    CZynDiagramConnector& line = Join(table, other, CZynDiagramTableShape::GetRowAnchor(1, TRUE));
+    const CZynPoint before = Points(line)[0];
+    EXPECT_EQ(before.x, 120);
+    table.SetCaption(u"Caption", CZynColor(0, 0, 1), CZynColor(1, 1, 1));
+    const double lower = Points(line)[0].y - before.y;
+    EXPECT_GT(lower, 10);
+    EXPECT_EQ(table.HitTestTextPart({60, 26}), int(CZynDiagramTableShape::Caption));
+    table.ShowCaption(FALSE);
+    EXPECT_EQ(Points(line)[0], before);
+    EXPECT_EQ(table.HitTestTextPart({60, 26}), int(CZynDiagramTableShape::FirstRow));
+}
+
+TEST_F(ZynDiagramTest, ACopyOfALineIsFree)
+{
+    CZynDiagramShape& a = Add({20, 80, 20, 60});
+    CZynDiagramShape& b = Add({100, 160, 20, 60});
+    CZynDiagramConnector& line = Join(a, b);
+    CZynDiagramConnector copy;
+    copy.CopyFrom(line);
+    EXPECT_EQ(Points(copy), Points(line));
+    EXPECT_FALSE(copy.IsAttached());
+}
+
+}
