@@ -62,6 +62,14 @@ public:
     int drawn = 0;
 };
 
+// A window for one object of a kind.
+template <class Object>
+class Hosting : public CZynVisualCtrl
+{
+protected:
+    CZynBaseVisualObject* CreateHostedObject() override { return new Object; }
+};
+
 class BarCtrl : public CZynVisualCtrl
 {
 public:

@@ -1,5 +1,8 @@
 #include "visual/gauges/ZynGaugeParts.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "visual/gauges/ZynGaugeImpl.h"
 
 IMPLEMENT_DYNAMIC(CZynGaugePart, CObject)
@@ -57,17 +60,11 @@ void ResizeStates(Part& part, int count)
 
 // --- What all parts have
 
-void CZynGaugePart::ResetGeometry()
-{
-    m_geometry.Clear();
-}
-
 void CZynGaugePart::CopyBase(const CZynGaugePart& other)
 {
     m_pGauge = other.m_pGauge;
     m_nCurrentState = other.m_nCurrentState;
     m_dblOffset = other.m_dblOffset;
-    ResetGeometry();
 }
 
 // --- Scale
@@ -122,6 +119,31 @@ void CZynGaugeScaleObject::SaveCurrentState()
 void CZynGaugeScaleObject::SetStatesCount(int count)
 {
     ResizeStates(*this, count);
+}
+
+double CZynGaugeScaleObject::Clamp(double value) const
+{
+    return std::clamp(value, GetLowest(), GetHighest());
+}
+
+// Counted, not added up: the last one would be lost, and a tiny step must end somewhere.
+std::vector<CZynGaugeTick> CZynGaugeScaleObject::GetTicks() const
+{
+    constexpr double Most = 5000;
+    const double span = m_dblFinish - m_dblStart, step = std::abs(m_dblStep);
+    std::vector<CZynGaugeTick> ticks;
+    if (!(step > 0) || !std::isfinite(span / step))
+        return ticks;
+    const int last = int(std::min(std::floor(std::abs(span) / step + 1e-6), Most));
+    const long majorStep = std::lround(std::clamp(m_dblMajorTickStep, 0.0, Most));
+    for (int i = 0; i <= last; ++i) {
+        double value = m_dblStart + (span < 0 ? -i : i) * step;
+        if (std::abs(value) < step * 1e-6)
+            value = 0; // not "-0"
+        const BOOL isMajor = i == 0 || (i == last && span > 0) || (majorStep && i % majorStep == 0);
+        ticks.push_back({value, isMajor});
+    }
+    return ticks;
 }
 
 // --- Coloured range
@@ -275,5 +297,5 @@ double CZynGaugeLevelBarObject::GetShownValue() const
 void CZynGaugeLevelBarObject::Animation::OnAnimationValueChanged(double, double)
 {
     if (m_bar.m_pGauge)
-        m_bar.m_pGauge->Redraw();
+        m_bar.m_pGauge->Invalidate();
 }

@@ -3,7 +3,6 @@
 // leaves the colour to the gauge's colour set.
 
 #include "graphics/ZynBrush.h"
-#include "graphics/ZynGeometry.h"
 #include "visual/ZynStateList.h"
 #include "visual/ZynVisualDataObject.h"
 
@@ -30,8 +29,6 @@ class CZynGaugePart : public CObject
 public:
     virtual CZynGaugePart* CreateCopy() const = 0; // the caller's
     virtual void CopyFrom(const CZynGaugePart& other) = 0;
-    virtual void ResetGeometry(); // the shape is made again by the next drawing
-    virtual void OnChangeDPI(UINT oldDpi, UINT newDpi) { ResetGeometry(); }
 
     virtual BOOL SetCurrentState(int state) = 0;
     virtual int AddState(int from) = 0;
@@ -42,10 +39,14 @@ public:
     CZynGaugeImpl* m_pGauge = nullptr; // the owner
     int m_nCurrentState = -1;
     double m_dblOffset = 0; // from the frame
-    CZynComplexGeometry m_geometry;
 
 protected:
     void CopyBase(const CZynGaugePart& other);
+};
+
+struct CZynGaugeTick {
+    double value;
+    BOOL isMajor; // longer, and with a label
 };
 
 class CZynGaugeScaleObject : public CZynGaugePart
@@ -62,6 +63,12 @@ public:
     BOOL RemoveState(int state) override;
     void SaveCurrentState() override;
     void SetStatesCount(int count) override;
+
+    double GetLowest() const { return m_dblStart < m_dblFinish ? m_dblStart : m_dblFinish; }
+    double GetHighest() const { return m_dblStart < m_dblFinish ? m_dblFinish : m_dblStart; }
+    BOOL Contains(double value) const { return value >= GetLowest() && value <= GetHighest(); }
+    double Clamp(double value) const;
+    std::vector<CZynGaugeTick> GetTicks() const; // from the start to the finish
 
     double m_dblStart = 0;
     double m_dblFinish = 100; // may lie below the start
@@ -130,6 +137,7 @@ private:
     public:
         explicit Animation(CZynGaugeLevelBarObject& bar) : m_bar(bar) {}
         void OnAnimationValueChanged(double, double) override;
+        void OnAnimationFinished() override { OnAnimationValueChanged(0, 0); }
 
     private:
         CZynGaugeLevelBarObject& m_bar;

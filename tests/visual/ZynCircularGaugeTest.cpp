@@ -1,0 +1,192 @@
+#include <cmath>
+#include <numbers>
+
+#include "core/ZynMessages.h"
+#include "support/Program.h"
+#include "visual/TestObjects.h"
+#include "visual/gauges/ZynCircularGaugeImpl.h"
+#include "visual/gauges/ZynTextGaugeImpl.h"
+
+using namespace test;
+
+namespace
+{
+
+// Counts how often its static part is drawn.
+class Dial : public CZynCircularGaugeImpl
+{
+public:
+    int drawn = 0;
+
+protected:
+    void DrawStatic(CZynGraphicsManager* manager) override
+    {
+        ++drawn;
+        CZynCircularGaugeImpl::DrawStatic(manager);
+    }
+};
+
+// A place on the default scale of a dial that fills 200 by 200 pixels.
+CPoint PlaceOf(double value, double radius = 60)
+{
+    const double angle = (225 - value * 2.7) * std::numbers::pi / 180;
+    return {int(std::lround(100 + radius * std::cos(angle))), int(std::lround(100 - radius * std::sin(angle)))};
+}
+
+class ZynCircularGaugeTest : public Program
+{
+protected:
+    ZynCircularGaugeTest()
+    {
+        const std::pair<UINT, const char*> messages[] = {{ZYLM_ON_GAUGE_START_TRACK, "start"},
+                                                         {ZYLM_ON_GAUGE_TRACK, "track"},
+                                                         {ZYLM_ON_GAUGE_FINISH_TRACK, "finish"},
+                                                         {ZYLM_ON_GAUGE_CANCEL_TRACK, "cancel"}};
+        for (const auto& [message, name] : messages)
+            window.on[message] = [this, name = name](HWND, WPARAM id, LPARAM record) -> LRESULT {
+                EXPECT_EQ(id, 5u);
+                if (said.empty() || said.back() != name)
+                    said.push_back(name);
+                auto* data = reinterpret_cast<CZynGaugeTrackData*>(record);
+                if (data && change)
+                    data->value = change(data->value);
+                return data && change;
+            };
+        control.CreateCtrl(CRect(0, 0, 200, 200), CWnd::FromHandle(window), 7);
+        dial.m_nId = 5;
+        dial.m_bInteractive = TRUE;
+        Settle();
+    }
+    ~ZynCircularGaugeTest() override { control.DestroyWindow(); }
+
+    double Value() { return dial.GetDataValue(0); }
+
+    TestWindow window;
+    Hosting<Dial> control;
+    Dial& dial = *static_cast<Dial*>(control.GetHostedObject());
+    std::vector<std::string> said;
+    std::function<double(double)> change;
+};
+
+using Words = std::vector<std::string>;
+
+TEST_F(ZynCircularGaugeTest, ThePointerFollowsTheMouse)
+{
+    Drag(control, PlaceOf(50), PlaceOf(80));
+    EXPECT_NEAR(Value(), 80, 1);
+    EXPECT_EQ(said, (Words{"start", "track", "finish"}));
+
+    said.clear();
+    Click(control, PlaceOf(Value(), 30).x, PlaceOf(Value(), 30).y); // on the pointer, without a move
+    EXPECT_NEAR(Value(), 80, 1);
+    EXPECT_EQ(said, (Words{"start", "cancel"}));
+
+    Click(control, 3, 3); // a corner of the window is no part of it
+    EXPECT_NEAR(Value(), 80, 1);
+}
+
+TEST_F(ZynCircularGaugeTest, WhoeverHearsOfAValueMayChangeIt)
+{
+    change = [](double value) { return std::round(value / 25) * 25; };
+    Drag(control, PlaceOf(40), PlaceOf(70));
+    EXPECT_EQ(Value(), 75);
+}
+
+TEST_F(ZynCircularGaugeTest, APointerAtOneEndDoesNotJumpToTheOther)
+{
+    Drag(control, PlaceOf(0, 40), PlaceOf(95));
+    EXPECT_EQ(Value(), 0);
+    EXPECT_TRUE(dial.SetValue(60));
+    EXPECT_FALSE(dial.SetValue(100.5));
+    EXPECT_FALSE(dial.SetValue(std::nan("")));
+    EXPECT_EQ(Value(), 60);
+}
+
+TEST_F(ZynCircularGaugeTest, PointsStandForValues)
+{
+    auto at = [this](double degrees) {
+        const double angle = degrees * std::numbers::pi / 180;
+        double value = -1;
+        dial.ValueFromPoint({100 + 50 * std::cos(angle), 100 - 50 * std::sin(angle)}, value, 0, TRUE);
+        return value;
+    };
+    EXPECT_NEAR(at(90), 50, 1e-6);
+    EXPECT_EQ(at(250), 0); // below, where no scale is: the nearer end
+    EXPECT_EQ(at(290), 100);
+    dial.SetScaleRangeEx(0, 60, 90, TRUE, TRUE, 0);
+    EXPECT_NEAR(at(0), 15, 1e-6);
+    dial.SetScaleRange(60, 0);
+    EXPECT_NEAR(at(0), 45, 1e-6);
+}
+
+TEST_F(ZynCircularGaugeTest, OnlyThePointerIsDrawnForANewValue)
+{
+    const int before = dial.drawn;
+    const Picture old = TakeWindow(control);
+    dial.SetValue(70);
+    Settle();
+    EXPECT_GT(Differences(old, TakeWindow(control)), 100);
+    dial.SetValue(20, 0, 30);
+    Pass(1000);
+    EXPECT_EQ(dial.drawn, before);
+    dial.SetScaleStep(10);
+    dial.Invalidate();
+    Settle();
+    EXPECT_EQ(dial.drawn, before + 1);
+}
+
+TEST_F(ZynCircularGaugeTest, OnAClosedScaleAPointerGoesOnThroughTheStart)
+{
+    dial.SetScaleRangeEx(0, 100, 90, TRUE, TRUE, 0);
+    dial.SetValue(90);
+    EXPECT_FALSE(dial.SetValue(-5, 0, 50));
+    EXPECT_EQ(Value(), 90);
+    dial.SetValue(10, 0, 100);
+    double lowest = 100;
+    for (int i = 0; i < 12; ++i) {
+        Pass(100);
+        lowest = std::min(lowest, dial.m_arData[0]->GetShownValue());
+    }
+    EXPECT_LT(lowest, 0);
+    EXPECT_EQ(Value(), 10);
+}
+
+TEST_F(ZynCircularGaugeTest, LabelsAreOnlyEverNumbers)
+{
+    const std::pair<LPCTSTR, LPCTSTR> cases[] = {{u"%.1f h", u"2.5 h"}, {u"", u""},      {u"hours", u"hours"},
+                                                 {u"%s", u"3"},         {u"%n%f", u"3"}, {u"%*f", u"3"},
+                                                 {u"%.0f%%", u"3%"}};
+    for (const auto& [format, expected] : cases) {
+        CString text;
+        dial.FormatLabel(text, format, u"%.1f h" == CString(format) ? 2.5 : 3, 0);
+        EXPECT_EQ(text, expected);
+    }
+    dial.SetScaleStep(1e-300); // ends somewhere
+    EXPECT_LT(dial.GetScale(0)->GetTicks().size(), 10000u);
+    dial.SetScaleRange(0, 1);
+    dial.SetScaleStep(0.05);
+    EXPECT_EQ(dial.GetScale(0)->GetTicks().back().value, 1);
+}
+
+TEST_F(ZynCircularGaugeTest, EveryPartChangesItsColoursWithTheState)
+{
+    const CZynBrush red{CZynColor(1, 0, 0)}, blue{CZynColor(0, 0, 1)};
+    auto* text = new CZynTextGaugeImpl(u"km", CZynColor(1, 0, 0));
+    dial.AddSubGauge(text, CZynCircularGaugeImpl::BelowCap);
+    dial.SetScaleFillBrush(red);
+    EXPECT_EQ(dial.AddState(7), 1);
+    EXPECT_TRUE(dial.SetCurrentState(1));
+    dial.SetScaleFillBrush(blue);
+    text->SetTextBrush(blue);
+    dial.SaveCurrentState();
+    EXPECT_FALSE(dial.RemoveState(1));
+    EXPECT_TRUE(dial.SetCurrentState(0));
+    EXPECT_TRUE(dial.GetScaleFillBrush().IsEqual(red));
+    EXPECT_TRUE(text->m_colors.text.IsEqual(red));
+    EXPECT_TRUE(dial.SetCurrentState(1));
+    EXPECT_TRUE(dial.RemoveState(0));
+    EXPECT_EQ(dial.m_nCurrentState, 0);
+    EXPECT_TRUE(text->m_colors.text.IsEqual(blue));
+}
+
+}

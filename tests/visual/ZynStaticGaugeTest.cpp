@@ -1,0 +1,73 @@
+#include "core/ZynMessages.h"
+#include "support/Program.h"
+#include "visual/TestObjects.h"
+#include "visual/gauges/ZynPushButtonGaugeImpl.h"
+
+using namespace test;
+
+namespace
+{
+
+class ZynStaticGaugeTest : public Program
+{
+protected:
+    ZynStaticGaugeTest()
+    {
+        window.on[ZYLM_ON_GAUGE_CLICK] = [this](HWND, WPARAM, LPARAM) { return ++clicks, 0; };
+        window.on[ZYLM_ON_GAUGE_SCROLL_FINISHED] = [this](HWND, WPARAM, LPARAM) { return ++scrolled, 0; };
+        control.CreateCtrl(CRect(0, 0, 100, 30), CWnd::FromHandle(window), 7);
+        Settle();
+    }
+    ~ZynStaticGaugeTest() override { control.DestroyWindow(); }
+
+    TestWindow window;
+    Hosting<CZynPushButtonGaugeImpl> control;
+    CZynPushButtonGaugeImpl& button = *static_cast<CZynPushButtonGaugeImpl*>(control.GetHostedObject());
+    int clicks = 0, scrolled = 0;
+};
+
+TEST_F(ZynStaticGaugeTest, AButtonIsClickedByAReleaseOverIt)
+{
+    Click(control, 50, 15);
+    EXPECT_EQ(clicks, 1);
+    Drag(control, {50, 15}, {50, 80});
+    EXPECT_EQ(clicks, 1);
+    EXPECT_FALSE(button.m_bPressed);
+    Click(control, 50, 15);
+    Key(VK_SPACE);
+    Key(VK_ESCAPE);
+    EXPECT_EQ(clicks, 3);
+}
+
+TEST_F(ZynStaticGaugeTest, FlashesAreCounted)
+{
+    int changes = 0;
+    BOOL phase = FALSE;
+    button.StartFlash(100, 3);
+    for (int i = 0; i < 100; ++i) {
+        Pass(10);
+        changes += std::exchange(phase, button.m_bFlashPhase) != button.m_bFlashPhase;
+    }
+    EXPECT_EQ(changes, 6);
+    EXPECT_FALSE(phase);
+}
+
+TEST_F(ZynStaticGaugeTest, ALongTextRunsThroughItsPlace)
+{
+    EXPECT_FALSE(button.StartScroll(1, 0, TRUE, 0));
+    button.SetText(u"A text that is much longer than its button is wide");
+    EXPECT_TRUE(button.StartScroll(0.5, 0, TRUE, 0));
+    Pass(700);
+    EXPECT_GT(button.m_dblScrollOffset, 100);
+    EXPECT_EQ(scrolled, 1);
+    button.StopScroll(TRUE);
+    EXPECT_TRUE(button.StartScroll(0.2, 0, TRUE, CZynStaticGaugeImpl::ScrollBackAndForth));
+    Pass(1000);
+    EXPECT_TRUE(button.m_arData[0]->GetAnimation().IsRunning());
+    button.StopScroll(TRUE);
+    Pass(500);
+    EXPECT_EQ(button.m_dblScrollOffset, 0);
+    EXPECT_EQ(scrolled, 1);
+}
+
+}
