@@ -1,0 +1,22 @@
+#include "visual/tiles/ZynWinUITilesView.h"
+
+#include "visual/tiles/ZynWinUITilesCtrl.h"
+
+IMPLEMENT_DYNCREATE(CZynWinUITilesView, CZynControlView)
+
+CWnd* CZynWinUITilesView::CreateControl(UINT id)
+{
+    auto* control = new CZynWinUITilesCtrl;
+    if (m_bVisualManagerColors)
+        control->GetTiles()->EnableVisualManagerColors(TRUE);
+    if (control->CreateCtrl(CRect(0, 0, 0, 0), this, id))
+        return control;
+    delete control;
+    return nullptr;
+}
+
+CZynWinUITiles* CZynWinUITilesView::GetTiles() const
+{
+    auto* control = DYNAMIC_DOWNCAST(CZynWinUITilesCtrl, GetControl());
+    return control ? control->GetTiles() : nullptr;
+}
