@@ -1,6 +1,12 @@
 #include "grid/ZynGridCheckItem.h"
 
+#include <algorithm>
+
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
+#include "drawing/ZynGlyphImages.h"
 #include "grid/ZynGridCtrl.h"
+#include "theme/ZynVisualManager.h"
 
 IMPLEMENT_SERIAL(CZynGridCheckItem, CZynGridItem, VERSIONABLE_SCHEMA | 1)
 
@@ -11,6 +17,73 @@ CZynGridCheckItem::CZynGridCheckItem(BOOL checked, DWORD data, int style)
     SetItemFlags(0, OptionsList);
 }
 
+// --- State
+
+int CZynGridCheckItem::GetState()
+{
+    COleVariant value;
+    value.ChangeType(HasThreeStates() ? VT_I4 : VT_BOOL, &m_value);
+    return HasThreeStates() ? int(value.lVal) : value.boolVal != VARIANT_FALSE;
+}
+
+void CZynGridCheckItem::SetState(int state, BOOL redraw)
+{
+    if (HasThreeStates()) {
+        m_value.Clear(); // it may still hold a plain yes or no
+        SetValue(COleVariant(LONG(state < 0 || state > 2 ? 0 : state)), redraw);
+    } else {
+        SetValue(COleVariant(state == 1), redraw);
+    }
+    OnItemChanged();
+}
+
+BOOL CZynGridCheckItem::Toggle()
+{
+    if (!IsEnabled() || IsReadOnly())
+        return FALSE;
+    SetState(HasThreeStates() ? (GetState() + 1) % 3 : !GetState());
+    return TRUE;
+}
+
+void CZynGridCheckItem::SetText(LPCTSTR text)
+{
+    m_strText = text;
+    Redraw();
+}
+
+void CZynGridCheckItem::SetStyle(int style, BOOL threeState)
+{
+    m_nStyle = style;
+    m_bThreeState = threeState;
+    Redraw();
+}
+
+void CZynGridCheckItem::SetColors(COLORREF onColor, COLORREF offColor)
+{
+    m_clrOn = onColor;
+    m_clrOff = offColor;
+    Redraw();
+}
+
+BOOL CZynGridCheckItem::ResetValue(BOOL redraw)
+{
+    SetValue(COleVariant(false), redraw);
+    return TRUE;
+}
+
+void CZynGridCheckItem::CopyFrom(const CZynGridItem& source)
+{
+    CZynGridItem::CopyFrom(source);
+    if (const auto* other = dynamic_cast<const CZynGridCheckItem*>(&source)) {
+        m_strText = other->m_strText;
+        m_bThreeState = other->m_bThreeState;
+        m_nStyle = other->m_nStyle;
+        m_clrOn = other->m_clrOn;
+        m_clrOff = other->m_clrOff;
+    }
+}
+
+// With the others that are selected, as the grid says
 BOOL CZynGridCtrl::ToggleCheckItems(CZynGridItem* clicked)
 {
     auto* first = dynamic_cast<CZynGridCheckItem*>(clicked);
@@ -27,25 +100,220 @@ BOOL CZynGridCtrl::ToggleCheckItems(CZynGridItem* clicked)
         if (m_nCheckSelectionMode != 1)
             item->Toggle();
         else if (item->IsEnabled() && !item->IsReadOnly())
-            item->SetState(first->GetState(), TRUE);
+            item->SetState(first->GetState());
     }
     return TRUE;
 }
 
-int CZynGridCheckItem::GetState()
+BOOL CZynGridCheckItem::RelayMouseMessage(UINT message, CPoint point)
 {
-    return 0;
+    CZynGridCtrl* grid = GetGrid();
+    const BOOL pressed = message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN;
+    if (!pressed || !grid || GetInPlaceWnd() || !grid->IsEditEnabled() || IsReadOnly() ||
+        !(HitTestCheckBox(point) || (m_strText.IsEmpty() && grid->m_bCheckAnywhere)))
+        return CZynGridItem::RelayMouseMessage(message, point);
+    return IsSelected() ? grid->ToggleCheckItems(this) : Toggle();
 }
 
-void CZynGridCheckItem::SetState(int state, BOOL redraw) {}
+// --- Texts
 
-BOOL CZynGridCheckItem::Toggle()
+CString CZynGridCheckItem::FormatText()
 {
-    return FALSE;
+    CString text;
+    text.Format(u"%d", GetState());
+    return text;
 }
 
-void CZynGridCheckItem::SetText(LPCTSTR text) {}
+CString CZynGridCheckItem::FormatHTML()
+{
+    const int state = GetState();
+    CString text = m_nStyle == RadioButton ? state == 1 ? u"(*)" : u"( )"
+                   : state == 1            ? u"[v]"
+                   : state == 2            ? u"[-]"
+                                           : u"[ ]";
+    if (!m_strText.IsEmpty())
+        text += u" " + m_strText;
+    if (CZynGridCtrl* grid = GetGrid())
+        grid->EscapeHTML(text);
+    return text;
+}
 
-void CZynGridCheckItem::SetStyle(int style, BOOL threeState) {}
+// --- Drawing
 
-void CZynGridCheckItem::SetColors(COLORREF onColor, COLORREF offColor) {}
+int CZynGridCheckItem::GetButtonWidth(CZynGridCtrl* grid)
+{
+    if (m_nStyle != Switch)
+        return CZynGridItem::GetButtonWidth(grid);
+    const int width = CZynVisualManager::GetInstance()->GetToggleSwitchSize().cx;
+    return grid ? int((width + grid->GetScaledImageMargin()) * grid->GetScale() + 0.5) : width + 2;
+}
+
+void CZynGridCheckItem::OnDrawValue(CDC* dc, CRect rect)
+{
+    CZynGridCtrl* grid = GetGrid();
+    if (!grid)
+        return;
+    const COLORREF textColor = OnFillBackground(dc, rect);
+    CRect box = rect;
+    const int align = GetAlign() & HDF_JUSTIFYMASK;
+    if (!m_strText.IsEmpty()) { // box and text move together
+        const int free = rect.Width() - dc->GetTextExtent(m_strText).cx - grid->ScaleByDpi(4) - GetButtonWidth(grid) -
+                         grid->GetScaledTextMarginX();
+        if (free > 0)
+            box.left += align == HDF_RIGHT ? free : align == HDF_CENTER ? free / 2 : 0;
+    }
+    {
+        CZynValueScope style(grid->m_draw.checkStyle, m_nStyle);
+        CZynValueScope on(grid->m_draw.checkOn, m_clrOn);
+        CZynValueScope off(grid->m_draw.checkOff, m_clrOff);
+        grid->OnDrawCheckBox(dc, box, m_value.vt == VT_EMPTY ? 0 : GetState(), FALSE, FALSE, IsEnabled(),
+                             m_strText.IsEmpty() ? 2 : 0, m_dwFlags & VertAlignMask);
+    }
+    m_rectBox = box;
+    if (m_strText.IsEmpty())
+        return;
+    const COLORREF oldColor = dc->GetTextColor();
+    if (!IsEnabled())
+        dc->SetTextColor(SystemInfo().m_clrGrayText);
+    else if (textColor != COLORREF(-1))
+        dc->SetTextColor(textColor);
+    rect.left = box.right;
+    OnDrawImage(dc, rect);
+    rect.left += grid->ScaleByDpi(4);
+    rect.DeflateRect(0, grid->GetScaledTextMarginY());
+    DrawText(dc, rect, FALSE);
+    dc->SetTextColor(oldColor);
+}
+
+void CZynGridCheckItem::DrawText(CDC* dc, CRect rect, BOOL printing)
+{
+    CZynGridCtrl* grid = GetGrid();
+    UINT format = DT_SINGLELINE | DT_NOPREFIX | DT_END_ELLIPSIS;
+    if (printing || !(m_dwFlags & AlignTop))
+        format |= !printing && (m_dwFlags & AlignBottom) ? DT_BOTTOM : DT_VCENTER;
+    CZynValueScope highlight(grid->m_draw.highlight, printing ? 0 : m_dwHighlight);
+    const BOOL truncated = grid->DoDrawText(dc, m_strText, rect, format);
+    if (!printing)
+        m_bTruncated = truncated;
+}
+
+void CZynGridCheckItem::OnPrintValue(CDC* dc, CRect rect)
+{
+    CZynGridCtrl* grid = GetGrid();
+    const int state = m_value.vt == VT_EMPTY ? 0 : GetState();
+    if (!grid || !grid->IsPrinting() || (!state && m_strText.IsEmpty()))
+        return;
+    const CSize unit = grid->m_print.pixel;
+    const CRect& page = grid->m_print.pageRect;
+    CRect box = rect;
+    box.right = box.left + grid->m_print.checkBoxSize;
+    box.DeflateRect(unit.cx, unit.cy);
+    box.top += unit.cy;
+    box.left += grid->GetTextMargin() * unit.cx;
+    CRect seen;
+    if (state && seen.IntersectRect(box, page)) {
+        if (state == 2) {
+            CRect inner = box;
+            inner.DeflateRect(2 * unit.cx, 2 * unit.cy);
+            dc->FillRect(&inner, CDC::GetHalftoneBrush());
+            const POINT corners[] = {inner.TopLeft(), CPoint(inner.right, inner.top), inner.BottomRight(),
+                                     CPoint(inner.left, inner.bottom), inner.TopLeft()};
+            dc->Polyline(corners, int(std::size(corners)));
+        } else {
+            const int side = std::min(box.Width(), box.Height());
+            CZynGlyphImages::DrawCentered(
+                dc, m_nStyle == RadioButton ? int(CZynGlyphImages::Radio) : CZynGlyphImages::GetCheckGlyph(), box,
+                CZynGlyphImages::Base, CSize(side, side));
+        }
+    }
+    if (m_strText.IsEmpty())
+        return;
+    rect.left = box.right;
+    rect.DeflateRect(grid->GetTextMargin() * unit.cx, 0);
+    if (!rect.IntersectRect(rect, page))
+        return;
+    const COLORREF oldColor = dc->SetTextColor(grid->m_print.text);
+    DrawText(dc, rect, TRUE);
+    dc->SetTextColor(oldColor);
+}
+
+CRect CZynGridCheckItem::GetTooltipRect()
+{
+    CRect rect = CZynGridItem::GetTooltipRect();
+    if (!m_strText.IsEmpty())
+        rect.left = std::min(rect.right, GetRect().left + LONG(GetButtonWidth(GetGrid())));
+    return rect;
+}
+
+// --- Archive: the style goes where others have their flags
+
+void CZynGridCheckItem::WriteToArchive(CArchive& archive)
+{
+    {
+        CZynValueScope style(m_dwFlags, DWORD(m_nStyle));
+        CZynGridItem::WriteToArchive(archive);
+    }
+    archive << m_strText << LONG(m_bThreeState);
+}
+
+void CZynGridCheckItem::ReadFromArchive(CArchive& archive, BOOL skip)
+{
+    const DWORD flags = m_dwFlags;
+    CZynGridItem::ReadFromArchive(archive, skip);
+    CString text;
+    LONG threeState = 0;
+    archive >> text >> threeState;
+    if (skip)
+        return;
+    m_nStyle = m_dwFlags <= RadioButton ? int(m_dwFlags) : int(CheckBox);
+    m_dwFlags = flags;
+    m_strText = text;
+    m_bThreeState = threeState != 0;
+}
+
+// --- Screen readers: the box is the child
+
+static BOOL IsBox(const VARIANT& child)
+{
+    return child.vt == VT_I4 && child.lVal == 1;
+}
+
+HRESULT CZynGridCheckItem::get_accName(VARIANT child, BSTR* name)
+{
+    if (!name || !IsBox(child) || m_strText.IsEmpty())
+        return CZynGridItem::get_accName(child, name);
+    *name = m_strText.AllocSysString();
+    return S_OK;
+}
+
+HRESULT CZynGridCheckItem::get_accRole(VARIANT child, VARIANT* role)
+{
+    if (!role || !IsBox(child))
+        return CZynGridItem::get_accRole(child, role);
+    role->vt = VT_I4;
+    role->lVal = m_nStyle == RadioButton ? ROLE_SYSTEM_RADIOBUTTON : ROLE_SYSTEM_CHECKBUTTON;
+    return S_OK;
+}
+
+HRESULT CZynGridCheckItem::get_accState(VARIANT child, VARIANT* state)
+{
+    const HRESULT result = CZynGridItem::get_accState(child, state);
+    if (result == S_OK && IsBox(child) && GetState())
+        state->lVal |= GetState() == 2 ? STATE_SYSTEM_MIXED : STATE_SYSTEM_CHECKED;
+    return result;
+}
+
+HRESULT CZynGridCheckItem::get_accDefaultAction(VARIANT child, BSTR* action)
+{
+    if (!action || !IsBox(child))
+        return CZynGridItem::get_accDefaultAction(child, action);
+    *action = ::SysAllocString(u"Toggle");
+    return S_OK;
+}
+
+HRESULT CZynGridCheckItem::accDoDefaultAction(VARIANT child)
+{
+    if (!IsBox(child))
+        return CZynGridItem::accDoDefaultAction(child);
+    return Toggle() ? S_OK : S_FALSE;
+}

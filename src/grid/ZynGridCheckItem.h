@@ -15,15 +15,46 @@ public:
 
     int GetState(); // 0 off, 1 on, 2 neither
     void SetState(int state, BOOL redraw = TRUE);
-    virtual BOOL Toggle();
+    virtual BOOL Toggle(); // FALSE: it can't be changed
+    const CString& GetText() const { return m_strText; }
     void SetText(LPCTSTR text);
+    int GetStyle() const { return m_nStyle; }
     void SetStyle(int style, BOOL threeState = FALSE);
     void SetColors(COLORREF onColor, COLORREF offColor);
 
+    CString& GetLabel() override { return m_strText; }
+    CString FormatItem() override { return CString(); }
+    CString FormatText() override;
+    CString FormatHTML() override;
+    BOOL ResetValue(BOOL redraw) override;
+    void CopyFrom(const CZynGridItem& source) override;
+    BOOL IsAllowEdit() override { return IsEnabled(); }
     BOOL CanSpillText() override { return FALSE; }
     BOOL HandlesClicks() override { return TRUE; }
 
+    void OnDrawValue(CDC* dc, CRect rect) override;
+    void OnPrintValue(CDC* dc, CRect rect) override;
+    int GetButtonWidth(CZynGridCtrl* grid) override;
+    CString GetValueTooltip() override { return IsValueTruncated() ? m_strText : CString(); }
+    CRect GetTooltipRect() override;
+
+    BOOL HitTestCheckBox(CPoint point) override { return m_rectBox.PtInRect(point); }
+    BOOL RelayMouseMessage(UINT message, CPoint point) override;
+    BOOL OnUpdateInPlaceText(UINT ch) override { return ch == ' ' && Toggle(); }
+
+    void ReadFromArchive(CArchive& archive, BOOL skip) override;
+    void WriteToArchive(CArchive& archive) override;
+
+    HRESULT get_accName(VARIANT child, BSTR* name) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* role) override;
+    HRESULT get_accState(VARIANT child, VARIANT* state) override;
+    HRESULT get_accDefaultAction(VARIANT child, BSTR* action) override;
+    HRESULT accDoDefaultAction(VARIANT child) override;
+
 protected:
+    BOOL HasThreeStates() const { return m_bThreeState && m_nStyle == CheckBox; }
+    void DrawText(CDC* dc, CRect rect, BOOL printing);
+
     CString m_strText;
     BOOL m_bThreeState = FALSE;
     int m_nStyle = CheckBox;

@@ -55,13 +55,15 @@ void CZynGridColumnsInfo::DrawColumn(CDC* dc, int column, CRect rect, int textMa
         }
     }
     const BOOL isDragged = column == grid.GetDraggedColumn();
-    const COLORREF textColor =
-        grid.GetHeaderTextColor(!inGroupBox && grid.m_bHighlightSelHeaders && grid.IsColumnSelected(column), inGroupBox,
-                                inGroupBox ? -1 : column);
+    const COLORREF textColor = grid.GetHeaderTextColor(!inGroupBox && grid.m_bHighlightSelHeaders &&
+                                                           !grid.IsWholeRowSelection() && grid.IsColumnSelected(column),
+                                                       inGroupBox, inGroupBox ? -1 : column);
     const COLORREF oldColor = textColor == COLORREF(-1) || printing ? dc->GetTextColor() : dc->SetTextColor(textColor);
 
     // At the right end the filter button, else the sort arrow
-    const int sort = GetColumnSortState(column);
+    int sort = GetColumnSortState(column);
+    if (!sort && inGroupBox && IsGroupColumn(column))
+        sort = 1; // groups stand in order by themselves
     const int arrow = grid.GetButtonWidth() - 2 * arrowMargin;
     int end = rect.right;
     if (!isDragged && !inGroupBox && grid.HasColumnFilterButton(column)) {

@@ -172,6 +172,7 @@ public:
     void SetEmptyText(LPCTSTR text);
     void SetSelItemTint(BOOL enable, double ratio = 0.2); // selected items keep their own colour, tinted
     void EnableRowsToolTip(BOOL enable);
+    enum ExpandBoxStyle { TreeExpandBox, ThemeExpandBox, TriangleExpandBox };
     void SetExpandBoxStyle(int style, BOOL redraw = TRUE);
     virtual int GetExpandBoxStyle() { return m_nExpandBoxStyle; }
     virtual BOOL IsThemedLook();
@@ -814,6 +815,7 @@ protected:
         ComboId = 32766
     };
 
+    friend class CZynGridCheckItem;
     friend class CZynGridColumnsInfo;
     friend class CZynGridItem;
     friend class CZynGridRow;
@@ -1087,8 +1089,10 @@ protected:
     void DrawColumnLines(CDC* dc, int top, int bottom);
     void DrawGroupGround(CDC* dc, CZynGridRow* row, CRect rect, int left);
     void DrawRowTree(CDC* dc, CZynGridRow* row, const CRect& left, int indent, BOOL cells);
-    void DrawRowLine(CDC* dc, CZynGridRow* row, const CRect& rowRect, int left, BOOL cells);
+    int GetRowLineLeft(CZynGridRow* row);
+    void DrawRowLine(CDC* dc, CZynGridRow* row, const CRect& rowRect);
     void DrawRowFocus(CDC* dc, CRect rect, int indent);
+    void DrawRowHeaderLines(CDC* dc, const CZynGridHeaderPart& part);
     void OnDrawRangeDrag(CDC* dc);
     void DrawEditFrame(CDC* dc);
     void PrintExpandBox(const CZynGridExpandBox& box);
@@ -1248,7 +1252,6 @@ protected:
     std::map<int, IconSet> m_iconSets; // by column
     struct Drawing {
         CRect clip = CRect(0, 0, 0, 0);
-        int lastRowLeft = 0; // where the line under the row before begins
         int lastTextWidth = 0;
         DWORD highlight = 0; // in the next text: length, then start as the lower word
         int checkStyle = 0;  // of the next check box

@@ -177,7 +177,7 @@ void CZynGridCtrl::DrawColumnLines(CDC* dc, int top, int bottom)
         x += m_columns.GetColumnWidth(column) + GetLeftOffset(column);
         const int shown = position < GetFrozenColumnCount() ? x + m_scroll.horzPos : x;
         if (shown > m_areas.rows.left && (position < GetFrozenColumnCount() || shown > GetFrozenAreaRight()))
-            Line(dc, m_penVertLine, shown, top, shown, bottom);
+            Line(dc, m_penVertLine, shown - 1, top, shown - 1, bottom);
     }
 }
 
@@ -192,7 +192,6 @@ void CZynGridCtrl::OnDrawList(CDC* dc)
     if (m_bGridLines && !m_bItemGridLines)
         DrawColumnLines(dc, m_areas.rows.top, m_areas.rows.bottom);
 
-    m_draw.lastRowLeft = 0;
     std::vector<int> selected; // their headers stand above their neighbours'
     const auto drawRows = [&](int from, int to) {
         for (int place = from; place >= 0 && place <= to; ++place) {
@@ -211,11 +210,7 @@ void CZynGridCtrl::OnDrawList(CDC* dc)
         }
     };
     drawRows(0, std::min(m_nFrozenRows, m_layout.GetCount()) - 1);
-    m_draw.lastRowLeft = 0;
-    // The rows' lines belong to those above them
-    const int first = std::max(m_layout.Step(m_nFirstVisible, 1, FALSE), m_nFrozenRows);
-    if (m_nFirstVisible >= 0)
-        drawRows(std::min(first, m_nFirstVisible), m_nLastVisible);
+    drawRows(m_nFirstVisible, m_nLastVisible);
     for (const int place : selected)
         if (CZynGridRow* row = GetRowAt(place))
             OnDrawRowHeaderItem(dc, row);
@@ -234,14 +229,14 @@ BOOL CZynGridCtrl::OnDrawRow(CDC* dc, CZynGridRow* row)
     CRect clip = m_draw.clip;
     if (!m_areas.frozenRows.IsRectEmpty() && m_scroll.vertPos) {
         if (row->GetIndex() < m_nFrozenRows)
-            clip.bottom = std::min(clip.bottom, m_areas.frozenRows.bottom + 1);
+            clip.bottom = std::min(clip.bottom, m_areas.frozenRows.bottom);
         else
-            clip.top = std::max(clip.top, m_areas.frozenRows.bottom + 1);
+            clip.top = std::max(clip.top, m_areas.frozenRows.bottom);
     }
-    if (rowRect.bottom < clip.top || clip.top >= clip.bottom) // its line lies below it
+    if (rowRect.bottom <= clip.top || clip.top >= clip.bottom)
         return TRUE;
     const int saved = dc->SaveDC();
-    clip.left = std::max(clip.left, m_areas.rows.left);
+    clip.IntersectRect(clip, CRect(m_areas.rows.left, rowRect.top, clip.right, rowRect.bottom));
     dc->IntersectClipRect(&clip);
     if (!row->IsEnabled())
         dc->SetTextColor(SystemInfo().m_clrGrayText);
@@ -252,8 +247,6 @@ BOOL CZynGridCtrl::OnDrawRow(CDC* dc, CZynGridRow* row)
     if (!left.IsRectEmpty()) {
         if (m_bRowCheckBoxes || m_pStateImages)
             left.right = std::max(left.right, row->GetCheckBoxRect(indent).right);
-        left.top = rowRect.top + 1;
-        left.bottom = rowRect.bottom + 1;
         OnFillLeftOffset(dc, left, row, FALSE);
         if (m_bTreeLines)
             OnDrawTreeLines(dc, row, left);
@@ -263,7 +256,7 @@ BOOL CZynGridCtrl::OnDrawRow(CDC* dc, CZynGridRow* row)
     if (cells)
         row->OnDrawItems(dc, clip);
     DrawRowTree(dc, row, left, indent, cells);
-    DrawRowLine(dc, row, rowRect, cells ? int(left.left) + indent : int(left.left) + indent, cells);
+    DrawRowLine(dc, row, rowRect);
     if (m_bFocusRect && m_bFocused && m_bWholeRowSelection && IsCurrentRow(row))
         DrawRowFocus(dc, rowRect, indent);
     dc->RestoreDC(saved);
@@ -277,8 +270,6 @@ void CZynGridCtrl::DrawGroupGround(CDC* dc, CZynGridRow* row, CRect rect, int le
         rect.OffsetRect(m_scroll.horzPos, 0);
     rect.left = std::max(LONG(left), m_areas.rows.left);
     rect.right = std::max(rect.right, m_areas.rows.right);
-    ++rect.top;
-    ++rect.bottom;
     if (rect.left < rect.right)
         row->OnFillLeftOffset(dc, rect, !m_bNoRowAreaFill && Theme().UseGridClassicLook());
 }
@@ -292,7 +283,7 @@ void CZynGridCtrl::DrawRowTree(CDC* dc, CZynGridRow* row, const CRect& left, int
         m_columns.GetColumnRect(GetTreeColumn(), column);
         dc->IntersectClipRect(m_areas.rows.left, m_areas.rows.top, column.right, m_areas.rows.bottom);
         if (GetFrozenColumnCount() && !m_columns.IsFrozenColumn(GetTreeColumn()))
-            dc->ExcludeClipRect(m_areas.rows.left, m_areas.rows.top, GetFrozenAreaRight() + 1, m_areas.rows.bottom);
+            dc->ExcludeClipRect(m_areas.rows.left, m_areas.rows.top, GetFrozenAreaRight(), m_areas.rows.bottom);
     }
     if (row->HasExpandBox())
         row->OnDrawExpandBox(dc, row->GetExpandBoxRect(indent));
@@ -304,7 +295,7 @@ void CZynGridCtrl::DrawRowTree(CDC* dc, CZynGridRow* row, const CRect& left, int
             dc, CRect(std::max(left.left, left.right - LONG(pointer)), left.top, left.right, left.bottom - 1));
     if (const CRect caption = row->GetCaptionRect(indent); !caption.IsRectEmpty()) {
         CRect rect = caption;
-        ++rect.top;
+        --rect.bottom; // its line
         rect.left = std::max(rect.left, m_areas.rows.left);
         if (!cells)
             rect.right = std::max(rect.right, m_areas.rows.right);
@@ -320,29 +311,36 @@ void CZynGridCtrl::DrawRowTree(CDC* dc, CZynGridRow* row, const CRect& left, int
     dc->RestoreDC(saved);
 }
 
-// Below the row, as wide as it or the one before: rows of another level begin elsewhere.
-void CZynGridCtrl::DrawRowLine(CDC* dc, CZynGridRow* row, const CRect& rowRect, int left, BOOL cells)
+// Where the row's own ground begins: behind the levels of its groups
+int CZynGridCtrl::GetRowLineLeft(CZynGridRow* row)
+{
+    const CRect left = row->GetRowHeaderRect(GetRowIndent(row));
+    const BOOL behindPointer = IsGroupActive() && row->ShowsItems() && !row->IsAutoGroup();
+    return std::max(m_areas.rows.left, behindPointer ? left.right : left.left + LONG(GetRowIndent(row)));
+}
+
+// Below the row, as far to the left as it or the next one goes
+void CZynGridCtrl::DrawRowLine(CDC* dc, CZynGridRow* row, const CRect& rowRect)
 {
     if (!m_bGridLines)
         return;
-    left = std::max(left, int(m_areas.rows.left));
-    const int right = cells ? int(rowRect.right) + 1 : std::max(int(rowRect.right) + 1, int(m_areas.rows.right));
-    if (m_draw.lastRowLeft > left) // the row before has left this part open
-        Line(dc, m_penHorzLine, left, rowRect.top, m_draw.lastRowLeft, rowRect.top);
-    if (!cells || !m_bItemGridLines) {
-        Line(dc, m_penHorzLine, left, rowRect.bottom, right, rowRect.bottom);
-        m_draw.lastRowLeft = left;
-        return;
-    }
-    CZynGridItem* first = row->GetItem(GetTreeColumn()); // the cells draw theirs; what stands before them has none
-    const int cellsLeft = first && !first->GetMerged() ? int(first->GetRect().left) : left;
-    Line(dc, m_penHorzLine, left, rowRect.bottom, std::max(left, cellsLeft), rowRect.bottom);
-    m_draw.lastRowLeft = left;
+    const BOOL cells = row->ShowsItems() && !row->IsAutoGroup();
+    const int place = row->m_nLaidOut;
+    const int next = m_virtual.on ? place : m_layout.Step(place, 1, TRUE);
+    int left = GetRowLineLeft(row);
+    if (CZynGridRow* nextRow = next == place ? nullptr : GetRowAt(next))
+        left = std::min(left, GetRowLineLeft(nextRow));
+    int right = cells ? int(rowRect.right) : std::max(int(rowRect.right), int(m_areas.rows.right));
+    CZynGridItem* first = cells && m_bItemGridLines ? row->GetItem(GetTreeColumn()) : nullptr;
+    if (first && !first->GetRect().IsRectEmpty())
+        right = first->GetRect().left; // the cells have their own
+    if (left < right)
+        Line(dc, m_penHorzLine, left, rowRect.bottom - 1, right, rowRect.bottom - 1);
 }
 
 void CZynGridCtrl::DrawRowFocus(CDC* dc, CRect rect, int indent)
 {
-    ++rect.top;
+    --rect.bottom;
     rect.left += indent;
     const COLORREF back = m_colors.m_SelColors.m_clrBack;
     const COLORREF color = back == None ? m_colors.m_SelColors.m_clrText : Painter::InvertLightness(back);
@@ -357,23 +355,13 @@ void CZynGridCtrl::OnFillLeftOffset(CDC* dc, CRect rect, CZynGridRow* row, BOOL 
     if (rect.IsRectEmpty())
         return;
     const BOOL cells = row->ShowsItems() && !row->IsAutoGroup();
-    const int levels = GetRowIndent(row);
-    CRect rest = rect; // behind the levels
-    if (cells && levels > 0 && IsGroupActive()) {
-        CRect level = rect;
-        level.right = rest.left = std::min(rect.right, rect.left + LONG(levels));
-        if (!m_colors.m_GroupColors.Draw(dc, level, FALSE))
-            Theme().FillGridRowArea(this, dc, level);
-    }
-    if (!cells) {
-        if (!m_colors.m_GroupColors.Draw(dc, rest, FALSE))
-            Theme().FillGridRowArea(this, dc, rest);
+    if (!cells || IsGroupActive()) { // the groups' ground goes on beside their rows
+        if (!m_colors.m_GroupColors.Draw(dc, rect, FALSE))
+            Theme().FillGridRowArea(this, dc, rect);
     } else if (m_bWholeRowSelection && row->IsSelectedOrCurrent()) {
-        OnFillSelItem(dc, rest, nullptr);
+        OnFillSelItem(dc, rect, nullptr);
     } else {
-        const CZynGridColorData& rowColors =
-            IsEvenRow({row->GetIndex(), -1}) ? m_colors.m_EvenColors : m_colors.m_OddColors;
-        rowColors.Draw(dc, rest);
+        (IsEvenRow({row->GetIndex(), -1}) ? m_colors.m_EvenColors : m_colors.m_OddColors).Draw(dc, rect);
     }
     if (lines)
         Line(dc, m_penVertLine, rect.right - 1, rect.top, rect.right - 1, rect.bottom);
@@ -431,14 +419,14 @@ void CZynGridCtrl::OnDrawTreeLines(CDC* dc, CZynGridRow* row, CRect rect)
 void CZynGridCtrl::OnDrawFreezeLines(CDC* dc)
 {
     if (GetFrozenColumnCount()) {
-        const int x = GetFrozenAreaRight();
+        const int x = GetFrozenAreaRight() - 1;
         Theme().DrawGridLine(dc, {x, m_areas.header.IsRectEmpty() ? m_areas.rows.top : m_areas.header.top},
                              {x, m_areas.rows.bottom}, this);
     }
     if (!m_areas.frozenRows.IsRectEmpty()) {
         const int left = m_areas.rowHeader.IsRectEmpty() ? m_areas.rows.left : m_areas.rowHeader.left;
-        Theme().DrawGridLine(dc, {left, m_areas.frozenRows.bottom}, {m_areas.rows.right, m_areas.frozenRows.bottom},
-                             this);
+        const int y = m_areas.frozenRows.bottom - 1;
+        Theme().DrawGridLine(dc, {left, y}, {m_areas.rows.right, y}, this);
     }
 }
 
@@ -466,7 +454,7 @@ void CZynGridCtrl::DrawEditFrame(CDC* dc)
     if (!item || IsSelectionBorderShown())
         return;
     CRect rect = item->GetMerged() ? item->GetMergedCellsRect() : item->GetRect();
-    rect.InflateRect(1, 0, 1, 1);
+    rect.InflateRect(1, 1);
     const COLORREF color = Theme().GetAccentColor();
     dc->Draw3dRect(&rect, color, color);
 }
@@ -587,10 +575,15 @@ void CZynGridCtrl::OnDrawExpandBox(const CZynGridExpandBox& box)
     const int side = std::min({ScaleByDpi(9), box.m_rect.Width(), box.m_rect.Height()});
     const CRect rect = PlaceBox(box.m_rect, CSize(side, side), 2, 0);
     const COLORREF color = Theme().GetGridItemTextColor(this, box.m_bSelected);
-    if (GetExpandBoxStyle())
-        Theme().DrawGridExpandBox(box.m_pDC, rect, box.m_bExpanded, color);
-    else
-        Theme().DrawTreeExpandBox(box.m_pDC, rect, box.m_bExpanded, color);
+    switch (GetExpandBoxStyle()) {
+    case TriangleExpandBox:
+        CZynGlyphImages::DrawCentered(box.m_pDC,
+                                      box.m_bExpanded ? CZynGlyphImages::LargeDown : CZynGlyphImages::LargeRight, rect,
+                                      CZynGlyphImages::VariantForBackground(color, TRUE));
+        break;
+    case ThemeExpandBox: Theme().DrawGridExpandBox(box.m_pDC, rect, box.m_bExpanded, color); break;
+    default: Theme().DrawTreeExpandBox(box.m_pDC, rect, box.m_bExpanded, color); break;
+    }
 }
 
 BOOL CZynGridCtrl::DrawStripImage(CDC* dc, CRect& rect, CZynImageStrip* images, int image, int horzAlign, int vertAlign,

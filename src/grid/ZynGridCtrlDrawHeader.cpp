@@ -60,7 +60,7 @@ void CZynGridCtrl::OnDrawHeaderItemBorder(CDC* dc, CRect rect, int column)
         part.m_nState = isPressed                                  ? CZynGridHeaderPart::Pressed
                         : m_columns.GetHighlightColumn() == column ? CZynGridHeaderPart::Highlighted
                                                                    : CZynGridHeaderPart::Normal;
-        part.m_bSelected = m_bHighlightSelHeaders && IsColumnSelected(column);
+        part.m_bSelected = m_bHighlightSelHeaders && !m_bWholeRowSelection && IsColumnSelected(column);
     }
     GetHeaderPartMargins(part.m_rectOuter, part.m_rectInner, part);
     OnDrawHeaderPart(dc, part);
@@ -70,12 +70,13 @@ void CZynGridCtrl::OnDrawHeaderPart(CDC* dc, const CZynGridHeaderPart& part)
 {
     using Part = CZynGridHeaderPart;
     const BOOL pressed = part.m_nState == Part::Pressed;
-    if (part.m_nKind == Part::RowHeader) {
-        Theme().DrawGridRowHeaderBorder(this, dc, part.m_rect, pressed);
-        return;
-    }
-    if (part.m_nKind == Part::SelectAllBox) {
-        Theme().DrawGridSelectAllBorder(this, dc, part.m_rect, pressed);
+    if (part.m_nKind != Part::ColumnHeader) {
+        if (m_colors.m_clrHorzLine != None) // like the cells, but for the edge towards them
+            DrawRowHeaderLines(dc, part);
+        else if (part.m_nKind == Part::RowHeader)
+            Theme().DrawGridRowHeaderBorder(this, dc, part.m_rect, pressed);
+        else
+            Theme().DrawGridSelectAllBorder(this, dc, part.m_rect, pressed);
         return;
     }
     // Nothing but the fill comes from the colours; the theme draws the lines around it.
@@ -88,6 +89,19 @@ void CZynGridCtrl::OnDrawHeaderPart(CDC* dc, const CZynGridHeaderPart& part)
     if (part.m_bSelected && !filled)
         Theme().FillGridSelectedHeader(this, dc, part.m_rect);
     Theme().DrawGridHeaderItemBorder(this, dc, part.m_rect, pressed && !filled);
+}
+
+void CZynGridCtrl::DrawRowHeaderLines(CDC* dc, const CZynGridHeaderPart& part)
+{
+    CPen pen(PS_SOLID, 1, Theme().GetGridLineStyleColor(this));
+    const CRect& rect = part.m_rect;
+    CPen* oldPen = dc->SelectObject(part.m_nKind == CZynGridHeaderPart::RowHeader ? &m_penHorzLine : &pen);
+    dc->MoveTo(rect.left, rect.bottom - 1);
+    dc->LineTo(rect.right, rect.bottom - 1);
+    dc->SelectObject(&pen);
+    dc->MoveTo(rect.right - 1, rect.top);
+    dc->LineTo(rect.right - 1, rect.bottom);
+    dc->SelectObject(oldPen);
 }
 
 void CZynGridCtrl::GetHeaderPartMargins(CRect& outer, CRect& inner, const CZynGridHeaderPart& part)
@@ -159,7 +173,7 @@ void CZynGridCtrl::OnDrawRowHeaderItem(CDC* dc, CZynGridRow* row)
     part.m_nState = IsHotRow(row) ? CZynGridHeaderPart::Highlighted : CZynGridHeaderPart::Normal;
     part.m_bSelected = m_bHighlightSelHeaders && IsRowSelected(row->GetIndex());
     part.m_pRow = row;
-    part.m_rect.SetRect(m_areas.rowHeader.left, rowRect.top, m_areas.rowHeader.right, rowRect.bottom + 1);
+    part.m_rect.SetRect(m_areas.rowHeader.left, rowRect.top, m_areas.rowHeader.right, rowRect.bottom);
     CRect clip(part.m_rect.left, m_areas.rows.top, part.m_rect.right, m_areas.rows.bottom);
     if (!m_areas.frozenRows.IsRectEmpty() && m_scroll.vertPos && row->GetIndex() >= m_nFrozenRows)
         clip.top = m_areas.frozenRows.bottom;
@@ -279,7 +293,7 @@ void CZynGridCtrl::OnDrawGroupByBox(CDC* dc, CRect rect)
         if (position > 0) { // from the box above down and over to this one
             CPen* oldPen = dc->SelectObject(&pen);
             const int x = previous.right - ScaleByDpi(5);
-            const int y = (box.top + box.bottom) / 2;
+            const int y = previous.bottom + ScaleByDpi(4);
             dc->MoveTo(x, previous.bottom);
             dc->LineTo(x, y);
             dc->LineTo(box.left, y);

@@ -63,7 +63,7 @@ int CZynGridCtrl::GetGroupByItemRect(int position, CRect& rect, CDC* dc)
     CRect area = GetGroupByBoxArea();
     area.left += ScaleByDpi(9);
     area.top += ScaleByDpi(7);
-    const int margin = GetScaledTextMarginX();
+    const int margin = ScaleByDpi(3);
     int left = area.left;
     int top = area.top;
     const auto boxWidth = [&](int groupColumn) {

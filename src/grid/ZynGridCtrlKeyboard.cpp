@@ -264,6 +264,10 @@ BOOL CZynGridCtrl::OnSpaceKey(CZynGridRow* row, BOOL shift, BOOL ctrl)
         return TRUE;
     }
     CZynGridItem* item = GetCurSelItem();
+    if (IsCheckItem(item) && IsEditEnabled()) {
+        ToggleCheckItems(item);
+        return TRUE;
+    }
     if (m_bRowCheckBoxes && row && row->IsEnabled() && row->HasCheckBox() && !IsCheckItem(item)) {
         OnRowCheckBoxClick(row);
         return TRUE;

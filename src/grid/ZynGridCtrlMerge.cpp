@@ -243,7 +243,7 @@ void CZynGridCtrl::OnDrawMergedItems(CDC* dc)
                 if (!right)
                     clip.right = frozenRight;
                 else if (frozenRight)
-                    clip.left = frozenRight + 1;
+                    clip.left = frozenRight;
                 if (!below)
                     clip.bottom = frozenBottom;
                 else if (frozenBottom)

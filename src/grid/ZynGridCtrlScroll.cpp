@@ -157,16 +157,7 @@ void CZynGridCtrl::ScrollRows(int dx, int dy)
     CRect rect = m_areas.rows;
     if (m_bRowHeader)
         rect.left = m_areas.rowHeader.left;
-    if (!m_areas.frozenRows.IsRectEmpty()) {
-        // The line below the frozen rows stays where it is.
-        const int line = ScaleByDpi(2);
-        rect.top = m_areas.frozenRows.bottom;
-        InvalidateRect(CRect(rect.left, rect.top, rect.right, rect.top + line), FALSE);
-        rect.top += line;
-    } else { // rows share their lines with what stands above them
-        InvalidateRect(CRect(rect.left, rect.top, rect.right, rect.top + 1), FALSE);
-        ++rect.top;
-    }
+    rect.top = std::max(rect.top, m_areas.frozenRows.bottom);
     if (std::abs(dy) >= rect.Height() || m_bNothingToShow)
         InvalidateRect(&rect, FALSE);
     else

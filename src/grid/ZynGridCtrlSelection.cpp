@@ -452,12 +452,13 @@ CRect CZynGridCtrl::GetBlockRect(const CZynGridRange& range) const
     int x = rect.left;
     for (int position = 0; position <= last; ++position) {
         if (position == first)
-            rect.left = x + !printing; // beside the column's line
+            rect.left = x;
         const int column = m_columns.GetColumnAtPosition(position);
         const int width = m_columns.GetColumnWidth(column) + const_cast<CZynGridCtrl*>(this)->GetLeftOffset(column);
         x += printing ? ToPrinterX(width) : width;
     }
-    rect.right = x;
+    rect.right = x - !printing; // its lines stand around it
+    rect.bottom -= !printing;
     if (m_columns.GetColumnAtPosition(first) == GetTreeColumn() && !m_virtual.on)
         rect.left += std::min(GetRowAt(top)->GetTreeWidth(), GetRowAt(bottom)->GetTreeWidth());
     if (!printing && first < GetFrozenColumnCount())

@@ -173,7 +173,6 @@ COLORREF CZynGridItem::OnFillBackground(CDC* dc, CRect rect)
     const auto choose = [&](COLORREF color) { return own != None || color == None ? plain : color; };
 
     rect.left -= m_bLeftShift;
-    ++rect.top;
     ++rect.bottom;
     rect.right += !(grid->m_bGridLines && !grid->m_bItemGridLines); // else the line is there already
 
@@ -252,7 +251,6 @@ BOOL CZynGridItem::OnFillColor(CDC* dc, CRect rect)
     COLORREF color = None;
     if (!GetBackgroundColor(color, TRUE))
         return FALSE;
-    ++rect.top;
     dc->FillSolidRect(&rect, color);
     GetGrid()->m_clrFilledScale = color;
     return TRUE;
@@ -264,7 +262,6 @@ void CZynGridItem::OnDrawDataBar(CDC* dc, CRect rect)
     const int value = GetDataBarValue();
     if (value < 1 || value > 100 || !grid)
         return;
-    ++rect.top;
     rect.DeflateRect(1, 1);
     rect.right = rect.left + std::max(1, rect.Width() * value / 100);
     const CZynGridColorData* own = grid->GetColumnDataBarColors(m_nColumn);
@@ -385,7 +382,6 @@ void CZynGridItem::AdjustButtonRect()
         return;
     m_rectButton = rect;
     m_rectButton.left = std::max(rect.left, rect.right - GetButtonWidth(grid) + 3);
-    ++m_rectButton.top;
 }
 
 void CZynGridItem::HighlightCommandButton(CPoint point)

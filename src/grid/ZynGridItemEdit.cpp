@@ -49,7 +49,8 @@ CZynGridItem* CZynGridItem::HitTest(CPoint point, int* area)
     CRect rect = GetMerged() ? GetMergedCellsRect() : GetRect();
     if (rect.IsRectEmpty())
         return nullptr;
-    ++rect.right; // its line
+    ++rect.right; // its lines
+    ++rect.bottom;
     const CZynGridColumnsInfo& columns = *grid->GetColumnsInfo();
     if (!rect.PtInRect(point) || !grid->OnHitTestItem(point, this, rect) ||
         (grid->GetHScrollPos() && point.x <= grid->GetFrozenAreaRight() && !columns.IsFrozenColumn(m_nColumn)))

@@ -84,7 +84,7 @@ CRect CZynGridRow::GetItemClip(CZynGridItem& item, const CRect& clipRect) const
     CRect clip = clipRect;
     if (m_pGrid->GetFrozenColumnCount() && m_pGrid->GetHScrollPos() &&
         !m_pGrid->m_columns.IsFrozenColumn(item.m_nColumn))
-        clip.left = std::max(clip.left, LONG(m_pGrid->GetFrozenAreaRight() + 1));
+        clip.left = std::max(clip.left, LONG(m_pGrid->GetFrozenAreaRight()));
     return clip;
 }
 

@@ -72,10 +72,11 @@ void CZynGridRow::Repos(int& y)
         if (!item || width < 1)
             continue;
         item->m_bFirstDisplayed = position == 0;
-        int itemLeft = left + !printing; // beside the column's line
+        int itemLeft = left;
         if (column == treeColumn)
             itemLeft += GetTreeWidth();
-        CRect rect(itemLeft, rowRect.top, left + width, rowRect.bottom);
+        const int line = !printing; // at the right and below
+        CRect rect(itemLeft, rowRect.top, left + width - line, rowRect.bottom - line);
         if (rect.left < rect.right) {
             OnAdjustItemRect(&rect, item);
             item->m_rect = rect;
@@ -185,9 +186,6 @@ CRect CZynGridRow::GetRowHeaderRect(int offset)
     CRect rect = GetTreeRect();
     if (rect.IsRectEmpty())
         return rect;
-    if (offset > 0)
-        ++rect.top;
-    ++rect.bottom;
     rect.right = std::min(rect.right, rect.left + LONG(m_pGrid->GetRowPointerWidth() + offset));
     return rect;
 }

@@ -26,7 +26,7 @@ BOOL CZynVisualManagerVS2026::FillGridColorRecord(CZynGridCtrl* grid, CZynGridCo
         return result;
     const bool isColorful = IsColorful();
     if (IsDarkTheme()) {
-        colors.m_clrText = RGB(214, 214, 214);
+        colors.m_clrText = colors.m_EvenColors.m_clrText = colors.m_OddColors.m_clrText = RGB(214, 214, 214);
         colors.m_clrBackground = m_clrBarCaptionActive;
         colors.m_OddColors.m_clrBack = colors.m_GroupColors.m_clrBack = m_clrToolbarDark;
         colors.m_HeaderColors.m_clrBack = Painter::LighterColor(m_clrToolbarDark, 0.3);

@@ -66,6 +66,7 @@ public:
         EnableGroupByBox(TRUE);
         EnableRowHeader(TRUE);
         EnableWholeRowSelection(TRUE);
+        SetExpandBoxStyle(TriangleExpandBox, FALSE);
         SetCustomRowHeights(ScaleByDpi(24), ScaleByDpi(24));
         const struct {
             LPCTSTR name;
@@ -98,7 +99,7 @@ public:
             row->AddItem(new CZynGridItem(COleVariant(LONG(quantity))));
             row->AddItem(new CZynGridItem(COleVariant(price / 100.0)));
             row->AddItem(new CZynGridItem(COleVariant(quantity * price / 100.0)));
-            row->AddItem(new CZynGridCheckItem(i % 3 != 0));
+            row->AddItem(new CZynGridCheckItem(i % 4 != 0));
             row->AddItem(new CZynGridItem(COleVariant(regions[i % 3])));
             row->AddItem(new CZynGridItem(COleVariant(states[i / 3 % 3])));
             AddRow(row, FALSE);

@@ -1,0 +1,202 @@
+#include "grid/GridFixture.h"
+#include "grid/ZynGridCheckItem.h"
+#include "support/Hand.h"
+
+namespace test
+{
+namespace
+{
+
+class ZynGridCtrlInputTest : public GridFixture<>
+{
+protected:
+    ZynGridCtrlInputTest()
+    {
+        AddColumns(4, 70);
+        for (int row = 0; row < 30; ++row)
+            AddRow(u"text", LONG(row), row % 2 == 0, u"more");
+        Settle();
+        window.records.clear();
+    }
+    CPoint At(int row, int column) { return grid.GetItemByID({row, column})->GetRect().CenterPoint(); }
+    void ClickAt(int row, int column)
+    {
+        const CPoint point = At(row, column);
+        Click(grid, point.x, point.y);
+    }
+    std::u16string Text(int row, int column) { return grid.GetItemByID({row, column})->GetLabel().GetString(); }
+    std::pair<int, int> Active() { return {grid.GetCurSelItemID().m_nRow, grid.GetCurSelItemID().m_nColumn}; }
+    using Cell = std::pair<int, int>;
+    // Why editing has ended, as the owner reads it.
+    DWORD_PTR EndReason()
+    {
+        Settle();
+        const auto* record = window.Last(ZYLM_GRID_ITEM_ENDINPLACEEDIT);
+        return record ? reinterpret_cast<const CZynGridNotifyRecord*>(record->lParam)->m_nExtra : 0;
+    }
+};
+
+TEST_F(ZynGridCtrlInputTest, AClickEditsAndALongPressSelects)
+{
+    ClickAt(1, 0);
+    EXPECT_TRUE(grid.IsEditing());
+    EXPECT_EQ(Active(), Cell(1, 0));
+    Key(VK_ESCAPE);
+
+    const CPoint point = At(2, 0);
+    Move(grid, point.x, point.y);
+    Press();
+    Pass(300);
+    Release();
+    EXPECT_FALSE(grid.IsEditing());
+    EXPECT_EQ(Active(), Cell(2, 0));
+}
+
+TEST_F(ZynGridCtrlInputTest, TypedTextIsTakenByTabAndGoesOn)
+{
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    Type(u"new");
+    EXPECT_TRUE(grid.IsEditing());
+    Key(VK_TAB);
+    EXPECT_EQ(Text(1, 0), u"new");
+    EXPECT_FALSE(grid.IsEditing());
+    EXPECT_EQ(Active(), Cell(1, 1));
+    EXPECT_EQ(EndReason(), DWORD_PTR(ZynGridEndByTab));
+    EXPECT_EQ(window.Count(ZYLM_GRID_ITEM_CHANGED), 1);
+    EXPECT_EQ(window.Count(ZYLM_GRID_ITEM_BEGININPLACEEDIT), 1);
+}
+
+TEST_F(ZynGridCtrlInputTest, EscapeDropsTheTextAndABadOneStays)
+{
+    grid.SetCurSel(1, 1, SM_SINGLE | SM_SELECT);
+    Type(u"77");
+    Key(VK_ESCAPE);
+    EXPECT_EQ(Text(1, 1), u"1");
+    EXPECT_FALSE(grid.IsEditing());
+
+    Type(u"x");
+    Key(VK_RETURN);
+    EXPECT_TRUE(grid.IsEditing());
+    EXPECT_EQ(Text(1, 1), u"1");
+    ClickAt(4, 0); // swallowed
+    EXPECT_TRUE(grid.IsEditing());
+    EXPECT_EQ(Active(), Cell(1, 1));
+    Key(VK_ESCAPE);
+    EXPECT_FALSE(grid.IsEditing());
+}
+
+TEST_F(ZynGridCtrlInputTest, TypedTextOutlivesWhateverEndsItsEditor)
+{
+    const auto type = [this](const char16_t* text) {
+        grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+        Type(text);
+    };
+    type(u"a");
+    grid.SendMessage(WM_VSCROLL, SB_LINEDOWN);
+    EXPECT_EQ(Text(1, 0), u"a");
+    type(u"b");
+    grid.SetWindowPos(nullptr, 0, 0, 300, 200, SWP_NOMOVE | SWP_NOZORDER);
+    EXPECT_EQ(Text(1, 0), u"b");
+    type(u"c");
+    AddRow(u"one more");
+    Settle();
+    EXPECT_EQ(Text(1, 0), u"c");
+    type(u"d");
+    ::SetFocus(window);
+    Settle();
+    EXPECT_EQ(Text(1, 0), u"d");
+}
+
+TEST_F(ZynGridCtrlInputTest, AYesOrNoIsChosenByMouseAndKeys)
+{
+    grid.SetCurSel(1, 2, SM_SINGLE | SM_SELECT);
+    EXPECT_EQ(Text(1, 2), u"False");
+    Type(u"t");
+    EXPECT_EQ(Text(1, 2), u"True");
+    Key(VK_ESCAPE);
+    EXPECT_EQ(Text(1, 2), u"True");
+}
+
+TEST_F(ZynGridCtrlInputTest, KeysMoveAndExtend)
+{
+    grid.SetCurSel(0, 0, SM_SINGLE | SM_SELECT);
+    Key(VK_DOWN);
+    EXPECT_EQ(Active(), Cell(1, 0));
+    Key({VK_SHIFT, VK_DOWN});
+    Key({VK_SHIFT, VK_RIGHT});
+    EXPECT_EQ(Active(), Cell(1, 0));
+    EXPECT_EQ(grid.GetSelectedItemCount(), 4);
+    Key({VK_CONTROL, VK_END});
+    EXPECT_EQ(Active(), Cell(29, 3));
+    Key(VK_TAB); // there is nothing behind it
+    EXPECT_EQ(Active(), Cell(29, 3));
+    Key(VK_HOME);
+    EXPECT_EQ(Active(), Cell(29, 0));
+    Key({VK_SHIFT, VK_TAB});
+    EXPECT_EQ(Active(), Cell(28, 3));
+    const int before = Active().first;
+    Key(VK_PRIOR);
+    EXPECT_LT(Active().first, before - 3);
+    EXPECT_EQ(Active().second, 3);
+    Key(VK_NEXT);
+    EXPECT_EQ(Active().first, before);
+}
+
+TEST_F(ZynGridCtrlInputTest, TheMouseSelectsRangesAndResizesColumns)
+{
+    const CPoint from = At(1, 0), to = At(3, 2);
+    Drag(grid, from, to);
+    EXPECT_EQ(grid.GetSelectedItemCount(), 9);
+    EXPECT_FALSE(grid.IsEditing());
+
+    CRect header;
+    grid.GetColumnsInfo()->GetColumnRect(1, header);
+    const int y = header.CenterPoint().y, width = grid.GetColumnWidth(1);
+    Drag(grid, {header.right, y}, {header.right + 20, y});
+    EXPECT_EQ(grid.GetColumnWidth(1), width + 20);
+}
+
+TEST_F(ZynGridCtrlInputTest, HeadersSortAndAreDragged)
+{
+    CRect header, last;
+    grid.GetColumnsInfo()->GetColumnRect(1, header);
+    const CPoint point = header.CenterPoint();
+    Click(grid, point.x, point.y);
+    EXPECT_EQ(grid.GetColumnsInfo()->GetColumnSortState(1), 1);
+    EXPECT_EQ(window.Count(ZYLM_GRID_COLUMN_CLICK), 1);
+    Click(grid, point.x, point.y);
+    EXPECT_EQ(grid.GetColumnsInfo()->GetColumnSortState(1), -1);
+    EXPECT_EQ(grid.GetRowAt(0)->GetItem(1)->GetLabel(), u"29");
+
+    grid.GetColumnsInfo()->GetColumnRect(3, last);
+    Drag(grid, point, last.CenterPoint());
+    EXPECT_EQ(grid.GetColumnsInfo()->GetColumnPosition(1), 3);
+    EXPECT_EQ(grid.GetColumnsInfo()->GetColumnSortState(1), -1);
+}
+
+TEST_F(ZynGridCtrlInputTest, ABlockKeepsItsTextAndTakesItsEdit)
+{
+    CZynGridItem* main = grid.MergeRange({0, 2, 1, 4});
+    ASSERT_TRUE(main);
+    main->SetValue(COleVariant(u"block"));
+    grid.SetSortColumn(1, FALSE);
+    EXPECT_EQ(grid.GetRowAt(26)->GetItem(1)->GetLabel(), u"3"); // its own value while the rows stand apart
+    grid.RemoveSortColumn(1);
+    grid.AdjustLayout();
+    grid.InsertRowBefore(0, MakeRow(u"first"));
+    Settle();
+    EXPECT_EQ(Text(5, 1), u"block");
+    CZynGridRange range;
+    ASSERT_TRUE(grid.GetItemByID({5, 1})->GetMergedCellRange(range));
+    EXPECT_EQ(range, CZynGridRange(0, 3, 1, 5));
+
+    grid.SetCurSel(4, 1, SM_SINGLE | SM_SELECT);
+    Type(u"typed");
+    Key(VK_RETURN);
+    EXPECT_EQ(main->GetLabel(), u"typed");
+    Key(VK_DOWN);
+    EXPECT_EQ(Active().first, 6);
+}
+
+} // namespace
+} // namespace test

@@ -1,0 +1,134 @@
+#include "grid/ZynGridItem.h"
+
+#include "grid/GridFixture.h"
+#include "grid/ZynGridCheckItem.h"
+
+namespace test
+{
+namespace
+{
+
+class ZynGridItemTest : public GridFixture<>
+{
+protected:
+    ZynGridItemTest() { AddColumns(3); }
+    CZynGridItem* Add(const COleVariant& value)
+    {
+        CZynGridRow* row = MakeRow();
+        auto* item = new CZynGridItem(value);
+        row->AddItem(item);
+        grid.AddRow(row);
+        return item;
+    }
+    static std::u16string Text(CZynGridItem* item) { return item->GetLabel().GetString(); }
+};
+
+COleVariant Typed(VARTYPE type, LONG number)
+{
+    COleVariant value(number);
+    value.ChangeType(type);
+    return value;
+}
+
+TEST_F(ZynGridItemTest, TypedTextBecomesAValueOfTheSameTypeOrIsRefused)
+{
+    const struct {
+        COleVariant value;
+        const char16_t* shown;
+        const char16_t* typed;
+        const char16_t* after; // null: refused
+    } cases[] = {
+        {Typed(VT_I2, 5), u"5", u"-32768", u"-32768"},
+        {Typed(VT_I2, 5), u"5", u"70000", nullptr},
+        {Typed(VT_I4, 5), u"5", u" 12 ", u"12"},
+        {Typed(VT_I4, 5), u"5", u"abc", nullptr},
+        {Typed(VT_I4, 5), u"5", u"12x", nullptr},
+        {Typed(VT_I4, 5), u"5", u"99999999999999999999", nullptr},
+        {Typed(VT_I4, 5), u"5", u"", u"0"},
+        {Typed(VT_UI1, 5), u"5", u"255", u"255"},
+        {Typed(VT_UI1, 5), u"5", u"256", nullptr},
+        {Typed(VT_UI1, 5), u"5", u"-1", nullptr},
+        {Typed(VT_UI4, 5), u"5", u"4294967295", u"4294967295"},
+        {COleVariant(3.14159), u"3.14", u"2.5", u"2.50"},
+        {COleVariant(3.14159), u"3.14", u"2,5x", nullptr},
+        {COleVariant(u"old"), u"old", u"new", u"new"},
+        {COleVariant(true), u"True", u"False", u"False"},
+        {COleVariant(COleDateTime(2027, 6, 14, 0, 0, 0)), u"6/14/2027", u"6/15/2027", u"6/15/2027"},
+        {COleVariant(COleDateTime(2027, 6, 14, 0, 0, 0)), u"6/14/2027", u"soon", nullptr},
+    };
+    for (const auto& entry : cases) {
+        CZynGridItem* item = Add(entry.value);
+        const VARTYPE type = item->GetValue().vt;
+        EXPECT_EQ(Text(item), entry.shown);
+        EXPECT_EQ(item->TextToVar(entry.typed), entry.after != nullptr) << CStringA(entry.typed).GetString();
+        item->SetLabelDirty();
+        EXPECT_EQ(Text(item), entry.after ? entry.after : entry.shown);
+        EXPECT_EQ(item->GetValue().vt, type);
+    }
+}
+
+TEST_F(ZynGridItemTest, ItemsKeepTheirType)
+{
+    CZynGridItem* item = Add(COleVariant(LONG(1)));
+    item->SetValue(COleVariant(u"12"));
+    EXPECT_EQ(item->GetValue().vt, VT_I4);
+    EXPECT_EQ(Text(item), u"12");
+    item->SetValue(COleVariant(u"x"));
+    EXPECT_EQ(Text(item), u"12");
+}
+
+TEST_F(ZynGridItemTest, ItemsGoThroughArchivesUnchanged)
+{
+    CZynGridItem item(COleVariant(u"text"), 7, u"DD", u"__", u"0123");
+    item.AddOption(u"one", 1);
+    item.AddOption(u"two", 2);
+    item.SetItemFlags(CZynGridItem::AlignRight | CZynGridItem::SpinControl);
+    item.SetSpinRange(1, 9);
+    item.SetBackgroundColor(RGB(1, 2, 3), FALSE);
+    item.SetImage(4);
+    CZynGridCheckItem check(TRUE, 0, CZynGridCheckItem::RadioButton);
+    check.SetText(u"label");
+
+    CMemFile file;
+    {
+        CArchive archive(&file, CArchive::store);
+        item.WriteToArchive(archive);
+        check.WriteToArchive(archive);
+    }
+    EXPECT_EQ(check.GetItemFlags(), DWORD(CZynGridItem::AlignMiddle));
+    file.SeekToBegin();
+    CArchive archive(&file, CArchive::load);
+    CZynGridItem copy;
+    copy.ReadFromArchive(archive, FALSE);
+    EXPECT_EQ(copy.GetLabel(), u"text");
+    EXPECT_EQ(copy.GetData(), 7u);
+    EXPECT_EQ(copy.GetOption(1), u"two");
+    EXPECT_EQ(copy.GetOptionData(1), 2u);
+    EXPECT_EQ(copy.GetItemFlags(), item.GetItemFlags());
+    EXPECT_EQ(copy.GetItemBackColor(), RGB(1, 2, 3));
+    EXPECT_EQ(copy.GetImage(), 4);
+    CZynGridCheckItem checkCopy;
+    checkCopy.ReadFromArchive(archive, FALSE);
+    EXPECT_EQ(checkCopy.GetState(), 1);
+    EXPECT_EQ(checkCopy.GetText(), u"label");
+    EXPECT_EQ(checkCopy.GetStyle(), CZynGridCheckItem::RadioButton);
+    EXPECT_EQ(checkCopy.GetItemFlags(), DWORD(CZynGridItem::AlignMiddle));
+}
+
+TEST_F(ZynGridItemTest, CheckItemsGoThroughTheirStates)
+{
+    CZynGridCheckItem item(TRUE);
+    EXPECT_EQ(item.GetState(), 1);
+    EXPECT_TRUE(item.Toggle());
+    EXPECT_EQ(item.GetState(), 0);
+    item.SetStyle(CZynGridCheckItem::CheckBox, TRUE);
+    for (const int state : {1, 2, 0}) {
+        item.Toggle();
+        EXPECT_EQ(item.GetState(), state);
+    }
+    item.SetReadOnly(TRUE);
+    EXPECT_FALSE(item.Toggle());
+}
+
+} // namespace
+} // namespace test
