@@ -27,10 +27,20 @@ static BOOL IsVisible(const CZynBrush* outline, double width)
     return width > 0 && IsVisible(outline);
 }
 
-void CZynChartVisualObject::OnFillDrawRect(CZynGraphicsManager* manager, const CZynRect& rect, const CZynBrush* fill,
+// Boxes have sharp edges, and those that touch share them. What is thinner than two pixels stays as it is.
+static CZynRect ToWholePixels(const CZynRect& rect)
+{
+    if (std::abs(rect.Width()) < 2 || std::abs(rect.Height()) < 2)
+        return rect;
+    const auto snap = [](double edge) { return std::floor(edge + 0.5); };
+    return {snap(rect.left), snap(rect.right), snap(rect.top), snap(rect.bottom)};
+}
+
+void CZynChartVisualObject::OnFillDrawRect(CZynGraphicsManager* manager, const CZynRect& box, const CZynBrush* fill,
                                            const CZynBrush* outline, double width, const CZynStrokeStyle* style,
                                            BOOL noFill, BOOL noOutline)
 {
+    const CZynRect rect = ToWholePixels(box);
     const BOOL isFilled = !noFill && IsVisible(fill), isBevel = isFilled && fill->GetGradientType() == ZynGradientBevel;
     if (isFilled) {
         const double scale = (m_szScaleRatio.cx + m_szScaleRatio.cy) / 2;

@@ -2,11 +2,10 @@
 
 #include <algorithm>
 #include <array>
-#include <cfloat>
 #include <cmath>
 #include <set>
 
-#include "graphics/GeometryMath.h"
+#include "graphics/SectionGeometry.h"
 #include "graphics/ZynGraphicsManager.h"
 
 void CZynGraphicsManager::DrawSideShape(const CZynRect& rect, double depth, double neckHeight, double neckWidth,
@@ -16,62 +15,33 @@ void CZynGraphicsManager::DrawSideShape(const CZynRect& rect, double depth, doub
 {
     if (rect.left == rect.right || rect.top == rect.bottom)
         return;
-    const double width = rect.Width();
-    const double fullHeight = rect.Height();
-    const double x = rect.CenterPoint().x;
-    const double neck = std::min(neckWidth, width) / 2;
-    neckHeight = std::min(neckHeight, fullHeight);
+    const FunnelSection section(rect, depth, neckHeight, neckWidth, sectionTop, sectionBottom);
+    const CZynEllipse &upper = section.upper, &lower = section.lower;
+    const double x = upper.center.x;
+    const auto at = [&](double offset, double y) { return CZynPoint(x + offset, y); };
 
-    // The edges of a round body bend out of the rectangle: it gets that much smaller.
-    const bool isRound = depth >= 1;
-    constexpr double LeastBend = 5;
-    const double upperBend = isRound ? std::max(depth / 2 * sectionTop / fullHeight, LeastBend) : 0;
-    const double lowerBend = isRound ? std::max(depth / 2 * sectionBottom / fullHeight, LeastBend) : 0;
-    double bodyTop = rect.top;
-    double bodyBottom = rect.bottom;
-    if (isRound) {
-        bodyTop += depth / 2;
-        bodyBottom -= depth / 2;
-        const double ratio = (bodyBottom - bodyTop) / fullHeight;
-        sectionTop *= ratio;
-        sectionBottom *= ratio;
-        neckHeight *= ratio;
-    }
-    const double neckTop = bodyBottom - neckHeight;
-    auto halfWidthAt = [&](double y) {
-        if (y >= neckTop)
-            return neck;
-        return neck + (width / 2 - neck) * (neckTop - y) / (neckTop - bodyTop);
-    };
-    const double y1 = bodyTop + sectionTop;
-    const double y2 = bodyTop + sectionBottom;
-    const double upper = halfWidthAt(y1);
-    const double lower = halfWidthAt(y2);
-    const bool hasShoulder = y1 < neckTop && y2 > neckTop;
-
-    CZynComplexGeometry body({x - upper, y1});
-    if (isRound && upper > 0)
-        body.AddArc({x + upper, y1}, {upper, upperBend}, FALSE);
+    CZynComplexGeometry body(at(-upper.radiusX, upper.center.y));
+    if (section.isRound && upper.radiusX > 0)
+        body.AddArc(at(upper.radiusX, upper.center.y), {upper.radiusX, upper.radiusY}, FALSE);
     else
-        body.AddLine({x + upper, y1});
-    if (hasShoulder)
-        body.AddLine({x + neck, neckTop});
-    body.AddLine({x + lower, y2});
-    if (isRound && lower > 0)
-        body.AddArc({x - lower, y2}, {lower, lowerBend}, TRUE);
+        body.AddLine(at(upper.radiusX, upper.center.y));
+    if (section.hasShoulder)
+        body.AddLine(at(section.neck, section.neckTop));
+    body.AddLine(at(lower.radiusX, lower.center.y));
+    if (section.isRound && lower.radiusX > 0)
+        body.AddArc(at(-lower.radiusX, lower.center.y), {lower.radiusX, lower.radiusY}, TRUE);
     else
-        body.AddLine({x - lower, y2});
-    if (hasShoulder)
-        body.AddLine({x - neck, neckTop});
+        body.AddLine(at(-lower.radiusX, lower.center.y));
+    if (section.hasShoulder)
+        body.AddLine(at(-section.neck, section.neckTop));
 
-    if (isRound && fill.GetOpacity() < 1) // the far edge shows through
-        DrawEllipse({{x, y2}, lower, lowerBend}, line, lineWidth, style);
+    if (section.isRound && fill.GetOpacity() < 1) // the far edge shows through
+        DrawEllipse(lower, line, lineWidth, style);
     FillGeometry(body, fill);
     DrawGeometry(body, line, lineWidth, style);
-    if (isRound && upper > 0) {
-        const CZynEllipse lid({x, y1}, upper, upperBend);
-        FillEllipse(lid, top.IsFullyEmpty() ? fill : top);
-        DrawEllipse(lid, line, lineWidth, style);
+    if (section.isRound && upper.radiusX > 0) {
+        FillEllipse(upper, top.IsFullyEmpty() ? fill : top);
+        DrawEllipse(upper, line, lineWidth, style);
     }
 }
 
@@ -95,27 +65,10 @@ void CZynGraphicsManager::DrawPyramid(const CZynRect& rect, double depth, const 
 {
     if (rect.left == rect.right || rect.top == rect.bottom)
         return;
-    const double width = rect.Width();
-    const double height = rect.Height();
-    const double x = rect.CenterPoint().x;
-    depth = std::min({depth, height / 2 - 1, width / 2 - 1});
-    const bool isSolid = depth != 0 || !side.IsFullyEmpty();
-    if (isSolid && depth <= 4)
-        depth = 0.005;
-    skew = std::clamp(skew, -width / 2, width / 2);
-
-    const double base = depth >= 1 ? rect.bottom - depth : rect.bottom;
-    const double upperY = sectionTop > 0 ? rect.top + sectionTop : rect.top;
-    const double lowerY = sectionBottom >= 0 ? rect.top + sectionBottom : base;
-    auto partAt = [&](double y) { return 1 - (rect.bottom - y) / height; };
-    const double upper = partAt(upperY);
-    const double lower = partAt(lowerY);
-
-    if (!isSolid) {
-        const CZynPolygonGeometry face({{x - width * upper / 2, upperY},
-                                        {x + width * upper / 2, upperY},
-                                        {x + width * lower / 2, lowerY},
-                                        {x - width * lower / 2, lowerY}});
+    const PyramidSection section(rect, depth, skew, sectionTop, sectionBottom, !side.IsFullyEmpty(), conical);
+    const std::array<CZynPoint, 8>& points = section.corners;
+    if (!section.isSolid) {
+        const CZynPolygonGeometry face({points[4], points[6], points[2], points[0]});
         FillGeometry(face, fill);
         DrawGeometry(face, line, lineWidth, style);
         return;
@@ -123,11 +76,8 @@ void CZynGraphicsManager::DrawPyramid(const CZynRect& rect, double depth, const 
     const CZynBrush& lid = top.IsFullyEmpty() ? fill : top;
 
     if (conical) {
-        const CZynEllipse small({x, upperY - depth * upper / 2}, width * upper / 2, depth * upper / 2);
-        const CZynEllipse large({x, lowerY - depth * lower / 2}, width * lower / 2, depth * lower / 2);
-        // Seen as circles, the outline touches both where the radius stands on it.
-        const double distance = (large.center.y - small.center.y) * width / depth;
-        const double sine = distance > 0 ? (large.radiusX - small.radiusX) / distance : 1;
+        const CZynEllipse &small = section.upper, &large = section.lower;
+        const double sine = section.sine;
         if (fill.GetOpacity() < 1)
             DrawEllipse(large, Faint(line, fill.GetOpacity()), lineWidth, style);
         if (sine >= 1) { // from so far above the body hides behind its base
@@ -136,7 +86,8 @@ void CZynGraphicsManager::DrawPyramid(const CZynRect& rect, double depth, const 
         } else {
             const double cosine = std::sqrt(1 - sine * sine);
             auto touch = [&](const CZynEllipse& ellipse, int direction) {
-                return CZynPoint(x + direction * ellipse.radiusX * cosine, ellipse.center.y - ellipse.radiusY * sine);
+                return CZynPoint(ellipse.center.x + direction * ellipse.radiusX * cosine,
+                                 ellipse.center.y - ellipse.radiusY * sine);
             };
             CZynComplexGeometry body(touch(small, -1));
             body.AddLine(touch(large, -1));
@@ -152,22 +103,6 @@ void CZynGraphicsManager::DrawPyramid(const CZynRect& rect, double depth, const 
             DrawEllipse(small, line, lineWidth, style);
         }
         return;
-    }
-
-    // Left, front, right and back corner of both levels.
-    constexpr CZynPoint Corners[] = {{-0.5, 0}, {0, 0.5}, {0.5, 0}, {0, -0.5}};
-    double angle = 0;
-    if (std::abs(skew - width / 2) > FLT_EPSILON)
-        angle = NormalizeAngleDeg(std::asin(2 * skew / width) * 57.29577951308232);
-    std::array<CZynPoint, 8> points;
-    for (int i = 0; i < 8; ++i) {
-        const double part = i < 4 ? lower : upper;
-        const double y = i < 4 ? lowerY : upperY;
-        CZynMatrix matrix;
-        matrix.SetRotate(angle);
-        matrix.Multiply(CZynMatrix(width * part, 0, 0, depth * part, x, y - depth * part / 2), TRUE);
-        points[i] = Corners[i % 4];
-        matrix.TransformPoint(points[i]);
     }
 
     // The faces that turn towards the viewer run counter-clockwise on the screen.
@@ -208,7 +143,7 @@ void CZynGraphicsManager::DrawPyramid(const CZynRect& rect, double depth, const 
     const CZynBrush& second = side.IsFullyEmpty() ? fill : side;
     for (size_t i = 0; i < seen.size(); ++i)
         fillFace(seen[i], i == 0 ? fill : i == 1 ? second : lid);
-    if (upper > 0 && depth >= 1) {
+    if (section.upper.radiusX > 0 && section.depth >= 1) {
         fillFace({4, 5, 6, 7}, lid);
         for (int i = 0; i < 4; ++i)
             edges.insert(std::minmax(4 + i, 4 + (i + 1) % 4));

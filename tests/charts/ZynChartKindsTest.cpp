@@ -1,9 +1,14 @@
+#include "charts/ZynChartDiagram3D.h"
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxisX.h"
 #include "charts/series/ZynChartBarSeries.h"
+#include "charts/series/ZynChartBoxPlotSeries.h"
 #include "charts/series/ZynChartBubbleSeries.h"
+#include "charts/series/ZynChartDoughnutSeries.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
+#include "charts/series/ZynChartFunnelSeries.h"
 #include "charts/series/ZynChartHistoricalLineSeries.h"
+#include "charts/series/ZynChartStockSeries.h"
 #include "support/RecordingManager.h"
 #include "support/Support.h"
 
@@ -251,6 +256,161 @@ TEST_F(ZynChartKindsTest, TheNewestValuePushesTheOldestOut)
     EXPECT_EQ(series.GetScreenPoints().GetSize(), 5);
     series.RemoveAllDataPoints();
     EXPECT_EQ(series.m_arDataY, std::vector<double>(5, 7));
+}
+
+// --- Shares
+
+TEST_F(ZynChartKindsTest, SlicesFillTheCircleAndAreFoundWhereTheyAreDrawn)
+{
+    for (int category : {ZYN_CHART_PIE, ZYN_CHART_DOUGHNUT}) {
+        chart.SetChartType(category, ZYN_CHART_TYPE_SIMPLE);
+        chart.RemoveSeries(-1);
+        auto& pie = static_cast<CZynChartPieSeries&>(Add(category, {1, 1, 2, -5}));
+        Draw();
+        constexpr double Turn = 2 * 3.14159265358979;
+        EXPECT_NEAR(pie.GetDataPointScreenPoint(0, 2).x, 0, 1e-6);
+        EXPECT_NEAR(pie.GetDataPointScreenPoint(1, 2).x, Turn / 4, 1e-6);
+        EXPECT_NEAR(pie.GetDataPointScreenPoint(2, 2).y, Turn, 1e-5);
+        EXPECT_TRUE(pie.IsDataPointScreenPointsEmpty(3));
+        const CZynPoint center = pie.GetDataPointScreenPoint(0, 4), radii = pie.GetDataPointScreenPoint(0, 3);
+        CZynChartHitInfo hit;
+        for (const auto& [angle, index] : {std::pair(0.1, 0), {0.4, 1}, {0.7, 2}}) {
+            const CZynPoint inside(center.x + 0.8 * radii.x * std::sin(angle * Turn),
+                                   center.y - 0.8 * radii.y * std::cos(angle * Turn));
+            ASSERT_TRUE(pie.HitTestDataPoint(inside, &hit));
+            EXPECT_EQ(hit.m_nIndex2, index);
+        }
+        EXPECT_EQ(pie.HitTestDataPoint({center.x + 5, center.y - 5}, nullptr), category == ZYN_CHART_PIE);
+    }
+}
+
+TEST_F(ZynChartKindsTest, SmallSharesAreGrouped)
+{
+    chart.SetChartType(ZYN_CHART_PIE, ZYN_CHART_TYPE_SIMPLE);
+    auto& pie = static_cast<CZynChartPieSeries&>(Add(ZYN_CHART_PIE, {50, 45, 3, 2}));
+    pie.m_bGroupSmallValues = pie.m_bMergeSmallValues = TRUE;
+    pie.m_dblGroupThreshold = 10;
+    Draw();
+    EXPECT_EQ(pie.GetPieces(FALSE), (std::vector<int>{0, 1, 2}));
+    EXPECT_EQ(pie.GetDataPointValue(2, ZYN_CHART_VALUE_X).m_dblValue, 5);
+    EXPECT_FALSE(pie.IsDataPointVisible(3)); // no entry in the legend
+    CString text;
+    pie.GetDataPointLabelText(2, 0, text);
+    EXPECT_EQ(text, u"(< 10%)");
+    // The others take what is left of the circle.
+    EXPECT_NEAR(pie.GetDataPointScreenPoint(2, 2).y, 2 * 3.14159265358979, 1e-5);
+}
+
+TEST_F(ZynChartKindsTest, SegmentsFillTheirFigure)
+{
+    struct Case {
+        int category;
+        std::vector<int> fromTop;
+    };
+    for (const Case& each : {Case{ZYN_CHART_PYRAMID, {0, 2, 1}}, Case{ZYN_CHART_FUNNEL, {1, 2, 0}}}) {
+        chart.SetChartType(each.category, ZYN_CHART_TYPE_SIMPLE);
+        chart.RemoveSeries(-1);
+        auto& figure = static_cast<CZynChartPyramidSeries&>(Add(each.category, {10, 60, 30}));
+        figure.m_nGap = 5;
+        Draw();
+        const double height = figure.GetDataPointScreenPoint(0, 3).y - figure.GetDataPointScreenPoint(0, 2).y;
+        double top = 0;
+        for (int index : each.fromTop) {
+            const CZynPoint span = figure.GetDataPointScreenPoint(index, 1);
+            EXPECT_NEAR(span.x, top, 0.01);
+            EXPECT_NEAR(span.y - span.x, figure.GetPiecePercent(index) * (height - 10) / 100, 0.01);
+            top = span.y + 5;
+        }
+        EXPECT_NEAR(top - 5, height, 0.01);
+    }
+}
+
+TEST_F(ZynChartKindsTest, TheMouseTurnsAPieByWhatItMoves)
+{
+    chart.SetChartType(ZYN_CHART_PIE, ZYN_CHART_TYPE_SIMPLE);
+    auto& pie = static_cast<CZynChartPieSeries&>(Add(ZYN_CHART_PIE, {1, 1}));
+    Draw();
+    const CZynPoint center = pie.GetDataPointScreenPoint(0, 6);
+    CZynChartRotationRecord drag;
+    drag.mask = CZynChartRotationRecord::Turn;
+    drag.last = {center.x + 100, center.y};
+    for (int step = 1; step <= 100; ++step) { // a quarter in many small steps
+        const double angle = step * 3.14159265358979 / 200;
+        drag.current = {center.x + 100 * std::cos(angle), center.y + 100 * std::sin(angle)};
+        ASSERT_TRUE(pie.OnDataLabelMouse(drag));
+        drag.last = drag.current;
+    }
+    EXPECT_NEAR(pie.m_nStartAngle, 90, 1);
+}
+
+TEST_F(ZynChartKindsTest, ALineBecomesAPieAndALineAgain)
+{
+    CZynChartSeries* series = &Add(ZYN_CHART_LINE, {3, 5, 7});
+    chart.SetChartType(ZYN_CHART_PIE, ZYN_CHART_TYPE_SIMPLE);
+    series = chart.GetSeries(0);
+    ASSERT_TRUE(series->IsKindOf(RUNTIME_CLASS(CZynChartPieSeries)));
+    Draw();
+    EXPECT_TRUE(series->IsColorEachPoint());
+    EXPECT_EQ(series->GetLegendEntryCount(), 3);
+    EXPECT_TRUE(series->IsDataPointVisible(2));
+    chart.SetChartType(ZYN_CHART_LINE, ZYN_CHART_TYPE_SIMPLE);
+    series = chart.GetSeries(0);
+    Draw();
+    EXPECT_EQ(series->GetDataPointValue(2, ZYN_CHART_VALUE_Y).m_dblValue, 7);
+    EXPECT_FALSE(series->HasXValues());
+    EXPECT_EQ(Y().shownMax, 8);
+}
+
+// --- Series of several
+
+TEST_F(ZynChartKindsTest, PricesAreTheSameAsPointsAndAsRecords)
+{
+    chart.SetChartType(ZYN_CHART_STOCK, ZYN_CHART_TYPE_SIMPLE);
+    const std::vector<CZynChartStockData> records = {{10, 14, 9, 12, COleDateTime(46000.0)},
+                                                     {12, 13, 7, 8, COleDateTime(46001.0)}};
+    std::vector<std::vector<CZynRect>> rects;
+    for (BOOL asRecords : {TRUE, FALSE}) {
+        chart.RemoveSeries(-1);
+        auto& stock =
+            static_cast<CZynChartStockSeries&>(*chart.CreateAndAddSeries(u"Price", CZynColor(), 0, ZYN_CHART_STOCK));
+        for (const CZynChartStockData& record : records) {
+            if (asRecords) {
+                stock.AddStockData(record);
+                continue;
+            }
+            stock.AddDataPoint(record.m_dblOpen, record.m_dateTime.m_dt);
+            const double others[] = {record.m_dblHigh, record.m_dblLow, record.m_dblClose};
+            for (int i = 0; i < 3; ++i)
+                stock.GetChildStockSeries(i)->AddDataPoint(others[i], record.m_dateTime.m_dt);
+        }
+        stock.RecalcMinMaxValues();
+        Draw();
+        EXPECT_EQ(stock.GetMinValue(ZYN_CHART_VALUE_Y).m_dblValue, 7);
+        EXPECT_EQ(stock.GetMaxValue(ZYN_CHART_VALUE_Y).m_dblValue, 14);
+        CString title, text;
+        stock.GetDataPointTooltip(1, title, text);
+        EXPECT_GE(text.Find(u"High: 13.0000\nLow: 7.0000\nClose: 8.0000"), 0) << CStringA(text).GetString();
+        rects.push_back({stock.GetDataPointScreenRect(0), stock.GetDataPointScreenRect(1)});
+        EXPECT_NEAR(rects.back()[1].top, Y().ValueToPoint(13), 0.01);
+        EXPECT_NEAR(rects.back()[1].bottom, Y().ValueToPoint(7), 0.01);
+    }
+    EXPECT_EQ(rects[0], rects[1]);
+}
+
+TEST_F(ZynChartKindsTest, ABoxPlotReachesFromWhiskerToWhisker)
+{
+    chart.SetChartType(ZYN_CHART_BOX_PLOT, ZYN_CHART_TYPE_SIMPLE);
+    auto& boxes =
+        static_cast<CZynChartBoxPlotSeries&>(*chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_BOX_PLOT));
+    boxes.AddBox({8, 15, 22, 31, 48});
+    boxes.AddBox({12, 24, 30, 42, 75, 34.0});
+    Draw();
+    EXPECT_EQ(boxes.GetMinValue(ZYN_CHART_VALUE_Y).m_dblValue, 8); // a child without values takes no part
+    EXPECT_EQ(boxes.GetMaxValue(ZYN_CHART_VALUE_Y).m_dblValue, 75);
+    const CZynRect second = boxes.GetDataPointScreenRect(1);
+    EXPECT_NEAR(second.top, Y().ValueToPoint(75), 0.01);
+    EXPECT_NEAR(second.bottom, Y().ValueToPoint(12), 0.01);
+    EXPECT_NEAR(second.CenterPoint().x, X().ValueToPoint(2), 0.01);
 }
 
 }

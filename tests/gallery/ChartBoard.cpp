@@ -1,9 +1,20 @@
 #include "gallery/ChartBoard.h"
 
 #include "charts/series/ZynChartSeries.h"
+#include "core/ZynMessages.h"
+#include "theme/ZynVisualManager.h"
 
 namespace gallery
 {
+
+LRESULT ChartBoard::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (message == ZYLM_CHANGEVISUALMANAGER) {
+        m_charts.clear();
+        Fill();
+    }
+    return Board::WindowProc(message, wParam, lParam);
+}
 
 CZynChartVisualObject& ChartBoard::Add(int x, int y, int width, int height, const char16_t* title)
 {
@@ -28,6 +39,21 @@ CZynChartVisualObject& ChartBoard::Add(int x, int y, int width, int height, cons
     return chart;
 }
 
+void SetReadableColors(CZynChartSeries& series)
+{
+    if (!CZynVisualManager::GetInstance()->IsDarkTheme())
+        return;
+    CZynChartSeriesBrushes brushes;
+    series.GetColors(brushes, -1);
+    CZynColor color = brushes[ZynSeriesFill].GetColor();
+    color.MakeLighter(0.3);
+    CZynChartSeriesFormat& format = series.m_format;
+    format.m_seriesFormat.m_outlineFormat.m_brLine.SetColor(color);
+    format.m_markerFormat.m_brFill.SetColor(color);
+    format.m_markerFormat.m_outlineFormat.m_brLine.SetColor(color);
+    format.m_dataLabelFormat.m_brText.SetColor(color);
+}
+
 CZynChartSeries& AddLine(CZynChartVisualObject& chart, const char16_t* name, const std::vector<double>& y,
                          const std::vector<double>& x, int yAxis)
 {
@@ -35,6 +61,7 @@ CZynChartSeries& AddLine(CZynChartVisualObject& chart, const char16_t* name, con
     series.m_format.m_seriesFormat.m_outlineFormat.m_dblWidth = 2;
     if (yAxis != ZynAxisY)
         series.SetRelatedAxis(chart.GetChartAxis(yAxis), 1);
+    SetReadableColors(series);
     series.AddDataPointObjects(y, x.empty() ? nullptr : &x);
     return series;
 }

@@ -19,10 +19,17 @@ public:
 protected:
     // Its place in pixels of 96 DPI.
     CZynChartVisualObject& Add(int x, int y, int width, int height, const char16_t* title);
+    // Makes the charts; again when the theme changes, for some colours are theirs.
+    virtual void Fill() = 0;
 
 private:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+
     std::vector<std::unique_ptr<CZynChartCtrl>> m_charts;
 };
+
+// Lines, marks and texts that disappear on dark ground are lighter there.
+void SetReadableColors(CZynChartSeries& series);
 
 // Without `x` the values are those of categories.
 CZynChartSeries& AddLine(CZynChartVisualObject& chart, const char16_t* name, const std::vector<double>& y,

@@ -4,10 +4,13 @@
 
 #include "charts/series/ZynChartAreaSeries.h"
 #include "charts/series/ZynChartBarSeries.h"
+#include "charts/series/ZynChartBoxPlotSeries.h"
 #include "charts/series/ZynChartBubbleSeries.h"
+#include "charts/series/ZynChartDoughnutSeries.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
 #include "charts/series/ZynChartHistogramSeries.h"
 #include "charts/series/ZynChartHistoricalLineSeries.h"
+#include "charts/series/ZynChartStockSeries.h"
 #include "gallery/ChartBoard.h"
 
 namespace
@@ -51,6 +54,7 @@ CZynChartSeries& AddSeries(CZynChartVisualObject& chart, const char16_t* name, i
                            const std::vector<double>& size = {})
 {
     CZynChartSeries& series = *chart.CreateAndAddSeries(name, CZynColor(), type, category);
+    gallery::SetReadableColors(series);
     series.AddDataPointObjects(y, x.empty() ? nullptr : &x, size.empty() ? nullptr : &size);
     return series;
 }
@@ -77,16 +81,21 @@ CZynChartDataLabelFormat& ShowLabel(CZynChartSeries& series, int index, double a
 class Kinds : public gallery::ChartBoard
 {
 public:
-    explicit Kinds(CWnd* parent) : ChartBoard(parent)
+    explicit Kinds(CWnd* parent) : ChartBoard(parent) { Kinds::Fill(); }
+
+private:
+    void Fill() override
     {
+        m_count = 0;
         AddLines();
         AddBars();
         AddAreas();
         AddPoints();
+        AddShares();
+        AddPrices();
     }
 
-private:
-    static constexpr int Columns = 4, Width = 330, Height = 230;
+    static constexpr int Columns = 6, Width = 300, Height = 210;
 
     CZynChartVisualObject& Next(const char16_t* title, int category, int legend = ZynLegendNone)
     {
@@ -290,10 +299,99 @@ private:
         dust.AddDataPoints(dustY, &dustX);
     }
 
+    CZynChartSeries& AddShareChart(const char16_t* title, int category)
+    {
+        CZynChartVisualObject& chart = Next(title, category);
+        CZynChartSeries& series = *chart.CreateAndAddSeries(u"", CZynColor(), 0, category);
+        struct Share {
+            const char16_t* name;
+            double value;
+            CZynColor color;
+        };
+        for (const Share& share : {Share{u"Rent", 34, Violet}, Share{u"Food", 21, Blue}, Share{u"Travel", 16, Sky},
+                                   Share{u"Savings", 13, Green}, Share{u"Other", 16, Pale}}) {
+            const int index = series.AddDataPoint(share.name, share.value);
+            CZynChartSeriesFormat& format = *series.GetDataPointFormat(index, TRUE);
+            format.m_seriesFormat.m_brFill.SetColor(share.color);
+            format.m_seriesFormat.m_outlineFormat.m_brLine = chart.m_theme.GetBrush(ZynBrushChartArea);
+            format.m_seriesFormat.m_outlineFormat.m_dblWidth = 2;
+            format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+            format.m_dataLabelFormat.m_options.m_bFrame = FALSE;
+            format.m_dataLabelFormat.m_outlineFormat.m_brLine.SetColor(Gray);
+            format.m_dataLabelFormat.m_brText = chart.m_theme.GetBrush(ZynBrushLegendText);
+            CString text;
+            text.Format(u"%s %.0f %%", share.name, share.value);
+            series.SetDataPointText(index, text);
+        }
+        return series;
+    }
+
+    void AddShares()
+    {
+        AddShareChart(u"Where the money goes", ZYN_CHART_PIE);
+        static_cast<CZynChartDoughnutSeries&>(AddShareChart(u"The same in a ring", ZYN_CHART_DOUGHNUT))
+            .m_nHoleSizePercent = 60;
+        AddShareChart(u"A pie to eat", ZYN_CHART_PIE_3D);
+        AddShareChart(u"A ring to wear", ZYN_CHART_DOUGHNUT_3D);
+        AddShareChart(u"A torus", ZYN_CHART_TORUS_3D);
+        AddShareChart(u"A pyramid", ZYN_CHART_PYRAMID);
+        AddShareChart(u"A pyramid of stone", ZYN_CHART_PYRAMID_3D);
+        AddShareChart(u"A funnel", ZYN_CHART_FUNNEL);
+        AddShareChart(u"A funnel of glass", ZYN_CHART_FUNNEL_3D);
+    }
+
+    void AddPrices()
+    {
+        Noise random;
+        std::vector<CZynChartStockData> records;
+        double price = 130;
+        for (int day = 0; day < 40; ++day) {
+            CZynChartStockData record;
+            record.m_dblOpen = price;
+            price += 6 * random() - 2.8;
+            record.m_dblClose = price;
+            record.m_dblHigh = std::max(record.m_dblOpen, price) + 2 * random();
+            record.m_dblLow = std::min(record.m_dblOpen, price) - 2 * random();
+            record.m_dateTime = COleDateTime(45901.0 + day + day / 5 * 2);
+            records.push_back(record);
+        }
+        for (int type : {ZYN_STOCK_CANDLE, ZYN_STOCK_BAR, ZYN_STOCK_LINE_CLOSE}) {
+            CZynChartVisualObject& chart = Next(type == ZYN_STOCK_CANDLE ? u"Northern Shipping"
+                                                : type == ZYN_STOCK_BAR  ? u"The same as bars"
+                                                                         : u"At the end of the day",
+                                                ZYN_CHART_STOCK);
+            auto& stock = static_cast<CZynChartStockSeries&>(
+                *chart.CreateAndAddSeries(u"Price", CZynColor(), 0, ZYN_CHART_STOCK));
+            stock.m_stockChartType = type;
+            SetFill(stock, Green);
+            stock.m_format.m_seriesFormat.m_outlineFormat.m_brLine.SetColor(Green);
+            const CZynColor falling = CZynColor::FromRRGGBB(0xFF8057);
+            stock.m_downCandleFormat.m_brFill.SetColor(falling);
+            stock.m_downCandleFormat.m_outlineFormat.m_brLine.SetColor(falling);
+            stock.m_downCandleFormat.m_outlineFormat.m_dblWidth = 0;
+            stock.m_downBarLineFormat.m_brLine.SetColor(falling);
+            if (type != ZYN_STOCK_CANDLE)
+                stock.m_format.m_seriesFormat.m_outlineFormat.m_dblWidth = type == ZYN_STOCK_BAR ? 1 : 2;
+            for (const CZynChartStockData& record : records)
+                stock.AddStockData(record);
+            chart.GetChartAxis(ZynAxisX)->SetFixedIntervalWidth(7, 1);
+            chart.GetChartAxis(ZynAxisX)->valueFormat = u"%d %b";
+        }
+
+        CZynChartVisualObject& boxes = Next(u"Minutes on the way to work", ZYN_CHART_BOX_PLOT);
+        auto& times = static_cast<CZynChartBoxPlotSeries&>(
+            *boxes.CreateAndAddSeries(u"Minutes", CZynColor(), 0, ZYN_CHART_BOX_PLOT));
+        times.m_format.m_seriesFormat.m_brFill.SetColor(Violet);
+        times.m_format.m_dblOption = 0.25;
+        times.AddBox({8, 15, 22, 31, 48, 24.0}, u"Bicycle");
+        times.AddBox({12, 24, 30, 42, 75, 34.0, 26.0, 34.0}, u"Train");
+        times.AddBox({10, 21, 36, 52, 96, 40.0, 31.0, 41.0}, u"Car");
+    }
+
     int m_count = 0;
 };
 
 gallery::Page page(
-    u"ChartKinds", [](HWND window) { gallery::Show<Kinds>(CWnd::FromHandle(window)); }, 1320, 920);
+    u"ChartKinds", [](HWND window) { gallery::Show<Kinds>(CWnd::FromHandle(window)); }, 1800, 1050);
 
 }

@@ -22,7 +22,10 @@ void AddLines(CZynChartVisualObject& chart)
 class Sizes : public ChartBoard
 {
 public:
-    explicit Sizes(CWnd* parent) : ChartBoard(parent)
+    explicit Sizes(CWnd* parent) : ChartBoard(parent) { Sizes::Fill(); }
+
+private:
+    void Fill() override
     {
         struct Place {
             int x, y, width, height, legend;
@@ -64,7 +67,10 @@ std::vector<double> Steps(int count, double from, double step)
 class Axes : public ChartBoard
 {
 public:
-    explicit Axes(CWnd* parent) : ChartBoard(parent)
+    explicit Axes(CWnd* parent) : ChartBoard(parent) { Axes::Fill(); }
+
+private:
+    void Fill() override
     {
         CZynChartVisualObject& panes = AddChart(0, 0, u"Two parts of an axis");
         CZynChartAxis* lower = panes.GetChartAxis(ZynAxisY);
@@ -114,7 +120,6 @@ public:
         x->SetFixedDisplayRange(46025, 46040);
     }
 
-private:
     CZynChartVisualObject& AddChart(int column, int row, const char16_t* title)
     {
         CZynChartVisualObject& chart = Add(column * 480, row * 300, 480, 300, title);

@@ -6,6 +6,7 @@
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
 #include "charts/renderers/AnimationScope.h"
+#include "charts/renderers/ColumnPlace.h"
 #include "charts/series/ZynChartBarSeries.h"
 #include "graphics/ZynGraphicsManager.h"
 
@@ -19,12 +20,6 @@ namespace
 BOOL IsStacked(const CZynChartSeries& series)
 {
     return series.m_chartType == ZYN_CHART_TYPE_STACKED || series.m_chartType == ZYN_CHART_TYPE_STACKED_100;
-}
-
-// Its points begin where others end, or at a value of their own.
-BOOL HasOwnBase(const CZynChartSeries& series)
-{
-    return IsStacked(series) || series.m_chartType == ZYN_CHART_TYPE_RANGE;
 }
 
 BOOL IsLying(const CZynChartSeries& series)
@@ -90,39 +85,23 @@ void CZynBarChartImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const CZ
 
     const BOOL isLying = IsLying(*series), in3D = m_pChart->IsChart3D();
     const BOOL hasRowEach = in3D && !m_pChart->IsSingleRow3D();
-    const BOOL standsAlone = bars->m_bCustomBarWidth || bars->m_bCustomBarOffset;
-    const int overlap = bars->GetColumnOverlapPercent();
-    const BOOL isSingle = hasRowEach || (HasOwnBase(*bars) && overlap == 100 && !bars->m_bCustomBarWidth);
-    const int count = standsAlone || isSingle ? 1 : std::max(bars->m_nColumnCount, 1);
-
-    // The gap between two categories is measured in bars.
-    const double unit = GetPointWidth(series);
-    const double width = bars->m_bCustomBarWidth
-                             ? unit * bars->m_nCustomBarWidthPercent / 100
-                             : unit / (std::max(bars->GetColumnDistancePercent(), 0) / 100.0 + count);
+    const ColumnOptions options{bars->m_bCustomBarWidth,  bars->m_nCustomBarWidthPercent,
+                                bars->m_bCustomBarOffset, bars->m_nCustomBarOffsetPercent,
+                                bars->m_nColumnCount,     hasRowEach};
+    const BOOL isTurnedRound =
+        isLying && bars->m_chartType != ZYN_CHART_TYPE_RANGE && !IsReversedOrder(series) != !in3D;
+    const ColumnPlace column(*series, GetPointWidth(series), options, isTurnedRound);
 
     const CZynPoint place = series->GetDataPointScreenPoint(index);
     CZynPoint base;
-    if (HasOwnBase(*bars) && series->GetDataPointScreenPointCount(index) > 1)
+    if (bars->m_chartType != ZYN_CHART_TYPE_SIMPLE && series->GetDataPointScreenPointCount(index) > 1)
         base = series->GetDataPointScreenPoint(index, 1);
     else
         (isLying ? base.x : base.y) = GetBasePosition(series);
 
-    int column = count > 1 ? std::clamp(bars->m_nColumnIndex, 0, count - 1) : 0;
-    if (count > 1 && isLying && bars->m_chartType != ZYN_CHART_TYPE_RANGE && !IsReversedOrder(series) != !in3D)
-        column = count - column - 1;
-    CZynRect bar = CalcBarRect(place, base, column, count, width, isLying);
-    double &nearSide = isLying ? bar.top : bar.left, &farSide = isLying ? bar.bottom : bar.right;
-    if (bars->m_bCustomBarOffset) {
-        const double offset = bars->m_nCustomBarOffsetPercent * unit / 200;
-        nearSide += offset;
-        farSide += offset;
-    } else if (count > 1) {
-        // The outer bars grow towards the middle, the others to both sides.
-        const double margin = overlap * width / 200;
-        nearSide -= column == 0 ? 0 : column == count - 1 ? margin : margin / 2;
-        farSide += column == count - 1 ? 0 : column == 0 ? margin : margin / 2;
-    }
+    CZynRect bar = CalcBarRect(place, base, column.index, column.count, column.width, isLying);
+    (isLying ? bar.top : bar.left) += column.startOffset;
+    (isLying ? bar.bottom : bar.right) += column.endOffset;
 
     if (!in3D) {
         if (bars->m_chartType == ZYN_CHART_TYPE_RANGE) {

@@ -155,10 +155,18 @@ BOOL CZynBaseChartImpl::PrepareDataLabel(CZynGraphicsManager* manager, CZynChart
         anchor = corner;
     else if (!IsInside(plotArea, anchor) || !IsInside(series->GetAxesRect(), corner))
         return FALSE;
-    const CString text = GetLabelText(series, index);
-    if (!m_pChart->OnCalcDataLabelSize(manager, text, series, index, size))
-        size = CalcDataLabelSize(manager, text, point, series, index);
+    size = MeasureDataLabel(manager, point, series, index);
     return TRUE;
+}
+
+CZynSize CZynBaseChartImpl::MeasureDataLabel(CZynGraphicsManager* manager, CZynChartDataPoint* point,
+                                             CZynChartSeries* series, int index)
+{
+    CZynSize size;
+    const CString text = GetLabelText(series, index);
+    if (!m_pChart || !m_pChart->OnCalcDataLabelSize(manager, text, series, index, size))
+        size = CalcDataLabelSize(manager, text, point, series, index);
+    return size;
 }
 
 CZynRect CZynBaseChartImpl::GetLabelRectAt(const CZynPoint& anchor, const CZynSize& size, double angle, double distance)

@@ -34,6 +34,9 @@ public:
                                    CZynChartSeries* series, int index);
     virtual CZynSize CalcDataLabelSize(CZynGraphicsManager* manager, const CString& text, CZynChartDataPoint* point,
                                        CZynChartSeries* series, int index);
+    // As the host wants it, or by the text.
+    CZynSize MeasureDataLabel(CZynGraphicsManager* manager, CZynChartDataPoint* point, CZynChartSeries* series,
+                              int index);
     virtual CZynPoint GetDataLabelAnchor(CZynChartDataPoint* point, CZynChartSeries* series, int index);
     virtual CZynPoint TransformScreenPoint(const CZynPoint& point, CZynChartSeries* series, int index,
                                            BOOL isDataPoint);

@@ -2,6 +2,8 @@
 
 #include "charts/renderers/ZynBaseChartImpl.h"
 
+class CZynChartBoxPlotSeries;
+
 class CZynBoxPlotChartImpl : public CZynBaseChartImpl
 {
     DECLARE_DYNCREATE(CZynBoxPlotChartImpl)
@@ -18,4 +20,7 @@ public:
                        CZynChartSeries* series, int index) override;
     void DrawLegendCellKey(CZynGraphicsManager* manager, const CZynRect& rect, const CZynChartLegendCellFormat& format,
                            CZynChartSeries* series) override;
+
+private:
+    void DrawBoxPlot(CZynGraphicsManager* manager, CZynChartBoxPlotSeries& series, int index);
 };

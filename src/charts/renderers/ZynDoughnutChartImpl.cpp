@@ -1,5 +1,7 @@
 #include "charts/renderers/ZynDoughnutChartImpl.h"
 
+#include "charts/series/ZynChartDoughnutSeries.h"
+
 IMPLEMENT_DYNCREATE(CZynDoughnutChartImpl, CZynPieChartImpl)
 
 CZynDoughnutChartImpl::CZynDoughnutChartImpl(CZynChartVisualObject* chart, BOOL is3D, BOOL nested)
@@ -9,5 +11,6 @@ CZynDoughnutChartImpl::CZynDoughnutChartImpl(CZynChartVisualObject* chart, BOOL 
 
 int CZynDoughnutChartImpl::GetHoleSize(CZynChartSeries* series)
 {
-    return 0;
+    auto* doughnut = DYNAMIC_DOWNCAST(CZynChartDoughnutSeries, series);
+    return doughnut ? doughnut->GetHoleSizePercent() : 0;
 }

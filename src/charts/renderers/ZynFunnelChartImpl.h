@@ -13,6 +13,6 @@ public:
                        int index) override;
     virtual void DrawFunnelSlice(CZynGraphicsManager* manager, CZynChartSeries* series, int index);
 
-    CZynPoint GetDataLabelAnchor(CZynChartDataPoint* point, CZynChartSeries* series, int index) override;
-    BOOL HitTestDataPoint(const CZynPoint& point, CZynChartSeries* series, int index) override;
+protected:
+    SectionOutline GetOutline(CZynChartPyramidSeries& series, int index) override;
 };

@@ -1,7 +1,6 @@
 #include "charts/renderers/ZynHistogramChartImpl.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
@@ -25,8 +24,6 @@ void CZynHistogramChartImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, co
 
     const BOOL isLying = x->IsVertical();
     const double half = GetPointWidth(series) * histogram->m_nBarWidthPercent / 200;
-    // Whole pixels: no seam shows between bars that touch.
-    const auto snap = [half](double edge) { return half > 1 ? std::floor(edge + 0.5 + 1e-6) : edge; };
     const CZynPoint place = series->GetDataPointScreenPoint(index);
     double base;
     if (series->m_chartType != ZYN_CHART_TYPE_SIMPLE && series->GetDataPointScreenPointCount(index) > 1) {
@@ -37,8 +34,8 @@ void CZynHistogramChartImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, co
     } else {
         base = y->ValueToPoint(histogram->m_bOriginAtAxis ? 0 : histogram->m_dblOrigin, TRUE);
     }
-    CZynRect bar = isLying ? CZynRect(base, place.x, snap(place.y - half), snap(place.y + half))
-                           : CZynRect(snap(place.x - half), snap(place.x + half), place.y, base);
+    CZynRect bar = isLying ? CZynRect(base, place.x, place.y - half, place.y + half)
+                           : CZynRect(place.x - half, place.x + half, place.y, base);
     bar.NormalizeRect();
     series->SetDataPointScreenRect(index, bar);
 }

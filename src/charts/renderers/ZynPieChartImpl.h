@@ -2,6 +2,8 @@
 
 #include "charts/renderers/ZynPercentChartImpl.h"
 
+class CZynChartPieSeries;
+
 class CZynPieChartImpl : public CZynPercentChartImpl
 {
     DECLARE_DYNCREATE(CZynPieChartImpl)
@@ -29,4 +31,7 @@ public:
     CZynPoint GetDataLabelAnchor(CZynChartDataPoint* point, CZynChartSeries* series, int index) override;
     void CalcDataPointScreenPosition(CZynChartDataPoint* point, const CZynRect& area, CZynChartSeries* series,
                                      int index) override;
+
+private:
+    void DrawScene(CZynGraphicsManager* manager, CZynChartPieSeries& series);
 };

@@ -2,6 +2,9 @@
 
 #include "charts/renderers/ZynPercentChartImpl.h"
 
+class CZynChartPyramidSeries;
+struct SectionOutline;
+
 class CZynPyramidChartImpl : public CZynPercentChartImpl
 {
     DECLARE_DYNCREATE(CZynPyramidChartImpl)
@@ -23,4 +26,9 @@ public:
                        CZynChartSeries* series, int index) override;
     void DrawLegendCellKey(CZynGraphicsManager* manager, const CZynRect& rect, const CZynChartLegendCellFormat& format,
                            CZynChartSeries* series) override;
+
+protected:
+    static CZynRect GetFigure(CZynChartSeries& series, int index);
+    double GetDepth(const CZynChartPyramidSeries& series, const CZynRect& figure) const; // 0 when it is flat
+    virtual SectionOutline GetOutline(CZynChartPyramidSeries& series, int index);
 };

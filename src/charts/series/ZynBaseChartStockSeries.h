@@ -44,9 +44,26 @@ public:
     virtual std::vector<CZynChartStockData>& GetStockDataArray();
     CZynChartValue GetTrueRange(int index);
 
+    using CZynBaseChartMultiSeries::CopyFrom;
+    void CopyFrom(const CZynChartSeries& source) override;
+    void RecalcMinMaxValues() override {} // the main series finds the range of all prices
+    BOOL IsValueArrayMode() override;
+    int GetDataPointCount() override;
+    CZynChartValue GetDataPointValue(int index, int valueIndex) override;
+    CZynChartDataPoint* GetDataPointAt(int index) override;
+    BOOL IsDataPointScreenPointsEmpty(int index) override;
+    int GetDataPointScreenPointCount(int index) override;
+    CZynPoint GetDataPointScreenPoint(int index, int which = 0) override;
+    BOOL HasXValues() override { return TRUE; } // the dates
+    int GetDefaultAnimationStyle() override;
+    int GetDefaultAnimatedValueIndex(int style) override;
+
     BOOL m_bMainStockSeries = FALSE;
     int m_stockChartType = ZYN_STOCK_BAR;
     int m_stockValue = ZYN_STOCK_VALUE_NONE;
     CZynBaseChartStockSeries* m_pMainStockSeries = nullptr;
     std::vector<CZynChartStockData> m_arStockData; // not empty: all prices of the family come from it
+
+private:
+    CZynChartValue GetPrice(int index);
 };

@@ -11,6 +11,10 @@ public:
     CZynChartPyramidSeries(CZynChartVisualObject* chart, int category);
 
     virtual BOOL CalcFigureRects(CZynGraphicsManager* manager, CZynRect& full, CZynRect& body);
+
+    using CZynChartPercentSeries::CopyFrom;
+    void CopyFrom(const CZynChartSeries& source) override;
+    void OnCalcScreenPoints(CZynGraphicsManager* manager, const CZynRect& area) override;
     int GetDefaultThemeColorKind() override;
     int GetDefaultAnimationStyle() override;
 
@@ -18,8 +22,11 @@ public:
     int m_nGap = 0;
     int m_nDepthPercent = 10;
     double m_dblRotation = 0;
-    BOOL m_bFunnel = FALSE;
+    BOOL m_bFunnel = FALSE; // also: round
     int m_nGapUsed = 0;
+
+protected:
+    virtual void OnFigurePlaced(const CZynRect& body) {}
 
 private:
     void CommonInit();

@@ -319,13 +319,13 @@ protected:
     void SetMinValue(double value, int valueIndex);
     void SetMaxValue(double value, int valueIndex);
     void MarkChartDirty();
+    void WidenRange(double value, int valueIndex, int index);
 
 private:
     int AddToArrays(const CZynChartDataPoint& point);
     int StoreInBuffer(std::unique_ptr<CZynChartDataPoint> point);
     void FoldIntoRanges(const CZynChartValueArray& values, int index);
     void UpdateMinXStep(const CZynChartValue& previous, const CZynChartValue& next);
-    void WidenRange(double value, int valueIndex, int index);
     BOOL StacksLikeBars();
     std::vector<CZynChartSeries*> GetStackGroup() const;
     double GetStackedTop(double value, int index, BOOL shown, double* base);

@@ -371,7 +371,7 @@ void CZynChartSeries::CalcStackedPoint(int index)
 int CZynChartSeries::GetFirstDrawnPoint()
 {
     const int count = GetDataPointCount();
-    if (!m_pXAxis || count == 0)
+    if (!m_pXAxis || count == 0 || (GetChartImpl() && !GetChartImpl()->HasAxes()))
         return 0;
     const double shown = std::clamp(m_pXAxis->shownMin, -1e9, 1e9);
     if (m_pXAxis->majorUnitFixed && m_bIndexedX)
@@ -382,7 +382,7 @@ int CZynChartSeries::GetFirstDrawnPoint()
 int CZynChartSeries::GetLastDrawnPoint()
 {
     const int count = GetDataPointCount();
-    if (!m_pXAxis || count == 0)
+    if (!m_pXAxis || count == 0 || (GetChartImpl() && !GetChartImpl()->HasAxes()))
         return count - 1;
     const double shown = std::clamp(m_pXAxis->shownMax, -1e9, 1e9);
     if (m_pXAxis->majorUnitFixed && m_bIndexedX)

@@ -56,7 +56,6 @@ BOOL CZynChartSeries::GetDataPointLabelText(int index, DWORD flags, CString& tex
     if (flags == 0)
         flags = ZYN_LABEL_Y_VALUE;
     const CZynChartDataLabelOptions& options = GetDataPointFormat(index, FALSE)->m_dataLabelFormat.m_options;
-    const CZynChartValueArray values = point->m_arValues; // questions to the axis may fill the point again
     const CString category = point->GetCategoryName();
     const auto format = [&](const CZynChartValue& value) {
         return FormatChartNumber(value.m_dblValue, options.m_strValueFormat);
@@ -91,7 +90,7 @@ BOOL CZynChartSeries::GetDataPointLabelText(int index, DWORD flags, CString& tex
         add(name);
     }
     if (flags & ZYN_LABEL_X_VALUE) {
-        const CZynChartValue x = GetValueAt(values, ZYN_CHART_VALUE_X);
+        const CZynChartValue x = GetDataPointValue(index, ZYN_CHART_VALUE_X);
         CString part = number;
         if (!x.IsEmpty() && m_pXAxis->dateValues)
             m_pXAxis->FormatAxisValue(x.m_dblValue, part = CString());
@@ -100,15 +99,16 @@ BOOL CZynChartSeries::GetDataPointLabelText(int index, DWORD flags, CString& tex
         add(part);
     }
     if (flags & ZYN_LABEL_Y_VALUE)
-        add(format(GetValueAt(values, ZYN_CHART_VALUE_Y)));
+        add(format(GetDataPointValue(index, ZYN_CHART_VALUE_Y)));
     if (flags & ZYN_LABEL_PERCENT) {
-        const CZynChartValue percent = GetValueAt(values, ZYN_CHART_VALUE_X);
+        const CZynChartValue percent = GetDataPointValue(index, ZYN_CHART_VALUE_X);
         CString part = u"0%";
         if (!percent.IsEmpty())
             part.Format(u"%.1f%%", percent.m_dblValue);
         add(part);
     }
-    if (const CZynChartValue y1 = GetValueAt(values, ZYN_CHART_VALUE_Y1); (flags & ZYN_LABEL_Y1_VALUE) && !y1.IsEmpty())
+    if (const CZynChartValue y1 = GetDataPointValue(index, ZYN_CHART_VALUE_Y1);
+        (flags & ZYN_LABEL_Y1_VALUE) && !y1.IsEmpty())
         add(format(y1));
     return TRUE;
 }
