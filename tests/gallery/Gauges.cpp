@@ -5,8 +5,9 @@
 #include "gallery/Board.h"
 #include "visual/ZynVisualContainer.h"
 #include "visual/ZynVisualContainerCtrl.h"
-#include "visual/gauges/ZynCircularGaugeImpl.h"
+#include "visual/gauges/ZynCircularProgressIndicatorImpl.h"
 #include "visual/gauges/ZynColorIndicatorImpl.h"
+#include "visual/gauges/ZynLinearGaugeImpl.h"
 #include "visual/gauges/ZynPushButtonGaugeImpl.h"
 
 namespace
@@ -29,6 +30,8 @@ public:
         m_control.m_bToolTips = TRUE;
         m_control.CreateCtrl(client, this, 10);
         AddDials();
+        AddRings();
+        AddLinearOnes();
         AddStaticOnes();
         m_container.EnableVisualManagerColors(TRUE, TRUE, FALSE);
     }
@@ -121,6 +124,91 @@ private:
         return CRect(CPoint(S(x), S(y)), CSize(S(width), S(height)));
     }
 
+    void AddRings()
+    {
+        using Ring = CZynCircularProgressIndicatorImpl;
+        using Options = CZynCircularProgressIndicatorOptions;
+        const int shapes[] = {Options::Arc, Options::Segments, Options::Ticks, Options::Dots, Options::Arc};
+        for (int i = 0; i < 5; ++i) {
+            auto* ring = new Ring(&m_container);
+            ring->SetRect(Place(16 + i * 130, 446, 118, 118));
+            ring->SetLabel(i == 4 ? u"Answered" : u"");
+            ring->m_bInteractive = TRUE;
+            Options options;
+            options.shape = shapes[i];
+            options.fadeColor = i == 1 || i == 2;
+            options.width = i == 0 || i == 4 ? 10 : i == 3 ? 8 : 0;
+            options.valueFormat = u"%1.0f";
+            options.trailingSign = u"%";
+            ring->SetOptions(options);
+            Ring::Colors colors = ring->GetColors();
+            colors.fill.Empty();
+            colors.frameOutline.Empty();
+            colors.trackFill = CZynColor(0.5, 0.5, 0.5, 0.2);
+            if (i == 4) {
+                colors.progressFill = Green;
+                colors.progressFillGradient = Amber;
+            }
+            ring->SetColors(colors);
+            ring->SetValue(20 + i * 16);
+        }
+        for (int i = 0; i < 6; ++i) { // what goes round
+            auto* ring = new Ring(&m_container);
+            ring->SetRect(Place(670 + i * 48, 510, 40, 40));
+            Options options;
+            options.marquee = TRUE;
+            options.shape = i;
+            options.width = i == Options::Arc || i == Options::GradientRing ? 4 : 0;
+            ring->SetOptions(options);
+            Ring::Colors colors = ring->GetColors();
+            colors.fill.Empty();
+            colors.frameOutline.Empty();
+            ring->SetColors(colors);
+            ring->StartMarquee(TRUE);
+        }
+    }
+
+    void AddLinearOnes()
+    {
+        auto add = [this](const CZynRect& rect, int theme) -> CZynLinearGaugeImpl& {
+            auto* gauge = new CZynLinearGaugeImpl(&m_container);
+            gauge->SetRect(rect);
+            if (theme == 5)
+                gauge->EnableVisualManagerColors(TRUE);
+            else
+                gauge->m_colors.SetTheme(theme);
+            gauge->m_bInteractive = TRUE;
+            gauge->m_effect.m_nType = CZynVisualEffect::Shadow;
+            return *gauge;
+        };
+        CZynLinearGaugeImpl& plain = add(Place(670, 320, 280, 52), 5);
+        plain.SetValue(30, plain.AddPointer(CZynLinearGaugePointer()));
+
+        CZynLinearGaugeImpl& ranges = add(Place(670, 384, 280, 62), 0);
+        ranges.SetCornerRadius(6);
+        ranges.SetFrameSize(4);
+        ranges.AddColoredRange(0, 50, Green, {}, 0, 4, 4);
+        ranges.AddColoredRange(50, 100, Red, {}, 0, 4, 14);
+        ranges.SetTickMarkSize(14, TRUE);
+        ranges.SetValue(70, ranges.AddPointer(CZynLinearGaugePointer(CZynLinearGaugePointer::Diamond)));
+
+        CZynLinearGaugeImpl& thermometer = add(Place(970, 12, 70, 300), 4);
+        thermometer.SetVerticalOrientation(TRUE);
+        thermometer.SetScaleRange(-20, 50);
+        thermometer.SetScaleOffsetFromFrame(18);
+        thermometer.AddLevelBar(CZynColor(0.5, 0.5, 0.5, 0.2), CZynColor(0.5, 0.5, 0.5), Red, 0, 8, -12,
+                                CZynLinearGaugeImpl::ThermometerBar);
+        thermometer.SetLevelBarValue(22, 0);
+
+        CZynLinearGaugeImpl& level = add(Place(970, 330, 70, 230), 3);
+        level.SetVerticalOrientation(TRUE);
+        level.SetScaleOffsetFromFrame(18);
+        level.AddLevelBar(CZynColor(1, 1, 1, 0.15), {}, CZynBrush(Green, Amber, ZynGradientVertical), 0, 8, -12,
+                          CZynLinearGaugeImpl::RoundedBar);
+        level.SetLevelBarValue(60, 0);
+        level.SetValue(60, level.AddPointer(CZynLinearGaugePointer(CZynLinearGaugePointer::TriangleToScale, 0.8)));
+    }
+
     void AddStaticOnes()
     {
         auto* caption = new CZynTextGaugeImpl(u"Average response time", CZynColor(), &m_container);
@@ -191,6 +279,6 @@ void Open(HWND window)
     new Host(CWnd::FromHandle(window));
 }
 
-gallery::Page page(u"Gauges", Open, 960, 640);
+gallery::Page page(u"Gauges", Open, 1090, 640);
 
 }
