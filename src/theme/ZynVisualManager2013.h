@@ -112,6 +112,7 @@ public:
     void FillPlannerBackground(CDC* dc, CZynPlannerView* view, CRect rect) override;
     void DrawPlannerResourceHeader(CDC* dc, CZynPlannerView* view, CRect rect) override;
     void DrawPlannerMarkerLine(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected) override;
+    void GetTilesColors(CZynTilesColors& colors) override;
 
 protected:
     using Base = CZynVisualManagerVS2012;

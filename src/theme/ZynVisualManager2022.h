@@ -27,6 +27,7 @@ public:
     BOOL UseThemedComboDropDown(CWnd* control) override;
     BOOL UseRibbonClassicCaption() override { return TRUE; }
     int GetMenuTextExtraOffset() override;
+    void GetTilesColors(CZynTilesColors& colors) override;
     CSize GetRoundedCornerSize() override;
     CSize GetButtonExtraPadding() override;
     int GetEditorCurrentLineStyle(CZynEditCtrl* editor) override;

@@ -19,6 +19,7 @@ public:
                               BOOL disabled, int glyph) override;
     COLORREF DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active) override;
     void DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text) override;
+    void GetTilesColors(CZynTilesColors& colors) override;
 
 protected:
     using Base = CZynVisualManagerVS2019;

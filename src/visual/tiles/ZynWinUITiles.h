@@ -80,6 +80,7 @@ public:
     static void FillShape(CZynGraphicsManager* manager, const CZynRoundedRect& shape, const CZynBrush& brush);
     static void DrawShape(CZynGraphicsManager* manager, const CZynRoundedRect& shape, const CZynBrush& brush,
                           double width);
+    double GetFocusMargin() const { return Scale(4); } // how far it may reach beyond an element
     void DrawFocus(CZynGraphicsManager* manager, CZynRect rect);
 
     static inline BOOL m_bLightCaptionFonts = TRUE; // both for tiles that are made from then on

@@ -28,8 +28,11 @@ void CZynWinUITilesGroupCaption::OnDraw(CZynWinUITiles* tiles, CZynGraphicsManag
 {
     manager->DrawText(Translate(m_strName, NameText), m_rect, tiles->GetTextFormat(CZynWinUITiles::GroupFormat),
                       GetCaptionBrush(*tiles, m_textColor, look));
-    if (look & Focused)
-        tiles->DrawFocus(manager, m_rect);
+    if (!(look & Focused))
+        return;
+    CZynRect frame = m_rect;
+    frame.InflateRect(tiles->GetFocusMargin(), 0);
+    tiles->DrawFocus(manager, frame);
 }
 
 int CZynWinUITilesGroupCaption::GetAccRole() const

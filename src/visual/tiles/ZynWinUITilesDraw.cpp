@@ -71,7 +71,9 @@ void CZynWinUITiles::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, 
 
 void CZynWinUITiles::DrawElement(CZynGraphicsManager* manager, CZynWinUIBaseObject& element)
 {
-    manager->SetClipRect(element.m_rect, RGN_AND);
+    CZynRect whole = element.m_rect;
+    whole.InflateRect(GetFocusMargin(), GetFocusMargin());
+    manager->SetClipRect(whole, RGN_AND);
     element.OnDraw(this, manager, GetLook(&element));
     manager->ReleaseClip();
 }

@@ -37,7 +37,7 @@ void CZynWinUITiles::RedrawElement(const CZynWinUIBaseObject* element)
     if (!element || element->m_rect.IsRectEmpty())
         return;
     CZynRect rect = element == m_pDragged ? GetDragRect() : element->m_rect;
-    rect.InflateRect(1, 1);
+    rect.InflateRect(1 + GetFocusMargin(), 1 + GetFocusMargin());
     InvalidateRect(rect);
 }
 
