@@ -255,11 +255,3 @@ COLORREF CZynVisualManager2022::GetRadioDotColor(BOOL hot, BOOL enabled, BOOL pr
     return black || Painter::IsDarkColor(GetCheckBoxFillColor(hot, 1, enabled, pressed)) ? RGB(255, 255, 255)
                                                                                          : m_clrAccentText;
 }
-
-void CZynVisualManager2022::DrawSelectionMarker(CDC* dc, CRect rect, CWnd* window)
-{
-    rect.left += Scale(2, window);
-    rect.right = rect.left + Scale(3, window);
-    rect.DeflateRect(0, Scale(3, window));
-    Box(dc, rect, GetAccentColorForBackground(0xFF000000), None);
-}

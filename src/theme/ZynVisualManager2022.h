@@ -49,6 +49,53 @@ public:
     BOOL UseWhiteDialogBackground() override { return GetScheme() == White; }
     BOOL HasRibbonBottomLine() override { return FALSE; }
 
+    // Bars and menus
+    void FillHighlightArea(CDC* dc, CRect rect, CBrush* brush, CObject* element) override;
+    void DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
+    void DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
+    COLORREF GetMenuButtonBorderColor(CZynToolbarMenuButton* button, int state) override;
+    void DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text) override;
+    COLORREF DrawMenuLabel(CDC* dc, CRect rect) override;
+    void DrawPopupMenuBorder(CDC* dc, CRect rect, CZynPopupMenu* menu) override;
+    void DrawComboBorder(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                         CZynToolbarComboBoxButton* button) override;
+    void DrawEditBoxFrame(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                          CZynToolbarComboBoxButton* button) override;
+    void DrawComboDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                             CZynToolbarComboBoxButton* button) override;
+    void DrawToolbarEditBorder(CDC* dc, CRect rect, BOOL disabled, BOOL hot, CZynToolbarEditBoxButton* button) override;
+    COLORREF DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed, BOOL hot,
+                                         BOOL disabled, BOOL dropDown, BOOL spare) override;
+    void DrawCaptionBarMessageButtonBorder(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed, BOOL hot,
+                                           BOOL disabled, BOOL dropDown, BOOL spare) override;
+
+    // Controls
+    COLORREF GetComboBorderColor(CWnd* combo, BOOL hot) override;
+    void DrawControlBorder(CDC* dc, CRect rect, CWnd* control, BOOL alphaDrawing) override;
+    BOOL DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* edit, int state) override;
+    HRGN DrawPushButtonByTheme(CDC* dc, CRect rect, CZynButton* button) override;
+    BOOL DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text) override;
+    int DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, int state, BOOL enabled, BOOL pressed) override;
+    int DrawThemedRadioButton(CDC* dc, CRect rect, BOOL hot, BOOL checked, BOOL enabled, BOOL pressed) override;
+    int DrawThemedProgressBar(CDC* dc, CRect rect, CRect filled, BOOL infinite, BOOL vertical, int position,
+                              int minimum, int maximum) override;
+    COLORREF GetScrollBarButtonColor(BOOL hot, BOOL pressed, BOOL disabled) override;
+    void DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL lower,
+                            BOOL disabled) override;
+    void DrawScrollBarThumb(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
+                            BOOL disabled) override;
+    void DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL first,
+                            BOOL disabled) override;
+    int GetListBoxSelectionInset(CZynListBox* list) override;
+    COLORREF DrawListBoxItemSelection(CDC* dc, CZynListBox* list, int item, CRect rect, BOOL focused,
+                                      BOOL selected) override;
+    COLORREF DrawDropDownListItem(CDC* dc, CWnd* list, int item, CRect rect, BOOL focused, BOOL selected) override;
+    BOOL DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item) override;
+    COLORREF DrawTaskGroupCaptionBackground(CDC* dc, CRect rect, CZynTaskGroup* group, BOOL hot, BOOL pressed,
+                                            BOOL canCollapse) override;
+    BOOL DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory) override;
+    BOOL DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state, int command) override;
+
     // Ribbon
     BOOL IsRibbonMainButtonAccent() override { return FALSE; }
     COLORREF GetRibbonGround(RibbonPlace place) override;
@@ -70,6 +117,8 @@ public:
 protected:
     using Base = CZynVisualManager2019;
 
+    static int GetCorner(const CWnd* window); // of what stands in it, or of itself
+    virtual COLORREF GetScrollThumbColor(BOOL hot, BOOL pressed);
     static int GetRibbonCorner(const CZynRibbonButton* button);
     COLORREF TintPlannerCell(CZynPlannerView* view, COLORREF color);
 
@@ -79,5 +128,4 @@ protected:
     COLORREF m_clrRibbonBackActive = COLORREF(-1); // "White", of the active frame
     COLORREF m_clrRibbonTextActive = COLORREF(-1);
     COLORREF m_clrCheckedButtonBorder = COLORREF(-1);
-    BOOL m_bIndeterminateAsChecked = FALSE;
 };

@@ -2,6 +2,8 @@
 // A flat look whose colours all come from a pair: a background and an accent. Whether it is light or dark follows from
 // the background. Buttons, menu items and check boxes have round corners.
 
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
 #include "theme/ZynVisualManager2022.h"
 
 class CZynVisualManagerVS2026 : public CZynVisualManager2022
@@ -56,8 +58,7 @@ public:
     void DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed) override;
 
     // Menus, buttons, tabs
-    void FillHighlightArea(CDC* dc, CRect rect, CBrush* brush, CObject* element) override;
-    void DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text) override;
+    void DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
     void DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs) override;
     void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
     void DrawTabFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect rect, COLORREF frame, CPen& pen) override;
@@ -68,10 +69,12 @@ public:
     BOOL DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text) override;
     BOOL UseDefaultSeparatorLook(CWnd* control) override;
     CSize GetCheckBoxSize() override;
-    int DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, int state, BOOL enabled, BOOL pressed) override;
-    int DrawThemedRadioButton(CDC* dc, CRect rect, BOOL hot, BOOL checked, BOOL enabled, BOOL pressed) override;
-    void DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL lower,
-                            BOOL disabled) override;
+    COLORREF GetCheckBoxFillColor(BOOL hot, int state, BOOL enabled, BOOL pressed) override;
+    COLORREF GetCheckBoxBorderColor(BOOL hot, int state, BOOL enabled, BOOL pressed) override;
+    int GetCheckGlyphVariant(BOOL hot, int state, BOOL enabled, BOOL pressed) override;
+    COLORREF GetRadioDotColor(BOOL hot, BOOL enabled, BOOL pressed) override;
+    COLORREF GetScrollBarButtonColor(BOOL hot, BOOL pressed, BOOL disabled) override;
+    COLORREF GetScrollThumbColor(BOOL hot, BOOL pressed) override;
 
     // Ribbon
     COLORREF FillRibbonButton(CDC* dc, CZynRibbonButton* button) override;
@@ -108,7 +111,14 @@ protected:
 
 private:
     template <class Draw>
-    auto WithButtonColors(Draw draw); // in place of the highlight colours
+    auto WithButtonColors(Draw draw) // in place of the highlight colours
+    {
+        const bool own = m_clrButtonHot != COLORREF(-1) && !SystemInfo().IsHighContrastMode();
+        CZynValueScope<COLORREF> hot(m_clrHighlight, own ? m_clrButtonHot : m_clrHighlight);
+        CZynValueScope<COLORREF> pressed(m_clrHighlightDn, own ? m_clrButtonPressed : m_clrHighlightDn);
+        CZynValueScope<COLORREF> checked(m_clrHighlightChecked, own ? m_clrButtonChecked : m_clrHighlightChecked);
+        return draw();
+    }
     COLORREF GetRibbonStatusBarFill(const CZynBaseRibbonElement* element) const override;
     bool IsColorful() const;
     static bool HasChosenAccent(); // by the application
@@ -116,7 +126,6 @@ private:
     COLORREF GetGaugeFrameColor();
     void SetupLightColors(COLORREF background);
     void SetupDarkColors(COLORREF background);
-    COLORREF GetCheckFill(BOOL hot, BOOL checked, BOOL enabled, BOOL pressed);
 
     static int m_nAccentIndex;
 

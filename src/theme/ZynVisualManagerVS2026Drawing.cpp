@@ -19,12 +19,6 @@ using Painter = CZynGdiPainter;
 namespace
 {
 
-void RoundBox(CDC* dc, const CRect& rect, COLORREF fill, COLORREF border)
-{
-    const int corner = Scale(4);
-    Painter(*dc).DrawRoundRect(rect, CSize(corner, corner), fill, border);
-}
-
 bool IsInFrame(CWnd* bar)
 {
     CWnd* parent = bar->GetSafeHwnd() ? bar->GetParent() : nullptr;
@@ -213,26 +207,18 @@ void CZynVisualManagerVS2026::DrawShortcutBarScrollButtonBorder(CDC* dc, CRect r
         Frame(dc, rect, pressed ? m_clrFocusBorder : m_clrPushButtonBorder);
 }
 
-// Menus and toolbar buttons
+// Toolbar buttons
 
-void CZynVisualManagerVS2026::FillHighlightArea(CDC* dc, CRect rect, CBrush* brush, CObject* element)
+void CZynVisualManagerVS2026::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
-    const COLORREF color = brush ? BrushColor(HBRUSH(brush->GetSafeHandle())) : None;
-    if (IsLowColor() || color == None || !DYNAMIC_DOWNCAST(CZynToolbarButton, element))
-        Base::FillHighlightArea(dc, rect, brush, element);
-    else
-        RoundBox(dc, rect, color, None);
-}
-
-void CZynVisualManagerVS2026::DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text)
-{
-    if (IsLowColor()) {
-        Base::DrawMenuItemHighlight(dc, button, rect, text);
+    // The border says that a button is checked.
+    if (!IsLowColor() && state == CZynToolbarButton::Marked && button->IsChecked() && !button->IsPressed() &&
+        !IsA(button->m_pWndParent, "CZynPopupMenuBar"))
         return;
-    }
-    rect.DeflateRect(2, 0);
-    RoundBox(dc, rect, button->IsDisabled() ? None : m_clrMenuItemHighlight, m_clrHighlightBorder);
-    text = button->IsDisabled() ? m_clrTextDisabled : SystemInfo().m_clrBarText;
+    if (IsA(button, "CZynOutlookButton") || (button->m_pWndParent && IsInFrame(button->m_pWndParent)))
+        WithButtonColors([&] { Base::DrawMenuImageFrame(dc, button, rect, state); });
+    else
+        Base::DrawMenuImageFrame(dc, button, rect, state);
 }
 
 // Tabs: the active one has its pane's ground and a line in the accent colour
@@ -297,12 +283,11 @@ BOOL CZynVisualManagerVS2026::DrawButtonBackground(CDC* dc, CRect rect, CZynButt
 {
     if (IsLowColor() || IsA(button, "CZynColorButton"))
         return Base::DrawButtonBackground(dc, rect, button, text);
-    CZynSystemInfo& info = SystemInfo();
+    COLORREF& border = SystemInfo().m_clrBarShadow;
     const bool enabled = button->GetSafeHwnd() && button->IsWindowEnabled();
-    COLORREF& border = IsDarkTheme() ? info.m_clrBarShadow : info.m_clrBarDkShadow;
     CZynValueScope<COLORREF> face(m_clrWindowBack, m_clrPushButtonFace);
-    CZynValueScope<COLORREF> line(border, enabled ? m_clrPushButtonBorder : info.m_clrBarShadow);
-    return Base::DrawButtonBackground(dc, rect, button, text);
+    CZynValueScope<COLORREF> line(border, enabled ? m_clrPushButtonBorder : border);
+    return WithButtonColors([&] { return Base::DrawButtonBackground(dc, rect, button, text); });
 }
 
 // The system's etched line is too bright on dark dialogs.
@@ -319,66 +304,46 @@ CSize CZynVisualManagerVS2026::GetCheckBoxSize()
     return CSize(side, side);
 }
 
-COLORREF CZynVisualManagerVS2026::GetCheckFill(BOOL hot, BOOL checked, BOOL enabled, BOOL pressed)
+COLORREF CZynVisualManagerVS2026::GetCheckBoxFillColor(BOOL hot, int state, BOOL enabled, BOOL pressed)
 {
     COLORREF color = IsDarkTheme() ? m_clrWindowBack : SystemInfo().m_clrBarHilite;
-    if (enabled && checked)
+    if (enabled && state != 0)
         color = m_bAccentLight ? m_clrAccentText : m_clrAccentColor;
-    if (!enabled || !(hot || pressed))
+    if (!hot && !pressed)
         return color;
     return Painter::IsDarkColor(color) ? Painter::LighterColor(color, pressed ? 0.1 : 0.2)
                                        : Painter::DarkerColor(color, pressed ? 0.05 : 0.1);
 }
 
-int CZynVisualManagerVS2026::DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, int state, BOOL enabled, BOOL pressed)
+COLORREF CZynVisualManagerVS2026::GetCheckBoxBorderColor(BOOL hot, int state, BOOL enabled, BOOL pressed)
 {
-    const int side = std::min({rect.Width(), rect.Height(), int(GetCheckBoxSize().cx)});
-    if (IsLowColor() || side < 3)
-        return Base::DrawThemedCheckBox(dc, rect, hot, state, enabled, pressed);
     const CZynSystemInfo& info = SystemInfo();
-    const CRect box(CPoint(rect.left + (rect.Width() - side) / 2, rect.top + (rect.Height() - side) / 2),
-                    CSize(side, side));
-    const COLORREF fill = GetCheckFill(hot, state != 0, enabled, pressed);
-    RoundBox(dc, box, fill, !enabled ? info.m_clrBarShadow : state ? fill : info.m_clrBarDkShadow);
-    const CZynGlyphImages::Variant variant =
-        enabled ? (Painter::IsDarkColor(fill) ? CZynGlyphImages::White : CZynGlyphImages::Own2)
-                : (IsDarkTheme() ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray);
-    if (state == 1) {
-        const int glyph = std::min(side - 2, int(CZynGlyphImages::GetSize().cx));
-        CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::GetCheckGlyph(), box, variant, CSize(glyph, glyph));
-    } else if (state == 2) {
-        CRect mark = box;
-        mark.DeflateRect(side / 4, (side - Scale(2)) / 2);
-        Fill(dc, mark, enabled ? Painter::ContrastingGray(fill) : m_clrTextDisabled);
-    }
-    return TRUE;
+    return !enabled     ? info.m_clrBarShadow
+           : state != 0 ? GetCheckBoxFillColor(hot, state, enabled, pressed)
+                        : info.m_clrBarDkShadow;
 }
 
-int CZynVisualManagerVS2026::DrawThemedRadioButton(CDC* dc, CRect rect, BOOL hot, BOOL checked, BOOL enabled,
-                                                   BOOL pressed)
+int CZynVisualManagerVS2026::GetCheckGlyphVariant(BOOL, int state, BOOL enabled, BOOL)
 {
-    const int side = std::min({rect.Width(), rect.Height(), int(GetCheckBoxSize().cx)});
-    if (IsLowColor() || side < 3)
-        return Base::DrawThemedRadioButton(dc, rect, hot, checked, enabled, pressed);
-    const CZynSystemInfo& info = SystemInfo();
-    const CRect box(CPoint(rect.left + (rect.Width() - side) / 2, rect.top + (rect.Height() - side) / 2),
-                    CSize(side, side));
-    const COLORREF fill = GetCheckFill(hot, checked, enabled, pressed);
-    Painter painter(*dc);
-    painter.DrawEllipse(box, fill, !enabled ? info.m_clrBarShadow : checked ? fill : info.m_clrBarDkShadow);
-    if (checked) {
-        CRect dot = box;
-        dot.DeflateRect(side / 3, side / 3);
-        painter.DrawEllipse(dot, enabled ? GetCheckFill(FALSE, FALSE, TRUE, FALSE) : m_clrTextDisabled, None);
-    }
-    return TRUE;
+    if (!enabled)
+        return IsDarkTheme() ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray;
+    return Painter::IsDarkColor(GetCheckBoxFillColor(FALSE, state, TRUE, FALSE)) ? CZynGlyphImages::White
+                                                                                 : CZynGlyphImages::Own2;
 }
 
-void CZynVisualManagerVS2026::DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot,
-                                                 BOOL pressed, BOOL lower, BOOL disabled)
+COLORREF CZynVisualManagerVS2026::GetRadioDotColor(BOOL hot, BOOL enabled, BOOL pressed)
 {
-    if (IsLowColor())
-        Base::DrawScrollBarTrack(dc, bar, rect, horizontal, hot, pressed, lower, disabled);
-    else
-        Fill(dc, rect, m_clrScrollBarBack);
+    return enabled ? GetCheckBoxFillColor(hot, 0, TRUE, pressed) : m_clrTextDisabled;
+}
+
+COLORREF CZynVisualManagerVS2026::GetScrollThumbColor(BOOL hot, BOOL pressed)
+{
+    if (!IsDarkTheme())
+        return Base::GetScrollThumbColor(hot, pressed);
+    return pressed ? m_clrScrollThumbPressed : hot ? m_clrScrollThumbHot : m_clrScrollThumb;
+}
+
+COLORREF CZynVisualManagerVS2026::GetScrollBarButtonColor(BOOL, BOOL, BOOL)
+{
+    return m_clrScrollBarBack;
 }

@@ -96,7 +96,8 @@ HBRUSH CZynVisualManagerVS2026::GetGridCaptionRowBrush(CZynGridCtrl* grid)
 void CZynVisualManagerVS2026::DrawGridSelectAllMark(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected)
 {
     const bool lighter = IsColorful() && IsDarkTheme();
-    CZynValueScope<COLORREF> line(m_clrSeparator, lighter ? Painter::LighterColor(m_clrButtonHot, 0.3) : m_clrSeparator);
+    CZynValueScope<COLORREF> line(m_clrSeparator,
+                                  lighter ? Painter::LighterColor(m_clrButtonHot, 0.3) : m_clrSeparator);
     Base::DrawGridSelectAllMark(grid, dc, rect, selected);
 }
 
@@ -169,7 +170,8 @@ namespace
 {
 
 // Both kinds of gauges name the same parts.
-template <class Colors> void SetGaugeColors(Colors& colors, COLORREF face, COLORREF line, COLORREF from, COLORREF to)
+template <class Colors>
+void SetGaugeColors(Colors& colors, COLORREF face, COLORREF line, COLORREF from, COLORREF to)
 {
     auto& b = colors.brushes;
     b[Colors::Face] = CZynBrush(CZynColor(face));
@@ -216,8 +218,9 @@ void CZynVisualManagerVS2026::GetIndicatorColors(CZynNumericIndicatorColors& col
     if (!IsColorful())
         return;
     const COLORREF frame = Painter::SetColorLightness(m_clrPushButtonBorder, IsDarkTheme() ? 0.3 : 0.7);
-    const COLORREF face = Painter::IsDarkColor(m_clrBarCaptionActive) ? Painter::LighterColor(m_clrBarCaptionActive, 0.3)
-                                                                      : Painter::DarkerColor(m_clrBarCaptionActive, 0.05);
+    const COLORREF face = Painter::IsDarkColor(m_clrBarCaptionActive)
+                              ? Painter::LighterColor(m_clrBarCaptionActive, 0.3)
+                              : Painter::DarkerColor(m_clrBarCaptionActive, 0.05);
     colors.brushes[Colors::Outline] = colors.brushes[Colors::Separator] = CZynBrush(CZynColor(frame));
     colors.brushes[Colors::Fill] = CZynBrush(CZynColor(face), CZynColor(Painter::DarkerColor(face, 0.1)),
                                              digital ? ZynGradientDiagonalDown : ZynGradientCenterVertical);

@@ -9,16 +9,6 @@
 using namespace theme;
 using Painter = CZynGdiPainter;
 
-template <class Draw>
-auto CZynVisualManagerVS2026::WithButtonColors(Draw draw)
-{
-    const bool own = !IsLowColor();
-    CZynValueScope<COLORREF> hot(m_clrHighlight, own ? m_clrButtonHot : m_clrHighlight);
-    CZynValueScope<COLORREF> pressed(m_clrHighlightDn, own ? m_clrButtonPressed : m_clrHighlightDn);
-    CZynValueScope<COLORREF> checked(m_clrHighlightChecked, own ? m_clrButtonChecked : m_clrHighlightChecked);
-    return draw();
-}
-
 COLORREF CZynVisualManagerVS2026::FillRibbonButton(CDC* dc, CZynRibbonButton* button)
 {
     return WithButtonColors([&] { return Base::FillRibbonButton(dc, button); });

@@ -19,12 +19,23 @@ std::function<void(HWND)> With(CRuntimeClass* theme, const std::function<void(CW
 
 }
 
-Board::Board(CWnd* parent, int background, DWORD style)
+Board::Board(CWnd* parent, int background, DWORD style) : m_bDialog(background == COLOR_BTNFACE)
 {
     CRect client;
     parent->GetClientRect(client);
     Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(background)), nullptr, WS_CHILD | WS_VISIBLE | style,
            client, parent, 1);
+}
+
+// Where a dialog would lie behind the controls, it has the theme's ground.
+LRESULT Board::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (message != WM_ERASEBKGND || !m_bDialog)
+        return CWnd::WindowProc(message, wParam, lParam);
+    CRect client;
+    GetClientRect(client);
+    ::FillRect(HDC(wParam), client, CZynVisualManager::GetInstance()->GetDialogBackBrush(this));
+    return TRUE;
 }
 
 ThemedPages::ThemedPages(const char16_t* name, const std::function<void(CWnd*)>& open, int width, int height)

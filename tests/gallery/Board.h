@@ -17,8 +17,12 @@ public:
     explicit Board(CWnd* parent, int background = COLOR_BTNFACE, DWORD style = WS_CLIPCHILDREN);
 
 protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     void PostNcDestroy() override { delete this; }
     int S(int size) { return CZynCommonTools::ScaleByDpi(size, this); } // from pixels of 96 DPI
+
+private:
+    BOOL m_bDialog;
 };
 
 // One page in the base look, and one in that of Windows XP, whose name ends so.

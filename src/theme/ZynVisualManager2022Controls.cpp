@@ -1,0 +1,557 @@
+// Buttons, boxes, lists and scroll bars with round corners.
+
+#include "bars/ZynCaptionBar.h"
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarComboBoxButton.h"
+#include "bars/toolbars/ZynToolbarEditBoxButton.h"
+#include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "controls/ZynButton.h"
+#include "controls/ZynCalculator.h"
+#include "controls/ZynEdit.h"
+#include "controls/ZynListBox.h"
+#include "controls/ZynProgressCtrl.h"
+#include "core/ZynMessages.h"
+#include "core/ZynValueScope.h"
+#include "theme/DrawTools.h"
+#include "theme/ZynVisualManager2022.h"
+
+using namespace theme;
+using Painter = CZynGdiPainter;
+
+namespace
+{
+
+void RoundBox(CDC* dc, const CRect& rect, int corner, COLORREF fill, COLORREF border)
+{
+    Painter(*dc).DrawRoundRect(rect, CSize(corner, corner), fill, border);
+}
+
+// Only its right corners are round.
+void RightEnd(CDC* dc, const CRect& rect, int corner, COLORREF fill)
+{
+    CRect whole = rect;
+    whole.left -= corner;
+    const SavedDC saved(dc);
+    dc->IntersectClipRect(rect);
+    RoundBox(dc, whole, corner, fill, None);
+}
+
+bool IsDisabled(const CWnd* window)
+{
+    return window && window->GetSafeHwnd() && !window->IsWindowEnabled();
+}
+
+bool AllowsRoundCorners(CWnd* control)
+{
+    return control && control->GetSafeHwnd() && control->SendMessage(ZYLM_ROUNDED_CORNERS_ALLOWED);
+}
+
+CRect SquareIn(CRect rect)
+{
+    rect.DeflateRect(1, 1);
+    const int side = std::max(0, std::min(rect.Width(), rect.Height()));
+    return CRect(CPoint(rect.left + (rect.Width() - side) / 2, rect.top + (rect.Height() - side) / 2),
+                 CSize(side, side));
+}
+
+}
+
+int CZynVisualManager2022::GetCorner(const CWnd* window)
+{
+    return Scale(IsA(window, "CZynBaseToolBar") ? 7 : 9, window);
+}
+
+// Toolbar buttons
+
+void CZynVisualManager2022::FillHighlightArea(CDC* dc, CRect rect, CBrush* brush, CObject* element)
+{
+    auto* button = DYNAMIC_DOWNCAST(CZynToolbarButton, element);
+    const COLORREF color = brush ? BrushColor(HBRUSH(brush->GetSafeHandle())) : None;
+    if (IsLowColor() || !button || color == None)
+        Base::FillHighlightArea(dc, rect, brush, element);
+    else
+        RoundBox(dc, rect, GetCorner(button->m_pWndParent), color, None);
+}
+
+void CZynVisualManager2022::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
+{
+    if (IsLowColor() || IsA(button, "CZynOutlookButton") || IsA(button->m_pWndParent, "CZynPopupMenuBar")) {
+        Base::DrawMenuImageFrame(dc, button, rect, state);
+        return;
+    }
+    const bool checked = button->IsChecked(), pressed = button->IsPressed();
+    COLORREF fill = None;
+    if (state == CZynToolbarButton::Hot)
+        fill = checked != pressed ? m_clrHighlightDn : m_clrHighlight;
+    else if (checked)
+        fill = m_clrHighlightChecked;
+    else if (state == CZynToolbarButton::Marked)
+        fill = m_clrHighlight;
+    if (fill != None)
+        RoundBox(dc, rect, GetCorner(button->m_pWndParent), fill, None);
+}
+
+void CZynVisualManager2022::DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
+{
+    if (IsLowColor() || IsA(button, "CZynOutlookButton") || IsA(button->m_pWndParent, "CZynPopupMenuBar")) {
+        Base::DrawButtonBorder(dc, button, rect, state);
+        return;
+    }
+    COLORREF border = None;
+    if (button->IsChecked())
+        border = button->IsDisabled() && !CZynToolBar::m_bCustomizeMode ? SystemInfo().m_clrBarShadow
+                                                                        : m_clrCheckedButtonBorder;
+    else if (button->IsDroppedDown())
+        border = m_clrControlBorder;
+    DrawScaledFrameRect(dc, rect, border, None, button->m_pWndParent, GetCorner(button->m_pWndParent));
+}
+
+COLORREF CZynVisualManager2022::GetMenuButtonBorderColor(CZynToolbarMenuButton* button, int state)
+{
+    return IsLowColor() ? Base::GetMenuButtonBorderColor(button, state) : m_clrControlBorder;
+}
+
+// Menus
+
+void CZynVisualManager2022::DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text)
+{
+    if (IsLowColor()) {
+        Base::DrawMenuItemHighlight(dc, button, rect, text);
+        return;
+    }
+    const bool disabled = button->IsDisabled();
+    rect.DeflateRect(Scale(2, button->m_pWndParent), 0);
+    RoundBox(dc, rect, Scale(9, button->m_pWndParent), disabled ? None : m_clrMenuItemHighlight,
+             disabled ? m_clrPaneBorder : None);
+    text = disabled ? m_clrTextDisabled : SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManager2022::DrawMenuLabel(CDC* dc, CRect rect)
+{
+    if (IsLowColor())
+        return Base::DrawMenuLabel(dc, rect);
+    dc->FillRect(rect, &m_brMenuBack);
+    return SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManager2022::DrawPopupMenuBorder(CDC* dc, CRect rect, CZynPopupMenu* menu)
+{
+    CZynValueScope<BOOL> joined(m_bJoinMenuToButton, FALSE);
+    Base::DrawPopupMenuBorder(dc, rect, menu);
+}
+
+// Edit and combo boxes on bars
+
+void CZynVisualManager2022::DrawComboBorder(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                                            CZynToolbarComboBoxButton* button)
+{
+    if (IsLowColor()) {
+        Base::DrawComboBorder(dc, rect, disabled, dropped, hot, button);
+        return;
+    }
+    rect.DeflateRect(1, 1);
+    RoundBox(dc, rect, GetCorner(button ? button->m_pWndParent : nullptr), None, GetToolbarBoxBorder(button, disabled));
+}
+
+void CZynVisualManager2022::DrawEditBoxFrame(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                                             CZynToolbarComboBoxButton* button)
+{
+    if (IsLowColor()) {
+        Base::DrawEditBoxFrame(dc, rect, disabled, dropped, hot, button);
+        return;
+    }
+    COLORREF fill = disabled ? m_clrEditDisabledBack : m_clrEditBack;
+    if (!disabled && (dropped || hot))
+        fill = IsDarkTheme() ? m_clrWindowBack : SystemInfo().m_clrBarHilite;
+    const COLORREF own = disabled         ? m_clrToolbarEditReadOnly
+                         : dropped || hot ? m_clrToolbarComboButtonHot
+                                          : m_clrToolbarComboButton;
+    if (own != None && button && button->IsOnDockedToolbar())
+        fill = own;
+    RoundBox(dc, rect, GetCorner(button ? button->m_pWndParent : nullptr) - 2, fill, None);
+}
+
+void CZynVisualManager2022::DrawComboDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                                                CZynToolbarComboBoxButton* button)
+{
+    if (IsLowColor()) {
+        Base::DrawComboDropButton(dc, rect, disabled, dropped, hot, button);
+        return;
+    }
+    const int glyph = GetDropArrowGlyph(FALSE);
+    if (disabled) {
+        CZynGlyphImages::DrawCentered(dc, glyph, rect,
+                                      IsDarkTheme() ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray);
+        return;
+    }
+    const bool marked = dropped || hot;
+    COLORREF fill = dropped ? m_clrHighlightDn : hot ? m_clrHighlight : button ? m_clrEditBack : m_clrWindowBack;
+    if (const COLORREF own = marked ? m_clrToolbarComboButtonHot : m_clrToolbarComboButton;
+        own != None && button && button->IsOnDockedToolbar())
+        fill = own;
+    RightEnd(dc, rect, GetCorner(button ? button->m_pWndParent : nullptr) - 2, fill);
+    if (marked)
+        Line(dc, rect.left, rect.top, rect.left, rect.bottom, m_clrControlBorder);
+    CZynGlyphImages::DrawCentered(dc, glyph, rect, VariantOn(fill));
+}
+
+void CZynVisualManager2022::DrawToolbarEditBorder(CDC* dc, CRect rect, BOOL disabled, BOOL hot,
+                                                  CZynToolbarEditBoxButton* button)
+{
+    if (IsLowColor()) {
+        Base::DrawToolbarEditBorder(dc, rect, disabled, hot, button);
+        return;
+    }
+    const COLORREF fill =
+        m_clrToolbarEditBack != None && button && button->IsOnDockedToolbar() ? m_clrToolbarEditBack : m_clrEditBack;
+    RoundBox(dc, rect, GetCorner(button ? button->m_pWndParent : nullptr), disabled ? None : fill,
+             GetToolbarBoxBorder(button, disabled));
+}
+
+// Edit and combo boxes on dialogs
+
+COLORREF CZynVisualManager2022::GetComboBorderColor(CWnd* combo, BOOL hot)
+{
+    if (IsLowColor())
+        return Base::GetComboBorderColor(combo, hot);
+    const HWND focus = ::GetFocus(), window = combo ? combo->GetSafeHwnd() : nullptr;
+    if (hot)
+        return m_clrWindowBack;
+    if (window && focus && (focus == window || ::IsChild(window, focus)))
+        return m_clrFocusBorder;
+    return IsDisabled(combo) ? m_clrEditDisabledBack : SystemInfo().m_clrBarShadow;
+}
+
+void CZynVisualManager2022::DrawControlBorder(CDC* dc, CRect rect, CWnd* control, BOOL alphaDrawing)
+{
+    if (IsLowColor() || !AllowsRoundCorners(control) || GetNcBorderWidth(control) > 1) {
+        Base::DrawControlBorder(dc, rect, control, alphaDrawing);
+        return;
+    }
+    COLORREF outer = None, second = None, inner = None;
+    GetControlBorderColors(control, outer, second, inner);
+    const int lines = std::max(1, GetNcBorderWidth(control) + 1), corner = GetCorner(control);
+    const SavedDC saved(dc);
+    CRect inside = rect;
+    inside.DeflateRect(lines, lines);
+    dc->ExcludeClipRect(inside);
+    ::FillRect(dc->GetSafeHdc(), rect, GetDialogBackBrush(control->GetParent()));
+    DrawEditBorderBackground(dc, DYNAMIC_DOWNCAST(CZynEdit, control), rect, alphaDrawing);
+    RoundBox(dc, rect, corner, inner, outer == None ? second : outer);
+}
+
+BOOL CZynVisualManager2022::DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* edit, int state)
+{
+    if (IsLowColor())
+        return Base::DrawEditBrowseButton(dc, rect, edit, state);
+    const COLORREF fill = state == 1   ? m_clrHighlightDn
+                          : state == 2 ? m_clrHighlight
+                                       : BrushColor(GetEditBackBrush(edit));
+    RightEnd(dc, rect, GetCorner(edit) - 2, fill);
+    if (state == 1)
+        dc->SetTextColor(Painter::ContrastingGray(fill));
+    return TRUE;
+}
+
+// Push buttons
+
+HRGN CZynVisualManager2022::DrawPushButtonByTheme(CDC* dc, CRect rect, CZynButton* button)
+{
+    if (IsLowColor())
+        return Base::DrawPushButtonByTheme(dc, rect, button);
+    const int corner = GetCorner(button);
+    dc->LPtoDP(rect);
+    return ::CreateRoundRectRgn(rect.left, rect.top, rect.right + 1, rect.bottom + 1, corner, corner);
+}
+
+// The default button is the one in the accent colour.
+BOOL CZynVisualManager2022::DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text)
+{
+    if (IsLowColor() || !AllowsRoundCorners(button))
+        return Base::DrawButtonBackground(dc, rect, button, text);
+    const CZynSystemInfo& info = SystemInfo();
+    const bool enabled = !IsDisabled(button), hot = button->hot, checked = button->IsChecked(),
+               pushed = button->pushed && hot, focused = ::GetFocus() == button->GetSafeHwnd();
+    const COLORREF accent = m_bAccentLight ? m_clrAccentText : m_clrAccentColor;
+    COLORREF fill = GetScheme() == DarkGray && !IsA(button, "CZynColorButton") ? info.m_clrBarFace : m_clrWindowBack;
+    COLORREF border = info.m_clrBarShadow, ring = None;
+    text = enabled ? info.m_clrBarText : m_clrTextDisabled;
+    if (enabled && button->IsDefaultButton(TRUE)) {
+        fill = pushed ? Painter::DarkerColor(accent, 0.1) : hot ? m_clrAccentActive : accent;
+        text = Painter::ContrastingGray(fill);
+        border = fill;
+        if (focused) {
+            border = accent;
+            ring = info.m_clrBarLight;
+        }
+    } else if (enabled) {
+        if (checked)
+            border = accent;
+        if (pushed) {
+            fill = m_clrHighlightDn;
+            text = m_clrHighlightText;
+        } else if (hot || focused) {
+            fill = m_clrHighlight;
+        } else if (checked) {
+            fill = m_clrHighlightChecked;
+        }
+    }
+    button->OnDrawParentBackground(dc, rect);
+    const int corner = GetCorner(button);
+    if (ring != None) {
+        RoundBox(dc, rect, corner, border, None);
+        rect.DeflateRect(1, 1);
+        border = ring;
+    }
+    RoundBox(dc, rect, corner, fill, border);
+    return TRUE;
+}
+
+// Check and radio boxes
+
+int CZynVisualManager2022::DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, int state, BOOL enabled, BOOL pressed)
+{
+    if (IsLowColor())
+        return Base::DrawThemedCheckBox(dc, rect, hot, state, enabled, pressed);
+    hot = hot && enabled;
+    pressed = pressed && enabled;
+    const CRect box = SquareIn(rect);
+    if (box.IsRectEmpty())
+        return TRUE;
+    const COLORREF border = GetCheckBoxBorderColor(hot, state, enabled, pressed);
+    const COLORREF fill = GetCheckBoxFillColor(hot, state, enabled, pressed);
+    RoundBox(dc, box, Scale(5), fill, border);
+    if (state == 0)
+        return TRUE;
+    if (state == 2) {
+        CRect bar = box;
+        bar.DeflateRect(box.Width() / 4, (box.Height() - std::max(2, box.Height() / 8)) / 2);
+        Fill(dc, bar, enabled ? Painter::ContrastingGray(fill) : m_clrTextDisabled);
+        return TRUE;
+    }
+    const CSize glyph = CZynGlyphImages::GetSize();
+    CZynGlyphImages::DrawCentered(
+        dc, CZynGlyphImages::GetCheckGlyph(), box, GetCheckGlyphVariant(hot, state, enabled, pressed),
+        CSize(std::min(box.Width() - 2, int(glyph.cx)), std::min(box.Height() - 2, int(glyph.cy))));
+    return TRUE;
+}
+
+int CZynVisualManager2022::DrawThemedRadioButton(CDC* dc, CRect rect, BOOL hot, BOOL checked, BOOL enabled,
+                                                 BOOL pressed)
+{
+    if (IsLowColor())
+        return Base::DrawThemedRadioButton(dc, rect, hot, checked, enabled, pressed);
+    hot = hot && enabled;
+    pressed = pressed && enabled;
+    const CRect box = SquareIn(rect);
+    if (box.IsRectEmpty())
+        return TRUE;
+    Painter painter(*dc);
+    painter.DrawEllipse(box, GetCheckBoxFillColor(hot, checked != 0, enabled, pressed),
+                        GetCheckBoxBorderColor(hot, checked != 0, enabled, pressed));
+    if (checked) {
+        CRect dot = box;
+        dot.DeflateRect(box.Width() / 3, box.Width() / 3);
+        painter.DrawEllipse(dot, GetRadioDotColor(hot, enabled, pressed), None);
+    }
+    return TRUE;
+}
+
+// Progress: a round end on both sides, however little is filled
+
+int CZynVisualManager2022::DrawThemedProgressBar(CDC* dc, CRect rect, CRect filled, BOOL infinite, BOOL vertical,
+                                                 int position, int minimum, int maximum)
+{
+    if (IsLowColor() || std::min(rect.Width(), rect.Height()) <= 1)
+        return Base::DrawThemedProgressBar(dc, rect, filled, infinite, vertical, position, minimum, maximum);
+    const int corner = std::min({Scale(9), rect.Width(), rect.Height()});
+    RoundBox(dc, rect, corner, GetProgressBarBackColor(), None);
+    if (filled.IsRectEmpty())
+        return TRUE;
+    const SavedDC saved(dc);
+    dc->IntersectClipRect(filled);
+    RoundBox(dc, rect, corner, GetProgressStateColor(m_nProgressState), None);
+    return TRUE;
+}
+
+// Scroll bars
+
+COLORREF CZynVisualManager2022::GetScrollBarButtonColor(BOOL, BOOL, BOOL)
+{
+    return GetScheme() == DarkGray ? m_clrHighlight
+           : GetScheme() == Black  ? m_clrScrollBarBack
+                                   : SystemInfo().m_clrBarFace;
+}
+
+void CZynVisualManager2022::DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
+                                               BOOL lower, BOOL disabled)
+{
+    if (IsLowColor())
+        Base::DrawScrollBarTrack(dc, bar, rect, horizontal, hot, pressed, lower, disabled);
+    else
+        Box(dc, rect, GetScrollBarButtonColor(FALSE, FALSE, FALSE), None);
+}
+
+COLORREF CZynVisualManager2022::GetScrollThumbColor(BOOL hot, BOOL pressed)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    switch (GetScheme()) {
+    case DarkGray:
+        return pressed ? Painter::DarkerColor(info.m_clrGrayText, 0.1)
+               : hot   ? Painter::LighterColor(info.m_clrGrayText, 0.1)
+                       : info.m_clrGrayText;
+    case Black:
+        return pressed ? Painter::LighterColor(m_clrHighlight, 0.2) : hot ? m_clrHighlight : info.m_clrBarDkShadow;
+    default:
+        return pressed ? Painter::DarkerColor(info.m_clrBarDkShadow, 0.1)
+               : hot   ? info.m_clrBarDkShadow
+                       : info.m_clrBarShadow;
+    }
+}
+
+void CZynVisualManager2022::DrawScrollBarThumb(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
+                                               BOOL disabled)
+{
+    if (IsLowColor()) {
+        Base::DrawScrollBarThumb(dc, bar, rect, horizontal, hot, pressed, disabled);
+        return;
+    }
+    DrawScrollBarTrack(dc, bar, rect, horizontal, hot, pressed, FALSE, disabled);
+    const int inset = (int(horizontal ? rect.Height() : rect.Width()) + 2) / 4;
+    rect.DeflateRect(horizontal ? 0 : inset, horizontal ? inset : 0);
+    const COLORREF fill = GetScrollThumbColor(hot, pressed);
+    if (std::min(rect.Width(), rect.Height()) < 3) // too thin for corners
+        Box(dc, rect, fill, None);
+    else
+        RoundBox(dc, rect, Scale(7, bar), fill, None);
+}
+
+void CZynVisualManager2022::DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
+                                               BOOL first, BOOL disabled)
+{
+    if (IsLowColor()) {
+        Base::DrawScrollBarArrow(dc, bar, rect, horizontal, hot, pressed, first, disabled);
+        return;
+    }
+    DrawScrollBarTrack(dc, bar, rect, horizontal, hot, pressed, first, disabled);
+    int glyph = first ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown;
+    if (horizontal)
+        glyph = (first != 0) != CZynCommonTools::IsWindowRTL(bar) ? CZynGlyphImages::LargeLeft
+                                                                  : CZynGlyphImages::LargeRight;
+    const bool dark = IsDarkTheme();
+    CZynGlyphImages::DrawCentered(dc, glyph, rect,
+                                  disabled         ? (dark ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray)
+                                  : hot || pressed ? VariantOn(GetScrollBarButtonColor(FALSE, FALSE, FALSE))
+                                                   : int(CZynGlyphImages::Gray));
+}
+
+// Lists
+
+int CZynVisualManager2022::GetListBoxSelectionInset(CZynListBox* list)
+{
+    return IsLowColor() || !list || !list->m_bVisualManagerStyle ? 0 : Scale(2, list);
+}
+
+COLORREF CZynVisualManager2022::DrawListBoxItemSelection(CDC* dc, CZynListBox* list, int item, CRect rect, BOOL focused,
+                                                         BOOL selected)
+{
+    if (IsLowColor() || !list || !list->IsItemEnabled(item))
+        return Base::DrawListBoxItemSelection(dc, list, item, rect, focused, selected);
+    RoundBox(dc, rect, Scale(7, list), m_clrHighlight, None);
+    if (selected)
+        DrawSelectionMarker(dc, rect, list);
+    return SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManager2022::DrawDropDownListItem(CDC* dc, CWnd* list, int item, CRect rect, BOOL focused,
+                                                     BOOL selected)
+{
+    if (IsLowColor())
+        return Base::DrawDropDownListItem(dc, list, item, rect, focused, selected);
+    if (focused || selected) {
+        rect.DeflateRect(1, 0);
+        const COLORREF fill = focused || GetScheme() == Black ? m_clrHighlight : m_clrHighlightDn;
+        RoundBox(dc, rect, GetCorner(list) - Scale(3, list), fill, None);
+    }
+    return SystemInfo().m_clrBarText;
+}
+
+// A short bar at the item's beginning.
+void CZynVisualManager2022::DrawSelectionMarker(CDC* dc, CRect rect, CWnd* window)
+{
+    const int height = rect.Height() * 2 / 3;
+    rect.top += (rect.Height() - height) / 2;
+    rect.bottom = rect.top + height;
+    rect.right = rect.left + Scale(3, window);
+    RoundBox(dc, rect, Scale(3, window), IsDisabled(window) ? m_clrTextDisabled : m_clrAccentText, None);
+}
+
+BOOL CZynVisualManager2022::DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item)
+{
+    if (IsLowColor())
+        return Base::DrawToolBoxItemHighlight(dc, rect, toolbox, item);
+    const CZynSystemInfo& info = SystemInfo();
+    const bool checked = item->IsChecked(), hot = item->m_bHighlighted;
+    if (!checked && !hot)
+        return TRUE;
+    RoundBox(dc, rect, GetCorner(item->m_pWndParent), checked ? m_clrHighlightChecked : m_clrHighlight,
+             !checked ? None
+             : hot    ? info.m_clrBarDkShadow
+                      : info.m_clrBarShadow);
+    if (checked)
+        DrawSelectionMarker(dc, rect, item->m_pWndParent);
+    return TRUE;
+}
+
+COLORREF CZynVisualManager2022::DrawTaskGroupCaptionBackground(CDC* dc, CRect rect, CZynTaskGroup* group, BOOL hot,
+                                                               BOOL pressed, BOOL canCollapse)
+{
+    if (IsLowColor() || !canCollapse || (!hot && !pressed))
+        return Base::DrawTaskGroupCaptionBackground(dc, rect, group, hot, pressed, canCollapse);
+    const COLORREF fill = pressed ? m_clrHighlightChecked : m_clrHighlight;
+    RoundBox(dc, rect, Scale(7), fill, None);
+    return Painter::ContrastingGray(fill);
+}
+
+// Caption bar, calculator
+
+COLORREF CZynVisualManager2022::DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed,
+                                                            BOOL hot, BOOL disabled, BOOL dropDown, BOOL spare)
+{
+    if (IsLowColor() || !bar->IsMessageBarMode())
+        return Base::DrawCaptionBarMessageButton(dc, bar, rect, pressed, hot, disabled, dropDown, spare);
+    if (disabled)
+        return m_clrTextDisabled;
+    const COLORREF fill = pressed ? m_clrHighlightDn : hot ? m_clrHighlight : m_clrMenuBack;
+    RoundBox(dc, rect, GetCorner(bar), fill, None);
+    return Painter::ContrastingGray(fill);
+}
+
+void CZynVisualManager2022::DrawCaptionBarMessageButtonBorder(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed,
+                                                              BOOL hot, BOOL disabled, BOOL dropDown, BOOL spare)
+{
+    if (IsLowColor() || !bar->IsMessageBarMode())
+        Base::DrawCaptionBarMessageButtonBorder(dc, bar, rect, pressed, hot, disabled, dropDown, spare);
+    else
+        RoundBox(dc, rect, GetCorner(bar), None, SystemInfo().m_clrBarDkShadow);
+}
+
+BOOL CZynVisualManager2022::DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory)
+{
+    if (IsLowColor())
+        return Base::DrawCalculatorDisplay(dc, rect, text, hasMemory);
+    RoundBox(dc, rect, Scale(9), m_clrHighlight, SystemInfo().m_clrBarShadow);
+    return TRUE;
+}
+
+BOOL CZynVisualManager2022::DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state, int command)
+{
+    if (IsLowColor())
+        return Base::DrawCalculatorButton(dc, rect, button, state, command);
+    const bool equals = command == CZynCalculator::Equals;
+    const COLORREF fill = state == 1             ? m_clrHighlightDn
+                          : state == 2 || equals ? m_clrHighlight
+                                                 : SystemInfo().m_clrBarFace;
+    RoundBox(dc, rect, Scale(9), fill, state != 0 && equals ? m_clrAccentText : None);
+    return TRUE;
+}
