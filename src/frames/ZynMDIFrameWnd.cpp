@@ -47,6 +47,7 @@ ON_WM_ENABLE()
 ON_WM_CONTEXTMENU()
 ON_COMMAND(ID_WINDOW_NEW, &CZynMDIFrameWnd::OnWindowNew)
 ON_MESSAGE(WM_IDLEUPDATECMDUI, &CZynMDIFrameWnd::OnIdleUpdateCmdUI)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynMDIFrameWnd::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_SYNC_FRAME_OPTIONS, &CZynMDIFrameWnd::OnSyncFrameOptions)
 ON_REGISTERED_MESSAGE(ZYLM_REACTIVATE_DETACHED_FRAME, &CZynMDIFrameWnd::OnReactivateDetachedFrame)
 ON_REGISTERED_MESSAGE(ZYLM_RESET_DETACHED_FRAME, &CZynMDIFrameWnd::OnResetDetachedFrame)
@@ -107,6 +108,21 @@ void CZynMDIFrameWnd::ApplyThemeLook(const CZynThemeLook& look)
         m_pClientArea->ShowTabGroups(TRUE, settings);
     else if (m_pClientArea->IsMdiTabs())
         m_pClientArea->ShowMdiTabs(TRUE, settings);
+}
+
+LRESULT CZynMDIFrameWnd::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
+{
+    const HWND frame = m_hWnd;
+    const LRESULT result = CZynFrameBase<CMDIFrameWnd>::OnChangeVisualManager(wParam, lParam);
+    if (!::IsWindow(frame))
+        return result;
+    std::vector<CZynTabWnd*> tabs = m_pClientArea->GetGroups();
+    tabs.push_back(&m_pClientArea->GetTabWnd());
+    for (CZynTabWnd* window : tabs) {
+        if (window->GetSafeHwnd())
+            window->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    }
+    return result;
 }
 
 void CZynMDIFrameWnd::AdjustClientArea()

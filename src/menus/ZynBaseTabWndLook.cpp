@@ -548,6 +548,7 @@ LRESULT CZynBaseTabWnd::OnPostDpiChanged(WPARAM, LPARAM)
 LRESULT CZynBaseTabWnd::OnChangeVisualManager(WPARAM, LPARAM)
 {
     m_imagesThemed.DeleteImageList();
+    RecalcLayout(); // themes differ in the room that a tab has around its text
     if (m_bAutoColor)
         RedrawWindow();
     return 0;

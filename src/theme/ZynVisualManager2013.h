@@ -19,6 +19,7 @@ public:
     // What derived themes change
     virtual COLORREF GetMiniFrameBorderColor(CZynMiniFrameWnd* frame, BOOL active) { return COLORREF(-1); }
     virtual COLORREF GetScrollBarButtonColor(BOOL hot, BOOL pressed, BOOL disabled);
+    virtual COLORREF GetScrollBarBorderColor(BOOL hot);
 
     void SetupColors() override;
     void UpdateBarColors() override;
@@ -118,6 +119,9 @@ protected:
     using Base = CZynVisualManagerVS2012;
 
     COLORREF GetRibbonCheckedColor() const override { return m_clrHighlightChecked; }
+    COLORREF GetTabLineColor(CZynBaseTabWnd* tabs);
+    void DrawOpenTab(CDC* dc, CRect tab, BOOL active, CZynBaseTabWnd* tabs, COLORREF fill);
+    void FillHotTab(CDC* dc, CRect tab, CZynBaseTabWnd* tabs);
     void SetPlannerSystemColors();
     COLORREF GetToolbarBoxBorder(const CZynToolbarButton* button, BOOL disabled) const;
     COLORREF GetPlannerBase(CZynPlannerView* view);

@@ -172,56 +172,102 @@ COLORREF CZynVisualManager2013::GetTabTextColor(CZynBaseTabWnd* tabs, BOOL activ
     return active || focused ? m_clrAccentText : SystemInfo().m_clrBarText;
 }
 
+// Documents can have a frame of their own, whose colour tells the group that the user works in.
+COLORREF CZynVisualManager2013::GetTabLineColor(CZynBaseTabWnd* tabs)
+{
+    const COLORREF own = tabs->IsMDITabGroup() ? GetTabSeparatorColor(tabs, tabs->IsActiveDocumentGroup() &&
+                                                                                tabs->IsDocumentAreaFocused())
+                                               : None;
+    return own == None ? GetTabFrameColor(tabs) : own;
+}
+
 void CZynVisualManager2013::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs)
 {
-    if (IsLowColor() || !tabs->IsStandardStyle()) {
+    const bool framed = tabs->IsOneNoteStyle() && !IsTabStyleSupported(); // every tab, in its own colour
+    if (IsLowColor() || (!tabs->IsStandardStyle() && !framed)) {
         Base::DrawTab(dc, tab, index, active, tabs);
         return;
     }
-    const bool atTop = tabs->m_location == CZynBaseTabWnd::Top, hot = !active && tabs->GetHotTab() == index;
+    const bool hot = !active && tabs->GetHotTab() == index;
     const COLORREF own = tabs->GetTabBkColorForDraw(index);
-    CRect shape = tab;
-    shape.right = std::min(shape.right, tabs->GetTabsRect().right);
-    (atTop ? shape.bottom : shape.top) += atTop ? 1 : -1; // over the page's edge
+    COLORREF text = GetTabTextColor(tabs, active, hot, index);
     m_clrCurrentTab = active ? m_clrWindowBack : hot ? m_clrHighlight : SystemInfo().m_clrBarFace;
-    if (active) {
-        Fill(dc, shape, m_clrCurrentTab);
-    } else if (hot) {
-        CRect inside = shape;
-        inside.DeflateRect(0, 1);
-        const bool onBar =
-            tabs->IsMDITabGroup() || (tabs->GetSafeHwnd() && IsA(tabs->GetParent(), "CZynBaseTabbedBar"));
-        Fill(dc, inside, onBar && m_clrTabAreaInBar != None ? m_clrTabAreaInBar : m_clrHighlight);
+    if (framed && own != None) {
+        m_clrCurrentTab = !hot                         ? own
+                          : Painter::IsLightColor(own) ? Painter::DarkerColor(own, 0.1)
+                                                       : Painter::LighterColor(own, 0.2);
+        text = Painter::ContrastingGray(own);
     }
-    if (own != None) { // a strip at the page's side
+    if (active || framed)
+        DrawOpenTab(dc, tab, active, tabs, m_clrCurrentTab);
+    else if (hot)
+        FillHotTab(dc, tab, tabs);
+    const CSize padding = GetTabPadding(tabs);
+    if (own != None && !framed) { // a strip at the page's side
         CRect strip = tab;
-        strip.DeflateRect(active ? 1 : 2, 0);
+        strip.DeflateRect(padding.cx > 0 ? int(padding.cx) + 1 : active ? 1 : 2, 0);
         const int height = std::max(3, tab.Height() / 6);
+        const bool atTop = tabs->m_location == CZynBaseTabWnd::Top;
         (atTop ? strip.top : strip.bottom) = atTop ? strip.bottom - height : strip.top + height;
         Fill(dc, strip, own);
     }
-    if (active) {
-        const COLORREF line = GetTabFrameColor(tabs);
-        Line(dc, shape.left, shape.top, shape.left, shape.bottom, line);
-        Line(dc, shape.right - 1, shape.top, shape.right - 1, shape.bottom, line);
-        const int y = atTop ? shape.top : shape.bottom - 1;
-        Line(dc, shape.left, y, shape.right, y, line);
-    }
-    COLORREF text = GetTabTextColor(tabs, active, hot, index);
     if (const COLORREF chosen = tabs->GetTabTextColor(index); chosen != None)
         text = chosen;
+    tab.DeflateRect(padding.cx, 0);
     DrawTabContent(dc, tab, index, active, tabs, text);
+}
+
+// Open towards its page. With a padding it has round corners, and feet that run out into the page's edge.
+void CZynVisualManager2013::DrawOpenTab(CDC* dc, CRect tab, BOOL active, CZynBaseTabWnd* tabs, COLORREF fill)
+{
+    const bool atTop = tabs->m_location == CZynBaseTabWnd::Top;
+    const CSize padding = GetTabPadding(tabs);
+    const CRect strip = tabs->GetTabsRect();
+    const COLORREF line = GetTabLineColor(tabs);
+    if (padding.cx > 0) {
+        if (!active)
+            (atTop ? tab.top : tab.bottom) += atTop ? 1 : -1;
+        else if (!atTop)
+            tab.top--;
+        Painter(*dc).DrawOpenRoundRect(tab, padding, fill, line, tab.left <= strip.left, tab.right >= strip.right,
+                                       atTop);
+        return;
+    }
+    tab.right = std::min(tab.right, strip.right);
+    (atTop ? tab.bottom : tab.top) += atTop ? 1 : -1; // over the page's edge
+    Fill(dc, tab, fill);
+    Line(dc, tab.left, tab.top, tab.left, tab.bottom, line);
+    Line(dc, tab.right - 1, tab.top, tab.right - 1, tab.bottom, line);
+    const int y = atTop ? tab.top : tab.bottom - 1;
+    Line(dc, tab.left, y, tab.right, y, line);
+}
+
+void CZynVisualManager2013::FillHotTab(CDC* dc, CRect tab, CZynBaseTabWnd* tabs)
+{
+    const bool onBar = tabs->IsMDITabGroup() || (tabs->GetSafeHwnd() && IsA(tabs->GetParent(), "CZynBaseTabbedBar"));
+    const COLORREF fill = onBar && m_clrTabAreaInBar != None ? m_clrTabAreaInBar : m_clrHighlight;
+    const CSize padding = GetTabPadding(tabs);
+    tab.DeflateRect(padding.cx / 2, 1);
+    if (padding.cx > 0)
+        Painter(*dc).DrawRoundRect(tab, CSize(2 * padding.cx, 2 * padding.cy), fill, None);
+    else
+        Fill(dc, tab, fill);
 }
 
 void CZynVisualManager2013::DrawTabFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect rect, COLORREF frame, CPen& pen)
 {
-    if (IsLowColor() || !tabs->IsStandardStyle())
+    if (IsLowColor() || (!tabs->IsStandardStyle() && !(tabs->IsOneNoteStyle() && !IsTabStyleSupported())))
         Base::DrawTabFrame(dc, tabs, rect, frame, pen);
     else
-        Frame(dc, rect, GetTabFrameColor(tabs));
+        Frame(dc, rect, GetTabLineColor(tabs));
 }
 
 // Scroll bars
+
+COLORREF CZynVisualManager2013::GetScrollBarBorderColor(BOOL hot)
+{
+    return hot ? SystemInfo().m_clrBarDkShadow : m_nScheme == White ? m_clrSeparator : m_clrMenuBorder;
+}
 
 void CZynVisualManager2013::DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
                                                BOOL lower, BOOL disabled)
@@ -244,7 +290,7 @@ void CZynVisualManager2013::DrawScrollBarThumb(CDC* dc, CWnd* bar, CRect rect, B
     const COLORREF fill = disabled  ? (m_nScheme == White ? info.m_clrBarShadow : info.m_clrBarFace)
                           : pressed ? info.m_clrBarDkShadow
                                     : info.m_clrBarHilite;
-    Box(dc, rect, fill, hot ? info.m_clrBarDkShadow : m_nScheme == White ? m_clrSeparator : m_clrMenuBorder);
+    Box(dc, rect, fill, GetScrollBarBorderColor(hot));
 }
 
 void CZynVisualManager2013::DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
@@ -255,8 +301,7 @@ void CZynVisualManager2013::DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect, B
         return;
     }
     const COLORREF fill = GetScrollBarButtonColor(hot, pressed, disabled);
-    const COLORREF border = hot ? SystemInfo().m_clrBarDkShadow : m_nScheme == White ? m_clrSeparator : m_clrMenuBorder;
-    Box(dc, rect, fill, disabled ? None : border);
+    Box(dc, rect, fill, disabled ? None : GetScrollBarBorderColor(hot));
     int glyph = first ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown;
     if (horizontal)
         glyph = (first != 0) != CZynCommonTools::IsWindowRTL(bar) ? CZynGlyphImages::LargeLeft

@@ -161,8 +161,9 @@ COLORREF CZynVisualManager2013::GetGridLineStyleColor(CZynGridCtrl* grid)
         return Base::GetGridLineStyleColor(grid);
     if (!HasBarLook(grid))
         return m_clrSeparator;
-    return m_nScheme == DarkGray ? info.m_clrBtnDkShadow : m_nScheme == LightGray ? info.m_clrBtnShadow
-                                                                                  : info.m_clrBarDkShadow;
+    return m_nScheme == DarkGray    ? info.m_clrBtnDkShadow
+           : m_nScheme == LightGray ? info.m_clrBtnShadow
+                                    : info.m_clrBarDkShadow;
 }
 
 HBRUSH CZynVisualManager2013::GetGridCaptionRowBrush(CZynGridCtrl* grid)

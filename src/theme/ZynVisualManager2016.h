@@ -34,6 +34,37 @@ public:
     COLORREF GetSliderThumbDefaultColor(CZynSliderCtrl* slider) override;
     COLORREF GetProgressBarBackColor() override;
 
+    // Controls, menus, tabs
+    COLORREF GetDialogTextColor(CWnd* dialog) override;
+    COLORREF GetPopupDialogTextColor(CWnd* dialog) override;
+    COLORREF GetMainInstructionColor(CWnd* dialog) override;
+    HBRUSH GetEditBackBrush(CWnd* edit) override;
+    COLORREF GetLinkButtonColor(CWnd* button, BOOL visited, BOOL hot) override;
+    COLORREF GetUrlLinkColor(CWnd* button, BOOL visited) override;
+    COLORREF GetLinkColor() override;
+    COLORREF GetHeadingTextColor() override;
+    void GetRatingColors(CWnd* control, CZynRatingColors& colors) override;
+    void GetSwitchColors(CZynSwitchColors& colors, CWnd* control) override;
+    void GetInfoBoxColors(void* infoBox, COLORREF& back, COLORREF& text, COLORREF& border, COLORREF& link) override;
+    void GetCalendarColors(CWnd* calendar, CZynCalendarColors& colors) override;
+    BOOL GetToolTipParams(CZynToolTipParams& params, int kind) override;
+    COLORREF DrawListBoxItemSelection(CDC* dc, CZynListBox* list, int item, CRect rect, BOOL focused,
+                                      BOOL selected) override;
+    int DrawLightBoxCloseButton(CDC* dc, CWnd* dialog, CRect rect, BOOL hot, BOOL pressed) override;
+    COLORREF DrawPopupWindowCaption(CDC* dc, CRect rect, CZynPopupWindow* popup) override;
+    COLORREF GetPopupWindowTextColor(CZynPopupWindow* popup, CZynButton* button) override;
+    COLORREF GetPopupWindowLinkColor(CZynPopupWindow* popup, BOOL visited) override;
+    void DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* tabs, CRect rect) override;
+    COLORREF GetTabCtrlTextColor(CZynTabCtrl* tabs, BOOL hot, BOOL pressed, BOOL selected, BOOL separator) override;
+    COLORREF DrawMenuLabel(CDC* dc, CRect rect) override;
+    void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
+    COLORREF GetScrollBarButtonColor(BOOL hot, BOOL pressed, BOOL disabled) override;
+    COLORREF GetScrollBarBorderColor(BOOL hot) override;
+    void DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL lower,
+                            BOOL disabled) override;
+    void DrawScrollBarThumb(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
+                            BOOL disabled) override;
+
     // Ribbon
     COLORREF GetRibbonGround(RibbonPlace place) override;
     COLORREF GetCaptionButtonFill(UINT command, BOOL pressed) override;
@@ -82,6 +113,8 @@ protected:
     BOOL m_bRedCloseButton = TRUE;
 
 private:
+    static bool IsDarkGray();
+    bool DrawRedCloseButton(CDC* dc, const CRect& rect, bool hot, bool pressed);
     bool HasOwnLook(const CZynGridCtrl* grid) const;
     static COLORREF ShadeColor(COLORREF color, BOOL strong);
     void SetupColorful();

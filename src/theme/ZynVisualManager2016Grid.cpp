@@ -154,8 +154,8 @@ BOOL CZynVisualManager2016::FillGridColorRecord(CZynGridCtrl* grid, CZynGridColo
     const bool dark = IsDarkTheme();
     colors.m_clrBackground = m_clrWindowBack;
     colors.m_EvenColors = {};
-    colors.m_OddColors.m_clrBack = m_nScheme == Black ? Painter::LighterColor(m_clrWindowBack, 0.35)
-                                                      : Painter::DarkerColor(m_clrWindowBack, 0.04);
+    colors.m_OddColors.m_clrBack =
+        m_nScheme == Black ? Painter::LighterColor(m_clrWindowBack, 0.35) : Painter::DarkerColor(m_clrWindowBack, 0.04);
     if (m_nScheme == White)
         return result;
     const auto set = [](CZynGridColorData& data, COLORREF back, COLORREF text, COLORREF border = None) {

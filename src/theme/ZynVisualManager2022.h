@@ -10,6 +10,8 @@ class CZynVisualManager2022 : public CZynVisualManager2019
 public:
     explicit CZynVisualManager2022(BOOL temporary = FALSE);
 
+    static inline BOOL m_bModernTabs = TRUE; // round ones
+
     // Check and radio boxes
     virtual COLORREF GetCheckBoxFillColor(BOOL hot, int state, BOOL enabled, BOOL pressed);
     virtual int GetCheckGlyphVariant(BOOL hot, int state, BOOL enabled, BOOL pressed);
@@ -68,6 +70,11 @@ public:
                                          BOOL disabled, BOOL dropDown, BOOL spare) override;
     void DrawCaptionBarMessageButtonBorder(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed, BOOL hot,
                                            BOOL disabled, BOOL dropDown, BOOL spare) override;
+
+    // Tabs
+    CSize GetTabPadding(CZynBaseTabWnd* tabs) override;
+    BOOL IsTabStyleSupported() override { return !m_bModernTabs; }
+    BOOL UseTabbedBarModernTabs(CZynBaseTabbedBar* bar) override;
 
     // Controls
     COLORREF GetComboBorderColor(CWnd* combo, BOOL hot) override;

@@ -12,6 +12,7 @@
 #include "controls/ZynProgressCtrl.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "menus/ZynBaseTabWnd.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager2022.h"
 
@@ -138,6 +139,21 @@ void CZynVisualManager2022::DrawPopupMenuBorder(CDC* dc, CRect rect, CZynPopupMe
 {
     CZynValueScope<BOOL> joined(m_bJoinMenuToButton, FALSE);
     Base::DrawPopupMenuBorder(dc, rect, menu);
+}
+
+// Tabs
+
+CSize CZynVisualManager2022::GetTabPadding(CZynBaseTabWnd* tabs)
+{
+    if (IsLowColor() || !m_bModernTabs || !tabs || (!tabs->IsStandardStyle() && !tabs->IsOneNoteStyle()))
+        return CSize(0, 0);
+    const int padding = Scale(tabs->IsOneNoteStyle() ? 6 : 4, tabs);
+    return CSize(padding, padding);
+}
+
+BOOL CZynVisualManager2022::UseTabbedBarModernTabs(CZynBaseTabbedBar*)
+{
+    return !IsLowColor() && m_bModernTabs;
 }
 
 // Edit and combo boxes on bars

@@ -61,7 +61,7 @@ public:
     void DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
     void DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs) override;
     void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
-    void DrawTabFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect rect, COLORREF frame, CPen& pen) override;
+    COLORREF GetTabSeparatorColor(CZynBaseTabWnd* tabs, BOOL active) override;
     void DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs) override;
     void DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* tabs, CRect rect) override;
 

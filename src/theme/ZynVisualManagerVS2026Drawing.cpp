@@ -221,7 +221,7 @@ void CZynVisualManagerVS2026::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* but
         Base::DrawMenuImageFrame(dc, button, rect, state);
 }
 
-// Tabs: the active one has its pane's ground and a line in the accent colour
+// Tabs: documents that the user works in have a frame in the accent colour
 
 void CZynVisualManagerVS2026::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs)
 {
@@ -233,34 +233,14 @@ void CZynVisualManagerVS2026::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBas
 
 void CZynVisualManagerVS2026::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs)
 {
-    if (IsLowColor() || !tabs->IsStandardStyle() || !tabs->IsMDITabGroup()) {
-        Base::DrawTab(dc, tab, index, active, tabs);
-        return;
-    }
-    CZynSystemInfo& info = SystemInfo();
-    CZynValueScope<COLORREF> ground(m_clrActiveGround, m_clrBarCaptionActive),
-        text(m_clrActiveGroundText, m_clrBarCaptionTextActive);
-    CZynValueScope<COLORREF> other(IsDarkTheme() ? info.m_clrBarLight : info.m_clrBarShadow, m_clrBarCaptionActive);
-    CZynValueScope<COLORREF> hot(m_clrAccentActive, m_clrHighlight);
+    const bool documents = !IsLowColor() && tabs->IsMDITabGroup();
+    CZynValueScope<COLORREF> ground(m_clrWindowBack, documents ? m_clrBarCaptionActive : m_clrWindowBack);
     Base::DrawTab(dc, tab, index, active, tabs);
-    if (!active)
-        return;
-    tab.right = std::min(tab.right, tabs->GetTabsRect().right);
-    if (tabs->m_location == CZynBaseTabWnd::Top)
-        tab.bottom = tab.top + Scale(2, tabs);
-    else
-        tab.top = tab.bottom - Scale(2, tabs);
-    Fill(dc, tab, tabs->IsActiveDocumentGroup() ? m_clrTabLineActive : m_clrTabLine);
 }
 
-void CZynVisualManagerVS2026::DrawTabFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect rect, COLORREF frame, CPen& pen)
+COLORREF CZynVisualManagerVS2026::GetTabSeparatorColor(CZynBaseTabWnd* tabs, BOOL active)
 {
-    CZynSystemInfo& info = SystemInfo();
-    const bool documents = !IsLowColor() && tabs->IsMDITabGroup();
-    COLORREF& other = IsDarkTheme() ? info.m_clrBarLight : info.m_clrBarShadow;
-    CZynValueScope<COLORREF> ground(m_clrActiveGround, documents ? m_clrBarCaptionActive : m_clrActiveGround);
-    CZynValueScope<COLORREF> inactive(other, documents ? m_clrBarCaptionActive : other);
-    Base::DrawTabFrame(dc, tabs, rect, frame, pen);
+    return !IsLowColor() && active && tabs && tabs->IsStandardStyle() ? m_clrTabLineActive : None;
 }
 
 void CZynVisualManagerVS2026::DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs)

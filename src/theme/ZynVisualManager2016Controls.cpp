@@ -1,0 +1,277 @@
+// Controls and scroll bars. The dialogs of "Dark Gray" are darker than its bars: what stands on them has light texts.
+
+#include "controls/ZynButton.h"
+#include "controls/ZynCalendarColors.h"
+#include "controls/ZynListBox.h"
+#include "core/ZynToolTipParams.h"
+#include "core/ZynValueScope.h"
+#include "frames/ZynPopupWindow.h"
+#include "theme/ControlColors.h"
+#include "theme/DrawTools.h"
+#include "theme/ZynVisualManager2016.h"
+
+using namespace theme;
+using Painter = CZynGdiPainter;
+
+namespace
+{
+
+constexpr COLORREF Unset = 0xFF000000;
+
+bool IsDisabled(const CWnd* window)
+{
+    return window && window->GetSafeHwnd() && !window->IsWindowEnabled();
+}
+
+}
+
+bool CZynVisualManager2016::IsDarkGray()
+{
+    return m_nScheme == DarkGray && !IsLowColor();
+}
+
+// Texts on dialogs
+
+COLORREF CZynVisualManager2016::GetDialogTextColor(CWnd* dialog)
+{
+    return IsDarkTheme() && !IsLowColor() ? RGB(240, 240, 240) : Base::GetDialogTextColor(dialog);
+}
+
+COLORREF CZynVisualManager2016::GetPopupDialogTextColor(CWnd* dialog)
+{
+    return IsLowColor() ? Base::GetPopupDialogTextColor(dialog) : GetDialogTextColor(dialog);
+}
+
+COLORREF CZynVisualManager2016::GetMainInstructionColor(CWnd* dialog)
+{
+    return IsDarkGray() ? m_clrAccentHot : Base::GetMainInstructionColor(dialog);
+}
+
+COLORREF CZynVisualManager2016::GetLinkButtonColor(CWnd* button, BOOL visited, BOOL hot)
+{
+    if (!IsDarkGray())
+        return Base::GetLinkButtonColor(button, visited, hot);
+    return IsDisabled(button)         ? m_clrTextDisabled
+           : visited != 0 || hot != 0 ? Painter::DarkerColor(m_clrAccentHot, 0.1)
+                                      : m_clrAccentHot;
+}
+
+COLORREF CZynVisualManager2016::GetUrlLinkColor(CWnd* button, BOOL visited)
+{
+    const bool onDialog = IsDarkGray() && !IsA(button, "CZynCaptionBar"); // bars are light
+    return onDialog ? GetLinkButtonColor(button, visited, FALSE) : Base::GetUrlLinkColor(button, visited);
+}
+
+COLORREF CZynVisualManager2016::GetLinkColor()
+{
+    return IsDarkGray() ? m_clrAccentHot : Base::GetLinkColor();
+}
+
+COLORREF CZynVisualManager2016::GetHeadingTextColor()
+{
+    return IsDarkGray() ? m_clrAccentHot : Base::GetHeadingTextColor();
+}
+
+void CZynVisualManager2016::GetRatingColors(CWnd* control, CZynRatingColors& colors)
+{
+    if (IsDarkGray()) {
+        if (colors.fill == Unset)
+            colors.fill = m_clrAccentHot;
+        if (colors.outline == Unset)
+            colors.outline = GetDialogTextColor(control);
+    }
+    Base::GetRatingColors(control, colors);
+}
+
+void CZynVisualManager2016::GetSwitchColors(CZynSwitchColors& colors, CWnd* control)
+{
+    Base::GetSwitchColors(colors, control);
+    if (!IsDarkGray() || !colors.controlLook)
+        return;
+    colors.brushes[CZynSwitchColors::TrackOutline] = CZynBrush(CZynColor(RGB(216, 216, 216)));
+}
+
+void CZynVisualManager2016::GetInfoBoxColors(void* infoBox, COLORREF& back, COLORREF& text, COLORREF& border,
+                                             COLORREF& link)
+{
+    if (!IsLowColor() && !IsDarkTheme()) {
+        if (back == Unset)
+            back = RGB(255, 243, 206);
+        if (border == Unset)
+            border = RGB(68, 68, 68);
+    }
+    Base::GetInfoBoxColors(infoBox, back, text, border, link);
+}
+
+void CZynVisualManager2016::GetCalendarColors(CWnd* calendar, CZynCalendarColors& colors)
+{
+    Base::GetCalendarColors(calendar, colors);
+    if (IsLowColor() || m_nScheme != Black)
+        return;
+    colors.clrSelected =
+        Painter::ColorsDiffer(m_clrAccentColor, colors.clrBackground, 0.1) ? m_clrAccentColor : m_clrAccentActive;
+    colors.clrSelectedText = Painter::ContrastingGray(colors.clrSelected);
+}
+
+BOOL CZynVisualManager2016::GetToolTipParams(CZynToolTipParams& params, int kind)
+{
+    if (!Base::GetToolTipParams(params, kind))
+        return FALSE;
+    if (IsDarkGray()) {
+        params.m_clrFill = m_clrMenuBack;
+        params.m_clrBorder = RGB(171, 171, 171);
+    }
+    return TRUE;
+}
+
+// Lists and edits
+
+COLORREF CZynVisualManager2016::DrawListBoxItemSelection(CDC* dc, CZynListBox* list, int item, CRect rect, BOOL focused,
+                                                         BOOL selected)
+{
+    if (IsLowColor() || m_nScheme == White || (list && !list->IsItemEnabled(item)))
+        return Base::DrawListBoxItemSelection(dc, list, item, rect, focused, selected);
+    rect.DeflateRect(1, 0);
+    Fill(dc, rect,
+         selected && focused ? m_clrHighlightDn
+         : selected          ? m_clrHighlight
+                             : Painter::DarkerColor(m_clrWindowBack, m_nScheme == Black ? -0.25 : 0.1));
+    return SystemInfo().m_clrBarText;
+}
+
+HBRUSH CZynVisualManager2016::GetEditBackBrush(CWnd* edit)
+{
+    const bool writable =
+        !edit || !edit->GetSafeHwnd() || (edit->IsWindowEnabled() && !(edit->GetStyle() & ES_READONLY));
+    return IsDarkGray() && !writable ? Handle(m_brHighlight) : Base::GetEditBackBrush(edit);
+}
+
+// Close buttons are red under the mouse, everywhere
+
+bool CZynVisualManager2016::DrawRedCloseButton(CDC* dc, const CRect& rect, bool hot, bool pressed)
+{
+    if (IsLowColor() || !m_bRedCloseButton || !(hot || pressed))
+        return false;
+    Fill(dc, rect, GetCaptionButtonFill(SC_CLOSE, pressed));
+    CZynGlyphImages::DrawCentered(dc, GetCloseButtonGlyph(), rect, CZynGlyphImages::White);
+    return true;
+}
+
+int CZynVisualManager2016::DrawLightBoxCloseButton(CDC* dc, CWnd* dialog, CRect rect, BOOL hot, BOOL pressed)
+{
+    if (IsLowColor() || !m_bRedCloseButton)
+        return Base::DrawLightBoxCloseButton(dc, dialog, rect, hot, pressed);
+    if (DrawRedCloseButton(dc, rect, hot, pressed))
+        return TRUE;
+    return CZynGlyphImages::DrawCentered(dc, GetCloseButtonGlyph(), rect,
+                                         VariantOn(BrushColor(GetDialogBackBrush(dialog))));
+}
+
+COLORREF CZynVisualManager2016::DrawPopupWindowCaption(CDC* dc, CRect rect, CZynPopupWindow* popup)
+{
+    const COLORREF text = Base::DrawPopupWindowCaption(dc, rect, popup);
+    return IsLowColor() ? text : GetDialogTextColor(popup);
+}
+
+COLORREF CZynVisualManager2016::GetPopupWindowTextColor(CZynPopupWindow* popup, CZynButton* button)
+{
+    return IsLowColor() ? Base::GetPopupWindowTextColor(popup, button) : GetDialogTextColor(popup);
+}
+
+COLORREF CZynVisualManager2016::GetPopupWindowLinkColor(CZynPopupWindow* popup, BOOL visited)
+{
+    if (!IsDarkGray())
+        return Base::GetPopupWindowLinkColor(popup, visited);
+    return visited ? Painter::DarkerColor(m_clrAccentHot, 0.1) : m_clrAccentHot;
+}
+
+// Tabs
+
+void CZynVisualManager2016::DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* tabs, CRect rect)
+{
+    CZynValueScope<COLORREF> mark(m_clrAccentActive, IsDarkGray() ? m_clrAccentHot : m_clrAccentActive);
+    Base::DrawActiveTabIndicator(dc, tabs, rect);
+}
+
+COLORREF CZynVisualManager2016::GetTabCtrlTextColor(CZynTabCtrl* tabs, BOOL hot, BOOL pressed, BOOL selected,
+                                                    BOOL separator)
+{
+    return IsDarkGray() && (selected || hot) && !separator
+               ? RGB(255, 255, 255)
+               : Base::GetTabCtrlTextColor(tabs, hot, pressed, selected, separator);
+}
+
+// Menus, task panes, shortcut bar
+
+COLORREF CZynVisualManager2016::DrawMenuLabel(CDC* dc, CRect rect)
+{
+    static const COLORREF grounds[] = {RGB(235, 235, 235), RGB(225, 225, 225), 0, RGB(74, 74, 74)};
+    if (IsLowColor() || m_nScheme == White)
+        return Base::DrawMenuLabel(dc, rect);
+    Fill(dc, rect, grounds[m_nScheme]);
+    return SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManager2016::DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
+                                                        COLORREF& text)
+{
+    if (IsLowColor() || m_nScheme == White) {
+        Base::DrawShortcutBarScrollButton(dc, rect, highlighted, pressed, text);
+        return;
+    }
+    Fill(dc, rect,
+         pressed                 ? m_clrHighlightDn
+         : highlighted           ? m_clrHighlight
+         : m_nScheme == Colorful ? SystemInfo().m_clrBarFace
+                                 : m_clrControlFace);
+    text = SystemInfo().m_clrBarText;
+}
+
+// Scroll bars
+
+COLORREF CZynVisualManager2016::GetScrollBarButtonColor(BOOL hot, BOOL pressed, BOOL disabled)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    switch (m_nScheme) {
+    case Colorful: return pressed ? info.m_clrBarLight : info.m_clrBarHilite;
+    case DarkGray: return pressed ? RGB(196, 196, 196) : hot ? m_clrControlFace : info.m_clrBarLight;
+    case Black: return pressed ? m_clrHighlightChecked : hot ? m_clrWindowBack : info.m_clrBarHilite;
+    default: return Base::GetScrollBarButtonColor(hot, pressed, disabled);
+    }
+}
+
+void CZynVisualManager2016::DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
+                                               BOOL lower, BOOL disabled)
+{
+    if (IsLowColor() || m_nScheme == White)
+        Base::DrawScrollBarTrack(dc, bar, rect, horizontal, hot, pressed, lower, disabled);
+    else
+        Box(dc, rect, m_nScheme == Colorful ? SystemInfo().m_clrBarFace : m_clrScrollBarBack, None);
+}
+
+void CZynVisualManager2016::DrawScrollBarThumb(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
+                                               BOOL disabled)
+{
+    if (IsLowColor() || m_nScheme == White) {
+        Base::DrawScrollBarThumb(dc, bar, rect, horizontal, hot, pressed, disabled);
+        return;
+    }
+    const COLORREF border = GetScrollBarBorderColor(hot);
+    if (m_nScheme != Black) {
+        Box(dc, rect, GetScrollBarButtonColor(hot, pressed || disabled, disabled), border);
+        return;
+    }
+    Box(dc, rect, SystemInfo().m_clrBarHilite, None);
+    if (disabled)
+        return;
+    const int inset = Scale(4, bar);
+    rect.DeflateRect(horizontal ? 0 : inset, horizontal ? inset : 0);
+    Box(dc, rect, hot || pressed ? m_clrHighlightChecked : m_clrWindowBack, border);
+}
+
+COLORREF CZynVisualManager2016::GetScrollBarBorderColor(BOOL hot)
+{
+    if (m_nScheme == White)
+        return Base::GetScrollBarBorderColor(hot);
+    return hot ? m_clrScrollBarThumb : m_clrScrollBarBack;
+}
