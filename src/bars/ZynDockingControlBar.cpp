@@ -5,6 +5,7 @@
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynMultiMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
+#include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
@@ -80,6 +81,8 @@ static void DeleteAll(CObArray& objects)
 
 CZynDockingControlBar::~CZynDockingControlBar()
 {
+    if (m_hWnd)
+        DestroyWindow(); // while it is still a pane: tabs and auto-hide buttons let go of it
     DeleteAll(m_arrButtons);
 }
 
@@ -164,6 +167,9 @@ void CZynDockingControlBar::OnPressCloseButton()
 void CZynDockingControlBar::OnDestroy()
 {
     DeleteAll(m_arrButtons);
+    if (CZynAutoHideToolBar* toolBar = std::exchange(m_pAutoHideToolBar, nullptr))
+        toolBar->RemoveAutoHideButton(this);
+    m_pAutoHideButton = nullptr;
     CZynDockManager* dockManager = GetDockSiteManager();
     UndockControlBar(TRUE);
     if (m_bMDITabbed && dockManager) {

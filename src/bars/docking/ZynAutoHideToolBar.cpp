@@ -95,8 +95,11 @@ BOOL CZynAutoHideToolBar::ShowAutoHideButton(CZynDockingControlBar* pane, BOOL s
 
 void CZynAutoHideToolBar::RemoveAllButtons()
 {
-    for (auto* button : ObjectsOf<CZynAutoHideButton>(m_lstButtons))
+    for (auto* button : ObjectsOf<CZynAutoHideButton>(m_lstButtons)) {
+        if (button->m_pPane)
+            button->m_pPane->SetAutoHideButton(nullptr, nullptr);
         delete button;
+    }
     m_lstButtons.RemoveAll();
     m_pCurrentButton = m_pHotButton = nullptr;
 }
