@@ -89,6 +89,8 @@ public:
     double GetCapSize() const; // scaled
     // The face only covers the sector of the scales, as large as there is room with bestFit.
     void SetShapeArea(BOOL shapeArea, BOOL bestFit = FALSE, BOOL redraw = FALSE);
+    BOOL IsShapeArea() const { return m_bShapeArea; }
+    BOOL IsShapeAreaBestFit() const { return m_bShapeAreaBestFit; }
 
     // --- Gauges inside it. A size of 0 is their own one.
 

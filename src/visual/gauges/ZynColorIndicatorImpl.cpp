@@ -89,7 +89,7 @@ void CZynColorIndicatorImpl::DrawShape(CZynGraphicsManager* manager, const CZynR
     const CZynColorIndicatorColors& colors = m_bFlashPhase ? m_flashColors : m_colors;
     const CZynBrush outline = withOutline ? colors.outline : CZynBrush();
     if (m_nStyle != Ellipse)
-        return DrawBox(manager, rect, colors.fill, outline, GetScale());
+        return DrawBox(manager, rect, GetCornerRadius() * GetScale(), colors.fill, outline, GetScale());
     manager->FillEllipse(rect, colors.fill);
     manager->DrawEllipse(rect, outline, GetScale());
 }

@@ -43,6 +43,19 @@ void DrawShape(CZynGraphicsManager& manager, const CZynPointsArray& points, BOOL
 
 }
 
+void CZynGaugeImpl::DrawBox(CZynGraphicsManager* manager, const CZynRect& rect, double radius, const CZynBrush& fill,
+                            const CZynBrush& outline, double lineWidth, const CZynStrokeStyle* style)
+{
+    if (radius > 0) {
+        const CZynRoundedRect shape(rect, radius, radius);
+        manager->FillRoundedRectangle(shape, fill);
+        manager->DrawRoundedRectangle(shape, outline, lineWidth, style);
+    } else {
+        manager->FillRectangle(rect, fill);
+        manager->DrawRectangle(rect, outline, lineWidth, style);
+    }
+}
+
 // --- The static part
 
 // With its shadow, and in whole pixels, so that the picture is as sharp as what it shows.

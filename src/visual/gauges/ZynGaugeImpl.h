@@ -176,7 +176,6 @@ public:
 
     int m_nKeyboardPointer = 0;
     int m_nKeyboardScale = 0;
-    BOOL m_bSkipNextClick = FALSE;
 
 protected:
     virtual CZynGaugeColorStates* GetColorStates() { return nullptr; }
@@ -185,6 +184,9 @@ protected:
 
     double Scaled(double length) const { return ScaleDoubleByDpi(this, length) * GetScale(); } // from 96 DPI
     void NotifyValueChange() const;                                                            // screen readers
+
+    static void DrawBox(CZynGraphicsManager* manager, const CZynRect& rect, double radius, const CZynBrush& fill,
+                        const CZynBrush& outline, double lineWidth, const CZynStrokeStyle* style = nullptr);
 
     // The static part: from its kept picture while nothing has changed.
     virtual void DrawStatic(CZynGraphicsManager* manager) {}

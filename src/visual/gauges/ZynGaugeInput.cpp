@@ -50,8 +50,6 @@ void CZynGaugeImpl::OnClick(const CZynPoint& point)
         SystemInfo().NotifyWinEvent(EVENT_OBJECT_STATECHANGE, window, OBJID_CLIENT, CHILDID_SELF);
         SystemInfo().NotifyWinEvent(EVENT_OBJECT_FOCUS, window, OBJID_CLIENT, CHILDID_SELF);
     }
-    if (std::exchange(m_bSkipNextClick, FALSE))
-        return;
     const CZynPoint place = ToWindow(point);
     const LPARAM position = MAKELPARAM(WORD(int(place.x)), WORD(int(place.y)));
     m_pOwnerWnd->PostMessage(ZYLM_ON_GAUGE_CLICK, WPARAM(m_nId), position);

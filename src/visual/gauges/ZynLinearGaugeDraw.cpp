@@ -68,24 +68,15 @@ void CZynLinearGaugeImpl::DrawFrame(CZynGraphicsManager* manager)
     const BOOL hasFrame = m_nFrameSize > 2;
     const CZynBrush &back = brushes[hasFrame ? Colors::Frame : Colors::Face], &line = brushes[Colors::FrameOutline];
     const double ratio = GetScale(), frame = GetFrameSize() * ratio, radius = GetCornerRadius() * ratio;
-    auto draw = [&](CZynGraphicsManager* target, const CZynRect& rect, double corner, const CZynBrush& fill,
-                    const CZynBrush& outline) {
-        if (corner > 0) {
-            target->FillRoundedRectangle({rect, corner, corner}, fill);
-            target->DrawRoundedRectangle({rect, corner, corner}, outline, ratio);
-        } else {
-            target->FillRectangle(rect, fill);
-            target->DrawRectangle(rect, outline, ratio);
-        }
-    };
     CZynRect rect = GetGaugeRect();
-    DrawWithEffect(
-        manager, m_effect, rect, GetShadowColorEx(m_effect.m_nType, back, line),
-        [&](CZynGraphicsManager* target) { draw(target, rect, radius, back, target == manager ? line : CZynBrush()); });
+    DrawWithEffect(manager, m_effect, rect, GetShadowColorEx(m_effect.m_nType, back, line),
+                   [&](CZynGraphicsManager* target) {
+                       DrawBox(target, rect, radius, back, target == manager ? line : CZynBrush(), ratio);
+                   });
     if (!hasFrame)
         return;
     rect.DeflateRect(frame, frame);
-    draw(manager, rect, radius > frame / 2 ? radius - frame / 2 : radius, brushes[Colors::Face], line);
+    DrawBox(manager, rect, radius > frame / 2 ? radius - frame / 2 : radius, brushes[Colors::Face], line, ratio);
 }
 
 // --- Scales

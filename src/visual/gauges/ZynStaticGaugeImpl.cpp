@@ -65,20 +65,6 @@ void CZynStaticGaugeImpl::SetDrawFlags(DWORD passes, BOOL redraw)
     SetDirty(TRUE, redraw);
 }
 
-void CZynStaticGaugeImpl::DrawBox(CZynGraphicsManager* manager, const CZynRect& rect, const CZynBrush& fill,
-                                  const CZynBrush& outline, double lineWidth, const CZynStrokeStyle* style) const
-{
-    const double radius = GetCornerRadius() * GetScale();
-    if (radius > 0) {
-        const CZynRoundedRect shape(rect, radius, radius);
-        manager->FillRoundedRectangle(shape, fill);
-        manager->DrawRoundedRectangle(shape, outline, lineWidth, style);
-    } else {
-        manager->FillRectangle(rect, fill);
-        manager->DrawRectangle(rect, outline, lineWidth, style);
-    }
-}
-
 // --- Flashing
 
 void CZynStaticGaugeImpl::StartFlash(UINT interval, UINT count)
@@ -267,5 +253,6 @@ void CZynStaticFrameImpl::SetStrokeStyle(const CZynStrokeStyle& style, BOOL redr
 void CZynStaticFrameImpl::OnDraw(CZynGraphicsManager* manager, const CZynRect&, DWORD passes)
 {
     if (IsDrawnIn(passes))
-        DrawBox(manager, m_rect, m_brFill, m_brOutline, Scaled(m_dblFrameWidth), &m_strokeStyle);
+        DrawBox(manager, m_rect, GetCornerRadius() * GetScale(), m_brFill, m_brOutline, Scaled(m_dblFrameWidth),
+                &m_strokeStyle);
 }

@@ -61,8 +61,6 @@ protected:
     BOOL IsScrolledSideways() const { return m_scroll.horizontal; }
     BOOL IsPressable() const { return m_bInteractive && m_bEnabled && !IsEditMode(); }
     void UpdateLook(BOOL redraw = TRUE); // only what stands in a kept picture makes that out of date
-    void DrawBox(CZynGraphicsManager* manager, const CZynRect& rect, const CZynBrush& fill, const CZynBrush& outline,
-                 double lineWidth, const CZynStrokeStyle* style = nullptr) const; // with round corners, if it has any
 
 private:
     enum Mode { Resting, Flashing, Scrolling };

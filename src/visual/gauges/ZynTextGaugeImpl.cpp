@@ -254,7 +254,7 @@ void CZynTextGaugeImpl::OnDraw(CZynGraphicsManager* manager, const CZynRect&, DW
 void CZynTextGaugeImpl::OnDrawShape(CZynGraphicsManager* manager, const CZynRect& rect, const CZynBrush& fill,
                                     const CZynBrush& outline)
 {
-    DrawBox(manager, rect, fill, outline, GetScale());
+    DrawBox(manager, rect, GetCornerRadius() * GetScale(), fill, outline, GetScale());
 }
 
 void CZynTextGaugeImpl::OnDrawText(CZynGraphicsManager* manager, const CZynRect& rect, const CZynBrush& brush,
