@@ -1,6 +1,7 @@
 #include "charts/ZynChartDiagram3D.h"
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxisX.h"
+#include "charts/formulas/ZynChartErrorBarsFormula.h"
 #include "charts/series/ZynChartBarSeries.h"
 #include "charts/series/ZynChartBoxPlotSeries.h"
 #include "charts/series/ZynChartBubbleSeries.h"
@@ -411,6 +412,107 @@ TEST_F(ZynChartKindsTest, ABoxPlotReachesFromWhiskerToWhisker)
     EXPECT_NEAR(second.top, Y().ValueToPoint(75), 0.01);
     EXPECT_NEAR(second.bottom, Y().ValueToPoint(12), 0.01);
     EXPECT_NEAR(second.CenterPoint().x, X().ValueToPoint(2), 0.01);
+}
+
+// --- What goes with the series
+
+TEST_F(ZynChartKindsTest, ErrorBarsWidenTheAxisAndMoveWithTheirSeries)
+{
+    CZynChartSeries& series = Add(ZYN_CHART_COLUMN, {10, 20});
+    ASSERT_TRUE(series.CreateErrorBars(CZynChartErrorBarsFormula(), -1));
+    CZynChartErrorBarsSeries& bars = *series.GetErrorBarsSeries();
+    bars.AddDataPoint(12, CZynChartValue(), 7);
+    bars.AddDataPoint(45, CZynChartValue(), 17);
+    series.RecalcMinMaxValues();
+    EXPECT_EQ(series.GetMinValue(ZYN_CHART_VALUE_Y).m_dblValue, 7);
+    EXPECT_EQ(series.GetMaxValue(ZYN_CHART_VALUE_Y).m_dblValue, 45);
+    Draw();
+    EXPECT_GE(Y().shownMax, 45);
+    // From the middle of the column to the end, and a cap across it.
+    const CZynPoint end(series.GetDataPointScreenRect(1).CenterPoint().x, Y().ValueToPoint(45));
+    int found = 0;
+    for (const RecordingManager::Call& call : manager.Find(RecordingManager::Line)) {
+        found += std::abs(call.points[1].x - end.x) < 0.01 && std::abs(call.points[1].y - end.y) < 0.01;
+        found += std::abs((call.points[0].x + call.points[1].x) / 2 - end.x) < 0.01 &&
+                 std::abs(call.points[0].y - end.y) < 0.01 && call.points[0].y == call.points[1].y;
+    }
+    EXPECT_EQ(found, 2);
+
+    series.m_nAnimatedValueIndex = ZYN_CHART_VALUE_Y;
+    for (int step = 0; step < 3; ++step) // each begins with the values, not with the last step
+        series.OnAnimationStep(0.5, FALSE);
+    EXPECT_EQ(bars.GetDataPointScreenValue(1, ZYN_CHART_VALUE_Y).m_dblValue, 22.5);
+    series.OnAnimationStep(1, TRUE);
+    EXPECT_EQ(bars.GetDataPointScreenValue(1, ZYN_CHART_VALUE_Y).m_dblValue, 45);
+}
+
+TEST_F(ZynChartKindsTest, LabelsMakeWayForEachOther)
+{
+    std::vector<CZynChartSeries*> all;
+    for (double shift : {0.0, 0.4, 0.9})
+        all.push_back(&Add(ZYN_CHART_LINE, {5 + shift, 7 + shift, 6 + shift, 6.2 + shift, 9 - shift, 8.0}));
+    for (CZynChartSeries* series : all) {
+        series->m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+        series->m_format.m_dataLabelFormat.m_options.m_nContent = ZYN_LABEL_Y_VALUE;
+    }
+    Draw();
+    std::vector<CZynRect> labels;
+    for (CZynChartSeries* series : all)
+        for (int i = 0; i < 6; ++i)
+            if (const CZynRect label = series->GetDataPointLabelRect(i); !label.IsRectEmpty())
+                labels.push_back(label);
+    EXPECT_GT(labels.size(), 12u);
+    for (size_t i = 0; i < labels.size(); ++i) {
+        for (size_t j = 0; j < i; ++j)
+            EXPECT_FALSE(CZynRect().IntersectRect(labels[i], labels[j])) << i << " and " << j;
+        for (CZynChartSeries* series : all)
+            for (int point = 0; point < 6; ++point)
+                EXPECT_FALSE(labels[i].PtInRect(series->GetDataPointScreenPoint(point)));
+    }
+}
+
+TEST_F(ZynChartKindsTest, TheTablesValuesStandBelowTheirCategory)
+{
+    chart.ShowDataTable(TRUE);
+    CZynChartSeries& first = Add(ZYN_CHART_COLUMN, {11, 22, 33});
+    first.m_strName = u"First";
+    Add(ZYN_CHART_COLUMN, {44, 55.123456789, 66}).m_strName = u"Second";
+    for (BOOL reversed : {FALSE, TRUE}) {
+        X().isReversed = reversed;
+        Draw();
+        const double below = chart.m_rectDataTable.top;
+        for (const auto& [text, category] : {std::pair(u"11", 1), {u"33", 3}, {u"44", 1}, {u"66", 3}}) {
+            const CZynRect rect = manager.FindText(text);
+            ASSERT_FALSE(rect.IsRectEmpty()) << CStringA(text).GetString();
+            EXPECT_NEAR(rect.CenterPoint().x, X().ValueToPoint(category), 1);
+            EXPECT_GE(rect.top, below);
+        }
+        EXPECT_GT(manager.FindText(u"44").top, manager.FindText(u"11").bottom - 1);
+        EXPECT_LT(manager.FindText(u"Second").right, chart.m_rectAxesArea.left);
+    }
+    // A narrow column costs decimals, not the first digits.
+    chart.SetRect({0, 230, 0, 300});
+    chart.SetDirty(TRUE);
+    manager.calls.clear();
+    chart.OnDraw(&manager, {0, 230, 0, 300}, ZynDrawBoth);
+    EXPECT_FALSE(manager.FindText(u"55.123").IsRectEmpty());
+    EXPECT_TRUE(manager.FindText(u"55.123456789").IsRectEmpty() && manager.FindText(u"55.12346").IsRectEmpty());
+}
+
+TEST_F(ZynChartKindsTest, StatesOfColorsComeAndGo)
+{
+    EXPECT_FALSE(chart.SetCurrentState(0));
+    EXPECT_EQ(chart.AddState(-1), 1);
+    const CZynColor plain = chart.m_theme.GetBrush(ZynBrushChartArea).GetColor();
+    chart.m_arStates[1].m_brushes[ZynBrushChartArea].SetColor(CZynColor(1, 0, 0));
+    EXPECT_TRUE(chart.SetCurrentState(1));
+    EXPECT_EQ(chart.m_theme.GetBrush(ZynBrushChartArea).GetColor(), CZynColor(1, 0, 0));
+    EXPECT_FALSE(chart.RemoveState(1));
+    EXPECT_TRUE(chart.SetCurrentState(0));
+    EXPECT_EQ(chart.m_theme.GetBrush(ZynBrushChartArea).GetColor(), plain);
+    chart.SetCurrentState(1);
+    EXPECT_TRUE(chart.RemoveState(0));
+    EXPECT_EQ(chart.m_nCurrentState, 0);
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
-// The ends of the error bars of another series, which owns this one.
+// The ends of the error bars of another series, which owns this one. Value Y is where the upper bar ends, value Y1
+// where the lower one does; everything else is asked of the source.
 
 #include "charts/series/ZynChartSeries.h"
 
@@ -14,9 +15,15 @@ public:
     CZynChartErrorBarsSeries();
     explicit CZynChartErrorBarsSeries(CZynChartVisualObject* chart);
 
-    void SetErrorBarFlags(int flags);
+    void SetErrorBarFlags(int flags); // -1: all
     void CalcErrorBarScreenPoints(int index, const CZynChartValueArray& center, CZynChartDataPoint* point);
 
+    void UpdateMinMaxValues(const CZynChartValue& value, int valueIndex, int index) override;
+    void OnCalcScreenPoints(CZynGraphicsManager* manager, const CZynRect& area) override;
+    CZynChartValue GetDataPointValue(int index, int valueIndex) override;
+    const CZynChartSeriesFormat* GetColors(CZynChartSeriesBrushes& brushes, int index) override;
+    CZynBaseChartImpl* CreateChartImpl(int category) override;
+    void OnAnimationStep(double factor, BOOL reset) override;
     BOOL IsShadowEnabled() override { return FALSE; }
     BOOL IsDataPointVisible(int index) override { return FALSE; }
     int GetDefaultThemeColorKind() override { return 0; }

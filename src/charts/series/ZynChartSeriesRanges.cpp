@@ -135,6 +135,8 @@ void CZynChartSeries::RecalcMinMaxValues()
         return;
 
     ResetMinMaxValues();
+    if (m_pErrorBarsSeries)
+        m_pErrorBarsSeries->RecalcMinMaxValues(); // they may reach further
     m_bRangeValid = FALSE;
     const int count = GetDataPointCount();
     if (count == 0 || IsVirtualFormula())
