@@ -273,47 +273,22 @@ void CZynGridCheckItem::ReadFromArchive(CArchive& archive, BOOL skip)
 
 // --- Screen readers: the box is the child
 
-static BOOL IsBox(const VARIANT& child)
+BOOL CZynGridCheckItem::OnSetAccData(LONG child)
 {
-    return child.vt == VT_I4 && child.lVal == 1;
-}
-
-HRESULT CZynGridCheckItem::get_accName(VARIANT child, BSTR* name)
-{
-    if (!name || !IsBox(child) || m_strText.IsEmpty())
-        return CZynGridItem::get_accName(child, name);
-    *name = m_strText.AllocSysString();
-    return S_OK;
-}
-
-HRESULT CZynGridCheckItem::get_accRole(VARIANT child, VARIANT* role)
-{
-    if (!role || !IsBox(child))
-        return CZynGridItem::get_accRole(child, role);
-    role->vt = VT_I4;
-    role->lVal = m_nStyle == RadioButton ? ROLE_SYSTEM_RADIOBUTTON : ROLE_SYSTEM_CHECKBUTTON;
-    return S_OK;
-}
-
-HRESULT CZynGridCheckItem::get_accState(VARIANT child, VARIANT* state)
-{
-    const HRESULT result = CZynGridItem::get_accState(child, state);
-    if (result == S_OK && IsBox(child) && GetState())
-        state->lVal |= GetState() == 2 ? STATE_SYSTEM_MIXED : STATE_SYSTEM_CHECKED;
-    return result;
-}
-
-HRESULT CZynGridCheckItem::get_accDefaultAction(VARIANT child, BSTR* action)
-{
-    if (!action || !IsBox(child))
-        return CZynGridItem::get_accDefaultAction(child, action);
-    *action = ::SysAllocString(u"Toggle");
-    return S_OK;
+    if (!CZynGridItem::OnSetAccData(child))
+        return FALSE;
+    if (!m_strText.IsEmpty())
+        m_accData.m_strName = m_strText;
+    m_accData.m_nRole = m_nStyle == RadioButton ? ROLE_SYSTEM_RADIOBUTTON : ROLE_SYSTEM_CHECKBUTTON;
+    if (const int state = GetState())
+        m_accData.m_nState |= state == 2 ? STATE_SYSTEM_MIXED : STATE_SYSTEM_CHECKED;
+    m_accData.m_strDefaultAction = u"Toggle";
+    return TRUE;
 }
 
 HRESULT CZynGridCheckItem::accDoDefaultAction(VARIANT child)
 {
-    if (!IsBox(child))
+    if (child.vt != VT_I4 || child.lVal != 1)
         return CZynGridItem::accDoDefaultAction(child);
     return Toggle() ? S_OK : S_FALSE;
 }

@@ -45,10 +45,7 @@ public:
     void ReadFromArchive(CArchive& archive, BOOL skip) override;
     void WriteToArchive(CArchive& archive) override;
 
-    HRESULT get_accName(VARIANT child, BSTR* name) override;
-    HRESULT get_accRole(VARIANT child, VARIANT* role) override;
-    HRESULT get_accState(VARIANT child, VARIANT* state) override;
-    HRESULT get_accDefaultAction(VARIANT child, BSTR* action) override;
+    BOOL OnSetAccData(LONG child) override;
     HRESULT accDoDefaultAction(VARIANT child) override;
 
 protected:

@@ -140,7 +140,7 @@ void CZynGridColumnsInfo::PrintColumn(CDC* dc, int column, CRect rect, CRect cli
     CZynGridCtrl& grid = *m_pGrid;
     const int margin = grid.ToPrinterX(grid.GetScaledTextMarginX());
     CRect textRect = rect;
-    textRect.DeflateRect(margin, margin, margin, 0);
+    textRect.DeflateRect(margin, 0);
     const int sort = GetColumnSortState(column);
     if (sort) {
         CRect arrow = rect;
@@ -156,7 +156,7 @@ void CZynGridColumnsInfo::PrintColumn(CDC* dc, int column, CRect rect, CRect cli
                                           CZynGlyphImages::Base, arrow.Size());
     }
     const COLORREF oldColor = dc->SetTextColor(grid.m_print.text);
-    grid.DoDrawText(dc, info->m_strName, textRect, GetTextFormat(*info), &clipRect);
+    grid.DoDrawText(dc, info->m_strName, textRect, GetTextFormat(*info) | DT_VCENTER, &clipRect);
     dc->SetTextColor(oldColor);
     if (rect.left >= clipRect.left && rect.left < clipRect.right) {
         dc->MoveTo(rect.left, rect.top);

@@ -614,8 +614,3 @@ void CZynGridColumnsInfo::OnColumnsChanged()
     if (m_pGrid && m_pGrid->m_hWnd)
         m_pGrid->OnHeaderChanged();
 }
-
-CZynBaseAccessibleObject* CZynGridColumnsInfo::GetAccessibleObject()
-{
-    return nullptr;
-}

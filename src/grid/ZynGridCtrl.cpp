@@ -565,12 +565,14 @@ HFONT CZynGridCtrl::GetSecondBoldFont(BOOL scaled)
 
 HFONT CZynGridCtrl::SelectGridFont(CDC* dc)
 {
-    return HFONT(::SelectObject(dc->m_hDC, IsPrinting() && m_print.font ? m_print.font : GetGridFont()));
+    return HFONT(
+        ::SelectObject(dc->m_hDC, IsPrinting() && HandleOf(m_print.font) ? HandleOf(m_print.font) : GetGridFont()));
 }
 
 HFONT CZynGridCtrl::SelectBoldFont(CDC* dc)
 {
-    return HFONT(::SelectObject(dc->m_hDC, IsPrinting() && m_print.boldFont ? m_print.boldFont : GetBoldFont()));
+    return HFONT(::SelectObject(dc->m_hDC, IsPrinting() && HandleOf(m_print.boldFont) ? HandleOf(m_print.boldFont)
+                                                                                      : GetBoldFont()));
 }
 
 LRESULT CZynGridCtrl::OnSetFont(WPARAM wParam, LPARAM lParam)

@@ -251,6 +251,7 @@ public:
     virtual BOOL IsScrollBarBesideHeader();
     virtual int GetFirstColumnExtraWidth(int column);
     int GetRowIndent(CZynGridRow* row);
+    int GetShownColumnWidth(int column); // with that; on the page while printing
     // How much wider than set a column is shown: the one with the tree, for group levels and the row's pointer.
     int GetLeftOffset(int column)
     {
@@ -742,7 +743,9 @@ public:
 
     // --- Printing (ZynGridCtrlPrint.cpp)
     BOOL IsPrinting() const { return m_print.dc != nullptr; }
-    void SetPrintDC(CDC* dc); // around a print-out; null ends it
+    // Around a print-out: the part of the page that the grid may use, in the printer's units. Null ends it.
+    void SetPrintDC(CDC* dc, const CRect& area = CRect(0, 0, 0, 0));
+    void SetPrintPage(int number) { m_print.number = number; } // that PrintPage prints, from 0 on
     virtual int BeginPrinting(CPrintInfo* info, int firstRow, int lastRow);
     virtual COLORREF CreatePrintFonts(CDC* dc, CPrintInfo* info);
     virtual void ReleasePrintFonts(CDC* dc, CPrintInfo* info);
@@ -815,6 +818,8 @@ protected:
         ComboId = 32766
     };
 
+    friend class CZynGridAccFilterBar;
+    friend class CZynGridAccPart;
     friend class CZynGridCheckItem;
     friend class CZynGridColumnsInfo;
     friend class CZynGridItem;
@@ -1096,6 +1101,9 @@ protected:
     void OnDrawRangeDrag(CDC* dc);
     void DrawEditFrame(CDC* dc);
     void PrintExpandBox(const CZynGridExpandBox& box);
+    void MeasurePrint(CDC* dc);
+    void PrintGroupByBox(CDC* dc, CRect rect);
+    void PrintRowCheckBox(CDC* dc, CZynGridRow* row, int x);
     BOOL PrepareMerge(CZynGridRange& range, BOOL merge);
     void SetMergedInRange(const CZynGridRange& range, CZynGridMergedRange* merged);
     void UpdateMergedRange(CZynGridMergedRange& merged);
@@ -1263,9 +1271,8 @@ protected:
     struct Printing {
         CDC* dc = nullptr;
         CSize dpi = CSize(0, 0);
-        HFONT font = nullptr;
-        HFONT boldFont = nullptr;
-        BOOL ownFonts = FALSE;
+        CRect area = CRect(0, 0, 0, 0);
+        CFont font, boldFont;
         COLORREF headerLine = RGB(128, 128, 128);
         COLORREF headerFill = RGB(255, 255, 255);
         COLORREF groupLine = RGB(128, 128, 128);
@@ -1276,7 +1283,6 @@ protected:
         int baseRowHeight = 0;
         int rowHeight = 0;
         int largeRowHeight = 0;
-        int headerTextHeight = 0;
         int checkBoxSize = 0;
         CSize pixel = CSize(1, 1); // one of the screen
         Areas areas;
@@ -1284,6 +1290,7 @@ protected:
         CZynGridRowLayout layout;
         CZynGridRowCache cache;
         std::vector<CZynGridPrintPage> pages;
+        int number = 0;
         CZynGridPrintPage page; // the current one
         int firstRow = 0;
         int lastRow = -1;
@@ -1299,6 +1306,9 @@ protected:
     } m_virtual;
 
     // --- Screen readers
+    enum AccPart { AccRow, AccGroupByBox, AccSelectAll, AccHeader, AccFilterBar, AccVertBar, AccHorzBar };
+    std::vector<AccPart> GetAccParts() const; // before the rows
+    int GetAccRowCount() const;
     CZynBaseAccessibleObject* m_pAccGroupByBox = nullptr;
     CZynBaseAccessibleObject* m_pAccFilterBar = nullptr;
     LONG m_nAccFocus = -1;

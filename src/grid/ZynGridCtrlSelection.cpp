@@ -453,9 +453,7 @@ CRect CZynGridCtrl::GetBlockRect(const CZynGridRange& range) const
     for (int position = 0; position <= last; ++position) {
         if (position == first)
             rect.left = x;
-        const int column = m_columns.GetColumnAtPosition(position);
-        const int width = m_columns.GetColumnWidth(column) + const_cast<CZynGridCtrl*>(this)->GetLeftOffset(column);
-        x += printing ? ToPrinterX(width) : width;
+        x += const_cast<CZynGridCtrl*>(this)->GetShownColumnWidth(m_columns.GetColumnAtPosition(position));
     }
     rect.right = x - !printing; // its lines stand around it
     rect.bottom -= !printing;

@@ -238,14 +238,11 @@ public:
     // --- Screen readers
     HRESULT get_accParent(IDispatch** parent) override;
     HRESULT get_accChildCount(LONG* count) override;
-    HRESULT get_accName(VARIANT child, BSTR* name) override;
-    HRESULT get_accValue(VARIANT child, BSTR* value) override;
-    HRESULT get_accRole(VARIANT child, VARIANT* role) override;
-    HRESULT get_accState(VARIANT child, VARIANT* state) override;
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     CWnd* GetParentWnd() const override;
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
+    BOOL OnSetAccData(LONG child) override;
 
 protected:
     friend class CZynGridCtrl;

@@ -63,9 +63,7 @@ void CZynGridRow::Repos(int& y)
         const int column = columns.GetNextColumn(next);
         if (column < 0)
             break;
-        int width = columns.GetColumnWidth(column) + grid.GetLeftOffset(column);
-        if (printing)
-            width = grid.ToPrinterX(width);
+        const int width = grid.GetShownColumnWidth(column);
         const int left = position < grid.GetFrozenColumnCount() && !printing ? x : x - scrolled;
         x += width;
         CZynGridItem* item = GetItem(column);

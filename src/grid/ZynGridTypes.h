@@ -226,9 +226,9 @@ struct CZynGridFindParams {
 struct CZynGridPrintPage {
     int m_nFirstRow = 0; // place in the list that is shown
     int m_nRowCount = 0;
-    LONGLONG m_nTop = 0; // of the first row, from the top of the first one of all
-    int m_nCutTop = 0;   // what the pages before have shown of it
-    int m_nOffset = 0;   // of its columns
+    LONGLONG m_nTop = 0; // from the top of the first row of all; inside a row that no page can hold
+    int m_nHeight = 0;
+    int m_nOffset = 0; // of its columns
     int m_nWidth = 0;
     int m_nFirstColumn = 0; // display positions
     int m_nLastColumn = -1;

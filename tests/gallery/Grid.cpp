@@ -131,7 +131,44 @@ private:
     Grid m_grid;
 };
 
+// The first page of the orders, as it goes to a printer.
+class Paper : public gallery::Board
+{
+public:
+    explicit Paper(CWnd* parent) : gallery::Board(parent, COLOR_WINDOW)
+    {
+        m_orders.Create(WS_CHILD, CRect(0, 0, S(900), S(600)), this, 1);
+        m_orders.Fill();
+    }
+
+protected:
+    void OnPaint()
+    {
+        CPaintDC dc(this);
+        CRect area;
+        GetClientRect(&area);
+        area.DeflateRect(S(24), S(24));
+        m_orders.BeginPrinting(nullptr, 0, m_orders.GetDisplayRowCount() - 1);
+        m_orders.SetPrintDC(&dc, area);
+        m_orders.CreatePrintFonts(&dc, nullptr);
+        m_orders.PreparePrinting(&dc, nullptr);
+        m_orders.PrintPage(&dc, nullptr);
+        m_orders.ReleasePrintFonts(&dc, nullptr);
+        m_orders.SetPrintDC(nullptr);
+    }
+    DECLARE_MESSAGE_MAP()
+
+private:
+    Orders m_orders;
+};
+
+BEGIN_MESSAGE_MAP(Paper, gallery::Board)
+ON_WM_PAINT()
+END_MESSAGE_MAP()
+
 gallery::ThemedPages cells(u"Grid", gallery::Show<Host<Cells>>, 820, 520);
+gallery::Page paper(
+    u"GridPrint", [](HWND window) { gallery::Show<Paper>(CWnd::FromHandle(window)); }, 700, 900);
 gallery::ThemedPages orders(u"GridOrders", gallery::Show<Host<Orders>>, 1100, 680);
 
 }

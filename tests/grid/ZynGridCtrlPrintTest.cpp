@@ -1,0 +1,102 @@
+#include <map>
+
+#include "grid/GridFixture.h"
+
+namespace test
+{
+namespace
+{
+
+// How much of each cell all pages show together: its area in pixels.
+std::map<std::pair<int, int>, int>& Printed()
+{
+    static std::map<std::pair<int, int>, int> printed;
+    return printed;
+}
+
+class PrintedItem : public CZynGridItem
+{
+public:
+    using CZynGridItem::CZynGridItem;
+    void OnPrintValue(CDC* dc, CRect rect) override
+    {
+        CRect seen;
+        if (seen.IntersectRect(rect, GetGrid()->GetPrintRowsRect()))
+            Printed()[{GetRow()->GetIndex(), GetColumn()}] += seen.Width() * seen.Height();
+        CZynGridItem::OnPrintValue(dc, rect);
+    }
+};
+
+class ZynGridCtrlPrintTest : public GridFixture<>
+{
+protected:
+    void Fill(int rows, int columns)
+    {
+        AddColumns(columns);
+        for (int row = 0; row < rows; ++row) {
+            CZynGridRow* added = grid.NewRow();
+            for (int column = 0; column < columns; ++column)
+                added->AddItem(new PrintedItem(COleVariant(LONG(row))));
+            added->SetLines(row == 7 ? 30 : row % 4 == 3 ? 2 : 1);
+            grid.AddRow(added, FALSE);
+        }
+        grid.AdjustLayout();
+    }
+    // Prints all pages and gives their number.
+    int Print()
+    {
+        Printed().clear();
+        CClientDC screen(&grid);
+        CDC page;
+        page.CreateCompatibleDC(&screen);
+        CBitmap bitmap;
+        bitmap.CreateCompatibleBitmap(&screen, 400, 300);
+        CBitmap* old = page.SelectObject(&bitmap);
+        grid.BeginPrinting(nullptr, 0, grid.GetDisplayRowCount() - 1);
+        grid.SetPrintDC(&page, CRect(10, 10, 390, 290));
+        grid.CreatePrintFonts(&page, nullptr);
+        const int pages = grid.PreparePrinting(&page, nullptr);
+        for (int number = 0; number < pages; ++number) {
+            page.FillSolidRect(0, 0, 400, 300, RGB(255, 255, 255));
+            grid.SetPrintPage(number);
+            grid.PrintPage(&page, nullptr);
+        }
+        grid.ReleasePrintFonts(&page, nullptr);
+        grid.SetPrintDC(nullptr);
+        page.SelectObject(old);
+        grid.AdjustLayout();
+        return pages;
+    }
+};
+
+TEST_F(ZynGridCtrlPrintTest, EveryCellIsPrintedOnceAndWhole)
+{
+    grid.EnableRowHeader(TRUE);
+    Fill(40, 9);
+    const CRect before = grid.GetItemByID({3, 1})->GetRect();
+    EXPECT_GT(Print(), 6);
+    for (int row = 0; row < 40; ++row)
+        for (int column = 0; column < 9; ++column) {
+            const int lines = row == 7 ? 30 : row % 4 == 3 ? 2 : 1;
+            const int height = 4 + 15 * lines; // the same as on the screen
+            EXPECT_EQ((Printed()[{row, column}]), 80 * height) << row << " " << column;
+        }
+    EXPECT_EQ(grid.GetItemByID({3, 1})->GetRect(), before);
+}
+
+TEST_F(ZynGridCtrlPrintTest, HiddenRowsAndGroupsTakeTheirPlace)
+{
+    Fill(12, 2);
+    grid.InsertGroupByColumn(0, 0);
+    const int pages = Print();
+    EXPECT_GT(pages, 1);
+    EXPECT_EQ(Printed().size(), 24u);
+    for (int place = 0; place < grid.GetDisplayRowCount(); ++place)
+        if (grid.GetRowAt(place)->IsAutoGroup())
+            grid.GetRowAt(place)->Expand(FALSE);
+    EXPECT_LT(Print(), pages);
+    EXPECT_TRUE(Printed().empty());
+}
+
+} // namespace
+} // namespace test
