@@ -1,3 +1,174 @@
 #include "controls/ZynSplitterWnd.h"
 
-IMPLEMENT_DYNAMIC(CZynSplitterWnd, CSplitterWnd)
+#include <algorithm>
+
+#include "controls/ZynScrollBar.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNCREATE(CZynSplitterWnd, CSplitterWnd)
+
+BEGIN_MESSAGE_MAP(CZynSplitterWnd, CSplitterWnd)
+ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynSplitterWnd::OnSetControlVisualManagerMode)
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynSplitterWnd::OnDpiChanged)
+END_MESSAGE_MAP()
+
+CZynSplitterWnd::CZynSplitterWnd(BOOL themedScrollBars) : m_bThemedScrollBars(themedScrollBars) {}
+
+// --- Sizes
+
+void CZynSplitterWnd::SetBorderSize(int size)
+{
+    size = std::clamp(size, 0, 2);
+    if (size == m_nBorderSize)
+        return;
+    m_nBorderSize = m_cxBorder = m_cyBorder = size;
+    UpdateBarSizes();
+    if (m_hWnd)
+        RecalcLayout();
+}
+
+void CZynSplitterWnd::UpdateBarSizes()
+{
+    constexpr int Narrowest = 5; // that the mouse finds
+    const int size = std::max(CZynCommonTools::ScaleByDpi(3, this) + 2 * m_nBorderSize, Narrowest);
+    m_cxSplitter = m_cySplitter = m_cxSplitterGap = m_cySplitterGap = size;
+}
+
+LRESULT CZynSplitterWnd::OnDpiChanged(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    UpdateBarSizes();
+    RecalcLayout();
+    return result;
+}
+
+void CZynSplitterWnd::RecalcLayout()
+{
+    for (int row = 0; row < m_nRows; ++row) {
+        for (int col = 0; col < m_nCols; ++col) {
+            if (!GetDlgItem(IdFromRowCol(row, col)))
+                return;
+        }
+    }
+    CSplitterWnd::RecalcLayout();
+}
+
+// --- Look
+
+void CZynSplitterWnd::OnDrawSplitter(CDC* dc, ESplitType type, const CRect& rect)
+{
+    if (!dc)
+        return CSplitterWnd::OnDrawSplitter(dc, type, rect);
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    if (!m_bVisualManagerStyle) {
+        if (type != splitBorder)
+            return CSplitterWnd::OnDrawSplitter(dc, type, rect);
+        CRect inner = rect;
+        inner.DeflateRect(1, 1);
+        const CZynSystemInfo& info = SystemInfo();
+        dc->Draw3dRect(rect, info.m_clrBtnShadow, info.m_clrBtnShadow);
+        dc->Draw3dRect(inner, info.m_clrBtnFace, info.m_clrBtnFace);
+        return;
+    }
+    switch (type) {
+    case splitBox: return theme->DrawSplitterBox(dc, this, rect);
+    case splitBorder:
+        if (m_nBorderSize > 0)
+            theme->DrawSplitterBorder(dc, this, rect);
+        return;
+    default:
+        if (m_bDialogMode)
+            theme->FillDialogBackground(dc, GetParent(), rect);
+        else if (type == splitBar && m_nBorderSize == 0)
+            theme->DrawSplitterBar(dc, this, rect);
+        else
+            theme->FillSplitterBar(dc, this, rect);
+    }
+}
+
+int CZynSplitterWnd::GetScrollBarMode() const
+{
+    return m_bVisualManagerStyle ? CZynScrollBar::ThemeDraw : CZynScrollBar::SystemDraw;
+}
+
+BOOL CZynSplitterWnd::CreateScrollBarCtrl(DWORD style, UINT id)
+{
+    if (!m_bThemedScrollBars)
+        return CSplitterWnd::CreateScrollBarCtrl(style, id);
+    auto* bar = new CZynScrollBar;
+    bar->m_bAutoDestroy = TRUE;
+    bar->m_nDrawMode = GetScrollBarMode();
+    if (bar->Create(style | WS_CHILD | WS_VISIBLE, CRect(0, 0, 1, 1), this, id))
+        return TRUE;
+    delete bar;
+    return FALSE;
+}
+
+LRESULT CZynSplitterWnd::OnSetControlVisualManagerMode(WPARAM wParam, LPARAM)
+{
+    m_bVisualManagerStyle = wParam != 0;
+    for (CWnd* child = GetWindow(GW_CHILD); child; child = child->GetWindow(GW_HWNDNEXT)) {
+        if (auto* bar = DYNAMIC_DOWNCAST(CZynScrollBar, child))
+            bar->m_nDrawMode = GetScrollBarMode();
+    }
+    Invalidate();
+    return 0;
+}
+
+// --- The active pane
+
+CWnd* CZynSplitterWnd::GetActivePane(int* row, int* col)
+{
+    if (!m_bDialogMode)
+        return CSplitterWnd::GetActivePane(row, col);
+    CWnd* focus = GetFocus();
+    return focus && IsChildPane(focus, row, col) ? focus : nullptr;
+}
+
+BOOL CZynSplitterWnd::CanActivateNext(BOOL prev)
+{
+    int row = 0, col = 0;
+    if (m_bWrapActivation)
+        return CSplitterWnd::CanActivateNext(prev);
+    if (!GetActivePane(&row, &col))
+        return FALSE;
+    const BOOL isFirst = row == 0 && col == 0, isLast = row == m_nRows - 1 && col == m_nCols - 1;
+    return !(prev ? isFirst : isLast) && CSplitterWnd::CanActivateNext(prev);
+}
+
+BOOL CZynSplitterWnd::ActivateFirstPane()
+{
+    if (!GetActivePane())
+        return FALSE;
+    SetActivePane(0, 0);
+    return TRUE;
+}
+
+BOOL CZynSplitterWnd::ActivateLastPane()
+{
+    if (!GetActivePane())
+        return FALSE;
+    SetActivePane(m_nRows - 1, m_nCols - 1);
+    return TRUE;
+}
+
+// --- In a dialog nobody else passes messages on
+
+BOOL CZynSplitterWnd::OnCommand(WPARAM wParam, LPARAM lParam)
+{
+    if (!m_bDialogMode)
+        return CSplitterWnd::OnCommand(wParam, lParam);
+    return CWnd::OnCommand(wParam, lParam) || GetParent()->SendMessage(WM_COMMAND, wParam, lParam) == 0;
+}
+
+BOOL CZynSplitterWnd::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
+{
+    if (!m_bDialogMode)
+        return CSplitterWnd::OnNotify(wParam, lParam, result);
+    if (!CWnd::OnNotify(wParam, lParam, result))
+        *result = GetParent()->SendMessage(WM_NOTIFY, wParam, lParam);
+    return TRUE;
+}

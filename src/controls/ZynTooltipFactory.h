@@ -21,6 +21,7 @@ public:
         Planners = 0x100,
         Ribbons = 0x200,
         CaptionBars = 0x400,
+        GanttCharts = 0x1000,
         Grids = 0x2000,
         AllKinds = 0xFFFF
     };

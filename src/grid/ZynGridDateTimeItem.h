@@ -26,6 +26,7 @@ public:
     void SetEmptyText(LPCTSTR text); // while the check box is off
     BOOL HasValue() const { return m_bHasValue; }
 
+    CString FormatItem() override;
     BOOL CanSpillText() override { return FALSE; }
     BOOL OnDblClk(CPoint point) override { return TRUE; }
 

@@ -1,5 +1,6 @@
 // Grid and Gantt chart.
 
+#include "gantt/ZynGanttChart.h"
 #include "grid/ZynGridCtrl.h"
 #include "theme/ControlColors.h"
 #include "theme/DrawTools.h"
@@ -326,10 +327,27 @@ void CZynVisualManager::FillGanttRowArea(CZynGanttChart*, CDC* dc, CRect, CRect 
     Fill(dc, run, colors.colors[nonWorking ? CZynGanttChartColors::NonWorkingDay : CZynGanttChartColors::WorkingDay]);
 }
 
-// The cells' record comes with the chart.
-void CZynVisualManager::DrawGanttHeaderCell(CZynGanttChart*, CDC*, const CZynGanttHeaderCell&, BOOL) {}
+void CZynVisualManager::DrawGanttHeaderCell(CZynGanttChart*, CDC* dc, const CZynGanttHeaderCell& cell, BOOL)
+{
+    dc->FillRect(cell.cellRect, &SystemInfo().m_brBarFace);
+    Raise(dc, cell.cellRect);
+}
 
-void CZynVisualManager::DrawGanttHeaderText(CZynGanttChart*, CDC*, const CZynGanttHeaderCell&, const CString&, BOOL) {}
+// In the part of the cell that is seen.
+void CZynVisualManager::DrawGanttHeaderText(CZynGanttChart* chart, CDC* dc, const CZynGanttHeaderCell& cell,
+                                            const CString& text, BOOL highlighted)
+{
+    CRect rect;
+    if (!rect.IntersectRect(cell.cellRect, cell.headerRect))
+        return;
+    const int margin = (cell.header->textFormat & DT_CENTER) ? 1 : CZynCommonTools::ScaleByDpi(5, chart);
+    rect.DeflateRect(margin, 2, 2, 2);
+    CZynFontSelector font(*dc, chart ? chart->GetFont() : nullptr, GetGanttHeaderTextColor(highlighted));
+    // A number that is cut tells something else.
+    if (rect.right <= rect.left || ((cell.header->textFormat & DT_CENTER) && dc->GetTextExtent(text).cx > rect.Width()))
+        return;
+    dc->DrawText(text, rect, cell.header->textFormat | DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
+}
 
 COLORREF CZynVisualManager::GetGanttHeaderTextColor(BOOL highlighted)
 {

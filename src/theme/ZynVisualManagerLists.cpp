@@ -514,7 +514,7 @@ void CZynVisualManager::DrawDockingSplitter(CDC* dc, CZynSlider* slider, CRect r
 void CZynVisualManager::DrawSplitterBorder(CDC* dc, CZynSplitterWnd* splitter, CRect rect)
 {
     const CZynSystemInfo& info = SystemInfo();
-    int lines = splitter ? splitter->m_nBorderStyle : 2;
+    int lines = splitter ? splitter->GetBorderSize() : 2;
     if (lines <= 0)
         return;
     Frame(dc, rect, info.m_clrBarShadow, info.m_clrBarHilite);

@@ -357,6 +357,9 @@ public:
     COLORREF GetSliderChannelColor(BOOL pressed) override;
 
     // Grid and Gantt chart
+    void FillGanttBar(CZynGanttItem* item, CDC* dc, CRect rect, COLORREF color, double shade) override;
+    void DrawGanttHeaderCell(CZynGanttChart* chart, CDC* dc, const CZynGanttHeaderCell& cell,
+                             BOOL highlighted) override;
     void DrawGridGroupRowLine(CZynGridCtrl* grid, CDC* dc, CRect rect) override;
     COLORREF FillGridGroupRow(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected) override;
     COLORREF FillGridItemSelection(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected, BOOL active,

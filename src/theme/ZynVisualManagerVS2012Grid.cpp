@@ -1,5 +1,6 @@
 // Grid and Gantt chart.
 
+#include "gantt/ZynGanttTimeScale.h"
 #include "grid/ZynGridCtrl.h"
 #include "theme/ControlColors.h"
 #include "theme/DrawTools.h"
@@ -284,4 +285,18 @@ void CZynVisualManagerVS2012::GetGanttChartColors(CZynGanttChart* chart, CZynGan
     const bool deeper = !dark && m_bAccentLight;
     c[Colors::Selection] = deeper ? Painter::DarkerColor(m_clrAccentColor, 0.2) : m_clrAccentActive;
     c[Colors::SelectionOutline] = deeper ? Painter::DarkerColor(m_clrAccentText, 0.2) : m_clrAccentColor;
+}
+
+void CZynVisualManagerVS2012::DrawGanttHeaderCell(CZynGanttChart*, CDC* dc, const CZynGanttHeaderCell& cell, BOOL)
+{
+    const CRect& rect = cell.cellRect;
+    const COLORREF line = GetGanttScrollAreaLineColor();
+    Fill(dc, rect, GetGanttScrollAreaColor());
+    Line(dc, rect.right - 1, rect.top, rect.right - 1, rect.bottom, line);
+    Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, line);
+}
+
+void CZynVisualManagerVS2012::FillGanttBar(CZynGanttItem*, CDC* dc, CRect rect, COLORREF color, double)
+{
+    Fill(dc, rect, color);
 }

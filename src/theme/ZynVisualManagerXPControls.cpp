@@ -391,7 +391,7 @@ COLORREF CZynVisualManagerXP::GetPropListGroupTextColor(CZynPropList* list)
 
 void CZynVisualManagerXP::DrawSplitterBorder(CDC* dc, CZynSplitterWnd* splitter, CRect rect)
 {
-    int lines = splitter ? splitter->m_nBorderStyle : 2;
+    int lines = splitter ? splitter->GetBorderSize() : 2;
     if (lines <= 0)
         return;
     Frame(dc, rect, SystemInfo().m_clrBarShadow);

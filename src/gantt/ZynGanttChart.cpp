@@ -1,0 +1,441 @@
+#include "gantt/ZynGanttChart.h"
+
+#include <algorithm>
+
+#include "controls/ZynTooltipFactory.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
+#include "drawing/ZynMemoryDC.h"
+#include "drawing/ZynPaintDC.h"
+#include "drawing/ZynSelectors.h"
+#include "gantt/ZynGanttAccHeader.h"
+#include "gantt/ZynGanttControl.h"
+#include "gantt/ZynGanttItem.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNCREATE(CZynGanttChart, CZynWnd)
+
+BEGIN_MESSAGE_MAP(CZynGanttChart, CZynWnd)
+ON_WM_CREATE()
+ON_WM_DESTROY()
+ON_WM_SIZE()
+ON_WM_PAINT()
+ON_WM_ERASEBKGND()
+ON_WM_HSCROLL()
+ON_WM_VSCROLL()
+ON_WM_MOUSEWHEEL()
+ON_WM_LBUTTONDOWN()
+ON_WM_LBUTTONUP()
+ON_WM_LBUTTONDBLCLK()
+ON_WM_RBUTTONDOWN()
+ON_WM_RBUTTONDBLCLK()
+ON_WM_MBUTTONDOWN()
+ON_WM_MOUSEMOVE()
+ON_WM_MOUSELEAVE()
+ON_WM_CANCELMODE()
+ON_WM_SETCURSOR()
+ON_WM_SETTINGCHANGE()
+ON_MESSAGE(WM_SETFONT, &CZynGanttChart::OnSetFont)
+ON_MESSAGE(WM_PRINTCLIENT, &CZynGanttChart::OnPrintClient)
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynGanttChart::OnDpiChanged)
+ON_REGISTERED_MESSAGE(ZYLM_NM_GANTT_STORAGECHANGED, &CZynGanttChart::OnStorageChanged)
+ON_REGISTERED_MESSAGE(ZYLM_NM_GANTT_LINKADDED, &CZynGanttChart::OnLinkChanged)
+ON_REGISTERED_MESSAGE(ZYLM_NM_GANTT_LINKREMOVED, &CZynGanttChart::OnLinkChanged)
+ON_REGISTERED_MESSAGE(ZYLM_UPDATETOOLTIPS, &CZynGanttChart::OnUpdateToolTips)
+ON_REGISTERED_MESSAGE(ZYLM_ON_ERASE_COMPACT_SCROLLBAR, &CZynGanttChart::OnEraseCompactScrollBar)
+ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CZynGanttChart::OnNeedTipText)
+END_MESSAGE_MAP()
+
+CZynGanttChart::CZynGanttChart()
+{
+    m_scale.leftMostTime = COleDateTime::GetCurrentTime();
+    m_scale.delta = COleDateTimeSpan(0, 0, 20, 0);
+    m_dataRange = {m_scale.leftMostTime, m_scale.leftMostTime};
+}
+
+CZynGanttChart::~CZynGanttChart()
+{
+    for (CZynGanttAccHeader* header : m_accHeaders)
+        CZynGanttAccHeader::Release(header);
+}
+
+// --- Window
+
+int CZynGanttChart::S(int pixels) const
+{
+    return CZynCommonTools::ScaleByDpi(pixels, this);
+}
+
+BOOL CZynGanttChart::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id)
+{
+    return CWnd::Create(SystemInfo().RegisterWindowClass(u"ZynGanttChart"), u"", style, rect, parent, id);
+}
+
+BOOL CZynGanttChart::PreCreateWindow(CREATESTRUCT& cs)
+{
+    cs.style = (cs.style & ~LONG(WS_HSCROLL | WS_VSCROLL)) | WS_CLIPCHILDREN;
+    return CZynWnd::PreCreateWindow(cs);
+}
+
+int CZynGanttChart::OnCreate(LPCREATESTRUCT createStruct)
+{
+    if (CZynWnd::OnCreate(createStruct) == -1)
+        return -1;
+    m_nRowHeight = S(23);
+    m_headers[0].height = m_headers[1].height = S(21);
+    m_headers[1].textFormat = DT_CENTER;
+    m_pStorage.reset(CreateStorage());
+    m_scale.leftMostTime = COleDateTime::GetCurrentTime() - COleDateTimeSpan(1, 0, 0, 0);
+    m_wndHorzBar.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), this, 1);
+    m_wndVertBar.Create(WS_CHILD | WS_VISIBLE | WS_DISABLED | SBS_VERT, CRect(0, 0, 0, 0), this, 2);
+    OnUpdateToolTips(CZynTooltipFactory::GanttCharts, 0);
+    UpdateScale();
+    CZynGestureConfig gestures;
+    gestures.EnablePan(TRUE, GC_PAN_WITH_SINGLE_FINGER_VERTICALLY | GC_PAN_WITH_SINGLE_FINGER_HORIZONTALLY |
+                                 GC_PAN_WITH_GUTTER | GC_PAN_WITH_INERTIA);
+    CZynGestureApi::SetGestureConfig(m_hWnd, gestures);
+    return 0;
+}
+
+void CZynGanttChart::OnDestroy()
+{
+    m_pStorage = nullptr;
+    m_pRenderer = nullptr;
+    m_pAnchor = m_pHotItem = nullptr;
+    CZynTooltipFactory::DeleteToolTip(m_pToolTip);
+    CZynWnd::OnDestroy();
+}
+
+CZynGanttItemStorageBase* CZynGanttChart::CreateStorage()
+{
+    return new CZynGanttItemStorage(this);
+}
+
+CZynGanttRenderer* CZynGanttChart::CreateRenderer()
+{
+    return new CZynGanttRenderer;
+}
+
+CScrollBar* CZynGanttChart::GetScrollBarCtrl(int bar) const
+{
+    const CZynScrollBar& control = bar == SB_HORZ ? m_wndHorzBar : m_wndVertBar;
+    return AfxGetSafeHwnd(&control) ? const_cast<CZynScrollBar*>(&control) : nullptr;
+}
+
+void CZynGanttChart::OnSize(UINT type, int cx, int cy)
+{
+    CZynWnd::OnSize(type, cx, cy);
+    RequestUpdate(UpdateLayout);
+    RecalcLayout();
+    if (m_bRangeWanted)
+        ShowTimeRange(m_wantedRange.start, m_wantedRange.end);
+}
+
+LRESULT CZynGanttChart::OnSetFont(WPARAM wParam, LPARAM lParam)
+{
+    const LRESULT result = CZynWnd::OnSetFont(wParam, lParam);
+    UpdateScale();
+    RedrawAll();
+    return result;
+}
+
+LRESULT CZynGanttChart::OnDpiChanged(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    if (!m_bCustomRowHeight)
+        m_nRowHeight = S(23);
+    UpdateScale();
+    RedrawAll();
+    return result;
+}
+
+void CZynGanttChart::OnSettingChange(UINT flags, LPCTSTR section)
+{
+    CZynWnd::OnSettingChange(flags, section);
+    if (flags == SPI_SETICONTITLELOGFONT || flags == SPI_SETNONCLIENTMETRICS || flags == SPI_SETWORKAREA)
+        SetHeaderHeights(0, 0);
+}
+
+// --- Items
+
+void CZynGanttChart::AddItem(CZynGanttItem* item)
+{
+    if (m_pStorage)
+        m_pStorage->AddItem(item);
+}
+
+CZynGanttConnection* CZynGanttChart::AddConnection(CZynGanttItem* source, CZynGanttItem* target, int type)
+{
+    return m_pStorage ? m_pStorage->AddConnection(source, target, type) : nullptr;
+}
+
+BOOL CZynGanttChart::IsWorkingDay(const CZynGanttItem*, const COleDateTime& date) const
+{
+    constexpr int Sunday = 1, Saturday = 7;
+    const int day = date.GetDayOfWeek();
+    return day != Sunday && day != Saturday;
+}
+
+void CZynGanttChart::WidenDataRange(const CZynGanttItem& item)
+{
+    m_dataRange.start = std::min(m_dataRange.start, item.GetStart());
+    m_dataRange.end = std::max(m_dataRange.end, item.GetFinish());
+}
+
+void CZynGanttChart::UpdateDataRange()
+{
+    const CZynGanttItem* first = m_pStorage ? m_pStorage->GetItem(0) : nullptr;
+    const COleDateTime now = COleDateTime::GetCurrentTime();
+    m_dataRange = {first ? first->GetStart() : now, first ? first->GetFinish() : now};
+    for (int i = 1; first && i < m_pStorage->GetCount(); ++i)
+        WidenDataRange(*m_pStorage->GetItem(i));
+}
+
+LRESULT CZynGanttChart::OnStorageChanged(WPARAM wParam, LPARAM lParam)
+{
+    using Notification = CZynGanttStorageNotification;
+    const auto* change = reinterpret_cast<const Notification*>(lParam);
+    if (!change || !m_pStorage)
+        return 0;
+    constexpr int Moves = CZynGanttItem::VisibilityChanged;
+    if (change->type == Notification::Removed) {
+        // These may point to what is being deleted.
+        m_pAnchor = m_pHotItem = nullptr;
+        if (m_nMouseState != Idle && m_nMouseState != Panning)
+            EndDrag();
+    }
+    if (change->type == Notification::Changed && change->item) {
+        if (change->flags & CZynGanttItem::TimesChanged)
+            WidenDataRange(*change->item);
+        if (change->item == m_pAnchor && !change->item->IsSelected())
+            m_pAnchor = nullptr;
+    }
+    const BOOL rowsMove = change->type == Notification::Added || change->type == Notification::Removed ||
+                          (change->type == Notification::Changed && (!change->item || (change->flags & Moves)));
+    if (rowsMove)
+        RequestUpdate(UpdateRows);
+    else
+        InvalidateRect(m_rectChart, FALSE);
+    return Send(ZYLM_NM_GANTT_STORAGECHANGED, wParam, lParam);
+}
+
+LRESULT CZynGanttChart::OnLinkChanged(WPARAM wParam, LPARAM lParam)
+{
+    if (!m_pStorage)
+        return 0;
+    InvalidateRect(m_rectChart, FALSE);
+    return Send(GetCurrentMessage()->message, wParam, lParam);
+}
+
+// --- Layout: at the next painting, once for all that has changed
+
+void CZynGanttChart::RequestUpdate(int what)
+{
+    m_nPending |= what;
+    if (m_hWnd)
+        Invalidate(FALSE);
+}
+
+void CZynGanttChart::RedrawAll()
+{
+    RequestUpdate(UpdateLayout | UpdateRows);
+}
+
+void CZynGanttChart::RecalcLayout()
+{
+    if (!m_hWnd || m_bInLayout || !m_pStorage)
+        return;
+    CZynValueScope running(m_bInLayout, TRUE);
+    const int pending = std::exchange(m_nPending, 0);
+
+    CRect client;
+    GetClientRect(client);
+    const int barWidth = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
+    const int barHeight = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL);
+    m_rectChart = client;
+    m_rectChart.right -= client.Width() > barWidth ? barWidth : 0;
+    m_rectChart.bottom -= client.Height() > barHeight ? barHeight : 0;
+    for (int i = 0; i < 2; ++i) {
+        const CZynGanttChartHeader& header = m_headers[i];
+        m_headerRects[i].SetRectEmpty();
+        if (!header.visible)
+            continue;
+        m_headerRects[i] = m_rectChart;
+        if (header.atTop)
+            m_headerRects[i].bottom = m_rectChart.top = std::min(m_rectChart.top + header.height, m_rectChart.bottom);
+        else
+            m_headerRects[i].top = m_rectChart.bottom = std::max(m_rectChart.bottom - header.height, m_rectChart.top);
+    }
+    m_scale.left = m_rectChart.left;
+    PlaceScrollBars(client.Width(), client.Height(), barWidth, barHeight);
+    if (pending & UpdateLayout) {
+        if (m_pToolTip)
+            m_pToolTip->SetToolRect(this, 1, client);
+        if (CZynGanttControl* control = GetGanttControl())
+            control->SyncLayout(this);
+    }
+    if (pending & UpdateRows)
+        RebuildRows();
+    m_nVertOffset = std::clamp<LONGLONG>(m_nVertOffset, 0, GetMaxVScrollPos());
+    UpdateScrollBars();
+}
+
+void CZynGanttChart::RebuildRows()
+{
+    std::vector<int> heights(m_pStorage->GetCount());
+    for (size_t i = 0; i < heights.size(); ++i)
+        heights[i] = GetItemRowHeight(m_pStorage->GetItem(int(i)));
+    m_rows.Build(heights);
+    UpdateDataRange();
+}
+
+int CZynGanttChart::GetItemRowHeight(const CZynGanttItem* item) const
+{
+    return item && item->IsVisible() ? m_nRowHeight : 0;
+}
+
+int CZynGanttChart::GetItemBarHeight(const CZynGanttItem* item) const
+{
+    return std::max(GetItemRowHeight(item) - S(12), S(12));
+}
+
+CRect CZynGanttChart::GetRowRect(int row) const
+{
+    const int top = int(m_rectChart.top + m_rows.GetTop(row) - m_nVertOffset);
+    return {m_rectChart.left, top, m_rectChart.right, top + m_rows.GetHeight(row)};
+}
+
+CRect CZynGanttChart::GetItemRowRect(const CZynGanttItem* item) const
+{
+    const int row = m_pStorage ? m_pStorage->IndexOf(item) : -1;
+    return row >= 0 && row < m_rows.GetCount() && m_rows.IsShown(row) ? GetRowRect(row) : CRect(0, 0, 0, 0);
+}
+
+CRect CZynGanttChart::GetItemBarRect(const CZynGanttItem* item) const
+{
+    const CRect row = GetItemRowRect(item);
+    return row.IsRectEmpty() ? row : GetBarRect(*item, row);
+}
+
+CRect CZynGanttChart::GetBarRect(const CZynGanttItem& item, const CRect& row) const
+{
+    const int height = std::min(GetItemBarHeight(&item), row.Height() - S(4));
+    const int top = row.top + (row.Height() - height) / 2;
+    const int start = TimeToX(item.GetStart());
+    if (item.IsMilestone())
+        return {start - height / 2 - 1, top, start - height / 2 + height, top + height + 1};
+    return {start, top, TimeToX(item.GetFinish()), top + height};
+}
+
+void CZynGanttChart::SetRowHeight(int height)
+{
+    if (height <= 0 || height == m_nRowHeight)
+        return;
+    m_nRowHeight = height;
+    m_bCustomRowHeight = TRUE;
+    RequestUpdate(UpdateRows);
+}
+
+// --- Headers
+
+void CZynGanttChart::GetHeaderHeights(int& upper, int& lower) const
+{
+    upper = m_headers[0].height;
+    lower = m_headers[1].height;
+}
+
+int CZynGanttChart::GetLowestHeaderTextHeight() const
+{
+    CClientDC dc(nullptr);
+    CZynFontSelector font(dc, m_hFont ? CFont::FromHandle(m_hFont) : CZynCommonTools::GetRegularFont(this));
+    TEXTMETRIC metrics;
+    dc.GetTextMetrics(&metrics);
+    return metrics.tmHeight + (metrics.tmHeight < 15 ? 2 : 5);
+}
+
+void CZynGanttChart::SetHeaderHeights(int upper, int lower)
+{
+    const int least = GetLowestHeaderTextHeight();
+    upper = std::max(upper, least);
+    lower = std::max(lower, least);
+    if (upper == m_headers[0].height && lower == m_headers[1].height)
+        return;
+    m_headers[0].height = upper;
+    m_headers[1].height = lower;
+    RequestUpdate(UpdateLayout);
+}
+
+void CZynGanttChart::ShowHeader(int index, BOOL show)
+{
+    if (!IsHeader(index) || m_headers[index].visible == show)
+        return;
+    m_headers[index].visible = show;
+    RequestUpdate(UpdateLayout);
+}
+
+void CZynGanttChart::SetHeaderAtTop(int index, BOOL top)
+{
+    if (!IsHeader(index) || m_headers[index].atTop == top)
+        return;
+    m_headers[index].atTop = top;
+    RequestUpdate(UpdateLayout);
+}
+
+void CZynGanttChart::SetShowEmptyRows(BOOL show)
+{
+    if (show == m_bShowEmptyRows)
+        return;
+    m_bShowEmptyRows = show;
+    if (m_hWnd)
+        InvalidateRect(m_rectChart, FALSE);
+}
+
+// --- Messages to the owner
+
+CZynGanttControl* CZynGanttChart::GetGanttControl() const
+{
+    // In the control a splitter lies between.
+    CWnd* parent = GetParent();
+    CWnd* above = parent ? parent->GetParent() : nullptr;
+    return DYNAMIC_DOWNCAST(CZynGanttControl, above ? above : parent);
+}
+
+CWnd* CZynGanttChart::GetNotifyTarget() const
+{
+    CZynGanttControl* control = GetGanttControl();
+    return control ? control : GetParent();
+}
+
+LRESULT CZynGanttChart::Send(UINT message, WPARAM wParam, LPARAM lParam) const
+{
+    CWnd* target = GetNotifyTarget();
+    return AfxGetSafeHwnd(target) ? target->SendMessage(message, wParam, lParam) : 0;
+}
+
+BOOL CZynGanttChart::IsGanttMessage(UINT message) const
+{
+    for (const UINT own :
+         {ZYLM_GANTT_ITEM_CLICK, ZYLM_GANTT_HEADER_CLICK, ZYLM_GANTT_CHART_CLICK, ZYLM_GANTT_ITEM_DBLCLICK,
+          ZYLM_GANTT_HEADER_DBLCLICK, ZYLM_GANTT_CHART_DBLCLICK, ZYLM_GANTT_ITEM_MOVING, ZYLM_GANTT_CHART_ITEM_RESIZING,
+          ZYLM_GANTT_SCALE_CHANGING, ZYLM_GANTT_SCALE_CHANGED, ZYLM_NM_GANTT_STORAGECHANGED, ZYLM_NM_GANTT_LINKADDED,
+          ZYLM_NM_GANTT_LINKREMOVED}) {
+        if (message == own)
+            return TRUE;
+    }
+    return FALSE;
+}
+
+// --- Tips
+
+LRESULT CZynGanttChart::OnUpdateToolTips(WPARAM wParam, LPARAM)
+{
+    if (!(wParam & CZynTooltipFactory::GanttCharts) ||
+        !CZynTooltipFactory::CreateToolTip(m_pToolTip, this, CZynTooltipFactory::GanttCharts))
+        return 0;
+    CRect client;
+    GetClientRect(client);
+    m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, client, 1);
+    return 0;
+}

@@ -1,0 +1,328 @@
+// How the table and the chart of a Gantt control follow one another.
+
+#include <unordered_set>
+
+#include "core/ZynMessages.h"
+#include "core/ZynRedrawLocker.h"
+#include "gantt/ZynGanttChart.h"
+#include "gantt/ZynGanttControl.h"
+#include "gantt/ZynGanttGrid.h"
+#include "gantt/ZynGanttItem.h"
+#include "grid/ZynGridDateTimeItem.h"
+
+// While one side is being followed, what the other reports is its echo. Scopes nest.
+class CZynGanttControl::SyncScope
+{
+public:
+    SyncScope(CZynGanttControl& control, const CWnd* sender) : m_control(control), m_before(control.m_nSyncSide)
+    {
+        const int side = sender == control.m_pGrid ? GridSide : sender == control.m_pChart ? ChartSide : m_before;
+        m_mayGoOn = AfxGetSafeHwnd(control.m_pGrid) && AfxGetSafeHwnd(control.m_pChart) &&
+                    (m_before == Neither || m_before == side);
+        if (m_mayGoOn)
+            control.m_nSyncSide = side;
+    }
+    ~SyncScope() { m_control.m_nSyncSide = m_before; }
+    SyncScope(const SyncScope&) = delete;
+
+    explicit operator bool() const { return m_mayGoOn; }
+    BOOL IsFromGrid() const { return m_control.m_nSyncSide == GridSide; }
+
+private:
+    CZynGanttControl& m_control;
+    int m_before;
+    BOOL m_mayGoOn;
+};
+
+// --- Rows and items
+
+CZynGanttItem* CZynGanttControl::GetItemByRow(int rowIndex) const
+{
+    const CZynGanttItemStorageBase* storage = m_pChart ? m_pChart->GetStorage() : nullptr;
+    return storage && rowIndex >= 0 && rowIndex < storage->GetCount() ? storage->GetItem(rowIndex) : nullptr;
+}
+
+int CZynGanttControl::GetRowByItem(const CZynGanttItem* item) const
+{
+    const CZynGanttItemStorageBase* storage = m_pChart ? m_pChart->GetStorage() : nullptr;
+    return storage ? storage->IndexOf(item) : -1;
+}
+
+// --- Heights and scrolling
+
+void CZynGanttControl::SyncLayout(CWnd* sender)
+{
+    SyncScope sync(*this, sender);
+    if (!sync)
+        return;
+    if (sync.IsFromGrid())
+        UpdateChartHeights();
+    else
+        m_pGrid->SetFixedHeights(m_pChart->GetChartRect().top, m_pChart->GetRowHeight());
+}
+
+void CZynGanttControl::UpdateChartHeights()
+{
+    if (!m_pGrid || !m_pChart)
+        return;
+    int header = 0, row = 0, upper = 0, lower = 0;
+    m_pGrid->GetHeights(header, row);
+    m_pChart->SetRowHeight(row);
+    if (header == 0) {
+        m_pChart->ShowHeader(0, FALSE);
+        m_pChart->ShowHeader(1, FALSE);
+        return;
+    }
+    m_pChart->GetHeaderHeights(upper, lower);
+    const BOOL hasUpper = m_pChart->IsHeaderVisible(0), hasLower = m_pChart->IsHeaderVisible(1);
+    if (hasUpper || !hasLower)
+        m_pChart->SetHeaderAtTop(0, TRUE);
+    if (hasLower)
+        m_pChart->SetHeaderAtTop(1, TRUE);
+    if (hasUpper && hasLower)
+        m_pChart->SetHeaderHeights(header / 2, header - header / 2);
+    else if (hasLower)
+        m_pChart->SetHeaderHeights(upper, header);
+    else
+        m_pChart->SetHeaderHeights(header, lower);
+}
+
+void CZynGanttControl::SyncVScroll(CWnd* sender, LONGLONG offset)
+{
+    SyncScope sync(*this, sender);
+    if (!sync)
+        return;
+    if (sync.IsFromGrid())
+        m_pChart->SetVScrollPos(offset);
+    else
+        m_pGrid->SetVScrollPos(offset);
+}
+
+// --- Selection and visibility
+
+LRESULT CZynGanttControl::OnGridSelChanged(WPARAM, LPARAM)
+{
+    SyncScope sync(*this, m_pGrid);
+    const int count = sync && m_pChart->GetStorage() ? m_pChart->GetStorage()->GetCount() : 0;
+    for (int i = 0; i < count; ++i) {
+        CZynGridRow* row = m_pGrid->GetRowAt(i);
+        if (CZynGanttItem* item = GetItemByRow(i); item && row)
+            SyncItemSelection(m_pGrid, item, m_pGrid->IsRowSelected(row->GetIndex()));
+    }
+    return 0;
+}
+
+void CZynGanttControl::SyncItemSelection(CWnd* sender, CZynGanttItem* item, BOOL selected)
+{
+    SyncScope sync(*this, sender);
+    if (sync && sync.IsFromGrid() && item)
+        item->SetSelected(selected);
+}
+
+void CZynGanttControl::SyncItemVisibility(CWnd* sender, CZynGanttItem* item, BOOL visible)
+{
+    SyncScope sync(*this, sender);
+    if (sync && sync.IsFromGrid() && item)
+        item->SetVisible(visible);
+}
+
+void CZynGanttControl::SyncExpand(CWnd* sender, CZynGridRow* row, BOOL expand)
+{
+    SyncScope sync(*this, sender);
+    if (!sync || !sync.IsFromGrid() || !row)
+        return;
+    if (expand)
+        return ShowSubItems(row);
+    CZynGridRowPtrList below;
+    row->GetSubItems(below, TRUE);
+    for (POSITION position = below.GetHeadPosition(); position;) {
+        if (CZynGanttItem* item = GetItemByRow(m_pGrid->GetRowPosition(below.GetNext(position))))
+            item->SetVisible(FALSE);
+    }
+}
+
+// What stands below a collapsed row stays hidden.
+void CZynGanttControl::ShowSubItems(CZynGridRow* row)
+{
+    for (CZynGridRow* subRow : row->GetSubRows()) {
+        if (CZynGanttItem* item = GetItemByRow(m_pGrid->GetRowPosition(subRow)))
+            item->SetVisible(TRUE);
+        if (subRow->IsGroup() && subRow->IsExpanded())
+            ShowSubItems(subRow);
+    }
+}
+
+// --- Values
+
+LRESULT CZynGanttControl::WriteItemToGrid(CZynGanttItem* item, CZynGridRow* row)
+{
+    if (!item || !row)
+        return 0;
+    auto write = [row](int column, const COleVariant& value, int dateFlags = -1) -> CZynGridItem* {
+        CZynGridItem* cell = column >= 0 ? row->GetItem(column) : nullptr;
+        if (!cell)
+            return nullptr;
+        if (auto* date = DYNAMIC_DOWNCAST(CZynGridDateTimeItem, cell); date && dateFlags >= 0)
+            date->SetDateTimeFlags(UINT(dateFlags));
+        cell->SetValue(value);
+        return cell;
+    };
+    write(m_nNameColumn, COleVariant(item->GetName()));
+    write(m_nStartColumn, COleVariant(item->GetStart()), m_nStartFlags);
+    write(m_nFinishColumn, COleVariant(item->GetFinish()), m_nFinishFlags);
+    CZynGridItem* progress = write(m_nProgressColumn, COleVariant(item->GetProgress()));
+    if (progress && m_bShowProgressBar)
+        progress->SetDataBarValue(int(item->GetProgress() * 100));
+    CZynGanttGridItemInfo info{row, item};
+    CWnd* parent = GetParent();
+    return AfxGetSafeHwnd(parent) ? parent->SendMessage(ZYLM_GANTT_CTRL_WRITEITEMTOGRID, 0, LPARAM(&info)) : 0;
+}
+
+void CZynGanttControl::ReadItemFromGrid(CZynGridItem* gridItem, int, int column)
+{
+    CZynGridRow* row = gridItem ? gridItem->GetRow() : nullptr;
+    CZynGanttItem* item = row ? GetItemByRow(m_pGrid->GetRowPosition(row)) : nullptr;
+    if (!item || column < 0)
+        return;
+    BOOL differs = FALSE;
+    {
+        SyncScope sync(*this, m_pGrid);
+        if (!sync)
+            return;
+        COleVariant value = gridItem->GetValue();
+        if (column == m_nNameColumn) {
+            value.ChangeType(VT_BSTR);
+            item->SetName(CString(value.bstrVal));
+        } else if (column == m_nProgressColumn) {
+            value.ChangeType(VT_R8);
+            item->SetProgress(value.dblVal);
+            differs = item->GetProgress() != value.dblVal || m_bShowProgressBar;
+        } else if (value.vt == VT_DATE && (column == m_nStartColumn || column == m_nFinishColumn)) {
+            const COleDateTime date(value.date);
+            if (column == m_nStartColumn)
+                item->SetTimes(date, item->GetFinish());
+            else
+                item->SetTimes(item->GetStart(), date);
+            differs = TRUE; // an end may have moved the other one
+        }
+        CZynGanttGridItemInfo info{row, item};
+        if (CWnd* parent = GetParent(); AfxGetSafeHwnd(parent))
+            parent->SendMessage(ZYLM_GANTT_CTRL_READITEMFROMGRID, 0, LPARAM(&info));
+    }
+    if (differs && GetRowByItem(item) >= 0)
+        WriteItemToGrid(item, row);
+}
+
+// --- Rows follow the storage
+
+LRESULT CZynGanttControl::OnStorageChanged(WPARAM, LPARAM lParam)
+{
+    if (const auto* notification = reinterpret_cast<const CZynGanttStorageNotification*>(lParam))
+        SyncStorageChange(m_pChart, *notification);
+    return 0;
+}
+
+LRESULT CZynGanttControl::SyncStorageChange(CWnd* sender, const CZynGanttStorageNotification& notification)
+{
+    using Notification = CZynGanttStorageNotification;
+    SyncScope sync(*this, sender);
+    if (!sync || sync.IsFromGrid())
+        return 0;
+    constexpr int Structure = CZynGanttItem::GroupChanged | CZynGanttItem::LevelChanged;
+    switch (notification.type) {
+    case Notification::Added: InsertGridRow(notification); break;
+    case Notification::Removed: RemoveGridRows(notification); break;
+    case Notification::Changed:
+        if (notification.flags == CZynGanttItem::SelectionChanged || notification.flags == 0)
+            break;
+        if (!notification.item || notification.flags == CZynGanttItem::AllChanged || (notification.flags & Structure))
+            UpdateGrid();
+        else if (notification.flags & CZynGanttItem::VisibilityChanged)
+            m_pGrid->AdjustLayout();
+        else
+            WriteItemToGrid(notification.item, m_pGrid->GetRowAt(notification.first));
+        break;
+    default: break;
+    }
+    return 0;
+}
+
+// Usually the last one; in between it goes below the group that it falls under.
+void CZynGanttControl::InsertGridRow(const CZynGanttStorageNotification& notification)
+{
+    if (!notification.item || notification.first != m_pGrid->GetRowCount())
+        return UpdateGrid();
+    CZynGridRow* row = m_pGrid->CreateRow(m_pGrid->GetColumnCount());
+    const int parentPlace = GetRowByItem(m_pChart->GetStorage()->GetParentGroup(notification.item));
+    if (CZynGridRow* parent = parentPlace >= 0 ? m_pGrid->GetRowAt(parentPlace) : nullptr) {
+        parent->AllowSubItems(TRUE);
+        parent->AddSubItem(row, FALSE);
+    } else {
+        m_pGrid->AddRow(row, FALSE);
+    }
+    WriteItemToGrid(notification.item, row);
+    m_pGrid->AdjustLayout();
+}
+
+// A row takes those below it along, which the storage has kept.
+void CZynGanttControl::RemoveGridRows(const CZynGanttStorageNotification& notification)
+{
+    const CZynGridRow* last = m_pGrid->GetRowAt(notification.last);
+    if (!last || last->GetSubItemsCount() > 0)
+        return UpdateGrid();
+    for (int i = notification.last; i >= notification.first; --i)
+        m_pGrid->RemoveRow(i, FALSE);
+    if (m_pGrid->GetRowCount() != m_pChart->GetStorage()->GetCount())
+        return UpdateGrid();
+    m_pGrid->AdjustLayout();
+}
+
+void CZynGanttControl::UpdateGrid()
+{
+    const CZynGanttItemStorageBase* storage = m_pChart ? m_pChart->GetStorage() : nullptr;
+    if (!storage || !AfxGetSafeHwnd(m_pGrid))
+        return;
+    SyncScope sync(*this, m_pChart);
+    CZynRedrawLocker lock(m_pGrid, RDW_INVALIDATE);
+    std::unordered_set<DWORD_PTR> collapsed; // by item
+    for (int i = 0; i < m_pGrid->GetRowCount(); ++i) {
+        const CZynGridRow* row = m_pGrid->GetRowAt(i);
+        if (row && row->IsGroup() && !row->IsExpanded())
+            collapsed.insert(row->GetData());
+    }
+    m_pGrid->RemoveAll();
+
+    // Rows deeper than the one before stand under it if it is a group.
+    struct Parent {
+        int level;
+        CZynGridRow* row;
+    };
+    std::vector<Parent> parents{{0, nullptr}};
+    std::vector<CZynGridRow*> closed;
+    const CZynGanttItem* previous = nullptr;
+    CZynGridRow* previousRow = nullptr;
+    for (int i = 0; i < storage->GetCount(); ++i) {
+        CZynGanttItem* item = storage->GetItem(i);
+        const int level = item->GetLevel();
+        if (level > parents.back().level && previous && previous->IsGroup())
+            parents.push_back({level, previousRow});
+        while (parents.size() > 1 && level < parents.back().level)
+            parents.pop_back();
+        CZynGridRow* row = m_pGrid->CreateRow(m_pGrid->GetColumnCount());
+        row->SetData(DWORD_PTR(item));
+        if (CZynGridRow* parent = parents.back().row) {
+            parent->AllowSubItems(TRUE);
+            parent->AddSubItem(row, FALSE);
+        } else {
+            m_pGrid->AddRow(row, FALSE);
+        }
+        WriteItemToGrid(item, row);
+        if (item->IsGroup() && collapsed.contains(DWORD_PTR(item)))
+            closed.push_back(row);
+        previous = item;
+        previousRow = row;
+    }
+    for (CZynGridRow* row : closed)
+        row->Expand(FALSE);
+    m_pGrid->AdjustLayout();
+}

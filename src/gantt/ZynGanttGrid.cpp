@@ -1,0 +1,120 @@
+#include "gantt/ZynGanttGrid.h"
+
+#include "gantt/ZynGanttControl.h"
+#include "gantt/ZynGanttItem.h"
+
+IMPLEMENT_DYNCREATE(CZynGanttGridRow, CZynGridRow)
+IMPLEMENT_DYNCREATE(CZynGanttGrid, CZynGridCtrl)
+
+BEGIN_MESSAGE_MAP(CZynGanttGrid, CZynGridCtrl)
+ON_WM_CREATE()
+ON_WM_PAINT()
+END_MESSAGE_MAP()
+
+// --- Rows
+
+BOOL CZynGanttGridRow::IsVisible()
+{
+    const auto* grid = DYNAMIC_DOWNCAST(CZynGanttGrid, GetGrid());
+    const CZynGanttControl* control = grid ? grid->GetGanttControl() : nullptr;
+    const CZynGanttItem* item = control ? control->GetItemByRow(grid->GetRowPosition(this)) : nullptr;
+    return (!item || item->IsVisible()) && CZynGridRow::IsVisible();
+}
+
+void CZynGanttGridRow::OnExpand(BOOL expand)
+{
+    if (auto* grid = DYNAMIC_DOWNCAST(CZynGanttGrid, GetGrid()))
+        grid->OnExpandRow(this, expand);
+}
+
+// --- The grid
+
+int CZynGanttGrid::OnCreate(LPCREATESTRUCT createStruct)
+{
+    if (CZynGridCtrl::OnCreate(createStruct) == -1)
+        return -1;
+    EnableScrollBars(FALSE, TRUE, TRUE); // rows end where the chart's do
+    EnableHeader(TRUE, ZynGridHeaderMove);
+    EnableWholeRowSelection(TRUE);
+    return 0;
+}
+
+CZynGanttControl* CZynGanttGrid::GetGanttControl() const
+{
+    CWnd* parent = GetParent();
+    CWnd* above = parent ? parent->GetParent() : nullptr; // a splitter lies between
+    return DYNAMIC_DOWNCAST(CZynGanttControl, above ? above : parent);
+}
+
+void CZynGanttGrid::SetFixedHeights(int headerHeight, int rowHeight)
+{
+    if (headerHeight == m_nHeaderHeight && rowHeight == m_nRowHeight)
+        return;
+    m_nHeaderHeight = headerHeight;
+    m_nRowHeight = rowHeight;
+    m_bRowsFitImages = FALSE;
+    SetCustomRowHeights(rowHeight, rowHeight);
+    AdjustLayout();
+}
+
+void CZynGanttGrid::GetHeights(int& headerHeight, int& rowHeight) const
+{
+    headerHeight = GetHeaderArea().Height();
+    rowHeight = GetRowHeight();
+}
+
+CRect CZynGanttGrid::GetHeaderRect(CDC* dc, const CRect& clientRect)
+{
+    CRect rect = CZynGridCtrl::GetHeaderRect(dc, clientRect);
+    if (m_nHeaderHeight > 0 && !IsPrinting())
+        rect.bottom = rect.top + m_nHeaderHeight;
+    return rect;
+}
+
+void CZynGanttGrid::AdjustLayout()
+{
+    m_bLayoutPending = TRUE;
+    if (m_hWnd)
+        Invalidate();
+}
+
+void CZynGanttGrid::LayOut()
+{
+    int oldHeader = 0, oldRow = 0, header = 0, row = 0;
+    GetHeights(oldHeader, oldRow);
+    m_bLayoutPending = FALSE;
+    CZynGridCtrl::AdjustLayout();
+    GetHeights(header, row);
+    CZynGanttControl* control = header != oldHeader || row != oldRow ? GetGanttControl() : nullptr;
+    if (control)
+        control->SyncLayout(this);
+}
+
+void CZynGanttGrid::OnPaint()
+{
+    if (m_bLayoutPending)
+        LayOut();
+    CZynGridCtrl::OnPaint();
+}
+
+// --- What the user does
+
+void CZynGanttGrid::OnItemChanged(CZynGridItem* item, int rowIndex, int column)
+{
+    CZynGridCtrl::OnItemChanged(item, rowIndex, column);
+    if (CZynGanttControl* control = GetGanttControl())
+        control->ReadItemFromGrid(item, rowIndex, column);
+}
+
+void CZynGanttGrid::OnVScrollDone(LONGLONG position, LONGLONG previous)
+{
+    CZynGridCtrl::OnVScrollDone(position, previous);
+    if (CZynGanttControl* control = GetGanttControl())
+        control->SyncVScroll(this, position);
+}
+
+void CZynGanttGrid::OnExpandRow(CZynGridRow* row, BOOL expand)
+{
+    if (CZynGanttControl* control = GetGanttControl())
+        control->SyncExpand(this, row, expand);
+}

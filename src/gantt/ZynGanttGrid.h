@@ -1,0 +1,57 @@
+#pragma once
+// The table beside a Gantt chart: row n shows item n. Its heights are the chart's, and what the user changes in it goes
+// to the items by way of the control.
+
+#include "grid/ZynGridCtrl.h"
+
+class CZynGanttControl;
+
+class CZynGanttGridRow : public CZynGridRow
+{
+    DECLARE_DYNCREATE(CZynGanttGridRow)
+
+public:
+    using CZynGridRow::CZynGridRow;
+
+    BOOL IsVisible() override; // its item decides, too
+    void OnExpand(BOOL expand) override;
+};
+
+class CZynGanttGrid : public CZynGridCtrl
+{
+    DECLARE_DYNCREATE(CZynGanttGrid)
+
+public:
+    void SetFixedHeights(int headerHeight, int rowHeight); // 0: its own
+    void GetHeights(int& headerHeight, int& rowHeight) const;
+    virtual CZynGanttControl* GetGanttControl() const;
+    virtual void OnExpandRow(CZynGridRow* row, BOOL expand);
+
+    void AdjustLayout() override; // at the next painting
+    void OnItemChanged(CZynGridItem* item, int rowIndex, int column) override;
+    void OnVScrollDone(LONGLONG position, LONGLONG previous) override;
+    CZynGridRow* NewRow() override { return new CZynGanttGridRow; }
+    CZynGridRow* CreateCaptionRow(LPCTSTR caption) override { return new CZynGanttGridRow(CString(caption)); }
+    CRect GetHeaderRect(CDC* dc, const CRect& clientRect) override;
+
+    // Rows stand in the order of the items, all of them.
+    BOOL IsSortActive() const override { return FALSE; }
+    void SetSortColumn(int column, BOOL ascending, BOOL add) override {}
+    void ToggleSortColumn(int column) override {}
+    BOOL CanGroupByColumn(int column) override { return FALSE; }
+    BOOL DeleteSelectedRows() override { return FALSE; }
+    BOOL Paste() override { return FALSE; }
+    int CanDropData(COleDataObject* data, DWORD keyState, CPoint point) override { return 0; }
+
+protected:
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnPaint();
+    DECLARE_MESSAGE_MAP()
+
+private:
+    void LayOut();
+
+    int m_nHeaderHeight = 0;
+    int m_nRowHeight = 0;
+    BOOL m_bLayoutPending = TRUE;
+};

@@ -1,0 +1,67 @@
+#include "gantt/ZynGridPercentItem.h"
+
+#include <algorithm>
+#include <cmath>
+
+IMPLEMENT_DYNCREATE(CZynGridPercentItem, CZynGridItem)
+
+double CZynGridPercentItem::GetShare() const
+{
+    COleVariant value = GetValue();
+    value.ChangeType(VT_R8);
+    return value.dblVal;
+}
+
+CString CZynGridPercentItem::FormatItem()
+{
+    CString text;
+    text.Format(u"%.*f %%", std::clamp(m_nDecimals, 0, 8), GetShare() * 100);
+    return text;
+}
+
+// Point and comma both begin the decimals, whatever the locale.
+BOOL CZynGridPercentItem::ParsePercent(const CString& text, double& number)
+{
+    double sign = 1, place = 1;
+    BOOL hasSign = FALSE, hasPoint = FALSE, hasDigit = FALSE;
+    number = 0;
+    for (int i = 0; i < text.GetLength(); ++i) {
+        const TCHAR ch = text[i];
+        if (ch == u' ')
+            continue;
+        if (ch >= u'0' && ch <= u'9') {
+            hasDigit = TRUE;
+            place *= hasPoint ? 0.1 : 1;
+            number = hasPoint ? number + (ch - u'0') * place : number * 10 + (ch - u'0');
+        } else if ((ch == u'.' || ch == u',') && !hasPoint) {
+            hasPoint = TRUE;
+        } else if ((ch == u'-' || ch == u'+') && !hasSign && !hasDigit && !hasPoint) {
+            hasSign = TRUE;
+            sign = ch == u'-' ? -1 : 1;
+        } else {
+            return FALSE;
+        }
+    }
+    number *= sign;
+    return hasDigit && std::isfinite(number);
+}
+
+BOOL CZynGridPercentItem::OnUpdateValue()
+{
+    CWnd* edit = GetInPlaceWnd();
+    if (!AfxGetSafeHwnd(edit))
+        return FALSE;
+    CString text;
+    edit->GetWindowText(text);
+    text.TrimRight(u" %");
+    double percent = 0;
+    if (!ParsePercent(text, percent))
+        return FALSE;
+    const double before = GetShare();
+    const double share = percent < 0 ? before : std::min(percent * 0.01, std::max(m_dblMaximum, 0.0));
+    if (!IsEditable() || share == before)
+        return TRUE;
+    SetValue(COleVariant(share));
+    OnItemChanged();
+    return TRUE;
+}

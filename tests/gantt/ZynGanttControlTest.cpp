@@ -1,0 +1,124 @@
+#include "gantt/ZynGanttControl.h"
+
+#include "core/ZynMessages.h"
+#include "gantt/ZynGanttChart.h"
+#include "gantt/ZynGanttGrid.h"
+#include "gantt/ZynGanttItem.h"
+#include "support/Program.h"
+
+using namespace test;
+
+namespace
+{
+
+const COleDateTime Monday(2027, 6, 14, 0, 0, 0);
+
+class ZynGanttControlTest : public Program
+{
+protected:
+    ZynGanttControlTest()
+    {
+        control.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 700, 300), CWnd::FromHandle(window), 1);
+        control.GetGrid()->InsertColumn(0, u"Task", 150);
+        control.GetGrid()->InsertColumn(1, u"Progress", 60);
+        control.SetNameColumn(0);
+        control.SetProgressColumn(1);
+        Chart().SetTimeDelta(COleDateTimeSpan(0, 1, 0, 0), FALSE); // 24 pixels for a day
+        Chart().SetLeftMostTime(Monday);
+    }
+    ~ZynGanttControlTest() override { control.DestroyWindow(); }
+
+    CZynGanttItem& Add(LPCTSTR name, double from, double days, int level = 0, BOOL group = FALSE)
+    {
+        auto* item =
+            new CZynGanttItem(name, Monday + COleDateTimeSpan(from), Monday + COleDateTimeSpan(from + days), 0, level);
+        item->SetGroup(group);
+        Chart().AddItem(item);
+        return *item;
+    }
+    void ExpectInStep()
+    {
+        Settle();
+        const CZynGanttItemStorageBase& items = *Chart().GetStorage();
+        ASSERT_EQ(Grid().GetRowCount(), items.GetCount());
+        for (int i = 0; i < items.GetCount(); ++i) {
+            EXPECT_EQ(Grid().GetRowAt(i)->GetItem(0)->GetLabel(), items.GetItem(i)->GetName());
+            const CRect row = Grid().GetRowRectAt(i), bar = Chart().GetItemRowRect(items.GetItem(i));
+            EXPECT_EQ(row.IsRectEmpty(), bar.IsRectEmpty()) << i;
+            if (!bar.IsRectEmpty())
+                EXPECT_EQ(row.top, bar.top) << i;
+        }
+    }
+    static double Day(const COleDateTime& time) { return (time - Monday).GetTotalDays(); }
+
+    TestWindow window;
+    CZynGanttControl control;
+    CZynGanttChart& Chart() { return *control.GetChart(); }
+    CZynGanttGrid& Grid() { return *control.GetGrid(); }
+};
+
+TEST_F(ZynGanttControlTest, BothPanesShowTheSameRowsWhateverHappens)
+{
+    Add(u"Group", 0, 4, 0, TRUE);
+    Add(u"One", 0, 2, 1);
+    CZynGanttItem& inner = Add(u"Inner", 2, 2, 1, TRUE);
+    Add(u"Deep", 2, 1, 2);
+    CZynGanttItem& last = Add(u"Last", 4, 1);
+    ExpectInStep();
+    Grid().GetRowAt(2)->Expand(FALSE);
+    ExpectInStep();
+    Grid().GetRowAt(0)->Expand(FALSE);
+    ExpectInStep();
+    last.SetName(u"Renamed");
+    Add(u"New", 1, 1);
+    ExpectInStep();
+    Grid().GetRowAt(0)->Expand(TRUE);
+    EXPECT_FALSE(Chart().GetStorage()->GetItem(3)->IsVisible()); // its own group is still closed
+    ExpectInStep();
+    last.SetVisible(FALSE);
+    ExpectInStep();
+    Chart().GetStorage()->RemoveItems(2, 2); // the group alone
+    ExpectInStep();
+    (void)inner;
+    Chart().GetStorage()->RemoveAllItems();
+    ExpectInStep();
+}
+
+TEST_F(ZynGanttControlTest, ABarIsDraggedToTheNextDayUnlessItsOwnerRefuses)
+{
+    CZynGanttItem& task = Add(u"Task", 1, 2);
+    CZynGanttItem& fixed = Add(u"Fixed", 1, 2);
+    Settle();
+    const CRect bar = Chart().GetItemBarRect(&task);
+    EXPECT_EQ(bar.Width(), 48);
+    Drag(Chart(), {bar.left + 10, bar.top + 5}, {bar.left + 10 + 30, bar.top + 5}); // a day and a quarter
+    EXPECT_EQ(Day(task.GetStart()), 2);
+    EXPECT_EQ(Day(task.GetFinish()), 4);
+
+    const CRect moved = Chart().GetItemBarRect(&task);
+    Drag(Chart(), {moved.right - 2, moved.top + 5}, {moved.right - 2 + 24, moved.top + 5});
+    EXPECT_EQ(Day(task.GetStart()), 2);
+    EXPECT_EQ(Day(task.GetFinish()), 5);
+
+    window.on[ZYLM_GANTT_ITEM_MOVING] = [](HWND, WPARAM, LPARAM) { return 1; };
+    const CRect other = Chart().GetItemBarRect(&fixed);
+    Drag(Chart(), {other.left + 10, other.top + 5}, {other.left + 60, other.top + 5});
+    EXPECT_EQ(Day(fixed.GetStart()), 1);
+}
+
+TEST_F(ZynGanttControlTest, AnOwnerMayRemoveWhatIsBeingMoved)
+{
+    CZynGanttItem* first = &Add(u"First", 1, 2);
+    CZynGanttItem* second = &Add(u"Second", 1, 2);
+    first->SetSelected(TRUE);
+    second->SetSelected(TRUE);
+    window.on[ZYLM_GANTT_ITEM_MOVING] = [this](HWND, WPARAM, LPARAM) {
+        Chart().GetStorage()->RemoveAllItems();
+        return 0;
+    };
+    Chart().MoveSelectedItems(COleDateTimeSpan(1, 0, 0, 0));
+    EXPECT_EQ(Chart().GetStorage()->GetCount(), 0);
+    ExpectInStep();
+}
+
+}
