@@ -81,6 +81,40 @@ void FillColors(CZynWinUITiles& tiles)
         tile->SetBadgeGlyph(glyph++);
 }
 
+CZynImage MakePicture(int width, int height)
+{
+    CStringA svg;
+    svg.Format("<svg xmlns='http://www.w3.org/2000/svg' width='%d' height='%d'><rect width='%d' height='%d' "
+               "fill='#2B88D8'/><g transform='scale(%f)'><circle cx='34' cy='14' r='6' fill='#F2A900'/>"
+               "<path d='M0 34L14 20L26 34L34 26L56 48L90 20L120 50V60H0z' fill='#107C41'/></g></svg>",
+               width, height, width, height, height / 48.0);
+    CZynImage picture;
+    picture.SetBuffer(reinterpret_cast<const BYTE*>(LPCSTR(svg)), UINT(svg.GetLength()));
+    return picture;
+}
+
+void FillPictures(CZynWinUITiles& tiles)
+{
+    tiles.m_bScaleImages = TRUE;
+    Add(tiles, 0, u"Alone", u"", u"")->SetImage(MakePicture(48, 48), TRUE);
+    Add(tiles, 0, u"Beside", u"Hill", u"")->SetImage(MakePicture(32, 32));
+    Add(tiles, 0, u"Beside both", u"A hill", u"With some sun over it", CZynWinUITile::Wide)
+        ->SetImage(MakePicture(48, 48));
+    Add(tiles, 0, u"Above", u"Mountain", u"High")->SetImage(MakePicture(24, 24));
+    CZynWinUITile* whole = Add(tiles, 0, u"Everywhere", u"", u"", CZynWinUITile::Large);
+    whole->SetImage(MakePicture(274, 110), FALSE, 0, TRUE);
+    whole->m_textColor = CZynColor(1, 1, 1);
+    whole->SetFillBrush(CZynColor(RGB(16, 124, 65)));
+    whole->SetBadgeNumber(12);
+    auto* button = new CZynWinUITilesCaptionButton;
+    button->SetName(u"Add");
+    button->SetImage(MakePicture(24, 24));
+    tiles.AddCaptionButton(button);
+    auto* plain = new CZynWinUITilesCaptionButton;
+    plain->SetImage(MakePicture(24, 24));
+    tiles.AddCaptionButton(plain);
+}
+
 class Host : public gallery::Board
 {
 public:
@@ -92,10 +126,13 @@ public:
         FillOffice(*m_office.GetTiles());
         m_colors.CreateCtrl(CRect(S(764), S(12), S(1108), S(412)), this, 2);
         FillColors(*m_colors.GetTiles());
+        m_pictures.GetTiles()->EnableVisualManagerColors(TRUE);
+        m_pictures.CreateCtrl(CRect(S(12), S(424), S(1108), S(624)), this, 3);
+        FillPictures(*m_pictures.GetTiles());
     }
 
 private:
-    CZynWinUITilesCtrl m_office, m_colors;
+    CZynWinUITilesCtrl m_office, m_colors, m_pictures;
 };
 
 void Open(HWND window)
@@ -104,6 +141,6 @@ void Open(HWND window)
     new Host(CWnd::FromHandle(window));
 }
 
-gallery::Page page(u"Tiles", Open, 1120, 424);
+gallery::Page page(u"Tiles", Open, 1120, 636);
 
 }

@@ -160,6 +160,36 @@ TEST_F(ZynWinUITilesTest, KeysBringTilesIntoView)
     EXPECT_EQ(tiles.GetTile(39)->GetRect().left, left + 100);
 }
 
+TEST_F(ZynWinUITilesTest, ScreenReadersFindTheTiles)
+{
+    tiles.SetCaption(u"Start");
+    Add(0)->SetVisible(FALSE);
+    CZynWinUITile* tile = Add(0);
+    tile->SetName(u"Mail");
+    tile->SetBadgeNumber(3);
+    Settle();
+    LONG count = 0;
+    tiles.get_accChildCount(&count);
+    EXPECT_EQ(count, 2); // the scroll bar is the first
+    VARIANT child{};
+    CPoint point = Middle(tile);
+    ClientToScreen(control, &point);
+    EXPECT_EQ(tiles.accHitTest(point.x, point.y, &child), S_OK);
+    EXPECT_EQ(child.lVal, 2);
+    BSTR name = nullptr, value = nullptr;
+    tiles.get_accName(child, &name);
+    tiles.get_accValue(child, &value);
+    EXPECT_EQ(CString(name), u"Mail");
+    EXPECT_EQ(CString(value), u"3");
+    ::SysFreeString(name);
+    ::SysFreeString(value);
+    EXPECT_EQ(tiles.accDoDefaultAction(child), S_OK);
+    Settle();
+    EXPECT_EQ(clicked, std::vector<CZynWinUIBaseObject*>{tile});
+    child.lVal = 3;
+    EXPECT_EQ(tiles.accDoDefaultAction(child), S_FALSE);
+}
+
 TEST_F(ZynWinUITilesTest, RemovedElementsAreForgotten)
 {
     tiles.SetGroupCaption(0, u"Group", {}, TRUE);

@@ -4,6 +4,7 @@
 // hears of it: ZYLM_ON_CLICK_WINUI_UI_TILE, _GROUP_CAPTION, _CAPTION_BUTTON (the object's id, the element),
 // _NAV_BACK_BUTTON.
 
+#include <limits>
 #include <memory>
 
 #include "visual/ZynBaseVisualObject.h"
@@ -246,8 +247,9 @@ private:
     CZynRect m_rectCaption;
     CZynRect m_rectCaptionText;
     CZynRect m_rectContent;
-    double m_extent = 0;   // how far the tiles reach
-    double m_position = 0; // scrolled to; kept while a view covers the tiles
+    static constexpr double NoExtent = std::numeric_limits<double>::lowest();
+    double m_extent = NoExtent; // how far the tiles reach
+    double m_position = 0;      // scrolled to; kept while a view covers the tiles
     CZynVisualScrollBar m_scrollBar;
 
     BOOL m_bVisualManagerColors = FALSE;

@@ -33,7 +33,12 @@ void CZynWinUITiles::RecalcLayout(CZynGraphicsManager* manager)
     ListShownElements();
 }
 
-// --- The caption and its buttons
+// --- The caption and its buttons. All heights are even, so that everything in the row has the same middle.
+
+static double RoundUpToEven(double height)
+{
+    return 2 * std::ceil(height / 2);
+}
 
 double CZynWinUITiles::GetCaptionHeight(CZynGraphicsManager* manager)
 {
@@ -41,12 +46,12 @@ double CZynWinUITiles::GetCaptionHeight(CZynGraphicsManager* manager)
     double height = 0;
     if (CString caption = GetShownCaption(); !caption.IsEmpty()) {
         GetUILanguageManager()->TranslateString(caption, CZynWinUIBaseObject::CaptionText, this);
-        height = std::ceil(Scale(m_nCaptionExtraHeight) + margin +
-                           manager->GetTextSize(caption, GetTextFormat(CaptionFormat)).cy);
+        height = RoundUpToEven(Scale(m_nCaptionExtraHeight) + margin +
+                               manager->GetTextSize(caption, GetTextFormat(CaptionFormat)).cy);
     }
     for (const auto& button : m_buttons) {
         if (const double own = button->m_bVisible ? button->GetSize(manager).cy : 0; own > 0)
-            height = std::max(height, std::ceil(own + margin));
+            height = std::max(height, RoundUpToEven(own + margin));
     }
     return height;
 }
@@ -63,11 +68,12 @@ void CZynWinUITiles::PlaceCaptionRow(CZynGraphicsManager* manager)
     double left = m_rect.left + 2 * margins.cx, right = m_rect.right - 1;
     const double first = left;
     for (const auto& button : m_buttons) {
-        const CZynSize size = button->m_bVisible ? button->GetSize(manager) : CZynSize();
+        CZynSize size = button->m_bVisible ? button->GetSize(manager) : CZynSize();
+        size = {std::ceil(size.cx), RoundUpToEven(size.cy)};
         button->m_rect.SetRectEmpty();
         if (size.IsEmpty() || (button->IsRightAligned() && right - size.cx < left))
             continue;
-        CZynPoint corner(left, std::round(m_rectCaption.CenterPoint().y - size.cy / 2));
+        CZynPoint corner(left, m_rectCaption.CenterPoint().y - size.cy / 2);
         if (button->IsRightAligned()) {
             corner.x = right - size.cx;
             right = corner.x - 1;
@@ -94,7 +100,7 @@ CZynSize CZynWinUITiles::GetGroupCaptionSize(CZynGraphicsManager* manager, int g
 
 void CZynWinUITiles::PlaceTiles(CZynGraphicsManager* manager)
 {
-    m_extent = 0;
+    m_extent = NoExtent;
     for (const auto& caption : m_groupCaptions)
         caption->m_rect = caption->m_rectGroup = CZynRect();
     Shown group;
@@ -113,9 +119,9 @@ void CZynWinUITiles::PlaceGroup(CZynGraphicsManager* manager, const Shown& tiles
 {
     const CZynSize margins = GetMargins();
     CZynPoint corner = m_rectContent.TopLeft();
-    if (m_extent > 0 && m_bHorizontal)
+    if (m_extent != NoExtent && m_bHorizontal)
         corner.x = m_extent + 4 * margins.cx;
-    else if (m_extent > 0)
+    else if (m_extent != NoExtent)
         corner.y = m_extent + 2 * margins.cy;
 
     const int id = tiles[0]->m_nGroup;
