@@ -42,6 +42,7 @@ public:
     virtual BOOL IsStatusBarColored();
     virtual BOOL IsFrameBarRowTinted() { return FALSE; } // the ribbon's tab row continues the frame's caption
     virtual COLORREF GetDockingSplitterColor(CZynSlider* slider);
+    virtual COLORREF GetTabStripColor(CZynBaseTabWnd* tabs);
     virtual COLORREF GetTabTextColor(CZynBaseTabWnd* tabs, BOOL active, BOOL focused, int index);
     virtual COLORREF GetCaptionBackColor(CWnd* window, BOOL active);
     virtual COLORREF GetFrameBackColor(); // of the frame's other sides

@@ -18,12 +18,17 @@ bool IsActiveGroup(CZynBaseTabWnd* tabs)
 
 }
 
+COLORREF CZynVisualManagerVS2012::GetTabStripColor(CZynBaseTabWnd* tabs)
+{
+    return IsBlue() && tabs->IsMDITabGroup() ? m_clrTabStripBorder : SystemInfo().m_clrBarFace;
+}
+
 void CZynVisualManagerVS2012::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs)
 {
     if (IsLowColor() || (tabs->m_bIsDlgControl && !tabs->IsInPropertySheet()) || tabs->UsesDialogColors())
         CZynVisualManagerXP::DrawTabAreaBackground(dc, rect, tabs);
     else
-        Fill(dc, rect, IsBlue() && tabs->IsMDITabGroup() ? m_clrTabStripBorder : SystemInfo().m_clrBarFace);
+        Fill(dc, rect, GetTabStripColor(tabs));
 }
 
 COLORREF CZynVisualManagerVS2012::GetTabTextColor(CZynBaseTabWnd* tabs, BOOL active, BOOL focused, int)
@@ -65,7 +70,7 @@ void CZynVisualManagerVS2012::DrawTab(CDC* dc, CRect tab, int index, BOOL active
     tab.right = std::min(tab.right, strip.right);
     if (fill != None)
         Fill(dc, tab, fill);
-    m_clrCurrentTab = fill != None ? fill : documents && IsBlue() ? m_clrTabStripBorder : info.m_clrBarFace;
+    m_clrCurrentTab = fill != None ? fill : GetTabStripColor(tabs);
     if (!documents && !active && index + 1 != tabs->GetActiveTab())
         Fill(dc, CRect(tab.right, tab.top + 3, tab.right + 1, tab.bottom - 3), m_clrSeparator);
     if (COLORREF chosen = tabs->GetTabTextColor(index); chosen != None && own == None && !active)
@@ -168,7 +173,7 @@ void CZynVisualManagerVS2012::DrawTabButton(CDC* dc, CRect rect, CZynButton* but
     if (button->hot)
         dc->FillRect(rect, button->pushed ? &m_brHighlightDn : &m_brHighlight);
     else
-        Fill(dc, rect, IsBlue() && tabs->IsMDITabGroup() ? m_clrTabStripBorder : SystemInfo().m_clrBarFace);
+        Fill(dc, rect, GetTabStripColor(tabs));
 }
 
 void CZynVisualManagerVS2012::DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButton* button, UINT state,
@@ -223,5 +228,5 @@ int CZynVisualManagerVS2012::GetTabIconEffect(CZynBaseTabWnd* tabs, int index)
 {
     if (IsLowColor() || !tabs || tabs->UsesDialogColors())
         return Base::GetTabIconEffect(tabs, index);
-    return VariantOn(IsBlue() && tabs->IsMDITabGroup() ? m_clrTabStripBorder : SystemInfo().m_clrBarFace);
+    return VariantOn(GetTabStripColor(tabs));
 }

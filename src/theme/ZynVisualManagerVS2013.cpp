@@ -1,5 +1,6 @@
 #include "theme/ZynVisualManagerVS2013.h"
 
+#include "menus/ZynBaseTabWnd.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
 
@@ -85,6 +86,75 @@ BOOL CZynVisualManagerVS2013::MarkActiveTabWithLine(CZynBaseTabWnd*)
 BOOL CZynVisualManagerVS2013::UseFlatTabbedBarLayout()
 {
     return !IsLowColor() && !IsBlue();
+}
+
+// Tabs of panes. In the blue scheme they lie on the colour of the panes' captions.
+
+static bool IsOnPane(CZynBaseTabWnd* tabs)
+{
+    return tabs->IsStandardStyle() && !tabs->m_bIsDlgControl && !tabs->IsMDITabGroup();
+}
+
+COLORREF CZynVisualManagerVS2013::GetTabStripColor(CZynBaseTabWnd* tabs)
+{
+    return IsBlue() && IsOnPane(tabs) && !tabs->UsesDialogColors() ? m_clrCaptionGradientDark
+                                                                   : Base::GetTabStripColor(tabs);
+}
+
+COLORREF CZynVisualManagerVS2013::GetTabTextColor(CZynBaseTabWnd* tabs, BOOL active, BOOL focused, int index)
+{
+    if (tabs->IsMDITabGroup())
+        return Base::GetTabTextColor(tabs, active, focused, index);
+    if (!active && IsBlue() && !tabs->UsesDialogColors())
+        return SystemInfo().m_clrBarLight;
+    return active || focused ? m_clrAccentText : SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManagerVS2013::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs)
+{
+    if (IsLowColor() || !IsOnPane(tabs)) {
+        Base::DrawTab(dc, tab, index, active, tabs);
+        return;
+    }
+    const bool atTop = tabs->m_location == CZynBaseTabWnd::Top, hot = !active && tabs->GetHotTab() == index;
+    const COLORREF own = tabs->GetTabBkColorForDraw(index), strip = GetTabStripColor(tabs);
+    tab.right = std::min(tab.right, tabs->GetTabsRect().right);
+    COLORREF text = tabs->GetTabTextColor(index);
+    if (text == None)
+        text = GetTabTextColor(tabs, active, hot, index);
+    if (active) {
+        CRect shape = tab;
+        (atTop ? shape.bottom : shape.top) += atTop ? 1 : -1; // over the page's edge
+        m_clrCurrentTab = own == None ? m_clrWindowBack : own;
+        Fill(dc, shape, m_clrCurrentTab);
+        const COLORREF line = SystemInfo().m_clrBarShadow;
+        Line(dc, shape.left, shape.top, shape.left, shape.bottom, line);
+        Line(dc, shape.right - 1, shape.top, shape.right - 1, shape.bottom, line);
+        Line(dc, shape.left, atTop ? shape.top : shape.bottom - 1, shape.right, atTop ? shape.top : shape.bottom - 1,
+             line);
+        if (own != None)
+            text = Painter::ContrastingGray(own);
+    } else {
+        m_clrCurrentTab = strip;
+        CRect inside = tab;
+        inside.DeflateRect(0, 1);
+        if (hot)
+            m_clrCurrentTab = !IsBlue()                  ? m_clrHighlight
+                              : tabs->UsesDialogColors() ? m_clrHighlightDn
+                                                         : Painter::DarkerColor(m_clrCaptionGradientDark, 0.1);
+        else if (const COLORREF ground = GetInactiveTabBackColor(tabs, index); ground != None)
+            m_clrCurrentTab = ground;
+        if (m_clrCurrentTab != strip)
+            Fill(dc, inside, m_clrCurrentTab);
+        if (own != None) {
+            CRect mark = tab;
+            mark.DeflateRect(2, 0);
+            const int height = std::max(3, tab.Height() / 6);
+            (atTop ? mark.top : mark.bottom) = atTop ? mark.bottom - height : mark.top + height;
+            Fill(dc, mark, own);
+        }
+    }
+    DrawTabContent(dc, tab, index, active, tabs, text);
 }
 
 void CZynVisualManagerVS2013::DrawComboBorder(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,

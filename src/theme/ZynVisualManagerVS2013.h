@@ -15,6 +15,9 @@ public:
     BOOL MarkActiveTabWithLine(CZynBaseTabWnd* tabs) override;
     BOOL UseFlatTabbedBarLayout() override;
     BOOL IsMenuBarTextUpperCase() override { return FALSE; }
+    COLORREF GetTabStripColor(CZynBaseTabWnd* tabs) override;
+    COLORREF GetTabTextColor(CZynBaseTabWnd* tabs, BOOL active, BOOL focused, int index) override;
+    void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
     void DrawComboBorder(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
                          CZynToolbarComboBoxButton* button) override;
 

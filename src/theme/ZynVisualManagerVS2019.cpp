@@ -1,5 +1,11 @@
 #include "theme/ZynVisualManagerVS2019.h"
 
+#include "bars/ZynBaseControlBar.h"
+#include "bars/ZynMiniFrameWnd.h"
+#include "bars/toolbars/ZynToolbarButton.h"
+#include "bars/toolbars/ZynToolbarComboBoxButton.h"
+#include "controls/ZynListBox.h"
+#include "grid/ZynGridColors.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
 
@@ -72,4 +78,128 @@ void CZynVisualManagerVS2019::SetupSchemeColors()
     m_clrActiveGround = RGB(245, 204, 132);
     m_clrActiveGroundText = m_clrHighlightText = info.m_clrBarText;
     CZynGlyphImages::SetVariantColor(CZynGlyphImages::Own, RGB(50, 50, 50));
+}
+
+// The blue scheme
+
+COLORREF CZynVisualManagerVS2019::DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active)
+{
+    if (IsLowColor() || !IsBlue())
+        return Base::DrawMiniFrameCaption(dc, rect, frame, active);
+    active = active && !IsA(frame->GetFirstBar(), "CZynBaseToolBar");
+    Fill(dc, rect, active ? m_clrActiveGround : m_clrPaneCaption);
+    return active ? m_clrActiveGroundText : m_clrPaneCaptionText;
+}
+
+void CZynVisualManagerVS2019::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border)
+{
+    if (IsLowColor() || !IsBlue()) {
+        Base::DrawMiniFrameBorder(dc, frame, rect, border);
+        return;
+    }
+    CBrush brush(m_clrPaneCaption);
+    FrameBorder(dc, rect, border, &brush, &brush);
+    Frame(dc, rect, SystemInfo().m_clrBarDkShadow);
+}
+
+void CZynVisualManagerVS2019::FillHighlightArea(CDC* dc, CRect rect, CBrush* brush, CObject* element)
+{
+    auto* button = DYNAMIC_DOWNCAST(CZynToolbarButton, element);
+    if (IsLowColor() || !IsBlue() || !button || brush != &m_brHighlight || button->IsDisabled() ||
+        IsA(button->m_pWndParent, "CZynPopupMenuBar"))
+        Base::FillHighlightArea(dc, rect, brush, element);
+    else
+        Box(dc, rect, m_clrButtonHighlight, None);
+}
+
+void CZynVisualManagerVS2019::DrawComboBorder(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                                              CZynToolbarComboBoxButton* button)
+{
+    if (IsLowColor() || m_clrComboBorderHot == None)
+        Base::DrawComboBorder(dc, rect, disabled, dropped, hot, button);
+    else
+        Box(dc, rect, None,
+            disabled         ? SystemInfo().m_clrBarShadow
+            : hot || dropped ? m_clrComboBorderHot
+                             : m_clrControlBorder);
+}
+
+void CZynVisualManagerVS2019::DrawComboDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                                                  CZynToolbarComboBoxButton* button)
+{
+    if (IsLowColor() || m_clrComboBorderHot == None || disabled) {
+        Base::DrawComboDropButton(dc, rect, disabled, dropped, hot, button);
+        return;
+    }
+    COLORREF fill = button ? m_clrEditBack : m_clrWindowBack, border = None;
+    if (dropped || hot) {
+        fill = dropped ? RGB(252, 216, 159) : RGB(253, 226, 180);
+        border = m_clrComboBorderHot;
+        rect.InflateRect(0, 1, 1, 1);
+    }
+    Box(dc, rect, fill, border);
+    CZynGlyphImages::DrawCentered(dc, GetDropArrowGlyph(FALSE), rect, VariantOn(fill));
+}
+
+// What is selected in a list has the menus' colour
+
+COLORREF CZynVisualManagerVS2019::DrawDropDownListItem(CDC* dc, CWnd* list, int item, CRect rect, BOOL focused,
+                                                       BOOL selected)
+{
+    if (IsLowColor() || !IsBlue())
+        return Base::DrawDropDownListItem(dc, list, item, rect, focused, selected);
+    Fill(dc, rect, focused || selected ? m_clrMenuItemHighlight : m_clrWindowBack);
+    return SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2019::DrawListBoxItemSelection(CDC* dc, CZynListBox* list, int item, CRect rect,
+                                                           BOOL focused, BOOL selected)
+{
+    if (IsLowColor() || m_nColorScheme == Dark || (list && !list->IsItemEnabled(item)))
+        return Base::DrawListBoxItemSelection(dc, list, item, rect, focused, selected);
+    Fill(dc, rect, selected || !IsBlue() ? m_clrMenuItemHighlight : SystemInfo().m_clrBarFace);
+    return SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2019::GetListCtrlItemBackColor(CWnd* list, int focused, BOOL disabled)
+{
+    if (IsLowColor() || !IsBlue())
+        return Base::GetListCtrlItemBackColor(list, focused, disabled);
+    return focused ? m_clrMenuItemHighlight : SystemInfo().m_clrBarFace;
+}
+
+COLORREF CZynVisualManagerVS2019::GetListCtrlItemTextColor(CWnd* list, int focused, BOOL disabled)
+{
+    return IsLowColor() || !IsBlue() ? Base::GetListCtrlItemTextColor(list, focused, disabled)
+                                     : SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManagerVS2019::GetInfoBoxColors(void* infoBox, COLORREF& back, COLORREF& text, COLORREF& border,
+                                               COLORREF& link)
+{
+    if (!IsLowColor() && IsBlue() && back == 0xFF000000)
+        back = RGB(255, 237, 200);
+    Base::GetInfoBoxColors(infoBox, back, text, border, link);
+}
+
+void CZynVisualManagerVS2019::DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
+                                                          COLORREF& text)
+{
+    if (IsLowColor() || !IsBlue()) {
+        Base::DrawShortcutBarScrollButton(dc, rect, highlighted, pressed, text);
+        return;
+    }
+    dc->FillRect(rect, pressed ? &m_brHighlightChecked : highlighted ? &m_brHighlight : &SystemInfo().m_brBarFace);
+    text = SystemInfo().m_clrBarText;
+}
+
+BOOL CZynVisualManagerVS2019::FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors)
+{
+    const BOOL result = Base::FillGridColorRecord(grid, colors);
+    if (IsLowColor() || !IsBlue())
+        return result;
+    colors.m_SelColors = {};
+    colors.m_SelColors.m_clrBack = Painter::LighterColor(m_clrMenuItemHighlight, 0.05);
+    colors.m_SelColors.m_clrText = SystemInfo().m_clrBarText;
+    return result;
 }

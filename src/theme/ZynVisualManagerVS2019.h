@@ -12,6 +12,21 @@ public:
 
     void UpdateBarColors() override;
     void SetupSchemeColors() override;
+    COLORREF DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active) override;
+    void DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border) override;
+    void FillHighlightArea(CDC* dc, CRect rect, CBrush* brush, CObject* element) override;
+    void DrawComboBorder(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                         CZynToolbarComboBoxButton* button) override;
+    void DrawComboDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                             CZynToolbarComboBoxButton* button) override;
+    COLORREF DrawDropDownListItem(CDC* dc, CWnd* list, int item, CRect rect, BOOL focused, BOOL selected) override;
+    COLORREF DrawListBoxItemSelection(CDC* dc, CZynListBox* list, int item, CRect rect, BOOL focused,
+                                      BOOL selected) override;
+    COLORREF GetListCtrlItemBackColor(CWnd* list, int focused, BOOL disabled) override;
+    COLORREF GetListCtrlItemTextColor(CWnd* list, int focused, BOOL disabled) override;
+    void GetInfoBoxColors(void* infoBox, COLORREF& back, COLORREF& text, COLORREF& border, COLORREF& link) override;
+    void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
+    BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) override;
 
 protected:
     using Base = CZynVisualManagerVS2013;
