@@ -29,6 +29,8 @@ public:
         client.DeflateRect(S(12), S(46), S(12), S(12));
         m_control.m_bToolTips = TRUE;
         m_control.CreateCtrl(client, this, 10);
+        m_container.m_bZoomByWheel = TRUE;
+        m_container.EnableScrollBars(TRUE);
         AddDials();
         AddRings();
         AddLinearOnes();

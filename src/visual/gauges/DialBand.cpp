@@ -11,11 +11,6 @@ namespace
 
 constexpr double WholeTurn = 360 - 1e-6;
 
-CZynEllipse Circle(const CZynPoint& center, double radius)
-{
-    return {center, radius, radius};
-}
-
 }
 
 CZynPoint DialBand::At(const CZynPoint& center, double radius, double angle)

@@ -4,6 +4,7 @@
 #include "graphics/ZynGraphicsManager.h"
 
 struct DialBand {
+    static CZynEllipse Circle(const CZynPoint& center, double radius) { return {center, radius, radius}; }
     static CZynPoint At(const CZynPoint& center, double radius, double angle);
 
     BOOL IsEmpty() const

@@ -12,13 +12,6 @@
 namespace
 {
 
-using Colors = CZynGaugeColors;
-
-const CZynBrush& Pick(const CZynBrush& own, const CZynBrush& other)
-{
-    return own.IsFullyEmpty() ? other : own;
-}
-
 CZynRect Deflated(CZynRect rect, double margin)
 {
     rect.DeflateRect(margin, margin);
@@ -45,8 +38,8 @@ void CZynCircularGaugeImpl::OnDraw(CZynGraphicsManager* manager, const CZynRect&
         CZynPointsArray points, shadow;
         CreatePointerPoints(dial.pointerRadius, points, i, FALSE);
         CreatePointerPoints(dial.pointerRadius, shadow, i, TRUE);
-        DrawPointer(manager, points, shadow, i, m_colors.brushes[Colors::PointerOutline],
-                    m_colors.brushes[Colors::Pointer]);
+        DrawPointer(manager, points, shadow, i, m_colors.brushes[CZynGaugeColors::PointerOutline],
+                    m_colors.brushes[CZynGaugeColors::Pointer]);
     }
     if (m_dblCapSize > 2) {
         const double size = GetCapSize() * GetScale();
@@ -80,8 +73,8 @@ void CZynCircularGaugeImpl::DrawFace(CZynGraphicsManager* manager, const Dial& d
     const auto& brushes = m_colors.brushes;
     const double ratio = GetScale(), frame = GetFrameSize() * ratio;
     const BOOL hasFrame = m_nFrameSize > 2;
-    const CZynBrush &back = brushes[hasFrame ? Colors::Frame : Colors::Face], &line = brushes[Colors::FrameOutline],
-                    &face = brushes[Colors::Face];
+    const CZynBrush &back = brushes[hasFrame ? CZynGaugeColors::Frame : CZynGaugeColors::Face],
+                    &line = brushes[CZynGaugeColors::FrameOutline], &face = brushes[CZynGaugeColors::Face];
     const CZynColor shadow = GetShadowColorEx(m_effect.m_nType, back, line);
     if (dial.isShaped) {
         const double radius = dial.face.Height() / 2 - GetEffectSize(m_effect);
@@ -108,7 +101,7 @@ void CZynCircularGaugeImpl::DrawFace(CZynGraphicsManager* manager, const Dial& d
         return;
     // The frame's inner slope lies in the other light.
     round = Deflated(round, frame);
-    manager->FillEllipse(round, brushes[Colors::FrameInverted]);
+    manager->FillEllipse(round, brushes[CZynGaugeColors::FrameInverted]);
     round = Deflated(round, frame);
     manager->FillEllipse(round, face);
     manager->DrawEllipse(round, line, ratio);
@@ -184,7 +177,7 @@ void CZynCircularGaugeImpl::DrawLevelBars(CZynGraphicsManager* manager, const Di
         const double finish = values ? scale->GetAngle(bar->GetShownValue()) : scale->GetFinishAngle();
         const DialBand band{dial.center, outer, inner, inner, scale->GetStartAngle(), finish};
         if (values)
-            band.Draw(*manager, Pick(bar->m_colors.value, m_colors.brushes[Colors::Text]), {});
+            band.Draw(*manager, Pick(bar->m_colors.value, m_colors.brushes[CZynGaugeColors::Text]), {});
         else
             band.Draw(*manager, bar->m_colors.fill, bar->m_colors.outline, GetScale());
     }
@@ -222,8 +215,8 @@ void CZynCircularGaugeImpl::DrawScale(CZynGraphicsManager* manager, int index, c
     const double bandRadius = radius - (m_bScaleOutsideFace ? m_dblOuterScaleRadius : 0);
     const double bandInner = std::max(bandRadius - major, GetCapSize() * GetScale() + 0.5);
     const DialBand band{dial.center, bandRadius, bandInner, bandInner, scale->GetStartAngle(), scale->GetFinishAngle()};
-    band.Draw(*manager, Pick(scale->m_colors.fill, brushes[Colors::Scale]),
-              Pick(scale->m_colors.outline, brushes[Colors::ScaleOutline]), GetScale());
+    band.Draw(*manager, Pick(scale->m_colors.fill, brushes[CZynGaugeColors::Scale]),
+              Pick(scale->m_colors.outline, brushes[CZynGaugeColors::ScaleOutline]), GetScale());
 
     const BOOL needsExtent = m_bLabelsOutside || scale->m_bEquidistantLabels || scale->m_bRotateLabels;
     const double extent = needsExtent ? GetMaxLabelSize(manager, index) : 0;
@@ -248,7 +241,8 @@ void CZynCircularGaugeImpl::DrawScale(CZynGraphicsManager* manager, int index, c
         const double from = tick.isMajor ? radius : minorRadius;
         const CZynPoint outer = DialBand::At(dial.center, from, angle);
         const CZynPoint inner = DialBand::At(dial.center, from - (tick.isMajor ? major : minor), angle);
-        DrawTickMark(manager, outer, inner, tick, index, brushes[Colors::TickMark], brushes[Colors::TickMarkOutline]);
+        DrawTickMark(manager, outer, inner, tick, index, brushes[CZynGaugeColors::TickMark],
+                     brushes[CZynGaugeColors::TickMarkOutline]);
         if (tick.isMajor)
             DrawLabelOf(manager, index, tick, outer, inner, angle, extent);
     }
@@ -280,7 +274,7 @@ void CZynCircularGaugeImpl::DrawLabelOf(CZynGraphicsManager* manager, int index,
     const CZynPoint center = m_bLabelsOutside ? outer + direction * distance : inner - direction * distance;
     const CZynRect rect(center.x - size.cx / 2, center.x + size.cx / 2, center.y - size.cy / 2, center.y + size.cy / 2);
     DrawLabel(manager, format, rect, text, tick.value, index,
-              Pick(scale.m_colors.text, m_colors.brushes[Colors::Text]));
+              Pick(scale.m_colors.text, m_colors.brushes[CZynGaugeColors::Text]));
 }
 
 // --- Pointers and cap
@@ -347,7 +341,8 @@ void CZynCircularGaugeImpl::CreatePointerPoints(double radius, CZynPointsArray& 
 
 void CZynCircularGaugeImpl::DrawCap(CZynGraphicsManager* manager, const CZynRect& rect)
 {
-    const CZynBrush &fill = m_colors.brushes[Colors::Cap], &outline = m_colors.brushes[Colors::CapOutline];
+    const CZynBrush &fill = m_colors.brushes[CZynGaugeColors::Cap],
+                    &outline = m_colors.brushes[CZynGaugeColors::CapOutline];
     DrawWithEffect(
         manager, m_effects.cap, Deflated(rect, -Scaled(1)), GetShadowColor(m_effects.cap.m_nType, outline, fill),
         [&](CZynGraphicsManager* target) {

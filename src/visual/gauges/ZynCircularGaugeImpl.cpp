@@ -112,12 +112,7 @@ CZynCircularGaugeScale* CZynCircularGaugeImpl::GetScale(int scale) const
 
 int CZynCircularGaugeImpl::AddScale()
 {
-    auto* scale = new CZynCircularGaugeScale;
-    scale->m_pGauge = this;
-    scale->SetStatesCount(GetStatesCount());
-    m_scales.push_back(scale);
-    SetDirty(TRUE);
-    return int(m_scales.size()) - 1;
+    return AdoptScale(new CZynCircularGaugeScale);
 }
 
 void CZynCircularGaugeImpl::SetScaleRangeEx(double start, double finish, double startAngle, BOOL drawLastTickMark,
@@ -196,21 +191,13 @@ BOOL CZynCircularGaugeImpl::IsAnimationThroughStart(int scale) const
 
 // --- Pointers, cap, face
 
-int CZynCircularGaugeImpl::AddPointer(const CZynCircularGaugePointer& pointer, int index, BOOL redraw)
+int CZynCircularGaugeImpl::AddPointer(const CZynCircularGaugePointer& pointer, int scale, BOOL redraw)
 {
-    const CZynCircularGaugeScale* scale = GetScale(index);
-    if (!scale)
+    if (!GetScale(scale))
         return -1;
     auto* copy = new CZynCircularGaugePointer;
     copy->CopyFrom(pointer);
-    const int added = AddData(copy);
-    copy->SetStatesCount(GetStatesCount());
-    copy->m_nCurrentState = m_nCurrentState;
-    copy->m_nScale = index;
-    copy->m_dblValue = scale->m_dblStart;
-    if (redraw)
-        Invalidate();
-    return added;
+    return AdoptPointer(copy, scale, redraw);
 }
 
 BOOL CZynCircularGaugeImpl::ModifyPointer(int pointer, const CZynCircularGaugePointer& source, BOOL redraw)

@@ -5,17 +5,11 @@
 #include <numbers>
 
 #include "core/ZynValueScope.h"
-#include "visual/ZynVisualCtrl.h"
 #include "visual/gauges/DialBand.h"
 #include "visual/gauges/ZynCircularProgressIndicatorImpl.h"
 
 namespace
 {
-
-CZynEllipse Circle(const CZynPoint& center, double radius)
-{
-    return {center, radius, radius};
-}
 
 CZynBrush GradientBetween(const CZynPoint& from, const CZynColor& first, const CZynPoint& to, const CZynColor& second,
                           double opacity)
@@ -29,12 +23,6 @@ CZynBrush GradientBetween(const CZynPoint& from, const CZynColor& first, const C
 
 }
 
-BOOL CZynCircularProgressIndicatorImpl::HasFocus() const
-{
-    auto* host = dynamic_cast<CZynVisualCtrl*>(m_pOwnerWnd);
-    return AfxGetSafeHwnd(host) && host->GetHostedObject() == this && ::GetFocus() == host->m_hWnd;
-}
-
 void CZynCircularProgressIndicatorImpl::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes)
 {
     CZynCircularGaugeImpl::OnDraw(manager, clip, passes);
@@ -42,7 +30,7 @@ void CZynCircularProgressIndicatorImpl::OnDraw(CZynGraphicsManager* manager, con
         return;
     static const CZynStrokeStyle dashes(ZynCapFlat, ZynCapFlat, ZynCapFlat, ZynJoinMiter, 10, ZynDashDash);
     const double radius = std::min(m_rect.Width(), m_rect.Height()) / 2 - 1;
-    manager->DrawEllipse(Circle(m_rect.CenterPoint(), radius), m_ringColors.progressFill, Scaled(1), &dashes);
+    manager->DrawEllipse(DialBand::Circle(m_rect.CenterPoint(), radius), m_ringColors.progressFill, Scaled(1), &dashes);
 }
 
 void CZynCircularProgressIndicatorImpl::DrawFace(CZynGraphicsManager* manager, const Dial& dial)
@@ -178,7 +166,7 @@ void CZynCircularProgressIndicatorImpl::DrawSegments(CZynGraphicsManager& manage
                                       : colors.trackOutline;
         const double size = (m_options.fadeSize ? 0.3 + 0.7 * part : 1) * ring.width / 2;
         if (m_options.shape == Options::Dots) {
-            const CZynEllipse dot = Circle(DialBand::At(ring.center, ring.radius, angle), size);
+            const CZynEllipse dot = DialBand::Circle(DialBand::At(ring.center, ring.radius, angle), size);
             manager.FillEllipse(dot, fill);
             manager.DrawEllipse(dot, line);
         } else if (m_options.shape == Options::Segments) {
@@ -207,8 +195,8 @@ void CZynCircularProgressIndicatorImpl::DrawRunningDots(CZynGraphicsManager& man
         const double ownTime = (1.5 * count - i) / (1.5 * count); // of the slowest one's
         const double angle = 90 + direction * (i * 90.0 / count + 360 * travelled(std::min(time / ownTime, 1.0)));
         const double part = (i + 1.0) / count;
-        const CZynEllipse dot = Circle(DialBand::At(ring.center, ring.radius, angle),
-                                       (m_options.fadeSize ? 0.3 + 0.7 * part : 1) * ring.width / 2);
+        const CZynEllipse dot = DialBand::Circle(DialBand::At(ring.center, ring.radius, angle),
+                                                 (m_options.fadeSize ? 0.3 + 0.7 * part : 1) * ring.width / 2);
         manager.FillEllipse(dot, GetSegmentBrush(m_ringColors.progressFill, m_ringColors.progressFillGradient, part));
         manager.DrawEllipse(dot,
                             GetSegmentBrush(m_ringColors.progressOutline, m_ringColors.progressOutlineGradient, part));

@@ -116,7 +116,6 @@ private:
     Ring GetRing() const;
     double GetRingWidth() const;
     BOOL IsCompact() const; // without room for texts
-    BOOL HasFocus() const;
     CZynTextGaugeImpl& GetValueText() const { return *static_cast<CZynTextGaugeImpl*>(m_subGauges[0]); }
     CZynTextGaugeImpl& GetLabelText() const { return *static_cast<CZynTextGaugeImpl*>(m_subGauges[1]); }
     void UpdateValueText();

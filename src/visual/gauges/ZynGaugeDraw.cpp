@@ -8,11 +8,6 @@
 namespace
 {
 
-const CZynBrush& Pick(const CZynBrush& own, const CZynBrush& other)
-{
-    return own.IsFullyEmpty() ? other : own;
-}
-
 // The tip of a thin needle would stand out far.
 const CZynStrokeStyle& RoundJoins()
 {

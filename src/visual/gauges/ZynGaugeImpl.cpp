@@ -67,6 +67,18 @@ CZynGaugeDataObject* CZynGaugeImpl::GetPointer(int pointer) const
                                                           : nullptr;
 }
 
+int CZynGaugeImpl::AdoptPointer(CZynGaugeDataObject* pointer, int scale, BOOL redraw)
+{
+    const int added = AddData(pointer);
+    pointer->SetStatesCount(GetStatesCount());
+    pointer->m_nCurrentState = m_nCurrentState;
+    pointer->m_nScale = scale;
+    pointer->m_dblValue = GetScaleStart(scale);
+    if (redraw)
+        Invalidate();
+    return added;
+}
+
 BOOL CZynGaugeImpl::SetValue(double value, int pointer, UINT animationTime, BOOL redraw)
 {
     const CZynGaugeDataObject* data = GetPointer(pointer);

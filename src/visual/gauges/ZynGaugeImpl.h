@@ -184,7 +184,14 @@ protected:
 
     double Scaled(double length) const { return ScaleDoubleByDpi(this, length) * GetScale(); } // from 96 DPI
     void NotifyValueChange() const;                                                            // screen readers
+    BOOL HasFocus() const; // alone in the window with the focus
+    int AdoptScale(CZynGaugeScaleObject* scale);
+    int AdoptPointer(CZynGaugeDataObject* pointer, int scale, BOOL redraw); // it starts where the scale does
 
+    static const CZynBrush& Pick(const CZynBrush& own, const CZynBrush& other)
+    {
+        return own.IsFullyEmpty() ? other : own;
+    }
     static void DrawBox(CZynGraphicsManager* manager, const CZynRect& rect, double radius, const CZynBrush& fill,
                         const CZynBrush& outline, double lineWidth, const CZynStrokeStyle* style = nullptr);
 

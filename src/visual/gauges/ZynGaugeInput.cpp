@@ -3,6 +3,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
+#include "visual/ZynVisualCtrl.h"
 #include "visual/gauges/ZynGaugeImpl.h"
 
 namespace
@@ -39,6 +40,12 @@ BOOL CZynGaugeImpl::NotifyOwner(UINT message, double& value, const CZynPoint& po
 void CZynGaugeImpl::NotifyValueChange() const
 {
     SystemInfo().NotifyWinEvent(EVENT_OBJECT_VALUECHANGE, AfxGetSafeHwnd(m_pOwnerWnd), OBJID_CLIENT, CHILDID_SELF);
+}
+
+BOOL CZynGaugeImpl::HasFocus() const
+{
+    auto* host = dynamic_cast<CZynVisualCtrl*>(m_pOwnerWnd);
+    return AfxGetSafeHwnd(host) && host->GetHostedObject() == this && ::GetFocus() == host->m_hWnd;
 }
 
 void CZynGaugeImpl::OnClick(const CZynPoint& point)

@@ -44,8 +44,6 @@ CZynBrush Get(const CZynGaugeImpl& gauge, int scale, CZynBrush CZynGaugeScaleCol
 }
 
 using Scale = CZynGaugeScaleObject;
-using Colors = CZynGaugeScaleColors;
-
 }
 
 // --- Scales
@@ -53,6 +51,15 @@ using Colors = CZynGaugeScaleColors;
 CZynGaugeScaleObject* CZynGaugeImpl::GetScale(int scale) const
 {
     return At(m_scales, scale);
+}
+
+int CZynGaugeImpl::AdoptScale(CZynGaugeScaleObject* scale)
+{
+    scale->m_pGauge = this;
+    scale->SetStatesCount(GetStatesCount());
+    m_scales.push_back(scale);
+    SetDirty(TRUE);
+    return GetScalesCount() - 1;
 }
 
 BOOL CZynGaugeImpl::RemoveScale(int scale, BOOL redraw)
@@ -172,52 +179,52 @@ double CZynGaugeImpl::GetScaleOffsetFromFrame(int scale) const
 
 void CZynGaugeImpl::SetScaleFillBrush(const CZynBrush& brush, int scale)
 {
-    Set(*this, scale, &Colors::fill, brush);
+    Set(*this, scale, &CZynGaugeScaleColors::fill, brush);
 }
 
 CZynBrush CZynGaugeImpl::GetScaleFillBrush(int scale) const
 {
-    return Get(*this, scale, &Colors::fill);
+    return Get(*this, scale, &CZynGaugeScaleColors::fill);
 }
 
 void CZynGaugeImpl::SetScaleOutlineBrush(const CZynBrush& brush, int scale)
 {
-    Set(*this, scale, &Colors::outline, brush);
+    Set(*this, scale, &CZynGaugeScaleColors::outline, brush);
 }
 
 CZynBrush CZynGaugeImpl::GetScaleOutlineBrush(int scale) const
 {
-    return Get(*this, scale, &Colors::outline);
+    return Get(*this, scale, &CZynGaugeScaleColors::outline);
 }
 
 void CZynGaugeImpl::SetScaleTextBrush(const CZynBrush& brush, int scale)
 {
-    Set(*this, scale, &Colors::text, brush);
+    Set(*this, scale, &CZynGaugeScaleColors::text, brush);
 }
 
 CZynBrush CZynGaugeImpl::GetScaleTextBrush(int scale) const
 {
-    return Get(*this, scale, &Colors::text);
+    return Get(*this, scale, &CZynGaugeScaleColors::text);
 }
 
 void CZynGaugeImpl::SetTickMarkBrush(const CZynBrush& brush, BOOL major, int scale)
 {
-    Set(*this, scale, major ? &Colors::majorTick : &Colors::minorTick, brush);
+    Set(*this, scale, major ? &CZynGaugeScaleColors::majorTick : &CZynGaugeScaleColors::minorTick, brush);
 }
 
 CZynBrush CZynGaugeImpl::GetTickMarkBrush(BOOL major, int scale) const
 {
-    return Get(*this, scale, major ? &Colors::majorTick : &Colors::minorTick);
+    return Get(*this, scale, major ? &CZynGaugeScaleColors::majorTick : &CZynGaugeScaleColors::minorTick);
 }
 
 void CZynGaugeImpl::SetTickMarkOutlineBrush(const CZynBrush& brush, BOOL major, int scale)
 {
-    Set(*this, scale, major ? &Colors::majorTickOutline : &Colors::minorTickOutline, brush);
+    Set(*this, scale, major ? &CZynGaugeScaleColors::majorTickOutline : &CZynGaugeScaleColors::minorTickOutline, brush);
 }
 
 CZynBrush CZynGaugeImpl::GetTickMarkOutlineBrush(BOOL major, int scale) const
 {
-    return Get(*this, scale, major ? &Colors::majorTickOutline : &Colors::minorTickOutline);
+    return Get(*this, scale, major ? &CZynGaugeScaleColors::majorTickOutline : &CZynGaugeScaleColors::minorTickOutline);
 }
 
 // --- Ranges

@@ -52,13 +52,9 @@ void CZynKnob::SetKnobPointer(const CZynKnobPointer& pointer, BOOL redraw)
     RemovePointer(0, FALSE);
     auto* copy = new CZynKnobPointer;
     copy->CopyFrom(pointer);
-    copy->m_nScale = 0;
+    AdoptPointer(copy, 0, redraw);
     copy->m_dblValue = value;
-    AddData(copy);
-    copy->SetStatesCount(GetStatesCount());
     std::rotate(m_arData.begin(), m_arData.end() - 1, m_arData.end()); // it is the first one
-    if (redraw)
-        Invalidate();
 }
 
 // --- The mark on it

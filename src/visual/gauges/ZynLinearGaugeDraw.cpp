@@ -8,13 +8,6 @@
 namespace
 {
 
-using Colors = CZynLinearGaugeColors;
-
-const CZynBrush& Pick(const CZynBrush& own, const CZynBrush& other)
-{
-    return own.IsFullyEmpty() ? other : own;
-}
-
 // The middle of a pixel, so that a thin line fills one column.
 double Crisp(double position)
 {
@@ -37,8 +30,8 @@ void CZynLinearGaugeImpl::OnDraw(CZynGraphicsManager* manager, const CZynRect&, 
         CZynPointsArray points, shadow;
         CreatePointerPoints(points, i, FALSE);
         CreatePointerPoints(shadow, i, TRUE);
-        DrawPointer(manager, points, shadow, i, m_colors.brushes[Colors::PointerOutline],
-                    m_colors.brushes[Colors::Pointer]);
+        DrawPointer(manager, points, shadow, i, m_colors.brushes[CZynLinearGaugeColors::PointerOutline],
+                    m_colors.brushes[CZynLinearGaugeColors::Pointer]);
     }
 }
 
@@ -66,7 +59,8 @@ void CZynLinearGaugeImpl::DrawFrame(CZynGraphicsManager* manager)
 {
     const auto& brushes = m_colors.brushes;
     const BOOL hasFrame = m_nFrameSize > 2;
-    const CZynBrush &back = brushes[hasFrame ? Colors::Frame : Colors::Face], &line = brushes[Colors::FrameOutline];
+    const CZynBrush &back = brushes[hasFrame ? CZynLinearGaugeColors::Frame : CZynLinearGaugeColors::Face],
+                    &line = brushes[CZynLinearGaugeColors::FrameOutline];
     const double ratio = GetScale(), frame = GetFrameSize() * ratio, radius = GetCornerRadius() * ratio;
     CZynRect rect = GetGaugeRect();
     DrawWithEffect(manager, m_effect, rect, GetShadowColorEx(m_effect.m_nType, back, line),
@@ -76,7 +70,8 @@ void CZynLinearGaugeImpl::DrawFrame(CZynGraphicsManager* manager)
     if (!hasFrame)
         return;
     rect.DeflateRect(frame, frame);
-    DrawBox(manager, rect, radius > frame / 2 ? radius - frame / 2 : radius, brushes[Colors::Face], line, ratio);
+    DrawBox(manager, rect, radius > frame / 2 ? radius - frame / 2 : radius, brushes[CZynLinearGaugeColors::Face], line,
+            ratio);
 }
 
 // --- Scales
@@ -129,8 +124,8 @@ void CZynLinearGaugeImpl::DrawScale(CZynGraphicsManager* manager, int index)
     const CZynGaugeScaleObject& scale = *GetScale(index);
     const auto& brushes = m_colors.brushes;
     DrawBand(manager, index, scale.m_dblStart, scale.m_dblFinish, scale.m_dblMajorTickSize, scale.m_dblMajorTickSize, 0,
-             Pick(scale.m_colors.fill, brushes[Colors::Scale]),
-             Pick(scale.m_colors.outline, brushes[Colors::ScaleOutline]));
+             Pick(scale.m_colors.fill, brushes[CZynLinearGaugeColors::Scale]),
+             Pick(scale.m_colors.outline, brushes[CZynLinearGaugeColors::ScaleOutline]));
 
     const double major = Scaled(scale.m_dblMajorTickSize), minor = Scaled(scale.m_dblMinorTickSize);
     const double shares[] = {0, 0.5, 1};
@@ -148,7 +143,8 @@ void CZynLinearGaugeImpl::DrawScale(CZynGraphicsManager* manager, int index)
         along = Crisp(along);
         const CZynPoint from = line + Across() * (tick.isMajor ? 0 : minorOffset);
         const CZynPoint to = from + Across() * (tick.isMajor ? major : minor);
-        DrawTickMark(manager, from, to, tick, index, brushes[Colors::TickMark], brushes[Colors::TickMarkOutline]);
+        DrawTickMark(manager, from, to, tick, index, brushes[CZynLinearGaugeColors::TickMark],
+                     brushes[CZynLinearGaugeColors::TickMarkOutline]);
         CString text;
         if (tick.isMajor)
             FormatLabel(text, scale.m_strLabelFormat, tick.value, index);
@@ -158,7 +154,7 @@ void CZynLinearGaugeImpl::DrawScale(CZynGraphicsManager* manager, int index)
         const CZynPoint corner = m_bVertical ? CZynPoint(to.x + rangeWidth + Scaled(2), to.y - size.cy / 2)
                                              : CZynPoint(to.x - size.cx / 2, to.y + rangeWidth);
         DrawLabel(manager, m_textFormat, {corner, size}, text, tick.value, index,
-                  Pick(scale.m_colors.text, brushes[Colors::Text]));
+                  Pick(scale.m_colors.text, brushes[CZynLinearGaugeColors::Text]));
     }
 }
 
@@ -203,7 +199,7 @@ void CZynLinearGaugeImpl::DrawLevelValue(CZynGraphicsManager* manager, const CZy
         (m_bVertical ? part.top : part.right) = m_bVertical ? point.y : point.x;
         manager->SetClipRect(part, RGN_AND);
     }
-    manager->FillGeometry(shape, Pick(bar.m_colors.value, m_colors.brushes[Colors::Text]));
+    manager->FillGeometry(shape, Pick(bar.m_colors.value, m_colors.brushes[CZynLinearGaugeColors::Text]));
     manager->DrawGeometry(shape, bar.m_colors.outline, GetScale());
     if (!isFull)
         manager->ReleaseClip();

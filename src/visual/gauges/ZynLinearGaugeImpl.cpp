@@ -47,29 +47,16 @@ void CZynLinearGaugeImpl::CopyFrom(const CZynBaseVisualObject& other)
 
 int CZynLinearGaugeImpl::AddScale()
 {
-    auto* scale = new CZynGaugeScaleObject;
-    scale->m_pGauge = this;
-    scale->SetStatesCount(GetStatesCount());
-    m_scales.push_back(scale);
-    SetDirty(TRUE);
-    return int(m_scales.size()) - 1;
+    return AdoptScale(new CZynGaugeScaleObject);
 }
 
-int CZynLinearGaugeImpl::AddPointer(const CZynLinearGaugePointer& pointer, int index, BOOL redraw)
+int CZynLinearGaugeImpl::AddPointer(const CZynLinearGaugePointer& pointer, int scale, BOOL redraw)
 {
-    const CZynGaugeScaleObject* scale = GetScale(index);
-    if (!scale)
+    if (!GetScale(scale))
         return -1;
     auto* copy = new CZynLinearGaugePointer;
     copy->CopyFrom(pointer);
-    const int added = AddData(copy);
-    copy->SetStatesCount(GetStatesCount());
-    copy->m_nCurrentState = m_nCurrentState;
-    copy->m_nScale = index;
-    copy->m_dblValue = scale->m_dblStart;
-    if (redraw)
-        Invalidate();
-    return added;
+    return AdoptPointer(copy, scale, redraw);
 }
 
 void CZynLinearGaugeImpl::SetVerticalOrientation(BOOL vertical)

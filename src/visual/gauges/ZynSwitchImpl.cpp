@@ -5,12 +5,10 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
 #include "drawing/ZynGdiPainter.h"
+#include "resources/visual/Ids.h"
 #include "visual/ZynVisualContainer.h"
-#include "visual/ZynVisualCtrl.h"
 
 IMPLEMENT_DYNCREATE(CZynSwitchImpl, CZynStaticGaugeImpl)
-
-using Colors = CZynSwitchColors;
 
 CZynSwitchImpl::CZynSwitchImpl(CZynVisualContainer* container)
 {
@@ -200,17 +198,11 @@ BOOL CZynSwitchImpl::OnKeyboardDown(UINT key, UINT, UINT)
 
 // --- Screen readers
 
-BOOL CZynSwitchImpl::HasFocus() const
-{
-    auto* host = dynamic_cast<CZynVisualCtrl*>(m_pOwnerWnd);
-    return AfxGetSafeHwnd(host) && host->GetHostedObject() == this && ::GetFocus() == host->m_hWnd;
-}
-
 BOOL CZynSwitchImpl::SetAccData(CWnd* parent, CZynAccessibilityData& data)
 {
     CZynStaticGaugeImpl::SetAccData(parent, data);
     if (m_strName.IsEmpty() && m_strToolTip.IsEmpty())
-        data.m_strName = u"Switch";
+        data.m_strName.LoadString(IDS_SWITCH);
     data.m_strValue = GetLabel(m_bOn);
     data.m_nRole = ROLE_SYSTEM_CHECKBUTTON;
     data.m_nState =
@@ -288,7 +280,7 @@ void CZynSwitchImpl::OnDraw(CZynGraphicsManager* manager, const CZynRect&, DWORD
         static const CZynStrokeStyle dashes(ZynCapFlat, ZynCapFlat, ZynCapFlat, ZynJoinMiter, 10, ZynDashDash);
         CZynRect frame = m_rect;
         frame.DeflateRect(0.5, 0.5);
-        manager->DrawRectangle(frame, m_colors.brushes[Colors::Focus], 1, &dashes);
+        manager->DrawRectangle(frame, m_colors.brushes[CZynSwitchColors::Focus], 1, &dashes);
     }
 }
 
@@ -312,8 +304,8 @@ void CZynSwitchImpl::DrawPicture(CZynGraphicsManager* manager, const CZynImage& 
 
 void CZynSwitchImpl::DrawTrack(CZynGraphicsManager* manager, const CZynRect& area, double margin, double thumb)
 {
-    const CZynBrush fill = Shown(m_colors.brushes[m_bOn ? Colors::FillOn : Colors::FillOff]);
-    const CZynBrush outline = Shown(Pick(Colors::OnOutline, Colors::TrackOutline));
+    const CZynBrush fill = Shown(m_colors.brushes[m_bOn ? CZynSwitchColors::FillOn : CZynSwitchColors::FillOff]);
+    const CZynBrush outline = Shown(Pick(CZynSwitchColors::OnOutline, CZynSwitchColors::TrackOutline));
     // How much thinner than the thumb, and how round.
     const struct {
         double inset, radius;
@@ -331,8 +323,8 @@ void CZynSwitchImpl::DrawThumb(CZynGraphicsManager* manager, const CZynRect& rec
 {
     if (!m_thumb.IsEmpty())
         return DrawPicture(manager, m_thumb, rect);
-    const CZynBrush fill = Shown(Pick(Colors::ThumbOn, Colors::Thumb));
-    const CZynBrush outline = Shown(Pick(Colors::ThumbOnOutline, Colors::ThumbOutline));
+    const CZynBrush fill = Shown(Pick(CZynSwitchColors::ThumbOn, CZynSwitchColors::Thumb));
+    const CZynBrush outline = Shown(Pick(CZynSwitchColors::ThumbOnOutline, CZynSwitchColors::ThumbOutline));
     if (m_nStyle == Pill || m_nStyle == Slim) {
         manager->FillEllipse(rect, fill);
         manager->DrawEllipse(rect, outline, GetScale());
@@ -344,9 +336,9 @@ void CZynSwitchImpl::DrawThumb(CZynGraphicsManager* manager, const CZynRect& rec
 // The new one appears as the thumb goes.
 void CZynSwitchImpl::DrawLabel(CZynGraphicsManager* manager, const CZynRect& rect)
 {
-    CZynBrush brush = m_colors.brushes[m_bOn ? Colors::LabelOn : Colors::LabelOff];
+    CZynBrush brush = m_colors.brushes[m_bOn ? CZynSwitchColors::LabelOn : CZynSwitchColors::LabelOff];
     if (brush.IsFullyEmpty()) {
-        const CZynBrush& below = m_colors.brushes[m_bOn ? Colors::FillOn : Colors::FillOff];
+        const CZynBrush& below = m_colors.brushes[m_bOn ? CZynSwitchColors::FillOn : CZynSwitchColors::FillOff];
         brush = CZynColor(CZynGdiPainter::ContrastingGray(below.GetColor().ToCOLORREF()));
     }
     brush = Shown(brush);

@@ -72,7 +72,6 @@ private:
     CZynBrush Shown(const CZynBrush& brush) const; // grey while disabled
     const CZynBrush& Pick(int on, int other) const;
     CString GetLabel(BOOL on) const;
-    BOOL HasFocus() const;
 
     BOOL m_bOn = FALSE;
     int m_nStyle = Framed;
