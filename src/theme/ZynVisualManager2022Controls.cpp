@@ -484,6 +484,7 @@ COLORREF CZynVisualManager2022::DrawDropDownListItem(CDC* dc, CWnd* list, int it
 {
     if (IsLowColor())
         return Base::DrawDropDownListItem(dc, list, item, rect, focused, selected);
+    Fill(dc, rect, m_clrWindowBack);
     if (focused || selected) {
         rect.DeflateRect(1, 0);
         const COLORREF fill = focused || GetScheme() == Black ? m_clrHighlight : m_clrHighlightDn;

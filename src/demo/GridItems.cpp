@@ -1,0 +1,115 @@
+#include "demo/GridItems.h"
+
+#include <algorithm>
+
+#include "charts/ZynChartVisualObject.h"
+#include "charts/series/ZynChartSeries.h"
+#include "core/ZynSystemInfo.h"
+#include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynSelectors.h"
+#include "grid/ZynGridCtrl.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNCREATE(CProgressGridItem, CZynGridItem)
+IMPLEMENT_DYNCREATE(CChartGridItem, CZynGridItem)
+
+// --- A bar
+
+void CProgressGridItem::OnDrawValue(CDC* dc, CRect rect)
+{
+    CZynGridCtrl* grid = GetGrid();
+    if (!grid)
+        return;
+    const COLORREF textColor = OnFillBackground(dc, rect);
+    const CZynTextColorSelector color(*dc, textColor);
+    COleVariant value = GetValue();
+    value.ChangeType(VT_I4);
+    const int number = std::clamp<int>(value.lVal, 0, m_nMax);
+    CString text;
+    text.Format(u"%d%%", number * 100 / std::max(m_nMax, 1));
+    rect.DeflateRect(grid->GetScaledTextMarginX(), 0);
+    dc->DrawText(text, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
+
+    // All bars begin at the same place.
+    auto scaled = [grid](int pixels) { return grid->ScaleByDpi(pixels); };
+    rect.left += dc->GetTextExtent(u"100%").cx + scaled(3);
+    const int height = std::min(scaled(11), rect.Height() - 2);
+    rect.top += (rect.Height() - height) / 2;
+    rect.bottom = rect.top + height;
+    if (rect.Width() <= 10)
+        return;
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    const COLORREF track = CZynGdiPainter::BlendColors(textColor == NoColor ? dc->GetTextColor() : textColor,
+                                                       grid->GetBackgroundColor(), 10);
+    CZynGdiPainter painter(*dc);
+    painter.DrawRoundRect(rect, CSize(height, height), track, NoColor);
+    rect.DeflateRect(1, 1);
+    const int saved = dc->SaveDC();
+    dc->IntersectClipRect(rect.left, rect.top, rect.left + rect.Width() * number / std::max(m_nMax, 1), rect.bottom);
+    painter.DrawRoundRect(rect, CSize(height - 2, height - 2), theme->GetAccentColor(), NoColor);
+    dc->RestoreDC(saved);
+}
+
+// --- A chart
+
+CChartGridItem::~CChartGridItem()
+{
+    CZynBaseVisualObject::Release(m_pChart);
+}
+
+void CChartGridItem::CreateChart()
+{
+    m_pChart = new CZynChartVisualObject;
+    m_pChart->SetChartType(ZYN_CHART_COLUMN, ZYN_CHART_TYPE_SIMPLE, FALSE);
+    m_pChart->SetLegendPosition(ZynLegendNone, FALSE, FALSE);
+    CZynChartSeries* series = m_pChart->CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_COLUMN);
+    for (const double value : {1.5, 2.5, 4.0, 6.0, 9.0})
+        series->AddDataPoint(value);
+    UpdateColors();
+}
+
+void CChartGridItem::UpdateColors()
+{
+    constexpr int ColorTheme = 34;
+    if (!m_pChart)
+        return;
+    m_pChart->SetColors(ColorTheme, TRUE);
+    m_pChart->SetDirty(TRUE);
+    Redraw();
+}
+
+void CChartGridItem::OnPosSizeChanged(CRect oldRect)
+{
+    CZynGridItem::OnPosSizeChanged(oldRect);
+    if (!m_pChart && !GetRect().IsRectEmpty())
+        CreateChart();
+}
+
+void CChartGridItem::OnDrawValue(CDC* dc, CRect rect)
+{
+    CZynGridCtrl* grid = GetGrid();
+    OnFillBackground(dc, rect);
+    if (!grid || !m_pChart)
+        return;
+    const int margin = grid->ScaleByDpi(4);
+    const CSize size(rect.Width() - 2 * margin, rect.Height() - 2 * margin);
+    if (size.cx <= 0 || size.cy <= 0)
+        return;
+    if (!m_manager)
+        m_manager.reset(CZynGraphicsManager::CreateManager());
+    CRect client;
+    grid->GetClientRect(client);
+    m_manager->BindDCAndRect(dc, client);
+    if (!m_manager->BeginDraw())
+        return;
+    if (m_picture.IsEmpty() || m_pChart->m_bDirty || size != m_pictureSize) {
+        m_pChart->SetRect(CRect(CPoint(0, 0), size));
+        m_picture.Clear();
+        m_pChart->DrawOffscreen(m_manager.get(), m_picture, CZynBrush(grid->GetBackgroundColor()));
+        m_pChart->SetDirty(FALSE);
+        m_pictureSize = size;
+    }
+    m_manager->DrawImage(m_picture, CZynPoint(rect.left + margin, rect.top + margin));
+    m_manager->EndDraw();
+    m_manager->BindDC(nullptr);
+}

@@ -1,0 +1,39 @@
+#pragma once
+// Cells of the grid view that the library doesn't have: a bar for a share, and a chart.
+
+#include <memory>
+
+#include "graphics/ZynGraphicsManager.h"
+#include "grid/ZynGridItem.h"
+
+class CZynChartVisualObject;
+
+class CProgressGridItem : public CZynGridItem
+{
+    DECLARE_DYNCREATE(CProgressGridItem)
+
+public:
+    void OnDrawValue(CDC* dc, CRect rect) override;
+
+    int m_nMax = 50;
+};
+
+class CChartGridItem : public CZynGridItem
+{
+    DECLARE_DYNCREATE(CChartGridItem)
+
+public:
+    ~CChartGridItem() override;
+
+    void OnDrawValue(CDC* dc, CRect rect) override;
+    void OnPosSizeChanged(CRect oldRect) override;
+    void UpdateColors(); // another theme
+
+private:
+    void CreateChart();
+
+    CZynChartVisualObject* m_pChart = nullptr;
+    std::unique_ptr<CZynGraphicsManager> m_manager;
+    CZynImage m_picture; // drawn again when the chart has changed
+    CSize m_pictureSize = CSize(0, 0);
+};

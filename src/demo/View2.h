@@ -1,0 +1,29 @@
+#pragma once
+#include "grid/ZynGridTypes.h"
+#include "grid/ZynGridView.h"
+
+// A multiplication table with bars, colours, merged cells, a chart and a link.
+class CView2 : public CZynGridView
+{
+    DECLARE_DYNCREATE(CView2)
+
+public:
+    void OnInitialUpdate() override;
+
+protected:
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGridItemLinkClick(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnFilterBarChanged(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    void AddRows();
+    void MergeRanges(BOOL redraw);
+    void UnmergeRanges();
+
+    CZynGridRange m_rangeChart;
+    CZynGridRange m_rangeText;
+    int m_nChartRow = -1;
+    int m_nChartColumn = -1;
+    BOOL m_bFilled = FALSE;
+};
