@@ -6,6 +6,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynBaseTabWnd.h"
+#include "theme/ZynVisualManager.h"
 
 void CZynBaseTabWnd::InvalidateTab(int index, int dx, int dy)
 {
@@ -247,7 +248,8 @@ void CZynBaseTabWnd::TrackCloseButtons(CPoint point)
 
 void CZynBaseTabWnd::TrackHotTab(CPoint point)
 {
-    if (!m_bHotTracking && !IsTabCloseButton())
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    if (!m_bHotTracking && !IsTabCloseButton() && !theme->HighlightHotTab() && !theme->AlwaysHighlightHotTab())
         return;
     CPoint screenPoint = point;
     ClientToScreen(&screenPoint);

@@ -65,7 +65,7 @@ void CZynVisualManager2003::DrawTab(CDC* dc, CRect tab, int index, BOOL active, 
         face = GetTabDialogBackColor(tabs);
     if (face == None)
         face = info.m_clrBarWindow;
-    const bool hot = !active && tabs->GetTabFromPoint(tab.CenterPoint()) == index && tabs->m_bHotTracking;
+    const bool hot = !active && tabs->GetHotTab() == index;
     if (hot)
         face = Painter::ScaleColorPercent(
             Painter::IsDarkColor(face) ? Painter::DarkerColor(face, 0.08) : Painter::LighterColor(face, 0.08), 122);

@@ -136,6 +136,7 @@ public:
     COLORREF GetToolbarButtonTextColor(CZynToolbarButton* button, int state) override;
     int GetToolbarImageEffect(CZynToolbarButton* button, BOOL hot) override;
     int GetPushButtonImageEffect(CZynButton* button, BOOL hot, BOOL pressed, BOOL disabled) override;
+    BOOL GetMenuButtonArrowStyle(CZynToolbarMenuButton* button, BOOL highlighted, BOOL pressed, BOOL flag) override;
     void DrawMenuButtonDropArrow(CDC* dc, CRect rect, BOOL highlighted) override;
     int GetCollapseArrowGlyph() override { return 56; }
     int GetExpandArrowGlyph() override;

@@ -63,6 +63,12 @@ void CZynVisualManagerVS2012::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
         Fill(dc, rect, SystemInfo().m_clrBarLight);
     } else if (auto* ribbon = DYNAMIC_DOWNCAST(CZynRibbonBar, bar)) {
         FillRibbonBar(dc, ribbon, rect);
+    } else if (IsA(bar, "CZynToolBar") && !IsA(bar, "CZynMenuBar")) {
+        Fill(dc, rect, m_clrToolbarDark);
+        if (m_clrBarBorderBlue != None && bar->IsDocked() && bar->IsHorizontal()) {
+            client.DeflateRect(1, 0);
+            Frame(dc, client, m_clrBarBorderBlue);
+        }
     } else {
         dc->FillRect(rect, &SystemInfo().m_brBarFace);
     }
@@ -245,7 +251,7 @@ void CZynVisualManagerVS2012::DrawStatusBarSizeBox(CDC* dc, CZynStatusBar* bar, 
 
 COLORREF CZynVisualManagerVS2012::GetDockingSplitterColor(CZynSlider*)
 {
-    return SystemInfo().m_clrBarFace;
+    return SystemInfo().m_clrBarShadow;
 }
 
 void CZynVisualManagerVS2012::DrawDockingSplitter(CDC* dc, CZynSlider* slider, CRect rect, BOOL borderLine)
@@ -254,13 +260,28 @@ void CZynVisualManagerVS2012::DrawDockingSplitter(CDC* dc, CZynSlider* slider, C
         Base::DrawDockingSplitter(dc, slider, rect, borderLine);
         return;
     }
-    Fill(dc, rect, GetDockingSplitterColor(slider));
-    if (!m_bDockingSplitterAccent)
-        return;
+    // A line in the middle of the gap that one drags; or along it, where an application wants it quiet.
     const bool horizontal = slider->IsHorizontal();
-    Fill(dc,
-         CRect(rect.left, rect.top, horizontal ? rect.right : rect.left + 1, horizontal ? rect.top + 1 : rect.bottom),
-         m_clrControlBorder);
+    const COLORREF face = SystemInfo().m_clrBarFace;
+    Fill(dc, rect, face);
+    if (m_bDockingSplitterAccent) {
+        (horizontal ? rect.bottom : rect.right) = (horizontal ? rect.top : rect.left) + 1;
+        Fill(dc, rect, m_clrControlBorder);
+        return;
+    }
+    const COLORREF color = GetDockingSplitterColor(slider);
+    if (horizontal) {
+        rect.top += rect.Height() / 4;
+        rect.bottom = rect.top + std::max(1, (rect.Height() + 1) / 2);
+        Fill(dc, rect, color);
+        return;
+    }
+    rect.left += rect.Width() / 4;
+    rect.right = rect.left + std::max(1, (rect.Width() + 1) / 2);
+    CRect fade = rect; // out of the bars above
+    fade.bottom = std::min(fade.bottom, fade.top + Scale(30, slider));
+    Fill(dc, rect, color);
+    FillDown(dc, fade, face, color);
 }
 
 COLORREF CZynVisualManagerVS2012::DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active)
@@ -552,6 +573,18 @@ void CZynVisualManagerVS2012::DrawMenuButtonDropArrow(CDC* dc, CRect rect, BOOL 
     }
     rect.left = rect.right - CZynGlyphImages::GetSize().cx - Scale(2);
     CZynGlyphImages::DrawCentered(dc, GetExpandArrowGlyph(), rect, VariantOn(SystemInfo().m_clrBarFace));
+}
+
+BOOL CZynVisualManagerVS2012::GetMenuButtonArrowStyle(CZynToolbarMenuButton* button, BOOL highlighted, BOOL pressed,
+                                                      BOOL flag)
+{
+    if (IsLowColor() || IsBlue())
+        return Base::GetMenuButtonArrowStyle(button, highlighted, pressed, flag);
+    return VariantOn(IsInMenu(button) ? (highlighted ? m_clrMenuItemHighlight : m_clrMenuBack)
+                     : IsOpen(button) ? m_clrMenuBack
+                     : pressed        ? m_clrHighlightDn
+                     : highlighted    ? m_clrHighlight
+                                      : SystemInfo().m_clrBarFace);
 }
 
 int CZynVisualManagerVS2012::GetExpandArrowGlyph()
