@@ -128,6 +128,8 @@ void CZynVisualContainer::RemoveObject(CZynBaseVisualObject* object, BOOL releas
         m_pInserted = nullptr;
     if (m_pPressed == object)
         m_pPressed = nullptr;
+    if (m_pKeyboard == object)
+        m_pKeyboard = nullptr;
     if (m_pLayout)
         m_pLayout->RemoveObject(object);
     object->m_pContainer = nullptr;

@@ -277,6 +277,7 @@ protected:
     std::vector<CZynBaseVisualObject*> m_selection;
     CZynBaseVisualObject* m_pInserted = nullptr; // being drawn by the user
     CZynBaseVisualObject* m_pPressed = nullptr;  // has taken a button
+    CZynBaseVisualObject* m_pKeyboard = nullptr; // took the last one: keys are for it
     int m_nContainerFlag = 1;
 
 private:

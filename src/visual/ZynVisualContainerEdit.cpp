@@ -425,6 +425,8 @@ BOOL CZynVisualContainer::OnKeyboardDown(UINT key, UINT repeat, UINT flags)
         if (m_nEditOptions & ZynEditEatsKeys)
             return key != VK_ESCAPE && key != VK_TAB;
     }
+    if (m_pKeyboard && m_pKeyboard->m_bVisible && m_pKeyboard->m_bEnabled)
+        return m_pKeyboard->OnKeyboardDown(key, repeat, flags);
     for (int i = 0; i < GetCount(); ++i) {
         if (m_arObjects[i]->OnKeyboardDown(key, repeat, flags))
             return TRUE;

@@ -67,7 +67,7 @@ BOOL CZynVisualContainer::OnMouseDown(int button, const CZynPoint& point)
     const std::weak_ptr<char> self = m_alive;
     if (object && object->OnMouseDown(button, ToContent(point))) {
         if (!self.expired() && IsObject(object))
-            m_pPressed = object;
+            m_pPressed = m_pKeyboard = object;
         return TRUE;
     }
     if (self.expired())

@@ -4,6 +4,8 @@
 #include "core/ZynMessages.h"
 #include "support/Program.h"
 #include "visual/TestObjects.h"
+#include "visual/ZynVisualContainer.h"
+#include "visual/ZynVisualContainerCtrl.h"
 #include "visual/gauges/ZynCircularGaugeImpl.h"
 #include "visual/gauges/ZynTextGaugeImpl.h"
 
@@ -189,4 +191,27 @@ TEST_F(ZynCircularGaugeTest, EveryPartChangesItsColoursWithTheState)
     EXPECT_TRUE(text->m_colors.text.IsEqual(blue));
 }
 
+TEST_F(ZynCircularGaugeTest, AmongOthersItHasTheKeysOnceItWasPressed)
+{
+    CZynVisualContainerCtrl board;
+    board.CreateCtrl(CRect(0, 0, 400, 200), CWnd::FromHandle(window), 8);
+    board.BringWindowToTop();
+    CZynCircularGaugeImpl* dials[2];
+    for (int i = 0; i < 2; ++i) {
+        dials[i] = new CZynCircularGaugeImpl(board.GetVisualContainer());
+        dials[i]->SetRect({i * 200.0, i * 200.0 + 200, 0, 200});
+        dials[i]->m_nId = 5;
+        dials[i]->m_bInteractive = TRUE;
+    }
+    Settle();
+    Click(board, 200 + PlaceOf(50).x, PlaceOf(50).y);
+    Key(VK_END);
+    Key(VK_RIGHT); // it is at its end: the other one doesn't take it
+    EXPECT_EQ(dials[0]->GetDataValue(0), 0);
+    EXPECT_EQ(dials[1]->GetDataValue(0), 100);
+    board.GetVisualContainer()->RemoveObject(dials[1]);
+    Key(VK_RIGHT);
+    EXPECT_EQ(dials[0]->GetDataValue(0), 5);
+    board.DestroyWindow();
+}
 }

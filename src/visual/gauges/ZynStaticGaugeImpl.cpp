@@ -90,7 +90,7 @@ void CZynStaticGaugeImpl::StopFlash()
 void CZynStaticGaugeImpl::OnAnimationValueChanged(CZynVisualDataObject* data)
 {
     if (m_mode == Scrolling)
-        m_dblScrollOffset = data->GetAnimation().GetValue();
+        m_dblScrollOffset = data->GetAnimation().GetValue() * GetScale() / m_scroll.ratio;
     if (m_mode != Flashing)
         return;
     if (m_nFlashCount && ++m_nFlashSteps > 2 * m_nFlashCount)
@@ -122,13 +122,21 @@ BOOL CZynStaticGaugeImpl::RunScroll(double delay)
     const double distance = m_scroll.horizontal ? content.cx - m_rect.Width() : content.cy - m_rect.Height();
     if (!(distance > 0))
         return FALSE;
-    const BOOL isBack = (m_scroll.flags & ScrollBackAndForth) && m_dblScrollOffset >= distance;
+    const BOOL isBack = (m_scroll.flags & ScrollBackAndForth) && m_dblScrollOffset > distance - 0.5;
     const double target = isBack ? 0 : distance;
     const double time = m_scroll.time * std::abs(target - m_dblScrollOffset) / distance;
     if (!GetController().Start(m_dblScrollOffset, target, time, m_scroll.transition, &m_scroll.parameters, delay))
         return FALSE;
+    m_scroll.ratio = GetScale();
     m_mode = Scrolling;
     return TRUE;
+}
+
+void CZynStaticGaugeImpl::SetScaleRatio(const CZynSize& previous)
+{
+    CZynGaugeImpl::SetScaleRatio(previous);
+    if (previous.cx > 0)
+        m_dblScrollOffset *= m_szScaleRatio.cx / previous.cx;
 }
 
 void CZynStaticGaugeImpl::OnAnimationFinished(CZynVisualDataObject*)

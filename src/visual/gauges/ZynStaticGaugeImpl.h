@@ -41,6 +41,7 @@ public:
     void OnAnimationValueChanged(CZynVisualDataObject* data) override;
     void OnAnimationFinished(CZynVisualDataObject* data) override;
     void OnFillBrushChanged() override { m_shapeColors.fill = m_brFill; }
+    void SetScaleRatio(const CZynSize& previous) override;
     void CopyFrom(const CZynBaseVisualObject& other) override;
 
     BOOL m_bPressed = FALSE;
@@ -71,6 +72,7 @@ private:
         DWORD flags = 0;
         int transition = 1;
         CZynAnimationController::Parameters parameters;
+        double ratio = 1; // of the zoom when it began
     };
 
     CZynAnimationController& GetController() const { return m_arData[0]->GetAnimation(); }
