@@ -57,12 +57,20 @@ public:
     void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
     void DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed) override;
 
+    CSize GetToolbarButtonMargin(CZynBaseToolBar* toolbar) override;
+    BOOL UseModernCustomizeButton(CZynBaseToolBar* toolbar) override;
+    BOOL HighlightFocusedViewBorder() override { return TRUE; }
+    COLORREF GetViewBorderColor(CWnd* window) override;
+
     // Menus, buttons, tabs
     void DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
     void DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs) override;
     void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
     COLORREF GetTabSeparatorColor(CZynBaseTabWnd* tabs, BOOL active) override;
     void DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs) override;
+    int GetTabCloseButtonStyle(CZynBaseTabWnd* tabs) override;
+    void DrawGlyphButton(CDC* dc, CRect rect, CWnd* window, int glyph, BOOL highlighted, BOOL pressed,
+                         BOOL spare) override;
     void DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* tabs, CRect rect) override;
 
     // Controls
@@ -73,6 +81,11 @@ public:
     COLORREF GetCheckBoxBorderColor(BOOL hot, int state, BOOL enabled, BOOL pressed) override;
     int GetCheckGlyphVariant(BOOL hot, int state, BOOL enabled, BOOL pressed) override;
     COLORREF GetRadioDotColor(BOOL hot, BOOL enabled, BOOL pressed) override;
+    BOOL DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory) override;
+    BOOL DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state, int command) override;
+    void GetCalendarColors(CWnd* calendar, CZynCalendarColors& colors) override;
+    COLORREF GetTreeCtrlItemBackColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled) override;
+    COLORREF GetVisualContainerBackColor(void* owner) override;
     COLORREF GetScrollBarButtonColor(BOOL hot, BOOL pressed, BOOL disabled) override;
     COLORREF GetScrollThumbColor(BOOL hot, BOOL pressed) override;
 

@@ -8,6 +8,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynButton.h"
+#include "controls/ZynCalendarColors.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "theme/DrawTools.h"
@@ -167,6 +168,25 @@ void CZynVisualManagerVS2026::DrawCaptionBarButton(CDC* dc, CZynCaptionBar* bar,
     Base::DrawCaptionBarButton(dc, bar, rect, own, flat);
 }
 
+CSize CZynVisualManagerVS2026::GetToolbarButtonMargin(CZynBaseToolBar* toolbar)
+{
+    return IsLowColor() ? Base::GetToolbarButtonMargin(toolbar) : CSize(Scale(4, toolbar), Scale(4, toolbar));
+}
+
+BOOL CZynVisualManagerVS2026::UseModernCustomizeButton(CZynBaseToolBar*)
+{
+    return !IsLowColor();
+}
+
+COLORREF CZynVisualManagerVS2026::GetViewBorderColor(CWnd* window)
+{
+    const HWND focus = ::GetFocus(), view = window ? window->GetSafeHwnd() : nullptr;
+    if (IsLowColor() || !IsA(window, "CView"))
+        return Base::GetViewBorderColor(window);
+    return view && focus && (view == focus || ::IsChild(view, focus)) ? m_clrTabLineActive
+                                                                      : SystemInfo().m_clrBarDkShadow;
+}
+
 // The shortcut bar
 
 void CZynVisualManagerVS2026::DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF& text)
@@ -251,6 +271,24 @@ void CZynVisualManagerVS2026::DrawTabButton(CDC* dc, CRect rect, CZynButton* but
         DrawTabAreaBackground(dc, rect, tabs);
 }
 
+int CZynVisualManagerVS2026::GetTabCloseButtonStyle(CZynBaseTabWnd*)
+{
+    return 1;
+}
+
+void CZynVisualManagerVS2026::DrawGlyphButton(CDC* dc, CRect rect, CWnd* window, int glyph, BOOL highlighted,
+                                              BOOL pressed, BOOL spare)
+{
+    if (IsLowColor() || (!highlighted && !pressed) || !DYNAMIC_DOWNCAST(CZynBaseTabWnd, window)) {
+        Base::DrawGlyphButton(dc, rect, window, glyph, highlighted, pressed, spare);
+        return;
+    }
+    const COLORREF fill = pressed ? m_clrButtonPressed : m_clrButtonHot;
+    rect.DeflateRect(1, 1);
+    Painter(*dc).DrawRoundRect(rect, CSize(Scale(5, window), Scale(5, window)), fill, None);
+    CZynGlyphImages::DrawCentered(dc, glyph, rect, VariantOn(fill));
+}
+
 void CZynVisualManagerVS2026::DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* tabs, CRect rect)
 {
     CZynValueScope<COLORREF> mark(m_clrAccentActive, IsLowColor() ? m_clrAccentActive : m_clrTabLineActive);
@@ -326,4 +364,47 @@ COLORREF CZynVisualManagerVS2026::GetScrollThumbColor(BOOL hot, BOOL pressed)
 COLORREF CZynVisualManagerVS2026::GetScrollBarButtonColor(BOOL, BOOL, BOOL)
 {
     return m_clrScrollBarBack;
+}
+
+BOOL CZynVisualManagerVS2026::DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory)
+{
+    if (IsLowColor() || !IsColorful())
+        return Base::DrawCalculatorDisplay(dc, rect, text, hasMemory);
+    Painter(*dc).DrawRoundRect(rect, GetRoundedCornerSize(), m_clrBarCaptionActive, m_clrButtonPressed);
+    return TRUE;
+}
+
+BOOL CZynVisualManagerVS2026::DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state,
+                                                   int command)
+{
+    if (IsLowColor() || !IsColorful())
+        return Base::DrawCalculatorButton(dc, rect, button, state, command);
+    CZynValueScope<COLORREF> face(SystemInfo().m_clrBarFace, m_clrPushButtonFace);
+    return WithButtonColors([&] { return Base::DrawCalculatorButton(dc, rect, button, state, command); });
+}
+
+void CZynVisualManagerVS2026::GetCalendarColors(CWnd* calendar, CZynCalendarColors& colors)
+{
+    Base::GetCalendarColors(calendar, colors);
+    if (IsLowColor() || !calendar || !calendar->GetSafeHwnd() || !calendar->IsWindowEnabled())
+        return;
+    colors.clrCaption = m_clrToolbarDark;
+    colors.clrCaptionText = SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2026::GetTreeCtrlItemBackColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled)
+{
+    if (IsLowColor() || !selected)
+        return Base::GetTreeCtrlItemBackColor(tree, selected, focused, disabled);
+    if (!focused)
+        return m_clrHighlightChecked;
+    return IsDarkTheme() ? Painter::LighterColor(m_clrHighlightChecked, 0.3)
+                         : Painter::DarkerColor(m_clrHighlightChecked, 0.08);
+}
+
+COLORREF CZynVisualManagerVS2026::GetVisualContainerBackColor(void* owner)
+{
+    if (IsLowColor())
+        return Base::GetVisualContainerBackColor(owner);
+    return IsDarkTheme() ? SystemInfo().m_clrBarShadow : SystemInfo().m_clrBarFace;
 }
