@@ -243,6 +243,19 @@ static BOOL BelongsTo(HWND window, HWND grid)
     return window != nullptr;
 }
 
+// What was typed is refused: the user has to write something else. Of two grids that both want the focus back, and in
+// a window that isn't seen any more, the text goes instead.
+static void ReturnFocus(CZynGridCtrl& grid, CWnd* edit)
+{
+    static BOOL isReturning = FALSE;
+    if (isReturning || !grid.IsWindowVisible()) {
+        grid.EndEditItem(FALSE);
+        return;
+    }
+    const CZynValueScope returning(isReturning, TRUE);
+    edit->SetFocus();
+}
+
 void CZynGridCtrl::OnEditorLostFocus()
 {
     const HWND newFocus = ::GetFocus();
@@ -259,7 +272,7 @@ void CZynGridCtrl::OnEditorLostFocus()
     if (ended)
         OnKillFocus(newFocus ? CWnd::FromHandle(newFocus) : nullptr);
     else if (CWnd* edit = m_refs.editedItem ? m_refs.editedItem->GetInPlaceWnd() : nullptr)
-        edit->SetFocus();
+        ReturnFocus(*this, edit);
 }
 
 void CZynGridCtrl::OnComboKillFocus()
