@@ -22,8 +22,16 @@ HRESULT CZynAccessibleAnswers::Answer(VARIANT* number, LONG nNumber)
     return S_OK;
 }
 
+// Few objects are ever asked, and a table has hundreds of thousands: what automation needs is made then.
+static IDispatch* GetDispatch(CCmdTarget& owner)
+{
+    owner.EnableAutomation();
+    return owner.GetIDispatch(FALSE);
+}
+
 HRESULT CZynAccessiblePart::QueryInterface(REFIID iid, void** object)
 {
+    m_owner.EnableAutomation();
     return HRESULT(m_owner.ExternalQueryInterface(&iid, object));
 }
 
@@ -39,26 +47,26 @@ ULONG CZynAccessiblePart::Release()
 
 HRESULT CZynAccessiblePart::GetTypeInfoCount(UINT* count)
 {
-    IDispatch* dispatch = m_owner.GetIDispatch(FALSE);
+    IDispatch* dispatch = GetDispatch(m_owner);
     return dispatch ? dispatch->GetTypeInfoCount(count) : E_NOTIMPL;
 }
 
 HRESULT CZynAccessiblePart::GetTypeInfo(UINT index, LCID locale, ITypeInfo** info)
 {
-    IDispatch* dispatch = m_owner.GetIDispatch(FALSE);
+    IDispatch* dispatch = GetDispatch(m_owner);
     return dispatch ? dispatch->GetTypeInfo(index, locale, info) : E_NOTIMPL;
 }
 
 HRESULT CZynAccessiblePart::GetIDsOfNames(REFIID iid, LPOLESTR* names, UINT count, LCID locale, DISPID* ids)
 {
-    IDispatch* dispatch = m_owner.GetIDispatch(FALSE);
+    IDispatch* dispatch = GetDispatch(m_owner);
     return dispatch ? dispatch->GetIDsOfNames(iid, names, count, locale, ids) : E_NOTIMPL;
 }
 
 HRESULT CZynAccessiblePart::Invoke(DISPID member, REFIID iid, LCID locale, WORD flags, DISPPARAMS* parameters,
                                    VARIANT* result, EXCEPINFO* exception, UINT* badArgument)
 {
-    IDispatch* dispatch = m_owner.GetIDispatch(FALSE);
+    IDispatch* dispatch = GetDispatch(m_owner);
     return dispatch ? dispatch->Invoke(member, iid, locale, flags, parameters, result, exception, badArgument)
                     : E_NOTIMPL;
 }

@@ -8,11 +8,7 @@ BEGIN_INTERFACE_MAP(CZynBaseAccessibleObject, CCmdTarget)
 INTERFACE_PART(CZynBaseAccessibleObject, IID_IAccessible, Accessible)
 END_INTERFACE_MAP()
 
-CZynBaseAccessibleObject::CZynBaseAccessibleObject()
-{
-    if (SystemInfo().m_bAccessibilitySupport)
-        EnableAutomation();
-}
+CZynBaseAccessibleObject::CZynBaseAccessibleObject() = default;
 
 CZynBaseAccessibleObject::~CZynBaseAccessibleObject()
 {

@@ -68,7 +68,7 @@ void CZynGridCtrl::OnDraw(CDC* paintDC)
     if (m_areas.vertBarShown && m_areas.horzBarShown)
         DrawScrollBarCorner(paintDC, corner);
 
-    CZynMemoryDC buffer(*paintDC, this);
+    CZynMemoryDC buffer(*paintDC, clientRect);
     CDC* dc = &buffer.GetDC();
     const int saved = dc->SaveDC();
     CRect ground = clientRect;

@@ -1,8 +1,11 @@
 #include "grid/ZynGridItem.h"
 
 #include <cerrno>
+#include <cstddef>
 #include <limits>
+#include <mutex>
 #include <optional>
+#include <vector>
 
 #include "controls/ZynHyperlinkText.h"
 #include "grid/ZynGridCtrl.h"
@@ -24,6 +27,74 @@ CZynGridItem::CZynGridItem(const COleVariant& value, DWORD data, LPCTSTR editMas
         SetEditMask(editMask, editTemplate, validCharacters);
     CZynGridItem::Init();
     CZynGridItem::InitFlags();
+}
+
+// Plain cells are many, and all of one size: they stand side by side in large pieces of memory, which go with the last
+// of them.
+namespace
+{
+
+class CellMemory
+{
+public:
+    void* Take()
+    {
+        const std::lock_guard lock(m_lock);
+        ++m_taken;
+        if (Cell* cell = m_free) {
+            m_free = cell->next;
+            return cell;
+        }
+        if (m_used == cellsInPiece) {
+            m_pieces.push_back(std::make_unique_for_overwrite<Cell[]>(cellsInPiece));
+            m_used = 0;
+        }
+        return &m_pieces.back()[m_used++];
+    }
+    void Give(void* memory)
+    {
+        const std::lock_guard lock(m_lock);
+        m_free = new (memory) Cell{m_free};
+        if (--m_taken || m_pieces.size() == 1)
+            return;
+        m_pieces.clear();
+        m_free = nullptr;
+        m_used = cellsInPiece;
+    }
+
+private:
+    union Cell {
+        Cell* next;
+        alignas(CZynGridItem) std::byte item[sizeof(CZynGridItem)];
+    };
+    static constexpr size_t cellsInPiece = 1000;
+
+    std::mutex m_lock;
+    std::vector<std::unique_ptr<Cell[]>> m_pieces;
+    Cell* m_free = nullptr;
+    size_t m_used = cellsInPiece; // of the last piece
+    size_t m_taken = 0;
+};
+
+CellMemory& Memory()
+{
+    static auto& memory = *new CellMemory; // grids may outlive statics
+    return memory;
+}
+
+}
+
+void* CZynGridItem::operator new(size_t size)
+{
+    return size == sizeof(CZynGridItem) ? Memory().Take() : ::operator new(size);
+}
+
+void CZynGridItem::operator delete(void* item, size_t size)
+{
+    if (size == sizeof(CZynGridItem))
+        Memory().Give(item);
+    else
+        ::operator delete(item);
 }
 
 const CZynGridItem::Extras& CZynGridItem::NoExtras()

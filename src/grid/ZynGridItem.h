@@ -52,6 +52,9 @@ public:
                           LPCTSTR editTemplate = nullptr, LPCTSTR validCharacters = nullptr);
     ~CZynGridItem() override;
 
+    static void* operator new(size_t size);
+    static void operator delete(void* item, size_t size);
+
     // --- Where it stands
     CZynGridRow* GetRow() const { return m_pRow; }
     CZynGridCtrl* GetGrid() const; // null outside one
