@@ -82,6 +82,10 @@ enum ZynLabelContent {
     ZYN_LABEL_PERCENT = 0x0008,
     ZYN_LABEL_X_VALUE = 0x0010,
     ZYN_LABEL_Y1_VALUE = 0x0020,
+    ZYN_LABEL_B_VALUE = 0x0040, // of ternary charts; A has the two of Y
+    ZYN_LABEL_C_VALUE = 0x0080,
+    ZYN_LABEL_B_PERCENT = 0x0100,
+    ZYN_LABEL_C_PERCENT = 0x0200,
     ZYN_LABEL_POINT_NUMBER = 0x0400,
 };
 

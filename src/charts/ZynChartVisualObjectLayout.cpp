@@ -435,6 +435,7 @@ void CZynChartVisualObject::PlaceAxes(CZynGraphicsManager* manager, const CZynRe
         axis->CalcTitleRect(manager, m_rectPlotArea, bounds, FALSE);
         axis->CalcMaxLabelSize(manager);
         if (axis->CanDisplayScaleBreaks()) {
+            axis->BuildSegments();
             axis->CalcSegmentRanges(manager);
             axis->CalcSegmentLabelSizes(manager);
             axis->CalcSegmentRanges(manager);

@@ -1,7 +1,10 @@
 #include "charts/ZynChartDiagram3D.h"
 #include "charts/ZynChartVisualObject.h"
-#include "charts/axes/ZynChartAxisX.h"
+#include "charts/axes/ZynChartAxisPolarX.h"
+#include "charts/axes/ZynChartAxisPolarY.h"
+#include "charts/axes/ZynChartTernaryAxis.h"
 #include "charts/formulas/ZynChartErrorBarsFormula.h"
+#include "charts/renderers/ZynBaseChartImpl.h"
 #include "charts/series/ZynChartBarSeries.h"
 #include "charts/series/ZynChartBoxPlotSeries.h"
 #include "charts/series/ZynChartBubbleSeries.h"
@@ -9,7 +12,9 @@
 #include "charts/series/ZynChartErrorBarsSeries.h"
 #include "charts/series/ZynChartFunnelSeries.h"
 #include "charts/series/ZynChartHistoricalLineSeries.h"
+#include "charts/series/ZynChartPolarSeries.h"
 #include "charts/series/ZynChartStockSeries.h"
+#include "charts/series/ZynChartTernarySeries.h"
 #include "support/RecordingManager.h"
 #include "support/Support.h"
 
@@ -513,6 +518,178 @@ TEST_F(ZynChartKindsTest, StatesOfColorsComeAndGo)
     chart.SetCurrentState(1);
     EXPECT_TRUE(chart.RemoveState(0));
     EXPECT_EQ(chart.m_nCurrentState, 0);
+}
+
+// --- Gaps in an axis
+
+TEST_F(ZynChartKindsTest, AnAxisLeavesOutWhatNobodyReaches)
+{
+    CZynChartSeries& series = Add(ZYN_CHART_LINE, {1, 2, 3, 1000, 1001});
+    Y().breaksEnabled = TRUE;
+    Y().scrollAllowed = FALSE;
+    Draw();
+    ASSERT_EQ(Y().GetVisibleSegmentCount(), 2);
+    const CZynChartAxisSegment &low = Y().segmentList.front(), &high = Y().segmentList.back();
+    EXPECT_EQ(low.endShare, 70);
+    EXPECT_EQ(high.endShare, 100);
+    const double length = Y().lineStart.y - Y().lineEnd.y;
+    EXPECT_LT(Y().lineStart.y - Y().ValueToPoint(3), 0.7 * length);
+    EXPECT_LT(Y().ValueToPoint(1000) - Y().lineEnd.y, 0.3 * length);
+    // Upwards without a jump back, and the same way down.
+    double previous = Y().lineStart.y + 1;
+    for (double value : {0.0, 1.0, 2.0, 3.0, 1000.0, 1001.0}) {
+        const double point = Y().ValueToPoint(value);
+        EXPECT_LT(point, previous);
+        EXPECT_NEAR(Y().PointToValue({Y().lineStart.x, point}), value, 1e-6);
+        previous = point;
+    }
+    EXPECT_NEAR(series.GetDataPointScreenPoint(4).y, Y().ValueToPoint(1001), 1e-9);
+
+    // The host's own gap.
+    Y().breakOptions.autoBreaks = FALSE;
+    CZynChartAxisScaleBreak gap;
+    gap.fromValue = 10;
+    gap.toValue = 990;
+    gap.breakPosition = 50;
+    Y().breakList.push_back(gap);
+    Draw();
+    ASSERT_EQ(Y().GetVisibleSegmentCount(), 2);
+    EXPECT_EQ(Y().segmentList.front().endShare, 50);
+}
+
+// --- Around a middle
+
+TEST_F(ZynChartKindsTest, PolarPointsGoAroundTheMiddle)
+{
+    CZynChartSeries& series = Add(ZYN_CHART_POLAR, {4, 4, 4, 4, 4, 4, 4, 4});
+    auto& angles = static_cast<CZynChartAxisPolarX&>(*chart.GetChartAxis(ZynAxisPolarX));
+    auto& radii = static_cast<CZynChartAxisPolarY&>(*chart.GetChartAxis(ZynAxisPolarY));
+    for (const auto& [start, reversed, first, second] :
+         {std::tuple(int(CZynChartAxisPolarX::FromTop), FALSE, CZynPoint(0, -1), CZynPoint(1, -1)),
+          {int(CZynChartAxisPolarX::FromTop), TRUE, CZynPoint(0, -1), CZynPoint(-1, -1)},
+          {int(CZynChartAxisPolarX::FromRight), FALSE, CZynPoint(1, 0), CZynPoint(1, 1)},
+          {int(CZynChartAxisPolarX::FromBottom), FALSE, CZynPoint(0, 1), CZynPoint(-1, 1)},
+          {int(CZynChartAxisPolarX::FromLeft), FALSE, CZynPoint(-1, 0), CZynPoint(-1, -1)}})
+        for (BOOL inwards : {FALSE, TRUE}) {
+            angles.startDirection = start;
+            angles.isReversed = reversed;
+            radii.isReversed = inwards;
+            Draw();
+            CZynPoint center;
+            const double size = angles.GetPolarCenter(center), radius = radii.GetRadius(4);
+            EXPECT_GT(size, 50);
+            EXPECT_NEAR(radius, size * (inwards ? 1 - 4 / radii.shownMax : 4 / radii.shownMax), 1e-6);
+            const CZynPoint at0 = series.GetDataPointScreenPoint(0) - center;
+            const CZynPoint at1 = series.GetDataPointScreenPoint(1) - center;
+            EXPECT_NEAR(at0.x, first.x * radius, 1e-6);
+            EXPECT_NEAR(at0.y, first.y * radius, 1e-6);
+            EXPECT_NEAR(at1.x, second.x * radius * std::sqrt(0.5), 1e-6);
+            EXPECT_NEAR(at1.y, second.y * radius * std::sqrt(0.5), 1e-6);
+            EXPECT_NEAR(radii.PointToValue(series.GetDataPointScreenPoint(3)), 4, 1e-6);
+            EXPECT_EQ(angles.PointToValue(angles.CalcPointOnCircle(center, 10, 10, 0.8)), 1);
+        }
+    // Outside of the circle there is no value.
+    EXPECT_EQ(radii.PointToValue({0, 0}), 0);
+}
+
+TEST_F(ZynChartKindsTest, ARadarFillsItsPlace)
+{
+    Add(ZYN_CHART_POLAR, {3, 4, 5, 3, 4});
+    auto& angles = static_cast<CZynChartAxisPolarX&>(*chart.GetChartAxis(ZynAxisPolarX));
+    auto& radii = static_cast<CZynChartAxisPolarY&>(*chart.GetChartAxis(ZynAxisPolarY));
+    Draw();
+    CZynPoint center, shifted;
+    const double radius = angles.GetPolarCenter(center);
+    radii.isCircular = FALSE;
+    Draw();
+    const double larger = angles.GetPolarCenter(shifted);
+    EXPECT_NEAR(larger, radius / std::cos(3.14159265 / 10), 1e-3);
+    EXPECT_NEAR(shifted.y - center.y, larger - radius, 1);
+    EXPECT_FALSE(angles.HitTest(angles.CalcPointOnCircle(shifted, larger, larger, 0), nullptr, ZynChartHitAxis));
+}
+
+TEST_F(ZynChartKindsTest, AnglesInDegrees)
+{
+    CZynChartSeries& series = Add(ZYN_CHART_POLAR, {2, 3}, ZYN_CHART_TYPE_SIMPLE, {90, 180});
+    auto& angles = static_cast<CZynChartAxisPolarX&>(*chart.GetChartAxis(ZynAxisPolarX));
+    Draw();
+    CZynPoint center;
+    angles.GetPolarCenter(center);
+    EXPECT_NEAR(series.GetDataPointScreenPoint(0).y, center.y, 1e-6);
+    EXPECT_GT(series.GetDataPointScreenPoint(0).x, center.x);
+    EXPECT_NEAR(angles.PointToValue(series.GetDataPointScreenPoint(1)), 180, 1e-6);
+    EXPECT_FALSE(manager.FindText(u"345").IsRectEmpty());
+    EXPECT_TRUE(manager.FindText(u"360").IsRectEmpty());
+    for (const auto& [asked, unit] : {std::pair(0.5, 1.0), {400.0, 360.0}, {45.0, 45.0}}) {
+        angles.SetMajorUnit(asked, TRUE);
+        EXPECT_EQ(angles.majorUnit, unit);
+    }
+    angles.SetMajorUnit(45, FALSE);
+    EXPECT_EQ(angles.majorUnit, 15);
+}
+
+TEST_F(ZynChartKindsTest, SectorsAreHitWhereTheyAre)
+{
+    auto& series = static_cast<CZynChartPolarSeries&>(*chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_POLAR));
+    series.m_nPolarStyle = CZynChartPolarSeries::Sectors;
+    const std::vector<double> y = {8, 8}, x = {90, 200}, widths = {60, 0};
+    series.AddDataPointObjects(y, &x, &widths);
+    const auto& angles = static_cast<CZynChartAxisPolarX&>(*chart.GetChartAxis(ZynAxisPolarX));
+    for (BOOL reversed : {FALSE, TRUE}) {
+        chart.GetChartAxis(ZynAxisPolarX)->isReversed = reversed;
+        Draw();
+        CZynPoint center;
+        angles.GetPolarCenter(center);
+        const auto hits = [&](int index, double degrees) {
+            const CZynPoint point = angles.CalcPointOnCircle(center, 40, 40, degrees * 3.14159265 / 180);
+            return series.GetChartImpl()->HitTestDataPoint(point, &series, index);
+        };
+        for (double inside : {62.0, 90.0, 118.0})
+            EXPECT_TRUE(hits(0, inside)) << inside;
+        for (double outside : {50.0, 130.0, 270.0})
+            EXPECT_FALSE(hits(0, outside)) << outside;
+        EXPECT_EQ(series.GetDataPointScreenPoint(1, CZynChartPolarSeries::SectorStart),
+                  series.GetDataPointScreenPoint(1, CZynChartPolarSeries::SectorEnd));
+        EXPECT_TRUE(hits(1, 200));
+        EXPECT_FALSE(hits(1, 230));
+    }
+}
+
+TEST_F(ZynChartKindsTest, ThreeComponentsMakeAPlaceInTheTriangle)
+{
+    chart.SetChartType(ZYN_CHART_TERNARY, ZYN_CHART_TYPE_SIMPLE, FALSE);
+    auto& series =
+        static_cast<CZynChartTernarySeries&>(*chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_TERNARY));
+    series.AddComponents(1, 0, 0);
+    series.AddComponents(0, 1, 0);
+    series.AddComponents(0, 0, -1);
+    series.AddComponents(2, 2, 2);
+    series.AddComponents(1, 1, 2, u"Loam");
+    Draw();
+    const auto* axis = static_cast<CZynChartTernaryAxis*>(chart.GetChartAxis(ZynAxisTernaryA));
+    const CZynRect triangle = axis->triangle;
+    EXPECT_GT(triangle.Width(), 100);
+    EXPECT_NEAR(triangle.Height(), triangle.Width() * std::sqrt(0.75), 1e-6);
+    const CZynPoint places[] = {{triangle.CenterPoint().x, triangle.top},
+                                {triangle.left, triangle.bottom},
+                                {triangle.right, triangle.bottom},
+                                {triangle.CenterPoint().x, triangle.bottom - triangle.Height() / 3}};
+    for (int i = 0; i < 4; ++i) {
+        EXPECT_NEAR(series.GetDataPointScreenPoint(i).x, places[i].x, 1e-6) << i;
+        EXPECT_NEAR(series.GetDataPointScreenPoint(i).y, places[i].y, 1e-6) << i;
+    }
+    const double percents[] = {25, 25, 50};
+    for (int i = 0; i < 3; ++i) {
+        CZynChartAxis& each = *chart.GetChartAxis(ZynAxisTernaryA + i);
+        EXPECT_NEAR(each.PointToValue(series.GetDataPointScreenPoint(4)), percents[i], 1e-6);
+        EXPECT_NEAR(each.PointToValue(series.GetDataPointScreenPoint(4), RoundUp), percents[i] + 25, 1e-6);
+    }
+    CString text;
+    series.GetDataPointLabelText(4, 0, text);
+    EXPECT_EQ(text, u"Loam, 25.00%, 25.00%, 50.00%");
+    CString title;
+    EXPECT_TRUE(series.GetDataPointTooltip(4, title, text));
+    EXPECT_EQ(text, u"A Component: 25.00%\nB Component: 25.00%\nC Component: 50.00%");
 }
 
 }

@@ -30,9 +30,8 @@ CZynChartVisualObject& ChartBoard::Add(int x, int y, int width, int height, cons
         axis->titleStyle.CreateTextFormat(13.33f);
         axis->SetVertical(axis->IsVertical()); // turns the name
         axis->majorGridStyle.m_brLine = grid;
-        if (!axis->IsVertical())
-            axis->majorGridShown = FALSE;
     }
+    chart.GetChartAxis(ZynAxisX)->majorGridShown = FALSE;
     for (int id : {ZynAxisY, ZynAxisSecondaryY})
         chart.GetChartAxis(id)->unitCountLimit = 5;
     chart.GetChartAxis(ZynAxisSecondaryY)->majorGridShown = FALSE;

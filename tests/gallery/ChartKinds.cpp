@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "charts/axes/ZynChartAxisPolarX.h"
+#include "charts/axes/ZynChartAxisPolarY.h"
 #include "charts/series/ZynChartAreaSeries.h"
 #include "charts/series/ZynChartBarSeries.h"
 #include "charts/series/ZynChartBoxPlotSeries.h"
@@ -10,7 +12,9 @@
 #include "charts/series/ZynChartErrorBarsSeries.h"
 #include "charts/series/ZynChartHistogramSeries.h"
 #include "charts/series/ZynChartHistoricalLineSeries.h"
+#include "charts/series/ZynChartPolarSeries.h"
 #include "charts/series/ZynChartStockSeries.h"
+#include "charts/series/ZynChartTernarySeries.h"
 #include "gallery/ChartBoard.h"
 
 namespace
@@ -93,15 +97,18 @@ private:
         AddPoints();
         AddShares();
         AddPrices();
+        AddBroken();
+        AddRound();
     }
 
-    static constexpr int Columns = 6, Width = 300, Height = 210;
+    static constexpr int Columns = 6, Width = 300, Height = 210, RoundRow = 5;
 
     CZynChartVisualObject& Next(const char16_t* title, int category, int legend = ZynLegendNone)
     {
         const int column = m_count % Columns, row = m_count / Columns;
         ++m_count;
-        CZynChartVisualObject& chart = Add(column * Width, row * Height, Width, Height, title);
+        CZynChartVisualObject& chart =
+            Add(column * Width, row * Height, Width, row == RoundRow ? Width : Height, title);
         chart.m_titleFormat.CreateTextFormat(14);
         chart.m_nLegendPosition = legend;
         chart.m_bLegendBackground = FALSE;
@@ -388,10 +395,106 @@ private:
         times.AddBox({10, 21, 36, 52, 96, 40.0, 31.0, 41.0}, u"Car");
     }
 
+    void AddBroken()
+    {
+        CZynChartVisualObject& broken = Next(u"One of them is different", ZYN_CHART_COLUMN);
+        SetFill(AddSeries(broken, u"People", ZYN_CHART_COLUMN, ZYN_CHART_TYPE_SIMPLE, {14, 22, 18, 940, 31, 9}),
+                Violet);
+        SetCategories(broken, {u"Hill", u"Ford", u"Mill", u"Town", u"Farm", u"Wood"});
+        CZynChartAxis& people = *broken.GetChartAxis(ZynAxisY);
+        people.breaksEnabled = TRUE;
+        people.scrollAllowed = FALSE;
+        people.breakOptions.markShape = 4; // waves
+        people.breakOptions.gapPixels = 10;
+    }
+
+    CZynChartPolarSeries& AddPolar(CZynChartVisualObject& chart, const char16_t* name, const CZynColor& color,
+                                   const std::vector<double>& y, const std::vector<double>& x = {})
+    {
+        CZynChartSeries& series = AddSeries(chart, name, ZYN_CHART_POLAR, ZYN_CHART_TYPE_SIMPLE, y, x);
+        series.m_format.m_seriesFormat.m_brFill.SetColor(color);
+        series.m_format.m_dblOption = 0.14;
+        series.m_format.m_seriesFormat.m_outlineFormat.m_brLine.SetColor(color);
+        series.m_format.m_seriesFormat.m_outlineFormat.m_dblWidth = 2;
+        return static_cast<CZynChartPolarSeries&>(series);
+    }
+
+    void AddRound()
+    {
+        const std::vector<CString> directions = {u"N", u"NE", u"E", u"SE", u"S", u"SW", u"W", u"NW"};
+        CZynChartVisualObject& winds = Next(u"Where the wind comes from, %", ZYN_CHART_POLAR, ZynLegendTop);
+        for (CZynChartPolarSeries* series : {&AddPolar(winds, u"Summer", Blue, {5, 6, 6, 8, 12, 22, 20, 11}),
+                                             &AddPolar(winds, u"Winter", Violet, {6, 15, 18, 10, 11, 15, 10, 7})}) {
+            series->m_bFillClosedShape = TRUE;
+            CZynChartMarkerFormat& marker = series->m_format.m_markerFormat;
+            marker.m_bShowMarker = TRUE;
+            marker.m_nMarkerSize = 5;
+            marker.m_brFill = marker.m_outlineFormat.m_brLine =
+                series->m_format.m_seriesFormat.m_outlineFormat.m_brLine;
+        }
+        static_cast<CZynChartAxisX*>(winds.GetChartAxis(ZynAxisPolarX))->categoryTexts = directions;
+
+        CZynChartVisualObject& radar = Next(u"Two cars", ZYN_CHART_POLAR, ZynLegendTop);
+        static_cast<CZynChartAxisPolarY*>(radar.GetChartAxis(ZynAxisPolarY))->isCircular = FALSE;
+        AddPolar(radar, u"Old", Violet, {4, 7, 8, 3, 6}).m_bFillClosedShape = TRUE;
+        AddPolar(radar, u"New", Green, {8, 6, 5, 9, 7}).m_bFillClosedShape = TRUE;
+        static_cast<CZynChartAxisX*>(radar.GetChartAxis(ZynAxisPolarX))->categoryTexts = {u"Range", u"Comfort",
+                                                                                          u"Price", u"Safety", u"Room"};
+
+        CZynChartVisualObject& antenna = Next(u"How far an antenna hears", ZYN_CHART_POLAR);
+        std::vector<double> angles, reach;
+        for (int angle = 0; angle < 360; angle += 3) {
+            angles.push_back(angle);
+            reach.push_back(10 * std::abs(std::cos(angle * 3.14159 / 180)) + 2 * std::abs(std::sin(angle * 0.0698)));
+        }
+        AddPolar(antenna, u"Reach", Violet, reach, angles);
+        antenna.GetChartAxis(ZynAxisPolarX)->SetMajorUnit(30, TRUE);
+
+        CZynChartVisualObject& rose = Next(u"Hours of sun by month", ZYN_CHART_POLAR);
+        std::vector<double> months, widths(12, 30);
+        for (int month = 0; month < 12; ++month)
+            months.push_back(30 * month);
+        CZynChartSeries& sun = *rose.CreateAndAddSeries(u"Sun", CZynColor(), 0, ZYN_CHART_POLAR);
+        const std::vector<double> hours = {50, 75, 120, 170, 215, 230, 240, 215, 155, 105, 55, 40};
+        sun.AddDataPointObjects(hours, &months, &widths);
+        sun.m_format.m_seriesFormat.m_brFill.SetColor(Blue);
+        sun.m_format.m_seriesFormat.m_outlineFormat.m_brLine = rose.m_theme.GetBrush(ZynBrushChartArea);
+        static_cast<CZynChartPolarSeries&>(sun).m_nPolarStyle = CZynChartPolarSeries::Sectors;
+        rose.GetChartAxis(ZynAxisPolarX)->SetMajorUnit(30, TRUE);
+
+        CZynChartVisualObject& soils = Next(u"Soils", ZYN_CHART_TERNARY);
+        for (int id : {ZynAxisTernaryA, ZynAxisTernaryB, ZynAxisTernaryC})
+            soils.GetChartAxis(id)->majorGridShown = TRUE;
+        soils.GetChartAxis(ZynAxisTernaryA)->titleText = u"Clay";
+        soils.GetChartAxis(ZynAxisTernaryB)->titleText = u"Sand";
+        soils.GetChartAxis(ZynAxisTernaryC)->titleText = u"Silt";
+        auto& samples = static_cast<CZynChartTernarySeries&>(
+            *soils.CreateAndAddSeries(u"Samples", CZynColor(), 0, ZYN_CHART_TERNARY));
+        samples.SetColorEachPoint(FALSE);
+        Noise random;
+        for (int i = 0; i < 40; ++i)
+            samples.AddComponents(0.1 + random() * random(), 0.2 + random(), 0.1 + 0.5 * random());
+        samples.m_format.m_markerFormat.m_brFill.SetColor(Blue, 0.5);
+        samples.m_format.m_markerFormat.m_outlineFormat.m_brLine.SetColor(Blue, 0.01);
+
+        CZynChartVisualObject& spiral = Next(u"Counted from the right", ZYN_CHART_POLAR);
+        std::vector<double> turns, distances;
+        for (int i = 0; i <= 120; ++i) {
+            turns.push_back(6 * i);
+            distances.push_back(i / 12.0);
+        }
+        AddPolar(spiral, u"Spiral", Green, distances, turns).m_bClosedShape = FALSE;
+        auto& around = static_cast<CZynChartAxisPolarX&>(*spiral.GetChartAxis(ZynAxisPolarX));
+        around.startDirection = CZynChartAxisPolarX::FromRight;
+        around.isReversed = around.labelsFollowCircle = TRUE;
+        around.SetMajorUnit(30, TRUE);
+        spiral.GetChartAxis(ZynAxisPolarY)->bandsShown = TRUE;
+    }
+
     int m_count = 0;
 };
 
 gallery::Page page(
-    u"ChartKinds", [](HWND window) { gallery::Show<Kinds>(CWnd::FromHandle(window)); }, 1800, 1050);
+    u"ChartKinds", [](HWND window) { gallery::Show<Kinds>(CWnd::FromHandle(window)); }, 1800, 1350);
 
 }

@@ -146,6 +146,7 @@ public:
     virtual void FormatAxisValue(double value, CString& text);
     virtual void CalcMaxLabelSize(CZynGraphicsManager* manager);
     virtual BOOL HasRotatedLabels() { return FALSE; }
+    virtual BOOL IsMarked(double value) { return TRUE; } // with a tick and a label
     virtual double GetDrawingAngle(double value) { return 0; }
     void SetThumbnailMode(BOOL on, double fontScale);
 
@@ -166,7 +167,7 @@ public:
     virtual void CalcTitleRect(CZynGraphicsManager* manager, CZynRect& area, const CZynRect& outer, BOOL secondPass);
     BOOL HasLabels(); // they are shown, if there is anything to say
     // Left of a vertical axis or below a horizontal one: what stands beside the line, and the labels.
-    BOOL IsOutwardLow();
+    virtual BOOL IsOutwardLow();
     BOOL AreLabelsLow();
     virtual CZynRect GetBounds(BOOL withLabels, BOOL withTicks, BOOL withScrollBar);
     virtual CZynRect GetAxisPlotRect(); // spanned with the axis that crosses it
@@ -212,6 +213,7 @@ public:
     virtual void CreateSegmentsFromBreaks();
     BOOL HasScaleBreaks() const; // more than one segment is in view
     int GetVisibleSegmentCount() const;
+    void BuildSegments(); // out of the values, or of the host's breaks
     void CalcSegmentPositions();
     void CalcSegmentRanges(CZynGraphicsManager* manager);
     void CalcSegmentLabelSizes(CZynGraphicsManager* manager);
@@ -379,7 +381,14 @@ public:
     BOOL gridOnFirstWall = TRUE;
     BOOL gridOnSecondWall = TRUE;
 
+protected:
+    static constexpr int GridHitMargin = 4;
+    // TRUE, for the test that has found the axis.
+    BOOL ReportHit(CZynChartHitInfo* hit, DWORD kind, int index = -1, double distance = 0) const;
+    const CZynBrush& GetBandFill(CZynGraphicsManager* manager) const;
+
 private:
+    void CollectSegments(double gap);
     double GetRoomOutside(const CZynRect& area); // for labels and scroll bar
     void DrawGridLines(CZynGraphicsManager* manager, const CZynRect& rect, BOOL major);
 };

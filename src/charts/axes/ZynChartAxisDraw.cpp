@@ -69,7 +69,7 @@ void CZynChartAxis::OnDraw(CZynGraphicsManager* manager, const CZynRect& rect)
 
     const auto drawTick = [&](double value, int style, double length, BOOL major) {
         const CZynPoint point = PointFromValue(value, TRUE);
-        if (style == TickNone || !IsPointOnAxis(point))
+        if (style == TickNone || !IsPointOnAxis(point) || !IsMarked(value))
             return;
         CZynPoint from = point, to = point;
         double outward = (vertical ? !isOutwardLow : isOutwardLow) ? 1 : -1;
@@ -102,8 +102,6 @@ void CZynChartAxis::OnDraw(CZynGraphicsManager* manager, const CZynRect& rect)
 }
 
 // --- Grid lines
-
-static constexpr int GridHitMargin = 4;
 
 void CZynChartAxis::DrawGridLines(CZynGraphicsManager* manager, const CZynRect& rect, BOOL major)
 {
@@ -185,16 +183,24 @@ void CZynChartAxis::OnDrawMinorGridLines(CZynGraphicsManager* manager, const CZy
 
 // --- Bands
 
+const CZynBrush& CZynChartAxis::GetBandFill(CZynGraphicsManager* manager) const
+{
+    if (!bandFill.IsFullyEmpty())
+        return bandFill;
+    const BOOL isPlain = !(manager->GetCapabilities() & ZynCanDrawEffects);
+    return ownerChart->m_theme.GetBrush(isPlain ? ZynBrushPlainBand : ZynBrushBand);
+}
+
 void CZynChartAxis::OnFillInterlace(CZynGraphicsManager* manager, const CZynRect& rect)
 {
     CZynChartAxis* crossing = GetPerpendicularAxis();
     if (shownUnitCount == 0 || !ownerChart || !IsAxisVisible() || !bandsShown || !crossing)
         return;
+    const CZynBrush& fill = GetBandFill(manager);
     const BOOL isPlain = !(manager->GetCapabilities() & ZynCanDrawEffects);
-    const CZynChartTheme& theme = ownerChart->m_theme;
-    const BOOL isOwn = !bandFill.IsFullyEmpty();
-    const CZynBrush& fill = isOwn ? bandFill : theme.GetBrush(isPlain ? ZynBrushPlainBand : ZynBrushBand);
-    const CZynBrush& wallFill = isOwn ? bandFill2 : theme.GetBrush(isPlain ? ZynBrushPlainWallBand : ZynBrushWallBand);
+    const CZynBrush& wallFill = !bandFill.IsFullyEmpty()
+                                    ? bandFill2
+                                    : ownerChart->m_theme.GetBrush(isPlain ? ZynBrushPlainWallBand : ZynBrushWallBand);
 
     const BOOL vertical = IsVertical(), in3D = IsChart3D();
     CArray<CZynRect, const CZynRect&> panes;
@@ -267,7 +273,7 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
         CZynPoint point = PointFromValue(walk.value, TRUE);
         if (IsPastEnd(*this, point, walk) || (isBetweenTicks && walk.value >= shownMax))
             break;
-        if (!IsInView(*this, point, walk.value))
+        if (!IsInView(*this, point, walk.value) || !IsMarked(walk.value))
             continue;
         const int count = index++;
         if (isThinned && count % every != 0 && (shownUnitCount > thinningThreshold || majorUnitFixed))

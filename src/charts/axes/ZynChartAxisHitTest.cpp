@@ -4,11 +4,11 @@
 #include "charts/axes/ZynChartAxis.h"
 #include "graphics/GeometryMath.h"
 
-static BOOL Report(CZynChartHitInfo* hit, const CZynChartAxis& axis, DWORD kind, int index = -1, double distance = 0)
+BOOL CZynChartAxis::ReportHit(CZynChartHitInfo* hit, DWORD kind, int index, double distance) const
 {
     if (hit) {
         hit->m_nHitKind = kind;
-        hit->m_nIndex1 = axis.axisId;
+        hit->m_nIndex1 = axisId;
         hit->m_nIndex2 = index;
         hit->m_dblValue1 = distance;
     }
@@ -21,7 +21,7 @@ BOOL CZynChartAxis::HitTest(const CZynPoint& point, CZynChartHitInfo* hit, DWORD
         CZynChartAxisScaleBreak found;
         int index = -1;
         if (GetScaleBreakAtPoint(point, found, index)) {
-            Report(hit, *this, ZynChartHitScaleBreak, index, found.fromValue);
+            ReportHit(hit, ZynChartHitScaleBreak, index, found.fromValue);
             if (hit)
                 hit->m_dblValue2 = found.toValue;
             return TRUE;
@@ -30,26 +30,26 @@ BOOL CZynChartAxis::HitTest(const CZynPoint& point, CZynChartHitInfo* hit, DWORD
     if (!IsAxisVisible())
         return FALSE;
     if ((mask & ZynChartHitAxisName) && titleShown && !titleRect.IsRectEmpty() && titleRect.PtInRect(point))
-        return Report(hit, *this, ZynChartHitAxisName);
+        return ReportHit(hit, ZynChartHitAxisName);
     if ((mask & ZynChartHitAxis) && HitTestAxisLabels(point))
-        return Report(hit, *this, ZynChartHitAxis);
+        return ReportHit(hit, ZynChartHitAxis);
 
     if (IsScrollBarVisible()) {
         if ((mask & ZynChartHitScrollThumb) && !thumbRect.IsRectEmpty() && thumbRect.PtInRect(point)) {
             const BOOL vertical = IsVertical();
             if (!thumbStartHandleRect.IsRectEmpty() && thumbStartHandleRect.PtInRect(point))
-                return Report(hit, *this, ZynChartHitScrollThumb, 0,
-                              vertical ? thumbRect.bottom - point.y : point.x - thumbRect.left);
+                return ReportHit(hit, ZynChartHitScrollThumb, 0,
+                                 vertical ? thumbRect.bottom - point.y : point.x - thumbRect.left);
             if (!thumbEndHandleRect.IsRectEmpty() && thumbEndHandleRect.PtInRect(point))
-                return Report(hit, *this, ZynChartHitScrollThumb, 1,
-                              vertical ? point.y - thumbRect.top : thumbRect.right - point.x);
-            return Report(hit, *this, ZynChartHitScrollThumb);
+                return ReportHit(hit, ZynChartHitScrollThumb, 1,
+                                 vertical ? point.y - thumbRect.top : thumbRect.right - point.x);
+            return ReportHit(hit, ZynChartHitScrollThumb);
         }
         if ((mask & ZynChartHitScrollBar) && !scrollBarRect.IsRectEmpty() && scrollBarRect.PtInRect(point))
-            return Report(hit, *this, ZynChartHitScrollBar);
+            return ReportHit(hit, ZynChartHitScrollBar);
     }
     if ((mask & ZynChartHitAxis) && (HitTestAxisLine(point, 4) || HitTestAxisShape(point)))
-        return Report(hit, *this, ZynChartHitAxis);
+        return ReportHit(hit, ZynChartHitAxis);
 
     // The gap between two parts of a split axis.
     if (!(mask & ZynChartHitPaneDivider) || (startOffsetPercent == 0 && endOffsetPercent == 0) || !ownerChart ||
@@ -63,9 +63,9 @@ BOOL CZynChartAxis::HitTest(const CZynPoint& point, CZynChartHitInfo* hit, DWORD
     const double beforeStart = vertical ? point.y - pane.bottom : pane.left - point.x;
     const double margin = partHitMargin + GetAxisPartGap();
     if (endOffsetPercent != 0 && beyondEnd >= 0 && beyondEnd <= margin)
-        return Report(hit, *this, ZynChartHitPaneDivider, 1);
+        return ReportHit(hit, ZynChartHitPaneDivider, 1);
     if (startOffsetPercent != 0 && beforeStart >= 0 && beforeStart <= margin)
-        return Report(hit, *this, ZynChartHitPaneDivider, 0);
+        return ReportHit(hit, ZynChartHitPaneDivider, 0);
     return FALSE;
 }
 
@@ -80,9 +80,9 @@ BOOL CZynChartAxis::HitTestGridLines(const CZynPoint& point, CZynChartHitInfo* h
         return false;
     };
     if (majorGridShown && hits(majorGridRects))
-        return Report(hit, *this, ZynChartHitGridLine, 1);
+        return ReportHit(hit, ZynChartHitGridLine, 1);
     if (minorGridShown && hits(minorGridRects))
-        return Report(hit, *this, ZynChartHitGridLine, 0);
+        return ReportHit(hit, ZynChartHitGridLine, 0);
     return FALSE;
 }
 

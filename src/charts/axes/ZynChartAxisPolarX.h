@@ -1,6 +1,9 @@
 #pragma once
 
 #include "charts/axes/ZynChartAxisX.h"
+#include "graphics/ZynPointsArray.h"
+
+class CZynChartAxisPolarY;
 
 // The angle around the middle; it grows clockwise.
 class CZynChartAxisPolarX : public CZynChartAxisX
@@ -18,15 +21,20 @@ public:
     double GetAngleOfIndex(int index) const;        // degrees
     double GetPolarCenter(CZynPoint& center) const; // gives the radius
     virtual double GetCircumference();
+    // One for each category or each unit.
+    int GetSpokeCount() const;
+    CZynPolygon GetSpokeEnds(double radius) const;
 
     void CommonInit() override;
     void SwapDirection() override { isVertical = !isVertical; }
     CZynChartAxis* GetPerpendicularAxis() override;
+    CZynChartAxis* GetOppositeAxis() override { return nullptr; }
     BOOL IsVertical() const override { return FALSE; }
     BOOL IsLogScale() override { return FALSE; }
     void AdjustPlotArea(CZynRect& area, const CZynRect& outer) override {}
     void CalcDisplayRange(CZynGraphicsManager* manager, int unitCount = -1) override;
     void UpdateDisplayedRange(BOOL fromData, double margin) override;
+    void CalcMaxLabelSize(CZynGraphicsManager* manager) override;
     double PointToValue(const CZynPoint& point, int rounding = RoundNone) override;
     BOOL IsDisplayDataBetweenTickMarks() override;
     BOOL Zoom(int steps, const CZynPoint& point) override { return FALSE; }
@@ -58,4 +66,12 @@ public:
     BOOL labelsFollowCircle = FALSE; // turned to their angle
     BOOL circleAsGridLine = FALSE;
     int startDirection = FromTop;
+
+private:
+    CZynChartAxisPolarY* GetRadiusAxis() const;
+    BOOL HasCircle() const; // a radar has none
+    // The angles of the spokes, or of the parts between them, in degrees.
+    std::vector<double> GetLineAngles(BOOL major);
+    CZynSize MeasureLabel(CZynGraphicsManager* manager, int index, double& value, CString& text);
+    void DrawSpokes(CZynGraphicsManager* manager, BOOL major);
 };

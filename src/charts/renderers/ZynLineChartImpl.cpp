@@ -29,6 +29,12 @@ BOOL IsFilled(CZynChartSeries* series)
     return series->IsKindOf(RUNTIME_CLASS(CZynChartLineSeries)) && series->GetLineDrawOption();
 }
 
+// Its look is in the area: there is no line around it.
+BOOL HasBoxAsKey(CZynChartSeries* series, const CZynChartLineFormat& line)
+{
+    return IsFilled(series) && series->GetDataPointCount() > 2 && line.m_dblWidth == 0;
+}
+
 BOOL IsCurve(CZynChartSeries* series)
 {
     return series->m_pFormula && series->m_pFormula->IsContinuous();
@@ -58,7 +64,6 @@ void CZynLineChartImpl::DrawSeries(CZynGraphicsManager* manager, const CZynRect&
         return;
     }
     for (const std::vector<int>& points : GetRuns(series)) {
-        m_outline.RemoveAll();
         if (curve == ZynCurveSpline || curve == ZynCurveChordSpline)
             DrawSpline(manager, series, points, isClosed, isFilled);
         else if (curve != ZynCurveNone)
@@ -99,11 +104,12 @@ CZynPolygon CZynLineChartImpl::GetRunOutline(CZynChartSeries* series, const std:
 void CZynLineChartImpl::DrawSegments(CZynGraphicsManager* manager, CZynChartSeries* series,
                                      const std::vector<int>& points, BOOL isClosed, BOOL isFilled)
 {
-    if (IsDrawnWhole(series)) {
+    const BOOL isWhole = IsDrawnWhole(series), hasArea = isClosed && isFilled;
+    if (isWhole || hasArea)
         m_pChart->OnDrawSeriesGeometry(manager, CZynPolygonGeometry(GetRunOutline(series, points), isClosed), series,
-                                       -1, SeriesBody, !isClosed || !isFilled);
+                                       -1, SeriesBody, !hasArea, !isWhole);
+    if (isWhole)
         return;
-    }
     const int curve = series->GetCurveType();
     const BOOL isBridged = series->GetEmptyPointMode() == ZynEmptyPointsBridge;
     const CZynPoint start = series->GetDataPointScreenPoint(points[0]);
@@ -114,11 +120,8 @@ void CZynLineChartImpl::DrawSegments(CZynGraphicsManager* manager, CZynChartSeri
             DrawLineSegment(manager, series, points[i - 1], points[i], previous, place, curve);
         previous = place;
     }
-    if (!isClosed)
-        return;
-    DrawLineSegment(manager, series, points.back(), points[0], previous, start, curve);
-    if (isFilled && points.size() > 1)
-        m_pChart->OnDrawSeriesGeometry(manager, CZynPolygonGeometry(m_outline), series, -1, SeriesBody, FALSE, TRUE);
+    if (isClosed)
+        DrawLineSegment(manager, series, points.back(), points[0], previous, start, curve);
 }
 
 void CZynLineChartImpl::DrawSpline(CZynGraphicsManager* manager, CZynChartSeries* series,
@@ -151,13 +154,10 @@ CZynPoint CZynLineChartImpl::GetStepCorner(const CZynChartSeries& series, const 
 void CZynLineChartImpl::DrawLineSegment(CZynGraphicsManager* manager, CZynChartSeries* series, int firstIndex,
                                         int secondIndex, const CZynPoint& first, const CZynPoint& second, int curveType)
 {
-    const BOOL isFilled = IsFilled(series);
     if (curveType == ZynCurveStep || curveType == ZynCurveReversedStep) {
         const CZynPoint corner = GetStepCorner(*series, first, second, curveType);
         m_pChart->OnDrawSeriesLine(manager, first, corner, series, secondIndex);
         m_pChart->OnDrawSeriesLine(manager, corner, second, series, secondIndex);
-        if (isFilled)
-            m_outline.Append({first, corner, second});
         return;
     }
     if (series->m_chartType == ZYN_CHART_TYPE_RANGE) {
@@ -171,8 +171,6 @@ void CZynLineChartImpl::DrawLineSegment(CZynGraphicsManager* manager, CZynChartS
         m_pChart->OnDrawSeriesLine(manager, firstEnd, secondEnd, series, secondIndex);
     }
     m_pChart->OnDrawSeriesLine(manager, first, second, series, secondIndex);
-    if (isFilled)
-        m_outline.Append({first, second});
 }
 
 void CZynLineChartImpl::DrawErrorBars(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series)
@@ -210,7 +208,7 @@ void CZynLineChartImpl::DrawLegendKey(CZynGraphicsManager* manager, const CZynRe
 {
     if (!m_pChart || !series)
         return;
-    if (IsFilled(series) && series->GetDataPointCount() > 2)
+    if (HasBoxAsKey(series, format.m_seriesFormat.m_outlineFormat))
         m_pChart->OnDrawSeriesRect(manager, rect, series, index);
     else
         DrawLegendLine(manager, rect, series, index);
@@ -233,7 +231,7 @@ void CZynLineChartImpl::DrawLegendCellKey(CZynGraphicsManager* manager, const CZ
         return;
     const CZynChartLineFormat& line = format.m_keyLineFormat;
     const double ratio = GetLargerRatio(format.m_szScaleRatio), width = line.m_dblWidth * ratio;
-    if (IsFilled(series) && series->GetDataPointCount() > 2)
+    if (HasBoxAsKey(series, line))
         m_pChart->OnFillDrawRect(manager, rect, &format.m_brKey, &line.m_brLine, width, &line.m_strokeStyle);
     else
         DrawLegendCellLine(manager, rect, format, width < rect.Height() ? width : rect.Height() - 2 * ratio);

@@ -35,6 +35,4 @@ private:
                       BOOL isClosed, BOOL isFilled);
     void DrawSpline(CZynGraphicsManager* manager, CZynChartSeries* series, const std::vector<int>& indexes,
                     BOOL isClosed, BOOL isFilled);
-
-    CZynPolygon m_outline; // of the area under the line, while it is drawn
 };

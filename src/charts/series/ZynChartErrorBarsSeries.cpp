@@ -89,7 +89,7 @@ void CZynChartErrorBarsSeries::OnCalcScreenPoints(CZynGraphicsManager*, const CZ
 void CZynChartErrorBarsSeries::CalcErrorBarScreenPoints(int index, const CZynChartValueArray& center,
                                                         CZynChartDataPoint* point)
 {
-    if (!point || !m_pChart)
+    if (!point || !m_pParentSeries)
         return;
     point->m_arScreenPoints.RemoveAll();
     const CZynChartValue x = GetValueAt(center, ZYN_CHART_VALUE_X);
@@ -97,10 +97,7 @@ void CZynChartErrorBarsSeries::CalcErrorBarScreenPoints(int index, const CZynCha
         const CZynChartValue value = GetValueAt(point->GetShownValues(), end.valueIndex);
         if (value.IsEmpty() || !(m_nErrorBarFlags & end.flag))
             continue;
-        BOOL isEmpty = FALSE;
-        const CZynPoint place = m_pChart->CalcScreenPoint({value, x}, index, isEmpty, m_pParentSeries);
-        if (!isEmpty)
-            point->m_arScreenPoints.SetAtGrow(end.screenPoint, place);
+        point->m_arScreenPoints.SetAtGrow(end.screenPoint, m_pParentSeries->GetScreenPointForValues({value, x}, index));
     }
 }
 

@@ -329,23 +329,19 @@ void CZynChartSeries::OnCalcScreenPoints(CZynGraphicsManager*, const CZynRect&)
                 SetDataPointScreenPoint(index, 1, place);
             break;
         }
-        default: {
-            const CZynPoint place =
-                m_pChart ? m_pChart->CalcScreenPoint(point->GetShownValues(), index, isEmpty, this) : CZynPoint();
+        default:
+            isEmpty = m_bIgnoreEmptyValues && GetValueAt(point->GetShownValues(), ZYN_CHART_VALUE_Y).IsEmpty();
             if (!isEmpty)
-                SetDataPointScreenPoint(index, 0, place);
+                SetDataPointScreenPoint(index, 0, GetScreenPointForValues(point->GetShownValues(), index));
             break;
-        }
         }
         if (m_pErrorBarsSeries && !isEmpty)
             if (CZynChartDataPoint* bar = m_pErrorBarsSeries->GetDataPointAt(index)) {
                 CZynChartValueArray center = point->GetShownValues();
                 SetEntry(center, ZYN_CHART_VALUE_Y, GetErrorBarsCenterScreenValue(index, ZYN_CHART_VALUE_Y));
-                BOOL noCenter = FALSE;
-                const CZynPoint place =
-                    m_pChart ? m_pChart->CalcScreenPoint(center, index, noCenter, this) : CZynPoint();
-                if (!noCenter)
-                    m_pErrorBarsSeries->m_centerPoint.m_arScreenPoints.SetAtGrow(0, place);
+                if (!m_bIgnoreEmptyValues || !GetValueAt(center, ZYN_CHART_VALUE_Y).IsEmpty())
+                    m_pErrorBarsSeries->m_centerPoint.m_arScreenPoints.SetAtGrow(
+                        0, GetScreenPointForValues(center, index));
                 m_pErrorBarsSeries->CalcErrorBarScreenPoints(index, center, bar);
             }
     }
