@@ -89,8 +89,8 @@ void CZynChartVisualObject::OnDrawScaleBreak(const CZynChartScaleBreakMark& mark
     manager->ReleaseClip();
     manager->SetClipRect(room);
     for (const CZynPointsArray* edge : {&upper, &lower})
-        manager->DrawGeometry(CZynPolygonGeometry(*edge, FALSE, isCurve ? CZynPolygonGeometry::Bezier
-                                                                        : CZynPolygonGeometry::Straight),
-                              *mark.line, mark.lineWidth, mark.strokeStyle);
+        manager->DrawGeometry(
+            CZynPolygonGeometry(*edge, FALSE, isCurve ? CZynPolygonGeometry::Bezier : CZynPolygonGeometry::Straight),
+            *mark.line, mark.lineWidth, mark.strokeStyle);
     manager->ReleaseClip();
 }

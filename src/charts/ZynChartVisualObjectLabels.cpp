@@ -131,9 +131,14 @@ void CZynChartVisualObject::ArrangeDataLabels(CZynGraphicsManager* manager)
         return;
 
     std::vector<CRect> occupied;
+    // To its own point a label may be nearer than to others.
+    CRect own;
     const auto isFree = [&](const CRect& rect) {
-        return std::none_of(occupied.begin(), occupied.end(),
-                            [&](const CRect& other) { return CRect().IntersectRect(rect, other); });
+        CRect ownInner = own;
+        ownInner.DeflateRect(Gap, Gap);
+        return !CRect().IntersectRect(rect, ownInner) &&
+               std::none_of(occupied.begin(), occupied.end(),
+                            [&](const CRect& other) { return other != own && CRect().IntersectRect(rect, other); });
     };
     const auto occupy = [&](const CZynRect& label) {
         if (label.IsRectEmpty())
@@ -152,6 +157,7 @@ void CZynChartVisualObject::ArrangeDataLabels(CZynGraphicsManager* manager)
         const CZynRect label = series.GetDataPointLabelRect(i);
         if (HasBars(series) || !options.m_bShown || label.IsRectEmpty())
             return;
+        own = GetOccupiedRect(series, i);
         if (options.m_nPosition != CZynChartDataLabelOptions::Center &&
             !PlaceFreeLabel(*this, manager, series, i, isFree)) {
             series.SetDataPointLabelRect(i, {});

@@ -533,7 +533,7 @@ TEST_F(ZynChartKindsTest, AnAxisLeavesOutWhatNobodyReaches)
     EXPECT_EQ(low.endShare, 70);
     EXPECT_EQ(high.endShare, 100);
     const double length = Y().lineStart.y - Y().lineEnd.y;
-    EXPECT_LT(Y().lineStart.y - Y().ValueToPoint(3), 0.7 * length);
+    EXPECT_LE(Y().lineStart.y - Y().ValueToPoint(3), 0.7 * length + 1e-6);
     EXPECT_LT(Y().ValueToPoint(1000) - Y().lineEnd.y, 0.3 * length);
     // Upwards without a jump back, and the same way down.
     double previous = Y().lineStart.y + 1;

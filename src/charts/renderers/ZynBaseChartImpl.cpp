@@ -236,6 +236,7 @@ void CZynBaseChartImpl::PlaceDataLabel(CZynRect label, const CZynPoint& anchor, 
     if (CZynRect area = series->GetAxesRect(); !in3D && area != CZynRect()) {
         area.NormalizeRect();
         area.InflateRect(label.Width() + 1, label.Height() / 2);
+        area.IntersectRect(m_pChart->m_rect);
         PushInside(label.left, label.right, area.left, area.right);
         PushInside(label.top, label.bottom, area.top, area.bottom);
     }
