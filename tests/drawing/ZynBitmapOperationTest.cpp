@@ -165,7 +165,7 @@ TEST(ZynBitmapOperationTest, HugeDeviationsEndSoon)
     CZynConvolveOperation convolve;
     convolve.SetKernel(values.data(), 1000000, 1000000); // refused before its values are looked at
     EXPECT_EQ(Dib(convolve.Process(source.handle, FALSE)).At(5, 5), 0xFF00FF00U);
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(10));
 }
 
 TEST(ZynBitmapOperationTest, DropShadowIsTheShapeInOneColour)

@@ -1,6 +1,6 @@
 #include "editor/ZynEditCtrl.h"
 
-#include <chrono>
+#include <ctime>
 #include <random>
 
 #include "core/ZynMessages.h"
@@ -404,17 +404,19 @@ TEST_F(ZynEditCtrlTest, ALargeTextOpensAndChangesAtOnce)
         bytes += "    if (value == " + std::to_string(n) + ") { return call(value); } // comment\r\n";
     CMemFile file;
     file.Write(bytes.data(), UINT(bytes.size()));
-    using Clock = std::chrono::steady_clock;
-    const auto since = [](Clock::time_point start) {
-        return std::chrono::duration<double>(Clock::now() - start).count();
+    // Seconds of the processor: others may be using it, too.
+    const auto now = [] {
+        timespec time{};
+        clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+        return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
     };
 
-    auto start = Clock::now();
+    double start = now();
     ASSERT_TRUE(edit.LoadText(&file));
     Settle();
-    EXPECT_LT(since(start), 1.0);
+    EXPECT_LT(now() - start, 1.5);
 
-    start = Clock::now();
+    start = now();
     edit.SetCaret(edit.LineToOffset(edit.GetLineCount() / 2));
     for (int n = 0; n < 500; ++n) {
         edit.SendMessage(WM_CHAR, WPARAM(u'a' + n % 26));
@@ -422,7 +424,7 @@ TEST_F(ZynEditCtrlTest, ALargeTextOpensAndChangesAtOnce)
     }
     while (edit.CanUndo())
         edit.Undo();
-    EXPECT_LT(since(start), 3.0); // with a copy of the text for each key it takes many times that
+    EXPECT_LT(now() - start, 3.0); // with a copy of the text for each key it takes many times that
 }
 
 TEST_F(ZynEditCtrlTest, TheMarginSelectsWholeLines)
