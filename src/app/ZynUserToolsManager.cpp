@@ -145,6 +145,19 @@ BOOL CZynUserToolsManager::InvokeTool(UINT cmdId)
     return tool && tool->Invoke();
 }
 
+BOOL CZynUserToolsManager::RouteCommand(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
+{
+    if (!theManager || !theManager->FindTool(id))
+        return FALSE;
+    if (code == CN_UPDATE_COMMAND_UI)
+        static_cast<CCmdUI*>(extra)->Enable();
+    else if (code != CN_COMMAND)
+        return FALSE;
+    else if (!handlerInfo) // else somebody only asks whether there is a handler
+        theManager->InvokeTool(id);
+    return TRUE;
+}
+
 void CZynUserToolsManager::SetUserTools(const CObList& tools)
 {
     // The new ones may be among the old ones' copies.

@@ -23,6 +23,9 @@ public:
     BOOL MoveToolUp(CZynUserTool* tool) { return MoveTool(tool, TRUE); }
     BOOL MoveToolDown(CZynUserTool* tool) { return MoveTool(tool, FALSE); }
     BOOL InvokeTool(UINT cmdId);
+    // Where the tools' commands end, whichever bar, menu or key they come from: the application offers here what nobody
+    // has handled. They are never greyed.
+    static BOOL RouteCommand(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo);
     CZynUserTool* FindTool(UINT cmdId) const;
     const CObList& GetUserTools() const { return m_lstUserTools; }
     void SetUserTools(const CObList& tools); // copies

@@ -2,6 +2,7 @@
 
 #include "app/ThemeFamily.h"
 #include "app/ZynDocManager.h"
+#include "app/ZynUserToolsManager.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "controls/ZynThemeSelectorComboBox.h"
@@ -249,7 +250,8 @@ BOOL CZynWinApp::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* ha
         SetVisualTheme(theme);
         return TRUE;
     }
-    return CWinApp::OnCmdMsg(id, code, extra, handlerInfo);
+    return CWinApp::OnCmdMsg(id, code, extra, handlerInfo) ||
+           CZynUserToolsManager::RouteCommand(id, code, extra, handlerInfo);
 }
 
 // Names of themes

@@ -1,9 +1,12 @@
 #include "menus/ZynPopupMenu.h"
 
+#include "app/ZynUserToolsManager.h"
 #include "core/MenuSounds.h"
 #include "core/ZynClassTests.h"
+#include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynObjects.h"
 #include "core/ZynSystemOptions.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
@@ -197,8 +200,10 @@ BOOL CZynPopupMenu::InitMenuBar()
         if (!bar->ImportFromMenu(m_hMenu, showAll))
             return FALSE;
     }
-    if (!customize)
+    if (!customize) {
         InsertRecentFiles();
+        InsertUserTools();
+    }
     UpdateCommandUI();
     if (!ActivatePopupMenu(GetMenuFrame(), this) || !m_hWnd)
         return FALSE;
@@ -245,6 +250,34 @@ void CZynPopupMenu::InsertRecentFiles()
     bar->RemoveButton(index);
     if (!shown && separated && index < bar->GetCount() && bar->GetButton(index)->IsSeparator())
         bar->RemoveButton(index);
+}
+
+// The tools take the place of the command that stands for them, between separators.
+void CZynPopupMenu::InsertUserTools()
+{
+    const CZynUserToolsManager* manager = GetUserToolsManager();
+    CZynPopupMenuBar* bar = GetMenuBar();
+    const int index = manager ? bar->CommandToIndex(manager->m_uiCmdToolsEntry) : -1;
+    if (index < 0)
+        return;
+    const BOOL isLast = index == bar->GetCount() - 1;
+    for (int other = index; other >= 0; other = bar->CommandToIndex(manager->m_uiCmdToolsEntry))
+        bar->RemoveButton(other);
+    int insert = index;
+    const auto isSeparator = [=](int at) {
+        return at < 0 || at >= bar->GetCount() || bar->GetButton(at)->IsSeparator();
+    };
+    for (const CZynUserTool* tool : ObjectsOf<CZynUserTool>(manager->GetUserTools())) {
+        if (insert == index && !isSeparator(index - 1))
+            bar->InsertSeparator(insert++);
+        const int image = GetCmdImage(tool->m_uiCmdId, TRUE);
+        bar->InsertButton(CZynToolbarMenuButton(tool->m_uiCmdId, nullptr, image, tool->m_strLabel, image >= 0),
+                          insert++);
+    }
+    if (insert > index && !isLast && !isSeparator(insert))
+        bar->InsertSeparator(insert);
+    if (insert == index && index > 0 && isSeparator(index - 1) && index < bar->GetCount() && isSeparator(index))
+        bar->RemoveButton(index); // without tools, two separators would meet
 }
 
 void CZynPopupMenu::UpdateCommandUI()

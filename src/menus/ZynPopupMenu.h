@@ -220,6 +220,7 @@ private:
     static void SetDialogActiveMenu(CZynPopupMenu* menu, BOOL open);
     CZynLibraryFrame* GetLibraryFrame() const;
     void InsertRecentFiles();
+    void InsertUserTools();
 
     // Placement, in the order in which it happens
     struct Place;

@@ -460,8 +460,6 @@ BOOL CZynBaseRibbonElement::SendCommand(BOOL post)
         frame->ActivateListedWindow(HWND(m_dwData));
         return TRUE;
     }
-    if (CZynUserToolsManager* tools = GetUserToolsManager(); tools && tools->FindTool(id) && tools->InvokeTool(id))
-        return TRUE;
     // The handler may delete the element: nothing of it is used afterwards.
     if (post)
         PostMessageW(hwndTarget, WM_COMMAND, id, 0);

@@ -11,7 +11,6 @@ class CZynVisualManagerVS2005 : public CZynVisualManager2003
     DECLARE_DYNCREATE(CZynVisualManagerVS2005)
 
 public:
-    CZynThemeSwitches GetSwitches() const override { return CZynThemeSwitches::Modern(); }
     explicit CZynVisualManagerVS2005(BOOL temporary = FALSE);
 
     static inline BOOL m_bRoundedAutoHideButtons = FALSE;
@@ -20,6 +19,7 @@ public:
     // frame's edge.
     virtual std::vector<CPoint> CreateAutoHideButtonOutline(CRect rect, DWORD side);
 
+    CZynThemeSwitches GetSwitches() const override { return CZynThemeSwitches::Modern(); }
     void SetupColors() override;
     void FillHighlightArea(CDC* dc, CRect rect, CBrush* brush, CObject* element = nullptr) override;
 

@@ -3,6 +3,7 @@
 #include <cstring>
 
 #include "app/ZynDocManager.h"
+#include "app/ZynUserToolsManager.h"
 #include "core/ZynOccManager.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
@@ -24,6 +25,18 @@ class Dark : public CZynVisualManager
     DECLARE_DYNCREATE(Dark)
 };
 IMPLEMENT_DYNCREATE(Dark, CZynVisualManager)
+
+// Counts how often it is started.
+class Tool : public CZynUserTool
+{
+    DECLARE_DYNCREATE(Tool)
+
+public:
+    BOOL Invoke() override { return ++m_nStarts; }
+
+    int m_nStarts = 0;
+};
+IMPLEMENT_DYNCREATE(Tool, CZynUserTool)
 
 // One run of a program: its application and its main frame.
 struct Session : CZynWinApp {
@@ -230,4 +243,26 @@ TEST(ZynWinAppTest, FileNamesAreAskedInTheApplicationsDialog)
         EXPECT_EQ(session.fileDialogs, 1);
     }
     GetUILanguageManager()->GetCategoryMap(CZynUILanguageManager::DialogCaption)->RemoveAll();
+}
+
+TEST(ZynWinAppTest, AToolRunsWhereverItsCommandComesFrom)
+{
+    Session session;
+    CZynUserToolsManager tools(500, 501, 510, RUNTIME_CLASS(Tool));
+    auto* tool = static_cast<Tool*>(tools.CreateNewTool());
+    session.frame->SendMessage(WM_COMMAND, 501);                // a bar or a menu
+    session.frame->SendMessage(WM_COMMAND, MAKEWPARAM(501, 1)); // a key
+    EXPECT_EQ(tool->m_nStarts, 2);
+
+    struct State : CCmdUI {
+        void Enable(BOOL on) override { isEnabled = on; }
+        BOOL isEnabled = -1;
+    };
+    for (UINT id : {501u, 502u}) { // the second is no tool yet
+        State state;
+        state.m_nID = id;
+        state.DoUpdate(session.frame, TRUE);
+        EXPECT_EQ(state.isEnabled, id == 501u);
+    }
+    EXPECT_EQ(tool->m_nStarts, 2);
 }

@@ -1,4 +1,5 @@
 #include "app/ZynContextMenuManager.h"
+#include "app/ZynUserToolsManager.h"
 #include "menus/PopupProgram.h"
 #include "menus/ZynMenuCache.h"
 #include "menus/ZynTearOffIds.h"
@@ -325,4 +326,24 @@ TEST_F(ZynPopupMenuTest, ContextMenusAreKept)
     manager.ResetState();
     EXPECT_TRUE(manager.ShowPopupMenu(500, 200, 200, &frame));
     EXPECT_TRUE(Item(CZynPopupMenu::GetActiveMenu(), 1));
+}
+
+TEST_F(ZynPopupMenuTest, ToolsStandInThePlaceOfTheirCommand)
+{
+    CZynUserToolsManager tools(500, 501, 510);
+    auto items = [this] {
+        HMENU handle = CreatePopupMenu();
+        for (UINT id : {1u, 500u, 2u})
+            AppendMenuW(handle, MF_STRING, id, u"Item");
+        CZynPopupMenu* menu = Open(handle);
+        std::vector<UINT> ids;
+        for (int i = 0; i < menu->GetMenuBar()->GetCount(); ++i)
+            ids.push_back(menu->GetMenuBar()->GetButton(i)->m_nID);
+        CZynPopupMenu::CloseAllMenus();
+        return ids;
+    };
+    EXPECT_EQ(items(), (std::vector<UINT>{1, 2}));
+    tools.CreateNewTool()->m_strLabel = u"Calculator";
+    tools.CreateNewTool()->m_strLabel = u"Editor";
+    EXPECT_EQ(items(), (std::vector<UINT>{1, 0, 501, 502, 0, 2}));
 }

@@ -1,0 +1,21 @@
+# Puts units in the place of the sources in a list (tools/units). It looks again after each edit.
+function(join_sources list)
+    if(NOT PANOPLY_UNITY)
+        return()
+    endif()
+    set(sources ${${list}})
+    set(single "")
+    # What is compiled with options of its own, and folders that are worked on.
+    foreach(pattern platform/vector/Paint.cpp ${PANOPLY_SINGLE})
+        set(some ${sources})
+        list(FILTER some INCLUDE REGEX "^${PROJECT_SOURCE_DIR}/src/${pattern}")
+        list(FILTER sources EXCLUDE REGEX "^${PROJECT_SOURCE_DIR}/src/${pattern}")
+        list(APPEND single ${some})
+    endforeach()
+    file(MAKE_DIRECTORY ${PROJECT_BINARY_DIR}/units)
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS tools/units ${sources})
+    execute_process(COMMAND ${PROJECT_SOURCE_DIR}/tools/units ${PROJECT_BINARY_DIR}/units 10 ${sources}
+        OUTPUT_VARIABLE units OUTPUT_STRIP_TRAILING_WHITESPACE COMMAND_ERROR_IS_FATAL ANY)
+    string(REPLACE "\n" ";" units "${units}")
+    set(${list} ${units} ${single} PARENT_SCOPE)
+endfunction()
