@@ -20,10 +20,10 @@ FunnelSection::FunnelSection(const CZynRect& rect, double depth, double neckHeig
     : isRound(depth >= 1), neck(std::min(neckWidth, rect.Width()) / 2), bodyTop(rect.top), halfWidth(rect.Width() / 2)
 {
     // The edges of a round body bend out of the rectangle: it gets that much smaller.
-    constexpr double LeastBend = 5;
+    const double leastBend = 0.35 * depth;
     const double height = rect.Height();
-    const double upperBend = isRound ? std::max(depth / 2 * top / height, LeastBend) : 0;
-    const double lowerBend = isRound ? std::max(depth / 2 * bottom / height, LeastBend) : 0;
+    const double upperBend = isRound ? std::max(depth / 2 * top / height, leastBend) : 0;
+    const double lowerBend = isRound ? std::max(depth / 2 * bottom / height, leastBend) : 0;
     const double bodyHeight = isRound ? height - depth : height, ratio = bodyHeight / height;
     if (isRound)
         bodyTop += depth / 2;

@@ -417,6 +417,16 @@ TEST_F(ZynChartKindsTest, ABoxPlotReachesFromWhiskerToWhisker)
     EXPECT_NEAR(second.top, Y().ValueToPoint(75), 0.01);
     EXPECT_NEAR(second.bottom, Y().ValueToPoint(12), 0.01);
     EXPECT_NEAR(second.CenterPoint().x, X().ValueToPoint(2), 0.01);
+
+    // Its parts come up together.
+    ASSERT_TRUE(boxes.StartAnimation(1000));
+    boxes.OnAnimationValueChanged(0.5);
+    for (const auto& child : boxes.m_arChildSeries)
+        child->OnAnimationValueChanged(0.5);
+    Draw();
+    EXPECT_NEAR(boxes.GetDataPointScreenRect(1).top, Y().ValueToPoint(37.5), 0.01);
+    EXPECT_NEAR(boxes.GetDataPointScreenRect(1).bottom, Y().ValueToPoint(6), 0.01);
+    EXPECT_NEAR(boxes.GetDataPointScreenPoint(1).y, Y().ValueToPoint(15), 0.01);
 }
 
 // --- What goes with the series

@@ -154,6 +154,8 @@ void CZynBaseChartMultiSeries::SetIndexedX(BOOL indexed)
 
 BOOL CZynBaseChartMultiSeries::StartAnimation(double duration, int style, int transition, int valueIndex)
 {
+    if (style == ZynAnimationDefault)
+        style = GetDefaultAnimationStyle(); // they move together
     for (const auto& child : m_arChildSeries)
         if (!child->StartAnimation(duration, style, transition, valueIndex))
             return FALSE;

@@ -68,8 +68,13 @@ void CZynChartSeries::OnAnimationStep(double factor, BOOL reset)
             point->m_arScreenValues.clear();
         } else if (point->HasValues()) {
             point->m_arScreenValues = point->m_arValues;
-            if (m_nAnimatedValueIndex >= 0 && m_nAnimatedValueIndex < int(point->m_arScreenValues.size()))
-                point->m_arScreenValues[m_nAnimatedValueIndex].m_dblValue *= factor;
+            const auto scale = [&](int index) {
+                if (index >= 0 && index < int(point->m_arScreenValues.size()))
+                    point->m_arScreenValues[index].m_dblValue *= factor;
+            };
+            scale(m_nAnimatedValueIndex);
+            if (m_chartType == ZYN_CHART_TYPE_RANGE && m_nAnimatedValueIndex == ZYN_CHART_VALUE_Y)
+                scale(ZYN_CHART_VALUE_Y1); // as far as it has come up
         }
     }
     if (m_pErrorBarsSeries) {
