@@ -1053,6 +1053,8 @@ protected:
     enum EditSelection { CaretAtStart = 1, CaretAtEnd = 2, SelectAllText = 4 };
     BOOL IsShiftDown() const;
     BOOL IsCtrlDown() const;
+    // As of the message being handled: a quick click's release may wait behind its press.
+    static BOOL IsMouseHeld() { return ::GetKeyState(VK_LBUTTON) < 0; }
     DWORD GetEndEditReason(UINT key);
     void OnEditorLostFocus();
     CZynGridItemID GetMovingEnd(BOOL extend) const;

@@ -14,7 +14,7 @@
 BOOL CZynGridCtrl::BeginColumnDrag(int column, CRect rect, BOOL fromGroupBox, BOOL fromChooser)
 {
     const BOOL fromHeader = !fromGroupBox && !fromChooser;
-    if (column < 0 || !CZynCommonTools::IsPrimaryMouseButtonDown() ||
+    if (column < 0 || !IsMouseHeld() ||
         (!(m_nHeaderFlags & ZynGridHeaderMove) && !(fromHeader && (m_nHeaderFlags & ZynGridHeaderSort))))
         return FALSE;
     m_columnDrag.column = m_mouse.pressedColumn = column;

@@ -59,7 +59,7 @@ BOOL CZynGridCtrl::SelectByMouse(CZynGridItemID id, DWORD mode, CZynGridItem* it
 
 BOOL CZynGridCtrl::StartSelectItems()
 {
-    if (!CZynCommonTools::IsPrimaryMouseButtonDown())
+    if (!IsMouseHeld())
         return FALSE;
     SetCapture();
     m_mouse.selectPause = FALSE;
@@ -349,7 +349,7 @@ BOOL CZynGridCtrl::PressAroundRows(CPoint point)
         return TRUE;
     }
     if (const int column = HitTestDivider(point); column >= 0) {
-        if (!CZynCommonTools::IsPrimaryMouseButtonDown() || !m_columns.CanStretchColumn(column))
+        if (!IsMouseHeld() || !m_columns.CanStretchColumn(column))
             return TRUE;
         SetCapture();
         m_mouse.resizing = TRUE;

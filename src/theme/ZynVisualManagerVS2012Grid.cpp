@@ -229,7 +229,7 @@ BOOL CZynVisualManagerVS2012::FillGridColorRecord(CZynGridCtrl* grid, CZynGridCo
     set(colors.m_EvenColors, even, text);
     set(colors.m_OddColors, odd, text);
     set(colors.m_GroupColors, info.m_clrBarFace, text, shadow);
-    set(colors.m_GroupSelColors, info.m_clrBarFace, text, shadow);
+    colors.m_InactiveGroupSelColors = colors.m_GroupColors;
     set(colors.m_OffsetColors, info.m_clrBarLight, text, shadow);
     colors.m_HeaderColors.m_clrBack = None;
     colors.m_clrHorzLine = colors.m_clrVertLine = shadow;
@@ -237,6 +237,7 @@ BOOL CZynVisualManagerVS2012::FillGridColorRecord(CZynGridCtrl* grid, CZynGridCo
         return result;
     const COLORREF selection = dark ? m_clrAccentHot : Painter::SetColorLightness(m_clrAccentColor, 0.9);
     set(colors.m_SelColors, selection, Painter::ContrastingGray(selection));
+    set(colors.m_GroupSelColors, selection, colors.m_SelColors.m_clrText, shadow);
     set(colors.m_HeaderColors, None, text, shadow);
     set(colors.m_HeaderSelColors, selection, colors.m_SelColors.m_clrText, shadow);
     return result;

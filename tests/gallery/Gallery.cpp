@@ -111,6 +111,8 @@ void RunLoop()
         return;
     }
     while (GetMessageW(&message, nullptr, 0, 0)) {
+        if (CWnd::WalkPreTranslateTree(nullptr, &message))
+            continue;
         TranslateMessage(&message);
         DispatchMessageW(&message);
     }
