@@ -279,7 +279,7 @@ void CZynComboBox::PaintBorder(CDC* dc, const Face& face, BOOL drawn)
     if (!face.IsRounded())
         painter.DrawRect(rect, NoColor, hotColor);
     else if (!info.IsHighContrastMode())
-        painter.DrawRoundRect(rect, face.sizeCorner, NoColor, hotColor);
+        painter.DrawRoundRect(rect, face.sizeCorner - CSize(2, 2), NoColor, hotColor); // inside the border's arcs
 }
 
 // --- Items

@@ -39,6 +39,8 @@ public:
     COLORREF GetPopupDialogTextColor(CWnd* dialog) override;
     COLORREF GetMainInstructionColor(CWnd* dialog) override;
     HBRUSH GetEditBackBrush(CWnd* edit) override;
+    void FillHeaderBackground(CZynHeaderCtrl* header, CDC* dc, CRect rect) override;
+    void DrawHeaderItemBorder(CZynHeaderCtrl* header, CDC* dc, CRect& rect, BOOL pressed, BOOL hot = FALSE) override;
     COLORREF GetLinkButtonColor(CWnd* button, BOOL visited, BOOL hot) override;
     COLORREF GetUrlLinkColor(CWnd* button, BOOL visited) override;
     COLORREF GetLinkColor() override;
@@ -50,6 +52,7 @@ public:
     BOOL GetToolTipParams(CZynToolTipParams& params, int kind) override;
     COLORREF DrawListBoxItemSelection(CDC* dc, CZynListBox* list, int item, CRect rect, BOOL focused,
                                       BOOL selected) override;
+    void DrawMenuButtonSplit(CDC* dc, CZynMenuButton* button, CRect rect) override;
     int DrawLightBoxCloseButton(CDC* dc, CWnd* dialog, CRect rect, BOOL hot, BOOL pressed) override;
     COLORREF DrawPopupWindowCaption(CDC* dc, CRect rect, CZynPopupWindow* popup) override;
     COLORREF GetPopupWindowTextColor(CZynPopupWindow* popup, CZynButton* button) override;
@@ -76,6 +79,7 @@ public:
     COLORREF DrawRibbonContextCaption(CDC* dc, CZynRibbonContextCaption* caption) override;
 
     // Grid, Gantt chart, code editor
+    COLORREF GetGridHyperlinkColor(CZynGridCtrl* grid, CZynGridItem* item) override;
     BOOL UseGridClassicLook() override;
     HBRUSH GetGridCaptionRowBrush(CZynGridCtrl* grid) override;
     COLORREF GetGridGroupByTextColor() override;

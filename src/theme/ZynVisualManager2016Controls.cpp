@@ -3,6 +3,7 @@
 #include "controls/ZynButton.h"
 #include "controls/ZynCalendarColors.h"
 #include "controls/ZynListBox.h"
+#include "controls/ZynMenuButton.h"
 #include "core/ZynToolTipParams.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynPopupWindow.h"
@@ -139,11 +140,46 @@ COLORREF CZynVisualManager2016::DrawListBoxItemSelection(CDC* dc, CZynListBox* l
     return SystemInfo().m_clrBarText;
 }
 
+void CZynVisualManager2016::FillHeaderBackground(CZynHeaderCtrl* header, CDC* dc, CRect rect)
+{
+    if (IsDarkGray())
+        dc->FillRect(rect, &SystemInfo().m_brBarFace);
+    else
+        Base::FillHeaderBackground(header, dc, rect);
+}
+
+void CZynVisualManager2016::DrawHeaderItemBorder(CZynHeaderCtrl* header, CDC* dc, CRect& rect, BOOL pressed, BOOL hot)
+{
+    if (!IsDarkGray()) {
+        Base::DrawHeaderItemBorder(header, dc, rect, pressed, hot);
+        return;
+    }
+    dc->FillRect(rect, pressed ? &m_brHighlightDn : hot ? &m_brHighlight : &SystemInfo().m_brBarFace);
+    Line(dc, rect.right - 1, rect.top, rect.right - 1, rect.bottom, m_clrSeparator);
+    Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, m_clrSeparator);
+}
+
+COLORREF CZynVisualManager2016::GetGridHyperlinkColor(CZynGridCtrl* grid, CZynGridItem* item)
+{
+    return IsDarkGray() ? m_clrAccentText : Base::GetGridHyperlinkColor(grid, item);
+}
+
 HBRUSH CZynVisualManager2016::GetEditBackBrush(CWnd* edit)
 {
     const bool writable =
         !edit || !edit->GetSafeHwnd() || (edit->IsWindowEnabled() && !(edit->GetStyle() & ES_READONLY));
     return IsDarkGray() && !writable ? Handle(m_brHighlight) : Base::GetEditBackBrush(edit);
+}
+
+void CZynVisualManager2016::DrawMenuButtonSplit(CDC* dc, CZynMenuButton* button, CRect rect)
+{
+    if (IsLowColor() || !button) {
+        Base::DrawMenuButtonSplit(dc, button, rect);
+        return;
+    }
+    const COLORREF line = SystemInfo().m_clrBarDkShadow;
+    rect.right = rect.left + Scale(1, button);
+    Fill(dc, rect, m_nScheme == Black && button->hot ? Painter::LighterColor(line, 0.3) : line);
 }
 
 // Close buttons are red under the mouse, everywhere

@@ -71,6 +71,8 @@ public:
     void DrawCaptionBarMessageButtonBorder(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed, BOOL hot,
                                            BOOL disabled, BOOL dropDown, BOOL spare) override;
 
+    void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
+
     // Tabs
     CSize GetTabPadding(CZynBaseTabWnd* tabs) override;
     BOOL IsTabStyleSupported() override { return !m_bModernTabs; }

@@ -240,20 +240,30 @@ COLORREF CZynVisualManager2022::GetComboBorderColor(CWnd* combo, BOOL hot)
 
 void CZynVisualManager2022::DrawControlBorder(CDC* dc, CRect rect, CWnd* control, BOOL alphaDrawing)
 {
-    if (IsLowColor() || !AllowsRoundCorners(control) || GetNcBorderWidth(control) > 1) {
+    // The list that a combo box drops has its border, too, but a window with corners.
+    CRect own(0, 0, 0, 0);
+    if (control && control->GetSafeHwnd())
+        control->GetWindowRect(own);
+    if (IsLowColor() || own.Height() != rect.Height() || !AllowsRoundCorners(control) ||
+        GetNcBorderWidth(control) > 1) {
         Base::DrawControlBorder(dc, rect, control, alphaDrawing);
         return;
     }
     COLORREF outer = None, second = None, inner = None;
     GetControlBorderColors(control, outer, second, inner);
-    const int lines = std::max(1, GetNcBorderWidth(control) + 1), corner = GetCorner(control);
+    const COLORREF border = outer == None ? second : outer;
+    const int lines = GetNcBorderWidth(control) + 1, corner = GetCorner(control);
+    if (lines <= 0) { // on the control's own face, which has its ground already
+        RoundBox(dc, rect, corner, None, border);
+        return;
+    }
     const SavedDC saved(dc);
     CRect inside = rect;
     inside.DeflateRect(lines, lines);
     dc->ExcludeClipRect(inside);
     ::FillRect(dc->GetSafeHdc(), rect, GetDialogBackBrush(control->GetParent()));
     DrawEditBorderBackground(dc, DYNAMIC_DOWNCAST(CZynEdit, control), rect, alphaDrawing);
-    RoundBox(dc, rect, corner, inner, outer == None ? second : outer);
+    RoundBox(dc, rect, corner, inner, border);
 }
 
 BOOL CZynVisualManager2022::DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* edit, int state)
@@ -530,7 +540,14 @@ COLORREF CZynVisualManager2022::DrawTaskGroupCaptionBackground(CDC* dc, CRect re
     return Painter::ContrastingGray(fill);
 }
 
-// Caption bar, calculator
+// Shortcut bar, caption bar, calculator
+
+void CZynVisualManager2022::DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
+                                                        COLORREF& text)
+{
+    CZynValueScope<COLORREF> ground(m_clrControlFace, IsLowColor() ? m_clrControlFace : SystemInfo().m_clrBarFace);
+    Base::DrawShortcutBarScrollButton(dc, rect, highlighted, pressed, text);
+}
 
 COLORREF CZynVisualManager2022::DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed,
                                                             BOOL hot, BOOL disabled, BOOL dropDown, BOOL spare)

@@ -61,6 +61,7 @@ public:
     BOOL UseModernCustomizeButton(CZynBaseToolBar* toolbar) override;
     BOOL HighlightFocusedViewBorder() override { return TRUE; }
     COLORREF GetViewBorderColor(CWnd* window) override;
+    COLORREF GetViewBorderColor2(CWnd* window) override;
 
     // Menus, buttons, tabs
     void DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;

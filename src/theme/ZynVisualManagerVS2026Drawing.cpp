@@ -187,6 +187,11 @@ COLORREF CZynVisualManagerVS2026::GetViewBorderColor(CWnd* window)
                                                                       : SystemInfo().m_clrBarDkShadow;
 }
 
+COLORREF CZynVisualManagerVS2026::GetViewBorderColor2(CWnd* window)
+{
+    return IsLowColor() || !IsA(window, "CView") ? Base::GetViewBorderColor2(window) : m_clrPaneBack;
+}
+
 // The shortcut bar
 
 void CZynVisualManagerVS2026::DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF& text)

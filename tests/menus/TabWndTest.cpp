@@ -3,6 +3,7 @@
 #include "core/ZynMessages.h"
 #include "support/Hand.h"
 #include "support/Program.h"
+#include "theme/ZynVisualManager2022.h"
 
 namespace
 {
@@ -151,4 +152,16 @@ TEST_F(TabWndTest, ATabIsClosedByItsButton)
     EXPECT_TRUE(::IsWindow(*pages[0])) << "released elsewhere";
     test::Click(tabs, close.CenterPoint().x, close.CenterPoint().y);
     EXPECT_FALSE(::IsWindow(*pages[0]));
+}
+
+TEST_F(TabWndTest, AnotherThemeGivesTabsItsOwnRoom)
+{
+    Open(CZynTabWnd::Tabs3D, 800, {u"First", u"Second"});
+    const int before = RectOf(0).Width();
+    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager2022));
+    tabs.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    const int padding = CZynVisualManager::GetInstance()->GetTabPadding(&tabs).cx;
+    EXPECT_GT(padding, 0);
+    EXPECT_EQ(RectOf(0).Width(), before + 2 * padding);
+    CZynVisualManager::SetManagerClass(nullptr);
 }

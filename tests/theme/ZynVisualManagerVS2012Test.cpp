@@ -33,9 +33,9 @@ protected:
 constexpr int FlatThemes[] = {16, 17, 18, 19, 20, 21, 22, 23, 24, 25, 26, 27, 28, 29, 30, 31, 32, 33,
                               34, 35, 36, 37, 38, 39, 40, 41, 42, 43, 44, 45, 46, 49, 50, 53, 56};
 
-bool Differ(COLORREF text, COLORREF ground)
+bool Differ(COLORREF text, COLORREF ground, int brightness = 60)
 {
-    return std::abs(CZynGdiPainter::ColorBrightness(text) - CZynGdiPainter::ColorBrightness(ground)) >= 60;
+    return std::abs(CZynGdiPainter::ColorBrightness(text) - CZynGdiPainter::ColorBrightness(ground)) >= brightness;
 }
 
 TEST_F(ZynVisualManagerVS2012Test, ASchemeColorsAllBars)
@@ -119,6 +119,45 @@ TEST_F(ZynVisualManagerVS2012Test, GridsCanBeReadInEveryTheme)
         check("headers", colors.m_HeaderColors);
         check("selected headers", colors.m_HeaderSelColors);
     }
+}
+
+TEST_F(ZynVisualManagerVS2012Test, DialogsAndListsCanBeReadInEveryTheme)
+{
+    CDC dc;
+    dc.CreateCompatibleDC(nullptr);
+    CBitmap bitmap;
+    bitmap.CreateBitmap(40, 20, 1, 32, nullptr);
+    CBitmap* before = dc.SelectObject(&bitmap);
+    const auto colorOf = [](HBRUSH brush) {
+        LOGBRUSH record{};
+        ::GetObjectW(brush, sizeof(record), &record);
+        return record.lbColor;
+    };
+    const auto readable = [](COLORREF text, COLORREF ground) { return Differ(text, ground, 80); };
+    for (int number : FlatThemes) {
+        CZynVisualManagerVS2012& theme = Install(number);
+        const COLORREF dialog = colorOf(theme.GetDialogBackBrush(nullptr));
+        EXPECT_TRUE(readable(theme.GetDialogTextColor(nullptr), dialog)) << "dialogs of theme " << number;
+        EXPECT_TRUE(Differ(theme.GetLinkColor(), dialog)) << "links of theme " << number;
+        EXPECT_TRUE(readable(theme.GetEditTextColor(nullptr), colorOf(theme.GetEditBackBrush(nullptr))))
+            << "edits of theme " << number;
+        for (int focused : {FALSE, TRUE})
+            EXPECT_TRUE(readable(theme.GetListCtrlItemTextColor(nullptr, focused, FALSE),
+                                 theme.GetListCtrlItemBackColor(nullptr, focused, FALSE)))
+                << "selected items of theme " << number << ", focused " << focused;
+        for (int state = 0; state < 3; state++) {
+            CRect rect(0, 0, 40, 20);
+            theme.FillHeaderBackground(nullptr, &dc, rect);
+            theme.DrawHeaderItemBorder(nullptr, &dc, rect, state == 2, state != 0);
+            EXPECT_TRUE(readable(theme.GetHeaderTextColor(nullptr, state == 2, state != 0), dc.GetPixel(20, 10)))
+                << "headers of theme " << number << ", state " << state;
+            dc.FillSolidRect(rect, theme.GetWindowBackColor());
+            const COLORREF text = theme.DrawDropDownListItem(&dc, nullptr, 0, rect, state == 2, state != 0);
+            EXPECT_TRUE(readable(text, dc.GetPixel(20, 10)))
+                << "dropped lists of theme " << number << ", state " << state;
+        }
+    }
+    dc.SelectObject(before);
 }
 
 TEST_F(ZynVisualManagerVS2012Test, RibbonButtonsCanBeReadInEveryState)
