@@ -65,14 +65,11 @@ ON_CONTROL(EN_KILLFOCUS, EditId, &CZynBreadcrumb::OnKillEditFocus)
 ON_WM_SETCURSOR()
 ON_WM_DESTROY()
 ON_WM_CONTEXTMENU()
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynBreadcrumb::OnSetControlVMMode)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLAERO, &CZynBreadcrumb::OnSetControlAero)
-ON_REGISTERED_MESSAGE(ZYLM_UPDATETOOLTIPS, &CZynBreadcrumb::OnUpdateToolTips)
-ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynBreadcrumb::OnChangeVisualManager)
+ZYN_CONTROL_LOOK_MESSAGES()
 ON_REGISTERED_MESSAGE(ZYLM_ROUNDED_CORNERS_ALLOWED, &CZynBreadcrumb::OnRoundedCornersAllowed)
 END_MESSAGE_MAP()
 
-CZynBreadcrumb::CZynBreadcrumb() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle) {}
+CZynBreadcrumb::CZynBreadcrumb() = default;
 
 CZynBreadcrumb::~CZynBreadcrumb()
 {
@@ -143,22 +140,12 @@ BOOL CZynBreadcrumb::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
     return TRUE;
 }
 
-LRESULT CZynBreadcrumb::OnSetControlVMMode(WPARAM wParam, LPARAM)
+void CZynBreadcrumb::OnLookChanged(LookChange change)
 {
-    m_bVisualManagerStyle = BOOL(wParam);
-    return 0;
-}
-
-LRESULT CZynBreadcrumb::OnSetControlAero(WPARAM wParam, LPARAM)
-{
-    m_bOnGlass = BOOL(wParam);
-    return 0;
-}
-
-LRESULT CZynBreadcrumb::OnChangeVisualManager(WPARAM, LPARAM)
-{
-    RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE);
-    return 0;
+    if (change == ToolTipsChanged)
+        UpdateToolTip();
+    if (change == ThemeChanged)
+        RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE);
 }
 
 void CZynBreadcrumb::UpdateToolTip()
@@ -171,13 +158,6 @@ void CZynBreadcrumb::UpdateToolTip()
         return;
     SendMessage(BRCM_SETTOOLTIPS); // lets go of the old one
     SendMessage(BRCM_SETTOOLTIPS, WPARAM(hwndNew));
-}
-
-LRESULT CZynBreadcrumb::OnUpdateToolTips(WPARAM wParam, LPARAM)
-{
-    if (wParam & CZynTooltipFactory::Controls && m_pToolTip)
-        UpdateToolTip();
-    return 0;
 }
 
 // --- Items

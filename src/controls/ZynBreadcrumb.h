@@ -5,10 +5,11 @@
 #include <memory>
 
 #include "controls/ZynBreadcrumbImpl.h"
+#include "controls/ZynControlLook.h"
 
 class CZynEdit;
 
-class CZynBreadcrumb : public CEdit
+class CZynBreadcrumb : public CEdit, public CZynControlLook
 {
     DECLARE_DYNAMIC(CZynBreadcrumb)
 
@@ -57,12 +58,11 @@ public:
     CFont* GetOwnFont(); // as long as nobody sets one
     BOOL IsEditing() const { return m_pEdit != nullptr; }
 
-    BOOL m_bVisualManagerStyle;
-    BOOL m_bOnGlass = FALSE;
     BOOL m_bPartialPath = FALSE; // of a path that doesn't exist the first part is selected
     BOOL m_bToolTips = FALSE;
 
 protected:
+    void OnLookChanged(LookChange change) override;
     void PreSubclassWindow() override;
     BOOL PreTranslateMessage(MSG* msg) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
@@ -81,10 +81,6 @@ protected:
     afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
     afx_msg void OnDestroy();
     afx_msg void OnContextMenu(CWnd*, CPoint) {} // not that of an edit
-    afx_msg LRESULT OnSetControlVMMode(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlAero(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnRoundedCornersAllowed(WPARAM, LPARAM) { return 0; }
     DECLARE_MESSAGE_MAP()
 
@@ -93,5 +89,4 @@ private:
     CZynEdit* m_pEdit = nullptr;                 // while a path is typed
     BOOL m_bCreating = FALSE;
     HFONT m_hDialogFont = nullptr;
-    CToolTipCtrl* m_pToolTip = nullptr;
 };

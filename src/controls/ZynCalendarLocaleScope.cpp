@@ -2,18 +2,6 @@
 
 #include <clocale>
 
-namespace
-{
-
-CString ReadLocale(LCTYPE type)
-{
-    WCHAR text[100] = {};
-    GetLocaleInfoW(LOCALE_USER_DEFAULT, type, text, 100);
-    return text;
-}
-
-}
-
 CZynCalendarLocaleScope::CZynCalendarLocaleScope(BOOL keepRunTimeLocale)
 {
     if (keepRunTimeLocale)
@@ -26,4 +14,11 @@ CZynCalendarLocaleScope::~CZynCalendarLocaleScope()
 {
     if (!m_strSaved.IsEmpty())
         _wsetlocale(LC_ALL, m_strSaved);
+}
+
+CString ReadLocale(LCTYPE type)
+{
+    WCHAR text[100] = {};
+    GetLocaleInfoW(LOCALE_USER_DEFAULT, type, text, 100);
+    return text;
 }

@@ -12,3 +12,5 @@ public:
 private:
     CString m_strSaved;
 };
+
+CString ReadLocale(LCTYPE type); // as the user has set it

@@ -12,13 +12,6 @@ namespace
 
 constexpr int FirstYear = 100, LastYear = 9998;
 
-CString ReadLocale(LCTYPE type)
-{
-    WCHAR text[100] = {};
-    GetLocaleInfoW(LOCALE_USER_DEFAULT, type, text, 100);
-    return text;
-}
-
 BOOL IsNull(const COleDateTime& date)
 {
     return date == CZynCommonTools::GetNullDate();

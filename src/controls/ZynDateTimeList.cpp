@@ -38,13 +38,6 @@ enum MonthFormat { ShortMonth, LongMonth, MonthNumber };
 constexpr int RowsInPopup = 8;
 constexpr double ClickGlide = 0.5, SwitchGlide = 0.3; // seconds
 
-CString ReadLocale(LCTYPE type)
-{
-    WCHAR text[100] = {};
-    GetLocaleInfoW(LOCALE_USER_DEFAULT, type, text, 100);
-    return text;
-}
-
 int WrapInto(int value, int first, int last)
 {
     const int count = last - first + 1;

@@ -33,12 +33,10 @@ ON_WM_ENABLE()
 ON_WM_GETDLGCODE()
 ON_MESSAGE(WM_PRINTCLIENT, &CZynRatingCtrl::OnPrintClient)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynRatingCtrl::OnDpiChanged)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLAERO, &CZynRatingCtrl::OnSetControlAero)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynRatingCtrl::OnSetControlVisualManagerMode)
-ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynRatingCtrl::OnChangeVisualManager)
+ZYN_CONTROL_LOOK_MESSAGES()
 END_MESSAGE_MAP()
 
-CZynRatingCtrl::CZynRatingCtrl() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle) {}
+CZynRatingCtrl::CZynRatingCtrl() = default;
 
 void CZynRatingCtrl::PreSubclassWindow()
 {
@@ -381,25 +379,12 @@ LRESULT CZynRatingCtrl::OnDpiChanged(WPARAM, LPARAM)
     return result;
 }
 
-LRESULT CZynRatingCtrl::OnSetControlAero(WPARAM wParam, LPARAM)
+void CZynRatingCtrl::OnLookChanged(LookChange change)
 {
-    m_bOnGlass = BOOL(wParam);
-    return 0;
-}
-
-LRESULT CZynRatingCtrl::OnSetControlVisualManagerMode(WPARAM wParam, LPARAM)
-{
-    m_bVisualManagerStyle = BOOL(wParam);
+    if (change != StyleChanged && change != ThemeChanged)
+        return;
     UpdateStarImages();
     Invalidate();
-    return 0;
-}
-
-LRESULT CZynRatingCtrl::OnChangeVisualManager(WPARAM, LPARAM)
-{
-    UpdateStarImages();
-    Invalidate();
-    return 0;
 }
 
 HRESULT CZynRatingCtrl::GetAccValue(VARIANT varChild, BSTR* value)

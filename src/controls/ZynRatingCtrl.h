@@ -2,10 +2,11 @@
 // A row of stars that shows a rating and lets the user choose one. The parent gets BN_CLICKED for a new rating and
 // ZYLM_ON_HIGHLIGHTRATING while the mouse moves over the stars.
 
+#include "controls/ZynControlLook.h"
 #include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
 
-class CZynRatingCtrl : public CButton
+class CZynRatingCtrl : public CButton, public CZynControlLook
 {
     DECLARE_DYNCREATE(CZynRatingCtrl)
 
@@ -32,8 +33,6 @@ public:
     void SetAlignment(int alignment, BOOL redraw = TRUE);
     void UpdateStarImages();
 
-    BOOL m_bOnGlass = FALSE;
-    BOOL m_bVisualManagerStyle;
     int m_nFocusRectMode = FocusRectWithCues;
     int m_nAlignment = AlignLeft;
     BOOL m_bReadOnly = FALSE;
@@ -49,6 +48,7 @@ public:
     COLORREF m_clrOff = UnsetColor;
 
 protected:
+    void OnLookChanged(LookChange change) override;
     void PreSubclassWindow() override;
 
     afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
@@ -67,9 +67,6 @@ protected:
     afx_msg UINT OnGetDlgCode();
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlAero(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:

@@ -68,11 +68,10 @@ ON_MESSAGE(TBM_GETPOS, &CZynSliderCtrl::OnGetPos)
 ON_MESSAGE(TBM_SETPOS, &CZynSliderCtrl::OnSetPos)
 ON_MESSAGE(RecalcFrame, &CZynSliderCtrl::OnRecalcFrame)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynSliderCtrl::OnDpiChanged)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLAERO, &CZynSliderCtrl::OnSetControlAero)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynSliderCtrl::OnSetControlVisualManagerMode)
+ZYN_CONTROL_LOOK_MESSAGES()
 END_MESSAGE_MAP()
 
-CZynSliderCtrl::CZynSliderCtrl() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle) {}
+CZynSliderCtrl::CZynSliderCtrl() = default;
 
 void CZynSliderCtrl::Initialize()
 {
@@ -969,15 +968,8 @@ LRESULT CZynSliderCtrl::OnDpiChanged(WPARAM, LPARAM)
     return result;
 }
 
-LRESULT CZynSliderCtrl::OnSetControlAero(WPARAM wParam, LPARAM)
+void CZynSliderCtrl::OnLookChanged(LookChange change)
 {
-    m_bOnGlass = BOOL(wParam);
-    return 0;
-}
-
-LRESULT CZynSliderCtrl::OnSetControlVisualManagerMode(WPARAM wParam, LPARAM)
-{
-    m_bVisualManagerStyle = BOOL(wParam);
-    RedrawAll();
-    return 0;
+    if (change == StyleChanged)
+        RedrawAll();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "controls/ZynControlLook.h"
 #include "drawing/NoColor.h"
 #include "platform/platform.h"
 // A trackbar that the theme draws. It can fill its channel up to the position, run the other way, show its value beside
@@ -6,7 +7,7 @@
 
 #include <vector>
 
-class CZynSliderCtrl : public CSliderCtrl
+class CZynSliderCtrl : public CSliderCtrl, public CZynControlLook
 {
     DECLARE_DYNCREATE(CZynSliderCtrl)
 
@@ -40,8 +41,6 @@ public:
     void SetReversed(UINT flags, BOOL redraw = TRUE);
     BOOL HasSelectionRange() const;
 
-    BOOL m_bOnGlass = FALSE;
-    BOOL m_bVisualManagerStyle;
     int m_nFocusRectMode = FocusRectWithCues;
     COLORREF m_clrFill = NoColor; // -1: the theme's
     BOOL m_bSnapSelToTicks = FALSE;
@@ -49,6 +48,7 @@ public:
     BOOL m_bTrackAnywhere = FALSE; // the thumb jumps to where the channel is pressed
 
 protected:
+    void OnLookChanged(LookChange change) override;
     void PreSubclassWindow() override;
     BOOL PreTranslateMessage(MSG* msg) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
@@ -77,8 +77,6 @@ protected:
     afx_msg LRESULT OnSetPos(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnRecalcFrame(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlAero(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:

@@ -33,11 +33,10 @@ ON_NOTIFY(UDN_DELTAPOS, ArrowsId, &CZynTabCtrl::OnScrollTabs)
 ON_MESSAGE(WM_PRINT, &CZynTabCtrl::OnPrint)
 ON_MESSAGE(WM_PRINTCLIENT, &CZynTabCtrl::OnPrintClient)
 ON_MESSAGE(RedrawArrows, &CZynTabCtrl::OnRedrawArrows)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynTabCtrl::OnSetControlVisualManagerMode)
-ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynTabCtrl::OnChangeVisualManager)
+ZYN_CONTROL_LOOK_MESSAGES()
 END_MESSAGE_MAP()
 
-CZynTabCtrl::CZynTabCtrl() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle) {}
+CZynTabCtrl::CZynTabCtrl() = default;
 
 // --- Painting
 
@@ -343,17 +342,10 @@ LRESULT CZynTabCtrl::OnRedrawArrows(WPARAM, LPARAM)
 
 // --- Theme
 
-LRESULT CZynTabCtrl::OnSetControlVisualManagerMode(WPARAM wParam, LPARAM)
+void CZynTabCtrl::OnLookChanged(LookChange change)
 {
-    m_bVisualManagerStyle = BOOL(wParam);
-    if (m_wndArrows.GetSafeHwnd())
-        m_wndArrows.SendMessage(ZYLM_ONSETCONTROLVMMODE, wParam);
-    RedrawFrame();
-    return 0;
-}
-
-LRESULT CZynTabCtrl::OnChangeVisualManager(WPARAM, LPARAM)
-{
-    RedrawFrame();
-    return 0;
+    if (change == StyleChanged && m_wndArrows.GetSafeHwnd())
+        m_wndArrows.SendMessage(ZYLM_ONSETCONTROLVMMODE, WPARAM(m_bVisualManagerStyle));
+    if (change == StyleChanged || change == ThemeChanged)
+        RedrawFrame();
 }

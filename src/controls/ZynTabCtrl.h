@@ -1,10 +1,11 @@
 #pragma once
+#include "controls/ZynControlLook.h"
 #include "platform/platform.h"
 // A tab control that the theme draws, with the arrows that scroll its tabs.
 
 #include "controls/ZynSpinButtonCtrl.h"
 
-class CZynTabCtrl : public CTabCtrl
+class CZynTabCtrl : public CTabCtrl, public CZynControlLook
 {
     DECLARE_DYNCREATE(CZynTabCtrl)
 
@@ -16,11 +17,11 @@ public:
                                 BOOL selected, BOOL hot, BOOL pressed, BOOL highlighted, BOOL separator);
     void ClearHotTab();
 
-    BOOL m_bVisualManagerStyle;
     BOOL m_bShowFocusRect = FALSE;
     BOOL m_bParentBackground = FALSE; // the page is framed only
 
 protected:
+    void OnLookChanged(LookChange change) override;
     afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg void OnPaint();
     afx_msg void OnNcPaint();
@@ -32,8 +33,6 @@ protected:
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnRedrawArrows(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:

@@ -7,6 +7,7 @@
 
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynSlider.h"
+#include "bars/docking/DockingTools.h"
 #include "bars/docking/ZynBarContainerManager.h"
 #include "core/ZynSystemInfo.h"
 #include "theme/ZynVisualManager.h"
@@ -31,11 +32,6 @@ struct Axis {
         return rect;
     }
 };
-
-BOOL IsShown(const CWnd* window)
-{
-    return window && window->GetSafeHwnd() && (window->GetStyle() & WS_VISIBLE);
-}
 
 void Place(CZynBaseControlBar* bar, const CRect& rect, HDWP& hdwp)
 {
@@ -858,13 +854,6 @@ namespace
 {
 
 constexpr int TabbedPaneFollows = -1;
-
-int ReadInt(CArchive& ar)
-{
-    int value = 0;
-    ar >> value;
-    return value;
-}
 
 } // namespace
 

@@ -5,6 +5,7 @@
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
+#include "bars/docking/DockingTools.h"
 #include "bars/docking/ZynBarContainer.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/docking/ZynSmartDockingManager.h"
@@ -17,11 +18,6 @@ namespace
 {
 
 constexpr DWORD LeftOrTop = CBRS_ALIGN_LEFT | CBRS_ALIGN_TOP;
-
-BOOL IsShown(const CWnd* window)
-{
-    return window && window->GetSafeHwnd() && (window->GetStyle() & WS_VISIBLE);
-}
 
 std::vector<CZynDockingControlBar*> PanesOf(const CObList& panes)
 {

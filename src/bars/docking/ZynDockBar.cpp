@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "bars/ZynControlBar.h"
+#include "bars/docking/DockingTools.h"
 #include "bars/docking/ZynDockBarRow.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
@@ -28,11 +29,6 @@ namespace
 constexpr int DragSensitivity = 15;
 // A stored layout names the row of a bar. No frame has more rows than this at an edge.
 constexpr int MaxStoredRows = 64;
-
-CZynControlBar* NextBar(const CObList& bars, POSITION& pos)
-{
-    return static_cast<CZynControlBar*>(bars.GetNext(pos));
-}
 
 CZynDockBarRow* NextRow(const CObList& rows, POSITION& pos)
 {

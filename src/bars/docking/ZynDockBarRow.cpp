@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "bars/ZynControlBar.h"
+#include "bars/docking/DockingTools.h"
 #include "bars/docking/ZynAutoHideButton.h"
 #include "bars/docking/ZynAutoHideDockBar.h"
 #include "bars/docking/ZynDockBar.h"
@@ -15,11 +16,6 @@ IMPLEMENT_DYNAMIC(CZynDockBarRow, CObject)
 
 namespace
 {
-
-CZynControlBar* NextBar(const CObList& bars, POSITION& pos)
-{
-    return static_cast<CZynControlBar*>(bars.GetNext(pos));
-}
 
 } // namespace
 

@@ -6,6 +6,7 @@
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynMultiMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
+#include "bars/docking/DockingTools.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynBarContainer.h"
 #include "bars/docking/ZynBarContainerManager.h"
@@ -27,13 +28,6 @@ constexpr int LastVersionWithoutDocuments = 0x901FF;
 
 enum ItemKind { SliderItem = 0, PaneItem = 1 };
 constexpr int TabbedPane = -1; // its first tab's id follows
-
-int ReadInt(CArchive& ar)
-{
-    int value;
-    ar >> value;
-    return value;
-}
 
 // Of a tabbed pane without an id of its own; -1: it has no tabs.
 int GetFirstTabId(CZynDockingControlBar* pane)
