@@ -20,11 +20,11 @@ CZynVector ToVector(const CZynPoint& point)
 
 void TransformVector(CZynVector& vector, const CZynMatrix& matrix)
 {
-    double x = vector.x, y = vector.y, z = vector.z;
+    double x = vector.x, y = vector.y;
     vector.x = matrix.m11 * x + matrix.m21 * y + matrix.dx;
     vector.y = matrix.m12 * x + matrix.m22 * y + matrix.dy;
-    if (std::abs(1 - matrix.m11) > 1e-13 || std::abs(1 - matrix.m22) > 1e-13)
-        vector.z = (matrix.m11 * z + matrix.m21 * z + matrix.dx + matrix.m12 * z + matrix.m22 * z + matrix.dy) / 2;
+    // The height grows with the picture, wherever that lies.
+    vector.z *= std::sqrt(std::abs(matrix.m11 * matrix.m22 - matrix.m12 * matrix.m21));
 }
 
 // How steeply the surface rises along a line of three heights, of which the ends may be missing.

@@ -143,6 +143,7 @@ public:
     // A format that wraps words needs the width it wraps at.
     virtual CZynSize GetTextSize(const CString& text, const CZynTextFormat& format, double maxWidth = 0,
                                  BOOL ignoreAngle = FALSE) = 0;
+    virtual double GetTextBaseline(const CZynTextFormat& format) = 0; // below the top of a line
     CZynSize GetTextSizeOf(LPCTSTR text, const CZynTextFormat& format, double maxWidth = 0, BOOL ignoreAngle = FALSE);
 
     // --- Flat figures

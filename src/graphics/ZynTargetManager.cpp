@@ -462,6 +462,21 @@ CZynSize CZynTargetManager::GetTextSize(const CString& text, const CZynTextForma
     return ignoreAngle ? size : GetRotatedExtent(format.GetDrawingAngle(), size);
 }
 
+double CZynTargetManager::GetTextBaseline(const CZynTextFormat& format)
+{
+    IDWriteFactory* factory = GetFactories().write;
+    auto* native = factory ? static_cast<IDWriteTextFormat*>(CreateTextFormat(format)) : nullptr;
+    if (!native)
+        return 0;
+    native->SetLineSpacing(DWRITE_LINE_SPACING_METHOD_DEFAULT, 0, 0);
+    CComPtr<IDWriteTextLayout> layout;
+    DWRITE_LINE_METRICS line{};
+    UINT count = 0;
+    if (SUCCEEDED(factory->CreateTextLayout(u"x", 1, native, FLT_MAX, FLT_MAX, &layout)))
+        layout->GetLineMetrics(&line, 1, &count);
+    return line.baseline;
+}
+
 // --- Clips and layers
 
 void CZynTargetManager::Apply(const Cut& cut)

@@ -42,6 +42,7 @@ public:
                   const CZynBrush& brush) override;
     CZynSize GetTextSize(const CString& text, const CZynTextFormat& format, double maxWidth = 0,
                          BOOL ignoreAngle = FALSE) override;
+    double GetTextBaseline(const CZynTextFormat& format) override;
 
     void SetClipRect(const CZynRect& rect, int mode = RGN_COPY) override;
     void SetClipGeometry(const CZynGeometry& geometry, int mode = RGN_COPY) override;

@@ -1,6 +1,7 @@
 #include "svg/ZynSVGBase.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/ZynValueScope.h"
 #include "graphics/ZynGraphicsManager.h"
@@ -268,6 +269,30 @@ CZynRect CZynSVGBase::GetExactBounds(CZynGraphicsManager& manager) const
     if (const CZynGeometry* geometry = GetGeometry())
         manager.GetGeometryBoundingRect(*geometry, bounds);
     return bounds;
+}
+
+CZynRect CZynSVGBase::GetPaintedRect(CZynGraphicsManager& manager) const
+{
+    CZynRect rect = GetExactBounds(manager);
+    if (rect == CZynRect())
+        return rect;
+    rect.NormalizeRect();
+    if (const double width = GetStrokeWidth(); width > 0 && !GetPaint(FALSE).IsEmpty()) {
+        const CZynSVGStrokeStyle style = GetStrokeStyle();
+        const bool hasSpikes = GetGeometry() && style.GetLineJoin() == ZynJoinMiter;
+        const double reach = width / 2 * (hasSpikes ? std::max(double(style.GetMiterLimit()), 2.0) : 2.0);
+        rect.InflateRect(reach, reach);
+    }
+    for (const auto& [id, place] :
+         {std::pair(&m_own.markerStart, &m_own.startPlace), std::pair(&m_own.markerEnd, &m_own.endPlace)}) {
+        const auto* marker = FindElement<CZynSVGMarker>(*id);
+        if (!marker)
+            continue;
+        const double reach = std::hypot(marker->GetWidth(), marker->GetHeight()); // whichever way it is turned
+        const CZynPoint& at = place->point;
+        rect.UnionRect(rect, {at.x - reach, at.x + reach, at.y - reach, at.y + reach});
+    }
+    return rect;
 }
 
 BOOL CZynSVGBase::DrawMarkers(CZynGraphicsManager* manager) const

@@ -64,6 +64,7 @@ public:
         std::vector<CZynMatrix> transforms;
         std::optional<CZynTextFormat> textFormat;
         double baselineShift = 0;
+        BOOL isHanging = FALSE; // texts hang from their y
 
         // Ids of other elements.
         CString clipPath;
@@ -123,6 +124,8 @@ public:
     virtual BOOL Draw(CZynGraphicsManager* manager) = 0;
     virtual void PrepareLayout(CZynGraphicsManager* manager) {} // before drawing: texts measure themselves
     virtual CZynRect GetBoundingRect() const = 0;               // in user units
+    // All that drawing reaches: lines, markers and the transforms of what lies inside count too.
+    virtual CZynRect GetPaintedRect(CZynGraphicsManager& manager) const;
     virtual CZynRect GetViewBoxRect() const { return CZynRect(); }
     virtual BOOL IsPreserveAspectRatio() const { return FALSE; }
     virtual std::unique_ptr<CZynGeometry> CreateGeometry() const { return nullptr; }

@@ -344,9 +344,10 @@ void CZynSVGBase::SetTextAnchor(Text text)
 void CZynSVGBase::SetDominantBaseline(Text text)
 {
     CZynTextFormat& format = EnsureOwnTextFormat();
+    m_own.isHanging = text == u"hanging" || text == u"mathematical";
     if (text == u"alphabetic" || text == u"text-top")
         format.SetParagraphAlignment(ZynParagraphNear);
-    else if (text == u"hanging" || text == u"mathematical")
+    else if (m_own.isHanging)
         format.SetParagraphAlignment(ZynParagraphFar);
     else if (text == u"middle" || text == u"central")
         format.SetParagraphAlignment(ZynParagraphCenter);

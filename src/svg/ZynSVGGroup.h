@@ -30,6 +30,7 @@ public:
     BOOL Draw(CZynGraphicsManager* manager) override;
     void PrepareLayout(CZynGraphicsManager* manager) override;
     CZynRect GetBoundingRect() const override;
+    CZynRect GetPaintedRect(CZynGraphicsManager& manager) const override;
     void Recolor(CZynSVGRecoloring& recoloring) override;
 
     // Turns the usual chains of filter steps into drop shadows.

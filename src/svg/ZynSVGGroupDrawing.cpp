@@ -58,14 +58,40 @@ void CZynSVGGroup::DrawChild(CZynGraphicsManager& manager, CZynSVGBase& child)
         manager.PopTransform();
 }
 
-CZynRect CZynSVGGroup::ToDevice(const CZynGraphicsManager& manager, const CZynRect& rect)
+namespace
+{
+
+// The rectangle around what a rectangle becomes.
+template <class Transform>
+CZynRect Around(const CZynRect& rect, Transform transform)
 {
     CZynPoint corners[] = {rect.TopLeft(), {rect.right, rect.top}, {rect.left, rect.bottom}, rect.BottomRight()};
     for (CZynPoint& corner : corners)
-        manager.TransformPoint(corner);
+        transform(corner);
     const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
     const auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
     return {left, right, top, bottom};
+}
+
+}
+
+CZynRect CZynSVGGroup::ToDevice(const CZynGraphicsManager& manager, const CZynRect& rect)
+{
+    return Around(rect, [&](CZynPoint& point) { manager.TransformPoint(point); });
+}
+
+CZynRect CZynSVGGroup::GetPaintedRect(CZynGraphicsManager& manager) const
+{
+    CZynRect all;
+    for (const auto& child : m_children) {
+        if (m_isDefinition || !child->IsVisible())
+            continue;
+        const CZynMatrix transform = child->GetTransform();
+        const CZynRect rect = child->GetPaintedRect(manager);
+        if (!rect.IsRectEmpty())
+            all.UnionRect(all, Around(rect, [&](CZynPoint& point) { transform.TransformPoint(point); }));
+    }
+    return all;
 }
 
 // FALSE when the child is to be drawn as it is.
@@ -74,8 +100,7 @@ BOOL CZynSVGGroup::DrawFiltered(CZynGraphicsManager& manager, CZynSVGBase& child
     const auto* filter = FindElement<CZynSVGFilter>(child.GetOwn().filter);
     if (!filter)
         return FALSE;
-    CZynRect bounds = child.GetBoundingRect();
-    bounds.NormalizeRect();
+    const CZynRect bounds = child.GetPaintedRect(manager);
     const CZynRect device = ToDevice(manager, bounds);
     CZynSVG* document = GetDocument();
     int layers = 0;

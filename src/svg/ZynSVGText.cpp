@@ -115,11 +115,21 @@ void CZynSVGText::Recolor(CZynSVGRecoloring& recoloring)
         run->Recolor(recoloring);
 }
 
-// Runs without a place of their own begin here when there is no text before them.
-CZynPoint CZynSVGText::GetStart() const
+double CZynSVGText::GetDrop(CZynGraphicsManager& manager, const CZynTextFormat& format) const
 {
-    const double fontSize = std::abs(GetTextFormat().GetFontSize());
-    return {m_said.x.value_or(0), m_said.y ? m_said.y->Resolve(fontSize) : 0};
+    constexpr double Hanging = 0.8; // where letters of such scripts hang, as a part of the ascent
+    if (m_own.isHanging)
+        return manager.GetTextBaseline(format) * Hanging;
+    const bool isCentered = format.GetParagraphAlignment() == ZynParagraphCenter;
+    return isCentered ? manager.GetTextBaseline(format) - manager.GetTextSize(u"x", format).cy / 2 : 0;
+}
+
+// Runs without a place of their own begin here when there is no text before them.
+CZynPoint CZynSVGText::GetStart(CZynGraphicsManager& manager) const
+{
+    const CZynTextFormat& format = GetTextFormat();
+    const double y = m_said.y ? m_said.y->Resolve(std::abs(format.GetFontSize())) : 0;
+    return {m_said.x.value_or(0), y + GetDrop(manager, format)};
 }
 
 void CZynSVGText::PrepareLayout(CZynGraphicsManager* manager)
@@ -127,13 +137,13 @@ void CZynSVGText::PrepareLayout(CZynGraphicsManager* manager)
     if (!manager || !m_bounds.IsRectEmpty())
         return;
     m_bounds = CZynRect();
-    CZynPoint pen = GetStart();
+    CZynPoint pen = GetStart(*manager);
     Place(*manager, pen, &m_bounds);
 }
 
 BOOL CZynSVGText::Draw(CZynGraphicsManager* manager)
 {
-    CZynPoint pen = GetStart();
+    CZynPoint pen = GetStart(*manager);
     Place(*manager, pen, nullptr);
     return TRUE;
 }
@@ -147,9 +157,10 @@ void CZynSVGText::Place(CZynGraphicsManager& manager, CZynPoint& pen, CZynRect* 
         const int alignment = format.GetTextAlignment();
         const double anchor = alignment == ZynTextTrailing ? size.cx : alignment == ZynTextCenter ? size.cx / 2 : 0;
         const double x = m_said.x.value_or(pen.x) + m_said.dx - anchor;
-        const double y = (m_said.y ? m_said.y->Resolve(fontSize) : pen.y) + m_said.dy.Resolve(fontSize);
-        const double bottom = y + m_own.baselineShift;
-        const CZynRect box(x, x + size.cx, bottom - size.cy, bottom);
+        const double baseline =
+            (m_said.y ? m_said.y->Resolve(fontSize) + GetDrop(manager, format) : pen.y) + m_said.dy.Resolve(fontSize);
+        const double top = baseline + m_own.baselineShift - manager.GetTextBaseline(format);
+        const CZynRect box(x, x + size.cx, top, top + size.cy);
         if (bounds) {
             CZynRect wide = box;
             wide.InflateRect(0, 0, 1, 1);
@@ -163,7 +174,7 @@ void CZynSVGText::Place(CZynGraphicsManager& manager, CZynPoint& pen, CZynRect* 
                 PaintShape(manager, nullptr,
                            [&](const CZynBrush& brush, double, const CZynStrokeStyle*) { draw(brush); });
         }
-        pen = {box.right + manager.GetTextSize(u"-", format).cx, y};
+        pen = {box.right + manager.GetTextSize(u"-", format).cx, baseline};
     }
     for (const auto& run : m_runs)
         run->Place(manager, pen, bounds);

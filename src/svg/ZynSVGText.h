@@ -21,6 +21,7 @@ public:
     BOOL Draw(CZynGraphicsManager* manager) override;
     void PrepareLayout(CZynGraphicsManager* manager) override;
     CZynRect GetBoundingRect() const override { return m_bounds; } // once it has been laid out
+    CZynRect GetPaintedRect(CZynGraphicsManager&) const override { return m_bounds; }
 
 private:
     struct Offset {
@@ -42,8 +43,10 @@ private:
 
     static Offset ReadOffset(const CString& text);
     void ReadText(const CZynXmlElement& element);
-    CZynPoint GetStart() const;
-    // The pen goes from run to run. Where nothing is painted, the bounds grow by each of them.
+    // How far below its y the baseline lies.
+    double GetDrop(CZynGraphicsManager& manager, const CZynTextFormat& format) const;
+    CZynPoint GetStart(CZynGraphicsManager& manager) const;
+    // The pen goes from run to run, along the baseline. Where nothing is painted, the bounds grow by each of them.
     void Place(CZynGraphicsManager& manager, CZynPoint& pen, CZynRect* bounds) const;
 
     Values m_said;

@@ -119,6 +119,20 @@ CZynRect CZynSVGViewBox::GetBoundingRect() const
     return m_viewBox.Size().IsEmpty() ? CZynSVGGroup::GetBoundingRect() : m_viewBox;
 }
 
+CZynRect CZynSVGViewBox::GetPaintedRect(CZynGraphicsManager& manager) const
+{
+    CZynRect rect = CZynSVGGroup::GetPaintedRect(manager);
+    if (rect.IsRectEmpty())
+        return rect;
+    if (m_isMirrored && m_viewBox.Width() > 0)
+        rect = {m_viewBox.left + m_viewBox.right - rect.right, m_viewBox.left + m_viewBox.right - rect.left, rect.top,
+                rect.bottom};
+    const CZynSize scale(GetScaleX() * m_viewBoxScale.cx, GetScaleY() * m_viewBoxScale.cy);
+    return {CZynPoint(m_own.position.x + (rect.left - m_viewBox.left) * scale.cx,
+                      m_own.position.y + (rect.top - m_viewBox.top) * scale.cy),
+            {rect.Width() * scale.cx, rect.Height() * scale.cy}};
+}
+
 // --- Markers
 
 CZynSVGMarker::CZynSVGMarker(CZynSVGBase* parent, const CZynXmlElement& element) : CZynSVGViewBox(parent, element)

@@ -25,6 +25,7 @@ public:
     BOOL ResolvePercentage(double& value, Axis axis, BOOL isSize) const override;
     BOOL Draw(CZynGraphicsManager* manager) override;
     CZynRect GetBoundingRect() const override;
+    CZynRect GetPaintedRect(CZynGraphicsManager& manager) const override;
     CZynRect GetViewBoxRect() const override { return m_viewBox; }
     BOOL IsPreserveAspectRatio() const override { return m_keepsAspectRatio; }
     virtual double GetScaleX() const { return 1; }

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "Svg.h"
 
 using namespace test;
@@ -145,7 +147,7 @@ TEST(ZynSVGDrawingTest, TextStaysInItsBounds)
     const Dib drawn(image.ExportToBitmap());
     const CZynRect bounds = image.GetDocument().GetChild(0)->GetBoundingRect();
     EXPECT_FALSE(bounds.IsRectEmpty());
-    EXPECT_NEAR(bounds.bottom, 40, 1);
+    EXPECT_GT(bounds.bottom, 40) << "letters reach below the baseline";
     int inside = 0, outside = 0;
     for (int y = 0; y < 60; ++y) {
         for (int x = 0; x < 120; ++x) {
@@ -155,6 +157,68 @@ TEST(ZynSVGDrawingTest, TextStaysInItsBounds)
     }
     EXPECT_GT(inside, 50);
     EXPECT_EQ(outside, 0);
+}
+
+namespace
+{
+
+// The lowest row in which a text leaves anything, and the highest.
+std::pair<int, int> RowsOfInk(const std::string& text)
+{
+    CZynSVGImage image = Load(Svg(text));
+    const Dib drawn = Draw(image);
+    std::pair<int, int> rows{-1, 40};
+    for (int y = 0; y < 40; ++y) {
+        for (int x = 0; x < 40; ++x) {
+            if (drawn.At(x, y) >> 24 > 128)
+                rows = {y, std::min(rows.second, y)};
+        }
+    }
+    return rows;
+}
+
+}
+
+TEST(ZynSVGDrawingTest, TextStandsOnItsBaseline)
+{
+    EXPECT_NEAR(RowsOfInk("<text x='2' y='30' font-family='x' font-size='20'>H</text>").first, 29, 1);
+    EXPECT_NEAR(
+        RowsOfInk("<text x='2' y='30' font-family='x' font-size='10'>H<tspan font-size='20'>H</tspan></text>").first,
+        29, 1);
+    const auto [bottom, top] =
+        RowsOfInk("<text x='2' y='20' font-family='x' font-size='20' dominant-baseline='middle'>H</text>");
+    EXPECT_NEAR((bottom + top) / 2, 20, 3);
+    EXPECT_NEAR(
+        RowsOfInk("<text x='2' y='5' font-family='x' font-size='20' dominant-baseline='hanging'>H</text>").second, 6,
+        3);
+}
+
+TEST(ZynSVGDrawingTest, FiltersReachAllThatIsPainted)
+{
+    const std::string blur = "<filter id='f'><feGaussianBlur stdDeviation='0.5'/></filter>";
+    // Parts of a group that are moved, a thick line, and a level one.
+    EXPECT_EQ(
+        PixelOf(blur + "<g filter='url(#f)'><g transform='translate(20 20)'><rect width='16' height='16'/></g></g>", 28,
+                28),
+        Black);
+    EXPECT_EQ(PixelOf(blur + "<rect x='15' y='15' width='10' height='10' fill='none' stroke='#000' stroke-width='12' "
+                             "filter='url(#f)'/>",
+                      11, 20),
+              Black);
+    EXPECT_EQ(PixelOf(blur + "<path d='M4 20H36' stroke='#000' stroke-width='8' filter='url(#f)'/>", 20, 20), Black);
+}
+
+TEST(ZynSVGDrawingTest, LightsStandWhereTheyStoodAtEveryScale)
+{
+    const std::string lit =
+        "<filter id='f'><feDiffuseLighting lighting-color='white'><fePointLight x='20' y='20' z='20'/>"
+        "</feDiffuseLighting></filter><rect x='10' y='10' width='20' height='20' filter='url(#f)'/>";
+    for (int size : {40, 60, 120}) {
+        CZynSVGImage image = Load(Svg(lit));
+        const Dib drawn = Draw(image, size);
+        EXPECT_GT(drawn.At(size / 2, size / 2) & 255, 230u) << size;
+        EXPECT_NEAR(int(drawn.At(size * 3 / 8, size / 2) & 255), int(255 * 20 / std::hypot(20, 5)), 12) << size;
+    }
 }
 
 // Files that would never end, or fill the memory.

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "platform/system/Errors.h"
 #include "platform/system/Modules.h"
 #include "platform/vector/Objects.h"
 #include "platform/vector/Text.h"
@@ -84,6 +85,15 @@ public:
     HRESULT GetMetrics(DWRITE_TEXT_METRICS* metrics) const override
     {
         *metrics = m_layout.Measure();
+        return S_OK;
+    }
+    HRESULT GetLineMetrics(DWRITE_LINE_METRICS* metrics, UINT room, UINT* count) const override
+    {
+        const std::vector<DWRITE_LINE_METRICS> lines = m_layout.MeasureLines();
+        *count = UINT(lines.size());
+        if (lines.size() > room)
+            return HRESULT_FROM_WIN32(ERROR_INSUFFICIENT_BUFFER);
+        std::ranges::copy(lines, metrics);
         return S_OK;
     }
     const TextLayout& Lines() const override { return m_layout; }

@@ -52,6 +52,13 @@ struct DWRITE_TEXT_METRICS {
     UINT maxBidiReorderingDepth;
     UINT lineCount;
 };
+struct DWRITE_LINE_METRICS {
+    UINT length; // with what follows:
+    UINT trailingWhitespaceLength, newlineLength;
+    FLOAT height;
+    FLOAT baseline; // below the line's top
+    BOOL isTrimmed;
+};
 
 namespace platform::vector
 {
@@ -92,6 +99,9 @@ struct IDWriteTextLayout : IDWriteTextFormat {
     virtual HRESULT SetUnderline(BOOL hasUnderline, DWRITE_TEXT_RANGE textRange) = 0;
     virtual HRESULT SetStrikethrough(BOOL hasStrikethrough, DWRITE_TEXT_RANGE textRange) = 0;
     virtual HRESULT GetMetrics(DWRITE_TEXT_METRICS* textMetrics) const = 0;
+    // Fails when there are more lines than room, and tells their number.
+    virtual HRESULT GetLineMetrics(DWRITE_LINE_METRICS* lineMetrics, UINT maxLineCount,
+                                   UINT* actualLineCount) const = 0;
 
     virtual const platform::vector::TextLayout& Lines() const = 0;
 };

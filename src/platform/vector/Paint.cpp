@@ -105,6 +105,12 @@ ColorTable::ColorTable(const D2D1_GRADIENT_STOP* stops, int count, D2D1_EXTEND_M
         m_colors[i] = ToPixel(color);
         m_isOpaque = m_isOpaque && m_colors[i] >> 24 == 255;
     }
+    // What lies outside has the first and the last colour, even where others stand at the same place.
+    if (extend == D2D1_EXTEND_MODE_CLAMP && sorted.front().position >= 0 && sorted.back().position <= 1) {
+        m_colors.front() = ToPixel(ChannelsOf(sorted.front().color));
+        m_colors.back() = ToPixel(ChannelsOf(sorted.back().color));
+        m_isOpaque = m_isOpaque && m_colors.front() >> 24 == 255 && m_colors.back() >> 24 == 255;
+    }
 }
 
 const std::uint32_t* ColorTable::Colors(float opacity) const

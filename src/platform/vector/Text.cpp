@@ -240,6 +240,24 @@ DWRITE_TEXT_METRICS TextLayout::Measure() const
     return metrics;
 }
 
+std::vector<DWRITE_LINE_METRICS> TextLayout::MeasureLines() const
+{
+    const Metrics metrics = LineMetrics();
+    std::vector<DWRITE_LINE_METRICS> lines;
+    for (size_t i = 0; i < m_lines.size(); ++i) {
+        const Line& line = m_lines[i];
+        const int end = i + 1 < m_lines.size() ? m_lines[i + 1].first : int(m_text.size());
+        int newline = end;
+        while (newline > line.first && (m_text[newline - 1] == u'\n' || m_text[newline - 1] == u'\r'))
+            --newline;
+        const bool isTrimmed = line.ellipsis >= 0;
+        const int blanks = isTrimmed ? end - newline : end - line.first - line.count;
+        lines.push_back(
+            {UINT(end - line.first), UINT(blanks), UINT(end - newline), metrics.height, metrics.ascent, isTrimmed});
+    }
+    return lines;
+}
+
 void TextLayout::Mark(std::vector<bool>& marks, bool on, unsigned start, unsigned length)
 {
     marks.resize(m_text.size());

@@ -34,6 +34,7 @@ public:
     void SetUnderline(bool on, unsigned start, unsigned length) { Mark(m_underline, on, start, length); }
     void SetStrikethrough(bool on, unsigned start, unsigned length) { Mark(m_strikethrough, on, start, length); }
     DWRITE_TEXT_METRICS Measure() const;
+    std::vector<DWRITE_LINE_METRICS> MeasureLines() const;
     void Draw(Canvas& canvas, Point origin, const Matrix& matrix, const Paint& paint) const;
 
 private:

@@ -360,6 +360,21 @@ TEST(Direct2DTest, RadialGradientIsBrightAtItsOrigin)
     EXPECT_EQ(scene.At(2, 2), 0xFF000000);  // the last colour goes on outside
 }
 
+TEST(Direct2DTest, TwoStopsAtOneEndColourWhatLiesOutside)
+{
+    Scene scene(100, 10);
+    const D2D1_GRADIENT_STOP stops[] = {{0, {1, 0, 0, 1}}, {0, {0, 0, 1, 1}}, {1, {0, 0, 1, 1}}, {1, {0, 1, 0, 1}}};
+    CComPtr<ID2D1GradientStopCollection> collection;
+    CComPtr<ID2D1LinearGradientBrush> brush;
+    scene.target->CreateGradientStopCollection(stops, 4, D2D1_GAMMA_2_2, D2D1_EXTEND_MODE_CLAMP, &collection);
+    scene.target->CreateLinearGradientBrush({{40, 0}, {60, 0}}, nullptr, collection, &brush);
+    scene.target->FillRectangle({0, 0, 100, 10}, brush);
+    scene.target->EndDraw();
+    EXPECT_EQ(scene.At(20, 5), 0xFFFF0000);
+    EXPECT_EQ(scene.At(50, 5), 0xFF0000FF);
+    EXPECT_EQ(scene.At(80, 5), 0xFF00FF00);
+}
+
 TEST(Direct2DTest, LargeGradientsLookLikeSmallOnes)
 {
     constexpr int Width = 700, Height = 500, Part = 25;
