@@ -30,6 +30,7 @@
 #include "platform/gdi/ImageLists.h"
 #include "platform/gdi/Text.h"
 #include "platform/mfc/ColorDialog.h"
+#include "platform/mfc/DateTimeCtrl.h"
 #include "platform/mfc/DragDrop.h"
 #include "platform/mfc/FileDialog.h"
 #include "platform/mfc/Frames.h"

@@ -183,6 +183,26 @@ int SHFileOperationW(SHFILEOPSTRUCT* operation); // 0: done
 // Opens a document, folder or link (http, https, ftp, mailto) with the desktop's program for it. A file is never run:
 // that is StartProgram's. The answer is above 32 when it went well.
 HINSTANCE ShellExecuteW(HWND window, LPCWSTR verb, LPCWSTR file, LPCWSTR parameters, LPCWSTR folder, int show);
+constexpr ULONG SEE_MASK_NOCLOSEPROCESS = 0x40;
+struct SHELLEXECUTEINFO {
+    DWORD cbSize;
+    ULONG fMask;
+    HWND hwnd;
+    LPCWSTR lpVerb;
+    LPCWSTR lpFile;
+    LPCWSTR lpParameters;
+    LPCWSTR lpDirectory;
+    int nShow;
+    HINSTANCE hInstApp; // the answer of ShellExecuteW
+    void* lpIDList;
+    LPCWSTR lpClass;
+    HKEY hkeyClass;
+    DWORD dwHotKey;
+    HANDLE hIcon;
+    HANDLE hProcess; // null: the desktop's program is no child of this one
+};
+using SHELLEXECUTEINFOW = SHELLEXECUTEINFO;
+BOOL ShellExecuteExW(SHELLEXECUTEINFO* info);
 // Where a program of that name is; the length of its path, 0 when there is none.
 DWORD SearchPathW(LPCWSTR path, LPCWSTR file, LPCWSTR extension, DWORD length, LPWSTR result, LPWSTR* fileName);
 

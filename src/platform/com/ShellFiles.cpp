@@ -248,6 +248,20 @@ HINSTANCE ShellExecuteW(HWND, LPCWSTR verb, LPCWSTR file, LPCWSTR, LPCWSTR folde
     return answer(host::OpenWithDesktop(target) ? Done : NoProgram);
 }
 
+BOOL ShellExecuteExW(SHELLEXECUTEINFO* info)
+{
+    constexpr ULONG_PTR LastFailure = 32;
+    if (!info)
+        return FALSE;
+    info->hProcess = nullptr;
+    info->hInstApp =
+        ShellExecuteW(info->hwnd, info->lpVerb, info->lpFile, info->lpParameters, info->lpDirectory, info->nShow);
+    if (ULONG_PTR(info->hInstApp) > LastFailure)
+        return TRUE;
+    SetLastError(ERROR_FILE_NOT_FOUND);
+    return FALSE;
+}
+
 DWORD SearchPathW(LPCWSTR path, LPCWSTR file, LPCWSTR extension, DWORD length, LPWSTR result, LPWSTR* fileName)
 {
     std::u16string name = file ? file : u"";

@@ -444,6 +444,7 @@ constexpr DWORD TVS_NOTOOLTIPS = 0x0080;
 constexpr DWORD TVS_CHECKBOXES = 0x0100;
 constexpr DWORD TVS_TRACKSELECT = 0x0200;
 constexpr DWORD TVS_SINGLEEXPAND = 0x0400;
+constexpr DWORD TVS_INFOTIP = 0x0800;
 constexpr DWORD TVS_FULLROWSELECT = 0x1000;
 constexpr DWORD TVS_NOSCROLL = 0x2000;
 constexpr DWORD TVS_EX_DOUBLEBUFFER = 0x0004;
@@ -615,3 +616,21 @@ struct NMTVCUSTOMDRAW {
     int iLevel;
 };
 using LPNMTVCUSTOMDRAW = NMTVCUSTOMDRAW*;
+
+// --- IP address
+
+constexpr LPCWSTR WC_IPADDRESSW = u"SysIPAddress32";
+
+constexpr UINT IPM_CLEARADDRESS = 0x0464;
+constexpr UINT IPM_SETADDRESS = 0x0465;
+constexpr UINT IPM_GETADDRESS = 0x0466; // lParam: DWORD*; the answer is the number of fields that are filled
+constexpr UINT IPM_SETRANGE = 0x0467;   // lParam: the least value, and the greatest in the next byte
+constexpr UINT IPM_SETFOCUS = 0x0468;
+constexpr UINT IPM_ISBLANK = 0x0469;
+
+constexpr UINT IPN_FIELDCHANGED = UINT(-860);
+struct NMIPADDRESS {
+    NMHDR hdr;
+    int iField;
+    int iValue; // -1: empty; the owner may change it
+};

@@ -117,7 +117,7 @@ HBRUSH Control::AskColors(HDC dc, UINT message)
     return reinterpret_cast<HBRUSH>(brush);
 }
 
-void Control::PaintFieldFrame()
+void Control::PaintFieldFrame(bool hasFocus)
 {
     DWORD style = Style();
     bool hasBorder = style & WS_BORDER || GetWindowLongPtrW(m_window, GWL_EXSTYLE) & WS_EX_CLIENTEDGE;
@@ -130,7 +130,7 @@ void Control::PaintFieldFrame()
         line = std::min(LineWidth(), thickness);
     OffsetRect(&window, -window.left, -window.top);
     HDC dc = GetWindowDC(m_window);
-    Outline(dc, window, FieldBorder(IsEnabled(), HasFocus()), line);
+    Outline(dc, window, FieldBorder(IsEnabled(), hasFocus), line);
     InflateRect(&window, -line, -line);
     Outline(dc, window, GetSysColor(IsEnabled() ? COLOR_WINDOW : COLOR_3DFACE), thickness - line);
     ReleaseDC(m_window, dc);

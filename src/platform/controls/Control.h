@@ -42,8 +42,10 @@ protected:
 
     void Redraw(const RECT* rect = nullptr) { InvalidateRect(m_window, rect, FALSE); }
     void RedrawFrame() { RedrawWindow(m_window, nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE); }
-    void PaintFieldFrame();   // the border of a field, after the default WM_NCPAINT
-    LRESULT Notify(int code); // WM_COMMAND to the parent
+    // The border of a field, after the default WM_NCPAINT.
+    void PaintFieldFrame() { PaintFieldFrame(HasFocus()); }
+    void PaintFieldFrame(bool hasFocus);
+    virtual LRESULT Notify(int code); // WM_COMMAND to the parent
     // Lets the parent choose colours; the answer is the background's brush.
     HBRUSH AskColors(HDC dc, UINT message);
 

@@ -12,13 +12,13 @@
 namespace platform
 {
 
-class Edit final : public Control
+class Edit : public Control
 {
 public:
     explicit Edit(HWND window) : Control(window) {}
     LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override;
 
-private:
+protected:
     // A line as it stands in the window. Its characters from `start` to `start + length`; then a line break, or none
     // where it was wrapped, up to `end`.
     struct Line {
@@ -108,6 +108,7 @@ private:
 
     // --- Painting
     void Paint(HDC dc, const RECT& client) override;
+    virtual HBRUSH ChooseColors(HDC dc); // of the text, and the answer is the ground
     void DrawLine(HDC dc, const Meter& meter, const Line& line, int y, COLORREF color, const RECT& clip) const;
 
     std::u16string m_text;

@@ -362,14 +362,21 @@ void Edit::DrawLine(HDC dc, const Meter& meter, const Line& line, int y, COLORRE
     }
 }
 
+HBRUSH Edit::ChooseColors(HDC dc)
+{
+    HBRUSH background = AskColors(dc, IsEnabled() && !IsReadOnly() ? WM_CTLCOLOREDIT : WM_CTLCOLORSTATIC);
+    if (!IsEnabled())
+        SetTextColor(dc, GetSysColor(COLOR_GRAYTEXT));
+    return background;
+}
+
 void Edit::Paint(HDC dc, const RECT& client)
 {
-    bool isEnabled = IsEnabled();
-    HBRUSH background = AskColors(dc, isEnabled && !IsReadOnly() ? WM_CTLCOLOREDIT : WM_CTLCOLORSTATIC);
+    HBRUSH background = ChooseColors(dc);
     if (!IsAlive())
         return;
     FillRect(dc, &client, background);
-    COLORREF color = isEnabled ? GetTextColor(dc) : GetSysColor(COLOR_GRAYTEXT);
+    COLORREF color = GetTextColor(dc);
     SetBkMode(dc, TRANSPARENT);
     RECT rect = TextRect();
     RECT area{rect.left, rect.top, rect.right, client.bottom};
@@ -383,7 +390,7 @@ void Edit::Paint(HDC dc, const RECT& client)
     }
 
     Meter meter(m_window, m_font);
-    bool showsSelection = HasSelection() && (hasFocus || Has(ES_NOHIDESEL)) && isEnabled;
+    bool showsSelection = HasSelection() && (hasFocus || Has(ES_NOHIDESEL)) && IsEnabled();
     int start = SelectionStart(), end = SelectionEnd(), y = rect.top;
     for (size_t index = size_t(m_top); index < m_lines.size() && y < area.bottom; ++index, y += m_lineHeight) {
         if (y + m_lineHeight > area.bottom && y > rect.top) // lines are shown whole

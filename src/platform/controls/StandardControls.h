@@ -32,3 +32,43 @@ struct COMBOBOXINFO {
 };
 using LPCOMBOBOXINFO = COMBOBOXINFO*;
 BOOL GetComboBoxInfo(HWND combo, COMBOBOXINFO* info);
+
+// --- Rich edit: an edit control whose colours come by message, and which tells only what it is asked for.
+
+constexpr LPCWSTR RICHEDIT_CLASSW = u"RichEdit20W";
+
+constexpr UINT EM_EXGETSEL = 0x0434; // lParam: CHARRANGE*
+constexpr UINT EM_EXLIMITTEXT = 0x0435;
+constexpr UINT EM_EXSETSEL = 0x0437;
+constexpr UINT EM_GETCHARFORMAT = 0x043A;
+constexpr UINT EM_GETEVENTMASK = 0x043B;
+constexpr UINT EM_SETBKGNDCOLOR = 0x0443; // wParam: the system's colour
+constexpr UINT EM_SETCHARFORMAT = 0x0444;
+constexpr UINT EM_SETEVENTMASK = 0x0445;
+constexpr UINT EM_SETTEXTMODE = 0x0459; // 0 when it was done; only while there is no text
+
+constexpr int TM_PLAINTEXT = 1;
+constexpr DWORD ENM_CHANGE = 0x0001;
+constexpr DWORD ENM_UPDATE = 0x0002;
+constexpr DWORD ENM_SCROLL = 0x0004;
+
+struct CHARRANGE {
+    LONG cpMin;
+    LONG cpMax; // -1: the end
+};
+
+constexpr DWORD SCF_DEFAULT = 0;
+constexpr DWORD CFM_COLOR = 0x40000000;
+constexpr DWORD CFE_AUTOCOLOR = 0x40000000; // the system's colour for text
+struct CHARFORMAT {
+    UINT cbSize;
+    DWORD dwMask;
+    DWORD dwEffects;
+    LONG yHeight;
+    LONG yOffset;
+    COLORREF crTextColor;
+    BYTE bCharSet;
+    BYTE bPitchAndFamily;
+    WCHAR szFaceName[32];
+};
+using CHARFORMATW = CHARFORMAT;

@@ -7,6 +7,8 @@ IMPLEMENT_DYNAMIC(CButton, CWnd)
 IMPLEMENT_DYNAMIC(CListBox, CWnd)
 IMPLEMENT_DYNAMIC(CComboBox, CWnd)
 IMPLEMENT_DYNAMIC(CEdit, CWnd)
+IMPLEMENT_DYNAMIC(CRichEditCtrl, CWnd)
+IMPLEMENT_DYNAMIC(CIPAddressCtrl, CWnd)
 IMPLEMENT_DYNAMIC(CScrollBar, CWnd)
 IMPLEMENT_DYNAMIC(CToolTipCtrl, CWnd)
 
@@ -33,6 +35,41 @@ BOOL CComboBox::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
 BOOL CEdit::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
 {
     return CWnd::Create(u"EDIT", nullptr, style, rect, parentWnd, id);
+}
+
+BOOL CRichEditCtrl::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
+{
+    return CWnd::Create(RICHEDIT_CLASSW, nullptr, style, rect, parentWnd, id);
+}
+
+void CRichEditCtrl::GetSel(LONG& startChar, LONG& endChar) const
+{
+    CHARRANGE range{};
+    SendMessage(EM_EXGETSEL, 0, LPARAM(&range));
+    startChar = range.cpMin;
+    endChar = range.cpMax;
+}
+
+void CRichEditCtrl::SetSel(LONG startChar, LONG endChar)
+{
+    CHARRANGE range{startChar, endChar};
+    SendMessage(EM_EXSETSEL, 0, LPARAM(&range));
+}
+
+BOOL CIPAddressCtrl::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
+{
+    return CWnd::Create(WC_IPADDRESSW, nullptr, style, rect, parentWnd, id);
+}
+
+int CIPAddressCtrl::GetAddress(BYTE& field0, BYTE& field1, BYTE& field2, BYTE& field3) const
+{
+    DWORD address = 0;
+    int filled = GetAddress(address);
+    field0 = BYTE(address >> 24);
+    field1 = BYTE(address >> 16);
+    field2 = BYTE(address >> 8);
+    field3 = BYTE(address);
+    return filled;
 }
 
 BOOL CScrollBar::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)

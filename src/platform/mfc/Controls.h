@@ -1,6 +1,8 @@
 #pragma once
 // Objects for the standard controls. The controls themselves are plain windows; these only speak their messages.
 
+#include "platform/controls/CommonControls.h"
+#include "platform/controls/StandardControls.h"
 #include "platform/controls/ToolTips.h"
 #include "platform/mfc/Wnd.h"
 
@@ -277,6 +279,53 @@ public:
     void Copy() { SendMessage(WM_COPY); }
     void Cut() { SendMessage(WM_CUT); }
     void Paste() { SendMessage(WM_PASTE); }
+};
+
+class CRichEditCtrl : public CWnd
+{
+    DECLARE_DYNAMIC(CRichEditCtrl)
+
+public:
+    virtual BOOL Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id);
+
+    DWORD SetEventMask(DWORD eventMask) { return DWORD(SendMessage(EM_SETEVENTMASK, 0, LPARAM(eventMask))); }
+    DWORD GetEventMask() const { return DWORD(SendMessage(EM_GETEVENTMASK)); }
+    void LimitText(LONG chars = 0) { SendMessage(EM_EXLIMITTEXT, 0, chars); }
+    COLORREF SetBackgroundColor(BOOL sysColor, COLORREF color)
+    {
+        return COLORREF(SendMessage(EM_SETBKGNDCOLOR, WPARAM(sysColor), LPARAM(color)));
+    }
+    BOOL SetDefaultCharFormat(CHARFORMAT& format)
+    {
+        format.cbSize = sizeof(CHARFORMAT);
+        return BOOL(SendMessage(EM_SETCHARFORMAT, SCF_DEFAULT, LPARAM(&format)));
+    }
+    void GetSel(LONG& startChar, LONG& endChar) const;
+    void SetSel(LONG startChar, LONG endChar);
+};
+
+// Four fields with dots between them.
+class CIPAddressCtrl : public CWnd
+{
+    DECLARE_DYNAMIC(CIPAddressCtrl)
+
+public:
+    virtual BOOL Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id);
+
+    BOOL IsBlank() const { return BOOL(SendMessage(IPM_ISBLANK)); }
+    void ClearAddress() { SendMessage(IPM_CLEARADDRESS); }
+    int GetAddress(DWORD& address) const { return int(SendMessage(IPM_GETADDRESS, 0, LPARAM(&address))); }
+    int GetAddress(BYTE& field0, BYTE& field1, BYTE& field2, BYTE& field3) const;
+    void SetAddress(DWORD address) { SendMessage(IPM_SETADDRESS, 0, LPARAM(address)); }
+    void SetAddress(BYTE field0, BYTE field1, BYTE field2, BYTE field3)
+    {
+        SetAddress(DWORD(field0) << 24 | DWORD(field1) << 16 | DWORD(field2) << 8 | field3);
+    }
+    void SetFieldFocus(WORD field) { SendMessage(IPM_SETFOCUS, field); }
+    void SetFieldRange(int field, BYTE lower, BYTE upper)
+    {
+        SendMessage(IPM_SETRANGE, WPARAM(field), LPARAM(lower | upper << 8));
+    }
 };
 
 class CScrollBar : public CWnd

@@ -1,6 +1,8 @@
 #include "platform/mfc/DragDrop.h"
 
+#include <algorithm>
 #include <cstring>
+#include <utility>
 
 #include "platform/base/File.h"
 #include "platform/mfc/State.h"
@@ -56,14 +58,17 @@ public:
         if (over != m_over) {
             Leave();
             m_over = over;
-            m_effect = Ask(point, [&](COleDropTarget& target, CWnd* window, CPoint at) {
-                return target.OnDragEnter(window, &m_data, keys, at);
-            });
-        } else {
-            m_effect = Ask(point, [&](COleDropTarget& target, CWnd* window, CPoint at) {
-                return target.OnDragOver(window, &m_data, keys, at);
-            });
         }
+        m_effect = Ask(point, [&](COleDropTarget& target, CWnd* window, CPoint at) {
+            return target.OnDragScroll(window, keys, at);
+        });
+        if (m_effect & DROPEFFECT_SCROLL)
+            return m_effect;
+        const bool wasInside = std::exchange(m_isInside, true);
+        m_effect = Ask(point, [&](COleDropTarget& target, CWnd* window, CPoint at) {
+            return wasInside ? target.OnDragOver(window, &m_data, keys, at)
+                             : target.OnDragEnter(window, &m_data, keys, at);
+        });
         return m_effect;
     }
 
@@ -72,18 +77,19 @@ public:
         if (COleDropTarget* target = GetTarget())
             target->OnDragLeave(CWnd::FromHandle(m_over));
         m_over = nullptr;
+        m_isInside = false;
         m_effect = DROPEFFECT_NONE;
     }
 
     DROPEFFECT Drop()
     {
-        if (m_effect == DROPEFFECT_NONE) {
+        const DROPEFFECT effect = m_effect & ~DROPEFFECT_SCROLL;
+        if (effect == DROPEFFECT_NONE) {
             Leave();
             return DROPEFFECT_NONE;
         }
         POINT point;
         ::GetCursorPos(&point);
-        const DROPEFFECT effect = m_effect;
         return Ask(point, [&](COleDropTarget& target, CWnd* window, CPoint at) {
             const DROPEFFECT answer = target.OnDropEx(window, &m_data, effect, m_allowed, at);
             if (answer != DROPEFFECT(-1))
@@ -119,6 +125,7 @@ private:
     COleDataObject m_data;
     DROPEFFECT m_allowed;
     HWND m_over = nullptr;
+    bool m_isInside = false; // the target knows
     DROPEFFECT m_effect = DROPEFFECT_NONE;
 };
 }
@@ -225,6 +232,8 @@ DROPEFFECT COleDataSource::DoDragDrop(DROPEFFECT allowed, const RECT* startRect,
 
     owner = AfxGetSafeHwnd(window);
     ::SetCapture(owner);
+    // Windows scroll on while the mouse rests.
+    const UINT_PTR steps = ::SetTimer(nullptr, 0, UINT(std::max(COleDropTarget::nScrollInterval, 10)), nullptr);
     Drag drag(*this, allowed);
     HRESULT going = S_OK;
     while (going == S_OK) {
@@ -250,6 +259,7 @@ DROPEFFECT COleDataSource::DoDragDrop(DROPEFFECT allowed, const RECT* startRect,
         else
             ::DispatchMessageW(&message);
     }
+    ::KillTimer(nullptr, steps);
     if (::GetCapture() == owner)
         ::ReleaseCapture();
     if (going == DRAGDROP_S_DROP)
@@ -294,6 +304,10 @@ CFile* COleDataObject::GetFileData(CLIPFORMAT format) const
 }
 
 // --- The target
+
+int COleDropTarget::nScrollInset = 11;
+int COleDropTarget::nScrollDelay = 50;
+int COleDropTarget::nScrollInterval = 50;
 
 COleDropTarget::~COleDropTarget()
 {

@@ -90,7 +90,13 @@ public:
     {
         return DROPEFFECT(-1);
     }
+    // Asked before all others, on entering too and while the mouse rests. With DROPEFFECT_SCROLL in the answer nobody
+    // else is asked.
     virtual DROPEFFECT OnDragScroll(CWnd*, DWORD keyState, CPoint point) { return DROPEFFECT_NONE; }
+
+    static int nScrollInset;    // how near the edge a window scrolls, in pixels
+    static int nScrollDelay;    // before it begins, in milliseconds
+    static int nScrollInterval; // between two steps
 
     HWND m_hWnd = nullptr;
 };

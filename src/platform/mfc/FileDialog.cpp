@@ -254,6 +254,17 @@ BOOL CFileDialog::Accept(std::u16string path)
     return TRUE;
 }
 
+short GetFileTitleW(LPCWSTR path, LPWSTR title, WORD size)
+{
+    std::u16string name = paths::NameOf(path ? path : u"");
+    if (name.empty() || name.find_first_of(u"*?[]") != name.npos || name.back() == u':')
+        return -1;
+    if (!title || name.size() >= size)
+        return short(name.size() + 1);
+    title[name.copy(title, name.size())] = 0;
+    return 0;
+}
+
 CString CFileDialog::GetFileName() const
 {
     return paths::NameOf(m_path.GetString()).c_str();

@@ -41,6 +41,9 @@ struct OPENFILENAME {
 };
 using OPENFILENAMEW = OPENFILENAME;
 
+// The name without its folder. 0: done; else how much room it needs; negative where the path names no file.
+short GetFileTitleW(LPCWSTR path, LPWSTR title, WORD size);
+
 class CFileDialog : public CDialog
 {
     DECLARE_DYNAMIC(CFileDialog)

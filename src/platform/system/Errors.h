@@ -50,6 +50,11 @@ constexpr DWORD ERROR_RESOURCE_DATA_NOT_FOUND = 1812;
 constexpr DWORD ERROR_RESOURCE_TYPE_NOT_FOUND = 1813;
 constexpr DWORD ERROR_RESOURCE_NAME_NOT_FOUND = 1814;
 
+constexpr HRESULT HRESULT_FROM_WIN32(DWORD code)
+{
+    return HRESULT(code) <= 0 ? HRESULT(code) : HRESULT((code & 0xFFFF) | 0x80070000);
+}
+
 DWORD GetLastError();
 void SetLastError(DWORD code);
 

@@ -65,7 +65,9 @@ void PutText(std::vector<BYTE>& bytes, const std::u16string& text)
 
 std::vector<BYTE> Record(const RegistryChange& change)
 {
-    std::vector<BYTE> bytes(HeadSize);
+    std::vector<BYTE> bytes;
+    bytes.reserve(HeadSize + 64 + change.value.data.size());
+    bytes.resize(HeadSize);
     bytes.push_back(change.kind);
     PutText(bytes, change.path);
     PutText(bytes, change.value.name);

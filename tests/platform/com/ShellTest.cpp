@@ -170,3 +170,22 @@ TEST_F(ShellTest, TellsWhatHappensInAFolderOnce)
     EXPECT_TRUE(SHChangeNotifyDeregister(id));
     free(list);
 }
+
+TEST_F(ShellTest, TheTrashIsMadeWhereItBelongs)
+{
+    std::u16string file = Make("thrown away");
+    fs::path data = folder / "home" / "share", here = fs::current_path();
+    fs::create_directories(folder / "home");
+    setenv("XDG_DATA_HOME", data.c_str(), 1);
+    fs::current_path(folder);
+    file += u'\0';
+    SHFILEOPSTRUCT operation{};
+    operation.wFunc = FO_DELETE;
+    operation.pFrom = file.c_str();
+    operation.fFlags = FOF_ALLOWUNDO | FOF_NOCONFIRMATION;
+    EXPECT_EQ(SHFileOperationW(&operation), 0);
+    unsetenv("XDG_DATA_HOME");
+    fs::current_path(here);
+    EXPECT_TRUE(fs::exists(data / "Trash" / "files" / "thrown away"));
+    EXPECT_FALSE(fs::exists(folder / "files"));
+}
