@@ -19,6 +19,7 @@
 BEGIN_TEMPLATE_MESSAGE_MAP(CZynFrameBase, Frame, Frame)
 ON_WM_CREATE()
 ON_WM_CLOSE()
+ON_WM_ENDSESSION()
 ON_WM_DESTROY()
 ON_WM_ACTIVATE()
 ON_WM_ACTIVATEAPP()
@@ -126,6 +127,15 @@ void CZynFrameBase<Frame>::OnClose()
     Frame::OnClose();
     if (FromHandlePermanent(frame) == this)
         m_bClosing = FALSE;
+}
+
+// The program ends without the windows being closed.
+template <class Frame>
+void CZynFrameBase<Frame>::OnEndSession(BOOL ending)
+{
+    if (ending)
+        m_Support.OnCloseFrame();
+    Frame::OnEndSession(ending);
 }
 
 template <class Frame>

@@ -80,6 +80,7 @@ protected:
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnClose();
+    afx_msg void OnEndSession(BOOL ending);
     afx_msg void OnDestroy();
     afx_msg void OnActivate(UINT state, CWnd* wndOther, BOOL minimized);
     afx_msg void OnActivateApp(BOOL active, DWORD threadID);

@@ -25,9 +25,6 @@ ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynTreeCtrlEx::OnDpiChanged)
 ON_REGISTERED_MESSAGE(ZYLM_POSTADJUSTLAYOUT, &CZynTreeCtrlEx::OnPostAdjustLayout)
 END_MESSAGE_MAP()
 
-// The items show a tooltip: as the common tree control numbers it
-static constexpr DWORD TVS_INFOTIP = 0x0800;
-
 // The handles that stand for a place, not for an item
 static CZynGridRow* ToRow(HTREEITEM item)
 {

@@ -346,7 +346,12 @@ int SetDIBitsToDevice(HDC dc, int x, int y, DWORD width, DWORD height, int xSour
     HBITMAP bitmap = AddGdi<HBITMAP>(picture);
     SelectObject(source, bitmap);
     int top = picture->isTopDown ? ySource : picture->height - ySource - int(height);
-    BOOL drawn = BitBlt(dc, x, y, int(width), int(height), source, xSource, top, SRCCOPY);
+    // Only the lines that came; the others stay as they are.
+    int all = picture->height, given = int(std::min(start, UINT(all))),
+        last = int(std::min(lines, UINT(all - given))) + given;
+    int from = std::max(top, picture->isTopDown ? given : all - last);
+    int to = std::min(top + int(height), picture->isTopDown ? last : all - given);
+    BOOL drawn = from >= to || BitBlt(dc, x, y + from - top, int(width), to - from, source, xSource, from, SRCCOPY);
     DeleteDC(source);
     DeleteObject(bitmap);
     return drawn ? int(lines) : 0;

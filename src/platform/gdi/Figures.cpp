@@ -313,7 +313,18 @@ void ThinLine::DrawCurve(const Figure& figure)
         else
             pixels.push_back(pixel);
     }
-    for (POINT pixel : pixels) {
+    // A closed one ends where it began.
+    const bool isClosed =
+        pixels.size() > 1 && pixels.front().x == pixels.back().x && pixels.front().y == pixels.back().y;
+    if (isClosed)
+        pixels.pop_back();
+    for (size_t i = 0; i < pixels.size(); ++i) {
+        POINT pixel = pixels[i], next = pixels[(i + 1) % pixels.size()];
+        bool isLast = i + 1 == pixels.size();
+        if (!isNear(pixel, next) && (!isLast || isClosed)) { // a straight side
+            Draw(pixel, next);
+            continue;
+        }
         if (pixel.x >= m_limit.left && pixel.x < m_limit.right && pixel.y >= m_limit.top && pixel.y < m_limit.bottom)
             Add(pixel.x, pixel.y, m_step);
         ++m_step;

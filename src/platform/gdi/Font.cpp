@@ -136,7 +136,7 @@ std::shared_ptr<FontObject> SelectedFont(DeviceContext& dc)
 const DeviceFont& SizeFor(FontObject& font, const DeviceContext& dc)
 {
     LONG height = font.record.lfHeight, width = font.record.lfWidth;
-    if (dc.state.mapMode != MM_TEXT) {
+    if (dc.state.mapMode != MM_TEXT && !font.isStock) { // these have their size in pixels
         int deviceHeight = std::abs(dc.ToDeviceHeight(height));
         if (height)
             height = height < 0 ? -std::max(deviceHeight, 1) : std::max(deviceHeight, 1);

@@ -56,6 +56,9 @@ struct RunOptions {
 // Draws one line whose pen starts at a point of the baseline, in device coordinates. Returns its width.
 int DrawRun(DeviceContext& dc, FontObject& font, std::u16string_view text, POINT pen, const RunOptions& options);
 
+// Adds the line's outlines to the path that is open, where DrawRun would draw it.
+void RecordRun(DeviceContext& dc, FontObject& font, std::u16string_view text, POINT pen, const RunOptions& options);
+
 // As DrawRun, from the upper left corner of the text's cell, and with its background where the device context wants
 // one.
 int DrawCell(DeviceContext& dc, FontObject& font, std::u16string_view text, POINT corner, const RunOptions& options);

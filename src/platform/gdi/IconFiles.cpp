@@ -447,6 +447,11 @@ HICON CreateIconFromResourceEx(const BYTE* bits, DWORD size, BOOL isIcon, DWORD 
     return AddIcon({std::move(*picture)}, width, height, !isIcon);
 }
 
+UINT ExtractIconExW(LPCWSTR, int, HICON*, HICON*, UINT)
+{
+    return 0;
+}
+
 HANDLE LoadImageW(HINSTANCE instance, LPCWSTR name, UINT type, int width, int height, UINT flags)
 {
     if (!name || width < 0 || height < 0 || width > 0x7FFF || height > 0x7FFF)

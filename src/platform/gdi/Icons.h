@@ -81,6 +81,8 @@ inline HCURSOR CopyCursor(HCURSOR cursor)
     return CopyIcon(cursor);
 }
 BOOL DestroyIcon(HICON icon);
+// Of programs and libraries, which have none here: 0.
+UINT ExtractIconExW(LPCWSTR file, int index, HICON* large, HICON* small, UINT count);
 BOOL DestroyCursor(HCURSOR cursor);
 
 HICON LoadIconW(HINSTANCE instance, LPCWSTR name);

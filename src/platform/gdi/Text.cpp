@@ -360,7 +360,7 @@ BOOL ExtTextOutW(HDC dc, int x, int y, UINT options, const RECT* rect, LPCWSTR t
         x = target.state.position.x;
         y = target.state.position.y;
     }
-    bool isOpaque = target.state.backMode == OPAQUE && !(options & ETO_OPAQUE);
+    bool isOpaque = target.state.backMode == OPAQUE && !(options & ETO_OPAQUE) && !target.path.isOpen;
     int width = 0;
     if (isOpaque || (align & (TA_CENTER | TA_UPDATECP)))
         for (width = dx ? 0 : MeasureText(target, sized, run); int advance : spacing)
@@ -378,7 +378,11 @@ BOOL ExtTextOutW(HDC dc, int x, int y, UINT options, const RECT* rect, LPCWSTR t
             .Fill(target, {0, -sized.metrics.tmAscent, width, sized.metrics.tmDescent}, clip,
                   target.Color(target.state.backColor));
     bool rightToLeft = (options & ETO_RTLREADING) || (align & TA_RTLREADING);
-    DrawRun(target, *font, run, start, {clip, dx ? spacing.data() : nullptr, rightToLeft});
+    RunOptions how{clip, dx ? spacing.data() : nullptr, rightToLeft};
+    if (target.path.isOpen)
+        RecordRun(target, *font, run, start, how);
+    else
+        DrawRun(target, *font, run, start, how);
 
     if ((align & TA_UPDATECP) && (align & TA_CENTER) != TA_CENTER) {
         POINT end = Baseline({0, 0}, angle).At(align & TA_RIGHT ? -width : width, 0);

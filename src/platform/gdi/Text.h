@@ -104,6 +104,23 @@ struct ENUMLOGFONTEX {
 };
 using ENUMLOGFONTEXW = ENUMLOGFONTEX;
 
+constexpr DWORD CF_LIMITSIZE = 0x00002000;
+
+// What a dialog that chooses a font is asked for.
+struct CHOOSEFONT {
+    DWORD lStructSize;
+    HWND hwndOwner;
+    HDC hDC;
+    LOGFONT* lpLogFont;
+    int iPointSize; // in tenths
+    DWORD Flags;
+    COLORREF rgbColors;
+    WORD nFontType;
+    int nSizeMin; // in points, with CF_LIMITSIZE
+    int nSizeMax;
+};
+using CHOOSEFONTW = CHOOSEFONT;
+
 struct ABC {
     int abcA;
     UINT abcB;

@@ -5,8 +5,11 @@
 #include <clocale>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
+#include <fstream>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace platform::host
 {
@@ -46,6 +49,20 @@ const char* ChoosePlatform()
     return nullptr;
 }
 
+std::vector<std::string> ArgumentsForToolkit()
+{
+    std::error_code error;
+    std::vector<std::string> arguments{std::filesystem::read_symlink("/proc/self/exe", error).string()};
+    if (arguments[0].empty())
+        arguments[0] = "panoply";
+    std::ifstream own("/proc/self/cmdline", std::ios::binary);
+    for (std::string argument; std::getline(own, argument, '\0');) {
+        if (argument == "-session" && std::getline(own, argument, '\0'))
+            arguments.insert(arguments.end(), {"-session", argument});
+    }
+    return arguments;
+}
+
 QGuiApplication* Create()
 {
     ScopedEnvironment platform("QT_QPA_PLATFORM", ChoosePlatform());
@@ -58,10 +75,14 @@ QGuiApplication* Create()
     // A screen reader that starts after the program still finds it. The toolkit looks again when that happens.
     setenv("QT_LINUX_ACCESSIBILITY_ALWAYS_ON", "1", 0);
 
-    static int argc = 1;
-    static char name[] = "panoply";
-    static char* argv[] = {name, nullptr};
-    auto* application = new QGuiApplication(argc, argv);
+    // The session's manager starts the program again by its name, with the session's.
+    static std::vector<std::string> arguments = ArgumentsForToolkit();
+    static std::vector<char*> argv;
+    for (std::string& argument : arguments)
+        argv.push_back(argument.data());
+    argv.push_back(nullptr);
+    static int argc = int(arguments.size());
+    auto* application = new QGuiApplication(argc, argv.data());
     // The constructor took the user's locale; numbers are written with a point all the same.
     std::setlocale(LC_NUMERIC, "C");
     return application;

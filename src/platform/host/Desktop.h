@@ -44,6 +44,7 @@ public:
     virtual bool IsKeyDown(int virtualKey) = 0;
     virtual bool IsKeyToggled(int virtualKey) = 0;
     virtual const Keyboard& Keys() = 0;
+    virtual std::u16string FinishComposition() = 0;
     virtual void SetInputRect(WindowId window, const RECT& rect) = 0;
 
     virtual std::vector<Screen> Screens() = 0;
@@ -53,6 +54,8 @@ public:
     virtual bool SetClipboard(const std::vector<DataItem>& items) = 0;
     virtual std::vector<std::string> ClipboardTypes() = 0;
     virtual std::vector<std::uint8_t> ClipboardData(const std::string& mimeType) = 0;
+
+    virtual void KeepClipboard() = 0;
 
     virtual void Beep() = 0;
     virtual bool PlayEventSound(std::u16string_view name) = 0;
@@ -64,6 +67,8 @@ public:
 protected:
     std::deque<Event> m_events;
 };
+
+bool CallEndHook(EndStep step); // true without one
 
 // Without a screen (QT_QPA_PLATFORM names a platform that shows nothing) everything happens in memory.
 bool HasScreen();

@@ -1,5 +1,6 @@
 #include "platform/host/FileTypes.h"
 
+#include <QDir>
 #include <QFile>
 #include <QIcon>
 #include <QImage>
@@ -264,7 +265,9 @@ std::vector<std::uint32_t> FileIcon(const std::string& icon, const std::string& 
 
 bool MoveToTrash(std::u16string_view path)
 {
-    return QFile::moveToTrash(Text(path));
+    // Without the folder that the trash lies in, the toolkit takes the current one.
+    return QDir().mkpath(QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation)) &&
+           QFile::moveToTrash(Text(path));
 }
 
 bool StartProgram(std::u16string_view program, const std::vector<std::u16string>& arguments, std::u16string_view folder)

@@ -13,12 +13,30 @@ namespace platform::host
 namespace
 {
 
+bool hasDesktop = false; // somebody needed it
+
 std::function<bool(int)>& IdleHook()
 {
     static std::function<bool(int)> hook;
     return hook;
 }
 
+std::function<bool(EndStep)>& EndHook()
+{
+    static std::function<bool(EndStep)> hook;
+    return hook;
+}
+
+}
+
+void SetEndHook(std::function<bool(EndStep)> hook)
+{
+    EndHook() = std::move(hook);
+}
+
+bool CallEndHook(EndStep step)
+{
+    return !EndHook() || EndHook()(step);
 }
 
 bool HasScreen()
@@ -32,6 +50,7 @@ bool HasScreen()
 
 Desktop& TheDesktop()
 {
+    hasDesktop = true;
     // Never deleted: windows may be closed by what the program destroys last.
     static Desktop* desktop = HasScreen() ? CreateScreenDesktop().release() : &Memory();
     return *desktop;
@@ -172,6 +191,10 @@ bool IsKeyToggled(int virtualKey)
 {
     return TheDesktop().IsKeyToggled(virtualKey);
 }
+std::u16string FinishComposition()
+{
+    return TheDesktop().FinishComposition();
+}
 void SetInputRect(WindowId window, const RECT& rect)
 {
     TheDesktop().SetInputRect(window, rect);
@@ -207,6 +230,12 @@ std::vector<std::string> ClipboardTypes()
 std::vector<std::uint8_t> ClipboardData(const std::string& mimeType)
 {
     return TheDesktop().ClipboardData(mimeType);
+}
+
+void KeepClipboard()
+{
+    if (hasDesktop)
+        TheDesktop().KeepClipboard();
 }
 
 void Beep()

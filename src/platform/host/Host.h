@@ -89,6 +89,8 @@ enum class EventType {
     ClipboardChanged,
 };
 
+enum Held : int { HeldShift = 1, HeldControl = 2, HeldAlt = 4, HeldUnknown = -1 };
+
 struct Event {
     EventType type{};
     WindowId window = 0;
@@ -99,7 +101,7 @@ struct Event {
     int virtualKey = 0;     // VK_ code, left and right modifiers told apart
     int scanCode = 0;       // of a PC keyboard
     bool extended = false;
-    bool repeated = false;
+    int held = HeldUnknown; // modifiers at that moment, without this very key
     std::u16string text; // KeyDown: what this key types; Text: what an input method or a dead key composed
     RECT rect{};         // the window's new rectangle
     ShowState state{};
@@ -122,6 +124,8 @@ void SetStandardCursor(int number);
 bool IsKeyDown(int virtualKey); // the keyboard's and the mouse's live state, also outside our windows
 bool IsKeyToggled(int virtualKey);
 std::u16string KeyText(int virtualKey, int scanCode, bool shift, bool control, bool altGr); // of the user's layout
+// Ends what an input method is composing and answers its text, which is not told as an event then.
+std::u16string FinishComposition();
 // Where the text caret stands, for input methods; an empty rectangle: no text is being edited.
 void SetInputRect(WindowId window, const RECT& rect);
 
@@ -148,6 +152,16 @@ struct DataItem {
 bool SetClipboard(const std::vector<DataItem>& items);
 std::vector<std::string> ClipboardTypes();
 std::vector<std::uint8_t> ClipboardData(const std::string& mimeType);
+
+// Lets the desktop keep what was copied, before the program ends.
+void KeepClipboard();
+
+// The user logs out, or somebody asks the program to end.
+enum class EndStep {
+    Ask, // may it? There is time to ask the user
+    End, // it does, when the call returns
+};
+void SetEndHook(std::function<bool(EndStep step)> hook);
 
 void Beep();
 bool PlayEventSound(std::u16string_view name); // false where the desktop has none

@@ -92,6 +92,8 @@ void MemoryDesktop::EnqueueInput(Event event)
 {
     event.time = GetTickCount();
     event.position = m_pointer;
+    if (event.held == HeldUnknown)
+        event.held = HeldKeys();
     Enqueue(std::move(event));
 }
 
@@ -161,6 +163,7 @@ void MemoryDesktop::PressKey(int virtualKey)
 {
     if (virtualKey == VK_SHIFT || virtualKey == VK_CONTROL || virtualKey == VK_MENU)
         virtualKey = VK_LSHIFT + 2 * (virtualKey - VK_SHIFT);
+    int held = HeldKeys();
     bool repeated = !m_down.insert(virtualKey).second;
     if (!repeated && (virtualKey == VK_CAPITAL || virtualKey == VK_NUMLOCK || virtualKey == VK_SCROLL)) {
         if (!m_toggled.insert(virtualKey).second)
@@ -176,7 +179,7 @@ void MemoryDesktop::PressKey(int virtualKey)
                   .virtualKey = virtualKey,
                   .scanCode = scanCode,
                   .extended = key && key->extended,
-                  .repeated = repeated,
+                  .held = held,
                   .text = m_keyboard.Text(virtualKey, scanCode, IsKeyDown(VK_SHIFT), IsKeyDown(VK_CONTROL), altGr,
                                           m_toggled.contains(VK_CAPITAL))});
 }
@@ -193,11 +196,26 @@ void MemoryDesktop::ReleaseKey(int virtualKey)
                   .window = m_active,
                   .virtualKey = virtualKey,
                   .scanCode = key ? key->scanCode : 0,
-                  .extended = key && key->extended});
+                  .extended = key && key->extended,
+                  .held = HeldKeys()});
+}
+
+void MemoryDesktop::LoseKey(int virtualKey)
+{
+    m_down.erase(virtualKey == VK_SHIFT || virtualKey == VK_CONTROL || virtualKey == VK_MENU
+                     ? VK_LSHIFT + 2 * (virtualKey - VK_SHIFT)
+                     : virtualKey);
+}
+
+int MemoryDesktop::HeldKeys()
+{
+    return (IsKeyDown(VK_SHIFT) ? HeldShift : 0) | (IsKeyDown(VK_CONTROL) ? HeldControl : 0) |
+           (IsKeyDown(VK_MENU) ? HeldAlt : 0);
 }
 
 void MemoryDesktop::Compose(std::u16string_view text)
 {
+    m_composing = text;
     if (m_active)
         EnqueueInput({.type = EventType::Composing, .window = m_active, .text = std::u16string(text)});
 }
@@ -248,6 +266,7 @@ void MemoryDesktop::Reset()
     m_pointer = {};
     m_events.clear();
     m_clipboard.clear();
+    m_composing.clear();
     m_opened.clear();
     m_beeps = 0;
     m_compositing = true;

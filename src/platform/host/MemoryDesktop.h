@@ -5,6 +5,7 @@
 #include <condition_variable>
 #include <mutex>
 #include <set>
+#include <utility>
 
 #include "platform/gdi/Region.h"
 #include "platform/host/Desktop.h"
@@ -24,6 +25,7 @@ public:
     void TurnWheel(int delta, bool horizontal = false);
     void PressKey(int virtualKey);
     void ReleaseKey(int virtualKey);
+    void LoseKey(int virtualKey);               // released while somebody else held the keyboard
     void Compose(std::u16string_view text);     // with an input method, not yet typed
     void ComposeText(std::u16string_view text); // and now it is
     void SwitchToOtherProgram();
@@ -86,6 +88,7 @@ public:
     bool IsKeyDown(int virtualKey) override;
     bool IsKeyToggled(int virtualKey) override { return m_toggled.contains(virtualKey); }
     const Keyboard& Keys() override { return m_keyboard; }
+    std::u16string FinishComposition() override { return std::exchange(m_composing, {}); }
     void SetInputRect(WindowId window, const RECT& rect) override {}
 
     std::vector<Screen> Screens() override { return m_screens; }
@@ -95,6 +98,8 @@ public:
     bool SetClipboard(const std::vector<DataItem>& items) override;
     std::vector<std::string> ClipboardTypes() override;
     std::vector<std::uint8_t> ClipboardData(const std::string& mimeType) override;
+
+    void KeepClipboard() override {}
 
     void Beep() override { ++m_beeps; }
     bool PlayEventSound(std::u16string_view name) override { return false; }
@@ -109,6 +114,7 @@ private:
     void Resize(WindowState& window, const RECT& rect, bool tell);
     RECT RectOfState(const WindowState& window, ShowState state) const;
     void EnqueueInput(Event event);
+    int HeldKeys();
     void DrawWindow(const WindowState& window, const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride) const;
 
     std::vector<WindowState> m_windows;
@@ -128,6 +134,7 @@ private:
     int m_beeps = 0;
     std::vector<std::u16string> m_opened;
     std::vector<DataItem> m_clipboard;
+    std::u16string m_composing;
 
     std::mutex m_lock;
     std::condition_variable m_wake;

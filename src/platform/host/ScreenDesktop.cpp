@@ -8,6 +8,9 @@
 #include <cstring>
 #include <xcb/xcb.h>
 #include <xcb/xinput.h>
+#define explicit explicit_ // the header is C
+#include <xcb/xkb.h>
+#undef explicit
 
 #include "platform/host/Application.h"
 #include "platform/host/ScreenAccessible.h"
@@ -44,6 +47,11 @@ ScreenDesktop::ScreenDesktop()
         m_root = xcb_setup_roots_iterator(xcb_get_setup(m_connection)).data->root;
         application.installNativeEventFilter(this);
         WatchClicksElsewhere();
+        // A held key is pressed again and again, and released once.
+        constexpr std::uint32_t repeats = XCB_XKB_PER_CLIENT_FLAG_DETECTABLE_AUTO_REPEAT;
+        xcb_discard_reply(
+            m_connection,
+            xcb_xkb_per_client_flags(m_connection, XCB_XKB_ID_USE_CORE_KBD, repeats, repeats, 0, 0, 0).sequence);
     }
     m_deadline.setSingleShot(true);
     m_deadline.setTimerType(Qt::PreciseTimer);
@@ -51,6 +59,8 @@ ScreenDesktop::ScreenDesktop()
     QObject::connect(&m_focusLost, &QTimer::timeout, &m_context, [this] { FocusIsElsewhere(); });
     WatchScreens();
     WatchClipboard();
+    WatchSession();
+    WatchSignals();
     InstallAccessibility();
 }
 
@@ -383,6 +393,10 @@ bool ScreenDesktop::nativeEventFilter(const QByteArray&, void* message, qintptr*
         break;
     }
     case XCB_MAPPING_NOTIFY: m_keyboardRead = false; break;
+    case XCB_SELECTION_NOTIFY:
+        if (reinterpret_cast<const xcb_selection_notify_event_t*>(event)->requestor == m_clipboardKeeper)
+            m_clipboardKeeper = 0;
+        break;
     case XCB_GE_GENERIC: {
         auto* generic = reinterpret_cast<const xcb_ge_generic_event_t*>(event);
         if (generic->extension == m_inputExtension && generic->event_type == XCB_INPUT_RAW_BUTTON_PRESS) {
@@ -500,6 +514,34 @@ const Keyboard& ScreenDesktop::Keys()
         ReadKeyboard();
     }
     return m_keyboard;
+}
+
+void ScreenDesktop::Composed(WindowId window, const QString& unfinished, const QString& text)
+{
+    m_isComposing = !unfinished.isEmpty();
+    if (m_finished) {
+        *m_finished += text;
+        return;
+    }
+    Tell({.type = EventType::Composing, .window = window, .time = TickOf(0), .text = unfinished.toStdU16String()});
+    constexpr std::uint32_t Echo = 300;
+    bool isEcho = !m_taken.isEmpty() && text == m_taken && TickOf(0) - m_takenAt < Echo;
+    if (!text.isEmpty())
+        m_taken.clear();
+    if (!text.isEmpty() && !isEcho)
+        Tell({.type = EventType::Text, .window = window, .time = TickOf(0), .text = text.toStdU16String()});
+}
+
+std::u16string ScreenDesktop::FinishComposition()
+{
+    if (!m_isComposing)
+        return {};
+    m_finished = QString();
+    QGuiApplication::inputMethod()->commit();
+    m_taken = *std::exchange(m_finished, std::nullopt);
+    m_takenAt = TickOf(0);
+    m_isComposing = false;
+    return m_taken.toStdU16String();
 }
 
 void ScreenDesktop::SetInputRect(WindowId id, const RECT& rect)

@@ -48,6 +48,7 @@ public:
     bool IsKeyDown(int virtualKey) override;
     bool IsKeyToggled(int virtualKey) override;
     const Keyboard& Keys() override;
+    std::u16string FinishComposition() override;
     void SetInputRect(WindowId window, const RECT& rect) override;
 
     std::vector<Screen> Screens() override;
@@ -57,6 +58,8 @@ public:
     bool SetClipboard(const std::vector<DataItem>& items) override;
     std::vector<std::string> ClipboardTypes() override;
     std::vector<std::uint8_t> ClipboardData(const std::string& mimeType) override;
+
+    void KeepClipboard() override;
 
     void Beep() override;
     bool PlayEventSound(std::u16string_view name) override;
@@ -69,6 +72,7 @@ public:
             m_pressed = event.position;
         Enqueue(std::move(event));
     }
+    void Composed(WindowId window, const QString& unfinished, const QString& text); // by an input method
     std::uint32_t TickOf(quint64 serverTime); // 0 is now
     void RoundTrip();                         // returns after the server has done what it was told
     xcb_connection_t* Connection() const { return m_connection; }
@@ -94,6 +98,8 @@ private:
     std::vector<Screen> ReadScreens();
     void ReadKeyboard();
     void WatchClipboard();
+    void WatchSession();
+    void WatchSignals();
     std::vector<std::uint32_t> Property(std::uint32_t window, const char* name);
 
     xcb_connection_t* m_connection = nullptr; // null where the screen isn't an X server's
@@ -116,6 +122,13 @@ private:
     int m_standardCursor = 0;
     POINT m_pressed{}; // where a button went down last
     QRect m_inputRect;
+    bool m_isComposing = false;
+    std::optional<QString> m_finished; // gathers what an input method gives when it has to end
+    QString m_taken;                   // and some give it once more by themselves
+    std::uint32_t m_takenAt = 0;
+
+    std::uint32_t m_clipboardKeeper = 0; // a window, while the desktop's answer is awaited
+    bool m_isEnding = false;
 
     std::vector<Screen> m_screens;
     std::optional<bool> m_dark; // as the desktop's portal told

@@ -58,6 +58,12 @@ int ButtonNumber(Qt::MouseButton button)
     }
 }
 
+int HeldKeys(Qt::KeyboardModifiers modifiers)
+{
+    return (modifiers & Qt::ShiftModifier ? HeldShift : 0) | (modifiers & Qt::ControlModifier ? HeldControl : 0) |
+           (modifiers & Qt::AltModifier ? HeldAlt : 0);
+}
+
 // On the number pad the key symbol tells whether the key types a digit or moves.
 int NumberPadKey(quint32 symbol)
 {
@@ -317,15 +323,7 @@ bool ScreenWindow::event(QEvent* event)
     }
     case QEvent::InputMethod: {
         auto* input = static_cast<QInputMethodEvent*>(event);
-        m_desktop.Tell({.type = EventType::Composing,
-                        .window = m_id,
-                        .time = m_desktop.TickOf(0),
-                        .text = input->preeditString().toStdU16String()});
-        if (!input->commitString().isEmpty())
-            m_desktop.Tell({.type = EventType::Text,
-                            .window = m_id,
-                            .time = m_desktop.TickOf(0),
-                            .text = input->commitString().toStdU16String()});
+        m_desktop.Composed(m_id, input->preeditString(), input->commitString());
         event->accept();
         return true;
     }
@@ -357,7 +355,8 @@ void ScreenWindow::MouseEvent(QMouseEvent* event)
                     .window = m_id,
                     .time = m_desktop.TickOf(event->timestamp()),
                     .position = {position.x(), position.y()},
-                    .button = button});
+                    .button = button,
+                    .held = HeldKeys(event->modifiers())});
 }
 
 void ScreenWindow::WheelEvent(QWheelEvent* event)
@@ -403,14 +402,20 @@ void ScreenWindow::KeyEvent(QKeyEvent* event)
                .virtualKey = virtualKey,
                .scanCode = key ? key->scanCode : 0,
                .extended = key && key->extended,
-               .repeated = event->isAutoRepeat()};
+               .held = HeldKeys(event->modifiers())};
+    // The third characters' key counts as Control and Alt together.
+    if (event->nativeModifiers() & XCB_MOD_MASK_5)
+        told.held |= HeldAlt | (m_desktop.Keys().HasAltGr() ? HeldControl : 0);
     if (down) {
         // Control codes are the layer's own; for all else the layout knows best.
         bool control = (event->modifiers() & Qt::ControlModifier) && !(event->modifiers() & Qt::GroupSwitchModifier);
         told.text = control ? m_desktop.Keys().Text(virtualKey, told.scanCode, false, true, false, false)
                             : event->text().toStdU16String();
     }
+    if (virtualKey == VK_DELETE)
+        told.text.clear(); // the toolkit has a character for it
     if (virtualKey == VK_RMENU && m_desktop.Keys().HasAltGr()) {
+        told.held = HeldUnknown;
         Event control = told;
         control.virtualKey = VK_LCONTROL;
         control.scanCode = 0x1D;

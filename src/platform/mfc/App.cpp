@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "platform/base/Exceptions.h"
+#include "platform/host/Host.h"
 #include "platform/mfc/State.h"
 #include "platform/system/Modules.h"
 #include "platform/system/Paths.h"
@@ -74,6 +75,10 @@ int AfxWinMain(int argc, char** argv)
     state->m_arguments.clear();
     CString commandLine;
     for (int i = 1; i < argc; ++i) {
+        if (std::string_view(argv[i]) == "-session") { // the desktop's, when it restores a session
+            ++i;
+            continue;
+        }
         state->m_arguments.emplace_back(platform::paths::FromNative(argv[i]));
         commandLine += (i > 1 ? u" " : u"") + state->m_arguments.back();
     }
@@ -90,6 +95,7 @@ int AfxWinMain(int argc, char** argv)
             code = app->ExitInstance();
         }
     }
+    platform::host::KeepClipboard();
     app->m_lpCmdLine = nullptr;
     _AFX_THREAD_STATE* thread = AfxGetThreadState();
     delete std::exchange(thread->m_pToolTip, nullptr);

@@ -271,9 +271,6 @@ HWND CDialog::PreModal()
 
 void CDialog::PostModal()
 {
-    if (::IsWindow(m_hWndTop))
-        ::EnableWindow(m_hWndTop, TRUE);
-    m_hWndTop = nullptr;
     if (CWinApp* app = AfxGetApp())
         app->EnableModeless(TRUE);
 }
@@ -292,6 +289,9 @@ INT_PTR CDialog::DoModal()
         if (disabledParent && ::IsWindow(parent))
             ::EnableWindow(parent, TRUE);
         disabledParent = false;
+        // With the window around it, or it couldn't be activated.
+        if (HWND top = std::exchange(m_hWndTop, nullptr); ::IsWindow(top))
+            ::EnableWindow(top, TRUE);
     };
 
     try {

@@ -543,6 +543,10 @@ public:
     DWORD GetScrollStyle() const;
     void SetScrollStyle(DWORD style);
     BOOL IsTracking() const { return m_bTracking; }
+    // Helpers with split boxes of their own drag the bars, too.
+    virtual void StartTracking(int ht);
+    virtual void StopTracking(BOOL accept);
+    virtual void SetSplitCursor(int ht);
 
     virtual CWnd* GetActivePane(int* row = nullptr, int* col = nullptr);
     virtual void SetActivePane(int row, int col, CWnd* window = nullptr);
@@ -559,6 +563,8 @@ public:
     virtual BOOL DoScrollBy(CView* viewFrom, CSize scrollSize, BOOL doScroll = TRUE);
 
     enum { SPLS_DYNAMIC_SPLIT = 0x0001, SPLS_INVERT_TRACKER = 0x0002 };
+
+    int m_nMaxRows = 0, m_nMaxCols = 0;
 
 protected:
     enum ESplitType { splitBox, splitBar, splitIntersection, splitBorder };
@@ -584,15 +590,12 @@ protected:
     virtual void OnDrawSplitter(CDC* dc, ESplitType type, const CRect& rect);
     virtual void OnInvertTracker(const CRect& rect);
     virtual BOOL CreateScrollBarCtrl(DWORD style, UINT id);
-    virtual void StartTracking(int ht);
-    virtual void StopTracking(BOOL accept);
     virtual int HitTest(CPoint pt) const;
     virtual void GetInsideRect(CRect& rect) const;
     virtual void GetHitRect(int ht, CRect& rect);
     virtual void TrackRowSize(int y, int row);
     virtual void TrackColumnSize(int x, int col);
     virtual void DrawAllSplitBars(CDC* dc, int insideWidth, int insideHeight);
-    virtual void SetSplitCursor(int ht);
     CWnd* GetSizingParent();
     BOOL CreateCommon(CWnd* parentWnd, SIZE minSize, DWORD style, UINT id);
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
@@ -613,7 +616,6 @@ protected:
     DECLARE_MESSAGE_MAP()
 
     CRuntimeClass* m_pDynamicViewClass = nullptr;
-    int m_nMaxRows = 0, m_nMaxCols = 0;
     int m_nRows = 0, m_nCols = 0;
     int m_cxSplitter = 7, m_cySplitter = 7;       // the boxes that split
     int m_cxSplitterGap = 7, m_cySplitterGap = 7; // between two panes

@@ -137,6 +137,8 @@ void CMDIFrameWnd::OnUpdateFrameMenu(HMENU menuAlt)
 
 LRESULT CMDIFrameWnd::DefWindowProc(UINT msg, WPARAM wParam, LPARAM lParam)
 {
+    if (msg == UINT(WM_SIZE)) // the bars decide what is left for the documents
+        return CFrameWnd::DefWindowProc(msg, wParam, lParam);
     return ::DefFrameProcW(m_hWnd, m_hWndMDIClient, msg, wParam, lParam);
 }
 

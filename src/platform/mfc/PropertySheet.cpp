@@ -206,6 +206,8 @@ INT_PTR CPropertySheet::DoModal()
     auto letParentGo = [&] {
         if (wasEnabled && ::IsWindow(parent))
             ::EnableWindow(parent, TRUE);
+        if (::IsWindow(top)) // around it, or it couldn't be activated
+            ::EnableWindow(top, TRUE);
     };
     try {
         if (CreateSheet(parent, DS_MODALFRAME | DS_3DLOOK | WS_POPUP | WS_CAPTION | WS_SYSMENU, 0)) {
@@ -226,8 +228,6 @@ INT_PTR CPropertySheet::DoModal()
         ::SetActiveWindow(parent);
     const int result = m_nModalResult;
     DestroyWindow();
-    if (::IsWindow(top))
-        ::EnableWindow(top, TRUE);
     if (app)
         app->EnableModeless(TRUE);
     return result;

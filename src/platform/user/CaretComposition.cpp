@@ -4,8 +4,9 @@
 #include <string>
 #include <utility>
 
-#include "platform/gdi/Gdi.h"
+#include "platform/gdi/DeviceContext.h"
 #include "platform/gdi/Text.h"
+#include "platform/host/Host.h"
 #include "platform/system/Settings.h"
 #include "platform/user/Caret.h"
 #include "platform/user/Windows.h"
@@ -20,6 +21,8 @@ struct Composition {
     HWND window = nullptr;
     HWND field = nullptr; // whose caret is hidden meanwhile
     HFONT font = nullptr; // that of the field; it belongs to others
+    COLORREF ground = 0;  // and its colours
+    COLORREF ink = 0;
     std::u16string text;
 };
 
@@ -36,15 +39,15 @@ void Paint(HWND window)
     HDC dc = BeginPaint(window, &paint);
     RECT client;
     GetClientRect(window, &client);
-    FillRect(dc, &client, GetSysColorBrush(COLOR_WINDOW));
+    Fill(dc, client, composition.ground);
     HGDIOBJ old = SelectObject(dc, composition.font);
     SetBkMode(dc, TRANSPARENT);
-    SetTextColor(dc, GetSysColor(COLOR_WINDOWTEXT));
+    SetTextColor(dc, composition.ink);
     TextOutW(dc, 0, 0, composition.text.c_str(), int(composition.text.size()));
     SelectObject(dc, old);
     // The line below the text says that it isn't typed yet.
     RECT line{0, client.bottom - 1, client.right, client.bottom};
-    FillRect(dc, &line, GetSysColorBrush(COLOR_WINDOWTEXT));
+    Fill(dc, line, composition.ink);
     EndPaint(window, &paint);
 }
 
@@ -98,13 +101,27 @@ void ShowComposition(std::u16string_view text)
     SIZE size{};
     GetTextExtentPoint32W(dc, composition.text.c_str(), int(composition.text.size()), &size);
     SelectObject(dc, old);
-    ReleaseDC(field, dc);
     POINT place{};
     GetCaretPos(&place);
+    // What the field is painted with, its owner alone knows; but it stands above the letters at the caret.
+    COLORREF ground = GetPixel(dc, place.x, place.y);
+    composition.ground = ground == CLR_INVALID ? GetSysColor(COLOR_WINDOW) : ground;
+    int light = 3 * GetRValue(composition.ground) + 6 * GetGValue(composition.ground) + GetBValue(composition.ground);
+    composition.ink = light < 1280 ? RGB(255, 255, 255) : RGB(0, 0, 0);
+    ReleaseDC(field, dc);
     ClientToScreen(field, &place);
     SetWindowPos(composition.window, HWND_TOPMOST, place.x, place.y, size.cx + 1, size.cy + 1,
                  SWP_NOACTIVATE | SWP_SHOWWINDOW);
     InvalidateRect(composition.window, nullptr, FALSE);
 }
 
+void FinishComposition()
+{
+    if (!TheComposition().window)
+        return;
+    HWND field = GetFocus();
+    ShowComposition({});
+    for (char16_t unit : host::FinishComposition())
+        SendMessageW(field, WM_CHAR, unit, 1);
+}
 }

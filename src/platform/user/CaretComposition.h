@@ -8,5 +8,6 @@ namespace platform
 
 // An empty text ends it.
 void ShowComposition(std::u16string_view text);
-
+// The focus or the caret goes elsewhere: what there is belongs to the field that has it now.
+void FinishComposition();
 }

@@ -5,6 +5,7 @@
 
 #include "platform/com/Accessibility.h"
 #include "platform/system/Time.h"
+#include "platform/user/CaretComposition.h"
 #include "platform/user/Queue.h"
 #include "platform/user/Window.h"
 
@@ -96,9 +97,10 @@ void Raise(HWND handle)
 bool ChangeFocus(HWND next)
 {
     InputState& input = Input();
-    HWND previous = input.focus;
-    if (previous == next)
+    if (input.focus == next)
         return true;
+    FinishComposition();
+    HWND previous = input.focus;
     if (CallHooks(WH_CBT, HCBT_SETFOCUS, reinterpret_cast<WPARAM>(next), reinterpret_cast<LPARAM>(previous)))
         return false;
     input.focus = next;
@@ -323,7 +325,8 @@ BOOL EnableWindow(HWND handle, BOOL enable)
     if (!window)
         return wasDisabled;
     window->style = enable ? window->style & ~WS_DISABLED : window->style | WS_DISABLED;
-    if (!enable && HasFocusInside(handle))
+    // Controls inside keep the focus until another window is activated: then their dialog remembers them.
+    if (!enable && Input().focus == handle)
         ChangeFocus(nullptr);
     if (WindowOf(handle))
         SendMessageW(handle, WM_ENABLE, enable != FALSE, 0);

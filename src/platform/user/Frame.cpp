@@ -95,7 +95,9 @@ HICON CaptionIcon(const Window& window)
         return nullptr;
     if (window.extras && (window.extras->smallIcon || window.extras->icon))
         return window.extras->smallIcon ? window.extras->smallIcon : window.extras->icon;
-    return window.windowClass->smallIcon ? window.windowClass->smallIcon : window.windowClass->icon;
+    if (HICON icon = window.windowClass->smallIcon ? window.windowClass->smallIcon : window.windowClass->icon)
+        return icon;
+    return LoadIconW(nullptr, IDI_APPLICATION);
 }
 
 RECT IconRect(const Window& window, const RECT& caption)

@@ -167,6 +167,7 @@ void PresentBeforeSleep()
 void CreateNative(Window& window, host::WindowOptions options)
 {
     SetBeforeSleep(PresentBeforeSleep);
+    host::SetEndHook(EndSession);
     TopLevel& top = *window.top;
     top.native = options;
     top.id = host::CreateWindow(options);

@@ -400,6 +400,7 @@ Result TakeMouse(const host::Event& event, unsigned serial, const MessageFilter&
     Drop(serial);
     KeepKeyState(event);
     if (isPress) {
+        FinishComposition(); // the caret may move
         RememberClick(target, single, event, isDouble);
         if (!target.isCaptured) {
             NotifyParentsOfPress(target.window, plain, event);
@@ -579,6 +580,7 @@ bool NextInputMessage(const MessageFilter& filter, bool remove, MSG& message)
             return false;
         QueuedEvent next = queue[index];
         Result result = Result::Dropped;
+        FollowModifiers(next.event);
         if (IsMouseEvent(next.event.type)) {
             result = TakeMouse(next.event, next.serial, filter, remove, message);
         } else if (IsKeyEvent(next.event.type)) {

@@ -115,17 +115,41 @@ int MouseKeysAfter(const host::Event& event)
     return MouseKeysOf(keys);
 }
 
+void FollowModifiers(const host::Event& event)
+{
+    if (event.held == host::HeldUnknown)
+        return;
+    KeyboardState& state = Keyboard();
+    bool isKey = event.type == host::EventType::KeyDown || event.type == host::EventType::KeyUp;
+    // The mouse's events don't tell the key for third characters.
+    if (!isKey && IsDown(VK_RMENU))
+        return;
+    constexpr std::pair<int, int> MODIFIERS[] = {
+        {host::HeldShift, VK_SHIFT}, {host::HeldControl, VK_CONTROL}, {host::HeldAlt, VK_MENU}};
+    for (auto [flag, key] : MODIFIERS) {
+        bool isDown = event.held & flag;
+        if (IsDown(key) == isDown || (isKey && GenericKey(event.virtualKey) == key))
+            continue;
+        int left = VK_LSHIFT + 2 * (key - VK_SHIFT);
+        SetKey(state.keys, left, isDown);
+        if (!isDown)
+            SetKey(state.keys, left + 1, false);
+        state.altIsAlone = false;
+    }
+}
+
 void KeepKeyState(const host::Event& event)
 {
     KeyboardState& state = Keyboard();
     bool wasDown = event.type == host::EventType::KeyDown && IsDown(event.virtualKey & 0xFF);
+    MSG message = KeyMessage(event, false);
     ApplyEvent(state.keys, event);
     if (event.type == host::EventType::KeyDown) {
         if (GenericKey(event.virtualKey) != VK_MENU)
             state.altIsAlone = false;
         else if (!wasDown)
             state.altIsAlone = !IsDown(VK_CONTROL);
-        state.last = KeyMessage(event, false);
+        state.last = message;
         state.text = event.text;
     } else if (event.type == host::EventType::MouseDown) {
         state.altIsAlone = false;
@@ -143,7 +167,7 @@ MSG KeyMessage(const host::Event& event, bool hasNoFocus)
     bool isUp = event.type == host::EventType::KeyUp;
     int key = GenericKey(event.virtualKey);
     bool isSystem = hasNoFocus || IsSystemKey(event, key);
-    bool wasDown = isUp || event.repeated;
+    bool wasDown = isUp || IsDown(event.virtualKey & 0xFF);
     bool withAlt = IsDown(VK_MENU) || (key == VK_MENU && !isUp);
     UINT flags = UINT(event.scanCode & 0xFF) | (event.extended ? KF_EXTENDED : 0) |
                  (withAlt && isSystem ? KF_ALTDOWN : 0) | (wasDown ? KF_REPEAT : 0) | (isUp ? KF_UP : 0);

@@ -26,6 +26,8 @@ struct Client {
     bool isSwitching = false;
     bool scrolls = false; // to documents outside of it
     bool isScrolling = false;
+    std::u16string frameTitle; // without the document's name
+    HWND inMenuBar = nullptr;  // the maximized document whose buttons stand there
 };
 
 std::unordered_map<HWND, Client>& Clients()
@@ -129,6 +131,26 @@ HWND DocumentOfCommand(HWND client, UINT id)
     return index < documents.size() ? documents[index] : nullptr;
 }
 
+// A maximized document shows neither its caption nor its buttons. The frame does it for it.
+void UpdateFrame(HWND client)
+{
+    Client* state = ClientOf(client);
+    HWND frame = GetParent(client);
+    Window* window = WindowOf(frame);
+    if (!state || !window || window->isDying)
+        return;
+    HWND active = ActiveOf(client), maximized = IsZoomed(active) ? active : nullptr;
+    if (std::exchange(state->inMenuBar, maximized) != maximized && GetMenu(frame))
+        DrawMenuBar(frame);
+    if (!WindowOf(client) || WindowOf(client)->style & MDIS_ALLCHILDSTYLES)
+        return; // the class library's frames name their documents themselves
+    std::u16string title = ClientOf(client)->frameTitle;
+    if (Window* document = WindowOf(maximized); document && !document->text.empty())
+        title += u" - [" + document->text + u"]";
+    if (WindowOf(frame) && WindowOf(frame)->text != title)
+        DefWindowProcW(frame, WM_SETTEXT, 0, reinterpret_cast<LPARAM>(title.c_str()));
+}
+
 // --- Activation
 
 void GiveFocus(HWND client, HWND document)
@@ -179,6 +201,7 @@ void Activate(HWND client, HWND next)
         if (HasFocusInside(client))
             SetFocus(client);
         RefreshList(client);
+        UpdateFrame(client);
         return;
     }
     state->isSwitching = true;
@@ -196,6 +219,7 @@ void Activate(HWND client, HWND next)
     if (isStillNext())
         GiveFocus(client, next);
     RefreshList(client);
+    UpdateFrame(client);
 }
 
 // The one that comes after a document when it goes; icons only when there is nothing else.
@@ -425,7 +449,7 @@ HWND Create(HWND client, const MDICREATESTRUCT& create)
     constexpr DWORD states = WS_VISIBLE | WS_MINIMIZE | WS_MAXIMIZE;
     DWORD style = create.style;
     if (!(WindowOf(client)->style & MDIS_ALLCHILDSTYLES))
-        style = (style & ~DWORD(WS_POPUP)) | framed;
+        style = (style & ~DWORD(WS_POPUP)) | framed | WS_VISIBLE;
     Client* state = ClientOf(client);
     RECT place = CascadePlace(client, state->created);
     if (create.x == CW_USEDEFAULT || create.cx == CW_USEDEFAULT)
@@ -494,6 +518,8 @@ LRESULT CALLBACK MdiClientProcedure(HWND client, UINT message, WPARAM wParam, LP
             state.windowMenu = static_cast<HMENU>(wishes->hWindowMenu);
             state.firstId = wishes->idFirstChild;
         }
+        if (Window* frame = WindowOf(create->hwndParent))
+            state.frameTitle = frame->text;
         // The bars come when they are needed.
         Window* window = WindowOf(client);
         state.scrolls = window->style & (WS_HSCROLL | WS_VSCROLL);
@@ -544,6 +570,14 @@ const SystemClass mdiClient(u"MDICLIENT", &MdiClientProcedure, 0, 0, COLOR_APPWO
 
 }
 
+HWND MaximizedDocumentOf(HWND frame)
+{
+    for (const auto& [client, state] : Clients()) {
+        if (GetParent(client) == frame)
+            return IsZoomed(ActiveOf(client)) ? ActiveOf(client) : nullptr;
+    }
+    return nullptr;
+}
 }
 
 using namespace platform;
@@ -557,6 +591,15 @@ LRESULT DefFrameProcW(HWND frame, HWND client, UINT message, WPARAM wParam, LPAR
         switch (message) {
         case WM_SETFOCUS: SetFocus(client); return 0;
         case WM_NCACTIVATE: SendMessageW(client, WM_NCACTIVATE, wParam, lParam); break;
+        case WM_SIZE:
+            if (wParam != SIZE_MINIMIZED)
+                MoveWindow(client, 0, 0, LOWORD(DWORD_PTR(lParam)), HIWORD(DWORD_PTR(lParam)), TRUE);
+            return 0;
+        case WM_SETTEXT:
+            ClientOf(client)->frameTitle = lParam ? reinterpret_cast<LPCWSTR>(lParam) : u"";
+            DefWindowProcW(frame, message, wParam, lParam);
+            UpdateFrame(client);
+            return TRUE;
         case WM_COMMAND:
             if (HWND document = DocumentOfCommand(client, LOWORD(wParam))) {
                 if (IsIconic(document))
@@ -593,12 +636,14 @@ LRESULT DefMDIChildProcW(HWND child, UINT message, WPARAM wParam, LPARAM lParam)
     case WM_WINDOWPOSCHANGED: {
         LRESULT result = DefWindowProcW(child, message, wParam, lParam);
         UpdateScrollBars(client);
+        UpdateFrame(client);
         return result;
     }
     case WM_CLOSE: SendMessageW(client, WM_MDIDESTROY, reinterpret_cast<WPARAM>(child), 0); return 0;
     case WM_SETTEXT: {
         LRESULT result = DefWindowProcW(child, message, wParam, lParam);
         RefreshList(client);
+        UpdateFrame(client);
         return result;
     }
     case WM_GETMINMAXINFO: {

@@ -11,3 +11,10 @@ LRESULT DefFrameProcW(HWND frame, HWND client, UINT message, WPARAM wParam, LPAR
 LRESULT DefMDIChildProcW(HWND child, UINT message, WPARAM wParam, LPARAM lParam);
 // Ctrl with F4, F6 and Tab, and Alt with minus.
 BOOL TranslateMDISysAccel(HWND client, MSG* message);
+
+namespace platform
+{
+
+HWND MaximizedDocumentOf(HWND frame); // null: none is
+
+}

@@ -4,9 +4,12 @@
 #include <vector>
 
 #include "platform/base/Geometry.h"
+#include "platform/controls/Control.h"
 #include "platform/gdi/Gdi.h"
+#include "platform/gdi/Icons.h"
 #include "platform/gdi/Text.h"
 #include "platform/system/Settings.h"
+#include "platform/user/Mdi.h"
 #include "platform/user/MenusPopup.h"
 
 namespace platform
@@ -45,6 +48,62 @@ RECT BarRect(HWND window) // relative to the window's corner
     return {edges.left, edges.top, whole.right - whole.left - edges.right, edges.top + GetSystemMetrics(SM_CYMENU)};
 }
 
+// Of a maximized document: its icon before the items, and its buttons at the other end.
+struct DocumentPart {
+    RECT rect;
+    UINT command; // 0: the icon
+    char16_t sign;
+};
+
+std::vector<DocumentPart> DocumentParts(HWND window)
+{
+    if (!MaximizedDocumentOf(window))
+        return {};
+    RECT bar = BarRect(window);
+    LONG side = bar.bottom - bar.top;
+    return {{{bar.left, bar.top, bar.left + side, bar.bottom}, 0, 0},
+            {{bar.right - 3 * side, bar.top, bar.right - 2 * side, bar.bottom}, SC_MINIMIZE, u'0'},
+            {{bar.right - 2 * side, bar.top, bar.right - side, bar.bottom}, SC_RESTORE, u'2'},
+            {{bar.right - side, bar.top, bar.right, bar.bottom}, SC_CLOSE, u'r'}};
+}
+
+void PaintDocumentParts(HWND window, HDC dc)
+{
+    for (const DocumentPart& part : DocumentParts(window)) {
+        RECT rect = part.rect;
+        if (part.command) {
+            DrawSign(dc, rect, part.sign, int(rect.bottom - rect.top) / 2, GetSysColor(COLOR_MENUTEXT));
+            continue;
+        }
+        HWND document = MaximizedDocumentOf(window);
+        auto icon = reinterpret_cast<HICON>(SendMessageW(document, WM_GETICON, ICON_SMALL, 0));
+        if (!icon)
+            icon = reinterpret_cast<HICON>(GetClassLongPtrW(document, GCLP_HICON));
+        int size = GetSystemMetrics(SM_CXSMICON);
+        DrawIconEx(dc, int(rect.left + rect.right - size) / 2, int(rect.top + rect.bottom - size) / 2,
+                   icon ? icon : LoadIconW(nullptr, IDI_APPLICATION), size, size, 0, nullptr, DI_NORMAL);
+    }
+}
+
+bool ClickDocumentPart(HWND window, POINT screen)
+{
+    RECT whole{};
+    GetWindowRect(window, &whole);
+    HWND document = MaximizedDocumentOf(window);
+    for (const DocumentPart& part : DocumentParts(window)) {
+        if (!PtInRect(&part.rect, {screen.x - whole.left, screen.y - whole.top}))
+            continue;
+        UINT command = part.command;
+        if (!command)
+            command = UINT(TrackPopupMenu(GetSystemMenu(document, FALSE), TPM_RETURNCMD, whole.left + part.rect.left,
+                                          whole.top + part.rect.bottom, 0, window, nullptr));
+        if (command)
+            PostMessageW(document, WM_SYSCOMMAND, command, 0);
+        return true;
+    }
+    return false;
+}
+
 std::vector<RECT> ItemRects(HWND window, HDC dc)
 {
     std::vector<RECT> rects;
@@ -52,6 +111,8 @@ std::vector<RECT> ItemRects(HWND window, HDC dc)
     if (!menu)
         return rects;
     RECT bar = BarRect(window);
+    if (MaximizedDocumentOf(window))
+        bar.left += bar.bottom - bar.top;
     int padding = MulDiv(Padding, int(GetDpiForWindow(window)), 96);
     for (const MenuItem& item : menu->items) {
         RECT text{};
@@ -141,7 +202,7 @@ int WalkAlongBar(HWND window, int item)
     return -1;
 }
 
-void Follow(HWND window, int index)
+void Follow(HWND window, int index, bool byKey)
 {
     while (const MenuItem* item = ItemOf(window, index)) {
         if (!item->subMenu) {
@@ -150,9 +211,10 @@ void Follow(HWND window, int index)
             break;
         }
         SetHot(window, index);
-        MenuBarLink link{window, index};
+        MenuBarLink link{window, index, byKey};
         TrackMenuOfBar(link);
         index = link.next;
+        byKey = link.byKey;
     }
     SetHot(window, -1);
 }
@@ -181,6 +243,7 @@ void PaintMenuBar(HWND window, HDC dc)
         SetTextColor(dc, GetSysColor(item.IsEnabled() ? COLOR_MENUTEXT : COLOR_GRAYTEXT));
         DrawTextW(dc, item.text.c_str(), int(item.text.size()), &rect, DT_SINGLELINE | DT_CENTER | DT_VCENTER);
     }
+    PaintDocumentParts(window, dc);
     SelectObject(dc, old);
     DeleteObject(font);
 }
@@ -209,7 +272,8 @@ int MenuBarItemAt(HWND window, POINT screen)
 
 void ClickMenuBar(HWND window, POINT screen)
 {
-    Follow(window, MenuBarItemAt(window, screen));
+    if (!ClickDocumentPart(window, screen))
+        Follow(window, MenuBarItemAt(window, screen), false);
 }
 
 bool OpenMenuBar(HWND window, char16_t letter)
@@ -219,7 +283,7 @@ bool OpenMenuBar(HWND window, char16_t letter)
     int item = letter ? ItemWithLetter(window, letter) : WalkAlongBar(window, 0);
     if (letter && item < 0)
         return false;
-    Follow(window, item);
+    Follow(window, item, true);
     return true;
 }
 

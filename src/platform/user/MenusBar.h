@@ -19,7 +19,8 @@ bool OpenMenuBar(HWND window, char16_t letter);
 struct MenuBarLink {
     HWND window;
     int item;
-    int next = -1; // where the user went instead
+    bool byKey = false; // the first item is selected at once
+    int next = -1;      // where the user went instead
 };
 void TrackMenuOfBar(MenuBarLink& link);
 

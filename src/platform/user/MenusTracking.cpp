@@ -44,6 +44,7 @@ private:
     void Tell(UINT message, WPARAM wParam, LPARAM lParam);
     bool Open(HMENU menu, int place, POINT position, const RECT& beside, bool isFirst);
     void OpenSubmenu(bool selectFirst);
+    void SelectFirst();
     void CloseDownTo(size_t levels);
     void Select(size_t level, int index);
     void Choose();
@@ -183,12 +184,16 @@ void MenuTracker::OpenSubmenu(bool selectFirst)
         return;
     RECT beside = popup.ItemRect(popup.Selected());
     // The first item comes to lie beside the one that opened the menu.
-    if (Open(item->subMenu, popup.Selected(), {beside.right, beside.top - 4}, beside, false) && selectFirst) {
-        int first = 0;
-        while (m_levels.back()->Item(first) && m_levels.back()->Item(first)->IsSeparator())
-            ++first;
-        Select(m_levels.size() - 1, first);
-    }
+    if (Open(item->subMenu, popup.Selected(), {beside.right, beside.top - 4}, beside, false) && selectFirst)
+        SelectFirst();
+}
+
+void MenuTracker::SelectFirst()
+{
+    int first = 0;
+    while (m_levels.back()->Item(first) && m_levels.back()->Item(first)->IsSeparator())
+        ++first;
+    Select(m_levels.size() - 1, first);
 }
 
 void MenuTracker::Choose()
@@ -249,6 +254,7 @@ void MenuTracker::PointerAt(POINT point)
         int item = m_bar ? MenuBarItemAt(m_bar->window, point) : -1;
         if (item >= 0 && item != m_bar->item) {
             m_bar->next = item;
+            m_bar->byKey = false;
             m_done = true;
         } else if (!m_levels.empty()) {
             Select(m_levels.size() - 1, -1);
@@ -357,6 +363,7 @@ void MenuTracker::MoveAlongBar(int step)
         return;
     int count = GetMenuItemCount(GetMenu(m_bar->window));
     m_bar->next = (m_bar->item + step + count) % std::max(1, count);
+    m_bar->byKey = true;
     m_done = true;
 }
 
@@ -514,6 +521,8 @@ int MenuTracker::Track(HMENU menu, POINT position, const RECT* exclude)
         HCURSOR cursor = SetCursor(LoadCursorW(nullptr, MAKEINTRESOURCEW(32512)));
         HWND window = m_levels[0]->Window();
         HWND outer = SetCapture(window);
+        if (m_bar && m_bar->byKey)
+            SelectFirst();
         Run();
         if (GetCapture() == window)
             SetCapture(MenuPopup::IsPopup(outer) ? outer : nullptr);

@@ -491,7 +491,8 @@ Window* NextDamaged()
 void PaintNow(HWND handle)
 {
     Window* window = WindowOf(handle);
-    if (window && HasSomethingToPaint(*window))
+    // Who paints itself may bring other windows up to date meanwhile, but not itself.
+    if (window && !window->isPainting && HasSomethingToPaint(*window))
         SendMessageW(handle, WM_PAINT, 0, 0);
 }
 

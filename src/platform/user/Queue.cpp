@@ -434,6 +434,24 @@ BOOL WaitMessage()
     return TRUE;
 }
 
+namespace
+{
+
+LRESULT Run(Window& window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    HWND handle = window.handle;
+    if (message != WM_PAINT)
+        return window.procedure(handle, message, wParam, lParam);
+    bool wasPainting = window.isPainting;
+    window.isPainting = true;
+    LRESULT result = window.procedure(handle, message, wParam, lParam);
+    if (Window* still = WindowOf(handle))
+        still->isPainting = wasPainting;
+    return result;
+}
+
+}
+
 LRESULT DispatchMessageW(const MSG* message)
 {
     if (message->message == WM_TIMER && message->lParam) {
@@ -442,7 +460,7 @@ LRESULT DispatchMessageW(const MSG* message)
         return 0;
     }
     Window* window = WindowOf(message->hwnd);
-    return window ? window->procedure(message->hwnd, message->message, message->wParam, message->lParam) : 0;
+    return window ? Run(*window, message->message, message->wParam, message->lParam) : 0;
 }
 
 BOOL PostMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
@@ -497,13 +515,13 @@ LRESULT CallProcedure(Window& window, UINT message, WPARAM wParam, LPARAM lParam
 {
     HWND handle = window.handle;
     if (Hooks().empty())
-        return window.procedure(handle, message, wParam, lParam);
+        return Run(window, message, wParam, lParam);
     CWPSTRUCT before{lParam, wParam, message, handle};
     CallHooks(WH_CALLWNDPROC, HC_ACTION, 0, reinterpret_cast<LPARAM>(&before));
     Window* still = WindowOf(handle);
     if (!still)
         return 0;
-    LRESULT result = still->procedure(handle, message, wParam, lParam);
+    LRESULT result = Run(*still, message, wParam, lParam);
     CWPRETSTRUCT after{result, lParam, wParam, message, handle};
     CallHooks(WH_CALLWNDPROCRET, HC_ACTION, 0, reinterpret_cast<LPARAM>(&after));
     return result;

@@ -149,6 +149,7 @@ struct Window {
     bool hidesFocus : 1 = false;
     bool hidesAccelerators : 1 = false;
     bool wasVisible : 1 = false;
+    bool isPainting : 1 = false; // its WM_PAINT is being handled
 
     WindowClass* windowClass = nullptr;
     UINT_PTR idOrMenu = 0;
@@ -295,6 +296,7 @@ void DropHostWindow(Window& window);
 Window* WindowOfHost(host::WindowId id);
 void HostWindowMoved(HWND window, const RECT& rect);
 void HostStateChanged(HWND window, host::ShowState state);
+bool EndSession(host::EndStep step); // asks or tells all windows
 void SetHostTitle(Window& window);
 void SetHostIcon(Window& window);
 

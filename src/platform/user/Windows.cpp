@@ -346,6 +346,11 @@ HWND CreateWindowExW(DWORD exStyle, LPCWSTR className, LPCWSTR title, DWORD styl
         return nullptr;
     }
 
+    if (!isChild && !menuOrId) {
+        LPCWSTR name = windowClass->menuNumber ? windowClass->menuNumber : windowClass->menuName.c_str();
+        if (windowClass->menuNumber || *name)
+            menuOrId = LoadMenuW(windowClass->module, name);
+    }
     CREATESTRUCT create{parameter, module, menuOrId, parent, height, width, y, x, 0, title, className, exStyle};
     create.style = LONG(isMessageOnly ? style : CompleteStyle(style));
     create.dwExStyle = CompleteExStyle(DWORD(create.style), exStyle);

@@ -111,3 +111,14 @@ TEST(BitmapsTest, ALayerKeepsWhatIsDrawnOpaque)
     for (int x = 0; x < 8; ++x)
         EXPECT_EQ(layer.At(x, 0), expected[x]) << x;
 }
+
+TEST(BitmapsTest, PartOfTheLinesLeavesTheOthersAlone)
+{
+    Canvas canvas(2, 4);
+    canvas.Fill(0xFF0000);
+    const std::uint32_t lines[] = {0x00FF00, 0x00FF00, 0x0000FF, 0x0000FF}; // the second and third from below
+    BITMAPINFO info{};
+    info.bmiHeader = {sizeof(BITMAPINFOHEADER), 2, 4, 1, 32};
+    EXPECT_EQ(SetDIBitsToDevice(canvas.dc, 0, 0, 2, 4, 0, 0, 1, 2, lines, &info, DIB_RGB_COLORS), 2);
+    EXPECT_EQ(canvas.Text(), "RR/BB/GG/RR/");
+}

@@ -161,3 +161,17 @@ TEST_F(FontTest, EnumerationNamesOneFaceForEachCharacterSet)
     EXPECT_EQ(EnumFontFamiliesExW(canvas.dc, &wanted, stop, LPARAM(&calls), 0), 0);
     EXPECT_EQ(calls, 1);
 }
+
+TEST_F(FontTest, StockFontsKeepTheirSizeInPixels)
+{
+    HDC dc = CreateCompatibleDC(nullptr);
+    SelectObject(dc, GetStockObject(SYSTEM_FONT));
+    TEXTMETRIC plain{}, scaled{};
+    GetTextMetricsW(dc, &plain);
+    SetMapMode(dc, MM_LOMETRIC);
+    GetTextMetricsW(dc, &scaled);
+    POINT height{0, -scaled.tmHeight}; // upwards
+    LPtoDP(dc, &height, 1);
+    EXPECT_NEAR(height.y, plain.tmHeight, 1);
+    DeleteDC(dc);
+}

@@ -30,6 +30,14 @@ TEST(ShapesTest, CoverExactPixels)
              Rectangle(dc, 1, 1, 5, 5);
          },
          "....../.####./.#RR#./.#RR#./.####./....../"},
+        {"a dotted one runs on over its corners",
+         [](HDC dc) {
+             Selected pen(dc, CreatePen(PS_DOT, 0, White));
+             SetBkMode(dc, TRANSPARENT);
+             SelectObject(dc, GetStockObject(NULL_BRUSH));
+             Rectangle(dc, 0, 0, 6, 6);
+         },
+         "###.../#....#/#....#/.....#/....../.###../"},
         {"without a pen it is one smaller",
          [](HDC dc) {
              Selected brush(dc, CreateSolidBrush(Red));

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <string>
 
 #include "Canvas.h"
@@ -233,4 +234,23 @@ TEST_F(TextTest, ScaledDeviceContextsMeasureInTheirOwnUnits)
     GetTextExtentPoint32W(canvas.dc, u"Hamburg", 7, &size);
     EXPECT_NEAR(size.cx, 47, 3);
     EXPECT_NEAR(size.cy, 14, 1);
+}
+
+TEST_F(TextTest, LettersJoinAnOpenPath)
+{
+    platform::test::Canvas canvas(60, 60);
+    LOGFONT record{};
+    record.lfHeight = -50;
+    HFONT font = CreateFontIndirectW(&record);
+    HGDIOBJ old = SelectObject(canvas.dc, font);
+    BeginPath(canvas.dc);
+    TextOutW(canvas.dc, 5, 0, u"I", 1);
+    EndPath(canvas.dc);
+    EXPECT_EQ(canvas.Text().find_first_not_of("./"), std::string::npos) << "nothing is drawn yet";
+    platform::test::Selected brush(canvas.dc, CreateSolidBrush(platform::test::Red));
+    EXPECT_TRUE(FillPath(canvas.dc));
+    std::string text = canvas.Text();
+    EXPECT_GT(std::ranges::count(text, 'R'), 100);
+    SelectObject(canvas.dc, old);
+    DeleteObject(font);
 }

@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "support/Program.h"
 #include "platform/mfc/State.h"
 
@@ -38,11 +40,19 @@ public:
         return TRUE;
     }
     void OnChangeOf(UINT) { ++changes; }
+    // Runs `openOther` as a command would, so that the test goes on in the dialog it opens.
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == WM_APP)
+            openOther();
+        return CDialog::WindowProc(message, wParam, lParam);
+    }
 
     int size = 5;
     CString name = u"five";
     CWnd nameField;
     int inits = 0, changes = 0;
+    std::function<void()> openOther;
     DECLARE_MESSAGE_MAP()
 };
 
@@ -93,6 +103,44 @@ TEST_F(DialogTest, ModalDialogsTakeTheirOwnersPlaceAndReturnTheirData)
 
     test::Later([] { test::Key(VK_ESCAPE); });
     EXPECT_EQ(dialog.DoModal(), IDCANCEL);
+}
+
+TEST_F(DialogTest, TheFocusComesBackWhereItWas)
+{
+    SizeDialog outer;
+    outer.openOther = [&] {
+        SizeDialog inner(&outer);
+        inner.DoModal();
+        EXPECT_EQ(GetActiveWindow(), outer.m_hWnd);
+        EXPECT_EQ(::GetFocus(), ::GetDlgItem(outer, 1002));
+        outer.EndDialog(IDCANCEL);
+    };
+    test::Later([&] {
+        ::SetFocus(::GetDlgItem(outer, 1002));
+        outer.PostMessage(WM_APP);
+    });
+    test::Later([] { test::Key(VK_ESCAPE); });
+    outer.DoModal();
+}
+
+TEST_F(DialogTest, ADialogOfAPageLeavesItsSheetActive)
+{
+    // A page is a child; what it opens belongs to the sheet around it.
+    SizeDialog sheet;
+    CWnd page;
+    sheet.openOther = [&] {
+        page.CreateEx(0, nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 50), &sheet, 0);
+        test::TestWindow other(WS_OVERLAPPEDWINDOW | WS_VISIBLE);
+        ::SetActiveWindow(sheet);
+        SizeDialog inner(&page);
+        inner.DoModal();
+        EXPECT_EQ(GetActiveWindow(), sheet.m_hWnd);
+        page.DestroyWindow();
+        sheet.EndDialog(IDCANCEL);
+    };
+    test::Later([&] { sheet.PostMessage(WM_APP); });
+    test::Later([] { test::Key(VK_ESCAPE); });
+    sheet.DoModal();
 }
 
 TEST_F(DialogTest, WrongInputIsToldAndKeepsTheDialogOpen)

@@ -101,6 +101,20 @@ TEST_F(CaretTest, MovesWithWhatIsScrolled)
     EXPECT_EQ(place.y, 25);
 }
 
+TEST_F(CaretTest, AnUnfinishedWordStaysInItsField)
+{
+    test::TestWindow first(WS_CHILD | WS_VISIBLE, {0, 0, 100, 20}, m_window),
+        second(WS_CHILD | WS_VISIBLE, {0, 30, 100, 50}, m_window);
+    SetFocus(first);
+    platform::host::Memory().Compose(u"ni");
+    test::Settle();
+    SetFocus(second);
+    test::Settle();
+    EXPECT_EQ(first.Count(WM_CHAR), 2);
+    EXPECT_EQ(second.Count(WM_CHAR), 0);
+    EXPECT_EQ(first.Order({WM_CHAR, WM_KILLFOCUS}), (std::vector<UINT>{WM_CHAR, WM_CHAR, WM_KILLFOCUS}));
+}
+
 TEST_F(CaretTest, ComposedTextStandsAtTheCaretUntilItIsTyped)
 {
     CreateCaret(m_window, nullptr, 1, 10);

@@ -221,6 +221,32 @@ TEST(InputTest, AltMakesSystemKeys)
     EXPECT_EQ(window.Count(WM_SYSKEYDOWN), 0);
 }
 
+TEST(InputTest, ALostReleaseIsMadeUpFor)
+{
+    TestWindow window;
+    test::HoldKey(VK_MENU);
+    Memory().LoseKey(VK_MENU); // the window manager had the keyboard
+    test::Key('A');
+    EXPECT_EQ(window.Count(WM_SYSKEYDOWN), 1) << "Alt itself";
+    EXPECT_EQ(window.Count(WM_CHAR), 1);
+    EXPECT_GE(GetKeyState(VK_MENU), 0);
+}
+
+TEST(InputTest, AHeldKeyIsPressedAgainAndAgain)
+{
+    TestWindow window;
+    for (int i = 0; i < 3; ++i)
+        test::HoldKey('A');
+    test::ReleaseKey('A');
+    std::vector<bool> repeats;
+    for (const TestWindow::Record& record : window.records) {
+        if (record.message == WM_KEYDOWN)
+            repeats.push_back(record.lParam >> 30 & 1);
+    }
+    EXPECT_EQ(repeats, (std::vector{false, true, true}));
+    EXPECT_EQ(window.Count(WM_KEYUP), 1);
+}
+
 TEST(InputTest, AltF4ClosesTheFrame)
 {
     TestWindow frame;

@@ -55,6 +55,17 @@ TEST_F(MenusBarTest, TheMouseOpensAndChangesMenus)
     EXPECT_FALSE(GetCapture());
 }
 
+TEST_F(MenusBarTest, KeysSelectTheFirstItemOfWhatTheyOpen)
+{
+    test::Later([] { test::Key(VK_RETURN); });
+    test::Key({VK_MENU, 'F'});
+    EXPECT_EQ(Command(), 11);
+    test::Later([] { test::Key(VK_RIGHT); });
+    test::Later([] { test::Key(VK_RETURN); });
+    test::Key({VK_MENU, 'F'});
+    EXPECT_EQ(Command(), 21);
+}
+
 TEST_F(MenusBarTest, KeysOpenAndWalk)
 {
     struct Case {

@@ -104,6 +104,21 @@ TEST(PaintingTest, AParentPaintsOverItsChildrenAndTheyAfterIt)
     EXPECT_EQ(At(parent, 50, 50), GREEN);
 }
 
+TEST(PaintingTest, AWindowMayBringAChildUpToDateWhileItPaints)
+{
+    TestWindow parent;
+    TestWindow child(WS_CHILD | WS_VISIBLE, {10, 10, 50, 50}, parent);
+    parent.on[WM_PAINT] = [&](HWND window, WPARAM wParam, LPARAM lParam) {
+        InvalidateRect(child, nullptr, TRUE);
+        UpdateWindow(child);
+        return DefWindowProcW(window, WM_PAINT, wParam, lParam);
+    };
+    child.records.clear();
+    InvalidateRect(parent, nullptr, TRUE);
+    UpdateWindow(parent);
+    EXPECT_GE(child.Count(WM_PAINT), 1);
+}
+
 TEST(PaintingTest, AContainerIsNotPaintedForItsChildren)
 {
     Painted parent(WHITE, WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, PLACE);
