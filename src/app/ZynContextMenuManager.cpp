@@ -27,6 +27,31 @@ CZynContextMenuManager* GetContextMenuManager()
     return theManager;
 }
 
+UINT TrackContextMenu(HMENU menu, CPoint point, CWnd* owner, BOOL rightAlign)
+{
+    if (theManager)
+        return theManager->TrackPopupMenu(menu, point.x, point.y, owner, rightAlign);
+    return UINT(::TrackPopupMenu(menu, TPM_RETURNCMD | TPM_NONOTIFY, point.x, point.y, 0, *owner, nullptr));
+}
+
+void ShowSystemMenu(CWnd* window, CPoint point)
+{
+    const CMenu* menu = window->GetStyle() & WS_SYSMENU ? window->GetSystemMenu(FALSE) : nullptr;
+    if (!menu)
+        return;
+    const auto enable = [menu](UINT command, bool enabled) {
+        if (::GetMenuState(menu->m_hMenu, command, MF_BYCOMMAND) != UINT(-1))
+            ::EnableMenuItem(menu->m_hMenu, command, MF_BYCOMMAND | (enabled ? MF_ENABLED : MF_GRAYED));
+    };
+    const HWND hwnd = window->m_hWnd;
+    const bool zoomed = ::IsZoomed(hwnd), iconic = ::IsIconic(hwnd);
+    enable(SC_RESTORE, zoomed || iconic);
+    enable(SC_MAXIMIZE, !zoomed && (window->GetStyle() & WS_MAXIMIZEBOX));
+    const UINT command = TrackContextMenu(menu->m_hMenu, point, window);
+    if (command && ::IsWindow(hwnd))
+        ::PostMessageW(hwnd, WM_SYSCOMMAND, command, 0);
+}
+
 CZynContextMenuManager::CZynContextMenuManager()
 {
     theManager = this;

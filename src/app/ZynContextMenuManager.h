@@ -57,3 +57,7 @@ private:
 };
 
 CZynContextMenuManager* GetContextMenuManager(); // null while there is none
+
+// In the theme's look, or in the system's where there is no manager. The chosen command, or 0, when the menu is gone.
+UINT TrackContextMenu(HMENU menu, CPoint point, CWnd* owner, BOOL rightAlign = FALSE);
+void ShowSystemMenu(CWnd* window, CPoint point); // of a frame or dialog, which gets the command

@@ -97,6 +97,8 @@ BOOL CZynBaseTabbedBar::AddTab(CWnd* bar, BOOL visible, BOOL setActive, BOOL det
         pane->GetTabCaption(label, toolTip, icon, destroyIcon);
         if (destroyIcon)
             ::DestroyIcon(icon);
+        if (!pane->GetTabLabel().IsEmpty())
+            label = pane->GetTabLabel();
     } else {
         bar->GetWindowText(label);
     }

@@ -90,6 +90,8 @@ public:
     virtual void ToggleAutoHide() {}
     virtual void OnPressCloseButton();
     virtual void OnMDITabbedChange(BOOL tabbed) {}
+    // Whether it stands where it can leave and come back to. A bar that a frame merely holds at its edge would be lost.
+    virtual BOOL HasDockingPlace() const;
     virtual BOOL ShowDockingContextMenu(CPoint point);
     void OnDockingMenuCommand(int command); // DockingCommand
     virtual BOOL OnBeforeShowDockingMenu(CMenu& menu) { return TRUE; }

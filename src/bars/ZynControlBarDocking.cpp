@@ -18,6 +18,11 @@
 #include "menus/ZynPopupMenu.h"
 #include "resources/bars/Ids.h"
 
+BOOL CZynControlBar::HasDockingPlace() const
+{
+    return m_pParentDockBar || GetParentMiniFrame() || IsTabbed();
+}
+
 BOOL CZynControlBar::IsMenuOpen()
 {
     return CZynToolBar::m_bCustomizeMode || CZynPopupMenu::GetActiveMenu();
@@ -63,7 +68,7 @@ BOOL CZynControlBar::EnterDragMode(BOOL setStartPoint)
 
 void CZynControlBar::OnLButtonDown(UINT flags, CPoint point)
 {
-    if (!m_bCaptured && CanFloat()) {
+    if (!m_bCaptured && CanFloat() && HasDockingPlace()) {
         CZynMiniFrameWnd* miniFrame = GetParentMiniFrame();
         if (miniFrame || (GetDockingMode() & ZYN_DOCKING_IMMEDIATE)) {
             StoreRecentDockInfo();
@@ -173,7 +178,7 @@ void CZynControlBar::OnBeforeToggleDocking()
 void CZynControlBar::OnLButtonDblClk(UINT flags, CPoint point)
 {
     OnBeforeToggleDocking();
-    if (!CanFloat())
+    if (!CanFloat() || !HasDockingPlace())
         return;
     HWND hwnd = m_hWnd;
     FloatControlBar(m_recentDockInfo.m_rectRecentFloat, ZYN_DOCK_RECENT, TRUE);
@@ -397,10 +402,8 @@ CZynMiniFrameWnd* CZynControlBar::CreateDefaultMiniFrame(CRect rect)
     CFrameWnd* dockSite = GetDockSiteFrameWnd();
     miniFrame->SetDockManager(GetDockSiteManager());
     CFrameWnd* frame = CZynSystemInfo::FindParentFrame(this);
-    if (!miniFrame->Create(u"", WS_POPUP, rect, frame ? frame : dockSite)) {
-        delete miniFrame;
-        return nullptr;
-    }
+    if (!miniFrame->Create(u"", WS_POPUP, rect, frame ? frame : dockSite))
+        return nullptr; // it has deleted itself
     return miniFrame;
 }
 
@@ -573,7 +576,7 @@ BOOL CZynControlBar::ShowDockingContextMenu(CPoint point)
 {
     CZynContextMenuManager* manager = GetContextMenuManager();
     const BOOL canAutoHide = CanAutoHide() && !GetParentMiniFrame();
-    if (!manager || (!GetEnabledAlignment() && !CanFloat() && !canAutoHide))
+    if (!manager || !HasDockingPlace() || (!GetEnabledAlignment() && !CanFloat() && !canAutoHide))
         return FALSE;
 
     const BOOL hidden = IsAutoHideMode(), document = IsMDITabbed(), floating = IsFloating();

@@ -521,7 +521,10 @@ void CZynDockingControlBar::SetTabLabel(LPCTSTR label, BOOL setWindowText)
         SetWindowText(label);
     HWND hwndTab;
     if (CZynBaseTabWnd* tabWnd = GetParentTabWnd(hwndTab)) {
-        tabWnd->SetTabLabel(tabWnd->GetTabFromHwnd(hwndTab), m_strTabLabel);
+        CString text = m_strTabLabel;
+        if (text.IsEmpty())
+            GetWindowTextEx(text, 2);
+        tabWnd->SetTabLabel(tabWnd->GetTabFromHwnd(hwndTab), text);
         tabWnd->RecalcLayout();
     }
 }
@@ -620,8 +623,10 @@ void CZynDockingControlBar::OnSetFocus(CWnd* oldWnd)
     CZynControlBar::OnSetFocus(oldWnd);
     if (auto* miniFrame = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, GetParentMiniFrame()))
         miniFrame->SetLastActivePane(this);
-    if (AfxGetSafeHwnd(m_pFocusChild))
-        m_pFocusChild->SetFocus();
+    // What the pane is there for gets the keys: the window that it was given, or the only one that it has.
+    CWnd* child = AfxGetSafeHwnd(m_pFocusChild) ? m_pFocusChild : GetWindow(GW_CHILD);
+    if (child && (child == m_pFocusChild || !child->GetNextWindow()))
+        child->SetFocus();
 }
 
 void CZynDockingControlBar::GetPaneClientRect(CRect& rect) const

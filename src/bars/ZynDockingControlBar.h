@@ -117,6 +117,7 @@ public:
     // --- As other bars do
 
     BOOL IsDocked() const override;
+    BOOL HasDockingPlace() const override;
     BOOL IsResizable() const override { return TRUE; }
     BOOL IsVisible() const override;
     BOOL CanAcceptBar(CZynBaseControlBar* bar) const override;

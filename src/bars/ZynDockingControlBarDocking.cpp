@@ -10,6 +10,7 @@
 #include "bars/docking/ZynSmartDockingManager.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynStoredData.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynLibraryFrame.h"
 #include "frames/ZynMDIChildWnd.h"
@@ -30,6 +31,11 @@ BOOL CZynDockingControlBar::IsDocked() const
     if (!miniFrame)
         return TRUE;
     return (IsInMultiMiniFrame() ? miniFrame->GetVisibleBarCount() : miniFrame->GetControlBarCount()) != 1;
+}
+
+BOOL CZynDockingControlBar::HasDockingPlace() const
+{
+    return GetDefaultSlider() || IsAutoHideMode() || IsMDITabbed() || CZynControlBar::HasDockingPlace();
 }
 
 BOOL CZynDockingControlBar::IsInMultiMiniFrame() const
@@ -70,10 +76,8 @@ CZynSlider* CZynDockingControlBar::CreateDefaultSlider(DWORD alignment, CWnd* do
     const BOOL vertical = (alignment & (CBRS_ALIGN_LEFT | CBRS_ALIGN_RIGHT)) != 0;
     const int thickness = CZynBarContainerManager::m_nSliderThickness;
     if (!slider->Create(WS_VISIBLE | (vertical ? ZYN_SLIDER_VERTICAL : ZYN_SLIDER_HORIZONTAL),
-                        CRect(0, 0, thickness, thickness), dockSite, UINT(-1))) {
-        delete slider;
-        return nullptr;
-    }
+                        CRect(0, 0, thickness, thickness), dockSite, UINT(-1)))
+        return nullptr; // it has deleted itself
     slider->SetBarAlignment(alignment);
     return slider;
 }
@@ -637,7 +641,9 @@ void CZynDockingControlBar::Serialize(CArchive& ar)
             RefreshRecentDockedRect();
         ar << m_recentDockInfo.m_rectRecentFloat << m_recentDockInfo.m_docked.m_rect << m_bWasFloating;
     } else {
-        ar >> m_recentDockInfo.m_rectRecentFloat >> m_recentDockInfo.m_docked.m_rect >> m_bWasFloating;
+        m_recentDockInfo.m_rectRecentFloat = ReadPlace(ar);
+        m_recentDockInfo.m_docked.m_rect = ReadPlace(ar);
+        ar >> m_bWasFloating;
         m_rectRecentDockedRead = m_recentDockInfo.m_docked.m_rect;
     }
 }

@@ -175,9 +175,6 @@ void CZynDockingControlBar::OnLButtonDown(UINT flags, CPoint point)
         return;
     }
     SetFocus();
-    CWnd* child = ::IsWindow(hwnd) ? GetWindow(GW_CHILD) : nullptr;
-    if (child && !child->GetNextWindow() && GetFocus() == this)
-        child->SetFocus();
     if (!::IsWindow(hwnd) || IsAutoHideMode() || IsTabbed())
         return;
     m_bPrepareToFloat = CanFloat();

@@ -13,6 +13,8 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
+#include "core/ZynStoredData.h"
+#include "core/ZynValueScope.h"
 #include "drawing/ZynGdiPainter.h"
 #include "frames/ZynFrameShadow.h"
 #include "frames/ZynLibraryFrame.h"
@@ -23,10 +25,18 @@ namespace
 
 constexpr UINT KeepPlace = SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE;
 
-std::map<UINT, HWND>& FloatingBars()
+// By their ids, which several frames may use.
+std::multimap<UINT, HWND>& FloatingBars()
 {
-    static std::map<UINT, HWND> bars;
+    static std::multimap<UINT, HWND> bars;
     return bars;
+}
+
+// The bar behind an entry, where it belongs to that frame.
+CZynBaseControlBar* FloatingBarOf(HWND hwnd, const CFrameWnd* dockSite)
+{
+    auto* bar = WindowOf<CZynBaseControlBar>(hwnd);
+    return bar && bar->GetDockSiteFrameWnd() == dockSite ? bar : nullptr;
 }
 
 std::vector<HWND>& MiniFrames()
@@ -42,7 +52,6 @@ IMPLEMENT_SERIAL(CZynMiniFrameWnd, CWnd, VERSIONABLE_SCHEMA | 2)
 BEGIN_MESSAGE_MAP(CZynMiniFrameWnd, CWnd)
 ON_WM_CREATE()
 ON_WM_DESTROY()
-ON_WM_NCDESTROY()
 ON_WM_NCCREATE()
 ON_WM_NCCALCSIZE()
 ON_WM_NCPAINT()
@@ -150,16 +159,15 @@ void CZynMiniFrameWnd::OnDestroy()
     CWnd::OnDestroy();
 }
 
-void CZynMiniFrameWnd::OnNcDestroy()
+void CZynMiniFrameWnd::PostNcDestroy()
 {
-    CWnd::OnNcDestroy();
-    if (!m_bInDestructor)
+    if (!m_bKeepObject)
         delete this;
 }
 
 void CZynMiniFrameWnd::DestroyOwnWindow()
 {
-    m_bInDestructor = TRUE;
+    m_bKeepObject = TRUE;
     if (m_hWnd)
         DestroyWindow();
 }
@@ -362,10 +370,10 @@ void CZynMiniFrameWnd::UpdateFloatingRegister(CWnd* bar, BOOL add)
         const UINT id = UINT(window->GetDlgCtrlID());
         if (id == UINT(-1))
             return;
+        std::erase_if(FloatingBars(),
+                      [&](const auto& entry) { return entry.second == window->m_hWnd || !::IsWindow(entry.second); });
         if (add)
-            FloatingBars()[id] = window->m_hWnd;
-        else
-            FloatingBars().erase(id);
+            FloatingBars().emplace(id, window->m_hWnd);
     };
     auto* tabbedBar = dynamic_cast<CZynBaseTabbedBar*>(bar);
     if (bar->GetDlgCtrlID() != -1 || !tabbedBar) {
@@ -377,16 +385,19 @@ void CZynMiniFrameWnd::UpdateFloatingRegister(CWnd* bar, BOOL add)
             update(pTab);
 }
 
-CZynBaseControlBar* CZynMiniFrameWnd::FindFloatingBar(UINT id)
+CZynBaseControlBar* CZynMiniFrameWnd::FindFloatingBar(UINT id, const CFrameWnd* dockSite)
 {
-    const auto entry = FloatingBars().find(id);
-    return entry != FloatingBars().end() ? WindowOf<CZynBaseControlBar>(entry->second) : nullptr;
+    for (auto [entry, end] = FloatingBars().equal_range(id); entry != end; ++entry)
+        if (CZynBaseControlBar* bar = FloatingBarOf(entry->second, dockSite))
+            return bar;
+    return nullptr;
 }
 
-void CZynMiniFrameWnd::GetFloatingBars(CObList& bars, const CRuntimeClass* runtimeClass, BOOL withTabs)
+void CZynMiniFrameWnd::GetFloatingBars(CObList& bars, const CFrameWnd* dockSite, const CRuntimeClass* runtimeClass,
+                                       BOOL withTabs)
 {
-    for (const auto& [nID, hwnd] : FloatingBars()) {
-        auto* bar = WindowOf<CZynBaseControlBar>(hwnd);
+    for (const auto& [id, hwnd] : FloatingBars()) {
+        CZynBaseControlBar* bar = FloatingBarOf(hwnd, dockSite);
         if (auto* tabbedBar = dynamic_cast<CZynBaseTabbedBar*>(bar); tabbedBar && withTabs)
             tabbedBar->GetPaneList(bars, runtimeClass);
         else if (bar && (!runtimeClass || bar->GetRuntimeClass() == runtimeClass))
@@ -811,10 +822,15 @@ void CZynMiniFrameWnd::Serialize(CArchive& ar)
     DWORD style, captionButtons;
     CRect rect;
     BOOL visible;
-    ar >> style >> rect >> visible >> m_nLoadedBarID >> captionButtons >> m_bPinned;
+    ar >> style;
+    rect = ReadPlace(ar);
+    ar >> visible >> m_nLoadedBarID >> captionButtons >> m_bPinned;
     CFrameWnd* frame = CZynDockManager::GetLoadingFrame();
-    if (!Create(u"", style & ~DWORD(WS_CHILD | WS_VISIBLE), rect, frame))
-        AfxThrowArchiveException(CArchiveException::none);
+    {
+        CZynValueScope keep(m_bKeepObject, TRUE); // an object that can't be read belongs to its reader
+        if (!Create(u"", style & ~DWORD(WS_CHILD | WS_VISIBLE), rect, frame))
+            AfxThrowArchiveException(CArchiveException::genericException);
+    }
     m_dwCaptionButtons = captionButtons;
     if (!CRect().IntersectRect(rect, CZynCommonTools::GetMonitorRectFromPoint(rect.TopLeft()))) {
         CZynCommonTools::AdjustRectToWorkArea(rect, TRUE);

@@ -163,8 +163,10 @@ public:
     // --- All floating bars, by their ids
 
     static void UpdateFloatingRegister(CWnd* bar, BOOL add);
-    static CZynBaseControlBar* FindFloatingBar(UINT id);
-    static void GetFloatingBars(CObList& bars, const CRuntimeClass* runtimeClass = nullptr, BOOL withTabs = FALSE);
+    // Of one frame.
+    static CZynBaseControlBar* FindFloatingBar(UINT id, const CFrameWnd* dockSite);
+    static void GetFloatingBars(CObList& bars, const CFrameWnd* dockSite, const CRuntimeClass* runtimeClass = nullptr,
+                                BOOL withTabs = FALSE);
     static void RedrawAll(UINT flags = 0);
     // Enlarges the rectangle of a docked bar by the frame it gets when it floats.
     static void AdjustRectForFrame(CRect& rect, CWnd* bar);
@@ -188,12 +190,12 @@ public:
 
 protected:
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
+    void PostNcDestroy() override; // the object goes with its window, also when there never was one
     BOOL PreTranslateMessage(MSG* msg) override;
     BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
-    afx_msg void OnNcDestroy();
     afx_msg BOOL OnNcCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp);
     afx_msg void OnNcPaint();
@@ -272,7 +274,7 @@ private:
     CString GetTooltipText(CZynCaptionButton* button) const;
     void SizeToolbar(UINT side, CRect& rect);
 
-    BOOL m_bInDestructor = FALSE;
+    BOOL m_bKeepObject = FALSE; // somebody else deletes it
     int m_nCaptionHeight = 0;
     CSize m_sizeMinTrack{0, 0};
     BOOL m_bCaptionActive = FALSE;

@@ -213,7 +213,7 @@ BOOL CZynMiniFrameWnd::ShowSmartPlaces(CPoint point, CZynDockManager* dockManage
     CRect rect = dockManager->GetClientBounds();
     dockManager->GetDockSite()->ClientToScreen(rect);
     if (rect.PtInRect(point))
-        smartDocking->MoveCentralGroup(rect, FALSE, alignments);
+        smartDocking->MoveCentralGroup(rect, pane->GetMDITabHost() != nullptr, alignments); // as a document
     return FALSE;
 }
 
@@ -593,12 +593,12 @@ BOOL CZynMiniFrameWnd::StartTearOff(CZynPopupMenu* menu)
     ::ShowWindow(hwndMenu, SW_HIDE);
     CZynBaseControlBar* bar = GetFirstBar();
     if (!bar || GetCapture())
-        return FALSE;
+        return TRUE; // it stays where it is
     MSG msg;
     while (::PeekMessageW(&msg, nullptr, WM_PAINT, WM_PAINT, PM_NOREMOVE)) {
         if (!::GetMessageW(&msg, nullptr, WM_PAINT, WM_PAINT)) {
             ::PostQuitMessage(int(msg.wParam));
-            return FALSE;
+            return TRUE;
         }
         ::DispatchMessageW(&msg);
     }
@@ -638,9 +638,5 @@ BOOL CZynMiniFrameWnd::StartTearOff(CZynPopupMenu* menu)
     }
     if (::IsWindow(hwndMenu))
         ::ShowWindow(hwndMenu, SW_SHOWNOACTIVATE);
-    if (CWnd* tornOff = CWnd::FromHandlePermanent(hwndBar)) {
-        tornOff->DestroyWindow();
-        delete tornOff;
-    }
     return FALSE;
 }

@@ -86,6 +86,24 @@ BOOL CZynReBar::AddBar(CWnd* bar, LPCTSTR text, UINT bandStyle)
     return SendMessage(RB_INSERTBANDW, WPARAM(-1), LPARAM(&info)) != 0;
 }
 
+void CZynReBar::SetBandSize(CWnd* bar, CSize size)
+{
+    if (!IsHorizontal())
+        std::swap(size.cx, size.cy);
+    for (int i = 0, count = GetBandCount(); i < count; i++) {
+        REBARBANDINFO info;
+        if (!GetBandInfo(i, info, RBBIM_CHILD | RBBIM_CHILDSIZE | RBBIM_IDEALSIZE) || info.hwndChild != bar->m_hWnd)
+            continue;
+        if (info.cxIdeal == UINT(size.cx) && info.cyMinChild == UINT(size.cy))
+            return;
+        info.fMask = RBBIM_CHILDSIZE | RBBIM_IDEALSIZE;
+        info.cxMinChild = info.cxIdeal = UINT(size.cx);
+        info.cyMinChild = UINT(size.cy);
+        SendMessage(RB_SETBANDINFOW, WPARAM(i), LPARAM(&info));
+        return;
+    }
+}
+
 int CZynReBar::GetBandCount() const
 {
     return GetSafeHwnd() ? int(::SendMessageW(m_hWnd, RB_GETBANDCOUNT, 0, 0)) : 0;

@@ -19,6 +19,8 @@ public:
     // The bar stays its owner's; the rebar becomes its parent.
     BOOL AddBar(CWnd* bar, LPCTSTR text = nullptr, UINT bandStyle = 0);
 
+    void SetBandSize(CWnd* bar, CSize size); // as the bar wants it now
+
     CWnd* GetRebarControl() { return this; }
     int GetBandCount() const;
     BOOL GetBandInfo(int band, REBARBANDINFO& info, UINT mask) const;

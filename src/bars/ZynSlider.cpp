@@ -8,6 +8,7 @@
 #include "bars/docking/ZynDragHighlightWnd.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynObjects.h"
+#include "core/ZynStoredData.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynMemoryDC.h"
 #include "theme/ZynVisualManager.h"
@@ -21,7 +22,6 @@ ON_WM_LBUTTONUP()
 ON_WM_MOUSEMOVE()
 ON_WM_CANCELMODE()
 ON_WM_DESTROY()
-ON_WM_NCDESTROY()
 END_MESSAGE_MAP()
 
 CZynSlider::CZynSlider() : m_rectDrag(0, 0, 0, 0), m_rectLimit(0, 0, 0, 0) {}
@@ -402,18 +402,15 @@ void CZynSlider::OnDestroy()
     CZynBaseControlBar::OnDestroy();
 }
 
-void CZynSlider::OnNcDestroy()
+void CZynSlider::PostNcDestroy()
 {
+    if (m_bLoading)
+        return; // Load ends it
     if (CZynBarContainerManager* manager = std::exchange(m_pManager, nullptr)) {
         manager->RemoveSlider(this);
         if (m_bDefault)
             delete manager;
     }
-    CZynBaseControlBar::OnNcDestroy();
-}
-
-void CZynSlider::PostNcDestroy()
-{
     delete this;
 }
 
@@ -438,6 +435,22 @@ HRESULT CZynSlider::get_accHelp(VARIANT child, BSTR* help)
     return Answer(help, CString());
 }
 
+void CZynSlider::Load(CArchive& ar)
+{
+    m_bLoading = TRUE;
+    try {
+        Serialize(ar);
+        m_bLoading = FALSE;
+    } catch (...) {
+        m_bLoading = FALSE;
+        if (m_hWnd)
+            DestroyWindow();
+        else
+            PostNcDestroy();
+        throw;
+    }
+}
+
 void CZynSlider::Serialize(CArchive& ar)
 {
     CZynBaseControlBar::Serialize(ar);
@@ -453,16 +466,16 @@ void CZynSlider::Serialize(CArchive& ar)
             m_pManager->Serialize(ar);
         return;
     }
-    int visible = 0, style = 0, thickness = 0, fallback = 0;
+    int visible = 0, style = 0, thickness = 0, isDefault = 0;
     ar >> m_nControlId >> m_nLengthLimit;
-    if (ar.Read(&rect, sizeof(RECT)) != sizeof(RECT))
-        AfxThrowArchiveException(CArchiveException::endOfFile);
-    ar >> visible >> style >> thickness >> fallback >> m_nDragMin >> m_nDragMax;
-    m_bDefault = fallback != 0;
+    rect = ReadPlace(ar);
+    ar >> visible >> style >> thickness >> isDefault >> m_nDragMin >> m_nDragMax;
+    if (!isDefault != !m_bDefault) // it would take the group that it stands in for its own
+        AfxThrowArchiveException(CArchiveException::badClass);
     const DWORD dwStyle = (DWORD(style) & ~DWORD(WS_VISIBLE)) | (visible ? DWORD(WS_VISIBLE) : 0);
     if (!m_pOwner || !CreateEx(0, dwStyle, rect, m_pOwner, UINT(m_nControlId)))
         AfxThrowArchiveException(CArchiveException::genericException);
-    m_nThickness = thickness;
+    m_nThickness = std::clamp(thickness, 0, SHRT_MAX);
     if (m_bDefault)
         m_pManager->Serialize(ar);
 }

@@ -25,6 +25,7 @@ public:
     CZynSlider();
     void Init(BOOL isDefault, CWnd* owner);
     void Serialize(CArchive& ar) override;
+    void Load(CArchive& ar); // a slider that can't be read is gone when this throws
 
     virtual void MoveSlider(CPoint offsetPoint);
     virtual BOOL AddPane(CZynDockingControlBar* pane);
@@ -82,7 +83,6 @@ protected:
     afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnCancelMode();
     afx_msg void OnDestroy();
-    afx_msg void OnNcDestroy();
     DECLARE_MESSAGE_MAP()
 
     int m_nControlId = -1;
@@ -97,6 +97,7 @@ protected:
     CRect m_rectLimit;
     HWND m_hwndDragImage = nullptr;
     CZynBarContainerManager* m_pManager = nullptr; // a default slider's own
+    BOOL m_bLoading = FALSE;
     BOOL m_bClipped = FALSE;                       // panes stand over the edge of the group's place
     CWnd* m_pOwner = nullptr;                      // becomes the parent of a slider read from a layout
 

@@ -33,6 +33,7 @@ public:
     virtual void OnRightClick(int x, int y, int part, HBREADCRUMBITEM item) {}
     virtual void OnSelectionChanged(HBREADCRUMBITEM item) {}
     virtual void OnGetChildren(HBREADCRUMBITEM item) {} // inserts them
+    virtual void OnUpdateChildren(HBREADCRUMBITEM) {}   // those that are there are about to be listed again
     virtual CZynEdit* CreateInPlaceEdit(CWnd* parent, const RECT& rect, UINT id);
     virtual void DestroyInPlaceEdit(CZynEdit* edit);
     virtual BOOL IsPathTextValid(const CString& text) { return !text.IsEmpty(); }

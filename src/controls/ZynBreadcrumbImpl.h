@@ -221,6 +221,7 @@ private:
     std::vector<CZynBreadcrumbItem*> m_menuItems; // their commands count from 1
     BOOL m_bMenuOpen = FALSE;
     BOOL m_bMenuWasOpen = FALSE; // when the button was pressed
+    BOOL m_bPressSeen = FALSE;   // else the button went down elsewhere
     BOOL m_bReopenMenu = FALSE;  // of the part that the mouse moved to
     BOOL m_bRequesting = FALSE;
     BOOL m_bNotifying = FALSE;

@@ -173,6 +173,7 @@ void CZynBreadcrumbImpl::UpdateHot()
 void CZynBreadcrumbImpl::OnPress(CPoint point)
 {
     m_pOwner->SetFocus();
+    m_bPressSeen = TRUE;
     m_bMenuWasOpen = m_bMenuOpen;
     NMBRCMOUSE mouse = DescribePoint(point);
     Notify(mouse.hdr, NM_LDOWN);
@@ -198,7 +199,7 @@ void CZynBreadcrumbImpl::OnRelease(CPoint point)
     CZynBreadcrumbItem* pressed = std::exchange(m_pPressed, nullptr);
     m_bOverflowPressed = FALSE;
     m_pOwner->Invalidate();
-    if (m_bMenuOpen)
+    if (!std::exchange(m_bPressSeen, FALSE) || m_bMenuOpen)
         return;
     NMBRCMOUSE mouse = DescribePoint(point);
     if (Notify(mouse.hdr, NM_CLICK) || !::IsWindow(hwnd))
@@ -295,6 +296,8 @@ void CZynBreadcrumbImpl::AppendToMenu(CMenu& menu, CZynBreadcrumbItem* item, BOO
 
 void CZynBreadcrumbImpl::AppendChildrenToMenu(CMenu& menu, CZynBreadcrumbItem* item)
 {
+    if (item->m_bLoaded)
+        m_pOwner->OnUpdateChildren(item);
     RequestChildren(item);
     std::vector<CZynBreadcrumbItem*> children = ChildrenOf(item);
     if (!children.empty() && menu.GetMenuItemCount())

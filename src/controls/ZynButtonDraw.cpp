@@ -134,7 +134,7 @@ CRect CZynButton::DrawCheckOrRadio(CDC* dc, CRect rect)
 {
     OnDrawParentBackground(dc, rect);
     CSize size = GetCheckSize();
-    int gap = CZynCommonTools::ScaleByDpi(expandoLook ? 4 : 2, this);
+    int gap = CZynCommonTools::ScaleByDpi(4, this); // the focus frame lies between them
     if (font && !s_bNoCheckBoxFontScaling && !expandoLook) {
         LOGFONT own{}, usual{};
         ::GetObjectW(font, sizeof own, &own);
@@ -539,12 +539,9 @@ CRect CZynButton::GetCheckTextRect(CDC* dc, CRect rect)
     const CString text = GetCaption();
     const int H = GetHorizontalMargin();
     const HFONT oldFont = SelectFont(dc);
-    CSize size = dc->GetTextExtent(text);
-    if (GetStyle() & BS_MULTILINE) {
-        CRect block = rect;
-        dc->DrawText(text, block, DT_CALCRECT | DT_WORDBREAK);
-        size = block.Size();
-    }
+    CRect block = rect;
+    dc->DrawText(text, block, DT_CALCRECT | (GetStyle() & BS_MULTILINE ? DT_WORDBREAK : DT_SINGLELINE));
+    CSize size = block.Size();
     ::SelectObject(*dc, oldFont);
     if (const int image = GetImageSize().cx)
         size.cx += image + H / 2;
@@ -568,7 +565,8 @@ void CZynButton::OnDrawFocusRect(CDC* dc, CRect rect)
 {
     CZynGdiPainter painter(*dc);
     if (!IsPushButton()) {
-        painter.DrawDottedRect(GetCheckTextRect(dc, rect), SystemInfo().m_clrBtnText);
+        painter.DrawDottedRect(GetCheckTextRect(dc, rect),
+                               currentTextColor != COLORREF(-1) ? currentTextColor : SystemInfo().m_clrBtnText);
         return;
     }
     if (IsThemed() && !isCommandLink && borderStyle != BorderNone &&

@@ -113,9 +113,7 @@ void CZynCalendar::OnLButtonDown(UINT flags, CPoint point)
     if (const int panel = HitTestCaption(point, captionRect); panel != -1) {
         ClientToScreen(captionRect);
         const CPoint center = captionRect.CenterPoint();
-        auto* picker = new CZynMonthPickerWnd(this, panel); // deletes itself
-        if (!picker->Create(center.x, center.y))
-            delete picker;
+        (new CZynMonthPickerWnd(this, panel))->Create(center.x, center.y); // deletes itself
         return;
     }
 

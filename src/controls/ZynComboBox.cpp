@@ -107,7 +107,7 @@ void CZynComboBox::Initialize()
 
 void CZynComboBox::SubclassEdit()
 {
-    const BOOL needed = m_bVisualManagerStyle || m_bOnGlass || HasPrompt() || m_bCheckMode;
+    const BOOL needed = m_bVisualManagerStyle || m_bOnGlass || HasPrompt() || m_bCheckMode || m_bSelectExactOnClose;
     if (!GetSafeHwnd() || !needed || GetKind() == CBS_DROPDOWNLIST)
         return;
     if (!m_wndEdit.GetSafeHwnd()) {
@@ -119,6 +119,9 @@ void CZynComboBox::SubclassEdit()
         }
         if (!m_wndEdit.GetSafeHwnd())
             return;
+        m_wndEdit.m_fnCompleteInline = [this](const CString& typed, CString& text) {
+            return m_bSelectExactOnClose && GetKind() == CBS_DROPDOWN ? FindAutoCompleteItem(typed, text) : -1;
+        };
     }
     m_wndEdit.m_bOnGlass = m_bOnGlass;
     m_wndEdit.m_bVisualManagerStyle = m_bVisualManagerStyle;
@@ -467,10 +470,8 @@ BOOL CZynComboBox::OnCloseUp()
 
 BOOL CZynComboBox::OnSelEndCancel()
 {
-    if (m_bDropped && m_bRestoreSelectionOnCancel && GetKind() == CBS_DROPDOWNLIST) {
-        SetCurSel(m_nSelectionAtDrop);
-        m_nSelectionAtDrop = -1;
-    }
+    if (m_bDropped && m_bRestoreSelectionOnCancel && GetKind() == CBS_DROPDOWNLIST)
+        SetCurSel(m_nSelectionAtDrop); // this may come twice
     return FALSE;
 }
 

@@ -82,7 +82,7 @@ public:
     BOOL m_bOnGlass = FALSE;
     BOOL m_bTranslate = FALSE;
     BOOL m_bRestoreSelectionOnCancel = FALSE;
-    BOOL m_bSelectExactOnClose = FALSE; // when the list closes, the item that equals the text is selected
+    BOOL m_bSelectExactOnClose = FALSE; // what is typed is completed from the list, and selected there
     int m_nItemMargin = 0;              // above and below every item
     int m_nImageMargin = 0;
     HIMAGELIST m_hImageList = nullptr;

@@ -11,6 +11,7 @@ namespace
 {
 
 constexpr int FirstYear = 100, LastYear = 9998;
+const COleDateTime firstDate(FirstYear, 1, 1, 0, 0, 0), lastDate(LastYear, 12, 31, 23, 59, 59);
 
 BOOL IsNull(const COleDateTime& date)
 {
@@ -37,7 +38,7 @@ int Wrap(int value, int first, int last)
 
 CZynDateTimeCtrl::CZynDateTimeCtrl()
     : m_bThemedLook(SystemInfo().m_bControlsVisualManagerStyle), m_Date(COleDateTime::GetCurrentTime()),
-      m_DateMin(FirstYear, 1, 1, 0, 0, 0), m_DateMax(LastYear, 12, 31, 23, 59, 59)
+      m_DateMin(firstDate), m_DateMax(lastDate)
 {
 }
 
@@ -181,8 +182,10 @@ DATE CZynDateTimeCtrl::GetDateTime() const
 
 void CZynDateTimeCtrl::SetMinDate(DATE date)
 {
-    const COleDateTime dateMin(date);
-    if (!IsNull(m_DateMax) && dateMin >= m_DateMax)
+    COleDateTime dateMin(date);
+    if (IsNull(dateMin))
+        dateMin = firstDate; // no limit
+    if (dateMin >= m_DateMax)
         return;
     m_DateMin = dateMin;
     if (m_Date < m_DateMin)
@@ -192,12 +195,14 @@ void CZynDateTimeCtrl::SetMinDate(DATE date)
 void CZynDateTimeCtrl::SetMaxDate(DATE date)
 {
     COleDateTime dateMax(date);
-    if (dateMax <= m_DateMin && !IsNull(dateMax))
+    if (IsNull(dateMax))
+        dateMax = lastDate; // no limit
+    if (dateMax <= m_DateMin)
         return;
-    if (!IsNull(dateMax) && dateMax.GetHour() == 0 && dateMax.GetMinute() == 0)
+    if (dateMax.GetHour() == 0 && dateMax.GetMinute() == 0)
         dateMax -= COleDateTimeSpan(0, 0, 1, 0);
     m_DateMax = dateMax;
-    if (!IsNull(m_DateMax) && m_Date > m_DateMax)
+    if (m_Date > m_DateMax)
         Take(m_DateMax);
 }
 
@@ -213,8 +218,7 @@ void CZynDateTimeCtrl::Fields::KeepDayInMonth()
 
 BOOL CZynDateTimeCtrl::IsAllowed(const COleDateTime& date) const
 {
-    return date.GetStatus() == COleDateTime::valid && (IsNull(m_DateMin) || date >= m_DateMin) &&
-           (IsNull(m_DateMax) || date <= m_DateMax);
+    return date.GetStatus() == COleDateTime::valid && date >= m_DateMin && date <= m_DateMax;
 }
 
 void CZynDateTimeCtrl::Take(const COleDateTime& date)
@@ -373,7 +377,7 @@ void CZynDateTimeCtrl::Step(int step)
     default: return;
     }
     COleDateTime date(fields.year, fields.month, fields.day, fields.hour, fields.minute, fields.second);
-    if (step > 0 && !IsNull(m_DateMax) && date > m_DateMax)
+    if (step > 0 && date > m_DateMax)
         date = m_DateMax;
     else if (step < 0 && date < m_DateMin)
         date = m_DateMin;

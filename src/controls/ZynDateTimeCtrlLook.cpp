@@ -454,7 +454,7 @@ void CZynDateTimeCtrl::OnSetFocus(CWnd* oldWnd)
     CButton::OnSetFocus(oldWnd);
     if (!IsOn())
         m_nCurrent = 0;
-    Invalidate();
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); // the border shows the focus, too
 }
 
 void CZynDateTimeCtrl::OnKillFocus(CWnd* newWnd)
@@ -463,7 +463,7 @@ void CZynDateTimeCtrl::OnKillFocus(CWnd* newWnd)
     const HWND hwnd = m_hWnd;
     CButton::OnKillFocus(newWnd);
     if (::IsWindow(hwnd))
-        Invalidate();
+        RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
 }
 
 // --- Mouse

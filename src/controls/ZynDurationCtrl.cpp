@@ -303,6 +303,12 @@ void CZynDurationCtrl::RecalcLayout(CRect rect, BOOL redraw)
         Invalidate();
 }
 
+void CZynDurationCtrl::PreSubclassWindow()
+{
+    CButton::PreSubclassWindow();
+    RecalcLayout();
+}
+
 void CZynDurationCtrl::OnSize(UINT type, int cx, int cy)
 {
     CButton::OnSize(type, cx, cy);

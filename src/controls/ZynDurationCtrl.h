@@ -47,6 +47,7 @@ public:
 
 protected:
     void DrawItem(LPDRAWITEMSTRUCT drawItemStruct) override;
+    void PreSubclassWindow() override; // a control of a dialog template isn't sized any more
 
     afx_msg void OnPaint();
     afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }

@@ -162,12 +162,12 @@ void CZynListBox::PaintItem(CDC* dc, int index, CRect rect, ListLook& look)
     } else if (alternate) {
         FillAlternateRow(dc, index, CRect(rect.left, rect.top, std::max(rect.right, pinRect.right), rect.bottom));
     }
+    m_clrDescription = textColor; // on a selection both lines have its colour
     if (IsItemDisabled(index))
         textColor = CZynVisualManager::GetInstance()->GetDisabledTextColor();
     if (textColor == NoColor || textColor == UnsetColor)
         textColor = look.clrText;
     dc->SetTextColor(textColor);
-    m_clrDescription = NoColor;
     DrawItemContent(dc, rect, index);
     PaintFocus(dc, index, rect, hot, look);
     if (!pinRect.IsRectEmpty())

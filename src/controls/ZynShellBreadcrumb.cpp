@@ -95,26 +95,55 @@ CComPtr<IShellFolder> CZynShellBreadcrumb::BindItem(HBREADCRUMBITEM item) const
     return folder;
 }
 
-void CZynShellBreadcrumb::OnGetChildren(HBREADCRUMBITEM item)
+std::vector<CZynItemPtr> CZynShellBreadcrumb::ReadFolders(HBREADCRUMBITEM item)
 {
     CWaitCursor wait;
     CZynShellItemInfo* info = GetInfo(item);
     CComPtr<IShellFolder> folder = GetShellServices() ? BindItem(item) : nullptr;
     CComPtr<IEnumIDList> items;
+    std::vector<CZynItemPtr> folders;
     if (!folder || IsExcludedItem(info->m_pParentFolder, info->m_pidlRelative.get()) ||
         FAILED(folder->EnumObjects(nullptr, m_nEnumFlags, &items)))
-        return;
-    std::vector<CZynItemPtr> children;
+        return folders;
     for (LPITEMIDLIST pidl = nullptr; items->Next(1, &pidl, nullptr) == S_OK;) {
         CZynItemPtr child(pidl);
         if (!IsExcludedItem(folder, pidl))
-            children.emplace_back(GetShellServices()->ConcatenateItem(info->m_pidlAbsolute.get(), pidl));
+            folders.emplace_back(GetShellServices()->ConcatenateItem(info->m_pidlAbsolute.get(), pidl));
     }
-    std::ranges::sort(children, [&](const CZynItemPtr& a, const CZynItemPtr& b) {
+    std::ranges::sort(folders, [&](const CZynItemPtr& a, const CZynItemPtr& b) {
         return SHORT(LOWORD(DWORD_PTR(folder->CompareIDs(0, ::ILFindLastID(a.get()), ::ILFindLastID(b.get()))))) < 0;
     });
-    for (const CZynItemPtr& child : children)
-        InsertChildItem(item, child.get());
+    return folders;
+}
+
+void CZynShellBreadcrumb::OnGetChildren(HBREADCRUMBITEM item)
+{
+    for (const CZynItemPtr& folder : ReadFolders(item))
+        InsertChildItem(item, folder.get());
+}
+
+// News comes of one folder only; the menus of all have to be right.
+void CZynShellBreadcrumb::OnUpdateChildren(HBREADCRUMBITEM item)
+{
+    std::vector<CZynItemPtr> folders = ReadFolders(item);
+    HBREADCRUMBITEM onPath = GetSelectedItem();
+    while (onPath && GetParentItem(onPath) != item)
+        onPath = GetParentItem(onPath);
+    std::vector<HBREADCRUMBITEM> gone;
+    for (int i = 0, count = GetChildCount(item); i < count; i++) {
+        HBREADCRUMBITEM child = GetChild(item, i);
+        const auto same = std::ranges::find_if(folders, [&](const CZynItemPtr& folder) {
+            return GetShellServices()->IsEqual(folder.get(), GetInfo(child)->m_pidlAbsolute.get());
+        });
+        if (same != folders.end())
+            folders.erase(same);
+        else if (child != onPath)
+            gone.push_back(child);
+    }
+    for (HBREADCRUMBITEM child : gone)
+        CZynBreadcrumb::DeleteItem(child);
+    for (const CZynItemPtr& folder : folders)
+        InsertChildItem(item, folder.get());
 }
 
 BOOL CZynShellBreadcrumb::InsertChildItem(HBREADCRUMBITEM parent, LPCITEMIDLIST pidl)

@@ -18,6 +18,7 @@ public:
     void InitializeRoot() override;
     void OnSelectionChanged(HBREADCRUMBITEM item) override;
     void OnGetChildren(HBREADCRUMBITEM item) override;
+    void OnUpdateChildren(HBREADCRUMBITEM item) override;
     BOOL ValidatePath(CString& text) override;
     CZynEdit* CreateInPlaceEdit(CWnd* parent, const RECT& rect, UINT id) override; // completes folders
 
@@ -66,6 +67,7 @@ private:
         return reinterpret_cast<CZynShellItemInfo*>(GetItemData(item));
     }
     CComPtr<IShellFolder> BindItem(HBREADCRUMBITEM item) const;
+    std::vector<CZynItemPtr> ReadFolders(HBREADCRUMBITEM item); // in their order
     void RenameChild(HBREADCRUMBITEM item, LPCITEMIDLIST pidl);
     BOOL InsertChildItem(HBREADCRUMBITEM parent, LPCITEMIDLIST pidl);
     void OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2);

@@ -177,7 +177,7 @@ HRESULT CZynShellList::BindFolder(const CZynShellItemInfo& info)
     m_pCurrentFolder = folder;
     m_pidlCurrent = std::move(pidl);
     m_bIsDesktop = isDesktop;
-    if (m_Notifier.IsRegistered())
+    if (m_bWantsNotifications)
         m_Notifier.Register(m_hWnd, GetNotificationEvents(), FALSE);
     return S_OK;
 }
@@ -197,20 +197,19 @@ HRESULT CZynShellList::DisplayFolder(const CZynShellItemInfo* info)
         DeleteAllItems();
         ClearThumbnails();
     }
-    if (m_pCurrentFolder)
-        FillList();
+    const HRESULT hrRead = m_pCurrentFolder ? FillList() : S_OK;
     if (info && SUCCEEDED(hr))
         TellNewFolder();
-    return hr;
+    return FAILED(hr) ? hr : hrRead; // a folder that may not be read is shown, too, without its items
 }
 
-void CZynShellList::FillList()
+HRESULT CZynShellList::FillList()
 {
     CWaitCursor wait;
     BOOL visible = IsWindowVisible();
     if (visible)
         SetRedraw(FALSE);
-    EnumObjects(m_pCurrentFolder, m_pidlCurrent.get());
+    const HRESULT hr = EnumObjects(m_pCurrentFolder, m_pidlCurrent.get());
     if (GetViewMode() == VIEW_REPORT)
         Sort(std::max(GetSortColumn(), 0), IsSortAscending());
     else if (m_bSortAfterFill)
@@ -219,6 +218,7 @@ void CZynShellList::FillList()
         SetRedraw(TRUE);
         RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
     }
+    return hr;
 }
 
 void CZynShellList::TellNewFolder()
@@ -513,20 +513,25 @@ int CZynShellList::OnCompareItems(LPARAM param1, LPARAM param2, int column)
     auto* info2 = reinterpret_cast<CZynShellItemInfo*>(param2);
     if (!info1 || !info2)
         return 0;
-    if (column == ColumnName) {
-        HRESULT hr = info1->m_pParentFolder->CompareIDs(0, info1->m_pidlRelative.get(), info2->m_pidlRelative.get());
-        return FAILED(hr) ? 0 : SHORT(LOWORD(DWORD_PTR(hr)));
-    }
+    int order = 0;
     if (column == ColumnType) {
         const CString &type1 = ReadTypeName(*info1), &type2 = ReadTypeName(*info2);
-        return type1.IsEmpty() || type2.IsEmpty() ? 0 : ::lstrcmpiW(type1, type2);
+        order = type1.IsEmpty() || type2.IsEmpty() ? 0 : ::lstrcmpiW(type1, type2);
+    } else if (column == ColumnSize || column == ColumnModified) {
+        order = CompareStatus(*info1, *info2, column);
     }
-    if (column != ColumnSize && column != ColumnModified)
-        return 0;
-    BOOL first = ReadStatus(*info1), second = ReadStatus(*info2);
+    if (order || column < ColumnName || column > ColumnModified)
+        return order;
+    HRESULT hr = info1->m_pParentFolder->CompareIDs(0, info1->m_pidlRelative.get(), info2->m_pidlRelative.get());
+    return FAILED(hr) ? 0 : SHORT(LOWORD(DWORD_PTR(hr)));
+}
+
+int CZynShellList::CompareStatus(CZynShellItemInfo& info1, CZynShellItemInfo& info2, int column)
+{
+    BOOL first = ReadStatus(info1), second = ReadStatus(info2);
     if (!first || !second)
         return first - second; // those that nobody knows anything of come first
-    const platform::FileStatus &status1 = info1->m_Status, &status2 = info2->m_Status;
+    const platform::FileStatus &status1 = info1.m_Status, &status2 = info2.m_Status;
     if (status1.isFolder != status2.isFolder) // sizes: folders first; times: after all files
         return status1.isFolder == (column == ColumnSize) ? -1 : 1;
     if (column == ColumnSize)
@@ -817,6 +822,7 @@ LONG CZynShellList::GetNotificationEvents() const
 BOOL CZynShellList::RegisterNotifications(LONG events)
 {
     m_lNotificationEvents = events;
+    m_bWantsNotifications = TRUE;
     return m_Notifier.Register(m_hWnd, GetNotificationEvents(), FALSE);
 }
 

@@ -153,12 +153,13 @@ private:
     void SetImageLists();
     HRESULT BindFolder(const CZynShellItemInfo& info);
     void ReleaseCurrentFolder();
-    void FillList();
+    HRESULT FillList();
     void TellNewFolder();
     int AddItem(IShellFolder* psf, LPCITEMIDLIST pidlFolder, LPCITEMIDLIST pidlRelative);
     void SetItemIds(CZynShellItemInfo& info, LPCITEMIDLIST pidl);
     BOOL SetItemSubTexts(int item, BOOL fromFirst, BOOL onlyEmpty = FALSE);
     BOOL ReadStatus(CZynShellItemInfo& info);
+    int CompareStatus(CZynShellItemInfo& info1, CZynShellItemInfo& info2, int column);
     const CString& ReadTypeName(CZynShellItemInfo& info);
     BOOL RunCommand(int command);
     CZynShellListPartner* GetPartner(HWND hwnd) const;
@@ -169,6 +170,7 @@ private:
     static void ThumbnailWorker(void* parameter);
 
     Notifier m_Notifier;
+    BOOL m_bWantsNotifications = FALSE; // also after a folder that can't be watched
     CComPtr<IShellFolder> m_pCurrentFolder;
     CZynItemPtr m_pidlCurrent;
     HWND m_hwndRelatedTree = nullptr;

@@ -21,24 +21,6 @@ namespace
 constexpr UINT RecalcFrame = 2025;
 constexpr UINT_PTR ZoomTimer = 1, PageTimer = 2;
 
-// Outside texts don't choose what is read from the stack.
-bool HasOneNumber(const CString& format)
-{
-    int numbers = 0;
-    for (int i = 0; i < format.GetLength(); ++i) {
-        if (format[i] != u'%')
-            continue;
-        if (format[++i] == u'%')
-            continue;
-        while (i < format.GetLength() && CString(u"-+ #0123456789").Find(format[i]) >= 0)
-            ++i;
-        if (i >= format.GetLength() || CString(u"diuxX").Find(format[i]) < 0)
-            return false;
-        ++numbers;
-    }
-    return numbers == 1;
-}
-
 }
 
 IMPLEMENT_DYNCREATE(CZynSliderCtrl, CSliderCtrl)
@@ -135,7 +117,7 @@ void CZynSliderCtrl::SetZoomButtons(BOOL show, UINT repeatDelay, int step, BOOL 
 void CZynSliderCtrl::SetLabel(LPCTSTR lpszFormat, BOOL after)
 {
     const CString format(lpszFormat);
-    m_strLabelFormat = HasOneNumber(format) ? format : CString();
+    m_strLabelFormat = platform::IsNumberFormat(format, platform::NumberFormat::Integer) ? CString(format) : CString();
     m_bLabelAfter = after;
     UpdateFrame(TRUE);
 }

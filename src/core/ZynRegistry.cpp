@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "core/ZynStoredData.h"
+
 IMPLEMENT_DYNCREATE(CZynRegistry, CObject)
 
 namespace
@@ -342,7 +344,7 @@ BOOL CZynRegistry::ReadArchive(LPCTSTR name, const std::function<void(CArchive&)
 
 BOOL CZynRegistry::Read(LPCTSTR name, CObject*& object, const CRuntimeClass* expected)
 {
-    return ReadArchive(name, [&](CArchive& ar) { object = ar.ReadObject(expected); });
+    return ReadArchive(name, [&](CArchive& ar) { object = ReadNewObject(ar, expected).release(); });
 }
 
 BOOL CZynRegistry::Read(LPCTSTR name, CObject& object)
@@ -355,7 +357,7 @@ BOOL CZynRegistry::Read(LPCTSTR name, CObList& list, const CRuntimeClass* expect
     Empty(list);
     return ReadArchive(name, [&](CArchive& ar) {
         for (DWORD_PTR left = ar.ReadCount(sizeof(WORD)); left; --left)
-            list.AddTail(ar.ReadObject(expected));
+            list.AddTail(ReadNewObject(ar, expected).release());
     });
 }
 

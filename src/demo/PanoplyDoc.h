@@ -7,9 +7,10 @@ class CPanoplyDoc : public CDocument
     DECLARE_DYNCREATE(CPanoplyDoc)
 
 public:
+    BOOL SaveModified() override { return TRUE; }           // what a view marks as changed can't be stored
     BOOL OnSaveDocument(LPCTSTR) override { return FALSE; } // it would empty the file
 
 protected:
-    afx_msg void OnUpdateFileSave(CCmdUI* cmdUI) { cmdUI->Enable(FALSE); }
+    afx_msg void OnUpdateFileCommand(CCmdUI* cmdUI) { cmdUI->Enable(FALSE); }
     DECLARE_MESSAGE_MAP()
 };

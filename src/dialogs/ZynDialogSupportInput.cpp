@@ -1,5 +1,6 @@
 // Keys and clicks of a dialog: menus that were opened from it, mnemonics of translated texts, edit keys.
 
+#include "app/ZynContextMenuManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
@@ -162,13 +163,7 @@ BOOL CZynDialogSupport::PreTranslateMessage(MSG* msg)
     case WM_NCRBUTTONUP:
         if ((msg->wParam == HTCAPTION || msg->wParam == HTSYSMENU) && msg->hwnd == m_pOwner->m_hWnd &&
             IsOwnerDrawnFrame() && (m_pOwner->GetStyle() & WS_SYSMENU)) {
-            CMenu* system = m_pOwner->GetSystemMenu(FALSE);
-            const HWND owner = m_pOwner->m_hWnd;
-            const UINT command = system ? UINT(::TrackPopupMenu(system->m_hMenu, TPM_RETURNCMD | TPM_LEFTBUTTON,
-                                                                cursor.x, cursor.y, 0, owner, nullptr))
-                                        : 0;
-            if (command)
-                ::SendMessageW(owner, WM_SYSCOMMAND, command, 0);
+            ShowSystemMenu(m_pOwner, cursor);
             return TRUE;
         }
         return FALSE;
@@ -184,8 +179,14 @@ BOOL CZynDialogSupport::PreTranslateMessage(MSG* msg)
     case WM_MOUSEWHEEL:
         if (!menu)
             return SystemInfo().m_bRedirectWheel && CZynCommonTools::RouteMouseWheel(msg->wParam, msg->lParam);
-        if (menu->IsScrollable())
+        if (IsOfClass(menu, "CZynDlgPopupMenu")) {
+            // What lies under the mouse in it may scroll.
+            const HWND target = ::WindowFromPoint(cursor);
+            if (target && ::IsChild(menu->m_hWnd, target))
+                ::SendMessageW(target, WM_MOUSEWHEEL, msg->wParam, msg->lParam);
+        } else if (menu->IsScrollable()) {
             menu->SendMessage(WM_MOUSEWHEEL, msg->wParam, msg->lParam);
+        }
         return TRUE;
     }
     return FALSE;

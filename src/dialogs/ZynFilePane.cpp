@@ -152,6 +152,8 @@ ON_UPDATE_COMMAND_UI(ID_FILE_NEW_FOLDER, &CZynFilePane::OnUpdateEnabled)
 ON_UPDATE_COMMAND_UI(ID_FILE_CHANGE_VIEW, &CZynFilePane::OnUpdateEnabled)
 ON_UPDATE_COMMAND_UI_RANGE(ID_VIEW_SMALLICON, ID_VIEW_DETAILS, &CZynFilePane::OnUpdateView)
 ON_CONTROL(CBN_SELENDOK, IDC_FILE_TYPE, &CZynFilePane::OnTypeSelected)
+ON_CONTROL(CBN_EDITCHANGE, IDC_FILE_NAME, &CZynFilePane::OnNameChanged)
+ON_CONTROL(CBN_SELENDOK, IDC_FILE_NAME, &CZynFilePane::OnNameChanged)
 ON_NOTIFY(LVN_ITEMCHANGED, ListId, &CZynFilePane::OnItemChanged)
 ON_REGISTERED_MESSAGE(ZYNM_CHANGE_CURRENT_FOLDER, &CZynFilePane::OnChangeCurrentFolder)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynFilePane::OnDpiChangedAfterParent)
@@ -659,10 +661,10 @@ void CZynFilePane::ReadSelection()
     CString path, text = m_wndList.GetItemText(item, 0);
     m_wndList.GetItemPath(item, path);
     BOOL folder = m_wndList.IsFolder(item);
-    if (folder)
-        m_strFolderItem = path;
     if (!folder || m_options.m_bFolderMode)
         SetName(text);
+    if (folder)
+        m_strFolderItem = path;
     OnSelectionChanged(item, path, folder);
 }
 
@@ -676,6 +678,12 @@ void CZynFilePane::OnTypeSelected()
     m_strFolderItem.Empty();
     OnSelectionChanged(-1, m_strFolder, TRUE);
     OnTypeChanged();
+}
+
+// A name of the user's own counts before the folder that is still selected.
+void CZynFilePane::OnNameChanged()
+{
+    m_strFolderItem.Empty();
 }
 
 // --- Keyboard

@@ -115,6 +115,7 @@ protected:
     afx_msg void OnUpdateEnabled(CCmdUI* cmdUI) { cmdUI->Enable(); }
     afx_msg void OnUpdateView(CCmdUI* cmdUI);
     afx_msg void OnTypeSelected();
+    afx_msg void OnNameChanged();
     afx_msg void OnItemChanged(NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnChangeCurrentFolder(WPARAM, LPARAM);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM, LPARAM);

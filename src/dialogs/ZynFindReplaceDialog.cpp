@@ -1,5 +1,7 @@
 #include "dialogs/ZynFindReplaceDialog.h"
 
+#include <initializer_list>
+
 #include "core/ZynMessages.h"
 #include "resources/dialogs/Ids.h"
 
@@ -18,6 +20,7 @@ BOOL CZynFindReplaceDialog::Create(BOOL findOnly, LPCTSTR find, LPCTSTR replace,
     m_strFind = find;
     m_strReplace = replace;
     m_dwFlags = flags & Lasting;
+    m_dwOffered = flags;
     m_pFindOwner = owner;
     SetThemedLook(TRUE, TRUE);
     return Create(findOnly ? IDD_FIND : IDD_REPLACE, owner);
@@ -29,10 +32,11 @@ BOOL CZynFindReplaceDialog::OnInitDialog()
     SetDlgItemText(IDC_FIND_TEXT, m_strFind);
     CheckDlgButton(IDC_FIND_WHOLE_WORD, (m_dwFlags & WholeWord) != 0);
     CheckDlgButton(IDC_FIND_MATCH_CASE, (m_dwFlags & MatchCase) != 0);
-    if (m_bFindOnly)
-        CheckRadioButton(IDC_FIND_UP, IDC_FIND_DOWN, m_dwFlags & Down ? IDC_FIND_DOWN : IDC_FIND_UP);
-    else
+    CheckDlgButton(IDC_FIND_WRAP, (m_dwFlags & WrapAround) != 0);
+    CheckRadioButton(IDC_FIND_UP, IDC_FIND_DOWN, m_dwFlags & Down ? IDC_FIND_DOWN : IDC_FIND_UP);
+    if (!m_bFindOnly)
         SetDlgItemText(IDC_FIND_REPLACE_TEXT, m_strReplace);
+    Restrict(m_dwOffered);
     OnTextChanged();
     CenterWindow();
     ShowWindow(SW_SHOW);
@@ -40,6 +44,29 @@ BOOL CZynFindReplaceDialog::OnInitDialog()
     text->SetFocus();
     text->SendMessage(EM_SETSEL, 0, -1);
     return FALSE;
+}
+
+void CZynFindReplaceDialog::Restrict(DWORD flags)
+{
+    const auto restrict = [this](std::initializer_list<int> ids, BOOL off, BOOL hidden) {
+        for (int id : ids) {
+            GetDlgItem(id)->EnableWindow(!off && !hidden);
+            GetDlgItem(id)->ShowWindow(hidden ? SW_HIDE : SW_SHOWNOACTIVATE);
+        }
+    };
+    restrict({IDC_FIND_DIRECTION, IDC_FIND_UP, IDC_FIND_DOWN}, (flags & NoUpDown) != 0, (flags & HideUpDown) != 0);
+    restrict({IDC_FIND_MATCH_CASE}, (flags & NoMatchCase) != 0, (flags & HideMatchCase) != 0);
+    restrict({IDC_FIND_WHOLE_WORD}, (flags & NoWholeWord) != 0, (flags & HideWholeWord) != 0);
+    restrict({IDC_FIND_WRAP}, FALSE, !(flags & OfferWrap));
+    if (flags & OfferWrap)
+        return;
+    // The box stands alone at the lower end.
+    CRect wrap, above, window;
+    GetDlgItem(IDC_FIND_WRAP)->GetWindowRect(wrap);
+    GetDlgItem(IDC_FIND_MATCH_CASE)->GetWindowRect(above);
+    GetWindowRect(window);
+    SetWindowPos(nullptr, 0, 0, window.Width(), window.Height() - (wrap.bottom - above.bottom),
+                 SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
 void CZynFindReplaceDialog::Activate()
@@ -67,7 +94,9 @@ void CZynFindReplaceDialog::Tell(DWORD action)
         m_dwFlags |= WholeWord;
     if (IsDlgButtonChecked(IDC_FIND_MATCH_CASE))
         m_dwFlags |= MatchCase;
-    if (!m_bFindOnly || IsDlgButtonChecked(IDC_FIND_DOWN))
+    if (IsDlgButtonChecked(IDC_FIND_WRAP))
+        m_dwFlags |= WrapAround;
+    if (IsDlgButtonChecked(IDC_FIND_DOWN))
         m_dwFlags |= Down;
     if (m_pFindOwner && ::IsWindow(m_pFindOwner->GetSafeHwnd()))
         m_pFindOwner->SendMessage(findMessage, 0, reinterpret_cast<LPARAM>(this));

@@ -17,7 +17,15 @@ public:
         Replace = 0x10,
         ReplaceAll = 0x20,
         Terminating = 0x40,
-        Lasting = Down | WholeWord | MatchCase // those that a later search starts with
+        NoUpDown = 0x400, // what can't be chosen, or isn't even seen
+        NoMatchCase = 0x800,
+        NoWholeWord = 0x1000,
+        HideUpDown = 0x4000,
+        HideMatchCase = 0x8000,
+        HideWholeWord = 0x10000,
+        OfferWrap = 0x40000, // shows the box for going on from the other end; WrapAround tells how it stands
+        WrapAround = 0x100000,
+        Lasting = Down | WholeWord | MatchCase | WrapAround // those that a later search starts with
     };
 
     using CZynDialog::Create;
@@ -43,10 +51,12 @@ protected:
 
 private:
     void Tell(DWORD action);
+    void Restrict(DWORD flags);
 
     CWnd* m_pFindOwner = nullptr;
     BOOL m_bFindOnly = TRUE;
     CString m_strFind;
     CString m_strReplace;
     DWORD m_dwFlags = Down;
+    DWORD m_dwOffered = 0; // the flags it was made with
 };

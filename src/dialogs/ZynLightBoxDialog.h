@@ -9,6 +9,7 @@
 #include "dialogs/ZynDialog.h"
 
 class CZynLightBoxDialog;
+class CZynRibbonBar;
 
 // The glass. It deletes itself.
 class CZynLightBoxOverlay : public CWnd
@@ -36,6 +37,7 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
+    CZynRibbonBar* GetRibbonCaption() const;
     void DisableSiblings();
 
     CZynLightBoxDialog* m_pDialog;

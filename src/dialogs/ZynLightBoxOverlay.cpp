@@ -8,6 +8,7 @@
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynShadowRenderer.h"
 #include "frames/ZynFrameSupport.h"
+#include "ribbon/ZynRibbonBar.h"
 
 BEGIN_MESSAGE_MAP(CZynLightBoxOverlay, CWnd)
 ON_WM_PAINT()
@@ -62,14 +63,27 @@ void CZynLightBoxOverlay::SetOpacity(int opacity)
     SystemInfo().SetLayeredWindowAttributes(m_hWnd, 0, BYTE(std::clamp(opacity, 1, 255)), LWA_ALPHA);
 }
 
+// A ribbon may be the frame's caption, which stays in use.
+CZynRibbonBar* CZynLightBoxOverlay::GetRibbonCaption() const
+{
+    const CZynFrameSupport* support = CZynFrameSupport::Of(GetFrame());
+    return support ? support->GetRibbonCaption() : nullptr;
+}
+
 // Windows that come later, too: each change of the frame looks again.
 void CZynLightBoxOverlay::DisableSiblings()
 {
-    for (HWND hwnd = ::GetWindow(m_hwndFrame, GW_CHILD); hwnd; hwnd = ::GetWindow(hwnd, GW_HWNDNEXT))
-        if (::IsWindowEnabled(hwnd) && (::GetWindowLongPtrW(hwnd, GWL_STYLE) & WS_VISIBLE)) {
-            ::EnableWindow(hwnd, FALSE);
-            m_arDisabled.push_back(hwnd);
-        }
+    const HWND ribbon = AfxGetSafeHwnd(GetRibbonCaption());
+    const auto disable = [&](HWND parent) {
+        for (HWND hwnd = ::GetWindow(parent, GW_CHILD); hwnd; hwnd = ::GetWindow(hwnd, GW_HWNDNEXT))
+            if (hwnd != ribbon && ::IsWindowEnabled(hwnd) && (::GetWindowLongPtrW(hwnd, GWL_STYLE) & WS_VISIBLE)) {
+                ::EnableWindow(hwnd, FALSE);
+                m_arDisabled.push_back(hwnd);
+            }
+    };
+    disable(m_hwndFrame);
+    if (ribbon)
+        disable(ribbon);
 }
 
 void CZynLightBoxOverlay::Reposition()
@@ -82,6 +96,8 @@ void CZynLightBoxOverlay::Reposition()
         frame->GetWindowRect(rect);
     } else {
         frame->GetClientRect(rect);
+        if (const CZynRibbonBar* ribbon = GetRibbonCaption())
+            rect.top += ribbon->GetCaptionHeight();
         frame->ClientToScreen(rect);
     }
     SetWindowPos(nullptr, rect.left, rect.top, std::max<int>(rect.Width(), 0), std::max<int>(rect.Height(), 0),

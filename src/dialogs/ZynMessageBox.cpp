@@ -6,6 +6,7 @@
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynResourceScope.h"
 #include "core/ZynUILanguageManager.h"
 #include "drawing/ZynPaintDC.h"
 #include "drawing/ZynSelectors.h"
@@ -672,6 +673,12 @@ ON_MESSAGE(WM_DPICHANGED, &CZynMessageBox::OnDpiChangedMessage)
 ON_REGISTERED_MESSAGE(ZYLM_ENABLE_TEMP_DISABLED_BTN, &CZynMessageBox::OnCountdownEndMessage)
 END_MESSAGE_MAP()
 
+CZynMessageBox::~CZynMessageBox()
+{
+    if (m_hCopyIcon)
+        ::DestroyIcon(m_hCopyIcon);
+}
+
 CZynMessageBox::CZynMessageBox(const ZYN_MSGBOXPARAMS* params)
     : CZynDialog(IDD_MESSAGE_BOX, params && params->hwndOwner ? CWnd::FromHandle(params->hwndOwner) : nullptr),
       CZynMessageBoxImpl(this, params)
@@ -689,6 +696,7 @@ BOOL CZynMessageBox::OnInitDialog()
     CZynCommonTools::RemoveSizingCommands(this);
     InitDialog();
     CZynDialog::OnInitDialog();
+    UpdateCaptionButtons();
     FinishInit();
     if (ShowImmediately) {
         ShowWindow(SW_SHOWNORMAL);
@@ -697,8 +705,30 @@ BOOL CZynMessageBox::OnInitDialog()
     return ::GetFocus() == nullptr || ::GetParent(::GetFocus()) != m_hWnd;
 }
 
+void CZynMessageBox::UpdateCaptionButtons()
+{
+    CZynDialogSupport* support = GetDialogSupport();
+    support->RemoveCustomCaptionButtons();
+    if (!ShowCopyButton)
+        return;
+    CZynImageStrip image;
+    image.m_sizeImage = CSize(16, 16);
+    {
+        const CZynResourceScope resources;
+        image.Load(IDR_ZYN_COPY);
+    }
+    image.MapTo3DColors(FALSE, RGB(0, 0, 0), CZynVisualManager::GetInstance()->GetDialogIconColor());
+    if (m_hCopyIcon)
+        ::DestroyIcon(m_hCopyIcon);
+    m_hCopyIcon = image.ExtractIcon(0, CZynCommonTools::GetSmallIconSize(this));
+    support->AddCaptionButton(ID_EDIT_COPY, m_hCopyIcon);
+    support->UpdateCaption(TRUE, TRUE);
+}
+
 BOOL CZynMessageBox::OnCommand(WPARAM wParam, LPARAM lParam)
 {
+    if (LOWORD(wParam) == ID_EDIT_COPY)
+        return CopyToClipboard();
     if (HIWORD(wParam) == BN_CLICKED && LOWORD(wParam) != CheckBoxId) {
         OnButton(LOWORD(wParam));
         return TRUE;

@@ -140,6 +140,7 @@ class CZynMessageBox : public CZynDialog, public CZynMessageBoxImpl
 
 public:
     explicit CZynMessageBox(const ZYN_MSGBOXPARAMS* params = nullptr);
+    ~CZynMessageBox() override;
 
     // For every box of the program
     static inline BOOL NoDefaultIcon = FALSE;
@@ -162,6 +163,7 @@ protected:
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
     void OnOK() override {}
     void OnCancel() override { OnButton(IDCANCEL); }
+    void UpdateCaptionButtons();
 
     afx_msg void OnPaint();
     afx_msg BOOL OnEraseBkgnd(CDC* dc);
@@ -172,4 +174,7 @@ protected:
     afx_msg LRESULT OnDpiChangedMessage(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnCountdownEndMessage(WPARAM, LPARAM);
     DECLARE_MESSAGE_MAP()
+
+private:
+    HICON m_hCopyIcon = nullptr;
 };

@@ -169,30 +169,38 @@ LRESULT CZynPropertySheet::WindowProc(UINT message, WPARAM wParam, LPARAM lParam
 
 int CZynPropertySheet::OnCreate(LPCREATESTRUCT createStruct)
 {
+    // A sheet may be shown again: what was measured then is gone with its window.
+    m_bInitialized = FALSE;
+    m_sizePage = m_sizeClient = CSize(0, 0);
     if (CPropertySheet::OnCreate(createStruct) == -1 || m_Support.OnCreate() == -1)
         return -1;
     if (m_bClipChildren && m_Support.GetControlsLayout())
         ModifyStyle(0, WS_CLIPSIBLINGS | WS_CLIPCHILDREN);
+    MeasureHeader();
     return 0;
 }
 
-BOOL CZynPropertySheet::OnInitDialog()
+// Before the first page is made, which arranges itself below it.
+void CZynPropertySheet::MeasureHeader()
 {
     if (m_nLook == LookHeaderWizard)
         LoadBackButtonImages();
     else
         m_bMergedHeader = FALSE;
-    if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu(); menu && menu->IsFloaty())
-        menu->SendMessage(WM_CLOSE);
-    SetMainWindowRTL((GetExStyle() & WS_EX_LAYOUTRTL) != 0);
     if (m_nLook == LookList && m_bListHeaderFromItem) {
         CreateListNavigation();
         m_nHeaderHeight = m_wndList.GetItemHeight(0);
     }
-    const BOOL isThemed = m_Support.IsThemedLook();
-    if (m_nHeaderHeight == 0 && IsWizard() && !(m_psh.dwFlags & PSH_WIZARD97) && isThemed)
+    if (m_nHeaderHeight == 0 && IsWizard() && !(m_psh.dwFlags & PSH_WIZARD97) && m_Support.IsThemedLook())
         m_nHeaderHeight = 1;
+}
 
+BOOL CZynPropertySheet::OnInitDialog()
+{
+    if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu(); menu && menu->IsFloaty())
+        menu->SendMessage(WM_CLOSE);
+    SetMainWindowRTL((GetExStyle() & WS_EX_LAYOUTRTL) != 0);
+    const BOOL isThemed = m_Support.IsThemedLook();
     const BOOL result = CPropertySheet::OnInitDialog();
 
     // From here on the pages lie where this class puts them.
@@ -658,5 +666,9 @@ BOOL CZynPropertySheet::PreTranslateMessage(MSG* msg)
             return TRUE;
         }
     }
+    // Inside another dialog the sheet turns its own pages only: Tab leaves it, Enter and Escape are the dialog's.
+    const BOOL isInDialog = IsChildSheet() && DYNAMIC_DOWNCAST(CDialog, GetParent());
+    if (isInDialog && !(msg->message == WM_KEYDOWN && ::GetKeyState(VK_CONTROL) < 0))
+        return CWnd::PreTranslateMessage(msg);
     return CPropertySheet::PreTranslateMessage(msg);
 }

@@ -59,7 +59,11 @@ class CZynPropertySheetTabWnd : public CZynTabWnd
     DECLARE_DYNAMIC(CZynPropertySheetTabWnd)
 
 public:
-    explicit CZynPropertySheetTabWnd(CZynPropertySheet& sheet) : m_sheet(sheet) { m_bIsDlgControl = TRUE; }
+    explicit CZynPropertySheetTabWnd(CZynPropertySheet& sheet) : m_sheet(sheet)
+    {
+        m_bIsDlgControl = TRUE;
+        m_bDestroyTabWnd = FALSE; // all tabs share one
+    }
 
     BOOL SetActiveTab(int index) override;
     void ActivateTabWnd(CWnd*) override {} // the sheet moves the focus
@@ -120,6 +124,7 @@ public:
     int GetLook() const { return m_nLook; }
     void AddPage(CPropertyPage* pPage);
     void RemovePage(CPropertyPage* page);
+    void RemovePage(int page) { RemovePage(GetPage(page)); }
     void AddGroup(LPCTSTR caption); // above the next page, in the list
     CZynPropSheetCategory* AddTreeCategory(LPCTSTR name, int icon = -1, int selectedIcon = -1,
                                            CZynPropSheetCategory* parent = nullptr);
@@ -247,6 +252,7 @@ private:
     BOOL AreTransitionsAllowed() const;
     CRect GetContentRect() const; // all but the buttons below
     void PlaceNavigation();
+    void MeasureHeader();
     void LoadBackButtonImages();
     void PlaceBackButton();
     void DrawHeader(CDC* dc);

@@ -41,7 +41,7 @@ CWnd* CZynPropertySheet::CreateNavigationControl()
                            : m_bAltTabStyle                ? CZynTabWnd::Tabs3DScrolled
                                                            : CZynTabWnd::Tabs3D;
         m_wndTabs.Create(style, empty, this, NavTabs, m_nLook == LookDots ? CZynTabWnd::Bottom : CZynTabWnd::Top);
-        m_wndTabs.m_bDialogColors = TRUE;
+        m_wndTabs.m_bDialogColors = !m_Support.IsThemedLook();
         m_wndTabs.AutoHideScrollButtons();
     } else if (m_nLook == LookButtons) {
         m_wndPane.EnableOwnImages();

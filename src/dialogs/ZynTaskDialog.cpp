@@ -229,6 +229,8 @@ void CZynTaskDialog::CreateControls()
     for (Item& item : m_arItems)
         if (item.kind == PushButton)
             CreateButton(item);
+    if (m_nDefaultId)
+        SendMessage(DM_SETDEFID, WPARAM(m_nDefaultId)); // for Enter, whatever has the focus
 }
 
 void CZynTaskDialog::CreateButton(Item& item)
@@ -436,7 +438,7 @@ void CZynTaskDialog::OnPaint()
         CRect client;
         GetClientRect(client);
         const int y = m_nFooterLine - offset.y;
-        dc.Draw3dRect(CRect(0, y, client.right, y + 2), SystemInfo().m_clrBtnShadow, SystemInfo().m_clrBtnHilite);
+        CZynVisualManager::GetInstance()->DrawControlSeparator(&dc, this, CRect(0, y, client.right, y + 2), TRUE);
     }
 }
 

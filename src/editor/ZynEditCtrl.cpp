@@ -310,6 +310,11 @@ LRESULT CZynEditCtrl::OnGetTextLength(WPARAM, LPARAM)
 
 void CZynEditCtrl::SetModified(BOOL modified)
 {
+    // Undo and Redo find the saved text again, unless nothing leads there.
+    if (!modified)
+        m_nSavePoint = m_nUndoPos;
+    else if (m_nSavePoint == m_nUndoPos)
+        m_nSavePoint = -1;
     if (!m_bModified == !modified)
         return;
     m_bModified = modified;

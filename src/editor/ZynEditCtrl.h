@@ -83,6 +83,7 @@ struct CZynLastEdit {
     int m_nSelStart = -1;
     int m_nSelEnd = -1;
     int m_nSearchFlags = 0;
+    int m_nRecords = 0; // for Undo
     BOOL m_bRecorded = FALSE;
 };
 
@@ -280,6 +281,7 @@ public:
     void SetSavePoint();
     virtual BOOL SynchronizeWith(CZynEditCtrl* other, int mode = 0, LPARAM lParam = 0);
     BOOL ReplayEdit(const CZynLastEdit& edit, CZynEditCtrl* other);
+    BOOL RepeatRecords(const CZynEditCtrl& other, int count);
     static BOOL IsOutOfSync(const CZynEditCtrl* first, const CZynEditCtrl* second);
 
     // --- Changed lines
@@ -306,6 +308,7 @@ public:
     void Serialize(CArchive& ar) override;
     BOOL LoadText(CFile* file);
     BOOL SaveText(CFile* file);
+    static std::u16string WithLineEnds(std::u16string_view text, std::u16string_view lineEnd);
     void GetSelectionAsRTF(CString& rtf);
     void WriteSelectionRTF(CString& rtf, CArray<COLORREF, COLORREF>& colors);
     static int AddRTFColor(COLORREF clr, CArray<COLORREF, COLORREF>& colors);
@@ -593,6 +596,10 @@ public:
     BOOL m_bCopyRTF = FALSE;
     BOOL m_bUnicodeFile = FALSE;    // UTF-16
     UINT m_nFileCodePage = CP_UTF8; // else, as long as it has all characters
+    BOOL m_bBigEndianFile = FALSE;  // of UTF-16
+    BOOL m_bMarkUnicodeFile = TRUE; // with a byte-order mark; files of single bytes have a switch of their own
+    BOOL m_bMarkUtf8File = FALSE;
+    CString m_strFileLineEnd = u"\r\n";
     int m_nDialogCode = DLGC_WANTALLKEYS;
 
     CString m_strWordDelimiters;

@@ -1,4 +1,4 @@
-// Text on its way out and in: clipboard, dropped data, files, rich text.
+// Text on its way out and in: clipboard, dropped data, rich text.
 
 #include <algorithm>
 #include <cstring>
@@ -64,20 +64,6 @@ static bool SetClipboardText(UINT format, const Char* text, size_t length)
     return false;
 }
 
-static std::u16string WithCarriageReturns(std::u16string_view text)
-{
-    std::u16string strText;
-    strText.reserve(text.size() + text.size() / 16);
-    for (size_t n = 0;;) {
-        const size_t end = text.find(u'\n', n);
-        strText.append(text.substr(n, end - n));
-        if (end == text.npos)
-            return strText;
-        strText.append(u"\r\n");
-        n = end + 1;
-    }
-}
-
 BOOL CZynEditCtrl::CopyTextToClipboard(LPCTSTR text, int length)
 {
     if (!text)
@@ -87,7 +73,7 @@ BOOL CZynEditCtrl::CopyTextToClipboard(LPCTSTR text, int length)
     if (m_bCopyRTF && strText.size() <= 120000)
         GetSelectionAsRTF(rtf);
     if (m_bConvertLineFeeds)
-        strText = WithCarriageReturns(strText);
+        strText = WithLineEnds(strText, u"\r\n");
     if (!::OpenClipboard(m_hWnd))
         return FALSE;
     bool copied = ::EmptyClipboard();
@@ -167,138 +153,6 @@ BOOL CZynEditCtrl::PasteFromDataObject(COleDataObject* data, int offset, BOOL re
         return FALSE;
     return bColumns ? InsertColumnText(strText, offset, redraw, clearUndo, group)
                     : InsertText(strText, offset, redraw, clearUndo, group, FALSE, FALSE);
-}
-
-// --- Files
-
-void CZynEditCtrl::Serialize(CArchive& ar)
-{
-    // The text goes past the archive's buffer.
-    ar.Flush();
-    const BOOL done = ar.IsStoring() ? SaveText(ar.GetFile()) : LoadText(ar.GetFile());
-    if (!done)
-        AfxThrowFileException(CFileException::genericException, -1, ar.GetFile()->GetFilePath());
-}
-
-static bool IsUtf8(std::string_view bytes)
-{
-    for (size_t n = 0; n < bytes.size();) {
-        for (uint64_t eight; n + 8 <= bytes.size(); n += 8) { // mostly plain letters
-            memcpy(&eight, bytes.data() + n, 8);
-            if (eight & 0x8080808080808080)
-                break;
-        }
-        if (n == bytes.size())
-            break;
-        const auto chFirst = static_cast<unsigned char>(bytes[n++]);
-        if (chFirst < 0x80)
-            continue;
-        int more = chFirst >= 0xF0 ? 3 : chFirst >= 0xE0 ? 2 : 1;
-        if (chFirst < 0xC2 || chFirst > 0xF4)
-            return false;
-        for (; more > 0; --more)
-            if (n == bytes.size() || (bytes[n++] & 0xC0) != 0x80)
-                return false;
-    }
-    return true;
-}
-
-BOOL CZynEditCtrl::LoadText(CFile* file)
-{
-    try {
-        const ULONGLONG length = file->GetLength();
-        if (length > 0x3FFFFFFF)
-            return FALSE;
-        const std::unique_ptr<char[]> pBytes(new char[size_t(length) + 1]);
-        file->SeekToBegin();
-        std::string_view bytes(pBytes.get(), file->Read(pBytes.get(), UINT(length)));
-        m_bUnicodeFile = bytes.starts_with("\xFF\xFE");
-        if (bytes.starts_with("\xEF\xBB\xBF"))
-            bytes.remove_prefix(3);
-        if (!m_bUnicodeFile)
-            m_nFileCodePage = IsUtf8(bytes) ? CP_UTF8 : CP_ACP;
-
-        BeginEdit(CZynLastEdit::Other);
-        BeginNewText(int(m_bUnicodeFile ? bytes.size() / 2 : bytes.size()));
-        if (m_bUnicodeFile) {
-            std::u16string text(bytes.size() / 2 - 1, u'\0');
-            memcpy(text.data(), bytes.data() + 2, text.size() * 2);
-            AppendNewText(text);
-        }
-        std::u16string piece;
-        while (!m_bUnicodeFile && !bytes.empty()) {
-            const size_t end = bytes.find('\n', std::min<size_t>(bytes.size(), 0x10000));
-            const size_t count = end == bytes.npos ? bytes.size() : end + 1;
-            piece.resize(std::max(piece.size(), count)); // no text has more units than bytes
-            const int units =
-                ::MultiByteToWideChar(m_nFileCodePage, 0, bytes.data(), int(count), piece.data(), int(piece.size()));
-            AppendNewText(std::u16string_view(piece).substr(0, size_t(units)));
-            bytes.remove_prefix(count);
-        }
-        FinishNewText();
-        SetModified(FALSE);
-        FinishEdit();
-        return TRUE;
-    } catch (CFileException* exception) {
-        exception->ReportError();
-        exception->Delete();
-        return FALSE;
-    }
-}
-
-BOOL CZynEditCtrl::SaveText(CFile* file)
-{
-    // Without the line breaks that loading has put into long lines.
-    std::u16string text;
-    int start = 0;
-    for (int wrap : m_softBreaks) {
-        text.append(m_text.View(start, wrap - start));
-        start = wrap + 1;
-    }
-    text.append(m_text.View(start, m_text.GetLength() - start));
-    text = WithCarriageReturns(text);
-
-    std::string bytes;
-    if (m_bUnicodeFile && !text.empty()) {
-        bytes = "\xFF\xFE";
-        bytes.append(reinterpret_cast<const char*>(text.data()), text.size() * 2);
-    } else if (!text.empty()) {
-        const auto convert = [&](UINT codePage) {
-            BOOL lost = FALSE;
-            BOOL* pbLost = codePage == CP_UTF8 ? nullptr : &lost;
-            const int units = int(text.size());
-            const int nBytes = ::WideCharToMultiByte(codePage, 0, text.data(), units, nullptr, 0, nullptr, pbLost);
-            if (nBytes == 0 || lost)
-                return false;
-            bytes.resize(size_t(nBytes));
-            return ::WideCharToMultiByte(codePage, 0, text.data(), units, bytes.data(), nBytes, nullptr, nullptr) ==
-                   nBytes;
-        };
-        if (!convert(m_nFileCodePage)) {
-            // Characters that the old code page hasn't: better another one than a loss.
-            if (m_nFileCodePage == CP_UTF8 || !convert(CP_UTF8))
-                return FALSE;
-            m_nFileCodePage = CP_UTF8;
-        }
-    }
-    try {
-        file->SeekToBegin();
-        file->SetLength(0);
-        if (!bytes.empty())
-            file->Write(bytes.data(), UINT(bytes.size()));
-    } catch (CFileException* exception) {
-        exception->ReportError();
-        exception->Delete();
-        return FALSE;
-    }
-    SetSavePoint();
-    if (m_bChangeTracking && m_hWnd) {
-        CRect rect;
-        GetClientRect(&rect);
-        rect.right = m_rectText.left;
-        InvalidateRect(&rect, FALSE);
-    }
-    return TRUE;
 }
 
 // --- Rich text

@@ -142,6 +142,7 @@ void CZynEditCtrl::OnMarkersChanged(int line, DWORD)
     if (m_bUndoing || m_bBatchMarkers || m_nEditDepth > 0)
         return;
     BeginEdit(CZynLastEdit::Markers, CString(), line == -1 ? -1 : std::max(0, LineToOffset(line)));
+    m_bEdited = TRUE;
     FinishEdit();
 }
 

@@ -160,6 +160,10 @@ BOOL CZynEditCtrl::Scroll(int bar, UINT sbCode, int pos, BOOL redraw)
         CRect rect = m_rectText;
         rect.left = 0;
         m_rectCurrentLine.OffsetRect(0, delta);
+        std::erase_if(m_errorWords, [&](CZynEditErrorWord& word) {
+            word.m_rect.OffsetRect(0, delta);
+            return !CRect().IntersectRect(&word.m_rect, &rect);
+        });
         ScrollWindow(0, delta, &rect, &rect);
     } else {
         Invalidate(FALSE);

@@ -234,11 +234,7 @@ BOOL CZynEditCtrl::ShowErrorWordMenu(CPoint point)
 
     point = MenuPoint(this, point, keyboard);
     const HWND window = m_hWnd;
-    if (CZynContextMenuManager* manager = GetContextMenuManager())
-        command = manager->TrackPopupMenu(menu.GetSafeHmenu(), point.x, point.y, this);
-    else
-        command = UINT(::TrackPopupMenuEx(menu.GetSafeHmenu(), TPM_RETURNCMD | TPM_RIGHTBUTTON, point.x, point.y,
-                                          m_hWnd, nullptr));
+    command = TrackContextMenu(menu, point, this);
     if (!::IsWindow(window) || command < firstCommand)
         return TRUE;
     const int choice = int(command - firstCommand);
@@ -532,12 +528,11 @@ LRESULT CZynEditCtrl::OnDpiChangedAfterParent(WPARAM, LPARAM)
     return 0;
 }
 
-LRESULT CZynEditCtrl::OnEraseCompactScrollBar(WPARAM wParam, LPARAM lParam)
+LRESULT CZynEditCtrl::OnEraseCompactScrollBar(WPARAM, LPARAM lParam)
 {
-    CDC* dc = CDC::FromHandle(HDC(wParam));
-    const auto* rect = reinterpret_cast<const RECT*>(lParam);
-    if (!dc || !rect)
-        return 0;
-    dc->FillSolidRect(rect, GetDefaultBackColor());
-    return 1;
+    const auto* info = reinterpret_cast<const CZynScrollBarDrawInfo*>(lParam);
+    if (!info)
+        return FALSE;
+    info->pDC->FillSolidRect(info->rect, GetDefaultBackColor());
+    return TRUE;
 }

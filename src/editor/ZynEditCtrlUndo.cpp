@@ -11,7 +11,8 @@ void CZynEditCtrl::EmptyUndoList()
     for (const auto& record : m_undo)
         OnRemoveUndoRecord(record.get());
     m_undo.clear();
-    m_nUndoPos = m_nSavePoint = 0;
+    m_nUndoPos = 0;
+    m_nSavePoint = m_bModified ? -1 : 0;
     m_chPrevTyped = char16_t(-1);
 }
 
@@ -34,6 +35,8 @@ void CZynEditCtrl::AddUndoRecord(CZynEditUndoRecord* newRecord)
         SaveLineStatuses(record.get());
     m_undo.push_back(std::move(record));
     ++m_nUndoPos;
+    if (!m_bReplaying)
+        ++m_lastEdit.m_nRecords;
     if (m_nEditDepth == 0)
         TrimUndoList();
     SetModified(TRUE);
@@ -68,6 +71,10 @@ void CZynEditCtrl::AddUndoText(const CString& text, int kind, int offset, BOOL i
         record->m_nFlags |= CZynEditUndoRecord::Overwrite;
         record->m_strReplaced = GetRange(offset, offset + text.GetLength());
     }
+    if (kind & CZynEditUndoRecord::Remove)
+        for (auto it = std::lower_bound(m_softBreaks.begin(), m_softBreaks.end(), offset);
+             it != m_softBreaks.end() && *it < offset + text.GetLength(); ++it)
+            record->m_softBreaks.push_back(*it - offset);
     AddUndoRecord(record);
 }
 
@@ -128,6 +135,10 @@ BOOL CZynEditCtrl::ApplyUndoRecord(CZynEditUndoRecord* record, BOOL undo, BOOL)
     } else {
         InsertRaw(record->m_nOffset, record->m_strText);
         m_nCaret = record->m_nOffset + length;
+        for (int wrap : record->m_softBreaks) {
+            wrap += record->m_nOffset;
+            m_softBreaks.insert(std::lower_bound(m_softBreaks.begin(), m_softBreaks.end(), wrap), wrap);
+        }
     }
     return TRUE;
 }
@@ -299,41 +310,47 @@ BOOL CZynEditCtrl::SynchronizeWith(CZynEditCtrl* other, int mode, LPARAM)
     return TRUE;
 }
 
+// What the other editor did last stands at the end of its list.
+BOOL CZynEditCtrl::RepeatRecords(const CZynEditCtrl& other, int count)
+{
+    if (count > int(other.m_undo.size()) || other.m_nUndoPos != int(other.m_undo.size()))
+        return FALSE;
+    BeginManyChanges();
+    int offset = m_text.GetLength();
+    for (int n = other.m_nUndoPos - count; n < other.m_nUndoPos; ++n) {
+        CZynEditUndoRecord* record = other.m_undo[size_t(n)].get();
+        const int removed = record->m_nKind & CZynEditUndoRecord::Remove ? record->GetTextLength() : 0;
+        if (record->m_nOffset + removed > m_text.GetLength())
+            break; // the texts differed already, and will be compared
+        AddUndoRecord(record->Clone().release());
+        ApplyUndoRecord(record, FALSE, FALSE);
+        offset = std::min(offset, record->m_pBlockAction ? LineToOffset(record->m_pBlockAction->m_nFirstLine)
+                                                         : record->m_nOffset);
+    }
+    EndManyChanges();
+    TextChanged(std::clamp(offset, 0, m_text.GetLength()), TRUE, TRUE);
+    return TRUE;
+}
+
 BOOL CZynEditCtrl::ReplayEdit(const CZynLastEdit& edit, CZynEditCtrl* other)
 {
     if (!edit.m_bRecorded || edit.m_nType >= CZynLastEdit::Other)
         return FALSE;
-    static constexpr int codes[] = {ZynEditTyping, ZynEditEnter, ZynEditTab, ZynEditDelete, ZynEditBackspace};
-    const bool selected = edit.m_nSelStart != -1 && edit.m_nSelEnd > edit.m_nSelStart;
     const int caret = m_nCaret;
     BOOL done = FALSE;
     m_bReplaying = TRUE;
     BeginEdit(edit.m_nType);
     switch (edit.m_nType) {
-    case CZynLastEdit::Delete:
-    case CZynLastEdit::Backspace:
-        SetLastActionCode(codes[edit.m_nType]);
-        done = selected && DeleteText(edit.m_nSelStart, edit.m_nSelEnd);
-        break;
-    case CZynLastEdit::Typing:
-        if (selected) {
-            SetLastActionCode(ZynEditTyping);
-            DeleteText(edit.m_nSelStart, edit.m_nSelEnd, FALSE);
-        }
-        SetLastActionCode(ZynEditTyping);
-        done = InsertChar(edit.m_strText[0], TRUE, selected ? edit.m_nSelStart : edit.m_nOffset, FALSE);
-        break;
-    case CZynLastEdit::SetText: done = InsertText(edit.m_strText, edit.m_nOffset); break;
-    case CZynLastEdit::Indent:
-        done = selected && IndentRange(edit.m_nSelStart, edit.m_nSelEnd, edit.m_strText == u"\t", FALSE);
-        break;
-    case CZynLastEdit::Comment:
-        done = selected && CommentRange(edit.m_nSelStart, edit.m_nSelEnd, edit.m_strText == u"*", FALSE);
-        break;
     case CZynLastEdit::Undo: done = Undo(FALSE, TRUE); break;
     case CZynLastEdit::Redo: done = Redo(FALSE, TRUE); break;
     case CZynLastEdit::Markers: done = CopyMarkersFrom(other, TRUE); break;
-    default: break; // the texts are compared by whoever asked, and copied
+    default:
+        if (edit.m_nRecords > 0) {
+            done = RepeatRecords(*other, edit.m_nRecords);
+        } else if (edit.m_nType == CZynLastEdit::Typing) { // a letter more for the last record
+            SetLastActionCode(ZynEditTyping);
+            done = InsertChar(edit.m_strText[0], TRUE, edit.m_nOffset, FALSE);
+        }
     }
     FinishEdit();
     SetCaret(std::min(caret, m_text.GetLength()), FALSE, TRUE, FALSE);

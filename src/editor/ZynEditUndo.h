@@ -65,7 +65,8 @@ public:
     int m_nCaret = -1; // the selection's end or the caret, before the change
     int m_nKind = 0;
     CString m_strText;
-    CString m_strReplaced; // by text typed over it
+    CString m_strReplaced;         // by text typed over it
+    std::vector<int> m_softBreaks; // where removed text had line feeds that aren't the file's
     std::unique_ptr<CZynEditBlockAction> m_pBlockAction;
     int m_nFlags = Ordinary;
     BOOL m_bGroup = FALSE; // one step with the next record

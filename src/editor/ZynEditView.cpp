@@ -44,16 +44,17 @@ BOOL CZynEditView::PreCreateWindow(CREATESTRUCT& cs)
     return CView::PreCreateWindow(cs);
 }
 
-// Another editor of the view's document.
-static CZynEditCtrl* FindOtherEditor(CView* view)
+// The document's other editors.
+static std::vector<CZynEditView*> GetOtherEditViews(const CView* view)
 {
+    std::vector<CZynEditView*> others;
     CDocument* document = view->GetDocument();
     for (POSITION pos = document ? document->GetFirstViewPosition() : nullptr; pos;) {
         auto* other = dynamic_cast<CZynEditView*>(document->GetNextView(pos));
         if (other && other != view && other->GetEditCtrl())
-            return other->GetEditCtrl();
+            others.push_back(other);
     }
-    return nullptr;
+    return others;
 }
 
 int CZynEditView::OnCreate(LPCREATESTRUCT createStruct)
@@ -69,8 +70,8 @@ int CZynEditView::OnCreate(LPCREATESTRUCT createStruct)
         return -1;
     if (m_bSynchronizeViews) {
         CZynValueScope synchronizing(m_bSynchronizing, TRUE);
-        if (CZynEditCtrl* other = FindOtherEditor(this))
-            m_pEditCtrl->SynchronizeWith(other);
+        if (const auto others = GetOtherEditViews(this); !others.empty())
+            m_pEditCtrl->SynchronizeWith(others.front()->GetEditCtrl());
     }
     return 0;
 }
@@ -204,15 +205,20 @@ void CZynEditView::OpenFindDialog(BOOL findOnly)
     m_pFindDialog = CreateFindDialog();
     if (!m_pFindDialog)
         return;
+    // Before there is a dialog: a frame disables its pop-ups with it, and this one would lose the focus.
+    EnableMainWindow(FALSE);
     if (!m_pFindDialog->Create(findOnly, m_strFind, findOnly ? CString() : m_strReplace, m_dwFindFlags, this)) {
         m_pFindDialog = nullptr;
-        return;
+        EnableMainWindow(TRUE);
+        SetFocus();
     }
+}
+
+void CZynEditView::EnableMainWindow(BOOL enable)
+{
     CWnd* mainWnd = AfxGetMainWnd();
-    if (m_bDisableMainWindowForFind && mainWnd && !dynamic_cast<CDialog*>(GetParent())) {
-        mainWnd->EnableWindow(FALSE);
-        m_pFindDialog->EnableWindow(TRUE);
-    }
+    if (m_bDisableMainWindowForFind && mainWnd && !dynamic_cast<CDialog*>(GetParent()))
+        mainWnd->EnableWindow(enable);
 }
 
 BOOL CZynEditView::FindText(const CString& text, DWORD flags)
@@ -258,9 +264,7 @@ LRESULT CZynEditView::OnFindReplace(WPARAM, LPARAM)
 
 LRESULT CZynEditView::OnPreCloseFindDialog(WPARAM, LPARAM)
 {
-    CWnd* mainWnd = AfxGetMainWnd();
-    if (m_bDisableMainWindowForFind && mainWnd && !dynamic_cast<CDialog*>(GetParent()))
-        mainWnd->EnableWindow(TRUE);
+    EnableMainWindow(TRUE);
     return 0;
 }
 
@@ -293,8 +297,16 @@ LRESULT CZynEditView::OnEditChange(WPARAM, LPARAM)
 
 LRESULT CZynEditView::OnModifiedChange(WPARAM wParam, LPARAM)
 {
-    if (CDocument* document = GetDocument())
-        document->SetModifiedFlag(BOOL(wParam));
+    CDocument* document = GetDocument();
+    if (!document)
+        return 0;
+    document->SetModifiedFlag(BOOL(wParam));
+    if (wParam || !m_bSynchronizeViews || m_bSynchronizing || !m_pEditCtrl)
+        return 0;
+    // What one editor has saved is saved for all. Those that still have to repeat an undo find their way themselves.
+    for (CZynEditView* other : GetOtherEditViews(this))
+        if (!CZynEditCtrl::IsOutOfSync(m_pEditCtrl, other->GetEditCtrl()))
+            other->GetEditCtrl()->SetSavePoint();
     return 0;
 }
 

@@ -33,6 +33,7 @@ protected:
     void OnUpdate(CView* sender, LPARAM hint, CObject* pHint) override;
     void OpenFindDialog(BOOL findOnly);
     void FindAgain();
+    void EnableMainWindow(BOOL enable); // for as long as a dialog is open, where that is wished
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnSize(UINT type, int cx, int cy);

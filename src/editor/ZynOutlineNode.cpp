@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <climits>
 
+#include "core/ZynStoredData.h"
 #include "editor/ZynEditCtrl.h"
 #include "editor/ZynTextShifts.h"
 
@@ -134,25 +135,15 @@ void CZynOutlineNode::Serialize(CArchive& ar)
 
 void CZynOutlineNode::SerializeChildren(CArchive& ar)
 {
-    if (ar.IsLoading())
-        DeleteChildren();
-    CObList children;
     if (ar.IsStoring()) {
+        ar.WriteCount(m_children.size());
         for (CZynOutlineNode* node : m_children)
-            children.AddTail(node);
-        children.Serialize(ar);
+            ar << node;
         return;
     }
-    children.Serialize(ar);
-    // The stream may hold anything: only nodes, and each of them once.
-    while (!children.IsEmpty()) {
-        CObject* object = children.RemoveHead();
-        auto* node = dynamic_cast<CZynOutlineNode*>(object);
-        if (!node || node == this || node->m_pParent) {
-            if (object && !node)
-                delete object;
-            continue;
-        }
+    DeleteChildren();
+    for (DWORD_PTR count = ar.ReadCount(sizeof(WORD)); count > 0; --count) {
+        auto* node = static_cast<CZynOutlineNode*>(ReadNewObject(ar, RUNTIME_CLASS(CZynOutlineNode)).release());
         node->m_pParent = this;
         node->m_pOwner = m_pOwner;
         m_children.push_back(node);

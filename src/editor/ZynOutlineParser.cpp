@@ -283,6 +283,14 @@ void CZynOutlineParser::ReplaceNodes(std::u16string_view text, int offset, const
         slot.reset(node);
     }
 
+    // Blocks come in the order of their starts: the next one lies in the last one or in one around that.
+    CZynOutlineNode* last = parent;
+    const auto insert = [&](CZynOutlineNode* node, CZynOutlineChanges* added) {
+        while (last != parent && node->CompareRange(last->m_nStart, last->m_nEnd) != CZynOutlineBaseNode::Inside)
+            last = last->m_pParent;
+        last->InsertNode(node, added);
+        last = node;
+    };
     const BOOL oneLineBlocks = m_pOwner && m_pOwner->m_bOutlineOneLineBlocks;
     for (size_t n = firstBlock; n < scan.m_blocks.size(); ++n) {
         const Block& block = scan.m_blocks[n];
@@ -299,7 +307,7 @@ void CZynOutlineParser::ReplaceNodes(std::u16string_view text, int offset, const
             CZynOutlineNode* node = it->second.release();
             node->m_nNameLength = nameLength;
             node->m_nFlags = CZynOutlineBaseNode::Complete;
-            parent->InsertNode(node);
+            insert(node, nullptr);
             continue;
         }
         auto* node = new CZynOutlineNode;
@@ -308,7 +316,7 @@ void CZynOutlineParser::ReplaceNodes(std::u16string_view text, int offset, const
         node->m_nNameLength = nameLength;
         node->m_strReplace = type.m_strReplace;
         node->m_nBlockType = block.m_nType;
-        parent->InsertNode(node, &changes);
+        insert(node, &changes);
     }
     for (auto& [nKey, pNode] : old)
         if (pNode)
@@ -358,7 +366,8 @@ BOOL CZynOutlineParser::Parse(const CZynEditText& text, int start, int length, C
     if (ParseBetween(text, start - reach, start + length + reach, around.empty() ? root : around.back(), around.empty(),
                      changes, maxLength))
         return TRUE;
-    for (; !around.empty(); around.pop_back()) {
+    // Each reading takes in at least twice as much as the one before: in deep nesting every block might be off balance.
+    for (int least = 0; !around.empty(); around.pop_back()) {
         CZynOutlineNode* node = around.back();
         if (node->m_nBlockType < 0 || node->m_nBlockType >= int(m_blockTypes.size()) ||
             !m_blockTypes[size_t(node->m_nBlockType)].m_bNested || node->m_nEnd >= text.GetLength())
@@ -366,6 +375,9 @@ BOOL CZynOutlineParser::Parse(const CZynEditText& text, int start, int length, C
         const int count = node->m_nEnd + 1 - node->m_nStart;
         if (count > maxLength)
             return FALSE;
+        if (count < least)
+            continue;
+        least = 2 * count;
         const std::u16string_view part = text.View(node->m_nStart, count);
         const Scan scan = ScanRange(part);
         // Comments may stand between a header and its block.

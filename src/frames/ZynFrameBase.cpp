@@ -2,15 +2,18 @@
 
 #include "app/ZynWinApp.h"
 #include "bars/ZynBaseControlBar.h"
+#include "bars/ZynMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynObjects.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/ZynLightBoxDialog.h"
 #include "frames/ZynFrameShadow.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -53,6 +56,7 @@ ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &ThisClass::OnChangeVisualManage
 ON_REGISTERED_MESSAGE(ZYLM_ON_CONTROLBAR_DPI_CHANGED, &ThisClass::OnControlBarDpiChanged)
 ON_REGISTERED_MESSAGE(ZYLTOOLBAR_CREATE, &ThisClass::OnCreateToolbar)
 ON_REGISTERED_MESSAGE(ZYLTOOLBAR_DELETE, &ThisClass::OnDeleteToolbar)
+ON_REGISTERED_MESSAGE(ZYLTOOLBAR_POPUPMENU, &ThisClass::OnToolbarPopupMenu)
 ON_UPDATE_COMMAND_UI(ID_VIEW_TOOLBAR, &ThisClass::OnUpdateControlBarMenu)
 ON_UPDATE_COMMAND_UI(ID_VIEW_STATUS_BAR, &ThisClass::OnUpdateControlBarMenu)
 ON_UPDATE_COMMAND_UI(ID_VIEW_REBAR, &ThisClass::OnUpdateControlBarMenu)
@@ -121,6 +125,12 @@ void CZynFrameBase<Frame>::OnClose()
             view->SendMessage(WM_COMMAND, AFX_ID_PREVIEW_CLOSE);
         return;
     }
+    // A box over the frame may refuse to close. The frame follows when the box's own loop has ended.
+    if (CZynLightBoxDialog* box = CZynLightBoxDialog::GetActiveLightBox(this)) {
+        if (box->EndLightBox(IDCANCEL, TRUE))
+            PostMessage(WM_CLOSE);
+        return;
+    }
     HWND frame = m_hWnd;
     m_bClosing = TRUE;
     m_Support.OnCloseFrame();
@@ -146,6 +156,10 @@ void CZynFrameBase<Frame>::OnDestroy()
     m_bInDestroy = TRUE;
     if (m_hAccelTable)
         ::DestroyAcceleratorTable(std::exchange(m_hAccelTable, nullptr));
+    // The floating bars of a document's frame hang on the main window, which stays.
+    for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_pDockManager->GetMiniFrames()))
+        if (m_pDockManager->GetMiniFrames().Find(miniFrame) && miniFrame->m_hWnd)
+            miniFrame->DestroyWindow();
     // Bars go before the sliders beside them.
     std::vector<HWND> bars, sliders;
     for (HWND child = ::GetWindow(m_hWnd, GW_CHILD); child; child = ::GetWindow(child, GW_HWNDNEXT)) {
@@ -376,6 +390,7 @@ template <class Frame>
 LRESULT CZynFrameBase<Frame>::OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam)
 {
     m_pDockManager->SendToMiniFrames(WM_IDLEUPDATECMDUI, wParam, lParam);
+    m_pDockManager->ResetBarsMenuState();
     if (m_bHighlightFocusedView && CZynVisualManager::GetInstance()->HighlightFocusedViewBorder()) {
         CView* view = GetActiveView();
         HWND focus = ::GetFocus();
@@ -403,7 +418,7 @@ template <class Frame>
 void CZynFrameBase<Frame>::OnUpdateFrameMenu(HMENU menuAlt)
 {
     Frame::OnUpdateFrameMenu(menuAlt);
-    if (m_Support.GetMenuBar() && GetMenu())
+    if (m_Support.HasMenuInBar() && GetMenu())
         SetMenu(nullptr);
 }
 

@@ -112,6 +112,7 @@ protected:
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnControlBarDpiChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnCreateToolbar(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnToolbarPopupMenu(WPARAM, LPARAM) { return TRUE; } // the menu of bars may come
     afx_msg LRESULT OnDeleteToolbar(WPARAM wParam, LPARAM lParam);
     afx_msg void OnUpdateControlBarMenu(CCmdUI* cmdUI);
     afx_msg BOOL OnBarCheck(UINT id);

@@ -18,6 +18,7 @@
 #include "frames/ZynFullScreenMode.h"
 #include "frames/ZynFullScreenToolBar.h"
 #include "frames/ZynLibraryFrame.h"
+#include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynTitleBarAccessibleObject.h"
 #include "menus/ZynMenuBar.h"
 #include "theme/ZynVisualManager.h"
@@ -231,6 +232,8 @@ void CZynFrameSupport::ApplyDockState()
 {
     if (CZynDockManager* docking = GetDockManager())
         docking->ApplyLoadedLayout();
+    if (auto* frame = dynamic_cast<CZynMDIFrameWnd*>(m_pFrame))
+        frame->ShowTabbedPanes();
 }
 
 namespace

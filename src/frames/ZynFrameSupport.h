@@ -67,6 +67,7 @@ public:
     HMENU GetDefaultMenu() const { return m_hDefaultMenu; }
     void SetRibbonBar(CZynRibbonBar* ribbonBar) { m_pRibbonBar = ribbonBar; }
     CZynRibbonBar* GetRibbonBar() const { return m_pRibbonBar; }
+    BOOL HasMenuInBar() const;               // and none of the system's: a menu bar or a ribbon stands for it
     CZynRibbonBar* GetRibbonCaption() const; // the ribbon that is seen in place of the caption; null without one
     void SetInputMode(int mode) { m_nInputMode = mode; }
     int GetInputMode() const { return m_nInputMode; }

@@ -1,5 +1,6 @@
 // Keys, clicks and the wheel, before they go to their windows: open menus have no focus and get them from here.
 
+#include "app/ZynContextMenuManager.h"
 #include "app/ZynKeyboardManager.h"
 #include "app/ZynWinApp.h"
 #include "bars/ZynControlBar.h"
@@ -12,6 +13,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
+#include "dialogs/ZynLightBoxDialog.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynFullScreenMode.h"
 #include "frames/ZynWindowsNavigator.h"
@@ -19,6 +21,7 @@
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
 #include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonCaptionButton.h"
 
 namespace
 {
@@ -282,8 +285,16 @@ void CZynFrameSupport::OnClosePopupMenu(CZynPopupMenu* menu)
 
 BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint screenPoint, HWND window)
 {
-    if (CZynRibbonBar* ribbon = GetRibbonCaption(); ribbon && message != WM_RBUTTONUP && message != WM_MBUTTONUP)
+    if (CZynRibbonBar* ribbon = GetRibbonCaption(); ribbon && message != WM_RBUTTONUP && message != WM_MBUTTONUP) {
         ribbon->OnFrameClick(screenPoint);
+        // Beside a light box the caption stays in use, but for the commands that it carries.
+        CPoint point = screenPoint;
+        ribbon->ScreenToClient(&point);
+        if (window == ribbon->m_hWnd && CZynLightBoxDialog::GetActiveLightBox(m_pFrame))
+            if (CZynBaseRibbonElement* hit = ribbon->HitTest(point);
+                hit && !dynamic_cast<CZynRibbonCaptionButton*>(hit))
+                return TRUE;
+    }
     if (message == WM_LBUTTONDOWN) { // controls on toolbars can be dragged too
         CZynToolBar* bar = ToolBarAround(::GetParent(window));
         if (bar && (bar->IsCustomizeMode() || (IsPressed(VK_MENU) && CZynToolBar::m_bAllowAltCustomization))) {
@@ -367,17 +378,7 @@ BOOL CZynFrameSupport::ShowSystemMenu(CPoint screenPoint)
     if (std::find(std::begin(places), std::end(places), hit) == std::end(places) ||
         !(m_pFrame->GetStyle() & WS_SYSMENU))
         return FALSE;
-    CMenu* menu = m_pFrame->GetSystemMenu(FALSE);
-    if (!menu)
-        return FALSE;
-    menu->EnableMenuItem(SC_MAXIMIZE, MF_BYCOMMAND | (m_pFrame->IsZoomed() ? MF_GRAYED : MF_ENABLED));
-    menu->EnableMenuItem(SC_RESTORE,
-                         MF_BYCOMMAND | (m_pFrame->IsZoomed() || m_pFrame->IsIconic() ? MF_ENABLED : MF_GRAYED));
-    HWND frame = m_pFrame->m_hWnd;
-    UINT command =
-        UINT(::TrackPopupMenu(menu->m_hMenu, TPM_RETURNCMD, screenPoint.x, screenPoint.y, 0, frame, nullptr));
-    if (command && ::IsWindow(frame))
-        ::SendMessageW(frame, WM_SYSCOMMAND, command, 0);
+    ::ShowSystemMenu(m_pFrame, screenPoint);
     return TRUE;
 }
 

@@ -71,6 +71,11 @@ CZynRibbonBar* CZynFrameSupport::GetRibbonCaption() const
     return seen ? m_pRibbonBar : nullptr;
 }
 
+BOOL CZynFrameSupport::HasMenuInBar() const
+{
+    return m_pMenuBar || (m_pRibbonBar && m_pRibbonBar->m_bRemoveFrameMenu);
+}
+
 BOOL CZynFrameSupport::KeepsSystemBorders() const
 {
     CZynLibraryFrame* host = GetHost();

@@ -5,6 +5,7 @@
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/ZynSystemInfo.h"
 #include "frames/ZynFrameSupport.h"
+#include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonBar.h"
 
 namespace
@@ -64,8 +65,10 @@ BOOL CZynLibraryFrame::OnMoveMiniFrame(CZynMiniFrameWnd* miniFrame)
     return GetDockManager()->OnDragMiniFrame(miniFrame);
 }
 
-BOOL CZynLibraryFrame::OnShowPopupMenu(CZynPopupMenu*)
+BOOL CZynLibraryFrame::OnShowPopupMenu(CZynPopupMenu* menu)
 {
+    if (AfxGetSafeHwnd(menu))
+        SystemInfo().NotifyWinEvent(EVENT_SYSTEM_MENUPOPUPSTART, menu->m_hWnd, OBJID_WINDOW, 0);
     return TRUE;
 }
 
@@ -88,6 +91,8 @@ void CZynLibraryFrame::ApplyThemeLook(const CZynThemeLook& look)
 
 void CZynLibraryFrame::OnClosePopupMenu(CZynPopupMenu* menu)
 {
+    if (AfxGetSafeHwnd(menu))
+        SystemInfo().NotifyWinEvent(EVENT_SYSTEM_MENUPOPUPEND, menu->m_hWnd, OBJID_WINDOW, 0);
     if (CZynFrameSupport* support = GetFrameSupport())
         support->OnClosePopupMenu(menu);
 }

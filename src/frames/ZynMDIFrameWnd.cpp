@@ -182,6 +182,8 @@ void CZynMDIFrameWnd::OnUpdateFrameMenu(HMENU menuAlt)
         if (!customize || !customize->GetMenuPage()->SelectMenu(menu)) // the page that shows it keeps changes
             menuBar->CreateFromMenu(menu);
         OnChildChanged();
+    } else if (m_Support.HasMenuInBar()) {
+        SetMenu(nullptr);
     } else {
         CMDIFrameWnd::OnUpdateFrameMenu(menuAlt);
     }
@@ -461,6 +463,14 @@ BOOL CZynMDIFrameWnd::TabbedDocumentToControlBar(CZynMDIChildWnd* pChild)
     if (::IsWindow(child))
         ::SendMessageW(child, WM_CLOSE, 0, 0);
     return TRUE;
+}
+
+void CZynMDIFrameWnd::ShowTabbedPanes()
+{
+    const std::vector<HWND> panes = GetDockManager()->GetMDITabbedPanes();
+    for (HWND hwnd : panes)
+        if (auto* pane = WindowOf<CZynDockingControlBar>(hwnd); pane && pane->GetParent() == this)
+            CreateTabbedDocumentChild(pane);
 }
 
 // --- From run to run

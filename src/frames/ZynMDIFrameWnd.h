@@ -61,6 +61,7 @@ public:
     void EnablePanesAsDocuments(BOOL enable = TRUE) { m_bPanesToDocuments = enable; }
     virtual BOOL CanConvertPanesToTabbedDocuments() const { return m_bPanesToDocuments; }
     virtual CZynMDIChildWnd* CreateTabbedDocumentChild(CZynDockingControlBar* pane);
+    void ShowTabbedPanes(); // that a loaded docking layout shows as documents
     virtual BOOL TabbedDocumentToControlBar(CZynMDIChildWnd* pChild);
 
     // --- The open documents from run to run

@@ -12,6 +12,7 @@
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynMainClientAreaWnd.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/ZynRibbonBar.h"
 
 namespace
 {
@@ -204,11 +205,13 @@ void CZynMDIFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
 {
     if (!m_bDetached) {
         theDetachedToReactivate = nullptr;
-        // A click on a toolbar means the document that the user comes from.
+        // A click on a toolbar or the ribbon means the document that the user comes from.
         auto* other = dynamic_cast<CZynMDIFrameWnd*>(wndOther);
         CPoint point;
         ::GetCursorPos(&point);
-        if (state == WA_CLICKACTIVE && other && other->m_bDetached && WindowOf<CZynToolBar>(::WindowFromPoint(point)))
+        const HWND clicked = ::WindowFromPoint(point);
+        if (state == WA_CLICKACTIVE && other && other->m_bDetached &&
+            (WindowOf<CZynToolBar>(clicked) || WindowOf<CZynRibbonBar>(clicked)))
             theDetachedToReactivate = other->m_hWnd;
     }
     CZynFrameBase::OnActivate(state, wndOther, minimized);

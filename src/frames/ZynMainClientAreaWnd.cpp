@@ -507,7 +507,7 @@ LRESULT CZynMainClientAreaWnd::OnMDISetMenu(WPARAM wParam, LPARAM lParam)
 {
     // A frame that shows its menu in a bar has none of the system's; detached frames have none at all.
     CZynMDIFrameWnd* frame = GetMDIFrame();
-    const BOOL keeps = frame && !frame->IsDetachedFrame() && !frame->GetFrameSupport()->GetMenuBar();
+    const BOOL keeps = frame && !frame->IsDetachedFrame() && !frame->GetFrameSupport()->HasMenuInBar();
     return DefWindowProc(WM_MDISETMENU, keeps ? wParam : 0, lParam);
 }
 

@@ -7,6 +7,7 @@
 #include "bars/docking/ZynDockManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynRegistry.h"
+#include "core/ZynStoredData.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMDIFrameWnd.h"
@@ -18,13 +19,6 @@ namespace
 constexpr int PanesVersion = 0x90200; // from here on the panes among the documents are stored
 constexpr int MaxCount = 10000;       // more of anything is a damaged record
 constexpr int PlacementLength = 44;
-
-int ReadInt(CArchive& ar)
-{
-    int value;
-    ar >> value;
-    return value;
-}
 
 int ReadCount(CArchive& ar)
 {
@@ -41,7 +35,7 @@ std::unique_ptr<CObject> ReadExtraObject(CArchive& ar, const CRuntimeClass* expe
         return nullptr;
     if (!expected)
         AfxThrowArchiveException(CArchiveException::badClass);
-    return std::unique_ptr<CObject>(ar.ReadObject(expected));
+    return ReadNewObject(ar, expected);
 }
 
 }
@@ -134,7 +128,8 @@ CZynMainClientAreaWnd::StoredTabs CZynMainClientAreaWnd::ReadTabs(CArchive& ar, 
     tabs.colors.resize(size_t(ReadCount(ar)));
     for (COLORREF& color : tabs.colors)
         ar >> color;
-    ar >> tabs.tabList >> tabs.tabSwap >> tabs.borderSize >> tabs.rect;
+    ar >> tabs.tabList >> tabs.tabSwap >> tabs.borderSize;
+    tabs.rect = ReadPlace(ar);
     return tabs;
 }
 
@@ -146,11 +141,11 @@ std::vector<CZynMainClientAreaWnd::StoredChild> CZynMainClientAreaWnd::ReadChild
         ar >> child.name;
         child.object = ReadExtraObject(ar, extraClass);
         CPoint maximized, minimized;
-        CRect normal;
         const int flags = ReadInt(ar);
         if (ReadInt(ar) != PlacementLength)
             AfxThrowArchiveException(CArchiveException::badSchema);
-        ar >> maximized >> minimized >> normal;
+        ar >> maximized >> minimized;
+        const CRect normal = ReadPlace(ar);
         child.placement = {sizeof(WINDOWPLACEMENT), UINT(flags), UINT(ReadInt(ar)), minimized, maximized, normal};
         ar >> child.active;
         if (panes)
@@ -207,6 +202,7 @@ CMDIChildWnd* CZynMainClientAreaWnd::OpenStoredChild(StoredChild& child)
     if (!frame)
         return nullptr;
     if (child.name.IsEmpty()) {
+        CZynValueScope search(CZynDockManager::m_bSearchMDITabbed, TRUE); // the docking layout has put it there already
         auto* pane =
             child.pane == -1
                 ? nullptr

@@ -56,10 +56,8 @@ LRESULT CZynMultiViewFrameWnd::OnCreateViews(WPARAM, LPARAM)
     if (!list->m_bLazyCreation) {
         for (int i = 0; i < int(m_arExtraViews.size()) && GetOrMake(TRUE, i); i++)
             ;
-        for (int i = 0; i < int(m_arViews.size()); i++) {
-            if (!GetOrMake(FALSE, i))
-                return 0;
-        }
+        for (int i = 0; i < int(m_arViews.size()) && GetOrMake(FALSE, i); i++)
+            ;
     }
     OnViewsCreated();
     int start = std::exchange(m_nActive, -1), extra = std::exchange(m_nExtra, -1);

@@ -473,11 +473,7 @@ void CZynPopupWindow::ShowMenu()
     m_Buttons[MenuButton].GetWindowRect(rect);
     const CPoint point(m_bRTL ? rect.right : rect.left, rect.bottom);
     m_bMenuOpen = TRUE;
-    UINT command;
-    if (CZynContextMenuManager* manager = GetContextMenuManager())
-        command = manager->TrackPopupMenu(m_hMenu, point.x, point.y, this);
-    else
-        command = UINT(::TrackPopupMenu(m_hMenu, TPM_RETURNCMD | TPM_NONOTIFY, point.x, point.y, 0, m_hWnd, nullptr));
+    const UINT command = TrackContextMenu(m_hMenu, point, this);
     if (!::IsWindow(hwnd))
         return;
     m_bMenuOpen = FALSE;

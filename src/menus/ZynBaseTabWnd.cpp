@@ -9,6 +9,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynImageStrip.h"
+#include "frames/ZynMDIFrameWnd.h"
 
 CZynTabRecord::CZynTabRecord(CWnd* window, LPCTSTR label, int image, int id, BOOL detachable)
     : m_strLabel(label), m_nImage(image), m_nTabId(id), m_bDetachable(detachable), m_pWnd(window),
@@ -608,6 +609,12 @@ BOOL CZynBaseTabWnd::FireNewTab()
     HWND window = GetSafeHwnd();
     if (!window)
         return FALSE;
+    if (IsMDITabGroup()) {
+        ActivateMDITab(-1); // the new document comes beside it
+        auto* frame = ::IsWindow(window) ? dynamic_cast<CZynMDIFrameWnd*>(GetTopLevelFrame()) : nullptr;
+        if (!::IsWindow(window) || (frame && frame->CreateNewDocument()) || !::IsWindow(window))
+            return TRUE;
+    }
     CWnd* parent = GetParent();
     if (parent && parent->SendMessage(ZYLM_NEW_TAB, 0, LPARAM(this)))
         return TRUE;

@@ -130,7 +130,7 @@ public:
     BOOL StartTabAnimation(int, BOOL = TRUE) override { return FALSE; }
     BOOL StopTabAnimation(int, BOOL = TRUE) override { return FALSE; }
     BOOL IsTabAnimating(int) const override { return FALSE; }
-    CZynImageStrip* GetAnimationImages() override { return m_pAnimationImages.get(); }
+    CZynImageStrip* GetAnimationImages() override; // to be filled; tabs of documents share those of their frame
     int GetAnimationImageCount() override;
     void ActivateTabWnd(CWnd* window) override;
     int GetRealTabsNum() const override { return GetTabsNum() - (HasNewTab() ? 1 : 0); }
@@ -235,7 +235,7 @@ public:
     virtual BOOL IsActiveTabCloseButton() const { return FALSE; } // on the active tab only
     virtual BOOL IsPageFrameDrawn() const { return FALSE; }
     BOOL IsInPropertySheet() const;
-    BOOL UsesDialogColors() const { return m_bDialogColors && !m_bCancelDialogColors; }
+    BOOL UsesDialogColors() const { return m_bDialogColors; }
     virtual BOOL IsDocumentAreaFocused() const { return FALSE; }
     virtual BOOL IsMDITabGroup() const { return FALSE; }
     virtual BOOL IsLabelRestorable() const { return TRUE; }
@@ -280,7 +280,6 @@ public:
     Location m_location = Bottom;
     BOOL m_bIsDlgControl = FALSE;
     BOOL m_bDialogColors = FALSE;
-    BOOL m_bCancelDialogColors = FALSE;
     BOOL m_bCapitalLabels = FALSE;
     BOOL m_bNoPrefix = FALSE;
     BOOL m_bImageSizeIcons = FALSE;
@@ -378,6 +377,7 @@ protected:
     CSize m_sizeImage = CSize(0, 0);
     std::unique_ptr<CZynImageStrip> m_pAnimationImages;
     CBrush m_brActiveTab;
+    BOOL m_bMediumFont = FALSE;
 
 private:
     struct ImageResource {
@@ -402,7 +402,6 @@ private:
     BOOL m_bRename = FALSE;
     BOOL m_bTabSwap = TRUE;
     BOOL m_bHideSingleTab = FALSE;
-    BOOL m_bMediumFont = FALSE;
     BOOL m_bIgnoreSingleTabMouse = FALSE;
     BOOL m_bToolTipCallback = FALSE;
     BOOL m_bMultipleSelection = FALSE;

@@ -7,6 +7,7 @@
 #include "core/ZynValueScope.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynImageStrip.h"
+#include "frames/ZynMDIFrameWnd.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "theme/ZynVisualManager.h"
 
@@ -207,6 +208,15 @@ CImageList* CZynBaseTabWnd::GetImageList() const
             return list;
     }
     return &m_imagesThemed;
+}
+
+CZynImageStrip* CZynBaseTabWnd::GetAnimationImages()
+{
+    if (auto* frame = IsMDITabGroup() ? dynamic_cast<CZynMDIFrameWnd*>(GetTopLevelFrame()) : nullptr)
+        return &frame->GetTabAnimationImages();
+    if (!m_pAnimationImages)
+        m_pAnimationImages = std::make_unique<CZynImageStrip>();
+    return m_pAnimationImages.get();
 }
 
 int CZynBaseTabWnd::GetAnimationImageCount()

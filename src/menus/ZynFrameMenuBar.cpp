@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "app/ZynContextMenuManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "theme/ZynVisualManager.h"
@@ -248,13 +249,7 @@ void CZynFrameMenuBar::OnLButtonDown(UINT flags, CPoint point)
     } else if (m_rectIcon.PtInRect(point)) {
         CRect window;
         GetWindowRect(window);
-        const CMenu* menu = frame->GetSystemMenu(FALSE);
-        const HWND hwnd = frame->m_hWnd;
-        const UINT command = menu ? UINT(::TrackPopupMenu(menu->m_hMenu, TPM_RETURNCMD, window.left,
-                                                          window.top + GetRowHeight() + 1, 0, hwnd, nullptr))
-                                  : 0;
-        if (command && ::IsWindow(hwnd))
-            ::PostMessageW(hwnd, WM_SYSCOMMAND, command, 0);
+        ShowSystemMenu(frame, CPoint(window.left, window.top + GetRowHeight() + 1));
     } else if (CZynFrameCaptionButton* button = CaptionButtonFromPoint(point)) {
         SetCapture();
         button->m_bPushed = button->m_bHighlighted = TRUE;

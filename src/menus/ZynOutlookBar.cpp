@@ -1,5 +1,7 @@
 #include "menus/ZynOutlookBar.h"
 
+#include <set>
+
 #include "app/ZynWorkspace.h"
 #include "bars/docking/ZynDockManager.h"
 #include "core/ZynCommonTools.h"
@@ -168,8 +170,11 @@ CZynOutlookBarPane* CZynOutlookBar::FindCustomPage(int id) const
 
 CZynOutlookBarPane* CZynOutlookBar::AddCustomPage(LPCTSTR title)
 {
+    // Their buttons are stored by the id, so that no other bar may have it either.
+    std::set<int> taken;
+    CZynToolBar::ForEachToolBar([&taken](CZynToolBar& bar) { taken.insert(bar.GetDlgCtrlID()); });
     for (int id = FirstCustomPageId; id < FirstCustomPageId + CustomPageIds; id++)
-        if (!FindCustomPage(id))
+        if (!taken.contains(id) && !FindCustomPage(id))
             return CreateCustomPage(id, title, nullptr, FALSE);
     return nullptr;
 }

@@ -335,6 +335,7 @@ BOOL CZynOutlookWnd::SetActiveTab(int index)
         if (!::IsWindow(window))
             return FALSE;
     }
+    OnActiveLabelChanged();
     RedrawWindow();
     if (!first && AfxGetSafeHwnd(page)) {
         CFrameWnd* frame = page->IsKindOf(RUNTIME_CLASS(CView)) ? GetParentFrame() : nullptr;
@@ -483,6 +484,9 @@ void CZynOutlookWnd::DrawPageButton(CDC* dc, int index)
     CRect rect = tab.m_rect;
     if (!tab.m_bVisible || rect.IsRectEmpty())
         return;
+    CRect clientRect;
+    GetClientRect(clientRect);
+    rect.right = std::min(rect.right, clientRect.right); // buttons reach a pixel further than the window
     BOOL hot = index == m_nHotTab, pressed = hot && index == m_nPressedTab && !m_pSlide;
     BOOL navigation = IsNavigationPane();
     if (navigation && index == m_nActiveTab)

@@ -350,6 +350,7 @@ void CZynPopupMenuBar::LayoutButtons()
     int y = top;
     for (int i = 0; i < GetCount(); ++i) {
         CZynToolbarButton* button = GetButton(i);
+        button->m_bWrap = FALSE; // from an earlier layout as a toolbar
         if (IsHiddenCommandButton(button)) {
             button->SetRect(CRect(0, 0, 0, 0));
             continue;

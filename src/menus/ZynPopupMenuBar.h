@@ -72,6 +72,12 @@ public:
     BOOL WantsExtraButtonPadding() const override { return FALSE; }
     BOOL AllowShowOnList() const override { return FALSE; }
 
+    // --- While the user customizes
+    CZynToolbarButton* CreateDroppedButton(COleDataObject* data) override;
+    int FindDropIndex(CPoint point, CRect& rect) const override;
+    void DrawDropIndicator(CDC* dc) override;
+    BOOL EnableContextMenuItems(CZynToolbarButton* button, CMenu* menu) override;
+
     CZynPopupMenu* GetPopupMenu() const; // null without a window
 
     BOOL m_bNoImageColumn = FALSE;
@@ -113,6 +119,7 @@ protected:
     afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg LRESULT OnMouseLeave(WPARAM, LPARAM);
     afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM wParam, LPARAM);
+    afx_msg void OnItemLook(UINT command);
     DECLARE_MESSAGE_MAP()
 
 private:

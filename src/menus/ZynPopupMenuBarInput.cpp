@@ -9,6 +9,7 @@
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
+#include "resources/bars/Ids.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_SERIAL(CZynShowAllButton, CZynToolbarMenuButton, VERSIONABLE_SCHEMA | 1)
@@ -25,6 +26,7 @@ ON_WM_LBUTTONDBLCLK()
 ON_WM_MOUSEMOVE()
 ON_MESSAGE(WM_MOUSELEAVE, &CZynPopupMenuBar::OnMouseLeave)
 ON_MESSAGE(WM_IDLEUPDATECMDUI, &CZynPopupMenuBar::OnIdleUpdateCmdUI)
+ON_COMMAND_RANGE(IDC_ZYN_BUTTON_TEXT, IDC_ZYN_BUTTON_IMAGE_TEXT, &CZynPopupMenuBar::OnItemLook)
 END_MESSAGE_MAP()
 
 namespace
@@ -53,6 +55,7 @@ LRESULT CZynPopupMenuBar::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 
 int CZynPopupMenuBar::OnCreate(LPCREATESTRUCT createStruct)
 {
+    m_bDropTarget = m_bCustomizeMode && !m_bPaletteMode;
     if (CZynToolBar::OnCreate(createStruct) == -1)
         return -1;
     if (m_nSubMenuDelay == -1)

@@ -92,6 +92,7 @@ BOOL CZynPopupMenu::TearOff(CPoint point)
     const UINT id = m_pParentButton->GetTearOffId();
     auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, frame->GetControlBar(id));
     const bool isNew = !bar;
+    const BOOL wasVisible = bar && bar->IsVisible();
     if (isNew) {
         CString title = m_pParentButton->m_strText;
         title.Remove(u'&');
@@ -112,9 +113,19 @@ BOOL CZynPopupMenu::TearOff(CPoint point)
     bar->FloatControlBar(CRect(point, bar->CalcSize(FALSE)), ZYN_DOCK_UNKNOWN);
     frame->GetFrameWnd()->RecalcLayout();
     // The mouse, whose button is still down, carries the new bar on; the menu goes meanwhile.
-    if (CZynMiniFrameWnd* miniFrame = bar->GetParentMiniFrame())
-        miniFrame->StartTearOff(this);
-    return TRUE;
+    CZynMiniFrameWnd* miniFrame = bar->GetParentMiniFrame();
+    const HWND hwndBar = bar->m_hWnd;
+    if (!miniFrame || miniFrame->StartTearOff(this) || CWnd::FromHandlePermanent(hwndBar) != bar)
+        return TRUE;
+    // Given up. A bar that was there before only goes back to where it was not seen.
+    if (isNew) {
+        frame->GetFrameSupport()->RemoveTearOffBar(bar);
+        bar->DestroyWindow();
+        delete bar;
+    } else {
+        bar->ShowControlBar(wasVisible, FALSE, FALSE);
+    }
+    return FALSE;
 }
 
 CZynToolBar* CZynPopupMenu::CreateTearOffBar(CFrameWnd* frame, UINT id, LPCTSTR title)

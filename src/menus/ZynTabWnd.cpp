@@ -1,13 +1,17 @@
 #include "menus/ZynTabWnd.h"
 
+#include "app/ZynContextMenuManager.h"
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/docking/ZynDragHighlightWnd.h"
+#include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "controls/ZynTooltipFactory.h"
+#include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynGlyphImages.h"
 #include "resources/bars/Ids.h"
+#include "resources/ribbon/Ids.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNAMIC(CZynTabButton, CZynButton)
@@ -42,6 +46,7 @@ ON_WM_HSCROLL()
 ON_MESSAGE(WM_PRINTCLIENT, &CZynTabWnd::OnPrintClient)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynTabWnd::OnDpiChangedAfterParent)
 ON_REGISTERED_MESSAGE(ZYLM_UPDATETOOLTIPS, &CZynTabWnd::OnUpdateToolTips)
+ON_REGISTERED_MESSAGE(ZYLM_AFTER_CHANGE_UI_LANGUAGE, &CZynTabWnd::OnAfterChangeUILanguage)
 END_MESSAGE_MAP()
 
 CZynTabWnd::CZynTabWnd()
@@ -424,15 +429,6 @@ void CZynTabWnd::CreateButtons()
         m_buttons[role]->drawFocus = FALSE;
         m_buttons[role]->Create(u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), this, UINT(-1));
     }
-    if (!IsFlatTab()) {
-        constexpr std::pair<int, UINT> Tips[] = {
-            {Left, IDS_ZYN_SCROLL_LEFT}, {Right, IDS_ZYN_SCROLL_RIGHT}, {Close, IDS_ZYN_CLOSE}};
-        for (auto [nRole, nId] : Tips) {
-            CString tip;
-            tip.LoadString(nId);
-            m_buttons[nRole]->SetTooltip(tip);
-        }
-    }
     UpdateButtonGlyphs();
     if (m_style == FlatSharedScrollBar)
         m_scrollBar.Create(WS_CHILD | WS_VISIBLE | SBS_HORZ, CRect(0, 0, 0, 0), this, UINT(-1));
@@ -480,6 +476,25 @@ void CZynTabWnd::UpdateButtonGlyphs()
     for (int role : {Left, Right})
         if (m_buttons[role])
             m_buttons[role]->SetAutoRepeatMode(repeat);
+    UpdateButtonTips();
+}
+
+void CZynTabWnd::UpdateButtonTips()
+{
+    if (IsFlatTab())
+        return;
+    const std::pair<int, UINT> tips[] = {{Left, IDS_ZYN_SCROLL_LEFT},
+                                         {Right, m_bTabList ? IDS_ZYN_ACTIVE_FILES : IDS_ZYN_SCROLL_RIGHT},
+                                         {Close, IDS_ZYN_CLOSE}};
+    for (auto [role, id] : tips)
+        if (m_buttons[role])
+            m_buttons[role]->SetTooltip(LoadLibraryText(id));
+}
+
+LRESULT CZynTabWnd::OnAfterChangeUILanguage(WPARAM, LPARAM)
+{
+    UpdateButtonTips();
+    return 0;
 }
 
 void CZynTabWnd::UpdateButtons()
@@ -572,17 +587,22 @@ void CZynTabWnd::ShowTabsMenu(int x, int y)
     }
     std::stable_sort(items.begin(), items.end(),
                      [](const auto& a, const auto& b) { return a.first.CompareNoCase(b.first) < 0; });
+    constexpr int FirstCommand = -100; // and downwards, where no program has commands
     CMenu menu;
     menu.CreatePopupMenu();
-    for (const auto& [strLabel, nTab] : items)
-        menu.AppendMenu(MF_STRING | (IsTabMenuItemDisabled(nTab) ? UINT(MF_GRAYED) : 0) |
-                            (nTab == m_nActiveTab ? UINT(MF_CHECKED) : 0),
-                        UINT_PTR(nTab + 1), strLabel);
+    CZynCommandIcons icons;
+    for (const auto& [label, tab] : items) {
+        menu.AppendMenu(MF_STRING | (IsTabMenuItemDisabled(tab) ? UINT(MF_GRAYED) : 0) |
+                            (tab == m_nActiveTab ? UINT(MF_CHECKED) : 0),
+                        UINT_PTR(UINT(FirstCommand - tab)), label);
+        if (CWnd* page = GetTabWnd(tab); AfxGetSafeHwnd(page))
+            icons.Add(UINT(FirstCommand - tab), HICON(page->SendMessage(WM_GETICON, ICON_SMALL)));
+    }
     HWND window = m_hWnd;
-    int chosen = menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY, x, y, this);
-    if (chosen > 0 && ::IsWindow(window)) {
+    const int chosen = int(TrackContextMenu(menu, CPoint(x, y), this));
+    if (chosen <= FirstCommand && ::IsWindow(window)) {
         CZynValueScope user(m_bUserActivation, TRUE);
-        SetActiveTab(chosen - 1);
+        SetActiveTab(FirstCommand - chosen);
     }
 }
 
@@ -736,9 +756,10 @@ void CZynTabWnd::RecalcLayout()
     }
     m_rectPage.right = std::max(m_rectPage.left, m_rectPage.right);
     m_rectPage.bottom = std::max(m_rectPage.top, m_rectPage.bottom);
+    // Documents lie beside this window, and are placed by theirs.
     for (const auto& tab : m_tabs) {
         CWnd* page = tab->GetWnd();
-        if (AfxGetSafeHwnd(page) && tab->m_bVisible)
+        if (AfxGetSafeHwnd(page) && tab->m_bVisible && ::GetParent(page->m_hWnd) == m_hWnd)
             ::SetWindowPos(page->m_hWnd, nullptr, m_rectPage.left, m_rectPage.top, m_rectPage.Width(),
                            m_rectPage.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
     }

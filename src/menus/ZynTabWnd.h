@@ -137,6 +137,7 @@ public:
 
 protected:
     void OnDestroyTabs() override;
+    void OnHotTabChanged(int previous) override;
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnSize(UINT type, int cx, int cy);
@@ -153,6 +154,7 @@ protected:
     afx_msg void OnHScroll(UINT code, UINT pos, CScrollBar* scrollBar);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnAfterChangeUILanguage(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
@@ -180,6 +182,7 @@ private:
     // --- Buttons
     void CreateButtons();
     void UpdateButtonGlyphs();
+    void UpdateButtonTips();
     int m_nButtonVariant = -1; // the colour of their glyphs
     void UpdateButtons();
     void PositionButtons(CRect rect);

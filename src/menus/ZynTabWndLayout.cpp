@@ -133,7 +133,7 @@ void CZynTabWnd::AdjustTabs()
     sizes.nTextMargin = sizes.nImageMargin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
     sizes.nStripHeight = m_rectTabs.Height();
     sizes.nNewTabWidth = m_bNewTab ? sizes.nStripHeight - 2 * sizes.nTextMargin : 0;
-    sizes.bBold = m_bBoldActive && !m_hFont;
+    sizes.bBold = m_bBoldActive && !m_hFont && !m_bMediumFont;
 
     CClientDC dc(this);
     CFont* font = GetTabFont();
@@ -248,9 +248,21 @@ void CZynTabWnd::CenterDots()
 void CZynTabWnd::PlaceCloseButtons()
 {
     CloseButtons mode = GetCloseMode();
+    const BOOL hot = mode == ActiveAndHotTab || mode == ActiveAndHotTabRoom;
     for (int i = 0; i < GetTabsNum(); i++)
-        if (mode == EveryTab || (mode != NoTab && i == m_nActiveTab))
-            m_tabs[i]->m_rectClose = CalcCloseButtonRect(i);
+        m_tabs[i]->m_rectClose = mode == EveryTab || (mode != NoTab && i == m_nActiveTab) || (hot && i == m_nHotTab)
+                                     ? CalcCloseButtonRect(i)
+                                     : CRect(0, 0, 0, 0);
+}
+
+void CZynTabWnd::OnHotTabChanged(int previous)
+{
+    CZynBaseTabWnd::OnHotTabChanged(previous);
+    const CloseButtons mode = GetCloseMode();
+    if (mode != ActiveAndHotTab && mode != ActiveAndHotTabRoom)
+        return;
+    PlaceCloseButtons();
+    UpdateToolRects();
 }
 
 CRect CZynTabWnd::CalcCloseButtonRect(int index) const

@@ -95,7 +95,7 @@ void CZynTabWnd::DrawTabs(CDC* dc)
     }
 
     dc->SetBkMode(TRANSPARENT);
-    dc->SetTextColor(SystemInfo().m_clrBtnText);
+    dc->SetTextColor(theme->GetDialogTextColor(this));
     dc->SelectObject(GetTabFont());
     if (m_rectTabs.Width() > 5 && m_rectTabs.Height() > 5 && GetTabsHeight() > 0)
         DrawAllTabs(dc);
@@ -172,7 +172,7 @@ void CZynTabWnd::DrawAllTabs(CDC* dc)
             dc->SelectStockObject(WHITE_BRUSH);
         } else {
             // Of several groups only the one that the user works in shows its label bold; room is there in all.
-            if (m_bBoldActive && !m_hFont && (!IsMDITabGroup() || m_bActiveGroup))
+            if (m_bBoldActive && !m_hFont && !m_bMediumFont && (!IsMDITabGroup() || m_bActiveGroup))
                 dc->SelectObject(CZynCommonTools::GetBoldFont(this));
             DrawTab(dc, m_nActiveTab, TRUE);
         }

@@ -159,6 +159,8 @@ BOOL CZynRibbonBar::CreateEx(CWnd* parent, DWORD, DWORD style, UINT id)
     if (m_bRemoveFrameMenu) {
         if (HMENU menu = ::GetMenu(parent->m_hWnd)) {
             parent->SetMenu(nullptr);
+            if (frame->GetFrameWnd()->m_hMenuDefault == menu)
+                frame->GetFrameWnd()->m_hMenuDefault = nullptr;
             ::DestroyMenu(menu);
         }
     }

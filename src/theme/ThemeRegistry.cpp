@@ -45,5 +45,5 @@ CRuntimeClass* ThemeRegistry::Best()
     auto last = Entries().rbegin();
     if (last != Entries().rend() && last->first == Shaded && std::next(last) != Entries().rend())
         ++last;
-    return last == Entries().rend() ? nullptr : last->second.themeClass;
+    return last == Entries().rend() ? nullptr : Prepare(last->first);
 }

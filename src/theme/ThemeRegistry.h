@@ -15,5 +15,5 @@ public:
     ThemeRegistry(std::initializer_list<int> themes, CRuntimeClass* standIn, void (*prepare)(int theme));
 
     static CRuntimeClass* Prepare(int theme); // null when nobody entered the number
-    static CRuntimeClass* Best();             // the flattest look there is
+    static CRuntimeClass* Best();             // the flattest look there is, prepared like any other
 };

@@ -136,3 +136,20 @@ TEST_F(ZynComboBoxTest, EveryFontIsListedOnce)
 }
 
 }
+
+TEST_F(ZynComboBoxTest, CompletesWhatIsTyped)
+{
+    combo.m_bSelectExactOnClose = TRUE;
+    Make(CBS_DROPDOWN | CBS_AUTOHSCROLL);
+    combo.AddString(u"Lisbon");
+    combo.SetWindowText(u"");
+    combo.GetEditCtrl()->SetFocus();
+    Type(u"li");
+    CString text;
+    combo.GetWindowText(text);
+    EXPECT_TRUE(text == u"Lisbon");
+    EXPECT_EQ(combo.GetEditSel(), DWORD(MAKELONG(2, 6))); // typing on replaces what was added
+    Type(u"x");
+    combo.GetWindowText(text);
+    EXPECT_TRUE(text == u"Lix");
+}

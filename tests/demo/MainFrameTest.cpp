@@ -5,6 +5,7 @@
 
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "demo/Panoply.h"
+#include "menus/ZynPopupMenu.h"
 #include "resources/demo/Ids.h"
 #include "support/Support.h"
 #include "theme/ZynVisualManager.h"
@@ -99,4 +100,54 @@ TEST_F(MainFrameTest, OpensAndSavesNoFileAway)
     frame->SendMessage(WM_COMMAND, ID_FILE_SAVE);
     EXPECT_EQ(std::filesystem::file_size(path), 4u);
     std::filesystem::remove(path);
+}
+
+// Its documents hold nothing, whatever is typed into a view.
+TEST_F(MainFrameTest, OffersNeitherToOpenNorToSave)
+{
+    const auto boxes = [this] {
+        int count = 0;
+        for (HWND window = ::GetTopWindow(nullptr); window; window = ::GetWindow(window, GW_HWNDNEXT))
+            count += window != frame->m_hWnd && ::IsWindowVisible(window) &&
+                     (::GetWindowLongW(window, GWL_STYLE) & WS_CAPTION) == WS_CAPTION;
+        return count;
+    };
+    test::Later([&] { // in a dialog, if there is one
+        EXPECT_EQ(boxes(), 0);
+        if (boxes())
+            test::Key(VK_ESCAPE);
+    });
+    test::Key({VK_CONTROL, 'O'});
+    test::Settle();
+    frame->GetActiveDocument()->SetModifiedFlag(TRUE);
+    const HWND window = frame->m_hWnd;
+    frame->SendMessage(WM_CLOSE);
+    EXPECT_FALSE(::IsWindow(window));
+    Start();
+}
+
+TEST_F(MainFrameTest, ItsBarsStayInReach)
+{
+    CWnd* bar = frame->GetDescendantWindow(AFX_IDW_TOOLBAR, TRUE);
+    ASSERT_TRUE(bar);
+    CRect client;
+    bar->GetClientRect(client);
+    test::DoubleClick(*bar, client.right - 60, client.CenterPoint().y);
+    EXPECT_EQ(bar->GetParent(), frame);
+    test::Click(*bar, client.right - 60, client.CenterPoint().y, VK_RBUTTON);
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+}
+
+TEST_F(MainFrameTest, EscapeChoosesNoTheme)
+{
+    CWnd* bar = frame->GetDescendantWindow(AFX_IDW_TOOLBAR, TRUE);
+    ASSERT_TRUE(bar);
+    CRect box = ThemeBox()->m_rect;
+    test::Click(bar->m_hWnd, box.right - 8, box.CenterPoint().y);
+    test::Key(VK_DOWN);
+    test::Key(VK_DOWN);
+    test::Key(VK_ESCAPE);
+    Idle();
+    EXPECT_EQ(ThemeBox()->GetComboBox()->GetCurSel(), 0);
+    EXPECT_EQ(ThemeBox()->GetCurSel(), 0);
 }

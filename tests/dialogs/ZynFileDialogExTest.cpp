@@ -199,6 +199,20 @@ TEST_F(ZynFileDialogExTest, SavingAsksBeforeItReplaces)
     EXPECT_EQ(again.GetPathName(), Path("b.txt").c_str());
 }
 
+TEST_F(ZynFileDialogExTest, ATypedNameCountsBeforeTheSelectedFolder)
+{
+    CZynFileDialogEx dialog(FALSE, u"txt", nullptr, 0);
+    EXPECT_EQ(Run(dialog, {[&] { ClickItem(u"inner"); },
+                           [&] {
+                               HWND name = Child(*current, {IDC_FILE_PANE, IDC_FILE_NAME});
+                               Click(name, 10, 8);
+                               Type(u"new");
+                               Click(::GetDlgItem(*current, IDOK), 5, 5);
+                           }}),
+              IDOK);
+    EXPECT_EQ(dialog.GetPathName(), Path("new.txt").c_str());
+}
+
 TEST_F(ZynFileDialogExTest, SeveralFilesComeWithTheirFolder)
 {
     CZynFileDialogEx dialog(TRUE, nullptr, nullptr, OFN_FILEMUSTEXIST | OFN_ALLOWMULTISELECT);

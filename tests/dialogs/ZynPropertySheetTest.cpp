@@ -35,6 +35,7 @@ public:
 struct ZynPropertySheetTest : Program {
     ZynPropertySheetTest()
     {
+        TakeLog();
         owner.CreateEx(0, AfxRegisterWndClass(0), u"Owner", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 900, 700),
                        nullptr, 0);
         app.m_pMainWnd = &owner;
@@ -104,6 +105,47 @@ TEST_F(ZynPropertySheetTest, TabsStayWithThePageThatStays)
     EXPECT_EQ(VisiblePages(), 1);
     Key({VK_CONTROL, VK_TAB});
     EXPECT_EQ(sheet.GetTabWnd()->GetActiveTab(), 2);
+}
+
+TEST_F(ZynPropertySheetTest, TabsGoOnWithoutAPage)
+{
+    Open(CZynPropertySheet::LookTabs);
+    sheet.RemovePage(0);
+    EXPECT_EQ(sheet.GetPageCount(), 2);
+    CZynTabWnd& tabs = *sheet.GetTabWnd();
+    for (int page : {1, 0}) {
+        CRect tab;
+        tabs.GetTabRect(page, tab);
+        Click(tabs.m_hWnd, tab.left + 9, tab.top + 9);
+        EXPECT_EQ(sheet.GetActiveIndex(), page);
+        EXPECT_EQ(tabs.GetActiveTab(), page);
+    }
+}
+
+TEST_F(ZynPropertySheetTest, EverySheetCanBeShownAgain)
+{
+    sheet.SetThemedLook(TRUE);
+    for (TestPage* page : {&first, &second, &third})
+        sheet.AddPage(page);
+    for (int look :
+         {CZynPropertySheet::LookTabs, CZynPropertySheet::LookButtons, CZynPropertySheet::LookTree,
+          CZynPropertySheet::LookList, CZynPropertySheet::LookUnderlinedTabs, CZynPropertySheet::LookHeaderWizard}) {
+        sheet.SetLook(look, -1);
+        std::vector<CRect> places[2];
+        for (auto& place : places) {
+            Later([&] {
+                for (CWnd* window = sheet.GetWindow(GW_CHILD); window; window = window->GetNextWindow()) {
+                    CRect rect;
+                    window->GetWindowRect(rect);
+                    place.push_back(rect);
+                }
+                sheet.EndDialog(IDCANCEL);
+            });
+            sheet.DoModal();
+        }
+        EXPECT_EQ(places[0], places[1]) << look;
+        EXPECT_GT(places[0].size(), 3u);
+    }
 }
 
 TEST_F(ZynPropertySheetTest, TheListStaysWithThePageThatStays)

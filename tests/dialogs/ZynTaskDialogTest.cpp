@@ -52,6 +52,7 @@ TEST_F(ZynTaskDialogTest, OnlyWhatMayBeCancelledCanBeLeftByEscape)
             });
         });
         EXPECT_EQ(dialog.DoModal(), c.escape) << c.buttons << ' ' << c.flags;
+        Settle(); // the last step may still have to come
     }
 }
 
@@ -64,9 +65,9 @@ TEST_F(ZynTaskDialogTest, ItTellsWhatTheUserDoes)
     dialog.SetExpandedInformation(u"More about it\nin two lines");
     dialog.stays = TRUE;
     int before = 0, after = 0;
+    CRect rect;
     Later([&] {
         auto child = [&](const char16_t* text) { return ::FindWindowExW(dialog.m_hWnd, nullptr, nullptr, text); };
-        CRect rect;
         dialog.GetWindowRect(rect);
         before = rect.Height();
         Click(child(u"Eight"), 5, 5);

@@ -117,8 +117,10 @@ TEST_F(ZynToolbarCustomizeTest, OffersEveryCommandOnce)
 {
     CCommandCatalogue catalogue(frame);
     catalogue.m_nExcludedId = 99;
-    catalogue.AddFrameCommands();
-    catalogue.AddFrameCommands();
+    for (int i = 0; i < 2; i++) {
+        catalogue.AddFrameMenus();
+        catalogue.AddToolbarCommands();
+    }
     std::vector<std::string> found;
     for (const auto& category : catalogue.GetCategories()) {
         std::string line;
@@ -149,6 +151,35 @@ TEST_F(ZynToolbarCustomizeTest, ACommandIsDraggedOntoAToolbarAndStaysThere)
     EXPECT_FALSE(CZynToolBar::m_bCustomizeMode);
     Restart();
     EXPECT_EQ(Buttons(frame->bar), "1 11 2 3 ");
+}
+
+TEST_F(ZynToolbarCustomizeTest, ACommandIsDraggedIntoAMenuAndStaysThere)
+{
+    CWnd* page = Open(0);
+    Choose(page, IDC_CATEGORIES, u"File");
+    Choose(page, IDC_COMMANDS, u"New");
+    auto* list = static_cast<CListBox*>(page->GetDlgItem(IDC_COMMANDS));
+    CZynMenuBar& menus = frame->menuBar;
+    const auto openEdit = [&] {
+        CZynToolbarMenuButton* edit = nullptr;
+        for (int i = 0; i < menus.GetCount(); i++)
+            if (menus.GetButton(i)->m_strText == u"&Edit")
+                edit = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, menus.GetButton(i));
+        const CPoint at = edit->GetRect().CenterPoint();
+        Click(menus.m_hWnd, at.x, at.y);
+        return edit->m_pPopupMenu->GetMenuBar();
+    };
+    CZynPopupMenuBar* menu = openEdit();
+    ASSERT_EQ(Buttons(*menu), "2 ");
+    CRect item, first = menu->GetButton(0)->GetRect();
+    list->GetItemRect(list->GetCurSel(), item);
+    menu->ClientToScreen(first);
+    list->ScreenToClient(first);
+    Drag(list->m_hWnd, item.CenterPoint(), CPoint(first.CenterPoint().x, first.top + 2));
+    EXPECT_EQ(Buttons(*menu), "1 2 ");
+    Close();
+    Restart();
+    EXPECT_EQ(Buttons(*openEdit()), "1 2 ");
 }
 
 TEST_F(ZynToolbarCustomizeTest, KeysAreAssignedTakenOverAndRemoved)

@@ -4,12 +4,22 @@
 #include <random>
 
 #include "core/ZynMessages.h"
+#include "editor/ZynEditMarker.h"
+#include "editor/ZynOutlineNode.h"
 #include "support/Program.h"
 
 using namespace test;
 
 namespace
 {
+
+// Of this process, in seconds: others may keep the machine busy.
+double WorkingTime()
+{
+    timespec time;
+    ::clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
 
 class Editor : public CZynEditCtrl
 {
@@ -176,6 +186,21 @@ TEST_F(ZynEditCtrlTest, WordsAreTakenBackOneByOne)
     EXPECT_FALSE(edit.IsModified());
 }
 
+TEST_F(ZynEditCtrlTest, ChangesWithoutUndoStayChanges)
+{
+    Set(u"|one");
+    edit.InsertText(u"two", 0, TRUE, TRUE);
+    Type(u"x");
+    edit.Undo();
+    EXPECT_TRUE(edit.IsModified());
+    Set(u"|one");
+    Type(u"x");
+    edit.EmptyUndoList();
+    Type(u"y");
+    edit.Undo();
+    EXPECT_TRUE(edit.IsModified());
+}
+
 // The text is unmodified where it was saved, wherever that lies in the list, and only there.
 TEST_F(ZynEditCtrlTest, ModifiedMeansDifferentFromWhatWasSaved)
 {
@@ -315,13 +340,21 @@ TEST_F(ZynEditCtrlTest, FilesComeBackAsTheyWere)
                                  "\xC3\xA9t\xC3\xA9",
                                  "\xE9t\xE9 \x80",
                                  longLine + "\r\nshort",
+                                 "one\rtwo\r",
+                                 longLine + "\n",
+                                 "\xEF\xBB\xBFmarked\n",
                                  std::string("\xFF\xFEz\0\xE9\0", 6),
+                                 std::string("\xFE\xFF\0z\0\r\0\n\0\xE9", 10),
+                                 std::string("z\0\n\0\x2D\x4E", 6),
+                                 std::string("\0z\0\n\x4E\x2D", 6),
                                  ""};
     for (const std::string& bytes : files) {
         CMemFile file;
         file.Write(bytes.data(), UINT(bytes.size()));
         ASSERT_TRUE(edit.LoadText(&file));
         edit.InsertText(u"\n\n", 0);
+        edit.Undo();
+        edit.DeleteText(0, edit.GetLength());
         edit.Undo();
         CMemFile saved;
         ASSERT_TRUE(edit.SaveText(&saved));
@@ -397,6 +430,50 @@ TEST_F(ZynEditCtrlTest, TwoEditorsShowTheSame)
     other.DestroyWindow();
 }
 
+// Whatever one editor does, the other repeats: a copy of the whole text would open its collapsed blocks.
+TEST_F(ZynEditCtrlTest, AnotherEditorKeepsItsCollapsedBlocks)
+{
+    Editor other;
+    other.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 100, 100), CWnd::FromHandle(window), 8);
+    for (CZynEditCtrl* one : {static_cast<CZynEditCtrl*>(&edit), static_cast<CZynEditCtrl*>(&other)}) {
+        one->EnableOutlining(TRUE);
+        one->EnableAutoOutlining(TRUE, FALSE);
+    }
+    window.on[ZYLM_ON_EDITCHANGE] = [&](HWND, WPARAM wParam, LPARAM) {
+        if (wParam == 7)
+            other.SynchronizeWith(&edit);
+        return 0;
+    };
+    Set(u"|one two\nif (one)\n{\n\tone;\n}\n");
+    ASSERT_EQ(other.m_pOutlineRoot->m_children.size(), 1u);
+    other.ToggleNode(other.m_pOutlineRoot->m_children[0]);
+    const std::pair<const char*, std::function<void()>> edits[] = {
+        {"Enter", [&] { Key(VK_RETURN); }},
+        {"Tab", [&] { Key(VK_TAB); }},
+        {"cut",
+         [&] {
+             edit.SetSel(2, 5, FALSE, TRUE);
+             edit.Cut();
+         }},
+        {"paste", [&] { edit.Paste(-1); }},
+        {"replace all", [&] { edit.ReplaceAll(u"one", u"three", TRUE, TRUE, TRUE); }},
+        {"undo", [&] { edit.Undo(); }},
+    };
+    for (const auto& [name, change] : edits) {
+        change();
+        EXPECT_EQ(other.m_text.GetText(), Text()) << name;
+        EXPECT_TRUE(other.m_pOutlineRoot->m_children[0]->m_bCollapsed) << name;
+    }
+    for (int n = 0; n < 400; ++n) // more than Undo remembers
+        edit.InsertText(u"-\n", 0);
+    EXPECT_EQ(other.m_text.GetText(), Text());
+    EXPECT_TRUE(other.m_pOutlineRoot->m_children[0]->m_bCollapsed);
+
+    edit.InsertMarker(new CZynEditMarker(2, CZynEditMarker::Bookmark), FALSE);
+    EXPECT_TRUE(other.HasMarkers(CZynEditMarker::Bookmark));
+    other.DestroyWindow();
+}
+
 TEST_F(ZynEditCtrlTest, ALargeTextOpensAndChangesAtOnce)
 {
     std::string bytes;
@@ -404,19 +481,12 @@ TEST_F(ZynEditCtrlTest, ALargeTextOpensAndChangesAtOnce)
         bytes += "    if (value == " + std::to_string(n) + ") { return call(value); } // comment\r\n";
     CMemFile file;
     file.Write(bytes.data(), UINT(bytes.size()));
-    // Seconds of the processor: others may be using it, too.
-    const auto now = [] {
-        timespec time{};
-        clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
-        return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
-    };
-
-    double start = now();
+    double start = WorkingTime();
     ASSERT_TRUE(edit.LoadText(&file));
     Settle();
-    EXPECT_LT(now() - start, 1.5);
+    EXPECT_LT(WorkingTime() - start, 1.5);
 
-    start = now();
+    start = WorkingTime();
     edit.SetCaret(edit.LineToOffset(edit.GetLineCount() / 2));
     for (int n = 0; n < 500; ++n) {
         edit.SendMessage(WM_CHAR, WPARAM(u'a' + n % 26));
@@ -424,7 +494,30 @@ TEST_F(ZynEditCtrlTest, ALargeTextOpensAndChangesAtOnce)
     }
     while (edit.CanUndo())
         edit.Undo();
-    EXPECT_LT(now() - start, 3.0); // with a copy of the text for each key it takes many times that
+    EXPECT_LT(WorkingTime() - start, 3.0); // with a copy of the text for each key it takes many times that
+}
+
+TEST_F(ZynEditCtrlTest, DeeplyNestedBlocksChangeAtOnce)
+{
+    constexpr int depth = 20'000;
+    edit.EnableOutlining(TRUE);
+    edit.EnableAutoOutlining(TRUE, FALSE);
+    std::u16string text;
+    for (int n = 0; n < depth; ++n)
+        text += u"{\n";
+    for (int n = 0; n < depth; ++n)
+        text += u"}\n";
+    edit.SetWindowText(text.c_str());
+    const double start = WorkingTime();
+    for (int offset : {0, 2 * depth, 4 * depth})
+        for (char16_t brace : {u'{', u'}'})
+            edit.InsertText(CString(brace), offset);
+    EXPECT_LT(WorkingTime() - start, 1.5);
+    // Each block lies in the one around it.
+    int levels = 0;
+    for (const CZynOutlineNode* node = edit.m_pOutlineRoot; !node->m_children.empty(); node = node->m_children[0])
+        ++levels;
+    EXPECT_GE(levels, depth - 1); // the insertions have cut one open
 }
 
 TEST_F(ZynEditCtrlTest, TheMarginSelectsWholeLines)

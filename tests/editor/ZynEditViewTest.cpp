@@ -50,6 +50,8 @@ TEST_F(ZynEditViewTest, FindsAndReplacesFromItsDialogs)
     ASSERT_TRUE(dialog);
     EXPECT_TRUE(dialog->GetFindString() == u"two");
     EXPECT_FALSE(frame->IsWindowEnabled());
+    Type(u"two"); // into its field
+    EXPECT_TRUE(dialog->GetFindString() == u"two");
     dialog->SendMessage(WM_COMMAND, IDOK);
     EXPECT_EQ(edit->GetSelRange().m_nStart, 12);
     dialog->SendMessage(WM_COMMAND, IDCANCEL);
@@ -72,6 +74,25 @@ TEST_F(ZynEditViewTest, FindsAndReplacesFromItsDialogs)
     frame->SendMessage(WM_COMMAND, ID_EDIT_REPEAT);
     EXPECT_TRUE(edit->m_text.GetText() == u"one two\none two\none");
     EXPECT_TRUE(edit->HasSelection());
+}
+
+TEST_F(ZynEditViewTest, WhatOneViewSavesIsSavedForAll)
+{
+    auto* document = new CDocument;
+    document->AddView(view);
+    auto* second = static_cast<CZynEditView*>(RUNTIME_CLASS(CZynEditView)->CreateObject());
+    second->m_bSynchronizeViews = view->m_bSynchronizeViews = TRUE;
+    document->AddView(second);
+    ASSERT_TRUE(second->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 300, 400, 400), frame, 2));
+    edit->InsertText(u"new ", 0);
+    CMemFile file;
+    ASSERT_TRUE(edit->SaveText(&file));
+    EXPECT_FALSE(document->IsModified());
+    second->GetEditCtrl()->Undo();
+    EXPECT_TRUE(edit->m_text.GetText() == u"one two\none two\none");
+    EXPECT_TRUE(document->IsModified());
+    second->GetEditCtrl()->Redo();
+    EXPECT_FALSE(document->IsModified());
 }
 
 TEST_F(ZynEditViewTest, ItsMenuSelectsAll)

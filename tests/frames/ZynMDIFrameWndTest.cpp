@@ -1,12 +1,18 @@
 #include "DocumentsProgram.h"
 
+#include <utility>
+
 #include "app/ZynThemeLook.h"
 #include "bars/ZynDockingControlBar.h"
+#include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarButton.h"
 #include "frames/ZynWindowsDialog.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
 #include "resources/frames/Ids.h"
+#include "ribbon/ZynRibbonBar.h"
 
 IMPLEMENT_DYNCREATE(LetterDocument, CDocument)
 IMPLEMENT_DYNCREATE(LetterView, CView)
@@ -31,13 +37,16 @@ TEST_F(ZynMDIFrameWndTest, OneStripOfTabsFollowsTheDocuments)
     CRect client;
     Client().GetClientRect(client);
     Client().ClientToScreen(client);
-    for (LetterFrame* child : {ann, bob, cleo}) {
-        child->GetWindowRect(now);
-        EXPECT_EQ(now, client);
-    }
-
+    const auto fill = [&] {
+        for (LetterFrame* child : {ann, bob, cleo}) {
+            child->GetWindowRect(now);
+            EXPECT_EQ(now, client);
+        }
+    };
+    fill();
     const CPoint tab = TabCenter(tabs, ann);
     test::Click(tabs.m_hWnd, tab.x, tab.y);
+    fill();
     EXPECT_EQ(Active(), "Ann");
     EXPECT_EQ(Name(frame), "Ann - Letters");
     EXPECT_TRUE(::IsChild(ann->m_hWnd, ::GetFocus()));
@@ -190,6 +199,31 @@ TEST_F(ZynMDIFrameWndTest, FramedDocumentsComeBackInTheirPlaces)
     EXPECT_EQ(CRect(placement.rcNormalPosition), CRect(10, 20, 310, 220));
 }
 
+// The ribbon stands for the menu, whatever documents come and go.
+TEST_F(ZynMDIFrameWndTest, NoMenuComesBackUnderARibbon)
+{
+    CMenu menu;
+    menu.CreateMenu();
+    menu.AppendMenu(MF_STRING, 1, u"&Letter");
+    letters->m_hMenuShared = menu.Detach();
+    CMenu first;
+    first.CreateMenu();
+    first.AppendMenu(MF_STRING, 2, u"&File");
+    frame->m_hMenuDefault = first.GetSafeHmenu();
+    frame->SetMenu(&first);
+    first.Detach();
+
+    CZynRibbonBar ribbon;
+    ASSERT_TRUE(ribbon.Create(frame));
+    test::Settle();
+    LetterFrame* ann = Write(u"Ann");
+    EXPECT_EQ(frame->GetMenu(), nullptr);
+    ann->SendMessage(WM_CLOSE);
+    test::Settle();
+    EXPECT_EQ(frame->GetMenu(), nullptr);
+    std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
+}
+
 TEST_F(ZynMDIFrameWndTest, TheWindowMenuListsNineDocuments)
 {
     auto open = [this] {
@@ -245,6 +279,67 @@ TEST_F(ZynMDIFrameWndTest, APaneBecomesADocumentAndGoesBack)
     EXPECT_TRUE(pane.IsWindowVisible());
     Client().GetWindowRect(client);
     EXPECT_EQ(client, docked);
+}
+
+TEST_F(ZynMDIFrameWndTest, APaneThatIsADocumentIsOneAfterTheNextStart)
+{
+    for (const bool withDocuments : {false, true}) {
+        CZynDockingControlBar pane;
+        const auto start = [&] {
+            frame->EnablePanesAsDocuments();
+            frame->EnableMDITabbedGroups();
+            frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+            pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+            pane.EnableDocking(CBRS_ALIGN_ANY);
+            frame->GetDockManager()->DockControlBar(&pane);
+            test::Settle();
+        };
+        start();
+        Write(u"Ann");
+        pane.OnMDITabbedChange(TRUE);
+        frame->GetFrameSupport()->SaveDockState(u"SOFTWARE\\Test\\");
+        ASSERT_TRUE(frame->SaveMDIState());
+        frame->SendMessage(WM_CLOSE);
+        test::Settle();
+        MSG message;
+        while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
+        }
+
+        Start();
+        start();
+        ASSERT_TRUE(frame->GetFrameSupport()->LoadDockState(u"SOFTWARE\\Test\\"));
+        frame->GetFrameSupport()->ApplyDockState();
+        if (withDocuments) {
+            EXPECT_TRUE(frame->LoadMDIState());
+        }
+        test::Settle();
+        EXPECT_EQ(Groups(), withDocuments ? "Ann Notes" : "Notes");
+        EXPECT_TRUE(pane.IsWindowVisible());
+        pane.OnMDITabbedChange(FALSE);
+        test::Settle();
+        EXPECT_TRUE(pane.IsWindowVisible());
+        Client().CloseChildren();
+        pane.DestroyWindow();
+    }
+}
+
+TEST_F(ZynMDIFrameWndTest, ADocumentTakesItsFloatingBarsAlong)
+{
+    LetterFrame* ann = Write(u"Ann");
+    ann->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    auto bar = std::make_unique<CZynToolBar>();
+    bar->Create(ann, WS_CHILD | WS_VISIBLE | CBRS_TOP, 700);
+    bar->InsertButton(CZynToolbarButton(1, -1, u"Text"));
+    bar->EnableDocking(CBRS_ALIGN_ANY);
+    ann->GetDockManager()->DockControlBar(bar.get());
+    bar->FloatControlBar(CRect(300, 300, 400, 350), ZYN_DOCK_UNKNOWN);
+    const HWND mini = AfxGetSafeHwnd(bar->GetParentMiniFrame());
+    ASSERT_TRUE(mini);
+    EXPECT_EQ(ann->GetDockManager()->FindBarById(700, TRUE), bar.get());
+    EXPECT_FALSE(frame->GetDockManager()->FindBarById(700, TRUE)); // it belongs to the document
+    ann->SendMessage(WM_CLOSE);
+    EXPECT_FALSE(::IsWindow(mini));
+    test::Settle();
 }
 
 TEST_F(ZynMDIFrameWndTest, TheWindowsDialogClosesUntilOneRefuses)

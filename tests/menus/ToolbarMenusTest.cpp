@@ -1,3 +1,4 @@
+#include "app/ZynWorkspace.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockManager.h"
 #include "frames/ZynFrameWnd.h"
@@ -108,13 +109,59 @@ TEST_F(ToolbarMenusTest, OneDragChoosesAnItem)
     EXPECT_EQ(TakeLog(), Lines{"command 2"});
 }
 
+// Its menu hears of it, and goes on without the button.
+TEST_F(ToolbarMenusTest, ACommandMayRemoveTheButtonOfItsMenu)
+{
+    class Button : public CZynToolbarMenuButton
+    {
+    public:
+        BOOL TakesMenuCommand(UINT) override
+        {
+            CZynPopupMenu* menu = m_pPopupMenu;
+            static_cast<CZynToolBar*>(m_pWndParent)->RemoveAllButtons();
+            EXPECT_FALSE(menu->m_pParentButton);
+            Log().push_back("taken");
+            return TRUE;
+        }
+    };
+    auto* button = new Button;
+    HMENU menu = PopupProgram::Sample();
+    button->CreateFromMenu(menu);
+    DestroyMenu(menu);
+    button->m_strText = u"Own";
+    bar.InsertButtonObject(button, 0);
+    bar.LayoutButtons();
+    ClickText(0);
+    ASSERT_TRUE(CZynPopupMenu::GetActiveMenu());
+    test::Key('E');
+    EXPECT_EQ(TakeLog(), Lines{"taken"});
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+}
+
 TEST_F(ToolbarMenusTest, AMenuIsTornOffIntoAToolbar)
 {
+    CZynWorkspace workspace(FALSE);
     EnableTearOffMenus(40000, 40009);
     frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
     Button(0)->SetTearOffId(40000);
+    // Given up, nothing is left of it.
     ClickText(0);
     CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    ASSERT_TRUE(menu);
+    test::Move(*menu, 20, 6);
+    test::Press();
+    test::Later([&] {
+        test::Key(VK_ESCAPE);
+        test::Release();
+    });
+    test::Move(*menu, 20, -3);
+    EXPECT_FALSE(frame->GetControlBar(40000));
+    frame->GetFrameSupport()->SaveTearOffBars();
+    CZynPopupMenu::CloseAllMenus();
+    test::Settle();
+
+    ClickText(0);
+    menu = CZynPopupMenu::GetActiveMenu();
     ASSERT_TRUE(menu);
     test::Move(*menu, 20, 6);
     test::Press();

@@ -9,6 +9,7 @@
 #include "bars/ZynSlider.h"
 #include "bars/docking/DockingTools.h"
 #include "bars/docking/ZynBarContainerManager.h"
+#include "core/ZynStoredData.h"
 #include "core/ZynSystemInfo.h"
 #include "theme/ZynVisualManager.h"
 
@@ -879,17 +880,20 @@ int CZynBarContainer::LoadPane(CArchive& ar, BOOL first)
         return id;
     CList<UINT, UINT>& ids = first ? m_firstTabIds : m_secondTabIds;
     CZynBaseTabbedBar::LoadTabInfo(ar, ids);
-    std::unique_ptr<CObject> object(ar.ReadObject(RUNTIME_CLASS(CZynBaseTabbedBar)));
+    std::unique_ptr<CObject> object = ReadNewObject(ar, RUNTIME_CLASS(CZynBaseTabbedBar));
     auto* tabbed = static_cast<CZynBaseTabbedBar*>(object.get());
     CWnd* dockSite = m_pManager ? m_pManager->GetDockSite() : nullptr;
     const DWORD style = DWORD(ReadInt(ar));
-    if (!tabbed || !dockSite)
+    if (!dockSite)
         AfxThrowArchiveException(CArchiveException::badClass);
+    const BOOL autoDestroy = tabbed->IsAutoDestroy();
+    tabbed->SetAutoDestroy(FALSE); // without its window it belongs to this function
     if (!tabbed->Create(u"", dockSite, tabbed->m_recentDockInfo.GetRecentRect(TRUE), TRUE, UINT(TabbedPaneFollows),
                         style, tabbed->GetControlBarStyle(), ZYN_BAR_ALL)) {
         ids.RemoveAll();
         return id;
     }
+    tabbed->SetAutoDestroy(autoDestroy);
     object.release();
     m_pManager->OnTabbedPaneLoaded(tabbed);
     SetPane(tabbed, first);

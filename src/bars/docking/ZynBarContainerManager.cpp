@@ -681,10 +681,8 @@ CZynSlider* CZynBarContainerManager::CreateSlider(CRect rect, DWORD sliderStyle,
         if (slider->GetDlgCtrlID() == id)
             id = m_nNextSliderId++;
     CZynSlider* slider = CZynSlider::CreateSliderObject(FALSE, m_pDockSite);
-    if (!slider->Create(sliderStyle, rect, m_pDockSite, UINT(id))) {
-        delete slider;
-        return nullptr;
-    }
+    if (!slider->Create(sliderStyle, rect, m_pDockSite, UINT(id)))
+        return nullptr; // it has deleted itself
     slider->ShowWindow(SW_SHOW);
     slider->SetManager(this);
     m_sliders.AddTail(slider);
@@ -753,7 +751,7 @@ CZynSlider* CZynBarContainerManager::LoadSlider(CArchive& ar)
     CZynSlider* slider = CZynSlider::CreateSliderObject(FALSE, m_pDockSite);
     m_sliders.AddTail(slider);
     slider->SetManager(this);
-    slider->Serialize(ar);
+    slider->Load(ar);
     return slider;
 }
 
@@ -813,7 +811,7 @@ void CZynBarContainerManager::Serialize(CArchive& ar)
             if (CWnd* window = CWnd::FromHandlePermanent(hwnd))
                 window->DestroyWindow();
         m_panes.RemoveAll();
-        CZynBarContainer::DeleteTree(m_pRoot);
+        CZynBarContainer::DeleteTree(std::exchange(m_pRoot, nullptr)); // its sliders look for themselves in there
         m_pRoot = CreateNode();
         throw;
     }

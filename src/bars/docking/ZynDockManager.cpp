@@ -16,7 +16,11 @@
 
 CZynDockManager::CZynDockManager() = default;
 
-CZynDockManager::~CZynDockManager() = default;
+CZynDockManager::~CZynDockManager()
+{
+    for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
+        miniFrame->SetDockManager(nullptr);
+}
 
 BOOL CZynDockManager::Create(CFrameWnd* frame)
 {
@@ -103,7 +107,7 @@ void CZynDockManager::GetControlBarList(CObList& bars, BOOL withAutoHide, const 
     if (withAutoHide)
         for (auto* slider : ObjectsOf<CZynSlider>(m_lstAutoHide))
             add(slider->GetFirstPane());
-    CZynMiniFrameWnd::GetFloatingBars(bars, runtimeClass, withTabs);
+    CZynMiniFrameWnd::GetFloatingBars(bars, m_pDockSite, runtimeClass, withTabs);
 }
 
 CZynBaseControlBar* CZynDockManager::BarFromPointWithEdge(CPoint point, int sensitivity, DWORD& alignment,
@@ -216,7 +220,7 @@ CZynBaseControlBar* CZynDockManager::FindBarById(UINT id, BOOL miniFrames)
         if (bar && hasId(bar))
             return bar;
     }
-    return CZynMiniFrameWnd::FindFloatingBar(id);
+    return CZynMiniFrameWnd::FindFloatingBar(id, m_pDockSite);
 }
 
 CZynDockBar* CZynDockManager::FindDockBarByAlignment(DWORD alignment, BOOL fromHead)

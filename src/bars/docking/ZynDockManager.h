@@ -122,11 +122,12 @@ public:
 
     void EnableBarsMenu(BOOL enable, UINT customizeID = 0, const CString& customize = CString(),
                         BOOL withoutToolbars = FALSE, BOOL withRebarBands = FALSE);
+    UINT GetCustomizeCommand() const { return m_nCustomizeID; }
     void BuildBarsMenu(CMenu& menu, BOOL withoutToolbars = FALSE);
     BOOL ShowBarsMenu(CPoint point);
     // The frame offers its unhandled commands here: -1 asks for the state of an entry.
     BOOL OnBarsMenuCommand(UINT id, int code, CCmdUI* cmdUI);
-    void ResetBarsMenuState() { m_bBarsMenuOpen = FALSE; } // the menu has closed
+    void ResetBarsMenuState(); // when there is nothing to do: a closed menu has sent its command by then
 
     // --- Saved layout
 
@@ -253,6 +254,7 @@ private:
 
     std::map<UINT, HWND> m_mapBarsMenu; // the entries of the last menu
     BOOL m_bBarsMenuOpen = FALSE;
+    HWND m_hwndBarsMenu = nullptr;
     BOOL m_bBarsMenu = FALSE;
     BOOL m_bBarsMenuWithoutToolbars = FALSE;
     BOOL m_bBarsMenuWithRebarBands = FALSE;

@@ -218,7 +218,18 @@ BOOL CZynDockManager::ShowBarsMenu(CPoint point)
         return FALSE;
     m_bBarsMenuOpen = TRUE;
     auto* popupMenu = new CZynPopupMenu;
-    return popupMenu->Create(frame, point.x, point.y, HMENU(menu.Detach()));
+    if (!popupMenu->Create(frame, point.x, point.y, HMENU(menu.Detach())))
+        return FALSE;
+    m_hwndBarsMenu = popupMenu->m_hWnd;
+    return TRUE;
+}
+
+void CZynDockManager::ResetBarsMenuState()
+{
+    if (!m_bBarsMenuOpen || ::IsWindow(m_hwndBarsMenu))
+        return;
+    m_bBarsMenuOpen = FALSE;
+    m_mapBarsMenu.clear();
 }
 
 BOOL CZynDockManager::OnBarsMenuCommand(UINT id, int code, CCmdUI* cmdUI)

@@ -17,6 +17,7 @@
 #include "core/ZynClassTests.h"
 #include "core/ZynObjects.h"
 #include "core/ZynRegistry.h"
+#include "core/ZynStoredData.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynBaseTabWnd.h"
 
@@ -244,11 +245,11 @@ void CZynDockManager::ReadLayout(CArchive& ar)
     }
     ReadPanesAndSliders(ar);
     for (int count = ReadInt(ar); count > 0; --count)
-        m_lstLoadedMiniFrames.AddTail(ar.ReadObject(RUNTIME_CLASS(CZynMiniFrameWnd)));
+        m_lstLoadedMiniFrames.AddTail(ReadNewObject(ar, RUNTIME_CLASS(CZynMiniFrameWnd)).release());
     for (int count = ReadInt(ar); count > 0; --count)
         m_arAutoHideRecords.push_back(ReadAutoHideRecord(ar));
     const CZynWorkspace* workspace = GetWorkspace();
-    if (!workspace || workspace->GetDataVersion() <= LastVersionWithoutDocuments)
+    if (workspace && workspace->GetDataVersion() <= LastVersionWithoutDocuments)
         return;
     for (int count = ReadInt(ar); count > 0; --count)
         m_arLoadedMDITabbed.push_back(ReadInt(ar));
@@ -262,15 +263,7 @@ void CZynDockManager::ReadPanesAndSliders(CArchive& ar)
             CZynSlider* slider = CZynSlider::CreateSliderObject(TRUE, m_pDockSite);
             if (!slider)
                 AfxThrowMemoryException();
-            try {
-                slider->Serialize(ar);
-            } catch (...) {
-                if (AfxGetSafeHwnd(slider))
-                    slider->DestroyWindow();
-                else
-                    delete slider;
-                throw;
-            }
+            slider->Load(ar);
             m_lstLoadedBars.AddHead(slider);
             continue;
         }
@@ -293,7 +286,7 @@ CZynDockManager::AutoHideRecord CZynDockManager::ReadAutoHideRecord(CArchive& ar
     record.bVisible = ReadInt(ar) != 0;
     for (int count = ReadInt(ar); count > 0; --count)
         ReadInt(ar);
-    ar >> record.rect;
+    record.rect = ReadPlace(ar);
     for (BOOL& flag : record.arGroupFlags)
         flag = ReadInt(ar) != 0;
     return record;

@@ -76,6 +76,7 @@ void CCustomizeButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL 
 {
     if (rect.IsRectEmpty())
         return;
+    m_bHorz = horz;
     CZynVisualManager* look = CZynVisualManager::GetInstance();
     const COLORREF color =
         customize
@@ -133,14 +134,17 @@ void CCustomizeButton::AddHiddenButtons(CZynPopupMenu& menu) const
 {
     for (POSITION pos = m_lstHidden.GetHeadPosition(); pos;) {
         const auto* hidden = static_cast<CZynToolbarButton*>(m_lstHidden.GetNext(pos));
-        if (hidden->IsSeparator() || hidden->m_nID == 0) {
+        const BOOL isMenu = IsOfClass(hidden, "CZynToolbarMenuButton");
+        if (!isMenu && (hidden->IsSeparator() || hidden->m_nID == 0)) {
             if (menu.GetMenuItemCount() > 0 && pos)
                 menu.InsertSeparator();
             continue;
         }
         CZynToolbarMenuButton item;
-        if (IsOfClass(hidden, "CZynToolbarMenuButton")) {
+        if (isMenu) {
             item.CopyFrom(*hidden);
+            if (item.m_nID == 0)
+                item.m_nID = CZynToolbarMenuButton::SubMenu;
         } else {
             item.m_nID = hidden->m_nID;
             item.m_bLocked = hidden->m_bLocked;

@@ -230,8 +230,11 @@ BOOL CZynExplorerToolBar::LayOutStretched()
         pStretch->m_bVisible = total < clientRect.Width();
     const BOOL fits = pStretch && pStretch->m_bVisible;
     int x = clientRect.left;
+    if (fits && m_pCustomizeButton)
+        m_pCustomizeButton->m_lstHidden.RemoveAll();
     for (int i = 0; fits && i < GetCount(); ++i) {
         CZynToolbarButton* button = GetButton(i);
+        button->m_bHiddenByLayout = FALSE; // a bar that was narrower has no say any more
         if (button == m_pCustomizeButton || !button->m_bVisible) {
             button->SetRect(CRect(0, 0, 0, 0));
             continue;
@@ -473,9 +476,7 @@ BOOL CZynExplorerToolBar::ShowHistoryMenu(CWnd* window, int x, int y)
         return FALSE;
     menu.AppendMenu(MF_STRING, m_uiHistoryItemCmd, u"<HISTORY ITEM>");
     HWND hwnd = m_hWnd;
-    CZynContextMenuManager* menus = GetContextMenuManager();
-    const UINT command = menus ? menus->TrackPopupMenu(menu, x, y, window)
-                               : UINT(menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY, x, y, window));
+    const UINT command = TrackContextMenu(menu, CPoint(x, y), window);
     if (command != 0 && ::IsWindow(hwnd))
         GetCommandTarget()->PostMessage(WM_COMMAND, command);
     return TRUE;

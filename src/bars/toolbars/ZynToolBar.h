@@ -245,6 +245,7 @@ public:
     static void SetHiddenCommands(const CList<UINT, UINT>& commands, BOOL on = TRUE, BOOL skipWhenSame = FALSE);
     static BOOL IsHiddenCommand(UINT command);
     static void SetNonPermittedCommands(const CList<UINT, UINT>& commands, BOOL redraw = TRUE, BOOL merge = FALSE);
+    enum ContentOption : DWORD { AlwaysOwnContent = 1, SharedContentOnly = 2 };
     static void EnableButtonContentDialogs(BOOL on, DWORD options = 0, const CList<UINT, UINT>* excluded = nullptr);
 
     // --- State
@@ -471,7 +472,6 @@ protected:
     static inline BOOL m_bLargeIcons = FALSE;
     static inline CSize m_sizeMenuButton = CSize(-1, -1); // -1: as all buttons
     static inline BOOL m_bWantLargeMenuImages = FALSE;
-    static inline BOOL m_bDraggedOff = FALSE; // the dragged button is over no bar
     static inline HHOOK m_hHelpModeHook = nullptr;
     static inline HWND m_hwndLastHelpBar = nullptr;
 

@@ -323,6 +323,7 @@ BOOL CZynToolBar::BeginCustomizingButton(int hit, UINT flags, CPoint point)
         ::SetCursor(CZynCommonTools::GetSizingCursor(TRUE, this));
         return TRUE;
     }
+    const BOOL wasDropped = button->IsDroppedDown();
     if (!button->CanBeDragged() || !button->OnBeginDrag())
         return FALSE;
 
@@ -334,7 +335,6 @@ BOOL CZynToolBar::BeginCustomizingButton(int hit, UINT flags, CPoint point)
     m_pDragButton = button;
     m_ptStartDrag = point;
     m_bDragCopy = (flags & MK_CONTROL) != 0;
-    m_bDraggedOff = FALSE;
     CZynValueScope customizing(m_bCustomizeMode, m_bCustomizeMode || m_bAltDrag);
     CRect start = button->GetRect();
     ClientToScreen(start);
@@ -352,8 +352,16 @@ BOOL CZynToolBar::BeginCustomizingButton(int hit, UINT flags, CPoint point)
     ::GetCursorPos(&end);
     ScreenToClient(&end);
     const int index = ButtonToIndex(button);
-    const BOOL isTaken = effect != DROPEFFECT_NONE || m_bDraggedOff; // by another bar, or dropped beside all
+    CRect client;
+    GetClientRect(client);
+    // By another bar, or dropped beside all.
+    const BOOL isTaken = effect != DROPEFFECT_NONE || (!cursors.m_bCancelled && !client.PtInRect(end));
     if (button->GetRect().PtInRect(end) || !cursors.m_bDragStarted || !isTaken) {
+        m_nHighlighted = -1;
+        if (!wasDropped)
+            SetHighlightedButton(index); // opens a menu, so that it can be arranged
+        if (!::IsWindow(hwnd) || ButtonToIndex(button) != index)
+            return TRUE;
         m_nHot = m_nHighlighted = index;
     } else if (!(effect & DROPEFFECT_COPY) && !m_bDragCopy && CanRemoveDraggedButton(button, effect)) {
         RemoveButton(index);
@@ -433,7 +441,6 @@ DROPEFFECT CZynToolBar::OnDragEnter(COleDataObject* data, DWORD keyState, CPoint
     if (m_bAlwaysOperate)
         return DROPEFFECT_NONE;
     m_nDropIndex = -1;
-    m_bDraggedOff = FALSE;
     return OnDragOver(data, keyState, point);
 }
 
@@ -462,11 +469,11 @@ DROPEFFECT CZynToolBar::OnDragOver(COleDataObject* data, DWORD keyState, CPoint 
         UpdateWindow();
     }
     const int hit = HitTest(point);
-    if (hit != m_nHighlighted && (hit < 0 || hit < GetCount() - GetTrailingButtonCount()))
+    const bool isOverItself = m_pDragButton && GetButton(hit) == m_pDragButton; // a menu can't go into itself
+    if (hit != m_nHighlighted && !isOverItself && (hit < 0 || hit < GetCount() - GetTrailingButtonCount()))
         SetHighlightedButton(hit);
     if (m_nDropIndex < 0)
         return DROPEFFECT_NONE;
-    m_bDraggedOff = FALSE;
     return m_bDragCopy ? DROPEFFECT_COPY : DROPEFFECT_MOVE;
 }
 
@@ -480,7 +487,6 @@ void CZynToolBar::OnDragLeave()
     m_rectDrop.SetRectEmpty();
     InvalidateRect(old);
     UpdateWindow();
-    m_bDraggedOff = TRUE;
 }
 
 BOOL CZynToolBar::OnDrop(COleDataObject* data, DROPEFFECT effect, CPoint point)
@@ -490,7 +496,6 @@ BOOL CZynToolBar::OnDrop(COleDataObject* data, DROPEFFECT effect, CPoint point)
         return FALSE;
     CZynToolbarButton* dragged = std::exchange(m_pDragButton, nullptr);
     OnDragLeave();
-    m_bDraggedOff = FALSE;
     if (dragged && dragged->GetRect().PtInRect(point)) {
         m_pDragButton = dragged;
         return FALSE;

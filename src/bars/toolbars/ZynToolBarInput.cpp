@@ -60,7 +60,7 @@ void CZynToolBar::OnLButtonDown(UINT flags, CPoint point)
                 InvalidateButton(std::exchange(m_nSelected, -1));
             SetHighlightedButton(-1);
         }
-        if (CanFloat())
+        if (CanFloat() && HasDockingPlace())
             ::SetCursor(CZynCommonTools::GetSizeAllCursor(this));
         CZynBaseToolBar::OnLButtonDown(flags, point);
         return;

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "bars/ZynMiniFrameWnd.h"
+#include "bars/ZynReBar.h"
 #include "bars/docking/ZynDockBar.h"
 #include "bars/docking/ZynDockBarRow.h"
 #include "bars/toolbars/CustomizeButton.h"
@@ -503,7 +504,11 @@ void CZynToolBar::AdjustSizeImmediate(BOOL)
     }
 
     CFrameWnd* frame = GetParentFrame();
-    if (frame) {
+    if (auto* rebar = DYNAMIC_DOWNCAST(CZynReBar, GetParent())) {
+        rebar->SetBandSize(this, CalcFixedLayout(FALSE, isHorizontal));
+        if (!::IsWindow(hwnd))
+            return;
+    } else if (frame) {
         CSize size = CalcFixedLayout(!GetParentDockBar(), isHorizontal);
         CRect parent, window;
         GetParent()->GetClientRect(parent);

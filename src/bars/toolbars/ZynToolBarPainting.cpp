@@ -347,11 +347,12 @@ void CZynToolBar::UpdateTooltips(BOOL recreate)
         CString text;
         GetCommandTip(button->m_nID, text);
         const CRect rect = button->m_bHiddenByLayout ? CRect(0, 0, 0, 0) : button->GetRect();
-        if (!button->AddToolTip(this, index, m_pToolTip, text)) {
+        const int tool = index + 1; // 0 would be the whole bar
+        if (!button->AddToolTip(this, tool, m_pToolTip, text)) {
             if (recreate)
-                m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, rect, UINT_PTR(index) + 1);
+                m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, rect, UINT_PTR(tool));
             else
-                m_pToolTip->SetToolRect(this, UINT_PTR(index) + 1, rect);
+                m_pToolTip->SetToolRect(this, UINT_PTR(tool), rect);
         }
         if (recreate && !button->m_bHiddenByLayout)
             m_nTooltipCount++;
@@ -487,6 +488,7 @@ void CZynToolBar::OnSettingChange(UINT flags, LPCTSTR section)
     if (flags != SPI_SETICONTITLELOGFONT && flags != SPI_SETNONCLIENTMETRICS && flags != SPI_SETWORKAREA)
         return;
     CZynCommonTools::GetDpiMetrics(this)->UpdateTextMetrics();
+    NotifyButtons();
     AdjustSizeImmediate();
 }
 

@@ -26,17 +26,6 @@ struct ButtonList {
     CObList m_buttons;
 };
 
-// Only buttons: a stream could name any class.
-void ReadButtons(CArchive& archive, CObList& buttons)
-{
-    for (DWORD_PTR count = archive.ReadCount(); count > 0; count--) {
-        CObject* button = archive.ReadObject(RUNTIME_CLASS(CZynToolbarButton));
-        if (!button)
-            AfxThrowArchiveException(CArchiveException::badClass);
-        buttons.AddTail(button);
-    }
-}
-
 constexpr LPCTSTR StateName = u"ZylToolBar";
 
 bool KeepsOriginalItems()
@@ -71,7 +60,7 @@ void CZynToolBar::Serialize(CArchive& archive)
     BOOL textLabels;
     CString name;
     int length = m_nMRUWidth;
-    ReadButtons(archive, read.m_buttons);
+    CZynToolbarButton::ReadList(archive, read.m_buttons);
     archive >> textLabels >> name;
     const CZynWorkspace* workspace = GetWorkspace();
     if (!workspace || workspace->GetDataVersion() == -1 || workspace->GetDataVersion() >= versionWithLength)

@@ -1,16 +1,17 @@
 #include "bars/toolbars/ZynToolbarButton.h"
 
 #include <cmath>
+#include <utility>
 
 #include "app/ZynKeyboardManager.h"
 #include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarButtonContentDlg.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
-#include "core/ZynValueScope.h"
 #include "drawing/ZynImageStrip.h"
 #include "frames/ZynLibraryFrame.h"
 #include "theme/ZynVisualManager.h"
@@ -31,6 +32,12 @@ CZynToolbarButton::CZynToolbarButton(UINT id, int image, LPCTSTR text, BOOL user
         own = commands.GetCmdImage(id, userImage);
     else
         commands.SetCmdImage(id, own, userImage);
+}
+
+CZynToolbarButton::~CZynToolbarButton()
+{
+    if (m_pContentDlg)
+        m_pContentDlg->OnButtonGone();
 }
 
 // --- Contents
@@ -447,7 +454,8 @@ BOOL CZynToolbarButton::ShowCommandContent(BOOL& cancelled)
 {
     if (!CZynToolBar::m_bContentDialogs || !CZynToolBar::m_lstContentCommands.Find(m_nID))
         return FALSE;
-    if (IsWindowHidden() && ShowContentDialog(cancelled))
+    const BOOL isOwnWanted = IsWindowHidden() || (CZynToolBar::m_dwContentOptions & CZynToolBar::AlwaysOwnContent);
+    if (isOwnWanted && ShowContentDialog(cancelled))
         return TRUE;
     CObList buttons;
     CZynToolBar::GetCommandButtons(m_nID, buttons);
@@ -455,11 +463,30 @@ BOOL CZynToolbarButton::ShowCommandContent(BOOL& cancelled)
         auto* other = static_cast<CZynToolbarButton*>(buttons.GetNext(pos));
         if (other == this)
             continue;
-        CZynValueScope shared(other->m_bShowSharedContent, m_bShareContent);
+        other->m_bShowSharedContent = m_bShareContent;
         if (other->ShowContentDialog(cancelled))
             return TRUE;
     }
     return FALSE;
+}
+
+BOOL CZynToolbarButton::ShowContentDialog(BOOL& cancelled)
+{
+    const BOOL isShared = std::exchange(m_bShowSharedContent, FALSE);
+    const BOOL isSharedOnly = (CZynToolBar::m_dwContentOptions & CZynToolBar::SharedContentOnly) != 0;
+    if (!HasContentDialog() || m_pContentDlg || (isSharedOnly && !isShared))
+        return FALSE;
+    CString texts, prompt, title = m_strText;
+    texts.LoadString(m_nID);
+    AfxExtractSubString(prompt, texts, 0);
+    if (title.IsEmpty() && !AfxExtractSubString(title, texts, 1))
+        title = prompt;
+    GetUILanguageManager()->TranslateString(prompt, CZynUILanguageManager::MessageString);
+    GetUILanguageManager()->TranslateString(title, CZynUILanguageManager::CommandLabel, this);
+    CZynCommonTools::RemoveAmpersands(title);
+    CZynToolbarButtonContentDlg dialog(*this, prompt == title ? CString() : prompt, title);
+    cancelled = dialog.DoModal() != IDOK; // the button may be gone by now
+    return TRUE;
 }
 
 // --- The label

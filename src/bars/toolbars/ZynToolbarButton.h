@@ -38,6 +38,7 @@ public:
 
     CZynToolbarButton() = default;
     CZynToolbarButton(UINT id, int image, LPCTSTR text = nullptr, BOOL userImage = FALSE, BOOL locked = FALSE);
+    ~CZynToolbarButton() override;
 
     BOOL IsSeparator() const { return (m_nStyle & Separator) != 0; }
     BOOL IsChecked() const { return (m_nStyle & Checked) != 0; }
@@ -132,7 +133,7 @@ public:
 
     // --- Tooltips, descriptions, screen readers, search
     virtual BOOL GetCustomToolTipText(CString& text) const { return FALSE; }
-    virtual BOOL AddToolTip(CWnd* bar, int index, CToolTipCtrl* tip, LPCTSTR text) { return FALSE; }
+    virtual BOOL AddToolTip(CWnd* bar, int tool, CToolTipCtrl* tip, LPCTSTR text) { return FALSE; }
     virtual BOOL GetCustomDescription(CString& text) const;
     virtual void SetCustomDescription(const CString& text) { m_strDescription = text; }
     virtual BOOL FillAccessibilityData(CWnd* window, CZynAccessibilityData& data);
@@ -155,6 +156,7 @@ public:
     virtual BOOL OnCustomizeMenu(CMenu* menu) { return FALSE; }
     virtual void OnAddToCustomizePage() {}
     virtual BOOL PrepareDrag(COleDataSource& source);
+    static void ReadList(CArchive& archive, CObList& buttons);         // whose owner they belong to
     static CZynToolbarButton* CreateFromOleData(COleDataObject* data); // the caller's; null for other data
     static CLIPFORMAT GetClipboardFormat();
 
@@ -173,7 +175,7 @@ public:
     virtual void OnContentControlCreated() {}
     virtual void OnContentDialogClosed() {}
     virtual BOOL ShowCommandContent(BOOL& cancelled); // of this button or any other of its command
-    virtual BOOL ShowContentDialog(BOOL& cancelled) { return FALSE; }
+    virtual BOOL ShowContentDialog(BOOL& cancelled); // FALSE: there is none
 
     // --- For all buttons
     static inline BOOL m_bNormalizeDpi = FALSE;       // controls on toolbars tell their width as it is at 96 DPI

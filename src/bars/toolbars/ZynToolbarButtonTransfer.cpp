@@ -4,6 +4,7 @@
 #include "app/ZynWorkspace.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "core/ZynStoredData.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynXmlDocument.h"
 
@@ -31,6 +32,13 @@ void CZynToolbarButton::Serialize(CArchive& archive)
     if (HasFieldsOf(visibility))
         archive >> m_bVisible;
     SetImage(image);
+}
+
+// Only buttons, and each of them once: a stream could name any class, or a button that has its place already.
+void CZynToolbarButton::ReadList(CArchive& archive, CObList& buttons)
+{
+    for (DWORD_PTR count = archive.ReadCount(sizeof(WORD)); count > 0; count--)
+        buttons.AddTail(ReadNewObject(archive, RUNTIME_CLASS(CZynToolbarButton)).release());
 }
 
 // --- Drags

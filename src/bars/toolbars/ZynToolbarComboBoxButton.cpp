@@ -285,6 +285,7 @@ BOOL CZynToolbarComboBoxButton::PrepareCombo(CZynComboBox& combo, CWnd* wndParen
     combo.m_pButtonData = reinterpret_cast<void*>(m_dwItemData);
     combo.m_bDropDownList = !IsEditable();
     combo.m_bTranslate = TRUE;
+    combo.m_bRestoreSelectionOnCancel = TRUE; // nothing was chosen
     combo.SetAutoDroppedWidth(m_nDropDownAutoWidth);
     combo.SetThemedDropDown(m_nSelectionBarInDropDown);
     DWORD style = m_dwStyle;
@@ -670,7 +671,10 @@ BOOL CZynToolbarComboBoxButton::NotifyCommand(int notifyCode)
             SetEditText(text);
         }
         return TRUE;
-    case CBN_CLOSEUP: GiveFocusBack(); return FALSE;
+    case CBN_CLOSEUP:
+        GiveFocusBack();
+        RedrawCombo(); // after Escape it shows the old choice again
+        return FALSE;
     case CBN_KILLFOCUS:
     case CBN_EDITUPDATE: return TRUE;
     case CBN_EDITCHANGE: return OnEditChanged();
@@ -742,7 +746,7 @@ BOOL CZynToolbarComboBoxButton::ExportToMenuButton(CZynToolbarMenuButton& menuBu
     return TRUE;
 }
 
-BOOL CZynToolbarComboBoxButton::AddToolTip(CWnd* bar, int index, CToolTipCtrl* tip, LPCTSTR text)
+BOOL CZynToolbarComboBoxButton::AddToolTip(CWnd* bar, int tool, CToolTipCtrl* tip, LPCTSTR text)
 {
     if (!m_bHorz || !CZynToolBar::m_bShowTooltips || !tip)
         return FALSE;
@@ -753,7 +757,7 @@ BOOL CZynToolbarComboBoxButton::AddToolTip(CWnd* bar, int index, CToolTipCtrl* t
     else if (m_pWndEdit)
         tip->AddTool(m_pWndEdit.get(), strText);
     else
-        tip->AddTool(bar, strText, m_rect, UINT_PTR(index));
+        tip->AddTool(bar, strText, m_rect, UINT_PTR(tool));
     return TRUE;
 }
 

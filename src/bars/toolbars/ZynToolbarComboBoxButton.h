@@ -114,7 +114,7 @@ public:
     BOOL HasFocus() const override;
     void ReleaseFocus() override;
     void OnGlobalFontsChanged() override;
-    BOOL AddToolTip(CWnd* bar, int index, CToolTipCtrl* tip, LPCTSTR text) override;
+    BOOL AddToolTip(CWnd* bar, int tool, CToolTipCtrl* tip, LPCTSTR text) override;
     BOOL FillAccessibilityData(CWnd* window, CZynAccessibilityData& data) override;
     IAccessible* GetAccessibleObject() override;
     BOOL ExportToMenuButton(CZynToolbarMenuButton& menuButton) const override;

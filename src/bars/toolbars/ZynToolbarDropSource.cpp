@@ -15,7 +15,9 @@ HRESULT CZynToolbarDropSource::QueryContinueDrag(BOOL escapePressed, DWORD keySt
 {
     if (m_bDragStarted && m_hcurRemove)
         ::SetCursor(m_hcurRemove);
-    return COleDropSource::QueryContinueDrag(escapePressed, keyState);
+    const HRESULT result = COleDropSource::QueryContinueDrag(escapePressed, keyState);
+    m_bCancelled = result == DRAGDROP_S_CANCEL;
+    return result;
 }
 
 HRESULT CZynToolbarDropSource::GiveFeedback(DROPEFFECT effect)

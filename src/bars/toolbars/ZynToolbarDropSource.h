@@ -9,6 +9,8 @@ public:
     HRESULT QueryContinueDrag(BOOL escapePressed, DWORD keyState) override;
     HRESULT GiveFeedback(DROPEFFECT effect) override;
 
+    BOOL m_bCancelled = FALSE;
+
 private:
     HCURSOR m_hcurRemove = nullptr;
     HCURSOR m_hcurMove = nullptr;

@@ -78,7 +78,7 @@ public:
     HWND GetHwnd() const override { return AfxGetSafeHwnd(m_pWndEdit.get()); }
     BOOL IsWindowHidden() const override;
     void OnGlobalFontsChanged() override;
-    BOOL AddToolTip(CWnd* bar, int index, CToolTipCtrl* tip, LPCTSTR text) override;
+    BOOL AddToolTip(CWnd* bar, int tool, CToolTipCtrl* tip, LPCTSTR text) override;
     BOOL FillAccessibilityData(CWnd* window, CZynAccessibilityData& data) override;
     void SaveToXML(CZynXmlElement& element) override;
     void LoadFromXML(const CZynXmlElement& element) override;

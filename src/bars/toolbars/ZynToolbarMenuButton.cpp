@@ -103,18 +103,10 @@ void CZynToolbarMenuButton::Serialize(CArchive& archive)
         if (version >= withPalettes)
             archive << m_bPaletteMode << m_nPaletteRows;
     }
-    m_lstItems.Serialize(archive);
     if (archive.IsStoring())
-        return;
-    // Whoever wrote the data may have put other objects there.
-    for (POSITION pos = m_lstItems.GetHeadPosition(); pos;) {
-        POSITION current = pos;
-        CObject* item = m_lstItems.GetNext(pos);
-        if (!DYNAMIC_DOWNCAST(CZynToolbarButton, item)) {
-            delete item;
-            m_lstItems.RemoveAt(current);
-        }
-    }
+        m_lstItems.Serialize(archive);
+    else
+        ReadList(archive, m_lstItems);
 }
 
 void CZynToolbarMenuButton::CopyFrom(const CZynToolbarButton& other)
@@ -395,8 +387,10 @@ BOOL CZynToolbarMenuButton::OnClick(CWnd* parent, BOOL delay)
 
 void CZynToolbarMenuButton::OnCancelMode()
 {
-    if (m_pPopupMenu && AfxGetSafeHwnd(m_pPopupMenu) && !m_pPopupMenu->InCommand()) {
+    if (AfxGetSafeHwnd(m_pPopupMenu)) {
         CZynPopupMenu* menu = m_pPopupMenu;
+        if (menu->InCommand())
+            return; // it closes itself, and must hear until then when the button goes
         HWND hwndMenu = menu->m_hWnd;
         menu->CloseAllSubMenus();
         if (IsWindow(hwndMenu)) {

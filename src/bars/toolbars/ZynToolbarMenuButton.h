@@ -1,7 +1,27 @@
 #pragma once
+#include <map>
+#include <utility>
+
 #include "bars/toolbars/ZynToolbarButton.h"
 
 class CZynPopupMenuBar;
+
+// The icons that a menu shows for its commands, as lists of windows do, for as long as this stands.
+class CZynCommandIcons
+{
+public:
+    CZynCommandIcons() : m_outer(std::exchange(m_current, this)) {}
+    ~CZynCommandIcons() { m_current = m_outer; }
+    CZynCommandIcons(const CZynCommandIcons&) = delete;
+
+    void Add(UINT command, HICON icon) { m_icons[command] = icon; } // still the caller's
+    static HICON Find(UINT command);
+
+private:
+    static inline CZynCommandIcons* m_current = nullptr;
+    CZynCommandIcons* m_outer;
+    std::map<UINT, HICON> m_icons;
+};
 
 // A button that opens a popup menu: on a toolbar, where an arrow may stand beside its own command, as a menu of the
 // menu bar, and as an item inside a popup menu. It keeps the menu's items as buttons, so that users can arrange them.

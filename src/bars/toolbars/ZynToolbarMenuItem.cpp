@@ -55,6 +55,14 @@ void CZynToolbarMenuButton::GetMenuItemOffsets(const CWnd* window, int& text, in
     glyph = CZynGlyphImages::GetSize().cx;
 }
 
+HICON CZynCommandIcons::Find(UINT command)
+{
+    if (!m_current)
+        return nullptr;
+    const auto icon = m_current->m_icons.find(command);
+    return icon != m_current->m_icons.end() ? icon->second : nullptr;
+}
+
 void CZynToolbarMenuButton::DrawMenuItem(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL customize,
                                          BOOL highlight, BOOL grayDisabled, BOOL contentOnly)
 {
@@ -119,7 +127,11 @@ void CZynToolbarMenuButton::DrawMenuItem(CDC* dc, const CRect& rect, CZynImageSt
     const int image = GetImage();
     const BOOL wantsImage = column && m_nID != commandBack && m_nID != commandForward &&
                             !GetCommandManager()->IsMenuItemWithoutImage(m_nID);
-    if (wantsImage && images && image >= 0 && image < images->GetCount()) {
+    if (HICON icon = wantsImage ? CZynCommandIcons::Find(m_nID) : nullptr) {
+        CZynCommonTools::DrawIconAligned(dc, icon, columnRect, CZynCommonTools::AlignCenter,
+                                         CZynCommonTools::AlignCenter, m_pWndParent);
+        imageDrawn = TRUE;
+    } else if (wantsImage && images && image >= 0 && image < images->GetCount()) {
         CPoint imagePoint(columnRect.left + (columnRect.Width() - imageSize.cx + 1) / 2,
                           columnRect.top + (columnRect.Height() - imageSize.cy) / 2);
         const BOOL faded = !highlight && manager->m_bFadeInactiveImage;

@@ -64,7 +64,7 @@ public:
     void OnChangeParentWnd(CWnd* parent) override;
     HWND GetHwnd() const override { return m_wndSlider.GetSafeHwnd(); }
     BOOL IsWindowHidden() const override { return !GetHwnd() || !m_wndSlider.IsWindowVisible(); }
-    BOOL AddToolTip(CWnd* bar, int index, CToolTipCtrl* tip, LPCTSTR text) override;
+    BOOL AddToolTip(CWnd* bar, int tool, CToolTipCtrl* tip, LPCTSTR text) override;
     BOOL FillAccessibilityData(CWnd* window, CZynAccessibilityData& data) override;
     void SaveToXML(CZynXmlElement& element) override;
     void LoadFromXML(const CZynXmlElement& element) override;

@@ -133,9 +133,9 @@ void CZynToolbarSpinEditBoxButton::GetEditBorder(CRect& rect) const
     rect.right = spinRect.right + GetBorderSize().cx;
 }
 
-BOOL CZynToolbarSpinEditBoxButton::AddToolTip(CWnd* bar, int index, CToolTipCtrl* tip, LPCTSTR text)
+BOOL CZynToolbarSpinEditBoxButton::AddToolTip(CWnd* bar, int tool, CToolTipCtrl* tip, LPCTSTR text)
 {
-    if (!CZynToolbarEditBoxButton::AddToolTip(bar, index, tip, text))
+    if (!CZynToolbarEditBoxButton::AddToolTip(bar, tool, tip, text))
         return FALSE;
     CString strText(text);
     GetCustomToolTipText(strText);

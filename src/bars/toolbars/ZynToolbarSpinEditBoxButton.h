@@ -29,7 +29,7 @@ public:
     BOOL IsOwnerOf(HWND window) const override;
     void OnChangeParentWnd(CWnd* parent) override;
     BOOL OnDpiChanged(UINT oldDpi, UINT newDpi) override;
-    BOOL AddToolTip(CWnd* bar, int index, CToolTipCtrl* tip, LPCTSTR text) override;
+    BOOL AddToolTip(CWnd* bar, int tool, CToolTipCtrl* tip, LPCTSTR text) override;
     void OnHiddenCommandChanged(BOOL visible) override;
     void SaveToXML(CZynXmlElement& element) override;
     void LoadFromXML(const CZynXmlElement& element) override;

@@ -192,7 +192,7 @@ void CCommandCatalogue::AddMenuCommands(CMenu* menu, BOOL addPopups, LPCTSTR lps
     AddButton(lpszCategory, CZynToolbarButton(frame->GetWindowsDialogCommand(), -1, text));
 }
 
-void CCommandCatalogue::AddFrameCommands()
+void CCommandCatalogue::AddFrameMenus()
 {
     if (CWinApp* app = AfxGetApp()) {
         for (POSITION pos = app->GetFirstDocTemplatePosition(); pos;)
@@ -205,7 +205,10 @@ void CCommandCatalogue::AddFrameCommands()
         menu = support->GetMenuBar()->GetDefaultMenu();
     if (menu)
         AddMenuCommands(CMenu::FromHandle(menu), FALSE);
+}
 
+void CCommandCatalogue::AddToolbarCommands()
+{
     const CString name = LoadLibraryText(IDS_NEW_MENU);
     AddButton(name, CZynToolbarMenuButton(0, nullptr, -1, name));
     CZynToolBar::ForEachToolBar([this](CZynToolBar& bar) {

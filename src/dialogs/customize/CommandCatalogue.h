@@ -20,8 +20,8 @@ public:
     explicit CCommandCatalogue(CFrameWnd* frame, BOOL keepAmpersands = FALSE);
     ~CCommandCatalogue();
 
-    // From the menus of the frame and of all documents, and what toolbars say of their commands' categories.
-    void AddFrameCommands();
+    void AddFrameMenus();      // and those of all documents
+    void AddToolbarCommands(); // a new menu, and all whose category the toolbars know
     void AddMenuCommands(CMenu* menu, BOOL addPopups, LPCTSTR lpszCategory = nullptr, LPCTSTR lpszPath = nullptr);
     void AddButton(LPCTSTR lpszCategory, const CZynToolbarButton& button, int index = -1); // a copy
     void AddUserTools(LPCTSTR category);

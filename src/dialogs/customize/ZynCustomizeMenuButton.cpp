@@ -41,7 +41,8 @@ bool IsListable(const CZynToolbarButton& button)
 void CZynCustomizeMenuButton::FillMenu(CZynPopupMenu& menu, CZynToolBar& bar)
 {
     CCommandCatalogue commands(bar.GetTopLevelFrame(), TRUE);
-    commands.AddFrameCommands();
+    commands.AddFrameMenus();
+    commands.AddToolbarCommands();
     auto add = [&](const CZynToolbarButton& button, int index, BOOL exists, BOOL addSeparator, int place) {
         CString text = button.m_strText;
         if (const CZynToolbarButton* known = text.IsEmpty() ? commands.FindCommand(button.m_nID) : nullptr)

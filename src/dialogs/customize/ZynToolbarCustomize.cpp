@@ -26,6 +26,7 @@
 #include "dialogs/customize/ZynToolsPage.h"
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynFrameSupport.h"
+#include "frames/ZynLibraryFrame.h"
 #include "resources/bars/Ids.h"
 #include "resources/customize/Ids.h"
 #include "theme/ZynVisualManager.h"
@@ -87,8 +88,11 @@ CZynToolbarCustomize::CZynToolbarCustomize(CFrameWnd* frame, BOOL autoSetFromMen
     title.LoadString(IDS_CUSTOMIZE);
     SetTitle(title);
     m_Catalogue.m_bGroupByMenu = autoSetFromMenus;
+    if (CZynLibraryFrame* library = CZynLibraryFrame::Of(frame))
+        m_Catalogue.m_nExcludedId = library->GetDockManager()->GetCustomizeCommand();
     if (autoSetFromMenus)
-        m_Catalogue.AddFrameCommands();
+        m_Catalogue.AddFrameMenus();
+    m_Catalogue.AddToolbarCommands();
 }
 
 CZynToolbarCustomize::~CZynToolbarCustomize()

@@ -1,5 +1,6 @@
 #include "dialogs/customize/ZynToolsPage.h"
 
+#include "app/ZynContextMenuManager.h"
 #include "app/ZynUserToolsManager.h"
 #include "app/ZynWinApp.h"
 #include "core/LibraryText.h"
@@ -185,8 +186,7 @@ void CZynToolsPage::InsertMacro(UINT nButton, UINT nMenu, CWnd& edit)
         return;
     CRect button;
     GetDlgItem(int(nButton))->GetWindowRect(button);
-    const UINT command = UINT(::TrackPopupMenu(menu.GetSubMenu(0)->m_hMenu, TPM_RETURNCMD | TPM_LEFTBUTTON,
-                                               button.right, button.top, 0, m_hWnd, nullptr));
+    const UINT command = TrackContextMenu(menu.GetSubMenu(0)->m_hMenu, CPoint(button.right, button.top), this);
     CString text;
     if (command && text.LoadString(command))
         for (int i = 0; i < text.GetLength(); i++)

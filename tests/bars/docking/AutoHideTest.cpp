@@ -51,6 +51,23 @@ TEST(AutoHideTest, PaneSlidesOutWhereTheMouseRestsAndComesBack)
     frame->DestroyWindow();
 }
 
+TEST(AutoHideTest, AClickBringsAPaneThatTakesText)
+{
+    auto* frame = new DockFrame;
+    CZynDockingControlBar* pane = frame->AddPane(u"Tools", 101, CBRS_ALIGN_LEFT);
+    CWnd inside;
+    inside.Create(u"Button", u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 50), pane, 1);
+    Move(nullptr, 1000, 100);
+    pane->ToggleAutoHide();
+    Pass(3000);
+    Click(*pane->GetAutoHideToolBar(), 5, 20);
+    Pass(1000);
+    EXPECT_TRUE(pane->IsWindowVisible());
+    EXPECT_EQ(::GetFocus(), inside.m_hWnd);
+    inside.DestroyWindow();
+    frame->DestroyWindow();
+}
+
 // A frame as programs have it: it lets panes dock, and says nothing about hiding them.
 struct AutoHideTestAmongBars : Program {
     AutoHideTestAmongBars() : frame(new CZynFrameWnd)

@@ -177,4 +177,36 @@ TEST(DockLayoutTest, BrokenDataLeavesNothingBehind)
     EXPECT_EQ(program.Places(), places);
 }
 
+// One wrong byte may mean anything. What comes of it may look odd, but the program goes on, and can be closed.
+TEST(DockLayoutTest, AWrongByteDoesNoHarm)
+{
+    std::vector<BYTE> stored;
+    {
+        Program program;
+        program.Arrange();
+        ASSERT_TRUE(program.frame->GetDockManager()->SaveState(Profile));
+        stored = program.Stored();
+    }
+    Settle();
+    const std::string left = Left();
+    for (size_t place = 0; place < stored.size(); place += place < 60 ? 1 : 31)
+        for (BYTE change : {0xFF, 0x01}) {
+            std::vector<BYTE> bytes = stored;
+            bytes[place] ^= change;
+            {
+                CZynRegistryHolder holder;
+                CZynRegistry& registry = holder.GetRegistry();
+                registry.CreateKey(CString(Profile) + u"ZynDockManager-0");
+                registry.Write(u"DockingCBAndSliders", bytes.data(), UINT(bytes.size()));
+            }
+            {
+                Program program;
+                program.frame->GetDockManager()->LoadState(Profile);
+                program.frame->GetDockManager()->ApplyLoadedLayout();
+                Settle();
+            }
+            Settle();
+            ASSERT_EQ(Left(), left) << place;
+        }
+}
 }

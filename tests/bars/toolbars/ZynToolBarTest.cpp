@@ -3,6 +3,7 @@
 #include "app/ZynWorkspace.h"
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "menus/ZynPopupMenu.h"
 #include "support/DockingFrame.h"
 #include "support/Program.h"
@@ -256,6 +257,53 @@ TEST_F(ZynToolBarTest, ABrokenStreamLeavesTheButtonsAsTheyWere)
     EXPECT_TRUE(copy.GetButton(2)->IsKindOf(RUNTIME_CLASS(CZynToolbarLabel)));
 }
 
+// Both lists would delete it.
+TEST_F(ZynToolBarTest, AStoredButtonStandsInOneListOnly)
+{
+    CZynToolbarButton button(1001, -1, u"Button");
+    CZynToolbarMenuButton menu(0, nullptr, -1, u"Menu");
+    menu.AddItem(&menu);
+    for (const std::vector<CZynToolbarButton*>& stored : {std::vector{&button, &button}, {&menu}}) {
+        CMemFile file;
+        {
+            CArchive archive(&file, CArchive::store);
+            archive.WriteCount(stored.size());
+            for (const CZynToolbarButton* each : stored)
+                archive << each;
+        }
+        file.SeekToBegin();
+        CArchive archive(&file, CArchive::load);
+        CObList read;
+        EXPECT_THROW(CZynToolbarButton::ReadList(archive, read), CException*);
+        while (!read.IsEmpty())
+            delete read.RemoveHead();
+    }
+    const_cast<CObList&>(menu.GetItems()).RemoveAll();
+}
+
+// It would float, and nothing could bring it back.
+TEST_F(ZynToolBarTest, ABarWithoutADockBarStaysWhereItIs)
+{
+    CZynToolBar bar;
+    Load(bar);
+    bar.SetWindowPos(nullptr, 0, 0, 500, 30, SWP_NOZORDER);
+    CFrameWnd plain; // without any docking
+    plain.Create(nullptr, u"Plain", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 600, 300));
+    CZynToolBar other;
+    ASSERT_TRUE(other.Create(&plain, WS_CHILD | WS_VISIBLE | CBRS_TOP, 7));
+    other.SetWindowPos(nullptr, 0, 0, 500, 30, SWP_NOZORDER);
+    for (CZynToolBar* each : {&bar, &other}) {
+        CWnd* parent = each->GetParent();
+        DoubleClick(*each, 490, 15);
+        EXPECT_EQ(each->GetParent(), parent);
+        Drag(*each, CPoint(490, 15), CPoint(300, 200));
+        EXPECT_EQ(each->GetParent(), parent);
+        EXPECT_FALSE(each->ShowDockingContextMenu(CPoint(0, 0)));
+    }
+    other.DestroyWindow();
+    plain.m_bAutoMenuEnable = FALSE;
+}
+
 TEST_F(ZynToolBarTest, ATooltipNamesTheCommand)
 {
     CZynToolBar bar;
@@ -386,6 +434,18 @@ TEST_F(ZynToolBarTestCustomizing, ButtonsMoveToAnotherBarOrGo)
     EXPECT_EQ(Ids(bar), (std::vector<UINT>{1001, 1002, 1003, 0, 1004, 1005, 1006}));
     EXPECT_EQ(other.GetItemID(1), 1007u);
     DragButton(1001, frame.m_view, CPoint(300, 300));
+    EXPECT_EQ(Ids(bar), (std::vector<UINT>{1002, 1003, 0, 1004, 1005, 1006}));
+
+    // One that is given up stays.
+    const CPoint from = Middle(bar, 1002);
+    Move(bar, from.x, from.y);
+    Later([&] {
+        Move(frame.m_view, 300, 300);
+        Key(VK_ESCAPE);
+        Release();
+    });
+    Press();
+    Settle();
     EXPECT_EQ(Ids(bar), (std::vector<UINT>{1002, 1003, 0, 1004, 1005, 1006}));
 }
 

@@ -110,6 +110,28 @@ TEST_F(ZynToolbarEditBoxButtonTest, TypingIsToldOnceAndItsTwinFollows)
     EXPECT_EQ(Count(EN_UPDATE), 1);
 }
 
+TEST_F(ZynToolbarEditBoxButtonTest, WithoutRoomItOpensADialog)
+{
+    CZynToolBar::EnableButtonContentDialogs(TRUE);
+    auto& button = Make(0, CZynToolbarEditBoxButton(Command));
+    CClientDC dc(&bars[0]);
+    button.OnCalculateSize(&dc, CSize(23, 22), FALSE); // upright
+    ASSERT_FALSE(button.IsWindowVisible());
+    BOOL cancelled = TRUE;
+    Later([] {
+        Type(u"typed");
+        Key(VK_RETURN);
+    });
+    EXPECT_TRUE(button.ShowCommandContent(cancelled));
+    EXPECT_FALSE(cancelled);
+    EXPECT_EQ(button.GetContents(), u"typed");
+    // The toolbar may be set up anew meanwhile.
+    Later([this] { bars[0].RemoveAllButtons(); });
+    EXPECT_TRUE(button.ShowCommandContent(cancelled));
+    EXPECT_TRUE(cancelled);
+    CZynToolBar::EnableButtonContentDialogs(FALSE);
+}
+
 TEST_F(ZynToolbarEditBoxButtonTest, TheTextOutlivesTheWindow)
 {
     auto& button = Make(0, CZynToolbarEditBoxButton(Command));

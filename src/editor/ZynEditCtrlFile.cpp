@@ -1,0 +1,199 @@
+// Text files. What a file had, it keeps: its characters' encoding, its mark and its line ends.
+
+#include <algorithm>
+#include <cstring>
+
+#include "editor/ZynEditCtrl.h"
+
+namespace
+{
+
+bool IsUtf8(std::string_view bytes)
+{
+    for (size_t n = 0; n < bytes.size();) {
+        for (uint64_t eight; n + 8 <= bytes.size(); n += 8) { // mostly plain letters
+            memcpy(&eight, bytes.data() + n, 8);
+            if (eight & 0x8080808080808080)
+                break;
+        }
+        if (n == bytes.size())
+            break;
+        const auto chFirst = static_cast<unsigned char>(bytes[n++]);
+        if (chFirst < 0x80)
+            continue;
+        int more = chFirst >= 0xF0 ? 3 : chFirst >= 0xE0 ? 2 : 1;
+        if (chFirst < 0xC2 || chFirst > 0xF4)
+            return false;
+        for (; more > 0; --more)
+            if (n == bytes.size() || (bytes[n++] & 0xC0) != 0x80)
+                return false;
+    }
+    return true;
+}
+
+// Text of single bytes has no zeros. In UTF-16 they are the other half of blanks and line ends.
+bool LooksLikeUtf16(std::string_view bytes, bool& bigEndian)
+{
+    bool zeros[2] = {};
+    for (size_t n = bytes.find('\0'); n < std::min<size_t>(bytes.size(), 0x10000); n = bytes.find('\0', n + 1))
+        zeros[n % 2] = true;
+    bigEndian = zeros[0];
+    return bytes.size() % 2 == 0 && zeros[0] != zeros[1];
+}
+
+void SwapBytes(std::u16string& text)
+{
+    for (char16_t& ch : text)
+        ch = char16_t(ch << 8 | ch >> 8);
+}
+
+// What most lines end with; nothing when there is only one.
+template <class Char>
+LPCTSTR FindLineEnd(std::basic_string_view<Char> text)
+{
+    size_t pairs = 0, feeds = 0;
+    for (size_t n = text.find(Char('\n')); n != text.npos; n = text.find(Char('\n'), n + 1))
+        ++(n > 0 && text[n - 1] == Char('\r') ? pairs : feeds);
+    if (pairs + feeds > 0)
+        return pairs >= feeds ? u"\r\n" : u"\n";
+    return text.find(Char('\r')) != text.npos ? u"\r" : nullptr;
+}
+
+}
+
+std::u16string CZynEditCtrl::WithLineEnds(std::u16string_view text, std::u16string_view lineEnd)
+{
+    std::u16string result;
+    result.reserve(text.size() + text.size() / 16);
+    for (size_t n = 0;;) {
+        const size_t end = text.find(u'\n', n);
+        result.append(text.substr(n, end - n));
+        if (end == text.npos)
+            return result;
+        result.append(lineEnd);
+        n = end + 1;
+    }
+}
+
+void CZynEditCtrl::Serialize(CArchive& ar)
+{
+    // The text goes past the archive's buffer.
+    ar.Flush();
+    const BOOL done = ar.IsStoring() ? SaveText(ar.GetFile()) : LoadText(ar.GetFile());
+    if (!done)
+        AfxThrowFileException(CFileException::genericException, -1, ar.GetFile()->GetFilePath());
+}
+
+BOOL CZynEditCtrl::LoadText(CFile* file)
+{
+    try {
+        const ULONGLONG length = file->GetLength();
+        if (length > 0x3FFFFFFF)
+            return FALSE;
+        const std::unique_ptr<char[]> pBytes(new char[size_t(length) + 1]);
+        file->SeekToBegin();
+        std::string_view bytes(pBytes.get(), file->Read(pBytes.get(), UINT(length)));
+        const bool utf8Mark = bytes.starts_with("\xEF\xBB\xBF"), utf16Mark = bytes.starts_with("\xFF\xFE");
+        bool bigEndian = bytes.starts_with("\xFE\xFF");
+        const bool marked = utf8Mark || utf16Mark || bigEndian;
+        m_bUnicodeFile = !utf8Mark && (marked || LooksLikeUtf16(bytes, bigEndian));
+        m_bBigEndianFile = bigEndian && m_bUnicodeFile;
+        m_bMarkUtf8File = utf8Mark;
+        m_bMarkUnicodeFile = marked || !m_bUnicodeFile;
+        bytes.remove_prefix(utf8Mark ? 3 : marked ? 2 : 0);
+        LPCTSTR lineEnd = nullptr;
+
+        BeginEdit(CZynLastEdit::Other);
+        BeginNewText(int(m_bUnicodeFile ? bytes.size() / 2 : bytes.size()));
+        if (m_bUnicodeFile) {
+            std::u16string text(bytes.size() / 2, u'\0');
+            memcpy(text.data(), bytes.data(), text.size() * 2);
+            if (m_bBigEndianFile)
+                SwapBytes(text);
+            lineEnd = FindLineEnd(std::u16string_view(text));
+            AppendNewText(text);
+        } else {
+            m_nFileCodePage = IsUtf8(bytes) ? CP_UTF8 : CP_ACP;
+            lineEnd = FindLineEnd(bytes);
+        }
+        std::u16string piece;
+        while (!m_bUnicodeFile && !bytes.empty()) {
+            const size_t end = bytes.find('\n', std::min<size_t>(bytes.size(), 0x10000));
+            const size_t count = end == bytes.npos ? bytes.size() : end + 1;
+            piece.resize(std::max(piece.size(), count)); // no text has more units than bytes
+            const int units =
+                ::MultiByteToWideChar(m_nFileCodePage, 0, bytes.data(), int(count), piece.data(), int(piece.size()));
+            AppendNewText(std::u16string_view(piece).substr(0, size_t(units)));
+            bytes.remove_prefix(count);
+        }
+        m_strFileLineEnd = lineEnd ? lineEnd : u"\r\n";
+        FinishNewText();
+        SetModified(FALSE);
+        FinishEdit();
+        return TRUE;
+    } catch (CFileException* exception) {
+        exception->ReportError();
+        exception->Delete();
+        return FALSE;
+    }
+}
+
+BOOL CZynEditCtrl::SaveText(CFile* file)
+{
+    // Without the line breaks that loading has put into long lines.
+    std::u16string text;
+    int start = 0;
+    for (int wrap : m_softBreaks) {
+        text.append(m_text.View(start, wrap - start));
+        start = wrap + 1;
+    }
+    text.append(m_text.View(start, m_text.GetLength() - start));
+    text = WithLineEnds(text, std::u16string_view(LPCTSTR(m_strFileLineEnd)));
+
+    std::string bytes;
+    if (m_bUnicodeFile && !text.empty()) {
+        if (m_bMarkUnicodeFile)
+            text.insert(text.begin(), char16_t(0xFEFF));
+        if (m_bBigEndianFile)
+            SwapBytes(text);
+        bytes.assign(reinterpret_cast<const char*>(text.data()), text.size() * 2);
+    } else if (!text.empty()) {
+        const auto convert = [&](UINT codePage) {
+            BOOL lost = FALSE;
+            BOOL* pbLost = codePage == CP_UTF8 ? nullptr : &lost;
+            const int units = int(text.size());
+            const int nBytes = ::WideCharToMultiByte(codePage, 0, text.data(), units, nullptr, 0, nullptr, pbLost);
+            if (nBytes == 0 || lost)
+                return false;
+            bytes.resize(size_t(nBytes));
+            return ::WideCharToMultiByte(codePage, 0, text.data(), units, bytes.data(), nBytes, nullptr, nullptr) ==
+                   nBytes;
+        };
+        if (!convert(m_nFileCodePage)) {
+            // Characters that the old code page hasn't: better another one than a loss.
+            if (m_nFileCodePage == CP_UTF8 || !convert(CP_UTF8))
+                return FALSE;
+            m_nFileCodePage = CP_UTF8;
+        }
+        if (m_bMarkUtf8File)
+            bytes.insert(0, "\xEF\xBB\xBF");
+    }
+    try {
+        file->SeekToBegin();
+        file->SetLength(0);
+        if (!bytes.empty())
+            file->Write(bytes.data(), UINT(bytes.size()));
+    } catch (CFileException* exception) {
+        exception->ReportError();
+        exception->Delete();
+        return FALSE;
+    }
+    SetSavePoint();
+    if (m_bChangeTracking && m_hWnd) {
+        CRect rect;
+        GetClientRect(&rect);
+        rect.right = m_rectText.left;
+        InvalidateRect(&rect, FALSE);
+    }
+    return TRUE;
+}
