@@ -2,6 +2,7 @@
 // What the sources of docking share.
 
 #include "bars/ZynControlBar.h"
+#include "core/ZynStoredData.h"
 
 inline BOOL IsShown(const CWnd* window)
 {
@@ -11,11 +12,4 @@ inline BOOL IsShown(const CWnd* window)
 inline CZynControlBar* NextBar(const CObList& bars, POSITION& pos)
 {
     return static_cast<CZynControlBar*>(bars.GetNext(pos));
-}
-
-inline int ReadInt(CArchive& ar)
-{
-    int value = 0;
-    ar >> value;
-    return value;
 }
