@@ -130,6 +130,7 @@ public:
         const double top = Align(rect.top, rect.bottom, size.cy, format.GetParagraphAlignment());
         Add(Text, CZynRect(CZynPoint(left, top), size), brush).text = text;
     }
+    double GetTextBaseline(const CZynTextFormat&) override { return 12; }
     CZynSize GetTextSize(const CString& text, const CZynTextFormat& format, double maxWidth, BOOL ignoreAngle) override
     {
         const double size = std::abs(format.GetFontSize());
