@@ -74,7 +74,6 @@ public:
     BOOL EditAppointment(CZynAppointment* appointment) override;
     DROPEFFECT GetDropEffect(DWORD keyState, CPoint point) const override;
     void FitToDropPlace(CZynAppointment* appointment) const override;
-    DROPEFFECT OnDragScroll(DWORD keyState, CPoint point) override { return DROPEFFECT_SCROLL; } // the target does it
     CRect GetDragScrollRect() const override;
     CRect GetDragScrollInsets() const override;
 
