@@ -793,6 +793,11 @@ protected:
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetTextLength(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetSelMessage(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetSelMessage(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnReplaceSelMessage(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnPosFromCharMessage(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnCharFromPosMessage(WPARAM wParam, LPARAM lParam);
     afx_msg UINT OnGetDlgCode();
     afx_msg void OnSysColorChange();
     afx_msg void OnNcPaint();
@@ -815,6 +820,7 @@ private:
     void EndManyChanges();
     void ShiftOutline(int offset, int inserted, int removed);
     BOOL OpenList(CObList& list, int x, int y, CImageList* images, CRuntimeClass* listClass);
+    void TellReaders();                               // of the screen
     BOOL GetToolTipText(CPoint point, CString& text); // TRUE: it may be as wide as it is
 
     static BOOL m_bOverwrite; // of all editors
@@ -831,6 +837,7 @@ private:
     mutable CZynEditRange m_rangePlain{0, 0}; // no multi-line block begins or ends there
     BOOL m_bSettingText = FALSE;
     BOOL m_bAutoReplacing = FALSE;
+    BOOL m_bTextIsNews = FALSE; // screen readers haven't heard of the last change
     BOOL m_bExtending = FALSE; // movements leave the selection, which follows them
     int m_nEditDepth = 0;
     // Since the outermost BeginEdit:

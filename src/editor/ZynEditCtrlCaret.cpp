@@ -24,6 +24,7 @@ void CZynEditCtrl::UpdateCaretPos()
     m_ptCaret = OffsetToPoint(m_nCaret, &m_nCaretColumn, &m_nCaretLine);
     if (!HasEditFocus() || !IsCaretAllowed())
         return;
+    TellReaders();
     const bool seen = m_ptCaret.y >= m_rectText.top && m_ptCaret.y < m_rectText.bottom &&
                       m_ptCaret.x >= m_rectText.left && m_ptCaret.x < m_rectText.right;
     SetCaretPos(seen ? m_ptCaret : CPoint(-100, -100));

@@ -38,6 +38,7 @@ void CZynEditCtrl::InsertRaw(int offset, const CString& text)
     if (count == 0)
         return;
     OnInsertTextUpdate(offset, text, TRUE);
+    m_bTextIsNews = TRUE;
     m_text.Insert(offset, std::u16string_view(LPCTSTR(text), size_t(count)));
     Shift(m_nCaret, offset, count);
     if (m_nSelStart != -1) {
@@ -71,6 +72,7 @@ void CZynEditCtrl::DeleteRaw(int start, int end)
     for (int n = start; !longest && !m_bLongestLineDirty && n <= end; n = GetLineEnd(n) + 1)
         longest = OffsetToColumn(GetLineEnd(n), FALSE) >= m_nLongestLine;
     const int lineFeeds = m_text.GetLineFeedCount();
+    m_bTextIsNews = TRUE;
     m_text.Delete(start, count);
     Shift(m_nCaret, start, -count);
     if (m_nSelStart != -1) {

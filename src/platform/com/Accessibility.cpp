@@ -1,12 +1,17 @@
 // Accessible objects on their way: from windows to those who ask, and through the host to screen readers.
 #include "platform/com/Accessibility.h"
 
+#include <algorithm>
 #include <deque>
 #include <map>
 #include <memory>
 
+#include "platform/controls/RangeControls.h"
+#include "platform/gdi/Gdi.h"
+#include "platform/gdi/Text.h"
 #include "platform/host/Accessible.h"
 #include "platform/system/Modules.h"
+#include "platform/user/SelectedText.h"
 #include "platform/user/Window.h"
 
 // --- The answer to WM_GETOBJECT
@@ -117,7 +122,7 @@ std::shared_ptr<Link> LinkTo(IUnknown* object, HWND window)
     return link;
 }
 
-VARIANT Number(LONG number)
+VARIANT ToVariant(LONG number)
 {
     VARIANT value{};
     value.vt = VT_I4;
@@ -137,14 +142,20 @@ public:
     DWORD State() const override { return DWORD(Ask(&IAccessible::get_accState, STATE_SYSTEM_UNAVAILABLE)); }
     std::u16string Name() const override { return Ask(&IAccessible::get_accName); }
     std::u16string Value() const override { return Ask(&IAccessible::get_accValue); }
-    std::u16string Description() const override { return Ask(&IAccessible::get_accDescription); }
+    std::u16string Description() const override
+    {
+        // Menus answer with the name of their class, which means nothing to those who hear it.
+        std::u16string text = Ask(&IAccessible::get_accDescription);
+        bool isClassName = text.starts_with(u"Zyn") && text.find(u' ') == text.npos;
+        return isClassName ? std::u16string() : text;
+    }
     std::u16string Shortcut() const override { return Ask(&IAccessible::get_accKeyboardShortcut); }
     std::u16string ActionName() const override { return Ask(&IAccessible::get_accDefaultAction); }
 
     RECT Place() const override
     {
         LONG left = 0, top = 0, width = 0, height = 0;
-        if (!IsAlive() || m_link->accessible->accLocation(&left, &top, &width, &height, Number(m_child)) != S_OK)
+        if (!IsAlive() || m_link->accessible->accLocation(&left, &top, &width, &height, ToVariant(m_child)) != S_OK)
             return {};
         return {left, top, left + width, top + height};
     }
@@ -155,22 +166,26 @@ public:
             return nullptr;
         if (m_child)
             return std::make_shared<Node>(m_link, CHILDID_SELF);
-        CComPtr<IDispatch> parent;
-        m_link->accessible->get_accParent(&parent);
-        return Make(parent, CHILDID_SELF);
+        CComPtr<IDispatch> object;
+        m_link->accessible->get_accParent(&object);
+        if (std::shared_ptr<AccessibleObject> parent = Make(object, CHILDID_SELF))
+            return parent;
+        Window* window = WindowOf(m_link->window);
+        return window && window->IsChild() ? OfWindow(window->parent->handle, OBJID_CLIENT, CHILDID_SELF) : nullptr;
     }
-    int ChildCount() const override
-    {
-        LONG count = 0;
-        return IsAlive() && !m_child && SUCCEEDED(m_link->accessible->get_accChildCount(&count)) ? std::max(count, 0)
-                                                                                                 : 0;
-    }
+    int ChildCount() const override { return m_child ? 0 : OwnChildCount() + int(OtherWindows().size()); }
     std::shared_ptr<AccessibleObject> Child(int index) const override
     {
         if (!IsAlive() || m_child)
             return nullptr;
+        if (int own = OwnChildCount(); index >= own) {
+            std::vector<HWND> others = OtherWindows();
+            return size_t(index - own) < others.size()
+                       ? OfWindow(others[size_t(index - own)], OBJID_CLIENT, CHILDID_SELF)
+                       : nullptr;
+        }
         CComPtr<IDispatch> object;
-        m_link->accessible->get_accChild(Number(index + 1), &object);
+        m_link->accessible->get_accChild(ToVariant(index + 1), &object);
         std::shared_ptr<AccessibleObject> child = Make(object, CHILDID_SELF);
         return child ? child : std::make_shared<Node>(m_link, index + 1);
     }
@@ -188,22 +203,31 @@ public:
         return focused;
     }
 
+    // Later: what it starts may run for as long as a dialog is open, and the reader waits for the answer.
     void Act() override
     {
-        if (IsAlive())
-            m_link->accessible->accDoDefaultAction(Number(m_child));
+        Acts().push_back(*this);
+        SetTimer(nullptr, 0, 0, [](HWND, UINT, UINT_PTR timer, DWORD) {
+            KillTimer(nullptr, timer);
+            if (Acts().empty())
+                return;
+            Node node = Acts().front();
+            Acts().pop_front();
+            if (node.IsAlive())
+                node.m_link->accessible->accDoDefaultAction(ToVariant(node.m_child));
+        });
     }
     void TakeFocus() override
     {
         if (IsAlive())
-            m_link->accessible->accSelect(SELFLAG_TAKEFOCUS, Number(m_child));
+            m_link->accessible->accSelect(SELFLAG_TAKEFOCUS, ToVariant(m_child));
     }
     bool SetValue(std::u16string_view value) override
     {
         if (!IsAlive())
             return false;
         BSTR text = SysAllocStringLen(value.data(), UINT(value.size()));
-        HRESULT result = m_link->accessible->put_accValue(Number(m_child), text);
+        HRESULT result = m_link->accessible->put_accValue(ToVariant(m_child), text);
         SysFreeString(text);
         return result == S_OK;
     }
@@ -217,6 +241,62 @@ public:
         caret = int(end);
         return true;
     }
+    void Select(int anchor, int caret) override
+    {
+        if (!IsAlive())
+            return;
+        SendMessageW(m_link->window, EM_SETSEL, WPARAM(anchor), caret);
+        SendMessageW(m_link->window, EM_SCROLLCARET, 0, 0);
+    }
+    RECT CharacterPlace(int position) const override
+    {
+        if (!IsAlive())
+            return {};
+        auto placeOf = [&](int each) {
+            auto place = DWORD(SendMessageW(m_link->window, EM_POSFROMCHAR, WPARAM(each), 0));
+            POINT point{SHORT(LOWORD(place)), SHORT(HIWORD(place))};
+            ClientToScreen(m_link->window, &point);
+            return point;
+        };
+        POINT from = placeOf(position), to = placeOf(position + 1);
+        HDC dc = GetDC(m_link->window);
+        HGDIOBJ old = SelectObject(dc, reinterpret_cast<HFONT>(SendMessageW(m_link->window, WM_GETFONT, 0, 0)));
+        TEXTMETRIC metrics{};
+        GetTextMetricsW(dc, &metrics);
+        if (old)
+            SelectObject(dc, old);
+        ReleaseDC(m_link->window, dc);
+        LONG width = to.y == from.y && to.x > from.x ? to.x - from.x : metrics.tmAveCharWidth; // the last of its line
+        return {from.x, from.y, from.x + width, from.y + metrics.tmHeight};
+    }
+    int CharacterAt(POINT point) const override
+    {
+        if (!IsAlive() || !ScreenToClient(m_link->window, &point))
+            return -1;
+        LRESULT answer = SendMessageW(m_link->window, EM_CHARFROMPOS, 0, MAKELPARAM(point.x, point.y));
+        return answer < 0 ? -1 : LOWORD(DWORD(answer));
+    }
+    bool Number(Range& range) const override
+    {
+        if (!IsAlive() || m_child)
+            return false;
+        auto ask = [&](UINT message) { return int(SendMessageW(m_link->window, message, 0, 0)); };
+        int least = 0, greatest = 0;
+        switch (Role()) {
+        case ROLE_SYSTEM_SLIDER: range = {ask(TBM_GETPOS), ask(TBM_GETRANGEMIN), ask(TBM_GETRANGEMAX)}; return true;
+        case ROLE_SYSTEM_PROGRESSBAR: {
+            PBRANGE ends{};
+            SendMessageW(m_link->window, PBM_GETRANGE, 0, LPARAM(&ends));
+            range = {ask(PBM_GETPOS), ends.iLow, ends.iHigh};
+            return true;
+        }
+        case ROLE_SYSTEM_SPINBUTTON:
+            SendMessageW(m_link->window, UDM_GETRANGE32, WPARAM(&least), LPARAM(&greatest));
+            range = {ask(UDM_GETPOS32), std::min(least, greatest), std::max(least, greatest)};
+            return true;
+        default: return false;
+        }
+    }
 
     static std::shared_ptr<AccessibleObject> OfWindow(HWND window, LONG part, LONG child)
     {
@@ -228,6 +308,40 @@ public:
     }
 
 private:
+    static std::deque<Node>& Acts()
+    {
+        static auto* acts = new std::deque<Node>;
+        return *acts;
+    }
+
+    int OwnChildCount() const
+    {
+        LONG count = 0;
+        return IsAlive() && SUCCEEDED(m_link->accessible->get_accChildCount(&count)) ? int(std::max<LONG>(count, 0))
+                                                                                     : 0;
+    }
+
+    // Bars and panes list their own parts, but not the windows that lie in them.
+    std::vector<HWND> OtherWindows() const
+    {
+        Window* window = IsAlive() ? WindowOf(m_link->window) : nullptr;
+        std::vector<HWND> others;
+        for (Window* child = window ? window->firstChild : nullptr; child; child = child->next) {
+            if (child->style & WS_VISIBLE)
+                others.push_back(child->handle);
+        }
+        constexpr int MOST_ASKED = 1000;
+        for (int index = 0, count = std::min(OwnChildCount(), MOST_ASKED); index < count && !others.empty(); ++index) {
+            CComPtr<IDispatch> object;
+            CComPtr<IOleWindow> place;
+            HWND listed = nullptr;
+            m_link->accessible->get_accChild(ToVariant(index + 1), &object);
+            if (object && SUCCEEDED(object->QueryInterface(&place)) && SUCCEEDED(place->GetWindow(&listed)))
+                std::erase_if(others, [=](HWND other) { return other == listed || IsChild(other, listed); });
+        }
+        return others;
+    }
+
     std::shared_ptr<AccessibleObject> Make(IDispatch* object, LONG child) const
     {
         std::shared_ptr<Link> link = LinkTo(object, nullptr);
@@ -245,7 +359,7 @@ private:
     std::u16string Ask(HRESULT (IAccessible::*question)(VARIANT, BSTR*)) const
     {
         BSTR answer = nullptr;
-        if (!IsAlive() || FAILED((m_link->accessible->*question)(Number(m_child), &answer)) || !answer)
+        if (!IsAlive() || FAILED((m_link->accessible->*question)(ToVariant(m_child), &answer)) || !answer)
             return {};
         std::u16string text(answer, SysStringLen(answer));
         SysFreeString(answer);
@@ -254,7 +368,7 @@ private:
     LONG Ask(HRESULT (IAccessible::*question)(VARIANT, VARIANT*), LONG otherwise) const
     {
         VARIANT answer{};
-        if (!IsAlive() || FAILED((m_link->accessible->*question)(Number(m_child), &answer)) || answer.vt != VT_I4)
+        if (!IsAlive() || FAILED((m_link->accessible->*question)(ToVariant(m_child), &answer)) || answer.vt != VT_I4)
             return otherwise;
         return answer.lVal;
     }
@@ -266,7 +380,14 @@ private:
 [[maybe_unused]] const bool isRegistered = [] {
     host::SetAccessibleWindows([](host::WindowId id) -> std::shared_ptr<host::AccessibleObject> {
         Window* window = WindowOfHost(id);
-        return window ? Node::OfWindow(window->handle, OBJID_CLIENT, CHILDID_SELF) : nullptr;
+        if (!window)
+            return nullptr;
+        // Shadows are pictures without text or parts: they have nothing to say.
+        HWND handle = window->handle;
+        bool isPicture = window->top->layerIsPicture && window->text.empty() && !window->firstChild;
+        if (isPicture && SendMessageW(handle, WM_GETOBJECT, 0, OBJID_CLIENT) <= 0)
+            return nullptr;
+        return Node::OfWindow(handle, OBJID_CLIENT, CHILDID_SELF);
     });
     return true;
 }();
@@ -279,8 +400,16 @@ const ModuleFunctions functions(u"user32.dll", {{"NotifyWinEvent", &NotifyWinEve
 
 void NotifyWinEvent(DWORD event, HWND window, LONG part, LONG child)
 {
-    if (platform::host::IsReaderRunning())
-        platform::host::TellAccessible(int(event), platform::Node::OfWindow(window, part, child));
+    if (event == EVENT_OBJECT_TEXTSELECTIONCHANGED && child == CHILDID_SELF)
+        platform::SelectionChanged(window);
+    if (!platform::host::IsReaderRunning())
+        return;
+    auto object = platform::Node::OfWindow(window, part, child);
+    // In a list that has the focus, the current item is what the user is at.
+    if (object && event == EVENT_OBJECT_FOCUS && child == CHILDID_SELF)
+        if (auto item = object->FocusedChild(); item && item->Key().part)
+            object = item;
+    platform::host::TellAccessible(int(event), object);
 }
 
 HRESULT CoDisconnectObject(IUnknown* object, DWORD)

@@ -4,7 +4,9 @@
 
 #include "platform/base/Geometry.h"
 #include "platform/base/String.h"
-#include "platform/com/Accessibility.h"
+#include "platform/com/AccessibleItems.h"
+#include "platform/controls/RangeControls.h"
+#include "platform/user/Dialogs.h"
 #include "platform/user/Messages.h"
 #include "platform/user/Windows.h"
 
@@ -61,6 +63,14 @@ std::u16string WithoutMark(const std::u16string& text, char16_t* key = nullptr)
 
 int ButtonRole(HWND window)
 {
+    // Buttons that draw themselves have lost their kind from the style, but dialogs must know it.
+    if ((StyleOf(window) & BS_TYPEMASK) == BS_OWNERDRAW) {
+        LRESULT code = SendMessageW(window, WM_GETDLGCODE, 0, 0);
+        if (code & DLGC_RADIOBUTTON)
+            return ROLE_SYSTEM_RADIOBUTTON;
+        bool isPush = code & (DLGC_DEFPUSHBUTTON | DLGC_UNDEFPUSHBUTTON) || !(code & DLGC_BUTTON);
+        return isPush ? ROLE_SYSTEM_PUSHBUTTON : ROLE_SYSTEM_CHECKBUTTON;
+    }
     switch (StyleOf(window) & BS_TYPEMASK) {
     case BS_CHECKBOX:
     case BS_AUTOCHECKBOX:
@@ -95,6 +105,10 @@ int RoleOf(HWND window)
         {u"SysListView32", ROLE_SYSTEM_LIST},
         {u"SysTreeView32", ROLE_SYSTEM_OUTLINE},
         {u"SysTabControl32", ROLE_SYSTEM_PAGETABLIST},
+        {u"SysHeader32", ROLE_SYSTEM_LIST},
+        {u"SysDateTimePick32", ROLE_SYSTEM_DROPLIST},
+        {u"SysIPAddress32", ROLE_SYSTEM_GROUPING},
+        {u"#32768", ROLE_SYSTEM_MENUPOPUP},
         {u"ReBarWindow32", ROLE_SYSTEM_TOOLBAR},
     };
     std::u16string name = ClassOf(window);
@@ -103,6 +117,13 @@ int RoleOf(HWND window)
     for (const auto& known : classes)
         if (lstrcmpiW(name.c_str(), known.name) == 0)
             return known.role;
+    // Whoever knows its selected characters is a text.
+    constexpr DWORD none = DWORD(-1);
+    DWORD start = none, end = none;
+    if (StyleOf(window) & WS_CHILD)
+        SendMessageW(window, EM_GETSEL, WPARAM(&start), LPARAM(&end));
+    if (end != none)
+        return ROLE_SYSTEM_TEXT;
     return StyleOf(window) & WS_CHILD ? ROLE_SYSTEM_CLIENT : ROLE_SYSTEM_WINDOW;
 }
 
@@ -151,7 +172,8 @@ public:
     {
         if (!count)
             return E_INVALIDARG;
-        *count = LONG(HasItems() ? SendMessageW(m_window, LB_GETCOUNT, 0, 0) : LRESULT(Children().size()));
+        auto items = ItemsOf(m_window);
+        *count = items ? items->Count() : LONG(Children().size());
         return IsWindow(m_window) ? S_OK : RPC_E_DISCONNECTED;
     }
 
@@ -160,7 +182,7 @@ public:
         if (!object || child.vt != VT_I4)
             return E_INVALIDARG;
         *object = nullptr;
-        if (HasItems())
+        if (ItemsOf(m_window))
             return S_FALSE;
         std::vector<HWND> children = Children();
         if (child.lVal < 1 || size_t(child.lVal) > children.size())
@@ -174,7 +196,7 @@ public:
         if (HRESULT result = Check(child, name); result != S_OK)
             return result;
         if (child.lVal)
-            return GiveText(ItemText(child.lVal), name);
+            return GiveText(WithoutMark(ItemsOf(m_window)->Text(child.lVal - 1)), name);
         return GiveText(WithoutMark(NameSource()), name);
     }
 
@@ -183,8 +205,9 @@ public:
         if (HRESULT result = Check(child, shortcut); result != S_OK)
             return result;
         char16_t key = 0;
-        if (!child.lVal)
-            WithoutMark(NameSource(), &key);
+        if (child.lVal)
+            return GiveText(ItemsOf(m_window)->Shortcut(child.lVal - 1), shortcut);
+        WithoutMark(NameSource(), &key);
         return GiveText(key ? std::u16string(u"Alt+") + key : std::u16string(), shortcut);
     }
 
@@ -193,10 +216,16 @@ public:
         if (HRESULT result = Check(child, value); result != S_OK)
             return result;
         int role = RoleOf(m_window);
-        bool isText = role == ROLE_SYSTEM_TEXT || role == ROLE_SYSTEM_COMBOBOX;
-        if (child.lVal || !isText || IsPassword())
+        if (child.lVal || IsPassword())
             return GiveText({}, value);
-        return GiveText(TextOf(m_window), value);
+        if (UINT message = PositionMessage(role)) {
+            std::u16string text;
+            for (char digit : std::to_string(int(SendMessageW(m_window, message, 0, 0))))
+                text += char16_t(digit);
+            return GiveText(text, value);
+        }
+        bool isText = role == ROLE_SYSTEM_TEXT || role == ROLE_SYSTEM_COMBOBOX || role == ROLE_SYSTEM_DROPLIST;
+        return GiveText(isText ? TextOf(m_window) : std::u16string(), value);
     }
 
     HRESULT get_accDescription(VARIANT child, BSTR* description) override { return Nothing(child, description); }
@@ -207,7 +236,7 @@ public:
     {
         if (HRESULT result = Check(child, role); result != S_OK)
             return result;
-        return AnswerNumber(child.lVal               ? LONG(ROLE_SYSTEM_LISTITEM)
+        return AnswerNumber(child.lVal               ? ItemsOf(m_window)->Role()
                             : m_part == OBJID_WINDOW ? LONG(ROLE_SYSTEM_WINDOW)
                                                      : RoleOf(m_window),
                             role);
@@ -226,10 +255,10 @@ public:
             bits |= STATE_SYSTEM_FOCUSABLE;
         bool hasFocus = GetFocus() == m_window;
         if (child.lVal) {
-            bits |= STATE_SYSTEM_SELECTABLE;
-            if (SendMessageW(m_window, LB_GETSEL, WPARAM(child.lVal - 1), 0) > 0)
-                bits |= STATE_SYSTEM_SELECTED;
-            hasFocus = hasFocus && SendMessageW(m_window, LB_GETCARETINDEX, 0, 0) == child.lVal - 1;
+            auto items = ItemsOf(m_window);
+            bits |= items->State(child.lVal - 1);
+            bool isMenu = items->Role() == ROLE_SYSTEM_MENUITEM; // these never take the focus
+            hasFocus = (hasFocus || isMenu) && items->Focused() == child.lVal - 1;
         } else if (IsClass(m_window, u"Button")) {
             LRESULT check = SendMessageW(m_window, BM_GETCHECK, 0, 0);
             bits |= check == BST_CHECKED ? STATE_SYSTEM_CHECKED : check ? STATE_SYSTEM_MIXED : STATE_SYSTEM_NORMAL;
@@ -258,8 +287,8 @@ public:
         child->vt = VT_EMPTY;
         HWND focus = GetFocus();
         if (focus == m_window) {
-            LRESULT item = HasItems() ? SendMessageW(m_window, LB_GETCARETINDEX, 0, 0) : -1;
-            return AnswerNumber(LONG(item + 1), child);
+            auto items = ItemsOf(m_window);
+            return AnswerNumber(items ? items->Focused() + 1 : LONG(CHILDID_SELF), child);
         }
         if (!IsChild(m_window, focus))
             return S_FALSE;
@@ -271,8 +300,9 @@ public:
         if (!children)
             return E_INVALIDARG;
         children->vt = VT_EMPTY;
-        LRESULT item = HasItems() ? SendMessageW(m_window, LB_GETCURSEL, 0, 0) : -1;
-        return item < 0 ? S_FALSE : AnswerNumber(LONG(item + 1), children);
+        auto items = ItemsOf(m_window);
+        int item = items ? items->Selected() : -1;
+        return item < 0 ? S_FALSE : AnswerNumber(item + 1, children);
     }
 
     HRESULT get_accDefaultAction(VARIANT child, BSTR* action) override
@@ -311,9 +341,10 @@ public:
             SetFocus(m_window);
         }
         if (child.lVal && (flags & SELFLAG_TAKESELECTION)) {
-            SendMessageW(m_window, LB_SETCURSEL, WPARAM(child.lVal - 1), 0);
-            WPARAM code = MAKEWPARAM(DWORD_PTR(GetDlgCtrlID(m_window)), LBN_SELCHANGE);
-            SendMessageW(GetParent(m_window), WM_COMMAND, code, LPARAM(m_window));
+            auto items = ItemsOf(m_window);
+            if (!items || child.lVal > items->Count())
+                return E_INVALIDARG;
+            items->Select(child.lVal - 1);
         }
         return S_OK;
     }
@@ -328,11 +359,15 @@ public:
         if (m_part == OBJID_WINDOW || (StyleOf(m_window) & WS_CHILD && !child.lVal)) {
             GetWindowRect(m_window, &rect);
         } else {
+            auto items = ItemsOf(m_window);
+            if (child.lVal && (!items || child.lVal > items->Count()))
+                return E_INVALIDARG;
             if (child.lVal)
-                SendMessageW(m_window, LB_GETITEMRECT, WPARAM(child.lVal - 1), LPARAM(&rect));
+                rect = items->Place(child.lVal - 1);
             else
                 GetClientRect(m_window, &rect);
-            MapWindowPoints(m_window, nullptr, reinterpret_cast<POINT*>(&rect), 2);
+            if (!child.lVal || items->Role() != ROLE_SYSTEM_MENUITEM)
+                MapWindowPoints(m_window, nullptr, reinterpret_cast<POINT*>(&rect), 2);
         }
         *left = rect.left;
         *top = rect.top;
@@ -359,10 +394,8 @@ public:
         if (!PtInRect(&rect, point))
             return S_FALSE;
         ScreenToClient(m_window, &point);
-        if (HasItems()) {
-            LRESULT item = SendMessageW(m_window, LB_ITEMFROMPOINT, 0, MAKELPARAM(point.x, point.y));
-            return AnswerNumber(HIWORD(item) ? 0 : LOWORD(item) + 1, child);
-        }
+        if (auto items = ItemsOf(m_window))
+            return AnswerNumber(items->At(point) + 1, child);
         HWND hit = ChildWindowFromPointEx(m_window, point, CWP_SKIPINVISIBLE);
         return hit && hit != m_window ? AnswerWindow(hit, child) : AnswerNumber(CHILDID_SELF, child);
     }
@@ -393,9 +426,12 @@ private:
     template <class Out>
     HRESULT Check(const VARIANT& child, Out* out) const
     {
-        if (!out || child.vt != VT_I4 || child.lVal < 0 || (child.lVal && !HasItems()))
+        if (!out || child.vt != VT_I4 || child.lVal < 0)
             return E_INVALIDARG;
-        return IsWindow(m_window) ? S_OK : RPC_E_DISCONNECTED;
+        if (!IsWindow(m_window))
+            return RPC_E_DISCONNECTED;
+        auto items = child.lVal ? ItemsOf(m_window) : nullptr;
+        return !child.lVal || (items && child.lVal <= items->Count()) ? S_OK : E_INVALIDARG;
     }
     HRESULT Nothing(const VARIANT& child, BSTR* text) const
     {
@@ -414,7 +450,17 @@ private:
         return S_OK;
     }
 
-    bool HasItems() const { return IsClass(m_window, u"ListBox") || IsClass(m_window, u"ComboLBox"); }
+    // Of controls that stand for a number.
+    static UINT PositionMessage(int role)
+    {
+        switch (role) {
+        case ROLE_SYSTEM_SLIDER: return TBM_GETPOS;
+        case ROLE_SYSTEM_PROGRESSBAR: return PBM_GETPOS;
+        case ROLE_SYSTEM_SPINBUTTON: return UDM_GETPOS32;
+        case ROLE_SYSTEM_SCROLLBAR: return SBM_GETPOS;
+        default: return 0;
+        }
+    }
     bool IsPassword() const { return RoleOf(m_window) == ROLE_SYSTEM_TEXT && StyleOf(m_window) & ES_PASSWORD; }
 
     std::vector<HWND> Children() const
@@ -426,27 +472,14 @@ private:
         return children;
     }
 
-    std::u16string ItemText(LONG item) const
-    {
-        LRESULT length = SendMessageW(m_window, LB_GETTEXTLEN, WPARAM(item - 1), 0);
-        // Lists that hold pointers in place of texts are drawn by their owners, who answer for themselves.
-        bool hasTexts =
-            !(StyleOf(m_window) & (LBS_OWNERDRAWFIXED | LBS_OWNERDRAWVARIABLE)) || StyleOf(m_window) & LBS_HASSTRINGS;
-        if (length <= 0 || !hasTexts)
-            return {};
-        std::u16string text(size_t(length) + 1, 0);
-        text.resize(
-            size_t(std::max<LRESULT>(SendMessageW(m_window, LB_GETTEXT, WPARAM(item - 1), LPARAM(text.data())), 0)));
-        return text;
-    }
-
     // What is typed or chosen in is named by the text before it.
     std::u16string NameSource() const
     {
         int role = RoleOf(m_window);
         bool isNamedByLabel = role == ROLE_SYSTEM_TEXT || role == ROLE_SYSTEM_LIST || role == ROLE_SYSTEM_COMBOBOX ||
                               role == ROLE_SYSTEM_SLIDER || role == ROLE_SYSTEM_SPINBUTTON ||
-                              role == ROLE_SYSTEM_OUTLINE || role == ROLE_SYSTEM_PROGRESSBAR;
+                              role == ROLE_SYSTEM_OUTLINE || role == ROLE_SYSTEM_PROGRESSBAR ||
+                              role == ROLE_SYSTEM_DROPLIST || IsClass(m_window, u"SysIPAddress32");
         if (!isNamedByLabel)
             return TextOf(m_window);
         for (HWND before = ::GetWindow(m_window, GW_HWNDPREV); before; before = ::GetWindow(before, GW_HWNDPREV)) {

@@ -195,57 +195,137 @@ bool Parse(std::u16string_view text, const Signs& signs, Written& written)
     return any && !parentheses;
 }
 
-// Reads what the short date and the time of the locale look like, in figures. A year with four digits may come first.
+// Whether a date of this locale has the word in the place of a picture, such as "MMMM" for the month's name.
+bool IsWritten(std::u16string_view word, LCID locale, const SYSTEMTIME& day, std::u16string_view picture)
+{
+    WCHAR text[80]{};
+    GetDateFormatW(locale, 0, &day, std::u16string(picture).c_str(), text, int(std::size(text)));
+    std::u16string_view written = text;
+    written.remove_prefix(std::min(written.find_first_not_of(u"0123456789. "), written.size()));
+    written = written.substr(0, written.find_last_not_of(u'.') + 1);
+    auto lower = [](char16_t c) { return char16_t(std::towlower(c)); };
+    return std::ranges::equal(word, written, {}, lower, lower);
+}
+
+// The month of this name, 0 for a word that a date only decorates (a weekday, "de"), -1 for any other.
+int MonthOf(std::u16string_view word, LCID locale)
+{
+    constexpr std::u16string_view Pictures[] = {u"MMMM", u"MMM", u"d MMMM"}; // some change beside a number
+    for (WORD month = 1; month <= 12; ++month) {
+        SYSTEMTIME first{2024, month, 0, 1};
+        for (std::u16string_view picture : Pictures)
+            if (IsWritten(word, locale, first, picture))
+                return month;
+    }
+    for (WORD day = 1; day <= 7; ++day) {
+        SYSTEMTIME each{2024, 1, WORD(day % 7), day};
+        if (IsWritten(word, locale, each, u"dddd") || IsWritten(word, locale, each, u"ddd"))
+            return 0;
+    }
+    WCHAR picture[80]{};
+    GetLocaleInfoW(locale, LOCALE_SLONGDATE, picture, int(std::size(picture)));
+    return std::u16string_view(picture).find(word) == std::u16string_view::npos ? -1 : 0;
+}
+
+struct Figure {
+    int value, digits;
+    bool IsYear() const { return digits > 2 || value > 31; }
+};
+
+// Puts the figures of a date in their places. Without a year it is this one, without a day the month's first.
+bool PlaceFigures(const std::vector<Figure>& figures, int month, LCID locale, SYSTEMTIME& date)
+{
+    SYSTEMTIME now{};
+    GetLocalTime(&now);
+    size_t missing = month ? 1 : 0;
+    if (figures.size() + missing < 2 || figures.size() + missing > 3)
+        return false;
+    WCHAR order[4] = u"0"; // 0 month, day, year; 1 day, month, year; 2 year, month, day
+    GetLocaleInfoW(locale, LOCALE_IDATE, order, int(std::size(order)));
+    std::vector<Figure> rest = figures;
+    int year = now.wYear;
+    auto takeYear = [&](size_t index) {
+        year = rest[index].value;
+        if (year < 100 && rest[index].digits < 3)
+            year += year < 30 ? 2000 : 1900;
+        rest.erase(rest.begin() + std::ptrdiff_t(index));
+    };
+    bool isComplete = rest.size() + missing == 3, yearFirst = rest.front().IsYear();
+    if (yearFirst || (isComplete && !month && order[0] == u'2'))
+        takeYear(0);
+    else if (isComplete || rest.back().IsYear())
+        takeYear(rest.size() - 1);
+    int day = 1;
+    if (month) {
+        if (!rest.empty())
+            day = rest[0].value;
+    } else if (rest.size() == 1) {
+        month = rest[0].value;
+    } else {
+        bool dayFirst = order[0] == u'1' && !yearFirst;
+        month = rest[dayFirst ? 1 : 0].value;
+        day = rest[dayFirst ? 0 : 1].value;
+    }
+    date = {WORD(year), WORD(month), 0, WORD(day)};
+    return month >= 1 && month <= 12 && day >= 1 && day <= 31;
+}
+
+// Reads dates and times as the locale writes them, in figures or with the month's name.
 bool ParseDate(std::u16string_view text, LCID locale, COleDateTime& result)
 {
-    std::vector<int> day, time;
+    constexpr std::u16string_view Separators = u"/.-:,\u5E74\u6708\u65E5\uB144\uC6D4\uC77C"; // year, month, day
+    std::vector<Figure> day;
+    std::vector<int> time;
     bool inTime = false, afternoon = false, half = false;
-    int firstDigits = 0;
+    int month = 0;
     for (size_t i = 0; i < text.size();) {
         size_t end = i;
+        auto isLetter = [](char16_t c) { return iswalpha(c) || c >= 0xAA; };
         if (iswdigit(text[i])) {
             int value = 0;
             for (; end < text.size() && iswdigit(text[end]) && end - i < 4; ++end)
                 value = value * 10 + (text[end] - u'0');
             bool minutes = end < text.size() && text[end] == u':';
             inTime = minutes || (inTime && i > 0 && text[i - 1] == u':');
-            if (!inTime && day.empty())
-                firstDigits = int(end - i);
-            (inTime ? time : day).push_back(value);
-        } else if (iswalpha(text[i])) {
-            while (end < text.size() && iswalpha(text[end]))
+            if (inTime)
+                time.push_back(value);
+            else
+                day.push_back({value, int(end - i)});
+        } else if (iswspace(text[i]) || Separators.find(text[i]) != Separators.npos) {
+            ++end;
+        } else if (isLetter(text[i])) {
+            auto joins = [&](size_t at) { return text[at] == u'-' && at + 1 < text.size() && isLetter(text[at + 1]); };
+            while (end < text.size() && (isLetter(text[end]) || joins(end)))
                 ++end;
             std::u16string word(text.substr(i, end - i));
-            afternoon = !_wcsicmp(word.c_str(), u"PM");
-            if (half || time.empty() || (!afternoon && _wcsicmp(word.c_str(), u"AM")))
-                return false;
-            half = true;
-        } else if (iswspace(text[i]) || wcschr(u"/.-:,", text[i])) {
-            ++end;
+            bool isAfternoon = !_wcsicmp(word.c_str(), u"PM");
+            if (!half && !time.empty() && (isAfternoon || !_wcsicmp(word.c_str(), u"AM"))) {
+                afternoon = isAfternoon;
+                half = true;
+            } else {
+                int named = MonthOf(word, locale);
+                if (named < 0 || (named && month))
+                    return false;
+                month = named ? named : month;
+            }
         } else {
             return false;
         }
         i = end;
     }
-    if ((day.empty() && time.empty()) || (!day.empty() && day.size() != 3) || time.size() == 1 || time.size() > 3)
+    bool hasDay = !day.empty() || month;
+    if ((!hasDay && time.empty()) || time.size() == 1 || time.size() > 3)
         return false;
     time.resize(3);
     if (half && (time[0] < 1 || time[0] > 12))
         return false;
     if (half)
         time[0] = time[0] % 12 + (afternoon ? 12 : 0);
-    if (day.empty())
+    if (!hasDay)
         return result.SetTime(time[0], time[1], time[2]) == COleDateTime::valid;
-
-    WCHAR order[4] = u"0"; // 0 month, day, year; 1 day, month, year; 2 year, month, day
-    GetLocaleInfoW(locale, LOCALE_IDATE, order, std::size(order));
-    if (firstDigits == 4)
-        order[0] = u'2';
-    int year = day[order[0] == u'2' ? 0 : 2], month = day[order[0] == u'0' ? 0 : 1];
-    int number = day[order[0] == u'0' ? 1 : order[0] == u'1' ? 0 : 2];
-    if (year < 100)
-        year += year < 30 ? 2000 : 1900;
-    return result.SetDateTime(year, month, number, time[0], time[1], time[2]) == COleDateTime::valid;
+    SYSTEMTIME date{};
+    return !day.empty() && PlaceFigures(day, month, locale, date) &&
+           result.SetDateTime(date.wYear, date.wMonth, date.wDay, time[0], time[1], time[2]) == COleDateTime::valid;
 }
 
 class Converter

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/base/Geometry.h"
+#include "platform/com/Accessibility.h"
 #include "platform/controls/Control.h"
 #include "platform/controls/StandardControls.h"
 #include "platform/gdi/Edges.h"
@@ -168,6 +169,7 @@ void Button::SetCheck(int check)
         return;
     m_check = check;
     Redraw();
+    TellReaders(EVENT_OBJECT_STATECHANGE);
 }
 
 void Button::UncheckGroup()

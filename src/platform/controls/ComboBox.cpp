@@ -543,6 +543,7 @@ void ComboBox::ShowSelection()
         m_isSettingText = wasSetting;
     }
     Redraw();
+    TellReaders(EVENT_OBJECT_VALUECHANGE);
 }
 
 // --- The open list

@@ -1,6 +1,7 @@
 #include "platform/controls/Control.h"
 
 #include "platform/base/Geometry.h"
+#include "platform/com/Accessibility.h"
 #include "platform/gdi/Edges.h"
 #include "platform/gdi/Gdi.h"
 #include "platform/gdi/ImageLists.h"
@@ -104,6 +105,14 @@ LRESULT Control::Notify(int code)
 {
     return SendMessageW(Parent(), WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(m_window), code),
                         reinterpret_cast<LPARAM>(m_window));
+}
+
+// Screen readers hear which item is the current one in the control that has the focus, and in open lists.
+void Control::TellReaders(DWORD event) const
+{
+    bool isItem = event == EVENT_OBJECT_FOCUS;
+    if (IsWindowVisible(m_window) && (!isItem || HasFocus() || !Has(WS_CHILD)))
+        NotifyWinEvent(event, m_window, OBJID_CLIENT, CHILDID_SELF);
 }
 
 HBRUSH Control::AskColors(HDC dc, UINT message)

@@ -46,6 +46,7 @@ protected:
     void PaintFieldFrame() { PaintFieldFrame(HasFocus()); }
     void PaintFieldFrame(bool hasFocus);
     virtual LRESULT Notify(int code); // WM_COMMAND to the parent
+    void TellReaders(DWORD event) const;
     // Lets the parent choose colours; the answer is the background's brush.
     HBRUSH AskColors(HDC dc, UINT message);
 

@@ -1,6 +1,7 @@
 // What other windows ask of edit controls.
 #include "platform/controls/Edit.h"
 
+#include "platform/com/Accessibility.h"
 #include "platform/controls/ToolTips.h"
 #include "platform/gdi/Text.h"
 #include "platform/system/Settings.h"
@@ -96,6 +97,7 @@ void Edit::Select(int anchor, int caret)
     m_isTyping = false;
     UpdateCaret();
     Redraw();
+    TellReaders(EVENT_OBJECT_TEXTSELECTIONCHANGED);
 }
 
 LRESULT Edit::CopyLine(int line, LPWSTR buffer) const

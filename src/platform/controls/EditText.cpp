@@ -4,6 +4,7 @@
 
 #include "platform/base/Memory.h"
 #include "platform/base/String.h"
+#include "platform/com/Accessibility.h"
 #include "platform/com/Clipboard.h"
 #include "platform/controls/Edit.h"
 #include "platform/system/Sound.h"
@@ -133,6 +134,7 @@ void Edit::SetText(LPCWSTR text)
     UpdateBars();
     UpdateCaret();
     Redraw();
+    TellReaders(EVENT_OBJECT_VALUECHANGE);
 }
 
 bool Edit::Fits(size_t linesBefore) const
@@ -213,6 +215,8 @@ void Edit::Announce()
     UpdateBars();
     ShowCaretPlace();
     Redraw();
+    TellReaders(EVENT_OBJECT_VALUECHANGE);
+    TellReaders(EVENT_OBJECT_TEXTSELECTIONCHANGED);
     Notify(EN_CHANGE);
 }
 

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "platform/base/String.h"
+#include "platform/com/Accessibility.h"
 #include "platform/gdi/Gdi.h"
 #include "platform/gdi/Text.h"
 #include "platform/system/Settings.h"
@@ -462,6 +463,8 @@ void ListBox::SetCaret(int index, bool scrolls)
     }
     if (scrolls)
         ShowItem(index);
+    if (old != index)
+        TellReaders(EVENT_OBJECT_FOCUS);
 }
 
 const SystemClass g_listBox(u"ListBox", ControlProcedure<ListBox>, CS_DBLCLKS, sizeof(void*));

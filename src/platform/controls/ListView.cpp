@@ -7,6 +7,7 @@
 
 #include "platform/base/Geometry.h"
 #include "platform/base/String.h"
+#include "platform/com/Accessibility.h"
 #include "platform/gdi/ImageLists.h"
 #include "platform/gdi/Text.h"
 #include "platform/system/Settings.h"
@@ -454,6 +455,8 @@ bool ListView::SetState(int index, UINT state, UINT mask)
     m_selected += int((changed & LVIS_SELECTED) != 0) - int((old & LVIS_SELECTED) != 0);
     At(index).state = changed;
     RedrawItem(index);
+    if (changed & ~old & LVIS_FOCUSED)
+        TellReaders(EVENT_OBJECT_FOCUS);
     NotifyItem(LVN_ITEMCHANGED, index, 0, changed, old, LVIF_STATE);
     return true;
 }

@@ -2,8 +2,9 @@
 #include <cstdint>
 
 #include "platform/base/Geometry.h"
-#include "platform/controls/RangeControls.h"
+#include "platform/com/Accessibility.h"
 #include "platform/controls/Control.h"
+#include "platform/controls/RangeControls.h"
 #include "platform/gdi/Gdi.h"
 #include "platform/gdi/ImageLists.h"
 #include "platform/system/Settings.h"
@@ -37,8 +38,10 @@ int ProgressBar::Move(int64_t position)
 {
     const int old = m_position;
     m_position = int(std::clamp<int64_t>(position, m_minimum, std::max(m_minimum, m_maximum)));
-    if (m_position != old)
+    if (m_position != old) {
         Redraw();
+        TellReaders(EVENT_OBJECT_VALUECHANGE);
+    }
     return old;
 }
 

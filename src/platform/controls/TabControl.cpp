@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "platform/base/Geometry.h"
+#include "platform/com/Accessibility.h"
 #include "platform/controls/Control.h"
 #include "platform/controls/RangeControls.h"
 #include "platform/gdi/Gdi.h"
@@ -188,6 +189,7 @@ void TabControl::Select(int index)
     if (!Exists(index) || index == m_selected || Tell(TCN_SELCHANGING) || !IsAlive() || !Exists(index))
         return;
     SendMessageW(m_window, TCM_SETCURSEL, WPARAM(index), 0);
+    TellReaders(EVENT_OBJECT_FOCUS);
     if (IsAlive())
         Tell(TCN_SELCHANGE);
 }

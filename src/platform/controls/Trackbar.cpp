@@ -3,8 +3,9 @@
 #include <vector>
 
 #include "platform/base/Geometry.h"
-#include "platform/controls/RangeControls.h"
+#include "platform/com/Accessibility.h"
 #include "platform/controls/Control.h"
+#include "platform/controls/RangeControls.h"
 #include "platform/gdi/Gdi.h"
 #include "platform/system/Settings.h"
 #include "platform/user/Dialogs.h"
@@ -140,8 +141,11 @@ int Trackbar::TickNumber(LONG_PTR index) const
 void Trackbar::SetPosition(int position, bool redraws)
 {
     position = std::clamp(position, m_minimum, std::max(m_minimum, m_maximum));
-    if (position != std::exchange(m_position, position) && redraws)
+    if (position == std::exchange(m_position, position))
+        return;
+    if (redraws)
         Redraw();
+    TellReaders(EVENT_OBJECT_VALUECHANGE);
 }
 
 void Trackbar::SetRange(int minimum, int maximum, bool redraws)

@@ -6,6 +6,7 @@
 
 #include "platform/base/Geometry.h"
 #include "platform/base/String.h"
+#include "platform/com/Accessibility.h"
 #include "platform/gdi/ImageLists.h"
 #include "platform/gdi/Text.h"
 #include "platform/system/Settings.h"
@@ -486,6 +487,7 @@ bool TreeView::Select(Item* item, UINT cause)
         item->state |= TVIS_SELECTED;
         Show(item);
         RedrawItem(item);
+        TellReaders(EVENT_OBJECT_FOCUS);
     }
     NotifyTree(TVN_SELCHANGED, cause, old, item);
     return true;

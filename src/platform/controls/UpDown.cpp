@@ -5,8 +5,9 @@
 #include <vector>
 
 #include "platform/base/Geometry.h"
-#include "platform/controls/RangeControls.h"
+#include "platform/com/Accessibility.h"
 #include "platform/controls/Control.h"
+#include "platform/controls/RangeControls.h"
 #include "platform/gdi/Gdi.h"
 #include "platform/system/Settings.h"
 #include "platform/system/Time.h"
@@ -185,6 +186,8 @@ int UpDown::SetPosition(int position)
 {
     const int old = std::exchange(m_position, Clamped(position));
     WriteBuddy();
+    if (m_position != old)
+        TellReaders(EVENT_OBJECT_VALUECHANGE);
     return old;
 }
 

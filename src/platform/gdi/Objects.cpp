@@ -296,7 +296,8 @@ HPALETTE SelectPalette(HDC dc, HPALETTE palette, BOOL background)
     auto context = FindDC(dc);
     if (!context || !FindGdi<PaletteObject>(palette))
         return nullptr;
-    return std::exchange(context->state.palette, palette);
+    HPALETTE before = std::exchange(context->state.palette, palette);
+    return before ? before : reinterpret_cast<HPALETTE>(GetStockObject(DEFAULT_PALETTE));
 }
 
 UINT RealizePalette(HDC dc)

@@ -46,6 +46,14 @@ public:
     virtual bool SetValue(std::u16string_view value) { return false; }
     // Of a text that is edited; `caret` is where the selection grows.
     virtual bool Selection(int& anchor, int& caret) const { return false; }
+    virtual void Select(int anchor, int caret) {}
+    virtual RECT CharacterPlace(int position) const { return {}; } // on the screen
+    virtual int CharacterAt(POINT point) const { return -1; }
+    // Of what stands for a number.
+    struct Range {
+        int value = 0, least = 0, greatest = 0;
+    };
+    virtual bool Number(Range& range) const { return false; }
 };
 
 // Asked for the object of a top-level window when a reader comes to it.

@@ -19,6 +19,7 @@ public:
     virtual void DestroyWindow(WindowId window) = 0;
     virtual void SetWindowRect(WindowId window, const RECT& rect) = 0;
     virtual void ShowWindow(WindowId window, ShowState state) = 0;
+    virtual void SetWindowLimits(WindowId window, const SizeLimits& limits) = 0;
     virtual void SetWindowTitle(WindowId window, std::u16string_view title) = 0;
     virtual void SetWindowIcon(WindowId window, const Pixels& icon) = 0;
     virtual void SetWindowOpacity(WindowId window, double opacity) = 0;
@@ -50,12 +51,15 @@ public:
     virtual std::vector<Screen> Screens() = 0;
     virtual int ScreenDpi() = 0;
     virtual Palette DesktopPalette() = 0;
+    virtual Habits UserHabits() = 0;
 
     virtual bool SetClipboard(const std::vector<DataItem>& items) = 0;
     virtual std::vector<std::string> ClipboardTypes() = 0;
     virtual std::vector<std::uint8_t> ClipboardData(const std::string& mimeType) = 0;
 
     virtual void KeepClipboard() = 0;
+    virtual void OfferSelection(std::function<std::u16string()> text) = 0;
+    virtual std::u16string SelectedText() = 0;
 
     virtual void Beep() = 0;
     virtual bool PlayEventSound(std::u16string_view name) = 0;

@@ -96,6 +96,10 @@ void ShowWindow(WindowId window, ShowState state)
 {
     TheDesktop().ShowWindow(window, state);
 }
+void SetWindowLimits(WindowId window, const SizeLimits& limits)
+{
+    TheDesktop().SetWindowLimits(window, limits);
+}
 void SetWindowTitle(WindowId window, std::u16string_view title)
 {
     TheDesktop().SetWindowTitle(window, title);
@@ -218,6 +222,10 @@ Palette DesktopPalette()
 {
     return TheDesktop().DesktopPalette();
 }
+Habits UserHabits()
+{
+    return TheDesktop().UserHabits();
+}
 
 bool SetClipboard(const std::vector<DataItem>& items)
 {
@@ -236,6 +244,15 @@ void KeepClipboard()
 {
     if (hasDesktop)
         TheDesktop().KeepClipboard();
+}
+
+void OfferSelection(std::function<std::u16string()> text)
+{
+    TheDesktop().OfferSelection(std::move(text));
+}
+std::u16string SelectedText()
+{
+    return TheDesktop().SelectedText();
 }
 
 void Beep()

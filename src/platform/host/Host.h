@@ -20,7 +20,8 @@ using WindowId = std::uint32_t; // 0 is no window; never given out twice
 enum class WindowKind {
     Frame,   // an entry in the task bar, takes the focus
     Dialog,  // owned, takes the focus, no entry
-    Popup,   // above its owner, never takes the focus
+    Tool,    // stays open above its owner, which has the focus for it
+    Popup,   // above everything for a short time, never takes the focus
     Overlay, // as a popup, and clicks pass through it
 };
 
@@ -46,6 +47,11 @@ WindowId CreateWindow(const WindowOptions& options);
 void DestroyWindow(WindowId window);
 void SetWindowRect(WindowId window, const RECT& rect);
 void ShowWindow(WindowId window, ShowState state);
+// How the user may size a window; without one the window has no limits.
+struct SizeLimits {
+    SIZE least{}, greatest{}; // empty: none
+};
+void SetWindowLimits(WindowId window, const SizeLimits& limits);
 void SetWindowTitle(WindowId window, std::u16string_view title);
 void SetWindowIcon(WindowId window, const Pixels& icon); // straight alpha
 void SetWindowOpacity(WindowId window, double opacity);
@@ -141,8 +147,17 @@ int ScreenDpi();
 struct Palette {
     bool dark = false;
     COLORREF accent{}, highlight{}, highlightText{};
+    bool highContrast = false;
 };
 Palette DesktopPalette();
+
+// How the user has set up mouse and caret.
+struct Habits {
+    std::uint32_t doubleClickTime = 500; // milliseconds
+    std::uint32_t caretBlinkTime = 530;  // between on and off; 0: it stays on
+    std::uint32_t wheelLines = 3;        // a notch
+};
+Habits UserHabits();
 
 // Clipboard and drag data travel by MIME type.
 struct DataItem {
@@ -155,6 +170,10 @@ std::vector<std::uint8_t> ClipboardData(const std::string& mimeType);
 
 // Lets the desktop keep what was copied, before the program ends.
 void KeepClipboard();
+
+// Text that is selected anywhere can be pasted with the middle button. The function is called when somebody does.
+void OfferSelection(std::function<std::u16string()> text);
+std::u16string SelectedText(); // this program's or another's
 
 // The user logs out, or somebody asks the program to end.
 enum class EndStep {

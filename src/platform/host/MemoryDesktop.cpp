@@ -266,6 +266,8 @@ void MemoryDesktop::Reset()
     m_pointer = {};
     m_events.clear();
     m_clipboard.clear();
+    m_selection = {};
+    m_habits = {};
     m_composing.clear();
     m_opened.clear();
     m_beeps = 0;
@@ -424,6 +426,12 @@ void MemoryDesktop::RaiseWindow(WindowId id)
     std::stable_partition(m_windows.begin(), m_windows.end(),
                           [](const WindowState& other) { return !other.options.alwaysOnTop; });
     PointerMayHaveChangedWindow();
+}
+
+void MemoryDesktop::SetWindowLimits(WindowId id, const SizeLimits& limits)
+{
+    if (auto* window = Find(id))
+        window->limits = limits;
 }
 
 void MemoryDesktop::SetWindowTitle(WindowId id, std::u16string_view title)

@@ -36,6 +36,7 @@ public:
     // What the desktop is like.
     void SetScreens(std::vector<Screen> screens, int dpi);
     void SetPalette(const Palette& palette);
+    void SetHabits(const Habits& habits) { m_habits = habits; }
     void SetCompositing(bool on) { m_compositing = on; }
 
     // What the program did.
@@ -51,6 +52,7 @@ public:
         RECT overlay{};
         std::vector<std::uint32_t> overlayMask;
         RECT normalRect{};
+        SizeLimits limits;
         size_t pixelsPresented = 0; // since the window was made
     };
     const std::vector<WindowState>& Windows() const { return m_windows; } // from bottom to top
@@ -65,6 +67,7 @@ public:
     void DestroyWindow(WindowId window) override;
     void SetWindowRect(WindowId window, const RECT& rect) override;
     void ShowWindow(WindowId window, ShowState state) override;
+    void SetWindowLimits(WindowId window, const SizeLimits& limits) override;
     void SetWindowTitle(WindowId window, std::u16string_view title) override;
     void SetWindowIcon(WindowId window, const Pixels& icon) override;
     void SetWindowOpacity(WindowId window, double opacity) override;
@@ -94,12 +97,15 @@ public:
     std::vector<Screen> Screens() override { return m_screens; }
     int ScreenDpi() override { return m_dpi; }
     Palette DesktopPalette() override { return m_palette; }
+    Habits UserHabits() override { return m_habits; }
 
     bool SetClipboard(const std::vector<DataItem>& items) override;
     std::vector<std::string> ClipboardTypes() override;
     std::vector<std::uint8_t> ClipboardData(const std::string& mimeType) override;
 
     void KeepClipboard() override {}
+    void OfferSelection(std::function<std::u16string()> text) override { m_selection = std::move(text); }
+    std::u16string SelectedText() override { return m_selection ? m_selection() : std::u16string(); }
 
     void Beep() override { ++m_beeps; }
     bool PlayEventSound(std::u16string_view name) override { return false; }
@@ -134,6 +140,8 @@ private:
     int m_beeps = 0;
     std::vector<std::u16string> m_opened;
     std::vector<DataItem> m_clipboard;
+    std::function<std::u16string()> m_selection;
+    Habits m_habits;
     std::u16string m_composing;
 
     std::mutex m_lock;

@@ -20,6 +20,10 @@ using Object = std::shared_ptr<AccessibleObject>;
 
 constexpr size_t ManyInterfaces = 4096;
 
+// ROLE_SYSTEM_ numbers that the toolkit lacks, and EVENT_OBJECT_TEXTSELECTIONCHANGED.
+constexpr int DropList = 47, SplitButton = 62;
+constexpr int TextSelectionChanged = 0x8014;
+
 // STATE_SYSTEM_ bits.
 enum : DWORD {
     Unavailable = 0x1,
@@ -50,6 +54,12 @@ std::function<Object(WindowId)>& ObjectOfWindow()
     return function;
 }
 
+AccessibleKey& LastFocus()
+{
+    static AccessibleKey key;
+    return key;
+}
+
 QString ToQt(const std::u16string& text)
 {
     return QString::fromUtf16(text.data(), qsizetype(text.size()));
@@ -60,7 +70,8 @@ QAccessibleInterface* InterfaceOf(const Object& object);
 class Interface : public QAccessibleInterface,
                   public QAccessibleActionInterface,
                   public QAccessibleTextInterface,
-                  public QAccessibleEditableTextInterface
+                  public QAccessibleEditableTextInterface,
+                  public QAccessibleValueInterface
 {
 public:
     Interface(Object object, ScreenWindow* window) : m_object(std::move(object)), m_window(window) {}
@@ -125,10 +136,19 @@ public:
         RECT place = m_object->Place();
         return {place.left, place.top, place.right - place.left, place.bottom - place.top};
     }
-    // The toolkit's numbers are the same up to the newest ones.
     QAccessible::Role role() const override
     {
-        return m_window ? QAccessible::Window : QAccessible::Role(m_object->Role());
+        int role = m_object ? m_object->Role() : int(QAccessible::Window);
+        // The toolkit's numbers are the same, but for some.
+        switch (role) {
+        case DropList: return QAccessible::ComboBox;
+        case SplitButton: return QAccessible::ButtonDropDown;
+        case QAccessible::Dialog:
+        case QAccessible::PopupMenu:
+        case QAccessible::ToolTip:
+        case QAccessible::AlertMessage: return QAccessible::Role(role);
+        default: return m_window ? QAccessible::Window : QAccessible::Role(role);
+        }
     }
     QAccessible::State state() const override
     {
@@ -136,7 +156,11 @@ public:
         DWORD bits = m_object ? m_object->State() : 0;
         state.disabled = bits & Unavailable ? 1 : 0;
         state.selected = bits & Selected ? 1 : 0;
-        state.focused = bits & Focused ? 1 : 0;
+        // All items of some menus say so; the one that was told last is meant.
+        bool isFocused = bits & Focused;
+        if (isFocused && !m_window && m_object->Role() == QAccessible::MenuItem)
+            isFocused = m_object->Key() == LastFocus();
+        state.focused = isFocused ? 1 : 0;
         state.pressed = bits & Pressed ? 1 : 0;
         state.checked = bits & Checked ? 1 : 0;
         state.checkStateMixed = bits & Mixed ? 1 : 0;
@@ -158,7 +182,8 @@ public:
         int role = m_window ? 0 : m_object->Role();
         state.checkable = role == QAccessible::CheckBox || role == QAccessible::RadioButton ? 1 : 0;
         state.editable = role == QAccessible::EditableText && !state.readOnly ? 1 : 0;
-        state.active = m_window && m_window->isActive() ? 1 : 0;
+        state.active = m_window && m_window->IsManaged() && QGuiApplication::focusWindow() == m_window ? 1 : 0;
+        state.multiLine = state.editable;
         return state;
     }
     void* interface_cast(QAccessible::InterfaceType type) override
@@ -174,9 +199,20 @@ public:
             return m_object && m_object->Selection(anchor, caret) && !(m_object->State() & ReadOnly)
                        ? static_cast<QAccessibleEditableTextInterface*>(this)
                        : nullptr;
+        case QAccessible::ValueInterface: {
+            AccessibleObject::Range range;
+            return m_object && m_object->Number(range) ? static_cast<QAccessibleValueInterface*>(this) : nullptr;
+        }
         default: return nullptr;
         }
     }
+
+    // Numbers
+    QVariant currentValue() const override { return Number().value; }
+    void setCurrentValue(const QVariant&) override {}
+    QVariant maximumValue() const override { return Number().greatest; }
+    QVariant minimumValue() const override { return Number().least; }
+    QVariant minimumStepSize() const override { return 1; }
 
     // Actions
     QStringList actionNames() const override
@@ -230,13 +266,17 @@ public:
         QString all = ToQt(m_object->Value());
         return all.mid(start, (end < 0 ? int(all.size()) : end) - start);
     }
-    void addSelection(int, int) override {}
-    void removeSelection(int) override {}
-    void setSelection(int, int, int) override {}
-    void setCursorPosition(int) override {}
-    QRect characterRect(int) const override { return {}; }
-    int offsetAtPoint(const QPoint&) const override { return -1; }
-    void scrollToSubstring(int, int) override {}
+    void addSelection(int start, int end) override { m_object->Select(start, end); }
+    void removeSelection(int) override { setCursorPosition(cursorPosition()); }
+    void setSelection(int, int start, int end) override { m_object->Select(start, end); }
+    void setCursorPosition(int position) override { m_object->Select(position, position); }
+    QRect characterRect(int offset) const override
+    {
+        RECT place = m_object->CharacterPlace(offset);
+        return {place.left, place.top, place.right - place.left, place.bottom - place.top};
+    }
+    int offsetAtPoint(const QPoint& point) const override { return m_object->CharacterAt({point.x(), point.y()}); }
+    void scrollToSubstring(int start, int) override { setCursorPosition(start); }
     QString attributes(int, int* start, int* end) const override
     {
         *start = 0;
@@ -252,6 +292,13 @@ public:
     }
 
 private:
+    AccessibleObject::Range Number() const
+    {
+        AccessibleObject::Range range;
+        m_object->Number(range);
+        return range;
+    }
+
     Object m_object;
     ScreenWindow* m_window; // of the root of a top-level window
 };
@@ -308,14 +355,73 @@ QAccessibleInterface* InterfaceOf(const Object& object)
     return interface;
 }
 
+// What a reader has heard of a text last: it is told the difference.
+struct HeardText {
+    AccessibleKey key;
+    QString text;
+    int anchor = 0, caret = 0;
+};
+
+HeardText& LastText()
+{
+    static auto* heard = new HeardText;
+    return *heard;
+}
+
+// Of the text that has the focus; what the program writes elsewhere isn't told.
+bool IsHeard(const AccessibleObject& object)
+{
+    if (LastText().key == object.Key())
+        return true;
+    if (object.State() & Focused) // since before the reader came
+        LastText() = {object.Key(), ToQt(object.Value())};
+    return false;
+}
+
+void TellCaret(QAccessibleInterface* interface, const AccessibleObject& object)
+{
+    int anchor = 0, caret = 0;
+    HeardText& heard = LastText();
+    if (!IsHeard(object) || !object.Selection(anchor, caret) || (heard.anchor == anchor && heard.caret == caret))
+        return;
+    heard.anchor = anchor;
+    heard.caret = caret;
+    if (anchor != caret) {
+        QAccessibleTextSelectionEvent change(interface, anchor, caret);
+        QAccessible::updateAccessibility(&change);
+    }
+    QAccessibleTextCursorEvent change(interface, caret);
+    QAccessible::updateAccessibility(&change);
+}
+
+void TellText(QAccessibleInterface* interface, const AccessibleObject& object)
+{
+    QString now = ToQt(object.Value()), before;
+    if (!IsHeard(object))
+        return;
+    before = std::exchange(LastText().text, now);
+    qsizetype same = 0, shorter = std::min(before.size(), now.size()), sameEnd = 0;
+    while (same < shorter && before[same] == now[same])
+        ++same;
+    while (sameEnd < shorter - same && before[before.size() - 1 - sameEnd] == now[now.size() - 1 - sameEnd])
+        ++sameEnd;
+    QString removed = before.mid(same, before.size() - same - sameEnd),
+            added = now.mid(same, now.size() - same - sameEnd);
+    if (removed.isEmpty() && added.isEmpty())
+        return;
+    QAccessibleTextUpdateEvent change(interface, int(same), removed, added);
+    QAccessible::updateAccessibility(&change);
+}
+
 QAccessibleInterface* MakeRoot(const QString&, QObject* object)
 {
     auto* window = dynamic_cast<ScreenWindow*>(object);
     if (!window)
         return nullptr;
     Object accessible = ObjectOfWindow() ? ObjectOfWindow()(window->Id()) : nullptr;
-    if (accessible)
-        Roots()[accessible->Key()] = window;
+    if (!accessible)
+        return nullptr;
+    Roots()[accessible->Key()] = window;
     return new Interface(accessible, window);
 }
 
@@ -347,7 +453,11 @@ void TellAccessible(int event, const std::shared_ptr<AccessibleObject>& object)
         return;
     QAccessibleInterface* interface = InterfaceOf(object);
     switch (event) {
+    case TextSelectionChanged: TellCaret(interface, *object); return;
     case QAccessible::ValueChanged: {
+        int anchor, caret;
+        if (object->Selection(anchor, caret))
+            return TellText(interface, *object);
         QAccessibleValueChangeEvent change(interface, ToQt(object->Value()));
         QAccessible::updateAccessibility(&change);
         return;
@@ -360,6 +470,11 @@ void TellAccessible(int event, const std::shared_ptr<AccessibleObject>& object)
         return;
     }
     default: {
+        if (event == QAccessible::Focus) {
+            LastFocus() = object->Key();
+            if (int anchor, caret; object->Selection(anchor, caret))
+                LastText() = {object->Key(), ToQt(object->Value()), anchor, caret};
+        }
         QAccessibleEvent change(interface, QAccessible::Event(event));
         QAccessible::updateAccessibility(&change);
         if (event == QAccessible::ObjectDestroyed)

@@ -104,6 +104,12 @@ void ScreenDesktop::ShowWindow(WindowId id, ShowState state)
         window->Show(state);
 }
 
+void ScreenDesktop::SetWindowLimits(WindowId id, const SizeLimits& limits)
+{
+    if (auto* window = Find(id))
+        window->SetLimits(limits);
+}
+
 void ScreenDesktop::SetWindowTitle(WindowId id, std::u16string_view title)
 {
     if (auto* window = Find(id))
@@ -159,8 +165,11 @@ void ScreenDesktop::RaisePopups(ScreenWindow& owner)
 
 void ScreenDesktop::ActivateWindow(WindowId id)
 {
-    if (auto* window = Find(id))
+    auto* window = Find(id);
+    if (window && MayTakeFocus())
         window->requestActivate();
+    else if (window)
+        window->alert(0);
 }
 
 bool ScreenDesktop::StartSystemMove(WindowId id)
@@ -246,10 +255,6 @@ void ScreenDesktop::Wait(int milliseconds)
         first = false;
     }
     m_deadline.stop();
-    if (!m_idled) {
-        m_idled = true;
-        WatchPalette();
-    }
 }
 
 void ScreenDesktop::WakeUp()
@@ -310,6 +315,7 @@ ScreenWindow* ScreenDesktop::FindNative(std::uint32_t native)
 void ScreenDesktop::FocusIn(ScreenWindow& window)
 {
     m_focusLost.stop();
+    m_hadFocus = true;
     if (m_focus == window.Id())
         return;
     if (Find(m_focus))
@@ -325,6 +331,12 @@ void ScreenDesktop::FocusIsElsewhere()
         Tell({.type = EventType::Deactivated, .window = m_focus, .time = TickOf(0)});
     m_focus = 0;
     Tell({.type = EventType::ApplicationDeactivated, .time = TickOf(0)});
+}
+
+bool ScreenDesktop::MayTakeFocus()
+{
+    constexpr std::uint32_t Patience = 2000; // what a click here asked for may take its time
+    return m_focus || !m_hadFocus || TickOf(0) - m_usedAt < Patience;
 }
 
 void ScreenDesktop::WatchClicksElsewhere()
@@ -505,6 +517,12 @@ bool ScreenDesktop::IsKeyToggled(int virtualKey)
     Owned<xcb_query_pointer_reply_t> reply(
         xcb_query_pointer_reply(m_connection, xcb_query_pointer(m_connection, m_root), nullptr));
     return reply && (reply->mask & mask);
+}
+
+void ScreenDesktop::FollowLayout(int group)
+{
+    if (std::exchange(m_keyboardGroup, group) != group)
+        m_keyboardRead = false;
 }
 
 const Keyboard& ScreenDesktop::Keys()

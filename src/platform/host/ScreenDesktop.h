@@ -11,6 +11,7 @@
 #include "platform/host/Desktop.h"
 #include "platform/host/ScreenWindow.h"
 
+class QDBusMessage;
 struct xcb_connection_t;
 
 namespace platform::host
@@ -25,6 +26,7 @@ public:
     void DestroyWindow(WindowId window) override;
     void SetWindowRect(WindowId window, const RECT& rect) override;
     void ShowWindow(WindowId window, ShowState state) override;
+    void SetWindowLimits(WindowId window, const SizeLimits& limits) override;
     void SetWindowTitle(WindowId window, std::u16string_view title) override;
     void SetWindowIcon(WindowId window, const Pixels& icon) override;
     void SetWindowOpacity(WindowId window, double opacity) override;
@@ -54,12 +56,15 @@ public:
     std::vector<Screen> Screens() override;
     int ScreenDpi() override;
     Palette DesktopPalette() override;
+    Habits UserHabits() override;
 
     bool SetClipboard(const std::vector<DataItem>& items) override;
     std::vector<std::string> ClipboardTypes() override;
     std::vector<std::uint8_t> ClipboardData(const std::string& mimeType) override;
 
     void KeepClipboard() override;
+    void OfferSelection(std::function<std::u16string()> text) override;
+    std::u16string SelectedText() override;
 
     void Beep() override;
     bool PlayEventSound(std::u16string_view name) override;
@@ -70,6 +75,8 @@ public:
     {
         if (event.type == EventType::MouseDown)
             m_pressed = event.position;
+        if (event.type == EventType::MouseDown || event.type == EventType::KeyDown)
+            m_usedAt = event.time;
         Enqueue(std::move(event));
     }
     void Composed(WindowId window, const QString& unfinished, const QString& text); // by an input method
@@ -79,6 +86,9 @@ public:
     std::uint32_t Root() const { return m_root; }
     std::uint32_t Atom(const char* name);
     QRect InputRect() const { return m_inputRect; }
+    // A window that opens by itself while the user works elsewhere doesn't take the keyboard away.
+    bool MayTakeFocus();
+    void FollowLayout(int group); // of the keyboard, which the user has switched to
 
     bool nativeEventFilter(const QByteArray& eventType, void* message, qintptr* result) override;
 
@@ -94,6 +104,7 @@ private:
     void SetCursor(const QCursor& cursor);
     void WatchPalette();
     void AskPortal();
+    void TakeAppearance(const QDBusMessage& answer);
     void WatchScreens();
     std::vector<Screen> ReadScreens();
     void ReadKeyboard();
@@ -114,13 +125,16 @@ private:
 
     QTimer m_deadline;
     std::atomic<bool> m_woken = false;
-    bool m_idled = false;
+    bool m_watchesPalette = false;
     std::optional<std::uint32_t> m_timeOffset; // from the server's clock to ours
 
     Keyboard m_keyboard;
     bool m_keyboardRead = false;
+    int m_keyboardGroup = 0;
     int m_standardCursor = 0;
     POINT m_pressed{}; // where a button went down last
+    std::uint32_t m_usedAt = 0; // when the user did something here last
+    bool m_hadFocus = false;
     QRect m_inputRect;
     bool m_isComposing = false;
     std::optional<QString> m_finished; // gathers what an input method gives when it has to end
@@ -131,7 +145,10 @@ private:
     bool m_isEnding = false;
 
     std::vector<Screen> m_screens;
-    std::optional<bool> m_dark; // as the desktop's portal told
+    // As the desktop's portal told.
+    std::optional<bool> m_dark;
+    bool m_highContrast = false;
+    std::optional<COLORREF> m_accent;
     QTimer m_askPortal;
     QObject m_context; // whoever listens ends with it
 };

@@ -1,5 +1,6 @@
 // What the desktop offers beside windows and input: screens, colours, layout of the keys, clipboard, sounds.
 #include <QClipboard>
+#include <QDBusArgument>
 #include <QDBusConnection>
 #include <QDBusMessage>
 #include <QDBusPendingCallWatcher>
@@ -13,7 +14,9 @@
 #include <QProcess>
 #include <QScreen>
 #include <QStandardPaths>
+#include <QStyleHints>
 #include <QUrl>
+#include <algorithm>
 #include <xcb/xcb.h>
 #include <xkbcommon/xkbcommon-keysyms.h>
 #include <xkbcommon/xkbcommon.h>
@@ -43,6 +46,35 @@ private:
     std::function<void()> m_changed;
 };
 
+const QString Appearance = QStringLiteral("org.freedesktop.appearance");
+
+QDBusMessage PortalQuestion()
+{
+    QDBusMessage question = QDBusMessage::createMethodCall(
+        QStringLiteral("org.freedesktop.portal.Desktop"), QStringLiteral("/org/freedesktop/portal/desktop"),
+        QStringLiteral("org.freedesktop.portal.Settings"), QStringLiteral("ReadAll"));
+    return question << QStringList(Appearance);
+}
+
+// Texts that are selected in our windows, made when somebody wants them.
+class SelectionData : public QMimeData
+{
+public:
+    explicit SelectionData(std::function<std::u16string()> text) : m_text(std::move(text)) {}
+
+    QStringList formats() const override { return {QStringLiteral("text/plain")}; }
+    bool hasFormat(const QString& type) const override { return type == QStringLiteral("text/plain"); }
+
+protected:
+    QVariant retrieveData(const QString& type, QMetaType) const override
+    {
+        std::u16string text = hasFormat(type) ? m_text() : std::u16string();
+        return QString::fromUtf16(text.data(), qsizetype(text.size()));
+    }
+
+private:
+    std::function<std::u16string()> m_text;
+};
 }
 
 void ScreenDesktop::WatchScreens()
@@ -119,22 +151,38 @@ std::vector<Screen> ScreenDesktop::ReadScreens()
 
 int ScreenDesktop::ScreenDpi()
 {
-    QScreen* screen = QGuiApplication::primaryScreen();
-    return screen ? qRound(screen->logicalDotsPerInch()) : 96;
+    // As it was when the program started: it has laid out its windows by it.
+    static const int dpi = [] {
+        QScreen* screen = QGuiApplication::primaryScreen();
+        double factor = qEnvironmentVariable("QT_SCALE_FACTOR").toDouble();
+        return qRound((screen ? screen->logicalDotsPerInch() : 96) * (factor > 0 ? std::clamp(factor, 0.5, 8.0) : 1));
+    }();
+    return dpi;
 }
 
 // --- colours ---
 
 Palette ScreenDesktop::DesktopPalette()
 {
+    if (!std::exchange(m_watchesPalette, true))
+        WatchPalette();
     auto color = [](const QColor& color) { return RGB(color.red(), color.green(), color.blue()); };
     QPalette palette = QGuiApplication::palette();
     Palette result;
     result.dark = m_dark.value_or(palette.color(QPalette::Window).lightness() < 128);
     result.highlight = color(palette.color(QPalette::Active, QPalette::Highlight));
     result.highlightText = color(palette.color(QPalette::Active, QPalette::HighlightedText));
-    result.accent = result.highlight;
+    result.accent = m_accent.value_or(result.highlight);
+    result.highContrast = m_highContrast;
     return result;
+}
+
+Habits ScreenDesktop::UserHabits()
+{
+    const QStyleHints& hints = *QGuiApplication::styleHints();
+    return {std::uint32_t(std::max(hints.mouseDoubleClickInterval(), 1)),
+            std::uint32_t(std::max(hints.cursorFlashTime(), 0)) / 2,
+            std::uint32_t(std::max(hints.wheelScrollLines(), 1))};
 }
 
 void ScreenDesktop::WatchPalette()
@@ -149,32 +197,53 @@ void ScreenDesktop::WatchPalette()
     bus.connect({}, QStringLiteral("/org/freedesktop/portal/desktop"),
                 QStringLiteral("org.freedesktop.portal.Settings"), QStringLiteral("SettingChanged"), &m_askPortal,
                 SLOT(start()));
-    AskPortal();
+    // The first window already has the right colours if the answer comes soon.
+    constexpr int Patience = 50;
+    QDBusMessage answer = bus.call(PortalQuestion(), QDBus::Block, Patience);
+    if (answer.type() == QDBusMessage::ReplyMessage)
+        TakeAppearance(answer);
+    else
+        AskPortal();
 }
 
 void ScreenDesktop::AskPortal()
 {
-    QDBusMessage question = QDBusMessage::createMethodCall(
-        QStringLiteral("org.freedesktop.portal.Desktop"), QStringLiteral("/org/freedesktop/portal/desktop"),
-        QStringLiteral("org.freedesktop.portal.Settings"), QStringLiteral("Read"));
-    question << QStringLiteral("org.freedesktop.appearance") << QStringLiteral("color-scheme");
-    auto* answer = new QDBusPendingCallWatcher(QDBusConnection::sessionBus().asyncCall(question), &m_context);
+    auto* answer = new QDBusPendingCallWatcher(QDBusConnection::sessionBus().asyncCall(PortalQuestion()), &m_context);
     QObject::connect(answer, &QDBusPendingCallWatcher::finished, &m_context, [this](QDBusPendingCallWatcher* answer) {
-        QDBusPendingReply<QVariant> reply = *answer;
         answer->deleteLater();
-        if (reply.isError())
+        if (answer->isError())
             return;
-        QVariant value = reply.value(); // packed once or twice
-        while (value.canConvert<QDBusVariant>())
-            value = value.value<QDBusVariant>().variant();
-        bool before = DesktopPalette().dark;
-        if (value.toUInt() != 0)
-            m_dark = value.toUInt() == 1;
-        else
-            m_dark.reset();
-        if (before != DesktopPalette().dark)
+        Palette before = DesktopPalette();
+        TakeAppearance(answer->reply());
+        Palette now = DesktopPalette();
+        if (before.dark != now.dark || before.accent != now.accent || before.highContrast != now.highContrast)
             Tell({.type = EventType::SettingsChanged});
     });
+}
+
+void ScreenDesktop::TakeAppearance(const QDBusMessage& answer)
+{
+    if (answer.arguments().isEmpty())
+        return;
+    auto groups = qdbus_cast<QMap<QString, QVariantMap>>(answer.arguments().constFirst());
+    QVariantMap values = groups.value(Appearance);
+    if (uint scheme = values.value(QStringLiteral("color-scheme")).toUInt())
+        m_dark = scheme == 1;
+    else
+        m_dark.reset();
+    m_highContrast = values.value(QStringLiteral("contrast")).toUInt() == 1;
+    m_accent.reset();
+    QVariant accent = values.value(QStringLiteral("accent-color"));
+    if (accent.canConvert<QDBusArgument>()) {
+        double red = -1, green = -1, blue = -1;
+        auto argument = accent.value<QDBusArgument>();
+        argument.beginStructure();
+        argument >> red >> green >> blue;
+        argument.endStructure();
+        auto isPart = [](double part) { return part >= 0 && part <= 1; }; // others mean that none is set
+        if (isPart(red) && isPart(green) && isPart(blue))
+            m_accent = RGB(qRound(red * 255), qRound(green * 255), qRound(blue * 255));
+    }
 }
 
 // --- keys ---
@@ -249,6 +318,18 @@ std::vector<std::uint8_t> ScreenDesktop::ClipboardData(const std::string& mimeTy
     const QMimeData* data = QGuiApplication::clipboard()->mimeData();
     QByteArray bytes = data ? data->data(QString::fromStdString(mimeType)) : QByteArray();
     return {bytes.begin(), bytes.end()};
+}
+
+void ScreenDesktop::OfferSelection(std::function<std::u16string()> text)
+{
+    QClipboard* clipboard = QGuiApplication::clipboard();
+    if (clipboard->supportsSelection())
+        clipboard->setMimeData(new SelectionData(std::move(text)), QClipboard::Selection);
+}
+
+std::u16string ScreenDesktop::SelectedText()
+{
+    return QGuiApplication::clipboard()->text(QClipboard::Selection).toStdU16String();
 }
 
 // --- sounds, documents ---

@@ -23,6 +23,8 @@ namespace
 // How long a window may take to appear before it is painted all the same.
 constexpr int ExposeMilliseconds = 250;
 
+constexpr QSize Boundless(0xFFFFFF, 0xFFFFFF);
+
 QRect ToQt(const RECT& rect)
 {
     return QRect(rect.left, rect.top, std::max(1, rect.right - rect.left), std::max(1, rect.bottom - rect.top));
@@ -39,6 +41,7 @@ Qt::WindowFlags FlagsOf(const WindowOptions& options)
     switch (options.kind) {
     case WindowKind::Frame: flags |= Qt::Window; break;
     case WindowKind::Dialog: flags |= Qt::Dialog; break;
+    case WindowKind::Tool: flags |= Qt::Tool | Qt::WindowDoesNotAcceptFocus; break;
     case WindowKind::Overlay: flags |= Qt::WindowTransparentForInput; [[fallthrough]];
     case WindowKind::Popup: // the window manager leaves these alone
         return flags | Qt::ToolTip | Qt::WindowStaysOnTopHint | Qt::WindowDoesNotAcceptFocus;
@@ -110,7 +113,21 @@ void ScreenWindow::SetRect(const RECT& rect)
     if (m_asked.size() > 64)
         m_asked.erase(m_asked.begin());
     m_asked.push_back(wanted);
+    // The toolkit holds the program to its own limits as well.
+    setMinimumSize({});
+    setMaximumSize(Boundless);
     setGeometry(wanted);
+    SetLimits(m_limits);
+}
+
+void ScreenWindow::SetLimits(const SizeLimits& limits)
+{
+    m_limits = limits;
+    auto toQt = [](const SIZE& size, const QSize& none) {
+        return size.cx > 0 && size.cy > 0 ? QSize(size.cx, size.cy) : none;
+    };
+    setMinimumSize(toQt(limits.least, {}));
+    setMaximumSize(toQt(limits.greatest, Boundless));
 }
 
 void ScreenWindow::GeometryEvent()
@@ -173,7 +190,9 @@ void ScreenWindow::Show(ShowState state)
             SetMinimized(true);
         return;
     }
-    setProperty("_q_showWithoutActivating", state == ShowState::NoActivate);
+    bool takesFocus = state != ShowState::NoActivate && TakesFocus();
+    bool isAllowed = !takesFocus || m_desktop.MayTakeFocus();
+    setProperty("_q_showWithoutActivating", !takesFocus || !isAllowed);
     Qt::WindowStates wanted = state == ShowState::Maximized    ? Qt::WindowMaximized
                               : state == ShowState::FullScreen ? Qt::WindowFullScreen
                                                                : Qt::WindowNoState;
@@ -187,7 +206,9 @@ void ScreenWindow::Show(ShowState state)
     } else if (before == ShowState::Minimized) {
         SetMinimized(false);
     }
-    if (IsManaged() && state != ShowState::NoActivate && before != ShowState::Hidden)
+    if (!isAllowed)
+        alert(0);
+    else if (takesFocus && before != ShowState::Hidden)
         requestActivate();
 }
 
@@ -390,8 +411,12 @@ void ScreenWindow::KeyEvent(QKeyEvent* event)
     bool down = event->type() == QEvent::KeyPress;
     if (!down && event->isAutoRepeat())
         return;
+    m_desktop.FollowLayout(int(event->nativeModifiers() >> 13 & 3));
     const KeyCap* key = m_desktop.Keys().FindCode(int(event->nativeScanCode()) - 8);
     int virtualKey = NumberPadKey(event->nativeVirtualKey());
+    // The toolkit hears of a new layout at once.
+    if (quint32 symbol = event->nativeVirtualKey() & ~0x20U; symbol >= 'A' && symbol <= 'Z')
+        virtualKey = int(symbol);
     if (event->nativeVirtualKey() == XKB_KEY_ISO_Level3_Shift)
         virtualKey = VK_RMENU; // whichever key it is
     if (!virtualKey && key)
@@ -427,6 +452,8 @@ void ScreenWindow::KeyEvent(QKeyEvent* event)
 
 void ScreenWindow::StateEvent()
 {
+    if (m_kind == WindowKind::Tool)
+        return; // it comes and goes with its owner
     Qt::WindowStates states = windowStates();
     ShowState state = states & Qt::WindowMinimized    ? ShowState::Minimized
                       : states & Qt::WindowFullScreen ? ShowState::FullScreen

@@ -20,11 +20,13 @@ public:
     WindowId Id() const { return m_id; }
     WindowKind Kind() const { return m_kind; }
     void SetRect(const RECT& rect);
+    void SetLimits(const SizeLimits& limits);
     void Show(ShowState state);
     void Present(const Pixels& image, std::span<const RECT> areas, bool now);
     void SetOverlay(const RECT& area, const Pixels& mask);
     bool SetEditing(bool editing) { return std::exchange(m_editing, editing) != editing; }
-    bool IsManaged() const { return m_kind == WindowKind::Frame || m_kind == WindowKind::Dialog; }
+    bool TakesFocus() const { return m_kind == WindowKind::Frame || m_kind == WindowKind::Dialog; }
+    bool IsManaged() const { return TakesFocus() || m_kind == WindowKind::Tool; } // by the window manager
 
     QAccessibleInterface* accessibleRoot() const override;
 
@@ -47,6 +49,7 @@ private:
     WindowId m_id;
     WindowKind m_kind;
     bool m_translucent;
+    SizeLimits m_limits;
     QRect m_rect;               // as the layer knows it
     QRect m_seen;               // as the toolkit told it last
     std::vector<QRect> m_asked; // not yet confirmed

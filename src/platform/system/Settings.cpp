@@ -22,6 +22,19 @@ SystemAnswers& Answers()
 namespace
 {
 
+// What nobody has set otherwise is as the user has it.
+UINT OrUsers(UINT SystemAnswers::*answer, std::uint32_t host::Habits::*habit)
+{
+    static const SystemAnswers standard;
+    UINT set = Answers().*answer;
+    return set == standard.*answer ? host::UserHabits().*habit : set;
+}
+
+bool IsHighContrast()
+{
+    return Answers().highContrast || host::DesktopPalette().highContrast;
+}
+
 UINT SystemDpi()
 {
     return Answers().dpi ? Answers().dpi : UINT(host::ScreenDpi());
@@ -328,7 +341,7 @@ BOOL SystemParametersInfoW(UINT action, UINT parameter, void* data, UINT)
         if (!data)
             return FALSE;
         auto& contrast = *static_cast<HIGHCONTRAST*>(data);
-        contrast.dwFlags = answers.highContrast ? HCF_HIGHCONTRASTON : 0;
+        contrast.dwFlags = IsHighContrast() ? HCF_HIGHCONTRASTON : 0;
         contrast.lpszDefaultScheme = nullptr;
         return TRUE;
     }
@@ -341,7 +354,7 @@ BOOL SystemParametersInfoW(UINT action, UINT parameter, void* data, UINT)
     case SPI_GETKEYBOARDCUES: return answer(BOOL(answers.keyboardCues));
     case SPI_GETMENUANIMATION: return answer(BOOL(answers.menuAnimation));
     case SPI_GETMENUFADE: return answer(BOOL(answers.menuFade));
-    case SPI_GETWHEELSCROLLLINES: return answer(answers.wheelScrollLines);
+    case SPI_GETWHEELSCROLLLINES: return answer(OrUsers(&SystemAnswers::wheelScrollLines, &host::Habits::wheelLines));
     case SPI_GETWHEELSCROLLCHARS: return answer(answers.wheelScrollChars);
     case SPI_GETMENUSHOWDELAY: return answer(DWORD(400));
     case SPI_GETMOUSEHOVERTIME: return answer(UINT(400));
@@ -376,7 +389,7 @@ DWORD GetSysColor(int index)
         return 0;
     if (auto color = Answers().colors[size_t(index)])
         return *color;
-    if (Answers().highContrast)
+    if (IsHighContrast())
         return Colors[index].highContrast;
     switch (index) {
     case COLOR_HIGHLIGHT: return host::DesktopPalette().highlight;
@@ -466,5 +479,5 @@ BOOL AdjustWindowRect(RECT* rect, DWORD style, BOOL menu)
 
 UINT GetDoubleClickTime()
 {
-    return Answers().doubleClickTime;
+    return OrUsers(&SystemAnswers::doubleClickTime, &host::Habits::doubleClickTime);
 }

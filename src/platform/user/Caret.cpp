@@ -1,6 +1,7 @@
 #include "platform/user/Caret.h"
 
 #include <algorithm>
+#include <optional>
 #include <vector>
 
 #include "platform/gdi/Gdi.h"
@@ -37,9 +38,10 @@ Caret& TheCaret()
     return caret;
 }
 
-UINT& BlinkTime()
+// The program's own; without one the user's counts.
+std::optional<UINT>& OwnBlinkTime()
 {
-    static UINT time = 530;
+    static std::optional<UINT> time;
     return time;
 }
 
@@ -108,7 +110,8 @@ void RestartBlinking()
     caret.isOn = true;
     if (caret.timer)
         KillTimer(nullptr, caret.timer);
-    caret.timer = caret.hidden <= 0 && BlinkTime() != INFINITE ? SetTimer(nullptr, 0, BlinkTime(), Blink) : 0;
+    caret.timer =
+        caret.hidden <= 0 && GetCaretBlinkTime() != INFINITE ? SetTimer(nullptr, 0, GetCaretBlinkTime(), Blink) : 0;
 }
 
 std::vector<std::uint32_t> MaskOfBitmap(HBITMAP handle, int& width, int& height)
@@ -242,11 +245,12 @@ BOOL GetCaretPos(POINT* position)
 
 UINT GetCaretBlinkTime()
 {
-    return BlinkTime();
+    UINT users = host::UserHabits().caretBlinkTime;
+    return OwnBlinkTime().value_or(users ? users : INFINITE);
 }
 
 BOOL SetCaretBlinkTime(UINT milliseconds)
 {
-    BlinkTime() = milliseconds;
+    OwnBlinkTime() = milliseconds;
     return TRUE;
 }

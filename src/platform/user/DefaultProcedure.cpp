@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/base/String.h"
 #include "platform/gdi/DeviceContext.h"
 #include "platform/gdi/Icons.h"
 #include "platform/system/Settings.h"
@@ -11,6 +12,7 @@
 #include "platform/user/Menus.h"
 #include "platform/user/MenusBar.h"
 #include "platform/user/Queue.h"
+#include "platform/user/SelectedText.h"
 #include "platform/user/Window.h"
 
 namespace platform
@@ -227,6 +229,31 @@ LRESULT PassWheelUp(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
     LRESULT answer = PassToParent(next, message, wParam, lParam);
     passing.pop_back();
     return answer;
+}
+
+// By the window's own bar, or by one that lies in it. False where there is nothing to scroll.
+bool ScrollSideways(HWND handle, int delta)
+{
+    Window* window = WindowOf(handle);
+    auto canScroll = [](HWND bar, int which) {
+        SCROLLINFO info{sizeof(info), SIF_RANGE | SIF_PAGE, 0, 0, 0, 0, 0};
+        return GetScrollInfo(bar, which, &info) && info.nMax - info.nMin >= int(std::max(info.nPage, 1U));
+    };
+    HWND bar = nullptr;
+    for (Window* child = window->firstChild; child && !bar; child = child->next) {
+        bool isBar = child->style & WS_VISIBLE && !(child->style & (SBS_VERT | WS_DISABLED)) &&
+                     lstrcmpiW(child->windowClass->name.c_str(), u"ScrollBar") == 0;
+        if (isBar && canScroll(child->handle, SB_CTL))
+            bar = child->handle;
+    }
+    if (!bar && (!(window->style & WS_HSCROLL) || !canScroll(handle, SB_HORZ)))
+        return false;
+    UINT characters = 3;
+    SystemParametersInfoW(SPI_GETWHEELSCROLLCHARS, 0, &characters, 0);
+    WPARAM code = delta > 0 ? SB_LINERIGHT : SB_LINELEFT;
+    for (int step = std::abs(delta) * int(characters) / WHEEL_DELTA; step > 0 && IsWindow(handle); --step)
+        SendMessageW(handle, WM_HSCROLL, code, LPARAM(bar));
+    return true;
 }
 
 void OpenSystemMenu(HWND handle, POINT point)
@@ -500,8 +527,12 @@ LRESULT DefWindowProcW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
     case WM_SETCURSOR:
         return ChooseCursor(handle, reinterpret_cast<HWND>(wParam), SHORT(LOWORD(DWORD_PTR(lParam))),
                             HIWORD(DWORD_PTR(lParam)));
-    case WM_MOUSEWHEEL:
-    case WM_MOUSEHWHEEL: return PassWheelUp(handle, message, wParam, lParam);
+    case WM_MOUSEHWHEEL:
+        if (ScrollSideways(handle, SHORT(HIWORD(wParam))))
+            return 0;
+        [[fallthrough]];
+    case WM_MOUSEWHEEL: return PassWheelUp(handle, message, wParam, lParam);
+    case WM_MBUTTONDOWN: PasteSelectedText(handle, lParam); return 0;
     case WM_APPCOMMAND:
     case WM_HELP: return PassToParent(handle, message, wParam, lParam);
     case WM_CANCELMODE:

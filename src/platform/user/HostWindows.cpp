@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "platform/gdi/DeviceContext.h"
-#include "platform/gdi/Icons.h"
+#include "platform/gdi/Icon.h"
 #include "platform/system/Modules.h"
 #include "platform/system/Time.h"
 #include "platform/user/Queue.h"
@@ -18,6 +18,15 @@ namespace
 
 constexpr RECT NOTHING{-1, -1, 0, 0}; // a shape outside the window: nothing is seen, nothing can be hit
 
+// Floating bars and panes follow the activation of their frame (MFS_SYNCACTIVE). Menus and what else covers a window
+// for a moment only says so in its class.
+bool StaysOpen(const Window& window)
+{
+    constexpr DWORD FollowsOwner = 0x0100, Fleeting = WS_EX_TOPMOST | WS_EX_LAYERED | WS_EX_NOACTIVATE;
+    return window.top->owner && window.style & FollowsOwner && !(window.exStyle & Fleeting) &&
+           !(window.windowClass->style & CS_SAVEBITS);
+}
+
 host::WindowKind KindOf(const Window& window)
 {
     if (window.exStyle & WS_EX_TRANSPARENT && window.exStyle & WS_EX_LAYERED)
@@ -25,7 +34,7 @@ host::WindowKind KindOf(const Window& window)
     bool hasFrame = window.style & (WS_THICKFRAME | WS_SYSMENU) || (window.style & WS_CAPTION) == WS_CAPTION;
     bool isLoose = window.top->owner || window.exStyle & (WS_EX_TOOLWINDOW | WS_EX_TOPMOST);
     if (window.exStyle & WS_EX_NOACTIVATE || (window.style & WS_POPUP && !hasFrame && isLoose))
-        return host::WindowKind::Popup;
+        return StaysOpen(window) ? host::WindowKind::Tool : host::WindowKind::Popup;
     return window.top->owner && !(window.exStyle & WS_EX_APPWINDOW) ? host::WindowKind::Dialog
                                                                     : host::WindowKind::Frame;
 }
@@ -52,7 +61,7 @@ host::ShowState StateOf(const Window& window)
         return host::ShowState::Hidden;
     if (window.style & WS_MINIMIZE)
         return host::ShowState::Minimized;
-    if (KindOf(window) == host::WindowKind::Frame) {
+    if (KindOf(window) == host::WindowKind::Frame && !(window.style & WS_THICKFRAME)) {
         RECT monitor = MonitorRect(window, false);
         RECT seen = Common(window.rect, monitor);
         if (EqualRect(&seen, &monitor) && !(window.style & WS_MAXIMIZE))
@@ -124,6 +133,16 @@ std::vector<RECT> NativeShape(const Window& window)
     shape.Offset(window.rect.left - top.native.rect.left, window.rect.top - top.native.rect.top);
     std::vector<RECT> rects(shape.Rects().begin(), shape.Rects().end());
     return rects.empty() ? std::vector<RECT>{NOTHING} : rects;
+}
+
+// Where the user can't size a window, the window manager can't either.
+host::SizeLimits LimitsOf(const Window& window, const host::WindowOptions& options)
+{
+    bool isManaged = options.kind == host::WindowKind::Frame || options.kind == host::WindowKind::Dialog;
+    if (!isManaged || window.style & (WS_THICKFRAME | WS_MAXIMIZEBOX | WS_MAXIMIZE))
+        return {};
+    SIZE size{Width(options.rect), Height(options.rect)};
+    return {size, size};
 }
 
 void SetShape(Window& window)
@@ -202,6 +221,7 @@ void SetHostWindow(Window& window, bool activates)
         CreateNative(window, options);
 
     host::ShowState before = top.shown;
+    host::SetWindowLimits(top.id, state == host::ShowState::Normal ? LimitsOf(window, options) : host::SizeLimits());
     if (!EqualRect(&options.rect, &top.native.rect)) {
         if (before != host::ShowState::Hidden)
             TakePictureBelow(window, {0, 0, Width(top.native.rect), Height(top.native.rect)});
@@ -250,10 +270,18 @@ void SetHostIcon(Window& window)
 {
     if (!window.top || !window.top->id)
         return;
-    HICON icon = window.extras && window.extras->icon ? window.extras->icon : window.windowClass->icon;
-    IconPixels picture = PixelsOfIcon(icon);
-    if (picture.pixels)
-        host::SetWindowIcon(window.top->id, {picture.pixels, picture.width, picture.width, picture.height});
+    // Dialogs wear the icon of their frame.
+    std::shared_ptr<Icon> icon;
+    for (Window* each = &window; each && !icon; each = WindowOf(each->top->owner))
+        icon = Icons().Find(each->extras && each->extras->icon ? each->extras->icon : each->windowClass->icon);
+    if (!icon)
+        return;
+    auto give = [&](const Picture& picture) {
+        host::SetWindowIcon(window.top->id, {picture.pixels.data(), picture.width, picture.width, picture.height});
+    };
+    give(icon->picture);
+    for (const Picture& picture : icon->sizes ? *icon->sizes : std::vector<Picture>())
+        give(picture);
 }
 
 void PresentWindow(Window& window, bool now)
@@ -292,6 +320,8 @@ void HostWindowMoved(HWND handle, const RECT& rect)
         host::SetWindowRect(top.id, top.native.rect); // an echo of the state before: our place counts
         return;
     }
+    top.placeBefore = window->rect;
+    top.movedAt = GetTickCount();
     // What lies outside the shown part stays there.
     RECT place{window->rect.left + rect.left - top.native.rect.left, window->rect.top + rect.top - top.native.rect.top,
                window->rect.right + rect.right - top.native.rect.right,
@@ -305,11 +335,19 @@ void HostStateChanged(HWND handle, host::ShowState state)
     Window* window = WindowOf(handle);
     if (window->top->shown == state || state == host::ShowState::Hidden || state == host::ShowState::NoActivate)
         return;
+    // Some window managers tell the size of a maximized window first. That isn't one the user chose.
+    constexpr DWORD AtOnce = 300;
+    bool wasPlaced = state == host::ShowState::Maximized && window->top->shown == host::ShowState::Normal &&
+                     window->top->movedAt && GetTickCount() - window->top->movedAt < AtOnce;
+    RECT before = window->top->placeBefore;
     window->top->shown = state;
     WPARAM command = state == host::ShowState::Minimized ? SC_MINIMIZE
                      : state == host::ShowState::Normal  ? SC_RESTORE
                                                          : SC_MAXIMIZE;
     SendMessageW(handle, WM_SYSCOMMAND, command, 0);
+    window = WindowOf(handle);
+    if (window && wasPlaced && window->style & WS_MAXIMIZE)
+        window->Extras().normalRect = before;
 }
 
 }
@@ -440,13 +478,39 @@ void CopyLayer(WindowImage& image, HDC source, POINT from, const BLENDFUNCTION& 
 
 }
 
+void platform::PaintLayer(HWND handle)
+{
+    PAINTSTRUCT paint{};
+    HDC dc = BeginPaint(handle, &paint);
+    // What shines through is the parent's, as it is without this window.
+    HWND parent = GetParent(handle);
+    POINT corner{};
+    MapWindowPoints(handle, parent, &corner, 1);
+    int saved = SaveDC(dc);
+    OffsetViewportOrgEx(dc, -corner.x, -corner.y, nullptr);
+    SendMessageW(parent, WM_ERASEBKGND, reinterpret_cast<WPARAM>(dc), 0);
+    SendMessageW(parent, WM_PRINTCLIENT, reinterpret_cast<WPARAM>(dc), PRF_CLIENT);
+    RestoreDC(dc, saved);
+    Window* window = WindowOf(handle);
+    DeviceContext* context = FindDC(dc);
+    if (window && context) {
+        const WindowImage& layer = *window->extras->layer;
+        POINT place = context->ToDevice(POINT{});
+        Painting painting(*context, {place.x, place.y, place.x + layer.width, place.y + layer.height});
+        if (!painting.IsEmpty())
+            BlendPixels(painting, place.x, place.y, layer.Row(0), layer.stride, layer.width, layer.height, 255);
+    }
+    EndPaint(handle, &paint);
+}
+
 BOOL UpdateLayeredWindow(HWND handle, HDC, POINT* position, SIZE* size, HDC source, POINT* sourcePosition, COLORREF,
                          BLENDFUNCTION* blend, DWORD flags)
 {
     Window* window = WindowOf(handle);
-    if (!window || !window->top || !(window->exStyle & WS_EX_LAYERED))
+    if (!window || !window->parent || !(window->exStyle & WS_EX_LAYERED))
         return FALSE;
-    window->top->layerIsPicture = true;
+    if (window->top)
+        window->top->layerIsPicture = true;
     if (position || size) {
         SetWindowPos(handle, nullptr, position ? position->x : 0, position ? position->y : 0, size ? size->cx : 0,
                      size ? size->cy : 0,
@@ -458,12 +522,18 @@ BOOL UpdateLayeredWindow(HWND handle, HDC, POINT* position, SIZE* size, HDC sour
     }
     if (source) {
         BLENDFUNCTION opaque{AC_SRC_OVER, 0, 255, 0};
-        WindowImage& image = *window->top->image;
+        if (!window->top) {
+            window->Extras().layer = std::make_unique<WindowImage>();
+            window->extras->layer->Resize(Width(window->rect), Height(window->rect));
+        }
+        WindowImage& image = window->top ? *window->top->image : *window->extras->layer;
         CopyLayer(image, source, sourcePosition ? *sourcePosition : POINT{},
                   blend && flags & ULW_ALPHA ? *blend : opaque);
         image.dirty.assign(1, {0, 0, image.width, image.height});
     }
-    if (window->top->isShown) {
+    if (!window->top) {
+        RedrawWindow(handle, nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
+    } else if (window->top->isShown) {
         SetHostWindow(*window);
         PresentWindow(*window, true);
     }

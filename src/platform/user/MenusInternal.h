@@ -7,6 +7,7 @@
 
 #include "platform/base/Handles.h"
 #include "platform/user/Menus.h"
+#include "platform/user/Messages.h"
 
 namespace platform
 {
@@ -44,6 +45,11 @@ struct MenuPlace {
     explicit operator bool() const { return menu != nullptr; }
 };
 MenuPlace FindMenuItem(HMENU menu, UINT item, bool position);
+
+// Of the windows that menus open in.
+constexpr UINT MN_GETHMENU = 0x01E1;
+constexpr UINT MN_GETSELECTED = WM_USER; // -1: none
+constexpr UINT MN_CHOOSE = WM_USER + 1;  // posted, with the item's place
 
 // A window that is just being made has its menu bar before its frame is first measured.
 void GiveMenuBar(HWND window, HMENU bar);

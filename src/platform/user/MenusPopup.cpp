@@ -365,6 +365,8 @@ LRESULT MenuPopup::Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lP
         SetWindowLongPtrW(window, GWLP_USERDATA, LONG_PTR(reinterpret_cast<CREATESTRUCT*>(lParam)->lpCreateParams));
     auto* popup = reinterpret_cast<MenuPopup*>(GetWindowLongPtrW(window, GWLP_USERDATA));
     switch (message) {
+    case MN_GETHMENU: return popup ? LRESULT(popup->m_menu) : 0;
+    case MN_GETSELECTED: return popup ? popup->m_selected : -1;
     case WM_MOUSEACTIVATE: return MA_NOACTIVATE;
     case WM_ERASEBKGND: return 1;
     case WM_PAINT:

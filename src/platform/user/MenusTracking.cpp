@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "platform/com/Accessibility.h"
 #include "platform/gdi/Icons.h"
 #include "platform/system/Settings.h"
 #include "platform/system/Sound.h"
@@ -48,6 +49,7 @@ private:
     void CloseDownTo(size_t levels);
     void Select(size_t level, int index);
     void Choose();
+    void ChooseIn(HWND window, int index);
 
     void Run();
     bool IsPressOutside(const MSG& message) const;
@@ -146,6 +148,8 @@ bool MenuTracker::Open(HMENU menu, int place, POINT position, const RECT& beside
 
     m_levels.push_back(std::move(popup));
     m_levels.back()->Show(position, height);
+    if (IsAlive())
+        NotifyWinEvent(EVENT_SYSTEM_MENUPOPUPSTART, m_levels.back()->Window(), OBJID_CLIENT, CHILDID_SELF);
     return IsAlive();
 }
 
@@ -153,6 +157,7 @@ void MenuTracker::CloseDownTo(size_t levels)
 {
     while (m_levels.size() > levels) {
         HMENU menu = m_levels.back()->Handle();
+        NotifyWinEvent(EVENT_SYSTEM_MENUPOPUPEND, m_levels.back()->Window(), OBJID_CLIENT, CHILDID_SELF);
         m_levels.pop_back();
         Tell(WM_UNINITMENUPOPUP, WPARAM(menu), 0);
     }
@@ -165,6 +170,8 @@ void MenuTracker::Select(size_t level, int index)
         return;
     popup.Select(index);
     index = popup.Selected();
+    if (index >= 0)
+        NotifyWinEvent(EVENT_OBJECT_FOCUS, popup.Window(), OBJID_CLIENT, index + 1);
     const MenuItem* item = popup.Item(index);
     if (!item)
         return Tell(WM_MENUSELECT, MAKEWPARAM(0, MF_MOUSESELECT), LPARAM(popup.Handle()));
@@ -207,6 +214,20 @@ void MenuTracker::Choose()
     m_chosen = item->id;
     m_hasChosen = true;
     m_done = true;
+}
+
+void MenuTracker::ChooseIn(HWND window, int index)
+{
+    for (size_t level = 0; level < m_levels.size(); ++level) {
+        if (m_levels[level]->Window() != window)
+            continue;
+        CloseDownTo(level + 1);
+        if (IsAlive())
+            Select(level, index);
+        if (IsAlive())
+            Choose();
+        return;
+    }
 }
 
 size_t MenuTracker::LevelAt(POINT point) const
@@ -473,6 +494,10 @@ void MenuTracker::Handle(MSG& message)
     case WM_SYSKEYUP:
     case WM_DEADCHAR:
     case WM_SYSDEADCHAR: return;
+    case MN_CHOOSE:
+        if (MenuPopup::IsPopup(message.hwnd))
+            return ChooseIn(message.hwnd, int(message.wParam));
+        break;
     case WM_TIMER:
         for (const auto& popup : m_levels)
             if (popup->Window() == message.hwnd)

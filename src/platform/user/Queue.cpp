@@ -442,6 +442,10 @@ LRESULT Run(Window& window, UINT message, WPARAM wParam, LPARAM lParam)
     HWND handle = window.handle;
     if (message != WM_PAINT)
         return window.procedure(handle, message, wParam, lParam);
+    if (window.extras && window.extras->layer) {
+        PaintLayer(handle);
+        return 0;
+    }
     bool wasPainting = window.isPainting;
     window.isPainting = true;
     LRESULT result = window.procedure(handle, message, wParam, lParam);

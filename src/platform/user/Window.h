@@ -100,6 +100,7 @@ struct WindowExtras {
     bool restoreToMaximized = false;
     RECT normalRect{}; // the place when neither minimized nor maximized
     bool hasNormalRect = false;
+    std::unique_ptr<WindowImage> layer; // of a child: what UpdateLayeredWindow gave it
 };
 
 // What top-level windows have besides.
@@ -110,6 +111,8 @@ struct TopLevel {
     host::ShowState shown = host::ShowState::Hidden;
     bool isShown = false;     // apart from WS_VISIBLE, which WM_SETREDRAW takes away for a while
     bool awaitsPlace = false; // the desktop may still tell the place of the state before
+    RECT placeBefore{};       // the desktop's last change
+    DWORD movedAt = 0;
     bool isShaped = false;
     double opacity = 1;
     HWND owner = nullptr;
@@ -297,6 +300,7 @@ Window* WindowOfHost(host::WindowId id);
 void HostWindowMoved(HWND window, const RECT& rect);
 void HostStateChanged(HWND window, host::ShowState state);
 bool EndSession(host::EndStep step); // asks or tells all windows
+void PaintLayer(HWND handle); // of a child that UpdateLayeredWindow draws
 void SetHostTitle(Window& window);
 void SetHostIcon(Window& window);
 

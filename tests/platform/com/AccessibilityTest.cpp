@@ -139,3 +139,96 @@ TEST(AccessibilityTest, AWindowsOwnObjectIsHeldUntilSomebodyTakesIt)
 
     EXPECT_EQ(LresultFromObject(IID_IStream, 0, CComPtr<IAccessible>(ObjectOf(window))), E_NOINTERFACE);
 }
+
+namespace
+{
+
+// Name, role and state of an item that is no window; the state without the bits that say nothing about it.
+struct ToldItem {
+    std::u16string name;
+    LONG role, state;
+    bool operator==(const ToldItem&) const = default;
+};
+
+std::vector<ToldItem> ItemsIn(HWND window)
+{
+    CComPtr<IAccessible> object = ObjectOf(window);
+    LONG count = 0;
+    object->get_accChildCount(&count);
+    std::vector<ToldItem> items;
+    for (LONG child = 1; child <= count; ++child) {
+        VARIANT number = Self(), role{}, state{};
+        number.lVal = child;
+        BSTR name = nullptr;
+        object->get_accName(number, &name);
+        object->get_accRole(number, &role);
+        object->get_accState(number, &state);
+        items.push_back(
+            {name ? name : u"", role.lVal, state.lVal & ~(STATE_SYSTEM_FOCUSABLE | STATE_SYSTEM_SELECTABLE)});
+        SysFreeString(name);
+    }
+    return items;
+}
+
+}
+
+TEST(AccessibilityTest, ListsTellTheirItems)
+{
+    test::TestWindow frame;
+    auto create = [&](LPCWSTR name, DWORD style) {
+        return CreateWindowExW(0, name, u"", WS_CHILD | WS_VISIBLE | style, 0, 0, 200, 200, frame, nullptr, nullptr,
+                               nullptr);
+    };
+    HWND tree = create(u"SysTreeView32", TVS_HASBUTTONS);
+    auto add = [&](HTREEITEM parent, LPCWSTR text) {
+        TVINSERTSTRUCT item{};
+        item.hParent = parent;
+        item.item.mask = TVIF_TEXT;
+        item.item.pszText = const_cast<LPWSTR>(text);
+        return reinterpret_cast<HTREEITEM>(SendMessageW(tree, TVM_INSERTITEMW, 0, LPARAM(&item)));
+    };
+    HTREEITEM root = add(nullptr, u"Root");
+    add(root, u"Leaf");
+    EXPECT_EQ(ItemsIn(tree), (std::vector<ToldItem>{{u"Root", ROLE_SYSTEM_OUTLINEITEM, STATE_SYSTEM_COLLAPSED}}));
+    SendMessageW(tree, TVM_EXPAND, TVE_EXPAND, LPARAM(root));
+    SetFocus(tree);
+    SendMessageW(tree, TVM_SELECTITEM, TVGN_CARET, LPARAM(root));
+    EXPECT_EQ(ItemsIn(tree),
+              (std::vector<ToldItem>{{u"Root", ROLE_SYSTEM_OUTLINEITEM,
+                                      STATE_SYSTEM_EXPANDED | STATE_SYSTEM_SELECTED | STATE_SYSTEM_FOCUSED},
+                                     {u"Leaf", ROLE_SYSTEM_OUTLINEITEM, 0}}));
+
+    HWND tabs = create(u"SysTabControl32", 0);
+    for (LPCWSTR text : {u"One", u"Two"}) {
+        TCITEM item{};
+        item.mask = TCIF_TEXT;
+        item.pszText = const_cast<LPWSTR>(text);
+        SendMessageW(tabs, TCM_INSERTITEMW, 9, LPARAM(&item));
+    }
+    VARIANT second = Self();
+    second.lVal = 2;
+    EXPECT_EQ(ObjectOf(tabs)->accDoDefaultAction(second), S_OK);
+    test::Settle();
+    EXPECT_EQ(SendMessageW(tabs, TCM_GETCURSEL, 0, 0), 1);
+    EXPECT_EQ(ItemsIn(tabs)[1].state & STATE_SYSTEM_SELECTED, STATE_SYSTEM_SELECTED);
+}
+
+TEST(AccessibilityTest, OpenMenusTellTheirItems)
+{
+    test::TestWindow frame;
+    HMENU menu = CreatePopupMenu();
+    AppendMenuW(menu, MF_STRING, 1, u"&Copy\tCtrl+C");
+    AppendMenuW(menu, MF_STRING | MF_GRAYED, 2, u"Paste");
+    std::vector<ToldItem> items;
+    test::Later([&] {
+        HWND popup = FindWindowW(u"#32768", nullptr);
+        items = ItemsIn(popup);
+        VARIANT first = Self();
+        first.lVal = 1;
+        ObjectOf(popup)->accDoDefaultAction(first);
+    });
+    EXPECT_EQ(TrackPopupMenu(menu, TPM_RETURNCMD, 100, 100, 0, frame, nullptr), 1);
+    EXPECT_EQ(items, (std::vector<ToldItem>{{u"Copy", ROLE_SYSTEM_MENUITEM, 0},
+                                            {u"Paste", ROLE_SYSTEM_MENUITEM, STATE_SYSTEM_UNAVAILABLE}}));
+    DestroyMenu(menu);
+}

@@ -50,6 +50,31 @@ TEST(VariantTest, TextAndNumbersInTwoCountries)
     EXPECT_EQ(Converted(u"2021-02-30", VT_DATE, American), "error 05");
 }
 
+TEST(VariantTest, DatesAreReadAsTheyAreWritten)
+{
+    const std::string day = Converted(u"5/3/2024", VT_DATE, American);
+    for (LPCWSTR text : {u"May 3, 2024", u"Friday, May 3, 2024", u"3 May 24", u"2024 may 3", u"2024-05-03"})
+        EXPECT_EQ(Converted(text, VT_DATE, American), day) << platform::ToUtf8(text);
+    EXPECT_EQ(Converted(u"3. Mai 2024", VT_DATE, German), day);
+    EXPECT_EQ(Converted(u"May 2024", VT_DATE, American), Converted(u"5/1/2024", VT_DATE, American));
+    EXPECT_EQ(Converted(u"May 3", VT_DATE, American), Converted(u"5/3", VT_DATE, American)) << "this year's";
+    EXPECT_EQ(Converted(u"5/3", VT_DATE, American), Converted(u"3.5.", VT_DATE, German));
+    for (LPCWSTR text : {u"Mai 3, 2024", u"May June 2024", u"May", u"3", u"May 32, 2024", u"1/2/3/4"})
+        EXPECT_EQ(Converted(text, VT_DATE, American), "error 05") << platform::ToUtf8(text);
+
+    // What the long date writes is read again, in every language.
+    SYSTEMTIME time{2024, 3, 0, 5};
+    platform::AnswersScope scope;
+    for (LPCWSTR name : {u"en-GB", u"de-DE", u"fr-FR", u"es-ES", u"ru-RU", u"pl-PL", u"ja-JP", u"pt-BR"}) {
+        platform::Answers().userLocale = name;
+        constexpr LCID locale = LOCALE_USER_DEFAULT;
+        WCHAR text[100]{};
+        GetDateFormatW(locale, DATE_LONGDATE, &time, nullptr, text, 100);
+        EXPECT_EQ(Converted(text, VT_DATE, locale), Converted(u"3/5/2024", VT_DATE, American))
+            << platform::ToUtf8(name) << ": " << platform::ToUtf8(text);
+    }
+}
+
 TEST(VariantTest, NumbersAmongThemselves)
 {
     struct {

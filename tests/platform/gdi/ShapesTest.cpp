@@ -149,6 +149,19 @@ TEST(ShapesTest, PatternsFollowTheBrushOriginAndTheColours)
     DeleteObject(brush);
 }
 
+TEST(ShapesTest, APaletteGivesTheOneBeforeIt)
+{
+    HDC dc = CreateCompatibleDC(nullptr);
+    LOGPALETTE record{0x300, 1, {{1, 2, 3, 0}}};
+    HPALETTE palette = CreatePalette(&record);
+    HPALETTE before = SelectPalette(dc, palette, FALSE);
+    EXPECT_EQ(before, GetStockObject(DEFAULT_PALETTE));
+    EXPECT_EQ(SelectPalette(dc, before, FALSE), palette);
+    EXPECT_EQ(GetCurrentObject(dc, OBJ_PAL), before);
+    DeleteObject(palette);
+    DeleteDC(dc);
+}
+
 TEST(ShapesTest, DrawWithinTheClipOnly)
 {
     Canvas canvas(5, 3);

@@ -381,6 +381,36 @@ TEST(PaintingTest, LayersHaveOpacityAndHoles)
     EXPECT_EQ(At(layer, 25, 25), RED);
 }
 
+TEST(PaintingTest, ALayeredChildLetsItsParentThrough)
+{
+    Painted parent(WHITE, WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, PLACE);
+    parent.on[WM_ERASEBKGND] = [](HWND, WPARAM wParam, LPARAM) -> LRESULT {
+        Fill(reinterpret_cast<HDC>(wParam), {0, 0, 2000, 2000}, WHITE);
+        return TRUE;
+    };
+    TestWindow child(WS_CHILD | WS_VISIBLE, {10, 10, 60, 60}, parent, WS_EX_LAYERED);
+    BITMAPINFO info{};
+    info.bmiHeader = {sizeof(BITMAPINFOHEADER), 50, -50, 1, 32};
+    void* bits = nullptr;
+    HDC dc = CreateCompatibleDC(nullptr);
+    HBITMAP bitmap = CreateDIBSection(nullptr, &info, DIB_RGB_COLORS, &bits, nullptr, 0);
+    HGDIOBJ old = SelectObject(dc, bitmap);
+    std::fill_n(static_cast<std::uint32_t*>(bits), 25 * 50, 0xFFC80000); // the upper half
+    SIZE size{50, 50};
+    POINT corner{};
+    BLENDFUNCTION blend{AC_SRC_OVER, 0, 255, AC_SRC_ALPHA};
+    EXPECT_TRUE(UpdateLayeredWindow(child, nullptr, nullptr, &size, dc, &corner, 0, &blend, ULW_ALPHA));
+    for (int pass = 0; pass < 2; ++pass) {
+        EXPECT_EQ(At(child, 10, 20), RED);
+        EXPECT_EQ(At(child, 10, 30), WHITE);
+        InvalidateRect(child, nullptr, TRUE); // it keeps its picture
+        test::Settle();
+    }
+    SelectObject(dc, old);
+    DeleteObject(bitmap);
+    DeleteDC(dc);
+}
+
 TEST(PaintingTest, ARegionCutsWindowsAndUncoversOthers)
 {
     Painted parent(WHITE, WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, PLACE);
