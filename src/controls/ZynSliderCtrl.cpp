@@ -20,7 +20,6 @@ namespace
 
 constexpr UINT RecalcFrame = 2025;
 constexpr UINT_PTR ZoomTimer = 1, PageTimer = 2;
-
 }
 
 IMPLEMENT_DYNCREATE(CZynSliderCtrl, CSliderCtrl)

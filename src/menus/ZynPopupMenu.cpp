@@ -196,8 +196,8 @@ BOOL CZynPopupMenu::InitMenuBar()
     CZynPopupMenuBar* bar = GetMenuBar();
     const BOOL customize = CZynToolBar::m_bCustomizeMode;
     if (m_hMenu && (m_pParentButton || !GetMenuCache().LoadMenuBar(m_hMenu, *bar))) {
-        const BOOL showAll = m_bShowAllCommands || !m_bRecentlyUsedMenus || !IsRecentlyUsedOnly() ||
-                             !CZynToolBar::HasCommandUsage();
+        const BOOL showAll =
+            m_bShowAllCommands || !m_bRecentlyUsedMenus || !IsRecentlyUsedOnly() || !CZynToolBar::HasCommandUsage();
         if (!bar->ImportFromMenu(m_hMenu, showAll))
             return FALSE;
     }

@@ -1,5 +1,5 @@
-// The user arranges a menu while toolbars are being customized. What he did goes back to the menu's button when the menu
-// closes.
+// The user arranges a menu while toolbars are being customized. What he did goes back to the menu's button when the
+// menu closes.
 #include <memory>
 
 #include "core/ZynCommandManager.h"
@@ -14,7 +14,8 @@ CZynToolbarButton* CZynPopupMenuBar::CreateDroppedButton(COleDataObject* data)
     std::unique_ptr<CZynToolbarButton> button(CZynToolbarButton::CreateFromOleData(data));
     if (!button || DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button.get()))
         return button.release();
-    const CString text = button->m_strText.IsEmpty() ? CZynCommonTools::LoadTooltipText(button->m_nID) : button->m_strText;
+    const CString text =
+        button->m_strText.IsEmpty() ? CZynCommonTools::LoadTooltipText(button->m_nID) : button->m_strText;
     auto item = std::make_unique<CZynToolbarMenuButton>(button->m_nID, nullptr, button->GetImage(), text,
                                                         button->m_bUserButton);
     item->m_bImage = item->GetImage() >= 0;
@@ -66,8 +67,8 @@ BOOL CZynPopupMenuBar::EnableContextMenuItems(CZynToolbarButton* button, CMenu* 
     menu->EnableMenuItem(IDC_ZYN_BUTTON_IMAGE, MF_BYCOMMAND | MF_GRAYED);
     for (UINT look : {IDC_ZYN_BUTTON_TEXT, IDC_ZYN_BUTTON_IMAGE_TEXT}) {
         menu->EnableMenuItem(look, MF_BYCOMMAND | MF_ENABLED);
-        menu->CheckMenuItem(look, MF_BYCOMMAND |
-                                      ((look == IDC_ZYN_BUTTON_TEXT) == !!isTextOnly ? MF_CHECKED : MF_UNCHECKED));
+        menu->CheckMenuItem(look,
+                            MF_BYCOMMAND | ((look == IDC_ZYN_BUTTON_TEXT) == !!isTextOnly ? MF_CHECKED : MF_UNCHECKED));
     }
     return TRUE;
 }

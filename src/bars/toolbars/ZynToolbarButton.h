@@ -175,7 +175,7 @@ public:
     virtual void OnContentControlCreated() {}
     virtual void OnContentDialogClosed() {}
     virtual BOOL ShowCommandContent(BOOL& cancelled); // of this button or any other of its command
-    virtual BOOL ShowContentDialog(BOOL& cancelled); // FALSE: there is none
+    virtual BOOL ShowContentDialog(BOOL& cancelled);  // FALSE: there is none
 
     // --- For all buttons
     static inline BOOL m_bNormalizeDpi = FALSE;       // controls on toolbars tell their width as it is at 96 DPI

@@ -300,7 +300,7 @@ Window* WindowOfHost(host::WindowId id);
 void HostWindowMoved(HWND window, const RECT& rect);
 void HostStateChanged(HWND window, host::ShowState state);
 bool EndSession(host::EndStep step); // asks or tells all windows
-void PaintLayer(HWND handle); // of a child that UpdateLayeredWindow draws
+void PaintLayer(HWND handle);        // of a child that UpdateLayeredWindow draws
 void SetHostTitle(Window& window);
 void SetHostIcon(Window& window);
 
