@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/ZynClipboard.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynDpiMetrics.h"
 #include "core/ZynSystemInfo.h"
@@ -168,12 +169,9 @@ BOOL CZynUserTool::CopyIconToClipboard()
         dc.FillRect(rect, &SystemInfo().m_brBarFace);
         DrawToolIcon(&dc, rect);
         dc.SelectObject(oldBitmap);
-        if (::OpenClipboard(AfxGetSafeHwnd(mainWnd))) {
-            copied = ::EmptyClipboard() && ::SetClipboardData(CF_BITMAP, bitmap.GetSafeHandle());
-            if (copied)
-                bitmap.Detach(); // the clipboard owns it now
-            ::CloseClipboard();
-        }
+        copied = CZynClipboard(AfxGetSafeHwnd(mainWnd)).PutBitmap(HBITMAP(bitmap.GetSafeHandle()));
+        if (copied)
+            bitmap.Detach();
     }
     if (!copied)
         AfxMessageBox(InternalErrorText);

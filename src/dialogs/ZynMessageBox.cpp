@@ -1,9 +1,9 @@
 #include "dialogs/ZynMessageBox.h"
 
 #include <algorithm>
-#include <cstring>
 
 #include "core/ZynClassTests.h"
+#include "core/ZynClipboard.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynResourceScope.h"
@@ -601,18 +601,7 @@ BOOL CZynMessageBoxImpl::CopyToClipboard()
     }
     text += end + line;
 
-    const size_t size = (size_t(text.GetLength()) + 1) * sizeof(WCHAR);
-    HGLOBAL memory = ::GlobalAlloc(GMEM_MOVEABLE, size);
-    if (!memory || !::OpenClipboard(m_pDialog->m_hWnd)) {
-        ::GlobalFree(memory);
-        return FALSE;
-    }
-    std::memcpy(::GlobalLock(memory), LPCTSTR(text), size);
-    ::GlobalUnlock(memory);
-    ::EmptyClipboard();
-    const BOOL done = ::SetClipboardData(CF_UNICODETEXT, memory) != nullptr;
-    ::CloseClipboard();
-    return done;
+    return CZynClipboard(m_pDialog->m_hWnd).PutText(text);
 }
 
 // --- Painting

@@ -1,8 +1,8 @@
 #include "dialogs/ZynTaskDialog.h"
 
 #include <algorithm>
-#include <cstring>
 
+#include "core/ZynClipboard.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
@@ -701,16 +701,5 @@ BOOL CZynTaskDialog::CopyToClipboard()
 {
     CString text;
     GetAsText(text);
-    const size_t size = (size_t(text.GetLength()) + 1) * sizeof(WCHAR);
-    HGLOBAL memory = ::GlobalAlloc(GMEM_MOVEABLE, size);
-    if (!memory || !::OpenClipboard(m_hWnd)) {
-        ::GlobalFree(memory);
-        return FALSE;
-    }
-    std::memcpy(::GlobalLock(memory), LPCTSTR(text), size);
-    ::GlobalUnlock(memory);
-    ::EmptyClipboard();
-    const BOOL done = ::SetClipboardData(CF_UNICODETEXT, memory) != nullptr;
-    ::CloseClipboard();
-    return done;
+    return CZynClipboard(m_hWnd).PutText(text);
 }

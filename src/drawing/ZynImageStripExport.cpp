@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/ZynClipboard.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceData.h"
 #include "core/ZynValueScope.h"
@@ -170,14 +171,10 @@ BOOL CZynImageStrip::CopyToClipboard(int index)
         Draw(&dc, 0, 0, index);
         EndDraw(state);
     }
-    BOOL copied = FALSE;
-    if (::OpenClipboard(AfxGetSafeHwnd(AfxGetMainWnd()))) {
-        copied = ::EmptyClipboard() && ::SetClipboardData(CF_BITMAP, picture);
-        if (copied)
-            picture.Detach();
-        ::CloseClipboard();
-    }
-    if (!copied)
+    const BOOL copied = CZynClipboard(AfxGetSafeHwnd(AfxGetMainWnd())).PutBitmap(picture);
+    if (copied)
+        picture.Detach();
+    else
         AfxMessageBox(IDS_CANNOT_COPY_IMAGE);
     return copied;
 }

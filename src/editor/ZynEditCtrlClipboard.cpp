@@ -1,8 +1,8 @@
 // Text on its way out and in: clipboard, dropped data, rich text.
 
 #include <algorithm>
-#include <cstring>
 
+#include "core/ZynClipboard.h"
 #include "editor/ZynEditCtrl.h"
 
 // --- Clipboard
@@ -48,22 +48,6 @@ BOOL CZynEditCtrl::Copy()
     return CopyTextToClipboard(text, text.GetLength());
 }
 
-template <class Char>
-static bool SetClipboardText(UINT format, const Char* text, size_t length)
-{
-    const HGLOBAL hText = ::GlobalAlloc(GMEM_MOVEABLE | GMEM_DDESHARE, (length + 1) * sizeof(Char));
-    if (!hText)
-        return false;
-    auto* copy = static_cast<Char*>(::GlobalLock(hText));
-    memcpy(copy, text, length * sizeof(Char));
-    copy[length] = 0;
-    ::GlobalUnlock(hText);
-    if (::SetClipboardData(format, hText))
-        return true;
-    ::GlobalFree(hText);
-    return false;
-}
-
 BOOL CZynEditCtrl::CopyTextToClipboard(LPCTSTR text, int length)
 {
     if (!text)
@@ -74,19 +58,17 @@ BOOL CZynEditCtrl::CopyTextToClipboard(LPCTSTR text, int length)
         GetSelectionAsRTF(rtf);
     if (m_bConvertLineFeeds)
         strText = WithLineEnds(strText, u"\r\n");
-    if (!::OpenClipboard(m_hWnd))
+    const size_t size = (strText.size() + 1) * sizeof(char16_t);
+    CZynClipboard clipboard(m_hWnd);
+    if (m_bColumnSelection && !clipboard.Put(GetColumnTextFormat(), strText.c_str(), size))
         return FALSE;
-    bool copied = ::EmptyClipboard();
-    if (copied && m_bColumnSelection)
-        copied = SetClipboardText(GetColumnTextFormat(), strText.data(), strText.size());
-    if (copied && !rtf.IsEmpty()) {
+    if (!rtf.IsEmpty()) {
         const LPCTSTR lpszRTF = rtf;
         const std::string bytes(lpszRTF, lpszRTF + rtf.GetLength()); // ASCII by now
-        copied = SetClipboardText(::RegisterClipboardFormatW(u"Rich Text Format"), bytes.data(), bytes.size());
+        if (!clipboard.Put(::RegisterClipboardFormatW(u"Rich Text Format"), bytes.c_str(), bytes.size() + 1))
+            return FALSE;
     }
-    copied = copied && SetClipboardText(CF_UNICODETEXT, strText.data(), strText.size());
-    ::CloseClipboard();
-    return copied;
+    return clipboard.Put(CF_UNICODETEXT, strText.c_str(), size);
 }
 
 BOOL CZynEditCtrl::Cut()

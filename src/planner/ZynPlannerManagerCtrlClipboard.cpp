@@ -1,8 +1,8 @@
 // Appointments as data: on the clipboard, and what a drag carries.
 
 #include <cmath>
-#include <cstring>
 
+#include "core/ZynClipboard.h"
 #include "core/ZynValueScope.h"
 #include "planner/ChangeOperationScope.h"
 #include "planner/OwnedObjects.h"
@@ -37,40 +37,6 @@ void ReportFailure(CException* exception)
     exception->Delete();
     AfxMessageBox(IDS_INTERNAL_ERROR, MB_OK);
 }
-
-HGLOBAL CopyToGlobal(const void* data, size_t size)
-{
-    const HGLOBAL memory = ::GlobalAlloc(GMEM_MOVEABLE | GMEM_DDESHARE, size);
-    if (!memory)
-        AfxThrowMemoryException();
-    std::memcpy(::GlobalLock(memory), data, size);
-    ::GlobalUnlock(memory);
-    return memory;
-}
-
-// Open as long as it lives.
-class OpenedClipboard
-{
-public:
-    OpenedClipboard() : m_isOpen(::OpenClipboard(AfxGetSafeHwnd(AfxGetMainWnd()))) {}
-    ~OpenedClipboard()
-    {
-        if (m_isOpen)
-            ::CloseClipboard();
-    }
-    OpenedClipboard(const OpenedClipboard&) = delete;
-    BOOL Put(UINT format, HGLOBAL data) // takes the memory over
-    {
-        const BOOL done = m_isOpen && ::SetClipboardData(format, data);
-        if (!done)
-            ::GlobalFree(data);
-        return done;
-    }
-    BOOL IsOpen() const { return m_isOpen; }
-
-private:
-    BOOL m_isOpen;
-};
 
 }
 
@@ -225,12 +191,11 @@ BOOL CZynPlannerManagerCtrl::Copy()
                 text += (text.IsEmpty() ? CString() : CString(u"\r\n")) + line;
         }
 
-        OpenedClipboard clipboard;
-        if (!clipboard.IsOpen() || !::EmptyClipboard() ||
-            !clipboard.Put(GetClipboardFormat(), CopyToGlobal(data.data(), data.size())))
+        CZynClipboard clipboard(AfxGetSafeHwnd(AfxGetMainWnd()));
+        if (!clipboard.Put(GetClipboardFormat(), data.data(), data.size()))
             return FALSE;
         if (!text.IsEmpty())
-            clipboard.Put(CF_UNICODETEXT, CopyToGlobal(text.GetString(), (text.GetLength() + 1) * sizeof(WCHAR)));
+            clipboard.PutText(text);
         return TRUE;
     } catch (CException* exception) {
         ReportFailure(exception);
