@@ -1,8 +1,8 @@
 // Pictures of a visual object: bitmaps, files, the clipboard.
 
 #include "core/ZynValueScope.h"
-#include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynImageStrip.h"
+#include "visual/PaintedBitmap.h"
 #include "visual/ZynBaseVisualObject.h"
 
 namespace
@@ -40,28 +40,8 @@ void CZynBaseVisualObject::DrawWhole(CZynGraphicsManager* manager, const CZynBru
 
 HBITMAP CZynBaseVisualObject::CreateImage(CZynGraphicsManager* manager, const CZynBrush& background)
 {
-    const CRect area(0, 0, int(m_rect.Width()), int(m_rect.Height()));
-    CDC dc;
-    if (!manager || area.IsRectEmpty() || !dc.CreateCompatibleDC(nullptr))
-        return nullptr;
-    HBITMAP bitmap = CZynGdiPainter::CreateDIB32(area.Size());
-    if (!bitmap)
-        return nullptr;
-    HGDIOBJ old = ::SelectObject(dc, bitmap);
-    manager->BindDCAndRect(&dc, area);
-    const BOOL drawn = manager->BeginDraw();
-    if (drawn) {
-        DrawWhole(manager, background);
-        manager->EndDraw();
-    }
-    manager->BindDC(nullptr);
-    ::SelectObject(dc, old);
-    if (!drawn) {
-        ::DeleteObject(bitmap);
-        return nullptr;
-    }
-    CZynGdiPainter::FillBitmapAlpha(area, bitmap, 255);
-    return bitmap;
+    return PaintBitmap(manager, CSize(int(m_rect.Width()), int(m_rect.Height())),
+                       [&] { DrawWhole(manager, background); });
 }
 
 BOOL CZynBaseVisualObject::DrawOffscreen(CZynGraphicsManager* manager, CZynImage& target, const CZynBrush& background)

@@ -6,7 +6,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
-#include "drawing/ZynGdiPainter.h"
+#include "visual/PaintedBitmap.h"
 #include "visual/ZynBaseVisualCtrl.h"
 #include "visual/ZynBaseVisualObject.h"
 #include "visual/ZynVisualContainer.h"
@@ -332,17 +332,7 @@ HBITMAP CZynVisualContainer::CreateBitmap(CZynGraphicsManager* manager, BOOL who
         area = {0, std::max(m_rect.Width(), content.right + Margin), 0,
                 std::max(m_rect.Height(), content.bottom + Margin)};
     }
-    const CRect pixels(0, 0, int(area.Width()), int(area.Height()));
-    CDC dc;
-    if (!manager || pixels.IsRectEmpty() || !dc.CreateCompatibleDC(nullptr))
-        return nullptr;
-    HBITMAP bitmap = CZynGdiPainter::CreateDIB32(pixels.Size());
-    if (!bitmap)
-        return nullptr;
-    HGDIOBJ old = ::SelectObject(dc, bitmap);
-    manager->BindDCAndRect(&dc, pixels);
-    const BOOL drawn = manager->BeginDraw();
-    if (drawn) {
+    return PaintBitmap(manager, CSize(int(area.Width()), int(area.Height())), [&] {
         CZynValueScope exporting(m_bExporting, TRUE);
         CZynValueScope place(m_rect, area);
         CZynValueScope offset(m_ptScrollOffset, wholeContent ? CZynPoint() : m_ptScrollOffset);
@@ -351,16 +341,7 @@ HBITMAP CZynVisualContainer::CreateBitmap(CZynGraphicsManager* manager, BOOL who
         if (!background.IsFullyEmpty())
             manager->FillRectangle(area, background);
         OnDraw(manager, area);
-        manager->EndDraw();
-    }
-    manager->BindDC(nullptr);
-    ::SelectObject(dc, old);
-    if (!drawn) {
-        ::DeleteObject(bitmap);
-        return nullptr;
-    }
-    CZynGdiPainter::FillBitmapAlpha(pixels, bitmap, 255);
-    return bitmap;
+    });
 }
 
 BOOL CZynVisualContainer::CopyToClipboard(CZynGraphicsManager* manager, BOOL wholeContent, const CZynBrush& background)
