@@ -1,81 +1,173 @@
+// The selection on the clipboard: as a table in HTML and as text. Nothing is pasted yet.
+
+#include <string>
+
+#include "core/LibraryText.h"
+#include "core/ZynClipboard.h"
+#include "dialogs/ZynMessageBox.h"
 #include "grid/ZynGridCtrl.h"
+#include "resources/grid/Ids.h"
+
+namespace
+{
+
+std::string ToUtf8(const CString& text)
+{
+    std::string bytes(size_t(::WideCharToMultiByte(CP_UTF8, 0, text, text.GetLength(), nullptr, 0, nullptr, nullptr)),
+                      '\0');
+    ::WideCharToMultiByte(CP_UTF8, 0, text, text.GetLength(), bytes.data(), int(bytes.size()), nullptr, nullptr);
+    return bytes;
+}
+
+// Other programs find the table by the places in bytes that stand before it.
+BOOL PutHTML(CZynClipboard& clipboard, const CString& html)
+{
+    const std::string before = "<HTML>\r\n<BODY>\r\n<!--StartFragment -->\r\n";
+    const std::string after = "<!--EndFragment -->\r\n</BODY>\r\n</HTML>\r\n";
+    const std::string fragment = ToUtf8(html);
+    std::string head;
+    for (size_t length = 0; length != head.size() || head.empty();) {
+        length = head.size(); // its numbers count it, and may make it longer
+        const size_t start = length + before.size(), end = start + fragment.size();
+        head = "Version:0.9\r\nStartHTML:" + std::to_string(length) +
+               "\r\nEndHTML:" + std::to_string(end + after.size()) + "\r\nStartFragment:" + std::to_string(start) +
+               "\r\nEndFragment:" + std::to_string(end) + "\r\n";
+    }
+    const std::string all = head + before + fragment + after;
+    return clipboard.Put(::RegisterClipboardFormatW(u"HTML Format"), all.c_str(), all.size() + 1);
+}
+
+}
 
 BOOL CZynGridCtrl::Cut(UINT flags)
 {
-    return FALSE;
+    return CanCut() && Copy(flags) && Clear(FALSE);
 }
 
 BOOL CZynGridCtrl::Copy(UINT flags)
 {
-    return FALSE;
+    CZynGridRange range;
+    if (!CanCopy() || !GetSelectionRange(GetSelectionRangeCount() - 1, range))
+        return FALSE;
+    if (flags == UINT(-1))
+        flags = m_nCopyFlags | ZynGridExportHTML | ZynGridExportTabs;
+    CString html, text;
+    if (flags & ZynGridExportHTML)
+        ExportRangeToHTML(html, range, flags);
+    if (flags & (ZynGridExportQuoted | ZynGridExportTabs))
+        ExportRangeToText(text, range, flags);
+    if (html.IsEmpty() && text.IsEmpty())
+        return FALSE;
+    CZynClipboard clipboard(m_hWnd);
+    return (html.IsEmpty() || PutHTML(clipboard, html)) && clipboard.PutText(text.IsEmpty() ? html : text);
 }
 
-BOOL CZynGridCtrl::Paste()
+BOOL CZynGridCtrl::CopyHTML()
 {
-    return FALSE;
+    CString html;
+    if (CZynGridRange range; GetSelectionRange(GetSelectionRangeCount() - 1, range))
+        ExportRangeToHTML(html, range, m_nCopyFlags);
+    else
+        ExportToHTML(html, m_nCopyFlags);
+    CZynClipboard clipboard(m_hWnd);
+    return PutHTML(clipboard, html) && clipboard.PutText(html);
+}
+
+BOOL CZynGridCtrl::CopyText()
+{
+    CString text;
+    if (CZynGridRange range; GetSelectionRange(GetSelectionRangeCount() - 1, range))
+        ExportRangeToText(text, range, m_nTextFlags | ZynGridExportQuoted);
+    else
+        ExportToText(text, m_nTextFlags | ZynGridExportQuoted);
+    return CZynClipboard(m_hWnd).PutText(text);
 }
 
 BOOL CZynGridCtrl::Clear(BOOL confirm)
 {
-    return FALSE;
+    if (m_bReadOnly || IsEditing())
+        return FALSE;
+    BOOL asked = FALSE, cleared = FALSE;
+    const HWND hwnd = m_hWnd;
+    CZynGridRange range;
+    for (int number = 0; GetSelectionRange(number, range); ++number) {
+        if (!ClearRange(range, FALSE, confirm, &asked) || (hwnd && !LivesAs(hwnd)))
+            return FALSE;
+        cleared = TRUE;
+    }
+    if (hwnd)
+        UpdateWindow();
+    return cleared;
 }
 
 BOOL CZynGridCtrl::DeleteSelectedRows()
 {
-    return FALSE;
+    return !m_bReadOnly && !IsEditing() && RemoveSelectedRows() > 0;
 }
+
+BOOL CZynGridCtrl::ConfirmClear()
+{
+    return ShowAppMessageBox(LoadLibraryText(IDS_GRID_CONFIRM_CLEAR), MB_YESNO) == IDYES;
+}
+
+BOOL CZynGridCtrl::ConfirmReplace()
+{
+    return ShowAppMessageBox(LoadLibraryText(IDS_GRID_CONFIRM_REPLACE), MB_YESNO) == IDYES;
+}
+
+// --- What can be done
 
 BOOL CZynGridCtrl::CanCut()
 {
-    return FALSE;
+    return !m_bReadOnly && IsOperationAllowed(ZynGridCut, TRUE);
 }
 
 BOOL CZynGridCtrl::CanCopy()
 {
-    return FALSE;
+    return IsOperationAllowed(ZynGridCopy, TRUE);
 }
+
+BOOL CZynGridCtrl::CanClear()
+{
+    return !m_bReadOnly && IsOperationAllowed(ZynGridClear, TRUE);
+}
+
+BOOL CZynGridCtrl::CanDoOperation5()
+{
+    return !m_bReadOnly && IsOperationAllowed(ZynGridChange, TRUE);
+}
+
+BOOL CZynGridCtrl::IsOperationAllowedOnItem(CZynGridItem* item, int operation)
+{
+    if (!item || operation < ZynGridCut || operation > ZynGridChange)
+        return FALSE;
+    if (operation == ZynGridCopy)
+        return TRUE;
+    if (operation == ZynGridClear && item->GetMergedMainItem() && GetSelectedItemCount() > 1)
+        return FALSE;
+    return item->IsAllowEdit();
+}
+
+BOOL CZynGridCtrl::IsOperationAllowed(int operation, BOOL all)
+{
+    if (m_virtual.on)
+        return IsOperationAllowedOnItem(GetCurSelItem(), operation);
+    CList<CZynGridItem*, CZynGridItem*> items;
+    GetSelectedItems(items);
+    for (POSITION position = items.GetHeadPosition(); position;)
+        if (!IsOperationAllowedOnItem(items.GetNext(position), operation) == all)
+            return !all;
+    return all && !items.IsEmpty();
+}
+
+// --- Pasting
 
 BOOL CZynGridCtrl::CanPaste()
 {
     return FALSE;
 }
 
-BOOL CZynGridCtrl::CanClear()
-{
-    return FALSE;
-}
-
-BOOL CZynGridCtrl::CanDoOperation5()
-{
-    return FALSE;
-}
-
-BOOL CZynGridCtrl::IsOperationAllowedOnItem(CZynGridItem* item, int operation)
-{
-    return FALSE;
-}
-
-BOOL CZynGridCtrl::IsOperationAllowed(int operation, BOOL all)
-{
-    return FALSE;
-}
-
-BOOL CZynGridCtrl::ConfirmClear()
-{
-    return FALSE;
-}
-
-BOOL CZynGridCtrl::ConfirmReplace()
-{
-    return FALSE;
-}
-
-BOOL CZynGridCtrl::CopyHTML()
-{
-    return FALSE;
-}
-
-BOOL CZynGridCtrl::CopyText()
+BOOL CZynGridCtrl::Paste()
 {
     return FALSE;
 }

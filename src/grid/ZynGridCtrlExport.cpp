@@ -1,20 +1,236 @@
+// Ranges of cells as a table in HTML or as plain text.
+
+#include <algorithm>
+
+#include "core/ZynCommonTools.h"
+#include "drawing/ZynGdiPainter.h"
 #include "grid/ZynGridCtrl.h"
 
-void CZynGridCtrl::ExportRangeToHTML(CString& text, const CZynGridRange& range, UINT flags) {}
+namespace
+{
 
-void CZynGridCtrl::ExportToHTML(CString& text, UINT flags) {}
+const CString LineEnd = u"\r\n";
 
-void CZynGridCtrl::ExportRowToHTML(CZynGridRow* row, CString& text, UINT flags) {}
+CString OrBlank(const CString& text)
+{
+    return text.IsEmpty() ? CString(u"&nbsp;") : text;
+}
 
-void CZynGridCtrl::EscapeHTML(CString& text) {}
+// Rows that the grid shows as one piece: captions and those that it groups by.
+BOOL IsWholeRow(const CZynGridRow& row)
+{
+    return row.IsAutoGroup() || !row.GetItemCount();
+}
 
-void CZynGridCtrl::ExportToText(CString& text, UINT flags) {}
+struct Export : CZynGridCtrl::RangeWalk {
+    Export(CZynGridCtrl& grid, CString& text, UINT flags) : grid(grid), text(text), flags(flags) {}
 
-void CZynGridCtrl::ExportRangeToText(CString& text, const CZynGridRange& range, UINT flags) {}
+    BOOL IsSkipped(int column) const { return std::ranges::find(grid.m_exportSkip, column) != grid.m_exportSkip.end(); }
+    BOOL IsExported(CZynGridItem& item, const CZynGridRow& row, int column) const
+    {
+        CZynGridItem* main = item.GetMergedMainItem();
+        return !IsSkipped(column) && !row.IsAutoGroup() && (!main || main == &item);
+    }
+    CString GetRowHeader(const CZynGridRow& row) const
+    {
+        return grid.m_bRowHeaderText ? grid.GetRowHeaderText(row.GetIndex()) : CString();
+    }
 
-void CZynGridCtrl::QuoteTextField(CString& field, UINT flags) {}
+    CZynGridCtrl& grid;
+    CString& text;
+    UINT flags;
+};
+
+struct HtmlExport final : Export {
+    using Export::Export;
+
+    void OnBeginRow(CZynGridRow* row) override
+    {
+        cells.Empty();
+        if (flags & ZynGridExportRowHeader) {
+            CString header = GetRowHeader(*row);
+            grid.EscapeHTML(header);
+            cells += u"  <TD>" + OrBlank(header) + u"</TD>" + LineEnd;
+        }
+        if (IsWholeRow(*row)) {
+            CString name = row->GetRowName();
+            grid.EscapeHTML(name);
+            cells += u"<TD" + Span(u"colspan", grid.GetColumnsInfo()->GetColumnCount(TRUE)) + u">" + OrBlank(name) +
+                     u"</TD>" + LineEnd;
+        }
+    }
+    void OnItem(CZynGridItem* item, CZynGridRow* row, int column) override
+    {
+        if (!IsExported(*item, *row, column))
+            return;
+        cells += u"  <TD";
+        if (CZynGridRange merged; item->GetMergedMainItem() && item->GetMergedCellRange(merged)) {
+            const auto columns = grid.GetColumnsInRange(merged);
+            cells += Span(u"colspan", int(std::ranges::count_if(columns, [this](int c) { return !IsSkipped(c); }))) +
+                     Span(u"rowspan", merged.m_nBottom - merged.m_nTop + 1);
+        }
+        if (const CString style = GetStyle(*item); !style.IsEmpty())
+            cells += u" style=\"" + style + u"\"";
+        if (flags & ZynGridExportAlign)
+            cells += GetAlign(item->GetItemFlags() & CZynGridItem::HorzAlignMask);
+        cells += u">" + item->FormatHTML() + u"</TD>" + LineEnd;
+    }
+    void OnEndRow(CZynGridRow*) override
+    {
+        if (!cells.IsEmpty())
+            text += u" <TR>" + LineEnd + cells + u" </TR>" + LineEnd;
+    }
+
+    static CString Span(LPCTSTR name, int count)
+    {
+        CString span;
+        if (count > 1)
+            span.Format(u" %s=\"%d\"", name, count);
+        return span;
+    }
+    static CString GetAlign(DWORD align)
+    {
+        switch (align) {
+        case 0:
+        case CZynGridItem::AlignLeft: return u" align=\"left\"";
+        case CZynGridItem::AlignCenter: return u" align=\"center\"";
+        case CZynGridItem::AlignRight: return u" align=\"right\"";
+        default: return {};
+        }
+    }
+    CString GetStyle(CZynGridItem& item) const
+    {
+        COLORREF color = item.GetItemTextColor(), back = item.GetItemBackColor(), scale = NoColor;
+        if (item.GetBackgroundColor(scale) && scale != NoColor) {
+            back = scale;
+            if (const COLORREF readable = CZynGdiPainter::ContrastingGray(back, color); readable != NoColor)
+                color = readable;
+        }
+        CString style;
+        if (color != NoColor && flags & ZynGridExportTextColor)
+            style += u"color:#" + CZynCommonTools::ColorToHexString(color) + u";";
+        if (back != NoColor && flags & ZynGridExportBackColor)
+            style += u"background-color:#" + CZynCommonTools::ColorToHexString(back) + u";";
+        return style;
+    }
+
+    CString cells; // of the present row
+};
+
+struct TextExport final : Export {
+    using Export::Export;
+
+    void Add(const CString& field)
+    {
+        if (!isFirst)
+            text += grid.GetTextSeparator(flags);
+        isFirst = FALSE;
+        text += field;
+    }
+    void AddQuoted(CString field)
+    {
+        grid.QuoteTextField(field, flags);
+        Add(field);
+    }
+    void EndLine()
+    {
+        text += LineEnd;
+        isFirst = TRUE;
+    }
+    void OnBeginRow(CZynGridRow* row) override
+    {
+        if (flags & ZynGridExportRowHeader)
+            AddQuoted(GetRowHeader(*row));
+        if (IsWholeRow(*row))
+            Add(row->GetRowName());
+    }
+    void OnItem(CZynGridItem* item, CZynGridRow* row, int column) override
+    {
+        if (IsExported(*item, *row, column))
+            AddQuoted(item->FormatText());
+    }
+    void OnEndRow(CZynGridRow*) override { EndLine(); }
+
+    BOOL isFirst = TRUE; // of the line
+};
+
+CZynGridRange GetWholeRange(const CZynGridCtrl& grid)
+{
+    const CZynGridColumnsInfo& columns = grid.GetColumnsInfo();
+    return {columns.GetFirstVisibleColumn(), 0, columns.GetLastVisibleColumn(), grid.GetRowCount() - 1};
+}
+
+}
+
+void CZynGridCtrl::ExportRangeToHTML(CString& text, const CZynGridRange& range, UINT flags)
+{
+    if (m_bLayoutPosted)
+        AdjustLayout(); // rows that have just come are exported as well
+    HtmlExport table(*this, text, flags);
+    text += u"<TABLE BORDER=1>" + LineEnd + u" <TR>" + LineEnd;
+    if (flags & ZynGridExportRowHeader)
+        text += u"  <TH>&nbsp;</TH>" + LineEnd;
+    for (const int column : GetColumnsInRange(range))
+        if (!table.IsSkipped(column))
+            text += u"  <TH>" + CString(m_columns.GetColumnName(column)) + u"</TH>" + LineEnd;
+    text += u"</TR>" + LineEnd;
+    ForEachItemInRange(range, table);
+    text += u"</TABLE>" + LineEnd;
+}
+
+void CZynGridCtrl::ExportToHTML(CString& text, UINT flags)
+{
+    ExportRangeToHTML(text, GetWholeRange(*this), flags);
+}
+
+void CZynGridCtrl::ExportRowToHTML(CZynGridRow* row, CString& text, UINT flags)
+{
+    CString cells;
+    for (int column = 0; row && column < row->GetItemCount(); ++column)
+        if (CZynGridItem* item = row->GetItem(column))
+            cells += u"  <TD>" + item->FormatHTML() + u"</TD>" + LineEnd;
+    if (!cells.IsEmpty())
+        text += u" <TR>" + LineEnd + cells + u" </TR>" + LineEnd;
+}
+
+void CZynGridCtrl::EscapeHTML(CString& text)
+{
+    text.Replace(u"<", u"&lt;");
+    text.Replace(u">", u"&gt;");
+}
+
+void CZynGridCtrl::ExportToText(CString& text, UINT flags)
+{
+    ExportRangeToText(text, GetWholeRange(*this), flags);
+}
+
+void CZynGridCtrl::ExportRangeToText(CString& text, const CZynGridRange& range, UINT flags)
+{
+    if (m_bLayoutPosted)
+        AdjustLayout(); // rows that have just come are exported as well
+    TextExport lines(*this, text, flags);
+    if (flags & ZynGridExportHeader) {
+        if (flags & ZynGridExportRowHeader)
+            lines.Add({});
+        for (const int column : GetColumnsInRange(range))
+            if (!lines.IsSkipped(column))
+                lines.AddQuoted(m_columns.GetColumnName(column));
+        lines.EndLine();
+    }
+    ForEachItemInRange(range, lines);
+}
+
+void CZynGridCtrl::QuoteTextField(CString& field, UINT flags)
+{
+    if (!(flags & ZynGridExportQuoted))
+        return;
+    const BOOL quoted = field.FindOneOf(u";,\"\n") >= 0;
+    field.Replace(u"\"", u"\"\"");
+    if (quoted)
+        field = u"\"" + field + u"\"";
+}
 
 CString CZynGridCtrl::GetTextSeparator(UINT flags)
 {
-    return {};
+    return flags & ZynGridExportQuoted ? m_strTextSeparator : flags & ZynGridExportTabs ? CString(u"\t") : CString();
 }
