@@ -1,3 +1,5 @@
+// Charts are flat so far: nothing here turns or draws anything yet.
+
 #include "charts/ZynChartDiagram3D.h"
 
 CZynChartDiagram3D::CZynChartDiagram3D() = default;

@@ -1,3 +1,5 @@
+// The window from which hidden columns are dragged back. Not built yet: it never opens.
+
 #include "grid/ZynGridColumnChooser.h"
 
 #include "drawing/ZynPaintDC.h"

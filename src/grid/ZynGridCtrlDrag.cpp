@@ -1,3 +1,5 @@
+// Ranges of cells are not dragged yet: the grid neither begins a drag nor takes a drop.
+
 #include "grid/ZynGridCtrl.h"
 
 BOOL CZynGridCtrl::ArmSelectionDrag(CPoint point)

@@ -1,3 +1,5 @@
+// Rows are not filtered yet: every one passes.
+
 #include "grid/ZynGridCtrl.h"
 
 #include "grid/ZynGridFilterBar.h"

@@ -1,3 +1,5 @@
+// There are no filter menus in the header yet.
+
 #include "grid/ZynGridCtrl.h"
 
 #include "grid/ZynGridFilterMenu.h"

@@ -1,3 +1,5 @@
+// Nothing is found yet: there is neither a search nor its dialog.
+
 #include "grid/ZynGridCtrl.h"
 
 #include "grid/ZynGridFindDialog.h"

@@ -1,3 +1,5 @@
+// The state of the columns is not kept yet.
+
 #include "grid/ZynGridCtrl.h"
 
 CString CZynGridCtrl::GetRegistryKey(LPCTSTR profileName, int index)

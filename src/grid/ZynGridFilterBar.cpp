@@ -1,3 +1,5 @@
+// The fields of the filter bar. Not built yet.
+
 #include "grid/ZynGridFilterBar.h"
 
 #include "grid/ZynGridCtrl.h"

@@ -1,3 +1,5 @@
+// The menu in the header by which rows are filtered. Not built yet.
+
 #include "grid/ZynGridFilterMenu.h"
 
 #include "grid/ZynGridCtrl.h"

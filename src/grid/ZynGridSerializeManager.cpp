@@ -1,3 +1,5 @@
+// Not built yet: nothing is read or written, so cells keep their types in one grid only.
+
 #include "grid/ZynGridSerializeManager.h"
 
 #include "grid/ZynGridCtrl.h"

@@ -1,3 +1,5 @@
+// No formula calculates anything yet: every series that shows one stays empty.
+
 #include "charts/formulas/ZynChartBaseFormula.h"
 
 IMPLEMENT_DYNAMIC(CZynChartBaseFormula, CObject)

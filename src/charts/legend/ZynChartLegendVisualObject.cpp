@@ -1,3 +1,5 @@
+// Not drawn yet: the legend is empty and has no size.
+
 #include "charts/legend/ZynChartLegendVisualObject.h"
 
 IMPLEMENT_DYNCREATE(CZynChartLegendVisualObject, CZynBaseVisualObject)

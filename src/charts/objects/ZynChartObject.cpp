@@ -1,3 +1,5 @@
+// Not drawn yet: lines, ranges and texts can be made, and nobody sees them.
+
 #include "charts/objects/ZynChartObject.h"
 
 IMPLEMENT_DYNCREATE(CZynChartObject, CObject)

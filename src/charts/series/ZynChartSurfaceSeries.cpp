@@ -1,3 +1,5 @@
+// Surfaces need three dimensions, which are not drawn yet.
+
 #include "charts/series/ZynChartSurfaceSeries.h"
 
 IMPLEMENT_DYNCREATE(CZynChartSurfaceSeries, CZynChartSeries)

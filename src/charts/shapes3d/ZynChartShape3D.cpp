@@ -1,3 +1,5 @@
+// For charts in three dimensions, which are not drawn yet.
+
 #include "charts/shapes3d/ZynChartShape3D.h"
 
 IMPLEMENT_DYNCREATE(CZynChartShape3D, CObject)
