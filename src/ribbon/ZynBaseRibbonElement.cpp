@@ -47,9 +47,9 @@ void CZynRibbonCmdUI::Enable(BOOL on)
 
 void CZynRibbonCmdUI::SetCheck(int check)
 {
-    if (!m_pElement || m_pElement->m_bChecked == (check != 0))
+    if (!m_pElement || m_pElement->m_bChecked == check)
         return;
-    m_pElement->m_bChecked = check != 0;
+    m_pElement->m_bChecked = check; // 2: neither on nor off
     m_pElement->Redraw();
 }
 

@@ -237,6 +237,8 @@ public:
     virtual HCURSOR GetCursor() const { return nullptr; }
     virtual BOOL OnProcessKey(UINT key) { return FALSE; }
     virtual BOOL OnMenuKey(UINT ch) { return FALSE; }
+    // A button goes down elsewhere while its window has the focus. TRUE: it gave it up.
+    virtual BOOL OnClickOutside(CPoint point) { return FALSE; }
     virtual CZynBaseRibbonElement* GetFirstTabStop();
     virtual CZynBaseRibbonElement* GetLastTabStop();
 
@@ -288,6 +290,7 @@ public:
     virtual UINT GetQATCommandID() const { return m_nID; }
     virtual BOOL CanBeCustomized() const;
     virtual BOOL HasCustomizableID() const;
+    virtual BOOL CanChangeImage() const { return !HasSubItems(); }             // the user
     virtual int AddToCommandsList(CZynRibbonCommandsListBox* list, BOOL deep); // -1: not listed
     virtual CZynGridRow* AddToTree(CZynGridCtrl* grid, CZynGridRow* parentRow) { return nullptr; }
     virtual void DrawInCustomizeList(CDC* dc, const CString& text, CRect rect, int imageWidth, BOOL selected = FALSE);

@@ -12,6 +12,7 @@
 #include "menus/ZynPopupMenu.h"
 #include "resources/ribbon/Ids.h"
 #include "ribbon/RibbonBarParts.h"
+#include "ribbon/ZynRibbonFloaty.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynRibbonBar, CZynControlBar)
@@ -230,29 +231,35 @@ CWnd* CZynRibbonBar::GetOwnerWindow() const
 // --- Categories
 
 CZynRibbonCategory* CZynRibbonBar::MakeCategory(LPCTSTR name, UINT smallImages, UINT largeImages, CSize smallSize,
-                                                CSize largeSize, CRuntimeClass* runtimeClass)
+                                                CSize largeSize, CRuntimeClass* runtimeClass, UINT mediumImages,
+                                                CSize mediumSize)
 {
     if (!runtimeClass)
-        return new CZynRibbonCategory(this, name, smallImages, largeImages, smallSize, largeSize);
+        return new CZynRibbonCategory(this, name, smallImages, largeImages, smallSize, largeSize, mediumImages,
+                                      mediumSize);
     CObject* object = runtimeClass->CreateObject();
     auto* category = DYNAMIC_DOWNCAST(CZynRibbonCategory, object);
     if (category)
-        category->CommonInit(this, name, smallImages, largeImages, smallSize, largeSize);
+        category->CommonInit(this, name, smallImages, largeImages, smallSize, largeSize, mediumImages, mediumSize);
     else
         delete object;
     return category;
 }
 
 CZynRibbonCategory* CZynRibbonBar::AddCategory(LPCTSTR name, UINT smallImages, UINT largeImages, CSize smallSize,
-                                               CSize largeSize, CRuntimeClass* runtimeClass)
+                                               CSize largeSize, CRuntimeClass* runtimeClass, UINT mediumImages,
+                                               CSize mediumSize)
 {
-    return InsertCategory(name, smallImages, largeImages, smallSize, largeSize, -1, runtimeClass);
+    return InsertCategory(name, smallImages, largeImages, smallSize, largeSize, -1, runtimeClass, mediumImages,
+                          mediumSize);
 }
 
 CZynRibbonCategory* CZynRibbonBar::InsertCategory(LPCTSTR name, UINT smallImages, UINT largeImages, CSize smallSize,
-                                                  CSize largeSize, int index, CRuntimeClass* runtimeClass)
+                                                  CSize largeSize, int index, CRuntimeClass* runtimeClass,
+                                                  UINT mediumImages, CSize mediumSize)
 {
-    CZynRibbonCategory* category = MakeCategory(name, smallImages, largeImages, smallSize, largeSize, runtimeClass);
+    CZynRibbonCategory* category =
+        MakeCategory(name, smallImages, largeImages, smallSize, largeSize, runtimeClass, mediumImages, mediumSize);
     if (!category)
         return nullptr;
     if (index < 0 || index > GetCategoryCount())
@@ -272,10 +279,12 @@ CZynRibbonCategory* CZynRibbonBar::InsertCategory(LPCTSTR name, UINT smallImages
 
 CZynRibbonCategory* CZynRibbonBar::AddContextCategory(LPCTSTR name, LPCTSTR contextName, UINT contextID,
                                                       int contextColor, UINT smallImages, UINT largeImages,
-                                                      CSize smallSize, CSize largeSize, CRuntimeClass* runtimeClass)
+                                                      CSize smallSize, CSize largeSize, CRuntimeClass* runtimeClass,
+                                                      UINT mediumImages, CSize mediumSize)
 {
     CZynRibbonCategory* active = m_pActiveCategory;
-    CZynRibbonCategory* category = AddCategory(name, smallImages, largeImages, smallSize, largeSize, runtimeClass);
+    CZynRibbonCategory* category =
+        AddCategory(name, smallImages, largeImages, smallSize, largeSize, runtimeClass, mediumImages, mediumSize);
     if (!category)
         return nullptr;
     if (!active) { // it shows itself only with its context
@@ -623,11 +632,33 @@ CZynBaseRibbonElement* CZynRibbonBar::FindByID(UINT id, BOOL visibleOnly, BOOL s
     return skipQAT ? nullptr : find(m_pQAT.get());
 }
 
-void CZynRibbonBar::CollectByID(UINT id, Elements& elements) const
+void CZynRibbonBar::CollectByID(UINT id, Elements& elements, BOOL withPopups) const
 {
     elements.RemoveAll();
+    if (withPopups)
+        CollectInPopups(id, elements);
     ForEachCategory([&](CZynRibbonCategory* category) { category->GetElementsByID(id, elements); });
     ForEachOwnElement([&](CZynBaseRibbonElement* element) { element->CollectByID(id, elements); });
+}
+
+void CZynRibbonBar::CollectInPopups(UINT id, Elements& elements) const
+{
+    auto collect = [&](CZynPopupMenu* popup) {
+        auto* menu = DYNAMIC_DOWNCAST(CZynRibbonPanelMenu, popup);
+        if (!menu || menu->GetPanelMenuBar().GetRibbonBar() != this)
+            return;
+        if (CZynRibbonCategory* category = menu->GetPanelMenuBar().GetCategory())
+            category->GetElementsByID(id, elements);
+        else if (CZynRibbonPanel* panel = menu->GetPanelMenuBar().GetPanel())
+            panel->CollectByID(id, elements);
+    };
+    CZynPopupMenu* floaty = CZynRibbonFloaty::GetCurrent();
+    for (CZynPopupMenu* popup = CZynPopupMenu::GetActiveMenu(); popup; popup = popup->GetParentPopupMenu()) {
+        collect(popup);
+        if (popup == floaty)
+            floaty = nullptr;
+    }
+    collect(floaty);
 }
 
 void CZynRibbonBar::FindByText(const CString& text, Elements& elements) const
@@ -763,10 +794,12 @@ void CZynRibbonBar::RemoveCaptionElements()
     m_nLeftExtraElements = 0;
 }
 
-void CZynRibbonBar::SetTabElementsImages(CZynImageStrip* images, CZynImageStrip* hotImages)
+void CZynRibbonBar::SetTabElementsImages(CZynImageStrip* images, CZynImageStrip* mediumImages)
 {
-    m_pTabElements->SetImages(images, hotImages);
-    m_pCaptionElements->SetImages(images, hotImages);
+    for (CZynRibbonButtonsGroup* group : {m_pTabElements.get(), m_pCaptionElements.get()}) {
+        group->SetImages(images);
+        group->SetSimplifiedImages(mediumImages);
+    }
 }
 
 CZynRibbonCaptionButton& CZynRibbonBar::GetCaptionButton(int index) const

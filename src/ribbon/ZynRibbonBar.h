@@ -38,15 +38,15 @@ struct CZynThemeLook;
 
 // How the box that searches for commands looks and behaves.
 struct CZynRibbonSearchOptions {
-    int m_nMode = 0;
+    int m_bSkipDisabled = FALSE;
     int m_nMaxResults = 5;
     COLORREF m_clrHighlight = NoColor;        // -1: found words aren't marked
     COLORREF m_clrHighlightText = UnsetColor; // as the theme has it
     int m_bAllCategories = TRUE;
     int m_bAlwaysRebuild = FALSE;
-    int m_nPlacement = 0; // 0: beside the tabs, 1 and 2: in the caption
+    int m_nPlacement = 0; // 0: beside the tabs, 1: in the caption, 2: there as a button
     int m_nIconStyle = 0;
-    int m_nMenuWidth = 0;
+    int m_bFixedWidth = FALSE; // of the menu: as wide as the box
     bool operator==(const CZynRibbonSearchOptions&) const = default;
 };
 
@@ -81,13 +81,16 @@ public:
     // --- Categories, which the bar owns
     CZynRibbonCategory* AddCategory(LPCTSTR name, UINT smallImages = 0, UINT largeImages = 0,
                                     CSize smallSize = CSize(16, 16), CSize largeSize = CSize(32, 32),
-                                    CRuntimeClass* runtimeClass = nullptr);
+                                    CRuntimeClass* runtimeClass = nullptr, UINT mediumImages = 0,
+                                    CSize mediumSize = CSize(20, 20));
     CZynRibbonCategory* InsertCategory(LPCTSTR name, UINT smallImages, UINT largeImages, CSize smallSize,
-                                       CSize largeSize, int index = -1, CRuntimeClass* runtimeClass = nullptr);
+                                       CSize largeSize, int index = -1, CRuntimeClass* runtimeClass = nullptr,
+                                       UINT mediumImages = 0, CSize mediumSize = CSize(20, 20));
     // Shown while its context is; the colour is an index of the theme.
     CZynRibbonCategory* AddContextCategory(LPCTSTR name, LPCTSTR contextName, UINT contextID, int contextColor,
                                            UINT smallImages = 0, UINT largeImages = 0, CSize smallSize = CSize(16, 16),
-                                           CSize largeSize = CSize(32, 32), CRuntimeClass* runtimeClass = nullptr);
+                                           CSize largeSize = CSize(32, 32), CRuntimeClass* runtimeClass = nullptr,
+                                           UINT mediumImages = 0, CSize mediumSize = CSize(20, 20));
     CZynRibbonCategory* AddMainCategory(LPCTSTR name, UINT smallImages = 0, UINT largeImages = 0,
                                         CSize smallSize = CSize(16, 16), CSize largeSize = CSize(32, 32),
                                         CRuntimeClass* runtimeClass = nullptr);
@@ -116,7 +119,7 @@ public:
     // --- Elements
     CZynBaseRibbonElement* FindByID(UINT id, BOOL visibleOnly = TRUE, BOOL skipQAT = FALSE, BOOL skipCustom = FALSE,
                                     BOOL skipHiddenInMode = FALSE) const;
-    void CollectByID(UINT id, Elements& elements) const;
+    void CollectByID(UINT id, Elements& elements, BOOL withPopups = FALSE) const; // also in those that are open
     void FindByText(const CString& text, Elements& elements) const;
     virtual void CollectVisible(Elements& elements);
     BOOL SetElementKeys(UINT id, LPCTSTR keys, LPCTSTR menuKeys = nullptr);
@@ -132,7 +135,7 @@ public:
         AddCaptionElement(element, FALSE, append);
     }
     void RemoveCaptionElements();
-    void SetTabElementsImages(CZynImageStrip* images, CZynImageStrip* hotImages = nullptr);
+    void SetTabElementsImages(CZynImageStrip* images, CZynImageStrip* mediumImages = nullptr); // in a simplified ribbon
     // Some have gone, maybe while one of them handles the mouse. The press ends with that.
     void OnElementsChanged() { m_bElementsChanged = TRUE; }
 
@@ -694,8 +697,10 @@ private:
     void RestartToolTip(CPoint point);
     CZynRibbonButton* GetToolTipButton(); // with an image to show; null without one
 
+    void CollectInPopups(UINT id, Elements& elements) const;
     CZynRibbonCategory* MakeCategory(LPCTSTR name, UINT smallImages, UINT largeImages, CSize smallSize, CSize largeSize,
-                                     CRuntimeClass* runtimeClass);
+                                     CRuntimeClass* runtimeClass, UINT mediumImages = 0,
+                                     CSize mediumSize = CSize(20, 20));
     CZynRibbonCategory* FindFirstUsableCategory() const; // neither hidden nor of a context
     void ActivateCategory(CZynRibbonCategory* category);
     void NotifyCategoryChanged();

@@ -212,7 +212,7 @@ CZynRibbonCategory* CZynRibbonBar::AddPrintPreviewCategory()
         panel->Add(new CZynRibbonButton(button.command, text, button.smallImage, button.largeImage));
     };
     auto addPanel = [category](UINT name, int image) {
-        return category->AddPanel(LoadRibbonText(name), &category->GetImages(FALSE), image);
+        return category->AddPanel(LoadRibbonText(name), &category->GetImages(CZynRibbonCategory::SmallImages), image);
     };
     add(addPanel(IDS_ZYN_PREVIEW_PRINT, 4), {AFX_ID_PREVIEW_PRINT, 4, 0});
     CZynRibbonPanel* zoom = addPanel(IDS_ZYN_PREVIEW_ZOOM, 6);

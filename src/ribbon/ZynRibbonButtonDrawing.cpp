@@ -61,7 +61,9 @@ CSize CZynRibbonButton::GetImageSize(BOOL small)
         return CSize(0, 0);
     if (m_pParentGroup && m_pParentGroup->HasImages())
         return m_pParentGroup->GetImageSize(m_bSimplified);
-    if (!m_pParentCategory || index >= m_pParentCategory->GetImages(!small).m_iCount)
+    if (!m_pParentCategory ||
+        index >= m_pParentCategory->GetImages(small ? CZynRibbonCategory::SmallImages : CZynRibbonCategory::LargeImages)
+                     .m_iCount)
         return CSize(0, 0);
     BOOL standard = FALSE;
     return m_pParentCategory->GetImageSize(!small, const_cast<CWnd*>(window), standard);
@@ -110,7 +112,10 @@ HICON CZynRibbonButton::CreateIcon(BOOL large)
         return nullptr;
     if (m_pParentGroup && m_pParentGroup->HasImages())
         return m_pParentGroup->ExtractIcon(index, m_bSimplified);
-    return m_pParentCategory ? m_pParentCategory->GetImages(large).ExtractIcon(index) : nullptr;
+    if (!m_pParentCategory)
+        return nullptr;
+    return m_pParentCategory->GetImages(large ? CZynRibbonCategory::LargeImages : CZynRibbonCategory::SmallImages)
+        .ExtractIcon(index);
 }
 
 HICON CZynRibbonButton::CreateImageIcon()

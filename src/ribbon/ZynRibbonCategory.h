@@ -131,10 +131,8 @@ public:
     // FALSE: there is no such image.
     virtual BOOL DrawImage(CDC* dc, CRect rect, CZynBaseRibbonElement* element, BOOL large, int image, BOOL center);
     void ResetTintedImages();
-    CZynImageStrip& GetImages(BOOL large)
-    {
-        return large ? m_images[LargeImages].m_normal : m_images[SmallImages].m_normal;
-    }
+    enum ImageKind { SmallImages, LargeImages, MediumImages, ImageKinds }; // medium: of a simplified ribbon
+    CZynImageStrip& GetImages(ImageKind kind) { return m_images[kind].m_normal; }
 
     // --- Mouse and keyboard
     virtual CZynRibbonPanel* OnMouseMove(CPoint point); // the panel that was highlighted until now
@@ -190,7 +188,6 @@ public:
     CString m_strImagesResource; // where the small images come from
 
 protected:
-    enum ImageKind { SmallImages, LargeImages, MediumImages, ImageKinds }; // medium: of a simplified ribbon
     struct Images {
         CZynImageStrip m_normal;
         CZynImageStrip m_disabled;

@@ -4,6 +4,8 @@
 #include "ribbon/ZynRibbonCategory.h"
 #include "theme/ZynVisualManager.h"
 
+IMPLEMENT_DYNCREATE(CZynRibbonPanelMenu, CZynPopupMenu)
+
 BEGIN_MESSAGE_MAP(CZynRibbonPanelMenu, CZynPopupMenu)
 ON_WM_KEYDOWN()
 END_MESSAGE_MAP()

@@ -5,6 +5,8 @@
 // The popup window of the ribbon: a collapsed panel, or the menu of a button.
 class CZynRibbonPanelMenu : public CZynPopupMenu
 {
+    DECLARE_DYNCREATE(CZynRibbonPanelMenu)
+
 public:
     CZynRibbonPanelMenu() = default;
     explicit CZynRibbonPanelMenu(CZynRibbonPanel* panel) : m_wndRibbonBar(panel) {}

@@ -227,6 +227,21 @@ CZynBaseRibbonElement* CZynRibbonPanelMenuBar::FindByOriginal(const CZynBaseRibb
     return m_pPanel ? m_pPanel->FindByOriginal(element) : nullptr;
 }
 
+void CZynRibbonPanelMenuBar::GetVisibleElements(CZynRibbonElementArray& elements) const
+{
+    if (m_pCategory)
+        m_pCategory->GetVisibleElements(elements);
+    else if (m_pPanel)
+        m_pPanel->CollectVisible(elements);
+}
+
+int CZynRibbonPanelMenuBar::GetVisibleElementCount() const
+{
+    CZynRibbonElementArray elements;
+    GetVisibleElements(elements);
+    return int(elements.GetSize());
+}
+
 CZynRibbonButton* CZynRibbonPanelMenuBar::GetDroppedDown() const
 {
     return DYNAMIC_DOWNCAST(CZynRibbonButton, m_pCategory ? m_pCategory->GetDroppedDown()

@@ -27,6 +27,7 @@ public:
     virtual void OnClickButton(CZynRibbonButton* button, CPoint point);
     virtual void OnChangeHighlighted(CZynBaseRibbonElement* element);
     virtual void NotifyHighlightToMenu(CZynBaseRibbonElement* element) {}
+    virtual int GetVisibleElementCount() const; // as screen readers count them
     CZynBaseRibbonElement* HitTestElement(CPoint point) const;
     CZynBaseRibbonElement* FindByOriginal(const CZynBaseRibbonElement* element) const;
     CZynRibbonButton* GetDroppedDown() const;
@@ -51,6 +52,8 @@ public:
     BOOL m_bQATMenuLook = FALSE;
     BOOL m_bFloaty = FALSE;
     BOOL m_bClosedByKeyboard = FALSE;
+    BOOL m_bContextMenuAllowed = TRUE;
+    BOOL m_bOpenOnClick = FALSE; // submenus wait for a click
 
 protected:
     afx_msg int OnCreate(LPCREATESTRUCT cs);
@@ -73,6 +76,7 @@ protected:
 private:
     enum Timer : UINT_PTR { TimerOpen = 1, TimerClose = 2, TimerRepeat = 3, TimerKeyTips = 4 };
 
+    void GetVisibleElements(CZynRibbonElementArray& elements) const;
     CFont* SelectFont(CDC& dc) const;
     CSize GetListSize(CDC& dc);
     BOOL IsUnderCursor(const CRect& rect) const;

@@ -1,0 +1,3 @@
+#include "ribbon/ZynRecentFilesListBox.h"
+
+IMPLEMENT_DYNCREATE(CZynRecentFilesListBox, CZynListBox)

@@ -1,0 +1,3 @@
+#include "ribbon/ZynRibbonBackstagePagePrint.h"
+
+IMPLEMENT_DYNCREATE(CZynRibbonBackstagePagePrint, CZynDialog)

@@ -1,0 +1,3 @@
+#include "ribbon/ZynRibbonBackstagePageRecent.h"
+
+IMPLEMENT_DYNCREATE(CZynRibbonBackstagePageRecent, CZynDialog)

@@ -1,0 +1,3 @@
+#include "ribbon/ZynRibbonBackstageView.h"
+
+IMPLEMENT_DYNAMIC(CZynRibbonBackstageView, CZynRibbonPanelMenuBar)

@@ -1,0 +1,5 @@
+#include "ribbon/ZynRibbonBackstageViewItem.h"
+
+IMPLEMENT_DYNCREATE(CZynRibbonBackstageViewItemForm, CZynBaseRibbonElement)
+IMPLEMENT_DYNCREATE(CZynRibbonBackstageViewItemPropertySheet, CZynRibbonBackstageViewItemForm)
+IMPLEMENT_DYNCREATE(CZynBackstagePropertySheetCtrl, CZynPropertySheetCtrl)

@@ -1,0 +1,3 @@
+#include "ribbon/ZynRibbonBackstageViewPanel.h"
+
+IMPLEMENT_DYNCREATE(CZynRibbonBackstageViewPanel, CZynRibbonMainPanel)

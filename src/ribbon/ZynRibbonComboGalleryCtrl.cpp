@@ -1,0 +1,3 @@
+#include "ribbon/ZynRibbonComboGalleryCtrl.h"
+
+IMPLEMENT_DYNCREATE(CZynRibbonComboGalleryCtrl, CZynMenuButton)

@@ -1,0 +1,3 @@
+#include "ribbon/ZynRibbonFloaty.h"
+
+IMPLEMENT_DYNCREATE(CZynRibbonFloaty, CZynRibbonPanelMenu)

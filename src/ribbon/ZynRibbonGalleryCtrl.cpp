@@ -1,0 +1,4 @@
+#include "ribbon/ZynRibbonGalleryCtrl.h"
+
+IMPLEMENT_DYNCREATE(CZynRibbonGalleryCtrl, CZynRibbonPanelMenuBar)
+IMPLEMENT_DYNCREATE(CZynNewDocumentGalleryCtrl, CZynRibbonGalleryCtrl)

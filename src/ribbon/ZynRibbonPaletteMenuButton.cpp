@@ -1,0 +1,3 @@
+#include "ribbon/ZynRibbonPaletteMenuButton.h"
+
+IMPLEMENT_DYNCREATE(CZynRibbonPaletteMenuButton, CZynToolbarMenuButton)

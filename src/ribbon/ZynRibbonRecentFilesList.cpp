@@ -1,0 +1,5 @@
+#include "ribbon/ZynRibbonRecentFilesList.h"
+
+IMPLEMENT_DYNCREATE(CZynRibbonRecentFilesList, CZynRibbonButtonsGroup)
+IMPLEMENT_DYNCREATE(CZynRecentFileLabel, CZynRibbonLabel)
+IMPLEMENT_DYNCREATE(CZynRecentFileButton, CZynRibbonButton)
