@@ -167,6 +167,7 @@ void CZynControlRenderer::Rotate(BOOL clockwise)
 {
     if (IsEmpty())
         return;
+    m_Images.RenderSVGIntoWell();
     CZynBitmapRef turned(RotateBitmap(m_Images.m_hbmImageWell, clockwise));
     if (!turned)
         return;

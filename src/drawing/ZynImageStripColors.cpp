@@ -355,6 +355,11 @@ BOOL CZynImageStrip::Mirror()
 
 BOOL CZynImageStrip::MirrorVert()
 {
+    if (m_nSVGCount > 0) { // only pixels can be turned upside down
+        RenderSVGIntoWell();
+        ClearSVGItems();
+        UpdateCount();
+    }
     for (CZynBitmapRef* bitmap : {&m_hbmImageWell, &m_hbmImageLight, &m_hbmImageShadow}) {
         if (*bitmap && !MirrorBitmapVert(bitmap->InPlace(), m_sizeImage.cy))
             return FALSE;

@@ -497,8 +497,10 @@ BOOL CZynImageStrip::PrepareScaledImages(CSize size)
     CZynImageStrip scaled;
     CopyTo(scaled);
     scaled.m_bRTLMirror = m_bRTLMirror;
-    if (scaled.Resize(size, FALSE))
+    if (scaled.Resize(size, FALSE)) {
+        scaled.RenderSVGIntoWell();
         m_hbmScaled = scaled.m_hbmImageWell;
+    }
     return m_hbmScaled != nullptr;
 }
 

@@ -1,0 +1,113 @@
+#include "theme/ZynSkin.h"
+
+#include <algorithm>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynResourceScope.h"
+#include "core/ZynValueScope.h"
+#include "drawing/BitmapRecord.h"
+
+void CZynSkin::Assign(const CZynRendererSpec& spec, HINSTANCE module, int options)
+{
+    Clear();
+    m_spec = spec;
+    m_hModule = module;
+    m_nOptions = options;
+    m_bPending = true;
+}
+
+void CZynSkin::Clear()
+{
+    m_cache.Clear();
+    m_renderer.CleanUp();
+    m_spec.Reset();
+    m_bPending = false;
+}
+
+CZynControlRenderer& CZynSkin::GetRenderer()
+{
+    if (!m_bPending)
+        return m_renderer;
+    m_bPending = false;
+    const CZynResourceScope libraryResources;
+    AFX_MODULE_STATE* state = AfxGetModuleState();
+    CZynValueScope<HINSTANCE> module(state->m_hCurrentResourceHandle,
+                                     m_hModule ? m_hModule : state->m_hCurrentResourceHandle);
+    m_renderer.m_Images.EnableAutoScale((m_nOptions & Scaled) != 0);
+    m_renderer.Create(m_spec, (m_nOptions & FlipVert) != 0);
+    if (m_nOptions & Turned)
+        m_renderer.Rotate();
+    return m_renderer;
+}
+
+int CZynSkin::GetStateCount()
+{
+    const CZynControlRenderer& renderer = GetRenderer();
+    const int images = renderer.m_Images.GetCount(), height = renderer.m_Params.rectImage.Height();
+    if (images != 1 || height < 1)
+        return images;
+    return DescribeBitmap(renderer.m_Images.m_hbmImageWell).bmHeight / height;
+}
+
+CSize CZynSkin::GetSize()
+{
+    const CSize size = GetRenderer().m_Params.rectImage.Size();
+    if (!(m_nOptions & Scaled))
+        return size;
+    return CSize(CZynCommonTools::ScalePointByDpi(size.cx, size.cy, &CWnd::wndTop));
+}
+
+void CZynSkin::Draw(CDC* dc, CRect rect, int state, BYTE alpha)
+{
+    if (HasImage())
+        m_renderer.Draw(dc, rect, ToState(state), alpha);
+}
+
+void CZynSkin::DrawFrame(CDC* dc, CRect rect, int state, BYTE alpha)
+{
+    if (HasImage())
+        m_renderer.DrawFrame(dc, rect, ToState(state), alpha);
+}
+
+void CZynSkin::DrawCached(CDC* dc, CRect rect, int state)
+{
+    if (!HasImage())
+        return;
+    const CRect &image = m_renderer.m_Params.rectImage, &interior = m_renderer.m_Params.rectInter;
+    int index = m_cache.Find(CSize(image.Width(), rect.Height()));
+    if (index < 0)
+        index = m_cache.AddForHeight(rect.Height(), m_renderer);
+    CZynRendererCacheItem* item = m_cache.GetItem(index);
+    if (item && item->m_Images.GetCount() > 0)
+        item->DrawStretched(dc, rect, interior.left, image.Width() - interior.right, int(ToState(state)));
+    else
+        m_renderer.Draw(dc, rect, ToState(state));
+}
+
+void CZynSkin::DrawCentered(CDC* dc, CRect rect, int state, BYTE alpha)
+{
+    using enum CZynImageStrip::Align;
+    if (!HasImage() || rect.IsRectEmpty())
+        return;
+    CSize size = GetSize();
+    if (size.cx <= rect.Width() && size.cy <= rect.Height()) {
+        DrawAligned(dc, rect, AlignCenter, AlignCenter, state, alpha);
+        return;
+    }
+    const double ratio = std::min(double(rect.Width()) / size.cx, double(rect.Height()) / size.cy);
+    size = CSize(std::max(1, int(size.cx * ratio)), std::max(1, int(size.cy * ratio)));
+    const CPoint corner(rect.left + (rect.Width() - size.cx) / 2, rect.top + (rect.Height() - size.cy) / 2);
+    DrawAligned(dc, CRect(corner, size), AlignStretch, AlignStretch, state, alpha);
+}
+
+void CZynSkin::DrawAligned(CDC* dc, CRect rect, int horzAlign, int vertAlign, int state, BYTE alpha)
+{
+    if (HasImage())
+        m_renderer.FillInteriorEx(dc, rect, horzAlign, vertAlign, ToState(state), alpha);
+}
+
+void CZynSkin::Fill(CDC* dc, CRect rect, int state, BYTE alpha)
+{
+    if (HasImage())
+        m_renderer.FillInterior(dc, rect, ToState(state), alpha);
+}
