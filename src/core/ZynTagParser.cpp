@@ -20,12 +20,6 @@ View ViewOf(const CString& text)
     return {text.GetString(), size_t(text.GetLength())};
 }
 
-View Trimmed(View text)
-{
-    size_t first = std::min(text.find_first_not_of(White), text.size());
-    return text.substr(first, text.find_last_not_of(White) + 1 - first);
-}
-
 }
 
 // Every tag of a text by its name, so that reading hundreds of values from a long text doesn't search and shorten it
@@ -116,6 +110,12 @@ private:
     std::map<int, int> m_removed; // from, to
     bool m_hasLooseSign = false;
 };
+
+View CZynTagParser::Trimmed(View text)
+{
+    size_t first = std::min(text.find_first_not_of(White), text.size());
+    return text.substr(first, text.find_last_not_of(White) + 1 - first);
+}
 
 CZynTagParser::CZynTagParser(LPCWSTR text) : m_strBuffer(text) {}
 

@@ -105,6 +105,7 @@ public:
     // "&#10;" stands for CR and "&#13;" for LF: the other way round than in XML, and so in every stored text.
     static CString Escape(LPCWSTR text);
     static void Unescape(CString& text);
+    static std::u16string_view Trimmed(std::u16string_view text); // without white space around it
 
     // Images, brushes, texts, strokes and the looks of controls.
     BOOL ReadImageStrip(LPCWSTR name, CZynImageStrip& strip, UINT resourceId);
@@ -121,6 +122,9 @@ public:
     static BOOL ParseRenderer(const CString& text, CZynControlRenderer& renderer, UINT resourceId);
     static BOOL ParseToolTipParams(const CString& text, CZynToolTipParams& params);
     static BOOL ParseImage(const CString& text, CZynImage& image, UINT resourceId = UINT(-1));
+    static BOOL SetImageSource(CZynImage& image, UINT resourceId, const CString& type, const CString& path);
+    // A ratio as CZynImage::GetLightRatio has it. What is 0 or empty changes nothing.
+    static void AdjustImage(CZynImage& image, double lightRatio, const CZynColor& colorTheme, const CZynSize& size);
     static BOOL ParseBrush(const CString& text, CZynBrush& brush);
     static BOOL ParseTextFormat(const CString& text, CZynTextFormat& format);
     static BOOL ParseStrokeStyle(const CString& text, CZynStrokeStyle& style);

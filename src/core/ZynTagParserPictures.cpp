@@ -54,13 +54,6 @@ void SetTransparentColor(CZynImageStrip& strip, COLORREF color)
     strip.CreateStateImages(CZynImageStrip::StateShadow);
 }
 
-// Images only point to the names of their types.
-LPCTSTR KeepTypeName(const CString& type)
-{
-    static auto* pNames = new std::set<std::u16string>; // as long as the program
-    return pNames->emplace(type.GetString()).first->c_str();
-}
-
 // Hands the content of an element to the parser of its kind.
 template <class Value, class... More>
 BOOL ReadValue(CZynTagParser& parser, LPCWSTR name, BOOL (*parse)(const CString&, Value&, More...), Value& value,
@@ -198,28 +191,39 @@ BOOL CZynTagParser::ParseImage(const CString& text, CZynImage& image, UINT resou
     CString type, path;
     parser.ReadString(u"RESOURCE_TYPE", type);
     parser.ReadUnescapedString(u"PATH", path);
+    if (!SetImageSource(image, resourceId, type, path))
+        return FALSE;
+    image.SetMapTo3DColors(::ReadBool(parser, u"MAPTO3D", image.IsMappedTo3DColors()));
+    CZynColor theme;
+    CZynSize size;
+    parser.ReadColorF(u"COLOR_THEME", theme);
+    parser.ReadSizeF(u"SIZE_DEST", size);
+    AdjustImage(image, ::ReadDouble(parser, u"LIGHT_RATIO", 0), theme, size);
+    return TRUE;
+}
+
+BOOL CZynTagParser::SetImageSource(CZynImage& image, UINT resourceId, const CString& type, const CString& path)
+{
+    static auto* typeNames = new std::set<std::u16string>; // images only point to them: as long as the program
     if (resourceId)
-        image.SetResource(resourceId, type.IsEmpty() ? nullptr : KeepTypeName(type));
+        image.SetResource(resourceId, type.IsEmpty() ? nullptr : typeNames->emplace(type.GetString()).first->c_str());
     else if (!path.IsEmpty())
         image.SetPath(path);
-    else
-        return FALSE;
+    return resourceId || !path.IsEmpty();
+}
 
-    image.SetMapTo3DColors(::ReadBool(parser, u"MAPTO3D", image.IsMappedTo3DColors()));
-    const double ratio = ::ReadDouble(parser, u"LIGHT_RATIO", 0);
-    if (ratio > 2)
-        image.SetLuminance(ratio - 2);
-    else if (ratio > 1)
-        image.MakeLighter(ratio - 1);
-    else if (ratio > 0 && ratio < 1)
-        image.MakeDarker(ratio);
-    CZynColor theme;
-    if (parser.ReadColorF(u"COLOR_THEME", theme) && !theme.IsEmpty())
-        image.SetColorTheme(theme);
-    CZynSize size;
-    if (parser.ReadSizeF(u"SIZE_DEST", size) && (size.cx != 0 || size.cy != 0))
+void CZynTagParser::AdjustImage(CZynImage& image, double lightRatio, const CZynColor& colorTheme, const CZynSize& size)
+{
+    if (lightRatio > 2)
+        image.SetLuminance(lightRatio - 2);
+    else if (lightRatio > 1)
+        image.MakeLighter(lightRatio - 1);
+    else if (lightRatio > 0 && lightRatio < 1)
+        image.MakeDarker(lightRatio);
+    if (!colorTheme.IsEmpty())
+        image.SetColorTheme(colorTheme);
+    if (size.cx != 0 || size.cy != 0)
         image.SetSize(size);
-    return TRUE;
 }
 
 CString CZynTagParser::FormatImage(const CZynImage& image, BOOL force, BOOL withResourceID)

@@ -16,6 +16,7 @@ public:
     void SetImage(const CZynImage& image, BOOL redraw = FALSE);
     const CZynImage& GetImage() const { return m_image; }
     void SetOpacity(double opacity, BOOL redraw = FALSE);
+    double GetOpacity() const { return m_dblImageOpacity; }
     void SetAlignment(int horizontal, int vertical, BOOL lockAspectRatio = TRUE, BOOL redraw = FALSE);
     int GetHorzAlignment() const { return m_nHorzAlignment; }
     int GetVertAlignment() const { return m_nVertAlignment; }

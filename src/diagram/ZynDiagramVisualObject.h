@@ -21,6 +21,10 @@ public:
 
     void SetOutlineBrush(const CZynBrush& brush);
 
+    // What descriptions keep of derived items: the name by which their diagram makes them, and markup of their own.
+    virtual BOOL SetCustomProps(const CString& text) { return TRUE; }
+    virtual void GetCustomProps(CString& name, CString& text) {}
+
     // --- Anchors
 
     virtual void RecalcAnchorPoints();

@@ -68,6 +68,7 @@ public:
     void RemoveAll();
     const std::vector<CZynBaseTreeMapNode*>& GetNodes(); // the largest first
     void SetTextFormat(const CZynTextFormat* format);
+    const CZynSize& GetMargins() const { return m_szMargins; }
     void SetMargins(const CZynSize& margins); // of the groups in it, too, that have none of their own
     const CZynRect& GetCaptionRect() const { return m_rectCaption; }
 

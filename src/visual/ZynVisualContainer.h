@@ -183,7 +183,7 @@ public:
     void SetFillBrush(const CZynBrush& brush) { m_brFill = brush; }
     void SetOutlineBrush(const CZynBrush& brush) { m_brOutline = brush; }
 
-    // --- Descriptions
+    // --- Descriptions. Loading adds to what is there; FALSE leaves it as it was.
 
     virtual BOOL LoadFromResource(LPCTSTR name, HINSTANCE module = nullptr);
     virtual BOOL LoadFromResourceId(UINT id, HINSTANCE module = nullptr);

@@ -51,6 +51,8 @@ public:
     double m_dblScrollOffset = 0;
     DWORD m_dwDrawFlags = ZynDrawStatic;
     CZynBrush m_brOutline;
+    CZynStaticGaugeColors m_shapeColors; // fill and outline again
+    CZynGaugeColorStatesOf<CZynStaticGaugeColors> m_shapeStates{m_shapeColors};
 
 protected:
     CZynGaugeColorStates* GetColorStates() override { return &m_shapeStates; }
@@ -79,8 +81,6 @@ private:
     BOOL RunScroll(double delay);
     void SetLook(BOOL pressed, BOOL hot);
 
-    CZynStaticGaugeColors m_shapeColors;
-    CZynGaugeColorStatesOf<CZynStaticGaugeColors> m_shapeStates{m_shapeColors};
     Mode m_mode = Resting;
     UINT m_nFlashCount = 0;
     UINT m_nFlashSteps = 0;

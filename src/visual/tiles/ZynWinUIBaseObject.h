@@ -27,6 +27,11 @@ public:
     virtual BOOL IsWide() const { return FALSE; }
     virtual BOOL IsLarge() const { return FALSE; }
 
+    // What descriptions keep of derived elements: markup of their own, inside one tag.
+    virtual BOOL SetCustomProps(const CString& text) { return TRUE; }
+    virtual void GetCustomProps(CString& text) {}
+    virtual void OnAfterLoad() {} // it stands among the tiles
+
     virtual CString GetAccName();
     virtual CString GetAccValue() { return {}; }
     virtual CString GetAccDescription() { return {}; }

@@ -30,6 +30,7 @@ public:
     explicit CZynWinUITile(LPCTSTR name, int kind = Normal, const CZynColor& textColor = {}, const CZynBrush& fill = {},
                            const CZynColor& border = {});
 
+    void SetKind(int kind) { m_nKind = kind; }
     void SetHeader(LPCTSTR header) { m_strHeader = header; }
     void SetText(LPCTSTR text) { m_strText = text; }
     void SetImage(const CZynImage& image, BOOL animate = FALSE, int milliseconds = 500, BOOL stretch = FALSE);
@@ -43,6 +44,8 @@ public:
     void SetPressedBrush(const CZynBrush& brush) { m_brPressed = brush; }
     void SetBorderColor(const CZynColor& color);
 
+    int GetKind() const { return m_nKind; }
+    BOOL IsImageStretched() const { return m_bStretchImage; }
     int GetGroup() const { return m_nGroup; }
     int GetBadgeNumber() const { return m_nBadgeNumber; }
     int GetBadgeGlyph() const { return m_nBadgeGlyph; }

@@ -420,15 +420,3 @@ CZynColor CZynWinUITiles::GetTileBorderColor(DWORD look) const
                                                                  : m_borderColor;
     return color.IsEmpty() ? m_borderColor : color;
 }
-
-// --- What the user has arranged. It is kept as a description of the container, which can't be written yet.
-
-BOOL CZynWinUITiles::LoadState(LPCTSTR, int, int)
-{
-    return FALSE;
-}
-
-BOOL CZynWinUITiles::SaveState(LPCTSTR, int, int)
-{
-    return FALSE;
-}

@@ -167,6 +167,8 @@ protected:
     virtual void NotifyAccFocus(const CZynWinUIBaseObject* element);
 
 private:
+    friend class CZynVisualContainerXMLCollector;
+
     using Shown = std::vector<CZynWinUITile*>;
 
     void InsertInDisplayOrder(CZynWinUITile* tile);
