@@ -4,7 +4,7 @@
 #include "drawing/ZynGdiPainter.h"
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynPlannerManagerCtrl.h"
-#include "planner/ZynPlannerView.h"
+#include "planner/ZynPlannerViewDay.h"
 #include "theme/ZynVisualManager2003.h"
 
 using Painter = CZynGdiPainter;
@@ -38,30 +38,31 @@ CString GetTimeText(const COleDateTime& time)
 
 AppointmentPainter::AppointmentPainter(CDC* dc, const CZynPlannerView& view, const CZynAppointment& appointment,
                                        DWORD pieceFlags)
-    : m_dc(dc), m_view(view), m_appointment(appointment), m_flags(pieceFlags), m_style(view.GetStyleFlags()),
-      m_isLong(appointment.IsAllOrMultiDay(view.IsCrossDayAsMultiDay())), m_before(dc->SaveDC()),
+    : m_dc(dc), m_view(&view), m_control(view.GetControl()), m_appointment(appointment), m_flags(pieceFlags),
+      m_style(view.GetStyleFlags()), m_rowHeight(view.GetRowHeight()), m_textOptions(view.m_nTextOptions),
+      m_showsFinish(view.IsShowFinishTime()), m_isLong(appointment.IsAllOrMultiDay(view.IsCrossDayAsMultiDay())),
+      m_isAcross(m_isLong || view.IsTimeAcross()), m_isSelected(appointment.IsSelected()), m_before(dc->SaveDC()),
       m_back(appointment.GetBackgroundColor()), m_secondBack(m_back), m_text(appointment.GetForegroundColor())
 {
     auto* themeView = const_cast<CZynPlannerView*>(&view);
-    m_border = m_secondBorder = SystemInfo().m_clrWindowFrame;
+    COLORREF secondBorder = m_border = SystemInfo().m_clrWindowFrame;
     Theme().GetPlannerCellColors(themeView, appointment.IsSelected(), !m_isLong, m_style, m_back, m_secondBack,
-                                 m_border, m_secondBorder, m_text);
+                                 m_border, secondBorder, m_text);
     m_strip = Theme().GetAppointmentBackColor(themeView, const_cast<CZynAppointment*>(&appointment));
-
-    COLORREF body = m_back, second = m_secondBack;
-    GetBodyColors(body, second);
-    m_text = view.GetContrastTextColor(m_text, body);
+    auto* flat = DYNAMIC_DOWNCAST(CZynVisualManager2003, &Theme());
+    if (!SystemInfo().IsHighContrastMode())
+        MixBody(flat ? flat->GetPlannerWorkingBackColor(themeView) : SystemInfo().m_clrWindow);
+    m_text = view.GetContrastTextColor(m_text, m_back);
     m_timeText = Theme().GetAppointmentColor(themeView, appointment.IsSelected(), !m_isLong, m_style);
-    m_timeText = IsColor(m_timeText) ? view.GetContrastTextColor(m_timeText, body)
-                 : IsColor(body)     ? Painter::BlendColors(m_text, body, TimePercent)
-                                     : m_text;
+    if (IsColor(m_timeText))
+        m_timeText = view.GetContrastTextColor(m_timeText, m_back);
 
     const DWORD draw = view.GetDrawFlags();
-    const BOOL inCells = !view.IsAreaChangeDrag(); // weeks and months
+    const BOOL inCells = !view.IsKindOf(RUNTIME_CLASS(CZynPlannerViewDay)); // weeks and months
     const DWORD boldFlag = m_isLong ? Draw::BoldLong : inCells ? Draw::BoldTimedInCells : Draw::BoldTimed;
     m_textFont = view.GetFont(FALSE, FALSE);
     m_titleFont = draw & boldFlag ? view.GetFont(TRUE, FALSE) : m_textFont;
-    dc->SetBkMode(TRANSPARENT);
+    Begin();
 }
 
 AppointmentPainter::~AppointmentPainter()
@@ -69,9 +70,27 @@ AppointmentPainter::~AppointmentPainter()
     m_dc->RestoreDC(m_before);
 }
 
+void AppointmentPainter::Begin()
+{
+    if (!IsColor(m_timeText))
+        m_timeText = IsColor(m_back) ? Painter::BlendColors(m_text, m_back, TimePercent) : m_text;
+    m_dc->SetBkMode(TRANSPARENT);
+}
+
+// Beside a flat strip a body of the same colour would hide it, so it is a paler one.
+void AppointmentPainter::MixBody(COLORREF cell)
+{
+    if (!Has(Style::FlatStrip) || Has(Style::GradientBody) || !IsColor(m_strip))
+        return;
+    const BOOL isOwn = IsColor(m_appointment.GetBackgroundColor());
+    m_back = m_secondBack = Painter::IsDarkColor(cell) ? Painter::BlendColors(m_strip, cell, DarkBodyPercent)
+                                                       : Painter::BlendColors(m_strip, RGB(255, 255, 255),
+                                                                              isOwn ? BodyPercent : DefaultBodyPercent);
+}
+
 int AppointmentPainter::Scale(int value) const
 {
-    return m_view.Scale(value);
+    return m_view ? m_view->Scale(value) : value * m_unit;
 }
 
 // --- Shapes
@@ -92,11 +111,11 @@ void AppointmentPainter::BeginShape(const CRect& rect)
     };
     const int corner = CornerSize - 1;
     if (!StartsHere())
-        straighten(m_isLong ? CRect(rect.left, rect.top, rect.left + corner, rect.bottom)
-                            : CRect(rect.left, rect.top, rect.right, rect.top + corner));
+        straighten(m_isAcross ? CRect(rect.left, rect.top, rect.left + corner, rect.bottom)
+                              : CRect(rect.left, rect.top, rect.right, rect.top + corner));
     if (!EndsHere())
-        straighten(m_isLong ? CRect(rect.right - corner, rect.top, rect.right, rect.bottom)
-                            : CRect(rect.left, rect.bottom - corner, rect.right, rect.bottom));
+        straighten(m_isAcross ? CRect(rect.right - corner, rect.top, rect.right, rect.bottom)
+                              : CRect(rect.left, rect.bottom - corner, rect.right, rect.bottom));
     m_dc->SelectClipRgn(&shape, RGN_AND);
 }
 
@@ -108,8 +127,8 @@ void AppointmentPainter::EndShape()
 void AppointmentPainter::DrawShadow(const CRect& rect)
 {
     const BOOL selectedToo = Has(Style::ThickSelection) || (Has(Style::FlatStrip) && !Has(Style::NoStrip));
-    if (!m_view.UseAppointmentShadow() || Has(Style::NoShadow) || m_isLong ||
-        (m_appointment.IsSelected() && !selectedToo))
+    if (!m_view || !m_view->UseAppointmentShadow() || Has(Style::NoShadow) || m_isLong ||
+        (m_isSelected && !selectedToo))
         return;
     Painter painter(*m_dc);
     if (Has(Style::RoundCorners))
@@ -118,33 +137,14 @@ void AppointmentPainter::DrawShadow(const CRect& rect)
         painter.DrawShadow(rect, 5, 100, 50);
 }
 
-// FALSE: it isn't filled. Beside a flat strip a body of the same colour would hide it, so it is a paler one.
-BOOL AppointmentPainter::GetBodyColors(COLORREF& color, COLORREF& second) const
-{
-    color = m_back;
-    second = m_secondBack;
-    if (Has(Style::FlatStrip) && !Has(Style::GradientBody) && IsColor(m_strip) && !SystemInfo().IsHighContrastMode()) {
-        const BOOL isOwn = IsColor(m_appointment.GetBackgroundColor());
-        auto* flat = DYNAMIC_DOWNCAST(CZynVisualManager2003, &Theme());
-        const COLORREF cell =
-            flat ? flat->GetPlannerWorkingBackColor(const_cast<CZynPlannerView*>(&m_view)) : SystemInfo().m_clrWindow;
-        color = Painter::IsDarkColor(cell)
-                    ? Painter::BlendColors(m_strip, cell, DarkBodyPercent)
-                    : Painter::BlendColors(m_strip, RGB(255, 255, 255), isOwn ? BodyPercent : DefaultBodyPercent);
-        second = color;
-    }
-    return IsColor(color);
-}
-
 void AppointmentPainter::FillBody(const CRect& rect)
 {
-    COLORREF color, second;
-    if (!GetBodyColors(color, second))
+    if (!IsColor(m_back))
         return;
-    if (Has(Style::GradientBody) && IsColor(second) && second != color)
-        Painter(*m_dc).FillGradient(rect, color, second, TRUE);
+    if (Has(Style::GradientBody) && IsColor(m_secondBack) && m_secondBack != m_back)
+        Painter(*m_dc).FillGradient(rect, m_back, m_secondBack, TRUE);
     else
-        m_dc->FillSolidRect(rect, color);
+        m_dc->FillSolidRect(rect, m_back);
 }
 
 void AppointmentPainter::FillStrip(const CRect& rect)
@@ -170,11 +170,10 @@ void AppointmentPainter::FillMoment(const CRect& rect)
 
 void AppointmentPainter::DrawFrame(const CRect& rect)
 {
-    const BOOL selected = m_appointment.IsSelected();
     const BOOL flat = Has(Style::FlatStrip) && !Has(Style::RoundCorners);
-    if (flat && !selected)
+    if (flat && !m_isSelected && m_view)
         return;
-    const int width = selected && Has(Style::ThickSelection) ? Scale(2) : 1;
+    const int width = m_isSelected && Has(Style::ThickSelection) ? Scale(2) : m_unit;
     CBrush brush(m_border);
     if (Has(Style::RoundCorners)) {
         CRgn shape;
@@ -183,7 +182,7 @@ void AppointmentPainter::DrawFrame(const CRect& rect)
         return;
     }
     // An edge across which it goes on stays open.
-    const BOOL left = !m_isLong || StartsHere(), right = !m_isLong || EndsHere();
+    const BOOL left = !m_isAcross || StartsHere(), right = !m_isAcross || EndsHere();
     m_dc->FillRect(CRect(rect.left, rect.top, rect.right, rect.top + width), &brush);
     m_dc->FillRect(CRect(rect.left, rect.bottom - width, rect.right, rect.bottom), &brush);
     if (left)
@@ -222,15 +221,15 @@ BOOL AppointmentPainter::DrawImages(CRect& room, BOOL fromRight)
         for (POSITION position = own.GetHeadPosition(); position;)
             images.push_back(own.GetNext(position));
     }
-    COLORREF body, second;
-    if (!GetBodyColors(body, second))
-        body = Painter::IsLightColor(m_text) ? RGB(0, 0, 0) : RGB(255, 255, 255);
-    const int y = room.top + (std::min(room.Height(), m_view.GetRowHeight()) - size.cy) / 2;
+    const COLORREF ground = IsColor(m_back)                 ? m_back
+                            : Painter::IsLightColor(m_text) ? RGB(0, 0, 0)
+                                                            : RGB(255, 255, 255);
+    const int y = room.top + (std::min(room.Height(), m_rowHeight) - size.cy) / 2;
     for (const int image : images) {
         if (room.Width() < size.cx + 1)
             return FALSE;
         const int x = fromRight ? room.right - size.cx - 1 : room.left + 1;
-        CZynPlannerManagerCtrl::DrawStandardIcon(m_dc, CPoint(x, y), image, body);
+        CZynPlannerManagerCtrl::DrawStandardIcon(m_dc, CPoint(x, y), image, ground);
         (fromRight ? room.right : room.left) += fromRight ? -size.cx - 1 : size.cx + 1;
     }
     return TRUE;

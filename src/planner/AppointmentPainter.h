@@ -1,8 +1,10 @@
 #pragma once
-// Draws the parts of which every view makes up its appointments: body, duration strip, frame, pictures, texts. The
-// theme gives the colours, the style flags the shapes.
+// Draws appointments, on the screen and on paper: whole ones, and the parts of which views make up others. The style
+// flags give the shapes; the colours are the theme's, on paper those of ink.
 
 #include "planner/ZynAppointment.h"
+
+class CZynPlannerManagerCtrl;
 
 class AppointmentPainter
 {
@@ -21,6 +23,11 @@ public:
     BOOL EndsHere() const { return (m_flags & CZynAppointmentPiece::EndsHere) != 0; }
     int Scale(int value) const;
     int GetStripWidth() const { return Scale(6); }
+
+    // Whole appointments. They fill what only drawing knows: where texts stand and what didn't fit.
+    void DrawInCell(CZynAppointmentViewPiece& piece, BOOL onColor); // onColor: it needs a ground of its own
+    void DrawAmongHours(CZynAppointmentViewPiece& piece, int minutesOfRow);
+    void DrawInBand(CZynAppointmentViewPiece& piece, CRect rect); // above the hours
 
     // Rounded corners belong to the whole shape: what is drawn until EndShape stays inside of them. An edge across
     // which the appointment goes on is straight.
@@ -46,26 +53,38 @@ public:
     void DrawTime(const CRect& room, const CString& time, Alignment alignment);
     // One line, or whole lines as far as there is room. FALSE: something was left out.
     BOOL DrawTitle(const CRect& room, Alignment alignment, BOOL wrap = FALSE);
+    // Of one that lasts for days, at both ends, as far as they are here. Takes their room away.
+    BOOL DrawLongTimes(CRect& room);
 
 private:
+    void Begin();
     int GetImageCount() const;
     BOOL HasRecurrenceIcon() const;
-    BOOL GetBodyColors(COLORREF& color, COLORREF& second) const;
+    void MixBody(COLORREF cell);
+    BOOL DrawCellTimes(CRect& room);
+    BOOL DrawHourTexts(CRect room, int minutesOfRow);
+    CRect GetExactStrip(const CRect& rect, int minutesOfRow) const;
 
     CDC* m_dc;
-    const CZynPlannerView& m_view;
+    const CZynPlannerView* m_view = nullptr;     // none on paper
+    CZynPlannerManagerCtrl* m_control = nullptr; // draws the clocks
     const CZynAppointment& m_appointment;
     DWORD m_flags;
     DWORD m_style;
+    int m_unit = 1; // of the paper
+    int m_rowHeight;
+    int m_textOptions;
+    BOOL m_showsFinish;
     BOOL m_isLong;
+    BOOL m_isAcross; // it begins at the left and ends at the right
+    BOOL m_isSelected = FALSE;
     int m_before; // state of the device context
     int m_shapeBefore = 0;
     COLORREF m_back;
     COLORREF m_secondBack;
     COLORREF m_border = 0;
-    COLORREF m_secondBorder = 0;
     COLORREF m_text;
-    COLORREF m_timeText;
+    COLORREF m_timeText = PlannerNoColor;
     COLORREF m_strip;
     CFont* m_titleFont;
     CFont* m_textFont;

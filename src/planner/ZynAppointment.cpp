@@ -302,6 +302,13 @@ BOOL CZynAppointment::IsOnDate(const COleDateTime& date) const
     return day < last || (day == last && (m_bAllDay || day == first || !Dates::IsMidnight(m_dtFinish)));
 }
 
+CZynAppointment::Minutes CZynAppointment::GetMinutesOn(const COleDateTime& day) const
+{
+    constexpr int MinutesPerDay = 24 * 60;
+    return {Dates::IsSameDay(m_dtStart, day) ? Dates::GetMinutes(m_dtStart) : 0,
+            Dates::IsSameDay(m_dtFinish, day) ? Dates::GetMinutes(m_dtFinish) : MinutesPerDay};
+}
+
 BOOL CZynAppointment::ReachesInto(const COleDateTime& from) const
 {
     return m_bAllDay ? m_dtFinish >= Dates::GetDay(from) : m_dtFinish > from || m_dtStart >= from;

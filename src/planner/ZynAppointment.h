@@ -126,7 +126,12 @@ public:
     BOOL IsMultiDay(BOOL crossDay) const;
     BOOL IsAllOrMultiDay(BOOL crossDay) const { return m_bAllDay || IsMultiDay(crossDay); }
     BOOL IsOnDate(const COleDateTime& date) const;
-    BOOL ReachesInto(const COleDateTime& from) const; // it isn't over then
+    struct Minutes { // of a day
+        int start;
+        int finish;
+    };
+    Minutes GetMinutesOn(const COleDateTime& day) const; // the part of it that it takes
+    BOOL ReachesInto(const COleDateTime& from) const;    // it isn't over then
     BOOL IsInDateRange(const COleDateTime& from, const COleDateTime& to) const;
     static void SortAppointments(CZynAppointmentArray& appointments, int mode, BOOL crossDay); // nulls go
     static void MoveAppointments(const CZynAppointmentArray& appointments, const COleDateTimeSpan& span, BOOL forward);

@@ -181,6 +181,12 @@ CString CZynPlannerDates::GetDateCaptionFormat(int order, BOOL leadingZero, BOOL
     return dayAndMonth + (order == 1 ? u" " : u", ") + year;
 }
 
+CString CZynPlannerDates::GetDateFormat(BOOL longDate)
+{
+    const CString format = GetLocaleText(longDate ? LOCALE_SLONGDATE : LOCALE_SSHORTDATE);
+    return format.IsEmpty() ? GetDateCaptionFormat(GetDateOrder(FALSE), FALSE, FALSE, 4) : format;
+}
+
 CString CZynPlannerDates::GetDayName(int day, BOOL shortName, LCID locale)
 {
     return GetLocaleText((shortName ? LOCALE_SABBREVDAYNAME1 : LOCALE_SDAYNAME1) + day, locale);

@@ -5,6 +5,7 @@
 #include "core/ZynValueScope.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynPaintDC.h"
+#include "planner/AppointmentPainter.h"
 #include "planner/ZynAppointmentStorage.h"
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynPlannerManagerCtrl.h"
@@ -126,7 +127,7 @@ HFONT CZynPlannerView::SetFont(HFONT font)
     const HFONT before = std::exchange(m_hFont, font);
     if (before == font)
         return before;
-    for (CFont* made : {&m_fontRegular, &m_fontBold, &m_fontVertical, &m_fontLarge, &m_fontLargeBold})
+    for (CFont* made : {&m_fontRegular, &m_fontBold, &m_fontLarge, &m_fontLargeBold})
         made->DeleteObject();
     LOGFONT look{};
     if (font && ::GetObjectW(font, sizeof look, &look)) {
@@ -134,9 +135,6 @@ HFONT CZynPlannerView::SetFont(HFONT font)
         LOGFONT other = look;
         other.lfWeight = FW_BOLD;
         m_fontBold.CreateFontIndirect(&other);
-        other = look;
-        other.lfEscapement = other.lfOrientation = 900;
-        m_fontVertical.CreateFontIndirect(&other);
         other = look;
         other.lfHeight = look.lfHeight * 5 / 4;
         m_fontLarge.CreateFontIndirect(&other);
@@ -160,10 +158,12 @@ CFont* CZynPlannerView::GetFont(BOOL bold, BOOL large) const
     return bold ? CZynCommonTools::GetBoldFont(m_pControl) : CZynCommonTools::GetRegularFont(m_pControl);
 }
 
-CFont* CZynPlannerView::GetVerticalFont() const
+LOGFONT CZynPlannerView::GetVerticalFont() const
 {
-    return m_fontVertical.GetSafeHandle() ? const_cast<CFont*>(&m_fontVertical)
-                                          : CZynCommonTools::GetVertUpFont(m_pControl);
+    LOGFONT look{};
+    GetFont(FALSE, FALSE)->GetLogFont(&look);
+    look.lfEscapement = look.lfOrientation = 900;
+    return look;
 }
 
 CFont* CZynPlannerView::SelectFont(CDC* dc, BOOL bold, BOOL large) const
@@ -307,7 +307,8 @@ void CZynPlannerView::PlaceScrollBars(const CRect& client)
         m_rect.bottom -= CZynCommonTools::GetSystemMetricsForWindow(m_pControl, SM_CYHSCROLL);
     place(m_pControl->m_wndHorzScrollBar, horizontal, CRect(m_rect.left, m_rect.bottom, m_rect.right, client.bottom));
     place(m_pControl->m_wndHeaderScrollBar, header, CRect(m_rect.right, client.top, client.right, m_rect.top));
-    place(m_pControl->m_wndVertScrollBar, vertical, CRect(m_rect.right, m_rect.top, client.right, m_rect.bottom));
+    place(m_pControl->m_wndVertScrollBar, vertical,
+          CRect(m_rect.right, header ? m_rect.top : client.top, client.right, m_rect.bottom));
 }
 
 void CZynPlannerView::AdjustScrollSizes()
@@ -418,10 +419,15 @@ void CZynPlannerView::OnDrawUpDownIcons(CDC* dc)
 {
     if ((GetStyleFlags() & Style::NoMoreIcons) || m_rect.Height() < GetMoreIconSize().cy)
         return;
-    for (const CRect& rect : m_arUpIcons)
-        m_pControl->m_ImageList.Draw(dc, 0, rect.TopLeft(), ILD_NORMAL);
-    for (const CRect& rect : m_arDownIcons)
-        m_pControl->m_ImageList.Draw(dc, 1, rect.TopLeft(), ILD_NORMAL);
+    const auto draw = [&](const std::vector<CRect>& rects, int image) {
+        const CSize size = m_pControl->m_szImage;
+        for (const CRect& rect : rects)
+            m_pControl->m_ImageList.Draw(
+                dc, image, rect.TopLeft() + CSize((rect.Width() - size.cx) / 2, (rect.Height() - size.cy) / 2),
+                ILD_NORMAL);
+    };
+    draw(m_arUpIcons, 0);
+    draw(m_arDownIcons, 1);
 }
 
 // --- What stands where
@@ -561,6 +567,13 @@ void CZynPlannerView::DrawPlaced(CDC* dc, CZynAppointment* appointment, const CO
     appointment->OnDraw(dc, this, date);
     if (isDragged)
         appointment->SetSelected(TRUE);
+}
+
+void CZynPlannerView::OnDrawAppointment(CDC* dc, CZynAppointment* appointment, CZynAppointmentViewPiece& piece)
+{
+    if (dc && dc->GetSafeHdc() && appointment)
+        AppointmentPainter(dc, *this, *appointment, piece.flags)
+            .DrawInCell(piece, IsDateInSelection(Dates::GetDay(appointment->GetStart())));
 }
 
 void CZynPlannerView::OnDrawHeader(CDC* dc, const CRect& rect, int dayWidth)

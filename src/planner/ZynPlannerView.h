@@ -9,7 +9,6 @@
 #include "planner/ZynAppointmentProperty.h"
 #include "planner/ZynPlannerTypes.h"
 
-class AppointmentPainter;
 class CZynAppointmentStorage;
 class CZynPlannerManagerCtrl;
 
@@ -65,6 +64,7 @@ public:
     virtual void OnDeactivate(CZynPlannerManagerCtrl* control);
     BOOL IsActive() const { return m_pControl != nullptr; }
     HWND GetControlWindow() const;
+    CZynPlannerManagerCtrl* GetControl() const { return m_pControl; }
     virtual CString GetName() const { return CString(); }
     virtual CString GetSelectionText() const;
     virtual CString GetAccValue() const { return CString(); }
@@ -113,6 +113,7 @@ public:
     virtual BOOL HasHeaderScrollBar() const { return FALSE; }
     virtual BOOL IsScrollBarVisible(int bar) const { return bar == VerticalBar; }
     virtual BOOL IsAreaChangeDrag() const { return FALSE; }       // from the band to the hours is a move
+    virtual BOOL IsTimeAcross() const { return FALSE; }           // hours stand side by side
     virtual BOOL IsRelayoutOnLongChange() const { return FALSE; } // one that becomes long or short
 
     // --- Layout, in the order of the calls
@@ -231,7 +232,7 @@ protected:
     void DrawPlaced(CDC* dc, CZynAppointment* appointment, const COleDateTime& date); // as the drag has it
     BOOL IsHiddenByDrag(const CZynAppointment* appointment) const;                    // its preview shows it elsewhere
     CFont* SelectFont(CDC* dc, BOOL bold, BOOL large) const;                          // the one before
-    CFont* GetVerticalFont() const;
+    LOGFONT GetVerticalFont() const;                                                  // upwards
     int GetCaptionRowHeight() const;
 
     CZynPlannerManagerCtrl* m_pControl = nullptr; // null: not active
@@ -271,7 +272,6 @@ protected:
     CZynAppointmentArray m_arPreview;
 
 private:
-    BOOL DrawCellTimes(AppointmentPainter& painter, const CZynAppointment& appointment, CRect& room);
     void PlaceScrollBars(const CRect& client);
     void SelectTimeAt(CPoint point, BOOL extend, BOOL redraw);
     void ApplyResize(const COleDateTime& date, CPoint point);
@@ -283,7 +283,6 @@ private:
     HFONT m_hFont = nullptr; // as given; the others are made after it
     CFont m_fontRegular;     // empty: the library's
     CFont m_fontBold;
-    CFont m_fontVertical;
     CFont m_fontLarge;
     CFont m_fontLargeBold;
     UINT_PTR m_nEditTimer = 0;

@@ -265,11 +265,16 @@ BOOL CZynPlannerViewDay::OnTimer(UINT_PTR id)
     if (!IsCurrentTimeInView())
         StopTimeMarkerTimer();
     // Another day has another caption, too.
-    if (!Dates::IsSameDay(before, m_dtNow) || (GetStyleFlags() & Style::TimeLineAcrossDays))
+    if (!Dates::IsSameDay(before, m_dtNow) || HasTimeLine())
         m_pControl->Redraw();
     else
         m_pControl->RedrawWindow(m_rectTimeBar, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
     return TRUE;
+}
+
+BOOL CZynPlannerViewDay::HasTimeLine() const
+{
+    return (GetStyleFlags() & Style::TimeLineAcrossDays) != 0;
 }
 
 void CZynPlannerViewDay::GetTimeMarkerRect(const COleDateTime& time, CRect& rect) const

@@ -84,10 +84,7 @@ public:
     void StopTimeMarkerTimer();
 
 protected:
-    struct Minutes { // of a day
-        int start;
-        int finish;
-    };
+    using Minutes = CZynAppointment::Minutes;
     struct Cells { // of one column
         UINT resource;
         Minutes work;
@@ -103,18 +100,26 @@ protected:
     virtual int GetPageLength(const CZynPlannerManagerCtrl& control) const { return 1; }
     virtual int GetExtraHeaderRows() const { return 0; }
     virtual int CountLongRows() const;
+    virtual BOOL HasTimeLine() const; // the current time is marked in the cells, too
+    virtual CRect GetCaptionRect(size_t day, const CRect& row) const
+    {
+        return CRect(m_arDayRects[day].left, row.top, m_arDayRects[day].right, row.bottom);
+    }
 
     int GetDayWidth() const;
     int GetMidnight() const; // where the first row of the day stands, or would
     CRect GetRowRect(const COleDateTime& time, const CRect& column) const;
-    Minutes GetMinutesOn(const CZynAppointment& appointment, const COleDateTime& day) const;
     Minutes GetWorkingMinutes() const;
+    COleDateTime GetEdgeOfWork(BOOL last, BOOL allHours) const; // the first or the last row of the current day
     BOOL ScrollTo(int position, BOOL band);
 
     // Columns stand for the shown days.
     void PlaceTimed(const std::vector<CZynAppointment*>& appointments, const std::vector<CRect>& columns) const;
     void PlaceLong(const std::vector<CZynAppointment*>& appointments, const std::vector<CRect>& columns) const;
     void FinishPlacing();
+    static BOOL IsWorkingStep(int kind, BOOL inHours, const COleDateTime& day); // kind: as GetDayKind answers
+    void FillStep(CDC* dc, const CRect& cell, BOOL selected, BOOL working, const CZynPlannerDayDetails& details);
+    void DrawCellText(CDC* dc, const CRect& cell, const CZynPlannerDayDetails& details);
     void DrawDayCells(CDC* dc, const CRect& column, const COleDateTime& day, const Cells& cells);
     void DrawColumnEdge(CDC* dc, const CRect& column, BOOL withLine);
     void DrawDurationBar(CDC* dc, CZynAppointment& appointment, const std::vector<CRect>& columns);
@@ -129,25 +134,18 @@ protected:
     std::vector<CRect> m_arAllDayDownIcons;
     COleDateTime m_dtNow;             // as the marker shows it; 0: not yet
     std::vector<DWORD> m_arWholeDays; // those that are selected from midnight to midnight
+    BOOL m_bShowWork = FALSE;         // the next layout scrolls to where work begins
 
 private:
     void AddMoreIcons(int sides, const CRect& dayRect, std::vector<CRect>& up, std::vector<CRect>& down) const;
-    CRect GetStripRect(const CZynAppointment& appointment, const CZynAppointmentViewPiece& piece, int width) const;
-    void DrawTimed(AppointmentPainter& painter, const CZynAppointment& appointment, CZynAppointmentViewPiece& piece);
-    BOOL DrawTimedTexts(AppointmentPainter& painter, const CZynAppointment& appointment, CRect room);
-    void DrawLong(AppointmentPainter& painter, const CZynAppointment& appointment, CZynAppointmentViewPiece& piece);
-    BOOL DrawLongTimes(AppointmentPainter& painter, const CZynAppointment& appointment, CRect& room);
-    void DrawCellText(CDC* dc, const CRect& cell, const CZynPlannerDayDetails& details);
     void DrawHour(CDC* dc, const CRect& band, int hour, COLORREF text, BOOL isFirst);
     void DrawDayCaption(CDC* dc, const CRect& piece, const COleDateTime& day);
     int GetMinutesColumnWidth(CDC* dc, BOOL withSeparator) const;
 
     COleDateTime ScrollPage(BOOL down, const COleDateTime& from);
-    COleDateTime GetEdgeOfWork(BOOL last, BOOL allHours) const;
     COleDateTime GetNextRow(const COleDateTime& from, BOOL down) const;
     void ShowPageOf(const COleDateTime& date);
     BOOL CanScrollBand(CPoint point) const;
 
     UINT_PTR m_nMarkerTimer = 0;
-    BOOL m_bShowWork = FALSE; // the next layout scrolls to where work begins
 };

@@ -11,7 +11,6 @@
 using Dates = CZynPlannerDates;
 using Hit = CZynPlannerHit;
 using Style = CZynPlannerStyle;
-using Times = CZynPlannerTimes;
 
 namespace
 {
@@ -26,16 +25,6 @@ BOOL IsLong(const CZynAppointment* appointment)
     return appointment->IsAllOrMultiDay(FALSE);
 }
 
-}
-
-// The part of the day that it takes, in minutes. At least a moment of what has begun earlier.
-CZynPlannerViewDay::Minutes CZynPlannerViewDay::GetMinutesOn(const CZynAppointment& appointment,
-                                                             const COleDateTime& day) const
-{
-    const BOOL startsHere = Dates::IsSameDay(appointment.GetStart(), day);
-    const BOOL endsHere = Dates::IsSameDay(appointment.GetFinish(), day);
-    return {startsHere ? Dates::GetMinutes(appointment.GetStart()) : 0,
-            endsHere ? Dates::GetMinutes(appointment.GetFinish()) : MinutesPerDay};
 }
 
 // --- Placing
@@ -82,7 +71,7 @@ void CZynPlannerViewDay::PlaceTimed(const std::vector<CZynAppointment*>& appoint
             for (CZynAppointment* appointment : appointments) {
                 if (IsLong(appointment) || !appointment->IsOnDate(day) || isPreview(appointment) != ofPreview)
                     continue;
-                const Minutes minutes = GetMinutesOn(*appointment, day);
+                const Minutes minutes = appointment->GetMinutesOn(day);
                 const int firstRow = minutes.start / scale.minutes;
                 const int endRow = std::max((minutes.finish + scale.minutes - 1) / scale.minutes, firstRow + 1);
                 ofDay.push_back(appointment);
@@ -245,170 +234,14 @@ void CZynPlannerViewDay::OnDrawAppointment(CDC* dc, CZynAppointment* appointment
     if (!dc || !dc->GetSafeHdc() || !appointment)
         return;
     AppointmentPainter painter(dc, *this, *appointment, piece.flags);
-    if (painter.IsLong())
-        DrawLong(painter, *appointment, piece);
-    else
-        DrawTimed(painter, *appointment, piece);
-}
-
-// The exact times as a part of the rows that the piece takes.
-CRect CZynPlannerViewDay::GetStripRect(const CZynAppointment& appointment, const CZynAppointmentViewPiece& piece,
-                                       int width) const
-{
-    const BOOL startsHere = (piece.flags & CZynAppointmentPiece::StartsHere) != 0;
-    const Minutes minutes = GetMinutesOn(appointment, startsHere ? appointment.GetStart() : appointment.GetFinish());
-    const int step = GetTimeScale().minutes;
-    const int firstRow = minutes.start / step, endRow = std::max((minutes.finish + step - 1) / step, firstRow + 1);
-    const double perMinute = double(piece.rect.Height()) / ((endRow - firstRow) * step);
-    CRect strip(piece.rect.left, piece.rect.top, piece.rect.left + width, piece.rect.bottom);
-    strip.top += int((minutes.start - firstRow * step) * perMinute);
-    strip.bottom -= int((endRow * step - minutes.finish) * perMinute);
-    const int least = Scale(Gap);
-    if (strip.Height() < least) {
-        strip.bottom = strip.top + least;
-        if (strip.bottom > piece.rect.bottom)
-            strip.OffsetRect(0, piece.rect.bottom - strip.bottom);
+    if (!painter.IsLong()) {
+        painter.DrawAmongHours(piece, GetTimeScale().minutes);
+        return;
     }
-    return strip;
-}
-
-void CZynPlannerViewDay::DrawTimed(AppointmentPainter& painter, const CZynAppointment& appointment,
-                                   CZynAppointmentViewPiece& piece)
-{
-    const BOOL hasStrip = !painter.Has(Style::NoStrip), isMoment = appointment.GetStart() == appointment.GetFinish();
-    const int stripWidth = hasStrip ? painter.GetStripWidth() : 0;
-    const CRect strip = GetStripRect(appointment, piece, stripWidth);
-    const BOOL stripIsEdge = !isMoment && strip.top == piece.rect.top && strip.bottom == piece.rect.bottom;
-    CRect body = piece.rect;
-    if (hasStrip && !stripIsEdge)
-        body.left += stripWidth;
-
-    painter.DrawShadow(body);
-    painter.BeginShape(body);
-    painter.FillBody(body);
-    if (hasStrip && stripIsEdge)
-        painter.FillStrip(strip);
-    painter.EndShape();
-    if (hasStrip && isMoment)
-        painter.FillMoment(CRect(strip.TopLeft(), CSize(stripWidth, stripWidth)));
-    else if (hasStrip && !stripIsEdge)
-        painter.FillStrip(strip);
-    painter.DrawFrame(piece.rect);
-
-    CRect room(piece.rect.left + (hasStrip ? stripWidth : Scale(4)), piece.rect.top, piece.rect.right,
-               piece.rect.bottom);
-    piece.innerRect = room;
-    const int lineHeight = painter.GetLineHeight();
-    room.DeflateRect(Scale(5), std::max((m_nRowHeight - 1 - lineHeight) / 2, 0), Scale(3), 0);
-    piece.editRect = CRect(room.left, piece.rect.top + 1, room.right, piece.rect.bottom - 1);
-    piece.drawState = !DrawTimedTexts(painter, appointment, room);
-}
-
-// Times, where they say more than the rows do, then the title, in whole lines. FALSE: something was left out.
-BOOL CZynPlannerViewDay::DrawTimedTexts(AppointmentPainter& painter, const CZynAppointment& appointment, CRect room)
-{
-    CRect images(room.left, room.top, room.right, room.top + m_nRowHeight);
-    images.top = room.top - (m_nRowHeight - 1 - painter.GetLineHeight()) / 2;
-    images.bottom = images.top + m_nRowHeight - 1;
-    const BOOL allImages = painter.DrawImages(images, TRUE);
-    const int lineHeight = painter.GetLineHeight(), lines = std::max(room.Height() / lineHeight, 1);
-    const CRect firstLine(room.left, room.top, images.right, room.top + lineHeight);
-    const CRect otherLines(room.left, room.top + lineHeight, room.right, room.top + lines * lineHeight);
-
-    const int step = GetTimeScale().minutes;
-    const auto onEdge = [step](const COleDateTime& time) { return Dates::GetSeconds(time) % (step * 60) == 0; };
-    const BOOL isMoment = appointment.GetStart() == appointment.GetFinish();
-    const BOOL isPlain = onEdge(appointment.GetStart()) && onEdge(appointment.GetFinish());
-    const BOOL showTimes =
-        (m_nTextOptions & Times::OfTimed) && !(isPlain && (m_nTextOptions & Times::NotWhenPlain)) && allImages;
-    if (!showTimes) {
-        const BOOL wraps = lines > 1 && images.right == room.right;
-        return painter.DrawTitle(wraps ? CRect(firstLine.TopLeft(), otherLines.BottomRight()) : firstLine,
-                                 AppointmentPainter::Left, wraps) &&
-               allImages;
-    }
-
-    CString times = painter.GetStartText();
-    if (!isMoment)
-        times += u"-" + painter.GetFinishText();
-    const int timesWidth = painter.GetTextWidth(times, FALSE);
-    if (timesWidth > firstLine.Width()) // a title says more than half a time
-        return painter.DrawTitle(firstLine, AppointmentPainter::Left) && FALSE;
-    painter.DrawTime(firstLine, times, AppointmentPainter::Left);
-    const CRect rest(firstLine.left + timesWidth + Scale(5), firstLine.top, firstLine.right, firstLine.bottom);
-    const int titleWidth = painter.GetTextWidth(appointment.GetDescription(), TRUE);
-    if (lines > 1 && titleWidth > rest.Width())
-        return painter.DrawTitle(otherLines, AppointmentPainter::Left, TRUE);
-    return painter.DrawTitle(rest, AppointmentPainter::Left);
-}
-
-void CZynPlannerViewDay::DrawLong(AppointmentPainter& painter, const CZynAppointment& appointment,
-                                  CZynAppointmentViewPiece& piece)
-{
     CRect rect = piece.rect;
-    if (painter.EndsHere())
-        rect.right -= 2 * Scale(Gap);
     if (painter.StartsHere() && rect.left > m_rect.left && painter.Has(Style::NoStripsInGrid))
         rect.left++; // beside the line between the days
-    const BOOL hasStrip = painter.StartsHere() && painter.Has(Style::StripOnLong) && !painter.Has(Style::NoStrip);
-    CRect room = rect;
-    painter.BeginShape(rect);
-    painter.FillBody(rect);
-    if (hasStrip) {
-        room.left += painter.GetStripWidth();
-        painter.FillStrip(CRect(rect.left, rect.top, room.left, rect.bottom));
-    }
-    painter.EndShape();
-    painter.DrawFrame(rect);
-    piece.innerRect = room;
-    room.DeflateRect(Scale(5), 0);
-    piece.editRect = CRect(room.left, rect.top + 1, room.right, rect.bottom - 1);
-
-    const BOOL times = DrawLongTimes(painter, appointment, room);
-    const BOOL images = painter.DrawImages(room, TRUE);
-    // In the middle of the bar, unless the times leave no room there.
-    const int titleWidth = painter.GetTextWidth(appointment.GetDescription(), TRUE);
-    CRect middle = room;
-    const int centre = (rect.left + rect.right) / 2, half = std::min(centre - room.left, room.right - centre);
-    if (2 * half >= titleWidth)
-        middle = CRect(centre - half, room.top, centre + half, room.bottom);
-    piece.drawState = !(painter.DrawTitle(middle, AppointmentPainter::Centred) && times && images);
-}
-
-BOOL CZynPlannerViewDay::DrawLongTimes(AppointmentPainter& painter, const CZynAppointment& appointment, CRect& room)
-{
-    const auto isShown = [&](BOOL here, const COleDateTime& time) {
-        return here && !((m_nTextOptions & Times::NotWhenPlain) && Dates::IsMidnight(time));
-    };
-    const BOOL start = isShown(painter.StartsHere(), appointment.GetStart());
-    const BOOL finish = isShown(painter.EndsHere(), appointment.GetFinish());
-    if (appointment.IsAllDay() || !(m_nTextOptions & Times::OfLong) || (!start && !finish))
-        return TRUE;
-    const CSize clock = m_pControl->GetClockIconSize();
-    const int gap = Scale(4);
-    if (clock.cx && !painter.Has(Style::LongTimesAsText)) {
-        const int y = room.top + (room.Height() - clock.cy) / 2;
-        if (start) {
-            m_pControl->DrawClockIcon(painter.GetDC(), CPoint(room.left, y), appointment.GetStart());
-            room.left += clock.cx + gap;
-        }
-        if (finish) {
-            room.right -= clock.cx + gap;
-            m_pControl->DrawClockIcon(painter.GetDC(), CPoint(room.right + gap, y), appointment.GetFinish());
-        }
-        return TRUE;
-    }
-    if (room.Width() < 3 * (painter.GetTimeWidth() + painter.GetSpaceWidth()))
-        return FALSE;
-    if (start) {
-        painter.DrawTime(room, appointment.GetStartText(), AppointmentPainter::Left);
-        room.left += painter.GetTextWidth(appointment.GetStartText(), FALSE) + gap;
-    }
-    if (finish) {
-        painter.DrawTime(room, appointment.GetFinishText(), AppointmentPainter::Right);
-        room.right -= painter.GetTextWidth(appointment.GetFinishText(), FALSE) + gap;
-    }
-    return TRUE;
+    painter.DrawInBand(piece, rect);
 }
 
 // --- What the mouse hits

@@ -1,6 +1,7 @@
 // The ground on which the appointments of days by hours stand: captions, time bar, cells, the line of the current time.
 
 #include "drawing/ZynSelectors.h"
+#include "planner/PlannerCaptions.h"
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynPlannerManagerCtrl.h"
 #include "planner/ZynPlannerViewDay.h"
@@ -17,6 +18,7 @@ namespace
 constexpr int StripWidth = 6; // beside the hours, for the appointments that last for days
 constexpr int TimeBarIndent = 5;
 constexpr int MinutesWidth = 18; // at least
+constexpr int CaptionInset = 6;
 
 enum Alignment { Left, Centred, Right };
 
@@ -61,7 +63,7 @@ void CZynPlannerViewDay::OnPaint(CDC* dc, const CRect& rect)
     }
 
     CRect marker(0, 0, 0, 0);
-    if ((GetStyleFlags() & Style::TimeLineAcrossDays) && now) {
+    if (HasTimeLine() && now) {
         marker = m_rect;
         marker.left -= m_rectTimeBar.Width() > 0 ? 1 : 0;
         GetTimeMarkerRect(m_dtNow, marker);
@@ -108,7 +110,6 @@ void CZynPlannerViewDay::DrawDayCells(CDC* dc, const CRect& column, const COleDa
     const int lastRow = std::min(firstRow + m_VertScroll.page, scale.GetFirstRow() + scale.GetRowCount() - 1);
     const COleDateTime from = std::min(m_dtSelStart, m_dtSelEnd), to = std::max(m_dtSelStart, m_dtSelEnd);
     const BOOL wholeDays = Dates::IsMidnight(from) && to == Dates::GetDayEnd(to);
-    const COLORREF selection = Theme().GetPlannerSelectionColor(this);
     const int indent = GetStyleFlags() & Style::NoStripsInGrid ? 0 : Scale(StripWidth) + 1;
     const auto timeOf = [&](int row) { return day + COleDateTimeSpan(0, 0, row * scale.minutes, 0); };
 
@@ -121,26 +122,36 @@ void CZynPlannerViewDay::DrawDayCells(CDC* dc, const CRect& column, const COleDa
         const int stepKind = kind ? kind : GetDayKind(cells.resource, time, scale.GetStepEnd(time), ofStep);
         const Details& details = kind ? ofDay : ofStep;
         const BOOL inHours = row >= cells.work.start / scale.minutes && row < cells.work.finish / scale.minutes;
-        const int weekday = day.GetDayOfWeek();
-        const BOOL working = stepKind == Details::Working || (stepKind == Details::ByHours && inHours) ||
-                             (stepKind > Details::ByHours && inHours && weekday >= 2 && weekday <= 6);
+        const BOOL working = IsWorkingStep(stepKind, inHours, day);
 
         const int top = m_rect.top + (row - firstRow) * m_nRowHeight;
         const CRect cell(column.left + indent, top, column.right, top + m_nRowHeight - 1);
-        if (cells.selectable && !wholeDays && IsDateInSelection(time))
-            dc->FillSolidRect(cell, selection);
-        else if (working && details.workingColor != PlannerNoColor)
-            dc->FillSolidRect(cell, details.workingColor);
-        else if (!working && details.nonWorkingColor != PlannerNoColor &&
-                 details.nonWorkingColor != Theme().GetPlannerHighlightColor())
-            dc->FillSolidRect(cell, details.nonWorkingColor);
-        else if (working || Theme().UsePlannerModernHeader())
-            OnFillTimeCell(dc, cell, working);
+        FillStep(dc, cell, cells.selectable && !wholeDays && IsDateInSelection(time), working, details);
         if (cells.withTexts && !details.text.IsEmpty())
             DrawCellText(dc, cell, details);
         const BOOL hourLine = (row + 1) % rowsPerHour == 0;
         dc->FillSolidRect(CRect(cell.left, cell.bottom, cell.right, cell.bottom + 1), GetFrameColor(working, hourLine));
     }
+}
+
+BOOL CZynPlannerViewDay::IsWorkingStep(int kind, BOOL inHours, const COleDateTime& day)
+{
+    const int weekday = day.GetDayOfWeek();
+    return kind == Details::Working || (kind == Details::ByHours && inHours) ||
+           (kind > Details::ByHours && inHours && weekday >= 2 && weekday <= 6);
+}
+
+void CZynPlannerViewDay::FillStep(CDC* dc, const CRect& cell, BOOL selected, BOOL working, const Details& details)
+{
+    if (selected)
+        dc->FillSolidRect(cell, Theme().GetPlannerSelectionColor(this));
+    else if (working && details.workingColor != PlannerNoColor)
+        dc->FillSolidRect(cell, details.workingColor);
+    else if (!working && details.nonWorkingColor != PlannerNoColor &&
+             details.nonWorkingColor != Theme().GetPlannerHighlightColor())
+        dc->FillSolidRect(cell, details.nonWorkingColor);
+    else if (working || Theme().UsePlannerModernHeader())
+        OnFillTimeCell(dc, cell, working);
 }
 
 void CZynPlannerViewDay::DrawCellText(CDC* dc, const CRect& cell, const Details& details)
@@ -189,7 +200,7 @@ void CZynPlannerViewDay::DrawDurationBar(CDC* dc, CZynAppointment& appointment, 
         CRect bar(columns[i].left - (i == 0), columns[i].top, 0, columns[i].bottom);
         bar.right = bar.left + Scale(StripWidth);
         if (!appointment.IsAllDay()) {
-            const Minutes minutes = GetMinutesOn(appointment, day);
+            const Minutes minutes = appointment.GetMinutesOn(day);
             bar.top = std::max(int(bar.top), GetMidnight() + Dates::RoundHalfUp(minutes.start * perMinute));
             bar.bottom = std::min(int(bar.bottom), GetMidnight() + Dates::RoundHalfUp(minutes.finish * perMinute));
         }
@@ -287,83 +298,56 @@ int CZynPlannerViewDay::GetMinutesColumnWidth(CDC* dc, BOOL withSeparator) const
 void CZynPlannerViewDay::DrawHour(CDC* dc, const CRect& band, int hour, COLORREF text, BOOL isFirst)
 {
     const DWORD draw = GetDrawFlags();
-    const BOOL is24Hours = Dates::Is24HourFormat(), withMinutes = (draw & Draw::MinutesWithHour) != 0;
+    const BOOL withMinutes = (draw & Draw::MinutesWithHour) != 0;
     const BOOL small = (GetStyleFlags() & Style::SmallHours) || withMinutes;
     const int rowsPerHour = GetTimeScale().GetRowsPerHour();
-    const int ofDay = hour % 24, shown = is24Hours ? ofDay : ofDay % 12 ? ofDay % 12 : 12;
-    CString designator = is24Hours ? CString() : Dates::GetAmPmText(ofDay < 12);
-    if (!withMinutes)
-        designator.MakeLower();
-    const BOOL named =
-        !designator.IsEmpty() && (shown == 12 || isFirst || (withMinutes && !(GetStyleFlags() & Style::SmallHours)));
-    const CString minutes = Dates::GetTimeSeparator() + u"00";
+    const PlannerCaptions::HourLabel label = PlannerCaptions::GetHourLabel(hour, GetStyleFlags(), draw, isFirst);
 
-    const BOOL isNow = ofDay == COleDateTime::GetCurrentTime().GetHour() && IsCurrentTimeInView();
-    const BOOL bold = withMinutes && (draw & Draw::BoldCurrentHour) && isNow;
-    const CZynFontSelector font(*dc, GetFont(bold, FALSE), text);
+    const BOOL isNow = hour == COleDateTime::GetCurrentTime().GetHour() && IsCurrentTimeInView();
+    const CZynFontSelector font(*dc, GetFont(withMinutes && (draw & Draw::BoldCurrentHour) && isNow, FALSE), text);
     const CRect firstRow(band.left, band.top, band.right, band.top + m_nRowHeight - 1);
-    CString number;
-    number.Format(u"%d", shown);
     constexpr UINT format = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX;
-
     if (withMinutes || (rowsPerHour == 1 && !small)) {
         CRect room = firstRow;
         room.right -= Scale(3);
-        dc->DrawText(named ? number + u" " + designator : number + minutes, room, format | DT_RIGHT);
+        dc->DrawText(label.whole, room, format | DT_RIGHT);
         return;
     }
     const int width = GetMinutesColumnWidth(dc, FALSE);
     const CRect minutesRoom(band.right - width, firstRow.top, band.right, firstRow.bottom);
-    if (named || !small)
-        dc->DrawText(named ? designator : CString(u"00"), CRect(minutesRoom), format | DT_CENTER);
+    dc->DrawText(label.behind, CRect(minutesRoom), format | DT_CENTER);
     CRect hourRoom(band.left, band.top, minutesRoom.left,
                    small || rowsPerHour == 1 ? int(firstRow.bottom) : int(band.bottom));
     if (small) {
-        dc->DrawText(number, hourRoom, format | DT_RIGHT);
+        dc->DrawText(label.number, hourRoom, format | DT_RIGHT);
         return;
     }
     LOGFONT look{};
     GetFont(FALSE, FALSE)->GetLogFont(&look);
     look.lfHeight *= 2;
     const CZynFontSelector large(*dc, look, text);
-    dc->DrawText(number, hourRoom, DT_SINGLELINE | DT_TOP | DT_NOPREFIX | DT_RIGHT);
+    dc->DrawText(label.number, hourRoom, DT_SINGLELINE | DT_TOP | DT_NOPREFIX | DT_RIGHT);
 }
 
 // --- Captions
 
 void CZynPlannerViewDay::GetCaptionFormats(CStringArray& formats)
 {
-    const DWORD style = GetStyleFlags();
-    if (style & Style::SplitCaptions) {
-        formats.Add(u"d\ndddd");
-        formats.Add(u"d\nddd");
-        if (!(style & Style::TwoLineDayCaptions))
-            formats.Add(u"d");
-        return;
-    }
-    const CString separator = Dates::GetDateSeparator();
-    const BOOL dayFirst = Dates::IsDayFirst(TRUE);
-    for (LPCWSTR format : {dayFirst ? u"dddd d MMMM" : u"dddd MMMM d", dayFirst ? u"dddd d MMM" : u"dddd MMM d",
-                           dayFirst ? u"ddd d MMM" : u"ddd MMM d"})
-        formats.Add(format);
-    formats.Add(dayFirst ? u"d" + separator + u"M" : u"M" + separator + u"d");
+    PlannerCaptions::GetDayFormats(formats, GetStyleFlags());
 }
 
 void CZynPlannerViewDay::GetCaptionText(const COleDateTime& date, CString& text, const CString& format)
 {
-    constexpr DWORD twoLines = Style::SplitCaptions | Style::TwoLineDayCaptions;
-    CString own = format;
-    if ((GetStyleFlags() & twoLines) == twoLines && (GetDrawFlags() & Draw::MonthOnFirst) && date.GetDay() == 1) {
-        const CString day = Dates::IsDayFirst(FALSE) ? u"d MMM" : u"MMM d";
-        own = own.GetAt(0) == u'd' && (own.GetLength() == 1 || own[1] == u'\n') ? day + own.Mid(1) : own;
-    }
-    CZynPlannerView::GetCaptionText(date, text, own);
+    CZynPlannerView::GetCaptionText(date, text,
+                                    PlannerCaptions::GetFormatOf(date, format, GetStyleFlags(), GetDrawFlags()));
 }
 
 void CZynPlannerViewDay::DrawDayCaptions(CDC* dc, const CRect& rect)
 {
     for (size_t i = 0; i < m_arDayRects.size(); ++i) {
-        const CRect piece(m_arDayRects[i].left, rect.top, m_arDayRects[i].right, rect.bottom);
+        const CRect piece = GetCaptionRect(i, rect);
+        if (piece.IsRectEmpty())
+            continue;
         OnDrawHeader(dc, piece, piece.Width());
         m_nCaptionEdges = (i == 0 ? FirstCaption : 0) | (i + 1 == m_arDayRects.size() ? LastCaption : 0);
         DrawDayCaption(dc, piece, GetDay(int(i)));
@@ -394,9 +378,11 @@ void CZynPlannerViewDay::DrawDayCaption(CDC* dc, const CRect& piece, const COleD
                   second = lineEnd < 0 ? CString() : text.Mid(lineEnd + 1);
     if (second.IsEmpty() || !(style & Style::TwoLineDayCaptions)) {
         const COLORREF color = OnDrawDayCaption(dc, piece, today, FALSE, FALSE);
-        OnDrawCaptionText(dc, piece, first, color, Left, FALSE);
+        CRect room = piece;
+        room.DeflateRect(Scale(CaptionInset), 0);
+        OnDrawCaptionText(dc, room, first, color, Left, FALSE);
         if (!second.IsEmpty())
-            OnDrawCaptionText(dc, piece, second, color, Centred, FALSE);
+            OnDrawCaptionText(dc, room, second, color, Centred, FALSE);
         return;
     }
 
@@ -413,7 +399,7 @@ void CZynPlannerViewDay::DrawDayCaption(CDC* dc, const CRect& piece, const COleD
     } else {
         firstColor = secondColor = OnDrawDayCaption(dc, piece, today, FALSE, FALSE);
     }
-    const int inset = Scale(6);
+    const int inset = Scale(CaptionInset);
     upper.DeflateRect(inset, Scale(3), 0, 0);
     lower.DeflateRect(inset, 0, 0, Scale(3));
     OnDrawCaptionText(dc, upper, first, firstColor, Left, FALSE);

@@ -279,28 +279,25 @@ void CZynPlannerView::ApplyResize(const COleDateTime& date, CPoint point)
     int hit = m_nResizeHit;
     if (IsAreaChangeDrag() && m_nHit == Hit::AllDayArea && hit <= Hit::BottomEdge)
         hit += Hit::LeftEdge - Hit::TopEdge;
-    else if (IsAreaChangeDrag() && m_nHit == Hit::Cells && hit >= Hit::LeftEdge)
+    else if ((IsTimeAcross() || (IsAreaChangeDrag() && m_nHit == Hit::Cells)) && hit >= Hit::LeftEdge)
         hit -= Hit::LeftEdge - Hit::TopEdge;
     const BOOL byDays = hit >= Hit::LeftEdge;
 
-    BOOL allDay = m_pResized->IsAllDay();
-    COleDateTime start = m_pResized->GetStart(), finish = m_pResized->GetFinish();
+    const BOOL wasAllDay = m_pResized->IsAllDay();
+    const COleDateTime oldStart = m_pResized->GetStart(), oldFinish = oldStart + m_pResized->GetDuration();
+    COleDateTime start = oldStart, finish = oldFinish;
     const COleDateTime time = byDays ? Dates::GetDay(date) : date;
     if (hit == Hit::TopEdge || hit == Hit::LeftEdge)
-        start = std::min(time, finish);
+        start = std::min(time, wasAllDay && byDays ? finish - OneDay : finish);
     else
-        finish = std::max(byDays ? (allDay ? time : time + OneDay) : time + GetMinimumSpan(), start);
-    if (start == m_pResized->GetStart() && finish == m_pResized->GetFinish())
+        finish = std::max(time + (byDays ? OneDay : GetMinimumSpan()), wasAllDay && byDays ? start + OneDay : start);
+    if (start == oldStart && finish == oldFinish)
         return;
 
-    if (allDay && (!Dates::IsMidnight(start) || !Dates::IsMidnight(finish))) {
-        allDay = FALSE;
-        if (Dates::IsMidnight(finish))
-            finish += OneDay;
-    } else if (!allDay && Dates::IsMidnight(start) && Dates::IsMidnight(finish) && !Dates::IsSameDay(start, finish)) {
-        allDay = TRUE;
+    // What goes from midnight to midnight is all-day, and names its last day.
+    const BOOL allDay = !IsTimeAcross() && start < finish && Dates::IsMidnight(start) && Dates::IsMidnight(finish);
+    if (allDay)
         finish -= OneDay;
-    }
     const BOOL wasLong = m_pResized->IsAllOrMultiDay(IsCrossDayAsMultiDay());
     m_bResizeChanged = TRUE;
     m_bClickSelected = FALSE; // its text isn't edited when the button comes up

@@ -1,18 +1,13 @@
 #pragma once
 // Days by hours, each divided among the resources.
 
-#include "planner/ZynPlannerViewDay.h"
+#include "planner/ZynPlannerViewResources.h"
 
-class CZynPlannerViewMulti : public CZynPlannerViewDay
+class CZynPlannerViewMulti : public CZynPlannerViewResources
 {
     DECLARE_DYNCREATE(CZynPlannerViewMulti)
 
 public:
-    CString GetName() const override;
-    void OnActivate(CZynPlannerManagerCtrl* control, CZynPlannerView* previous) override;
-    UINT GetCurrentResourceID() const override { return m_nCurrentResource; }
-    BOOL SetCurrentResourceID(UINT id, BOOL redraw, BOOL notify) override;
-    BOOL UpdateResources() override;
     UINT GetResourceFromPoint(CPoint point) const override;
     CRect GetDayRect(const COleDateTime& date) const override; // in the column of the current resource
 
@@ -31,23 +26,10 @@ public:
     CString GetToolTipText(CPoint point) const override;
 
 protected:
-    struct Resource {
-        UINT id = 0;
-        CString name;
-        COleDateTime workStart;
-        COleDateTime workEnd;
-        BOOL nameCut = FALSE;
-        std::vector<CRect> rects; // one for each day
-    };
-
+    CString GetOwnName() const override { return CString(u"Day View"); }
     int GetExtraHeaderRows() const override { return m_Resources.empty() ? 0 : 1; } // for their names
     int CountLongRows() const override;
 
-    UINT m_nCurrentResource = 0;
-    std::vector<Resource> m_Resources;
-
 private:
-    const Resource* Find(UINT id) const;
     CRect GetNamesRect() const; // the last row of the captions
-    Minutes GetWorkingMinutesOf(const Resource& resource) const;
 };

@@ -1,0 +1,155 @@
+#include "planner/CellPlacement.h"
+
+#include "planner/ZynPlannerDates.h"
+
+using Dates = CZynPlannerDates;
+
+namespace
+{
+
+constexpr int DaysInWeek = 7, CellsInColumn = 3;
+constexpr int Saturday = 7; // as a weekday
+
+// Saturday above Sunday.
+void AddHalves(std::vector<CRect>& cells, const CRect& cell, int line)
+{
+    const int middle = cell.top + cell.Height() / 2;
+    cells.emplace_back(cell.left, cell.top, cell.right, middle);
+    cells.emplace_back(cell.left, middle + line, cell.right, cell.bottom);
+}
+
+BOOL IsSaturday(const COleDateTime& firstDay, size_t index)
+{
+    return (firstDay + COleDateTimeSpan(int(index), 0, 0, 0)).GetDayOfWeek() == Saturday;
+}
+
+}
+
+std::vector<CRect> DayCells::OfWeek(const CRect& area, const COleDateTime& firstDay, int line)
+{
+    std::vector<CRect> cells;
+    const int middle = area.left + area.Width() / 2, height = area.Height() / CellsInColumn;
+    for (int i = 0; i < 2 * CellsInColumn; ++i) {
+        const int row = i % CellsInColumn, top = area.top + row * (height + line);
+        const int bottom = row == CellsInColumn - 1 ? int(area.bottom) : top + height;
+        const CRect cell =
+            i < CellsInColumn ? CRect(area.left, top, middle, bottom) : CRect(middle + line, top, area.right, bottom);
+        if (IsSaturday(firstDay, cells.size()))
+            AddHalves(cells, cell, line);
+        else
+            cells.push_back(cell);
+    }
+    return cells;
+}
+
+std::vector<CRect> DayCells::OfWeeks(const CRect& area, const COleDateTime& firstDay, int weeks, BOOL weekendTogether,
+                                     int line)
+{
+    std::vector<CRect> cells;
+    const int columns = weekendTogether ? DaysInWeek - 1 : DaysInWeek;
+    const int columnStep = Dates::RoundHalfUp(double(area.Width()) / columns);
+    const int rowStep = Dates::RoundHalfUp(double(area.Height()) / weeks);
+    for (int i = 0; i < weeks * columns; ++i) {
+        const int week = i / columns, column = i % columns;
+        const CPoint corner(area.left + column * columnStep, area.top + week * rowStep);
+        const CRect cell(corner.x, corner.y, column == columns - 1 ? int(area.right) : corner.x + columnStep - line,
+                         week == weeks - 1 ? int(area.bottom) : corner.y + rowStep - line);
+        if (weekendTogether && IsSaturday(firstDay, cells.size()))
+            AddHalves(cells, cell, line);
+        else
+            cells.push_back(cell);
+    }
+    return cells;
+}
+
+void CellPlacement::Place(const std::vector<CZynAppointment*>& appointments, size_t dragged) const
+{
+    for (CZynAppointment* appointment : appointments) {
+        if (onPaper)
+            appointment->ResetPrint();
+        else
+            appointment->ResetDraw();
+    }
+    const auto ofDays = SortIntoDays(appointments, dragged);
+    for (size_t day = 0; day < ofDays.size(); ++day)
+        PlaceDay(day, ofDays[day]);
+}
+
+// First what lasts for days, by its start, then what is dragged, then the others.
+std::vector<std::vector<CZynAppointment*>>
+CellPlacement::SortIntoDays(const std::vector<CZynAppointment*>& appointments, size_t dragged) const
+{
+    std::vector<std::vector<CZynAppointment*>> ofDays(cells.size());
+    const int first = Dates::GetDayNumber(firstDay), last = int(cells.size()) - 1;
+    const auto add = [&](CZynAppointment* appointment) {
+        const int from = std::max(Dates::GetDayNumber(appointment->GetStart()) - first, 0);
+        const int to = std::min(Dates::GetDayNumber(appointment->GetFinish()) - first, last);
+        for (int day = from; day <= to; ++day) {
+            if (appointment->IsOnDate(COleDateTime(DATE(first + day))))
+                ofDays[day].push_back(appointment);
+        }
+    };
+    CZynAppointmentArray longOnes;
+    for (CZynAppointment* appointment : appointments) {
+        if (appointment->IsAllOrMultiDay(crossDay))
+            longOnes.Add(appointment);
+    }
+    CZynAppointment::SortAppointments(longOnes, CZynAppointment::SortByStart, crossDay);
+    for (CZynAppointment* appointment : longOnes)
+        add(appointment);
+    const size_t count = appointments.size();
+    for (size_t i = 0; i < count; ++i) {
+        CZynAppointment* appointment = appointments[(i + count - dragged) % count];
+        if (!appointment->IsAllOrMultiDay(crossDay))
+            add(appointment);
+    }
+    return ofDays;
+}
+
+void CellPlacement::PlaceDay(size_t day, const std::vector<CZynAppointment*>& appointments) const
+{
+    const CRect& cell = cells[day];
+    const CRect room(cell.left + line, cell.top + captionHeight + line, cell.right - line, cell.bottom);
+    const COleDateTime date(DATE(Dates::GetDayNumber(firstDay) + int(day)));
+    const COleDateTime dayBefore = date - COleDateTimeSpan(1, 0, 0, 0);
+    const BOOL goesOn = day > 0 && cells[day - 1].top == cell.top;
+    const BOOL isLower = goesOn && cells[day - 1].bottom != cell.bottom; // a Saturday with its Sunday below
+
+    std::vector<bool> taken;
+    size_t firstFree = 0;
+    for (CZynAppointment* appointment : appointments) {
+        const BOOL isLong = appointment->IsAllOrMultiDay(crossDay);
+        const auto reaches = [&](size_t row) { return room.top + int(row) * rowStep + rowHeight >= cell.bottom; };
+        while (firstFree < taken.size() && taken[firstFree])
+            ++firstFree;
+        size_t row = firstFree;
+        if (isLong && goesOn && appointment->IsOnDate(dayBefore)) { // a bar stays at one height through the week
+            const CRect before = onPaper ? appointment->GetPrintRect(dayBefore) : appointment->GetRect(dayBefore);
+            const size_t kept = size_t((before.top - room.top) / rowStep);
+            row = isLower && reaches(kept) ? row : kept;
+        }
+        if (row >= taken.size())
+            taken.resize(row + 1);
+        taken[row] = true;
+
+        const int top = room.top + int(row) * rowStep;
+        const CRect rect(room.left, top, room.right, top + rowHeight);
+        // At another height first, so that it doesn't become one piece with the day before: each day of a timed one
+        // has its line, and in a lower cell a bar may have no room.
+        if (!isLong || (isLower && reaches(row)))
+            Set(*appointment, rect + CPoint(0, 1), date);
+        Set(*appointment, rect, date);
+        if (onPaper)
+            appointment->SetPrintVisible(!reaches(row), date);
+        else
+            appointment->SetVisible(!reaches(row), date);
+    }
+}
+
+void CellPlacement::Set(CZynAppointment& appointment, const CRect& rect, const COleDateTime& date) const
+{
+    if (onPaper)
+        appointment.SetPrintRect(rect, date);
+    else
+        appointment.SetRect(rect, date);
+}

@@ -1,0 +1,224 @@
+#include "planner/ZynPlannerViewCells.h"
+
+#include "drawing/ZynSelectors.h"
+#include "planner/CellPlacement.h"
+#include "planner/ZynPlannerDates.h"
+#include "planner/ZynPlannerManagerCtrl.h"
+#include "theme/ZynVisualManager.h"
+
+using Dates = CZynPlannerDates;
+using Hit = CZynPlannerHit;
+using Style = CZynPlannerStyle;
+
+IMPLEMENT_DYNAMIC(CZynPlannerViewCells, CZynPlannerView)
+
+namespace
+{
+
+constexpr int DaysInWeek = 7;
+constexpr int RowGap = 3; // between appointments, less the line that they share
+
+constexpr int CaptionInset = 6;
+
+enum Alignment { Left, Centred, Right };
+
+COleDateTimeSpan Days(int count)
+{
+    return COleDateTimeSpan(count, 0, 0, 0);
+}
+
+}
+
+// --- Dates
+
+void CZynPlannerViewCells::OnActivate(CZynPlannerManagerCtrl* control, CZynPlannerView* previous)
+{
+    if (previous)
+        SetCurrentDate(previous->GetDate());
+    SetRange(GetPageStart(*control, m_dtCurrent), GetPageLength());
+    if (GetDayIndex(m_dtCurrent) < 0)
+        SetCurrentDate(m_dtFirst);
+    if (previous)
+        SetSelection(previous->GetSelectionStart(), previous->GetSelectionEnd(), FALSE);
+    else
+        SetSelection(m_dtCurrent, m_dtCurrent, FALSE);
+    CZynPlannerView::OnActivate(control, previous);
+}
+
+COleDateTime CZynPlannerViewCells::CalculateDateStart(const COleDateTime& date) const
+{
+    return GetPageStart(*m_pControl, date);
+}
+
+COleDateTime CZynPlannerViewCells::GetWeekStart(const CZynPlannerManagerCtrl& control, const COleDateTime& date) const
+{
+    constexpr int Sunday = 1, Monday = 2;
+    const int first = control.GetFirstDayOfWeek() + 1;
+    return Dates::GetWeekStart(Dates::GetDay(date), first == Sunday && IsWeekendTogether() ? Monday : first);
+}
+
+void CZynPlannerViewCells::SetRange(const COleDateTime& first, int days)
+{
+    m_dtFirst = Dates::GetDay(first);
+    m_dtLast = Dates::GetDayEnd(m_dtFirst + Days(days - 1));
+}
+
+void CZynPlannerViewCells::SetSelection(const COleDateTime& start, const COleDateTime& end, BOOL redraw)
+{
+    if (start <= end)
+        CZynPlannerView::SetSelection(Dates::GetDay(start), Dates::GetDayEnd(end), redraw);
+    else
+        CZynPlannerView::SetSelection(Dates::GetDayEnd(start), Dates::GetDay(end), redraw);
+}
+
+void CZynPlannerViewCells::SetOption(BOOL& option, BOOL on)
+{
+    if (std::exchange(option, on) != on)
+        AdjustLayout(TRUE);
+}
+
+// --- Layout
+
+void CZynPlannerViewCells::AdjustAppointments()
+{
+    const auto placed = GetPlaced();
+    if (placed.empty() || int(m_arDayRects.size()) != GetDayCount()) {
+        ClearUpDownIcons();
+        return;
+    }
+    const CellPlacement placement{
+        m_arDayRects,           m_dtFirst, GetCaptionRowHeight(), m_nRowHeight, m_nRowHeight + Scale(RowGap) - 1, 1,
+        IsCrossDayAsMultiDay(), FALSE};
+    placement.Place(placed, IsPreviewShown() ? size_t(GetPreview().GetSize()) : 0);
+    AdjustUpDownIcons(TRUE);
+    m_bToolTipsOutdated = TRUE;
+}
+
+void CZynPlannerViewCells::AddUpDownIcon(int sides, const CRect& dayRect)
+{
+    if (sides)
+        m_arDownIcons.emplace_back(dayRect.BottomRight() - GetMoreIconSize(), GetMoreIconSize());
+}
+
+int CZynPlannerViewCells::HitTestArea(CPoint point) const
+{
+    const int area = CZynPlannerView::HitTestArea(point);
+    if (area != Hit::Cells)
+        return area;
+    const BOOL inCaption = std::any_of(m_arDayRects.begin(), m_arDayRects.end(), [&](const CRect& cell) {
+        return cell.PtInRect(point) && point.y < cell.top + GetCaptionRowHeight();
+    });
+    return inCaption ? Hit::DayCaption : Hit::Cells;
+}
+
+BOOL CZynPlannerViewCells::CanResize(int hit) const
+{
+    return hit >= Hit::LeftEdge && CZynPlannerView::CanResize(hit);
+}
+
+// --- Drawing
+
+void CZynPlannerViewCells::OnDrawClient(CDC* dc, const CRect& rect)
+{
+    if (int(m_arDayRects.size()) != GetDayCount())
+        return;
+    dc->FillSolidRect(rect, Theme().GetPlannerLineColor(this)); // the cells leave the lines between them free
+    for (size_t i = 0; i < m_arDayRects.size(); ++i)
+        DrawDay(dc, m_arDayRects[i], GetDay(int(i)));
+    Theme().SetPlannerDrawContext(FALSE, FALSE);
+}
+
+void CZynPlannerViewCells::DrawDay(CDC* dc, const CRect& cell, const COleDateTime& day)
+{
+    const DWORD style = GetStyleFlags();
+    const BOOL today = Dates::IsSameDay(day, COleDateTime::GetCurrentTime()), selected = IsDateInSelection(day);
+    Theme().SetPlannerDrawContext(today, selected);
+    OnFillTimeCell(dc, cell, IsBrightDay(day));
+
+    CRect caption = cell;
+    caption.bottom = std::min(cell.top + GetCaptionRowHeight(), int(cell.bottom));
+    const BOOL bold =
+        (style & Style::BoldCaptions) || ((style & Style::BoldTodayAndFirst) && (today || day.GetDay() == 1));
+    const BOOL large = (style & Style::LargeCaptions) != 0;
+    const CZynFontSelector font(*dc, GetFont(bold, large));
+    const COLORREF color = OnDrawDayCaption(dc, caption, today, selected, FALSE);
+    const CString text = GetDayCaption(dc, day, cell.Width());
+    const int lineEnd = text.Find(u'\n');
+    const BOOL highlighted = today && selected;
+    caption.DeflateRect(Scale(CaptionInset), 0);
+    if (lineEnd < 0) {
+        OnDrawCaptionText(dc, caption, text, color, style & Style::SplitCaptions ? Left : Right, highlighted);
+        return;
+    }
+    OnDrawCaptionText(dc, caption, text.Left(lineEnd), color, Left, highlighted);
+    OnDrawCaptionText(dc, caption, text.Mid(lineEnd + 1), color, Centred, highlighted);
+}
+
+// --- Scrolling. The thumb begins in the middle, and does so again where it comes to an end.
+
+void CZynPlannerViewCells::AdjustScrollSizes()
+{
+    if (m_VertScroll.page == 0)
+        m_VertScroll = GetScrollMiddle();
+    CZynPlannerView::AdjustScrollSizes();
+}
+
+BOOL CZynPlannerViewCells::OnVScroll(UINT code, UINT position, CScrollBar* bar)
+{
+    Scroll moved = m_VertScroll;
+    if (!moved.Move(code, position) && code <= SB_PAGEDOWN) {
+        m_VertScroll = moved = GetScrollMiddle();
+        moved.Move(code, position);
+    }
+    const COleDateTimeSpan span = Days((moved.position - m_VertScroll.position) * DaysInWeek);
+    if (moved.position == m_VertScroll.position || (m_dtFirst + span).GetStatus() != COleDateTime::valid ||
+        (m_dtLast + span).GetStatus() != COleDateTime::valid)
+        return FALSE;
+    m_VertScroll = moved;
+    const COleDateTime start = m_dtSelStart + span, end = m_dtSelEnd + span;
+    SetRange(m_dtFirst + span, GetDayCount());
+    SetCurrentDate(m_dtCurrent + span);
+    SetSelection(start, end, FALSE);
+    const CZynPlannerViewGuard view(*this);
+    QueryAppointments();
+    return !view.IsActive() || CZynPlannerView::OnVScroll(code, position, bar);
+}
+
+// --- Keys
+
+BOOL CZynPlannerViewCells::OnKeyDown(UINT key, UINT, UINT)
+{
+    const auto isHeld = [](int key) { return ::GetKeyState(key) < 0; };
+    const auto scroll = [this](UINT code) { OnVScroll(code, 0, m_pControl->GetScrollBarCtrl(SB_VERT)); };
+    if (m_pResized) {
+        m_pControl->SendMessage(WM_CANCELMODE);
+        return TRUE;
+    }
+    COleDateTime target = Dates::GetDay(m_dtSelEnd);
+    switch (key) {
+    case VK_PRIOR: scroll(SB_PAGEUP); return TRUE;
+    case VK_NEXT: scroll(SB_PAGEDOWN); return TRUE;
+    case VK_HOME: target = isHeld(VK_CONTROL) ? m_dtFirst : GetWeekStart(*m_pControl, m_dtCurrent); break;
+    case VK_END:
+        target = isHeld(VK_CONTROL) ? Dates::GetDay(m_dtLast)
+                                    : GetWeekStart(*m_pControl, m_dtCurrent) + Days(DaysInWeek - 1);
+        break;
+    case VK_LEFT:
+    case VK_RIGHT:
+    case VK_UP:
+    case VK_DOWN: target = GetNeighbour(target, key); break;
+    default: return FALSE;
+    }
+
+    const CZynPlannerViewGuard view(*this);
+    const BOOL leaves = GetDayIndex(target) < 0;
+    if (leaves)
+        scroll(target < m_dtFirst ? SB_LINEUP : SB_LINEDOWN);
+    if (!view.IsActive())
+        return TRUE;
+    const BOOL extends = isHeld(VK_SHIFT) && !leaves;
+    if (!extends || target < m_dtCurrent)
+        SetCurrentDate(target);
+    SetSelection(extends ? m_dtSelStart : target, target, TRUE);
+    return TRUE;
+}

@@ -1,0 +1,128 @@
+// The cells of weeks and months.
+
+#include "planner/ZynPlannerViewMonth.h"
+
+#include "planner/PlannerTest.h"
+#include "planner/ZynPlannerDates.h"
+
+namespace
+{
+
+using Dates = CZynPlannerDates;
+
+struct ZynPlannerViewMonthTest : PlannerTest {
+    void Show(int type, int firstDayOfWeek = 2)
+    {
+        planner.m_nFirstDayOfWeek = firstDayOfWeek;
+        planner.SetType(type, TRUE);
+        planner.AdjustLayout(TRUE);
+    }
+    CZynPlannerView& View() { return *planner.GetCurrentView(); }
+    int Line(CZynAppointment* appointment, int day)
+    {
+        return appointment->GetRect(At(day)).top - View().GetDayRect(At(day)).top;
+    }
+};
+
+TEST_F(ZynPlannerViewMonthTest, EachDayIsWhereItsCellIs)
+{
+    const struct {
+        int firstDayOfWeek;
+        BOOL together;
+        COleDateTime first;
+    } cases[] = {{1, FALSE, COleDateTime(2024, 4, 28, 0, 0, 0)}, // a Sunday
+                 {1, TRUE, COleDateTime(2024, 4, 29, 0, 0, 0)},
+                 {2, TRUE, COleDateTime(2024, 4, 29, 0, 0, 0)},
+                 {7, TRUE, COleDateTime(2024, 4, 27, 0, 0, 0)}};
+    for (const auto& expected : cases) {
+        planner.SetType(Planner::TypeDay, TRUE);
+        planner.GetView(Planner::TypeMonth)->SetCompressWeekend(expected.together);
+        Show(Planner::TypeMonth, expected.firstDayOfWeek);
+        EXPECT_EQ(planner.GetDateStart(), expected.first);
+        EXPECT_EQ(View().GetDayCount(), 35);
+        for (int day = 0; day < 35; ++day) {
+            const COleDateTime date = View().GetDay(day);
+            EXPECT_EQ(View().GetDateFromPoint(View().GetDayRect(date).CenterPoint()), date);
+        }
+    }
+}
+
+TEST_F(ZynPlannerViewMonthTest, ABarStaysAtOneHeightThroughItsWeek)
+{
+    Show(Planner::TypeMonth);
+    CZynAppointment* early = Add(u"Early", At(13, 8), At(14, 12));
+    CZynAppointment* bar = Add(u"Fair", At(14), At(21));
+    CZynAppointment* other = Add(u"Other", At(15, 9), At(15, 10));
+    EXPECT_GT(Line(bar, 14), Line(early, 14));
+    EXPECT_EQ(Line(bar, 16), Line(bar, 14)); // though there is room above it
+    EXPECT_EQ(Line(other, 15), Line(early, 14));
+    EXPECT_EQ(Line(bar, 20), Line(early, 14));  // the next row begins anew
+    EXPECT_EQ(Line(bar, 18), Line(early, 14)); // a Saturday's half of its cell has no second line
+    EXPECT_TRUE(bar->IsVisible(At(18)));
+    EXPECT_EQ(bar->GetViewPieces().size(), 4u); // to Friday, Saturday, Sunday, the next week
+}
+
+TEST_F(ZynPlannerViewMonthTest, MouseMovesAndStretchesByDays)
+{
+    Show(Planner::TypeMonth);
+    CZynAppointment* appointment = Add(u"Visit", At(15, 14), At(15, 15));
+    Drag(planner, appointment->GetRect(At(15)).CenterPoint(), View().GetDayRect(At(23)).CenterPoint());
+    EXPECT_EQ(appointment->GetStart(), At(23, 14));
+    EXPECT_EQ(appointment->GetFinish(), At(23, 15));
+
+    CZynAppointment* bar = Add(u"Fair", At(13), At(15));
+    const CRect rect = bar->GetRect(At(13));
+    Drag(planner, {rect.right - 1, rect.CenterPoint().y}, View().GetDayRect(At(17)).CenterPoint());
+    EXPECT_EQ(bar->GetStart(), At(13));
+    EXPECT_EQ(bar->GetStart() + bar->GetDuration(), At(18));
+}
+
+TEST_F(ZynPlannerViewMonthTest, KeysGoThroughDaysAndWeeks)
+{
+    const struct {
+        int type, from, key, to;
+    } cases[] = {
+        {Planner::TypeMonth, 15, VK_LEFT, 14}, {Planner::TypeMonth, 15, VK_DOWN, 22},
+        {Planner::TypeMonth, 15, VK_HOME, 13}, {Planner::TypeMonth, 15, VK_END, 19},
+        {Planner::TypeMonth, 29, VK_DOWN, 36}, {Planner::TypeWeek, 13, VK_DOWN, 14},
+        {Planner::TypeWeek, 13, VK_RIGHT, 16}, {Planner::TypeWeek, 13, VK_LEFT, 9},
+        {Planner::TypeWeek, 17, VK_RIGHT, 21}, {Planner::TypeWeek, 19, VK_LEFT, 15},
+        {Planner::TypeWeek, 19, VK_RIGHT, 22},
+    };
+    for (const auto& expected : cases) {
+        planner.SetType(Planner::TypeDay, TRUE);
+        planner.SetDate(At(15), TRUE);
+        Show(expected.type);
+        planner.SetDate(At(expected.from), TRUE);
+        planner.SetFocus();
+        Key(expected.key);
+        const COleDateTime wanted = At(1) + COleDateTimeSpan(expected.to - 1, 0, 0, 0);
+        EXPECT_EQ(planner.GetDate(), wanted) << expected.from << " key " << expected.key;
+        EXPECT_EQ(Dates::GetDay(planner.GetSelectionStart()), wanted);
+        EXPECT_GE(View().GetDayIndex(wanted), 0);
+    }
+}
+
+TEST_F(ZynPlannerViewMonthTest, WeeksScrollWithoutAnEnd)
+{
+    Show(Planner::TypeMonth);
+    const COleDateTime first = planner.GetDateStart();
+    CScrollBar* bar = planner.GetScrollBarCtrl(SB_VERT);
+    planner.SendMessage(WM_VSCROLL, MAKEWPARAM(SB_THUMBTRACK, bar->GetScrollPos() + 3), LPARAM(bar->m_hWnd));
+    EXPECT_EQ(planner.GetDateStart(), first + COleDateTimeSpan(21, 0, 0, 0));
+    for (int i = 0; i < 300; ++i)
+        planner.SendMessage(WM_VSCROLL, SB_LINEUP, LPARAM(bar->m_hWnd));
+    EXPECT_EQ(planner.GetDateStart(), first - COleDateTimeSpan(297 * 7, 0, 0, 0));
+}
+
+TEST_F(ZynPlannerViewMonthTest, AnIntervalBecomesWholeWeeks)
+{
+    Show(Planner::TypeMonth);
+    for (const auto& [days, shown] : {std::pair{3, 14}, {15, 21}, {60, 42}}) {
+        View().SetDateInterval(At(8), At(8) + COleDateTimeSpan(days - 1, 23, 59, 59));
+        EXPECT_EQ(View().GetDayCount(), shown);
+        EXPECT_EQ(planner.GetDateStart(), At(6));
+    }
+}
+
+}

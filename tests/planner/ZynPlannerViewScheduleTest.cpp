@@ -1,0 +1,109 @@
+#include "planner/ZynPlannerViewSchedule.h"
+
+#include "planner/PlannerTest.h"
+#include "planner/ZynAppointmentStorage.h"
+
+namespace
+{
+
+struct ZynPlannerViewScheduleTest : PlannerTest {
+    ZynPlannerViewScheduleTest() { planner.SetType(Planner::TypeSchedule, TRUE); }
+
+    void UseResources(UINT count)
+    {
+        planner.SetType(Planner::TypeDay, TRUE);
+        planner.m_bCreateMultiStorage = TRUE;
+        planner.CreateStorage(nullptr);
+        for (UINT id = 1; id <= count; ++id)
+            planner.GetMultiStorage()->AddStorage(id, new CZynAppointmentStorage,
+                                                  new CZynAppointmentResourceInfo(u"Room"), TRUE);
+        planner.SetType(Planner::TypeSchedule, TRUE);
+    }
+    CZynPlannerView& View() { return *planner.GetCurrentView(); }
+    CPoint Place(const COleDateTime& time) // in the first half of its step
+    {
+        const CRect rect = View().GetDayRect(time);
+        return CPoint(rect.left + rect.Width() / 4, rect.CenterPoint().y);
+    }
+    CRect Rect(const CZynAppointment* appointment) { return appointment->GetSinglePiece().rect; }
+};
+
+TEST_F(ZynPlannerViewScheduleTest, TimesStandWhereTheyAreReadWhereverItIsScrolled)
+{
+    planner.SetDateInterval(At(15), At(16), TRUE);
+    CScrollBar* bar = planner.GetScrollBarCtrl(SB_HORZ);
+    for (const UINT code : {SB_TOP, SB_PAGEDOWN, SB_LINEDOWN, SB_BOTTOM}) {
+        planner.SendMessage(WM_HSCROLL, code, LPARAM(bar->m_hWnd));
+        int seen = 0;
+        for (int step = 0; step < 96; ++step) {
+            const COleDateTime time = At(15) + COleDateTimeSpan(0, 0, 30 * step, 0);
+            if (View().HitTestArea(Place(time)) != CZynPlannerHit::Cells)
+                continue;
+            ++seen;
+            EXPECT_EQ(View().GetDateFromPoint(Place(time)), time);
+        }
+        EXPECT_GE(seen, 5);
+    }
+}
+
+TEST_F(ZynPlannerViewScheduleTest, EachTakesTheFirstLaneThatIsFree)
+{
+    const auto lane = [this, top = Rect(Add(u"A", At(15, 9), At(15, 10))).top](CZynAppointment* appointment) {
+        return (Rect(appointment).top - top) / View().GetRowHeight();
+    };
+    CZynAppointment* b = Add(u"B", At(15, 9, 30), At(15, 11));
+    CZynAppointment* c = Add(u"C", At(15, 10), At(15, 12)); // as A ends
+    CZynAppointment* d = Add(u"D", At(15, 11), At(15, 12));
+    EXPECT_EQ(lane(b), 1);
+    EXPECT_EQ(lane(c), 0);
+    EXPECT_EQ(lane(d), 1);
+}
+
+TEST_F(ZynPlannerViewScheduleTest, EdgesGoBySteps)
+{
+    CZynAppointment* appointment = Add(u"Run", At(15, 9), At(15, 10));
+    View().EnsureTimeVisible(At(15, 9), FALSE);
+    CRect rect = Rect(appointment);
+    Drag(planner, {rect.right - 1, rect.CenterPoint().y}, Place(At(15, 10, 30)));
+    EXPECT_EQ(appointment->GetFinish(), At(15, 11));
+    rect = Rect(appointment);
+    Drag(planner, {rect.left + 1, rect.CenterPoint().y}, Place(At(15, 9, 30)));
+    EXPECT_EQ(appointment->GetStart(), At(15, 9, 30));
+    EXPECT_FALSE(appointment->IsAllDay());
+}
+
+TEST_F(ZynPlannerViewScheduleTest, WhatIsOutsideItsHoursIsntShown)
+{
+    CZynAppointment* night = Add(u"Night", At(15, 5), At(15, 7));
+    CZynAppointment* long_ = Add(u"Trip", At(14, 12), At(16, 12));
+    planner.m_dViewHourFirst = 8;
+    planner.m_dViewHourLast = 17;
+    planner.AdjustLayout(TRUE);
+    EXPECT_TRUE(Rect(night).IsRectEmpty());
+    planner.SetDateInterval(At(15), At(17), TRUE);
+    long_ = Find(u"Trip", 15);
+    EXPECT_EQ(Rect(long_).right, View().GetDayRect(At(16, 12)).left - 1);
+}
+
+TEST_F(ZynPlannerViewScheduleTest, AppointmentsMoveToAnotherResource)
+{
+    UseResources(2);
+    planner.SetCurrentResourceID(1, TRUE, TRUE);
+    Add(u"Run", At(15, 9), At(15, 10));
+    View().EnsureTimeVisible(At(15, 9), FALSE);
+    CPoint from = Rect(Find(u"Run", 15)).CenterPoint();
+    planner.SetCurrentResourceID(2, TRUE, TRUE);
+    const CPoint to(from.x, Place(At(15, 9)).y);
+    EXPECT_EQ(View().GetResourceFromPoint(from), 1u);
+    EXPECT_EQ(View().GetResourceFromPoint(to), 2u);
+    Drag(planner, from, to);
+    ASSERT_TRUE(Find(u"Run", 15));
+    EXPECT_EQ(Find(u"Run", 15)->GetResourceID(), 2u);
+    EXPECT_EQ(Find(u"Run", 15)->GetStart(), At(15, 9));
+
+    planner.SetFocus();
+    Key(VK_UP);
+    EXPECT_EQ(planner.GetCurrentResourceID(), 1u);
+}
+
+}
