@@ -1,0 +1,409 @@
+// Frames, captions and dialogs of the 2007 look, the caption bar and the shortcut bar.
+
+#include "bars/ZynCaptionBar.h"
+#include "bars/ZynCaptionButtonRow.h"
+#include "bars/ZynStatusBar.h"
+#include "dialogs/ZynDialogSupport.h"
+#include "frames/ZynFrameSupport.h"
+#include "ribbon/ZynRibbonBar.h"
+#include "theme/DrawTools.h"
+#include "theme/FrameParts.h"
+#include "theme/ZynVisualManager2007.h"
+
+using namespace theme;
+using namespace skin;
+using Painter = CZynGdiPainter;
+using Base = CZynVisualManager2003;
+
+namespace
+{
+
+UINT CommandOf(CWnd* window, UINT hit)
+{
+    switch (hit) {
+    case CZynCaptionButton::HitClose: return SC_CLOSE;
+    case CZynCaptionButton::HitMaximize: return window->IsZoomed() ? SC_RESTORE : SC_MAXIMIZE;
+    case CZynCaptionButton::HitMinimize: return window->IsIconic() ? SC_RESTORE : SC_MINIMIZE;
+    case CZynCaptionButton::HitHelp: return SC_CONTEXTHELP;
+    default: return 0;
+    }
+}
+
+// The title of a frame: the application's name and that of its document.
+struct Title {
+    CString application, document;
+    bool documentFirst = false;
+};
+
+Title SplitTitle(CWnd* window)
+{
+    CString text;
+    window->GetWindowText(text);
+    auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, window);
+    const CString name = frame ? frame->GetTitle() : CString();
+    const int at = name.IsEmpty() ? -1 : text.Find(name);
+    constexpr int Dash = 3; // " - "
+    if (!(window->GetStyle() & FWS_ADDTOTITLE) || at < 0 || text.GetLength() < name.GetLength() + Dash)
+        return {text, CString()};
+    const int length = name.GetLength() + Dash;
+    if (window->GetStyle() & FWS_PREFIXTITLE)
+        return {text.Right(length), text.Left(text.GetLength() - length), true};
+    return {text.Left(length), text.Mid(length)};
+}
+
+}
+
+BOOL CZynVisualManager2007::IsWindowSkinned(CWnd* window)
+{
+    if (!window || !window->GetSafeHwnd())
+        return FALSE;
+    if (CZynFrameSupport* frame = CZynFrameSupport::Of(window))
+        return frame->IsNcOwned() || Base::IsWindowSkinned(window);
+    CZynDialogSupport* dialog = CZynCommonTools::GetDialogSupport(window);
+    return dialog && dialog->IsOwnerDrawnFrame();
+}
+
+CSize CZynVisualManager2007::GetCaptionButtonSize()
+{
+    const CSize size = m_style.captionButton[0];
+    return CSize(Scale(size.cx), Scale(size.cy));
+}
+
+BOOL CZynVisualManager2007::GetFrameWindowRegion(CWnd* frame, int width, int height)
+{
+    if (!IsSkinned())
+        return Base::GetFrameWindowRegion(frame, width, height);
+    if (!frame || !frame->GetSafeHwnd() || IsDwmCompositionUsed() || IsA(frame, "CZynRibbonBar"))
+        return FALSE;
+    if (frame->IsZoomed()) {
+        frame->SetWindowRgn(nullptr, TRUE);
+        return TRUE;
+    }
+    const bool isDialog = IsDialogWindow(frame);
+    const int corner = IsA(frame, "CZynPopupMenu") ? 3 : 9;
+    CRgn region;
+    if (isDialog && (frame->GetStyle() & WS_CAPTION) != WS_CAPTION) {
+        region.CreateRectRgn(0, 0, width + 1, height + 1);
+    } else {
+        region.CreateRoundRectRgn(0, 0, width + 1, height + 1, corner, corner);
+        if (isDialog || IsA(frame, "CMDIChildWnd")) { // only their captions are round
+            CRgn lower;
+            lower.CreateRectRgn(0, corner, width, height);
+            region.CombineRgn(&region, &lower, RGN_OR);
+        }
+    }
+    frame->SetWindowRgn(HRGN(region.Detach()), TRUE);
+    return TRUE;
+}
+
+BOOL CZynVisualManager2007::DrawFrameNcArea(CWnd* window, CRect update)
+{
+    if (!IsSkinned() || !window || !window->GetSafeHwnd())
+        return Base::DrawFrameNcArea(window, update);
+    CWindowDC dc(window);
+    CRect frame, client;
+    window->GetWindowRect(frame);
+    window->GetClientRect(client);
+    window->ClientToScreen(client);
+    client.OffsetRect(-frame.TopLeft());
+    const CPoint corner = frame.TopLeft();
+    frame.OffsetRect(-corner);
+    const BOOL active = IsWindowActiveCached(window);
+    dc.ExcludeClipRect(client);
+    if (!update.IsRectEmpty())
+        dc.IntersectClipRect(update);
+
+    CRect caption = frame;
+    CZynRibbonBar* ribbon = GetFrameNcHelper(window);
+    if (ribbon) {
+        caption.bottom = client.top + ribbon->GetCaptionRect().bottom;
+        DrawCaptionBackground(&dc, caption, active, FrameCaption);
+    } else {
+        if (!window->IsIconic())
+            caption.bottom = std::max(client.top, GetCaptionRect(window).bottom);
+        // Composed apart, so that the title doesn't flicker while the window is sized.
+        CDC memory;
+        CBitmap bitmap;
+        memory.CreateCompatibleDC(&dc);
+        bitmap.CreateCompatibleBitmap(&dc, caption.Width(), caption.Height());
+        CBitmap* old = memory.SelectObject(&bitmap);
+        DrawFrameCaption(&memory, window, caption, active);
+        dc.BitBlt(caption.left, caption.top, caption.Width(), caption.Height(), &memory, 0, 0, SRCCOPY);
+        memory.SelectObject(old);
+    }
+    dc.ExcludeClipRect(caption);
+
+    const bool isDialog = IsDialogWindow(window), isChild = IsA(window, "CMDIChildWnd");
+    CRect border(frame.left, caption.bottom, frame.right, frame.bottom);
+    CWnd* bar = isDialog ? nullptr : window->GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE);
+    if (bar && bar->IsWindowVisible() && (IsA(bar, "CZynStatusBar") || IsA(bar, "CZynRibbonStatusBar"))) {
+        CRect status;
+        bar->GetWindowRect(status);
+        status.OffsetRect(-corner);
+        const CRect strip(frame.left, status.top, frame.right, frame.bottom);
+        DrawStatusBarBackground(&dc, bar, strip, status.TopLeft(), active);
+        dc.ExcludeClipRect(strip);
+    }
+    if (isDialog && Skin(DialogBorder).HasImage())
+        Skin(DialogBorder).DrawFrame(&dc, border, !active);
+    else if (isDialog || isChild)
+        Skin(ChildFrameBorder).DrawFrame(&dc, border, !active);
+    else
+        Skin(MainBorder).DrawFrame(&dc, border, !active);
+    return TRUE;
+}
+
+// Older styles fill captions by a gradient, which is lightest in the middle; pictures draw their frames alone.
+void CZynVisualManager2007::DrawCaptionBackground(CDC* dc, CRect rect, BOOL active, skin::Skin skin, int state)
+{
+    if (m_style.type >= 20) {
+        Skin(skin).Draw(dc, rect, state + !active);
+        return;
+    }
+    const COLORREF start = m_style.captionStart[!active], finish = m_style.captionFinish[!active];
+    Painter(*dc).FillFourColorGradient(rect, start, finish, finish, start, FALSE);
+    Skin(skin).DrawFrame(dc, rect, state + !active);
+}
+
+void CZynVisualManager2007::DrawFrameCaption(CDC* dc, CWnd* window, CRect rect, BOOL active)
+{
+    const CRect row = GetCaptionRect(window);
+    const bool isShort = row.IsRectEmpty();
+    DrawCaptionBackground(dc, rect, active, AppCaption, !isShort ? 0 : IsDialogWindow(window) ? 4 : 2);
+    if (isShort)
+        return;
+    int left = row.left + Scale(2, window), right = row.right;
+    BOOL destroy = FALSE;
+    HICON icon = window->GetExStyle() & WS_EX_TOOLWINDOW || !(window->GetStyle() & WS_SYSMENU)
+                     ? nullptr
+                     : CZynCommonTools::GetWindowSmallIcon(window, destroy, IsDialogWindow(window));
+    if (icon) {
+        const CSize size = CZynCommonTools::GetSmallIconSize(window);
+        const int top = row.top + std::max(0, (row.Height() - int(size.cy)) / 2);
+        ::DrawIconEx(dc->GetSafeHdc(), left, top, icon, size.cx, size.cy, 0, nullptr, DI_NORMAL);
+        left += size.cx + Scale(4, window);
+        if (destroy)
+            ::DestroyIcon(icon);
+    }
+    if (const CZynCaptionButtonRow* buttons = GetCaptionButtons(window)) {
+        for (POSITION position = buttons->GetButtons().GetHeadPosition(); position;) {
+            auto* button = static_cast<CZynFrameCaptionButton*>(buttons->GetButtons().GetNext(position));
+            const CRect place = button->GetRect();
+            if (place.IsRectEmpty())
+                continue;
+            const int state = !button->m_bHighlighted ? 0 : button->m_bPushed ? 1 : 2;
+            DrawCaptionSysButton(dc, place, button->IsCustom() ? 0 : CommandOf(window, button->m_nHit), state, FALSE,
+                                 active, button->m_bEnabled);
+            if (button->IsCustom())
+                button->OnDrawIcon(dc);
+            right = std::min(right, int(place.left));
+        }
+    }
+    const bool isTool = window->GetExStyle() & WS_EX_TOOLWINDOW;
+    DrawCaptionText(dc, CRect(left + Scale(2, window), row.top, right - 2, row.bottom), window, active,
+                    m_style.captionCentered && !isTool);
+}
+
+void CZynVisualManager2007::DrawCaptionSysButton(CDC* dc, CRect rect, UINT command, int state, BOOL small, BOOL active,
+                                                 BOOL enabled)
+{
+    enum { Rest, Pressed, Hot };
+    CRect inside = rect;
+    inside.DeflateRect(Skin(ButtonBack).GetCorners());
+    const CSize glyph = Skin(ButtonClose).GetSize();
+    if (glyph.cx > inside.Width() || glyph.cy > inside.Height())
+        small = TRUE;
+    const auto place = [&](skin::Skin skin) { return small ? Small(skin) : skin; };
+    if (state != Rest) {
+        const bool isClose = command == SC_CLOSE && Skin(place(ButtonCloseBack)).HasImage();
+        CRect back = rect;
+        back.DeflateRect(1, 0);
+        Skin(place(isClose ? ButtonCloseBack : ButtonBack)).Draw(dc, back, state == Pressed);
+    }
+    int skin = -1;
+    switch (command) {
+    case SC_CLOSE: skin = ButtonClose; break;
+    case SC_RESTORE: skin = ButtonRestore; break;
+    case SC_MAXIMIZE: skin = ButtonMaximize; break;
+    case SC_MINIMIZE: skin = ButtonMinimize; break;
+    case SC_CONTEXTHELP: skin = ButtonHelp; break;
+    default: return;
+    }
+    constexpr int Inactive = 3;
+    Skin(place(skin::Skin(skin))).DrawCentered(dc, rect, state != Rest ? state : active && enabled ? 0 : Inactive);
+}
+
+void CZynVisualManager2007::DrawCaptionText(CDC* dc, CRect rect, CWnd* window, BOOL active, BOOL centered)
+{
+    const Title title = SplitTitle(window);
+    if (rect.IsRectEmpty() || (title.application.IsEmpty() && title.document.IsEmpty()))
+        return;
+    const SavedDC saved(dc);
+    dc->SelectObject(&CZynCommonTools::GetDpiMetrics(window)->m_fontCaption);
+    dc->SetBkMode(TRANSPARENT);
+    const bool rightToLeft = window->GetExStyle() & WS_EX_LAYOUTRTL;
+    const UINT format =
+        DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS | (rightToLeft ? UINT(DT_RTLREADING) : 0);
+
+    struct {
+        const CString& text;
+        COLORREF color;
+    } parts[] = {
+        {title.application, title.document.IsEmpty() ? m_style.captionTitle[!active] : m_style.captionText[!active]},
+        {title.document, m_style.captionTitle[!active]}};
+    int widths[2];
+    for (int i = 0; i < 2; ++i)
+        widths[i] = dc->GetTextExtent(parts[i].text).cx;
+    const int width = widths[0] + widths[1];
+    if (centered && width < rect.Width()) {
+        // In the middle of the window, where there is room.
+        CRect frame;
+        window->GetWindowRect(frame);
+        rect.left = std::clamp<int>((frame.Width() - width) / 2, rect.left, rect.right - width);
+    }
+    rect.right = std::min(int(rect.right), int(rect.left) + width);
+    const int first = title.documentFirst != rightToLeft;
+    for (int i : {first, 1 - first}) {
+        dc->SetTextColor(parts[i].color);
+        if (rect.left < rect.right)
+            dc->DrawText(parts[i].text, rect, format);
+        rect.left += widths[i];
+    }
+}
+
+// --- Dialogs
+
+HBRUSH CZynVisualManager2007::GetDialogBackBrush(CWnd* dialog)
+{
+    return IsSkinned() ? HBRUSH(m_brDialogBack.GetSafeHandle()) : Base::GetDialogBackBrush(dialog);
+}
+
+COLORREF CZynVisualManager2007::GetDialogTextColor(CWnd* dialog)
+{
+    return IsSkinned() ? SystemInfo().m_clrBarText : Base::GetDialogTextColor(dialog);
+}
+
+void CZynVisualManager2007::FillPropertySheetBackground(CDC* dc, CWnd* sheet, CRect rect)
+{
+    if (IsSkinned())
+        dc->FillRect(rect, &m_brDialogBack);
+    else
+        Base::FillPropertySheetBackground(dc, sheet, rect);
+}
+
+HBRUSH CZynVisualManager2007::GetDialogButtonAreaBrush(CWnd* dialog, COLORREF& line)
+{
+    if (!IsSkinned())
+        return Base::GetDialogButtonAreaBrush(dialog, line);
+    line = SystemInfo().m_clrBarShadow;
+    return HBRUSH(m_brDialogButtons.GetSafeHandle());
+}
+
+void CZynVisualManager2007::DrawDialogDecoration(CDC* dc, CWnd* dialog, CRect rect)
+{
+    if (!IsSkinned()) {
+        Base::DrawDialogDecoration(dc, dialog, rect);
+        return;
+    }
+    dc->FillRect(rect, &m_brDialogButtons);
+    Fill(dc, CRect(rect.left, rect.top, rect.right, rect.top + 1), SystemInfo().m_clrBarShadow);
+}
+
+COLORREF CZynVisualManager2007::GetMainInstructionColor(CWnd* dialog)
+{
+    return IsSkinned() ? SystemInfo().m_clrBarText : Base::GetMainInstructionColor(dialog);
+}
+
+COLORREF CZynVisualManager2007::GetDialogIconColor()
+{
+    return IsSkinned() ? m_style.captionText[0] : Base::GetDialogIconColor();
+}
+
+// --- Caption bar
+
+COLORREF CZynVisualManager2007::GetCaptionBarTextColor(CZynCaptionBar* bar)
+{
+    if (!IsSkinned())
+        return Base::GetCaptionBarTextColor(bar);
+    return bar && bar->IsMessageBarMode() ? m_style.captionBarMessage : m_style.captionBarText;
+}
+
+void CZynVisualManager2007::DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, CRect rect)
+{
+    if (!IsSkinned()) {
+        Base::DrawCaptionBarMessageArea(dc, bar, rect);
+        return;
+    }
+    const CZynSystemInfo& info = SystemInfo();
+    const COLORREF own = bar->m_clrMessage;
+    FillDown(dc, rect, own == None ? RGB(255, 255, 255) : Painter::ScaleColorPercent(own, 150),
+             own == None ? info.m_clrBarFace : own);
+    Frame(dc, rect, own == None ? info.m_clrBarShadow : Painter::ScaleColorPercent(own, 80));
+}
+
+// --- Shortcut bar
+
+void CZynVisualManager2007::DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
+                                                        COLORREF& text)
+{
+    if (!IsSkinned()) {
+        Base::DrawShortcutBarScrollButton(dc, rect, highlighted, pressed, text);
+        return;
+    }
+    if (Skin(ShortcutPageButton).HasImage())
+        Skin(ShortcutPageButton).Draw(dc, rect, pressed ? 2 + (highlighted != 0) : highlighted != 0);
+    else if (pressed)
+        FillDown(dc, rect, highlighted ? m_clrPressedLight : m_clrCheckedLight,
+                 highlighted ? m_clrPressedDark : m_clrCheckedDark);
+    else
+        FillDown(dc, rect, highlighted ? m_clrHotLight : m_clrToolbarLight,
+                 highlighted ? m_clrHotDark : m_clrToolbarDark);
+    text = pressed       ? m_style.shortcutPageText.active
+           : highlighted ? m_style.shortcutPageText.hot
+                         : m_style.shortcutPageText.normal;
+}
+
+void CZynVisualManager2007::DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed)
+{
+    if (!IsSkinned())
+        Base::DrawShortcutBarScrollButtonBorder(dc, rect, highlighted, pressed);
+    else if (!Skin(ShortcutPageButton).HasImage())
+        Frame(dc, rect, SystemInfo().m_clrBtnHilite, m_clrToolbarEdge);
+}
+
+void CZynVisualManager2007::DrawShortcutBarFrame(CDC* dc, CRect rect)
+{
+    if (!IsSkinned()) {
+        Base::DrawShortcutBarFrame(dc, rect);
+        return;
+    }
+    if (Skin(ShortcutSplitter).HasImage()) {
+        Skin(ShortcutSplitter).Draw(dc, rect);
+    } else {
+        FillDown(dc, rect, m_clrCaptionBarLight, m_clrCaptionBarDark);
+        Fill(dc, CRect(rect.left, rect.top, rect.right, rect.top + 1), m_clrToolbarEdge);
+        Fill(dc, CRect(rect.left, rect.bottom - 1, rect.right, rect.bottom), m_clrToolbarEdge);
+    }
+    Skin(Tear).DrawCentered(dc, rect);
+}
+
+void CZynVisualManager2007::DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF& text)
+{
+    Base::DrawShortcutBarCaption(dc, rect, text);
+    if (IsSkinned())
+        text = m_style.shortcutCaptionText;
+}
+
+COLORREF CZynVisualManager2007::DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
+                                                          void* page)
+{
+    const COLORREF text = Base::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, page);
+    if (!IsSkinned())
+        return text;
+    return highlighted || pressed ? m_style.shortcutPageText.hot : m_style.shortcutCaptionText;
+}
+
+BOOL CZynVisualManager2007::IsSystemLookFor(int kind)
+{
+    return !(IsSkinned() && (kind == 8 || kind == 16)) && Base::IsSystemLookFor(kind);
+}
