@@ -275,8 +275,11 @@ BOOL CZynFrameSupport::OnNcActivate(BOOL active)
     }
     BOOL handled = Theme().UpdateFrameCaptionState(m_pFrame, active);
     CZynRibbonBar* ribbon = GetRibbonCaption();
-    if (ribbon)
-        ribbon->InvalidateRect(ribbon->GetCaptionRect(), FALSE);
+    if (ribbon) {
+        CRect head = ribbon->GetCaptionRect();
+        head.bottom += ribbon->GetTabsHeight(); // they stand on the caption's colour in some themes
+        ribbon->InvalidateRect(head, FALSE);
+    }
     if (ribbon || IsNcOwned())
         m_pFrame->RedrawWindow(nullptr, nullptr, FrameOnly);
     UpdateShadowActive(active);

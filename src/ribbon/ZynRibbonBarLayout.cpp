@@ -111,7 +111,8 @@ CSize CZynRibbonBar::CalcFixedLayout(BOOL, BOOL)
             for (int i = 0; i < GetCategoryCount(); ++i)
                 m_nCategoryHeight = std::max(m_nCategoryHeight, m_arCategories[i]->GetMaxHeight(&dc));
             CRect area = Theme().GetRibbonModernAreaRect(this);
-            m_nCategoryHeight += area.top + area.bottom;
+            // The tabs reach into the page; panels leave one line for them.
+            m_nCategoryHeight += area.top + area.bottom + Theme().GetRibbonCaptionSpacing() - 1;
         }
 
         int toolbarRow = 0;

@@ -22,6 +22,17 @@ void CZynSkin::Clear()
     m_renderer.CleanUp();
     m_spec.Reset();
     m_bPending = false;
+    m_clrTo = NoColor;
+}
+
+void CZynSkin::Tint(COLORREF from, COLORREF to)
+{
+    if (to == m_clrTo || !m_hModule)
+        return;
+    const CZynRendererSpec spec = m_spec;
+    Assign(spec, m_hModule, m_nOptions);
+    m_clrFrom = from;
+    m_clrTo = to;
 }
 
 CZynControlRenderer& CZynSkin::GetRenderer()
@@ -33,10 +44,11 @@ CZynControlRenderer& CZynSkin::GetRenderer()
     AFX_MODULE_STATE* state = AfxGetModuleState();
     CZynValueScope<HINSTANCE> module(state->m_hCurrentResourceHandle,
                                      m_hModule ? m_hModule : state->m_hCurrentResourceHandle);
-    m_renderer.m_Images.EnableAutoScale((m_nOptions & Scaled) != 0);
     m_renderer.Create(m_spec, (m_nOptions & FlipVert) != 0);
     if (m_nOptions & Turned)
         m_renderer.Rotate();
+    if (m_clrTo != NoColor)
+        m_renderer.m_Images.AdaptColors(m_clrFrom, m_clrTo);
     return m_renderer;
 }
 
@@ -86,24 +98,27 @@ void CZynSkin::DrawCached(CDC* dc, CRect rect, int state)
 
 void CZynSkin::DrawCentered(CDC* dc, CRect rect, int state, BYTE alpha)
 {
-    using enum CZynImageStrip::Align;
-    if (!HasImage() || rect.IsRectEmpty())
-        return;
-    CSize size = GetSize();
-    if (size.cx <= rect.Width() && size.cy <= rect.Height()) {
-        DrawAligned(dc, rect, AlignCenter, AlignCenter, state, alpha);
-        return;
-    }
-    const double ratio = std::min(double(rect.Width()) / size.cx, double(rect.Height()) / size.cy);
-    size = CSize(std::max(1, int(size.cx * ratio)), std::max(1, int(size.cy * ratio)));
-    const CPoint corner(rect.left + (rect.Width() - size.cx) / 2, rect.top + (rect.Height() - size.cy) / 2);
-    DrawAligned(dc, CRect(corner, size), AlignStretch, AlignStretch, state, alpha);
+    DrawAligned(dc, rect, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter, state, alpha);
 }
 
 void CZynSkin::DrawAligned(CDC* dc, CRect rect, int horzAlign, int vertAlign, int state, BYTE alpha)
 {
-    if (HasImage())
-        m_renderer.FillInteriorEx(dc, rect, horzAlign, vertAlign, ToState(state), alpha);
+    using enum CZynImageStrip::Align;
+    if (!HasImage() || rect.IsRectEmpty())
+        return;
+    CSize size = GetSize();
+    const double ratio = std::min({1.0, horzAlign == AlignStretch ? 1.0 : double(rect.Width()) / size.cx,
+                                   vertAlign == AlignStretch ? 1.0 : double(rect.Height()) / size.cy});
+    size = CSize(std::max(1, int(size.cx * ratio)), std::max(1, int(size.cy * ratio)));
+    const auto place = [](LONG& start, LONG& end, LONG length, int align) {
+        if (align == AlignStretch)
+            return;
+        start += align == AlignNear ? 0 : align == AlignFar ? end - start - length : (end - start - length) / 2;
+        end = start + length;
+    };
+    place(rect.left, rect.right, size.cx, horzAlign);
+    place(rect.top, rect.bottom, size.cy, vertAlign);
+    m_renderer.FillInteriorEx(dc, rect, AlignStretch, AlignStretch, ToState(state), alpha);
 }
 
 void CZynSkin::Fill(CDC* dc, CRect rect, int state, BYTE alpha)

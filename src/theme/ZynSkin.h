@@ -12,6 +12,7 @@ public:
 
     void Assign(const CZynRendererSpec& spec, HINSTANCE module, int options = Plain);
     void Clear();
+    void Tint(COLORREF from, COLORREF to); // the picture in another colour; -1: as it is
 
     BOOL HasImage() { return !GetRenderer().IsEmpty(); }
     CZynControlRenderer& GetRenderer();
@@ -36,6 +37,7 @@ private:
     HINSTANCE m_hModule = nullptr;
     int m_nOptions = Plain;
     bool m_bPending = false;
+    COLORREF m_clrFrom = NoColor, m_clrTo = NoColor;
     CZynControlRenderer m_renderer;
     CZynRendererCache m_cache;
 };

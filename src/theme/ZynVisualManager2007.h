@@ -317,7 +317,7 @@ protected:
     void DrawCaptionSysButton(CDC* dc, CRect rect, UINT command, int state, BOOL small, BOOL active, BOOL enabled);
     void DrawCaptionText(CDC* dc, CRect rect, CWnd* window, BOOL active, BOOL centered);
     void DrawSeparatorLines(CDC* dc, CRect rect, COLORREF first, COLORREF second, BOOL horizontal);
-    void DrawSeparatorLinesDefault(CDC* dc, CRect rect, BOOL horizontal);
+    virtual void DrawSeparatorLinesDefault(CDC* dc, CRect rect, BOOL horizontal);
     void DrawStatusBarBackground(CDC* dc, CWnd* bar, CRect strip, CPoint barCorner, BOOL active);
     void FillFrameGround(CDC* dc, CWnd* bar, CRect rect, BOOL nonClient);
     COLORREF FillPaneCaption(CDC* dc, CRect rect, BOOL active);
@@ -330,9 +330,8 @@ protected:
     bool IsOnFrame(const CZynBaseRibbonElement* element) const;
     COLORREF GetRibbonText(const CZynBaseRibbonElement* element) const;
     CZynSkin* GetContextSkin(const CZynRibbonCategory* category, skin::ContextPart part);
-    void DrawTabSkin(CDC* dc, CRect rect, CZynSkin& skin, BOOL active, BOOL hot, BOOL pressed);
-    BYTE GetTabSeparatorAlpha(const CZynRibbonBar* bar) const;
-    COLORREF GetMainButtonTextColor(const CZynRibbonButton* button) const;
+    virtual void DrawTabSkin(CDC* dc, CRect rect, CZynSkin& skin, BOOL active, BOOL hot, BOOL pressed);
+    virtual COLORREF GetMainButtonTextColor(const CZynRibbonButton* button) const;
     void FillGroupedButton(CDC* dc, CZynRibbonButton* button, int command, int menu);
     BOOL NeedsLightImage(const CZynBaseRibbonElement* element, COLORREF ground) const;
 

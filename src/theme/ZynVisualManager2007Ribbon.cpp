@@ -129,10 +129,18 @@ COLORREF CZynVisualManager2007::DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* ta
     CRect rect = tab->GetRect();
     rect.bottom++;
     CZynSkin* context = GetContextSkin(category, ContextTab);
+    // Separators appear when tabs lose their room.
+    const int separator = bar && Skin(CategoryTabSeparator).HasImage() ? std::min(bar->GetTabsShrinkPercent(), 100) : 0;
+    if (separator > 0)
+        rect.left++;
+    if (CZynSkin* glow = active && !minimized ? GetContextSkin(category, ContextTabGlow) : nullptr) {
+        const int height = glow->GetSize().cy, top = rect.top - height / 2;
+        glow->Draw(dc, CRect(rect.left, top, rect.right, top + height));
+    }
     DrawTabSkin(dc, rect, context ? *context : Skin(CategoryTab), active, hot, tab->IsPressed());
-    if (!active && !hot && Skin(CategoryTabSeparator).HasImage())
+    if (separator > 0)
         Skin(CategoryTabSeparator)
-            .Fill(dc, CRect(rect.right - 1, rect.top, rect.right, rect.bottom - 2), 0, GetTabSeparatorAlpha(bar));
+            .Fill(dc, CRect(rect.right - 1, rect.top, rect.right, rect.bottom - 1), 0, BYTE(separator * 255 / 100));
     const Texts& texts = context ? m_style.contextTab : m_style.ribbonTab;
     return active ? (texts.active == None ? texts.hot : texts.active) : hot ? texts.hot : texts.normal;
 }
@@ -140,12 +148,6 @@ COLORREF CZynVisualManager2007::DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* ta
 void CZynVisualManager2007::DrawTabSkin(CDC* dc, CRect rect, CZynSkin& skin, BOOL active, BOOL hot, BOOL pressed)
 {
     skin.Draw(dc, rect, active ? 3 + (hot && !pressed) : hot ? 1 + (pressed != 0) : 0);
-}
-
-// Separators appear when tabs lose their room.
-BYTE CZynVisualManager2007::GetTabSeparatorAlpha(const CZynRibbonBar* bar) const
-{
-    return 255;
 }
 
 void CZynVisualManager2007::DrawRibbonCategoryScroll(CDC* dc, CZynRibbonCategoryScroll* scroll)
@@ -295,6 +297,10 @@ COLORREF CZynVisualManager2007::DrawRibbonPanel(CDC* dc, CZynRibbonPanel* panel,
     }
     const bool ofContext = GetContextSkin(panel->GetParentCategory(), ContextBack) && !panel->IsMenuMode();
     const int state = panel->IsHot();
+    if (IsRibbonPanelFlat()) {
+        Skin(PanelBack).DrawCached(dc, rect, state);
+        return m_style.ribbonButton.normal;
+    }
     CRect upper = rect;
     if (!caption.IsRectEmpty()) {
         upper.bottom = caption.top;
@@ -383,7 +389,8 @@ COLORREF CZynVisualManager2007::FillRibbonButton(CDC* dc, CZynRibbonButton* butt
         return looks.command == Rest ? GetRibbonText(button) : m_style.toolbarText.hot;
     }
     const int location = button->m_nLocationInGroup;
-    const bool inGroup = location != CZynBaseRibbonElement::NotInGroup && !button->IsQATCopy();
+    const bool inGroup =
+        location != CZynBaseRibbonElement::NotInGroup && !button->IsQATCopy() && !button->m_bTabRowElement;
     if (inGroup) {
         FillGroupedButton(dc, button, looks.command, looks.menu);
     } else if (IsSplit(button)) {

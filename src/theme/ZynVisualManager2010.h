@@ -21,6 +21,44 @@ public:
     BOOL ReadRibbonSection(const CString& text) override;
     void SetupColors() override;
 
+    BOOL UseSmallMenuBarSysButtons() override { return TRUE; }
+    BOOL UseNormalPaneCaptionButtons() override { return FALSE; }
+    BOOL IsCaptionAreaDraggable() override { return TRUE; }
+    BOOL IsRibbonPanelFlat() override { return TRUE; }
+    int GetCaptionBarMargin() override { return 0; }
+    int GetShortcutBarButtonMargin() override { return 6; }
+    int GetQatExtraOffset() override { return 0; }
+    int GetQatLeftOffset() override { return 13; }
+    int GetRibbonGroupInset() override { return 3; }
+    int GetRibbonCaptionSpacing() override { return 3; }
+
+    void SetMainButtonColor(COLORREF color) override;
+    void DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button) override;
+    void DrawRibbonBarOverlay(CDC* dc, CZynRibbonBar* bar, CRect rect) override;
+    void DrawRibbonBarFrame(CDC* dc, CRect rect) override;
+    void DrawRibbonMinimizeButton(CDC* dc, CZynRibbonButton* button, CRect rect) override;
+    CSize GetRibbonMinimizeButtonSize(CSize size) override;
+    void DrawRibbonPanelSeparator(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
+    COLORREF DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
+    COLORREF FillRibbonButton(CDC* dc, CZynRibbonButton* button) override;
+    CFont* GetRibbonButtonFont(CZynBaseRibbonElement* element) override;
+    void DrawRibbonContextCaptionText(CDC* dc, CZynRibbonContextCaption* caption, CRect rect,
+                                      const CString& text) override;
+    void DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip, BOOL nonClient = FALSE) override;
+    COLORREF GetCaptionBarTextColor(CZynCaptionBar* bar) override;
+    void DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, CRect rect) override;
+    COLORREF DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed, BOOL hot,
+                                         BOOL disabled, BOOL dropDown, BOOL closes = FALSE) override;
+    void DrawCaptionBarMessageButtonBorder(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed, BOOL hot,
+                                           BOOL disabled, BOOL dropDown, BOOL closes = FALSE) override;
+    COLORREF DrawMenuLabel(CDC* dc, CRect rect) override;
+    void DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed) override;
+    BOOL DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text) override;
+
 protected:
+    COLORREF GetMainButtonTextColor(const CZynRibbonButton* button) const override;
+    void DrawTabSkin(CDC* dc, CRect rect, CZynSkin& skin, BOOL active, BOOL hot, BOOL pressed) override;
+    void DrawSeparatorLinesDefault(CDC* dc, CRect rect, BOOL horizontal) override;
+
     static inline int m_nStyle2010 = Silver;
 };
