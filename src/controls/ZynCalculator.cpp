@@ -327,6 +327,22 @@ void CZynCalculator::Rebuild()
     RedrawDisplay();
 }
 
+UINT CZynCalculator::GetExtCommandByName(const CString& name)
+{
+    for (const KeyDefinition& key : Keys)
+        if (key.command >= Sine && name.CompareNoCase(key.name) == 0)
+            return key.command;
+    return 0;
+}
+
+CString CZynCalculator::GetExtCommandName(UINT command)
+{
+    for (const KeyDefinition& key : Keys)
+        if (key.command >= Sine && key.command == command)
+            return key.name;
+    return CString();
+}
+
 void CZynCalculator::OnKeysChanged()
 {
     if (!m_hWnd)

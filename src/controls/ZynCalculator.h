@@ -114,6 +114,9 @@ public:
     BOOL HasMemory() const { return m_dMemory != 0; }
     void SetUserCommands(const CStringList& labels); // their commands count from FirstUserCommand
     void SetExtendedCommands(const CList<UINT, UINT>& commands);
+    // Their names in stored texts, such as "Sin"; letter case doesn't count. 0 and "": there is none.
+    static UINT GetExtCommandByName(const CString& name);
+    static CString GetExtCommandName(UINT command);
     void SetFormat(LPCTSTR format); // of printf, with one conversion of a double; any other counts as "%lf"
     void CopyStateFrom(const CZynCalculator& other);
     static double ParseValue(CString text); // with a point or a comma, whatever the language

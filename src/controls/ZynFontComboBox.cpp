@@ -19,19 +19,6 @@ struct Enumeration {
     BYTE nPitchAndFamily;
 };
 
-// Without a glyph, names still stand in one column.
-int GetKindImage(const CZynFontDescription& font)
-{
-    if (font.m_nType & DEVICE_FONTTYPE)
-        return 0;
-    if (!(font.m_nType & TRUETYPE_FONTTYPE))
-        return -1;
-    return font.m_nOutline & CZynFontDescription::PostScriptOpenType ? 2
-           : font.m_nOutline & CZynFontDescription::TrueTypeOpenType ? 3
-           : font.m_nOutline & CZynFontDescription::Type1            ? 4
-                                                                     : 1;
-}
-
 int CALLBACK AddFont(const LOGFONT* logFont, const TEXTMETRIC* metrics, DWORD type, LPARAM lParam)
 {
     auto& enumeration = *reinterpret_cast<Enumeration*>(lParam);
@@ -82,6 +69,37 @@ std::vector<std::unique_ptr<CZynFontDescription>> CZynFontDescription::Enumerate
     const auto repeated = std::ranges::unique(fonts, [](auto& a, auto& b) { return a->m_strName == b->m_strName; });
     fonts.erase(repeated.begin(), repeated.end());
     return std::move(fonts);
+}
+
+void CZynFontDescription::LoadKindImages(CZynImageStrip& images, CWnd* window)
+{
+    const CZynResourceScope scope;
+    images.Clear();
+    images.m_dScale = 1.0;
+    images.m_sizeImage = KindSize;
+    images.Load(IDR_FONT_KINDS);
+    CZynCommonTools::GetScaledImageSize(images, window);
+}
+
+int CZynFontDescription::GetKindImage() const
+{
+    if (m_nType & DEVICE_FONTTYPE)
+        return 0;
+    if (!(m_nType & TRUETYPE_FONTTYPE))
+        return -1;
+    return m_nOutline & PostScriptOpenType ? 2 : m_nOutline & TrueTypeOpenType ? 3 : m_nOutline & Type1 ? 4 : 1;
+}
+
+BOOL CZynFontDescription::CreateSampleFont(CFont* usual, CFont& font) const
+{
+    LOGFONT logFont = {};
+    if (!CZynFontComboBox::m_bDrawUsingFont || m_nCharSet == SYMBOL_CHARSET || !usual || !usual->GetLogFont(&logFont))
+        return FALSE;
+    CZynCommonTools::CopyString(logFont.lfFaceName, LF_FACESIZE, m_strName);
+    if (m_nCharSet != DEFAULT_CHARSET)
+        logFont.lfCharSet = m_nCharSet;
+    logFont.lfHeight += logFont.lfHeight < 0 ? -4 : 4;
+    return font.CreateFontIndirect(&logFont);
 }
 
 // --- The combo box
@@ -188,31 +206,13 @@ int CZynFontComboBox::CompareItem(LPCOMPAREITEMSTRUCT compare)
 
 void CZynFontComboBox::LoadImages()
 {
-    const CZynResourceScope scope;
-    m_KindImages.Clear();
-    m_KindImages.m_dScale = 1.0;
-    m_KindImages.m_sizeImage = KindSize;
-    m_KindImages.Load(IDR_FONT_KINDS);
-    CZynCommonTools::GetScaledImageSize(m_KindImages, this);
+    CZynFontDescription::LoadKindImages(m_KindImages, this);
 }
 
 void CZynFontComboBox::UpdateMetrics()
 {
     CZynComboBox::UpdateMetrics();
     RaiseItemHeight(CZynCommonTools::ScaleByDpi(KindSize.cy, this), m_bDrawUsingFont ? 4 : 0);
-}
-
-BOOL CZynFontComboBox::CreateItemFont(const CZynFontDescription& description, CFont& font) const
-{
-    if (!m_bDrawUsingFont || description.m_nCharSet == SYMBOL_CHARSET)
-        return FALSE; // nobody could read the name
-    LOGFONT logFont = {};
-    GetFaceFont()->GetLogFont(&logFont);
-    CZynCommonTools::CopyString(logFont.lfFaceName, LF_FACESIZE, description.m_strName);
-    if (description.m_nCharSet != DEFAULT_CHARSET)
-        logFont.lfCharSet = description.m_nCharSet;
-    logFont.lfHeight += logFont.lfHeight < 0 ? -4 : 4;
-    return font.CreateFontIndirect(&logFont);
 }
 
 void CZynFontComboBox::DrawItem(LPDRAWITEMSTRUCT draw)
@@ -231,13 +231,13 @@ void CZynFontComboBox::DrawItem(LPDRAWITEMSTRUCT draw)
     if (const auto* pFont = GetDescription(index)) {
         dc->SetBkMode(TRANSPARENT);
         const int width = CZynCommonTools::ScaleByDpi(KindSize.cx, this);
-        if (const int image = GetKindImage(*pFont); image >= 0)
+        if (const int image = pFont->GetKindImage(); image >= 0)
             m_KindImages.DrawEx(dc, CRect(rect.left, rect.top, rect.left + width, rect.bottom), image,
                                 CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter, CRect(0, 0, 0, 0),
                                 draw->itemState & ODS_DISABLED ? 127 : 255);
         rect.left += width + CZynCommonTools::ScaleByDpi(2, this);
         CFont font;
-        if (CreateItemFont(*pFont, font))
+        if (pFont->CreateSampleFont(GetFaceFont(), font))
             dc->SelectObject(&font);
         dc->SetTextColor(textColor);
         dc->DrawText(pFont->m_strName, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
@@ -252,7 +252,7 @@ CSize CZynFontComboBox::MeasureItemWidth(CDC* dc, int index)
 {
     const auto* pFont = GetDescription(index);
     CFont font;
-    CFont* oldFont = pFont && CreateItemFont(*pFont, font) ? dc->SelectObject(&font) : nullptr;
+    CFont* oldFont = pFont && pFont->CreateSampleFont(GetFaceFont(), font) ? dc->SelectObject(&font) : nullptr;
     CSize size = CZynComboBox::MeasureItemWidth(dc, index);
     if (oldFont)
         dc->SelectObject(oldFont);

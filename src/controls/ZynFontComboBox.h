@@ -18,6 +18,12 @@ public:
     static std::vector<std::unique_ptr<CZynFontDescription>> Enumerate(int fontTypes, BYTE charSet,
                                                                        BYTE pitchAndFamily);
 
+    // The picture of its kind; -1: none. Names still stand in one column.
+    static void LoadKindImages(CZynImageStrip& images, CWnd* window);
+    int GetKindImage() const;
+    // For its own name, a little larger. FALSE: nobody could read it, or names aren't to be shown so.
+    BOOL CreateSampleFont(CFont* usual, CFont& font) const;
+
     CString m_strName;
     CString m_strScript;
     BYTE m_nCharSet = DEFAULT_CHARSET;
@@ -61,7 +67,6 @@ private:
     void FreeItems();
     void LoadImages();
     const CZynFontDescription* GetDescription(int index) const;
-    BOOL CreateItemFont(const CZynFontDescription& description, CFont& font) const;
 
     CZynImageStrip m_KindImages;
     BOOL m_bOnToolBar = FALSE;

@@ -180,12 +180,36 @@ void TagFields::Text(LPCWSTR name, CString& value, BOOL force)
     }
 }
 
-void TagFields::Markup(LPCWSTR name, CString& value)
+void TagFields::Texts(LPCWSTR itemName, CStringArray& values)
+{
+    if (!IsReading()) {
+        for (CString& value : values)
+            Text(itemName, value, TRUE);
+        return;
+    }
+    for (const Child& child : m_children) {
+        if (child.name != itemName)
+            continue;
+        CString value = ToText(child.content);
+        CZynTagParser::Unescape(value);
+        values.Add(value);
+    }
+}
+
+void TagFields::RawText(LPCWSTR name, CString& value)
 {
     if (!IsReading())
-        AppendBlock(name, value, FALSE);
+        Append(CZynTagParser::WriteTag(name, value));
     else if (const Child* child = Find(name))
         value = ToText(child->content);
+}
+
+void TagFields::Markup(LPCWSTR name, CString& value)
+{
+    if (IsReading())
+        RawText(name, value);
+    else
+        AppendBlock(name, value, FALSE);
 }
 
 void TagFields::Point(LPCWSTR name, CPoint& value)
@@ -204,12 +228,12 @@ void TagFields::Point(LPCWSTR name, CZynPoint& value)
         Append(CZynTagParser::WritePoint3D(name, value, CZynPoint()));
 }
 
-void TagFields::Size(LPCWSTR name, CSize& value)
+void TagFields::Size(LPCWSTR name, CSize& value, CSize fallback)
 {
     if (IsReading())
         ReadValue(name, value, CZynTagParser::ParseSize);
     else
-        Append(CZynTagParser::WriteSize(name, value, CSize(0, 0)));
+        Append(CZynTagParser::WriteSize(name, value, fallback));
 }
 
 void TagFields::Size(LPCWSTR name, CZynSize& value)
@@ -228,12 +252,12 @@ void TagFields::Rect(LPCWSTR name, CRect& value)
         Append(CZynTagParser::WriteRect(name, value, CRect(0, 0, 0, 0)));
 }
 
-void TagFields::Color(LPCWSTR name, COLORREF& value)
+void TagFields::Color(LPCWSTR name, COLORREF& value, COLORREF fallback)
 {
     if (IsReading())
         ReadValue(name, value, CZynTagParser::ParseColor);
     else
-        Append(CZynTagParser::WriteColor(name, value, NoColor));
+        Append(CZynTagParser::WriteColor(name, value, fallback));
 }
 
 void TagFields::Color(LPCWSTR name, CZynColor& value, const CZynColor& fallback)

@@ -24,6 +24,7 @@ public:
     static void Write(CString& text, const Fields& list);      // appends
 
     BOOL IsReading() const { return m_output == nullptr; }
+    BOOL Has(LPCWSTR name) const { return Find(name) != nullptr; } // while reading
 
     // --- Values. With one of these as the default they are always written.
 
@@ -37,13 +38,15 @@ public:
     void Double(LPCWSTR name, double& value, double fallback = 0);
     void Double(LPCWSTR name, double& value, double fallback, double lowest, double highest); // no number: the lowest
     void Text(LPCWSTR name, CString& value, BOOL force = FALSE);
-    void Markup(LPCWSTR name, CString& value); // a block that is kept as it stands
+    void Texts(LPCWSTR itemName, CStringArray& values); // reading adds to them
+    void RawText(LPCWSTR name, CString& value);         // without entities
+    void Markup(LPCWSTR name, CString& value);          // a block that is kept as it stands
     void Point(LPCWSTR name, CPoint& value);
     void Point(LPCWSTR name, CZynPoint& value);
-    void Size(LPCWSTR name, CSize& value);
+    void Size(LPCWSTR name, CSize& value, CSize fallback = CSize(0, 0));
     void Size(LPCWSTR name, CZynSize& value);
     void Rect(LPCWSTR name, CRect& value);
-    void Color(LPCWSTR name, COLORREF& value);
+    void Color(LPCWSTR name, COLORREF& value, COLORREF fallback = NoColor);
     void Color(LPCWSTR name, CZynColor& value, const CZynColor& fallback = {});
 
     void Brush(LPCWSTR name, CZynBrush& value, BOOL force = TRUE);

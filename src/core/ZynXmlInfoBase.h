@@ -52,6 +52,7 @@ void WriteNameValue(const CZynXmlNameValue& value, CString& text);
 struct CZynXmlImageEntry {
     CZynXmlNameValue m_resource;
     HINSTANCE m_hInstance = nullptr;
+    BOOL m_bNoScaling = FALSE; // it is loaded as it is at every resolution
     CZynImageStrip m_images;
 };
 void WriteImageEntry(const CZynXmlImageEntry& entry, CString& text); // only when there are images

@@ -166,6 +166,7 @@ public:
     virtual BOOL IsPushLike() const { return TRUE; }
     virtual BOOL IsCaptionButton() const { return FALSE; }
     virtual BOOL IsRepeatButton() const { return FALSE; }
+    virtual BOOL IsDragged() const { return FALSE; } // pressed, it follows the mouse wherever that goes
 
     // --- Containers and modes
     CZynRibbonBar* GetOwnerRibbonBar() const;

@@ -147,8 +147,11 @@ void CZynRibbonBar::OnLButtonDown(UINT flags, CPoint point)
             return;
         m_pPressed = m_bElementsChanged ? nullptr : pressed;
     }
-    if (m_pPressed)
-        StartRepeating();
+    if (!m_pPressed)
+        return;
+    StartRepeating();
+    if (m_pPressed->IsDragged())
+        SetCapture();
 }
 
 void CZynRibbonBar::StartRepeating()
@@ -169,6 +172,8 @@ void CZynRibbonBar::OnLButtonUp(UINT flags, CPoint point)
 {
     CZynWindowGuard window(this);
     StopRepeating();
+    if (::GetCapture() == m_hWnd)
+        ReleaseCapture();
     m_bElementsChanged = FALSE;
     if (const WeakRef<CZynBaseRibbonElement> element = HitTest(point)) {
         element->OnMouseButtonUp(point);
@@ -233,6 +238,10 @@ void CZynRibbonBar::OnMouseMove(UINT, CPoint point)
         if (m_pPressed && !IsLeftButtonDown() && m_pPressed->m_bPressed) {
             m_pPressed->m_bPressed = FALSE;
             RedrawElement(m_pPressed);
+        }
+        if (m_pPressed && m_pPressed->IsDragged()) {
+            m_pPressed->OnMouseMoveOver(point);
+            return;
         }
     }
 
