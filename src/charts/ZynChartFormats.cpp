@@ -98,6 +98,20 @@ void CZynChartTextElementFormat::Reset()
     CreateTextFormat(m_bSmallFont ? 8 : 12);
 }
 
+void CZynChartTextElementFormat::SetThumbnailMode(BOOL on, double fontScale)
+{
+    if (!m_bSmallFont == !on)
+        return;
+    m_bSmallFont = on;
+    if (on) {
+        m_fSavedFontSize = m_textFormat.GetFontSize();
+        m_textFormat.SetFontSize(float(m_fSavedFontSize * (fontScale < 0.01 ? 2.0 / 3 : fontScale)));
+    } else if (m_fSavedFontSize != 0) {
+        m_textFormat.SetFontSize(m_fSavedFontSize);
+        m_fSavedFontSize = 0;
+    }
+}
+
 // --- The data table
 
 void CZynChartDataTableFormat::SetScaleRatio(const CZynSize& ratio)

@@ -84,6 +84,8 @@ struct CZynChartTextElementFormat : CZynChartElementFormat {
 
     // The chart's font in points, centred; larger where the library scales fonts itself.
     void CreateTextFormat(float size);
+    // For a thumbnail and back; a factor near 0 is two thirds.
+    void SetThumbnailMode(BOOL on, double fontScale);
 
     CZynTextFormat m_textFormat;
     CZynBrush m_brText;

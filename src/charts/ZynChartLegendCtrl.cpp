@@ -1,13 +1,17 @@
 #include "charts/ZynChartLegendCtrl.h"
 
-IMPLEMENT_DYNAMIC(CZynChartLegendCtrl, CZynVisualCtrl)
+#include "charts/legend/ZynChartLegendVisualObject.h"
 
-CZynChartLegendVisualObject* CZynChartLegendCtrl::GetLegend()
-{
-    return nullptr;
-}
+IMPLEMENT_DYNAMIC(CZynChartLegendCtrl, CZynVisualCtrl)
 
 CZynBaseVisualObject* CZynChartLegendCtrl::CreateHostedObject()
 {
-    return nullptr;
+    auto* legend = new CZynChartLegendVisualObject;
+    legend->m_nDpi = 96; // its lengths; the window tells what they are to become
+    return legend;
+}
+
+CZynChartLegendVisualObject* CZynChartLegendCtrl::GetLegend()
+{
+    return static_cast<CZynChartLegendVisualObject*>(GetHostedObject());
 }

@@ -44,12 +44,8 @@ CZynChartVisualObject::~CZynChartVisualObject()
 
 void CZynChartVisualObject::CleanUp()
 {
-    while (!m_lstRelatedLegends.empty()) {
-        const size_t count = m_lstRelatedLegends.size();
+    while (!m_lstRelatedLegends.empty())
         RemoveRelatedLegend(m_lstRelatedLegends.back());
-        if (m_lstRelatedLegends.size() == count)
-            m_lstRelatedLegends.pop_back();
-    }
     RemoveSeries(-1);
     RemoveAllAttachedObjects();
     RemoveAllChartObjects();

@@ -139,7 +139,7 @@ public:
     virtual BOOL OnCalcTitleRect(CZynRect& rect);
     virtual BOOL OnCalcPlotArea(CZynRect& rect);
     void AssignBarGroups();
-    virtual BOOL OnCalcScreenPositions(CZynGraphicsManager* manager, BOOL recalc); // TRUE: the depth has changed
+    virtual BOOL OnCalcScreenPositions(CZynGraphicsManager* manager, BOOL recalc); // TRUE: the axes have to follow
     void ArrangeDataLabels(CZynGraphicsManager* manager);
     CRect CalcLabelRect(const CZynPoint& anchor, const CSize& size, int angle, int distance,
                         BOOL horizontalOnly = FALSE);

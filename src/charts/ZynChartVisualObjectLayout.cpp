@@ -7,6 +7,7 @@
 #include "charts/ZynChartDiagram3D.h"
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
+#include "charts/formulas/ZynChartBaseFormula.h"
 #include "charts/objects/ZynChartObject.h"
 #include "charts/renderers/ZynBarChartImpl.h"
 #include "charts/renderers/ZynBoxPlotChartImpl.h"
@@ -198,6 +199,16 @@ static CZynRect Truncate(const CZynRect& rect)
     return {std::trunc(rect.left), std::trunc(rect.right), std::trunc(rect.top), std::trunc(rect.bottom)};
 }
 
+// Where there is room.
+static void MoveInside(CZynRect& rect, CZynRect area, const CZynSize& margin)
+{
+    area.DeflateRect(margin.cx, margin.cy);
+    if (rect.IsRectEmpty() || rect.Width() > area.Width() || rect.Height() > area.Height())
+        return;
+    rect.OffsetRect(std::clamp(rect.left, area.left, area.right - rect.Width()) - rect.left,
+                    std::clamp(rect.top, area.top, area.bottom - rect.Height()) - rect.top);
+}
+
 void CZynChartVisualObject::RecalcLayout(CZynGraphicsManager* manager)
 {
     if (!manager)
@@ -273,6 +284,9 @@ void CZynChartVisualObject::RecalcLayout(CZynGraphicsManager* manager)
         else
             m_rectAxesArea = m_rectPlotArea;
     }
+    // Over the chart, but not over its labels.
+    if (m_bLegendOverlap && !m_bLegendPlaced)
+        MoveInside(m_rectLegend, m_rectAxesArea, GetLegendMargin());
     OnAfterRecalcLayout(manager);
 }
 
@@ -561,6 +575,19 @@ void CZynChartVisualObject::AssignBarGroups()
     }
 }
 
+// Curves are found along the laid out X axis, so only then their heights are known. Small differences don't count: the
+// points of a curve move with every pixel of the axis.
+static BOOL HasOtherRange(CZynChartSeries& series, const CZynChartValue& low, const CZynChartValue& high)
+{
+    const CZynChartValue newLow = series.GetMinValue(ZYN_CHART_VALUE_Y),
+                         newHigh = series.GetMaxValue(ZYN_CHART_VALUE_Y);
+    if (newLow.IsEmpty() || newHigh.IsEmpty())
+        return !low.IsEmpty();
+    const double tolerance = 0.01 * (newHigh.m_dblValue - newLow.m_dblValue);
+    return low.IsEmpty() || high.IsEmpty() || std::abs(newLow.m_dblValue - low.m_dblValue) > tolerance ||
+           std::abs(newHigh.m_dblValue - high.m_dblValue) > tolerance;
+}
+
 BOOL CZynChartVisualObject::OnCalcScreenPositions(CZynGraphicsManager* manager, BOOL recalc)
 {
     const BOOL in3D = IsChart3D() && m_pDiagram3D;
@@ -568,6 +595,7 @@ BOOL CZynChartVisualObject::OnCalcScreenPositions(CZynGraphicsManager* manager, 
     if (in3D && recalc)
         m_pDiagram3D->m_dblDepth = 0; // the first renderer proposes one
 
+    BOOL curvesMoved = FALSE;
     for (CZynChartSeries* series : GetAllSeries(TRUE)) {
         if (auto* bars = DYNAMIC_DOWNCAST(CZynChartBarSeries, series))
             bars->CalcColumnCount();
@@ -581,11 +609,15 @@ BOOL CZynChartVisualObject::OnCalcScreenPositions(CZynGraphicsManager* manager, 
         series->m_mapLabelConnectors.clear();
         series->m_mapLabelConnectorEnds.clear();
         renderer->ForgetFaces();
+        const CZynChartValue low = series->GetMinValue(ZYN_CHART_VALUE_Y),
+                             high = series->GetMaxValue(ZYN_CHART_VALUE_Y);
         renderer->CalcScreenPositions(manager, m_rectAxesArea, series);
+        if (series->m_pFormula && series->m_pFormula->IsContinuous())
+            curvesMoved |= HasOtherRange(*series, low, high);
     }
     if (in3D && m_pDiagram3D->m_dblDepth == 0)
         m_pDiagram3D->m_dblDepth = depth;
     if (m_bArrangeDataLabels && !IsChart3D() && recalc)
         ArrangeDataLabels(manager);
-    return in3D && std::abs(m_pDiagram3D->m_dblDepth - depth) > 4.440892e-16;
+    return curvesMoved || (in3D && std::abs(m_pDiagram3D->m_dblDepth - depth) > 4.440892e-16);
 }

@@ -11,6 +11,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynDpiMetrics.h"
 #include "core/ZynMessages.h"
+#include "core/ZynWindowGuard.h"
 #include "resources/charts/Ids.h"
 
 namespace
@@ -41,7 +42,8 @@ BOOL CZynChartVisualObject::NotifyMouseEvent(UINT message, int button, const CZy
     }
     m_lastHit.m_ptHit = point;
     m_lastHit.m_nMouseButton = button;
-    return window->SendMessage(message, m_nId, LPARAM(&m_lastHit)) != 0;
+    const CZynWindowGuard guard(m_pOwnerWnd);
+    return window->SendMessage(message, m_nId, LPARAM(&m_lastHit)) != 0 || !guard.IsAlive();
 }
 
 BOOL CZynChartVisualObject::OnMouseDown(int button, const CZynPoint& point)

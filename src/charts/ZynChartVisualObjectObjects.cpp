@@ -1,18 +1,78 @@
+// What is drawn over the chart, and the legends that show it.
+
+#include <algorithm>
+
 #include "charts/ZynChartVisualObject.h"
+#include "charts/legend/ZynChartLegendVisualObject.h"
+#include "charts/objects/ZynChartObject.h"
 
-void CZynChartVisualObject::AddChartObject(CZynChartObject* object, BOOL redraw) {}
+// --- Chart objects
 
-void CZynChartVisualObject::RemoveChartObject(CZynChartObject* object, BOOL redraw) {}
+void CZynChartVisualObject::AddChartObject(CZynChartObject* object, BOOL redraw)
+{
+    if (!object)
+        return;
+    m_lstChartObjects.emplace_back(object);
+    object->m_pChart = this;
+    object->SetScaleRatio(m_szScaleRatio);
+    object->SetThumbnailMode(m_bThumbnail, m_dblThumbnailFontFactor);
+    SetDirty(TRUE, redraw);
+}
 
-void CZynChartVisualObject::RemoveAllChartObjects() {}
+void CZynChartVisualObject::RemoveChartObject(CZynChartObject* object, BOOL redraw)
+{
+    const auto found = std::find_if(m_lstChartObjects.begin(), m_lstChartObjects.end(),
+                                    [object](const auto& each) { return each.get() == object; });
+    if (found == m_lstChartObjects.end())
+        return;
+    if (m_lastHit.m_pObject == object)
+        m_lastHit.m_pObject = nullptr;
+    m_lstChartObjects.erase(found);
+    SetDirty(TRUE, redraw);
+}
 
-void CZynChartVisualObject::RemoveAllAttachedObjects() {}
+void CZynChartVisualObject::RemoveAllChartObjects()
+{
+    m_lastHit.m_pObject = nullptr;
+    while (!m_lstChartObjects.empty())
+        m_lstChartObjects.pop_back();
+    SetDirty(TRUE);
+}
+
+void CZynChartVisualObject::RemoveAllAttachedObjects()
+{
+    while (!m_lstAttachedObjects.empty())
+        m_lstAttachedObjects.pop_back();
+}
+
+// --- Legends. Chart and legend each take the other out of their own list first, then tell it.
 
 BOOL CZynChartVisualObject::AddRelatedLegend(CZynChartLegendVisualObject* legend)
 {
-    return FALSE;
+    if (!legend ||
+        std::find(m_lstRelatedLegends.begin(), m_lstRelatedLegends.end(), legend) != m_lstRelatedLegends.end())
+        return FALSE;
+    m_lstRelatedLegends.push_back(legend);
+    legend->AddChart(this, FALSE);
+    return TRUE;
 }
 
-void CZynChartVisualObject::RemoveRelatedLegend(CZynChartLegendVisualObject* legend, BOOL redraw) {}
+void CZynChartVisualObject::RemoveRelatedLegend(CZynChartLegendVisualObject* legend, BOOL redraw)
+{
+    const auto found = std::find(m_lstRelatedLegends.begin(), m_lstRelatedLegends.end(), legend);
+    if (found != m_lstRelatedLegends.end()) {
+        m_lstRelatedLegends.erase(found);
+        legend->RemoveChart(this, redraw);
+    }
+    SetDirty(TRUE, redraw);
+}
 
-void CZynChartVisualObject::UpdateRelatedLegends() {}
+void CZynChartVisualObject::UpdateRelatedLegends()
+{
+    for (CZynChartLegendVisualObject* legend : m_lstRelatedLegends) {
+        legend->OnChartChanged(FALSE);
+        if (legend->GetChart() == this)
+            legend->UpdateColorsFromChart(TRUE, this);
+        legend->Invalidate();
+    }
+}

@@ -129,6 +129,7 @@ int CZynChartVisualObject::AddSeries(CZynChartSeries* series, int index)
     if (series->m_format.m_nShowLine == ZynCurveDefault)
         series->m_format.m_nShowLine = m_bSeriesDefaultOption;
     series->SetScaleRatio(m_szScaleRatio);
+    UpdateRelatedLegends();
     return index;
 }
 

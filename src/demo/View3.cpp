@@ -52,6 +52,7 @@ ON_WM_NCPAINT()
 ON_REGISTERED_MESSAGE(ZYLM_ON_CHART_MOUSE_TRACK, &CView3::OnChartMouseTrack)
 ON_REGISTERED_MESSAGE(ZYLM_ON_CHART_AFTER_DRAW, &CView3::OnChartAfterDraw)
 ON_REGISTERED_MESSAGE(ZYLM_ON_CHART_AFTER_RECALC_LAYOUT, &CView3::OnChartAfterRecalcLayout)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CView3::OnChangeVisualManager)
 END_MESSAGE_MAP()
 
 CView3::CView3() : m_brLine(CZynColor(1, 0, 0)), m_brBand(CZynColor(1, 0.627, 0.478), 0.2)
@@ -75,8 +76,33 @@ void CView3::OnInitialUpdate()
 
     AddAxes();
     AddSamples();
-    chart->SetDirty(TRUE, TRUE);
     m_bFilled = TRUE;
+    FollowTheme();
+    chart->SetDirty(TRUE, TRUE);
+}
+
+// --- Looks
+
+// The lines are seen on light and on dark ground, and the grid keeps behind them.
+void CView3::FollowTheme()
+{
+    const BOOL isDark = CZynVisualManager::GetInstance()->IsDarkTheme();
+    CZynChartVisualObject* chart = GetChart();
+    for (CZynChartSeries* series : chart->GetAllSeries())
+        if (series->m_chartCategory != ZYN_CHART_COLUMN)
+            series->SetReadableColors(isDark);
+    const CZynBrush grid(CZynColor::FromRRGGBB(isDark ? 0x4D4D4D : 0xE6E6E6));
+    for (CZynChartAxis* axis : chart->GetAxes())
+        axis->majorGridStyle.m_brLine = grid;
+    chart->m_plotAreaFormat.m_outlineFormat.m_brLine = grid;
+    chart->m_legendFormat.m_outlineFormat.m_brLine = grid;
+}
+
+LRESULT CView3::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
+{
+    if (m_bFilled)
+        FollowTheme();
+    return CZynChartView::OnChangeVisualManager(wParam, lParam);
 }
 
 void CView3::AddAxes()
@@ -101,6 +127,9 @@ void CView3::AddSamples()
     pressure->m_strName = u"Pressure";
     chart->AddSeries(pressure);
     CZynChartSeries* humidity = chart->CreateAndAddSeries(u"Humidity", CZynColor(), 0, ZYN_CHART_COLUMN);
+    for (CZynChartSeries* line : {temperature, pressure})
+        line->m_format.m_seriesFormat.m_outlineFormat.m_dblWidth = 2;
+    pressure->m_format.m_dblOption = 0.25;
     temperature->SetRelatedAxis(m_pAxisTemperature, 1);
     pressure->SetRelatedAxis(m_pAxisPressure, 1);
 

@@ -18,6 +18,7 @@ protected:
     afx_msg LRESULT OnChartMouseTrack(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChartAfterDraw(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChartAfterRecalcLayout(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -29,6 +30,7 @@ private:
         bool operator==(const TrackedPoint&) const = default;
     };
 
+    void FollowTheme();
     void AddAxes();
     void AddSamples();
 

@@ -434,11 +434,15 @@ TEST_F(ZynChartKindsTest, ABoxPlotReachesFromWhiskerToWhisker)
 TEST_F(ZynChartKindsTest, ErrorBarsWidenTheAxisAndMoveWithTheirSeries)
 {
     CZynChartSeries& series = Add(ZYN_CHART_COLUMN, {10, 20});
-    ASSERT_TRUE(series.CreateErrorBars(CZynChartErrorBarsFormula(), -1));
+    CZynChartErrorBarsFormula formula;
+    formula.m_nErrorBarsType = ZYN_ERROR_BARS_CUSTOM;
+    formula.m_pfnCallback = [](int index, CZynChartSeries*, int, double&, double& minus, double& plus) {
+        minus = 3;
+        plus = index == 0 ? 2 : 25;
+        return TRUE;
+    };
+    ASSERT_TRUE(series.CreateErrorBars(formula, -1));
     CZynChartErrorBarsSeries& bars = *series.GetErrorBarsSeries();
-    bars.AddDataPoint(12, CZynChartValue(), 7);
-    bars.AddDataPoint(45, CZynChartValue(), 17);
-    series.RecalcMinMaxValues();
     EXPECT_EQ(series.GetMinValue(ZYN_CHART_VALUE_Y).m_dblValue, 7);
     EXPECT_EQ(series.GetMaxValue(ZYN_CHART_VALUE_Y).m_dblValue, 45);
     Draw();

@@ -1,6 +1,5 @@
 #include "gallery/ChartBoard.h"
 
-#include "charts/series/ZynChartSeries.h"
 #include "core/ZynMessages.h"
 #include "theme/ZynVisualManager.h"
 
@@ -26,6 +25,7 @@ CZynChartVisualObject& ChartBoard::Add(int x, int y, int width, int height, cons
     const CZynBrush grid(CZynColor(RGB(128, 128, 128)), ZynGradientNone, 0.2); // quiet on light and on dark
     chart.m_plotAreaFormat.m_outlineFormat.m_brLine = grid;
     chart.m_legendFormat.m_outlineFormat.m_brLine = grid;
+    chart.m_szLegendInnerMargin.cx = 16;
     for (CZynChartAxis* axis : chart.GetAxes()) {
         axis->titleStyle.CreateTextFormat(13.33f);
         axis->SetVertical(axis->IsVertical()); // turns the name
@@ -38,21 +38,6 @@ CZynChartVisualObject& ChartBoard::Add(int x, int y, int width, int height, cons
     return chart;
 }
 
-void SetReadableColors(CZynChartSeries& series)
-{
-    if (!CZynVisualManager::GetInstance()->IsDarkTheme())
-        return;
-    CZynChartSeriesBrushes brushes;
-    series.GetColors(brushes, -1);
-    CZynColor color = brushes[ZynSeriesFill].GetColor();
-    color.MakeLighter(0.3);
-    CZynChartSeriesFormat& format = series.m_format;
-    format.m_seriesFormat.m_outlineFormat.m_brLine.SetColor(color);
-    format.m_markerFormat.m_brFill.SetColor(color);
-    format.m_markerFormat.m_outlineFormat.m_brLine.SetColor(color);
-    format.m_dataLabelFormat.m_brText.SetColor(color);
-}
-
 CZynChartSeries& AddLine(CZynChartVisualObject& chart, const char16_t* name, const std::vector<double>& y,
                          const std::vector<double>& x, int yAxis)
 {
@@ -60,7 +45,7 @@ CZynChartSeries& AddLine(CZynChartVisualObject& chart, const char16_t* name, con
     series.m_format.m_seriesFormat.m_outlineFormat.m_dblWidth = 2;
     if (yAxis != ZynAxisY)
         series.SetRelatedAxis(chart.GetChartAxis(yAxis), 1);
-    SetReadableColors(series);
+    series.SetReadableColors(CZynVisualManager::GetInstance()->IsDarkTheme());
     series.AddDataPointObjects(y, x.empty() ? nullptr : &x);
     return series;
 }

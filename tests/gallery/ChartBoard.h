@@ -6,6 +6,7 @@
 #include "charts/ZynChartCtrl.h"
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxisX.h"
+#include "charts/series/ZynChartSeries.h"
 #include "gallery/Board.h"
 
 namespace gallery
@@ -27,9 +28,6 @@ private:
 
     std::vector<std::unique_ptr<CZynChartCtrl>> m_charts;
 };
-
-// Lines, marks and texts that disappear on dark ground are lighter there.
-void SetReadableColors(CZynChartSeries& series);
 
 // Without `x` the values are those of categories.
 CZynChartSeries& AddLine(CZynChartVisualObject& chart, const char16_t* name, const std::vector<double>& y,

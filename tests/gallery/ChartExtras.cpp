@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "charts/formulas/ZynChartErrorBarsFormula.h"
-#include "charts/series/ZynChartErrorBarsSeries.h"
 #include "gallery/ChartBoard.h"
 
 namespace
@@ -51,14 +50,13 @@ private:
 
         CZynChartVisualObject& errors = At(0, 1, u"Measured, with the deviation");
         errors.SetChartType(ZYN_CHART_COLUMN, ZYN_CHART_TYPE_SIMPLE, FALSE);
-        const std::vector<double> measured = {12, 19, 15, 24, 21};
         CZynChartSeries& bars = *errors.CreateAndAddSeries(u"Measured");
         bars.m_format.m_seriesFormat.m_outlineFormat.m_dblWidth = 0;
-        bars.AddDataPointObjects(measured);
-        bars.CreateErrorBars(CZynChartErrorBarsFormula(), -1);
-        for (size_t i = 0; i < measured.size(); ++i)
-            bars.GetErrorBarsSeries()->AddDataPoint(measured[i] + 1.5 + i * 0.4, CZynChartValue(), measured[i] - 2);
-        bars.RecalcMinMaxValues();
+        bars.AddDataPointObjects({12, 19, 15, 24, 21});
+        CZynChartErrorBarsFormula deviation;
+        deviation.m_nErrorBarsType = ZYN_ERROR_BARS_PERCENT;
+        deviation.m_dblPercent = 12;
+        bars.CreateErrorBars(deviation, -1);
 
         CZynChartVisualObject& table = At(1, 1, u"Visitors, thousands");
         table.SetChartType(ZYN_CHART_COLUMN, ZYN_CHART_TYPE_SIMPLE, FALSE);

@@ -16,6 +16,7 @@
 #include "charts/series/ZynChartStockSeries.h"
 #include "charts/series/ZynChartTernarySeries.h"
 #include "gallery/ChartBoard.h"
+#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -58,7 +59,7 @@ CZynChartSeries& AddSeries(CZynChartVisualObject& chart, const char16_t* name, i
                            const std::vector<double>& size = {})
 {
     CZynChartSeries& series = *chart.CreateAndAddSeries(name, CZynColor(), type, category);
-    gallery::SetReadableColors(series);
+    series.SetReadableColors(CZynVisualManager::GetInstance()->IsDarkTheme());
     series.AddDataPointObjects(y, x.empty() ? nullptr : &x, size.empty() ? nullptr : &size);
     return series;
 }

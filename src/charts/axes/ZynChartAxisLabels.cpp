@@ -104,26 +104,10 @@ void CZynChartAxis::CalcMaxLabelSize(CZynGraphicsManager* manager)
 
 // --- Thumbnails
 
-static void ScaleFont(CZynChartTextElementFormat& format, BOOL thumbnail, double scale)
-{
-    if (!format.m_bSmallFont == !thumbnail)
-        return;
-    format.m_bSmallFont = thumbnail;
-    if (thumbnail) {
-        format.m_fSavedFontSize = format.m_textFormat.GetFontSize();
-        format.m_textFormat.SetFontSize(float(format.m_fSavedFontSize * scale));
-    } else if (format.m_fSavedFontSize != 0) {
-        format.m_textFormat.SetFontSize(format.m_fSavedFontSize);
-        format.m_fSavedFontSize = 0;
-    }
-}
-
 void CZynChartAxis::SetThumbnailMode(BOOL on, double fontScale)
 {
     thumbnailMode = on;
-    if (fontScale < 0.01)
-        fontScale = 2.0 / 3;
-    ScaleFont(labelStyle, on, fontScale);
-    ScaleFont(titleStyle, on, fontScale);
+    labelStyle.SetThumbnailMode(on, fontScale);
+    titleStyle.SetThumbnailMode(on, fontScale);
     labelStyle.m_szContentPadding = {2, on ? 0.0 : 2.0};
 }

@@ -36,4 +36,10 @@ public:
     double m_dblSum = 0;
     double m_dblAbsoluteDeviations = 0;
     double m_dblSquaredDeviations = 0;
+
+private:
+    void CalculateStatistics(const std::vector<double>& positions);
+    double GetCommonAmount() const;
+    BOOL GetAmounts(int index, CZynChartSeries* source, const CZynChartValue& previous, double& center, double& minus,
+                    double& plus) const;
 };

@@ -12,8 +12,10 @@ public:
                                    double bandValue = 0.1);
 
     CZynChartValue CalculateValue(int index, CZynChartSeries* source, CZynChartValue& second) override;
-    void Recalculate() override;
     void CopyFrom(const CZynChartBaseFormula& other) override;
 
     int m_nKind = ZYN_MA_SIMPLE;
+
+protected:
+    void PlaceResult(int index, CZynChartSeries* source, CZynChartValue& value, CZynChartValue& second) override;
 };

@@ -15,8 +15,12 @@ public:
 
     CZynChartValue CalculateValue(int index, CZynChartSeries* source, CZynChartValue& second) override;
     void Recalculate() override;
+    void Update(int count = -1) override;
     CZynChartValue GetSourceValue(CZynChartSeries* series, int index, int valueIndex) override;
     void CopyFrom(const CZynChartBaseFormula& other) override;
 
     int m_nSource = FromClose;
+
+protected:
+    void PlaceResult(int index, CZynChartSeries* source, CZynChartValue& value, CZynChartValue& second) override;
 };

@@ -35,4 +35,7 @@ public:
 
     Callback m_pfnCallback = nullptr;
     int m_nTransitionType = ZYN_TRANSITION_NONE;
+
+private:
+    CZynChartValue CombineValues(const std::vector<CZynChartValueArray>& inputs) const;
 };

@@ -12,6 +12,8 @@ enum ZynLegendHit : DWORD {
     ZynLegendHitScrollForward = 16,
 };
 
+class CZynChartLegendVisualObject;
+
 struct CZynChartLegendHitInfo {
     DWORD m_nHitCode = 0; // ZynLegendHit
     CZynChartLegendCell* m_pCell = nullptr;
@@ -42,13 +44,15 @@ struct CZynChartLegendFormat {
 };
 
 struct CZynChartLegendScrollButton {
+    explicit CZynChartLegendScrollButton(BOOL back) : m_bBack(back) {}
     virtual ~CZynChartLegendScrollButton() = default;
 
+    void CalcRect(const CZynChartLegendVisualObject& legend);
     virtual void OnDraw(CZynGraphicsManager* manager, const CZynChartLegendFormat& format, BOOL vertical);
 
     CZynRect m_rect; // empty: hidden
     BOOL m_bPressed = FALSE;
-    BOOL m_bBack = FALSE;
+    BOOL m_bBack = FALSE; // towards the first rows
 };
 
 class CZynChartLegendVisualObject : public CZynBaseVisualObject
@@ -81,6 +85,9 @@ public:
     virtual CZynSize CalcContentSize(CZynGraphicsManager* manager);
     virtual CZynSize CalcTitleSize(CZynGraphicsManager* manager);
     virtual BOOL OnCalcBoxRect(const CZynSize& size, const CZynRect& rect, CZynRect& box) { return FALSE; }
+    void CalcBoxRect(CZynGraphicsManager* manager);
+    void CalcScrollButtons();
+    void ClampScrollOffset();
     void InvalidateLayout(BOOL redraw = FALSE);
     double GetColumnWidth(int index) const;
 
@@ -105,9 +112,11 @@ public:
 
     void SetRect(const CZynRect& rect, BOOL redraw = FALSE) override;
     void SetScaleRatio(const CZynSize& previous) override;
+    void OnChangeDPI(UINT dpi) override;
     BOOL OnMouseDown(int button, const CZynPoint& point) override;
     void OnMouseUp(int button, const CZynPoint& point) override;
     void OnMouseLeave() override;
+    BOOL OnMouseWheel(const CZynPoint& point, short delta) override;
     void IsScrollPoint(int timerId, const CZynPoint& point) override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
 
@@ -127,10 +136,17 @@ public:
     CRuntimeClass* m_pCellClass = nullptr;
     std::vector<double> m_columnWidths;
     double m_dblRowHeight = 0;
-    CZynChartLegendScrollButton m_backButton;
-    CZynChartLegendScrollButton m_forwardButton;
+    CZynChartLegendScrollButton m_backButton{TRUE};
+    CZynChartLegendScrollButton m_forwardButton{FALSE};
     double m_dblScrollOffset = 0; // never positive
     double m_dblScrollStep = 0;   // 0: half the box
     BOOL m_bDrawing = FALSE;
     BOOL m_bHideScrollButtons = FALSE;
+
+private:
+    CWnd* GetNotificationWnd() const;
+    CZynRect GetTitleBand() const;
+    CZynRect GetEntryRect(const CZynChartLegendEntry& entry) const; // as it is scrolled
+    BOOL ScrollBy(double distance);
+    void ReleaseButtons();
 };

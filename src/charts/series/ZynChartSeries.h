@@ -132,6 +132,8 @@ public:
     virtual const CZynChartSeriesFormat* GetDataPointFormatOrDefault(int index);
     virtual void ResetDataPointFormatColors(int index);
     void SetSeriesColor(const CZynColor& color);
+    // Lines, marks and texts in the theme's colours, lighter where they would disappear; again when the theme changes.
+    void SetReadableColors(BOOL onDark);
     virtual void FlipFillGradients();
     void SetCurveType(int type); // ZynCurveType
     int GetCurveType() const;

@@ -6,22 +6,6 @@
 #include "charts/series/ZynChartErrorBarsSeries.h"
 #include "charts/series/ZynChartSeries.h"
 
-namespace
-{
-
-std::unique_ptr<CZynChartBaseFormula> CopyFormula(const CZynChartBaseFormula& formula)
-{
-    CObject* made = formula.GetRuntimeClass()->CreateObject();
-    std::unique_ptr<CZynChartBaseFormula> copy(DYNAMIC_DOWNCAST(CZynChartBaseFormula, made));
-    if (copy)
-        copy->CopyFrom(formula);
-    else
-        delete made;
-    return copy;
-}
-
-}
-
 // --- Animation
 
 BOOL CZynChartSeries::StartAnimation(double duration, int style, int transition, int valueIndex)
@@ -100,7 +84,7 @@ double CZynChartSeries::GetAnimationProgress() const
 BOOL CZynChartSeries::CreateErrorBars(const CZynChartBaseFormula& formula, int flags)
 {
     RemoveErrorBars();
-    std::unique_ptr<CZynChartBaseFormula> copy = CopyFormula(formula);
+    std::unique_ptr<CZynChartBaseFormula> copy = formula.CreateCopy();
     if (!copy)
         return FALSE;
     auto bars = std::make_unique<CZynChartErrorBarsSeries>(m_pChart);
@@ -181,7 +165,7 @@ CZynPoint CZynChartSeries::GetErrorBarsAnchorPoint(int index)
 
 void CZynChartSeries::SetFormula(const CZynChartBaseFormula& formula, BOOL redraw)
 {
-    std::unique_ptr<CZynChartBaseFormula> copy = CopyFormula(formula); // the old one may be the template
+    std::unique_ptr<CZynChartBaseFormula> copy = formula.CreateCopy(); // the old one may be the template
     m_pFormula.reset();
     RemoveAllDataPoints();
     m_pFormula = std::move(copy);

@@ -59,7 +59,7 @@ CZynChartDataPoint* CZynChartSeries::GetDataPointAt(int index)
 
     const double y = m_arYValues[index];
     const BOOL isEmpty = m_bIgnoreEmptyValues && y == GetEmptyValue();
-    m_virtualPoint.SetValue(isEmpty ? CZynChartValue() : CZynChartValue(y), ZYN_CHART_VALUE_Y);
+    m_virtualPoint.SetValue(isEmpty ? CZynChartValue() : CZynChartValue(y == ZynUnset ? 0 : y), ZYN_CHART_VALUE_Y);
     if (index < int(m_arY1Values.size()))
         m_virtualPoint.SetValue(m_arY1Values[index], ZYN_CHART_VALUE_Y1);
     if (index < int(m_arXValues.size()))

@@ -58,6 +58,21 @@ void CZynChartSeries::SetSeriesColor(const CZynColor& color)
     m_format.m_dataLabelFormat.m_brFill.SetColor(light);
 }
 
+void CZynChartSeries::SetReadableColors(BOOL onDark)
+{
+    CZynBrush* const thin[] = {&m_format.m_seriesFormat.m_outlineFormat.m_brLine, &m_format.m_markerFormat.m_brFill,
+                               &m_format.m_markerFormat.m_outlineFormat.m_brLine, &m_format.m_dataLabelFormat.m_brText};
+    for (CZynBrush* brush : thin)
+        brush->Empty();
+    CZynChartSeriesBrushes brushes;
+    if (!onDark || !GetColors(brushes, -1))
+        return;
+    CZynColor color = brushes[ZynSeriesFill].GetColor();
+    color.MakeLighter(0.3);
+    for (CZynBrush* brush : thin)
+        brush->SetColor(color);
+}
+
 static void FlipGradient(CZynBrush& brush)
 {
     static constexpr std::pair<int, int> Pairs[] = {

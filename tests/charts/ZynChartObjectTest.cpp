@@ -1,0 +1,148 @@
+#include "charts/objects/ZynChartObject.h"
+#include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxis.h"
+#include "charts/series/ZynChartSeries.h"
+#include "support/RecordingManager.h"
+#include "support/Support.h"
+
+namespace
+{
+
+class ZynChartObjectTest : public testing::Test
+{
+protected:
+    ZynChartObjectTest()
+    {
+        chart.m_nLegendPosition = ZynLegendNone;
+        chart.CreateAndAddSeries(u"Level", CZynColor(), 0, ZYN_CHART_LINE)
+            ->AddDataPointObjects({10, 40, 20, 30, 60}, &xValues);
+    }
+    template <class Object>
+    Object& Add(int mode, const CZynRect& coordinates, const char16_t* text = u"")
+    {
+        auto* object = new Object;
+        object->m_nCoordinateMode = mode;
+        object->m_coordinates = coordinates;
+        object->m_strText = text;
+        chart.AddChartObject(object);
+        return *object;
+    }
+    void Draw()
+    {
+        const CZynRect rect(0, 600, 0, 400);
+        chart.SetRect(rect);
+        chart.SetDirty(TRUE);
+        manager.calls.clear();
+        chart.OnDraw(&manager, rect, ZynDrawBoth);
+        EXPECT_EQ(manager.clipCount, 0);
+    }
+    CZynChartAxis& X() { return *chart.GetChartAxis(ZynAxisX); }
+    CZynChartAxis& Y() { return *chart.GetChartAxis(ZynAxisY); }
+
+    const std::vector<double> xValues{1, 2, 3, 4, 5};
+    RecordingManager manager;
+    CZynChartVisualObject chart;
+};
+
+constexpr double U = ZynUnset;
+
+TEST_F(ZynChartObjectTest, RangesReachToTheEndsOfTheAxes)
+{
+    auto& days = Add<CZynChartRangeObject>(ZynObjectValues, {2, 4, U, U});
+    auto& from = Add<CZynChartRangeObject>(ZynObjectValues, {3, U, U, U});
+    auto& level = Add<CZynChartLineObject>(ZynObjectValues, {U, U, 30, 30});
+    for (const BOOL isReversed : {FALSE, TRUE}) {
+        X().isReversed = isReversed;
+        Draw();
+        const CZynRect plot = X().GetAxisPlotRect();
+        CZynRect range = days.m_rectScreen;
+        range.NormalizeRect();
+        EXPECT_EQ(range.left, std::min(X().ValueToPoint(2), X().ValueToPoint(4)));
+        EXPECT_EQ(range.right, std::max(X().ValueToPoint(2), X().ValueToPoint(4)));
+        EXPECT_EQ(range.top, plot.top);
+        EXPECT_EQ(range.bottom, plot.bottom);
+        range = from.m_rectScreen;
+        range.NormalizeRect();
+        EXPECT_EQ(range.left, X().ValueToPoint(3));
+        EXPECT_EQ(range.right, plot.right);
+        range = level.m_rectScreen;
+        range.NormalizeRect();
+        EXPECT_EQ(range, CZynRect(plot.left, plot.right, Y().ValueToPoint(30), Y().ValueToPoint(30)));
+    }
+}
+
+TEST_F(ZynChartObjectTest, LyingBarsTurnTheValues)
+{
+    chart.SetChartType(ZYN_CHART_BAR, ZYN_CHART_TYPE_SIMPLE, FALSE);
+    auto& box = Add<CZynChartObject>(ZynObjectValues, {2, 4, 50, 20});
+    Draw();
+    CZynRect rect = box.m_rectScreen;
+    rect.NormalizeRect();
+    EXPECT_EQ(rect.left, Y().ValueToPoint(20));
+    EXPECT_EQ(rect.right, Y().ValueToPoint(50));
+    EXPECT_EQ(rect.top, std::min(X().ValueToPoint(2), X().ValueToPoint(4)));
+    EXPECT_EQ(rect.bottom, std::max(X().ValueToPoint(2), X().ValueToPoint(4)));
+}
+
+TEST_F(ZynChartObjectTest, Places)
+{
+    auto& percent = Add<CZynChartObject>(ZynObjectPercent, {10, 10, 10, 10});
+    auto& corner = Add<CZynChartTextObject>(ZynObjectPixels, {U, 10, U, 10}, u"abcd");
+    auto& sized = Add<CZynChartObject>(ZynObjectOffsetAndSize, {20, 90, 30, 40});
+    auto& callout = Add<CZynChartTextObject>(ZynObjectCallout, {3, 50, 30, 90}, u"abcd");
+    auto& mark = Add<CZynChartAxisMarkObject>(ZynObjectAxisMarkOutside, {U, U, 30, 0}, u"30");
+    auto& hidden = Add<CZynChartAxisMarkObject>(ZynObjectAxisMarkOutside, {U, U, 3000, 0}, u"3000");
+    Draw();
+    EXPECT_EQ(percent.m_rectScreen, CZynRect(60, 540, 40, 360));
+    EXPECT_EQ(corner.m_rectScreen, CZynRect(590 - 24 - 6, 590, 390 - 16 - 6, 390)); // 4 characters and the padding
+    EXPECT_EQ(sized.m_rectScreen, CZynRect(20, 110, 30, 70));
+    EXPECT_EQ(callout.m_rectScreen.CenterPoint().x, X().ValueToPoint(3) + 50);
+    EXPECT_EQ(callout.m_rectScreen.CenterPoint().y, Y().ValueToPoint(30));
+    EXPECT_EQ(mark.m_rectScreen.right, Y().lineStart.x);
+    EXPECT_EQ(mark.m_rectScreen.CenterPoint().y, Y().ValueToPoint(30));
+    EXPECT_TRUE(hidden.m_rectScreen.IsRectEmpty());
+    EXPECT_EQ(manager.FindText(u"3000"), CZynRect());
+
+    // At the edge a text moves in instead of being cut.
+    callout.m_coordinates = {5, 50, 60, 45};
+    Draw();
+    CZynRect inside;
+    inside.IntersectRect(callout.m_rectScreen, callout.m_rectReference);
+    EXPECT_EQ(inside, callout.m_rectScreen);
+}
+
+TEST_F(ZynChartObjectTest, LinesAreHitWhereTheyAre)
+{
+    auto& line = Add<CZynChartLineObject>(ZynObjectValues, {2, 3, 20, 30});
+    line.m_nId = 12;
+    line.m_strToolTip = u"Slope";
+    Draw();
+    const CZynPoint from(X().ValueToPoint(2), Y().ValueToPoint(20)), to(X().ValueToPoint(3), Y().ValueToPoint(30));
+    EXPECT_TRUE(line.HitTest((from + to) / 2));
+    EXPECT_FALSE(line.HitTest((from + to) / 2 + CZynPoint(0, 20)));
+    EXPECT_FALSE(line.HitTest(to + (to - from))); // further on in the same direction
+
+    CZynChartHitInfo hit;
+    EXPECT_TRUE(chart.HitTestWithMask((from + to) / 2, &hit, ZynChartHitChartObject));
+    EXPECT_EQ(hit.m_pObject, &line);
+    EXPECT_EQ(hit.m_nIndex1, 12);
+    chart.m_dwToolTipHitMask = ZynChartHitChartObject;
+    CString text, description;
+    EXPECT_TRUE(chart.GetToolTip((from + to) / 2, text, description));
+    EXPECT_EQ(text, u"Slope");
+    chart.m_lastHit = hit;
+    chart.RemoveChartObject(&line);
+    EXPECT_FALSE(chart.m_lastHit.m_pObject);
+}
+
+TEST_F(ZynChartObjectTest, ValuesThatAreNoPlaceDrawNothing)
+{
+    X().isLogarithmic = TRUE;
+    for (double value : {-5.0, 0.0, double(NAN), double(INFINITY), 1e300})
+        Add<CZynChartLineObject>(ZynObjectValues, {value, 3, value, 20});
+    Draw();
+    for (const RecordingManager::Call& call : manager.calls)
+        EXPECT_TRUE(std::isfinite(call.rect.left) && std::abs(call.rect.left) < 1e7) << call.rect.left;
+}
+
+}
