@@ -52,7 +52,7 @@ namespace
 struct Entry {
     CZynChartSeries* series;
     int index; // -1: the series
-    CZynSize key, label;
+    CZynSize label;
     CZynRect keyRect, labelRect;
 };
 
@@ -71,7 +71,7 @@ std::vector<Entry> CollectEntries(CZynChartVisualObject& chart)
     std::vector<Entry> entries;
     if (CZynChartSurfaceSeries* surface = FindColorScale(chart)) {
         for (int level = 0; level < surface->m_nLevels; ++level)
-            entries.push_back({surface, level, {}, {}, {}, {}});
+            entries.push_back({surface, level, {}, {}, {}});
         return entries;
     }
     std::vector<CZynChartSeries*> all = chart.GetAllSeries();
@@ -81,12 +81,12 @@ std::vector<Entry> CollectEntries(CZynChartVisualObject& chart)
         if (!series->IsInLegend())
             continue;
         if (!series->m_bLegendPerPoint) {
-            entries.push_back({series, -1, {}, {}, {}, {}});
+            entries.push_back({series, -1, {}, {}, {}});
             continue;
         }
         for (int i = 0, count = series->GetLegendEntryCount(); i < count; ++i)
             if (series->IsDataPointVisible(i))
-                entries.push_back({series, i, {}, {}, {}, {}});
+                entries.push_back({series, i, {}, {}, {}});
     }
     return entries;
 }
@@ -138,9 +138,9 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
     CZynChartSurfaceSeries* surface = FindColorScale(*this);
     CZynSize key;
     for (Entry& entry : entries) {
-        entry.key = GetLegendKeySize(entry.series, entry.index);
-        key.cx = std::max(key.cx, entry.key.cx);
-        key.cy = std::max(key.cy, entry.key.cy);
+        const CZynSize own = GetLegendKeySize(entry.series, entry.index); // all become as large as the largest
+        key.cx = std::max(key.cx, own.cx);
+        key.cy = std::max(key.cy, own.cy);
         if (surface) {
             CString text;
             surface->GetLevelLabel(entry.index, text);
@@ -166,7 +166,7 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
             rowHeight = 0;
         }
         const CZynPoint labelCorner(x + key.cx + offset, y + (height - entry.label.cy) / 2);
-        entry.keyRect = CZynRect(CZynPoint(x + key.cx - entry.key.cx, y + (height - entry.key.cy) / 2), entry.key);
+        entry.keyRect = CZynRect(CZynPoint(x, y + (height - key.cy) / 2), key);
         entry.labelRect = CZynRect(labelCorner, entry.label);
         size.cx = std::max(size.cx, x + width);
         size.cy = std::max(size.cy, y + height);

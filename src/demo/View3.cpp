@@ -4,7 +4,7 @@
 
 #include "charts/ZynChartCtrl.h"
 #include "charts/ZynChartVisualObject.h"
-#include "charts/axes/ZynChartAxis.h"
+#include "charts/axes/ZynChartAxisY.h"
 #include "charts/series/ZynChartAreaSeries.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
 #include "core/ZynCommonTools.h"
@@ -35,6 +35,17 @@ public:
         return TRUE;
     }
 };
+
+// The values above another part of the axis. Its lowest mark would stand on the highest one of that part.
+class CUpperAxis : public CZynChartAxisY
+{
+    DECLARE_DYNCREATE(CUpperAxis)
+
+public:
+    BOOL IsMarked(double value) override { return value > shownMin; }
+};
+
+IMPLEMENT_DYNCREATE(CUpperAxis, CZynChartAxisY)
 
 void ShowAxisName(CZynChartAxis& axis, LPCTSTR name)
 {
@@ -109,14 +120,17 @@ void CView3::AddAxes()
 {
     CZynChartVisualObject* chart = GetChart();
     chart->GetChartAxis(ZynAxisX)->titleText = u"Day";
+    chart->GetChartAxis(ZynAxisX)->majorGridShown = FALSE;
     CZynChartAxis* humidity = chart->GetChartAxis(ZynAxisY);
     ShowAxisName(*humidity, u"Humidity, %");
     const int gap = int(CZynCommonTools::ScaleDoubleByDpi(6, this));
-    m_pAxisTemperature = humidity->Split(33, gap);
+    m_pAxisTemperature = humidity->Split(33, gap, RUNTIME_CLASS(CUpperAxis));
     ShowAxisName(*m_pAxisTemperature, u"Temperature, C");
     m_pAxisTemperature->SetFixedDisplayRange(15, 25);
-    m_pAxisPressure = humidity->Split(50, gap);
+    m_pAxisPressure = humidity->Split(50, gap, RUNTIME_CLASS(CUpperAxis));
     ShowAxisName(*m_pAxisPressure, u"Pressure, hPa");
+    humidity->valueFormat = m_pAxisTemperature->valueFormat = u"%.3G";
+    m_pAxisPressure->valueFormat = u"%.5G";
 }
 
 void CView3::AddSamples()
@@ -137,12 +151,8 @@ void CView3::AddSamples()
         temperature->AddDataPoint(15 + rand() * 5 / 16384.0);
         pressure->AddDataPoint(1016 + rand() / 4096.0);
         humidity->AddDataPoint(10 + rand() * 5 / 2048.0);
-        if (i % 3 != 0)
-            continue;
-        CZynChartDataLabelOptions& label = temperature->GetDataPointFormat(i, TRUE)->m_dataLabelFormat.m_options;
-        label.m_bShown = TRUE;
-        label.m_dblAngle = 0;
-        label.m_strValueFormat = u"%.1f";
+        if (i % 3 == 0)
+            temperature->SetDataPointMarkerOptions(i, CZynChartMarkerFormat::Circle, TRUE, 5);
     }
 }
 
