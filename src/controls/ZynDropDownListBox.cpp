@@ -6,6 +6,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynPaintDC.h"
+#include "drawing/ZynSelectors.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNAMIC(CZynDropDownListBox, CListBox)
@@ -100,7 +101,7 @@ void CZynDropDownListBox::FillBackground(CDC* dc, CRect rect)
 
 BOOL CZynDropDownListBox::OnEraseBkgnd(CDC* dc)
 {
-    if (!m_pCombo || !IsOwnerDraw())
+    if (!m_pCombo || (!IsOwnerDraw() && !DrawsPlainItems()))
         return CListBox::OnEraseBkgnd(dc);
     CRect rect;
     GetClientRect(rect);
@@ -108,25 +109,50 @@ BOOL CZynDropDownListBox::OnEraseBkgnd(CDC* dc)
     return TRUE;
 }
 
+// The system draws plain items in its own colours, which the theme's boxes don't have.
+BOOL CZynDropDownListBox::DrawsPlainItems() const
+{
+    return m_pCombo && m_pCombo->m_bVisualManagerStyle && !IsOwnerDraw();
+}
+
 void CZynDropDownListBox::OnPaint()
 {
-    if (!IsThemedAndEmpty() || !IsOwnerDraw()) {
+    if (!IsThemedAndEmpty() && !DrawsPlainItems()) {
         Default();
         return;
     }
     CZynPaintDC dc(this);
-    CRect rect;
-    GetClientRect(rect);
-    FillBackground(&dc, rect);
+    PaintItems(&dc);
+}
+
+void CZynDropDownListBox::PaintItems(CDC* dc)
+{
+    CRect clientRect;
+    GetClientRect(clientRect);
+    FillBackground(dc, clientRect);
+    const SavedDC saved(dc);
+    dc->SelectObject(m_pCombo->GetFaceFont());
+    for (int i = GetTopIndex(); i < GetCount(); ++i) {
+        DRAWITEMSTRUCT draw = {};
+        GetItemRect(i, &draw.rcItem);
+        if (draw.rcItem.top >= clientRect.bottom)
+            break;
+        draw.CtlID = UINT(GetDlgCtrlID());
+        draw.itemID = UINT(i);
+        draw.itemAction = ODA_DRAWENTIRE;
+        draw.itemState = (i == GetCurSel() ? UINT(ODS_SELECTED) : 0) | (IsWindowEnabled() ? 0 : UINT(ODS_DISABLED));
+        draw.hwndItem = m_hWnd;
+        draw.hDC = *dc;
+        draw.itemData = GetItemData(i);
+        DrawItem(&draw);
+    }
 }
 
 LRESULT CZynDropDownListBox::OnPrintClient(WPARAM wParam, LPARAM lParam)
 {
-    if (!(lParam & PRF_ERASEBKGND) || !IsThemedAndEmpty())
+    if (DrawsPlainItems() ? !(lParam & PRF_CLIENT) : !(lParam & PRF_ERASEBKGND) || !IsThemedAndEmpty())
         return Default();
-    CRect rect;
-    GetClientRect(rect);
-    FillBackground(CDC::FromHandle(HDC(wParam)), rect);
+    PaintItems(CDC::FromHandle(HDC(wParam)));
     return 0;
 }
 

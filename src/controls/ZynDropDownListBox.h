@@ -50,6 +50,8 @@ private:
 
     BOOL IsOwnerDraw() const { return (GetStyle() & (LBS_OWNERDRAWFIXED | LBS_OWNERDRAWVARIABLE)) != 0; }
     BOOL IsThemedAndEmpty() const;
+    BOOL DrawsPlainItems() const;
+    void PaintItems(CDC* dc);
     void FillBackground(CDC* dc, CRect rect);
     int ItemFromPoint(CPoint point) const; // -1: none
 
