@@ -60,7 +60,11 @@ void CZynStepProgressBarCtrl::OnDraw(CDC* dc)
     if (count == 0)
         return;
     const CZynSystemInfo& info = SystemInfo();
-    const COLORREF done = IsWindowEnabled() ? info.m_clrHilite : info.m_clrGrayText, left = info.m_clrBarShadow;
+    CZynVisualManager* theme = m_bVisualManagerStyle ? CZynVisualManager::GetInstance() : nullptr;
+    const COLORREF left = info.m_clrBarShadow;
+    COLORREF done = IsWindowEnabled() ? info.m_clrHilite : info.m_clrGrayText;
+    if (theme && !info.IsHighContrastMode())
+        done = IsWindowEnabled() ? theme->GetLinkColor() : theme->GetDisabledTextColor();
     CRect client;
     GetClientRect(client);
     auto scale = [this](int size) { return CZynCommonTools::ScaleByDpi(size, this); };
@@ -81,7 +85,8 @@ void CZynStepProgressBarCtrl::OnDraw(CDC* dc)
         CRect inside = mark;
         inside.DeflateRect(scale(4), scale(4));
         if (isDone)
-            painter.DrawCheckMark(inside, info.m_clrTextHilite, std::max(1, line / 2));
+            painter.DrawCheckMark(inside, CZynGdiPainter::ContrastingGray(done, info.m_clrTextHilite),
+                                  std::max(1, line / 2));
         else if (i == m_nStep)
             painter.DrawEllipse(inside, done, NoColor);
         CRect text(client.left + client.Width() * i / count, mark.bottom + scale(4),

@@ -60,7 +60,7 @@ BOOL CZynPopupMenu::DrawFrame(CDC* dc)
             manager->DrawBarBackground(dc, bar, imagesRect, imagesRect);
         }
         if (!DrawLogo(dc, logoRect))
-            dc->FillRect(logoRect, &SystemInfo().m_brBtnFace);
+            dc->FillRect(logoRect, &SystemInfo().m_brBarFace);
     }
     if (!m_rectTearOff.IsRectEmpty())
         manager->DrawMenuTearOffBar(dc, m_rectTearOff, m_bTearOffPressed);

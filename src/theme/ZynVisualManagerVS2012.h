@@ -188,6 +188,7 @@ public:
     BOOL FillTabAreaWithTabColor(CDC* dc, CRect rect, CZynBaseTabWnd* tabs) override;
     BOOL UseTabOwnColor(CZynBaseTabWnd* tabs, int index) override;
     int GetTabsExtraHeight(CZynBaseTabWnd*) override { return 0; }
+    COLORREF GetTabDialogBackColor(CZynBaseTabWnd* tabs) override;
     BOOL RedrawTabsOnActivate() override { return TRUE; }
     COLORREF GetCaptionBarTextColor(CZynCaptionBar* bar) override;
     void DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, CRect rect) override;
@@ -227,6 +228,7 @@ public:
     void GetCalendarColors(CWnd* calendar, CZynCalendarColors& colors) override;
     void GetDateTimeListColors(CDC* dc, CRect rect, CZynDateTimeList* list, COLORREF& text, COLORREF& link,
                                COLORREF& hotLink) override;
+    COLORREF DrawDateTimeListItem(CDC* dc, CRect rect, CZynDateTimeList* list, int state) override;
     void DrawDateTimeDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot, CWnd* control) override;
     void DrawTabCtrlTab(CDC* dc, CZynTabCtrl* tabs, CRect rect, int index, BOOL selected, BOOL pressed, BOOL hot,
                         BOOL separatorOnly) override;
@@ -320,6 +322,7 @@ public:
     COLORREF GetEditorDimTextColorFocused(CZynEditCtrl* editor) override;
     void DrawEditorGutter(CDC* dc, CZynEditCtrl* editor, CRect rect) override;
     COLORREF FillBreadcrumbBackground(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect) override;
+    void DrawBreadcrumbEditBack(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect, UINT state) override;
     void DrawBreadcrumbItemBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color) override;
     void DrawBreadcrumbItemText(CDC* dc, CZynBreadcrumb* breadcrumb, const CString& text, CRect rect, UINT state,
                                 COLORREF color) override;
@@ -341,6 +344,7 @@ public:
     BOOL DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item) override;
     BOOL DrawToolBoxItemBorder(CDC* dc, CRect rect, CZynToolbarButton* item) override;
     COLORREF GetToolBoxItemTextColor(CZynToolbarButton* item) override;
+    int GetToolBoxItemImageEffect(CZynToolbarButton* item) override;
     COLORREF FillPropListBackground(CDC* dc, CZynPropList* list, CRect rect, COLORREF& back) override;
     void FillPropListPane(CDC* dc, CZynPropList* list, CRect rect) override;
     COLORREF FillPropListNameCell(CDC* dc, CZynProp* prop, CZynPropList* list, CRect rect, BOOL selected) override;
@@ -348,6 +352,7 @@ public:
     COLORREF GetPropListGroupTextColor(CZynPropList* list) override;
     COLORREF GetPropListDisabledTextColor(CZynPropList* list) override;
     COLORREF GetPropListCommandTextColor(CZynPropList* list) override;
+    COLORREF FillPropListGroupArea(CDC* dc, CZynPropList* list, CRect rect) override;
     void DrawSplitterBar(CDC* dc, CZynSplitterWnd* splitter, CRect rect) override;
     int GetSmartDockingStyle() override;
     int GetAutoHideButtonMargin() override { return 8; }
@@ -356,6 +361,7 @@ public:
     BOOL GetToolTipParams(CZynToolTipParams& params, int kind) override;
     void DrawPopupWindowButton(CDC* dc, CRect rect, CZynButton* button) override;
     COLORREF GetMarkerBaseColor(CWnd* window) override;
+    COLORREF DrawMarkerStrip(CDC* dc, CWnd* window, CRect rect) override;
     COLORREF GetSliderChannelColor(BOOL pressed) override;
 
     // Grid and Gantt chart
@@ -378,6 +384,7 @@ public:
     COLORREF GetGridGroupByTextColor() override;
     void DrawGridColumnBox(CDC* dc, CRect rect, CZynGridCtrl* grid) override;
     COLORREF GetGridLineColor(CZynGridCtrl* grid) override;
+    void DrawGridFilterButton(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL hot, BOOL pressed) override;
     void DrawGridFocusFrame(CDC* dc, CRect rect, CZynGridCtrl* grid) override;
     void DrawGridItemFrame(CZynGridCtrl* grid, CDC* dc, CRect rect) override;
     void GetGridItemDecorColors(CZynGridCtrl* grid, COLORREF& low, COLORREF& middle, COLORREF& high) override;
@@ -488,6 +495,7 @@ protected:
     virtual COLORREF GetRibbonCheckedColor() const { return m_clrHighlightDn; }
     COLORREF FillRibbonStatusBarElement(CDC* dc, CZynBaseRibbonElement* element);
     COLORREF GetBreadcrumbFill(UINT state) const;
+    HBRUSH GetSpinBackBrush(CWnd* spin);
     void FillBreadcrumbPart(CDC* dc, const CRect& rect, UINT state, COLORREF color);
     BOOL IsBlue() const { return m_nColorScheme == Blue; }
     void UpdateAccentKind();

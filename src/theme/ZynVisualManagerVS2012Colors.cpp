@@ -172,6 +172,16 @@ COLORREF CZynVisualManagerVS2012::FillBreadcrumbBackground(CDC* dc, CZynBreadcru
     return exists && !breadcrumb->IsWindowEnabled() ? m_clrTextDisabled : SystemInfo().m_clrBarText;
 }
 
+// How far a folder has been read.
+void CZynVisualManagerVS2012::DrawBreadcrumbEditBack(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect, UINT state)
+{
+    if (IsLowColor() || IsBlue())
+        Base::DrawBreadcrumbEditBack(dc, breadcrumb, rect, state);
+    else
+        Box(dc, rect, IsDarkTheme() ? Painter::BlendColors(m_clrAccentColor, m_clrWindowBack, 60) : m_clrAccentHot,
+            None);
+}
+
 void CZynVisualManagerVS2012::DrawBreadcrumbItemBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state,
                                                      COLORREF color)
 {
@@ -359,6 +369,17 @@ COLORREF CZynVisualManagerVS2012::GetToolBoxItemTextColor(CZynToolbarButton* ite
                                                   : SystemInfo().m_clrBarText;
 }
 
+int CZynVisualManagerVS2012::GetToolBoxItemImageEffect(CZynToolbarButton* item)
+{
+    enum { AsIs, Monochrome, Inverted };
+    if (IsLowColor() || IsBlue())
+        return Base::GetToolBoxItemImageEffect(item);
+    const bool onDark = Painter::IsDarkColor(m_clrAccentHot);
+    if (!item || !item->IsChecked() || onDark == (m_nColorScheme == Dark))
+        return AsIs;
+    return onDark ? Monochrome : Inverted;
+}
+
 // Property lists; without one it is asked for a bar's look
 
 COLORREF CZynVisualManagerVS2012::FillPropListBackground(CDC* dc, CZynPropList* list, CRect rect, COLORREF& back)
@@ -414,6 +435,14 @@ COLORREF CZynVisualManagerVS2012::GetPropListCommandTextColor(CZynPropList* list
     return IsLowColor() ? Base::GetPropListCommandTextColor(list) : m_clrAccentText;
 }
 
+COLORREF CZynVisualManagerVS2012::FillPropListGroupArea(CDC* dc, CZynPropList* list, CRect rect)
+{
+    if (IsLowColor())
+        return Base::FillPropListGroupArea(dc, list, rect);
+    FillPropListPane(dc, list, rect);
+    return IsDarkTheme() ? m_clrControlBorder : m_clrMenuBorder;
+}
+
 void CZynVisualManagerVS2012::DrawSplitterBar(CDC* dc, CZynSplitterWnd* splitter, CRect rect)
 {
     if (IsLowColor())
@@ -435,6 +464,18 @@ COLORREF CZynVisualManagerVS2012::GetPrintPreviewBackColor()
 COLORREF CZynVisualManagerVS2012::GetMarkerBaseColor(CWnd* window)
 {
     return IsLowColor() ? Base::GetMarkerBaseColor(window) : SystemInfo().m_clrBarFace;
+}
+
+COLORREF CZynVisualManagerVS2012::DrawMarkerStrip(CDC* dc, CWnd* window, CRect rect)
+{
+    if (IsLowColor())
+        return Base::DrawMarkerStrip(dc, window, rect);
+    const COLORREF base = GetMarkerBaseColor(window);
+    Fill(dc, rect,
+         m_nColorScheme == Dark ? Painter::LighterColor(base, 0.9)
+         : IsBlue()             ? Painter::LighterColor(base, 0.075)
+                                : RGB(254, 254, 254));
+    return SystemInfo().m_clrBarText;
 }
 
 COLORREF CZynVisualManagerVS2012::GetPrintPreviewPageFrameColor(BOOL selected)

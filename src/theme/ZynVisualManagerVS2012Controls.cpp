@@ -278,12 +278,23 @@ COLORREF CZynVisualManagerVS2012::GetViewBackColor(CWnd* window)
     return IsLowColor() ? Base::GetViewBackColor(window) : m_clrWindowBack;
 }
 
+// A spin button continues its edit.
+HBRUSH CZynVisualManagerVS2012::GetSpinBackBrush(CWnd* spin)
+{
+    auto* upDown = DYNAMIC_DOWNCAST(CSpinButtonCtrl, spin);
+    CWnd* edit = upDown && upDown->GetSafeHwnd() ? upDown->GetBuddy() : nullptr;
+    if (!edit || !edit->GetSafeHwnd())
+        return Handle(m_brWindowBack);
+    COLORREF text = 0, back = 0;
+    return IsA(edit->GetParent(), "CZynBaseToolBar") ? GetEditCtlColors(edit, text, back) : GetEditBackBrush(edit);
+}
+
 void CZynVisualManagerVS2012::DrawSpinButtonBackground(CDC* dc, CRect half, BOOL first, BOOL disabled, CWnd* window)
 {
     if (IsLowColor())
         Base::DrawSpinButtonBackground(dc, half, first, disabled, window);
     else
-        Box(dc, half, m_clrWindowBack, None);
+        Box(dc, half, BrushColor(GetSpinBackBrush(window)), None);
 }
 
 int CZynVisualManagerVS2012::DrawSpinButtonHighlight(CDC* dc, CRect half, BOOL pressed, BOOL first, CWnd* window)
@@ -304,14 +315,17 @@ void CZynVisualManagerVS2012::GetCalendarColors(CWnd* calendar, CZynCalendarColo
         return;
     const CZynSystemInfo& info = SystemInfo();
     const bool disabled = IsDisabled(calendar);
-    colors.clrCaption = info.m_clrBarFace;
-    colors.clrCaptionText = colors.clrText = disabled ? m_clrTextDisabled : info.m_clrBarText;
-    colors.clrSelected = m_clrAccentHot;
-    colors.clrSelectedText = Painter::ContrastingGray(m_clrAccentHot);
-    colors.clrTodayBorder = m_clrAccentText;
+    colors.clrText = disabled ? m_clrTextDisabled : info.m_clrBarText;
     colors.clrBackground = m_clrWindowBack;
     colors.clrInactiveText = m_clrTextDisabled;
     colors.clrSeparator = m_clrSeparator;
+    if (IsBlue()) // days are marked in its amber
+        return;
+    colors.clrCaption = info.m_clrBarFace;
+    colors.clrCaptionText = colors.clrText;
+    colors.clrSelected = m_clrAccentHot;
+    colors.clrSelectedText = Painter::ContrastingGray(m_clrAccentHot);
+    colors.clrTodayBorder = m_clrAccentText;
 }
 
 void CZynVisualManagerVS2012::GetDateTimeListColors(CDC* dc, CRect rect, CZynDateTimeList* list, COLORREF& text,
@@ -320,6 +334,13 @@ void CZynVisualManagerVS2012::GetDateTimeListColors(CDC* dc, CRect rect, CZynDat
     Base::GetDateTimeListColors(dc, rect, list, text, link, hotLink);
     if (!IsLowColor())
         link = hotLink = m_clrAccentText;
+}
+
+COLORREF CZynVisualManagerVS2012::DrawDateTimeListItem(CDC* dc, CRect rect, CZynDateTimeList* list, int state)
+{
+    constexpr int Selected = 1, Hot = 2;
+    const COLORREF text = Base::DrawDateTimeListItem(dc, rect, list, state);
+    return IsLowColor() || IsBlue() || state == Selected || state == Hot ? text : m_clrAccentText;
 }
 
 void CZynVisualManagerVS2012::DrawDateTimeDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot, CWnd*)

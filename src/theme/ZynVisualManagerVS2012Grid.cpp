@@ -150,6 +150,17 @@ COLORREF CZynVisualManagerVS2012::GetGridLineColor(CZynGridCtrl* grid)
     return m_nColorScheme == Dark ? SystemInfo().m_clrBarDkShadow : m_clrHighlight;
 }
 
+void CZynVisualManagerVS2012::DrawGridFilterButton(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL hot, BOOL pressed)
+{
+    if (IsLowColor()) {
+        Base::DrawGridFilterButton(grid, dc, rect, hot, pressed);
+        return;
+    }
+    rect.DeflateRect(1, 1);
+    if (hot || pressed)
+        Box(dc, rect, pressed ? m_clrHighlightDn : m_clrHighlight, m_clrHighlightBorder);
+}
+
 void CZynVisualManagerVS2012::DrawGridFocusFrame(CDC* dc, CRect rect, CZynGridCtrl* grid)
 {
     if (IsLowColor()) {

@@ -82,9 +82,12 @@ void CZynVisualManagerVS2012::DrawTab(CDC* dc, CRect tab, int index, BOOL active
 void CZynVisualManagerVS2012::DrawTabContent(CDC* dc, CRect rect, int index, BOOL active, CZynBaseTabWnd* tabs,
                                              COLORREF text)
 {
-    if (!IsLowColor() && text == None && m_clrCurrentTab == None && !(active && tabs->IsFlatTab()) &&
-        !tabs->m_bIsDlgControl && !tabs->UsesDialogColors())
+    const bool isSheet = active && tabs->IsFlatTab(); // the tabs of a workbook
+    if (!IsLowColor() && text == None && m_clrCurrentTab == None && !isSheet && !tabs->m_bIsDlgControl &&
+        !tabs->UsesDialogColors())
         text = active ? m_clrAccentText : SystemInfo().m_clrBarText;
+    else if (!IsLowColor() && text == None && isSheet && IsDarkTheme() && m_clrCurrentTab != None)
+        text = Painter::ContrastingGray(m_clrCurrentTab);
     Base::DrawTabContent(dc, rect, index, active, tabs, text);
 }
 
@@ -157,6 +160,13 @@ BOOL CZynVisualManagerVS2012::FillTabAreaWithTabColor(CDC* dc, CRect rect, CZynB
         return CZynVisualManagerXP::FillTabAreaWithTabColor(dc, rect, tabs);
     dc->FillRect(rect, &SystemInfo().m_brBarFace);
     return TRUE;
+}
+
+// Of an active tab without a colour of its own; the system's window colour is white.
+COLORREF CZynVisualManagerVS2012::GetTabDialogBackColor(CZynBaseTabWnd* tabs)
+{
+    const COLORREF own = Base::GetTabDialogBackColor(tabs);
+    return own != None || IsLowColor() || !IsDarkTheme() || !tabs || !tabs->IsFlatTab() ? own : m_clrWindowBack;
 }
 
 BOOL CZynVisualManagerVS2012::UseTabOwnColor(CZynBaseTabWnd* tabs, int index)

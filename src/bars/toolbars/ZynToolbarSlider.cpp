@@ -274,9 +274,11 @@ void CZynToolbarSlider::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* image
     textRect.top += m_nHeight + shift;
     textRect.bottom += shift;
     const int state = highlight ? Hot : IsChecked() || IsPressed() ? Marked : Normal;
+    const COLORREF color = CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, state);
+    const COLORREF before = dc->SetTextColor(color);
     DrawButtonText(dc, text, textRect,
-                   m_bWrapTextLabels ? DT_CENTER | DT_WORDBREAK : DT_CENTER | DT_VCENTER | DT_SINGLELINE,
-                   CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, state), state);
+                   m_bWrapTextLabels ? DT_CENTER | DT_WORDBREAK : DT_CENTER | DT_VCENTER | DT_SINGLELINE, color, state);
+    dc->SetTextColor(before);
 }
 
 int CZynToolbarSlider::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL selected)
