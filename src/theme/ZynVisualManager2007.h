@@ -211,10 +211,10 @@ public:
     COLORREF GetListItemTextColor(CWnd* list, BOOL selected) override;
     HBRUSH GetListCtrlBackBrush(CWnd* list) override;
     COLORREF GetListCtrlTextColor(CWnd* list) override;
-    COLORREF GetListCtrlItemBackColor(CWnd* list, int item, BOOL selected) override;
-    COLORREF GetListCtrlItemTextColor(CWnd* list, int item, BOOL selected) override;
-    COLORREF GetTreeCtrlItemBackColor(CWnd* tree, HANDLE item, BOOL selected, BOOL focused) override;
-    COLORREF GetTreeCtrlItemTextColor(CWnd* tree, HANDLE item, BOOL selected, BOOL focused) override;
+    COLORREF GetListCtrlItemBackColor(CWnd* list, int focused, BOOL disabled) override;
+    COLORREF GetListCtrlItemTextColor(CWnd* list, int focused, BOOL disabled) override;
+    COLORREF GetTreeCtrlItemBackColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled) override;
+    COLORREF GetTreeCtrlItemTextColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled) override;
     void DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL lower,
                             BOOL disabled) override;
     void DrawScrollBarThumb(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,

@@ -296,31 +296,35 @@ COLORREF CZynVisualManager2007::GetListCtrlTextColor(CWnd* list)
     return disabled ? SystemInfo().m_clrGrayText : SystemInfo().m_clrBarText;
 }
 
-COLORREF CZynVisualManager2007::GetListCtrlItemBackColor(CWnd* list, int item, BOOL selected)
-{
-    if (!IsSkinned() || !selected)
-        return Base::GetListCtrlItemBackColor(list, item, selected);
-    const bool focused = list && list->GetSafeHwnd() == ::GetFocus();
-    return focused ? m_clrHighlight : SystemInfo().m_clrBarFace;
-}
-
-COLORREF CZynVisualManager2007::GetListCtrlItemTextColor(CWnd* list, int item, BOOL selected)
-{
-    return IsSkinned() && selected ? m_style.toolbarText.hot : Base::GetListCtrlItemTextColor(list, item, selected);
-}
-
-COLORREF CZynVisualManager2007::GetTreeCtrlItemBackColor(CWnd* tree, HANDLE item, BOOL selected, BOOL focused)
+// Of the selected items.
+COLORREF CZynVisualManager2007::GetListCtrlItemBackColor(CWnd* list, int focused, BOOL disabled)
 {
     if (!IsSkinned())
-        return Base::GetTreeCtrlItemBackColor(tree, item, selected, focused);
-    if (!item)
-        return SystemInfo().m_clrBarLight;
-    return !selected ? None : focused ? m_clrHighlight : SystemInfo().m_clrBarFace;
+        return Base::GetListCtrlItemBackColor(list, focused, disabled);
+    return focused && !disabled ? m_clrHighlight : SystemInfo().m_clrBarFace;
 }
 
-COLORREF CZynVisualManager2007::GetTreeCtrlItemTextColor(CWnd* tree, HANDLE item, BOOL selected, BOOL focused)
+COLORREF CZynVisualManager2007::GetListCtrlItemTextColor(CWnd* list, int focused, BOOL disabled)
 {
-    return IsSkinned() ? SystemInfo().m_clrBarText : Base::GetTreeCtrlItemTextColor(tree, item, selected, focused);
+    if (!IsSkinned())
+        return Base::GetListCtrlItemTextColor(list, focused, disabled);
+    return disabled  ? m_style.toolbarText.disabled
+           : focused ? m_style.toolbarText.hot
+                     : SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManager2007::GetTreeCtrlItemBackColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled)
+{
+    if (!IsSkinned())
+        return Base::GetTreeCtrlItemBackColor(tree, selected, focused, disabled);
+    return selected ? GetListCtrlItemBackColor(tree, focused, disabled) : SystemInfo().m_clrBarLight;
+}
+
+COLORREF CZynVisualManager2007::GetTreeCtrlItemTextColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled)
+{
+    if (!IsSkinned())
+        return Base::GetTreeCtrlItemTextColor(tree, selected, focused, disabled);
+    return GetListCtrlItemTextColor(tree, selected && focused, disabled);
 }
 
 // --- Scroll bars

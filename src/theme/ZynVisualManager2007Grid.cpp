@@ -380,8 +380,7 @@ void CZynVisualManager2007::GetGanttChartColors(CZynGanttChart* chart, CZynGantt
         return Painter::SetColorLightness(color, std::max(l, 0.85) - 0.3);
     };
     auto& c = colors.colors;
-    c[Colors::Background] = info.m_clrWindow;
-    c[Colors::WorkingDay] = RGB(255, 255, 255);
+    c[Colors::Background] = c[Colors::WorkingDay] = info.m_clrBarWindow;
     c[Colors::NonWorkingDay] = Tone(base, 0.2, 1.14);
     c[Colors::Task] = bar(info.m_clrBarShadow);
     c[Colors::Completed] = bar(RGB(139, 210, 165));
@@ -424,7 +423,7 @@ COLORREF CZynVisualManager2007::GetPlannerFrameColor(CZynPlannerView* view, BOOL
 
 COLORREF CZynVisualManager2007::GetPlannerWorkingBackColor(CZynPlannerView* view)
 {
-    return IsSkinned() ? RGB(255, 255, 255) : Base::GetPlannerWorkingBackColor(view);
+    return IsSkinned() ? SystemInfo().m_clrBarWindow : Base::GetPlannerWorkingBackColor(view);
 }
 
 COLORREF CZynVisualManager2007::GetPlannerNonWorkingBackColor(CZynPlannerView* view)

@@ -120,7 +120,7 @@ BOOL CZynVisualManager2007::ReadStyle(const CString& text)
     read(u"EDIT", &CZynVisualManager2007::ReadEditSection);
     m_style.comboButton.normal = {m_clrToolbarDark, m_clrToolbarLight, info.m_clrWindow};
     m_style.comboButton.hot = {m_clrHotDark, m_clrHotLight, m_clrHighlightBorder};
-    m_style.comboButton.disabled = {info.m_clrBtnFace, info.m_clrBtnFace, None};
+    m_style.comboButton.disabled = {info.m_clrBarFace, info.m_clrBarFace, None};
     m_style.comboButton.pressed = {m_clrPressedDark, m_clrPressedLight, m_clrHighlightBorder};
     read(u"COMBO", &CZynVisualManager2007::ReadComboSection);
     m_clrTaskPaneBottom = m_clrTaskPaneTop = m_clrDockLight;

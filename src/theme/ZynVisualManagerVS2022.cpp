@@ -27,7 +27,7 @@ void ChooseLight(int)
     CZynVisualManagerVS2012::SetColorScheme(CZynVisualManagerVS2012::Light);
 }
 
-ThemeRegistry others({5, 6, 7, 8, 9, 12, 13, 14, 15}, RUNTIME_CLASS(CZynVisualManagerVS2022), &ChooseLight);
+ThemeRegistry others({12}, RUNTIME_CLASS(CZynVisualManagerVS2022), &ChooseLight);
 
 }
 

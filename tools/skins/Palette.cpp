@@ -29,16 +29,17 @@ Palette::Palette(std::string name, std::map<std::string, Color> colors)
     const Palette& given = *this;
     const std::map<std::string, Color> mixed = {
         {"white", White},
-        {"black", BlackColor},
+        {"tipText", given["paper"].IsDark() ? given["text"] : Color{76, 76, 76}},
+        {"paperText", given["paper"].IsDark() ? given["text"] : BlackColor},
         {"menuRarely", given["menuGutter"].Mix(given["face"], 40)},
         {"barMiddle", given["barLight"].Mix(given["barDark"], 50)},
         {"headerTop", given["light"]},
         {"header", given["barLight"].Mix(given["barDark"], 25)},
         {"tabInactive", given["frame"].Mix(given["barLight"], 60)},
         {"statusDisabled", given["frameText"].Mix(given["status"], 45)},
-        {"progress", given["accent"].Mix(White, 25)},
+        {"progress", given["accent"].Mix(given["gleam"], 25)},
         {"hotMiddle", given["hotTop"].Mix(given["hot"], 50)},
-        {"accentLight", given["accent"].Mix(White, 82)},
+        {"accentLight", given["accent"].Mix(given["gleam"], 82)},
         {"today", given["downLine"]},
     };
     m_colors.insert(mixed.begin(), mixed.end());

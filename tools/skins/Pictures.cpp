@@ -32,18 +32,18 @@ std::string Picture::ToStyle() const
 }
 
 Pictures::Pictures(const Palette& colors, Family family)
-    : m_colors(colors), m_family(family), m_radius(family == Office2007 ? 2.5 : 2)
+    : m_colors(colors), m_gleam(colors["gleam"]), m_family(family), m_radius(family == Office2007 ? 2.5 : 2)
 {
-    const double shine = 0.6;
+    const double shine = m_gleam.IsDark() ? 0.35 : 0.6;
     m_none.cover = 0;
     m_push = {C("pushTop"), C("push"), C("pushLine"), shine};
-    m_pushOff = {C("face"), C("face"), C("shadow").Mix(White, 30)};
+    m_pushOff = {C("face"), C("face"), C("shadow").Mix(m_gleam, 30)};
     m_hot = {C("hotTop"), C("hot"), C("hotLine"), shine};
     m_down = {C("downTop"), C("down"), C("downLine")};
     m_on = {C("onTop"), C("on"), C("onLine")};
     m_onHot = {C("downTop").Mix(C("onTop"), 40), C("on").Mix(C("hot"), 35), C("downLine")};
     m_onOff = {C("light"), C("face"), C("shadow")};
-    m_beside = {C("hotTop").Mix(White, 50), C("hotTop"), C("hotLine").Mix(White, 40), shine};
+    m_beside = {C("hotTop").Mix(m_gleam, 50), C("hotTop"), C("hotLine").Mix(m_gleam, 40), shine};
 
     DrawFrames();
     DrawCaptionButtons();
@@ -104,7 +104,7 @@ void Pictures::DrawFrames()
         for (const auto& state : states)
             result.push_back(Svg(size)
                                  .Fill(state.top, state.side, radius, Upper)
-                                 .Frame(White, radius - 1, Upper, 1, state.top.IsDark() ? 0.15 : state.shine)
+                                 .Frame(m_gleam, radius - 1, Upper, 1, state.top.IsDark() ? 0.15 : state.shine)
                                  .Frame(state.line, radius, Upper));
         return result;
     };
@@ -113,7 +113,7 @@ void Pictures::DrawFrames()
         for (const auto& state : states)
             result.push_back(Svg(size)
                                  .Fill(state.side, state.side, radius, Lower)
-                                 .Frame(White, std::max(radius - 1, 0.0), Lower, 1, state.side.IsDark() ? 0.1 : 0.35)
+                                 .Frame(m_gleam, std::max(radius - 1, 0.0), Lower, 1, state.side.IsDark() ? 0.1 : 0.35)
                                  .Frame(state.line, radius, Lower));
         return result;
     };
@@ -194,7 +194,7 @@ void Pictures::DrawMenus()
     AddBoxes("MENU_BTN_SCROLL_T", {12, 12}, {{C("menu"), C("menuGutter"), C("menuLine")}, m_hot});
     m_pictures["MENU_BTN_SCROLL_B"] = m_pictures["MENU_BTN_SCROLL_T"];
     Add("MENU_BTN_V_SEPARATOR", {2, 12}, {},
-        {Svg({2, 12}).Rect(0, 0, 1, 12, C("hotLine")).Rect(1, 0, 1, 12, White, 0.7)});
+        {Svg({2, 12}).Rect(0, 0, 1, 12, C("hotLine")).Rect(1, 0, 1, 12, m_gleam, 0.7)});
 
     const Size mark{16, 16};
     const auto marks = [&](const char* name, auto draw) {
@@ -219,7 +219,7 @@ void Pictures::DrawMenus()
         {Svg({12, 10}).Fill(C("menu"), C("menuGutter")).Rect(0, 0, 12, 1, C("menuLine"))});
     const auto grip = [&](Svg svg, std::initializer_list<std::pair<int, int>> dots) {
         for (const auto& [x, y] : dots)
-            svg.Rect(x + 1, y + 1, 2, 2, White).Rect(x, y, 2, 2, C("shadow").Mix(C("dkShadow"), 40));
+            svg.Rect(x + 1, y + 1, 2, 2, m_gleam).Rect(x, y, 2, 2, C("shadow").Mix(C("dkShadow"), 40));
         return svg;
     };
     Add("POPMENU_RSB_ICON_HV", {12, 12}, {}, {grip(Svg({12, 12}), {{8, 1}, {4, 5}, {8, 5}, {0, 9}, {4, 9}, {8, 9}})});
@@ -229,7 +229,7 @@ void Pictures::DrawMenus()
     Add("TEAR", {32, 4}, {},
         {grip(Svg({32, 4}), {{0, 1}, {4, 1}, {8, 1}, {12, 1}, {16, 1}, {20, 1}, {24, 1}, {28, 1}})});
     Add("GRIPPER", {4, 4}, {},
-        {Svg({4, 4}).Rect(1, 1, 2, 2, White, 0.9).Rect(0, 0, 2, 2, C("edge").Mix(BlackColor, 15))});
+        {Svg({4, 4}).Rect(1, 1, 2, 2, m_gleam, 0.9).Rect(0, 0, 2, 2, C("edge").Mix(BlackColor, 15))});
 }
 
 void Pictures::DrawBars()
@@ -250,12 +250,13 @@ void Pictures::DrawBars()
     std::vector<Svg> pages;
     const Size page{8, 31};
     for (const Look& look : {Look{C("barLight"), C("barDark"), C("edge")}, m_hot, m_on, m_down, m_down})
-        pages.push_back(Svg(page).Fill(look.top, look.bottom).Rect(0, 0, 8, 1, C("edge")).Rect(0, 1, 8, 1, White, 0.5));
+        pages.push_back(
+            Svg(page).Fill(look.top, look.bottom).Rect(0, 0, 8, 1, C("edge")).Rect(0, 1, 8, 1, m_gleam, 0.5));
     Add("OUTLOOK_BTN_PAGE", page, {0, 2, 0, 1}, pages);
     Add("OUTLOOK_SPLITTER", {8, 7}, {0, 1, 0, 1},
         {Svg({8, 7}).Fill(C("barLight"), C("barDark")).Rect(0, 0, 8, 1, C("edge")).Rect(0, 6, 8, 1, C("edge"))});
     Add("OUTLOOK_BAR_BACK", page, {0, 2, 0, 1},
-        {Svg(page).Fill(C("barLight"), C("barDark")).Rect(0, 0, 8, 1, C("edge")).Rect(0, 1, 8, 1, White, 0.5)});
+        {Svg(page).Fill(C("barLight"), C("barDark")).Rect(0, 0, 8, 1, C("edge")).Rect(0, 1, 8, 1, m_gleam, 0.5)});
 
     // The status bar closes the frame: its ends and its lower edge are the frame's.
     const Size status{24, 28};
@@ -266,7 +267,7 @@ void Pictures::DrawBars()
             return Svg(status)
                 .Fill(top, bottom, 4.5, sides)
                 .Rect(0, 0, 24, 1, C("statusLine"))
-                .Rect(0, 1, 24, 1, White, top.IsDark() ? 0.15 : 0.8)
+                .Rect(0, 1, 24, 1, m_gleam, top.IsDark() ? 0.15 : 0.8)
                 .Frame(C(line), 4.5, sides);
         };
         main.push_back(draw(C("statusTop"), C("status"), lower));
@@ -274,22 +275,22 @@ void Pictures::DrawBars()
         extended.push_back(
             draw(C("statusTop").Mix(C("status"), 55), C("status").Mix(C("statusLine"), 35), Bottom | Right)
                 .Rect(0, 2, 1, 26, C("statusLine"))
-                .Rect(1, 2, 1, 26, White, shine));
+                .Rect(1, 2, 1, 26, m_gleam, shine));
     }
     Add("SB_BACK", status, {5, 3, 5, 5}, main);
     Add("SB_BACK_EXT", status, {3, 3, 5, 5}, extended);
     Add("SB_PANEBRD", {2, 18}, {},
-        {Svg({2, 18}).Rect(0, 2, 1, 14, C("statusLine")).Rect(1, 2, 1, 14, White, C("status").IsDark() ? 0.2 : 0.8)});
+        {Svg({2, 18}).Rect(0, 2, 1, 14, C("statusLine")).Rect(1, 2, 1, 14, m_gleam, C("status").IsDark() ? 0.2 : 0.8)});
 }
 
 void Pictures::DrawScrollBars()
 {
     const Color tint = C("accentLight"), line = C("shadow");
-    const Look bar{C("push").Mix(White, 30), C("light"), line.Mix(White, 55)};
-    const Look barDown{C("push"), C("face"), line.Mix(White, 30)};
+    const Look bar{C("push").Mix(m_gleam, 30), C("light"), line.Mix(m_gleam, 55)};
+    const Look barDown{C("push"), C("face"), line.Mix(m_gleam, 30)};
     const Look thumb{C("pushTop"), C("push"), C("pushLine"), 0.7};
-    const Look thumbHot{White, tint.Mix(C("accent"), 18), C("accent").Mix(White, 35), 0.7};
-    const Look thumbDown{tint, tint.Mix(C("accent"), 40), C("accent").Mix(White, 15)};
+    const Look thumbHot{m_gleam, tint.Mix(C("accent"), 18), C("accent").Mix(m_gleam, 35), 0.7};
+    const Look thumbDown{tint, tint.Mix(C("accent"), 40), C("accent").Mix(m_gleam, 15)};
     const Size size{17, 17}, icon{8, 8};
     for (const bool vertical : {false, true}) {
         const auto boxes = [&](std::initializer_list<Look> looks, double radius) {
@@ -307,9 +308,9 @@ void Pictures::DrawScrollBars()
             Svg lines(icon);
             for (int i = 0; i < 3; ++i) {
                 if (vertical)
-                    lines.Rect(0, 3 * i + 1, 8, 1, White).Rect(0, 3 * i, 8, 1, color);
+                    lines.Rect(0, 3 * i + 1, 8, 1, m_gleam).Rect(0, 3 * i, 8, 1, color);
                 else
-                    lines.Rect(3 * i + 1, 0, 1, 8, White).Rect(3 * i, 0, 1, 8, color);
+                    lines.Rect(3 * i + 1, 0, 1, 8, m_gleam).Rect(3 * i, 0, 1, 8, color);
             }
             icons.push_back(lines);
         }
@@ -331,10 +332,11 @@ void Pictures::DrawTabs()
     const int open = Left | Bottom | Right;
     const Color frame = C("frame");
     const Color line = frame.IsDark() ? C("frameLine") : C("edge");
-    const Look other{frame.Mix(White, frame.IsDark() ? 8 : 20), frame.Mix(White, frame.IsDark() ? 20 : 55), line, 0};
+    const Look other{frame.Mix(m_gleam, frame.IsDark() ? 8 : 20), frame.Mix(m_gleam, frame.IsDark() ? 20 : 55), line,
+                     0};
     const Look otherHot{C("hotTop"), C("hot"), C("hotLine"), 0.6};
-    const Look active{White, C("barLight").Mix(White, 45), line, 0.8};
-    const Look activeHot{White, C("hotTop"), line, 0.8};
+    const Look active{m_gleam, C("barLight").Mix(m_gleam, 45), line, 0.8};
+    const Look activeHot{m_gleam, C("hotTop"), line, 0.8};
     std::vector<Svg> states;
     for (const Look& look : {other, otherHot, active, active, activeHot})
         states.push_back(Svg(size).Box(look, 3, open));
@@ -344,12 +346,12 @@ void Pictures::DrawTabs()
         return Svg(size).Fill(top, bottom).Rect(0, 0, 16, 1, rule).Rect(0, 21, 16, 1, rule);
     };
     Add("TAB_FLAT", size, {0, 1, 0, 1},
-        {flat(C("barLight"), C("barLight"), C("edge")), flat(C("barLight"), C("barDark").Mix(White, 35), C("edge")),
-         flat(White, C("light"), C("edge"))});
+        {flat(C("barLight"), C("barLight"), C("edge")), flat(C("barLight"), C("barDark").Mix(m_gleam, 35), C("edge")),
+         flat(m_gleam, C("light"), C("edge"))});
 
     const Size dot{11, 11}, bar{16, 9};
     const Look looks[] = {
-        {C("light"), C("face"), C("dkShadow")}, m_hot, {C("accent").Mix(White, 35), C("accent"), C("accent")}};
+        {C("light"), C("face"), C("dkShadow")}, m_hot, {C("accent").Mix(m_gleam, 35), C("accent"), C("accent")}};
     std::vector<Svg> dots, bars;
     for (const Look& look : looks) {
         dots.push_back(Svg(dot).Circle(5.5, 5.5, 4, look.top, look.bottom, look.line));
@@ -404,8 +406,8 @@ void Pictures::DrawSliders()
 void Pictures::DrawChecks()
 {
     // At rest, hot, pressed, disabled: the box and what is inside it.
-    const Look boxes[] = {{White, C("push").Mix(White, 45), C("dkShadow")},
-                          {C("hotTop"), C("hot").Mix(White, 35), C("hotLine")},
+    const Look boxes[] = {{m_gleam, C("push").Mix(m_gleam, 45), C("dkShadow")},
+                          {C("hotTop"), C("hot").Mix(m_gleam, 35), C("hotLine")},
                           {C("down"), C("downTop"), C("downLine")},
                           {C("face"), C("face"), C("shadow")}};
     const Size size{13, 13};
@@ -446,7 +448,7 @@ void Pictures::DrawProgress()
         const auto turn = [&](int width, int height) { return vertical ? Size{height, width} : Size{width, height}; };
         const Size back = turn(12, 14), bar = turn(12, 12);
         Add("RB_PROGRESS_BACK" + upright, back, Widths::All(2),
-            {Svg(back, vertical).Box({C("face").Mix(C("shadow"), 25), C("light"), C("dkShadow").Mix(White, 20)}, 2)});
+            {Svg(back, vertical).Box({C("face").Mix(C("shadow"), 25), C("light"), C("dkShadow").Mix(m_gleam, 20)}, 2)});
         for (const auto& kind : kinds) {
             Add("RB_PROGRESS_NORMAL" + upright + kind.suffix, bar, {},
                 {Svg(bar, vertical).Fill(kind.top, kind.bottom)});

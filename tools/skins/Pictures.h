@@ -54,6 +54,7 @@ private:
     Color C(const std::string& name) const { return m_colors[name]; }
 
     const Palette& m_colors;
+    const Color m_gleam; // white in light styles
     const Family m_family;
     const double m_radius; // of buttons
     Look m_none, m_push, m_pushOff, m_hot, m_down, m_on, m_onHot, m_onOff, m_beside;

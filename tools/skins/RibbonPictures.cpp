@@ -13,7 +13,7 @@ void Pictures::DrawRibbonButtons()
 {
     const bool is2010 = m_family == Office2010;
     // Buttons in a group share their lines; alone or at the ends they are round.
-    const Look rest = is2010 ? Look{C("pushTop"), C("push").Mix(White, 40), C("pageLine").Mix(White, 25)}
+    const Look rest = is2010 ? Look{C("pushTop"), C("push").Mix(m_gleam, 40), C("pageLine").Mix(m_gleam, 25)}
                              : Look{C("panelTop"), C("panel"), C("pageLine"), 0.5};
     const std::vector<Look> group = {rest, m_hot, m_down, m_on, m_onHot, m_onOff, m_beside};
     AddBoxes("RB_BTN_GRP_S", Small, group);
@@ -58,11 +58,11 @@ void Pictures::DrawRibbonButtons()
 
     // A panel that has shrunk to one button looks like the panel.
     const Look panel{C("panelTop"), C("panel"), C("pageLine"), 0.6};
-    const Look panelHot{C("panelTop").Mix(White, 55), C("panel").Mix(White, 45), C("pageLine"), 0.8};
+    const Look panelHot{C("panelTop").Mix(m_gleam, 55), C("panel").Mix(m_gleam, 45), C("pageLine"), 0.8};
     const Look panelDown{C("panel"), C("panelCaption"), C("pageLine")};
     AddBoxes("RB_BTN_DEF", {12, 86}, {panel, panelHot, panelDown});
     Add("RB_BTN_DEF_ICON", {24, 31}, Widths::All(4),
-        {Svg({24, 31}).Fill(White, C("panel"), 2.5).Rect(1, 22, 22, 8, C("panelCaption")).Frame(C("pageLine"), 2.5)});
+        {Svg({24, 31}).Fill(m_gleam, C("panel"), 2.5).Rect(1, 22, 22, 8, C("panelCaption")).Frame(C("pageLine"), 2.5)});
     AddBoxes("RB_BTN_DEF_QAT", Small, {m_none, m_hot, m_down});
     AddBoxes("RB_BTN_DEF_QAT_ICON", {12, 4}, {{C("panelCaption"), C("panelCaption"), C("pageLine")}}, All, 1);
 
@@ -80,7 +80,7 @@ void Pictures::DrawRibbonBacks()
     // The active tab has no lower line and ends in the colour of the page.
     const Size tab{16, 24};
     const int open = Left | Top | Right;
-    const Look active{White, pageTop, line, 0.9}, activeHot{White, pageTop, C("hotLine"), 0.9};
+    const Look active{m_gleam, pageTop, line, 0.9}, activeHot{m_gleam, pageTop, C("hotLine"), 0.9};
     const Look hot{C("hotTop").Mix(C("frame"), 15), C("frame").Mix(C("hotTop"), 35), C("hotLine").Mix(C("frame"), 35),
                    0.5};
     std::vector<Svg> tabs;
@@ -93,7 +93,7 @@ void Pictures::DrawRibbonBacks()
         tabs.push_back(state);
     }
     Add("RB_CAT_TAB", tab, {4, 4, 4, 1}, tabs);
-    const Color rule = C("frame").IsDark() ? White : C("frameLine");
+    const Color rule = C("frame").IsDark() ? m_gleam : C("frameLine");
     Add("RB_CAT_TAB_SEP", {1, 20}, {}, {Svg({1, 20}).Rect(0, 3, 1, 14, rule, 0.25).Rect(0, 6, 1, 8, rule, 0.3)});
 
     const Svg category = is2010 ? Svg(PageSize).Fill(pageTop, page).Rect(0, 0, 24, 1, line).Rect(0, 93, 24, 1, line)
@@ -106,8 +106,8 @@ void Pictures::DrawRibbonBacks()
         for (const double light : {0.0, 0.35}) {
             Svg state(panel);
             if (light > 0)
-                state.Rect(0, 0, 10, 92, White, light);
-            panels.push_back(state.Rect(10, 5, 1, 82, line, 0.8).Rect(11, 5, 1, 82, White, 0.9));
+                state.Rect(0, 0, 10, 92, m_gleam, light);
+            panels.push_back(state.Rect(10, 5, 1, 82, line, 0.8).Rect(11, 5, 1, 82, m_gleam, 0.9));
         }
         Add("RB_PNL_BACK", panel, {1, 8, 2, 8}, panels);
         Add("RB_CAT_TAB_FRAME", {8, 2}, {}, {Svg({8, 2}).Rect(0, 1, 8, 1, line)});
@@ -115,15 +115,15 @@ void Pictures::DrawRibbonBacks()
         const Size top{12, 74}, bottom{12, 18};
         std::vector<Svg> upper, lower;
         for (const int light : {0, 45}) {
-            upper.push_back(
-                Svg(top).Box({C("panelTop").Mix(White, light), C("panel").Mix(White, light), line, 0.8}, 2.5, open));
-            const Color caption = C("panelCaption").Mix(White, light / 2);
+            upper.push_back(Svg(top).Box({C("panelTop").Mix(m_gleam, light), C("panel").Mix(m_gleam, light), line, 0.8},
+                                         2.5, open));
+            const Color caption = C("panelCaption").Mix(m_gleam, light / 2);
             lower.push_back(Svg(bottom).Box({caption, caption.Mix(line, 12), line}, 2.5, Left | Bottom | Right));
         }
         Add("RB_PNL_BACK_T", top, {3, 3, 3, 0}, upper);
         Add("RB_PNL_BACK_B", bottom, {3, 0, 3, 3}, lower);
     }
-    Add("RB_PNL_SEPARATOR", {2, 48}, {}, {Svg({2, 48}).Rect(0, 2, 1, 44, line, 0.75).Rect(1, 2, 1, 44, White, 0.85)});
+    Add("RB_PNL_SEPARATOR", {2, 48}, {}, {Svg({2, 48}).Rect(0, 2, 1, 44, line, 0.75).Rect(1, 2, 1, 44, m_gleam, 0.85)});
     Add("RB_PNL_QAT", Small, Widths::All(3), {Svg(Small).Fill(C("dockLight"), C("frame"), 2.5)});
 
     // The toolbar in the caption stands on a pill that is open towards the main button.
@@ -133,7 +133,7 @@ void Pictures::DrawRibbonBacks()
         const bool dark = color.IsDark();
         toolbar.push_back(is2010 ? Svg({24, 24})
                                  : Svg({24, 24})
-                                       .Fill(color.Mix(White, dark ? 22 : 55), color.Mix(White, dark ? 10 : 15), 9,
+                                       .Fill(color.Mix(m_gleam, dark ? 22 : 55), color.Mix(m_gleam, dark ? 10 : 15), 9,
                                              Top | Right | Bottom)
                                        .Frame(C("frameLine").Mix(color, 55), 9, Top | Right | Bottom));
     }
@@ -144,15 +144,16 @@ void Pictures::DrawRibbonBacks()
     const Size popup{24, 24};
     const Color border = C("menuBorder");
     Add("RB_PNL_MAIN", popup, Widths::All(6),
-        {is2010 ? Svg(popup).Fill(C("menu"), C("menu")).Frame(border)
-                : Svg(popup).Fill(C("frameTop"), C("frame"), 3).Frame(White, 2, All, 1, 0.6).Frame(C("frameLine"), 3)});
+        {is2010
+             ? Svg(popup).Fill(C("menu"), C("menu")).Frame(border)
+             : Svg(popup).Fill(C("frameTop"), C("frame"), 3).Frame(m_gleam, 2, All, 1, 0.6).Frame(C("frameLine"), 3)});
     Add("RB_PNL_MAIN_BRD", {12, 12}, Widths::All(1), {Svg({12, 12}).Frame(border)});
     for (const char* name : {"RB_BRD_QAT", "RB_BRD_FLOATY", "RB_BRD_PNL"}) {
         const Look look =
             std::string(name) == "RB_BRD_PNL" ? Look{pageTop, page, border} : Look{C("barLight"), page, border};
         Add(name, popup, Widths::All(3), {Svg(popup).Box(look)});
     }
-    Add("RB_KEYTIP_BACK", {16, 16}, Widths::All(3), {Svg({16, 16}).Box({White, C("tip"), {118, 118, 118}}, 2)});
+    Add("RB_KEYTIP_BACK", {16, 16}, Widths::All(3), {Svg({16, 16}).Box({m_gleam, C("tip"), {118, 118, 118}}, 2)});
 }
 
 // The same pictures in seven colours, and a caption without one.
@@ -168,14 +169,14 @@ void Pictures::DrawContexts()
     const Size tab{16, 24}, caption{12, 24};
     for (const auto& context : contexts) {
         const std::string name = std::string("RB_CTX_") + context.letter + "_";
-        const Color color = context.color, pale = color.Mix(White, 70), line = color.Mix(C("pageLine"), 45);
+        const Color color = context.color, pale = color.Mix(m_gleam, 70), line = color.Mix(C("pageLine"), 45);
         Add(name + "CAT_CAPTION", caption, {2, 3, 2, 0},
             {Svg(caption).Fill(color, C("frame").Mix(color, 25)).Rect(0, 0, 12, 3, color.Mix(BlackColor, 12))});
         if (context.letter == 'N')
             continue;
         const Color pageTop = C("pageTop").Mix(color, 10), page = C("page").Mix(color, 14);
         const Look rest{C("frame").Mix(color, 20), C("frame").Mix(color, 8), line.Mix(C("frame"), 40)};
-        const Look hot{pale, C("frame").Mix(color, 25), line, 0.5}, active{White, pageTop, line, 0.9};
+        const Look hot{pale, C("frame").Mix(color, 25), line, 0.5}, active{m_gleam, pageTop, line, 0.9};
         std::vector<Svg> tabs;
         const std::vector<Look> looks =
             is2010 ? std::vector<Look>{hot, active, active} : std::vector<Look>{rest, hot, hot, active, active};
@@ -186,13 +187,14 @@ void Pictures::DrawContexts()
             {is2010 ? Svg(PageSize).Fill(pageTop, page).Rect(0, 0, 24, 1, line).Rect(0, 93, 24, 1, line)
                     : Svg(PageSize).Box({pageTop, page, line, 0.8}, 3)});
         const Look panel{C("panelTop").Mix(color, 6), C("panel").Mix(color, 14), line, 0.6};
-        AddBoxes(
-            name + "BTN_DEF", {12, 86},
-            {panel, {panel.top.Mix(White, 50), panel.bottom.Mix(White, 45), line, 0.8}, {panel.bottom, pale, line}});
+        AddBoxes(name + "BTN_DEF", {12, 86},
+                 {panel,
+                  {panel.top.Mix(m_gleam, 50), panel.bottom.Mix(m_gleam, 45), line, 0.8},
+                  {panel.bottom, pale, line}});
         if (!is2010)
             continue;
         Add(name + "CAT_SEPARATOR", {2, 48}, {},
-            {Svg({2, 48}).Rect(0, 0, 1, 48, color, 0.6).Rect(1, 0, 1, 48, White, 0.4)});
+            {Svg({2, 48}).Rect(0, 0, 1, 48, color, 0.6).Rect(1, 0, 1, 48, m_gleam, 0.4)});
         m_pictures[name + "CAT_PANEL"] = m_pictures["RB_PNL_BACK"];
         Svg glow({24, 10});
         for (int i = 0; i < 5; ++i)
@@ -204,7 +206,7 @@ void Pictures::DrawContexts()
         m_pictures["RB_CTX_PNL_BACK_B"] = m_pictures["RB_PNL_BACK_B"];
     }
     Add("RB_CTX_SEPARATOR", {2, 48}, {},
-        {Svg({2, 48}).Rect(0, 0, 1, 48, C("pageLine"), 0.7).Rect(1, 0, 1, 48, White, 0.7)});
+        {Svg({2, 48}).Rect(0, 0, 1, 48, C("pageLine"), 0.7).Rect(1, 0, 1, 48, m_gleam, 0.7)});
 }
 
 void Pictures::DrawMainButton()
@@ -229,15 +231,15 @@ void Pictures::DrawMainButton()
     const Size size{42, 42};
     const struct {
         Color top, bottom;
-    } states[] = {{White, C("panelCaption").Mix(C("barDark"), 35)}, {White, C("hot")}, {C("down"), C("downTop")}};
+    } states[] = {{m_gleam, C("panelCaption").Mix(C("barDark"), 35)}, {m_gleam, C("hot")}, {C("down"), C("downTop")}};
     std::vector<Svg> pictures;
     for (const auto& state : states) {
-        const Color line = C("frameLine").Mix(White, 15);
+        const Color line = C("frameLine").Mix(m_gleam, 15);
         pictures.push_back(Svg(size)
                                .Dot(21, 21.8, 19.8, BlackColor, 0.18)
                                .Circle(21, 21, 18.5, state.top, state.bottom, line)
-                               .Stroke("M4.5 21A16.5 16.5 0 0 1 37.5 21", White, 1.4, 0.8)
-                               .Stroke("M4.5 21A16.5 16.5 0 0 0 37.5 21", White, 1, 0.35));
+                               .Stroke("M4.5 21A16.5 16.5 0 0 1 37.5 21", m_gleam, 1.4, 0.8)
+                               .Stroke("M4.5 21A16.5 16.5 0 0 0 37.5 21", m_gleam, 1, 0.35));
     }
     Add("RB_BTN_MAIN", size, {}, pictures);
 }
@@ -259,7 +261,7 @@ void Pictures::DrawBackstage()
     Add("RB_BS_SEP_H", {4, 1}, {}, {Svg({4, 1}).Rect(0, 0, 2, 1, C("shadow"))});
     Add("RB_BS_SEP_V", {1, 4}, {}, {Svg({1, 4}).Rect(0, 0, 1, 4, C("shadow"))});
     Add("RB_BTN_GRP_SEPARATOR", {2, 22}, {},
-        {Svg({2, 22}).Rect(0, 2, 1, 18, C("pageLine"), 0.7).Rect(1, 2, 1, 18, White, 0.8)});
+        {Svg({2, 22}).Rect(0, 2, 1, 18, C("pageLine"), 0.7).Rect(1, 2, 1, 18, m_gleam, 0.8)});
     const Color glyph = C("frame").IsDark() ? White : C("text");
     Add("RB_BTN_MINIMIZE_ICON", {11, 11}, {},
         {Svg({11, 11}).Stroke("M2 7.2L5.5 3.8L9 7.2", glyph, 1.6),

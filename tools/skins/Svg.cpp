@@ -61,7 +61,7 @@ Svg& Svg::Box(const Look& look, double radius, int sides)
     if (look.cover > 0)
         Fill(look.top, look.bottom, radius, sides, 0, look.cover);
     if (look.shine > 0)
-        Frame(White, std::max(radius - 1, 0.0), sides, 1, look.shine);
+        Frame(White, std::max(radius - 1, 0.0), sides, 1, look.top.IsDark() ? look.shine / 4 : look.shine);
     return Frame(look.line, radius, sides);
 }
 

@@ -1,0 +1,70 @@
+#pragma once
+// The Carbon look: the 2007 look with a dark style of its own. Without that style it is the black 2007 look.
+
+#include "theme/ZynVisualManager2007.h"
+
+class CZynVisualManagerCarbon : public CZynVisualManager2007
+{
+    DECLARE_DYNCREATE(CZynVisualManagerCarbon)
+
+public:
+    explicit CZynVisualManagerCarbon(BOOL temporary = FALSE);
+
+    static CString GetStyleResourceName() { return u"CARBON_IDX_ZYL_STYLE"; }
+
+    void SetupColors() override;
+    BOOL IsDarkTheme() override { return m_bDark && IsSkinned(); }
+    BOOL UseClassicButtonLook() override { return !IsDarkTheme(); } // white shadows of texts
+    BOOL UseDefaultSeparatorLook(CWnd* control) override { return !IsDarkTheme(); }
+
+    COLORREF GetWindowBackColor() override;
+    COLORREF GetWindowTextColor() override;
+    COLORREF GetPromptTextColor() override;
+    COLORREF GetLinkColor() override;
+    COLORREF GetMainInstructionColor(CWnd* dialog) override;
+    COLORREF GetUrlLinkColor(CWnd* button, BOOL visited) override;
+    COLORREF GetLinkButtonColor(CWnd* button, BOOL visited, BOOL hot) override;
+    COLORREF GetPopupWindowLinkColor(CZynPopupWindow* popup, BOOL visited) override;
+    COLORREF GetEditTextColor(CWnd* edit) override;
+    COLORREF GetComboTextColor(CZynToolbarComboBoxButton* button, BOOL disabled, BOOL hot, BOOL dropped) override;
+    COLORREF GetComboInnerBorderColor(CWnd* combo) override;
+    BOOL OwnerDrawsComboList(CWnd* combo) override;
+    COLORREF GetListBoxBackColor(CZynListBox* list) override;
+    HBRUSH GetListCtrlBackBrush(CWnd* list) override;
+    COLORREF GetListItemBackColor(CWnd* list, BOOL selected) override;
+    COLORREF GetListCtrlSortColumnColor(CWnd* list) override;
+    COLORREF GetEditorBackColor(CZynEditCtrl* editor) override;
+    HBRUSH GetEditorBackBrush(CZynEditCtrl* editor) override;
+    COLORREF GetEditorTextColor(CZynEditCtrl* editor) override;
+    COLORREF GetEditorMarginBackColor(CZynEditCtrl* editor) override;
+    COLORREF GetEditorLineNumberColor(CZynEditCtrl* editor) override;
+    COLORREF GetEditorCurrentLineColor(CZynEditCtrl* editor) override;
+    COLORREF GetPaneBackColor(CZynPropList* list) override;
+    COLORREF GetPropListGroupTextColor(CZynPropList* list) override;
+    COLORREF GetPropListDisabledTextColor(CZynPropList* list) override;
+    COLORREF GetPropListCommandTextColor(CZynPropList* list) override;
+    COLORREF GetRibbonEditTextColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL disabled) override;
+    COLORREF GetRibbonComboTextColor(CZynBaseRibbonElement* element, BOOL hot, BOOL disabled, BOOL prompt) override;
+    HBRUSH GetEditBackBrush(CWnd* edit) override;
+    HBRUSH GetEditCtlColors(CWnd* control, COLORREF& text, COLORREF& back) override;
+    COLORREF FillListBoxBackground(CDC* dc, CZynListBox* list, CRect rect) override;
+    void FillTasksPaneBackground(CDC* dc, CRect rect) override;
+    COLORREF FillPropListBackground(CDC* dc, CZynPropList* list, CRect rect, COLORREF& back) override;
+    void FillPropListPane(CDC* dc, CZynPropList* list, CRect rect) override;
+    void GetControlBorderColors(CWnd* window, COLORREF& outer, COLORREF& second, COLORREF& inner) override;
+    void GetInfoBoxColors(void* infoBox, COLORREF& back, COLORREF& text, COLORREF& border, COLORREF& link) override;
+    void GetCalendarColors(CWnd* calendar, CZynCalendarColors& colors) override;
+    COLORREF GetViewBackColor(CWnd* window) override;
+    COLORREF GetCalculatorDisplayTextColor() override;
+    void DrawEditBoxFrame(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                          CZynToolbarComboBoxButton* button) override;
+    void DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip, BOOL nonClient = FALSE) override;
+    void DrawTabContent(CDC* dc, CRect rect, int index, BOOL active, CZynBaseTabWnd* tabs, COLORREF text) override;
+    COLORREF DrawDropDownListItem(CDC* dc, CWnd* list, int item, CRect rect, BOOL focused, BOOL selected) override;
+    void GetEditPromptAndLinkColors(COLORREF& prompt, COLORREF& link) override;
+
+private:
+    BOOL m_bDark = FALSE;    // the own style is in use
+    COLORREF m_clrPaper = 0; // behind edits, lists and tables
+    CBrush m_brPaper;
+};
