@@ -243,7 +243,7 @@ BOOL CZynToolBarColorButton::GetCustomToolTipText(CString& text) const
 
 void CZynToolBarColorButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL, BOOL, BOOL highlight, BOOL, BOOL)
 {
-    const auto* bar = DYNAMIC_DOWNCAST(CZynColorBar, m_pWndParent);
+    auto* bar = DYNAMIC_DOWNCAST(CZynColorBar, m_pWndParent);
     if (m_nKind == Label)
         highlight = FALSE;
     const BOOL isSelected =
@@ -270,6 +270,8 @@ void CZynToolBarColorButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*,
         if (m_nKind != Automatic || m_clr == NoColor)
             return;
     }
+    if (bar && bar->OnDrawColorCell(dc, box, m_clr, m_nKind == Automatic, isSelected))
+        return;
     dc->FillSolidRect(box, m_clr);
     dc->Draw3dRect(box, SystemInfo().m_clrBarShadow, SystemInfo().m_clrBarShadow);
 }

@@ -24,6 +24,7 @@ public:
     // A group of its own, for those that a document uses already. Without any it doesn't show.
     void SetDocumentColors(LPCTSTR label, const std::vector<COLORREF>& colors);
     virtual BOOL OpenColorDialog(COLORREF initialColor, COLORREF& clr);
+    virtual BOOL OnDrawColorCell(CDC* dc, CRect rect, COLORREF clr, BOOL automatic, BOOL selected) { return FALSE; }
 
     static int InitColors(CPalette* pPalette, std::vector<COLORREF>& colors); // how many
 

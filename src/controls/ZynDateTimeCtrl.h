@@ -50,6 +50,7 @@ public:
     void SetThemedLook(BOOL on = TRUE);
     void SetEmptyText(const CString& text, BOOL redraw = TRUE); // while the check box is off
     CZynDateTimeCtrl* GetLinkedControl();
+    BOOL IsDroppedDown() const { return m_pCalendar || ::IsWindow(m_hwndListPopup); }
 
     virtual CString GetText() const;
     virtual void ReleaseDropButton();

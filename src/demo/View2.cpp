@@ -4,6 +4,9 @@
 #include "core/ZynMessages.h"
 #include "demo/GridItems.h"
 #include "grid/ZynGridCtrl.h"
+#include "menus/ZynPopupMenu.h"
+#include "platform/mfc/Ids.h"
+#include "resources/demo/Ids.h"
 
 IMPLEMENT_DYNCREATE(CView2, CZynGridView)
 
@@ -11,12 +14,20 @@ BEGIN_MESSAGE_MAP(CView2, CZynGridView)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CView2::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_GRID_ITEM_LINK_CLICK, &CView2::OnGridItemLinkClick)
 ON_REGISTERED_MESSAGE(ZYLM_GRID_FILTERBAR_CHANGED, &CView2::OnFilterBarChanged)
+ON_REGISTERED_MESSAGE(ZYLM_GRID_FIND_RESULT, &CView2::OnFindResult)
+ON_WM_DESTROY()
+ON_WM_CONTEXTMENU()
+ON_COMMAND_RANGE(ID_EDIT_CLEAR, ID_EDIT_REDO, &CView2::OnEditCommand)
+ON_UPDATE_COMMAND_UI_RANGE(ID_EDIT_CLEAR, ID_EDIT_REDO, &CView2::OnUpdateEditCommand)
+ON_COMMAND(ID_COLUMN_CHOOSER, &CView2::OnColumnChooser)
+ON_UPDATE_COMMAND_UI(ID_COLUMN_CHOOSER, &CView2::OnUpdateColumnChooser)
 END_MESSAGE_MAP()
 
 namespace
 {
 
 constexpr int Columns = 10, Rows = 50;
+constexpr int StateIndex = 2; // of this view's grid among the program's
 
 struct ColoredBlock {
     int firstRow, lastRow, firstColumn, lastColumn;
@@ -42,8 +53,8 @@ void CView2::OnInitialUpdate()
 
     CZynGridCtrl& grid = *m_pGrid;
     grid.SetVisualManagerColorTheme(TRUE);
-    grid.EnableFilterBar(TRUE, u"Search", FALSE, nullptr, FALSE);
-    grid.SetNoMatchText(u"No items match your search.");
+    // A click selects the column; merged cells would come apart in sorted rows.
+    grid.EnableHeader(TRUE, ZynGridHeaderSelect | ZynGridHeaderMove);
     grid.EnableRowHeader(TRUE);
     grid.SetSelItemTint(TRUE, 0.2);
     grid.SetSelectionAnimationDuration(250);
@@ -51,7 +62,18 @@ void CView2::OnInitialUpdate()
         grid.InsertColumn(column, CString(WCHAR(u'A' + column)), CZynCommonTools::ScaleByDpi(column ? 70 : 120, this));
     AddRows();
     MergeRanges(FALSE);
+    grid.EnableFilterBar(TRUE, u"Search", FALSE, nullptr, FALSE);
+    grid.SetNoMatchText(u"No items match your search.");
+    grid.EnableFindOptions(TRUE, FALSE, FALSE, FALSE);
     grid.AdjustLayout();
+    grid.LoadState(u"", StateIndex);
+}
+
+void CView2::OnDestroy()
+{
+    if (m_bFilled && AfxGetSafeHwnd(m_pGrid))
+        m_pGrid->SaveState(u"", StateIndex);
+    CZynGridView::OnDestroy();
 }
 
 void CView2::AddRows()
@@ -109,6 +131,92 @@ LRESULT CView2::OnFilterBarChanged(WPARAM, LPARAM)
         UnmergeRanges();
     else
         MergeRanges(TRUE);
+    return 0;
+}
+
+// --- Commands
+
+void CView2::OnEditCommand(UINT command)
+{
+    if (!AfxGetSafeHwnd(m_pGrid))
+        return;
+    CWnd* focus = GetFocus();
+    if (focus && focus != m_pGrid && m_pGrid->IsChild(focus) && command != ID_EDIT_FIND && command != ID_EDIT_REPEAT) {
+        const UINT message = command == ID_EDIT_CUT     ? WM_CUT
+                             : command == ID_EDIT_COPY  ? WM_COPY
+                             : command == ID_EDIT_PASTE ? WM_PASTE
+                             : command == ID_EDIT_UNDO  ? WM_UNDO
+                                                        : 0;
+        focus->SendMessage(message); // an open editor, or the filter bar
+        return;
+    }
+    BOOL done = TRUE;
+    switch (command) {
+    case ID_EDIT_CUT: done = m_pGrid->Cut(); break;
+    case ID_EDIT_COPY: done = m_pGrid->Copy(); break;
+    case ID_EDIT_PASTE: done = m_pGrid->Paste(); break;
+    case ID_EDIT_CLEAR: done = m_pGrid->Clear(FALSE); break;
+    case ID_EDIT_SELECT_ALL: m_pGrid->SelectAll(); break;
+    case ID_EDIT_FIND: m_pGrid->OpenFindDialog(); break;
+    case ID_EDIT_REPEAT: m_pGrid->SendMessage(::RegisterWindowMessageW(u"commdlg_FindReplace")); break;
+    }
+    if (!done)
+        MessageBeep(MB_OK);
+}
+
+void CView2::OnUpdateEditCommand(CCmdUI* cmdUI)
+{
+    if (!AfxGetSafeHwnd(m_pGrid))
+        return;
+    const BOOL typing = GetFocus() != m_pGrid && m_pGrid->IsChild(GetFocus());
+    switch (cmdUI->m_nID) {
+    case ID_EDIT_CUT: cmdUI->Enable(typing || m_pGrid->CanCut()); break;
+    case ID_EDIT_COPY: cmdUI->Enable(typing || m_pGrid->CanCopy()); break;
+    case ID_EDIT_PASTE: cmdUI->Enable(typing || m_pGrid->CanPaste()); break;
+    case ID_EDIT_CLEAR: cmdUI->Enable(!typing && m_pGrid->CanClear()); break;
+    case ID_EDIT_UNDO: cmdUI->Enable(typing); break;
+    case ID_EDIT_SELECT_ALL:
+    case ID_EDIT_FIND:
+    case ID_EDIT_REPEAT: cmdUI->Enable(); break;
+    default: cmdUI->Enable(FALSE); break;
+    }
+}
+
+void CView2::OnColumnChooser()
+{
+    m_pGrid->ShowColumnChooser(!m_pGrid->IsColumnChooserVisible());
+}
+
+void CView2::OnUpdateColumnChooser(CCmdUI* cmdUI)
+{
+    cmdUI->Enable();
+    cmdUI->SetCheck(m_pGrid->IsColumnChooserVisible());
+}
+
+void CView2::OnContextMenu(CWnd*, CPoint point)
+{
+    const struct {
+        UINT command;
+        LPCTSTR text;
+    } items[] = {{ID_EDIT_CUT, u"Cu&t\tCtrl+X"},      {ID_EDIT_COPY, u"&Copy\tCtrl+C"}, {ID_EDIT_PASTE, u"&Paste\tCtrl+V"},
+                 {ID_EDIT_CLEAR, u"C&lear"},          {0, nullptr},                     {ID_EDIT_FIND, u"&Find...\tCtrl+F"},
+                 {ID_COLUMN_CHOOSER, u"Field C&hooser"}};
+    CMenu menu;
+    menu.CreatePopupMenu();
+    for (const auto& item : items)
+        menu.AppendMenu(item.command ? MF_STRING : MF_SEPARATOR, item.command, item.text);
+    if (point == CPoint(-1, -1)) { // by the keyboard
+        point = CPoint(m_pGrid->GetRowsArea().TopLeft());
+        m_pGrid->ClientToScreen(&point);
+    }
+    auto* popup = new CZynPopupMenu; // deletes itself
+    popup->Create(this, point.x, point.y, menu.Detach(), FALSE, TRUE);
+}
+
+LRESULT CView2::OnFindResult(WPARAM, LPARAM lParam)
+{
+    if (reinterpret_cast<const CZynGridNotifyRecord*>(lParam)->m_nRow < 0)
+        MessageBeep(MB_ICONINFORMATION);
     return 0;
 }
 

@@ -14,6 +14,13 @@ protected:
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGridItemLinkClick(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnFilterBarChanged(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnFindResult(WPARAM wParam, LPARAM lParam);
+    afx_msg void OnDestroy();
+    afx_msg void OnContextMenu(CWnd* wnd, CPoint point);
+    afx_msg void OnEditCommand(UINT command);
+    afx_msg void OnUpdateEditCommand(CCmdUI* cmdUI);
+    afx_msg void OnColumnChooser();
+    afx_msg void OnUpdateColumnChooser(CCmdUI* cmdUI);
     DECLARE_MESSAGE_MAP()
 
 private:

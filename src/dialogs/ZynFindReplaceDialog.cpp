@@ -22,7 +22,7 @@ BOOL CZynFindReplaceDialog::Create(BOOL findOnly, LPCTSTR find, LPCTSTR replace,
     m_dwFlags = flags & Lasting;
     m_dwOffered = flags;
     m_pFindOwner = owner;
-    SetThemedLook(TRUE, TRUE);
+    SetThemedLook(m_bThemed, m_bThemed);
     return Create(findOnly ? IDD_FIND : IDD_REPLACE, owner);
 }
 

@@ -38,6 +38,8 @@ public:
     DWORD GetFlags() const { return m_dwFlags; }
     void Activate();
 
+    BOOL m_bThemed = TRUE; // set before Create; else it looks as the system's
+
 protected:
     BOOL OnInitDialog() override;
     void OnOK() override; // finds

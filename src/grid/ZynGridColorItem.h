@@ -3,8 +3,6 @@
 
 #include "grid/ZynGridItem.h"
 
-class CZynPopupMenu;
-
 class CZynGridColorItem : public CZynGridItem
 {
     DECLARE_SERIAL(CZynGridColorItem)
@@ -12,6 +10,7 @@ class CZynGridColorItem : public CZynGridItem
 public:
     CZynGridColorItem() : CZynGridColorItem(COLORREF(-1)) {}
     explicit CZynGridColorItem(COLORREF color);
+    ~CZynGridColorItem() override;
 
     COLORREF GetColor() const { return m_color; }
     void SetColor(COLORREF color); // -1: automatic. Tells nobody
@@ -24,17 +23,41 @@ public:
         return FALSE;
     }
 
+    CString FormatItem() override;
+    void SetValue(const COleVariant& value, BOOL redraw = TRUE) override;
+    void CopyFrom(const CZynGridItem& source) override;
     BOOL IsAllowEdit() override { return FALSE; }
     BOOL CanSpillText() override { return FALSE; }
     BOOL ResetValue(BOOL redraw) override { return FALSE; }
 
+    void OnDrawValue(CDC* dc, CRect rect) override;
+    void OnDrawImage(CDC* dc, CRect& rect) override; // the box
+    void OnPrintValue(CDC* dc, CRect rect) override;
+    CRect GetTooltipRect() override;
+
+    BOOL OnClickValue(CPoint point) override; // opens the palette
+    void CalcEditRects(CRect& editRect, CRect& spinRect) override;
+    CEdit* NewInPlaceEdit() override;
+    CComboBox* CreateCombo(CWnd* grid, CRect rect) override { return nullptr; }
+    BOOL OnUpdateValue() override;
+    BOOL OnEditKey(UINT key) override;
+    BOOL OnKillFocus(CWnd* newFocus) override;
+    BOOL OnEditKillFocus() override;
+
+    void ReadFromArchive(CArchive& archive, BOOL skip) override;
+    void WriteToArchive(CArchive& archive) override;
+
 protected:
+    friend class CZynGridCtrl;
+    HWND GetPopup() const { return ::IsWindow(m_hwndPopup) ? m_hwndPopup : nullptr; }
+    void DrawBox(CDC* dc, const CRect& box);
+
     COLORREF m_color = COLORREF(-1);
     COLORREF m_clrAutomatic = 0;
     CString m_strAutomatic;
     BOOL m_bSystemDialog = FALSE;
     CString m_strOther;
-    CZynPopupMenu* m_pPopup = nullptr; // while it is open; deletes itself
+    HWND m_hwndPopup = nullptr;
     CArray<COLORREF, COLORREF> m_palette;
     int m_nPaletteColumns = 5;
     BOOL m_bDrawingAutomatic = FALSE;

@@ -14,6 +14,7 @@ public:
 
     BOOL Fill(); // FALSE: there are none
     void SizeFrame();
+    int GetLineHeight();
 
     BOOL m_bThemed = FALSE;
     BOOL m_bResizable = FALSE; // else the frame is as large as its columns need

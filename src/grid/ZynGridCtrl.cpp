@@ -17,6 +17,8 @@
 
 IMPLEMENT_DYNAMIC(CZynGridCtrl, CZynWnd)
 
+static const UINT findReplaceMessage = ::RegisterWindowMessageW(u"commdlg_FindReplace");
+
 BEGIN_MESSAGE_MAP(CZynGridCtrl, CZynWnd)
 ON_WM_CREATE()
 ON_WM_DESTROY()
@@ -59,12 +61,14 @@ ON_CONTROL(CBN_CLOSEUP, ComboId, &CZynGridCtrl::OnComboCloseUp)
 ON_CONTROL(CBN_KILLFOCUS, ComboId, &CZynGridCtrl::OnComboKillFocus)
 ON_CONTROL(EN_KILLFOCUS, EditId, &CZynGridCtrl::OnEditKillFocus)
 ON_CONTROL(BN_KILLFOCUS, EditId, &CZynGridCtrl::OnDateTimeKillFocus)
+ON_CONTROL(DatePicked, EditId, &CZynGridCtrl::OnDatePicked)
 ON_COMMAND(ClearFiltersId, &CZynGridCtrl::OnClearAllFilters)
 ON_COMMAND(FilterMenuId, &CZynGridCtrl::OnFilterMenuCommand)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynGridCtrl::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_GRID_ADJUST_LAYOUT, &CZynGridCtrl::OnAdjustLayoutMessage)
 ON_REGISTERED_MESSAGE(ZYLM_ON_ERASE_COMPACT_SCROLLBAR, &CZynGridCtrl::OnEraseCompactScrollBar)
 ON_REGISTERED_MESSAGE(ZYLM_UPDATETOOLTIPS, &CZynGridCtrl::OnUpdateToolTips)
+ON_REGISTERED_MESSAGE(findReplaceMessage, &CZynGridCtrl::OnFindReplace)
 ON_REGISTERED_MESSAGE(ZYLM_CLOSEFINDREPLACEDLG, &CZynGridCtrl::OnCloseFindDialog)
 ON_REGISTERED_MESSAGE(ZYLM_PRECLOSEFINDREPLACEDLG, &CZynGridCtrl::OnPreCloseFindDialog)
 END_MESSAGE_MAP()
@@ -200,7 +204,10 @@ void CZynGridCtrl::CleanUp()
 void CZynGridCtrl::OnDestroy()
 {
     m_animation.Stop();
-    CloseFindDialog();
+    if (m_pFindDialog) {
+        delete std::exchange(m_pFindDialog, nullptr);
+        OnPreCloseFindDialog(0, 0);
+    }
     if (m_chooser.window)
         m_chooser.window->DestroyWindow();
     EndColumnDrag(CPoint(-1, -1), FALSE);

@@ -12,6 +12,7 @@
 #include <map>
 #include <memory>
 #include <set>
+#include <span>
 #include <unordered_set>
 #include <vector>
 
@@ -731,6 +732,7 @@ public:
     virtual int CanDropData(COleDataObject* data, DWORD keyState, CPoint point); // DROPEFFECT_; 0 refuses
     virtual BOOL DropData(COleDataObject* data, DROPEFFECT effect);
     virtual BOOL CreateSerializeManager();
+    CZynGridSerializeManager* GetSerializeManager() const { return m_pSerializeManager.get(); } // SetFormat: rows, cells
     virtual CZynGridRow* ReadRowFromArchive(CArchive& archive, int rowIndex);
     virtual CZynGridItem* ReadItemFromArchive(CArchive& archive, int rowIndex, int column);
     virtual BOOL PasteItemFromArchive(CArchive& archive, CZynGridRow* row, int column, BOOL testOnly);
@@ -808,7 +810,6 @@ public:
     virtual BOOL OnDrawColorCell(CDC* dc, CRect rect, COLORREF color, BOOL automatic, BOOL state, BOOL inPopup);
     virtual int OnSelectOtherColor(COLORREF initial, COLORREF& color) { return 2; } // as the colour bar's host
 
-protected:
     enum ChildId { // and what its commands are called
         EditId = 1,
         VertBarId = 2,
@@ -817,11 +818,16 @@ protected:
         FilterMenuId = 102,
         ComboId = 32766
     };
+    enum { DatePicked = 0x7100 }; // posted by the editor of dates, when its list or calendar has closed with one
+
+protected:
 
     friend class CZynGridAccFilterBar;
     friend class CZynGridAccPart;
     friend class CZynGridCheckItem;
+    friend class CZynGridColorItem;
     friend class CZynGridColumnsInfo;
+    friend class CZynGridDateTimeItem;
     friend class CZynGridItem;
     friend class CZynGridRow;
     friend class CZynGridSerializeManager;
@@ -835,6 +841,9 @@ protected:
     void RowsChanged(BOOL recalcLayout);                                     // the list is another one
     static std::vector<CZynGridRow*> GetDescendants(const CZynGridRow& row); // each before those under it
     void UnlinkRows(const std::vector<CZynGridRow*>& rows, const std::unordered_set<const CZynGridRow*>& set);
+    int CompareRowsByKey(CZynGridRow* row1, CZynGridRow* row2, int key);
+    BOOL DealRowsByValue(std::span<CZynGridRow*> rows, int key);
+    void SortByKeys(std::span<CZynGridRow*> rows, int key);
     void SortSiblings(std::vector<CZynGridRow*>& rows);
     void SortTree(std::vector<CZynGridRow*> siblings, std::vector<CZynGridRow*>& sorted);
     int SortSubItemsBy(CZynGridRow* parent, const std::function<int(CZynGridRow* row1, CZynGridRow* row2)>& compare);
@@ -921,6 +930,7 @@ protected:
     afx_msg void OnComboKillFocus();
     afx_msg void OnEditKillFocus();
     afx_msg void OnDateTimeKillFocus();
+    afx_msg void OnDatePicked();
     // ZynGridCtrlFilter.cpp, ...Find.cpp
     afx_msg void OnClearAllFilters();
     afx_msg void OnFilterMenuCommand();
@@ -1212,7 +1222,16 @@ protected:
         CZynGridItemID target;
         CRect targetRect = CRect(0, 0, 0, 0);
         CRect insertLine = CRect(0, 0, 0, 0);
+        BOOL droppedHere = FALSE;
+        DWORD keys = 0; // of the last answer
+        int answer = -1;
     } m_rangeDrag;
+    UINT GetDropFormat(COleDataObject* data);
+    BOOL ReadDropData(COleDataObject* data, UINT format);
+    int GetDropSide(CPoint point, CZynGridRow* row) const;
+    void UpdateDropIndicators();
+    void SetDropIndicator(CRect& indicator, const CRect& rect);
+    HGLOBAL MakeRangeData();
     CZynDropTarget m_dropTarget;
     std::unique_ptr<CZynGridSerializeManager> m_pSerializeManager;
     BOOL m_bMoveOnPaste = FALSE;
@@ -1233,6 +1252,10 @@ protected:
     UINT m_nFilterCommand = 0;
     std::unique_ptr<CZynGridFilterParamsProvider> m_pFilterParams;
     CString m_strNoMatch;
+    void PlaceFilterEdit(CWnd& edit, int column, const CRect& rect);
+    void ShiftFilters(int insertedColumn);
+    BOOL IsRowFilteredByMenus(CZynGridRow* row);
+    unsigned m_nMenuFilterPass = 0;
 
     // --- Find
     CZynGridFindDialog* m_pFindDialog = nullptr;
@@ -1240,6 +1263,9 @@ protected:
     BOOL m_bModalFindDialog = FALSE;
     BOOL m_bFindExpands = FALSE;
     BOOL m_bFindRowNames = FALSE;
+    CZynGridItemID m_lastFound; // where whole rows are selected, the selection doesn't tell the column
+    BOOL GetNextSearchPosition(CZynGridItemID& id, const CZynGridFindParams& params) const; // FALSE: it has wrapped
+    BOOL IsSearched(int place, const CZynGridFindParams& params) const;
 
     // --- Merged cells
     std::set<CZynGridMergedRange*> m_mergedRanges; // each lives as long as its items

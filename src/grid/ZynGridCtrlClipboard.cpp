@@ -1,4 +1,4 @@
-// The selection on the clipboard: as a table in HTML and as text. Nothing is pasted yet.
+// The selection on the clipboard: as a table in HTML, as text, and whole, for grids.
 
 #include <string>
 
@@ -6,6 +6,7 @@
 #include "core/ZynClipboard.h"
 #include "dialogs/ZynMessageBox.h"
 #include "grid/ZynGridCtrl.h"
+#include "grid/ZynGridSerializeManager.h"
 #include "resources/grid/Ids.h"
 
 namespace
@@ -41,7 +42,11 @@ BOOL PutHTML(CZynClipboard& clipboard, const CString& html)
 
 BOOL CZynGridCtrl::Cut(UINT flags)
 {
-    return CanCut() && Copy(flags) && Clear(FALSE);
+    if (!CanCut() || !Copy(flags))
+        return FALSE;
+    return m_pSerializeManager && m_pSerializeManager->GetFormat() == CZynGridSerializeManager::WholeRows
+               ? DeleteSelectedRows()
+               : Clear(FALSE);
 }
 
 BOOL CZynGridCtrl::Copy(UINT flags)
@@ -58,8 +63,34 @@ BOOL CZynGridCtrl::Copy(UINT flags)
         ExportRangeToText(text, range, flags);
     if (html.IsEmpty() && text.IsEmpty())
         return FALSE;
+    m_bMoveOnPaste = FALSE;
+    const HGLOBAL ranges = MakeRangeData();
     CZynClipboard clipboard(m_hWnd);
-    return (html.IsEmpty() || PutHTML(clipboard, html)) && clipboard.PutText(text.IsEmpty() ? html : text);
+    const BOOL copied =
+        (html.IsEmpty() || PutHTML(clipboard, html)) && clipboard.PutText(text.IsEmpty() ? html : text);
+    if (ranges) { // groups have texts, but no cells
+        if (copied)
+            clipboard.Put(m_pSerializeManager->GetClipboardFormat(), ::GlobalLock(ranges), ::GlobalSize(ranges));
+        ::GlobalFree(ranges);
+    }
+    return copied;
+}
+
+// The selection with all that its cells are; null: it can't be taken apart
+HGLOBAL CZynGridCtrl::MakeRangeData()
+{
+    if (!m_pSerializeManager)
+        return nullptr;
+    HGLOBAL data = nullptr;
+    try {
+        CSharedFile file;
+        if (m_pSerializeManager->PrepareCopy() && m_pSerializeManager->WriteToFile(&file))
+            data = file.Detach();
+    } catch (CException* exception) {
+        exception->Delete();
+    }
+    m_pSerializeManager->Clear();
+    return data;
 }
 
 BOOL CZynGridCtrl::CopyHTML()
@@ -155,7 +186,7 @@ BOOL CZynGridCtrl::IsOperationAllowed(int operation, BOOL all)
     CList<CZynGridItem*, CZynGridItem*> items;
     GetSelectedItems(items);
     for (POSITION position = items.GetHeadPosition(); position;)
-        if (!IsOperationAllowedOnItem(items.GetNext(position), operation) == all)
+        if ((IsOperationAllowedOnItem(items.GetNext(position), operation) != FALSE) != (all != FALSE))
             return !all;
     return all && !items.IsEmpty();
 }
@@ -164,20 +195,50 @@ BOOL CZynGridCtrl::IsOperationAllowed(int operation, BOOL all)
 
 BOOL CZynGridCtrl::CanPaste()
 {
-    return FALSE;
-}
-
-BOOL CZynGridCtrl::Paste()
-{
-    return FALSE;
+    COleDataObject data;
+    return !m_bReadOnly && IsOperationAllowed(ZynGridPaste, FALSE) && data.AttachClipboard() &&
+           GetDropFormat(&data) != 0;
 }
 
 UINT CZynGridCtrl::GetPasteTextFormat(COleDataObject* data)
 {
-    return 0;
+    return (m_nPasteFormats & 1) && data->IsDataAvailable(CF_UNICODETEXT) ? CF_UNICODETEXT : 0;
+}
+
+BOOL CZynGridCtrl::Paste()
+{
+    COleDataObject data;
+    if (m_bReadOnly || IsEditing() || !data.AttachClipboard())
+        return FALSE;
+    CZynGridItemID target(0, m_columns.GetFirstVisibleColumn());
+    if (CZynGridRange range; GetSelectionRange(0, range)) {
+        target.m_nRow = std::max(0, range.m_nTop);
+        int first = 0, last = 0;
+        if (!m_bWholeRowSelection && RangeToPositions(range, first, last))
+            target.m_nColumn = m_columns.GetColumnAtPosition(first);
+    }
+    return PasteFromDataObject(&data, target.m_nRow, target.m_nColumn, TRUE);
 }
 
 BOOL CZynGridCtrl::PasteFromDataObject(COleDataObject* data, int row, int column, BOOL redraw)
 {
-    return FALSE;
+    const UINT format = m_bReadOnly ? 0 : GetDropFormat(data);
+    if (!format)
+        return FALSE;
+    const HWND hwnd = m_hWnd;
+    const std::vector<CZynGridRange> before = m_selection.GetRanges();
+    const CRect border = m_rectSelBorderVisible;
+    const BOOL pasted = ReadDropData(data, format) && m_pSerializeManager->CanPasteAt(row, column, m_bMoveOnPaste) &&
+                        m_pSerializeManager->PasteAt(row, column, m_bMoveOnPaste);
+    if (hwnd && !LivesAs(hwnd))
+        return pasted;
+    m_pSerializeManager->Clear();
+    if (hwnd) {
+        InvalidateRect(&border, FALSE);
+        for (const CZynGridRange& range : before)
+            InvalidateRange(range);
+        if (redraw)
+            UpdateWindow();
+    }
+    return pasted;
 }

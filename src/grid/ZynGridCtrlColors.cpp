@@ -102,11 +102,8 @@ void CZynGridCtrl::UpdateCurrentItemLook()
 
 void CZynGridCtrl::UpdateFindDialogLook()
 {
-    CWnd* dialog = reinterpret_cast<CWnd*>(m_pFindDialog);
-    if (!dialog || !dialog->GetSafeHwnd())
-        return;
-    dialog->SendMessage(ZYLM_CHANGEVISUALMANAGER);
-    dialog->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW | RDW_ALLCHILDREN);
+    if (m_pFindDialog)
+        m_pFindDialog->Redraw();
 }
 
 void CZynGridCtrl::EnableAutoHideScrollBars(BOOL enable)

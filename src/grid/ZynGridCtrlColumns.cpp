@@ -11,6 +11,7 @@ int CZynGridCtrl::InsertColumn(int position, LPCTSTR caption, int width, int ima
     if (column >= 0) {
         m_bColumnsDirty = TRUE;
         m_selection.OnInsertColumn(column);
+        ShiftFilters(column);
     }
     return column;
 }

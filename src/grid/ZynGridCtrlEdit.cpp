@@ -289,3 +289,10 @@ void CZynGridCtrl::OnDateTimeKillFocus()
 {
     OnEditorLostFocus();
 }
+
+void CZynGridCtrl::OnDatePicked()
+{
+    const CWnd* edit = m_refs.editedItem ? m_refs.editedItem->GetInPlaceWnd() : nullptr;
+    if (edit && edit->m_hWnd == HWND(GetCurrentMessage()->lParam))
+        EndEditItem(TRUE);
+}

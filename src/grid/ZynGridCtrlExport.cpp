@@ -142,7 +142,7 @@ struct TextExport final : Export {
         if (flags & ZynGridExportRowHeader)
             AddQuoted(GetRowHeader(*row));
         if (IsWholeRow(*row))
-            Add(row->GetRowName());
+            AddQuoted(row->GetRowName());
     }
     void OnItem(CZynGridItem* item, CZynGridRow* row, int column) override
     {
@@ -171,8 +171,11 @@ void CZynGridCtrl::ExportRangeToHTML(CString& text, const CZynGridRange& range, 
     if (flags & ZynGridExportRowHeader)
         text += u"  <TH>&nbsp;</TH>" + LineEnd;
     for (const int column : GetColumnsInRange(range))
-        if (!table.IsSkipped(column))
-            text += u"  <TH>" + CString(m_columns.GetColumnName(column)) + u"</TH>" + LineEnd;
+        if (!table.IsSkipped(column)) {
+            CString name = m_columns.GetColumnName(column);
+            EscapeHTML(name);
+            text += u"  <TH>" + name + u"</TH>" + LineEnd;
+        }
     text += u"</TR>" + LineEnd;
     ForEachItemInRange(range, table);
     text += u"</TABLE>" + LineEnd;
@@ -195,6 +198,7 @@ void CZynGridCtrl::ExportRowToHTML(CZynGridRow* row, CString& text, UINT flags)
 
 void CZynGridCtrl::EscapeHTML(CString& text)
 {
+    text.Replace(u"&", u"&amp;");
     text.Replace(u"<", u"&lt;");
     text.Replace(u">", u"&gt;");
 }
@@ -220,14 +224,19 @@ void CZynGridCtrl::ExportRangeToText(CString& text, const CZynGridRange& range, 
     ForEachItemInRange(range, lines);
 }
 
+// What a field holds must not end it. With tabs only those fields are quoted that couldn't be read otherwise.
 void CZynGridCtrl::QuoteTextField(CString& field, UINT flags)
 {
-    if (!(flags & ZynGridExportQuoted))
+    const BOOL quotes = (flags & ZynGridExportQuoted) != 0;
+    if (!quotes && !(flags & ZynGridExportTabs))
         return;
-    const BOOL quoted = field.FindOneOf(u";,\"\n") >= 0;
+    const BOOL quoted = quotes ? field.FindOneOf(u";,\"\r\n") >= 0 ||
+                                     (!m_strTextSeparator.IsEmpty() && field.Find(m_strTextSeparator) >= 0)
+                               : field.FindOneOf(u"\t\r\n") >= 0 || field.Left(1) == u"\"";
+    if (!quoted)
+        return;
     field.Replace(u"\"", u"\"\"");
-    if (quoted)
-        field = u"\"" + field + u"\"";
+    field = u"\"" + field + u"\"";
 }
 
 CString CZynGridCtrl::GetTextSeparator(UINT flags)

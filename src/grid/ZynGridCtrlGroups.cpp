@@ -134,8 +134,7 @@ void CZynGridCtrl::GroupRows(std::vector<CZynGridRow*> rows, std::vector<CZynGri
     // Captions belong to no group; they stand behind all of them.
     const auto captions =
         std::stable_partition(rows.begin(), rows.end(), [](CZynGridRow* row) { return row->ShowsItems(); });
-    std::stable_sort(rows.begin(), captions,
-                     [this](CZynGridRow* row1, CZynGridRow* row2) { return CompareRowsByKeys(row1, row2) < 0; });
+    SortByKeys({rows.begin(), captions}, 0);
 
     const int levels = m_columns.GetGroupColumnCount();
     std::vector<CZynGridRow*> open; // the groups that the last row stands in

@@ -163,32 +163,84 @@ int CZynGridCtrl::CompareRowsByHierarchy(CZynGridRow* row1, CZynGridRow* row2)
     return m_rows.Find(row1) - m_rows.Find(row2);
 }
 
+int CZynGridCtrl::CompareRowsByKey(CZynGridRow* row1, CZynGridRow* row2, int key)
+{
+    const int column = m_pSortColumns[key];
+    return key < m_nSortGroups ? CompareGroups(row1, row2, column) : CompareRows(row1, row2, column);
+}
+
 int CZynGridCtrl::CompareRowsByKeys(CZynGridRow* row1, CZynGridRow* row2)
 {
-    for (int key = 0; key < m_nSortColumns; ++key) {
-        const int column = m_pSortColumns[key];
-        const int result = key < m_nSortGroups ? CompareGroups(row1, row2, column) : CompareRows(row1, row2, column);
-        if (result)
+    for (int key = 0; key < m_nSortColumns; ++key)
+        if (const int result = CompareRowsByKey(row1, row2, key))
             return result;
-    }
     return 0;
 }
 
 // --- The pass
 
-// Rows with sub-rows and captions keep their places; the others are ordered among themselves. Comparisons of derived
-// grids needn't be consistent: a stable sort by merging keeps every row whatever they answer.
+// Where a column has few different values, rows are dealt to them, which takes far fewer comparisons than a sort; each
+// share then goes by the columns that follow. FALSE: there are too many values, and nothing has changed.
+BOOL CZynGridCtrl::DealRowsByValue(std::span<CZynGridRow*> rows, int key)
+{
+    constexpr size_t fewRows = 64, mostValues = 128;
+    if (rows.size() < fewRows || key >= m_nSortColumns)
+        return FALSE;
+    std::vector<std::vector<CZynGridRow*>> shares; // in order; the first row of each stands for its value
+    size_t last = 0;
+    for (CZynGridRow* row : rows) {
+        size_t from = 0, to = shares.size(), middle = std::min(last, to);
+        while (from < to) {
+            if (middle >= to)
+                middle = (from + to) / 2;
+            const int result = CompareRowsByKey(row, shares[middle].front(), key);
+            if (!result)
+                break;
+            (result < 0 ? to : from) = result < 0 ? middle : middle + 1;
+            middle = (from + to) / 2;
+        }
+        if (from == to) {
+            if (shares.size() == mostValues)
+                return FALSE;
+            shares.emplace(shares.begin() + INT_PTR(from));
+            middle = from;
+        }
+        shares[middle].push_back(row);
+        last = middle;
+    }
+    auto next = rows.begin();
+    for (const std::vector<CZynGridRow*>& share : shares) {
+        const std::span<CZynGridRow*> part(next, share.size());
+        next = std::ranges::copy(share, next).out;
+        SortByKeys(part, key + 1);
+    }
+    return TRUE;
+}
+
+// Comparisons of derived grids needn't be consistent: a stable sort by merging keeps every row whatever they answer.
+void CZynGridCtrl::SortByKeys(std::span<CZynGridRow*> rows, int key)
+{
+    if (key >= m_nSortColumns || DealRowsByValue(rows, key))
+        return;
+    std::stable_sort(rows.begin(), rows.end(), [=, this](CZynGridRow* row1, CZynGridRow* row2) {
+        for (int next = key; next < m_nSortColumns; ++next)
+            if (const int result = CompareRowsByKey(row1, row2, next))
+                return result < 0;
+        return false;
+    });
+}
+
+// Rows with sub-rows and captions keep their places; the others are ordered among themselves.
 void CZynGridCtrl::SortSiblings(std::vector<CZynGridRow*>& rows)
 {
     const auto isFixed = [](CZynGridRow* row) { return row->IsGroup() || !row->ShowsItems(); };
-    const auto comesFirst = [this](CZynGridRow* row1, CZynGridRow* row2) { return CompareRowsByKeys(row1, row2) < 0; };
     if (std::ranges::none_of(rows, isFixed)) {
-        std::stable_sort(rows.begin(), rows.end(), comesFirst);
+        SortByKeys(rows, 0);
         return;
     }
     std::vector<CZynGridRow*> moving;
     std::ranges::copy_if(rows, std::back_inserter(moving), [&](CZynGridRow* row) { return !isFixed(row); });
-    std::stable_sort(moving.begin(), moving.end(), comesFirst);
+    SortByKeys(moving, 0);
     for (auto next = moving.begin(); CZynGridRow * &row : rows)
         if (!isFixed(row))
             row = *next++;

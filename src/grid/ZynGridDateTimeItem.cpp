@@ -1,16 +1,52 @@
 #include "grid/ZynGridDateTimeItem.h"
 
+#include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
 #include "grid/ZynGridCtrl.h"
 
 IMPLEMENT_SERIAL(CZynGridDateTimeItem, CZynGridItem, VERSIONABLE_SCHEMA | 1)
 
+using Picker = CZynDateTimeCtrl;
+
+// --- The editor
+
+void CZynGridInPlaceDateTimeCtrl::OnDateChanged()
+{
+    auto* grid = m_hWnd ? dynamic_cast<CZynGridCtrl*>(GetParent()) : nullptr;
+    CZynGridItem* item = grid && grid->IsEditing() ? grid->GetCurSelItem() : nullptr;
+    const HWND hwnd = m_hWnd;
+    if (item && item->GetInPlaceWnd() == this)
+        item->OnUpdateValue();
+    if (::IsWindow(hwnd)) // the owner has heard of it
+        CZynDateTimeCtrl::OnDateChanged();
+}
+
+// The grid ends the edit when the list has done its part.
+void CZynGridInPlaceDateTimeCtrl::EndEdit()
+{
+    if (CWnd* grid = m_hWnd ? GetParent() : nullptr)
+        grid->PostMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), CZynGridCtrl::DatePicked), LPARAM(m_hWnd));
+}
+
+void CZynGridInPlaceDateTimeCtrl::OnListClosed()
+{
+    CZynDateTimeCtrl::OnListClosed();
+    EndEdit();
+}
+
+void CZynGridInPlaceDateTimeCtrl::OnCalendarClosed(const COleDateTime& date)
+{
+    const BOOL wasOpen = IsDroppedDown();
+    const HWND hwnd = m_hWnd;
+    CZynDateTimeCtrl::OnCalendarClosed(date);
+    if (wasOpen && date.m_dt != 0 && ::IsWindow(hwnd))
+        EndEdit();
+}
+
+// --- The item
+
 CZynGridDateTimeItem::CZynGridDateTimeItem() : CZynGridItem(COleVariant(COleDateTime(DATE(0)))) {}
-
-void CZynGridInPlaceDateTimeCtrl::OnDateChanged() {}
-
-void CZynGridInPlaceDateTimeCtrl::OnListClosed() {}
-
-void CZynGridInPlaceDateTimeCtrl::OnCalendarClosed(const COleDateTime& date) {}
 
 void CZynGridDateTimeItem::SetDateTimeFlags(UINT flags)
 {
@@ -28,12 +64,190 @@ void CZynGridDateTimeItem::SetEmptyText(LPCTSTR text)
     Redraw();
 }
 
+COleDateTime CZynGridDateTimeItem::GetDate() const
+{
+    COleVariant value;
+    const VARIANT& own = GetValue();
+    return SUCCEEDED(::VariantChangeType(&value, &own, 0, VT_DATE)) ? COleDateTime(value.date) : COleDateTime(DATE(0));
+}
+
 CString CZynGridDateTimeItem::FormatItem()
 {
-    const COleVariant& value = GetValue();
-    if (!m_bHasValue || value.vt != VT_DATE)
-        return m_strEmpty;
-    const BOOL date = (m_nDateTimeFlags & ShowDate) != 0, time = (m_nDateTimeFlags & ShowTime) != 0;
-    const DWORD part = date == time ? 0 : date ? VAR_DATEVALUEONLY : VAR_TIMEVALUEONLY;
-    return COleDateTime(value.date).Format(part, LANG_USER_DEFAULT);
+    if (!m_bHasValue)
+        return m_strEmpty.IsEmpty() ? CString(u" ") : m_strEmpty;
+    SYSTEMTIME time{};
+    if (!GetDate().GetAsSystemTime(time))
+        return CString();
+    WCHAR dateText[260] = {}, timeText[260] = {};
+    if (HasPart(ShowDate))
+        ::GetDateFormatW(LOCALE_USER_DEFAULT, DATE_SHORTDATE, &time, nullptr, dateText, int(std::size(dateText)));
+    if (HasPart(ShowTime))
+        ::GetTimeFormatW(LOCALE_USER_DEFAULT, m_nDateTimeFlags & Seconds ? 0 : TIME_NOSECONDS, &time, nullptr, timeText,
+                         int(std::size(timeText)));
+    return CString(dateText) + (*dateText && *timeText ? u" " : u"") + timeText;
+}
+
+void CZynGridDateTimeItem::CopyFrom(const CZynGridItem& source)
+{
+    CZynGridItem::CopyFrom(source);
+    if (const auto* other = dynamic_cast<const CZynGridDateTimeItem*>(&source)) {
+        m_nDateTimeFlags = other->m_nDateTimeFlags;
+        m_bHasValue = other->m_bHasValue;
+        m_strEmpty = other->m_strEmpty;
+    }
+}
+
+// --- Editing
+
+CZynDateTimeCtrl* CZynGridDateTimeItem::GetPicker() const
+{
+    return dynamic_cast<CZynDateTimeCtrl*>(GetInPlaceWnd());
+}
+
+// The picker draws its own button, and centres its parts in the cell.
+void CZynGridDateTimeItem::CalcEditRects(CRect& editRect, CRect& spinRect)
+{
+    CZynGridItem::CalcEditRects(editRect, spinRect);
+    const CRect cell = GetMerged() ? GetMergedCellsRect() : GetRect();
+    editRect.top = std::max(cell.top, editRect.top - 1);
+    editRect.bottom = cell.bottom;
+    editRect.right = cell.right;
+}
+
+static int GetMonthFormat()
+{
+    WCHAR format[260] = {};
+    ::GetLocaleInfoW(LOCALE_USER_DEFAULT, LOCALE_SSHORTDATE, format, int(std::size(format)));
+    const CString text = format;
+    return text.Find(u"MMMM") >= 0 ? Picker::LongMonth
+           : text.Find(u"MMM") >= 0 ? Picker::ShortMonth
+                                    : Picker::MonthNumber;
+}
+
+CWnd* CZynGridDateTimeItem::CreateInPlaceEdit(CRect rect, BOOL& setText)
+{
+    CZynGridCtrl* grid = GetGrid();
+    if (!grid || !grid->m_hWnd || !CanType() || !IsEditable())
+        return nullptr;
+    auto picker = std::make_unique<CZynGridInPlaceDateTimeCtrl>();
+    picker->SetAutoResize(FALSE);
+    picker->m_bCheckBoxFillsHeight = grid->GetScale() != 1;
+    picker->m_nMonthFormat = GetMonthFormat();
+    if (!picker->Create(u"", WS_CHILD | BS_NOTIFY, rect, grid, CZynGridCtrl::EditId))
+        return nullptr;
+    picker->SendMessage(WM_SETFONT, WPARAM(grid->GetGridFont()), TRUE);
+
+    constexpr WORD all = 0x3BF; // but for the check itself
+    WORD state = 0;
+    if (HasPart(ShowDate))
+        state |= Picker::ShowDate | Picker::DropButton;
+    if (HasPart(ShowTime))
+        state |= WORD(Picker::ShowTime | Picker::ClockFromLocale | (m_nDateTimeFlags & Seconds));
+    state |= WORD(m_nDateTimeFlags & (TimeList | CheckBox));
+    picker->SetState(state, all);
+    picker->SetDateTime(GetDate());
+    if (m_nDateTimeFlags & CheckBox) {
+        picker->SetState(m_bHasValue ? Picker::Checked : 0, Picker::Checked);
+        picker->SetEmptyText(m_strEmpty, FALSE);
+    }
+    if (grid->IsVisualManagerStyle())
+        picker->SendMessage(ZYLM_ONSETCONTROLVMMODE, TRUE);
+    if (!grid->m_animation.IsRunning())
+        picker->ShowWindow(SW_SHOW);
+    const CRect cell = GetRect(); // what drops hangs below the cell
+    picker->SetDropDownOffset({state & Picker::ListDropDown ? cell.left - rect.left - 1 : 0,
+                               std::max(LONG(0), cell.bottom - rect.bottom + 1)});
+    setText = FALSE;
+    return picker.release();
+}
+
+void CZynGridDateTimeItem::OnSetEditFocus(BOOL redraw)
+{
+    CZynDateTimeCtrl* picker = GetPicker();
+    CZynGridCtrl* grid = GetGrid();
+    if (!picker || !grid)
+        return;
+    const COLORREF back = grid->GetColorTheme().m_clrBackground;
+    picker->SetTextColor(grid->GetTextColor(), FALSE);
+    picker->SetBackgroundColor(back == COLORREF(-1) ? SystemInfo().m_clrWindow : back, redraw);
+    if (!picker->m_bThemedLook != !grid->IsVisualManagerStyle())
+        picker->SendMessage(ZYLM_ONSETCONTROLVMMODE, WPARAM(grid->IsVisualManagerStyle()));
+}
+
+BOOL CZynGridDateTimeItem::OnUpdateValue()
+{
+    CZynDateTimeCtrl* picker = GetPicker();
+    if (!picker || !IsEditable())
+        return TRUE;
+    const BOOL checked = !(m_nDateTimeFlags & CheckBox) || (picker->GetState() & Picker::Checked);
+    COleDateTime date = GetDate(); // behind an empty check box the last one waits
+    if (checked)
+        date = COleDateTime(picker->GetDateTime());
+    if (date.GetStatus() == COleDateTime::valid && date.m_dt == GetDate().m_dt && !checked == !m_bHasValue)
+        return TRUE;
+    m_bHasValue = checked;
+    m_value = COleVariant(date);
+    OnItemChanged();
+    return TRUE;
+}
+
+BOOL CZynGridDateTimeItem::OnUpdateInPlaceText(UINT ch)
+{
+    CZynDateTimeCtrl* picker = GetPicker();
+    if (!picker || !CanType())
+        return CZynGridItem::OnUpdateInPlaceText(ch);
+    picker->SendMessage(WM_KEYDOWN, WPARAM(CString(WCHAR(ch)).MakeUpper()[0]));
+    return TRUE;
+}
+
+BOOL CZynGridDateTimeItem::OnEditKey(UINT key)
+{
+    CZynDateTimeCtrl* picker = GetPicker();
+    if (key != VK_RETURN || !picker || !picker->IsDroppedDown() || !(picker->GetState() & Picker::ListDropDown))
+        return FALSE;
+    picker->SendMessage(WM_KEYDOWN, VK_RETURN);
+    return TRUE;
+}
+
+BOOL CZynGridDateTimeItem::IsComboDroppedDown()
+{
+    const CZynDateTimeCtrl* picker = GetPicker();
+    return picker ? picker->IsDroppedDown() : CZynGridItem::IsComboDroppedDown();
+}
+
+// --- Archive: the text for no date and whether there is one go where others have their editor's template and limits
+
+void CZynGridDateTimeItem::WriteToArchive(CArchive& archive)
+{
+    {
+        Extras& extras = MakeExtras();
+        CZynValueScope text(extras.editTemplate, m_strEmpty);
+        CZynValueScope hasValue(extras.spinMax, int(m_bHasValue));
+        const BOOL isEmpty = (m_nDateTimeFlags & CheckBox) && !m_bHasValue;
+        CZynValueScope value(m_value, isEmpty ? COleVariant(COleDateTime(DATE(0))) : m_value);
+        CZynGridItem::WriteToArchive(archive);
+    }
+    archive << m_nDateTimeFlags;
+}
+
+void CZynGridDateTimeItem::ReadFromArchive(CArchive& archive, BOOL skip)
+{
+    CZynGridItem::ReadFromArchive(archive, skip);
+    UINT flags = 0;
+    archive >> flags;
+    if (skip)
+        return;
+    m_nDateTimeFlags = flags;
+    m_bHasValue = TRUE;
+    if (m_pExtras) {
+        m_strEmpty = std::exchange(m_pExtras->editTemplate, {});
+        m_bHasValue = std::exchange(m_pExtras->spinMax, 0) != 0;
+    }
+    if ((m_nDateTimeFlags & CheckBox) && GetDate().m_dt == 0) {
+        m_bHasValue = FALSE;
+        m_value = COleVariant(COleDateTime::GetCurrentTime());
+    }
+    if (!(m_nDateTimeFlags & CheckBox))
+        m_bHasValue = TRUE;
+    SetLabelDirty();
 }

@@ -10,6 +10,9 @@ public:
     void OnDateChanged() override;
     void OnListClosed() override;
     void OnCalendarClosed(const COleDateTime& date) override;
+
+private:
+    void EndEdit();
 };
 
 class CZynGridDateTimeItem : public CZynGridItem
@@ -27,10 +30,27 @@ public:
     BOOL HasValue() const { return m_bHasValue; }
 
     CString FormatItem() override;
+    void CopyFrom(const CZynGridItem& source) override;
     BOOL CanSpillText() override { return FALSE; }
     BOOL OnDblClk(CPoint point) override { return TRUE; }
+    void OnColorThemeChanged() override { OnSetEditFocus(FALSE); }
+
+    void CalcEditRects(CRect& editRect, CRect& spinRect) override;
+    CWnd* CreateInPlaceEdit(CRect rect, BOOL& setText) override;
+    void OnSetEditFocus(BOOL redraw) override;
+    BOOL OnUpdateValue() override;
+    BOOL OnUpdateInPlaceText(UINT ch) override;
+    BOOL OnEditKey(UINT key) override;
+    BOOL IsComboDroppedDown() override;
+
+    void ReadFromArchive(CArchive& archive, BOOL skip) override;
+    void WriteToArchive(CArchive& archive) override;
 
 protected:
+    CZynDateTimeCtrl* GetPicker() const; // null while nothing is edited
+    COleDateTime GetDate() const;
+    BOOL HasPart(DateTimeFlag part) const { return (m_nDateTimeFlags & part) || !(m_nDateTimeFlags & (ShowDate | ShowTime)); }
+
     UINT m_nDateTimeFlags = 0; // neither date nor time: both
     BOOL m_bHasValue = TRUE;
     CString m_strEmpty;

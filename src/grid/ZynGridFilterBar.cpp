@@ -1,8 +1,14 @@
-// The fields of the filter bar. Not built yet.
-
 #include "grid/ZynGridFilterBar.h"
 
+#include "core/LibraryText.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynSystemInfo.h"
+#include "drawing/ZynGdiPainter.h"
 #include "grid/ZynGridCtrl.h"
+#include "menus/ZynPopupMenu.h"
+#include "resources/controls/Ids.h"
+#include "resources/grid/Ids.h"
+#include "theme/ZynVisualManager.h"
 
 BEGIN_MESSAGE_MAP(CZynGridFilterEdit, CZynEdit)
 ON_CONTROL_REFLECT_EX(EN_CHANGE, &CZynGridFilterEdit::OnChange)
@@ -16,27 +22,80 @@ END_MESSAGE_MAP()
 
 BOOL CZynGridFilterEdit::PreTranslateMessage(MSG* msg)
 {
-    return CZynEdit::PreTranslateMessage(msg);
+    if (msg->message != WM_KEYDOWN || CZynPopupMenu::GetActiveMenu())
+        return CZynEdit::PreTranslateMessage(msg);
+    if (CZynCommonTools::ProcessEditKey(this, UINT(msg->wParam), TRUE))
+        return TRUE;
+    switch (msg->wParam) {
+    case VK_TAB: m_pGrid->MoveFilterBarFocus(::GetKeyState(VK_SHIFT) < 0); return TRUE;
+    case VK_RETURN:
+        if (::GetFocus() == m_hWnd)
+            m_pGrid->OnFilterBarEnter();
+        return TRUE;
+    case VK_ESCAPE:
+        if (GetWindowTextLength() > 0)
+            SetWindowText(u""); // the grid hears of it
+        else
+            m_pGrid->ClearAllFilters();
+        return TRUE;
+    default: return CZynEdit::PreTranslateMessage(msg);
+    }
 }
 
 BOOL CZynGridFilterEdit::OnChange()
 {
-    return BOOL(Default());
+    const HWND hwnd = m_hWnd;
+    const BOOL result = BOOL(Default());
+    if (::IsWindow(hwnd) && m_pGrid->m_hWnd) {
+        CString text;
+        GetWindowText(text);
+        m_pGrid->SetFilterBarText(m_nColumn, text);
+    }
+    return result;
 }
 
 void CZynGridFilterEdit::OnSetFocus(CWnd* oldWnd)
 {
-    Default();
+    CZynEdit::OnSetFocus(oldWnd);
+    if (m_pGrid->m_hWnd)
+        m_pGrid->SetFilterBarFocusColumn(m_nColumn);
 }
 
 UINT CZynGridFilterEdit::OnGetDlgCode()
 {
-    return UINT(Default());
+    return DLGC_WANTALLKEYS | DLGC_HASSETSEL;
 }
 
-void CZynGridClearFiltersButton::OnDraw(CDC* dc, CRect rect, UINT state) {}
+// --- The button that clears all of them
 
 int CZynGridClearFiltersButton::OnCreate(LPCREATESTRUCT createStruct)
 {
-    return int(Default());
+    if (CZynButton::OnCreate(createStruct) == -1)
+        return -1;
+    m_images.m_sizeImage = CSize(16, 16);
+    m_images.Load(IDR_EDIT_CLEAR);
+    m_images.SetSingleImage();
+    CZynCommonTools::GetScaledImageSize(m_images, this);
+    m_images.CopyTo(m_lightImages);
+    constexpr COLORREF base = RGB(82, 111, 153), light = RGB(192, 192, 192);
+    m_lightImages.AdaptColors(base, light);
+    SetTooltip(LoadLibraryText(IDS_GRID_CLEAR_FILTERS));
+    return 0;
+}
+
+void CZynGridClearFiltersButton::OnDraw(CDC* dc, CRect rect, UINT)
+{
+    auto* grid = dynamic_cast<CZynGridCtrl*>(GetParent());
+    CZynEdit edit; // the face is that of an edit's button
+    edit.m_bVisualManagerStyle = grid && grid->IsVisualManagerStyle();
+    const COLORREF oldColor = dc->SetTextColor(SystemInfo().m_clrBtnText);
+    const BOOL drawn =
+        CZynVisualManager::GetInstance()->DrawEditBrowseButton(dc, rect, &edit, IsPressed() ? 1 : hot ? 2 : 0);
+    const COLORREF textColor = dc->SetTextColor(oldColor);
+    CZynDpiContextScope scope(this);
+    if (!drawn || (grid && grid->OnDrawClearFiltersButton(dc, rect)))
+        return;
+    const BOOL light = CZynGdiPainter::IsLightColor(textColor) && m_lightImages.GetCount() > 0;
+    (light ? m_lightImages : m_images)
+        .DrawEx(dc, rect, 0, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
 }

@@ -33,6 +33,7 @@ public:
     CZynGridFilterEdit(CZynGridCtrl* grid, int column) : m_pGrid(grid), m_nColumn(column) {}
 
     int GetColumn() const { return m_nColumn; }
+    void SetColumn(int column) { m_nColumn = column; }
 
 protected:
     BOOL PreTranslateMessage(MSG* msg) override;

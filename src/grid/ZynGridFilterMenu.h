@@ -3,6 +3,7 @@
 
 #include <map>
 #include <memory>
+#include <set>
 
 #include "controls/ZynCheckListBox.h"
 #include "controls/ZynEdit.h"
@@ -17,6 +18,12 @@ struct CZynGridFilterParams {
     CString m_strFilter; // the owner's
     BOOL m_bAll = TRUE;
     CStringList m_lstValues; // that are shown, unless all are
+
+    void UpdateLookup();
+    BOOL Accepts(const CString& value) const;
+
+private:
+    std::set<CString> m_lookup; // the same, for a layout of many rows
 };
 
 class CZynGridFilterParamsMap
@@ -52,6 +59,9 @@ public:
     UINT m_nCommand;
     CZynBaseFilterPopupMenu* m_pPopup = nullptr;
 
+    enum Entry { SelectAll = 0 }; // before the values
+    void FocusSearch() { m_wndSearch.SetFocus(); }
+
 protected:
     BOOL PreTranslateMessage(MSG* msg) override;
     void DoDataExchange(CDataExchange* exchange) override;
@@ -66,6 +76,7 @@ protected:
 private:
     void FillList();
     void UpdateOK();
+    void FocusPopup(UINT key);
 
     CStringList m_values;
     CString m_strSearch;
@@ -84,16 +95,31 @@ public:
     virtual void AddCheckedValue(LPCTSTR value) = 0;
     virtual void SendCommand(CWnd* target, UINT command);
 
+    BOOL Create(CWnd* window, int x, int y, HMENU menu, BOOL locked = FALSE, BOOL ownMessage = FALSE) override;
+    CZynPopupMenuBar* GetMenuBar() override { return &m_wndItems; }
     void RecalcLayout(BOOL notify = TRUE) override;
 
 protected:
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
-    afx_msg void OnWindowPosChanging(WINDOWPOS* pos);
     afx_msg void OnKeyDown(UINT key, UINT repeat, UINT flags);
     DECLARE_MESSAGE_MAP()
 
     CZynFilterListDialog m_dialog;
+
+private:
+    // Keeps room for the dialog, below its items and right of their images.
+    class Items : public CZynPopupMenuBar
+    {
+    public:
+        CSize GetPopupBarSize(BOOL vertical) override;
+
+        int m_nHeight = 0; // of the items alone
+        CSize m_sizeDialog = CSize(0, 0);
+    };
+
+    Items m_wndItems;
+    HWND m_hwndFocus = nullptr; // gets the focus back
 };
 
 class CZynGridFilterPopupMenu : public CZynBaseFilterPopupMenu
@@ -108,6 +134,8 @@ public:
     void SendCommand(CWnd* target, UINT command) override;
 
 private:
+    CZynGridFilterParams* GetParams() const;
+
     CZynGridFilterParams* m_pParams;
     HWND m_hwndGrid = nullptr;
 };

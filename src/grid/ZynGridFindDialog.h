@@ -6,6 +6,7 @@
 class CZynGridFindDialog
 {
 public:
+    static CZynGridFindDialog* Make(BOOL themed); // the caller's
     virtual ~CZynGridFindDialog() = default;
 
     virtual HWND GetSafeHwnd() = 0;

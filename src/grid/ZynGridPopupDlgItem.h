@@ -11,15 +11,21 @@ class CZynGridPopupDlgItem : public CZynGridItem
 
 public:
     CZynGridPopupDlgItem();
+    ~CZynGridPopupDlgItem() override;
 
     void SetDialog(CRuntimeClass* dialogClass, UINT templateId, LPARAM lParam = 0, BOOL sizing = FALSE,
                    BOOL rightAlign = FALSE);
 
-    virtual BOOL OnShowPopupDialog(CRect itemRect) { return FALSE; }
+    virtual BOOL OnShowPopupDialog(CRect itemRect); // or closes it
     virtual void OnInitPopupDialog(CZynDialog* dialog) {}
-    virtual void OnPopupDialogClosed(LPCTSTR text, BOOL accepted) {}
+    virtual void OnPopupDialogClosed(LPCTSTR text, BOOL accepted);
 
     BOOL CanSpillText() override { return FALSE; }
+    BOOL OnClickValue(CPoint point) override;
+    CComboBox* CreateCombo(CWnd* grid, CRect rect) override { return nullptr; }
+    BOOL OnKillFocus(CWnd* newFocus) override;
+    BOOL OnEditKillFocus() override { return !::IsWindow(m_hwndPopup); }
+    void CopyFrom(const CZynGridItem& source) override;
 
 protected:
     CRuntimeClass* m_pDialogClass = nullptr;
@@ -27,5 +33,5 @@ protected:
     BOOL m_bSizing = FALSE;
     BOOL m_bRightAlign = FALSE;
     LPARAM m_lParam = 0;
-    CZynDialog* m_pDialog = nullptr; // while it is open; the popup's
+    HWND m_hwndPopup = nullptr; // around the dialog
 };

@@ -184,6 +184,7 @@ public:
 protected:
     friend class CZynGridCtrl;
     friend class CZynGridItem;
+    friend class CZynGridSerializeManager;
     enum EditState { NothingPending, Accepted, Cancelled };
 
     void EnsurePlaced(); // the items stand where the last layout and the scroll position have them

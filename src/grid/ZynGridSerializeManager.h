@@ -2,9 +2,13 @@
 // Carries ranges of cells, or whole rows, to the clipboard and to other grids, and back. Inside it a column is the
 // position where it is displayed.
 
+#include <functional>
+#include <unordered_set>
 #include <vector>
 
 #include "grid/ZynGridTypes.h"
+
+class CZynBaseAccessibleObject;
 
 class CZynGridSerializeManager : public CObject
 {
@@ -33,6 +37,7 @@ public:
     BOOL CanPasteAt(int row, int column, BOOL move);
     BOOL PasteAt(int row, int column, BOOL move);
     BOOL ClearSourceRanges(BOOL confirm);
+    BOOL RemoveSource(); // after it was moved elsewhere
     BOOL CheckTarget(int rowOffset, int columnOffset, BOOL confirm);
     void RedrawRanges(CZynGridItemID offset);
     BOOL ComputeOffset(CZynGridItemID source, CZynGridItemID target, CZynGridItemID& offset);
@@ -41,19 +46,51 @@ public:
     BOOL PositionsToRange(const CZynGridRange& positions, CZynGridRange& range) const;
     BOOL IdToPosition(CZynGridItemID id, CZynGridItemID& position) const;
 
-protected:
+    // While an archive is read. An object that stands in it twice may only be used once; what isn't used lives on until
+    // the end, as later parts may refer to it.
+    BOOL IsNew(const CObject* object);
+    void Drop(CZynBaseAccessibleObject* object) { m_dropped.push_back(object); }
+
+private:
     struct Entry {
         CZynGridRange m_range; // from the top left corner of all
         std::vector<BYTE> m_data;
     };
 
+    int GetLastPosition() const;
+    int GetLastRow() const;
+    std::vector<int> GetCopiedRows(int top, int bottom) const;
+    BOOL AddEntry(const CZynGridRange& range, const CZynGridRange& source);
+    BOOL WriteCells(CArchive& archive, const CZynGridRange& source) const;
+    BOOL WriteRows(CArchive& archive, const CZynGridRange& source) const;
+    void UpdateWholeFlags();
+    std::vector<CZynGridRow*> GetSourceRows() const;
+    BOOL CanRemoveSource() const;
+    BOOL ReadEntries(CArchive& archive);
+    BOOL ReadEntry(const Entry& entry, const std::function<BOOL(CArchive& archive)>& read);
+    BOOL Put(CZynGridItemID target, CZynGridItemID source, BOOL move, BOOL after, BOOL testOnly);
+    BOOL PutCells(const Entry& entry, CZynGridItemID offset, BOOL testOnly);
+    BOOL PasteCells(CZynGridItemID target, CZynGridItemID source, BOOL move, BOOL testOnly);
+    void SelectBlock(const CZynGridRange& range, DWORD mode);
+    BOOL ReadRows(const Entry& entry, int place);
+    BOOL PasteRows(CZynGridItemID target, CZynGridItemID source, BOOL move, BOOL after, BOOL testOnly);
+    void InsertRow(CZynGridRow* row, CZynGridRow* before);
+    void ClearPendingRows();
+    BOOL ReadText(CFile* file);
+    std::vector<std::vector<CString>> SplitText() const;
+    BOOL SetItemText(int place, int position, const CString& text, BOOL testOnly);
+    BOOL PasteText(CZynGridItemID target, BOOL testOnly);
+
     CZynGridCtrl* m_pGrid;
     int m_nFormat = Cells;
     CZynGridItemID m_origin{0, 0};
     std::vector<Entry> m_entries;
+    std::vector<CZynGridRange> m_source; // that were collected last
     CString m_strText; // pasted as plain text
     TCHAR m_chSeparator = '\t';
     std::vector<CZynGridRow*> m_pendingRows; // read and not in the grid yet
     BOOL m_bWholeRows = FALSE;
     BOOL m_bWholeColumns = FALSE;
+    std::unordered_set<const CObject*> m_read;
+    std::vector<CZynBaseAccessibleObject*> m_dropped;
 };

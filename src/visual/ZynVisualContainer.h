@@ -164,6 +164,7 @@ public:
     void EnableLayout(BOOL enable);
     void EnableScrollBars(BOOL enable, const CZynVisualScrollBarColors* colors = nullptr, int style = 0);
     void EnableScrollBarsAutoHide(BOOL autoHide);
+    BOOL HasAutoHideScrollBars() const { return m_barVert.IsAutoHideActive() && m_barHorz.IsAutoHideActive(); }
     virtual void ScrollBy(const CZynPoint& offset, BOOL updateObjects, BOOL redraw);
     void ScrollTo(const CZynPoint& position, BOOL redraw);
     virtual void OnScrollBar(CZynVisualScrollBar* bar, double delta);

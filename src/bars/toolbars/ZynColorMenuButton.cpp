@@ -3,13 +3,12 @@
 #include <algorithm>
 #include <map>
 
-#include "controls/ZynColorBar.h"
+#include "controls/ZynColorPopup.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynXmlDocument.h"
 #include "graphics/ZynColor.h"
-#include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_SERIAL(CZynColorMenuButton, CZynToolbarMenuButton, VERSIONABLE_SCHEMA | 1)
@@ -30,69 +29,21 @@ std::map<UINT, COLORREF>& ColorsOfCommands()
 
 // --- The palette that drops from the button
 
-enum : UINT { ColorChosen = 1, OtherColor }; // commands that the bar sends to its popup
-
-class PaletteBar : public CZynColorBar
+class ButtonColorPopup : public CColorPopup
 {
-public:
-    BOOL Create(CWnd* parent, DWORD style, UINT) override
-    {
-        CPalette palette;
-        if (!m_colors.empty()) {
-            std::vector<BYTE> buffer(sizeof(LOGPALETTE) + m_colors.size() * sizeof(PALETTEENTRY));
-            auto* pPalette = reinterpret_cast<LOGPALETTE*>(buffer.data());
-            pPalette->palVersion = 0x300;
-            pPalette->palNumEntries = WORD(m_colors.size());
-            for (size_t i = 0; i < m_colors.size(); ++i)
-                pPalette->palPalEntry[i] = {GetRValue(m_colors[i]), GetGValue(m_colors[i]), GetBValue(m_colors[i]), 0};
-            palette.CreatePalette(pPalette);
-        }
-        if (!CreateControl(parent, CRect(0, 0, 0, 0), ColorChosen, m_nColumns, m_colors.empty() ? nullptr : &palette))
-            return FALSE;
-        ModifyStyle(TBSTYLE_TRANSPARENT, 0); // a menu has nothing behind it
-        if (!(style & WS_VISIBLE))
-            ShowWindow(SW_HIDE); // the menu shows it when it has unfolded
-        return TRUE;
-    }
-
-    // The dialog would end the menu, and the bar with it; so the popup goes first.
-    BOOL OpenColorDialog(COLORREF, COLORREF&) override
-    {
-        GetParent()->PostMessage(WM_COMMAND, OtherColor);
-        return FALSE;
-    }
-
-    std::vector<COLORREF> m_colors;
-    int m_nColumns = -1;
-};
-
-class CColorPopup : public CZynPopupMenu
-{
-    DECLARE_DYNAMIC(CColorPopup)
-
-public:
-    CZynPopupMenuBar* GetMenuBar() override { return &m_wndColorBar; }
-
-    PaletteBar m_wndColorBar;
-
 protected:
-    BOOL InitMenuBar() override
-    {
-        const BOOL result = CZynPopupMenu::InitMenuBar();
-        if (m_wndColorBar.GetSafeHwnd())
-            m_wndColorBar.SetOwner(this); // its commands are choices
-        return result;
-    }
-    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+    void OnColorChosen() override { Choose(FALSE); }
+    void OnOtherColor() override { Choose(TRUE); }
+
+private:
+    void Choose(BOOL other);
 };
 
-IMPLEMENT_DYNAMIC(CColorPopup, CZynPopupMenu)
-
-BOOL CColorPopup::OnCommand(WPARAM wParam, LPARAM)
+void ButtonColorPopup::Choose(BOOL other)
 {
     auto* button = DYNAMIC_DOWNCAST(CZynColorMenuButton, m_pParentButton);
     if (!button)
-        return TRUE;
+        return;
     CWnd* bar = button->m_pWndParent;
     const HWND hwndBar = AfxGetSafeHwnd(bar);
     const UINT id = button->m_nID;
@@ -106,16 +57,16 @@ BOOL CColorPopup::OnCommand(WPARAM wParam, LPARAM)
         return toolBar && toolBar->ButtonToIndex(button) >= 0;
     };
 
-    if (LOWORD(wParam) == OtherColor) {
+    if (other) {
         const COLORREF initialColor = clr == NoColor ? button->GetAutomaticColor() : clr;
         CZynColorMenuButton deputy; // for the button, should it go
         if (inMenu)
             deputy.CopyFrom(*button);
         DestroyWindow();
         if (!inMenu && !isThere())
-            return TRUE;
+            return;
         if ((inMenu ? &deputy : button)->OpenColorDialog(initialColor, clr) != IDOK)
-            return TRUE;
+            return;
         if (inMenu)
             deputy.SetColor(clr);
         else if (isThere())
@@ -126,7 +77,6 @@ BOOL CColorPopup::OnCommand(WPARAM wParam, LPARAM)
     }
     if (::IsWindow(hwndOwner))
         ::PostMessageW(hwndOwner, WM_COMMAND, id, 0);
-    return TRUE;
 }
 
 }
@@ -138,8 +88,8 @@ CZynColorMenuButton::CZynColorMenuButton(UINT id, LPCTSTR text, int image)
 
 CZynPopupMenu* CZynColorMenuButton::CreatePopupMenu(CZynPopupMenu*)
 {
-    auto* popup = new CColorPopup;
-    PaletteBar& bar = popup->m_wndColorBar;
+    auto* popup = new ButtonColorPopup;
+    CColorPopup::PaletteBar& bar = popup->m_wndColorBar;
     bar.m_colors = m_colors;
     bar.m_nColumns = m_nColumns;
     if (m_bAutomatic)

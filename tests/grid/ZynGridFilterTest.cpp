@@ -1,0 +1,124 @@
+#include "core/ZynMessages.h"
+#include "grid/GridFixture.h"
+#include "grid/ZynGridFilterBar.h"
+#include "grid/ZynGridFilterMenu.h"
+#include "support/Hand.h"
+
+namespace test
+{
+namespace
+{
+
+struct Marks : CZynGridItem {
+    static DWORD Get(CZynGridItem* item) { return item->*&Marks::m_dwHighlight; }
+};
+
+class OpenGrid : public CZynGridCtrl
+{
+public:
+    CEdit* GetEdit(int column) { return static_cast<CEdit*>(m_columns.GetColumnFilterEdit(column)); }
+};
+
+class ZynGridFilterTest : public GridFixture<OpenGrid>
+{
+protected:
+    ZynGridFilterTest()
+    {
+        AddColumns(2);
+        const char16_t* texts[][2] = {{u"Banana", u"yellow"}, {u"apple", u"red"}, {u"ANT", u"red"}, {u"", u"none"}};
+        for (int i = 0; i < 4; ++i)
+            AddRow(texts[i][0], texts[i][1])->SetData(DWORD_PTR(i));
+    }
+    using Rows = std::vector<int>;
+};
+
+TEST_F(ZynGridFilterTest, WhatIsTypedHidesTheOtherRows)
+{
+    grid.EnableFilterBar(TRUE, u"Search");
+    Settle();
+    window.records.clear();
+    grid.SetFilterBarFocus(0);
+    Type(u"AN");
+    EXPECT_EQ(Shown(), (Rows{0, 2}));
+    grid.SetFilterBarFocus(1);
+    Type(u"red");
+    EXPECT_EQ(Shown(), Rows{2});
+    EXPECT_TRUE(grid.IsFilterActive());
+
+    Key(VK_ESCAPE); // this column's
+    EXPECT_EQ(Shown(), (Rows{0, 2}));
+    Key(VK_ESCAPE); // all of them
+    EXPECT_EQ(Shown(), (Rows{0, 1, 2, 3}));
+    EXPECT_EQ(GetFocus(), grid.m_hWnd);
+    EXPECT_EQ(grid.GetEdit(0)->GetWindowTextLength(), 0);
+}
+
+TEST_F(ZynGridFilterTest, CaseCountsWhereItShouldAndMatchesAreMarked)
+{
+    grid.EnableFilterBar(TRUE, nullptr, TRUE, nullptr, TRUE, RGB(255, 255, 0));
+    grid.GetEdit(0)->SetWindowText(u"an");
+    EXPECT_EQ(Shown(), Rows{0});
+    EXPECT_EQ(Marks::Get(grid.GetRowAt(0)->GetItem(0)), DWORD(MAKELONG(1, 2)));
+    grid.GetEdit(0)->SetWindowText(u"");
+    EXPECT_EQ(Marks::Get(grid.GetRowAt(0)->GetItem(0)), 0u);
+}
+
+TEST_F(ZynGridFilterTest, GroupsGoWithTheirLastRowAndMatchingParentsKeepTheirs)
+{
+    CZynGridRow* parent = AddRow(u"Fruit", u"");
+    parent->SetData(10);
+    parent->AllowSubItems(TRUE);
+    CZynGridRow* child = MakeRow(u"Cherry", u"red");
+    child->SetData(11);
+    parent->AddSubItem(child);
+    grid.EnableFilterBar(TRUE);
+    grid.GetEdit(0)->SetWindowText(u"fruit");
+    EXPECT_EQ(Shown(), Rows{}); // the only row under it doesn't match
+    grid.GetEdit(0)->SetWindowText(u"cher");
+    EXPECT_EQ(Shown(), (Rows{10, 11}));
+    grid.EnableFilterBar(TRUE, nullptr, FALSE, nullptr, TRUE, COLORREF(-1), COLORREF(-1), nullptr, TRUE);
+    grid.GetEdit(0)->SetWindowText(u"fruit");
+    EXPECT_EQ(Shown(), (Rows{10, 11}));
+}
+
+TEST_F(ZynGridFilterTest, AnInsertedColumnTakesNoFilterOver)
+{
+    grid.EnableFilterBar(TRUE);
+    grid.GetEdit(1)->SetWindowText(u"red");
+    grid.InsertColumn(0, u"New", 50);
+    EXPECT_EQ(grid.GetColumnFilterText(2), u"red");
+    grid.GetEdit(2)->SetWindowText(u"");
+    EXPECT_FALSE(grid.IsFilterActive());
+}
+
+TEST_F(ZynGridFilterTest, TheMenuListsEachValueOnceAndShowsWhatIsChosen)
+{
+    AddRow(u"a", u"red")->SetData(4);
+    CStringList values;
+    EXPECT_EQ(grid.GetColumnValues(0, values, TRUE, FALSE), 5);
+    std::u16string all;
+    for (POSITION position = values.GetHeadPosition(); position;)
+        all += values.GetNext(position).GetString() + std::u16string(u"|");
+    EXPECT_EQ(all, u"|ANT|Banana|a|apple|");
+
+    grid.EnableFilterMenu(TRUE);
+    CZynGridFilterParams* params = grid.GetFilterParams()->GetColumnParams(1);
+    params->m_bAll = FALSE;
+    params->m_lstValues.AddTail(u"red");
+    grid.SendMessage(WM_COMMAND, CZynGridCtrl::FilterMenuId);
+    EXPECT_EQ(Shown(), (Rows{1, 2, 4}));
+
+    // The list as the user has it: unchecks "red", checks the others
+    Settle();
+    grid.OnColumnButtonClick(1, CRect(0, 0, 0, 0));
+    Settle();
+    CZynPopupMenu* popup = CZynPopupMenu::GetActiveMenu();
+    ASSERT_TRUE(popup);
+    Type(u"y"); // only "yellow" is left in the list
+    Key(VK_RETURN);
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    EXPECT_EQ(Shown(), Rows{0});
+}
+
+}
+}

@@ -1,0 +1,215 @@
+#include "grid/ZynGridSerializeManager.h"
+
+#include "core/ZynClipboard.h"
+#include "grid/GridFixture.h"
+#include "grid/ZynGridCheckItem.h"
+#include "grid/ZynGridColorItem.h"
+#include "grid/ZynGridDateTimeItem.h"
+#include "grid/ZynGridURLItem.h"
+#include "support/Hand.h"
+
+namespace test
+{
+namespace
+{
+
+class ZynGridSerializeManagerTest : public GridFixture<>
+{
+protected:
+    ZynGridSerializeManagerTest()
+    {
+        AddColumns(3);
+        for (int row = 0; row < 5; ++row)
+            AddRow(LONG(row), CString(char16_t(u'a' + row)), u"x")->SetData(DWORD_PTR(row));
+        Settle();
+    }
+    void Select(int row1, int column1, int row2, int column2)
+    {
+        grid.SetCurSel(row1, column1, SM_SELECT | SM_SINGLE);
+        grid.SetCurSel(row2, column2, SM_SELECT | SM_EXTEND);
+    }
+    std::u16string Texts(CZynGridCtrl& from)
+    {
+        std::u16string text;
+        for (int row = 0; row < from.GetRowCount(); ++row) {
+            for (int column = 0; column < 3; ++column)
+                text += from.GetRowAt(row)->GetItem(column)->FormatItem().GetString();
+            text += u"|";
+        }
+        return text;
+    }
+    std::u16string Texts() { return Texts(grid); }
+    std::vector<BYTE> Bytes(UINT format)
+    {
+        OpenClipboard(grid);
+        const HANDLE data = GetClipboardData(format);
+        const auto* bytes = static_cast<const BYTE*>(GlobalLock(data));
+        const std::vector<BYTE> copy(bytes, bytes + GlobalSize(data));
+        CloseClipboard();
+        return copy;
+    }
+};
+
+TEST_F(ZynGridSerializeManagerTest, CopiedCellsKeepTheirTypes)
+{
+    grid.m_bClearResetsItem = FALSE;
+    Select(0, 0, 1, 1);
+    ASSERT_TRUE(grid.Copy());
+    Select(3, 0, 3, 0);
+    Later([] { Key(VK_RETURN); }); // yes, replace them
+    ASSERT_TRUE(grid.Paste());
+    EXPECT_EQ(Texts(), u"0ax|1bx|2cx|0ax|1bx|");
+    EXPECT_EQ(grid.GetRowAt(3)->GetItem(0)->GetValue().vt, VT_I4);
+    EXPECT_EQ(grid.GetSelectedItemCount(), 4);
+
+    Select(4, 0, 4, 0); // the second row would have no place
+    EXPECT_FALSE(grid.Paste());
+    EXPECT_EQ(Texts(), u"0ax|1bx|2cx|0ax|1bx|");
+}
+
+TEST_F(ZynGridSerializeManagerTest, DamagedAndForeignDataChangeNothing)
+{
+    Select(0, 0, 1, 1);
+    ASSERT_TRUE(grid.Copy());
+    const UINT format = grid.GetSerializeManager()->GetClipboardFormat();
+    const std::vector<BYTE> bytes = Bytes(format);
+    const std::u16string before = Texts();
+    Select(2, 0, 2, 0);
+    const auto paste = [&](const std::vector<BYTE>& data) {
+        ASSERT_TRUE(CZynClipboard(grid).Put(format, data.data(), data.size()));
+        EXPECT_FALSE(grid.Paste());
+        EXPECT_EQ(Texts(), before);
+    };
+    for (size_t length = 1; length < bytes.size(); length += 7) // cut off anywhere
+        paste({bytes.begin(), bytes.begin() + INT_PTR(length)});
+    for (size_t at = 0; at < 36; ++at) { // counts and places that can't be
+        if (at >= 4 && at < 12)
+            continue; // where the cells stood before: any place will do
+        std::vector<BYTE> damaged = bytes;
+        damaged[at] = 0xFF;
+        paste(damaged);
+    }
+}
+
+TEST_F(ZynGridSerializeManagerTest, TextOfOtherProgramsIsSpreadOverTheCells)
+{
+    grid.m_bReadOnly = FALSE;
+    for (int row = 0; row < 5; ++row)
+        for (int column = 0; column < 3; ++column)
+            grid.GetRowAt(row)->GetItem(column)->ResetValue(FALSE);
+    const auto paste = [&](LPCTSTR text) {
+        EXPECT_TRUE(CZynClipboard(grid).PutText(text));
+        grid.SetCurSel(0, 0, SM_SELECT | SM_SINGLE);
+        return grid.Paste();
+    };
+    EXPECT_TRUE(paste(u"a\tb\r\nc"));
+    EXPECT_EQ(Texts(), u"ab|c||||");
+    EXPECT_FALSE(paste(u"1\t2\t3\t4"));
+    EXPECT_EQ(Texts(), u"ab|c||||");
+}
+
+TEST_F(ZynGridSerializeManagerTest, TextsSurviveTheWayThroughOtherPrograms)
+{
+    const char16_t* hard[] = {u"tab\there", u"two\nlines", u"\"quoted\"", u"say \"hi\"", u"<b>&amp;</b>"};
+    for (int row = 0; row < 5; ++row)
+        grid.GetRowAt(row)->GetItem(1)->SetValue(COleVariant(hard[row]));
+    Select(0, 1, 4, 1);
+    ASSERT_TRUE(grid.Copy());
+    std::vector<BYTE> text = Bytes(CF_UNICODETEXT);
+    CString html;
+    grid.ExportToHTML(html, 0);
+    EXPECT_GE(html.Find(u"<TD>&lt;b&gt;&amp;amp;&lt;/b&gt;</TD>"), 0);
+    for (int row = 0; row < 5; ++row)
+        grid.GetRowAt(row)->GetItem(1)->SetValue(COleVariant(u""));
+    ASSERT_TRUE(CZynClipboard(grid).PutText(reinterpret_cast<LPCTSTR>(text.data())));
+    grid.SetCurSel(0, 1, SM_SELECT | SM_SINGLE);
+    Later([] { Key(VK_RETURN); });
+    ASSERT_TRUE(grid.Paste());
+    for (int row = 0; row < 5; ++row)
+        EXPECT_EQ(grid.GetRowAt(row)->GetItem(1)->FormatItem(), hard[row]);
+}
+
+TEST_F(ZynGridSerializeManagerTest, RowsMoveAsAWholeAndOnce)
+{
+    grid.EnableWholeRowSelection(TRUE);
+    CZynGridSerializeManager& manager = *grid.GetSerializeManager();
+    manager.SetFormat(CZynGridSerializeManager::WholeRows);
+    grid.SetCurSel(1, -1, SM_SELECT | SM_SINGLE);
+    grid.SetCurSel(2, -1, SM_SELECT | SM_EXTEND);
+    ASSERT_TRUE(manager.PrepareCopy());
+    EXPECT_FALSE(manager.CanDropAt(2, 0, 1, 0, TRUE, FALSE)); // into themselves
+    ASSERT_TRUE(manager.CanDropAt(4, 0, 1, 0, TRUE, TRUE));
+    ASSERT_TRUE(manager.DropAt(4, 0, 1, 0, TRUE, TRUE));
+    EXPECT_EQ(Texts(), u"0ax|3dx|4ex|1bx|2cx|");
+    EXPECT_TRUE(grid.IsRowSelected(3) && grid.IsRowSelected(4) && !grid.IsRowSelected(2));
+    ASSERT_TRUE(manager.PrepareCopy());
+    ASSERT_TRUE(manager.DropAt(0, 0, 3, 0, FALSE, FALSE)); // a copy
+    EXPECT_EQ(Texts(), u"1bx|2cx|0ax|3dx|4ex|1bx|2cx|");
+}
+
+TEST_F(ZynGridSerializeManagerTest, ABlockMovedOverItselfLosesNothing)
+{
+    Select(0, 0, 2, 1);
+    CZynGridSerializeManager& manager = *grid.GetSerializeManager();
+    ASSERT_TRUE(manager.PrepareCopy());
+    Later([] { Key(VK_RETURN); });
+    ASSERT_TRUE(manager.DropAt(1, 0, 0, 0, TRUE, FALSE));
+    EXPECT_EQ(Texts(), u"x|0ax|1bx|2cx|4ex|");
+}
+
+template <class Item>
+void ExpectUnchanged(const Item& source, Item& copy)
+{
+    CMemFile file;
+    {
+        CArchive archive(&file, CArchive::store);
+        const_cast<Item&>(source).WriteToArchive(archive);
+    }
+    file.SeekToBegin();
+    CArchive archive(&file, CArchive::load);
+    copy.ReadFromArchive(archive, FALSE);
+}
+
+TEST_F(ZynGridSerializeManagerTest, EveryKindOfCellComesBackAsItWas)
+{
+    CZynGridColorItem color(RGB(255, 0, 0)), colorCopy;
+    ExpectUnchanged(color, colorCopy);
+    EXPECT_EQ(colorCopy.GetColor(), RGB(255, 0, 0));
+    EXPECT_EQ(colorCopy.FormatItem(), u"ff0000");
+
+    CZynGridURLItem link, linkCopy;
+    link.SetURL(u"example.org");
+    ExpectUnchanged(link, linkCopy);
+    EXPECT_EQ(linkCopy.GetURL(), u"example.org");
+    EXPECT_EQ(link.GetURL(), u"example.org");
+
+    CZynGridDateTimeItem date, dateCopy;
+    date.SetDateTimeFlags(CZynGridDateTimeItem::ShowTime);
+    date.SetValue(COleVariant(COleDateTime(2027, 1, 1, 15, 30, 0)));
+    ExpectUnchanged(date, dateCopy);
+    EXPECT_EQ(dateCopy.FormatItem(), date.FormatItem());
+    EXPECT_GE(date.FormatItem().Find(u"30"), 0);
+}
+
+TEST_F(ZynGridSerializeManagerTest, ALinkOpensPagesAndNoPrograms)
+{
+    const struct {
+        const char16_t* url;
+        const char16_t* text;
+        const char16_t* opened;
+    } cases[] = {
+        {u"", u"www.example.org", u"http://www.example.org"}, {u"", u"MAILTO:me@example.org", u"MAILTO:me@example.org"},
+        {u" https://a.b ", u"x", u"https://a.b"},             {u"/bin/sh", u"x", u""},
+        {u"file:///etc/passwd", u"x", u""},                   {u"", u"C:\\run.exe", u""},
+        {u"javascript:alert(1)", u"x", u""},                  {u"", u"", u""},
+    };
+    for (const auto& entry : cases) {
+        CZynGridURLItem item;
+        item.SetURL(entry.url);
+        item.SetValue(COleVariant(entry.text));
+        EXPECT_EQ(item.GetAddress(), entry.opened) << CStringA(entry.url).GetString();
+    }
+}
+
+}
+}

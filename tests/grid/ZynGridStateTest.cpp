@@ -1,0 +1,113 @@
+#include "app/ZynWorkspace.h"
+#include "core/ZynRegistry.h"
+#include "grid/GridFixture.h"
+#include "grid/ZynGridColumnChooser.h"
+#include "support/Hand.h"
+
+namespace test
+{
+namespace
+{
+
+class ZynGridStateTest : public GridFixture<>
+{
+protected:
+    ZynGridStateTest()
+    {
+        app.SetRegistryKey(u"Test\\GridState");
+        AddColumns(4);
+        AddRow(1, 2, 3, 4);
+    }
+    std::u16string Columns() // as they are displayed
+    {
+        std::u16string names;
+        for (int position = 0; position < grid.GetColumnCount(TRUE); ++position)
+            names += grid.GetColumnName(grid.GetColumnsInfo()->GetColumnAtPosition(position));
+        return names;
+    }
+    template <class Collection>
+    void Store(LPCTSTR name, Collection& collection)
+    {
+        CZynRegistryHolder holder;
+        CZynRegistry& registry = holder.GetRegistry();
+        ASSERT_TRUE(registry.CreateKey(grid.GetRegistryKey(u"Main", 3)));
+        EXPECT_TRUE(registry.Write(name, collection));
+    }
+
+    CZynWorkspace workspace;
+};
+
+TEST_F(ZynGridStateTest, ColumnsComeBackAsTheUserLeftThem)
+{
+    EXPECT_EQ(grid.GetRegistryKey(u"Main", 3).Right(14), u"\\MainZynGrid-3");
+    EXPECT_FALSE(grid.LoadState(u"Nobody", 0));
+    grid.GetColumnsInfo()->ChangeColumnOrder(0, 2);
+    grid.GetColumnsInfo()->SetColumnVisible(1, FALSE);
+    grid.SetColumnWidth(3, 133);
+    grid.SetSortColumn(3, FALSE);
+    ASSERT_TRUE(grid.SaveState(u"Main", 3));
+    const std::u16string before = Columns();
+
+    grid.GetColumnsInfo()->ChangeColumnOrder(2, 2);
+    grid.GetColumnsInfo()->SetColumnVisible(1, TRUE);
+    grid.SetColumnWidth(3, 50);
+    grid.RemoveSortColumn(3);
+    ASSERT_TRUE(grid.LoadState(u"Main", 3));
+    EXPECT_EQ(Columns(), before);
+    EXPECT_EQ(grid.GetColumnWidth(3), 133);
+    EXPECT_EQ(grid.GetColumnsInfo()->GetColumnSortState(3), -1);
+
+    grid.InsertColumn(4, u"E", 50); // another version of the program
+    EXPECT_FALSE(grid.LoadState(u"Main", 3));
+}
+
+TEST_F(ZynGridStateTest, DamagedStateIsPutRight)
+{
+    ASSERT_TRUE(grid.SaveState(u"Main", 3));
+    CArray<int, int> order, widths;
+    for (const int column : {3, 99, -5, 3, 1})
+        order.Add(column);
+    for (const int width : {-7, 2'000'000'000, 90, 100})
+        widths.Add(width);
+    Store(u"ColumnOrder", order);
+    Store(u"ColumnWidth", widths);
+    CList<int, int> groups;
+    for (const int column : {77, 2, 2})
+        groups.AddTail(column);
+    Store(u"Groupping", groups);
+    CMap<int, int, int, int> sorted;
+    sorted.SetAt(50, 1);
+    sorted.SetAt(1, 12345);
+    Store(u"SortColumns", sorted);
+    ASSERT_TRUE(grid.LoadState(u"Main", 3));
+    EXPECT_EQ(Columns(), u"DBAC");
+    EXPECT_EQ(grid.GetColumnWidth(0), 80);
+    EXPECT_EQ(grid.GetColumnsInfo()->GetGroupColumnCount(), 1);
+    EXPECT_FALSE(grid.IsSortActive());
+}
+
+TEST_F(ZynGridStateTest, HiddenColumnsWaitInTheChooserAndAreDraggedBack)
+{
+    grid.EnableHeader(TRUE, ZynGridHeaderMove | ZynGridHeaderSelect);
+    grid.GetColumnsInfo()->SetColumnVisible(1, FALSE);
+    grid.AdjustLayout();
+    grid.ShowColumnChooser(TRUE);
+    Settle();
+    ASSERT_TRUE(grid.IsColumnChooserVisible());
+    const HWND chooser = ::FindWindowW(nullptr, u"Field Chooser");
+    const HWND list = ::GetWindow(chooser, GW_CHILD);
+    ASSERT_EQ(::SendMessageW(list, LB_GETCOUNT, 0, 0), 1);
+    POINT target{100, grid.GetHeaderArea().top + 5}, from{20, 8};
+    ::ClientToScreen(grid, &target);
+    ::ScreenToClient(list, &target);
+    Drag(list, from, target);
+    EXPECT_EQ(grid.GetColumnCount(TRUE), 4);
+    EXPECT_EQ(::SendMessageW(list, LB_GETCOUNT, 0, 0), 0);
+
+    ::SendMessageW(chooser, WM_CLOSE, 0, 0);
+    EXPECT_FALSE(grid.IsColumnChooserVisible());
+    EXPECT_TRUE(::IsWindow(chooser));
+}
+
+}
+}
