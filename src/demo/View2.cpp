@@ -198,8 +198,12 @@ void CView2::OnContextMenu(CWnd*, CPoint point)
     const struct {
         UINT command;
         LPCTSTR text;
-    } items[] = {{ID_EDIT_CUT, u"Cu&t\tCtrl+X"},      {ID_EDIT_COPY, u"&Copy\tCtrl+C"}, {ID_EDIT_PASTE, u"&Paste\tCtrl+V"},
-                 {ID_EDIT_CLEAR, u"C&lear"},          {0, nullptr},                     {ID_EDIT_FIND, u"&Find...\tCtrl+F"},
+    } items[] = {{ID_EDIT_CUT, u"Cu&t\tCtrl+X"},
+                 {ID_EDIT_COPY, u"&Copy\tCtrl+C"},
+                 {ID_EDIT_PASTE, u"&Paste\tCtrl+V"},
+                 {ID_EDIT_CLEAR, u"C&lear"},
+                 {0, nullptr},
+                 {ID_EDIT_FIND, u"&Find...\tCtrl+F"},
                  {ID_COLUMN_CHOOSER, u"Field C&hooser"}};
     CMenu menu;
     menu.CreatePopupMenu();

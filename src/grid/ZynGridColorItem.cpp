@@ -52,9 +52,7 @@ private:
         DestroyWindow();
         CZynGridCtrl* grid = GetGrid();
         constexpr int notHandled = 2;
-        const int answer = !grid            ? FALSE
-                           : m_bSystemDialog ? notHandled
-                                             : grid->OnSelectOtherColor(initial, color);
+        const int answer = !grid ? FALSE : m_bSystemDialog ? notHandled : grid->OnSelectOtherColor(initial, color);
         if (answer == notHandled) {
             CColorDialog dialog(initial, CC_FULLOPEN | CC_ANYCOLOR, grid);
             if (dialog.DoModal() != IDOK)

@@ -53,8 +53,8 @@ void CZynGridCtrl::ShowColumnChooser(BOOL show, BOOL themed, BOOL resizable)
         }
         chooser->SetResizable(keepsSize);
         m_chooser.window = chooser;
-        const DWORD frame = resizable ? MFS_THICKFRAME | MFS_SYNCACTIVE
-                                      : MFS_MOVEFRAME | MFS_SYNCACTIVE | MFS_BLOCKSYSMENU;
+        const DWORD frame =
+            resizable ? MFS_THICKFRAME | MFS_SYNCACTIVE : MFS_MOVEFRAME | MFS_SYNCACTIVE | MFS_BLOCKSYSMENU;
         if (!chooser->Create(this, m_chooser.rect, this, WS_POPUP | WS_CAPTION | WS_SYSMENU | frame)) {
             m_chooser.window = nullptr;
             return;
@@ -234,7 +234,8 @@ BOOL CZynGridColumnChooser::Create(CZynGridCtrl* grid, const CRect& rect, CWnd* 
 {
     m_pGrid = grid;
     m_strEmpty = grid->m_chooser.emptyText;
-    const CString className = AfxRegisterWndClass(CS_DBLCLKS | CS_HREDRAW | CS_VREDRAW, ::LoadCursorW(nullptr, IDC_ARROW));
+    const CString className =
+        AfxRegisterWndClass(CS_DBLCLKS | CS_HREDRAW | CS_VREDRAW, ::LoadCursorW(nullptr, IDC_ARROW));
     const DWORD exStyle = parent ? parent->GetExStyle() & WS_EX_LAYOUTRTL : 0;
     if (!CreateEx(exStyle, className, LoadLibraryText(IDS_GRID_CHOOSER), style, rect, parent))
         return FALSE;

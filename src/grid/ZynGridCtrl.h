@@ -732,7 +732,10 @@ public:
     virtual int CanDropData(COleDataObject* data, DWORD keyState, CPoint point); // DROPEFFECT_; 0 refuses
     virtual BOOL DropData(COleDataObject* data, DROPEFFECT effect);
     virtual BOOL CreateSerializeManager();
-    CZynGridSerializeManager* GetSerializeManager() const { return m_pSerializeManager.get(); } // SetFormat: rows, cells
+    CZynGridSerializeManager* GetSerializeManager() const
+    {
+        return m_pSerializeManager.get();
+    } // SetFormat: rows, cells
     virtual CZynGridRow* ReadRowFromArchive(CArchive& archive, int rowIndex);
     virtual CZynGridItem* ReadItemFromArchive(CArchive& archive, int rowIndex, int column);
     virtual BOOL PasteItemFromArchive(CArchive& archive, CZynGridRow* row, int column, BOOL testOnly);
@@ -821,7 +824,6 @@ public:
     enum { DatePicked = 0x7100 }; // posted by the editor of dates, when its list or calendar has closed with one
 
 protected:
-
     friend class CZynGridAccFilterBar;
     friend class CZynGridAccPart;
     friend class CZynGridCheckItem;

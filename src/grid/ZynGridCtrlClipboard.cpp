@@ -66,8 +66,7 @@ BOOL CZynGridCtrl::Copy(UINT flags)
     m_bMoveOnPaste = FALSE;
     const HGLOBAL ranges = MakeRangeData();
     CZynClipboard clipboard(m_hWnd);
-    const BOOL copied =
-        (html.IsEmpty() || PutHTML(clipboard, html)) && clipboard.PutText(text.IsEmpty() ? html : text);
+    const BOOL copied = (html.IsEmpty() || PutHTML(clipboard, html)) && clipboard.PutText(text.IsEmpty() ? html : text);
     if (ranges) { // groups have texts, but no cells
         if (copied)
             clipboard.Put(m_pSerializeManager->GetClipboardFormat(), ::GlobalLock(ranges), ::GlobalSize(ranges));

@@ -158,8 +158,7 @@ int CZynGridCtrl::CanDropData(COleDataObject* data, DWORD keyState, CPoint point
         target.m_nColumn = m_columns.GetFirstVisibleColumn();
     const int side = GetDropSide(point, row);
     const DWORD keys = keyState & MK_CONTROL;
-    if (target == m_rangeDrag.target && side == m_rangeDrag.side && keys == m_rangeDrag.keys &&
-        m_rangeDrag.answer >= 0)
+    if (target == m_rangeDrag.target && side == m_rangeDrag.side && keys == m_rangeDrag.keys && m_rangeDrag.answer >= 0)
         return m_rangeDrag.answer;
     m_rangeDrag.target = target;
     m_rangeDrag.side = side;

@@ -152,8 +152,8 @@ void CZynGridCtrl::RepositionFilterBar()
         CRect rect(0, 0, 0, 0);
         if (m_columns.IsColumnVisible(column) && !bar.IsRectEmpty()) {
             m_columns.GetColumnRect(column, rect);
-            const int left = int(bar.left) + rowHeader + 1 +
-                             (m_columns.IsFrozenColumn(column) ? 0 : m_columns.GetFrozenWidth());
+            const int left =
+                int(bar.left) + rowHeader + 1 + (m_columns.IsFrozenColumn(column) ? 0 : m_columns.GetFrozenWidth());
             const int end = column == last && !besideHeader ? right : std::min(int(rect.right) - 1, right);
             rect.SetRect(std::max(int(rect.left), left), bar.top, end, bar.bottom - 1);
         }

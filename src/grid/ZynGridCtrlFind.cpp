@@ -47,8 +47,7 @@ BOOL MatchText(CString text, const CZynGridFindParams& params) // the text to fi
     int position = text.Find(wanted);
     if (params.m_bStartsWith || !params.m_bWholeWord)
         return params.m_bStartsWith ? position == 0 : position >= 0;
-    while (position >= 0 &&
-           !(IsWordEnd(text, position - 1) && IsWordEnd(text, position + wanted.GetLength())))
+    while (position >= 0 && !(IsWordEnd(text, position - 1) && IsWordEnd(text, position + wanted.GetLength())))
         position = text.Find(wanted, position + wanted.GetLength());
     return position >= 0;
 }

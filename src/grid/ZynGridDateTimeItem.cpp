@@ -119,7 +119,7 @@ static int GetMonthFormat()
     WCHAR format[260] = {};
     ::GetLocaleInfoW(LOCALE_USER_DEFAULT, LOCALE_SSHORTDATE, format, int(std::size(format)));
     const CString text = format;
-    return text.Find(u"MMMM") >= 0 ? Picker::LongMonth
+    return text.Find(u"MMMM") >= 0  ? Picker::LongMonth
            : text.Find(u"MMM") >= 0 ? Picker::ShortMonth
                                     : Picker::MonthNumber;
 }

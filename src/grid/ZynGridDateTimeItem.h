@@ -49,7 +49,10 @@ public:
 protected:
     CZynDateTimeCtrl* GetPicker() const; // null while nothing is edited
     COleDateTime GetDate() const;
-    BOOL HasPart(DateTimeFlag part) const { return (m_nDateTimeFlags & part) || !(m_nDateTimeFlags & (ShowDate | ShowTime)); }
+    BOOL HasPart(DateTimeFlag part) const
+    {
+        return (m_nDateTimeFlags & part) || !(m_nDateTimeFlags & (ShowDate | ShowTime));
+    }
 
     UINT m_nDateTimeFlags = 0; // neither date nor time: both
     BOOL m_bHasValue = TRUE;

@@ -86,16 +86,19 @@ int CZynGridClearFiltersButton::OnCreate(LPCREATESTRUCT createStruct)
 void CZynGridClearFiltersButton::OnDraw(CDC* dc, CRect rect, UINT)
 {
     auto* grid = dynamic_cast<CZynGridCtrl*>(GetParent());
+    if (grid)
+        grid->OnFillBackground(dc, rect);
     CZynEdit edit; // the face is that of an edit's button
     edit.m_bVisualManagerStyle = grid && grid->IsVisualManagerStyle();
     const COLORREF oldColor = dc->SetTextColor(SystemInfo().m_clrBtnText);
-    const BOOL drawn =
-        CZynVisualManager::GetInstance()->DrawEditBrowseButton(dc, rect, &edit, IsPressed() ? 1 : hot ? 2 : 0);
+    const BOOL drawn = CZynVisualManager::GetInstance()->DrawEditBrowseButton(dc, rect, &edit,
+                                                                              IsPressed() ? 1
+                                                                              : hot       ? 2
+                                                                                          : 0);
     const COLORREF textColor = dc->SetTextColor(oldColor);
     CZynDpiContextScope scope(this);
     if (!drawn || (grid && grid->OnDrawClearFiltersButton(dc, rect)))
         return;
     const BOOL light = CZynGdiPainter::IsLightColor(textColor) && m_lightImages.GetCount() > 0;
-    (light ? m_lightImages : m_images)
-        .DrawEx(dc, rect, 0, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
+    (light ? m_lightImages : m_images).DrawEx(dc, rect, 0, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
 }

@@ -8,6 +8,7 @@
 #include "dialogs/ZynPopupDlg.h"
 #include "grid/ZynGridCtrl.h"
 #include "resources/grid/Ids.h"
+#include "theme/ZynVisualManager.h"
 
 // --- What is chosen for each column
 
@@ -58,12 +59,14 @@ BOOL CZynGridFilterParamsProvider::FilterRow(CZynGridRow* row, const CZynGridFil
 // --- The list
 
 BEGIN_MESSAGE_MAP(CZynFilterListDialog, CZynDialog)
+ON_WM_ERASEBKGND()
 ON_CONTROL(EN_CHANGE, IDC_GRID_FILTER_SEARCH, &CZynFilterListDialog::OnChangeSearch)
 ON_CONTROL(CLBN_CHKCHANGE, IDC_GRID_FILTER_LIST, &CZynFilterListDialog::OnChangeCheck)
 END_MESSAGE_MAP()
 
 CZynFilterListDialog::CZynFilterListDialog(UINT command, const CStringList* values, CWnd*) : m_nCommand(command)
 {
+    SetThemedLook();
     for (POSITION position = values ? values->GetHeadPosition() : nullptr; position;)
         m_values.AddTail(values->GetNext(position));
 }
@@ -78,7 +81,6 @@ void CZynFilterListDialog::DoDataExchange(CDataExchange* exchange)
 
 BOOL CZynFilterListDialog::OnInitDialog()
 {
-    SetThemedLook();
     CZynDialog::OnInitDialog();
     SetWindowText(u"Filter list"); // for screen readers
     EnableControlsLayout(TRUE, RUNTIME_CLASS(CZynStaticLayout), FALSE);
@@ -91,6 +93,28 @@ BOOL CZynFilterListDialog::OnInitDialog()
     m_wndSearch.EnableSearchMode(TRUE, LoadLibraryText(IDS_GRID_SEARCH));
     FillList();
     return FALSE;
+}
+
+// It is a part of the menu.
+BOOL CZynFilterListDialog::OnEraseBkgnd(CDC* dc)
+{
+    if (!m_pPopup)
+        return CZynDialog::OnEraseBkgnd(dc);
+    CRect client;
+    GetClientRect(&client);
+    CZynVisualManager::GetInstance()->DrawBarBackground(dc, m_pPopup->GetMenuBar(), client, client);
+    return TRUE;
+}
+
+// High enough for ten values, if there are so many.
+CSize CZynFilterListDialog::GetWantedSize()
+{
+    constexpr int mostEntries = 10;
+    CRect window, list;
+    GetWindowRect(&window);
+    m_wndList.GetClientRect(&list);
+    const int wanted = std::min(m_wndList.GetCount(), mostEntries) * m_wndList.GetItemHeight(0);
+    return CSize(window.Width(), window.Height() + std::max(0, wanted - int(list.Height())));
 }
 
 void CZynFilterListDialog::FillList()
@@ -235,7 +259,7 @@ CSize CZynBaseFilterPopupMenu::Items::GetPopupBarSize(BOOL vertical)
 {
     CSize size = GetCount() ? CZynPopupMenuBar::GetPopupBarSize(vertical) : CSize(0, 0);
     m_nHeight = size.cy;
-    size.cx = std::max(size.cx, GetGutterWidth() + m_sizeDialog.cx);
+    size.cx = std::max(size.cx, GetDialogLeft() + m_sizeDialog.cx);
     size.cy += m_sizeDialog.cy;
     return size;
 }
@@ -263,10 +287,9 @@ int CZynBaseFilterPopupMenu::OnCreate(LPCREATESTRUCT createStruct)
         return -1;
     m_wndItems.ModifyStyle(0, WS_CLIPSIBLINGS);
     m_dialog.SetFont(CZynCommonTools::GetRegularFont(this));
+    m_dialog.SendMessageToDescendants(WM_SETFONT, WPARAM(CZynCommonTools::GetRegularFont(this)->GetSafeHandle()));
     m_dialog.SetOwner(GetTopLevelFrame());
-    CRect rect;
-    m_dialog.GetWindowRect(&rect);
-    m_wndItems.m_sizeDialog = rect.Size();
+    m_wndItems.m_sizeDialog = m_dialog.GetWantedSize();
     const CSize size = m_wndItems.GetPopupBarSize(FALSE);
     EnableResize(size + CSize(2 * GetBorderSize(), 2 * GetBorderSize() - CZynCommonTools::ScaleByDpi(9, this)));
     RecalcLayout();
@@ -282,7 +305,7 @@ void CZynBaseFilterPopupMenu::RecalcLayout(BOOL notify)
     CRect rect;
     m_wndItems.GetWindowRect(&rect);
     ScreenToClient(&rect);
-    rect.left += m_wndItems.GetGutterWidth();
+    rect.left += m_wndItems.GetDialogLeft();
     rect.top = std::min(rect.bottom, rect.top + LONG(m_wndItems.m_nHeight));
     m_dialog.SetWindowPos(&wndTop, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE);
 }

@@ -61,6 +61,7 @@ public:
 
     enum Entry { SelectAll = 0 }; // before the values
     void FocusSearch() { m_wndSearch.SetFocus(); }
+    CSize GetWantedSize();
 
 protected:
     BOOL PreTranslateMessage(MSG* msg) override;
@@ -69,6 +70,7 @@ protected:
     void OnOK() override;
     void OnCancel() override;
 
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg void OnChangeSearch();
     afx_msg void OnChangeCheck();
     DECLARE_MESSAGE_MAP()
@@ -113,6 +115,7 @@ private:
     {
     public:
         CSize GetPopupBarSize(BOOL vertical) override;
+        int GetDialogLeft() const { return GetCount() ? GetGutterWidth() : 0; }
 
         int m_nHeight = 0; // of the items alone
         CSize m_sizeDialog = CSize(0, 0);

@@ -337,9 +337,8 @@ BOOL CZynGridSerializeManager::ClearSourceRanges(BOOL confirm)
                                [&](const CZynGridRange& range) {
                                    return m_pGrid->CheckRangeForReplace(range, confirm, &asked, FALSE);
                                }) &&
-           std::ranges::all_of(m_source, [&](const CZynGridRange& range) {
-               return m_pGrid->ClearRange(range, TRUE, FALSE, nullptr);
-           });
+           std::ranges::all_of(
+               m_source, [&](const CZynGridRange& range) { return m_pGrid->ClearRange(range, TRUE, FALSE, nullptr); });
 }
 
 std::vector<CZynGridRow*> CZynGridSerializeManager::GetSourceRows() const
@@ -522,9 +521,8 @@ BOOL CZynGridSerializeManager::PasteRows(CZynGridItemID target, CZynGridItemID s
     const std::vector<CZynGridRow*> sourceRows = removes ? GetSourceRows() : std::vector<CZynGridRow*>();
 
     ClearPendingRows();
-    const BOOL read =
-        std::ranges::all_of(m_entries, [&](const Entry& entry) { return ReadRows(entry, place); }) &&
-        !m_pendingRows.empty();
+    const BOOL read = std::ranges::all_of(m_entries, [&](const Entry& entry) { return ReadRows(entry, place); }) &&
+                      !m_pendingRows.empty();
     if (!read || testOnly) {
         ClearPendingRows();
         return read;
@@ -590,9 +588,7 @@ std::vector<std::vector<CString>> CZynGridSerializeManager::SplitText() const
     std::vector<std::vector<CString>> lines;
     const LPCWSTR text = m_strText;
     const int length = m_strText.GetLength();
-    const auto endsAt = [&](int at) {
-        return at >= length || text[at] == m_chSeparator || text[at] == '\n';
-    };
+    const auto endsAt = [&](int at) { return at >= length || text[at] == m_chSeparator || text[at] == '\n'; };
     const auto findClosing = [&](int at) { // -1: the mark belongs to the text
         for (++at; at < length; ++at)
             if (text[at] == '"' && at + 1 < length && text[at + 1] == '"')
@@ -654,8 +650,8 @@ BOOL CZynGridSerializeManager::PasteText(CZynGridItemID target, BOOL testOnly)
         BOOL all = TRUE;
         for (int line = 0; line < int(lines.size()); ++line)
             for (int field = 0; field < int(lines[size_t(line)].size()); ++field) {
-                all &= SetItemText(offset.m_nRow + line, offset.m_nColumn + field,
-                                   lines[size_t(line)][size_t(field)], test);
+                all &= SetItemText(offset.m_nRow + line, offset.m_nColumn + field, lines[size_t(line)][size_t(field)],
+                                   test);
                 if ((test && !all) || (hwnd && !::IsWindow(hwnd))) // the owner hears of each
                     return FALSE;
             }

@@ -86,7 +86,7 @@ private:
     CZynGridItemID m_origin{0, 0};
     std::vector<Entry> m_entries;
     std::vector<CZynGridRange> m_source; // that were collected last
-    CString m_strText; // pasted as plain text
+    CString m_strText;                   // pasted as plain text
     TCHAR m_chSeparator = '\t';
     std::vector<CZynGridRow*> m_pendingRows; // read and not in the grid yet
     BOOL m_bWholeRows = FALSE;

@@ -58,7 +58,8 @@ static BOOL IsCtrlDown()
 BOOL CZynGridURLItem::OnSetCursor()
 {
     CZynGridCtrl* grid = GetGrid();
-    const BOOL opens = grid && IsEnabled() && !IsEditing() && (!grid->IsEditEnabled() || !IsAllowEdit() || IsCtrlDown());
+    const BOOL opens =
+        grid && IsEnabled() && !IsEditing() && (!grid->IsEditEnabled() || !IsAllowEdit() || IsCtrlDown());
     CZynValueScope link(m_bLink, opens != FALSE);
     return CZynGridItem::OnSetCursor();
 }

@@ -62,7 +62,8 @@ public:
         m_nHeaderFlags = ZynGridHeaderSelect;
         for (LPCTSTR name : {u"Colour", u"Date", u"Time", u"Checked", u"Link", u"Options", u"Number"})
             InsertColumn(GetColumnCount(), name, ScaleByDpi(110));
-        const COLORREF colors[] = {RGB(86, 73, 176), RGB(0, 120, 212), RGB(209, 69, 59), RGB(62, 155, 79), COLORREF(-1)};
+        const COLORREF colors[] = {RGB(86, 73, 176), RGB(0, 120, 212), RGB(209, 69, 59), RGB(62, 155, 79),
+                                   COLORREF(-1)};
         CArray<COLORREF, COLORREF> palette;
         for (const COLORREF color : colors)
             if (color != COLORREF(-1))

@@ -198,10 +198,14 @@ TEST_F(ZynGridSerializeManagerTest, ALinkOpensPagesAndNoPrograms)
         const char16_t* text;
         const char16_t* opened;
     } cases[] = {
-        {u"", u"www.example.org", u"http://www.example.org"}, {u"", u"MAILTO:me@example.org", u"MAILTO:me@example.org"},
-        {u" https://a.b ", u"x", u"https://a.b"},             {u"/bin/sh", u"x", u""},
-        {u"file:///etc/passwd", u"x", u""},                   {u"", u"C:\\run.exe", u""},
-        {u"javascript:alert(1)", u"x", u""},                  {u"", u"", u""},
+        {u"", u"www.example.org", u"http://www.example.org"},
+        {u"", u"MAILTO:me@example.org", u"MAILTO:me@example.org"},
+        {u" https://a.b ", u"x", u"https://a.b"},
+        {u"/bin/sh", u"x", u""},
+        {u"file:///etc/passwd", u"x", u""},
+        {u"", u"C:\\run.exe", u""},
+        {u"javascript:alert(1)", u"x", u""},
+        {u"", u"", u""},
     };
     for (const auto& entry : cases) {
         CZynGridURLItem item;
