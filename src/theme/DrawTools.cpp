@@ -14,6 +14,12 @@ bool IsA(const CObject* object, const char* className)
     return false;
 }
 
+bool IsInFrame(const CWnd* bar)
+{
+    const CWnd* parent = bar && bar->GetSafeHwnd() ? bar->GetParent() : nullptr;
+    return IsA(parent, "CZynDockBar") || IsA(parent, "CFrameWnd");
+}
+
 void Frame(CDC* dc, const CRect& rect, COLORREF topLeft, COLORREF bottomRight)
 {
     COLORREF background = dc->GetBkColor();

@@ -17,6 +17,7 @@ constexpr COLORREF None = COLORREF(-1);
 
 // Tests by name, so that a theme knows windows whose headers it doesn't need; of classes not there the answer is no.
 bool IsA(const CObject* object, const char* className);
+bool IsInFrame(const CWnd* bar); // not floating, nor part of a dialog
 
 // A one-pixel frame; unlike Draw3dRect it leaves the background colour alone.
 void Frame(CDC* dc, const CRect& rect, COLORREF topLeft, COLORREF bottomRight);

@@ -51,6 +51,7 @@ public:
     void DrawToolbarEditBorder(CDC* dc, CRect rect, BOOL disabled, BOOL hot, CZynToolbarEditBoxButton* button) override;
     void DrawComboDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
                              CZynToolbarComboBoxButton* button) override;
+    HBRUSH GetEditCtlColors(CWnd* control, COLORREF& text, COLORREF& back) override;
     BOOL GetToolTipParams(CZynToolTipParams& params, int kind) override;
     COLORREF GetTabFrameColor(CZynBaseTabWnd* tabs) override;
     COLORREF GetTabTextColor(CZynBaseTabWnd* tabs, BOOL active, BOOL focused, int index) override;
@@ -125,6 +126,7 @@ protected:
     void SetPlannerSystemColors();
     COLORREF GetToolbarBoxBorder(const CZynToolbarButton* button, BOOL disabled) const;
     COLORREF GetPlannerBase(CZynPlannerView* view);
+    COLORREF GetPlannerNamesColor(CZynPlannerView* view); // behind those of weekdays
     bool IsPlannerCaptionFlat(const CZynPlannerView* view) const;
 
     static int m_nScheme;

@@ -145,6 +145,20 @@ void CZynVisualManager2013::DrawComboDropButton(CDC* dc, CRect rect, BOOL disabl
     CZynGlyphImages::DrawCentered(dc, GetDropArrowGlyph(FALSE), rect, VariantOn(fill));
 }
 
+HBRUSH CZynVisualManager2013::GetEditCtlColors(CWnd* control, COLORREF& text, COLORREF& back)
+{
+    const HBRUSH brush = Base::GetEditCtlColors(control, text, back);
+    CWnd* bar = control && control->GetSafeHwnd() ? control->GetParent() : nullptr;
+    if (IsLowColor() || !IsA(bar, "CZynToolBar") || !IsInFrame(bar))
+        return brush;
+    const bool enabled = control->IsWindowEnabled();
+    const COLORREF own = enabled ? m_clrToolbarComboButton : m_clrToolbarEditReadOnly;
+    if (own == None)
+        return brush;
+    back = own;
+    return Handle(enabled ? m_brToolbarComboButton : m_brToolbarEditReadOnly);
+}
+
 BOOL CZynVisualManager2013::GetToolTipParams(CZynToolTipParams& params, int kind)
 {
     if (!Base::GetToolTipParams(params, kind) || IsLowColor())

@@ -283,6 +283,12 @@ void CZynVisualManager2013::DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view, 
                                  : own);
 }
 
+COLORREF CZynVisualManager2013::GetPlannerNamesColor(CZynPlannerView* view)
+{
+    const COLORREF color = GetPlannerBackColor(view);
+    return IsDarkTheme() && !IsHighContrastMode() ? Painter::BlendColors(color, m_clrPlannerBack, 25) : Pale(color);
+}
+
 // The names of weekdays and resources.
 bool CZynVisualManager2013::IsPlannerCaptionFlat(const CZynPlannerView* view) const
 {
@@ -315,8 +321,9 @@ COLORREF CZynVisualManager2013::DrawPlannerDayCaption(CDC* dc, CZynPlannerView* 
         rect.right -= !(edges & CZynPlannerView::LastCaption);
     }
     if (isFlat) {
-        Fill(dc, rect, selected ? marker : contrast ? m_clrPlannerBack : Pale(GetPlannerBackColor(view)));
-        return text;
+        const COLORREF fill = selected ? marker : contrast ? m_clrPlannerBack : GetPlannerNamesColor(view);
+        Fill(dc, rect, fill);
+        return contrast || !IsDarkTheme() ? text : Painter::ContrastingGray(fill);
     }
     if (IsByWeeks(view)) {
         if (today)
@@ -344,7 +351,7 @@ void CZynVisualManager2013::DrawPlannerHeader(CDC* dc, CZynPlannerView* view, CR
     }
     const bool isMonth = KindOf(view) == PlannerKind::Month;
     const COLORREF line = GetPlannerLineColor(view);
-    Fill(dc, rect, isMonth || IsPlannerCaptionFlat(view) ? Pale(GetPlannerBackColor(view)) : line);
+    Fill(dc, rect, isMonth || IsPlannerCaptionFlat(view) ? GetPlannerNamesColor(view) : line);
     if (isMonth && IsHighContrastMode())
         Fill(dc, CRect(rect.left, rect.bottom - 1, rect.right, rect.bottom), line);
 }

@@ -61,6 +61,27 @@ public:
     COLORREF GetTabCtrlTextColor(CZynTabCtrl* tabs, BOOL hot, BOOL pressed, BOOL selected, BOOL separator) override;
     COLORREF DrawMenuLabel(CDC* dc, CRect rect) override;
     void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
+    COLORREF DrawTaskGroupCaptionBackground(CDC* dc, CRect rect, CZynTaskGroup* group, BOOL hot, BOOL pressed,
+                                            BOOL canCollapse) override;
+    BOOL DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item) override;
+    COLORREF GetToolBoxItemTextColor(CZynToolbarButton* item) override;
+    COLORREF GetDockingBarBorderColor() override;
+    int GetDropArrowGlyph(BOOL flag) override;
+    BOOL DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state, int command) override;
+    BOOL DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory) override;
+    void GetCircularGaugeColors(CZynGaugeColors& colors) override;
+    COLORREF GetSliderChannelFillColor(BOOL flat) override;
+    void DrawSliderTicks(CDC* dc, CZynSliderCtrl* slider, CRect rect, BOOL vertical, BOOL first,
+                         BOOL alternateLook) override;
+    void DrawSliderMarks(CDC* dc, CZynSliderCtrl* slider, CRect rect, BOOL first, BOOL vertical, BOOL topSide,
+                         BOOL alternateLook) override;
+    COLORREF GetSliderChannelBorderColor(BOOL flat) override;
+    int GetNavButtonImageState(BOOL hot, BOOL pressed, BOOL disabled, BOOL active) override;
+    COLORREF GetListItemBackColor(CWnd* list, BOOL selected) override;
+    COLORREF GetListItemTextColor(CWnd* list, BOOL selected) override;
+    COLORREF GetPrintPreviewPageFrameColor(BOOL selected) override;
+    COLORREF GetPropListDisabledTextColor(CZynPropList* list) override;
+    COLORREF FillPropListNameCell(CDC* dc, CZynProp* prop, CZynPropList* list, CRect rect, BOOL selected) override;
     COLORREF GetScrollBarButtonColor(BOOL hot, BOOL pressed, BOOL disabled) override;
     COLORREF GetScrollBarBorderColor(BOOL hot) override;
     void DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL lower,
@@ -118,6 +139,7 @@ protected:
 
 private:
     static bool IsDarkGray();
+    COLORREF GetQuietGround() const;
     bool DrawRedCloseButton(CDC* dc, const CRect& rect, bool hot, bool pressed);
     bool HasOwnLook(const CZynGridCtrl* grid) const;
     static COLORREF ShadeColor(COLORREF color, BOOL strong);

@@ -1,12 +1,17 @@
 // Controls and scroll bars. The dialogs of "Dark Gray" are darker than its bars: what stands on them has light texts.
 
+#include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynButton.h"
+#include "controls/ZynCalculator.h"
 #include "controls/ZynCalendarColors.h"
 #include "controls/ZynListBox.h"
 #include "controls/ZynMenuButton.h"
+#include "controls/ZynSliderCtrl.h"
+#include "controls/ZynTabCtrl.h"
 #include "core/ZynToolTipParams.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynPopupWindow.h"
+#include "menus/ZynTasksPane.h"
 #include "theme/ControlColors.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager2016.h"
@@ -232,9 +237,13 @@ void CZynVisualManager2016::DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* tabs
 COLORREF CZynVisualManager2016::GetTabCtrlTextColor(CZynTabCtrl* tabs, BOOL hot, BOOL pressed, BOOL selected,
                                                     BOOL separator)
 {
-    return IsDarkGray() && (selected || hot) && !separator
-               ? RGB(255, 255, 255)
-               : Base::GetTabCtrlTextColor(tabs, hot, pressed, selected, separator);
+    if (!IsDarkGray())
+        return Base::GetTabCtrlTextColor(tabs, hot, pressed, selected, separator);
+    const DWORD style = tabs->GetStyle();
+    const bool marked = hot || pressed || selected;
+    if (style & TCS_BUTTONS) // flat ones have no face of their own
+        return marked || !(style & TCS_FLATBUTTONS) ? SystemInfo().m_clrBarText : GetDialogTextColor(tabs->GetParent());
+    return selected ? m_clrAccentText : hot || pressed ? RGB(255, 255, 255) : GetDialogTextColor(tabs->GetParent());
 }
 
 // Menus, task panes, shortcut bar
@@ -261,6 +270,150 @@ void CZynVisualManager2016::DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOO
          : m_nScheme == Colorful ? SystemInfo().m_clrBarFace
                                  : m_clrControlFace);
     text = SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManager2016::DrawTaskGroupCaptionBackground(CDC* dc, CRect rect, CZynTaskGroup* group, BOOL hot,
+                                                               BOOL pressed, BOOL canCollapse)
+{
+    if (IsLowColor() || m_nScheme == White || !group || !group->m_bSpecial)
+        return Base::DrawTaskGroupCaptionBackground(dc, rect, group, hot, pressed, canCollapse);
+    const COLORREF fill = hot ? m_clrHighlight : GetQuietGround();
+    Fill(dc, rect, fill);
+    return Painter::ContrastingGray(fill);
+}
+
+// Of what is marked, but not under the mouse.
+COLORREF CZynVisualManager2016::GetQuietGround() const
+{
+    const CZynSystemInfo& info = SystemInfo();
+    return m_nScheme == Black ? info.m_clrBarShadow : m_nScheme == DarkGray ? m_clrToolbarDark : info.m_clrBarLight;
+}
+
+BOOL CZynVisualManager2016::DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item)
+{
+    if (IsLowColor() || m_nScheme == White)
+        return Base::DrawToolBoxItemHighlight(dc, rect, toolbox, item);
+    if (item->m_bHighlighted || item->IsChecked())
+        Fill(dc, rect, item->m_bHighlighted ? m_clrHighlight : GetQuietGround());
+    return TRUE;
+}
+
+COLORREF CZynVisualManager2016::GetToolBoxItemTextColor(CZynToolbarButton* item)
+{
+    return IsLowColor() || m_nScheme == White || (item && item->IsDisabled()) ? Base::GetToolBoxItemTextColor(item)
+                                                                               : SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManager2016::GetDockingBarBorderColor()
+{
+    return IsLowColor() ? Base::GetDockingBarBorderColor() : SystemInfo().m_clrBarShadow;
+}
+
+int CZynVisualManager2016::GetDropArrowGlyph(BOOL flag)
+{
+    return IsLowColor() ? Base::GetDropArrowGlyph(flag) : int(CZynGlyphImages::ChevronDown);
+}
+
+// The calculator, gauges, sliders
+
+BOOL CZynVisualManager2016::DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory)
+{
+    if (!IsDarkGray())
+        return Base::DrawCalculatorDisplay(dc, rect, text, hasMemory);
+    Box(dc, rect, m_clrWindowBack, SystemInfo().m_clrBarShadow);
+    return TRUE;
+}
+
+BOOL CZynVisualManager2016::DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state, int command)
+{
+    if (!IsDarkGray())
+        return Base::DrawCalculatorButton(dc, rect, button, state, command);
+    enum { Pressed = 1, Hot = 2 };
+    const bool equals = command == CZynCalculator::Equals;
+    Box(dc, rect,
+        state == Pressed         ? m_clrHighlight
+        : state == Hot || equals ? m_clrWindowBack
+                                 : m_clrMenuBack,
+        equals ? m_clrAccentText : None);
+    return TRUE;
+}
+
+// Pointers lie on a light face, rings and their numbers on the dialog.
+void CZynVisualManager2016::GetCircularGaugeColors(CZynGaugeColors& colors)
+{
+    Base::GetCircularGaugeColors(colors);
+    if (IsDarkGray())
+        colors.brushes[CZynGaugeColors::PointerOutline] = CZynBrush(CZynColor(m_clrAccentHot));
+}
+
+COLORREF CZynVisualManager2016::GetSliderChannelFillColor(BOOL flat)
+{
+    return IsDarkGray() ? m_clrMenuBack : Base::GetSliderChannelFillColor(flat);
+}
+
+COLORREF CZynVisualManager2016::GetSliderChannelBorderColor(BOOL flat)
+{
+    return IsDarkGray() && flat ? m_clrMenuBack : Base::GetSliderChannelBorderColor(flat);
+}
+
+// Its scale stands on the dialog.
+void CZynVisualManager2016::DrawSliderTicks(CDC* dc, CZynSliderCtrl* slider, CRect rect, BOOL vertical, BOOL first,
+                                            BOOL alternateLook)
+{
+    const CZynValueScope<COLORREF> color(m_clrBarShadowCopy, IsDarkGray() ? RGB(200, 200, 200) : m_clrBarShadowCopy);
+    Base::DrawSliderTicks(dc, slider, rect, vertical, first, alternateLook);
+}
+
+void CZynVisualManager2016::DrawSliderMarks(CDC* dc, CZynSliderCtrl* slider, CRect rect, BOOL first, BOOL vertical,
+                                            BOOL topSide, BOOL alternateLook)
+{
+    const CZynValueScope<COLORREF> color(m_clrBarTextCopy, IsDarkGray() ? GetDialogTextColor(slider) : m_clrBarTextCopy);
+    Base::DrawSliderMarks(dc, slider, rect, first, vertical, topSide, alternateLook);
+}
+
+int CZynVisualManager2016::GetNavButtonImageState(BOOL hot, BOOL pressed, BOOL disabled, BOOL active)
+{
+    if (!IsDarkGray())
+        return Base::GetNavButtonImageState(hot, pressed, disabled, active);
+    return disabled ? CZynGlyphImages::Gray : hot ? CZynGlyphImages::Own : CZynGlyphImages::Base;
+}
+
+// Lists of suggestions, print preview, property lists
+
+COLORREF CZynVisualManager2016::GetListItemBackColor(CWnd* list, BOOL selected)
+{
+    if (IsLowColor() || m_nScheme == White)
+        return Base::GetListItemBackColor(list, selected);
+    return selected ? m_clrHighlight : m_clrWindowBack;
+}
+
+COLORREF CZynVisualManager2016::GetListItemTextColor(CWnd* list, BOOL selected)
+{
+    return IsLowColor() || m_nScheme == White ? Base::GetListItemTextColor(list, selected) : SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManager2016::GetPrintPreviewPageFrameColor(BOOL selected)
+{
+    if (IsLowColor())
+        return Base::GetPrintPreviewPageFrameColor(selected);
+    return selected ? SystemInfo().m_clrBarDkShadow : SystemInfo().m_clrBarShadow;
+}
+
+COLORREF CZynVisualManager2016::GetPropListDisabledTextColor(CZynPropList* list)
+{
+    return IsLowColor() || m_nScheme == White ? Base::GetPropListDisabledTextColor(list) : m_clrTextDisabled;
+}
+
+COLORREF CZynVisualManager2016::FillPropListNameCell(CDC* dc, CZynProp* prop, CZynPropList* list, CRect rect,
+                                                     BOOL selected)
+{
+    if (IsLowColor() || m_nScheme == White)
+        return Base::FillPropListNameCell(dc, prop, list, rect, selected);
+    Fill(dc, rect,
+         selected              ? m_clrHighlight
+         : m_nScheme == Black ? SystemInfo().m_clrBarShadow
+                               : m_clrToolbarLight);
+    return SystemInfo().m_clrBarText;
 }
 
 // Scroll bars

@@ -77,6 +77,7 @@ public:
     CSize GetTabPadding(CZynBaseTabWnd* tabs) override;
     BOOL IsTabStyleSupported() override { return !m_bModernTabs; }
     BOOL UseTabbedBarModernTabs(CZynBaseTabbedBar* bar) override;
+    COLORREF GetTabFrameColor(CZynBaseTabWnd* tabs) override;
 
     // Controls
     COLORREF GetComboBorderColor(CWnd* combo, BOOL hot) override;
@@ -102,6 +103,10 @@ public:
     BOOL DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item) override;
     COLORREF DrawTaskGroupCaptionBackground(CDC* dc, CRect rect, CZynTaskGroup* group, BOOL hot, BOOL pressed,
                                             BOOL canCollapse) override;
+    void DrawPropertySheetNavBackground(CDC* dc, CZynPropertySheet* sheet, CRect rect) override;
+    void GetEditPromptAndLinkColors(COLORREF& prompt, COLORREF& link) override;
+    COLORREF DrawMarkerStrip(CDC* dc, CWnd* window, CRect rect) override;
+    void FillEditorOutlineArea(CDC* dc, CZynEditCtrl* editor, CRect rect) override;
     BOOL DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory) override;
     BOOL DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state, int command) override;
 

@@ -156,6 +156,14 @@ BOOL CZynVisualManager2022::UseTabbedBarModernTabs(CZynBaseTabbedBar*)
     return !IsLowColor() && m_bModernTabs;
 }
 
+// Lines that are lighter than what they part.
+COLORREF CZynVisualManager2022::GetTabFrameColor(CZynBaseTabWnd* tabs)
+{
+    if (IsLowColor() || GetScheme() != Black)
+        return Base::GetTabFrameColor(tabs);
+    return tabs->IsInPropertySheet() ? SystemInfo().m_clrBtnShadow : SystemInfo().m_clrBarHilite;
+}
+
 // Edit and combo boxes on bars
 
 void CZynVisualManager2022::DrawComboBorder(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
@@ -268,7 +276,7 @@ void CZynVisualManager2022::DrawControlBorder(CDC* dc, CRect rect, CWnd* control
 
 BOOL CZynVisualManager2022::DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* edit, int state)
 {
-    if (IsLowColor())
+    if (IsLowColor() || !edit || !edit->m_bVisualManagerStyle)
         return Base::DrawEditBrowseButton(dc, rect, edit, state);
     const COLORREF fill = state == 1   ? m_clrHighlightDn
                           : state == 2 ? m_clrHighlight
@@ -538,6 +546,41 @@ COLORREF CZynVisualManager2022::DrawTaskGroupCaptionBackground(CDC* dc, CRect re
     const COLORREF fill = pressed ? m_clrHighlightChecked : m_clrHighlight;
     RoundBox(dc, rect, Scale(7), fill, None);
     return Painter::ContrastingGray(fill);
+}
+
+void CZynVisualManager2022::DrawPropertySheetNavBackground(CDC* dc, CZynPropertySheet* sheet, CRect rect)
+{
+    if (IsLowColor() || GetScheme() != DarkGray)
+        Base::DrawPropertySheetNavBackground(dc, sheet, rect);
+    else
+        Fill(dc, rect, Painter::LighterColor(m_clrCaptionBar, 0.2));
+}
+
+void CZynVisualManager2022::GetEditPromptAndLinkColors(COLORREF& prompt, COLORREF& link)
+{
+    Base::GetEditPromptAndLinkColors(prompt, link);
+    if (!IsLowColor() && GetScheme() == Black)
+        link = SystemInfo().m_clrBarText;
+}
+
+// A card, whatever is marked on it.
+COLORREF CZynVisualManager2022::DrawMarkerStrip(CDC* dc, CWnd* window, CRect rect)
+{
+    if (IsLowColor())
+        return Base::DrawMarkerStrip(dc, window, rect);
+    const COLORREF fill = GetScheme() == Black      ? RGB(66, 66, 66)
+                          : GetScheme() == DarkGray ? RGB(220, 220, 220)
+                                                    : RGB(254, 254, 254);
+    RoundBox(dc, rect, Scale(7, window), fill, m_clrBarBorderBlue);
+    return Painter::ContrastingGray(fill);
+}
+
+void CZynVisualManager2022::FillEditorOutlineArea(CDC* dc, CZynEditCtrl* editor, CRect rect)
+{
+    if (IsLowColor() || GetScheme() != Black)
+        Base::FillEditorOutlineArea(dc, editor, rect);
+    else
+        dc->FillRect(rect, &SystemInfo().m_brBarFace);
 }
 
 // Shortcut bar, caption bar, calculator

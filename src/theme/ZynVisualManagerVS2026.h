@@ -47,11 +47,22 @@ public:
                               BOOL disabled, int glyph) override;
     COLORREF DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active) override;
     void DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border) override;
+    COLORREF GetMiniFrameBorderColor(CZynMiniFrameWnd* frame, BOOL active) override;
+    COLORREF GetDockingBarBorderColor() override;
+    BOOL IsBarCaptionFilled() override;
+    BOOL MarkActiveTabWithLine(CZynBaseTabWnd* tabs) override;
+    int GetSmartDockingStyle() override;
     COLORREF GetDockingSplitterColor(CZynSlider* slider) override;
+    void DrawSplitterBorder(CDC* dc, CZynSplitterWnd* splitter, CRect rect) override;
+    void FillSplitterBar(CDC* dc, CZynSplitterWnd* splitter, CRect rect) override;
     void DrawSplitterBar(CDC* dc, CZynSplitterWnd* splitter, CRect rect) override;
     COLORREF GetAutoHideButtonTextColor(CZynAutoHideButton* button) override;
 
     void DrawCaptionBarButton(CDC* dc, CZynCaptionBar* bar, CRect rect, COLORREF color, BOOL flat) override;
+    void DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, CRect rect) override;
+    COLORREF DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed, BOOL hot,
+                                         BOOL disabled, BOOL dropDown, BOOL spare) override;
+    void DrawMenuBarSystemButton(CDC* dc, CRect rect, UINT command, UINT state, BOOL hot) override;
     void DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF& text) override;
     COLORREF DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, void* page) override;
     void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
@@ -66,6 +77,8 @@ public:
     // Menus, buttons, tabs
     void DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
     void DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs) override;
+    COLORREF GetTabFrameColor(CZynBaseTabWnd* tabs) override;
+    void DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButton* button, UINT state, CZynBaseTabWnd* tabs) override;
     void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
     COLORREF GetTabSeparatorColor(CZynBaseTabWnd* tabs, BOOL active) override;
     void DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs) override;
@@ -85,6 +98,12 @@ public:
     BOOL DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory) override;
     BOOL DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state, int command) override;
     void GetCalendarColors(CWnd* calendar, CZynCalendarColors& colors) override;
+    void GetSliderThumbColors(CZynSliderCtrl* slider, BOOL hot, BOOL pressed, COLORREF& fill,
+                              COLORREF& border) override;
+    int DrawSpinButtonHighlight(CDC* dc, CRect half, BOOL pressed, BOOL first, CWnd* window) override;
+    BOOL DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* edit, int state) override;
+    BOOL DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item) override;
+    COLORREF DrawMarkerStrip(CDC* dc, CWnd* window, CRect rect) override;
     COLORREF GetTreeCtrlItemBackColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled) override;
     COLORREF GetVisualContainerBackColor(void* owner) override;
     COLORREF GetScrollBarButtonColor(BOOL hot, BOOL pressed, BOOL disabled) override;

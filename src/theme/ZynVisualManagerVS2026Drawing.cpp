@@ -8,7 +8,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynButton.h"
-#include "controls/ZynCalendarColors.h"
+#include "controls/ZynSplitterWnd.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "theme/DrawTools.h"
@@ -20,11 +20,6 @@ using Painter = CZynGdiPainter;
 namespace
 {
 
-bool IsInFrame(CWnd* bar)
-{
-    CWnd* parent = bar->GetSafeHwnd() ? bar->GetParent() : nullptr;
-    return IsA(parent, "CZynDockBar") || IsA(parent, "CFrameWnd");
-}
 
 }
 
@@ -137,8 +132,33 @@ void CZynVisualManagerVS2026::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* fra
     }
     CBrush brush(m_clrBarCaptionActive);
     FrameBorder(dc, rect, border, &brush, &brush);
-    const bool active = focus && (window == focus || ::IsChild(window, focus));
-    Frame(dc, rect, active ? m_clrAccentColor : SystemInfo().m_clrBarShadow);
+    Frame(dc, rect, GetMiniFrameBorderColor(frame, focus && (window == focus || ::IsChild(window, focus))));
+}
+
+COLORREF CZynVisualManagerVS2026::GetMiniFrameBorderColor(CZynMiniFrameWnd*, BOOL active)
+{
+    return active ? m_clrAccentColor : SystemInfo().m_clrBarShadow;
+}
+
+COLORREF CZynVisualManagerVS2026::GetDockingBarBorderColor()
+{
+    return IsLowColor() ? Base::GetDockingBarBorderColor() : SystemInfo().m_clrBarDkShadow;
+}
+
+BOOL CZynVisualManagerVS2026::IsBarCaptionFilled()
+{
+    return IsLowColor() && Base::IsBarCaptionFilled();
+}
+
+BOOL CZynVisualManagerVS2026::MarkActiveTabWithLine(CZynBaseTabWnd* tabs)
+{
+    return !IsLowColor() || Base::MarkActiveTabWithLine(tabs);
+}
+
+int CZynVisualManagerVS2026::GetSmartDockingStyle()
+{
+    constexpr int OnDark = 6;
+    return !IsLowColor() && IsDarkTheme() ? OnDark : Base::GetSmartDockingStyle();
 }
 
 COLORREF CZynVisualManagerVS2026::GetDockingSplitterColor(CZynSlider* slider)
@@ -155,6 +175,23 @@ void CZynVisualManagerVS2026::DrawSplitterBar(CDC* dc, CZynSplitterWnd* splitter
         Fill(dc, rect, m_nAccentIndex == DarkAccent ? SystemInfo().m_clrBarShadow : GetBackgroundColor());
 }
 
+void CZynVisualManagerVS2026::FillSplitterBar(CDC* dc, CZynSplitterWnd* splitter, CRect rect)
+{
+    if (IsLowColor())
+        Base::FillSplitterBar(dc, splitter, rect);
+    else
+        DrawSplitterBar(dc, splitter, rect);
+}
+
+void CZynVisualManagerVS2026::DrawSplitterBorder(CDC* dc, CZynSplitterWnd* splitter, CRect rect)
+{
+    if (IsLowColor() || GetBackgroundColor() == None)
+        Base::DrawSplitterBorder(dc, splitter, rect);
+    else
+        for (int i = 0, lines = splitter ? splitter->GetBorderSize() : 2; i < lines; ++i, rect.DeflateRect(1, 1))
+            Frame(dc, rect, m_nAccentIndex == DarkAccent ? SystemInfo().m_clrBarShadow : GetBackgroundColor());
+}
+
 COLORREF CZynVisualManagerVS2026::GetAutoHideButtonTextColor(CZynAutoHideButton* button)
 {
     if (IsLowColor())
@@ -166,6 +203,32 @@ void CZynVisualManagerVS2026::DrawCaptionBarButton(CDC* dc, CZynCaptionBar* bar,
 {
     const COLORREF own = color == None && !IsLowColor() ? m_clrToolbarDark : color;
     Base::DrawCaptionBarButton(dc, bar, rect, own, flat);
+}
+
+void CZynVisualManagerVS2026::DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, CRect rect)
+{
+    if (IsLowColor() || bar->m_clrMessage != None)
+        Base::DrawCaptionBarMessageArea(dc, bar, rect);
+    else
+        Fill(dc, rect, IsDarkTheme() ? m_clrToolbarDark : m_clrBarCaptionActive);
+}
+
+COLORREF CZynVisualManagerVS2026::DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed,
+                                                              BOOL hot, BOOL disabled, BOOL dropDown, BOOL spare)
+{
+    return WithButtonColors(
+        [&] { return Base::DrawCaptionBarMessageButton(dc, bar, rect, pressed, hot, disabled, dropDown, spare); });
+}
+
+void CZynVisualManagerVS2026::DrawMenuBarSystemButton(CDC* dc, CRect rect, UINT command, UINT state, BOOL hot)
+{
+    const bool pressed = state & ODS_SELECTED;
+    if (!IsLowColor() && !(state & ODS_DISABLED) && (pressed || hot)) {
+        Fill(dc, rect, pressed ? m_clrButtonPressed : m_clrButtonHot);
+        state &= ~ODS_SELECTED;
+        hot = FALSE;
+    }
+    Base::DrawMenuBarSystemButton(dc, rect, command, state, hot);
 }
 
 CSize CZynVisualManagerVS2026::GetToolbarButtonMargin(CZynBaseToolBar* toolbar)
@@ -209,7 +272,11 @@ COLORREF CZynVisualManagerVS2026::DrawShortcutBarPageButton(CDC* dc, CRect rect,
 {
     if (IsLowColor())
         return Base::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, page);
-    Fill(dc, rect, pressed ? m_clrHighlightDn : highlighted ? m_clrHighlight : m_clrToolbarDark);
+    Fill(dc, rect,
+         !pressed        ? highlighted ? m_clrHighlight : m_clrToolbarDark
+         : !highlighted  ? m_clrButtonHot
+         : IsDarkTheme() ? Painter::LighterColor(m_clrButtonHot, 0.2)
+                         : Painter::DarkerColor(m_clrButtonHot, 0.05));
     return SystemInfo().m_clrBarText;
 }
 
@@ -220,7 +287,7 @@ void CZynVisualManagerVS2026::DrawShortcutBarScrollButton(CDC* dc, CRect rect, B
         Base::DrawShortcutBarScrollButton(dc, rect, highlighted, pressed, text);
         return;
     }
-    Fill(dc, rect, !highlighted ? m_clrToolbarDark : pressed ? m_clrHighlightDn : m_clrHighlight);
+    Fill(dc, rect, !highlighted ? m_clrToolbarDark : pressed ? m_clrButtonPressed : m_clrButtonHot);
     text = SystemInfo().m_clrBarText;
 }
 
@@ -254,6 +321,21 @@ void CZynVisualManagerVS2026::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBas
         Base::DrawTabAreaBackground(dc, rect, tabs);
     else
         Fill(dc, rect, tabs->IsMDITabGroup() ? GetBackgroundColor() : m_clrToolbarDark);
+}
+
+COLORREF CZynVisualManagerVS2026::GetTabFrameColor(CZynBaseTabWnd* tabs)
+{
+    const bool onPane = tabs->GetSafeHwnd() && IsA(tabs->GetParent(), "CZynBaseTabbedBar");
+    return IsLowColor() || !onPane || GetBackgroundColor() == None
+               ? Base::GetTabFrameColor(tabs)
+               : Painter::SetColorLightness(GetBackgroundColor(), IsDarkTheme() ? 0.4 : 0.6);
+}
+
+void CZynVisualManagerVS2026::DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButton* button, UINT state,
+                                                  CZynBaseTabWnd* tabs)
+{
+    if (IsLowColor())
+        Base::DrawTabButtonBorder(dc, rect, button, state, tabs);
 }
 
 void CZynVisualManagerVS2026::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs)
@@ -298,118 +380,4 @@ void CZynVisualManagerVS2026::DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* ta
 {
     CZynValueScope<COLORREF> mark(m_clrAccentActive, IsLowColor() ? m_clrAccentActive : m_clrTabLineActive);
     Base::DrawActiveTabIndicator(dc, tabs, rect);
-}
-
-// Controls
-
-BOOL CZynVisualManagerVS2026::DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text)
-{
-    if (IsLowColor() || IsA(button, "CZynColorButton"))
-        return Base::DrawButtonBackground(dc, rect, button, text);
-    COLORREF& border = SystemInfo().m_clrBarShadow;
-    const bool enabled = button->GetSafeHwnd() && button->IsWindowEnabled();
-    CZynValueScope<COLORREF> face(m_clrWindowBack, m_clrPushButtonFace);
-    CZynValueScope<COLORREF> line(border, enabled ? m_clrPushButtonBorder : border);
-    return WithButtonColors([&] { return Base::DrawButtonBackground(dc, rect, button, text); });
-}
-
-// The system's etched line is too bright on dark dialogs.
-BOOL CZynVisualManagerVS2026::UseDefaultSeparatorLook(CWnd* control)
-{
-    return IsLowColor() || !IsA(control, "CZynStatic");
-}
-
-CSize CZynVisualManagerVS2026::GetCheckBoxSize()
-{
-    if (IsLowColor())
-        return Base::GetCheckBoxSize();
-    const int side = Scale(16, CZynCommonTools::GetDpiContextWnd());
-    return CSize(side, side);
-}
-
-COLORREF CZynVisualManagerVS2026::GetCheckBoxFillColor(BOOL hot, int state, BOOL enabled, BOOL pressed)
-{
-    COLORREF color = IsDarkTheme() ? m_clrWindowBack : SystemInfo().m_clrBarHilite;
-    if (enabled && state != 0)
-        color = m_bAccentLight ? m_clrAccentText : m_clrAccentColor;
-    if (!hot && !pressed)
-        return color;
-    return Painter::IsDarkColor(color) ? Painter::LighterColor(color, pressed ? 0.1 : 0.2)
-                                       : Painter::DarkerColor(color, pressed ? 0.05 : 0.1);
-}
-
-COLORREF CZynVisualManagerVS2026::GetCheckBoxBorderColor(BOOL hot, int state, BOOL enabled, BOOL pressed)
-{
-    const CZynSystemInfo& info = SystemInfo();
-    return !enabled     ? info.m_clrBarShadow
-           : state != 0 ? GetCheckBoxFillColor(hot, state, enabled, pressed)
-                        : info.m_clrBarDkShadow;
-}
-
-int CZynVisualManagerVS2026::GetCheckGlyphVariant(BOOL, int state, BOOL enabled, BOOL)
-{
-    if (!enabled)
-        return IsDarkTheme() ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray;
-    return Painter::IsDarkColor(GetCheckBoxFillColor(FALSE, state, TRUE, FALSE)) ? CZynGlyphImages::White
-                                                                                 : CZynGlyphImages::Own2;
-}
-
-COLORREF CZynVisualManagerVS2026::GetRadioDotColor(BOOL hot, BOOL enabled, BOOL pressed)
-{
-    return enabled ? GetCheckBoxFillColor(hot, 0, TRUE, pressed) : m_clrTextDisabled;
-}
-
-COLORREF CZynVisualManagerVS2026::GetScrollThumbColor(BOOL hot, BOOL pressed)
-{
-    if (!IsDarkTheme())
-        return Base::GetScrollThumbColor(hot, pressed);
-    return pressed ? m_clrScrollThumbPressed : hot ? m_clrScrollThumbHot : m_clrScrollThumb;
-}
-
-COLORREF CZynVisualManagerVS2026::GetScrollBarButtonColor(BOOL, BOOL, BOOL)
-{
-    return m_clrScrollBarBack;
-}
-
-BOOL CZynVisualManagerVS2026::DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory)
-{
-    if (IsLowColor() || !IsColorful())
-        return Base::DrawCalculatorDisplay(dc, rect, text, hasMemory);
-    Painter(*dc).DrawRoundRect(rect, GetRoundedCornerSize(), m_clrBarCaptionActive, m_clrButtonPressed);
-    return TRUE;
-}
-
-BOOL CZynVisualManagerVS2026::DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state,
-                                                   int command)
-{
-    if (IsLowColor() || !IsColorful())
-        return Base::DrawCalculatorButton(dc, rect, button, state, command);
-    CZynValueScope<COLORREF> face(SystemInfo().m_clrBarFace, m_clrPushButtonFace);
-    return WithButtonColors([&] { return Base::DrawCalculatorButton(dc, rect, button, state, command); });
-}
-
-void CZynVisualManagerVS2026::GetCalendarColors(CWnd* calendar, CZynCalendarColors& colors)
-{
-    Base::GetCalendarColors(calendar, colors);
-    if (IsLowColor() || !calendar || !calendar->GetSafeHwnd() || !calendar->IsWindowEnabled())
-        return;
-    colors.clrCaption = m_clrToolbarDark;
-    colors.clrCaptionText = SystemInfo().m_clrBarText;
-}
-
-COLORREF CZynVisualManagerVS2026::GetTreeCtrlItemBackColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled)
-{
-    if (IsLowColor() || !selected)
-        return Base::GetTreeCtrlItemBackColor(tree, selected, focused, disabled);
-    if (!focused)
-        return m_clrHighlightChecked;
-    return IsDarkTheme() ? Painter::LighterColor(m_clrHighlightChecked, 0.3)
-                         : Painter::DarkerColor(m_clrHighlightChecked, 0.08);
-}
-
-COLORREF CZynVisualManagerVS2026::GetVisualContainerBackColor(void* owner)
-{
-    if (IsLowColor())
-        return Base::GetVisualContainerBackColor(owner);
-    return IsDarkTheme() ? SystemInfo().m_clrBarShadow : SystemInfo().m_clrBarFace;
 }
