@@ -1,6 +1,7 @@
 #include "charts/ZynChartVisualObject.h"
 #include "charts/ZynChartDiagram3D.h"
 #include "charts/axes/ZynChartAxisZ.h"
+#include "charts/series/ZynChartSeries.h"
 #include "support/RecordingManager.h"
 #include "support/Support.h"
 
@@ -22,4 +23,25 @@ TEST(ZynChartVisualObjectTest, IsMadeByName)
 {
     std::unique_ptr<CObject> object(RUNTIME_CLASS(CZynChartVisualObject)->CreateObject());
     EXPECT_TRUE(object && object->IsKindOf(RUNTIME_CLASS(CZynChartVisualObject)));
+}
+
+TEST(ZynChartVisualObjectTest, AZoomedAxisFollowsNewValuesWhenItIsTo)
+{
+    CZynChartVisualObject chart;
+    RecordingManager manager;
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_LINE);
+    series.AddDataPointObjects({10, 40, 20, 30, 60});
+    chart.SetRect({0, 600, 0, 400});
+    CZynChartAxis& y = *chart.GetChartAxis(ZynAxisY);
+    for (const BOOL follows : {FALSE, TRUE}) {
+        chart.SetDirty(TRUE);
+        chart.OnDraw(&manager, chart.m_rect, ZynDrawBoth);
+        y.resetZoomOnNewData = follows;
+        EXPECT_TRUE(y.Zoom(1, {}));
+        series.AddDataPoint((y.shownMin + y.shownMax) / 2);
+        EXPECT_TRUE(y.rangeSaved);
+        series.AddDataPoint(500.0);
+        EXPECT_EQ(!y.rangeSaved, follows);
+        y.UnZoom();
+    }
 }

@@ -9,6 +9,21 @@ namespace
 
 using gallery::AddLine;
 
+// Names in a column begin below each other.
+class AlignedCell : public CZynChartLegendCell
+{
+    DECLARE_DYNCREATE(AlignedCell)
+
+public:
+    void UpdateFormat() override
+    {
+        CZynChartLegendCell::UpdateFormat();
+        m_format.m_nAlignment = ZynTextLeading;
+    }
+};
+
+IMPLEMENT_DYNCREATE(AlignedCell, CZynChartLegendCell)
+
 class Legends : public gallery::ChartBoard
 {
 public:
@@ -75,10 +90,8 @@ private:
         narrow.AddChart(&second);
         CZynChartLegendVisualObject& small = AddLegend(1140, 2 * Height, 140, 100);
         small.m_format.m_bHorizontalLines = small.m_format.m_bVerticalLines = FALSE;
+        small.m_pCellClass = RUNTIME_CLASS(AlignedCell);
         small.AddChart(&first);
-        small.GetLegendSize(FALSE, nullptr); // makes the rows
-        for (const auto& entry : small.m_entries)
-            entry->m_cells.back()->m_format.m_nAlignment = ZynTextLeading;
         CZynChartLegendVisualObject& titled = AddLegend(1140, 2 * Height + 100, 140, 160);
         titled.m_format.m_bTitle = TRUE;
         titled.m_strTitle = u"On the way";

@@ -73,7 +73,7 @@ private:
         auto& goal = AddObject<CZynChartLineObject>(bars, ZynObjectValues, {ZynUnset, ZynUnset, 20, 20});
         goal.m_format.m_outlineFormat.m_brLine.SetColor(Red);
         goal.m_format.m_outlineFormat.m_dblWidth = 2;
-        AddObject<CZynChartTextObject>(bars, ZynObjectValues, {5.2, ZynUnset, ZynUnset, 20.5}, u"Goal");
+        AddObject<CZynChartTextObject>(bars, ZynObjectValues, {4.6, ZynUnset, ZynUnset, 20.5}, u"Goal");
 
         CZynChartVisualObject& picture = At(1, 1, u"With a picture");
         AddLine(picture, u"Wind", {12, 16, 15, 19, 24, 22, 27, 25});

@@ -88,7 +88,7 @@ BOOL CZynChartAxis::HitTestGridLines(const CZynPoint& point, CZynChartHitInfo* h
 
 BOOL CZynChartAxis::HitTestAxisLine(const CZynPoint& point, double tolerance)
 {
-    return IsAxisVisible() && IsPointNearSegment(lineStart, lineEnd, point, tolerance);
+    return IsAxisVisible() && IsPointNearSegment(lineStart, lineEnd, point, tolerance) == ZynSegmentHit;
 }
 
 BOOL CZynChartAxis::HitTestAxisShape(const CZynPoint& point)

@@ -284,14 +284,14 @@ void CZynChartAxis::UpdateScrollBarRects()
     thumbStartHandleRect = thumbEndHandleRect = {};
     if (!thumbHandles)
         return;
-    constexpr double HandleSize = 5;
+    const double handleSize = 5 * GetScaleAlong();
     thumbStartHandleRect = thumbEndHandleRect = thumbRect;
     if (vertical) {
-        thumbStartHandleRect.top = thumbRect.bottom - HandleSize;
-        thumbEndHandleRect.bottom = thumbRect.top + HandleSize;
+        thumbStartHandleRect.top = thumbRect.bottom - handleSize;
+        thumbEndHandleRect.bottom = thumbRect.top + handleSize;
     } else {
-        thumbStartHandleRect.right = thumbRect.left + HandleSize;
-        thumbEndHandleRect.left = thumbRect.right - HandleSize;
+        thumbStartHandleRect.right = thumbRect.left + handleSize;
+        thumbEndHandleRect.left = thumbRect.right - handleSize;
     }
 }
 

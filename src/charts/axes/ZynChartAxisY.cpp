@@ -101,7 +101,7 @@ int CZynChartAxisY::GetMaxUnitCount()
     if (majorUnitPixels)
         return ClampToInt(std::abs(GetAxisSize()) / (majorUnitPixels * GetScaleAlong()) + 2);
     if (majorUnitMultiple != 0)
-        return ClampToInt(std::min((rangeMax - rangeMin) / majorUnitMultiple + 1, 65534.0));
+        return ClampToInt(std::min((rangeMax - rangeMin) / majorUnitMultiple + 2, 65534.0));
     return unitCountLimit;
 }
 

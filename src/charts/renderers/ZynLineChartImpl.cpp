@@ -9,6 +9,7 @@
 #include "charts/legend/ZynChartLegendCell.h"
 #include "charts/renderers/AnimationScope.h"
 #include "charts/series/ZynChartLineSeries.h"
+#include "core/ZynValueScope.h"
 #include "graphics/ZynGraphicsManager.h"
 
 IMPLEMENT_DYNCREATE(CZynLineChartImpl, CZynBaseChartImpl)
@@ -111,6 +112,8 @@ void CZynLineChartImpl::DrawSegments(CZynGraphicsManager* manager, CZynChartSeri
     if (isWhole)
         return;
     const int curve = series->GetCurveType();
+    // Level pieces of a line would jump to the next pixel, away from their neighbours.
+    const CZynValueScope snaps(CZynGraphicsManager::m_bSnapLinesToPixels, curve != ZynCurveLine);
     const BOOL isBridged = series->GetEmptyPointMode() == ZynEmptyPointsBridge;
     const CZynPoint start = series->GetDataPointScreenPoint(points[0]);
     CZynPoint previous = start;

@@ -328,6 +328,7 @@ private:
     int StoreInBuffer(std::unique_ptr<CZynChartDataPoint> point);
     void FoldIntoRanges(const CZynChartValueArray& values, int index);
     void UpdateMinXStep(const CZynChartValue& previous, const CZynChartValue& next);
+    void ShowNewPoint(int index);
     BOOL StacksLikeBars();
     std::vector<CZynChartSeries*> GetStackGroup() const;
     double GetStackedTop(double value, int index, BOOL shown, double* base);

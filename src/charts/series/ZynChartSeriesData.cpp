@@ -220,6 +220,7 @@ int CZynChartSeries::AddDataPoint(CZynChartDataPoint* added)
     if (index > 0 && m_arDataPoints[index - 1])
         UpdateMinXStep(m_arDataPoints[index - 1]->GetValue(ZYN_CHART_VALUE_X), point.GetValue(ZYN_CHART_VALUE_X));
     m_bRangeValid = FALSE;
+    ShowNewPoint(index);
     return index;
 }
 
@@ -247,6 +248,20 @@ void CZynChartSeries::UpdateMinXStep(const CZynChartValue& previous, const CZynC
         m_dblMinXStep = step;
 }
 
+// An axis that is to follow new values goes back from its zoom when one lies outside.
+void CZynChartSeries::ShowNewPoint(int index)
+{
+    for (const auto& [axis, valueIndex] : {std::pair(m_pXAxis, ZYN_CHART_VALUE_X), {m_pYAxis, ZYN_CHART_VALUE_Y}}) {
+        if (!axis || !axis->resetZoomOnNewData || !axis->rangeSaved)
+            continue;
+        CZynChartValue value = GetDataPointValue(index, valueIndex);
+        if (axis == m_pXAxis && (value.IsEmpty() || axis->IsIndexedMode()))
+            value = axis->IsIndexedMode() ? index : index + 1;
+        if (!value.IsEmpty() && (value.m_dblValue < axis->shownMin || value.m_dblValue > axis->shownMax))
+            axis->UnZoom();
+    }
+}
+
 // --- Many at once
 
 int CZynChartSeries::AddToArrays(const CZynChartDataPoint& point)
@@ -263,6 +278,7 @@ int CZynChartSeries::AddToArrays(const CZynChartDataPoint& point)
     if (!m_arXValues.empty())
         m_arXValues.push_back(point.GetValue(ZYN_CHART_VALUE_X).m_dblValue);
     OnDataChanged(PointsAdded);
+    ShowNewPoint(index);
     MarkChartDirty();
     return index;
 }
