@@ -55,7 +55,10 @@ public:
     virtual CZynEngine3D* GetEngine3D();
     virtual void ReleaseEngine();
     CZynGraphicsManager* GetManager() const { return m_pManager; } // of the drawing that is going on
-    const CZynBrush& GetWallBrush(int wall, int role) const;       // the format's, else the theme's
+    enum WallRole { WallFace, WallBottom, WallEdge, WallTop, WallLine };
+    const CZynBrush& GetWallBrush(int wall, int role) const; // the format's, else the theme's
+    // Where the viewer stands, in the box's own coordinates; FALSE: so far away that only the direction counts.
+    BOOL GetEye(CZynPoint& eye) const;
 
     // --- From the box to the screen
     int FindAxisEdge(int axisId) const;
@@ -151,4 +154,19 @@ public:
     double m_dblMinZ = 0;
     double m_dblMaxZ = 0;
     CZynPoint m_ptCentre;
+
+private:
+    void UpdateEdgeAxes(BOOL force);
+    void BuildVertices();
+    void BuildWalls();
+    void UpdateWalls();
+    void BuildProjection();
+    void BuildScaling();
+    void SetLayoutDirty();
+    int GetHorizontalAxisId() const { return m_bXAxisHorizontal ? ZynAxisX : ZynAxisY; }
+    int GetVerticalAxisId() const { return m_bXAxisHorizontal ? ZynAxisY : ZynAxisX; }
+    CZynPoint GetCenter(const CZynPoint& center) const
+    {
+        return center.x == -1 && center.y == -1 ? m_rectPlot.CenterPoint() : center;
+    }
 };

@@ -132,7 +132,8 @@ void CZynChartAxis::DrawGridLines(CZynGraphicsManager* manager, const CZynRect& 
             CZynPoint corner, far;
             GetGridLinePoints3D(value, corner, far);
             if (gridOnFirstWall)
-                ownerChart->OnDrawGridLine(manager, point, corner, this, value, format, TRUE);
+                ownerChart->OnDrawGridLine(manager, PointFromValue(value, TRUE, TRUE), corner, this, value, format,
+                                           TRUE);
             if (gridOnSecondWall && crossing->IsAxisVisible())
                 ownerChart->OnDrawGridLine(manager, corner, far, this, value, format, TRUE);
             return;
@@ -215,7 +216,7 @@ void CZynChartAxis::OnFillInterlace(CZynGraphicsManager* manager, const CZynRect
     int band = -1, sinceFill = period - 1;
     CZynPoint previous, previousCorner, previousFar;
     for (ScaleWalk walk(*this, pointsPerInterval + 1); walk.Next();) {
-        const CZynPoint point = PointFromValue(walk.value, TRUE);
+        const CZynPoint point = PointFromValue(walk.value, TRUE, in3D);
         if (IsPastEnd(*this, point, walk))
             break;
         if (!intervalMode && !IsInView(*this, point, walk.value))

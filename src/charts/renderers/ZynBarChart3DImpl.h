@@ -2,6 +2,8 @@
 
 #include "charts/renderers/ZynBarChartImpl.h"
 
+class CZynChartBarSeries;
+
 class CZynBarChart3DImpl : public CZynBarChartImpl
 {
     DECLARE_DYNCREATE(CZynBarChart3DImpl)
@@ -13,4 +15,7 @@ public:
     void CalcDataPointScreenPosition(CZynChartDataPoint* point, const CZynRect& area, CZynChartSeries* series,
                                      int index) override;
     CZynPoint GetDataLabelAnchor(CZynChartDataPoint* point, CZynChartSeries* series, int index) override;
+
+private:
+    std::pair<double, double> GetTapers(CZynChartBarSeries& series, int index, int shape);
 };

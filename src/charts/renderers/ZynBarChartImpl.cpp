@@ -117,7 +117,8 @@ void CZynBarChartImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const CZ
             return;
     }
     // The line from which the bar rises stays free.
-    if (const double value = series->GetDataPointScreenValue(index, ZYN_CHART_VALUE_Y).m_dblValue; value != 0) {
+    if (const double value = in3D ? 0 : series->GetDataPointScreenValue(index, ZYN_CHART_VALUE_Y).m_dblValue;
+        value != 0) {
         const BOOL isForward = RunsForward(series, index);
         if (isLying && isForward && bar.left == base.x)
             bar.left += 1;

@@ -9,6 +9,7 @@
 #include "graphics/ZynPointsArray.h"
 
 class CZynChartErrorBarsSeries;
+class CZynChartShape3D;
 class CZynChartSide3D;
 struct CZynChartDataPoint;
 struct CZynChartLegendCellFormat;
@@ -92,6 +93,12 @@ protected:
     // With its near side towards the anchor: degrees clockwise from above.
     static CZynRect GetLabelRectAt(const CZynPoint& anchor, const CZynSize& size, double angle, double distance);
     static CString GetLabelText(CZynChartSeries* series, int index);
+
+    // Series have rows of their own in the depth, or share one. The first point to be placed chooses the depth of all.
+    double GetRowDepth(CZynChartSeries* series, int index) const;
+    void ProposeDepth(CZynChartSeries* series);
+    // Projects a point's solid and gives the point a copy.
+    void KeepShape3D(CZynChartShape3D& shape, CZynChartSeries* series, int index, BOOL keep = TRUE);
 
     // How many pixels of the X axis belong to one point of the series.
     static double GetPointWidth(CZynChartSeries* series);

@@ -12,15 +12,13 @@ class CZynSurfaceChart3DImpl : public CZynBaseChartImpl
 public:
     explicit CZynSurfaceChart3DImpl(CZynChartVisualObject* chart = nullptr);
 
-    // A cell of one of the surfaces, and the cells that are drawn before it.
+    // A triangle of one of the surfaces.
     struct OrderEntry {
-        int cell = -1;
-        CZynChartSurfaceSeries* series = nullptr;
-        int seriesIndex = -1;
-        std::vector<int> behind;
+        CZynChartSurfaceSeries* series;
+        int cell;
     };
     BOOL HasContent() const { return !m_order.empty(); }
-    virtual void DrawCell(CZynEngine3D* engine, OrderEntry& entry, int pass);
+    virtual void DrawCell(CZynEngine3D* engine, const OrderEntry& entry);
     BOOL NeedsShapePreparation3D() override { return TRUE; }
 
     int HasAxes() const override { return CartesianAxes; }
@@ -31,8 +29,7 @@ public:
     void Collect3DShapes(CPtrList& back, CPtrList& drawing) override;
 
 private:
-    double m_dblLastTurn = -1000; // when the cells were ordered
-    double m_dblLastElevation = -1000;
-    double m_dblXUnitSize = 0;
-    std::vector<OrderEntry> m_order;
+    void OrderCells();
+
+    std::vector<OrderEntry> m_order; // from the back to the front
 };

@@ -20,40 +20,31 @@ enum ZynSurfaceLevelRange {
     ZYN_SURFACE_RANGE_CUSTOM = 2,
 };
 
+// The part of a triangle that lies in one band of heights. There may be millions: the points stand in place.
 struct CZynSurfacePolygon {
-    CZynPolygon m_polygon;
-    CZynPolygon m_upperEdge; // the next band begins with it
+    static constexpr int MaxPoints = 6;
+
+    std::array<CZynPoint, MaxPoints> m_points; // on the screen
+    int m_nPoints = 0;
     int m_nLevel = 0;
     const CZynBrush* m_pFill = nullptr; // the series' brushes; the last two are for backs
     const CZynBrush* m_pLine = nullptr;
     const CZynBrush* m_pFillSide = nullptr;
     const CZynBrush* m_pLineSide = nullptr;
-    std::array<double, 4> m_shading{0, 0, 1, 0};
 };
 
+// Half of a cell of the grid. The first half has the corners (c, c + row + 1, c + row), the second (c, c + 1, c + row +
+// 1), where c is the cell's first point: they share the diagonal.
 struct CZynSurfaceTriangle {
-    struct Edge {
-        double slope = 0;
-        double intercept = 0; // of a vertical edge its x
-        BOOL isVertical = FALSE;
-    };
-
     std::array<CZynPoint, 3> m_corners;
-    std::array<CZynPoint, 3> m_rotated;
     std::array<CZynPoint, 3> m_screen;
-    CZynRect m_bounds;
     double m_dblMinDepth = DBL_MAX;
-    double m_dblMaxDepth = -DBL_MAX;
-    std::vector<CZynSurfacePolygon> m_polygons;
-    std::array<double, 4> m_plane{1, 1, 1, 1};
-    std::array<double, 4> m_normal{0, 0, 1, 0};
-    BOOL m_bBackFacing = FALSE;
-    BOOL m_bDrawn = FALSE;
-    BOOL m_bFirstOfCell = TRUE;
-    BOOL m_bInvalid = FALSE;
+    int m_nFirstPolygon = 0; // of the series
+    int m_nPolygons = 0;
     int m_nCellPoint = -1;
-    int m_nNumber = -1;
-    std::array<Edge, 3> m_edges;
+    BOOL m_bFirstOfCell = TRUE;
+    BOOL m_bBackFacing = FALSE;
+    BOOL m_bInvalid = FALSE; // a corner has no value
 };
 
 class CZynChartSurfaceSeries : public CZynChartSeries
@@ -99,6 +90,7 @@ public:
     int m_nColorMode = ZYN_SURFACE_COLORS_PALETTE;
     BOOL m_bRangeLabels = FALSE;
     std::vector<CZynSurfaceTriangle> m_arTriangles; // two for each cell
+    std::vector<CZynSurfacePolygon> m_arPolygons;   // those of one triangle beside one another
     int m_nShading = 1;                             // 0 one level for each cell, 1 bands
     int m_nFrameStyle = 1;                          // 0 none, 1 the grid, 2 the levels, 3 both
     CZynBrush m_brFrame;
@@ -123,4 +115,9 @@ public:
 
 private:
     void CommonInit();
+    void ClearLevelBrushes();
+    void MakeLevelBrushes(const std::vector<CZynColor>& colors, double opacity, BOOL line);
+    int GetLevelOfCoord(double height, double step) const;
+    void BuildTriangles(double step);
+    void TessellateTriangle(CZynSurfaceTriangle& triangle, int firstLevel, int lastLevel, double step, double flat);
 };

@@ -91,6 +91,11 @@ public:
     std::vector<CZynChartSide3D> m_sides;
     std::vector<CZynPolygon> m_overlapPolygons;
     CZynChartVisualObject* m_pChart = nullptr; // of walls
+
+protected:
+    void InitSides();
+
+    std::unique_ptr<CZynChartSeriesBrushes> m_brushes; // the faces point to them
 };
 
 class CZynChartShape3DRect : public CZynChartShape3D
@@ -101,4 +106,7 @@ public:
     CZynChartShape3DRect();
 
     int GetSideCount() const override { return 1; }
+    const Edges& GetEdges() const override;
+    const CZynDoubleMatrix& GetSideTable() const override;
+    void Draw(CZynEngine3D* engine) override;
 };

@@ -16,6 +16,9 @@ public:
 
     void CopyFrom(const CZynChartShape3D& other) override;
     int GetSideCount() const override { return 6; }
+    const Edges& GetEdges() const override;
+    const CZynDoubleMatrix& GetSideTable() const override;
+    void GetSideColors(int side, const CZynBrush*& fill, const CZynBrush*& line, const double*& lineWidth) override;
 
     void SetBox(const CZynPoint& topLeft, const CZynPoint& topRight, const CZynPoint& bottomLeft,
                 const CZynPoint& bottomRight, double centerDepth, double depth);

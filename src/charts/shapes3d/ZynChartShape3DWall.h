@@ -15,5 +15,12 @@ public:
     void BuildWall(int kind, double thickness, double heightExtension, double sideExtension);
     BOOL GetAxisEdge(int axisId, CZynPoint& from, CZynPoint& to) const;
 
+    void GetSideColors(int side, const CZynBrush*& fill, const CZynBrush*& line, const double*& lineWidth) override;
+    void DrawSide(CZynEngine3D* engine, const CZynChartSide3D& side, const CZynPointsArray& points, BOOL fill,
+                  BOOL outline);
+
     int m_nKind = -1;
+
+private:
+    CZynChartDiagram3D* GetDiagram() const;
 };

@@ -1,0 +1,196 @@
+#include <set>
+
+#include "charts/ZynChartDiagram3D.h"
+#include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxis.h"
+#include "charts/series/ZynChartBarSeries.h"
+#include "charts/series/ZynChartSurfaceSeries.h"
+#include "charts/shapes3d/ZynChartShape3D.h"
+#include "support/RecordingManager.h"
+#include "support/Support.h"
+
+namespace
+{
+
+class ZynChart3DTest : public testing::Test
+{
+protected:
+    ZynChart3DTest() { chart.m_nLegendPosition = ZynLegendNone; }
+    CZynChartSeries& Add(int category, const std::vector<double>& y, COLORREF color = 0,
+                         int type = ZYN_CHART_TYPE_SIMPLE)
+    {
+        CZynChartSeries& series = *chart.CreateAndAddSeries(u"", CZynColor(color), type, category);
+        series.AddDataPointObjects(y);
+        return series;
+    }
+    void Draw(double turn = 15, double elevation = 15)
+    {
+        const CZynRect rect(0, 600, 0, 400);
+        Diagram().SetPosition(turn, elevation, 0.5);
+        chart.SetRect(rect);
+        chart.SetDirty(TRUE);
+        manager.calls.clear();
+        chart.OnDraw(&manager, rect, ZynDrawBoth);
+        EXPECT_EQ(manager.clipCount, 0);
+        EXPECT_EQ(manager.m_opacityFactor, -1);
+    }
+    CZynChartDiagram3D& Diagram() { return *chart.GetDiagram3D(); }
+    // The last face with this colour.
+    int FindLastFill(COLORREF color) const
+    {
+        int found = -1;
+        for (int i = 0; i < int(manager.calls.size()); ++i)
+            if (manager.calls[i].operation == RecordingManager::Fill && manager.calls[i].color.ToCOLORREF() == color)
+                found = i;
+        return found;
+    }
+
+    RecordingManager manager;
+    CZynChartVisualObject chart;
+};
+
+TEST_F(ZynChart3DTest, AxesStandAtTheOutsideOfTheBoxFromEverySide)
+{
+    Add(ZYN_CHART_COLUMN_3D, {10, 20, 30});
+    for (double turn : {15, 100, 195, 280}) {
+        Draw(turn);
+        CZynPoint from, to;
+        ASSERT_TRUE(Diagram().GetAxisLine(ZynAxisY, from, to)) << turn;
+        double left = 600, right = 0;
+        for (int corner = 0; corner < 8; ++corner) {
+            const CZynPoint place =
+                Diagram().ProjectPoint({corner & 1 ? 1.0 : -1.0, corner & 2 ? 1.0 : -1.0, corner & 4 ? 1.0 : -1.0});
+            left = std::min(left, place.x);
+            right = std::max(right, place.x);
+        }
+        const double x = (from.x + to.x) / 2;
+        EXPECT_LT(std::min(x - left, right - x), (right - left) / 10) << turn;
+    }
+}
+
+TEST_F(ZynChart3DTest, NearerSolidsAreDrawnLast)
+{
+    constexpr COLORREF First = RGB(200, 0, 0), Second = RGB(0, 0, 200);
+    for (int category : {ZYN_CHART_COLUMN_3D, ZYN_CHART_BAR_3D, ZYN_CHART_AREA_3D}) {
+        chart.RemoveSeries(-1);
+        Add(category, category == ZYN_CHART_AREA_3D ? std::vector<double>{10, 12} : std::vector<double>{10}, First);
+        Add(category, category == ZYN_CHART_AREA_3D ? std::vector<double>{11, 10} : std::vector<double>{11}, Second);
+        Draw(10, 5);
+        ASSERT_GE(FindLastFill(First), 0) << category;
+        EXPECT_GT(FindLastFill(First), FindLastFill(Second)) << category;
+        Draw(190, 5);
+        EXPECT_LT(FindLastFill(First), FindLastFill(Second)) << category;
+    }
+}
+
+TEST_F(ZynChart3DTest, TheNearestSolidIsHit)
+{
+    CZynChartSeries &near = Add(ZYN_CHART_COLUMN_3D, {10}), &far = Add(ZYN_CHART_COLUMN_3D, {10});
+    for (double turn : {0, 180}) {
+        Draw(turn, 5);
+        CZynChartSeries& front = turn == 0 ? near : far;
+        CZynRect faces;
+        for (const CZynChartSide3D& side : front.GetDataPointShape3D(0)->m_sides)
+            faces.UnionRect(faces, side.m_rectScreen);
+        CZynChartHitInfo hit;
+        ASSERT_TRUE(chart.HitTestWithMask(faces.CenterPoint(), &hit, ZynChartHitDataPoint)) << turn;
+        EXPECT_EQ(hit.m_nIndex1, turn == 0 ? 0 : 1);
+        EXPECT_EQ(hit.m_nIndex2, 0);
+    }
+}
+
+TEST_F(ZynChart3DTest, PyramidsOnEachOtherHaveOneTip)
+{
+    std::vector<CZynChartSeries*> parts;
+    for (double value : {10, 10}) {
+        parts.push_back(&Add(ZYN_CHART_COLUMN_3D, {value}, 0, ZYN_CHART_TYPE_STACKED));
+        static_cast<CZynChartBarSeries*>(parts.back())->m_nBarShape = CZynChartBarSeries::Pyramids;
+    }
+    Draw();
+    const auto getWidths = [&](int part) {
+        double top = 0, bottom = 0;
+        const CZynChartShape3D& shape = *parts[part]->GetDataPointShape3D(0);
+        double low = 2, high = -2;
+        for (int i = 0; i < 8; ++i) {
+            low = std::min(low, shape.GetVertex(i, ZynSpaceModel).y);
+            high = std::max(high, shape.GetVertex(i, ZynSpaceModel).y);
+        }
+        for (int i = 0; i < 8; ++i) {
+            for (int k = 0; k < i; ++k) {
+                const CZynPoint a = shape.GetVertex(i, ZynSpaceModel), b = shape.GetVertex(k, ZynSpaceModel);
+                if (a.y == b.y)
+                    (a.y == low ? bottom : top) = std::max(a.y == low ? bottom : top, std::abs(a.x - b.x));
+            }
+        }
+        return std::pair(bottom, top);
+    };
+    const auto [foot, middle] = getWidths(0);
+    EXPECT_NEAR(middle, foot / 2, 1e-6);
+    EXPECT_NEAR(getWidths(1).first, middle, 1e-6);
+    EXPECT_LT(getWidths(1).second, foot / 50);
+}
+
+class ZynSurfaceTest : public ZynChart3DTest
+{
+protected:
+    // A plane that rises with x, over a grid of 4 x 3 points.
+    ZynSurfaceTest()
+        : series(static_cast<CZynChartSurfaceSeries&>(
+              *chart.CreateAndAddSeries(u"", CZynColor(), ZYN_CHART_TYPE_SIMPLE, ZYN_CHART_SURFACE_3D)))
+    {
+        for (int z = 0; z < 3; ++z)
+            for (int x = 0; x < 4; ++x)
+                series.SetDataPointValue(series.AddDataPoint(10.0 * x, x), z, ZYN_CHART_VALUE_Z);
+        series.m_nLevelRangeMode = ZYN_SURFACE_RANGE_SERIES;
+    }
+
+    CZynChartSurfaceSeries& series;
+};
+
+TEST_F(ZynSurfaceTest, IsCutIntoBandsThatCoverIt)
+{
+    series.SetLevelCount(5);
+    Draw(30, 40);
+    EXPECT_EQ(series.m_nRowSize, 4);
+    ASSERT_EQ(series.m_arTriangles.size(), size_t(3 * 2 * 2));
+    const auto getArea = [](const CZynPoint* points, int count) {
+        double area = 0;
+        for (int i = 0; i < count; ++i)
+            area += points[i].x * points[(i + 1) % count].y - points[(i + 1) % count].x * points[i].y;
+        return std::abs(area / 2);
+    };
+    std::set<int> levels;
+    for (const CZynSurfaceTriangle& triangle : series.m_arTriangles) {
+        double area = 0;
+        for (int i = 0; i < triangle.m_nPolygons; ++i) {
+            const CZynSurfacePolygon& polygon = series.m_arPolygons[triangle.m_nFirstPolygon + i];
+            area += getArea(polygon.m_points.data(), polygon.m_nPoints);
+            levels.insert(polygon.m_nLevel);
+        }
+        EXPECT_NEAR(area, getArea(triangle.m_screen.data(), 3), 0.01);
+    }
+    EXPECT_EQ(levels, (std::set<int>{0, 1, 2, 3, 4}));
+}
+
+TEST_F(ZynSurfaceTest, MissingValuesAreHolesAndTheNearestPointIsHit)
+{
+    Draw(0, 60);
+    const CZynSurfaceTriangle& triangle = series.m_arTriangles[0];
+    const CZynPoint middle = (triangle.m_screen[0] + triangle.m_screen[1] + triangle.m_screen[2]) / 3;
+    CZynChartHitInfo hit;
+    ASSERT_TRUE(series.HitTestDataPoint(middle, &hit));
+    EXPECT_EQ(hit.m_nIndex2, 0);
+    series.m_dblHitRadius = 1;
+    EXPECT_FALSE(series.HitTestDataPoint(middle, &hit));
+    ASSERT_TRUE(series.HitTestDataPoint(triangle.m_screen[1], &hit));
+    EXPECT_EQ(hit.m_nIndex2, 5);
+
+    series.m_dblHitRadius = 0;
+    series.GetDataPointAt(0)->m_arValues[ZYN_CHART_VALUE_Y].SetEmpty();
+    Draw(0, 60);
+    EXPECT_FALSE(series.HitTestDataPoint(middle, &hit));
+    EXPECT_TRUE(series.m_arTriangles[0].m_bInvalid);
+    EXPECT_FALSE(series.m_arTriangles[4].m_bInvalid);
+}
+
+}
