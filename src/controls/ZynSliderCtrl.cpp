@@ -395,10 +395,10 @@ CSize CZynSliderCtrl::GetLabelSize(CDC* dc)
 
 COLORREF CZynSliderCtrl::GetLabelTextColor()
 {
-    if (IsDisabled())
-        return SystemInfo().m_clrGrayText;
-    return m_bVisualManagerStyle ? CZynVisualManager::GetInstance()->GetDialogTextColor(GetParent())
-                                 : SystemInfo().m_clrBtnText;
+    if (!m_bVisualManagerStyle)
+        return IsDisabled() ? SystemInfo().m_clrGrayText : SystemInfo().m_clrBtnText;
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    return IsDisabled() ? theme->GetDisabledTextColor() : theme->GetDialogTextColor(GetParent());
 }
 
 void CZynSliderCtrl::DrawLabel(CDC* dc, CRect rect)

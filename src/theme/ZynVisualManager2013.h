@@ -120,6 +120,10 @@ protected:
     using Base = CZynVisualManagerVS2012;
 
     COLORREF GetRibbonCheckedColor() const override { return m_clrHighlightChecked; }
+    COLORREF GetRibbonPaletteBorderColor(BOOL marked) const override
+    {
+        return marked ? m_clrPaletteIconBorderHot : m_clrPaletteIconBorder;
+    }
     COLORREF GetTabLineColor(CZynBaseTabWnd* tabs);
     void DrawOpenTab(CDC* dc, CRect tab, BOOL active, CZynBaseTabWnd* tabs, COLORREF fill);
     void FillHotTab(CDC* dc, CRect tab, CZynBaseTabWnd* tabs);

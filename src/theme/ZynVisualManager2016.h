@@ -98,6 +98,7 @@ public:
     COLORREF DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
     COLORREF GetRibbonPanelTextColor(CZynRibbonPanel* panel = nullptr) override;
     COLORREF DrawRibbonContextCaption(CDC* dc, CZynRibbonContextCaption* caption) override;
+    void DrawRibbonPaletteFrame(CDC* dc, CZynRibbonPaletteButton* palette, CRect rect) override;
 
     // Grid, Gantt chart, code editor
     COLORREF GetGridHyperlinkColor(CZynGridCtrl* grid, CZynGridItem* item) override;

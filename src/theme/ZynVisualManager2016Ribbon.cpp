@@ -103,6 +103,14 @@ COLORREF CZynVisualManager2016::DrawRibbonContextCaption(CDC* dc, CZynRibbonCont
     return text;
 }
 
+void CZynVisualManager2016::DrawRibbonPaletteFrame(CDC* dc, CZynRibbonPaletteButton* palette, CRect rect)
+{
+    if (IsLowColor() || m_nScheme == White)
+        Base::DrawRibbonPaletteFrame(dc, palette, rect);
+    else
+        Box(dc, rect, m_clrWindowBack, GetRibbonPaletteBorderColor(FALSE));
+}
+
 // The status bar
 
 COLORREF CZynVisualManager2016::GetRibbonStatusBarFill(const CZynBaseRibbonElement* element) const

@@ -60,6 +60,11 @@ const CZynRibbonBar* BarOf(const CZynRibbonTab* tab)
     return category ? category->GetRibbonBar() : nullptr;
 }
 
+COLORREF ReadableOn(COLORREF ground, COLORREF text)
+{
+    return Painter::IsDarkColor(ground) == Painter::IsDarkColor(text) ? Painter::ContrastingGray(ground) : text;
+}
+
 void DrawFocus(CDC* dc, const CRect& rect)
 {
     Painter(*dc).DrawDottedRect(rect, RGB(127, 127, 127));
@@ -102,8 +107,12 @@ COLORREF CZynVisualManager2019::DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* ta
     if (bar && bar->IsMinimized() && !tab->IsDroppedDown())
         active = FALSE;
     const bool hot = tab->IsHighlighted() || tab->IsFocused();
-    if (hot && !m_bRibbonHotTabMark && !tab->IsDroppedDown())
-        Fill(dc, rect, GetScheme() == White ? m_clrHighlight : SystemInfo().m_clrBarHilite);
+    COLORREF text = GetRibbonTabTextColor(tab);
+    if (hot && !m_bRibbonHotTabMark && !tab->IsDroppedDown()) {
+        const COLORREF fill = GetScheme() == White ? m_clrHighlight : SystemInfo().m_clrBarHilite;
+        Fill(dc, rect, fill);
+        text = ReadableOn(fill, text);
+    }
 
     if (active || (hot && m_bRibbonHotTabMark)) {
         const BOOL fullWidth = active && hot && !(bar && bar->IsMinimized()) && !m_bRibbonHotTabMark;
@@ -116,7 +125,7 @@ COLORREF CZynVisualManager2019::DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* ta
     }
     if (tab->IsFocused())
         DrawFocus(dc, tab->GetRect());
-    return GetRibbonTabTextColor(tab);
+    return text;
 }
 
 void CZynVisualManager2019::DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect)
@@ -162,5 +171,8 @@ void CZynVisualManager2019::DrawRibbonMainButton(CDC* dc, CZynRibbonButton* butt
 
 COLORREF CZynVisualManager2019::GetRibbonApplicationButtonTextColor(CZynRibbonButton* button)
 {
-    return IsRibbonMainButtonAccent() ? Base::GetRibbonApplicationButtonTextColor(button) : m_clrRibbonBottomLine;
+    if (IsRibbonMainButtonAccent())
+        return Base::GetRibbonApplicationButtonTextColor(button);
+    const bool isFilled = button->IsDroppedDown() || (button->IsHighlighted() && !m_bRibbonHotTabMark);
+    return isFilled ? ReadableOn(SystemInfo().m_clrBarHilite, m_clrRibbonBottomLine) : m_clrRibbonBottomLine;
 }

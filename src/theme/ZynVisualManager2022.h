@@ -119,6 +119,10 @@ public:
     void FillRibbonPanelMenuBar(CDC* dc, CRect rect) override;
     void FillRibbonButtonPart(CDC* dc, CZynRibbonButton* button, CRect rect, COLORREF color) override;
     void DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button) override;
+    CRect GetRibbonEditPadding(CZynBaseRibbonElement* edit) override;
+    CSize GetRibbonMdiTabPadding() override;
+    void DrawRibbonPaletteIcon(CDC* dc, CZynRibbonPaletteIcon* icon) override;
+    void DrawRibbonPaletteFrame(CDC* dc, CZynRibbonPaletteButton* palette, CRect rect) override;
     COLORREF DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
     COLORREF GetRibbonPanelTextColor(CZynRibbonPanel* panel = nullptr) override;
     BOOL IsStatusBarColored() override;

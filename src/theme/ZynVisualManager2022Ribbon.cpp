@@ -2,6 +2,7 @@
 
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonPaletteIcon.h"
 #include "ribbon/ZynRibbonPanel.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager2022.h"
@@ -105,6 +106,55 @@ void CZynVisualManager2022::DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* bu
         Line(dc, menu.left + 1, menu.top, menu.right - 1, menu.top, color);
     else
         Line(dc, menu.left, menu.top, menu.left, menu.bottom, color);
+}
+
+// --- Galleries and boxes
+
+// Its first value is the rounding.
+CRect CZynVisualManager2022::GetRibbonEditPadding(CZynBaseRibbonElement* edit)
+{
+    const bool isRow = !edit || edit->IsCaptionButton() || (edit->IsMenuMode() && !edit->KeepsCheckedLookInMenu());
+    const int corner = IsLowColor() || isRow ? 0 : Scale(7);
+    return CRect(corner, corner, corner, corner);
+}
+
+CSize CZynVisualManager2022::GetRibbonMdiTabPadding()
+{
+    const int padding = IsLowColor() || !m_bModernTabs ? 0 : Scale(6);
+    return CSize(padding, padding);
+}
+
+// The three of them are the gallery's right end, with round corners outside.
+void CZynVisualManager2022::DrawRibbonPaletteIcon(CDC* dc, CZynRibbonPaletteIcon* icon)
+{
+    if (IsLowColor()) {
+        Base::DrawRibbonPaletteIcon(dc, icon);
+        return;
+    }
+    const BOOL hot = !icon->IsDisabled() && (icon->IsHighlighted() || icon->IsPressed() || icon->IsFocused());
+    const COLORREF border = GetRibbonPaletteBorderColor(hot);
+    const CRect& rect = icon->GetRect();
+    const int corner = Scale(7);
+    CRect end = rect;
+    end.left -= rect.Width();
+    if (!icon->IsRowUpIcon())
+        end.top -= rect.Height();
+    if (!icon->IsMoreIcon())
+        end.bottom += rect.Height();
+    const SavedDC saved(dc);
+    dc->IntersectClipRect(rect);
+    Painter(*dc).DrawRoundRect(end, CSize(corner, corner), hot ? m_clrHighlight : m_clrWindowBack, border);
+    Line(dc, rect.left, rect.top, rect.left, rect.bottom, border);
+    if (!icon->IsMoreIcon())
+        Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, border);
+}
+
+void CZynVisualManager2022::DrawRibbonPaletteFrame(CDC* dc, CZynRibbonPaletteButton* palette, CRect rect)
+{
+    if (IsLowColor())
+        Base::DrawRibbonPaletteFrame(dc, palette, rect);
+    else
+        DrawScaledFrameRect(dc, rect, GetRibbonPaletteBorderColor(FALSE), None, nullptr, Scale(7));
 }
 
 // --- Backstage

@@ -1,6 +1,7 @@
 // The classic look of the ribbon: elements and panels.
 
 #include "ribbon/ZynRibbonPanel.h"
+#include "ribbon/ZynRibbonSlider.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager.h"
 
@@ -448,9 +449,11 @@ void CZynVisualManager::DrawSliderThumb(CDC* dc, CZynRibbonSlider* slider, CRect
     Box(dc, rect, fill, frame);
 }
 
-void CZynVisualManager::DrawRibbonSliderChannel(CDC* dc, CZynRibbonSlider*, CRect rect)
+void CZynVisualManager::DrawRibbonSliderChannel(CDC* dc, CZynRibbonSlider* slider, CRect rect)
 {
     Frame(dc, rect, SystemInfo().m_clrBarShadow, SystemInfo().m_clrBarHilite);
+    if (slider && slider->GetChannelColor() != None)
+        Fill(dc, slider->GetChannelFillRect() & rect, slider->GetChannelColor());
 }
 
 void CZynVisualManager::DrawRibbonSliderZoomButton(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL zoomIn, BOOL hot,

@@ -469,6 +469,22 @@ public:
     COLORREF GetRibbonComboTextColor(CZynBaseRibbonElement* element, BOOL hot, BOOL disabled, BOOL prompt) override;
     COLORREF DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar* bar, CZynRibbonStatusBarPane* pane) override;
     COLORREF GetRibbonLabelTextColor(CZynBaseRibbonElement* element) override;
+    void GetRibbonSliderButtonColors(CZynRibbonSlider* slider, BOOL hot, BOOL pressed, BOOL disabled, COLORREF& frame,
+                                     COLORREF& fill, COLORREF& glyph) override;
+    void DrawRibbonSliderChannel(CDC* dc, CZynRibbonSlider* slider, CRect rect) override;
+    void DrawSliderThumb(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL hot, BOOL pressed, BOOL disabled) override;
+    void DrawRibbonSliderZoomButton(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL zoomIn, BOOL hot, BOOL pressed,
+                                    BOOL disabled) override;
+    void DrawRibbonProgressBar(CDC* dc, CZynRibbonProgressBar* progress, CRect rect, CRect filled,
+                               BOOL infinite) override;
+    void DrawRibbonPaletteIcon(CDC* dc, CZynRibbonPaletteIcon* icon) override;
+    void DrawRibbonPaletteIconGlyph(CDC* dc, CZynRibbonPaletteIcon* icon, CRect rect, int glyph) override;
+    void DrawRibbonPaletteFrame(CDC* dc, CZynRibbonPaletteButton* palette, CRect rect) override;
+    void DrawRibbonColorBoxBorder(CDC* dc, CZynBaseRibbonElement* element, CRect rect, BOOL hot, BOOL pressed) override;
+    void DrawRibbonHostedButton(CDC* dc, CZynButton* button, CRect rect) override;
+    void DrawRibbonMainPanelFrame(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
+    void FillRibbonMainPanelBottom(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
+    COLORREF FillRecentFileButton(CDC* dc, CZynRibbonButton* button, BOOL& lightGlyph) override;
     BOOL IsRibbonBackgroundDark() override;
     int GetRibbonImageEffect(CZynBaseRibbonElement* element) override;
     BOOL UseLightImagesDefault() override { return m_nColorScheme == Dark; }
@@ -491,6 +507,8 @@ protected:
     COLORREF GetRibbonContextTextColor(COLORREF context) const;
     COLORREF GetRibbonButtonFill(const CZynRibbonButton* button, BOOL menuPart) const; // -1: none
     COLORREF GetRibbonButtonGround(const CZynRibbonButton* button, BOOL menuPart);
+    COLORREF GetRibbonElementGround(const CZynBaseRibbonElement* element);
+    virtual COLORREF GetRibbonPaletteBorderColor(BOOL marked) const;
     virtual COLORREF GetRibbonStatusBarFill(const CZynBaseRibbonElement* element) const; // -1: none
     virtual COLORREF GetRibbonCheckedColor() const { return m_clrHighlightDn; }
     COLORREF FillRibbonStatusBarElement(CDC* dc, CZynBaseRibbonElement* element);

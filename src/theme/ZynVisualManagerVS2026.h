@@ -112,6 +112,7 @@ public:
     // Ribbon
     COLORREF FillRibbonButton(CDC* dc, CZynRibbonButton* button) override;
     void DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button) override;
+    void DrawRibbonPaletteIcon(CDC* dc, CZynRibbonPaletteIcon* icon) override;
     void DrawRibbonDefaultPanelButton(CDC* dc, CZynRibbonDefaultPanelButton* button) override;
     COLORREF DrawRibbonContextCaption(CDC* dc, CZynRibbonContextCaption* caption) override;
     COLORREF GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab = nullptr) override;

@@ -21,6 +21,12 @@ void CZynVisualManagerVS2026::DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* 
     Base::DrawRibbonButtonBorder(dc, button);
 }
 
+void CZynVisualManagerVS2026::DrawRibbonPaletteIcon(CDC* dc, CZynRibbonPaletteIcon* icon)
+{
+    CZynValueScope<COLORREF> ground(m_clrWindowBack, IsLowColor() ? m_clrWindowBack : m_clrBarCaptionInactive);
+    WithButtonColors([&] { Base::DrawRibbonPaletteIcon(dc, icon); });
+}
+
 void CZynVisualManagerVS2026::DrawRibbonDefaultPanelButton(CDC* dc, CZynRibbonDefaultPanelButton* button)
 {
     WithButtonColors([&] { Base::DrawRibbonDefaultPanelButton(dc, button); });
