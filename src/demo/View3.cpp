@@ -8,6 +8,7 @@
 #include "charts/series/ZynChartAreaSeries.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynDpiMetrics.h"
 #include "core/ZynMessages.h"
 #include "graphics/ZynGraphicsManager.h"
 #include "theme/ZynVisualManager.h"
@@ -123,7 +124,7 @@ void CView3::AddAxes()
     chart->GetChartAxis(ZynAxisX)->majorGridShown = FALSE;
     CZynChartAxis* humidity = chart->GetChartAxis(ZynAxisY);
     ShowAxisName(*humidity, u"Humidity, %");
-    const int gap = int(CZynCommonTools::ScaleDoubleByDpi(6, this));
+    constexpr int gap = 6; // the chart makes it larger with its other lengths
     m_pAxisTemperature = humidity->Split(33, gap, RUNTIME_CLASS(CUpperAxis));
     ShowAxisName(*m_pAxisTemperature, u"Temperature, C");
     m_pAxisTemperature->SetFixedDisplayRange(15, 25);
@@ -192,6 +193,8 @@ LRESULT CView3::OnChartMouseTrack(WPARAM, LPARAM lParam)
     }
     if (changed)
         chart->Redraw();
+    if ((hit.m_nHitKind == ZynChartHitDataPoint || hit.m_nHitKind == ZynChartHitDataTable) && hit.m_nIndex2 >= 0)
+        ::SetCursor(CZynCommonTools::GetDpiMetrics(this)->GetHandCursor());
     return 0;
 }
 
@@ -199,20 +202,20 @@ LRESULT CView3::OnChartAfterDraw(WPARAM, LPARAM lParam)
 {
     auto* manager = reinterpret_cast<CZynGraphicsManager*>(lParam);
     CZynChartVisualObject* chart = GetChart();
+    const CZynRect& panes = chart->m_rectAxesArea;
+    const double scale = chart->m_szScaleRatio.cx;
+    if (m_dblBandWidth > 0)
+        manager->FillRectangle(
+            {m_dblTrackX - m_dblBandWidth / 2, m_dblTrackX + m_dblBandWidth / 2, panes.top, panes.bottom}, m_brBand);
+    if (m_dblTrackX != -1)
+        manager->DrawLine({m_dblTrackX, panes.top}, {m_dblTrackX, panes.bottom}, m_brLine, scale, &m_strokeLine);
     const std::vector<CZynChartSeries*> all = chart->GetAllSeries();
     for (size_t i = 0; i < all.size() && i < m_arTracked.size(); ++i) {
         const CZynPoint place(m_arTracked[i].screen.x, m_arTracked[i].screen.y);
         CZynChartSeriesBrushes brushes;
         if (m_arTracked[i].x >= 0 && all[i]->GetAxesRect().PtInRect(place) && all[i]->GetColors(brushes, -1))
-            manager->FillEllipse(CZynEllipse(place, DotRadius, DotRadius), brushes[ZynSeriesLine]);
+            manager->FillEllipse(CZynEllipse(place, DotRadius * scale, DotRadius * scale), brushes[ZynSeriesLine]);
     }
-    const CZynRect& plot = chart->m_rectPlotArea;
-    if (m_dblBandWidth > 0)
-        manager->FillRectangle(
-            CZynRect(m_dblTrackX - m_dblBandWidth / 2, plot.top, m_dblTrackX + m_dblBandWidth / 2, plot.bottom),
-            m_brBand);
-    if (m_dblTrackX != -1)
-        manager->DrawLine({m_dblTrackX, plot.top}, {m_dblTrackX, plot.bottom}, m_brLine, 1, &m_strokeLine);
     return 0;
 }
 

@@ -72,6 +72,23 @@ TEST_F(ZynChartLayoutTest, TextsAreWholeAndApart)
         }
 }
 
+TEST_F(ZynChartLayoutTest, PartsOfAnAxisKeepTheirNamesApart)
+{
+    CZynChartAxis* lower = chart.GetChartAxis(ZynAxisY);
+    for (double share : {33, 50}) {
+        CZynChartAxis* upper = lower->Split(share, 6);
+        upper->titleShown = TRUE;
+        upper->titleText = u"Temperature in the shade";
+        AddLine(u"Shade", {15, 18, 22}).SetRelatedAxis(upper, 1);
+    }
+    for (double height : {200, 330, 480, 700}) {
+        SCOPED_TRACE(height);
+        const CZynRect rect(0, 500, 0, height);
+        Draw(rect);
+        CheckTexts(rect);
+    }
+}
+
 TEST_F(ZynChartLayoutTest, AxesOfBothSidesKeepTheirLabelsApart)
 {
     CZynChartAxis *y = chart.GetChartAxis(ZynAxisY), *second = chart.GetChartAxis(ZynAxisSecondaryY);

@@ -326,8 +326,9 @@ void CZynChartAxis::CalcTitleRect(CZynGraphicsManager* manager, CZynRect& area, 
     }
 
     if (!secondPass) {
-        // A name that is longer than its side is left out.
-        if (IsVertical() ? size.cy > area.Height() : size.cx > area.Width())
+        // A name that is longer than its side, or than the axis' part of it, is left out.
+        const double share = (100 - startOffsetPercent - endOffsetPercent) / 100;
+        if (IsVertical() ? size.cy > area.Height() * share : size.cx > area.Width() * share)
             return;
         titleRect = CZynRect(CZynPoint(), size);
         if (IsVertical() && isSecondary)
@@ -341,6 +342,10 @@ void CZynChartAxis::CalcTitleRect(CZynGraphicsManager* manager, CZynRect& area, 
         return;
     }
 
+    // By now labels may have taken some of its room, and a neighbour's name begins where the part ends.
+    const double length = std::abs(GetAxisSize()) + GetAxisPartGap(), needed = IsVertical() ? size.cy : size.cx;
+    if ((startOffsetPercent != 0 || endOffsetPercent != 0) && needed > length)
+        titleRect = {};
     if (titleRect.IsRectEmpty())
         return;
     const CZynRect& plotArea = ownerChart->m_rectPlotArea;

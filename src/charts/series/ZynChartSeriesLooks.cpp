@@ -64,13 +64,14 @@ void CZynChartSeries::SetReadableColors(BOOL onDark)
                                &m_format.m_markerFormat.m_outlineFormat.m_brLine, &m_format.m_dataLabelFormat.m_brText};
     for (CZynBrush* brush : thin)
         brush->Empty();
-    CZynChartSeriesBrushes brushes;
-    if (!onDark || !GetColors(brushes, -1))
-        return;
-    CZynColor color = brushes[ZynSeriesFill].GetColor();
-    color.MakeLighter(0.3);
-    for (CZynBrush* brush : thin)
-        brush->SetColor(color);
+    if (CZynChartSeriesBrushes brushes; onDark && GetColors(brushes, -1)) {
+        CZynColor color = brushes[ZynSeriesFill].GetColor();
+        color.MakeLighter(0.3);
+        for (CZynBrush* brush : thin)
+            brush->SetColor(color);
+    }
+    for (size_t i = 0; i < m_arDataPoints.size(); ++i)
+        ResetDataPointFormatColors(int(i));
 }
 
 static void FlipGradient(CZynBrush& brush)
