@@ -88,24 +88,39 @@ bool Measure(const char* work, void (*step)(Planner&))
         work, [step] { step(Full().planner); }, [step] { step(Small().planner); });
 }
 
+void Show(Planner& planner, int type)
+{
+    if (planner.GetType() != type)
+        planner.SetType(type, TRUE);
+}
+
 void TurnPage(Planner& planner)
 {
+    Show(planner, Planner::TypeWorkWeek);
     planner.SetDate(planner.GetDate() == Today() ? Today() + COleDateTimeSpan(7, 0, 0, 0) : Today(), TRUE);
 }
 
-void SwitchView(Planner& planner)
+template <int Type>
+void Open(Planner& planner)
 {
-    planner.SetType(planner.GetType() == Planner::TypeWorkWeek ? Planner::TypeFullWeek : Planner::TypeWorkWeek, TRUE);
+    planner.SetType(planner.GetType() == Planner::TypeWorkWeek ? Type : int(Planner::TypeWorkWeek), TRUE);
 }
 
+template <int Type>
 void Scroll(Planner& planner)
 {
     static int way = 0;
-    planner.SendMessage(WM_VSCROLL, ++way % 2 ? SB_LINEDOWN : SB_LINEUP, LPARAM(planner.m_wndVertScrollBar.m_hWnd));
+    Show(planner, Type);
+    const UINT code = ++way % 2 ? SB_LINEDOWN : SB_LINEUP;
+    if (Type == Planner::TypeSchedule)
+        planner.SendMessage(WM_HSCROLL, code, LPARAM(planner.m_wndHorzScrollBar.m_hWnd));
+    else
+        planner.SendMessage(WM_VSCROLL, code, LPARAM(planner.m_wndVertScrollBar.m_hWnd));
 }
 
 void MoveOne(Planner& planner)
 {
+    Show(planner, Planner::TypeWorkWeek);
     for (CZynAppointment* appointment : planner.GetViewAppointments()) {
         if (!appointment || appointment->IsRecurrenceClone() || appointment->IsAllOrMultiDay(FALSE))
             continue;
@@ -117,8 +132,14 @@ void MoveOne(Planner& planner)
     }
 }
 
-const bool rows[] = {Measure("PlannerTurnsPage", TurnPage), Measure("PlannerSwitchesView", SwitchView),
-                     Measure("PlannerScrolls", Scroll), Measure("PlannerMovesOne", MoveOne)};
+const bool rows[] = {Measure("PlannerTurnsPage", TurnPage),
+                     Measure("PlannerMovesOne", MoveOne),
+                     Measure("PlannerOpensFullWeek", Open<Planner::TypeFullWeek>),
+                     Measure("PlannerOpensMonth", Open<Planner::TypeMonth>),
+                     Measure("PlannerOpensSchedule", Open<Planner::TypeSchedule>),
+                     Measure("PlannerScrolls", Scroll<Planner::TypeWorkWeek>),
+                     Measure("PlannerScrollsMonths", Scroll<Planner::TypeMonth>),
+                     Measure("PlannerScrollsSchedule", Scroll<Planner::TypeSchedule>)};
 
 }
 

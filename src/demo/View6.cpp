@@ -1,9 +1,14 @@
 #include "demo/View6.h"
 
+#include "app/ZynContextMenuManager.h"
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynRecurrenceRule.h"
 
 IMPLEMENT_DYNCREATE(CView6, CZynPlannerManagerView)
+
+BEGIN_MESSAGE_MAP(CView6, CZynPlannerManagerView)
+ON_WM_CONTEXTMENU()
+END_MESSAGE_MAP()
 
 namespace
 {
@@ -105,6 +110,46 @@ void CView6::OnPlannerKeyDown(UINT key, UINT, UINT)
         GetManagerCtrl().RemoveSelectedAppointments(TRUE, TRUE);
     else if (key == VK_RETURN && GetManagerCtrl().GetSelectedAppointmentsCount() == 0)
         AddAtSelection();
+}
+
+void CView6::OnContextMenu(CWnd*, CPoint point)
+{
+    enum Command : UINT { New = 1, Delete, FirstType };
+    using Planner = CZynPlannerManagerCtrl;
+    Planner& planner = GetManagerCtrl();
+    CMenu menu;
+    menu.CreatePopupMenu();
+    const auto add = [&menu](UINT command, LPCTSTR text, BOOL enabled) {
+        menu.AppendMenu(MF_STRING | (enabled ? MF_ENABLED : MF_GRAYED), command, text);
+    };
+    add(New, u"New Appointment\tEnter", TRUE);
+    menu.AppendMenu(MF_SEPARATOR);
+    add(ID_EDIT_CUT, u"Cut\tCtrl+X", planner.IsCutEnabled());
+    add(ID_EDIT_COPY, u"Copy\tCtrl+C", planner.IsCopyEnabled());
+    add(ID_EDIT_PASTE, u"Paste\tCtrl+V", planner.IsPasteEnabled());
+    add(Delete, u"Delete\tDel", planner.GetSelectedAppointmentsCount() > 0);
+    menu.AppendMenu(MF_SEPARATOR);
+    const std::pair<int, LPCTSTR> types[] = {{Planner::TypeDay, u"Day"},
+                                             {Planner::TypeWorkWeek, u"Work Week"},
+                                             {Planner::TypeWeek, u"Week"},
+                                             {Planner::TypeMonth, u"Month"},
+                                             {Planner::TypeSchedule, u"Schedule"}};
+    for (const auto& [type, name] : types)
+        menu.AppendMenu(MF_STRING | (type == planner.GetType() ? MF_CHECKED : MF_UNCHECKED), UINT(FirstType) + type,
+                        name);
+
+    const HWND window = m_hWnd;
+    const UINT command = TrackContextMenu(menu, point, this);
+    if (command == 0 || !::IsWindow(window))
+        return;
+    if (command == New)
+        AddAtSelection();
+    else if (command == Delete)
+        planner.RemoveSelectedAppointments(TRUE, TRUE);
+    else if (command >= FirstType && command < FirstType + Planner::TypeCount)
+        planner.SetType(int(command - FirstType), TRUE);
+    else
+        SendMessage(WM_COMMAND, command);
 }
 
 void CView6::AddAtSelection()

@@ -27,7 +27,7 @@ public:
     // Whole appointments. They fill what only drawing knows: where texts stand and what didn't fit.
     void DrawInCell(CZynAppointmentViewPiece& piece, BOOL onColor); // onColor: it needs a ground of its own
     void DrawAmongHours(CZynAppointmentViewPiece& piece, int minutesOfRow);
-    void DrawInBand(CZynAppointmentViewPiece& piece, CRect rect); // above the hours
+    void DrawInBand(CZynAppointmentViewPiece& piece); // above the hours
 
     // Rounded corners belong to the whole shape: what is drawn until EndShape stays inside of them. An edge across
     // which the appointment goes on is straight.

@@ -12,9 +12,9 @@ using Times = CZynPlannerTimes;
 namespace
 {
 
-constexpr int CellInset = 3;     // free where it begins and ends
+constexpr int CellInset = 3;     // free where it begins without a strip
 constexpr int CellTextInset = 4; // between strip, times and text
-constexpr int Gap = 3;           // before the next day, twice; and the shortest strip
+constexpr int LeastStrip = 3;
 constexpr int TextInset = 5;
 
 }
@@ -23,12 +23,13 @@ constexpr int TextInset = 5;
 
 void AppointmentPainter::DrawInCell(CZynAppointmentViewPiece& piece, BOOL onColor)
 {
-    const BOOL startsHere = !m_isLong || StartsHere(), endsHere = !m_isLong || EndsHere();
+    const BOOL startsHere = !m_isLong || StartsHere();
     const BOOL hasStrip =
         Has(Style::StripInMonthAndWeek) && !Has(Style::NoStrip) && startsHere && (!m_isLong || Has(Style::StripOnLong));
 
     CRect rect = piece.rect;
-    rect.DeflateRect(startsHere && !hasStrip ? Scale(CellInset) : 0, 0, endsHere ? Scale(CellInset) : 0, 0);
+    if (startsHere && !hasStrip)
+        rect.left += Scale(CellInset);
     CRect room = rect;
     DrawShadow(rect);
     BeginShape(rect);
@@ -99,7 +100,7 @@ CRect AppointmentPainter::GetExactStrip(const CRect& rect, int minutesOfRow) con
         strip.right += GetStripWidth();
     strip.top += int((minutes.start - firstRow * minutesOfRow) * perMinute);
     strip.bottom -= int((endRow * minutesOfRow - minutes.finish) * perMinute);
-    const int least = Scale(Gap);
+    const int least = Scale(LeastStrip);
     if (strip.Height() < least) {
         strip.bottom = strip.top + least;
         if (strip.bottom > rect.bottom)
@@ -172,10 +173,9 @@ BOOL AppointmentPainter::DrawHourTexts(CRect room, int minutesOfRow)
 
 // --- In the band above the hours
 
-void AppointmentPainter::DrawInBand(CZynAppointmentViewPiece& piece, CRect rect)
+void AppointmentPainter::DrawInBand(CZynAppointmentViewPiece& piece)
 {
-    if (EndsHere())
-        rect.right -= 2 * Scale(Gap);
+    const CRect& rect = piece.rect;
     const BOOL hasStrip = StartsHere() && Has(Style::StripOnLong) && !Has(Style::NoStrip);
     CRect room = rect;
     BeginShape(rect);

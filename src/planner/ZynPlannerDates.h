@@ -27,7 +27,7 @@ public:
     static CString FormatDateRange(const COleDateTime& start, const COleDateTime& end);
     // For captions. yearDigits: 2, 4 or none.
     static CString GetDateCaptionFormat(int order, BOOL leadingZero, BOOL shortMonth, int yearDigits);
-    static CString GetDateFormat(BOOL longDate); // the locale's
+    static CString GetDateFormat(BOOL longDate);                                               // the locale's
     static CString GetDayName(int day, BOOL shortName, LCID locale = LOCALE_USER_DEFAULT);     // 0 is Monday
     static CString GetMonthName(int month, BOOL shortName, LCID locale = LOCALE_USER_DEFAULT); // 0 is January
 

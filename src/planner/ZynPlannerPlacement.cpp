@@ -74,6 +74,8 @@ void CZynPlannerPlacement::PlaceInRows(std::span<CRect> rects, int rowStep)
 {
     std::vector<Line> rows;
     for (CRect& rect : rects) {
+        if (rect.IsRectEmpty())
+            continue;
         size_t row = 0;
         while (row < rows.size() && !rows[row].IsFree(rect.left, rect.right))
             ++row;

@@ -1,7 +1,7 @@
 #include "planner/ZynPlannerViewCells.h"
 
 #include "drawing/ZynSelectors.h"
-#include "planner/CellPlacement.h"
+#include "planner/AppointmentPlacement.h"
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynPlannerManagerCtrl.h"
 #include "theme/ZynVisualManager.h"
@@ -16,8 +16,7 @@ namespace
 {
 
 constexpr int DaysInWeek = 7;
-constexpr int RowGap = 3; // between appointments, less the line that they share
-
+constexpr int Gap = 3; // between appointments
 constexpr int CaptionInset = 6;
 
 enum Alignment { Left, Centred, Right };
@@ -86,8 +85,9 @@ void CZynPlannerViewCells::AdjustAppointments()
         ClearUpDownIcons();
         return;
     }
+    const int gap = Scale(Gap);
     const CellPlacement placement{
-        m_arDayRects,           m_dtFirst, GetCaptionRowHeight(), m_nRowHeight, m_nRowHeight + Scale(RowGap) - 1, 1,
+        m_arDayRects,           m_dtFirst, GetCaptionRowHeight(), m_nRowHeight, m_nRowHeight + gap - 1, 1, gap,
         IsCrossDayAsMultiDay(), FALSE};
     placement.Place(placed, IsPreviewShown() ? size_t(GetPreview().GetSize()) : 0);
     AdjustUpDownIcons(TRUE);

@@ -113,9 +113,7 @@ protected:
     COleDateTime GetEdgeOfWork(BOOL last, BOOL allHours) const; // the first or the last row of the current day
     BOOL ScrollTo(int position, BOOL band);
 
-    // Columns stand for the shown days.
-    void PlaceTimed(const std::vector<CZynAppointment*>& appointments, const std::vector<CRect>& columns) const;
-    void PlaceLong(const std::vector<CZynAppointment*>& appointments, const std::vector<CRect>& columns) const;
+    void PlaceInDays(const std::vector<CZynAppointment*>& appointments, const std::vector<CRect>& columns) const;
     void FinishPlacing();
     static BOOL IsWorkingStep(int kind, BOOL inHours, const COleDateTime& day); // kind: as GetDayKind answers
     void FillStep(CDC* dc, const CRect& cell, BOOL selected, BOOL working, const CZynPlannerDayDetails& details);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "planner/AppointmentPainter.h"
+#include "planner/AppointmentPlacement.h"
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynPlannerManagerCtrl.h"
 #include "planner/ZynPlannerViewDay.h"
@@ -17,8 +18,6 @@ namespace
 
 constexpr int Gap = 3; // between appointments, and twice before the next day
 constexpr int MinutesPerDay = 24 * 60;
-
-const COleDateTimeSpan OneDay(1, 0, 0, 0);
 
 BOOL IsLong(const CZynAppointment* appointment)
 {
@@ -38,8 +37,7 @@ void CZynPlannerViewDay::AdjustAppointments()
     }
     for (CZynAppointment* appointment : placed)
         appointment->ResetDraw();
-    PlaceTimed(placed, m_arDayRects);
-    PlaceLong(placed, m_arDayRects);
+    PlaceInDays(placed, m_arDayRects);
     FinishPlacing();
 }
 
@@ -51,68 +49,34 @@ void CZynPlannerViewDay::FinishPlacing()
     m_bToolTipsOutdated = TRUE;
 }
 
-void CZynPlannerViewDay::PlaceTimed(const std::vector<CZynAppointment*>& appointments,
-                                    const std::vector<CRect>& columns) const
+// Columns stand for the shown days. What is dragged finds its place among itself and pushes nothing away.
+void CZynPlannerViewDay::PlaceInDays(const std::vector<CZynAppointment*>& appointments,
+                                     const std::vector<CRect>& columns) const
 {
-    const CZynPlannerTimeScale scale = GetTimeScale();
-    const int gap = Scale(Gap), midnight = GetMidnight();
+    std::vector<CRect> besideLines = columns;
+    for (size_t day = 1; day < columns.size() && (GetStyleFlags() & Style::NoStripsInGrid); ++day)
+        besideLines[day].left++;
+    const int gap = Scale(Gap), bandStep = m_nRowHeight + 2;
+    const HourPlacement placement{besideLines,
+                                  Dates::GetDay(m_dtFirst),
+                                  GetTimeScale().minutes,
+                                  m_nRowHeight,
+                                  GetMidnight(),
+                                  m_rectTimeBar.top + m_nHeaderHeight + 1 - m_HeaderScroll.position * bandStep,
+                                  bandStep,
+                                  1,
+                                  gap,
+                                  UseAppointmentShadow() ? gap : 0,
+                                  FALSE};
+    std::vector<CZynAppointment*> longOnes, timed, dragged;
     const auto& preview = GetPreview();
-    const auto isPreview = [&preview](CZynAppointment* appointment) {
-        return std::find(preview.begin(), preview.end(), appointment) != preview.end();
-    };
-    for (size_t i = 0; i < columns.size(); ++i) {
-        const COleDateTime day = GetDay(int(i));
-        const int left = columns[i].left + (i > 0 && (GetStyleFlags() & Style::NoStripsInGrid) ? 1 : 0);
-        const int right = columns[i].right;
-        // What is dragged finds its columns among itself and pushes nothing away.
-        for (const BOOL ofPreview : {FALSE, TRUE}) {
-            std::vector<CZynAppointment*> ofDay;
-            std::vector<CRect> rects;
-            for (CZynAppointment* appointment : appointments) {
-                if (IsLong(appointment) || !appointment->IsOnDate(day) || isPreview(appointment) != ofPreview)
-                    continue;
-                const Minutes minutes = appointment->GetMinutesOn(day);
-                const int firstRow = minutes.start / scale.minutes;
-                const int endRow = std::max((minutes.finish + scale.minutes - 1) / scale.minutes, firstRow + 1);
-                ofDay.push_back(appointment);
-                rects.emplace_back(left, midnight + firstRow * m_nRowHeight, right - 2 * gap,
-                                   midnight + endRow * m_nRowHeight - 1);
-            }
-            CZynPlannerPlacement::PlaceInColumns(rects, left, right, UseAppointmentShadow() ? gap : 0);
-            for (size_t j = 0; j < ofDay.size(); ++j)
-                ofDay[j]->SetRect(rects[j], day);
-        }
-    }
-}
-
-void CZynPlannerViewDay::PlaceLong(const std::vector<CZynAppointment*>& appointments,
-                                   const std::vector<CRect>& columns) const
-{
-    const int rowStep = m_nRowHeight + 2;
-    const int top = m_rectTimeBar.top + m_nHeaderHeight + 1 - m_HeaderScroll.position * rowStep;
-    std::vector<CZynAppointment*> placed;
-    std::vector<CRect> rects; // across all of their days
     for (CZynAppointment* appointment : appointments) {
-        if (!IsLong(appointment))
-            continue;
-        CRect rect(0, 0, 0, 0);
-        for (size_t i = 0; i < columns.size(); ++i) {
-            if (appointment->IsOnDate(GetDay(int(i))))
-                rect.UnionRect(rect, CRect(columns[i].left, top, columns[i].right, top + m_nRowHeight));
-        }
-        if (rect.IsRectEmpty())
-            continue;
-        placed.push_back(appointment);
-        rects.push_back(rect);
+        const BOOL isDragged = std::find(preview.begin(), preview.end(), appointment) != preview.end();
+        (IsLong(appointment) ? longOnes : isDragged ? dragged : timed).push_back(appointment);
     }
-    CZynPlannerPlacement::PlaceInRows(rects, rowStep);
-    for (size_t i = 0; i < placed.size(); ++i) {
-        for (size_t day = 0; day < columns.size(); ++day) {
-            if (placed[i]->IsOnDate(GetDay(int(day))))
-                placed[i]->SetRect(CRect(columns[day].left, rects[i].top, columns[day].right, rects[i].bottom),
-                                   GetDay(int(day)));
-        }
-    }
+    placement.PlaceTimed(timed);
+    placement.PlaceTimed(dragged);
+    placement.PlaceLong(longOnes);
 }
 
 void CZynPlannerViewDay::CheckVisibleAppointments(const COleDateTime& date, const CRect& rect, BOOL whole)
@@ -234,14 +198,10 @@ void CZynPlannerViewDay::OnDrawAppointment(CDC* dc, CZynAppointment* appointment
     if (!dc || !dc->GetSafeHdc() || !appointment)
         return;
     AppointmentPainter painter(dc, *this, *appointment, piece.flags);
-    if (!painter.IsLong()) {
+    if (painter.IsLong())
+        painter.DrawInBand(piece);
+    else
         painter.DrawAmongHours(piece, GetTimeScale().minutes);
-        return;
-    }
-    CRect rect = piece.rect;
-    if (painter.StartsHere() && rect.left > m_rect.left && painter.Has(Style::NoStripsInGrid))
-        rect.left++; // beside the line between the days
-    painter.DrawInBand(piece, rect);
 }
 
 // --- What the mouse hits

@@ -1,7 +1,7 @@
 #include "planner/ZynPlannerViewMonth.h"
 
 #include "drawing/ZynSelectors.h"
-#include "planner/CellPlacement.h"
+#include "planner/AppointmentPlacement.h"
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynPlannerManagerCtrl.h"
 #include "theme/ZynVisualManager.h"

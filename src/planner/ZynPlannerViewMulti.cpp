@@ -99,11 +99,8 @@ void CZynPlannerViewMulti::AdjustAppointments()
     }
     for (CZynAppointment* appointment : placed)
         appointment->ResetDraw(FALSE); // days of one resource don't lie side by side
-    for (const Resource& resource : m_Resources) {
-        const auto own = OfResource(placed, resource.id);
-        PlaceTimed(own, resource.rects);
-        PlaceLong(own, resource.rects);
-    }
+    for (const Resource& resource : m_Resources)
+        PlaceInDays(OfResource(placed, resource.id), resource.rects);
     FinishPlacing();
 }
 

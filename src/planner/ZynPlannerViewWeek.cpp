@@ -1,6 +1,6 @@
 #include "planner/ZynPlannerViewWeek.h"
 
-#include "planner/CellPlacement.h"
+#include "planner/AppointmentPlacement.h"
 #include "planner/PlannerCaptions.h"
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynPlannerManagerCtrl.h"

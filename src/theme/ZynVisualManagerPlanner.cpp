@@ -70,6 +70,7 @@ COLORREF CZynVisualManager::DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view
 {
     CZynSystemInfo& info = SystemInfo();
     const BOOL contrast = IsHighContrastMode();
+    today = today && !(view && view->IsDrawingResources());
     COLORREF text = today || !contrast ? info.m_clrBtnText : info.m_clrWindowText;
     if (KindOf(view) == PlannerKind::Month && !today && !selected && !horizontal)
         return text;

@@ -86,7 +86,7 @@ void CZynVisualManagerVS2012::DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view
         CZynVisualManager2003::DrawPlannerTimeCell(dc, view, rect, working);
     else
         dc->FillRect(rect, IsHighContrastMode() ? &SystemInfo().m_brHilite : &m_brAccent);
-    if (!IsPlannerPlain() && m_bPlannerToday && KindOf(view) != PlannerKind::Days)
+    if (!IsPlannerPlain() && m_bPlannerToday && IsByWeeks(view))
         Frame(dc, rect, m_clrPlannerSelectionBorder);
 }
 

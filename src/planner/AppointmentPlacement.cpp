@@ -1,6 +1,7 @@
-#include "planner/CellPlacement.h"
+#include "planner/AppointmentPlacement.h"
 
 #include "planner/ZynPlannerDates.h"
+#include "planner/ZynPlannerPlacement.h"
 
 using Dates = CZynPlannerDates;
 
@@ -16,6 +17,14 @@ void AddHalves(std::vector<CRect>& cells, const CRect& cell, int line)
     const int middle = cell.top + cell.Height() / 2;
     cells.emplace_back(cell.left, cell.top, cell.right, middle);
     cells.emplace_back(cell.left, middle + line, cell.right, cell.bottom);
+}
+
+void SetPlace(CZynAppointment& appointment, const CRect& rect, const COleDateTime& date, BOOL onPaper)
+{
+    if (onPaper)
+        appointment.SetPrintRect(rect, date);
+    else
+        appointment.SetRect(rect, date);
 }
 
 BOOL IsSaturday(const COleDateTime& firstDay, size_t index)
@@ -111,7 +120,7 @@ void CellPlacement::PlaceDay(size_t day, const std::vector<CZynAppointment*>& ap
     const CRect& cell = cells[day];
     const CRect room(cell.left + line, cell.top + captionHeight + line, cell.right - line, cell.bottom);
     const COleDateTime date(DATE(Dates::GetDayNumber(firstDay) + int(day)));
-    const COleDateTime dayBefore = date - COleDateTimeSpan(1, 0, 0, 0);
+    const COleDateTime dayBefore = date - COleDateTimeSpan(1, 0, 0, 0), nextDay = date + COleDateTimeSpan(1, 0, 0, 0);
     const BOOL goesOn = day > 0 && cells[day - 1].top == cell.top;
     const BOOL isLower = goesOn && cells[day - 1].bottom != cell.bottom; // a Saturday with its Sunday below
 
@@ -133,12 +142,13 @@ void CellPlacement::PlaceDay(size_t day, const std::vector<CZynAppointment*>& ap
         taken[row] = true;
 
         const int top = room.top + int(row) * rowStep;
-        const CRect rect(room.left, top, room.right, top + rowHeight);
+        const BOOL endsHere = !isLong || !appointment->IsOnDate(nextDay);
+        const CRect rect(room.left, top, room.right - (endsHere ? gap : 0), top + rowHeight);
         // At another height first, so that it doesn't become one piece with the day before: each day of a timed one
         // has its line, and in a lower cell a bar may have no room.
         if (!isLong || (isLower && reaches(row)))
-            Set(*appointment, rect + CPoint(0, 1), date);
-        Set(*appointment, rect, date);
+            SetPlace(*appointment, rect + CPoint(0, 1), date, onPaper);
+        SetPlace(*appointment, rect, date, onPaper);
         if (onPaper)
             appointment->SetPrintVisible(!reaches(row), date);
         else
@@ -146,10 +156,54 @@ void CellPlacement::PlaceDay(size_t day, const std::vector<CZynAppointment*>& ap
     }
 }
 
-void CellPlacement::Set(CZynAppointment& appointment, const CRect& rect, const COleDateTime& date) const
+// --- Among hours
+
+void HourPlacement::PlaceTimed(const std::vector<CZynAppointment*>& appointments) const
 {
-    if (onPaper)
-        appointment.SetPrintRect(rect, date);
-    else
-        appointment.SetRect(rect, date);
+    for (size_t day = 0; day < columns.size(); ++day) {
+        const COleDateTime date = firstDay + COleDateTimeSpan(int(day), 0, 0, 0);
+        const CRect& column = columns[day];
+        std::vector<CZynAppointment*> ofDay;
+        std::vector<CRect> rects;
+        for (CZynAppointment* appointment : appointments) {
+            if (!appointment->IsOnDate(date))
+                continue;
+            const CZynAppointment::Minutes minutes = appointment->GetMinutesOn(date);
+            const int firstRow = minutes.start / minutesOfRow;
+            const int endRow = std::max((minutes.finish + minutesOfRow - 1) / minutesOfRow, firstRow + 1);
+            ofDay.push_back(appointment);
+            rects.emplace_back(column.left, midnight + firstRow * rowHeight, column.right - 2 * gap,
+                               midnight + endRow * rowHeight - line);
+        }
+        CZynPlannerPlacement::PlaceInColumns(rects, column.left, column.right, between);
+        for (size_t i = 0; i < ofDay.size(); ++i)
+            SetPlace(*ofDay[i], rects[i], date, onPaper);
+    }
+}
+
+void HourPlacement::PlaceLong(const std::vector<CZynAppointment*>& appointments) const
+{
+    const COleDateTimeSpan oneDay(1, 0, 0, 0);
+    std::vector<CRect> rects; // across all of their days
+    for (const CZynAppointment* appointment : appointments) {
+        CRect rect(0, 0, 0, 0);
+        COleDateTime date = firstDay;
+        for (const CRect& column : columns) {
+            if (appointment->IsOnDate(date))
+                rect.UnionRect(rect, CRect(column.left, band, column.right, band + rowHeight));
+            date += oneDay;
+        }
+        rects.push_back(rect);
+    }
+    CZynPlannerPlacement::PlaceInRows(rects, bandStep);
+    for (size_t i = 0; i < appointments.size(); ++i) {
+        COleDateTime date = firstDay;
+        for (const CRect& column : columns) {
+            const COleDateTime nextDay = date + oneDay;
+            const int right = column.right - (appointments[i]->IsOnDate(nextDay) ? 0 : 2 * gap);
+            if (appointments[i]->IsOnDate(date))
+                SetPlace(*appointments[i], CRect(column.left, rects[i].top, right, rects[i].bottom), date, onPaper);
+            date = nextDay;
+        }
+    }
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The cells of weeks and months and the appointments in them, one below the other, on the screen and on paper.
+// Where appointments stand, on the screen and on paper: among the hours of days, or in the cells of weeks and months.
 
 #include <span>
 
@@ -21,6 +21,7 @@ struct CellPlacement {
     int rowHeight;
     int rowStep;
     int line;      // the width of one
+    int gap;       // where an appointment ends
     BOOL crossDay; // what crosses midnight lasts for days, however short it is
     BOOL onPaper;
 
@@ -31,5 +32,22 @@ private:
     std::vector<std::vector<CZynAppointment*>> SortIntoDays(const std::vector<CZynAppointment*>& appointments,
                                                             size_t dragged) const;
     void PlaceDay(size_t day, const std::vector<CZynAppointment*>& appointments) const;
-    void Set(CZynAppointment& appointment, const CRect& rect, const COleDateTime& date) const;
+};
+
+// Those of one kind only, as its functions say.
+struct HourPlacement {
+    const std::vector<CRect>& columns; // of the days in their order
+    COleDateTime firstDay;
+    int minutesOfRow;
+    int rowHeight;
+    int midnight; // where that row stands, or would
+    int band;     // where the first of those stands that last for days
+    int bandStep;
+    int line;    // the width of one
+    int gap;     // twice before the next day
+    int between; // those that overlap
+    BOOL onPaper;
+
+    void PlaceTimed(const std::vector<CZynAppointment*>& appointments) const;
+    void PlaceLong(const std::vector<CZynAppointment*>& appointments) const;
 };
