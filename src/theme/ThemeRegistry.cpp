@@ -23,12 +23,6 @@ ThemeRegistry::ThemeRegistry(int theme, CRuntimeClass* themeClass, void (*prepar
     Entries()[theme] = {themeClass, prepare};
 }
 
-ThemeRegistry::ThemeRegistry(std::initializer_list<int> themes, CRuntimeClass* standIn, void (*prepare)(int theme))
-{
-    for (int theme : themes)
-        Entries().try_emplace(theme, Entry{standIn, prepare}); // never in place of the real one
-}
-
 CRuntimeClass* ThemeRegistry::Prepare(int theme)
 {
     auto entry = Entries().find(theme);

@@ -2,8 +2,6 @@
 // Which theme class stands behind a theme's number. Themes enter themselves, so that the application knows the numbers
 // only; one that isn't there is shown by the best that is.
 
-#include <initializer_list>
-
 #include "platform/platform.h"
 
 class ThemeRegistry
@@ -11,8 +9,6 @@ class ThemeRegistry
 public:
     // `prepare` chooses the scheme of a theme that serves several numbers.
     ThemeRegistry(int theme, CRuntimeClass* themeClass, void (*prepare)(int theme) = nullptr);
-    // Shows these numbers until a class of their own enters them.
-    ThemeRegistry(std::initializer_list<int> themes, CRuntimeClass* standIn, void (*prepare)(int theme));
 
     static CRuntimeClass* Prepare(int theme); // null when nobody entered the number
     static CRuntimeClass* Best();             // the flattest look there is, prepared like any other

@@ -94,25 +94,10 @@ void CZynUxThemeHandles::CloseAll()
         CloseOne(this->*c.handle);
 }
 
+// The desktop's styles are loaded by the themes that are drawn in them; for all others they stay missing.
 CZynUxThemeWrapper::CZynUxThemeWrapper()
 {
-    m_hModule = CZynCommonTools::LoadDll(u"UxTheme.dll");
-    CWnd* main = AfxGetMainWnd();
-    m_nDpi = CZynCommonTools::GetDpiForWindow(main);
-    if (!m_hModule)
-        return;
-    // Handles for other resolutions are opened by sets of their own.
-    Bind(m_hModule, "OpenThemeData", m_pfOpenThemeData);
-    Bind(m_hModule, "CloseThemeData", m_pfCloseThemeData);
-    Bind(m_hModule, "DrawThemeBackground", m_pfDrawThemeBackground);
-    Bind(m_hModule, "GetThemeColor", m_pfGetThemeColor);
-    Bind(m_hModule, "GetThemeSysColor", m_pfGetThemeSysColor);
-    Bind(m_hModule, "GetCurrentThemeName", m_pfGetCurrentThemeName);
-    Bind(m_hModule, "GetWindowTheme", m_pfGetWindowTheme);
-    Bind(m_hModule, "GetThemePartSize", m_pfGetThemePartSize);
-    Bind(m_hModule, "GetThemeBackgroundRegion", m_pfGetThemeBackgroundRegion);
-    Bind(m_hModule, "GetThemeBitmap", m_pfGetThemeBitmap);
-    ReopenThemes();
+    m_nDpi = CZynCommonTools::GetDpiForWindow(AfxGetMainWnd());
 }
 
 CZynUxThemeWrapper::~CZynUxThemeWrapper()

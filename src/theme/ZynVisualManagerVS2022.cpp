@@ -21,14 +21,6 @@ ThemeRegistry light(40, RUNTIME_CLASS(CZynVisualManagerVS2022), &ChooseScheme);
 ThemeRegistry dark(41, RUNTIME_CLASS(CZynVisualManagerVS2022), &ChooseScheme);
 ThemeRegistry blue(42, RUNTIME_CLASS(CZynVisualManagerVS2022), &ChooseScheme);
 
-// In the place of the looks that aren't here.
-void ChooseLight(int)
-{
-    CZynVisualManagerVS2012::SetColorScheme(CZynVisualManagerVS2012::Light);
-}
-
-ThemeRegistry others({12}, RUNTIME_CLASS(CZynVisualManagerVS2022), &ChooseLight);
-
 }
 
 CZynVisualManagerVS2022::CZynVisualManagerVS2022(BOOL temporary) : CZynVisualManagerVS2019(temporary)

@@ -60,7 +60,6 @@ private:
     void PaintBox(HDC dc, const RECT& client);
     void PaintGroup(HDC dc, const RECT& client);
     void PaintLink(HDC dc, const RECT& client);
-    void DrawBox(HDC dc, const RECT& box, Mood mood) const;
     void DrawContent(HDC dc, RECT rect, COLORREF color);
     RECT DrawLabel(HDC dc, const RECT& rect, const std::u16string& text, COLORREF color) const;
     SIZE PictureSize() const;
@@ -501,7 +500,7 @@ void Button::PaintBox(HDC dc, const RECT& client)
     RECT box{isRight ? client.right - side : client.left, client.top + top, 0, 0};
     box.right = box.left + side;
     box.bottom = box.top + side;
-    DrawBox(dc, box, MoodNow());
+    DrawMark(dc, box, MoodNow(), m_check, IsRadio());
     RECT rest = client;
     (isRight ? rest.right : rest.left) += isRight ? -(side + gap) : side + gap;
     if (PictureSize().cx)
@@ -511,53 +510,6 @@ void Button::PaintBox(HDC dc, const RECT& client)
         return;
     InflateRect(&label, Scaled(2), 0);
     DrawFocus(dc, label);
-}
-
-void Button::DrawBox(HDC dc, const RECT& box, Mood mood) const
-{
-    COLORREF window = GetSysColor(COLOR_WINDOW), face = GetSysColor(COLOR_3DFACE),
-             accent = GetSysColor(COLOR_HIGHLIGHT), text = GetSysColor(COLOR_WINDOWTEXT),
-             dull = GetSysColor(COLOR_GRAYTEXT);
-    COLORREF frame = Mix(window, text, 55), field = window, sign = GetSysColor(COLOR_HIGHLIGHTTEXT);
-    bool isOn = m_check != BST_UNCHECKED;
-    switch (mood) {
-    case Mood::Disabled:
-        frame = Mix(face, dull, 60);
-        field = isOn ? frame : face;
-        sign = face;
-        break;
-    case Mood::Pressed:
-        frame = accent;
-        field = isOn ? Mix(accent, text, 25) : Mix(window, accent, 28);
-        break;
-    case Mood::Hot:
-        frame = isOn ? Mix(accent, window, 15) : accent;
-        field = isOn ? frame : window;
-        break;
-    case Mood::Normal:
-        if (isOn)
-            frame = field = accent;
-    }
-    if (isOn && mood == Mood::Pressed)
-        frame = field;
-    int side = box.right - box.left;
-    if (IsRadio()) {
-        constexpr char16_t DISC = u'p', RING = u'q', DOT = u'h';
-        DrawSign(dc, box, DISC, side, field);
-        DrawSign(dc, box, RING, side, frame);
-        if (isOn)
-            DrawSign(dc, box, DOT, side, sign);
-        return;
-    }
-    Fill(dc, box, field);
-    Outline(dc, box, frame, LineWidth());
-    if (m_check == BST_CHECKED) {
-        DrawSign(dc, box, u'a', Scaled(17), sign);
-    } else if (m_check == BST_INDETERMINATE) {
-        int inset = Scaled(3), half = LineWidth();
-        int middle = (box.top + box.bottom) / 2;
-        Fill(dc, {box.left + inset, middle - half, box.right - inset, middle + half + side % 2}, sign);
-    }
 }
 
 void Button::PaintGroup(HDC dc, const RECT& client)

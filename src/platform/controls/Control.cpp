@@ -233,6 +233,53 @@ COLORREF FieldBorder(bool isEnabled, bool hasFocus)
     return Mix(GetSysColor(COLOR_3DFACE), GetSysColor(COLOR_3DSHADOW), isEnabled ? 100 : 45);
 }
 
+void DrawMark(HDC dc, const RECT& box, Mood mood, int check, bool isRadio)
+{
+    COLORREF window = GetSysColor(COLOR_WINDOW), face = GetSysColor(COLOR_3DFACE),
+             accent = GetSysColor(COLOR_HIGHLIGHT), text = GetSysColor(COLOR_WINDOWTEXT),
+             dull = GetSysColor(COLOR_GRAYTEXT);
+    COLORREF frame = Mix(window, text, 55), field = window, sign = GetSysColor(COLOR_HIGHLIGHTTEXT);
+    bool isOn = check != BST_UNCHECKED;
+    switch (mood) {
+    case Mood::Disabled:
+        frame = Mix(face, dull, 60);
+        field = isOn ? frame : face;
+        sign = face;
+        break;
+    case Mood::Pressed:
+        frame = accent;
+        field = isOn ? Mix(accent, text, 25) : Mix(window, accent, 28);
+        break;
+    case Mood::Hot:
+        frame = isOn ? Mix(accent, window, 15) : accent;
+        field = isOn ? frame : window;
+        break;
+    case Mood::Normal:
+        if (isOn)
+            frame = field = accent;
+    }
+    if (isOn && mood == Mood::Pressed)
+        frame = field;
+    int side = box.right - box.left;
+    if (isRadio) {
+        constexpr char16_t DISC = u'p', RING = u'q', DOT = u'h';
+        DrawSign(dc, box, DISC, side, field);
+        DrawSign(dc, box, RING, side, frame);
+        if (isOn)
+            DrawSign(dc, box, DOT, side, sign);
+        return;
+    }
+    Fill(dc, box, field);
+    Outline(dc, box, frame, LineWidth());
+    if (check == BST_CHECKED) {
+        DrawSign(dc, box, u'a', Scaled(17), sign);
+    } else if (check == BST_INDETERMINATE) {
+        int inset = Scaled(3), half = LineWidth();
+        int middle = (box.top + box.bottom) / 2;
+        Fill(dc, {box.left + inset, middle - half, box.right - inset, middle + half + side % 2}, sign);
+    }
+}
+
 namespace
 {
 

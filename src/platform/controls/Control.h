@@ -85,6 +85,8 @@ struct FaceColors {
 };
 FaceColors ButtonColors(Mood mood, bool isDefault, bool isChecked);
 COLORREF FieldBorder(bool isEnabled, bool hasFocus);
+// Of check boxes and radio buttons; `check` is BST_.
+void DrawMark(HDC dc, const RECT& box, Mood mood, int check, bool isRadio);
 // A sign of the system's symbol face, in the middle of a rectangle.
 void DrawSign(HDC dc, const RECT& rect, char16_t sign, int size, COLORREF color);
 void DrawDropArrow(HDC dc, const RECT& rect, COLORREF color); // the one of the scroll bars

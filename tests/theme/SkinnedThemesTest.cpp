@@ -1,0 +1,172 @@
+#include <cmath>
+#include <ctime>
+
+#include "core/ZynSystemInfo.h"
+#include "core/ZynTagParser.h"
+#include "platform/gdi/DeviceContext.h"
+#include "ribbon/ZynRibbonButton.h"
+#include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager2010.h"
+
+namespace
+{
+
+constexpr int Themes[] = {5, 6, 7, 8, 9, 13, 14, 15};
+
+struct Opened : CZynVisualManager2007 { // names what the pointers to members below reach
+    using CZynVisualManager2007::IsSkinned;
+    using CZynVisualManager2007::m_clrCheckedDark;
+    using CZynVisualManager2007::m_clrHotDark;
+    using CZynVisualManager2007::m_clrHotLight;
+    using CZynVisualManager2007::m_clrMenuBack;
+    using CZynVisualManager2007::m_clrToolbarDark;
+    using CZynVisualManager2007::m_clrToolbarLight;
+    using CZynVisualManager2007::m_skins;
+    using CZynVisualManager2007::m_style;
+};
+
+class SkinnedThemesTest : public Program
+{
+protected:
+    ~SkinnedThemesTest() override { CZynVisualManager::SetManagerClass(nullptr); }
+
+    static CZynVisualManager2007& Install(int theme)
+    {
+        CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(theme));
+        return dynamic_cast<CZynVisualManager2007&>(*CZynVisualManager::GetInstance());
+    }
+};
+
+double Contrast(COLORREF a, COLORREF b) // of 1 to 21
+{
+    const auto luminance = [](COLORREF color) {
+        const auto part = [](int channel) {
+            const double value = channel / 255.0;
+            return value <= 0.04045 ? value / 12.92 : std::pow((value + 0.055) / 1.055, 2.4);
+        };
+        return 0.2126 * part(GetRValue(color)) + 0.7152 * part(GetGValue(color)) + 0.0722 * part(GetBValue(color));
+    };
+    const double first = luminance(a), second = luminance(b);
+    return (std::max(first, second) + 0.05) / (std::min(first, second) + 0.05);
+}
+
+double Seconds() // that this program has worked
+{
+    timespec time{};
+    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+TEST_F(SkinnedThemesTest, EveryStyleBringsItsPicturesWithAllStates)
+{
+    using namespace skin;
+    const struct {
+        Skin skin;
+        int states;
+    } pictures[] = {{FrameCaption, 2}, {ButtonClose, 4},         {Small(ButtonMinimize), 4},
+                    {MenuItemBack, 1}, {ToolbarButton, 5},       {StatusBack, 2},
+                    {ScrollBar, 2},    {SliderThumb, 4},         {ButtonPush, 7},
+                    {ButtonCheck, 12}, {CategoryTab, 3},         {ButtonSmall, 5},
+                    {GroupFirst, 7},   {MainButton, 3},          {PanelSeparator, 1},
+                    {KeyTip, 1},       {Context + ContextTab, 3}};
+    for (int number : Themes) {
+        CZynVisualManager2007& theme = Install(number);
+        for (const auto& picture : pictures)
+            EXPECT_GE((theme.*(&Opened::m_skins))[picture.skin].GetStateCount(), picture.states)
+                << "picture " << picture.skin << " of theme " << number;
+    }
+}
+
+TEST_F(SkinnedThemesTest, TextStandsOutInEveryStyle)
+{
+    for (int number : Themes) {
+        CZynVisualManager2007& theme = Install(number);
+        const CZynSystemInfo& info = SystemInfo();
+        const skin::Style& style = theme.*(&Opened::m_style);
+        const COLORREF menu = theme.*(&Opened::m_clrMenuBack), hotTop = theme.*(&Opened::m_clrHotLight),
+                       hot = theme.*(&Opened::m_clrHotDark);
+        const struct {
+            const char* what;
+            COLORREF text, ground;
+        } pairs[] = {{"bars", info.m_clrBarText, info.m_clrBarFace},
+                     {"dialogs", info.m_clrBarText, style.dialogBack},
+                     {"lists", info.m_clrBarText, info.m_clrBarLight},
+                     {"menus", style.menuText.normal, menu},
+                     {"hot menus", style.menuText.hot, hot},
+                     {"toolbars", style.toolbarText.normal, theme.*(&Opened::m_clrToolbarLight)},
+                     {"the ends of toolbars", style.toolbarText.normal, theme.*(&Opened::m_clrToolbarDark)},
+                     {"hot buttons", style.toolbarText.hot, hotTop},
+                     {"hot buttons below", style.toolbarText.hot, hot},
+                     {"menu bars", style.menuBarText.normal, style.menuBarDark},
+                     {"menu bars in the middle", style.menuBarText.normal, style.menuBarLight},
+                     {"captions", style.captionTitle[0], style.captionStart[0]},
+                     {"captions above", style.captionTitle[0], style.captionFinish[0]},
+                     {"captions of others", style.captionTitle[1], style.captionStart[1]},
+                     {"tables", style.grid.m_EvenColors.m_clrText, style.grid.m_EvenColors.m_clrBack},
+                     {"selected rows", style.grid.m_SelColors.m_clrText, style.grid.m_SelColors.m_clrBack}};
+        for (const auto& pair : pairs)
+            EXPECT_GE(Contrast(pair.text == COLORREF(-1) ? info.m_clrBarText : pair.text, pair.ground), 4.5)
+                << pair.what << " of theme " << number;
+    }
+}
+
+TEST_F(SkinnedThemesTest, AStyleOfAnotherLookIsRefused)
+{
+    const CString text2007 = u"<VERSION><NUMBER>2007</NUMBER></VERSION>",
+                  text2010 = u"<VERSION><NUMBER>2010</NUMBER></VERSION>";
+    CZynVisualManager2007& of2007 = Install(5);
+    EXPECT_TRUE(of2007.ReadStyle(text2007));
+    EXPECT_FALSE(of2007.ReadStyle(text2010));
+    EXPECT_FALSE(Install(13).ReadStyle(text2007));
+}
+
+TEST_F(SkinnedThemesTest, ADamagedStyleGivesTheNearestSoundLook)
+{
+    CZynVisualManager2007& theme = Install(5);
+    CZynTagParser parser;
+    ASSERT_TRUE(
+        parser.LoadFromResource(CZynVisualManager2007::GetStyleResourceID(CZynVisualManager2007::Blue), u"STYLE_XML"));
+    const CString whole = parser.GetBuffer();
+    CDC dc;
+    dc.CreateCompatibleDC(nullptr);
+    for (int tenth = 1; tenth < 10; ++tenth) {
+        CString text = whole.Left(whole.GetLength() * tenth / 10);
+        text.Replace(u"<CORNERS>", u"<CORNERS>-7,x,99999,"); // and what is left makes no sense
+        theme.ReleaseStyle();
+        theme.SetupColors();
+        theme.ReadStyle(text);
+        for (CZynSkin& skin : theme.*(&Opened::m_skins))
+            skin.Draw(&dc, CRect(0, 0, 20, 20), 3);
+        EXPECT_GE(Contrast(SystemInfo().m_clrBarText, SystemInfo().m_clrBarFace), 4.5) << tenth;
+        EXPECT_NE(theme.*(&Opened::m_clrMenuBack), COLORREF(-1)) << tenth;
+    }
+}
+
+TEST_F(SkinnedThemesTest, SwitchingTakesLittleTimeAndLeavesNothing)
+{
+    const auto switchAll = [] {
+        double slowest = 0;
+        for (int number : Themes) {
+            const double start = Seconds();
+            CZynVisualManager2007& theme = Install(number);
+            for (const skin::Skin skin : {skin::FrameCaption, skin::StatusBack, skin::ToolbarButton, skin::CategoryTab})
+                (theme.*(&Opened::m_skins))[skin].GetStateCount();
+            slowest = std::max(slowest, Seconds() - start);
+        }
+        return slowest;
+    };
+    switchAll();
+    const size_t objects = platform::GdiObjects().Count();
+    double slowest = 0;
+    for (int i = 0; i < 10; ++i)
+        slowest = std::max(slowest, switchAll());
+    EXPECT_EQ(objects, platform::GdiObjects().Count());
+    EXPECT_LT(slowest, 0.1);
+    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
+    CZynVisualManager::GetInstance();
+    EXPECT_EQ(SystemInfo().m_clrBarFace, ::GetSysColor(COLOR_BTNFACE))
+        << "the next theme starts from the system's colours";
+}
+
+}
