@@ -48,12 +48,17 @@ void CZynWinXPVisualManager::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar,
     const CZynUxThemeHandles* handles = GetHandlesForWindow(bar);
     const bool isStatus = IsA(bar, "CZynStatusBar") || IsA(bar, "CZynRibbonStatusBar");
     if (!IsThemed() || !bar || bar->UsesDialogColors() || IsA(bar, "CZynCalculator") || IsA(bar, "CZynColorBar") ||
-        IsA(bar, "CZynCaptionBar") || IsA(bar, "CZynRibbonBar")) {
+        IsA(bar, "CZynRibbonBar")) {
         XP::DrawBarBackground(dc, bar, client, clip, nonClient);
         return;
     }
     if (IsA(bar, "CZynOutlookBarPane")) {
         dc->FillRect(client, &SystemInfo().m_brWindow);
+    } else if (auto* caption = DYNAMIC_DOWNCAST(CZynCaptionBar, bar)) {
+        if (caption->IsMessageBarMode() || caption->m_clrBackground != None)
+            XP::DrawBarBackground(dc, bar, client, clip, nonClient);
+        else
+            DrawPart(dc, handles->m_hThemeToolTip, 1, 0, client);
     } else if (isStatus) {
         DrawPart(dc, handles->m_hThemeStatusBar, 0, 0, client);
     } else if (auto* menu = DYNAMIC_DOWNCAST(CZynPopupMenuBar, bar)) {
@@ -305,6 +310,13 @@ void CZynWinXPVisualManager::DrawToolbarEditBorder(CDC* dc, CRect rect, BOOL dis
     }
     const CZynSystemInfo& info = SystemInfo();
     Box(dc, rect, None, disabled ? info.m_clrBarFace : hot ? info.m_clrHilite : info.m_clrBarShadow);
+}
+
+COLORREF CZynWinXPVisualManager::GetCaptionBarTextColor(CZynCaptionBar* bar)
+{
+    if (!IsThemed() || !bar || bar->IsMessageBarMode() || bar->m_clrBackground != None)
+        return XP::GetCaptionBarTextColor(bar);
+    return GetPartColor(m_hThemeToolTip, 1, 0, ThemeTextColor, SystemInfo().m_clrBarText);
 }
 
 COLORREF CZynWinXPVisualManager::DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed,

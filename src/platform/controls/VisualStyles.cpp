@@ -205,8 +205,9 @@ bool DrawToolTip(HDC dc, int part, int, const RECT& rect)
 {
     if (part != 1)
         return false;
-    Fill(dc, rect, GetSysColor(COLOR_INFOBK));
-    Outline(dc, rect, Colors().shadow, LineWidth());
+    const Colors colors;
+    Fill(dc, rect, colors.window);
+    Outline(dc, rect, colors.line, LineWidth());
     return true;
 }
 
@@ -426,7 +427,7 @@ HRESULT GetThemeColor(HTHEME theme, int, int state, int property, COLORREF* colo
     if (property == TextColor && (style->name == u"TOOLBAR" || style->name == u"TAB" || style->name == u"MENU"))
         *color = state == Disabled ? colors.dull : colors.text;
     else if (property == TextColor && style->name == u"TOOLTIP")
-        *color = GetSysColor(COLOR_INFOTEXT);
+        *color = GetSysColor(COLOR_WINDOWTEXT);
     else if (property == FillHint && style->name == u"PROGRESS")
         *color = colors.accent;
     else if (property == BorderColor && style->name == u"COMBOBOX")
