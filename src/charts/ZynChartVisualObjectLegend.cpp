@@ -107,6 +107,22 @@ const CZynChartTextElementFormat& GetEntryFormat(CZynChartSeries* series, int in
     return format ? format->m_auxTextFormat : series->m_format.m_auxTextFormat;
 }
 
+// Long names take more lines.
+CZynTextFormat GetWrappedFormat(const CZynTextFormat& format)
+{
+    CZynTextFormat wrapped = format;
+    wrapped.SetWordWrap(TRUE);
+    wrapped.SetTextAlignment(ZynTextLeading);
+    return wrapped;
+}
+
+CZynSize GetWrappedSize(CZynChartVisualObject& chart, CZynGraphicsManager* manager, CZynChartSeries* series, int index,
+                        double width)
+{
+    return chart.OnGetTextSize(manager, GetEntryText(series, index),
+                               GetWrappedFormat(GetEntryFormat(series, index).m_textFormat), width);
+}
+
 }
 
 CZynSize CZynChartVisualObject::GetLegendKeySize(const CZynChartSeries* series, int index)
@@ -154,10 +170,14 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
     const CZynSize spacing = GetLegendInnerMargin(), padding = m_legendFormat.GetContentPadding();
     const CZynSize chartPadding = m_chartAreaFormat.GetContentPadding(), margin = GetLegendMargin();
     const double widest = m_rect.Width() - 2 * (padding.cx + chartPadding.cx + margin.cx);
+    // Beside the chart a legend may take half of it.
+    const double room = isHorizontal ? widest : m_rect.Width() / 2 - chartPadding.cx - 2 * padding.cx;
     CZynSize size;
     double x = 0, y = 0, rowHeight = 0;
     for (Entry& entry : entries) {
-        const double offset = entry.series->m_nRendererOption * m_szScaleRatio.cx;
+        const double offset = entry.series->m_nRendererOption * m_szScaleRatio.cx, most = room - key.cx - offset;
+        if (!surface && entry.label.cx > most && most > 3 * entry.label.cy)
+            entry.label = GetWrappedSize(*this, manager, entry.series, entry.index, most);
         const double width = key.cx + offset + entry.label.cx, height = std::max(key.cy, entry.label.cy);
         // Entries that don't fit beside each other go on in another row.
         if (isHorizontal && x > 0 && x + width > widest) {
@@ -269,7 +289,10 @@ void CZynChartVisualObject::OnDrawLegendLabel(CZynGraphicsManager* manager, cons
                                               const CZynChartTextElementFormat& format)
 {
     OnDrawElementRect(manager, rect, format, ZynElementLegendLabel);
-    manager->DrawText(text, rect, format.m_textFormat, GetTextBrush(format, ZynBrushLegendText));
+    const BOOL isLong =
+        !format.m_textFormat.IsWordWrap() && rect.Width() + 0.5 < manager->GetTextSize(text, format.m_textFormat).cx;
+    manager->DrawText(text, rect, isLong ? GetWrappedFormat(format.m_textFormat) : format.m_textFormat,
+                      GetTextBrush(format, ZynBrushLegendText));
 }
 
 // --- For a legend of its own

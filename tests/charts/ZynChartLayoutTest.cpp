@@ -72,6 +72,21 @@ TEST_F(ZynChartLayoutTest, TextsAreWholeAndApart)
         }
 }
 
+TEST_F(ZynChartLayoutTest, LongNamesTakeMoreLinesOfTheLegend)
+{
+    AddLine(u"People who change trains at the central station", {1, 2, 3});
+    for (int legend : {ZynLegendTop, ZynLegendBottom, ZynLegendLeft, ZynLegendRight})
+        for (double width : {200, 330, 500, 800}) {
+            SCOPED_TRACE("legend " + std::to_string(legend) + ", width " + std::to_string(width));
+            chart.m_nLegendPosition = legend;
+            const CZynRect rect(0, width, 0, 400);
+            Draw(rect);
+            CheckTexts(rect);
+            const BOOL isShown = !manager.FindText(u"People who change trains at the central station").IsRectEmpty();
+            EXPECT_TRUE(isShown || width < 500);
+        }
+}
+
 TEST_F(ZynChartLayoutTest, PartsOfAnAxisKeepTheirNamesApart)
 {
     CZynChartAxis* lower = chart.GetChartAxis(ZynAxisY);

@@ -36,7 +36,7 @@ private:
     {
         AddLine(chart, u"Coast line", {4.8, 5.1, 5.7, 5.9, 6.1, 6.6, 7.0, 7.2, 6.9, 6.8, 6.4, 6.8});
         AddLine(chart, u"Airport", {4.0, 4.2, 4.6, 4.7, 4.7, 5.0, 5.2, 5.3, 5.1, 4.9, 4.6, 4.9});
-        AddLine(chart, u"Old town", {2.1, 2.0, 2.4, 2.9, 3.4, 3.9, 4.2, 4.1, 3.6, 3.1, 2.6, 2.8});
+        AddLine(chart, u"Old town and harbour", {2.1, 2.0, 2.4, 2.9, 3.4, 3.9, 4.2, 4.1, 3.6, 3.1, 2.6, 2.8});
     }
 
     CZynChartLegendVisualObject& AddLegend(int x, int y, int width, int height)
@@ -76,23 +76,23 @@ private:
         AddLine(second, u"Trains", {3, 4, 4, 5, 7, 9, 12, 11, 8, 6, 4, 3});
         AddLine(second, u"Buses", {5, 5, 6, 6, 7, 8, 8, 9, 8, 7, 6, 6});
 
-        CZynChartLegendVisualObject& both = AddLegend(800, 2 * Height, 340, 160);
+        CZynChartLegendVisualObject& both = AddLegend(800, 2 * Height, 290, 160);
         both.m_format.m_bTitle = both.m_format.m_bChartNames = TRUE;
         both.m_strTitle = u"Both charts";
         both.AddChart(&first);
         both.AddChart(&second);
-        CZynChartLegendVisualObject& beside = AddLegend(800, 2 * Height + 160, 340, 50);
+        CZynChartLegendVisualObject& beside = AddLegend(800, 2 * Height + 160, 290, 50);
         beside.m_bVertical = FALSE;
         beside.AddChart(&second);
-        CZynChartLegendVisualObject& narrow = AddLegend(800, 2 * Height + 210, 340, 50);
+        CZynChartLegendVisualObject& narrow = AddLegend(800, 2 * Height + 210, 290, 50);
         narrow.m_bVertical = FALSE;
         narrow.AddChart(&first);
         narrow.AddChart(&second);
-        CZynChartLegendVisualObject& small = AddLegend(1140, 2 * Height, 140, 100);
+        CZynChartLegendVisualObject& small = AddLegend(1090, 2 * Height, 190, 100);
         small.m_format.m_bHorizontalLines = small.m_format.m_bVerticalLines = FALSE;
         small.m_pCellClass = RUNTIME_CLASS(AlignedCell);
         small.AddChart(&first);
-        CZynChartLegendVisualObject& titled = AddLegend(1140, 2 * Height + 100, 140, 160);
+        CZynChartLegendVisualObject& titled = AddLegend(1090, 2 * Height + 100, 190, 160);
         titled.m_format.m_bTitle = TRUE;
         titled.m_strTitle = u"On the way";
         titled.AddChart(&second);
