@@ -141,7 +141,7 @@ BOOL CZynGridCtrl::LoadState(LPCTSTR profileName, int index)
     m_bColumnsDirty = m_bRowsDirty = TRUE;
     m_columns.OnColumnsChanged();
     AdjustLayout();
-    if (IsColumnChooserVisible() || m_chooser.visible)
+    if (m_chooser.window) // else it opens when the grid is first seen
         ShowColumnChooser(m_chooser.visible, m_chooser.themed, m_chooser.resizable);
     return TRUE;
 }

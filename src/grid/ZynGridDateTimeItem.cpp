@@ -37,9 +37,12 @@ void CZynGridInPlaceDateTimeCtrl::OnListClosed()
 
 void CZynGridInPlaceDateTimeCtrl::OnCalendarClosed(const COleDateTime& date)
 {
-    const BOOL wasOpen = IsDroppedDown();
     const HWND hwnd = m_hWnd;
+    const BOOL wasOpen = IsDroppedDown();
+    const BOOL hadFocus = wasOpen && ::GetAncestor(::GetFocus(), GA_ROOT) != ::GetAncestor(hwnd, GA_ROOT);
     CZynDateTimeCtrl::OnCalendarClosed(date);
+    if (hadFocus && ::IsWindow(hwnd))
+        SetFocus();
     if (wasOpen && date.m_dt != 0 && ::IsWindow(hwnd))
         EndEdit();
 }

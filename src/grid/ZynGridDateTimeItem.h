@@ -42,6 +42,8 @@ public:
     BOOL OnUpdateInPlaceText(UINT ch) override;
     BOOL OnEditKey(UINT key) override;
     BOOL IsComboDroppedDown() override;
+    BOOL OnKillFocus(CWnd*) override { return !IsComboDroppedDown(); }
+    BOOL OnEditKillFocus() override { return !IsComboDroppedDown(); }
 
     void ReadFromArchive(CArchive& archive, BOOL skip) override;
     void WriteToArchive(CArchive& archive) override;

@@ -590,26 +590,32 @@ void CZynGridItem::OnCloseCombo()
 
 // --- Its colours
 
+// The editor has the ground of its cell.
 HBRUSH CZynGridItem::GetEditBrush(CDC* dc)
 {
     CZynGridCtrl* grid = GetGrid();
     if (!grid)
         return nullptr;
-    if (m_clrBack != COLORREF(-1)) {
-        dc->SetBkColor(m_clrBack);
-        dc->SetTextColor(m_clrText == COLORREF(-1) ? grid->GetTextColor() : m_clrText);
-        CBrush& brush = MakeExtras().editBrush;
-        if (!brush.GetSafeHandle())
-            brush.CreateSolidBrush(m_clrBack);
-        return HBRUSH(brush.GetSafeHandle());
-    }
     COLORREF text = grid->GetTextColor();
-    HBRUSH brush = CZynVisualManager::GetInstance()->GetGridItemBackBrush(this, text);
+    if (m_clrBack == COLORREF(-1)) {
+        if (const HBRUSH brush = CZynVisualManager::GetInstance()->GetGridItemBackBrush(this, text)) {
+            LOGBRUSH logBrush{};
+            ::GetObjectW(brush, sizeof(logBrush), &logBrush);
+            dc->SetTextColor(text);
+            dc->SetBkColor(logBrush.lbColor);
+            return brush;
+        }
+    } else if (m_clrText != COLORREF(-1)) {
+        text = m_clrText;
+    }
+    const COLORREF theme = grid->GetColorTheme().m_clrBackground;
+    const COLORREF back = m_clrBack != COLORREF(-1) ? m_clrBack
+                          : theme != COLORREF(-1)   ? theme
+                                                    : grid->GetBackgroundColor();
+    CBrush& brush = MakeExtras().editBrush;
+    if (!brush.GetSafeHandle())
+        brush.CreateSolidBrush(back);
     dc->SetTextColor(text);
-    if (!brush)
-        return nullptr;
-    LOGBRUSH logBrush{};
-    ::GetObjectW(brush, sizeof(logBrush), &logBrush);
-    dc->SetBkColor(logBrush.lbColor);
-    return brush;
+    dc->SetBkColor(back);
+    return HBRUSH(brush.GetSafeHandle());
 }

@@ -46,7 +46,7 @@ public:
         m_bDragSelection = TRUE;
         m_nRowHeaderFlags = ZynGridRowHeaderDrag | ZynGridRowHeaderSelect;
         GetSerializeManager()->SetFormat(CZynGridSerializeManager::WholeRows);
-        ShowColumnChooser(TRUE, TRUE, FALSE);
+        m_chooser.visible = m_chooser.themed = TRUE; // opens when the grid is seen
         m_bRowsDirty = TRUE;
         AdjustLayout();
     }
