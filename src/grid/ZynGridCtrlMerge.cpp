@@ -19,6 +19,13 @@ BOOL CZynGridCtrl::PrepareMerge(CZynGridRange& range, BOOL merge)
     EndEditItem(TRUE);
     if (hwnd && !LivesAs(hwnd))
         return FALSE;
+    // A hidden column at the edge leaves the others.
+    const auto inward = [this](int& column, int other) {
+        while (column != other && !m_columns.IsColumnVisible(column))
+            column += column < other ? 1 : -1;
+    };
+    inward(range.m_nLeft, range.m_nRight);
+    inward(range.m_nRight, range.m_nLeft);
     int first = 0, last = 0;
     if (!RangeToPositions(range, first, last))
         return FALSE;
@@ -60,7 +67,12 @@ BOOL CZynGridCtrl::UnmergeRange(const CZynGridRange& wanted, BOOL redraw)
 
 void CZynGridCtrl::SetMergedInRange(const CZynGridRange& range, CZynGridMergedRange* merged)
 {
-    const std::vector<int> columns = GetColumnsInRange(range);
+    std::vector<int> columns = GetColumnsInRange(range);
+    if (!merged) // with the members that are hidden
+        for (const CZynGridMergedRange* block : m_mergedRanges)
+            if (std::ranges::find(columns, block->GetRange().m_nLeft) != columns.end() &&
+                range.HasRow(block->GetRange().m_nTop))
+                columns.insert(columns.end(), block->m_columns.begin(), block->m_columns.end());
     for (int place = range.m_nTop; place <= range.m_nBottom; ++place)
         if (CZynGridRow* row = GetRowAt(place))
             for (const int column : columns)
@@ -162,8 +174,12 @@ void CZynGridCtrl::UpdateMergedRanges()
     for (CZynGridMergedRange* merged : ranges) {
         if (inOrder)
             UpdateMergedRange(*merged);
+        std::vector<int> members = merged->m_columns;
+        std::erase_if(members, [this](int column) { return !m_columns.IsColumnVisible(column); });
+        if (!members.empty())
+            merged->m_range.m_nRight = members.back();
         const std::vector<int> columns = GetColumnsInRange(merged->GetRange());
-        merged->m_bShown = inOrder && std::ranges::is_permutation(columns, merged->m_columns);
+        merged->m_bShown = inOrder && !columns.empty() && std::ranges::is_permutation(columns, members);
     }
 }
 

@@ -213,7 +213,7 @@ BOOL CZynGridItem::IsCurrent()
     CZynGridItem* current = grid && m_pRow ? grid->GetCurSelItem(grid->IsVirtualMode() ? m_pRow : nullptr) : nullptr;
     if (!current || (grid->IsVirtualMode() && !grid->IsCurrentRow(m_pRow)))
         return FALSE;
-    return current == this || (m_pMerged && current->GetMerged() == GetMerged());
+    return current == this || (GetMerged() && current->GetMerged() == GetMerged());
 }
 
 // --- Conditional formats
