@@ -222,6 +222,22 @@ void RegisterAll()
             QApplication::processEvents();
             PeersRows().proxy.sort(-1);
         });
+    bench::Pair( // one letter more, one less
+        "grid filter while typing",
+        [text = false]() mutable {
+            CZynGridCtrl& grid = OurRows().grid;
+            if (!grid.IsFilterBarEnabled())
+                grid.EnableFilterBar(TRUE);
+            text = !text;
+            grid.SetFilterBarText(2, text ? u"12" : u"1");
+            grid.UpdateWindow();
+        },
+        [text = false]() mutable {
+            PeersRows().proxy.setFilterKeyColumn(2);
+            text = !text;
+            PeersRows().proxy.setFilterFixedString(text ? "12" : "1");
+            QApplication::processEvents();
+        });
     bench::Pair(
         "grid change one cell",
         [number = 0]() mutable {

@@ -1036,6 +1036,9 @@ protected:
     const int* m_pSortColumns = nullptr; // during a sort
     int m_nSortColumns = 0;
     int m_nSortGroups = 0;
+    // While rows are grouped: how many groups each has in common with the row before it; -1: they must be compared.
+    std::vector<int> m_groupLevels;
+    CZynGridRow** m_pGroupedRows = nullptr; // the rows that these stand for
     BOOL m_bGroupByBox = FALSE;
     CZynGridColumnsInfo m_columns;
 

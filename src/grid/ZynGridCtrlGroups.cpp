@@ -134,7 +134,10 @@ void CZynGridCtrl::GroupRows(std::vector<CZynGridRow*> rows, std::vector<CZynGri
     // Captions belong to no group; they stand behind all of them.
     const auto captions =
         std::stable_partition(rows.begin(), rows.end(), [](CZynGridRow* row) { return row->ShowsItems(); });
+    m_groupLevels.assign(rows.size(), -1);
+    m_pGroupedRows = rows.data();
     SortByKeys({rows.begin(), captions}, 0);
+    const std::vector<int> knownLevels = std::exchange(m_groupLevels, {});
 
     const int levels = m_columns.GetGroupColumnCount();
     std::vector<CZynGridRow*> open; // the groups that the last row stands in
@@ -142,8 +145,9 @@ void CZynGridCtrl::GroupRows(std::vector<CZynGridRow*> rows, std::vector<CZynGri
     CZynGridRow* previous = nullptr;
     for (auto next = rows.begin(); next != captions; ++next) {
         CZynGridRow* row = *next;
-        int level = 0;
-        while (previous && level < levels && !CompareGroups(previous, row, m_columns.GetGroupColumn(level)))
+        int level = std::max(0, knownLevels[size_t(next - rows.begin())]);
+        while (previous && knownLevels[size_t(next - rows.begin())] < 0 && level < levels &&
+               !CompareGroups(previous, row, m_columns.GetGroupColumn(level)))
             ++level;
         const CZynGridRow* oldGroup = row->m_pGroupParent;
         open.resize(size_t(level));

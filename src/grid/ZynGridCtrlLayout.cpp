@@ -160,13 +160,16 @@ void CZynGridCtrl::MeasureRows()
     ++m_nFilterPass;
     const CZynGridRowList& rows = GetRowListInUse();
     const int count = rows.GetCount();
-    for (int place = 0; place < count; ++place) {
-        CZynGridRow* row = rows.GetAt(place);
-        row->m_nIndex = row->m_nLaidOut = place;
-    }
+    // A filter may look at rows further on, and they at their numbers.
+    const BOOL filtered = IsFilterActive();
+    const auto number = [&](CZynGridRow* row, int place) { row->m_nIndex = row->m_nLaidOut = place; };
+    for (int place = 0; place < count && filtered; ++place)
+        number(rows.GetAt(place), place);
     m_heights.resize(size_t(count));
     for (int place = 0; place < count; ++place) {
         CZynGridRow* row = rows.GetAt(place);
+        if (!filtered)
+            number(row, place);
         m_heights[size_t(place)] = row->IsVisible() ? CalcRowHeight(row) : 0;
     }
     m_layout.Build(m_heights);

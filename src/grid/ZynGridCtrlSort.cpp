@@ -211,6 +211,13 @@ BOOL CZynGridCtrl::DealRowsByValue(std::span<CZynGridRow*> rows, int key)
     auto next = rows.begin();
     for (const std::vector<CZynGridRow*>& share : shares) {
         const std::span<CZynGridRow*> part(next, share.size());
+        if (key < m_nSortGroups && !m_groupLevels.empty()) { // grouping needn't compare them once more
+            int* level = m_groupLevels.data() + (part.data() - m_pGroupedRows);
+            if (next != rows.begin())
+                *level = key;
+            if (key == m_nSortGroups - 1)
+                std::fill(level + 1, level + share.size(), m_nSortGroups);
+        }
         next = std::ranges::copy(share, next).out;
         SortByKeys(part, key + 1);
     }

@@ -236,3 +236,37 @@ TEST_F(ZynGridRowsTest, ArchivesKeepWhatARowIs)
     captionCopy.ReadFromArchive(load, FALSE);
     EXPECT_EQ(captionCopy.GetCaption(), u"Sum");
 }
+
+// Enough rows for the grid to deal them to their few values.
+TEST_F(ZynGridRowsTest, ManyRowsAreGroupedBySeveralColumnsAndSortedWithinThem)
+{
+    struct Row {
+        int region, state, number;
+        auto operator<=>(const Row&) const = default;
+    };
+    grid.InsertColumn(2, u"C", 80);
+    std::vector<Row> rows;
+    for (int i = 0; i < 700; ++i) {
+        rows.push_back({i * 7 % 5, i * 13 % 3, i * 379 % 701});
+        grid.AddRow(MakeRow(LONG(rows.back().region), LONG(rows.back().state), LONG(rows.back().number)), FALSE);
+    }
+    std::ranges::sort(rows);
+    grid.SetSortColumnNoRedraw(2, TRUE, FALSE);
+    grid.InsertGroupByColumn(0, 0);
+    grid.InsertGroupByColumn(1, 1);
+    size_t next = 0;
+    int groups = 0;
+    for (int place = 0; place < grid.GetDisplayRowCount(); ++place) {
+        CZynGridRow* row = grid.GetRowAt(place);
+        if (row->IsAutoGroup()) {
+            ++groups;
+            continue;
+        }
+        const auto value = [row](int column) { return int(row->GetItem(column)->GetValue().lVal); };
+        ASSERT_EQ((Row{value(0), value(1), value(2)}), rows[next]) << next;
+        ASSERT_EQ(row->GetParentRow()->GetSubItem(0)->GetItem(1)->GetValue().lVal, value(1));
+        ++next;
+    }
+    EXPECT_EQ(next, rows.size());
+    EXPECT_EQ(groups, 5 + 15);
+}
