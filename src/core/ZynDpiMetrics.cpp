@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
@@ -40,8 +41,12 @@ bool IsInstalled(HDC hdc, LPCWSTR face)
     return found;
 }
 
-void Create(CFont& font, LOGFONT lf)
+// One that stays as it is isn't made anew: windows may have it.
+void Create(CFont& font, const LOGFONT& lf)
 {
+    LOGFONT old{};
+    if (font.GetSafeHandle() && font.GetLogFont(&old) && std::memcmp(&old, &lf, sizeof lf) == 0)
+        return;
     font.DeleteObject();
     font.CreateFontIndirect(&lf);
 }

@@ -12,6 +12,7 @@
 #include "menus/ZynPopupMenu.h"
 #include "resources/ribbon/Ids.h"
 #include "ribbon/RibbonBarParts.h"
+#include "ribbon/ZynRibbonCommandsComboBox.h"
 #include "ribbon/ZynRibbonFloaty.h"
 #include "theme/ZynVisualManager.h"
 
@@ -854,14 +855,14 @@ BOOL CZynRibbonBar::EnableCommandSearch(BOOL enable, LPCTSTR prompt, int width, 
     if (!enable) {
         RemoveElement(m_pSearchBox);
     } else if (!m_pSearchBox) {
-        if (!runtimeClass)
-            runtimeClass = CZynCommonTools::FindRuntimeClass("CZynRibbonCommandsComboBox");
-        CObject* object = runtimeClass ? runtimeClass->CreateObject() : nullptr;
-        if (!IsOfClass(object, "CZynRibbonCommandsComboBox")) {
-            delete object;
+        std::unique_ptr<CObject> object(runtimeClass ? runtimeClass->CreateObject() : new CZynRibbonCommandsComboBox);
+        auto* box = DYNAMIC_DOWNCAST(CZynRibbonCommandsComboBox, object.get());
+        if (!box)
             return FALSE;
-        }
-        m_pSearchBox = STATIC_DOWNCAST(CZynBaseRibbonElement, object);
+        object.release();
+        m_pSearchBox = box;
+        box->SetSearchPrompt(prompt);
+        box->SetWidth(width < 0 ? 200 : width);
         m_pSearchBox->SetID(0);
         m_pSearchBox->SetParentRibbonBar(this);
         if (!IsFrameCaptionBar())
@@ -875,11 +876,18 @@ BOOL CZynRibbonBar::EnableCommandSearch(BOOL enable, LPCTSTR prompt, int width, 
     return TRUE;
 }
 
+CZynRibbonCommandsComboBox* CZynRibbonBar::GetSearchBox() const
+{
+    return static_cast<CZynRibbonCommandsComboBox*>(m_pSearchBox);
+}
+
 void CZynRibbonBar::SetCommandSearchOptions(const CZynRibbonSearchOptions& options)
 {
     CZynRibbonSearchOptions old = std::exchange(m_searchOptions, options);
     if (IsFrameCaptionBar() && m_searchOptions.m_nPlacement == 0)
         m_searchOptions.m_nPlacement = 1;
+    if (m_pSearchBox)
+        GetSearchBox()->SetDisplay(m_searchOptions.m_nPlacement, m_searchOptions.m_nIconStyle);
     if (!m_pSearchBox || !GetSafeHwnd())
         return;
     if (old.m_nPlacement != m_searchOptions.m_nPlacement)

@@ -26,6 +26,7 @@ class CZynRibbonCategory;
 class CZynRibbonContextCaption;
 class CZynRibbonDefaultPanelButton;
 class CZynRibbonKeyTipWnd;
+class CZynRibbonCommandsComboBox;
 class CZynRibbonMainButton;
 class CZynRibbonMinimizeButton;
 class CZynRibbonPanel;
@@ -72,11 +73,11 @@ public:
                   UINT id = DefaultID);
 
     // Descriptions in XML. FALSE: it can't be read, and the bar is as it was.
-    virtual BOOL LoadFromResource(LPCTSTR name, HINSTANCE module = nullptr) { return FALSE; }
-    virtual BOOL LoadFromResource(UINT id, HINSTANCE module = nullptr) { return FALSE; }
-    virtual BOOL LoadFromResourceName(LPCTSTR name, HINSTANCE module = nullptr) { return FALSE; }
-    virtual BOOL LoadFromResourceName(UINT id, HINSTANCE module = nullptr) { return FALSE; }
-    virtual BOOL LoadFromBuffer(LPCTSTR text) { return FALSE; }
+    virtual BOOL LoadFromResource(LPCTSTR name, HINSTANCE module = nullptr);
+    virtual BOOL LoadFromResource(UINT id, HINSTANCE module = nullptr);
+    virtual BOOL LoadFromResourceName(LPCTSTR name, HINSTANCE module = nullptr);
+    virtual BOOL LoadFromResourceName(UINT id, HINSTANCE module = nullptr);
+    virtual BOOL LoadFromBuffer(LPCTSTR text);
 
     // --- Categories, which the bar owns
     CZynRibbonCategory* AddCategory(LPCTSTR name, UINT smallImages = 0, UINT largeImages = 0,
@@ -140,7 +141,8 @@ public:
     void OnElementsChanged() { m_bElementsChanged = TRUE; }
 
     // --- Application button
-    void SetMainButton(CZynRibbonMainButton* button, CSize size); // the caller keeps it; null: none
+    // Null: none. The caller keeps it, unless the bar is to own it.
+    void SetMainButton(CZynRibbonMainButton* button, CSize size, BOOL owned = FALSE);
     CZynRibbonMainButton* GetMainButton() const { return m_pMainButton; }
     BOOL IsTabStyleMainButton() const;
     void SetTabStyleMainButton(BOOL on = TRUE, BOOL relayout = TRUE);
@@ -179,7 +181,7 @@ public:
                                      CRuntimeClass* runtimeClass = nullptr);
     void SetCommandSearchOptions(const CZynRibbonSearchOptions& options);
     const CZynRibbonSearchOptions& GetCommandSearchOptions() const { return m_searchOptions; }
-    CZynBaseRibbonElement* GetSearchBox() const { return m_pSearchBox; }
+    CZynRibbonCommandsComboBox* GetSearchBox() const;
     BOOL IsSearchBoxInCaption() const { return m_pSearchBox != nullptr && m_searchOptions.m_nPlacement != 0; }
     virtual BOOL BuildSearchResults(const CStringArray& words, Elements& results, int maximum);
     virtual BOOL IsSearchResultAllowed(CZynBaseRibbonElement* element) { return TRUE; }
@@ -332,6 +334,7 @@ public:
     BOOL OnSysKeyUp(CFrameWnd* frame, UINT key);
     virtual UINT TranslateKey(UINT key);
     virtual void HideKeyTipsAndToolTip();
+    void SkipKeyTipsOnFocus() { m_bNoKeyTipsOnFocus = TRUE; } // the next time that the bar gets it
     int GetKeyTipLevel() const { return m_nKeyTipLevel; }
 
     // --- State
@@ -364,11 +367,13 @@ public:
 
     // --- Images
     virtual double GetImagesLuminosity() const { return m_dLuminosityApplied; } // 1: as they are
-    void SetImagesLuminosity(double factor, BOOL dark);
-    BOOL UsesDarkImages() const { return m_bDarkImagesApplied; }
+    enum GalleryIconsLook { OwnLook, LookOfImages, Inverted, Monochrome }; // on a dark ribbon
+    void SetImagesLuminosity(double factor, int galleryIconsLook = OwnLook);
+    double GetGalleryLuminosity() const;
     virtual void ApplyLuminosity(CZynImageStrip& images, double factor);
-    virtual void ApplyImagesLuminosity(double factor, BOOL dark);
+    virtual void ApplyImagesLuminosity(double factor, int galleryIconsLook);
     virtual void UpdateImagesLuminosity(BOOL force = FALSE);
+    CZynImageStrip& GetPanelImages() { return m_panelImages; } // of collapsed panels
     void SetImagesScale(double factor, BOOL flag = FALSE);
     double GetImagesScale() const { return m_dImagesScale; }
     virtual BOOL UsesGrayDisabledImages() const { return FALSE; }
@@ -639,12 +644,13 @@ protected:
 
     // Images
     CZynImageStrip m_imagesBack;
+    CZynImageStrip m_panelImages;
     double m_dLuminosityApplied = 1.0;
     double m_dLuminosity = 1.0;
     double m_dImagesScale = 1.0;
     BOOL m_bImagesScaleFlag = FALSE;
-    BOOL m_bDarkTheme = FALSE;
-    BOOL m_bDarkImagesApplied = FALSE;
+    int m_nGalleryIconsLook = OwnLook;
+    int m_nGalleryLookApplied = OwnLook;
 
     BOOL m_bFlatAccessibility = FALSE;
     CString m_strPinnedFile;

@@ -5,6 +5,7 @@
 #include "core/ZynSystemInfo.h"
 #include "frames/ZynFrameSupport.h"
 #include "ribbon/RibbonBarParts.h"
+#include "ribbon/ZynRibbonCommandsComboBox.h"
 #include "ribbon/ZynRibbonFrameCaptionBar.h"
 #include "theme/ZynVisualManager.h"
 
@@ -253,8 +254,8 @@ int CZynRibbonBar::CopyCaptionElementsFrom(const CZynRibbonBar& source)
             left |= source.m_arLeftExtraElements[k] == original;
         AddCaptionElement(original->CreateCopy(), left, TRUE);
     }
-    if (const CZynBaseRibbonElement* box = source.GetSearchBox()) {
-        EnableCommandSearch(TRUE, box->GetText(), 200, u"", box->m_strToolTip, box->GetDescription(), TRUE,
+    if (const CZynRibbonCommandsComboBox* box = source.GetSearchBox()) {
+        EnableCommandSearch(TRUE, box->GetSearchPrompt(), 200, u"", box->m_strToolTip, box->GetDescription(), TRUE,
                             box->GetRuntimeClass());
         SetCommandSearchOptions(source.GetCommandSearchOptions());
     } else {

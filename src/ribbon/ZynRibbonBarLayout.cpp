@@ -601,8 +601,10 @@ void CZynRibbonBar::ForceRecalcLayout(BOOL redrawFrame, BOOL refreshFonts)
     ForEachOwnElement([](CZynBaseRibbonElement* element) { element->ResetCachedSizes(); });
     if (!GetSafeHwnd())
         return;
-    if (refreshFonts)
+    if (refreshFonts) {
         SystemInfo().UpdateFonts(); // a font that the bar was given stays
+        OnFontChanged();
+    }
     if (m_pActiveCategory && m_pCustomization->IsCategoryHidden(m_pActiveCategory))
         ActivateCategory(FindFirstUsableCategory());
 

@@ -340,11 +340,14 @@ void CZynRibbonBar::SetApplicationModes(UINT mask)
 
 // --- Application menu and backstage
 
-void CZynRibbonBar::SetMainButton(CZynRibbonMainButton* button, CSize size)
+void CZynRibbonBar::SetMainButton(CZynRibbonMainButton* button, CSize size, BOOL owned)
 {
     OnElementsChanged();
     ReleaseElements();
+    if (m_bOwnsMainButton && m_pMainButton != button)
+        ribbon::Discard(m_pMainButton);
     m_pMainButton = button;
+    m_bOwnsMainButton = owned;
     m_sizeMainButton = button ? size : CSize(0, 0);
     if (button)
         button->SetParentRibbonBar(this);

@@ -219,13 +219,23 @@ LRESULT CZynRibbonBar::OnEraseChildControlBackground(WPARAM wParam, LPARAM lPara
 
 // --- Images
 
-void CZynRibbonBar::SetImagesLuminosity(double factor, BOOL dark)
+void CZynRibbonBar::SetImagesLuminosity(double factor, int galleryIconsLook)
 {
-    if (factor == m_dLuminosity && dark == m_bDarkTheme)
+    if (factor == m_dLuminosity && galleryIconsLook == m_nGalleryIconsLook)
         return;
     m_dLuminosity = factor;
-    m_bDarkTheme = dark;
+    m_nGalleryIconsLook = galleryIconsLook;
     UpdateImagesLuminosity(TRUE);
+}
+
+double CZynRibbonBar::GetGalleryLuminosity() const
+{
+    switch (m_nGalleryLookApplied) {
+    case LookOfImages: return GetImagesLuminosity();
+    case Inverted: return -1;
+    case Monochrome: return 0;
+    }
+    return 1;
 }
 
 void CZynRibbonBar::ApplyLuminosity(CZynImageStrip& images, double factor)
@@ -240,12 +250,12 @@ void CZynRibbonBar::ApplyLuminosity(CZynImageStrip& images, double factor)
         images.AdjustLightness(factor);
 }
 
-void CZynRibbonBar::ApplyImagesLuminosity(double factor, BOOL dark)
+void CZynRibbonBar::ApplyImagesLuminosity(double factor, int galleryIconsLook)
 {
-    if (m_dLuminosityApplied == factor && m_bDarkImagesApplied == dark)
+    if (m_dLuminosityApplied == factor && m_nGalleryLookApplied == galleryIconsLook)
         return;
     m_dLuminosityApplied = factor;
-    m_bDarkImagesApplied = dark;
+    m_nGalleryLookApplied = galleryIconsLook;
     ForEachCategory([](CZynRibbonCategory* category) { category->ResetTintedImages(); });
     ForEachOwnElement([](CZynBaseRibbonElement* element) { element->ReleaseCachedImages(); });
     if (GetSafeHwnd())
@@ -254,10 +264,10 @@ void CZynRibbonBar::ApplyImagesLuminosity(double factor, BOOL dark)
 
 void CZynRibbonBar::UpdateImagesLuminosity(BOOL force)
 {
-    if (!GetSafeHwnd() || (m_dLuminosity == 1.0 && !force))
+    if (!GetSafeHwnd() || (m_dLuminosity == 1.0 && m_nGalleryIconsLook == OwnLook && !force))
         return;
     BOOL dark = CZynVisualManager::GetInstance()->IsRibbonBackgroundDark();
-    ApplyImagesLuminosity(dark ? m_dLuminosity : 1.0, dark && m_bDarkTheme);
+    ApplyImagesLuminosity(dark ? m_dLuminosity : 1.0, dark ? m_nGalleryIconsLook : int(OwnLook));
 }
 
 void CZynRibbonBar::SetImagesScale(double factor, BOOL flag)

@@ -46,6 +46,15 @@ void CZynRibbonMainButton::SetTabImage(HBITMAP bitmap)
     Load(m_tabImage, bitmap);
 }
 
+void CZynRibbonMainButton::SetImages(const CZynImageStrip* image, const CZynImageStrip* tabImage)
+{
+    for (auto [from, to] : {std::pair(image, &m_image), std::pair(tabImage, &m_tabImage)}) {
+        to->Clear();
+        if (from)
+            from->CopyTo(*to);
+    }
+}
+
 void CZynRibbonMainButton::SetTabText(LPCTSTR text)
 {
     m_strTabText = text;

@@ -13,6 +13,7 @@ public:
 
     void SetImage(HBITMAP bitmap);
     void SetTabImage(HBITMAP bitmap); // for the button as a tab
+    void SetImages(const CZynImageStrip* image, const CZynImageStrip* tabImage); // copies; null: none
     void SetTabText(LPCTSTR text);
     const CString& GetTabText() const { return m_strTabText; }
     BOOL ShowMainMenu(); // TRUE: something opened

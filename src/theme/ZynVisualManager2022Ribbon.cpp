@@ -68,7 +68,7 @@ void CZynVisualManager2022::FillRibbonPanelMenuBar(CDC* dc, CRect rect)
 
 int CZynVisualManager2022::GetRibbonCorner(const CZynRibbonButton* button)
 {
-    return button->IsCaptionButton() || button->IsMenuMode() ? 0 : Scale(7);
+    return button->IsCaptionButton() || button->IsMenuMode() ? 0 : Scale(IsA(button, "CZynRibbonEdit") ? 9 : 7);
 }
 
 void CZynVisualManager2022::FillRibbonButtonPart(CDC* dc, CZynRibbonButton* button, CRect rect, COLORREF color)
@@ -88,6 +88,10 @@ void CZynVisualManager2022::DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* bu
     const int corner = GetRibbonCorner(button);
     if (IsLowColor() || corner == 0 || button->m_bOnStatusBar) {
         Base::DrawRibbonButtonBorder(dc, button);
+        return;
+    }
+    if (IsA(button, "CZynRibbonEdit")) {
+        DrawRibbonEditBorder(dc, button, corner);
         return;
     }
     const bool checked = button->IsChecked(), pressed = button->IsPressed() || button->IsDroppedDown();

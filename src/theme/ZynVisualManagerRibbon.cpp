@@ -131,6 +131,12 @@ COLORREF CZynVisualManager::FillRibbonButton(CDC* dc, CZynRibbonButton* button)
 {
     CZynSystemInfo& info = SystemInfo();
     const CRect& rect = button->GetRect();
+    if (IsA(button, "CZynRibbonEdit")) {
+        const BOOL hot = button->IsHighlighted() || button->IsDroppedDown();
+        Box(dc, rect, GetRibbonEditBackColor(nullptr, hot, button->IsFocused(), button->IsDisabled()),
+            info.m_clrBarShadow);
+        return None;
+    }
     const BOOL menuMode = button->IsMenuMode() && !button->KeepsCheckedLookInMenu();
     if (button->IsDisabled() || !IsHot(button)) {
         if (button->IsChecked() && !button->IsDisabled() && !menuMode) {

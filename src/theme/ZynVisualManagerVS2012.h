@@ -431,6 +431,11 @@ public:
     COLORREF GetRibbonQatBackColor() override;
     COLORREF GetRibbonCaptionTextColor(CZynRibbonBar* bar, BOOL active) override;
     COLORREF DrawRibbonButtonsGroup(CDC* dc, CZynBaseRibbonElement* group, CRect rect) override;
+    COLORREF FillRibbonEdit(CDC* dc, CZynRibbonButton* edit);
+    void DrawRibbonEditBorder(CDC* dc, CZynRibbonButton* edit, int corner);
+    virtual COLORREF GetRibbonEditBorderColor(BOOL disabled) const;
+    void DrawRibbonComboDropButton(CDC* dc, CZynBaseRibbonElement* combo, CRect rect, BOOL disabled, BOOL dropped,
+                                   BOOL hot) override;
     void DrawRibbonSeparator(CDC* dc, CRect rect, BOOL horizontal) override;
     void DrawRibbonCheckMark(CDC* dc, CRect rect, int state) override;
     void DrawRibbonRadioMark(CDC* dc, CRect rect) override;

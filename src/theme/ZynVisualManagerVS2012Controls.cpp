@@ -4,6 +4,7 @@
 #include "controls/ZynCalendarColors.h"
 #include "controls/ZynListBox.h"
 #include "controls/ZynProgressCtrl.h"
+#include "controls/ZynSpinButtonCtrl.h"
 #include "controls/ZynTabCtrl.h"
 #include "core/ZynValueScope.h"
 #include "theme/DrawTools.h"
@@ -293,7 +294,7 @@ void CZynVisualManagerVS2012::DrawSpinButtonBackground(CDC* dc, CRect half, BOOL
 {
     if (IsLowColor())
         Base::DrawSpinButtonBackground(dc, half, first, disabled, window);
-    else
+    else if (auto* spin = DYNAMIC_DOWNCAST(CZynSpinButtonCtrl, window); !spin || spin->backColor == None)
         Box(dc, half, BrushColor(GetSpinBackBrush(window)), None);
 }
 

@@ -452,6 +452,8 @@ COLORREF CZynVisualManagerVS2012::FillRibbonButton(CDC* dc, CZynRibbonButton* bu
 {
     if (IsLowColor())
         return Base::FillRibbonButton(dc, button);
+    if (IsA(button, "CZynRibbonEdit"))
+        return FillRibbonEdit(dc, button);
     if (button->IsDefaultPanelButton() && !button->IsMenuMode() && !button->IsQATCopy())
         return None;
     if (button->m_bOnStatusBar)
@@ -479,6 +481,10 @@ void CZynVisualManagerVS2012::DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* 
 {
     if (IsLowColor()) {
         Base::DrawRibbonButtonBorder(dc, button);
+        return;
+    }
+    if (IsA(button, "CZynRibbonEdit")) {
+        DrawRibbonEditBorder(dc, button, 0);
         return;
     }
     if (button->m_bOnStatusBar || (button->IsDefaultPanelButton() && !button->IsMenuMode() && !button->IsQATCopy()))

@@ -1,4 +1,4 @@
-// What stands on the ribbon besides its buttons: sliders, progress bars, galleries, the panel of the application
+// What stands on the ribbon besides its buttons: edits, sliders, progress bars, galleries, the panel of the application
 // button.
 
 #include "controls/ZynButton.h"
@@ -11,6 +11,46 @@
 
 using namespace theme;
 using Painter = CZynGdiPainter;
+
+// --- The box of an edit. The edit that lives in it asks for the same colour.
+
+COLORREF CZynVisualManagerVS2012::FillRibbonEdit(CDC* dc, CZynRibbonButton* edit)
+{
+    const BOOL hot = edit->IsHighlighted() || edit->IsDroppedDown();
+    FillRibbonButtonPart(dc, edit, edit->GetRect(),
+                         GetRibbonEditBackColor(nullptr, hot, edit->IsFocused(), edit->IsDisabled()));
+    return edit->IsDisabled() ? m_clrTextDisabled : SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManagerVS2012::DrawRibbonEditBorder(CDC* dc, CZynRibbonButton* edit, int corner)
+{
+    const BOOL active = edit->IsHighlighted() || edit->IsFocused() || edit->IsDroppedDown();
+    const COLORREF color =
+        active && !edit->IsDisabled() ? m_clrFocusBorder : GetRibbonEditBorderColor(edit->IsDisabled());
+    DrawScaledFrameRect(dc, edit->GetRect(), color, None, nullptr, corner);
+}
+
+COLORREF CZynVisualManagerVS2012::GetRibbonEditBorderColor(BOOL disabled) const
+{
+    return disabled ? m_clrControlBorderLight : m_clrControlBorder;
+}
+
+void CZynVisualManagerVS2012::DrawRibbonComboDropButton(CDC* dc, CZynBaseRibbonElement* combo, CRect rect,
+                                                        BOOL disabled, BOOL dropped, BOOL hot)
+{
+    if (IsLowColor()) {
+        Base::DrawRibbonComboDropButton(dc, combo, rect, disabled, dropped, hot);
+        return;
+    }
+    COLORREF back = GetRibbonEditBackColor(nullptr, hot, FALSE, disabled);
+    if (!disabled && (dropped || hot)) {
+        back = dropped ? m_clrHighlightDn : m_clrHighlight;
+        Painter(*dc).DrawRoundRect(rect, CSize(Scale(5), Scale(5)), back, None);
+    }
+    CZynGlyphImages::DrawCentered(
+        dc, CZynGlyphImages::ChevronDown, rect,
+        disabled ? (m_nColorScheme == Dark ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray) : VariantOn(back));
+}
 
 // --- Sliders: a line, a narrow thumb, signs without a ground
 

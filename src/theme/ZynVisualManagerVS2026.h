@@ -115,6 +115,8 @@ public:
     void DrawRibbonPaletteIcon(CDC* dc, CZynRibbonPaletteIcon* icon) override;
     void DrawRibbonDefaultPanelButton(CDC* dc, CZynRibbonDefaultPanelButton* button) override;
     COLORREF DrawRibbonContextCaption(CDC* dc, CZynRibbonContextCaption* caption) override;
+    COLORREF GetRibbonEditBorderColor(BOOL disabled) const override;
+    COLORREF GetRibbonEditBackColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL focused, BOOL disabled) override;
     COLORREF GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab = nullptr) override;
     COLORREF GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab) override;
 

@@ -32,6 +32,21 @@ void CZynVisualManagerVS2026::DrawRibbonDefaultPanelButton(CDC* dc, CZynRibbonDe
     WithButtonColors([&] { Base::DrawRibbonDefaultPanelButton(dc, button); });
 }
 
+COLORREF CZynVisualManagerVS2026::GetRibbonEditBorderColor(BOOL disabled) const
+{
+    const COLORREF color = disabled ? m_clrToolbarEditBorderDisabled : m_clrToolbarEditBorder;
+    return color == None ? Base::GetRibbonEditBorderColor(disabled) : color;
+}
+
+COLORREF CZynVisualManagerVS2026::GetRibbonEditBackColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL focused,
+                                                         BOOL disabled)
+{
+    const COLORREF color = disabled ? m_clrToolbarEditReadOnly
+                           : hot    ? m_clrToolbarComboButtonHot
+                                    : m_clrToolbarComboButton;
+    return IsLowColor() || color == None ? Base::GetRibbonEditBackColor(edit, hot, focused, disabled) : color;
+}
+
 // A strip in the context's colour; the ground stays the frame's.
 COLORREF CZynVisualManagerVS2026::DrawRibbonContextCaption(CDC* dc, CZynRibbonContextCaption* caption)
 {

@@ -43,6 +43,8 @@ COLORREF CZynVisualManagerXP::DrawRibbonPanel(CDC* dc, CZynRibbonPanel* panel, C
 
 COLORREF CZynVisualManagerXP::FillRibbonButton(CDC* dc, CZynRibbonButton* button)
 {
+    if (IsA(button, "CZynRibbonEdit"))
+        return CZynVisualManager::FillRibbonButton(dc, button);
     const BOOL active = IsActive(button), checked = IsCheckedOnRibbon(button);
     if (!active && (!checked || button->IsDisabled()))
         return None;

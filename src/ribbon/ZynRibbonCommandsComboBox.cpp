@@ -1,0 +1,204 @@
+#include "ribbon/ZynRibbonCommandsComboBox.h"
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "resources/ribbon/Ids.h"
+#include "ribbon/Discard.h"
+#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonSeparator.h"
+
+IMPLEMENT_DYNCREATE(CZynRibbonCommandsComboBox, CZynRibbonEdit)
+IMPLEMENT_DYNAMIC(CZynCommandsMenu, CZynRibbonPanelMenu)
+
+// --- The menu
+
+CZynCommandsMenu::CZynCommandsMenu(CZynRibbonCommandsComboBox& box, const CZynRibbonElementArray& elements)
+    : CZynRibbonPanelMenu(box.GetOwnerRibbonBar(), elements, 0, TRUE), m_box(&box)
+{
+    m_wndRibbonBar.m_bDropDown = TRUE;
+    const CZynRibbonPanel* panel = m_wndRibbonBar.GetPanel();
+    for (int i = 0; i < panel->GetCount(); i++) {
+        CZynBaseRibbonElement* item = panel->GetElement(i);
+        item->m_bInMenu = item->m_bListRow = TRUE;
+        item->SetHighlightSearchText(TRUE);
+        CZynCommonTools::RemoveAmpersands(item->m_strText);
+    }
+}
+
+CZynCommandsMenu::~CZynCommandsMenu()
+{
+    CZynPopupMenu::SetHighlightWords(CStringArray(), UnsetColor, UnsetColor);
+}
+
+// --- The box
+
+CZynRibbonCommandsComboBox::CZynRibbonCommandsComboBox(UINT id, LPCTSTR prompt, int width) : CZynRibbonEdit(id, width)
+{
+    SetSearchPrompt(prompt);
+}
+
+CZynRibbonCommandsComboBox::~CZynRibbonCommandsComboBox()
+{
+    ClearResults();
+}
+
+void CZynRibbonCommandsComboBox::SetDisplay(int mode, int iconStyle)
+{
+    m_nDisplay = mode;
+    m_nIconStyle = iconStyle;
+}
+
+BOOL CZynRibbonCommandsComboBox::CloseResultsMenu()
+{
+    const WeakRef<CZynRibbonCommandsComboBox> self(this);
+    ClosePopupMenu();
+    return !self || !AfxGetSafeHwnd(GetPopupMenu());
+}
+
+void CZynRibbonCommandsComboBox::ClearResults()
+{
+    m_results.clear();
+    CloseResultsMenu();
+    for (int i = 0; i < m_arOwnItems.GetSize(); i++)
+        ribbon::Discard(m_arOwnItems[i]);
+    m_arOwnItems.RemoveAll();
+}
+
+// --- The search
+
+BOOL CZynRibbonCommandsComboBox::OnEditChange()
+{
+    const CString previous = std::exchange(m_strSearched, m_strEditText);
+    if (!m_strSearched.IsEmpty() && m_strSearched == previous)
+        return FALSE;
+    CStringArray words;
+    CString word;
+    for (int i = 0; AfxExtractSubString(word, m_strSearched, i, u' '); i++)
+        if (!word.IsEmpty())
+            words.Add(word.MakeLower());
+    CZynRibbonBar* bar = GetOwnerRibbonBar();
+    if (words.IsEmpty() || !bar) {
+        ClearResults();
+        return FALSE;
+    }
+    bar->HideToolTip();
+    CZynRibbonElementArray results;
+    Search(words, results);
+    HighlightWords(words);
+    if (!bar->GetCommandSearchOptions().m_bAlwaysRebuild && IsShown(results)) {
+        GetPopupMenu()->GetMenuBar()->Invalidate();
+        return FALSE;
+    }
+    ShowResults(results, previous);
+    return FALSE;
+}
+
+void CZynRibbonCommandsComboBox::Search(const CStringArray& words, CZynRibbonElementArray& results) const
+{
+    CZynRibbonBar* bar = GetOwnerRibbonBar();
+    CZynRibbonElementArray found;
+    bar->BuildSearchResults(words, found, bar->GetCommandSearchOptions().m_nMaxResults);
+    for (int i = 0; i < found.GetSize(); i++) {
+        CZynBaseRibbonElement* element = found[i];
+        bool isNew = !element->IsHiddenByCustomization() && bar->IsSearchResultAllowed(element);
+        for (int n = 0; isNew && n < results.GetSize(); n++)
+            isNew = results[n]->GetID() != element->GetID();
+        if (isNew)
+            results.Add(element);
+    }
+}
+
+void CZynRibbonCommandsComboBox::HighlightWords(const CStringArray& words) const
+{
+    const CZynRibbonSearchOptions& options = GetOwnerRibbonBar()->GetCommandSearchOptions();
+    if (options.m_clrHighlight != NoColor)
+        CZynPopupMenu::SetHighlightWords(words, options.m_clrHighlightText, options.m_clrHighlight);
+}
+
+BOOL CZynRibbonCommandsComboBox::IsShown(const CZynRibbonElementArray& results) const
+{
+    if (!AfxGetSafeHwnd(GetPopupMenu()) || results.GetSize() != INT_PTR(m_results.size()))
+        return FALSE;
+    for (INT_PTR i = 0; i < results.GetSize(); i++)
+        if (m_results[size_t(i)] != results[i])
+            return FALSE;
+    return TRUE;
+}
+
+void CZynRibbonCommandsComboBox::ShowResults(const CZynRibbonElementArray& results, const CString& previousText)
+{
+    ClearResults();
+    CZynRibbonElementArray items;
+    for (INT_PTR i = 0; i < results.GetSize(); i++) {
+        m_results.emplace_back(results[i]);
+        items.Add(results[i]);
+    }
+    CZynRibbonBar* bar = GetOwnerRibbonBar();
+    CZynRibbonSearchItems own{m_strSearched, previousText, {}};
+    if (CWnd* frame = AfxGetSafeHwnd(bar) ? bar->GetParent() : nullptr)
+        frame->SendMessage(ZYLM_ON_GET_RIBBON_COMMANDS_MENU_CUSTOM_ITEMS, 0, LPARAM(&own));
+    if (!own.m_elements.IsEmpty() && !items.IsEmpty())
+        own.m_elements.InsertAt(0, new CZynRibbonSeparator(TRUE));
+    for (INT_PTR i = 0; i < own.m_elements.GetSize(); i++) {
+        own.m_elements[i]->SetParentRibbonBar(bar);
+        m_arOwnItems.Add(own.m_elements[i]);
+        items.Add(own.m_elements[i]);
+    }
+    if (items.IsEmpty() || !AfxGetSafeHwnd(bar))
+        return;
+
+    auto* menu = new CZynCommandsMenu(*this, items);
+    CZynPopupMenu::KeepAlive keep(menu);
+    CRect box = GetBoxRect();
+    if (bar->GetCommandSearchOptions().m_bFixedWidth)
+        menu->GetPanelMenuBar().m_nMinItemWidth = box.Width();
+    bar->ClientToScreen(box);
+    SetDroppedDown(menu);
+    if (menu->Create(bar->GetOwnerWindow(), box.left, box.bottom + 1, nullptr) && menu->m_hWnd)
+        menu->SendMessage(WM_KEYDOWN, VK_DOWN); // Enter takes the first
+}
+
+void CZynRibbonCommandsComboBox::OnEditKillFocus()
+{
+    ClearResults();
+    m_strSearched.Empty();
+    TakeText(CString());
+}
+
+// The menu gets the keys that choose; all others belong to the text.
+BOOL CZynRibbonCommandsComboBox::OnProcessKey(UINT key)
+{
+    CZynPopupMenu* menu = GetPopupMenu();
+    const BOOL isOpen = AfxGetSafeHwnd(menu) != nullptr;
+    switch (key) {
+    case VK_RETURN:
+    case VK_UP:
+    case VK_DOWN:
+    case VK_PRIOR:
+    case VK_NEXT:
+        if (isOpen) {
+            CZynPopupMenu::KeepAlive keep(menu);
+            menu->SendMessage(WM_KEYDOWN, key);
+        }
+        return TRUE;
+    }
+    return FALSE;
+}
+
+// --- Look
+
+void CZynRibbonCommandsComboBox::DrawSearchIcon(CDC* dc, CRect rect)
+{
+    const int style = m_nIconStyle != IconOfPlace ? m_nIconStyle : m_nDisplay == Box ? int(IconOfTheme) : ColoredIcon;
+    CZynCommonTools::DrawSearchIcon(dc, rect.left, rect.top, rect.right, rect.bottom, !IsDisabled(), GetParentWnd(),
+                                    TRUE, style == IconOfTheme);
+}
+
+BOOL CZynRibbonCommandsComboBox::SetAccData(CWnd* parent, CZynAccessibilityData& data)
+{
+    CZynRibbonEdit::SetAccData(parent, data);
+    data.m_strName.LoadString(IDS_ZYN_SEARCH_BOX);
+    if (data.m_strValue.IsEmpty())
+        data.m_strValue = GetSearchPrompt();
+    return TRUE;
+}

@@ -1,0 +1,561 @@
+#include "ribbon/ZynRibbonEditCtrl.h"
+
+#include "app/ZynContextMenuManager.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynValueScope.h"
+#include "drawing/Rects.h"
+#include "drawing/ZynGlyphImages.h"
+#include "drawing/ZynSelectors.h"
+#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonPanel.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNAMIC(CZynRibbonEditCtrl, CRichEditCtrl)
+IMPLEMENT_DYNAMIC(CZynRibbonEditDropDownList, CZynDropDownList)
+
+BEGIN_MESSAGE_MAP(CZynRibbonEditCtrl, CRichEditCtrl)
+ON_WM_SETFOCUS()
+ON_WM_KILLFOCUS()
+ON_WM_PAINT()
+ON_WM_CONTEXTMENU()
+ON_WM_CHAR()
+ON_WM_MOUSELEAVE()
+ON_WM_DESTROY()
+ON_CONTROL_REFLECT(EN_CHANGE, &CZynRibbonEditCtrl::OnChange)
+ZYN_CONTROL_LOOK_MESSAGES()
+END_MESSAGE_MAP()
+
+namespace
+{
+
+constexpr int SuggestionLines = 15; // at most; the user can make the list lower
+constexpr int MinSuggestionLines = 2;
+constexpr UINT SteppedMessage = WM_USER + 1001; // posted: the text is the one after the step
+
+}
+
+// --- The edit
+
+CZynRibbonEditCtrl::~CZynRibbonEditCtrl()
+{
+    CloseSuggestions();
+    DestroyWindow();
+}
+
+BOOL CZynRibbonEditCtrl::CreateIn(CWnd* host, DWORD style, CFont* font)
+{
+    ::LoadLibraryW(u"RICHED20.DLL"); // makes the class known, and stays
+    constexpr DWORD usual = WS_CHILD | WS_TABSTOP | ES_AUTOHSCROLL | ES_WANTRETURN;
+    if (!CreateEx(0, RICHEDIT_CLASSW, nullptr, usual | style, CRect(0, 0, 0, 0), host, m_owner.GetID()))
+        return FALSE;
+    SendMessage(EM_SETTEXTMODE, TM_PLAINTEXT);
+    SetEventMask(GetEventMask() | ENM_CHANGE);
+    if (font)
+        SetFont(font);
+    return TRUE;
+}
+
+CString CZynRibbonEditCtrl::GetText() const
+{
+    CString text;
+    GetWindowText(text);
+    return text;
+}
+
+void CZynRibbonEditCtrl::ReplaceText(const CString& text)
+{
+    CZynValueScope replacing(m_bReplacing, TRUE);
+    if (GetText() != text)
+        SetWindowText(text);
+}
+
+void CZynRibbonEditCtrl::OnLookChanged(LookChange)
+{
+    if (m_hWnd)
+        Invalidate();
+}
+
+void CZynRibbonEditCtrl::OnDestroy()
+{
+    SetFrameAccelerators(TRUE);
+    CRichEditCtrl::OnDestroy();
+}
+
+// --- Typing
+
+void CZynRibbonEditCtrl::OnChange()
+{
+    if (m_bReplacing)
+        return;
+    const CString text = GetText();
+    const BOOL wasEmpty = m_owner.m_strEditText.IsEmpty();
+    m_owner.m_strEditText = text;
+    if (text.IsEmpty() != wasEmpty) {
+        m_owner.ShowClearButton();
+        m_owner.Redraw();
+    }
+    UpdateSuggestions();
+    m_owner.OnEditChange();
+}
+
+// What is completed stays selected, so that the next letter replaces it.
+void CZynRibbonEditCtrl::OnChar(UINT character, UINT repeat, UINT flags)
+{
+    const HWND window = m_hWnd;
+    CRichEditCtrl::OnChar(character, repeat, flags);
+    if (!::IsWindow(window) || !m_owner.m_bInlineCompletion || character < u' ')
+        return;
+    LONG start = 0, end = 0;
+    GetSel(start, end);
+    const CString typed = GetText();
+    CString whole;
+    if (start != typed.GetLength() || m_owner.FindAutoCompleteItem(typed, whole) < 0)
+        return;
+    ReplaceText(whole);
+    SetSel(start, -1);
+    m_owner.m_strEditText = whole;
+    m_owner.OnEditChange();
+}
+
+BOOL CZynRibbonEditCtrl::PreTranslateMessage(MSG* msg)
+{
+    if (m_bMenuOpen || !IsWindowEnabled() || msg->hwnd != m_hWnd)
+        return CRichEditCtrl::PreTranslateMessage(msg);
+    switch (msg->message) {
+    case WM_LBUTTONDOWN:
+        CloseSuggestions();
+        if (::GetFocus() == m_hWnd)
+            break;
+        m_owner.OnSetFocus(TRUE); // the first click selects all
+        return TRUE;
+    case WM_MOUSEMOVE: OnMove(); break;
+    case WM_KEYDOWN:
+        if (OnKey(UINT(msg->wParam)))
+            return TRUE;
+        if (msg->wParam == VK_TAB || m_owner.m_bKeepAccelerators)
+            break;
+        // The bar and the frame hand keys to open menus and to key tips, but who types goes on typing.
+        ::TranslateMessage(msg);
+        ::DispatchMessageW(msg);
+        return TRUE;
+    }
+    return CRichEditCtrl::PreTranslateMessage(msg);
+}
+
+BOOL CZynRibbonEditCtrl::OnKey(UINT key)
+{
+    if (m_owner.OnProcessKey(key))
+        return TRUE;
+    const BOOL alt = ::GetKeyState(VK_MENU) < 0;
+    switch (key) {
+    case VK_TAB:
+        if (m_pSuggestions && m_pSuggestions->GetCurSel() >= 0)
+            OnListKey(VK_RETURN);
+        CloseSuggestions();
+        m_owner.m_bFocused = TRUE; // the walk through the ribbon goes on from here
+        if (CZynRibbonBar* bar = m_owner.GetOwnerRibbonBar())
+            bar->SkipKeyTipsOnFocus();
+        return FALSE;
+    case VK_RETURN: return OnEnter();
+    case VK_ESCAPE: return OnEscape();
+    case VK_F4:
+        if (!m_owner.HasMenu())
+            return FALSE;
+        if (m_owner.IsDroppedDown())
+            m_owner.ClosePopupMenu();
+        else
+            m_owner.DropDown();
+        return TRUE;
+    case VK_DOWN:
+    case VK_UP:
+    case VK_PRIOR:
+    case VK_NEXT:
+        if (OnListKey(key))
+            return TRUE;
+        if (key == VK_DOWN && m_owner.HasMenu()) {
+            m_owner.DropDown();
+            return TRUE;
+        }
+        if (CStringList texts;
+            key == VK_DOWN && m_owner.m_bSuggestions && m_owner.OnFillAutoCompleteList(GetText(), texts)) {
+            ShowSuggestions(texts);
+            return TRUE;
+        }
+        return FALSE;
+    }
+    return !alt && CZynCommonTools::ProcessEditKey(this, key, !(GetStyle() & ES_READONLY));
+}
+
+// To the list that is open below the box.
+BOOL CZynRibbonEditCtrl::OnListKey(UINT key)
+{
+    CZynPopupMenu* list = m_pSuggestions ? m_pSuggestions : m_owner.GetPopupMenu();
+    if (!AfxGetSafeHwnd(list))
+        return FALSE;
+    CZynPopupMenu::KeepAlive keep(list);
+    list->SendMessage(WM_KEYDOWN, key);
+    return TRUE;
+}
+
+BOOL CZynRibbonEditCtrl::OnEnter()
+{
+    auto* list = DYNAMIC_DOWNCAST(CZynDropDownList, m_pSuggestions ? static_cast<CZynPopupMenu*>(m_pSuggestions)
+                                                                   : m_owner.GetPopupMenu());
+    if (list && list->GetCurSel() >= 0 && !m_pSuggestions)
+        return OnListKey(VK_RETURN); // the choice sends the command
+    if (list && list->GetCurSel() >= 0)
+        OnListKey(VK_RETURN);
+    CloseSuggestions();
+    const WeakRef<CZynRibbonEdit> owner(&m_owner);
+    if (m_owner.IsDroppedDown())
+        m_owner.ClosePopupMenu();
+    if (!owner)
+        return TRUE;
+    m_owner.Commit(CZynRibbonEdit::EnterPressed);
+    if (owner)
+        m_owner.LeaveEdit();
+    return TRUE;
+}
+
+// First the list goes, then what was typed.
+BOOL CZynRibbonEditCtrl::OnEscape()
+{
+    if (m_pSuggestions) {
+        CloseSuggestions();
+        return TRUE;
+    }
+    if (m_owner.IsDroppedDown()) {
+        m_owner.ClosePopupMenu();
+        return TRUE;
+    }
+    ReplaceText(m_strBefore);
+    m_owner.TakeText(m_strBefore);
+    m_owner.LeaveEdit();
+    return TRUE;
+}
+
+// --- Suggestions
+
+void CZynRibbonEditCtrl::UpdateSuggestions()
+{
+    if (!m_owner.m_bSuggestions || m_owner.m_bListRow)
+        return;
+    CStringList texts;
+    const CString text = GetText();
+    if (text.IsEmpty() || !m_owner.OnFillAutoCompleteList(text, texts)) {
+        CloseSuggestions();
+    } else if (m_pSuggestions && m_pSuggestions->HasSameItems(texts)) {
+        m_pSuggestions->Highlight(text);
+        m_pSuggestions->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW);
+    } else {
+        ShowSuggestions(texts);
+    }
+}
+
+void CZynRibbonEditCtrl::ShowSuggestions(const CStringList& texts)
+{
+    CloseSuggestions();
+    auto* list = new CZynRibbonEditDropDownList(*this);
+    CZynPopupMenu::KeepAlive keep(list);
+    m_pSuggestions = list;
+    list->Highlight(GetText());
+    for (POSITION pos = texts.GetHeadPosition(); pos;)
+        list->AddString(texts.GetNext(pos));
+
+    const int line = CZynCommonTools::GetTextHeight(this);
+    list->SetMaxHeight(SuggestionLines * line);
+    if (int(texts.GetCount()) > SuggestionLines)
+        list->EnableVertResize(MinSuggestionLines * line);
+    CRect box = m_owner.GetBoxRect();
+    GetParent()->ClientToScreen(box);
+    list->SetWidth(box.Width());
+    const BOOL mirrored = CZynCommonTools::IsWindowRTL(GetParent());
+    list->Track(CPoint(mirrored ? box.right : box.left, box.bottom), GetParent());
+}
+
+void CZynRibbonEditCtrl::CloseSuggestions()
+{
+    CZynRibbonEditDropDownList* list = std::exchange(m_pSuggestions, nullptr);
+    if (!list)
+        return;
+    list->Detach();
+    if (list->m_hWnd)
+        list->DestroyWindow();
+}
+
+void CZynRibbonEditCtrl::TakeSuggestion(const CString& text)
+{
+    ReplaceText(text);
+    SetSel(text.GetLength(), text.GetLength());
+    m_owner.m_strEditText = text;
+    m_owner.OnEditChange();
+}
+
+CZynRibbonEditDropDownList::CZynRibbonEditDropDownList(CZynRibbonEditCtrl& edit)
+    : CZynDropDownList(&edit), m_pEdit(&edit)
+{
+}
+
+CZynRibbonEditDropDownList::~CZynRibbonEditDropDownList()
+{
+    if (m_pEdit && m_pEdit->m_pSuggestions == this)
+        m_pEdit->m_pSuggestions = nullptr;
+}
+
+BOOL CZynRibbonEditDropDownList::HasSameItems(const CStringList& texts) const
+{
+    if (GetCount() != int(texts.GetCount()))
+        return FALSE;
+    int index = 0;
+    for (POSITION pos = texts.GetHeadPosition(); pos; ++index) {
+        CString text;
+        GetItemText(index, text);
+        if (text != texts.GetNext(pos))
+            return FALSE;
+    }
+    return TRUE;
+}
+
+void CZynRibbonEditDropDownList::Highlight(const CString& typed)
+{
+    const CZynRibbonEdit& owner = m_pEdit->m_owner;
+    if (owner.m_clrSuggestionText == NoColor && owner.m_clrSuggestionFill == NoColor)
+        return;
+    auto resolve = [](COLORREF color, BOOL back) {
+        return color == UnsetColor ? CZynVisualManager::GetInstance()->GetFindHighlightColor(back) : color;
+    };
+    CStringArray words;
+    if (const CString word = CString(typed).Trim(); !word.IsEmpty())
+        words.Add(word);
+    SetHighlightWords(words, resolve(owner.m_clrSuggestionText, FALSE), resolve(owner.m_clrSuggestionFill, TRUE));
+}
+
+void CZynRibbonEditDropDownList::OnChooseItem(UINT command)
+{
+    CZynDropDownList::OnChooseItem(command);
+    CString text;
+    GetItemText(CommandToIndex(command), text);
+    if (m_pEdit && m_pEdit->m_hWnd)
+        m_pEdit->TakeSuggestion(text);
+}
+
+CFont* CZynRibbonEditDropDownList::GetMenuFont() const
+{
+    return m_pEdit && m_pEdit->m_hWnd ? m_pEdit->GetFont() : CZynDropDownList::GetMenuFont();
+}
+
+// --- Focus
+
+void CZynRibbonEditCtrl::OnSetFocus(CWnd* oldWindow)
+{
+    const HWND window = m_hWnd;
+    CRichEditCtrl::OnSetFocus(oldWindow);
+    if (!::IsWindow(window))
+        return;
+    m_owner.m_bEditing = TRUE;
+    m_bSendOnKillFocus = TRUE;
+    m_strBefore = m_owner.m_strEditText;
+    if (!m_owner.m_bKeepAccelerators && !(GetStyle() & ES_READONLY))
+        SetFrameAccelerators(FALSE);
+    m_owner.OnEditSetFocus();
+    m_owner.Redraw();
+}
+
+void CZynRibbonEditCtrl::OnKillFocus(CWnd* newWindow)
+{
+    const HWND window = m_hWnd;
+    SetFrameAccelerators(TRUE);
+    CRichEditCtrl::OnKillFocus(newWindow);
+    if (!::IsWindow(window) || m_owner.m_pEdit.get() != this) // it goes together with its window
+        return;
+    CloseSuggestions();
+    if (newWindow && newWindow == m_owner.m_pClear.get())
+        return; // it gives the focus back
+    const WeakRef<CZynRibbonEdit> owner(&m_owner);
+    SetSel(0, 0);
+    m_owner.m_bEditing = m_owner.m_bFocused = FALSE;
+    if (std::exchange(m_bSendOnKillFocus, FALSE) && !m_owner.IsCommandSearchBox())
+        m_owner.Commit(CZynRibbonEdit::FocusLost);
+    if (!owner)
+        return;
+    m_owner.OnEditKillFocus();
+    if (owner && m_owner.m_bExpanded)
+        m_owner.ToggleExpanded();
+    if (owner)
+        m_owner.Redraw();
+}
+
+// While the user types, the frame's keys are letters.
+void CZynRibbonEditCtrl::SetFrameAccelerators(BOOL on)
+{
+    if (on) {
+        auto* frame =
+            DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(std::exchange(m_hwndAccelerators, nullptr)));
+        if (frame && !frame->m_hAccelTable)
+            frame->m_hAccelTable = m_hAccelerators;
+        m_hAccelerators = nullptr;
+        return;
+    }
+    CFrameWnd* frame = GetTopLevelFrame();
+    if (!frame || !frame->m_hAccelTable)
+        return;
+    m_hwndAccelerators = frame->m_hWnd;
+    m_hAccelerators = std::exchange(frame->m_hAccelTable, nullptr);
+}
+
+// --- Mouse. The element lights up when the mouse is over its edit, too.
+
+void CZynRibbonEditCtrl::OnMove()
+{
+    CWnd* host = GetParent();
+    CPoint point;
+    ::GetCursorPos(&point);
+    host->ScreenToClient(&point);
+    host->SendMessage(WM_MOUSEMOVE, 0, MAKELPARAM(point.x, point.y));
+    if (std::exchange(m_bTracked, TRUE))
+        return;
+    TRACKMOUSEEVENT track{sizeof(track), TME_LEAVE, m_hWnd, 0};
+    SystemInfo().TrackMouseEvent(&track);
+}
+
+void CZynRibbonEditCtrl::OnMouseLeave()
+{
+    m_bTracked = FALSE;
+    if (CWnd* host = GetParent())
+        host->SendMessage(WM_MOUSELEAVE);
+}
+
+void CZynRibbonEditCtrl::OnContextMenu(CWnd*, CPoint point)
+{
+    CZynRibbonBar* bar = m_owner.GetOwnerRibbonBar();
+    if (!bar)
+        return;
+    const HWND window = m_hWnd;
+    CloseSuggestions();
+    m_bMenuOpen = TRUE;
+    bar->OnShowEditContextMenu(this, point.x, point.y);
+    if (::IsWindow(window))
+        m_bMenuOpen = FALSE;
+}
+
+// --- Drawing
+
+BOOL CZynRibbonEditCtrl::ShowsPrompt() const
+{
+    return !m_owner.m_strPrompt.IsEmpty() && m_owner.m_strEditText.IsEmpty() && !m_owner.m_bEditing;
+}
+
+BOOL CZynRibbonEditCtrl::IsHot() const
+{
+    return IsWindowEnabled() && (m_owner.IsHighlighted() || m_owner.IsFocused() || m_owner.IsDroppedDown());
+}
+
+COLORREF CZynRibbonEditCtrl::GetGround()
+{
+    const CZynRibbonPanel* panel = m_owner.GetParentPanel();
+    return CZynVisualManager::GetInstance()->GetRibbonEditBackColor(this, IsHot(), panel && panel->IsHot(),
+                                                                    !IsWindowEnabled());
+}
+
+void CZynRibbonEditCtrl::OnPaint()
+{
+    const BOOL hot = IsHot();
+    const COLORREF back = GetGround();
+    const COLORREF text = CZynVisualManager::GetInstance()->GetRibbonEditTextColor(this, hot, !IsWindowEnabled());
+    CHARFORMAT format{};
+    format.dwMask = CFM_COLOR;
+    format.crTextColor = text == NoColor ? SystemInfo().m_clrWindowText : text;
+    SetDefaultCharFormat(format);
+    SetBackgroundColor(FALSE, back);
+    if (!ShowsPrompt()) {
+        Default();
+        return;
+    }
+    CPaintDC dc(this);
+    DrawPrompt(&dc, hot, back);
+}
+
+void CZynRibbonEditCtrl::DrawPrompt(CDC* dc, BOOL hot, COLORREF back)
+{
+    CRect rect;
+    GetClientRect(rect);
+    dc->FillSolidRect(rect, back);
+    CString prompt = m_owner.m_strPrompt;
+    m_owner.ReplaceShortcutText(prompt, TRUE);
+    const COLORREF color = CZynVisualManager::GetInstance()->GetRibbonEditPromptColor(this, hot, !IsWindowEnabled());
+    CZynFontSelector font(*dc, GetFont(), color);
+    const UINT align = GetStyle() & ES_RIGHT ? UINT(DT_RIGHT) : GetStyle() & ES_CENTER ? UINT(DT_CENTER) : 0;
+    dc->DrawText(prompt, rect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | DT_NOPREFIX | align);
+}
+
+// --- Spin buttons
+
+BEGIN_MESSAGE_MAP(CZynRibbonEditSpinButton, CZynSpinButtonCtrl)
+ON_NOTIFY_REFLECT(UDN_DELTAPOS, &CZynRibbonEditSpinButton::OnStep)
+ON_MESSAGE(SteppedMessage, &CZynRibbonEditSpinButton::OnStepped)
+END_MESSAGE_MAP()
+
+BOOL CZynRibbonEditSpinButton::CreateIn(CWnd* host, CZynRibbonEditCtrl& edit, int minimum, int maximum)
+{
+    insideEdit = useTheme = TRUE;
+    if (!Create(WS_CHILD | UDS_ARROWKEYS | UDS_SETBUDDYINT | UDS_NOTHOUSANDS, CRect(0, 0, 0, 0), host, m_owner.GetID()))
+        return FALSE;
+    SetBuddy(&edit);
+    SetRange32(minimum, maximum);
+    return TRUE;
+}
+
+void CZynRibbonEditSpinButton::OnDraw(CDC* dc)
+{
+    backColor = m_owner.m_pEdit->GetGround();
+    CZynSpinButtonCtrl::OnDraw(dc);
+}
+
+// The text follows once this has returned.
+void CZynRibbonEditSpinButton::OnStep(NMHDR* header, LRESULT* result)
+{
+    m_owner.OnSpin(reinterpret_cast<NMUPDOWN*>(header));
+    PostMessage(SteppedMessage);
+    *result = 0;
+}
+
+LRESULT CZynRibbonEditSpinButton::OnStepped(WPARAM, LPARAM)
+{
+    CString text;
+    if (CWnd* edit = GetBuddy())
+        edit->GetWindowText(text);
+    m_owner.m_strEditText = text;
+    m_owner.Commit(CZynRibbonEdit::SpinStep);
+    return 0;
+}
+
+// --- The button that empties the text
+
+BEGIN_MESSAGE_MAP(CZynRibbonEditClearButton, CZynButton)
+ON_CONTROL_REFLECT(BN_CLICKED, &CZynRibbonEditClearButton::OnClicked)
+END_MESSAGE_MAP()
+
+BOOL CZynRibbonEditClearButton::CreateIn(CWnd* host)
+{
+    return Create(nullptr, WS_CHILD | BS_PUSHBUTTON, CRect(0, 0, 0, 0), host, UINT(-1));
+}
+
+// It lies flat in the box.
+void CZynRibbonEditClearButton::OnDraw(CDC* dc, CRect rect, UINT)
+{
+    CZynVisualManager& theme = *CZynVisualManager::GetInstance();
+    const COLORREF back = theme.GetRibbonEditBackColor(nullptr, m_owner.IsHighlighted(), FALSE, !IsWindowEnabled());
+    dc->FillSolidRect(rect, back);
+    if (hot || IsPressed())
+        theme.DrawRibbonHostedButton(dc, this, rect);
+    CZynDpiContextScope dpi(this);
+    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Close, rect, CZynGlyphImages::VariantForBackground(back));
+}
+
+void CZynRibbonEditClearButton::OnClicked()
+{
+    const WeakRef<CZynRibbonEdit> owner(&m_owner);
+    m_owner.OnSetFocus(TRUE);
+    if (owner)
+        m_owner.TakeText(CString());
+}

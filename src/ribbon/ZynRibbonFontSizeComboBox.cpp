@@ -1,0 +1,21 @@
+#include "ribbon/ZynRibbonFontSizeComboBox.h"
+
+IMPLEMENT_DYNCREATE(CZynRibbonFontSizeComboBox, CZynRibbonComboBox)
+
+CZynRibbonFontSizeComboBox::CZynRibbonFontSizeComboBox(UINT id, BOOL hasEditBox, int width, int simplifiedType,
+                                                       BOOL hideInFullMode)
+    : CZynRibbonComboBox(id, hasEditBox, width, nullptr, -1, Ascending, simplifiedType, hideInFullMode)
+{
+    for (const int size : {8, 9, 10, 11, 12, 14, 16, 18, 20, 22, 24, 26, 28, 36, 48, 72}) {
+        CString text;
+        text.Format(u"%d", size);
+        m_items.push_back({text, 0});
+    }
+}
+
+// What is no number compares equal to all, and so comes last.
+int CZynRibbonFontSizeComboBox::CompareItems(LPCTSTR a, LPCTSTR b) const
+{
+    const double first = _wtof(a), second = _wtof(b);
+    return first <= 0 || second <= 0 ? 0 : first < second ? -1 : first > second;
+}

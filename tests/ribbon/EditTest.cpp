@@ -1,0 +1,196 @@
+#include "ribbon/ZynRibbonEdit.h"
+
+#include "core/ZynMessages.h"
+#include "menus/ZynDropDownList.h"
+#include "menus/ZynPopupMenu.h"
+#include "ribbon/RibbonFrame.h"
+#include "ribbon/ZynRibbonColorComboBox.h"
+#include "ribbon/ZynRibbonCommandsComboBox.h"
+#include "ribbon/ZynRibbonFontComboBox.h"
+#include "ribbon/ZynRibbonFontSizeComboBox.h"
+#include "support/Hand.h"
+
+namespace
+{
+
+struct EditTest : RibbonProgram {
+    enum : UINT { Name = 1041, Size = 1042, Other = 1043 };
+
+    EditTest()
+    {
+        CZynRibbonPanel* panel = home->AddPanel(u"Text");
+        panel->Add(edit = new CZynRibbonEdit(Name, 80, u"Name"));
+        panel->Add(twin = new CZynRibbonEdit(Name, 60));
+        panel->Add(combo = new CZynRibbonFontSizeComboBox(Size, TRUE, 60));
+        Relayout();
+        edit->SetEditText(u"old");
+    }
+
+    void ClickOn(CZynRibbonEdit& element)
+    {
+        CRect rect;
+        element.GetHostedWindow()->GetClientRect(rect);
+        test::Click(*element.GetHostedWindow(), 5, rect.Height() / 2);
+    }
+    BOOL IsTyping() const { return CWnd::GetFocus() == edit->GetHostedWindow(); }
+    Lines Sent()
+    {
+        test::Settle();
+        return TakeLog();
+    }
+
+    CZynRibbonEdit* edit;
+    CZynRibbonEdit* twin;
+    CZynRibbonFontSizeComboBox* combo;
+};
+
+TEST_F(EditTest, EnterSendsTheTextOnceAndGivesTheFrameTheFocus)
+{
+    ClickOn(*edit);
+    ASSERT_TRUE(IsTyping());
+    TakeLog();
+    test::Type(u"new"); // the first click has selected all
+    EXPECT_EQ(edit->GetEditText(), u"new");
+    EXPECT_EQ(twin->GetEditText(), u"old");
+    EXPECT_EQ(Sent(), Lines{});
+    test::Key(VK_RETURN);
+    EXPECT_EQ(Sent(), Lines{"command 1041"});
+    EXPECT_EQ(edit->GetLastChange(), CZynRibbonEdit::EnterPressed);
+    EXPECT_EQ(twin->GetEditText(), u"new");
+    EXPECT_EQ(twin->GetLastChange(), CZynRibbonEdit::EnterPressed);
+    EXPECT_FALSE(IsTyping());
+}
+
+TEST_F(EditTest, EscapeBringsTheTextBackAndSendsNothing)
+{
+    ClickOn(*edit);
+    TakeLog();
+    test::Type(u"new");
+    test::Key(VK_ESCAPE);
+    EXPECT_EQ(edit->GetEditText(), u"old");
+    EXPECT_FALSE(IsTyping());
+    EXPECT_EQ(Sent(), Lines{});
+}
+
+TEST_F(EditTest, LeavingTheEditSendsItsText)
+{
+    ClickOn(*edit);
+    TakeLog();
+    test::Type(u"new");
+    frame->SetFocus();
+    EXPECT_EQ(Sent(), Lines{"command 1041"});
+    EXPECT_EQ(edit->GetLastChange(), CZynRibbonEdit::FocusLost);
+    EXPECT_EQ(twin->GetEditText(), u"new");
+}
+
+TEST_F(EditTest, TheFramesKeysComeBackWhenTheEditGoes)
+{
+    ACCEL key{FVIRTKEY, 'N', 1011};
+    frame->m_hAccelTable = CreateAcceleratorTableW(&key, 1);
+    const HACCEL table = frame->m_hAccelTable;
+    ClickOn(*edit);
+    EXPECT_EQ(frame->m_hAccelTable, nullptr);
+    TakeLog();
+    test::Type(u"n");
+    EXPECT_EQ(edit->GetEditText(), u"n");
+    EXPECT_EQ(Sent(), Lines{});
+    home->GetPanel(2)->RemoveAll(); // with the edit in it
+    EXPECT_EQ(frame->m_hAccelTable, table);
+}
+
+TEST_F(EditTest, SpinButtonsSendTheSteppedText)
+{
+    edit->EnableSpinButtons(1, 10);
+    edit->ResetChildWindows();
+    edit->SetEditText(u"9");
+    TakeLog();
+    const CRect rect = edit->GetRect();
+    test::Click(bar, rect.right - 8, rect.top + 6);
+    EXPECT_EQ(Sent(), Lines{"command 1041"});
+    EXPECT_EQ(edit->GetEditText(), u"10");
+    EXPECT_EQ(edit->GetLastChange(), CZynRibbonEdit::SpinStep);
+    test::Click(bar, rect.right - 8, rect.top + 6);
+    EXPECT_EQ(edit->GetEditText(), u"10");
+}
+
+TEST_F(EditTest, ListsOfferTheSizesInTheirOrder)
+{
+    combo->AddItem(u"13");
+    EXPECT_EQ(CString(combo->GetItem(5)), u"13");
+    combo->SelectItemByIndex(0);
+    const CRect rect = combo->GetRect();
+    TakeLog();
+    test::Click(bar, rect.right - 8, rect.CenterPoint().y);
+    ASSERT_NE(CZynPopupMenu::GetActiveMenu(), nullptr);
+    test::Key(VK_DOWN);
+    test::Key(VK_RETURN);
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr);
+    EXPECT_EQ(combo->GetEditText(), u"9");
+    EXPECT_EQ(Sent(), Lines{"command 1042"});
+    EXPECT_EQ(combo->GetLastChange(), CZynRibbonEdit::ListChoice);
+}
+
+TEST_F(EditTest, TheChoiceStaysWhenItemsComeAndGo)
+{
+    CZynRibbonComboBox box(Other);
+    for (LPCTSTR text : {u"b", u"c", u"d"})
+        box.AddItem(text);
+    EXPECT_EQ(box.AddItem(u"C"), 2); // is there already
+    box.SelectItemByIndex(1);
+    box.InsertItem(0, u"a");
+    EXPECT_EQ(CString(box.GetItem()), u"c");
+    box.DeleteItem(0);
+    EXPECT_EQ(CString(box.GetItem()), u"c");
+    box.InsertSeparator(1);
+    EXPECT_EQ(box.GetItem(1, TRUE), nullptr);
+    EXPECT_EQ(CString(box.GetItem(2, TRUE)), u"c");
+    box.DeleteItem(2);
+    box.DeleteItem(1); // the selected one, and the last
+    EXPECT_EQ(CString(box.GetItem()), u"b");
+
+    CZynRibbonComboBox sorted(Other, FALSE, -1, nullptr, -1, CZynRibbonComboBox::Descending);
+    for (LPCTSTR text : {u"b", u"A", u"c"})
+        sorted.AddItem(text);
+    EXPECT_EQ(CString(sorted.GetItem(0)), u"c");
+    EXPECT_EQ(CString(sorted.GetItem(2)), u"A");
+    EXPECT_EQ(sorted.AddSeparator(), -1);
+}
+
+TEST_F(EditTest, TypingCompletesTheFontAndCanGoOn)
+{
+    auto* fonts = new CZynRibbonFontComboBox(Other);
+    home->GetPanel(2)->Add(fonts);
+    Relayout();
+    ClickOn(*fonts);
+    const CString first = fonts->GetItem(0);
+    ASSERT_GT(first.GetLength(), 2);
+    test::Type(std::u16string(first.Left(1).GetString()));
+    EXPECT_EQ(fonts->GetEditText(), first);
+    test::Type(u"\u00a7");
+    EXPECT_EQ(fonts->GetEditText(), first.Left(1) + u"\u00a7");
+}
+
+TEST_F(EditTest, WhatIsTypedFindsCommands)
+{
+    bar.EnableCommandSearch(TRUE, u"Search", 150);
+    Relayout();
+    auto* box = DYNAMIC_DOWNCAST(CZynRibbonCommandsComboBox, bar.GetSearchBox());
+    ASSERT_NE(box, nullptr);
+    ClickOn(*box);
+    TakeLog();
+    test::Type(u"rep");
+    ASSERT_NE(CZynPopupMenu::GetActiveMenu(), nullptr);
+    EXPECT_EQ(box->GetEditText(), u"rep"); // who types goes on typing
+    test::Key(VK_RETURN);
+    EXPECT_EQ(Sent(), Lines{"command 1012"});
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr);
+    EXPECT_EQ(box->GetEditText(), u"");
+
+    ClickOn(*box);
+    test::Type(u"xyz");
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr);
+    test::Key(VK_ESCAPE);
+    EXPECT_EQ(Sent(), Lines{});
+}
+
+}
