@@ -238,7 +238,9 @@ CString CZynGridItem::FormatItem()
     case VT_R4: text.Format(u"%.2f", double(m_value.fltVal)); break;
     case VT_R8: text.Format(u"%.2f", m_value.dblVal); break;
     case VT_CY:
-    case VT_DECIMAL: return ToText(m_value);
+    case VT_DECIMAL:
+    case VT_I8:
+    case VT_UI8: return ToText(m_value);
     case VT_DATE: return COleDateTime(m_value.date).Format(DWORD(0), LANG_USER_DEFAULT);
     case VT_BSTR: return GetHyperlinkText() ? GetHyperlinkText()->GetPlainText() : CString(m_value.bstrVal);
     case VT_BOOL: {

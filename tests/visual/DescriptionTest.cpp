@@ -10,6 +10,7 @@
 #include "diagram/ZynDiagramShelfConnector.h"
 #include "diagram/ZynDiagramTableShape.h"
 #include "diagram/ZynDiagramVisualContainer.h"
+#include "grid/ZynGridVisualObject.h"
 #include "visual/ZynEditVisualObject.h"
 #include "visual/ZynTagCloud.h"
 #include "visual/ZynTreeMap.h"
@@ -120,6 +121,11 @@ void Fill(CZynVisualContainer& container)
     auto* edit = new CZynEditVisualObject;
     edit->SetText(u"a < b");
     Place(container, edit);
+    auto* grid = new CZynGridVisualObject;
+    CZynGridColors colors;
+    colors.m_SelColors.m_clrBack = RGB(0, 191, 255);
+    grid->SetColorTheme(colors);
+    Place(container, grid);
     container.SetColorTheme(1, FALSE);
 }
 

@@ -10,6 +10,8 @@
 #include "diagram/ZynDiagramShelfConnector.h"
 #include "diagram/ZynDiagramTableShape.h"
 #include "diagram/ZynDiagramVisualContainer.h"
+#include "grid/ZynGridCtrl.h"
+#include "grid/ZynGridVisualObject.h"
 #include "visual/ZynEditVisualObject.h"
 #include "visual/ZynTagCloud.h"
 #include "visual/ZynTreeMap.h"
@@ -406,6 +408,8 @@ CZynBaseVisualObject* CZynVisualContainerXMLBuilder::CreateControlHost(CZynVisua
     CZynWndHostVisualObject* object = nullptr;
     if (dynamic_cast<CZynEditVisualInfo*>(&info))
         object = new CZynEditVisualObject(nullptr, FindClass(hostInfo.m_strControlName, RUNTIME_CLASS(CZynEdit)));
+    else if (dynamic_cast<CZynGridVisualInfo*>(&info))
+        object = new CZynGridVisualObject(nullptr, FindClass(hostInfo.m_strControlName, RUNTIME_CLASS(CZynGridCtrl)));
     else if (dynamic_cast<CZynControlHostInfo*>(&info))
         object = new CZynWndHostVisualObject(nullptr, FindClass(hostInfo.m_strControlName, RUNTIME_CLASS(CWnd)));
     if (!object)
@@ -425,6 +429,13 @@ void CZynVisualContainerXMLBuilder::ConfigureControlHost(CZynWndHostVisualObject
         edit.SetColors(own.m_colors);
         edit.SetText(own.m_strText);
         edit.SetPrompt(own.m_strPrompt);
+    });
+    WhereBothAre<CZynGridVisualObject, CZynGridVisualInfo>(*object, info, [](auto& grid, auto& own) {
+        if (!own.m_colorStates.looks.empty())
+            grid.SetColorThemes(own.m_colorStates.looks);
+        grid.SetColorTheme(own.m_colors);
+        const CZynGridHeaderInfo& header = own.m_header;
+        grid.SetHeader(header.m_bEnabled, header.m_bSelectAllMarker, header.m_bDragItems, header.m_dwFlags);
     });
     WhereBothAre<CZynWndHostVisualObject, CZynControlHostInfo>(*object, info, [](auto& host, auto& own) {
         const auto toRecord = [](const CZynControlHostColors& colors) {

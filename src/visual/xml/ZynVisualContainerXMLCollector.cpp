@@ -8,6 +8,8 @@
 #include "diagram/ZynDiagramImageObject.h"
 #include "diagram/ZynDiagramShelfConnector.h"
 #include "diagram/ZynDiagramTableShape.h"
+#include "grid/ZynGridCtrl.h"
+#include "grid/ZynGridVisualObject.h"
 #include "visual/ZynEditVisualObject.h"
 #include "visual/ZynTagCloud.h"
 #include "visual/ZynTreeMap.h"
@@ -377,6 +379,15 @@ CZynVisualElementInfo* CZynVisualContainerXMLCollector::CollectControlHost(CZynW
         info->m_colorStates.looks = edit->m_colorStates.looks;
         info->m_strText = edit->GetText();
         info->m_strPrompt = edit->GetPrompt();
+        return info.release();
+    }
+    if (auto* grid = DYNAMIC_DOWNCAST(CZynGridVisualObject, object)) {
+        auto info = std::make_unique<CZynGridVisualInfo>();
+        CollectControlHostBase(object, *info);
+        if (grid->m_pWindowClass == RUNTIME_CLASS(CZynGridCtrl))
+            info->m_strControlName.Empty();
+        info->m_colors = grid->GetColorTheme();
+        info->m_colorStates.looks = grid->GetColorThemes();
         return info.release();
     }
     auto info = std::make_unique<CZynControlHostInfo>();
