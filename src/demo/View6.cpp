@@ -114,7 +114,7 @@ void CView6::OnPlannerKeyDown(UINT key, UINT, UINT)
 
 void CView6::OnContextMenu(CWnd*, CPoint point)
 {
-    enum Command : UINT { New = 1, Delete, FirstType };
+    constexpr UINT New = 1, Delete = 2, FirstType = 3;
     using Planner = CZynPlannerManagerCtrl;
     Planner& planner = GetManagerCtrl();
     CMenu menu;
@@ -135,8 +135,7 @@ void CView6::OnContextMenu(CWnd*, CPoint point)
                                              {Planner::TypeMonth, u"Month"},
                                              {Planner::TypeSchedule, u"Schedule"}};
     for (const auto& [type, name] : types)
-        menu.AppendMenu(MF_STRING | (type == planner.GetType() ? MF_CHECKED : MF_UNCHECKED), UINT(FirstType) + type,
-                        name);
+        menu.AppendMenu(MF_STRING | (type == planner.GetType() ? MF_CHECKED : MF_UNCHECKED), FirstType + type, name);
 
     const HWND window = m_hWnd;
     const UINT command = TrackContextMenu(menu, point, this);

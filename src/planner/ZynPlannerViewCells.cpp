@@ -184,6 +184,19 @@ BOOL CZynPlannerViewCells::OnVScroll(UINT code, UINT position, CScrollBar* bar)
     return !view.IsActive() || CZynPlannerView::OnVScroll(code, position, bar);
 }
 
+// What is dragged to an edge is asked to scroll many times a second. A week is too much for that.
+BOOL CZynPlannerViewCells::OnScroll(UINT code, UINT position, BOOL doScroll)
+{
+    constexpr DWORD Interval = 500;
+    const DWORD now = ::GetTickCount(), passed = now - m_dwLastScroll;
+    if (!doScroll)
+        return CZynPlannerView::OnScroll(code, position, FALSE);
+    if (passed < Interval)
+        return TRUE;
+    m_dwLastScroll = now;
+    return passed > 2 * Interval || CZynPlannerView::OnScroll(code, position, TRUE); // not when it just got there
+}
+
 // --- Keys
 
 BOOL CZynPlannerViewCells::OnKeyDown(UINT key, UINT, UINT)

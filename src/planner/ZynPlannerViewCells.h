@@ -27,6 +27,7 @@ public:
     void OnDrawClient(CDC* dc, const CRect& rect) override;
 
     BOOL OnVScroll(UINT code, UINT position, CScrollBar* bar) override;
+    BOOL OnScroll(UINT code, UINT position, BOOL doScroll) override;
     BOOL OnKeyDown(UINT key, UINT repeat, UINT flags) override;
 
 protected:
@@ -47,6 +48,7 @@ protected:
 private:
     void DrawDay(CDC* dc, const CRect& cell, const COleDateTime& day);
 
+    DWORD m_dwLastScroll = 0; // under a drag
     BOOL m_bShowFinishTime = TRUE;
     BOOL m_bDrawTimeAsIcons = FALSE;
 };

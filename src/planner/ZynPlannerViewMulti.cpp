@@ -21,10 +21,10 @@ enum Alignment { Left, Centred };
 UINT CZynPlannerViewMulti::GetResourceFromPoint(CPoint point) const
 {
     if (point.y >= GetNamesRect().top) {
-        for (const Resource& resource : m_Resources) {
-            for (const CRect& rect : resource.rects) {
+        for (const ScheduleResourceRow& resource : m_arRows) {
+            for (const CRect& rect : resource.DayRects) {
                 if (point.x >= rect.left && point.x < rect.right)
-                    return resource.id;
+                    return resource.ResourceID;
             }
         }
     }
@@ -38,8 +38,8 @@ int CZynPlannerViewMulti::CountLongRows() const
     int most = 0;
     std::vector<CZynAppointment*> longOnes = GetPlaced();
     std::erase_if(longOnes, [](const CZynAppointment* appointment) { return !appointment->IsAllOrMultiDay(FALSE); });
-    for (const Resource& resource : m_Resources) {
-        const auto own = OfResource(longOnes, resource.id);
+    for (const ScheduleResourceRow& resource : m_arRows) {
+        const auto own = OfResource(longOnes, resource.ResourceID);
         for (int day = 0; day < GetDayCount(); ++day) {
             const COleDateTime date = GetDay(day);
             most =
@@ -48,7 +48,7 @@ int CZynPlannerViewMulti::CountLongRows() const
                          })));
         }
     }
-    return m_Resources.empty() ? CZynPlannerViewDay::CountLongRows() : most;
+    return m_arRows.empty() ? CZynPlannerViewDay::CountLongRows() : most;
 }
 
 void CZynPlannerViewMulti::AdjustLayoutRects(CDC* dc, const CRect& client)
@@ -60,12 +60,12 @@ void CZynPlannerViewMulti::AdjustLayoutRects(CDC* dc, const CRect& client)
 void CZynPlannerViewMulti::AdjustDayRects()
 {
     CZynPlannerViewDay::AdjustDayRects();
-    const int count = int(m_Resources.size());
+    const int count = int(m_arRows.size());
     for (int i = 0; i < count; ++i) {
-        m_Resources[i].rects.clear();
+        m_arRows[i].DayRects.clear();
         for (const CRect& day : m_arDayRects) {
             const int width = Dates::RoundHalfUp(double(day.Width()) / count), left = day.left + i * width;
-            m_Resources[i].rects.emplace_back(left, day.top, i == count - 1 ? int(day.right) : left + width,
+            m_arRows[i].DayRects.emplace_back(left, day.top, i == count - 1 ? int(day.right) : left + width,
                                               day.bottom);
         }
     }
@@ -73,34 +73,34 @@ void CZynPlannerViewMulti::AdjustDayRects()
 
 CRect CZynPlannerViewMulti::GetDayRect(const COleDateTime& date) const
 {
-    const Resource* current = Find(m_nCurrentResource);
+    const ScheduleResourceRow* current = Find(m_CurrentResourceID);
     const int day = GetDayIndex(date);
-    return current && day >= 0 && day < int(current->rects.size()) ? GetRowRect(date, current->rects[day])
-                                                                   : CZynPlannerViewDay::GetDayRect(date);
+    return current && day >= 0 && day < int(current->DayRects.size()) ? GetRowRect(date, current->DayRects[day])
+                                                                      : CZynPlannerViewDay::GetDayRect(date);
 }
 
 void CZynPlannerViewMulti::AdjustCaptionFormat(CDC* dc)
 {
     CZynPlannerViewDay::AdjustCaptionFormat(dc);
-    for (Resource& resource : m_Resources) {
-        const BOOL cut =
-            !resource.rects.empty() && dc->GetTextExtent(resource.name).cx + Scale(8) >= resource.rects.front().Width();
-        m_bToolTipsOutdated |= cut != resource.nameCut;
-        resource.nameCut = cut;
+    for (ScheduleResourceRow& resource : m_arRows) {
+        const BOOL cut = !resource.DayRects.empty() &&
+                         dc->GetTextExtent(resource.Name).cx + Scale(8) >= resource.DayRects.front().Width();
+        m_bToolTipsOutdated |= cut != resource.IsNameCut;
+        resource.IsNameCut = cut;
     }
 }
 
 void CZynPlannerViewMulti::AdjustAppointments()
 {
     const auto placed = GetPlaced();
-    if (m_Resources.size() < 2 || placed.empty() || int(m_arDayRects.size()) != GetDayCount()) {
+    if (m_arRows.size() < 2 || placed.empty() || int(m_arDayRects.size()) != GetDayCount()) {
         CZynPlannerViewDay::AdjustAppointments();
         return;
     }
     for (CZynAppointment* appointment : placed)
         appointment->ResetDraw(FALSE); // days of one resource don't lie side by side
-    for (const Resource& resource : m_Resources)
-        PlaceInDays(OfResource(placed, resource.id), resource.rects);
+    for (const ScheduleResourceRow& resource : m_arRows)
+        PlaceInDays(OfResource(placed, resource.ResourceID), resource.DayRects);
     FinishPlacing();
 }
 
@@ -113,27 +113,27 @@ CRect CZynPlannerViewMulti::GetNamesRect() const
 int CZynPlannerViewMulti::HitTestArea(CPoint point) const
 {
     const int area = CZynPlannerViewDay::HitTestArea(point);
-    return area == Hit::Header && !m_Resources.empty() && point.y >= GetNamesRect().top ? int(Hit::Resource) : area;
+    return area == Hit::Header && !m_arRows.empty() && point.y >= GetNamesRect().top ? int(Hit::Resource) : area;
 }
 
 // --- Drawing
 
 void CZynPlannerViewMulti::OnDrawClient(CDC* dc, const CRect& rect)
 {
-    if (m_Resources.empty()) {
+    if (m_arRows.empty()) {
         CZynPlannerViewDay::OnDrawClient(dc, rect);
         return;
     }
     Theme().SetPlannerDrawContext(FALSE, FALSE);
     OnFillTimeCell(dc, rect, FALSE);
-    for (const Resource& resource : m_Resources) {
-        const BOOL selectable = resource.id == m_pControl->GetCurrentResourceID();
-        for (size_t day = 0; day < resource.rects.size(); ++day)
-            DrawDayCells(dc, resource.rects[day], GetDay(int(day)),
-                         {resource.id, GetWorkingMinutesOf(resource), selectable, FALSE});
+    for (const ScheduleResourceRow& resource : m_arRows) {
+        const BOOL selectable = resource.ResourceID == m_pControl->GetCurrentResourceID();
+        for (size_t day = 0; day < resource.DayRects.size(); ++day)
+            DrawDayCells(dc, resource.DayRects[day], GetDay(int(day)),
+                         {resource.ResourceID, GetWorkingMinutesOf(resource), selectable, FALSE});
     }
-    for (const Resource& resource : m_Resources) {
-        for (const CRect& column : resource.rects)
+    for (const ScheduleResourceRow& resource : m_arRows) {
+        for (const CRect& column : resource.DayRects)
             DrawColumnEdge(dc, column, column.left > rect.left);
     }
     Theme().SetPlannerDrawContext(FALSE, FALSE);
@@ -144,7 +144,7 @@ void CZynPlannerViewMulti::DrawDayCaptions(CDC* dc, const CRect& rect)
     CRect days = rect;
     days.bottom -= GetExtraHeaderRows() * m_nRowHeight;
     CZynPlannerViewDay::DrawDayCaptions(dc, days);
-    if (!m_Resources.empty())
+    if (!m_arRows.empty())
         DrawResourceCaptions(dc, CRect(rect.left, days.bottom, rect.right, rect.bottom));
 }
 
@@ -155,13 +155,13 @@ void CZynPlannerViewMulti::DrawResourceCaptions(CDC* dc, const CRect& rect)
     Theme().SetPlannerDrawState(TRUE);
     for (size_t day = 0; day < m_arDayRects.size(); ++day) {
         const BOOL today = Dates::IsSameDay(GetDay(int(day)), COleDateTime::GetCurrentTime());
-        for (size_t i = 0; i < m_Resources.size(); ++i) {
-            const Resource& resource = m_Resources[i];
-            const CRect piece(resource.rects[day].left, rect.top, resource.rects[day].right, rect.bottom);
+        for (size_t i = 0; i < m_arRows.size(); ++i) {
+            const ScheduleResourceRow& resource = m_arRows[i];
+            const CRect piece(resource.DayRects[day].left, rect.top, resource.DayRects[day].right, rect.bottom);
             OnDrawHeader(dc, piece, piece.Width());
-            m_nCaptionEdges = (i == 0 ? FirstCaption : 0) | (i + 1 == m_Resources.size() ? LastCaption : 0);
+            m_nCaptionEdges = (i == 0 ? FirstCaption : 0) | (i + 1 == m_arRows.size() ? LastCaption : 0);
             const COLORREF color = OnDrawDayCaption(dc, piece, today, FALSE, FALSE);
-            OnDrawCaptionText(dc, piece, resource.name, color, resource.nameCut ? Left : Centred, FALSE);
+            OnDrawCaptionText(dc, piece, resource.Name, color, resource.IsNameCut ? Left : Centred, FALSE);
         }
     }
     Theme().SetPlannerDrawState(FALSE);
@@ -171,7 +171,7 @@ void CZynPlannerViewMulti::DrawResourceCaptions(CDC* dc, const CRect& rect)
 
 void CZynPlannerViewMulti::DrawAllDayArea(CDC* dc, const CRect& rect)
 {
-    if (m_Resources.empty()) {
+    if (m_arRows.empty()) {
         CZynPlannerViewDay::DrawAllDayArea(dc, rect);
         return;
     }
@@ -179,9 +179,9 @@ void CZynPlannerViewMulti::DrawAllDayArea(CDC* dc, const CRect& rect)
     const COLORREF line = Theme().GetPlannerLineColor(this);
     for (size_t day = 0; day < m_arDayRects.size(); ++day) {
         const BOOL today = Dates::IsSameDay(GetDay(int(day)), COleDateTime::GetCurrentTime());
-        for (const Resource& resource : m_Resources) {
-            const CRect& column = resource.rects[day];
-            const BOOL selected = m_arWholeDays[day] && resource.id == m_pControl->GetCurrentResourceID();
+        for (const ScheduleResourceRow& resource : m_arRows) {
+            const CRect& column = resource.DayRects[day];
+            const BOOL selected = m_arWholeDays[day] && resource.ResourceID == m_pControl->GetCurrentResourceID();
             Theme().DrawPlannerSelection(dc, this, CRect(column.left, rect.top, column.right, rect.bottom - 1), today,
                                          selected);
             if (column.left > rect.left)
@@ -195,16 +195,16 @@ void CZynPlannerViewMulti::DrawAllDayArea(CDC* dc, const CRect& rect)
 
 void CZynPlannerViewMulti::DrawDurationBars(CDC* dc)
 {
-    if (m_Resources.size() < 2) {
+    if (m_arRows.size() < 2) {
         CZynPlannerViewDay::DrawDurationBars(dc);
         return;
     }
     if (GetStyleFlags() & Style::NoStripsInGrid)
         return;
     for (CZynAppointment* appointment : GetPlaced()) {
-        const Resource* resource = Find(appointment->GetResourceID());
+        const ScheduleResourceRow* resource = Find(appointment->GetResourceID());
         if (resource && appointment->IsAllOrMultiDay(FALSE) && !IsHiddenByDrag(appointment))
-            DrawDurationBar(dc, *appointment, resource->rects);
+            DrawDurationBar(dc, *appointment, resource->DayRects);
     }
 }
 
@@ -214,10 +214,10 @@ void CZynPlannerViewMulti::AddToolTips()
 {
     CZynPlannerViewDay::AddToolTips();
     const CRect names = GetNamesRect();
-    for (const Resource& resource : m_Resources) {
-        if (!resource.nameCut)
+    for (const ScheduleResourceRow& resource : m_arRows) {
+        if (!resource.IsNameCut)
             continue;
-        for (const CRect& rect : resource.rects)
+        for (const CRect& rect : resource.DayRects)
             m_pControl->AddToolTip(CRect(rect.left, names.top, rect.right, names.bottom));
     }
 }
@@ -226,6 +226,6 @@ CString CZynPlannerViewMulti::GetToolTipText(CPoint point) const
 {
     if (HitTestArea(point) != Hit::Resource)
         return CZynPlannerViewDay::GetToolTipText(point);
-    const Resource* resource = Find(GetResourceFromPoint(point));
-    return resource ? resource->name : CString();
+    const ScheduleResourceRow* resource = Find(GetResourceFromPoint(point));
+    return resource ? resource->Name : CString();
 }

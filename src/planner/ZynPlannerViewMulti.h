@@ -27,7 +27,7 @@ public:
 
 protected:
     CString GetOwnName() const override { return CString(u"Day View"); }
-    int GetExtraHeaderRows() const override { return m_Resources.empty() ? 0 : 1; } // for their names
+    int GetExtraHeaderRows() const override { return m_arRows.empty() ? 0 : 1; } // for their names
     int CountLongRows() const override;
 
 private:

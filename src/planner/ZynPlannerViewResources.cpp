@@ -11,28 +11,28 @@ IMPLEMENT_DYNAMIC(CZynPlannerViewResources, CZynPlannerViewDay)
 
 CString CZynPlannerViewResources::GetName() const
 {
-    const Resource* current = Find(m_nCurrentResource);
-    return current && !current->name.IsEmpty() ? current->name + u". " + GetOwnName() : GetOwnName();
+    const ScheduleResourceRow* current = Find(m_CurrentResourceID);
+    return current && !current->Name.IsEmpty() ? current->Name + u". " + GetOwnName() : GetOwnName();
 }
 
 void CZynPlannerViewResources::OnActivate(CZynPlannerManagerCtrl* control, CZynPlannerView* previous)
 {
-    m_Resources.clear(); // read when they are first placed
+    m_arRows.clear(); // read when they are first placed
     CZynPlannerViewDay::OnActivate(control, previous);
 }
 
-const CZynPlannerViewResources::Resource* CZynPlannerViewResources::Find(UINT id) const
+const CZynPlannerViewResources::ScheduleResourceRow* CZynPlannerViewResources::Find(UINT id) const
 {
-    const auto found = std::find_if(m_Resources.begin(), m_Resources.end(),
-                                    [id](const Resource& resource) { return resource.id == id; });
-    return found == m_Resources.end() ? nullptr : &*found;
+    const auto found = std::find_if(m_arRows.begin(), m_arRows.end(),
+                                    [id](const ScheduleResourceRow& resource) { return resource.ResourceID == id; });
+    return found == m_arRows.end() ? nullptr : &*found;
 }
 
 BOOL CZynPlannerViewResources::SetCurrentResourceID(UINT id, BOOL redraw, BOOL notify)
 {
-    if (id == m_nCurrentResource)
+    if (id == m_CurrentResourceID)
         return TRUE;
-    m_nCurrentResource = id;
+    m_CurrentResourceID = id;
     const CZynPlannerViewGuard view(*this);
     if (notify && m_pControl)
         m_pControl->NotifyParent(ZYN_PLANNER_RESOURCEID_CHANGED);
@@ -43,33 +43,33 @@ BOOL CZynPlannerViewResources::SetCurrentResourceID(UINT id, BOOL redraw, BOOL n
 
 BOOL CZynPlannerViewResources::UpdateResources()
 {
-    std::vector<Resource> resources;
+    std::vector<ScheduleResourceRow> resources;
     if (CZynAppointmentBaseMultiStorage* storage = m_pControl->GetMultiStorage()) {
         CArray<UINT, UINT> ids;
         storage->GetResourceIDs(ids);
         for (const UINT id : ids) {
-            Resource& resource = resources.emplace_back();
-            resource.id = id;
+            ScheduleResourceRow& resource = resources.emplace_back();
+            resource.ResourceID = id;
             if (CZynAppointmentBaseResourceInfo* info = storage->GetResourceInfo(id)) {
-                resource.name = info->GetDescription();
-                resource.workStart = info->GetWorkStart();
-                resource.workEnd = info->GetWorkEnd();
+                resource.Name = info->GetDescription();
+                resource.WorkStart = info->GetWorkStart();
+                resource.WorkEnd = info->GetWorkEnd();
             }
         }
     }
-    const auto isSame = [](const Resource& a, const Resource& b) {
-        return a.id == b.id && a.name == b.name && a.workStart == b.workStart && a.workEnd == b.workEnd;
+    const auto isSame = [](const ScheduleResourceRow& a, const ScheduleResourceRow& b) {
+        return a.ResourceID == b.ResourceID && a.Name == b.Name && a.WorkStart == b.WorkStart && a.WorkEnd == b.WorkEnd;
     };
-    if (std::equal(resources.begin(), resources.end(), m_Resources.begin(), m_Resources.end(), isSame))
+    if (std::equal(resources.begin(), resources.end(), m_arRows.begin(), m_arRows.end(), isSame))
         return FALSE;
-    m_Resources = std::move(resources);
+    m_arRows = std::move(resources);
     return TRUE;
 }
 
-CZynPlannerViewDay::Minutes CZynPlannerViewResources::GetWorkingMinutesOf(const Resource& resource) const
+CZynPlannerViewDay::Minutes CZynPlannerViewResources::GetWorkingMinutesOf(const ScheduleResourceRow& resource) const
 {
-    if (resource.workStart < resource.workEnd)
-        return {Dates::GetMinutes(resource.workStart), Dates::GetMinutes(resource.workEnd)};
+    if (resource.WorkStart < resource.WorkEnd)
+        return {Dates::GetMinutes(resource.WorkStart), Dates::GetMinutes(resource.WorkEnd)};
     return {m_pControl->GetFirstWorkingHour(TRUE) * 60 + m_pControl->GetFirstWorkingMinute(TRUE),
             m_pControl->GetLastWorkingHour(TRUE) * 60 + m_pControl->GetLastWorkingMinute(TRUE)};
 }

@@ -10,25 +10,26 @@ class CZynPlannerViewResources : public CZynPlannerViewDay
 public:
     CString GetName() const override; // after that of the current resource
     void OnActivate(CZynPlannerManagerCtrl* control, CZynPlannerView* previous) override;
-    UINT GetCurrentResourceID() const override { return m_nCurrentResource; }
+    UINT GetCurrentResourceID() const override { return m_CurrentResourceID; }
     BOOL SetCurrentResourceID(UINT id, BOOL redraw, BOOL notify) override;
     BOOL UpdateResources() override;
 
 protected:
-    struct Resource {
-        UINT id = 0;
-        CString name;
-        COleDateTime workStart;
-        COleDateTime workEnd;
-        BOOL nameCut = FALSE;
-        std::vector<CRect> rects; // one for each day
+    // Rows stand below each other in the schedule, else as columns side by side.
+    struct ScheduleResourceRow {
+        UINT ResourceID = 0;
+        CString Name;
+        COleDateTime WorkStart;
+        COleDateTime WorkEnd;
+        BOOL IsNameCut = FALSE;
+        std::vector<CRect> DayRects; // one for each day
     };
 
     virtual CString GetOwnName() const = 0;
-    const Resource* Find(UINT id) const;
-    Minutes GetWorkingMinutesOf(const Resource& resource) const;
+    const ScheduleResourceRow* Find(UINT id) const;
+    Minutes GetWorkingMinutesOf(const ScheduleResourceRow& resource) const;
     static std::vector<CZynAppointment*> OfResource(const std::vector<CZynAppointment*>& appointments, UINT id);
 
-    UINT m_nCurrentResource = 0;
-    std::vector<Resource> m_Resources;
+    UINT m_CurrentResourceID = 0;
+    std::vector<ScheduleResourceRow> m_arRows;
 };

@@ -44,22 +44,22 @@ BOOL CZynPlannerViewSchedule::UpdateResources()
 {
     if (m_bShowResourceRows)
         return CZynPlannerViewResources::UpdateResources();
-    const BOOL had = !m_Resources.empty();
-    m_Resources.clear();
+    const BOOL had = !m_arRows.empty();
+    m_arRows.clear();
     return had;
 }
 
 int CZynPlannerViewSchedule::FindResourceRow(UINT id) const
 {
-    const Resource* found = Find(id);
-    return found ? int(found - m_Resources.data()) : -1;
+    const ScheduleResourceRow* found = Find(id);
+    return found ? int(found - m_arRows.data()) : -1;
 }
 
 std::vector<CZynPlannerViewSchedule::Row> CZynPlannerViewSchedule::GetRows() const
 {
     std::vector<Row> rows;
-    for (const Resource& resource : m_Resources)
-        rows.push_back({&resource, resource.rects});
+    for (const ScheduleResourceRow& resource : m_arRows)
+        rows.push_back({&resource, resource.DayRects});
     if (rows.empty())
         rows.push_back({nullptr, m_arDayRects});
     return rows;
@@ -67,9 +67,9 @@ std::vector<CZynPlannerViewSchedule::Row> CZynPlannerViewSchedule::GetRows() con
 
 UINT CZynPlannerViewSchedule::GetResourceFromPoint(CPoint point) const
 {
-    for (const Resource& resource : m_Resources) {
-        if (!resource.rects.empty() && point.y >= resource.rects[0].top && point.y < resource.rects[0].bottom)
-            return resource.id;
+    for (const ScheduleResourceRow& resource : m_arRows) {
+        if (!resource.DayRects.empty() && point.y >= resource.DayRects[0].top && point.y < resource.DayRects[0].bottom)
+            return resource.ResourceID;
     }
     return m_pControl->GetCurrentResourceID();
 }
@@ -84,7 +84,7 @@ void CZynPlannerViewSchedule::AdjustLayoutRects(CDC*, const CRect& client)
         StopTimeMarkerTimer();
     UpdateResources();
     m_rectResources.SetRectEmpty();
-    if (!m_Resources.empty())
+    if (!m_arRows.empty())
         m_rectResources = CRect(client.left, client.top, client.left + client.Width() / NamesShare, client.bottom);
     m_rect.left = client.left + m_rectResources.Width();
 
@@ -116,7 +116,7 @@ void CZynPlannerViewSchedule::AdjustLayoutRects(CDC*, const CRect& client)
 
 void CZynPlannerViewSchedule::AdjustDayRects()
 {
-    const int days = GetDayCount(), length = m_nDayLength, count = int(m_Resources.size());
+    const int days = GetDayCount(), length = m_nDayLength, count = int(m_arRows.size());
     SetExtent(m_HorzScroll, length * days, m_rect.Width());
     if (std::exchange(m_bShowWork, FALSE)) {
         const int minutes = (m_pControl->GetFirstWorkingHour(FALSE) - HoursBeforeWork) * 60;
@@ -142,9 +142,9 @@ void CZynPlannerViewSchedule::AdjustDayRects()
     for (int i = 0; i < count; ++i) {
         const int top = m_rect.top + i * rowHeight - (count > 1 ? m_VertScroll.position : 0);
         const int bottom = i == count - 1 && !scrolls ? int(m_rect.bottom) : top + rowHeight;
-        m_Resources[i].rects.clear();
+        m_arRows[i].DayRects.clear();
         for (const CRect& day : m_arDayRects)
-            m_Resources[i].rects.emplace_back(day.left, top, day.right, bottom);
+            m_arRows[i].DayRects.emplace_back(day.left, top, day.right, bottom);
     }
     AdjustScrollSizes();
 }
@@ -200,12 +200,12 @@ COleDateTime CZynPlannerViewSchedule::GetDateFromPoint(CPoint point) const
 
 CRect CZynPlannerViewSchedule::GetDayRect(const COleDateTime& date) const
 {
-    const int day = GetDayIndex(date), row = FindResourceRow(m_nCurrentResource);
+    const int day = GetDayIndex(date), row = FindResourceRow(m_CurrentResourceID);
     const CZynPlannerTimeScale scale = GetTimeScale();
     if (day < 0 || day >= int(m_arDayRects.size()) || date.GetHour() < scale.firstHour ||
         date.GetHour() > scale.lastHour)
         return CRect(0, 0, 0, 0);
-    const CRect& cell = row < 0 ? m_arDayRects[day] : m_Resources[row].rects[day];
+    const CRect& cell = row < 0 ? m_arDayRects[day] : m_arRows[row].DayRects[day];
     return CRect(GetX(date), cell.top, GetX(date) + m_nStepWidth, cell.bottom);
 }
 
@@ -243,8 +243,8 @@ void CZynPlannerViewSchedule::AdjustAppointments()
     int lowest = m_rect.top;
     for (const Row& row : GetRows()) {
         for (const auto& some : {std::vector(placed.begin(), dragged), std::vector(dragged, placed.end())})
-            lowest = std::max(
-                lowest, PlaceRow(row.resource ? OfResource(some, row.resource->id) : some, row.rects.front().top));
+            lowest = std::max(lowest, PlaceRow(row.resource ? OfResource(some, row.resource->ResourceID) : some,
+                                               row.rects.front().top));
     }
     if (!HasSeveralRows()) { // its lanes may need more height than there is
         SetExtent(m_VertScroll, lowest - m_rect.top, m_rect.Height());
@@ -288,8 +288,8 @@ CRect CZynPlannerViewSchedule::GetCellOf(const CZynAppointment& appointment, siz
 {
     if (!HasSeveralRows())
         return m_arDayRects[day];
-    const Resource* resource = Find(appointment.GetResourceID());
-    return resource ? resource->rects[day] : CRect(0, 0, 0, 0);
+    const ScheduleResourceRow* resource = Find(appointment.GetResourceID());
+    return resource ? resource->DayRects[day] : CRect(0, 0, 0, 0);
 }
 
 void CZynPlannerViewSchedule::CheckVisibleAppointments(const COleDateTime&, const CRect& rect, BOOL whole)

@@ -11,7 +11,7 @@ class CZynPlannerViewSchedule : public CZynPlannerViewResources
     DECLARE_DYNCREATE(CZynPlannerViewSchedule)
 
 public:
-    UINT GetCurrentResourceID() const override { return m_Resources.empty() ? 0 : m_nCurrentResource; }
+    UINT GetCurrentResourceID() const override { return m_arRows.empty() ? 0 : m_CurrentResourceID; }
     BOOL SetCurrentResourceID(UINT id, BOOL redraw, BOOL notify) override;
     BOOL UpdateResources() override;
     int GetArrangeMode() const override { return CZynAppointment::SortByStart; }
@@ -83,11 +83,11 @@ protected:
 
 private:
     struct Row {
-        const Resource* resource; // null: the row is for all
+        const ScheduleResourceRow* resource; // null: the row is for all
         const std::vector<CRect>& rects;
     };
     std::vector<Row> GetRows() const;
-    BOOL HasSeveralRows() const { return m_Resources.size() > 1; }
+    BOOL HasSeveralRows() const { return m_arRows.size() > 1; }
     int FindResourceRow(UINT id) const; // -1: none
     CRect GetCellOf(const CZynAppointment& appointment, size_t day) const;
 

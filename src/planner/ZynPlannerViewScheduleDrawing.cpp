@@ -94,7 +94,7 @@ void CZynPlannerViewSchedule::DrawRow(CDC* dc, const Row& row, size_t day)
     if (!seen.IntersectRect(ofDay, m_rect))
         return;
     const CZynPlannerTimeScale scale = GetTimeScale();
-    const UINT resource = row.resource ? row.resource->id : m_pControl->GetCurrentResourceID();
+    const UINT resource = row.resource ? row.resource->ResourceID : m_pControl->GetCurrentResourceID();
     const Minutes work = row.resource ? GetWorkingMinutesOf(*row.resource) : GetWorkingMinutes();
     const BOOL selectable = resource == m_pControl->GetCurrentResourceID();
     const BOOL withLines = !m_pControl->m_bScheduleHourScale;
@@ -146,11 +146,11 @@ void CZynPlannerViewSchedule::DrawResourceColumn(CDC* dc, const CRect& rect)
     const CZynFontSelector font(*dc, GetFont(FALSE, FALSE), text);
     const int before = dc->SaveDC();
     dc->IntersectClipRect(rect.left, m_rect.top + 1, rect.right - 1, m_rect.bottom);
-    for (const Resource& resource : m_Resources) {
-        const int top = resource.rects.front().top;
+    for (const ScheduleResourceRow& resource : m_arRows) {
+        const int top = resource.DayRects.front().top;
         dc->FillSolidRect(CRect(rect.left, top, rect.right, top + 1), line);
         CRect room(rect.left + Scale(NameInset), top + 1, rect.right - 1, top + 1 + m_nRowHeight);
-        dc->DrawText(resource.name, room, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
+        dc->DrawText(resource.Name, room, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
     }
     dc->RestoreDC(before);
 }

@@ -208,14 +208,14 @@ void CZynPlannerViewSchedule::SelectNextRow(BOOL down)
         return;
     }
     const int row = FindResourceRow(m_pControl->GetCurrentResourceID());
-    const int next = std::clamp(row + (down ? 1 : -1), 0, int(m_Resources.size()) - 1);
+    const int next = std::clamp(row + (down ? 1 : -1), 0, int(m_arRows.size()) - 1);
     if (next == row)
         return;
     const CZynPlannerViewGuard view(*this);
-    m_pControl->SetCurrentResourceID(m_Resources[next].id, FALSE, TRUE);
-    if (!view.IsActive() || next >= int(m_Resources.size()))
+    m_pControl->SetCurrentResourceID(m_arRows[next].ResourceID, FALSE, TRUE);
+    if (!view.IsActive() || next >= int(m_arRows.size()))
         return;
-    const CRect& cell = m_Resources[next].rects.front();
+    const CRect& cell = m_arRows[next].DayRects.front();
     if (cell.top < m_rect.top || cell.bottom > m_rect.bottom)
         ScrollToPixel(m_VertScroll.position +
                           (cell.top < m_rect.top ? cell.top - m_rect.top : cell.bottom - m_rect.bottom),
@@ -235,7 +235,8 @@ DROPEFFECT CZynPlannerViewSchedule::GetDropEffect(DWORD keyState, CPoint point) 
 // Over a name it keeps its time.
 BOOL CZynPlannerViewSchedule::NoteDragPlace(CPoint point)
 {
-    const COleDateTime date = GetDateFromPoint(point);
+    const BOOL keepsTime = m_pControl->m_bDragDrop && HitTestArea(point) == Hit::Resource;
+    const COleDateTime date = keepsTime ? m_dtDragStart : GetDateFromPoint(point);
     const UINT resource = GetResourceFromPoint(point);
     const BOOL moved = !Dates::IsNull(date) && date != m_dtDrag;
     if (moved)
