@@ -124,7 +124,7 @@ public:
     void RemoveAllAttachedObjects();
     BOOL AddRelatedLegend(CZynChartLegendVisualObject* legend);
     void RemoveRelatedLegend(CZynChartLegendVisualObject* legend, BOOL redraw = FALSE);
-    void UpdateRelatedLegends();
+    void UpdateRelatedLegends(BOOL withColors = TRUE); // their rows, and what they take of the chart's colours
 
     // --- Layout
     virtual void RecalcLayout(CZynGraphicsManager* manager);

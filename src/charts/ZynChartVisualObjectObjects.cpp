@@ -67,11 +67,11 @@ void CZynChartVisualObject::RemoveRelatedLegend(CZynChartLegendVisualObject* leg
     SetDirty(TRUE, redraw);
 }
 
-void CZynChartVisualObject::UpdateRelatedLegends()
+void CZynChartVisualObject::UpdateRelatedLegends(BOOL withColors)
 {
     for (CZynChartLegendVisualObject* legend : m_lstRelatedLegends) {
         legend->OnChartChanged(FALSE);
-        if (legend->GetChart() == this)
+        if (withColors && legend->GetChart() == this)
             legend->UpdateColorsFromChart(TRUE, this);
         legend->Invalidate();
     }

@@ -129,7 +129,7 @@ int CZynChartVisualObject::AddSeries(CZynChartSeries* series, int index)
     if (series->m_format.m_nShowLine == ZynCurveDefault)
         series->m_format.m_nShowLine = m_bSeriesDefaultOption;
     series->SetScaleRatio(m_szScaleRatio);
-    UpdateRelatedLegends();
+    UpdateRelatedLegends(FALSE);
     return index;
 }
 
@@ -353,7 +353,7 @@ void CZynChartVisualObject::ForgetSeries(const CZynChartSeries* series, CZynChar
             axis->SetIndexedSeries(successor);
     if (slot >= 0 && !successor && m_lastHit.m_nIndex1 == slot)
         m_lastHit = {};
-    UpdateRelatedLegends();
+    UpdateRelatedLegends(FALSE);
 }
 
 BOOL CZynChartVisualObject::SetChartType(int category, int type, BOOL redraw, BOOL resetAxes)

@@ -149,7 +149,8 @@ CZynChartValue CZynChartAdvancedFormula::GetSourceValue(CZynChartSeries* series,
 
 double CZynChartAdvancedFormula::GetSourceNumber(CZynChartSeries* series, int index)
 {
-    return GetSourceValue(series, index, ZYN_CHART_VALUE_Y).m_dblValue;
+    const double value = GetSourceValue(series, index, ZYN_CHART_VALUE_Y).m_dblValue;
+    return std::isfinite(value) ? value : 0; // else an average would never be a number again
 }
 
 double CZynChartAdvancedFormula::GetStored(int list, int index) const
