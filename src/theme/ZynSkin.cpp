@@ -45,6 +45,7 @@ CZynControlRenderer& CZynSkin::GetRenderer()
     CZynValueScope<HINSTANCE> module(state->m_hCurrentResourceHandle,
                                      m_hModule ? m_hModule : state->m_hCurrentResourceHandle);
     m_renderer.Create(m_spec, (m_nOptions & FlipVert) != 0);
+    m_renderer.m_Images.m_bSVGDrawOption1 = FALSE; // fills take the shape of their places
     if (m_nOptions & Turned)
         m_renderer.Rotate();
     if (m_clrTo != NoColor)

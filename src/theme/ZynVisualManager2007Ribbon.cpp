@@ -71,14 +71,13 @@ Looks GetLooks(const CZynRibbonButton* button)
 
 // --- Grounds
 
-// The frame shows behind captions, tabs and the toolbar in the caption.
+// The frame shows behind captions, tabs and the quick access toolbar.
 bool CZynVisualManager2007::IsOnFrame(const CZynBaseRibbonElement* element) const
 {
     if (element->IsMenuMode() || element->IsInPopup() || element->m_bOnStatusBar)
         return false;
-    const CZynRibbonBar* bar = element->IsQATCopy() ? element->GetOwnerRibbonBar() : nullptr;
     return element->IsCaptionButton() || element->m_bCaptionElement || element->m_bTabRowElement ||
-           (bar && bar->IsQuickAccessToolbarInCaption());
+           element->IsQATCopy();
 }
 
 COLORREF CZynVisualManager2007::GetRibbonText(const CZynBaseRibbonElement* element) const

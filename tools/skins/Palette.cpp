@@ -32,6 +32,7 @@ Palette::Palette(std::string name, std::map<std::string, Color> colors)
         {"tipText", given["paper"].IsDark() ? given["text"] : Color{76, 76, 76}},
         {"paperText", given["paper"].IsDark() ? given["text"] : BlackColor},
         {"menuRarely", given["menuGutter"].Mix(given["face"], 40)},
+        {"work", given["barDark"].Mix(given["barLight"], 70)},
         {"barMiddle", given["barLight"].Mix(given["barDark"], 50)},
         {"headerTop", given["light"]},
         {"header", given["barLight"].Mix(given["barDark"], 25)},
