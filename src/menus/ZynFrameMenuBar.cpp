@@ -164,7 +164,11 @@ void CZynFrameMenuBar::OnFillBackground(CDC* dc)
         frame->GetWindowText(title);
         CFont* old = dc->SelectObject(CZynCommonTools::GetRegularFont(this));
         dc->SetBkMode(TRANSPARENT);
-        dc->SetTextColor(m_bFrameActive ? SystemInfo().m_clrBarText : SystemInfo().m_clrGrayText);
+        CZynToolbarButton* menu = GetButton(0); // the title stands beside the menus
+        const COLORREF text = menu ? CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(menu, 0) : NoColor;
+        dc->SetTextColor(!m_bFrameActive   ? SystemInfo().m_clrGrayText
+                         : text != NoColor ? text
+                                           : SystemInfo().m_clrBarText);
         dc->DrawText(title, m_rectCaptionText, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | DT_NOPREFIX);
         dc->SelectObject(old);
     }

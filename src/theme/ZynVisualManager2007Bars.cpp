@@ -115,8 +115,7 @@ void CZynVisualManager2007::FillFrameGround(CDC* dc, CWnd* bar, CRect rect, BOOL
 void CZynVisualManager2007::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip,
                                               BOOL nonClient)
 {
-    if (!IsSkinned() || !bar || IsPlain(bar) || IsA(bar, "CZynCalendarBar") || IsA(bar, "CReBar") ||
-        IsA(bar, "CZynReBar")) {
+    if (!IsSkinned() || !bar || IsPlain(bar) || IsA(bar, "CZynCalendarBar")) {
         Base::DrawBarBackground(dc, bar, client, clip, nonClient);
         return;
     }
@@ -152,6 +151,10 @@ void CZynVisualManager2007::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, 
             Skin(ShortcutBarBack).Draw(dc, client);
         else
             FillDown(dc, client, m_clrToolbarLight, m_clrToolbarDark);
+        return;
+    }
+    if (IsA(bar, "CZynReBar")) { // its toolbars let it through
+        FillDown(dc, client, m_clrToolbarLight, m_clrToolbarDark);
         return;
     }
     if (IsToolBox(bar)) {

@@ -324,9 +324,18 @@ void CZynVisualManagerCarbon::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
         Base::DrawBarBackground(dc, bar, client, clip, nonClient);
 }
 
+void CZynVisualManagerCarbon::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs)
+{
+    if (IsDarkTheme() && tabs->m_bIsDlgControl && !tabs->IsFlatTab())
+        dc->FillRect(rect, &m_brDialogBack);
+    else
+        Base::DrawTabAreaBackground(dc, rect, tabs);
+}
+
 void CZynVisualManagerCarbon::DrawTabContent(CDC* dc, CRect rect, int index, BOOL active, CZynBaseTabWnd* tabs,
                                              COLORREF text)
 {
-    const bool onGround = tabs->IsSlidingBoxStyle() || tabs->IsUnderlineStyle(); // without a tab behind the text
+    // Without a tab behind the text, or with one of the dialog's colour.
+    const bool onGround = tabs->IsSlidingBoxStyle() || tabs->IsUnderlineStyle() || tabs->m_bIsDlgControl;
     Base::DrawTabContent(dc, rect, index, active, tabs, IsDarkTheme() && onGround ? SystemInfo().m_clrBarText : text);
 }

@@ -16,6 +16,7 @@ public:
     BOOL IsDarkTheme() override { return m_bDark && IsSkinned(); }
     BOOL UseClassicButtonLook() override { return !IsDarkTheme(); } // white shadows of texts
     BOOL UseDefaultSeparatorLook(CWnd* control) override { return !IsDarkTheme(); }
+    BOOL UseToolbarControlColors() override { return IsDarkTheme(); }
 
     COLORREF GetWindowBackColor() override;
     COLORREF GetWindowTextColor() override;
@@ -59,6 +60,7 @@ public:
     void DrawEditBoxFrame(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
                           CZynToolbarComboBoxButton* button) override;
     void DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip, BOOL nonClient = FALSE) override;
+    void DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs) override;
     void DrawTabContent(CDC* dc, CRect rect, int index, BOOL active, CZynBaseTabWnd* tabs, COLORREF text) override;
     COLORREF DrawDropDownListItem(CDC* dc, CWnd* list, int item, CRect rect, BOOL focused, BOOL selected) override;
     void GetEditPromptAndLinkColors(COLORREF& prompt, COLORREF& link) override;
