@@ -1,5 +1,6 @@
 #pragma once
 #include "controls/ZynButton.h"
+#include "controls/ZynScrollBar.h"
 #include "core/ZynAnimationController.h"
 #include "menus/ZynBaseTabWnd.h"
 
@@ -270,7 +271,7 @@ private:
     int m_nDotStyle = 0;
 
     CFont m_fontFlat, m_fontFlatBold;
-    CScrollBar m_scrollBar; // of the active page
+    CZynScrollBar m_scrollBar; // of the active page
     int m_nScrollBarWidth = 0;
     CRect m_rectSplitter = CRect(0, 0, 0, 0);
     BOOL m_bSplitterDrag = FALSE;

@@ -27,6 +27,8 @@ public:
     COLORREF DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected) override;
     void DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
 
+    int GetSmartDockingStyle() override;
+
     // Boxes
     void DrawEditBoxFrame(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
                           CZynToolbarComboBoxButton* button) override;

@@ -81,6 +81,12 @@ BOOL CZynVisualManagerVS2022::UseTabOwnColor(CZynBaseTabWnd* tabs, int index)
     return (IsDark() && tabs->IsStandardStyle() && tabs->IsMDITabGroup()) || Base::UseTabOwnColor(tabs, index);
 }
 
+int CZynVisualManagerVS2022::GetSmartDockingStyle()
+{
+    constexpr int OnDark = 6;
+    return IsDark() ? OnDark : Base::GetSmartDockingStyle();
+}
+
 // Buttons
 
 COLORREF CZynVisualManagerVS2022::DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected)

@@ -6,6 +6,7 @@
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "demo/Panoply.h"
 #include "menus/ZynPopupMenu.h"
+#include "platform/gdi/DeviceContext.h"
 #include "resources/demo/Ids.h"
 #include "support/Support.h"
 #include "theme/ZynVisualManager.h"
@@ -88,6 +89,22 @@ TEST_F(MainFrameTest, RemembersTheThemeThatWasChosenWithTheMouse)
     Quit();
     Start();
     EXPECT_EQ(ThemeBox()->GetCurSel(), 1);
+}
+
+TEST_F(MainFrameTest, ThemesLeaveNothingBehindInItsViews)
+{
+    for (UINT view = ID_VIEW_FIRST; view <= ID_VIEW_LAST; ++view)
+        frame->SendMessage(WM_COMMAND, view);
+    const auto tryAllThemes = [this] {
+        for (int i = 0; i < ThemeBox()->GetCount(); ++i) {
+            ThemeBox()->SelectItem(i);
+            frame->SendMessage(WM_COMMAND, MAKEWPARAM(ID_THEME, CBN_SELENDOK), 0);
+            Idle();
+        }
+        return platform::GdiObjects().Count();
+    };
+    const size_t objects = tryAllThemes();
+    EXPECT_EQ(tryAllThemes(), objects);
 }
 
 TEST_F(MainFrameTest, OpensAndSavesNoFileAway)
