@@ -1,12 +1,14 @@
 #include "theme/ZynVisualManagerVS2012.h"
 
 #include "controls/ZynCalculator.h"
+#include "controls/ZynComboBox.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynImageStrip.h"
 #include "grid/ZynGridColors.h"
 #include "ribbon/ZynRibbonButton.h"
+#include "ribbon/ZynRibbonSlider.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
 
@@ -189,6 +191,46 @@ TEST_F(ZynVisualManagerVS2012Test, RibbonButtonsCanBeReadInEveryState)
         }
     }
     dc.SelectObject(before);
+}
+
+TEST_F(ZynVisualManagerVS2012Test, RibbonSlidersAreSeenWhereverTheyStand)
+{
+    for (int number : FlatThemes) {
+        CZynVisualManagerVS2012& theme = Install(number);
+        CZynRibbonSlider slider;
+        for (const bool onStatusBar : {false, true}) {
+            slider.m_bOnStatusBar = onStatusBar;
+            const COLORREF ground = theme.GetRibbonGround(CZynVisualManagerVS2012::GetRibbonPlace(&slider));
+            for (const bool hot : {false, true}) {
+                COLORREF frame = 0, fill = 0, glyph = 0;
+                theme.GetRibbonSliderButtonColors(&slider, hot, FALSE, FALSE, frame, fill, glyph);
+                EXPECT_TRUE(Differ(glyph, ground, 40)) << number << (onStatusBar ? " status bar" : "") << hot;
+            }
+        }
+    }
+}
+
+TEST_F(ZynVisualManagerVS2012Test, PlainComboBoxesHaveDarkListsInDarkThemes)
+{
+    CWnd frame;
+    frame.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, CRect(50, 50, 400, 400), nullptr, 0);
+    CZynComboBox combo;
+    combo.m_bVisualManagerStyle = TRUE;
+    combo.Create(WS_CHILD | WS_VISIBLE | CBS_DROPDOWNLIST, CRect(10, 10, 160, 200), &frame, 7);
+    for (LPCTSTR text : {u"Apple", u"Banana", u"Cherry"})
+        combo.AddString(text);
+    COMBOBOXINFO info{sizeof(info)};
+    ::GetComboBoxInfo(combo, &info);
+    for (int number : {17, 28, 41, 45}) {
+        Install(number);
+        combo.ShowDropDown();
+        test::Settle();
+        const test::Picture list = test::TakeWindow(info.hwndList);
+        const auto isDark = [](std::uint32_t pixel) { return (pixel >> 8 & 0xFF) < 100; };
+        EXPECT_GT(std::ranges::count_if(list.pixels, isDark), std::ssize(list.pixels) * 3 / 4) << number;
+        combo.ShowDropDown(FALSE);
+    }
+    frame.DestroyWindow();
 }
 
 TEST_F(ZynVisualManagerVS2012Test, TheCalculatorsKeysAreReadable)
