@@ -10,6 +10,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynDpiMetrics.h"
 #include "core/ZynMessages.h"
+#include "drawing/ZynGdiPainter.h"
 #include "graphics/ZynGraphicsManager.h"
 #include "theme/ZynVisualManager.h"
 
@@ -98,12 +99,15 @@ void CView3::OnInitialUpdate()
 // The lines are seen on light and on dark ground, and the grid keeps behind them.
 void CView3::FollowTheme()
 {
-    const BOOL isDark = CZynVisualManager::GetInstance()->IsDarkTheme();
+    const COLORREF ground = CZynVisualManager::GetInstance()->GetWindowBackColor();
+    const BOOL isDark = CZynGdiPainter::IsDarkColor(ground);
     CZynChartVisualObject* chart = GetChart();
     for (CZynChartSeries* series : chart->GetAllSeries())
         if (series->m_chartCategory != ZYN_CHART_COLUMN)
             series->SetReadableColors(isDark);
-    const CZynBrush grid(CZynColor::FromRRGGBB(isDark ? 0x4D4D4D : 0xE6E6E6));
+    const COLORREF line = isDark ? CZynGdiPainter::BlendColors(RGB(255, 255, 255), ground, 15)
+                                 : CZynGdiPainter::BlendColors(RGB(0, 0, 0), ground, 10);
+    const CZynBrush grid{CZynColor(line)};
     for (CZynChartAxis* axis : chart->GetAxes())
         axis->majorGridStyle.m_brLine = grid;
     chart->m_plotAreaFormat.m_outlineFormat.m_brLine = grid;

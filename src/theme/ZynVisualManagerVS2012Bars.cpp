@@ -496,7 +496,7 @@ void CZynVisualManagerVS2012::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* but
         const bool pressed = button->IsPressed();
         if (!button->IsChecked() && state != CZynToolbarButton::Hot && !pressed)
             return;
-        dc->FillRect(rect, pressed ? &m_brHighlightDn : button->IsChecked() ? &m_brHighlightChecked : &m_brHighlight);
+        Fill(dc, rect, pressed ? m_clrHighlightDn : button->IsChecked() ? m_clrHighlightChecked : m_clrHighlight);
         if (button->IsChecked()) {
             rect.right = rect.left + Scale(5, button->m_pWndParent);
             dc->FillRect(rect, &m_brAccent);

@@ -304,10 +304,11 @@ void CZynVisualManagerVS2026::DrawShortcutBarScrollButtonBorder(CDC* dc, CRect r
 void CZynVisualManagerVS2026::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
     // The border says that a button is checked.
-    if (!IsLowColor() && state == CZynToolbarButton::Marked && button->IsChecked() && !button->IsPressed() &&
+    const bool ofPane = IsA(button, "CZynOutlookButton");
+    if (!IsLowColor() && state == CZynToolbarButton::Marked && button->IsChecked() && !button->IsPressed() && !ofPane &&
         !IsA(button->m_pWndParent, "CZynPopupMenuBar"))
         return;
-    if (IsA(button, "CZynOutlookButton") || (button->m_pWndParent && IsInFrame(button->m_pWndParent)))
+    if (ofPane || (button->m_pWndParent && IsInFrame(button->m_pWndParent)))
         WithButtonColors([&] { Base::DrawMenuImageFrame(dc, button, rect, state); });
     else
         Base::DrawMenuImageFrame(dc, button, rect, state);
