@@ -14,6 +14,7 @@ BEGIN_MESSAGE_MAP(CZynGridColumnChooserList, CListBox)
 ON_WM_CREATE()
 ON_WM_ERASEBKGND()
 ON_WM_LBUTTONDOWN()
+ON_WM_LBUTTONDBLCLK()
 ON_WM_KEYDOWN()
 END_MESSAGE_MAP()
 
@@ -213,11 +214,30 @@ void CZynGridColumnChooserList::OnLButtonDown(UINT flags, CPoint point)
     grid->BeginColumnDrag(column, rect, FALSE, TRUE);
 }
 
+// The column comes back behind the others.
+void CZynGridColumnChooserList::ShowSelected()
+{
+    const int entry = GetCurSel();
+    CZynGridCtrl* grid = m_pColumns->GetOwnerGrid();
+    if (entry == LB_ERR || !AfxGetSafeHwnd(grid))
+        return;
+    m_pColumns->SetColumnVisible(int(GetItemData(entry)), TRUE);
+    grid->AdjustLayout();
+    grid->UpdateColumnChooser();
+}
+
+void CZynGridColumnChooserList::OnLButtonDblClk(UINT, CPoint)
+{
+    ShowSelected();
+}
+
 void CZynGridColumnChooserList::OnKeyDown(UINT key, UINT, UINT)
 {
     CZynGridCtrl* grid = m_pColumns->GetOwnerGrid();
     if (key == VK_ESCAPE && grid && grid->GetDraggedColumn() >= 0)
         grid->EndColumnDrag(CPoint(-1, -1), FALSE);
+    else if (key == VK_RETURN)
+        ShowSelected();
     else
         Default();
 }

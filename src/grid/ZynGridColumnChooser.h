@@ -27,10 +27,13 @@ protected:
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
     afx_msg void OnKeyDown(UINT key, UINT repeat, UINT flags);
     DECLARE_MESSAGE_MAP()
 
 private:
+    void ShowSelected();
+
     class ScrollBars : public CZynNcScrollBars
     {
     public:

@@ -618,6 +618,7 @@ void CZynGridCtrl::CalcEditHeight()
     const int offset = std::max(0, (m_nRowHeight + 2 * margin - int(clientRect.bottom)) / 2);
     m_edit.margins = CRect(LOWORD(margins), offset, HIWORD(margins), 0);
     edit.DestroyWindow();
+    UpdateFilterBarFonts();
 }
 
 // --- What changes around it

@@ -18,6 +18,7 @@
 
 #include "controls/ZynInplaceToolTipCtrl.h"
 #include "controls/ZynScrollBar.h"
+#include "controls/ZynSplitBoxHelper.h"
 #include "core/ZynAnimationController.h"
 #include "core/ZynDropTarget.h"
 #include "core/ZynValueScope.h"
@@ -154,7 +155,8 @@ public:
     virtual int GetRowHeaderWidth();
     void SetCustomRowHeights(int height, int largeHeight); // of groups; 0: by the font
     void EnableScrollBars(BOOL vert, BOOL horz, BOOL keepHorzRoom = FALSE);
-    void FreezeColumns(int count); // display positions; 0: none
+    CZynSplitBoxHelper& GetSplitBoxes() { return m_splitBoxes; } // of a splitter that the grid stands in
+    void FreezeColumns(int count);                               // display positions; 0: none
     void FreezeRows(int count);
     int GetFrozenRowCount() const { return m_nFrozenRows; }
     void EnableRowCheckBoxes(BOOL enable);
@@ -1024,6 +1026,7 @@ protected:
     } m_scroll;
     CZynScrollBar m_wndVertBar;
     CZynScrollBar m_wndHorzBar;
+    CZynSplitBoxHelper m_splitBoxes;
 
     // --- Rows
     CZynGridRowList m_rows{&CZynGridRow::m_nPlace};           // all that the grid owns, but for automatic groups

@@ -109,6 +109,7 @@ void CZynGridCtrl::OnDraw(CDC* paintDC)
     if (!m_mouse.resizeLine.IsRectEmpty())
         dc->InvertRect(&m_mouse.resizeLine);
     dc->RestoreDC(saved);
+    m_splitBoxes.Draw(dc);
     if (m_chooser.visible && !IsColumnChooserVisible())
         ShowColumnChooser(TRUE, m_chooser.themed, m_chooser.resizable);
 }

@@ -71,6 +71,8 @@ void CZynGridCtrl::MoveVert(BOOL down, BOOL extend)
     if (place < 0) {
         if (!down)
             SetVScrollPos(0);
+        if (!down && !extend && LivesAs(hwnd) && m_columns.GetColumnFilterEdit(id.m_nColumn))
+            SetFilterBarFocus(id.m_nColumn); // the fields stand above the first row
         return;
     }
     MoveTo(place, id.m_nColumn, extend);

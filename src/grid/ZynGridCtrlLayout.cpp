@@ -490,6 +490,10 @@ void CZynGridCtrl::PlaceScrollBars(const CRect& clientRect, BOOL vert, BOOL horz
         m_areas.filterBar.right = std::max(m_areas.filterBar.left, std::min(m_areas.filterBar.right, LONG(right)));
     }
     const CRect emptyRect(0, 0, 0, 0);
-    Place(m_wndVertBar, vert && bottom > top ? CRect(right, top, clientRect.right, bottom) : emptyRect);
-    Place(m_wndHorzBar, horz ? CRect(clientRect.left, bottom, right, clientRect.bottom) : emptyRect);
+    CRect vertRect = vert && bottom > top ? CRect(right, top, clientRect.right, bottom) : emptyRect;
+    CRect horzRect = horz ? CRect(clientRect.left, bottom, right, clientRect.bottom) : emptyRect;
+    m_splitBoxes.CalcSplitBox(TRUE, vertRect);
+    m_splitBoxes.CalcSplitBox(FALSE, horzRect);
+    Place(m_wndVertBar, vertRect);
+    Place(m_wndHorzBar, horzRect);
 }

@@ -326,7 +326,7 @@ void CZynGridCtrl::OnLButtonDown(UINT flags, CPoint point)
 {
     Default();
     const HWND hwnd = m_hWnd;
-    if (!LeaveEditor(point))
+    if (!LeaveEditor(point) || m_splitBoxes.OnMouseDown(point))
         return;
     ClearHotItem(TRUE);
     m_nFilterFocusColumn = -1;
@@ -543,7 +543,7 @@ void CZynGridCtrl::OnLButtonDblClk(UINT flags, CPoint point)
 {
     Default();
     const HWND hwnd = m_hWnd;
-    if (IsMouseBusy() || !LeaveEditor(point))
+    if (IsMouseBusy() || !LeaveEditor(point) || m_splitBoxes.OnDoubleClick(point))
         return;
     if (const int column = m_areas.header.PtInRect(point) ? HitTestDivider(point) : -1; column >= 0) {
         BestFitColumn(column);
@@ -764,6 +764,8 @@ BOOL CZynGridCtrl::OnSetCursor(CWnd* wnd, UINT hitTest, UINT message)
     CPoint point;
     ::GetCursorPos(&point);
     ScreenToClient(&point);
+    if (m_splitBoxes.OnSetCursor(point))
+        return TRUE;
     if (const int column = m_rangeDrag.pending ? -1 : HitTestDivider(point);
         column >= 0 && m_columns.CanStretchColumn(column)) {
         ::SetCursor(CZynCommonTools::GetSizingCursor(TRUE, this));

@@ -22,6 +22,10 @@ END_MESSAGE_MAP()
 
 BOOL CZynGridFilterEdit::PreTranslateMessage(MSG* msg)
 {
+    if (msg->message == WM_SYSKEYDOWN && msg->wParam == VK_DOWN && m_pGrid->HasColumnFilterButton(m_nColumn)) {
+        m_pGrid->OnColumnButtonClick(m_nColumn, CRect(0, 0, 0, 0));
+        return TRUE;
+    }
     if (msg->message != WM_KEYDOWN || CZynPopupMenu::GetActiveMenu())
         return CZynEdit::PreTranslateMessage(msg);
     if (CZynCommonTools::ProcessEditKey(this, UINT(msg->wParam), TRUE))
@@ -29,14 +33,17 @@ BOOL CZynGridFilterEdit::PreTranslateMessage(MSG* msg)
     switch (msg->wParam) {
     case VK_TAB: m_pGrid->MoveFilterBarFocus(::GetKeyState(VK_SHIFT) < 0); return TRUE;
     case VK_RETURN:
+    case VK_DOWN: // on to what was found
         if (::GetFocus() == m_hWnd)
             m_pGrid->OnFilterBarEnter();
         return TRUE;
     case VK_ESCAPE:
         if (GetWindowTextLength() > 0)
             SetWindowText(u""); // the grid hears of it
-        else
+        else if (m_pGrid->IsFilterActive())
             m_pGrid->ClearAllFilters();
+        else
+            return CZynEdit::PreTranslateMessage(msg); // a dialog closes
         return TRUE;
     default: return CZynEdit::PreTranslateMessage(msg);
     }

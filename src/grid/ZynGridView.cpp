@@ -1,6 +1,8 @@
 #include "grid/ZynGridView.h"
 
+#include "controls/ZynSplitterWnd.h"
 #include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
 #include "grid/ZynGridCtrl.h"
 #include "theme/ZynVisualManager.h"
 
@@ -34,6 +36,9 @@ int CZynGridView::OnCreate(LPCREATESTRUCT createStruct)
     m_pGrid = CreateGrid();
     if (!m_pGrid || !m_pGrid->Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), this, 1))
         return -1;
+    auto* splitter = DYNAMIC_DOWNCAST(CZynSplitterWnd, GetParentSplitter(this, TRUE));
+    if (splitter && SystemInfo().m_bSplitBoxes)
+        m_pGrid->GetSplitBoxes().Attach(splitter);
     return 0;
 }
 

@@ -1,3 +1,4 @@
+#include "controls/ZynSplitterWnd.h"
 #include "gallery/GridPages.h"
 #include "grid/ZynGridColorItem.h"
 #include "grid/ZynGridColumnChooser.h"
@@ -5,6 +6,7 @@
 #include "grid/ZynGridPopupDlgItem.h"
 #include "grid/ZynGridSerializeManager.h"
 #include "grid/ZynGridURLItem.h"
+#include "grid/ZynGridView.h"
 
 // Rows that are searched, chosen from lists, dragged; and every kind of cell.
 namespace
@@ -105,9 +107,42 @@ public:
     }
 };
 
+class OrdersView : public CZynGridView
+{
+    DECLARE_DYNCREATE(OrdersView)
+
+protected:
+    CZynGridCtrl* CreateGrid() override { return new gallery::Orders; }
+    void OnInitialUpdate() override
+    {
+        CZynGridView::OnInitialUpdate();
+        static_cast<gallery::Orders*>(m_pGrid)->Fill();
+    }
+};
+IMPLEMENT_DYNCREATE(OrdersView, CZynGridView)
+
+class Split : public gallery::Board // up to four views of rows
+{
+public:
+    explicit Split(CWnd* parent) : Board(parent)
+    {
+        CCreateContext context;
+        context.m_pNewViewClass = RUNTIME_CLASS(OrdersView);
+        m_splitter.Create(this, 2, 2, CSize(S(40), S(40)), &context);
+        CRect rect;
+        GetClientRect(&rect);
+        m_splitter.MoveWindow(&rect);
+        m_splitter.GetPane(0, 0)->SendMessage(WM_INITIALUPDATE);
+    }
+
+private:
+    CZynSplitterWnd m_splitter;
+};
+
 gallery::ThemedPages filtered(u"GridFilter", gallery::Show<gallery::GridHost<Filtered>>, 1100, 560);
 gallery::ThemedPages filterMenu(u"GridFilterMenu", gallery::Show<gallery::GridHost<FilterMenu>>, 1100, 560);
 gallery::ThemedPages rows(u"GridRows", gallery::Show<gallery::GridHost<Rows>>, 900, 460);
 gallery::ThemedPages kinds(u"GridKinds", gallery::Show<gallery::GridHost<Kinds>>, 860, 260);
+gallery::ThemedPages split(u"GridSplit", gallery::Show<Split>, 900, 460);
 
 }

@@ -45,6 +45,12 @@ TEST_F(ZynGridFilterTest, WhatIsTypedHidesTheOtherRows)
     EXPECT_EQ(Shown(), Rows{2});
     EXPECT_TRUE(grid.IsFilterActive());
 
+    Key(VK_DOWN); // to what was found, and back
+    EXPECT_EQ(GetFocus(), grid.m_hWnd);
+    EXPECT_EQ(grid.GetCurSelItemID(), CZynGridItemID(2, 1));
+    Key(VK_UP);
+    EXPECT_EQ(GetFocus(), grid.GetEdit(1)->m_hWnd);
+
     Key(VK_ESCAPE); // this column's
     EXPECT_EQ(Shown(), (Rows{0, 2}));
     Key(VK_ESCAPE); // all of them

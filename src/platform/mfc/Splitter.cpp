@@ -74,7 +74,9 @@ BOOL CSplitterWnd::CreateView(int row, int col, CRuntimeClass* viewClass, SIZE i
     if (!pane)
         return FALSE;
     CRect rect(CPoint(), initSize);
-    if (!pane->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, rect, this, UINT(IdFromRowCol(row, col)), pContext))
+    // Until the layout moves it, it lies with others in the corner, and may be painted there.
+    const DWORD style = WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS;
+    if (!pane->Create(nullptr, nullptr, style, rect, this, UINT(IdFromRowCol(row, col)), pContext))
         return FALSE;
     m_pRowInfo[size_t(row)].nIdealSize = initSize.cy;
     m_pColInfo[size_t(col)].nIdealSize = initSize.cx;

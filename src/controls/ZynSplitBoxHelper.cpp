@@ -1,0 +1,99 @@
+#include "controls/ZynSplitBoxHelper.h"
+
+#include <algorithm>
+
+#include "controls/ZynSplitterWnd.h"
+#include "core/ZynCommonTools.h"
+#include "graphics/ZynGraphicsManager.h"
+#include "theme/ZynVisualManager.h"
+
+void CZynSplitBoxHelper::Attach(CSplitterWnd* splitter)
+{
+    m_pSplitter = splitter;
+    if (AfxGetSafeHwnd(splitter) && splitter->GetScrollStyle())
+        splitter->SetScrollStyle(0);
+}
+
+BOOL CZynSplitBoxHelper::IsDynamic() const
+{
+    return AfxGetSafeHwnd(m_pSplitter) && (m_pSplitter->GetStyle() & CSplitterWnd::SPLS_DYNAMIC_SPLIT);
+}
+
+BOOL CZynSplitBoxHelper::CalcSplitBox(BOOL rows, CRect& bar)
+{
+    CRect& box = m_boxes[!rows];
+    box.SetRectEmpty();
+    if (bar.IsRectEmpty() || !IsDynamic() ||
+        (rows ? m_pSplitter->GetRowCount() >= m_pSplitter->m_nMaxRows
+              : m_pSplitter->GetColumnCount() >= m_pSplitter->m_nMaxCols))
+        return FALSE;
+    const int side = CZynCommonTools::ScaleByDpi(10, m_pSplitter);
+    box = bar;
+    if (rows)
+        box.bottom = bar.top = std::min(bar.bottom, bar.top + LONG(side));
+    else
+        box.right = bar.left = std::min(bar.right, bar.left + LONG(side));
+    return TRUE;
+}
+
+int CZynSplitBoxHelper::HitTestSplitBox(CPoint point) const
+{
+    if (!IsDynamic())
+        return 0;
+    return m_boxes[0].PtInRect(point) ? 1 : m_boxes[1].PtInRect(point) ? 2 : 0;
+}
+
+BOOL CZynSplitBoxHelper::OnSetCursor(CPoint point)
+{
+    const int box = HitTestSplitBox(point);
+    if (box)
+        m_pSplitter->SetSplitCursor(box);
+    return box != 0;
+}
+
+BOOL CZynSplitBoxHelper::OnMouseDown(CPoint point)
+{
+    const int box = HitTestSplitBox(point);
+    if (box)
+        m_pSplitter->StartTracking(box);
+    return box != 0;
+}
+
+BOOL CZynSplitBoxHelper::OnDoubleClick(CPoint point)
+{
+    const int box = HitTestSplitBox(point);
+    if (!box)
+        return FALSE;
+    m_pSplitter->StopTracking(FALSE);
+    int size = 0, minimum = 0;
+    if (box == 1) {
+        m_pSplitter->GetRowInfo(0, size, minimum);
+        m_pSplitter->SplitRow(size / 2);
+    } else {
+        m_pSplitter->GetColumnInfo(0, size, minimum);
+        m_pSplitter->SplitColumn(size / 2);
+    }
+    return TRUE;
+}
+
+void CZynSplitBoxHelper::Draw(CDC* dc)
+{
+    for (const CRect& box : m_boxes)
+        if (!box.IsRectEmpty())
+            CZynVisualManager::GetInstance()->DrawSplitterBox(dc, dynamic_cast<CZynSplitterWnd*>(m_pSplitter), box);
+}
+
+void CZynSplitBoxHelper::Draw(CZynGraphicsManager* manager)
+{
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    const CZynBrush line(theme->GetSeparatorColor());
+    for (const CRect& box : m_boxes) {
+        if (box.IsRectEmpty())
+            continue;
+        manager->FillRectangle(CZynRect(box), CZynBrush(theme->GetVisualContainerBackColor(m_pSplitter)));
+        if (&box == m_boxes)
+            manager->DrawLineXY(box.left, box.bottom, box.right, box.bottom, line);
+        else
+            manager->DrawLineXY(box.right, box.top, box.right, box.bottom, line);
+    }
+}
