@@ -49,6 +49,19 @@ std::vector<double> Scale(std::vector<double> values, double factor)
     return values;
 }
 
+BOOL IsDark()
+{
+    return CZynVisualManager::GetInstance()->IsDarkTheme();
+}
+
+// What is thin needs more light on a dark ground.
+CZynColor ForLine(CZynColor color)
+{
+    if (IsDark())
+        color.MakeLighter(0.3);
+    return color;
+}
+
 void SetCategories(CZynChartVisualObject& chart, const std::vector<CString>& names)
 {
     static_cast<CZynChartAxisX*>(chart.GetChartAxis(ZynAxisX))->categoryTexts = names;
@@ -59,7 +72,7 @@ CZynChartSeries& AddSeries(CZynChartVisualObject& chart, const char16_t* name, i
                            const std::vector<double>& size = {})
 {
     CZynChartSeries& series = *chart.CreateAndAddSeries(name, CZynColor(), type, category);
-    series.SetReadableColors(CZynVisualManager::GetInstance()->IsDarkTheme());
+    series.SetReadableColors(IsDark());
     series.AddDataPointObjects(y, x.empty() ? nullptr : &x, size.empty() ? nullptr : &size);
     return series;
 }
@@ -149,6 +162,7 @@ private:
 
         CZynChartVisualObject& long_ = Next(u"A million values", ZYN_CHART_LINE);
         CZynChartSeries& noise = *long_.CreateAndAddSeries(u"Noise", CZynColor(), 0, ZYN_CHART_LONG_DATA);
+        noise.SetReadableColors(IsDark());
         Noise random;
         std::vector<double> values(1000000);
         for (size_t i = 0; i < values.size(); ++i)
@@ -220,12 +234,12 @@ private:
         CZynChartVisualObject& day = Next(u"Visitors in the building", ZYN_CHART_AREA, ZynLegendTop);
         CZynChartSeries& today = AddSeries(day, u"Today", ZYN_CHART_AREA, ZYN_CHART_TYPE_SIMPLE, visitors, hours);
         today.m_format.m_seriesFormat.m_brFill.SetColor(Blue);
-        today.m_format.m_seriesFormat.m_outlineFormat.m_brLine.SetColor(Blue);
+        today.m_format.m_seriesFormat.m_outlineFormat.m_brLine.SetColor(ForLine(Blue));
         today.m_format.m_seriesFormat.m_outlineFormat.m_dblWidth = 2;
         today.m_format.m_dblOption = 0.25;
         CZynChartLineFormat& weekAgo =
             AddLine(day, u"A week ago", before, hours).m_format.m_seriesFormat.m_outlineFormat;
-        weekAgo.m_brLine.SetColor(Violet);
+        weekAgo.m_brLine.SetColor(ForLine(Violet));
         weekAgo.m_dblWidth = 1.5;
         weekAgo.m_strokeStyle = CZynStrokeStyle(ZynCapFlat, ZynCapFlat, ZynCapFlat, ZynJoinRound, 10, ZynDashDash);
         day.GetChartAxis(ZynAxisX)->SetFixedDisplayRange(0, 24, 6);
@@ -288,6 +302,7 @@ private:
 
         CZynChartVisualObject& history = Next(u"The newest values", ZYN_CHART_LINE);
         CZynChartSeries& load = *history.CreateAndAddSeries(u"Load", CZynColor(), 0, ZYN_CHART_HISTORICAL_LINE);
+        load.SetReadableColors(IsDark());
         static_cast<CZynChartHistoricalLineSeries&>(load).InitHistory(300, TRUE, 0);
         for (int i = 0; i < 220; ++i)
             load.AddDataPoint(40 + 25 * std::sin(i / 18.0) + 10 * random());
@@ -391,6 +406,7 @@ private:
             *boxes.CreateAndAddSeries(u"Minutes", CZynColor(), 0, ZYN_CHART_BOX_PLOT));
         times.m_format.m_seriesFormat.m_brFill.SetColor(Violet);
         times.m_format.m_dblOption = 0.25;
+        times.SetReadableColors(IsDark());
         times.AddBox({8, 15, 22, 31, 48, 24.0}, u"Bicycle");
         times.AddBox({12, 24, 30, 42, 75, 34.0, 26.0, 34.0}, u"Train");
         times.AddBox({10, 21, 36, 52, 96, 40.0, 31.0, 41.0}, u"Car");
@@ -415,7 +431,7 @@ private:
         CZynChartSeries& series = AddSeries(chart, name, ZYN_CHART_POLAR, ZYN_CHART_TYPE_SIMPLE, y, x);
         series.m_format.m_seriesFormat.m_brFill.SetColor(color);
         series.m_format.m_dblOption = 0.14;
-        series.m_format.m_seriesFormat.m_outlineFormat.m_brLine.SetColor(color);
+        series.m_format.m_seriesFormat.m_outlineFormat.m_brLine.SetColor(ForLine(color));
         series.m_format.m_seriesFormat.m_outlineFormat.m_dblWidth = 2;
         return static_cast<CZynChartPolarSeries&>(series);
     }

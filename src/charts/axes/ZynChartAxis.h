@@ -388,7 +388,7 @@ protected:
     const CZynBrush& GetBandFill(CZynGraphicsManager* manager) const;
 
 private:
-    void CollectSegments(double gap);
+    void CollectSegments();
     double GetRoomOutside(const CZynRect& area); // for labels and scroll bar
     void DrawGridLines(CZynGraphicsManager* manager, const CZynRect& rect, BOOL major);
 };

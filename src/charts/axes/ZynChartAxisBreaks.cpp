@@ -66,8 +66,8 @@ void CZynChartAxis::BuildSegments()
         return;
     if (!breakOptions.autoBreaks) {
         CreateSegmentsFromBreaks();
-    } else if (const double range = rangeMax - rangeMin; range > 0) {
-        CollectSegments(range * breakOptions.clusterGap / 100);
+    } else if (rangeMax > rangeMin) {
+        CollectSegments();
         const double share =
             segmentList.size() > 1 ? (100 - breakOptions.firstSegmentShare) / (segmentList.size() - 1) : 0;
         double start = 0;
@@ -83,8 +83,8 @@ void CZynChartAxis::BuildSegments()
     CalcSegmentPositions();
 }
 
-// Values further apart than the gap lie in different segments.
-void CZynChartAxis::CollectSegments(double gap)
+// Values further apart than a good part of what the axis shows lie in different segments.
+void CZynChartAxis::CollectSegments()
 {
     std::vector<double> values;
     for (CZynChartSeries* series : ownerChart->GetAllSeries(TRUE)) {
@@ -104,6 +104,7 @@ void CZynChartAxis::CollectSegments(double gap)
     if (breakOptions.keepZero && (rangeMin > 0 || rangeMax < 0))
         values.push_back(0);
     std::sort(values.begin(), values.end());
+    const double gap = (values.back() - values.front()) * breakOptions.clusterGap / 100;
     for (double value : values) {
         if (segmentList.empty() || value - segmentList.back().highValue >= gap) {
             segmentList.emplace_back();

@@ -212,7 +212,7 @@ void CZynChartTernaryAxis::FormatAxisValue(double value, CString& text)
     switch (labelFormat) {
     case 0: CZynChartAxis::FormatAxisValue(value, text); break;
     case 1: text.Format(u"%.3G/%.3G", value, Whole - value); break;
-    case 2: text.Format(u"%.2G", value / Whole); break;
+    case 2: text.Format(u"%.3G", value / Whole); break;
     }
 }
 

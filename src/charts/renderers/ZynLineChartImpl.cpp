@@ -31,8 +31,11 @@ BOOL IsFilled(CZynChartSeries* series)
 }
 
 // Its look is in the area: there is no line around it.
+// Lines of a three-dimensional chart are bodies: their outline alone would hardly be seen.
 BOOL HasBoxAsKey(CZynChartSeries* series, const CZynChartLineFormat& line)
 {
+    if (series->m_pChart && series->m_pChart->IsChart3D())
+        return TRUE;
     return IsFilled(series) && series->GetDataPointCount() > 2 && line.m_dblWidth == 0;
 }
 
