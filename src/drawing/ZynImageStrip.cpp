@@ -658,7 +658,7 @@ BOOL CZynImageStrip::CopyTo(CZynImageStrip& dest) const
     return !m_hbmImageWell || dest.m_hbmImageWell;
 }
 
-void CZynImageStrip::ShareTo(CZynImageStrip& dest)
+void CZynImageStrip::ShareTo(CZynImageStrip& dest) const
 {
     if (&dest == this)
         return;

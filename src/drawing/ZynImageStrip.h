@@ -79,7 +79,7 @@ public:
     void Clear();
     void ClearSVGItems();
     BOOL CopyTo(CZynImageStrip& dest) const;
-    void ShareTo(CZynImageStrip& dest); // the same images, which the other strip can't change
+    void ShareTo(CZynImageStrip& dest) const; // the same images, which the other strip can't change
     void UpdateCount();
     int GetCount() const { return m_iCount; }
     BOOL IsAllSVG() const { return m_iCount > 0 && m_iCount == m_nSVGCount; }

@@ -455,6 +455,12 @@ void CZynPopupMenu::OnDestroy()
         parentMenu->SendMessage(WM_CLOSE);
 }
 
+void CZynPopupMenu::SetShadowAlpha(BYTE alpha)
+{
+    if (m_pShadowWnd && m_pShadowWnd->m_hWnd)
+        m_pShadowWnd->SetAlpha(BYTE(alpha * CZynDropShadowWnd::MenuAlpha / 255));
+}
+
 void CZynPopupMenu::OnActivateApp(BOOL active, DWORD threadID)
 {
     CMiniFrameWnd::OnActivateApp(active, threadID);

@@ -210,8 +210,12 @@ protected:
 
     void KeepSelectionVisible(UINT key);
     void MoveToNextMenu();
+    void ScrollTo(int firstRow);
+    virtual int GetMaxFirstRow() const;
+    void SetShadowAlpha(BYTE alpha); // of 255: as the menu itself
 
     CZynPopupMenuBar m_wndMenuBar;
+    BOOL m_bScrollable = FALSE;
 
 private:
     enum Timer : UINT_PTR { TimerAnimation = 1, TimerScroll = 2 };
@@ -231,8 +235,6 @@ private:
     CRect GetBarArea() const; // with its scroll bar or buttons
     BOOL UpdateBarLayout(BOOL full = TRUE);
     void UpdateScrollBar();
-    void ScrollTo(int firstRow);
-    int GetMaxFirstRow() const;
     void DrawScrollButton(CDC* dc, CRect rect, BOOL down);
     void StartScrolling(CPoint point);
     void StopScrolling();
@@ -279,7 +281,6 @@ private:
     CToolTipCtrl* m_pTearOffTip = nullptr;
 
     // Scrolling
-    BOOL m_bScrollable = FALSE;
     int m_nScrollDirection = 0; // while the mouse rests on a scroll button
     int m_nScrollButtonHeight = 0;
     CRect m_rectScrollUp = CRect(0, 0, 0, 0);

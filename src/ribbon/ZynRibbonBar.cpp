@@ -11,6 +11,7 @@
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"
 #include "resources/ribbon/Ids.h"
+#include "ribbon/HostedWindows.h"
 #include "ribbon/RibbonBarParts.h"
 #include "ribbon/ZynRibbonCommandsComboBox.h"
 #include "ribbon/ZynRibbonFloaty.h"
@@ -973,8 +974,17 @@ void CZynRibbonBar::OnFontChanged()
 
 BOOL CZynRibbonBar::OnCommand(WPARAM wParam, LPARAM lParam)
 {
+    // The windows of edits hear of themselves first; what they are numbered is no command.
+    if (HWND(lParam) && ReflectLastMsg(HWND(lParam)))
+        return TRUE;
     if (m_pActiveCategory && m_pActiveCategory->NotifyControlCommand(!lParam, HIWORD(wParam), wParam, lParam))
         return TRUE;
+    if (lParam) {
+        Elements own;
+        ForEachOwnElement([&own](CZynBaseRibbonElement* element) { element->CollectVisible(own); });
+        if (ribbon::HoldsWindow(own, HWND(lParam)))
+            return TRUE;
+    }
     switch (LOWORD(wParam)) {
     case IDCANCEL: return TRUE;
     case IDOK: return CWnd::GetFocus() ? CZynControlBar::OnCommand(wParam, lParam) : TRUE;

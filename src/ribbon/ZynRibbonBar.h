@@ -336,6 +336,7 @@ public:
     virtual void HideKeyTipsAndToolTip();
     void SkipKeyTipsOnFocus() { m_bNoKeyTipsOnFocus = TRUE; } // the next time that the bar gets it
     int GetKeyTipLevel() const { return m_nKeyTipLevel; }
+    BOOL IsCollectingKeyTips() const { return m_bCollectingKeyTips; } // a gallery has one, not each of its icons
 
     // --- State
     BOOL LoadState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1)) override;
@@ -630,6 +631,7 @@ protected:
     BOOL m_bAltPressPending = FALSE;                                // Alt is held, and no other key was pressed
     BOOL m_bEditMenuShown = FALSE;
     BOOL m_bNoKeyTipsOnFocus = FALSE;
+    BOOL m_bCollectingKeyTips = FALSE;
     int m_nAccFocusChild = -1;
 
     // Customization

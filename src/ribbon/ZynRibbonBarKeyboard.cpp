@@ -6,6 +6,7 @@
 
 #include "app/ZynKeyboardManager.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
@@ -214,7 +215,10 @@ void CZynRibbonBar::ShowKeyTips(CZynBaseAccessibleObject* owner, BOOL setFocus)
         AddCategoryKeyTips(category);
     else if (panel) {
         CZynRibbonElementArray elements;
-        panel->CollectVisible(elements, TRUE);
+        {
+            CZynValueScope collecting(m_bCollectingKeyTips, TRUE);
+            panel->CollectVisible(elements, TRUE);
+        }
         for (int i = 0; i < elements.GetSize(); ++i)
             elements[i]->AddKeyTips(m_arKeyTips);
         if (CZynBaseRibbonElement* opener = panel->GetParentMenuOwner(); opener && !opener->GetRect().IsRectEmpty())
@@ -245,7 +249,10 @@ void CZynRibbonBar::AddCategoryKeyTips(CZynRibbonCategory* category)
     if (IsMinimized() && !category->GetPopup())
         return;
     CZynRibbonElementArray elements;
-    category->GetVisibleElements(elements);
+    {
+        CZynValueScope collecting(m_bCollectingKeyTips, TRUE);
+        category->GetVisibleElements(elements);
+    }
     for (int i = 0; i < elements.GetSize(); ++i)
         elements[i]->AddKeyTips(m_arKeyTips);
 }

@@ -2,6 +2,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
 #include "drawing/ZynPaintDC.h"
 #include "ribbon/RibbonBarParts.h"
 #include "theme/ZynVisualManager.h"
@@ -232,6 +233,9 @@ void CZynRibbonBar::AdjustLayout()
     }
     if (m_pActiveCategory && !m_pActiveCategory->GetPopup()) {
         m_pActiveCategory->SetRect(category);
+        // What lies over it, or in its place, hides the windows of its edits, too.
+        CZynValueScope reset(m_pActiveCategory->m_bResetPanelsOnHide,
+                             m_bBackstageMode || IsAutoHideCollapsed() || IsCollapsedToCaption());
         m_pActiveCategory->RecalcLayout(&dc);
     }
 

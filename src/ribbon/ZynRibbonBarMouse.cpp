@@ -3,7 +3,9 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/HostedWindows.h"
 #include "ribbon/RibbonBarParts.h"
+#include "ribbon/ToolTipRelay.h"
 #include "ribbon/ZynRibbonCaptionMDITabs.h"
 #include "theme/ZynVisualManager.h"
 
@@ -448,8 +450,13 @@ LRESULT CZynRibbonBar::OnDrawToolTipImage(WPARAM wParam, LPARAM lParam)
 
 BOOL CZynRibbonBar::PreTranslateMessage(MSG* msg)
 {
-    if (AfxGetSafeHwnd(m_pToolTip))
-        m_pToolTip->RelayEvent(msg);
+    ribbon::RelayToToolTip(m_pToolTip, this, msg);
+    if (msg->message == WM_LBUTTONDOWN) {
+        Elements elements;
+        CollectVisible(elements);
+        if (ribbon::LeaveEditOnClick(elements, msg))
+            return TRUE;
+    }
     if (msg->message == WM_KEYDOWN && PreTranslateKey(msg))
         return TRUE;
     if ((msg->message == WM_RBUTTONDOWN || msg->message == WM_MBUTTONDOWN) && msg->hwnd == m_hWnd)

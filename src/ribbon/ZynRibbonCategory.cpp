@@ -4,6 +4,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/HostedWindows.h"
 #include "ribbon/ElementLoop.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonLabel.h"
@@ -591,6 +592,14 @@ void CZynRibbonCategory::OnUpdateCmdUI(CZynRibbonCmdUI* cmdUI, CCmdTarget* targe
 {
     for (int i = 0; i < GetPanelCount(); ++i)
         m_arPanels[i]->OnUpdateCmdUI(cmdUI, target, disableIfNoHandler);
+}
+
+BOOL CZynRibbonCategory::NotifyControlCommand(BOOL, int, WPARAM, LPARAM lParam)
+{
+    CZynRibbonElementArray elements;
+    if (lParam)
+        GetVisibleElements(elements);
+    return ribbon::HoldsWindow(elements, HWND(lParam));
 }
 
 void CZynRibbonCategory::ShowChildWindows(BOOL show)

@@ -147,7 +147,8 @@ public:
 
     // --- For all panels and elements
     virtual void OnUpdateCmdUI(CZynRibbonCmdUI* cmdUI, CCmdTarget* target, BOOL disableIfNoHandler);
-    virtual BOOL NotifyControlCommand(BOOL accelerator, int notifyCode, WPARAM wParam, LPARAM lParam) { return FALSE; }
+    // TRUE: it comes from the window of one of its elements.
+    virtual BOOL NotifyControlCommand(BOOL accelerator, int notifyCode, WPARAM wParam, LPARAM lParam);
     virtual void ShowChildWindows(BOOL show = TRUE);
     virtual void ResetChildWindows();
     virtual void UpdateChildWindowState();

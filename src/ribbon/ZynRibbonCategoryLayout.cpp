@@ -280,9 +280,11 @@ void CZynRibbonCategory::RecalcLayout(CDC* dc)
     m_nMinimizeWidth = 0;
     UpdateMinimizeButton();
     if (m_rect.IsRectEmpty()) {
-        if (m_bResetPanelsOnHide)
+        if (m_bResetPanelsOnHide) {
             for (int i = 0; i < GetPanelCount(); ++i)
                 HidePanel(dc, m_arPanels[i]);
+            m_nLastWidth = -1;
+        }
         if (m_pMinimizeButton)
             m_pMinimizeButton->SetRect(Nowhere);
         return;

@@ -8,7 +8,13 @@ class CZynRibbonPaletteMenuButton : public CZynToolbarMenuButton
     DECLARE_DYNCREATE(CZynRibbonPaletteMenuButton)
 
 public:
+    CZynRibbonPaletteMenuButton() = default;
+    CZynRibbonPaletteMenuButton(UINT id, LPCTSTR text, int image = NoImage);
+
     CZynRibbonPaletteButton& GetGallery() { return m_gallery; }
+    CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* parentMenu = nullptr) override; // null: the gallery is empty
+    BOOL IsEmptyMenuAllowed() const override { return TRUE; }
+    void CopyFrom(const CZynToolbarButton& other) override;
 
 private:
     CZynRibbonPaletteButton m_gallery;

@@ -9,6 +9,7 @@
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonButtonsGroup.h"
 #include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonPaletteButton.h"
 #include "ribbon/ZynRibbonPanelMenu.h"
 #include "ribbon/ZynRibbonSeparator.h"
 #include "theme/ZynVisualManager.h"

@@ -214,13 +214,14 @@ public:
     BOOL m_bLargeMenuItems = FALSE; // with a column of images, as in menus
     int m_nPopupRowMode = CZynBaseRibbonElement::NoRow;
     BOOL m_bQATMenuLook = FALSE;
-    BOOL m_bFixedSize = FALSE;
+    BOOL m_bScrollBarRoom = FALSE; // a gallery is wide enough for a scroll bar beside its icons
     int m_nMinItemWidth = 0;
     int m_nScrollOffset = 0; // pixels in a gallery, else the first element shown
     int m_nHorzScrollOffset = 0;
     BOOL m_bListRowsOnly = FALSE; // for the keyboard
-    CWnd* m_pScrollBar = nullptr;
-    CZynRibbonPaletteButton* m_pGallery = nullptr;
+    CScrollBar* m_pScrollBar = nullptr;
+    CScrollBar* m_pHorzScrollBar = nullptr;
+    WeakRef<CZynRibbonPaletteButton> m_pGallery;
 
     // --- Results of the layout
     int m_nContentWidth = 0;
@@ -242,6 +243,10 @@ protected:
     virtual void LayOutSimplified(CDC* dc, const CRect& rect);
     virtual void LayOutPalette(CDC* dc, const CRect& rect);
     void DrawPaletteParts(CDC* dc);
+    int PlacePaletteItems(CDC* dc, const CRect& rect, BOOL onTop, int& width);
+    int PlacePaletteIcons(CDC* dc, CPoint corner, int width);
+    void MovePaletteIcons(int distance);
+    void FindPaletteNeighbours();
 
     int Scale(int value) const;
 

@@ -207,17 +207,6 @@ BOOL CZynRibbonPanel::OnKey(UINT key)
     return target != nullptr;
 }
 
-void CZynRibbonPanel::EnsurePaletteIconVisible(CZynBaseRibbonElement* element, BOOL)
-{
-    const CRect area = GetPaletteClientRect();
-    if (!m_pGallery || !element)
-        return;
-    if (element->m_rect.top < area.top)
-        ScrollPalette(area.top - element->m_rect.top, TRUE);
-    else if (element->m_rect.bottom > area.bottom)
-        ScrollPalette(area.bottom - element->m_rect.bottom, TRUE);
-}
-
 // --- Screen readers. The children are the visible elements, from left to right.
 
 BOOL CZynRibbonPanel::GetAccTestingName(CString& name)

@@ -1,19 +1,49 @@
 #include "ribbon/ZynRibbonPanelMenu.h"
 
+#include "core/ZynValueScope.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonPaletteButton.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynRibbonPanelMenu, CZynPopupMenu)
 
 BEGIN_MESSAGE_MAP(CZynRibbonPanelMenu, CZynPopupMenu)
 ON_WM_KEYDOWN()
+ON_WM_MOUSEWHEEL()
+ON_WM_DESTROY()
 END_MESSAGE_MAP()
+
+CZynRibbonPanelMenu::CZynRibbonPanelMenu(CZynRibbonPaletteButton* gallery) : m_wndRibbonBar(gallery)
+{
+    m_bScrollable = TRUE; // for the wheel; its icons have a scroll bar of their own
+    if (!gallery->m_bMenuResize && !gallery->m_bMenuResizeVertical)
+        return;
+    CSize size = m_wndRibbonBar.GetPanel()->GetPaletteMenuSize();
+    if (size.cx <= 0 || size.cy <= 0)
+        return;
+    size += CSize(2 * GetBorderSize(), 2 * GetBorderSize());
+    if (gallery->m_bMenuResizeVertical)
+        EnableVertResize(size.cy);
+    else
+        EnableResize(size);
+}
+
+void CZynRibbonPanelMenu::RecalcLayout(BOOL notify)
+{
+    CZynPopupMenu::RecalcLayout(notify);
+    // A gallery that finds no room for all its rows becomes wider by its scroll bar, not narrower by a column.
+    CZynRibbonPanel* panel = m_wndRibbonBar.GetPanel();
+    if (!m_hWnd || !panel || !panel->m_pGallery || !panel->m_bOverflow || panel->m_bScrollBarRoom)
+        return;
+    panel->m_bScrollBarRoom = TRUE;
+    CZynPopupMenu::RecalcLayout(notify);
+}
 
 BOOL CZynRibbonPanelMenu::IsScrollDownAvailable() const
 {
     const CZynRibbonPanel* panel = m_wndRibbonBar.GetPanel();
-    return panel && panel->m_bOverflow;
+    return panel && !panel->m_pGallery && panel->m_bOverflow;
 }
 
 BOOL CZynRibbonPanelMenu::DrawFrame(CDC* dc)
@@ -32,14 +62,46 @@ int CZynRibbonPanelMenu::GetBorderSize() const
 
 void CZynRibbonPanelMenu::UpdateCommandUI()
 {
-    CFrameWnd* target = GetMenuFrame();
-    if (!target)
-        return;
-    CZynRibbonCmdUI update;
-    if (CZynRibbonCategory* category = m_wndRibbonBar.GetCategory())
-        category->OnUpdateCmdUI(&update, target, TRUE);
-    else if (CZynRibbonPanel* panel = m_wndRibbonBar.GetPanel())
-        panel->OnUpdateCmdUI(&update, target, TRUE);
+    const CZynRibbonBar* bar = m_wndRibbonBar.GetRibbonBar();
+    CCmdTarget* target = GetMenuFrame();
+    if (!target && AfxGetSafeHwnd(bar)) // it stands in a dialog
+        target = bar->GetOwnerWindow();
+    m_wndRibbonBar.UpdateElements(target, TRUE);
+}
+
+// The first row from which the last one can be seen.
+int CZynRibbonPanelMenu::GetMaxFirstRow() const
+{
+    const CZynRibbonPanel* panel = m_wndRibbonBar.GetPanel();
+    if (!panel || !panel->m_bMenuMode)
+        return 0;
+    CRect client;
+    m_wndRibbonBar.GetClientRect(client);
+    int first = panel->GetCount(), room = client.Height();
+    while (first > 0 && (room -= panel->GetElement(first - 1)->GetRect().Height()) >= 0)
+        --first;
+    return first;
+}
+
+BOOL CZynRibbonPanelMenu::OnMouseWheel(UINT flags, short delta, CPoint point)
+{
+    if (m_bInWheel)
+        return TRUE;
+    CZynValueScope guard(m_bInWheel, TRUE);
+    KeepAlive keep(this);
+    if (!m_wndRibbonBar.ScrollLines(CZynRibbonPanelMenuBar::GetWheelLines(delta)) && m_hWnd)
+        CZynPopupMenu::OnMouseWheel(flags, delta, point);
+    return TRUE;
+}
+
+void CZynRibbonPanelMenu::OnDestroy()
+{
+    CZynRibbonBar* bar = m_wndRibbonBar.GetRibbonBar();
+    const BOOL focusFrame = m_wndRibbonBar.GetCategory() && m_wndRibbonBar.IsLeftByEscape() && AfxGetSafeHwnd(bar);
+    CFrameWnd* frame = focusFrame ? bar->GetTopLevelFrame() : nullptr;
+    CZynPopupMenu::OnDestroy();
+    if (AfxGetSafeHwnd(frame))
+        frame->SetFocus();
 }
 
 void CZynRibbonPanelMenu::OnKeyDown(UINT character, UINT repCnt, UINT flags)

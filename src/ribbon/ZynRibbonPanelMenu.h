@@ -16,6 +16,8 @@ public:
     {
     }
 
+    explicit CZynRibbonPanelMenu(CZynRibbonPaletteButton* gallery);
+
     // Of a minimized ribbon; it stands exactly where it is put.
     CZynRibbonPanelMenu(CZynRibbonCategory* category, int width, int height)
         : m_wndRibbonBar(category, CSize(width, height))
@@ -34,13 +36,20 @@ public:
     BOOL DrawFrame(CDC* dc) override;
     void UpdateCommandUI() override;
     int GetBorderSize() const override;
+    int GetMaxFirstRow() const override;
+    void RecalcLayout(BOOL notify = TRUE) override;
     virtual void OnHighlightElement(CZynBaseRibbonElement* element) {}
 
     BOOL m_bCloseWithSubMenu = FALSE; // a command of a submenu closes this one, too
 
 protected:
     afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
+    afx_msg BOOL OnMouseWheel(UINT flags, short delta, CPoint point);
+    afx_msg void OnDestroy();
     DECLARE_MESSAGE_MAP()
 
     CZynRibbonPanelMenuBar m_wndRibbonBar;
+
+private:
+    BOOL m_bInWheel = FALSE;
 };

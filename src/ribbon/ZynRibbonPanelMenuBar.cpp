@@ -1,11 +1,15 @@
 #include "ribbon/ZynRibbonPanelMenuBar.h"
 
+#include "app/ZynWinApp.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynValueScope.h"
 #include "drawing/ZynMemoryDC.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
-#include "ribbon/ZynRibbonPanelMenu.h"
+#include "ribbon/ZynRibbonFloaty.h"
+#include "ribbon/ZynRibbonPaletteButton.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynRibbonPanelMenuBar, CZynPopupMenuBar)
@@ -19,6 +23,13 @@ ON_MESSAGE(WM_MOUSELEAVE, &CZynRibbonPanelMenuBar::OnMouseLeave)
 ON_WM_LBUTTONDOWN()
 ON_WM_LBUTTONUP()
 ON_WM_LBUTTONDBLCLK()
+ON_WM_SIZE()
+ON_WM_VSCROLL()
+ON_WM_HSCROLL()
+ON_WM_CONTEXTMENU()
+ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CZynRibbonPanelMenuBar::OnNeedTipText)
+ON_REGISTERED_MESSAGE(ZYLM_UPDATETOOLTIPS, &CZynRibbonPanelMenuBar::OnUpdateToolTips)
+ON_REGISTERED_MESSAGE(ZYLM_ON_ERASE_COMPACT_SCROLLBAR, &CZynRibbonPanelMenuBar::OnEraseScrollBar)
 END_MESSAGE_MAP()
 
 namespace
@@ -63,6 +74,14 @@ CZynRibbonPanelMenuBar::CZynRibbonPanelMenuBar(CZynRibbonCategory* category, CSi
         m_pCategory->GetPanel(i)->SetParentMenu(this);
 }
 
+CZynRibbonPanelMenuBar::CZynRibbonPanelMenuBar(CZynRibbonPaletteButton* gallery)
+    : m_pPanel(new CZynRibbonPanel(gallery))
+{
+    CZynRibbonElementArray elements;
+    gallery->GetMenuElements(elements);
+    AddElements(gallery->GetOwnerRibbonBar(), elements, 0, FALSE, FALSE);
+}
+
 CZynRibbonPanelMenuBar::~CZynRibbonPanelMenuBar()
 {
     delete std::exchange(m_pPanel, nullptr);
@@ -73,7 +92,9 @@ void CZynRibbonPanelMenuBar::AddElements(CZynRibbonBar* bar, const CZynRibbonEle
                                          BOOL fillTexts, BOOL simplified)
 {
     m_bElementList = TRUE;
+    m_bOpenOnClick = fillTexts;
     m_pRibbonBar = bar;
+    m_pPanel->SetParentMenu(this);
     m_pPanel->m_nPopupRowMode = rowMode;
     m_pPanel->m_nHorzMargin = 2;
     m_pPanel->m_nVertMargin = rowMode ? CZynCommonTools::ScaleByDpi(4, bar) : 2;
@@ -129,7 +150,7 @@ void CZynRibbonPanelMenuBar::LayoutButtons()
         m_pCategory->SetRect(client);
         m_pCategory->RecalcLayout(&dc);
     } else if (m_pPanel) {
-        if (m_pPanel->m_bMenuMode)
+        if (m_pPanel->m_bMenuMode && !m_pPanel->m_pGallery)
             m_pPanel->m_nScrollOffset = m_nFirstRow;
         m_pPanel->LayOutElements(&dc, client);
         m_pPanel->OnAfterChangeRect(&dc);
@@ -158,7 +179,10 @@ CSize CZynRibbonPanelMenuBar::GetListSize(CDC& dc)
         panel.m_bMenuMode = TRUE;
         panel.m_bLargeMenuItems = m_bAllItemsAreMenu;
         panel.m_nMinItemWidth = m_nMinItemWidth;
-        panel.LayOutElements(&dc, CRect(0, 0, 0, 0));
+        CRect measured(0, 0, 0, 0);
+        if (panel.m_pGallery)
+            measured.right = std::max<int>(m_sizePreferred.cx, panel.GetPaletteMenuSize().cx);
+        panel.LayOutElements(&dc, measured);
         const CSize size = panel.GetRect().Size();
         return CSize(std::max(size.cx, m_sizePreferred.cx), m_sizePreferred.cy > 0 ? m_sizePreferred.cy : size.cy);
     }
@@ -208,8 +232,10 @@ void CZynRibbonPanelMenuBar::DoPaint(CDC* target)
             look->DrawRibbonPanelMenuBackground(dc, m_pPanel->GetParentCategory(), back);
         else if (m_bQATMenuLook)
             look->FillRibbonPanelMenuBar(dc, client);
-        else
+        else {
+            CZynValueScope images(m_bNoImageColumn, m_bNoImageColumn || m_pPanel->m_pGallery != nullptr);
             look->DrawBarBackground(dc, this, client, clip, FALSE);
+        }
         m_pPanel->DoPaint(dc);
     }
     dc->SelectObject(before);
@@ -254,16 +280,70 @@ void CZynRibbonPanelMenuBar::OnClickButton(CZynRibbonButton* button, CPoint)
     const HWND hwnd = m_hWnd;
     CZynPopupMenu* popup = GetPopupMenu();
     CZynPopupMenu::KeepAlive keep(popup);
-    const BOOL stays = button->DoesNotCloseParentPopup() && !button->m_bHighlightSearchText;
+    const BOOL found = button->m_bHighlightSearchText; // by the command search
+    const BOOL stays = button->DoesNotCloseParentPopup() && !found;
+    const UINT id = button->GetID();
     button->m_bHighlighted = button->m_bPressed = FALSE;
     button->Redraw();
-    const BOOL sent = button->SendCommand(TRUE);
-    if (!IsWindow(hwnd) || stays || !popup || popup->IsFloaty())
+    if (m_pPanel && m_pPanel->m_pGallery && m_pPanel->m_pGallery->OnClickMenuItem(button, this))
         return;
+    if (!IsWindow(hwnd))
+        return;
+    CZynRibbonBar* bar = m_pRibbonBar;
+    const HWND hwndBar = AfxGetSafeHwnd(bar);
+    const BOOL sent = button->SendCommand(TRUE);
+    if (!IsWindow(hwnd) || stays)
+        return;
+    if (found && IsWindow(hwndBar)) {
+        // The box that searches ends its list when it loses the focus.
+        if (bar->IsAutoHideModeOn())
+            bar->ShowAutoHidePopup(FALSE);
+        else if (CFrameWnd* frame = bar->GetTopLevelFrame())
+            frame->SetFocus();
+        return;
+    }
+    if (IsBackstageView()) {
+        const auto* app = DYNAMIC_DOWNCAST(CZynWinApp, AfxGetApp());
+        if (sent && !m_bClosedByKeyboard && app && app->IsThemeSelectorCommand(id))
+            SendMessage(WM_CLOSE);
+        else if (sent)
+            PostMessage(WM_CLOSE);
+        return;
+    }
+    if (!popup)
+        return;
+    if (popup->IsFloaty()) {
+        if (auto* floaty = DYNAMIC_DOWNCAST(CZynRibbonFloaty, popup))
+            floaty->LeaveContextMenu();
+        return;
+    }
     if (sent)
         if (auto* parent = dynamic_cast<CZynRibbonPanelMenu*>(popup->GetParentPopupMenu()))
             parent->m_bCloseWithSubMenu = TRUE;
     popup->DestroyWindow();
+}
+
+void CZynRibbonPanelMenuBar::NotifyHighlightToMenu(CZynBaseRibbonElement* element)
+{
+    if (auto* menu = dynamic_cast<CZynRibbonPanelMenu*>(GetPopupMenu()))
+        menu->OnHighlightElement(element);
+}
+
+void CZynRibbonPanelMenuBar::OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHandler)
+{
+    UpdateElements(target, disableIfNoHandler);
+}
+
+void CZynRibbonPanelMenuBar::UpdateElements(CCmdTarget* target, BOOL disableIfNoHandler)
+{
+    if (!target)
+        return;
+    CZynRibbonCmdUI update;
+    update.m_pOther = this;
+    if (m_pCategory)
+        m_pCategory->OnUpdateCmdUI(&update, target, disableIfNoHandler);
+    else if (m_pPanel)
+        m_pPanel->OnUpdateCmdUI(&update, target, disableIfNoHandler);
 }
 
 BOOL CZynRibbonPanelMenuBar::ClosesByOwnerClick() const
@@ -357,7 +437,7 @@ void CZynRibbonPanelMenuBar::OnTimer(UINT_PTR idEvent)
         if (m_pWaitingToClose && m_pWaitingToClose != next && IsUnderCursor(m_pWaitingToClose->m_rect))
             return;
         CloseDelayedSubMenu();
-        if (next && next->IsHighlighted() && !next->IsDroppedDown())
+        if (next && next->IsHighlighted() && !next->IsDroppedDown() && !m_bOpenOnClick)
             next->ShowPopupMenu();
         return;
     }
@@ -371,6 +451,15 @@ void CZynRibbonPanelMenuBar::OnTimer(UINT_PTR idEvent)
         if (m_pRibbonBar->GetKeyTipLevel() >= 0)
             m_pRibbonBar->ShowKeyTips(GetShownPart());
         return;
+    case TimerAccFocus: {
+        KillTimer(TimerAccFocus);
+        CPoint point;
+        GetCursorPos(&point);
+        ScreenToClient(&point);
+        if (const int index = GetVisibleElementIndex(HitTestElement(point)); index >= 0)
+            SystemInfo().NotifyWinEvent(EVENT_OBJECT_FOCUS, m_hWnd, OBJID_CLIENT, index + 1);
+        return;
+    }
     case TimerRepeat:
         if (!m_pRepeating || (IsUnderCursor(m_pRepeating->m_rect) && !m_pRepeating->OnRepeatTick())) {
             KillTimer(TimerRepeat);
@@ -393,6 +482,19 @@ int CZynRibbonPanelMenuBar::OnCreate(LPCREATESTRUCT cs)
     if (CZynPopupMenuBar::OnCreate(cs) == -1)
         return -1;
     GetCursorPos(&m_ptOpened);
+    CreateToolTip();
+    const CRect nowhere(0, 0, 0, 0);
+    if (HasScrollBars() && m_wndVertScroll.Create(WS_CHILD | WS_VISIBLE | SBS_VERT, nowhere, this, 1))
+        m_pPanel->m_pScrollBar = &m_wndVertScroll;
+    if (IsBackstageView() && m_wndHorzScroll.Create(WS_CHILD | SBS_HORZ, nowhere, this, 2))
+        m_pPanel->m_pHorzScrollBar = &m_wndHorzScroll;
+    CZynGestureConfig gestures;
+    gestures.EnablePan(TRUE, GC_PAN_WITH_SINGLE_FINGER_VERTICALLY | GC_PAN_WITH_SINGLE_FINGER_HORIZONTALLY |
+                                 GC_PAN_WITH_GUTTER | GC_PAN_WITH_INERTIA);
+    CZynGestureApi::SetGestureConfig(m_hWnd, gestures);
+    // A ribbon in a dialog has no frame that its commands could go to.
+    if (CZynPopupMenu* popup = GetPopupMenu(); popup && AfxGetSafeHwnd(m_pRibbonBar) && !m_pRibbonBar->GetFrame())
+        popup->SetMessageWnd(m_pRibbonBar->GetOwnerWindow());
     if (m_pRibbonBar && m_pRibbonBar->GetKeyTipLevel() >= 0)
         PostMessage(WM_TIMER, TimerKeyTips); // once everything has its place, and before the next key
     return 0;
@@ -422,6 +524,9 @@ void CZynRibbonPanelMenuBar::OnMouseMove(UINT, CPoint point)
     m_ptOpened = CPoint(-1, -1);
     if (!m_bTracking)
         m_bTracking = CZynCommonTools::TrackMouseLeave(this);
+    if (SystemInfo().m_bAccessibilitySupport)
+        if (CZynBaseRibbonElement* under = HitTestElement(point); std::exchange(m_pAccElement, under) != under && under)
+            SetTimer(TimerAccFocus, 500, nullptr);
     if (m_pCategory) {
         if (!m_pCategory->GetDroppedDown())
             m_pCategory->OnMouseMove(point);
@@ -478,6 +583,12 @@ void CZynRibbonPanelMenuBar::OnLButtonUp(UINT, CPoint point)
     m_pRepeating = nullptr;
     if (m_ptOpened.x != -1)
         return; // of the click that has opened the popup
+    if (auto* button = m_bOpenOnClick ? DYNAMIC_DOWNCAST(CZynRibbonButton, HitTestElement(point)) : nullptr;
+        button && button->HasMenu() && !button->IsDisabled() && !button->m_rectCommand.PtInRect(point)) {
+        if (!button->IsDroppedDown())
+            button->ShowPopupMenu();
+        return;
+    }
     if (m_pCategory)
         m_pCategory->OnLButtonUp(point);
     else if (m_pPanel)
@@ -486,17 +597,38 @@ void CZynRibbonPanelMenuBar::OnLButtonUp(UINT, CPoint point)
         Invalidate();
 }
 
+// The second of two quick presses counts like the first, unless the element makes more of it.
 void CZynRibbonPanelMenuBar::OnLButtonDblClk(UINT flags, CPoint point)
 {
-    OnLButtonDown(flags, point);
+    const HWND hwnd = m_hWnd;
+    if (ClosesByOwnerClick())
+        if (CZynRibbonButton* dropped = GetDroppedDown())
+            dropped->ClosePopupMenu();
+    CZynBaseRibbonElement* under = IsWindow(hwnd) ? HitTestElement(point) : nullptr;
+    if (under && !under->IsRepeatButton() && under->OnMouseDblClk(point))
+        return;
+    if (IsWindow(hwnd))
+        OnLButtonDown(flags, point);
 }
 
 BOOL CZynRibbonPanelMenuBar::OnKey(UINT key)
 {
     m_bBackToKeyTips = key == VK_ESCAPE;
+    if (key == VK_APPS || (key == VK_F10 && GetKeyState(VK_SHIFT) < 0)) {
+        OnContextMenu(this, CPoint(-1, -1));
+        return TRUE;
+    }
     if (m_pRibbonBar && m_pRibbonBar->GetKeyTipLevel() >= 0 && m_pRibbonBar->ProcessKeyTipKey(key))
         return TRUE;
-    if (m_pCategory)
+    if (m_pCategory) {
+        if (CZynBaseRibbonElement* dropped = key == VK_TAB ? m_pCategory->GetDroppedDown() : nullptr) {
+            if (!dropped->HasEditableText())
+                return FALSE;
+            dropped->ClosePopupMenu();
+        }
+        if (CZynBaseRibbonElement* focused = m_pCategory->GetFocused(); focused && focused->OnProcessKey(key))
+            return TRUE;
         return m_pCategory->OnKey(key);
+    }
     return m_pPanel && m_pPanel->OnKey(key);
 }

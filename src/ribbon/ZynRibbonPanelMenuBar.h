@@ -1,6 +1,7 @@
 #pragma once
 // The content of every popup of the ribbon: elements in place of menu items, laid out by a panel.
 
+#include "controls/ZynScrollBar.h"
 #include "menus/ZynPopupMenuBar.h"
 #include "ribbon/ZynRibbonPanel.h"
 
@@ -14,6 +15,7 @@ public:
     CZynRibbonPanelMenuBar(CZynRibbonBar* bar, const CZynRibbonElementArray& elements, int rowMode = 0,
                            BOOL fillTexts = FALSE, BOOL simplified = FALSE); // shows copies
     CZynRibbonPanelMenuBar(CZynRibbonCategory* category, CSize size);        // shows a copy
+    explicit CZynRibbonPanelMenuBar(CZynRibbonPaletteButton* gallery);       // shows copies of its icons
     ~CZynRibbonPanelMenuBar() override;
 
     void AddElements(CZynRibbonBar* bar, const CZynRibbonElementArray& elements, int rowMode, BOOL fillTexts,
@@ -26,13 +28,24 @@ public:
     virtual BOOL IsBackstageView() const { return FALSE; }
     virtual void OnClickButton(CZynRibbonButton* button, CPoint point);
     virtual void OnChangeHighlighted(CZynBaseRibbonElement* element);
-    virtual void NotifyHighlightToMenu(CZynBaseRibbonElement* element) {}
+    void NotifyHighlightToMenu(CZynBaseRibbonElement* element);
     virtual int GetVisibleElementCount() const; // as screen readers count them
     CZynBaseRibbonElement* HitTestElement(CPoint point) const;
     CZynBaseRibbonElement* FindByOriginal(const CZynBaseRibbonElement* element) const;
     CZynRibbonButton* GetDroppedDown() const;
     void PopTooltip();
     void KillOpenTimer();
+
+    BOOL IsLeftByEscape() const { return m_bBackToKeyTips; }
+    BOOL ScrollLines(int lines); // of a gallery or the backstage view; negative: up. FALSE: there is nothing to scroll
+    // For each notch of the wheel, at least one
+    static int GetWheelLines(short delta);
+
+    // --- Screen readers. Its children are the visible elements, from 1, and the scroll bars.
+    HRESULT get_accChildCount(LONG* count) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
+    BOOL OnSetAccData(long child) override;
 
     // --- As the bar of a popup menu
     BOOL IsRibbonPanel() const override { return TRUE; }
@@ -41,6 +54,10 @@ public:
     void LayoutButtons() override;
     void DoPaint(CDC* dc) override;
     BOOL OnKey(UINT key) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
+    BOOL OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize) override;
+    void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHandler) override;
+    void UpdateElements(CCmdTarget* target, BOOL disableIfNoHandler); // in dialogs, too
     void CloseDelayedSubMenu() override;
     void RestoreDelayedSubMenu() override;
 
@@ -56,6 +73,9 @@ public:
     BOOL m_bOpenOnClick = FALSE; // submenus wait for a click
 
 protected:
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+    virtual void OnScrollTo(int position, BOOL horizontal); // by a scroll bar
+
     afx_msg int OnCreate(LPCREATESTRUCT cs);
     afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg LRESULT OnMouseLeave(WPARAM, LPARAM);
@@ -64,6 +84,13 @@ protected:
     afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
     afx_msg void OnTimer(UINT_PTR idEvent);
     afx_msg void OnDestroy();
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
+    afx_msg void OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
+    afx_msg void OnContextMenu(CWnd* window, CPoint point);
+    afx_msg BOOL OnNeedTipText(UINT id, NMHDR* header, LRESULT* result);
+    afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnEraseScrollBar(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
     CZynRibbonPanel* m_pPanel = nullptr;       // owned
@@ -72,20 +99,28 @@ protected:
     WeakRef<CZynRibbonPanel> m_pSourcePanel;
     CZynRibbonBar* m_pRibbonBar = nullptr;
     BOOL m_bElementList = FALSE;
+    CZynScrollBar m_wndVertScroll;
+    CZynScrollBar m_wndHorzScroll;
 
 private:
-    enum Timer : UINT_PTR { TimerOpen = 1, TimerClose = 2, TimerRepeat = 3, TimerKeyTips = 4 };
+    enum Timer : UINT_PTR { TimerOpen = 1, TimerClose = 2, TimerRepeat = 3, TimerKeyTips = 4, TimerAccFocus = 20 };
 
     void GetVisibleElements(CZynRibbonElementArray& elements) const;
+    int GetVisibleElementIndex(const CZynBaseRibbonElement* element) const; // -1: not among them
+    BOOL HasScrollBars() const { return m_pPanel && (m_pPanel->m_pGallery || IsBackstageView()); }
+    void CreateToolTip();
+    BOOL ScrollBy(CZynScrollBar& bar, UINT sbCode, UINT pos, BOOL horizontal);
+    BOOL MayShowContextMenu() const;
     CFont* SelectFont(CDC& dc) const;
     CSize GetListSize(CDC& dc);
     BOOL IsUnderCursor(const CRect& rect) const;
+    CZynBaseAccessibleObject* GetShownPart() const;
 
     WeakRef<CZynRibbonButton> m_pWaitingToOpen;
     WeakRef<CZynRibbonButton> m_pWaitingToClose;
     WeakRef<CZynBaseRibbonElement> m_pRepeating;
-    CZynBaseAccessibleObject* GetShownPart() const;
 
+    CZynBaseRibbonElement* m_pAccElement = nullptr; // that the mouse was over; only to be compared
     BOOL m_bTracking = FALSE;
     BOOL m_bBackToKeyTips = FALSE; // Escape leads to the letters that it was opened by
     CPoint m_ptOpened = CPoint(-1, -1);

@@ -122,36 +122,3 @@ int CZynRibbonPanel::GetHiddenSimplifiedItems(CZynRibbonElementArray& elements)
         count += m_btnLaunch.CollectForCustomize(elements, CZynBaseRibbonElement::InOverflow);
     return count;
 }
-
-// --- Galleries: their popups come with the gallery elements.
-
-void CZynRibbonPanel::LayOutPalette(CDC*, const CRect& rect)
-{
-    m_rect = rect;
-}
-
-void CZynRibbonPanel::DrawPaletteParts(CDC*) {}
-
-void CZynRibbonPanel::ScrollPalette(int value, BOOL relative)
-{
-    const int offset = relative ? m_nScrollOffset - value : value, distance = m_nScrollOffset - offset;
-    m_nScrollOffset = offset;
-    for (CZynBaseRibbonElement* item : Each(m_arElements))
-        if (distance && !item->m_rect.IsRectEmpty())
-            item->m_rect.OffsetRect(0, distance);
-}
-
-CRect CZynRibbonPanel::GetPaletteClientRect() const
-{
-    CRect rect = m_rect;
-    if (!m_rectTopPart.IsRectEmpty())
-        rect.top = m_rectTopPart.bottom;
-    if (!m_rectBottomPart.IsRectEmpty())
-        rect.bottom = m_rectBottomPart.top;
-    return rect;
-}
-
-CSize CZynRibbonPanel::GetPaletteMenuSize()
-{
-    return CSize(-1, -1);
-}

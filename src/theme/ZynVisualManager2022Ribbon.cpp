@@ -68,7 +68,8 @@ void CZynVisualManager2022::FillRibbonPanelMenuBar(CDC* dc, CRect rect)
 
 int CZynVisualManager2022::GetRibbonCorner(const CZynRibbonButton* button)
 {
-    return button->IsCaptionButton() || button->IsMenuMode() ? 0 : Scale(IsA(button, "CZynRibbonEdit") ? 9 : 7);
+    const BOOL menuRow = button->IsMenuMode() && !button->KeepsCheckedLookInMenu();
+    return button->IsCaptionButton() || menuRow ? 0 : Scale(IsA(button, "CZynRibbonEdit") ? 9 : 7);
 }
 
 void CZynVisualManager2022::FillRibbonButtonPart(CDC* dc, CZynRibbonButton* button, CRect rect, COLORREF color)

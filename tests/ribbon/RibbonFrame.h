@@ -13,6 +13,8 @@ public:
     {
         if (!lParam)
             Log().push_back("command " + std::to_string(LOWORD(wParam)));
+        if (onCommand)
+            onCommand();
         return CZynFrameWnd::OnCommand(wParam, lParam);
     }
 
@@ -25,6 +27,7 @@ public:
     }
 
     CZynRibbonBar bar{FALSE};
+    std::function<void()> onCommand;
 };
 
 struct RibbonProgram : Program {

@@ -1,0 +1,13 @@
+#pragma once
+#include "ribbon/ZynBaseRibbonElement.h"
+
+namespace ribbon
+{
+
+// The window belongs to one of them.
+BOOL HoldsWindow(const CZynRibbonElementArray& elements, HWND window);
+
+// A button goes down. An edit that has the focus may give it up; TRUE: the press is over with that.
+BOOL LeaveEditOnClick(const CZynRibbonElementArray& elements, const MSG* msg);
+
+}

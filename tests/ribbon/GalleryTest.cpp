@@ -1,0 +1,187 @@
+#include "ribbon/ZynRibbonPaletteButton.h"
+
+#include "menus/ZynPopupMenu.h"
+#include "ribbon/RibbonFrame.h"
+#include "ribbon/ZynRibbonColorButton.h"
+#include "ribbon/ZynRibbonFloaty.h"
+#include "ribbon/ZynRibbonPanelMenu.h"
+#include "ribbon/ZynRibbonUndoButton.h"
+
+namespace
+{
+
+using Lines = std::vector<std::string>;
+enum : UINT { Styles = 2001, Undo = 2002, Ink = 2003 };
+
+class GalleryTest : public RibbonProgram
+{
+protected:
+    GalleryTest() : RibbonProgram(1400) { CZynPopupMenu::m_nAnimationType = CZynPopupMenu::NoAnimation; }
+
+    // Items of 40 x 30, which are large: one row on the panel
+    CZynRibbonPaletteButton* AddGallery(int count, CZynRibbonCategory* category = nullptr)
+    {
+        auto* gallery = new CZynRibbonPaletteButton(Styles, u"Styles\nS", 0, 0, CSize(40, 30), 0);
+        gallery->AddGroup(u"All", count);
+        (category ? category : home)->AddPanel(u"Styles")->Add(gallery);
+        Relayout();
+        return gallery;
+    }
+
+    CZynRibbonPanel* Shown()
+    {
+        auto* popup = dynamic_cast<CZynRibbonPanelMenu*>(CZynPopupMenu::GetActiveMenu());
+        return popup ? popup->GetPanelMenuBar().GetPanel() : nullptr;
+    }
+    static CZynRibbonPaletteIcon* IconOf(CZynRibbonPanel* panel, int index)
+    {
+        for (int i = 0; panel && i < panel->GetCount(); i++)
+            if (auto* icon = dynamic_cast<CZynRibbonPaletteIcon*>(panel->GetElement(i));
+                icon && icon->GetIndex() == index)
+                return icon;
+        return nullptr;
+    }
+    void ClickOn(const CZynBaseRibbonElement* element)
+    {
+        const CPoint middle = element->GetRect().CenterPoint();
+        const HWND host = element->GetParentWnd()->m_hWnd;
+        test::Move(host, element->GetRect().left + 1, element->GetRect().top + 1);
+        test::Click(host, middle.x, middle.y);
+    }
+};
+
+TEST_F(GalleryTest, AClickSelectsAndSendsTheCommandOnce)
+{
+    CZynRibbonPaletteButton* gallery = AddGallery(9);
+    CZynRibbonPaletteButton* second = AddGallery(9, insert);
+    ASSERT_FALSE(gallery->IsButtonMode());
+    ClickOn(gallery->GetIcon(3));
+    EXPECT_EQ(TakeLog(), Lines{"command 2001"});
+    EXPECT_EQ(gallery->GetSelectedItem(), 3);
+    EXPECT_EQ(second->GetSelectedItem(), 3); // all galleries of a command agree
+    EXPECT_EQ(CZynRibbonPaletteButton::GetLastSelectedItem(Styles), 3);
+}
+
+TEST_F(GalleryTest, RowsScrollBetweenTheirEnds)
+{
+    CZynRibbonPaletteButton* gallery = AddGallery(14); // 6, 6 and 2
+    CZynRibbonPaletteIcon* up = gallery->GetIcon(CZynRibbonPaletteIcon::RowUp);
+    CZynRibbonPaletteIcon* down = gallery->GetIcon(CZynRibbonPaletteIcon::RowDown);
+    EXPECT_TRUE(up->IsDisabled());
+    EXPECT_FALSE(gallery->GetIcon(0)->GetRect().IsRectEmpty());
+    EXPECT_TRUE(gallery->GetIcon(6)->GetRect().IsRectEmpty());
+    ClickOn(down);
+    EXPECT_TRUE(gallery->GetIcon(0)->GetRect().IsRectEmpty());
+    EXPECT_FALSE(gallery->GetIcon(6)->GetRect().IsRectEmpty());
+    ClickOn(down);
+    EXPECT_TRUE(down->IsDisabled());
+    EXPECT_EQ(TakeLog(), Lines());
+    gallery->SelectItem(1);
+    EXPECT_FALSE(gallery->GetIcon(1)->GetRect().IsRectEmpty());
+}
+
+TEST_F(GalleryTest, TheDroppedGalleryShowsAllAndEndsWithTheChoice)
+{
+    CZynRibbonPaletteButton* gallery = AddGallery(14);
+    ClickOn(gallery->GetLastIcon());
+    ASSERT_NE(Shown(), nullptr);
+    CZynRibbonPaletteIcon* last = IconOf(Shown(), 13);
+    ASSERT_NE(last, nullptr);
+    EXPECT_FALSE(last->GetRect().IsRectEmpty());
+    ClickOn(last);
+    EXPECT_EQ(Shown(), nullptr);
+    EXPECT_EQ(TakeLog(), Lines{"command 2001"});
+    EXPECT_EQ(gallery->GetSelectedItem(), 13);
+    EXPECT_FALSE(gallery->GetIcon(13)->GetRect().IsRectEmpty()); // it is scrolled to
+}
+
+TEST_F(GalleryTest, ItGivesUpColumnsAndThenBecomesAButton)
+{
+    CZynRibbonPaletteButton* gallery = AddGallery(14);
+    int before = gallery->GetRect().Width();
+    BOOL narrower = FALSE;
+    for (int width = 1400; width > 300 && !gallery->IsButtonMode() && !gallery->GetRect().IsRectEmpty(); width -= 20) {
+        SetWidth(width);
+        narrower |=
+            !gallery->IsButtonMode() && gallery->GetRect().Width() < before && !gallery->GetRect().IsRectEmpty();
+    }
+    EXPECT_TRUE(narrower);
+    SetWidth(1400);
+    EXPECT_EQ(gallery->GetRect().Width(), before);
+}
+
+TEST_F(GalleryTest, ACommandMayRemoveTheGalleryItCameFrom)
+{
+    CZynRibbonPaletteButton* gallery = AddGallery(9);
+    frame->onCommand = [&] { home->RemovePanel(home->GetPanelCount() - 1); };
+    ClickOn(gallery->GetIcon(2));
+    frame->onCommand = nullptr;
+    Relayout();
+    EXPECT_EQ(bar.FindByID(Styles), nullptr);
+}
+
+TEST_F(GalleryTest, TheUndoListCountsDownToTheMouse)
+{
+    auto* undo = new CZynRibbonUndoButton(Undo, u"Undo", 0, 0);
+    for (LPCTSTR action : {u"Typing", u"Bold", u"Paste", u"Cut"})
+        undo->AddAction(action);
+    home->AddPanel(u"Undo")->Add(undo);
+    Relayout();
+    undo->ShowPopupMenu();
+    test::Settle();
+    ASSERT_NE(Shown(), nullptr);
+    const CZynRibbonPaletteIcon* third = IconOf(Shown(), 2);
+    ASSERT_NE(third, nullptr);
+    test::Move(third->GetParentWnd()->m_hWnd, third->GetRect().left + 1, third->GetRect().top + 1);
+    ClickOn(third);
+    EXPECT_EQ(TakeLog(), Lines{"command 2002"});
+    EXPECT_EQ(undo->GetActionCount(), 3);
+    EXPECT_EQ(Shown(), nullptr);
+}
+
+TEST_F(GalleryTest, AColorIsSharedByTheButtonsOfTheCommand)
+{
+    auto* ink = new CZynRibbonColorButton(Ink, u"Ink", FALSE, 0, 0, RGB(1, 2, 3));
+    auto* other = new CZynRibbonColorButton(Ink, u"Ink", FALSE, 0, 0, RGB(1, 2, 3));
+    ink->EnableAutomaticButton(u"&Automatic", RGB(0, 0, 0));
+    home->AddPanel(u"Ink")->Add(ink);
+    insert->AddPanel(u"Ink")->Add(other);
+    Relayout();
+    ink->ShowPopupMenu();
+    test::Settle();
+    CZynRibbonPaletteIcon* cell = IconOf(Shown(), 4);
+    ASSERT_NE(cell, nullptr);
+    const COLORREF color = ink->GetColorByIndex(4);
+    ClickOn(cell);
+    EXPECT_EQ(TakeLog(), Lines{"command 2003"});
+    EXPECT_EQ(ink->GetColor(), color);
+    EXPECT_EQ(other->GetColor(), color);
+
+    ink->ShowPopupMenu();
+    test::Settle();
+    ASSERT_NE(Shown(), nullptr);
+    ClickOn(Shown()->GetElement(0)); // automatic
+    EXPECT_EQ(TakeLog(), Lines{"command 2003"});
+    EXPECT_EQ(ink->GetColor(), NoColor);
+    EXPECT_EQ(Shown(), nullptr);
+}
+
+TEST_F(GalleryTest, TheSmallToolbarStaysForClicksAndLeavesWithTheMouse)
+{
+    CZynRibbonElementArray elements;
+    elements.Add(bar.FindByID(Paste));
+    elements.Add(bar.FindByID(Cut));
+    test::Move(nullptr, 400, 400);
+    ASSERT_TRUE((new CZynRibbonFloaty)->ShowAt(&bar, elements, CPoint(400, 400)));
+    test::Settle();
+    CZynRibbonFloaty* floaty = CZynRibbonFloaty::GetCurrent();
+    ASSERT_NE(floaty, nullptr);
+    ClickOn(floaty->GetPanelMenuBar().GetPanel()->GetElement(0));
+    EXPECT_EQ(TakeLog(), Lines{"command 1001"});
+    EXPECT_EQ(CZynRibbonFloaty::GetCurrent(), floaty);
+    test::Move(nullptr, 900, 520);
+    test::Pass(300);
+    EXPECT_EQ(CZynRibbonFloaty::GetCurrent(), nullptr);
+}
+
+}
