@@ -212,10 +212,11 @@ void CZynVisualManager2007::DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal,
         rect.DeflateRect(horizontal ? 0 : std::max<int>(room.cy / 2, 0),
                          horizontal ? std::max<int>(room.cy / 2, 0) : 0);
     }
+    // At its inner end; at high resolutions the place is narrower than the picture.
     if (horizontal)
-        rect.left = rect.right - size.cx;
+        rect.left = std::max<int>(rect.left + 2, rect.right - size.cx);
     else
-        rect.top = rect.bottom - size.cy;
+        rect.top = std::max<int>(rect.top + 2, rect.bottom - size.cy);
     const int length = horizontal ? rect.Height() : rect.Width(), step = horizontal ? size.cy : size.cx;
     const int count = (length - step) / step;
     CPoint place(rect.left, rect.top);

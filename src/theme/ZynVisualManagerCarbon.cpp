@@ -1,7 +1,11 @@
 #include "theme/ZynVisualManagerCarbon.h"
 
+#include <cmath>
+
 #include "bars/ZynBaseControlBar.h"
 #include "controls/ZynCalendarColors.h"
+#include "core/ZynTagParser.h"
+#include "core/ZynValueScope.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
@@ -35,13 +39,37 @@ CZynVisualManagerCarbon::CZynVisualManagerCarbon(BOOL temporary) : CZynVisualMan
     CZynVisualManagerCarbon::SetupColors();
 }
 
+void CZynVisualManagerCarbon::SetHueSaturation(double hueOffset, double saturationOffset)
+{
+    if (hueOffset == m_dHueOffset && saturationOffset == m_dSaturationOffset)
+        return;
+    m_dHueOffset = hueOffset;
+    m_dSaturationOffset = saturationOffset;
+    SetupColors();
+}
+
 void CZynVisualManagerCarbon::SetupColors()
 {
-    SetupStyle(GetStyleResourceName(), 20);
+    // The style's colours are of one hue: a tint moves all that are near it.
+    constexpr double Hue = 213, Half = 0.5;
+    const auto shade = [](double hue, double saturation) {
+        return CZynGdiPainter::HLSToRGBDeg(hue - 360 * std::floor(hue / 360), Half, std::clamp(saturation, 0.0, 1.0));
+    };
+    const bool tinted = m_dHueOffset != 0 || m_dSaturationOffset != 0;
+    const COLORREF from = tinted ? shade(Hue, Half) : None;
+    const COLORREF to = tinted ? shade(Hue + m_dHueOffset, Half + m_dSaturationOffset) : None;
+    {
+        const CZynValueScope base(CZynTagParser::m_clrBase, from), tone(CZynTagParser::m_clrTone, to);
+        SetupStyle(GetStyleResourceName(), 20);
+    }
     m_bDark = m_bStyleLoaded;
     if (!m_bDark) {
         SetupStyle(GetStyleResourceID(Black), 20);
         return;
+    }
+    if (tinted) {
+        for (CZynSkin& skin : m_skins)
+            skin.Tint(from, to);
     }
     m_clrPaper = SystemInfo().m_clrBarWindow = m_style.grid.m_clrBackground;
     Renew(m_brPaper, m_clrPaper);

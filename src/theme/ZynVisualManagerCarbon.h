@@ -12,6 +12,10 @@ public:
 
     static CString GetStyleResourceName() { return u"CARBON_IDX_ZYL_STYLE"; }
 
+    // Turns all colours and pictures of the style by so many degrees and makes them stronger or, below 0, paler: by up
+    // to half of the full strength. Greys stay. The next theme of this class begins without it.
+    virtual void SetHueSaturation(double hueOffset, double saturationOffset);
+
     void SetupColors() override;
     BOOL IsDarkTheme() override { return m_bDark && IsSkinned(); }
     BOOL UseClassicButtonLook() override { return !IsDarkTheme(); } // white shadows of texts
@@ -66,6 +70,8 @@ public:
     void GetEditPromptAndLinkColors(COLORREF& prompt, COLORREF& link) override;
 
 private:
+    double m_dHueOffset = 0;
+    double m_dSaturationOffset = 0;
     BOOL m_bDark = FALSE;    // the own style is in use
     COLORREF m_clrPaper = 0; // behind edits, lists and tables
     CBrush m_brPaper;

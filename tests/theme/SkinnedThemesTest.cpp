@@ -8,6 +8,7 @@
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager2010.h"
+#include "theme/ZynVisualManagerCarbon.h"
 
 namespace
 {
@@ -141,6 +142,19 @@ TEST_F(SkinnedThemesTest, ADamagedStyleGivesTheNearestSoundLook)
         EXPECT_GE(Contrast(SystemInfo().m_clrBarText, SystemInfo().m_clrBarFace), 4.5) << tenth;
         EXPECT_NE(theme.*(&Opened::m_clrMenuBack), COLORREF(-1)) << tenth;
     }
+}
+
+TEST_F(SkinnedThemesTest, CarbonTakesATintAndGivesItBack)
+{
+    auto& theme = dynamic_cast<CZynVisualManagerCarbon&>(Install(9));
+    const CZynSystemInfo& info = SystemInfo();
+    const COLORREF face = info.m_clrBarFace, text = info.m_clrBarText;
+    theme.SetHueSaturation(150, 0.2);
+    EXPECT_GT(GetRValue(info.m_clrBarFace), GetBValue(info.m_clrBarFace)) << "from blue to red";
+    EXPECT_GE(Contrast(info.m_clrBarText, info.m_clrBarFace), 4.5);
+    theme.SetHueSaturation(0, 0);
+    EXPECT_EQ(info.m_clrBarFace, face);
+    EXPECT_EQ(info.m_clrBarText, text);
 }
 
 TEST_F(SkinnedThemesTest, SwitchingTakesLittleTimeAndLeavesNothing)
