@@ -42,6 +42,7 @@ void CZynVisualManagerScenic::SetupColors()
         lighten(*color, 0.03);
     lighten(info.m_clrBarShadow, 0.2);
     lighten(info.m_clrBarText, 0.1);
+    m_clrInactiveTabText = info.m_clrBarText;
     m_clrHighlightDn = m_clrHighlight;
     lighten(m_clrHighlight, 0.09);
     m_clrHighlightChecked = Painter::DarkerColor(m_clrHighlight, 0.05);

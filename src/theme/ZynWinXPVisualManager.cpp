@@ -61,6 +61,7 @@ void CZynWinXPVisualManager::SetupColors()
     for (const auto& [color, property] : colors)
         *color = GetPartColor(m_hThemeToolBar, 1, 0, property, *color);
     Renew(info.m_brBarFace, info.m_clrBarFace);
+    m_clrInactiveTabText = info.m_clrBarText;
 }
 
 BOOL CZynWinXPVisualManager::IsSystemLookFor(int kind)

@@ -1,3 +1,5 @@
+#include <vector>
+
 #include "app/ZynContextMenuManager.h"
 #include "bars/ZynDockingCBWrapper.h"
 #include "core/ZynCommonTools.h"
@@ -21,6 +23,18 @@ public:
         Add(u"Search", CBRS_ALIGN_LEFT, 170, u"Nothing found.").SetAutoHideMode(TRUE, CBRS_ALIGN_LEFT, nullptr, FALSE);
     }
 
+    // Two panes on frames of their own.
+    void Float()
+    {
+        CRect place;
+        GetWindowRect(place);
+        const auto scaled = [this](int pixels) { return CZynCommonTools::ScaleByDpi(pixels, this); };
+        for (size_t i = 0; i < 2; ++i)
+            m_panes[i]->FloatControlBar(CRect(CPoint(place.left + scaled(120 + 290 * int(i)), place.top + scaled(90)),
+                                              CSize(scaled(250), scaled(200))),
+                                        0);
+    }
+
 private:
     static CRect ClientOf(const CWnd& window)
     {
@@ -41,11 +55,13 @@ private:
         edit->SetFont(CZynCommonTools::GetRegularFont(this));
         pane->SetWrappedWindow(edit);
         GetDockManager()->DockControlBar(pane);
+        m_panes.push_back(pane);
         return *pane;
     }
     void PostNcDestroy() override { delete this; }
 
     int m_count = 0;
+    std::vector<CZynDockingControlBar*> m_panes;
 };
 
 gallery::Page base(
@@ -53,6 +69,17 @@ gallery::Page base(
     [](HWND window) {
         CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager));
         new Frame(CWnd::FromHandle(window));
+    },
+    800, 560);
+gallery::Page floating(
+    u"FloatingPanes",
+    [](HWND window) {
+        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager));
+        auto* frame = new Frame(CWnd::FromHandle(window));
+        ::SetTimer(frame->m_hWnd, 1, 50, [](HWND frame, UINT, UINT_PTR timer, DWORD) { // when the page is there
+            ::KillTimer(frame, timer);
+            static_cast<Frame*>(CWnd::FromHandlePermanent(frame))->Float();
+        });
     },
     800, 560);
 gallery::Page xp(
