@@ -134,6 +134,7 @@ public:
     void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
     void DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs) override;
     void DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButton* button, UINT state, CZynBaseTabWnd* tabs) override;
+    int GetTabIconEffect(CZynBaseTabWnd* tabs, int index) override;
     COLORREF GetTabFrameColor(CZynBaseTabWnd* tabs) override;
     void DrawTabActiveMarker(CDC* dc, CZynBaseTabWnd* tabs, int shape, CRect rect, int index, BOOL hot,
                              BOOL active) override;

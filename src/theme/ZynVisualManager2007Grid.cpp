@@ -138,6 +138,14 @@ void CZynVisualManager2007::DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButton
         Base::DrawTabButtonBorder(dc, rect, button, state, tabs);
 }
 
+// The buttons beside the tabs stand on the same ground.
+int CZynVisualManager2007::GetTabIconEffect(CZynBaseTabWnd* tabs, int index)
+{
+    if (!IsSkinned() || index != -1 || !tabs || !IsPainted(tabs))
+        return Base::GetTabIconEffect(tabs, index);
+    return VariantOn(tabs->IsFlatTab() ? m_clrToolbarLight : m_clrDockDark);
+}
+
 COLORREF CZynVisualManager2007::GetTabFrameColor(CZynBaseTabWnd* tabs)
 {
     if (!IsSkinned())

@@ -108,8 +108,11 @@ BOOL CZynVisualManager::IsWindowActiveCached(CWnd* window)
 {
     if (!window || !window->GetSafeHwnd())
         return FALSE;
-    auto state = m_windowStates.find(window->GetSafeHwnd());
-    return state == m_windowStates.end() || state->second;
+    if (auto state = m_windowStates.find(window->GetSafeHwnd()); state != m_windowStates.end())
+        return state->second;
+    // Nobody has told this theme yet. Of document windows their parent knows.
+    const BOOL isDocument = (window->GetExStyle() & WS_EX_MDICHILD) != 0;
+    return !isDocument || HWND(::SendMessageW(::GetParent(window->m_hWnd), WM_MDIGETACTIVE, 0, 0)) == window->m_hWnd;
 }
 
 int CZynVisualManager::GetNcBorderWidth(CWnd* window)

@@ -1,9 +1,11 @@
 #include <cmath>
 #include <ctime>
 
+#include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynTagParser.h"
 #include "platform/gdi/DeviceContext.h"
+#include "platform/system/Settings.h"
 #include "ribbon/ZynRibbonButton.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
@@ -142,6 +144,43 @@ TEST_F(SkinnedThemesTest, ADamagedStyleGivesTheNearestSoundLook)
         EXPECT_GE(Contrast(SystemInfo().m_clrBarText, SystemInfo().m_clrBarFace), 4.5) << tenth;
         EXPECT_NE(theme.*(&Opened::m_clrMenuBack), COLORREF(-1)) << tenth;
     }
+}
+
+TEST_F(SkinnedThemesTest, InHighContrastNothingIsPaintedFromPictures)
+{
+    const auto draw = [](CZynVisualManager& theme) {
+        constexpr int Width = 60, Height = 30;
+        CDC dc;
+        dc.CreateCompatibleDC(nullptr);
+        CBitmap bitmap;
+        bitmap.CreateBitmap(Width, Height, 1, 32, nullptr);
+        CBitmap* before = dc.SelectObject(&bitmap);
+        CZynToolBar bar;
+        const CRect rect(0, 0, Width, Height);
+        theme.DrawBarBackground(&dc, &bar, rect, rect, FALSE);
+        theme.DrawBarGripper(&dc, CRect(2, 2, 12, 28), TRUE, &bar);
+        theme.DrawMenuScrollButton(&dc, CRect(20, 2, 50, 14), TRUE, TRUE, FALSE, FALSE);
+        std::vector<COLORREF> pixels;
+        for (int i = 0; i < Width * Height; ++i)
+            pixels.push_back(dc.GetPixel(i % Width, i / Width));
+        dc.SelectObject(before);
+        return pixels;
+    };
+    const auto isPlain = [&](int number) {
+        const auto pixels = draw(Install(number));
+        CZynVisualManagerXP plain(TRUE);
+        return pixels == draw(plain);
+    };
+    EXPECT_FALSE(isPlain(5));
+    platform::AnswersScope answers;
+    platform::Answers().highContrast = true;
+    SystemInfo().UpdateSysColors();
+    for (int number : Themes) {
+        EXPECT_TRUE(isPlain(number)) << number;
+        EXPECT_FALSE(Install(number).DrawsFrameNcArea()) << number;
+    }
+    platform::Answers().highContrast = false;
+    SystemInfo().UpdateSysColors();
 }
 
 TEST_F(SkinnedThemesTest, CarbonTakesATintAndGivesItBack)

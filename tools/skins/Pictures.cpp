@@ -351,7 +351,7 @@ void Pictures::DrawTabs()
 
     const Size dot{11, 11}, bar{16, 9};
     const Look looks[] = {
-        {C("light"), C("face"), C("dkShadow")}, m_hot, {C("accent").Mix(m_gleam, 35), C("accent"), C("accent")}};
+        {m_gleam, C("face").Mix(m_gleam, 30), C("dkShadow")}, m_hot, {C("accent").Mix(m_gleam, 35), C("accent"), C("accent")}};
     std::vector<Svg> dots, bars;
     for (const Look& look : looks) {
         dots.push_back(Svg(dot).Circle(5.5, 5.5, 4, look.top, look.bottom, look.line));
