@@ -622,11 +622,12 @@ void CZynMessageBoxImpl::Paint(CDC* dc)
     CRect line;
     m_pDialog->GetClientRect(line);
     line = CRect(m_metrics.margins.left, m_nSeparator, line.right - m_metrics.margins.right, m_nSeparator + 2);
-    CZynVisualManager* theme = CZynVisualManager::GetInstance();
-    if (!m_params.bNoThemedLook && theme->UseDefaultSeparatorLook(m_pDialog))
-        theme->DrawControlSeparator(dc, m_pDialog, line, TRUE);
-    else
+    if (m_params.bNoThemedLook) {
         dc->Draw3dRect(line, SystemInfo().m_clrBtnShadow, SystemInfo().m_clrBtnHilite);
+        return;
+    }
+    line.bottom--;
+    CZynVisualManager::GetInstance()->DrawControlSeparator(dc, m_pDialog, line, TRUE);
 }
 
 void CZynMessageBoxImpl::EraseBackground(CDC* dc)

@@ -438,7 +438,7 @@ void CZynTaskDialog::OnPaint()
         CRect client;
         GetClientRect(client);
         const int y = m_nFooterLine - offset.y;
-        CZynVisualManager::GetInstance()->DrawControlSeparator(&dc, this, CRect(0, y, client.right, y + 2), TRUE);
+        CZynVisualManager::GetInstance()->DrawControlSeparator(&dc, this, CRect(0, y, client.right, y + 1), TRUE);
     }
 }
 

@@ -52,6 +52,7 @@ public:
     void DrawComboDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
                              CZynToolbarComboBoxButton* button) override;
     HBRUSH GetEditCtlColors(CWnd* control, COLORREF& text, COLORREF& back) override;
+    COLORREF DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected) override;
     BOOL GetToolTipParams(CZynToolTipParams& params, int kind) override;
     COLORREF GetTabFrameColor(CZynBaseTabWnd* tabs) override;
     COLORREF GetTabTextColor(CZynBaseTabWnd* tabs, BOOL active, BOOL focused, int index) override;

@@ -159,6 +159,14 @@ HBRUSH CZynVisualManager2013::GetEditCtlColors(CWnd* control, COLORREF& text, CO
     return Handle(enabled ? m_brToolbarComboButton : m_brToolbarEditReadOnly);
 }
 
+COLORREF CZynVisualManager2013::DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected)
+{
+    if (IsLowColor() || !m_bToolbarLookInLists || !selected)
+        return Base::DrawCustomizeSelectionFrame(dc, rect, selected);
+    Box(dc, rect, m_clrActiveGround, m_clrHighlightBorder);
+    return m_clrActiveGroundText;
+}
+
 BOOL CZynVisualManager2013::GetToolTipParams(CZynToolTipParams& params, int kind)
 {
     if (!Base::GetToolTipParams(params, kind) || IsLowColor())

@@ -39,6 +39,8 @@ public:
     COLORREF GetPopupDialogTextColor(CWnd* dialog) override;
     COLORREF GetMainInstructionColor(CWnd* dialog) override;
     HBRUSH GetEditBackBrush(CWnd* edit) override;
+    HBRUSH GetDialogButtonAreaBrush(CWnd* dialog, COLORREF& line) override;
+    void DrawDialogDecoration(CDC* dc, CWnd* dialog, CRect rect) override;
     void FillHeaderBackground(CZynHeaderCtrl* header, CDC* dc, CRect rect) override;
     void DrawHeaderItemBorder(CZynHeaderCtrl* header, CDC* dc, CRect& rect, BOOL pressed, BOOL hot = FALSE) override;
     COLORREF GetLinkButtonColor(CWnd* button, BOOL visited, BOOL hot) override;

@@ -48,6 +48,20 @@ COLORREF CZynVisualManager2016::GetPopupDialogTextColor(CWnd* dialog)
     return IsLowColor() ? Base::GetPopupDialogTextColor(dialog) : GetDialogTextColor(dialog);
 }
 
+// Texts stand there, too.
+HBRUSH CZynVisualManager2016::GetDialogButtonAreaBrush(CWnd* dialog, COLORREF& line)
+{
+    const HBRUSH brush = Base::GetDialogButtonAreaBrush(dialog, line);
+    return IsDarkGray() ? Handle(m_brFrameBack) : brush;
+}
+
+void CZynVisualManager2016::DrawDialogDecoration(CDC* dc, CWnd* dialog, CRect rect)
+{
+    Base::DrawDialogDecoration(dc, dialog, rect);
+    if (IsDarkGray())
+        dc->FillRect(rect, &m_brFrameBack);
+}
+
 COLORREF CZynVisualManager2016::GetMainInstructionColor(CWnd* dialog)
 {
     return IsDarkGray() ? m_clrAccentHot : Base::GetMainInstructionColor(dialog);

@@ -105,7 +105,7 @@ COLORREF CZynVisualManagerVS2013::GetTabTextColor(CZynBaseTabWnd* tabs, BOOL act
 {
     if (tabs->IsMDITabGroup())
         return Base::GetTabTextColor(tabs, active, focused, index);
-    if (!active && IsBlue() && !tabs->UsesDialogColors())
+    if (!active && IsBlue() && Painter::IsDarkColor(GetTabStripColor(tabs)))
         return SystemInfo().m_clrBarLight;
     return active || focused ? m_clrAccentText : SystemInfo().m_clrBarText;
 }
