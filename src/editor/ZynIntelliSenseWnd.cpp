@@ -32,6 +32,13 @@ ON_CONTROL_REFLECT(LBN_DBLCLK, &CZynBaseIntelliSenseLB::OnDoubleClicked)
 ON_CONTROL_REFLECT(LBN_KILLFOCUS, &CZynBaseIntelliSenseLB::OnFocusLost)
 END_MESSAGE_MAP()
 
+LRESULT CZynBaseIntelliSenseLB::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    BOOL handled = FALSE;
+    const LRESULT result = m_scrollBars.ProcessMessage(message, wParam, lParam, &handled);
+    return handled ? result : CListBox::WindowProc(message, wParam, lParam);
+}
+
 void CZynBaseIntelliSenseLB::AddEntries(CObList& entries)
 {
     std::vector<CZynIntelliSenseEntry*> sorted;

@@ -1,7 +1,7 @@
 #pragma once
 // The list that opens at the caret: words that complete what is being typed, or symbols to choose from.
 
-#include "platform/platform.h"
+#include "controls/ZynNcScrollBars.h"
 
 class CZynEditCtrl;
 
@@ -40,6 +40,7 @@ public:
     BOOL m_bCloseOnAlt = TRUE;
 
 protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     void DrawItem(LPDRAWITEMSTRUCT drawItemStruct) override;
     void MeasureItem(LPMEASUREITEMSTRUCT measureItemStruct) override;
     BOOL PreTranslateMessage(MSG* msg) override;
@@ -54,6 +55,22 @@ protected:
     afx_msg void OnDoubleClicked();
     afx_msg void OnFocusLost();
     DECLARE_MESSAGE_MAP()
+
+private:
+    class ScrollBars : public CZynNcScrollBars
+    {
+    public:
+        explicit ScrollBars(CZynBaseIntelliSenseLB& list) : CZynNcScrollBars(&list), m_list(list) {}
+        LRESULT OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            return m_list.CListBox::WindowProc(message, wParam, lParam);
+        }
+
+    private:
+        CZynBaseIntelliSenseLB& m_list;
+    };
+
+    ScrollBars m_scrollBars{*this};
 };
 
 class CZynIntelliSenseLB : public CZynBaseIntelliSenseLB

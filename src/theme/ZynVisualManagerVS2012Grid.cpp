@@ -193,7 +193,7 @@ void CZynVisualManagerVS2012::GetGridItemDecorColors(CZynGridCtrl* grid, COLORRE
     CZynVisualManager::GetGridItemDecorColors(grid, low, middle, high);
     if (IsLowColor())
         return;
-    if (IsDarkTheme()) {
+    if (Painter::IsDarkColor(m_clrWindowBack)) {
         low = RGB(50, 0, 0);
         middle = RGB(174, 112, 0);
         high = RGB(0, 100, 0);

@@ -211,7 +211,7 @@ void CZynVisualManagerVS2026::SetupDarkColors(COLORREF background)
         m_clrToolbarEditReadOnly = Painter::LighterColor(m_clrToolbarDark, 0.4);
         m_clrToolbarComboButton = red ? RGB(85, 23, 27) : m_clrToolbarEditReadOnly;
         m_clrToolbarComboButtonHot = Painter::LighterColor(m_clrToolbarComboButton, 0.2);
-        m_clrFrameBack = m_clrToolbarDark;
+        m_clrFrameBack = m_clrCaptionBarBack = m_clrToolbarDark;
         m_clrPushButtonFace = Painter::LighterColor(m_clrToolbarDark, 0.2);
         m_clrPushButtonBorder = Painter::LighterColor(m_clrBarBorderBlue, 0.5);
         m_clrBarBackEdge = Painter::LighterColor(background, 0.35);
