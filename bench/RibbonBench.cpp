@@ -30,7 +30,7 @@ std::string Describe()
                 "<PANEL><ELEMENT_NAME>Panel</ELEMENT_NAME><NAME>Panel " + std::to_string(panel) + "</NAME><ELEMENTS>";
             for (int command = 0; command < Commands; ++command, ++id)
                 text += "<ELEMENT><ELEMENT_NAME>Button</ELEMENT_NAME><ID><VALUE>" + std::to_string(id) +
-                        "</VALUE></ID><TEXT>Command " + std::to_string(command) + "</TEXT><KEYS>C" +
+                        "</VALUE></ID><TEXT>Item " + std::to_string(command) + "</TEXT><KEYS>C" +
                         std::to_string(command) + "</KEYS></ELEMENT>";
             text += "</ELEMENTS></PANEL>";
         }
@@ -109,12 +109,12 @@ void AddRows()
         "Laid out while it is sized",
         [] {
             width = (width + 37) % 900;
-            frame->SetWindowPos(nullptr, 0, 0, 500 + width, 600, SWP_NOMOVE | SWP_NOZORDER);
+            frame->SetWindowPos(nullptr, 0, 0, 700 + width, 600, SWP_NOMOVE | SWP_NOZORDER);
             frame->bar.UpdateWindow();
         },
         [] {
             width = (width + 37) % 900;
-            peer->resize(500 + width, 150);
+            peer->resize(700 + width, 150);
             QApplication::processEvents();
         });
 }

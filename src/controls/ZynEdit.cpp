@@ -115,7 +115,7 @@ void CZynEdit::OnDestroy()
     if (m_pCalculatorPopup)
         m_pCalculatorPopup->DestroyWindow();
     CZynTooltipFactory::DeleteToolTip(m_pToolTip);
-    SetFrameAccelerators(TRUE);
+    m_frameKeys.BringBack();
     HideBalloon();
     CEdit::OnDestroy();
 }

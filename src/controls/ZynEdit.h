@@ -4,6 +4,7 @@
 
 #include <functional>
 
+#include "controls/FrameKeys.h"
 #include "controls/ZynNcScrollBars.h"
 #include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
@@ -229,7 +230,6 @@ private:
     void ReleaseButton();
     void StartPeek();
     void EndPeek();
-    void SetFrameAccelerators(BOOL on);
     void AfterFocusChange();
     void HideBalloon();
 
@@ -286,8 +286,7 @@ private:
 
     CZynImageStrip m_LeftImage;
     HWND m_hwndBuddySpin = nullptr;
-    HWND m_hwndAccelFrame = nullptr;
-    HACCEL m_hSavedAccel = nullptr;
+    FrameKeys m_frameKeys;
     BOOL m_bBalloon = FALSE;      // the system's is open
     HWND m_hwndBalloon = nullptr; // the library's
     BOOL m_bInSetText = FALSE;

@@ -267,22 +267,6 @@ void CZynEdit::OnContextMenu(CWnd* window, CPoint point)
 
 // --- Focus
 
-void CZynEdit::SetFrameAccelerators(BOOL on)
-{
-    if (on) {
-        auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(std::exchange(m_hwndAccelFrame, nullptr)));
-        if (frame && !frame->m_hAccelTable)
-            frame->m_hAccelTable = m_hSavedAccel;
-        m_hSavedAccel = nullptr;
-        return;
-    }
-    CFrameWnd* frame = GetTopLevelFrame();
-    if (!frame || !frame->m_hAccelTable)
-        return;
-    m_hwndAccelFrame = frame->m_hWnd;
-    m_hSavedAccel = std::exchange(frame->m_hAccelTable, nullptr);
-}
-
 void CZynEdit::AfterFocusChange()
 {
     CWnd* parent = GetParent();
@@ -304,7 +288,7 @@ void CZynEdit::OnSetFocus(CWnd* oldWnd)
     if (!::IsWindow(hwnd))
         return;
     if (m_bNoFrameAccelerators && !(GetStyle() & ES_READONLY))
-        SetFrameAccelerators(FALSE);
+        m_frameKeys.PutAway(*this);
     if (m_bWholeControlIsButton)
         ::DestroyCaret();
     AfterFocusChange();
@@ -313,7 +297,7 @@ void CZynEdit::OnSetFocus(CWnd* oldWnd)
 void CZynEdit::OnKillFocus(CWnd* newWnd)
 {
     const HWND hwnd = m_hWnd;
-    SetFrameAccelerators(TRUE);
+    m_frameKeys.BringBack();
     HideBalloon();
     EndPeek();
     if (IsAutoCompleteListOpen())

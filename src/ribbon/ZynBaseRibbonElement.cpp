@@ -709,6 +709,9 @@ BOOL CZynBaseRibbonElement::BuildSearchResults(const CStringArray& words, CZynRi
 {
     if (!HasCommand() || GetBackstagePage() || IsHiddenByCustomization())
         return FALSE;
+    const CZynRibbonBar* bar = GetOwnerRibbonBar();
+    if (IsDisabled() && bar && bar->GetCommandSearchOptions().m_bSkipDisabled)
+        return FALSE;
     CStringArray texts;
     if (inDescriptions) {
         for (int i = 0; i < results.GetSize(); i++)

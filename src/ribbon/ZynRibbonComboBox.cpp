@@ -137,14 +137,13 @@ int CZynRibbonComboBox::AddItem(LPCTSTR text, DWORD_PTR data)
     const int count = GetCount();
     if (!CanAdd(text))
         return count - 1;
-    int place = count;
+    auto place = m_items.end();
     if (m_nSortOrder != Unsorted)
-        for (place = 0; place < count; place++) {
-            const int order = CompareItems(m_items[size_t(place)].text, text);
-            if (m_nSortOrder == Ascending ? order > 0 : order < 0)
-                break;
-        }
-    InsertAt(place, text, data);
+        place = std::partition_point(m_items.begin(), m_items.end(), [this, text](const Item& item) {
+            const int order = CompareItems(item.text, text);
+            return m_nSortOrder == Ascending ? order <= 0 : order >= 0;
+        });
+    InsertAt(int(place - m_items.begin()), text, data);
     return count;
 }
 
@@ -198,9 +197,12 @@ void CZynRibbonComboBox::RemoveAllItems()
 int CZynRibbonComboBox::FindItem(LPCTSTR text, BOOL translated) const
 {
     const CString sought(text);
+    // Lengths first: long lists look for each item that they get.
+    auto isSought = [&sought](const CString& item) {
+        return item.GetLength() == sought.GetLength() && sought.CompareNoCase(item) == 0;
+    };
     for (int i = 0; i < GetCount(); i++)
-        if (sought.CompareNoCase(m_items[size_t(i)].text) == 0 ||
-            (translated && sought.CompareNoCase(Translated(m_items[size_t(i)].text)) == 0))
+        if (isSought(m_items[size_t(i)].text) || (translated && isSought(Translated(m_items[size_t(i)].text))))
             return i;
     return -1;
 }

@@ -512,6 +512,15 @@ void CZynRibbonEdit::OnHighlight(BOOL)
         m_pEdit->Invalidate();
 }
 
+void CZynRibbonEdit::OnMoveInWindow()
+{
+    CWnd* host = GetParentWnd();
+    CPoint point;
+    ::GetCursorPos(&point);
+    host->ScreenToClient(&point);
+    host->SendMessage(WM_MOUSEMOVE, 0, MAKELPARAM(point.x, point.y));
+}
+
 void CZynRibbonEdit::OnSetFocus(BOOL on)
 {
     if (!m_pEdit || !m_pEdit->IsWindowVisible())

@@ -145,6 +145,7 @@ private:
 
     BOOL CreateWindows();
     void ShowClearButton();
+    void OnMoveInWindow(); // the mouse, in one of the element's windows
 
     int m_nWidth;
     int m_nRowWidth;

@@ -77,7 +77,7 @@ void CZynRibbonEditCtrl::OnLookChanged(LookChange)
 
 void CZynRibbonEditCtrl::OnDestroy()
 {
-    SetFrameAccelerators(TRUE);
+    m_frameKeys.BringBack();
     CRichEditCtrl::OnDestroy();
 }
 
@@ -356,7 +356,7 @@ void CZynRibbonEditCtrl::OnSetFocus(CWnd* oldWindow)
     m_bSendOnKillFocus = TRUE;
     m_strBefore = m_owner.m_strEditText;
     if (!m_owner.m_bKeepAccelerators && !(GetStyle() & ES_READONLY))
-        SetFrameAccelerators(FALSE);
+        m_frameKeys.PutAway(*this);
     m_owner.OnEditSetFocus();
     m_owner.Redraw();
 }
@@ -364,7 +364,7 @@ void CZynRibbonEditCtrl::OnSetFocus(CWnd* oldWindow)
 void CZynRibbonEditCtrl::OnKillFocus(CWnd* newWindow)
 {
     const HWND window = m_hWnd;
-    SetFrameAccelerators(TRUE);
+    m_frameKeys.BringBack();
     CRichEditCtrl::OnKillFocus(newWindow);
     if (!::IsWindow(window) || m_owner.m_pEdit.get() != this) // it goes together with its window
         return;
@@ -386,32 +386,11 @@ void CZynRibbonEditCtrl::OnKillFocus(CWnd* newWindow)
 }
 
 // While the user types, the frame's keys are letters.
-void CZynRibbonEditCtrl::SetFrameAccelerators(BOOL on)
-{
-    if (on) {
-        auto* frame =
-            DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(std::exchange(m_hwndAccelerators, nullptr)));
-        if (frame && !frame->m_hAccelTable)
-            frame->m_hAccelTable = m_hAccelerators;
-        m_hAccelerators = nullptr;
-        return;
-    }
-    CFrameWnd* frame = GetTopLevelFrame();
-    if (!frame || !frame->m_hAccelTable)
-        return;
-    m_hwndAccelerators = frame->m_hWnd;
-    m_hAccelerators = std::exchange(frame->m_hAccelTable, nullptr);
-}
-
 // --- Mouse. The element lights up when the mouse is over its edit, too.
 
 void CZynRibbonEditCtrl::OnMove()
 {
-    CWnd* host = GetParent();
-    CPoint point;
-    ::GetCursorPos(&point);
-    host->ScreenToClient(&point);
-    host->SendMessage(WM_MOUSEMOVE, 0, MAKELPARAM(point.x, point.y));
+    m_owner.OnMoveInWindow();
     if (std::exchange(m_bTracked, TRUE))
         return;
     TRACKMOUSEEVENT track{sizeof(track), TME_LEAVE, m_hWnd, 0};
@@ -505,6 +484,13 @@ BOOL CZynRibbonEditSpinButton::CreateIn(CWnd* host, CZynRibbonEditCtrl& edit, in
     return TRUE;
 }
 
+BOOL CZynRibbonEditSpinButton::PreTranslateMessage(MSG* msg)
+{
+    if (msg->message == WM_MOUSEMOVE)
+        m_owner.OnMoveInWindow();
+    return CZynSpinButtonCtrl::PreTranslateMessage(msg);
+}
+
 void CZynRibbonEditSpinButton::OnDraw(CDC* dc)
 {
     backColor = m_owner.m_pEdit->GetGround();
@@ -541,6 +527,13 @@ BOOL CZynRibbonEditClearButton::CreateIn(CWnd* host)
 }
 
 // It lies flat in the box.
+BOOL CZynRibbonEditClearButton::PreTranslateMessage(MSG* msg)
+{
+    if (msg->message == WM_MOUSEMOVE)
+        m_owner.OnMoveInWindow();
+    return CZynButton::PreTranslateMessage(msg);
+}
+
 void CZynRibbonEditClearButton::OnDraw(CDC* dc, CRect rect, UINT)
 {
     CZynVisualManager& theme = *CZynVisualManager::GetInstance();

@@ -2,6 +2,7 @@
 // The windows that an edit of the ribbon puts on its bar or popup: the edit itself, the frame's suggestions below it,
 // its spin buttons, and the button that empties a search box.
 
+#include "controls/FrameKeys.h"
 #include "controls/ZynButton.h"
 #include "controls/ZynControlLook.h"
 #include "controls/ZynSpinButtonCtrl.h"
@@ -51,7 +52,6 @@ private:
     void OnMove();
     void UpdateSuggestions();
     void ShowSuggestions(const CStringList& texts);
-    void SetFrameAccelerators(BOOL on);
     BOOL ShowsPrompt() const;
     BOOL IsHot() const;
     void DrawPrompt(CDC* dc, BOOL hot, COLORREF back);
@@ -63,8 +63,7 @@ private:
     BOOL m_bSendOnKillFocus = FALSE;
     BOOL m_bTracked = FALSE;
     BOOL m_bMenuOpen = FALSE;
-    HWND m_hwndAccelerators = nullptr; // the frame whose keys are put away
-    HACCEL m_hAccelerators = nullptr;
+    FrameKeys m_frameKeys;
 };
 
 class CZynRibbonEditDropDownList : public CZynDropDownList
@@ -95,6 +94,7 @@ public:
     BOOL CreateIn(CWnd* host, CZynRibbonEditCtrl& edit, int minimum, int maximum);
 
     void OnDraw(CDC* dc) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
 protected:
     afx_msg void OnStep(NMHDR* header, LRESULT* result);
@@ -112,6 +112,7 @@ public:
     BOOL CreateIn(CWnd* host);
 
     void OnDraw(CDC* dc, CRect rect, UINT state) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
 protected:
     afx_msg void OnClicked();

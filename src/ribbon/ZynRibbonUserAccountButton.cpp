@@ -80,6 +80,8 @@ CSize CZynRibbonUserAccountButton::GetMediumSize(CDC* dc)
     if (bar && bar->IsAutoHideCollapsed() && !IsInPopup())
         return CSize(0, 0);
     const int margin = Scale(3);
+    if (IsQATCopy() || IsInCompactPanelRow())
+        return CZynRibbonButton::GetSmallSize(dc);
     const int height = m_bCaptionElement && bar ? bar->GetCaptionHeight() : CalcMediumSize(dc).cy;
     const int name = m_strText.IsEmpty() ? 0 : GetNameWidth(dc) + 3 * margin;
     return CSize(m_sizePadding.cx + GetPictureSize(height).cx + name + margin, height);

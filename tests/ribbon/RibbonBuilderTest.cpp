@@ -80,6 +80,30 @@ TEST_F(RibbonBuilderTest, TheRibbonIsBuiltWithoutImagesThatAreMissing)
     EXPECT_NE(bar.GetMainButton(), nullptr);
 }
 
+TEST_F(RibbonBuilderTest, EveryKindOfElementCanStandOnTheToolbar)
+{
+    CString elements, toolbar;
+    UINT id = 2000;
+    for (LPCWSTR kind : {u"Button", u"Button_Check", u"Button_Radio", u"Button_Hyperlink", u"Button_UserAccount",
+                         u"Button_Command", u"Button_Palette", u"Button_Color", u"Button_Undo", u"Edit", u"ComboBox",
+                         u"ComboBox_Font", u"Slider", u"Progress", u"Label", u"StatusPane"}) {
+        CString number;
+        number.Format(u"<ID><VALUE>%u</VALUE></ID>", id++);
+        elements += CString(u"<ELEMENT><ELEMENT_NAME>") + kind + u"</ELEMENT_NAME>" + number + u"</ELEMENT>";
+        toolbar += u"<ITEM>" + number + u"</ITEM>";
+    }
+    ASSERT_TRUE(bar.LoadFromBuffer(
+        Document(u"<CATEGORIES><CATEGORY><ELEMENT_NAME>Category</ELEMENT_NAME><PANELS><PANEL>"
+                 u"<ELEMENT_NAME>Panel</ELEMENT_NAME><ELEMENTS>" +
+                 elements + u"</ELEMENTS></PANEL></PANELS></CATEGORY></CATEGORIES><QAT_ELEMENTS><ITEMS>" + toolbar +
+                 u"</ITEMS></QAT_ELEMENTS>")));
+    Relayout();
+    bar.RedrawWindow();
+    CZynRibbonBar::Commands commands;
+    bar.GetQuickAccessCommands(commands);
+    EXPECT_GE(commands.GetCount(), 12);
+}
+
 // Numbers from outside are sizes and counts, too.
 TEST_F(RibbonBuilderTest, AbsurdNumbersDoNoHarm)
 {
