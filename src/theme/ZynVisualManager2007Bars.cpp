@@ -327,7 +327,7 @@ void CZynVisualManager2007::DrawStatusBarPaneBorder(CDC* dc, CZynStatusBar* bar,
     }
     if (style & SBPS_NOBORDERS)
         return;
-    rect.OffsetRect(1, 0);
+    rect.OffsetRect(Skin(StatusPaneBorder).GetSize().cx / 2, 0); // half of it lies between the panes
     Skin(StatusPaneBorder).DrawAligned(dc, rect, CZynImageStrip::AlignFar, CZynImageStrip::AlignStretch);
 }
 

@@ -2,6 +2,7 @@
 
 #include "bars/ZynCaptionBar.h"
 #include "bars/ZynCaptionButton.h"
+#include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynButton.h"
 #include "controls/ZynCalendarColors.h"
 #include "controls/ZynEdit.h"
@@ -13,6 +14,7 @@
 #include "controls/ZynTabCtrl.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynPopupWindow.h"
+#include "menus/ZynTasksPane.h"
 #include "theme/ControlColors.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager2007.h"
@@ -308,9 +310,7 @@ COLORREF CZynVisualManager2007::GetListCtrlItemTextColor(CWnd* list, int focused
 {
     if (!IsSkinned())
         return Base::GetListCtrlItemTextColor(list, focused, disabled);
-    return disabled  ? m_style.toolbarText.disabled
-           : focused ? m_style.toolbarText.hot
-                     : SystemInfo().m_clrBarText;
+    return disabled ? m_style.toolbarText.disabled : focused ? m_style.toolbarText.hot : SystemInfo().m_clrBarText;
 }
 
 COLORREF CZynVisualManager2007::GetTreeCtrlItemBackColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled)
@@ -325,6 +325,29 @@ COLORREF CZynVisualManager2007::GetTreeCtrlItemTextColor(CWnd* tree, HANDLE sele
     if (!IsSkinned())
         return Base::GetTreeCtrlItemTextColor(tree, selected, focused, disabled);
     return GetListCtrlItemTextColor(tree, selected && focused, disabled);
+}
+
+// --- Task panes, tool boxes and property lists
+
+void CZynVisualManager2007::DrawTask(CDC* dc, CZynTask* task, CImageList* images, BOOL hot, BOOL selected)
+{
+    const CZynValueScope<COLORREF> text(
+        task->m_clrText, IsSkinned() && task->m_clrText == None ? SystemInfo().m_clrBarText : task->m_clrText);
+    Base::DrawTask(dc, task, images, hot, selected);
+}
+
+COLORREF CZynVisualManager2007::GetToolBoxItemTextColor(CZynToolbarButton* item)
+{
+    if (!IsSkinned() || !item)
+        return Base::GetToolBoxItemTextColor(item);
+    return item->IsDisabled()  ? m_style.toolbarText.disabled
+           : item->IsChecked() ? m_style.toolbarText.hot
+                               : m_style.toolbarText.normal;
+}
+
+COLORREF CZynVisualManager2007::GetPropListGroupTextColor(CZynPropList* list)
+{
+    return IsSkinned() ? SystemInfo().m_clrBarText : Base::GetPropListGroupTextColor(list);
 }
 
 // --- Scroll bars
@@ -628,8 +651,10 @@ void CZynVisualManager2007::GetSwitchColors(CZynSwitchColors& colors, CWnd* cont
     const COLORREF accent = SystemInfo().m_clrHilite;
     if (colors.controlLook) {
         colors.brushes[Colors::TrackOutline] = CZynBrush(CZynColor(RGB(87, 108, 126)));
-        colors.brushes[Colors::FillOff] = CZynBrush(CZynColor(RGB(255, 255, 255)));
+        colors.brushes[Colors::FillOff] = CZynBrush(CZynColor(SystemInfo().m_clrBarHilite));
         colors.brushes[Colors::FillOn] = CZynBrush(CZynColor(accent));
+        if (Painter::IsDarkColor(SystemInfo().m_clrBarHilite))
+            colors.brushes[Colors::Thumb] = CZynBrush(CZynColor(SystemInfo().m_clrBarText));
         return;
     }
     const COLORREF face = SystemInfo().m_clrBarFace;

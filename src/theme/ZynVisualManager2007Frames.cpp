@@ -336,7 +336,7 @@ void CZynVisualManager2007::DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* b
     }
     const CZynSystemInfo& info = SystemInfo();
     const COLORREF own = bar->m_clrMessage;
-    FillDown(dc, rect, own == None ? RGB(255, 255, 255) : Painter::ScaleColorPercent(own, 150),
+    FillDown(dc, rect, own == None ? SystemInfo().m_clrBarHilite : Painter::ScaleColorPercent(own, 150),
              own == None ? info.m_clrBarFace : own);
     Frame(dc, rect, own == None ? info.m_clrBarShadow : Painter::ScaleColorPercent(own, 80));
 }

@@ -6,6 +6,7 @@
 #include "frames/ZynFrameSupport.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "theme/DrawTools.h"
+#include "theme/FrameParts.h"
 #include "theme/ZynVisualManagerVS2012.h"
 
 using namespace theme;
@@ -15,27 +16,6 @@ namespace
 {
 
 enum ButtonState { Normal, Pressed, Hot };
-
-bool IsDialog(CWnd* window)
-{
-    return IsA(window, "CZynDialog") || IsA(window, "CZynPropertySheet");
-}
-
-const CZynCaptionButtonRow* GetButtons(CWnd* window)
-{
-    if (CZynFrameSupport* frame = CZynFrameSupport::Of(window))
-        return &frame->GetCaptionButtons();
-    CZynDialogSupport* dialog = CZynCommonTools::GetDialogSupport(window);
-    return dialog ? &dialog->GetCaptionButtons() : nullptr;
-}
-
-CRect GetCaptionRect(CWnd* window)
-{
-    if (CZynFrameSupport* frame = CZynFrameSupport::Of(window))
-        return frame->GetCaptionRect();
-    CZynDialogSupport* dialog = CZynCommonTools::GetDialogSupport(window);
-    return dialog ? dialog->GetCaptionRect() : CRect(0, 0, 0, 0);
-}
 
 int GlyphOf(CWnd* window, UINT hit)
 {
@@ -52,7 +32,7 @@ int GetCustomKind(CWnd* window)
 {
     return IsA(window, "CMDIChildWnd") ? CZynVisualManagerVS2012::ChildFrames
            : IsA(window, "CFrameWnd")  ? CZynVisualManagerVS2012::FrameWindows
-           : IsDialog(window)          ? CZynVisualManagerVS2012::DialogWindows
+           : IsDialogWindow(window)    ? CZynVisualManagerVS2012::DialogWindows
                                        : 0;
 }
 
@@ -110,7 +90,7 @@ COLORREF CZynVisualManagerVS2012::GetFrameAccentBorderColor(BOOL active)
 COLORREF CZynVisualManagerVS2012::GetCaptionBackColor(CWnd* window, BOOL active)
 {
     COLORREF own = GetCustomColor(window, active, m_clrCaptionActiveCustom, m_clrCaptionInactiveCustom);
-    return own != None ? own : IsDialog(window) ? m_clrPaneBack : m_clrCaptionBar;
+    return own != None ? own : IsDialogWindow(window) ? m_clrPaneBack : m_clrCaptionBar;
 }
 
 COLORREF CZynVisualManagerVS2012::GetFrameBackColor()
@@ -153,7 +133,7 @@ BOOL CZynVisualManagerVS2012::DrawFrameNcArea(CWnd* window, CRect update)
         dc.ExcludeClipRect(CRect(caption.left + 1, caption.top + 1, caption.right - 1, caption.bottom));
     }
     const COLORREF own = GetCustomColor(window, active, m_clrCaptionActiveCustom, m_clrCaptionInactiveCustom);
-    Fill(&dc, frame, own != None ? own : IsDialog(window) ? m_clrPaneBack : GetFrameBackColor());
+    Fill(&dc, frame, own != None ? own : IsDialogWindow(window) ? m_clrPaneBack : GetFrameBackColor());
     if (ribbon) { // its caption and what looks like one reach to the frame's edges
         CRect top = frame;
         top.bottom = client.top + ribbon->GetCaptionRect().bottom;
@@ -161,7 +141,7 @@ BOOL CZynVisualManagerVS2012::DrawFrameNcArea(CWnd* window, CRect update)
             top.bottom += ribbon->GetTabsHeight();
         Fill(&dc, top, GetRibbonGround(RibbonCaption));
     }
-    CWnd* status = IsDialog(window) ? nullptr : window->GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE);
+    CWnd* status = IsDialogWindow(window) ? nullptr : window->GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE);
     if (status && status->IsWindowVisible() && (IsA(status, "CZynStatusBar") || IsA(status, "CZynRibbonStatusBar"))) {
         CRect bar;
         status->GetWindowRect(bar);
@@ -187,7 +167,7 @@ void CZynVisualManagerVS2012::DrawFrameCaption(CDC* dc, CWnd* window, CRect rect
     BOOL destroy = FALSE;
     HICON icon = window->GetExStyle() & WS_EX_TOOLWINDOW || !(window->GetStyle() & WS_SYSMENU)
                      ? nullptr
-                     : CZynCommonTools::GetWindowSmallIcon(window, destroy, IsDialog(window));
+                     : CZynCommonTools::GetWindowSmallIcon(window, destroy, IsDialogWindow(window));
     if (icon) {
         CSize size = CZynCommonTools::GetSmallIconSize(window);
         int top = row.top + std::max(0, (row.Height() - int(size.cy)) / 2);
@@ -196,7 +176,7 @@ void CZynVisualManagerVS2012::DrawFrameCaption(CDC* dc, CWnd* window, CRect rect
         if (destroy)
             ::DestroyIcon(icon);
     }
-    if (const CZynCaptionButtonRow* buttons = GetButtons(window)) {
+    if (const CZynCaptionButtonRow* buttons = GetCaptionButtons(window)) {
         for (POSITION position = buttons->GetButtons().GetHeadPosition(); position;) {
             auto* button = static_cast<CZynFrameCaptionButton*>(buttons->GetButtons().GetNext(position));
             if (button->GetRect().IsRectEmpty())

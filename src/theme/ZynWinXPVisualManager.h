@@ -15,6 +15,7 @@ public:
     BOOL IsSystemLookFor(int kind) override;
     virtual void FillPopupMenuBackground(CDC* dc, CRect rect);
 
+    COLORREF GetAutoHideButtonTextColor(CZynAutoHideButton* button) override;
     BOOL IsMenuHighlightFullWidth() override { return IsThemed(); }
     BOOL IsMiniFrameCaptionBold() override { return !IsThemed(); }
     BOOL IsShortcutPaneFlat() override { return IsThemed(); }
@@ -86,7 +87,6 @@ public:
     void FillTasksPaneBackground(CDC* dc, CRect rect) override;
     void DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot) override;
     void DrawTreeExpandBox(CDC* dc, CRect rect, BOOL expanded, COLORREF color) override;
-    BOOL DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item) override;
     void DrawHeaderItemBorder(CZynHeaderCtrl* header, CDC* dc, CRect& rect, BOOL pressed, BOOL hot = FALSE) override;
     void DrawHeaderSortArrow(CZynHeaderCtrl* header, CDC* dc, CRect rect, BOOL ascending) override;
     void FillGridHeaderBackground(CZynGridCtrl* grid, CDC* dc, CRect rect) override;

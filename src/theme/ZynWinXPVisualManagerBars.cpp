@@ -379,3 +379,8 @@ void CZynWinXPVisualManager::DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButto
     }
     DrawPart(dc, m_hThemeToolBar, 1, StateOf(!button->IsWindowEnabled(), button->IsPressed(), button->hot), rect);
 }
+
+COLORREF CZynWinXPVisualManager::GetAutoHideButtonTextColor(CZynAutoHideButton* button)
+{
+    return IsThemed() ? SystemInfo().m_clrBarText : XP::GetAutoHideButtonTextColor(button);
+}

@@ -164,12 +164,6 @@ void CZynWinXPVisualManager::DrawTreeExpandBox(CDC* dc, CRect rect, BOOL expande
         Base::DrawTreeExpandBox(dc, rect, expanded, color);
 }
 
-BOOL CZynWinXPVisualManager::DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox,
-                                                      CZynToolbarButton* item)
-{
-    return XP::DrawToolBoxItemHighlight(dc, rect, toolbox, item);
-}
-
 // --- Headers, grids and Gantt charts
 
 void CZynWinXPVisualManager::DrawHeaderItemBorder(CZynHeaderCtrl* header, CDC* dc, CRect& rect, BOOL pressed, BOOL hot)
