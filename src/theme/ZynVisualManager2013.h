@@ -44,6 +44,12 @@ public:
                               BOOL disabled, int glyph) override;
     COLORREF DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active) override;
     void DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border) override;
+    void DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, CZynBaseControlBar* bar) override;
+    void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
+    void DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed) override;
+    BOOL DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item) override;
+    COLORREF GetToolBoxItemTextColor(CZynToolbarButton* item) override;
+    COLORREF GetFindHighlightColor(BOOL background) override;
     COLORREF DrawMenuLabel(CDC* dc, CRect rect) override;
     void DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
     void DrawComboBorder(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,

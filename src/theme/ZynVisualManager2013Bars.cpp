@@ -83,6 +83,55 @@ void CZynVisualManager2013::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame
                            : m_clrAccentColor);
 }
 
+void CZynVisualManager2013::DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, CZynBaseControlBar* bar)
+{
+    CZynVisualManager2003::DrawBarGripper(dc, rect, horizontal, bar); // one row of dots
+}
+
+// The shortcut bar and toolboxes
+
+void CZynVisualManager2013::DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
+                                                        COLORREF& text)
+{
+    if (IsLowColor()) {
+        Base::DrawShortcutBarScrollButton(dc, rect, highlighted, pressed, text);
+        return;
+    }
+    Fill(dc, rect, pressed ? m_clrHighlightChecked : highlighted ? m_clrHighlight : SystemInfo().m_clrBarLight);
+    text = SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManager2013::DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed)
+{
+    if (IsLowColor())
+        Base::DrawShortcutBarScrollButtonBorder(dc, rect, highlighted, pressed);
+}
+
+BOOL CZynVisualManager2013::DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item)
+{
+    if (IsLowColor())
+        return Base::DrawToolBoxItemHighlight(dc, rect, toolbox, item);
+    if (item->IsChecked() || item->m_bHighlighted)
+        Fill(dc, rect,
+             item->IsChecked()   ? m_clrHighlight
+             : item->IsPressed() ? m_clrHighlightChecked
+                                 : SystemInfo().m_clrBarShadow);
+    return TRUE;
+}
+
+COLORREF CZynVisualManager2013::GetToolBoxItemTextColor(CZynToolbarButton* item)
+{
+    return IsLowColor() || (item && item->IsDisabled()) ? Base::GetToolBoxItemTextColor(item)
+                                                        : SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManager2013::GetFindHighlightColor(BOOL background)
+{
+    if (IsLowColor())
+        return Base::GetFindHighlightColor(background);
+    return background ? m_clrAccentHot : Painter::ContrastingGray(m_clrAccentHot);
+}
+
 // Menus and toolbar buttons
 
 COLORREF CZynVisualManager2013::DrawMenuLabel(CDC* dc, CRect rect)

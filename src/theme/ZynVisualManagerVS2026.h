@@ -50,6 +50,8 @@ public:
     COLORREF GetMiniFrameBorderColor(CZynMiniFrameWnd* frame, BOOL active) override;
     COLORREF GetDockingBarBorderColor() override;
     BOOL IsBarCaptionFilled() override;
+    int GetMaximizeButtonGlyph(BOOL maximized) override;
+    BOOL IsShortcutToolbarFlat() override { return TRUE; }
     BOOL MarkActiveTabWithLine(CZynBaseTabWnd* tabs) override;
     int GetSmartDockingStyle() override;
     COLORREF GetDockingSplitterColor(CZynSlider* slider) override;

@@ -150,6 +150,12 @@ BOOL CZynVisualManagerVS2026::IsBarCaptionFilled()
     return IsLowColor() && Base::IsBarCaptionFilled();
 }
 
+int CZynVisualManagerVS2026::GetMaximizeButtonGlyph(BOOL maximized)
+{
+    constexpr int Pinned = 46, Unpinned = 54; // thinner than the others'
+    return IsLowColor() ? Base::GetMaximizeButtonGlyph(maximized) : maximized ? Unpinned : Pinned;
+}
+
 BOOL CZynVisualManagerVS2026::MarkActiveTabWithLine(CZynBaseTabWnd* tabs)
 {
     return !IsLowColor() || Base::MarkActiveTabWithLine(tabs);
