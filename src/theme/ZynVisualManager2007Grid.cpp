@@ -593,7 +593,9 @@ COLORREF CZynVisualManager2007::DrawPlannerDayCaption(CDC* dc, CZynPlannerView* 
         rect.DeflateRect(1, 1);
 
     COLORREF border = GetPlannerBackColor(view);
-    if (!today || ofResource) {
+    const bool isLit = today && !ofResource;
+    const COLORREF text = !isLit && Painter::IsDarkColor(border) ? SystemInfo().m_clrBarText : RGB(0, 0, 0);
+    if (!isLit) {
         FillPlannerCaption(dc, view, rect, horizontal);
         if (today)
             border = m_style.todayBorder;
@@ -611,12 +613,12 @@ COLORREF CZynVisualManager2007::DrawPlannerDayCaption(CDC* dc, CZynPlannerView* 
         border = m_style.todayBorder;
     }
     if (noBorder)
-        return RGB(0, 0, 0);
+        return text;
     if (!isDays)
         rect.InflateRect(1, 0);
     if (!ofResource || !today) {
         Frame(dc, rect, border);
-        return RGB(0, 0, 0);
+        return text;
     }
     rect.InflateRect(1, 1);
     const int edges = view->GetCaptionEdges();
@@ -624,7 +626,7 @@ COLORREF CZynVisualManager2007::DrawPlannerDayCaption(CDC* dc, CZynPlannerView* 
         Fill(dc, CRect(rect.left, rect.top, rect.left + 2, rect.bottom), border);
     if (edges & CZynPlannerView::LastCaption)
         Fill(dc, CRect(rect.right - 2, rect.top, rect.right, rect.bottom), border);
-    return RGB(0, 0, 0);
+    return text;
 }
 
 COLORREF CZynVisualManager2007::GetAppointmentColor(CZynPlannerView* view, BOOL selected, BOOL isShort, DWORD flags)

@@ -7,6 +7,7 @@
 #include "core/ZynTagParser.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynBaseTabWnd.h"
+#include "planner/ZynAppointment.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
 
@@ -332,6 +333,25 @@ COLORREF CZynVisualManagerCarbon::DrawDropDownListItem(CDC* dc, CWnd* list, int 
 COLORREF CZynVisualManagerCarbon::GetCalculatorDisplayTextColor()
 {
     return IsDarkTheme() ? SystemInfo().m_clrBarText : Base::GetCalculatorDisplayTextColor();
+}
+
+void CZynVisualManagerCarbon::GetPlannerCellColors(CZynPlannerView* view, BOOL selected, BOOL isShort, DWORD flags,
+                                                   COLORREF& back, COLORREF& secondBack, COLORREF& border,
+                                                   COLORREF& secondBorder, COLORREF& text)
+{
+    const bool isOwn = back != PlannerNoColor;
+    Base::GetPlannerCellColors(view, selected, isShort, flags, back, secondBack, border, secondBorder, text);
+    if (IsDarkTheme() && !isOwn) {
+        back = SystemInfo().m_clrBarHilite;
+        secondBack = SystemInfo().m_clrBarFace;
+        text = SystemInfo().m_clrBarText;
+    }
+}
+
+// For marks and texts on the dark ground; what is selected has a darker one.
+COLORREF CZynVisualManagerCarbon::GetAccentColor()
+{
+    return IsDarkTheme() ? LinkColor : Base::GetAccentColor();
 }
 
 void CZynVisualManagerCarbon::DrawEditBoxFrame(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,

@@ -61,6 +61,9 @@ public:
     void GetCalendarColors(CWnd* calendar, CZynCalendarColors& colors) override;
     COLORREF GetViewBackColor(CWnd* window) override;
     COLORREF GetCalculatorDisplayTextColor() override;
+    void GetPlannerCellColors(CZynPlannerView* view, BOOL selected, BOOL isShort, DWORD flags, COLORREF& back,
+                              COLORREF& secondBack, COLORREF& border, COLORREF& secondBorder, COLORREF& text) override;
+    COLORREF GetAccentColor() override;
     void DrawEditBoxFrame(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
                           CZynToolbarComboBoxButton* button) override;
     void DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip, BOOL nonClient = FALSE) override;

@@ -232,6 +232,7 @@ bool DrawProgress(HDC dc, int part, int state, const RECT& rect)
 bool DrawTrackBar(HDC dc, int part, int state, const RECT& rect)
 {
     enum { Track = 1, TrackVert, Thumb, ThumbLast = 8 };
+    constexpr int ThumbDisabled = 5; // after the one with the focus
     const Colors colors;
     if (part == Track || part == TrackVert) {
         Fill(dc, rect, Mix(colors.face, colors.shadow, 30));
@@ -241,10 +242,10 @@ bool DrawTrackBar(HDC dc, int part, int state, const RECT& rect)
     if (part < Thumb || part > ThumbLast)
         return false;
     Fill(dc, rect,
-         state == Hot        ? Mix(colors.accent, colors.text, 45)
-         : state == Pressed  ? Mix(colors.face, colors.shadow, 90)
-         : state == Disabled ? colors.line
-                             : colors.accent);
+         state == Hot             ? Mix(colors.accent, colors.text, 45)
+         : state == Pressed       ? Mix(colors.face, colors.shadow, 90)
+         : state == ThumbDisabled ? colors.line
+                                  : colors.accent);
     return true;
 }
 
