@@ -233,7 +233,7 @@ CRect CZynRibbonEdit::GetIconRect()
 
 CRect CZynRibbonEdit::GetTextRect()
 {
-    CRect text = Shrunk(m_rectCommand, Scale(4), 1, Scale(m_rectMenu.IsRectEmpty() ? 4 : 1), 1);
+    CRect text = Shrunk(m_rectCommand, Scale(4), Scale(1), Scale(m_rectMenu.IsRectEmpty() ? 4 : 1), Scale(1));
     if (IsCommandSearchBox())
         text.left = GetIconRect().right;
     else if (m_bSearchMode)
@@ -305,7 +305,7 @@ void CZynRibbonEdit::PlaceWindows()
     place(*m_pEdit, text);
     m_pEdit->ShowWindow(SW_SHOWNOACTIVATE);
     if (m_pSpin) {
-        CRect buttons = Shrunk(m_rectCommand, 2);
+        CRect buttons = Shrunk(m_rectCommand, Scale(2));
         place(*m_pSpin, CutRight(buttons, Scale(CZynRibbonEditSpinButton::Width)));
         m_pSpin->ShowWindow(SW_SHOWNOACTIVATE);
     }
