@@ -2,6 +2,12 @@
 // Ids of what frames show.
 
 #define IDS_TOO_MANY_TOOLBARS 16243
+#define IDD_ZYN_PREVIEW_BAR 16658 // empty: the toolbar fills it
+#define IDR_ZYN_PREVIEW_IMAGES 16957
+#define ID_ZYN_PREVIEW_ONE_PAGE 16959 // brings a picture only
+#define IDR_ZYN_PREVIEW_TOOLBAR 16960
+#define IDR_ZYN_PAGE_SHADOW 17151 // an ordinary page's and the current one's
+
 #define IDS_ZYN_CLOSE_FULL_SCREEN 17025
 #define IDS_ZYN_FULL_SCREEN 17026
 

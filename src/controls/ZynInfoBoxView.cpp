@@ -2,6 +2,8 @@
 
 #include "core/ZynCommonTools.h"
 #include "drawing/ZynMemoryDC.h"
+#include "frames/ZynPrintPreviewView.h"
+#include "frames/ZynPrintSettings.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynInfoBoxView, CView)
@@ -11,6 +13,9 @@ ON_WM_NCPAINT()
 ON_WM_ERASEBKGND()
 ON_WM_SETCURSOR()
 ON_WM_LBUTTONUP()
+ON_COMMAND(ID_FILE_PRINT, &CZynInfoBoxView::OnFilePrint)
+ON_COMMAND(ID_FILE_PRINT_DIRECT, &CZynInfoBoxView::OnFilePrint)
+ON_COMMAND(ID_FILE_PRINT_PREVIEW, &CZynInfoBoxView::OnFilePrintPreview)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynInfoBoxView::OnDpiChanged)
 END_MESSAGE_MAP()
 
@@ -32,6 +37,22 @@ void CZynInfoBoxView::OnDraw(CDC* dc)
     GetClientRect(client);
     CZynMemoryDC buffer(*dc, this);
     OnDrawInfoBox(&buffer.GetDC(), client);
+}
+
+BOOL CZynInfoBoxView::OnPreparePrinting(CPrintInfo* info)
+{
+    info->SetMaxPage(1);
+    return PrepareViewPrinting(this, info);
+}
+
+void CZynInfoBoxView::OnPrint(CDC* dc, CPrintInfo* info)
+{
+    OnDrawInfoBox(dc, info->m_rectDraw);
+}
+
+void CZynInfoBoxView::OnFilePrintPreview()
+{
+    RunPrintPreview(this);
 }
 
 void CZynInfoBoxView::OnDrawInfoBox(CDC* dc, CRect rect)

@@ -23,11 +23,14 @@ public:
 
 protected:
     void OnDraw(CDC* dc) override;
+    BOOL OnPreparePrinting(CPrintInfo* info) override;
+    void OnPrint(CDC* dc, CPrintInfo* info) override;
 
     afx_msg void OnNcPaint();
     afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
     afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
     afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnFilePrintPreview();
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 

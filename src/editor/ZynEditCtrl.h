@@ -518,6 +518,12 @@ public:
     static void TrimLeadingBlankLines(CString& text);
     virtual void DrawBorder(CDC* dc, CRect rect);
 
+    // --- Printing
+    virtual void BeginPrinting(CDC* dc);
+    virtual void EndPrinting();
+    virtual void PrintPage(CDC* dc, CPrintInfo* info); // clears m_bContinuePrinting behind the text's end
+    int GetPrintPageCount(CDC* dc, CRect rect);
+
     // --- Switches for the host
     void SetOutlineMargin(BOOL show, int width = 20);
     void SetLineNumbersMargin(BOOL show, int width = 30, int extraWidth = 10);
@@ -838,7 +844,7 @@ private:
     BOOL m_bSettingText = FALSE;
     BOOL m_bAutoReplacing = FALSE;
     BOOL m_bTextIsNews = FALSE; // screen readers haven't heard of the last change
-    BOOL m_bExtending = FALSE; // movements leave the selection, which follows them
+    BOOL m_bExtending = FALSE;  // movements leave the selection, which follows them
     int m_nEditDepth = 0;
     // Since the outermost BeginEdit:
     BOOL m_bEdited = FALSE;

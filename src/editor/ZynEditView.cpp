@@ -3,6 +3,8 @@
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynFindReplaceDialog.h"
+#include "frames/ZynPrintPreviewView.h"
+#include "frames/ZynPrintSettings.h"
 #include "platform/mfc/Ids.h"
 #include "theme/ZynVisualManager.h"
 
@@ -17,6 +19,9 @@ ON_WM_ERASEBKGND()
 ON_WM_SETFOCUS()
 ON_WM_DESTROY()
 ON_WM_NCPAINT()
+ON_COMMAND(ID_FILE_PRINT, &CZynEditView::OnFilePrint)
+ON_COMMAND(ID_FILE_PRINT_DIRECT, &CZynEditView::OnFilePrint)
+ON_COMMAND(ID_FILE_PRINT_PREVIEW, &CZynEditView::OnFilePrintPreview)
 ON_COMMAND_RANGE(ID_EDIT_CLEAR, ID_EDIT_REDO, &CZynEditView::OnEditCommand)
 ON_UPDATE_COMMAND_UI_RANGE(ID_EDIT_CLEAR, ID_EDIT_REDO, &CZynEditView::OnUpdateEditCommand)
 ON_REGISTERED_MESSAGE(findReplaceMessage, &CZynEditView::OnFindReplace)
@@ -121,6 +126,47 @@ void CZynEditView::OnUpdate(CView* sender, LPARAM hint, CObject* pHint)
         return;
     CZynValueScope synchronizing(m_bSynchronizing, TRUE);
     m_pEditCtrl->SynchronizeWith(other->m_pEditCtrl);
+}
+
+// --- Printing
+
+void CZynEditView::OnFilePrintPreview()
+{
+    if (m_pFindDialog)
+        m_pFindDialog->DestroyWindow();
+    RunPrintPreview(this);
+}
+
+void CZynEditView::OnPrepareDC(CDC* dc, CPrintInfo* info)
+{
+    if (!dc->IsPrinting()) // the control ends its pages
+        CView::OnPrepareDC(dc, info);
+}
+
+BOOL CZynEditView::OnPreparePrinting(CPrintInfo* info)
+{
+    return m_pEditCtrl && PrepareViewPrinting(this, info);
+}
+
+void CZynEditView::OnBeginPrinting(CDC* dc, CPrintInfo* info)
+{
+    if (!m_pEditCtrl)
+        return;
+    m_pEditCtrl->BeginPrinting(dc);
+    const CRect page(0, 0, dc->GetDeviceCaps(HORZRES), dc->GetDeviceCaps(VERTRES));
+    info->SetMaxPage(UINT(m_pEditCtrl->GetPrintPageCount(dc, page)));
+}
+
+void CZynEditView::OnPrint(CDC* dc, CPrintInfo* info)
+{
+    if (m_pEditCtrl)
+        m_pEditCtrl->PrintPage(dc, info);
+}
+
+void CZynEditView::OnEndPrinting(CDC*, CPrintInfo*)
+{
+    if (m_pEditCtrl)
+        m_pEditCtrl->EndPrinting();
 }
 
 // --- Commands

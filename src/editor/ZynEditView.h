@@ -30,6 +30,11 @@ protected:
 
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
     void OnDraw(CDC* dc) override {} // the control covers everything
+    void OnPrepareDC(CDC* dc, CPrintInfo* info = nullptr) override;
+    BOOL OnPreparePrinting(CPrintInfo* info) override;
+    void OnBeginPrinting(CDC* dc, CPrintInfo* info) override;
+    void OnPrint(CDC* dc, CPrintInfo* info) override;
+    void OnEndPrinting(CDC* dc, CPrintInfo* info) override;
     void OnUpdate(CView* sender, LPARAM hint, CObject* pHint) override;
     void OpenFindDialog(BOOL findOnly);
     void FindAgain();
@@ -41,6 +46,7 @@ protected:
     afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg void OnDestroy();
     afx_msg void OnNcPaint();
+    afx_msg void OnFilePrintPreview();
     afx_msg void OnEditCommand(UINT id);
     afx_msg void OnUpdateEditCommand(CCmdUI* cmdUI);
     afx_msg LRESULT OnFindReplace(WPARAM wParam, LPARAM lParam);

@@ -5,6 +5,8 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "frames/ZynPrintPreviewView.h"
+#include "frames/ZynPrintSettings.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
@@ -29,6 +31,9 @@ ON_WM_ERASEBKGND()
 ON_WM_SETFOCUS()
 ON_WM_DESTROY()
 ON_WM_NCPAINT()
+ON_COMMAND(ID_FILE_PRINT, &CZynControlView::OnFilePrint)
+ON_COMMAND(ID_FILE_PRINT_DIRECT, &CZynControlView::OnFilePrint)
+ON_COMMAND(ID_FILE_PRINT_PREVIEW, &CZynControlView::OnFilePrintPreview)
 ON_MESSAGE(LayOutLater, &CZynControlView::OnAdjustLayout)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynControlView::OnAdjustLayout)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynControlView::OnChangeVisualManager)
@@ -59,6 +64,41 @@ int CZynControlView::OnCreate(LPCREATESTRUCT createStruct)
         PostMessage(LayOutLater);
     OnChangeVisualManager(0, 0);
     return 0;
+}
+
+void CZynControlView::OnFilePrintPreview()
+{
+    RunPrintPreview(this);
+}
+
+BOOL CZynControlView::OnPreparePrinting(CPrintInfo* info)
+{
+    info->SetMaxPage(1);
+    return PrepareViewPrinting(this, info);
+}
+
+// As it is seen, as wide as the page. Views that know their contents print them better.
+void CZynControlView::OnPrint(CDC* dc, CPrintInfo* info)
+{
+    CRect control;
+    if (!AfxGetSafeHwnd(m_pControl))
+        return;
+    m_pControl->GetClientRect(control);
+    CClientDC screen(m_pControl);
+    CDC memory;
+    CBitmap bitmap;
+    memory.CreateCompatibleDC(&screen);
+    if (control.IsRectEmpty() || !bitmap.CreateCompatibleBitmap(&screen, control.Width(), control.Height()))
+        return;
+    CBitmap* old = memory.SelectObject(&bitmap);
+    m_pControl->SendMessage(WM_PRINT, WPARAM(memory.m_hDC), PRF_CLIENT | PRF_CHILDREN | PRF_ERASEBKGND);
+    const CRect& page = info->m_rectDraw;
+    const double scale = std::min(double(page.Width()) / control.Width(), double(page.Height()) / control.Height());
+    const int mode = dc->SetStretchBltMode(HALFTONE);
+    dc->StretchBlt(page.left, page.top, int(control.Width() * scale), int(control.Height() * scale), &memory, 0, 0,
+                   control.Width(), control.Height(), SRCCOPY);
+    dc->SetStretchBltMode(mode);
+    memory.SelectObject(old);
 }
 
 void CZynControlView::AdjustLayout()

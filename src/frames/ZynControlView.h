@@ -30,6 +30,10 @@ protected:
     BOOL PreTranslateMessage(MSG* msg) override;
     void OnDraw(CDC* dc) override {}
 
+    BOOL OnPreparePrinting(CPrintInfo* info) override;
+    void OnPrint(CDC* dc, CPrintInfo* info) override;
+
+    afx_msg void OnFilePrintPreview();
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg BOOL OnEraseBkgnd(CDC* dc);

@@ -440,15 +440,17 @@ BOOL CZynFrameBase<Frame>::IsPrintPreview() const
 template <class Frame>
 void CZynFrameBase<Frame>::OnSetPreviewMode(BOOL preview, CPrintPreviewState* state)
 {
-    DWORD states = state->dwStates; // the dock manager remembers the bars itself
-    m_pDockManager->SetPrintPreviewMode(preview, state);
+    // The dock manager hides its bars first and shows them last: the state then speaks of the others only.
+    if (preview)
+        m_pDockManager->SetPrintPreviewMode(TRUE, state);
     CZynFrameShadow* shadow = m_Support.GetFrameShadow();
     if (shadow)
         shadow->Show(FALSE);
     Frame::OnSetPreviewMode(preview, state);
     if (shadow && shadow == m_Support.GetFrameShadow())
         shadow->Show(TRUE);
-    state->dwStates = states;
+    if (!preview)
+        m_pDockManager->SetPrintPreviewMode(FALSE, state);
     AdjustDockingLayout();
     RecalcLayout();
     if (CZynRibbonBar* ribbon = m_Support.GetRibbonBar())

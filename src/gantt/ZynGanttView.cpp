@@ -2,6 +2,7 @@
 
 #include "core/ZynMessages.h"
 #include "gantt/ZynGanttGrid.h"
+#include "grid/ZynGridPrinting.h"
 
 IMPLEMENT_DYNCREATE(CZynGanttView, CZynControlView)
 
@@ -15,6 +16,26 @@ void CZynGanttView::OnInitialUpdate()
 {
     CZynControlView::OnInitialUpdate();
     GetGanttControl().CreateControls(); // once
+}
+
+BOOL CZynGanttView::OnPreparePrinting(CPrintInfo* info)
+{
+    return PrepareGridPrinting(this, GetGanttControl().GetGrid(), info);
+}
+
+void CZynGanttView::OnBeginPrinting(CDC* dc, CPrintInfo* info)
+{
+    BeginGridPrinting(GetGanttControl().GetGrid(), dc, info);
+}
+
+void CZynGanttView::OnPrint(CDC* dc, CPrintInfo* info)
+{
+    PrintGridPage(GetGanttControl().GetGrid(), dc, info);
+}
+
+void CZynGanttView::OnEndPrinting(CDC* dc, CPrintInfo* info)
+{
+    EndGridPrinting(GetGanttControl().GetGrid(), dc, info);
 }
 
 LRESULT CZynGanttView::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)

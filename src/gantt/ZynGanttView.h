@@ -15,6 +15,12 @@ public:
     void OnInitialUpdate() override;
 
 protected:
+    // The grid, not the chart.
+    BOOL OnPreparePrinting(CPrintInfo* info) override;
+    void OnBeginPrinting(CDC* dc, CPrintInfo* info) override;
+    void OnPrint(CDC* dc, CPrintInfo* info) override;
+    void OnEndPrinting(CDC* dc, CPrintInfo* info) override;
+
     // They become the control's; null: the usual ones.
     virtual CZynGanttChart* OnCreateChart() { return nullptr; }
     virtual CZynGanttGrid* OnCreateGrid() { return nullptr; }

@@ -179,19 +179,10 @@ void CZynGraphicsManagerD2D::BindDCAndRect(CDC* dc, const CRect& rect)
             GetFactories().d2d->GetDesktopDpi(&dpiX, &dpiY);
         m_dcTarget->SetDpi(FLOAT(m_dpiScale * dpiX), FLOAT(m_dpiScale * dpiY));
     }
-    HDC target = *dc;
-    if (dc->IsPrinting()) {
-        // White paper, where the picture leaves it alone.
-        m_printArea = rect;
-        m_printBitmap.DeleteObject();
-        m_printBitmap.Attach(CZynGdiPainter::CreateDIB32(rect.Size()));
-        m_printDC = std::make_unique<CDC>();
-        m_printDC->CreateCompatibleDC(nullptr);
-        m_printDC->SelectObject(&m_printBitmap);
-        m_printDC->PatBlt(0, 0, rect.Width(), rect.Height(), WHITENESS);
-        target = *m_printDC;
-    }
-    m_bindFailed = FAILED(m_dcTarget->BindDC(target, rect));
+    CRect area = rect;
+    if (dc->IsPrinting())
+        area.OffsetRect(m_printRect.TopLeft());
+    m_bindFailed = FAILED(m_dcTarget->BindDC(*dc, area));
 }
 
 BOOL CZynGraphicsManagerD2D::BeginDraw()
@@ -262,19 +253,6 @@ void CZynGraphicsManagerD2D::EndDraw()
         }
         m_pixels.Release();
     }
-    FinishPrinting();
-}
-
-void CZynGraphicsManagerD2D::FinishPrinting()
-{
-    if (!m_printDC)
-        return;
-    const int mode = m_dc->SetStretchBltMode(HALFTONE);
-    m_dc->BitBlt(m_printRect.left, m_printRect.top, m_printArea.Width(), m_printArea.Height(), m_printDC.get(), 0, 0,
-                 SRCCOPY);
-    m_dc->SetStretchBltMode(mode);
-    m_printDC = nullptr;
-    m_printBitmap.DeleteObject();
 }
 
 // --- Offscreen

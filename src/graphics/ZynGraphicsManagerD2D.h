@@ -57,7 +57,6 @@ private:
     CZynGraphicsManager* BeginOffscreen(CZynGraphicsManagerD2D* manager, BOOL noBackground);
     void Transform(const CZynMatrix& matrix);
     void PushMask(const CZynGeometry& mask, const CZynMatrix& maskTransform, double opacity, ID2D1Brush* opacityBrush);
-    void FinishPrinting();
     static bool DrawsRight();
 
     CComPtr<ID2D1DCRenderTarget> m_dcTarget;
@@ -67,7 +66,4 @@ private:
 
     CComPtr<ID2D1BitmapRenderTarget> m_imageTarget; // of an offscreen manager for an image
     CComPtr<IWICBitmap> m_pixels;                   // of one for a bitmap
-    std::unique_ptr<CDC> m_printDC;                 // a page is drawn as a picture
-    CBitmap m_printBitmap;
-    CRect m_printArea;
 };

@@ -3,7 +3,9 @@
 #include "controls/ZynSplitterWnd.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
+#include "frames/ZynPrintPreviewView.h"
 #include "grid/ZynGridCtrl.h"
+#include "grid/ZynGridPrinting.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynGridView, CView)
@@ -15,6 +17,9 @@ ON_WM_ERASEBKGND()
 ON_WM_SETFOCUS()
 ON_WM_DESTROY()
 ON_WM_NCPAINT()
+ON_COMMAND(ID_FILE_PRINT, &CZynGridView::OnFilePrint)
+ON_COMMAND(ID_FILE_PRINT_DIRECT, &CZynGridView::OnFilePrint)
+ON_COMMAND(ID_FILE_PRINT_PREVIEW, &CZynGridView::OnFilePrintPreview)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynGridView::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_MDI_TOP_LEVEL_FRAME_CHANGED, &CZynGridView::OnTopLevelFrameChanged)
 END_MESSAGE_MAP()
@@ -63,6 +68,35 @@ void CZynGridView::OnSetFocus(CWnd* oldWnd)
     CView::OnSetFocus(oldWnd);
     if (AfxGetSafeHwnd(m_pGrid))
         m_pGrid->SetFocus();
+}
+
+// --- Printing
+
+void CZynGridView::OnFilePrintPreview()
+{
+    if (AfxGetSafeHwnd(m_pGrid))
+        m_pGrid->CloseFindDialog();
+    RunPrintPreview(this);
+}
+
+BOOL CZynGridView::OnPreparePrinting(CPrintInfo* info)
+{
+    return PrepareGridPrinting(this, m_pGrid, info);
+}
+
+void CZynGridView::OnBeginPrinting(CDC* dc, CPrintInfo* info)
+{
+    BeginGridPrinting(m_pGrid, dc, info);
+}
+
+void CZynGridView::OnPrint(CDC* dc, CPrintInfo* info)
+{
+    PrintGridPage(m_pGrid, dc, info);
+}
+
+void CZynGridView::OnEndPrinting(CDC* dc, CPrintInfo* info)
+{
+    EndGridPrinting(m_pGrid, dc, info);
 }
 
 void CZynGridView::OnNcPaint()

@@ -17,6 +17,10 @@ public:
 
 protected:
     void OnDraw(CDC* dc) override {}
+    BOOL OnPreparePrinting(CPrintInfo* info) override;
+    void OnBeginPrinting(CDC* dc, CPrintInfo* info) override;
+    void OnPrint(CDC* dc, CPrintInfo* info) override;
+    void OnEndPrinting(CDC* dc, CPrintInfo* info) override;
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnSize(UINT type, int cx, int cy);
@@ -24,6 +28,7 @@ protected:
     afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg void OnDestroy();
     afx_msg void OnNcPaint();
+    afx_msg void OnFilePrintPreview();
     afx_msg LRESULT OnTopLevelFrameChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()

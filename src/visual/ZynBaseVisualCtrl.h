@@ -44,7 +44,10 @@ public:
     virtual BOOL ApplyClipRect(CRect& clip); // an empty one becomes all that is shown, and FALSE
     virtual void OnFillBackground(CDC* dc, const CRect& rect);
     virtual void RedrawLayered();
+    // As large as fits into the page's m_rectDraw. Without a device context the user is asked for a printer.
     virtual BOOL DoPrint(CDC* dc, CPrintInfo* info);
+    virtual CZynSize GetPrintSize() = 0;
+    virtual void DrawForPrint(CZynGraphicsManager* manager) = 0;
 
     // From the window to what is shown: other only where that is drawn mirrored.
     virtual CZynPoint TransformPoint(const CPoint& point) { return point; }
@@ -115,10 +118,9 @@ public:
     BOOL m_bToolTips = FALSE; // before the window is created
     BOOL m_bCaptured = FALSE; // the mouse, for what is shown
     BOOL m_bHasFocus = FALSE;
-    BOOL m_bPrintAsBitmap = FALSE;
-    BOOL m_bPrintThroughGDI = FALSE;
-    UINT m_nDialogCode = 0;  // the answer to WM_GETDLGCODE; 0: the usual one
-    int m_nLayerAlpha = 255; // of a layered window
+    BOOL m_bPrintAsBitmap = FALSE; // as on the screen, enlarged
+    UINT m_nDialogCode = 0;        // the answer to WM_GETDLGCODE; 0: the usual one
+    int m_nLayerAlpha = 255;       // of a layered window
     UINT m_nDpi = 0;
     CZynBrush m_brFill;
 
@@ -175,6 +177,7 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
+    BOOL PrintDocument();
     CZynRect GetClientArea() const;
     void InitWindow();
     void CreateToolTip();

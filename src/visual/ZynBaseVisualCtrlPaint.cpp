@@ -6,6 +6,7 @@
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
+#include "visual/PaintedBitmap.h"
 #include "visual/ZynBaseVisualCtrl.h"
 
 // --- The graphics manager
@@ -200,7 +201,69 @@ void CZynBaseVisualCtrl::DrawNc(CDC* dc)
 
 // --- Paper
 
-BOOL CZynBaseVisualCtrl::DoPrint(CDC*, CPrintInfo*)
+BOOL CZynBaseVisualCtrl::PrintDocument()
 {
-    return FALSE;
+    CPrintInfo info;
+    info.m_pPD->m_pd.Flags |= PD_NOSELECTION | PD_NOPAGENUMS | PD_HIDEPRINTTOFILE;
+    CWinApp* app = AfxGetApp();
+    CDC printer;
+    if (!app || app->DoPrintDialog(info.m_pPD) != IDOK || !printer.Attach(std::exchange(info.m_pPD->m_pd.hDC, nullptr)))
+        return FALSE;
+    printer.m_bPrinting = TRUE;
+    CString title;
+    title.LoadString(AFX_IDS_APP_TITLE);
+    const DOCINFO document{sizeof document, title, nullptr, nullptr, 0};
+    if (::StartDocW(printer, &document) <= 0) {
+        ::AbortDoc(printer);
+        return FALSE;
+    }
+    info.m_rectDraw.SetRect(0, 0, printer.GetDeviceCaps(HORZRES), printer.GetDeviceCaps(VERTRES));
+    return ::StartPage(printer) > 0 && DoPrint(&printer, &info) && ::EndPage(printer) > 0 && ::EndDoc(printer) > 0;
+}
+
+BOOL CZynBaseVisualCtrl::DoPrint(CDC* dc, CPrintInfo* info)
+{
+    if (!dc)
+        return PrintDocument();
+    CZynGraphicsManager* manager = GetGraphicsManager();
+    const CZynSize size = GetPrintSize();
+    if (!manager || size.cx < 1 || size.cy < 1)
+        return FALSE;
+    const CRect page = info ? info->m_rectDraw : CRect(0, 0, dc->GetDeviceCaps(HORZRES), dc->GetDeviceCaps(VERTRES));
+    const double scale = std::min(page.Width() / size.cx, page.Height() / size.cy);
+    const CRect place(page.TopLeft(), CSize(int(size.cx * scale), int(size.cy * scale)));
+    if (place.IsRectEmpty())
+        return FALSE;
+    CZynDpiContextScope dpi(this);
+    manager->m_isRightToLeft = CZynCommonTools::IsWindowRTL(this);
+    if (m_bPrintAsBitmap) {
+        const CSize pixels(int(size.cx), int(size.cy));
+        CBitmap picture;
+        CDC memory;
+        if (!picture.Attach(PaintBitmap(manager, pixels, [&] { DrawForPrint(manager); })))
+            return FALSE;
+        memory.CreateCompatibleDC(nullptr);
+        CBitmap* old = memory.SelectObject(&picture);
+        const int mode = dc->SetStretchBltMode(HALFTONE);
+        dc->StretchBlt(place.left, place.top, place.Width(), place.Height(), &memory, 0, 0, pixels.cx, pixels.cy,
+                       SRCCOPY);
+        dc->SetStretchBltMode(mode);
+        memory.SelectObject(old);
+        return TRUE;
+    }
+    manager->m_printRect = place;
+    manager->BindDC(dc, FALSE);
+    const BOOL isDrawn = manager->BeginDraw();
+    if (isDrawn) {
+        manager->PushTransform();
+        manager->ScaleTransform({scale, scale});
+        DrawForPrint(manager);
+        manager->PopTransform();
+        manager->EndDraw();
+    } else {
+        dc->TextOut(page.left, page.top, u"Out of memory");
+    }
+    manager->BindDC(nullptr);
+    manager->m_printRect.SetRectEmpty();
+    return isDrawn;
 }

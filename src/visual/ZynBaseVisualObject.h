@@ -165,6 +165,7 @@ public:
 
     // --- Pictures
 
+    void DrawWhole(CZynGraphicsManager* manager, const CZynBrush& background);      // from the picture's corner
     HBITMAP CreateImage(CZynGraphicsManager* manager, const CZynBrush& background); // the caller's
     BOOL DrawOffscreen(CZynGraphicsManager* manager, CZynImage& target, const CZynBrush& background);
     BOOL CopyToClipboard(CZynGraphicsManager* manager, const CZynBrush& background);
@@ -270,6 +271,5 @@ public:
 private:
     CRect GetPaintedArea(const CZynRect& rect) const;
     BOOL RedrawLayer();
-    void DrawWhole(CZynGraphicsManager* manager, const CZynBrush& background);
     void DeleteData();
 };

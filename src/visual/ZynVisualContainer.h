@@ -196,6 +196,8 @@ public:
 
     // --- Pictures; the whole content or what is seen of it
 
+    CZynSize GetPictureSize(BOOL wholeContent);
+    void DrawPicture(CZynGraphicsManager* manager, BOOL wholeContent, const CZynBrush& background);
     HBITMAP CreateBitmap(CZynGraphicsManager* manager, BOOL wholeContent, const CZynBrush& background); // the caller's
     BOOL CopyToClipboard(CZynGraphicsManager* manager, BOOL wholeContent, const CZynBrush& background);
     BOOL ExportToFile(const CString& path, CZynGraphicsManager* manager, BOOL wholeContent,

@@ -1,6 +1,7 @@
 #include "visual/ZynVisualContainerCtrl.h"
 
 #include "core/ZynMessages.h"
+#include "core/ZynValueScope.h"
 #include "visual/ZynVisualContainer.h"
 
 IMPLEMENT_DYNCREATE(CZynVisualContainerCtrl, CZynBaseVisualCtrl)
@@ -123,6 +124,19 @@ LRESULT CZynVisualContainerCtrl::OnEnableTranslation(WPARAM wParam, LPARAM)
 }
 
 // --- Pictures
+
+CZynSize CZynVisualContainerCtrl::GetPrintSize()
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container ? container->GetPictureSize(TRUE) : CZynSize();
+}
+
+void CZynVisualContainerCtrl::DrawForPrint(CZynGraphicsManager* manager)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    CZynValueScope printing(container->m_bPrinting, TRUE);
+    container->DrawPicture(manager, TRUE, CZynBrush(CZynColor(1, 1, 1)));
+}
 
 BOOL CZynVisualContainerCtrl::ExportImage()
 {

@@ -34,6 +34,8 @@ public:
     BOOL IsObjectDirty() override { return FALSE; } // the container knows which of its objects are
     void SetObjectDirty(BOOL dirty) override;
     void DrawObject(CZynGraphicsManager* manager, const CZynRect& clip) override;
+    CZynSize GetPrintSize() override;
+    void DrawForPrint(CZynGraphicsManager* manager) override;
     BOOL ExportImage() override;
     BOOL ExportImageEx(const CString& path) override;
 

@@ -322,26 +322,35 @@ void CZynVisualContainer::SetDrawDynamicObjectsOnTop(BOOL enable)
 
 // --- Pictures
 
-HBITMAP CZynVisualContainer::CreateBitmap(CZynGraphicsManager* manager, BOOL wholeContent, const CZynBrush& background)
+CZynSize CZynVisualContainer::GetPictureSize(BOOL wholeContent)
 {
     EnsureLayout();
-    CZynRect area = m_rect;
-    if (wholeContent) {
-        const CZynRect content = GetObjectsBounds(TRUE);
-        constexpr double Margin = 10;
-        area = {0, std::max(m_rect.Width(), content.right + Margin), 0,
-                std::max(m_rect.Height(), content.bottom + Margin)};
-    }
-    return PaintBitmap(manager, CSize(int(area.Width()), int(area.Height())), [&] {
-        CZynValueScope exporting(m_bExporting, TRUE);
-        CZynValueScope place(m_rect, area);
-        CZynValueScope offset(m_ptScrollOffset, wholeContent ? CZynPoint() : m_ptScrollOffset);
-        CZynValueScope mirrored(m_bDrawingMirrored, m_bDrawingMirrored);
-        OriginScope corner(manager, area.TopLeft());
-        if (!background.IsFullyEmpty())
-            manager->FillRectangle(area, background);
-        OnDraw(manager, area);
-    });
+    if (!wholeContent)
+        return m_rect.Size();
+    const CZynRect content = GetObjectsBounds(TRUE);
+    constexpr double Margin = 10;
+    return {std::max(m_rect.Width(), content.right + Margin), std::max(m_rect.Height(), content.bottom + Margin)};
+}
+
+void CZynVisualContainer::DrawPicture(CZynGraphicsManager* manager, BOOL wholeContent, const CZynBrush& background)
+{
+    const CZynSize size = GetPictureSize(wholeContent);
+    const CZynRect area = wholeContent ? CZynRect{0, size.cx, 0, size.cy} : m_rect;
+    CZynValueScope exporting(m_bExporting, TRUE);
+    CZynValueScope place(m_rect, area);
+    CZynValueScope offset(m_ptScrollOffset, wholeContent ? CZynPoint() : m_ptScrollOffset);
+    CZynValueScope mirrored(m_bDrawingMirrored, m_bDrawingMirrored);
+    OriginScope corner(manager, area.TopLeft());
+    if (!background.IsFullyEmpty())
+        manager->FillRectangle(area, background);
+    OnDraw(manager, area);
+}
+
+HBITMAP CZynVisualContainer::CreateBitmap(CZynGraphicsManager* manager, BOOL wholeContent, const CZynBrush& background)
+{
+    const CZynSize size = GetPictureSize(wholeContent);
+    return PaintBitmap(manager, CSize(int(size.cx), int(size.cy)),
+                       [&] { DrawPicture(manager, wholeContent, background); });
 }
 
 BOOL CZynVisualContainer::CopyToClipboard(CZynGraphicsManager* manager, BOOL wholeContent, const CZynBrush& background)

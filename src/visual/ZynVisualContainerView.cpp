@@ -40,6 +40,14 @@ CWnd* CZynVisualContainerView::CreateControl(UINT id)
     return control;
 }
 
+void CZynVisualContainerView::OnPrint(CDC* dc, CPrintInfo* info)
+{
+    if (auto* control = DYNAMIC_DOWNCAST(CZynVisualContainerCtrl, GetControl())) {
+        control->m_bPrintAsBitmap = info->m_bPreview;
+        control->DoPrint(dc, info);
+    }
+}
+
 BOOL CZynVisualContainerView::IsFrameZoomed() const
 {
     const CWnd* frame = GetTopLevelParent();

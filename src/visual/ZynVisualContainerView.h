@@ -21,6 +21,8 @@ public:
     BOOL m_bVisualManagerColors = TRUE; // whatever the description says
 
 protected:
+    void OnPrint(CDC* dc, CPrintInfo* info) override;
+
     afx_msg void OnWindowPosChanged(WINDOWPOS* pos);
     DECLARE_MESSAGE_MAP()
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ZynMessages.h"
+#include "core/ZynValueScope.h"
 
 IMPLEMENT_DYNAMIC(CZynVisualCtrl, CZynBaseVisualCtrl)
 
@@ -85,6 +86,19 @@ void CZynVisualCtrl::DrawObject(CZynGraphicsManager* manager, const CZynRect& cl
     CZynTransformScope mirrored(manager, object->m_rect, object->m_bDrawnMirrored);
     object->OnDraw(manager, clip, ZynDrawStatic);
     object->OnDraw(manager, clip, ZynDrawDynamic);
+}
+
+CZynSize CZynVisualCtrl::GetPrintSize()
+{
+    CZynBaseVisualObject* object = GetHostedObject();
+    return object ? object->m_rect.Size() : CZynSize();
+}
+
+void CZynVisualCtrl::DrawForPrint(CZynGraphicsManager* manager)
+{
+    CZynBaseVisualObject* object = GetHostedObject();
+    CZynValueScope printing(object->m_bPrinting, TRUE);
+    object->DrawWhole(manager, CZynBrush(CZynColor(1, 1, 1)));
 }
 
 BOOL CZynVisualCtrl::ExportImage()

@@ -25,6 +25,8 @@ public:
     BOOL IsObjectDirty() override;
     void SetObjectDirty(BOOL dirty) override;
     void DrawObject(CZynGraphicsManager* manager, const CZynRect& clip) override;
+    CZynSize GetPrintSize() override;
+    void DrawForPrint(CZynGraphicsManager* manager) override;
     BOOL ExportImage() override;
     BOOL ExportImageEx(const CString& path) override;
 

@@ -5,7 +5,10 @@
 #include "charts/ZynChartVisualObject.h"
 #include "charts/legend/ZynChartLegendVisualObject.h"
 #include "core/ZynMessages.h"
+#include "core/ZynValueScope.h"
 #include "drawing/ZynGdiPainter.h"
+#include "frames/ZynPrintPreviewView.h"
+#include "frames/ZynPrintSettings.h"
 
 IMPLEMENT_DYNCREATE(CZynChartView, CZynScrollView)
 
@@ -17,6 +20,9 @@ ON_WM_SETFOCUS()
 ON_WM_DESTROY()
 ON_REGISTERED_MESSAGE(ZYLM_ON_PREPARE_TASKBAR_PREVIEW, &CZynChartView::OnPrepareTaskbarPreview)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynChartView::OnChangeVisualManager)
+ON_COMMAND(ID_FILE_PRINT, &CZynChartView::OnFilePrint)
+ON_COMMAND(ID_FILE_PRINT_DIRECT, &CZynChartView::OnFilePrint)
+ON_COMMAND(ID_FILE_PRINT_PREVIEW, &CZynChartView::OnFilePrintPreview)
 END_MESSAGE_MAP()
 
 namespace
@@ -202,4 +208,43 @@ LRESULT CZynChartView::OnChangeVisualManager(WPARAM, LPARAM)
         Invalidate();
     }
     return 0;
+}
+
+// --- Printing
+
+void CZynChartView::OnFilePrintPreview()
+{
+    RunPrintPreview(this);
+}
+
+BOOL CZynChartView::OnPreparePrinting(CPrintInfo* info)
+{
+    info->SetMaxPage(1);
+    return PrepareViewPrinting(this, info);
+}
+
+// The chart takes the page, or the part of it that it has of the view when its legend is printed, too.
+void CZynChartView::OnPrint(CDC* dc, CPrintInfo* info)
+{
+    if (!m_pChartCtrl)
+        return;
+    CZynValueScope page(info->m_rectDraw, info->m_rectDraw);
+    if (m_bPrintLegend && AfxGetSafeHwnd(m_pLegendCtrl)) {
+        const CRect whole = info->m_rectDraw;
+        CRect client;
+        GetClientRect(client);
+        const double scale = std::min(double(whole.Width()) / std::max(1, client.Width()),
+                                      double(whole.Height()) / std::max(1, client.Height()));
+        auto placeOf = [&](CWnd* control) {
+            CRect rect;
+            control->GetWindowRect(rect);
+            ScreenToClient(rect);
+            return CRect(whole.left + int(rect.left * scale), whole.top + int(rect.top * scale),
+                         whole.left + int(rect.right * scale), whole.top + int(rect.bottom * scale));
+        };
+        info->m_rectDraw = placeOf(m_pLegendCtrl);
+        m_pLegendCtrl->DoPrint(dc, info);
+        info->m_rectDraw = placeOf(m_pChartCtrl);
+    }
+    m_pChartCtrl->DoPrint(dc, info);
 }

@@ -105,6 +105,7 @@ using LPRECT = RECT*;
 using LPCRECT = const RECT*;
 
 constexpr int MAX_PATH = 260;
+constexpr int CCHDEVICENAME = 32;
 
 constexpr WORD LOWORD(DWORD_PTR value)
 {

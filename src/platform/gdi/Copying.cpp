@@ -8,6 +8,7 @@
 #include "platform/base/Geometry.h"
 #include "platform/gdi/Ink.h"
 #include "platform/gdi/Scaler.h"
+#include "platform/host/Paper.h"
 #include "platform/host/Workers.h"
 
 namespace platform
@@ -284,6 +285,45 @@ bool BlendSimply(DeviceContext& target, int x, int y, int width, int height, Dev
                           [=](auto... part) { rows::BlendOver(part..., opacity, keep); });
 }
 
+// Paper takes a picture with its own pixels, however large it is drawn. The key is a colour that stays away.
+void PrintPicture(DeviceContext& target, Box to, DeviceContext& source, Box from, host::PaperPicture picture,
+                  host::PaperBlend blend = host::PaperBlend::Over, std::optional<Pixel> key = {})
+{
+    CutToSource(to, from, ReadableArea(source));
+    if (IsEmpty(to.rect) || IsEmpty(from.rect) || target.Clip().IsEmpty())
+        return;
+    SourcePixels pixels(source, target, from.rect, false);
+    picture.width = from.Width();
+    picture.height = from.Height();
+    picture.pixels = pixels.pixels.Row(from.rect.top) + from.rect.left;
+    picture.stride = pixels.pixels.stride;
+    picture.mirrorX = to.isFlippedX != from.isFlippedX;
+    picture.mirrorY = to.isFlippedY != from.isFlippedY;
+    std::vector<Pixel> kept;
+    if (key) {
+        for (int y = 0; y < picture.height; ++y)
+            for (int x = 0; x < picture.width; ++x) {
+                const Pixel color = picture.pixels[y * picture.stride + x] & 0xFFFFFF;
+                kept.push_back(color == *key ? 0 : color | 0xFF000000);
+            }
+        picture.pixels = kept.data();
+        picture.stride = picture.width;
+        picture.alpha = host::PaperPicture::Premultiplied;
+    }
+    target.Paper()->Draw(picture, to.rect, blend, target.Clip().Rects());
+}
+
+std::optional<host::PaperBlend> CopyBlend(DWORD rop)
+{
+    switch (rop) {
+    case SRCCOPY: return host::PaperBlend::Over;
+    case SRCAND: return host::PaperBlend::Multiply; // masks: exactly what the pixels would do
+    case SRCPAINT: return host::PaperBlend::Screen;
+    case SRCINVERT: return host::PaperBlend::Difference;
+    default: return {};
+    }
+}
+
 void Combine(DeviceContext& target, Box to, DeviceContext& source, Box from, BYTE rop)
 {
     to.IncludeStart();
@@ -357,6 +397,13 @@ BOOL StretchBlt(HDC dc, int x, int y, int width, int height, HDC source, int xSo
     auto target = FindDC(dc), from = FindDC(source);
     if (!target || !from)
         return FALSE;
+    if (auto blend = target->Paper() ? CopyBlend(rop) : std::nullopt) {
+        host::PaperPicture picture;
+        picture.smooth = target->state.stretchMode == HALFTONE;
+        PrintPicture(*target, Box(*target, x, y, width, height), *from,
+                     Box(*from, xSource, ySource, widthSource, heightSource), picture, *blend);
+        return TRUE;
+    }
     if (code == CopySource && width == widthSource && height == heightSource &&
         CopySimply(*target, x, y, width, height, *from, xSource, ySource))
         return TRUE;
@@ -373,7 +420,7 @@ BOOL AlphaBlend(HDC dc, int x, int y, int width, int height, HDC source, int xSo
         heightSource < 0)
         return FALSE;
     bool hasAlpha = blend.AlphaFormat & AC_SRC_ALPHA;
-    if (hasAlpha && width == widthSource && height == heightSource &&
+    if (hasAlpha && !target->Paper() && width == widthSource && height == heightSource &&
         BlendSimply(*target, x, y, width, height, *from, xSource, ySource, blend.SourceConstantAlpha))
         return TRUE;
     Box to(*target, x, y, width, height), part(*from, xSource, ySource, widthSource, heightSource);
@@ -381,6 +428,13 @@ BOOL AlphaBlend(HDC dc, int x, int y, int width, int height, HDC source, int xSo
         return FALSE;
     if (IsEmpty(to.rect) || IsEmpty(part.rect))
         return TRUE;
+    if (target->Paper()) {
+        host::PaperPicture picture;
+        picture.alpha = hasAlpha ? host::PaperPicture::Premultiplied : host::PaperPicture::Opaque;
+        picture.opacity = blend.SourceConstantAlpha / 255.;
+        PrintPicture(*target, to, *from, part, picture);
+        return TRUE;
+    }
     Painting painting(*target, to.rect);
     if (painting.IsEmpty())
         return TRUE;
@@ -408,6 +462,10 @@ BOOL TransparentBlt(HDC dc, int x, int y, int width, int height, HDC source, int
     CutToSource(to, part, ReadableArea(*from));
     if (IsEmpty(to.rect) || IsEmpty(part.rect))
         return TRUE;
+    if (target->Paper()) {
+        PrintPicture(*target, to, *from, part, {}, host::PaperBlend::Over, ToPixel(from->Color(transparent)));
+        return TRUE;
+    }
     Painting painting(*target, to.rect);
     if (painting.IsEmpty())
         return TRUE;

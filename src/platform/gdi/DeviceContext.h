@@ -183,6 +183,12 @@ struct DrawingState {
     Region clip; // device coordinates
 };
 
+namespace host
+{
+struct PaperSize;
+}
+class PrinterJob;
+
 struct Path {
     std::vector<std::vector<POINT>> figures; // device coordinates, curves flattened
     bool isOpen = false;                     // between BeginPath and EndPath
@@ -234,6 +240,11 @@ public:
     HWND window = nullptr;
     bool isMemory = false;
 
+    std::shared_ptr<const host::PaperSize> paperSize; // of a printer, and of what is compatible with it
+    std::shared_ptr<PrinterJob> job;                  // a printer's only
+    bool isPreview = false;
+    host::Paper* Paper() const { return surface ? surface->paper : nullptr; }
+
 private:
     POINT Moved(POINT point) const
     {
@@ -266,7 +277,13 @@ public:
 
     bool IsEmpty() const { return m_area.left >= m_area.right; }
     const RECT& Area() const { return m_area; }
-    std::uint32_t* Row(int y) const { return m_base + y * m_stride; } // Row(y)[x], within the area only
+    std::uint32_t* Row(int y) const // Row(y)[x], within the area only
+    {
+        m_isTouched = true;
+        return m_base + y * m_stride;
+    }
+    // Where it stands, shapes go to the paper and not into the pixels.
+    host::Paper* Paper() const { return m_dc.Paper(); }
     std::ptrdiff_t Stride() const { return m_stride; }
     bool HasAlpha() const { return m_hasAlpha; }
     // The alpha bits that fills, lines, shapes and text leave behind.
@@ -310,6 +327,7 @@ private:
     std::ptrdiff_t m_stride = 0;
     bool m_hasAlpha = false;
     std::uint32_t m_plainAlpha = 0;
+    mutable bool m_isTouched = false;
     std::vector<std::uint32_t> m_converted; // pixels of a bitmap of another depth
 };
 

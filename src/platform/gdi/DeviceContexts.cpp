@@ -4,7 +4,10 @@
 #include <limits>
 #include <utility>
 
+#include <sys/mman.h>
+
 #include "platform/gdi/DeviceContext.h"
+#include "platform/host/Paper.h"
 #include "platform/system/Settings.h"
 #include "platform/user/Windows.h"
 
@@ -198,7 +201,7 @@ Painting::~Painting()
         return;
     if (!m_converted.empty()) {
         m_dc.bitmap->Write(m_area, m_converted.data(), m_stride);
-    } else if (!m_dc.isMemory) {
+    } else if (!m_dc.isMemory && m_isTouched) {
         auto tell = [&](const RECT& area) {
             if (area.left < area.right && area.top < area.bottom)
                 m_dc.surface->Changed({area.left + m_dc.origin.x, area.top + m_dc.origin.y, area.right + m_dc.origin.x,
@@ -212,6 +215,18 @@ Painting::~Painting()
             for (const RECT& clip : m_clip)
                 tell(Cut(clip, m_area));
     }
+}
+
+UntouchedPixels::UntouchedPixels(size_t count) : m_size(count * sizeof(std::uint32_t))
+{
+    void* memory = mmap(nullptr, m_size, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
+    m_bits = memory == MAP_FAILED ? nullptr : static_cast<std::uint32_t*>(memory);
+}
+
+UntouchedPixels::~UntouchedPixels()
+{
+    if (m_bits)
+        munmap(m_bits, m_size);
 }
 
 HDC CreateWindowDC(const SurfaceBinding& binding)
@@ -256,13 +271,15 @@ HDC CreateCompatibleDC(HDC dc)
     auto context = std::make_shared<DeviceContext>();
     context->isMemory = true;
     context->SetBitmap(stockBitmap.first, stockBitmap.second);
+    if (dc)
+        context->paperSize = FindDC(dc)->paperSize;
     return AddGdi<HDC>(context);
 }
 
 BOOL DeleteDC(HDC dc)
 {
     auto context = FindDC(dc);
-    if (!context || !context->isMemory)
+    if (!context || !(context->isMemory || context->job || context->isPreview))
         return FALSE;
     DeleteContext(dc);
     return TRUE;
@@ -357,10 +374,11 @@ HGDIOBJ GetCurrentObject(HDC dc, UINT type)
     }
 }
 
-int GetDeviceCaps(HDC dc, int index)
+namespace
 {
-    if (!FindDC(dc))
-        return 0;
+
+int ScreenCaps(int index)
+{
     switch (index) {
     case TECHNOLOGY: return DT_RASDISPLAY;
     case HORZRES:
@@ -383,6 +401,40 @@ int GetDeviceCaps(HDC dc, int index)
     case RASTERCAPS: return RC_BITBLT | RC_DI_BITMAP | RC_STRETCHBLT;
     default: return 0;
     }
+}
+
+int PrinterCaps(const host::PaperSize& paper, int index)
+{
+    constexpr int tenthsPerInch = 254;
+    switch (index) {
+    case TECHNOLOGY: return DT_RASPRINTER;
+    case HORZRES: return paper.printable.cx;
+    case VERTRES: return paper.printable.cy;
+    case HORZSIZE: return MulDiv(paper.printable.cx, tenthsPerInch, paper.dpi * 10);
+    case VERTSIZE: return MulDiv(paper.printable.cy, tenthsPerInch, paper.dpi * 10);
+    case LOGPIXELSX:
+    case LOGPIXELSY: return paper.dpi;
+    case PHYSICALWIDTH: return paper.paper.cx;
+    case PHYSICALHEIGHT: return paper.paper.cy;
+    case PHYSICALOFFSETX: return paper.corner.x;
+    case PHYSICALOFFSETY: return paper.corner.y;
+    case SCALINGFACTORX:
+    case SCALINGFACTORY: return 100;
+    case DESKTOPHORZRES:
+    case DESKTOPVERTRES:
+    case VREFRESH: return 0;
+    default: return ScreenCaps(index);
+    }
+}
+
+}
+
+int GetDeviceCaps(HDC dc, int index)
+{
+    auto context = FindDC(dc);
+    if (!context)
+        return 0;
+    return context->paperSize ? PrinterCaps(*context->paperSize, index) : ScreenCaps(index);
 }
 
 // --- Attributes

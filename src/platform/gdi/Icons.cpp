@@ -3,6 +3,7 @@
 
 #include "platform/gdi/Icon.h"
 #include "platform/gdi/Scaler.h"
+#include "platform/host/Paper.h"
 #include "platform/system/Settings.h"
 
 namespace platform
@@ -214,6 +215,20 @@ BOOL DrawIconEx(HDC dc, int x, int y, HICON handle, int width, int height, UINT,
         std::swap(area.top, area.bottom);
     if (area.right - area.left > 0x7FFF || area.bottom - area.top > 0x7FFF)
         return FALSE;
+    if (host::Paper* paper = context->Paper();
+        paper && (flags & DI_NORMAL) == DI_NORMAL && !context->Clip().IsEmpty()) {
+        constexpr LONG enough = 256; // for what is small on paper
+        const Picture fine =
+            icon->At(std::min(enough, area.right - area.left), std::min(enough, area.bottom - area.top));
+        host::PaperPicture picture;
+        const std::vector<std::uint32_t> pixels = Premultiplied(fine.pixels);
+        picture.pixels = pixels.data();
+        picture.stride = picture.width = fine.width;
+        picture.height = fine.height;
+        picture.alpha = host::PaperPicture::Premultiplied;
+        paper->Draw(picture, area, host::PaperBlend::Over, context->Clip().Rects());
+        return TRUE;
+    }
     const bool isSameSize =
         area.right - area.left == icon->picture.width && area.bottom - area.top == icon->picture.height;
     Picture scaled;

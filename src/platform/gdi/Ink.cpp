@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <cstring>
+#include <optional>
+
+#include "platform/host/Paper.h"
 
 namespace platform
 {
@@ -41,9 +44,12 @@ Ink Ink::Of(const DeviceContext& dc, const BrushObject& brush)
         ink.width = ink.height = 8;
         ink.hasHoles = dc.state.backMode == TRANSPARENT;
         rows::Pixel line = ToPixel(dc.Color(brush.record.lbColor)) | Drawn, gap = ink.hasHoles ? 0 : back;
-        for (BYTE bits : Hatches[brush.record.lbHatch])
-            for (int x = 0; x < 8; ++x)
-                ink.pattern.push_back(bits >> (7 - x) & 1 ? line : gap);
+        // On paper as coarse as on the screen.
+        const int scale = dc.paperSize ? std::max(1, dc.paperSize->dpi / 96) : 1;
+        for (int y = 0; y < 8 * scale; ++y)
+            for (int x = 0; x < 8 * scale; ++x)
+                ink.pattern.push_back(Hatches[brush.record.lbHatch][y / scale] >> (7 - x / scale) & 1 ? line : gap);
+        ink.width = ink.height = 8 * scale;
         return ink;
     }
     ink.width = brush.width;
@@ -81,6 +87,33 @@ void Ink::Row(int x, int y, int count, rows::Pixel* pixels) const
 namespace
 {
 
+// What the codes that combine colours come to on paper; the others touch pixels.
+std::optional<host::PaperBlend> InkBlend(BYTE rop)
+{
+    switch (rop) {
+    case CopyInk: return host::PaperBlend::Over;
+    case TernaryRop(R2_MASKPEN): return host::PaperBlend::Multiply;
+    case TernaryRop(R2_MERGEPEN): return host::PaperBlend::Screen;
+    case TernaryRop(R2_XORPEN):
+    case TernaryRop(R2_NOT): return host::PaperBlend::Difference;
+    default: return {};
+    }
+}
+
+bool PrintAreas(const Painting& painting, std::span<const RECT> rects, const Ink& ink, BYTE rop)
+{
+    auto blend = InkBlend(rop);
+    if (!blend || !ink.IsSolid())
+        return false;
+    std::vector<RECT> pieces;
+    for (const RECT& rect : rects)
+        painting.ForEach(rect, [&](const RECT& piece) { pieces.push_back(piece); });
+    const rows::Pixel color = rop == TernaryRop(R2_NOT) ? 0xFFFFFF : ink.color;
+    if (!pieces.empty())
+        painting.Paper()->Fill(pieces, color & 0xFFFFFF, *blend, {});
+    return true;
+}
+
 void FillPlain(const Painting& painting, std::span<const RECT> rects, rows::Pixel pixel)
 {
     if (painting.HoldsAll(rects)) {
@@ -107,6 +140,8 @@ void FillPlain(const Painting& painting, std::span<const RECT> rects, rows::Pixe
 void FillAreas(const Painting& painting, std::span<const RECT> rects, const Ink& ink, BYTE rop)
 {
     if (ink.isNone || painting.IsEmpty())
+        return;
+    if (painting.Paper() && PrintAreas(painting, rects, ink, rop))
         return;
     rows::Pixel alpha = painting.PlainAlpha();
     if (ink.IsSolid() && rop == CopyInk)

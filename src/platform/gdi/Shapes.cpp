@@ -7,6 +7,7 @@
 
 #include "platform/gdi/Figures.h"
 #include "platform/gdi/Ink.h"
+#include "platform/host/Paper.h"
 #include "platform/system/Settings.h"
 
 namespace platform
@@ -138,6 +139,47 @@ void Paint(DeviceContext& dc, Region inside, const Outline& outline, const Pen& 
         FillAreas(painting, outline.gaps.Rects(), Ink::Solid(dc.Color(dc.state.backColor)), rop);
 }
 
+// Paper takes shapes as they are, where nothing is combined and the colours are plain. `fills`: with the brush, too.
+bool PrintFigures(DeviceContext& dc, const Pen& pen, std::span<const Figure> figures, bool isClosed, bool fills)
+{
+    if (!dc.Paper() || dc.state.rop2 != R2_COPYPEN || (pen.isInside && pen.width > 1))
+        return false;
+    const Ink brush = fills ? Ink::Of(dc) : Ink{.isNone = true};
+    if (!brush.isNone && !brush.IsSolid())
+        return false;
+    if (dc.Clip().IsEmpty())
+        return true;
+    std::vector<host::PaperFigure> shapes;
+    for (const Figure& figure : figures) {
+        host::PaperFigure& shape = shapes.emplace_back();
+        shape.isClosed = isClosed;
+        for (FixPoint point : figure) // whole numbers are the pixels' middles
+            shape.points.push_back({double(point.x) / FixOne + 0.5, double(point.y) / FixOne + 0.5});
+    }
+    const auto clip = dc.Clip().Rects();
+    if (!brush.isNone)
+        dc.Paper()->FillFigures(shapes, dc.state.fillMode == WINDING, brush.color, clip);
+    if (pen.isNone)
+        return true;
+    host::PaperPen line;
+    line.width = pen.width;
+    if (pen.isThin) {
+        constexpr double screenDpi = 96; // dashes as long as there
+        for (int length : pen.dashes)
+            line.dashes.push_back(length * dc.paperSize->dpi / screenDpi);
+    } else {
+        constexpr host::PaperPen::Cap caps[] = {host::PaperPen::Round, host::PaperPen::Square, host::PaperPen::Flat};
+        constexpr host::PaperPen::Join joins[] = {host::PaperPen::RoundJoin, host::PaperPen::Bevel,
+                                                  host::PaperPen::Miter};
+        line.cap = caps[int(pen.wide.cap)];
+        line.join = joins[int(pen.wide.join)];
+        line.miterLimit = pen.wide.miterLimit;
+        line.dashes = pen.wide.dashes;
+    }
+    dc.Paper()->Stroke(shapes, line, ToPixel(pen.color), clip);
+    return true;
+}
+
 // While a path is open, lines become part of it instead of being drawn.
 bool Record(DeviceContext& dc, const Points& points, bool startsNew)
 {
@@ -203,7 +245,14 @@ bool DrawSimpleLine(DeviceContext& dc, const Pen& pen, const Points& points)
 void DrawPolyline(DeviceContext& dc, const Points& points)
 {
     Pen pen(dc);
-    if (pen.isNone || points.size() < 2 || DrawSimpleLine(dc, pen, points))
+    if (pen.isNone || points.size() < 2)
+        return;
+    if (dc.Paper()) {
+        const Figure line = ToFigure(points);
+        if (PrintFigures(dc, pen, {&line, 1}, false, false))
+            return;
+    }
+    if (DrawSimpleLine(dc, pen, points))
         return;
     Paint(dc, {}, OutlineOf({{points}, {}, false}, pen, dc.Clip().Bounds()), pen);
 }
@@ -215,6 +264,8 @@ void DrawClosed(DeviceContext& dc, const std::vector<Points>& polygons)
     std::vector<Figure> figures;
     for (const Points& polygon : polygons)
         figures.push_back(ToFigure(polygon));
+    if (PrintFigures(dc, pen, figures, true, true))
+        return;
     Outline outline = OutlineOf({polygons, {}, true}, pen, limit);
     if (dc.state.rop2 != R2_COPYPEN) {
         Paint(dc, FillFigures(figures, dc.state.fillMode, limit), outline, pen);
@@ -252,6 +303,9 @@ template <class Make>
 void DrawBoxed(DeviceContext& dc, RECT box, const Figure& curve, Make make)
 {
     Pen pen(dc);
+    constexpr size_t corners = 5; // of a rectangle, which comes out exact below
+    if (curve.size() > corners && PrintFigures(dc, pen, {&curve, 1}, true, true))
+        return;
     if (pen.isNone) {
         Paint(dc, make(Shrunk(box, 0, 1), 0), {}, pen);
         return;
@@ -304,6 +358,8 @@ BOOL DrawArc(HDC dc, int left, int top, int right, int bottom, POINT start, POIN
     if (Record(*context, ToPoints(arc), true))
         return TRUE;
     Pen pen(*context);
+    if (PrintFigures(*context, pen, {&arc, 1}, isClosed, isClosed))
+        return TRUE;
     RECT limit = context->Clip().Bounds();
     Shape shape{{}, arc, isClosed};
     Region inside;
@@ -412,6 +468,8 @@ BOOL PolyBezier(HDC dc, const POINT* points, DWORD count)
     if (Record(*context, ToPoints(curve), true))
         return TRUE;
     Pen pen(*context);
+    if (PrintFigures(*context, pen, {&curve, 1}, false, false))
+        return TRUE;
     Paint(*context, {}, OutlineOf({{}, curve, false}, pen, context->Clip().Bounds()), pen);
     return TRUE;
 }

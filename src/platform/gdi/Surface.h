@@ -11,6 +11,27 @@
 namespace platform
 {
 
+namespace host
+{
+class Paper;
+}
+
+// Pixels of 0 that cost nothing until they are touched.
+class UntouchedPixels
+{
+public:
+    explicit UntouchedPixels(size_t count);
+    ~UntouchedPixels();
+    UntouchedPixels(const UntouchedPixels&) = delete;
+    UntouchedPixels& operator=(const UntouchedPixels&) = delete;
+
+    std::uint32_t* Bits() const { return m_bits; } // null: there is no such room
+
+private:
+    size_t m_size;
+    std::uint32_t* m_bits;
+};
+
 // 32-bit pixels 0xAARRGGBB. The rows may run upward: stride is the way from one row to the next below it.
 class Surface
 {
@@ -26,6 +47,8 @@ public:
     bool hasAlpha = false; // a device surface has none: the byte is 0 whoever draws
     // What fills, lines, shapes and text leave in the alpha byte: nothing, or 0xFF000000 in a layer.
     std::uint32_t plainAlpha = 0;
+    // A printed page, which takes shapes, pictures and text as they are; the pixels are for what only knows pixels.
+    host::Paper* paper = nullptr;
 
     // Told before every call that reads or draws there; the screen gathers its picture only when somebody looks.
     virtual void Prepare(const RECT& area) {}

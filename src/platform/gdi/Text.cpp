@@ -7,6 +7,7 @@
 #endif
 
 #include "platform/gdi/Font.h"
+#include "platform/host/Paper.h"
 
 namespace platform
 {
@@ -215,12 +216,86 @@ int MeasureText(const DeviceContext& dc, const DeviceFont& font, std::u16string_
     return width;
 }
 
+namespace
+{
+
+// Paper takes the text as such, with the places of its glyphs. Returns its width.
+int PrintGlyphs(DeviceContext& dc, const DeviceFont& font, std::u16string_view text, POINT start,
+                const RunOptions& options)
+{
+    host::PixelFont& glyphs = *font.glyphs;
+    const host::PixelFontKey& key = glyphs.Key();
+    host::PaperText run;
+    run.height = key.height;
+    run.width = key.width ? key.width : key.height;
+    run.angle = key.angle / 10.;
+    run.text = text;
+    run.start = {double(start.x), double(start.y)};
+    Extra extra(dc);
+    int width = 0;
+    if (!options.spacing && (options.rightToLeft || host::NeedsShaping(text))) {
+        host::ShapedText shaped = host::Shape(text, glyphs, options.rightToLeft);
+        run.glyphs = std::move(shaped.glyphs);
+        int added = 0;
+        for (size_t i = 0; i < run.glyphs.size(); ++i) {
+            host::PlacedGlyph& placed = run.glyphs[i];
+            placed.x += added;
+            if (i + 1 == run.glyphs.size() || run.glyphs[i + 1].cluster != placed.cluster)
+                added += extra.After(text[size_t(placed.cluster)]);
+        }
+        width = shaped.width + added;
+    } else {
+        for (size_t i = 0; i < text.size(); ++i) {
+            const char32_t c = CharacterAt(text, i);
+            if (const host::FoundGlyph found = host::FindGlyph(c, *glyphs.Key().face); found.face)
+                run.glyphs.push_back({found.face, found.glyph, width, 0, int(i)});
+            width += options.spacing ? options.spacing[i] : glyphs.Advance(c) + extra.After(c);
+            if (c > 0xFFFF) {
+                ++i;
+                if (options.spacing)
+                    width += options.spacing[i];
+            }
+        }
+    }
+    Region clip = dc.Clip();
+    if (options.clip)
+        clip &= Region(*options.clip);
+    if (clip.IsEmpty())
+        return width;
+    // Most text is cut off by nothing.
+    const TEXTMETRIC& metrics = font.metrics;
+    const RECT &room = clip.Bounds(), box{start.x - metrics.tmHeight / 4, start.y - metrics.tmAscent,
+                                          start.x + width + metrics.tmHeight / 4, start.y + metrics.tmDescent};
+    const bool isWhole = glyphs.Key().angle == 0 && clip.IsRect() && room.left <= box.left && room.top <= box.top &&
+                         room.right >= box.right && room.bottom >= box.bottom;
+    dc.Paper()->Draw(run, ToPixel(dc.Color(dc.state.textColor)), isWhole ? host::Paper::Clip() : clip.Rects());
+    return width;
+}
+
+// Lines under and through the text.
+void DrawLines(DeviceContext& dc, const FontObject& object, const DeviceFont& font, const Baseline& baseline, int width,
+               const RECT* clip)
+{
+    const COLORREF color = dc.Color(dc.state.textColor);
+    if (width > 0 && object.record.lfUnderline)
+        baseline.Fill(dc, {0, font.underlineTop, width, font.underlineTop + font.underlineHeight}, clip, color);
+    if (width > 0 && object.record.lfStrikeOut)
+        baseline.Fill(dc, {0, font.strikeTop, width, font.strikeTop + font.strikeHeight}, clip, color);
+}
+
+}
+
 int DrawRun(DeviceContext& dc, FontObject& object, std::u16string_view text, POINT start, const RunOptions& options)
 {
     const DeviceFont& font = SizeFor(object, dc);
     host::PixelFont& glyphs = *font.glyphs;
     const int angle = glyphs.Key().angle;
     const Baseline baseline(start, angle);
+    if (dc.Paper()) {
+        const int width = PrintGlyphs(dc, font, text, start, options);
+        DrawLines(dc, object, font, baseline, width, options.clip);
+        return width;
+    }
     static thread_local std::vector<Pen> pens; // kept for its memory
     pens.clear();
 
@@ -298,10 +373,7 @@ int DrawRun(DeviceContext& dc, FontObject& object, std::u16string_view text, POI
             });
         }
     }
-    if (width > 0 && object.record.lfUnderline)
-        baseline.Fill(dc, {0, font.underlineTop, width, font.underlineTop + font.underlineHeight}, options.clip, color);
-    if (width > 0 && object.record.lfStrikeOut)
-        baseline.Fill(dc, {0, font.strikeTop, width, font.strikeTop + font.strikeHeight}, options.clip, color);
+    DrawLines(dc, object, font, baseline, width, options.clip);
     return width;
 }
 

@@ -256,6 +256,8 @@ public:
     const FaceDesign& Design() const override { return m_design; }
     int Stretch() const override { return m_stretch; }
     FT_Face File() const override { return m_file; }
+    bool IsEmboldened() const override { return m_isEmboldened; }
+    bool IsSlanted() const override { return m_isSlanted; }
 
     std::uint32_t GlyphIndex(char32_t character) const override
     {
@@ -561,6 +563,17 @@ const FontFace& FindFace(std::u16string_view family, int weight, bool italic, bo
     if (known)
         *known = at->second.isKnown;
     return *at->second.face;
+}
+
+FoundGlyph FindGlyph(char32_t character, const FontFace& wanted)
+{
+    const FontFace* face = &wanted;
+    std::uint32_t glyph = static_cast<const Face*>(face)->GlyphFor(character);
+    if (glyph == 0) {
+        face = &FaceFor(character, wanted);
+        glyph = static_cast<const Face*>(face)->GlyphFor(character);
+    }
+    return {glyph == EmptyGlyph ? nullptr : face, glyph};
 }
 
 const FontFace& FaceFor(char32_t character, const FontFace& face)

@@ -58,6 +58,11 @@ public:
 const FontFace& FindFace(std::u16string_view family, int weight = 400, bool italic = false, bool* known = nullptr);
 // The first installed face that has the character, `face` itself where it has or where none does.
 const FontFace& FaceFor(char32_t character, const FontFace& face);
+struct FoundGlyph {
+    const FontFace* face; // null: the character has no picture and no width
+    std::uint32_t glyph;
+};
+FoundGlyph FindGlyph(char32_t character, const FontFace& face); // falls back to other faces
 
 struct FamilyInfo {
     std::u16string name;

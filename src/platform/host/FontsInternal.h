@@ -36,6 +36,9 @@ public:
     virtual int Stretch() const { return 100; }
     // The font file as the shaper needs it; null for drawn symbols.
     virtual FT_Face File() const { return nullptr; }
+    // The file is of another weight or slant, which is made up for.
+    virtual bool IsEmboldened() const { return false; }
+    virtual bool IsSlanted() const { return false; }
 
     std::uint32_t GlyphFor(char32_t character) const; // also for controls, which show nothing
 };

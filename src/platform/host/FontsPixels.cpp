@@ -166,13 +166,9 @@ PixelFont& PixelFont::Get(const PixelFontKey& wanted)
 const GlyphMask& PixelFont::Load(char32_t character, unsigned step)
 {
     std::lock_guard lock(FontLock());
-    auto* face = static_cast<const Face*>(m_key.face);
-    std::uint32_t glyph = face->GlyphFor(character);
-    if (glyph == 0) {
-        face = static_cast<const Face*>(&FaceFor(character, *face));
-        glyph = face->GlyphFor(character);
-    }
-    const GlyphMask& mask = m_private->Find(m_key, *face, glyph, step);
+    const FoundGlyph found = FindGlyph(character, *m_key.face);
+    const GlyphMask& mask =
+        found.face ? m_private->Find(m_key, static_cast<const Face&>(*found.face), found.glyph, step) : NoGlyph;
     if (character < 0x10000 && step == 0) {
         std::atomic<Page*>& page = m_pages[character >> 8];
         if (!page.load(std::memory_order_relaxed))

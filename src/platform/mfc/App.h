@@ -8,7 +8,9 @@ class CDocManager;
 class CDocTemplate;
 class CDocument;
 class CException;
+class CPrintDialog;
 class CRecentFileList;
+struct PRINTDLG;
 
 class CWinThread : public CCmdTarget
 {
@@ -109,6 +111,14 @@ public:
     void ParseCommandLine(CCommandLineInfo& rCmdInfo);
     BOOL ProcessShellCommand(CCommandLineInfo& rCmdInfo);
 
+    // --- The printer that views print on: the default one until the user chooses
+    BOOL GetPrinterDeviceDefaults(PRINTDLG* printDlg);
+    BOOL CreatePrinterDC(CDC& dc);
+    void SelectPrinter(HGLOBAL devNames, HGLOBAL devMode, BOOL freeOld = TRUE); // takes both
+    void DevModeChange(LPCTSTR deviceName) {}                                   // settings are read when they are used
+    INT_PTR DoPrintDialog(CPrintDialog* dialog);                                // and remembers what was chosen
+    afx_msg void OnFilePrintSetup();
+
     // --- Messages and waiting
     virtual int DoMessageBox(LPCTSTR prompt, UINT type, UINT idPrompt);
     // What it shows, once owner and icon are known.
@@ -141,6 +151,8 @@ public:
     CRecentFileList* m_pRecentFileList = nullptr;
     CDocManager* m_pDocManager = nullptr;
     CCommandLineInfo* m_pCmdInfo = nullptr;
+    HGLOBAL m_hDevMode = nullptr; // of the chosen printer
+    HGLOBAL m_hDevNames = nullptr;
     BOOL m_bHelpMode = FALSE;
     DWORD m_dwPromptContext = 0; // help for the message box that is open
     int m_nWaitCursorCount = 0;

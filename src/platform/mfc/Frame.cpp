@@ -413,6 +413,9 @@ void CFrameWnd::OnDestroy()
 
 BOOL CFrameWnd::OnQueryEndSession()
 {
+    // Nothing that a preview hid for a while is to be remembered as hidden.
+    if (m_lpfnCloseProc)
+        m_lpfnCloseProc(this);
     CWinApp* app = AfxGetApp();
     return !app || app->m_pMainWnd != this || app->SaveAllModified();
 }

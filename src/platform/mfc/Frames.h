@@ -7,6 +7,8 @@ class CDocTemplate;
 class CDocument;
 class CSplitterWnd;
 class CView;
+class CPreviewView;
+struct CPrintInfo;
 
 // How a frame or view comes to be: who made it and for what document.
 struct CCreateContext {
@@ -403,8 +405,24 @@ public:
     virtual void OnUpdate(CView* sender, LPARAM hint, CObject* pHint);
     virtual void OnActivateView(BOOL activate, CView* activateView, CView* deactiveView);
     virtual void OnActivateFrame(UINT state, CFrameWnd* frameWnd) {}
-    virtual void OnPrepareDC(CDC* dc);
+    // Before each page, too: there it may clear the info's m_bContinuePrinting to end the document.
+    virtual void OnPrepareDC(CDC* dc, CPrintInfo* info = nullptr);
     virtual void OnDraw(CDC* dc) = 0;
+
+    // Printing and its preview, in this order. Most views say how many pages there are in the first (or the second,
+    // which has the printer's device context), end it with DoPreparePrinting, and draw a page in OnPrint.
+    virtual BOOL OnPreparePrinting(CPrintInfo* info) { return TRUE; }
+    virtual void OnBeginPrinting(CDC* dc, CPrintInfo* info) {}
+    virtual void OnPrint(CDC* dc, CPrintInfo* info) { OnDraw(dc); }
+    virtual void OnEndPrinting(CDC* dc, CPrintInfo* info) {}
+    virtual void OnEndPrintPreview(CDC* dc, CPrintInfo* info, POINT point, CPreviewView* view);
+    // Asks the user, or takes the default printer for previews; FALSE: don't print.
+    BOOL DoPreparePrinting(CPrintInfo* info);
+    // Puts a view of that class in this one's place. The state is the caller's until it answers TRUE.
+    BOOL DoPrintPreview(UINT idResource, CView* printView, CRuntimeClass* previewViewClass, CPrintPreviewState* state);
+    afx_msg void OnFilePrint();
+    afx_msg void OnFilePrintPreview();
+
     virtual BOOL OnScroll(UINT scrollCode, UINT pos, BOOL doScroll = TRUE) { return FALSE; }
     virtual BOOL OnScrollBy(CSize scrollSize, BOOL doScroll = TRUE) { return FALSE; }
     static CSplitterWnd* GetParentSplitter(const CWnd* window, BOOL anyState);
@@ -451,7 +469,7 @@ public:
     void FillOutsideRect(CDC* dc, CBrush* brush);
     void ResizeParentToFit(BOOL shrinkOnly = TRUE);
 
-    void OnPrepareDC(CDC* dc) override;
+    void OnPrepareDC(CDC* dc, CPrintInfo* info = nullptr) override;
     BOOL OnScroll(UINT scrollCode, UINT pos, BOOL doScroll = TRUE) override;
     BOOL OnScrollBy(CSize scrollSize, BOOL doScroll = TRUE) override;
     void CalcWindowRect(LPRECT clientRect, UINT adjustType = adjustBorder) override;

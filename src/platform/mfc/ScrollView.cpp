@@ -104,7 +104,7 @@ CPoint CScrollView::GetScrollPosition() const
     return position;
 }
 
-void CScrollView::OnPrepareDC(CDC* dc)
+void CScrollView::OnPrepareDC(CDC* dc, CPrintInfo* info)
 {
     if (m_nMapMode == MM_SCALETOFIT) {
         dc->SetMapMode(MM_ANISOTROPIC);
@@ -117,7 +117,7 @@ void CScrollView::OnPrepareDC(CDC* dc)
     if (!dc->IsPrinting())
         origin = -GetDeviceScrollPosition();
     dc->SetViewportOrg(origin);
-    CView::OnPrepareDC(dc);
+    CView::OnPrepareDC(dc, info);
 }
 
 // --- Scrolling

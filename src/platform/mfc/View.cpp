@@ -114,8 +114,6 @@ void CView::OnUpdate(CView* sender, LPARAM hint, CObject* pHint)
     Invalidate(TRUE);
 }
 
-void CView::OnPrepareDC(CDC* dc) {}
-
 void CView::OnPaint()
 {
     CPaintDC dc(this);

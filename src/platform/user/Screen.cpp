@@ -1,8 +1,6 @@
 // The screen as one surface: composed from our own windows when somebody looks, and drawn on through a window that
 // lies above all others and lets clicks pass.
 
-#include <sys/mman.h>
-
 #include <algorithm>
 #include <cstring>
 
@@ -28,30 +26,6 @@ std::uint32_t DesktopPixel()
     return std::uint32_t(GetRValue(color)) << 16 | std::uint32_t(GetGValue(color)) << 8 | GetBValue(color);
 }
 
-// Pages of memory that cost nothing until they are touched.
-class Pages
-{
-public:
-    explicit Pages(size_t pixels) : m_size(pixels * sizeof(std::uint32_t))
-    {
-        void* memory =
-            mmap(nullptr, m_size, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
-        m_bits = memory == MAP_FAILED ? nullptr : static_cast<std::uint32_t*>(memory);
-    }
-    ~Pages()
-    {
-        if (m_bits)
-            munmap(m_bits, m_size);
-    }
-    Pages(const Pages&) = delete;
-
-    std::uint32_t* Bits() const { return m_bits; }
-
-private:
-    size_t m_size;
-    std::uint32_t* m_bits;
-};
-
 class ScreenSurface final : public Surface
 {
 public:
@@ -76,8 +50,8 @@ private:
     void ShowDrawings();
 
     RECT m_place;
-    Pages m_drawn; // what device contexts see
-    Pages m_shown; // the same without what was drawn on the screen itself
+    UntouchedPixels m_drawn; // what device contexts see
+    UntouchedPixels m_shown; // the same without what was drawn on the screen itself
     std::vector<RECT> m_drawings;
     host::WindowId m_overlay = 0;
 };

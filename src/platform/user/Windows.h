@@ -213,7 +213,6 @@ struct MONITORINFO {
     DWORD dwFlags;
 };
 using LPMONITORINFO = MONITORINFO*;
-constexpr int CCHDEVICENAME = 32;
 struct MONITORINFOEX : MONITORINFO {
     WCHAR szDevice[CCHDEVICENAME];
 };

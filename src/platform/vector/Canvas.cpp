@@ -526,7 +526,7 @@ void Canvas::FillRectangle(const Box& box, const Matrix& matrix, const Paint& pa
 {
     if (paint.IsNothing())
         return;
-    if (IsAxisAligned(matrix) && !m_isClipSoft) {
+    if (IsAxisAligned(matrix) && !m_isClipSoft && !SheetFor(paint)) {
         const Box mapped = MapBox(matrix, box);
         RECT rect;
         if (ToPixelRect(mapped, rect)) {
@@ -562,6 +562,8 @@ void Canvas::FillLines(const Polylines& lines, bool winding, const Paint& paint)
 {
     const RECT box = Bounds(lines.Bounds());
     if (IsEmpty(box))
+        return;
+    if (Sheet* sheet = SheetFor(paint); sheet && sheet->Fill(lines, winding, paint.PlainColor()))
         return;
     if (m_edges.empty())
         m_edges.resize(EdgeSize * EdgeSize);
@@ -666,6 +668,9 @@ void Canvas::StrokeLines(Polylines& lines, const Matrix& matrix, double width, c
     box = {box.left - reach, box.top - reach, box.right + reach, box.bottom + reach};
     const RECT area = Bounds(isPlain ? box : MapBox(matrix, box));
     if (IsEmpty(area))
+        return;
+    if (Sheet* sheet = isPlain ? SheetFor(paint) : nullptr;
+        sheet && sheet->Stroke(lines, width, style, paint.PlainColor()))
         return;
     m_rasterizer.Begin(area, m_antialias);
     StrokeEdges edges(m_rasterizer, isPlain ? nullptr : &matrix);

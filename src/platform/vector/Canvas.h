@@ -41,6 +41,17 @@ struct LayerOptions {
     const Paint* opacityPaint = nullptr; // only its alpha counts
 };
 
+// Takes shapes of one colour (premultiplied) as they are. FALSE: it wants their pixels.
+class Sheet
+{
+public:
+    virtual bool Fill(const Polylines& lines, bool winding, std::uint32_t color) = 0;
+    virtual bool Stroke(const Polylines& lines, double width, const StrokeStyle& style, std::uint32_t color) = 0;
+
+protected:
+    ~Sheet() = default;
+};
+
 class Canvas
 {
 public:
@@ -69,9 +80,13 @@ public:
     void PushLayer(const LayerOptions& options);
     void PopLayer();
 
+    // What stands behind the target's pixels, if anything does.
+    void SetSheet(Sheet* sheet) { m_sheet = sheet; }
     void SetAntialias(bool antialias) { m_antialias = antialias; }
     bool IsAntialias() const { return m_antialias; }
 
+    // Where drawing goes straight to the target, the box that clips it; null while a layer gathers it.
+    const Box* TargetClip() const { return m_pixels.base == m_target.base && !m_isClipSoft ? &m_clipBox : nullptr; }
     // The rectangle around everything drawn since the last call.
     RECT TakeChanged();
 
@@ -92,6 +107,7 @@ private:
         std::uint16_t sides;
     };
 
+    Sheet* SheetFor(const Paint& paint) const { return m_sheet && paint.IsPlain() && TargetClip() ? m_sheet : nullptr; }
     void Update();
     void FillLines(const Polylines& lines, bool winding, const Paint& paint);
     void FillPixels(const RECT& rect, const Paint& paint);
@@ -102,6 +118,7 @@ private:
     void StrokeLines(Polylines& lines, const Matrix& matrix, double width, const StrokeStyle& style,
                      const Paint& paint);
 
+    Sheet* m_sheet = nullptr;
     Pixels m_target;
     std::span<const RECT> m_targetClip;
     std::vector<Entry> m_entries;

@@ -67,6 +67,7 @@ public:
     bool IsNothing() const { return m_kind == Kind::Solid && m_color >> 24 == 0; }
     bool IsPlain() const { return m_kind == Kind::Solid; }
     bool IsOpaque() const { return m_isOpaque; }
+    std::uint32_t PlainColor() const { return m_color; } // of a plain one, premultiplied
     // Fetches what the rows of the area have in common. Until the next call, several threads may ask for their colours.
     void Prepare(const RECT& area) const;
     // True when the row has one colour.

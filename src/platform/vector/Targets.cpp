@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <optional>
 
 #include "platform/gdi/DeviceContext.h"
 #include "platform/vector/Imaging.h"
@@ -378,6 +379,8 @@ protected:
     virtual void OnEnd() {}
     // The pixels can change their place while a pass is open.
     virtual void Refresh() {}
+    // The printed page behind the pixels, which then has what was drawn so far.
+    virtual std::optional<TextPaper> Paper() { return {}; }
 
     D2D1_PIXEL_FORMAT m_format;
     FLOAT m_dpiX = 96;
@@ -405,7 +408,13 @@ private:
         const bool clips = options & D2D1_DRAW_TEXT_OPTIONS_CLIP;
         if (clips)
             canvas.PushClip(MapBox(m_device, {origin.x, origin.y, origin.x + size.width, origin.y + size.height}));
-        layout.Draw(canvas, origin, m_device, PaintOf(brush));
+        const Paint& paint = PaintOf(brush);
+        const Matrix& m = m_device;
+        const bool isEven =
+            std::abs(m._11 - m._22) + std::abs(m._12 + m._21) < 1e-4f * (std::abs(m._11) + std::abs(m._12));
+        const bool canPrint = isEven && paint.IsPlain() && paint.IsOpaque();
+        const std::optional<TextPaper> paper = canPrint ? Paper() : std::nullopt;
+        layout.Draw(canvas, origin, m_device, paint, paper ? &*paper : nullptr);
         if (clips)
             canvas.PopClip();
     }
@@ -462,7 +471,7 @@ HRESULT CreateImageTarget(std::shared_ptr<Image> image, const D2D1_PIXEL_FORMAT&
 
 // --- Device contexts
 
-class DCTarget final : public Target<ID2D1DCRenderTarget>
+class DCTarget final : public Target<ID2D1DCRenderTarget>, private Sheet
 {
 public:
     explicit DCTarget(const D2D1_RENDER_TARGET_PROPERTIES& properties)
@@ -519,6 +528,80 @@ private:
         }
     }
 
+    // --- A printed page takes text and shapes as they are.
+
+    std::optional<TextPaper> Paper() override
+    {
+        const Box* clip = m_surface && m_surface->paper ? m_canvas.TargetClip() : nullptr;
+        if (!clip)
+            return {};
+        Report();
+        static constexpr float far = 1e6f;
+        auto edge = [](float value) { return LONG(std::clamp(value, -far, far)); };
+        return TextPaper{m_surface->paper,
+                         {m_left, m_top},
+                         {edge(std::floor(clip->left)) + m_left, edge(std::floor(clip->top)) + m_top,
+                          edge(std::ceil(clip->right)) + m_left, edge(std::ceil(clip->bottom)) + m_top}};
+    }
+
+    std::vector<host::PaperFigure> FiguresOf(const Polylines& lines, bool onlyFilled) const
+    {
+        std::vector<host::PaperFigure> figures;
+        for (const Polylines::Figure& figure : lines.figures) {
+            if (onlyFilled && !figure.isFilled)
+                continue;
+            host::PaperFigure& shape = figures.emplace_back();
+            shape.isClosed = figure.isClosed || onlyFilled;
+            for (const Point *point = lines.PointsOf(figure), *end = point + figure.count; point != end; ++point)
+                shape.points.push_back({point->x + m_left, point->y + m_top});
+        }
+        return figures;
+    }
+
+    static double OpacityOf(std::uint32_t& color) // which is premultiplied
+    {
+        const std::uint32_t alpha = color >> 24;
+        auto plain = [&](int shift) {
+            return std::min(255u, ((color >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
+        };
+        color = plain(16) | plain(8) | plain(0);
+        return alpha / 255.;
+    }
+
+    bool Fill(const Polylines& lines, bool winding, std::uint32_t color) override
+    {
+        const std::optional<TextPaper> page = Paper();
+        if (!page)
+            return false;
+        const double opacity = OpacityOf(color);
+        page->paper->FillFigures(FiguresOf(lines, true), winding, color, {&page->clip, 1}, opacity);
+        return true;
+    }
+
+    bool Stroke(const Polylines& lines, double width, const StrokeStyle& style, std::uint32_t color) override
+    {
+        const D2D1_CAP_STYLE cap = style.dashes.empty() ? style.startCap : style.dashCap;
+        if ((style.dashes.empty() && style.endCap != cap) || cap == D2D1_CAP_STYLE_TRIANGLE)
+            return false;
+        const std::optional<TextPaper> page = Paper();
+        if (!page)
+            return false;
+        host::PaperPen pen;
+        pen.width = width;
+        pen.cap = cap == D2D1_CAP_STYLE_ROUND    ? host::PaperPen::Round
+                  : cap == D2D1_CAP_STYLE_SQUARE ? host::PaperPen::Square
+                                                 : host::PaperPen::Flat;
+        pen.join = style.join == D2D1_LINE_JOIN_ROUND   ? host::PaperPen::RoundJoin
+                   : style.join == D2D1_LINE_JOIN_BEVEL ? host::PaperPen::Bevel
+                                                        : host::PaperPen::Miter;
+        pen.miterLimit = style.miterLimit;
+        for (float length : style.dashes)
+            pen.dashes.push_back(length * width);
+        const double opacity = OpacityOf(color);
+        page->paper->Stroke(FiguresOf(lines, false), pen, color, {&page->clip, 1}, opacity);
+        return true;
+    }
+
     bool Attach()
     {
         const POINT corner = m_context->ToDevice(POINT{m_rect.left, m_rect.top});
@@ -536,6 +619,8 @@ private:
             stride = m_surface->stride;
             if (!m_surface->hasAlpha)
                 rule = NoAlpha;
+            else if (m_surface->paper)
+                rule = RealAlpha; // it lies over what was printed
         } else if (m_context->bitmap) {
             // Bitmaps of few colours are drawn on a copy.
             width = m_context->bitmap->width;
@@ -558,6 +643,7 @@ private:
         m_clip.Offset(-corner.x, -corner.y);
         m_clip &= Region(area);
         m_canvas.SetTarget({first + m_top * stride + m_left, stride, area, rule}, m_clip.Rects());
+        m_canvas.SetSheet(m_surface && m_surface->paper ? static_cast<Sheet*>(this) : nullptr);
         return true;
     }
 

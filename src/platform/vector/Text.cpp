@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "platform/vector/Glyphs.h"
 
@@ -266,7 +267,8 @@ void TextLayout::Mark(std::vector<bool>& marks, bool on, unsigned start, unsigne
         marks[i] = on;
 }
 
-void TextLayout::Draw(Canvas& canvas, Point origin, const Matrix& matrix, const Paint& paint) const
+void TextLayout::Draw(Canvas& canvas, Point origin, const Matrix& matrix, const Paint& paint,
+                      const TextPaper* paper) const
 {
     const Metrics metrics = LineMetrics();
     const host::FaceDesign& design = m_format.face->Design();
@@ -274,7 +276,10 @@ void TextLayout::Draw(Canvas& canvas, Point origin, const Matrix& matrix, const 
     Point pen{0, origin.y + Top() + metrics.ascent};
     for (const Line& line : m_lines) {
         pen.x = origin.x + LeftOf(line);
-        DrawRun(canvas, line, pen, matrix, paint);
+        if (paper)
+            PrintRun(*paper, line, pen, matrix, paint);
+        else
+            DrawRun(canvas, line, pen, matrix, paint);
         if (!m_underline.empty())
             DrawBar(canvas, line, pen, m_underline,
                     (design.underlinePosition - design.underlineThickness / 2.0f) * unit,
@@ -308,6 +313,45 @@ void TextLayout::DrawRun(Canvas& canvas, const Line& line, Point pen, const Matr
         const Placed placed = Place(Ellipsis, m_format);
         painter.Draw(*placed.face, placed.glyph, {start + line.ellipsis, pen.y});
     }
+}
+
+void TextLayout::PrintRun(const TextPaper& paper, const Line& line, Point pen, const Matrix& matrix,
+                          const Paint& paint) const
+{
+    constexpr int fine = 64; // steps between two pixels
+    const float scale = std::hypot(matrix._11, matrix._12);
+    const Point start = Map(matrix, pen);
+    host::PaperText run;
+    run.height = run.width = m_format.size * scale;
+    run.angle = -std::atan2(matrix._12, matrix._11) * 180 / std::numbers::pi;
+    run.unit = 1.0 / fine;
+    run.start = {start.x + paper.corner.x, start.y + paper.corner.y};
+    std::u16string text = m_text.substr(size_t(line.first), size_t(line.count));
+    auto place = [&](float distance) { return int(std::lround(distance * scale * fine)); };
+    if (m_isShaped) {
+        const float unit = m_format.size / ShapingSize;
+        for (host::PlacedGlyph glyph : Shape(text, m_format).glyphs) {
+            glyph.x = place(glyph.x * unit);
+            glyph.y = place(glyph.y * unit);
+            run.glyphs.push_back(glyph);
+        }
+    } else {
+        float along = 0;
+        for (size_t i = 0; i < text.size(); ++i) {
+            if (text[i] >= u' ' && !(i && IsLowSurrogate(text[i]))) {
+                const Placed placed = Place(CharacterAt(text, i), m_format);
+                run.glyphs.push_back({placed.face, placed.glyph, place(along), 0, int(i)});
+            }
+            along += m_advances[size_t(line.first) + i];
+        }
+        if (line.ellipsis >= 0) {
+            const Placed placed = Place(Ellipsis, m_format);
+            run.glyphs.push_back({placed.face, placed.glyph, place(line.ellipsis), 0, int(text.size())});
+            text += Ellipsis;
+        }
+    }
+    run.text = text;
+    paper.paper->Draw(run, paint.PlainColor() & 0xFFFFFF, {&paper.clip, 1});
 }
 
 void TextLayout::DrawBar(Canvas& canvas, const Line& line, Point pen, const std::vector<bool>& marks, float offset,

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "platform/host/Fonts.h"
+#include "platform/host/Paper.h"
 #include "platform/vector/Canvas.h"
 #include "platform/vector/DirectWrite.h"
 
@@ -26,6 +27,13 @@ struct TextFormat {
     float baseline = 0;
 };
 
+// A printed page takes text as such. `corner` leads from the canvas' pixels to the page's.
+struct TextPaper {
+    host::Paper* paper;
+    POINT corner;
+    RECT clip; // on the page
+};
+
 class TextLayout
 {
 public:
@@ -35,7 +43,8 @@ public:
     void SetStrikethrough(bool on, unsigned start, unsigned length) { Mark(m_strikethrough, on, start, length); }
     DWRITE_TEXT_METRICS Measure() const;
     std::vector<DWRITE_LINE_METRICS> MeasureLines() const;
-    void Draw(Canvas& canvas, Point origin, const Matrix& matrix, const Paint& paint) const;
+    void Draw(Canvas& canvas, Point origin, const Matrix& matrix, const Paint& paint,
+              const TextPaper* paper = nullptr) const;
 
 private:
     struct Line {
@@ -55,6 +64,7 @@ private:
     float Top() const;
     float LeftOf(const Line& line) const;
     void DrawRun(Canvas& canvas, const Line& line, Point pen, const Matrix& matrix, const Paint& paint) const;
+    void PrintRun(const TextPaper& paper, const Line& line, Point pen, const Matrix& matrix, const Paint& paint) const;
     void DrawBar(Canvas& canvas, const Line& line, Point pen, const std::vector<bool>& marks, float offset,
                  float thickness, const Matrix& matrix, const Paint& paint) const;
     void Mark(std::vector<bool>& marks, bool on, unsigned start, unsigned length);

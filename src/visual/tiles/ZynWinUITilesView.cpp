@@ -20,3 +20,11 @@ CZynWinUITiles* CZynWinUITilesView::GetTiles() const
     auto* control = DYNAMIC_DOWNCAST(CZynWinUITilesCtrl, GetControl());
     return control ? control->GetTiles() : nullptr;
 }
+
+void CZynWinUITilesView::OnPrint(CDC* dc, CPrintInfo* info)
+{
+    if (auto* control = DYNAMIC_DOWNCAST(CZynWinUITilesCtrl, GetControl())) {
+        control->m_bPrintAsBitmap = info->m_bPreview;
+        control->DoPrint(dc, info);
+    }
+}

@@ -16,4 +16,7 @@ public:
     CZynWinUITiles* GetTiles() const; // null before the view has its window
 
     BOOL m_bVisualManagerColors = TRUE;
+
+protected:
+    void OnPrint(CDC* dc, CPrintInfo* info) override;
 };
