@@ -617,6 +617,23 @@ CZynBrush PointerFill(const Style& style)
 
 }
 
+namespace
+{
+
+// The faces of gauges are nearly white else, under light texts.
+template <class Colors>
+void SuitDarkStyle(Colors& colors)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    if (!Painter::IsDarkColor(info.m_clrBarWindow))
+        return;
+    colors.brushes[Colors::Face] =
+        CZynBrush(CZynColor(info.m_clrBarLight), CZynColor(info.m_clrBarWindow), ZynGradientDiagonalDown);
+    colors.brushes[Colors::TickMark] = CZynBrush(CZynColor(info.m_clrBarText));
+}
+
+}
+
 void CZynVisualManager2007::GetCircularGaugeColors(CZynGaugeColors& colors)
 {
     using Colors = CZynGaugeColors;
@@ -628,6 +645,7 @@ void CZynVisualManager2007::GetCircularGaugeColors(CZynGaugeColors& colors)
                                                  ? colors.brushes[Colors::CapOutline]
                                                  : CZynBrush(CZynColor(m_style.pointerOutline));
     colors.brushes[Colors::Pointer] = PointerFill(m_style);
+    SuitDarkStyle(colors);
 }
 
 void CZynVisualManager2007::GetLinearGaugeColors(CZynLinearGaugeColors& colors)
@@ -640,6 +658,7 @@ void CZynVisualManager2007::GetLinearGaugeColors(CZynLinearGaugeColors& colors)
     colors.brushes[Colors::PointerOutline] =
         CZynBrush(CZynColor(m_style.pointerOutline == Derived ? m_style.captionBarText : m_style.pointerOutline));
     colors.brushes[Colors::Pointer] = PointerFill(m_style);
+    SuitDarkStyle(colors);
 }
 
 void CZynVisualManager2007::GetSwitchColors(CZynSwitchColors& colors, CWnd* control)

@@ -41,6 +41,7 @@ Palette::Palette(std::string name, std::map<std::string, Color> colors)
         {"progress", given["accent"].Mix(given["gleam"], 25)},
         {"hotMiddle", given["hotTop"].Mix(given["hot"], 50)},
         {"accentLight", given["accent"].Mix(given["gleam"], 82)},
+        {"mark", given["paper"].IsDark() ? given["hotLine"] : given["accent"]},
         {"today", given["downLine"]},
     };
     m_colors.insert(mixed.begin(), mixed.end());
