@@ -3,5 +3,4 @@
 
 #define IDR_TILE_BADGES 17278 // ten signs of 15 x 15 in a row, see CZynWinUITile::BadgeGlyph
 
-#define IDS_TILES_BACK 17020
 #define IDS_SWITCH 17453

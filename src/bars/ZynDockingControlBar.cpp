@@ -59,7 +59,12 @@ constexpr UINT HitClose = CZynCaptionButton::HitClose;
 static const struct {
     UINT nHit;
     UINT nTextID;
-} CaptionTips[] = {{HitClose, IDS_ZYN_CLOSE}, {HitPin, IDS_ZYN_AUTOHIDE}, {HitMenu, IDS_ZYN_WINDOW_POSITION}};
+} CaptionTips[] = {{HitClose, IDS_ZYN_CLOSE},
+                   {HitPin, IDS_ZYN_AUTOHIDE},
+                   {HitMenu, IDS_ZYN_WINDOW_POSITION},
+                   {CZynCaptionButton::HitBack, IDS_ZYN_BACK},
+                   {CZynCaptionButton::HitForward, IDS_ZYN_FORWARD},
+                   {CZynCaptionButton::HitPages, IDS_ZYN_OTHER_PAGES}};
 
 CZynDockingControlBar::CZynDockingControlBar() : m_nSlideMode(m_nDefaultSlideMode)
 {
@@ -309,7 +314,8 @@ void CZynDockingControlBar::LayoutCaptionButtons(const CRect& captionRect)
         BOOL applies = button->m_nHit == HitPin ? CanAutoHide() : button->m_nHit == HitClose ? CanBeClosed() : TRUE;
         button->m_bEnabled = applies;
         button->m_bHidden = captionRect.Height() <= 0 || (!applies && m_bHideInapplicableButtons) ||
-                            (button->m_nHit == HitMenu && !m_bCaptionMenuButton);
+                            (button->m_nHit == HitMenu && !m_bCaptionMenuButton) ||
+                            !IsCaptionButtonShown(button->m_nHit, button->m_bEnabled);
         if (button->m_bHidden)
             continue;
         CSize size = button->GetSize(this);

@@ -49,6 +49,7 @@ public:
     virtual void GetPaneClientRect(CRect& rect) const;
     virtual BOOL AdjustPaneLayout();
     virtual void OnPressButton(UINT hit) {}
+    virtual BOOL IsCaptionButtonShown(UINT hit, BOOL& enabled) const { return TRUE; }
     virtual void FillBackground(CDC* dc, CRect rect);
     virtual void DrawCaption(CDC* dc, CRect captionRect);
     virtual CZynCaptionButton* HitTestCaptionButton(CPoint point); // on the screen; makes it hot

@@ -80,7 +80,7 @@ class CZynSliderCtrl;
 class CZynSplitterWnd;
 class CZynStatusBar;
 class CZynTabCtrl;
-class CZynTask;
+class CZynTaskItem;
 class CZynTaskGroup;
 class CZynToolBar;
 class CZynToolBox;
@@ -409,7 +409,7 @@ public:
                                    BOOL canCollapse);
     virtual void DrawTasksPaneSeparator(CDC* dc, CRect rect) {}
     virtual void DrawTaskGroupTopLine(CDC* dc, CRect rect, BOOL special, BOOL closed);
-    virtual void DrawTask(CDC* dc, CZynTask* task, CImageList* images, BOOL hot, BOOL selected = FALSE);
+    virtual void DrawTask(CDC* dc, CZynTaskItem* task, CImageList* images, BOOL hot, BOOL selected = FALSE);
     virtual void DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot);
     virtual void DrawTasksPaneBorder(CDC* dc, CRect rect);
     virtual COLORREF FillTaskGroupCaptionBar(CDC* dc, CRect rect, CZynTaskGroup* group, BOOL hot);

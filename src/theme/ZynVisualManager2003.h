@@ -99,7 +99,7 @@ public:
     void DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL hot, BOOL selected, BOOL canCollapse) override;
     void DrawTasksPaneSeparator(CDC* dc, CRect rect) override;
     void DrawTaskGroupTopLine(CDC* dc, CRect rect, BOOL special, BOOL closed) override;
-    void DrawTask(CDC* dc, CZynTask* task, CImageList* images, BOOL hot, BOOL selected) override;
+    void DrawTask(CDC* dc, CZynTaskItem* task, CImageList* images, BOOL hot, BOOL selected) override;
     void DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot) override;
     void DrawTreeExpandBox(CDC* dc, CRect rect, BOOL expanded, COLORREF color) override;
     COLORREF FillPropListNameCell(CDC* dc, CZynProp* prop, CZynPropList* list, CRect rect, BOOL selected) override;

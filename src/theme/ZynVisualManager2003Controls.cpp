@@ -4,6 +4,7 @@
 #include "controls/ZynCalendarColors.h"
 #include "controls/ZynTabCtrl.h"
 #include "core/ZynToolTipParams.h"
+#include "core/ZynValueScope.h"
 #include "editor/ZynEditCtrl.h"
 #include "grid/ZynGridColors.h"
 #include "menus/ZynBaseTabWnd.h"
@@ -230,7 +231,7 @@ void CZynVisualManager2003::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, 
                                                  BOOL canCollapse)
 {
     CZynTasksPane* pane = group->m_pPane;
-    if (IsLowColor() || pane->UsesFlatCaptions() || pane->IsToolBox()) {
+    if (IsLowColor() || pane->UsesFlatCaptions() || pane->IsToolBoxStyle()) {
         CZynVisualManagerXP::DrawTaskGroupCaption(dc, group, hot, selected, canCollapse);
         return;
     }
@@ -268,7 +269,7 @@ void CZynVisualManager2003::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, 
     label.top += metric(pane->m_nCaptionVertOffset, 5);
     if (canCollapse)
         label.right = std::max(label.left, rect.right - rect.Height());
-    dc->SelectObject(CZynCommonTools::GetBoldFont(pane));
+    dc->SelectObject(pane->GetBoldFont());
     dc->SetBkMode(TRANSPARENT);
     dc->SetTextColor(text);
     dc->DrawText(group->m_strName, label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
@@ -299,9 +300,11 @@ void CZynVisualManager2003::DrawTaskGroupTopLine(CDC* dc, CRect rect, BOOL speci
     Frame(dc, rect, m_clrTaskBorder);
 }
 
-void CZynVisualManager2003::DrawTask(CDC* dc, CZynTask* task, CImageList* images, BOOL hot, BOOL selected)
+void CZynVisualManager2003::DrawTask(CDC* dc, CZynTaskItem* task, CImageList* images, BOOL hot, BOOL selected)
 {
     if (!task->m_bSeparator || IsLowColor()) {
+        const BOOL isDark = IsDarkTheme() && task->m_clrText == None;
+        const CZynValueScope<COLORREF> text(task->m_clrText, isDark ? SystemInfo().m_clrBarText : task->m_clrText);
         CZynVisualManagerXP::DrawTask(dc, task, images, hot, selected);
         return;
     }

@@ -216,7 +216,7 @@ public:
     COLORREF GetListCtrlItemTextColor(CWnd* list, int focused, BOOL disabled) override;
     COLORREF GetTreeCtrlItemBackColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled) override;
     COLORREF GetTreeCtrlItemTextColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled) override;
-    void DrawTask(CDC* dc, CZynTask* task, CImageList* images, BOOL hot, BOOL selected = FALSE) override;
+    void DrawTask(CDC* dc, CZynTaskItem* task, CImageList* images, BOOL hot, BOOL selected = FALSE) override;
     COLORREF GetToolBoxItemTextColor(CZynToolbarButton* item) override;
     COLORREF GetPropListGroupTextColor(CZynPropList* list) override;
     void DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL lower,

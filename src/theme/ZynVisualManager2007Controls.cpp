@@ -329,7 +329,7 @@ COLORREF CZynVisualManager2007::GetTreeCtrlItemTextColor(CWnd* tree, HANDLE sele
 
 // --- Task panes, tool boxes and property lists
 
-void CZynVisualManager2007::DrawTask(CDC* dc, CZynTask* task, CImageList* images, BOOL hot, BOOL selected)
+void CZynVisualManager2007::DrawTask(CDC* dc, CZynTaskItem* task, CImageList* images, BOOL hot, BOOL selected)
 {
     const CZynValueScope<COLORREF> text(
         task->m_clrText, IsSkinned() && task->m_clrText == None ? SystemInfo().m_clrBarText : task->m_clrText);

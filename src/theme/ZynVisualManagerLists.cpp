@@ -270,7 +270,7 @@ void CZynVisualManager::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL
     CRect caption = group->m_rect;
     SavedDC saved(dc);
     dc->SetBkMode(TRANSPARENT);
-    dc->SelectObject(CZynCommonTools::GetBoldFont(pane));
+    dc->SelectObject(pane->GetBoldFont());
     CSize glyph = CZynGlyphImages::GetSize();
 
     if (pane->UsesFlatCaptions()) {
@@ -305,7 +305,7 @@ void CZynVisualManager::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL
 
     COLORREF text = info.m_clrBarWindow;
     CRect area = caption;
-    if (pane->IsToolBox()) {
+    if (pane->IsToolBoxStyle()) {
         CRect fill = caption;
         fill.DeflateRect(1, 0, 1, 1);
         bool focused = pane->GetSafeHwnd() && ::GetFocus() == pane->GetSafeHwnd();
@@ -384,7 +384,7 @@ void CZynVisualManager::DrawTaskGroupTopLine(CDC* dc, CRect rect, BOOL special, 
     dc->SelectObject(old);
 }
 
-void CZynVisualManager::DrawTask(CDC* dc, CZynTask* task, CImageList* images, BOOL hot, BOOL)
+void CZynVisualManager::DrawTask(CDC* dc, CZynTaskItem* task, CImageList* images, BOOL hot, BOOL)
 {
     CZynSystemInfo& info = SystemInfo();
     CRect rect = task->m_rect;
@@ -409,14 +409,14 @@ void CZynVisualManager::DrawTask(CDC* dc, CZynTask* task, CImageList* images, BO
 
     bool isLabel = task->m_nCommand == 0;
     COLORREF text = task->m_clrText;
-    CFont* font = CZynCommonTools::GetRegularFont(pane);
+    CFont* font = pane->GetRegularFont();
     if (isLabel) {
         if (task->m_bBold)
-            font = CZynCommonTools::GetBoldFont(pane);
+            font = pane->GetBoldFont();
     } else if (!task->m_bEnabled) {
         text = info.m_clrGrayText;
     } else if (hot) {
-        font = CZynCommonTools::GetUnderlineFont(pane);
+        font = pane->GetUnderlineFont();
         text = task->m_clrTextHot;
     }
     dc->SelectObject(font);

@@ -300,7 +300,7 @@ public:
     void DrawTasksPaneSeparator(CDC* dc, CRect rect) override;
     void DrawTaskGroupTopLine(CDC*, CRect, BOOL, BOOL) override {}
     void DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL hot, BOOL selected, BOOL canCollapse) override;
-    void DrawTask(CDC* dc, CZynTask* task, CImageList* images, BOOL hot, BOOL selected) override;
+    void DrawTask(CDC* dc, CZynTaskItem* task, CImageList* images, BOOL hot, BOOL selected) override;
     void DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot) override;
 
     // Colour sets, code editor, breadcrumbs, tooltips, desktop alerts, toolboxes, property lists

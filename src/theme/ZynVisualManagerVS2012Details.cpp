@@ -279,7 +279,7 @@ void CZynVisualManagerVS2012::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group
                                                    BOOL canCollapse)
 {
     CZynTasksPane* pane = group->m_pPane;
-    if (IsLowColor() || pane->UsesFlatCaptions() || pane->IsToolBox()) {
+    if (IsLowColor() || pane->UsesFlatCaptions() || pane->IsToolBoxStyle()) {
         Base::DrawTaskGroupCaption(dc, group, hot, selected, canCollapse);
         return;
     }
@@ -305,7 +305,7 @@ void CZynVisualManagerVS2012::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group
                                       square, CZynGlyphImages::VariantForBackground(plain, TRUE));
     }
     const SavedDC saved(dc);
-    dc->SelectObject(CZynCommonTools::GetBoldFont(pane));
+    dc->SelectObject(pane->GetBoldFont());
     dc->SetBkMode(TRANSPARENT);
     dc->SetTextColor(text);
     dc->DrawText(group->m_strName, label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
@@ -316,7 +316,7 @@ void CZynVisualManagerVS2012::DrawTasksPaneSeparator(CDC* dc, CRect rect)
     CZynVisualManagerXP::DrawTasksPaneSeparator(dc, rect);
 }
 
-void CZynVisualManagerVS2012::DrawTask(CDC* dc, CZynTask* task, CImageList* images, BOOL hot, BOOL selected)
+void CZynVisualManagerVS2012::DrawTask(CDC* dc, CZynTaskItem* task, CImageList* images, BOOL hot, BOOL selected)
 {
     if (IsLowColor()) {
         Base::DrawTask(dc, task, images, hot, selected);

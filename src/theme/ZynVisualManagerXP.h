@@ -101,7 +101,7 @@ public:
     void DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL hot, BOOL selected, BOOL canCollapse) override;
     void DrawTasksPaneSeparator(CDC* dc, CRect rect) override;
     void DrawTaskGroupTopLine(CDC*, CRect, BOOL, BOOL) override {}
-    void DrawTask(CDC* dc, CZynTask* task, CImageList* images, BOOL hot, BOOL selected) override;
+    void DrawTask(CDC* dc, CZynTaskItem* task, CImageList* images, BOOL hot, BOOL selected) override;
     void DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot) override;
     COLORREF GetPaneBackColor(CZynPropList* list) override;
     COLORREF GetPropListGroupTextColor(CZynPropList* list) override;

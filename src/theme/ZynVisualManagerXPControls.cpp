@@ -296,7 +296,7 @@ void CZynVisualManagerXP::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BO
     COLORREF text = hot && canCollapse ? group->m_clrTextHot : group->m_clrText;
     if (text == None)
         text = info.m_clrWindowText;
-    if (pane->IsToolBox()) {
+    if (pane->IsToolBoxStyle()) {
         CRect rect = caption;
         rect.DeflateRect(1, 0, 1, 1);
         COLORREF fill = m_clrHighlightChecked;
@@ -331,7 +331,7 @@ void CZynVisualManagerXP::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BO
     label.top += metric(pane->m_nCaptionVertOffset, 5);
     if (canCollapse)
         label.right = std::max(label.left, caption.right - caption.Height());
-    dc->SelectObject(CZynCommonTools::GetBoldFont(pane));
+    dc->SelectObject(pane->GetBoldFont());
     dc->SetBkMode(TRANSPARENT);
     dc->SetTextColor(text);
     dc->DrawText(group->m_strName, label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
@@ -354,7 +354,7 @@ void CZynVisualManagerXP::DrawTasksPaneSeparator(CDC* dc, CRect rect)
     Fill(dc, CRect(rect.left, rect.top, rect.right, rect.top + 1), SystemInfo().m_clrBarShadow);
 }
 
-void CZynVisualManagerXP::DrawTask(CDC* dc, CZynTask* task, CImageList* images, BOOL hot, BOOL selected)
+void CZynVisualManagerXP::DrawTask(CDC* dc, CZynTaskItem* task, CImageList* images, BOOL hot, BOOL selected)
 {
     if (task->m_bSeparator) {
         int y = task->m_rect.CenterPoint().y;

@@ -403,7 +403,7 @@ const Operation Operations[] = {
          group.m_bCollapsed = state.pressed;
          vm.FillTasksPaneBackground(dc, rect);
          vm.DrawTaskGroupCaption(dc, &group, state.hot, state.focused, TRUE);
-         CZynTask task;
+         CZynTaskItem task;
          task.m_pGroup = &group;
          task.m_strName = u"Print";
          task.m_nCommand = 1;

@@ -6,6 +6,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "drawing/ZynGdiPainter.h"
+#include "resources/bars/Ids.h"
 #include "resources/visual/Ids.h"
 #include "theme/ControlColors.h"
 #include "theme/ZynVisualManager.h"
@@ -223,7 +224,7 @@ void CZynWinUITiles::InsertBackButton(CRuntimeClass* buttonClass)
     if (!button)
         button = new CZynWinUITilesNavigationButton;
     button->m_pOwner = this;
-    button->m_strToolTip.LoadString(IDS_TILES_BACK);
+    button->m_strToolTip.LoadString(IDS_ZYN_BACK);
     m_buttons.emplace(m_buttons.begin(), button);
     UpdateDialogCode();
     OnLayoutChanged();

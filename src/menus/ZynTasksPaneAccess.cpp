@@ -1,0 +1,187 @@
+// What screen readers hear of a tasks pane: its groups, in them the tasks.
+
+#include "core/ZynUILanguageManager.h"
+#include "menus/ZynTasksPane.h"
+
+IMPLEMENT_DYNAMIC(CZynTaskGroup, CZynBaseAccessibleObject)
+IMPLEMENT_DYNAMIC(CZynTaskItem, CZynBaseAccessibleObject)
+
+static constexpr long HotItem = 0x10000, FocusedItem = 0x20000;
+
+static CString Translated(CString text, int category)
+{
+    GetUILanguageManager()->TranslateString(text, category);
+    text.Remove(u'&');
+    return text;
+}
+
+static void SetPlace(CZynAccessibilityData& data, CWnd* window, const CRect& rect)
+{
+    data.m_rect = rect;
+    if (AfxGetSafeHwnd(window))
+        window->ClientToScreen(data.m_rect);
+    if (rect.IsRectEmpty())
+        data.m_nState |= STATE_SYSTEM_INVISIBLE | STATE_SYSTEM_OFFSCREEN;
+}
+
+CWnd* CZynTaskPage::GetParentWnd() const
+{
+    return m_pPane;
+}
+
+BOOL CZynTaskPage::SetAccData(CWnd*, CZynAccessibilityData& data)
+{
+    data = {};
+    data.m_strName = Translated(m_strName, CZynUILanguageManager::TaskGroup);
+    data.m_nRole = ROLE_SYSTEM_PAGETAB;
+    const int active = m_pPane ? m_pPane->GetActivePage() : -1;
+    data.m_nState =
+        active >= 0 && m_pPane->GetPageName(active) == m_strName ? STATE_SYSTEM_DEFAULT : STATE_SYSTEM_INVISIBLE;
+    return TRUE;
+}
+
+// --- Groups
+
+CWnd* CZynTaskGroup::GetParentWnd() const
+{
+    return m_pPane;
+}
+
+BOOL CZynTaskGroup::SetAccData(CWnd* parent, CZynAccessibilityData& data)
+{
+    data = {};
+    data.m_strName = Translated(m_strName, CZynUILanguageManager::TaskGroup);
+    data.m_nRole = ROLE_SYSTEM_GROUPING;
+    data.m_nState = STATE_SYSTEM_FOCUSABLE | (m_bCollapsed ? STATE_SYSTEM_COLLAPSED : STATE_SYSTEM_EXPANDED);
+    if (m_pPane && m_pPane->GetFocusedGroup() == this)
+        data.m_nState |= STATE_SYSTEM_FOCUSED;
+    if (m_pPane && m_pPane->m_bCanCollapse)
+        data.m_strDefaultAction = m_bCollapsed ? u"Expand" : u"Collapse";
+    CRect all;
+    all.UnionRect(m_rect, m_rectTasks);
+    SetPlace(data, parent, all);
+    return TRUE;
+}
+
+HRESULT CZynTaskGroup::get_accChildCount(LONG* count)
+{
+    if (!count)
+        return E_INVALIDARG;
+    *count = LONG(m_tasks.size());
+    return S_OK;
+}
+
+HRESULT CZynTaskGroup::get_accChild(VARIANT child, IDispatch** ppChild)
+{
+    if (!ppChild)
+        return E_INVALIDARG;
+    *ppChild = nullptr;
+    if (child.vt != VT_I4 || child.lVal < 1 || child.lVal > LONG(m_tasks.size()))
+        return E_INVALIDARG;
+    *ppChild = m_tasks[child.lVal - 1]->GetIDispatch(TRUE);
+    return *ppChild ? S_OK : S_FALSE;
+}
+
+HRESULT CZynTaskGroup::accDoDefaultAction(VARIANT)
+{
+    return m_pPane && m_pPane->m_bCanCollapse && m_pPane->ToggleGroup(this, TRUE) ? S_OK : S_FALSE;
+}
+
+// --- Tasks
+
+CWnd* CZynTaskItem::GetParentWnd() const
+{
+    return m_pGroup ? m_pGroup->m_pPane : nullptr;
+}
+
+BOOL CZynTaskItem::SetAccData(CWnd* parent, CZynAccessibilityData& data)
+{
+    data = {};
+    data.m_strName = Translated(m_strName, CZynUILanguageManager::TaskItem);
+    data.m_nRole = m_bSeparator ? ROLE_SYSTEM_SEPARATOR : m_nCommand ? ROLE_SYSTEM_LINK : ROLE_SYSTEM_STATICTEXT;
+    data.m_nState = m_bEnabled ? STATE_SYSTEM_FOCUSABLE : STATE_SYSTEM_UNAVAILABLE;
+    data.m_strDescription = m_strDescription;
+    if (m_nCommand)
+        data.m_strDefaultAction = u"Press";
+    if (m_pGroup && m_pGroup->m_pPane && m_pGroup->m_pPane->GetFocusedTask() == this)
+        data.m_nState |= STATE_SYSTEM_FOCUSED;
+    SetPlace(data, parent, m_rect);
+    return TRUE;
+}
+
+HRESULT CZynTaskItem::accDoDefaultAction(VARIANT)
+{
+    CZynTasksPane* const pane = m_pGroup ? m_pGroup->m_pPane : nullptr;
+    int group, index;
+    if (!pane || !m_nCommand || !m_bEnabled || !pane->GetTaskLocation(this, group, index))
+        return S_FALSE;
+    pane->OnClickTask(group, index, m_nCommand, m_dwData);
+    return S_OK;
+}
+
+// --- The pane
+
+HRESULT CZynTasksPane::get_accChildCount(LONG* count)
+{
+    if (!count)
+        return E_INVALIDARG;
+    *count = GetGroupCount();
+    return S_OK;
+}
+
+HRESULT CZynTasksPane::get_accChild(VARIANT child, IDispatch** ppChild)
+{
+    if (!ppChild)
+        return E_INVALIDARG;
+    *ppChild = nullptr;
+    const std::vector<CZynTaskGroup*> groups = GetActiveGroups();
+    if (child.vt != VT_I4 || child.lVal < 1 || child.lVal > LONG(groups.size()))
+        return S_FALSE;
+    *ppChild = groups[child.lVal - 1]->GetIDispatch(TRUE);
+    return *ppChild ? S_OK : S_FALSE;
+}
+
+HRESULT CZynTasksPane::accHitTest(LONG x, LONG y, VARIANT* child)
+{
+    if (!child)
+        return E_INVALIDARG;
+    CPoint point(x, y);
+    ScreenToClient(&point);
+    child->vt = VT_I4;
+    child->lVal = CHILDID_SELF;
+    const std::vector<CZynTaskGroup*> groups = GetActiveGroups();
+    for (size_t i = 0; i < groups.size(); ++i)
+        if (m_rectTasks.PtInRect(point) &&
+            (groups[i]->m_rect.PtInRect(point) || groups[i]->m_rectTasks.PtInRect(point)))
+            child->lVal = LONG(i) + 1;
+    return S_OK;
+}
+
+HRESULT CZynTasksPane::get_accFocus(VARIANT* child)
+{
+    if (!child)
+        return E_INVALIDARG;
+    CZynBaseAccessibleObject* item = m_pFocusedTask;
+    if (!item)
+        item = m_pFocusedGroup;
+    if (!item)
+        return S_FALSE;
+    child->vt = VT_DISPATCH;
+    child->pdispVal = item->GetIDispatch(TRUE);
+    return child->pdispVal ? S_OK : S_FALSE;
+}
+
+BOOL CZynTasksPane::OnSetAccData(long child)
+{
+    const BOOL isHot = child == HotItem;
+    if (!isHot && child != FocusedItem)
+        return CZynDockingControlBar::OnSetAccData(child);
+    CZynBaseAccessibleObject* item = isHot ? m_pHotTask : m_pFocusedTask;
+    if (!item)
+        item = isHot ? m_pHotGroup : m_pFocusedGroup;
+    if (!item)
+        return FALSE;
+    item->SetAccData(this, m_accData);
+    m_accData.m_nState |= isHot ? STATE_SYSTEM_FOCUSED | STATE_SYSTEM_HOTTRACKED : STATE_SYSTEM_FOCUSED;
+    return TRUE;
+}

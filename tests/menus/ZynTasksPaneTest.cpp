@@ -1,0 +1,156 @@
+#include "menus/ZynTasksPane.h"
+
+#include "support/DockingFrame.h"
+#include "support/Hand.h"
+#include "support/Support.h"
+
+namespace
+{
+
+class Pane : public CZynTasksPane
+{
+public:
+    void OnClickTask(int, int, UINT command, DWORD_PTR) override { clicked.push_back(command); }
+
+    std::vector<UINT> clicked;
+};
+
+class ZynTasksPaneTest : public testing::Test
+{
+protected:
+    ZynTasksPaneTest() : frame(CRect(0, 0, 500, 400))
+    {
+        pane.m_bAnimate = FALSE;
+        pane.Create(u"Tasks", &frame, CRect(0, 0, 200, 300), TRUE, 1000, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT);
+        frame.GetDockManager()->DockControlBar(&pane);
+        test::Settle();
+    }
+    ~ZynTasksPaneTest() override { pane.DestroyWindow(); }
+
+    void Click(const CRect& rect) { test::Click(pane.m_hWnd, rect.CenterPoint().x, rect.CenterPoint().y); }
+
+    void Press(UINT key)
+    {
+        MSG message{pane.m_hWnd, WM_KEYDOWN, key};
+        EXPECT_TRUE(pane.PreTranslateMessage(&message));
+    }
+
+    DockingFrame frame;
+    Pane pane;
+};
+
+TEST_F(ZynTasksPaneTest, GoesBackOverTheLastTenPages)
+{
+    for (int i = 1; i <= 11; ++i) {
+        CString name;
+        name.Format(u"%d", i);
+        pane.AddPage(name);
+    }
+    for (int i = 1; i <= 11; ++i)
+        pane.SetActivePage(i);
+    EXPECT_EQ(pane.GetBackHistory().size(), 9u);
+    EXPECT_EQ(pane.GetBackHistory()[0], u"10");
+    for (int i = 0; i < 20; ++i)
+        pane.GoBack();
+    EXPECT_EQ(pane.GetActivePage(), 2);
+    pane.GoForward();
+    EXPECT_EQ(pane.GetActivePage(), 3);
+    pane.SetActivePage(7); // from here on there is no way forward
+    EXPECT_TRUE(pane.GetForwardHistory().empty());
+    pane.GoBack();
+    EXPECT_EQ(pane.GetActivePage(), 3);
+    pane.GoHome();
+    EXPECT_EQ(pane.GetActivePage(), 0);
+}
+
+TEST_F(ZynTasksPaneTest, TasksAreClickedAndGroupsClose)
+{
+    CZynTaskGroup* group = pane.AddGroup(0, u"Files");
+    CZynTaskItem* open = pane.AddTask(group, u"Open", -1, 501);
+    CZynTaskItem* dead = pane.AddTask(group, u"Save", -1, 502);
+    CZynTaskItem* label = pane.AddLabel(group, u"Nothing was changed");
+    dead->m_bEnabled = FALSE;
+    CEdit edit;
+    edit.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 9, 9), &pane, 1);
+    pane.AddWindow(group, edit.m_hWnd, 30);
+    CZynTaskGroup* next = pane.AddGroup(0, u"More");
+    for (const CZynTaskItem* task : {open, dead, label})
+        Click(task->m_rect);
+    EXPECT_EQ(pane.clicked, std::vector<UINT>{501});
+
+    EXPECT_TRUE(edit.IsWindowVisible());
+    const int before = next->m_rect.top;
+    Click(group->m_rect);
+    EXPECT_TRUE(group->m_bCollapsed);
+    EXPECT_FALSE(edit.IsWindowVisible());
+    EXPECT_LT(next->m_rect.top, before - 30);
+    Click(group->m_rect);
+    EXPECT_EQ(next->m_rect.top, before);
+    pane.RemoveGroup(group);
+    EXPECT_FALSE(edit.IsWindowVisible());
+    edit.DestroyWindow();
+}
+
+TEST_F(ZynTasksPaneTest, KeysWalkThroughWhatIsOpenAndScrollToIt)
+{
+    CZynTaskGroup* bare = pane.AddGroup(0, u"");
+    CZynTaskItem* first = pane.AddTask(bare, u"First", -1, 1);
+    pane.AddSeparator(bare);
+    CZynTaskGroup* closed = pane.AddGroup(0, u"Closed");
+    pane.AddTask(closed, u"Hidden", -1, 2);
+    pane.SetGroupCollapsed(closed, TRUE);
+    CZynTaskGroup* last = pane.AddGroup(0, u"Last");
+    CZynTaskItem* end = nullptr;
+    for (int i = 0; i < 40; ++i)
+        end = pane.AddTask(last, u"Task", -1, 100 + i);
+
+    pane.SetFocus();
+    pane.FocusFirstItem();
+    EXPECT_EQ(pane.GetFocusedTask(), first);
+    Press(VK_DOWN);
+    EXPECT_EQ(pane.GetFocusedGroup(), closed);
+    Press(VK_DOWN);
+    EXPECT_EQ(pane.GetFocusedGroup(), last);
+    for (int i = 0; i < 40; ++i)
+        Press(VK_DOWN);
+    EXPECT_EQ(pane.GetFocusedTask(), end);
+    EXPECT_LE(end->m_rect.bottom, pane.GetTasksArea().bottom);
+    Press(VK_RETURN);
+    EXPECT_EQ(pane.clicked, std::vector<UINT>{139});
+    for (int i = 0; i < 42; ++i)
+        Press(VK_UP);
+    EXPECT_EQ(pane.GetFocusedTask(), first);
+    EXPECT_GE(first->m_rect.top, pane.GetTasksArea().top);
+}
+
+TEST_F(ZynTasksPaneTest, KeepsItsPageAndRefusesDamagedState)
+{
+    pane.AddPage(u"Second");
+    pane.SetActivePage(1);
+    pane.m_nGroupSpacing = 33;
+    CMemFile file;
+    {
+        CArchive archive(&file, CArchive::store);
+        pane.Serialize(archive);
+    }
+    pane.SetActivePage(0);
+    pane.m_nGroupSpacing = -1;
+    for (const ULONGLONG length : {file.GetLength() / 2, file.GetLength()}) {
+        const BOOL isWhole = length == file.GetLength();
+        std::vector<BYTE> data(length);
+        file.SeekToBegin();
+        file.Read(data.data(), UINT(length));
+        CMemFile part(data.data(), UINT(length));
+        try {
+            CArchive archive(&part, CArchive::load);
+            pane.Serialize(archive);
+        } catch (CException* error) {
+            EXPECT_FALSE(isWhole);
+            error->Delete();
+        }
+        EXPECT_EQ(pane.GetActivePage(), isWhole ? 1 : 0);
+        EXPECT_EQ(pane.m_nGroupSpacing, isWhole ? 33 : -1);
+    }
+}
+
+}
