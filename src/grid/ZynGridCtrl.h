@@ -658,6 +658,7 @@ public:
     virtual BOOL IsRowFilteredByFilterBar(CZynGridRow* row);
     virtual BOOL IsRowRejectedByColumnFilters(CZynGridRow* row);
     virtual BOOL FilterItem(CZynGridItem* item, int column, const CString& filter); // TRUE: it doesn't match
+    void MarkFilterMatch(CZynGridItem* item); // again, as its text has changed
     void SetNoMatchText(LPCTSTR text);
     const CZynGridFilterOptions& GetFilterOptions() const { return *m_pFilterOptions; }
     BOOL IsFilterActive() const;

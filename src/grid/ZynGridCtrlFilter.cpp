@@ -414,6 +414,16 @@ BOOL CZynGridCtrl::FilterItem(CZynGridItem* item, int, const CString& filter)
     return FALSE;
 }
 
+void CZynGridCtrl::MarkFilterMatch(CZynGridItem* item)
+{
+    if (!m_bFilterBar)
+        return;
+    item->m_dwHighlight = 0;
+    for (const CZynGridColumnFilter& filter : m_pFilterOptions->m_filters)
+        if (filter.m_nColumn == item->GetColumn())
+            FilterItem(item, filter.m_nColumn, filter.m_strFilter);
+}
+
 void CZynGridCtrl::SetNoMatchText(LPCTSTR text)
 {
     m_strNoMatch = text;

@@ -71,8 +71,9 @@ void CZynGridCtrl::MoveVert(BOOL down, BOOL extend)
     if (place < 0) {
         if (!down)
             SetVScrollPos(0);
-        if (!down && !extend && LivesAs(hwnd) && m_columns.GetColumnFilterEdit(id.m_nColumn))
-            SetFilterBarFocus(id.m_nColumn); // the fields stand above the first row
+        const int column = id.m_nColumn >= 0 ? id.m_nColumn : m_columns.GetFirstVisibleColumn();
+        if (!down && !extend && LivesAs(hwnd) && m_columns.GetColumnFilterEdit(column))
+            SetFilterBarFocus(column); // the fields stand above the first row
         return;
     }
     MoveTo(place, id.m_nColumn, extend);

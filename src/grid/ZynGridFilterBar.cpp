@@ -52,7 +52,7 @@ BOOL CZynGridFilterEdit::PreTranslateMessage(MSG* msg)
 BOOL CZynGridFilterEdit::OnChange()
 {
     const HWND hwnd = m_hWnd;
-    const BOOL result = BOOL(Default());
+    const BOOL result = OnTextChange();
     if (::IsWindow(hwnd) && m_pGrid->m_hWnd) {
         CString text;
         GetWindowText(text);

@@ -322,12 +322,19 @@ void CZynBaseFilterPopupMenu::OnKeyDown(UINT key, UINT repeat, UINT flags)
 
 void CZynBaseFilterPopupMenu::OnDestroy()
 {
-    const BOOL hadFocus = ::GetFocus() == m_hWnd || ::IsChild(m_hWnd, ::GetFocus());
     if (m_dialog.m_hWnd)
         m_dialog.DestroyWindow();
-    if (hadFocus && ::IsWindow(m_hwndFocus))
-        ::SetFocus(m_hwndFocus);
     CZynPopupMenu::OnDestroy();
+}
+
+// The keyboard goes back to where it came from, not just to the window below.
+BOOL CZynBaseFilterPopupMenu::DestroyWindow()
+{
+    const HWND before = ::IsChild(m_hWnd, ::GetFocus()) || ::GetFocus() == m_hWnd ? m_hwndFocus : nullptr;
+    const BOOL destroyed = CZynPopupMenu::DestroyWindow(); // this object goes, too
+    if (::IsWindow(before))
+        ::SetFocus(before);
+    return destroyed;
 }
 
 // --- The grid's own

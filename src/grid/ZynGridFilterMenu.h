@@ -100,6 +100,7 @@ public:
     BOOL Create(CWnd* window, int x, int y, HMENU menu, BOOL locked = FALSE, BOOL ownMessage = FALSE) override;
     CZynPopupMenuBar* GetMenuBar() override { return &m_wndItems; }
     void RecalcLayout(BOOL notify = TRUE) override;
+    BOOL DestroyWindow() override;
 
 protected:
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);

@@ -203,6 +203,8 @@ CString& CZynGridItem::GetLabel()
     if (m_bLabelDirty) {
         m_strLabel = FormatItem();
         m_bLabelDirty = false;
+        if (CZynGridCtrl* grid = GetGrid())
+            grid->MarkFilterMatch(this);
     }
     if (GetExtras().labelCallback)
         CallLabelCallback();

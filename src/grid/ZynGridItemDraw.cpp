@@ -107,7 +107,6 @@ void CZynGridItem::OnDrawValue(CDC* dc, CRect rect)
     UINT format = GetTextFormat(align, shown.m_dwFlags);
     if (!m_rectButton.IsRectEmpty() && !(format & DT_CENTER))
         rect.right = std::min(rect.right, m_rectButton.left);
-    CZynValueScope highlight(grid->m_draw.highlight, m_dwHighlight);
     HFONT oldFont = nullptr;
     if (m_bLink)
         oldFont =
@@ -120,6 +119,7 @@ void CZynGridItem::OnDrawValue(CDC* dc, CRect rect)
     }
     MeasureAdornment(dc, rect);
     const CString& label = GetLabel();
+    CZynValueScope highlight(grid->m_draw.highlight, m_dwHighlight);
     m_bTruncated = !label.IsEmpty() && grid->DrawItemText(dc, &shown, label, rect, format);
     m_nTextStart = format & DT_RIGHT    ? rect.right
                    : format & DT_CENTER ? (rect.left + rect.right - grid->m_draw.lastTextWidth) / 2

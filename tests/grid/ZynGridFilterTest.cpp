@@ -64,9 +64,13 @@ TEST_F(ZynGridFilterTest, CaseCountsWhereItShouldAndMatchesAreMarked)
     grid.EnableFilterBar(TRUE, nullptr, TRUE, nullptr, TRUE, RGB(255, 255, 0));
     grid.GetEdit(0)->SetWindowText(u"an");
     EXPECT_EQ(Shown(), Rows{0});
-    EXPECT_EQ(Marks::Get(grid.GetRowAt(0)->GetItem(0)), DWORD(MAKELONG(1, 2)));
+    CZynGridItem* item = grid.GetRowAt(0)->GetItem(0);
+    EXPECT_EQ(Marks::Get(item), DWORD(MAKELONG(1, 2)));
+    item->SetValue(COleVariant(u"Cyan"));
+    EXPECT_EQ(item->GetLabel(), u"Cyan");
+    EXPECT_EQ(Marks::Get(item), DWORD(MAKELONG(2, 2)));
     grid.GetEdit(0)->SetWindowText(u"");
-    EXPECT_EQ(Marks::Get(grid.GetRowAt(0)->GetItem(0)), 0u);
+    EXPECT_EQ(Marks::Get(item), 0u);
 }
 
 TEST_F(ZynGridFilterTest, GroupsGoWithTheirLastRowAndMatchingParentsKeepTheirs)
@@ -116,6 +120,7 @@ TEST_F(ZynGridFilterTest, TheMenuListsEachValueOnceAndShowsWhatIsChosen)
 
     // The list as the user has it: unchecks "red", checks the others
     Settle();
+    grid.SetFocus();
     grid.OnColumnButtonClick(1, CRect(0, 0, 0, 0));
     Settle();
     CZynPopupMenu* popup = CZynPopupMenu::GetActiveMenu();
@@ -124,6 +129,7 @@ TEST_F(ZynGridFilterTest, TheMenuListsEachValueOnceAndShowsWhatIsChosen)
     Key(VK_RETURN);
     EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
     EXPECT_EQ(Shown(), Rows{0});
+    EXPECT_EQ(GetFocus(), grid.m_hWnd);
 }
 
 }
