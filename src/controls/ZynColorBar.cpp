@@ -1,5 +1,6 @@
 #include "controls/ZynColorBar.h"
 
+#include <climits>
 #include <cmath>
 
 #include "core/ZynCommonTools.h"
@@ -217,8 +218,52 @@ BOOL CZynColorBar::OpenColorDialog(COLORREF initialColor, COLORREF& clr)
     return TRUE;
 }
 
+// The cell that the keys go on from
+int CZynColorBar::GetCurrentCell() const
+{
+    if (GetButton(m_nHighlighted))
+        return m_nHighlighted;
+    for (int i = 0; i < GetCount(); ++i)
+        if (const auto* cell = static_cast<const Cell*>(GetButton(i));
+            !cell->m_rect.IsRectEmpty() && cell->m_nKind != Cell::Label && cell->m_nKind != Cell::Other &&
+            (cell->m_nKind == Cell::Automatic ? NoColor : cell->m_clr) == m_clrSelected)
+            return i;
+    return -1;
+}
+
+int CZynColorBar::FindCellBeside(int from, UINT key) const
+{
+    const BOOL sideways = key == VK_LEFT || key == VK_RIGHT;
+    const int sign = key == VK_LEFT || key == VK_UP ? -1 : 1;
+    int nearest = -1, least = INT_MAX;
+    for (int i = 0; i < GetCount(); ++i) {
+        const auto* cell = static_cast<const Cell*>(GetButton(i));
+        if (cell->m_rect.IsRectEmpty() || cell->m_nKind == Cell::Label)
+            continue;
+        const CSize way = CRect(cell->m_rect).CenterPoint() - CRect(GetButton(from)->m_rect).CenterPoint();
+        const int along = sign * int(sideways ? way.cx : way.cy);
+        const int across = std::abs(int(sideways ? way.cy : way.cx));
+        const int distance = along * 1000 + across;
+        if (along > 0 && distance < least && (!sideways || across < m_sizeCell.cy / 2)) {
+            least = distance;
+            nearest = i;
+        }
+    }
+    return nearest;
+}
+
 BOOL CZynColorBar::OnKey(UINT key)
 {
+    if (key == VK_LEFT || key == VK_RIGHT || key == VK_UP || key == VK_DOWN) {
+        const int current = GetCurrentCell();
+        const int next = current < 0 ? -1 : FindCellBeside(current, key);
+        if (current >= 0)
+            HighlightItem(next < 0 ? current : next);
+        if (next < 0) // on to another row, or around
+            return CZynPopupMenuBar::OnKey(key == VK_LEFT || key == VK_UP ? VK_UP : VK_DOWN);
+        NotifyAccFocus(next);
+        return TRUE;
+    }
     if (key != VK_RETURN || !GetButton(m_nHighlighted))
         return CZynPopupMenuBar::OnKey(key);
     ChooseCell(GetButton(m_nHighlighted));

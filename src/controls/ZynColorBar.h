@@ -40,6 +40,8 @@ private:
     void AddCell(int kind, COLORREF clr, LPCTSTR text = nullptr);
     void AdjustCellSize();
     int GetColumns() const;
+    int GetCurrentCell() const;
+    int FindCellBeside(int from, UINT key) const;
     void ChooseCell(const CZynToolbarButton* button);
 
     std::vector<COLORREF> m_Colors;

@@ -2,6 +2,10 @@
 
 IMPLEMENT_DYNAMIC(CColorPopup, CZynPopupMenu)
 
+BEGIN_MESSAGE_MAP(CColorPopup, CZynPopupMenu)
+ON_WM_KEYDOWN()
+END_MESSAGE_MAP()
+
 namespace
 {
 
@@ -57,4 +61,12 @@ BOOL CColorPopup::OnCommand(WPARAM wParam, LPARAM)
     else
         OnColorChosen();
     return TRUE;
+}
+
+void CColorPopup::OnKeyDown(UINT key, UINT repeat, UINT flags)
+{
+    if (key == VK_LEFT || key == VK_RIGHT) // to other colours, not to other menus
+        m_wndColorBar.OnKey(key);
+    else
+        CZynPopupMenu::OnKeyDown(key, repeat, flags);
 }

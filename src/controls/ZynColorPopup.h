@@ -34,4 +34,6 @@ protected:
 
     BOOL InitMenuBar() override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+    afx_msg void OnKeyDown(UINT key, UINT repeat, UINT flags);
+    DECLARE_MESSAGE_MAP()
 };

@@ -1,0 +1,32 @@
+#include "controls/ZynColorBar.h"
+
+#include "support/Program.h"
+#include "support/TestWindow.h"
+
+using namespace test;
+
+using ZynColorBarTest = Program;
+
+TEST_F(ZynColorBarTest, ArrowsGoToTheColourThatWay)
+{
+    TestWindow window;
+    CPalette palette;
+    struct {
+        WORD version = 0x300, count = 6;
+        PALETTEENTRY entries[6] = {{1, 0, 0, 0}, {2, 0, 0, 0}, {3, 0, 0, 0}, {4, 0, 0, 0}, {5, 0, 0, 0}, {6, 0, 0, 0}};
+    } colors;
+    palette.CreatePalette(reinterpret_cast<LOGPALETTE*>(&colors));
+    CZynColorBar bar; // 1 2 3 above 4 5 6
+    ASSERT_TRUE(bar.CreateControl(CWnd::FromHandle(window), CRect(0, 0, 80, 60), 1, 3, &palette));
+    const auto chosenBy = [&](std::initializer_list<UINT> keys) {
+        for (UINT key : keys)
+            bar.OnKey(key);
+        bar.OnKey(VK_RETURN);
+        return GetRValue(bar.GetColor());
+    };
+    bar.SetColor(RGB(2, 0, 0));
+    EXPECT_EQ(chosenBy({VK_DOWN}), 5);
+    EXPECT_EQ(chosenBy({VK_RIGHT, VK_UP}), 3);
+    EXPECT_EQ(chosenBy({VK_RIGHT}), 4); // the next row
+    EXPECT_EQ(chosenBy({VK_LEFT, VK_LEFT}), 2);
+}
