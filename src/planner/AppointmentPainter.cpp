@@ -4,6 +4,7 @@
 #include "drawing/ZynGdiPainter.h"
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynPlannerManagerCtrl.h"
+#include "planner/ZynPlannerPrint.h"
 #include "planner/ZynPlannerViewDay.h"
 #include "theme/ZynVisualManager2003.h"
 
@@ -62,6 +63,32 @@ AppointmentPainter::AppointmentPainter(CDC* dc, const CZynPlannerView& view, con
     const DWORD boldFlag = m_isLong ? Draw::BoldLong : inCells ? Draw::BoldTimedInCells : Draw::BoldTimed;
     m_textFont = view.GetFont(FALSE, FALSE);
     m_titleFont = draw & boldFlag ? view.GetFont(TRUE, FALSE) : m_textFont;
+    Begin();
+}
+
+// Ink on white, without pictures. Nothing is selected there.
+AppointmentPainter::AppointmentPainter(CDC* dc, const CZynPlannerPrint& page, const CZynAppointment& appointment,
+                                       DWORD pieceFlags)
+    : m_dc(dc), m_appointment(appointment), m_flags(pieceFlags),
+      m_style(page.GetStyleFlags() | Style::NoImages | Style::NoRecurrenceIcon | Style::LongTimesAsText |
+              Style::StripInMonthAndWeek),
+      m_unit(page.GetUnit()), m_rowHeight(page.GetRowHeight()), m_textOptions(page.GetTextOptions()),
+      m_showsFinish(page.IsDrawTimeFinish()), m_isLong(page.IsLongAppointment(&appointment)), m_isAcross(m_isLong),
+      m_before(dc->SaveDC())
+{
+    page.GetAppointmentColors(appointment, m_back, m_text, m_strip, m_border);
+    const BOOL hasOwn = IsColor(appointment.GetBackgroundColor());
+    if (hasOwn && !IsColor(appointment.GetDurationColor()))
+        m_strip = m_back;
+    if (hasOwn && Has(Style::FlatStrip)) // as pale as on the screen
+        m_back = Painter::BlendColors(m_back, RGB(255, 255, 255), BodyPercent);
+    m_secondBack = m_back;
+    if (Painter::IsDarkColor(m_back) == Painter::IsDarkColor(m_text))
+        m_text = Painter::ContrastingGray(m_back);
+
+    const DWORD boldFlag = m_isLong ? Draw::BoldLong : page.HasHours() ? Draw::BoldTimed : Draw::BoldTimedInCells;
+    m_textFont = page.GetFont(FALSE);
+    m_titleFont = page.GetFont((page.GetDrawFlags() & boldFlag) != 0);
     Begin();
 }
 

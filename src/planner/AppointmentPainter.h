@@ -5,6 +5,7 @@
 #include "planner/ZynAppointment.h"
 
 class CZynPlannerManagerCtrl;
+class CZynPlannerPrint;
 
 class AppointmentPainter
 {
@@ -13,6 +14,7 @@ public:
     enum Alignment { Left, Centred, Right };
 
     AppointmentPainter(CDC* dc, const CZynPlannerView& view, const CZynAppointment& appointment, DWORD pieceFlags);
+    AppointmentPainter(CDC* dc, const CZynPlannerPrint& page, const CZynAppointment& appointment, DWORD pieceFlags);
     ~AppointmentPainter();
     AppointmentPainter(const AppointmentPainter&) = delete;
 

@@ -149,10 +149,6 @@ void CellPlacement::PlaceDay(size_t day, const std::vector<CZynAppointment*>& ap
         if (!isLong || (isLower && reaches(row)))
             SetPlace(*appointment, rect + CPoint(0, 1), date, onPaper);
         SetPlace(*appointment, rect, date, onPaper);
-        if (onPaper)
-            appointment->SetPrintVisible(!reaches(row), date);
-        else
-            appointment->SetVisible(!reaches(row), date);
     }
 }
 

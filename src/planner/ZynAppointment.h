@@ -12,6 +12,7 @@
 class CZynAppointmentEdit;
 class CZynAppointmentPropertyList;
 class CZynAppointmentStorage;
+class CZynPlannerPrint;
 class CZynPlannerView;
 class CZynRecurrence;
 class CZynRecurrenceBaseRule;
@@ -105,6 +106,7 @@ public:
     virtual int HitTestEx(CPoint point, DWORD edges) const;
     virtual void OnDraw(CDC* dc, CZynPlannerView* view, const COleDateTime& date);
     virtual void OnDraw(CDC* dc, CZynPlannerView* view);
+    virtual void OnPrint(CDC* dc, CZynPlannerPrint& page); // what is visible there
     virtual BOOL BeginEdit(CWnd* parent);
     virtual CEdit* CreateEdit(CWnd* parent);
     virtual void DestroyEdit();

@@ -2,6 +2,7 @@
 
 #include "planner/ZynAppointment.h"
 #include "planner/ZynPlannerManagerCtrl.h"
+#include "planner/ZynPlannerPrint.h"
 #include "planner/ZynPlannerView.h"
 #include "theme/ZynVisualManager.h"
 
@@ -139,4 +140,18 @@ void CZynAppointment::OnDraw(CDC* dc, CZynPlannerView* view, const COleDateTime&
         OnDraw(dc, view);
     else if (dc && dc->GetSafeHdc() && view && m_View.pieces[piece].visible)
         view->OnDrawAppointment(dc, this, m_View.pieces[piece]);
+}
+
+void CZynAppointment::OnPrint(CDC* dc, CZynPlannerPrint& page)
+{
+    if (!dc || !dc->GetSafeHdc())
+        return;
+    if (m_Print.pieces.empty() && m_Print.single.visible && !m_Print.single.rect.IsRectEmpty()) {
+        m_Print.single.flags = CZynAppointmentPiece::StartsHere | CZynAppointmentPiece::EndsHere;
+        page.OnDrawAppointment(dc, this, m_Print.single);
+    }
+    for (CZynAppointmentPiece& piece : m_Print.pieces) {
+        if (piece.visible)
+            page.OnDrawAppointment(dc, this, piece);
+    }
 }

@@ -13,6 +13,7 @@
 #include "planner/ZynPlannerClockIcons.h"
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynPlannerManagerView.h"
+#include "planner/ZynPlannerPrint.h"
 #include "planner/ZynPlannerViewMonth.h"
 #include "planner/ZynPlannerViewMulti.h"
 #include "planner/ZynPlannerViewSchedule.h"
@@ -219,6 +220,7 @@ void CZynPlannerManagerCtrl::CreateToolTip()
 void CZynPlannerManagerCtrl::OnDestroy()
 {
     m_nToolTipCount = 0;
+    m_pPrinter.reset(); // it has appointments
     CZynTooltipFactory::DeleteToolTip(m_pToolTip);
     RemoveAllAppointments(FALSE);
     if (m_pCurrentView)

@@ -18,8 +18,10 @@ class ChangeOperationScope;
 class CZynAppointmentBaseMultiStorage;
 class CZynAppointmentBaseStorage;
 class CZynPlannerClockIcons;
+class CZynPlannerPrint;
 class CZynPlannerView;
 class CZynRecurrenceBaseRule;
+struct CPrintInfo;
 
 // Finds an appointment again after a query has made new objects of the occurrences.
 struct CZynAppointmentKey {
@@ -140,6 +142,12 @@ public:
     static void DrawStandardIcon(CDC* dc, CPoint point, int index, COLORREF background);
     static CSize GetStandardIconSize();
     static int GetStandardIconCount();
+
+    // --- Printing, in the order of a job. Without a class that of the view.
+    virtual void OnPreparePrinting(CPrintInfo* info, CRuntimeClass* printClass);
+    virtual void OnBeginPrinting(CDC* dc, CPrintInfo* info);
+    virtual void OnPrint(CDC* dc, CPrintInfo* info);
+    virtual void OnEndPrinting(CDC* dc, CPrintInfo* info);
 
     // --- Tooltips
     virtual int UpdateToolTips(); // how many appointments there are
@@ -317,6 +325,8 @@ private:
     COleDateTime GetDefaultSelection(const COleDateTime& day) const; // when work begins on it
     void ActivateView(int type, CZynPlannerView* previous);
     void CarrySelectionTo(const COleDateTime& day); // its time and length
+    CRuntimeClass* GetPrintClass() const;
+    const CZynPlannerView* GetViewOfPage() const;
     void CreateToolTip();
     void ShowWhatWasClicked(int hit, CPoint point);
     void SelectNextAppointment(BOOL forward);
@@ -359,6 +369,7 @@ private:
     CZynPlannerView* m_pCurrentView = nullptr;
     std::unique_ptr<CZynAppointmentBaseStorage> m_pStorage;
     BOOL m_bMultiStorage = FALSE;
+    std::unique_ptr<CZynPlannerPrint> m_pPrinter; // of the running job; goes before the storage
     std::unique_ptr<CZynPlannerClockIcons> m_pClockIcons;
     CZynPlannerDropTarget m_DropTarget{*this};
     CZynPlannerDropSource m_DropSource;

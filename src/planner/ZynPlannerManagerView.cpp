@@ -2,6 +2,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "frames/ZynPrintPreviewView.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynPlannerManagerView, CView)
@@ -18,6 +19,9 @@ ON_COMMAND(ID_EDIT_PASTE, &CZynPlannerManagerView::OnEditPaste)
 ON_UPDATE_COMMAND_UI(ID_EDIT_COPY, &CZynPlannerManagerView::OnUpdateEditCopy)
 ON_UPDATE_COMMAND_UI(ID_EDIT_CUT, &CZynPlannerManagerView::OnUpdateEditCut)
 ON_UPDATE_COMMAND_UI(ID_EDIT_PASTE, &CZynPlannerManagerView::OnUpdateEditPaste)
+ON_COMMAND(ID_FILE_PRINT, &CZynPlannerManagerView::OnFilePrint)
+ON_COMMAND(ID_FILE_PRINT_DIRECT, &CZynPlannerManagerView::OnFilePrint)
+ON_COMMAND(ID_FILE_PRINT_PREVIEW, &CZynPlannerManagerView::OnFilePrintPreview)
 ON_MESSAGE(WM_TIMECHANGE, &CZynPlannerManagerView::OnTimeChange)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynPlannerManagerView::OnChangeVisualManager)
 END_MESSAGE_MAP()
@@ -97,6 +101,39 @@ void CZynPlannerManagerView::OnUpdateEditCut(CCmdUI* cmdUI)
 void CZynPlannerManagerView::OnUpdateEditPaste(CCmdUI* cmdUI)
 {
     cmdUI->Enable(GetManagerCtrl().GetSafeHwnd() && GetManagerCtrl().IsPasteEnabled());
+}
+
+// --- Printing
+
+void CZynPlannerManagerView::OnFilePrintPreview()
+{
+    RunPrintPreview(this);
+}
+
+BOOL CZynPlannerManagerView::OnPreparePrinting(CPrintInfo* info)
+{
+    if (!GetManagerCtrl().GetSafeHwnd())
+        return FALSE;
+    GetManagerCtrl().OnPreparePrinting(info, nullptr);
+    return DoPreparePrinting(info);
+}
+
+void CZynPlannerManagerView::OnBeginPrinting(CDC* dc, CPrintInfo* info)
+{
+    if (GetManagerCtrl().GetSafeHwnd())
+        GetManagerCtrl().OnBeginPrinting(dc, info);
+}
+
+void CZynPlannerManagerView::OnPrint(CDC* dc, CPrintInfo* info)
+{
+    if (GetManagerCtrl().GetSafeHwnd())
+        GetManagerCtrl().OnPrint(dc, info);
+}
+
+void CZynPlannerManagerView::OnEndPrinting(CDC* dc, CPrintInfo* info)
+{
+    if (GetManagerCtrl().GetSafeHwnd())
+        GetManagerCtrl().OnEndPrinting(dc, info);
 }
 
 // --- Messages that the planner's window doesn't get by itself

@@ -46,6 +46,10 @@ public:
 
 protected:
     void OnDraw(CDC* dc) override {}
+    BOOL OnPreparePrinting(CPrintInfo* info) override;
+    void OnBeginPrinting(CDC* dc, CPrintInfo* info) override;
+    void OnPrint(CDC* dc, CPrintInfo* info) override;
+    void OnEndPrinting(CDC* dc, CPrintInfo* info) override;
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
@@ -58,6 +62,7 @@ protected:
     afx_msg void OnUpdateEditCopy(CCmdUI* cmdUI);
     afx_msg void OnUpdateEditCut(CCmdUI* cmdUI);
     afx_msg void OnUpdateEditPaste(CCmdUI* cmdUI);
+    afx_msg void OnFilePrintPreview();
     afx_msg LRESULT OnTimeChange(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()

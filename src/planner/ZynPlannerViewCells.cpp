@@ -90,6 +90,8 @@ void CZynPlannerViewCells::AdjustAppointments()
         m_arDayRects,           m_dtFirst, GetCaptionRowHeight(), m_nRowHeight, m_nRowHeight + gap - 1, 1, gap,
         IsCrossDayAsMultiDay(), FALSE};
     placement.Place(placed, IsPreviewShown() ? size_t(GetPreview().GetSize()) : 0);
+    for (size_t day = 0; day < m_arDayRects.size(); ++day)
+        CheckVisibleAppointments(GetDay(int(day)), m_arDayRects[day], TRUE);
     AdjustUpDownIcons(TRUE);
     m_bToolTipsOutdated = TRUE;
 }

@@ -62,6 +62,8 @@ BOOL CZynPlannerViewResources::UpdateResources()
     };
     if (std::equal(resources.begin(), resources.end(), m_arRows.begin(), m_arRows.end(), isSame))
         return FALSE;
+    for (ScheduleResourceRow& row : resources)
+        row.DayRects.resize(m_arDayRects.size()); // it may be drawn before the next layout
     m_arRows = std::move(resources);
     return TRUE;
 }

@@ -3,6 +3,8 @@
 #include "planner/ZynAppointmentStorage.h"
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynPlannerManagerCtrl.h"
+#include "planner/ZynPlannerPrintDual.h"
+#include "planner/ZynPlannerPrintMonth.h"
 #include "planner/ZynRecurrenceRule.h"
 
 // The planner's views with a busy week, alone and beside a calendar and another planner.
@@ -188,11 +190,64 @@ public:
         m_planner.SetFocus();
     }
 
+protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        CList<DATE, DATE> days;
+        if (message == ZYLM_CALENDAR_ON_SELCHANGED)
+            m_calendar.GetSelectedDates(days);
+        if (!days.IsEmpty())
+            m_planner.SetDateInterval(COleDateTime(days.GetHead()), COleDateTime(days.GetTail()), TRUE);
+        return gallery::Board::WindowProc(message, wParam, lParam);
+    }
+
 private:
     CZynCalendar m_calendar;
     Planner m_planner;
     Planner m_other;
 };
+
+// What comes out of the printer, a sheet beside the other.
+class Sheets : public gallery::Board
+{
+public:
+    explicit Sheets(CWnd* parent) : gallery::Board(parent, COLOR_APPWORKSPACE)
+    {
+        m_planner.Create(WS_CHILD, CRect(0, 0, 10, 10), this, 1);
+        Fill(m_planner);
+    }
+
+protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        const LRESULT result = gallery::Board::WindowProc(message, wParam, lParam);
+        if (message != WM_PAINT)
+            return result;
+        CClientDC dc(this);
+        int left = S(8);
+        for (CRuntimeClass* sheet : {RUNTIME_CLASS(CZynPlannerPrintDay), RUNTIME_CLASS(CZynPlannerPrintWeek),
+                                     RUNTIME_CLASS(CZynPlannerPrintMonth), RUNTIME_CLASS(CZynPlannerPrintDual)}) {
+            const BOOL isWide = sheet == RUNTIME_CLASS(CZynPlannerPrintDual);
+            const CRect paper(left, S(8), left + S(isWide ? 900 : 640), S(900));
+            dc.FillSolidRect(paper, RGB(255, 255, 255));
+            CPrintInfo info;
+            info.m_rectDraw = paper;
+            info.m_rectDraw.DeflateRect(S(24), S(24));
+            m_planner.OnPreparePrinting(&info, sheet);
+            m_planner.OnBeginPrinting(&dc, &info);
+            m_planner.OnPrint(&dc, &info);
+            m_planner.OnEndPrinting(&dc, &info);
+            left = paper.right + S(8);
+        }
+        return result;
+    }
+
+private:
+    Planner m_planner;
+};
+
+gallery::Page sheets(
+    u"PlannerSheets", [](HWND window) { new Sheets(CWnd::FromHandle(window)); }, 2868, 908);
 
 gallery::Page desk(
     u"PlannerDesk", [](HWND window) { new Desk(CWnd::FromHandle(window)); }, 1180, 640);
