@@ -212,6 +212,8 @@ void CZynFrameBase<Frame>::RecalcLayout(BOOL notify)
         m_pDockManager->RecalcLayout(notify);
         if (::IsWindow(frame))
             AdjustClientArea();
+        if (::IsWindow(frame))
+            m_Support.AdjustBackstageView();
     }
     if (FromHandlePermanent(frame) == this)
         m_bInRecalcLayout = FALSE;
@@ -244,6 +246,7 @@ void CZynFrameBase<Frame>::OnSize(UINT type, int cx, int cy)
         return;
     m_pDockManager->SuspendLayout(FALSE);
     AdjustDockingLayout();
+    m_Support.AdjustBackstageView();
 }
 
 template <class Frame>
@@ -477,6 +480,7 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
         UpdateWindow();
     if (!minimized)
         m_Support.UpdateShadowActive(TRUE);
+    m_Support.FocusBackstageView();
 }
 
 template <class Frame>

@@ -154,6 +154,7 @@ void CZynFrameSupport::OnLoadFrame()
 void CZynFrameSupport::OnCloseFrame()
 {
     m_Buttons.DeleteToolTip();
+    CloseBackstageView();
     if (!IsStateSaveEnabled() || !GetWorkspace())
         return;
     if (IsFullScreen())
@@ -397,6 +398,8 @@ void CZynFrameSupport::OnDpiChanged(int dpi, const CRect& suggestedRect)
 // Views and docking panes take the focus in turn.
 BOOL CZynFrameSupport::CyclePanes(BOOL previous)
 {
+    if (m_pBackstageView)
+        return TRUE;
     std::vector<CWnd*> panes;
     CWnd* view = m_pFrame->GetActiveView();
     panes.push_back(view ? view : m_pFrame);

@@ -16,6 +16,7 @@ class CZynFullScreenMode;
 class CZynLibraryFrame;
 class CZynMenuBar;
 class CZynPopupMenu;
+class CZynRibbonBackstageView;
 class CZynRibbonBar;
 class CZynTitleBarAccessibleObject;
 class CZynToolBar;
@@ -111,6 +112,13 @@ public:
     void OnClosePopupMenu(CZynPopupMenu* menu);
     static BOOL IsF1Key(const MSG* msg);
 
+    // --- The backstage view of the ribbon, while it covers the frame
+    void SetBackstageView(CZynRibbonBackstageView* view); // null: it has gone
+    CZynRibbonBackstageView* GetBackstageView() const { return m_pBackstageView; }
+    BOOL CloseBackstageView(BOOL post = FALSE); // FALSE: there is none
+    void FocusBackstageView();
+    void AdjustBackstageView(); // the frame has another size
+
     // --- Popup menus
     BOOL OnShowPopupMenu(CZynPopupMenu* menu);
     void SetPanesMenu(UINT command, int option); // the placeholder that becomes the list of panes
@@ -185,6 +193,7 @@ private:
     void WatchAltKey(const MSG& msg);
     BOOL ProcessKeyDown(UINT virtKey, BOOL& isContinue);
     BOOL ProcessAltKey(UINT virtKey);
+    BOOL ProcessBackstageClick(CPoint screenPoint, HWND window);
     BOOL ProcessMenuClick(CZynPopupMenu* menu, UINT message, CPoint screenPoint, HWND window);
     void FillPlaceholders(CZynPopupMenu* pMenu);
     CZynToolBar* CreateToolbar(CObject* object, UINT id); // takes the object over
@@ -209,6 +218,7 @@ private:
     BOOL m_bAltConsumed = FALSE; // it has closed a menu
     std::unique_ptr<CZynFullScreenMode> m_pFullScreen;
     CZynRibbonBar* m_pRibbonBar = nullptr;
+    CZynRibbonBackstageView* m_pBackstageView = nullptr;
     int m_nInputMode = 0;
     BOOL m_bNavigator = FALSE;
     HWND m_hwndNavigator = nullptr;

@@ -20,8 +20,10 @@
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
+#include "ribbon/ZynRibbonBackstageView.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCaptionButton.h"
+#include "ribbon/ZynRibbonMainButton.h"
 
 namespace
 {
@@ -295,6 +297,8 @@ BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint screenPoint, HWND 
                 hit && !dynamic_cast<CZynRibbonCaptionButton*>(hit))
                 return TRUE;
     }
+    if (message == WM_LBUTTONDOWN && ProcessBackstageClick(screenPoint, window))
+        return TRUE;
     if (message == WM_LBUTTONDOWN) { // controls on toolbars can be dragged too
         CZynToolBar* bar = ToolBarAround(::GetParent(window));
         if (bar && (bar->IsCustomizeMode() || (IsPressed(VK_MENU) && CZynToolBar::m_bAllowAltCustomization))) {
@@ -322,6 +326,51 @@ BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint screenPoint, HWND 
     if (message == WM_NCLBUTTONDOWN || message == WM_NCLBUTTONUP)
         return OnNcButton(screenPoint, message == WM_NCLBUTTONUP);
     return message == WM_NCRBUTTONUP && ShowSystemMenu(screenPoint);
+}
+
+// What is left of the ribbon above the backstage view leads back, but for the buttons of the frame.
+BOOL CZynFrameSupport::ProcessBackstageClick(CPoint screenPoint, HWND window)
+{
+    if (!m_pBackstageView || !AfxGetSafeHwnd(m_pRibbonBar) || window != m_pRibbonBar->m_hWnd)
+        return FALSE;
+    m_pRibbonBar->ScreenToClient(&screenPoint);
+    CZynBaseRibbonElement* hit = m_pRibbonBar->HitTest(screenPoint);
+    if (!hit || hit->IsCaptionButton())
+        return FALSE;
+    const BOOL onlyLeads = hit == m_pRibbonBar->GetMainButton() || hit->IsBackstageCloseButton();
+    return CloseBackstageView() && onlyLeads;
+}
+
+void CZynFrameSupport::SetBackstageView(CZynRibbonBackstageView* view)
+{
+    m_pBackstageView = view;
+    if (!view && AfxGetSafeHwnd(m_pRibbonBar))
+        m_pRibbonBar->PostMessage(WM_IDLEUPDATECMDUI, TRUE);
+}
+
+BOOL CZynFrameSupport::CloseBackstageView(BOOL post)
+{
+    if (!AfxGetSafeHwnd(m_pBackstageView))
+        return FALSE;
+    if (post)
+        return m_pBackstageView->PostMessage(WM_CLOSE);
+    const HWND view = m_pBackstageView->m_hWnd;
+    m_pFrame->SetFocus();
+    if (::IsWindow(view))
+        ::SendMessageW(view, WM_CLOSE, 0, 0);
+    return TRUE;
+}
+
+void CZynFrameSupport::FocusBackstageView()
+{
+    if (AfxGetSafeHwnd(m_pBackstageView) && !HasFocusInside(m_pBackstageView))
+        m_pBackstageView->SetFocus();
+}
+
+void CZynFrameSupport::AdjustBackstageView()
+{
+    if (AfxGetSafeHwnd(m_pBackstageView) && !m_pFrame->IsIconic())
+        m_pBackstageView->AdjustLocation();
 }
 
 BOOL CZynFrameSupport::ProcessMenuClick(CZynPopupMenu* menu, UINT message, CPoint screenPoint, HWND window)
@@ -409,6 +458,8 @@ BOOL CZynFrameSupport::ProcessMouseWheel(WPARAM wParam, LPARAM lParam)
 {
     CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
     if (!menu) {
+        if (m_pFrame->IsWindowEnabled() && AfxGetSafeHwnd(m_pBackstageView))
+            return m_pBackstageView->SendMessage(WM_MOUSEWHEEL, wParam, lParam) != 0;
         if (m_pFrame->IsWindowEnabled() && AfxGetSafeHwnd(m_pRibbonBar) && m_pRibbonBar->IsWindowVisible() &&
             m_pRibbonBar->SendMessage(WM_MOUSEWHEEL, wParam, lParam))
             return TRUE;

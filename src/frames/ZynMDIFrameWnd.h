@@ -12,6 +12,7 @@
 class CZynDockingControlBar;
 class CZynMainClientAreaWnd;
 class CZynMDIChildWnd;
+class CZynRibbonBackstageView;
 class CZynTabWnd;
 
 class CZynMDIFrameWnd : public CZynFrameBase<CMDIFrameWnd>
@@ -72,6 +73,9 @@ public:
 
     CZynImageStrip& GetTabAnimationImages() { return m_TabAnimation; }
 
+    // Other frames wait until it has gone.
+    void SetBackstageView(CZynRibbonBackstageView* view);
+
     void ApplyThemeLook(const CZynThemeLook& look) override;
     void AdjustClientArea() override;
     BOOL OnShowPopupMenu(CZynPopupMenu* menu) override;
@@ -106,6 +110,7 @@ private:
         HWND child;
     };
 
+    void EnableOtherFrames(BOOL enable);
     void AddWindowList(CZynPopupMenu& menu);
     std::vector<ListedWindow> GetListedWindows();
     BOOL ActivateFromMenu(UINT command);

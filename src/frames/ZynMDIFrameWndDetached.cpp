@@ -254,9 +254,18 @@ LRESULT CZynMDIFrameWnd::OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam)
 void CZynMDIFrameWnd::OnEnable(BOOL enable)
 {
     CZynFrameBase::OnEnable(enable);
-    if (m_bNoEnableSync)
-        return;
-    // What is modal for one is modal for all.
+    if (!m_bNoEnableSync)
+        EnableOtherFrames(enable); // what is modal for one is modal for all
+}
+
+void CZynMDIFrameWnd::SetBackstageView(CZynRibbonBackstageView* view)
+{
+    m_Support.SetBackstageView(view);
+    EnableOtherFrames(!view);
+}
+
+void CZynMDIFrameWnd::EnableOtherFrames(BOOL enable)
+{
     for (CFrameWnd* each : CZynFrameSupport::GetFrames()) {
         auto* frame = dynamic_cast<CZynMDIFrameWnd*>(each);
         if (!frame || frame == this || !frame->IsWindowEnabled() == !enable)

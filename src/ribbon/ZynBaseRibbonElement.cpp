@@ -279,6 +279,12 @@ CWnd* CZynBaseRibbonElement::GetParentWnd() const
     return m_pParentCategory ? m_pParentCategory->GetRibbonBar() : nullptr;
 }
 
+BOOL CZynBaseRibbonElement::OpensMenuBeside() const
+{
+    const CZynRibbonPanel* panel = GetParentPanel();
+    return IsMenuMode() || (panel && panel->IsMainPanel());
+}
+
 CZynRibbonPanel* CZynBaseRibbonElement::GetParentPanel() const
 {
     if (m_pParentMenu) {

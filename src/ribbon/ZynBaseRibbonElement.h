@@ -157,6 +157,7 @@ public:
     virtual BOOL IsBackstageCloseButton() const { return FALSE; }
     virtual BOOL KeepsCheckedLookInMenu() const { return FALSE; }
     virtual BOOL IsGalleryScrollButton() const { return FALSE; }
+    BOOL OpensMenuBeside() const; // not below, as in menus
     virtual BOOL IsMainPanelElement() const { return m_bMainPanelElement; }
     virtual void SetMainPanelElement() { m_bMainPanelElement = TRUE; }
     virtual CZynBaseRibbonElement* GetBackstagePage() const { return nullptr; }

@@ -13,13 +13,9 @@ public:
     int AddToCommandsList(CZynRibbonCommandsListBox*, BOOL) override { return -1; }
     void OnDraw(CDC* dc) override;
     void OnClick(CPoint point) override;
-    void ReleaseCachedImages() override { m_darkImage.Clear(); }
 
     CRect m_rectClip{0, 0, 0, 0}; // the navigation's part of the button; empty: all
 
 private:
-    CZynImageStrip& GetDarkImage();
-
     CZynImageStrip* m_pImage;
-    CZynImageStrip m_darkImage; // for light backgrounds
 };

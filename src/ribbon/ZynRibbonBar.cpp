@@ -13,6 +13,7 @@
 #include "resources/ribbon/Ids.h"
 #include "ribbon/HostedWindows.h"
 #include "ribbon/RibbonBarParts.h"
+#include "ribbon/ZynRibbonBackstageViewPanel.h"
 #include "ribbon/ZynRibbonCommandsComboBox.h"
 #include "ribbon/ZynRibbonFloaty.h"
 #include "theme/ZynVisualManager.h"
@@ -316,21 +317,27 @@ CZynRibbonCategory* CZynRibbonBar::AddMainCategory(LPCTSTR name, UINT smallImage
     ribbon::Discard(std::exchange(m_pMainCategory, nullptr));
     m_pMainCategory = MakeCategory(name, smallImages, largeImages, smallSize, largeSize, runtimeClass);
     if (m_pMainCategory)
-        m_pMainCategory->AddPanel(name, nullptr, CZynCommonTools::FindRuntimeClass("CZynRibbonMainPanel"));
+        m_pMainCategory->AddPanel(name, nullptr, RUNTIME_CLASS(CZynRibbonMainPanel));
     return m_pMainCategory;
 }
 
 CZynRibbonCategory* CZynRibbonBar::AddBackstageCategory(LPCTSTR name, UINT smallImages, CSize smallSize,
                                                         CRuntimeClass* runtimeClass)
 {
-    CRuntimeClass* panelClass = CZynCommonTools::FindRuntimeClass("CZynRibbonBackstageViewPanel");
-    if (!panelClass)
-        return nullptr;
     ribbon::Discard(std::exchange(m_pBackstageCategory, nullptr));
     m_pBackstageCategory = MakeCategory(name, smallImages, 0, smallSize, CSize(32, 32), runtimeClass);
     if (m_pBackstageCategory)
-        m_pBackstageCategory->AddPanel(name, nullptr, panelClass);
+        m_pBackstageCategory->AddPanel(name, nullptr, RUNTIME_CLASS(CZynRibbonBackstageViewPanel));
     return m_pBackstageCategory;
+}
+
+CZynRibbonCategory* CZynRibbonBar::AddStartBackstageCategory(LPCTSTR name, UINT smallImages, CSize smallSize)
+{
+    ribbon::Discard(std::exchange(m_pStartBackstageCategory, nullptr));
+    m_pStartBackstageCategory = MakeCategory(name, smallImages, 0, smallSize, CSize(32, 32), nullptr);
+    if (m_pStartBackstageCategory)
+        m_pStartBackstageCategory->AddPanel(name, nullptr, RUNTIME_CLASS(CZynRibbonBackstageViewPanel));
+    return m_pStartBackstageCategory;
 }
 
 CZynRibbonCategory* CZynRibbonBar::GetCategory(int index) const

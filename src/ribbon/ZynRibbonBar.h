@@ -151,11 +151,27 @@ public:
     void SetBackstageEnabled(BOOL on, BOOL itemsFlag = TRUE);
     BOOL IsBackstageEnabled() const { return m_bBackstageEnabled; }
     void SetBackstagePageCaptions(BOOL on = TRUE) { m_bBackstagePageCaptions = on; }
+    BOOL HasBackstagePageCaptions() const { return m_bBackstagePageCaptions; }
+    // From page to page, when they are clicked: an effect of CZynPageTransitionManager, in milliseconds.
+    void SetBackstageTransition(int effect, int duration = 300);
+    int GetBackstageTransitionEffect() const { return m_nBackstageEffect; }
+    int GetBackstageTransitionDuration() const { return m_nBackstageDuration; }
     BOOL ShowBackstageView(int page = -1, int value = 0);
     BOOL ShowBackstagePage(CRuntimeClass* pageClass, int value = 0);
     BOOL ShowBackstagePrintPage();
+    // A view of its own for the start of the program: it fills the frame, without the tabs.
+    CZynRibbonCategory* AddStartBackstageCategory(LPCTSTR name, UINT smallImages = 0, CSize smallSize = CSize(16, 16));
     BOOL ShowStartBackstage();
+    BOOL OpenBackstageView(CZynRibbonPanel& panel); // of one of these categories
     int GetBackstageNavigationWidth() const;
+    // For the view: the page to begin with, by its place among them, and what it is to show; -1: any
+    int GetBackstageStartPage() const
+    {
+        return m_nBackstageStartPage >= 0 ? m_nBackstageStartPage : m_nLastBackstagePage;
+    }
+    int GetBackstageStartValue() const { return m_nBackstageStartValue; }
+    void SetLastBackstagePage(int page) { m_nLastBackstagePage = page; }
+    void ScrollBackstage(int position);
     virtual void SetBackstageMode(BOOL open);
     virtual void OnBackstageClosed() {}
     BOOL IsBackstageMode() const { return m_bBackstageMode; }
@@ -585,9 +601,10 @@ protected:
     BOOL m_bBackstagePageCaptions = FALSE;
     int m_nBackstageStartPage = -1;
     int m_nBackstageStartValue = 0;
-    int m_nBackstageDefaultPage = -1;
+    int m_nLastBackstagePage = -1;
     int m_nBackstageScroll = 0;
-    int m_nStartBackstageNavWidth = 0;
+    int m_nBackstageEffect = 0;
+    int m_nBackstageDuration = 300;
 
     // Caption
     BOOL m_bVMDrawsCaption = FALSE; // on the frame's glass

@@ -421,6 +421,7 @@ void CZynRibbonBar::PlaceTabs(CDC* dc, CRect row)
     int visible = GetVisibleCategoryCount();
     m_bTabsShown = visible > 1 || !IsSingleTabHidden();
     m_nTabsShrinkPercent = 0;
+    m_pTabs->SetRect(CRect(0, 0, 0, 0));
     if (m_bStartBackstageMode || m_nTabsHeight == 0 || row.Height() <= 0) {
         Hide(m_pTabElements.get(), dc);
         Hide(m_pCaptionElements.get(), dc);
@@ -483,6 +484,7 @@ void CZynRibbonBar::PlaceTabs(CDC* dc, CRect row)
             Place(&tab, CRect(end, m_rectTabsArea.top, end + width, m_rectTabsArea.bottom), dc);
             end += width;
         }
+        m_pTabs->SetRect(CRect(m_rectTabsArea.left, m_rectTabsArea.top, end, m_rectTabsArea.bottom));
     }
 
     if (m_pSearchBox && !IsSearchBoxInCaption()) {

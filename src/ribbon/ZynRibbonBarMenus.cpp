@@ -5,6 +5,7 @@
 #include "menus/ZynPopupMenu.h"
 #include "resources/ribbon/Ids.h"
 #include "ribbon/RibbonBarParts.h"
+#include "ribbon/ZynRibbonPaletteButton.h"
 
 namespace
 {
@@ -64,7 +65,8 @@ void RemoveLastSeparator(CMenu& menu)
 
 BOOL IsGallery(const CZynBaseRibbonElement* element)
 {
-    return element && element->IsGalleryScrollButton();
+    return element && (element->IsKindOf(RUNTIME_CLASS(CZynRibbonPaletteIcon)) ||
+                       element->IsKindOf(RUNTIME_CLASS(CZynRibbonPaletteButton)));
 }
 
 }

@@ -445,7 +445,8 @@ void CZynRibbonButton::DrawLargeText(CDC* dc, COLORREF color)
 void CZynRibbonButton::DrawAsMenuItem(CDC* dc)
 {
     CZynToolbarMenuButton item;
-    item.m_nID = HasSubItems() ? UINT(CZynToolbarMenuButton::SubMenu) : m_nID;
+    constexpr UINT anyCommand = 1; // without one, items look as if they opened a menu
+    item.m_nID = HasSubItems() ? UINT(CZynToolbarMenuButton::SubMenu) : m_nID ? m_nID : anyCommand;
     item.m_strText = m_strText;
     ReplaceShortcutText(item.m_strText);
     item.m_bText = TRUE;

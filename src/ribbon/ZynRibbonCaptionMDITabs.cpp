@@ -388,8 +388,10 @@ void CZynRibbonCaptionMDITabs::DragTab(CPoint point, CZynRibbonCaptionMDITab* ta
             break;
         }
         const int index = IsWindow(window) ? GetTabFromHwnd(child) : -1;
-        if (index < 0)
-            return; // the document was closed meanwhile
+        if (index < 0) { // the document was closed meanwhile
+            ReleaseCapture();
+            return;
+        }
         if (msg.message == WM_LBUTTONUP) {
             dropped = TRUE;
             break;

@@ -185,8 +185,8 @@ public:
     BOOL m_bCustomized = FALSE; // changed by the user
     BOOL m_bResetPanelsOnHide = FALSE;
     BOOL m_bScrollButtons = TRUE;
-    int m_nActivationTime = -1;  // milliseconds; -1: it isn't active
-    CString m_strImagesResource; // where the small images come from
+    LONGLONG m_nActivationTime = -1; // milliseconds; -1: it isn't active
+    CString m_strImagesResource;     // where the small images come from
 
 protected:
     struct Images {

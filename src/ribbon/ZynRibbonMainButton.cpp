@@ -7,6 +7,7 @@
 #include "drawing/ZynPaintDC.h"
 #include "ribbon/RibbonAccess.h"
 #include "ribbon/RibbonBarParts.h"
+#include "ribbon/ZynRibbonMainPanel.h"
 #include "ribbon/ZynRibbonPanelMenu.h"
 #include "theme/ZynVisualManager.h"
 
@@ -163,10 +164,22 @@ BOOL CZynRibbonMainButton::OnKeyTipPressed(BOOL menu)
     return TRUE;
 }
 
+// In the application menu, the button is drawn over the corner that the menu has under it.
+void CZynRibbonMainButton::PrepareMainPanel(CZynRibbonMainPanel& panel)
+{
+    CZynRibbonBar* bar = GetOwnerRibbonBar();
+    panel.m_pOpener = this;
+    panel.m_nTopOffset = panel.IsBackstageViewPanel() ? Scale(6) : IsTabStyle() ? 0 : m_rect.Height() / 2 - Scale(2);
+    CClientDC dc(bar);
+    CFont* before = dc.SelectObject(bar->GetFont());
+    panel.RecalcWidths(&dc, CZynRibbonPanel::OpenHeight);
+    dc.SelectObject(before);
+}
+
 BOOL CZynRibbonMainButton::ShowMainMenu()
 {
     CZynRibbonBar* bar = GetOwnerRibbonBar();
-    if (IsDisabled() || !bar || !bar->GetSafeHwnd() || bar->IsBackstageMode())
+    if (IsDisabled() || !AfxGetSafeHwnd(bar) || bar->IsBackstageMode())
         return FALSE;
     CZynRibbonCategory* category = bar->GetMainCategory();
     if (bar->GetBackstageCategory() && (!category || bar->IsBackstageEnabled()))
@@ -174,28 +187,39 @@ BOOL CZynRibbonMainButton::ShowMainMenu()
     if (!category || category->GetPanelCount() == 0 ||
         (category == bar->GetBackstageCategory() && bar->IsPrintPreviewMode()))
         return FALSE;
+    const CZynWindowGuard window(bar);
+    m_bMenuNotified = FALSE;
+    CZynBaseRibbonElement::ShowPopupMenu(); // tells the frame
+    if (!window.IsAlive())
+        return TRUE;
     CZynRibbonPanel* panel = category->GetPanel(0);
-    if (panel->IsBackstageViewPanel() || !bar->OnBeforeShowMainPanel())
-        return FALSE;
+    if (auto* mainPanel = DYNAMIC_DOWNCAST(CZynRibbonMainPanel, panel))
+        PrepareMainPanel(*mainPanel);
+    if (panel->IsBackstageViewPanel())
+        return bar->OnBeforeShowBackstageView() && window.IsAlive() && bar->OpenBackstageView(*panel);
+    return bar->OnBeforeShowMainPanel() && window.IsAlive() && OpenMainPanel(*panel);
+}
 
-    CZynWindowGuard window(bar);
+BOOL CZynRibbonMainButton::OpenMainPanel(CZynRibbonPanel& panel)
+{
+    CZynRibbonBar* bar = GetOwnerRibbonBar();
+    const CZynWindowGuard window(bar);
     bar->ShowAutoHidePopup(FALSE);
     if (!window.IsAlive())
         return TRUE;
     CRect rect = m_rect;
     bar->ClientToScreen(rect);
     CZynRibbonPanelMenu* menu;
-    if (panel->IsMainPanel()) {
-        menu = new CZynRibbonPanelMenu(panel);
+    if (panel.IsMainPanel()) {
+        menu = new CZynRibbonPanelMenu(&panel);
     } else { // a plain menu of its elements
         CZynRibbonElementArray items;
-        for (int i = 0; i < panel->GetCount(); ++i)
-            items.Add(panel->GetElement(i));
+        panel.GetElements(items);
         menu = new CZynRibbonPanelMenu(bar, items, IntermediateRow, TRUE);
         menu->GetPanelMenuBar().m_bDropDown = menu->GetPanelMenuBar().m_bAllItemsAreMenu = TRUE;
     }
     menu->SetParentRibbonElement(this);
-    int y = IsTabStyle() ? rect.bottom : rect.CenterPoint().y;
+    const int y = IsTabStyle() ? rect.bottom : rect.CenterPoint().y;
     if (!menu->Create(bar, CZynCommonTools::IsWindowRTL(bar) ? rect.right : rect.left, y, nullptr))
         return FALSE;
     SetDroppedDown(menu);

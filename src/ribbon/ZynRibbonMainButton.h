@@ -2,6 +2,8 @@
 #include "drawing/ZynImageStrip.h"
 #include "ribbon/ZynRibbonButton.h"
 
+class CZynRibbonMainPanel;
+
 // The application button: a round one in the corner, or the first of the tabs. It opens the application menu or the
 // backstage view.
 class CZynRibbonMainButton : public CZynRibbonButton
@@ -12,7 +14,7 @@ public:
     CZynRibbonMainButton() = default;
 
     void SetImage(HBITMAP bitmap);
-    void SetTabImage(HBITMAP bitmap); // for the button as a tab
+    void SetTabImage(HBITMAP bitmap);                                            // for the button as a tab
     void SetImages(const CZynImageStrip* image, const CZynImageStrip* tabImage); // copies; null: none
     void SetTabText(LPCTSTR text);
     const CString& GetTabText() const { return m_strTabText; }
@@ -37,6 +39,8 @@ public:
 
 private:
     BOOL IsTabStyle() const;
+    void PrepareMainPanel(CZynRibbonMainPanel& panel);
+    BOOL OpenMainPanel(CZynRibbonPanel& panel);
     CZynImageStrip& GetImageStrip();
     CSize GetStripSize();
 

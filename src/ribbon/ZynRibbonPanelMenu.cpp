@@ -73,7 +73,7 @@ void CZynRibbonPanelMenu::UpdateCommandUI()
 int CZynRibbonPanelMenu::GetMaxFirstRow() const
 {
     const CZynRibbonPanel* panel = m_wndRibbonBar.GetPanel();
-    if (!panel || !panel->m_bMenuMode)
+    if (!panel || !panel->m_bMenuMode || panel->IsMainPanel())
         return 0;
     CRect client;
     m_wndRibbonBar.GetClientRect(client);

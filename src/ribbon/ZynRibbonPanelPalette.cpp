@@ -285,6 +285,7 @@ void CZynRibbonPanel::DrawPaletteParts(CDC* dc)
         }
     if (!m_pParentMenu)
         return;
+    CZynValueScope wholeWidth(m_pParentMenu->m_bNoImageColumn, TRUE);
     const int half = Scale(2);
     if (!m_rectBottomPart.IsRectEmpty())
         look->DrawSeparator(

@@ -71,6 +71,10 @@ void CZynRibbonSeparator::OnDraw(CDC* dc)
         host = GetOwnerRibbonBar();
     if (!host)
         return;
+    if (m_pParentMenu && m_pParentMenu->IsMainPanel()) {
+        look->DrawRibbonSeparator(dc, line, m_bHorizontal);
+        return;
+    }
     if (m_bInMenu && m_pParentMenu)
         line.left += Scale(2) + 2 * look->GetMenuImageMargin();
     look->DrawSeparator(dc, host, line, !m_bHorizontal); // of a horizontal bar

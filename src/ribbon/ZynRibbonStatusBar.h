@@ -34,6 +34,7 @@ public:
     void DoPaint(CDC* dc) override;
     CZynBaseRibbonElement* HitTest(CPoint point, BOOL forTooltip = FALSE, BOOL checkCategory = FALSE) override;
     void CollectVisible(Elements& elements) override;
+    BOOL IsFlatAccessibility() const override { return TRUE; }
     CZynBaseRibbonElement* GetDroppedDown() const override;
     CZynBaseRibbonElement* GetFocused() const override;
     void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHandler) override;

@@ -220,7 +220,7 @@ void CZynVisualManager::DrawRibbonMenuArrow(CDC* dc, CZynBaseRibbonElement* elem
 {
     const BOOL marked = IsHighContrast() && IsHot(element);
     const COLORREF text = dc->GetTextColor();
-    const int glyph = element->IsMenuMode() ? CZynGlyphImages::Right : CZynGlyphImages::Down;
+    const int glyph = element->OpensMenuBeside() ? CZynGlyphImages::Right : CZynGlyphImages::Down;
     const int variant = element->IsDisabled()                ? int(CZynGlyphImages::Gray)
                         : marked                             ? int(CZynGlyphImages::White)
                         : !CZynGdiPainter::IsDarkColor(text) ? int(CZynGlyphImages::White)

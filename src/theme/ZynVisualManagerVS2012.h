@@ -204,6 +204,9 @@ public:
     void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
     void DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed) override;
     BOOL IsShortcutPaneFlat() override { return TRUE; }
+    BOOL IsRibbonFlat() override { return TRUE; }
+    BOOL IsRibbonMainPanelFlat() override { return TRUE; }
+    BOOL IsRibbonButtonFlat() override { return TRUE; }
 
     // Controls
     CSize GetCheckBoxSize() override;
@@ -425,6 +428,7 @@ public:
     enum RibbonPlace { RibbonPage, RibbonMenu, RibbonTabRow, RibbonCaption, RibbonStatusBar };
     static RibbonPlace GetRibbonPlace(const CZynBaseRibbonElement* element);
     virtual COLORREF GetRibbonGround(RibbonPlace place);
+    COLORREF FillBackstageButton(CDC* dc, CZynRibbonButton* button);
     virtual void FillRibbonButtonPart(CDC* dc, CZynRibbonButton* button, CRect rect, COLORREF color);
     virtual COLORREF GetRibbonApplicationButtonTextColor(CZynRibbonButton* button);
     virtual BOOL IsRibbonStatusBarDark();

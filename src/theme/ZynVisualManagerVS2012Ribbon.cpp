@@ -365,6 +365,8 @@ COLORREF CZynVisualManagerVS2012::DrawRibbonPanel(CDC* dc, CZynRibbonPanel* pane
 {
     if (IsLowColor())
         return Base::DrawRibbonPanel(dc, panel, rect, caption);
+    if (panel->IsBackstageViewPanel())
+        return DrawRibbonPanelBackground(dc, panel, rect);
     if (const CZynRibbonCategory* category = panel->GetParentCategory(); category && category->IsVertical())
         Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, m_clrSeparator);
     else
@@ -458,6 +460,8 @@ COLORREF CZynVisualManagerVS2012::FillRibbonButton(CDC* dc, CZynRibbonButton* bu
         return None;
     if (button->m_bOnStatusBar)
         return FillRibbonStatusBarElement(dc, button);
+    if (button->IsMainPanelElement())
+        return FillBackstageButton(dc, button);
 
     const BOOL split = IsSplit(button);
     const COLORREF command = GetRibbonButtonFill(button, FALSE), menu = GetRibbonButtonFill(button, TRUE);
@@ -472,6 +476,25 @@ COLORREF CZynVisualManagerVS2012::FillRibbonButton(CDC* dc, CZynRibbonButton* bu
     return behindText == m_clrHighlightDn && !button->IsDisabled() ? m_clrHighlightText : None;
 }
 
+// The command whose page is shown has a strip at its left edge. The column below has the accent's colour in some
+// styles.
+COLORREF CZynVisualManagerVS2012::FillBackstageButton(CDC* dc, CZynRibbonButton* button)
+{
+    const CRect& rect = button->GetRect();
+    const COLORREF ground = dc->GetPixel(rect.left + 1, rect.top + 1);
+    const BOOL dark = Painter::IsDarkColor(ground);
+    if (IsLit(button))
+        Fill(dc, rect, dark ? Painter::LighterColor(ground, 0.15) : Painter::DarkerColor(ground, 0.07));
+    if (!button->IsChecked())
+        return button->IsDisabled() ? None : TextFor(ground);
+    const COLORREF heading = GetHeadingTextColor();
+    const COLORREF mark = dark == Painter::IsDarkColor(heading) ? TextFor(ground) : heading;
+    CRect strip = rect;
+    strip.right = strip.left + CZynCommonTools::ScaleByDpi(3, button->GetParentWnd());
+    Fill(dc, strip, mark);
+    return mark;
+}
+
 void CZynVisualManagerVS2012::FillRibbonButtonPart(CDC* dc, CZynRibbonButton*, CRect rect, COLORREF color)
 {
     Box(dc, rect, color, None);
@@ -483,6 +506,8 @@ void CZynVisualManagerVS2012::DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* 
         Base::DrawRibbonButtonBorder(dc, button);
         return;
     }
+    if (button->IsMainPanelElement())
+        return;
     if (IsA(button, "CZynRibbonEdit")) {
         DrawRibbonEditBorder(dc, button, 0);
         return;
@@ -509,7 +534,7 @@ void CZynVisualManagerVS2012::DrawRibbonMenuArrow(CDC* dc, CZynBaseRibbonElement
         Base::DrawRibbonMenuArrow(dc, element, rect);
         return;
     }
-    const int glyph = element->IsMenuMode() ? CZynGlyphImages::Right : CZynGlyphImages::ChevronDown;
+    const int glyph = element->OpensMenuBeside() ? CZynGlyphImages::Right : CZynGlyphImages::ChevronDown;
     const int variant = element->IsDisabled() ? DisabledVariant(m_nColorScheme == Dark)
                                               : VariantOn(GetRibbonButtonGround(button, TRUE));
     CZynGlyphImages::DrawCentered(dc, glyph, rect, variant);

@@ -2,6 +2,7 @@
 // button.
 
 #include "controls/ZynButton.h"
+#include "ribbon/ZynRibbonMainPanel.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonPaletteButton.h"
 #include "ribbon/ZynRibbonProgressBar.h"
@@ -219,10 +220,15 @@ void CZynVisualManagerVS2012::DrawRibbonHostedButton(CDC* dc, CZynButton* button
 
 void CZynVisualManagerVS2012::DrawRibbonMainPanelFrame(CDC* dc, CZynRibbonPanel* panel, CRect rect)
 {
-    if (IsLowColor())
+    if (IsLowColor()) {
         Base::DrawRibbonMainPanelFrame(dc, panel, rect);
-    else
-        Frame(dc, rect, m_clrSeparator);
+        return;
+    }
+    // Lines part its areas; the frame is the menu's.
+    Line(dc, rect.left, rect.bottom, rect.right, rect.bottom, m_clrSeparator);
+    if (const auto* main = DYNAMIC_DOWNCAST(CZynRibbonMainPanel, panel))
+        if (const int x = main->GetCommandColumn().right; x < rect.right)
+            Line(dc, x, rect.top, x, rect.bottom, m_clrSeparator);
 }
 
 void CZynVisualManagerVS2012::FillRibbonMainPanelBottom(CDC* dc, CZynRibbonPanel* panel, CRect rect)

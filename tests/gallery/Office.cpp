@@ -1,3 +1,5 @@
+#include "gallery/Office.h"
+
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
@@ -19,17 +21,9 @@
 namespace
 {
 
-enum : UINT {
-    SmallImages = 901,
-    LargeImages = 902,
-    FirstCommand = 1000,
-    Styles = 1100,
-    Pictures,
-    TextStyles,
-    Ink,
-    UndoList
-};
-enum Image { Paste, Cut, Copy, Brush, Bold, Italic, Underline, Find, Table, Picture, Chart, Link, Save, Undo, Redo };
+using namespace office;
+
+enum : UINT { Styles = 1100, Pictures, TextStyles, Ink, UndoList };
 
 // Samples of paragraph styles
 class StyleGallery : public CZynRibbonPaletteButton
@@ -89,7 +83,7 @@ IMPLEMENT_DYNCREATE(StyleGallery, CZynRibbonPaletteButton)
 class Frame : public CZynFrameWnd
 {
 public:
-    explicit Frame(const CRect& place)
+    Frame(const CRect& place, BOOL backstage)
     {
         Create(nullptr, u"Coastal Walks", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, place);
         m_bAutoMenuEnable = FALSE;
@@ -103,6 +97,7 @@ public:
         m_ribbon.SetDisplayOptions(3);
         AddHome();
         AddInsert();
+        AddOfficeFileMenu(m_ribbon, backstage);
 
         CZynRibbonQATDefaultState toolbar;
         for (Image image : {Save, Undo, Redo})
@@ -233,14 +228,26 @@ private:
     CWnd m_view;
 };
 
-Frame* Open(HWND window)
+// Its recent files are those of its document folder.
+class Program : public CWinApp
 {
-    static CWinApp app(u"Office");
+public:
+    Program() : CWinApp(u"Office")
+    {
+        LoadStdProfileSettings(9);
+        for (LPCTSTR name : {u"Budget.odt", u"Invitation & Menu.odt", u"Coastal Walks.odt", u"Tide Tables 2027.ods"})
+            AddToRecentFileList(CString(u"/home/anna/Documents/") + name);
+    }
+};
+
+Frame* Open(HWND window, BOOL backstage = FALSE)
+{
+    static Program app;
     static CZynTooltipFactory factory;
     factory.SetTooltipParams(CZynTooltipFactory::AllKinds, RUNTIME_CLASS(CZynToolTipCtrl));
     CRect place;
     ::GetWindowRect(window, place); // it lies over the page's own window
-    auto* frame = new Frame(place);
+    auto* frame = new Frame(place, backstage);
     app.m_pMainWnd = frame;
     ::SetTimer(app.m_pMainWnd->m_hWnd, 77, 50, [](HWND own, UINT, UINT_PTR timer, DWORD) { // once the page is shown
         ::KillTimer(own, timer);
@@ -265,6 +272,19 @@ void OpenDropped(HWND window, int category, UINT id)
     });
 }
 
+// What the File button opens
+void OpenFileMenu(HWND window, BOOL backstage)
+{
+    ::SetTimer(Open(window, backstage)->m_hWnd, 78, 100, [](HWND own, UINT, UINT_PTR timer, DWORD) {
+        ::KillTimer(own, timer);
+        static_cast<Frame*>(CWnd::FromHandlePermanent(own))->Ribbon().GetMainButton()->ShowMainMenu();
+    });
+}
+
+gallery::Page pageMenu(
+    u"OfficeMenu", [](HWND window) { OpenFileMenu(window, FALSE); }, 1160, 480);
+gallery::Page pageBackstage(
+    u"OfficeBackstage", [](HWND window) { OpenFileMenu(window, TRUE); }, 1160, 480);
 gallery::Page page(
     u"Office", [](HWND window) { OpenDropped(window, 0, 0); }, 1160, 480);
 gallery::Page pageInsert(

@@ -112,6 +112,7 @@ public:
     BOOL IsPrintPreview() const { return m_bPrintPreview; }
     virtual BOOL HideBarsForInPlace(BOOL hide);
     virtual void HideMiniFramesOnDeactivate(BOOL show); // when the program loses or gets the focus
+    void ShowFloatingFrames(BOOL show);                 // again, or while something covers the frame
     void HideMiniFrames(BOOL show);                     // when the frame is minimized or restored
 
     void AddMDITabbedPane(CZynBaseControlBar* pane);
@@ -250,6 +251,7 @@ private:
     std::vector<HWND> m_arInPlaceHidden;
     std::vector<HWND> m_arDeactivationHidden;
     std::vector<HWND> m_arHiddenMiniFrames;
+    std::vector<HWND> m_arCoveredMiniFrames;
     std::vector<HWND> m_arMDITabbed;
 
     std::map<UINT, HWND> m_mapBarsMenu; // the entries of the last menu

@@ -133,6 +133,11 @@ void CZynDockManager::HideMiniFrames(BOOL show)
     HideFloating(show, m_arHiddenMiniFrames, FALSE);
 }
 
+void CZynDockManager::ShowFloatingFrames(BOOL show)
+{
+    HideFloating(show, m_arCoveredMiniFrames, FALSE);
+}
+
 // --- Panes shown as documents
 
 void CZynDockManager::AddMDITabbedPane(CZynBaseControlBar* pane)

@@ -1,0 +1,151 @@
+#include "ribbon/ZynRibbonMainPanel.h"
+
+#include "dialogs/ZynDialog.h"
+#include "menus/ZynPopupMenu.h"
+#include "ribbon/RibbonFrame.h"
+#include "ribbon/ZynRibbonBackstageView.h"
+#include "ribbon/ZynRibbonBackstageViewItem.h"
+#include "ribbon/ZynRibbonBackstageViewPanel.h"
+#include "ribbon/ZynRibbonMainButton.h"
+#include "ribbon/ZynRibbonPanelMenu.h"
+#include "ribbon/ZynRibbonRecentFilesList.h"
+
+namespace
+{
+
+using Lines = std::vector<std::string>;
+enum : UINT { New = 3001, Save = 3002, PageTemplate = 920 };
+
+class FileMenuTest : public RibbonProgram
+{
+protected:
+    FileMenuTest()
+    {
+        CZynPopupMenu::m_nAnimationType = CZynPopupMenu::NoAnimation;
+        button.SetTabText(u"File");
+        bar.SetMainButton(&button, CSize(40, 40));
+        bar.SetTabStyleMainButton(TRUE, FALSE);
+        view.Create(AfxRegisterWndClass(0), u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 1, 1), frame, AFX_IDW_PANE_FIRST);
+    }
+    ~FileMenuTest() override { bar.SetMainButton(nullptr, CSize(0, 0)); }
+
+    CZynRibbonMainPanel* AddMenu()
+    {
+        bar.AddMainCategory(u"File");
+        auto* panel = dynamic_cast<CZynRibbonMainPanel*>(bar.GetMainCategory()->GetPanel(0));
+        Add(panel, New, u"&New");
+        Add(panel, Save, u"&Save");
+        panel->AddRecentFilesList(u"Recent", 300, TRUE);
+        panel->EnableCommandSearch(TRUE, u"Search");
+        Relayout();
+        return panel;
+    }
+
+    CZynRibbonButton* AddPage(CZynRibbonPanel* panel, LPCTSTR name)
+    {
+        CZynRibbonButton* command = Add(panel, 0, name);
+        command->AddSubItem(new CZynRibbonBackstageViewItemForm(PageTemplate));
+        return command;
+    }
+    void AddBackstage()
+    {
+        bar.AddBackstageCategory(u"File");
+        CZynRibbonPanel* panel = bar.GetBackstageCategory()->GetPanel(0);
+        AddPage(panel, u"Info")->m_bDisabled = TRUE;
+        AddPage(panel, u"&New");
+        AddPage(panel, u"S&hare");
+        Add(panel, Save, u"Save");
+        bar.SetBackstageEnabled(TRUE);
+        Relayout();
+    }
+
+    static CZynRibbonMainPanel* Shown()
+    {
+        auto* popup = dynamic_cast<CZynRibbonPanelMenu*>(CZynPopupMenu::GetActiveMenu());
+        return popup ? dynamic_cast<CZynRibbonMainPanel*>(popup->GetPanelMenuBar().GetPanel()) : nullptr;
+    }
+    CZynRibbonBackstageView* Backstage() { return frame->GetFrameSupport()->GetBackstageView(); }
+    static void ClickOn(const CZynBaseRibbonElement* element)
+    {
+        const CPoint middle = element->GetRect().CenterPoint();
+        const HWND host = element->GetParentWnd()->m_hWnd;
+        test::Move(host, middle.x, middle.y);
+        test::Click(host, middle.x, middle.y);
+    }
+
+    CZynRibbonMainButton button;
+    CWnd view;
+};
+
+TEST_F(FileMenuTest, ACommandClosesTheMenuAndArrivesOnce)
+{
+    AddMenu();
+    ASSERT_TRUE(button.ShowMainMenu());
+    test::Settle();
+    ASSERT_NE(Shown(), nullptr);
+    ClickOn(Shown()->GetElement(1));
+    EXPECT_EQ(Shown(), nullptr);
+    EXPECT_EQ(TakeLog(), Lines{"command 3002"});
+}
+
+TEST_F(FileMenuTest, WhatIsFoundStandsInPlaceOfTheCommands)
+{
+    AddMenu();
+    button.ShowMainMenu();
+    test::Settle();
+    CZynRibbonMainPanel* panel = Shown();
+    ASSERT_NE(panel, nullptr);
+    const int count = panel->GetCount();
+    panel->OnSearchTextChanged(u"r"); // too short
+    EXPECT_FALSE(panel->IsSearching());
+    panel->OnSearchTextChanged(u"Repl");
+    ASSERT_EQ(panel->GetCount(), count + 1);
+    EXPECT_TRUE(panel->GetElement(0)->GetRect().IsRectEmpty());
+    EXPECT_EQ(panel->GetElement(count)->GetID(), UINT(Replace));
+    panel->OnSearchTextChanged(u"");
+    EXPECT_EQ(panel->GetCount(), count);
+    EXPECT_FALSE(panel->GetElement(0)->GetRect().IsRectEmpty());
+}
+
+TEST_F(FileMenuTest, TheBackstageViewGivesBackExactlyWhatItHid)
+{
+    AddBackstage();
+    CWnd hidden;
+    hidden.Create(AfxRegisterWndClass(0), u"", WS_CHILD, CRect(0, 0, 9, 9), frame, 77);
+    bar.ShowBackstageView();
+    test::Settle();
+    ASSERT_NE(Backstage(), nullptr);
+    EXPECT_FALSE(view.IsWindowVisible());
+    EXPECT_EQ(Backstage()->GetViewPanel()->GetSelectedIndex(), 1); // the first that isn't disabled
+    EXPECT_FALSE(button.ShowMainMenu());
+    Backstage()->SendMessage(WM_CLOSE);
+    test::Settle();
+    EXPECT_EQ(Backstage(), nullptr);
+    EXPECT_FALSE(bar.IsBackstageMode());
+    EXPECT_TRUE(view.IsWindowVisible());
+    EXPECT_FALSE(hidden.IsWindowVisible());
+}
+
+TEST_F(FileMenuTest, TheBackstageViewRemembersItsPageAndRunsCommands)
+{
+    AddBackstage();
+    bar.ShowBackstageView();
+    test::Settle();
+    ASSERT_NE(Backstage(), nullptr);
+    ClickOn(Backstage()->GetViewPanel()->GetElement(2));
+    EXPECT_EQ(Backstage()->GetViewPanel()->GetSelectedIndex(), 2);
+    Backstage()->OnKey('N');
+    EXPECT_EQ(Backstage()->GetViewPanel()->GetSelectedIndex(), 1);
+    Backstage()->OnKey('H');
+    EXPECT_EQ(Backstage()->GetViewPanel()->GetSelectedIndex(), 2);
+    ClickOn(Backstage()->GetViewPanel()->GetElement(3));
+    test::Settle();
+    EXPECT_EQ(Backstage(), nullptr);
+    EXPECT_EQ(TakeLog(), Lines{"command 3002"});
+    bar.ShowBackstageView();
+    test::Settle();
+    ASSERT_NE(Backstage(), nullptr);
+    EXPECT_EQ(Backstage()->GetViewPanel()->GetSelectedIndex(), 2);
+}
+
+}
