@@ -435,8 +435,8 @@ BOOL CZynFrameSupport::ShowSystemMenu(CPoint screenPoint)
 BOOL CZynFrameSupport::ProcessMouseMove(CPoint screenPoint)
 {
     CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
-    if (!menu || CZynToolBar::m_bCustomizeMode || !menu->IsIdle() || menu->IsFloaty())
-        return FALSE;
+    if (!menu || CZynToolBar::m_bCustomizeMode || !menu->IsIdle() || menu->IsFloaty() || ::GetCapture())
+        return FALSE; // who has captured the mouse follows it everywhere
     CRect rect, owner(0, 0, 0, 0);
     menu->GetWindowRect(rect);
     if (rect.PtInRect(screenPoint) || (menu->GetOwnerItemRect(owner) && owner.PtInRect(screenPoint)))

@@ -305,7 +305,7 @@ CZynImageStrip& CZynRibbonPaletteButton::GetDrawStrip()
 {
     Images& set = GetSet();
     CZynRibbonBar* bar = m_bFollowBarImageEffect && !m_pHostWnd ? GetOwnerRibbonBar() : nullptr;
-    const double factor = bar ? bar->GetImagesLuminosity() : 1.0;
+    const double factor = bar ? bar->GetGalleryLuminosity() : 1.0;
     if (UsesDisabledImages()) {
         if (set.disabled.GetCount() == 0) {
             set.normal.CopyTo(set.disabled);

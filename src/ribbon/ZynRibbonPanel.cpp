@@ -680,6 +680,7 @@ void CZynRibbonPanel::ReleaseCachedImages()
 {
     for (CZynBaseRibbonElement* item : Each(m_arElements))
         item->ReleaseCachedImages();
+    m_btnDefault.ReleaseCachedImages();
 }
 
 // --- Popup

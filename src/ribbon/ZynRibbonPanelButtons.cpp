@@ -92,8 +92,17 @@ CSize CZynRibbonDefaultPanelButton::GetImageSize(BOOL)
 
 void CZynRibbonDefaultPanelButton::DrawImage(CDC* dc, BOOL small, CRect rect)
 {
-    const CZynRibbonBar* bar = GetOwnerRibbonBar();
+    CZynRibbonBar* bar = GetOwnerRibbonBar();
     const double luminosity = bar ? bar->GetImagesLuminosity() : 1.0;
+    if (m_pImages && m_nSmallImage >= 0 && luminosity != 1.0 && !UsesLightImages()) {
+        if (!m_pTintedImages) {
+            m_pTintedImages = std::make_unique<CZynImageStrip>();
+            m_pImages->CopyTo(*m_pTintedImages);
+            bar->ApplyLuminosity(*m_pTintedImages, luminosity);
+        }
+        m_pTintedImages->DrawEx(dc, rect, m_nSmallImage, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
+        return;
+    }
     HICON icon = nullptr;
     if (UsesLightImages() || luminosity == 0 || luminosity > 1) {
         if (!m_hCachedIcon)
@@ -119,6 +128,12 @@ void CZynRibbonDefaultPanelButton::DrawImage(CDC* dc, BOOL small, CRect rect)
     const CPoint center = rect.CenterPoint();
     DrawIconEx(dc->GetSafeHdc(), center.x - size.cx / 2, center.y - size.cy / 2, icon, size.cx, size.cy, 0, nullptr,
                CZynCommonTools::GetDrawIconFlags(GetParentWnd()));
+}
+
+void CZynRibbonDefaultPanelButton::ReleaseCachedImages()
+{
+    CZynRibbonButton::ReleaseCachedImages();
+    m_pTintedImages = nullptr;
 }
 
 HICON CZynRibbonDefaultPanelButton::CreateImageIcon()

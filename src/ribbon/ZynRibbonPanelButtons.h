@@ -33,6 +33,7 @@ public:
     CSize GetImageSize(BOOL small) override;
     void DrawImage(CDC* dc, BOOL small, CRect rect) override;
     HICON CreateImageIcon() override;
+    void ReleaseCachedImages() override;
     BOOL HasMenu() const override { return TRUE; }
     BOOL ShowPopupMenu() override;
     void OnClick(CPoint point) override;
@@ -55,4 +56,7 @@ public:
 
     WeakRef<CZynRibbonPanel> m_pPanel;   // that it stands for
     CZynImageStrip* m_pImages = nullptr; // has the small image, unless there is an icon
+
+private:
+    std::unique_ptr<CZynImageStrip> m_pTintedImages; // for dark themes
 };

@@ -516,6 +516,10 @@ void CZynRibbonPanelMenuBar::OnDestroy()
 
 void CZynRibbonPanelMenuBar::OnMouseMove(UINT, CPoint point)
 {
+    if (m_pDragged && m_pDragged->IsDragged()) {
+        m_pDragged->OnMouseMoveOver(point);
+        return;
+    }
     CPoint screen = point;
     ClientToScreen(&screen);
     if (m_ptOpened.x != -1 && std::abs(screen.x - m_ptOpened.x) < StillMouse &&
@@ -538,6 +542,8 @@ void CZynRibbonPanelMenuBar::OnMouseMove(UINT, CPoint point)
 LRESULT CZynRibbonPanelMenuBar::OnMouseLeave(WPARAM, LPARAM)
 {
     m_bTracking = FALSE;
+    if (m_pDragged)
+        return 0;
     if (m_pCategory)
         m_pCategory->OnMouseMove(CPoint(-1, -1));
     else if (m_pPanel && !m_pPanel->GetDroppedDown())
@@ -573,6 +579,9 @@ void CZynRibbonPanelMenuBar::OnLButtonDown(UINT, CPoint point)
     } else if (pressed->IsRepeatButton()) {
         m_pRepeating = pressed;
         SetTimer(TimerRepeat, 100, nullptr);
+    } else if (pressed->IsDragged()) {
+        m_pDragged = pressed;
+        SetCapture();
     }
 }
 
@@ -583,6 +592,8 @@ void CZynRibbonPanelMenuBar::OnLButtonUp(UINT, CPoint point)
     m_pRepeating = nullptr;
     if (m_ptOpened.x != -1)
         return; // of the click that has opened the popup
+    if (std::exchange(m_pDragged, nullptr))
+        ReleaseCapture();
     if (auto* button = m_bOpenOnClick ? DYNAMIC_DOWNCAST(CZynRibbonButton, HitTestElement(point)) : nullptr;
         button && button->HasMenu() && !button->IsDisabled() && !button->m_rectCommand.PtInRect(point)) {
         if (!button->IsDroppedDown())

@@ -119,6 +119,7 @@ private:
     WeakRef<CZynRibbonButton> m_pWaitingToOpen;
     WeakRef<CZynRibbonButton> m_pWaitingToClose;
     WeakRef<CZynBaseRibbonElement> m_pRepeating;
+    WeakRef<CZynBaseRibbonElement> m_pDragged; // follows the mouse wherever that goes
 
     CZynBaseRibbonElement* m_pAccElement = nullptr; // that the mouse was over; only to be compared
     BOOL m_bTracking = FALSE;

@@ -73,19 +73,21 @@ private:
     // The two bars don't know each other.
     void ShowZoom()
     {
-        CZynRibbonSlider* sliders[] = {DYNAMIC_DOWNCAST(CZynRibbonSlider, m_ribbon.FindByID(Zoom, FALSE)),
-                                       DYNAMIC_DOWNCAST(CZynRibbonSlider, m_status.FindByID(Zoom, FALSE))};
-        for (const CZynRibbonSlider* slider : sliders)
-            if (slider->GetPos() != m_zoom) {
-                m_zoom = slider->GetPos();
-                break;
-            }
+        CZynRibbonElementArray sliders;
+        m_ribbon.CollectByID(Zoom, sliders, TRUE); // with that of an open popup
+        sliders.Add(m_status.FindElement(Zoom));
+        int zoom = m_zoom;
+        for (CZynBaseRibbonElement* element : sliders)
+            if (auto* slider = DYNAMIC_DOWNCAST(CZynRibbonSlider, element); slider && slider->GetPos() != m_zoom)
+                zoom = slider->GetPos();
+        m_zoom = zoom;
         CString text;
-        text.Format(u"%d%%", m_zoom);
-        for (CZynRibbonSlider* slider : sliders) {
-            slider->SetSecondLabel(text);
-            slider->SetPos(m_zoom);
-        }
+        text.Format(u"%d%%", zoom);
+        for (CZynBaseRibbonElement* element : sliders)
+            if (auto* slider = DYNAMIC_DOWNCAST(CZynRibbonSlider, element)) {
+                slider->SetSecondLabel(text);
+                slider->SetPos(zoom);
+            }
     }
 
     CZynRibbonBar m_ribbon;

@@ -1,5 +1,6 @@
 #include "ribbon/ZynRibbonSlider.h"
 
+#include "menus/ZynPopupMenu.h"
 #include "ribbon/RibbonFrame.h"
 #include "support/Hand.h"
 
@@ -62,6 +63,29 @@ TEST_F(SliderTest, TheThumbFollowsTheMouseBeyondTheSlider)
     test::Move(bar, thumb.x, thumb.y);
     EXPECT_EQ(slider->GetPos(), 100);
     EXPECT_EQ(TakeLog(), Lines{});
+}
+
+TEST_F(SliderTest, ItIsDraggedInPopupsToo)
+{
+    CZynPopupMenu::m_nAnimationType = CZynPopupMenu::NoAnimation;
+    CZynRibbonPanel* panel = slider->GetParentPanel();
+    panel->SetAlwaysCollapsed(TRUE);
+    Relayout();
+    Click(panel->GetDefaultButton().GetRect());
+    ASSERT_NE(CZynPopupMenu::GetActiveMenu(), nullptr);
+    CWnd& popup = *CZynPopupMenu::GetActiveMenu()->GetMenuBar();
+    CZynRibbonElementArray sliders;
+    bar.CollectByID(Zoom, sliders, TRUE);
+    for (CZynBaseRibbonElement* element : sliders)
+        if (element->IsInPopup()) {
+            const CPoint thumb(element->GetRect().left + 23, element->GetRect().CenterPoint().y);
+            test::Move(popup, thumb.x + 9, thumb.y); // the click that has opened it is over
+            test::Move(popup, thumb.x, thumb.y);
+            test::Press();
+            test::Move(popup, thumb.x + 600, thumb.y + 300);
+            test::Release();
+        }
+    EXPECT_EQ(slider->GetPos(), 100);
 }
 
 TEST_F(SliderTest, TheButtonsStepAndRepeatUntilTheEnd)
