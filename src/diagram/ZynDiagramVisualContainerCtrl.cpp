@@ -1,5 +1,6 @@
 #include "diagram/ZynDiagramVisualContainerCtrl.h"
 
+#include "core/ZynCommonTools.h"
 #include "diagram/ZynDiagramVisualContainer.h"
 
 IMPLEMENT_DYNCREATE(CZynDiagramVisualContainerCtrl, CZynVisualContainerCtrl)
@@ -14,11 +15,16 @@ BOOL CZynDiagramVisualContainerCtrl::PreTranslateMessage(MSG* message)
     auto* diagram = DYNAMIC_DOWNCAST(CZynDiagramVisualContainer, GetVisualContainer());
     if (!diagram || !diagram->IsInplaceEditing())
         return CZynVisualContainerCtrl::PreTranslateMessage(message);
-    if (message->message == WM_KEYDOWN && diagram->OnEditKey(*message))
+    CWnd* edit = diagram->GetInplaceEditWnd();
+    const BOOL isTyped = message->message == WM_KEYDOWN;
+    if (isTyped && diagram->OnEditKey(*message))
+        return TRUE;
+    // Frames have commands for the keys of the clipboard.
+    if (isTyped && edit && message->hwnd == edit->m_hWnd &&
+        CZynCommonTools::ProcessEditKey(edit, UINT(message->wParam), TRUE))
         return TRUE;
     const BOOL isPress =
         message->message == WM_LBUTTONDOWN || message->message == WM_RBUTTONDOWN || message->message == WM_MBUTTONDOWN;
-    const CWnd* edit = diagram->GetInplaceEditWnd();
     if (isPress && edit && message->hwnd != edit->m_hWnd && !diagram->EndInplaceEdit(TRUE))
         return TRUE; // the user has to write something else first
     return CZynVisualContainerCtrl::PreTranslateMessage(message);

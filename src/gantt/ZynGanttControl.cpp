@@ -150,20 +150,29 @@ void CZynGanttControl::EnableVisualManagerStyle(BOOL enable)
     m_bVisualManagerStyle = enable;
     if (m_pChart)
         m_pChart->m_bVisualManagerStyle = enable;
-    SetScrollBarsStyle(enable ? CZynScrollBar::ThemeDraw : CZynScrollBar::SystemDraw);
     OnChangeVisualManager(0, 0);
+    SetScrollBarsStyle(enable ? CZynScrollBar::ThemeDraw : CZynScrollBar::SystemDraw);
 }
 
 void CZynGanttControl::SetScrollBarsStyle(int style)
 {
+    for (const int side : {SB_HORZ, SB_VERT}) {
+        CScrollBar* control = AfxGetSafeHwnd(m_pGrid) ? static_cast<CWnd*>(m_pGrid)->GetScrollBarCtrl(side) : nullptr;
+        if (auto* bar = DYNAMIC_DOWNCAST(CZynScrollBar, control)) {
+            bar->m_nDrawMode = style;
+            bar->Invalidate();
+        }
+    }
     if (m_pChart)
         m_pChart->SetScrollBarsStyle(style);
 }
 
-LRESULT CZynGanttControl::OnChangeVisualManager(WPARAM, LPARAM)
+LRESULT CZynGanttControl::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
 {
-    if (m_pGrid)
-        m_pGrid->SetVisualManagerColorTheme(m_bVisualManagerStyle);
+    if (AfxGetSafeHwnd(m_pGrid)) {
+        m_pGrid->SetVisualManagerColorTheme(m_bVisualManagerStyle, FALSE);
+        m_pGrid->SendMessage(ZYLM_CHANGEVISUALMANAGER, wParam, lParam); // its pictures follow the theme, too
+    }
     if (AfxGetSafeHwnd(m_pChart))
         m_pChart->Invalidate(FALSE);
     return 0;

@@ -95,6 +95,8 @@ private:
 
     void SetColumn(int& role, int column, CRuntimeClass* itemClass);
     void ShowSubItems(CZynGridRow* row);
+    void HideSubItems(CZynGridRow* row);
+    CZynGridRow* CreateGridRow(const CZynGanttItem* item);
     void InsertGridRow(const CZynGanttStorageNotification& notification);
     void RemoveGridRows(const CZynGanttStorageNotification& notification);
     BOOL OpenState(LPCTSTR profile, int id, BOOL forWriting);

@@ -132,7 +132,13 @@ void CZynGanttControl::SyncExpand(CWnd* sender, CZynGridRow* row, BOOL expand)
     if (!sync || !sync.IsFromGrid() || !row)
         return;
     if (expand)
-        return ShowSubItems(row);
+        ShowSubItems(row);
+    else
+        HideSubItems(row);
+}
+
+void CZynGanttControl::HideSubItems(CZynGridRow* row)
+{
     CZynGridRowPtrList below;
     row->GetSubItems(below, TRUE);
     for (POSITION position = below.GetHeadPosition(); position;) {
@@ -231,6 +237,13 @@ LRESULT CZynGanttControl::SyncStorageChange(CWnd* sender, const CZynGanttStorage
     constexpr int Structure = CZynGanttItem::GroupChanged | CZynGanttItem::LevelChanged;
     switch (notification.type) {
     case Notification::Added: InsertGridRow(notification); break;
+    case Notification::Removing:
+        // What a collapsed group hides could never be shown again without it.
+        for (int i = notification.first; i <= notification.last; ++i) {
+            if (CZynGridRow* row = m_pGrid->GetRowAt(i); row && !row->IsExpanded())
+                ShowSubItems(row);
+        }
+        break;
     case Notification::Removed: RemoveGridRows(notification); break;
     case Notification::Changed:
         if (notification.flags == CZynGanttItem::SelectionChanged || notification.flags == 0)
@@ -247,12 +260,20 @@ LRESULT CZynGanttControl::SyncStorageChange(CWnd* sender, const CZynGanttStorage
     return 0;
 }
 
+// It remembers its item, by which collapsed groups are known when all rows are made anew.
+CZynGridRow* CZynGanttControl::CreateGridRow(const CZynGanttItem* item)
+{
+    CZynGridRow* row = m_pGrid->CreateRow(m_pGrid->GetColumnCount());
+    row->SetData(DWORD_PTR(item));
+    return row;
+}
+
 // Usually the last one; in between it goes below the group that it falls under.
 void CZynGanttControl::InsertGridRow(const CZynGanttStorageNotification& notification)
 {
     if (!notification.item || notification.first != m_pGrid->GetRowCount())
         return UpdateGrid();
-    CZynGridRow* row = m_pGrid->CreateRow(m_pGrid->GetColumnCount());
+    CZynGridRow* row = CreateGridRow(notification.item);
     const int parentPlace = GetRowByItem(m_pChart->GetStorage()->GetParentGroup(notification.item));
     if (CZynGridRow* parent = parentPlace >= 0 ? m_pGrid->GetRowAt(parentPlace) : nullptr) {
         parent->AllowSubItems(TRUE);
@@ -261,6 +282,10 @@ void CZynGanttControl::InsertGridRow(const CZynGanttStorageNotification& notific
         m_pGrid->AddRow(row, FALSE);
     }
     WriteItemToGrid(notification.item, row);
+    for (CZynGridRow* parent = row->GetParentRow(); parent; parent = parent->GetParentRow()) {
+        if (!parent->IsExpanded())
+            notification.item->SetVisible(FALSE); // as all below it
+    }
     m_pGrid->AdjustLayout();
 }
 
@@ -308,8 +333,7 @@ void CZynGanttControl::UpdateGrid()
             parents.push_back({level, previousRow});
         while (parents.size() > 1 && level < parents.back().level)
             parents.pop_back();
-        CZynGridRow* row = m_pGrid->CreateRow(m_pGrid->GetColumnCount());
-        row->SetData(DWORD_PTR(item));
+        CZynGridRow* row = CreateGridRow(item);
         if (CZynGridRow* parent = parents.back().row) {
             parent->AllowSubItems(TRUE);
             parent->AddSubItem(row, FALSE);
@@ -322,7 +346,9 @@ void CZynGanttControl::UpdateGrid()
         previous = item;
         previousRow = row;
     }
-    for (CZynGridRow* row : closed)
+    for (CZynGridRow* row : closed) {
         row->Expand(FALSE);
+        HideSubItems(row);
+    }
     m_pGrid->AdjustLayout();
 }

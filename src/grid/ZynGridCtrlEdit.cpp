@@ -155,8 +155,10 @@ BOOL CZynGridCtrl::OnInplaceEditKeyDown(CZynGridRow* row, MSG* msg)
     // An editor that takes no text leaves the arrows to the grid.
     const DWORD reason = GetEndEditReason(key);
     const BOOL readOnly = (item->GetInPlaceWnd()->GetStyle() & ES_READONLY) != 0;
-    if (!reason || listOpen || (key != VK_TAB && !readOnly && !IsEndEditKey(key, 0, 0)))
-        return FALSE;
+    if (!reason || listOpen || (key != VK_TAB && !readOnly && !IsEndEditKey(key, 0, 0))) {
+        // Frames have commands for the same keys.
+        return !listOpen && msg->hwnd == item->GetInPlaceWnd()->m_hWnd && ProcessInPlaceEditKey(key);
+    }
     SetEndEditReason(reason, IsShiftDown(), IsCtrlDown());
     const DWORD direction = GetMoveDirection(m_edit.endReason);
     if (!EndEditItem(TRUE)) {

@@ -137,6 +137,10 @@ TEST_F(ZynDiagramTest, ATextIsEditedWhereItStands)
     EXPECT_EQ(shape.GetTextDataAt(0)->GetText(), u"New");
 
     write(u"Newer");
+    HoldKey(VK_CONTROL); // frames have commands for the keys of the clipboard
+    MSG copy{diagram.GetInplaceEditWnd()->m_hWnd, WM_KEYDOWN, 'C'};
+    EXPECT_TRUE(control.PreTranslateMessage(&copy));
+    ReleaseKey(VK_CONTROL);
     Click(control, 300, 200);
     EXPECT_EQ(shape.GetTextDataAt(0)->GetText(), u"Newer");
 

@@ -84,6 +84,24 @@ TEST_F(ZynGanttControlTest, BothPanesShowTheSameRowsWhateverHappens)
     ExpectInStep();
 }
 
+TEST_F(ZynGanttControlTest, ACollapsedGroupStaysSoAndGivesBackItsTasksWhenItGoes)
+{
+    Add(u"Group", 0, 4, 0, TRUE);
+    CZynGanttItem& first = Add(u"One", 0, 2, 1);
+    Settle();
+    Grid().GetRowAt(0)->Expand(FALSE);
+    CZynGanttItem& added = Add(u"Two", 2, 2, 1);
+    EXPECT_FALSE(added.IsVisible());
+    ExpectInStep();
+    control.UpdateGrid();
+    EXPECT_FALSE(Grid().GetRowAt(0)->IsExpanded());
+    ExpectInStep();
+    Chart().GetStorage()->RemoveItems(0, 0);
+    EXPECT_TRUE(first.IsVisible());
+    EXPECT_TRUE(added.IsVisible());
+    ExpectInStep();
+}
+
 TEST_F(ZynGanttControlTest, ABarIsDraggedToTheNextDayUnlessItsOwnerRefuses)
 {
     CZynGanttItem& task = Add(u"Task", 1, 2);

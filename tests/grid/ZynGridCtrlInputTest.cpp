@@ -36,6 +36,18 @@ protected:
     }
 };
 
+TEST_F(ZynGridCtrlInputTest, AnEditorTakesTheKeysOfTheClipboardBeforeItsFrame)
+{
+    ClickAt(1, 0);
+    Key(VK_F2);
+    CWnd* edit = grid.GetItemByID({1, 0})->GetInPlaceWnd();
+    ASSERT_TRUE(AfxGetSafeHwnd(edit));
+    HoldKey(VK_CONTROL);
+    MSG copy{edit->m_hWnd, WM_KEYDOWN, 'C'};
+    EXPECT_TRUE(static_cast<CWnd&>(grid).PreTranslateMessage(&copy));
+    ReleaseKey(VK_CONTROL);
+}
+
 TEST_F(ZynGridCtrlInputTest, AClickEditsAndALongPressSelects)
 {
     ClickAt(1, 0);
