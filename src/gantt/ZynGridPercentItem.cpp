@@ -53,6 +53,8 @@ BOOL CZynGridPercentItem::OnUpdateValue()
         return FALSE;
     CString text;
     edit->GetWindowText(text);
+    if (text == FormatItem())
+        return TRUE; // the value may have more decimals than are shown
     text.TrimRight(u" %");
     double percent = 0;
     if (!ParsePercent(text, percent))

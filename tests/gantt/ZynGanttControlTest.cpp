@@ -102,6 +102,21 @@ TEST_F(ZynGanttControlTest, ACollapsedGroupStaysSoAndGivesBackItsTasksWhenItGoes
     ExpectInStep();
 }
 
+TEST_F(ZynGanttControlTest, AnEditorThatChangesNothingRoundsNothing)
+{
+    CZynGanttItem& task = Add(u"Task", 0, 2);
+    task.SetProgress(0.456);
+    Settle();
+    CZynGridItem& cell = *Grid().GetRowAt(0)->GetItem(1);
+    const CPoint center = cell.GetRect().CenterPoint();
+    Click(Grid(), center.x, center.y);
+    Key(VK_F2);
+    ASSERT_TRUE(cell.GetInPlaceWnd());
+    Key(VK_RETURN);
+    EXPECT_FALSE(cell.GetInPlaceWnd());
+    EXPECT_EQ(task.GetProgress(), 0.456);
+}
+
 TEST_F(ZynGanttControlTest, ABarIsDraggedToTheNextDayUnlessItsOwnerRefuses)
 {
     CZynGanttItem& task = Add(u"Task", 1, 2);
