@@ -570,16 +570,21 @@ HFONT CZynGridCtrl::GetSecondBoldFont(BOOL scaled)
     return Either(m_fontScaledSecondBold, m_fontSecondBold, scaled);
 }
 
+// By way of the object: a preview measures in another device context than it draws in.
+static HFONT SelectFont(CDC* dc, HFONT font)
+{
+    const CFont* old = dc->SelectObject(CFont::FromHandle(font));
+    return old ? HandleOf(*old) : nullptr;
+}
+
 HFONT CZynGridCtrl::SelectGridFont(CDC* dc)
 {
-    return HFONT(
-        ::SelectObject(dc->m_hDC, IsPrinting() && HandleOf(m_print.font) ? HandleOf(m_print.font) : GetGridFont()));
+    return SelectFont(dc, IsPrinting() && HandleOf(m_print.font) ? HandleOf(m_print.font) : GetGridFont());
 }
 
 HFONT CZynGridCtrl::SelectBoldFont(CDC* dc)
 {
-    return HFONT(::SelectObject(dc->m_hDC, IsPrinting() && HandleOf(m_print.boldFont) ? HandleOf(m_print.boldFont)
-                                                                                      : GetBoldFont()));
+    return SelectFont(dc, IsPrinting() && HandleOf(m_print.boldFont) ? HandleOf(m_print.boldFont) : GetBoldFont());
 }
 
 LRESULT CZynGridCtrl::OnSetFont(WPARAM wParam, LPARAM lParam)

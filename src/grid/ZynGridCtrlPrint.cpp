@@ -97,7 +97,7 @@ void CZynGridCtrl::MeasurePrint(CDC* dc)
     const HFONT oldFont = SelectGridFont(dc);
     TEXTMETRIC metrics{};
     dc->GetTextMetrics(&metrics);
-    ::SelectObject(dc->m_hDC, oldFont);
+    dc->SelectObject(CFont::FromHandle(oldFont));
     const auto pixels = [this](int x, int y) { return CSize(std::max(1, ToPrinterX(x)), std::max(1, ToPrinterY(y))); };
     m_print.pixel = pixels(1, 1);
     m_print.baseRowHeight = metrics.tmHeight + 2 * ToPrinterY(GetScaledTextMarginY());

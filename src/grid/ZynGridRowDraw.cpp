@@ -120,7 +120,7 @@ void CZynGridRow::OnDrawItems(CDC* dc, CRect clipRect)
         dc->RestoreDC(saved);
     }
     if (oldFont)
-        ::SelectObject(dc->m_hDC, oldFont);
+        dc->SelectObject(CFont::FromHandle(oldFont));
 }
 
 // --- On paper
@@ -134,7 +134,7 @@ void CZynGridRow::PrintText(CDC* dc, CRect rect, const CString& text)
     const COLORREF oldColor = dc->SetTextColor(m_pGrid->m_print.text);
     const HFONT oldFont = m_pGrid->SelectBoldFont(dc);
     dc->DrawText(text, &rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
-    ::SelectObject(dc->m_hDC, oldFont);
+    dc->SelectObject(CFont::FromHandle(oldFont));
     dc->SetTextColor(oldColor);
 }
 
@@ -171,7 +171,7 @@ void CZynGridRow::OnPrintItems(CDC* dc, CRect rect)
     }
     CalcTextSpill(dc, TRUE);
     if (oldFont)
-        ::SelectObject(dc->m_hDC, oldFont);
+        dc->SelectObject(CFont::FromHandle(oldFont));
 }
 
 // --- Editors

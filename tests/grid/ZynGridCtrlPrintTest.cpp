@@ -1,6 +1,7 @@
 #include <map>
 
 #include "grid/GridFixture.h"
+#include "grid/ZynGridPrinting.h"
 
 namespace test
 {
@@ -96,6 +97,22 @@ TEST_F(ZynGridCtrlPrintTest, HiddenRowsAndGroupsTakeTheirPlace)
             grid.GetRowAt(place)->Expand(FALSE);
     EXPECT_LT(Print(), pages);
     EXPECT_TRUE(Printed().empty());
+}
+
+TEST_F(ZynGridCtrlPrintTest, APreviewHasAsManyPagesAsThePaper)
+{
+    Fill(200, 2);
+    CDC paper;
+    ASSERT_TRUE(paper.CreateDC(nullptr, u"PDF file", nullptr, nullptr));
+    CPreviewDC preview;
+    preview.SetAttribDC(paper.m_hDC);
+    const auto pages = [this](CDC& dc) {
+        CPrintInfo info;
+        BeginGridPrinting(&grid, &dc, &info);
+        EndGridPrinting(&grid, &dc, &info);
+        return info.GetMaxPage();
+    };
+    EXPECT_EQ(pages(preview), pages(paper));
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "platform/mfc/Dc.h"
 
+#include "platform/gdi/Printing.h"
 #include "platform/mfc/State.h"
 
 IMPLEMENT_DYNCREATE(CDC, CObject)
@@ -50,6 +51,16 @@ HDC CDC::Detach()
     ReleaseAttribDC();
     m_hDC = nullptr;
     return dc;
+}
+
+BOOL CDC::CreateDC(LPCTSTR driverName, LPCTSTR deviceName, LPCTSTR output, const void* initData)
+{
+    return Attach(::CreateDCW(driverName, deviceName, output, static_cast<const DEVMODE*>(initData)));
+}
+
+BOOL CDC::CreateIC(LPCTSTR driverName, LPCTSTR deviceName, LPCTSTR output, const void* initData)
+{
+    return Attach(::CreateICW(driverName, deviceName, output, static_cast<const DEVMODE*>(initData)));
 }
 
 BOOL CDC::CreateCompatibleDC(CDC* dc)
