@@ -294,12 +294,12 @@ public:
     virtual BOOL HasCustomizableID() const;
     virtual BOOL CanChangeImage() const { return !HasSubItems(); }             // the user
     virtual int AddToCommandsList(CZynRibbonCommandsListBox* list, BOOL deep); // -1: not listed
-    virtual CZynGridRow* AddToTree(CZynGridCtrl* grid, CZynGridRow* parentRow) { return nullptr; }
+    // A row with the element as its data; null: it isn't listed
+    virtual CZynGridRow* AddToTree(CZynGridCtrl* grid, CZynGridRow* parentRow);
     virtual void DrawInCustomizeList(CDC* dc, const CString& text, CRect rect, int imageWidth, BOOL selected = FALSE);
     virtual void AddCommandToList(CZynCommandIdList& commands);
     virtual BOOL ReplaceGroupItemByID(UINT id, CZynBaseRibbonElement* element) { return FALSE; }
     virtual BOOL ReplaceSubItemByID(UINT id, CZynBaseRibbonElement* element, BOOL copyAll = TRUE) { return FALSE; }
-    virtual void OnEndCustomDrag(BOOL cancelled);
     virtual void SetCustom() { m_bCustom = TRUE; }
     virtual void ApplyCustomRecord(const CString& text, int value);
     UINT GetListTextFormat() const;
@@ -387,7 +387,7 @@ public:
 
     // --- Customization
     BOOL m_bCustom = FALSE; // made by the user
-    int m_nCustomValue = -1;
+    int m_nCustomValue = -1;    // its image among those that users may choose from
     BOOL m_bNoOriginal = FALSE; // its copies stand for themselves
     BOOL m_bUserTool = FALSE;
     BOOL m_bListMarker = TRUE; // without an image, lists show a triangle
@@ -396,9 +396,6 @@ public:
     BOOL m_bDrawingInList = FALSE;
     int m_nImageSource =
         0; // not 0: images are sized for the window drawn on; 2: for the list of the toolbar's commands
-    WeakRef<CZynRibbonPanel> m_pDragPanel; // where a drag in the customization pages has taken it from
-    int m_nDragIndex = -1;
-    WeakRef<CZynRibbonCategory> m_pDragCategory;
 
 protected:
     // Rounds as all sizes of the host do.

@@ -3,6 +3,7 @@
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "grid/ZynGridCtrl.h"
 #include "ribbon/RibbonAccess.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonButtonsGroup.h"
@@ -180,17 +181,32 @@ int CZynBaseRibbonElement::AddToCommandsList(CZynRibbonCommandsListBox* list, BO
     if (!HasCommand() || (m_nID >= FirstRecentFile && m_nID <= LastRecentFile) || m_bUserTool ||
         IsHiddenByCustomization() || IsInPrintPreview(*this))
         return -1;
-    for (int i = 0; list->m_bOnePerCommand && i < list->GetCount(); i++) {
-        const auto* other = reinterpret_cast<const CZynBaseRibbonElement*>(list->GetItemData(i));
-        if (other && other->m_nID == m_nID && (other->HasMenu() || !HasMenu()))
+    for (int i = 0; i < list->GetCount(); i++) {
+        const CZynBaseRibbonElement* other = list->GetElement(i);
+        if (other && other->m_nID == m_nID && (list->m_bOnePerCommand || !other->HasMenu() || HasMenu()))
             return -1;
     }
     const CString label = GetListLabel();
-    const int selected = list->GetCurSel();
+    const int selected = list->GetStyle() & LBS_SORT ? -1 : list->GetCurSel();
     const int index = selected >= 0 ? list->InsertString(selected + 1, label) : list->AddString(label);
     if (index >= 0)
         list->SetItemData(index, DWORD_PTR(this));
     return index;
+}
+
+CZynGridRow* CZynBaseRibbonElement::AddToTree(CZynGridCtrl* grid, CZynGridRow* parentRow)
+{
+    if (!HasCommand() || (m_nID >= FirstRecentFile && m_nID <= LastRecentFile) || m_bUserTool ||
+        IsHiddenByCustomization() || IsInPrintPreview(*this))
+        return nullptr;
+    CZynGridRow* row = grid->CreateRow(1);
+    row->SetData(DWORD_PTR(static_cast<CObject*>(this)));
+    row->GetItem(0)->SetValue(COleVariant(GetListLabel()), FALSE);
+    if (parentRow)
+        parentRow->AddSubItem(row, FALSE);
+    else
+        grid->AddRow(row, FALSE);
+    return row;
 }
 
 UINT CZynBaseRibbonElement::GetListTextFormat() const
@@ -207,18 +223,6 @@ void CZynBaseRibbonElement::DrawInCustomizeList(CDC* dc, const CString& text, CR
     rect.left += imageWidth;
     rect.DeflateRect(Scale(3), 0);
     dc->DrawText(text, rect, GetListTextFormat());
-}
-
-void CZynBaseRibbonElement::OnEndCustomDrag(BOOL cancelled)
-{
-    if (!cancelled && m_pDragPanel && m_nDragIndex >= 0) {
-        m_pDragPanel->Insert(this, m_nDragIndex);
-        if (m_pDragCategory)
-            SetParentCategory(m_pDragCategory);
-    }
-    m_pDragPanel = nullptr;
-    m_nDragIndex = -1;
-    m_pDragCategory = nullptr;
 }
 
 void CZynBaseRibbonElement::ApplyCustomRecord(const CString& text, int value)

@@ -15,6 +15,7 @@
 #include "ribbon/RibbonBarParts.h"
 #include "ribbon/ZynRibbonBackstageViewPanel.h"
 #include "ribbon/ZynRibbonCommandsComboBox.h"
+#include "ribbon/ZynRibbonCustomGroup.h"
 #include "ribbon/ZynRibbonFloaty.h"
 #include "theme/ZynVisualManager.h"
 
@@ -355,7 +356,8 @@ int CZynRibbonBar::GetCategoryIndex(const CZynRibbonCategory* category) const
 
 BOOL CZynRibbonBar::IsCategoryShown(const CZynRibbonCategory* category) const
 {
-    return category->IsVisible() && !category->IsHiddenInAppMode() && !m_pCustomization->IsCategoryHidden(category);
+    return category->IsVisible() && !category->m_bPending && !category->IsHiddenInAppMode() &&
+           !m_pCustomization->IsCategoryHidden(category);
 }
 
 int CZynRibbonBar::GetVisibleCategoryCount() const
@@ -369,7 +371,7 @@ int CZynRibbonBar::GetVisibleCategoryCount() const
 void CZynRibbonBar::GetCategoriesInOrder(Categories& list) const
 {
     if (m_bCustomization && !m_bPrintPreviewMode)
-        m_pCustomization->GetSortedCategories(this, list);
+        m_pCustomization->GetSortedCategories(m_arCategories, list);
     else
         list.Copy(m_arCategories);
 }

@@ -34,6 +34,8 @@ class CZynRibbonQuickAccessToolbar;
 class CZynRibbonTabsGroup;
 class CZynRibbonUserChanges;
 
+struct CZynRibbonCustomGroup;
+struct CZynRibbonCustomizationInfo;
 struct CZynRibbonQATDefaultState;
 struct CZynThemeLook;
 
@@ -186,6 +188,7 @@ public:
     void ShowQuickAccessToolbar(BOOL show = TRUE) { m_bQATVisible = show; }
     void ShowQuickAccessToolbarLabels(BOOL show = TRUE) { m_bQATLabels = show; }
     void SetQuickAccessToolbarEditFlags(int flags) { m_nQATEditFlags = flags; } // 1 show, 2 labels, 4 place
+    int GetQuickAccessToolbarEditFlags() const { return m_nQATEditFlags; }
     BOOL IsQuickAccessToolbarOnTop() const { return m_bQATOnTop; }
     BOOL IsQuickAccessToolbarVisible() const { return m_bQATVisible; }
     BOOL HasQuickAccessToolbarLabels() const { return m_bQATLabels; }
@@ -363,12 +366,13 @@ public:
     void EnableCustomization(BOOL on = TRUE) { m_bCustomization = on; }
     BOOL IsCustomizationEnabled() const { return m_bCustomization; }
     CZynRibbonUserChanges& GetCustomization() const { return *m_pCustomization; }
-    virtual BOOL LoadCustomization(const CString& text); // FALSE: it is no such text
+    virtual BOOL CanLoadCustomization(const CZynRibbonCustomizationInfo& data) { return TRUE; }
+    virtual BOOL LoadCustomization(const CString& text); // FALSE: it is no such text, nothing changed
     virtual BOOL LoadCustomizationFromFile(LPCTSTR path);
     virtual BOOL SaveCustomizationToFile(LPCTSTR path);
     virtual void ApplyCustomization(const CZynRibbonUserChanges& changes);
-    virtual void AddCustomCategory(CZynRibbonCategory* category, int custom = 2); // 2: as it is
-    void ResetCustomCategories(BOOL keep);
+    virtual void AddCustomCategory(CZynRibbonCategory* category, int pending = 2); // 2: as it is
+    void ResetCustomCategories(BOOL keep); // ends customization; FALSE: the ribbon is as it was before
     void RecomputeNextKeys(BOOL categories, BOOL panels);
     CZynRibbonPanel* FindPanelByKey(int categoryKey, int panelKey) const; // any category with -1
     BOOL IsPanelInRibbon(const CZynRibbonDefaultPanelButton* button) const;
@@ -376,9 +380,9 @@ public:
                         BOOL withHidden = FALSE) const;
     static CString FormatCustomKeyTip(const CString& prefix, int number);
     virtual BOOL IsCommandHidden(UINT id) const;
+    int AllocCustomKey() const; // for a category or panel of the user's
     int AllocCategoryKey() { return m_nNextCategoryKey++; }
     int AllocPanelKey() { return m_nNextPanelKey++; }
-    void ReservePanelKey(int key) { m_nNextPanelKey = std::max(m_nNextPanelKey, key + 1); }
     void SetVersionStamp(int version) { m_nVersionStamp = version; }
     int GetVersionStamp() const { return m_nVersionStamp; }
 
@@ -438,6 +442,15 @@ public:
 
     BOOL m_bPaletteScrollButtons = TRUE;
     BOOL m_bRemoveFrameMenu = TRUE; // when the bar is made
+
+    // --- What users find where they customize the ribbon
+    std::vector<CZynRibbonCustomGroup> m_customGroups; // commands under names of the program's own
+    CZynImageStrip m_customImages;                     // small ones to choose from for commands of their groups
+    CString m_strNewTab = u"New Tab";
+    CString m_strNewGroup = u"New Group";
+    CString m_strCustomizationExtension = u"ZynRibbonUI"; // of files; empty: there is no import and export
+    CString m_strCustomizationFileKind = u"Exported Ribbon UI file";
+    CString m_strCustomizationFolder;
 
 protected:
     enum : int { StateMinimized = 1, StateCollapsed = 2 };
@@ -735,4 +748,5 @@ private:
     void RunMenuCommand(CWnd* window, int command, CZynBaseRibbonElement* element);
     void RefreshAfterQATChange(BOOL redrawChildren);
     CString GetSignature() const;
+    void SetCustomKeys();
 };

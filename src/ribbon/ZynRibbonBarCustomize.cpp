@@ -2,6 +2,7 @@
 // stands what brings categories and panels of the user's own into the bar and out of it.
 
 #include <algorithm>
+#include <set>
 
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
@@ -20,17 +21,24 @@ CString CZynRibbonBar::FormatCustomKeyTip(const CString& prefix, int number)
     return keys;
 }
 
+// Numbers of what users made lie above those of the program and don't count.
 void CZynRibbonBar::RecomputeNextKeys(BOOL categories, BOOL panels)
 {
     int maxCategory = 1, maxPanel = 1, categoryCount = 0, panelCount = 0;
+    const auto note = [](int key, int& highest, int& count) {
+        if (key >= CZynRibbonUserChanges::FirstCustomID)
+            return;
+        highest = std::max(highest, key);
+        count += key != -1;
+    };
     for (int i = 0; i < GetCategoryCount(); ++i) {
         const CZynRibbonCategory& category = *m_arCategories[i];
-        maxCategory = std::max(maxCategory, category.m_nID);
-        categoryCount += category.m_nID != -1;
-        for (int k = 0; k < category.GetPanelCount(); ++k) {
-            maxPanel = std::max(maxPanel, category.GetPanel(k)->m_nExtraIndex);
-            panelCount += category.GetPanel(k)->m_nExtraIndex != -1;
-        }
+        if (category.m_bRemoved)
+            continue;
+        note(category.m_nID, maxCategory, categoryCount);
+        for (int k = 0; k < category.GetPanelCount(); ++k)
+            if (const CZynRibbonPanel* panel = category.GetPanel(k); !panel->m_bRemoved)
+                note(panel->m_nExtraIndex, maxPanel, panelCount);
     }
     if (categories)
         m_nNextCategoryKey = std::max(maxCategory, categoryCount) + 1;
@@ -38,29 +46,59 @@ void CZynRibbonBar::RecomputeNextKeys(BOOL categories, BOOL panels)
         m_nNextPanelKey = std::max(maxPanel, panelCount) + 1;
 }
 
-void CZynRibbonBar::AddCustomCategory(CZynRibbonCategory* category, int custom)
+int CZynRibbonBar::AllocCustomKey() const
 {
-    if (custom != 2)
-        category->m_bCustom = custom;
+    std::set<int> used;
+    for (int i = 0; i < GetCategoryCount(); ++i) {
+        used.insert(m_arCategories[i]->m_nID);
+        for (int k = 0; k < m_arCategories[i]->GetPanelCount(); ++k)
+            used.insert(m_arCategories[i]->GetPanel(k)->m_nExtraIndex);
+    }
+    // Some have no live object: the tab or panel that they belong to is missing.
+    const CZynRibbonCustomizationInfo& data = m_pCustomization->GetData();
+    for (const CZynRibbonCustomCategory& category : data.m_categories.m_custom) {
+        used.insert(category.m_nID);
+        for (const CZynRibbonCustomPanel& panel : category.m_panels)
+            used.insert(panel.m_nID);
+    }
+    for (const auto& [key, panel] : data.m_panels.m_custom)
+        used.insert(panel.m_nID);
+    int key = CZynRibbonUserChanges::FirstCustomID;
+    while (used.contains(key))
+        ++key;
+    return key;
+}
+
+void CZynRibbonBar::AddCustomCategory(CZynRibbonCategory* category, int pending)
+{
+    if (pending != 2)
+        category->m_bPending = pending;
     if (category->m_nID == -1)
-        category->m_nID = m_nNextCategoryKey;
-    m_nNextCategoryKey = std::max(m_nNextCategoryKey, category->m_nID + 1);
+        category->m_nID = category->m_bCustom ? AllocCustomKey() : m_nNextCategoryKey;
+    if (category->m_nID < CZynRibbonUserChanges::FirstCustomID)
+        m_nNextCategoryKey = std::max(m_nNextCategoryKey, category->m_nID + 1);
     m_arCategories.Add(category);
 }
 
 void CZynRibbonBar::ResetCustomCategories(BOOL keep)
 {
+    Commands commands;
+    m_pQAT->GetCommands(commands);
     for (int i = GetCategoryCount() - 1; i >= 0; --i) {
         CZynRibbonCategory* category = m_arCategories[i];
-        if (!keep && category->m_bCustom) {
+        if (!keep && category->m_bPending) {
             RemoveCategory(i);
             continue;
         }
-        category->m_bCustom = FALSE;
+        category->m_bPending = FALSE;
         category->RemoveCustomPanels(keep);
     }
-    if (!keep)
-        RecomputeNextKeys(TRUE, TRUE);
+    if (keep)
+        return;
+    // What was moved or emptied meanwhile is made anew, and so are its buttons on the toolbar.
+    ApplyCustomization(*m_pCustomization);
+    if (m_pQAT->GetCustomizeButton())
+        m_pQAT->RebuildCommands(commands);
 }
 
 CZynRibbonPanel* CZynRibbonBar::FindPanelByKey(int categoryKey, int panelKey) const
@@ -116,45 +154,44 @@ void CZynRibbonBar::ApplyCustomization(const CZynRibbonUserChanges& changes)
 {
     if (!m_bCustomization)
         return;
-    m_pCustomization->CopyFrom(changes);
+    if (&changes != m_pCustomization.get())
+        m_pCustomization->CopyFrom(changes);
+    const CZynRibbonCustomizationInfo& data = m_pCustomization->GetData();
 
-    int customCategories = 0, customPanels = 0;
-    for (int i = 0; i < GetCategoryCount();) {
+    for (int i = GetCategoryCount() - 1; i >= 0; --i) {
         CZynRibbonCategory* category = m_arCategories[i];
-        if (category->m_bCustom) {
-            if (!m_pCustomization->FindCustomCategory(category->m_nID)) {
-                RemoveCategory(i);
-                continue;
-            }
+        if (category->m_bRemoved || (category->m_bCustom && !m_pCustomization->FindCustomCategory(category->m_nID)))
+            RemoveCategory(i);
+        else
             category->ApplyCustomization(*m_pCustomization);
-            category->SetKeys(FormatCustomKeyTip(m_strCustomCategoryKeys, ++customCategories));
-        } else
-            for (int k = 0; k < category->GetPanelCount();) {
-                CZynRibbonPanel* panel = category->GetPanel(k);
-                if (panel->m_bCreatedByCustomization && !m_pCustomization->FindCustomPanel(panel)) {
-                    category->RemovePanel(k);
-                    continue;
-                }
-                if (panel->m_bCreatedByCustomization)
-                    panel->SetKeys(FormatCustomKeyTip(m_strCustomPanelKeys, ++customPanels));
-                ++k;
-            }
-        ++i;
     }
+    const auto findCategory = [this](int id) -> CZynRibbonCategory* {
+        for (int i = 0; i < GetCategoryCount(); ++i)
+            if (m_arCategories[i]->m_nID == id)
+                return m_arCategories[i];
+        return nullptr;
+    };
+    const auto addMissing = [this](CZynRibbonCategory* category, const CZynRibbonCustomPanel& record) {
+        if (!category->FindPanelByID(record.m_nID))
+            category->InsertCustomPanel(record.CreatePanel(this, category));
+    };
+    for (const CZynRibbonCustomCategory& record : data.m_categories.m_custom) {
+        if (CZynRibbonCategory* category = findCategory(record.m_nID))
+            for (const CZynRibbonCustomPanel& panel : record.m_panels)
+                addMissing(category, panel);
+        else
+            AddCustomCategory(record.CreateCategory(this));
+    }
+    for (const auto& [key, record] : data.m_panels.m_custom)
+        if (CZynRibbonCategory* category = findCategory(key & 0xFFFF))
+            addMissing(category, record);
+    SetCustomKeys();
     RecomputeNextKeys(TRUE, TRUE);
 
-    const auto isUsable = [this](const CZynRibbonCategory* category) {
-        return category->IsVisible() && !category->IsHiddenInAppMode() && !m_pCustomization->IsCategoryHidden(category);
-    };
-    if (m_pActiveCategory && m_pCustomization->IsCategoryHidden(m_pActiveCategory)) {
-        m_pActiveCategory->SetActive(FALSE);
-        m_pActiveCategory = nullptr;
-    }
-    for (int i = 0; !m_pActiveCategory && i < GetCategoryCount(); ++i)
-        if (isUsable(m_arCategories[i]) && !m_arCategories[i]->m_pContextCaption) {
-            m_pActiveCategory = m_arCategories[i];
-            m_pActiveCategory->SetActive(TRUE);
-        }
+    if (m_pActiveCategory && !IsCategoryShown(m_pActiveCategory))
+        ActivateCategory(nullptr);
+    if (!m_pActiveCategory)
+        ActivateCategory(FindFirstUsableCategory());
     m_bNoActiveCategory = !m_pActiveCategory;
 
     // Buttons for panels that are gone go, too.
@@ -162,7 +199,21 @@ void CZynRibbonBar::ApplyCustomization(const CZynRibbonUserChanges& changes)
         if (auto* button = DYNAMIC_DOWNCAST(CZynRibbonDefaultPanelButton, m_pQAT->GetButton(i));
             button && !IsPanelInRibbon(button))
             m_pQAT->RemoveButton(i);
+    UpdateTabsGroup();
     ForceRecalcLayout();
     if (GetSafeHwnd())
         RedrawWindow();
+}
+
+void CZynRibbonBar::SetCustomKeys()
+{
+    int categories = 0, panels = 0;
+    for (int i = 0; i < GetCategoryCount(); ++i) {
+        CZynRibbonCategory* category = m_arCategories[i];
+        if (category->m_bCustom)
+            category->SetKeys(FormatCustomKeyTip(m_strCustomCategoryKeys, ++categories));
+        for (int k = 0; k < category->GetPanelCount(); ++k)
+            if (CZynRibbonPanel* panel = category->GetPanel(k); panel->IsMadeByUser())
+                panel->SetKeys(FormatCustomKeyTip(m_strCustomPanelKeys, ++panels));
+    }
 }

@@ -284,6 +284,9 @@ void CZynRibbonBar::SetImagesScale(double factor, BOOL flag)
 // Elements that the user made show the image of the command that they stand for.
 BOOL CZynRibbonBar::DrawCommandImage(CDC* dc, CZynBaseRibbonElement* element, CRect rect)
 {
+    if (const int image = element->m_nCustomValue; image >= 0 && image < m_customImages.GetCount())
+        return m_customImages.DrawEx(dc, rect, image, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter,
+                                     CRect(0, 0, 0, 0), element->IsDisabled() ? 110 : 255);
     CZynBaseRibbonElement* source = element->HasCommand() ? FindByID(element->GetID(), FALSE, TRUE, TRUE) : nullptr;
     if (!source || source == element)
         return FALSE;
@@ -295,6 +298,8 @@ BOOL CZynRibbonBar::DrawCommandImage(CDC* dc, CZynBaseRibbonElement* element, CR
 
 CSize CZynRibbonBar::GetCommandImageSize(CZynBaseRibbonElement* element)
 {
+    if (const int image = element->m_nCustomValue; image >= 0 && image < m_customImages.GetCount())
+        return m_customImages.GetImageSize(TRUE, this);
     CZynBaseRibbonElement* source = element->HasCommand() ? FindByID(element->GetID(), FALSE, TRUE, TRUE) : nullptr;
     return source && source != element ? source->GetImageSize(TRUE) : CSize(0, 0);
 }

@@ -1,4 +1,5 @@
 // What the bar keeps from one run to the next, and the user's changes in files.
+#include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynRegistry.h"
@@ -234,7 +235,7 @@ BOOL CZynRibbonBar::LoadCustomization(const CString& text)
 {
     if (!m_bCustomization || !m_pCustomization->Load(text, this))
         return FALSE;
-    if (m_pCustomization->GetVersionStamp() != m_nVersionStamp) // made for another ribbon
+    if (m_pCustomization->GetVersionStamp() != UINT(m_nVersionStamp)) // made for another ribbon
         m_pCustomization->RemoveAll();
     m_pCustomization->Apply(this);
     if (CZynRibbonCategory* first = FindFirstUsableCategory(); first != m_pActiveCategory)
@@ -285,5 +286,5 @@ BOOL CZynRibbonBar::LoadCustomizationFromFile(LPCTSTR path)
 
 BOOL CZynRibbonBar::IsCommandHidden(UINT id) const
 {
-    return m_pCustomization->IsCommandHidden(id);
+    return CZynToolBar::IsHiddenCommand(id);
 }

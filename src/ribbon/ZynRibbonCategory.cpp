@@ -30,7 +30,7 @@ CZynRibbonCategory::CZynRibbonCategory(CZynRibbonBar* bar, LPCTSTR name, UINT sm
 CZynRibbonCategory::CZynRibbonCategory(CZynRibbonBar* bar)
 {
     CommonInit(bar);
-    m_bCustomizationCopy = TRUE;
+    m_bCustom = TRUE;
 }
 
 CZynRibbonCategory::~CZynRibbonCategory()
@@ -174,11 +174,11 @@ void CZynRibbonCategory::InsertPanel(CZynRibbonPanel* panel, int index, BOOL ass
     if (!panel)
         return;
     if (assignID && m_pRibbonBar)
-        panel->m_nExtraIndex = m_pRibbonBar->AllocPanelKey();
+        panel->m_nExtraIndex = m_bCustom ? m_pRibbonBar->AllocCustomKey() : m_pRibbonBar->AllocPanelKey();
     AdoptPanel(panel, index);
     if (CZynWorkspace::IsLoading())
         panel->SetDefaultButtonId();
-    if (m_bCustomizationCopy)
+    if (m_bCustom)
         panel->SetCustom();
 }
 
@@ -186,12 +186,8 @@ void CZynRibbonCategory::InsertCustomPanel(CZynRibbonPanel* panel, int index)
 {
     if (!panel)
         return;
-    if (!panel->m_pCopiedFrom && m_pRibbonBar) {
-        if (panel->m_nExtraIndex == -1)
-            panel->m_nExtraIndex = m_pRibbonBar->AllocPanelKey();
-        else
-            m_pRibbonBar->ReservePanelKey(panel->m_nExtraIndex);
-    }
+    if (panel->m_nExtraIndex == -1 && m_pRibbonBar)
+        panel->m_nExtraIndex = m_pRibbonBar->AllocCustomKey();
     AdoptPanel(panel, index);
 }
 
@@ -214,7 +210,8 @@ BOOL CZynRibbonCategory::RemovePanel(int index, BOOL destroy)
 
 BOOL CZynRibbonCategory::StandsOnRibbon(const CZynRibbonPanel* panel) const
 {
-    return m_pRibbonBar && !m_pPopup && !m_bCustomizationCopy && ContainsPanel(panel);
+    return m_pRibbonBar && !m_pPopup && ContainsPanel(panel) &&
+           (!m_bCustom || m_pRibbonBar->GetCategoryIndex(this) >= 0);
 }
 
 CZynRibbonPanel* CZynRibbonCategory::GetPanel(int index) const
@@ -241,7 +238,15 @@ CZynRibbonPanel* CZynRibbonCategory::FindPanelWithElement(const CZynBaseRibbonEl
 CZynRibbonPanel* CZynRibbonCategory::FindPanelCopiedFrom(const CZynRibbonPanel* panel) const
 {
     for (int i = 0; i < GetPanelCount(); ++i)
-        if (m_arPanels[i]->m_pCopiedFrom == panel && !m_arPanels[i]->m_bChangedByCustomization)
+        if (m_arPanels[i]->m_pCopiedFrom == panel && !m_arPanels[i]->m_bRemoved)
+            return m_arPanels[i];
+    return nullptr;
+}
+
+CZynRibbonPanel* CZynRibbonCategory::FindPanelByID(int id) const
+{
+    for (int i = 0; i < GetPanelCount(); ++i)
+        if (m_arPanels[i]->m_nExtraIndex == id)
             return m_arPanels[i];
     return nullptr;
 }
@@ -262,7 +267,7 @@ void CZynRibbonCategory::GetVisiblePanels(Panels& panels) const
 void CZynRibbonCategory::GetPanelsInOrder(Panels& panels) const
 {
     panels.RemoveAll();
-    if (m_bOwnPanelOrder || !m_pRibbonBar)
+    if (m_bOwnPanelOrder || !m_pRibbonBar || !m_pRibbonBar->IsCustomizationEnabled())
         panels.Copy(m_arPanels);
     else
         m_pRibbonBar->GetCustomization().GetSortedPanels(m_arPanels, panels);
@@ -270,7 +275,8 @@ void CZynRibbonCategory::GetPanelsInOrder(Panels& panels) const
 
 BOOL CZynRibbonCategory::IsPanelHidden(const CZynRibbonPanel* panel) const
 {
-    return (m_pRibbonBar && m_pRibbonBar->GetCustomization().IsPanelHidden(panel)) || panel->IsHiddenInAppMode();
+    return (m_pRibbonBar && m_pRibbonBar->GetCustomization().IsPanelHidden(panel, this)) || panel->m_bPending ||
+           panel->IsHiddenInAppMode();
 }
 
 void CZynRibbonCategory::AddHidden(CZynBaseRibbonElement* element)

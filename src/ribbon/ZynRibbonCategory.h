@@ -55,6 +55,7 @@ public:
     BOOL ContainsPanel(const CZynRibbonPanel* panel) const { return GetPanelIndex(panel) >= 0; }
     CZynRibbonPanel* FindPanelWithElement(const CZynBaseRibbonElement* element) const;
     CZynRibbonPanel* FindPanelCopiedFrom(const CZynRibbonPanel* panel) const;
+    CZynRibbonPanel* FindPanelByID(int id) const;  // for customization
     virtual CZynRibbonPanel* GetMainPanel() const; // of the application menu; null elsewhere
     void GetVisiblePanels(Panels& panels) const;
     void GetPanelsInOrder(Panels& panels) const; // as the user has put them
@@ -161,8 +162,9 @@ public:
     // --- Copies and customization
     virtual void CopyFrom(const CZynRibbonCategory& other);
     CZynRibbonCategory* CreateCustomizationCopy(CZynRibbonBar* bar) const; // the caller's
-    void RemoveCustomPanels(BOOL keep);
+    void RemoveCustomPanels(BOOL keep); // those made since customization began; the others lose their marks
     void ApplyCustomization(const CZynRibbonUserChanges& changes);
+    void SetContext(UINT contextID); // 0: an ordinary tab
 
     // --- Screen readers. Its children: the visible panels, the scroll buttons, the minimize button.
     HRESULT get_accParent(IDispatch** parent) override;
@@ -180,9 +182,9 @@ public:
     BOOL m_bOwnPanelOrder = FALSE; // the user's order doesn't count
     UINT m_nContextID = 0;
     CZynRibbonContextCaption* m_pContextCaption = nullptr; // null: it is always shown
-    BOOL m_bCustomizationCopy = FALSE;
-    BOOL m_bCustom = FALSE;     // made by the user
-    BOOL m_bCustomized = FALSE; // changed by the user
+    BOOL m_bCustom = FALSE;                                // made by the user
+    BOOL m_bPending = FALSE;                               // since customization began; not shown yet
+    BOOL m_bRemoved = FALSE;                               // goes when customization ends
     BOOL m_bResetPanelsOnHide = FALSE;
     BOOL m_bScrollButtons = TRUE;
     LONGLONG m_nActivationTime = -1; // milliseconds; -1: it isn't active

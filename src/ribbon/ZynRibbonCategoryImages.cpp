@@ -166,7 +166,7 @@ void CZynRibbonCategory::CopyFrom(const CZynRibbonCategory& other)
     m_nID = other.m_nID;
     m_nApplicationModes = other.m_nApplicationModes;
     m_bOwnPanelOrder = other.m_bOwnPanelOrder;
-    m_bCustomizationCopy = other.m_bCustomizationCopy;
+    m_bCustom = other.m_bCustom;
     m_strImagesResource = other.m_strImagesResource;
     m_nSmallImagesID = other.m_nSmallImagesID;
     m_pRibbonBar = other.m_pRibbonBar;
@@ -200,14 +200,12 @@ CZynRibbonCategory* CZynRibbonCategory::CreateCustomizationCopy(CZynRibbonBar* b
     copy->m_strName = m_strName;
     copy->m_pRibbonBar = bar;
     for (int i = 0; i < GetPanelCount(); ++i) {
-        if (m_arPanels[i]->m_bCreatedByCustomization)
+        if (m_arPanels[i]->m_bPending || m_arPanels[i]->IsMadeByUser())
             continue;
         CZynRibbonPanel* panel = m_arPanels[i]->CreateCategoryCopy(copy);
-        if (panel->m_nExtraIndex < 1 && bar)
-            panel->m_nExtraIndex = bar->AllocPanelKey();
         copy->m_arPanels.Add(panel);
     }
-    copy->m_bCustomizationCopy = TRUE;
+    copy->m_bCustom = TRUE;
     copy->m_nContextID = m_nContextID;
     copy->m_pContextCaption = m_pContextCaption;
     copy->m_bVisible = !m_pContextCaption;
@@ -219,23 +217,43 @@ CZynRibbonCategory* CZynRibbonCategory::CreateCustomizationCopy(CZynRibbonBar* b
 
 void CZynRibbonCategory::RemoveCustomPanels(BOOL keep)
 {
-    if (!keep)
-        m_bCustomized = FALSE;
+    m_bRemoved = FALSE;
     for (int i = GetPanelCount() - 1; i >= 0; --i) {
-        CZynRibbonPanel* panel = m_arPanels[i];
-        if (!keep && panel->m_bCreatedByCustomization) {
+        if (!keep && m_arPanels[i]->m_bPending) {
             RemovePanel(i);
             continue;
         }
-        panel->m_bCreatedByCustomization = FALSE;
-        panel->RestoreBorrowedElements(keep); // may take panels out of this category
-        i = std::min(i, GetPanelCount());
+        m_arPanels[i]->m_bPending = FALSE;
+        m_arPanels[i]->m_bRemoved = FALSE;
     }
 }
 
+// It is seen with the other tabs of its context.
+void CZynRibbonCategory::SetContext(UINT contextID)
+{
+    m_nContextID = contextID;
+    m_pContextCaption = m_pRibbonBar && contextID ? m_pRibbonBar->FindContext(contextID) : nullptr;
+    m_bVisible = contextID == 0;
+    for (int i = 0; m_pContextCaption && !m_bVisible && i < m_pRibbonBar->GetCategoryCount(); ++i) {
+        const CZynRibbonCategory* other = m_pRibbonBar->GetCategory(i);
+        m_bVisible = other != this && other->m_pContextCaption == m_pContextCaption && other->IsVisible();
+    }
+}
+
+// Its own panels become what the records say. The program's stay as they are.
 void CZynRibbonCategory::ApplyCustomization(const CZynRibbonUserChanges& changes)
 {
-    for (int i = GetPanelCount() - 1; i >= 0; --i)
-        if (m_arPanels[i]->m_bCreatedByCustomization && !changes.FindCustomPanel(m_arPanels[i]))
+    if (const CZynRibbonCustomCategory* record = changes.FindCustomCategory(m_nID)) {
+        SetName(record->m_strName);
+        if (m_nContextID != record->m_nContextID)
+            SetContext(record->m_nContextID);
+    }
+    for (int i = GetPanelCount() - 1; i >= 0; --i) {
+        CZynRibbonPanel* panel = m_arPanels[i];
+        const CZynRibbonCustomPanel* record = changes.FindCustomPanel(panel);
+        if (panel->m_bRemoved || (panel->IsMadeByUser() && !record))
             RemovePanel(i);
+        else if (record)
+            panel->ApplyCustomPanel(m_pRibbonBar, *record);
+    }
 }

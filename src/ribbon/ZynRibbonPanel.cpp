@@ -12,6 +12,7 @@
 #include "ribbon/ZynRibbonPaletteButton.h"
 #include "ribbon/ZynRibbonPanelMenu.h"
 #include "ribbon/ZynRibbonSeparator.h"
+#include "ribbon/ZynRibbonUserChanges.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynRibbonPanel, CZynBaseAccessibleObject)
@@ -83,6 +84,8 @@ void CZynRibbonPanel::SetDefaultButtonId()
 CString CZynRibbonPanel::GetDisplayName(BOOL) const
 {
     CString name = m_strName;
+    if (const CZynRibbonBar* bar = GetRibbonBar())
+        bar->GetCustomization().GetPanelName(this, name);
     GetUILanguageManager()->TranslateString(name, CZynUILanguageManager::RibbonPanel,
                                             const_cast<CZynRibbonPanel*>(this));
     return name;
@@ -322,9 +325,7 @@ DWORD CZynRibbonPanel::GetTopLevelFlags() const
     const CZynRibbonPanel* panel = this;
     while (panel->m_pCopiedFrom)
         panel = panel->m_pCopiedFrom;
-    const CZynRibbonCategory* category =
-        panel->m_pSourceCategory ? panel->m_pSourceCategory.Get() : panel->m_pParentCategory;
-    const CZynRibbonBar* bar = category ? category->GetRibbonBar() : nullptr;
+    const CZynRibbonBar* bar = panel->m_pParentCategory ? panel->m_pParentCategory->GetRibbonBar() : nullptr;
     return bar && !bar->IsFlatAccessibility();
 }
 
@@ -351,8 +352,8 @@ void CZynRibbonPanel::CopyFrom(const CZynRibbonPanel& other)
     m_nApplicationModes = other.m_nApplicationModes;
     m_nExtraIndex = other.m_nExtraIndex;
     m_bCustom = other.m_bCustom;
-    m_bCreatedByCustomization = other.m_bCreatedByCustomization;
-    m_bChangedByCustomization = other.m_bChangedByCustomization;
+    m_bPending = other.m_bPending;
+    m_bRemoved = other.m_bRemoved;
     m_pParentCategory = other.m_pParentCategory;
     m_nHorzMargin = other.m_nHorzMargin;
     m_nVertMargin = other.m_nVertMargin;
@@ -391,8 +392,10 @@ CZynRibbonPanel* CZynRibbonPanel::CreateCategoryCopy(CZynRibbonCategory* categor
     if (!copy)
         return nullptr;
     copy->CopyFrom(*this);
-    copy->m_bChangedByCustomization = FALSE;
+    copy->m_bPending = copy->m_bRemoved = FALSE;
     copy->m_pCopiedFrom = this;
+    copy->m_btnDefault.CopyFrom(m_btnDefault);
+    copy->m_btnDefault.m_pPanel = copy;
     copy->m_bMenuMode = FALSE;
     for (int i = copy->GetCount() - 1; i >= 0; i--)
         if (copy->m_arElements[i]->m_nID == CZynBaseRibbonElement::WindowListCommand)
@@ -402,18 +405,26 @@ CZynRibbonPanel* CZynRibbonPanel::CreateCategoryCopy(CZynRibbonCategory* categor
     return copy;
 }
 
-void CZynRibbonPanel::RestoreBorrowedElements(BOOL keep)
+// The commands of a panel that copies another one are that one's.
+void CZynRibbonPanel::ApplyCustomPanel(CZynRibbonBar* bar, const CZynRibbonCustomPanel& record)
 {
-    const WeakRef<CZynRibbonCategory> source = std::exchange(m_pSourceCategory, nullptr);
-    const int index = std::exchange(m_nSourceIndex, -1);
-    if (!keep) {
-        m_bChangedByCustomization = FALSE;
-        if (CZynRibbonPanel* borrowed = source ? source->GetPanel(index) : nullptr)
-            borrowed->SetParentCategory(source);
-    }
-    for (int i = GetCount() - 1; i >= 0; i--)
-        if (keep || m_arElements[i]->m_bCustom)
-            RemoveAt(i);
+    if (m_strName != record.m_strName)
+        SetName(record.m_strName);
+    if (record.IsCopy())
+        return;
+    m_btnDefault.m_nID = record.m_nDefaultButton;
+    const size_t count = record.m_elements.size();
+    BOOL same = size_t(GetCount()) == count;
+    for (size_t i = 0; same && i < count; ++i)
+        same = record.m_elements[i].IsShownBy(m_arElements[INT_PTR(i)]);
+    if (same)
+        return;
+    RemoveAll();
+    for (const CZynRibbonCustomElement& element : record.m_elements)
+        if (CZynBaseRibbonElement* live = element.CreateElement(bar))
+            Add(live);
+    if (m_pParentCategory)
+        m_pParentCategory->ResetPanelsLayout();
 }
 
 // --- Search

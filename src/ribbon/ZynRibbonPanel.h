@@ -9,6 +9,7 @@
 
 class CZynImageStrip;
 class CZynRibbonPaletteButton;
+struct CZynRibbonCustomPanel;
 
 class CZynRibbonPanel : public CZynBaseAccessibleObject
 {
@@ -85,7 +86,8 @@ public:
     // --- Copies
     virtual void CopyFrom(const CZynRibbonPanel& other);
     CZynRibbonPanel* CreateCategoryCopy(CZynRibbonCategory* category); // the caller's
-    void RestoreBorrowedElements(BOOL keep);
+    BOOL IsMadeByUser() const { return m_bCustom || m_pCopiedFrom; }
+    void ApplyCustomPanel(CZynRibbonBar* bar, const CZynRibbonCustomPanel& record);
 
     // --- Layout. The category has the possible widths computed once for a height and then chooses among them.
     virtual void LayOutElements(CDC* dc, const CRect& rect);
@@ -232,11 +234,9 @@ public:
 
     // --- Customization
     BOOL m_bCustom = FALSE; // holds what the user has put together
-    BOOL m_bCreatedByCustomization = FALSE;
-    BOOL m_bChangedByCustomization = FALSE;
-    WeakRef<CZynRibbonPanel> m_pCopiedFrom;
-    WeakRef<CZynRibbonCategory> m_pSourceCategory; // whose panel it is, when it was moved
-    int m_nSourceIndex = -1;
+    BOOL m_bPending = FALSE;                // made since customization began; not shown yet
+    BOOL m_bRemoved = FALSE;                // goes when customization ends
+    WeakRef<CZynRibbonPanel> m_pCopiedFrom; // by the user, into another category
 
 protected:
     virtual void LayOutAsMenu(CDC* dc, const CRect& rect);

@@ -214,7 +214,7 @@ void CZynRibbonDefaultPanelButton::DrawInCustomizeList(CDC* dc, const CString& t
 
 BOOL CZynRibbonDefaultPanelButton::CanBeAddedToQAT() const
 {
-    return !m_bSimplified && !(m_pParentCategory && m_pParentCategory->m_bCustom);
+    return !m_bSimplified && !(m_pParentCategory && m_pParentCategory->m_bPending);
 }
 
 // The name is translated as a panel's, not as a command's.

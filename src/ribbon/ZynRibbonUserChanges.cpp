@@ -1,11 +1,629 @@
 #include "ribbon/ZynRibbonUserChanges.h"
 
-#include "ribbon/ZynRibbonBar.h"
+#include <algorithm>
+#include <set>
 
-void CZynRibbonUserChanges::GetSortedCategories(const CZynRibbonBar* bar,
-                                                CArray<CZynRibbonCategory*, CZynRibbonCategory*>& list) const
+#include "core/ZynTagParser.h"
+#include "core/ZynValueScope.h"
+#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonCategory.h"
+
+namespace
 {
+
+using Changes = CZynRibbonUserChanges;
+using Places = std::map<int, int>;
+
+constexpr int NoPlace = -1, NoKey = -1;
+
+int GetPlace(const Places& places, int key)
+{
+    const auto found = places.find(key);
+    return found == places.end() ? NoPlace : found->second;
+}
+
+// Those from the given place on move, except hidden ones.
+void ShiftPlaces(Places& places, const std::vector<int>& keys, int from, int step)
+{
+    for (int key : keys)
+        if (auto found = places.find(key);
+            found != places.end() && found->second >= from && found->second != Changes::HiddenPlace)
+            found->second += step;
+}
+
+void MovePlace(Places& places, const std::vector<int>& keys, int key, int place)
+{
+    const int old = GetPlace(places, key);
+    if (old == NoPlace || old == Changes::HiddenPlace || place < 0 || place == Changes::HiddenPlace || place == old)
+        return;
+    for (int other : keys)
+        if (auto found = places.find(other); found != places.end()) {
+            if (old < found->second && found->second <= place)
+                --found->second;
+            else if (place <= found->second && found->second < old)
+                ++found->second;
+        }
+    places[key] = place;
+}
+
+// New ones stand behind the neighbour that they have in the program's own order. The others keep their place.
+void PlaceNewOnes(Places& places, const std::vector<int>& keys)
+{
+    int next = 0;
+    for (int key : keys) {
+        if (GetPlace(places, key) == NoPlace) {
+            ShiftPlaces(places, keys, next, 1);
+            places[key] = next;
+        }
+        if (const int place = GetPlace(places, key); place != Changes::HiddenPlace)
+            next = place + 1;
+    }
+}
+
+void MakeRoom(Places& places, std::vector<int> keys, int newKey, int place)
+{
+    std::erase(keys, newKey);
+    PlaceNewOnes(places, keys);
+    ShiftPlaces(places, keys, place, 1);
+}
+
+BOOL IsInternal(const CZynRibbonCategory* category)
+{
+    const CZynRibbonBar* bar = category->GetRibbonBar();
+    return bar && bar->GetPrintPreviewCategory() == category;
+}
+
+std::vector<int> GetKeys(const Changes::Categories& categories)
+{
+    std::vector<int> keys;
+    for (INT_PTR i = 0; i < categories.GetSize(); ++i)
+        if (categories[i]->m_nID > 0 && !IsInternal(categories[i]))
+            keys.push_back(categories[i]->m_nID);
+    return keys;
+}
+
+std::vector<int> GetSiblingKeys(const CZynRibbonCategory* category)
+{
+    Changes::Categories all;
+    for (int i = 0; category->GetRibbonBar() && i < category->GetRibbonBar()->GetCategoryCount(); ++i)
+        all.Add(category->GetRibbonBar()->GetCategory(i));
+    return GetKeys(all);
+}
+
+std::vector<int> GetPanelKeys(const CZynRibbonCategory* category)
+{
+    std::vector<int> keys;
+    for (int i = 0; category && i < category->GetPanelCount(); ++i)
+        if (const int key = Changes::GetPanelKey(category->GetPanel(i), category); key != NoKey)
+            keys.push_back(key);
+    return keys;
+}
+
+BOOL Holds(const std::vector<int>& keys, int key)
+{
+    return std::ranges::find(keys, key) != keys.end();
+}
+
+const CString* FindName(const std::map<int, CString>& names, int key)
+{
+    const auto found = names.find(key);
+    return found == names.end() ? nullptr : &found->second;
+}
+
+// What the user made has numbers of its own, which no later version of the program gives to its tabs and groups. Texts
+// from elsewhere may have used the program's.
+void Renumber(CZynRibbonCustomizationInfo& data)
+{
+    std::set<int> used;
+    const auto note = [&used](const CZynRibbonCustomPanel& panel) { used.insert(panel.m_nID); };
+    for (const CZynRibbonCustomCategory& category : data.m_categories.m_custom) {
+        used.insert(category.m_nID);
+        std::ranges::for_each(category.m_panels, note);
+    }
+    for (const auto& [key, panel] : data.m_panels.m_custom)
+        note(panel);
+    int next = Changes::FirstCustomID;
+    const auto isOwn = [](int id) { return id >= Changes::FirstCustomID && id <= Changes::LastCustomID; };
+    const auto allocate = [&] {
+        while (used.contains(next))
+            ++next;
+        used.insert(next);
+        return next;
+    };
+    const auto makeKey = [](int panel, int category) { return (panel & 0xFFFF) << 16 | (category & 0xFFFF); };
+    const auto moveKey = [&data](int from, int to) {
+        if (from == to)
+            return;
+        CZynRibbonPanelDataInfo& panels = data.m_panels;
+        std::ranges::replace(panels.m_hidden, from, to);
+        if (auto place = panels.m_places.extract(from)) {
+            place.key() = to;
+            panels.m_places.insert(std::move(place));
+        }
+        if (auto name = panels.m_names.extract(from)) {
+            name.key() = to;
+            panels.m_names.insert(std::move(name));
+        }
+    };
+
+    for (CZynRibbonCustomCategory& category : data.m_categories.m_custom) {
+        const int oldID = category.m_nID;
+        if (!isOwn(oldID)) {
+            category.m_nID = allocate();
+            std::ranges::replace(data.m_categories.m_hidden, oldID, category.m_nID);
+            if (auto place = data.m_categories.m_places.extract(oldID)) {
+                place.key() = category.m_nID;
+                data.m_categories.m_places.insert(std::move(place));
+            }
+        }
+        for (CZynRibbonCustomPanel& panel : category.m_panels) {
+            const int oldKey = makeKey(panel.m_nID, oldID);
+            if (!panel.IsCopy() && !isOwn(panel.m_nID))
+                panel.m_nID = allocate();
+            moveKey(oldKey, makeKey(panel.m_nID, category.m_nID));
+        }
+    }
+    std::map<int, CZynRibbonCustomPanel> panels;
+    for (auto& [key, panel] : data.m_panels.m_custom) {
+        if (!panel.IsCopy() && !isOwn(panel.m_nID))
+            panel.m_nID = allocate();
+        const int newKey = makeKey(panel.m_nID, key);
+        moveKey(key, newKey);
+        panels.insert_or_assign(newKey, std::move(panel));
+    }
+    data.m_panels.m_custom = std::move(panels);
+}
+
+}
+
+// --- As a whole
+
+BOOL CZynRibbonUserChanges::Load(const CString& text, CZynRibbonBar* bar)
+{
+    CZynRibbonCustomizationInfo data;
+    if (!data.Read(text) || (bar && !bar->CanLoadCustomization(data)))
+        return FALSE;
+    Renumber(data);
+    m_data = std::move(data);
+    m_bStamped = TRUE;
+    return TRUE;
+}
+
+BOOL CZynRibbonUserChanges::Save(CString& text, BOOL formatted) const
+{
+    const CZynValueScope<BOOL> layout(CZynTagParser::m_bFormatTags, formatted);
+    text.Empty();
+    m_data.Write(text);
+    return !text.IsEmpty();
+}
+
+void CZynRibbonUserChanges::CopyFrom(const CZynRibbonUserChanges& other)
+{
+    const UINT stamp = m_data.m_nVersionStamp;
+    m_data = other.m_data;
+    m_data.m_nVersionStamp = stamp;
+}
+
+void CZynRibbonUserChanges::RemoveAll()
+{
+    const auto forget = [](auto& data) {
+        data.m_hidden.clear();
+        data.m_places.clear();
+        data.m_names.clear();
+    };
+    forget(m_data.m_categories);
+    forget(m_data.m_panels);
+}
+
+void CZynRibbonUserChanges::ClearAll(CZynRibbonBar* bar)
+{
+    RemoveAll();
+    for (const auto& [key, record] : m_data.m_panels.m_custom)
+        if (CZynRibbonPanel* panel = bar ? bar->FindPanelByKey(key & 0xFFFF, key >> 16) : nullptr)
+            panel->m_bRemoved = TRUE;
+    m_data.m_categories.m_custom.clear();
+    m_data.m_panels.m_custom.clear();
+}
+
+void CZynRibbonUserChanges::StampVersion(CZynRibbonBar* bar)
+{
+    if (!std::exchange(m_bStamped, TRUE))
+        m_data.m_nVersionStamp = UINT(bar->GetVersionStamp());
+}
+
+void CZynRibbonUserChanges::Apply(CZynRibbonBar* bar)
+{
+    bar->ApplyCustomization(*this);
+    m_data.m_nVersionStamp = UINT(bar->GetVersionStamp());
+    m_bStamped = TRUE;
+}
+
+// --- For the ribbon
+
+int CZynRibbonUserChanges::GetPanelKey(const CZynRibbonPanel* panel, const CZynRibbonCategory* category)
+{
+    if (!category)
+        category = panel->GetParentCategory();
+    if (panel->m_nExtraIndex <= 0 || !category || category->m_nID < 0)
+        return NoKey;
+    return (panel->m_nExtraIndex & 0xFFFF) << 16 | (category->m_nID & 0xFFFF);
+}
+
+BOOL CZynRibbonUserChanges::IsCategoryHidden(const CZynRibbonCategory* category) const
+{
+    return category->m_nID > 0 && Holds(m_data.m_categories.m_hidden, category->m_nID);
+}
+
+BOOL CZynRibbonUserChanges::IsPanelHidden(const CZynRibbonPanel* panel, const CZynRibbonCategory* category) const
+{
+    if (m_data.m_panels.m_hidden.empty())
+        return FALSE;
+    const int key = GetPanelKey(panel, category);
+    return key != NoKey && Holds(m_data.m_panels.m_hidden, key);
+}
+
+BOOL CZynRibbonUserChanges::GetCategoryName(const CZynRibbonCategory* category, CString& name) const
+{
+    if (category->m_nID <= 0)
+        return FALSE;
+    const CZynRibbonCustomCategory* record = FindCustomCategory(category->m_nID);
+    const CString* own = record ? &record->m_strName : FindName(m_data.m_categories.m_names, category->m_nID);
+    if (own)
+        name = *own;
+    return own != nullptr;
+}
+
+BOOL CZynRibbonUserChanges::GetPanelName(const CZynRibbonPanel* panel, CString& name) const
+{
+    const CZynRibbonCustomPanel* record = FindCustomPanel(panel);
+    const CString* own = record ? &record->m_strName : nullptr;
+    if (const int key = GetPanelKey(panel); !own && key != NoKey)
+        own = FindName(m_data.m_panels.m_names, key);
+    if (own)
+        name = *own;
+    return own != nullptr;
+}
+
+UINT CZynRibbonUserChanges::GetCategoryContext(const CZynRibbonCategory* category) const
+{
+    const CZynRibbonCustomCategory* record = FindCustomCategory(category->m_nID);
+    return record ? record->m_nContextID : category->m_nContextID;
+}
+
+// Ordinary tabs first, then those of each context.
+void CZynRibbonUserChanges::GetSortedCategories(const Categories& all, Categories& list)
+{
+    PlaceNewOnes(m_data.m_categories.m_places, GetKeys(all));
+    std::vector<CZynRibbonCategory*> sorted;
+    for (INT_PTR i = 0; i < all.GetSize(); ++i)
+        if (!IsInternal(all[i]))
+            sorted.push_back(all[i]);
+    std::ranges::stable_sort(sorted, {}, [this](const CZynRibbonCategory* category) {
+        return std::pair(category->m_nContextID, GetCategoryOrder(category));
+    });
     list.RemoveAll();
-    for (int i = 0; i < bar->GetCategoryCount(); ++i)
-        list.Add(bar->GetCategory(i));
+    for (CZynRibbonCategory* category : sorted)
+        list.Add(category);
+}
+
+void CZynRibbonUserChanges::GetSortedPanels(const Panels& all, Panels& list)
+{
+    std::vector<int> keys;
+    std::vector<CZynRibbonPanel*> sorted;
+    for (INT_PTR i = 0; i < all.GetSize(); ++i) {
+        sorted.push_back(all[i]);
+        const int key = GetPanelKey(all[i]);
+        if (key == NoKey)
+            continue;
+        keys.push_back(key);
+        if (IsPanelHidden(all[i]))
+            m_data.m_panels.m_places[key] = HiddenPlace;
+    }
+    PlaceNewOnes(m_data.m_panels.m_places, keys);
+    std::ranges::stable_sort(sorted, {}, [this](const CZynRibbonPanel* panel) { return GetPanelOrder(panel); });
+    list.RemoveAll();
+    for (CZynRibbonPanel* panel : sorted)
+        list.Add(panel);
+}
+
+int CZynRibbonUserChanges::GetCategoryOrder(const CZynRibbonCategory* category) const
+{
+    return category->m_nID > 0 ? GetPlace(m_data.m_categories.m_places, category->m_nID) : NoPlace;
+}
+
+int CZynRibbonUserChanges::GetPanelOrder(const CZynRibbonPanel* panel) const
+{
+    const int key = GetPanelKey(panel);
+    return key != NoKey ? GetPlace(m_data.m_panels.m_places, key) : NoPlace;
+}
+
+// --- Records
+
+CZynRibbonCustomCategory* CZynRibbonUserChanges::FindCustomCategory(int id) const
+{
+    auto& records = const_cast<std::vector<CZynRibbonCustomCategory>&>(m_data.m_categories.m_custom);
+    const auto found = std::ranges::find(records, id, &CZynRibbonCustomCategory::m_nID);
+    return found == records.end() ? nullptr : &*found;
+}
+
+CZynRibbonCustomPanel* CZynRibbonUserChanges::FindCustomPanel(int categoryID, int panelID) const
+{
+    if (CZynRibbonCustomCategory* category = FindCustomCategory(categoryID))
+        if (CZynRibbonCustomPanel* panel = category->FindPanel(panelID))
+            return panel;
+    auto& records = const_cast<std::map<int, CZynRibbonCustomPanel>&>(m_data.m_panels.m_custom);
+    const auto found = records.find((panelID & 0xFFFF) << 16 | (categoryID & 0xFFFF));
+    return found == records.end() ? nullptr : &found->second;
+}
+
+CZynRibbonCustomPanel* CZynRibbonUserChanges::FindCustomPanel(const CZynRibbonPanel* panel) const
+{
+    const CZynRibbonCategory* category = panel->GetParentCategory();
+    return panel->IsMadeByUser() && category ? FindCustomPanel(category->m_nID, panel->m_nExtraIndex) : nullptr;
+}
+
+CZynRibbonCustomPanel* CZynRibbonUserChanges::FindCustomPanelByKey(int panelID) const
+{
+    if (panelID < 1)
+        return nullptr;
+    for (auto& [key, panel] : const_cast<std::map<int, CZynRibbonCustomPanel>&>(m_data.m_panels.m_custom))
+        if (panel.m_nID == panelID)
+            return &panel;
+    for (const CZynRibbonCustomCategory& category : m_data.m_categories.m_custom)
+        if (CZynRibbonCustomPanel* panel = const_cast<CZynRibbonCustomCategory&>(category).FindPanel(panelID))
+            return panel;
+    return nullptr;
+}
+
+CZynRibbonCustomElement* CZynRibbonUserChanges::FindCustomElement(const CZynBaseRibbonElement* element) const
+{
+    const CZynRibbonPanel* panel = element->GetParentPanel();
+    CZynRibbonCustomPanel* record = panel && panel->m_bCustom ? FindCustomPanel(panel) : nullptr;
+    return record ? record->FindElement(element->GetID()) : nullptr;
+}
+
+int CZynRibbonUserChanges::GetElementImage(const CZynBaseRibbonElement* element) const
+{
+    const CZynRibbonCustomElement* record = FindCustomElement(element);
+    return record ? record->m_nImage : -1;
+}
+
+BOOL CZynRibbonUserChanges::GetElementName(const CZynBaseRibbonElement* element, CString& name) const
+{
+    const CZynRibbonCustomElement* record = FindCustomElement(element);
+    if (record)
+        name = record->m_strName;
+    return record != nullptr;
+}
+
+void CZynRibbonUserChanges::GetCustomElements(const CZynRibbonPanel* panel, CZynRibbonElementArray& list)
+{
+    const CZynRibbonCustomPanel* record = FindCustomPanel(panel);
+    for (size_t i = 0; record && i < record->m_elements.size(); ++i)
+        if (CZynBaseRibbonElement* element =
+                const_cast<CZynRibbonPanel*>(panel)->FindByID(record->m_elements[i].m_nCommand))
+            list.Add(element);
+}
+
+// --- Edits
+
+void CZynRibbonUserChanges::ShowCategory(const CZynRibbonCategory* category, BOOL show)
+{
+    if (category->m_nID <= 0 || IsCategoryHidden(category) == !show)
+        return;
+    if (show)
+        std::erase(m_data.m_categories.m_hidden, category->m_nID);
+    else
+        m_data.m_categories.m_hidden.push_back(category->m_nID);
+}
+
+void CZynRibbonUserChanges::ShowPanel(const CZynRibbonPanel* panel, BOOL show, const CZynRibbonCategory* category)
+{
+    const int key = GetPanelKey(panel, category);
+    if (key == NoKey || IsPanelHidden(panel, category) == !show)
+        return;
+    CZynRibbonPanelDataInfo& panels = m_data.m_panels;
+    if (show) {
+        std::erase(panels.m_hidden, key);
+        panels.m_places.erase(key); // it gets its own back with the next layout
+        return;
+    }
+    if (const int place = GetPlace(panels.m_places, key); place != NoPlace)
+        ShiftPlaces(panels.m_places, GetPanelKeys(category ? category : panel->GetParentCategory()), place + 1, -1);
+    panels.m_hidden.push_back(key);
+    panels.m_places[key] = HiddenPlace;
+}
+
+void CZynRibbonUserChanges::SetCategoryName(const CZynRibbonCategory* category, const CString& name)
+{
+    if (CZynRibbonCustomCategory* record = FindCustomCategory(category->m_nID))
+        record->m_strName = name;
+    else if (category->m_nID > 0)
+        m_data.m_categories.m_names[category->m_nID] = name;
+}
+
+void CZynRibbonUserChanges::SetPanelName(const CZynRibbonPanel* panel, const CString& name)
+{
+    if (CZynRibbonCustomPanel* record = FindCustomPanel(panel))
+        record->m_strName = name;
+    else if (const int key = GetPanelKey(panel); key != NoKey)
+        m_data.m_panels.m_names[key] = name;
+}
+
+void CZynRibbonUserChanges::SetCategoryOrder(const CZynRibbonCategory* category, int place)
+{
+    if (category->m_nID > 0)
+        MovePlace(m_data.m_categories.m_places, GetSiblingKeys(category), category->m_nID, place);
+}
+
+void CZynRibbonUserChanges::SetPanelOrder(const CZynRibbonPanel* panel, int place)
+{
+    if (const int key = GetPanelKey(panel); key != NoKey)
+        MovePlace(m_data.m_panels.m_places, GetPanelKeys(panel->GetParentCategory()), key, place);
+}
+
+void CZynRibbonUserChanges::AddCustomCategory(const CZynRibbonCategory* category, int place, UINT contextID)
+{
+    if (category->m_nID <= 0)
+        return;
+    m_data.m_categories.m_custom.emplace_back(category).m_nContextID = contextID;
+    MakeRoom(m_data.m_categories.m_places, GetSiblingKeys(category), category->m_nID, place);
+    m_data.m_categories.m_places[category->m_nID] = place;
+}
+
+void CZynRibbonUserChanges::RemoveCustomCategory(const CZynRibbonCategory* category)
+{
+    if (!FindCustomCategory(category->m_nID))
+        return;
+    if (const int place = GetCategoryOrder(category); place != NoPlace)
+        ShiftPlaces(m_data.m_categories.m_places, GetSiblingKeys(category), place + 1, -1);
+    m_data.m_categories.m_places.erase(category->m_nID);
+    std::erase(m_data.m_categories.m_hidden, category->m_nID);
+    for (int key : GetPanelKeys(category)) {
+        m_data.m_panels.m_places.erase(key);
+        m_data.m_panels.m_names.erase(key);
+        std::erase(m_data.m_panels.m_hidden, key);
+    }
+    std::erase_if(m_data.m_categories.m_custom, [category](const auto& item) { return item.m_nID == category->m_nID; });
+}
+
+// Groups of a tab that the user made are kept with it, others under their key.
+void CZynRibbonUserChanges::StorePanelRecord(const CZynRibbonPanel* panel, CZynRibbonCustomPanel record, int index)
+{
+    CZynRibbonCustomCategory* category = FindCustomCategory(panel->GetParentCategory()->m_nID);
+    if (!category) {
+        m_data.m_panels.m_custom.insert_or_assign(GetPanelKey(panel), std::move(record));
+        return;
+    }
+    auto& panels = category->m_panels;
+    const size_t place = index < 0 ? panels.size() : std::min(size_t(index), panels.size());
+    panels.insert(panels.begin() + ptrdiff_t(place), std::move(record));
+}
+
+void CZynRibbonUserChanges::TakePanelRecord(int key, CZynRibbonCustomPanel& record)
+{
+    const int panelID = key >> 16;
+    if (CZynRibbonCustomCategory* category = FindCustomCategory(key & 0xFFFF))
+        if (const CZynRibbonCustomPanel* found = category->FindPanel(panelID)) {
+            record = *found;
+            category->m_panels.erase(category->m_panels.begin() + (found - category->m_panels.data()));
+            return;
+        }
+    if (auto found = m_data.m_panels.m_custom.extract(key))
+        record = std::move(found.mapped());
+}
+
+void CZynRibbonUserChanges::AddCustomPanel(const CZynRibbonPanel* panel, int place)
+{
+    const int key = GetPanelKey(panel);
+    if (key == NoKey)
+        return;
+    StorePanelRecord(panel, CZynRibbonCustomPanel(panel, place), place);
+    std::erase(m_data.m_panels.m_hidden, key);
+    MakeRoom(m_data.m_panels.m_places, GetPanelKeys(panel->GetParentCategory()), key, place);
+    m_data.m_panels.m_places[key] = place;
+}
+
+void CZynRibbonUserChanges::RemoveCustomPanel(const CZynRibbonPanel* panel)
+{
+    const int key = GetPanelKey(panel);
+    if (key == NoKey || !FindCustomPanel(panel))
+        return;
+    if (const int place = GetPanelOrder(panel); place != NoPlace && place != HiddenPlace)
+        ShiftPlaces(m_data.m_panels.m_places, GetPanelKeys(panel->GetParentCategory()), place + 1, -1);
+    m_data.m_panels.m_places.erase(key);
+    std::erase(m_data.m_panels.m_hidden, key);
+    CZynRibbonCustomPanel record;
+    TakePanelRecord(key, record);
+}
+
+// The live panel moves, too; whoever cancels has the bar apply the changes that it knows.
+BOOL CZynRibbonUserChanges::MovePanelToCategory(CZynRibbonPanel* panel, CZynRibbonCategory* target, BOOL first)
+{
+    CZynRibbonCategory* source = panel->GetParentCategory();
+    if (!source || source == target || !FindCustomPanel(panel) ||
+        target->FindPanelByID(panel->m_nExtraIndex)) // a copy keeps the number of its original
+        return FALSE;
+    const int oldKey = GetPanelKey(panel);
+    Places& places = m_data.m_panels.m_places;
+    CZynRibbonCustomPanel record;
+    TakePanelRecord(oldKey, record);
+    if (const int place = GetPanelOrder(panel); place != NoPlace && place != HiddenPlace)
+        ShiftPlaces(places, GetPanelKeys(source), place + 1, -1);
+    places.erase(oldKey);
+    source->RemovePanel(source->GetPanelIndex(panel), FALSE);
+
+    int place = 0;
+    const std::vector<int> others = GetPanelKeys(target);
+    for (int key : others)
+        if (const int other = GetPlace(places, key); !first && other != HiddenPlace)
+            place = std::max(place, other + 1);
+    ShiftPlaces(places, others, place, 1);
+    target->InsertCustomPanel(panel, first ? 0 : -1);
+    places[GetPanelKey(panel)] = place;
+    StorePanelRecord(panel, std::move(record), first ? 0 : -1);
+    return TRUE;
+}
+
+CZynRibbonCustomElement* CZynRibbonUserChanges::AddCustomElement(const CZynRibbonPanel* panel,
+                                                                 const CZynBaseRibbonElement* element)
+{
+    CZynRibbonCustomPanel* record = panel->m_bCustom ? FindCustomPanel(panel) : nullptr;
+    if (!record)
+        return nullptr;
+    if (CZynRibbonCustomElement* known = record->FindElement(element->GetID()))
+        return known;
+    return &record->m_elements.emplace_back(element);
+}
+
+void CZynRibbonUserChanges::RemoveCustomElement(const CZynBaseRibbonElement* element)
+{
+    const CZynRibbonPanel* panel = element->GetParentPanel();
+    if (CZynRibbonCustomPanel* record = panel ? FindCustomPanel(panel) : nullptr)
+        record->RemoveElement(element->GetID());
+}
+
+void CZynRibbonUserChanges::SetElementName(const CZynBaseRibbonElement* element, const CString& name)
+{
+    if (CZynRibbonCustomElement* record = FindCustomElement(element))
+        record->m_strName = name;
+}
+
+void CZynRibbonUserChanges::SetElementImage(const CZynBaseRibbonElement* element, int image)
+{
+    if (CZynRibbonCustomElement* record = FindCustomElement(element))
+        record->m_nImage = image;
+}
+
+BOOL CZynRibbonUserChanges::MoveElement(const CZynBaseRibbonElement* element, int step)
+{
+    if (step == 0)
+        return TRUE;
+    const CZynRibbonCustomElement* record = FindCustomElement(element);
+    if (!record)
+        return FALSE;
+    std::vector<CZynRibbonCustomElement>& elements = FindCustomPanel(element->GetParentPanel())->m_elements;
+    const int from = int(record - elements.data());
+    const int to = int(std::clamp<LONGLONG>(LONGLONG(from) + step, 0, LONGLONG(elements.size()) - 1));
+    const auto at = [&elements](int index) { return elements.begin() + index; };
+    if (from < to)
+        std::rotate(at(from), at(from + 1), at(to + 1));
+    else
+        std::rotate(at(to), at(from), at(from + 1));
+    return TRUE;
+}
+
+BOOL CZynRibbonUserChanges::MoveElementToPanel(CZynBaseRibbonElement* element, CZynRibbonPanel* target, BOOL first)
+{
+    const CZynRibbonCustomElement* found = FindCustomElement(element);
+    CZynRibbonCustomPanel* to = target->m_bCustom ? FindCustomPanel(target) : nullptr;
+    CZynRibbonPanel* source = element->GetParentPanel();
+    if (!found || !to || source == target || to->FindElement(element->GetID()))
+        return FALSE;
+    const CZynRibbonCustomElement record = *found;
+    FindCustomPanel(source)->RemoveElement(record.m_nCommand);
+    to->m_elements.insert(first ? to->m_elements.begin() : to->m_elements.end(), record);
+    if (const int index = source->GetIndex(element); index >= 0)
+        source->RemoveAt(index, FALSE);
+    return target->Insert(element, first ? 0 : -1);
 }

@@ -157,7 +157,7 @@ TEST_F(RibbonCategoryTest, ADoubleClickOnATabMinimizesTheRibbon)
 TEST_F(RibbonCategoryTest, CopiesForCustomizationLeaveOutWhatTheUserMade)
 {
     CZynRibbonPanel* own = home->AddPanel(u"Mine");
-    own->m_bCreatedByCustomization = TRUE;
+    own->m_bPending = TRUE;
     const std::unique_ptr<CZynRibbonCategory> copy(home->CreateCustomizationCopy(&bar));
     EXPECT_EQ(copy->GetPanelCount(), 2);
     EXPECT_EQ(copy->GetPanel(1)->GetName(), u"Editing");

@@ -33,14 +33,23 @@ public:
 struct RibbonProgram : Program {
     enum : UINT { Paste = 1001, Cut = 1002, Copy = 1003, Find = 1011, Replace = 1012, Table = 1021, Chart = 1022 };
 
-    explicit RibbonProgram(int width = 900) : frame(new RibbonFrame), bar(frame->bar)
+    explicit RibbonProgram(int width = 900) : frame(MakeFrame(width)), bar(frame->bar)
+    {
+        app.m_pMainWnd = frame;
+        home = bar.GetCategory(0);
+        insert = bar.GetCategory(1);
+        Relayout();
+    }
+
+    static RibbonFrame* MakeFrame(int width = 900)
     {
         TakeLog();
+        auto* frame = new RibbonFrame;
         frame->Create(nullptr, u"Ribbon", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(50, 50, 50 + width, 550));
         frame->m_bAutoMenuEnable = FALSE;
-        app.m_pMainWnd = frame;
+        CZynRibbonBar& bar = frame->bar;
         bar.Create(frame);
-        home = bar.AddCategory(u"&Home");
+        CZynRibbonCategory* home = bar.AddCategory(u"&Home");
         CZynRibbonPanel* clipboard = home->AddPanel(u"Clipboard\nC");
         Add(clipboard, Paste, u"Paste\nV");
         Add(clipboard, Cut, u"Cut\nX");
@@ -48,11 +57,10 @@ struct RibbonProgram : Program {
         CZynRibbonPanel* editing = home->AddPanel(u"Editing\nE");
         Add(editing, Find, u"Find\nFD");
         Add(editing, Replace, u"Replace\nR");
-        insert = bar.AddCategory(u"&Insert");
-        CZynRibbonPanel* objects = insert->AddPanel(u"Objects");
+        CZynRibbonPanel* objects = bar.AddCategory(u"&Insert")->AddPanel(u"Objects");
         Add(objects, Table, u"Table\nT");
         Add(objects, Chart, u"Chart\nC");
-        Relayout();
+        return frame;
     }
 
     static CZynRibbonButton* Add(CZynRibbonPanel* panel, UINT id, LPCTSTR text)

@@ -1,0 +1,125 @@
+#include "ribbon/customize/ZynRibbonCustomizationInfo.h"
+
+#include "core/TagFields.h"
+#include "ribbon/ZynRibbonUserChanges.h"
+
+namespace
+{
+
+constexpr int NoKey = -111111; // never written
+
+using KeyField = void (*)(TagFields& fields, LPCWSTR name, int& key);
+
+void CategoryKey(TagFields& fields, LPCWSTR name, int& key)
+{
+    fields.Int(name, key, NoKey);
+}
+
+void PanelKey(TagFields& fields, LPCWSTR name, int& key) // stored without a sign
+{
+    UINT value = UINT(key);
+    fields.UInt(name, value, UINT(-1));
+    key = int(value);
+}
+
+void Place(TagFields& fields, int& place)
+{
+    fields.Int(u"VALUE", place, NoKey, 0, CZynRibbonUserChanges::HiddenPlace);
+}
+
+void Name(TagFields& fields, CString& name)
+{
+    fields.Text(u"VALUE", name);
+}
+
+void KeyList(TagFields& fields, LPCWSTR name, std::vector<int>& keys)
+{
+    fields.Block(name, [&keys](TagFields& block) {
+        CStringArray texts;
+        for (int key : keys) {
+            CString text;
+            text.Format(u"%u", UINT(key));
+            texts.Add(text);
+        }
+        block.Texts(u"ITEM", texts);
+        if (!block.IsReading())
+            return;
+        for (INT_PTR i = 0; i < texts.GetSize(); ++i)
+            if (UINT key = 0; CZynTagParser::ParseUInt(texts[i], key))
+                keys.push_back(int(key));
+    });
+}
+
+// Of several items with one key the last counts.
+template <class Value, class ValueFields>
+void Map(TagFields& fields, LPCWSTR name, std::map<int, Value>& map, KeyField keyField, ValueFields valueFields)
+{
+    using Item = std::pair<int, Value>;
+    std::vector<Item> items(map.begin(), map.end());
+    fields.Items(
+        name, u"ITEM", items,
+        [&](TagFields& block, Item& item) {
+            keyField(block, u"KEY_MAP", item.first);
+            valueFields(block, item.second);
+        },
+        FALSE, Item());
+    if (fields.IsReading())
+        for (Item& item : items)
+            map.insert_or_assign(item.first, std::move(item.second));
+}
+
+}
+
+void CZynRibbonCategoryDataInfo::Fields(TagFields& fields)
+{
+    KeyList(fields, u"HIDDEN", m_hidden);
+    Map(fields, u"INDEX", m_places, CategoryKey, Place);
+    Map(fields, u"NAMES", m_names, CategoryKey, Name);
+    fields.Items(
+        u"CUSTOM", u"CATEGORY", m_custom,
+        [](TagFields& block, CZynRibbonCustomCategory& category) { category.Fields(block); }, FALSE);
+}
+
+void CZynRibbonPanelDataInfo::Fields(TagFields& fields)
+{
+    KeyList(fields, u"HIDDEN", m_hidden);
+    Map(fields, u"INDEX", m_places, PanelKey, Place);
+    Map(fields, u"NAMES", m_names, PanelKey, Name);
+    Map(fields, u"CUSTOM", m_custom, PanelKey, [](TagFields& block, CZynRibbonCustomPanel& panel) {
+        block.Block(u"PANEL", [&panel](TagFields& inner) { panel.Fields(inner); });
+    });
+}
+
+BOOL CZynRibbonCustomizationInfo::Read(const CString& text)
+{
+    BOOL known = FALSE;
+    const BOOL whole = TagFields::Read(text, [&](TagFields& document) {
+        document.Block(u"ZYN_RIBBON_CUSTOMIZATION", [&](TagFields& root) {
+            root.Block(u"HEADER", [&](TagFields& header) {
+                known = TRUE;
+                header.UInt(u"VERSION", m_nVersion);
+                header.UInt(u"VERSION_STAMP", m_nVersionStamp);
+            });
+            root.Block(u"DATA_CATEGORY", [this](TagFields& block) { m_categories.Fields(block); });
+            root.Block(u"DATA_PANEL", [this](TagFields& block) { m_panels.Fields(block); });
+        });
+    });
+    std::erase_if(m_panels.m_custom, [](const auto& item) { return item.second.m_nID <= 0; }); // none was there
+    std::erase_if(m_categories.m_custom, [](const auto& category) { return category.m_nID <= 0; });
+    return known && whole;
+}
+
+void CZynRibbonCustomizationInfo::Write(CString& text) const
+{
+    CZynRibbonCustomizationInfo data = *this; // lists of fields read and write
+    TagFields::Write(text, [&data](TagFields& document) {
+        document.Block(u"ZYN_RIBBON_CUSTOMIZATION", [&data](TagFields& root) {
+            root.Block(u"HEADER", [&data](TagFields& header) {
+                header.UInt(u"VERSION", data.m_nVersion);
+                header.UInt(u"VERSION_STAMP", data.m_nVersionStamp);
+            });
+            root.Block(u"DATA_CATEGORY", [&data](TagFields& block) { data.m_categories.Fields(block); });
+            root.Block(u"DATA_PANEL", [&data](TagFields& block) { data.m_panels.Fields(block); });
+        });
+    });
+}

@@ -1,0 +1,204 @@
+// What users make of a ribbon, kept and brought back.
+#include "ribbon/RibbonFrame.h"
+#include "ribbon/ZynRibbonQuickAccessToolbar.h"
+#include "ribbon/ZynRibbonUserChanges.h"
+
+namespace
+{
+
+constexpr LPCTSTR Profile = u"Software\\Test\\";
+
+struct RibbonCustomizationTest : RibbonProgram {
+    RibbonCustomizationTest() { bar.EnableCustomization(); }
+
+    // A tab of the user's with one group, as the pages make them.
+    static CZynRibbonCategory* AddOwnTab(CZynRibbonBar& bar, CZynRibbonUserChanges& changes)
+    {
+        auto* category = new CZynRibbonCategory(&bar);
+        category->SetName(u"Mine");
+        bar.AddCustomCategory(category, TRUE);
+        changes.AddCustomCategory(category, 1);
+        CZynRibbonPanel* panel = category->AddPanel(u"Tools");
+        panel->m_bPending = TRUE;
+        changes.AddCustomPanel(panel, 0);
+        for (UINT id : {Chart, Paste}) {
+            CZynBaseRibbonElement* copy = bar.FindByID(id, FALSE, TRUE, TRUE)->CreateCustomCopy();
+            panel->Add(copy);
+            changes.AddCustomElement(panel, copy);
+        }
+        return category;
+    }
+
+    static std::string Describe(const CZynRibbonBar& bar) // what is seen, in its order
+    {
+        CString text;
+        CZynRibbonBar::Categories categories;
+        bar.GetCategoriesInOrder(categories);
+        for (int i = 0; i < int(categories.GetSize()); ++i) {
+            if (!bar.IsCategoryShown(categories[i]))
+                continue;
+            text += categories[i]->GetDisplayName() + u"(";
+            CZynRibbonCategory::Panels panels;
+            categories[i]->GetPanelsInOrder(panels);
+            for (int k = 0; k < int(panels.GetSize()); ++k) {
+                if (bar.GetCustomization().IsPanelHidden(panels[k]))
+                    continue;
+                text += panels[k]->GetDisplayName() + u":";
+                for (int n = 0; n < panels[k]->GetCount(); ++n)
+                    text += panels[k]->GetElement(n)->GetText() + u" ";
+            }
+            text += u")";
+        }
+        return std::string(CStringA(text));
+    }
+};
+
+const std::string AsBuilt = "Home(Clipboard:Paste Cut Copy Editing:Find Replace )Insert(Objects:Table Chart )";
+const std::string Customized = "Start(Editing:Find Replace Clipboard:Paste Cut Copy )Mine(Tools:Chart Clip )Insert()";
+
+}
+
+TEST_F(RibbonCustomizationTest, ComesBackAfterARestart)
+{
+    CZynRibbonUserChanges changes;
+    changes.CopyFrom(bar.GetCustomization());
+    CZynRibbonCategory::Panels panels;
+    home->GetPanelsInOrder(panels);
+    changes.CopyFrom(bar.GetCustomization());
+    changes.SetCategoryName(home, u"Start");
+    changes.SetPanelOrder(home->GetPanel(1), 0);
+    changes.ShowPanel(insert->GetPanel(0), FALSE);
+    CZynRibbonCategory* own = AddOwnTab(bar, changes);
+    changes.SetElementName(own->GetPanel(0)->GetElement(1), u"Clip");
+    EXPECT_EQ(Describe(bar), AsBuilt); // nothing shows before it is confirmed
+
+    bar.ResetCustomCategories(TRUE);
+    changes.Apply(&bar);
+    EXPECT_EQ(Describe(bar), Customized);
+    ASSERT_TRUE(bar.SaveState(Profile, 3));
+
+    RibbonFrame* next = MakeFrame();
+    next->bar.EnableCustomization();
+    ASSERT_TRUE(next->bar.LoadState(Profile, 3));
+    next->RecalcLayout();
+    test::Settle();
+    EXPECT_EQ(Describe(next->bar), Customized);
+    CZynRibbonCategory* back = next->bar.GetCategory(2);
+    EXPECT_EQ(back->GetTab().GetKeys(), u"Y1");
+    EXPECT_EQ(back->GetPanel(0)->GetDefaultButton().GetKeys(), u"Z1");
+
+    // Its commands work.
+    const auto click = [next](const CRect& rect) {
+        test::Click(next->bar, rect.CenterPoint().x, rect.CenterPoint().y);
+        test::Settle();
+    };
+    click(back->GetTab().GetRect());
+    TakeLog();
+    click(back->GetPanel(0)->GetElement(0)->GetRect());
+    EXPECT_EQ(TakeLog(), std::vector<std::string>{"command 1022"});
+    next->DestroyWindow();
+}
+
+TEST_F(RibbonCustomizationTest, CancellingLeavesTheRibbonAsItWas)
+{
+    CZynRibbonUserChanges changes;
+    changes.CopyFrom(bar.GetCustomization());
+    CZynRibbonCategory* own = AddOwnTab(bar, changes);
+    bar.ResetCustomCategories(TRUE);
+    changes.Apply(&bar);
+    const std::string before = Describe(bar);
+    ASSERT_NE(before, AsBuilt);
+
+    // Another tab, and the group of the first one moved there with one command less.
+    CZynRibbonPanel* group = own->GetPanel(0);
+    CZynRibbonCategory* second = AddOwnTab(bar, changes);
+    EXPECT_FALSE(changes.MoveElementToPanel(group->GetElement(0), second->GetPanel(0), TRUE)); // it is there
+    changes.RemoveCustomElement(second->GetPanel(0)->GetElement(0));
+    second->GetPanel(0)->RemoveAt(0);
+    ASSERT_TRUE(changes.MoveElementToPanel(group->GetElement(0), second->GetPanel(0), TRUE));
+    ASSERT_TRUE(changes.MovePanelToCategory(group, home, TRUE));
+    EXPECT_EQ(home->GetPanel(0), group);
+    bar.ResetCustomCategories(FALSE);
+    EXPECT_EQ(Describe(bar), before);
+}
+
+TEST_F(RibbonCustomizationTest, ShowingAGroupAgainKeepsTheOrderOfTheOthers)
+{
+    CZynRibbonPanel* third = home->AddPanel(u"Third");
+    Relayout();
+    CZynRibbonUserChanges& changes = bar.GetCustomization();
+    changes.SetPanelOrder(third, 0);
+    changes.ShowPanel(home->GetPanel(0), FALSE);
+    EXPECT_EQ(Describe(bar).substr(0, 34), "Home(Third:Editing:Find Replace )I");
+    changes.ShowPanel(home->GetPanel(0), TRUE);
+    CZynRibbonCategory::Panels panels;
+    home->GetPanelsInOrder(panels);
+    EXPECT_LT(changes.GetPanelOrder(third), changes.GetPanelOrder(home->GetPanel(1)));
+}
+
+TEST_F(RibbonCustomizationTest, TextsFromElsewhere)
+{
+    CZynRibbonUserChanges changes;
+    changes.CopyFrom(bar.GetCustomization());
+    AddOwnTab(bar, changes);
+    changes.SetCategoryName(home, u"Q&A <&lt;>");
+    bar.ResetCustomCategories(TRUE);
+    changes.Apply(&bar);
+    const std::string before = Describe(bar);
+    CString kept;
+    ASSERT_TRUE(bar.GetCustomization().Save(kept));
+
+    // What can't be read changes nothing.
+    for (const CString& text : {CString(), CString(u"<RIBBON></RIBBON>"), kept.Left(kept.GetLength() / 2),
+                                CString(u"<ZYN_RIBBON_CUSTOMIZATION></ZYN_RIBBON_CUSTOMIZATION>")}) {
+        EXPECT_FALSE(bar.LoadCustomization(text));
+        EXPECT_EQ(Describe(bar), before);
+    }
+    CString after;
+    bar.GetCustomization().Save(after);
+    EXPECT_EQ(after, kept);
+
+    // Another version of the program: its tabs may have other numbers, but what the user made stays.
+    bar.SetVersionStamp(2);
+    ASSERT_TRUE(bar.LoadCustomization(kept));
+    EXPECT_EQ(
+        Describe(bar),
+        "Home(Clipboard:Paste Cut Copy Editing:Find Replace )Insert(Objects:Table Chart )Mine(Tools:Chart Paste )");
+
+    // Numbers that a tab of the program has don't hide the user's.
+    kept.Replace(u"16384", u"1");
+    ASSERT_TRUE(bar.LoadCustomization(kept));
+    EXPECT_NE(Describe(bar).find("Mine(Tools:Chart Paste )"), std::string::npos);
+    EXPECT_NE(Describe(bar).find("Home(Clipboard"), std::string::npos);
+}
+
+TEST_F(RibbonCustomizationTest, CopiesOfGroupsAndTabs)
+{
+    CZynRibbonUserChanges changes;
+    changes.CopyFrom(bar.GetCustomization());
+    CZynRibbonCategory* tab = insert->CreateCustomizationCopy(&bar);
+    bar.AddCustomCategory(tab, TRUE);
+    changes.AddCustomCategory(tab, 2);
+    CZynRibbonPanel* copy = home->GetPanel(0)->CreateCategoryCopy(insert);
+    copy->m_bPending = TRUE;
+    insert->InsertCustomPanel(copy, 0);
+    changes.AddCustomPanel(copy, 0);
+    bar.ResetCustomCategories(TRUE);
+    changes.Apply(&bar);
+    const std::string expected = "Home(Clipboard:Paste Cut Copy Editing:Find Replace )"
+                                 "Insert(Clipboard:Paste Cut Copy Objects:Table Chart )Insert(Objects:Table Chart )";
+    EXPECT_EQ(Describe(bar), expected);
+    CString text;
+    changes.Save(text);
+
+    RibbonFrame* next = MakeFrame();
+    next->bar.EnableCustomization();
+    ASSERT_TRUE(next->bar.LoadCustomization(text));
+    EXPECT_EQ(Describe(next->bar), expected);
+
+    // A group that goes takes its button off the toolbar.
+    next->bar.GetCustomization().ClearAll(&next->bar);
+    next->bar.GetCustomization().Apply(&next->bar);
+    EXPECT_EQ(Describe(next->bar), AsBuilt);
+    next->DestroyWindow();
+}
