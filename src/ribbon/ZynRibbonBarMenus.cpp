@@ -6,6 +6,7 @@
 #include "resources/ribbon/Ids.h"
 #include "ribbon/RibbonBarParts.h"
 #include "ribbon/ZynRibbonPaletteButton.h"
+#include "ribbon/customize/ZynRibbonCustomize.h"
 
 namespace
 {
@@ -230,8 +231,12 @@ void CZynRibbonBar::RunMenuCommand(CWnd* window, int command, CZynBaseRibbonElem
     case Restore: SetMinimized(command == Minimize); return;
     case CustomizeQAT:
     case CustomizeRibbon:
-        if (CFrameWnd* frame = GetFrame())
-            frame->SendMessage(ZYLM_ON_RIBBON_CUSTOMIZE, command == CustomizeRibbon, LPARAM(this));
+        if (CFrameWnd* frame = GetFrame()) {
+            const CZynWindowGuard bar(this);
+            if (!frame->SendMessage(ZYLM_ON_RIBBON_CUSTOMIZE, command == CustomizeRibbon, LPARAM(this)) &&
+                bar.IsAlive())
+                CZynRibbonCustomize(frame, this, command == CustomizeQAT).DoModal();
+        }
         return;
     default:
         if (CFrameWnd* frame = GetFrame())

@@ -71,9 +71,10 @@ void CZynRibbonQuickAccessToolbar::ReplaceCommands(CZynRibbonBar* bar, const CZy
             AddButton(separator);
             continue;
         }
-        CZynBaseRibbonElement* element = bar ? bar->FindByID(id, TRUE, TRUE) : nullptr;
+        // Those that the user put into groups may go with them.
+        CZynBaseRibbonElement* element = bar ? bar->FindByID(id, TRUE, TRUE, TRUE) : nullptr;
         if (!element && bar)
-            element = bar->FindByID(id, FALSE, TRUE);
+            element = bar->FindByID(id, FALSE, TRUE, TRUE);
         CZynBaseRibbonElement* copy = element ? element->CreateQATCopy() : nullptr;
         if (!copy)
             continue;

@@ -1,3 +1,5 @@
+#include "app/ZynContextMenuManager.h"
+#include "app/ZynKeyboardManager.h"
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
@@ -8,6 +10,8 @@
 #include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/ZynRibbonMainButton.h"
 #include "ribbon/ZynRibbonQATDefaultState.h"
+#include "ribbon/customize/ZynRibbonCustomize.h"
+#include "ribbon/customize/ZynRibbonKeyboardDlg.h"
 #include "theme/ZynVisualManager.h"
 #include "theme/ZynVisualManagerXP.h"
 
@@ -54,6 +58,20 @@ public:
     }
 
     CZynRibbonBar& Ribbon() { return m_ribbon; }
+
+    void KeepRibbon() // from run to run
+    {
+        m_keep = TRUE;
+        m_ribbon.LoadState(nullptr);
+        RecalcLayout();
+    }
+
+    BOOL DestroyWindow() override
+    {
+        if (m_keep)
+            m_ribbon.SaveState(nullptr);
+        return CZynFrameWnd::DestroyWindow();
+    }
 
 protected:
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
@@ -128,6 +146,7 @@ private:
     CZynRibbonMainButton m_mainButton;
     CZynRibbonBar m_ribbon;
     CWnd m_view;
+    BOOL m_keep = FALSE;
 };
 
 Frame* Open(HWND window, BOOL context, BOOL minimized = FALSE)
@@ -209,4 +228,37 @@ gallery::Page pageXP(
     },
     640, 320);
 
+// The ribbon as users arrange it: by its context menu, kept from run to run. The other pages show the dialog.
+void OpenCustomized(HWND window, int sheetPage = -1)
+{
+    static CZynContextMenuManager menus;
+    static CZynKeyboardManager keyboard;
+    static int shownPage = sheetPage;
+    Frame* frame = Open(window, FALSE);
+    AfxGetApp()->SetRegistryKey(u"Ribbon");
+    CZynRibbonBar& ribbon = frame->Ribbon();
+    ribbon.EnableCustomization();
+    if (sheetPage < 0) {
+        frame->KeepRibbon();
+        return;
+    }
+    ::SetTimer(frame->m_hWnd, 78, 100, [](HWND own, UINT, UINT_PTR timer, DWORD) {
+        ::KillTimer(own, timer);
+        CZynRibbonBar& bar = static_cast<Frame*>(CWnd::FromHandlePermanent(own))->Ribbon();
+        if (shownPage == 2) {
+            CZynRibbonKeyboardDlg(&bar, bar.GetParentFrame()).DoModal();
+            return;
+        }
+        CZynRibbonCustomize(bar.GetParentFrame(), &bar, shownPage == 0).DoModal();
+    });
+}
+
+gallery::Page pageCustomized(
+    u"RibbonCustomized", [](HWND window) { OpenCustomized(window); }, 640, 320);
+gallery::Page pageToolbarDialog(
+    u"RibbonCustomizeToolbar", [](HWND window) { OpenCustomized(window, 0); }, 960, 700);
+gallery::Page pageRibbonDialog(
+    u"RibbonCustomizeTabs", [](HWND window) { OpenCustomized(window, 1); }, 960, 700);
+gallery::Page pageKeysDialog(
+    u"RibbonKeys", [](HWND window) { OpenCustomized(window, 2); }, 900, 560);
 }

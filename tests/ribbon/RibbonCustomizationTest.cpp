@@ -28,29 +28,6 @@ struct RibbonCustomizationTest : RibbonProgram {
         }
         return category;
     }
-
-    static std::string Describe(const CZynRibbonBar& bar) // what is seen, in its order
-    {
-        CString text;
-        CZynRibbonBar::Categories categories;
-        bar.GetCategoriesInOrder(categories);
-        for (int i = 0; i < int(categories.GetSize()); ++i) {
-            if (!bar.IsCategoryShown(categories[i]))
-                continue;
-            text += categories[i]->GetDisplayName() + u"(";
-            CZynRibbonCategory::Panels panels;
-            categories[i]->GetPanelsInOrder(panels);
-            for (int k = 0; k < int(panels.GetSize()); ++k) {
-                if (bar.GetCustomization().IsPanelHidden(panels[k]))
-                    continue;
-                text += panels[k]->GetDisplayName() + u":";
-                for (int n = 0; n < panels[k]->GetCount(); ++n)
-                    text += panels[k]->GetElement(n)->GetText() + u" ";
-            }
-            text += u")";
-        }
-        return std::string(CStringA(text));
-    }
 };
 
 const std::string AsBuilt = "Home(Clipboard:Paste Cut Copy Editing:Find Replace )Insert(Objects:Table Chart )";

@@ -1,9 +1,11 @@
 #pragma once
 // A frame that carries a ribbon of two categories, and writes down the commands that it gets.
 
+#include "core/ZynMessages.h"
 #include "frames/ZynFrameWnd.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonUserChanges.h"
 #include "support/Program.h"
 
 class RibbonFrame : public CZynFrameWnd
@@ -26,7 +28,15 @@ public:
         return TRUE;
     }
 
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == ZYLM_ON_BEFORE_ASSIGN_RIBBON_KEY)
+            return refusedKeys;
+        return CZynFrameWnd::WindowProc(message, wParam, lParam);
+    }
+
     CZynRibbonBar bar{FALSE};
+    BOOL refusedKeys = FALSE;
     std::function<void()> onCommand;
 };
 
@@ -68,6 +78,29 @@ struct RibbonProgram : Program {
         auto* button = new CZynRibbonButton(id, text, 0, 0);
         panel->Add(button);
         return button;
+    }
+
+    static std::string Describe(const CZynRibbonBar& bar) // what is seen, in its order
+    {
+        CString text;
+        CZynRibbonBar::Categories categories;
+        bar.GetCategoriesInOrder(categories);
+        for (int i = 0; i < int(categories.GetSize()); ++i) {
+            if (!bar.IsCategoryShown(categories[i]))
+                continue;
+            text += categories[i]->GetDisplayName() + u"(";
+            CZynRibbonCategory::Panels panels;
+            categories[i]->GetPanelsInOrder(panels);
+            for (int k = 0; k < int(panels.GetSize()); ++k) {
+                if (bar.GetCustomization().IsPanelHidden(panels[k]))
+                    continue;
+                text += panels[k]->GetDisplayName() + u":";
+                for (int n = 0; n < panels[k]->GetCount(); ++n)
+                    text += panels[k]->GetElement(n)->GetText() + u" ";
+            }
+            text += u")";
+        }
+        return std::string(CStringA(text));
     }
 
     void Relayout()

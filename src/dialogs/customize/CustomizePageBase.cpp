@@ -20,13 +20,11 @@ CString CCustomizePageBase::GetCommandDescription(UINT command) const
     return text;
 }
 
-BOOL CCustomizePageBase::Ask(const CString& question)
+int CCustomizePageBase::ShowMessage(const CString& text, UINT style)
 {
-    constexpr UINT style = MB_YESNO | MB_ICONQUESTION;
     CString title;
     GetParent()->GetWindowText(title);
-    return (IsThemedLook() ? ShowMessageBox(m_hWnd, question, title, style) : MessageBox(question, title, style)) ==
-           IDYES;
+    return IsThemedLook() ? ShowMessageBox(m_hWnd, text, title, style) : MessageBox(text, title, style);
 }
 
 void CCustomizePageBase::Anchor(std::initializer_list<UINT> ids, int moveType, int sizeType, CPoint movePoint,

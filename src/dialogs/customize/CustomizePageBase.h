@@ -14,7 +14,8 @@ protected:
 
     CZynToolbarCustomize* GetCustomizeSheet() const;
     CString GetCommandDescription(UINT command) const; // as the status bar shows it
-    BOOL Ask(const CString& question);
+    int ShowMessage(const CString& text, UINT style);  // the button that was clicked
+    BOOL Ask(const CString& question) { return ShowMessage(question, MB_YESNO | MB_ICONQUESTION) == IDYES; }
     // How controls follow the page's size: CZynStaticLayout::Type, and their share of the growth.
     void Anchor(std::initializer_list<UINT> ids, int moveType, int sizeType, CPoint movePoint = CPoint(100, 100),
                 CPoint sizePoint = CPoint(100, 100));

@@ -24,7 +24,7 @@ ON_CONTROL(BN_CLICKED, IDC_KEY_RESET_ALL, &CZynKeyboardPage::OnResetAll)
 END_MESSAGE_MAP()
 
 CZynKeyboardPage::CZynKeyboardPage(CFrameWnd* frame, BOOL autoSetFromMenus)
-    : CCustomizePageBase(IDD_CUSTOMIZE_KEYBOARD), m_pFrame(frame), m_bAutoSetFromMenus(autoSetFromMenus)
+    : CCustomizePageBase(IDD_CUSTOMIZE_KEYBOARD), m_pFrame(frame), m_bAutoSetFromMenus(autoSetFromMenus), m_keys(frame)
 {
 }
 
@@ -60,24 +60,7 @@ BOOL CZynKeyboardPage::OnInitDialog()
         sheet->FillCategoriesComboBox(m_wndCategories, FALSE);
     m_wndCategories.SetCurSel(0);
 
-    std::vector<UINT> known;
-    CWinApp* app = AfxGetApp();
-    for (POSITION pos = m_bAutoSetFromMenus && app ? app->GetFirstDocTemplatePosition() : nullptr; pos;) {
-        auto* document = DYNAMIC_DOWNCAST(CMultiDocTemplate, app->GetNextDocTemplate(pos));
-        if (!document || !document->m_hAccelTable || std::ranges::find(known, document->m_nIDResource) != known.end())
-            continue;
-        known.push_back(document->m_nIDResource);
-        CString name;
-        document->GetDocString(name, CDocTemplate::fileNewName);
-        m_wndTables.SetItemData(m_wndTables.AddString(name), DWORD_PTR(document));
-    }
-    if (m_pFrame->GetDefaultAccelerator()) {
-        const int item = m_wndTables.AddString(LoadLibraryText(IDS_DEFAULT_KEYS));
-        m_wndTables.SetItemData(item, 0);
-        m_wndTables.SetCurSel(item);
-    }
-    if (m_wndTables.GetCurSel() < 0)
-        m_wndTables.SetCurSel(0);
+    m_keys.FillOwners(m_wndTables, m_bAutoSetFromMenus);
     OnSelectTable();
     OnSelectCategory();
     return TRUE;
@@ -86,19 +69,9 @@ BOOL CZynKeyboardPage::OnInitDialog()
 void CZynKeyboardPage::OnSelectTable()
 {
     const int selected = m_wndTables.GetCurSel();
-    m_table.clear();
     HICON icon = nullptr;
-    if (selected >= 0) {
-        m_pTemplate = reinterpret_cast<CMultiDocTemplate*>(m_wndTables.GetItemData(selected));
-        HACCEL table = m_pTemplate ? m_pTemplate->m_hAccelTable : m_pFrame->GetDefaultAccelerator();
-        m_table.resize(table ? size_t(::CopyAcceleratorTableW(table, nullptr, 0)) : 0);
-        if (!m_table.empty())
-            ::CopyAcceleratorTableW(table, m_table.data(), int(m_table.size()));
-        icon = m_pTemplate ? AfxGetApp()->LoadIcon(m_pTemplate->m_nIDResource)
-                           : HICON(::GetClassLongPtrW(m_pFrame->m_hWnd, GCLP_HICON));
-        if (!icon)
-            icon = ::LoadIconW(nullptr, IDI_APPLICATION);
-    }
+    if (selected >= 0)
+        icon = m_keys.Load(reinterpret_cast<CMultiDocTemplate*>(m_wndTables.GetItemData(selected)));
     SendDlgItemMessage(IDC_KEY_TABLE_ICON, STM_SETICON, WPARAM(icon));
     OnSelectCommand();
 }
@@ -134,13 +107,10 @@ void CZynKeyboardPage::OnSelectCommand()
     m_pSelected =
         selected < 0 ? nullptr : reinterpret_cast<const CZynToolbarButton*>(m_wndCommands.GetItemData(selected));
     m_strDescription = m_pSelected ? GetCommandDescription(m_pSelected->m_nID) : CString();
-    m_wndCurrentKeys.ResetContent();
-    for (size_t i = 0; m_pSelected && i < m_table.size(); i++)
-        if (m_table[i].cmd == m_pSelected->m_nID) {
-            CString text;
-            CZynKeyHelper(&m_table[i]).Format(text);
-            m_wndCurrentKeys.SetItemData(m_wndCurrentKeys.AddString(text), i);
-        }
+    if (m_pSelected)
+        m_keys.ListKeys(m_wndCurrentKeys, m_pSelected->m_nID);
+    else
+        m_wndCurrentKeys.ResetContent();
     m_wndNewKey.EnableWindow(m_pSelected != nullptr);
     UpdateData(FALSE);
     OnSelectKey();
@@ -152,22 +122,13 @@ void CZynKeyboardPage::OnSelectKey()
     GetDlgItem(IDC_KEY_REMOVE)->EnableWindow(m_wndCurrentKeys.GetCurSel() >= 0);
 }
 
-ACCEL* CZynKeyboardPage::FindEntry(const ACCEL& key)
-{
-    constexpr BYTE Compared = FVIRTKEY | FSHIFT | FCONTROL | FALT;
-    const auto found = std::ranges::find_if(m_table, [&](const ACCEL& entry) {
-        return entry.key == key.key && (entry.fVirt & Compared) == (key.fVirt & Compared);
-    });
-    return found == m_table.end() ? nullptr : &*found;
-}
-
 void CZynKeyboardPage::OnChangeNewKey()
 {
     const BOOL isDefined = m_wndNewKey.IsKeyDefined();
     BOOL canAssign = FALSE;
     m_strAssignedTo.Empty();
     if (isDefined && m_pSelected) {
-        if (const ACCEL* entry = FindEntry(m_wndNewKey.GetKey())) {
+        if (const ACCEL* entry = m_keys.Find(m_wndNewKey.GetKey())) {
             const CZynToolbarCustomize* sheet = GetCustomizeSheet();
             const LPCTSTR name = sheet ? sheet->GetCommandName(entry->cmd) : nullptr;
             m_strAssignedTo = name ? CString(name) : CZynCommonTools::LoadTooltipText(entry->cmd);
@@ -185,13 +146,6 @@ void CZynKeyboardPage::OnChangeNewKey()
     SetDlgItemText(IDC_KEY_ASSIGNED_TO, m_strAssignedTo);
 }
 
-void CZynKeyboardPage::ApplyTable()
-{
-    if (CZynKeyboardManager* manager = GetKeyboardManager())
-        manager->UpdateAcceleratorTable(m_pTemplate, m_table.data(), int(m_table.size()),
-                                        m_pTemplate ? nullptr : m_pFrame);
-}
-
 void CZynKeyboardPage::OnAssign()
 {
     CZynToolbarCustomize* sheet = GetCustomizeSheet();
@@ -201,12 +155,8 @@ void CZynKeyboardPage::OnAssign()
     key.cmd = WORD(m_pSelected->m_nID);
     if (!sheet->OnAssignKey(&key))
         return;
-    if (ACCEL* entry = FindEntry(key))
-        entry->cmd = key.cmd;
-    else
-        m_table.push_back(key);
-    ApplyTable();
-    m_wndNewKey.ResetKey();
+    if (m_keys.Assign(key))
+        m_wndNewKey.ResetKey();
     OnSelectCommand();
     m_wndCommands.SetFocus();
 }
@@ -216,8 +166,7 @@ void CZynKeyboardPage::OnRemove()
     const int selected = m_wndCurrentKeys.GetCurSel();
     if (selected < 0)
         return;
-    m_table.erase(m_table.begin() + ptrdiff_t(m_wndCurrentKeys.GetItemData(selected)));
-    ApplyTable();
+    m_keys.Remove(size_t(m_wndCurrentKeys.GetItemData(selected)));
     OnSelectCommand();
     m_wndCommands.SetFocus();
 }

@@ -1,14 +1,12 @@
 #pragma once
 // The keys of commands. Every change counts at once.
 
-#include <vector>
-
 #include "controls/ZynComboBox.h"
 #include "controls/ZynListBox.h"
 #include "dialogs/customize/CustomizePageBase.h"
+#include "dialogs/customize/KeyTable.h"
 #include "dialogs/customize/ZynKeyAssignEdit.h"
 
-class CMultiDocTemplate;
 class CZynToolbarButton;
 
 class CZynKeyboardPage : public CCustomizePageBase
@@ -33,11 +31,9 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
-    ACCEL* FindEntry(const ACCEL& key);
-    void ApplyTable();
-
     CFrameWnd* m_pFrame;
     BOOL m_bAutoSetFromMenus;
+    CKeyTable m_keys;
     CZynComboBox m_wndCategories;
     CZynListBox m_wndCommands;
     CZynComboBox m_wndTables;
@@ -45,7 +41,5 @@ private:
     CZynKeyAssignEdit m_wndNewKey;
     CString m_strDescription;
     CString m_strAssignedTo;
-    CMultiDocTemplate* m_pTemplate = nullptr; // null: the frame's own table
-    std::vector<ACCEL> m_table;
     const CZynToolbarButton* m_pSelected = nullptr;
 };

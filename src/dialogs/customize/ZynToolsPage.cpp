@@ -24,6 +24,11 @@ END_MESSAGE_MAP()
 
 CZynToolsPage::CZynToolsPage() : CCustomizePageBase(IDD_CUSTOMIZE_TOOLS) {}
 
+CZynUserToolsManager* CZynToolsPage::GetTools()
+{
+    return GetUserToolsManager();
+}
+
 void CZynToolsPage::DoDataExchange(CDataExchange* dx)
 {
     CCustomizePageBase::DoDataExchange(dx);
@@ -48,7 +53,7 @@ BOOL CZynToolsPage::OnInitDialog()
     m_wndTools.SetStandardButtons();
     if (CZynToolbarCustomize* sheet = GetCustomizeSheet())
         sheet->OnInitToolsPage();
-    const CZynUserToolsManager* manager = GetUserToolsManager();
+    const CZynUserToolsManager* manager = GetTools();
     for (POSITION pos = manager ? manager->GetUserTools().GetHeadPosition() : nullptr; pos;) {
         auto* tool = static_cast<CZynUserTool*>(manager->GetUserTools().GetNext(pos));
         m_wndTools.AddItem(tool->m_strLabel, DWORD_PTR(tool));
@@ -92,27 +97,27 @@ BOOL CZynToolsListBox::OnBeforeRemoveItem(int index)
 {
     auto* tool = reinterpret_cast<CZynUserTool*>(GetItemData(index));
     m_page.SelectTool(nullptr);
-    if (tool && GetUserToolsManager())
-        GetUserToolsManager()->RemoveTool(tool);
+    if (CZynUserToolsManager* tools = m_page.GetTools(); tool && tools)
+        tools->RemoveTool(tool);
     SetItemData(index, 0);
     return TRUE;
 }
 
 void CZynToolsListBox::OnAfterMoveItemUp(int index)
 {
-    if (GetUserToolsManager())
-        GetUserToolsManager()->MoveToolUp(reinterpret_cast<CZynUserTool*>(GetItemData(index)));
+    if (CZynUserToolsManager* tools = m_page.GetTools())
+        tools->MoveToolUp(reinterpret_cast<CZynUserTool*>(GetItemData(index)));
 }
 
 void CZynToolsListBox::OnAfterMoveItemDown(int index)
 {
-    if (GetUserToolsManager())
-        GetUserToolsManager()->MoveToolDown(reinterpret_cast<CZynUserTool*>(GetItemData(index)));
+    if (CZynUserToolsManager* tools = m_page.GetTools())
+        tools->MoveToolDown(reinterpret_cast<CZynUserTool*>(GetItemData(index)));
 }
 
 CZynUserTool* CZynToolsPage::CreateNewTool()
 {
-    CZynUserToolsManager* manager = GetUserToolsManager();
+    CZynUserToolsManager* manager = GetTools();
     if (!manager)
         return nullptr;
     const int limit = int(manager->m_uiCmdLast - manager->m_uiCmdFirst + 1);
@@ -163,7 +168,7 @@ void CZynToolsPage::OnChangeField()
 
 void CZynToolsPage::OnBrowseCommand()
 {
-    const CZynUserToolsManager* manager = GetUserToolsManager();
+    const CZynUserToolsManager* manager = GetTools();
     if (!manager || !m_pSelected)
         return;
     auto ask = [](auto&& dialog) { return dialog.DoModal() == IDOK ? dialog.GetPathName() : CString(); };
@@ -195,13 +200,13 @@ void CZynToolsPage::InsertMacro(UINT nButton, UINT nMenu, CWnd& edit)
 
 void CZynToolsPage::OnArgumentsMenu()
 {
-    if (const CZynUserToolsManager* manager = GetUserToolsManager())
+    if (const CZynUserToolsManager* manager = GetTools())
         InsertMacro(IDC_TOOL_ARGUMENTS_MENU, manager->m_uiArgumentsMenuId, m_wndArguments);
 }
 
 void CZynToolsPage::OnFolderMenu()
 {
-    if (const CZynUserToolsManager* manager = GetUserToolsManager())
+    if (const CZynUserToolsManager* manager = GetTools())
         InsertMacro(IDC_TOOL_FOLDER_MENU, manager->m_uiInitialDirMenuId, m_wndFolder);
 }
 
@@ -214,7 +219,7 @@ void CZynToolsPage::OnOK()
 BOOL CZynToolsPage::OnKillActive()
 {
     CZynToolbarCustomize* sheet = GetCustomizeSheet();
-    if (sheet && GetUserToolsManager() && !sheet->CheckToolsValidity(GetUserToolsManager()->GetUserTools()))
+    if (sheet && GetTools() && !sheet->CheckToolsValidity(GetTools()->GetUserTools()))
         return FALSE;
     return CCustomizePageBase::OnKillActive();
 }

@@ -6,6 +6,7 @@
 
 class CZynToolsPage;
 class CZynUserTool;
+class CZynUserToolsManager;
 
 // Item data are the tools.
 class CZynToolsListBox : public CZynEditListBox
@@ -37,6 +38,7 @@ public:
 protected:
     BOOL OnInitDialog() override;
     void DoDataExchange(CDataExchange* dx) override;
+    virtual CZynUserToolsManager* GetTools(); // that the page changes; null: there is none
 
     afx_msg void OnChangeField();
     afx_msg void OnBrowseCommand();

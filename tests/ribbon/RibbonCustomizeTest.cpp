@@ -1,0 +1,204 @@
+// The dialog in which users arrange the ribbon, its toolbar and its keys.
+#include "ribbon/customize/ZynRibbonCustomize.h"
+
+#include <functional>
+
+#include "app/ZynKeyboardManager.h"
+#include "core/ZynMessages.h"
+#include "resources/ribbon/CustomizeIds.h"
+#include "ribbon/RibbonFrame.h"
+#include "ribbon/ZynRibbonQuickAccessToolbar.h"
+#include "ribbon/ZynRibbonUserChanges.h"
+#include "ribbon/customize/ZynRibbonCustomizeTree.h"
+#include "ribbon/customize/ZynRibbonKeyboardDlg.h"
+
+namespace
+{
+
+struct RibbonCustomizeTest : RibbonProgram {
+    RibbonCustomizeTest() { bar.EnableCustomization(); }
+
+    using Steps = std::vector<std::function<void()>>;
+
+    // Does the steps in the open dialog, or in one that the step before has opened, and leaves it.
+    void Run(Steps steps, BOOL confirm = TRUE, BOOL toolbar = FALSE)
+    {
+        CZynRibbonCustomize dialog(frame, &bar, toolbar);
+        sheet = &dialog;
+        steps.push_back([&] { dialog.GetDlgItem(confirm ? IDOK : IDCANCEL)->PostMessage(BM_CLICK); });
+        size_t next = 0;
+        const std::function<void()> step = [&] {
+            steps[next]();
+            if (++next < steps.size())
+                test::Later(step);
+        };
+        test::Later(step);
+        dialog.DoModal();
+        sheet = nullptr;
+        test::Settle();
+    }
+
+    CWnd* Control(UINT id) const { return sheet->GetActivePage()->GetDlgItem(int(id)); }
+    CZynRibbonCustomizeTree& Tree(UINT id) const { return dynamic_cast<CZynRibbonCustomizeTree&>(*Control(id)); }
+    CZynRibbonCustomizeTree& Ribbon() const { return Tree(IDC_RIBBON_TREE); }
+
+    void Push(UINT id) const
+    {
+        ASSERT_TRUE(Control(id)->IsWindowEnabled()) << id;
+        Control(id)->SendMessage(BM_CLICK);
+    }
+    void Add(const CObject* source) const
+    {
+        Tree(IDC_RIBBON_COMMANDS).SelectObject(source, FALSE);
+        Push(IDC_RIBBON_ADD);
+    }
+    // Opens a dialog, in which the next step stands.
+    void Ask(UINT id) const { Control(id)->PostMessage(BM_CLICK); }
+    static void Name(LPCTSTR name)
+    {
+        CWnd* dialog = CWnd::GetActiveWindow();
+        dialog->SetDlgItemText(IDC_RIBBON_ITEM_NAME, name);
+        dialog->GetDlgItem(IDOK)->PostMessage(BM_CLICK);
+    }
+
+    CZynRibbonCustomize* sheet = nullptr;
+};
+
+const std::string AsBuilt = "Home(Clipboard:Paste Cut Copy Editing:Find Replace )Insert(Objects:Table Chart )";
+
+}
+
+TEST_F(RibbonCustomizeTest, MakesATabOfTheUsersOwn)
+{
+    Run({[this] {
+             Push(IDC_RIBBON_NEW_TAB); // behind the active one, with a group that is selected
+             EXPECT_EQ(Describe(bar), AsBuilt);
+             Add(bar.FindByID(Chart));
+             Add(bar.FindByID(Find));
+             EXPECT_TRUE(Control(IDC_RIBBON_UP)->IsWindowEnabled());
+             Push(IDC_RIBBON_UP);
+             Ask(IDC_RIBBON_RENAME);
+         },
+         [] { Name(u"Seek"); },
+         [this] {
+             Ribbon().SelectObject(home->GetPanel(0), FALSE);
+             Push(IDC_RIBBON_DOWN);
+             Ribbon().SelectObject(insert->GetPanel(0), FALSE);
+             Push(IDC_RIBBON_REMOVE);
+         }});
+    const std::string made =
+        "Home(Editing:Find Replace Clipboard:Paste Cut Copy )New Tab(New Group:Seek Chart )Insert()";
+    EXPECT_EQ(Describe(bar), made);
+
+    // A group that was taken away comes back by adding it again, and a group of the user's moves to the next tab.
+    Run({[this] {
+        Ribbon().SelectObject(insert, FALSE);
+        Add(insert->GetPanel(0));
+        Ribbon().SelectObject(bar.GetCategory(bar.GetCategoryCount() - 1)->GetPanel(0), FALSE);
+        Push(IDC_RIBBON_DOWN);
+    }});
+    EXPECT_EQ(Describe(bar), "Home(Editing:Find Replace Clipboard:Paste Cut Copy )New Tab()"
+                             "Insert(New Group:Seek Chart Objects:Table Chart )");
+}
+
+TEST_F(RibbonCustomizeTest, CancellingChangesNothing)
+{
+    Run({[this] {
+             Push(IDC_RIBBON_NEW_TAB);
+             Add(bar.FindByID(Chart));
+             Ribbon().SelectObject(home, FALSE);
+             Ask(IDC_RIBBON_RENAME);
+         },
+         [] { Name(u"Start"); },
+         [this] {
+             Add(insert->GetPanel(0));
+             Push(IDC_RIBBON_REMOVE);
+         }},
+        FALSE);
+    EXPECT_EQ(Describe(bar), AsBuilt);
+}
+
+TEST_F(RibbonCustomizeTest, ResetCountsAtOnce)
+{
+    const auto ask = [this] { Ask(IDC_RIBBON_RESET); };
+    const auto answer = [](int id) { CWnd::GetActiveWindow()->PostMessage(WM_COMMAND, WPARAM(id)); };
+    Run({[this] {
+        Push(IDC_RIBBON_NEW_TAB);
+        Add(bar.FindByID(Chart));
+    }});
+    const std::string made = Describe(bar);
+    ASSERT_NE(made, AsBuilt);
+    Run({ask, [&] { answer(IDNO); }});
+    EXPECT_EQ(Describe(bar), made);
+    Run({[&] {
+             sheet->SetActivePage(0); // its lists show what goes
+             sheet->SetActivePage(1);
+             ask();
+         },
+         [&] { answer(IDYES); }, [this] { EXPECT_EQ(Describe(bar), AsBuilt); }},
+        FALSE);
+    EXPECT_EQ(Describe(bar), AsBuilt);
+}
+
+TEST_F(RibbonCustomizeTest, ArrangesTheToolbar)
+{
+    CZynRibbonBar::Commands commands;
+    commands.AddTail(Paste);
+    commands.AddTail(Find);
+    bar.SetQuickAccessCommands(commands);
+    const auto choose = [this](UINT id, int index) {
+        auto* list = static_cast<CListBox*>(Control(id));
+        list->SetCurSel(index);
+        sheet->GetActivePage()->SendMessage(WM_COMMAND, MAKEWPARAM(id, LBN_SELCHANGE), LPARAM(list->m_hWnd));
+    };
+    const std::function<void()> arrange = [&] {
+        Push(IDC_RIBBON_UP); // the last one is selected
+        choose(IDC_RIBBON_COMMANDS, 1);
+        Push(IDC_RIBBON_ADD); // Cut, behind the selected one
+    };
+    const auto held = [this] {
+        CZynRibbonBar::Commands list;
+        bar.GetQuickAccessCommands(list);
+        std::vector<UINT> ids;
+        for (POSITION position = list.GetHeadPosition(); position;)
+            ids.push_back(list.GetNext(position));
+        return ids;
+    };
+    Run({arrange}, FALSE, TRUE);
+    EXPECT_EQ(held(), (std::vector<UINT>{Paste, Find}));
+    Run({arrange}, TRUE, TRUE);
+    EXPECT_EQ(held(), (std::vector<UINT>{Find, Cut, Paste}));
+}
+
+TEST_F(RibbonCustomizeTest, GivesKeysToCommands)
+{
+    CZynKeyboardManager keyboard;
+    ACCEL keys[] = {{FVIRTKEY | FCONTROL, 'F', Find}};
+    frame->m_hAccelTable = ::CreateAcceleratorTableW(keys, 1);
+    const auto assign = [this] {
+        CZynRibbonKeyboardDlg dialog(&bar, frame);
+        test::Later([&] {
+            auto* commands = static_cast<CListBox*>(dialog.GetDlgItem(IDC_RIBBON_COMMANDS));
+            commands->SetCurSel(commands->FindStringExact(-1, u"Cut"));
+            dialog.SendMessage(WM_COMMAND, MAKEWPARAM(IDC_RIBBON_COMMANDS, LBN_SELCHANGE), LPARAM(commands->m_hWnd));
+            dialog.GetDlgItem(IDC_RIBBON_NEW_KEY)->SetFocus();
+            test::Key({VK_CONTROL, 'F'});
+            test::Later([&] {
+                CString text;
+                dialog.GetDlgItemText(IDC_RIBBON_ASSIGNED_TO, text);
+                EXPECT_EQ(text, u"Find");
+                dialog.GetDlgItem(IDC_RIBBON_ASSIGN)->SendMessage(BM_CLICK);
+                dialog.GetDlgItem(IDCANCEL)->SendMessage(BM_CLICK);
+            });
+        });
+        dialog.DoModal();
+        ACCEL now{};
+        EXPECT_EQ(::CopyAcceleratorTableW(frame->m_hAccelTable, &now, 1), 1);
+        return UINT(now.cmd);
+    };
+    frame->refusedKeys = TRUE;
+    EXPECT_EQ(assign(), UINT(Find));
+    frame->refusedKeys = FALSE;
+    EXPECT_EQ(assign(), UINT(Cut));
+    ::DestroyAcceleratorTable(std::exchange(frame->m_hAccelTable, nullptr));
+}
