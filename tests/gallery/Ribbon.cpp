@@ -242,6 +242,7 @@ void OpenCustomized(HWND window, int sheetPage = -1)
         frame->KeepRibbon();
         return;
     }
+    SystemInfo().m_bThemedDialogs = TRUE;
     ::SetTimer(frame->m_hWnd, 78, 100, [](HWND own, UINT, UINT_PTR timer, DWORD) {
         ::KillTimer(own, timer);
         CZynRibbonBar& bar = static_cast<Frame*>(CWnd::FromHandlePermanent(own))->Ribbon();

@@ -39,7 +39,7 @@ BOOL CRibbonPageBase::OnInitDialog()
 {
     CCustomizePageBase::OnInitDialog();
     const auto setUp = [](CZynButton& button, int glyph, UINT text, UINT toolTip) {
-        button.SetStdImage(glyph);
+        button.SetStdImage(glyph, CZynGlyphImages::Base, glyph, CZynGlyphImages::Gray);
         button.SetShowText(FALSE);
         button.SetWindowText(LoadLibraryText(text)); // for screen readers
         button.SetTooltip(LoadLibraryText(toolTip));

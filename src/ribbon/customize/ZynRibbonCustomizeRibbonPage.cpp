@@ -468,19 +468,24 @@ void CZynRibbonCustomizeRibbonPage::OnTreeContextMenu(CZynRibbonCustomizeTree& t
 
 // --- What counts at once
 
+// Both trees and the lists of the toolbar's page show live objects, some of which may go.
+const CZynCommandIdList& CZynRibbonCustomizeRibbonPage::ForgetObjects()
+{
+    m_toolbarCommands.RemoveAll();
+    if (CZynRibbonCustomizeQATPage* page = GetQATPage())
+        page->TakeCommands(m_toolbarCommands);
+    m_wndCommands.Clear();
+    m_wndRibbon.Clear();
+    return m_toolbarCommands;
+}
+
 template <class Change>
 void CZynRibbonCustomizeRibbonPage::ChangeAtOnce(Change change)
 {
-    // Both trees and the toolbar's list show live objects, some of which may go.
-    CZynCommandIdList commands;
-    CZynRibbonCustomizeQATPage* page = GetQATPage();
-    if (page)
-        page->TakeCommands(commands);
-    m_wndCommands.Clear();
-    m_wndRibbon.Clear();
+    const CZynCommandIdList& commands = ForgetObjects();
     if (change())
         m_changes.CopyFrom(m_pRibbonBar->GetCustomization());
-    if (page)
+    if (CZynRibbonCustomizeQATPage* page = GetQATPage())
         page->RestoreCommands(commands);
     OnSelectCommandsSource();
     OnSelectRibbonTabs();
@@ -549,8 +554,7 @@ void CZynRibbonCustomizeRibbonPage::OnOK()
     if (!std::exchange(m_bApplied, TRUE)) {
         if (CZynRibbonCustomizeQATPage* page = GetQATPage())
             page->ApplyChanges();
-        m_wndCommands.Clear();
-        m_wndRibbon.Clear();
+        ForgetObjects();
         m_pRibbonBar->ResetCustomCategories(TRUE);
         m_changes.Apply(m_pRibbonBar);
         m_pRibbonBar->RecalcFrameLayout();
@@ -560,8 +564,7 @@ void CZynRibbonCustomizeRibbonPage::OnOK()
 
 void CZynRibbonCustomizeRibbonPage::OnCancel()
 {
-    m_wndCommands.Clear();
-    m_wndRibbon.Clear();
+    ForgetObjects();
     m_pRibbonBar->ResetCustomCategories(FALSE);
     m_pRibbonBar->RecalcFrameLayout();
     CRibbonPageBase::OnCancel();

@@ -62,7 +62,8 @@ private:
     void MoveSelected(BOOL up);
     BOOL AskName(CString& name);
     template <class Change>
-    void ChangeAtOnce(Change change); // what isn't undone when the dialog is cancelled
+    void ChangeAtOnce(Change change);         // what isn't undone when the dialog is cancelled
+    const CZynCommandIdList& ForgetObjects(); // gives the toolbar's commands
     CString AskPath(BOOL open);
     CZynRibbonCustomizeQATPage* GetQATPage() const;
 
@@ -76,4 +77,5 @@ private:
     BOOL m_bMainTabsOnly = FALSE;  // there are no others
     CString m_strMainTabs;
     BOOL m_bApplied = FALSE;
+    CZynCommandIdList m_toolbarCommands; // while its list is empty
 };

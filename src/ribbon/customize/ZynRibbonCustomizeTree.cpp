@@ -27,7 +27,11 @@ public:
 
     void OnDrawValue(CDC* dc, CRect rect) override
     {
+        const COLORREF before = dc->GetTextColor(), color = OnFillBackground(dc, rect);
+        if (color != NoColor)
+            dc->SetTextColor(color);
         static_cast<CZynRibbonCustomizeTree*>(GetGrid())->DrawElement(dc, rect, this);
+        dc->SetTextColor(before);
     }
 };
 
