@@ -72,6 +72,8 @@ BOOL CZynRibbonCustomizeTree::CreateInPlaceOf(CWnd* page, UINT placeholderID, LP
     ::SetWindowPos(m_hWnd, before ? before : HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     SetWindowText(name); // for screen readers
     SetFont(page->GetFont(), FALSE);
+    if (auto* themedPage = DYNAMIC_DOWNCAST(CZynPropertyPage, page); themedPage && themedPage->IsThemedLook())
+        SetVisualManagerColorTheme(TRUE); // and those of the next theme
     EnableHeader(FALSE);
     EnableWholeRowSelection(TRUE);
     EnableColumnAutoSize(TRUE);
