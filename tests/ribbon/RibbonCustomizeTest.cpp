@@ -3,12 +3,16 @@
 
 #include <functional>
 
+#include "app/ZynContextMenuManager.h"
 #include "app/ZynKeyboardManager.h"
 #include "core/ZynMessages.h"
+#include "menus/ZynMenuCache.h"
+#include "menus/ZynPopupMenu.h"
 #include "resources/ribbon/CustomizeIds.h"
 #include "ribbon/RibbonFrame.h"
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
 #include "ribbon/ZynRibbonUserChanges.h"
+#include "ribbon/customize/ZynRibbonCustomizeContextMenuPage.h"
 #include "ribbon/customize/ZynRibbonCustomizeTree.h"
 #include "ribbon/customize/ZynRibbonKeyboardDlg.h"
 
@@ -201,4 +205,33 @@ TEST_F(RibbonCustomizeTest, GivesKeysToCommands)
     frame->refusedKeys = FALSE;
     EXPECT_EQ(assign(), UINT(Cut));
     ::DestroyAcceleratorTable(std::exchange(frame->m_hAccelTable, nullptr));
+}
+
+TEST_F(RibbonCustomizeTest, ArrangesContextMenus)
+{
+    CZynContextMenuManager menus;
+    HMENU items = ::CreatePopupMenu(), root = ::CreateMenu();
+    ::AppendMenuW(items, MF_STRING, Paste, u"Paste\tCtrl+V");
+    ::AppendMenuW(items, MF_STRING, Cut, u"Cut");
+    ::AppendMenuW(root, MF_POPUP, UINT_PTR(items), u"Edit");
+    ASSERT_TRUE(menus.AddMenu(u"Edit", 77, root));
+    CZynPropertySheet dialog(u"Menus", frame);
+    CZynRibbonCustomizeContextMenuPage page(&bar);
+    dialog.AddPage(&page);
+    test::Later([&] {
+        page.GetDlgItem(IDC_RIBBON_DOWN)->SendMessage(BM_CLICK); // Paste
+        static_cast<CListBox*>(page.GetDlgItem(IDC_RIBBON_COMMANDS))->SelectString(-1, u"Copy");
+        page.GetDlgItem(IDC_RIBBON_ADD)->SendMessage(BM_CLICK);
+        dialog.GetDlgItem(IDOK)->PostMessage(BM_CLICK);
+    });
+    dialog.DoModal();
+    CZynPopupMenu popup;
+    ASSERT_TRUE(GetMenuCache().LoadMenuBar(::GetSubMenu(root, 0), *popup.GetMenuBar()));
+    CMenu made;
+    made.Attach(popup.GetMenuBar()->ExportToMenu());
+    std::vector<UINT> ids;
+    for (int i = 0; i < int(made.GetMenuItemCount()); ++i)
+        ids.push_back(made.GetMenuItemID(i));
+    EXPECT_EQ(ids, (std::vector<UINT>{Cut, Paste, Copy}));
+    GetMenuCache().CleanUp();
 }
