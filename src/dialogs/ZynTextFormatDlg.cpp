@@ -1,0 +1,229 @@
+#include "dialogs/ZynTextFormatDlg.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/ZynSystemInfo.h"
+#include "drawing/ZynMemoryDC.h"
+#include "resources/dialogs/Ids.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNAMIC(CZynTextFormatDlg, CZynDialog)
+
+BEGIN_MESSAGE_MAP(CZynTextFormatDlg, CZynDialog)
+ON_CONTROL(CBN_SELCHANGE, IDC_TEXT_FAMILY, &CZynTextFormatDlg::OnFormatChanged)
+ON_CONTROL(CBN_SELCHANGE, IDC_TEXT_LOCALE, &CZynTextFormatDlg::OnFormatChanged)
+ON_CONTROL(CBN_SELCHANGE, IDC_TEXT_SIZE, &CZynTextFormatDlg::OnFormatChanged)
+ON_CONTROL(CBN_EDITCHANGE, IDC_TEXT_SIZE, &CZynTextFormatDlg::OnFormatChanged)
+ON_CONTROL(CBN_SELCHANGE, IDC_TEXT_STYLE, &CZynTextFormatDlg::OnFormatChanged)
+ON_CONTROL(CBN_SELCHANGE, IDC_TEXT_WEIGHT, &CZynTextFormatDlg::OnFormatChanged)
+ON_CONTROL(CBN_SELCHANGE, IDC_TEXT_HORZ, &CZynTextFormatDlg::OnFormatChanged)
+ON_CONTROL(CBN_SELCHANGE, IDC_TEXT_VERT, &CZynTextFormatDlg::OnFormatChanged)
+ON_CONTROL(CBN_SELCHANGE, IDC_TEXT_ANGLE, &CZynTextFormatDlg::OnFormatChanged)
+ON_CONTROL(CBN_EDITCHANGE, IDC_TEXT_ANGLE, &CZynTextFormatDlg::OnFormatChanged)
+ON_CONTROL(BN_CLICKED, IDC_TEXT_WRAP, &CZynTextFormatDlg::OnFormatChanged)
+ON_CONTROL(BN_CLICKED, IDC_TEXT_CLIP, &CZynTextFormatDlg::OnFormatChanged)
+ON_CONTROL(BN_CLICKED, IDC_TEXT_UNDERLINE, &CZynTextFormatDlg::OnFormatChanged)
+ON_CONTROL(BN_CLICKED, IDC_TEXT_STRIKETHROUGH, &CZynTextFormatDlg::OnFormatChanged)
+END_MESSAGE_MAP()
+
+namespace
+{
+
+struct Script {
+    LPCWSTR name;
+    BYTE charSet;
+};
+constexpr Script Scripts[] = {
+    {u"Default", 1},
+    {u"Western", 0},
+    {u"Japanese", 128},
+    {u"Hangul", 129},
+    {u"Chinese GB2312", 134},
+    {u"Chinese Big5", 136},
+    {u"Hangul  (Johab)", 130},
+    {u"Hebrew", 177},
+    {u"Arabic", 178},
+    {u"Greek", 161},
+    {u"Turkish", 162},
+    {u"Vietnamese", 163},
+    {u"Thai", 222},
+    {u"Central European", 238},
+    {u"Cyrillic", 204},
+    {u"Baltic", 186},
+};
+constexpr LPCWSTR Sizes[] = {u"8",  u"9",  u"10", u"11", u"12", u"14", u"16", u"18",
+                             u"20", u"22", u"24", u"26", u"28", u"36", u"48", u"72"};
+constexpr LPCWSTR Styles[] = {u"Normal", u"Oblique", u"Italic"};
+constexpr LPCWSTR Weights[] = {u"Thin",      u"Extra-light", u"Light",      u"Normal", u"Medium",
+                               u"Semi-bold", u"Bold",        u"Extra-bold", u"Black",  u"Extra-black"};
+constexpr LPCWSTR Alignments[] = {u"Leading", u"Trailing", u"Center"};
+constexpr LPCWSTR Angles[] = {u"-180", u"-135", u"-90", u"-45", u"0", u"45", u"90", u"135", u"180"};
+constexpr int HeaviestWeight = 950;
+
+template <size_t Count>
+void Fill(CComboBox& box, const LPCWSTR (&texts)[Count], int chosen)
+{
+    for (LPCWSTR text : texts)
+        box.AddString(text);
+    box.SetCurSel(std::clamp(chosen, 0, int(Count) - 1));
+}
+
+double ToNumber(const CString& text)
+{
+    const double number = platform::ReadReal(text.GetString());
+    return std::isfinite(number) ? number : 0;
+}
+
+}
+
+CZynTextFormatDlg::CZynTextFormatDlg(const CZynTextFormat& format, CWnd* parent)
+    : CZynDialog(IDD_TEXT_FORMAT, parent), m_format(format), m_shown(format)
+{
+    SetThemedLook(TRUE, TRUE);
+}
+
+void CZynTextFormatDlg::DoDataExchange(CDataExchange* dx)
+{
+    CZynDialog::DoDataExchange(dx);
+    DDX_Control(dx, IDC_TEXT_PREVIEW, m_preview);
+}
+
+BYTE CZynTextFormatDlg::CharsetFromLocaleIndex(int index)
+{
+    return index >= 0 && index < int(std::size(Scripts)) ? Scripts[index].charSet : BYTE(DEFAULT_CHARSET);
+}
+
+BOOL CZynTextFormatDlg::OnInitDialog()
+{
+    CZynDialog::OnInitDialog();
+    CComboBox& families = Box(IDC_TEXT_FAMILY);
+    LOGFONT all{};
+    all.lfCharSet = DEFAULT_CHARSET;
+    CClientDC dc(this);
+    ::EnumFontFamiliesExW(
+        dc, &all,
+        [](const LOGFONT* font, const TEXTMETRIC*, DWORD, LPARAM box) {
+            auto& list = *reinterpret_cast<CComboBox*>(box);
+            if (font->lfFaceName[0] != u'@' && list.FindStringExact(-1, font->lfFaceName) < 0)
+                list.AddString(font->lfFaceName);
+            return 1;
+        },
+        LPARAM(&families), 0);
+    if (families.FindStringExact(-1, m_format.GetFontFamily()) < 0)
+        families.AddString(m_format.GetFontFamily()); // the format keeps it, though this machine lacks it
+    families.SetCurSel(families.FindStringExact(-1, m_format.GetFontFamily()));
+
+    CComboBox& scripts = Box(IDC_TEXT_LOCALE);
+    int script = 0;
+    for (int i = 0; i < int(std::size(Scripts)); ++i) {
+        scripts.AddString(Scripts[i].name);
+        if (!m_format.GetFontLocale().IsEmpty() && Scripts[i].charSet == m_format.GetCharSet())
+            script = i;
+    }
+    scripts.SetCurSel(script);
+
+    Fill(Box(IDC_TEXT_SIZE), Sizes, 0);
+    Fill(Box(IDC_TEXT_ANGLE), Angles, 0);
+    for (const auto& [id, number] : {std::pair(IDC_TEXT_SIZE, std::abs(double(m_format.GetUnscaledFontSize()))),
+                                     std::pair(IDC_TEXT_ANGLE, m_format.GetDrawingAngle())}) {
+        CString text;
+        text.Format(u"%g", number);
+        CComboBox& box = Box(id);
+        box.SetCurSel(box.FindStringExact(-1, text));
+        box.SetWindowText(text);
+    }
+    Fill(Box(IDC_TEXT_STYLE), Styles, m_format.GetFontStyle());
+    Fill(Box(IDC_TEXT_WEIGHT), Weights, (m_format.GetFontWeight() + 49) / 100 - 1);
+    Fill(Box(IDC_TEXT_HORZ), Alignments, m_format.GetTextAlignment());
+    Fill(Box(IDC_TEXT_VERT), Alignments, m_format.GetParagraphAlignment());
+    CheckDlgButton(IDC_TEXT_WRAP, m_format.IsWordWrap());
+    CheckDlgButton(IDC_TEXT_CLIP, m_format.IsClip());
+    CheckDlgButton(IDC_TEXT_UNDERLINE, m_format.IsUnderline());
+    CheckDlgButton(IDC_TEXT_STRIKETHROUGH, m_format.IsStrikethrough());
+    m_preview.m_pFormat = &m_shown;
+    OnFormatChanged();
+    return TRUE;
+}
+
+CString CZynTextFormatDlg::GetChosenText(int id)
+{
+    CComboBox& box = Box(id);
+    CString text;
+    if (const int chosen = box.GetCurSel(); chosen >= 0)
+        box.GetLBText(chosen, text);
+    else
+        box.GetWindowText(text);
+    return text;
+}
+
+void CZynTextFormatDlg::BuildTextFormat(CZynTextFormat& format, BOOL preview)
+{
+    const double scale =
+        m_format.GetUnscaledFontSize() != 0 ? m_format.GetFontSize() / m_format.GetUnscaledFontSize() : 1;
+    const double size = std::clamp(ToNumber(GetChosenText(IDC_TEXT_SIZE)), 0.0, 1000.0);
+    const int script = Box(IDC_TEXT_LOCALE).GetCurSel();
+    const CString locale = script > 0 ? CZynTextFormat::LocaleFromCharSet(CharsetFromLocaleIndex(script)) : CString();
+    CZynTextFormat made(GetChosenText(IDC_TEXT_FAMILY), float(m_format.GetUnscaledFontSize() < 0 ? -size : size),
+                        std::min(Box(IDC_TEXT_WEIGHT).GetCurSel() * 100 + 100, HeaviestWeight),
+                        Box(IDC_TEXT_STYLE).GetCurSel(), locale, std::abs(scale));
+    made.SetTrimming(m_format.IsTrimming());
+    made.SetWordWrap(IsDlgButtonChecked(IDC_TEXT_WRAP) != 0);
+    made.SetClip(IsDlgButtonChecked(IDC_TEXT_CLIP) != 0);
+    made.SetUnderline(IsDlgButtonChecked(IDC_TEXT_UNDERLINE) != 0);
+    made.SetStrikethrough(IsDlgButtonChecked(IDC_TEXT_STRIKETHROUGH) != 0);
+    made.SetTextAlignment(preview ? int(ZynTextCenter) : Box(IDC_TEXT_HORZ).GetCurSel());
+    made.SetParagraphAlignment(preview ? int(ZynParagraphCenter) : Box(IDC_TEXT_VERT).GetCurSel());
+    made.SetDrawingAngle(ToNumber(GetChosenText(IDC_TEXT_ANGLE)));
+    format = made;
+}
+
+void CZynTextFormatDlg::OnFormatChanged()
+{
+    BuildTextFormat(m_shown, TRUE);
+    m_preview.m_nHorzAlign = Box(IDC_TEXT_HORZ).GetCurSel();
+    m_preview.m_nVertAlign = Box(IDC_TEXT_VERT).GetCurSel();
+    m_preview.Invalidate(FALSE);
+}
+
+void CZynTextFormatDlg::OnOK()
+{
+    CZynTextFormat chosen;
+    BuildTextFormat(chosen, FALSE);
+    m_format = chosen;
+    CZynDialog::OnOK();
+}
+
+// --- The preview
+
+BEGIN_MESSAGE_MAP(CZynTextFormatPreview, CZynStatic)
+ON_WM_PAINT()
+END_MESSAGE_MAP()
+
+// A quarter of the box stays free on the side away from the alignment.
+void CZynTextFormatPreview::OnPaint()
+{
+    CPaintDC paint(this);
+    CZynMemoryDC memory(paint, this);
+    CDC& dc = memory.GetDC();
+    CRect client;
+    GetClientRect(client);
+    CZynVisualManager* const theme = CZynVisualManager::GetInstance();
+    dc.FillSolidRect(client, theme->GetWindowBackColor());
+    if (!m_manager)
+        m_manager.reset(CZynGraphicsManager::CreateManager());
+    if (m_manager && m_pFormat) {
+        m_manager->BindDCAndRect(&dc, client);
+        if (m_manager->BeginDraw()) {
+            CZynRect rect(client);
+            const double width = rect.Width() / 4, height = rect.Height() / 4;
+            rect.right -= m_nHorzAlign == ZynTextLeading ? width : 0;
+            rect.left += m_nHorzAlign == ZynTextTrailing ? width : 0;
+            rect.bottom -= m_nVertAlign == ZynParagraphNear ? height : 0;
+            rect.top += m_nVertAlign == ZynParagraphFar ? height : 0;
+            m_manager->DrawText(m_strSample, rect, *m_pFormat, CZynBrush(CZynColor(theme->GetWindowTextColor())));
+            m_manager->EndDraw();
+        }
+    }
+    dc.Draw3dRect(client, SystemInfo().m_clrBarShadow, SystemInfo().m_clrBarShadow);
+}

@@ -1,0 +1,53 @@
+#include "dialogs/ZynEditBrushDlg.h"
+
+#include "dialogs/ZynTextFormatDlg.h"
+#include "resources/dialogs/Ids.h"
+#include "support/Support.h"
+
+namespace
+{
+
+void Choose(CDialog& dialog, int id, LPCTSTR text)
+{
+    auto& box = *static_cast<CComboBox*>(dialog.GetDlgItem(id));
+    box.SetCurSel(box.FindStringExact(-1, text));
+    dialog.SendMessage(WM_COMMAND, MAKEWPARAM(id, CBN_SELCHANGE), LPARAM(box.m_hWnd));
+}
+
+TEST(ZynEditBrushDlgTest, AKindTakesTheColoursThatItNeeds)
+{
+    CZynEditBrushDlg dialog{CZynBrush()};
+    ASSERT_TRUE(dialog.Create(IDD_EDIT_BRUSH, nullptr));
+    const auto isEnabled = [&](int id) { return dialog.GetDlgItem(id)->IsWindowEnabled() != 0; };
+    EXPECT_FALSE(isEnabled(IDC_BRUSH_COLOR1) || isEnabled(IDC_BRUSH_OPACITY));
+    Choose(dialog, IDC_BRUSH_TYPE, u"Gradient Horizontal"); // gets the default colours
+    EXPECT_EQ(dialog.m_brush.GetColor().ToCOLORREF(), dialog.m_clrDefault1);
+    EXPECT_EQ(dialog.m_brush.GetGradientType(), 1);
+    EXPECT_TRUE(isEnabled(IDC_BRUSH_SWAP));
+    dialog.SendMessage(WM_COMMAND, MAKEWPARAM(IDC_BRUSH_SWAP, BN_CLICKED), 0);
+    EXPECT_EQ(dialog.m_brush.GetColor().ToCOLORREF(), dialog.m_clrDefault2);
+    Choose(dialog, IDC_BRUSH_TYPE, u"Gradient Bevel");
+    EXPECT_FALSE(isEnabled(IDC_BRUSH_COLOR2));
+    Choose(dialog, IDC_BRUSH_TYPE, u"Empty");
+    EXPECT_TRUE(dialog.m_brush.IsFullyEmpty());
+    dialog.DestroyWindow();
+}
+
+TEST(ZynEditBrushDlgTest, ATextFormatComesBackAsItWas)
+{
+    CZynTextFormat format(u"No such face", 10.5f, FW_BOLD, ZynFontItalic);
+    format.SetDrawingAngle(30);
+    format.SetWordWrap(TRUE);
+    format.SetTextAlignment(ZynTextTrailing);
+    CZynTextFormatDlg dialog(format);
+    ASSERT_TRUE(dialog.Create(IDD_TEXT_FORMAT, nullptr));
+    CZynTextFormat same;
+    dialog.BuildTextFormat(same, FALSE);
+    EXPECT_TRUE(same == format);
+    Choose(dialog, IDC_TEXT_WEIGHT, u"Extra-black");
+    dialog.BuildTextFormat(same, FALSE);
+    EXPECT_EQ(same.GetFontWeight(), 950);
+    dialog.DestroyWindow();
+}
+
+}
