@@ -1,8 +1,11 @@
 #include "ribbon/ZynRibbonMainPanel.h"
 
+#include "app/ZynWorkspace.h"
 #include "dialogs/ZynDialog.h"
 #include "menus/ZynPopupMenu.h"
+#include "resources/ribbon/Ids.h"
 #include "ribbon/RibbonFrame.h"
+#include "ribbon/ZynRibbonBackstagePageRecent.h"
 #include "ribbon/ZynRibbonBackstageView.h"
 #include "ribbon/ZynRibbonBackstageViewItem.h"
 #include "ribbon/ZynRibbonBackstageViewPanel.h"
@@ -146,6 +149,39 @@ TEST_F(FileMenuTest, TheBackstageViewRemembersItsPageAndRunsCommands)
     test::Settle();
     ASSERT_NE(Backstage(), nullptr);
     EXPECT_EQ(Backstage()->GetViewPanel()->GetSelectedIndex(), 2);
+}
+
+// A pinned file stands above, once; its folder is its own item in the other list.
+TEST_F(FileMenuTest, TheRecentPageOpensFilesAndKeepsThePinnedOnesAbove)
+{
+    CRecentFileList recent(0, u"Recent", u"File%d", 4);
+    CWinApp* const app = AfxGetApp();
+    CRecentFileList* const before = std::exchange(app->m_pRecentFileList, &recent);
+    recent.Add(u"/a/one.txt");
+    recent.Add(u"/a/two.txt");
+    recent.Add(u"/b/three.txt");
+    CZynWorkspace workspace;
+    workspace.SetPinned(TRUE, u"/a/two.txt", TRUE);
+
+    CZynRibbonBackstagePageRecent page;
+    ASSERT_TRUE(page.Create(IDD_RECENT_PAGE, frame));
+    const auto texts = [&](int id) {
+        auto* list = static_cast<CZynRecentFilesListBox*>(page.GetDlgItem(id));
+        Lines lines;
+        for (int i = 0; i < list->GetCount(); ++i)
+            lines.push_back(list->IsCaptionItem(i) ? "-" : std::string(CStringA(list->GetItemPath(i))));
+        return lines;
+    };
+    EXPECT_EQ(texts(IDC_RECENT_FILES), (Lines{"/a/two.txt", "-", "/b/three.txt", "/a/one.txt"}));
+    EXPECT_EQ(texts(IDC_RECENT_FOLDERS), (Lines{"/b", "/a"}));
+    auto* files = static_cast<CZynRecentFilesListBox*>(page.GetDlgItem(IDC_RECENT_FILES));
+    files->OnClickPin(3);
+    EXPECT_EQ(texts(IDC_RECENT_FILES), (Lines{"/a/two.txt", "/a/one.txt", "-", "/b/three.txt"}));
+    files->OnClickItem(3);
+    test::Settle();
+    EXPECT_EQ(TakeLog(), Lines{"command " + std::to_string(ID_FILE_MRU_FILE1)});
+    page.DestroyWindow();
+    app->m_pRecentFileList = before;
 }
 
 }
