@@ -3,6 +3,7 @@
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
 #include "drawing/ZynGdiPainter.h"
 #include "frames/ZynFrameSupport.h"
 #include "theme/ZynVisualManager.h"
@@ -268,7 +269,9 @@ BOOL CZynFrameShadow::Reposition()
     }
     if (batch)
         ::EndDeferWindowPos(batch);
-    if (appeared && AfxGetSafeHwnd(m_pOwner) && ActivatesItself(m_pOwner)) {
+    // A window that has to give up the activation at once, to an entry that was refused, doesn't fight for it.
+    if (appeared && !m_bActivating && AfxGetSafeHwnd(m_pOwner) && ActivatesItself(m_pOwner)) {
+        const CZynValueScope activating(m_bActivating, TRUE);
         m_pOwner->BringWindowToTop();
         m_pOwner->SetForegroundWindow();
         m_pOwner->SetActiveWindow();

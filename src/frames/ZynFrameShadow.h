@@ -67,6 +67,7 @@ private:
     BOOL m_bResizable;
     CZynShadowRenderer m_Renderer;
     BOOL m_bEnabled = FALSE;
+    BOOL m_bActivating = FALSE; // the window, as its shadow appears
     CSize m_size{0, 0};
     int m_nMinBrightness = 0;
     int m_nMaxBrightness = 100;

@@ -134,8 +134,8 @@ void CellPlacement::PlaceDay(size_t day, const std::vector<CZynAppointment*>& ap
         size_t row = firstFree;
         if (isLong && goesOn && appointment->IsOnDate(dayBefore)) { // a bar stays at one height through the week
             const CRect before = onPaper ? appointment->GetPrintRect(dayBefore) : appointment->GetRect(dayBefore);
-            const size_t kept = size_t((before.top - room.top) / rowStep);
-            row = isLower && reaches(kept) ? row : kept;
+            const int kept = (before.top - room.top) / rowStep; // less than 0 where cells have no room
+            row = kept < 0 || (isLower && reaches(kept)) ? row : kept;
         }
         if (row >= taken.size())
             taken.resize(row + 1);

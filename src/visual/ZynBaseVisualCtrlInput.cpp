@@ -477,9 +477,10 @@ void CZynBaseVisualCtrl::ShowPopupTip(const CZynPoint& point)
     tip->GetDialog()->m_nHorzMargin = m_tipOptions.horzMargin;
     tip->GetDialog()->m_nVertMargin = m_tipOptions.vertMargin;
     tip->GetDialog()->SetText(text);
+    MovePopupTip();
 }
 
-// It follows the mouse, within the work area.
+// It follows the mouse, within the work area. Under the mouse it would end the hovering that it belongs to.
 void CZynBaseVisualCtrl::MovePopupTip()
 {
     if (!::IsWindow(m_hPopupTip))
@@ -490,6 +491,8 @@ void CZynBaseVisualCtrl::MovePopupTip()
     ::GetWindowRect(m_hPopupTip, rect);
     rect.MoveToXY(cursor.x + 20, cursor.y + 20);
     CZynCommonTools::AdjustRectToWorkArea(rect, FALSE);
+    if (rect.PtInRect(cursor))
+        rect.MoveToY(cursor.y - rect.Height() - 4);
     ::SetWindowPos(m_hPopupTip, nullptr, rect.left, rect.top, 0, 0,
                    SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
 }

@@ -56,10 +56,22 @@ TEST_F(ZynPlannerViewMonthTest, ABarStaysAtOneHeightThroughItsWeek)
     EXPECT_GT(Line(bar, 14), Line(early, 14));
     EXPECT_EQ(Line(bar, 16), Line(bar, 14)); // though there is room above it
     EXPECT_EQ(Line(other, 15), Line(early, 14));
-    EXPECT_EQ(Line(bar, 20), Line(early, 14));  // the next row begins anew
+    EXPECT_EQ(Line(bar, 20), Line(early, 14)); // the next row begins anew
     EXPECT_EQ(Line(bar, 18), Line(early, 14)); // a Saturday's half of its cell has no second line
     EXPECT_TRUE(bar->IsVisible(At(18)));
     EXPECT_EQ(bar->GetViewPieces().size(), 4u); // to Friday, Saturday, Sunday, the next week
+}
+
+TEST_F(ZynPlannerViewMonthTest, CellsWithoutRoomAreNoHarm)
+{
+    Show(Planner::TypeMonth);
+    for (int day = 1; day < 20; day += 2)
+        Add(u"Fair", At(day), At(day + 6));
+    for (int height = 160; height >= 0; height -= 4) {
+        planner.MoveWindow(0, 0, height * 3, height);
+        planner.AdjustLayout(TRUE);
+    }
+    EXPECT_EQ(View().GetDayCount(), 35);
 }
 
 TEST_F(ZynPlannerViewMonthTest, MouseMovesAndStretchesByDays)
