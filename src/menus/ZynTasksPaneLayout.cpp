@@ -133,7 +133,7 @@ void CZynTasksPane::PlaceNavigation(CRect& area)
         area.top = std::min(area.top + height, area.bottom);
     };
     const BOOL hasPages = GetPageCount() > 1,
-               hasToolBar = hasPages && (m_bNavigationToolBar || NeedsNavigationToolBar());
+               hasToolBar = m_pToolBar && hasPages && (m_bNavigationToolBar || NeedsNavigationToolBar());
     place(m_pToolBar.get(), hasToolBar, hasToolBar ? int(m_pToolBar->CalcFixedLayout(FALSE, TRUE).cy) : 0);
     place(m_pTabs.get(), hasPages && m_bPageTabs, m_pTabs ? m_pTabs->GetTabsHeight() : 0);
     if (area.top > top)
