@@ -4,69 +4,20 @@
 #include <fstream>
 
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
-#include "demo/Panoply.h"
+#include "demo/DemoTest.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/gdi/DeviceContext.h"
-#include "resources/demo/Ids.h"
-#include "support/Support.h"
-#include "theme/ZynVisualManager.h"
 
 namespace
 {
 
-struct MainFrameTest : testing::Test {
-    MainFrameTest()
-    {
-        test::SetPump([] {
-            MSG next;
-            if (!PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE))
-                return false;
-            AfxGetThread()->PumpMessage();
-            return true;
-        });
-        Start();
-    }
-    ~MainFrameTest() override
-    {
-        Quit();
-        test::SetPump(nullptr);
-        CZynVisualManager::SetManagerClass(nullptr);
-    }
-
-    void Start()
-    {
-        app = std::make_unique<CPanoplyApp>();
-        ASSERT_TRUE(app->InitInstance());
-        frame = static_cast<CMainFrame*>(app->m_pMainWnd);
-        Idle();
-    }
-    void Quit()
-    {
-        frame->SendMessage(WM_CLOSE);
-        test::Settle();
-        MSG message;
-        while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
-        }
-        app->ExitInstance();
-        app.reset();
-    }
-    void Idle()
-    {
-        test::Settle();
-        for (LONG count = 0; app->OnIdle(count); ++count) {
-        }
-        test::Settle();
-    }
-
+struct MainFrameTest : DemoTest {
     static CZynToolbarComboBoxButton* ThemeBox()
     {
         CObList boxes;
         CZynToolBar::GetCommandButtons(ID_THEME, boxes);
         return boxes.IsEmpty() ? nullptr : dynamic_cast<CZynToolbarComboBoxButton*>(boxes.GetHead());
     }
-
-    std::unique_ptr<CPanoplyApp> app;
-    CMainFrame* frame = nullptr;
 };
 
 }

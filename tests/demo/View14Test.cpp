@@ -2,36 +2,20 @@
 
 #include "charts/ZynChartVisualObject.h"
 #include "charts/series/ZynChartSeries.h"
-#include "demo/MainFrame.h"
-#include "demo/Panoply.h"
+#include "demo/DemoTest.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridVisualObject.h"
-#include "resources/demo/Ids.h"
-#include "support/Hand.h"
-#include "support/Support.h"
-#include "theme/ZynVisualManager.h"
 #include "visual/gauges/ZynCircularProgressIndicatorImpl.h"
 
 namespace
 {
 
+using View14Test = DemoTest;
+
 // The dashboard shows the work of the person on whom one clicks.
-TEST(View14Test, ShowsWhoeverIsSelected)
+TEST_F(View14Test, ShowsWhoeverIsSelected)
 {
-    test::SetPump([] {
-        MSG next;
-        if (!PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE))
-            return false;
-        AfxGetThread()->PumpMessage();
-        return true;
-    });
-    auto app = std::make_unique<CPanoplyApp>();
-    ASSERT_TRUE(app->InitInstance());
-    auto* frame = static_cast<CMainFrame*>(app->m_pMainWnd);
-    test::Settle();
-    frame->SendMessage(WM_COMMAND, ID_VIEW_LAST);
-    test::Settle();
-    auto* view = DYNAMIC_DOWNCAST(CView14, frame->GetActiveView());
+    auto* view = Show<CView14>(ID_VIEW_LAST);
     ASSERT_TRUE(view);
     CZynVisualContainer* dashboard = view->GetVisualContainer();
     ASSERT_EQ(dashboard->GetCount(), 9);
@@ -55,16 +39,6 @@ TEST(View14Test, ShowsWhoeverIsSelected)
     for (int id : {107, 108})
         all += static_cast<CZynCircularProgressIndicatorImpl*>(dashboard->FindByID(id))->GetValue();
     EXPECT_NEAR(all, 100, 1e-9);
-
-    frame->SendMessage(WM_CLOSE);
-    test::Settle();
-    MSG message;
-    while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
-    }
-    app->ExitInstance();
-    app.reset();
-    test::SetPump(nullptr);
-    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 }

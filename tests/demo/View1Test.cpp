@@ -1,14 +1,11 @@
 #include "demo/View1.h"
 
-#include "demo/MainFrame.h"
-#include "demo/Panoply.h"
-#include "resources/demo/Ids.h"
-#include "support/Hand.h"
-#include "support/Support.h"
-#include "theme/ZynVisualManager.h"
+#include "demo/DemoTest.h"
 
 namespace
 {
+
+using View1Test = DemoTest;
 
 std::u16string Text(CWnd* form, int id)
 {
@@ -18,22 +15,9 @@ std::u16string Text(CWnd* form, int id)
 }
 
 // The form is filled by keyboard and mouse, and keeps what is in it while other views are shown.
-TEST(View1Test, KeepsWhatTheUserEnters)
+TEST_F(View1Test, KeepsWhatTheUserEnters)
 {
-    test::SetPump([] {
-        MSG next;
-        if (!PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE))
-            return false;
-        AfxGetThread()->PumpMessage();
-        return true;
-    });
-    auto app = std::make_unique<CPanoplyApp>();
-    ASSERT_TRUE(app->InitInstance());
-    auto* frame = static_cast<CMainFrame*>(app->m_pMainWnd);
-    test::Settle();
-    frame->SendMessage(WM_COMMAND, ID_VIEW_FIRST + 1);
-    test::Settle();
-    auto* form = DYNAMIC_DOWNCAST(CView1, frame->GetActiveView());
+    auto* form = Show<CView1>(ID_VIEW_FIRST + 1);
     ASSERT_TRUE(form);
 
     test::Click(form->GetDlgItem(IDC_GUEST_NAME)->m_hWnd, 30, 10);
@@ -78,16 +62,6 @@ TEST(View1Test, KeepsWhatTheUserEnters)
     EXPECT_EQ(Text(form, IDC_ADULTS), u"3");
     EXPECT_EQ(to->GetDateTime(), first + 8);
     EXPECT_TRUE(form->IsDlgButtonChecked(IDC_EARLY_CHECK_IN));
-
-    frame->SendMessage(WM_CLOSE);
-    test::Settle();
-    MSG message;
-    while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
-    }
-    app->ExitInstance();
-    app.reset();
-    test::SetPump(nullptr);
-    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 }

@@ -1,33 +1,17 @@
 #include "demo/View2.h"
 
-#include "demo/MainFrame.h"
-#include "demo/Panoply.h"
+#include "demo/DemoTest.h"
 #include "grid/ZynGridCtrl.h"
-#include "resources/demo/Ids.h"
-#include "support/Hand.h"
-#include "support/Support.h"
-#include "theme/ZynVisualManager.h"
 
 namespace
 {
 
+using View2Test = DemoTest;
+
 // The grid wants the focus back for an entry that it can't take, and the dialog's shadow the dialog in front.
-TEST(View2Test, SearchingBesideAnEntryThatIsRefused)
+TEST_F(View2Test, SearchingBesideAnEntryThatIsRefused)
 {
-    test::SetPump([] {
-        MSG next;
-        if (!PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE))
-            return false;
-        AfxGetThread()->PumpMessage();
-        return true;
-    });
-    auto app = std::make_unique<CPanoplyApp>();
-    ASSERT_TRUE(app->InitInstance());
-    auto* frame = static_cast<CMainFrame*>(app->m_pMainWnd);
-    test::Settle();
-    frame->SendMessage(WM_COMMAND, ID_VIEW_FIRST + 2);
-    test::Settle();
-    auto* view = DYNAMIC_DOWNCAST(CView2, frame->GetActiveView());
+    auto* view = Show<CView2>(ID_VIEW_FIRST + 2);
     ASSERT_TRUE(view);
     CZynGridCtrl* grid = view->GetGrid();
     CZynGridItem* const number = grid->GetRow(0)->GetItem(0);
@@ -40,16 +24,6 @@ TEST(View2Test, SearchingBesideAnEntryThatIsRefused)
     frame->SendMessage(WM_COMMAND, ID_EDIT_FIND);
     test::Settle();
     EXPECT_EQ(number->GetLabel(), before);
-
-    frame->SendMessage(WM_CLOSE);
-    test::Settle();
-    MSG message;
-    while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
-    }
-    app->ExitInstance();
-    app.reset();
-    test::SetPump(nullptr);
-    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 }
