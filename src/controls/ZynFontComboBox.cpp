@@ -71,6 +71,14 @@ std::vector<std::unique_ptr<CZynFontDescription>> CZynFontDescription::Enumerate
     return std::move(fonts);
 }
 
+void CZynFontDescription::ListFaces(CComboBox& box)
+{
+    for (const auto& font : Enumerate(DEVICE_FONTTYPE | RASTER_FONTTYPE | TRUETYPE_FONTTYPE, DEFAULT_CHARSET, 0)) {
+        if (font->m_strName.Left(1) != u"@")
+            box.AddString(font->m_strName);
+    }
+}
+
 void CZynFontDescription::LoadKindImages(CZynImageStrip& images, CWnd* window)
 {
     const CZynResourceScope scope;

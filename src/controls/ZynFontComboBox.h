@@ -4,6 +4,8 @@
 
 #include "controls/ZynComboBox.h"
 
+inline constexpr int StandardFontSizes[] = {8, 9, 10, 11, 12, 14, 16, 18, 20, 22, 24, 26, 28, 36, 48, 72};
+
 // A face that is installed.
 class CZynFontDescription : public CObject
 {
@@ -17,6 +19,7 @@ public:
     // all.
     static std::vector<std::unique_ptr<CZynFontDescription>> Enumerate(int fontTypes, BYTE charSet,
                                                                        BYTE pitchAndFamily);
+    static void ListFaces(CComboBox& box); // the names of all but those for texts from top to bottom
 
     // The picture of its kind; -1: none. Names still stand in one column.
     static void LoadKindImages(CZynImageStrip& images, CWnd* window);

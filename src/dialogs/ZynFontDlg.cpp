@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "controls/ZynFontComboBox.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynGdiPainter.h"
@@ -25,7 +26,6 @@ ON_CONTROL(BN_CLICKED, IDC_FONT_STRIKEOUT, &CZynFontDlg::OnEffectsChanged)
 ON_CONTROL(BN_CLICKED, IDC_FONT_COLOR, &CZynFontDlg::OnColorChanged)
 END_MESSAGE_MAP()
 
-static constexpr int StandardSizes[] = {8, 9, 10, 11, 12, 14, 16, 18, 20, 22, 24, 26, 28, 36, 48, 72};
 static constexpr int DefaultSize = 10;
 
 // As the height of a font is stored, at 96 DPI.
@@ -63,18 +63,7 @@ BOOL CZynFontDlg::OnInitDialog()
     CheckDlgButton(IDC_FONT_STRIKEOUT, m_logFont.lfStrikeOut != 0);
 
     CComboBox& faces = Box(IDC_FONT_FACE);
-    LOGFONT all{};
-    all.lfCharSet = DEFAULT_CHARSET;
-    CClientDC dc(this);
-    ::EnumFontFamiliesExW(
-        dc, &all,
-        [](const LOGFONT* font, const TEXTMETRIC*, DWORD, LPARAM box) {
-            auto& list = *reinterpret_cast<CComboBox*>(box);
-            if (font->lfFaceName[0] != u'@' && list.FindStringExact(-1, font->lfFaceName) < 0)
-                list.AddString(font->lfFaceName);
-            return 1;
-        },
-        LPARAM(&faces), 0);
+    CZynFontDescription::ListFaces(faces);
     if (faces.SelectString(-1, m_logFont.lfFaceName) < 0)
         faces.SetWindowText(m_logFont.lfFaceName);
     OnFaceNameChanged();
@@ -153,7 +142,7 @@ void CZynFontDlg::FillStandardSizes()
 {
     Box(IDC_FONT_SIZE).ResetContent();
     m_bClearSizes = FALSE;
-    for (const int size : StandardSizes)
+    for (const int size : StandardFontSizes)
         AddSize(size);
 }
 

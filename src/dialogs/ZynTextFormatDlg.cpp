@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "controls/ZynFontComboBox.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynMemoryDC.h"
 #include "resources/dialogs/Ids.h"
@@ -52,8 +53,6 @@ constexpr Script Scripts[] = {
     {u"Cyrillic", 204},
     {u"Baltic", 186},
 };
-constexpr LPCWSTR Sizes[] = {u"8",  u"9",  u"10", u"11", u"12", u"14", u"16", u"18",
-                             u"20", u"22", u"24", u"26", u"28", u"36", u"48", u"72"};
 constexpr LPCWSTR Styles[] = {u"Normal", u"Oblique", u"Italic"};
 constexpr LPCWSTR Weights[] = {u"Thin",      u"Extra-light", u"Light",      u"Normal", u"Medium",
                                u"Semi-bold", u"Bold",        u"Extra-bold", u"Black",  u"Extra-black"};
@@ -98,18 +97,7 @@ BOOL CZynTextFormatDlg::OnInitDialog()
 {
     CZynDialog::OnInitDialog();
     CComboBox& families = Box(IDC_TEXT_FAMILY);
-    LOGFONT all{};
-    all.lfCharSet = DEFAULT_CHARSET;
-    CClientDC dc(this);
-    ::EnumFontFamiliesExW(
-        dc, &all,
-        [](const LOGFONT* font, const TEXTMETRIC*, DWORD, LPARAM box) {
-            auto& list = *reinterpret_cast<CComboBox*>(box);
-            if (font->lfFaceName[0] != u'@' && list.FindStringExact(-1, font->lfFaceName) < 0)
-                list.AddString(font->lfFaceName);
-            return 1;
-        },
-        LPARAM(&families), 0);
+    CZynFontDescription::ListFaces(families);
     if (families.FindStringExact(-1, m_format.GetFontFamily()) < 0)
         families.AddString(m_format.GetFontFamily()); // the format keeps it, though this machine lacks it
     families.SetCurSel(families.FindStringExact(-1, m_format.GetFontFamily()));
@@ -123,7 +111,13 @@ BOOL CZynTextFormatDlg::OnInitDialog()
     }
     scripts.SetCurSel(script);
 
-    Fill(Box(IDC_TEXT_SIZE), Sizes, 0);
+    CComboBox& sizes = Box(IDC_TEXT_SIZE);
+    for (const int size : StandardFontSizes) {
+        CString text;
+        text.Format(u"%d", size);
+        sizes.AddString(text);
+    }
+    sizes.SetCurSel(0);
     Fill(Box(IDC_TEXT_ANGLE), Angles, 0);
     for (const auto& [id, number] : {std::pair(IDC_TEXT_SIZE, std::abs(double(m_format.GetUnscaledFontSize()))),
                                      std::pair(IDC_TEXT_ANGLE, m_format.GetDrawingAngle())}) {

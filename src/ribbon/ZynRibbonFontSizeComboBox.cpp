@@ -1,12 +1,14 @@
 #include "ribbon/ZynRibbonFontSizeComboBox.h"
 
+#include "controls/ZynFontComboBox.h"
+
 IMPLEMENT_DYNCREATE(CZynRibbonFontSizeComboBox, CZynRibbonComboBox)
 
 CZynRibbonFontSizeComboBox::CZynRibbonFontSizeComboBox(UINT id, BOOL hasEditBox, int width, int simplifiedType,
                                                        BOOL hideInFullMode)
     : CZynRibbonComboBox(id, hasEditBox, width, nullptr, -1, Ascending, simplifiedType, hideInFullMode)
 {
-    for (const int size : {8, 9, 10, 11, 12, 14, 16, 18, 20, 22, 24, 26, 28, 36, 48, 72}) {
+    for (const int size : StandardFontSizes) {
         CString text;
         text.Format(u"%d", size);
         m_items.push_back({text, 0});
