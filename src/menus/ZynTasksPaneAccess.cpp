@@ -1,5 +1,6 @@
 // What screen readers hear of a tasks pane: its groups, in them the tasks.
 
+#include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
 #include "menus/ZynTasksPane.h"
 
@@ -11,7 +12,7 @@ static constexpr long HotItem = 0x10000, FocusedItem = 0x20000;
 static CString Translated(CString text, int category)
 {
     GetUILanguageManager()->TranslateString(text, category);
-    text.Remove(u'&');
+    CZynCommonTools::RemoveAmpersands(text);
     return text;
 }
 

@@ -97,7 +97,7 @@ BOOL CZynRibbonBackstageViewItemForm::MakePage()
 void CZynRibbonBackstageViewItemForm::ShowCaption(const CString& commandText)
 {
     m_strCaption = m_strTitle.IsEmpty() ? commandText : m_strTitle;
-    m_strCaption.Remove(u'&');
+    CZynCommonTools::RemoveAmpersands(m_strCaption);
 }
 
 int CZynRibbonBackstageViewItemForm::GetCaptionHeight() const
