@@ -176,13 +176,19 @@ std::vector<SpoolerPrinter> FindSpoolerPrinters()
 SpoolerOptions FindSpoolerOptions(const std::string& printer)
 {
     static std::mutex lock;
+    using Clock = std::chrono::steady_clock;
     static std::map<std::string, SpoolerOptions> known;
+    static std::map<std::string, Clock::time_point> silent; // since when; asking takes seconds
     std::lock_guard guard(lock);
     if (auto at = known.find(printer); at != known.end())
         return at->second;
-    Connection connection(printer);
-    if (!connection.info)
+    if (auto at = silent.find(printer); at != silent.end() && Clock::now() - at->second < std::chrono::seconds(5))
         return {};
+    Connection connection(printer);
+    if (!connection.info) {
+        silent[printer] = Clock::now();
+        return {};
+    }
     const Library& cups = Cups();
     auto supported = [&](const char* option) {
         return cups.cupsFindDestSupported(connection.http, connection.dest, connection.info, option);

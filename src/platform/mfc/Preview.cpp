@@ -261,12 +261,12 @@ const CPreviewView::Shown* CPreviewView::Show(UINT page, CSize size)
     return m_shown.back()->exists ? m_shown.back().get() : nullptr;
 }
 
-// An open end is found by drawing the page very small.
+// An open end is found by drawing the page.
 BOOL CPreviewView::HasPage(UINT page)
 {
     if (page < m_pPreviewInfo->GetMinPage() || page > LastPage())
         return FALSE;
-    return LastPage() != 0xFFFF || Show(page, Arrange().page) != nullptr;
+    return page < m_nCurrentPage || LastPage() != 0xFFFF || Show(page, Arrange().page) != nullptr;
 }
 
 CPreviewView::Places CPreviewView::Arrange() const
