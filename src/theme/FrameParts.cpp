@@ -28,4 +28,29 @@ CRect GetCaptionRect(CWnd* window)
     return dialog ? dialog->GetCaptionRect() : CRect(0, 0, 0, 0);
 }
 
+bool OwnsFrame(CWnd* window)
+{
+    if (CZynFrameSupport* frame = CZynFrameSupport::Of(window))
+        return frame->IsNcOwned();
+    CZynDialogSupport* dialog = CZynCommonTools::GetDialogSupport(window);
+    return dialog && dialog->IsOwnerDrawnFrame();
+}
+
+int DrawCaptionIcon(CDC* dc, CWnd* window, const CRect& row)
+{
+    const int left = row.left + Scale(2, window);
+    BOOL destroy = FALSE;
+    HICON icon = window->GetExStyle() & WS_EX_TOOLWINDOW || !(window->GetStyle() & WS_SYSMENU)
+                     ? nullptr
+                     : CZynCommonTools::GetWindowSmallIcon(window, destroy, IsDialogWindow(window));
+    if (!icon)
+        return left;
+    const CSize size = CZynCommonTools::GetSmallIconSize(window);
+    const int top = row.top + std::max(0, (row.Height() - int(size.cy)) / 2);
+    ::DrawIconEx(dc->GetSafeHdc(), left, top, icon, size.cx, size.cy, 0, nullptr, DI_NORMAL);
+    if (destroy)
+        ::DestroyIcon(icon);
+    return left + size.cx + Scale(4, window);
+}
+
 }

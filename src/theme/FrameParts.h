@@ -11,5 +11,8 @@ namespace theme
 bool IsDialogWindow(const CWnd* window); // or a property sheet
 const CZynCaptionButtonRow* GetCaptionButtons(CWnd* window);
 CRect GetCaptionRect(CWnd* window); // in the window's coordinates
+bool OwnsFrame(CWnd* window);       // the library draws it, not the system
+// The window's small icon, if it has one, at the start of the row. Returns where the title may begin.
+int DrawCaptionIcon(CDC* dc, CWnd* window, const CRect& row);
 
 }

@@ -34,6 +34,7 @@ public:
 
     // Each reads one section of the style text, in this order.
     virtual BOOL ReadStyle(const CString& text);
+    virtual int GetStyleNumber() const { return 2007; }   // of the styles that it reads
     virtual BOOL ReadVersionSection(const CString& text); // FALSE: it isn't a style of this theme
     virtual BOOL ReadGlobalsSection(const CString& text);
     virtual BOOL ReadMainWndSection(const CString& text);

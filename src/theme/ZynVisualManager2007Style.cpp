@@ -172,7 +172,7 @@ BOOL CZynVisualManager2007::ReadVersionSection(const CString& text)
     CZynTagParser parser(text);
     int number = 0;
     parser.ReadInt(u"NUMBER", number);
-    if (number != 2007)
+    if (number != GetStyleNumber())
         return FALSE;
     parser.ReadInt(u"TYPE", m_style.type);
     if (m_style.type < 10)

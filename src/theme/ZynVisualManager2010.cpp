@@ -68,20 +68,6 @@ void CZynVisualManager2010::SetupColors()
         Renew(m_brListBack, m_clrToolbarLight);
 }
 
-BOOL CZynVisualManager2010::ReadVersionSection(const CString& text)
-{
-    CZynTagParser parser(text);
-    int number = 0;
-    parser.ReadInt(u"NUMBER", number);
-    if (number != 2010)
-        return FALSE;
-    parser.ReadInt(u"TYPE", m_style.type);
-    if (m_style.type < 10)
-        m_style.type *= 10;
-    parser.ReadString(u"ID_PREFIX", m_strPrefix);
-    return TRUE;
-}
-
 BOOL CZynVisualManager2010::ReadRibbonSection(const CString& text)
 {
     using namespace skin;

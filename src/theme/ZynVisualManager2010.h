@@ -17,7 +17,7 @@ public:
     static void CleanStyle();
     static CString GetStyleResourceID(int style);
 
-    BOOL ReadVersionSection(const CString& text) override;
+    int GetStyleNumber() const override { return 2010; }
     BOOL ReadRibbonSection(const CString& text) override;
     void SetupColors() override;
 

@@ -70,10 +70,7 @@ BOOL CZynVisualManagerVS2012::IsWindowSkinned(CWnd* window)
 {
     if (!window || !window->GetSafeHwnd())
         return FALSE;
-    if (CZynFrameSupport* frame = CZynFrameSupport::Of(window))
-        return frame->IsNcOwned() || Base::IsWindowSkinned(window);
-    CZynDialogSupport* dialog = CZynCommonTools::GetDialogSupport(window);
-    return dialog && dialog->IsOwnerDrawnFrame();
+    return OwnsFrame(window) || (CZynFrameSupport::Of(window) && Base::IsWindowSkinned(window));
 }
 
 COLORREF CZynVisualManagerVS2012::GetFrameBorderColor(CWnd* window, BOOL active)
@@ -162,20 +159,7 @@ void CZynVisualManagerVS2012::DrawFrameCaption(CDC* dc, CWnd* window, CRect rect
 {
     Fill(dc, rect, GetCaptionBackColor(window, active));
     CRect row = GetCaptionRect(window);
-    int left = row.left + Scale(2, window), right = row.right;
-
-    BOOL destroy = FALSE;
-    HICON icon = window->GetExStyle() & WS_EX_TOOLWINDOW || !(window->GetStyle() & WS_SYSMENU)
-                     ? nullptr
-                     : CZynCommonTools::GetWindowSmallIcon(window, destroy, IsDialogWindow(window));
-    if (icon) {
-        CSize size = CZynCommonTools::GetSmallIconSize(window);
-        int top = row.top + std::max(0, (row.Height() - int(size.cy)) / 2);
-        ::DrawIconEx(dc->GetSafeHdc(), left, top, icon, size.cx, size.cy, 0, nullptr, DI_NORMAL);
-        left += size.cx + Scale(4, window);
-        if (destroy)
-            ::DestroyIcon(icon);
-    }
+    int left = DrawCaptionIcon(dc, window, row), right = row.right;
     if (const CZynCaptionButtonRow* buttons = GetCaptionButtons(window)) {
         for (POSITION position = buttons->GetButtons().GetHeadPosition(); position;) {
             auto* button = static_cast<CZynFrameCaptionButton*>(buttons->GetButtons().GetNext(position));
