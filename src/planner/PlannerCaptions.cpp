@@ -13,14 +13,9 @@ namespace
 constexpr int DaysInWeek = 7;
 constexpr int CaptionMargin = 4;
 
-COleDateTimeSpan Days(int count)
-{
-    return COleDateTimeSpan(count, 0, 0, 0);
-}
-
 CString GetWeekRange(CDC* dc, const COleDateTime& first, int length)
 {
-    const COleDateTime last = first + Days(DaysInWeek - 1);
+    const COleDateTime last = first + Dates::Days(DaysInWeek - 1);
     const BOOL isShort = dc->GetTextExtent(u"AAA 00 - AAA 00").cx * 3 / 2 > length;
     const CString month(isShort ? u"M" : u"MMM"), separator = isShort ? Dates::GetDateSeparator() : CString(u" ");
     const BOOL dayFirst = Dates::IsDayFirst(TRUE), sameMonth = first.GetMonth() == last.GetMonth();
@@ -37,7 +32,7 @@ CString GetWeekNumbers(const COleDateTime& first, int firstDay, int rule, BOOL w
     CString text;
     text.Format(u"%d", number);
     if (weekendTogether && firstDay == Sunday) {
-        const int next = Dates::GetWeekNumber(first + Days(DaysInWeek), firstDay, rule);
+        const int next = Dates::GetWeekNumber(first + Dates::Days(DaysInWeek), firstDay, rule);
         if (next != number)
             text.AppendFormat(u" - %d", next);
     }
@@ -124,7 +119,7 @@ CString PlannerCaptions::GetDayInMonth(CDC* dc, const COleDateTime& day, BOOL is
 
 CString PlannerCaptions::GetWeekendName(const COleDateTime& saturday)
 {
-    return Dates::FormatDate(saturday, u"ddd") + u"/" + Dates::FormatDate(saturday + Days(1), u"ddd");
+    return Dates::FormatDate(saturday, u"ddd") + u"/" + Dates::FormatDate(saturday + Dates::Days(1), u"ddd");
 }
 
 CString PlannerCaptions::GetWeekBarText(CDC* dc, int style, const COleDateTime& first, int length,
@@ -137,6 +132,6 @@ CString PlannerCaptions::GetWeekBarText(CDC* dc, int style, const COleDateTime& 
     if (style == WeekNumbers)
         return GetWeekNumbers(first, control.GetFirstDayOfWeek() + 1, control.GetFirstWeekOfYear(), weekendTogether);
     CString text;
-    control.OnViewHook(first, Dates::GetDayEnd(first + Days(DaysInWeek - 1)), text);
+    control.OnViewHook(first, Dates::GetDayEnd(first + Dates::Days(DaysInWeek - 1)), text);
     return text;
 }

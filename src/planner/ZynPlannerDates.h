@@ -9,6 +9,7 @@ class CZynPlannerDates
 public:
     // 0 and valid stands for no date.
     static BOOL IsNull(const COleDateTime& date) { return date.GetStatus() == COleDateTime::valid && date.m_dt == 0; }
+    static COleDateTimeSpan Days(int count) { return COleDateTimeSpan(count, 0, 0, 0); }
     static BOOL IsSameDay(const COleDateTime& date1, const COleDateTime& date2);
     static COleDateTime GetDay(const COleDateTime& date);    // its midnight
     static COleDateTime GetDayEnd(const COleDateTime& date); // its last second

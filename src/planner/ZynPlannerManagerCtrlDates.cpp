@@ -20,11 +20,6 @@ namespace
 constexpr UINT DrawAtOnce = RDW_INVALIDATE | RDW_UPDATENOW | RDW_ALLCHILDREN;
 constexpr int DaysInWeek = 7;
 
-COleDateTimeSpan Days(int count)
-{
-    return COleDateTimeSpan(count, 0, 0, 0);
-}
-
 COleDateTimeSpan GetTimeOfDay(const COleDateTime& time)
 {
     return COleDateTimeSpan(0, 0, 0, Dates::GetSeconds(time));
@@ -189,7 +184,8 @@ void CZynPlannerManagerCtrl::SetDateInterval(const COleDateTime& firstDate, cons
         CZynRedrawLocker locker(this, redraw ? DrawAtOnce : 0);
         if (days == DaysInWeek - 1 && first == weekStart && m_Type != TypeSchedule) {
             SetType(m_bUseFullWeek ? TypeFullWeek : TypeWeek, FALSE);
-            const COleDateTime monday = weekStart + Days((DaysInWeek + 2 - weekStart.GetDayOfWeek()) % DaysInWeek);
+            const COleDateTime monday =
+                weekStart + Dates::Days((DaysInWeek + 2 - weekStart.GetDayOfWeek()) % DaysInWeek);
             if (window.IsAlive())
                 m_pCurrentView->SetDate(monday);
         } else if ((days >= DaysInWeek && m_Type != TypeSchedule) || days >= 2 * DaysInWeek) {

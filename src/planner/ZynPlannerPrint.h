@@ -107,7 +107,6 @@ protected:
     CFont m_fontRegular;
     CFont m_fontBold;
     CFont m_fontHeader;
-    CFont m_fontFooter;
     CString m_strCaptionFormat;
     int m_nFirstHour = 0;
     int m_nLastHour = 23;

@@ -17,18 +17,13 @@ constexpr int DaysInWeek = 7;
 constexpr int Weeks = 5, LeastWeeks = 2; // printed; that are taken from a view
 constexpr int Saturday = 7;              // as a weekday
 
-COleDateTimeSpan Days(int count)
-{
-    return COleDateTimeSpan(count, 0, 0, 0);
-}
-
 }
 
 void CZynPlannerPrintMonth::SetDate(const COleDateTime& date)
 {
     if (!Dates::IsNull(m_dtFirst) && !Dates::IsNull(m_dtLast) && GetDayCount() >= LeastWeeks * DaysInWeek)
         return;
-    m_dtFirst = GetWeekStart(Dates::GetDay(date) - Days(date.GetDay() - 1), m_bCompressWeekend);
+    m_dtFirst = GetWeekStart(Dates::GetDay(date) - Dates::Days(date.GetDay() - 1), m_bCompressWeekend);
     m_dtLast = Dates::GetDayEnd(GetDay(Weeks * DaysInWeek - 1));
 }
 
@@ -42,10 +37,10 @@ void CZynPlannerPrintMonth::GetCaptionFormats(CStringArray& formats)
 CString CZynPlannerPrintMonth::GetPageCaption() const
 {
     COleDateTime first = m_dtFirst, last = m_dtLast;
-    if ((first + Days(DaysInWeek)).GetMonth() != first.GetMonth())
-        first += Days(DaysInWeek);
-    if ((last - Days(DaysInWeek)).GetMonth() != last.GetMonth())
-        last -= Days(DaysInWeek);
+    if ((first + Dates::Days(DaysInWeek)).GetMonth() != first.GetMonth())
+        first += Dates::Days(DaysInWeek);
+    if ((last - Dates::Days(DaysInWeek)).GetMonth() != last.GetMonth())
+        last -= Dates::Days(DaysInWeek);
     const CString format(Dates::IsYearFirst(FALSE) ? u"yyyy MMMM" : u"MMMM yyyy");
     const CString text = Dates::FormatDate(first, format), end = Dates::FormatDate(last, format);
     return text == end ? text : text + u" -\n" + end;

@@ -21,11 +21,6 @@ constexpr int CaptionInset = 6;
 
 enum Alignment { Left, Centred, Right };
 
-COleDateTimeSpan Days(int count)
-{
-    return COleDateTimeSpan(count, 0, 0, 0);
-}
-
 }
 
 // --- Dates
@@ -59,7 +54,7 @@ COleDateTime CZynPlannerViewCells::GetWeekStart(const CZynPlannerManagerCtrl& co
 void CZynPlannerViewCells::SetRange(const COleDateTime& first, int days)
 {
     m_dtFirst = Dates::GetDay(first);
-    m_dtLast = Dates::GetDayEnd(m_dtFirst + Days(days - 1));
+    m_dtLast = Dates::GetDayEnd(m_dtFirst + Dates::Days(days - 1));
 }
 
 void CZynPlannerViewCells::SetSelection(const COleDateTime& start, const COleDateTime& end, BOOL redraw)
@@ -172,7 +167,7 @@ BOOL CZynPlannerViewCells::OnVScroll(UINT code, UINT position, CScrollBar* bar)
         m_VertScroll = moved = GetScrollMiddle();
         moved.Move(code, position);
     }
-    const COleDateTimeSpan span = Days((moved.position - m_VertScroll.position) * DaysInWeek);
+    const COleDateTimeSpan span = Dates::Days((moved.position - m_VertScroll.position) * DaysInWeek);
     if (moved.position == m_VertScroll.position || (m_dtFirst + span).GetStatus() != COleDateTime::valid ||
         (m_dtLast + span).GetStatus() != COleDateTime::valid)
         return FALSE;
@@ -216,7 +211,7 @@ BOOL CZynPlannerViewCells::OnKeyDown(UINT key, UINT, UINT)
     case VK_HOME: target = isHeld(VK_CONTROL) ? m_dtFirst : GetWeekStart(*m_pControl, m_dtCurrent); break;
     case VK_END:
         target = isHeld(VK_CONTROL) ? Dates::GetDay(m_dtLast)
-                                    : GetWeekStart(*m_pControl, m_dtCurrent) + Days(DaysInWeek - 1);
+                                    : GetWeekStart(*m_pControl, m_dtCurrent) + Dates::Days(DaysInWeek - 1);
         break;
     case VK_LEFT:
     case VK_RIGHT:

@@ -21,11 +21,6 @@ constexpr int PanStep = 16;
 constexpr int Sunday = 1, Saturday = 7; // as weekdays
 constexpr int Centred = 1;
 
-COleDateTimeSpan Days(int count)
-{
-    return COleDateTimeSpan(count, 0, 0, 0);
-}
-
 }
 
 CZynPlannerViewMonth::CZynPlannerViewMonth()
@@ -37,7 +32,7 @@ CZynPlannerViewMonth::CZynPlannerViewMonth()
 
 COleDateTime CZynPlannerViewMonth::GetPageStart(const CZynPlannerManagerCtrl& control, const COleDateTime& date) const
 {
-    return GetWeekStart(control, Dates::GetDay(date) - Days(date.GetDay() - 1));
+    return GetWeekStart(control, Dates::GetDay(date) - Dates::Days(date.GetDay() - 1));
 }
 
 void CZynPlannerViewMonth::SetDate(const COleDateTime& date)
@@ -54,7 +49,7 @@ void CZynPlannerViewMonth::SetDateInterval(const COleDateTime& first, const COle
     const int firstWeekday = m_pControl->GetFirstDayOfWeek() + 1;
     COleDateTime start = Dates::GetWeekStart(Dates::GetDay(first), firstWeekday);
     if (m_bCompressWeekend && firstWeekday == Sunday)
-        start += Days(1);
+        start += Dates::Days(1);
     SetRange(start, weeks * DaysInWeek);
     SetDate(std::clamp(m_dtCurrent, m_dtFirst, Dates::GetDay(m_dtLast)));
 }
@@ -239,5 +234,5 @@ void CZynPlannerViewMonth::OnDrawWeekBars(CDC* dc, const CRect& rect)
 COleDateTime CZynPlannerViewMonth::GetNeighbour(const COleDateTime& day, UINT key) const
 {
     const int step = key == VK_UP || key == VK_DOWN ? DaysInWeek : 1;
-    return day + Days(key == VK_UP || key == VK_LEFT ? -step : step);
+    return day + Dates::Days(key == VK_UP || key == VK_LEFT ? -step : step);
 }

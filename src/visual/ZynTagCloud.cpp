@@ -477,15 +477,7 @@ BOOL CZynTagCloud::GetGestureConfig(CZynGestureConfig& config)
 
 BOOL CZynTagCloud::OnGesturePan(const CZynPoint& from, const CZynPoint& to, CZynSize& overshoot)
 {
-    if (!m_scrollBar.IsShown())
-        return FALSE;
-    if (m_scrollBar.DragThumb(from, to))
-        return TRUE;
-    const double wanted = m_scrollBar.m_dblPosition - (to.y - from.y);
-    const double position = std::clamp(wanted, 0.0, m_scrollBar.GetMaxPos());
-    m_scrollBar.SetPos(position, TRUE, TRUE);
-    overshoot.cy = position - wanted;
-    return TRUE;
+    return m_scrollBar.Pan(from, to, overshoot);
 }
 
 BOOL CZynTagCloud::GetToolTip(const CZynPoint& point, CString& text, CString&)

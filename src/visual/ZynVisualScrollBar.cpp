@@ -223,6 +223,19 @@ BOOL CZynVisualScrollBar::DragThumb(const CZynPoint& from, const CZynPoint& to)
     return TRUE;
 }
 
+BOOL CZynVisualScrollBar::Pan(const CZynPoint& from, const CZynPoint& to, CZynSize& overshoot)
+{
+    if (!IsShown())
+        return FALSE;
+    if (DragThumb(from, to))
+        return TRUE;
+    const double wanted = m_dblPosition - (m_bHorizontal ? to.x - from.x : to.y - from.y);
+    const double position = std::clamp(wanted, 0.0, GetMaxPos());
+    SetPos(position, TRUE, TRUE);
+    (m_bHorizontal ? overshoot.cx : overshoot.cy) = position - wanted;
+    return TRUE;
+}
+
 void CZynVisualScrollBar::SetHot(Part part)
 {
     m_hot = part;

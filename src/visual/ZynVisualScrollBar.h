@@ -81,6 +81,8 @@ public:
     virtual void OnMouseLeave();
     virtual void OnChangeVisualManager();
     BOOL DragThumb(const CZynPoint& from, const CZynPoint& to); // of a finger
+    // A finger moves the thumb or the content. FALSE: there is nothing to scroll.
+    BOOL Pan(const CZynPoint& from, const CZynPoint& to, CZynSize& overshoot);
 
     // The bar is child 0, the previous button 1, the thumb 2, the next button 3.
     HRESULT get_accParent(IDispatch** parent) override;

@@ -180,15 +180,7 @@ BOOL CZynWinUITiles::GetGestureConfig(CZynGestureConfig& config)
 
 BOOL CZynWinUITiles::OnGesturePan(const CZynPoint& from, const CZynPoint& to, CZynSize& overshoot)
 {
-    if (!m_scrollBar.IsShown())
-        return FALSE;
-    if (m_scrollBar.DragThumb(from, to))
-        return TRUE;
-    const double wanted = m_scrollBar.m_dblPosition - Along(to - from);
-    const double position = std::clamp(wanted, 0.0, m_scrollBar.GetMaxPos());
-    m_scrollBar.SetPos(position, TRUE, TRUE);
-    (m_bHorizontal ? overshoot.cx : overshoot.cy) = position - wanted;
-    return TRUE;
+    return m_scrollBar.Pan(from, to, overshoot);
 }
 
 // --- Dragging a tile to another place
