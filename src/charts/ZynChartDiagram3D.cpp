@@ -246,7 +246,6 @@ void CZynChartDiagram3D::BuildWalls()
     const double thickness = m_pChart ? m_pChart->GetMaxAxisThickness() : 6;
     const CZynPoint vector = Unscale({thickness, thickness, thickness});
     const double x = vector.x, y = vector.y / m_dblHeightScale, z = x / (GetDepthScale() * m_dblDepth);
-    m_dblWallThickness = x;
     UpdateWalls(); // walls that stand beside a visible one reach around it
     for (int kind = 0; kind < int(m_arWalls.size()); ++kind) {
         CZynChartShape3DWall& wall = m_arWalls[kind];
@@ -281,8 +280,6 @@ void CZynChartDiagram3D::UpdateWalls()
          FALSE},
     };
     const Quarter& quarter = Quarters[std::clamp(int(GetTurn() / 90), 0, 3)];
-    m_nSideWall1 = quarter.side;
-    m_nSideWall2 = quarter.back;
     for (int kind = 0; kind < int(m_arWalls.size()); ++kind) {
         m_arWalls[kind].m_bVisible = kind == Wall::Floor || kind == quarter.side || kind == quarter.back;
         m_arWalls[kind].ResetSideAxes();

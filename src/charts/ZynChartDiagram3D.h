@@ -139,14 +139,11 @@ public:
     std::vector<CZynPoint> m_arVertices;
     std::vector<CZynChartDiagramEdge> m_arEdges;
     std::array<CZynChartShape3DWall, 5> m_arWalls; // by CZynChartShape3DWall::Kind
-    int m_nSideWall1 = -1;
-    int m_nSideWall2 = -1;
     std::vector<CZynPoint> m_arScreenVertices;
     CZynChartVisualObject* m_pChart = nullptr;
     CZynEngine3D* m_pEngine = nullptr;
     BOOL m_bOwnsEngine = TRUE;
     CZynGraphicsManager* m_pManager = nullptr;
-    double m_dblWallThickness = 0;
     double m_dblMinX = 0;
     double m_dblMaxX = 0;
     double m_dblMinY = 0;

@@ -114,7 +114,6 @@ struct CZynChartDataTableFormat {
     CZynChartLineFormat m_columnLineFormat;
     CZynChartLineFormat m_rowLineFormat;
     BOOL m_bAlternateRows = FALSE;
-    BOOL m_bAutoAlternateBrush = FALSE; // made from the fill, and again when the theme changes
     CZynBrush m_brAlternate;
     CZynChartTextElementFormat m_textFormat;
     BOOL m_bHorizontalLines = TRUE;

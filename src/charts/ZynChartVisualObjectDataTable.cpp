@@ -44,7 +44,6 @@ void CZynChartVisualObject::OnDrawDataTable(CZynGraphicsManager* manager, const 
     CZynChartDataTableFormat& format = m_dataTableFormat;
     if (format.m_bAlternateRows && format.m_brAlternate.IsFullyEmpty()) {
         format.m_brAlternate = format.m_brFill.IsFullyEmpty() ? m_theme.GetBrush(ZynBrushChartArea) : format.m_brFill;
-        format.m_bAutoAlternateBrush = TRUE;
         if (format.m_brAlternate.GetColor().IsLight())
             format.m_brAlternate.MakeDarker(0.02);
         else

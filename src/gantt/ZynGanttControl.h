@@ -99,7 +99,6 @@ private:
     CZynGridRow* CreateGridRow(const CZynGanttItem* item);
     void InsertGridRow(const CZynGanttStorageNotification& notification);
     void RemoveGridRows(const CZynGanttStorageNotification& notification);
-    BOOL OpenState(LPCTSTR profile, int id, BOOL forWriting);
 
     CWnd* m_pOwner = nullptr;
     CZynSplitterWnd m_wndSplitter;

@@ -36,17 +36,16 @@ void DrawTranslucent(const CZynGanttItemDrawData& data, const CRect& rect, doubl
 class PathClip
 {
 public:
-    explicit PathClip(CDC& dc) : m_dc(dc), m_saved(dc.SaveDC()) { dc.BeginPath(); }
+    explicit PathClip(CDC& dc) : m_dc(dc), m_saved(&dc) { dc.BeginPath(); }
     void Close()
     {
         m_dc.EndPath();
         m_dc.SelectClipPath(RGN_AND);
     }
-    ~PathClip() { m_dc.RestoreDC(m_saved); }
 
 private:
     CDC& m_dc;
-    int m_saved;
+    SavedDC m_saved;
 };
 
 }

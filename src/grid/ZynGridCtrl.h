@@ -658,7 +658,7 @@ public:
     virtual BOOL IsRowFilteredByFilterBar(CZynGridRow* row);
     virtual BOOL IsRowRejectedByColumnFilters(CZynGridRow* row);
     virtual BOOL FilterItem(CZynGridItem* item, int column, const CString& filter); // TRUE: it doesn't match
-    void MarkFilterMatch(CZynGridItem* item); // again, as its text has changed
+    void MarkFilterMatch(CZynGridItem* item);                                       // again, as its text has changed
     void SetNoMatchText(LPCTSTR text);
     const CZynGridFilterOptions& GetFilterOptions() const { return *m_pFilterOptions; }
     BOOL IsFilterActive() const;
@@ -1007,7 +1007,6 @@ protected:
     BOOL m_bInLayout = FALSE;
     BOOL m_bLayoutPosted = FALSE;
     BOOL m_bRowsDirty = TRUE;
-    BOOL m_bColumnsDirty = FALSE;
     BOOL m_bHeightsDirty = TRUE; // rows were shown, hidden, or made higher
     BOOL m_bSelChangedInLayout = FALSE;
     unsigned m_nPlacement = 1;  // counts up when items come to stand elsewhere

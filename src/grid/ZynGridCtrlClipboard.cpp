@@ -12,20 +12,12 @@
 namespace
 {
 
-std::string ToUtf8(const CString& text)
-{
-    std::string bytes(size_t(::WideCharToMultiByte(CP_UTF8, 0, text, text.GetLength(), nullptr, 0, nullptr, nullptr)),
-                      '\0');
-    ::WideCharToMultiByte(CP_UTF8, 0, text, text.GetLength(), bytes.data(), int(bytes.size()), nullptr, nullptr);
-    return bytes;
-}
-
 // Other programs find the table by the places in bytes that stand before it.
 BOOL PutHTML(CZynClipboard& clipboard, const CString& html)
 {
     const std::string before = "<HTML>\r\n<BODY>\r\n<!--StartFragment -->\r\n";
     const std::string after = "<!--EndFragment -->\r\n</BODY>\r\n</HTML>\r\n";
-    const std::string fragment = ToUtf8(html);
+    const std::string fragment = platform::ToUtf8({html.GetString(), size_t(html.GetLength())});
     std::string head;
     for (size_t length = 0; length != head.size() || head.empty();) {
         length = head.size(); // its numbers count it, and may make it longer

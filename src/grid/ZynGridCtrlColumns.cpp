@@ -9,7 +9,6 @@ int CZynGridCtrl::InsertColumn(int position, LPCTSTR caption, int width, int ima
         width = std::max(width, GetColumnMinWidth(-1));
     const int column = m_columns.InsertColumn(position, caption, width, image, hideCaption);
     if (column >= 0) {
-        m_bColumnsDirty = TRUE;
         m_selection.OnInsertColumn(column);
         ShiftFilters(column);
     }
@@ -20,7 +19,7 @@ void CZynGridCtrl::DeleteAllColumns()
 {
     if (m_bFilterBar)
         ClearAllFilters();
-    m_bColumnsDirty = m_bRowsDirty = TRUE;
+    m_bRowsDirty = TRUE;
     m_columns.DeleteAllColumns();
 }
 

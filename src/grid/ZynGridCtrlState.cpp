@@ -138,7 +138,7 @@ BOOL CZynGridCtrl::LoadState(LPCTSTR profileName, int index)
     readFlag(u"IsFieldChooserThemed", m_chooser.themed);
     readFlag(u"IsFieldChooserbResizable", m_chooser.resizable);
 
-    m_bColumnsDirty = m_bRowsDirty = TRUE;
+    m_bRowsDirty = TRUE;
     m_columns.OnColumnsChanged();
     AdjustLayout();
     if (m_chooser.window) // else it opens when the grid is first seen

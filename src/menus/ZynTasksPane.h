@@ -312,8 +312,6 @@ private:
     void ForgetGroup(const CZynTaskGroup* group);
     void HideWindows(const CZynTaskGroup* group);
     BOOL IsHostedWindow(HWND window) const; // or a child of one
-    template <class Visit>
-    void ForEachTask(Visit visit) const;
 
     // Navigation
     void PushHistory(int page);
@@ -348,7 +346,6 @@ private:
     void InvalidateItem(const CZynTaskItem* task, const CZynTaskGroup* group);
     void OnAnimationStep(int height);
     void OnAnimationEnd();
-    void UpdateTaskCommands(CFrameWnd* target, BOOL disableIfNoHandler);
     void MakeFonts();
 
     std::vector<std::unique_ptr<CZynTaskPage, CZynTasksPaneRelease>> m_pages;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "bars/ZynCaptionMenuButton.h"
+#include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
@@ -11,13 +12,6 @@
 #include "resources/bars/Ids.h"
 #include "resources/menus/Ids.h"
 #include "theme/ZynVisualManager.h"
-
-static CString Load(UINT id)
-{
-    CString text;
-    text.LoadString(id);
-    return text;
-}
 
 // --- History
 
@@ -322,13 +316,13 @@ void CZynTasksPaneToolBar::Fill()
     const std::pair<UINT, int> steps[] = {{IDS_ZYN_BACK, 0}, {IDS_ZYN_FORWARD, 1}};
     for (const auto& [command, image] : steps) {
         if (m_pane.m_bHistoryMenus)
-            InsertButtonObject(new CZynTasksPaneHistoryButton(command, image, Load(command)));
+            InsertButtonObject(new CZynTasksPaneHistoryButton(command, image, LoadLibraryText(command)));
         else
-            InsertButtonObject(new CZynTasksPaneNavigateButton(command, image, Load(command)));
+            InsertButtonObject(new CZynTasksPaneNavigateButton(command, image, LoadLibraryText(command)));
     }
-    InsertButtonObject(new CZynTasksPaneNavigateButton(IDS_ZYN_HOME, 2, Load(IDS_ZYN_HOME)));
+    InsertButtonObject(new CZynTasksPaneNavigateButton(IDS_ZYN_HOME, 2, LoadLibraryText(IDS_ZYN_HOME)));
     InsertSeparator();
-    auto* const pages = new CZynTasksPaneMenuButton(Load(IDS_ZYN_TASKS_PANE));
+    auto* const pages = new CZynTasksPaneMenuButton(LoadLibraryText(IDS_ZYN_TASKS_PANE));
     pages->m_bText = TRUE;
     pages->m_bImage = FALSE;
     InsertButtonObject(pages);

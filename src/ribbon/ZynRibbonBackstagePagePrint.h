@@ -1,7 +1,8 @@
 #pragma once
 #include "dialogs/ZynDialog.h"
 
-// The page of the backstage view that prints the document: printer, settings and preview.
+// What a program derives its own page from that prints the document. The print command opens that page in place of the
+// preview; by itself this class shows nothing.
 class CZynRibbonBackstagePagePrint : public CZynDialog
 {
     DECLARE_DYNCREATE(CZynRibbonBackstagePagePrint)
