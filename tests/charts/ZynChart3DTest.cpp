@@ -1,3 +1,5 @@
+#include <algorithm>
+#include <cmath>
 #include <set>
 
 #include "charts/ZynChartDiagram3D.h"
@@ -170,6 +172,41 @@ TEST_F(ZynSurfaceTest, IsCutIntoBandsThatCoverIt)
         EXPECT_NEAR(area, getArea(triangle.m_screen.data(), 3), 0.01);
     }
     EXPECT_EQ(levels, (std::set<int>{0, 1, 2, 3, 4}));
+}
+
+TEST_F(ZynSurfaceTest, EachLineOfItsGridIsDrawnOnceAndRowsOfOneColourAreOneFace)
+{
+    const CZynColor frame(0.9, 0.1, 0.1);
+    series.m_brFrame = CZynBrush(frame);
+    const auto getLength = [](const CZynPoint& from, const CZynPoint& to) {
+        return std::hypot(from.x - to.x, from.y - to.y);
+    };
+    for (const int levels : {1, 5}) {
+        series.SetLevelCount(levels);
+        for (const double turn : {0, 30, 120, 200, 290}) {
+            Draw(turn, 40);
+            double expected = 0, drawn = 0;
+            for (int cell = 0; cell < 6; ++cell) {
+                const auto &first = series.m_arTriangles[cell * 2].m_screen,
+                           &second = series.m_arTriangles[cell * 2 + 1].m_screen;
+                expected += getLength(second[0], second[1]) + getLength(first[2], first[0]);
+                expected += cell % 3 == 2 ? getLength(second[1], second[2]) : 0;
+                expected += cell / 3 == 1 ? getLength(first[1], first[2]) : 0;
+            }
+            for (const RecordingManager::Call& call : manager.calls) {
+                const bool isLine =
+                    call.operation == RecordingManager::Line || call.operation == RecordingManager::Lines;
+                for (int i = 1; isLine && call.color == frame && i < call.points.GetSize(); ++i)
+                    drawn += getLength(call.points[i - 1], call.points[i]);
+            }
+            EXPECT_NEAR(drawn, expected, 0.01) << levels << " " << turn;
+        }
+    }
+    series.SetLevelCount(1);
+    Draw(30, 40);
+    const CZynColor fill = series.GetLevelFillBrush(0)->GetColor();
+    const std::vector<RecordingManager::Call> fills = manager.Find(RecordingManager::Fill);
+    EXPECT_EQ(std::count_if(fills.begin(), fills.end(), [&](const auto& call) { return call.color == fill; }), 2);
 }
 
 TEST_F(ZynSurfaceTest, MissingValuesAreHolesAndTheNearestPointIsHit)

@@ -26,15 +26,54 @@ std::vector<CZynChartSurfaceSeries*> GetSurfaces(const CZynChartVisualObject& ch
     return surfaces;
 }
 
-// Places along one side of the grid, the farthest from the eye first.
+// Places along one side of the grid, the farthest from the eye first. What lies on one side of the eye never covers
+// what lies on the other, so neighbours stay together; the cell in front of the eye comes last.
 std::vector<int> GetOrderOfPlaces(const std::vector<double>& places, double eye, BOOL isNear)
 {
     std::vector<int> order(places.size());
     std::iota(order.begin(), order.end(), 0);
+    const auto getSide = [&](int i) {
+        const int next = i + 1 < int(places.size()) ? i + 1 : i;
+        const auto [low, high] = std::minmax(places[i], places[next]);
+        return high < eye ? 0 : low > eye ? 1 : 2;
+    };
     std::stable_sort(order.begin(), order.end(), [&](int a, int b) {
-        return isNear ? std::abs(places[a] - eye) > std::abs(places[b] - eye) : places[a] * eye < places[b] * eye;
+        if (!isNear)
+            return places[a] * eye < places[b] * eye;
+        const int sideA = getSide(a), sideB = getSide(b);
+        return sideA != sideB ? sideA < sideB : std::abs(places[a] - eye) > std::abs(places[b] - eye);
     });
     return order;
+}
+
+std::vector<int> GetRanks(const std::vector<int>& order)
+{
+    std::vector<int> ranks(order.size());
+    for (int i = 0; i < int(order.size()); ++i)
+        ranks[order[i]] = i;
+    return ranks;
+}
+
+const CZynSurfacePolygon& GetFirstPolygon(const CZynChartSurfaceSeries& surface, const CZynSurfaceTriangle& triangle)
+{
+    return surface.m_arPolygons[triangle.m_nFirstPolygon];
+}
+
+// Whether two triangles look like one face: they show the same side and lie in the same level.
+BOOL AreAlike(const CZynChartSurfaceSeries& surface, int first, int second)
+{
+    const CZynSurfaceTriangle &a = surface.m_arTriangles[first], &b = surface.m_arTriangles[second];
+    return !a.m_bInvalid && !b.m_bInvalid && a.m_nPolygons == 1 && b.m_nPolygons == 1 &&
+           a.m_bBackFacing == b.m_bBackFacing &&
+           GetFirstPolygon(surface, a).m_nLevel == GetFirstPolygon(surface, b).m_nLevel;
+}
+
+const CZynBrush* GetFrameBrush(const CZynChartSurfaceSeries& surface, const CZynSurfaceTriangle& triangle,
+                               const CZynSurfacePolygon& polygon)
+{
+    if (!surface.m_brFrame.IsFullyEmpty())
+        return &surface.m_brFrame;
+    return triangle.m_bBackFacing ? polygon.m_pLineSide : polygon.m_pLine;
 }
 
 }
@@ -90,18 +129,6 @@ void CZynSurfaceChart3DImpl::OrderCells()
         return surface->m_nRowSize == surfaces[0]->m_nRowSize &&
                surface->m_arTriangles.size() == surfaces[0]->m_arTriangles.size();
     };
-    const auto addCell = [&](const std::vector<CZynChartSurfaceSeries*>& group, int first) {
-        const size_t start = m_order.size();
-        for (CZynChartSurfaceSeries* surface : group) {
-            for (int cell = first; cell < first + 2; ++cell) {
-                if (!surface->m_arTriangles[cell].m_bInvalid)
-                    m_order.push_back({surface, cell});
-            }
-        }
-        std::stable_sort(m_order.begin() + start, m_order.end(), [](const OrderEntry& a, const OrderEntry& b) {
-            return a.series->m_arTriangles[a.cell].m_dblMinDepth > b.series->m_arTriangles[b.cell].m_dblMinDepth;
-        });
-    };
     // Surfaces over the same grid are drawn together, cell by cell; others one after the other.
     std::vector<std::vector<CZynChartSurfaceSeries*>> groups;
     for (CZynChartSurfaceSeries* surface : surfaces) {
@@ -119,11 +146,67 @@ void CZynSurfaceChart3DImpl::OrderCells()
         for (int row = 0; row < rows; ++row)
             z[row] = triangles[size_t(row) * columns * 2].m_corners[0].z;
         const std::vector<int> columnOrder = GetOrderOfPlaces(x, eye.x, isNear);
-        for (const int row : GetOrderOfPlaces(z, eye.z, isNear)) {
-            for (const int column : columnOrder)
-                addCell(group, (row * columns + column) * 2);
+        const std::vector<int> rowOrder = GetOrderOfPlaces(z, eye.z, isNear);
+        const std::vector<int> columnRanks = GetRanks(columnOrder), rowRanks = GetRanks(rowOrder);
+        for (const int row : rowOrder) {
+            for (const int column : columnOrder) {
+                const size_t start = m_order.size();
+                for (CZynChartSurfaceSeries* surface : group) {
+                    const auto isLater = [&](int otherRow, int otherColumn, int half) {
+                        return otherRow >= 0 && otherRow < rows && otherColumn >= 0 && otherColumn < columns &&
+                               rowRanks[otherRow] + columnRanks[otherColumn] > rowRanks[row] + columnRanks[column] &&
+                               !surface->m_arTriangles[(otherRow * columns + otherColumn) * 2 + half].m_bInvalid;
+                    };
+                    const int sides =
+                        (isLater(row - 1, column, 0) ? 0 : FirstSide) | (isLater(row + 1, column, 1) ? 0 : SecondSide) |
+                        (isLater(row, column - 1, 1) ? 0 : StartSide) | (isLater(row, column + 1, 0) ? 0 : EndSide);
+                    AddCell(surface, (row * columns + column) * 2, sides, group.size() == 1);
+                }
+                if (group.size() == 1)
+                    continue;
+                std::stable_sort(m_order.begin() + start, m_order.end(), [](const OrderEntry& a, const OrderEntry& b) {
+                    return a.series->m_arTriangles[a.triangle].m_dblMinDepth >
+                           b.series->m_arTriangles[b.triangle].m_dblMinDepth;
+                });
+            }
         }
     }
+}
+
+void CZynSurfaceChart3DImpl::AddCell(CZynChartSurfaceSeries* surface, int triangle, int sides, BOOL joins)
+{
+    if (AreAlike(*surface, triangle, triangle + 1)) {
+        const OrderEntry cell{surface, triangle, sides, 1};
+        if (!joins || !JoinLastCells(cell))
+            m_order.push_back(cell);
+        return;
+    }
+    for (int half = triangle; half < triangle + 2; ++half) {
+        if (!surface->m_arTriangles[half].m_bInvalid)
+            m_order.push_back({surface, half, sides, 0});
+    }
+}
+
+// Filling a few large faces is much faster than many small ones. Cells beside each other that show the same side can't
+// cover one another.
+BOOL CZynSurfaceChart3DImpl::JoinLastCells(const OrderEntry& cell)
+{
+    if (m_order.empty())
+        return FALSE;
+    OrderEntry& last = m_order.back();
+    const int rowLength = 2 * (cell.series->m_nRowSize - 1);
+    const BOOL isBefore = cell.triangle + 2 == last.triangle;
+    constexpr int Along = FirstSide | SecondSide;
+    if (last.series != cell.series || last.wholeCells == 0 || (last.sides & Along) != (cell.sides & Along) ||
+        last.triangle / rowLength != cell.triangle / rowLength ||
+        (!isBefore && last.triangle + 2 * last.wholeCells != cell.triangle) ||
+        !AreAlike(*cell.series, last.triangle, cell.triangle))
+        return FALSE;
+    const int end = isBefore ? StartSide : EndSide;
+    last.sides = (last.sides & ~end) | (cell.sides & end);
+    last.triangle = std::min(last.triangle, cell.triangle);
+    ++last.wholeCells;
+    return TRUE;
 }
 
 void CZynSurfaceChart3DImpl::DrawSeries(CZynGraphicsManager* manager, const CZynRect&, CZynChartSeries*)
@@ -147,10 +230,44 @@ void CZynSurfaceChart3DImpl::DrawSeries(CZynGraphicsManager* manager, const CZyn
         DrawCell(engine, entry);
 }
 
-void CZynSurfaceChart3DImpl::DrawCell(CZynEngine3D* engine, const OrderEntry& entry)
+void CZynSurfaceChart3DImpl::DrawWholeCells(CZynEngine3D* engine, const OrderEntry& entry)
 {
     const CZynChartSurfaceSeries& series = *entry.series;
-    const CZynSurfaceTriangle& triangle = series.m_arTriangles[entry.cell];
+    const CZynSurfaceTriangle* triangles = series.m_arTriangles.data() + entry.triangle;
+    const CZynSurfacePolygon& polygon = GetFirstPolygon(series, triangles[0]);
+    // The two sides of the row; each cell's halves are the triangles before and behind its diagonal.
+    CZynPointsArray near{triangles[0].m_screen[0]}, far{triangles[0].m_screen[2]};
+    for (int i = 0; i < entry.wholeCells; ++i) {
+        near.Add(triangles[2 * i + 1].m_screen[1]);
+        far.Add(triangles[2 * i].m_screen[1]);
+    }
+    const CZynBrush* fill = triangles[0].m_bBackFacing ? polygon.m_pFillSide : polygon.m_pFill;
+    if (fill && !series.m_bNoFill) {
+        CZynPolygon outline(near);
+        for (int i = entry.wholeCells; i >= 0; --i)
+            outline.Add(far[i]);
+        engine->FillPolygon(outline, *fill);
+    }
+    const CZynBrush* line = series.m_nFrameStyle & 1 ? GetFrameBrush(series, triangles[0], polygon) : nullptr;
+    if (!line)
+        return;
+    if (entry.sides & FirstSide)
+        engine->DrawLines(near, *line);
+    if (entry.sides & SecondSide)
+        engine->DrawLines(far, *line);
+    const int last = entry.sides & EndSide ? entry.wholeCells : entry.wholeCells - 1;
+    for (int i = entry.sides & StartSide ? 0 : 1; i <= last; ++i)
+        engine->DrawLine(near[i], far[i], *line);
+}
+
+void CZynSurfaceChart3DImpl::DrawCell(CZynEngine3D* engine, const OrderEntry& entry)
+{
+    if (entry.wholeCells > 0) {
+        DrawWholeCells(engine, entry);
+        return;
+    }
+    const CZynChartSurfaceSeries& series = *entry.series;
+    const CZynSurfaceTriangle& triangle = series.m_arTriangles[entry.triangle];
     const CZynSurfacePolygon* polygons = series.m_arPolygons.data() + triangle.m_nFirstPolygon;
     if (!series.m_bNoFill) {
         for (int i = 0; i < triangle.m_nPolygons; ++i) {
@@ -173,15 +290,15 @@ void CZynSurfaceChart3DImpl::DrawCell(CZynEngine3D* engine, const OrderEntry& en
     const int diagonal = triangle.m_bFirstOfCell ? 0 : 2;
     for (int i = 0; i < triangle.m_nPolygons; ++i) {
         const CZynSurfacePolygon& polygon = polygons[i];
-        const CZynBrush* line = !series.m_brFrame.IsFullyEmpty() ? &series.m_brFrame
-                                : triangle.m_bBackFacing         ? polygon.m_pLineSide
-                                                                 : polygon.m_pLine;
+        const CZynBrush* line = GetFrameBrush(series, triangle, polygon);
         for (int k = 0; line && k < polygon.m_nPoints; ++k) {
             const CZynPoint &from = polygon.m_points[k], &to = polygon.m_points[(k + 1) % polygon.m_nPoints];
             if (isOnEdge(from, to, diagonal))
                 continue;
-            const BOOL isSide = isOnEdge(from, to, (diagonal + 1) % 3) || isOnEdge(from, to, (diagonal + 2) % 3);
-            if (series.m_nFrameStyle & (isSide ? 1 : 2))
+            const int side = isOnEdge(from, to, (diagonal + 1) % 3)   ? triangle.m_bFirstOfCell ? SecondSide : FirstSide
+                             : isOnEdge(from, to, (diagonal + 2) % 3) ? triangle.m_bFirstOfCell ? StartSide : EndSide
+                                                                      : 0;
+            if (side ? (series.m_nFrameStyle & 1) && (entry.sides & side) : series.m_nFrameStyle & 2)
                 engine->DrawLine(from, to, *line);
         }
     }

@@ -12,10 +12,14 @@ class CZynSurfaceChart3DImpl : public CZynBaseChartImpl
 public:
     explicit CZynSurfaceChart3DImpl(CZynChartVisualObject* chart = nullptr);
 
-    // A triangle of one of the surfaces.
+    // Of a cell: along the row of its first point, along the next row, and the two between them.
+    enum CellSide { FirstSide = 1, SecondSide = 2, StartSide = 4, EndSide = 8 };
+    // A triangle of one of the surfaces, or cells of a row that look like one face.
     struct OrderEntry {
         CZynChartSurfaceSeries* series;
-        int cell;
+        int triangle;
+        int sides;      // whose lines are drawn with it: the others belong to neighbours that are drawn later
+        int wholeCells; // 0: the triangle
     };
     BOOL HasContent() const { return !m_order.empty(); }
     virtual void DrawCell(CZynEngine3D* engine, const OrderEntry& entry);
@@ -30,6 +34,9 @@ public:
 
 private:
     void OrderCells();
+    void AddCell(CZynChartSurfaceSeries* surface, int triangle, int sides, BOOL joins);
+    BOOL JoinLastCells(const OrderEntry& cell);
+    static void DrawWholeCells(CZynEngine3D* engine, const OrderEntry& entry);
 
     std::vector<OrderEntry> m_order; // from the back to the front
 };

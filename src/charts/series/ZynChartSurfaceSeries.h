@@ -119,5 +119,7 @@ private:
     void MakeLevelBrushes(const std::vector<CZynColor>& colors, double opacity, BOOL line);
     int GetLevelOfCoord(double height, double step) const;
     void BuildTriangles(double step);
-    void TessellateTriangle(CZynSurfaceTriangle& triangle, int firstLevel, int lastLevel, double step, double flat);
+    struct Projection;
+    void TessellateTriangle(CZynSurfaceTriangle& triangle, int firstLevel, int lastLevel, double step,
+                            const Projection& projection);
 };

@@ -40,6 +40,34 @@ int CZynChartSurfaceSeries::GetLevelOfCoord(double height, double step) const
     return std::clamp(ClampToInt(level), 0, m_nLevels - 1);
 }
 
+// How the diagram shows a point of the surface.
+struct CZynChartSurfaceSeries::Projection {
+    Projection(const CZynChartSurfaceSeries& series, const CZynChartDiagram3D& diagram)
+        : diagram(diagram), center(diagram.m_rectPlot.CenterPoint()), depthScale(diagram.GetDepthScale()),
+          isFlat(series.m_bFlat),
+          flatHeight(std::clamp(series.GetRelatedAxis(1)->ValueToPoint(series.m_dblFlatLevel), -0.985, 1.0))
+    {
+    }
+    CZynPoint Turn(CZynPoint point) const
+    {
+        if (isFlat)
+            point.y = flatHeight;
+        diagram.ProjectVector(point, depthScale, center, FALSE);
+        return point;
+    }
+    CZynPoint ToScreen(CZynPoint turned) const
+    {
+        diagram.ToScreen(turned, center);
+        return turned;
+    }
+
+    const CZynChartDiagram3D& diagram;
+    CZynPoint center;
+    double depthScale;
+    BOOL isFlat;
+    double flatHeight;
+};
+
 void CZynChartSurfaceSeries::BuildTriangles(double step)
 {
     const int columns = m_nRowSize, rows = columns < 2 ? 0 : GetDataPointCount() / columns;
@@ -49,14 +77,19 @@ void CZynChartSurfaceSeries::BuildTriangles(double step)
         return;
     m_arTriangles.resize(size_t(columns - 1) * (rows - 1) * 2);
     m_arPolygons.reserve(m_arTriangles.size());
-    const double flat = std::clamp(GetRelatedAxis(1)->ValueToPoint(m_dblFlatLevel), -0.985, 1.0);
 
-    std::vector<CZynPoint> points(size_t(columns) * rows);
-    std::vector<char> isThere(points.size());
+    // Up to six triangles share a point.
+    struct Corner {
+        BOOL isThere = FALSE;
+        CZynPoint place, turned, screen;
+    };
+    const Projection projection(*this, *m_pChart->GetDiagram3D());
+    std::vector<Corner> points(size_t(columns) * rows);
     for (int i = 0; i < int(points.size()); ++i) {
-        isThere[i] = !IsDataPointScreenPointsEmpty(i);
-        if (isThere[i])
-            points[i] = GetDataPointScreenPoint(i);
+        if (IsDataPointScreenPointsEmpty(i))
+            continue;
+        const CZynPoint place = GetDataPointScreenPoint(i), turned = projection.Turn(place);
+        points[i] = {TRUE, place, turned, projection.ToScreen(turned)};
     }
 
     CZynSurfaceTriangle* next = m_arTriangles.data();
@@ -71,23 +104,31 @@ void CZynChartSurfaceSeries::BuildTriangles(double step)
                 triangle.m_nCellPoint = cell;
                 triangle.m_bFirstOfCell = half == 0;
                 for (int i = 0; i < 3; ++i) {
-                    triangle.m_bInvalid = triangle.m_bInvalid || !isThere[corners[half][i]];
-                    triangle.m_corners[i] = points[corners[half][i]];
-                    low = std::min(low, triangle.m_corners[i].y);
-                    high = std::max(high, triangle.m_corners[i].y);
+                    const Corner& corner = points[corners[half][i]];
+                    triangle.m_bInvalid = triangle.m_bInvalid || !corner.isThere;
+                    triangle.m_corners[i] = corner.place;
+                    triangle.m_screen[i] = corner.screen;
+                    triangle.m_dblMinDepth = std::min(triangle.m_dblMinDepth, corner.turned.z);
+                    low = std::min(low, corner.place.y);
+                    high = std::max(high, corner.place.y);
                 }
+                double plane[4];
+                GetPlaneEquation(points[corners[half][0]].turned, points[corners[half][1]].turned,
+                                 points[corners[half][2]].turned, plane);
+                triangle.m_bBackFacing = plane[2] < -DBL_EPSILON;
             }
             for (int half = 0; half < 2; ++half, ++next) {
                 if (next->m_bInvalid)
                     continue;
                 if (m_nShading == 0) { // one level for the cell
                     const int level = GetLevelOfCoord((low + high) / 2, step);
-                    TessellateTriangle(*next, level, level, step, flat);
+                    TessellateTriangle(*next, level, level, step, projection);
                     continue;
                 }
                 const auto [least, greatest] =
                     std::minmax({next->m_corners[0].y, next->m_corners[1].y, next->m_corners[2].y});
-                TessellateTriangle(*next, GetLevelOfCoord(least, step), GetLevelOfCoord(greatest, step), step, flat);
+                TessellateTriangle(*next, GetLevelOfCoord(least, step), GetLevelOfCoord(greatest, step), step,
+                                   projection);
             }
         }
     }
@@ -110,54 +151,41 @@ static int CutAt(const CZynPoint* points, int count, double height, BOOL above, 
 }
 
 void CZynChartSurfaceSeries::TessellateTriangle(CZynSurfaceTriangle& triangle, int firstLevel, int lastLevel,
-                                                double step, double flat)
+                                                double step, const Projection& projection)
 {
-    const CZynChartDiagram3D* diagram = m_pChart->GetDiagram3D();
-    const CZynPoint center = diagram->m_rectPlot.CenterPoint();
-    const double zScale = diagram->GetDepthScale();
-    const auto project = [&](CZynPoint point) {
-        if (m_bFlat)
-            point.y = flat;
-        diagram->ProjectVector(point, zScale, center, FALSE);
-        return point;
-    };
-    CZynPoint view[3];
-    for (int i = 0; i < 3; ++i) {
-        view[i] = project(triangle.m_corners[i]);
-        triangle.m_dblMinDepth = std::min(triangle.m_dblMinDepth, view[i].z);
-        triangle.m_screen[i] = view[i];
-        diagram->ToScreen(triangle.m_screen[i], center);
-    }
-    double plane[4];
-    GetPlaneEquation(view[0], view[1], view[2], plane);
-    triangle.m_bBackFacing = plane[2] < -DBL_EPSILON;
-
     triangle.m_nFirstPolygon = int(m_arPolygons.size());
+    const auto add = [this](int level, int count) -> CZynSurfacePolygon& {
+        CZynSurfacePolygon& polygon = m_arPolygons.emplace_back();
+        polygon.m_nLevel = level;
+        polygon.m_nPoints = count;
+        AssignPolygonBrushes(polygon);
+        return polygon;
+    };
+    if (firstLevel == lastLevel) {
+        std::copy_n(triangle.m_screen.begin(), 3, add(firstLevel, 3).m_points.begin());
+        triangle.m_nPolygons = 1;
+        return;
+    }
     constexpr int Room = CZynSurfacePolygon::MaxPoints + 2;
     for (int level = firstLevel; level <= lastLevel; ++level) {
         CZynPoint upper[Room], band[Room];
         const CZynPoint* points = triangle.m_corners.data();
         int count = 3;
-        if (firstLevel != lastLevel) {
-            const double bottom = m_arLevelCoords[level], top = bottom + step;
-            count = level == firstLevel ? 3 : CutAt(points, count, bottom, step > 0, upper);
-            if (level != firstLevel)
-                points = upper;
-            if (level != lastLevel) {
-                count = CutAt(points, count, top, step < 0, band);
-                points = band;
-            }
+        const double bottom = m_arLevelCoords[level], top = bottom + step;
+        if (level != firstLevel) {
+            count = CutAt(points, count, bottom, step > 0, upper);
+            points = upper;
+        }
+        if (level != lastLevel) {
+            count = CutAt(points, count, top, step < 0, band);
+            points = band;
         }
         if (count < 3)
             continue;
-        CZynSurfacePolygon& polygon = m_arPolygons.emplace_back();
-        polygon.m_nLevel = level;
-        polygon.m_nPoints = std::min<int>(count, CZynSurfacePolygon::MaxPoints);
-        for (int i = 0; i < polygon.m_nPoints; ++i) {
-            polygon.m_points[i] = project(points[i]);
-            diagram->ToScreen(polygon.m_points[i], center);
-        }
-        AssignPolygonBrushes(polygon);
+        count = std::min<int>(count, CZynSurfacePolygon::MaxPoints);
+        CZynSurfacePolygon& polygon = add(level, count);
+        for (int i = 0; i < count; ++i)
+            polygon.m_points[i] = projection.ToScreen(projection.Turn(points[i]));
     }
     triangle.m_nPolygons = int(m_arPolygons.size()) - triangle.m_nFirstPolygon;
 }

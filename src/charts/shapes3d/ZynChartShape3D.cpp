@@ -88,6 +88,7 @@ void CZynChartSide3D::Draw(CZynEngine3D* engine, BOOL fill, BOOL outline)
 
     CZynPointsArray points;
     m_pOwner->GetSidePoints(points, m_nIndex, ZynSpaceScreen);
+    engine->SetNormal(m_normal[0], m_normal[1], m_normal[2]);
     auto* wall = m_bWall ? static_cast<CZynChartShape3DWall*>(m_pOwner) : nullptr;
     if (wall)
         wall->DrawSide(engine, *this, points, fill, outline);
