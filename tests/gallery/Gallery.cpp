@@ -8,6 +8,8 @@
 #include <vector>
 
 #include "core/ZynMessages.h"
+#include "demo/Panoply.h"
+#include "gallery/Hands.h"
 #include "platform/host/Host.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Picture.h"
@@ -88,13 +90,8 @@ HWND Open(const Page& page, int scale)
     HWND window = CreateWindowExW(0, u"Gallery", page.name, style, 120, 80, rect.right - rect.left,
                                   rect.bottom - rect.top, nullptr, nullptr, nullptr, nullptr);
     page.open(window);
-    if (theme) {
-        CZynVisualManager::SetManagerClass(theme);
-        CWnd::SendMessageToDescendants(window, ZYLM_CHANGEVISUALMANAGER, 0, 0, TRUE, TRUE);
-        for (HWND child = GetWindow(window, GW_CHILD); child; child = GetWindow(child, GW_HWNDNEXT))
-            if (auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(child)))
-                frame->RecalcLayout();
-    }
+    if (theme)
+        ChangeTheme(window, theme);
     ShowWindow(window, SW_SHOW);
     UpdateWindow(window);
     return window;
@@ -145,10 +142,46 @@ int SavePicture(const Page& page, const std::string& file, int scale)
     return 1;
 }
 
+// The program itself stands beside the pages.
+bool RunProgram()
+{
+    CPanoplyApp program;
+    if (!program.InitInstance())
+        return false;
+    program.Run();
+    return true;
+}
+
+int Play(const Hands& hands, const Page& page)
+{
+    return PlayAtRandom(hands, [&] {
+        Open(page, 1);
+        RunLoop();
+        return !AfxGetThread(); // an application ends once
+    });
+}
+
+// With the first of so many equal shares of the pages, or the second...
+int PlayShare(const Hands& hands, int share, int shares)
+{
+    int result = 0, number = 0;
+    for (Page* page = FirstPage(); page; page = page->next) {
+        if (number++ % shares != share - 1)
+            continue;
+        if (int end = Play(hands, *page)) {
+            std::fprintf(stderr, "The page %s ended with %d.\n", ToUtf8(page->name).c_str(), end);
+            result = end;
+        }
+    }
+    return result;
+}
+
 int Usage()
 {
     std::fprintf(stderr, "gallery PAGE                                 opens the page in a window\n"
                          "gallery --picture FILE.png [--scale 2] PAGE  saves its picture, without a screen\n"
+                         "gallery --hands SEED --acts COUNT [PAGE]     plays at random with it, or with the program\n"
+                         "        --share 2/8                          with every eighth page, from the second on\n"
                          "        --theme CLASS or NUMBER              changes to that theme\n\nPages:");
     for (Page* page = FirstPage(); page; page = page->next)
         std::fprintf(stderr, " %s", ToUtf8(page->name).c_str());
@@ -169,9 +202,20 @@ std::function<void(HWND)> Drawing(Draw draw)
     return [draw](HWND window) { SetPropW(window, u"Draw", new Draw(draw)); };
 }
 
+void ChangeTheme(HWND window, CRuntimeClass* theme)
+{
+    CZynVisualManager::SetManagerClass(theme);
+    CWnd::SendMessageToDescendants(window, ZYLM_CHANGEVISUALMANAGER, 0, 0, TRUE, TRUE);
+    for (HWND child = GetWindow(window, GW_CHILD); child; child = GetWindow(child, GW_HWNDNEXT))
+        if (auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(child)))
+            frame->RecalcLayout();
+}
+
 int Run(int argc, char** argv)
 {
     std::string picture;
+    Hands hands;
+    int share = 0, shares = 0;
     int scale = 1;
     const Page* page = nullptr;
     for (int index = 1; index < argc; ++index) {
@@ -180,6 +224,13 @@ int Run(int argc, char** argv)
             picture = argv[++index];
         else if (std::strcmp(argv[index], "--scale") == 0 && hasValue)
             scale = std::atoi(argv[++index]);
+        else if (std::strcmp(argv[index], "--hands") == 0 && hasValue)
+            hands.seed = unsigned(std::atoi(argv[++index]));
+        else if (std::strcmp(argv[index], "--acts") == 0 && hasValue)
+            hands.acts = std::atol(argv[++index]);
+        else if (std::strcmp(argv[index], "--share") == 0 && hasValue &&
+                 std::sscanf(argv[index + 1], "%d/%d", &share, &shares) == 2 && shares > 0)
+            ++index;
         else if (std::strcmp(argv[index], "--theme") == 0 && hasValue &&
                  (theme = std::atoi(argv[index + 1]) ? ThemeRegistry::Prepare(std::atoi(argv[index + 1]))
                                                      : CRuntimeClass::FromName(argv[index + 1])))
@@ -187,6 +238,8 @@ int Run(int argc, char** argv)
         else if (!(page = Find(argv[index])))
             return Usage();
     }
+    if (hands.acts > 0)
+        return page ? Play(hands, *page) : shares ? PlayShare(hands, share, shares) : PlayAtRandom(hands, &RunProgram);
     if (!page || scale < 1 || scale > 4)
         return Usage();
     if (!picture.empty()) {

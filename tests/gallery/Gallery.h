@@ -26,4 +26,7 @@ struct Page {
 // For pages that only draw: called whenever the window needs it.
 std::function<void(HWND)> Drawing(std::function<void(HDC dc, const RECT& client)> draw);
 
+// Of the window and all that it holds.
+void ChangeTheme(HWND window, CRuntimeClass* theme);
+
 }

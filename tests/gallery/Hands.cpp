@@ -1,0 +1,364 @@
+#include "gallery/Hands.h"
+
+#include <algorithm>
+#include <array>
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <deque>
+#include <filesystem>
+#include <random>
+#include <thread>
+
+#include <execinfo.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "gallery/Gallery.h"
+#include "menus/ZynPopupMenu.h"
+#include "platform/host/Fonts.h"
+#include "platform/host/Host.h"
+#include "platform/host/MemoryDesktop.h"
+#include "platform/system/Registry.h"
+#include "platform/system/Time.h"
+#include "support/Confine.h"
+#include "theme/ThemeRegistry.h"
+
+namespace gallery
+{
+
+namespace
+{
+
+using platform::host::Memory;
+
+constexpr int SecondsToReturn = 60; // of real time; whoever needs more hangs
+constexpr int HangCode = 77, CrashCode = 78;
+constexpr int LastTheme = 43;
+
+// One thing that a hand does. Longer ones, such as a drag, are made of several, so that the program runs in between.
+struct Act {
+    const char* name;
+    std::function<void()> run;
+};
+
+std::mt19937 random;
+std::deque<Act> plan;
+long done, most;
+std::thread::id mainThread;
+
+// The last acts, each as a line that can be printed while everything lies in ruins.
+std::array<std::array<char, 160>, 40> history;
+
+int Below(int count)
+{
+    return int(random() % unsigned(count));
+}
+
+bool Once(int times)
+{
+    return Below(times) == 0;
+}
+
+void PrintHistory()
+{
+    std::fprintf(stderr, "After %ld acts, the last ones:\n", done);
+    for (long index = std::max(0L, done - long(history.size())); index < done; ++index)
+        std::fprintf(stderr, "   %s\n", history[size_t(index) % history.size()].data());
+}
+
+[[noreturn]] void End(const char* why, int code)
+{
+    std::fprintf(stderr, "%s\n", why);
+    void* frames[60];
+    backtrace_symbols_fd(frames, backtrace(frames, 60), STDERR_FILENO);
+    PrintHistory();
+    _exit(code);
+}
+
+void WatchForEnds()
+{
+    static std::array<char, 1 << 16> stack; // an overflown one is of no use to the handler
+    stack_t other{stack.data(), 0, stack.size()};
+    sigaltstack(&other, nullptr);
+    auto on = [](int signal, void (*handler)(int)) {
+        struct sigaction action {
+        };
+        action.sa_handler = handler;
+        action.sa_flags = SA_ONSTACK;
+        sigaction(signal, &action, nullptr);
+    };
+    on(SIGALRM, [](int) { End("The program hangs.", HangCode); });
+    for (int signal : {SIGSEGV, SIGFPE, SIGILL, SIGBUS, SIGABRT})
+        on(signal, [](int) { End("The program crashes.", CrashCode); });
+}
+
+void Remember(const Act& act)
+{
+    POINT position = Memory().CursorPosition();
+    HWND window = WindowFromPoint(position);
+    char16_t name[40] = u"";
+    if (window) {
+        GetClassNameW(window, name, 40);
+        ScreenToClient(window, &position);
+    }
+    auto& line = history[size_t(done) % history.size()];
+    std::snprintf(line.data(), line.size(), "%ld %s at %d,%d of %s %d", done, act.name, int(position.x),
+                  int(position.y), platform::ToUtf8(name).c_str(), window ? GetDlgCtrlID(window) : 0);
+}
+
+void Add(const char* name, std::function<void()> run)
+{
+    plan.push_back({name, std::move(run)});
+}
+
+void AddPause(int milliseconds)
+{
+    Add("wait", [=] { platform::MoveClock(DWORD(milliseconds)); });
+}
+
+void AddMove(POINT to)
+{
+    Add("move", [=] { Memory().MovePointer(to); });
+}
+
+void AddClick(int button)
+{
+    Add("press", [=] { Memory().PressButton(button); });
+    Add("release", [=] { Memory().ReleaseButton(button); });
+}
+
+void AddKey(int key)
+{
+    Add("key down", [=] { Memory().PressKey(key); });
+    Add("key up", [=] { Memory().ReleaseKey(key); });
+}
+
+int SomeButton()
+{
+    int number = Below(12);
+    return number < 9 ? VK_LBUTTON : number < 11 ? VK_RBUTTON : VK_MBUTTON;
+}
+
+// Mostly in the topmost window, and often where captions and bars are.
+POINT Somewhere()
+{
+    std::vector<RECT> shown;
+    for (const auto& window : Memory().Windows()) {
+        bool visible = window.state != platform::host::ShowState::Hidden &&
+                       window.state != platform::host::ShowState::Minimized && !IsRectEmpty(&window.rect);
+        if (visible)
+            shown.push_back(window.rect);
+    }
+    if (shown.empty())
+        return {Below(1920), Below(1080)};
+    RECT rect = Once(3) ? shown[size_t(Below(int(shown.size())))] : shown.back();
+    int height = rect.bottom - rect.top;
+    if (Once(4))
+        height = std::min(height, 90);
+    return {rect.left + Below(rect.right - rect.left), rect.top + Below(height)};
+}
+
+void PlanDrag()
+{
+    POINT from = Somewhere();
+    POINT to = Once(2) ? POINT{from.x + Below(81) - 40, from.y + Below(81) - 40} : Somewhere();
+    int button = Once(8) ? VK_RBUTTON : VK_LBUTTON, steps = 2 + Below(6);
+    AddMove(from);
+    Add("press", [=] { Memory().PressButton(button); });
+    for (int step = 1; step <= steps; ++step) {
+        AddMove({from.x + (to.x - from.x) * step / steps, from.y + (to.y - from.y) * step / steps});
+        if (Once(4))
+            AddPause(Below(700));
+    }
+    if (Once(12))
+        AddKey(VK_ESCAPE);
+    Add("release", [=] { Memory().ReleaseButton(button); });
+}
+
+void PlanChord()
+{
+    static const int keys[] = {VK_TAB,    VK_RETURN, VK_ESCAPE, VK_SPACE,    VK_UP,      VK_DOWN,   VK_LEFT,
+                               VK_RIGHT,  VK_HOME,   VK_END,    VK_PRIOR,    VK_NEXT,    VK_DELETE, VK_BACK,
+                               VK_INSERT, VK_F1,     VK_F2,     VK_F3,       VK_F4,      VK_F5,     VK_F6,
+                               VK_F10,    VK_APPS,   VK_ADD,    VK_SUBTRACT, VK_MULTIPLY};
+    int key = Once(3) ? 'A' + Below(26) : keys[Below(int(std::size(keys)))];
+    std::vector<int> held;
+    for (int modifier : {VK_SHIFT, VK_CONTROL, VK_MENU})
+        if (Once(5) && (key != VK_F4 || Once(8))) // windows that are always closed show little
+            held.push_back(modifier);
+    for (int modifier : held)
+        Add("key down", [=] { Memory().PressKey(modifier); });
+    AddKey(key);
+    for (int modifier : held)
+        Add("key up", [=] { Memory().ReleaseKey(modifier); });
+}
+
+void PlanTyping()
+{
+    for (int letters = 1 + Below(8); letters; --letters)
+        AddKey(Once(4) ? '0' + Below(10) : 'A' + Below(26));
+}
+
+// Letters that no key has, from an input method.
+void PlanForeignText()
+{
+    static const char16_t* texts[] = {u"\u00e4\u4e2d",   u"\U0001F600", u"e\u0301\u0301",
+                                      u"\u05d0\u05d1 1", u"\t",         u"\u200d\ufe0f"};
+    const char16_t* text = texts[Below(int(std::size(texts)))];
+    Add("compose", [=] { Memory().ComposeText(text); });
+}
+
+void ChangeSomeTheme(int number)
+{
+    CRuntimeClass* theme = ThemeRegistry::Prepare(number);
+    if (!theme || GetCapture() || CZynPopupMenu::GetActiveMenu()) // nobody changes it with the other hand
+        return;
+    EnumWindows(
+        [](HWND window, LPARAM theme) -> BOOL {
+            ChangeTheme(window, reinterpret_cast<CRuntimeClass*>(theme));
+            return TRUE;
+        },
+        LPARAM(theme));
+}
+
+void SizeWindow(SIZE size)
+{
+    HWND window = GetForegroundWindow();
+    if (window && GetWindowLongW(window, GWL_STYLE) & WS_THICKFRAME)
+        SetWindowPos(window, nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+// What happens to a window from outside, seldom.
+void PlanDesktop()
+{
+    switch (Below(60)) {
+    case 0: Add("other program", [] { Memory().SwitchToOtherProgram(); }); break;
+    case 1: Add("close", [] { Memory().CloseWindowFromOutside(Memory().ActiveWindow()); }); break;
+    case 2: Add("minimize", [] { Memory().MinimizeFromOutside(Memory().ActiveWindow()); }); break;
+    case 3: Add("theme", [number = 1 + Below(LastTheme)] { ChangeSomeTheme(number); }); break;
+    case 4:
+    case 5:
+    case 6:
+    case 7: Add("size", [size = SIZE{150 + Below(1700), 100 + Below(950)}] { SizeWindow(size); }); break;
+    }
+}
+
+void RestoreMinimized() // as from a task bar
+{
+    EnumWindows(
+        [](HWND window, LPARAM) -> BOOL {
+            if (IsWindowVisible(window) && IsIconic(window))
+                ShowWindow(window, SW_RESTORE);
+            return TRUE;
+        },
+        0);
+}
+
+void MakePlan()
+{
+    int choice = Below(24);
+    if (choice < 3) {
+        AddMove(Somewhere());
+    } else if (choice < 9) {
+        AddMove(Somewhere());
+        AddClick(SomeButton());
+        if (!Once(3))
+            AddPause(600);
+    } else if (choice < 10) {
+        AddMove(Somewhere());
+        AddClick(VK_LBUTTON);
+        AddClick(VK_LBUTTON);
+    } else if (choice < 13) {
+        PlanDrag();
+    } else if (choice < 14) {
+        Add("wheel", [delta = (Once(2) ? 120 : -120) * (1 + Below(3)), sideways = Once(5)] {
+            Memory().TurnWheel(delta, sideways);
+        });
+    } else if (choice < 17) {
+        PlanChord();
+    } else if (choice < 19) {
+        PlanTyping();
+    } else if (choice < 20) {
+        PlanForeignText();
+    } else if (choice < 21) {
+        AddPause(Below(3000));
+    } else {
+        PlanDesktop();
+    }
+}
+
+// Called whenever the program waits for its user.
+bool OnIdle(int milliseconds)
+{
+    if (std::this_thread::get_id() != mainThread)
+        return false;
+    alarm(SecondsToReturn);
+    if (done >= most)
+        _exit(0);
+    if (milliseconds >= 0 && Once(2)) { // its timers have their turn
+        platform::MoveClock(DWORD(std::max(1, milliseconds)));
+        return true;
+    }
+    if (Once(50))
+        RestoreMinimized();
+    while (plan.empty())
+        MakePlan();
+    Act act = std::move(plan.front());
+    plan.pop_front();
+    Remember(act);
+    ++done;
+    act.run();
+    platform::MoveClock(DWORD(1 + Below(20)));
+    return true;
+}
+
+// A home of its own: dialogs and lists of files really move and delete.
+bool StayIn(const std::string& folder)
+{
+    for (const char* name : {"HOME", "TMPDIR", "XDG_RUNTIME_DIR", "XDG_CACHE_HOME", "XDG_CONFIG_HOME", "XDG_DATA_HOME"})
+        setenv(name, folder.c_str(), 1);
+    std::filesystem::current_path(folder);
+    return test::ConfineWrites(folder);
+}
+
+int Play(const Hands& hands, const std::function<bool()>& run, const std::string& folder)
+{
+    random.seed(hands.seed);
+    most = hands.acts;
+    mainThread = std::this_thread::get_id();
+    setenv("QT_QPA_PLATFORM", "offscreen", 1);
+    setenv("TZ", "UTC", 1);
+    if (!StayIn(folder))
+        return CantConfine;
+    WatchForEnds();
+    platform::SetRegistryFolder(folder);
+    platform::Answers().userLocale = platform::Answers().systemLocale = u"en-US";
+    platform::StopClockAt({2024, 5, 3, 15, 10, 0, 0, 0});
+    platform::host::UseFixedFace(u"Open Sans");
+    Memory().Reset();
+    platform::host::SetIdleHook(&OnIdle);
+    MSG message;
+    while (run())
+        while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
+        }
+    return 0;
+}
+
+}
+
+int PlayAtRandom(const Hands& hands, const std::function<bool()>& run)
+{
+    std::string folder = std::filesystem::temp_directory_path() / "panoply-hands-XXXXXX";
+    if (!mkdtemp(folder.data()))
+        return 1;
+    pid_t player = fork();
+    if (player == 0)
+        _exit(Play(hands, run, folder));
+    int status = 0;
+    waitpid(player, &status, 0);
+    std::filesystem::remove_all(folder);
+    return WIFEXITED(status) ? WEXITSTATUS(status) : CrashCode;
+}
+
+}

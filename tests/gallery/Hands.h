@@ -1,0 +1,22 @@
+#pragma once
+// Random hands: an impatient user without a plan, who clicks, drags, types, turns the wheel and sizes windows on a
+// desktop in memory. The clock is moved by hand, so a seed always does the same.
+
+#include <functional>
+
+namespace gallery
+{
+
+struct Hands {
+    unsigned seed = 0;
+    long acts = 0;
+};
+
+// Plays with what `run` shows, in a process of its own: `run` returns when it is closed, true if it can be opened again.
+// A crash, or a program that no longer comes back to its user, prints the last acts. The result is an exit code.
+int PlayAtRandom(const Hands& hands, const std::function<bool()>& run);
+
+// Where files can't be kept out of harm's way, nobody plays.
+constexpr int CantConfine = 4;
+
+}
