@@ -62,6 +62,7 @@ void CView6::OnInitialUpdate()
     CZynPlannerManagerCtrl& planner = GetManagerCtrl();
     for (CZynScrollBar* bar : {&planner.m_wndHeaderScrollBar, &planner.m_wndVertScrollBar, &planner.m_wndHorzScrollBar})
         bar->m_nDrawMode = CZynScrollBar::ThemeDraw;
+    planner.m_bDragScroll = TRUE;
     planner.SetType(CZynPlannerManagerCtrl::TypeWorkWeek, FALSE);
     AddSamples();
     planner.QueryViewAppointments();

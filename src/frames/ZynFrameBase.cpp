@@ -191,7 +191,7 @@ template <class Frame>
 void CZynFrameBase<Frame>::AdjustClientArea()
 {
     CWnd* view = GetDlgItem(AFX_IDW_PANE_FIRST);
-    if (!view)
+    if (!view || m_bKeepsViewSize)
         return;
     CRect rect = m_pDockManager->GetClientBounds();
     rect.DeflateRect(m_rectBorder);
@@ -443,6 +443,8 @@ BOOL CZynFrameBase<Frame>::IsPrintPreview() const
 template <class Frame>
 void CZynFrameBase<Frame>::OnSetPreviewMode(BOOL preview, CPrintPreviewState* state)
 {
+    // A view that grew for a moment would have scrolled when it is back.
+    m_bKeepsViewSize = TRUE;
     // The dock manager hides its bars first and shows them last: the state then speaks of the others only.
     if (preview)
         m_pDockManager->SetPrintPreviewMode(TRUE, state);
@@ -454,6 +456,7 @@ void CZynFrameBase<Frame>::OnSetPreviewMode(BOOL preview, CPrintPreviewState* st
         shadow->Show(TRUE);
     if (!preview)
         m_pDockManager->SetPrintPreviewMode(FALSE, state);
+    m_bKeepsViewSize = FALSE;
     AdjustDockingLayout();
     RecalcLayout();
     if (CZynRibbonBar* ribbon = m_Support.GetRibbonBar())

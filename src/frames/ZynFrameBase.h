@@ -131,6 +131,7 @@ private:
     BOOL m_bMaximized = FALSE;
     BOOL m_bClosing = FALSE;
     BOOL m_bInPosChanging = FALSE;
+    BOOL m_bKeepsViewSize = FALSE; // its bars go for a preview and come back
 };
 
 extern template class CZynFrameBase<CFrameWnd>;

@@ -161,12 +161,14 @@ BOOL AppointmentPainter::DrawHourTexts(CRect room, int minutesOfRow)
     CString times = GetStartText();
     if (m_appointment.GetStart() != m_appointment.GetFinish())
         times += u"-" + GetFinishText();
-    const int timesWidth = GetTextWidth(times, FALSE);
-    if (timesWidth > firstLine.Width()) // a title says more than half a time
+    const int timesWidth = GetTextWidth(times, FALSE), titleWidth = GetTextWidth(m_appointment.GetDescription(), TRUE);
+    const CRect rest(firstLine.left + timesWidth + Scale(TextInset), firstLine.top, firstLine.right, firstLine.bottom);
+    // A title says more than half a time, and than times with a letter or two behind them.
+    const BOOL titleIsCut = lines == 1 && rest.Width() < std::min(titleWidth, GetTimeWidth());
+    if (timesWidth > firstLine.Width() || titleIsCut)
         return DrawTitle(firstLine, Left) && FALSE;
     DrawTime(firstLine, times, Left);
-    const CRect rest(firstLine.left + timesWidth + Scale(TextInset), firstLine.top, firstLine.right, firstLine.bottom);
-    if (lines > 1 && GetTextWidth(m_appointment.GetDescription(), TRUE) > rest.Width())
+    if (lines > 1 && titleWidth > rest.Width())
         return DrawTitle(otherLines, Left, TRUE);
     return DrawTitle(rest, Left);
 }

@@ -59,7 +59,7 @@ CString FormatEarlyDate(const COleDateTime& date, const CString& format, LCID lo
                 text += CZynPlannerDates::GetMonthName(date.GetMonth() - 1, count == 3, locale);
         } else if (letter == u'y') {
             if (count <= 2)
-                text += Number(date.GetYear() % 100, count);
+                text += Number(date.GetYear() % (count == 1 ? 10 : 100), count);
             else if (count <= 5)
                 text += Number(date.GetYear(), 4);
         } else {
@@ -141,7 +141,7 @@ CString CZynPlannerDates::FormatTime(const COleDateTime& time, DWORD flags, BOOL
         const CString marker = GetLocaleText(systemTime.wHour < 12 ? LOCALE_S1159 : LOCALE_S2359, locale);
         if (!marker.IsEmpty()) {
             const BOOL inFront = GetLocaleChoice(LOCALE_ITIMEMARKPOSN, locale) == u'1';
-            picture = inFront ? Quoted(marker + u" ") + picture : picture + Quoted(u" " + marker);
+            picture = inFront ? Quoted(marker) + picture : picture + Quoted(marker);
         }
     }
     GetTimeFormatW(locale, flags, &systemTime, picture, text, int(std::size(text)));

@@ -5,7 +5,6 @@
 namespace
 {
 
-constexpr int ScrollInset = 11;
 constexpr DWORD ScrollDelay = 50; // before the first line, and between lines
 constexpr UINT NoScroll = 0xFFFF;
 
@@ -60,9 +59,7 @@ DROPEFFECT CZynPlannerDropTarget::OnDropEx(CWnd* window, COleDataObject* data, D
 UINT CZynPlannerDropTarget::GetScrollCode(CPoint point) const
 {
     const CRect rect = m_control.GetDragScrollRect();
-    CRect insets = m_control.GetDragScrollInsets();
-    if (!m_control.m_bDragScroll)
-        insets = CRect(ScrollInset, ScrollInset, ScrollInset, ScrollInset);
+    const CRect insets = m_control.GetDragScrollInsets(); // none unless the host wants it to scroll
     if (!rect.PtInRect(point))
         return NoScroll;
     return MAKEWORD(GetCode(GetSide(point.x, rect.left, rect.right, insets.left, insets.right)),

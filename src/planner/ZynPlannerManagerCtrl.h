@@ -269,7 +269,7 @@ public:
     BOOL m_bUseFullWeek = FALSE; // SetDateInterval shows a week by hours
     BOOL m_bCreateMultiStorage = FALSE;
     BOOL m_bCaptionClickSwitch = TRUE; // a click on a caption of week or month shows that day or week
-    BOOL m_bDragScroll = FALSE;
+    BOOL m_bDragScroll = FALSE;        // at its edges, under a drag
     BOOL m_bIgnoreDblClk = FALSE;
     BOOL m_bMoveCursor = TRUE;
     DWORD m_dwAccFlags = 0;       // AccessibilityFlag

@@ -78,7 +78,8 @@ BOOL CZynPlannerManagerCtrl::Describe(const VARIANT& child)
     if (child.lVal == CHILDID_SELF) {
         const CString view = m_pCurrentView->GetName();
         m_accData.m_strName = view.IsEmpty() ? CString(u"Calendar") : u"Calendar - " + view;
-        m_accData.m_strValue = m_accData.m_strDescription = m_pCurrentView->GetSelectionText();
+        m_accData.m_strValue = m_pCurrentView->GetSelectionText();
+        m_accData.m_strDescription = m_pCurrentView->GetAccDescription();
         m_accData.m_nRole = isTable ? ROLE_SYSTEM_TABLE : ROLE_SYSTEM_LIST;
         m_accData.m_nState =
             STATE_SYSTEM_FOCUSABLE | STATE_SYSTEM_SELECTABLE | STATE_SYSTEM_READONLY | STATE_SYSTEM_FOCUSED;

@@ -67,7 +67,7 @@ public:
     CZynPlannerManagerCtrl* GetControl() const { return m_pControl; }
     virtual CString GetName() const { return CString(); }
     virtual CString GetSelectionText() const;
-    virtual CString GetAccValue() const { return CString(); }
+    virtual CString GetAccDescription() const { return CString(); }
     virtual HFONT SetFont(HFONT font); // the one before
     int GetRowHeight() const { return m_nRowHeight; }
     CFont* GetFont(BOOL bold, BOOL large) const; // bold only where the style has bold texts

@@ -28,6 +28,7 @@ public:
 
     BOOL OnVScroll(UINT code, UINT position, CScrollBar* bar) override;
     BOOL OnScroll(UINT code, UINT position, BOOL doScroll) override;
+    CRect GetDragScrollInsets() const override { return CRect(0, m_nRowHeight / 2, 0, m_nRowHeight / 2); }
     BOOL OnKeyDown(UINT key, UINT repeat, UINT flags) override;
 
 protected:

@@ -39,7 +39,7 @@ void CZynPlannerViewDay::OnActivate(CZynPlannerManagerCtrl* control, CZynPlanner
     m_bShowWork = TRUE;
     CZynPlannerView::OnActivate(control, previous);
     const COleDateTime work =
-        m_dtFirst + COleDateTimeSpan(0, control->GetFirstWorkingHour(FALSE), control->GetFirstWorkingMinute(FALSE), 0);
+        m_dtFirst + COleDateTimeSpan(0, control->GetFirstViewHour(FALSE), control->GetFirstViewMinute(FALSE), 0);
     const CZynPlannerTimeScale scale = GetTimeScale();
     SetSelection(scale.GetStepStart(work), scale.GetStepEnd(work), TRUE);
 }

@@ -75,7 +75,8 @@ BOOL CZynPlannerViewSchedule::HasTimeLine() const
 void CZynPlannerViewSchedule::OnDrawClient(CDC* dc, const CRect& rect)
 {
     Theme().SetPlannerDrawContext(FALSE, FALSE);
-    OnFillTimeCell(dc, rect, FALSE);
+    // Dates and hours may end before the view does.
+    OnFillTimeCell(dc, CRect(rect.left, m_rectTimeBar.top - m_nHeaderHeight, rect.right, rect.bottom), FALSE);
     const COLORREF line = Theme().GetPlannerLineColor(this);
     for (const Row& row : GetRows()) {
         for (size_t day = 0; day < row.rects.size(); ++day)
@@ -172,7 +173,7 @@ void CZynPlannerViewSchedule::GetCaptionFormats(CStringArray& formats)
 
 CRect CZynPlannerViewSchedule::GetCaptionRect(size_t day, const CRect& row) const
 {
-    const int gap = m_pControl->m_bScheduleHourScale ? 0 : 1;
+    const int gap = m_pControl->m_bScheduleHourScale || day + 1 == m_arDayRects.size() ? 0 : 1;
     return CRect(std::max(m_arDayRects[day].left, m_rect.left), row.top,
                  std::min(m_arDayRects[day].right - gap, m_rect.right), row.bottom);
 }

@@ -2,6 +2,8 @@
 #include "frames/ZynPrintPreviewView.h"
 
 #include "bars/ZynStatusBar.h"
+#include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/ZynToolBar.h"
 #include "frames/ZynFrameWnd.h"
 #include "frames/ZynPrintSettings.h"
 #include "support/Program.h"
@@ -31,8 +33,14 @@ public:
         dc->FillSolidRect(0, 0, inch * int(info->m_nCurPage), inch, RGB(200, 0, 0));
     }
     void OnDraw(CDC*) override {}
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        Sizes += message == WM_SIZE;
+        return CView::WindowProc(message, wParam, lParam);
+    }
 
     static inline int Begun = 0;
+    static inline int Sizes = 0;
 };
 IMPLEMENT_DYNCREATE(Letters, CView)
 
@@ -99,6 +107,32 @@ TEST_F(ZynPrintPreviewTest, StandsInTheViewsPlaceAndGivesItBack)
     EXPECT_TRUE(status.IsWindowVisible());
     EXPECT_EQ(Letters::Begun, 0);
     frame->RecalcLayout(); // without the preview's toolbar
+}
+
+// One that grew into the room of the bars would have scrolled.
+TEST_F(ZynPrintPreviewTest, TheViewKeepsItsSizeWhileTheBarsAreAway)
+{
+    CZynToolBar bar;
+    bar.Create(frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, 100);
+    bar.EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->DockControlBar(&bar);
+    frame->RecalcLayout();
+    test::Settle();
+    const CRect before = PlaceOf(*view);
+    EXPECT_LT(before.Height(), PlaceOf(*frame).Height() - PlaceOf(status).Height());
+    Letters::Sizes = 0;
+
+    RunPrintPreview(view);
+    Idle();
+    test::Settle();
+    EXPECT_FALSE(bar.IsWindowVisible());
+    frame->SendMessage(WM_CLOSE);
+    test::Settle();
+    EXPECT_TRUE(bar.IsWindowVisible());
+    EXPECT_EQ(PlaceOf(*view), before);
+    EXPECT_EQ(Letters::Sizes, 0);
+    bar.DestroyWindow();
 }
 
 TEST_F(ZynPrintPreviewTest, AControlCountsScalesAndScrollsThePages)

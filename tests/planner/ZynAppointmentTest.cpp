@@ -1,6 +1,7 @@
 #include "planner/ZynAppointment.h"
 
 #include "planner/ZynPlannerDates.h"
+#include "platform/system/Settings.h"
 #include "support/Support.h"
 
 namespace
@@ -40,6 +41,22 @@ TEST(ZynAppointmentTest, KnowsItsDays)
         EXPECT_EQ(days, expected.days) << name;
         EXPECT_EQ(appointment.IsAllOrMultiDay(FALSE), expected.isLong) << name;
         EXPECT_EQ(appointment.IsAllOrMultiDay(TRUE), expected.isLongAcrossDays) << name;
+    }
+}
+
+TEST(ZynAppointmentTest, TimesAreWrittenAsTheUserDoes)
+{
+    const struct {
+        const char16_t* locale;
+        const char16_t *summary, *night;
+    } cases[] = {{u"en-US", u"9:05am-1:30pm\r\nRun", u"May 6   10:00PM - May 7   1:00AM"},
+                 {u"de-DE", u"09:05-13:30\r\nRun", u"06 Mai   22:00 - 07 Mai   01:00"}};
+    const platform::AnswersScope scope;
+    for (const auto& expected : cases) {
+        platform::Answers().userLocale = expected.locale;
+        const CZynAppointment appointment(At(6, 9, 5), At(6, 13, 30), u"Run");
+        EXPECT_EQ(appointment.GetSummary(), expected.summary);
+        EXPECT_EQ(CZynPlannerDates::FormatDateRange(At(6, 22), At(7, 1)), expected.night);
     }
 }
 
