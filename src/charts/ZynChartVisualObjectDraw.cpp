@@ -1,7 +1,9 @@
 // One drawing of the chart, from the back to the front.
 
 #include <algorithm>
+#include <optional>
 
+#include "charts/PaperColors.h"
 #include "charts/ZynChartDiagram3D.h"
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
@@ -9,6 +11,7 @@
 #include "charts/series/ZynChartSeries.h"
 #include "core/ZynMessages.h"
 #include "graphics/ZynEngine3D.h"
+#include "visual/ZynVisualContainer.h"
 
 void CZynChartVisualObject::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes)
 {
@@ -20,6 +23,9 @@ void CZynChartVisualObject::OnDraw(CZynGraphicsManager* manager, const CZynRect&
         notify();
         return;
     }
+    std::optional<PaperColors> paper;
+    if (m_bPrinting || (m_pContainer && m_pContainer->m_bPrinting))
+        paper.emplace(*this);
 
     // A kept picture is good until something changes.
     const BOOL isCached = m_bCacheDrawing && !manager->GetParentManager();

@@ -5,10 +5,12 @@
 #include "charts/ZynChartVisualObject.h"
 #include "charts/series/ZynChartSeries.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynSelectors.h"
 #include "grid/ZynGridCtrl.h"
 #include "theme/ZynVisualManager.h"
+#include "visual/PaintedBitmap.h"
 
 IMPLEMENT_DYNCREATE(CProgressGridItem, CZynGridItem)
 IMPLEMENT_DYNCREATE(CChartGridItem, CZynGridItem)
@@ -85,6 +87,13 @@ void CChartGridItem::OnPosSizeChanged(CRect oldRect)
         CreateChart();
 }
 
+CZynGraphicsManager* CChartGridItem::GetManager()
+{
+    if (!m_manager)
+        m_manager.reset(CZynGraphicsManager::CreateManager());
+    return m_manager.get();
+}
+
 void CChartGridItem::OnDrawValue(CDC* dc, CRect rect)
 {
     CZynGridCtrl* grid = GetGrid();
@@ -95,11 +104,9 @@ void CChartGridItem::OnDrawValue(CDC* dc, CRect rect)
     const CSize size(rect.Width() - 2 * margin, rect.Height() - 2 * margin);
     if (size.cx <= 0 || size.cy <= 0)
         return;
-    if (!m_manager)
-        m_manager.reset(CZynGraphicsManager::CreateManager());
     CRect client;
     grid->GetClientRect(client);
-    m_manager->BindDCAndRect(dc, client);
+    GetManager()->BindDCAndRect(dc, client);
     if (!m_manager->BeginDraw())
         return;
     if (m_picture.IsEmpty() || m_pChart->m_bDirty || size != m_pictureSize) {
@@ -112,4 +119,21 @@ void CChartGridItem::OnDrawValue(CDC* dc, CRect rect)
     m_manager->DrawImage(m_picture, CZynPoint(rect.left + margin, rect.top + margin));
     m_manager->EndDraw();
     m_manager->BindDC(nullptr);
+}
+
+void CChartGridItem::OnPrintValue(CDC* dc, CRect rect)
+{
+    CZynGridCtrl* grid = GetGrid();
+    if (!grid)
+        return;
+    if (!m_pChart)
+        CreateChart();
+    const int unit = grid->ScaleByDpi(4);
+    const double scale = double(std::max(grid->ToPrinterX(100 * unit), 1)) / (100 * unit);
+    rect.DeflateRect(int(unit * scale), int(unit * scale));
+    if (rect.IsRectEmpty())
+        return;
+    m_pChart->SetRect(CRect(0, 0, int(rect.Width() / scale), int(rect.Height() / scale)));
+    const CZynValueScope printing(m_pChart->m_bPrinting, TRUE);
+    PaintPage(GetManager(), dc, rect, scale, [&] { m_pChart->DrawWhole(m_manager.get(), CZynBrush()); });
 }

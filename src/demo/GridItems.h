@@ -26,11 +26,13 @@ public:
     ~CChartGridItem() override;
 
     void OnDrawValue(CDC* dc, CRect rect) override;
+    void OnPrintValue(CDC* dc, CRect rect) override;
     void OnPosSizeChanged(CRect oldRect) override;
     void UpdateColors(); // another theme
 
 private:
     void CreateChart();
+    CZynGraphicsManager* GetManager();
 
     CZynChartVisualObject* m_pChart = nullptr;
     std::unique_ptr<CZynGraphicsManager> m_manager;

@@ -27,3 +27,21 @@ HBITMAP PaintBitmap(CZynGraphicsManager* manager, CSize size, const std::functio
     CZynGdiPainter::FillBitmapAlpha(area, bitmap, 255);
     return bitmap;
 }
+
+BOOL PaintPage(CZynGraphicsManager* manager, CDC* dc, const CRect& place, double scale,
+               const std::function<void()>& draw)
+{
+    manager->m_printRect = place;
+    manager->BindDC(dc, FALSE);
+    const BOOL isDrawn = manager->BeginDraw();
+    if (isDrawn) {
+        manager->PushTransform();
+        manager->ScaleTransform({scale, scale});
+        draw();
+        manager->PopTransform();
+        manager->EndDraw();
+    }
+    manager->BindDC(nullptr);
+    manager->m_printRect.SetRectEmpty();
+    return isDrawn;
+}

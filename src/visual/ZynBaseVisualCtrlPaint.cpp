@@ -251,19 +251,8 @@ BOOL CZynBaseVisualCtrl::DoPrint(CDC* dc, CPrintInfo* info)
         memory.SelectObject(old);
         return TRUE;
     }
-    manager->m_printRect = place;
-    manager->BindDC(dc, FALSE);
-    const BOOL isDrawn = manager->BeginDraw();
-    if (isDrawn) {
-        manager->PushTransform();
-        manager->ScaleTransform({scale, scale});
-        DrawForPrint(manager);
-        manager->PopTransform();
-        manager->EndDraw();
-    } else {
+    const BOOL isDrawn = PaintPage(manager, dc, place, scale, [&] { DrawForPrint(manager); });
+    if (!isDrawn)
         dc->TextOut(page.left, page.top, u"Out of memory");
-    }
-    manager->BindDC(nullptr);
-    manager->m_printRect.SetRectEmpty();
     return isDrawn;
 }

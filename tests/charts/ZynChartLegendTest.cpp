@@ -176,4 +176,37 @@ TEST_F(ZynChartLegendCtrlTest, TheOwnerMayKeepClicksForItself)
     EXPECT_FALSE(control.GetSafeHwnd());
 }
 
+TEST_F(ZynChartLegendTest, APrintedChartAndItsLegendAreDarkOnWhiteWhateverTheTheme)
+{
+    const auto applyDarkTheme = [&](BOOL followsApplication) {
+        chart.m_theme.m_bVisualManagerColors = FALSE;
+        chart.m_theme.SetBaseColors(CZynColor::FromRRGGBB(0x292929), CZynColor::FromRRGGBB(0x7A7A7A),
+                                    CZynColor::FromRRGGBB(0xC0C0C0), {}, CZynColor::FromRRGGBB(0x3A3A3A), 0.04, TRUE);
+        chart.m_theme.m_bVisualManagerColors = followsApplication;
+        chart.OnAfterLayoutUpdate();
+        legend.UpdateColorsFromChart(TRUE, nullptr);
+    };
+    const auto isDarkOnLight = [&](CZynBaseVisualObject& object, BOOL printing) {
+        object.m_bPrinting = printing;
+        manager.calls.clear();
+        object.DrawWhole(&manager, CZynBrush());
+        const auto fills = manager.Find(RecordingManager::Fill), texts = manager.Find(RecordingManager::Text);
+        EXPECT_FALSE(fills.empty() || texts.empty());
+        const BOOL isLight = fills[0].color.IsLight();
+        for (const RecordingManager::Call& text : texts)
+            EXPECT_EQ(text.color.IsDark(), isLight);
+        return isLight;
+    };
+    chart.SetRect({0, 400, 0, 300});
+    for (CZynBaseVisualObject* object :
+         {static_cast<CZynBaseVisualObject*>(&chart), static_cast<CZynBaseVisualObject*>(&legend)}) {
+        applyDarkTheme(TRUE);
+        EXPECT_FALSE(isDarkOnLight(*object, FALSE));
+        EXPECT_TRUE(isDarkOnLight(*object, TRUE));
+        EXPECT_FALSE(isDarkOnLight(*object, FALSE));
+        applyDarkTheme(FALSE);
+        EXPECT_FALSE(isDarkOnLight(*object, TRUE));
+    }
+}
+
 }

@@ -2,6 +2,7 @@
 
 #include "demo/DemoTest.h"
 #include "grid/ZynGridCtrl.h"
+#include "support/Picture.h"
 
 namespace
 {
@@ -24,6 +25,34 @@ TEST_F(View2Test, SearchingBesideAnEntryThatIsRefused)
     frame->SendMessage(WM_COMMAND, ID_EDIT_FIND);
     test::Settle();
     EXPECT_EQ(number->GetLabel(), before);
+}
+
+// The chart has no text that the grid could print for it.
+TEST_F(View2Test, TheChartIsPrintedToo)
+{
+    auto* view = Show<CView2>(ID_VIEW_FIRST + 2);
+    ASSERT_TRUE(view);
+    CZynGridCtrl& grid = *view->GetGrid();
+    constexpr CRect Page{0, 0, 900, 1100};
+    CClientDC screen(&grid);
+    CDC page;
+    page.CreateCompatibleDC(&screen);
+    CBitmap bitmap;
+    bitmap.CreateCompatibleBitmap(&screen, Page.right, Page.bottom);
+    page.m_bPrinting = TRUE;
+    CBitmap* old = page.SelectObject(&bitmap);
+    page.FillSolidRect(Page, RGB(255, 255, 255));
+    grid.BeginPrinting(nullptr, 0, grid.GetDisplayRowCount() - 1);
+    grid.SetPrintDC(&page, Page);
+    grid.CreatePrintFonts(&page, nullptr);
+    ASSERT_GT(grid.PreparePrinting(&page, nullptr), 0);
+    grid.SetPrintPage(0);
+    grid.PrintPage(&page, nullptr);
+    grid.ReleasePrintFonts(&page, nullptr);
+    grid.SetPrintDC(nullptr);
+    const test::Picture paper = test::TakeDC(page, Page.right, Page.bottom);
+    EXPECT_GT(std::count(paper.pixels.begin(), paper.pixels.end(), 0xFF6656C9), 1000); // its columns
+    page.SelectObject(old);
 }
 
 }

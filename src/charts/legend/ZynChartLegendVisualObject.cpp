@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
+#include "charts/PaperColors.h"
 #include "charts/ZynChartVisualObject.h"
 #include "charts/series/ZynChartSeries.h"
 #include "core/ZynMessages.h"
@@ -472,11 +474,39 @@ BOOL CZynChartLegendVisualObject::OnMouseWheel(const CZynPoint&, short delta)
 
 // --- Drawing
 
+// The legend and its cells have taken the colours of the charts, which are others on paper.
+class CZynChartLegendVisualObject::PaperScope
+{
+public:
+    explicit PaperScope(CZynChartLegendVisualObject& legend) : m_legend(legend), m_format(legend.m_format)
+    {
+        for (CZynChartVisualObject* chart : legend.m_charts)
+            m_charts.push_back(std::make_unique<PaperColors>(*chart));
+        legend.UpdateColorsFromChart(TRUE, nullptr);
+        legend.m_bContentCreated = FALSE;
+    }
+    ~PaperScope()
+    {
+        m_legend.m_format = m_format;
+        m_legend.m_bContentCreated = FALSE;
+        m_legend.m_bLayoutValid = FALSE;
+    }
+    PaperScope(const PaperScope&) = delete;
+
+private:
+    CZynChartLegendVisualObject& m_legend;
+    CZynChartLegendFormat m_format;
+    std::vector<std::unique_ptr<PaperColors>> m_charts;
+};
+
 void CZynChartLegendVisualObject::OnDraw(CZynGraphicsManager* manager, const CZynRect&, DWORD passes)
 {
     if (m_bDrawing)
         return;
     CZynValueScope drawing(m_bDrawing, TRUE);
+    std::optional<PaperScope> paper;
+    if (m_bPrinting && !m_charts.empty() && PaperColors::AreWanted(*m_charts[0]))
+        paper.emplace(*this);
     if (!(passes & ZynDrawStatic)) {
         OnAfterDraw(manager, passes);
         return;

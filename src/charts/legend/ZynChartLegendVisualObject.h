@@ -144,6 +144,8 @@ public:
     BOOL m_bHideScrollButtons = FALSE;
 
 private:
+    class PaperScope;
+
     CWnd* GetNotificationWnd() const;
     CZynRect GetTitleBand() const;
     CZynRect GetEntryRect(const CZynChartLegendEntry& entry) const; // as it is scrolled

@@ -1,0 +1,38 @@
+#include "charts/PaperColors.h"
+
+#include "charts/ZynChartVisualObject.h"
+#include "core/ZynValueScope.h"
+
+// The data table keeps the colour of every second row.
+static void ForgetTableColors(CZynChartVisualObject& chart)
+{
+    if (!chart.m_dataTableFormat.m_bUserAlternateBrush)
+        chart.m_dataTableFormat.m_brAlternate.Empty();
+}
+
+// A chart that has colours of its own keeps them.
+BOOL PaperColors::AreWanted(const CZynChartVisualObject& chart)
+{
+    return chart.m_theme.m_bVisualManagerColors;
+}
+
+PaperColors::PaperColors(CZynChartVisualObject& chart) : m_chart(chart)
+{
+    if (!AreWanted(chart))
+        return;
+    CZynChartTheme& theme = chart.m_theme;
+    m_screenColors = std::make_unique<CZynChartColors>(theme);
+    const CZynColor white(1, 1, 1);
+    const CZynValueScope own(theme.m_bVisualManagerColors, FALSE);
+    theme.SetBaseColors(white, CZynColor::FromRRGGBB(0xABABAB), CZynColor::FromRRGGBB(0x202020), {}, white, 0.08,
+                        FALSE);
+    ForgetTableColors(chart);
+}
+
+PaperColors::~PaperColors()
+{
+    if (!m_screenColors)
+        return;
+    static_cast<CZynChartColors&>(m_chart.m_theme) = *m_screenColors;
+    ForgetTableColors(m_chart);
+}
