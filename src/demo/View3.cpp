@@ -96,10 +96,14 @@ void CView3::OnInitialUpdate()
 
 // --- Looks
 
-// The lines are seen on light and on dark ground, and the grid keeps behind them.
 void CView3::FollowTheme()
 {
-    const COLORREF ground = CZynVisualManager::GetInstance()->GetWindowBackColor();
+    AdjustColors(CZynVisualManager::GetInstance()->GetWindowBackColor());
+}
+
+// The lines are seen on light and on dark ground, and the grid keeps behind them.
+void CView3::AdjustColors(COLORREF ground)
+{
     const BOOL isDark = CZynGdiPainter::IsDarkColor(ground);
     CZynChartVisualObject* chart = GetChart();
     for (CZynChartSeries* series : chart->GetAllSeries())
@@ -119,6 +123,13 @@ LRESULT CView3::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
     if (m_bFilled)
         FollowTheme();
     return CZynChartView::OnChangeVisualManager(wParam, lParam);
+}
+
+void CView3::OnPrint(CDC* dc, CPrintInfo* info)
+{
+    AdjustColors(RGB(255, 255, 255));
+    CZynChartView::OnPrint(dc, info);
+    FollowTheme();
 }
 
 void CView3::AddAxes()

@@ -12,6 +12,7 @@ public:
     CView3();
 
     void OnInitialUpdate() override;
+    void OnPrint(CDC* dc, CPrintInfo* info) override;
 
 protected:
     afx_msg void OnNcPaint();
@@ -31,6 +32,7 @@ private:
     };
 
     void FollowTheme();
+    void AdjustColors(COLORREF ground);
     void AddAxes();
     void AddSamples();
 
