@@ -19,13 +19,17 @@ BOOL CZynSplitBoxHelper::IsDynamic() const
     return AfxGetSafeHwnd(m_pSplitter) && (m_pSplitter->GetStyle() & CSplitterWnd::SPLS_DYNAMIC_SPLIT);
 }
 
+BOOL CZynSplitBoxHelper::HasSplitBox(BOOL rows) const
+{
+    return IsDynamic() && (rows ? m_pSplitter->GetRowCount() < m_pSplitter->m_nMaxRows
+                                : m_pSplitter->GetColumnCount() < m_pSplitter->m_nMaxCols);
+}
+
 BOOL CZynSplitBoxHelper::CalcSplitBox(BOOL rows, CRect& bar)
 {
     CRect& box = m_boxes[!rows];
     box.SetRectEmpty();
-    if (bar.IsRectEmpty() || !IsDynamic() ||
-        (rows ? m_pSplitter->GetRowCount() >= m_pSplitter->m_nMaxRows
-              : m_pSplitter->GetColumnCount() >= m_pSplitter->m_nMaxCols))
+    if (bar.IsRectEmpty() || !HasSplitBox(rows))
         return FALSE;
     const int side = CZynCommonTools::ScaleByDpi(10, m_pSplitter);
     box = bar;

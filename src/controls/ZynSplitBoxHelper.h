@@ -11,6 +11,7 @@ class CZynSplitBoxHelper
 public:
     void Attach(CSplitterWnd* splitter); // not owned; its own scroll bars go
 
+    BOOL HasSplitBox(BOOL rows) const; // its scroll bar is needed even with nothing to scroll
     // Cuts a box off the scroll bar's rectangle: the one above the vertical bar splits rows, the one left of the
     // horizontal bar columns. FALSE: there is none.
     BOOL CalcSplitBox(BOOL rows, CRect& bar);

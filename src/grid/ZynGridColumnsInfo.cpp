@@ -557,7 +557,11 @@ void CZynGridColumnsInfo::GetColumnRect(int column, CRect& rect) const
     const int position = isRest ? int(m_shown.size()) : GetColumnPosition(column);
     if (!m_pGrid || position < 0)
         return;
-    const CRect& header = m_pGrid->GetHeaderArea();
+    CRect header = m_pGrid->GetHeaderArea();
+    if (header.IsRectEmpty()) { // without one, columns stand where the rows have them
+        header.left = m_pGrid->GetRowsArea().left;
+        header.right = m_pGrid->GetRowsArea().right;
+    }
     rect = header;
     rect.left += GetWidthBefore(position);
     if (position >= m_nFrozenCount)

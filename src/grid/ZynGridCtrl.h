@@ -1090,6 +1090,7 @@ protected:
     BOOL EditByKey(CZynGridRow* row, DWORD reason);
     void OpenListByKey(CZynGridRow* row, DWORD reason);
     BOOL OnEditorMessage(MSG* msg);
+    BOOL IsSecondClick(const MSG& msg); // in an editor that the first one has opened
 
     BOOL IsMouseBusy() const;
     DWORD GetClickMode(BOOL extended) const; // SM_; extended: whole rows and columns also with single selection
@@ -1154,7 +1155,8 @@ protected:
         BOOL pendingRowHeader = FALSE;
         BOOL pendingHeader = FALSE;
         int pressedColumn = -1;       // its header
-        CSize scrolled = CSize(0, 0); // between the press and the end of its handler
+        DWORD pressTime = 0;          // when and where on the screen; 0: a second click has followed it
+        CPoint pressPoint;
         BOOL inHandler = FALSE;
         int source = 0; // of a change of the selection: 1 mouse, 2 keyboard
         BOOL trackingLeave = FALSE;

@@ -66,10 +66,13 @@ int CZynGridCtrl::CalcColumnBestWidth(int column, BOOL header, BOOL items)
         CZynGridItem* item = row->GetItem(column);
         if (!item || item->GetMerged())
             continue;
+        const HFONT normalFont = row->IsBold() ? SelectBoldFont(&dc) : nullptr;
         int needed = int(dc.GetTextExtent(item->GetLabel()).cx) + 2 * GetScaledTextMarginX() + 1;
+        if (normalFont)
+            ::SelectObject(dc.m_hDC, normalFont);
         needed += item->GetImageRoom() + (item->HasButton() ? item->GetButtonWidth(this) : 0);
         if (column == GetTreeColumn())
-            needed += row->GetTreeWidth() - GetRowPointerWidth();
+            needed += row->GetTreeWidth() - GetLeftOffset(column); // the column is shown wider by that
         width = std::max(width, needed);
     }
     ::SelectObject(dc.m_hDC, oldFont);

@@ -361,7 +361,7 @@ void CZynGridCtrl::OnFillLeftOffset(CDC* dc, CRect rect, CZynGridRow* row, BOOL 
             Theme().FillGridRowArea(this, dc, rect);
     } else if (m_bWholeRowSelection && row->IsSelectedOrCurrent()) {
         OnFillSelItem(dc, rect, nullptr);
-    } else {
+    } else if (!row->IsSelectedOrCurrent() || IsCurrentRow(row) || !m_colors.m_HighlightedRowColors.Draw(dc, rect)) {
         (IsEvenRow({row->GetIndex(), -1}) ? m_colors.m_EvenColors : m_colors.m_OddColors).Draw(dc, rect);
     }
     if (lines)
@@ -534,13 +534,18 @@ void CZynGridCtrl::OnDrawCheckBox(CDC* dc, CRect& rect, int state, BOOL highligh
 {
     enabled = enabled && (!m_hWnd || IsWindowEnabled());
     if (m_pStateImages) {
-        const int margin = GetScaledImageMargin();
+        const int margin = int(std::ceil(GetScaledImageMargin() * m_dScale));
         CSize size = GetStateImageSize();
         size -= CSize(2 * margin, 2 * margin);
         rect.DeflateRect(margin, 0);
         rect = PlaceBox(rect, size, horzAlign, vertAlign);
-        if (state >= 0)
-            m_pStateImages->Draw(dc, state + (m_bStateFirstIsEmpty != FALSE), rect.TopLeft(), ILD_NORMAL);
+        const int image = state + (m_bStateFirstIsEmpty != FALSE);
+        if (state >= 0 && m_dScale == 1) {
+            m_pStateImages->Draw(dc, image, rect.TopLeft(), ILD_NORMAL);
+        } else if (HICON icon = state >= 0 ? m_pStateImages->ExtractIcon(image) : nullptr) {
+            ::DrawIconEx(dc->m_hDC, rect.left, rect.top, icon, rect.Width(), rect.Height(), 0, nullptr, DI_NORMAL);
+            ::DestroyIcon(icon);
+        }
         return;
     }
     CZynVisualManager& theme = Theme();

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/LibraryText.h"
+#include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynGlyphImages.h"
 #include "grid/ZynGridCtrl.h"
@@ -199,9 +200,13 @@ void CZynGridCtrl::OnFillHeaderPart(CDC* dc, const CZynGridHeaderPart& part)
     if (part.m_bSelected && (m_colors.m_OffsetColors.Draw(dc, part.m_rect, FALSE) ||
                              m_colors.m_HeaderSelColors.Draw(dc, part.m_rect, FALSE)))
         return;
-    if (part.m_bSelected)
+    const BOOL hot = part.m_nState == CZynGridHeaderPart::Highlighted;
+    if (!part.m_bSelected && ((hot && m_colors.m_HotHeaderColors.Draw(dc, part.m_rect, FALSE)) ||
+                              m_colors.m_HeaderColors.Draw(dc, part.m_rect, FALSE)))
+        return;
+    if (part.m_bSelected || hot)
         Theme().FillGridSelectedHeader(this, dc, part.m_rect, FALSE);
-    else if (!m_colors.m_HeaderColors.Draw(dc, part.m_rect, FALSE))
+    else
         Theme().FillGridRowHeader(this, dc, part.m_rect);
 }
 
@@ -319,6 +324,8 @@ void CZynGridCtrl::OnDrawFilterBar(CDC* dc)
         part.m_rect.SetRect(m_areas.rowHeader.left, bar.top, m_areas.rowHeader.right, bar.bottom);
         OnFillHeaderPart(dc, part);
         OnDrawHeaderPart(dc, part);
+        CZynCommonTools::DrawSearchIcon(dc, part.m_rect.left, part.m_rect.top, part.m_rect.right, part.m_rect.bottom,
+                                        IsWindowEnabled(), this, TRUE, m_bVisualManagerStyle);
         bar.left = m_areas.rowHeader.right;
     }
     const COLORREF back = m_pFilterOptions->m_colors[0];

@@ -217,7 +217,7 @@ void CZynGridCtrl::SetBeginEditReason(DWORD reason, BOOL shift, BOOL ctrl)
 
 BOOL CZynGridCtrl::SetEndEditReason(DWORD reason, BOOL shift, BOOL ctrl)
 {
-    if (m_edit.endReason)
+    if (m_edit.endReason || !m_refs.editedItem)
         return FALSE;
     m_edit.endReason = WithKeys(reason, shift, ctrl);
     return TRUE;

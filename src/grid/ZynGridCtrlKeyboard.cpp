@@ -1,6 +1,7 @@
 // Keys: they move the current item, extend the selection, open groups and editors.
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "controls/ZynHyperlinkText.h"
 #include "core/ZynValueScope.h"
@@ -453,12 +454,26 @@ BOOL CZynGridCtrl::OnEditorMessage(MSG* msg)
             row->OnEditChanged(UINT(msg->wParam)); // chooses an option
         return TRUE;
     }
-    if (msg->message == WM_LBUTTONDBLCLK && msg->hwnd == edit->m_hWnd) {
-        CPoint point = msg->pt;
-        ScreenToClient(&point);
-        return row->OnDblClk(point);
-    }
+    if (msg->hwnd != edit->m_hWnd || (msg->message != WM_LBUTTONDBLCLK && !IsSecondClick(*msg)))
+        return FALSE;
+    const HWND hwnd = m_hWnd, editHwnd = msg->hwnd;
+    CPoint point = msg->pt;
+    ScreenToClient(&point);
+    if (row->OnDblClk(point) || !LivesAs(hwnd) || !::IsWindow(editHwnd))
+        return TRUE;
+    if (edit->IsKindOf(RUNTIME_CLASS(CEdit)))
+        msg->message = WM_LBUTTONDBLCLK; // selects a word
     return FALSE;
+}
+
+BOOL CZynGridCtrl::IsSecondClick(const MSG& msg)
+{
+    if (msg.message != WM_LBUTTONDOWN || !m_mouse.pressTime)
+        return FALSE;
+    const DWORD passed = msg.time - std::exchange(m_mouse.pressTime, 0);
+    const CSize strayed = m_mouse.pressPoint - msg.pt;
+    return passed <= ::GetDoubleClickTime() && std::abs(strayed.cx) <= ::GetSystemMetrics(SM_CXDOUBLECLK) / 2 &&
+           std::abs(strayed.cy) <= ::GetSystemMetrics(SM_CYDOUBLECLK) / 2;
 }
 
 BOOL CZynGridCtrl::PreTranslateMessage(MSG* msg)

@@ -61,10 +61,8 @@ void CZynGridCtrl::PostLayout()
 
 LRESULT CZynGridCtrl::OnAdjustLayoutMessage(WPARAM, LPARAM)
 {
-    const HWND hwnd = m_hWnd;
+    m_bLayoutPosted = FALSE; // an owner who hears of this one may ask for the next
     AdjustLayout();
-    if (LivesAs(hwnd))
-        m_bLayoutPosted = FALSE;
     return 0;
 }
 
@@ -204,21 +202,18 @@ void CZynGridCtrl::UpdateVisibleRows()
 {
     m_nFirstVisible = m_nLastVisible = -1;
     const int height = m_areas.rows.Height() - m_areas.frozenRows.Height();
-    if (height <= 0)
-        return;
     const LONGLONG top = m_layout.GetTop(m_nFrozenRows) + m_scroll.vertPos;
-    m_nFirstVisible = m_layout.FindAt(top);
-    if (m_nFirstVisible < 0)
-        return;
-    m_nLastVisible = m_layout.FindAt(top + height - 1);
-    if (m_nLastVisible < 0)
+    if (height > 0)
+        m_nFirstVisible = m_layout.FindAt(top);
+    if (m_nFirstVisible >= 0)
+        m_nLastVisible = m_layout.FindAt(top + height - 1);
+    if (m_nFirstVisible >= 0 && m_nLastVisible < 0)
         m_nLastVisible = m_layout.GetShown(m_layout.GetShownCount() - 1);
     m_mouse.hasCommandButtons = FALSE;
-    if (!m_bTrackLinks || m_virtual.on)
-        return;
-    for (int place = m_nFirstVisible; place <= m_nLastVisible && !m_mouse.hasCommandButtons; ++place)
-        if (CZynGridRow* row = m_layout.IsShown(place) ? GetRowAt(place) : nullptr)
-            m_mouse.hasCommandButtons = row->HasCommandButtonItems();
+    if (m_bTrackLinks && !m_virtual.on)
+        ForEachSeenRow([this](CZynGridRow* row) {
+            m_mouse.hasCommandButtons = m_mouse.hasCommandButtons || row->HasCommandButtonItems();
+        });
 }
 
 BOOL CZynGridCtrl::IsRangeVisible(const CZynGridRange& range) const
@@ -437,11 +432,12 @@ void CZynGridCtrl::PlaceAreas()
     const int barWidth = m_bVertScrollBar ? CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL) : 0;
     const int barHeight = m_bHorzScrollBar ? CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL) : 0;
     const LONGLONG total = GetTotalRowsHeight();
-    BOOL vert = barWidth && total > m_areas.rows.Height();
+    BOOL vert = barWidth && (total > m_areas.rows.Height() || m_splitBoxes.HasSplitBox(TRUE));
     m_columns.RecalcColumnsWidth(m_areas.rows.Width() - (vert ? barWidth : 0));
     const BOOL horz =
-        barHeight && (m_bKeepHorzRoom || (!m_columns.m_bAutoSize &&
-                                          m_columns.GetTotalWidth() > m_areas.rows.Width() - (vert ? barWidth : 0)));
+        barHeight &&
+        (m_bKeepHorzRoom || m_splitBoxes.HasSplitBox(FALSE) ||
+         (!m_columns.m_bAutoSize && m_columns.GetTotalWidth() > m_areas.rows.Width() - (vert ? barWidth : 0)));
     if (horz && !vert && barWidth && total > m_areas.rows.Height() - barHeight) {
         vert = TRUE;
         m_columns.RecalcColumnsWidth(m_areas.rows.Width() - barWidth);

@@ -212,7 +212,9 @@ void CZynGridCtrl::TrackColumnResize(int x)
     CRect rect(0, 0, 0, 0);
     m_columns.GetColumnRect(m_mouse.resizedColumn, rect);
     const int left = rect.left + GetLeftOffset(m_mouse.resizedColumn);
-    x = std::max(x, left + GetColumnMinWidth(m_mouse.resizedColumn));
+    int width = x - left;
+    m_columns.ClampColumnWidth(m_mouse.resizedColumn, width);
+    x = left + width;
     if (m_bLiveColumnResize && !m_columns.m_bAutoSize) {
         ResizeColumn(m_mouse.resizedColumn, x - left);
         AdjustAreas();
@@ -326,6 +328,9 @@ void CZynGridCtrl::OnLButtonDown(UINT flags, CPoint point)
 {
     Default();
     const HWND hwnd = m_hWnd;
+    m_mouse.pressTime = DWORD(::GetMessageTime());
+    m_mouse.pressPoint = point;
+    ClientToScreen(&m_mouse.pressPoint);
     if (!LeaveEditor(point) || m_splitBoxes.OnMouseDown(point))
         return;
     ClearHotItem(TRUE);

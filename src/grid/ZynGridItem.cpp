@@ -179,8 +179,14 @@ void CZynGridItem::SetValue(const COleVariant& value, BOOL redraw)
         return;
     }
     CZynGridCtrl* grid = GetGrid();
-    const BOOL wasEditing = m_bEditing;
-    if (wasEditing)
+    CWnd* edit = m_bEditing ? GetInPlaceWnd() : nullptr;
+    const BOOL takesText = edit && edit->IsKindOf(RUNTIME_CLASS(CEdit));
+    // Others open again around the value, which nobody is told.
+    const BOOL opensAgain = m_bEditing && !takesText && grid;
+    const DWORD reason = opensAgain ? grid->m_edit.beginReason : 0;
+    if (opensAgain)
+        grid->SetBeginEditReason(ZynGridBeginAgain);
+    if (m_bEditing && !takesText)
         OnEndEdit();
     m_value = value;
     RefreshHyperlinkText();
@@ -189,11 +195,23 @@ void CZynGridItem::SetValue(const COleVariant& value, BOOL redraw)
         m_pRow->RedrawRow();
     else if (redraw)
         Redraw();
-    if (!wasEditing || !grid)
+    if (takesText) {
+        CString text;
+        edit->GetWindowText(text);
+        if (const CString newText = FormatItem(); newText != text)
+            edit->SetWindowText(newText);
+    }
+    if (!opensAgain)
         return;
-    grid->SetBeginEditReason(ZynGridBeginAgain);
+    const HWND hwnd = grid->m_hWnd;
+    const WeakRef<CZynGridItem> self = this;
     CPoint corner = GetRect().TopLeft();
-    grid->EditItem(m_pRow, &corner);
+    const BOOL editing = grid->EditItem(m_pRow, &corner);
+    if (!grid->LivesAs(hwnd) || !self)
+        return;
+    grid->SetBeginEditReason(reason);
+    if (!editing) // now it has ended
+        NotifyEndEdit();
 }
 
 CString& CZynGridItem::GetLabel()

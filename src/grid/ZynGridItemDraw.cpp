@@ -408,8 +408,8 @@ int CZynGridItem::GetCommandButtonAt(CPoint point)
     CZynImageStrip* images = GetCommandImages(FALSE);
     if (!grid || !images || !m_rectButton.PtInRect(point))
         return -1;
-    const int button = (point.x - m_rectButton.left) / std::max(1, GetCommandWidth(*grid, *images));
-    return button < images->GetCount() ? button : -1;
+    const int fromRight = (m_rectButton.right - 1 - point.x) / std::max(1, GetCommandWidth(*grid, *images));
+    return std::max(images->GetCount() - 1 - fromRight, -1);
 }
 
 void CZynGridItem::DrawCommandButtons(CDC* dc, CRect rect)

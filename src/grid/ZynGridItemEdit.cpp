@@ -53,7 +53,7 @@ CZynGridItem* CZynGridItem::HitTest(CPoint point, int* area)
     ++rect.bottom;
     const CZynGridColumnsInfo& columns = *grid->GetColumnsInfo();
     if (!rect.PtInRect(point) || !grid->OnHitTestItem(point, this, rect) ||
-        (grid->GetHScrollPos() && point.x <= grid->GetFrozenAreaRight() && !columns.IsFrozenColumn(m_nColumn)))
+        (grid->GetHScrollPos() && point.x < grid->GetFrozenAreaRight() && !columns.IsFrozenColumn(m_nColumn)))
         return nullptr;
     if (area)
         *area = ZynGridHitItem;

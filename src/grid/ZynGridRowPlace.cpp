@@ -234,7 +234,10 @@ CZynGridRow* CZynGridRow::HitTest(CPoint point, int& column, CZynGridItem*& item
 {
     column = -1;
     item = nullptr;
-    const CRect rect = GetRect();
+    CRect rect = GetRect();
+    const BOOL cells = ShowsItems() && !IsAutoGroup();
+    if (m_pGrid && !cells) // they are drawn as far as there is room
+        rect.right = std::max(rect.right, m_pGrid->GetRowsArea().right);
     if (!m_pGrid || rect.IsRectEmpty() || point.y < rect.top || point.y >= rect.bottom || point.x > rect.right)
         return nullptr;
     const auto found = [&](int where) {
@@ -242,7 +245,6 @@ CZynGridRow* CZynGridRow::HitTest(CPoint point, int& column, CZynGridItem*& item
             *area = where;
         return this;
     };
-    const BOOL cells = ShowsItems() && !IsAutoGroup();
     BOOL inTree = TRUE;
     if (cells) {
         CRect treeRect(0, 0, 0, 0);

@@ -64,6 +64,64 @@ TEST_F(ZynGridCtrlInputTest, AClickEditsAndALongPressSelects)
     EXPECT_EQ(Active(), Cell(2, 0));
 }
 
+TEST_F(ZynGridCtrlInputTest, TheOwnerHearsOfADoubleClickThatBeganAnEdit)
+{
+    const CPoint point = At(1, 0);
+    DoubleClick(grid, point.x, point.y);
+    EXPECT_EQ(window.Count(ZYLM_GRID_ITEM_DBLCLICK), 1);
+    EXPECT_TRUE(grid.IsEditing());
+    Click(grid, point.x, point.y); // a third one is none
+    EXPECT_EQ(window.Count(ZYLM_GRID_ITEM_DBLCLICK), 1);
+}
+
+TEST_F(ZynGridCtrlInputTest, AValueFromElsewhereAppearsInTheOpenEditor)
+{
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    Key(VK_F2);
+    CZynGridItem* item = grid.GetItemByID({1, 0});
+    item->SetValue(COleVariant(u"other"));
+    Settle();
+    ASSERT_TRUE(AfxGetSafeHwnd(item->GetInPlaceWnd()));
+    CString text;
+    item->GetInPlaceWnd()->GetWindowText(text);
+    EXPECT_EQ(text, u"other");
+    EXPECT_EQ(window.Count(ZYLM_GRID_ITEM_ENDINPLACEEDIT), 0);
+    Key(VK_RETURN);
+    EXPECT_EQ(window.Count(ZYLM_GRID_ITEM_BEGININPLACEEDIT), 1);
+    EXPECT_EQ(EndReason(), DWORD_PTR(ZynGridEndByEnter));
+}
+
+TEST_F(ZynGridCtrlInputTest, EveryPixelBelongsToWhatIsSeenThere)
+{
+    const auto hit = [this](int x, int y) {
+        CZynGridItemID id;
+        CZynGridItem* item = nullptr;
+        grid.HitTest(CPoint(x, y), id, item);
+        return Cell(id.m_nRow, id.m_nColumn);
+    };
+    grid.SetWindowPos(nullptr, 0, 0, 200, 250, SWP_NOMOVE | SWP_NOZORDER);
+    grid.FreezeColumns(1);
+    grid.SetHScrollPos(20);
+    const int edge = grid.GetFrozenAreaRight(), y = At(1, 0).y;
+    EXPECT_EQ(hit(edge - 1, y), Cell(1, 0));
+    EXPECT_EQ(hit(edge, y), Cell(1, 1));
+
+    grid.FreezeColumns(0);
+    grid.SetWindowPos(nullptr, 0, 0, 300, 250, SWP_NOMOVE | SWP_NOZORDER);
+    grid.GetColumnsInfo()->SetColumnVisible(3, FALSE);
+    grid.GetColumnsInfo()->SetColumnVisible(2, FALSE);
+    grid.InsertGroupByColumn(0, 2);
+    const CRect group = grid.GetRowAt(0)->GetRect(); // its band goes on to the right
+    EXPECT_LT(group.right, grid.GetRowsArea().right - 5);
+    EXPECT_EQ(hit(grid.GetRowsArea().right - 5, group.CenterPoint().y), Cell(0, -1));
+
+    grid.EnableRowHeader(TRUE);
+    grid.EnableHeader(FALSE);
+    CRect column;
+    grid.GetColumnsInfo()->GetColumnRect(0, column);
+    EXPECT_EQ(column.left, grid.GetRowsArea().left);
+}
+
 TEST_F(ZynGridCtrlInputTest, TypedTextIsTakenByTabAndGoesOn)
 {
     grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
