@@ -5,6 +5,8 @@
 
 #define IDR_GRID_FILTER_BUTTONS 17299 // an arrow, with one up, with one down; the same with a funnel
 
+#define IDC_GRID_REMOVE_COLUMN 17063 // the column that is dragged will be hidden
+
 #define IDD_GRID_FILTER_LIST 17295
 #define IDC_GRID_FILTER_SEARCH 17296
 #define IDC_GRID_FILTER_LIST 17297

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxis.h"
 #include "charts/series/ZynChartSeries.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
@@ -64,6 +65,7 @@ void CChartGridItem::CreateChart()
     m_pChart = new CZynChartVisualObject;
     m_pChart->SetChartType(ZYN_CHART_COLUMN, ZYN_CHART_TYPE_SIMPLE, FALSE);
     m_pChart->SetLegendPosition(ZynLegendNone, FALSE, FALSE);
+    m_pChart->GetChartAxis(ZynAxisX)->majorGridShown = FALSE;
     CZynChartSeries* series = m_pChart->CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_COLUMN);
     for (const double value : {1.5, 2.5, 4.0, 6.0, 9.0})
         series->AddDataPoint(value);
@@ -119,6 +121,8 @@ void CChartGridItem::OnDrawValue(CDC* dc, CRect rect)
     m_manager->DrawImage(m_picture, CZynPoint(rect.left + margin, rect.top + margin));
     m_manager->EndDraw();
     m_manager->BindDC(nullptr);
+    const COLORREF frame = SystemInfo().m_clrBarShadow;
+    dc->Draw3dRect(rect, frame, frame);
 }
 
 void CChartGridItem::OnPrintValue(CDC* dc, CRect rect)

@@ -58,6 +58,7 @@ void CView2::OnInitialUpdate()
     grid.EnableRowHeader(TRUE);
     grid.SetSelItemTint(TRUE, 0.2);
     grid.SetSelectionAnimationDuration(250);
+    grid.m_bEditOnFirstClick = FALSE; // it selects; the next one edits
     for (int column = 0; column < Columns; ++column)
         grid.InsertColumn(column, CString(WCHAR(u'A' + column)), CZynCommonTools::ScaleByDpi(column ? 70 : 120, this));
     AddRows();

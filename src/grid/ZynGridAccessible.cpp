@@ -290,7 +290,8 @@ std::vector<int> CZynGridAccFilterBar::GetColumns() const
 
 CWnd* CZynGridAccFilterBar::GetClearButton() const
 {
-    return m_pGrid->m_hWnd ? m_pGrid->GetDlgItem(CZynGridCtrl::ClearFiltersId) : nullptr;
+    CWnd* button = m_pGrid->m_hWnd ? m_pGrid->GetDlgItem(CZynGridCtrl::ClearFiltersId) : nullptr;
+    return button && (button->GetStyle() & WS_VISIBLE) ? button : nullptr;
 }
 
 CZynBaseAccessibleObject* CZynGridAccFilterBar::GetCell(int column) const

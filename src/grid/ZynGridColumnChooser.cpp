@@ -73,6 +73,13 @@ void CZynGridCtrl::ShowColumnChooser(BOOL show, BOOL themed, BOOL resizable)
     m_chooser.window->ShowWindow(SW_SHOWNOACTIVATE);
 }
 
+void CZynGridCtrl::SetColumnChooserEmptyText(LPCTSTR text)
+{
+    m_chooser.emptyText = text;
+    if (m_chooser.window)
+        m_chooser.window->Invalidate();
+}
+
 BOOL CZynGridCtrl::IsColumnChooserVisible() const
 {
     return m_chooser.window && m_chooser.window->IsWindowVisible();
@@ -223,7 +230,6 @@ void CZynGridColumnChooserList::ShowSelected()
         return;
     m_pColumns->SetColumnVisible(int(GetItemData(entry)), TRUE);
     grid->AdjustLayout();
-    grid->UpdateColumnChooser();
 }
 
 void CZynGridColumnChooserList::OnLButtonDblClk(UINT, CPoint)
@@ -253,7 +259,6 @@ CZynGridColumnChooser::~CZynGridColumnChooser()
 BOOL CZynGridColumnChooser::Create(CZynGridCtrl* grid, const CRect& rect, CWnd* parent, DWORD style)
 {
     m_pGrid = grid;
-    m_strEmpty = grid->m_chooser.emptyText;
     const CString className =
         AfxRegisterWndClass(CS_DBLCLKS | CS_HREDRAW | CS_VREDRAW, ::LoadCursorW(nullptr, IDC_ARROW));
     const DWORD exStyle = parent ? parent->GetExStyle() & WS_EX_LAYOUTRTL : 0;
@@ -337,7 +342,8 @@ void CZynGridColumnChooser::OnPaint()
     }
     dc.SetBkMode(TRANSPARENT);
     CFont* oldFont = dc.SelectObject(CZynCommonTools::GetRegularFont(this));
-    const CString text = m_strEmpty.IsEmpty() ? LoadLibraryText(IDS_GRID_CHOOSER_EMPTY) : m_strEmpty;
+    const CString own = m_pGrid ? m_pGrid->m_chooser.emptyText : CString();
+    const CString text = own.IsEmpty() ? LoadLibraryText(IDS_GRID_CHOOSER_EMPTY) : own;
     const int lineHeight = int(dc.GetTextExtent(text).cy);
     rect.top = std::max(rect.top, rect.CenterPoint().y - lineHeight / 2);
     dc.DrawText(text, &rect, DT_CENTER | DT_WORDBREAK);

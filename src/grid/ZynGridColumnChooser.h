@@ -49,7 +49,6 @@ private:
 
     ScrollBars m_scrollBars{*this};
     CZynGridColumnsInfo* m_pColumns;
-    COLORREF m_clrText = COLORREF(-1); // the theme's
 };
 
 class CZynGridColumnChooser : public CMiniFrameWnd
@@ -78,5 +77,4 @@ private:
     CZynGridColumnChooserList m_wndList;
     CZynGridCtrl* m_pGrid = nullptr;
     BOOL m_bEmpty = TRUE;
-    CString m_strEmpty; // in place of "(no fields available)"
 };

@@ -615,6 +615,11 @@ void CZynGridColumnsInfo::SetHighlightColumn(int column, int buttonColumn)
 
 void CZynGridColumnsInfo::OnColumnsChanged()
 {
-    if (m_pGrid && m_pGrid->m_hWnd)
+    if (!m_pGrid)
+        return;
+    if (m_nSorted > 1) // the columns' order tells which one counts first
+        m_pGrid->m_bRowsDirty = TRUE;
+    m_pGrid->UpdateColumnChooser();
+    if (m_pGrid->m_hWnd)
         m_pGrid->OnHeaderChanged();
 }

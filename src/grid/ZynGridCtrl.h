@@ -333,6 +333,7 @@ public:
     virtual BOOL CanGroupByColumn(int column) { return TRUE; }
 
     virtual void ShowColumnChooser(BOOL show, BOOL themed = TRUE, BOOL resizable = FALSE);
+    void SetColumnChooserEmptyText(LPCTSTR text); // in place of "(no fields available)"
     BOOL IsColumnChooserVisible() const;
     void UpdateColumnChooser();
 
@@ -1197,6 +1198,8 @@ protected:
         CZynGridDropArrowsWnd* arrows = nullptr;
     } m_columnDrag;
     BOOL IsColumnDragged(CPoint point);
+    BOOL IsOverPressedHeader(CPoint point);
+    HCURSOR GetColumnDragCursor(CPoint point, BOOL allowed, BOOL nowhere); // nowhere: no place is marked
     void DrawDraggedHeader(CDC* dc, int column, CRect rect);
     BOOL ScrollForColumnDrag(CPoint point);
     int GetColumnDropPos(CPoint point, int& edge);
@@ -1284,6 +1287,7 @@ protected:
     // --- Colours, drawing
     CZynGridColors m_colors;
     BOOL m_bFollowVisualManager = FALSE;
+    int m_nScrollBarDraw = CZynScrollBar::ThemeDraw; // while there are no own colours for them
     COLORREF m_clrEvenRow = COLORREF(-1);
     COLORREF m_clrGridLine = COLORREF(-1);
     COLORREF m_clrFilledScale = COLORREF(-1); // of the colour scale, while its item is drawn

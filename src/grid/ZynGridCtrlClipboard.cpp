@@ -53,12 +53,13 @@ BOOL CZynGridCtrl::Copy(UINT flags)
         ExportRangeToHTML(html, range, flags);
     if (flags & (ZynGridExportQuoted | ZynGridExportTabs))
         ExportRangeToText(text, range, flags);
-    if (html.IsEmpty() && text.IsEmpty())
-        return FALSE;
     m_bMoveOnPaste = FALSE;
     const HGLOBAL ranges = MakeRangeData();
+    const CString& plain = text.IsEmpty() ? html : text;
+    if (plain.IsEmpty() && !ranges)
+        return FALSE;
     CZynClipboard clipboard(m_hWnd);
-    const BOOL copied = (html.IsEmpty() || PutHTML(clipboard, html)) && clipboard.PutText(text.IsEmpty() ? html : text);
+    const BOOL copied = (html.IsEmpty() || PutHTML(clipboard, html)) && (plain.IsEmpty() || clipboard.PutText(plain));
     if (ranges) { // groups have texts, but no cells
         if (copied)
             clipboard.Put(m_pSerializeManager->GetClipboardFormat(), ::GlobalLock(ranges), ::GlobalSize(ranges));

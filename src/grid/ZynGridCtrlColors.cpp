@@ -55,8 +55,8 @@ void CZynGridCtrl::SetColorTheme(const CZynGridColors& colors, BOOL redraw, BOOL
             bar->m_nDrawMode = CZynScrollBar::OwnColors;
             bar->m_Colors = m_colors.m_ScrollBarColors;
             bar->UpdateCustomColors();
-        } else if (bar->m_nDrawMode == CZynScrollBar::OwnColors) {
-            bar->m_nDrawMode = CZynScrollBar::ThemeDraw;
+        } else {
+            bar->m_nDrawMode = m_nScrollBarDraw;
         }
         if (bar->GetSafeHwnd())
             bar->Invalidate();
@@ -78,8 +78,7 @@ void CZynGridCtrl::SetVisualManagerColorTheme(BOOL use, BOOL redraw, BOOL follow
         m_bFollowVisualManager = follow;
     }
     if (scrollBars)
-        for (CZynScrollBar* bar : {&m_wndVertBar, &m_wndHorzBar})
-            bar->m_nDrawMode = use ? CZynScrollBar::ThemeDraw : CZynScrollBar::SystemDraw;
+        m_nScrollBarDraw = use ? CZynScrollBar::ThemeDraw : CZynScrollBar::SystemDraw;
     SetColorTheme(colors, redraw);
 }
 

@@ -41,6 +41,14 @@ BOOL CZynGridCtrl::IsColumnDragged(CPoint point)
     return m_columnDrag.moved;
 }
 
+// Where columns can't be moved, a click may stray.
+BOOL CZynGridCtrl::IsOverPressedHeader(CPoint point)
+{
+    const int column = m_columnDrag.fromGroupBox ? m_columns.GetGroupColumn(HitTestGroupByBox(point))
+                                                 : m_columns.HitTestColumn(point, FALSE, 0);
+    return column == m_columnDrag.column;
+}
+
 void CZynGridCtrl::DrawDraggedHeader(CDC* dc, int column, CRect rect)
 {
     m_columns.m_bDrawingDragImage = TRUE;
@@ -145,9 +153,20 @@ BOOL CZynGridCtrl::MoveColumnDrag(CPoint screenPoint)
     m_columnDrag.image->SetWindowPos(&CWnd::wndTopMost, screenPoint.x - image.Width() / 2,
                                      screenPoint.y + 6 - image.Height(), 0, 0,
                                      SWP_NOACTIVATE | SWP_NOSIZE | SWP_SHOWWINDOW);
-    const BOOL removes = !allowed && !m_columnDrag.fromChooser && CanRemoveColumnByDrag(m_columnDrag.column);
-    ::SetCursor(::LoadCursorW(nullptr, allowed || removes ? IDC_ARROW : IDC_NO));
+    ::SetCursor(GetColumnDragCursor(point, allowed, arrows.x < 0));
     return TRUE;
+}
+
+HCURSOR CZynGridCtrl::GetColumnDragCursor(CPoint point, BOOL allowed, BOOL nowhere)
+{
+    const BOOL fromHeader = !m_columnDrag.fromGroupBox && !m_columnDrag.fromChooser;
+    const BOOL outside = !m_areas.header.PtInRect(point);
+    const BOOL inGroupBox = m_bGroupByBox && GetGroupByBoxArea().PtInRect(point);
+    if (!allowed && outside && !m_columnDrag.fromChooser && CanRemoveColumnByDrag(m_columnDrag.column))
+        return m_columnDrag.image->GetRemoveCursor();
+    const BOOL useless = nowhere && (m_columnDrag.fromChooser || (fromHeader && inGroupBox));
+    const BOOL drops = m_columnDrag.scrolling || (allowed && !useless);
+    return ::LoadCursorW(nullptr, drops ? IDC_ARROW : IDC_NO);
 }
 
 void CZynGridCtrl::ShowDropArrows(CPoint screenPoint)
@@ -174,7 +193,8 @@ BOOL CZynGridCtrl::EndColumnDrag(CPoint point, BOOL drop)
     if (m_columnDrag.column < 0)
         return FALSE;
     const ColumnDrag drag = m_columnDrag;
-    const BOOL isClick = !m_columnDrag.fromChooser && !IsColumnDragged(point);
+    const BOOL isClick =
+        !m_columnDrag.fromChooser && (!IsColumnDragged(point) || (!m_columnDrag.image && IsOverPressedHeader(point)));
     if (auto* image = std::exchange(m_columnDrag.image, nullptr))
         image->DestroyWindow();
     if (auto* arrows = std::exchange(m_columnDrag.arrows, nullptr))
@@ -224,7 +244,6 @@ BOOL CZynGridCtrl::EndColumnDrag(CPoint point, BOOL drop)
         m_columns.SetColumnVisible(drag.column, FALSE);
         AdjustLayout();
     }
-    UpdateColumnChooser();
     return TRUE;
 }
 
@@ -264,7 +283,6 @@ BOOL CZynGridCtrl::DropColumnInHeader(const ColumnDrag& drag, int position)
     const int last = m_columns.GetColumnCount(TRUE) - 1;
     const BOOL moved = m_columns.ChangeColumnOrder(std::clamp(position, 0, last), drag.column);
     AdjustLayout();
-    UpdateColumnChooser();
     return moved;
 }
 
@@ -281,8 +299,6 @@ void CZynGridCtrl::DropColumnInGroupBox(const ColumnDrag& drag, int position)
         position -= now < position;
     }
     InsertGroupByColumn(position, drag.column);
-    if (LivesAs(hwnd))
-        UpdateColumnChooser();
 }
 
 BOOL CZynGridCtrl::IsOverColumnChooser(CPoint screenPoint) const

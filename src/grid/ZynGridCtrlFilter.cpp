@@ -331,6 +331,8 @@ void CZynGridCtrl::EnableFilter(BOOL enable, ZYNGRIDFILTERPROC filter, LPARAM lP
     m_bFilter = enable;
     m_pfnFilter = filter;
     m_lFilterParam = lParam;
+    if (enable && !m_filterImages.GetCount())
+        LoadFilterButtonImages();
     AdjustLayout();
 }
 

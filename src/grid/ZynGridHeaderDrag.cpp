@@ -7,6 +7,7 @@
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
 #include "grid/ZynGridCtrl.h"
+#include "resources/grid/Ids.h"
 #include "theme/ZynVisualManager.h"
 
 BEGIN_MESSAGE_MAP(CZynGridHeaderDragWnd, CWnd)
@@ -26,18 +27,30 @@ static LPCTSTR GetWindowClass()
 
 // --- The header under the mouse
 
+CZynGridHeaderDragWnd::~CZynGridHeaderDragWnd()
+{
+    if (!m_hRemoveCursor)
+        return;
+    if (::GetCursor() == m_hRemoveCursor)
+        ::SetCursor(::LoadCursorW(nullptr, IDC_ARROW));
+    ::DestroyCursor(m_hRemoveCursor);
+}
+
 BOOL CZynGridHeaderDragWnd::Create(CZynGridCtrl* grid, int column)
 {
     m_pGrid = grid;
     m_nColumn = column;
+    m_hRemoveCursor = CZynCommonTools::LoadCursorForDpi(IDC_GRID_REMOVE_COLUMN, grid);
     CRect rect = grid->m_columnDrag.screenRect;
     if (grid->m_columnDrag.fromGroupBox || grid->m_columnDrag.fromChooser) {
         CZynClientDC dc(grid);
         const HFONT oldFont = grid->SelectGridFont(&dc);
         const CSize text = dc.GetTextExtent(grid->GetColumnName(column));
         ::SelectObject(dc.m_hDC, oldFont);
-        rect.right = rect.left + text.cx + grid->ScaleByDpi(grid->m_columnDrag.fromGroupBox ? 49 : 20) +
-                     grid->GetScaledTextMarginX();
+        const int width = text.cx + grid->GetScaledTextMarginX();
+        rect.right = rect.left + (grid->m_columnDrag.fromGroupBox
+                                      ? width + grid->ScaleByDpi(49)
+                                      : std::max(rect.Width(), width + grid->ScaleByDpi(20))); // as wide as the list
         rect.bottom = rect.top + text.cy + grid->ScaleByDpi(10);
     }
     return CreateEx(WS_EX_TOOLWINDOW | WS_EX_TOPMOST, GetWindowClass(), u"", WS_POPUP | WS_DISABLED, rect, nullptr, 0);

@@ -8,10 +8,13 @@ class CZynGridCtrl;
 class CZynGridHeaderDragWnd : public CWnd
 {
 public:
+    ~CZynGridHeaderDragWnd() override;
+
     using CWnd::Create;
     BOOL Create(CZynGridCtrl* grid, int column);
     void SetDropAllowed(BOOL allowed);
     BOOL IsDropAllowed() const { return m_bDropAllowed; }
+    HCURSOR GetRemoveCursor() const { return m_hRemoveCursor; } // outside, where the column would go
 
 protected:
     void PostNcDestroy() override { delete this; }
@@ -24,6 +27,7 @@ private:
     CZynGridCtrl* m_pGrid = nullptr;
     int m_nColumn = -1;
     BOOL m_bDropAllowed = TRUE;
+    HCURSOR m_hRemoveCursor = nullptr;
 };
 
 class CZynGridDropArrowsWnd : public CWnd

@@ -283,6 +283,8 @@ CString CZynGridItem::FormatHTML()
         return u"&nbsp;";
     if (CZynGridCtrl* grid = GetGrid())
         grid->EscapeHTML(text);
+    text.Remove('\r');
+    text.Replace(u"\n", u"<br style=\"mso-data-placement:same-cell\">"); // else spreadsheets begin a new row
     return text;
 }
 

@@ -39,13 +39,20 @@ CWnd* CZynGridVisualObject::CreateHostedWnd(const CRect& rect, UINT id, CWnd* pa
         WS_CHILD | WS_BORDER | WS_TABSTOP | (m_bEnabled ? 0 : WS_DISABLED) | (m_bVisible ? WS_VISIBLE : 0);
     if (!grid || !grid->Create(style, rect, parent, id))
         return nullptr;
-    grid->SetVisualManagerColorTheme(TRUE, FALSE);
     grid->EnableAutoHideScrollBars(m_pContainer && m_pContainer->HasAutoHideScrollBars());
     ApplyHeader(*grid);
-    grid->SetColorTheme(m_colors);
+    ApplyColors(*grid);
     grid->SetScaleRange(std::min(1.0, GetGridScale()), std::max(1.0, GetGridScale()));
     grid->SetScale(GetGridScale(), FALSE);
     return grid.release();
+}
+
+// What its own colours leave open is drawn by the theme.
+void CZynGridVisualObject::ApplyColors(CZynGridCtrl& grid) const
+{
+    grid.SetVisualManagerColorTheme(TRUE, FALSE, m_bVisualManagerColors);
+    if (!m_bVisualManagerColors)
+        grid.SetColorTheme(m_colors);
 }
 
 void CZynGridVisualObject::ApplyHeader(CZynGridCtrl& grid) const
@@ -88,14 +95,15 @@ void CZynGridVisualObject::SetScaleRatio(const CZynSize& previous)
 void CZynGridVisualObject::OnChangeVisualManager()
 {
     CZynWndHostVisualObject::OnChangeVisualManager();
-    if (CZynGridCtrl* grid = GetExistingGrid(); grid && grid->IsVisualManagerStyle())
-        grid->SetVisualManagerColorTheme(TRUE);
+    if (CZynGridCtrl* grid = GetExistingGrid())
+        ApplyColors(*grid);
 }
 
 void CZynGridVisualObject::EnableVisualManagerColors(BOOL enable, BOOL)
 {
+    m_bVisualManagerColors = enable;
     if (CZynGridCtrl* grid = GetExistingGrid())
-        grid->SetVisualManagerColorTheme(enable, FALSE);
+        ApplyColors(*grid);
 }
 
 CZynBaseVisualObject* CZynGridVisualObject::CreateCopy() const

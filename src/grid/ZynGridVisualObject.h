@@ -37,10 +37,12 @@ public:
 private:
     CZynGridCtrl* GetExistingGrid() const;
     void ApplyHeader(CZynGridCtrl& grid) const;
+    void ApplyColors(CZynGridCtrl& grid) const;
     double GetGridScale() const;
 
     CZynGridColors m_colors;
     CZynStateList<CZynGridColors> m_colorStates;
+    BOOL m_bVisualManagerColors = FALSE; // in place of its own
     BOOL m_bHeader = TRUE;
     BOOL m_bSelectAllMarker = TRUE;
     UINT m_nHeaderFlags = UINT(-1);

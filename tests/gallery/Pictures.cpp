@@ -3,6 +3,7 @@
 #include "drawing/ZynImageStrip.h"
 #include "gallery/Gallery.h"
 #include "resources/drawing/Ids.h"
+#include "resources/grid/Ids.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
@@ -79,8 +80,8 @@ void DrawCursors(HDC handle, const RECT& client)
     dc.FillSolidRect(0, 0, client.right / 2, client.bottom, RGB(40, 40, 40));
     for (int left : {0, int(client.right / 2)}) {
         int x = left + 8;
-        for (UINT id :
-             {IDC_SIZE_HORZ, IDC_SIZE_VERT, IDC_TAB_INSIDE, IDC_TAB_OUTSIDE, IDC_EDITOR_MARGIN, IDC_MAGNIFY}) {
+        for (UINT id : {IDC_SIZE_HORZ, IDC_SIZE_VERT, IDC_TAB_INSIDE, IDC_TAB_OUTSIDE, IDC_EDITOR_MARGIN, IDC_MAGNIFY,
+                        IDC_GRID_REMOVE_COLUMN}) {
             for (int size : {32, 48}) {
                 auto cursor = HCURSOR(::LoadImageW(AfxFindResourceHandle(MAKEINTRESOURCEW(id), RT_GROUP_CURSOR),
                                                    MAKEINTRESOURCEW(id), IMAGE_CURSOR, size, size, 0));
@@ -92,7 +93,7 @@ void DrawCursors(HDC handle, const RECT& client)
     }
 }
 
-const gallery::Page cursors(u"Cursors", gallery::Drawing(DrawCursors), 640, 104);
+const gallery::Page cursors(u"Cursors", gallery::Drawing(DrawCursors), 744, 104);
 void DrawExplorer(HDC handle, const RECT& client)
 {
     CDC& dc = *CDC::FromHandle(handle);

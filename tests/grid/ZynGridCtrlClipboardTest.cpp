@@ -59,8 +59,10 @@ TEST_F(ZynGridCtrlClipboardTest, ExportsTheWholeGridWithQuotesAndWithoutSkippedC
     ASSERT_TRUE(grid.CopyText());
     EXPECT_EQ(Taken<char16_t>(CF_UNICODETEXT), u"B;C\r\n\"a\"\"b;c\";<x>\r\nd;e\r\n");
     CString html;
+    grid.GetRowAt(1)->GetItem(2)->SetValue(COleVariant(u"two\r\nlines"));
     grid.ExportToHTML(html, 0);
     EXPECT_GE(html.Find(u"<TD>&lt;x&gt;</TD>"), 0);
+    EXPECT_GE(html.Find(u"<TD>two<br"), 0);
 }
 
 TEST_F(ZynGridCtrlClipboardTest, CuttingEmptiesTheCellsUnlessTheyAreReadOnly)

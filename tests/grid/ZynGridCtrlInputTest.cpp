@@ -244,6 +244,18 @@ TEST_F(ZynGridCtrlInputTest, HeadersSortAndAreDragged)
     EXPECT_EQ(grid.GetColumnsInfo()->GetColumnSortState(1), -1);
 }
 
+TEST_F(ZynGridCtrlInputTest, AClickMayStrayWhereColumnsCantBeMoved)
+{
+    grid.EnableHeader(TRUE, ZynGridHeaderSort);
+    CRect header;
+    grid.GetColumnsInfo()->GetColumnRect(1, header);
+    const CPoint point = header.CenterPoint();
+    Drag(grid, point, {point.x + 12, point.y});
+    EXPECT_EQ(grid.GetColumnsInfo()->GetColumnSortState(1), 1);
+    Drag(grid, point, {header.right + 12, point.y}); // let go over the next one
+    EXPECT_EQ(grid.GetColumnsInfo()->GetColumnSortState(1), 1);
+}
+
 TEST_F(ZynGridCtrlInputTest, ABlockKeepsItsTextAndTakesItsEdit)
 {
     CZynGridItem* main = grid.MergeRange({0, 2, 1, 4});

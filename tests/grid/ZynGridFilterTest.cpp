@@ -101,6 +101,14 @@ TEST_F(ZynGridFilterTest, AnInsertedColumnTakesNoFilterOver)
     EXPECT_FALSE(grid.IsFilterActive());
 }
 
+TEST_F(ZynGridFilterTest, TheOwnersFilterHasItsButtons)
+{
+    grid.EnableFilter(
+        TRUE, [](CZynGridRow* row, LPARAM hidden) -> BOOL { return LPARAM(row->GetData()) == hidden; }, 1);
+    EXPECT_EQ(Shown(), (Rows{0, 2, 3}));
+    EXPECT_EQ(grid.GetFilterButtonImage(0, FALSE), 0);
+}
+
 TEST_F(ZynGridFilterTest, TheMenuListsEachValueOnceAndShowsWhatIsChosen)
 {
     AddRow(u"a", u"red")->SetData(4);

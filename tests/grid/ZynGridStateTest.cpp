@@ -97,6 +97,9 @@ TEST_F(ZynGridStateTest, HiddenColumnsWaitInTheChooserAndAreDraggedBack)
     const HWND chooser = ::FindWindowW(nullptr, u"Field Chooser");
     const HWND list = ::GetWindow(chooser, GW_CHILD);
     ASSERT_EQ(::SendMessageW(list, LB_GETCOUNT, 0, 0), 1);
+    grid.GetColumnsInfo()->SetColumnVisible(2, FALSE);
+    EXPECT_EQ(::SendMessageW(list, LB_GETCOUNT, 0, 0), 2);
+    grid.GetColumnsInfo()->SetColumnVisible(2, TRUE);
     POINT target{100, grid.GetHeaderArea().top + 5}, from{20, 8};
     ::ClientToScreen(grid, &target);
     ::ScreenToClient(list, &target);

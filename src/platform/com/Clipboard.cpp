@@ -176,7 +176,12 @@ Bytes HtmlWithoutHead(const Bytes& bytes)
         return std::min(value, text.size());
     };
     size_t start = offset("StartHTML:", 0), end = offset("EndHTML:", text.size());
-    return start < end ? Bytes(bytes.begin() + ptrdiff_t(start), bytes.begin() + ptrdiff_t(end)) : Bytes();
+    if (start >= end)
+        return {};
+    // Programs that aren't told take it for Latin-1.
+    std::string html = "<meta http-equiv=\"content-type\" content=\"text/html; charset=utf-8\">";
+    html.append(text, start, end - start);
+    return Bytes(html.begin(), html.end());
 }
 
 Bytes HtmlWithHead(const Bytes& html)

@@ -126,7 +126,9 @@ TEST(ClipboardTest, HtmlLosesAndGetsItsHead)
         EmptyClipboard();
         SetClipboardData(html, Memory(std::string_view(received)));
     }
-    EXPECT_EQ(Desktop("text/html").substr(0, 6), "<html>");
+    const std::string given = Desktop("text/html"); // its letters are UTF-8, and it says so
+    EXPECT_LT(given.find("charset=utf-8"), given.find("<html>"));
+    EXPECT_EQ(given.find("StartHTML"), given.npos);
 }
 
 TEST(ClipboardTest, PromisedDataAreAskedFor)

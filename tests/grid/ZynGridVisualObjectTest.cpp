@@ -1,0 +1,44 @@
+#include "grid/ZynGridVisualObject.h"
+
+#include "core/ZynMessages.h"
+#include "grid/ZynGridCtrl.h"
+#include "support/Program.h"
+#include "visual/ZynVisualContainer.h"
+#include "visual/ZynVisualContainerCtrl.h"
+
+namespace
+{
+
+class ZynGridVisualObjectTest : public Program
+{
+protected:
+    ZynGridVisualObjectTest() { control.CreateCtrl(CRect(0, 0, 300, 200), CWnd::FromHandle(window), 7); }
+    ~ZynGridVisualObjectTest() override { control.DestroyWindow(); }
+
+    test::TestWindow window;
+    CZynVisualContainerCtrl control;
+};
+
+}
+
+TEST_F(ZynGridVisualObjectTest, ItsColoursOutliveAnotherTheme)
+{
+    CZynVisualContainer& container = *control.GetVisualContainer();
+    auto* object = new CZynGridVisualObject;
+    CZynGridColors colors;
+    colors.m_SelColors.m_clrBack = RGB(0, 191, 255);
+    object->SetColorTheme(colors);
+    object->SetRect(CZynRect(10, 200, 10, 150));
+    container.AddObject(object);
+    CZynGridCtrl* grid = object->GetGridCtrl();
+    ASSERT_TRUE(grid);
+    const auto selection = [grid] { return grid->GetColorTheme().m_SelColors.m_clrBack; };
+    container.OnChangeVisualManager();
+    grid->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    EXPECT_EQ(selection(), colors.m_SelColors.m_clrBack);
+
+    container.EnableVisualManagerColors(TRUE, FALSE, TRUE);
+    EXPECT_NE(selection(), colors.m_SelColors.m_clrBack);
+    container.EnableVisualManagerColors(FALSE, FALSE, TRUE);
+    EXPECT_EQ(selection(), colors.m_SelColors.m_clrBack);
+}
