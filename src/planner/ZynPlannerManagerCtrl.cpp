@@ -254,6 +254,23 @@ int CZynPlannerManagerCtrl::GetFirstDayOfWeek() const
     return (m_nFirstDayOfWeek == -1 ? CZynPlannerDates::GetFirstDayOfWeek() : m_nFirstDayOfWeek) - 1;
 }
 
+int CZynPlannerManagerCtrl::GetLocaleFirstDayOfWeek(BOOL sundayBased)
+{
+    constexpr int DaysInWeek = 7;
+    const int day = CZynPlannerDates::GetFirstDayOfWeek() - 1;
+    return sundayBased ? day : (day + DaysInWeek - 1) % DaysInWeek;
+}
+
+CString CZynPlannerManagerCtrl::GetDayName(int day, BOOL shortName, LCID locale)
+{
+    return CZynPlannerDates::GetDayName(day, shortName, locale);
+}
+
+CString CZynPlannerManagerCtrl::GetMonthName(int month, BOOL shortName, LCID locale)
+{
+    return CZynPlannerDates::GetMonthName(month, shortName, locale);
+}
+
 int CZynPlannerManagerCtrl::GetFirstWeekOfYear() const
 {
     return m_nFirstWeekOfYear == -1 ? CZynPlannerDates::GetFirstWeekOfYear() : m_nFirstWeekOfYear;

@@ -108,6 +108,9 @@ public:
     int GetTimeScale() const;
     int GetFirstDayOfWeek() const; // 0 is Sunday
     int GetFirstWeekOfYear() const;
+    static int GetLocaleFirstDayOfWeek(BOOL sundayBased);                                      // else 0 is Monday
+    static CString GetDayName(int day, BOOL shortName, LCID locale = LOCALE_USER_DEFAULT);     // 0 is Monday
+    static CString GetMonthName(int month, BOOL shortName, LCID locale = LOCALE_USER_DEFAULT); // 0 is January
     // own: not the current resource's hours.
     int GetFirstWorkingHour(BOOL own) const;
     int GetFirstWorkingMinute(BOOL own) const;

@@ -118,18 +118,17 @@ BOOL CZynPlannerViewDay::OnKeyDown(UINT key, UINT, UINT)
     return TRUE;
 }
 
-// A page further; at the end of the day its last row.
+// A page further; at the end of the hours that are shown their last row.
 COleDateTime CZynPlannerViewDay::ScrollPage(BOOL down, const COleDateTime& from)
 {
     const int before = m_VertScroll.position;
     OnVScroll(down ? SB_PAGEDOWN : SB_PAGEUP, 0, m_pControl->GetScrollBarCtrl(SB_VERT));
-    const int step = GetTimeScale().minutes, rows = m_VertScroll.position - before;
-    if (rows != 0) {
-        const int minutes =
-            std::clamp(Dates::GetMinutes(from) + (down ? 1 : -1) * m_VertScroll.page * step, 0, 24 * 60 - step);
-        return Dates::GetDay(from) + COleDateTimeSpan(0, 0, minutes, 0);
-    }
-    return m_dtCurrent + COleDateTimeSpan(0, 0, down ? 24 * 60 - step : 0, 0);
+    const CZynPlannerTimeScale scale = GetTimeScale();
+    const int first = scale.firstHour * 60, last = (scale.lastHour + 1) * 60 - scale.minutes;
+    if (m_VertScroll.position == before)
+        return m_dtCurrent + COleDateTimeSpan(0, 0, down ? last : first, 0);
+    const int page = (down ? 1 : -1) * m_VertScroll.page * scale.minutes;
+    return Dates::GetDay(from) + COleDateTimeSpan(0, 0, std::clamp(Dates::GetMinutes(from) + page, first, last), 0);
 }
 
 // The first or the last row of the working day, or of all hours that are shown.

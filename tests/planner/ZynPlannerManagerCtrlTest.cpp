@@ -181,6 +181,36 @@ TEST_F(ZynPlannerManagerCtrlTest, KeysMoveTheSelectedTime)
     EXPECT_EQ(planner.GetDateStart(), At(20));
 }
 
+TEST_F(ZynPlannerManagerCtrlTest, PagesEndWithTheHoursThatAreShown)
+{
+    planner.m_dViewHourFirst = 8;
+    planner.m_dViewHourLast = 21;
+    planner.AdjustLayout(TRUE);
+    planner.SetFocus();
+    for (const auto& [key, hour] : {std::pair(VK_NEXT, 21), {VK_PRIOR, 8}}) {
+        for (int i = 0; i < 4; ++i)
+            Key(key);
+        EXPECT_EQ(planner.GetSelectionStart().GetHour(), hour);
+    }
+}
+
+// The second click of a double click would make an appointment there.
+TEST_F(ZynPlannerManagerCtrlTest, ACaptionLeadsToItsDay)
+{
+    planner.SetType(Planner::TypeMonth, TRUE);
+    const CRect cell = planner.GetCurrentView()->GetDayRect(At(22));
+    const CPoint caption(cell.CenterPoint().x, cell.top + 4);
+    Answer(ZYN_PLANNER_DAYCAPTION_CLICK, 1);
+    Click(planner, caption.x, caption.y);
+    EXPECT_EQ(planner.GetType(), Planner::TypeMonth) << "the host has done something else";
+    window.on.erase(ZYN_PLANNER_DAYCAPTION_CLICK);
+    Answer(ZYN_PLANNER_LBUTTONDBLCLK, 0);
+    DoubleClick(planner, caption.x, caption.y);
+    EXPECT_EQ(planner.GetType(), Planner::TypeDay);
+    EXPECT_EQ(planner.GetDate(), At(22));
+    EXPECT_EQ(asked[ZYN_PLANNER_LBUTTONDBLCLK], 0);
+}
+
 TEST_F(ZynPlannerManagerCtrlTest, AnEdgeIsDraggedAndTakenBack)
 {
     CZynAppointment* appointment = Add(u"Talk", At(15, 10), At(15, 11));
