@@ -406,6 +406,8 @@ BOOL CZynPlannerManagerCtrl::SetImages(UINT resourceId, COLORREF transparentColo
     }
     if (scale)
         CZynCommonTools::GetScaledImageSize(strip, CZynCommonTools::GetDpiContextWnd());
+    if (m_bDefaultImages && CZynVisualManager::GetInstance()->IsDarkTheme())
+        strip.InvertLightness();
     if (!strip.ExportToImageList(m_ImageList))
         return FALSE;
     m_szImage = strip.GetImageSize();
