@@ -102,6 +102,8 @@ void CChartGridItem::OnDrawValue(CDC* dc, CRect rect)
     OnFillBackground(dc, rect);
     if (!grid || !m_pChart)
         return;
+    if (!IsSelected())
+        dc->FillSolidRect(&rect, grid->GetBackgroundColor()); // as the chart's, whichever row it stands in
     const int margin = grid->ScaleByDpi(4);
     const CSize size(rect.Width() - 2 * margin, rect.Height() - 2 * margin);
     if (size.cx <= 0 || size.cy <= 0)
@@ -122,6 +124,7 @@ void CChartGridItem::OnDrawValue(CDC* dc, CRect rect)
     m_manager->EndDraw();
     m_manager->BindDC(nullptr);
     const COLORREF frame = SystemInfo().m_clrBarShadow;
+    rect.InflateRect(1, 1); // on the lines between the cells
     dc->Draw3dRect(rect, frame, frame);
 }
 

@@ -2,6 +2,7 @@
 
 #include <initializer_list>
 
+#include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "resources/dialogs/Ids.h"
 
@@ -73,6 +74,21 @@ void CZynFindReplaceDialog::Activate()
 {
     ShowWindow(SW_SHOW);
     SetActiveWindow();
+}
+
+void CZynFindReplaceDialog::KeepClear(const CRect& found)
+{
+    CRect rect, covered;
+    GetWindowRect(&rect);
+    if (!covered.IntersectRect(rect, found))
+        return;
+    const CRect work = CZynCommonTools::GetMonitorRectFromPoint(found.TopLeft());
+    const int gap = CZynCommonTools::ScaleByDpi(8, this);
+    int top = found.bottom + gap;
+    if (top + rect.Height() > work.bottom)
+        top = found.top - gap - rect.Height();
+    if (top >= work.top)
+        SetWindowPos(nullptr, rect.left, top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
 void CZynFindReplaceDialog::OnTextChanged()

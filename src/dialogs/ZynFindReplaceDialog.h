@@ -37,6 +37,7 @@ public:
     const CString& GetReplaceString() const { return m_strReplace; }
     DWORD GetFlags() const { return m_dwFlags; }
     void Activate();
+    void KeepClear(const CRect& found); // what was found, on the screen, is to be seen
 
     BOOL m_bThemed = TRUE; // set before Create; else it looks as the system's
 

@@ -118,14 +118,21 @@ LRESULT CZynGridCtrl::OnFindReplace(WPARAM, LPARAM)
         option(FindInNames, m_bFindRowNames);
     }
     const CString text = lastSearch.text; // the owner may begin the next one
-    if (!Find(text, flags, lastSearch.options) && LivesAs(hwnd))
+    const BOOL found = Find(text, flags, lastSearch.options);
+    if (!found && LivesAs(hwnd))
         OnTextNotFound(text);
     if (!LivesAs(hwnd))
         return 0;
-    if (m_pFindDialog)
+    if (m_pFindDialog) {
+        CZynGridItem* item = found ? GetCurSelItem() : nullptr;
+        if (CRect rect = item ? item->GetRect() : CRect(0, 0, 0, 0); !rect.IsRectEmpty()) {
+            ClientToScreen(&rect);
+            m_pFindDialog->KeepClear(rect);
+        }
         m_pFindDialog->SetFocus();
-    else if (!fromDialog)
+    } else if (!fromDialog) {
         SetFocus();
+    }
     return 0;
 }
 

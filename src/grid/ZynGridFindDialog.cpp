@@ -38,6 +38,11 @@ public:
         dialog->SendMessage(ZYLM_CHANGEVISUALMANAGER);
         dialog->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
     }
+    void KeepClear(const CRect& found) override
+    {
+        if (Dialog* dialog = GetDialog())
+            dialog->KeepClear(found);
+    }
     BOOL Create(BOOL findOnly, LPCTSTR findText, LPCTSTR replaceText, DWORD flags, CWnd* parent) override
     {
         auto* dialog = new Dialog;

@@ -13,6 +13,7 @@ public:
     virtual void Close() = 0;
     virtual void SetFocus() = 0;
     virtual void Redraw() = 0;
+    virtual void KeepClear(const CRect& found) = 0; // on the screen
     virtual BOOL Create(BOOL findOnly, LPCTSTR findText, LPCTSTR replaceText, DWORD flags, CWnd* parent) = 0;
     virtual BOOL IsTerminating() = 0;
     virtual CString GetReplaceString() = 0;

@@ -178,13 +178,12 @@ void CZynVisualManagerVS2012::DrawGridItemFrame(CZynGridCtrl* grid, CDC* dc, CRe
         CZynVisualManager::DrawGridItemFrame(grid, dc, rect);
         return;
     }
-    const bool isDark = Painter::IsDarkColor(m_clrAccentHot);
-    if (m_nColorScheme == Dark)
-        Box(dc, rect, isDark ? m_clrAccentHot : Painter::DarkerColor(m_clrAccentHot, 0.5),
-            Painter::LighterColor(m_clrAccentHot, 0.3));
-    else
-        Box(dc, rect, isDark ? Painter::LighterColor(m_clrAccentHot, 0.5) : m_clrAccentHot,
-            Painter::DarkerColor(m_clrAccentHot, 0.2));
+    // Text is to be read on it: a fill on the ground's side, and a frame that stands out a little.
+    const bool onDark = m_nColorScheme == Dark;
+    COLORREF fill = m_clrAccentHot;
+    if (onDark != bool(Painter::IsDarkColor(fill)))
+        fill = onDark ? Painter::DarkerColor(fill, 0.5) : Painter::LighterColor(fill, 0.5);
+    Box(dc, rect, fill, onDark ? Painter::LighterColor(fill, 0.3) : Painter::DarkerColor(fill, 0.2));
 }
 
 void CZynVisualManagerVS2012::GetGridItemDecorColors(CZynGridCtrl* grid, COLORREF& low, COLORREF& middle,

@@ -65,6 +65,17 @@ TEST_F(ZynGridFindTest, TheDialogSearchesAndTellsTheOwner)
     Type(u"last");
     Key(VK_RETURN);
     EXPECT_EQ(grid.GetCurSelItemID(), CZynGridItemID(2, 0));
+
+    // It goes out of the way.
+    CWnd* dialog = CWnd::FromHandle(::GetAncestor(::GetFocus(), GA_ROOT));
+    CRect cell = grid.GetCurSelItem()->GetRect(), place, covered;
+    grid.ClientToScreen(&cell);
+    dialog->SetWindowPos(nullptr, cell.left - 20, cell.top - 20, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    grid.SetCurSel(0, 0, SM_SELECT | SM_SINGLE);
+    Key(VK_RETURN);
+    EXPECT_EQ(grid.GetCurSelItemID(), CZynGridItemID(2, 0));
+    dialog->GetWindowRect(&place);
+    EXPECT_FALSE(covered.IntersectRect(place, cell));
     Key(VK_ESCAPE);
     ASSERT_TRUE(grid.OpenFindDialog()); // a grid that goes takes its dialog along
 }
