@@ -28,7 +28,8 @@ public:
 
     // Whole appointments. They fill what only drawing knows: where texts stand and what didn't fit.
     void DrawInCell(CZynAppointmentViewPiece& piece, BOOL onColor); // onColor: it needs a ground of its own
-    void DrawAmongHours(CZynAppointmentViewPiece& piece, int minutesOfRow);
+    // What begins before the hours that are shown has its text at the first of them.
+    void DrawAmongHours(CZynAppointmentViewPiece& piece, int minutesOfRow, const CRect& hours);
     void DrawInBand(CZynAppointmentViewPiece& piece); // above the hours
 
     // Rounded corners belong to the whole shape: what is drawn until EndShape stays inside of them. An edge across

@@ -109,12 +109,17 @@ CRect AppointmentPainter::GetExactStrip(const CRect& rect, int minutesOfRow) con
     return strip;
 }
 
-void AppointmentPainter::DrawAmongHours(CZynAppointmentViewPiece& piece, int minutesOfRow)
+void AppointmentPainter::DrawAmongHours(CZynAppointmentViewPiece& piece, int minutesOfRow, const CRect& hours)
 {
+    const auto cut = [&hours](CRect rect) {
+        rect.top = std::max(rect.top, hours.top);
+        rect.bottom = std::min(rect.bottom, hours.bottom);
+        return rect;
+    };
     const BOOL hasStrip = !Has(Style::NoStrip), isMoment = m_appointment.GetStart() == m_appointment.GetFinish();
-    const CRect strip = GetExactStrip(piece.rect, minutesOfRow);
-    const BOOL stripIsEdge = !isMoment && strip.top == piece.rect.top && strip.bottom == piece.rect.bottom;
-    CRect body = piece.rect;
+    const CRect rect = cut(piece.rect), strip = cut(GetExactStrip(piece.rect, minutesOfRow));
+    const BOOL stripIsEdge = !isMoment && strip.top == rect.top && strip.bottom == rect.bottom;
+    CRect body = rect;
     if (!stripIsEdge)
         body.left = strip.right;
 
@@ -128,13 +133,12 @@ void AppointmentPainter::DrawAmongHours(CZynAppointmentViewPiece& piece, int min
         FillMoment(CRect(strip.TopLeft(), CSize(strip.Width(), strip.Width())));
     else if (hasStrip && !stripIsEdge)
         FillStrip(strip);
-    DrawFrame(piece.rect);
+    DrawFrame(rect);
 
-    CRect room(hasStrip ? int(strip.right) : piece.rect.left + Scale(4), piece.rect.top, piece.rect.right,
-               piece.rect.bottom);
+    CRect room(hasStrip ? int(strip.right) : rect.left + Scale(4), rect.top, rect.right, rect.bottom);
     piece.innerRect = room;
     room.DeflateRect(Scale(TextInset), std::max((m_rowHeight - 1 - GetLineHeight()) / 2, 0), Scale(3), 0);
-    piece.editRect = CRect(room.left, piece.rect.top + 1, room.right, piece.rect.bottom - 1);
+    piece.editRect = CRect(room.left, rect.top + 1, room.right, rect.bottom - 1);
     piece.drawState = !DrawHourTexts(room, minutesOfRow);
 }
 

@@ -620,6 +620,13 @@ LRESULT CZynPlannerManagerCtrl::OnChangeVisualManager(WPARAM, LPARAM)
 
 LRESULT CZynPlannerManagerCtrl::OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam)
 {
-    m_bThemedBorder = BOOL(wParam);
+    const BOOL changes = (wParam != 0) != (m_bThemedBorder != FALSE); // else the bars are as the host wants them
+    m_bThemedBorder = wParam != 0;
+    for (CZynScrollBar* bar : {&m_wndHeaderScrollBar, &m_wndVertScrollBar, &m_wndHorzScrollBar}) {
+        if (changes && bar->m_nDrawMode != CZynScrollBar::OwnColors)
+            bar->m_nDrawMode = wParam ? CZynScrollBar::ThemeDraw : CZynScrollBar::SystemDraw;
+        if (changes && bar->GetSafeHwnd())
+            bar->Invalidate();
+    }
     return CZynWnd::OnSetControlVisualManagerMode(wParam, lParam);
 }

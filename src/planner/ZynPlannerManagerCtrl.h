@@ -255,7 +255,7 @@ public:
     CPoint m_ptCaptureCur = NoPoint;
     BOOL m_bDragDrop = FALSE; // what is dragged comes from here
     DROPEFFECT m_DropEffect = DROPEFFECT_NONE;
-    COleDateTime m_dtDrop;
+    COleDateTime m_dtDrop; // where a drop takes place; 0: there is none
     BOOL m_bDropCancelled = FALSE;
     BOOL m_bNotifyParent = TRUE;
     CWnd* m_pWndNotify = nullptr; // in place of the parent
@@ -346,6 +346,7 @@ private:
     BOOL PutIntoDrag(COleDataSource& data);
     void FinishDrag(DROPEFFECT effect, ChangeOperationScope& operation);
     BOOL TakeDrop(COleDataObject* data, DROPEFFECT effect, const DropPlace& place);
+    BOOL AskAndDrop(COleDataObject* data, DROPEFFECT effect, const DropPlace& place);
     void FinishDrop(BOOL done, const DropPlace& place);
     BOOL AddDropped(COleDataObject* data, DROPEFFECT effect, const DropPlace& place);
     BOOL MoveDropped(const DropPlace& place);

@@ -219,6 +219,16 @@ BOOL CZynPlannerManagerCtrl::TakeDrop(COleDataObject* data, DROPEFFECT effect, c
     if (effect != DROPEFFECT_MOVE && effect != DROPEFFECT_COPY)
         return FALSE;
     const CZynWindowGuard window(this);
+    m_dtDrop = place.date; // for the host, while it is asked
+    const BOOL done = AskAndDrop(data, effect, place);
+    if (window.IsAlive())
+        m_dtDrop = COleDateTime();
+    return done;
+}
+
+BOOL CZynPlannerManagerCtrl::AskAndDrop(COleDataObject* data, DROPEFFECT effect, const DropPlace& place)
+{
+    const CZynWindowGuard window(this);
     if (!m_bDragDrop) {
         ChangeOperationScope operation(*this, OperationDrop);
         const BOOL done = operation.IsStarted() && AddDropped(data, effect, place);

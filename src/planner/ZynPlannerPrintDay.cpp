@@ -67,6 +67,7 @@ int CZynPlannerPrintDay::CountLongRows() const
 void CZynPlannerPrintDay::AdjustLayoutRects(CDC*, CRect& body)
 {
     const int rows = GetTimeScale().GetRowCount(), longRows = CountLongRows(), captionRows = GetDayCount() > 1 ? 1 : 0;
+    const int leastHeight = m_nRowHeight;
     m_rectTimeBar = body;
     m_rectTimeBar.right = body.left + X(LabelInset) + 3 * m_nRowHeight;
     body.left = m_rectTimeBar.right;
@@ -75,7 +76,8 @@ void CZynPlannerPrintDay::AdjustLayoutRects(CDC*, CRect& body)
     m_nCaptionHeight = captionRows * m_nRowHeight;
     body.top += m_nCaptionHeight;
     m_nAllDayHeight = longRows * (m_nRowHeight + Y(2));
-    m_nRowHeight = std::max(m_nRowHeight, (body.Height() - m_nAllDayHeight) / rows);
+    if (const int height = (body.Height() - m_nAllDayHeight) / rows; height > leastHeight)
+        m_nRowHeight = height; // maybe a bit lower again, so that the last hour has room
     const int spare = body.Height() - m_nAllDayHeight;
     if (spare < 0)
         m_nAllDayHeight = body.Height();
@@ -153,9 +155,7 @@ void CZynPlannerPrintDay::OnDrawAppointment(CDC* dc, CZynAppointment* appointmen
         painter.DrawInBand(drawn);
         return;
     }
-    drawn.rect.top = std::max(drawn.rect.top, m_rectBody.top);
-    drawn.rect.bottom = std::min(drawn.rect.bottom, m_rectBody.bottom);
-    painter.DrawAmongHours(drawn, GetTimeScale().minutes);
+    painter.DrawAmongHours(drawn, GetTimeScale().minutes, m_rectBody);
 }
 
 // --- Drawing

@@ -123,7 +123,8 @@ void CZynPlannerViewDay::AdjustLayoutRects(CDC*, const CRect& client)
     // In a tall window the rows grow until they fill it.
     const int longRows = std::max(CountLongRows(), 1);
     const int headerRows = ownHeader ? 0 : 1 + extraRows;
-    m_nRowHeight = std::max(m_nRowHeight, (client.Height() - m_nHeaderHeight) / (rows + longRows + headerRows));
+    m_nRowHeight =
+        std::max(m_nRowHeight, (client.Height() - m_nHeaderHeight - 2 * longRows) / (rows + longRows + headerRows));
     if (!ownHeader)
         m_nHeaderHeight = headerRows * m_nRowHeight;
     m_rect.top = client.top + m_nHeaderHeight;

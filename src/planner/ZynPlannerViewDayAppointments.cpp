@@ -198,10 +198,14 @@ void CZynPlannerViewDay::OnDrawAppointment(CDC* dc, CZynAppointment* appointment
     if (!dc || !dc->GetSafeHdc() || !appointment)
         return;
     AppointmentPainter painter(dc, *this, *appointment, piece.flags);
-    if (painter.IsLong())
+    if (painter.IsLong()) {
         painter.DrawInBand(piece);
-    else
-        painter.DrawAmongHours(piece, GetTimeScale().minutes);
+        return;
+    }
+    const CZynPlannerTimeScale scale = GetTimeScale();
+    const int top = m_rect.top - m_VertScroll.position * m_nRowHeight;
+    painter.DrawAmongHours(piece, scale.minutes,
+                           CRect(m_rect.left, top, m_rect.right, top + scale.GetRowCount() * m_nRowHeight));
 }
 
 // --- What the mouse hits

@@ -132,6 +132,17 @@ TEST_F(ZynPlannerManagerCtrlTest, AWeekendShowsTheWeekBefore)
     EXPECT_EQ(planner.GetViewDuration(), 7);
 }
 
+TEST_F(ZynPlannerManagerCtrlTest, AllHoursFitIntoATallWindow)
+{
+    planner.m_TimeScale = 0;
+    for (int height = 660; height < 690; ++height) {
+        planner.MoveWindow(0, 0, 500, height);
+        const CZynPlannerView& view = *planner.GetCurrentView();
+        EXPECT_GE(view.GetDayRect(At(15)).top, view.GetRect().top) << height;
+        EXPECT_LE(view.GetDayRect(At(15, 23)).bottom, view.GetRect().bottom) << height;
+    }
+}
+
 // --- Mouse and keys
 
 TEST_F(ZynPlannerManagerCtrlTest, TheMouseSelectsTimeInWholeRows)
@@ -289,8 +300,15 @@ TEST_F(ZynPlannerManagerCtrlTest, TabGoesRoundTheAppointments)
 TEST_F(ZynPlannerManagerCtrlTest, AppointmentsAreMovedAndCopiedByMouse)
 {
     Add(u"Lunch", At(14, 12), At(14, 13));
+    COleDateTime askedFor;
+    window.on[ZYN_PLANNER_BEGIN_CHANGE_OPERATION] = [&](HWND, WPARAM, LPARAM) {
+        askedFor = planner.m_dtDrop;
+        return 0;
+    };
     Drag(planner, Middle(At(14, 12)), Middle(At(16, 14, 30)));
     EXPECT_EQ(Stored(planner), Lines{"Lunch 16 14:30-15:30"});
+    EXPECT_EQ(askedFor, At(16, 14, 30));
+    window.on.erase(ZYN_PLANNER_BEGIN_CHANGE_OPERATION);
 
     HoldKey(VK_CONTROL);
     Drag(planner, Middle(At(16, 15)), Middle(At(17, 10)));

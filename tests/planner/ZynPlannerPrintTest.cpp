@@ -67,6 +67,18 @@ TEST_F(ZynPlannerPrintTest, EachViewHasItsPage)
     }
 }
 
+TEST_F(ZynPlannerPrintTest, TheLastHourIsThereWhateverThePagesHeight)
+{
+    planner.SetType(Planner::TypeDay, TRUE);
+    const CZynAppointment* appointment = Add(u"Late", At(15, 23), At(15, 23, 59));
+    for (int height = 1000; height < 1030; ++height) {
+        info.m_rectDraw.bottom = height;
+        Print();
+        EXPECT_TRUE(appointment->IsPrintVisible(At(15))) << height;
+        planner.OnEndPrinting(&paper, &info);
+    }
+}
+
 TEST_F(ZynPlannerPrintTest, BothHalvesOfAPageShowTheSameAppointment)
 {
     planner.SetType(Planner::TypeDay, TRUE);
