@@ -519,7 +519,7 @@ void CZynChartDiagram3D::OnMouseMove(const CZynPoint& point)
         return;
     }
     CZynChartRotationRecord record{m_ptDragStart, m_ptLastDrag, point, m_dwMouseRotationMask};
-    if (!m_pChart->OnSeriesMouseDrag(record)) {
+    if (!m_pChart->OnSeriesMouseDrag(record) && m_pChart->IsChart3D()) {
         const double dx = m_dwMouseRotationMask & MouseTurns ? point.x - m_ptLastDrag.x : 0;
         const double dy = m_dwMouseRotationMask & MouseTilts ? point.y - m_ptLastDrag.y : 0;
         SetPosition(GetTurn() - dx, m_dblYRotation + dy, m_dblPerspective);
@@ -532,7 +532,7 @@ BOOL CZynChartDiagram3D::OnMouseWheel(const CZynPoint&, short delta)
 {
     if (!m_bWheelPerspective)
         return FALSE;
-    const double change = double(delta) / WHEEL_DELTA * m_dblWheelStep;
+    const double change = CZynChartMouseConfig::GetWheelSteps(delta) * m_dblWheelStep;
     const double perspective = m_dblPerspective + change;
     if (std::abs(change) <= SameNumber || perspective < 0 || perspective > 1)
         return FALSE;

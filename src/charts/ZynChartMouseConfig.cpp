@@ -1,6 +1,15 @@
 #include "charts/ZynChartMouseConfig.h"
 
+#include <cstdlib>
+
 #include "platform/platform.h"
+
+double CZynChartMouseConfig::GetWheelSteps(short delta)
+{
+    if (std::abs(delta) < WHEEL_DELTA)
+        return delta == 0 ? 0 : delta > 0 ? 1 : -1;
+    return double(delta) / WHEEL_DELTA;
+}
 
 void CZynChartMouseConfig::SetPreset(int preset)
 {

@@ -6,6 +6,8 @@ struct CZynChartMouseConfig {
     enum WheelMode { WheelOff = 0, WheelZooms = 1, WheelScrolls = 2 };
 
     void SetPreset(int preset);
+    // Less than a notch counts as one.
+    static double GetWheelSteps(short delta);
 
     int m_nRectangleButton = -1;
     int m_nRectangleKey = -1;

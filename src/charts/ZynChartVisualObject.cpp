@@ -107,6 +107,21 @@ void CZynChartVisualObject::SetColors(int themeKind, BOOL visualManagerColors)
     OnAfterLayoutUpdate();
 }
 
+// The copies have the chart that they were copied from, which may go before this one.
+void CZynChartVisualObject::CopyFrom(const CZynBaseVisualObject& other)
+{
+    if (&other == this)
+        return;
+    RemoveSeries(-1);
+    CZynBaseVisualObject::CopyFrom(other);
+    for (CZynChartSeries* series : GetAllSeries()) {
+        series->SetChart(this);
+        for (int which = 0; which < 3; ++which)
+            if (const CZynChartAxis* axis = series->GetRelatedAxis(which))
+                series->SetRelatedAxis(GetChartAxis(axis->axisId), which);
+    }
+}
+
 void CZynChartVisualObject::OnAfterLayoutUpdate()
 {
     ResetSeriesShapes3D();
@@ -115,6 +130,7 @@ void CZynChartVisualObject::OnAfterLayoutUpdate()
     if (m_nCurrentState >= 0 && m_nCurrentState < int(m_arStates.size()))
         CZynChartColors::CopyColors(m_theme, m_arStates[m_nCurrentState], TRUE);
     UpdateRelatedLegends();
+    SetDirty(TRUE); // a kept picture has the old colours
 }
 
 // --- Scale

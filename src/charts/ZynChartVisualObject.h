@@ -332,6 +332,7 @@ public:
     virtual void UnZoomAll(BOOL redraw);
 
     // --- The object
+    void CopyFrom(const CZynBaseVisualObject& other) override; // the series, and what all objects have
     void SetScaleRatio(const CZynSize& previous) override;
     void OnChangeDPI(UINT dpi) override;
     COLORREF GetThemeColor(const CZynPoint& point, int kind) override;
@@ -479,6 +480,7 @@ protected:
 private:
     BOOL HitTestDataTable(const CZynPoint& point, CZynChartHitInfo& hit);
     BOOL HitTestLegend(const CZynPoint& point, CZynChartHitInfo& hit, DWORD mask);
+    CZynPoint GetLegendOrigin(const CZynRect& rect) const;
     void PanTo(const CZynPoint& point);
     void RefreshSeries(); // after their axes have moved
     CZynRect GetZoomRect() const;

@@ -104,6 +104,25 @@ void CZynChartVisualObject::OnDrawDataTable(CZynGraphicsManager* manager, const 
     drawLine(rect.left, bottom, rect.right, bottom, format.m_outlineFormat, ZynBrushAxisLine);
 }
 
+BOOL CZynChartVisualObject::HitTestDataTable(const CZynPoint& point, CZynChartHitInfo& hit)
+{
+    hit.m_nHitKind = ZynChartHitDataTable;
+    CZynChartAxis* axis = GetChartAxis(ZynAxisX);
+    if (m_dblTableRowHeight <= 0 || !axis)
+        return TRUE;
+    int row = int((point.y - m_rectDataTable.top) / m_dblTableRowHeight);
+    for (CZynChartSeries* series : GetAllSeries()) {
+        if (!series->IsInLegend() || row-- != 0)
+            continue;
+        hit.m_nIndex1 = FindSeriesIndex(series);
+        for (const Column& column : GetColumns(*axis))
+            if (point.x >= column.left && point.x < column.right && column.index < series->GetDataPointCount())
+                hit.m_nIndex2 = column.index;
+        break;
+    }
+    return TRUE;
+}
+
 static const CZynTextFormat& GetTextFormat(const CZynChartDataTableFormat& format, const CZynChartSeries& series)
 {
     const CZynTextFormat& own = format.m_textFormat.m_textFormat;

@@ -2,9 +2,9 @@
 
 #include "charts/ZynChartDiagram3D.h"
 #include "charts/ZynChartVisualObject.h"
-#include "charts/axes/ZynChartAxisX.h"
+#include "charts/axes/ZynChartAxis.h"
 #include "charts/objects/ZynChartObject.h"
-#include "charts/series/ZynChartSeries.h"
+#include "charts/series/ZynChartSurfaceSeries.h"
 #include "core/ZynValueScope.h"
 #include "graphics/ZynPointsArray.h"
 
@@ -14,6 +14,18 @@ static BOOL Found(CZynChartHitInfo& hit, DWORD kind, int index1 = -1, int index2
     hit.m_nIndex1 = index1;
     hit.m_nIndex2 = index2;
     return TRUE;
+}
+
+// Surfaces go through each other: the triangle that is nearer was meant.
+static BOOL LiesBefore(const CZynChartSeries& series, const CZynChartHitInfo& hit, const CZynChartSeries& other,
+                       const CZynChartHitInfo& otherHit)
+{
+    const auto getDepth = [](const CZynChartSeries& each, int triangle) {
+        const auto* surface = DYNAMIC_DOWNCAST(CZynChartSurfaceSeries, &each);
+        const BOOL isThere = surface && triangle >= 0 && triangle < int(surface->m_arTriangles.size());
+        return isThere ? surface->m_arTriangles[triangle].m_dblMinDepth : DBL_MAX;
+    };
+    return getDepth(series, hit.m_nShapeIndex) < getDepth(other, otherHit.m_nShapeIndex);
 }
 
 BOOL CZynChartVisualObject::HitTest(const CZynPoint& windowPoint, CZynChartHitInfo* hit)
@@ -42,12 +54,20 @@ BOOL CZynChartVisualObject::HitTest(const CZynPoint& windowPoint, CZynChartHitIn
         for (const DWORD kind : {ZynChartHitDataLabel, ZynChartHitDataPoint, ZynChartHitSeries}) {
             if (!(mask & kind))
                 continue;
+            const CZynChartSeries* front = nullptr;
+            CZynChartHitInfo best;
             for (auto series = all.rbegin(); series != all.rend(); ++series) {
                 CZynChartHitInfo found;
-                if (!(*series)->HitTest(point, &found, kind))
+                if (!(*series)->HitTest(point, &found, kind) || (front && !LiesBefore(**series, found, *front, best)))
                     continue;
-                hit->m_nShapeIndex = found.m_nShapeIndex;
-                return Found(*hit, kind, FindSeriesIndex(*series), found.m_nIndex2);
+                front = *series;
+                best = found;
+                if (m_nChartCategory != ZYN_CHART_SURFACE_3D)
+                    break; // the last one lies in front
+            }
+            if (front) {
+                hit->m_nShapeIndex = best.m_nShapeIndex;
+                return Found(*hit, kind, FindSeriesIndex(front), best.m_nIndex2);
             }
         }
     }
@@ -85,36 +105,11 @@ BOOL CZynChartVisualObject::HitTest(const CZynPoint& windowPoint, CZynChartHitIn
     return TRUE;
 }
 
-// A row is a series; a column reaches from the middle of one label to the middle of the next.
-BOOL CZynChartVisualObject::HitTestDataTable(const CZynPoint& point, CZynChartHitInfo& hit)
-{
-    Found(hit, ZynChartHitDataTable);
-    if (m_dblTableRowHeight <= 0)
-        return TRUE;
-    int row = int((point.y - m_rectDataTable.top) / m_dblTableRowHeight);
-    CZynChartSeries* series = nullptr;
-    for (CZynChartSeries* each : GetAllSeries())
-        if (each->m_bVisible && row-- == 0) {
-            series = each;
-            break;
-        }
-    CZynChartAxis* axis = GetChartAxis(ZynAxisX);
-    if (!series || !axis)
-        return TRUE;
-    hit.m_nIndex1 = FindSeriesIndex(series);
-    if (point.x < m_rectAxesArea.left || point.x > m_rectAxesArea.right)
-        return TRUE;
-    const int index = int(std::floor(axis->PointToValue(point, RoundNearest) + 0.5)) - (axis->IsIndexedMode() ? 0 : 1);
-    if (index >= 0 && index < series->GetDataPointCount())
-        hit.m_nIndex2 = index;
-    return TRUE;
-}
-
 BOOL CZynChartVisualObject::HitTestLegend(const CZynPoint& point, CZynChartHitInfo& hit, DWORD mask)
 {
     if (!(mask & ZynChartHitLegendEntry))
         return Found(hit, ZynChartHitLegend);
-    const CZynPoint inside = point - m_rectLegend.TopLeft();
+    const CZynPoint inside = point - GetLegendOrigin(m_rectLegend);
     const auto isOn = [&inside](const CZynRect& key, const CZynRect& label) {
         return inside.x >= std::min(key.left, label.left) && inside.x <= std::max(key.right, label.right) &&
                inside.y >= std::min(key.top, label.top) && inside.y <= std::max(key.bottom, label.bottom);

@@ -510,8 +510,9 @@ public:
     ShadowScope(CZynGraphicsManager* manager, CZynChartSeries& series, BOOL onDark) : m_manager(manager)
     {
         const CZynChartElementEffect& shadow = series.m_format.m_shadow;
+        const CZynSize& ratio = series.m_format.m_seriesFormat.m_szScaleRatio;
         manager->SetShadow(TRUE, onDark ? shadow.m_colorOnDark : shadow.m_colorOnLight, series.GetShadowTransparency(),
-                           series.GetShadowAngle(), shadow.m_nDistance);
+                           series.GetShadowAngle(), int(shadow.m_nDistance * (ratio.cx + ratio.cy) / 2));
     }
     ~ShadowScope() { m_manager->EnableShadow(FALSE); }
     ShadowScope(const ShadowScope&) = delete;

@@ -554,23 +554,28 @@ static BOOL StandsAlone(const CZynChartSeries* series)
     return boxes && (boxes->m_bCustomBoxWidth || boxes->m_bCustomBoxOffset);
 }
 
+// Columns and boxes each count for themselves, on each axis anew.
 void CZynChartVisualObject::AssignBarGroups()
 {
-    std::vector<int> stacks;
-    std::map<const CZynChartAxis*, int> counts;
+    struct Group {
+        std::vector<int> stacks;
+        int count = 0;
+    };
+    std::map<std::pair<const CZynChartAxis*, BOOL>, Group> groups;
     for (CZynChartSeries* series : GetAllSeries(TRUE)) {
         const CZynChartAxis* axis = series->GetRelatedAxis(0);
         if (!axis || !HasColumns(series))
             continue;
+        Group& group = groups[{axis, series->IsKindOf(RUNTIME_CLASS(CZynChartBoxPlotSeries))}];
         if (StandsAlone(series)) {
             series->m_nColumnIndex = 0;
         } else if (series->m_chartType == ZYN_CHART_TYPE_STACKED || series->m_chartType == ZYN_CHART_TYPE_STACKED_100) {
-            auto stack = std::find(stacks.begin(), stacks.end(), series->m_nStackGroup);
-            series->m_nColumnIndex = int(stack - stacks.begin());
-            if (stack == stacks.end())
-                stacks.push_back(series->m_nStackGroup);
+            auto stack = std::find(group.stacks.begin(), group.stacks.end(), series->m_nStackGroup);
+            series->m_nColumnIndex = int(stack - group.stacks.begin());
+            if (stack == group.stacks.end())
+                group.stacks.push_back(series->m_nStackGroup);
         } else {
-            series->m_nColumnIndex = counts[axis]++;
+            series->m_nColumnIndex = group.count++;
         }
     }
 }

@@ -224,6 +224,13 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
 
 // --- Drawing
 
+// The entries are placed from here.
+CZynPoint CZynChartVisualObject::GetLegendOrigin(const CZynRect& rect) const
+{
+    const CZynSize padding = m_legendFormat.GetContentPadding();
+    return {std::round(rect.left + padding.cx), std::round(rect.top + padding.cy)};
+}
+
 void CZynChartVisualObject::OnDrawChartLegend(CZynGraphicsManager* manager, const CZynRect& rect,
                                               const CZynChartElementFormat& format)
 {
@@ -235,8 +242,7 @@ void CZynChartVisualObject::OnDrawChartLegend(CZynGraphicsManager* manager, cons
     if (m_bLegendBackground)
         OnDrawElementRect(manager, rect, format, ZynElementLegend);
 
-    const CZynSize padding = format.GetContentPadding();
-    const CZynPoint origin(std::round(rect.left + padding.cx), std::round(rect.top + padding.cy));
+    const CZynPoint origin = GetLegendOrigin(rect);
     CZynChartSurfaceSeries* surface = FindColorScale(*this);
     for (const Entry& entry : entries) {
         if (!surface) {

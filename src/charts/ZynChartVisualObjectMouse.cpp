@@ -37,6 +37,7 @@ BOOL CZynChartVisualObject::NotifyMouseEvent(UINT message, int button, const CZy
     if (!window)
         return FALSE;
     if (!noHitTest) {
+        m_lastHit = {}; // a chart that waits for its layout finds nothing
         constexpr DWORD Everything = ZynChartHitSeries * 2 - 1;
         HitTestWithMask(point, &m_lastHit, Everything);
     }
@@ -87,8 +88,8 @@ BOOL CZynChartVisualObject::OnMouseDown(int button, const CZynPoint& point)
             return TRUE;
         }
     }
-    if (button == LeftButton && m_pDiagram3D && IsChart3D())
-        m_pDiagram3D->OnMouseDown(point);
+    if (button == LeftButton && m_pDiagram3D)
+        m_pDiagram3D->OnMouseDown(point); // flat pies turn, too
     return FALSE;
 }
 
@@ -140,7 +141,7 @@ void CZynChartVisualObject::OnMouseMove(const CZynPoint& point)
         NotifyMouseEvent(ZYLM_ON_CHART_MOUSE_TRACK, NoButton, point, TRUE))
         return;
     if (!HasWindow(m_pOwnerWnd) || CWnd::GetCapture() != m_pOwnerWnd) {
-        if (m_pDiagram3D && IsChart3D())
+        if (m_pDiagram3D)
             m_pDiagram3D->OnMouseMove(point);
         return;
     }
@@ -158,7 +159,7 @@ void CZynChartVisualObject::OnMouseMove(const CZynPoint& point)
             m_thumbEndDrag.start = point;
             RefreshSeries();
         }
-    } else if (m_pDiagram3D && IsChart3D()) {
+    } else if (m_pDiagram3D) {
         m_pDiagram3D->OnMouseMove(point);
     }
 }
@@ -199,7 +200,7 @@ BOOL CZynChartVisualObject::OnMouseWheel(const CZynPoint& point, short delta)
     if ((!HasAxisSeries() && !IsChart3D()) || !HasWindow(m_pOwnerWnd) || !m_bEnableScroll ||
         config.m_nWheelMode == CZynChartMouseConfig::WheelOff || delta == 0)
         return FALSE;
-    const double steps = std::abs(delta) < WHEEL_DELTA ? (delta > 0 ? 1 : -1) : double(delta) / WHEEL_DELTA;
+    const double steps = CZynChartMouseConfig::GetWheelSteps(delta);
 
     if (config.m_nWheelMode == CZynChartMouseConfig::WheelZooms) {
         ZoomByStep(int(config.m_nZoomStep * steps), point);
@@ -268,7 +269,7 @@ BOOL CZynChartVisualObject::OnSetCursor(const CZynPoint& point)
     };
     const auto hand = [] { return ::LoadCursorW(nullptr, IDC_HAND); };
     const BOOL in3D = IsChart3D();
-    if (in3D && m_pDiagram3D && m_pDiagram3D->IsRotating() &&
+    if (m_pDiagram3D && m_pDiagram3D->IsRotating() &&
         (m_pDiagram3D->m_dwMouseRotationMask & CZynChartDiagram3D::MouseShowsHand))
         return show(hand());
     if (!(m_bEnableClickZoom || m_bEnableZoom || m_bEnablePan || m_bEnableAxisResize) || !HasWindow(m_pOwnerWnd))
@@ -303,7 +304,7 @@ BOOL CZynChartVisualObject::OnSetCursor(const CZynPoint& point)
 
 BOOL CZynChartVisualObject::GetToolTip(const CZynPoint& point, CString& text, CString& description)
 {
-    if (m_dwToolTipHitMask == 0 || (IsChart3D() && m_pDiagram3D && m_pDiagram3D->IsRotating()))
+    if (m_dwToolTipHitMask == 0 || (m_pDiagram3D && m_pDiagram3D->IsRotating()))
         return FALSE;
     text.Empty();
     description.Empty();

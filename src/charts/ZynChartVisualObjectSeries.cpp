@@ -130,6 +130,7 @@ int CZynChartVisualObject::AddSeries(CZynChartSeries* series, int index)
         series->m_format.m_nShowLine = m_bSeriesDefaultOption;
     series->SetScaleRatio(m_szScaleRatio);
     UpdateRelatedLegends(FALSE);
+    SetDirty(TRUE);
     return index;
 }
 

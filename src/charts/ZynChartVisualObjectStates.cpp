@@ -42,8 +42,9 @@ BOOL CZynChartVisualObject::SetCurrentState(int state, BOOL redraw)
             SaveCurrentState();
         CZynBaseVisualObject::SetCurrentState(state);
         m_theme.Build(m_theme.m_nThemeKind);
-        CZynChartColors::CopyColors(m_theme, m_arStates[state], TRUE);
+        m_theme.SetOpacity(m_theme.m_dblOpacity);
         m_nCurrentState = state;
+        OnAfterLayoutUpdate(); // lays the state's colours over the theme's
     }
     if (redraw)
         Redraw();

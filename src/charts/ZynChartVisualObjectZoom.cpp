@@ -78,8 +78,8 @@ void CZynChartVisualObject::ClampToAxisRange(const CZynChartAxis* axis, CZynChar
 
 CZynRect CZynChartVisualObject::GetZoomRect() const
 {
-    CZynRect rect(std::min(m_ptSelStart.x, m_ptSelEnd.x), std::min(m_ptSelStart.y, m_ptSelEnd.y),
-                  std::max(m_ptSelStart.x, m_ptSelEnd.x), std::max(m_ptSelStart.y, m_ptSelEnd.y));
+    CZynRect rect(m_ptSelStart.x, m_ptSelEnd.x, m_ptSelStart.y, m_ptSelEnd.y);
+    rect.NormalizeRect();
     if (m_selectionFormat.m_nDirection == CZynChartSelectionFormat::Horizontal) {
         rect.top = m_rectAxesArea.top;
         rect.bottom = m_rectAxesArea.bottom;
@@ -371,8 +371,9 @@ BOOL CZynChartVisualObject::GetGestureConfig(CZynGestureConfig& config)
 
 BOOL CZynChartVisualObject::OnGestureZoom(const CZynPoint& point, double factor)
 {
-    if (factor != 1)
-        ZoomByStep(int(factor > 1 ? (factor - 1) * 2 : (factor + 1) * -2), point);
+    // The more, the further the fingers have moved, also together.
+    if (factor > 0)
+        ZoomByStep(ClampToInt(factor > 1 ? (factor - 1) * 2 : (1 - 1 / factor) * 3), point);
     return TRUE;
 }
 

@@ -209,6 +209,14 @@ TEST_F(ZynSurfaceTest, EachLineOfItsGridIsDrawnOnceAndRowsOfOneColourAreOneFace)
     EXPECT_EQ(std::count_if(fills.begin(), fills.end(), [&](const auto& call) { return call.color == fill; }), 2);
 }
 
+TEST_F(ZynSurfaceTest, TheNextGridMayHaveOtherRows)
+{
+    series.RemoveAllDataPoints();
+    const std::vector<double> x = {0, 1, 2, 0, 1, 2};
+    series.AddDataPoints({1, 2, 3, 4, 5, 6}, &x);
+    EXPECT_EQ(series.m_nRowSize, 3);
+}
+
 TEST_F(ZynSurfaceTest, MissingValuesAreHolesAndTheNearestPointIsHit)
 {
     Draw(0, 60);

@@ -2,10 +2,12 @@
 
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxisX.h"
+#include "charts/formulas/ZynChartErrorBarsFormula.h"
 #include "charts/renderers/ZynBaseChartImpl.h"
 #include "charts/series/ZynChartAreaSeries.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
 #include "charts/shapes3d/ZynChartShape3D.h"
+#include "support/RecordingManager.h"
 
 namespace
 {
@@ -116,9 +118,14 @@ TEST(ZynChartSeriesTest, AnotherKindOfChartKeepsPointsColorsAndPlaces)
 {
     CZynChartVisualObject chart;
     Fill(chart, {1, 2}, ZYN_CHART_TYPE_SIMPLE);
-    Fill(chart, {3, 4}, ZYN_CHART_TYPE_SIMPLE);
+    CZynChartSeries& line = Fill(chart, {3, 4}, ZYN_CHART_TYPE_SIMPLE);
+    line.m_nStackGroup = 7;
+    line.CreateErrorBars(CZynChartErrorBarsFormula(), ZYN_ERROR_BAR_PLUS);
     ASSERT_TRUE(chart.SetChartType(ZYN_CHART_AREA, ZYN_CHART_TYPE_SIMPLE));
     CZynChartSeries* area = chart.GetSeries(1);
+    EXPECT_EQ(area->m_nStackGroup, 7);
+    ASSERT_TRUE(area->GetErrorBarsSeries());
+    EXPECT_EQ(area->GetErrorBarsSeries()->GetDataPointCount(), 2);
     ASSERT_TRUE(area->IsKindOf(RUNTIME_CLASS(CZynChartAreaSeries)));
     EXPECT_EQ(area->m_nColorIndex, 1);
     EXPECT_EQ(area->GetDataPointValue(1, ZYN_CHART_VALUE_Y).m_dblValue, 4);
@@ -127,6 +134,25 @@ TEST(ZynChartSeriesTest, AnotherKindOfChartKeepsPointsColorsAndPlaces)
     chart.SetChartType(ZYN_CHART_LINE, ZYN_CHART_TYPE_SIMPLE);
     EXPECT_EQ(chart.GetSeriesCount(), 2);
     EXPECT_EQ(chart.GetSeries(1)->GetDataPointValue(1, ZYN_CHART_VALUE_Y).m_dblValue, 4);
+}
+
+TEST(ZynChartSeriesTest, ACopiedChartStandsForItself)
+{
+    CZynChartVisualObject copy;
+    {
+        CZynChartVisualObject chart;
+        Fill(chart, {1, 2}, ZYN_CHART_TYPE_SIMPLE).SetRelatedAxis(chart.GetChartAxis(ZynAxisSecondaryY), 1);
+        Fill(copy, {5}, ZYN_CHART_TYPE_SIMPLE);
+        copy.CopyFrom(chart);
+    }
+    ASSERT_EQ(copy.GetSeriesCount(), 1);
+    CZynChartSeries& series = *copy.GetSeries(0);
+    EXPECT_EQ(series.GetRelatedAxis(1), copy.GetChartAxis(ZynAxisSecondaryY));
+    EXPECT_EQ(series.GetRelatedAxis(0), copy.GetChartAxis(ZynAxisX));
+    RecordingManager manager;
+    copy.SetRect({0, 300, 0, 200});
+    copy.OnDraw(&manager, copy.m_rect, ZynDrawBoth);
+    EXPECT_EQ(series.GetDataPointValue(1, ZYN_CHART_VALUE_Y).m_dblValue, 2);
 }
 
 TEST(ZynChartSeriesTest, DeletedSeriesAreForgottenByTheirAxes)

@@ -20,8 +20,8 @@ public:
     int GetDefaultLabelContent() override { return ZYN_LABEL_CATEGORY; }
     BOOL IsNegativeValueHidden() override { return m_bHideNegativeValues; }
     BOOL RestrictsToDisplayRange() override { return FALSE; }
-    int AddDataPoints(const std::vector<double>& y, const std::vector<double>* x, const std::vector<double>* y1,
-                      BOOL recalc) override;
+    int AddDataPoints(const std::vector<double>& y, const std::vector<double>* x = nullptr,
+                      const std::vector<double>* y1 = nullptr, BOOL recalc = TRUE) override;
 
     double m_dblBubbleScale = 100; // the largest one, in percent
 

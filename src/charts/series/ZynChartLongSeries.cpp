@@ -110,6 +110,7 @@ BOOL CZynChartLongSeries::SetDataPointValue(int index, double value, int valueIn
     m_arDataY.resize(m_nDataCount);
     (valueIndex == ZYN_CHART_VALUE_Y ? m_arDataY : m_arDataX)[index] = value;
     UpdateMinMaxValues(value, valueIndex, index);
+    MarkChartDirty();
     return TRUE;
 }
 

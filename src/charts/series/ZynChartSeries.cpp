@@ -77,8 +77,12 @@ void CZynChartSeries::CopyFrom(const CZynChartSeries& source)
             delete made;
     }
     m_pChartImpl = std::move(renderer);
-    SetChart(source.m_pChart);
-    SetRelatedAxes(source.m_pXAxis, source.m_pYAxis, source.m_pZAxis);
+    SetChart(m_pChart ? m_pChart : source.m_pChart);
+    // In another chart they are the axes at the same places.
+    const auto findAxis = [&](CZynChartAxis* axis) {
+        return axis && m_pChart != source.m_pChart ? m_pChart->GetChartAxis(axis->axisId) : axis;
+    };
+    SetRelatedAxes(findAxis(source.m_pXAxis), findAxis(source.m_pYAxis), findAxis(source.m_pZAxis));
     m_bIgnoreEmptyValues = source.m_bIgnoreEmptyValues;
     m_dblEmptyValue = source.m_dblEmptyValue;
     m_nFirstValueIndex = source.m_nFirstValueIndex;

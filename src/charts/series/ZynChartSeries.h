@@ -324,6 +324,7 @@ protected:
     void WidenRange(double value, int valueIndex, int index);
 
 private:
+    void HandOver(CZynChartSeries& successor, BOOL isIndexed);
     int AddToArrays(const CZynChartDataPoint& point);
     int StoreInBuffer(std::unique_ptr<CZynChartDataPoint> point);
     void FoldIntoRanges(const CZynChartValueArray& values, int index);

@@ -113,6 +113,28 @@ BOOL CZynChartSeries::CanChangeCategory(ZynChartCategory category)
            m_chartCategory != ZYN_CHART_TERNARY;
 }
 
+// What a series on axes has besides its points and its look.
+void CZynChartSeries::HandOver(CZynChartSeries& successor, BOOL isIndexed)
+{
+    successor.m_nStackGroup = m_nStackGroup;
+    successor.m_bDrawFirst = m_bDrawFirst;
+    if (isIndexed)
+        successor.SetIndexedX(TRUE);
+    if (m_bBufferMode) {
+        successor.m_bBufferMode = TRUE;
+        successor.m_nBufferSize = m_nBufferSize;
+        successor.m_nBufferPos = m_nBufferPos;
+        successor.m_bBufferWraps = m_bBufferWraps;
+        successor.m_bBufferUpdatesAxes = m_bBufferUpdatesAxes;
+        successor.m_nBufferVisibleCount = m_nBufferVisibleCount;
+    }
+    if (m_pFormula)
+        successor.SetFormula(*m_pFormula);
+    const CZynChartBaseFormula* ends = m_pErrorBarsSeries ? m_pErrorBarsSeries->GetComputedFormula() : nullptr;
+    if (ends && successor.CreateErrorBars(*ends, m_pErrorBarsSeries->m_nErrorBarFlags))
+        successor.m_pErrorBarsSeries->m_format.CopyFrom(m_pErrorBarsSeries->m_format);
+}
+
 CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynChartType type, BOOL recalc, BOOL redraw)
 {
     if (!m_pChart)
@@ -170,6 +192,7 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     }
 
     m_chartCategory = category;
+    const BOOL isIndexed = m_pXAxis && m_pXAxis->indexSeries == this;
     const int place = m_pChart->FindSeriesIndex(this);
     CZynChartSeries* series = m_pChart->CreateSeries(category, type);
     if (!series)
@@ -189,6 +212,8 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     }
     m_pChart->ForgetSeries(this, series);
     series->OnDataChanged(PointsReplaced);
+    if (series->GetChartImpl()->HasAxes())
+        HandOver(*series, isIndexed);
     m_pChart->SetDirty(TRUE, redraw);
     m_pChart = nullptr; // told already
     delete this;

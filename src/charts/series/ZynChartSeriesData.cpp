@@ -111,6 +111,7 @@ BOOL CZynChartSeries::SetDataPointValue(int index, double value, int valueIndex)
         if (index >= int(values->size()))
             values->resize(index + 1);
         (*values)[index] = value;
+        MarkChartDirty();
         return TRUE;
     }
     if (CZynChartDataPoint* point = m_arDataPoints[index].get()) {
@@ -120,6 +121,7 @@ BOOL CZynChartSeries::SetDataPointValue(int index, double value, int valueIndex)
             m_bHasXValues = TRUE;
         if (valueIndex == ZYN_CHART_VALUE_Z)
             m_bHasZValues = TRUE;
+        MarkChartDirty();
     }
     return TRUE;
 }

@@ -50,6 +50,35 @@ int CZynChartSurfaceSeries::AddDataPoints(const std::vector<double>& y, const st
     return AddDataPointObjects(y, x, y1, recalc);
 }
 
+int CZynChartSurfaceSeries::AddDataPointObjects(const std::vector<double>& y, const std::vector<double>* x,
+                                                const std::vector<double>* y1, BOOL recalc)
+{
+    const int added = CZynChartSeries::AddDataPointObjects(y, x, y1, recalc);
+    FindRowSize();
+    return added;
+}
+
+void CZynChartSurfaceSeries::OnDataChanged(int change)
+{
+    if (GetDataPointCount() == 0)
+        m_nRowSize = -1; // the next grid may be wider or narrower
+    else if (change == PointsReplaced)
+        FindRowSize();
+}
+
+void CZynChartSurfaceSeries::FindRowSize()
+{
+    double previous = -DBL_MAX;
+    for (int i = 0, count = m_nRowSize == -1 ? GetDataPointCount() : 0; i < count; ++i) {
+        const double x = GetDataPointValue(i, ZYN_CHART_VALUE_X).m_dblValue;
+        if (x < previous) {
+            m_nRowSize = i;
+            return;
+        }
+        previous = x;
+    }
+}
+
 // --- Levels
 
 void CZynChartSurfaceSeries::SetLevelCount(int count)

@@ -73,8 +73,11 @@ public:
 
     using CZynChartSeries::AddDataPoint;
     int AddDataPoint(CZynChartDataPoint* point) override;
-    int AddDataPoints(const std::vector<double>& y, const std::vector<double>* x, const std::vector<double>* y1,
-                      BOOL recalc) override;
+    int AddDataPoints(const std::vector<double>& y, const std::vector<double>* x = nullptr,
+                      const std::vector<double>* y1 = nullptr, BOOL recalc = TRUE) override;
+    int AddDataPointObjects(const std::vector<double>& y, const std::vector<double>* x = nullptr,
+                            const std::vector<double>* y1 = nullptr, BOOL recalc = TRUE) override;
+    void OnDataChanged(int change) override;
     void OnCalcScreenPoints(CZynGraphicsManager* manager, const CZynRect& area) override;
     const CZynChartSeriesFormat* GetColors(CZynChartSeriesBrushes& brushes, int index) override;
     BOOL IsShadowEnabled() override { return FALSE; }
@@ -115,6 +118,7 @@ public:
 
 private:
     void CommonInit();
+    void FindRowSize();
     void ClearLevelBrushes();
     void MakeLevelBrushes(const std::vector<CZynColor>& colors, double opacity, BOOL line);
     int GetLevelOfCoord(double height, double step) const;

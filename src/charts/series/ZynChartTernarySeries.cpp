@@ -62,7 +62,8 @@ double CZynChartTernarySeries::GetComponentPercent(int index, int valueIndex)
 
 void CZynChartTernarySeries::UpdateMinMaxValues(const CZynChartValue& value, int valueIndex, int index)
 {
-    WidenRange(value.m_dblValue, valueIndex, index);
+    if (std::isfinite(value.m_dblValue) && !(value.IsEmpty() && m_bIgnoreEmptyValues))
+        WidenRange(value.m_dblValue, valueIndex, index);
 }
 
 // --- Places on the screen

@@ -1,0 +1,135 @@
+#include "charts/ZynChartCtrl.h"
+#include "charts/ZynChartDiagram3D.h"
+#include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxis.h"
+#include "charts/series/ZynChartPieSeries.h"
+#include "core/ZynMessages.h"
+#include "support/Hand.h"
+#include "support/Program.h"
+#include "support/RecordingManager.h"
+#include "support/Support.h"
+
+namespace
+{
+
+class ZynChartMouseTest : public Program
+{
+protected:
+    ZynChartMouseTest() : control(new CZynChartCtrl)
+    {
+        control->CreateCtrl({0, 0, 500, 300}, CWnd::FromHandle(parent), 5);
+        chart().m_nLegendPosition = ZynLegendNone;
+        chart().m_bEnableZoom = chart().m_bEnablePan = chart().m_bEnableScroll = TRUE;
+    }
+    ~ZynChartMouseTest() override { control->DestroyWindow(); }
+    CZynChartVisualObject& chart() { return *control->GetChart(); }
+    CZynChartSeries& Add(int category, const std::vector<double>& y, const char16_t* name = u"")
+    {
+        CZynChartSeries& series = *chart().CreateAndAddSeries(name, CZynColor(), 0, category);
+        series.AddDataPointObjects(y);
+        return series;
+    }
+    void Paint()
+    {
+        control->Invalidate();
+        control->UpdateWindow();
+    }
+    CZynChartAxis& X() { return *chart().GetChartAxis(ZynAxisX); }
+    CZynChartAxis& Y() { return *chart().GetChartAxis(ZynAxisY); }
+    POINT At(double x, double y) { return {LONG(X().ValueToPoint(x)), LONG(Y().ValueToPoint(y))}; }
+
+    test::TestWindow parent{WS_OVERLAPPEDWINDOW | WS_VISIBLE, {50, 50, 700, 500}};
+    std::unique_ptr<CZynChartCtrl> control;
+};
+
+TEST_F(ZynChartMouseTest, ARectangleZoomsToWhatItHolds)
+{
+    chart().m_mouseConfig.SetPreset(3);
+    Add(ZYN_CHART_LINE, {0, 20, 40, 60, 80, 100});
+    Paint();
+    test::Drag(*control, At(2, 80), At(4, 40));
+    Paint();
+    EXPECT_NEAR(Y().shownMin, 40, 2);
+    EXPECT_NEAR(Y().shownMax, 80, 2);
+    EXPECT_GT(X().shownMin, 0.9);
+    EXPECT_LT(X().shownMax, 5.1);
+
+    // What loses the mouse is given up.
+    const double low = Y().shownMin;
+    const POINT from = At(3, 70);
+    test::Move(*control, from.x, from.y);
+    test::Press();
+    EXPECT_TRUE(chart().m_bSelecting);
+    test::Move(*control, from.x + 40, from.y + 40);
+    ReleaseCapture();
+    EXPECT_FALSE(chart().m_bSelecting);
+    test::Release();
+    Paint();
+    EXPECT_EQ(Y().shownMin, low);
+}
+
+TEST_F(ZynChartMouseTest, WhatIsGrabbedFollowsTheMouse)
+{
+    chart().m_mouseConfig.SetPreset(1);
+    Add(ZYN_CHART_LINE, {0, 20, 40, 60, 80, 100});
+    Paint();
+    Y().SetFixedDisplayRange(20, 60);
+    chart().SetDirty(TRUE);
+    Paint();
+    const POINT from = At(3, 30);
+    const double grabbed = Y().PointToValue({double(from.x), double(from.y)});
+    test::Drag(*control, from, {from.x, from.y + 40});
+    Paint();
+    EXPECT_NEAR(Y().PointToValue({double(from.x), from.y + 40.0}), grabbed, 0.6);
+}
+
+TEST_F(ZynChartMouseTest, AFlatPieIsTurned)
+{
+    chart().SetChartType(ZYN_CHART_PIE, ZYN_CHART_TYPE_SIMPLE);
+    auto& pie = static_cast<CZynChartPieSeries&>(Add(ZYN_CHART_PIE, {1, 1, 2}));
+    Paint();
+    const CZynPoint center = pie.GetDataPointScreenPoint(0, 6);
+    const POINT right{LONG(center.x) + 60, LONG(center.y)}, below{LONG(center.x), LONG(center.y) + 60};
+    test::Drag(*control, right, below);
+    EXPECT_EQ(pie.m_nStartAngle, 0);
+    chart().GetDiagram3D()->m_dwMouseRotationMask = CZynChartDiagram3D::MouseTurns;
+    test::Drag(*control, right, below);
+    EXPECT_NEAR(pie.m_nStartAngle, 90, 2);
+}
+
+TEST_F(ZynChartMouseTest, TheOwnerHearsWhatWasHit)
+{
+    chart().m_nLegendPosition = ZynLegendRight;
+    chart().m_nId = 9;
+    Add(ZYN_CHART_LINE, {1, 2, 3}, u"First");
+    Add(ZYN_CHART_LINE, {3, 2, 1}, u"Second");
+    chart().ShowDataTable(TRUE);
+    Paint();
+    std::vector<std::array<int, 3>> hits;
+    parent.on[ZYLM_ON_CHART_MOUSE_DOWN] = [&](HWND, WPARAM wParam, LPARAM lParam) {
+        const auto& hit = *reinterpret_cast<const CZynChartHitInfo*>(lParam);
+        EXPECT_EQ(wParam, 9u);
+        hits.push_back({int(hit.m_nHitKind), hit.m_nIndex1, hit.m_nIndex2});
+        return LRESULT(1);
+    };
+    RecordingManager manager;
+    chart().SetDirty(TRUE);
+    chart().OnDraw(&manager, chart().m_rect, ZynDrawBoth);
+    for (const RecordingManager::Call& call : manager.Find(RecordingManager::Text))
+        if (call.text == u"Second" || call.text == u"3")
+            test::Click(*control, int(call.rect.left) + 3, int(call.rect.CenterPoint().y));
+    // The axis' third label, the table's two cells and its second name, the legend's second entry.
+    const auto has = [&](std::array<int, 3> hit) { return std::count(hits.begin(), hits.end(), hit) == 1; };
+    EXPECT_TRUE(has({ZynChartHitDataTable, 0, 2}));
+    EXPECT_TRUE(has({ZynChartHitDataTable, 1, 0}));
+    EXPECT_TRUE(has({ZynChartHitDataTable, 1, -1}));
+    EXPECT_TRUE(has({ZynChartHitLegendEntry, 1, -1}));
+
+    // A chart that has changed since doesn't know yet.
+    hits.clear();
+    chart().SetDirty(TRUE);
+    chart().NotifyMouseEvent(ZYLM_ON_CHART_MOUSE_DOWN, 0, chart().m_rectLegend.CenterPoint());
+    EXPECT_TRUE(has({ZynChartHitNothing, -1, -1}));
+}
+
+}
