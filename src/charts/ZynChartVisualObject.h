@@ -478,9 +478,12 @@ protected:
     const CZynBrush& GetTextBrush(const CZynChartTextElementFormat& format, int themeBrush) const;
 
 private:
+    void MoveDataLabels(CZynGraphicsManager* manager);
+    void LeaveOutCoveredLabels();
     BOOL HitTestDataTable(const CZynPoint& point, CZynChartHitInfo& hit);
     BOOL HitTestLegend(const CZynPoint& point, CZynChartHitInfo& hit, DWORD mask);
     CZynPoint GetLegendOrigin(const CZynRect& rect) const;
+    double GetLegendRoom(CZynGraphicsManager* manager);
     void PanTo(const CZynPoint& point);
     void RefreshSeries(); // after their axes have moved
     CZynRect GetZoomRect() const;
@@ -503,4 +506,6 @@ private:
     void MakeRoomForEndLabels(CZynRect& area, const CZynRect& free, double& tableHeader) const;
     BOOL m_bTitlePlaced = FALSE; // by a derived chart
     BOOL m_bLegendPlaced = FALSE;
+    BOOL TakeAxisPlace(const CZynRect& text);
+    std::vector<CZynRect> m_axisPlaces; // of texts, in the drawing that goes on
 };

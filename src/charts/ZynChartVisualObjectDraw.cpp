@@ -77,6 +77,7 @@ void CZynChartVisualObject::LayOut(CZynGraphicsManager* manager)
 // FALSE: a three-dimensional chart has nothing to draw with.
 BOOL CZynChartVisualObject::DrawAll(CZynGraphicsManager* manager)
 {
+    m_axisPlaces.clear();
     if (IsChart3D()) {
         CZynEngine3D* engine = m_pDiagram3D ? m_pDiagram3D->GetEngine3D() : nullptr;
         if (!engine)

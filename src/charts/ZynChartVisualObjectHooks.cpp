@@ -209,19 +209,35 @@ void CZynChartVisualObject::OnFillAxisInterlace(CZynGraphicsManager* manager, co
         engine->FillGeometry(geometry, brush);
 }
 
+// Axes that aren't at right angles come near each other, and so do their texts. What has no room is left out.
+BOOL CZynChartVisualObject::TakeAxisPlace(const CZynRect& text)
+{
+    if (!IsChart3D() && m_nChartCategory != ZYN_CHART_TERNARY)
+        return TRUE;
+    if (text.left < m_rect.left || text.right > m_rect.right || text.top < m_rect.top || text.bottom > m_rect.bottom)
+        return FALSE;
+    for (const CZynRect& other : m_axisPlaces)
+        if (CZynRect().IntersectRect(text, other))
+            return FALSE;
+    m_axisPlaces.push_back(text);
+    return TRUE;
+}
+
 void CZynChartVisualObject::OnDrawAxisLabel(CZynGraphicsManager* manager, double value, const CString& text,
                                             const CZynChartAxis* axis, const CZynRect& rect, const CZynRect& labelsRect)
 {
     if (!axis)
         return;
     const CZynChartTextElementFormat& format = axis->labelStyle;
-    OnDrawElementRect(manager, rect, format, ZynElementAxisLabel);
     const CZynSize padding = format.GetContentPadding();
     CZynRect textRect = rect;
     if (axis->IsVertical())
         textRect.DeflateRect(0, padding.cy);
     else
         textRect.DeflateRect(padding.cx, 0);
+    if (!TakeAxisPlace(textRect))
+        return;
+    OnDrawElementRect(manager, rect, format, ZynElementAxisLabel);
     manager->DrawText(text, textRect, format.m_textFormat, GetTextBrush(format, ZynBrushAxisLabelText));
 }
 
@@ -237,7 +253,7 @@ void CZynChartVisualObject::OnDrawAxisName(CZynGraphicsManager* manager, CZynCha
     }
     CZynRect rect = axis->titleRect;
     GetAxisNameRect(axis, rect);
-    if (rect.IsRectEmpty())
+    if (rect.IsRectEmpty() || !TakeAxisPlace(rect))
         return;
     OnDrawElementRect(manager, rect, axis->titleStyle, ZynElementAxisName);
     manager->DrawText(axis->titleText, rect, axis->titleStyle.m_textFormat,

@@ -5,7 +5,9 @@
 
 #include "charts/ZynChartVisualObject.h"
 #include "charts/renderers/ZynBaseChartImpl.h"
-#include "charts/series/ZynChartSeries.h"
+#include "charts/series/ZynChartPieSeries.h"
+#include "charts/series/ZynChartPyramidSeries.h"
+#include "graphics/GeometryMath.h"
 
 namespace
 {
@@ -119,7 +121,118 @@ CRect CZynChartVisualObject::CalcLabelRect(const CZynPoint& anchor, const CSize&
     return {corner, size};
 }
 
+// --- Labels of shares keep to their figure
+
+static BOOL IsOutside(CZynChartSeries& series, int index)
+{
+    const int position = GetLabelFormat(series, index).m_options.m_nPosition;
+    return position == CZynChartDataLabelOptions::Automatic || position == CZynChartDataLabelOptions::OutsideEnd;
+}
+
+static BOOL IsCovered(const CZynRect& label, const std::vector<CZynRect>& taken)
+{
+    return std::any_of(taken.begin(), taken.end(),
+                       [&](const CZynRect& other) { return CZynRect().IntersectRect(label, other); });
+}
+
+// Those of small slices lie on each other: each goes on around the pie until it is behind the one before.
+static void TurnLabels(CZynGraphicsManager* manager, CZynChartPieSeries& pie)
+{
+    constexpr int Step = 3, Farthest = 75; // degrees
+    std::vector<CZynRect> taken;
+    for (int i : pie.GetPieces(FALSE)) {
+        CZynChartDataPoint* point = pie.GetDataPointAt(i);
+        const CZynPoint slice = pie.GetDataPointScreenPoint(i, 2);
+        const double middle = (slice.x + slice.y) * 90 / std::acos(-1.0);
+        for (int turn = Step; turn <= Farthest && IsOutside(pie, i); turn += Step) {
+            if (!IsCovered(pie.GetDataPointLabelRect(i), taken))
+                break;
+            point->m_nLabelAngle = int(NormalizeAngleDeg(middle + turn));
+            pie.GetChartImpl()->CalcDataLabelRect(manager, point, pie.m_pChart->m_rectAxesArea, &pie, i);
+        }
+        taken.push_back(pie.GetDataPointLabelRect(i));
+    }
+}
+
+// Beside pyramids and funnels they stand in a column, in the order of the pieces.
+static void SpreadLabels(CZynChartPyramidSeries& figure, BOOL atLeft)
+{
+    const CZynRect area = figure.GetAxesRect();
+    std::vector<std::pair<CZynRect, int>> column;
+    double height = 0;
+    for (int i : figure.GetPieces(figure.m_bFunnel)) {
+        const CZynRect label = figure.GetDataPointLabelRect(i);
+        if (label.IsRectEmpty() || !IsOutside(figure, i) || (label.CenterPoint().x < area.CenterPoint().x) != !!atLeft)
+            continue;
+        column.push_back({label, i});
+        height += label.Height();
+    }
+    // The smallest ones have to go when there is no room for all.
+    while (height > area.Height() && !column.empty()) {
+        const auto smallest = std::min_element(column.begin(), column.end(), [&](const auto& a, const auto& b) {
+            return figure.GetPiecePercent(a.second) < figure.GetPiecePercent(b.second);
+        });
+        height -= smallest->first.Height();
+        figure.SetDataPointLabelRect(smallest->second, {});
+        column.erase(smallest);
+    }
+    double free = area.top;
+    for (auto& [label, index] : column) {
+        label.OffsetRect(0, std::max(free - label.top, 0.0));
+        free = label.bottom;
+    }
+    free = area.bottom;
+    for (auto place = column.rbegin(); place != column.rend(); ++place) {
+        auto& [label, index] = *place;
+        label.OffsetRect(0, std::min(free - label.bottom, 0.0));
+        free = label.top;
+
+        const double moved = label.top - figure.GetDataPointLabelRect(index).top;
+        figure.SetDataPointLabelRect(index, label);
+        CZynPoint start, anchor, end;
+        if (moved != 0 && figure.GetDataPointLabelConnector(index, start, anchor, end))
+            figure.SetDataPointLabelConnector(index, start + CZynPoint(0, moved), anchor, end + CZynPoint(0, moved));
+    }
+}
+
 void CZynChartVisualObject::ArrangeDataLabels(CZynGraphicsManager* manager)
+{
+    for (CZynChartSeries* series : GetAllSeries(TRUE)) {
+        if (auto* pie = DYNAMIC_DOWNCAST(CZynChartPieSeries, series)) {
+            TurnLabels(manager, *pie);
+        } else if (auto* figure = DYNAMIC_DOWNCAST(CZynChartPyramidSeries, series)) {
+            SpreadLabels(*figure, FALSE);
+            SpreadLabels(*figure, TRUE);
+        }
+    }
+    if (!IsChart3D())
+        MoveDataLabels(manager);
+    LeaveOutCoveredLabels();
+}
+
+// Every label is whole or absent.
+void CZynChartVisualObject::LeaveOutCoveredLabels()
+{
+    std::vector<CZynRect> taken;
+    for (CZynChartSeries* series : GetAllSeries(TRUE)) {
+        const BOOL hasOwnLooks = !series->IsValueArrayMode() && series->m_chartCategory != ZYN_CHART_LONG_DATA &&
+                                 series->m_chartCategory != ZYN_CHART_HISTORICAL_LINE;
+        if (!hasOwnLooks && !series->m_format.m_dataLabelFormat.m_options.m_bShown)
+            continue;
+        for (int i = series->GetFirstDrawnPoint(), last = series->GetLastDrawnPoint(); i <= last; ++i) {
+            CZynRect label = series->GetDataPointLabelRect(i);
+            label.DeflateRect(0.5, 0.5);
+            if (label.IsRectEmpty())
+                continue;
+            if (IsCovered(label, taken))
+                series->SetDataPointLabelRect(i, {});
+            else
+                taken.push_back(label);
+        }
+    }
+}
+
+void CZynChartVisualObject::MoveDataLabels(CZynGraphicsManager* manager)
 {
     const std::vector<CZynChartSeries*> all = FindArrangedSeries(*this);
     BOOL hasLabels = FALSE;

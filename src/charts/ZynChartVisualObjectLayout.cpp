@@ -224,7 +224,8 @@ void CZynChartVisualObject::RecalcLayout(CZynGraphicsManager* manager)
         legend = m_bLegendPlaced ? m_rectLegend.Size() : CalcLegendSize(manager);
         // A legend that would take most of a small chart is left out.
         if (!m_bLegendPlaced && !m_bLegendOverlap &&
-            (IsLegendHorizontal() ? legend.cy * 2 > content.Height() : legend.cx * 2 > content.Width()))
+            (IsLegendHorizontal() ? legend.cy * 2 > content.Height()
+                                  : legend.cx * 2 > content.Width() || legend.cy > content.Height()))
             legend = {};
     }
     PlaceTitle(manager, content);
@@ -622,7 +623,7 @@ BOOL CZynChartVisualObject::OnCalcScreenPositions(CZynGraphicsManager* manager, 
     }
     if (in3D && m_pDiagram3D->m_dblDepth == 0)
         m_pDiagram3D->m_dblDepth = depth;
-    if (m_bArrangeDataLabels && !IsChart3D() && recalc)
+    if (m_bArrangeDataLabels && recalc)
         ArrangeDataLabels(manager);
     return curvesMoved || (in3D && std::abs(m_pDiagram3D->m_dblDepth - depth) > 4.440892e-16);
 }

@@ -143,6 +143,18 @@ CZynSize CZynChartVisualObject::GetLegendLabelSize(CZynGraphicsManager* manager,
     return OnGetTextSize(manager, GetEntryText(series, index), format.m_textFormat, maxWidth);
 }
 
+// How high the entries may be together where the legend stands beside the plot.
+double CZynChartVisualObject::GetLegendRoom(CZynGraphicsManager* manager)
+{
+    const CZynRect margins = GetChartAreaPadding();
+    double room = m_rect.Height() -
+                  2 * (m_chartAreaFormat.GetContentPadding().cy + m_legendFormat.GetContentPadding().cy) - margins.top -
+                  margins.bottom;
+    if (m_bShowTitle && !m_bTitleOverlap)
+        room -= CalcTitleSize(manager).cy + 2 * GetTitleMargin().cy;
+    return room;
+}
+
 CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
 {
     if (m_nLegendPosition == ZynLegendNone || !manager || m_bThumbnail)
@@ -172,18 +184,37 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
     const double widest = m_rect.Width() - 2 * (padding.cx + chartPadding.cx + margin.cx);
     // Beside the chart a legend may take half of it.
     const double room = isHorizontal ? widest : m_rect.Width() / 2 - chartPadding.cx - 2 * padding.cx;
+    const double tallest = isHorizontal ? 0 : GetLegendRoom(manager);
+    // A surface's colours stay one bar. Where that is too high it is squeezed, and some levels go without a number.
+    double pitch = 0;
+    if (surface && !isHorizontal &&
+        (std::max(key.cy, entries[0].label.cy) + spacing.cy) * double(entries.size()) > tallest + spacing.cy) {
+        pitch = std::max(tallest, 1.0) / double(entries.size());
+        key.cy = std::min(key.cy, pitch);
+        const int step = int(std::ceil(entries[0].label.cy / pitch));
+        for (size_t i = 0; i < entries.size(); ++i)
+            if (i % step != 0 || (i > 0 && i + step / 2 >= entries.size()))
+                entries[i].label = {};
+    }
+
     CZynSize size;
-    double x = 0, y = 0, rowHeight = 0;
+    double x = 0, y = 0, rowHeight = 0, columnWidth = 0;
     for (Entry& entry : entries) {
         const double offset = entry.series->m_nRendererOption * m_szScaleRatio.cx, most = room - key.cx - offset;
         if (!surface && entry.label.cx > most && most > 3 * entry.label.cy)
             entry.label = GetWrappedSize(*this, manager, entry.series, entry.index, most);
-        const double width = key.cx + offset + entry.label.cx, height = std::max(key.cy, entry.label.cy);
+        const double width = key.cx + offset + entry.label.cx,
+                     height = pitch > 0 ? pitch : std::max(key.cy, entry.label.cy);
         // Entries that don't fit beside each other go on in another row.
         if (isHorizontal && x > 0 && x + width > widest) {
             x = 0;
             y += rowHeight + spacing.cy;
             rowHeight = 0;
+        }
+        // Nor do those below each other: they begin another column.
+        if (!isHorizontal && pitch == 0 && y > 0 && y + height > tallest) {
+            x += columnWidth + spacing.cx;
+            y = columnWidth = 0;
         }
         const CZynPoint labelCorner(x + key.cx + offset, y + (height - entry.label.cy) / 2);
         entry.keyRect = CZynRect(CZynPoint(x, y + (height - key.cy) / 2), key);
@@ -194,7 +225,8 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
             x += width + spacing.cx;
             rowHeight = std::max(rowHeight, height);
         } else {
-            y += height + spacing.cy;
+            y += height + (pitch > 0 ? 0 : spacing.cy);
+            columnWidth = std::max(columnWidth, width);
         }
     }
 
@@ -203,7 +235,8 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
     for (const Entry& entry : entries) {
         if (surface) {
             CString text;
-            surface->GetLevelLabel(entry.index, text);
+            if (!entry.label.IsEmpty())
+                surface->GetLevelLabel(entry.index, text);
             surface->AddLegendEntry(entry.keyRect, entry.labelRect, text);
         } else if (CZynChartDataPoint* point = entry.index >= 0 ? entry.series->GetDataPointAt(entry.index) : nullptr) {
             point->m_rectAux1 = entry.keyRect;

@@ -72,6 +72,39 @@ TEST_F(ZynChartLayoutTest, TextsAreWholeAndApart)
         }
 }
 
+TEST_F(ZynChartLayoutTest, OtherKindsKeepTheirTextsApartToo)
+{
+    for (int category = ZYN_CHART_PIE; category <= ZYN_CHART_BAR_ALT_3D; ++category) {
+        chart.RemoveSeries(-1);
+        for (int id : {ZynAxisX, ZynAxisSecondaryX, ZynAxisY, ZynAxisSecondaryY})
+            chart.GetChartAxis(id)->SetVertical(id == ZynAxisY || id == ZynAxisSecondaryY);
+        chart.SetChartType(category, ZYN_CHART_TYPE_SIMPLE, FALSE);
+        CZynChartSeries& series = *chart.CreateAndAddSeries(u"Visitors", CZynColor(), 0, category);
+        for (const auto& [name, value] :
+             {std::pair(u"Museum", 31.0), {u"Old Castle", 25.0}, {u"Garden", 4.0}, {u"Lake", 3.0}, {u"Harbour", 1.0}}) {
+            CZynChartDataPoint point;
+            point.SetValue(value, ZYN_CHART_VALUE_Y);
+            if (category == ZYN_CHART_BUBBLE || category == ZYN_CHART_TERNARY)
+                point.SetValue(40 - value, ZYN_CHART_VALUE_Y1);
+            point.SetCategoryName(name);
+            series.AddDataPoint(point);
+        }
+        for (int id : {ZynAxisX, ZynAxisY})
+            chart.GetChartAxis(id)->titleShown = !chart.IsChart3D();
+        // Round charts have the names of their axes where the points are.
+        series.m_format.m_dataLabelFormat.m_options.m_bShown =
+            category != ZYN_CHART_POLAR && category != ZYN_CHART_TERNARY && !chart.IsChart3D();
+        series.m_format.m_dataLabelFormat.m_options.m_bFrame = FALSE;
+        for (const CZynSize size : {CZynSize(200, 200), CZynSize(330, 260), CZynSize(800, 500), CZynSize(2000, 1000)}) {
+            SCOPED_TRACE("category " + std::to_string(category) + ", width " + std::to_string(size.cx));
+            const CZynRect rect(CZynPoint(100, 50), size);
+            Draw(rect);
+            CheckTexts(rect);
+            EXPECT_GT(manager.GetTexts().size(), 1u);
+        }
+    }
+}
+
 TEST_F(ZynChartLayoutTest, LongNamesTakeMoreLinesOfTheLegend)
 {
     AddLine(u"People who change trains at the central station", {1, 2, 3});
@@ -84,6 +117,22 @@ TEST_F(ZynChartLayoutTest, LongNamesTakeMoreLinesOfTheLegend)
             CheckTexts(rect);
             const BOOL isShown = !manager.FindText(u"People who change trains at the central station").IsRectEmpty();
             EXPECT_TRUE(isShown || width < 500);
+        }
+}
+
+TEST_F(ZynChartLayoutTest, ManyEntriesOfTheLegendTakeMoreColumns)
+{
+    for (int i = 0; i < 18; ++i)
+        AddLine(u"Line", {1, 2, 3});
+    for (int legend : {ZynLegendLeft, ZynLegendRight, ZynLegendTopRight})
+        for (const CZynSize size : {CZynSize(250, 200), CZynSize(600, 300), CZynSize(900, 600)}) {
+            SCOPED_TRACE("legend " + std::to_string(legend) + ", width " + std::to_string(size.cx));
+            chart.m_nLegendPosition = legend;
+            const CZynRect rect(CZynPoint(), size);
+            Draw(rect);
+            CheckTexts(rect);
+            const std::vector<std::string> texts = manager.GetTexts();
+            EXPECT_EQ(std::count(texts.begin(), texts.end(), "Line"), size.cx < 300 ? 0 : 18);
         }
 }
 

@@ -210,7 +210,9 @@ void CZynPieChartImpl::CalcDataLabelRect(CZynGraphicsManager* manager, CZynChart
     const double ratio = (m_pChart->m_szScaleRatio.cx + m_pChart->m_szScaleRatio.cy) / 2;
     const double distance = series->GetDataPointLabelDistance(index) / (ratio > 0 ? ratio : 1) / 100;
     const CZynSize padding = format.GetContentPadding();
-    const double middle = slice.GetMiddle(), sine = std::sin(middle), cosine = std::cos(middle);
+    // A label that had to make way stands beside another part of the rim.
+    const double middle = point->m_nLabelAngle == -1 ? slice.GetMiddle() : point->m_nLabelAngle * Pi / 180;
+    const double sine = std::sin(middle), cosine = std::cos(middle);
     const CZynSize away(distance * slice.radiusX / 2 + padding.cx, distance * slice.radiusY / 2 + padding.cy);
 
     CZynPoint center;
@@ -222,10 +224,14 @@ void CZynPieChartImpl::CalcDataLabelRect(CZynGraphicsManager* manager, CZynChart
         // Beside the end of the connector; near the top and the bottom of the pie above or below it.
         const double upright = std::clamp((std::abs(cosine) - 0.7) * 5, 0.0, 1.0);
         const double aside = std::clamp(2 * sine, -1.0, 1.0) * (1 - upright);
-        if (cosine < 0)
-            anchor.y += slice.height; // the wall hangs there
-        center = {anchor.x + sine * away.cx + aside * size.cx / 2,
-                  anchor.y - cosine * away.cy - (cosine < 0 ? -upright : upright) * size.cy / 2};
+        // The wall hangs below.
+        const auto getRim = [&](double angle) {
+            return slice.GetPoint(angle, 1) + CZynPoint(0, std::cos(angle) < 0 ? slice.height : 0);
+        };
+        const CZynPoint rim = getRim(middle);
+        anchor = getRim(slice.GetMiddle());
+        center = {rim.x + sine * away.cx + aside * size.cx / 2,
+                  rim.y - cosine * away.cy - (cosine < 0 ? -upright : upright) * size.cy / 2};
     }
     const CZynRect label({center.x - size.cx / 2, center.y - size.cy / 2}, size);
     const BOOL isOutside = position == Options::Automatic || position == Options::OutsideEnd;
