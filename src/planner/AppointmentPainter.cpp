@@ -317,7 +317,7 @@ BOOL AppointmentPainter::DrawTitle(const CRect& room, Alignment alignment, BOOL 
     const CString title = m_appointment.GetDescription();
     if (title.IsEmpty())
         return TRUE;
-    if (room.Width() <= 0)
+    if (room.Width() < GetLineHeight()) // single letters below each other say nothing
         return FALSE;
     m_dc->SelectObject(m_titleFont);
     m_dc->SetTextColor(m_text);

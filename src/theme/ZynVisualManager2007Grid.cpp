@@ -562,7 +562,7 @@ void CZynVisualManager2007::DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view, 
         Fill(dc, rect, Tone(GetPlannerBackColor(view), 1.2, 0.95));
     else
         Base::DrawPlannerTimeCell(dc, view, rect, working);
-    if (m_bPlannerToday && KindOf(view) != PlannerKind::Days)
+    if (m_bPlannerToday && IsByWeeks(view))
         Frame(dc, rect, m_style.todayBorder);
 }
 

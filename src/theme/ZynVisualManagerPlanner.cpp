@@ -118,7 +118,7 @@ void CZynVisualManager::DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view, CRec
         return;
     }
     const COLORREF own = view && !IsHighContrast() ? view->GetBackColor() : PlannerNoColor;
-    if (KindOf(view) != PlannerKind::Days) {
+    if (IsByWeeks(view)) {
         if (!working)
             dc->FillRect(rect, &info.m_brBtnFace);
         else
@@ -146,7 +146,7 @@ void CZynVisualManager::GetPlannerCellColors(CZynPlannerView* view, BOOL selecte
     const BOOL contrast = IsHighContrastMode();
     const bool isColorful = contrast || ((flags & CZynPlannerStyle::GradientBody) && !IsLowColor());
     const bool isMarked = selected && !(flags & CZynPlannerStyle::ThickSelection);
-    const bool isDayView = KindOf(view) == PlannerKind::Days;
+    const bool isDayView = !IsByWeeks(view);
     if (isMarked && !isDayView) {
         back = info.m_clrHilite;
         text = info.m_clrTextHilite;
