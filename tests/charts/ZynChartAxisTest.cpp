@@ -4,6 +4,7 @@
 #include "charts/axes/ScaleWalk.h"
 #include "charts/axes/ZynChartAxisX.h"
 #include "charts/axes/ZynChartAxisY.h"
+#include "charts/series/ZynChartSeries.h"
 #include "support/RecordingManager.h"
 #include "support/Support.h"
 
@@ -169,6 +170,25 @@ TEST_F(ZynChartAxisTest, PartsShareThePlotArea)
     EXPECT_NEAR(near->startOffsetPercent, 70, 1e-9);
     EXPECT_NEAR(near->endOffsetPercent, 15, 1e-9);
     EXPECT_NEAR(far->startOffsetPercent, 85, 1e-9);
+}
+
+TEST(ZynChartAxisXTest, PointsThatCountByTheirNumbersAreAllShownHoweverMany)
+{
+    for (const int count : {10, 1000}) { // of which the second are closer than two pixels
+        RecordingManager manager;
+        CZynChartVisualObject chart;
+        CZynChartSeries& series = *chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_LINE);
+        series.AddDataPointObjects(std::vector<double>(count, 1));
+        series.SetIndexedX(TRUE);
+        auto& axis = static_cast<CZynChartAxisX&>(*chart.GetChartAxis(ZynAxisX));
+        axis.categoryTexts = {u"first"};
+        chart.SetRect({0, 600, 0, 300});
+        chart.OnDraw(&manager, chart.m_rect, ZynDrawBoth);
+        EXPECT_EQ(axis.shownMin, 0);
+        EXPECT_EQ(axis.shownMax, count - 1);
+        EXPECT_GE(axis.GetUnitSize(), 20);
+        EXPECT_FALSE(manager.FindText(u"first").IsRectEmpty());
+    }
 }
 
 }

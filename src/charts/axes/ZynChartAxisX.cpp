@@ -5,6 +5,7 @@
 
 #include "charts/ZynChartVisualObject.h"
 #include "charts/series/ZynChartSeries.h"
+#include "core/ZynValueScope.h"
 
 IMPLEMENT_DYNCREATE(CZynChartAxisX, CZynChartAxis)
 
@@ -196,7 +197,16 @@ void CZynChartAxisX::CalcDisplayRange(CZynGraphicsManager* manager, int unitCoun
     if (!pane.IsRectEmpty() && !IsChart3D() && denseCategoryUnits) {
         isTooDense = std::trunc((IsVertical() ? pane.Height() : pane.Width()) / 2) < rangeMax - rangeMin;
         if (isTooDense) {
+            // Points that count by their numbers have steps of 1, which is too little here. With one fixed end the steps
+            // say how many points there are from it.
+            const BOOL isAutomatic = isIndexed && !minFixed == !maxFixed;
+            const CZynValueScope fixed(majorUnitFixed, BOOL(majorUnitFixed && !isAutomatic));
             CZynChartAxis::CalcDisplayRange(manager, unitCount);
+            if (isAutomatic) {
+                shownMin = rangeMin;
+                shownMax = rangeMax;
+                SetScrollRange(0, indexSeries->GetDataPointCount() - 1, TRUE);
+            }
             return;
         }
     }
@@ -233,10 +243,12 @@ void CZynChartAxisX::FormatAxisValue(double value, CString& text)
     text.Empty();
     if (ownerChart && ownerChart->OnGetAxisLabelText(this, value, text))
         return;
-    if (!IsNumeric() && !IsIndexedMode()) {
+    const BOOL isIndexed = IsIndexedMode();
+    if (!IsNumeric() && !(isIndexed && indexSeries->HasXValues())) {
         value = std::floor(value + 0.5);
-        if (value >= 1 && value <= double(categoryTexts.size()))
-            text = categoryTexts[size_t(value) - 1];
+        const double index = isIndexed ? value : value - 1; // categories are numbered from 1
+        if (index >= 0 && index < double(categoryTexts.size()))
+            text = categoryTexts[size_t(index)];
         if (!text.IsEmpty())
             return;
     }
