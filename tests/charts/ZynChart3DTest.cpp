@@ -132,6 +132,33 @@ TEST_F(ZynChart3DTest, PyramidsOnEachOtherHaveOneTip)
     EXPECT_LT(getWidths(1).second, foot / 50);
 }
 
+// A slab shows its front, whichever way the axes run; the label stands at the value.
+TEST_F(ZynChart3DTest, AreasAreClosedAndLabelledAtTheirValues)
+{
+    CZynChartSeries& series = Add(ZYN_CHART_AREA_3D, {4, 0, -3, 5});
+    CZynChartAxis &x = *chart.GetChartAxis(ZynAxisX), &y = *chart.GetChartAxis(ZynAxisY);
+    for (int way = 0; way < 8; ++way) {
+        x.isReversed = way & 1;
+        y.isReversed = way & 2;
+        x.SetVertical(way & 4);
+        y.SetVertical(!x.IsVertical());
+        Draw(0, 0);
+        for (int i = 0; i < 3; ++i) {
+            const auto& sides = series.GetDataPointShape3D(i)->m_sides;
+            EXPECT_NE(sides[CZynChartShape3DCube::Front].m_bFrontFacing,
+                      sides[CZynChartShape3DCube::Back].m_bFrontFacing);
+            EXPECT_TRUE(sides[CZynChartShape3DCube::Front].m_bFrontFacing) << way << " " << i;
+        }
+        const auto getPlace = [&](int i) {
+            const CZynPoint place = series.GetDataPointScreenRect(i).CenterPoint();
+            return x.IsVertical() ? place.x : -place.y;
+        };
+        EXPECT_EQ(getPlace(3) > getPlace(0), !y.isReversed) << way;
+        EXPECT_EQ(getPlace(0) > getPlace(1), !y.isReversed) << way;
+        EXPECT_EQ(getPlace(1) > getPlace(2), !y.isReversed) << way;
+    }
+}
+
 class ZynSurfaceTest : public ZynChart3DTest
 {
 protected:

@@ -191,4 +191,21 @@ TEST(ZynChartAxisXTest, PointsThatCountByTheirNumbersAreAllShownHoweverMany)
     }
 }
 
+TEST(ZynChartAxisXTest, TheOtherSideHasTheSameCategories)
+{
+    RecordingManager manager;
+    CZynChartVisualObject chart;
+    chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_COLUMN)->AddDataPointObjects({1, 2, 3});
+    auto &axis = static_cast<CZynChartAxisX&>(*chart.GetChartAxis(ZynAxisX)),
+         &other = static_cast<CZynChartAxisX&>(*chart.GetChartAxis(ZynAxisSecondaryX));
+    axis.categoryTexts = {u"first", u"second", u"third"};
+    other.isShown = TRUE;
+    chart.SetRect({0, 600, 0, 300});
+    chart.OnDraw(&manager, chart.m_rect, ZynDrawBoth);
+    EXPECT_EQ(other.shownMin, axis.shownMin);
+    EXPECT_EQ(other.shownMax, axis.shownMax);
+    CString text;
+    other.FormatAxisValue(2, text);
+    EXPECT_EQ(text, u"second");
+}
 }

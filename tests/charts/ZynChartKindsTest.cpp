@@ -546,6 +546,7 @@ TEST_F(ZynChartKindsTest, AnAxisLeavesOutWhatNobodyReaches)
     const CZynChartAxisSegment &low = Y().segmentList.front(), &high = Y().segmentList.back();
     EXPECT_EQ(low.endShare, 70);
     EXPECT_EQ(high.endShare, 100);
+    EXPECT_LT(high.shownLow, 1000); // the lowest column of the part is seen
     const double length = Y().lineStart.y - Y().lineEnd.y;
     EXPECT_LE(Y().lineStart.y - Y().ValueToPoint(3), 0.7 * length + 1e-6);
     EXPECT_LT(Y().ValueToPoint(1000) - Y().lineEnd.y, 0.3 * length);

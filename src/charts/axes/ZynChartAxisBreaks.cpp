@@ -204,6 +204,9 @@ void CZynChartAxis::CalcSegmentRanges(CZynGraphicsManager*)
             segment.shownLow = rangeMin;
         if (isLast && IsFixedMaximum())
             segment.shownHigh = rangeMax;
+        // Something is seen of a value at the lower end.
+        if (previous && segment.shownLow > segment.lowValue - tolerance)
+            segment.shownLow -= unit;
         if (previous)
             segment.shownLow = std::max(segment.shownLow, previous->shownHigh);
         previous = &segment;

@@ -147,6 +147,7 @@ BOOL CZynChartAxisX::CalcMinMaxValues()
     if (!seriesSeen) {
         CZynChartAxis* opposite = GetOppositeAxis();
         numericValues = opposite && opposite->IsNumeric();
+        formulaSeriesOnly = FALSE; // it has the categories of the other side
         return FALSE;
     }
     if (isNumeric)
@@ -247,8 +248,10 @@ void CZynChartAxisX::FormatAxisValue(double value, CString& text)
     if (!IsNumeric() && !(isIndexed && indexSeries->HasXValues())) {
         value = std::floor(value + 0.5);
         const double index = isIndexed ? value : value - 1; // categories are numbered from 1
-        if (index >= 0 && index < double(categoryTexts.size()))
-            text = categoryTexts[size_t(index)];
+        const auto* opposite = borrowedScale ? DYNAMIC_DOWNCAST(CZynChartAxisX, GetOppositeAxis()) : nullptr;
+        const std::vector<CString>& texts = opposite ? opposite->categoryTexts : categoryTexts;
+        if (index >= 0 && index < double(texts.size()))
+            text = texts[size_t(index)];
         if (!text.IsEmpty())
             return;
     }

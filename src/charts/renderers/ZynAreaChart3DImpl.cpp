@@ -1,5 +1,7 @@
 #include "charts/renderers/ZynAreaChart3DImpl.h"
 
+#include <cmath>
+
 #include "charts/ZynChartDiagram3D.h"
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
@@ -19,19 +21,18 @@ void CZynAreaChart3DImpl::CalcScreenPositions(CZynGraphicsManager* manager, cons
 {
     if (!series || !m_pChart)
         return;
-    m_nFirstPoint = m_nLastButOnePoint = m_nLastPoint = -1;
+    m_nFirstPoint = m_nLastPoint = -1;
     for (int i = series->GetFirstDrawnPoint(); i <= series->GetLastDrawnPoint(); ++i) {
         if (series->IsDataPointScreenPointsEmpty(i))
             continue;
         if (m_nFirstPoint < 0)
             m_nFirstPoint = i;
-        m_nLastButOnePoint = m_nLastPoint;
         m_nLastPoint = i;
     }
     CZynAreaChartImpl::CalcScreenPositions(manager, area, series);
 }
 
-// A slab to the next point. The last point has none: its place is the end of the slab before it.
+// A slab to the next point. The last point has none.
 void CZynAreaChart3DImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const CZynRect&, CZynChartSeries* series,
                                                       int index)
 {
@@ -45,16 +46,8 @@ void CZynAreaChart3DImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const
         return;
     const int type = series->m_chartType;
     const BOOL isStacked = type == ZYN_CHART_TYPE_STACKED || type == ZYN_CHART_TYPE_STACKED_100;
-    const auto setPlace = [&](CZynRect rect) {
-        if (isStacked)
-            rect.top = rect.bottom = (rect.top + rect.bottom) / 2;
-        series->SetDataPointScreenRect(index, rect);
-    };
-    if (index == m_nLastPoint) {
-        if (const CZynChartShape3D* last = series->GetDataPointShape3D(m_nLastButOnePoint))
-            setPlace(last->m_sides[Cube::Right].m_rectScreen);
+    if (index == m_nLastPoint)
         return;
-    }
 
     int next = index + 1;
     BOOL keep = TRUE;
@@ -76,27 +69,48 @@ void CZynAreaChart3DImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const
             origin = y->ValueToPoint(areaSeries->m_originValue.m_dblValue, TRUE);
         fromBase = toBase = {origin, origin};
     }
-    constexpr double Thinnest = 1.1920928955078125e-07; // faces without height have no front
     Cube box;
     const double row = GetRowDepth(series, index), depth = ScaleDepth3D(z->GetUnitSize() / 2);
-    if (x->IsVertical()) {
-        box.m_bVertical = FALSE;
-        box.SetBox({fromBase.x, from.y}, {from.x, from.y}, {toBase.x, to.y}, {to.x, to.y}, row, depth);
-    } else {
-        const double fromTop = from.y == fromBase.y ? from.y + Thinnest : from.y;
-        const double toTop = to.y == toBase.y ? to.y + Thinnest : to.y;
-        box.SetBox({from.x, fromBase.y}, {to.x, toBase.y}, {from.x, fromTop}, {to.x, toTop}, row, depth);
-    }
+    const BOOL isVertical = x->IsVertical();
+    constexpr double Thinnest = 1.1920928955078125e-07; // faces without height have no front
+    double fromHeight = isVertical ? from.x - fromBase.x : from.y - fromBase.y;
+    double toHeight = isVertical ? to.x - toBase.x : to.y - toBase.y;
+    if (fromHeight == 0)
+        fromHeight = std::copysign(Thinnest, toHeight);
+    if (toHeight == 0)
+        toHeight = std::copysign(Thinnest, fromHeight);
+    if (isVertical)
+        box.SetBox({fromBase.x, from.y}, {fromBase.x + fromHeight, from.y}, {toBase.x, to.y},
+                   {toBase.x + toHeight, to.y}, row, depth);
+    else
+        box.SetBox({from.x, fromBase.y}, {to.x, toBase.y}, {from.x, fromBase.y + fromHeight},
+                   {to.x, toBase.y + toHeight}, row, depth);
+
+    // The faces of a slab that grows backwards look outwards once it is flipped.
+    const BOOL isBackwards = (isVertical ? to.y < from.y : to.x < from.x) != (fromHeight < 0);
+    if (isBackwards)
+        box.FlipVertices(TRUE);
 
     // Where slabs meet, nothing is seen of their ends.
-    const BOOL isReversed = !x->isReversed != !y->isReversed;
-    const int start = !x->IsVertical() ? Cube::Left : isReversed ? Cube::Bottom : Cube::Top;
-    const int end = !x->IsVertical() ? Cube::Right : isReversed ? Cube::Top : Cube::Bottom;
+    const int start = !isVertical ? Cube::Left : isBackwards ? Cube::Bottom : Cube::Top;
+    const int end = !isVertical ? Cube::Right : isBackwards ? Cube::Top : Cube::Bottom;
     const BOOL hasGaps = series->GetEmptyPointMode() == ZynEmptyPointsGap;
     box.SetSideHidden(start, index != m_nFirstPoint && !(hasGaps && series->IsDataPointScreenPointsEmpty(index - 1)));
     box.SetSideHidden(end, next != m_nLastPoint && !(hasGaps && series->IsDataPointScreenPointsEmpty(next + 1)));
-    if (type == ZYN_CHART_TYPE_RANGE || isReversed)
-        box.FlipVertices(TRUE);
     KeepShape3D(box, series, index, keep);
-    setPlace(box.m_sides[Cube::Left].m_rectScreen);
+
+    // A point's place is where its value ends the slab, in a stack the middle of that end.
+    const auto setPlace = [&](int point, int side, int corner) {
+        CZynRect place = box.m_sides[side].m_rectScreen;
+        if (!isStacked)
+            place = CZynPolygon({box.m_screenPoints[corner], box.m_screenPoints[corner + 4]}).GetBoundsRect();
+        else if (isVertical)
+            place.left = place.right = (place.left + place.right) / 2;
+        else
+            place.top = place.bottom = (place.top + place.bottom) / 2;
+        series->SetDataPointScreenRect(point, place);
+    };
+    setPlace(index, start, isVertical ? (isBackwards ? 2 : 3) : (isBackwards ? 0 : 1));
+    if (keep && next == m_nLastPoint)
+        setPlace(next, end, isBackwards ? 3 : 2);
 }

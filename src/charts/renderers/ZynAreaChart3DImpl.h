@@ -18,6 +18,5 @@ public:
 
 private:
     int m_nFirstPoint = -1; // of those that are not empty
-    int m_nLastButOnePoint = -1;
     int m_nLastPoint = -1;
 };
