@@ -646,8 +646,14 @@ void CZynGridItem::EnableHyperlinks(BOOL enable, const void* options, BOOL redra
 void CZynGridItem::RefreshHyperlinkText()
 {
     CString text;
-    if (GetHyperlinkText() && GetStringValue(text))
-        GetHyperlinkText()->SetText(text);
+    if (CZynHyperlinkText* own = GetExtras().hyperlinkText.get(); own && GetStringValue(text))
+        own->SetText(text);
+}
+
+CZynHyperlinkText* CZynGridItem::GetHyperlinkText() const
+{
+    const CZynGridItem* main = m_pMerged ? const_cast<CZynGridItem*>(this)->GetMergedMainItem() : nullptr;
+    return (main ? main : this)->GetExtras().hyperlinkText.get();
 }
 
 int CZynGridItem::HitTestLink(CPoint point) const

@@ -121,7 +121,7 @@ public:
     void SetCallbacks(BOOL label, DWORD images);         // the grid supplies them: OnItemLabel, OnItemImage
 
     // --- Links in the text
-    CZynHyperlinkText* GetHyperlinkText() const { return GetExtras().hyperlinkText.get(); }
+    CZynHyperlinkText* GetHyperlinkText() const; // of merged cells: the main one's
     void EnableHyperlinks(BOOL enable, const void* options = nullptr, BOOL redraw = TRUE); // CZynHyperlinkText::Options
     void RefreshHyperlinkText();
     int HitTestLink(CPoint point) const; // -1: none

@@ -2,6 +2,7 @@
 
 #include "grid/GridFixture.h"
 #include "grid/ZynGridCheckItem.h"
+#include "support/Hand.h"
 
 namespace test
 {
@@ -128,6 +129,23 @@ TEST_F(ZynGridItemTest, CheckItemsGoThroughTheirStates)
     }
     item.SetReadOnly(TRUE);
     EXPECT_FALSE(item.Toggle());
+}
+
+TEST_F(ZynGridItemTest, ALinkInMergedCellsIsClickedWhereverItStands)
+{
+    for (int row = 0; row < 3; ++row)
+        AddRow(u"", u"", u"");
+    Settle();
+    CZynGridItem* main = grid.MergeRange({0, 0, 1, 2});
+    ASSERT_TRUE(main);
+    main->SetItemFlags(CZynGridItem::AlignBottom);
+    main->EnableHyperlinks(TRUE);
+    main->SetValue(COleVariant(u"<a href=\"#1\">there</a>"));
+    Settle();
+    const CRect last = grid.GetRowAt(2)->GetItem(0)->GetRect();
+    Click(grid, last.left + 8, last.CenterPoint().y);
+    EXPECT_EQ(window.Count(ZYLM_GRID_ITEM_LINK_CLICK), 1);
+    EXPECT_FALSE(grid.IsEditing());
 }
 
 } // namespace
