@@ -160,8 +160,14 @@ private:
             if (IsInside(first, second) == isInside)
                 continue;
             isInside = !isInside;
-            const std::int64_t upper = m_edges[edge].GridAt(top);
-            const std::int64_t lower = m_edges[edge].GridAt(bottom);
+            std::int64_t upper = m_edges[edge].GridAt(top);
+            std::int64_t lower = m_edges[edge].GridAt(bottom);
+            if (!spans.empty()) {
+                // On the grid, edges that cross close by may have changed places at an end of the strip.
+                const Span& last = spans.back();
+                upper = std::max(upper, isInside ? last.topRight : last.topLeft);
+                lower = std::max(lower, isInside ? last.bottomRight : last.bottomLeft);
+            }
             if (!isInside) {
                 spans.back().right = edge;
                 spans.back().topRight = upper;

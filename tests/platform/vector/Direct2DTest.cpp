@@ -253,6 +253,33 @@ TEST(Direct2DTest, CrossingAndTouchingFiguresCombine)
     EXPECT_NEAR(combined(square, bow, D2D1_COMBINE_MODE_EXCLUDE), 400 - bowArea, 20);
 }
 
+TEST(Direct2DTest, WhatAMovedFigureLeavesUncoveredIsNarrow)
+{
+    for (int seed = 0; seed < 100; ++seed) {
+        const float left = 10.3f + seed * 0.37f, width = 30 + seed * 0.61f, height = 22 + seed * 0.43f;
+        const float radius = 1 + seed % 9, moved = 1 + seed % 4;
+        const auto make = [&](float offset) {
+            CComPtr<ID2D1RoundedRectangleGeometry> box;
+            Factory().CreateRoundedRectangleGeometry(
+                {{left + offset, 10 + offset, left + width + offset, 10 + height + offset}, radius, radius}, &box);
+            return box;
+        };
+        CComPtr<ID2D1PathGeometry> shadow;
+        CComPtr<ID2D1GeometrySink> sink;
+        Factory().CreatePathGeometry(&shadow);
+        shadow->Open(&sink);
+        ASSERT_EQ(make(moved)->CombineWithGeometry(make(0), D2D1_COMBINE_MODE_EXCLUDE, nullptr, 0.25f, sink), S_OK);
+        sink->Close();
+        for (float share = 0.1f; share < 1; share += 0.1f) {
+            BOOL under = TRUE, beside = FALSE;
+            shadow->FillContainsPoint({left + width * share, 10 + height * share}, nullptr, 0.25f, &under);
+            shadow->FillContainsPoint({left + width + moved / 2, 20 + (height - 20) * share}, nullptr, 0.25f, &beside);
+            EXPECT_FALSE(under) << seed << " " << share;
+            EXPECT_TRUE(beside) << seed << " " << share;
+        }
+    }
+}
+
 TEST(Direct2DTest, LinesHaveTheirOwnEnds)
 {
     // The line runs from 20 to 40; how far ink reaches beyond depends on the end.
