@@ -178,7 +178,7 @@ BOOL CZynChartVisualObject::BeginAxisResize(int axisId, BOOL atEnd, const CZynPo
     CZynChartAxis* axis = GetChartAxis(axisId);
     if (!axis || !m_bEnableAxisResize)
         return FALSE;
-    CZynChartAxis* neighbour = atEnd ? axis->nextPart : axis->previousPart;
+    CZynChartAxis* neighbour = atEnd ? axis->previousPart : axis->nextPart;
     if (!neighbour)
         return FALSE;
     m_axisResize = {axis,

@@ -132,4 +132,86 @@ TEST_F(ZynChartMouseTest, TheOwnerHearsWhatWasHit)
     EXPECT_TRUE(has({ZynChartHitNothing, -1, -1}));
 }
 
+TEST_F(ZynChartMouseTest, ScrollBarsMoveAndResizeWhatIsShown)
+{
+    Add(ZYN_CHART_LINE, {0, 20, 40, 60, 80, 100});
+    Y().ShowScrollBar(TRUE);
+    Y().thumbHandles = TRUE;
+    Paint();
+    Y().Zoom(2, {});
+    chart().SetDirty(TRUE);
+    Paint();
+    ASSERT_TRUE(Y().IsScrollBarVisible());
+    const auto toPoint = [](const CZynPoint& point) { return POINT{LONG(point.x), LONG(point.y)}; };
+    const double width = Y().shownMax - Y().shownMin, before = Y().shownMin;
+
+    POINT thumb = toPoint(Y().thumbRect.CenterPoint());
+    test::Drag(*control, thumb, {thumb.x, thumb.y - 30});
+    Paint();
+    EXPECT_GT(Y().shownMin, before);
+    EXPECT_NEAR(Y().shownMax - Y().shownMin, width, 0.01);
+
+    // Its end: the range becomes larger, the other end stays.
+    const double high = Y().shownMax;
+    CZynChartHitInfo hit;
+    POINT end = toPoint({Y().thumbRect.CenterPoint().x, Y().thumbRect.bottom - 2});
+    ASSERT_TRUE(chart().HitTestWithMask(CZynPoint(end.x, end.y), &hit, ZynChartHitScrollThumb));
+    ASSERT_GE(hit.m_nIndex2, 0);
+    test::Drag(*control, end, {end.x, end.y + 20});
+    Paint();
+    EXPECT_GT(Y().shownMax - Y().shownMin, width + 1);
+    EXPECT_NEAR(Y().shownMax, high, 0.01);
+}
+
+TEST_F(ZynChartMouseTest, PartsOfAnAxisAreResizedAtTheirDivider)
+{
+    chart().m_bEnableAxisResize = TRUE;
+    CZynChartAxis* upper = Y().Split(50, 6);
+    Add(ZYN_CHART_LINE, {0, 20, 40});
+    Add(ZYN_CHART_LINE, {5, 3, 4}).SetRelatedAxis(upper, 1);
+    Paint();
+    const CZynRect top = upper->GetAxisPlotRect(), bottom = Y().GetAxisPlotRect();
+    const POINT divider{LONG(top.CenterPoint().x), LONG((top.bottom + bottom.top) / 2)};
+    test::Drag(*control, divider, {divider.x, divider.y + 40});
+    Paint();
+    EXPECT_NEAR(upper->GetAxisPlotRect().bottom, top.bottom + 40, 2);
+    EXPECT_NEAR(Y().GetAxisPlotRect().top, bottom.top + 40, 2);
+
+    test::Move(*control, divider.x, divider.y + 40);
+    test::Press();
+    test::Move(*control, divider.x, divider.y);
+    test::Key(VK_ESCAPE);
+    test::Release();
+    Paint();
+    EXPECT_NEAR(upper->GetAxisPlotRect().bottom, top.bottom + 40, 2);
+}
+
+TEST_F(ZynChartMouseTest, TheWheelZoomsAndScrolls)
+{
+    Add(ZYN_CHART_LINE, {0, 20, 40, 60, 80, 100});
+    chart().m_mouseConfig.SetPreset(1);
+    Paint();
+    const POINT place = At(3, 50);
+    const double width = Y().shownMax - Y().shownMin;
+    test::Move(*control, place.x, place.y);
+    test::Wheel(1);
+    Paint();
+    const double zoomed = Y().shownMax - Y().shownMin, low = Y().shownMin;
+    EXPECT_LT(zoomed, width * 0.7);
+
+    chart().m_mouseConfig.SetPreset(2);
+    test::HoldKey(VK_CONTROL);
+    test::Wheel(-1);
+    test::ReleaseKey(VK_CONTROL);
+    Paint();
+    EXPECT_NEAR(Y().shownMax - Y().shownMin, zoomed, 0.01);
+    EXPECT_NE(Y().shownMin, low);
+
+    // A click with the other button zooms out again.
+    chart().m_bEnableClickZoom = TRUE;
+    test::Click(*control, place.x, place.y, VK_RBUTTON);
+    Paint();
+    EXPECT_GT(Y().shownMax - Y().shownMin, zoomed * 1.5);
+}
+
 }

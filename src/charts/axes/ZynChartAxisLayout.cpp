@@ -149,7 +149,9 @@ void CZynChartAxis::CalcAxisPos(const CZynRect& area, BOOL keepPrevious)
     if (!keepPrevious && intervalMode && rangeFixed && rangeSaved && std::abs(keptSize - GetAxisSize()) > 0.5)
         rangeFixed = minFixed = FALSE;
 
-    thumbRect = scrollBarRect = {};
+    scrollBarRect = {};
+    if (!ownerChart || !ownerChart->IsDraggingThumbEnd(this)) // its end stays with the mouse
+        thumbRect = {};
     if (!IsScrollBarVisible())
         return;
     const double thickness = GetScrollBarSize();
