@@ -151,6 +151,7 @@ void CView3::AddAxes()
 
 void CView3::AddSamples()
 {
+    srand(GetTickCount()); // other weather on each run
     CZynChartVisualObject* chart = GetChart();
     CZynChartSeries* temperature = chart->CreateAndAddSeries(u"Temperature", CZynColor(), 0, ZYN_CHART_LINE);
     CZynChartSeries* pressure = new CPressureSeries(chart);
