@@ -14,6 +14,7 @@ public:
     BOOL OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize) override;
     // What is seen behind a narrow scroll bar; the thumb's colour may be changed. FALSE: the theme knows.
     virtual BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) { return FALSE; }
+    virtual BOOL HasThemedScrollBars() { return TRUE; } // FALSE: the system draws them
 
 protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
@@ -31,6 +32,7 @@ private:
         {
             return m_view.CScrollView::WindowProc(message, wParam, lParam);
         }
+        BOOL IsEnabled() override { return m_view.HasThemedScrollBars(); }
         BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) override
         {
             return m_view.OnFillScrollBarArea(dc, rect, horz, thumb);

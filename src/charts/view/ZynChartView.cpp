@@ -5,6 +5,7 @@
 #include "charts/ZynChartVisualObject.h"
 #include "charts/legend/ZynChartLegendVisualObject.h"
 #include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynGdiPainter.h"
 #include "frames/ZynPrintPreviewView.h"
@@ -191,6 +192,11 @@ BOOL CZynChartView::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL, COLORREF* thu
     if (thumb)
         *thumb = CZynGdiPainter::ContrastingGray(color, COLORREF(-1), 0);
     return TRUE;
+}
+
+BOOL CZynChartView::HasThemedScrollBars()
+{
+    return (SystemInfo().m_dwThemedScrollBarKinds & ZYN_SCROLLBARS_CHART) != 0;
 }
 
 LRESULT CZynChartView::OnPrepareTaskbarPreview(WPARAM wParam, LPARAM)

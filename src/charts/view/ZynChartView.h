@@ -29,6 +29,7 @@ public:
     void OnInitialUpdate() override;
     BOOL OnScrollBy(CSize scroll, BOOL doScroll = TRUE) override;
     BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) override;
+    BOOL HasThemedScrollBars() override;
 
 protected:
     void OnDraw(CDC* dc) override {}
