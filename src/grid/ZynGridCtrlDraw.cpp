@@ -64,9 +64,6 @@ void CZynGridCtrl::OnDraw(CDC* paintDC)
     paintDC->GetClipBox(&m_draw.clip);
     if (m_draw.clip.IsRectEmpty())
         m_draw.clip = m_areas.rows;
-    const CRect corner(m_areas.rows.right, m_areas.rows.bottom, clientRect.right, clientRect.bottom);
-    if (m_areas.vertBarShown && m_areas.horzBarShown)
-        DrawScrollBarCorner(paintDC, corner);
 
     CZynMemoryDC buffer(*paintDC, clientRect);
     CDC* dc = &buffer.GetDC();
@@ -75,6 +72,8 @@ void CZynGridCtrl::OnDraw(CDC* paintDC)
     ground.left += m_areas.rowHeader.Width();
     ground.top += m_areas.groupByHeight + m_areas.header.Height();
     OnFillBackground(dc, ground);
+    if (m_areas.vertBarShown && m_areas.horzBarShown)
+        DrawScrollBarCorner(dc, CRect(m_areas.rows.right, m_areas.rows.bottom, clientRect.right, clientRect.bottom));
     if (!m_areas.rowHeader.IsRectEmpty())
         OnFillRowHeaderArea(dc, m_areas.rowHeader);
     if (m_bFilterBar && !m_areas.filterBar.IsRectEmpty())

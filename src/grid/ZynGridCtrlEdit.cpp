@@ -55,10 +55,8 @@ BOOL CZynGridCtrl::IsEditing()
 
 void CZynGridCtrl::ClickCurItemButton(CPoint point)
 {
-    CZynGridRow* row = GetCurSelRow();
-    CZynGridItem* item = GetCurSelItem();
-    if (row && item && row->IsEditing())
-        item->OnClickButton(point);
+    if (m_refs.editedItem)
+        m_refs.editedItem->OnClickButton(point);
 }
 
 // An editor that can't be closed goes with its cell, and out of sight with it.
@@ -74,7 +72,8 @@ void CZynGridCtrl::RepositionInplaceEditor()
     const BOOL seen = editRect.top >= area.top && editRect.bottom <= area.bottom && editRect.left < editRect.right;
     const auto place = [seen](CWnd* wnd, const CRect& rect) {
         wnd->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
-                          SWP_NOACTIVATE | SWP_NOZORDER | (seen ? SWP_SHOWWINDOW : SWP_HIDEWINDOW));
+                          SWP_NOACTIVATE | SWP_NOZORDER | SWP_NOCOPYBITS | // the rows have moved over its picture
+                              (seen ? SWP_SHOWWINDOW : SWP_HIDEWINDOW));
     };
     place(edit, editRect);
     if (CWnd* spin = item->GetInPlaceSpin())

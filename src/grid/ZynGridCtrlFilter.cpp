@@ -117,7 +117,7 @@ void CZynGridCtrl::PlaceFilterEdit(CWnd& edit, int column, const CRect& rect)
     const BOOL wasHidden = !(edit.GetStyle() & WS_VISIBLE);
     if (before != rect)
         edit.SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
-                          SWP_FRAMECHANGED | SWP_NOACTIVATE | SWP_NOZORDER);
+                          SWP_FRAMECHANGED | SWP_NOACTIVATE | SWP_NOZORDER | SWP_NOCOPYBITS);
     if (wasHidden)
         edit.ShowWindow(SW_SHOWNOACTIVATE);
     if (wasHidden && column == m_nFilterFocusColumn && ::GetFocus() == m_hWnd)

@@ -421,7 +421,7 @@ void CZynGridCtrl::PressInRows(CPoint point)
     row = LivesAs(hwnd) && id.m_nRow >= 0 ? GetRow(id.m_nRow) : nullptr; // the owner may have removed it
     if (!row)
         return;
-    item = row->GetItem(id.m_nColumn);
+    item = row->GetMainItem(row->GetItem(id.m_nColumn));
     if (canDrag && !IsDragBeforeSelect() && IsItemSelected(id) &&
         (m_bSingleSelection || (!IsCtrlDown() && !IsShiftDown())) && ArmSelectionDrag(point))
         return;
@@ -568,7 +568,7 @@ void CZynGridCtrl::OnLButtonDblClk(UINT flags, CPoint point)
             OnLButtonDown(flags, point);
         return;
     }
-    if (row != GetCurSelRow()) {
+    if (!IsCurrentRow(row)) {
         PressInRows(point);
         return;
     }
@@ -589,7 +589,7 @@ void CZynGridCtrl::OnLButtonDblClk(UINT flags, CPoint point)
     SetBeginEditReason(ZynGridBeginByDblClick);
     if (EditItem(row) && LivesAs(hwnd))
         SetEditSelection(GetEditSelectionMode(m_refs.editedItem, ZynGridBeginByDblClick));
-    if (LivesAs(hwnd) && row == GetCurSelRow())
+    if (LivesAs(hwnd) && GetRowPosition(row) >= 0 && IsCurrentRow(row))
         row->OnDblClk(point);
 }
 

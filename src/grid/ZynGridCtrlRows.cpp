@@ -112,7 +112,7 @@ int CZynGridCtrl::RemoveRows(const std::vector<CZynGridRow*>& rows, BOOL recalcL
 
     // The owner hears of the end of both, and may remove rows himself.
     const HWND hwnd = m_hWnd;
-    const BOOL editing = m_refs.currentRow && seen.contains(m_refs.currentRow) && m_refs.currentRow->IsEditing();
+    const BOOL editing = m_refs.editedItem && seen.contains(m_refs.editedItem->GetRow());
     const BOOL selected = GetSelectionRangeCount() > 0 && std::ranges::any_of(going, [this](const CZynGridRow* row) {
                               return IsRowSelected(row->GetIndex());
                           });

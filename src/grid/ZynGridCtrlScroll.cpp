@@ -158,10 +158,19 @@ void CZynGridCtrl::ScrollRows(int dx, int dy)
     if (m_bRowHeader)
         rect.left = m_areas.rowHeader.left;
     rect.top = std::max(rect.top, m_areas.frozenRows.bottom);
-    if (std::abs(dy) >= rect.Height() || m_bNothingToShow)
+    // The selection's border reaches over the edge of frozen rows.
+    CRect edge(0, 0, 0, 0);
+    if (!m_areas.frozenRows.IsRectEmpty())
+        edge.SetRect(rect.left, rect.top - 2, rect.right, rect.top + 2);
+    InvalidateRect(&edge, FALSE);
+    // An editor that is still open would leave its picture behind.
+    if (std::abs(dy) >= rect.Height() || m_bNothingToShow || m_refs.editedItem) {
         InvalidateRect(&rect, FALSE);
-    else
-        ScrollWindow(0, dy, &rect, &rect);
+        return;
+    }
+    ScrollWindow(0, dy, &rect, &rect);
+    edge.OffsetRect(0, std::max(dy, 0));
+    InvalidateRect(&edge, FALSE);
 }
 
 void CZynGridCtrl::OnVScroll(UINT code, UINT pos, CScrollBar* scrollBar)

@@ -214,7 +214,10 @@ BOOL CZynGridCtrl::SelectAll(BOOL redraw)
 
 CZynGridRow* CZynGridCtrl::GetCurSelRow()
 {
-    return m_virtual.on ? GetVirtualRow(GetCurSelRowIndex()) : m_refs.currentRow;
+    if (m_virtual.on)
+        return GetVirtualRow(GetCurSelRowIndex());
+    CZynGridItem* main = m_refs.currentItem ? m_refs.currentItem->GetMergedMainItem() : nullptr;
+    return main ? main->GetRow() : m_refs.currentRow;
 }
 
 int CZynGridCtrl::GetCurSelRowIndex() const
@@ -235,8 +238,10 @@ CZynGridRow* CZynGridCtrl::GetCurSel(CZynGridItemID& id)
 
 CZynGridItem* CZynGridCtrl::GetCurSelItem(CZynGridRow* row)
 {
-    if (!row && !m_virtual.on)
-        return m_refs.currentItem;
+    if (!row && !m_virtual.on) {
+        CZynGridItem* main = m_refs.currentItem ? m_refs.currentItem->GetMergedMainItem() : nullptr;
+        return main ? main : m_refs.currentItem;
+    }
     if (!row)
         row = GetCurSelRow();
     const CZynGridItemID id = m_selection.GetActive();
@@ -424,6 +429,13 @@ void CZynGridCtrl::InvalidateRange(const CZynGridRange& range)
     CRect rect = GetBlockRect(range);
     if (rect.IsRectEmpty())
         return;
+    // Groups show their selection as far as they go, texts where they go on; and what stands before the cells may have
+    // its colour, too.
+    if (m_bWholeRowSelection || IsGroupActive() || m_bTextSpill ||
+        m_colors.m_HighlightedRowColors.m_clrBack != COLORREF(-1)) {
+        rect.left = m_areas.rows.left;
+        rect.right = m_areas.rows.right;
+    }
     if (m_columns.IsFrozenColumn(range.m_nLeft) || range.m_nTop < m_nFrozenRows)
         rect = m_areas.rows; // in two or four parts
     rect.InflateRect(2, 2);

@@ -59,9 +59,7 @@ void CZynGridItem::OnPosSizeChanged(CRect)
 void CZynGridItem::Select(BOOL select)
 {
     m_bSelected = select != FALSE;
-    CZynGridCtrl* grid = GetGrid();
-    const BOOL current = select && grid && grid->GetCurSelItem(m_pRow) == this && grid->IsCurrentRow(m_pRow);
-    if (IsButtonAlwaysVisible() || (current && HasButton()))
+    if (IsButtonAlwaysVisible() || (select && HasButton() && IsCurrent()))
         AdjustButtonRect();
     else
         m_rectButton.SetRectEmpty();

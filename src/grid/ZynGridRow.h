@@ -218,6 +218,7 @@ protected:
 
 private:
     void ChangeDescendants(int count); // of itself and all above
+    BOOL OpenEditor(CZynGridItem& item, LPPOINT point);
     void LoadSubItems();
     void UnloadSubItems();
     void ItemPlaced(CZynGridItem& item, const CRect& oldRect);

@@ -12,18 +12,27 @@ BOOL CZynGridRow::OnClickValue(LPPOINT point)
     if (point) {
         int column = -1;
         CZynGridItem* item = nullptr;
-        if (!HitTest(*point, column, item, nullptr) || !item || !item->CanBeEdited())
-            return FALSE;
-        return m_bEditing = item->OnEdit(point);
+        HitTest(*point, column, item, nullptr);
+        return item && item->CanBeEdited() && OpenEditor(*item, point);
     }
-    CZynGridItem* item = m_pGrid->GetCurSelItem(this);
-    if (!item || item->GetRow() != this)
+    CZynGridItem* item = GetMainItem(m_pGrid->GetCurSelItem(this));
+    if (!item)
         item = m_pGrid->SelectRowFirstItem(this);
     if (!item || !item->CanBeEdited() || (!item->GetAllowEdit() && item->GetValue().vt != VT_BOOL))
         return FALSE;
-    m_bEditing = item->OnEdit(nullptr);
-    m_nEditState = NothingPending;
-    return m_bEditing;
+    return OpenEditor(*item, nullptr);
+}
+
+// A block of cells is edited in its first row, whichever of them was meant.
+BOOL CZynGridRow::OpenEditor(CZynGridItem& item, LPPOINT point)
+{
+    const WeakRef<CZynGridRow> row = item.GetRow();
+    const BOOL editing = item.OnEdit(point);
+    if (!row)
+        return FALSE;
+    row->m_bEditing = editing;
+    row->m_nEditState = NothingPending;
+    return editing;
 }
 
 BOOL CZynGridRow::UpdateEditedValue()
@@ -72,7 +81,9 @@ BOOL CZynGridRow::OnUpdateValue()
 
 CZynGridItem* CZynGridRow::GetCurrentItem() const
 {
-    CZynGridItem* item = m_pGrid ? m_pGrid->m_refs.currentItem : nullptr;
+    CZynGridItem* item = !m_pGrid               ? nullptr
+                         : m_pGrid->IsEditing() ? m_pGrid->m_refs.editedItem
+                                                : m_pGrid->GetCurSelItem();
     return item && item->GetRow() == this ? item : nullptr;
 }
 

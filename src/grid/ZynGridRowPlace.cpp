@@ -137,6 +137,7 @@ void CZynGridRow::RedrawRow()
     if (rect.IsRectEmpty())
         return;
     rect.left = 0; // with its header
+    rect.right = std::max(rect.right, m_pGrid->GetRowsArea().right);
     rect.InflateRect(0, line);
     m_pGrid->InvalidateRect(&rect, FALSE);
     for (CZynGridItem* item : m_items)

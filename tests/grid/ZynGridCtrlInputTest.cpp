@@ -278,6 +278,15 @@ TEST_F(ZynGridCtrlInputTest, ABlockKeepsItsTextAndTakesItsEdit)
     EXPECT_EQ(main->GetLabel(), u"typed");
     Key(VK_DOWN);
     EXPECT_EQ(Active().first, 6);
+
+    ClickAt(5, 1); // not in its first row
+    ASSERT_TRUE(grid.IsEditing());
+    Key(VK_END);
+    Type(u" more");
+    ::SetFocus(window);
+    Settle();
+    EXPECT_EQ(main->GetLabel(), u"typed more");
+    EXPECT_FALSE(main->GetInPlaceWnd());
 }
 
 } // namespace
