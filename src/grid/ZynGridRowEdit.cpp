@@ -12,7 +12,10 @@ BOOL CZynGridRow::OnClickValue(LPPOINT point)
     if (point) {
         int column = -1;
         CZynGridItem* item = nullptr;
-        HitTest(*point, column, item, nullptr);
+        if (!HitTest(*point, column, item, nullptr)) // a block of cells goes on below its row
+            for (CZynGridItem* candidate : m_items)
+                if (!item && candidate->GetMerged())
+                    item = candidate->HitTest(*point, nullptr);
         return item && item->CanBeEdited() && OpenEditor(*item, point);
     }
     CZynGridItem* item = GetMainItem(m_pGrid->GetCurSelItem(this));
