@@ -111,6 +111,26 @@ TEST_F(ZynChartObjectTest, Places)
     EXPECT_EQ(inside, callout.m_rectScreen);
 }
 
+TEST_F(ZynChartObjectTest, MarksInsideStandInThePlotWhereverTheAxisIs)
+{
+    auto& atY = Add<CZynChartAxisMarkObject>(ZynObjectAxisMarkInside, {U, U, 30, 0}, u"30");
+    auto& atX = Add<CZynChartAxisMarkObject>(ZynObjectAxisMarkInside, {3, U, U, 0}, u"3");
+    for (int way = 0; way < 4; ++way) {
+        X().isReversed = way & 1;
+        Y().isReversed = way & 2;
+        Draw();
+        for (const auto* mark : {&atY, &atX})
+            EXPECT_TRUE(X().GetAxisPlotRect().PtInRect(mark->m_rectScreen.CenterPoint())) << way;
+        for (auto* mark : {&atY, &atX})
+            mark->m_nCoordinateMode = ZynObjectAxisMarkOutside;
+        Draw();
+        for (auto* mark : {&atY, &atX}) {
+            EXPECT_FALSE(X().GetAxisPlotRect().PtInRect(mark->m_rectScreen.CenterPoint())) << way;
+            mark->m_nCoordinateMode = ZynObjectAxisMarkInside;
+        }
+    }
+}
+
 TEST_F(ZynChartObjectTest, LinesAreHitWhereTheyAre)
 {
     auto& line = Add<CZynChartLineObject>(ZynObjectValues, {2, 3, 20, 30});

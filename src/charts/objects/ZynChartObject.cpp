@@ -160,9 +160,13 @@ Corners PlaceAxisMark(const CZynChartObject& object, const CZynSize& text, const
     const double point = axis.ValueToPoint(IsSet(at.left) ? at.left : at.top, FALSE, TRUE);
     const double offset = GetOrZero(at.right) * ratio.cx, distance = GetOrZero(at.bottom) * ratio.cy;
     const CZynRect bounds = axis.GetBounds(FALSE, FALSE, TRUE);
+    // Beside a reversed axis, or at its other end, this one stands at the edge that isn't its own.
+    const CZynRect area = axis.GetAxisPlotRect();
+    const double toFirst = axis.IsVertical() ? axis.lineStart.x - area.left : area.bottom - axis.lineStart.y;
+    const double toOther = axis.IsVertical() ? area.right - axis.lineStart.x : axis.lineStart.y - area.top;
+    const BOOL isAtOther = toOther < 1 || (toFirst >= 1 && (axis.side == SideRight || axis.side == SideTop));
     const BOOL isInside = object.m_nCoordinateMode == ZynObjectAxisMarkInside;
-    const BOOL isAfter = isInside ? axis.side == SideLeft || axis.side == SideBottom
-                                  : axis.side == SideRight || axis.side == SideTop; // right of the axis, or above it
+    const BOOL isAfter = isInside != isAtOther; // right of the axis, or above it
     CZynPoint center;
     if (axis.IsVertical()) {
         const double away = distance + text.cx / 2;
