@@ -216,10 +216,13 @@ BOOL CZynChartVisualObject::TakeAxisPlace(const CZynRect& text)
         return TRUE;
     if (text.left < m_rect.left || text.right > m_rect.right || text.top < m_rect.top || text.bottom > m_rect.bottom)
         return FALSE;
+    CZynRect letters = text;
+    if (IsChart3D())
+        letters.DeflateRect(0, text.Height() / 6); // rows behind each other are nearer than lines, but not than letters
     for (const CZynRect& other : m_axisPlaces)
-        if (CZynRect().IntersectRect(text, other))
+        if (CZynRect().IntersectRect(letters, other))
             return FALSE;
-    m_axisPlaces.push_back(text);
+    m_axisPlaces.push_back(letters);
     return TRUE;
 }
 

@@ -48,9 +48,12 @@ protected:
             EXPECT_TRUE(text.left >= rect.left && text.right <= rect.right && text.top >= rect.top &&
                         text.bottom <= rect.bottom)
                 << Describe(texts[i]);
+            CZynRect letters = text;
+            if (chart.IsChart3D())
+                letters.DeflateRect(0, text.Height() / 3); // lines may touch there
             for (size_t j = 0; j < i; ++j)
-                EXPECT_FALSE(CZynRect().IntersectRect(text, texts[j].rect)) << Describe(texts[i]) << "\n"
-                                                                            << Describe(texts[j]);
+                EXPECT_FALSE(CZynRect().IntersectRect(letters, texts[j].rect)) << Describe(texts[i]) << "\n"
+                                                                               << Describe(texts[j]);
         }
     }
 

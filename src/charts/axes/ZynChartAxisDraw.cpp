@@ -298,8 +298,8 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
             const double half = size.cx / 2 + padding.cx;
             label = {point.x + center - half, point.x + center + half, labelsRect.top, labelsRect.bottom};
         }
-        if (!last.IsRectEmpty() && CZynRect().IntersectRect(label, last))
-            continue;
+        if (!in3D && !last.IsRectEmpty() && CZynRect().IntersectRect(label, last))
+            continue; // around a box, the chart keeps all labels apart
         ownerChart->OnDrawAxisLabel(manager, walk.value, text, this, label, labelsRect);
         last = label;
     }
