@@ -4,6 +4,8 @@
 
 #include "controls/ZynSplitterWnd.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynSystemInfo.h"
+#include "drawing/ZynGdiPainter.h"
 #include "graphics/ZynGraphicsManager.h"
 #include "theme/ZynVisualManager.h"
 
@@ -17,6 +19,13 @@ void CZynSplitBoxHelper::Attach(CSplitterWnd* splitter)
 BOOL CZynSplitBoxHelper::IsDynamic() const
 {
     return AfxGetSafeHwnd(m_pSplitter) && (m_pSplitter->GetStyle() & CSplitterWnd::SPLS_DYNAMIC_SPLIT);
+}
+
+void CZynSplitBoxHelper::AttachToPane(const CWnd* view)
+{
+    auto* splitter = DYNAMIC_DOWNCAST(CZynSplitterWnd, CView::GetParentSplitter(view, TRUE));
+    if (splitter && SystemInfo().m_bSplitBoxes)
+        Attach(splitter);
 }
 
 BOOL CZynSplitBoxHelper::HasSplitBox(BOOL rows) const
@@ -89,15 +98,15 @@ void CZynSplitBoxHelper::Draw(CDC* dc)
 
 void CZynSplitBoxHelper::Draw(CZynGraphicsManager* manager)
 {
-    CZynVisualManager* theme = CZynVisualManager::GetInstance();
-    const CZynBrush line(theme->GetSeparatorColor());
     for (const CRect& box : m_boxes) {
-        if (box.IsRectEmpty())
+        CDC dc;
+        if (box.IsRectEmpty() || !dc.CreateCompatibleDC(nullptr))
             continue;
-        manager->FillRectangle(CZynRect(box), CZynBrush(theme->GetVisualContainerBackColor(m_pSplitter)));
-        if (&box == m_boxes)
-            manager->DrawLineXY(box.left, box.bottom, box.right, box.bottom, line);
-        else
-            manager->DrawLineXY(box.right, box.top, box.right, box.bottom, line);
+        HBITMAP picture = CZynGdiPainter::CreateDIB32(box.Size());
+        HGDIOBJ old = ::SelectObject(dc, picture);
+        CZynVisualManager::GetInstance()->DrawSplitterBox(&dc, dynamic_cast<CZynSplitterWnd*>(m_pSplitter),
+                                                          CRect(CPoint(), box.Size()));
+        ::SelectObject(dc, old);
+        manager->DrawImage(CZynImage(picture, TRUE, TRUE), CZynPoint(box.TopLeft()));
     }
 }

@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "controls/ZynScrollBar.h"
+#include "controls/ZynSplitBoxHelper.h"
 #include "core/ZynDropTarget.h"
 #include "core/ZynGestures.h"
 #include "editor/ZynEditColors.h"
@@ -719,6 +720,7 @@ public:
 
     CZynScrollBar m_wndVertBar;
     CZynScrollBar m_wndHorzBar;
+    CZynSplitBoxHelper m_splitBoxes; // of a splitter that the editor stands in
     BOOL m_bCreating = FALSE;
     BOOL m_bInitialized = FALSE;
 

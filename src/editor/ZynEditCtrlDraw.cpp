@@ -197,6 +197,7 @@ void CZynEditCtrl::OnDraw(CDC* dc, LPCRECT lpRectClip)
     const CRect cornerRect(m_rectText.right, m_rectText.bottom, clientRect.right, clientRect.bottom);
     if (isSeen(cornerRect) && cornerRect.Height() > 0)
         OnDrawScrollCorner(dc, cornerRect);
+    m_splitBoxes.Draw(dc);
     dc->SelectObject(oldFont);
     dc->SetTextColor(oldTextColor);
     dc->SetBkMode(oldMode);

@@ -23,7 +23,7 @@ void CZynEditCtrl::OnLButtonDown(UINT flags, CPoint point)
     const HWND window = m_hWnd;
     if (::GetFocus() != m_hWnd)
         SetFocus();
-    if (!::IsWindow(window))
+    if (!::IsWindow(window) || m_splitBoxes.OnMouseDown(point))
         return;
     const bool shift = flags & MK_SHIFT;
     if (!shift && (HasSelection() || m_bColumnSelection) && IsPointInSelection(point)) {
@@ -165,7 +165,7 @@ void CZynEditCtrl::OnLButtonUp(UINT flags, CPoint point)
 
 void CZynEditCtrl::OnLButtonDblClk(UINT, CPoint point)
 {
-    if (IsIntelliSenseOpen())
+    if (IsIntelliSenseOpen() || m_splitBoxes.OnDoubleClick(point))
         return;
     if (m_bOutlining && IsInOutlineMargin(point)) {
         CPoint linePoint(m_rectText.left, point.y);
@@ -240,6 +240,8 @@ BOOL CZynEditCtrl::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
     const HCURSOR arrow = ::LoadCursorW(nullptr, IDC_ARROW);
     if (!m_rectText.PtInRect(point)) {
         m_nHotLink = -1;
+        if (m_splitBoxes.OnSetCursor(point))
+            return TRUE;
         if (m_bOutlining && HitTestOutlineButton(point) != -1)
             return show(CZynCommonTools::GetDpiMetrics(this)->GetHandCursor());
         if (m_bSelectionMargin && IsInLineNumberMargin(point))

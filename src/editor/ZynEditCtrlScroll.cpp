@@ -75,12 +75,15 @@ void CZynEditCtrl::PositionScrollBars(CRect& clientRect)
     const int barWidth = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
     const int barHeight = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL);
     const auto needsVert = [&](int height) {
+        if (m_splitBoxes.HasSplitBox(TRUE))
+            return true;
         return m_bPageExtension ? m_nVisibleLineTotal > 1 || !m_text.IsEmpty()
                                 : m_nVisibleLineTotal > height / m_nLineHeight;
     };
     bool vert = needsVert(clientRect.Height());
     const int textWidth = clientRect.Width() - GetLeftMarginsWidth() - (vert ? barWidth : 0);
-    const bool horz = m_bHorzScrollBar && m_nLongestLine > std::max(0, textWidth) / m_nWidthOfW;
+    const bool horz =
+        m_bHorzScrollBar && (m_splitBoxes.HasSplitBox(FALSE) || m_nLongestLine > std::max(0, textWidth) / m_nWidthOfW);
     vert = vert || (horz && needsVert(clientRect.Height() - barHeight));
 
     const CRect allRect = clientRect;
@@ -89,8 +92,12 @@ void CZynEditCtrl::PositionScrollBars(CRect& clientRect)
     if (horz)
         clientRect.bottom = std::max(clientRect.top, clientRect.bottom - barHeight);
     const CRect emptyRect(0, 0, 0, 0);
-    Place(m_wndVertBar, vert ? CRect(clientRect.right, allRect.top, allRect.right, clientRect.bottom) : emptyRect);
-    Place(m_wndHorzBar, horz ? CRect(allRect.left, clientRect.bottom, clientRect.right, allRect.bottom) : emptyRect);
+    CRect vertRect = vert ? CRect(clientRect.right, allRect.top, allRect.right, clientRect.bottom) : emptyRect;
+    CRect horzRect = horz ? CRect(allRect.left, clientRect.bottom, clientRect.right, allRect.bottom) : emptyRect;
+    m_splitBoxes.CalcSplitBox(TRUE, vertRect);
+    m_splitBoxes.CalcSplitBox(FALSE, horzRect);
+    Place(m_wndVertBar, vertRect);
+    Place(m_wndHorzBar, horzRect);
 }
 
 void CZynEditCtrl::RefreshLayout()

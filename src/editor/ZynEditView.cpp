@@ -73,6 +73,7 @@ int CZynEditView::OnCreate(LPCREATESTRUCT createStruct)
         m_pEditCtrl->SetEditorFont(TRUE, 10);
     if (!m_pEditCtrl->Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), this, 1))
         return -1;
+    m_pEditCtrl->m_splitBoxes.AttachToPane(this);
     if (m_bSynchronizeViews) {
         CZynValueScope synchronizing(m_bSynchronizing, TRUE);
         if (const auto others = GetOtherEditViews(this); !others.empty())

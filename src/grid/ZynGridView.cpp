@@ -1,8 +1,6 @@
 #include "grid/ZynGridView.h"
 
-#include "controls/ZynSplitterWnd.h"
 #include "core/ZynMessages.h"
-#include "core/ZynSystemInfo.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridPrinting.h"
@@ -41,9 +39,7 @@ int CZynGridView::OnCreate(LPCREATESTRUCT createStruct)
     m_pGrid = CreateGrid();
     if (!m_pGrid || !m_pGrid->Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), this, 1))
         return -1;
-    auto* splitter = DYNAMIC_DOWNCAST(CZynSplitterWnd, GetParentSplitter(this, TRUE));
-    if (splitter && SystemInfo().m_bSplitBoxes)
-        m_pGrid->GetSplitBoxes().Attach(splitter);
+    m_pGrid->GetSplitBoxes().AttachToPane(this);
     return 0;
 }
 

@@ -114,6 +114,8 @@ void CZynVisualManagerVS2012::GetSwitchColors(CZynSwitchColors& colors, CWnd* co
     } else {
         b[Colors::Fill] = Solid(m_clrWindowBack);
         b[Colors::FillOff] = b[Colors::TrackOutline];
+        if (dark)
+            b[Colors::Thumb] = b[Colors::ThumbOn] = Solid(info.m_clrBarText);
     }
     b[Colors::ThumbOnOutline] = b[Colors::FillOn] = b[Colors::OnOutline] = Solid(on);
 }

@@ -85,6 +85,7 @@ public:
     virtual BOOL OnObjectKeyDown(UINT key, UINT repeat, UINT flags) = 0;
     virtual BOOL OnObjectKeyUp(UINT key, UINT repeat, UINT flags) = 0;
     virtual BOOL HasFocusedChild() = 0;
+    virtual BOOL WantsArrowKeys() { return FALSE; } // before a dialog takes them
     virtual BOOL GetObjectToolTip(const CZynPoint& point, CString& text, CString& description) = 0;
     virtual COLORREF GetObjectColorAt(const CZynPoint& point, int kind) { return COLORREF(-1); }
 
@@ -107,6 +108,7 @@ public:
     virtual void DrawNcArea(CZynGraphicsManager* manager, const CZynRect& rect) {}
     virtual BOOL OnNcMouseDown(int button, const CZynPoint& point) { return FALSE; }
     virtual void OnNcMouseUp(int button, const CZynPoint& point) {}
+    virtual BOOL OnNcMouseDblClick(int button, const CZynPoint& point) { return FALSE; }
 
     virtual void OnObjectSettingChange(UINT flags, LPCTSTR section) = 0;
     virtual void OnObjectSysColorChange() {}
@@ -128,6 +130,8 @@ public:
 
 protected:
     static constexpr UINT PostedLayout = WM_USER + 101; // after the window was made or sized
+
+    virtual BOOL HasNcArea(); // the frame isn't the system's: what is shown draws it too
 
     void PreSubclassWindow() override;
     void PostNcDestroy() override;
@@ -161,6 +165,7 @@ protected:
     afx_msg void OnNcPaint();
     afx_msg void OnNcLButtonDown(UINT hitTest, CPoint point);
     afx_msg void OnNcLButtonUp(UINT hitTest, CPoint point);
+    afx_msg void OnNcLButtonDblClk(UINT hitTest, CPoint point);
     afx_msg void OnSettingChange(UINT flags, LPCTSTR section);
     afx_msg void OnSysColorChange();
     afx_msg void OnActivate(UINT state, CWnd* other, BOOL minimized);
@@ -193,7 +198,6 @@ private:
     void UpdateTips(const CZynPoint& point);
     void ShowPopupTip(const CZynPoint& point);
     void MovePopupTip();
-    BOOL HasNcArea();
     void DrawNc(CDC* dc);
 
     std::unique_ptr<CZynGraphicsManager> m_manager;

@@ -258,7 +258,7 @@ BOOL CZynBaseVisualCtrl::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
     CPoint point;
     ::GetCursorPos(&point);
     ScreenToClient(&point);
-    if (window == this && hitTest == HTCLIENT && OnObjectSetCursor(TransformPoint(point)))
+    if (window == this && (hitTest == HTCLIENT || hitTest == HTBORDER) && OnObjectSetCursor(TransformPoint(point)))
         return TRUE;
     return CStatic::OnSetCursor(window, hitTest, message);
 }
@@ -281,6 +281,17 @@ void CZynBaseVisualCtrl::OnNcLButtonUp(UINT hitTest, CPoint point)
     OnNcMouseUp(ZynMouseLeft, point);
     if (self.IsAlive())
         LetGoOfMouse();
+}
+
+void CZynBaseVisualCtrl::OnNcLButtonDblClk(UINT hitTest, CPoint point)
+{
+    if (!HasNcArea())
+        return CStatic::OnNcLButtonDblClk(hitTest, point);
+    CPoint inside = point;
+    ScreenToClient(&inside);
+    const CZynWindowGuard self(this);
+    if (!OnNcMouseDblClick(ZynMouseLeft, TransformPoint(inside)) && self.IsAlive())
+        OnNcLButtonDown(hitTest, point);
 }
 
 // --- Keyboard
@@ -315,7 +326,9 @@ void CZynBaseVisualCtrl::OnKeyUp(UINT key, UINT repeat, UINT flags)
 
 UINT CZynBaseVisualCtrl::OnGetDlgCode()
 {
-    return m_nDialogCode ? m_nDialogCode : CStatic::OnGetDlgCode();
+    if (m_nDialogCode)
+        return m_nDialogCode;
+    return WantsArrowKeys() ? DLGC_WANTARROWS : CStatic::OnGetDlgCode();
 }
 
 // --- Fingers

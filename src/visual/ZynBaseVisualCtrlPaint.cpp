@@ -218,7 +218,10 @@ BOOL CZynBaseVisualCtrl::PrintDocument()
         return FALSE;
     }
     info.m_rectDraw.SetRect(0, 0, printer.GetDeviceCaps(HORZRES), printer.GetDeviceCaps(VERTRES));
-    return ::StartPage(printer) > 0 && DoPrint(&printer, &info) && ::EndPage(printer) > 0 && ::EndDoc(printer) > 0;
+    if (::StartPage(printer) > 0 && DoPrint(&printer, &info) && ::EndPage(printer) > 0)
+        return ::EndDoc(printer) > 0;
+    ::AbortDoc(printer);
+    return FALSE;
 }
 
 BOOL CZynBaseVisualCtrl::DoPrint(CDC* dc, CPrintInfo* info)

@@ -111,7 +111,11 @@ void CZynBaseVisualObject::InvalidateRect(const CZynRect& rect)
         m_pOwnerWnd->InvalidateRect(area, FALSE);
 }
 
-void CZynBaseVisualObject::PostRedraw(BOOL setDirty) {}
+void CZynBaseVisualObject::PostRedraw(BOOL setDirty)
+{
+    if (AfxGetSafeHwnd(m_pOwnerWnd) && !m_rect.IsRectEmpty())
+        m_pOwnerWnd->PostMessage(ZYLM_POSTREDRAW, WPARAM(setDirty));
+}
 
 void CZynBaseVisualObject::UpdateWindow()
 {
@@ -337,9 +341,29 @@ int CZynBaseVisualObject::HitTest(const CZynPoint& point)
     return IsEditMode() && !(m_dwEditOptions & ZynEditNoMove) ? ZynHitMove : ZynHitInside;
 }
 
+static CPoint ToPixel(const CZynPoint& point)
+{
+    return {int(point.x), int(point.y)};
+}
+
+// A splitter takes the mouse itself.
+BOOL CZynBaseVisualObject::OnMouseDown(int button, const CZynPoint& point)
+{
+    if (button == ZynMouseLeft)
+        m_splitBoxes.OnMouseDown(ToPixel(point));
+    return FALSE;
+}
+
+BOOL CZynBaseVisualObject::OnMouseDblClick(int button, const CZynPoint& point)
+{
+    return button == ZynMouseLeft && m_splitBoxes.OnDoubleClick(ToPixel(point));
+}
+
 // A corner's cursor points the other way where the window is mirrored but the drawing isn't.
 BOOL CZynBaseVisualObject::OnSetCursor(const CZynPoint& point)
 {
+    if (m_splitBoxes.OnSetCursor(ToPixel(point)))
+        return TRUE;
     const BOOL isSwapped =
         m_pContainer && !m_pContainer->m_bDrawingMirrored && CZynCommonTools::IsWindowRTL(m_pOwnerWnd);
     LPCTSTR cursor = nullptr;
@@ -468,13 +492,13 @@ BOOL CZynBaseVisualObject::SetValue(double value, int index, UINT animationTime,
     if (index < 0 || index >= int(m_arData.size()))
         return FALSE;
     CZynVisualDataObject& data = *m_arData[index];
+    const double shown = data.GetShownValue(); // a new move goes on from where the last one is
     if (data.GetAnimation().IsRunning())
         data.GetAnimation().Stop();
     SetDirty(TRUE, FALSE);
-    double previous = data.m_dblValue;
     data.m_dblValue = value;
     double seconds = animationTime ? GetValueSpan(index) * animationTime * 0.0001 : 0;
-    if (seconds > 0 && data.GetAnimation().Start(previous, value, seconds, m_nAnimationType))
+    if (seconds > 0 && data.GetAnimation().Start(shown, value, seconds, m_nAnimationType))
         return TRUE;
     if (redraw)
         Redraw();

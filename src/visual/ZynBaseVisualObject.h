@@ -6,6 +6,7 @@
 #include <map>
 #include <vector>
 
+#include "controls/ZynSplitBoxHelper.h"
 #include "core/ZynBaseAccessibleObject.h"
 #include "graphics/ZynGraphicsManager.h"
 #include "visual/ZynVisualDataObject.h"
@@ -128,11 +129,11 @@ public:
     virtual BOOL IsTracking() const { return FALSE; }      // gets every move and the release, wherever the mouse is
     virtual BOOL HasFocusedChild() const { return FALSE; } // wants the Enter key before a dialog takes it
 
-    virtual BOOL OnMouseDown(int button, const CZynPoint& point) { return FALSE; }
+    virtual BOOL OnMouseDown(int button, const CZynPoint& point);
     virtual void OnMouseUp(int button, const CZynPoint& point) {}
     virtual void OnMouseMove(const CZynPoint& point) {}
     virtual void OnMouseMoveAux(const CZynPoint& screenPoint) {} // over the window's frame
-    virtual BOOL OnMouseDblClick(int button, const CZynPoint& point) { return FALSE; }
+    virtual BOOL OnMouseDblClick(int button, const CZynPoint& point);
     virtual BOOL OnMouseWheel(const CZynPoint& point, short delta) { return FALSE; }
     virtual BOOL OnSetCursor(const CZynPoint& point);
     virtual void OnCancelMode() {} // the mouse is no longer over the object: hover ends, a drag goes on
@@ -258,6 +259,7 @@ public:
     int m_nCurrentState = -1;
     int m_nAnimationType = CZynAnimationController::Cubic;
 
+    CZynSplitBoxHelper m_splitBoxes; // beside a scroll bar of its own
     CZynRect m_rectAutoRepeat;
     int m_nAutoRepeatTimerId = 0;
     int m_nAutoRepeatOption = 0;

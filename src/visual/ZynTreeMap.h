@@ -31,6 +31,7 @@ public:
     void OnChangeDPI(UINT dpi) override;
     BOOL OnMouseDown(int button, const CZynPoint& point) override;
     void OnMouseUp(int button, const CZynPoint& point) override;
+    void OnCancelMode() override { m_pPressed = nullptr; } // it doesn't hold the mouse
     void OnMouseLeave() override { m_pPressed = nullptr; }
     BOOL GetToolTip(const CZynPoint& point, CString& text, CString& description) override;
 

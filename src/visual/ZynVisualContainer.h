@@ -6,6 +6,7 @@
 #include <memory>
 #include <vector>
 
+#include "controls/ZynSplitBoxHelper.h"
 #include "core/ZynBaseAccessibleObject.h"
 #include "graphics/ZynGraphicsManager.h"
 #include "visual/ZynVisualScrollBar.h"
@@ -115,6 +116,7 @@ public:
     virtual BOOL OnKeyboardDown(UINT key, UINT repeat, UINT flags);
     virtual BOOL OnKeyboardUp(UINT key, UINT repeat, UINT flags);
     virtual BOOL HasFocusedChild() { return FALSE; } // wants the Enter key before a dialog takes it
+    BOOL HasKeyboard() const { return m_pKeyboard || m_bEditMode; }
     virtual BOOL GetToolTip(const CZynPoint& point, CString& text, CString& description);
     virtual COLORREF GetThemeColorAt(const CZynPoint& point, int kind);
 
@@ -139,6 +141,7 @@ public:
     virtual void OnNcMouseMove(const CZynPoint& screenPoint);
     virtual BOOL OnNcMouseDown(int button, const CZynPoint& point);
     virtual void OnNcMouseUp(int button, const CZynPoint& point);
+    virtual BOOL OnNcMouseDblClick(int button, const CZynPoint& point);
 
     // --- Editing
 
@@ -257,6 +260,7 @@ public:
     CZynVisualContainerLayout* m_pLayout = nullptr; // owned
     CZynVisualScrollBar m_barVert;
     CZynVisualScrollBar m_barHorz;
+    CZynSplitBoxHelper m_splitBoxes; // of a splitter round the window
     std::vector<CZynVisualContainerColorTheme> m_themes;
 
     // --- Accessibility: the objects are the children 1, 2, 3..., the two scroll bars the last ones

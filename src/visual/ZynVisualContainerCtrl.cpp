@@ -251,10 +251,14 @@ void CZynVisualContainerCtrl::OnObjectMouseLeave()
         container->OnMouseLeave();
 }
 
+// In the frame only the split boxes have a cursor of their own.
 BOOL CZynVisualContainerCtrl::OnObjectSetCursor(const CZynPoint& point)
 {
     CZynVisualContainer* container = GetVisualContainer();
-    return container && IsInside(point) && container->OnSetCursor(point);
+    if (!container)
+        return FALSE;
+    return IsInside(point) ? container->OnSetCursor(point)
+                           : container->m_splitBoxes.OnSetCursor({int(point.x), int(point.y)});
 }
 
 BOOL CZynVisualContainerCtrl::OnObjectKeyDown(UINT key, UINT repeat, UINT flags)
@@ -273,6 +277,12 @@ BOOL CZynVisualContainerCtrl::HasFocusedChild()
 {
     CZynVisualContainer* container = GetVisualContainer();
     return container && container->HasFocusedChild();
+}
+
+BOOL CZynVisualContainerCtrl::WantsArrowKeys()
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && container->HasKeyboard();
 }
 
 BOOL CZynVisualContainerCtrl::GetObjectToolTip(const CZynPoint& point, CString& text, CString& description)
@@ -369,6 +379,12 @@ void CZynVisualContainerCtrl::OnNcMouseUp(int button, const CZynPoint& point)
 {
     if (CZynVisualContainer* container = GetVisualContainer())
         container->OnNcMouseUp(button, point);
+}
+
+BOOL CZynVisualContainerCtrl::OnNcMouseDblClick(int button, const CZynPoint& point)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    return container && container->OnNcMouseDblClick(button, point);
 }
 
 void CZynVisualContainerCtrl::OnObjectSettingChange(UINT flags, LPCTSTR section)

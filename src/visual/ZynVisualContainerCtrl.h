@@ -51,6 +51,7 @@ public:
     BOOL OnObjectKeyDown(UINT key, UINT repeat, UINT flags) override;
     BOOL OnObjectKeyUp(UINT key, UINT repeat, UINT flags) override;
     BOOL HasFocusedChild() override;
+    BOOL WantsArrowKeys() override;
     BOOL GetObjectToolTip(const CZynPoint& point, CString& text, CString& description) override;
     COLORREF GetObjectColorAt(const CZynPoint& point, int kind) override;
 
@@ -70,6 +71,7 @@ public:
     void DrawNcArea(CZynGraphicsManager* manager, const CZynRect& rect) override;
     BOOL OnNcMouseDown(int button, const CZynPoint& point) override;
     void OnNcMouseUp(int button, const CZynPoint& point) override;
+    BOOL OnNcMouseDblClick(int button, const CZynPoint& point) override;
 
     void OnObjectSettingChange(UINT flags, LPCTSTR section) override;
     void OnObjectSysColorChange() override;

@@ -243,6 +243,7 @@ void CZynVisualContainer::DrawScrollBars(CZynGraphicsManager* manager, const CZy
         bar->m_bPaintBackground = m_bNcScrollBars;
         bar->OnDraw(manager);
     }
+    m_splitBoxes.Draw(manager);
 }
 
 void CZynVisualContainer::OnNcPaint(CZynGraphicsManager* manager, const CZynRect& windowRect)

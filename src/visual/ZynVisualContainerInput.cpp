@@ -27,6 +27,8 @@ CZynBaseVisualObject* CZynVisualContainer::GetObjectAt(const CPoint& point)
     EnsureLayout();
     const CZynPoint place(point);
     if (!m_bNcScrollBars) {
+        if (m_splitBoxes.HitTestSplitBox(point))
+            return nullptr;
         for (const CZynRect& rect : {m_barVert.GetRect(), m_barHorz.GetRect(), m_rectCorner}) {
             if (!rect.IsRectEmpty() && rect.PtInRect(place))
                 return nullptr;
@@ -62,6 +64,8 @@ CZynBaseVisualObject* CZynVisualContainer::GetObjectAt(const CPoint& point)
 
 BOOL CZynVisualContainer::OnMouseDown(int button, const CZynPoint& point)
 {
+    if (button == ZynMouseLeft && m_splitBoxes.OnMouseDown(ToPixel(point)))
+        return FALSE; // the splitter has the mouse
     m_ptMouseDown = point;
     CZynBaseVisualObject* object = GetObjectAt(ToPixel(point));
     const std::weak_ptr<char> self = m_alive;
@@ -105,6 +109,8 @@ void CZynVisualContainer::OnMouseUp(int button, const CZynPoint& point)
 
 BOOL CZynVisualContainer::OnMouseDblClick(int button, const CZynPoint& point)
 {
+    if (button == ZynMouseLeft && m_splitBoxes.OnDoubleClick(ToPixel(point)))
+        return TRUE;
     CZynBaseVisualObject* object = GetObjectAt(ToPixel(point));
     return object && object->OnMouseDblClick(button, ToContent(point));
 }
@@ -185,6 +191,8 @@ BOOL CZynVisualContainer::OnSetCursor(const CZynPoint& point)
         ShowCross();
         return TRUE;
     }
+    if (m_splitBoxes.OnSetCursor(ToPixel(point)))
+        return TRUE;
     CZynBaseVisualObject* object = GetObjectAt(ToPixel(point));
     return object && object->OnSetCursor(ToContent(point));
 }
@@ -206,8 +214,8 @@ BOOL CZynVisualContainer::OnMouseWheel(const CZynPoint& point, short delta)
         SendToOwner(ZYLM_CONTAINER_SCALE_CHANGED);
         return TRUE;
     }
-    if (m_bScrollBars && (m_barVert.IsShown() || m_barHorz.IsShown())) {
-        const BOOL sideways = !m_barVert.IsShown() || (m_barHorz.IsShown() && ::GetKeyState(VK_SHIFT) < 0);
+    if (m_bScrollBars && (m_barVert.CanScroll() || m_barHorz.CanScroll())) {
+        const BOOL sideways = !m_barVert.CanScroll() || (m_barHorz.CanScroll() && ::GetKeyState(VK_SHIFT) < 0);
         CZynVisualScrollBar& bar = sideways ? m_barHorz : m_barVert;
         const int notches = std::max(1, std::abs(int(delta)) / WHEEL_DELTA);
         for (int i = 0; i < notches; ++i)
@@ -293,14 +301,14 @@ BOOL CZynVisualContainer::OnGesturePan(const CZynPoint& from, const CZynPoint& t
     CZynBaseVisualObject* object = GetObjectAt(ToPixel(from));
     if (object && object->OnGesturePan(ToContent(from), ToContent(to), overshoot))
         return TRUE;
-    if (!m_barVert.IsShown() && !m_barHorz.IsShown())
+    if (!m_barVert.CanScroll() && !m_barHorz.CanScroll())
         return FALSE;
     if (m_barVert.DragThumb(from, to) || m_barHorz.DragThumb(from, to))
         return TRUE;
     const CZynPoint wanted = m_ptScrollOffset + from - to;
     ScrollTo(wanted, TRUE);
-    overshoot = {m_barHorz.IsShown() ? m_ptScrollOffset.x - wanted.x : 0,
-                 m_barVert.IsShown() ? m_ptScrollOffset.y - wanted.y : 0};
+    overshoot = {m_barHorz.CanScroll() ? m_ptScrollOffset.x - wanted.x : 0,
+                 m_barVert.CanScroll() ? m_ptScrollOffset.y - wanted.y : 0};
     return TRUE;
 }
 
@@ -318,8 +326,13 @@ void CZynVisualContainer::OnNcMouseMove(const CZynPoint& screenPoint)
 
 BOOL CZynVisualContainer::OnNcMouseDown(int button, const CZynPoint& point)
 {
-    return m_bNcScrollBars && m_bScrollBars && button == ZynMouseLeft &&
+    return m_bNcScrollBars && m_bScrollBars && button == ZynMouseLeft && !m_splitBoxes.OnMouseDown(ToPixel(point)) &&
            (m_barVert.OnMouseDown(point) || m_barHorz.OnMouseDown(point));
+}
+
+BOOL CZynVisualContainer::OnNcMouseDblClick(int button, const CZynPoint& point)
+{
+    return m_bNcScrollBars && button == ZynMouseLeft && m_splitBoxes.OnDoubleClick(ToPixel(point));
 }
 
 void CZynVisualContainer::OnNcMouseUp(int, const CZynPoint& point)

@@ -71,18 +71,23 @@ void CZynVisualContainer::AdjustLayout(BOOL redraw)
     const double barHeight = CZynCommonTools::GetSystemMetricsForWindow(m_pOwnerWnd, SM_CYHSCROLL) + (inFrame ? 1 : 0);
     const CZynSize view{outer.Width() - (inFrame ? 2 : 0), outer.Height() - (inFrame ? 2 : 0)};
     const CZynSize content = m_bScrollBars ? GetContentSize() : CZynSize();
-    BOOL horz = content.cx > view.cx;
-    const BOOL vert = content.cy > view.cy - (horz ? barHeight : 0);
-    horz = content.cx > view.cx - (vert ? barWidth : 0);
+    const BOOL splitsColumns = m_bScrollBars && m_splitBoxes.HasSplitBox(FALSE);
+    BOOL horz = splitsColumns || content.cx > view.cx;
+    const BOOL vert =
+        (m_bScrollBars && m_splitBoxes.HasSplitBox(TRUE)) || content.cy > view.cy - (horz ? barHeight : 0);
+    horz = splitsColumns || content.cx > view.cx - (vert ? barWidth : 0);
     const CZynSize page{view.cx - (vert ? barWidth : 0), view.cy - (horz ? barHeight : 0)};
 
     m_rectCorner = CZynRect();
     auto place = [&](CZynVisualScrollBar& bar, BOOL shown, double total, double pageLength, const CZynRect& rect) {
-        if (!shown || pageLength <= 0)
+        const BOOL isShown = shown && pageLength > 0;
+        CRect track = isShown ? CRect(rect) : CRect(0, 0, 0, 0);
+        const BOOL hasBox = m_splitBoxes.CalcSplitBox(&bar == &m_barVert, track);
+        if (!isShown)
             return bar.Reset();
-        bar.m_dblTotal = total;
+        bar.m_dblTotal = total > pageLength ? total : 0;
         bar.m_dblPage = pageLength;
-        bar.SetRect(rect);
+        bar.SetRect(hasBox ? CZynRect(track) : rect);
     };
     const double right = outer.right - 1, bottom = outer.bottom - 1;
     const double thickness = barWidth - (inFrame ? 1 : 0), height = barHeight - (inFrame ? 1 : 0);

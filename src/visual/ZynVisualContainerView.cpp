@@ -34,6 +34,7 @@ CWnd* CZynVisualContainerView::CreateControl(UINT id)
         delete control;
         return nullptr;
     }
+    container->m_splitBoxes.AttachToPane(this);
     LoadContainer(container, m_nResourceId);
     if (m_bVisualManagerColors)
         container->EnableVisualManagerColors(TRUE, TRUE, TRUE);

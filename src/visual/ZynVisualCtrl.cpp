@@ -194,6 +194,11 @@ BOOL CZynVisualCtrl::HasFocusedChild()
     return GetHostedObject()->HasFocusedChild();
 }
 
+BOOL CZynVisualCtrl::WantsArrowKeys()
+{
+    return GetHostedObject()->m_bInteractive && GetHostedObject()->m_bEnabled;
+}
+
 BOOL CZynVisualCtrl::GetObjectToolTip(const CZynPoint& point, CString& text, CString& description)
 {
     return IsInObject(point) && GetHostedObject()->GetToolTip(point, text, description);

@@ -42,6 +42,7 @@ public:
     BOOL OnObjectKeyDown(UINT key, UINT repeat, UINT flags) override;
     BOOL OnObjectKeyUp(UINT key, UINT repeat, UINT flags) override;
     BOOL HasFocusedChild() override;
+    BOOL WantsArrowKeys() override;
     BOOL GetObjectToolTip(const CZynPoint& point, CString& text, CString& description) override;
     COLORREF GetObjectColorAt(const CZynPoint& point, int kind) override;
 

@@ -64,6 +64,7 @@ public:
     BOOL IsAutoHideActive() const;
     BOOL IsCollapsed() const { return m_bCollapsed; }
     BOOL IsShown() const { return m_rect.Width() > 0 && m_rect.Height() > 0; }
+    BOOL CanScroll() const { return IsShown() && GetMaxPos() > 0; }
     const CZynRect& GetRect() const { return m_rect; }
     const CZynRect& GetThumbRect() const { return m_rectThumb; }
     const CZynRect& GetButtonRect(BOOL next) const { return next ? m_rectNext : m_rectPrevious; }

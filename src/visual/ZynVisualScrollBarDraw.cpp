@@ -62,8 +62,12 @@ CZynVisualScrollBarColors::CZynVisualScrollBarColors(const CZynColor& color, BOO
         const CZynColor outline = Darker(color, 0.3);
         set(color, outline, Darker(color, 0.05), outline, Darker(color, 0.02), outline);
     } else if (color.IsDark()) {
-        const CZynColor pressed = Lighter(color, 0.3);
-        set(color, Lighter(color, 0.4), Lighter(color, 0.2), pressed, Lighter(color, 0.25), pressed);
+        const auto whiter = [&color](double share) { // a lighter shade of a very dark colour can't be told from it
+            CZynColor mixed = color;
+            mixed.Blend(CZynColor(1, 1, 1), 1 - share);
+            return mixed;
+        };
+        set(color, whiter(0.4), whiter(0.2), whiter(0.3), whiter(0.25), whiter(0.3));
     } else {
         const CZynColor pressed = Darker(color, 0.1);
         set(Lighter(color, 0.15), Darker(color, 0.2), Lighter(color, 0.03), pressed, Lighter(color, 0.1), pressed);

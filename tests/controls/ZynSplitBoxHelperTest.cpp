@@ -1,11 +1,15 @@
 #include "controls/ZynSplitBoxHelper.h"
 
 #include "controls/ZynSplitterWnd.h"
+#include "diagram/ZynDiagramView.h"
+#include "editor/ZynEditView.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridView.h"
 #include "support/Hand.h"
 #include "support/Program.h"
 #include "support/TestWindow.h"
+#include "visual/tiles/ZynWinUITiles.h"
+#include "visual/tiles/ZynWinUITilesView.h"
 
 using namespace test;
 
@@ -28,22 +32,50 @@ protected:
 };
 IMPLEMENT_DYNCREATE(RowsView, CZynGridView)
 
-using ZynSplitBoxHelperTest = Program;
+class TilesView : public CZynWinUITilesView // more tiles than it can show
+{
+    DECLARE_DYNCREATE(TilesView)
 
+protected:
+    void OnInitialUpdate() override
+    {
+        CZynWinUITilesView::OnInitialUpdate();
+        GetTiles()->SetHorizontal(FALSE);
+        for (int i = 0; i < 100; ++i)
+            GetTiles()->AddTile(new CZynWinUITile(u"Tile"));
+    }
+};
+IMPLEMENT_DYNCREATE(TilesView, CZynWinUITilesView)
+
+class ZynSplitBoxHelperTest : public Program
+{
+protected:
+    ZynSplitBoxHelperTest()
+    {
+        frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN | WS_VISIBLE, CRect(0, 0, 500, 400));
+    }
+    ~ZynSplitBoxHelperTest() override { frame->DestroyWindow(); }
+
+    CWnd& Show(CZynSplitterWnd& splitter, CRuntimeClass* viewClass) // in a splitter that may have two rows
+    {
+        CCreateContext context;
+        context.m_pNewViewClass = viewClass;
+        EXPECT_TRUE(splitter.Create(frame, 2, 1, CSize(10, 10), &context));
+        splitter.MoveWindow(0, 0, 400, 300);
+        CWnd& view = *splitter.GetPane(0, 0);
+        view.SendMessage(WM_INITIALUPDATE);
+        Settle();
+        return view;
+    }
+
+    CFrameWnd* frame = new CFrameWnd;
+};
 }
 
 TEST_F(ZynSplitBoxHelperTest, AGridsScrollBarsMakeRoomForTheBoxesThatSplitIt)
 {
-    CFrameWnd* frame = new CFrameWnd;
-    ASSERT_TRUE(frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 500, 400)));
     CZynSplitterWnd splitter;
-    CCreateContext context;
-    context.m_pNewViewClass = RUNTIME_CLASS(RowsView);
-    ASSERT_TRUE(splitter.Create(frame, 2, 1, CSize(10, 10), &context));
-    splitter.MoveWindow(0, 0, 400, 300);
-    splitter.GetPane(0, 0)->SendMessage(WM_INITIALUPDATE);
-    Settle();
-    CZynGridCtrl* grid = static_cast<RowsView*>(splitter.GetPane(0, 0))->GetGrid();
+    CZynGridCtrl* grid = static_cast<RowsView&>(Show(splitter, RUNTIME_CLASS(RowsView))).GetGrid();
     CRect client;
     grid->GetClientRect(&client);
     EXPECT_EQ(grid->GetSplitBoxes().HitTestSplitBox(CPoint(client.right - 5, 5)), 1);
@@ -51,5 +83,22 @@ TEST_F(ZynSplitBoxHelperTest, AGridsScrollBarsMakeRoomForTheBoxesThatSplitIt)
     DoubleClick(*grid, client.right - 5, 5);
     EXPECT_EQ(splitter.GetRowCount(), 2);
     EXPECT_EQ(grid->GetSplitBoxes().HitTestSplitBox(CPoint(client.right - 5, 5)), 0);
-    frame->DestroyWindow();
+}
+
+TEST_F(ZynSplitBoxHelperTest, AllViewsWithScrollBarsOfTheirOwnHaveBoxes)
+{
+    for (CRuntimeClass* viewClass :
+         {RUNTIME_CLASS(TilesView), RUNTIME_CLASS(CZynDiagramView), RUNTIME_CLASS(CZynEditView)}) {
+        SCOPED_TRACE(viewClass->m_lpszClassName);
+        CZynSplitterWnd splitter;
+        const CWnd& view = Show(splitter, viewClass);
+        CRect client;
+        view.GetClientRect(&client);
+        DoubleClick(view, client.right - 7, 6);
+        EXPECT_EQ(splitter.GetRowCount(), 2);
+        // Neither pane may be split again.
+        DoubleClick(view, client.right - 7, 6);
+        EXPECT_EQ(splitter.GetRowCount(), 2);
+        splitter.DestroyWindow();
+    }
 }

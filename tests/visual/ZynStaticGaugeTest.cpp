@@ -39,6 +39,23 @@ TEST_F(ZynStaticGaugeTest, AButtonIsClickedByAReleaseOverIt)
     EXPECT_EQ(clicks, 3);
 }
 
+TEST_F(ZynStaticGaugeTest, ItsBorderIsOnePixelWideOnAllSides)
+{
+    button.SetOutlineBrush(CZynColor(RGB(255, 0, 0)));
+    button.SetFillBrush(CZynColor(RGB(0, 0, 255)));
+    for (int radius : {0, 4}) {
+        button.SetCornerRadius(radius);
+        control.Invalidate();
+        const Picture picture = TakeWindow(control);
+        const POINT border[] = {{0, 15}, {99, 15}, {50, 0}, {50, 29}},
+                    inside[] = {{1, 15}, {98, 15}, {50, 1}, {50, 28}};
+        for (const POINT& point : border)
+            EXPECT_EQ(picture.At(point.x, point.y), RGB(255, 0, 0)) << point.x << ", " << point.y;
+        for (const POINT& point : inside)
+            EXPECT_EQ(picture.At(point.x, point.y), RGB(0, 0, 255)) << point.x << ", " << point.y;
+    }
+}
+
 TEST_F(ZynStaticGaugeTest, FlashesAreCounted)
 {
     int changes = 0;
@@ -50,6 +67,13 @@ TEST_F(ZynStaticGaugeTest, FlashesAreCounted)
     }
     EXPECT_EQ(changes, 6);
     EXPECT_FALSE(phase);
+
+    // One that went with its window can begin again.
+    button.StartFlash(100);
+    button.StopAnimation();
+    button.StartFlash(100);
+    Pass(150);
+    EXPECT_TRUE(button.m_bFlashPhase);
 }
 
 TEST_F(ZynStaticGaugeTest, ALongTextRunsThroughItsPlace)

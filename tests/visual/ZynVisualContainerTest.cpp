@@ -144,6 +144,15 @@ TEST_F(ZynVisualContainerTest, WhatIsScrolledIsHitAndDrawnWhereItIsSeen)
     Move(control, 100, 100);
     Wheel(-1);
     EXPECT_GT(container.m_ptScrollOffset.y, 0);
+
+    // Its arrows count every click of a quick hand.
+    const double before = container.m_ptScrollOffset.y;
+    const CZynPoint arrow = container.m_barVert.GetButtonRect(TRUE).CenterPoint();
+    Click(control, int(arrow.x), int(arrow.y));
+    const double step = container.m_ptScrollOffset.y - before;
+    EXPECT_GT(step, 0);
+    DoubleClick(control, int(arrow.x), int(arrow.y));
+    EXPECT_EQ(container.m_ptScrollOffset.y, before + 3 * step);
 }
 
 TEST_F(ZynVisualContainerTest, APictureOfTheWholeStartsAtItsBeginning)

@@ -64,6 +64,33 @@ TEST_F(ZynVisualCtrlTest, AValueMovesOnTheScreenAndThenRests)
     EXPECT_EQ(bar.drawn, drawn);
 }
 
+TEST_F(ZynVisualCtrlTest, ANewMoveGoesOnFromWhatIsSeen)
+{
+    bar.SetValue(100, 0, 100);
+    Pass(500);
+    const double shown = bar.m_arData[0]->GetShownValue();
+    EXPECT_LT(shown, 95);
+    bar.SetValue(0, 0, 100);
+    EXPECT_NEAR(bar.m_arData[0]->GetShownValue(), shown, 1);
+}
+
+TEST_F(ZynVisualCtrlTest, APostedRedrawComesLater)
+{
+    Settle();
+    const int drawn = bar.drawn;
+    bar.PostRedraw();
+    EXPECT_EQ(bar.drawn, drawn);
+    Settle();
+    EXPECT_EQ(bar.drawn, drawn + 1);
+}
+
+TEST_F(ZynVisualCtrlTest, AnInteractiveObjectHasTheArrowKeysOfADialog)
+{
+    EXPECT_FALSE(control.SendMessage(WM_GETDLGCODE) & DLGC_WANTARROWS);
+    bar.m_bInteractive = TRUE;
+    EXPECT_TRUE(control.SendMessage(WM_GETDLGCODE) & DLGC_WANTARROWS);
+}
+
 // The part that is painted has its own bitmap; everything must lie in it where it lies in the window.
 TEST_F(ZynVisualCtrlTest, ASmallPartIsPaintedInItsPlace)
 {

@@ -194,8 +194,12 @@ BOOL CZynCircularGaugeImpl::SetValue(double value, int pointer, UINT animationTi
     if (!scale || !scale->Contains(value))
         return FALSE;
     // On from the start, as a clock's hand does.
-    if (animationTime > 0 && scale->m_bClosed && scale->m_bAnimationThroughStart && data->m_dblValue > value)
-        data->m_dblValue -= std::abs(scale->m_dblFinish - scale->m_dblStart);
+    const double shown = data->GetShownValue();
+    if (animationTime > 0 && scale->m_bClosed && scale->m_bAnimationThroughStart &&
+        std::min(shown, data->m_dblValue) > value) {
+        data->GetAnimation().Stop();
+        data->m_dblValue = shown - std::abs(scale->m_dblFinish - scale->m_dblStart);
+    }
     return CZynGaugeImpl::SetValue(value, pointer, animationTime, redraw);
 }
 

@@ -38,16 +38,22 @@ void DrawShape(CZynGraphicsManager& manager, const CZynPointsArray& points, BOOL
 
 }
 
-void CZynGaugeImpl::DrawBox(CZynGraphicsManager* manager, const CZynRect& rect, double radius, const CZynBrush& fill,
+// The line lies inside, and fills whole pixels.
+void CZynGaugeImpl::DrawBox(CZynGraphicsManager* manager, const CZynRect& place, double radius, const CZynBrush& fill,
                             const CZynBrush& outline, double lineWidth, const CZynStrokeStyle* style)
 {
+    const CZynRect rect(std::round(place.left), std::round(place.right), std::round(place.top),
+                        std::round(place.bottom));
+    const double width = lineWidth > 1 ? std::round(lineWidth) : lineWidth;
+    CZynRect line = rect;
+    line.DeflateRect(width / 2, width / 2);
     if (radius > 0) {
-        const CZynRoundedRect shape(rect, radius, radius);
-        manager->FillRoundedRectangle(shape, fill);
-        manager->DrawRoundedRectangle(shape, outline, lineWidth, style);
+        const double inner = std::max(radius - width / 2, 0.0);
+        manager->FillRoundedRectangle({rect, radius, radius}, fill);
+        manager->DrawRoundedRectangle({line, inner, inner}, outline, width, style);
     } else {
         manager->FillRectangle(rect, fill);
-        manager->DrawRectangle(rect, outline, lineWidth, style);
+        manager->DrawRectangle(line, outline, width, style);
     }
 }
 

@@ -95,6 +95,17 @@ void CZynKnob::CreatePointerPoints(double radius, CZynPointsArray& points, int i
     }
 }
 
+void CZynKnob::DrawPointer(CZynGraphicsManager* manager, const CZynPointsArray& points, const CZynPointsArray& shadow,
+                           int pointer, const CZynBrush& outline, const CZynBrush& fill)
+{
+    if (m_bEnabled)
+        return CZynCircularGaugeImpl::DrawPointer(manager, points, shadow, pointer, outline, fill);
+    CZynBrush greyOutline = outline, greyFill = fill;
+    greyOutline.ConvertToGrayscale();
+    greyFill.ConvertToGrayscale();
+    CZynCircularGaugeImpl::DrawPointer(manager, points, shadow, pointer, greyOutline, greyFill);
+}
+
 void CZynKnob::AdjustColorTheme(CZynGaugeColors& colors, int theme)
 {
     using Colors = CZynGaugeColors;
@@ -126,8 +137,6 @@ void CZynKnob::AdjustColorTheme(CZynGaugeColors& colors, int theme)
         CZynColor color = brushes[Colors::PointerOutline].GetColor();
         color.MakeLighter(0.2);
         pointer.SetColor(color);
-        if (!m_bEnabled)
-            brushes[Colors::PointerOutline].ConvertToGrayscale();
         break;
     }
     }

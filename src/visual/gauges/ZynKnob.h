@@ -39,6 +39,8 @@ public:
     void DrawLabel(CZynGraphicsManager* manager, const CZynTextFormat& format, const CZynRect& rect,
                    const CString& text, double value, int scale, const CZynBrush& brush) override;
     void CreatePointerPoints(double radius, CZynPointsArray& points, int pointer, BOOL shadow) override;
+    void DrawPointer(CZynGraphicsManager* manager, const CZynPointsArray& points, const CZynPointsArray& shadow,
+                     int pointer, const CZynBrush& outline, const CZynBrush& fill) override;
     void AdjustColorTheme(CZynGaugeColors& colors, int theme) override;
     BOOL GetGestureConfig(CZynGestureConfig& config) override;
     BOOL OnGestureRotate(const CZynPoint& point, double radians) override;

@@ -151,7 +151,7 @@ void CZynLinearGaugeImpl::DrawScale(CZynGraphicsManager* manager, int index)
         if (text.IsEmpty())
             continue;
         const CZynSize size = GetLabelSize(manager, text, m_textFormat);
-        const CZynPoint corner = m_bVertical ? CZynPoint(to.x + rangeWidth + Scaled(2), to.y - size.cy / 2)
+        const CZynPoint corner = m_bVertical ? CZynPoint(to.x + rangeWidth + Scaled(4), to.y - size.cy / 2)
                                              : CZynPoint(to.x - size.cx / 2, to.y + rangeWidth);
         DrawLabel(manager, m_textFormat, {corner, size}, text, tick.value, index,
                   Pick(scale.m_colors.text, brushes[CZynLinearGaugeColors::Text]));

@@ -430,9 +430,7 @@ void CZynNumericIndicatorImpl::OnDraw(CZynGraphicsManager* manager, const CZynRe
     if (!m_bVisible || m_rect.IsRectEmpty() || !(passes & ZynDrawDynamic))
         return;
     const double ratio = GetScale(), radius = GetCornerRadius() * ratio;
-    CZynRect frame = m_rect;
-    frame.DeflateRect(0.5, 0.5);
-    DrawBox(manager, frame, radius, m_colors.brushes[Colors::Fill], {}, ratio);
+    DrawBox(manager, m_rect, radius, m_colors.brushes[Colors::Fill], {}, ratio);
 
     UpdateFontSize();
     const std::vector<Cell> cells = GetCellsOf(GetDataValue(0));
@@ -465,7 +463,7 @@ void CZynNumericIndicatorImpl::OnDraw(CZynGraphicsManager* manager, const CZynRe
         for (const CZynRect& gap : gaps)
             manager->FillRectangle(gap, m_colors.brushes[Colors::Separator]);
     }
-    DrawBox(manager, frame, radius, {}, m_colors.brushes[Colors::Outline], ratio);
+    DrawBox(manager, m_rect, radius, {}, m_colors.brushes[Colors::Outline], ratio);
 }
 
 void CZynNumericIndicatorImpl::DrawCell(CZynGraphicsManager* manager, const Cell& cell, const CZynRect& rect,

@@ -70,11 +70,21 @@ void CZynStaticGaugeImpl::SetDrawFlags(DWORD passes, BOOL redraw)
 void CZynStaticGaugeImpl::StartFlash(UINT interval, UINT count)
 {
     StopScroll(FALSE);
-    if (m_mode == Flashing || interval == 0 || !GetController().StartPulse(interval * 0.001))
+    if ((m_mode == Flashing && GetController().IsRunning()) || !GetController().StartPulse(interval * 0.001))
         return;
     m_mode = Flashing;
+    m_nFlashInterval = interval;
     m_nFlashCount = count;
     m_nFlashSteps = 0;
+}
+
+// The last window took the timer with it.
+CWnd* CZynStaticGaugeImpl::SetOwnerWnd(CWnd* window, BOOL redraw)
+{
+    CWnd* previous = CZynGaugeImpl::SetOwnerWnd(window, redraw);
+    if (AfxGetSafeHwnd(window) && m_mode == Flashing)
+        StartFlash(m_nFlashInterval, m_nFlashCount);
+    return previous;
 }
 
 void CZynStaticGaugeImpl::StopFlash()

@@ -42,6 +42,7 @@ public:
     void OnAnimationFinished(CZynVisualDataObject* data) override;
     void OnFillBrushChanged() override { m_shapeColors.fill = m_brFill; }
     void SetScaleRatio(const CZynSize& previous) override;
+    CWnd* SetOwnerWnd(CWnd* window, BOOL redraw = FALSE) override;
     void CopyFrom(const CZynBaseVisualObject& other) override;
 
     BOOL m_bPressed = FALSE;
@@ -82,6 +83,7 @@ private:
     void SetLook(BOOL pressed, BOOL hot);
 
     Mode m_mode = Resting;
+    UINT m_nFlashInterval = 0;
     UINT m_nFlashCount = 0;
     UINT m_nFlashSteps = 0;
     Scroll m_scroll;

@@ -326,8 +326,11 @@ void CZynSwitchImpl::DrawThumb(CZynGraphicsManager* manager, const CZynRect& rec
     const CZynBrush fill = Shown(Pick(CZynSwitchColors::ThumbOn, CZynSwitchColors::Thumb));
     const CZynBrush outline = Shown(Pick(CZynSwitchColors::ThumbOnOutline, CZynSwitchColors::ThumbOutline));
     if (m_nStyle == Pill || m_nStyle == Slim) {
-        manager->FillEllipse(rect, fill);
-        manager->DrawEllipse(rect, outline, GetScale());
+        const double width = GetScale() * (m_nStyle == Slim && m_colors.fromVisualManager ? 2 : 1);
+        CZynRect round = rect;
+        round.DeflateRect(width / 2, width / 2);
+        manager->FillEllipse(round, fill);
+        manager->DrawEllipse(round, outline, width);
     } else {
         DrawBox(manager, rect, m_nStyle == Rounded || m_nStyle == RoundedFlat ? radius : 0, fill, outline, GetScale());
     }

@@ -369,6 +369,8 @@ void CZynWinUITiles::SetBackgroundBrush(const CZynBrush& brush, BOOL redraw)
     const double opposite = saturation >= 0.2 && divisor > 0 ? saturation * value / divisor : 0.2;
     m_brFocus = CZynColor(CZynGdiPainter::HSVToRGB(hue >= 180 ? hue - 180 : hue + 180, std::clamp(opposite, 0.0, 1.0),
                                                    std::clamp((saturation - 1) * value + 1, 0.0, 1.0)));
+    if (!m_bVisualManagerColors)
+        m_scrollBar.m_colors = CZynVisualScrollBarColors(brush.GetColor());
     if (redraw)
         Redraw();
 }

@@ -19,4 +19,5 @@ public:
 
 protected:
     CZynBaseVisualObject* CreateHostedObject() override;
+    BOOL HasNcArea() override { return GetStyle() & WS_BORDER; }
 };

@@ -60,8 +60,10 @@ void CZynWinUITiles::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, 
                 DrawElement(manager, *button);
         }
     }
-    if (!m_bPrinting)
+    if (!m_bPrinting) {
         m_scrollBar.OnDraw(manager);
+        m_splitBoxes.Draw(manager);
+    }
     if (m_pDragged) {
         const CZynValueScope<CZynRect> place(m_pDragged->m_rect, GetDragRect());
         m_pDragged->OnDraw(this, manager,

@@ -20,6 +20,8 @@ CZynWinUIBaseObject* CZynWinUITiles::HitTestElement(const CZynPoint& point)
 {
     if (!m_rect.PtInRect(point) || (m_scrollBar.IsShown() && m_scrollBar.GetRect().PtInRect(point)))
         return nullptr;
+    if (m_splitBoxes.HitTestSplitBox({int(point.x), int(point.y)}))
+        return nullptr;
     const auto isAt = [&](const auto& element) { return IsShown(&*element) && element->m_rect.PtInRect(point); };
     if (const auto button = std::find_if(m_buttons.begin(), m_buttons.end(), isAt); button != m_buttons.end())
         return button->get();
@@ -74,7 +76,7 @@ BOOL CZynWinUITiles::OnMouseDown(int button, const CZynPoint& point)
     RedrawElement(m_pPressed);
     if (auto* tile = DYNAMIC_DOWNCAST(CZynWinUITile, m_pPressed); tile && m_bDragEnabled)
         StartDrag(tile, point);
-    return m_pPressed != nullptr;
+    return m_pPressed || CZynBaseVisualObject::OnMouseDown(button, point);
 }
 
 void CZynWinUITiles::OnMouseMove(const CZynPoint& point)

@@ -213,6 +213,7 @@ void CZynWinUITiles::PlaceInRows(const Shown& tiles, const CZynPoint& start)
 void CZynWinUITiles::PlaceScrollBar()
 {
     m_scrollBar.Reset();
+    m_splitBoxes.Clear();
     const double start = m_bHorizontal ? m_rect.left : std::max(m_rect.top, m_rectCaption.bottom);
     const double end = m_bHorizontal ? m_rect.right : m_rect.bottom;
     if (m_extent <= end || start >= end) {
@@ -231,6 +232,8 @@ void CZynWinUITiles::PlaceScrollBar()
         bar.top = start;
         bar.left = bar.right - CZynCommonTools::GetSystemMetricsForWindow(m_pOwnerWnd, SM_CXVSCROLL);
     }
+    if (CRect track = bar; m_splitBoxes.CalcSplitBox(!m_bHorizontal, track))
+        bar = track;
     m_scrollBar.SetRect(bar);
     m_position = std::min(m_position, m_scrollBar.GetMaxPos());
     m_scrollBar.SetPos(m_position, TRUE, FALSE);

@@ -9,10 +9,12 @@ CWnd* CZynWinUITilesView::CreateControl(UINT id)
     auto* control = new CZynWinUITilesCtrl;
     if (m_bVisualManagerColors)
         control->GetTiles()->EnableVisualManagerColors(TRUE);
-    if (control->CreateCtrl(CRect(0, 0, 0, 0), this, id))
-        return control;
-    delete control;
-    return nullptr;
+    if (!control->CreateCtrl(CRect(0, 0, 0, 0), this, id)) {
+        delete control;
+        return nullptr;
+    }
+    control->GetTiles()->m_splitBoxes.AttachToPane(this);
+    return control;
 }
 
 CZynWinUITiles* CZynWinUITilesView::GetTiles() const
